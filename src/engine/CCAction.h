@@ -1,0 +1,82 @@
+// What a node does over time. Actions are made by the functions in `Do`:
+//     icon->runAction(Do::sequence({Do::moveTo(0.5f, {400, 240}), Do::call(this, &CCMapLayer::arrived)}));
+#pragma once
+#include <initializer_list>
+#include <vector>
+
+#include "engine/Callback.h"
+#include "engine/CCNode.h"
+
+class CCAnimation;
+
+class CCAction : public CCObject {
+public:
+    explicit CCAction(float seconds = 0) : m_duration(seconds) {}
+    float duration() const { return m_duration; }
+    void setTag(int tag) { m_tag = tag; }
+    int getTag() const { return m_tag; }
+
+    virtual void start(CCNode* node) { m_node = node, m_elapsed = 0; }
+    // How much of it is done, 0 to 1. An easing may pass a little beyond both.
+    virtual void update(float part) = 0;
+    // Goes on by `elapsed` and answers whether it is finished.
+    virtual bool step(float elapsed);
+    // The same way back, or null where there is none.
+    virtual CCAction* reverse() const { return nullptr; }
+
+protected:
+    CCNode* m_node = nullptr;
+    float m_duration, m_elapsed = 0;
+
+private:
+    int m_tag = -1;
+};
+
+namespace Do {
+CCAction* moveTo(float seconds, CCPoint position);
+CCAction* moveBy(float seconds, CCPoint distance);
+CCAction* scaleTo(float seconds, float x, float y);
+inline CCAction* scaleTo(float seconds, float both) { return scaleTo(seconds, both, both); }
+CCAction* scaleBy(float seconds, float factor);
+CCAction* rotateTo(float seconds, float degrees);  // the shorter way round
+CCAction* fadeTo(float seconds, uint8_t opacity);
+CCAction* fadeIn(float seconds);
+CCAction* fadeOut(float seconds);
+CCAction* tintTo(float seconds, ccColor3B color);
+CCAction* blink(float seconds, int times);
+CCAction* bezierTo(float seconds, CCPoint firstControl, CCPoint secondControl, CCPoint end);
+// Turns the node about its vertical axis.
+CCAction* orbit(float seconds, float fromDegrees, float byDegrees);
+// Without a time of its own the delays of the animation count.
+CCAction* animate(CCAnimation* animation, float seconds = -1);
+// Any value: `set` gets what lies between the two.
+CCAction* between(float seconds, float from, float to, Callback<float> set);
+// Moves the node so that `target` stays in the middle of the window, within `bounds`. It never ends by itself.
+CCAction* follow(CCNode* target, CCRect bounds);
+
+CCAction* wait(float seconds);
+CCAction* show();
+CCAction* hide();
+CCAction* remove();  // takes the node from its parent
+CCAction* call(Callback<CCNode*> function);
+template <class T, class C>
+CCAction* call(T* target, void (C::*method)()) {
+    return call(Callback<CCNode*>(target, method));
+}
+template <class T, class C>
+CCAction* call(T* target, void (C::*method)(CCNode*)) {
+    return call(Callback<CCNode*>(target, method));
+}
+template <class T, class C, class Data>
+CCAction* call(T* target, void (C::*method)(CCNode*, Data), std::type_identity_t<Data> data) {
+    return call(Callback<CCNode*>([target, method, data](CCNode* node) { (target->*method)(node, data); }));
+}
+
+CCAction* sequence(std::vector<CCAction*> steps);  // null steps are left out
+CCAction* together(std::vector<CCAction*> parts);
+CCAction* repeat(CCAction* action, int times);
+CCAction* forever(CCAction* action);  // only as the outermost
+CCAction* elasticOut(CCAction* action, float period = 0.3f);
+CCAction* elasticIn(CCAction* action, float period = 0.3f);
+CCAction* exponentialInOut(CCAction* action);
+}  // namespace Do

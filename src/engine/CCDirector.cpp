@@ -1,0 +1,101 @@
+#include "engine/CCDirector.h"
+
+#include <algorithm>
+
+#include "engine/ActionManager.h"
+#include "engine/Scheduler.h"
+
+CCDirector& CCDirector::shared() {
+    static CCDirector* director = new CCDirector;  // scenes may outlive every static object
+    return *director;
+}
+
+void CCDirector::replaceScene(CCScene* scene, float fadeSeconds) {
+    if (!scene) return;
+    m_change = Change::Replace, m_next = scene, m_fadeSeconds = fadeSeconds;
+}
+void CCDirector::pushScene(CCScene* scene, float fadeSeconds) {
+    if (!scene) return;
+    m_change = Change::Push, m_next = scene, m_fadeSeconds = fadeSeconds;
+}
+void CCDirector::popScene() {
+    if (m_scenes.size() < 2) return end();
+    m_change = Change::Pop, m_next = nullptr, m_fadeSeconds = 0;
+}
+
+// The old scene leaves the stage before the new one enters it. In the first half of a fade its last picture is still
+// shown.
+void CCDirector::changeScene() {
+    if (m_change == Change::None) return;
+    const Change change = std::exchange(m_change, Change::None);
+    const Ref<CCScene> next = std::exchange(m_next, nullptr);
+    const Ref<CCScene> old = getRunningScene();
+    if (old) old->onExit();
+    if (old && change != Change::Push) {
+        old->cleanup();
+        m_scenes.pop_back();
+    }
+    if (next) m_scenes.push_back(next);
+    m_fadeElapsed = 0;
+    m_fadeLength = old ? m_fadeSeconds : 0;
+    m_old = m_fadeLength > 0 ? old : nullptr;
+    TouchDispatcher::shared().setEnabled(m_fadeLength <= 0);
+    const Ref<CCScene> scene = getRunningScene();
+    scene->onEnter();
+    if (m_fadeLength <= 0) scene->onEnterTransitionDidFinish();
+}
+
+void CCDirector::stepFade(float elapsed) {
+    if (m_fadeLength <= 0) return;
+    m_fadeElapsed += elapsed;
+    if (m_fadeElapsed >= m_fadeLength / 2) m_old = nullptr;
+    if (m_fadeElapsed < m_fadeLength) return;
+    m_fadeLength = 0;
+    TouchDispatcher::shared().setEnabled(true);
+    if (const Ref<CCScene> scene = getRunningScene()) scene->onEnterTransitionDidFinish();
+}
+
+void CCDirector::frame(float elapsed) {
+    Scheduler::shared().beginFrame();
+    for (size_t i = 0; i < m_frameStarts.size(); ++i) m_frameStarts[i]();
+    if (!m_paused) {
+        Scheduler::shared().tick(elapsed);
+        ActionManager::shared().tick(elapsed);
+    }
+    stepFade(elapsed);
+    changeScene();
+
+    Renderer& renderer = Renderer::shared();
+    renderer.beginFrame(m_size);
+    if (const Ref<CCScene> scene = m_old ? m_old : Ref<CCScene>(getRunningScene())) scene->visit();
+    if (m_fadeLength > 0) {
+        const float half = m_fadeLength / 2;
+        const float dark = std::clamp(1 - std::abs(m_fadeElapsed - half) / half, 0.f, 1.f);
+        renderer.fill({CCPointZero, m_size}, {0, 0, 0, uint8_t(dark * 255)});
+    }
+    renderer.endFrame();
+    CCObject::drainPool();
+}
+
+void CCDirector::purge() {
+    m_change = Change::None, m_next = nullptr;
+    m_fadeLength = 0, m_old = nullptr;
+    TouchDispatcher::shared().setEnabled(true);
+    while (!m_scenes.empty()) {
+        if (m_scenes.back()->isRunning()) m_scenes.back()->onExit();
+        m_scenes.back()->cleanup();
+        m_scenes.pop_back();
+    }
+    m_paused = m_ended = false;
+    CCObject::drainPool();
+}
+
+void CCDirector::addKeyHandler(CCKeyHandler* handler) {
+    if (!std::ranges::count(m_keyHandlers, handler)) m_keyHandlers.push_back(handler);
+}
+void CCDirector::removeKeyHandler(CCKeyHandler* handler) { std::erase(m_keyHandlers, handler); }
+void CCDirector::backKey() {
+    const std::vector<CCKeyHandler*> handlers(m_keyHandlers.rbegin(), m_keyHandlers.rend());
+    for (CCKeyHandler* handler : handlers)
+        if (std::ranges::count(m_keyHandlers, handler)) handler->keyBackClicked();
+}

@@ -1,0 +1,62 @@
+// Runs the frames and the scenes. Order inside a frame: what arrived from outside, input, timers and actions, change of
+// scene, drawing, release of what was marked for it.
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "engine/CCLayer.h"
+
+class CCKeyHandler {
+public:
+    virtual ~CCKeyHandler() = default;
+    virtual void keyBackClicked() {}
+};
+
+class CCDirector {
+public:
+    static CCDirector& shared();
+
+    void setWinSize(CCSize size) { m_size = size; }
+    CCSize getWinSize() const { return m_size; }
+    float getContentScaleFactor() const { return 1; }
+    CCPoint convertToGL(CCPoint inView) const { return {inView.x, m_size.height - inView.y}; }
+
+    // Scenes change just before the drawing, so that the callback which asks still has the old one; of two changes in
+    // one frame the later holds. A null scene changes nothing. With a fade the old scene goes to black and the new one
+    // comes out of it, half the time each.
+    void runScene(CCScene* scene) { replaceScene(scene); }
+    void replaceScene(CCScene* scene, float fadeSeconds = 0);
+    void pushScene(CCScene* scene, float fadeSeconds = 0);  // the old scene leaves the stage and waits below
+    void popScene();
+    CCScene* getRunningScene() const { return m_scenes.empty() ? nullptr : m_scenes.back().get(); }
+
+    void frame(float elapsed);
+    void pause() { m_paused = true; }
+    void resume() { m_paused = false; }
+    bool isPaused() const { return m_paused; }
+    void end() { m_ended = true; }
+    bool hasEnded() const { return m_ended; }
+    // Drops every scene at once.
+    void purge();
+
+    // Called at the start of each frame: where other threads hand over what they have.
+    void onFrameStart(std::function<void()> call) { m_frameStarts.push_back(std::move(call)); }
+
+    void addKeyHandler(CCKeyHandler* handler);
+    void removeKeyHandler(CCKeyHandler* handler);
+    void backKey();  // reaches every handler, the latest first
+
+private:
+    enum class Change { None, Replace, Push, Pop };
+    void changeScene();
+    void stepFade(float elapsed);
+
+    CCSize m_size{800, 480};
+    std::vector<Ref<CCScene>> m_scenes;
+    Change m_change = Change::None;
+    Ref<CCScene> m_next, m_old;  // to come, and still fading out
+    float m_fadeSeconds = 0, m_fadeLength = 0, m_fadeElapsed = 0;
+    bool m_paused = false, m_ended = false;
+    std::vector<std::function<void()>> m_frameStarts;
+    std::vector<CCKeyHandler*> m_keyHandlers;
+};

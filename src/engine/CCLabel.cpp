@@ -1,0 +1,112 @@
+#include "engine/CCLabel.h"
+
+#include <algorithm>
+
+CCLabel::CCLabel(std::string text, float fontSize, CCSize box, int alignment)
+    : m_text(std::move(text)), m_fontSize(fontSize), m_box(box), m_alignment(alignment) {
+    setAnchorPoint({0.5f, 0.5f});
+    layOut();
+}
+
+void CCLabel::setString(const std::string& text) {
+    if (text == m_text) return;
+    m_text = text;
+    layOut();
+}
+void CCLabel::setFontSize(float size) {
+    m_fontSize = size;
+    layOut();
+}
+void CCLabel::setDimensions(CCSize box) {
+    m_box = box;
+    layOut();
+}
+
+// Lines break at blanks, and between any two characters of the scripts that have none.
+void CCLabel::layOut() {
+    const Font& font = Font::ofSize(m_fontSize);
+    m_glyphs.clear();
+    struct Line {
+        size_t end;
+        float width;
+    };
+    static thread_local std::vector<Line> lines;
+    lines.clear();
+    float x = 0, widest = 0;
+    size_t breakAfter = 0;  // glyphs up to here may stay when the line overflows
+    float breakX = 0;
+    auto close = [&](size_t end, float width) {
+        lines.push_back({end, width});
+        widest = std::max(widest, width);
+        breakAfter = 0;
+    };
+    std::string_view rest = m_text;
+    while (!rest.empty()) {
+        const char32_t character = nextCharacter(rest);
+        if (character == '\n') {
+            close(m_glyphs.size(), x);
+            x = 0;
+            continue;
+        }
+        const Glyph& glyph = font.glyph(character);
+        if (m_box.width > 0 && x + glyph.advance > m_box.width && x > 0 && character != ' ') {
+            const size_t start = lines.empty() ? 0 : lines.back().end;
+            const bool wide = character >= 0x2e80;
+            if (!wide && breakAfter > start) {  // the last word goes to the next line
+                const float moved = breakX;
+                close(breakAfter, breakX);
+                for (size_t i = lines.back().end; i < m_glyphs.size(); ++i) m_glyphs[i].pen.x -= moved;
+                x -= moved;
+            } else {
+                close(m_glyphs.size(), x);
+                x = 0;
+            }
+        }
+        m_glyphs.push_back({&glyph, {x, 0}});
+        x += glyph.advance;
+        if (character == ' ' || character >= 0x2e80) breakAfter = m_glyphs.size(), breakX = x;
+    }
+    close(m_glyphs.size(), x);
+
+    const float height = font.lineHeight() * float(lines.size());
+    const CCSize size{m_box.width > 0 ? m_box.width : widest, m_box.height > 0 ? m_box.height : height};
+    setContentSize(size);
+    float y = size.height - (size.height - height) / 2 - font.lineHeight() + font.baseLine();
+    size_t next = 0;
+    for (const Line& line : lines) {
+        const float space = size.width - line.width;
+        const float left = m_alignment == AlignLeft ? 0 : m_alignment == AlignCentre ? std::floor(space / 2) : space;
+        for (; next < line.end; ++next) m_glyphs[next].pen = {m_glyphs[next].pen.x + left, y};
+        y -= font.lineHeight();
+    }
+}
+
+void CCLabel::draw() {
+    Renderer& renderer = Renderer::shared();
+    const Transform& t = renderer.transform;
+    const ccColor4B color{m_color.r, m_color.g, m_color.b, m_opacity};
+    const bool cut = m_window.size.width > 0;
+    for (const auto& [glyph, pen] : m_glyphs) {
+        if (!glyph->page) continue;
+        CCRect box{pen + glyph->box.origin, glyph->box.size}, part = glyph->part;
+        if (cut) {
+            const CCRect whole = box;
+            const float left = std::max(box.origin.x, m_window.origin.x),
+                        right = std::min(box.right(), m_window.right());
+            if (right <= left) continue;
+            box.origin.x = left, box.size.width = right - left;
+            part.origin.x += part.size.width * (left - whole.origin.x) / whole.size.width;
+            part.size.width *= box.size.width / whole.size.width;
+        }
+        Vertex* corner = renderer.quads(glyph->page, {}, 1);
+        if (!corner) return;
+        const float x = t.a * box.origin.x + t.c * box.origin.y + t.tx,
+                    y = t.b * box.origin.x + t.d * box.origin.y + t.ty;
+        const float alongX = t.a * box.size.width, alongY = t.b * box.size.width;
+        const float upX = t.c * box.size.height, upY = t.d * box.size.height;
+        corner[0] = {x, y, part.origin.x, part.top(), color};
+        corner[1] = {x + alongX, y + alongY, part.right(), part.top(), color};
+        corner[2] = {x + upX, y + upY, part.origin.x, part.origin.y, color};
+        corner[3] = {x + alongX + upX, y + alongY + upY, part.right(), part.origin.y, color};
+    }
+}

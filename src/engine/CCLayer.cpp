@@ -1,0 +1,50 @@
+#include "engine/CCLayer.h"
+
+#include "engine/CCDirector.h"
+
+CCLayer::CCLayer() {
+    setPlacedByCorner(true);
+    setAnchorPoint({0.5f, 0.5f});
+    setContentSize(CCDirector::shared().getWinSize());
+}
+CCLayer::~CCLayer() { TouchDispatcher::shared().remove(this); }
+
+void CCLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addStandard(this, 0); }
+
+void CCLayer::setTouchEnabled(bool enabled) {
+    if (m_touchEnabled == enabled) return;
+    m_touchEnabled = enabled;
+    if (!isRunning()) return;
+    if (enabled)
+        registerWithTouchDispatcher();
+    else
+        TouchDispatcher::shared().remove(this);
+}
+
+// The layer registers before its children do, and so is asked after them.
+void CCLayer::onEnter() {
+    if (m_touchEnabled) registerWithTouchDispatcher();
+    CCNode::onEnter();
+}
+void CCLayer::onExit() {
+    if (m_touchEnabled) TouchDispatcher::shared().remove(this);
+    CCNode::onExit();
+}
+
+CCLayerColor::CCLayerColor(ccColor4B color) {
+    setColor({color.r, color.g, color.b});
+    setOpacity(color.a);
+}
+CCLayerColor::CCLayerColor(ccColor4B color, float width, float height) : CCLayerColor(color) {
+    setContentSize({width, height});
+}
+void CCLayerColor::draw() {
+    if (m_opacity)
+        Renderer::shared().fill({CCPointZero, getContentSize()}, {m_color.r, m_color.g, m_color.b, m_opacity}, m_blend);
+}
+
+CCScene::CCScene() {
+    setPlacedByCorner(true);
+    setAnchorPoint({0.5f, 0.5f});
+    setContentSize(CCDirector::shared().getWinSize());
+}

@@ -1,0 +1,148 @@
+#include "engine/CCMenu.h"
+
+#include "engine/CCAction.h"
+#include "engine/CCSprite.h"
+#include "engine/Sound.h"
+
+CCMenuItem::CCMenuItem(Callback<CCObject*> pressed) : m_pressed(std::move(pressed)) { setAnchorPoint({0.5f, 0.5f}); }
+
+void CCMenuItem::activate() {
+    const Ref<CCMenuItem> alive = this;
+    const auto pressed = m_pressed;  // the callback may set another one
+    if (m_enabled) pressed(this);
+}
+
+CCMenuItemSprite::CCMenuItemSprite(CCNode* normal, CCNode* selected, CCNode* disabled, Callback<CCObject*> pressed)
+    : CCMenuItem(std::move(pressed)) {
+    setLook(Normal, normal);
+    setLook(Selected, selected);
+    setLook(Disabled, disabled);
+    if (normal) setContentSize(normal->getContentSize());
+}
+
+void CCMenuItemSprite::setLook(Look look, CCNode* picture) {
+    removeChildByTag(look);
+    if (picture) {
+        picture->setAnchorPoint({0, 0});
+        addChild(picture, 0, look);
+    }
+    showLook();
+}
+
+void CCMenuItemSprite::showLook() {
+    const Look wanted = !isEnabled() ? Disabled : isSelected() ? Selected : Normal;
+    const Look shown = getLook(wanted) ? wanted : Normal;
+    for (Look look : {Normal, Selected, Disabled})
+        if (CCNode* picture = getLook(look)) picture->setVisible(look == shown);
+}
+void CCMenuItemSprite::selected() {
+    CCMenuItem::selected();
+    showLook();
+}
+void CCMenuItemSprite::unselected() {
+    CCMenuItem::unselected();
+    showLook();
+}
+void CCMenuItemSprite::setEnabled(bool enabled) {
+    CCMenuItem::setEnabled(enabled);
+    showLook();
+}
+void CCMenuItemSprite::setOpacity(uint8_t opacity) {
+    CCMenuItem::setOpacity(opacity);
+    for (Look look : {Normal, Selected, Disabled})
+        if (CCNode* picture = getLook(look)) picture->setOpacity(opacity);
+}
+void CCMenuItemSprite::setColor(ccColor3B color) {
+    CCMenuItem::setColor(color);
+    for (Look look : {Normal, Selected, Disabled})
+        if (CCNode* picture = getLook(look)) picture->setColor(color);
+}
+std::string CCMenuItemSprite::pictureName() const {
+    const CCNode* normal = getLook(Normal);
+    return normal ? normal->pictureName() : "";
+}
+
+CCMenuItemLabel::CCMenuItemLabel(CCNode* label, Callback<CCObject*> pressed)
+    : CCMenuItem(std::move(pressed)), m_label(label) {
+    if (!label) return;
+    label->setAnchorPoint({0, 0});
+    setContentSize(label->getContentSize());
+    addChild(label);
+}
+void CCMenuItemLabel::selected() {
+    CCMenuItem::selected();
+    if (m_grows) {
+        stopAllActions();
+        runAction(Do::scaleTo(0.1f, 1.2f));
+    }
+}
+void CCMenuItemLabel::unselected() {
+    CCMenuItem::unselected();
+    if (m_grows) {
+        stopAllActions();
+        runAction(Do::scaleTo(0.1f, 1));
+    }
+}
+
+CCMenu::CCMenu(std::initializer_list<CCMenuItem*> items, int priority, bool swallows)
+    : m_priority(priority), m_swallows(swallows) {
+    setTouchEnabled(true);
+    for (CCMenuItem* item : items) addChild(item);
+}
+
+void CCMenu::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, m_priority, m_swallows); }
+
+void CCMenu::onExit() {
+    track(nullptr);
+    m_tracking = false;
+    CCLayer::onExit();
+}
+
+CCMenuItem* CCMenu::itemAt(CCTouch* touch) const {
+    const auto& children = getChildren();
+    for (size_t i = children.size(); i-- > 0;) {
+        auto* item = dynamic_cast<CCMenuItem*>(children[i]);
+        if (!item || !item->isVisible() || !item->isEnabled()) continue;
+        const CCRect area{CCPointZero, item->getContentSize()};
+        if (area.contains(item->convertToNodeSpace(touch->getLocation()))) return item;
+    }
+    return nullptr;
+}
+
+void CCMenu::track(CCMenuItem* item) {
+    if (item == m_tracked) return;
+    if (const Ref<CCMenuItem> left = std::exchange(m_tracked, item)) left->unselected();
+    if (item) item->selected();
+}
+
+void CCMenu::activateTracked(bool withSound) {
+    const Ref<CCMenuItem> item = m_tracked;
+    if (!item) return;
+    if (withSound) Sound::playEffect("Sound/click.mp3");
+    item->activate();
+}
+
+bool CCMenu::ccTouchBegan(CCTouch* touch) {
+    if (m_tracking || !isShown()) return false;
+    const CCPoint at = touch->getLocation();
+    if (m_view.size.width != 0 && m_view.size.height != 0 &&
+        !(at.x > m_view.origin.x && at.x < m_view.right() && at.y > m_view.origin.y && at.y < m_view.top()))
+        return false;
+    CCMenuItem* item = itemAt(touch);
+    if (!item) return false;
+    m_tracking = true;
+    track(item);
+    return true;
+}
+void CCMenu::ccTouchMoved(CCTouch* touch) { track(itemAt(touch)); }
+void CCMenu::ccTouchEnded(CCTouch*) {
+    const Ref<CCMenu> alive = this;
+    if (m_tracked) m_tracked->unselected();
+    m_tracking = false;
+    activateTracked();
+    m_tracked = nullptr;
+}
+void CCMenu::ccTouchCancelled(CCTouch*) {
+    track(nullptr);
+    m_tracking = false;
+}

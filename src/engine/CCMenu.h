@@ -1,0 +1,91 @@
+// Menus and their items.
+#pragma once
+#include <initializer_list>
+
+#include "engine/Callback.h"
+#include "engine/CCLayer.h"
+
+class CCSprite;
+
+class CCMenuItem : public CCNode {
+public:
+    explicit CCMenuItem(Callback<CCObject*> pressed = nullptr);
+    void setCallback(Callback<CCObject*> pressed) { m_pressed = std::move(pressed); }
+    virtual void activate();  // the callback gets the item
+    virtual void selected() { m_selected = true; }
+    virtual void unselected() { m_selected = false; }
+    bool isSelected() const { return m_selected; }
+    virtual void setEnabled(bool enabled) { m_enabled = enabled; }
+    bool isEnabled() const override { return m_enabled; }
+
+private:
+    Callback<CCObject*> m_pressed;
+    bool m_selected = false, m_enabled = true;
+};
+
+// Shows one of three pictures. They are its children with the tags 1, 2 and 3; a missing one is replaced by the normal
+// one.
+class CCMenuItemSprite : public CCMenuItem {
+public:
+    enum Look { Normal = 1, Selected = 2, Disabled = 3 };
+    CCMenuItemSprite(CCNode* normal, CCNode* selected, CCNode* disabled, Callback<CCObject*> pressed);
+    CCMenuItemSprite(CCNode* normal, CCNode* selected, Callback<CCObject*> pressed)
+        : CCMenuItemSprite(normal, selected, nullptr, std::move(pressed)) {}
+
+    void setLook(Look look, CCNode* picture);
+    CCNode* getLook(Look look) const { return getChildByTag(look); }
+    void selected() override;
+    void unselected() override;
+    void setEnabled(bool enabled) override;
+    void setOpacity(uint8_t opacity) override;
+    void setColor(ccColor3B color) override;
+    std::string pictureName() const override;
+
+private:
+    void showLook();
+};
+
+// Shows a label, which grows a little while it is pressed.
+class CCMenuItemLabel : public CCMenuItem {
+public:
+    CCMenuItemLabel(CCNode* label, Callback<CCObject*> pressed);
+    CCNode* getLabel() const { return m_label; }
+    void setGrows(bool grows) { m_grows = grows; }
+    void selected() override;
+    void unselected() override;
+
+private:
+    CCNode* m_label;
+    bool m_grows = true;
+};
+
+// Follows the finger over its items and activates the one it leaves. Subclasses change the priority, whether touches
+// are swallowed, and when an item counts as pressed.
+class CCMenu : public CCLayer {
+public:
+    explicit CCMenu(std::initializer_list<CCMenuItem*> items = {}, int priority = -128, bool swallows = true);
+
+    // With both set, only touches that begin strictly inside this box of the window count.
+    void setViewContent(CCSize size) { m_view.size = size; }
+    void setViewPosition(CCPoint corner) { m_view.origin = corner; }
+
+    void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchMoved(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch* touch) override;
+    void ccTouchCancelled(CCTouch* touch) override;
+    void onExit() override;
+
+protected:
+    virtual CCMenuItem* itemAt(CCTouch* touch) const;  // the topmost enabled and visible one
+    void track(CCMenuItem* item);
+    void activateTracked(bool withSound = true);
+
+    Ref<CCMenuItem> m_tracked;
+    bool m_tracking = false;
+    int m_priority;
+    bool m_swallows;
+
+private:
+    CCRect m_view;
+};

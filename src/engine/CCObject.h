@@ -1,0 +1,71 @@
+// The root of every counted object. `new` gives its creator one reference; `autorelease` hands it over to the pool of
+// the thread, which lets go of it at the end of the frame.
+#pragma once
+#include <atomic>
+#include <concepts>
+#include <type_traits>
+#include <utility>
+
+class CCObject {
+public:
+    CCObject() = default;
+    CCObject(const CCObject&) {}
+    CCObject& operator=(const CCObject&) { return *this; }
+    virtual ~CCObject() = default;
+
+    void retain() { m_references.fetch_add(1, std::memory_order_relaxed); }
+    void release() {
+        if (m_references.fetch_sub(1, std::memory_order_acq_rel) == 1) delete this;
+    }
+    CCObject* autorelease();
+    unsigned retainCount() const { return m_references.load(std::memory_order_relaxed); }
+
+    // Lets go of all that was marked on this thread. The game thread does so at the end of each frame, others when they
+    // end.
+    static void drainPool();
+
+private:
+    std::atomic<unsigned> m_references{1};
+};
+
+// Makes an object that is marked for automatic release. One with an `init()` that answers false is gone, and the answer
+// null.
+template <class T, class... Arguments>
+T* make(Arguments&&... arguments) {
+    T* object = new T(std::forward<Arguments>(arguments)...);
+    if constexpr (requires {
+                      { object->init() } -> std::same_as<bool>;
+                  })
+        if (!object->init()) {
+            object->release();
+            return nullptr;
+        }
+    object->autorelease();
+    return object;
+}
+
+// Holds one reference for as long as it lives.
+template <class T>
+class Ref {
+public:
+    Ref() = default;
+    Ref(T* object) : m_object(object) {
+        if (m_object) m_object->retain();
+    }
+    Ref(const Ref& other) : Ref(other.m_object) {}
+    Ref(Ref&& other) noexcept : m_object(std::exchange(other.m_object, nullptr)) {}
+    Ref& operator=(Ref other) noexcept {
+        std::swap(m_object, other.m_object);
+        return *this;
+    }
+    ~Ref() {
+        if (m_object) m_object->release();
+    }
+    T* get() const { return m_object; }
+    T* operator->() const { return m_object; }
+    T& operator*() const { return *m_object; }
+    operator T*() const { return m_object; }
+
+private:
+    T* m_object = nullptr;
+};

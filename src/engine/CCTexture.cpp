@@ -1,0 +1,64 @@
+#include "engine/CCTexture.h"
+
+#include <GLES/gl.h>
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Renderer.h"
+
+static unsigned currentContext = 1;
+
+CCTexture::CCTexture(Picture picture, std::string name) : m_picture(std::move(picture)), m_name(std::move(name)) {}
+CCTexture::CCTexture(int width, int height)
+    : m_picture{width, height, std::vector<uint8_t>(size_t(width) * height)}, m_alphaOnly(true) {}
+CCTexture::~CCTexture() {
+    if (m_handle && m_context == currentContext && Renderer::shared().isReady()) glDeleteTextures(1, &m_handle);
+}
+void CCTexture::forgetContext() { ++currentContext; }
+
+void CCTexture::bind() {
+    const bool known = m_handle && m_context == currentContext;
+    if (!known) {
+        glGenTextures(1, &m_handle);
+        m_context = currentContext;
+    }
+    glBindTexture(GL_TEXTURE_2D, m_handle);
+    if (known && !m_changed) return;
+    if (m_picture.pixels.empty())  // handed over before, to a surface that is gone
+        if (auto again = Picture::decode(Files::read(m_name).value_or(""))) m_picture = std::move(*again);
+    if (!known) {
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    }
+    const GLenum format = m_alphaOnly ? GL_ALPHA : GL_RGBA;
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexImage2D(GL_TEXTURE_2D, 0, GLint(format), width(), height(), 0, format, GL_UNSIGNED_BYTE,
+                 m_picture.pixels.empty() ? nullptr : m_picture.pixels.data());
+    m_changed = false;
+    if (!m_name.empty()) std::vector<uint8_t>().swap(m_picture.pixels);
+}
+
+TextureCache& TextureCache::shared() {
+    static TextureCache* cache = new TextureCache;
+    return *cache;
+}
+CCTexture* TextureCache::find(const std::string& name) const {
+    const auto found = m_textures.find(name);
+    return found == m_textures.end() ? nullptr : found->second.get();
+}
+CCTexture* TextureCache::add(const std::string& name) {
+    if (CCTexture* known = find(name)) return known;
+    const auto bytes = Files::read(name);
+    if (!bytes) return nullptr;
+    auto picture = Picture::decode(*bytes);
+    if (!picture) {
+        logLine("picture %s is damaged", name.c_str());
+        return nullptr;
+    }
+    return m_textures[name] = make<CCTexture>(std::move(*picture), name);
+}
+void TextureCache::removeUnused() {
+    std::erase_if(m_textures, [](const auto& entry) { return entry.second->retainCount() == 1; });
+}

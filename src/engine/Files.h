@@ -1,0 +1,20 @@
+// Files by relative names with "/". The storage directory comes first, then the application package.
+#pragma once
+#include <optional>
+#include <string>
+
+namespace Files {
+void setStorage(std::string directory);  // ends in a separator
+const std::string& storage();
+void setPackage(std::string directory);  // what the application was delivered with
+const std::string& package();
+
+enum class Order { StorageFirst, PackageFirst };
+// The whole file, or nothing where it is missing. An absolute name is taken as it is.
+std::optional<std::string> read(const std::string& name, Order order = Order::StorageFirst);
+// The path of the file that `read` would take, or an empty text.
+std::string fullPath(const std::string& name, Order order = Order::StorageFirst);
+bool inPackage(const std::string& name);
+// Writes the file beside its place and then moves it there: a half-written one is never taken for a whole one.
+bool write(const std::string& path, std::string_view bytes);
+}  // namespace Files

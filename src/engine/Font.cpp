@@ -1,0 +1,113 @@
+#include "engine/Font.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+#include <map>
+
+#include "engine/Log.h"
+
+namespace {
+
+constexpr int pageSide = 1024;
+
+// The first face that has a character draws it: Latin and Vietnamese, then Chinese, Japanese and Korean.
+constexpr const char* faceFiles[] = {"/usr/share/fonts/truetype/open-sans/OpenSans-Bold.ttf",
+                                     "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf"};
+
+struct Faces {
+    FT_Library library = nullptr;
+    std::vector<FT_Face> faces;
+    Faces() {
+        FT_Init_FreeType(&library);
+        for (const char* file : faceFiles) {
+            FT_Face face;
+            if (FT_New_Face(library, file, 0, &face) == 0)
+                faces.push_back(face);
+            else
+                logLine("font %s is missing", file);
+        }
+    }
+    FT_Face of(char32_t character) const {
+        for (FT_Face face : faces)
+            if (FT_Get_Char_Index(face, character)) return face;
+        return faces.empty() ? nullptr : faces.front();
+    }
+};
+
+// Glyphs are laid in rows from the top of the newest page.
+struct Pages {
+    std::vector<Ref<CCTexture>> pages;
+    int x = 0, y = 0, rowHeight = 0;
+    CCPoint place(int width, int height) {
+        if (x + width + 1 > pageSide) x = 0, y += rowHeight, rowHeight = 0;
+        if (pages.empty() || y + height + 1 > pageSide) {
+            pages.emplace_back(make<CCTexture>(pageSide, pageSide));
+            x = y = rowHeight = 0;
+        }
+        const CCPoint at{float(x), float(y)};
+        x += width + 1;
+        rowHeight = std::max(rowHeight, height + 1);
+        return at;
+    }
+};
+
+Faces& faces() {
+    static Faces* all = new Faces;
+    return *all;
+}
+Pages& pages() {
+    static Pages* all = new Pages;
+    return *all;
+}
+
+}  // namespace
+
+const Font& Font::ofSize(float size) {
+    static auto* fonts = new std::map<int, std::unique_ptr<Font>>;
+    auto& font = (*fonts)[std::clamp(int(std::lround(size)), 4, 200)];
+    if (!font) font.reset(new Font(std::clamp(int(std::lround(size)), 4, 200)));
+    return *font;
+}
+
+Font::Font(int pixels)
+    : m_pixels(pixels), m_lineHeight(std::round(float(pixels) * 1.2f)), m_baseLine(std::round(float(pixels) * 0.27f)) {}
+
+const Glyph& Font::load(char32_t character) const {
+    Glyph& glyph = character < m_common.size() ? m_common[character] : m_others[character];
+    if (glyph.advance > 0) return glyph;
+    glyph.advance = float(m_pixels) / 2;
+    FT_Face face = faces().of(character);
+    if (!face) return glyph;
+    FT_Set_Pixel_Sizes(face, 0, FT_UInt(m_pixels));
+    if (FT_Load_Char(face, character, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT)) return glyph;
+    const FT_GlyphSlot slot = face->glyph;
+    glyph.advance = std::max(float(slot->advance.x) / 64, 0.01f);
+    const int width = int(slot->bitmap.width), height = int(slot->bitmap.rows);
+    if (width == 0 || height == 0 || width >= pageSide || height >= pageSide) return glyph;
+    const CCPoint at = pages().place(width, height);
+    glyph.page = pages().pages.back();
+    for (int row = 0; row < height; ++row)
+        std::memcpy(glyph.page->alphaPixels() + (size_t(at.y) + size_t(row)) * pageSide + size_t(at.x),
+                    slot->bitmap.buffer + row * slot->bitmap.pitch, size_t(width));
+    glyph.page->changed();
+    glyph.box = {float(slot->bitmap_left), float(slot->bitmap_top - height), float(width), float(height)};
+    glyph.part = {at.x / pageSide, at.y / pageSide, float(width) / pageSide, float(height) / pageSide};
+    return glyph;
+}
+
+char32_t nextCharacter(std::string_view& text) {
+    const auto first = uint8_t(text[0]);
+    const size_t length = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 0;
+    char32_t character = length == 1 ? first : first & (0x7f >> length);
+    bool good = length > 0 && length <= text.size();
+    for (size_t i = 1; good && i < length; ++i) {
+        good = (text[i] & 0xc0) == 0x80;
+        character = character << 6 | (text[i] & 0x3f);
+    }
+    text.remove_prefix(good ? length : 1);
+    return good ? character : U'\ufffd';
+}

@@ -1,0 +1,17 @@
+#include "engine/Log.h"
+
+#include <cstdarg>
+#include <cstdio>
+#include <string>
+
+void logLine(const char* format, ...) {
+    va_list arguments, again;
+    va_start(arguments, format);
+    va_copy(again, arguments);
+    std::string line(std::vsnprintf(nullptr, 0, format, again) + 1, '\n');
+    va_end(again);
+    std::vsnprintf(line.data(), line.size(), format, arguments);
+    va_end(arguments);
+    line.back() = '\n';
+    std::fwrite(line.data(), 1, line.size(), stderr);  // one write: lines of several threads do not mix
+}

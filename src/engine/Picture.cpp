@@ -1,0 +1,102 @@
+#include "engine/Picture.h"
+
+#include <jpeglib.h>
+#include <png.h>
+#include <zlib.h>
+
+#include <csetjmp>
+#include <cstring>
+
+static constexpr uint32_t mostPixels = 8192 * 8192;
+
+static std::optional<Picture> decodePng(std::string_view bytes) {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return std::nullopt;
+    image.format = PNG_FORMAT_RGBA;
+    Picture picture{int(image.width), int(image.height), {}};
+    if (uint64_t(image.width) * image.height <= mostPixels) {
+        picture.pixels.resize(PNG_IMAGE_SIZE(image));
+        if (png_image_finish_read(&image, nullptr, picture.pixels.data(), 0, nullptr)) return picture;
+    }
+    png_image_free(&image);
+    return std::nullopt;
+}
+
+namespace {
+struct JpegError : jpeg_error_mgr {
+    std::jmp_buf away;
+};
+}  // namespace
+
+static std::optional<Picture> decodeJpeg(std::string_view bytes) {
+    jpeg_decompress_struct reader;
+    JpegError error;
+    Picture picture;
+    reader.err = jpeg_std_error(&error);
+    error.error_exit = [](j_common_ptr info) { std::longjmp(static_cast<JpegError*>(info->err)->away, 1); };
+    error.output_message = [](j_common_ptr) {};
+    if (setjmp(error.away)) {
+        jpeg_destroy_decompress(&reader);
+        return std::nullopt;
+    }
+    jpeg_create_decompress(&reader);
+    jpeg_mem_src(&reader, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
+    jpeg_read_header(&reader, TRUE);
+    reader.out_color_space = JCS_EXT_RGBA;
+    jpeg_start_decompress(&reader);
+    picture.width = int(reader.output_width), picture.height = int(reader.output_height);
+    picture.pixels.resize(size_t(picture.width) * picture.height * 4);
+    while (reader.output_scanline < reader.output_height) {
+        JSAMPROW row = &picture.pixels[size_t(reader.output_scanline) * picture.width * 4];
+        jpeg_read_scanlines(&reader, &row, 1);
+    }
+    jpeg_finish_decompress(&reader);
+    jpeg_destroy_decompress(&reader);
+    return picture;
+}
+
+static constexpr std::string_view sheetMark = "PSHT";
+
+static std::optional<Picture> decodeSheet(std::string_view bytes) {
+    uint32_t size[2];
+    if (bytes.size() < 12) return std::nullopt;
+    std::memcpy(size, bytes.data() + 4, 8);
+    if (size[0] == 0 || size[1] == 0 || uint64_t(size[0]) * size[1] > mostPixels) return std::nullopt;
+    Picture picture{int(size[0]), int(size[1]), std::vector<uint8_t>(size_t(size[0]) * size[1] * 4)};
+    uLongf length = picture.pixels.size();
+    const int answer = uncompress(picture.pixels.data(), &length, reinterpret_cast<const Bytef*>(bytes.data()) + 12,
+                                  bytes.size() - 12);
+    if (answer != Z_OK || length != picture.pixels.size()) return std::nullopt;
+    return picture;
+}
+
+std::optional<Picture> Picture::decode(std::string_view bytes) {
+    if (bytes.starts_with("\x89PNG")) return decodePng(bytes);
+    if (bytes.starts_with("\xff\xd8")) return decodeJpeg(bytes);
+    if (bytes.starts_with(sheetMark)) return decodeSheet(bytes);
+    return std::nullopt;
+}
+
+std::string Picture::toPng() const {
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.format = PNG_FORMAT_RGBA;
+    image.width = png_uint_32(width), image.height = png_uint_32(height);
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+    std::string bytes(size, '\0');
+    if (!png_image_write_to_memory(&image, bytes.data(), &size, 0, pixels.data(), 0, nullptr)) return {};
+    bytes.resize(size);
+    return bytes;
+}
+
+std::string Picture::toSheet() const {
+    uLongf size = compressBound(pixels.size());
+    std::string bytes(12 + size, '\0');
+    const uint32_t sizes[] = {uint32_t(width), uint32_t(height)};
+    std::memcpy(bytes.data(), sheetMark.data(), 4);
+    std::memcpy(bytes.data() + 4, sizes, 8);
+    compress2(reinterpret_cast<Bytef*>(bytes.data()) + 12, &size, pixels.data(), pixels.size(), 6);
+    bytes.resize(12 + size);
+    return bytes;
+}

@@ -1,0 +1,18 @@
+// Pixels in memory, rows from the top.
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct Picture {
+    int width = 0, height = 0;
+    std::vector<uint8_t> pixels;  // red, green, blue, alpha
+
+    // Reads a PNG, a JPEG or a packed sheet by its first bytes. A damaged one is no picture.
+    static std::optional<Picture> decode(std::string_view bytes);
+    std::string toPng() const;
+    // A packed sheet: "PSHT", width, height (32 bits each), then the pixels as a zlib stream.
+    std::string toSheet() const;
+};

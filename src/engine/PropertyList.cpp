@@ -1,0 +1,77 @@
+#include "engine/PropertyList.h"
+
+#include <cstdlib>
+#include <cstring>
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/XmlParser.h"
+
+namespace {
+struct Reader : XmlHandler {
+    static constexpr size_t deepest = 64;
+    PropertyList root;
+    std::vector<PropertyList*> open;
+    std::string key, text;
+    bool good = true;
+
+    PropertyList* place() {
+        if (open.empty()) return &root;
+        return key.empty() ? &open.back()->items.emplace_back() : &open.back()->entries[key];
+    }
+    void startElement(const char* name, const char**) override {
+        text.clear();
+        if (std::strcmp(name, "dict") && std::strcmp(name, "array")) return;
+        PropertyList* value = place();
+        key.clear();
+        open.push_back(value);
+        good = good && open.size() < deepest;
+    }
+    void endElement(const char* name) override {
+        const std::string_view kind = name;
+        if (kind == "plist") return;
+        if (kind == "dict" || kind == "array") {
+            open.pop_back();
+        } else if (kind == "key") {
+            key = text;
+        } else {
+            place()->text = kind == "true" || kind == "false" ? std::string(kind) : text;
+            key.clear();
+        }
+    }
+    void characters(const char* piece, int length) override { text.append(piece, size_t(length)); }
+};
+}  // namespace
+
+std::optional<PropertyList> PropertyList::parse(std::string_view xml) {
+    Reader reader;
+    if (!parseXml(xml, reader) || !reader.good) return std::nullopt;
+    return std::move(reader.root);
+}
+
+std::optional<PropertyList> PropertyList::read(const std::string& file) {
+    const auto bytes = Files::read(file);
+    if (!bytes) return std::nullopt;
+    auto list = parse(*bytes);
+    if (!list) logLine("property list %s is damaged", file.c_str());
+    return list;
+}
+
+const PropertyList& PropertyList::operator[](const std::string& name) const {
+    static const PropertyList none;
+    const auto found = entries.find(name);
+    return found == entries.end() ? none : found->second;
+}
+
+float PropertyList::number() const { return std::strtof(text.c_str(), nullptr); }
+
+std::vector<float> PropertyList::numbers() const {
+    std::vector<float> found;
+    for (const char* at = text.c_str(); *at;) {
+        char* end;
+        const float value = std::strtof(at, &end);
+        if (end != at) found.push_back(value);
+        at = end == at ? at + 1 : end;
+    }
+    return found;
+}

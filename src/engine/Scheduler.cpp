@@ -1,0 +1,48 @@
+#include "engine/Scheduler.h"
+
+Scheduler& Scheduler::shared() {
+    static Scheduler* scheduler = new Scheduler;  // nodes may outlive every static object
+    return *scheduler;
+}
+
+Scheduler::Entry* Scheduler::find(const CCNode* node, CCNode::Timer method) {
+    for (Entry& entry : m_entries)
+        if (entry.node == node && entry.method == method) return &entry;
+    return nullptr;
+}
+
+bool Scheduler::has(const CCNode* node, CCNode::Timer method) const {
+    return const_cast<Scheduler*>(this)->find(node, method);
+}
+
+void Scheduler::add(CCNode* node, CCNode::Timer method, float interval) {
+    if (Entry* armed = find(node, method))
+        armed->interval = interval;
+    else
+        m_entries.push_back({node, method, interval, 0, m_frame});
+}
+
+// While the timers run, entries are only struck out: the walk goes by index.
+void Scheduler::remove(const CCNode* node, CCNode::Timer method) {
+    if (Entry* entry = find(node, method)) entry->node = nullptr;
+}
+
+void Scheduler::removeAll(const CCNode* node) {
+    for (Entry& entry : m_entries)
+        if (entry.node == node) entry.node = nullptr;
+}
+
+void Scheduler::tick(float elapsed) {
+    const size_t armedBefore = m_entries.size();
+    for (size_t i = 0; i < armedBefore; ++i) {
+        Entry& entry = m_entries[i];
+        if (!entry.node || entry.armedIn == m_frame || !entry.node->isTicking()) continue;
+        entry.elapsed += elapsed;
+        if (entry.elapsed < entry.interval) continue;
+        const float passed = entry.interval > 0 ? entry.elapsed : elapsed;
+        entry.elapsed = 0;
+        const Ref<CCNode> node = entry.node;
+        (node->*entry.method)(passed);  // `entry` may have moved from here on
+    }
+    std::erase_if(m_entries, [](const Entry& entry) { return !entry.node; });
+}

@@ -1,0 +1,91 @@
+#include "engine/Sound.h"
+
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_mixer.h>
+
+#include <unordered_map>
+#include <utility>
+
+#include "engine/Files.h"
+#include "engine/Log.h"
+
+static bool isOpen = false;
+static float effectVolume = 0.5f, musicVolume = 0.5f;
+static std::unordered_map<std::string, Mix_Chunk*> effects;
+static Mix_Music* piece = nullptr;
+static std::string playing;
+
+bool Sound::open() {
+    if (isOpen) return true;
+    isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0;
+    if (!isOpen) logLine("no sound: %s", SDL_GetError());
+    return isOpen;
+}
+
+void Sound::close() {
+    if (!isOpen) return;
+    stopMusic(true);
+    Mix_HaltChannel(-1);
+    for (auto& [name, chunk] : effects) Mix_FreeChunk(chunk);
+    effects.clear();
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    isOpen = false;
+}
+
+static Mix_Chunk* effect(const std::string& file) {
+    const auto known = effects.find(file);
+    if (known != effects.end()) return known->second;
+    const std::string path = Files::fullPath(file);
+    Mix_Chunk* chunk = isOpen && !path.empty() ? Mix_LoadWAV(path.c_str()) : nullptr;
+    if (!chunk) {
+        if (isOpen) logLine("sound %s is missing or damaged", file.c_str());
+        return nullptr;
+    }
+    return effects[file] = chunk;
+}
+
+void Sound::preloadEffect(const std::string& file) { effect(file); }
+void Sound::unloadEffect(const std::string& file) {
+    const auto known = effects.find(file);
+    if (known == effects.end()) return;
+    Mix_FreeChunk(known->second);  // also stops it
+    effects.erase(known);
+}
+int Sound::playEffect(const std::string& file) {
+    Mix_Chunk* chunk = effect(file);
+    if (!chunk) return -1;
+    Mix_VolumeChunk(chunk, int(effectVolume * MIX_MAX_VOLUME));
+    return Mix_PlayChannel(-1, chunk, 0);
+}
+void Sound::stopEffect(int id) {
+    if (isOpen && id >= 0) Mix_HaltChannel(id);
+}
+void Sound::setEffectVolume(float volume) { effectVolume = volume; }
+
+void Sound::preloadMusic(const std::string&) {}  // a piece is read while it plays
+void Sound::playMusic(const std::string& file) {
+    stopMusic(true);
+    playing = file;
+    const std::string path = Files::fullPath(file);
+    piece = isOpen && !path.empty() ? Mix_LoadMUS(path.c_str()) : nullptr;
+    if (piece) Mix_PlayMusic(piece, -1);
+    setMusicVolume(musicVolume);
+}
+void Sound::stopMusic(bool release) {
+    playing.clear();
+    if (!isOpen) return;
+    Mix_HaltMusic();
+    if (release && piece) Mix_FreeMusic(std::exchange(piece, nullptr));
+}
+void Sound::pauseMusic() {
+    if (isOpen) Mix_PauseMusic();
+}
+void Sound::resumeMusic() {
+    if (isOpen) Mix_ResumeMusic();
+}
+void Sound::setMusicVolume(float volume) {
+    musicVolume = volume;
+    if (isOpen) Mix_VolumeMusic(int(volume * MIX_MAX_VOLUME));
+}
+const std::string& Sound::music() { return playing; }

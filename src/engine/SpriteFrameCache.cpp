@@ -1,0 +1,84 @@
+#include <cmath>
+
+#include "engine/CCSprite.h"
+#include "engine/Log.h"
+#include "engine/PropertyList.h"
+
+SpriteFrameCache& SpriteFrameCache::shared() {
+    static SpriteFrameCache* cache = new SpriteFrameCache;
+    return *cache;
+}
+
+CCSpriteFrame* SpriteFrameCache::find(const std::string& name) const {
+    const auto found = m_frames.find(name);
+    return found == m_frames.end() ? nullptr : found->second.get();
+}
+
+void SpriteFrameCache::add(CCSpriteFrame* frame, const std::string& name) {
+    if (!frame) return;
+    frame->name = name;
+    m_frames[name] = frame;
+}
+
+// Four forms of records are in use, told apart by the "format" of the sheet.
+static CCSpriteFrame* readFrame(CCTexture* texture, const PropertyList& record, int format) {
+    if (format == 0) {
+        const CCSize size{record["width"].number(), record["height"].number()};
+        return make<CCSpriteFrame>(
+            texture, CCRect({record["x"].number(), record["y"].number()}, size), false,
+            CCPoint{record["offsetX"].number(), record["offsetY"].number()},
+            CCSize{std::abs(record["originalWidth"].number()), std::abs(record["originalHeight"].number())});
+    }
+    auto numbers = [&](const char* key, size_t count) {
+        auto found = record[key].numbers();
+        found.resize(count);
+        return found;
+    };
+    const bool third = format == 3;
+    const auto part = numbers(third ? "textureRect" : "frame", 4);
+    const auto offset = numbers(third ? "spriteOffset" : "offset", 2);
+    const auto whole = numbers(third ? "spriteSourceSize" : "sourceSize", 2);
+    CCSize size{part[2], part[3]};
+    if (third) {
+        const auto upright = numbers("spriteSize", 2);
+        size = {upright[0], upright[1]};
+    }
+    const bool turned = format == 2 ? record["rotated"].truth() : third && record["textureRotated"].truth();
+    return make<CCSpriteFrame>(texture, CCRect({part[0], part[1]}, size), turned, CCPoint{offset[0], offset[1]},
+                               CCSize{whole[0], whole[1]});
+}
+
+bool SpriteFrameCache::addSheet(const std::string& plist) {
+    if (m_sheets.contains(plist)) return true;
+    const auto sheet = PropertyList::read(plist);
+    if (!sheet) return false;
+    const int format = int((*sheet)["metadata"]["format"].number());
+    if (format < 0 || format > 3) {
+        logLine("sheet %s has the unknown format %d", plist.c_str(), format);
+        return false;
+    }
+    CCTexture* texture = TextureCache::shared().add(plist.substr(0, plist.rfind('.')) + ".pvr.ccz");
+    if (!texture) return false;
+    std::vector<std::string>& names = m_sheets[plist];
+    for (const auto& [name, record] : (*sheet)["frames"].entries) {
+        add(readFrame(texture, record, format), name);
+        names.push_back(name);
+    }
+    return true;
+}
+
+void SpriteFrameCache::removeSheet(const std::string& plist) {
+    const auto sheet = m_sheets.find(plist);
+    if (sheet == m_sheets.end()) return;
+    for (const std::string& name : sheet->second) m_frames.erase(name);
+    m_sheets.erase(sheet);
+}
+
+void SpriteFrameCache::removeUnused() {
+    std::erase_if(m_frames, [](const auto& entry) { return entry.second->retainCount() == 1; });
+    std::erase_if(m_sheets, [this](const auto& sheet) {
+        for (const std::string& name : sheet.second)
+            if (m_frames.contains(name)) return false;
+        return true;
+    });
+}

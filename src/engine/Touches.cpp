@@ -1,0 +1,108 @@
+#include "engine/Touches.h"
+
+#include <algorithm>
+
+#include "engine/CCDirector.h"
+
+CCPoint CCTouch::getLocation() const { return CCDirector::shared().convertToGL(m_location); }
+CCPoint CCTouch::getPreviousLocation() const { return CCDirector::shared().convertToGL(m_previous); }
+
+TouchDispatcher& TouchDispatcher::shared() {
+    static TouchDispatcher* dispatcher = new TouchDispatcher;  // nodes may outlive every static object
+    return *dispatcher;
+}
+
+// The list keeps the order of asking.
+void TouchDispatcher::add(Handler handler) {
+    for (Handler* other : m_handlers)
+        if (other->handler == handler.handler && other->targeted == handler.targeted) return;
+    const auto place = std::find_if(m_handlers.begin(), m_handlers.end(),
+                                    [&](const Handler* other) { return other->priority >= handler.priority; });
+    m_handlers.insert(place, new Handler(std::move(handler)));
+}
+void TouchDispatcher::addTargeted(CCTouchHandler* handler, int priority, bool swallows) {
+    add({handler, priority, true, swallows, {}});
+}
+void TouchDispatcher::addStandard(CCTouchHandler* handler, int priority) { add({handler, priority, false, false, {}}); }
+
+void TouchDispatcher::remove(CCTouchHandler* handler) {
+    for (Handler* entry : m_handlers)
+        if (entry->handler == handler) entry->handler = nullptr;
+    sweep();
+}
+
+void TouchDispatcher::sweep() {
+    if (m_telling) return;
+    std::erase_if(m_handlers, [](Handler* entry) {
+        if (entry->handler) return false;
+        delete entry;
+        return true;
+    });
+}
+
+CCTouch* TouchDispatcher::find(int id) const {
+    for (const Ref<CCTouch>& touch : m_touches)
+        if (touch->id() == id) return touch;
+    return nullptr;
+}
+
+void TouchDispatcher::began(int id, CCPoint inView) {
+    if (!m_enabled || find(id) || m_touches.size() >= 10) return;
+    const Ref<CCTouch> touch = make<CCTouch>(id, inView);
+    m_touches.push_back(touch);
+    ++m_telling;
+    const std::vector<Handler*> handlers = m_handlers;
+    bool swallowed = false;
+    for (Handler* entry : handlers) {
+        if (!entry->handler || !entry->targeted || !entry->handler->ccTouchBegan(touch)) continue;
+        entry->claimed.push_back(touch);
+        if ((swallowed = entry->swallows)) break;
+    }
+    if (swallowed) m_swallowed.push_back(touch);
+    for (Handler* entry : handlers)
+        if (entry->handler && !entry->targeted && !swallowed) entry->handler->ccTouchesBegan({touch});
+    --m_telling;
+    sweep();
+}
+
+void TouchDispatcher::tell(CCTouch* touch, Single single, All all, bool over) {
+    ++m_telling;
+    const std::vector<Handler*> handlers = m_handlers;
+    const bool swallowed = std::ranges::count(m_swallowed, touch);
+    for (Handler* entry : handlers) {
+        if (!entry->targeted || !std::ranges::count(entry->claimed, touch)) continue;
+        if (over) std::erase(entry->claimed, touch);
+        if (entry->handler) (entry->handler->*single)(touch);
+    }
+    for (Handler* entry : handlers)
+        if (entry->handler && !entry->targeted && !swallowed) (entry->handler->*all)({touch});
+    --m_telling;
+    if (over) {
+        std::erase(m_swallowed, touch);
+        std::erase_if(m_touches, [&](const Ref<CCTouch>& one) { return one == touch; });
+    }
+    sweep();
+}
+
+void TouchDispatcher::moved(int id, CCPoint inView) {
+    const Ref<CCTouch> touch = find(id);
+    if (!touch) return;
+    touch->moveTo(inView);
+    tell(touch, &CCTouchHandler::ccTouchMoved, &CCTouchHandler::ccTouchesMoved, false);
+}
+void TouchDispatcher::ended(int id, CCPoint inView) {
+    const Ref<CCTouch> touch = find(id);
+    if (!touch) return;
+    touch->moveTo(inView);
+    tell(touch, &CCTouchHandler::ccTouchEnded, &CCTouchHandler::ccTouchesEnded, true);
+}
+void TouchDispatcher::cancelled(int id) {
+    const Ref<CCTouch> touch = find(id);
+    if (touch) tell(touch, &CCTouchHandler::ccTouchCancelled, &CCTouchHandler::ccTouchesCancelled, true);
+}
+
+void TouchDispatcher::setEnabled(bool enabled) {
+    if (!enabled)
+        while (!m_touches.empty()) cancelled(m_touches.back()->id());
+    m_enabled = enabled;
+}

@@ -1,0 +1,88 @@
+#include "engine/Window.h"
+
+#include <SDL2/SDL.h>
+
+#include "engine/CCDirector.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/Picture.h"
+
+static SDL_Window* window = nullptr;
+static SDL_GLContext context = nullptr;
+
+bool Window::open(const char* title, CCSize size) {
+    SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 1);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 1);
+    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
+        window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.width),
+                                  int(size.height), SDL_WINDOW_OPENGL);
+    if (window) context = SDL_GL_CreateContext(window);
+    if (!context) {
+        logLine("no window: %s", SDL_GetError());
+        close();
+        return false;
+    }
+    SDL_GL_SetSwapInterval(0);
+    CCDirector::shared().setWinSize(size);
+    Renderer::shared().setReady(true);
+    return true;
+}
+
+void Window::close() {
+    Renderer::shared().setReady(false);
+    if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
+    if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::poll() {
+    TouchDispatcher& touches = TouchDispatcher::shared();
+    const CCSize size = CCDirector::shared().getWinSize();
+    constexpr int mouse = -1;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) switch (event.type) {
+            case SDL_QUIT:
+                CCDirector::shared().end();
+                break;
+            case SDL_KEYDOWN:
+                if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK)
+                    CCDirector::shared().backKey();
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+                touches.began(mouse, {float(event.button.x), float(event.button.y)});
+                break;
+            case SDL_MOUSEMOTION:
+                if (event.motion.state) touches.moved(mouse, {float(event.motion.x), float(event.motion.y)});
+                break;
+            case SDL_MOUSEBUTTONUP:
+                touches.ended(mouse, {float(event.button.x), float(event.button.y)});
+                break;
+            case SDL_FINGERDOWN:
+                touches.began(int(event.tfinger.fingerId),
+                              {event.tfinger.x * size.width, event.tfinger.y * size.height});
+                break;
+            case SDL_FINGERMOTION:
+                touches.moved(int(event.tfinger.fingerId),
+                              {event.tfinger.x * size.width, event.tfinger.y * size.height});
+                break;
+            case SDL_FINGERUP:
+                touches.ended(int(event.tfinger.fingerId),
+                              {event.tfinger.x * size.width, event.tfinger.y * size.height});
+                break;
+        }
+}
+
+void Window::show() {
+    if (window) SDL_GL_SwapWindow(window);
+}
+
+bool Window::shoot(const char* file) {
+    const CCSize size = CCDirector::shared().getWinSize();
+    const int width = int(size.width), height = int(size.height);
+    const Picture picture{width, height, Renderer::shared().readPixels(width, height)};
+    return Files::write(file, picture.toPng());
+}

@@ -1,0 +1,77 @@
+// Points, sizes, rectangles, colours and the flat transform of a node. Lengths are points, the origin is at the bottom
+// left.
+#pragma once
+#include <cmath>
+#include <cstdint>
+
+struct CCPoint {
+    float x = 0, y = 0;
+    friend constexpr bool operator==(CCPoint, CCPoint) = default;
+    friend constexpr CCPoint operator+(CCPoint a, CCPoint b) { return {a.x + b.x, a.y + b.y}; }
+    friend constexpr CCPoint operator-(CCPoint a, CCPoint b) { return {a.x - b.x, a.y - b.y}; }
+    friend constexpr CCPoint operator*(CCPoint a, float factor) { return {a.x * factor, a.y * factor}; }
+};
+
+struct CCSize {
+    float width = 0, height = 0;
+    friend constexpr bool operator==(CCSize, CCSize) = default;
+    friend constexpr CCSize operator*(CCSize a, float factor) { return {a.width * factor, a.height * factor}; }
+};
+
+struct CCRect {
+    CCPoint origin;
+    CCSize size;
+    constexpr CCRect() = default;
+    constexpr CCRect(CCPoint corner, CCSize extent) : origin(corner), size(extent) {}
+    constexpr CCRect(float x, float y, float width, float height) : origin{x, y}, size{width, height} {}
+    constexpr float right() const { return origin.x + size.width; }
+    constexpr float top() const { return origin.y + size.height; }
+    constexpr bool contains(CCPoint p) const {
+        return p.x >= origin.x && p.x <= right() && p.y >= origin.y && p.y <= top();
+    }
+    constexpr bool intersects(const CCRect& other) const {
+        return origin.x <= other.right() && other.origin.x <= right() && origin.y <= other.top() &&
+               other.origin.y <= top();
+    }
+    friend constexpr bool operator==(const CCRect&, const CCRect&) = default;
+};
+
+inline constexpr CCPoint CCPointZero{};
+inline constexpr CCSize CCSizeZero{};
+inline constexpr CCRect CCRectZero{};
+
+struct ccColor3B {
+    uint8_t r = 0, g = 0, b = 0;
+    friend constexpr bool operator==(ccColor3B, ccColor3B) = default;
+};
+struct ccColor4B {
+    uint8_t r = 0, g = 0, b = 0, a = 0;
+    friend constexpr bool operator==(ccColor4B, ccColor4B) = default;
+};
+
+// x' = a x + c y + tx, y' = b x + d y + ty
+struct Transform {
+    float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
+    constexpr CCPoint operator*(CCPoint p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
+    // First `inner`, then this one.
+    constexpr Transform operator*(const Transform& inner) const {
+        return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
+                b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
+    }
+    // A flattened transform has no inverse; every point then falls on the origin.
+    constexpr Transform inverse() const {
+        const float area = a * d - b * c;
+        if (area == 0) return {0, 0, 0, 0, 0, 0};
+        return {d / area, -b / area, -c / area, a / area, (c * ty - d * tx) / area, (b * tx - a * ty) / area};
+    }
+    constexpr CCRect around(CCRect box) const {
+        const CCPoint corners[] = {*this * box.origin, *this * CCPoint{box.right(), box.origin.y},
+                                   *this * CCPoint{box.origin.x, box.top()}, *this * CCPoint{box.right(), box.top()}};
+        CCPoint low = corners[0], high = corners[0];
+        for (CCPoint p : corners) {
+            low = {p.x < low.x ? p.x : low.x, p.y < low.y ? p.y : low.y};
+            high = {p.x > high.x ? p.x : high.x, p.y > high.y ? p.y : high.y};
+        }
+        return {low, {high.x - low.x, high.y - low.y}};
+    }
+};

@@ -1,0 +1,25 @@
+// The bytes of one message, in either direction. Writing appends, reading moves on; what a message lacks reads as zero.
+#pragma once
+#include <cstdint>
+#include <string>
+
+namespace Rorize {
+
+class Buffer {
+public:
+    Buffer() = default;
+    explicit Buffer(std::string bytes) : data(std::move(bytes)) {}
+
+    void copyIn(const void* from, size_t length) { data.append(static_cast<const char*>(from), length); }
+    void copyOut(void* to, size_t length);
+    // Copies from `offset` bytes after the read position, which stays; less where less is left.
+    size_t get(void* to, size_t offset, size_t length) const;
+    void consume(size_t length) { idx += length; }
+    bool isReadAble() const { return idx < data.size(); }
+    size_t left() const { return idx < data.size() ? data.size() - idx : 0; }
+
+    std::string data;
+    size_t idx = 0;
+};
+
+}  // namespace Rorize

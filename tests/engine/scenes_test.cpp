@@ -1,0 +1,94 @@
+#include <gtest/gtest.h>
+
+#include "engine/CCAction.h"
+#include "engine/CCLabel.h"
+#include "engine/CCMenu.h"
+#include "support/Stage.h"
+
+namespace {
+
+struct Clock : CCNode {
+    int ticks = 0;
+    bool removesItself = false;
+    void tick(float) {
+        ++ticks;
+        if (removesItself) removeFromParent();
+    }
+};
+
+TEST(Scheduler, FirstRunIsInTheNextFrameAndStopsWithTheNode) {
+    Stage stage;
+    auto* clock = make<Clock>();
+    stage.scene()->addChild(clock);
+    clock->schedule(&Clock::tick);
+    stage.frame();
+    stage.frame();
+    EXPECT_EQ(clock->ticks, 2);
+    const Ref<Clock> kept = clock;
+    clock->removesItself = true;
+    stage.run(1);
+    EXPECT_EQ(kept->ticks, 3);
+    EXPECT_EQ(kept->retainCount(), 1u);
+}
+
+TEST(Scheduler, RearmingKeepsTheElapsedTime) {
+    Stage stage;
+    auto* clock = make<Clock>();
+    stage.scene()->addChild(clock);
+    clock->schedule(&Clock::tick, 1);
+    stage.run(0.8f);
+    clock->schedule(&Clock::tick, 0.9f);
+    stage.run(0.2f);
+    EXPECT_EQ(clock->ticks, 1);
+}
+
+TEST(Actions, StepsFollowEachOtherAndAnEmptyAnimationStillEnds) {
+    Stage stage;
+    auto* node = make<CCNode>();
+    stage.scene()->addChild(node);
+    int arrived = 0;
+    node->runAction(Do::sequence({Do::moveTo(0.5f, {100, 50}), Do::call([&](CCNode*) { ++arrived; }), Do::wait(0.5f),
+                                  Do::moveBy(0.5f, {0, 50})}));
+    stage.run(0.6f);
+    EXPECT_EQ(arrived, 1);
+    EXPECT_EQ(node->getPosition(), (CCPoint{100, 50}));
+    stage.run(1);
+    EXPECT_EQ(node->getPosition(), (CCPoint{100, 100}));
+    EXPECT_EQ(node->runningActions(), 0);
+}
+
+TEST(Touches, TheLatestMenuIsAskedFirstAndSwallows) {
+    Stage stage;
+    std::string pressed;
+    auto menuWith = [&](const char* name) {
+        auto* item = make<CCMenuItemLabel>(make<CCLabel>(name, 20.f), [&pressed, name](CCObject*) { pressed += name; });
+        item->setPosition(400, 240);
+        stage.scene()->addChild(make<CCMenu>(std::initializer_list<CCMenuItem*>{item}));
+    };
+    menuWith("below");
+    menuWith("above");
+    stage.tap({400, 240});
+    EXPECT_EQ(pressed, "above");
+    stage.tap({100, 100});
+    EXPECT_EQ(pressed, "above");
+}
+
+TEST(Scenes, ACoveredSceneWaitsAndEntersAgain) {
+    Stage stage;
+    auto* clock = make<Clock>();
+    CCScene* below = stage.scene();
+    below->addChild(clock);
+    clock->schedule(&Clock::tick);
+    CCDirector::shared().pushScene(make<CCScene>());
+    stage.frame();
+    const int ticks = clock->ticks;
+    EXPECT_NE(stage.scene(), below);
+    stage.run(1);
+    EXPECT_EQ(clock->ticks, ticks);
+    CCDirector::shared().popScene();
+    stage.run(0.1f);
+    EXPECT_EQ(stage.scene(), below);
+    EXPECT_GT(clock->ticks, ticks);
+}
+
+}  // namespace

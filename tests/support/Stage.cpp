@@ -1,0 +1,23 @@
+#include "support/Stage.h"
+
+Stage::Stage(CCSize size) {
+    CCDirector& director = CCDirector::shared();
+    director.setWinSize(size);
+    director.runScene(make<CCScene>());
+    frame();
+}
+Stage::~Stage() { CCDirector::shared().purge(); }
+
+void Stage::run(float seconds) {
+    for (int frames = int(seconds * 60 + 0.5f); frames > 0; --frames) frame();
+}
+
+static CCPoint inView(CCPoint screen) { return CCDirector::shared().convertToGL(screen); }
+void Stage::touchDown(CCPoint at, int id) { TouchDispatcher::shared().began(id, inView(at)); }
+void Stage::touchMove(CCPoint at, int id) { TouchDispatcher::shared().moved(id, inView(at)); }
+void Stage::touchUp(CCPoint at, int id) { TouchDispatcher::shared().ended(id, inView(at)); }
+void Stage::tap(CCPoint at) {
+    touchDown(at);
+    touchUp(at);
+    frame();
+}

@@ -1,0 +1,21 @@
+// Where tests play: the real engine off screen, with a clock that only moves when the test says so.
+#pragma once
+#include <string>
+
+#include "engine/CCDirector.h"
+
+class Stage {
+public:
+    explicit Stage(CCSize size = {800, 480});
+    ~Stage();
+
+    void run(float seconds);  // at 60 frames a second
+    void frame() { CCDirector::shared().frame(1 / 60.f); }
+    CCScene* scene() const { return CCDirector::shared().getRunningScene(); }
+
+    // Points are on the screen, from the bottom left.
+    void touchDown(CCPoint at, int id = 0);
+    void touchMove(CCPoint at, int id = 0);
+    void touchUp(CCPoint at, int id = 0);
+    void tap(CCPoint at);
+};

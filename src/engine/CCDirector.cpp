@@ -80,6 +80,7 @@ void CCDirector::frame(float elapsed) {
 void CCDirector::purge() {
     m_change = Change::None, m_next = nullptr;
     m_fadeLength = 0, m_old = nullptr;
+    TouchDispatcher::shared().setEnabled(false);  // which cancels the touches
     TouchDispatcher::shared().setEnabled(true);
     while (!m_scenes.empty()) {
         if (m_scenes.back()->isRunning()) m_scenes.back()->onExit();

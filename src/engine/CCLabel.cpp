@@ -3,16 +3,10 @@
 #include <algorithm>
 
 CCLabel::CCLabel(std::string text, float fontSize, CCSize box, int alignment)
-    : m_text(std::move(text)), m_fontSize(fontSize), m_box(box), m_alignment(alignment) {
-    setAnchorPoint({0.5f, 0.5f});
+    : CCTextNode(std::move(text)), m_fontSize(fontSize), m_box(box), m_alignment(alignment) {
     layOut();
 }
 
-void CCLabel::setString(const std::string& text) {
-    if (text == m_text) return;
-    m_text = text;
-    layOut();
-}
 void CCLabel::setFontSize(float size) {
     m_fontSize = size;
     layOut();
@@ -78,35 +72,5 @@ void CCLabel::layOut() {
         const float left = m_alignment == AlignLeft ? 0 : m_alignment == AlignCentre ? std::floor(space / 2) : space;
         for (; next < line.end; ++next) m_glyphs[next].pen = {m_glyphs[next].pen.x + left, y};
         y -= font.lineHeight();
-    }
-}
-
-void CCLabel::draw() {
-    Renderer& renderer = Renderer::shared();
-    const Transform& t = renderer.transform;
-    const ccColor4B color{m_color.r, m_color.g, m_color.b, m_opacity};
-    const bool cut = m_window.size.width > 0;
-    for (const auto& [glyph, pen] : m_glyphs) {
-        if (!glyph->page) continue;
-        CCRect box{pen + glyph->box.origin, glyph->box.size}, part = glyph->part;
-        if (cut) {
-            const CCRect whole = box;
-            const float left = std::max(box.origin.x, m_window.origin.x),
-                        right = std::min(box.right(), m_window.right());
-            if (right <= left) continue;
-            box.origin.x = left, box.size.width = right - left;
-            part.origin.x += part.size.width * (left - whole.origin.x) / whole.size.width;
-            part.size.width *= box.size.width / whole.size.width;
-        }
-        Vertex* corner = renderer.quads(glyph->page, {}, 1);
-        if (!corner) return;
-        const float x = t.a * box.origin.x + t.c * box.origin.y + t.tx,
-                    y = t.b * box.origin.x + t.d * box.origin.y + t.ty;
-        const float alongX = t.a * box.size.width, alongY = t.b * box.size.width;
-        const float upX = t.c * box.size.height, upY = t.d * box.size.height;
-        corner[0] = {x, y, part.origin.x, part.top(), color};
-        corner[1] = {x + alongX, y + alongY, part.right(), part.top(), color};
-        corner[2] = {x + upX, y + upY, part.origin.x, part.origin.y, color};
-        corner[3] = {x + alongX + upX, y + alongY + upY, part.right(), part.origin.y, color};
     }
 }

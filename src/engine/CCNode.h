@@ -64,7 +64,7 @@ public:
     void removeChildByTag(int tag, bool cleanup = true) { removeChild(getChildByTag(tag), cleanup); }
     virtual void removeAllChildren(bool cleanup = true);
     void removeFromParent(bool cleanup = true);
-    CCNode* getChildByTag(int tag) const;
+    virtual CCNode* getChildByTag(int tag) const;
     const std::vector<CCNode*>& getChildren() const { return m_children; }
     CCNode* getParent() const { return m_parent; }
 

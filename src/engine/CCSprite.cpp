@@ -59,8 +59,10 @@ void CCSprite::measure() {
 
 void CCSprite::draw() {
     if (!m_texture) return;
-    Vertex* corner = Renderer::shared().quads(m_texture, m_blend, 1);
-    if (!corner) return;
+    if (Vertex* corner = Renderer::shared().quads(m_texture, m_blend, 1)) corners(corner);
+}
+
+void CCSprite::corners(Vertex* corner) const {
     const Transform& t = Renderer::shared().transform;
     const float left = m_box.origin.x, low = m_box.origin.y, width = m_box.size.width, height = m_box.size.height;
     const float x = t.a * left + t.c * low + t.tx, y = t.b * left + t.d * low + t.ty;

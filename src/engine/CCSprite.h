@@ -80,6 +80,9 @@ public:
     bool isFlipY() const { return m_flipY; }
     void setBlend(Blend blend) { m_blend = blend; }
 
+    // As the renderer wants them, at the node that is being visited.
+    void corners(Vertex* corner) const;
+    Blend getBlend() const { return m_blend; }
     void draw() override;
     std::string pictureName() const override { return m_name; }
 

@@ -53,3 +53,13 @@ private:
     size_t m_used = 0;
     unsigned m_indices = 0;
 };
+
+// Cuts what is drawn while it lives, for layers that override `visit`:
+//     const Clip clip({x, y, width, height});  // pixels of the window, from its bottom left
+//     CCLayer::visit();
+class Clip {
+public:
+    explicit Clip(const CCRect& pixels) { Renderer::shared().clip(pixels); }
+    ~Clip() { Renderer::shared().unclip(); }
+    Clip(const Clip&) = delete;
+};

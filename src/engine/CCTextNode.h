@@ -1,0 +1,38 @@
+// What all labels share: a text, and the glyphs that show it. Subclasses say which glyphs and where.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/CCNode.h"
+#include "engine/Font.h"
+
+class CCTextNode : public CCNode {
+public:
+    virtual void setString(const std::string& text);
+    virtual const std::string& getString() const { return m_text; }
+
+    // Only what lies inside this part of the label is drawn; an empty size draws all.
+    void setWindow(CCRect part) { m_window = part; }
+    void setFlipX(bool flip) { m_flipX = flip; }
+    // The colour then darkens with the opacity as well.
+    void setOpacityActsOnColor(bool acts) { m_opacityActsOnColor = acts; }
+
+    void draw() override;
+    std::string shownText() const override { return m_text; }
+
+protected:
+    explicit CCTextNode(std::string text) : m_text(std::move(text)) { setAnchorPoint({0.5f, 0.5f}); }
+    // Places the glyphs of `m_text` and sets the content size.
+    virtual void layOut() = 0;
+
+    struct Placed {
+        const Glyph* glyph;
+        CCPoint pen;
+    };
+    std::string m_text;
+    std::vector<Placed> m_glyphs;
+
+private:
+    CCRect m_window;
+    bool m_flipX = false, m_opacityActsOnColor = false;
+};

@@ -3,11 +3,14 @@
 #include <string>
 
 #include "engine/CCDirector.h"
+#include "support/Device.h"
 
 class Stage {
 public:
     explicit Stage(CCSize size = {800, 480});
     ~Stage();
+
+    Device device;
 
     void run(float seconds);  // at 60 frames a second
     void frame() { CCDirector::shared().frame(1 / 60.f); }

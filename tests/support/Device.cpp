@@ -1,0 +1,43 @@
+#include "support/Device.h"
+
+#include <algorithm>
+
+Device::Device() {
+    Java::answerWith([this](const Java::Call& call) { return answer(call); });
+}
+Device::~Device() { Java::answerWith(nullptr); }
+
+bool Device::wasCalled(const std::string& call) const { return std::ranges::count(calls, call) > 0; }
+
+static std::string shown(const Java::Value& value) {
+    if (const auto* text = std::get_if<std::string>(&value)) return *text;
+    return std::visit(
+        [](const auto& number) {
+            if constexpr (requires { std::to_string(number); }) return std::to_string(number);
+            return std::string();
+        },
+        value);
+}
+
+// Like the Java machine, it only knows the thread that it was made on.
+std::optional<Java::Value> Device::answer(const Java::Call& call) {
+    if (std::this_thread::get_id() != m_thread) return std::nullopt;
+    std::string arguments;
+    for (const Java::Value& value : call.arguments) arguments += (arguments.empty() ? "(" : ", ") + shown(value);
+    if (!arguments.empty()) arguments += ")";
+    calls.push_back(call.method + arguments);
+    signatures.push_back(call.type + "." + call.method + call.signature());
+
+    if (call.answer.index() == 0) {
+        if (call.method.starts_with("set") && !call.arguments.empty()) {
+            std::string key = "g" + call.method.substr(1);
+            if (call.arguments.size() > 1) key += "(" + shown(call.arguments[0]) + ")";
+            static_cast<Java::Value&>(answers[key]) = call.arguments.back();
+        }
+        return Java::Value();
+    }
+    auto found = answers.find(call.method + arguments);
+    if (found == answers.end()) found = answers.find(call.method);
+    if (found == answers.end()) return std::nullopt;
+    return found->second;
+}

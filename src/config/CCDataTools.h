@@ -12,4 +12,7 @@ public:
     // The data-loading script's way in. Safe while other threads read.
     static void setGameString(const std::string& key, const std::string& text);
     static void setGameStringColor(const std::string& key, const std::string& color);
+
+    // Answers how many it replaced.
+    static int replaceStr(std::string& text, const std::string& from, const std::string& to);
 };

@@ -1,55 +1,74 @@
 #include "ui/Widgets.h"
 
-#include "config/CCDataTools.h"
+#include "engine/CCDirector.h"
 #include "engine/Log.h"
 
-std::string getGameString(const char* key) { return CCDataTools::getGameString(key); }
+void addChildToScene(CCNode* node, int z) {
+    if (CCScene* scene = CCDirector::shared().getRunningScene()) scene->addChild(node, z);
+}
 
 static CCSprite* spriteOf(const std::string& name, bool isFile) {
     if (CCSprite* sprite = isFile ? CCSprite::fromFile(name) : CCSprite::fromFrame(name)) return sprite;
     logLine("%s %s is missing", isFile ? "picture" : "frame", name.c_str());
     return make<CCSprite>();
 }
-
 static CCSprite* put(CCNode* parent, CCSprite* sprite, CCPoint at, CCPoint anchor, int z) {
-    sprite->setPosition(at);
     sprite->setAnchorPoint(anchor);
-    parent->addChild(sprite, z);
-    return sprite;
+    return add(parent, sprite, at, z);
 }
-CCSprite* Widgets::addSprite(CCNode* parent, const std::string& file, CCPoint at, CCPoint anchor, int z) {
+CCSprite* addSprite(CCNode* parent, const std::string& file, CCPoint at, CCPoint anchor, int z) {
     return put(parent, spriteOf(file, true), at, anchor, z);
 }
-CCSprite* Widgets::addSpriteFrame(CCNode* parent, const std::string& frame, CCPoint at, CCPoint anchor, int z) {
+CCSprite* addSpriteFrame(CCNode* parent, const std::string& frame, CCPoint at, CCPoint anchor, int z) {
     return put(parent, spriteOf(frame, false), at, anchor, z);
 }
 
-CCLabel* Widgets::addLabel(CCNode* parent, const std::string& text, CCPoint at, ccColor3B color, int alignment,
-                           float size) {
-    auto* label = make<CCLabel>(text, size, CCSize{m_labelBox, 0}, alignment);
-    label->setPosition(at);
-    label->setColor(color);
-    parent->addChild(label, m_labelOrder);
-    return label;
-}
-void Widgets::addCaptions(CCNode* parent, std::span<const Caption> captions) {
-    for (const Caption& c : captions) addLabel(parent, getGameString(c.key), c.at, c.color, c.alignment, c.size);
+static CCSprite* lookOf(const Frames& frames, int number) {
+    const char* written[] = {frames.normal, frames.selected, frames.disabled};
+    if (frames.numbered ? number > frames.numbered : !written[number - 1]) return nullptr;
+    const std::string name =
+        frames.numbered ? std::string(frames.normal) + "_" + char('0' + number) + ".png" : written[number - 1];
+    return spriteOf(name, name.find('/') != std::string::npos);
 }
 
-CCMenuItemSprite* Widgets::addTextBtn(CCMenu* menu, const Button& button) {
-    const bool files = button.frames.files;
-    auto* item =
-        make<CCMenuItemSprite>(spriteOf(button.frames.look(1), files), spriteOf(button.frames.look(2), files),
-                               button.frames.looks > 2 ? spriteOf(button.frames.look(3), files) : nullptr,
-                               [this](CCObject* sender) { OnClick(static_cast<CCMenuItem*>(sender)->getTag()); });
-    item->setPosition(button.at);
-    menu->addChild(item, 1, button.tag);
-    auto* caption = make<CCLabel>(getGameString(button.key), button.size);
+CCLabel* Widgets::addLabel(CCNode* parent, const std::string& text, CCPoint at, ccColor3B color,
+                           CCTextAlignment alignment, float size) {
+    auto* label = make<CCLabel>(text, size, CCSize{m_labelBox, 0}, alignment);
+    label->setColor(color);
+    if (m_labelBox == 0) label->setAnchorPoint({float(alignment) / 2, 0.5f});
+    return add(parent, label, at, m_labelOrder);
+}
+void Widgets::addCaptions(CCNode* parent, std::span<const Caption> captions) {
+    for (const Caption& c : captions) addLabel(parent, game_str(c.key), c.at, c.color, c.alignment, c.size);
+}
+CCLabel* Widgets::addMultiLineLabel(CCNode* parent, const std::string& text, CCSize box, CCPoint at, ccColor3B color,
+                                    CCTextAlignment alignment, float size, CCPoint anchor) {
+    auto* label = make<CCLabel>(text, size, box, alignment);
+    label->setColor(color);
+    label->setAnchorPoint(anchor);
+    return add(parent, label, at, m_labelOrder);
+}
+
+CCMenuItemSprite* Widgets::addTextBtn(CCMenu* menu, const Button& button, Callback<CCObject*> pressed) {
+    if (!pressed) pressed = {this, &Widgets::menuBtnCallback};
+    auto* item = make<CCMenuItemSprite>(lookOf(button.frames, 1), lookOf(button.frames, 2), lookOf(button.frames, 3),
+                                        std::move(pressed));
+    item->setTag(button.tag);
+    add(menu, item, button.at, 1);
+    auto* caption = make<CCLabel>(game_str(button.key), button.size);
     caption->setColor(button.color);
-    caption->setPosition(middle(item));
-    item->addChild(caption, 0, CaptionTag);
+    caption->setTag(CaptionTag);
+    add(item, caption, middle(item) + button.captionOffset);
     return item;
 }
 void Widgets::addTextBtns(CCMenu* menu, std::span<const Button> buttons) {
     for (const Button& button : buttons) addTextBtn(menu, button);
+}
+CCMenuItemLabel* Widgets::addLabelBtn(CCMenu* menu, int tag, const std::string& text, CCPoint at, ccColor3B color,
+                                      float size) {
+    auto* label = make<CCLabel>(text, size);
+    label->setColor(color);
+    auto* item = make<CCMenuItemLabel>(label, Callback<CCObject*>(this, &Widgets::menuBtnCallback));
+    item->setTag(tag);
+    return add(menu, item, at, 1);
 }

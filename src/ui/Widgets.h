@@ -1,54 +1,43 @@
-// How a dialog places its widgets: one widget, one line. Positions are design points in the parent; labels use the
-// game's font.
+// How screens are laid out: one widget, one line. Positions are design points in the parent; labels use the game's
+// font.
 //
 //     auto* plate = addSprite(this, "UI/a/a648.png", {15, 425}, TopLeft);
-//     addLabel(plate, getGameString("athletics.res.text1"), {-50, 125}, Gold, AlignRight, 18);
-//     addTextBtn(m_menu, {3, {"c208"}, "athletics.res.text6", {175, 310}, Gold});
+//     addLabel(plate, game_str("athletics.res.text1"), {-50, 125}, Gold, AlignRight, 18);
+//     m_menu = add(this, make<MyMenuNotPass>(), {}, 50);
+//     addTextBtn(m_menu, {3, "c208", "athletics.res.text6", {175, 310}, Gold});
 #pragma once
 #include <span>
 #include <string>
 
+#include "config/game_str.h"
 #include "engine/CCLabel.h"
 #include "engine/CCMenu.h"
 #include "engine/CCSprite.h"
 
 inline constexpr CCPoint Middle{0.5f, 0.5f}, TopLeft{0, 1}, TopRight{1, 1}, BottomLeft{0, 0}, BottomRight{1, 0},
     LeftMiddle{0, 0.5f}, RightMiddle{1, 0.5f}, TopMiddle{0.5f, 1}, BottomMiddle{0.5f, 0};
-inline constexpr ccColor3B White{255, 255, 255}, Cream{255, 255, 176}, Gold{255, 218, 0}, Green{102, 255, 0},
-    Red{255, 0, 0};
+// The colours that recur; the first three are those of most captions.
+inline constexpr ccColor3B Straw{255, 255, 153}, Cream{255, 255, 204}, Sand{255, 255, 176}, White{255, 255, 255},
+    Black{0, 0, 0}, Yellow{255, 255, 0}, Amber{255, 204, 0}, Gold{255, 218, 0}, Red{255, 0, 0}, Green{0, 255, 0},
+    Lime{102, 255, 0}, Leaf{51, 204, 0};
 
-// The pictures of a button: "c208" stands for the frames c208_1.png and c208_2.png, {"c68", 3} for a disabled look as
-// well,
-// {"f55.png", 0, "f55_2.png"} is for names that follow no rule. With `files` they are image files and not frames of a
-// sheet.
-struct Frames {
-    const char* name;
-    int looks = 2;
-    const char* pressed = nullptr;
-    bool files = false;
-
-    std::string look(int number) const {
-        if (looks) return std::string(name) + "_" + char('0' + number) + ".png";
-        return number == 1 || !pressed ? name : pressed;
-    }
-};
-
-struct Button {
-    int tag;
-    Frames frames;
-    const char* key;
-    CCPoint at;
-    ccColor3B color = White;
-    float size = 18;
-};
-
-struct Caption {
-    const char* key;
-    CCPoint at;
-    ccColor3B color;
-    int alignment;
-    float size;
-};
+// Puts any node in its place: `add(this, make<CropTechInfo>(), {632, 60})`.
+template <class Node>
+Node* add(CCNode* parent, Node* node, CCPoint at = {}, int z = 0) {
+    node->setPosition(at);
+    parent->addChild(node, z);
+    return node;
+}
+void addChildToScene(CCNode* node, int z);
+// Opens a dialog, a box or a scene-wide layer: `addToScene(make<CCAthleticsRankDialog>(this), 58)`.
+template <class Node>
+Node* addToScene(Node* node, int z = 50) {
+    addChildToScene(node, z);
+    return node;
+}
+// A missing picture gives an empty sprite and a line in the log.
+CCSprite* addSprite(CCNode* parent, const std::string& file, CCPoint at, CCPoint anchor = Middle, int z = 0);
+CCSprite* addSpriteFrame(CCNode* parent, const std::string& frame, CCPoint at, CCPoint anchor = Middle, int z = 0);
 
 inline CCPoint middle(const CCNode* node) {
     return {node->getContentSize().width / 2, node->getContentSize().height / 2};
@@ -58,26 +47,69 @@ inline void show(CCMenuItem* item, bool on) {
     item->setVisible(on);
     item->setEnabled(on);
 }
-std::string getGameString(const char* key);
 
-// Base of both dialog families. Every button ends in `OnClick` with its tag.
+// The pictures of a button: "c208" stands for c208_1.png and, pressed, c208_2.png; {"c68", 3} has c68_3.png for a
+// disabled one as well. Names that follow no rule are written out: {"c200_1.png", "c201_1.png", "c201_1.png"}. Those in
+// a folder, like "UI/c01", are image files, all others frames of a sheet.
+struct Frames {
+    constexpr Frames(const char* stem, int looks = 2) : normal(stem), numbered(looks) {}
+    constexpr Frames(const char* first, const char* second, const char* third = nullptr)
+        : normal(first), selected(second), disabled(third) {}
+
+    const char *normal, *selected = nullptr, *disabled = nullptr;
+    int numbered = 0;
+};
+
+struct Button {
+    int tag;
+    Frames frames;
+    const char* key;  // "" for none
+    CCPoint at;
+    ccColor3B color = Straw;
+    float size = 18;
+    CCPoint captionOffset{};
+};
+
+struct Caption {
+    const char* key;
+    CCPoint at;
+    ccColor3B color = White;
+    CCTextAlignment alignment = AlignCentre;
+    float size = 16;
+};
+
+// Part of every dialog, panel and list that has labels and buttons.
 class Widgets {
 public:
     static constexpr int CaptionTag = 11;
 
-    // The families differ in how wide the box of a label is and in its z-order.
-    explicit Widgets(float labelBox = 700, int labelOrder = 5) : m_labelBox(labelBox), m_labelOrder(labelOrder) {}
+    // Labels of the newer dialogs lie in the middle of a wide box, at its left, centre or right. Without a box the text
+    // itself begins, is centred or ends at its place.
+    explicit Widgets(float labelBox = 0, int labelOrder = 0) : m_labelBox(labelBox), m_labelOrder(labelOrder) {}
     virtual ~Widgets() = default;
-    virtual void OnClick(int tag) = 0;
 
-    // A missing picture gives an empty sprite and a line in the log.
-    static CCSprite* addSprite(CCNode* parent, const std::string& file, CCPoint at, CCPoint anchor = Middle, int z = 0);
-    static CCSprite* addSpriteFrame(CCNode* parent, const std::string& frame, CCPoint at, CCPoint anchor = Middle,
-                                    int z = 0);
-    CCLabel* addLabel(CCNode* parent, const std::string& text, CCPoint at, ccColor3B color, int alignment, float size);
+    // Every button without a callback of its own ends here.
+    virtual void OnClick(int) {}
+    virtual void menuBtnCallback(CCObject* sender) { OnClick(static_cast<CCMenuItem*>(sender)->getTag()); }
+
+    CCLabel* addLabel(CCNode* parent, const std::string& text, CCPoint at, ccColor3B color, CCTextAlignment alignment,
+                      float size = 16);
+    CCLabel* addLabel(CCNode* parent, const std::string& text, CCPoint at, ccColor3B color = White, float size = 16) {
+        return addLabel(parent, text, at, color, AlignCentre, size);
+    }
     void addCaptions(CCNode* parent, std::span<const Caption> captions);
-    CCMenuItemSprite* addTextBtn(CCMenu* menu, const Button& button);
+    // Wrapped at the width of the box; without a height it is as high as its lines.
+    CCLabel* addMultiLineLabel(CCNode* parent, const std::string& text, CCSize box, CCPoint at, ccColor3B color,
+                               CCTextAlignment alignment, float size = 16, CCPoint anchor = Middle);
+
+    CCMenuItemSprite* addTextBtn(CCMenu* menu, const Button& button, Callback<CCObject*> pressed = nullptr);
     void addTextBtns(CCMenu* menu, std::span<const Button> buttons);
+    // A button that is only a text.
+    CCMenuItemLabel* addLabelBtn(CCMenu* menu, int tag, const std::string& text, CCPoint at, ccColor3B color = White,
+                                 float size = 16);
+    static CCLabel* getTextBtnLabel(const CCNode* button) {
+        return static_cast<CCLabel*>(button->getChildByTag(CaptionTag));
+    }
 
 private:
     float m_labelBox;

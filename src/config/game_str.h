@@ -1,0 +1,20 @@
+// Texts of the game with values in them: game_str("athletics.res.text20", minutes, seconds) fills {0} and {1}. An empty
+// value leaves its placeholder.
+#pragma once
+#include <initializer_list>
+
+#include "config/CCDataTools.h"
+
+inline std::string to_str(std::string text) { return text; }
+inline std::string to_str(const char* text) { return text; }
+template <class Number>
+std::string to_str(Number number) {
+    return std::to_string(number);
+}
+
+std::string fillText(std::string text, std::initializer_list<std::string> values);
+
+template <class... Values>
+std::string game_str(const std::string& key, const Values&... values) {
+    return fillText(CCDataTools::getGameString(key), {to_str(values)...});
+}

@@ -1,21 +1,19 @@
 #include "net/Buffer.h"
 
 #include <algorithm>
-#include <cstring>
 
 #include "engine/Log.h"
 
 namespace Rorize {
 
-void Buffer::copyOut(void* to, size_t length) {
-    const size_t there = std::min(length, left());
+void Buffer::copyRest(void* to, size_t length) {
+    const size_t there = left();
     if (there) std::memcpy(to, data.data() + idx, there);
-    if (there < length) {
-        std::memset(static_cast<char*>(to) + there, 0, length - there);
-        uint32_t id = 0;
-        std::memcpy(&id, data.data(), std::min<size_t>(4, data.size()));
-        logLine("message %u ends at %zu, %zu bytes short", id, data.size(), length - there);
-    }
+    std::memset(static_cast<char*>(to) + there, 0, length - there);
+    uint32_t id = 0;
+    std::memcpy(&id, data.data(), std::min<size_t>(4, data.size()));
+    logLine("error,this->idx+size=%zu,size=%zu,this->bufLen=%zu", idx + length, length, data.size());
+    logLine("error,this->cmdId=%u", id);
     idx += length;
 }
 

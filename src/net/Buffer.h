@@ -1,6 +1,7 @@
 // The bytes of one message, in either direction. Writing appends, reading moves on; what a message lacks reads as zero.
 #pragma once
 #include <cstdint>
+#include <cstring>
 #include <string>
 
 namespace Rorize {
@@ -11,7 +12,11 @@ public:
     explicit Buffer(std::string bytes) : data(std::move(bytes)) {}
 
     void copyIn(const void* from, size_t length) { data.append(static_cast<const char*>(from), length); }
-    void copyOut(void* to, size_t length);
+    void copyOut(void* to, size_t length) {
+        if (length > left()) return copyRest(to, length);
+        std::memcpy(to, data.data() + idx, length);
+        idx += length;
+    }
     // Copies from `offset` bytes after the read position, which stays; less where less is left.
     size_t get(void* to, size_t offset, size_t length) const;
     void consume(size_t length) { idx += length; }
@@ -20,6 +25,9 @@ public:
 
     std::string data;
     size_t idx = 0;
+
+private:
+    void copyRest(void* to, size_t length);
 };
 
 }  // namespace Rorize

@@ -1,8 +1,25 @@
 #include "net/Handlers.h"
 
+#include <cstdlib>
+#include <unordered_map>
+
+#include "engine/Log.h"
+
+static std::unordered_map<uint32_t, Handler>& table() {
+    static std::unordered_map<uint32_t, Handler> rows;
+    return rows;
+}
+
+Handlers::Handlers(std::initializer_list<Handler> rows) {
+    for (const Handler& row : rows)
+        for (uint32_t id = row.first; id <= row.last; ++id)
+            if (!table().emplace(id, row).second) {
+                logLine("message %u has two handlers", id);
+                std::abort();
+            }
+}
+
 const Handler* Handlers::find(uint32_t id) {
-    for (const Handlers* list = s_all; list; list = list->m_next)
-        for (const Handler& row : list->m_rows)
-            if (id >= row.first && id <= row.last) return &row;
-    return nullptr;
+    const auto found = table().find(id);
+    return found == table().end() ? nullptr : &found->second;
 }

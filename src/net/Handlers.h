@@ -7,7 +7,6 @@
 //     };
 #pragma once
 #include <initializer_list>
-#include <vector>
 
 #include "app/GlobelValue.h"
 #include "net/Message.h"
@@ -21,13 +20,9 @@ struct Handler {
 
 class Handlers {
 public:
-    Handlers(std::initializer_list<Handler> rows) : m_rows(rows), m_next(s_all) { s_all = this; }
+    // An id belongs to one row: a second one for it ends the program as soon as it starts.
+    Handlers(std::initializer_list<Handler> rows);
     static const Handler* find(uint32_t id);
-
-private:
-    std::vector<Handler> m_rows;
-    const Handlers* m_next;
-    static inline const Handlers* s_all = nullptr;
 };
 
 // Keeps the message in its member of the global state, and marks nothing.

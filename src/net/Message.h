@@ -1,14 +1,17 @@
 // A message is a plain struct with its fields in wire order; one walk reads, writes and measures every one of them.
 //
-//     struct Packet_C2S_AthleticsSave { static constexpr uint32_t id = 1375; uint32_t generalId{}; };
+//     struct Packet_C2S_AthleticsSave { static constexpr uint32_t cmdId = 1375; uint32_t generalId{}; };
 //     struct Packet_S2C_AthleticsSave { uint8_t result{}; };
 //
-// Numbers carry their {}. Records are structs of the same kind. A message with a rule of its own has a member
-// `constexpr void walk(auto& io)` that walks its fields one by one.
+// Numbers carry their {}. Records are structs of the same kind, std::array is a fixed number of them, std::string a
+// 16-bit length and as many bytes. A message with a rule of its own has a member that walks its fields one by one:
+//
+//     constexpr void walk(auto& io) { io(kind); if (kind == 3) io(rewards); }
 #pragma once
 #include <algorithm>
 #include <array>
 #include <bit>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -17,17 +20,23 @@
 
 static_assert(std::endian::native == std::endian::little);
 
-struct Reader {
-    Rorize::Buffer& in;
+template <class IO>
+struct Walker {
+    constexpr void operator()(auto&... fields) { (walk(static_cast<IO&>(*this), fields), ...); }
+};
+struct Reader : Walker<Reader> {
+    explicit Reader(Rorize::Buffer& buffer) : in(buffer) {}
     void raw(void* to, size_t length) { in.copyOut(to, length); }
+    Rorize::Buffer& in;
 };
-struct Writer {
-    Rorize::Buffer& out;
+struct Writer : Walker<Writer> {
+    explicit Writer(Rorize::Buffer& buffer) : out(buffer) {}
     void raw(const void* from, size_t length) { out.copyIn(from, length); }
+    Rorize::Buffer& out;
 };
-struct Sizer {
-    size_t size = 0;
+struct Sizer : Walker<Sizer> {
     constexpr void raw(const void*, size_t length) { size += length; }
+    size_t size = 0;
 };
 template <class IO>
 constexpr bool reads = std::is_same_v<IO, Reader>;
@@ -37,31 +46,44 @@ constexpr void walk(IO& io, T& field) {
     if constexpr (requires { field.walk(io); }) {
         field.walk(io);
     } else if constexpr (std::is_arithmetic_v<T>) {
+        static_assert(!std::is_same_v<T, bool>, "take uint8_t: the byte may be neither 0 nor 1");
         if constexpr (std::is_same_v<IO, Sizer>) field = T(field);  // a field without its {} does not compile
         io.raw(&field, sizeof field);
+    } else if constexpr (std::is_same_v<T, std::string>) {
+        uint16_t length = uint16_t(std::min<size_t>(field.size(), UINT16_MAX));
+        io.raw(&length, 2);
+        if constexpr (reads<IO>) field.resize(std::min<size_t>(length, io.in.left()));
+        io.raw(field.data(), std::min<size_t>(length, field.size()));
     } else if constexpr (requires { std::tuple_size<T>::value; }) {
-        for (auto& one : field) walk(io, one);
+        if constexpr (std::is_arithmetic_v<typename T::value_type> && !std::is_same_v<IO, Sizer>)
+            io.raw(field.data(), sizeof field);
+        else
+            for (auto& one : field) walk(io, one);
     } else {
-        eachField(field, [&](auto&... each) { (walk(io, each), ...); });
+        eachField(field, [&](auto&... each) { io(each...); });
     }
 }
-// Bytes on the wire, a list counted as empty.
+// Bytes on the wire, texts and lists counted as empty.
 template <class T>
 constexpr size_t wireSize = [] {
-    T none;
-    Sizer sizer;
-    walk(sizer, none);
-    return sizer.size;
+    if constexpr (std::is_arithmetic_v<T>) {
+        return sizeof(T);
+    } else {
+        T none;
+        Sizer sizer;
+        sizer(none);
+        return sizer.size;
+    }
 }();
 
-// A 16-bit length, then always N bytes.
-template <size_t N>
+// A length, then always N bytes.
+template <size_t N, class Length = uint16_t>
 struct Text {
-    uint16_t length = 0;
+    Length length = 0;
     std::array<char, N> area{};
 
     Text() = default;
-    Text(std::string_view text) : length(uint16_t(std::min(text.size(), N))) {
+    Text(std::string_view text) : length(Length(std::min(text.size(), N))) {
         std::copy_n(text.data(), length, area.data());
     }
     Text(const char* text) : Text(std::string_view(text)) {}
@@ -69,7 +91,7 @@ struct Text {
     std::string str() const { return {area.data(), std::min<size_t>(length, N)}; }
     friend bool operator==(const Text& a, const Text& b) { return a.str() == b.str(); }
     constexpr void walk(auto& io) {
-        io.raw(&length, 2);
+        io.raw(&length, sizeof length);
         io.raw(area.data(), N);
     }
 };
@@ -86,12 +108,44 @@ struct List : std::vector<Row> {
         if constexpr (std::is_same_v<IO, Writer>) count = Count(this->size());
         io.raw(&count, sizeof count);
         if constexpr (reads<IO>) {
-            const size_t rows = count > 0 ? std::min<size_t>(size_t(count), io.in.left() / wireSize<Row>) : 0;
-            this->assign(std::min(rows, Most), Row{});
-            for (auto& row : *this) ::walk(io, row);
-            if (rows > Most) io.in.consume((rows - Most) * wireSize<Row>);
+            const size_t told = count > 0 ? size_t(count) : 0, there = std::min(told, io.in.left() / wireSize<Row>);
+            this->assign(std::min(there, Most), Row{});
+            for (auto& row : *this) io(row);
+            // What is left of a list that was cut short is no field of the message.
+            if (there < told)
+                io.in.consume(io.in.left());
+            else if (told > Most)
+                io.in.consume((told - Most) * wireSize<Row>);
         } else {
-            for (auto& row : *this) ::walk(io, row);
+            for (auto& row : *this) io(row);
+        }
+    }
+};
+
+// Rows in a block of their own: its used length in 16 bits, then the block, which always takes `Area` bytes or, with 0,
+// just those. A row that does not end inside the used part is dropped. Only the server sends such blocks.
+template <class Row, size_t Area = 0>
+struct Block : std::vector<Row> {
+    using std::vector<Row>::vector;
+
+    template <class IO>
+    constexpr void walk(IO& io) {
+        uint16_t used = 0;
+        io(used);
+        if constexpr (reads<IO>) {
+            const size_t length = std::min<size_t>({used, Area ? Area : used, io.in.left()});
+            Rorize::Buffer block(io.in.left() ? io.in.data.substr(io.in.idx, length) : "");
+            io.in.consume(Area ? Area : used);
+            Reader reader(block);
+            this->clear();
+            this->reserve(length / wireSize<Row>);
+            while (block.left() >= wireSize<Row>) {
+                reader(this->emplace_back());
+                if (block.idx > length) this->pop_back();
+            }
+        } else {
+            static_assert(std::is_same_v<IO, Sizer>);
+            io.raw(nullptr, Area);
         }
     }
 };
@@ -103,22 +157,27 @@ struct Arrived {
     constexpr void walk(IO&) {
         if constexpr (reads<IO>) at = now();
     }
-
-private:
     static int64_t now();
+};
+
+// Seconds that the server counts down, kept with the time of their arrival.
+struct Countdown {
+    uint32_t seconds{};
+    Arrived arrived;
+    int64_t left() const { return std::max<int64_t>(0, arrived.at + seconds - Arrived::now()); }
 };
 
 namespace Rorize {  // found through the buffer
 template <class M>
 void operator<<(M& message, Buffer& in) {
-    Reader reader{in};
-    walk(reader, message);
+    Reader reader(in);
+    reader(message);
 }
 template <class M>
 void operator>>(const M& message, Buffer& out) {
-    out.copyIn(&M::id, 4);
-    Writer writer{out};
+    out.copyIn(&M::cmdId, 4);
+    Writer writer(out);
     M copy = message;
-    walk(writer, copy);
+    writer(copy);
 }
 }  // namespace Rorize

@@ -13,7 +13,7 @@ struct Row {
     uint8_t level{};
 };
 struct Reply {
-    static constexpr uint32_t id = 999001;
+    static constexpr uint32_t cmdId = 999001;
     Text<6> name;
     List<Row> rows;
     int16_t last{};
@@ -42,6 +42,79 @@ TEST(Message, ACountThatLiesGivesOnlyTheRowsThatAreThere) {
     Reply reply;
     reply << in;
     EXPECT_EQ(reply.rows.size(), 2u);
+}
+
+struct Ship {
+    uint64_t id{};
+    uint32_t hold{};
+};
+struct Letter {
+    std::string title;
+    Block<Ship, 36> ships;
+    List<Row, uint8_t, 1> best;
+    uint8_t last{};
+};
+static_assert(wireSize<Letter> == 2 + 2 + 36 + 1 + 1);
+
+TEST(Message, TextsBlocksAndCappedListsKeepTheirPlaces) {
+    const std::string ship("\x05\0\0\0\0\0\0\0\x09\0\0\0", 12);
+    struct {
+        const char* name;
+        uint16_t used;
+        size_t ships;
+    } cases[] = {
+        {"whole rows", 24, 2}, {"a row cut short", 25, 2}, {"more than the block holds", 999, 3}, {"empty", 0, 0}};
+    for (const auto& [name, used, ships] : cases) {
+        SCOPED_TRACE(name);
+        std::string sent("\x03\0abc", 5);
+        sent.append(reinterpret_cast<const char*>(&used), 2).append(ship + ship + ship);
+        sent.append("\x02\x01\0\0\0\x01\x02\0\0\0\x02\x63", 12);
+        Rorize::Buffer in(sent);
+        Letter letter;
+        letter << in;
+        EXPECT_EQ(letter.title, "abc");
+        ASSERT_EQ(letter.ships.size(), ships);
+        for (const Ship& one : letter.ships) EXPECT_EQ(one.hold, 9u);
+        EXPECT_EQ(letter.best.size(), 1u);
+        EXPECT_EQ(letter.best.count, 2);
+        EXPECT_EQ(letter.last, 0x63);
+    }
+}
+
+TEST(Message, WhatIsMissingReadsAsZeroAndLengthsThatLieReadNoFurther) {
+    for (size_t length = 0; length < bytes.size() - 1; ++length) {
+        Rorize::Buffer in(bytes.substr(0, length));
+        Reply reply;
+        reply << in;
+        EXPECT_EQ(reply.last, 0);
+        EXPECT_FALSE(in.isReadAble());
+    }
+    Rorize::Buffer in(
+        std::string("\xff\xff"
+                    "ab",
+                    4));
+    Letter letter;
+    letter << in;
+    EXPECT_EQ(letter.title, "ab");
+}
+
+int allocations = 0;
+extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, size_t),
+                                                         void (*)(const volatile void*));
+
+TEST(Message, AListOfAHundredRowsIsOneAllocation) {
+    Reply sent, reply;
+    sent.rows.resize(100);
+    Rorize::Buffer buffer;
+    sent >> buffer;
+    buffer.consume(4);
+    static const int hooks = __sanitizer_install_malloc_and_free_hooks(
+        [](const volatile void*, size_t) { ++allocations; }, [](const volatile void*) {});
+    ASSERT_TRUE(hooks);
+    allocations = 0;
+    reply << buffer;
+    EXPECT_EQ(allocations, 1);
+    EXPECT_EQ(reply.rows.size(), 100u);
 }
 
 int handled = 0;

@@ -18,12 +18,17 @@ struct AreaInfo_S2C;
 struct AreaResInfo;
 struct AutoTavernConfig;
 struct BosomFriendBattleInfo;
+struct Cell;
 struct ChallengeBattleInfo;
+struct ChallengerInfo;
+struct ChipChallengeInfo;
 struct CropsIdName;
 struct CropsInfo;
 struct CropsMemberInfo;
 struct EtchedInfo;
+struct FollowerIDName;
 struct Formation_Info;
+struct GeneralEvaluateInfo;
 struct GeneralUsedInfo;
 struct KnightMoveInfo;
 struct MailIdTypes;
@@ -179,6 +184,7 @@ struct Packet_S2C_CitySkinAdd;
 struct Packet_S2C_CitySkinInfo;
 struct Packet_S2C_CitysInfo;
 struct Packet_S2C_CompetitionBattleRecord;
+struct Packet_S2C_CompetitionBattleRecordsEnd;
 struct Packet_S2C_CompetitionCheerHistory;
 struct Packet_S2C_CompetitionCheerHistoryEnd;
 struct Packet_S2C_CompetitionCheerRes;
@@ -407,6 +413,7 @@ struct Packet_S2C_InstanceNpcGuide;
 struct Packet_S2C_InstanceNpcInfp;
 struct Packet_S2C_InstanceRefreshTime;
 struct Packet_S2C_InvestRes;
+struct Packet_S2C_InvestmentInfo;
 struct Packet_S2C_JoinChallengeCup;
 struct Packet_S2C_JoinPlunderWar;
 struct Packet_S2C_KeepActive;
@@ -670,35 +677,23 @@ struct ShipTech;
 struct SuperMember;
 struct TaskInfo;
 struct TechnologyInfo;
+struct VitalityItem;
 struct WorldCityBattleReport;
+struct WorldCityInfo;
 struct WorldCityMsgInfo;
 }  // namespace Protocol
 
+class CCLabel;
+class CCXMLData;
 struct BuildingInfo;
 struct ChallengeBattle;
-struct ChallengeBattles1Record;
-struct ChallengeKingBattles1Record;
-struct ChallengerInfo;
-struct ChipChallengeInfo;
-struct CityBattleMoveCDTimesRecord;
-struct CityInfoRecord;
-struct CollectionRewardsRecord;
 struct ConfidantNode;
-struct CsMapCellsRecord;
-struct FindInfoShowStateRecord;
-struct FindInfoStateRecord;
-struct FollowerIDName;
 struct GroupBattleData;
 struct GroupBattleDataNew;
-struct HorseSumAttrsRecord;
 struct ItemData;
-struct MedalPosRecord;
-struct NewMedalPosRecord;
 struct PatrolCombie;
 struct PersonalBattleData;
-struct SelectBuySkillRecord;
 struct UpdateInfo;
-struct VitalityItem;
 struct haixianExchangInfo;
 
 class GlobelValue {
@@ -858,14 +853,14 @@ public:
     static inline int64_t createKnightId = 0;
     static inline int32_t curfoodNum = 0;
     static std::vector<int32_t> disabledChatTypes;
-    static std::map<uint64_t, FollowerIDName*> followerIdNameMap;
+    static std::map<uint64_t, Protocol::FollowerIDName*> followerIdNameMap;
     static std::string g_oneKeyCompositeItemMsg;
     static inline int32_t guideId5lesson1 = 0;
     static inline bool isGetSingleAccInfoEnd = false;
     static std::map<int32_t, bool> isPassCampagin;
     static inline int32_t knightTowerTeamCount = 0;
     static std::vector<Protocol::SeaShip> m_gShipVector;
-    static MedalPosRecord medalPos;
+    static inline uint8_t medalPos[20] = {};
     static inline uint8_t politicsDevoteRet = 0;
     static inline uint8_t RebuildResetRes = 0;
     static inline int32_t resourceVal = 0;
@@ -873,7 +868,7 @@ public:
     static inline uint8_t s_cityBattleFightNeedCoolDown5S = 0;
     static inline uint8_t s_csIsCityChangeMaster = 0;
     static std::map<int32_t, int32_t> s_demoteHeroInfo;
-    static FindInfoStateRecord s_findInfoState;
+    static inline int32_t s_findInfoState[13] = {};  // 1: the entry is switched on
     static inline bool s_isShowFreeSoldierTip = false;
     static std::map<int32_t, int32_t> s_mapGeneralAttAdd;
     static std::map<int32_t, std::vector<int32_t>> s_redPacketsConfigInfo;
@@ -1010,7 +1005,7 @@ public:
     static Protocol::Packet_S2C_ActivityInfo s_activitycrossServerShopAuctionInfo;
     static Protocol::Packet_S2C_EliteInstanceProcess s_eliteInstacenProcess;
     static inline int32_t build_id = 0;
-    static CollectionRewardsRecord collectionRewards;
+    static inline int32_t collectionRewards[4] = {};  // two pairs of cost type and value
     static inline int32_t currFoodNums = 0;
     static inline int32_t draftNum = 0;
     static inline int32_t huntingJL = 0;
@@ -1023,7 +1018,7 @@ public:
     static std::map<uint32_t, std::map<uint32_t, Protocol::Packet_S2C_AreaResInfo>> resourceInfos;
     static std::map<int32_t, int32_t> resYields;
     static inline int32_t s_curFindInfoId = 0;
-    static FindInfoShowStateRecord s_findInfoShowState;
+    static inline bool s_findInfoShowState[12] = {};
 
     // Battle playback
     static inline bool s_isAthleticsReportSending = false;
@@ -1154,7 +1149,7 @@ public:
     static std::map<uint32_t, Protocol::Formation_Info*> formations;
     static inline int32_t generaldefaultIndex = 0;
     static inline uint8_t isloadBosomFormationInfo = 0;
-    static NewMedalPosRecord newMedalPos;
+    static inline uint32_t newMedalPos[7] = {};  // medal worn in each slot, 0 for none
     static inline int32_t transferRes = 0;
 
     // General soul
@@ -1170,7 +1165,7 @@ public:
     static Protocol::Packet_S2C_HorseTrain s_horseTrain;
     static Protocol::Packet_S2C_HorseTrainRush s_horseTrainRush;
     static inline int32_t s_horseId = 0;
-    static HorseSumAttrsRecord s_horseSumAttrs;
+    static inline int32_t s_horseSumAttrs[6] = {};
     static std::map<int32_t, int32_t> s_horseSumEffect;
 
     // Activity hub and recharge rewards
@@ -1392,7 +1387,7 @@ public:
     static inline bool isTowerNextLayer = false;
     static std::list<Protocol::PlayJarRecord> jarRecords;
     static std::list<Protocol::PlayJarRecord> myJarRecords;
-    static std::map<int32_t, VitalityItem*> vitalityOnDo;
+    static std::map<int32_t, Protocol::VitalityItem*> vitalityOnDo;
 
     // Auctions, red envelopes and target tasks
     static Protocol::Packet_S2C_RedPacketsGrab s_redPacketsGrab;
@@ -1433,7 +1428,7 @@ public:
     static Protocol::Packet_S2C_RequestTop64 challengeKingTop64;
     static Protocol::Packet_S2C_RequestTop64 challengeTop64;
     static Protocol::Packet_S2C_EliteInstanceAutoAttack s_eliteAutoAttack;
-    static ChallengeBattles1Record challengeBattles1;
+    static Protocol::ChallengeBattleInfo challengeBattles1;
     static std::vector<Protocol::ChallengeBattleInfo> challengeBattles16;
     static std::vector<Protocol::ChallengeBattleInfo> challengeBattles2;
     static std::vector<Protocol::ChallengeBattleInfo> challengeBattles32;
@@ -1441,11 +1436,11 @@ public:
     static std::vector<Protocol::ChallengeBattleInfo> challengeBattles8;
     static std::map<int32_t, int32_t> challengeCdTime;
     static std::map<int32_t, int32_t> challengeCdTimeStamp;
-    static std::map<std::string, ChipChallengeInfo> challengeChipPlayers;
+    static std::map<std::string, Protocol::ChipChallengeInfo> challengeChipPlayers;
     static inline uint8_t challengeChipStat = 0;
     static inline int32_t challengeDareTime = 0;
     static inline int32_t challengeDareTimeStamp = 0;
-    static ChallengeKingBattles1Record challengeKingBattles1;
+    static Protocol::ChallengeBattleInfo challengeKingBattles1;
     static std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles16;
     static std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles2;
     static std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles32;
@@ -1453,12 +1448,12 @@ public:
     static std::vector<Protocol::ChallengeBattleInfo> challengeKingBattles8;
     static std::map<int32_t, int32_t> challengeKingCdTime;
     static std::map<int32_t, int32_t> challengeKingCdTimeStamp;
-    static std::map<std::string, ChipChallengeInfo> challengeKingChipPlayers;
+    static std::map<std::string, Protocol::ChipChallengeInfo> challengeKingChipPlayers;
     static inline uint8_t challengeKingChipStat = 0;
     static inline int32_t challengeKingDareTime = 0;
     static inline int32_t challengeKingDareTimeStamp = 0;
-    static std::map<int32_t, ChallengerInfo*> challengeKingPlayers;
-    static std::map<int32_t, ChallengerInfo*> challengePlayers;
+    static std::map<int32_t, Protocol::ChallengerInfo*> challengeKingPlayers;
+    static std::map<int32_t, Protocol::ChallengerInfo*> challengePlayers;
     static inline bool hasKingReport = false;
     static inline bool isFirstInKingReport = false;
     static inline bool isOutChallenge = false;
@@ -1517,7 +1512,7 @@ public:
     static std::map<int32_t, int32_t> s_csCityLifeNumMap;
     static inline int32_t s_csCurInfoTaskAniCountryId = 0;
     static inline uint8_t s_csIsSelfAttackCityCamp = 0;
-    static CsMapCellsRecord s_csMapCells;
+    static Protocol::Cell s_csMapCells[8][12][12];  // map, x, y
     static std::map<int32_t, int32_t> s_csMapIdAndBelongToCountryId;
     static std::string s_csMsgContent;
     static std::list<Protocol::Packet_S2C_CrossServerBattleFightNotice> s_csMyBattlesReport;
@@ -1654,7 +1649,7 @@ public:
     static std::map<int32_t, int32_t> s_cityBattleHealth;
     static inline uint8_t s_cityBattleIsIn = 0;
     static std::map<std::string, bool> s_cityBattleIsRobberAlive;
-    static CityBattleMoveCDTimesRecord s_cityBattleMoveCDTimes;
+    static inline int32_t s_cityBattleMoveCDTimes[5] = {};
     static std::list<Protocol::Packet_S2C_CityDefenseBattleFightResult> s_cityBattleMyBattles;
     static inline bool s_isAutoCityBattle = false;
     static inline bool s_isAutoEnterCityBattle = false;
@@ -1662,7 +1657,7 @@ public:
     static inline bool s_isNeedChangeMap = false;
     static inline bool s_isStartCityBattleHangUp = false;
     static inline bool s_isStartCSBattleHangUp = false;
-    static SelectBuySkillRecord s_selectBuySkill;
+    static inline bool s_selectBuySkill[5] = {};
     static inline int32_t s_selectWay = 0;
 
     // Nation and politics
@@ -1692,7 +1687,7 @@ public:
     static Protocol::Packet_S2C_SubCityRewardDraw s_subcityRwardDraw;
     static Protocol::Packet_S2C_WorldArea_Opend worldInfos;
     static inline int32_t fireSuperMenberTag = 0;
-    static std::vector<FollowerIDName*> followerIdNameList;
+    static std::vector<Protocol::FollowerIDName*> followerIdNameList;
     static inline uint8_t getSalaryRet = 0;
     static inline int32_t giveUpFollowerId = 0;
     static inline uint8_t giveUpFollowerRet = 0;
@@ -1881,7 +1876,7 @@ public:
     static Protocol::Packet_S2C_WorldCityOver s_worldCityOver;
     static Protocol::Packet_S2C_WorldCityRankList s_zozuDariRankList;
     static Protocol::Packet_S2C_WorldCityList s_worldCityList;
-    static CityInfoRecord s_cityInfo;
+    static Protocol::WorldCityInfo s_cityInfo;
     static inline bool s_isMasterLost = false;
     static inline bool s_isMyChangeLeaveMsg = false;
 
@@ -1986,7 +1981,6 @@ public:
     static inline int32_t curRecruitPage = 1;
     static inline int32_t curTowerLayerId = -1;
     static CCPoint curTowerPoint;
-    static inline int32_t feedbackInfo = 0;
     static inline int32_t freeDraftTimes = 1;
     static Protocol::Packet_S2C_AddMemberMutilBattle g_addMemberMutilBattle;
     static Protocol::Packet_S2C_AutoChipMoneyState g_autoChipMoneyState;
@@ -1998,7 +1992,7 @@ public:
     static Protocol::Packet_S2C_GetSevenDaysLoginReward g_getSevenDaysLoginReward;
     static Protocol::Packet_S2C_HandleJoinOrQuitRes g_handleJoinOrQuitRes;
     static inline uint32_t g_hasApplyedMutiBattle = 0;
-    static inline int32_t g_reinforcedMenu = 1;
+    static inline bool g_reinforcedMenu = true;
     static inline bool g_sevenSpinWinHaveShowExplain = false;
     static inline int32_t g_showCdTime = 0;
     static inline int64_t g_showFirstTime = 0;
@@ -2019,7 +2013,6 @@ public:
     static Protocol::Packet_S2C_KnightTowerResult knightTowerRes;
     static inline int32_t mailPageIndex = 1;
     static std::map<int32_t, int32_t> mallItemNums;
-    static inline int32_t playerType = 0;
     static Protocol::Packet_S2C_UpdatePlunderWarIntegal plunderUpdatePlunderWarIntrger;
     static Protocol::Packet_S2C_PlunderWarEnd plunderWarEnd;
     static inline uint8_t politicsRet = 0xFF;
@@ -2051,6 +2044,7 @@ public:
     static Protocol::Packet_S2C_CityDefenseBattleReturnCampResponse s_cityBattleReturnCampRes;
     static Protocol::Packet_S2C_CityDefenseBattleNameChange s_cityDefenseBattleNameChange;
     static Protocol::Packet_S2C_CitySkinAdd s_citySkinAdd;
+    static Protocol::Packet_S2C_CompetitionBattleRecordsEnd s_competitionBattleRecordsEnd;
     static Protocol::Packet_S2C_CompetitionCheerHistoryEnd s_competitionCheerHistoryEnd;
     static Protocol::Packet_S2C_CompetitionFightPlayersEnd s_competitionFightPlayersEnd;
     static Protocol::Packet_S2C_CompetitionOpenSignup s_competitionOpenSignup;
@@ -2064,7 +2058,7 @@ public:
     static inline bool s_crossServerWorldBossNeedShowTip = true;
     static Protocol::Packet_S2C_CrossServerBattleFieldCell s_csBattleFieldCell;
     static Protocol::Packet_S2C_CrossServerBattleReward s_csBattleReward;
-    static inline int32_t s_csInspireRet = 1;
+    static inline uint8_t s_csInspireRet = 1;
     static Protocol::Packet_S2C_CrossServerBattleSkillReward s_csSkillReward;
     static Protocol::Packet_S2C_DetourAncientCity s_detourAncientCity;
     static Protocol::Packet_S2C_DiscountShopGiftBuyTotalNum s_discountshopgiftbuytotalnum;
@@ -2085,7 +2079,7 @@ public:
     static Protocol::Packet_S2C_GlobalCompensationDraw s_globalCompensationDraw;
     static Protocol::Packet_S2C_HorseInfo s_horseInfo;
     static Protocol::Packet_S2C_InstanceRefreshTime s_instanceRefreshTime;
-    static Protocol::Packet_S2C_ActivityStatusInfo s_investInfoStatus;
+    static Protocol::Packet_S2C_InvestmentInfo s_investInfoStatus;
     static inline bool s_isFirstGetInfo = true;
     static inline bool s_isFirstLoadTask = true;
     static inline int32_t s_isGetGameActivityOver = -1;
@@ -2110,7 +2104,7 @@ public:
     static inline int32_t s_selectMidCountry = -1;
     static Protocol::Packet_S2C_SendBuyMilitoryOrderTimes s_sendBuyMilitoryOrderTimes;
     static Protocol::Packet_S2C_ShopItemBuy s_shopItemBuy;
-    static Protocol::Packet_S2C_ActivityStatusInfo s_silverInvestInfoStatus;
+    static Protocol::Packet_S2C_InvestmentInfo s_silverInvestInfoStatus;
     static Protocol::Packet_S2C_SkillCardInfo s_skillCardInfo;
     static Protocol::Packet_S2C_SmeltDrawReward s_smeltDrawReward;
     static Protocol::Packet_S2C_SwornConditionInfo s_swornConditionInfo;
@@ -2126,4 +2120,55 @@ public:
     static Protocol::Packet_S2C_RankSelfInfo selfRankInfo;
     static inline int32_t shopIndex = 0;
     static inline uint8_t workShopSelectCrit = 0;
+
+    // Orders for std::sort: does the first come before the second
+    static bool taskCmp(const Protocol::TaskInfo& a, const Protocol::TaskInfo& b);
+    static bool generalCmpExt(const Protocol::GeneralUsedInfo& a, const Protocol::GeneralUsedInfo& b);
+    static bool generalEvaluateCmp(const Protocol::GeneralEvaluateInfo& a, const Protocol::GeneralEvaluateInfo& b);
+    static bool medalComp(const Protocol::MedalInfo* a, const Protocol::MedalInfo* b);
+    static bool supmerMenberComp(const Protocol::SuperMember& a, const Protocol::SuperMember& b);
+    static bool battleTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b);
+    static bool KnightTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b);
+    static bool eqComp(const ItemData* a, const ItemData* b);
+    static bool generalCmp(const Protocol::SGeneralInfo* a, const Protocol::SGeneralInfo* b);
+    static bool generalHealthCmp(const Protocol::SGeneralInfo* a, const Protocol::SGeneralInfo* b);
+    static bool generalXMLCmp(const CCXMLData* a, const CCXMLData* b);
+
+    // The player's items, for use within the same frame
+    static std::vector<ItemData*> getEqItems();
+    static std::vector<ItemData*> getEqItemsSameType(int32_t type);
+    static std::vector<ItemData*> getIntensifyItems();
+    static std::vector<ItemData*> getIntensifyItemsWithoutRebuild(int32_t without, int32_t orWithout, bool skipEntered);
+    static std::vector<ItemData*> getEtchedHouseItems();
+    static std::vector<ItemData*> getCanCastItems();
+    static std::vector<ItemData*> getUtensilsItems();
+    static std::vector<ItemData*> getStorageItems();
+    static std::vector<ItemData*> getGeneralItems(uint32_t generalId);
+    static int32_t getStorageItemsNumById(int32_t itemId);
+    static std::vector<int32_t> getStorageDBIdById(int32_t itemId);  // unique ids
+
+    // Prices and bonuses
+    static bool isCanBuyOrder();
+    static int32_t getBuyOrderCost();
+    static int32_t s_getDiscountedValue(int32_t id, int32_t price);
+    static int32_t s_getFestivalAddValue(int32_t kind, int32_t amount);
+
+    // Maps and campaigns
+    static int32_t getResType(int32_t id);
+    static int32_t getResYield(int32_t id);
+    static int32_t getMaxResPage(int32_t ident);  // -1 where there is none
+    static void deletePlotById(int32_t id);
+    static bool isPassInstance(int32_t campaignId);
+
+    // Settings of the automatic actions, as the server keeps them
+    static std::string getGameConfigStr();
+    static void sendGameConfig();
+
+    // Income finder
+    static bool getInComeFindState(int32_t entry);
+    static void setInComeFindState(int32_t entry);
+    static bool getInComeFindNeedShow();
+
+    static bool g_isShowCd();  // too many shows in the chat: refuse this one
+    static void createChatEmoji(CCLabel* label);
 };

@@ -10,6 +10,8 @@ CCDirector& CCDirector::shared() {
     return *director;
 }
 
+CCDirector::CCDirector() : m_overlay(make<CCNode>()) { m_overlay->onEnter(); }
+
 void CCDirector::replaceScene(CCScene* scene, float fadeSeconds) {
     if (!scene) return;
     m_change = Change::Replace, m_next = scene, m_fadeSeconds = fadeSeconds;
@@ -73,6 +75,7 @@ void CCDirector::frame(float elapsed) {
         const float dark = std::clamp(1 - std::abs(m_fadeElapsed - half) / half, 0.f, 1.f);
         renderer.fill({CCPointZero, m_size}, {0, 0, 0, uint8_t(dark * 255)});
     }
+    m_overlay->visit();
     renderer.endFrame();
     CCObject::drainPool();
 }
@@ -82,6 +85,7 @@ void CCDirector::purge() {
     m_fadeLength = 0, m_old = nullptr;
     TouchDispatcher::shared().setEnabled(false);  // which cancels the touches
     TouchDispatcher::shared().setEnabled(true);
+    m_overlay->removeAllChildren();
     while (!m_scenes.empty()) {
         if (m_scenes.back()->isRunning()) m_scenes.back()->onExit();
         m_scenes.back()->cleanup();

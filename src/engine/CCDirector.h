@@ -30,6 +30,9 @@ public:
     void popScene();
     CCScene* getRunningScene() const { return m_scenes.empty() ? nullptr : m_scenes.back().get(); }
 
+    // Lies above every scene and outlives them: for what the system itself has to say.
+    CCNode* getOverlay() const { return m_overlay; }
+
     void frame(float elapsed);
     void pause() { m_paused = true; }
     void resume() { m_paused = false; }
@@ -47,12 +50,14 @@ public:
     void backKey();  // reaches every handler, the latest first
 
 private:
+    CCDirector();
     enum class Change { None, Replace, Push, Pop };
     void changeScene();
     void stepFade(float elapsed);
 
     CCSize m_size{800, 480};
     std::vector<Ref<CCScene>> m_scenes;
+    Ref<CCNode> m_overlay;
     Change m_change = Change::None;
     Ref<CCScene> m_next, m_old;  // to come, and still fading out
     float m_fadeSeconds = 0, m_fadeLength = 0, m_fadeElapsed = 0;

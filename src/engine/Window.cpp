@@ -2,8 +2,10 @@
 
 #include <SDL2/SDL.h>
 
+#include "engine/CCApplication.h"
 #include "engine/CCDirector.h"
 #include "engine/Files.h"
+#include "engine/Keyboard.h"
 #include "engine/Log.h"
 #include "engine/Picture.h"
 
@@ -39,7 +41,28 @@ void Window::close() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+static void windowEvent(uint8_t event) {
+    CCApplication* application = CCApplication::shared();
+    if (application && event == SDL_WINDOWEVENT_MINIMIZED) application->setInBackground(true);
+    if (application && event == SDL_WINDOWEVENT_RESTORED) application->setInBackground(false);
+}
+
+static void keyDown(SDL_Keysym key) {
+    Keyboard& keyboard = Keyboard::shared();
+    if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) CCDirector::shared().backKey();
+    if (key.sym == SDLK_BACKSPACE) keyboard.deleteBackward();
+    if (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER) keyboard.insert("\n");
+    if (key.sym == SDLK_v && key.mod & KMOD_CTRL)
+        if (char* copied = SDL_GetClipboardText()) {
+            keyboard.insert(copied);
+            SDL_free(copied);
+        }
+}
+
 void Window::poll() {
+    // The platform's editor is open while a field is being edited.
+    if (window && bool(SDL_IsTextInputActive()) != bool(Keyboard::shared().field()))
+        Keyboard::shared().field() ? SDL_StartTextInput() : SDL_StopTextInput();
     TouchDispatcher& touches = TouchDispatcher::shared();
     const CCSize size = CCDirector::shared().getWinSize();
     constexpr int mouse = -1;
@@ -48,9 +71,14 @@ void Window::poll() {
             case SDL_QUIT:
                 CCDirector::shared().end();
                 break;
+            case SDL_WINDOWEVENT:
+                windowEvent(event.window.event);
+                break;
             case SDL_KEYDOWN:
-                if (event.key.keysym.sym == SDLK_ESCAPE || event.key.keysym.sym == SDLK_AC_BACK)
-                    CCDirector::shared().backKey();
+                keyDown(event.key.keysym);
+                break;
+            case SDL_TEXTINPUT:
+                Keyboard::shared().insert(event.text.text);
                 break;
             case SDL_MOUSEBUTTONDOWN:
                 touches.began(mouse, {float(event.button.x), float(event.button.y)});

@@ -3,6 +3,7 @@
 #include "engine/CCAction.h"
 #include "engine/CCLabel.h"
 #include "engine/CCMenu.h"
+#include "engine/MessageBox.h"
 #include "support/Stage.h"
 
 namespace {
@@ -89,6 +90,18 @@ TEST(Scenes, ACoveredSceneWaitsAndEntersAgain) {
     stage.run(0.1f);
     EXPECT_EQ(stage.scene(), below);
     EXPECT_GT(clock->ticks, ticks);
+}
+
+// It is above everything, also before the first scene, and takes the touch that closes it.
+TEST(Scenes, TheMessageBoxNeedsNone) {
+    Stage stage;
+    CCDirector::shared().purge();
+    showMessageBox("sdcardPath=NULL", "Error");
+    CCNode* overlay = CCDirector::shared().getOverlay();
+    stage.frame();
+    EXPECT_EQ(overlay->getChildren().size(), 1u);
+    stage.tap({10, 10});
+    EXPECT_TRUE(overlay->getChildren().empty());
 }
 
 }  // namespace

@@ -1,0 +1,65 @@
+#include "engine/LuaEngine.h"
+
+#include <lua.hpp>
+
+#include "engine/Log.h"
+
+LuaEngine::LuaEngine(Function binding) : m_state(luaL_newstate()) {
+    luaL_openlibs(m_state);
+    if (binding) finish(lua_cpcall(m_state, binding, nullptr), "binding");
+}
+LuaEngine::~LuaEngine() { lua_close(m_state); }
+
+int LuaEngine::finish(int status, const std::string& what) {
+    if (status) {
+        const char* error = lua_tostring(m_state, -1);
+        logLine("script %s: %s", what.c_str(), error ? error : "error");
+    }
+    lua_settop(m_state, 0);
+    return status;
+}
+
+int LuaEngine::run(std::string_view script, const std::string& name) {
+    int status = luaL_loadbuffer(m_state, script.data(), script.size(), ("=" + name).c_str());
+    if (!status) status = lua_pcall(m_state, 0, 0, 0);
+    return finish(status, name);
+}
+
+int LuaEngine::call(const std::string& function, const std::vector<std::string>& arguments) {
+    luaL_checkstack(m_state, int(arguments.size()) + 1, "arguments");
+    lua_getglobal(m_state, function.c_str());
+    for (const std::string& argument : arguments) lua_pushlstring(m_state, argument.data(), argument.size());
+    return finish(lua_pcall(m_state, int(arguments.size()), 0, 0), function);
+}
+
+void LuaEngine::add(const std::string& name, Function function) { lua_register(m_state, name.c_str(), function); }
+
+// Leaves the stack as it was: the value is copied first, since reading a number as a text changes it.
+static std::optional<std::string> textAt(lua_State* state, int index) {
+    lua_pushvalue(state, index);
+    size_t length;
+    const char* bytes = lua_tolstring(state, -1, &length);
+    std::optional<std::string> text;
+    if (bytes) text.emplace(bytes, length);
+    lua_pop(state, 1);
+    return text;
+}
+
+std::optional<std::string> LuaEngine::text(const std::string& global) const {
+    lua_getglobal(m_state, global.c_str());
+    auto text = textAt(m_state, -1);
+    lua_pop(m_state, 1);
+    return text;
+}
+
+std::optional<std::vector<std::pair<std::string, std::string>>> LuaEngine::table(const std::string& global) const {
+    lua_getglobal(m_state, global.c_str());
+    std::optional<std::vector<std::pair<std::string, std::string>>> rows;
+    if (lua_istable(m_state, -1)) {
+        rows.emplace();
+        for (lua_pushnil(m_state); lua_next(m_state, -2); lua_pop(m_state, 1))
+            rows->emplace_back(textAt(m_state, -2).value_or(""), textAt(m_state, -1).value_or(""));
+    }
+    lua_pop(m_state, 1);
+    return rows;
+}

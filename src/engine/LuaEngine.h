@@ -1,0 +1,33 @@
+// A Lua 5.1 state. One thread at a time may use it.
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+struct lua_State;
+
+class LuaEngine {
+public:
+    using Function = int (*)(lua_State*);
+
+    // `binding` makes the game's classes known to the scripts.
+    explicit LuaEngine(Function binding = nullptr);
+    ~LuaEngine();
+    LuaEngine(const LuaEngine&) = delete;
+
+    // These log an error and answer a status, 0 for success.
+    int run(std::string_view script, const std::string& name);
+    int call(const std::string& function, const std::vector<std::string>& arguments = {});
+    void add(const std::string& name, Function function);
+
+    // Global values: a text or a number, and a table in the order of its traversal.
+    std::optional<std::string> text(const std::string& global) const;
+    std::optional<std::vector<std::pair<std::string, std::string>>> table(const std::string& global) const;
+
+private:
+    int finish(int status, const std::string& what);
+
+    lua_State* m_state;
+};

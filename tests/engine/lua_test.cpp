@@ -1,0 +1,36 @@
+#include <gtest/gtest.h>
+
+#include <lua.hpp>
+
+#include "engine/LuaEngine.h"
+
+namespace {
+
+int twice(lua_State* state) {
+    lua_pushnumber(state, lua_tonumber(state, 1) * 2);
+    return 1;
+}
+
+TEST(LuaEngine, CallsBothWaysAndAnswersGlobals) {
+    LuaEngine lua([](lua_State* state) {
+        lua_register(state, "twice", twice);
+        return 0;
+    });
+    EXPECT_EQ(lua.run("total = 0; list = {a = 1}; function add(x, y) total = twice(x) .. y end", "test"), 0);
+    EXPECT_EQ(lua.call("add", {"4", "b"}), 0);
+    EXPECT_EQ(lua.text("total"), "8b");
+    EXPECT_EQ(lua.text("list"), std::nullopt);
+    ASSERT_TRUE(lua.table("list"));
+    EXPECT_EQ(lua.table("list")->at(0), (std::pair<std::string, std::string>("a", "1")));
+}
+
+TEST(LuaEngine, AnErrorIsAStatusAndTheStateGoesOn) {
+    LuaEngine lua;
+    EXPECT_NE(lua.run("x = = 1", "test"), 0);
+    EXPECT_NE(lua.run("error({})", "test"), 0);
+    EXPECT_NE(lua.call("missing", {"1"}), 0);
+    EXPECT_EQ(lua.run("x = 1", "test"), 0);
+    EXPECT_EQ(lua.text("x"), "1");
+}
+
+}  // namespace

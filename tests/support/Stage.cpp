@@ -1,5 +1,9 @@
 #include "support/Stage.h"
 
+#include <gtest/gtest.h>
+
+#include "engine/Screen.h"
+
 Stage::Stage(CCSize size) {
     CCDirector& director = CCDirector::shared();
     director.setWinSize(size);
@@ -20,4 +24,9 @@ void Stage::tap(CCPoint at) {
     touchDown(at);
     touchUp(at);
     frame();
+}
+void Stage::tap(const char* text) {
+    const Screen::Item item = Screen::findText(text);
+    EXPECT_TRUE(item.node) << "nothing shows \"" << text << '"';
+    if (item.node) tap(item.middle);
 }

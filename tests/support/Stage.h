@@ -21,4 +21,5 @@ public:
     void touchMove(CCPoint at, int id = 0);
     void touchUp(CCPoint at, int id = 0);
     void tap(CCPoint at);
+    void tap(const char* text);  // the visible node that shows it; a test fails where there is none
 };

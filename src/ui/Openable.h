@@ -1,0 +1,34 @@
+// Dialogs that can be opened by their class name, before what opens them in the game is built. One line beside the
+// dialog:
+//
+//     static const Opens<CCAthleticsDialog> opens;
+//     static const Opens<CCItemDialog> opens{[] { CCItemDialog::showItem(1001); }};  // where its opener does more
+//
+// `./play --do` then knows `open CCAthleticsDialog`.
+#pragma once
+#include <string>
+#include <typeinfo>
+
+#include "engine/CCDirector.h"
+
+class Openable {
+public:
+    // False where no dialog has this name.
+    static bool open(const std::string& className);
+
+protected:
+    Openable(const std::type_info& type, void (*open)());
+
+private:
+    const std::string m_name;
+    void (*const m_open)();
+    const Openable* const m_next;
+    static inline const Openable* s_all = nullptr;
+};
+
+template <class Dialog>
+class Opens : Openable {
+public:
+    Opens(void (*open)() = [] { CCDirector::shared().getRunningScene()->addChild(make<Dialog>(), 50); })
+        : Openable(typeid(Dialog), open) {}
+};

@@ -1,0 +1,85 @@
+#include "ArtList.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <sstream>
+
+void ArtList::read(const fs::path& file) {
+    std::istringstream in(readWhole(file));
+    int number = 0;
+    for (std::string text; std::getline(in, text);) {
+        ++number;
+        std::istringstream words(text);
+        std::string name, word;
+        if (!(words >> name) || name[0] == '#') continue;
+        Line line;
+        while (words >> std::ws && words.peek() != '#' && words >> word) {
+            if (word[0] == '"') {
+                std::string rest;
+                if (word.size() < 2 || word.back() != '"') std::getline(words, rest, '"');
+                line.words = word.substr(1) + rest;
+                if (line.words.ends_with('"')) line.words.pop_back();
+            } else if (word == "in") {
+                words >> line.sheet;
+            } else if (word == "look") {
+                words >> line.look;
+            } else if (std::sscanf(word.c_str(), "%dx%d", &line.width, &line.height) == 2) {
+                continue;
+            } else if (Painters::find(word)) {
+                line.kind = word;
+            } else if (Art::isTint(word)) {
+                line.tint = word;
+            } else {
+                std::fprintf(stderr, "%s:%d: \"%s\" is no kind of picture\n", file.c_str(), number, word.c_str());
+                std::exit(1);
+            }
+        }
+        const std::vector<std::string> names = expanded(name);
+        for (size_t i = 0; i < names.size(); ++i) {
+            if (names.size() > 1) {
+                line.phase = double(i) / double(names.size());
+                m_always.push_back(names[i]);
+            }
+            (names[i].find('*') == std::string::npos ? m_exact : m_patterns)[names[i]] = line;
+        }
+    }
+}
+
+std::vector<const ArtList::Line*> ArtList::linesFor(const std::string& name) const {
+    std::vector<std::pair<size_t, const Line*>> found;
+    if (const auto exact = m_exact.find(name); exact != m_exact.end()) found.emplace_back(SIZE_MAX, &exact->second);
+    for (const auto& [pattern, line] : m_patterns)
+        if (follows(name, pattern)) found.emplace_back(pattern.size(), &line);
+    std::ranges::stable_sort(found, std::greater(), [](const auto& one) { return one.first; });
+    std::vector<const Line*> lines;
+    for (const auto& one : found) lines.push_back(one.second);
+    return lines;
+}
+
+Art ArtList::find(const std::string& name) const {
+    Art art;
+    art.name = name;
+    const size_t end = name.rfind('.'), digits = name.find_last_not_of("0123456789", end - 1) + 1;
+    const int number = digits < end ? std::atoi(&name[digits]) : 0;
+    art.look = digits > 0 && name[digits - 1] == '_' && number >= 1 && number <= 3 ? number : 1;
+    art.phase = number % 8 / 8.;
+    const auto lines = linesFor(name);
+    for (auto at = lines.rbegin(); at != lines.rend(); ++at) {
+        const Line& line = **at;
+        if (!line.kind.empty()) art.kind = line.kind;
+        if (!line.tint.empty()) art.tint = line.tint;
+        if (!line.words.empty()) art.words = line.words;
+        if (line.width) art.width = line.width, art.height = line.height;
+        if (line.look) art.look = line.look;
+        if (line.phase >= 0) art.phase = line.phase;
+    }
+    return art;
+}
+
+const std::string& ArtList::sheetOf(const std::string& frame) const {
+    static const std::string none;
+    for (const Line* line : linesFor(frame))
+        if (!line->sheet.empty()) return line->sheet;
+    return none;
+}

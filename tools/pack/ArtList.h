@@ -1,0 +1,32 @@
+// How pictures should look. A line has a name, then what is known of it, in any order:
+//
+//     UI/a/a648.png   167x295 plate        a picture that something names
+//     c*              104x40 button        all names that begin so and that no longer line describes
+//     QT147_{01-12}.png 120x120 glow in Image/Anim/QT147_1.plist
+//                                          twelve frames, drawn whether or not they are named in full
+//
+// Further words: a colour (red, green, blue, gold …), "words to write on it", `look 2` for a pressed button.
+#pragma once
+#include "Names.h"
+#include "Paint.h"
+
+class ArtList {
+public:
+    void read(const fs::path& file);
+    // What the lines say of a picture, the longest name that fits first.
+    Art find(const std::string& name) const;
+    const std::string& sheetOf(const std::string& frame) const;
+    // Names with braces, each with all that it stands for.
+    const std::vector<std::string>& always() const { return m_always; }
+
+private:
+    struct Line {
+        int width = 0, height = 0, look = 0;
+        std::string kind, tint, words, sheet;
+        double phase = -1;
+    };
+    std::map<std::string, Line> m_exact;
+    std::map<std::string, Line> m_patterns;
+    std::vector<std::string> m_always;
+    std::vector<const Line*> linesFor(const std::string& name) const;
+};

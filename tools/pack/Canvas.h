@@ -1,0 +1,83 @@
+// Drawing for the stand-in art: a picture in memory, the game's colours, and the shapes that most pictures share.
+#pragma once
+#include <cairo.h>
+
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+#include <utility>
+
+#include "engine/Picture.h"
+
+struct Colour {
+    double red, green, blue, alpha = 1;
+    constexpr Colour(uint32_t rgb, double opacity = 1)
+        : red((rgb >> 16) / 255.), green((rgb >> 8 & 255) / 255.), blue((rgb & 255) / 255.), alpha(opacity) {}
+    Colour mixed(Colour other, double part) const;
+    Colour lighter(double part) const { return mixed(0xfff2d0, part); }
+    Colour darker(double part) const { return mixed(0x140b06, part); }
+};
+inline constexpr Colour Ink{0x1c110a}, DarkWood{0x2e1a10}, Wood{0x56331d}, Bronze{0x8a6534}, Gold{0xd8ad52},
+    PaleGold{0xf5e0a0}, Parchment{0xdcc592}, Lacquer{0x7a1f17}, Jade{0x3c7a58}, Steel{0x8d949b}, Slate{0x55606b},
+    Skin{0xd9a878};
+
+// The same name always gives the same numbers, so that a picture looks alike in every build.
+class Dice {
+public:
+    explicit Dice(const std::string& name);
+    uint32_t next();
+    int below(int end) { return int(next() % uint32_t(end)); }
+    double between(double low, double high) { return low + (high - low) * (next() >> 8 & 0xffff) / 65536.; }
+    template <class T>
+    T of(std::initializer_list<T> all) {
+        return all.begin()[below(int(all.size()))];
+    }
+
+private:
+    uint32_t m_state;
+};
+
+// Coordinates are pixels from the top left.
+class Canvas {
+public:
+    Canvas(int width, int height);
+    ~Canvas();
+    Canvas(const Canvas&) = delete;
+
+    const double width, height;
+    cairo_t* const pen;
+
+    // Paths.
+    Canvas& box(double x, double y, double w, double h, double corner = 0);
+    Canvas& circle(double x, double y, double radius);
+    Canvas& oval(double x, double y, double radiusX, double radiusY);
+    Canvas& shape(std::initializer_list<std::pair<double, double>> corners, bool closed = true);
+    Canvas& curve(double x, double y, std::initializer_list<double> bezier, bool closed = true);
+
+    // What happens to the path. `fill` and `stroke` end it, `paint` keeps it for more.
+    Canvas& paint(Colour colour);
+    Canvas& paint(Colour top, Colour bottom);  // from the upper to the lower edge of the path
+    Canvas& paintRound(Colour middle, Colour edge);
+    Canvas& line(Colour colour, double thickness);
+    void fill(Colour colour) { paint(colour), end(); }
+    void fill(Colour top, Colour bottom) { paint(top, bottom), end(); }
+    void stroke(Colour colour, double thickness) { line(colour, thickness), end(); }
+    void end() { cairo_new_path(pen); }
+
+    // Draws inside the current path only, until the scope ends.
+    struct Inside {
+        explicit Inside(Canvas& canvas) : pen(canvas.pen) { cairo_save(pen), cairo_clip(pen); }
+        ~Inside() { cairo_restore(pen); }
+        cairo_t* pen;
+    };
+    void grain(Dice& dice, Colour colour, int lines);  // of wood, along the width
+    void text(const std::string& words, double x, double y, double size, Colour colour, Colour edge = {0, 0.});
+
+    Picture picture() const;
+
+private:
+    cairo_surface_t* const m_surface;
+};
+
+// The font that the game's own labels use.
+cairo_font_face_t* gameFont();

@@ -1,0 +1,125 @@
+#include "Names.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <fstream>
+#include <iterator>
+
+std::string readWhole(const fs::path& file) {
+    std::ifstream in(file, std::ios::binary);
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
+std::vector<fs::path> filesBelow(const fs::path& folder) {
+    std::vector<fs::path> files;
+    if (fs::exists(folder))
+        for (const auto& entry : fs::recursive_directory_iterator(folder))
+            if (entry.is_regular_file()) files.push_back(entry.path());
+    std::ranges::sort(files);
+    return files;
+}
+
+std::vector<std::string> expanded(const std::string& name) {
+    const size_t open = name.find('{'), close = name.find('}', open);
+    if (open == std::string::npos || close == std::string::npos) return {name};
+    const std::string before = name.substr(0, open), inside = name.substr(open + 1, close - open - 1);
+    const std::vector<std::string> rests = expanded(name.substr(close + 1));
+    std::vector<std::string> choices, all;
+    for (size_t from = 0; from <= inside.size();) {
+        const size_t comma = std::min(inside.find(',', from), inside.size());
+        const std::string choice = inside.substr(from, comma - from);
+        const size_t dash = choice.find('-', 1);
+        if (dash == std::string::npos) {
+            choices.push_back(choice);
+        } else {
+            for (int i = std::stoi(choice), last = std::stoi(choice.substr(dash + 1)); i <= last; ++i) {
+                char number[32];
+                std::snprintf(number, sizeof number, "%0*d", choice[0] == '0' ? int(dash) : 1, i);
+                choices.push_back(number);
+            }
+        }
+        from = comma + 1;
+    }
+    for (const std::string& choice : choices)
+        for (const std::string& rest : rests) all.push_back(before + choice + rest);
+    return all;
+}
+
+bool follows(std::string_view name, std::string_view pattern) {
+    while (!pattern.empty() && pattern[0] != '*' && pattern[0] != '%') {
+        if (name.empty() || name[0] != pattern[0]) return false;
+        name.remove_prefix(1), pattern.remove_prefix(1);
+    }
+    if (pattern.empty()) return name.empty();
+    const bool digits = pattern[0] == '%' && pattern.find_first_of("sdiu") < pattern.size() &&
+                        pattern[pattern.find_first_of("sdiu")] != 's';
+    pattern.remove_prefix(pattern[0] == '*' ? 1 : std::min(pattern.find_first_of("sdiu"), pattern.size() - 1) + 1);
+    for (size_t taken = 0; taken <= name.size(); ++taken) {
+        if (follows(name.substr(taken), pattern)) return taken > 0 || !digits;
+        if (taken < name.size() && digits && !std::isdigit(uint8_t(name[taken]))) return false;
+    }
+    return false;
+}
+
+static bool endsInOneOf(const std::string& name, std::initializer_list<const char*> ends) {
+    return std::ranges::any_of(ends, [&](const char* end) { return name.ends_with(end); });
+}
+
+void Names::add(const std::string& name, const std::string& from) {
+    if (name.empty() || name[0] == '.' || name[0] == '/' || name.find_first_of("\n\\:") != std::string::npos) return;
+    if (name.ends_with(".mp3") && name.find('/') == std::string::npos) return add("Sound/" + name, from);
+    const bool isPicture = endsInOneOf(name, {".png", ".jpg"});
+    if (!isPicture && !endsInOneOf(name, {".plist", ".pvr.ccz", ".fnt", ".mp3"})) return;
+    if (name.find('%') != std::string::npos)
+        patterns.emplace(name, from);
+    else if (isPicture && name.find('/') == std::string::npos)
+        frames.emplace(name, from);
+    else
+        files.emplace(name, from);
+}
+
+// "c208" in front of which a brace opens stands for the looks of a button: {"c208"} for two, {"c68", 3} for three.
+static int looksAfter(const std::string& text, size_t open, size_t close) {
+    if (open == 0 || text[open - 1] != '{') return 0;
+    const std::string_view name(&text[open + 1], close - open - 1);
+    const size_t digits = name.find_last_not_of("0123456789_") + 1;
+    if (digits == 0 || digits == name.size() || !std::isdigit(uint8_t(name.back()))) return 0;
+    if (std::ranges::any_of(name, [](char c) { return !std::isalnum(uint8_t(c)) && c != '_' && c != '/'; })) return 0;
+    size_t after = close + 1;
+    if (text.compare(after, 1, "}") == 0) return 2;
+    if (text.compare(after, 2, ", ") != 0) return 0;
+    return std::isdigit(uint8_t(text[after + 2])) ? text[after + 2] - '0' : 0;
+}
+
+static bool isTextKey(const std::string& literal) {
+    const size_t dot = literal.find('.');
+    if (dot == std::string::npos || dot == 0 || literal.back() == '.' || !std::isalpha(uint8_t(literal[0])))
+        return false;
+    if (endsInOneOf(literal, {".png", ".jpg", ".plist", ".ccz", ".fnt", ".mp3", ".xml", ".lua", ".ini", ".txt", ".apk",
+                              ".json", ".dat", ".zip", ".com", ".out"}))
+        return false;
+    return std::ranges::all_of(literal,
+                               [](char c) { return std::isalnum(uint8_t(c)) || c == '.' || c == '_' || c == '%'; });
+}
+
+void Names::readSource(const fs::path& file, const std::string& shownName) {
+    const std::string text = readWhole(file);
+    for (size_t at = 0; at < text.size(); ++at) {
+        if (text[at] == '/' && text.compare(at, 2, "//") == 0) {
+            at = std::min(text.find('\n', at), text.size());
+        } else if (text[at] == '\'' && at + 2 < text.size() && !std::isalnum(uint8_t(text[at ? at - 1 : 0]))) {
+            at = std::min(text.find('\'', text[at + 1] == '\\' ? at + 3 : at + 2), text.size());
+        } else if (text.compare(at, 9, "#include ") == 0) {
+            at = std::min(text.find('\n', at), text.size());
+        } else if (text[at] == '"') {
+            size_t close = at + 1;
+            while (close < text.size() && text[close] != '"') close += text[close] == '\\' ? 2 : 1;
+            const std::string literal = text.substr(at + 1, close - at - 1);
+            add(literal, shownName);
+            if (isTextKey(literal)) textKeys.emplace(literal, shownName);
+            for (int look = looksAfter(text, at, close); look > 0; --look)
+                add(literal + "_" + std::to_string(look) + ".png", shownName);
+            at = close;
+        }
+    }
+}

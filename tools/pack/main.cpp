@@ -1,0 +1,113 @@
+// Fills the application's package for the sample world: pack CONTENT SOURCES PACKAGE. With --check in front it only
+// tells which texts and pictures are missing.
+#include <algorithm>
+#include <cstdio>
+#include <cstring>
+#include <sstream>
+
+#include "engine/XmlParser.h"
+#include "Sheets.h"
+#include "Tables.h"
+
+namespace {
+
+struct TableNames : XmlHandler {
+    Names& names;
+    std::string from;
+    TableNames(Names& all, std::string file) : names(all), from(std::move(file)) {}
+    void startElement(const char*, const char** attributes) override {
+        for (; attributes && *attributes; attributes += 2) names.add(attributes[1], from);
+    }
+    void endElement(const char*) override {}
+    void characters(const char*, int) override {}
+};
+
+std::string setting(const fs::path& file, const std::string& name) {
+    std::istringstream in(readWhole(file));
+    for (std::string line; std::getline(in, line);) {
+        const size_t equals = line.find('=');
+        if (equals == std::string::npos || line.compare(0, line.find_last_not_of(' ', equals - 1) + 1, name) != 0)
+            continue;
+        return line.substr(std::min(line.find_first_not_of(' ', equals + 1), line.size()));
+    }
+    return {};
+}
+
+// Frames that no line puts into a sheet of its own lie in those that are loaded from the login on.
+std::string commonSheet(const std::string& frame) {
+    return frame[0] == 'c'   ? "UI/c_1.plist"
+           : frame[0] == 'd' ? "UI/d_1.plist"
+           : frame[0] == 'b' ? "UI/b.plist"
+                             : "UI/MainUI.plist";
+}
+
+void addArt(Package& package, const Names& names, const ArtList& list) {
+    std::map<std::string, std::vector<Art>> sheets;
+    for (const char* name :
+         {"UI/c_1.plist", "UI/c_2.plist", "UI/d_1.plist", "UI/d_2.plist", "UI/b.plist", "UI/MainUI.plist"})
+        sheets[name];
+    for (const auto& [name, from] : names.frames) {
+        const std::string& sheet = list.sheetOf(name);
+        sheets[sheet.empty() ? commonSheet(name) : sheet].push_back(list.find(name));
+    }
+    for (const auto& [name, from] : names.files) {
+        if (name.ends_with(".plist"))
+            sheets[name];
+        else if (name.ends_with(".mp3"))
+            addSound(package, name);
+        else if (name.ends_with(".fnt"))
+            addFont(package, name, list.find(name));
+    }
+    for (const auto& [plist, frames] : sheets) addSheet(package, plist, frames);
+    for (const auto& [name, from] : names.files)
+        if ((name.ends_with("g") || name.ends_with(".ccz")) && !package.has(name))
+            addPicture(package, name, list.find(name));
+}
+
+int tellMissing(const Names& names, const std::vector<Text>& texts) {
+    int missing = 0;
+    std::set<std::string> keys;
+    for (const Text& text : texts) keys.insert(text.key);
+    for (const auto& [key, from] : names.textKeys) {
+        const bool found = key.find('%') == std::string::npos
+                               ? keys.contains(key)
+                               : std::ranges::any_of(keys, [&](const std::string& one) { return follows(one, key); });
+        if (!found) std::printf("%s: no caption for %s\n", from.c_str(), key.c_str()), ++missing;
+    }
+    for (const auto& [pattern, from] : names.patterns) {
+        const auto fits = [&](const auto& entry) { return follows(entry.first, pattern); };
+        if (!std::ranges::any_of(names.frames, fits) && !std::ranges::any_of(names.files, fits))
+            std::printf("%s: no picture is named like %s\n", from.c_str(), pattern.c_str()), ++missing;
+    }
+    return missing;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    const bool check = count > 1 && !std::strcmp(arguments[1], "--check");
+    if (count != 4) {
+        std::fprintf(stderr, "pack [--check] CONTENT SOURCES PACKAGE\n");
+        return 2;
+    }
+    const fs::path content = arguments[1 + check], sources = arguments[2 + check];
+
+    ArtList list;
+    for (const fs::path& file : filesBelow(content / "art")) list.read(file);
+    Names names;
+    for (const fs::path& file : filesBelow(sources))
+        names.readSource(file, fs::relative(file, sources.parent_path()).string());
+    for (const char* folder : {"Xml", "StaticData", "Map"})
+        for (const fs::path& file : filesBelow(content / folder)) {
+            TableNames reader(names, fs::relative(file, content).string());
+            parseXml(readWhole(file), reader);
+        }
+    for (const std::string& name : list.always()) names.add(name, "content/art");
+    const std::vector<Text> texts = readTexts(content / "texts");
+    if (check) return tellMissing(names, texts) > 0;
+
+    Package package(arguments[3]);
+    addArt(package, names, list);
+    addTables(package, content, texts, setting(content / "settings.ini", "cipher_key"));
+    package.write();
+}

@@ -1,18 +1,29 @@
-// Everything that screens read of the configuration: texts, colours and typed look-ups in the tables.
+// Everything that screens read of the configuration. This header has what all of them need: texts and colours by key,
+// the tables, and small functions on texts. The look-ups of an area stand in the same namespace in lookups/<area>.h, so
+// that areas neither wait for each other nor compile each other's lines.
 #pragma once
 #include <string>
 
-#include "engine/geometry.h"
+#include "config/CCXMLData.h"
+#include "config/XML_NAME.h"
 
-class CCDataTools {
-public:
-    // An empty text where the key is missing.
-    static std::string getGameString(const std::string& key);
-    static std::string getGameStringColor(const std::string& key);  // "0xffffff" where there is none
-    // The data-loading script's way in. Safe while other threads read.
-    static void setGameString(const std::string& key, const std::string& text);
-    static void setGameStringColor(const std::string& key, const std::string& color);
+namespace CCDataTools {
+// An empty text where the key is missing.
+std::string getGameString(const std::string& key);
+std::string getGameStringColor(const std::string& key);  // "0xffffff" where there is none
+// The data-loading script's way in. Safe while other threads read.
+void setGameString(const std::string& key, const std::string& text);
+void setGameStringColor(const std::string& key, const std::string& color);
 
-    // Answers how many it replaced.
-    static int replaceStr(std::string& text, const std::string& from, const std::string& to);
-};
+// Answers how many it replaced.
+int replaceStr(std::string& text, const std::string& from, const std::string& to);
+
+// The root of a table, which is read at the first call: an empty handle where it cannot be read.
+CCXMLData getXMLRootData(XML_NAME table);
+// The first element of that kind whose number is `id`, wherever a table's root lists them.
+CCXMLData getEntry(XML_NAME table, std::string_view element, int id, std::string_view attribute = "ident");
+// The same in a group of Types.xml.
+CCXMLData getType(std::string_view group, int id);
+// The file's name without folder and ending: "Items".
+std::string getXmlName(XML_NAME table);
+}  // namespace CCDataTools

@@ -1,0 +1,62 @@
+#include "config/CCGameXmlConfig.h"
+
+#include <mutex>
+
+#include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
+#include "config/Table.h"
+#include "config/TableParser.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+
+namespace {
+struct Slot {
+    std::atomic<const Table*> table = nullptr;
+    std::mutex reading;
+    bool isReported = false;
+};
+// Never destroyed: other threads may still be reading when the program ends.
+Slot& slot(XML_NAME name) {
+    static Slot* const slots = new Slot[size_t(XML_NAME::End) + 1];
+    return slots[size_t(name) < size_t(XML_NAME::End) ? size_t(name) : size_t(XML_NAME::End)];
+}
+CCXMLData rootOf(const Table* table) { return table ? CCXMLData(table, 0) : CCXMLData(); }
+
+// The full edition keeps copies of the tables in the storage directory. After an update they give way to the package's.
+std::optional<std::string> readFile(const std::string& path) {
+    if (GlobelValue::s_gameIsSamll == "true") return Files::read(path);
+    const bool isNewVersion = GlobelValue::s_isNeedCheck != GlobelValue::gameVersionName;
+    if (!isNewVersion) {
+        CCGameSysTools::useJavaMethod("setIsFileNeedCheckName", path);
+        if (CCGameSysTools::useJavaMethod("isFileNeedCheck") != "true") return Files::read(path);
+    }
+    auto bytes = Files::read(path, Files::Order::PackageFirst);
+    if (bytes && !Files::storage().empty() && !Files::write(Files::storage() + path, *bytes))
+        logLine("table %s: the copy in the storage directory cannot be renewed", path.c_str());
+    else if (bytes && !isNewVersion)
+        CCGameSysTools::useJavaMethod("setIsFileNeedCheck", path);
+    return bytes;
+}
+}  // namespace
+
+CCXMLData CCGameXmlConfig::getRootData(XML_NAME name) { return rootOf(slot(name).table); }
+
+CCXMLData CCGameXmlConfig::readRootData(XML_NAME name) {
+    const std::string& path = getXmlFileName(name);
+    Slot& at = slot(name);
+    if (at.table || path.empty()) return rootOf(at.table);
+    std::lock_guard lock(at.reading);
+    if (at.table) return rootOf(at.table);
+    const char* fault = "is missing";
+    const std::optional<std::string> bytes = readFile(path);
+    std::unique_ptr<Table> table = bytes ? openTable(*bytes, fault) : nullptr;
+    if (!table && !at.isReported) logLine("table %s %s", path.c_str(), fault);
+    at.isReported = !table;
+    if (table) publish(name, std::move(table));
+    return rootOf(at.table);
+}
+
+void CCGameXmlConfig::publish(XML_NAME name, std::unique_ptr<Table> table) {
+    const Table* const former = slot(name).table.exchange(table.get());
+    table.release()->former.reset(former);
+}

@@ -1,0 +1,109 @@
+#include "config/CCXMLData.h"
+
+#include <algorithm>
+#include <charconv>
+#include <climits>
+#include <cstring>
+
+#include "config/Table.h"
+
+// Elements with fewer descendants are walked. For larger ones the children are sorted once.
+constexpr uint32_t large = 64;
+
+template <class Number>
+static Number toNumber(const char* text) {
+    while (*text == ' ' || (*text >= '\t' && *text <= '\r')) ++text;
+    if (*text == '+' && text[1] != '-') ++text;
+    Number number = 0;
+    const auto result = std::from_chars(text, text + std::strlen(text), number);
+    if (result.ec != std::errc::result_out_of_range) return number;
+    return *text == '-' ? std::numeric_limits<Number>::lowest() : std::numeric_limits<Number>::max();
+}
+
+std::string CCXMLData::name() const {
+    return m_table ? std::string(m_table->nameOf(m_table->elements[m_element].name)) : "";
+}
+std::string CCXMLData::text(std::string_view attribute, const char* missing) const {
+    return m_table ? m_table->value(m_element, attribute) : missing;
+}
+int CCXMLData::number(std::string_view attribute, int missing) const {
+    return m_table ? toNumber<int>(m_table->value(m_element, attribute)) : missing;
+}
+double CCXMLData::decimal(std::string_view attribute, double missing) const {
+    return m_table ? toNumber<double>(m_table->value(m_element, attribute)) : missing;
+}
+void CCXMLData::overwrite(std::string_view attribute, const std::string& value) const {
+    if (!m_table) return;
+    std::lock_guard lock(m_table->door);
+    m_table->changes[{m_element, std::string(attribute)}] = m_table->changedTexts.emplace_back(value).c_str();
+    m_table->isChanged = true;
+}
+
+CCXMLData CCXMLData::parent() const {
+    const uint32_t parent = m_table ? m_table->elements[m_element].parent : Table::none;
+    return parent == Table::none ? CCXMLData() : CCXMLData(m_table, parent);
+}
+
+// Shows the children of that name in order, until `look` answers true.
+template <class Look>
+static void walk(const Table& table, uint32_t parent, std::string_view name, Look look) {
+    for (uint32_t child = parent + 1; child < table.elements[parent].end; child = table.elements[child].end)
+        if ((name.empty() || table.nameOf(table.elements[child].name) == name) && look(child)) return;
+}
+
+std::vector<CCXMLData> CCXMLData::children(std::string_view name) const {
+    std::vector<CCXMLData> found;
+    if (m_table)
+        walk(*m_table, m_element, name, [&](uint32_t child) { return found.emplace_back(m_table, child), false; });
+    return found;
+}
+CCXMLData CCXMLData::child(std::string_view name) const {
+    CCXMLData found;
+    if (m_table) walk(*m_table, m_element, name, [&](uint32_t child) { return found = {m_table, child}, true; });
+    return found;
+}
+
+static uint64_t rank(const CCXMLData::Value& value) {
+    return value.isNumber ? uint32_t(value.number) : std::hash<std::string_view>()(value.text);
+}
+
+static const Table::Sorted& sorted(const Table& table, const Table::Order& order) {
+    std::lock_guard lock(table.door);
+    const auto [found, isNew] = table.orders.try_emplace(order);
+    if (isNew) {
+        walk(table, order.parent, order.name, [&](uint32_t child) {
+            const char* text = table.published(child, order.attribute);
+            return found->second.emplace_back(order.isNumber ? rank(toNumber<int>(text)) : rank(text), child), false;
+        });
+        std::sort(found->second.begin(), found->second.end());
+    }
+    return found->second;
+}
+
+// `isLast` turns the search around: of several that match, the later one is found.
+static CCXMLData find(const Table* table, uint32_t parent, std::string_view name, std::string_view attribute,
+                      const CCXMLData::Value& value, bool isLast) {
+    CCXMLData found;
+    if (!table) return found;
+    const auto look = [&](uint32_t child) {
+        const char* text = table->published(child, attribute);
+        if (value.isNumber ? toNumber<int>(text) != value.number : text != value.text) return false;
+        found = {table, child};
+        return !isLast;
+    };
+    if (table->elements[parent].end - parent <= large) {
+        walk(*table, parent, name, look);
+        return found;
+    }
+    const Table::Sorted& all = sorted(*table, {parent, std::string(name), std::string(attribute), value.isNumber});
+    for (auto same = std::lower_bound(all.begin(), all.end(), std::pair(rank(value), 0u));
+         same != all.end() && same->first == rank(value) && !look(same->second); ++same) {
+    }
+    return found;
+}
+CCXMLData CCXMLData::child(std::string_view name, std::string_view attribute, Value value) const {
+    return find(m_table, m_element, name, attribute, value, false);
+}
+CCXMLData CCXMLData::lastChild(std::string_view name, std::string_view attribute, Value value) const {
+    return find(m_table, m_element, name, attribute, value, true);
+}

@@ -6,11 +6,14 @@
 
 #include "config/CCXMLData.h"
 #include "config/XML_NAME.h"
+#include "engine/geometry.h"
 
 namespace CCDataTools {
 // An empty text where the key is missing.
 std::string getGameString(const std::string& key);
 std::string getGameStringColor(const std::string& key);  // "0xffffff" where there is none
+// "0x" and six hexadecimal digits. An empty text is white, any other that is malformed gives `otherwise`.
+ccColor3B getColorCCC3(const std::string& text, ccColor3B otherwise = {});
 // The data-loading script's way in. Safe while other threads read.
 void setGameString(const std::string& key, const std::string& text);
 void setGameStringColor(const std::string& key, const std::string& color);

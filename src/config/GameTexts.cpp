@@ -28,3 +28,15 @@ std::string CCDataTools::getGameStringColor(const std::string& key) {
 }
 void CCDataTools::setGameString(const std::string& key, const std::string& text) { texts.set(key, text); }
 void CCDataTools::setGameStringColor(const std::string& key, const std::string& color) { colors.set(key, color); }
+
+static int digitOf(char c) {
+    if (c >= '0' && c <= '9') return c - '0';
+    const char lower = char(c | 0x20);
+    return lower >= 'a' && lower <= 'f' ? lower - 'a' + 10 : 0;
+}
+ccColor3B CCDataTools::getColorCCC3(const std::string& text, ccColor3B otherwise) {
+    if (text.empty()) return {255, 255, 255};
+    if (text.size() != 8) return otherwise;
+    auto channel = [&](size_t at) { return uint8_t(digitOf(text[at]) * 16 + digitOf(text[at + 1])); };
+    return {channel(2), channel(4), channel(6)};
+}

@@ -3,6 +3,7 @@
 #pragma once
 #include <atomic>
 #include <concepts>
+#include <memory>
 #include <type_traits>
 #include <utility>
 
@@ -19,6 +20,11 @@ public:
     }
     CCObject* autorelease();
     unsigned retainCount() const { return m_references.load(std::memory_order_relaxed); }
+    // Expires with the object; for `Weak`, on the thread that owns the object.
+    std::weak_ptr<void> life() {
+        if (!m_life) m_life = std::make_shared<char>();
+        return m_life;
+    }
 
     // Lets go of all that was marked on this thread. The game thread does so at the end of each frame, others when they
     // end.
@@ -26,6 +32,7 @@ public:
 
 private:
     std::atomic<unsigned> m_references{1};
+    std::shared_ptr<void> m_life;
 };
 
 // Makes an object that is marked for automatic release. One with an `init()` that answers false is gone, and the answer
@@ -68,4 +75,22 @@ public:
 
 private:
     T* m_object = nullptr;
+};
+
+// Points to an object, or to an interface of one, without keeping it: null once the object is gone. A target that is no
+// CCObject has to outlive whoever points to it.
+template <class T>
+class Weak {
+public:
+    Weak(T* target = nullptr) : m_target(target) {
+        if (auto* object = dynamic_cast<CCObject*>(target)) m_life = object->life(), m_watched = true;
+    }
+    T* get() const { return m_watched && m_life.expired() ? nullptr : m_target; }
+    explicit operator bool() const { return get(); }
+    T* operator->() const { return get(); }
+
+private:
+    T* m_target;
+    std::weak_ptr<void> m_life;
+    bool m_watched = false;
 };

@@ -1,5 +1,6 @@
 #include "ui/Widgets.h"
 
+#include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
 #include "engine/Log.h"
 
@@ -9,6 +10,9 @@ void addChildToScene(CCNode* node, int z) {
 
 static CCSprite* spriteOf(const std::string& name, bool isFile) {
     if (CCSprite* sprite = isFile ? CCSprite::fromFile(name) : CCSprite::fromFrame(name)) return sprite;
+    // A small package has no sheets before its download, but the first pictures one by one.
+    if (!isFile && GlobelValue::s_gameIsSamll == "true")
+        if (CCSprite* sprite = CCSprite::fromFile(name)) return sprite;
     logLine("%s %s is missing", isFile ? "picture" : "frame", name.c_str());
     return make<CCSprite>();
 }
@@ -21,6 +25,27 @@ CCSprite* addSprite(CCNode* parent, const std::string& file, CCPoint at, CCPoint
 }
 CCSprite* addSpriteFrame(CCNode* parent, const std::string& frame, CCPoint at, CCPoint anchor, int z) {
     return put(parent, spriteOf(frame, false), at, anchor, z);
+}
+
+void scaleToScreen(CCNode* node) {
+    node->setAnchorPoint(BottomLeft);
+    node->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
+}
+void centreRow(const std::vector<CCNode*>& row, CCPoint middle) {
+    float width = 0;
+    for (CCNode* node : row) width += node->getContentSize().width;
+    float x = middle.x - float(int(width) / 2);  // letters are sharp on whole points
+    for (CCNode* node : row) {
+        node->setAnchorPoint(LeftMiddle);
+        node->setPosition(x, middle.y);
+        x += node->getContentSize().width;
+    }
+}
+CCAnimation* framesOf(const std::string& prefix, int count) {
+    auto* animation = make<CCAnimation>();
+    for (int i = 1; i <= count; ++i)
+        animation->add(SpriteFrameCache::shared().find(prefix + (i < 10 ? "0" : "") + std::to_string(i) + ".png"));
+    return animation;
 }
 
 static CCSprite* lookOf(const Frames& frames, int number) {
@@ -37,6 +62,12 @@ CCLabel* Widgets::addLabel(CCNode* parent, const std::string& text, CCPoint at, 
     label->setColor(color);
     if (m_labelBox == 0) label->setAnchorPoint({float(alignment) / 2, 0.5f});
     return add(parent, label, at, m_labelOrder);
+}
+std::vector<CCNode*> Widgets::addRow(CCNode* parent, const Pieces& pieces, CCPoint middle, float size) {
+    std::vector<CCNode*> row;
+    for (const auto& [text, color] : pieces) row.push_back(addLabel(parent, text, middle, color, size));
+    centreRow(row, middle);
+    return row;
 }
 void Widgets::addCaptions(CCNode* parent, std::span<const Caption> captions) {
     for (const Caption& c : captions) addLabel(parent, game_str(c.key), c.at, c.color, c.alignment, c.size);

@@ -8,6 +8,7 @@
 #pragma once
 #include <span>
 #include <string>
+#include <vector>
 
 #include "config/game_str.h"
 #include "engine/CCLabel.h"
@@ -47,6 +48,13 @@ inline void show(CCMenuItem* item, bool on) {
     item->setVisible(on);
     item->setEnabled(on);
 }
+
+// Places the children of a node by design points, whatever the size of the screen.
+void scaleToScreen(CCNode* node);
+// Lines nodes up without gaps, centred together on a point.
+void centreRow(const std::vector<CCNode*>& row, CCPoint middle);
+// The frames that are named by a prefix and two digits, from 01 on.
+CCAnimation* framesOf(const std::string& prefix, int count);
 
 // The pictures of a button: "c208" stands for c208_1.png and, pressed, c208_2.png; {"c68", 3} has c68_3.png for a
 // disabled one as well. Names that follow no rule are written out: {"c200_1.png", "c201_1.png", "c201_1.png"}. Those in
@@ -97,6 +105,9 @@ public:
     CCLabel* addLabel(CCNode* parent, const std::string& text, CCPoint at, ccColor3B color = White, float size = 16) {
         return addLabel(parent, text, at, color, AlignCentre, size);
     }
+    // Texts side by side, centred together on a point.
+    using Pieces = std::vector<std::pair<std::string, ccColor3B>>;
+    std::vector<CCNode*> addRow(CCNode* parent, const Pieces& pieces, CCPoint middle, float size = 20);
     void addCaptions(CCNode* parent, std::span<const Caption> captions);
     // Wrapped at the width of the box; without a height it is as high as its lines.
     CCLabel* addMultiLineLabel(CCNode* parent, const std::string& text, CCSize box, CCPoint at, ccColor3B color,

@@ -1,0 +1,41 @@
+#include "ui/BoxLayer.h"
+
+#include "app/GlobelValue.h"
+
+// The buttons of a box would be asked before the panel that hides them.
+class BoxMenu : public CCMenu {
+public:
+    BoxMenu(const BoxLayer* box, int priority) : CCMenu({}, priority), m_box(box) {}
+    bool ccTouchBegan(CCTouch* touch) override { return !m_box->isCovered() && CCMenu::ccTouchBegan(touch); }
+
+private:
+    const BoxLayer* m_box;
+};
+
+BoxLayer::BoxLayer(const std::string& title, int priority, int buttonPriority) : m_priority(priority) {
+    scaleToScreen(this);
+    setTouchEnabled(true);
+    CCSprite* panel = addSprite(this, GlobelValue::s_gameIsSamll == "true" ? "a141.png" : "UI/a/a141.png", {400, 240});
+    m_title = addLabel(panel, title, {middle(panel).x, panel->getContentSize().height - 20}, Straw, 20);
+    m_buttons = add(this, make<BoxMenu>(this, buttonPriority), {}, 1);
+}
+
+void BoxLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, m_priority, true); }
+
+bool BoxLayer::isCovered() const {
+    bool above = false;
+    for (CCNode* node : getParent()->getChildren()) {
+        if (above && node->isVisible() && dynamic_cast<BoxLayer*>(node)) return true;
+        above = above || node == this;
+    }
+    return false;
+}
+
+void BoxLayer::addAnswer(int tag, const std::string& caption, CCPoint at, Callback<> pressed) {
+    auto answer = [this, pressed] {
+        const Ref<BoxLayer> alive = this;
+        pressed();
+        removeFromParent();
+    };
+    getTextBtnLabel(addTextBtn(m_buttons, {tag, "c57", "", at}, answer))->setString(caption);
+}

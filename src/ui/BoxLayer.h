@@ -1,0 +1,26 @@
+// What the message boxes have in common: a framed panel with a title and buttons, which takes every touch that comes
+// after its own buttons. Whatever fills a box answers the box, so that it is opened in one line:
+//
+//     addToScene(make<CCOKDialog>(this, true)->costNotice(20), 100);
+#pragma once
+#include "ui/Widgets.h"
+
+class BoxLayer : public CCLayer, protected Widgets {
+public:
+    void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(CCTouch*) override { return true; }
+
+protected:
+    BoxLayer(const std::string& title, int priority, int buttonPriority);
+    // The box closes once `pressed` has run.
+    void addAnswer(int tag, const std::string& caption, CCPoint at, Callback<> pressed);
+
+    CCLabel* m_title;
+    CCMenu* m_buttons;
+
+private:
+    friend class BoxMenu;
+    bool isCovered() const;  // by another box
+
+    int m_priority;
+};

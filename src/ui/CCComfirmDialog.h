@@ -1,0 +1,26 @@
+// The box that tells the player something and waits until he has read it.
+#pragma once
+#include "ui/BoxLayer.h"
+
+class OnComfirm {
+public:
+    virtual ~OnComfirm() = default;
+    virtual void onComfirm() {}
+};
+
+class CCComfirmDialog : public BoxLayer {
+public:
+    explicit CCComfirmDialog(OnComfirm* target = nullptr);
+    // With a title of its own; wait indicators and boxes of the usual kind lie above it.
+    CCComfirmDialog(OnComfirm* target, const std::string& title);
+
+    CCComfirmDialog* setStr(const std::string& text);
+    CCComfirmDialog* setStr1(const std::string& text);  // wrapped
+    CCComfirmDialog* setStr2(const std::string& text) { return setStr3(text, 20); }
+    CCComfirmDialog* setStr3(const std::string& text, float fontSize);
+
+private:
+    CCComfirmDialog(OnComfirm* target, const std::string& title, int priority, int buttonPriority);
+
+    Weak<OnComfirm> m_target;
+};

@@ -1,0 +1,57 @@
+// Short notices that float over the screen: each stays for three seconds, fades out and pushes the earlier ones up.
+//
+//     CCNoticeLayer::sharedNoticeLayer()->showMsg("mail.sent", "0x66ff00", {400, 240});
+//
+// Colours are texts of the form "0xffffff". Dialogs may have a layer of their own, which goes with them.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "ui/Widgets.h"
+
+class CCNoticeLayer : public CCLayer, Widgets {
+public:
+    // A swallowing menu keeps the taps on clickable notices from what lies below.
+    explicit CCNoticeLayer(bool swallowingMenu = false);
+    // The running scene's own layers. Without a z they lie above everything.
+    static CCNoticeLayer* sharedNoticeLayer(int z = 0, bool swallowingMenu = false);
+    static CCNoticeLayer* sharedNoticeLayer1(int z = 0, bool swallowingMenu = false);
+
+    void showMsg(const std::string& key, const std::string& color, CCPoint at);
+    void showMsgCont(const std::string& text, const std::string& color, CCPoint at);
+    void showMsgSCont(const std::string& text, const std::string& color, int fontSize, CCPoint at);
+    void showMsgCont(CCNode* label, CCPoint at);
+    void showCostMsg(const std::string& key, int amount, CCPoint at);
+
+    // These stay until their owner removes them.
+    void showMsgByClick(const std::string& key, const std::string& color, CCPoint at, Callback<CCObject*> pressed,
+                        int tag = -1);
+    void showMsgContByClick(const std::string& text, const std::string& color, CCPoint at, Callback<CCObject*> pressed,
+                            int tag = -1);
+    void showMsgContByClickLeftAlignment(const std::string& text, const std::string& color, CCPoint at,
+                                         Callback<CCObject*> pressed, int tag = -1);
+
+    // Two texts in a row, and a text in its own colour between two others.
+    void showExchangeOrangeMsg(const std::string& text1, const std::string& text2, const std::string& color1,
+                               const std::string& color2, CCPoint at);
+    void showRoundMsg2(const std::string& text1, const std::string& text2, const std::string& middle,
+                       const std::string& color1, const std::string& color2, CCPoint at,
+                       const std::string& suffix = "");
+    void showRoundMsg(const std::string& key1, const std::string& key2, const std::string& middle,
+                      const std::string& color1, const std::string& color2, CCPoint at, const std::string& suffix = "");
+    void Intensify(const std::string& key1, const std::string& key2, const std::string& middle,
+                   const std::string& color1, const std::string& color2, const std::string& suffix = "") {
+        showRoundMsg(key1, key2, middle, color1, color2, {490, 200}, suffix);
+    }
+
+private:
+    CCMenuItem* addClickable(const std::string& text, const std::string& color, float size, CCPoint at,
+                             Callback<CCObject*> pressed, int tag);
+    void showRow(const std::vector<CCNode*>& row, CCPoint at);
+    // Where a notice goes so that it shows up at `at`, and what follows each notice.
+    CCPoint place(CCPoint at) const { return {at.x, at.y - 24 * float(m_count)}; }
+    void moveUp();
+
+    int m_count = 0;
+    CCMenu* m_clickable;
+};

@@ -1,0 +1,125 @@
+#include "ui/CCOKDialog.h"
+
+CCOKDialog::CCOKDialog(OnOk* target, const std::string& title, const std::string& ok, const std::string& cancel,
+                       float y)
+    : BoxLayer(title, -130, -256), m_ok(target) {
+    addAnswer(0, cancel, {500, y}, {this, &CCOKDialog::menuCancelCallBack});
+    addAnswer(1, ok, {300, y}, {this, &CCOKDialog::menuOkCallBack});
+}
+CCOKDialog::CCOKDialog(OnOk* target, const std::string& line1, const std::string& line2)
+    : CCOKDialog(target, "", game_str("comfirm"), game_str("cancel"), 155) {
+    addMultiLineLabel(this, line1, {420, 23}, {400, 285}, Cream, AlignCentre, 20);
+    addMultiLineLabel(this, line2, {420, 23}, {400, 255}, Red, AlignCentre, 20);
+}
+CCOKDialog::CCOKDialog(OnOk* target, int) : CCOKDialog(target, false) {
+    addLine("이벤트에 당첨되셨습니다!", 300, Cream);
+    addLine("경품 수령 정보를 입력하시겠습니까?", 275, Cream);
+    addLine("(창 닫기 진행 시 당첨이 취소됩니다.)", 250, Cream);
+}
+
+void CCOKDialog::addCheckBox(bool shown, const std::string& key) {
+    auto* box = addTextBtn(m_buttons, {-1, "c206", "", {}}, [this] { m_tick->setVisible(!m_tick->isVisible()); });
+    m_buttons->reorderChild(box, 3);
+    m_tick = addSpriteFrame(box, "d603.png", middle(box));
+    m_tick->setVisible(false);
+    CCLabel* caption = addLabel(this, game_str(key.empty() ? "gold.cost.text1" : key), {}, Yellow, 18);
+    centreRow({box, caption}, {400, 210});
+    show(box, shown);
+    caption->setVisible(shown);
+}
+
+void CCOKDialog::menuOkCallBack() {
+    if (m_ok) m_ok->onOk(!m_tick || m_tick->isVisible());
+}
+void CCOKDialog::menuCancelCallBack() {
+    if (m_cancel) m_cancel->onCancel();
+}
+CCOKDialog* CCOKDialog::setOnCancel(OnCancel* target) {
+    m_cancel = target;
+    return this;
+}
+CCOKDialog* CCOKDialog::setCancelStr(const std::string& text) {
+    getTextBtnLabel(m_buttons->getChildByTag(0))->setString(text);
+    return this;
+}
+
+CCOKDialog* CCOKDialog::addLine(const std::string& text, float y, ccColor3B color, float size) {
+    addLabel(this, text, {400, y}, color, size);
+    return this;
+}
+CCOKDialog* CCOKDialog::setStr(const std::string& text) { return addLine(text, 270, Cream); }
+CCOKDialog* CCOKDialog::setStr1(const std::string& text) {
+    addMultiLineLabel(this, text, {420, 150}, {400, 270}, Cream, AlignLeft, 20);
+    return this;
+}
+CCOKDialog* CCOKDialog::setStr2(const std::string& text) {
+    addMultiLineLabel(this, text, {420, 0}, {400, 270}, Cream, AlignCentre, 20);
+    return this;
+}
+CCOKDialog* CCOKDialog::setStrs(const std::vector<std::string>& lines, const std::vector<ccColor3B>& colors,
+                                int fontSize) {
+    float y = 310;
+    for (size_t i = 0; i < lines.size(); ++i) {
+        if (lines[i].empty()) continue;
+        addMultiLineLabel(this, lines[i], {400, y}, {420, 150}, i < colors.size() ? colors[i] : Cream, AlignCentre,
+                          float(fontSize));
+        y -= 35;
+    }
+    return this;
+}
+CCOKDialog* CCOKDialog::OkNoticeExt(const std::string& text) { return addLine(text, 210, Red); }
+CCOKDialog* CCOKDialog::OkNoticeExt2(const std::string& text) {
+    addMultiLineLabel(this, text, {420, 100}, {400, 210}, Red, AlignCentre, 20);
+    return this;
+}
+
+static std::string amountOf(int amount, const std::string& currencyKey) {
+    return std::to_string(amount) + game_str(currencyKey.empty() ? "gold" : currencyKey);
+}
+CCOKDialog* CCOKDialog::addCost(const std::string& text, const std::string& amount, const std::string& question) {
+    addRow(this, {{text, Straw}, {amount, Amber}}, {400, 290});
+    return addLine(game_str(question), 260);
+}
+CCOKDialog* CCOKDialog::costNotice(int gold) {
+    return addCost(game_str("notice.delcdtime1"), amountOf(gold, ""), "notice.delcdtime2");
+}
+CCOKDialog* CCOKDialog::costNoticeExt(const std::string& key, int gold) {
+    if (!key.empty()) addLine(game_str(key), 320);
+    return costNotice(gold);
+}
+CCOKDialog* CCOKDialog::costNotice1(const std::string& key, int amount, int currency) {
+    static constexpr const char* currencies[] = {"gold", "dialog.challenge.text30", "dialog.shop.integral"};
+    const bool known = currency >= 1 && currency <= 3;
+    return addCost(game_str(key), known ? amountOf(amount, currencies[currency - 1]) : std::to_string(amount),
+                   "notice.delcdtime2");
+}
+CCOKDialog* CCOKDialog::buyNotice(const std::string& key, int cost, const std::string& currencyKey,
+                                  const std::string& secondLineKey, int secondCost,
+                                  const std::string& secondCurrencyKey) {
+    std::string amount = amountOf(cost, currencyKey);
+    if (secondCost > 0) amount += "," + amountOf(secondCost, secondCurrencyKey);
+    return addCost(game_str(key), amount, secondLineKey.empty() ? "notice.delcdtime2" : secondLineKey);
+}
+CCOKDialog* CCOKDialog::buyNoticeExt(const std::string& key, const std::string& secondKey, int cost) {
+    if (!key.empty()) addLine(game_str(key), 320);
+    return buyNotice(secondKey, cost);
+}
+
+CCOKDialog* CCOKDialog::explain(const std::string& keys, int first) {
+    m_title->setString(game_str(keys + std::to_string(first)));
+    for (int line = 1; line <= 4; ++line)
+        addLine(game_str(keys + std::to_string(first + line)), float(350 - 30 * line), Straw, 18);
+    return this;
+}
+CCOKDialog* CCOKDialog::deletRoleNotice() {
+    addMultiLineLabel(this,
+                      "회원탈퇴시 결제정보를 포함한 게임내 모든 정보가 즉시 삭제되며 복구가 불가능합니다. 정말로 "
+                      "탈퇴하시겠습니까?",
+                      {420, 100}, {400, 270}, Cream, AlignLeft, 20);
+    return this;
+}
+CCOKDialog* CCOKDialog::towerFailed() {
+    addLine("탑훈련 3번 실패했습니다.", 320);
+    addLine("계속 훈련 시 20금화가 필요합니다.", 290, Amber);
+    return addLine(game_str("notice.delcdtime2"), 260);
+}

@@ -1,0 +1,73 @@
+// The box that asks before gold is spent or something is lost: OK, cancel, and on demand a check box with which the
+// player declines to be asked again.
+#pragma once
+#include <concepts>
+
+#include "ui/BoxLayer.h"
+
+class OnOk {
+public:
+    virtual ~OnOk() = default;
+    virtual void onOk(bool) {}  // whether the check box is ticked; true where the box has none
+    virtual void onOk(int) {}
+};
+class OnCancel {
+public:
+    virtual ~OnCancel() = default;
+    virtual void onCancel() {}
+};
+
+class CCOKDialog : public BoxLayer {
+public:
+    // The standard box. Without a key the check box offers not to be asked again. (A text is no bool here.)
+    CCOKDialog(OnOk* target, std::same_as<bool> auto showCheckBox, const std::string& checkBoxKey = "")
+        : CCOKDialog(target, game_str("notice"), game_str("comfirm"), game_str("cancel"), 155) {
+        addCheckBox(showCheckBox, checkBoxKey);
+    }
+    CCOKDialog(OnOk* target, const std::string& title, const std::string& ok, const std::string& cancel)
+        : CCOKDialog(target, title, ok, cancel, 170) {}
+    CCOKDialog(OnOk* target, const std::string& line1, const std::string& line2);
+    // The player has won a prize and is asked for his address.
+    CCOKDialog(OnOk* target, int);
+
+    CCOKDialog* setOnCancel(OnCancel* target);
+    CCOKDialog* setCancelStr(const std::string& text);
+
+    // What the box says. Each adds its lines, so they can be combined.
+    CCOKDialog* setStr(const std::string& text);
+    CCOKDialog* setStr1(const std::string& text);  // wrapped, from the left
+    CCOKDialog* setStr2(const std::string& text);  // wrapped, centred
+    CCOKDialog* setStrs(const std::vector<std::string>& lines, const std::vector<ccColor3B>& colors, int fontSize);
+    CCOKDialog* OkNoticeExt(const std::string& text);  // a warning in red
+    CCOKDialog* OkNoticeExt1(const std::string& key) { return OkNoticeExt(game_str(key)); }
+    CCOKDialog* OkNoticeExt2(const std::string& text);  // the same, wrapped
+
+    // What something costs.
+    CCOKDialog* costNotice(int gold);
+    CCOKDialog* costNoticeExt(const std::string& key, int gold);
+    // The currency is 1 for gold, 2 for challenge points, 3 for shop points.
+    CCOKDialog* costNotice1(const std::string& key, int amount, int currency);
+    // Empty keys stand for gold and for the usual question.
+    CCOKDialog* buyNotice(const std::string& key, int cost, const std::string& currencyKey = "",
+                          const std::string& secondLineKey = "", int secondCost = 0,
+                          const std::string& secondCurrencyKey = "");
+    CCOKDialog* buyNoticeExt(const std::string& key, const std::string& secondKey, int cost);
+
+    CCOKDialog* transferSoldier() { return explain("dialog.general.text", 1); }
+    CCOKDialog* transferSoldier5() { return explain("dialog.general.text", 8); }
+    CCOKDialog* deletRoleNotice();
+    CCOKDialog* towerFailed();
+
+private:
+    CCOKDialog(OnOk* target, const std::string& title, const std::string& ok, const std::string& cancel, float y);
+    void addCheckBox(bool shown, const std::string& key);
+    void menuOkCallBack();
+    void menuCancelCallBack();
+    CCOKDialog* addLine(const std::string& text, float y, ccColor3B color = Straw, float size = 20);
+    CCOKDialog* addCost(const std::string& text, const std::string& amount, const std::string& question);
+    CCOKDialog* explain(const std::string& keys, int first);
+
+    Weak<OnOk> m_ok;
+    Weak<OnCancel> m_cancel;
+    CCNode* m_tick = nullptr;
+};

@@ -1,0 +1,44 @@
+#include "ui/CCProgress.h"
+
+#include "app/GlobelValue.h"
+#include "engine/CCAction.h"
+#include "engine/Clock.h"
+#include "ui/Overlay.h"
+#include "ui/Widgets.h"
+
+static constexpr int ProgressTag = 891004;
+
+CCProgress::CCProgress() : m_openedAt(Clock::steady()) {
+    const CCPoint centre = middle(this);
+    auto* backdrop = make<CCLayerColor>(ccColor4B{128, 128, 128, 0});
+    addChild(backdrop);
+    auto* wheel = make<CCSprite>();
+    wheel->setPosition(centre);
+    wheel->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
+    wheel->runAction(Do::forever(Do::animate(framesOf("loading_", 12), 0.8f)));
+    backdrop->addChild(wheel);
+    m_caption = add(this, make<CCLabel>("", 18.f), centre - CCPoint{0, 60});
+    m_caption->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
+    setTouchEnabled(true);
+    schedule(&CCProgress::judgeTimeOutUpdate);
+}
+void CCProgress::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, -128, true); }
+
+void CCProgress::openProgress(CCScene* scene) {
+    if (std::exchange(isOpen, true)) return;
+    openOverlay<CCProgress>(ProgressTag, ProgressTag, scene);
+}
+void CCProgress::closeProgress(CCScene* scene) {
+    isOpen = false;
+    closeOverlay(ProgressTag, scene);
+}
+CCProgress* CCProgress::getProgress(CCScene* scene) { return findOverlay<CCProgress>(ProgressTag, scene); }
+
+void CCProgress::judgeTimeOutUpdate(float) {
+    if (Clock::steady() - m_openedAt >= 30) closeProgress(static_cast<CCScene*>(getParent()));
+}
+
+void CCProgress::setText(const std::string& key) { m_caption->setString(game_str(key)); }
+void CCProgress::setText(const std::string& key, const std::string& extra) {
+    m_caption->setString(game_str(key) + " " + extra);
+}

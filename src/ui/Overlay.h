@@ -1,0 +1,25 @@
+// Layers of which a scene has at most one, each under a tag of its own.
+#pragma once
+#include "engine/CCDirector.h"
+
+// Without a scene, the running one.
+template <class Layer>
+Layer* findOverlay(int tag, CCScene* scene = nullptr) {
+    if (!scene) scene = CCDirector::shared().getRunningScene();
+    return scene ? dynamic_cast<Layer*>(scene->getChildByTag(tag)) : nullptr;
+}
+template <class Layer, class... Arguments>
+Layer* openOverlay(int tag, int z, CCScene* scene, Arguments... arguments) {
+    if (!scene) scene = CCDirector::shared().getRunningScene();
+    if (auto* open = findOverlay<Layer>(tag, scene)) return open;
+    auto* layer = make<Layer>(arguments...);
+    if (scene) {
+        scene->removeChildByTag(tag);  // whatever else had taken the place
+        scene->addChild(layer, z, tag);
+    }
+    return layer;
+}
+inline void closeOverlay(int tag, CCScene* scene = nullptr) {
+    if (!scene) scene = CCDirector::shared().getRunningScene();
+    if (scene) scene->removeChildByTag(tag);
+}

@@ -37,5 +37,5 @@ void BoxLayer::addAnswer(int tag, const std::string& caption, CCPoint at, Callba
         pressed();
         removeFromParent();
     };
-    getTextBtnLabel(addTextBtn(m_buttons, {tag, "c57", "", at}, answer))->setString(caption);
+    getTextBtnLabel(addTextBtn(m_buttons, {tag, {"c57"}, "", at}, answer))->setString(caption);
 }

@@ -18,7 +18,7 @@ CCOKDialog::CCOKDialog(OnOk* target, int) : CCOKDialog(target, false) {
 }
 
 void CCOKDialog::addCheckBox(bool shown, const std::string& key) {
-    auto* box = addTextBtn(m_buttons, {-1, "c206", "", {}}, [this] { m_tick->setVisible(!m_tick->isVisible()); });
+    auto* box = addTextBtn(m_buttons, {-1, {"c206"}, "", {}}, [this] { m_tick->setVisible(!m_tick->isVisible()); });
     m_buttons->reorderChild(box, 3);
     m_tick = addSpriteFrame(box, "d603.png", middle(box));
     m_tick->setVisible(false);
@@ -105,11 +105,19 @@ CCOKDialog* CCOKDialog::buyNoticeExt(const std::string& key, const std::string& 
     return buyNotice(secondKey, cost);
 }
 
-CCOKDialog* CCOKDialog::explain(const std::string& keys, int first) {
-    m_title->setString(game_str(keys + std::to_string(first)));
-    for (int line = 1; line <= 4; ++line)
-        addLine(game_str(keys + std::to_string(first + line)), float(350 - 30 * line), Straw, 18);
+CCOKDialog* CCOKDialog::explain(const char* title, std::initializer_list<const char*> lines) {
+    m_title->setString(game_str(title));
+    float y = 320;
+    for (const char* key : lines) addLine(game_str(key), std::exchange(y, y - 30), Straw, 18);
     return this;
+}
+CCOKDialog* CCOKDialog::transferSoldier() {
+    return explain("dialog.general.text1",
+                   {"dialog.general.text2", "dialog.general.text3", "dialog.general.text4", "dialog.general.text5"});
+}
+CCOKDialog* CCOKDialog::transferSoldier5() {
+    return explain("dialog.general.text8",
+                   {"dialog.general.text9", "dialog.general.text10", "dialog.general.text11", "dialog.general.text12"});
 }
 CCOKDialog* CCOKDialog::deletRoleNotice() {
     addMultiLineLabel(this,

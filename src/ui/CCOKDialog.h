@@ -53,8 +53,8 @@ public:
                           const std::string& secondCurrencyKey = "");
     CCOKDialog* buyNoticeExt(const std::string& key, const std::string& secondKey, int cost);
 
-    CCOKDialog* transferSoldier() { return explain("dialog.general.text", 1); }
-    CCOKDialog* transferSoldier5() { return explain("dialog.general.text", 8); }
+    CCOKDialog* transferSoldier();
+    CCOKDialog* transferSoldier5();
     CCOKDialog* deletRoleNotice();
     CCOKDialog* towerFailed();
 
@@ -65,7 +65,7 @@ private:
     void menuCancelCallBack();
     CCOKDialog* addLine(const std::string& text, float y, ccColor3B color = Straw, float size = 20);
     CCOKDialog* addCost(const std::string& text, const std::string& amount, const std::string& question);
-    CCOKDialog* explain(const std::string& keys, int first);
+    CCOKDialog* explain(const char* title, std::initializer_list<const char*> lines);
 
     Weak<OnOk> m_ok;
     Weak<OnCancel> m_cancel;

@@ -2,16 +2,25 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/Clock.h"
 #include "engine/Screen.h"
 
 Stage::Stage(CCSize size) {
+    Clock::set(1600000000);
     CCDirector& director = CCDirector::shared();
     director.setWinSize(size);
     director.runScene(make<CCScene>());
     frame();
 }
-Stage::~Stage() { CCDirector::shared().purge(); }
+Stage::~Stage() {
+    CCDirector::shared().purge();
+    Clock::set(0);
+}
 
+void Stage::frame() {
+    Clock::advance(1 / 60.);
+    CCDirector::shared().frame(1 / 60.f);
+}
 void Stage::run(float seconds) {
     for (int frames = int(seconds * 60 + 0.5f); frames > 0; --frames) frame();
 }

@@ -13,7 +13,7 @@ public:
     Device device;
 
     void run(float seconds);  // at 60 frames a second
-    void frame() { CCDirector::shared().frame(1 / 60.f); }
+    void frame();
     CCScene* scene() const { return CCDirector::shared().getRunningScene(); }
 
     // Points are on the screen, from the bottom left.

@@ -1,8 +1,11 @@
 #include "engine/Log.h"
 
+#include <atomic>
 #include <cstdarg>
 #include <cstdio>
-#include <string>
+
+static std::atomic<void (*)(const std::string&)> watcher;
+void watchLogLines(void (*reader)(const std::string&)) { watcher = reader; }
 
 void logLine(const char* format, ...) {
     va_list arguments, again;
@@ -12,6 +15,8 @@ void logLine(const char* format, ...) {
     va_end(again);
     std::vsnprintf(line.data(), line.size(), format, arguments);
     va_end(arguments);
-    line.back() = '\n';
+    line.pop_back();
+    if (const auto reader = watcher.load()) reader(line);
+    line += '\n';
     std::fwrite(line.data(), 1, line.size(), stderr);  // one write: lines of several threads do not mix
 }

@@ -9,7 +9,7 @@
 #include <optional>
 
 #include "engine/CCObject.h"
-#include "net/send.h"
+#include "net/Message.h"
 
 // What the notification "__CMD_ID__" carries after each handled message.
 class ObserverParamStu : public CCObject {
@@ -42,3 +42,12 @@ private:
     static inline size_t s_arrivedBytes = 0;
     static inline bool s_connected = false;
 };
+
+namespace Protocol {
+template <class Message>
+void send(const Message& message) {
+    Rorize::Buffer buffer;
+    message >> buffer;
+    CCCmdManager::addSendCmd(std::move(buffer));
+}
+}  // namespace Protocol

@@ -103,12 +103,3 @@ CCMenuItemLabel* Widgets::addLabelBtn(CCMenu* menu, int tag, const std::string& 
     item->setTag(tag);
     return add(menu, item, at, 1);
 }
-
-Widgets::~Widgets() { stopWaiting(); }
-void Widgets::stopWaiting() {
-    if (m_waiting) Replies::forget(m_waiting);
-}
-void Widgets::await(std::vector<uint32_t> replies, Callback<> done, Waiting how) {
-    m_waiting = dynamic_cast<CCNode*>(this);
-    Replies::await(m_waiting, std::move(replies), std::move(done), how);
-}

@@ -5,7 +5,6 @@
 //     addLabel(plate, game_str("athletics.res.text1"), {-50, 125}, Gold, AlignRight, 18);
 //     m_menu = add(this, make<MyMenuNotPass>(), {}, 50);
 //     addTextBtn(m_menu, {3, "c208", "athletics.res.text6", {175, 310}, Gold});
-//     request(Packet_C2S_AthleticsSave{generalId}, {3672}, &CCAthleticsDialog::saved);
 #pragma once
 #include <span>
 #include <string>
@@ -15,8 +14,6 @@
 #include "engine/CCLabel.h"
 #include "engine/CCMenu.h"
 #include "engine/CCSprite.h"
-#include "net/send.h"
-#include "ui/Replies.h"
 
 inline constexpr CCPoint Middle{0.5f, 0.5f}, TopLeft{0, 1}, TopRight{1, 1}, BottomLeft{0, 0}, BottomRight{1, 0},
     LeftMiddle{0, 0.5f}, RightMiddle{1, 0.5f}, TopMiddle{0.5f, 1}, BottomMiddle{0.5f, 0};
@@ -97,7 +94,7 @@ public:
     // Labels of the newer dialogs lie in the middle of a wide box, at its left, centre or right. Without a box the text
     // itself begins, is centred or ends at its place.
     explicit Widgets(float labelBox = 0, int labelOrder = 0) : m_labelBox(labelBox), m_labelOrder(labelOrder) {}
-    virtual ~Widgets();
+    virtual ~Widgets() = default;
 
     // Every button without a callback of its own ends here.
     virtual void OnClick(int) {}
@@ -125,22 +122,7 @@ public:
         return static_cast<CCLabel*>(button->getChildByTag(CaptionTag));
     }
 
-    // Sends, and calls back when all replies have arrived. `done` is one of the screen's methods or a function object.
-    template <class Message, class Done>
-    void request(const Message& message, std::vector<uint32_t> replies, Done done, Waiting how = WithIndicator) {
-        await(std::move(replies), done, how);
-        Protocol::send(message);
-    }
-    // The waiting alone: before several messages are sent, or for what the server sends by itself.
-    void await(std::vector<uint32_t> replies, Callback<> done, Waiting how = WithIndicator);
-    template <class Screen>
-    void await(std::vector<uint32_t> replies, void (Screen::*done)(), Waiting how = WithIndicator) {
-        await(std::move(replies), Callback<>(static_cast<Screen*>(this), done), how);
-    }
-    void stopWaiting();
-
 private:
     float m_labelBox;
     int m_labelOrder;
-    CCNode* m_waiting = nullptr;  // the screen itself, once it has waited
 };

@@ -2,11 +2,47 @@
 
 #include <gtest/gtest.h>
 
+#include <lua.hpp>
+
+#include "config/CCDataTools.h"
+#include "engine/CCSprite.h"
 #include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Log.h"
+#include "engine/LuaEngine.h"
 #include "engine/Screen.h"
+#include "engine/Window.h"
+#include "net/CCCmdManager.h"
+#include "peer/Peer.h"
+
+static constexpr double morning = 1'700'000'000 - 1'700'000'000 % 86400 + 9 * 3600;  // nine o'clock
+static constexpr int player = 1;
+
+static void watchLog(const std::string& line) {
+    if (!Stage::mayMissPictures && (line.starts_with("picture ") || line.starts_with("frame ")) &&
+        line.ends_with("missing"))
+        ADD_FAILURE() << line;
+}
+
+static void loadTexts() {
+    LuaEngine lua;
+    lua.add("set", [](lua_State* state) {
+        CCDataTools::setGameString(lua_tostring(state, 1), lua_tostring(state, 2));
+        CCDataTools::setGameStringColor(lua_tostring(state, 1), lua_tostring(state, 3));
+        return 0;
+    });
+    const std::string tables = Files::read("Xml/Xml_zh_CN/xmlTable.lua").value_or("return {Text={}}");
+    lua.run("for _, text in ipairs((function() " + tables + " end)().Text) do set(unpack(text)) end", "texts");
+}
 
 Stage::Stage(CCSize size) {
-    Clock::set(1600000000);
+    Clock::set(morning);
+    Files::setPackage(PACKAGE_FOLDER);
+    watchLogLines(watchLog);
+    [[maybe_unused]] static const bool textsAreThere = (loadTexts(), true);
+    for (const char* sheet : {"UI/c_1.plist", "UI/d_1.plist", "UI/b.plist", "UI/MainUI.plist"})
+        SpriteFrameCache::shared().addSheet(sheet);
+    CCCmdManager::setConnected(true);
     CCDirector& director = CCDirector::shared();
     director.setWinSize(size);
     director.runScene(make<CCScene>());
@@ -14,15 +50,62 @@ Stage::Stage(CCSize size) {
 }
 Stage::~Stage() {
     CCDirector::shared().purge();
+    while (CCCmdManager::nextToSend(0)) continue;
+    CCCmdManager::setConnected(false);
+    watchLogLines(nullptr);
     Clock::set(0);
 }
 
 void Stage::frame() {
     Clock::advance(1 / 60.);
+    CCCmdManager::deliver();
     CCDirector::shared().frame(1 / 60.f);
+    answer();
 }
 void Stage::run(float seconds) {
     for (int frames = int(seconds * 60 + 0.5f); frames > 0; --frames) frame();
+}
+
+// The scripts are read when the game first speaks.
+void Stage::answer() {
+    while (auto message = CCCmdManager::nextToSend(0)) {
+        sent.push_back(std::move(*message));
+        server("");
+        m_peer->receive(player, sent.back().data);
+    }
+    if (m_peer) m_peer->tick();
+}
+void Stage::server(const std::string& script) {
+    if (!m_peer) {
+        m_peer = std::make_unique<Peer>([] { return double(Clock::now()); },
+                                        [](const std::string& line) { ADD_FAILURE() << "the peer: " << line; });
+        m_peer->connect(player, [](std::string payload) { CCCmdManager::arrived(std::move(payload)); });
+    }
+    if (!script.empty()) m_peer->run(script);
+}
+Rorize::Buffer Stage::lastSent(uint32_t id) {
+    for (auto message = sent.rbegin(); message != sent.rend(); ++message) {
+        uint32_t itsId = 0;
+        message->get(&itsId, 0, 4);
+        if (itsId == id) return Rorize::Buffer(message->data.substr(4));
+    }
+    ADD_FAILURE() << "the game has not sent " << id;
+    return {};
+}
+
+bool Stage::shows(const std::string& name) const { return Screen::find(name).node; }
+std::vector<std::string> Stage::texts() const {
+    std::vector<std::string> all;
+    for (const Screen::Item& item : Screen::items())
+        if (std::string text = item.node->shownText(); item.visible && !text.empty()) all.push_back(std::move(text));
+    return all;
+}
+void Stage::shoot(const std::string& file) {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    static const bool isOpen = Window::open("stage", CCDirector::shared().getWinSize());
+    if (!isOpen) return;
+    frame();
+    Window::shoot(file.c_str());
 }
 
 static CCPoint inView(CCPoint screen) { return CCDirector::shared().convertToGL(screen); }

@@ -1,9 +1,21 @@
-// Where tests play: the real engine off screen, with a clock that only moves when the test says so.
+// Where tests play: the real engine off screen with the packed sample world, a server that answers from the scripts in
+// peer/answers, and a clock that only moves when the test says so.
+//
+//     Stage stage;
+//     Openable::open("CCAthleticsDialog");
+//     stage.run(0.1f);                        // the answers are in
+//     stage.tap("Challenge");
+//     EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsFight>().rank, 3u);
 #pragma once
+#include <memory>
 #include <string>
+#include <vector>
 
 #include "engine/CCDirector.h"
+#include "net/Message.h"
 #include "support/Device.h"
+
+class Peer;
 
 class Stage {
 public:
@@ -22,4 +34,30 @@ public:
     void touchUp(CCPoint at, int id = 0);
     void tap(CCPoint at);
     void tap(const char* text);  // the visible node that shows it; a test fails where there is none
+    // Whether a visible node has this text, picture or class.
+    bool shows(const std::string& name) const;
+    std::vector<std::string> texts() const;  // all that are visible, in drawing order
+    // What is on the screen as a PNG file, to look at while a dialog is built.
+    void shoot(const std::string& file);
+
+    // All that the game has sent, and the last message of a kind; a test fails where there was none.
+    std::vector<Rorize::Buffer> sent;
+    template <class Message>
+    Message lastSent() {
+        Message message;
+        Rorize::Buffer buffer = lastSent(Message::cmdId);
+        message << buffer;
+        return message;
+    }
+    // What the server sends of its own accord or answers differently from here on, as a script: "on(1369, function() …
+    // end)". core.lua tells what scripts can say.
+    void server(const std::string& script);
+
+    // A picture or frame that is missing fails the test, unless the test is about that.
+    static inline bool mayMissPictures = false;
+
+private:
+    Rorize::Buffer lastSent(uint32_t id);
+    void answer();
+    std::unique_ptr<Peer> m_peer;
 };

@@ -1,0 +1,142 @@
+#include "peer/Peer.h"
+
+#include <algorithm>
+#include <cstdint>
+#include <cstring>
+#include <filesystem>
+#include <lua.hpp>
+#include <vector>
+
+namespace {
+
+struct Kind {
+    const char* name;
+    size_t size;
+    void (*write)(double value, char* to);
+    double (*read)(const char* from);
+};
+template <class T>
+constexpr Kind kind(const char* name) {
+    return {name, sizeof(T),
+            [](double value, char* to) {
+                T number;
+                if constexpr (std::is_floating_point_v<T>)
+                    number = T(value);
+                else
+                    number = value < 0 ? T(int64_t(value)) : T(uint64_t(value));
+                std::memcpy(to, &number, sizeof number);
+            },
+            [](const char* from) {
+                T number;
+                std::memcpy(&number, from, sizeof number);
+                return double(number);
+            }};
+}
+constexpr Kind kinds[] = {kind<int8_t>("i8"),   kind<uint8_t>("u8"),   kind<int16_t>("i16"), kind<uint16_t>("u16"),
+                          kind<int32_t>("i32"), kind<uint32_t>("u32"), kind<int64_t>("i64"), kind<uint64_t>("u64"),
+                          kind<float>("f32"),   kind<double>("f64")};
+const Kind& kindAt(lua_State* lua, int index) {
+    const std::string_view name = luaL_checkstring(lua, index);
+    return *std::ranges::find_if(kinds, [&](const Kind& one) { return one.name == name; });
+}
+
+int number(lua_State* lua) {
+    const Kind& kind = kindAt(lua, 1);
+    char bytes[8];
+    kind.write(luaL_checknumber(lua, 2), bytes);
+    lua_pushlstring(lua, bytes, kind.size);
+    return 1;
+}
+// What a message lacks reads as zero.
+int numberAt(lua_State* lua) {
+    const Kind& kind = kindAt(lua, 1);
+    size_t length;
+    const char* bytes = luaL_checklstring(lua, 2, &length);
+    const auto at = size_t(luaL_checkinteger(lua, 3)) - 1;
+    lua_pushnumber(lua, at + kind.size <= length ? kind.read(bytes + at) : 0);
+    lua_pushinteger(lua, lua_Integer(at + kind.size + 1));
+    return 2;
+}
+
+Peer& peerOf(lua_State* lua) { return *static_cast<Peer*>(lua_touserdata(lua, lua_upvalueindex(1))); }
+
+}  // namespace
+
+int Peer::now(lua_State* lua) {
+    lua_pushnumber(lua, double(int64_t(peerOf(lua).m_now())));
+    return 1;
+}
+int Peer::transmit(lua_State* lua) {
+    const auto link = peerOf(lua).m_links.find(int(luaL_checkinteger(lua, 1)));
+    size_t length;
+    const char* bytes = luaL_checklstring(lua, 2, &length);
+    if (link != peerOf(lua).m_links.end()) link->second({bytes, length});
+    return 0;
+}
+
+Peer::Peer(std::function<double()> clock, std::function<void(const std::string&)> complain)
+    : m_now(std::move(clock)), m_complain(std::move(complain)), m_lua(luaL_newstate()) {
+    luaL_openlibs(m_lua);
+    lua_register(m_lua, "number", number);
+    lua_register(m_lua, "numberAt", numberAt);
+    for (const auto& [name, function] : {std::pair<const char*, lua_CFunction>{"now", now}, {"transmit", transmit}}) {
+        lua_pushlightuserdata(m_lua, this);
+        lua_pushcclosure(m_lua, function, 1);
+        lua_setglobal(m_lua, name);
+    }
+    std::vector<std::string> files;
+    for (const auto& entry : std::filesystem::directory_iterator(PEER_FOLDER "/answers")) files.push_back(entry.path());
+    std::ranges::sort(files);
+    files.insert(files.begin(), PEER_FOLDER "/core.lua");
+    for (const std::string& file : files)
+        if (luaL_loadfile(m_lua, file.c_str()))
+            m_complain(lua_tostring(m_lua, -1)), lua_settop(m_lua, 0);
+        else
+            call(0, 0);
+}
+Peer::~Peer() { lua_close(m_lua); }
+
+bool Peer::call(int arguments, int results) {
+    if (!lua_pcall(m_lua, arguments, results, 0)) return true;
+    const char* error = lua_tostring(m_lua, -1);
+    m_complain(error ? error : "an error without a text");
+    lua_settop(m_lua, 0);
+    return false;
+}
+
+void Peer::run(std::string_view script, const std::string& name) {
+    if (luaL_loadbuffer(m_lua, script.data(), script.size(), ("=" + name).c_str()))
+        m_complain(lua_tostring(m_lua, -1)), lua_settop(m_lua, 0);
+    else
+        call(0, 0);
+}
+
+void Peer::receive(int link, std::string_view payload) {
+    lua_getglobal(m_lua, "received");
+    lua_pushinteger(m_lua, link);
+    lua_pushlstring(m_lua, payload.data(), payload.size());
+    if (!call(2, 1)) return;
+    uint32_t id = 0;
+    std::memcpy(&id, payload.data(), std::min(payload.size(), sizeof id));
+    if (!lua_toboolean(m_lua, -1)) m_complain("no answer to message " + std::to_string(id));
+    lua_settop(m_lua, 0);
+}
+
+void Peer::tick() {
+    lua_getglobal(m_lua, "tick");
+    call(0, 0);
+}
+
+Peer::Page Peer::browse(const std::string& method, const std::string& target, const std::string& body) {
+    lua_getglobal(m_lua, "browse");
+    for (const std::string& argument : {method, target, body}) lua_pushlstring(m_lua, argument.data(), argument.size());
+    if (!call(3, 3)) return {500, "", ""};
+    Page page;
+    if (lua_isstring(m_lua, -3)) {
+        size_t length;
+        const char* bytes = lua_tolstring(m_lua, -3, &length);
+        page = {int(lua_tointeger(m_lua, -1)), lua_tostring(m_lua, -2), {bytes, length}};
+    }
+    lua_settop(m_lua, 0);
+    return page;
+}

@@ -1,0 +1,41 @@
+// The stand-in for the game's servers: answers come from the scripts in answers/. It is written apart from the game's
+// own messages, so that the two check each other.
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+struct lua_State;
+
+class Peer {
+public:
+    // `complain` gets the errors of the scripts, and the ids of messages that none answers.
+    explicit Peer(std::function<double()> now, std::function<void(const std::string&)> complain);
+    ~Peer();
+    Peer(const Peer&) = delete;
+
+    void run(std::string_view script, const std::string& name = "script");
+
+    // Connections have numbers of the caller's choice. Payloads are plain: a command id, then the fields.
+    void connect(int link, std::function<void(std::string payload)> send) { m_links[link] = std::move(send); }
+    void disconnect(int link) { m_links.erase(link); }
+    void receive(int link, std::string_view payload);
+    void tick();  // what the scripts wanted to do by now
+
+    struct Page {
+        int status = 0;  // 0 where no script answers
+        std::string headers, body;
+    };
+    Page browse(const std::string& method, const std::string& target, const std::string& body);
+
+private:
+    static int now(lua_State* lua);
+    static int transmit(lua_State* lua);
+    bool call(int arguments, int results);
+
+    std::function<double()> m_now;
+    std::function<void(const std::string&)> m_complain;
+    std::map<int, std::function<void(std::string)>> m_links;
+    lua_State* m_lua;
+};

@@ -1,0 +1,138 @@
+-- What the answers in answers/*.lua are written with. Each answers the messages of one area:
+--
+--     on({1369, 1399}, function(message)
+--         local general = message:u32()
+--         player.arena = player.arena + 1
+--         send(3667, i16(0), i16(player.arena), u32(now() + 600), text(36, "Zhao"))
+--     end)
+--
+-- Numbers: i8 u8 i16 u16 i32 u32 i64 u64 f32 f64. text(36, …) is a length and then always 36 bytes, chars(36, …) the
+-- 36 bytes alone. A message is read with the same names: message:text(36).
+
+local handlers, starts, timers, links, pages = {}, {}, {}, {}, {}
+local Message = {}
+Message.__index = Message
+
+for _, kind in ipairs { "i8", "u8", "i16", "u16", "i32", "u32", "i64", "u64", "f32", "f64" } do
+    _G[kind] = function(value) return number(kind, value) end
+    Message[kind] = function(self)
+        local value, after = numberAt(kind, self.bytes, self.at)
+        self.at = after
+        return value
+    end
+end
+
+function chars(size, words)
+    words = (words or ""):sub(1, size)
+    return words .. ("\0"):rep(size - #words)
+end
+function text(size, words)
+    words = (words or ""):sub(1, size)
+    return u16(#words) .. chars(size, words)
+end
+function Message:chars(size)
+    local bytes = self.bytes:sub(self.at, self.at + size - 1)
+    self.at = self.at + size
+    return (bytes:gsub("%z.*", ""))
+end
+function Message:text(size)
+    local length = self:u16()
+    local bytes = self.bytes:sub(self.at, self.at + size - 1)
+    self.at = self.at + size
+    return bytes:sub(1, math.min(length, size))
+end
+
+-- A count in the given kind, then what `row` gives for each entry: rows(u16, player.items, function(item) return
+-- u32(item.id), u8(item.level) end)
+function rows(count, list, row)
+    local out = { count(#list) }
+    for i, entry in ipairs(list) do out[#out + 1] = table.concat { row(entry, i) } end
+    return table.concat(out)
+end
+
+-- The answer to one message id or to several.
+function on(ids, answer)
+    for _, id in ipairs(type(ids) == "table" and ids or { ids }) do handlers[id] = answer end
+end
+-- To the player whose message is being answered.
+function send(id, ...) transmit(player.link, u32(id) .. table.concat { ... }) end
+-- Runs once, for the same player.
+function after(seconds, action)
+    timers[#timers + 1] = { due = now() + seconds, action = action, player = player }
+end
+-- Gives every new player what an area starts with: start(function() player.arena = 0 end)
+function start(action) starts[#starts + 1] = action end
+
+players = {}
+-- From here on the connection is this player's, as he was left.
+function enter(name)
+    local link = player.link
+    if not players[name] then
+        player = { name = name }
+        players[name] = player
+        for _, action in ipairs(starts) do action() end
+    end
+    player = players[name]
+    player.link = link
+    links[link] = player
+end
+
+function received(link, bytes)
+    player = links[link] or { link = link }
+    if not links[link] then enter("newcomer") end
+    local message = setmetatable({ bytes = bytes, at = 1 }, Message)
+    message.id = message:u32()
+    local answer = handlers[message.id]
+    if answer then answer(message) end
+    return answer ~= nil
+end
+
+function tick()
+    local due, waiting = {}, {}
+    for _, timer in ipairs(timers) do table.insert(timer.due <= now() and due or waiting, timer) end
+    timers = waiting
+    for _, timer in ipairs(due) do
+        player = timer.player
+        timer.action()
+    end
+end
+
+-- The web services: page("/path", function(request) return body, headers, status end). The longest path that the
+-- request's begins with answers it. A table as body is sent as JSON. `request` has method, path, query, form and body.
+function page(path, answer) pages[path] = answer end
+
+local function fields(encoded)
+    local all = {}
+    for key, value in encoded:gmatch("([^&=]+)=([^&]*)") do
+        all[key] = value:gsub("+", " "):gsub("%%(%x%x)", function(code) return string.char(tonumber(code, 16)) end)
+    end
+    return all
+end
+
+local escapes = { ['"'] = '\\"', ["\\"] = "\\\\", ["\n"] = "\\n", ["\r"] = "\\r", ["\t"] = "\\t" }
+function json(value)
+    if type(value) == "string" then return '"' .. value:gsub('["\\%c]', escapes) .. '"' end
+    if type(value) ~= "table" then return tostring(value) end
+    local parts = {}
+    if next(value) == nil or value[1] ~= nil then
+        for i, entry in ipairs(value) do parts[i] = json(entry) end
+        return "[" .. table.concat(parts, ",") .. "]"
+    end
+    for key, entry in pairs(value) do parts[#parts + 1] = json(key) .. ":" .. json(entry) end
+    table.sort(parts)
+    return "{" .. table.concat(parts, ",") .. "}"
+end
+
+function browse(method, target, body)
+    local path, query = target:match("^([^?]*)%??(.*)$")
+    local answer, longest = nil, -1
+    for known, candidate in pairs(pages) do
+        if #known > longest and path:sub(1, #known) == known then answer, longest = candidate, #known end
+    end
+    if not answer then return end
+    local request = { method = method, path = path, query = fields(query), form = fields(body), body = body }
+    local content, headers, status = answer(request)
+    local lines = {}
+    for name, value in pairs(headers or {}) do lines[#lines + 1] = name .. ": " .. value .. "\r\n" end
+    return type(content) == "table" and json(content) or content or "", table.concat(lines), status or 200
+end

@@ -159,3 +159,14 @@ static void share(const char* method, const char* name, const std::string& text)
 void CCGameSysTools::shareYoxNode(const std::string& text) { share("yoxSharedNode", "jstrShareYox", text); }
 void CCGameSysTools::shareSinaNode(const std::string& text) { share("sinaSharedNode", "jstrShareSina", text); }
 void CCGameSysTools::shareRenrenNode(const std::string& text) { share("renrenSharedNode", "jstrShareRenren", text); }
+
+void CCGameSysTools::showMsg(const std::string& label, std::string_view bytes) {
+    if (!isDebugOn()) return;
+    std::string text;
+    for (const char byte : bytes) {
+        char digits[3];
+        std::snprintf(digits, sizeof digits, "%02x", uint8_t(byte));
+        text += digits;
+    }
+    debugLog("%s = %s", label.c_str(), text.c_str());
+}

@@ -4,7 +4,6 @@
 #include <memory>
 
 #include "app/CCGameSysTools.h"
-#include "app/DebugLog.h"
 #include "app/Settings.h"
 #include "engine/Log.h"
 
@@ -43,8 +42,4 @@ std::string CCGameSysTools::getMD5String(std::string_view bytes, std::string* di
     EVP_Digest(bytes.data(), bytes.size(), reinterpret_cast<uint8_t*>(raw.data()), nullptr, EVP_md5(), nullptr);
     if (digest) *digest = raw;
     return hexadecimal(raw);
-}
-
-void CCGameSysTools::showMsg(const std::string& label, std::string_view bytes) {
-    if (isDebugOn()) debugLog("%s = %s", label.c_str(), hexadecimal(bytes).c_str());
 }

@@ -1,11 +1,11 @@
 #include "Tables.h"
 
-#include <openssl/evp.h>
-
 #include <cstdio>
 #include <cstdlib>
 #include <sstream>
 
+#include "app/CCGameSysTools.h"
+#include "app/Settings.h"
 #include "engine/XmlParser.h"
 
 std::vector<Text> readTexts(const fs::path& folder) {
@@ -58,20 +58,6 @@ struct LuaWriter : XmlHandler {
 };
 }  // namespace
 
-static std::string enciphered(const std::string& plain, const std::string& key) {
-    std::string out(plain.size() + 16, '\0');
-    const unsigned char start[16] = {};
-    int length = 0, rest = 0;
-    EVP_CIPHER_CTX* cipher = EVP_CIPHER_CTX_new();
-    auto* to = reinterpret_cast<unsigned char*>(out.data());
-    EVP_EncryptInit_ex(cipher, EVP_aes_256_cbc(), nullptr, reinterpret_cast<const unsigned char*>(key.data()), start);
-    EVP_EncryptUpdate(cipher, to, &length, reinterpret_cast<const unsigned char*>(plain.data()), int(plain.size()));
-    EVP_EncryptFinal_ex(cipher, to + length, &rest);
-    EVP_CIPHER_CTX_free(cipher);
-    out.resize(size_t(length + rest));
-    return out;
-}
-
 static void replaceAll(std::string& text, const std::string& what, const std::string& by) {
     for (size_t at = 0; (at = text.find(what, at)) != std::string::npos; at += by.size())
         text.replace(at, what.size(), by);
@@ -84,8 +70,7 @@ static std::string luaTexts(const std::vector<Text>& texts) {
     return out + "},\n";
 }
 
-void addTables(Package& package, const fs::path& content, const std::vector<Text>& texts,
-               const std::string& cipherKey) {
+void addTables(Package& package, const fs::path& content, const std::vector<Text>& texts) {
     // What the data-loading script hands to the game.
     std::map<std::string, std::string> scripted{{"Xml/Xml_zh_CN/", "Text=" + luaTexts(texts)},
                                                 {"StaticData/StaticData_zh_CN/", ""}};
@@ -103,7 +88,8 @@ void addTables(Package& package, const fs::path& content, const std::vector<Text
                     std::fprintf(stderr, "%s is not well-formed\n", file.c_str());
                     std::exit(1);
                 }
-                package.add(name, cipherKey + text, [=] { return enciphered(text, cipherKey); });
+                package.add(name, Settings::get("cipher_key") + text,
+                            [text] { return CCGameSysTools::AES_CBC_ENCRYPY(text); });
                 const std::string stem = file.stem().string();
                 if (forScript.contains(stem))
                     scripted[fs::relative(file, content).parent_path().string() + '/'] += stem + '=' + writer.out;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
-#include <sstream>
 
 #include "engine/XmlParser.h"
 #include "Sheets.h"
@@ -21,17 +20,6 @@ struct TableNames : XmlHandler {
     void endElement(const char*) override {}
     void characters(const char*, int) override {}
 };
-
-std::string setting(const fs::path& file, const std::string& name) {
-    std::istringstream in(readWhole(file));
-    for (std::string line; std::getline(in, line);) {
-        const size_t equals = line.find('=');
-        if (equals == std::string::npos || line.compare(0, line.find_last_not_of(' ', equals - 1) + 1, name) != 0)
-            continue;
-        return line.substr(std::min(line.find_first_not_of(' ', equals + 1), line.size()));
-    }
-    return {};
-}
 
 // Frames that no line puts into a sheet of its own lie in those that are loaded from the login on.
 std::string commonSheet(const std::string& frame) {
@@ -108,6 +96,6 @@ int main(int count, char** arguments) {
 
     Package package(arguments[3]);
     addArt(package, names, list);
-    addTables(package, content, texts, setting(content / "settings.ini", "cipher_key"));
+    addTables(package, content, texts);
     package.write();
 }

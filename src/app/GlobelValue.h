@@ -1403,7 +1403,7 @@ public:
     static Protocol::Packet_S2C_AthleticsGetExchangedGeneral s_athleticsGetExchangedGeneral;
     static Protocol::Packet_S2C_AthleticsGetIntegral s_athleticsGetIntegral;
     static Protocol::Packet_S2C_AthleticsSave s_athleticsSave;
-    static Protocol::Packet_S2C_AthleticsStatus s_athleticsStatus;
+    static Protocol::Packet_S2C_AthleticsStatus s_athleticsStatus[2];  // of the own server, then across servers
     static Protocol::Packet_S2C_AthleticsViewReward s_athleticsViewReward;
     static Protocol::Packet_S2C_DrawReward s_drawReward;
     static Protocol::Packet_S2C_GetAthleticsConfig s_getAthleticsConfig;
@@ -2152,6 +2152,8 @@ public:
     static int32_t getBuyOrderCost();
     static int32_t s_getDiscountedValue(int32_t id, int32_t price);
     static int32_t s_getFestivalAddValue(int32_t kind, int32_t amount);
+
+    static int32_t buildingLevel(uint32_t type);  // 0 where there is none; type 0 is the main building
 
     // Maps and campaigns
     static int32_t getResType(int32_t id);

@@ -1,0 +1,17 @@
+// The ancient city.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct PassCityInfo {
+    uint32_t cityId{};
+    uint8_t stage{};        // the highest that was cleared
+    uint8_t firstReward{};  // 1 while it waits for the player
+};
+struct Packet_S2C_EnterAncientCity {
+    uint32_t used{}, bought{};  // entries today
+    List<PassCityInfo, int16_t> cities;
+};
+
+}  // namespace Protocol

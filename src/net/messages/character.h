@@ -1,0 +1,116 @@
+// The player's own record and what the server counts down for him.
+#pragma once
+#include "net/Message.h"
+
+// In `value` the seconds that were left on arrival and, as its top bit, whether the action is allowed all the same.
+struct CoolDown {
+    uint32_t value{};
+    Arrived arrived;
+
+    static constexpr uint32_t AllowedMark = 1u << 31;
+    bool allowed() const { return value & AllowedMark; }
+    int64_t left() const { return std::max<int64_t>(0, (value & ~AllowedMark) + arrived.at - Arrived::now()); }
+    void start(uint32_t seconds) { *this = {seconds, {Arrived::now()}}; }
+};
+
+namespace Protocol {
+
+struct Packet_S2C_AccountInfo {
+    Text<36> roleName;
+    uint32_t rechargeTotal{};
+    uint8_t vipLevel{};
+    uint32_t extInfoValue{};
+};
+static_assert(wireSize<Packet_S2C_AccountInfo> == 47);
+
+struct CharIdentity {
+    uint64_t characterId{};
+    uint8_t country{}, worldId{};
+    uint16_t areaPage{};
+    uint32_t unknown12{};
+    uint8_t unknown16{};
+    uint32_t generalId{};        // the general that stands for the player
+    uint32_t campaignId{};       // where he is, in instances of type 1
+    uint32_t otherInstanceId{};  // and of type 3
+    uint32_t legionId{};         // 0 or -1 for none
+    uint8_t legionState{};       // 2 for a member
+    uint64_t unknown34{};
+};
+struct CharStocks {
+    uint32_t silver{}, gold{}, food{}, soldiers{}, merit{}, prestige{}, souls{}, orders{}, ordersBought{},
+        towerOrders{};
+};
+struct CharCounters {
+    uint8_t unknown82{}, vipLevel{};
+    uint32_t unknown84{};
+    uint16_t unknown88{};
+    uint32_t levelGift{};
+    uint32_t storageSize{}, storageUsed{};
+    uint8_t trainSlots{}, landTrainCount{}, seaTrainCount{}, harvestCount{}, tavernCount{}, tavernState{};
+    uint32_t tavernValue{};
+    uint32_t plundersUsed{};
+    uint8_t unknown116{}, extraGenerals{};
+    uint32_t unknown118{};
+};
+struct Packet_S2C_CharInfo : CharIdentity, CharStocks, CharCounters {
+    struct GuideStep {
+        uint8_t value{}, guideId{};
+    };
+    std::array<GuideStep, 100> guides;
+    std::array<uint8_t, 6> extraOrders{};
+    std::array<uint32_t, 5> wornItems{};  // unique ids, 0 for an empty place; the last three are the worn GF items
+    uint32_t feats{};
+    uint32_t incomeFind{};
+    uint8_t battleReward{};
+    uint32_t stock33{};  // of the cost type 33
+    uint32_t investment{};
+    uint32_t unknown365{};
+    List<uint16_t> campaigns;  // passed
+
+    constexpr void walk(auto& io) {
+        io(static_cast<CharIdentity&>(*this), static_cast<CharStocks&>(*this), static_cast<CharCounters&>(*this));
+        io(guides, extraOrders, wornItems, feats, incomeFind, battleReward, stock33, investment, unknown365, campaigns);
+    }
+};
+static_assert(wireSize<CharIdentity> == 42 && wireSize<CharStocks> == 40 && wireSize<CharCounters> == 40);
+static_assert(wireSize<Packet_S2C_CharInfo> == 371);
+
+struct Packet_S2C_CharTimeInfo {
+    enum Timer {
+        Battle,
+        Levy,
+        Technology,
+        SuddenTraining,
+        Strengthening,
+        Appointment,
+        Workshop,
+        CityMove,
+        LegionRejoin,
+        FreeDraft,
+        PrestigeExchange = 11,
+        Harvest,
+        Investment,
+        Plunder = 15,
+        CountryWar = 18,
+        SeaRob,
+        SeaProtection,
+        SeaAcceleration,
+        FindPerson = 24,
+        LegionWarApplication,
+        Dice
+    };
+    std::array<CoolDown, 27> timers;
+    CoolDown& operator[](Timer which) { return timers[which]; }
+};
+static_assert(wireSize<Packet_S2C_CharTimeInfo> == 27 * 4);
+
+struct Packet_S2C_GameTimeUpdate {
+    uint32_t year{};
+    uint8_t season{};  // from spring on
+};
+
+struct Packet_S2C_IncomeFind {
+    uint32_t seen{};  // bit 0: the finder is on; bit n: entry n has been seen
+};
+
+}  // namespace Protocol

@@ -1,0 +1,40 @@
+// Lines of the chat.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct ChatContent {
+    uint16_t type{};
+    Text<906> text;
+};
+static_assert(wireSize<ChatContent> == 910);
+
+struct Packet_S2C_ChatMsg {
+    uint8_t headByte{};
+    uint32_t headValue{};
+    uint8_t channel{};
+    uint8_t country{};
+    uint8_t titleType{}, titleId{};
+    uint8_t flagA{}, flagB{};
+    uint8_t instructor{};
+    Text<30> serverId;  // only of a sender from another server
+    Text<48> leadText;
+    uint8_t targetState{};  // 2: whom the player spoke to is not there
+    uint8_t privateForm{};  // 1 said to the player, 2 by him
+    Text<36> senderName;    // empty for the system
+    uint16_t contentCount{};
+    ChatContent content;
+};
+static_assert(wireSize<Packet_S2C_ChatMsg> == 1046);
+
+struct Packet_C2S_ChatMsg {
+    static constexpr uint32_t cmdId = 84;
+    uint8_t channel{};
+    Text<30> serverId;
+    Text<36> receiverName;
+    uint16_t contentCount{};
+    ChatContent content;
+};
+
+}  // namespace Protocol

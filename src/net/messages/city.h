@@ -1,0 +1,35 @@
+// The player's city and its buildings.
+#pragma once
+#include "net/messages/character.h"
+
+struct BuildingInfo {
+    uint32_t type{};
+    uint16_t value{}, level{};
+};
+
+namespace Protocol {
+
+struct Packet_S2C_CitysInfo {
+    uint16_t value{};
+    List<BuildingInfo, uint8_t> buildings;
+};
+
+struct Packet_S2C_CityBuildTime {
+    uint8_t count{};  // of builders
+    std::array<CoolDown, 8> builders;
+};
+static_assert(wireSize<Packet_S2C_CityBuildTime> == 33);
+
+struct Packet_S2C_LoadCollectionInfo {
+    uint8_t stat0{};
+    int16_t stat3{}, stat4{}, stat5{};
+    int16_t leviesAllowed{}, leviesUsed{};  // today
+    int32_t stat6{};
+    uint32_t forcedPrice{};
+    uint32_t stat1{};
+    double stat2{}, unknown11{}, factor1{}, factor2{}, unknown14{};
+    List<uint32_t, int16_t> events;  // pending
+};
+static_assert(wireSize<Packet_S2C_LoadCollectionInfo> == 65);
+
+}  // namespace Protocol

@@ -1,0 +1,90 @@
+// The player's generals and how strong they are.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct SGeneralRecord {
+    uint32_t generalId{};
+    uint16_t level{}, leader{}, strength{}, intellect{};
+    int32_t curSoldiers{}, maxSoldiers{};
+    uint32_t soldierType1{}, soldierType2{};
+    uint32_t rebuildType1{}, rebuildType2{};  // offered by the last rebuild, 0 when none is pending
+    int32_t exp{};
+    uint32_t trainTimeLeft{};  // seconds on arrival, 0 when he does not train
+    uint8_t reincarnationCount{};
+    uint16_t reincarnationLevel{};  // where the next one is open to him
+    uint32_t battleSoldierType{};   // always one of the two soldier types
+    uint8_t trainTimeType{}, trainIntensity{};
+    int32_t seaLevel{}, seaExp{};
+    uint32_t seaTrainTimeLeft{};
+    uint8_t seaTrainTimeType{}, seaTrainIntensity{};
+    uint8_t extraFlag{};
+    uint32_t skillId{};
+    Text<36> name;
+    int16_t warWound{};  // in the war of the world's cities, 0 for unhurt
+    int32_t addSoldiers{}, addIntellect{}, addLeader{}, addStrength{};  // from the tavern
+    std::array<uint16_t, 12> combatAttrs{};                             // the first six are what equipment raises
+    uint8_t transferCount{};
+    int32_t skillLevel{};
+    int32_t soldierLimit{};  // 0 or less: maxSoldiers is the limit
+};
+struct SGeneralInfo : SGeneralRecord {
+    uint32_t trainStamp = 0, seaTrainStamp = 0;  // local time when the training seconds arrived, 0 without training
+
+    template <class IO>
+    constexpr void walk(IO& io) {
+        io(static_cast<SGeneralRecord&>(*this));
+        if constexpr (reads<IO>) {
+            trainStamp = trainTimeLeft ? uint32_t(Arrived::now()) : 0;
+            seaTrainStamp = seaTrainTimeLeft ? uint32_t(Arrived::now()) : 0;
+        }
+    }
+};
+static_assert(wireSize<SGeneralInfo> == 161);
+
+struct Packet_S2C_AllGeneralInfo {
+    uint8_t freeRebuildUsed{};
+    uint32_t paidRebuildCount{};
+    uint32_t goldFlightCount{};
+    uint32_t mainGeneralId{};
+    uint8_t listEnd{};  // 255 in the last message of a list
+    List<SGeneralInfo, uint8_t> generals;
+};
+
+struct GeneralPowerInfo {
+    uint32_t generalId{};
+    int32_t force{};
+};
+struct Packet_S2C_RankPowerAttriInfo {
+    int32_t totalForce{}, medalValue{}, bosomFriendValue{}, generalSoulValue{};
+    int32_t horseEffect27{}, horseEffect28{}, horseEffect29{}, horseAttrSum{}, horseEffect8To10{};
+    double medalRate{}, extraRate{}, bosomFriendRate{}, bonusRate{};
+    List<GeneralPowerInfo, int16_t> generalPowers;  // of the active formation
+};
+static_assert(wireSize<Packet_S2C_RankPowerAttriInfo> == 70);
+
+struct Formation_Info {
+    struct Place {
+        uint8_t position{};  // 1 to 9
+        uint32_t generalId{};
+    };
+    uint32_t id{};
+    uint16_t value{};
+    uint8_t level{};
+    List<Place, uint8_t, 5> places;
+};
+struct Packet_S2C_AllFormationInfo {
+    uint32_t activeId{};
+    List<Formation_Info, uint8_t> formations;
+};
+
+// How often players use a general, and what they say of him.
+struct GeneralUsedInfo {
+    uint32_t generalId{}, usedCount{};
+};
+struct GeneralEvaluateInfo {
+    uint32_t evaluateId{}, count{};
+};
+
+}  // namespace Protocol

@@ -1,0 +1,45 @@
+// What the player owns.
+#pragma once
+#include "net/Message.h"
+
+struct ItemData {
+    uint32_t uniqueId{};
+    uint16_t itemId{};     // in the table of items
+    uint16_t generalId{};  // who wears it, 0 for nobody
+    Countdown countdown;   // while it runs, the item can't be worn or strengthened
+    uint8_t bindType{};    // 1 locked, 2 locked by the advanced lock
+    uint16_t param{};
+};
+static_assert(wireSize<ItemData> == 15);
+
+namespace Protocol {
+
+struct Packet_S2C_LoadSingleEquipmentInfo {
+    uint32_t uniqueId{};
+    uint16_t strengthenLevel{};
+    double mainValue{};
+    uint32_t subValue{};
+    std::array<double, 3> attrValues{};
+    int32_t lockSeconds{};  // 0 not locked, -1 locked, else what is left of the unlocking
+    Arrived arrived;
+    std::array<uint32_t, 3> etchIds{};
+    uint8_t bindType{};
+};
+static_assert(wireSize<Packet_S2C_LoadSingleEquipmentInfo> == 59);
+
+struct Packet_S2C_EquipBind {
+    uint32_t uniqueId{};
+    int32_t lockSeconds{};
+    Arrived arrived;
+    uint8_t bindType{};
+};
+static_assert(wireSize<Packet_S2C_EquipBind> == 9);
+
+struct MedalInfo {
+    uint16_t id{};
+    uint8_t slot{};  // 1 to 7 worn, 0 not worn, 255 not owned
+    uint32_t progress{};
+    uint16_t level{};
+};
+
+}  // namespace Protocol

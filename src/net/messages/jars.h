@@ -1,0 +1,14 @@
+// The jar game.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct Packet_S2C_PlayJarInfo {
+    int32_t freeHits{}, paidHits{};
+    uint32_t jarBrokenMask{}, jarWonMask{};
+    uint32_t highBrokenMask{}, highWonMask{};  // of the high jar game
+    uint32_t pricePercent{};
+};
+
+}  // namespace Protocol

@@ -1,0 +1,15 @@
+// The country and its offices.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct SuperMember {
+    uint64_t accountId{};
+    Text<36> name;
+    int32_t officer{};  // his post, 0 for none
+    uint8_t isOnline{};
+};
+static_assert(wireSize<SuperMember> == 51);
+
+}  // namespace Protocol

@@ -1,0 +1,16 @@
+// Trade at sea.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct Packet_S2C_SeaTradeLoadSelfInfo {
+    uint64_t ownPlayerId{};
+    uint32_t secondsToArrival{};
+    uint32_t accelerationsLeft{}, robsLeft{}, voyagesLeft{};
+    uint32_t protectionSeconds{};
+    Arrived arrived;
+};
+static_assert(wireSize<Packet_S2C_SeaTradeLoadSelfInfo> == 28);
+
+}  // namespace Protocol

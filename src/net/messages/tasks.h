@@ -1,0 +1,21 @@
+// Main and daily tasks.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct TaskInfo {
+    uint16_t taskId{};
+    uint8_t finished{};
+    uint8_t state{};  // 1 open, 2 accepted
+};
+
+struct Packet_S2C_LoadDayTask {
+    uint8_t starLevel{};
+    uint16_t taskId{};
+    uint8_t targetCount{}, progress{};
+    uint8_t remainingTimes{}, freeRefreshes{};  // today
+};
+static_assert(wireSize<Packet_S2C_LoadDayTask> == 7);
+
+}  // namespace Protocol

@@ -118,8 +118,14 @@ bool CCGameSysTools::isPassWordRight(const std::string& text) { return ask("isPa
 bool CCGameSysTools::isUserNameRight(const std::string& text) { return ask("isUserNameRight", {text}, true); }
 bool CCGameSysTools::isArmyGroupNameRight(const std::string& text) { return ask("isArmyGroupNameRight", {text}, true); }
 bool CCGameSysTools::isAreaFlagNameRight(const std::string& text) { return ask("isAreaFlagNameRight", {text}, true); }
-void CCGameSysTools::setEditNum(int most) { tell("setEditNum", {most}); }
-void CCGameSysTools::setIsNumOnly(bool digitsOnly) { tell("setIsNumOnly", {digitsOnly}); }
+void CCGameSysTools::setEditNum(int most) {
+    Keyboard::shared().setMaxLength(most);
+    tell("setEditNum", {most});
+}
+void CCGameSysTools::setIsNumOnly(bool digitsOnly) {
+    Keyboard::shared().setDigitsOnly(digitsOnly);
+    tell("setIsNumOnly", {digitsOnly});
+}
 void CCGameSysTools::jnigetAccessToken(const std::string& text) { tell("getAccessToken", {text}); }
 std::string CCGameSysTools::jnigetEncodeString(const std::string& first, const std::string& second) {
     return askText("getEncodeString", {first, second});

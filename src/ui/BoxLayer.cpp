@@ -37,5 +37,5 @@ void BoxLayer::addAnswer(int tag, const std::string& caption, CCPoint at, Callba
         pressed();
         removeFromParent();
     };
-    getTextBtnLabel(addTextBtn(m_buttons, {tag, {"c57"}, "", at}, answer))->setString(caption);
+    add(m_buttons, makeButton({"c57"}, caption, Straw, 18, {}, answer), at, 1)->setTag(tag);
 }

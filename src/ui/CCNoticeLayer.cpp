@@ -78,7 +78,7 @@ void CCNoticeLayer::showMsgContByClickLeftAlignment(const std::string& text, con
 }
 
 void CCNoticeLayer::showRow(const std::vector<CCNode*>& row, CCPoint at) {
-    centreRow(row, place(at));
+    layRow(row, place(at));
     for (CCNode* label : row) label->runAction(holdAndFade());
     moveUp();
 }

@@ -23,7 +23,7 @@ void CCOKDialog::addCheckBox(bool shown, const std::string& key) {
     m_tick = addSpriteFrame(box, "d603.png", middle(box));
     m_tick->setVisible(false);
     CCLabel* caption = addLabel(this, game_str(key.empty() ? "gold.cost.text1" : key), {}, Yellow, 18);
-    centreRow({box, caption}, {400, 210});
+    layRow({box, caption}, {400, 210});
     show(box, shown);
     caption->setVisible(shown);
 }

@@ -16,6 +16,7 @@ static CCSprite* spriteOf(const std::string& name, bool isFile) {
     logLine("%s %s is missing", isFile ? "picture" : "frame", name.c_str());
     return make<CCSprite>();
 }
+CCSprite* makeSprite(const std::string& name) { return spriteOf(name, name.find('/') != std::string::npos); }
 static CCSprite* put(CCNode* parent, CCSprite* sprite, CCPoint at, CCPoint anchor, int z) {
     sprite->setAnchorPoint(anchor);
     return add(parent, sprite, at, z);
@@ -31,21 +32,15 @@ void scaleToScreen(CCNode* node) {
     node->setAnchorPoint(BottomLeft);
     node->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
 }
-void centreRow(const std::vector<CCNode*>& row, CCPoint middle) {
+void layRow(const std::vector<CCNode*>& row, CCPoint at, float from) {
     float width = 0;
     for (CCNode* node : row) width += node->getContentSize().width;
-    float x = middle.x - float(int(width) / 2);  // letters are sharp on whole points
+    float x = at.x - float(int(width * from));  // letters are sharp on whole points
     for (CCNode* node : row) {
         node->setAnchorPoint(LeftMiddle);
-        node->setPosition(x, middle.y);
+        node->setPosition(x, at.y);
         x += node->getContentSize().width;
     }
-}
-CCAnimation* framesOf(const std::string& prefix, int count) {
-    auto* animation = make<CCAnimation>();
-    for (int i = 1; i <= count; ++i)
-        animation->add(SpriteFrameCache::shared().find(prefix + (i < 10 ? "0" : "") + std::to_string(i) + ".png"));
-    return animation;
 }
 
 static CCSprite* lookOf(const Frames& frames, int number) {
@@ -53,7 +48,17 @@ static CCSprite* lookOf(const Frames& frames, int number) {
     if (frames.numbered ? number > frames.numbered : !written[number - 1]) return nullptr;
     const std::string name =
         frames.numbered ? std::string(frames.normal) + "_" + char('0' + number) + ".png" : written[number - 1];
-    return spriteOf(name, name.find('/') != std::string::npos);
+    return makeSprite(name);
+}
+
+CCMenuItemSprite* makeButton(const Frames& frames, const std::string& caption, ccColor3B color, float size,
+                             CCPoint captionOffset, Callback<CCObject*> pressed) {
+    auto* item = make<CCMenuItemSprite>(lookOf(frames, 1), lookOf(frames, 2), lookOf(frames, 3), std::move(pressed));
+    auto* label = make<CCLabel>(caption, size);
+    label->setColor(color);
+    label->setTag(Widgets::CaptionTag);
+    add(item, label, middle(item) + captionOffset);
+    return item;
 }
 
 CCLabel* Widgets::addLabel(CCNode* parent, const std::string& text, CCPoint at, ccColor3B color,
@@ -63,10 +68,10 @@ CCLabel* Widgets::addLabel(CCNode* parent, const std::string& text, CCPoint at, 
     if (m_labelBox == 0) label->setAnchorPoint({float(alignment) / 2, 0.5f});
     return add(parent, label, at, m_labelOrder);
 }
-std::vector<CCNode*> Widgets::addRow(CCNode* parent, const Pieces& pieces, CCPoint middle, float size) {
+std::vector<CCNode*> Widgets::addRow(CCNode* parent, const Pieces& pieces, CCPoint at, float size, float from) {
     std::vector<CCNode*> row;
-    for (const auto& [text, color] : pieces) row.push_back(addLabel(parent, text, middle, color, size));
-    centreRow(row, middle);
+    for (const auto& [text, color] : pieces) row.push_back(addLabel(parent, text, at, color, size));
+    layRow(row, at, from);
     return row;
 }
 void Widgets::addCaptions(CCNode* parent, std::span<const Caption> captions) {
@@ -82,15 +87,10 @@ CCLabel* Widgets::addMultiLineLabel(CCNode* parent, const std::string& text, CCS
 
 CCMenuItemSprite* Widgets::addTextBtn(CCMenu* menu, const Button& button, Callback<CCObject*> pressed) {
     if (!pressed) pressed = {this, &Widgets::menuBtnCallback};
-    auto* item = make<CCMenuItemSprite>(lookOf(button.frames, 1), lookOf(button.frames, 2), lookOf(button.frames, 3),
-                                        std::move(pressed));
+    auto* item = makeButton(button.frames, game_str(button.key), button.color, button.size, button.captionOffset,
+                            std::move(pressed));
     item->setTag(button.tag);
-    add(menu, item, button.at, 1);
-    auto* caption = make<CCLabel>(game_str(button.key), button.size);
-    caption->setColor(button.color);
-    caption->setTag(CaptionTag);
-    add(item, caption, middle(item) + button.captionOffset);
-    return item;
+    return add(menu, item, button.at, 1);
 }
 void Widgets::addTextBtns(CCMenu* menu, std::span<const Button> buttons) {
     for (const Button& button : buttons) addTextBtn(menu, button);

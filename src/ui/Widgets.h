@@ -36,7 +36,9 @@ Node* addToScene(Node* node, int z = 50) {
     addChildToScene(node, z);
     return node;
 }
-// A missing picture gives an empty sprite and a line in the log.
+// A missing picture gives an empty sprite and a line in the log. A name in a folder, like "UI/a/a141.png", is an image
+// file, all others are frames of a sheet.
+CCSprite* makeSprite(const std::string& name);
 CCSprite* addSprite(CCNode* parent, const std::string& file, CCPoint at, CCPoint anchor = Middle, int z = 0);
 CCSprite* addSpriteFrame(CCNode* parent, const std::string& frame, CCPoint at, CCPoint anchor = Middle, int z = 0);
 
@@ -51,14 +53,11 @@ inline void show(CCMenuItem* item, bool on) {
 
 // Places the children of a node by design points, whatever the size of the screen.
 void scaleToScreen(CCNode* node);
-// Lines nodes up without gaps, centred together on a point.
-void centreRow(const std::vector<CCNode*>& row, CCPoint middle);
-// The frames that are named by a prefix and two digits, from 01 on.
-CCAnimation* framesOf(const std::string& prefix, int count);
+// Lines nodes up without gaps. With `from` 0 the row starts at the point, with 0.5 it is centred on it.
+void layRow(const std::vector<CCNode*>& row, CCPoint at, float from = 0.5f);
 
 // The pictures of a button: "c208" stands for c208_1.png and, pressed, c208_2.png; {"c68", 3} has c68_3.png for a
-// disabled one as well. Names that follow no rule are written out: {"c200_1.png", "c201_1.png", "c201_1.png"}. Those in
-// a folder, like "UI/c01", are image files, all others frames of a sheet.
+// disabled one as well. Names that follow no rule are written out: {"c200_1.png", "c201_1.png", "c201_1.png"}.
 struct Frames {
     constexpr Frames(const char* stem, int looks = 2) : normal(stem), numbered(looks) {}
     constexpr Frames(const char* first, const char* second, const char* third = nullptr)
@@ -67,6 +66,10 @@ struct Frames {
     const char *normal, *selected = nullptr, *disabled = nullptr;
     int numbered = 0;
 };
+
+// A button with a caption on its middle, for a menu to come.
+CCMenuItemSprite* makeButton(const Frames& frames, const std::string& caption, ccColor3B color, float size,
+                             CCPoint captionOffset = {}, Callback<CCObject*> pressed = nullptr);
 
 struct Button {
     int tag;
@@ -105,9 +108,9 @@ public:
     CCLabel* addLabel(CCNode* parent, const std::string& text, CCPoint at, ccColor3B color = White, float size = 16) {
         return addLabel(parent, text, at, color, AlignCentre, size);
     }
-    // Texts side by side, centred together on a point.
+    // Texts side by side.
     using Pieces = std::vector<std::pair<std::string, ccColor3B>>;
-    std::vector<CCNode*> addRow(CCNode* parent, const Pieces& pieces, CCPoint middle, float size = 20);
+    std::vector<CCNode*> addRow(CCNode* parent, const Pieces& pieces, CCPoint at, float size = 20, float from = 0.5f);
     void addCaptions(CCNode* parent, std::span<const Caption> captions);
     // Wrapped at the width of the box; without a height it is as high as its lines.
     CCLabel* addMultiLineLabel(CCNode* parent, const std::string& text, CCSize box, CCPoint at, ccColor3B color,

@@ -1,0 +1,72 @@
+// One line, or one block, of text that the player types: names, amounts, messages, passwords.
+//
+//     m_name = add(this, make<TextFieldTTFDefaultTest>(25, ""), {}, 5);
+//     m_name->place({353, 238}, Middle, {205, 217, 281, 46});
+//     m_name->setTextCount(8);
+#pragma once
+#include "engine/CCLayer.h"
+#include "engine/CCTextField.h"
+
+// Decides what a tap does to a text field: inside the touch rectangle it opens the keyboard, anywhere else it closes
+// it.
+class KeyboardNotificationLayer : public CCLayer, public CCKeyboardHandler {
+public:
+    KeyboardNotificationLayer();
+    virtual void onClickTrackNode(bool clicked) = 0;
+
+    // In the layer's own coordinates.
+    void setRectOrigin(CCPoint origin) { m_area.origin = origin; }
+    void setRect(int width, int height) { m_area.size = {float(width), float(height)}; }
+
+    void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch* touch) override;
+    void keyboardWillShow(const CCRect& covered) override;
+    void onEnter() override;
+    void onExit() override;
+
+protected:
+    void lowerAgain();
+
+    CCTextField* m_field = nullptr;
+
+private:
+    CCRect m_area;
+    CCPoint m_downAt;
+    float m_lift = 0;  // how far the keyboard pushes the field up
+};
+
+class TextFieldTTFDefaultTest : public KeyboardNotificationLayer, public CCTextFieldDelegate {
+public:
+    explicit TextFieldTTFDefaultTest(float fontSize = 24);  // with the usual placeholder
+    TextFieldTTFDefaultTest(float fontSize, const std::string& placeholder);
+    TextFieldTTFDefaultTest(CCSize box, int alignment, float fontSize);
+
+    CCTextField* getField() const { return m_field; }
+    const std::string& getText() const { return m_field->getString(); }
+    void setText(const std::string& text) { m_field->setString(text); }
+    void place(CCPoint at, CCPoint anchor, CCRect touchArea);
+
+    void setTextCount(int characters) { m_most = characters; }  // -1 for no limit
+    void setIsOnlyNum(bool digitsOnly) { m_digitsOnly = digitsOnly; }
+    // The field then shows a star for each byte, and every editing starts from nothing.
+    void setIsPassWordMode(bool hidden) { m_isPassword = hidden; }
+    const std::string& getPassWord() const { return m_password; }
+    void setPassWord(const std::string& password) { m_password = password; }
+    // Gets the text as a number when the editing ends.
+    void setTextFieldDetachCallback(Callback<int> ended) { m_ended = std::move(ended); }
+
+    void onClickTrackNode(bool clicked) override;
+    void onEditingStarted(CCTextField*) override;
+    void onEditingEnded(CCTextField*) override;
+    bool onTextInserted(CCTextField*, std::string& text) override;
+    void onTextDeleted(CCTextField*, const std::string& deleted) override;
+
+private:
+    explicit TextFieldTTFDefaultTest(CCTextField* field);
+
+    std::string m_password;
+    int m_most = -1;
+    bool m_digitsOnly = false, m_isPassword = false;
+    Callback<int> m_ended;
+};

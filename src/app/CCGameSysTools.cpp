@@ -5,6 +5,7 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "app/Java.h"
+#include "engine/Keyboard.h"
 
 static const std::string packages = "com/vorn/pasko/rarozizaBV/", information = packages + "Kep_Vorn",
                          tools = packages + "GameTools";

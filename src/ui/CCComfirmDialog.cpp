@@ -1,5 +1,10 @@
 #include "ui/CCComfirmDialog.h"
 
+#include "ui/Openable.h"
+
+static const Opens<CCComfirmDialog> opens{
+    [] { addToScene(make<CCComfirmDialog>()->setStr2(game_str("notice.delcdtime2")), 100); }};
+
 CCComfirmDialog::CCComfirmDialog(OnComfirm* target, const std::string& title, int priority, int buttonPriority)
     : BoxLayer(title, priority, buttonPriority), m_target(target) {
     addAnswer(1, game_str("comfirm"), {400, 170}, [this] {

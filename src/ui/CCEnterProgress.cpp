@@ -4,6 +4,9 @@
 
 #include "engine/CCAction.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/Openable.h"
+
+static const Opens<CCEnterProgress> opens{[] { addToScene(make<CCEnterProgress>())->setStep(60, false); }};
 
 CCEnterProgress::CCEnterProgress() {
     scaleToScreen(this);

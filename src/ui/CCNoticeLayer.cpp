@@ -4,7 +4,12 @@
 #include "config/CCDataTools.h"
 #include "engine/CCAction.h"
 #include "ui/MyMenu.h"
+#include "ui/Openable.h"
 #include "ui/Overlay.h"
+
+static const Opens<CCNoticeLayer> opens{[] {
+    CCNoticeLayer::sharedNoticeLayer()->showCostMsg("notice.delcdtime1", 20, {400, 300});
+}};
 
 CCNoticeLayer::CCNoticeLayer(bool swallowingMenu)
     : m_clickable(swallowingMenu ? make<MyMenuNotPass>() : make<CCMenu>()) {

@@ -1,5 +1,9 @@
 #include "ui/CCOKDialog.h"
 
+#include "ui/Openable.h"
+
+static const Opens<CCOKDialog> opens{[] { addToScene(make<CCOKDialog>(nullptr, true)->costNotice(20), 100); }};
+
 CCOKDialog::CCOKDialog(OnOk* target, const std::string& title, const std::string& ok, const std::string& cancel,
                        float y)
     : BoxLayer(title, -130, -256), m_ok(target) {

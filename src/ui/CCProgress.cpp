@@ -4,7 +4,10 @@
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/Openable.h"
 #include "ui/Overlay.h"
+
+static const Opens<CCProgress> opens{[] { CCProgress::openProgress(); }};
 
 static constexpr int ProgressTag = 891004;
 

@@ -3,7 +3,12 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "ui/Openable.h"
 #include "ui/Overlay.h"
+
+static const Opens<CCSuspensionLayer> opens{[] {
+    CCSuspensionLayer::sharedLayer()->showSuspensionMsg(game_str("notice.delcdtime2"), {780, 240}, false);
+}};
 
 CCSuspensionLayer* CCSuspensionLayer::sharedLayer(int z) {
     auto* layer = openOverlay<CCSuspensionLayer>(119891006, z ? z : 119891004, nullptr);

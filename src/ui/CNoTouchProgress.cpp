@@ -3,8 +3,11 @@
 #include "app/GlobelValue.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
+#include "ui/Openable.h"
 #include "ui/Overlay.h"
 #include "ui/Widgets.h"
+
+static const Opens<CNoTouchProgress> opens{[] { CNoTouchProgress::openProgress(); }};
 
 static constexpr int BlockerTag = 910912, BatchTag = 880706;
 

@@ -7,6 +7,9 @@
 #include "app/CCGameSysTools.h"
 #include "config/game_str.h"
 #include "engine/CCDirector.h"
+#include "ui/Openable.h"
+
+static const Opens<TextFieldTTFDefaultTest> opens;
 
 KeyboardNotificationLayer::KeyboardNotificationLayer() { setTouchEnabled(true); }
 void KeyboardNotificationLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }

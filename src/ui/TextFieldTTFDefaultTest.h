@@ -4,6 +4,7 @@
 //     m_name->place({353, 238}, Middle, {205, 217, 281, 46});
 //     m_name->setTextCount(8);
 #pragma once
+#include "engine/Callback.h"
 #include "engine/CCLayer.h"
 #include "engine/CCTextField.h"
 

@@ -5,7 +5,15 @@
 #include <cstdlib>
 #include <sstream>
 
-void ArtList::read(const fs::path& file) {
+// "bz{Soldier@file}.png" with the values in place of the attribute.
+static std::string filledIn(std::string name, const std::map<std::string, std::string>& attributes) {
+    const size_t open = name.find('{'), close = name.find('}');
+    if (name.find('@') >= close) return name;
+    const auto found = attributes.find(name.substr(open + 1, close - open - 1));
+    return name.replace(open + 1, close - open - 1, found == attributes.end() ? "" : found->second);
+}
+
+void ArtList::read(const fs::path& file, const std::map<std::string, std::string>& attributes) {
     std::istringstream in(readWhole(file));
     int number = 0;
     for (std::string text; std::getline(in, text);) {
@@ -35,7 +43,7 @@ void ArtList::read(const fs::path& file) {
                 std::exit(1);
             }
         }
-        const std::vector<std::string> names = expanded(name);
+        const std::vector<std::string> names = expanded(filledIn(name, attributes));
         for (size_t i = 0; i < names.size(); ++i) {
             if (names.size() > 1) {
                 line.phase = double(i) / double(names.size());

@@ -4,6 +4,8 @@
 //     c*              104x40 button        all names that begin so and that no longer line describes
 //     QT147_{01-12}.png 120x120 glow in Image/Anim/QT147_1.plist
 //                                          twelve frames, drawn whether or not they are named in full
+//     Image/Soldier/bz{Soldier@file}.png
+//                                          one for each value that the tables have there
 //
 // Further words: a colour (red, green, blue, gold …), "words to write on it", `look 2` for a pressed button.
 #pragma once
@@ -12,7 +14,7 @@
 
 class ArtList {
 public:
-    void read(const fs::path& file);
+    void read(const fs::path& file, const std::map<std::string, std::string>& attributes);
     // What the lines say of a picture, the longest name that fits first.
     Art find(const std::string& name) const;
     const std::string& sheetOf(const std::string& frame) const;

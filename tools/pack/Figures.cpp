@@ -253,11 +253,28 @@ void chestShape(Canvas& c, Colour colour) {
     c.box(0.42, 0.38, 0.16, 0.18, 0.03).paint(PaleGold, Bronze).stroke(Ink, 0.015);
 }
 
+void flagShape(Canvas& c, Colour colour) {
+    c.shape({{0.2, 0.04}, {0.2, 0.98}}, false).stroke(Wood, 0.05);
+    c.shape({{0.22, 0.1}, {0.95, 0.14}, {0.82, 0.32}, {0.95, 0.52}, {0.22, 0.52}})
+        .paint(colour.lighter(0.3), colour.darker(0.3))
+        .stroke(Gold, 0.02);
+}
+
+// A name tells what it shows; otherwise it is one thing or another.
 void thing(Canvas& c, const Art& art, Dice& dice) {
     const Colour colour = art.colour(Cloths[dice.below(8)]);
+    constexpr std::pair<const char*, void (*)(Canvas&, Colour)> things[] = {
+        {"sword", sword},      {"shield", shield},  {"jar", jar},        {"scroll", scroll}, {"jade", gem},
+        {"armour", armour},    {"book", book},      {"purse", bag},      {"herb", herb},     {"chest", chestShape},
+        {"banner", flagShape}, {"glaive", sword},   {"halberd", sword},  {"coat", armour},   {"plate", armour},
+        {"cloak", armour},     {"letter", scroll},  {"order", scroll},   {"shard", gem},     {"stone", gem},
+        {"seal", gem},         {"box", chestShape}, {"flag", flagShape}, {"wine", jar}};
+    if (art.name.find("colt") != std::string::npos || art.name.find("steed") != std::string::npos)
+        return horse(c, art, dice);
     const Unit unit(c, 0.92);
-    constexpr void (*things[])(Canvas&, Colour) = {sword, shield, jar, scroll, gem, armour, book, bag, herb};
-    things[dice.below(9)](c, colour);
+    for (const auto& [word, draw] : things)
+        if (art.name.find(word) != std::string::npos) return draw(c, colour);
+    things[dice.below(9)].second(c, colour);
 }
 // An item's picture with its ground.
 void item(Canvas& c, const Art& art, Dice& dice) {

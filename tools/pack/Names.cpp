@@ -5,6 +5,8 @@
 #include <fstream>
 #include <iterator>
 
+#include "engine/XmlParser.h"
+
 std::string readWhole(const fs::path& file) {
     std::ifstream in(file, std::ios::binary);
     return {std::istreambuf_iterator<char>(in), {}};
@@ -28,8 +30,8 @@ std::vector<std::string> expanded(const std::string& name) {
     for (size_t from = 0; from <= inside.size();) {
         const size_t comma = std::min(inside.find(',', from), inside.size());
         const std::string choice = inside.substr(from, comma - from);
-        const size_t dash = choice.find('-', 1);
-        if (dash == std::string::npos) {
+        const size_t dash = choice.find('-');
+        if (dash == std::string::npos || choice.find_first_not_of("0123456789-") != std::string::npos) {
             choices.push_back(choice);
         } else {
             for (int i = std::stoi(choice), last = std::stoi(choice.substr(dash + 1)); i <= last; ++i) {
@@ -122,4 +124,35 @@ void Names::readSource(const fs::path& file, const std::string& shownName) {
             at = close;
         }
     }
+}
+
+namespace {
+struct TableReader : XmlHandler {
+    Names& names;
+    std::string from;
+    TableReader(Names& all, std::string file) : names(all), from(std::move(file)) {}
+
+    void startElement(const char* element, const char** attributes) override {
+        for (; attributes && *attributes; attributes += 2) {
+            std::string& all = names.attributes[std::string(element) + '@' + attributes[0]];
+            all += (all.empty() ? "" : ",") + std::string(attributes[1]);
+            names.add(placed(attributes[1]), from);
+        }
+    }
+    void endElement(const char*) override {}
+    void characters(const char*, int) override {}
+
+    // Tables mostly leave out the folder that all pictures lie in.
+    static std::string placed(const std::string& name) {
+        static const std::initializer_list<const char*> roots = {"Image/", "UI/", "maincity/", "fonts/", "Sound/"};
+        const bool isPlaced = name.find('/') == std::string::npos ||
+                              std::ranges::any_of(roots, [&](const char* root) { return name.starts_with(root); });
+        return isPlaced ? name : "Image/" + name;
+    }
+};
+}  // namespace
+
+void Names::readTable(const fs::path& file, const std::string& shownName) {
+    TableReader reader(*this, shownName);
+    parseXml(readWhole(file), reader);
 }

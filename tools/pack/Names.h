@@ -13,8 +13,10 @@ struct Names {
     std::map<std::string, std::string> frames;    // of sheets
     std::map<std::string, std::string> patterns;  // with %d or %s, put together when the game runs
     std::map<std::string, std::string> textKeys;
+    std::map<std::string, std::string> attributes;  // "Soldier@file": all its values in the tables, with commas
 
     void readSource(const fs::path& file, const std::string& shownName);
+    void readTable(const fs::path& file, const std::string& shownName);
     void add(const std::string& name, const std::string& from);
 };
 

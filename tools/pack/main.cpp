@@ -4,22 +4,10 @@
 #include <cstdio>
 #include <cstring>
 
-#include "engine/XmlParser.h"
 #include "Sheets.h"
 #include "Tables.h"
 
 namespace {
-
-struct TableNames : XmlHandler {
-    Names& names;
-    std::string from;
-    TableNames(Names& all, std::string file) : names(all), from(std::move(file)) {}
-    void startElement(const char*, const char** attributes) override {
-        for (; attributes && *attributes; attributes += 2) names.add(attributes[1], from);
-    }
-    void endElement(const char*) override {}
-    void characters(const char*, int) override {}
-};
 
 // Frames that no line puts into a sheet of its own lie in those that are loaded from the login on.
 std::string commonSheet(const std::string& frame) {
@@ -80,16 +68,14 @@ int main(int count, char** arguments) {
     }
     const fs::path content = arguments[1 + check], sources = arguments[2 + check];
 
-    ArtList list;
-    for (const fs::path& file : filesBelow(content / "art")) list.read(file);
     Names names;
     for (const fs::path& file : filesBelow(sources))
         names.readSource(file, fs::relative(file, sources.parent_path()).string());
     for (const char* folder : {"Xml", "StaticData", "Map"})
-        for (const fs::path& file : filesBelow(content / folder)) {
-            TableNames reader(names, fs::relative(file, content).string());
-            parseXml(readWhole(file), reader);
-        }
+        for (const fs::path& file : filesBelow(content / folder))
+            names.readTable(file, fs::relative(file, content).string());
+    ArtList list;
+    for (const fs::path& file : filesBelow(content / "art")) list.read(file, names.attributes);
     for (const std::string& name : list.always()) names.add(name, "content/art");
     const std::vector<Text> texts = readTexts(content / "texts");
     if (check) return tellMissing(names, texts) > 0;

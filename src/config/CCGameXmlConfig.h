@@ -9,6 +9,10 @@
 
 class CCGameXmlConfig {
 public:
+    // Loads all that the game needs from the start, on the loading thread. `loadSteps` tells how far it is, up to 88.
+    static void LoadGameXmlConfig();
+    static inline std::atomic<int> loadSteps = 0;
+
     // What is there already: an empty handle for a table that nobody has read yet.
     static CCXMLData getRootData(XML_NAME table);
     // Reads the table where it is not there yet. One that cannot be read is tried again at the next call.

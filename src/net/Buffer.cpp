@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Clock.h"
 #include "engine/Log.h"
 
 namespace Rorize {
@@ -16,6 +17,8 @@ void Buffer::copyRest(void* to, size_t length) {
     logLine("error,this->cmdId=%u", id);
     idx += length;
 }
+
+int64_t Buffer::localTime() { return Clock::now(); }
 
 size_t Buffer::get(void* to, size_t offset, size_t length) const {
     if (offset >= left()) return 0;

@@ -9,7 +9,8 @@ namespace Rorize {
 class Buffer {
 public:
     Buffer() = default;
-    explicit Buffer(std::string bytes) : data(std::move(bytes)) {}
+    explicit Buffer(std::string bytes) : Buffer(std::move(bytes), localTime()) {}
+    Buffer(std::string bytes, int64_t arrival) : data(std::move(bytes)), arrived(arrival) {}
 
     void copyIn(const void* from, size_t length) { data.append(static_cast<const char*>(from), length); }
     void copyOut(void* to, size_t length) {
@@ -25,8 +26,10 @@ public:
 
     std::string data;
     size_t idx = 0;
+    int64_t arrived = 0;  // local time; the game may open the message much later
 
 private:
+    static int64_t localTime();
     void copyRest(void* to, size_t length);
 };
 

@@ -1,15 +1,30 @@
 #include "net/CCCmdManager.h"
 
 #include <chrono>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
 
+#include "app/CCGameSysTools.h"
+#include "app/DebugLog.h"
+#include "app/Settings.h"
+#include "engine/CCDirector.h"
 #include "engine/Notifications.h"
+#include "net/CCCmdS_2_CProcess.h"
 #include "net/Handlers.h"
+#include "net/messages/login.h"
+#include "net/MyThread.h"
 
 static constexpr size_t mostArrivedBytes = 4 << 20;
 
+static std::mutex s_door;
+static std::condition_variable s_toSend, s_taken;
+static std::deque<Rorize::Buffer> sendCmdArray, s_arrived;
+static size_t s_arrivedBytes = 0;
+
 void CCCmdManager::addSendCmd(Rorize::Buffer message) {
     std::lock_guard lock(s_door);
-    if (!s_connected) return;
+    if (!MyThread::isSocketOk) return;
     sendCmdArray.push_back(std::move(message));
     s_toSend.notify_one();
 }
@@ -17,59 +32,86 @@ void CCCmdManager::addSendCmd(Rorize::Buffer message) {
 std::optional<Rorize::Buffer> CCCmdManager::nextToSend(double seconds) {
     std::unique_lock lock(s_door);
     s_toSend.wait_for(lock, std::chrono::duration<double>(seconds),
-                      [] { return !sendCmdArray.empty() || !s_connected; });
-    if (sendCmdArray.empty() || !s_connected) return std::nullopt;
+                      [] { return !sendCmdArray.empty() || !MyThread::isSocketOk; });
+    if (sendCmdArray.empty() || !MyThread::isSocketOk) return std::nullopt;
     Rorize::Buffer message = std::move(sendCmdArray.front());
     sendCmdArray.pop_front();
     return message;
 }
 
+void CCCmdManager::login(const std::string& account) {
+    Protocol::Packet_C2S_Login message;
+    message.account = account;
+    const std::string signature = CCGameSysTools::getMD5String(
+        "0" + message.account.str() + "1" + Settings::get("login_digits") + Settings::get("signing_text"));
+    std::copy_n(signature.data(), message.signature.size(), message.signature.data());
+    Protocol::send(message);
+}
+
 void CCCmdManager::setConnected(bool connected) {
     std::lock_guard lock(s_door);
-    s_connected = connected;
+    MyThread::isSocketOk = connected;
     s_toSend.notify_all();
     s_taken.notify_all();
 }
-bool CCCmdManager::isConnected() {
-    std::lock_guard lock(s_door);
-    return s_connected;
-}
 
-void CCCmdManager::arrived(std::string payload) {
+void CCCmdManager::arrived(std::string payload, const std::stop_token& stop) {
     std::unique_lock lock(s_door);
-    s_taken.wait(lock, [] { return s_arrivedBytes < mostArrivedBytes || !s_connected; });
+    s_taken.wait(lock, [] { return s_arrivedBytes < mostArrivedBytes || !MyThread::isSocketOk; });
+    if (stop.stop_requested()) return;
     s_arrivedBytes += payload.size();
-    s_arrived.push_back(std::move(payload));
+    s_arrived.emplace_back(std::move(payload));
+}
+void CCCmdManager::forgetArrived() {
+    std::lock_guard lock(s_door);
+    s_arrived.clear();
+    s_arrivedBytes = 0;
 }
 
-void CCCmdManager::deliver() {
-    static std::deque<std::string> open;  // taken over, not yet handled
+// The oldest message, unless the screen it is for has not taken the one before.
+static std::optional<Rorize::Buffer> nextArrived() {
+    std::lock_guard lock(s_door);
+    if (s_arrived.empty()) return std::nullopt;
+    uint32_t id = 0;
+    s_arrived.front().get(&id, 0, 4);
+    const Handler* row = Handlers::find(id);
+    if (row && row->busy && row->busy()) return std::nullopt;
+    Rorize::Buffer message = std::move(s_arrived.front());
+    s_arrived.pop_front();
+    s_arrivedBytes -= message.data.size();
+    s_taken.notify_all();
+    return message;
+}
+// What arrives meanwhile waits for the next frame.
+static void deliver() {
+    size_t count = 0;
     {
         std::lock_guard lock(s_door);
-        for (std::string& payload : s_arrived) open.push_back(std::move(payload));
-        s_arrived.clear();
-        s_arrivedBytes = 0;
-        s_taken.notify_all();
+        count = s_arrived.size();
     }
-    while (!open.empty()) {
-        uint32_t id = 0;
-        Rorize::Buffer message(std::move(open.front()));
-        message.get(&id, 0, 4);
-        const Handler* row = Handlers::find(id);
-        if (row && row->busy && row->busy()) {
-            open.front() = std::move(message.data);
-            return;
-        }
-        open.pop_front();
-        processCmd(message);
+    for (; count; --count) {
+        auto message = nextArrived();
+        if (!message) return;
+        CCCmdManager::processCmd(*message);
     }
 }
+static const bool isDelivering = (CCDirector::shared().onFrameStart(deliver), true);
 
 void CCCmdManager::processCmd(Rorize::Buffer& message) {
     uint32_t id = 0;
     message.copyOut(&id, 4);
-    const Handler* row = Handlers::find(id);
-    if (!row) return;
-    row->run(id, message);
-    Notifications::shared().post("__CMD_ID__", make<ObserverParamStu>("__CMD_ID__", int(id)));
+    if (id == 4) {
+        GlobelValue::s_keepActive << message;
+        GlobelValue::s_serverTimeDeltaT = int32_t(GlobelValue::s_keepActive.serverTime - message.arrived);
+        return;
+    }
+    const char* name = CCCmdS_2_CProcess::cmdName(id);
+    debugLog("GET %s id=%u", name, id);
+    if (const Handler* row = Handlers::find(id)) {
+        row->run(id, message);
+        Notifications::shared().post("__CMD_ID__", make<ObserverParamStu>("__CMD_ID__", int(id)));
+    } else {
+        debugLog("HAS NO PROCESS %s id=%u", name, id);
+    }
+    debugLog("END %s id=%u", name, id);
 }

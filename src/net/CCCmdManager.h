@@ -3,10 +3,9 @@
 // The socket threads only move bytes. The game thread opens the messages at the start of each of its frames, so
 // handlers, notifications and dialogs run one after the other and share the game state without a lock.
 #pragma once
-#include <condition_variable>
-#include <deque>
-#include <mutex>
 #include <optional>
+#include <stop_token>
+#include <string>
 
 #include "engine/CCObject.h"
 #include "net/Message.h"
@@ -23,24 +22,18 @@ class CCCmdManager {
 public:
     // Queues a written message, from any thread. Without a connection it is dropped.
     static void addSendCmd(Rorize::Buffer message);
-    // The next message to send, or nothing when `stop` was called meanwhile or the time is over.
+    // The oldest message that waits, or nothing when the time is over or the connection has ended.
     static std::optional<Rorize::Buffer> nextToSend(double seconds);
+    static void login(const std::string& account);
+
+    // Opens or closes both ways: MyThread::isSocketOk. What still waits to be sent stays for the next connection.
     static void setConnected(bool connected);
-    static bool isConnected();
-
-    // Hands a deciphered message over to the game thread. It waits while the game has megabytes to open.
-    static void arrived(std::string payload);
-    // The game thread's part, once a frame.
-    static void deliver();
+    // Hands a deciphered message over to the game thread. It waits while the game has megabytes to open. A connection
+    // that was told to stop hands over nothing more.
+    static void arrived(std::string payload, const std::stop_token& stop = {});
+    // Drops what has arrived and is not opened yet: it belongs to the player before.
+    static void forgetArrived();
     static void processCmd(Rorize::Buffer& message);
-
-private:
-    static inline std::mutex s_door;
-    static inline std::condition_variable s_toSend, s_taken;
-    static inline std::deque<Rorize::Buffer> sendCmdArray;
-    static inline std::deque<std::string> s_arrived;
-    static inline size_t s_arrivedBytes = 0;
-    static inline bool s_connected = false;
 };
 
 namespace Protocol {

@@ -83,11 +83,11 @@ struct Text {
     std::array<char, N> area{};
 
     Text() = default;
-    Text(std::string_view text) : length(Length(std::min(text.size(), N))) {
+    constexpr Text(std::string_view text) : length(Length(std::min(text.size(), N))) {
         std::copy_n(text.data(), length, area.data());
     }
-    Text(const char* text) : Text(std::string_view(text)) {}
-    Text(const std::string& text) : Text(std::string_view(text)) {}
+    constexpr Text(const char* text) : Text(std::string_view(text)) {}
+    constexpr Text(const std::string& text) : Text(std::string_view(text)) {}
     std::string str() const { return {area.data(), std::min<size_t>(length, N)}; }
     friend bool operator==(const Text& a, const Text& b) { return a.str() == b.str(); }
     constexpr void walk(auto& io) {
@@ -134,7 +134,7 @@ struct Block : std::vector<Row> {
         io(used);
         if constexpr (reads<IO>) {
             const size_t length = std::min<size_t>({used, Area ? Area : used, io.in.left()});
-            Rorize::Buffer block(io.in.left() ? io.in.data.substr(io.in.idx, length) : "");
+            Rorize::Buffer block(io.in.left() ? io.in.data.substr(io.in.idx, length) : "", io.in.arrived);
             io.in.consume(Area ? Area : used);
             Reader reader(block);
             this->clear();
@@ -150,21 +150,14 @@ struct Block : std::vector<Row> {
     }
 };
 
-// Not on the wire: the local time at which the message was read.
+// Not on the wire: the local time at which the message arrived.
 struct Arrived {
     int64_t at = 0;
     template <class IO>
-    constexpr void walk(IO&) {
-        if constexpr (reads<IO>) at = now();
+    constexpr void walk(IO& io) {
+        if constexpr (reads<IO>) at = io.in.arrived;
     }
     static int64_t now();
-};
-
-// Seconds that the server counts down, kept with the time of their arrival.
-struct Countdown {
-    uint32_t seconds{};
-    Arrived arrived;
-    int64_t left() const { return std::max<int64_t>(0, arrived.at + seconds - Arrived::now()); }
 };
 
 namespace Rorize {  // found through the buffer

@@ -5,6 +5,7 @@
 #include "engine/Notifications.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
+#include "support/Stage.h"
 
 namespace {
 
@@ -122,6 +123,7 @@ bool isBusy = false;
 const Handlers rows{{999001, 999002, [](uint32_t, Rorize::Buffer&) { ++handled; }, [] { return isBusy; }}};
 
 TEST(CmdManager, AMessageWaitsForABusyScreenAndIsAnnouncedOnceHandled) {
+    Stage stage;
     CCObject observer;
     int announced = 0;
     Notifications::shared().add(&observer, "__CMD_ID__",
@@ -129,10 +131,10 @@ TEST(CmdManager, AMessageWaitsForABusyScreenAndIsAnnouncedOnceHandled) {
     const uint32_t id = 999002;
     isBusy = true;
     CCCmdManager::arrived(std::string(reinterpret_cast<const char*>(&id), 4));
-    CCCmdManager::deliver();
+    stage.frame();
     EXPECT_EQ(handled, 0);
     isBusy = false;
-    CCCmdManager::deliver();
+    stage.frame();
     EXPECT_EQ(handled, 1);
     EXPECT_EQ(announced, 999002);
     Notifications::shared().removeAll(&observer);

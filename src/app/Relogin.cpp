@@ -1,0 +1,44 @@
+#include "app/Relogin.h"
+
+#include <vector>
+
+#include "app/GlobelValue.h"
+
+static std::vector<void (*)()>& areas() {
+    static std::vector<void (*)()> all;
+    return all;
+}
+Relogin::Relogin(void (*forgetArea)()) { areas().push_back(forgetArea); }
+void Relogin::forgetAll() {
+    for (void (*forgetArea)() : areas()) forgetArea();
+}
+
+// Plain members, of every area.
+static const Relogin numbersAndTexts{[] {
+    using G = GlobelValue;
+    G::s_isFirstInGame = true;
+    G::isFirstLoadShareNode = true;
+    G::curRecruitPage = G::generaldefaultIndex = G::chatType = 1;
+    G::kingCupStatus = 3;
+    forget(G::storageIndex, G::intensifyIndex, G::shopIndex, G::mallIndex, G::techIndex, G::achievementIndex,
+           G::trainGenerlIndex, G::transferRes, G::eqGenerlIndex, G::rebuildGeneralId, G::formationGenerlIndex);
+    forget(G::isloadGenerals, G::isloadRecruitGenerals, G::isloadFormationInfo, G::recruitGeneralList);
+    forget(G::isloadTech, G::bLoadShipTech, G::techIdList, G::shipTechIdList, G::shipMaterialMap);
+    forget(G::isLoadCropsMemberIds, G::isLoadCrops, G::isLoadWorkShop, G::item_counts, G::force_item_counts);
+    forget(G::disabledChatTypes, G::broadPoint, G::broadMsgNums, G::m_chatAutoJoinTeam, G::m_chatAutoJoinTeamStr);
+    forget(G::areaFlag, G::resourceFlag, G::resYields, G::resTypes);
+    forget(G::nativeCupBattle, G::nativeKingCupBattle, G::challengeCdTime, G::challengeCdTimeStamp,
+           G::challengeKingCdTime, G::challengeKingCdTimeStamp);
+    forget(G::animalIds, G::huntingMoney, G::huntingZG, G::huntingJL);
+    forget(G::gameServerNames, G::gameServerAddress, G::switchMap, G::vec2, G::vec3);
+    forget(G::spinRewardTextVector, G::saveReword, G::spinWinState, G::g_sevenSpinWinState,
+           G::g_sevenSpinWinExchangeState, G::g_sevenSpinWinHaveShowExplain);
+    forget(G::pay_activityState, G::activityIsOpen, G::upLevel, G::advancement, G::bubugaosheng, G::shilianta,
+           G::loadreward, G::g_NewLoginActivityState, G::g_signInActivityState, G::g_everyDayRechargeState,
+           G::s_silverInvestmentState, G::s_investmentState, G::s_everyStepState, G::s_RiderState);
+    forget(G::g_AwardGenerlIndex, G::g_patrolAutoCount, G::g_patrolAutoTypes, G::s_autoPatrolConfig);
+    forget(G::g_showTimes, G::g_showFirstTime, G::g_showCdTime, G::createId, G::m_cityBattleSceneEnterLvl);
+    forget(G::s_isSendPoliticsMessage, G::s_refreshFriendPersonalInfo, G::s_isShowVipUPLvl, G::s_curFindInfoId,
+           G::s_getRewardExt, G::s_isNeedShowTip, G::s_isNeedUpdateExp);
+    G::s2c_msg[3072] = false;
+}};

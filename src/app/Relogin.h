@@ -1,0 +1,26 @@
+// What an area forgets when another login follows in the same process: a static object beside the members it owns.
+//
+//     static const Relogin mail{[] { forget(GlobelValue::mailIdTypesMap, GlobelValue::mailIdTypes); }};
+#pragma once
+
+class Relogin {
+public:
+    explicit Relogin(void (*forgetArea)());
+    static void forgetAll();
+};
+
+// Back to empty, or 0.
+void forget(auto&... members) { ((members = {}), ...); }
+// For lists of records that they own. Maps own what stands behind their keys.
+template <class... Lists>
+void forgetOwned(Lists&... lists) {
+    const auto empty = [](auto& list) {
+        for (auto& entry : list)
+            if constexpr (requires { entry.second; })
+                delete entry.second;
+            else
+                delete entry;
+        list.clear();
+    };
+    (empty(lists), ...);
+}

@@ -1,0 +1,11 @@
+// The names of the messages, for the log.
+#pragma once
+#include <cstdint>
+#include <vector>
+
+class CCCmdS_2_CProcess {
+public:
+    static const char* cmdName(uint32_t id);  // empty where there is none
+    // Named server messages without a handler.
+    static std::vector<uint32_t> unhandled();
+};

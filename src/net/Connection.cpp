@@ -1,0 +1,122 @@
+#include "net/Connection.h"
+
+#include <cerrno>
+#include <cstring>
+#include <thread>
+
+#include "app/DebugLog.h"
+#include "engine/Log.h"
+#include "net/CCCmdManager.h"
+#include "net/CCCmdS_2_CProcess.h"
+#include "net/Frames.h"
+#include "net/MyThread.h"
+
+static constexpr int mostAttempts = 5;
+static constexpr std::string_view opener("\x02\0\0\0", 4), keepAlive("\0\0\0\0", 4);
+static constexpr uint8_t gatewayAccepts = 6;
+
+void Connection::run() {
+    const std::stop_callback shut(m_stop, [this] { m_socket.shut(); });
+    const bool isConnected = connect();
+    MyThread::connectEnded(isConnected, m_stop);
+    if (!isConnected) return;
+    if ((!m_server.isWalled || passGateway()) && greet()) {
+        MyThread::greeted(m_server.account, m_stop);
+        std::thread sender(&Connection::send, this);
+        receive();
+        lose();
+        sender.join();
+    }
+    lose();
+}
+
+void Connection::lose() {
+    m_socket.shut();  // ends the other direction too
+    CCCmdManager::setConnected(false);
+}
+
+bool Connection::connect() {
+    debugLog("Connect Server:%s", m_server.host.c_str());
+    for (int attempt = 1; !m_stop.stop_requested(); ++attempt) {
+        if (m_socket.connect(m_server.host, m_server.port)) return true;
+        ++MyThread::connectTimes;
+        if (attempt == mostAttempts || !MyThread::pause(betweenAttempts, m_stop)) break;
+    }
+    return false;
+}
+
+// Asks the gateway to go on to the game server, and reads its answer.
+bool Connection::passGateway() {
+    struct {
+        uint16_t flag = 2;
+        uint32_t length = 0, request = 17;
+        std::string address;
+    } request;
+    request.address = m_server.host + ":" + std::to_string(m_server.port);
+    request.length = uint32_t(request.address.size() + 10);  // counts itself and all behind it
+    Rorize::Buffer bytes;
+    Writer writer(bytes);
+    writer(request);
+
+    uint32_t answerLength = 0;
+    std::string answer;
+    bool isRead = m_socket.write(bytes.data) && m_socket.read(&answerLength, 4) && answerLength > 4 &&
+                  answerLength <= Frames::longest;
+    if (isRead) {
+        answer.resize(answerLength - 4);
+        isRead = m_socket.read(answer.data(), answer.size());
+    }
+    if (!isRead) {
+        debugLog("read error 1 maybe wall is to strong");
+        return false;
+    }
+    debugLog("Read Wall Status %d", answer[0]);
+    debugLog(answer[0] == gatewayAccepts ? "walled success" : "walled failed");
+    return answer[0] == gatewayAccepts;
+}
+
+// The server's greeting says nothing that the game needs.
+bool Connection::greet() {
+    char greeting[20];
+    const bool isWritten = m_socket.write(opener);
+    const long length = isWritten ? m_socket.readSome(greeting, sizeof greeting) : 0;
+    if (length <= 0) logLine("readerror error=%s,errorno=%d", strerror(errno), errno);
+    for (long i = 0; i < length; ++i) debugLog("recv%ld=%2.2x", i, uint8_t(greeting[i]));
+    return length > 0;
+}
+
+void Connection::receive() {
+    Frames frames;
+    uint32_t length = 0;
+    while (m_socket.read(&length, 4)) {
+        if (!Frames::isLength(length)) return logLine("a frame of %u bytes cannot be", length);
+        std::string body(length - 4, '\0');
+        if (!m_socket.read(body.data(), body.size()))
+            return logLine("获取消息内容出错 readerror error=%s,errorno=%d", strerror(errno), errno);
+        if (frames.open(body))
+            CCCmdManager::arrived(std::move(body), m_stop);
+        else
+            logLine("a frame of %u bytes does not decipher", length);
+    }
+    debugLog("获取消息长度出错 readerror error=%s,errorno=%d", strerror(errno), errno);
+}
+
+void Connection::send() {
+    static uint32_t count = 2;  // runs on through all connections of the process
+    Frames frames;
+    while (MyThread::isSocketOk) {
+        const auto message = CCCmdManager::nextToSend(untilKeepAlive);
+        if (!MyThread::isSocketOk) return;
+        if (message) {
+            uint32_t id = 0;
+            message->get(&id, 0, 4);
+            if (id) debugLog("SEND %s id=%u", CCCmdS_2_CProcess::cmdName(id), id);
+        } else {
+            debugLog("KEEP_ACTIVE");
+        }
+        if (!m_socket.write(frames.getEncodeMsg(count++, message ? std::string_view(message->data) : keepAlive))) {
+            logLine("senderror error=%s,errorno=%d", strerror(errno), errno);
+            return lose();
+        }
+    }
+}

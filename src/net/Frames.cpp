@@ -1,0 +1,22 @@
+#include "net/Frames.h"
+
+#include <cstring>
+
+std::string_view Frames::getEncodeMsg(uint32_t count, std::string_view payload) {
+    const size_t plain = 4 + 16 + payload.size();
+    if (m_frame.size() < 4 + plain + 16) m_frame.resize(4 + plain + 16);
+    char* sealed = m_frame.data() + 4;
+    std::memcpy(sealed, &count, 4);
+    m_cipher.md5(payload, sealed + 4);
+    std::memcpy(sealed + 20, payload.data(), payload.size());
+    const uint32_t length = uint32_t(4 + m_cipher.encipher(sealed, plain));
+    std::memcpy(m_frame.data(), &length, 4);
+    return {m_frame.data(), length};
+}
+
+bool Frames::open(std::string& body) {
+    size_t length = body.size();
+    const bool whole = m_cipher.decipher(body.data(), length);
+    body.resize(length);
+    return whole;
+}

@@ -1,0 +1,117 @@
+#include "net/MyThread.h"
+
+#include <condition_variable>
+#include <mutex>
+#include <optional>
+#include <thread>
+
+#include "app/DebugLog.h"
+#include "app/Relogin.h"
+#include "config/CCGameXmlConfig.h"
+#include "engine/Log.h"
+#include "net/CCCmdManager.h"
+#include "net/CCCmdS_2_CProcess.h"
+#include "net/Connection.h"
+
+std::string MyThread::SERVER_IP, MyThread::SERVER_IP_STR, MyThread::SERVER_ID = "1", MyThread::SERVER_NAME;
+std::string MyThread::username;
+
+// What a stopped connection still has to say is not heard: the flags belong to the next one.
+static std::mutex s_door;
+static std::optional<std::string> s_account;  // greeted, but not logged in yet
+static bool s_areTablesReady = false;
+
+// Ends with the process, so before everything that was there when it started.
+static std::jthread& connection() {
+    static std::jthread thread;
+    return thread;
+}
+
+void MyThread::connect(double pauseBefore) {
+    disConnectSocket();
+    isConnected = isConnectedEnd = false;
+    connectTimes = 0;
+    if (SERVER_IP.empty()) {
+        debugLog("ip is empty");
+        isConnectedEnd = true;
+        return;
+    }
+    GameServer server{SERVER_IP, SERVER_PORT, isWalled, username};
+    std::jthread previous = std::move(connection());
+    connection() = std::jthread([=, previous = std::move(previous)](std::stop_token stop) mutable {
+        if (previous.joinable()) previous.join();
+        if (pause(pauseBefore, stop)) Connection(std::move(server), std::move(stop)).run();
+    });
+}
+
+void MyThread::disConnectSocket() {
+    {
+        std::lock_guard lock(s_door);
+        connection().request_stop();
+        s_account.reset();
+    }
+    CCCmdManager::setConnected(false);
+}
+
+void MyThread::reInit() {
+    disConnectSocket();
+    reSetData();
+    connect(Connection::beforeRelogin);
+}
+
+bool MyThread::pause(double seconds, const std::stop_token& stop) {
+    std::mutex door;
+    std::unique_lock lock(door);
+    std::condition_variable_any().wait_for(lock, stop, std::chrono::duration<double>(seconds), [] { return false; });
+    return !stop.stop_requested();
+}
+
+void MyThread::connectEnded(bool succeeded, const std::stop_token& stop) {
+    std::lock_guard lock(s_door);
+    if (stop.stop_requested()) return;
+    if (succeeded) {
+        debugLog("Connect socket success");
+        if (isDebugOn())
+            for (const uint32_t id : CCCmdS_2_CProcess::unhandled())
+                debugLog("Command %s has none process", CCCmdS_2_CProcess::cmdName(id));
+        connectTimes = 0;
+        CCCmdManager::setConnected(true);
+        startRequestThread();
+    }
+    isConnected = succeeded;
+    isConnectedEnd = true;
+}
+
+// The login goes out once, when the server has greeted and the tables are loaded.
+void MyThread::greeted(const std::string& account, const std::stop_token& stop) {
+    std::lock_guard lock(s_door);
+    if (stop.stop_requested()) return;
+    if (s_areTablesReady)
+        CCCmdManager::login(account);
+    else
+        s_account = account;
+}
+static void tablesReady() {
+    std::lock_guard lock(s_door);
+    s_areTablesReady = true;
+    if (s_account) CCCmdManager::login(*s_account);
+    s_account.reset();
+}
+
+static void LoadXmlThread(std::stop_token stop) {
+    debugLog("load game xml config");
+    CCGameXmlConfig::LoadGameXmlConfig();
+    logLine("load game xml config end");
+    xml_load_status = 1;
+    // The loading bar fills smoothly.
+    while (CCGameXmlConfig::loadSteps < 100 && MyThread::pause(0.1, stop)) ++CCGameXmlConfig::loadSteps;
+    tablesReady();
+}
+void MyThread::startRequestThread() {
+    static std::jthread loader(LoadXmlThread);  // once in a process
+}
+
+void MyThread::reSetData() {
+    CCCmdManager::forgetArrived();
+    Relogin::forgetAll();
+}

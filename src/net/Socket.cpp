@@ -1,0 +1,104 @@
+#include "net/Socket.h"
+
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <netdb.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstring>
+#include <future>
+#include <optional>
+#include <thread>
+
+#include "app/DebugLog.h"
+#include "engine/Log.h"
+
+using namespace std::chrono_literals;
+
+// A look-up cannot be cut short. It runs on its own, and who is not interested any more leaves it behind.
+static std::optional<in_addr> lookUp(const std::string& host, const std::atomic<bool>& isShut) {
+    std::packaged_task<std::optional<in_addr>()> task([host]() -> std::optional<in_addr> {
+        addrinfo wanted{}, *found = nullptr;
+        wanted.ai_family = AF_INET;
+        wanted.ai_socktype = SOCK_STREAM;
+        if (getaddrinfo(host.c_str(), nullptr, &wanted, &found) != 0 || !found) return std::nullopt;
+        const in_addr address = reinterpret_cast<const sockaddr_in*>(found->ai_addr)->sin_addr;
+        freeaddrinfo(found);
+        return address;
+    });
+    auto answer = task.get_future();
+    std::thread(std::move(task)).detach();
+    while (answer.wait_for(50ms) != std::future_status::ready)
+        if (isShut) return std::nullopt;
+    return answer.get();
+}
+
+bool Socket::connect(const std::string& host, int port) {
+    const auto address = lookUp(host, m_isShut);
+    if (!address) {
+        debugLog("服务器IP地址转换失败:%s", host.c_str());
+        return false;
+    }
+    logLine("Server Ip Addr:%s", inet_ntoa(*address));
+    close();
+    {
+        std::lock_guard lock(m_door);
+        m_handle = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
+    }
+    sockaddr_in to{};
+    to.sin_family = AF_INET;
+    to.sin_port = htons(uint16_t(port));
+    to.sin_addr = *address;
+    int error = ::connect(m_handle, reinterpret_cast<const sockaddr*>(&to), sizeof to) == 0 ? 0 : errno;
+    pollfd waits{m_handle, POLLOUT, 0};
+    while (error == EINPROGRESS && !m_isShut)
+        if (poll(&waits, 1, 50) > 0) {
+            socklen_t size = sizeof error;
+            getsockopt(m_handle, SOL_SOCKET, SO_ERROR, &error, &size);
+        }
+    if (error) {
+        debugLog("create socket connect failed! error is %s ,error_no=%d", strerror(error), error);
+        return false;
+    }
+    fcntl(m_handle, F_SETFL, 0);  // from here on calls wait
+    return !m_isShut;
+}
+
+long Socket::readSome(void* to, size_t most) {
+    long length;
+    do length = recv(m_handle, to, most, 0);
+    while (length < 0 && errno == EINTR);
+    if (length == 0) errno = 0;
+    return length;
+}
+bool Socket::read(void* to, size_t length) {
+    for (size_t there = 0; there < length;) {
+        const long more = readSome(static_cast<char*>(to) + there, length - there);
+        if (more <= 0) return false;
+        there += size_t(more);
+    }
+    return true;
+}
+bool Socket::write(std::string_view bytes) {
+    while (!bytes.empty()) {
+        const long sent = send(m_handle, bytes.data(), bytes.size(), MSG_NOSIGNAL);
+        if (sent < 0 && errno == EINTR) continue;
+        if (sent <= 0) return false;
+        bytes.remove_prefix(size_t(sent));
+    }
+    return true;
+}
+
+void Socket::shut() {
+    std::lock_guard lock(m_door);
+    m_isShut = true;
+    if (m_handle >= 0) shutdown(m_handle, SHUT_RDWR);
+}
+void Socket::close() {
+    std::lock_guard lock(m_door);
+    if (m_handle >= 0) ::close(m_handle);
+    m_handle = -1;
+}

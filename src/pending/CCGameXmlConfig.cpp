@@ -1,0 +1,3 @@
+#include "config/CCGameXmlConfig.h"
+
+void CCGameXmlConfig::LoadGameXmlConfig() { loadSteps = 88; }

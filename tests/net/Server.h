@@ -1,0 +1,79 @@
+// A game server for one connection, on a free port of this machine. Its calls wait for the game, up to 5 seconds.
+#pragma once
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <gtest/gtest.h>
+
+#include <cstring>
+#include <string>
+
+#include "app/CCGameSysTools.h"
+
+class Server {
+public:
+    Server() : m_listener(socket(AF_INET, SOCK_STREAM, 0)) {
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        socklen_t size = sizeof address;
+        bind(m_listener, reinterpret_cast<sockaddr*>(&address), size);
+        listen(m_listener, 4);
+        getsockname(m_listener, reinterpret_cast<sockaddr*>(&address), &size);
+        port = ntohs(address.sin_port);
+        impatient(m_listener);
+    }
+    ~Server() {
+        hangUp();
+        close(m_listener);
+    }
+    void accept() {
+        hangUp();
+        m_game = ::accept(m_listener, nullptr, nullptr);
+        impatient(m_game);
+    }
+    void hangUp() {
+        if (m_game >= 0) close(m_game);
+        m_game = -1;
+    }
+
+    std::string read(size_t length) {
+        std::string bytes(length, '\0');
+        const long there = recv(m_game, bytes.data(), length, MSG_WAITALL);
+        bytes.resize(there > 0 ? size_t(there) : 0);
+        return bytes;
+    }
+    void write(const std::string& bytes) {
+        EXPECT_EQ(send(m_game, bytes.data(), bytes.size(), MSG_NOSIGNAL), long(bytes.size()));
+    }
+
+    // Number, digest and message of the next frame, as the game sealed them.
+    std::string readFrame() {
+        uint32_t length = 0;
+        const std::string head = read(4);
+        std::memcpy(&length, head.data(), head.size());
+        return length > 4 ? CCGameSysTools::AES_CBC_DECRYPY(read(length - 4)) : "";
+    }
+    void writeFrame(const std::string& message) {
+        const std::string body = CCGameSysTools::AES_CBC_ENCRYPY(message);
+        write(number(uint32_t(body.size() + 4)) + body);
+    }
+    // Takes the opener and the login, as after every connect.
+    void welcome() {
+        accept();
+        EXPECT_EQ(read(4), std::string("\x02\0\0\0", 4));
+        write("hello");
+        EXPECT_EQ(readFrame().size(), 20u + 179);
+    }
+
+    static std::string number(uint32_t value) { return {reinterpret_cast<const char*>(&value), 4}; }
+    int port;
+
+private:
+    static void impatient(int handle) {
+        const timeval most{5, 0};
+        setsockopt(handle, SOL_SOCKET, SO_RCVTIMEO, &most, sizeof most);
+    }
+    int m_listener, m_game = -1;
+};

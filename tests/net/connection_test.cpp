@@ -1,0 +1,154 @@
+#include "net/Connection.h"
+
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "app/Relogin.h"
+#include "app/Settings.h"
+#include "engine/Clock.h"
+#include "net/CCCmdManager.h"
+#include "net/Handlers.h"
+#include "net/MyThread.h"
+#include "net/Server.h"
+#include "support/Stage.h"
+
+namespace {
+
+std::vector<std::string> received;
+const Handlers rows{{999100, 999100, [](uint32_t, Rorize::Buffer& in) { received.push_back(in.data.substr(4)); }}};
+std::string message(const std::string& text) { return Server::number(999100) + text; }
+struct Hello {
+    static constexpr uint32_t cmdId = 999101;
+};
+
+struct ConnectionTest : testing::Test {
+    Stage stage;
+    Server server;
+
+    ConnectionTest() {
+        Connection::betweenAttempts = Connection::beforeRelogin = 0.01;
+        received.clear();
+        MyThread::SERVER_IP = "localhost";
+        MyThread::SERVER_PORT = server.port;
+        MyThread::isWalled = false;
+        MyThread::username = "abc";
+    }
+    ~ConnectionTest() override {
+        MyThread::disConnectSocket();
+        Connection::untilKeepAlive = 10;
+    }
+    // Frames go on meanwhile, as in the game.
+    bool until(auto happened) {
+        for (int tries = 0; tries < 5000 && !happened(); ++tries) {
+            stage.frame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return happened();
+    }
+};
+
+TEST_F(ConnectionTest, LogsInAndExchangesFrames) {
+    MyThread::initSocket();
+    server.accept();
+    EXPECT_EQ(server.read(4), std::string("\x02\0\0\0", 4));
+    server.write("hello");
+    const std::string login = server.readFrame();
+    ASSERT_EQ(login.size(), 20u + 179);
+    EXPECT_EQ(login.substr(20 + 12, 6), std::string("\x03\0abc\0", 6));
+    EXPECT_EQ(login.substr(20 + 143, 32),
+              CCGameSysTools::getMD5String("0abc1" + Settings::get("login_digits") + Settings::get("signing_text")));
+
+    Protocol::send(Hello());
+    const std::string hello = server.readFrame();
+    EXPECT_EQ(hello[0], login[0] + 1);  // the frames are numbered
+    std::string digest;
+    CCGameSysTools::getMD5String(Server::number(999101), &digest);
+    EXPECT_EQ(hello.substr(4), digest + Server::number(999101));
+
+    server.writeFrame(message("one"));
+    server.writeFrame(message("two"));
+    EXPECT_TRUE(until([] { return received.size() == 2; }));
+    EXPECT_EQ(received, (std::vector<std::string>{"one", "two"}));
+}
+
+TEST_F(ConnectionTest, GoesThroughTheGatewayOrIsRefusedByIt) {
+    for (const char status : {6, 5}) {
+        MyThread::isWalled = true;
+        MyThread::initSocket();
+        server.accept();
+        const std::string address = "localhost:" + std::to_string(server.port);
+        std::string request("\x02\0", 2);
+        request += Server::number(uint32_t(address.size() + 10)) + Server::number(17) + char(address.size()) + '\0';
+        EXPECT_EQ(server.read(12 + address.size()), request + address);
+        server.write(Server::number(6) + status + "x");
+        EXPECT_EQ(server.read(4), status == 6 ? std::string("\x02\0\0\0", 4) : "");
+        EXPECT_TRUE(until([&] { return MyThread::isSocketOk == (status == 6); }));
+    }
+}
+
+TEST_F(ConnectionTest, GivesUpAfterFiveRefusals) {
+    MyThread::SERVER_PORT = 1;
+    MyThread::initSocket();
+    EXPECT_TRUE(until([] { return MyThread::isConnectedEnd.load(); }));
+    EXPECT_FALSE(MyThread::isConnected);
+    EXPECT_FALSE(MyThread::isSocketOk);
+    EXPECT_EQ(MyThread::connectTimes, 5);
+}
+
+TEST_F(ConnectionTest, BadFrames) {
+    const std::string whole = CCGameSysTools::AES_CBC_ENCRYPY(message("whole"));
+    const struct {
+        const char* name;
+        std::string bytes;
+        bool survives, hangsUp = false;
+    } cases[] = {
+        {"does not decipher", Server::number(36) + std::string(32, 'x'), true},
+        {"no room for a block", Server::number(4), false},
+        {"not whole blocks", Server::number(21) + std::string(17, 'x'), false},
+        {"beyond all bounds", Server::number(0xfffffff4), false},
+        {"cut short", Server::number(36) + whole.substr(0, 5), false, true},
+    };
+    for (const auto& [name, bytes, survives, hangsUp] : cases) {
+        SCOPED_TRACE(name);
+        received.clear();
+        MyThread::initSocket();
+        server.welcome();
+        server.write(bytes);
+        if (survives) server.writeFrame(message("next"));
+        if (hangsUp) server.hangUp();
+        EXPECT_TRUE(until([&] { return survives ? !received.empty() : !MyThread::isSocketOk; }));
+    }
+}
+
+TEST_F(ConnectionTest, KeepsASilentConnectionAlive) {
+    Connection::untilKeepAlive = 0.05;
+    MyThread::initSocket();
+    server.welcome();
+    EXPECT_EQ(server.readFrame().substr(20), Server::number(0));
+    Clock::set(1000);
+    server.writeFrame(Server::number(4) + Server::number(1300) + Server::number(7));
+    EXPECT_TRUE(until([] { return GlobelValue::s_serverTimeDeltaT == 300; }));
+    Clock::set(0);
+}
+
+int forgotten = 0;
+const Relogin area{[] { ++forgotten; }};
+
+TEST_F(ConnectionTest, ReloginForgetsThePlayerAndWhatWasStillToOpen) {
+    MyThread::initSocket();
+    server.welcome();
+    server.writeFrame(message("of the player before"));
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    GlobelValue::curRecruitPage = 7;
+    MyThread::reInit();
+    EXPECT_FALSE(MyThread::isConnectedEnd);
+    EXPECT_EQ(GlobelValue::curRecruitPage, 1);
+    EXPECT_EQ(forgotten, 1);
+    server.welcome();
+    server.writeFrame(message("new"));
+    EXPECT_TRUE(until([] { return !received.empty(); }));
+    EXPECT_EQ(received, std::vector<std::string>{"new"});
+}
+
+}  // namespace

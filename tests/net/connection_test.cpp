@@ -27,6 +27,7 @@ struct ConnectionTest : testing::Test {
     Server server;
 
     ConnectionTest() {
+        MyThread::disConnectSocket();
         Connection::betweenAttempts = Connection::beforeRelogin = 0.01;
         received.clear();
         MyThread::SERVER_IP = "localhost";
@@ -41,7 +42,7 @@ struct ConnectionTest : testing::Test {
     // Frames go on meanwhile, as in the game.
     bool until(auto happened) {
         for (int tries = 0; tries < 5000 && !happened(); ++tries) {
-            stage.frame();
+            CCDirector::shared().frame(1 / 60.f);
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
         return happened();
@@ -129,7 +130,6 @@ TEST_F(ConnectionTest, KeepsASilentConnectionAlive) {
     Clock::set(1000);
     server.writeFrame(Server::number(4) + Server::number(1300) + Server::number(7));
     EXPECT_TRUE(until([] { return GlobelValue::s_serverTimeDeltaT == 300; }));
-    Clock::set(0);
 }
 
 int forgotten = 0;

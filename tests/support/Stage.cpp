@@ -58,7 +58,6 @@ Stage::~Stage() {
 
 void Stage::frame() {
     Clock::advance(1 / 60.);
-    CCCmdManager::deliver();
     CCDirector::shared().frame(1 / 60.f);
     answer();
 }

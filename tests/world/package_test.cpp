@@ -18,9 +18,9 @@ TEST(Package, TheGameReadsWhatWasPacked) {
 
 TEST(Package, AFrameHasTheSizeOfItsLineInTheArtList) {
     const Stage stage;
-    const CCSprite* button = CCSprite::fromFrame("c200_1.png");
+    const CCSprite* button = CCSprite::fromFrame("c48_1.png");
     ASSERT_TRUE(button);
-    EXPECT_EQ(button->getContentSize(), (CCSize{110, 44}));
+    EXPECT_EQ(button->getContentSize(), (CCSize{120, 54}));
 }
 
 }  // namespace

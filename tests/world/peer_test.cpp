@@ -1,0 +1,73 @@
+#include "peer/Peer.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "app/CCGameSysTools.h"
+#include "peer/Connections.h"
+
+namespace {
+
+struct Servers : testing::Test {
+    Peer peer{[] { return 1000.; }, [](const std::string& line) { ADD_FAILURE() << line; }};
+    std::string folder;
+
+    std::string get(const std::string& target) {
+        WebConnection connection(peer, folder);
+        connection.in = "GET " + target + " HTTP/1.1\r\nHost: here\r\n\r\n";
+        EXPECT_FALSE(connection.arrived());
+        return connection.out;
+    }
+};
+
+std::string number(uint32_t value) { return {reinterpret_cast<const char*>(&value), 4}; }
+
+std::string frame(const std::string& payload) {
+    std::string digest;
+    CCGameSysTools::getMD5String(payload, &digest);
+    const std::string sealed = CCGameSysTools::AES_CBC_ENCRYPY(number(2) + digest + payload);
+    return number(uint32_t(sealed.size() + 4)) + sealed;
+}
+
+TEST_F(Servers, APlayerComesThroughTheGatewayAndIsAnsweredInPieces) {
+    GameConnection connection(peer);
+    const std::string address = "127.0.0.1:9118";
+    connection.in =
+        std::string("\2\0", 2) + number(uint32_t(address.size() + 10)) + number(17) + '\16' + '\0' + address;
+    EXPECT_TRUE(connection.arrived());
+    EXPECT_EQ(connection.out, number(5) + '\6');
+    connection.out.clear();
+
+    const std::string alive = frame(number(0));
+    connection.in = std::string("\2\0\0\0", 4) + alive.substr(0, 9);
+    EXPECT_TRUE(connection.arrived());
+    EXPECT_LE(connection.out.size(), 20u);  // what the game reads as the greeting
+    connection.out.clear();
+    connection.in += alive.substr(9);
+    EXPECT_TRUE(connection.arrived());
+    EXPECT_EQ(CCGameSysTools::AES_CBC_DECRYPY(connection.out.substr(4)), number(4) + number(1000) + number(0));
+
+    std::string forged = frame(number(0));
+    forged[10] ^= 1;
+    connection.in = forged;
+    EXPECT_FALSE(connection.arrived());
+}
+
+TEST_F(Servers, APageIsAScriptsOrAFileButNothingOutsideTheFolder) {
+    peer.run(R"(page("/mobile", function() return "any" end)
+        page("/mobile/list", function(request)
+            return { { 1, "a\"b" }, { name = request.query.who } }, { ErrorCode = 1000 }
+        end))");
+    const std::string page = get("/mobile/list?who=Zhao+Feng%21");
+    EXPECT_TRUE(page.ends_with("\r\n\r\n[[1,\"a\\\"b\"],{\"name\":\"Zhao Feng!\"}]")) << page;
+    EXPECT_NE(page.find("\r\nErrorCode: 1000\r\n"), page.npos);
+    folder = testing::TempDir() + "peer";
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder + "/a.txt") << "here";
+    EXPECT_TRUE(get("/a.txt").ends_with("here"));
+    EXPECT_TRUE(get("/../peer/a.txt").starts_with("HTTP/1.1 404"));
+}
+
+}  // namespace

@@ -260,6 +260,12 @@ void flagShape(Canvas& c, Colour colour) {
         .stroke(Gold, 0.02);
 }
 
+template <void (*draw)(Canvas&, Colour), uint32_t usual>
+void one(Canvas& c, const Art& art, Dice&) {
+    const Unit unit(c, 0.96);
+    draw(c, art.colour(usual));
+}
+
 // A name tells what it shows; otherwise it is one thing or another.
 void thing(Canvas& c, const Art& art, Dice& dice) {
     const Colour colour = art.colour(Cloths[dice.below(8)]);
@@ -281,24 +287,12 @@ void item(Canvas& c, const Art& art, Dice& dice) {
     ground(c, 0x5a4632, 0x20140d);
     thing(c, art, dice);
 }
-void chest(Canvas& c, const Art& art, Dice&) {
-    const Unit unit(c);
-    chestShape(c, art.colour(Wood.lighter(0.1)));
-}
-void book_(Canvas& c, const Art& art, Dice&) {
-    const Unit unit(c);
-    book(c, art.colour(0x35618f));
-}
 void coin(Canvas& c, const Art& art, Dice&) {
     const Unit unit(c);
     const Colour colour = art.colour(0xe0a92f);
     c.circle(0.5, 0.5, 0.46).paint(colour.lighter(0.6), colour.darker(0.3)).stroke(Ink, 0.04);
     c.circle(0.5, 0.5, 0.37).stroke(colour.darker(0.4), 0.035);
     c.box(0.38, 0.38, 0.24, 0.24).fill(Ink);
-}
-void grainSack(Canvas& c, const Art& art, Dice&) {
-    const Unit unit(c);
-    bag(c, art.colour(0xc9a25a));
 }
 void ingot(Canvas& c, const Art& art, Dice&) {
     const Unit unit(c);
@@ -375,10 +369,30 @@ void smoke(Canvas& c, const Art& art, Dice&) {
     }
 }
 
-const Painters figures{{"general", general}, {"lady", lady},         {"soldier", soldier}, {"horse", horse},
-                       {"ship", ship},       {"building", building}, {"thing", thing},     {"item", item},
-                       {"chest", chest},     {"book", book_},        {"coin", coin},       {"sack", grainSack},
-                       {"ingot", ingot},     {"flag", flag},         {"medal", medal},     {"glow", glow},
-                       {"ring", ring},       {"smoke", smoke}};
+const Painters figures{{"general", general},
+                       {"lady", lady},
+                       {"soldier", soldier},
+                       {"horse", horse},
+                       {"ship", ship},
+                       {"building", building},
+                       {"thing", thing},
+                       {"item", item},
+                       {"coin", coin},
+                       {"ingot", ingot},
+                       {"flag", flag},
+                       {"medal", medal},
+                       {"glow", glow},
+                       {"ring", ring},
+                       {"smoke", smoke},
+                       {"sword", one<sword, 0x8c2a20>},
+                       {"shield", one<shield, 0x35618f>},
+                       {"armour", one<armour, 0x8a6534>},
+                       {"book", one<book, 0x35618f>},
+                       {"scroll", one<scroll, 0x7a1f17>},
+                       {"jade", one<gem, 0x3c9a68>},
+                       {"jar", one<jar, 0xa5532d>},
+                       {"herb", one<herb, 0xc4702a>},
+                       {"sack", one<bag, 0xc9a25a>},
+                       {"chest", one<chestShape, 0x6b4226>}};
 
 }  // namespace

@@ -41,7 +41,7 @@ void panel(Canvas& c, const Art& art, Dice& dice) {
         c.grain(dice, Ink, int(c.height / 3));
     }
     c.box(rim, rim, c.width - 2 * rim, c.height - 2 * rim, 4);
-    const Colour field = art.colour(0x38231a);
+    const Colour field = art.ground(0x38231a);
     c.paint(field.lighter(0.05), field.darker(0.45)).stroke(Ink, 3);
     c.box(rim, rim, c.width - 2 * rim, c.height - 2 * rim, 4).stroke(Gold, 1.2);
     edge(c, 2, 8, 3);
@@ -51,7 +51,7 @@ void panel(Canvas& c, const Art& art, Dice& dice) {
 // Something smaller that lies on a panel.
 void plate(Canvas& c, const Art& art, Dice& dice) {
     const double corner = std::min(c.height / 5, 6.);
-    const Colour field = art.colour(0x241610);
+    const Colour field = art.ground(0x241610);
     c.box(1, 1, c.width - 2, c.height - 2, corner);
     {
         Canvas::Inside inside(c);
@@ -64,7 +64,7 @@ void plate(Canvas& c, const Art& art, Dice& dice) {
 
 // A band that fades out to both sides: behind titles and single lines.
 void band(Canvas& c, const Art& art, Dice&) {
-    const Colour colour = art.colour(Lacquer);
+    const Colour colour = art.ground(Lacquer);
     for (const bool right : {false, true}) {
         cairo_pattern_t* fade = cairo_pattern_create_linear(right ? c.width : 0, 0, c.width / 2, 0);
         cairo_pattern_add_color_stop_rgba(fade, 0, colour.red, colour.green, colour.blue, 0);

@@ -14,6 +14,8 @@ struct Art {
     double phase = 0;   // of a frame in its animation, 0 to 1
 
     Colour colour(Colour otherwise) const;  // of the tint
+    // The same, deep enough for light texts to lie on it.
+    Colour ground(Colour otherwise) const { return tint.empty() ? otherwise : colour(otherwise).darker(0.55); }
     static bool isTint(const std::string& word);
 };
 

@@ -20,9 +20,7 @@ static Number toNumber(const char* text) {
     return *text == '-' ? std::numeric_limits<Number>::lowest() : std::numeric_limits<Number>::max();
 }
 
-std::string CCXMLData::name() const {
-    return m_table ? std::string(m_table->nameOf(m_table->elements[m_element].name)) : "";
-}
+std::string CCXMLData::name() const { return m_table ? m_table->nameOf(m_element) : ""; }
 std::string CCXMLData::text(std::string_view attribute, const char* missing) const {
     return m_table ? m_table->value(m_element, attribute) : missing;
 }
@@ -48,7 +46,7 @@ CCXMLData CCXMLData::parent() const {
 template <class Look>
 static void walk(const Table& table, uint32_t parent, std::string_view name, Look look) {
     for (uint32_t child = parent + 1; child < table.elements[parent].end; child = table.elements[child].end)
-        if ((name.empty() || table.nameOf(table.elements[child].name) == name) && look(child)) return;
+        if ((name.empty() || table.nameOf(child) == name) && look(child)) return;
 }
 
 std::vector<CCXMLData> CCXMLData::children(std::string_view name) const {

@@ -48,8 +48,8 @@ CCXMLData CCGameXmlConfig::readRootData(XML_NAME name) {
     std::lock_guard lock(at.reading);
     if (at.table) return rootOf(at.table);
     const char* fault = "is missing";
-    const std::optional<std::string> bytes = readFile(path);
-    std::unique_ptr<Table> table = bytes ? openTable(*bytes, fault) : nullptr;
+    std::optional<std::string> bytes = readFile(path);
+    std::unique_ptr<Table> table = bytes ? openTable(std::move(*bytes), fault) : nullptr;
     if (!table && !at.isReported) logLine("table %s %s", path.c_str(), fault);
     at.isReported = !table;
     if (table) publish(name, std::move(table));

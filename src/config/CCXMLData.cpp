@@ -33,7 +33,7 @@ double CCXMLData::decimal(std::string_view attribute, double missing) const {
 void CCXMLData::overwrite(std::string_view attribute, const std::string& value) const {
     if (!m_table) return;
     std::lock_guard lock(m_table->door);
-    m_table->changes[{m_element, std::string(attribute)}] = m_table->changedTexts.emplace_back(value).c_str();
+    m_table->changes[{m_element, std::string(attribute)}] = m_table->changedTexts.emplace_front(value).c_str();
     m_table->isChanged = true;
 }
 

@@ -4,7 +4,7 @@
 #pragma once
 #include <atomic>
 #include <cstdint>
-#include <deque>
+#include <forward_list>
 #include <map>
 #include <memory>
 #include <mutex>
@@ -47,7 +47,7 @@ struct Table {
     mutable std::map<Order, Sorted> orders;
     // What `overwrite` laid over the values. Replaced texts are kept, since somebody may be reading them.
     mutable std::map<std::pair<uint32_t, std::string>, const char*> changes;
-    mutable std::deque<std::string> changedTexts;
+    mutable std::forward_list<std::string> changedTexts;
     mutable std::atomic<bool> isChanged = false;
 
     std::unique_ptr<const Table> former;  // the one whose place it took

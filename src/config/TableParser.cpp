@@ -5,7 +5,7 @@
 #include <cstdlib>
 #include <cstring>
 
-#include "app/CCGameSysTools.h"
+#include "app/Cipher.h"
 #include "config/Table.h"
 
 namespace {
@@ -98,7 +98,8 @@ private:
         m_at = found + std::strlen(mark);
     }
     bool isNext(const std::string& name) const {
-        return size_t(m_end - m_at) > name.size() && startsWith(m_at, name) && endsName(m_at[name.size()]);
+        return size_t(m_end - m_at) > name.size() && !std::memcmp(m_at, name.data(), name.size()) &&
+               endsName(m_at[name.size()]);
     }
     std::string name() {
         const char* start = m_at;
@@ -279,9 +280,12 @@ std::unique_ptr<Table> parseTable(const std::string& xml, const char*& fault) {
     return parser.parse(xml, fault);
 }
 
-std::unique_ptr<Table> openTable(const std::string& bytes, const char*& fault) {
-    const std::string xml = CCGameSysTools::AES_CBC_DECRYPY(bytes);
-    if (!xml.empty()) return parseTable(xml, fault);
+std::unique_ptr<Table> openTable(std::string bytes, const char*& fault) {
+    thread_local Cipher cipher;
+    size_t length = bytes.size();
+    const bool whole = cipher.decipher(bytes.data(), length);
+    bytes.resize(length);
+    if (whole) return parseTable(bytes, fault);
     fault = "cannot be deciphered";
     return nullptr;
 }

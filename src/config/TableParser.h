@@ -7,5 +7,5 @@ struct Table;
 
 // Deciphers and parses the bytes of a file. Null where they are no table; `fault` then says why. Any thread may call
 // these.
-std::unique_ptr<Table> openTable(const std::string& bytes, const char*& fault);
+std::unique_ptr<Table> openTable(std::string bytes, const char*& fault);
 std::unique_ptr<Table> parseTable(const std::string& xml, const char*& fault);

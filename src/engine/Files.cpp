@@ -35,6 +35,7 @@ std::optional<std::string> Files::read(const std::string& name, Order order) {
     const std::string path = fullPath(name, order);
     std::FILE* file = path.empty() ? nullptr : std::fopen(path.c_str(), "rb");
     if (!file) return std::nullopt;
+    std::setvbuf(file, nullptr, _IONBF, 0);  // it is read at once
     std::string bytes;
     struct stat about;
     if (fstat(fileno(file), &about) == 0) bytes.resize(size_t(about.st_size));

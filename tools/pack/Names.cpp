@@ -80,17 +80,13 @@ void Names::add(const std::string& name, const std::string& from) {
         files.emplace(name, from);
 }
 
-// "c208" in front of which a brace opens stands for the looks of a button: {"c208"} for two, {"c68", 3} for three.
-static int looksAfter(const std::string& text, size_t open, size_t close) {
-    if (open == 0 || text[open - 1] != '{') return 0;
-    const std::string_view name(&text[open + 1], close - open - 1);
-    const size_t digits = name.find_last_not_of("0123456789_") + 1;
-    if (digits == 0 || digits == name.size() || !std::isdigit(uint8_t(name.back()))) return 0;
-    if (std::ranges::any_of(name, [](char c) { return !std::isalnum(uint8_t(c)) && c != '_' && c != '/'; })) return 0;
-    size_t after = close + 1;
-    if (text.compare(after, 1, "}") == 0) return 2;
-    if (text.compare(after, 2, ", ") != 0) return 0;
-    return std::isdigit(uint8_t(text[after + 2])) ? text[after + 2] - '0' : 0;
+// "c208" stands for the looks of a button, c208_1.png and c208_2.png; {"c68", 3} has a third.
+static int looksOf(const std::string& stem, const std::string& text, size_t close) {
+    const size_t letter = stem.rfind('/') + 1, digit = letter + 1;
+    if (stem.size() <= digit || !std::islower(uint8_t(stem[letter])) ||
+        stem.find_first_not_of("0123456789_", digit) != std::string::npos || stem.back() == '_')
+        return 0;
+    return text.compare(close + 1, 4, ", 3}") == 0 ? 3 : 2;
 }
 
 static bool isTextKey(const std::string& literal) {
@@ -119,7 +115,7 @@ void Names::readSource(const fs::path& file, const std::string& shownName) {
             const std::string literal = text.substr(at + 1, close - at - 1);
             add(literal, shownName);
             if (isTextKey(literal)) textKeys.emplace(literal, shownName);
-            for (int look = looksAfter(text, at, close); look > 0; --look)
+            for (int look = looksOf(literal, text, close); look > 0; --look)
                 add(literal + "_" + std::to_string(look) + ".png", shownName);
             at = close;
         }

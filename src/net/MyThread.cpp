@@ -11,10 +11,10 @@
 #include "engine/Log.h"
 #include "net/CCCmdManager.h"
 #include "net/CCCmdS_2_CProcess.h"
-#include "net/Connection.h"
+#include "net/ServerConnection.h"
 
 std::string MyThread::SERVER_IP, MyThread::SERVER_IP_STR, MyThread::SERVER_ID = "1", MyThread::SERVER_NAME;
-std::string MyThread::username;
+std::string MyThread::username, MyThread::REPORT_IP, MyThread::REPORT_SEA_IP;
 
 // What a stopped connection still has to say is not heard: the flags belong to the next one.
 static std::mutex s_door;
@@ -29,18 +29,18 @@ static std::jthread& connection() {
 
 void MyThread::connect(double pauseBefore) {
     disConnectSocket();
-    isConnected = isConnectedEnd = false;
+    isConnectedEnd = false;
     connectTimes = 0;
     if (SERVER_IP.empty()) {
         debugLog("ip is empty");
         isConnectedEnd = true;
         return;
     }
-    GameServer server{SERVER_IP, SERVER_PORT, isWalled, username};
+    ServerAddress server{SERVER_IP, SERVER_PORT, isWalled, username};
     std::jthread previous = std::move(connection());
     connection() = std::jthread([=, previous = std::move(previous)](std::stop_token stop) mutable {
         if (previous.joinable()) previous.join();
-        if (pause(pauseBefore, stop)) Connection(std::move(server), std::move(stop)).run();
+        if (pause(pauseBefore, stop)) ServerConnection(std::move(server), std::move(stop)).run();
     });
 }
 
@@ -49,6 +49,7 @@ void MyThread::disConnectSocket() {
         std::lock_guard lock(s_door);
         connection().request_stop();
         s_account.reset();
+        isConnected = false;
     }
     CCCmdManager::setConnected(false);
 }
@@ -56,7 +57,7 @@ void MyThread::disConnectSocket() {
 void MyThread::reInit() {
     disConnectSocket();
     reSetData();
-    connect(Connection::beforeRelogin);
+    connect(ServerConnection::beforeRelogin);
 }
 
 bool MyThread::pause(double seconds, const std::stop_token& stop) {
@@ -69,6 +70,7 @@ bool MyThread::pause(double seconds, const std::stop_token& stop) {
 void MyThread::connectEnded(bool succeeded, const std::stop_token& stop) {
     std::lock_guard lock(s_door);
     if (stop.stop_requested()) return;
+    isConnected = succeeded;
     if (succeeded) {
         debugLog("Connect socket success");
         if (isDebugOn())
@@ -78,7 +80,6 @@ void MyThread::connectEnded(bool succeeded, const std::stop_token& stop) {
         CCCmdManager::setConnected(true);
         startRequestThread();
     }
-    isConnected = succeeded;
     isConnectedEnd = true;
 }
 

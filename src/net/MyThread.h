@@ -12,6 +12,8 @@ class MyThread {
 public:
     // The chosen server and account. Only the game's thread touches them; a connect takes a copy.
     static std::string SERVER_IP, SERVER_IP_STR, SERVER_ID, SERVER_NAME, username;
+    // Hosts of recorded battles: the chosen server's, and the one that the next record comes from when it is another.
+    static std::string REPORT_IP, REPORT_SEA_IP;
     static inline int SERVER_PORT = 9118;
     static inline bool isWalled = false;  // reached through the gateway
 

@@ -1,5 +1,3 @@
-#include "net/Connection.h"
-
 #include <gtest/gtest.h>
 
 #include <thread>
@@ -10,25 +8,26 @@
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "net/MyThread.h"
-#include "net/Server.h"
+#include "net/ServerConnection.h"
+#include "support/GameServer.h"
 #include "support/Stage.h"
 
 namespace {
 
 std::vector<std::string> received;
 const Handlers rows{{999100, 999100, [](uint32_t, Rorize::Buffer& in) { received.push_back(in.data.substr(4)); }}};
-std::string message(const std::string& text) { return Server::number(999100) + text; }
+std::string message(const std::string& text) { return GameServer::number(999100) + text; }
 struct Hello {
     static constexpr uint32_t cmdId = 999101;
 };
 
 struct ConnectionTest : testing::Test {
     Stage stage;
-    Server server;
+    GameServer server;
 
     ConnectionTest() {
         MyThread::disConnectSocket();
-        Connection::betweenAttempts = Connection::beforeRelogin = 0.01;
+        ServerConnection::betweenAttempts = ServerConnection::beforeRelogin = 0.01;
         received.clear();
         MyThread::SERVER_IP = "localhost";
         MyThread::SERVER_PORT = server.port;
@@ -37,15 +36,7 @@ struct ConnectionTest : testing::Test {
     }
     ~ConnectionTest() override {
         MyThread::disConnectSocket();
-        Connection::untilKeepAlive = 10;
-    }
-    // Frames go on meanwhile, as in the game.
-    bool until(auto happened) {
-        for (int tries = 0; tries < 5000 && !happened(); ++tries) {
-            CCDirector::shared().frame(1 / 60.f);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return happened();
+        ServerConnection::untilKeepAlive = 10;
     }
 };
 
@@ -64,12 +55,12 @@ TEST_F(ConnectionTest, LogsInAndExchangesFrames) {
     const std::string hello = server.readFrame();
     EXPECT_EQ(hello[0], login[0] + 1);  // the frames are numbered
     std::string digest;
-    CCGameSysTools::getMD5String(Server::number(999101), &digest);
-    EXPECT_EQ(hello.substr(4), digest + Server::number(999101));
+    CCGameSysTools::getMD5String(GameServer::number(999101), &digest);
+    EXPECT_EQ(hello.substr(4), digest + GameServer::number(999101));
 
     server.writeFrame(message("one"));
     server.writeFrame(message("two"));
-    EXPECT_TRUE(until([] { return received.size() == 2; }));
+    EXPECT_TRUE(stage.until([] { return received.size() == 2; }));
     EXPECT_EQ(received, (std::vector<std::string>{"one", "two"}));
 }
 
@@ -80,18 +71,19 @@ TEST_F(ConnectionTest, GoesThroughTheGatewayOrIsRefusedByIt) {
         server.accept();
         const std::string address = "localhost:" + std::to_string(server.port);
         std::string request("\x02\0", 2);
-        request += Server::number(uint32_t(address.size() + 10)) + Server::number(17) + char(address.size()) + '\0';
+        request +=
+            GameServer::number(uint32_t(address.size() + 10)) + GameServer::number(17) + char(address.size()) + '\0';
         EXPECT_EQ(server.read(12 + address.size()), request + address);
-        server.write(Server::number(6) + status + "x");
+        server.write(GameServer::number(6) + status + "x");
         EXPECT_EQ(server.read(4), status == 6 ? std::string("\x02\0\0\0", 4) : "");
-        EXPECT_TRUE(until([&] { return MyThread::isSocketOk == (status == 6); }));
+        EXPECT_TRUE(stage.until([&] { return MyThread::isSocketOk == (status == 6); }));
     }
 }
 
 TEST_F(ConnectionTest, GivesUpAfterFiveRefusals) {
     MyThread::SERVER_PORT = 1;
     MyThread::initSocket();
-    EXPECT_TRUE(until([] { return MyThread::isConnectedEnd.load(); }));
+    EXPECT_TRUE(stage.until([] { return MyThread::isConnectedEnd.load(); }));
     EXPECT_FALSE(MyThread::isConnected);
     EXPECT_FALSE(MyThread::isSocketOk);
     EXPECT_EQ(MyThread::connectTimes, 5);
@@ -104,11 +96,11 @@ TEST_F(ConnectionTest, BadFrames) {
         std::string bytes;
         bool survives, hangsUp = false;
     } cases[] = {
-        {"does not decipher", Server::number(36) + std::string(32, 'x'), true},
-        {"no room for a block", Server::number(4), false},
-        {"not whole blocks", Server::number(21) + std::string(17, 'x'), false},
-        {"beyond all bounds", Server::number(0xfffffff4), false},
-        {"cut short", Server::number(36) + whole.substr(0, 5), false, true},
+        {"does not decipher", GameServer::number(36) + std::string(32, 'x'), true},
+        {"no room for a block", GameServer::number(4), false},
+        {"not whole blocks", GameServer::number(21) + std::string(17, 'x'), false},
+        {"beyond all bounds", GameServer::number(0xfffffff4), false},
+        {"cut short", GameServer::number(36) + whole.substr(0, 5), false, true},
     };
     for (const auto& [name, bytes, survives, hangsUp] : cases) {
         SCOPED_TRACE(name);
@@ -118,18 +110,18 @@ TEST_F(ConnectionTest, BadFrames) {
         server.write(bytes);
         if (survives) server.writeFrame(message("next"));
         if (hangsUp) server.hangUp();
-        EXPECT_TRUE(until([&] { return survives ? !received.empty() : !MyThread::isSocketOk; }));
+        EXPECT_TRUE(stage.until([&] { return survives ? !received.empty() : !MyThread::isSocketOk; }));
     }
 }
 
 TEST_F(ConnectionTest, KeepsASilentConnectionAlive) {
-    Connection::untilKeepAlive = 0.05;
+    ServerConnection::untilKeepAlive = 0.05;
     MyThread::initSocket();
     server.welcome();
-    EXPECT_EQ(server.readFrame().substr(20), Server::number(0));
+    EXPECT_EQ(server.readFrame().substr(20), GameServer::number(0));
     Clock::set(1000);
-    server.writeFrame(Server::number(4) + Server::number(1300) + Server::number(7));
-    EXPECT_TRUE(until([] { return GlobelValue::s_serverTimeDeltaT == 300; }));
+    server.writeFrame(GameServer::number(4) + GameServer::number(1300) + GameServer::number(7));
+    EXPECT_TRUE(stage.until([] { return GlobelValue::s_serverTimeDeltaT == 300; }));
 }
 
 int forgotten = 0;
@@ -147,7 +139,7 @@ TEST_F(ConnectionTest, ReloginForgetsThePlayerAndWhatWasStillToOpen) {
     EXPECT_EQ(forgotten, 1);
     server.welcome();
     server.writeFrame(message("new"));
-    EXPECT_TRUE(until([] { return !received.empty(); }));
+    EXPECT_TRUE(stage.until([] { return !received.empty(); }));
     EXPECT_EQ(received, std::vector<std::string>{"new"});
 }
 

@@ -13,6 +13,7 @@
 #include "engine/Screen.h"
 #include "engine/Window.h"
 #include "net/CCCmdManager.h"
+#include "net/MyThread.h"
 #include "peer/Peer.h"
 
 static constexpr double morning = 1'700'000'000 - 1'700'000'000 % 86400 + 9 * 3600;  // nine o'clock
@@ -64,9 +65,17 @@ void Stage::frame() {
 void Stage::run(float seconds) {
     for (int frames = int(seconds * 60 + 0.5f); frames > 0; --frames) frame();
 }
+bool Stage::until(const std::function<bool()>& happened) {
+    for (int tries = 0; tries < 5000 && !happened(); ++tries) {
+        frame();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return happened();
+}
 
 // The scripts are read when the game first speaks.
 void Stage::answer() {
+    if (MyThread::isConnected) return;  // to a server of the test's own
     while (auto message = CCCmdManager::nextToSend(0)) {
         sent.push_back(std::move(*message));
         server("");

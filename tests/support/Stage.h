@@ -7,6 +7,7 @@
 //     stage.tap("Challenge");
 //     EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsFight>().rank, 3u);
 #pragma once
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -26,6 +27,8 @@ public:
 
     void run(float seconds);  // at 60 frames a second
     void frame();
+    // Runs frames, with real time between them, until something that other threads do has happened: 5 seconds at most.
+    bool until(const std::function<bool()>& happened);
     CCScene* scene() const { return CCDirector::shared().getRunningScene(); }
 
     // Points are on the screen, from the bottom left.

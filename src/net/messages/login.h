@@ -23,4 +23,18 @@ struct Packet_C2S_Login {
 };
 static_assert(4 + wireSize<Packet_C2S_Login> == 179);
 
+struct Packet_S2C_LoginResult {  // 2113
+    uint8_t result{};            // 0 when the login is accepted
+    uint8_t characters{};        // 0 for a new account, 2 for several characters, anything else for one
+    std::array<uint8_t, 38> unused{};
+};
+static_assert(wireSize<Packet_S2C_LoginResult> == 40);
+
+struct Packet_C2S_LoadCharInfo {
+    static constexpr uint32_t cmdId = 71;
+};
+struct Packet_C2S_LoadMultiAccount {
+    static constexpr uint32_t cmdId = 76;
+};
+
 }  // namespace Protocol

@@ -1,4 +1,4 @@
-#include "net/Connection.h"
+#include "net/ServerConnection.h"
 
 #include <cerrno>
 #include <cstring>
@@ -15,14 +15,14 @@ static constexpr int mostAttempts = 5;
 static constexpr std::string_view opener("\x02\0\0\0", 4), keepAlive("\0\0\0\0", 4);
 static constexpr uint8_t gatewayAccepts = 6;
 
-void Connection::run() {
+void ServerConnection::run() {
     const std::stop_callback shut(m_stop, [this] { m_socket.shut(); });
     const bool isConnected = connect();
     MyThread::connectEnded(isConnected, m_stop);
     if (!isConnected) return;
     if ((!m_server.isWalled || passGateway()) && greet()) {
         MyThread::greeted(m_server.account, m_stop);
-        std::thread sender(&Connection::send, this);
+        std::thread sender(&ServerConnection::send, this);
         receive();
         lose();
         sender.join();
@@ -30,12 +30,12 @@ void Connection::run() {
     lose();
 }
 
-void Connection::lose() {
+void ServerConnection::lose() {
     m_socket.shut();  // ends the other direction too
     CCCmdManager::setConnected(false);
 }
 
-bool Connection::connect() {
+bool ServerConnection::connect() {
     debugLog("Connect Server:%s", m_server.host.c_str());
     for (int attempt = 1; !m_stop.stop_requested(); ++attempt) {
         if (m_socket.connect(m_server.host, m_server.port)) return true;
@@ -46,7 +46,7 @@ bool Connection::connect() {
 }
 
 // Asks the gateway to go on to the game server, and reads its answer.
-bool Connection::passGateway() {
+bool ServerConnection::passGateway() {
     struct {
         uint16_t flag = 2;
         uint32_t length = 0, request = 17;
@@ -76,7 +76,7 @@ bool Connection::passGateway() {
 }
 
 // The server's greeting says nothing that the game needs.
-bool Connection::greet() {
+bool ServerConnection::greet() {
     char greeting[20];
     const bool isWritten = m_socket.write(opener);
     const long length = isWritten ? m_socket.readSome(greeting, sizeof greeting) : 0;
@@ -85,7 +85,7 @@ bool Connection::greet() {
     return length > 0;
 }
 
-void Connection::receive() {
+void ServerConnection::receive() {
     Frames frames;
     uint32_t length = 0;
     while (m_socket.read(&length, 4)) {
@@ -101,7 +101,7 @@ void Connection::receive() {
     debugLog("获取消息长度出错 readerror error=%s,errorno=%d", strerror(errno), errno);
 }
 
-void Connection::send() {
+void ServerConnection::send() {
     static uint32_t count = 2;  // runs on through all connections of the process
     Frames frames;
     while (MyThread::isSocketOk) {

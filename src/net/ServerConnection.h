@@ -7,19 +7,20 @@
 
 #include "net/Socket.h"
 
-struct GameServer {
+struct ServerAddress {
     std::string host;
     int port;
     bool isWalled;        // reached through the gateway
     std::string account;  // whose login it is
 };
 
-class Connection {
+class ServerConnection {
 public:
     // Seconds.
     static inline std::atomic<double> betweenAttempts = 3, beforeRelogin = 1, untilKeepAlive = 10;
 
-    Connection(GameServer server, std::stop_token stop) : m_server(std::move(server)), m_stop(std::move(stop)) {}
+    ServerConnection(ServerAddress server, std::stop_token stop)
+        : m_server(std::move(server)), m_stop(std::move(stop)) {}
     void run();
 
 private:
@@ -30,7 +31,7 @@ private:
     void send();
     void lose();
 
-    const GameServer m_server;
+    const ServerAddress m_server;
     const std::stop_token m_stop;
     Socket m_socket;
 };

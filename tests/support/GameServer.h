@@ -1,19 +1,18 @@
 // A game server for one connection, on a free port of this machine. Its calls wait for the game, up to 5 seconds.
 #pragma once
 #include <arpa/inet.h>
+#include <gtest/gtest.h>
 #include <sys/socket.h>
 #include <unistd.h>
-
-#include <gtest/gtest.h>
 
 #include <cstring>
 #include <string>
 
 #include "app/CCGameSysTools.h"
 
-class Server {
+class GameServer {
 public:
-    Server() : m_listener(socket(AF_INET, SOCK_STREAM, 0)) {
+    GameServer() : m_listener(socket(AF_INET, SOCK_STREAM, 0)) {
         sockaddr_in address{};
         address.sin_family = AF_INET;
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
@@ -24,7 +23,7 @@ public:
         port = ntohs(address.sin_port);
         impatient(m_listener);
     }
-    ~Server() {
+    ~GameServer() {
         hangUp();
         close(m_listener);
     }
@@ -38,6 +37,10 @@ public:
         m_game = -1;
     }
 
+    bool isSilent() const {
+        char byte;
+        return recv(m_game, &byte, 1, MSG_PEEK | MSG_DONTWAIT) <= 0;
+    }
     std::string read(size_t length) {
         std::string bytes(length, '\0');
         const long there = recv(m_game, bytes.data(), length, MSG_WAITALL);

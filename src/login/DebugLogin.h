@@ -1,0 +1,22 @@
+// A small form that asks for an account name.
+#pragma once
+#include "ui/Widgets.h"
+
+class TextFieldTTFDefaultTest;
+
+class OnDebugLoginOk {
+public:
+    virtual ~OnDebugLoginOk() = default;
+    virtual void onLoginOk(const std::string&) {}
+};
+
+class DebugLogin : public CCLayer, Widgets {
+public:
+    explicit DebugLogin(OnDebugLoginOk* target);
+
+private:
+    void menuOkCallback();
+
+    Weak<OnDebugLoginOk> m_target;
+    TextFieldTTFDefaultTest* m_account;
+};

@@ -1,0 +1,102 @@
+#include "login/DebugStartScene.h"
+
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "app/Settings.h"
+#include "config/CCGameXmlConfig.h"
+#include "engine/CCTexture.h"
+#include "login/CCreateCharacterScene.h"
+#include "net/MyThread.h"
+#include "scenes/CCMainCtiyScene.h"
+#include "ui/Openable.h"
+
+static constexpr int quitQuestionTag = 19891004;
+static constexpr uint32_t S_2_C_LOGIN_RESULT = 2113, S_2_C_CHAR_LOAD_END = 2164;
+
+static const Opens<DebugLogin> opens{[] {
+    addToScene(
+        make<DebugLogin>(dynamic_cast<OnDebugLoginOk*>(CCDirector::shared().getRunningScene()->getChildren().front())));
+}};
+
+CCScene* DebugStartScene::scene() {
+    auto* scene = make<CCScene>();
+    add(scene, make<DebugStartScene>())->onLoginOk(Settings::get("debug_account"));
+    return scene;
+}
+
+DebugStartScene::DebugStartScene() {
+    const CCSize screen = CCDirector::shared().getWinSize();
+    m_background = addSprite(this, "UI/i_01.png", {screen.width / 2, screen.height / 2});
+    m_background->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
+    m_progress = add(this, make<CCEnterProgress>());
+}
+
+void DebugStartScene::onEnter() {
+    CCLayer::onEnter();
+    CCDirector::shared().addKeyHandler(this);
+}
+void DebugStartScene::onExit() {
+    CCDirector::shared().removeKeyHandler(this);
+    CCLayer::onExit();
+}
+
+void DebugStartScene::onLoginOk(const std::string& account) {
+    debugLog("登陆账号为%s", account.c_str());
+    MyThread::SERVER_IP = MyThread::SERVER_IP_STR = MyThread::REPORT_IP = Settings::get("debug_server");
+    MyThread::SERVER_PORT = std::atoi(Settings::get("debug_port").c_str());
+    MyThread::isWalled = false;
+    MyThread::username = account;
+    MyThread::initSocket();
+    schedule(&DebugStartScene::preLoadStep, 0.1f);
+}
+
+void DebugStartScene::preLoadStep(float) {
+    unschedule(&DebugStartScene::preLoadStep);
+    m_background->setTexture(TextureCache::shared().add("UI/i_09.png"));
+    schedule(&DebugStartScene::loadingStep, 0.1f);
+}
+
+void DebugStartScene::loadingStep(float) {
+    m_progress->setStep(float(CCGameXmlConfig::loadSteps), false);
+    const bool isConnecting = !MyThread::isConnectedEnd;
+    if (isConnecting) return;
+    if (!MyThread::isConnected) {
+        unschedule(&DebugStartScene::loadingStep);
+        addToScene(make<CCComfirmDialog>(this, "提 示")->setStr("无法连接到服务器"), 100);
+        return;
+    }
+    if (!MyThread::isSocketOk) {
+        unschedule(&DebugStartScene::loadingStep);
+        auto* box = make<CCOKDialog>(this, "提 示", "确 定", "取 消")->setOnCancel(this);
+        addToScene(box->setStr("当前网络状况不稳定，是否尝试重连？"), 100);
+        return;
+    }
+    if (xml_load_status == 2) xml_load_status = 99;
+    if (xml_load_status == 1) xml_load_status = 2;
+
+    CCScene* next = nullptr;
+    if (GlobelValue::s2c_msg[S_2_C_LOGIN_RESULT]) next = CCreateCharacterScene::node();
+    if (GlobelValue::s2c_msg[S_2_C_CHAR_LOAD_END]) next = make<CCMainCtiyScene>();
+    if (!next) return;
+    unschedule(&DebugStartScene::loadingStep);
+    debugLog("xml load success,change scene");
+    CCDirector::shared().replaceScene(next, 1.2f);
+    TextureCache::shared().removeUnused();
+}
+
+void DebugStartScene::onComfirm() { CCDirector::shared().end(); }
+static bool asksToQuit() { return CCDirector::shared().getRunningScene()->getChildByTag(quitQuestionTag); }
+void DebugStartScene::onOk(bool) {
+    if (asksToQuit()) return CCDirector::shared().end();
+    MyThread::reInit();
+    schedule(&DebugStartScene::preLoadStep, 1.5f);
+}
+void DebugStartScene::onCancel() {
+    if (!asksToQuit()) CCDirector::shared().end();
+}
+
+void DebugStartScene::keyBackClicked() {
+    if (asksToQuit()) return;
+    auto* box = make<CCOKDialog>(this, false)->setOnCancel(this)->setStr("是否确定退出游戏？");
+    addToScene(box, 100)->setTag(quitQuestionTag);
+}

@@ -1,0 +1,3 @@
+#include "scenes/CCMainCtiyScene.h"
+
+CCMainCtiyScene::CCMainCtiyScene() = default;

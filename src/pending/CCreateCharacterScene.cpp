@@ -1,0 +1,3 @@
+#include "login/CCreateCharacterScene.h"
+
+CCScene* CCreateCharacterScene::node() { return make<CCreateCharacterScene>(); }

@@ -1,0 +1,75 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "app/GlobelValue.h"
+#include "app/Settings.h"
+#include "engine/Files.h"
+#include "login/CCreateCharacterScene.h"
+#include "login/DebugStartScene.h"
+#include "net/MyThread.h"
+#include "net/ServerConnection.h"
+#include "scenes/CCMainCtiyScene.h"
+#include "support/GameServer.h"
+#include "support/Stage.h"
+
+namespace {
+
+struct DebugStart : testing::Test {
+    Stage stage;
+    GameServer server;
+
+    void start(int port) {
+        const std::string file = std::filesystem::temp_directory_path() / ("settings" + std::to_string(getpid()));
+        std::ofstream(file) << "cipher_key = " << Settings::get("cipher_key")
+                            << "\nlogin_digits = 1\nsigning_text = x\n"
+                            << "debug_server = 127.0.0.1\ndebug_account = abc\ndebug_port = " << port << '\n';
+        Settings::load(file);
+        std::filesystem::remove(file);
+        ServerConnection::betweenAttempts = ServerConnection::beforeRelogin = 0.01;
+        GlobelValue::s2c_msg.clear();
+        CCDirector::shared().replaceScene(DebugStartScene::scene());
+    }
+    ~DebugStart() override {
+        MyThread::disConnectSocket();
+        Settings::load();
+    }
+    void answerLogin(int characters) {
+        server.welcome();
+        server.writeFrame(GameServer::number(2113) + std::string{'\0', char(characters)} + std::string(38, '\0'));
+    }
+};
+
+TEST_F(DebugStart, EndsInTheCityOrWhereACharacterIsMade) {
+    start(server.port);
+    answerLogin(1);
+    EXPECT_TRUE(stage.until([&] { return !server.isSilent(); }));
+    EXPECT_EQ(server.readFrame().substr(20), GameServer::number(71));
+    server.writeFrame(GameServer::number(2164));
+    EXPECT_TRUE(stage.until([&] { return dynamic_cast<CCMainCtiyScene*>(stage.scene()); }));
+
+    start(server.port);
+    answerLogin(0);
+    EXPECT_TRUE(stage.until([&] { return dynamic_cast<CCreateCharacterScene*>(stage.scene()); }));
+}
+
+TEST_F(DebugStart, OffersToReconnect) {
+    start(server.port);
+    server.welcome();
+    server.hangUp();
+    ASSERT_TRUE(stage.until([&] { return stage.shows("当前网络状况不稳定，是否尝试重连？"); }));
+    stage.tap("确 定");
+    answerLogin(0);
+    EXPECT_TRUE(stage.until([&] { return dynamic_cast<CCreateCharacterScene*>(stage.scene()); }));
+}
+
+TEST_F(DebugStart, EndsWithoutAServer) {
+    start(1);
+    ASSERT_TRUE(stage.until([&] { return stage.shows("无法连接到服务器"); }));
+    EXPECT_FALSE(CCDirector::shared().hasEnded());
+    stage.tap("OK");
+    EXPECT_TRUE(CCDirector::shared().hasEnded());
+}
+
+}  // namespace

@@ -32,6 +32,11 @@ void CCSprite::setTextureRect(CCRect rect, bool rotated, CCSize untrimmed) {
     setContentSize(untrimmed);
     measure();
 }
+void CCSprite::setShownWidth(float width) {
+    m_offset = {};
+    const CCSize size{width, m_rect.size.height};
+    setTextureRect({m_rect.origin, size}, m_rotated, size);
+}
 void CCSprite::setDisplayFrame(CCSpriteFrame* frame) {
     if (!frame) return;
     m_texture = frame->texture;

@@ -71,6 +71,8 @@ public:
     void setTextureRect(CCRect rect) { setTextureRect(rect, false, rect.size); }
     void setTextureRect(CCRect rect, bool rotated, CCSize untrimmed);
     CCRect getTextureRect() const { return m_rect; }
+    // Cuts the picture off on its right, or lets it go on beyond its frame.
+    void setShownWidth(float width);
     void setDisplayFrame(CCSpriteFrame* frame);
     CCSpriteFrame* displayFrame() const;  // a new one, of what is shown
 

@@ -10,6 +10,6 @@ public:
 
 private:
     CCSprite *m_bar, *m_runner;
-    CCRect m_full;
+    float m_fullWidth;
     CCLabel* m_caption;
 };

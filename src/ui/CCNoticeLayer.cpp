@@ -3,6 +3,7 @@
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/CCAction.h"
+#include "engine/CCLabelBMFont.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/Overlay.h"
@@ -103,4 +104,93 @@ void CCNoticeLayer::showRoundMsg(const std::string& key1, const std::string& key
                                  const std::string& color1, const std::string& color2, CCPoint at,
                                  const std::string& suffix) {
     showRoundMsg2(game_str(key1), game_str(key2), middle, color1, color2, at, suffix);
+}
+
+void CCNoticeLayer::showBattleReward(const std::string& text1, const std::string& text2, const std::string& text3,
+                                     const std::string& color1, const std::string& color2, CCPoint at) {
+    CCSprite* strip = addSpriteFrame(this, "f68.png", {}, BottomLeft);
+    const ccColor3B outer = CCDataTools::getColorCCC3(color1);
+    const auto row = addRow(strip, {{text1, outer}, {text3, CCDataTools::getColorCCC3(color2)}, {text2, outer}},
+                            {5, middle(strip).y}, 20, 0);
+    const CCRect last = row.back()->boundingBox();
+    const float width = std::floor(last.right() - 5) + 10;
+    strip->setShownWidth(width);
+    strip->setPosition(place({at.x - float(int(width) / 2), at.y}));
+    strip->runAction(Do::sequence({Do::wait(3), Do::remove()}));
+    moveUp();
+}
+
+void CCNoticeLayer::showLevy(int amount, std::initializer_list<LevyPiece> pieces) {
+    std::vector<CCNode*> row;
+    for (const auto& [key, extra] : pieces) {
+        if (key)
+            row.push_back(make<CCLabel>(game_str(key), 16));
+        else
+            row.push_back(make<CCLabelBMFont>(std::to_string(amount), "fonts/arial16.fnt"));
+        row.back()->setColor(extra ? Yellow : Lime);
+        addChild(row.back());
+    }
+    showRow(row, {550, 380});
+}
+void CCNoticeLayer::showCollectionRes1(int amount) {
+    showLevy(amount, {{"dialog.collection.levymoney1"}, {}, {"dialog.collection.levymoney2"}});
+}
+void CCNoticeLayer::showCollectionRes2(int amount) {
+    showLevy(amount, {{"dialog.collection.levygoldmoney1"},
+                      {},
+                      {"dialog.collection.levygoldmoney2"},
+                      {"dialog.collection.levygoldmoney3", true}});
+}
+void CCNoticeLayer::showCollectionRes3(int amount) {
+    showLevy(amount, {{"dialog.collection.levydevotemoney1"},
+                      {},
+                      {"dialog.collection.levydevotemoney2"},
+                      {},
+                      {"dialog.collection.levydevotemoney3"}});
+}
+void CCNoticeLayer::showCollectionRes4(int amount) {
+    showLevy(amount, {{"dialog.collection.levyall1"},
+                      {},
+                      {"dialog.collection.levyall2"},
+                      {"dialog.collection.levyall3", true},
+                      {"dialog.collection.levyall4"},
+                      {},
+                      {"dialog.collection.levyall5"}});
+}
+
+void CCNoticeLayer::closeFightForce() {
+    if (m_forcePanel) std::exchange(m_forcePanel, nullptr)->removeFromParent();
+}
+void CCNoticeLayer::showFightForceIncrease(int direction, int start, int change) {
+    closeFightForce();
+    m_force = start;
+    m_forceLeft = change;
+    m_forceStep = change / 8;
+    m_forceDirection = direction;
+
+    CCSprite* panel = addSprite(this, "UI/a/a636.png", place({400, 240}), Middle, 1);
+    m_forcePanel = panel;
+    const float y = middle(panel).y - 10;
+    if (direction == 1 || direction == 2)
+        addSpriteFrame(panel, direction == 1 ? "d922_1.png" : "d922_2.png", {245, y}, Middle, 1);
+    auto text = [&](const std::string& words, float x) {
+        CCLabel* label = addMultiLineLabel(panel, words, {200, 26}, {x, y}, Yellow, AlignLeft, 25);
+        panel->reorderChild(label, 3);
+        return label;
+    };
+    text(game_str("dialog.general.fightForce"), 165);
+    m_forceLabel = text(std::to_string(start), 255);
+    schedule(&CCNoticeLayer::updateFightForce, 0.1f);
+}
+void CCNoticeLayer::updateFightForce(float) {
+    if (m_forceLeft <= 0) {
+        unschedule(&CCNoticeLayer::updateFightForce);
+        m_forcePanel->runAction(Do::sequence({Do::fadeOut(1), Do::call(this, &CCNoticeLayer::closeFightForce)}));
+        return;
+    }
+    const int counted = m_forceStep > 0 && m_forceStep < m_forceLeft ? m_forceStep : m_forceLeft;
+    m_forceLeft -= counted;
+    if (m_forceDirection == 1) m_force += counted;
+    if (m_forceDirection == 2) m_force -= counted;
+    m_forceLabel->setString(std::to_string(m_force));
 }

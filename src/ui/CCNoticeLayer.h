@@ -44,7 +44,27 @@ public:
         showRoundMsg(key1, key2, middle, color1, color2, {490, 200}, suffix);
     }
 
+    // A strip of three texts, the second last and the third between them in its own colour.
+    void showBattleReward(const std::string& text1, const std::string& text2, const std::string& text3,
+                          const std::string& color1, const std::string& color2, CCPoint at);
+    // What a levy brought: silver, with gold, with devotion, with everything.
+    void showCollectionRes1(int amount);
+    void showCollectionRes2(int amount);
+    void showCollectionRes3(int amount);
+    void showCollectionRes4(int amount);
+
+    // Counts the combat power from `start` up (direction 1) or down (2) by `change`.
+    void showFightForceIncrease(int direction, int start, int change);
+
 private:
+    struct LevyPiece {
+        const char* key = nullptr;  // without one it is the amount
+        bool extra = false;
+    };
+    void showLevy(int amount, std::initializer_list<LevyPiece> pieces);
+    void updateFightForce(float);
+    void closeFightForce();
+
     CCMenuItem* addClickable(const std::string& text, const std::string& color, float size, CCPoint at,
                              Callback<CCObject*> pressed, int tag);
     void showRow(const std::vector<CCNode*>& row, CCPoint at);
@@ -54,4 +74,8 @@ private:
 
     int m_count = 0;
     CCMenu* m_clickable;
+
+    CCNode* m_forcePanel = nullptr;
+    CCLabel* m_forceLabel = nullptr;
+    int m_force = 0, m_forceLeft = 0, m_forceStep = 0, m_forceDirection = 0;
 };

@@ -30,20 +30,19 @@ CCNoticeLayer* CCNoticeLayer::sharedNoticeLayer1(int z, bool swallowingMenu) {
     return sharedLayer(119891005, z, swallowingMenu);
 }
 
-void CCNoticeLayer::moveUp() {
+CCPoint CCNoticeLayer::makeRoom(CCPoint at) {
     const bool onScene = dynamic_cast<CCScene*>(getParent());
     setPosition(getPosition() + CCPoint{0, 24 * (onScene ? GlobelValue::scaleY : 1)});
     ++m_count;
+    return place(at);
 }
 
 static CCAction* holdAndFade() { return Do::sequence({Do::wait(3), Do::fadeOut(1), Do::remove()}); }
 
 void CCNoticeLayer::showMsgCont(CCNode* label, CCPoint at) {
     label->setScale(1);
-    label->setPosition(place(at));
-    addChild(label);
+    add(this, label, makeRoom(at));
     label->runAction(holdAndFade());
-    moveUp();
 }
 void CCNoticeLayer::showMsgSCont(const std::string& text, const std::string& color, int fontSize, CCPoint at) {
     auto* label = make<CCLabel>(text, float(fontSize));
@@ -65,10 +64,8 @@ CCMenuItem* CCNoticeLayer::addClickable(const std::string& text, const std::stri
     auto* label = make<CCLabel>(text, size);
     label->setColor(CCDataTools::getColorCCC3(color));
     auto* item = make<CCMenuItemLabel>(label, std::move(pressed));
-    item->setPosition(place(at));
-    m_clickable->addChild(item, m_count, tag);
-    moveUp();
-    return item;
+    item->setTag(tag);
+    return add(m_clickable, item, makeRoom(at), m_count);
 }
 void CCNoticeLayer::showMsgContByClick(const std::string& text, const std::string& color, CCPoint at,
                                        Callback<CCObject*> pressed, int tag) {
@@ -84,9 +81,8 @@ void CCNoticeLayer::showMsgContByClickLeftAlignment(const std::string& text, con
 }
 
 void CCNoticeLayer::showRow(const std::vector<CCNode*>& row, CCPoint at) {
-    layRow(row, place(at));
+    layRow(row, makeRoom(at));
     for (CCNode* label : row) label->runAction(holdAndFade());
-    moveUp();
 }
 void CCNoticeLayer::showExchangeOrangeMsg(const std::string& text1, const std::string& text2, const std::string& color1,
                                           const std::string& color2, CCPoint at) {
@@ -115,9 +111,8 @@ void CCNoticeLayer::showBattleReward(const std::string& text1, const std::string
     const CCRect last = row.back()->boundingBox();
     const float width = std::floor(last.right() - 5) + 10;
     strip->setShownWidth(width);
-    strip->setPosition(place({at.x - float(int(width) / 2), at.y}));
+    strip->setPosition(makeRoom({at.x - float(int(width) / 2), at.y}));
     strip->runAction(Do::sequence({Do::wait(3), Do::remove()}));
-    moveUp();
 }
 
 void CCNoticeLayer::showLevy(int amount, std::initializer_list<LevyPiece> pieces) {

@@ -68,9 +68,9 @@ private:
     CCMenuItem* addClickable(const std::string& text, const std::string& color, float size, CCPoint at,
                              Callback<CCObject*> pressed, int tag);
     void showRow(const std::vector<CCNode*>& row, CCPoint at);
-    // Where a notice goes so that it shows up at `at`, and what follows each notice.
+    // Pushes the earlier notices up, and answers where the next one goes so that it shows up at `at`.
+    CCPoint makeRoom(CCPoint at);
     CCPoint place(CCPoint at) const { return {at.x, at.y - 24 * float(m_count)}; }
-    void moveUp();
 
     int m_count = 0;
     CCMenu* m_clickable;

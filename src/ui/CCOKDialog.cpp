@@ -12,8 +12,8 @@ CCOKDialog::CCOKDialog(OnOk* target, const std::string& title, const std::string
 }
 CCOKDialog::CCOKDialog(OnOk* target, const std::string& line1, const std::string& line2)
     : CCOKDialog(target, "", game_str("comfirm"), game_str("cancel"), 155) {
-    addMultiLineLabel(this, line1, {420, 23}, {400, 285}, Cream, AlignCentre, 20);
-    addMultiLineLabel(this, line2, {420, 23}, {400, 255}, Red, AlignCentre, 20);
+    addBlock(line1, 23, 285, Cream);
+    addBlock(line2, 23, 255, Red);
 }
 CCOKDialog::CCOKDialog(OnOk* target, int) : CCOKDialog(target, false) {
     addLine("이벤트에 당첨되셨습니다!", 300, Cream);
@@ -51,31 +51,26 @@ CCOKDialog* CCOKDialog::addLine(const std::string& text, float y, ccColor3B colo
     addLabel(this, text, {400, y}, color, size);
     return this;
 }
+CCOKDialog* CCOKDialog::addBlock(const std::string& text, float height, float y, ccColor3B color,
+                                 CCTextAlignment alignment, float size) {
+    addMultiLineLabel(this, text, {420, height}, {400, y}, color, alignment, size);
+    return this;
+}
 CCOKDialog* CCOKDialog::setStr(const std::string& text) { return addLine(text, 270, Cream); }
-CCOKDialog* CCOKDialog::setStr1(const std::string& text) {
-    addMultiLineLabel(this, text, {420, 150}, {400, 270}, Cream, AlignLeft, 20);
-    return this;
-}
-CCOKDialog* CCOKDialog::setStr2(const std::string& text) {
-    addMultiLineLabel(this, text, {420, 0}, {400, 270}, Cream, AlignCentre, 20);
-    return this;
-}
+CCOKDialog* CCOKDialog::setStr1(const std::string& text) { return addBlock(text, 150, 270, Cream, AlignLeft); }
+CCOKDialog* CCOKDialog::setStr2(const std::string& text) { return addBlock(text, 0, 270, Cream); }
 CCOKDialog* CCOKDialog::setStrs(const std::vector<std::string>& lines, const std::vector<ccColor3B>& colors,
                                 int fontSize) {
     float y = 310;
     for (size_t i = 0; i < lines.size(); ++i) {
         if (lines[i].empty()) continue;
-        addMultiLineLabel(this, lines[i], {400, y}, {420, 150}, i < colors.size() ? colors[i] : Cream, AlignCentre,
-                          float(fontSize));
+        addBlock(lines[i], 150, y, i < colors.size() ? colors[i] : Cream, AlignCentre, float(fontSize));
         y -= 35;
     }
     return this;
 }
 CCOKDialog* CCOKDialog::OkNoticeExt(const std::string& text) { return addLine(text, 210, Red); }
-CCOKDialog* CCOKDialog::OkNoticeExt2(const std::string& text) {
-    addMultiLineLabel(this, text, {420, 100}, {400, 210}, Red, AlignCentre, 20);
-    return this;
-}
+CCOKDialog* CCOKDialog::OkNoticeExt2(const std::string& text) { return addBlock(text, 100, 210, Red); }
 
 static std::string amountOf(int amount, const std::string& currencyKey) {
     return std::to_string(amount) + game_str(currencyKey.empty() ? "gold" : currencyKey);
@@ -124,11 +119,9 @@ CCOKDialog* CCOKDialog::transferSoldier5() {
                    {"dialog.general.text9", "dialog.general.text10", "dialog.general.text11", "dialog.general.text12"});
 }
 CCOKDialog* CCOKDialog::deletRoleNotice() {
-    addMultiLineLabel(this,
-                      "회원탈퇴시 결제정보를 포함한 게임내 모든 정보가 즉시 삭제되며 복구가 불가능합니다. 정말로 "
-                      "탈퇴하시겠습니까?",
-                      {420, 100}, {400, 270}, Cream, AlignLeft, 20);
-    return this;
+    return addBlock(
+        "회원탈퇴시 결제정보를 포함한 게임내 모든 정보가 즉시 삭제되며 복구가 불가능합니다. 정말로 탈퇴하시겠습니까?",
+        100, 270, Cream, AlignLeft);
 }
 CCOKDialog* CCOKDialog::towerFailed() {
     addLine("탑훈련 3번 실패했습니다.", 320);

@@ -64,6 +64,8 @@ private:
     void menuOkCallBack();
     void menuCancelCallBack();
     CCOKDialog* addLine(const std::string& text, float y, ccColor3B color = Straw, float size = 20);
+    CCOKDialog* addBlock(const std::string& text, float height, float y, ccColor3B color,
+                         CCTextAlignment alignment = AlignCentre, float size = 20);
     CCOKDialog* addCost(const std::string& text, const std::string& amount, const std::string& question);
     CCOKDialog* explain(const char* title, std::initializer_list<const char*> lines);
 

@@ -1,5 +1,6 @@
 #include "ui/CCProgress.h"
 
+#include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
@@ -28,11 +29,11 @@ CCProgress::CCProgress() : m_openedAt(Clock::steady()) {
 void CCProgress::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, -128, true); }
 
 void CCProgress::openProgress(CCScene* scene) {
-    if (std::exchange(isOpen, true)) return;
+    debugLog("openProgress");
     openOverlay<CCProgress>(ProgressTag, ProgressTag, scene);
 }
 void CCProgress::closeProgress(CCScene* scene) {
-    isOpen = false;
+    debugLog("closeProgress");
     closeOverlay(ProgressTag, scene);
 }
 CCProgress* CCProgress::getProgress(CCScene* scene) { return findOverlay<CCProgress>(ProgressTag, scene); }

@@ -13,8 +13,7 @@ public:
     static void openProgress(CCScene* scene = nullptr);
     static void closeProgress(CCScene* scene = nullptr);
     static CCProgress* getProgress(CCScene* scene = nullptr);
-    // Whether something is being waited for, on whatever scene.
-    static inline bool isOpen = false;
+    static bool isOpen() { return getProgress(); }
 
     void setText(const std::string& key);
     void setText(const std::string& key, const std::string& extra);

@@ -4,6 +4,7 @@
 
 #include <lua.hpp>
 
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/CCSprite.h"
 #include "engine/Clock.h"
@@ -46,6 +47,8 @@ Stage::Stage(CCSize size) {
     CCCmdManager::setConnected(true);
     CCDirector& director = CCDirector::shared();
     director.setWinSize(size);
+    GlobelValue::scaleX = size.width / 800;
+    GlobelValue::scaleY = size.height / 480;
     director.runScene(make<CCScene>());
     frame();
 }

@@ -1,12 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "config/CCDataTools.h"
-#include "engine/Clock.h"
+#include "engine/Screen.h"
 #include "support/Stage.h"
 #include "ui/CCComfirmDialog.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
-#include "ui/CCProgress.h"
+#include "ui/MyMenu.h"
 
 namespace {
 
@@ -17,35 +15,92 @@ struct Asker : CCNode, OnOk, OnCancel, OnComfirm {
     void onComfirm() override { heard += "read "; }
 };
 
-// Buttons have no pictures here, so they are given a size to be tapped.
-void giveSizes(CCNode* node) {
-    for (CCNode* child : node->getChildren()) {
-        if (dynamic_cast<CCMenuItem*>(child)) child->setContentSize({90, 40});
-        giveSizes(child);
-    }
-}
 struct Boxes : testing::Test {
     Stage stage;
-    Asker* asker = make<Asker>();
-    Boxes() { stage.scene()->addChild(asker); }
-    void open(BoxLayer* box) {
+    Asker* asker = add(stage.scene(), make<Asker>());
+    std::string answer(CCOKDialog* box, std::initializer_list<const char*> taps) {
         addToScene(box, 100);
-        giveSizes(box);
+        asker->heard.clear();
+        for (const char* name : taps) stage.tap(Screen::find(name).middle);
+        EXPECT_FALSE(stage.shows("CCOKDialog"));
+        return asker->heard;
     }
-    size_t shown() { return stage.scene()->getChildren().size() - 1; }
 };
 
-TEST_F(Boxes, TheLatestBoxAnswersFirstAndOnlyClosesItself) {
-    open(make<CCOKDialog>(asker, false)->setOnCancel(asker));
-    open(make<CCComfirmDialog>(asker));
-    stage.tap({500, 155});  // where the box below has its button
+TEST_F(Boxes, AnswerWhatWasTapped) {
+    const char* again = "c206_1.png";
+    EXPECT_EQ(answer(make<CCOKDialog>(asker, true), {"OK"}), "ok ");
+    EXPECT_EQ(answer(make<CCOKDialog>(asker, true), {again, "OK"}), "ok+ ");
+    EXPECT_EQ(answer(make<CCOKDialog>(asker, true), {again, again, "OK"}), "ok ");
+    EXPECT_EQ(answer(make<CCOKDialog>(asker, false), {"OK"}), "ok ");
+    EXPECT_EQ(answer(make<CCOKDialog>(asker, "one line", "and another"), {"OK"}), "ok+ ");
+    EXPECT_EQ(answer(make<CCOKDialog>(asker, "Title", "Attack", "Flee"), {"Attack"}), "ok+ ");
+    EXPECT_EQ(answer(make<CCOKDialog>(asker, "Title", "Attack", "Flee"), {"Flee"}), "");
+    EXPECT_EQ(answer(make<CCOKDialog>(asker, false)->setOnCancel(asker)->setCancelStr("Never"), {"Never"}), "cancel ");
+    EXPECT_EQ(answer(make<CCOKDialog>(nullptr, false), {"OK"}), "");
+}
+
+TEST_F(Boxes, TheUpperBoxHidesTheButtonsOfTheLower) {
+    addToScene(make<CCOKDialog>(asker, false)->setOnCancel(asker), 100);
+    addToScene(make<CCComfirmDialog>(asker), 100);
+    stage.tap({500, 155});
     EXPECT_EQ(asker->heard, "");
     stage.tap({400, 170});
-    EXPECT_EQ(asker->heard, "read ");
-    EXPECT_EQ(shown(), 1u);
     stage.tap({500, 155});
     EXPECT_EQ(asker->heard, "read cancel ");
-    EXPECT_EQ(shown(), 0u);
+}
+
+TEST_F(Boxes, TakeEveryTouchOfTheScreenBelow) {
+    auto* below = add(stage.scene(), make<MyMenuNotPass>());
+    add(below, makeButton({"c57"}, "below", White, 18, {}, {static_cast<OnCancel*>(asker), &OnCancel::onCancel}),
+        {60, 60});
+    for (bool titled : {false, true}) {
+        addToScene(titled ? make<CCComfirmDialog>(asker, "notice") : make<CCComfirmDialog>(asker), 100);
+        stage.tap("below");
+        stage.tap("OK");
+    }
+    EXPECT_EQ(asker->heard, "read read ");
+    stage.tap("below");
+    EXPECT_EQ(asker->heard, "read read cancel ");
+}
+
+TEST_F(Boxes, OutliveWhoeverOpenedThem) {
+    addToScene(make<CCOKDialog>(asker, false), 100);
+    asker->removeFromParent();
+    stage.frame();
+    stage.tap("OK");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
+TEST_F(Boxes, SayWhatSomethingCosts) {
+    struct {
+        CCOKDialog* box;
+        std::vector<std::string> says;
+    } cases[] = {
+        {make<CCOKDialog>(asker, false)->costNotice(20), {"The price is ", "20 gold", "Do you want to go on?"}},
+        {make<CCOKDialog>(asker, false)->costNoticeExt("cancel", 5),
+         {"Cancel", "The price is ", "5 gold", "Do you want to go on?"}},
+        {make<CCOKDialog>(asker, false)->costNotice1("cancel", 3, 3),
+         {"Cancel", "3 shop points", "Do you want to go on?"}},
+        {make<CCOKDialog>(asker, false)->costNotice1("cancel", 3, 4), {"Cancel", "3", "Do you want to go on?"}},
+        {make<CCOKDialog>(asker, false)->buyNotice("cancel", 7, "", "notice", 5, "dialog.shop.integral"),
+         {"Cancel", "7 gold,5 shop points", "Notice"}},
+        {make<CCOKDialog>(asker, false)->buyNoticeExt("notice", "cancel", 7),
+         {"Notice", "Cancel", "7 gold", "Do you want to go on?"}},
+    };
+    for (auto& [box, says] : cases) {
+        addToScene(box, 100);
+        const auto texts = stage.texts();
+        EXPECT_EQ(std::vector(texts.begin() + 1, texts.end() - 2), says);  // between the title and the buttons
+        box->removeFromParent();
+    }
+}
+
+TEST_F(Boxes, EmptyLinesTakeNoPlace) {
+    addToScene(make<CCOKDialog>(asker, false)->setStrs({"one", "", "three"}, {Red, Red, Green}, 18), 100);
+    EXPECT_EQ(Screen::find("one").middle, (CCPoint{400, 310}));
+    EXPECT_EQ(Screen::find("three").middle, (CCPoint{400, 275}));
+    EXPECT_EQ(Screen::find("three").node->getColor(), Green);
 }
 
 }  // namespace

@@ -1,0 +1,96 @@
+#include <gtest/gtest.h>
+
+#include "app/GlobelValue.h"
+#include "support/Stage.h"
+#include "ui/TextFieldTTFDefaultTest.h"
+#include "ui/Widgets.h"
+
+namespace {
+
+struct Input : testing::Test {
+    Stage stage;
+    Keyboard& keyboard = Keyboard::shared();
+    TextFieldTTFDefaultTest* upper = field(300);
+    TextFieldTTFDefaultTest* lower = field(100);
+
+    TextFieldTTFDefaultTest* field(float y) {
+        auto* field = add(stage.scene(), make<TextFieldTTFDefaultTest>(20, "empty"));
+        field->place({400, y}, Middle, {300, y - 20, 200, 40});
+        return field;
+    }
+    void drag(CCPoint from, CCPoint to) {
+        stage.touchDown(from);
+        stage.touchUp(to);
+    }
+};
+
+TEST_F(Input, ATapOpensTheFieldThatItHitsAndClosesTheOthers) {
+    drag({400, 300}, {405.9f, 294.1f});
+    EXPECT_TRUE(upper->getField()->isEditing());
+    stage.tap({400, 100});
+    EXPECT_TRUE(lower->getField()->isEditing());
+    drag({400, 300}, {406, 300});
+    EXPECT_TRUE(lower->getField()->isEditing());
+    stage.tap({400, 200});
+    EXPECT_EQ(keyboard.field(), nullptr);
+    upper->setVisible(false);
+    stage.tap({400, 300});
+    EXPECT_EQ(keyboard.field(), nullptr);
+}
+
+TEST_F(Input, TellsTheNumberWhenTheEditingEnds) {
+    int told = -1;
+    upper->setIsOnlyNum(true);
+    upper->setTextCount(4);
+    upper->setTextFieldDetachCallback([&](int number) { told = number; });
+    stage.tap({400, 300});
+    EXPECT_TRUE(stage.device.wasCalled("setEditNum(4)"));
+    keyboard.insert("a12");
+    keyboard.insert("345");
+    keyboard.insert("\n");
+    EXPECT_EQ(told, 1234);
+    upper->setText("99999999999");
+    stage.tap({400, 300});
+    stage.tap({400, 100});
+    EXPECT_EQ(told, INT_MAX);
+    EXPECT_TRUE(stage.device.wasCalled("setEditNum(10000)"));
+    upper->setText("ten");
+    stage.tap({400, 300});
+    keyboard.insert("\n");
+    EXPECT_EQ(told, 0);
+}
+
+TEST_F(Input, APasswordIsKeptApartFromItsStars) {
+    upper->setIsPassWordMode(true);
+    upper->setPassWord("saved");
+    stage.tap({400, 300});
+    EXPECT_EQ(upper->getPassWord(), "");
+    keyboard.insert("ab");
+    keyboard.insert("\u738b");
+    EXPECT_EQ(upper->getText(), "*****");
+    EXPECT_EQ(upper->getPassWord(), "ab\u738b");
+    for (int i = 0; i < 3; ++i) keyboard.deleteBackward();
+    keyboard.insert("c");
+    keyboard.insert("\n");
+    EXPECT_EQ(upper->getPassWord(), "abc");
+    EXPECT_EQ(upper->getText(), "***");
+
+    upper->setTextCount(6);
+    stage.tap({400, 300});
+    keyboard.insert("0123456789");
+    EXPECT_EQ(upper->getPassWord(), "012345");
+    EXPECT_EQ(upper->getText(), "******");
+}
+
+TEST_F(Input, RisesAboveTheKeyboardWhileItIsEdited) {
+    stage.tap({400, 100});
+    for (int i = 0; i < 2; ++i) {
+        keyboard.willShow({0, 0, 800, 200});
+        EXPECT_EQ(lower->getField()->getPosition(), (CCPoint{400, 220}));
+    }
+    EXPECT_EQ(upper->getField()->getPosition(), (CCPoint{400, 300}));
+    keyboard.insert("\n");
+    EXPECT_EQ(lower->getField()->getPosition(), (CCPoint{400, 100}));
+}
+
+}  // namespace

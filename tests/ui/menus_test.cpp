@@ -1,0 +1,140 @@
+#include <gtest/gtest.h>
+
+#include "support/Stage.h"
+#include "ui/MyMenu.h"
+#include "ui/Widgets.h"
+
+namespace {
+
+// Two buttons, A at 200 and B at 400, each 100 wide; every press is written down with what the menu says of it.
+template <class Menu>
+struct Bench {
+    Stage stage;
+    Menu* menu = add(stage.scene(), make<Menu>());
+    std::string pressed;
+    std::string (*note)(Menu*) = [](Menu*) { return std::string(); };
+    CCMenuItem *a = button('A', 200), *b = button('B', 400);
+
+    CCMenuItem* button(char name, float x) {
+        auto* item = make<CCMenuItem>([this, name](CCObject*) { pressed += name + note(menu); });
+        item->setContentSize({100, 40});
+        return add(menu, item, {x, 100});
+    }
+    void drag(std::initializer_list<CCPoint> way) {
+        stage.touchDown(*way.begin());
+        for (CCPoint at : way) stage.touchMove(at);
+        stage.touchUp(*(way.end() - 1));
+    }
+};
+
+TEST(MyMenu, PressesNothingOnceTheFingerHasMoved) {
+    Bench<MyMenu> bench;
+    bench.drag({{200, 100}, {210, 110}});
+    EXPECT_EQ(bench.pressed, "A");
+    bench.drag({{200, 100}, {210.5f, 100}, {200, 100}});  // there and back
+    EXPECT_EQ(bench.pressed, "A");
+    EXPECT_FALSE(bench.a->isSelected());
+
+    // A drag that the system cuts short costs no later tap.
+    bench.stage.touchDown({200, 100});
+    bench.stage.touchMove({200, 150});
+    TouchDispatcher::shared().cancelled(0);
+    bench.stage.tap({400, 100});
+    EXPECT_EQ(bench.pressed, "AB");
+
+    bench.stage.touchDown({400, 100});
+    EXPECT_EQ(bench.menu->getOnSelectItem(), bench.b);
+    bench.menu->setIsMoved(true);
+    bench.stage.touchUp({400, 100});
+    EXPECT_EQ(bench.pressed, "AB");
+}
+
+TEST(MyMenu, LetsTheTouchThroughWhereOthersKeepIt) {
+    struct List : CCLayer {
+        int touches = 0;
+        List() { setTouchEnabled(true); }
+        void ccTouchesBegan(const CCSet&) override { ++touches; }
+    };
+    auto reaching = [](auto&& bench) {
+        auto* list = add(bench.stage.scene(), make<List>());
+        bench.stage.tap({200, 100});
+        EXPECT_EQ(bench.pressed, "A");
+        return list->touches;
+    };
+    EXPECT_EQ(reaching(Bench<MyMenu>()), 1);
+    EXPECT_EQ(reaching(Bench<MyMenuNotPass>()), 0);
+    EXPECT_EQ(reaching(Bench<MyMenuHighProperty>()), 0);
+}
+
+TEST(MyMenu, AButtonOnAMapIsNoFirstTapOfTwo) {
+    struct Map : CCLayer, DoubleTapZoom {
+        bool tapPending = true;
+        void forgetTap() override { tapPending = false; }
+    };
+    Bench<MyMenu> bench;
+    auto* map = add(bench.stage.scene(), make<Map>());
+    const Ref<MyMenu> menu = bench.menu;
+    menu->removeFromParent();
+    add(map, menu.get());
+    bench.drag({{200, 100}, {230, 100}});
+    EXPECT_TRUE(map->tapPending);
+    bench.stage.tap({200, 100});
+    EXPECT_FALSE(map->tapPending);
+}
+
+TEST(MyRadioMenu, KeepsTheChoiceUntilAnotherIsMade) {
+    Bench<MyRadioMenu> bench;
+    bench.stage.tap({200, 100});
+    EXPECT_TRUE(bench.a->isSelected());
+    bench.drag({{400, 100}, {400, 300}});
+    EXPECT_TRUE(bench.a->isSelected());
+    EXPECT_FALSE(bench.b->isSelected());
+    bench.stage.tap({400, 100});
+    EXPECT_FALSE(bench.a->isSelected());
+    EXPECT_TRUE(bench.b->isSelected());
+    EXPECT_EQ(bench.menu->getOnSelectItem(), bench.b);
+    EXPECT_EQ(bench.pressed, "AB");
+
+    // The callback may refuse the choice.
+    bench.note = [](MyRadioMenu* menu) { return menu->resetMenu(), std::string("!"); };
+    bench.stage.tap({200, 100});
+    EXPECT_FALSE(bench.a->isSelected());
+    EXPECT_FALSE(bench.b->isSelected());
+}
+
+TEST(MyTouchEventMenu, PressesAtTheTouchAndAtItsEnd) {
+    Bench<MyTouchEventMenu> bench;
+    bench.note = [](MyTouchEventMenu* menu) { return std::string(menu->getIsTouchBegin() ? "+" : "- "); };
+    bench.stage.touchDown({200, 100});
+    EXPECT_EQ(bench.pressed, "A+");
+    bench.stage.touchUp({200, 100});
+    bench.drag({{200, 100}, {300, 300}});
+    bench.drag({{200, 100}, {400, 100}});
+    EXPECT_EQ(bench.pressed, "A+A- A+A- A+B- ");
+}
+
+TEST(MyMenuLongPress, PressesOnceTheFingerHasStayed) {
+    Bench<MyMenuLongPress> bench;
+    bench.note = [](MyMenuLongPress* menu) {
+        return std::string(menu->getIsLong() ? "long " : menu->getIsReleaseLong() ? "released " : " ");
+    };
+    auto hold = [&](float seconds, CCPoint to = {200, 100}) {
+        bench.pressed.clear();
+        bench.stage.touchDown({200, 100});
+        bench.stage.touchMove(to);
+        bench.stage.run(seconds);
+        bench.stage.touchUp(to);
+        return bench.pressed;
+    };
+    EXPECT_EQ(hold(1.1f), "A ");
+    bench.menu->setNeedLong(true);
+    EXPECT_EQ(hold(0.5f), "A ");
+    EXPECT_EQ(hold(0.9f), "A ");  // the second counts from this touch
+    EXPECT_EQ(hold(1.1f), "Along ");
+    EXPECT_EQ(hold(1.1f, {215, 100}), "");
+    bench.menu->setIsNeedRelseaseLong(true);
+    EXPECT_EQ(hold(1.1f), "Along Areleased ");
+    EXPECT_EQ(hold(0.1f), "A ");
+}
+
+}  // namespace

@@ -1,0 +1,114 @@
+#include <gtest/gtest.h>
+
+#include "engine/Screen.h"
+#include "support/Stage.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CCSuspensionLayer.h"
+
+namespace {
+
+float heightOf(const char* text) { return Screen::findText(text).middle.y; }
+
+TEST(Notices, PushTheEarlierOnesUpAndFade) {
+    Stage stage({1280, 720});
+    auto* layer = CCNoticeLayer::sharedNoticeLayer();
+    layer->showMsgCont("first", "0xff0000", {400, 300});
+    stage.run(2);
+    layer->showMsgCont("second", "0x00ff00", {400, 300});
+    layer->showExchangeOrangeMsg("third", " one", "0xff0000", "0x00ff00", {400, 300});
+    EXPECT_EQ(heightOf("third"), 300 * 1.5f);
+    EXPECT_EQ(heightOf("second"), 324 * 1.5f);
+    EXPECT_EQ(heightOf("first"), 348 * 1.5f);
+    EXPECT_EQ(Screen::findText("second").middle.x, 640);
+    EXPECT_EQ(Screen::findText("first").node->getColor(), Red);
+
+    stage.run(2.1f);
+    EXPECT_EQ(stage.texts(), (std::vector<std::string>{"second", "third", " one"}));
+    stage.run(2);
+    EXPECT_TRUE(stage.texts().empty());
+}
+
+TEST(Notices, TheLayerOfTheSceneIsMadeOnce) {
+    const Stage stage;
+    auto* stranger = add(stage.scene(), make<CCLayer>());
+    stranger->setTag(119891004);
+    auto* layer = CCNoticeLayer::sharedNoticeLayer(7);
+    EXPECT_EQ(layer->getZOrder(), 7);
+    EXPECT_EQ(stranger->getParent(), nullptr);
+    layer->setVisible(false);
+    EXPECT_EQ(CCNoticeLayer::sharedNoticeLayer(0, true), layer);
+    EXPECT_TRUE(layer->isVisible());
+    EXPECT_EQ(CCNoticeLayer::sharedNoticeLayer1()->getZOrder(), 119891005);
+}
+
+TEST(Notices, ClickableOnesStayAndAnswerWherePushed) {
+    Stage stage;
+    CCNoticeLayer* layer = add(stage.scene(), make<CCNoticeLayer>(true));
+    int clicked = 0;
+    layer->showMsgContByClick(
+        "look", "0xffffff", {400, 300}, [&](CCObject* item) { clicked = static_cast<CCNode*>(item)->getTag(); }, 5);
+    layer->showMsgCont("other", "0xffffff", {400, 300});
+    stage.run(5);
+    EXPECT_EQ(heightOf("look"), 324);
+    stage.tap("look");
+    EXPECT_EQ(clicked, 5);
+}
+
+TEST(Notices, CountTheCombatPower) {
+    struct {
+        int direction, start, change;
+        std::vector<const char*> shown;  // a tenth of a second apart
+    } cases[] = {
+        {1, 1000, 80, {"1000", "1010", "1020", "1030", "1040", "1050", "1060", "1070", "1080"}},
+        {2, 500, 20, {"500", "498", "496", "494", "492", "490", "488", "486", "484", "482", "480"}},
+        {1, 100, 7, {"100", "107"}},
+    };
+    Stage stage;
+    auto* layer = CCNoticeLayer::sharedNoticeLayer();
+    for (int i = 0; i < 12; ++i) layer->showMsgCont("pushes the layer up", "0xffffff", {400, 300});
+    for (const auto& one : cases) {
+        layer->showFightForceIncrease(one.direction, one.start, one.change);
+        EXPECT_EQ(Screen::find("UI/a/a636.png").middle, (CCPoint{400, 240}));
+        stage.run(0.05f);
+        for (const char* number : one.shown) {
+            EXPECT_TRUE(stage.shows(number)) << number;
+            stage.run(0.1f);
+        }
+        EXPECT_TRUE(stage.shows("UI/a/a636.png"));
+    }
+    stage.run(1.1f);
+    EXPECT_FALSE(stage.shows("UI/a/a636.png"));
+}
+
+TEST(Notices, ALevyIsOneCentredLine) {
+    const Stage stage;
+    CCNoticeLayer::sharedNoticeLayer()->showCollectionRes4(120);
+    const Screen::Item first = Screen::findText("The levy brought "), last = Screen::findText(" devotion");
+    EXPECT_NEAR(first.middle.x - first.size.width / 2 + last.middle.x + last.size.width / 2, 1100, 2);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "120"), 2);
+    EXPECT_EQ(first.middle.y, 380);
+}
+
+TEST(Tips, StayOnTheScreen) {
+    Stage stage({1600, 960});
+    auto* layer = CCSuspensionLayer::sharedLayer();
+    auto tipAt = [&](CCPoint at, bool onScreen) {
+        layer->showSuspensionMsg("tip", at, onScreen);
+        return Screen::findText("tip").middle;
+    };
+    EXPECT_EQ(tipAt({800, 480}, true), (CCPoint{800, 480}));
+    EXPECT_EQ(tipAt({400, 240}, false), (CCPoint{800, 480}));
+    const Screen::Item plate = Screen::find("UI/a/a181.png");
+    EXPECT_NEAR(plate.size.width, Screen::findText("tip").size.width + 60, 0.1f);
+    EXPECT_NEAR(tipAt({790, 240}, false).x, 1600 - plate.size.width / 2, 0.1f);
+    EXPECT_NEAR(tipAt({0, 240}, false).x, plate.size.width / 2, 0.1f);
+    EXPECT_EQ(stage.texts().size(), 1u);
+
+    layer->showSuspensionMsgMultiLine(std::string(200, 'x') + "\nlast", {400, 470}, false);
+    const Screen::Item page = Screen::find("UI/a/a182.png");
+    EXPECT_NEAR(page.middle.y + page.size.height / 2, 960, 0.1f);
+    layer->closeSuspensionMsg();
+    EXPECT_TRUE(stage.texts().empty());
+}
+
+}  // namespace

@@ -1,0 +1,82 @@
+#include <gtest/gtest.h>
+
+#include "support/Stage.h"
+#include "ui/CCScrollLayer.h"
+#include "ui/CDialogButtonWidget.h"
+
+namespace {
+
+struct Reader : CCNode, OnPageMoved {
+    std::vector<int> heard;
+    void onPageMoved(int page) override { heard.push_back(page); }
+};
+
+struct Pages : testing::Test {
+    Stage stage;
+    Reader* reader = add(stage.scene(), make<Reader>());
+    CCScrollLayer* pages =
+        add(stage.scene(), CCScrollLayer::layerWithLayers({make<CCLayer>(), make<CCLayer>(), make<CCLayer>()}, 0));
+    Pages() {
+        for (int i = 0; i < 3; ++i) pages->pageMarks.push_back(add(stage.scene(), make<CCNode>()));
+        pages->setPageMoveListener(reader);
+    }
+    int swipe(float from, float to) {
+        stage.touchDown({from, 240});
+        stage.touchMove({to, 240});
+        stage.touchUp({to, 240});
+        stage.run(0.4f);
+        EXPECT_EQ(pages->getPosition(), (CCPoint{-800 * float(pages->getCurrentPage() - 1), 0}));
+        return pages->getCurrentPage();
+    }
+};
+
+TEST_F(Pages, TurnWhenSwipedByMoreThanAThird) {
+    EXPECT_EQ(swipe(700, 200), 1);  // nobody has said where swipes begin
+    pages->setLayerRect({100, 0, 700, 480});
+    EXPECT_EQ(swipe(700, 434), 1);
+    EXPECT_EQ(swipe(700, 433), 2);
+    EXPECT_EQ(swipe(700, 200), 3);
+    EXPECT_EQ(swipe(700, 200), 3);
+    EXPECT_EQ(swipe(50, 700), 3);
+    EXPECT_EQ(swipe(200, 700), 2);
+    EXPECT_EQ(reader->heard, (std::vector{2, 3, 2}));
+    EXPECT_TRUE(pages->pageMarks[1]->isVisible());
+    EXPECT_FALSE(pages->pageMarks[2]->isVisible());
+}
+
+TEST_F(Pages, FollowTheFingerAndTheButtons) {
+    pages->setLayerRect({0, 0, 800, 480});
+    pages->moveToPage(2, false);
+    EXPECT_EQ(pages->getPosition().x, -800);
+    stage.touchDown({400, 240});
+    stage.touchMove({350, 200});
+    EXPECT_EQ(pages->getPosition(), (CCPoint{-850, 0}));
+    TouchDispatcher::shared().cancelled(0);
+    pages->moveToNextPage();
+    stage.run(0.4f);
+    EXPECT_EQ(pages->getPosition().x, -1600);
+}
+
+TEST(SmallWidgets, AreWhereOlderDialogsExpectThem) {
+    const Stage stage;
+    auto* button = CDialogButtonWidget::getButtonItem({"c57"}, "Go", 3, 4, 22);
+    EXPECT_EQ(button->getAnchorPoint(), TopLeft);
+    EXPECT_EQ(button->getChildByTag(10)->getPosition(), (middle(button) + CCPoint{3, 4}));
+    EXPECT_EQ(CDialogButtonWidget::getSCButtonItem({"c57"}, "Go", 22, Red)->getAnchorPoint(), Middle);
+
+    CCNode* row = CCMutableLabel::create({{"one", "0xFFff00"}, {"two", "yellow"}});
+    const CCNode *one = row->getChildren()[0], *two = row->getChildren()[1];
+    EXPECT_EQ(one->boundingBox().right(), two->boundingBox().origin.x);
+    EXPECT_EQ(one->getPosition(), CCPointZero);
+    EXPECT_EQ(one->getColor(), Yellow);
+    EXPECT_EQ(two->getColor(), Black);
+
+    CDialogProPertyWidget property;
+    property.setSprite("UI/a/a141.png", 18, 48, 37);
+    property.setPropertyValue("+5");
+    EXPECT_EQ(property.getPropertyValue()->getPosition(), (middle(property.getSprite()) + CCPoint{37, 0}));
+    EXPECT_EQ(CDialogButtonWidget::createAnimal(0, "loading_"), nullptr);
+    EXPECT_EQ(CDialogButtonWidget::createAnimal(12, "loading_")->frames.size(), 12u);
+}
+
+}  // namespace

@@ -20,6 +20,7 @@ void CCLabel::setDimensions(CCSize box) {
 void CCLabel::layOut() {
     const Font& font = Font::ofSize(m_fontSize);
     m_glyphs.clear();
+    m_glyphs.reserve(m_text.size());
     struct Line {
         size_t end;
         float width;

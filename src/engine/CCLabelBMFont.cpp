@@ -15,8 +15,8 @@ static Glyph glyphOf(CCTexture* picture, CCRect part, CCPoint corner, float adva
     const CCSize whole = picture->size();
     return {picture,
             {corner, part.size},
-            {part.origin.x / whole.width, part.origin.y / whole.height, part.size.width / whole.width,
-             part.size.height / whole.height},
+            {part.origin.x / whole.width, part.origin.y / whole.height, part.right() / whole.width,
+             part.top() / whole.height},
             advance};
 }
 

@@ -39,8 +39,7 @@ CCLayerColor::CCLayerColor(ccColor4B color, float width, float height) : CCLayer
     setContentSize({width, height});
 }
 void CCLayerColor::draw() {
-    if (m_opacity)
-        Renderer::shared().fill({CCPointZero, getContentSize()}, {m_color.r, m_color.g, m_color.b, m_opacity}, m_blend);
+    if (m_tint.a) Renderer::shared().fill({CCPointZero, getContentSize()}, m_tint, m_blend);
 }
 
 CCScene::CCScene() {

@@ -84,17 +84,20 @@ CCNode* CCNode::getChildByTag(int tag) const {
     return nullptr;
 }
 
-Transform CCNode::toParent() const {
-    Transform t{m_scaleX, 0, 0, m_scaleY, m_position.x, m_position.y};
+// Where the node's lower left corner lies in the parent while it is not turned.
+inline CCPoint CCNode::corner() const {
     const CCPoint pivot = m_anchorInPoints;
-    if (m_rotation != 0) {
-        const float angle = -m_rotation * float(M_PI / 180), sine = std::sin(angle), cosine = std::cos(angle);
-        t.a = m_scaleX * cosine, t.b = m_scaleX * sine;
-        t.c = -m_scaleY * sine, t.d = m_scaleY * cosine;
-    }
+    const CCPoint at{m_position.x - m_scaleX * pivot.x, m_position.y - m_scaleY * pivot.y};
+    return m_placedByCorner ? at + pivot : at;
+}
+
+Transform CCNode::toParent() const {
+    if (m_rotation == 0) return Transform().placed(corner(), m_scaleX, m_scaleY);
+    const float angle = -m_rotation * float(M_PI / 180), sine = std::sin(angle), cosine = std::cos(angle);
+    const CCPoint pivot = m_anchorInPoints, at = m_placedByCorner ? m_position + pivot : m_position;
+    Transform t{m_scaleX * cosine, m_scaleX * sine, -m_scaleY * sine, m_scaleY * cosine, at.x, at.y};
     t.tx -= t.a * pivot.x + t.c * pivot.y;
     t.ty -= t.b * pivot.x + t.d * pivot.y;
-    if (m_placedByCorner) t.tx += pivot.x, t.ty += pivot.y;
     return t;
 }
 
@@ -141,11 +144,15 @@ void CCNode::visit() {
     if (!m_visible) return;
     Renderer& renderer = Renderer::shared();
     const Transform outer = renderer.transform;
-    renderer.transform = outer * toParent();
-    size_t next = 0;
-    for (; next < m_children.size() && m_children[next]->m_zOrder < 0; ++next) m_children[next]->visit();
-    draw();
-    for (; next < m_children.size(); ++next) m_children[next]->visit();
+    renderer.transform = m_rotation == 0 ? outer.placed(corner(), m_scaleX, m_scaleY) : outer * toParent();
+    if (m_children.empty()) {
+        draw();
+    } else {
+        size_t next = 0;
+        for (; next < m_children.size() && m_children[next]->m_zOrder < 0; ++next) m_children[next]->visit();
+        draw();
+        for (; next < m_children.size(); ++next) m_children[next]->visit();
+    }
     renderer.transform = outer;
 }
 

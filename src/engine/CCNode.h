@@ -43,10 +43,10 @@ public:
     bool isShown() const;  // it and all its ancestors are visible
 
     // These belong to the node alone: its children keep theirs.
-    virtual void setOpacity(uint8_t opacity) { m_opacity = opacity; }
-    uint8_t getOpacity() const { return m_opacity; }
-    virtual void setColor(ccColor3B color) { m_color = color; }
-    ccColor3B getColor() const { return m_color; }
+    virtual void setOpacity(uint8_t opacity) { m_tint.a = opacity; }
+    uint8_t getOpacity() const { return m_tint.a; }
+    virtual void setColor(ccColor3B color) { m_tint = {color.r, color.g, color.b, m_tint.a}; }
+    ccColor3B getColor() const { return {m_tint.r, m_tint.g, m_tint.b}; }
 
     void setTag(int tag) { m_tag = tag; }
     int getTag() const { return m_tag; }
@@ -123,12 +123,11 @@ public:
     virtual bool isEnabled() const { return true; }
 
 protected:
+    // What drawing reads in every frame comes first.
+    ccColor4B m_tint{255, 255, 255, 255};
     CCPoint m_position;
     float m_scaleX = 1, m_scaleY = 1, m_rotation = 0;
-    CCPoint m_anchorInPoints;
     bool m_visible = true, m_placedByCorner = false;
-    uint8_t m_opacity = 255;
-    ccColor3B m_color{255, 255, 255};
 
 private:
     friend class Scheduler;
@@ -137,12 +136,14 @@ private:
     void unscheduleTimer(Timer method);
     bool hasTimer(Timer method) const;
     void place(CCNode* child);
+    CCPoint corner() const;
 
+    bool m_running = false, m_runsOffStage = false, m_hasTimers = false, m_hasActions = false;
+    CCPoint m_anchorInPoints;
     std::vector<CCNode*> m_children;
+    int m_zOrder = 0, m_tag = -1;
     CCSize m_size;
     CCPoint m_anchor;
-    int m_zOrder = 0, m_tag = -1;
     CCNode* m_parent = nullptr;
     void* m_userData = nullptr;
-    bool m_running = false, m_runsOffStage = false, m_hasTimers = false, m_hasActions = false;
 };

@@ -40,7 +40,7 @@ void CCProgressBar::draw() {
     const float shown = m_percent / 100;
     if (m_type == LeftToRight) {
         if (Vertex* corner = renderer.quads(m_sprite->getTexture(), m_sprite->getBlend(), 1))
-            for (int i = 0; i < 4; ++i) corner[i] = inside(whole, {i % 2 ? shown : 0, i / 2 ? 1.f : 0});
+            for (int i = 0; i < 4; ++i) corner[i] = inside(whole, {i % 2 ? shown : 0, float(i / 2)});
         return;
     }
     // A triangle from the middle to each piece of the edge.

@@ -58,35 +58,18 @@ void CCSprite::measure() {
     m_box = {{offset.x + (size.width - m_rect.size.width) / 2, offset.y + (size.height - m_rect.size.height) / 2},
              m_rect.size};
     const CCSize stored = m_rotated ? CCSize{m_rect.size.height, m_rect.size.width} : m_rect.size;
-    m_corners = {m_rect.origin.x / pixels.width, m_rect.origin.y / pixels.height, stored.width / pixels.width,
-                 stored.height / pixels.height};
+    const float left = m_rect.origin.x / pixels.width, right = left + stored.width / pixels.width;
+    const float top = m_rect.origin.y / pixels.height, low = top + stored.height / pixels.height;
+    const TextureCorners upright(left, top, right, low);
+    const int mirrored = (m_flipX ? 1 : 0) | (m_flipY ? 2 : 0);
+    for (int corner = 0; corner < 4; ++corner) {
+        const int from = corner ^ mirrored;
+        // Turned, the picture's top is at the right of its place in the sheet.
+        constexpr int turned[] = {2, 0, 3, 1};
+        m_part.at[corner] = upright.at[m_rotated ? turned[from] : from];
+    }
 }
 
 void CCSprite::draw() {
-    if (!m_texture) return;
-    if (Vertex* corner = Renderer::shared().quads(m_texture, m_blend, 1)) corners(corner);
-}
-
-void CCSprite::corners(Vertex* corner) const {
-    const Transform& t = Renderer::shared().transform;
-    const float left = m_box.origin.x, low = m_box.origin.y, width = m_box.size.width, height = m_box.size.height;
-    const float x = t.a * left + t.c * low + t.tx, y = t.b * left + t.d * low + t.ty;
-    const float alongX = t.a * width, alongY = t.b * width, upX = t.c * height, upY = t.d * height;
-    float u = m_corners.origin.x, v = m_corners.origin.y, u2 = m_corners.right(), v2 = m_corners.top();
-    const ccColor4B color{m_color.r, m_color.g, m_color.b, m_opacity};
-    if (m_rotated) {  // the picture's top is at the right of its place in the sheet
-        if (m_flipX) std::swap(v, v2);
-        if (m_flipY) std::swap(u, u2);
-        corner[0] = {x, y, u, v, color};
-        corner[1] = {x + alongX, y + alongY, u, v2, color};
-        corner[2] = {x + upX, y + upY, u2, v, color};
-        corner[3] = {x + alongX + upX, y + alongY + upY, u2, v2, color};
-        return;
-    }
-    if (m_flipX) std::swap(u, u2);
-    if (m_flipY) std::swap(v, v2);
-    corner[0] = {x, y, u, v2, color};
-    corner[1] = {x + alongX, y + alongY, u2, v2, color};
-    corner[2] = {x + upX, y + upY, u, v, color};
-    corner[3] = {x + alongX + upX, y + alongY + upY, u2, v, color};
+    if (m_texture) Renderer::shared().quad(m_texture, m_blend, m_box, m_part, m_tint);
 }

@@ -83,7 +83,7 @@ public:
     void setBlend(Blend blend) { m_blend = blend; }
 
     // As the renderer wants them, at the node that is being visited.
-    void corners(Vertex* corner) const;
+    void corners(Vertex* corner) const { putQuad(corner, Renderer::shared().transform, m_box, m_part, m_tint); }
     Blend getBlend() const { return m_blend; }
     void draw() override;
     std::string pictureName() const override { return m_name; }
@@ -95,8 +95,8 @@ protected:
 private:
     void measure();
 
-    CCRect m_box;      // of the shown pixels in the node
-    CCRect m_corners;  // of the same in the texture, in parts of it
+    CCRect m_box;           // of the shown pixels in the node
+    TextureCorners m_part;  // of the same in the texture, in parts of it
     CCRect m_rect;
     CCPoint m_offset;
     bool m_rotated = false, m_flipX = false, m_flipY = false;

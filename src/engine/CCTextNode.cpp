@@ -11,15 +11,15 @@ void CCTextNode::setString(const std::string& text) {
 }
 
 // Cuts a glyph to the window; false when nothing of it is left.
-static bool cut(CCRect& box, CCRect& part, const CCRect& window) {
-    const CCRect whole = box, all = part;
+static bool cut(CCRect& box, TextureCorners& part, const CCRect& window) {
     const float left = std::max(box.origin.x, window.origin.x), right = std::min(box.right(), window.right());
     const float low = std::max(box.origin.y, window.origin.y), high = std::min(box.top(), window.top());
     if (right <= left || high <= low) return false;
+    const CCPoint corner = part.at[2], end = part.at[1];
+    const float perWidth = (end.x - corner.x) / box.size.width, perHeight = (end.y - corner.y) / box.size.height;
+    part = {corner.x + (left - box.origin.x) * perWidth, corner.y + (box.top() - high) * perHeight,
+            end.x - (box.right() - right) * perWidth, end.y - (low - box.origin.y) * perHeight};
     box = {left, low, right - left, high - low};
-    const float perWidth = all.size.width / whole.size.width, perHeight = all.size.height / whole.size.height;
-    part = {all.origin.x + (left - whole.origin.x) * perWidth, all.origin.y + (whole.top() - high) * perHeight,
-            box.size.width * perWidth, box.size.height * perHeight};
     return true;
 }
 
@@ -27,13 +27,18 @@ void CCTextNode::draw() {
     Renderer& renderer = Renderer::shared();
     const Transform before = renderer.transform;
     if (m_flipX) renderer.transform = before * Transform{-1, 0, 0, 1, getContentSize().width, 0};
-    const auto shade = [this](uint8_t part) { return m_opacityActsOnColor ? uint8_t(part * m_opacity / 255) : part; };
-    const ccColor4B color{shade(m_color.r), shade(m_color.g), shade(m_color.b), m_opacity};
+    ccColor4B color = m_tint;
+    if (m_opacityActsOnColor)
+        for (uint8_t* part : {&color.r, &color.g, &color.b}) *part = uint8_t(*part * color.a / 255);
     for (const auto& [glyph, pen] : m_glyphs) {
         if (!glyph->page) continue;
-        CCRect box{pen + glyph->box.origin, glyph->box.size}, part = glyph->part;
-        if (m_window.size.width > 0 && !cut(box, part, m_window)) continue;
-        renderer.quad(glyph->page, {}, box, part, color);
+        CCRect box{pen + glyph->box.origin, glyph->box.size};
+        if (m_window.size.width > 0) {
+            TextureCorners part = glyph->part;
+            if (cut(box, part, m_window)) renderer.quad(glyph->page, {}, box, part, color);
+        } else {
+            renderer.quad(glyph->page, {}, box, glyph->part, color);
+        }
     }
     renderer.transform = before;
 }

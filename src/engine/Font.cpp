@@ -14,9 +14,10 @@ namespace {
 
 constexpr int pageSide = 1024;
 
-// The first face that has a character draws it: Latin and Vietnamese, then Chinese, Japanese and Korean.
+// The first face that has a character draws it: Latin and Vietnamese, then Chinese and Japanese, then Korean and signs.
 constexpr const char* faceFiles[] = {"/usr/share/fonts/truetype/open-sans/OpenSans-Bold.ttf",
-                                     "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf"};
+                                     "/usr/share/fonts/truetype/droid/DroidSansFallbackFull.ttf",
+                                     "/usr/share/fonts/truetype/nanum/NanumGothicBold.ttf"};
 
 struct Faces {
     FT_Library library = nullptr;
@@ -95,11 +96,12 @@ const Glyph& Font::load(char32_t character) const {
                     slot->bitmap.buffer + row * slot->bitmap.pitch, size_t(width));
     glyph.page->changed();
     glyph.box = {float(slot->bitmap_left), float(slot->bitmap_top - height), float(width), float(height)};
-    glyph.part = {at.x / pageSide, at.y / pageSide, float(width) / pageSide, float(height) / pageSide};
+    glyph.part = {at.x / pageSide, at.y / pageSide, (at.x + float(width)) / pageSide,
+                  (at.y + float(height)) / pageSide};
     return glyph;
 }
 
-char32_t nextCharacter(std::string_view& text) {
+char32_t nextWideCharacter(std::string_view& text) {
     const auto first = uint8_t(text[0]);
     const size_t length = first < 0x80 ? 1 : first >> 5 == 6 ? 2 : first >> 4 == 14 ? 3 : first >> 3 == 30 ? 4 : 0;
     char32_t character = length == 1 ? first : first & (0x7f >> length);

@@ -11,7 +11,7 @@
 struct Glyph {
     CCTexture* page = nullptr;  // null for a blank
     CCRect box;                 // from the pen on the base line
-    CCRect part;                // of the page, in parts of it
+    TextureCorners part;        // of the page
     float advance = 0;
 };
 
@@ -36,4 +36,10 @@ private:
 };
 
 // Takes the next character off the front of a UTF-8 text. A byte that begins none counts as one.
-char32_t nextCharacter(std::string_view& text);
+char32_t nextWideCharacter(std::string_view& text);
+inline char32_t nextCharacter(std::string_view& text) {
+    if (uint8_t(text[0]) >= 0x80) return nextWideCharacter(text);
+    const char character = text[0];
+    text.remove_prefix(1);
+    return char32_t(character);
+}

@@ -8,9 +8,13 @@
 
 static constexpr size_t mostQuads = 16384;  // what 16-bit indices reach
 
-Renderer& Renderer::shared() {
-    static Renderer* renderer = new Renderer;
-    return *renderer;
+Renderer* const Renderer::s_shared = new Renderer;
+
+void Renderer::setReady(bool ready) {
+    m_ready = ready;
+    m_indices = 0;
+    m_vertices.clear();
+    CCTexture::forgetContext();
 }
 
 void Renderer::beginFrame(CCSize window) {
@@ -43,31 +47,11 @@ void Renderer::beginFrame(CCSize window) {
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
-Vertex* Renderer::quads(CCTexture* texture, Blend blend, int count) {
-    if (!m_ready || count <= 0 || size_t(count) > mostQuads) return nullptr;
-    const size_t corners = size_t(count) * 4;
-    if (texture != m_texture || blend != m_blend || m_used + corners > m_vertices.size()) {
-        flush();
-        m_texture = texture;
-        m_blend = blend;
-    }
-    Vertex* room = &m_vertices[m_used];
-    m_used += corners;
-    return room;
-}
-
-void Renderer::quad(CCTexture* texture, Blend blend, const CCRect& box, const CCRect& part, ccColor4B color) {
-    Vertex* corner = quads(texture, blend, 1);
-    if (!corner) return;
-    const Transform& t = transform;
-    const float left = box.origin.x, low = box.origin.y, width = box.size.width, height = box.size.height;
-    const float x = t.a * left + t.c * low + t.tx, y = t.b * left + t.d * low + t.ty;
-    const float alongX = t.a * width, alongY = t.b * width, upX = t.c * height, upY = t.d * height;
-    const float u = part.origin.x, v = part.origin.y, u2 = part.right(), v2 = part.top();
-    corner[0] = {x, y, u, v2, color};
-    corner[1] = {x + alongX, y + alongY, u2, v2, color};
-    corner[2] = {x + upX, y + upY, u, v, color};
-    corner[3] = {x + alongX + upX, y + alongY + upY, u2, v, color};
+bool Renderer::startBatch(CCTexture* texture, Blend blend, size_t quads) {
+    flush();
+    m_texture = texture;
+    m_blend = blend;
+    return m_ready && quads * 4 <= m_vertices.size();
 }
 
 void Renderer::fill(const CCRect& box, ccColor4B color, Blend blend) { quad(nullptr, blend, box, {}, color); }

@@ -1,6 +1,7 @@
 // Draws textured quads through one batch. It is only cut where the texture, the blending or the clipping changes.
 #pragma once
 #include <cstdint>
+#include <utility>
 #include <vector>
 
 #include "engine/geometry.h"
@@ -17,24 +18,40 @@ struct Vertex {
     ccColor4B color;
 };
 
+// Puts a box of the node that `t` places, and the part of a texture that it shows.
+inline void putQuad(Vertex* corner, const Transform& t, const CCRect& box, const TextureCorners& part,
+                    ccColor4B color) {
+    const float width = box.size.width, height = box.size.height;
+    const CCPoint origin = t * box.origin, along{t.a * width, t.b * width}, up{t.c * height, t.d * height};
+    corner[0] = {origin.x, origin.y, part.at[0].x, part.at[0].y, color};
+    corner[1] = {origin.x + along.x, origin.y + along.y, part.at[1].x, part.at[1].y, color};
+    corner[2] = {origin.x + up.x, origin.y + up.y, part.at[2].x, part.at[2].y, color};
+    corner[3] = {origin.x + along.x + up.x, origin.y + along.y + up.y, part.at[3].x, part.at[3].y, color};
+}
+
 class Renderer {
 public:
-    static Renderer& shared();
+    static Renderer& shared() { return *s_shared; }
 
     Transform transform;  // of the node that is being visited, to points of the window
 
-    // Without a context everything is measured and nothing drawn.
-    void setReady(bool ready) { m_ready = ready; }
+    // Without a context everything is measured and nothing drawn. What a lost one held is made again in the next.
+    void setReady(bool ready);
     bool isReady() const { return m_ready; }
 
     void beginFrame(CCSize window);
     void endFrame() { flush(); }
 
-    // Room for `count` quads of a texture, four corners each: lower left, lower right, upper left, upper right, in
-    // points of the window. Null when nothing is drawn.
-    Vertex* quads(CCTexture* texture, Blend blend, int count);
+    // Room for `count` quads of a texture, in points of the window. Null when nothing is drawn.
+    Vertex* quads(CCTexture* texture, Blend blend, size_t count) {
+        if (texture != m_texture || blend != m_blend || m_used + count * 4 > m_vertices.size())
+            if (!startBatch(texture, blend, count)) return nullptr;
+        return &m_vertices[std::exchange(m_used, m_used + count * 4)];
+    }
     // One quad in the node's own points.
-    void quad(CCTexture* texture, Blend blend, const CCRect& box, const CCRect& part, ccColor4B color);
+    void quad(CCTexture* texture, Blend blend, const CCRect& box, const TextureCorners& part, ccColor4B color) {
+        if (Vertex* corner = quads(texture, blend, 1)) putQuad(corner, transform, box, part, color);
+    }
     void fill(const CCRect& box, ccColor4B color, Blend blend = {});
 
     // Cuts all that follows to a box in pixels of the window, until `unclip`. Clips do not nest.
@@ -46,6 +63,9 @@ public:
     std::vector<uint8_t> readPixels(int width, int height);
 
 private:
+    static Renderer* const s_shared;
+    bool startBatch(CCTexture* texture, Blend blend, size_t quads);
+
     bool m_ready = false;
     CCTexture* m_texture = nullptr;
     Blend m_blend;

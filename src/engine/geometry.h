@@ -36,6 +36,14 @@ struct CCRect {
     friend constexpr bool operator==(const CCRect&, const CCRect&) = default;
 };
 
+// Where the corners of a quad lie in a texture, in parts of it: lower left, lower right, upper left, upper right.
+struct TextureCorners {
+    CCPoint at[4];
+    constexpr TextureCorners() = default;
+    constexpr TextureCorners(float left, float top, float right, float low)
+        : at{{left, low}, {right, low}, {left, top}, {right, top}} {}
+};
+
 inline constexpr CCPoint CCPointZero{};
 inline constexpr CCSize CCSizeZero{};
 inline constexpr CCRect CCRectZero{};
@@ -57,6 +65,10 @@ struct Transform {
     constexpr Transform operator*(const Transform& inner) const {
         return {a * inner.a + c * inner.b, b * inner.a + d * inner.b,        a * inner.c + c * inner.d,
                 b * inner.c + d * inner.d, a * inner.tx + c * inner.ty + tx, b * inner.tx + d * inner.ty + ty};
+    }
+    // First a scaling and a move, then this one: the same as a product, for less.
+    constexpr Transform placed(CCPoint at, float scaleX, float scaleY) const {
+        return {a * scaleX, b * scaleX, c * scaleY, d * scaleY, a * at.x + c * at.y + tx, b * at.x + d * at.y + ty};
     }
     // A flattened transform has no inverse; every point then falls on the origin.
     constexpr Transform inverse() const {

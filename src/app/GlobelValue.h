@@ -1995,7 +1995,7 @@ public:
     static inline bool g_reinforcedMenu = true;
     static inline bool g_sevenSpinWinHaveShowExplain = false;
     static inline int32_t g_showCdTime = 0;
-    static inline int64_t g_showFirstTime = 0;
+    static inline double g_showFirstTime = 0;
     static inline int32_t g_showTimes = 0;
     static Protocol::Packet_S2C_GiveupWorldRes giveUpWorldRes;
     static inline uint32_t huntinghunterid = 0;
@@ -2132,7 +2132,7 @@ public:
     static bool eqComp(const ItemData* a, const ItemData* b);
     static bool generalCmp(const Protocol::SGeneralInfo* a, const Protocol::SGeneralInfo* b);
     static bool generalHealthCmp(const Protocol::SGeneralInfo* a, const Protocol::SGeneralInfo* b);
-    static bool generalXMLCmp(const CCXMLData* a, const CCXMLData* b);
+    static bool generalXMLCmp(CCXMLData a, CCXMLData b);
 
     // The player's items, for use within the same frame
     static std::vector<ItemData*> getEqItems();

@@ -1,5 +1,6 @@
 #include "net/messages/arena.h"
 
+#include "app/Relogin.h"
 #include "net/Handlers.h"
 
 Protocol::Packet_S2C_AthleticsStatus GlobelValue::s_athleticsStatus[2];
@@ -14,5 +15,8 @@ void athletics_status(uint32_t id, Rorize::Buffer& in) {
 }
 
 const Handlers arena{{3683, 3683, athletics_status}};
+const Relogin freshArena{[] {
+    for (auto& status : GlobelValue::s_athleticsStatus) status = {0, 1, {}};
+}};
 
 }  // namespace

@@ -1,4 +1,5 @@
 // What the income finder looks at, one message for each of its entries.
+#include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/messages/ancient_city.h"
 #include "net/messages/campaign.h"
@@ -59,5 +60,8 @@ const Handlers incomeFinder{
     watched<&GlobelValue::dayTask, 10>(2398),  {3187, 3187, bosom_friend_info},
     {3248, 3248, elite_instance_info},
 };
+
+const Relogin forgetFound{
+    [] { forget(GlobelValue::workShopInfo, GlobelValue::s_eliteInstanceInfo, GlobelValue::s_worldCityPlayerInfo); }};
 
 }  // namespace

@@ -1,17 +1,6 @@
 // The player's own record and what the server counts down for him.
 #pragma once
-#include "net/Message.h"
-
-// In `value` the seconds that were left on arrival and, as its top bit, whether the action is allowed all the same.
-struct CoolDown {
-    uint32_t value{};
-    Arrived arrived;
-
-    static constexpr uint32_t AllowedMark = 1u << 31;
-    bool allowed() const { return value & AllowedMark; }
-    int64_t left() const { return std::max<int64_t>(0, (value & ~AllowedMark) + arrived.at - Arrived::now()); }
-    void start(uint32_t seconds) { *this = {seconds, {Arrived::now()}}; }
-};
+#include "net/CoolDown.h"
 
 namespace Protocol {
 

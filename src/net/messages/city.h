@@ -1,6 +1,6 @@
 // The player's city and its buildings.
 #pragma once
-#include "net/messages/character.h"
+#include "net/CoolDown.h"
 
 struct BuildingInfo {
     uint32_t type{};

@@ -1,12 +1,12 @@
 // What the player owns.
 #pragma once
-#include "net/Message.h"
+#include "net/CoolDown.h"
 
 struct ItemData {
     uint32_t uniqueId{};
     uint16_t itemId{};     // in the table of items
     uint16_t generalId{};  // who wears it, 0 for nobody
-    Countdown countdown;   // while it runs, the item can't be worn or strengthened
+    CoolDown countdown;    // while it runs, the item can't be worn or strengthened
     uint8_t bindType{};    // 1 locked, 2 locked by the advanced lock
     uint16_t param{};
 };

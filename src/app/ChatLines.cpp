@@ -1,0 +1,74 @@
+// What the game itself puts into the chat.
+#include "app/CCDataUitls.h"
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "net/CCCmdManager.h"
+#include "net/messages/arena.h"
+#include "net/messages/character.h"
+#include "net/messages/chat.h"
+#include "net/MyThread.h"
+
+using Protocol::Packet_S2C_ChatMsg;
+
+static Packet_S2C_ChatMsg lineOf(uint8_t channel, uint16_t type, const std::string& text) {
+    Packet_S2C_ChatMsg line;
+    line.channel = channel;
+    line.contentCount = 1;
+    line.content = {type, text};
+    return line;
+}
+
+void CCDataUitls::addChatMsg(const Packet_S2C_ChatMsg& line) {
+    constexpr size_t most = 25;
+    GlobelValue::chatMsg = line;
+    GlobelValue::chatMsgs.push_back(line);
+    if (GlobelValue::chatMsgs.size() > most) GlobelValue::chatMsgs.pop_front();
+    GlobelValue::s2c_msg[2132] = true;
+    GlobelValue::newChatMsg = true;
+}
+void CCDataUitls::addSystemChatMsg(const std::string& text) { addChatMsg(lineOf(0, 1, text)); }
+
+void CCDataUitls::addSelfBattleReport(int32_t type, const std::string& reportId, const std::string& name1,
+                                      const std::string& name2) {
+    if (reportId.empty() || name1.empty() || name2.empty()) return;
+    Packet_S2C_ChatMsg line =
+        lineOf(4, uint16_t(type),
+               "http://" + MyThread::SERVER_IP_STR + "/BattleReport/" + reportId + "," + name1 + "," + name2);
+    line.senderName = GlobelValue::accinfo.roleName;
+    addChatMsg(line);
+}
+void CCDataUitls::addAthleticsChatMsg(const Protocol::Packet_S2C_AthleticsBattleResult& message) {
+    const Protocol::AthleticsBattleResult& result = message.result;
+    const std::string text = "/" + convertReportIdToStr(result.secondReportId) + ",/" +
+                             convertReportIdToStr(result.reportId) + "," + result.name.str() + "," +
+                             result.secondName.str() + "," + std::to_string(int32_t(result.result));
+    debugLog("addAthleticsChatMsg content = %s", text.c_str());
+    Packet_S2C_ChatMsg line = lineOf(1, 27, text);
+    line.senderName = "top3";
+    addChatMsg(line);
+}
+
+void CCDataUitls::sendReportChat(int32_t channel, int32_t type, const std::string& reportId, std::string name1,
+                                 std::string name2) {
+    for (std::string* name : {&name1, &name2}) {
+        if (name->empty()) *name = CCDataTools::getGameString("chat.no_athletics_general");
+        if (type == 28) *name += CCDataTools::getGameString("dialog.pvp.text19");
+    }
+    const std::string names = "," + name1 + "," + name2;
+    std::string link = "http://" + MyThread::REPORT_SEA_IP + "/BattleReport/" + reportId + names;
+    if (GlobelValue::s_isAthleticsReportSending) {
+        // Reports of the arena are kept by the server on which it is held.
+        const auto& [own, across] = GlobelValue::s_athleticsStatus;
+        const std::string& arenaId = GlobelValue::s_athleticsReportIdMap[reportId];
+        const std::string host = "http://" + across.address.str() + ":5280/BattleReport/";
+        const bool isHeldHere = (own.kind == 1 && own.flag == 0) || across.kind != 0 || across.flag != 0;
+        link = isHeldHere ? "/" + arenaId + ",/" + reportId + names : host + arenaId + "," + host + reportId + names;
+        type = 27;
+    }
+    Protocol::Packet_C2S_ChatMsg message;
+    message.channel = uint8_t(channel);
+    message.contentCount = 1;
+    message.content = {uint16_t(type), link};
+    Protocol::send(message);
+}

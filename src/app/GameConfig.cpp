@@ -1,0 +1,94 @@
+#include "app/GameConfig.h"
+
+#include "app/DebugLog.h"
+#include "app/Relogin.h"
+#include "engine/Json.h"
+#include "engine/Log.h"
+#include "net/CCCmdManager.h"
+#include "net/Handlers.h"
+#include "net/messages/config.h"
+
+Protocol::AutoTavernConfig GlobelValue::s_autoTavernConfigInfo;
+ConfidantNode GlobelValue::s_confidantConfig;
+Protocol::Packet_S2C_GameConfig GlobelValue::s_autoTavernConfig;
+
+// Single numbers travel as texts, those of lists as numbers.
+static Json::Value listOf(const std::vector<int32_t>& numbers) {
+    Json::Value list(Json::arrayValue);
+    for (const int32_t number : numbers) list.append(number);
+    return list;
+}
+static std::vector<int32_t> numbersOf(const Json::Value& list) {
+    std::vector<int32_t> numbers;
+    if (list.isArray())
+        for (const Json::Value& one : list) numbers.push_back(jsonNumber(one));
+    return numbers;
+}
+
+Json::Value Protocol::AutoTavernConfig::classToJsonValue() const {
+    Json::Value value;
+    value["isDrink"] = std::to_string(isDrink);
+    value["isGeneral"] = std::to_string(isGeneral);
+    value["isNpc"] = std::to_string(isNpc);
+    value["count"] = std::to_string(count);
+    value["gList"] = listOf(gList);
+    value["nNpc"] = listOf(nNpc);
+    return value;
+}
+Json::Value ConfidantNode::getConfigJsonValue() const {
+    Json::Value value;
+    if (!hasConfig) return value;
+    value["isConfidant"] = std::to_string(isConfidant);
+    value["isNpc"] = std::to_string(isNpc);
+    value["count"] = std::to_string(count);
+    if (!cList.empty()) value["cList"] = listOf(cList);
+    if (!nList.empty()) value["nList"] = listOf(nList);
+    return value;
+}
+
+std::string GlobelValue::getGameConfigStr() {
+    Json::Value settings;
+    settings["tavern"] = s_autoTavernConfigInfo.classToJsonValue();
+    if (s_confidantConfig.hasConfig) settings["confidant"] = s_confidantConfig.getConfigJsonValue();
+    if (!s_autoPatrolConfig.empty())
+        for (const char* key : {"area", "location", "person", "count"})
+            settings["patrol"][key] = std::to_string(s_autoPatrolConfig[key]);
+    const std::string text = writeJson(settings) + "\n";
+    debugLog("getGameConfigStr:%s", text.c_str());
+    return text;
+}
+void GlobelValue::sendGameConfig() {
+    const std::string text = getGameConfigStr();
+    Protocol::Packet_C2S_GameConfig message;
+    // One that is cut short would lose all settings at the next login.
+    if (text.size() >= message.settings.area.size())
+        return logLine("The settings of the automatic actions are too long to be kept: %zu bytes", text.size());
+    message.settings = text;
+    Protocol::send(message);
+}
+
+static void tavernConfig(uint32_t id, Rorize::Buffer& in) {
+    store<&GlobelValue::s_autoTavernConfig>(id).run(id, in);
+    debugLog("infoThings:%s", GlobelValue::s_autoTavernConfig.settings.c_str());
+    const Json::Value settings = readJson(GlobelValue::s_autoTavernConfig.settings);
+    const auto part = [&](const char* name) {
+        const Json::Value object(Json::objectValue);
+        return settings.isObject() && settings[name].isObject() ? settings[name] : object;
+    };
+    const Json::Value tavern = part("tavern"), confidant = part("confidant"), patrol = part("patrol");
+    GlobelValue::s_autoTavernConfigInfo = {jsonNumber(tavern["isDrink"]), jsonNumber(tavern["isGeneral"]),
+                                           jsonNumber(tavern["isNpc"]),   jsonNumber(tavern["count"]),
+                                           numbersOf(tavern["gList"]),    numbersOf(tavern["nNpc"])};
+    GlobelValue::s_confidantConfig = {settings.isObject() && settings.isMember("confidant"),
+                                      jsonNumber(confidant["isConfidant"]),
+                                      jsonNumber(confidant["isNpc"]),
+                                      jsonNumber(confidant["count"]),
+                                      numbersOf(confidant["cList"]),
+                                      numbersOf(confidant["nList"])};
+    GlobelValue::s_autoPatrolConfig.clear();
+    for (const std::string& key : patrol.getMemberNames())
+        GlobelValue::s_autoPatrolConfig[key] = jsonNumber(patrol[key]);
+}
+
+static const Handlers gameConfig{{2139, 2139, tavernConfig}};
+static const Relogin confidants{[] { forget(GlobelValue::s_confidantConfig); }};

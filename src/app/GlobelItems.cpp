@@ -1,0 +1,80 @@
+#include <algorithm>
+
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "net/messages/character.h"
+#include "net/messages/items.h"
+
+namespace {
+
+CCXMLData tableRow(const ItemData* item) { return CCDataTools::getEntry(XML_NAME::Items, "Item", item->itemId); }
+constexpr int LastEquipmentType = 7, UnknownType = 1000;
+int typeOf(const ItemData* item) { return tableRow(item).number("type", UnknownType); }
+bool isEquipment(const ItemData* item) { return typeOf(item) <= LastEquipmentType; }
+bool isReady(const ItemData* item) { return item->countdown.left() == 0; }
+// Neither worn by a general nor by the player himself.
+bool isFree(const ItemData* item) {
+    const auto& worn = GlobelValue::charInfo.wornItems;
+    return item->generalId == 0 && std::find(worn.begin(), worn.end(), item->uniqueId) == worn.end();
+}
+
+template <class Wanted>
+std::vector<ItemData*> itemsThat(Wanted wanted) {
+    std::vector<ItemData*> found;
+    std::copy_if(GlobelValue::itemList.begin(), GlobelValue::itemList.end(), std::back_inserter(found), wanted);
+    return found;
+}
+
+}  // namespace
+
+std::vector<ItemData*> GlobelValue::getEqItems() {
+    return itemsThat([](ItemData* item) { return item->generalId == 0 && isReady(item) && isEquipment(item); });
+}
+std::vector<ItemData*> GlobelValue::getEqItemsSameType(int32_t type) {
+    return itemsThat([&](ItemData* item) { return item->generalId == 0 && isReady(item) && typeOf(item) == type; });
+}
+std::vector<ItemData*> GlobelValue::getIntensifyItems() {
+    return itemsThat([](ItemData* item) { return isReady(item) && isEquipment(item); });
+}
+std::vector<ItemData*> GlobelValue::getIntensifyItemsWithoutRebuild(int32_t without, int32_t orWithout,
+                                                                    bool skipEntered) {
+    return itemsThat([&](ItemData* item) {
+        const int32_t id = int32_t(item->uniqueId);
+        if (id == without || id == orWithout || !isReady(item) || !isEquipment(item)) return false;
+        const bool entered = item->bindType == 2;
+        if (skipEntered && entered) debugLog("Entered epDbId=%d", id);
+        return !(skipEntered && entered);
+    });
+}
+std::vector<ItemData*> GlobelValue::getEtchedHouseItems() {
+    return itemsThat([](ItemData* item) { return tableRow(item).number("hasNotch") == 1; });
+}
+std::vector<ItemData*> GlobelValue::getCanCastItems() {
+    return itemsThat([](ItemData* item) {
+        return isReady(item) &&
+               (typeOf(item) == 102 || CCDataTools::getEntry(XML_NAME::ItemCast, "Cast", item->itemId, "oriItemId"));
+    });
+}
+std::vector<ItemData*> GlobelValue::getUtensilsItems() {
+    return itemsThat([](ItemData* item) {
+        return isFree(item) && isReady(item) && typeOf(item) > LastEquipmentType && typeOf(item) <= 10;
+    });
+}
+// Boxes come first, the latest of them foremost.
+std::vector<ItemData*> GlobelValue::getStorageItems() {
+    std::vector<ItemData*> found = itemsThat([](ItemData* item) { return isFree(item) && tableRow(item); });
+    const auto isBox = [](ItemData* item) { return tableRow(item).number("boxType") == 1; };
+    std::reverse(found.begin(), std::stable_partition(found.begin(), found.end(), isBox));
+    return found;
+}
+std::vector<ItemData*> GlobelValue::getGeneralItems(uint32_t generalId) {
+    return itemsThat([&](ItemData* item) { return item->generalId == generalId; });
+}
+std::vector<int32_t> GlobelValue::getStorageDBIdById(int32_t itemId) {
+    std::vector<int32_t> ids;
+    for (const ItemData* item : itemList)
+        if (item->itemId == itemId && isFree(item)) ids.push_back(int32_t(item->uniqueId));
+    return ids;
+}
+int32_t GlobelValue::getStorageItemsNumById(int32_t itemId) { return int32_t(getStorageDBIdById(itemId).size()); }

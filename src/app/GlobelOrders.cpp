@@ -1,0 +1,72 @@
+#include <tuple>
+
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "net/messages/campaign.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "net/messages/items.h"
+#include "net/messages/nation.h"
+#include "net/messages/server.h"
+#include "net/messages/tasks.h"
+
+// Each order goes by a rank, so that std::sort can rely on it whatever the server sends.
+
+bool GlobelValue::taskCmp(const Protocol::TaskInfo& a, const Protocol::TaskInfo& b) {
+    const auto rank = [](const Protocol::TaskInfo& task) {
+        const bool accepted = task.state == 2;
+        return accepted && task.finished == 1 ? 0 : task.state == 1 ? 1 : accepted && task.finished == 0 ? 2 : 3;
+    };
+    return rank(a) < rank(b);
+}
+
+bool GlobelValue::generalCmpExt(const Protocol::GeneralUsedInfo& a, const Protocol::GeneralUsedInfo& b) {
+    return a.usedCount > b.usedCount;
+}
+bool GlobelValue::generalEvaluateCmp(const Protocol::GeneralEvaluateInfo& a, const Protocol::GeneralEvaluateInfo& b) {
+    return a.count > b.count;
+}
+
+bool GlobelValue::medalComp(const Protocol::MedalInfo* a, const Protocol::MedalInfo* b) {
+    const auto rank = [](const Protocol::MedalInfo* medal) { return std::pair(medal->level == 0, medal->slot == 255); };
+    return rank(a) < rank(b);
+}
+
+bool GlobelValue::supmerMenberComp(const Protocol::SuperMember& a, const Protocol::SuperMember& b) {
+    return a.officer < b.officer;
+}
+
+// The player's own team, those of his legion, those of his server, then the others.
+bool GlobelValue::battleTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b) {
+    const auto rank = [](const Protocol::NpcMutiBattleTeamInfo& team) {
+        if (createId != 0 && team.teamId == uint64_t(int64_t(createId))) return 0;
+        if (team.legionId == charInfo.legionId) return 1;
+        return team.serverId.str() == localServerId.serverId ? 2 : 3;
+    };
+    return rank(a) < rank(b);
+}
+// Here the server counts within his legion as well.
+bool GlobelValue::KnightTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b) {
+    const auto rank = [](const Protocol::NpcMutiBattleTeamInfo& team) {
+        return std::tuple(myCreateKnightId == 0 || team.teamId != uint64_t(myCreateKnightId),
+                          team.legionId != charInfo.legionId, team.serverId.str() != localServerId.serverId);
+    };
+    return rank(a) < rank(b);
+}
+
+bool GlobelValue::generalHealthCmp(const Protocol::SGeneralInfo* a, const Protocol::SGeneralInfo* b) {
+    return a->warWound < b->warWound;
+}
+
+// By quality, type and level, the highest first.
+bool GlobelValue::eqComp(const ItemData* a, const ItemData* b) {
+    const auto rank = [](const ItemData* item) {
+        const CCXMLData row = CCDataTools::getEntry(XML_NAME::Items, "Item", item->itemId);
+        return std::tuple(row.number("qualityType"), row.number("type"), row.number("needLevel"));
+    };
+    return rank(a) > rank(b);
+}
+bool GlobelValue::generalXMLCmp(CCXMLData a, CCXMLData b) {
+    const int spelling = a.text("nameSpell").compare(b.text("nameSpell"));
+    return spelling ? spelling < 0 : a.number("ident") > b.number("ident");
+}

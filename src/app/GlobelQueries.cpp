@@ -1,0 +1,139 @@
+#include <algorithm>
+
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "engine/Clock.h"
+#include "net/messages/ancient_city.h"
+#include "net/messages/campaign.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/city_battle.h"
+#include "net/messages/economy.h"
+#include "net/messages/family.h"
+#include "net/messages/jars.h"
+#include "net/messages/sea.h"
+#include "net/messages/tasks.h"
+#include "net/messages/world_war.h"
+
+int32_t GlobelValue::buildingLevel(uint32_t type) {
+    return type < std::size(buildings) && buildings[type] ? buildings[type]->level : 0;
+}
+
+// Prices and bonuses
+
+// The tenth VIP level is the only one with a round allowance.
+bool GlobelValue::isCanBuyOrder() {
+    const int allowed = charInfo.vipLevel == 10 ? 30 : 2 * (charInfo.vipLevel + 1);
+    return allowed >= int32_t(charInfo.ordersBought);
+}
+int32_t GlobelValue::getBuyOrderCost() {
+    const int bought = int32_t(charInfo.ordersBought);
+    return bought == 0 ? 0 : std::min(500, 50 + 50 * ((bought - 1) / 3));
+}
+
+static int32_t percentOf(const std::map<int32_t, std::pair<bool, int32_t>>& percents, int32_t key, int32_t amount) {
+    const auto found = percents.find(key);
+    if (found == percents.end() || !found->second.first) return amount;
+    return int32_t(int64_t(amount) * found->second.second / 100);
+}
+int32_t GlobelValue::s_getDiscountedValue(int32_t id, int32_t price) {
+    return activityIsOpen && s_isDiscountActivity ? percentOf(s_activityIdAndDiscount, id, price) : price;
+}
+int32_t GlobelValue::s_getFestivalAddValue(int32_t kind, int32_t amount) {
+    return percentOf(s_acitivityFestivalAdd, kind, amount);
+}
+
+// Maps
+
+static int32_t entry(const std::map<int32_t, int32_t>& entries, int32_t id) {
+    const auto found = entries.find(id);
+    return found == entries.end() ? 0 : found->second;
+}
+int32_t GlobelValue::getResType(int32_t id) { return entry(resTypes, id); }
+int32_t GlobelValue::getResYield(int32_t id) { return entry(resYields, id); }
+
+void GlobelValue::deletePlotById(int32_t id) {
+    for (Protocol::WorldCityPlotInfo& plot : s_worldCityPlotlist.plots)
+        if (int32_t(plot.plotId) == id) {
+            plot.endTime = plot.targetCityId = 0;
+            return;
+        }
+}
+
+int32_t GlobelValue::getMaxResPage(int32_t ident) {
+    return CCDataTools::getEntry(XML_NAME::WorldMap, "Object", ident).number("resourcePage", -1);
+}
+
+// A campaign is passed when the server said so, when it is one of those without a battle, or when another that the
+// player has reached follows it.
+bool GlobelValue::isPassInstance(int32_t campaignId) {
+    const auto row = [](int32_t id) { return CCDataTools::getEntry(XML_NAME::CampaignCfg, "Campaign", id); };
+    const auto& reached = charInfo.campaigns;
+    const auto follows = [&](uint16_t id) {
+        const CCXMLData campaign = row(id);
+        return campaign && campaign.number("parentId") == campaignId && campaign.number("bindObjectId") == 0;
+    };
+    const auto said = isPassCampagin.find(campaignId);
+    const bool passed = std::find(reached.begin(), reached.end(), campaignId) != reached.end() &&
+                        ((said != isPassCampagin.end() && said->second) || row(campaignId).number("type") == 4 ||
+                         std::any_of(reached.begin(), reached.end(), follows));
+    debugLog(passed ? "Campagin Id %d is Passed" : "Campagin Id %d is Not Passed", campaignId);
+    return passed;
+}
+
+// Income finder
+
+bool GlobelValue::getInComeFindState(int32_t entry) {
+    return entry >= 0 && entry < 32 && s_incomeFind.seen & 1 && !(s_incomeFind.seen >> entry & 1);
+}
+void GlobelValue::setInComeFindState(int32_t entry) {
+    if (entry >= 0 && entry < 32) s_incomeFind.seen |= 1u << entry;
+}
+
+bool GlobelValue::getInComeFindNeedShow() {
+    const bool secondEliteMapCounts = buildingLevel(0) >= 175;
+    const bool usedUp[] = {
+        collectionInfo.leviesAllowed == collectionInfo.leviesUsed,
+        charInfo.harvestCount == 0,
+        workShopInfo.productionsLeft == 0,
+        charInfo.tavernCount > 5,
+        jarInfo.freeHits == 0,
+        tradeLoadSelfInfo.voyagesLeft == 0,
+        bosomFriendInfo.talkCount > 9,
+        s_enterAncientCity.used > 2,
+        s_cityBattleChallengeNum.count != 0,
+        s_worldCityPlayerInfo.plotUses == 3,
+        dayTask.remainingTimes == 0,
+        s_eliteInstaceInfo_id1.attackLeft == 0 &&
+            (!secondEliteMapCounts || (s_findInfoState[12] == 1 && s_eliteInstaceInfo_id2.attackLeft == 0)),
+    };
+    static_assert(std::size(usedUp) == std::size(s_findInfoShowState));
+    bool any = false;
+    for (size_t entry = 0; entry < std::size(usedUp); ++entry) {
+        s_findInfoShowState[entry] =
+            s_findInfoState[entry] == 1 && usedUp[entry] && getInComeFindState(int32_t(entry) + 1);
+        any |= s_findInfoShowState[entry];
+    }
+    return any;
+}
+
+// Ten shows within 90 seconds are let through; the next one starts a pause.
+bool GlobelValue::g_isShowCd() {
+    constexpr int window = 90, most = 10, pause = 180;
+    const double now = Clock::steady(), passed = now - g_showFirstTime;
+    if (g_showCdTime > 0) {
+        if (passed < g_showCdTime) return true;
+        g_showCdTime = g_showTimes = 0;
+    }
+    if (g_showTimes > 0 && passed <= window) {
+        if (++g_showTimes <= most) return false;
+        g_showTimes = 0;
+        g_showCdTime = pause;
+        g_showFirstTime = now;
+        return true;
+    }
+    g_showTimes = 1;
+    g_showFirstTime = now;
+    return false;
+}

@@ -1,7 +1,6 @@
 #include "app/Java.h"
 
-#include <jni.h>
-
+#include "app/JavaTexts.h"
 #include "engine/Log.h"
 
 static JavaVM* machine = nullptr;
@@ -24,29 +23,22 @@ std::string Java::Call::signature() const {
     return all + ")" + typeName(answer);
 }
 
+jstring JavaTexts::toJava(const std::string& text) const {
+    const jbyteArray bytes = env->NewByteArray(jsize(text.size()));
+    env->SetByteArrayRegion(bytes, 0, jsize(text.size()), reinterpret_cast<const jbyte*>(text.data()));
+    const jmethodID make = env->GetMethodID(type, "<init>", "([BLjava/lang/String;)V");
+    return jstring(env->NewObject(type, make, bytes, utf8));
+}
+std::string JavaTexts::toNative(jobject text) const {
+    if (!text) return {};
+    const jmethodID read = env->GetMethodID(type, "getBytes", "(Ljava/lang/String;)[B");
+    const jbyteArray bytes = jbyteArray(env->CallObjectMethod(text, read, utf8));
+    std::string native(size_t(env->GetArrayLength(bytes)), ' ');
+    env->GetByteArrayRegion(bytes, 0, jsize(native.size()), reinterpret_cast<jbyte*>(native.data()));
+    return native;
+}
+
 namespace {
-// Java's own converter takes any text: the short way for C texts knows neither all characters nor damaged ones.
-struct Texts {
-    JNIEnv* env;
-    jclass type = env->FindClass("java/lang/String");
-    jstring utf8 = env->NewStringUTF("UTF-8");
-
-    jstring toJava(const std::string& text) const {
-        const jbyteArray bytes = env->NewByteArray(jsize(text.size()));
-        env->SetByteArrayRegion(bytes, 0, jsize(text.size()), reinterpret_cast<const jbyte*>(text.data()));
-        const jmethodID make = env->GetMethodID(type, "<init>", "([BLjava/lang/String;)V");
-        return jstring(env->NewObject(type, make, bytes, utf8));
-    }
-    std::string toNative(jobject text) const {
-        if (!text) return {};
-        const jmethodID read = env->GetMethodID(type, "getBytes", "(Ljava/lang/String;)[B");
-        const jbyteArray bytes = jbyteArray(env->CallObjectMethod(text, read, utf8));
-        std::string native(size_t(env->GetArrayLength(bytes)), ' ');
-        env->GetByteArrayRegion(bytes, 0, jsize(native.size()), reinterpret_cast<jbyte*>(native.data()));
-        return native;
-    }
-};
-
 // Frees every local reference of a call at once.
 struct LocalFrame {
     JNIEnv* env;
@@ -68,7 +60,7 @@ std::optional<Java::Value> Java::call(const Call& call) {
         return std::nullopt;
     }
 
-    const Texts texts{env};
+    const JavaTexts texts{env};
     std::vector<jvalue> arguments(call.arguments.size());
     for (size_t i = 0; i < arguments.size(); ++i) {
         const Value& from = call.arguments[i];

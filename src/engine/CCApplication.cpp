@@ -12,22 +12,22 @@ CCApplication::CCApplication() { application = this; }
 CCApplication::~CCApplication() { application = nullptr; }
 CCApplication* CCApplication::shared() { return application; }
 
-void CCApplication::run() {
-    using Time = std::chrono::steady_clock;
-    constexpr std::chrono::duration<double> frame(1 / 60.);
-    if (!initInstance() || !applicationDidFinishLaunching()) return;
+static double now() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+bool CCApplication::frame() {
     CCDirector& director = CCDirector::shared();
-    Time::time_point last = Time::now();
-    while (!director.hasEnded()) {
-        Window::poll();
-        const Time::time_point now = Time::now();
-        if (!m_inBackground) {
-            director.frame(std::chrono::duration<float>(now - last).count());
-            Window::show();
-        }
-        last = now;
-        std::this_thread::sleep_until(now + std::chrono::duration_cast<Time::duration>(frame));
+    const double begin = now(), elapsed = m_last > 0 ? begin - m_last : 0;
+    m_last = begin;
+    Window::poll();
+    if (!m_inBackground) {
+        director.frame(float(elapsed));
+        onDrawn();
+        Window::show();
     }
+    std::this_thread::sleep_for(std::chrono::duration<double>(begin + 1 / 60. - now()));
+    return !director.hasEnded();
 }
 
 void CCApplication::setInBackground(bool inBackground) {

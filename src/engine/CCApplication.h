@@ -12,10 +12,16 @@ public:
     virtual void applicationDidEnterBackground() {}
     virtual void applicationWillEnterForeground() {}
 
-    // Launches, then runs 60 frames a second until the director ends. In the background no frame runs.
-    void run();
+    // Launches, and answers whether there is anything to run.
+    bool launch() { return initInstance() && applicationDidFinishLaunching(); }
+    // One frame with its input, 60 of them a second; in the background only the input. False once the director has ended.
+    bool frame();
     void setInBackground(bool inBackground);  // the window's call
+
+protected:
+    virtual void onDrawn() {}  // the frame is drawn, and not yet shown
 
 private:
     bool m_inBackground = false;
+    double m_last = 0;
 };

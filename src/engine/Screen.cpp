@@ -28,7 +28,9 @@ static void collect(CCNode* node, const Transform& outer, int depth, bool shown,
 
 std::vector<Screen::Item> Screen::items() {
     std::vector<Item> all;
-    if (CCScene* scene = CCDirector::shared().getRunningScene()) collect(scene, {}, 0, true, all);
+    CCDirector& director = CCDirector::shared();
+    if (CCScene* scene = director.getRunningScene()) collect(scene, {}, 0, true, all);
+    for (CCNode* box : director.getOverlay()->getChildren()) collect(box, {}, 0, true, all);
     return all;
 }
 

@@ -68,7 +68,7 @@ void Sound::playMusic(const std::string& file) {
     stopMusic(true);
     playing = file;
     const std::string path = Files::fullPath(file);
-    piece = isOpen && !path.empty() ? Mix_LoadMUS(path.c_str()) : nullptr;
+    piece = isOpen && !path.empty() ? Mix_LoadMUS_RW(SDL_RWFromFile(path.c_str(), "rb"), 1) : nullptr;
     if (piece) Mix_PlayMusic(piece, -1);
     setMusicVolume(musicVolume);
 }

@@ -36,7 +36,7 @@ TEST(Bridge, SignaturesFollowFromTheArguments) {
     Stage stage;
     CCGameSysTools::jniSetValue("guideIding", 3);
     CCGameSysTools::checkAddTime(1700000000);
-    CCGameSysTools::setIsNumOnly(true);
+    CCGameSysTools::setIsNumOnly(false);
     CCGameSysTools::measureText("text", "font", 20);
     const std::string type = "com/vorn/pasko/rarozizaBV/Kep_Vorn.";
     EXPECT_EQ(stage.device.signatures,

@@ -24,7 +24,10 @@ void addArt(Package& package, const Names& names, const ArtList& list) {
         sheets[name];
     for (const auto& [name, from] : names.frames) {
         const std::string& sheet = list.sheetOf(name);
-        sheets[sheet.empty() ? commonSheet(name) : sheet].push_back(list.find(name));
+        if (sheet == ".")
+            addPicture(package, name, list.find(name));
+        else
+            sheets[sheet.empty() ? commonSheet(name) : sheet].push_back(list.find(name));
     }
     for (const auto& [name, from] : names.files) {
         if (name.ends_with(".plist"))

@@ -1,0 +1,10 @@
+package com.vorn.pasko.raroziza;
+
+/** What is left of the older package. */
+public final class Kep_Vorn {
+    private Kep_Vorn() {}
+
+    public static void pay_tamselSdk(String userName, String serverId, String loginName) {
+        com.vorn.pasko.rarozizaBV.Kep_Vorn.openPaySdk(userName + "," + serverId + "," + loginName);
+    }
+}

@@ -1,0 +1,83 @@
+package com.vorn.pasko.rarozizaBV;
+
+import java.io.IOException;
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.nio.file.StandardCopyOption;
+import java.security.MessageDigest;
+import java.security.NoSuchAlgorithmException;
+import java.util.HexFormat;
+
+/** Tools of the device, and what the build says about itself. */
+public final class GameTools {
+    private GameTools() {}
+
+    /** The place of a name in the folder, or null where it would lie outside. */
+    private static Path within(Path folder, String name) {
+        Path path = folder.resolve(name).normalize();
+        return path.startsWith(folder) ? path : null;
+    }
+
+    private static Path stored(String name) {
+        return within(Path.of(Kep_Vorn.getSdCardPath()), name);
+    }
+
+    public static void createDir(String name) {
+        try {
+            Path directory = stored(name);
+            if (directory != null) Files.createDirectories(directory);
+        } catch (IOException e) {
+            System.err.println("no directory " + name + ": " + e.getMessage());
+        }
+    }
+
+    /** From the package into the storage directory. What the package lacks is left to the download. */
+    public static void CopySingleFile(String name) {
+        Path from = within(Path.of(Shell.packageFolder, "assets").toAbsolutePath(), name);
+        Path to = stored(name);
+        if (from == null || to == null || !Files.isRegularFile(from)) return;
+        try {
+            Files.createDirectories(to.getParent());
+            Path beside = Files.createTempFile(to.getParent(), "copy", null);
+            Files.copy(from, beside, StandardCopyOption.REPLACE_EXISTING);
+            Files.move(beside, to, StandardCopyOption.REPLACE_EXISTING);
+        } catch (IOException e) {
+            System.err.println(name + " was not copied: " + e.getMessage());
+        }
+    }
+
+    public static String getFileMd5(String path) {
+        try {
+            return HexFormat.of().formatHex(MessageDigest.getInstance("MD5").digest(Files.readAllBytes(Path.of(path))));
+        } catch (IOException | NoSuchAlgorithmException e) {
+            return "";
+        }
+    }
+
+    /** "true" where the text holds a blocked word. The preference "blockedWords" lists them, with blanks between. */
+    public static String getWordsIsIn(String text) {
+        for (String word : Preferences.get("blockedWords").split(" "))
+            if (!word.isEmpty() && text.contains(word)) return "true";
+        return "false";
+    }
+
+    public static String isDebugAble() { return Preferences.get("isDebugAble", "false"); }
+    public static String isSmall() { return Preferences.get("isSmall", "false"); }
+    public static void showMsg(String text) { Shell.showMessage(text); }
+
+    // The versions whose copies in the storage directory are current.
+    public static String isNeedCheck() { return Preferences.get("isNeedCheck"); }
+    public static void setIsNeedCheck(String version) { Preferences.set("isNeedCheck", version); }
+    private static String checkedFile = "";
+    public static void setIsFileNeedCheckName(String file) { checkedFile = file; }
+    public static String isFileNeedCheck() { return Preferences.get("isFileNeedCheck(" + checkedFile + ")"); }
+    public static void setIsFileNeedCheck(String version) { Preferences.set("isFileNeedCheck(" + checkedFile + ")", version); }
+
+    // The accounts of one login flow.
+    public static String getAccname() { return Preferences.get("getAccname"); }
+    public static void setAccname(String name) { Preferences.set("getAccname", name); }
+    public static String getAccpwd() { return Preferences.get("getAccpwd"); }
+    public static void setAccpwd(String password) { Preferences.set("getAccpwd", password); }
+    public static void setTempAccname(String name) { Preferences.set("tempAccname", name); }
+    public static void setTempAccToken(String token) { Preferences.set("tempAccToken", token); }
+}

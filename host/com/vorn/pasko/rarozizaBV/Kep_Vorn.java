@@ -1,0 +1,242 @@
+package com.vorn.pasko.rarozizaBV;
+
+import com.vorn.jni.tool.KepVornJniTool;
+import java.io.IOException;
+import java.net.Inet4Address;
+import java.net.NetworkInterface;
+import java.net.SocketException;
+import java.net.URLDecoder;
+import java.net.URLEncoder;
+import java.nio.charset.StandardCharsets;
+import java.util.UUID;
+import java.util.regex.Pattern;
+
+/**
+ * The device and the distribution channel, as the game asks for them. A getter answers the preference with its own name; an
+ * outside platform's login succeeds at once, with the account of the preference "platformAccount", or never where it is empty.
+ */
+public final class Kep_Vorn {
+    private Kep_Vorn() {}
+
+    // The build and its channel.
+    public static String getChanelPlatForm() { return Preferences.get("getChanelPlatForm", "vorn"); }
+    public static String getChanelPlatFormPay() { return Preferences.get("getChanelPlatFormPay", "webpay"); }
+    public static String getChanelPlatFormPwdUi() { return Preferences.get("getChanelPlatFormPwdUi"); }
+    public static String getServerFlag() { return Preferences.get("getServerFlag", "zh"); }
+    public static String getGameVersionName() { return Preferences.get("getGameVersionName", "1.7.4.0"); }
+    public static String getTrueVersion() { return Preferences.get("getTrueVersion", "1.8.5.0"); }
+    public static String getGameVersionCode() { return Preferences.get("getGameVersionCode", "1740"); }
+    public static String getSysItemState() { return Preferences.get("getSysItemState", "false"); }
+    public static String get_surpport_tourist() { return Preferences.get("get_surpport_tourist", "false"); }
+
+    /** The regional edition's platform logs in by itself, once the game runs. */
+    public static void gameBegin(String unused) {
+        if (!Boolean.parseBoolean(Preferences.get("regionalLogin")) || !logIn()) return;
+        vn.hulb.fennimormb.KepVornJniTool.CppVnLoginGame();
+    }
+
+    // The device.
+    public static String getSdCardPath() { return Preferences.get("getSdCardPath", Preferences.folder + "/files/"); }
+    public static String getDeveiceId() {
+        String id = Preferences.get("getDeveiceId");
+        if (id.isEmpty()) Preferences.set("getDeveiceId", id = UUID.randomUUID().toString().replace("-", ""));
+        return id;
+    }
+    public static String getLocalIPStr() {
+        try {
+            return NetworkInterface.networkInterfaces()
+                    .flatMap(NetworkInterface::inetAddresses)
+                    .filter(address -> address instanceof Inet4Address && !address.isLoopbackAddress())
+                    .findFirst().map(address -> address.getHostAddress()).orElse("127.0.0.1");
+        } catch (SocketException e) {
+            return "127.0.0.1";
+        }
+    }
+    public static String getEffectSound() { return Preferences.get("getEffectSound", "0.5"); }
+    public static void setEffectSound(String volume) { Preferences.set("getEffectSound", volume); }
+    public static String getBackSound() { return Preferences.get("getBackSound", "0.5"); }
+    public static void setBackSound(String volume) { Preferences.set("getBackSound", volume); }
+    public static boolean isConnectWifi() { return Boolean.parseBoolean(Preferences.get("isConnectWifi", "true")); }
+    public static boolean isInWifiStaus() { return isConnectWifi(); }
+    public static void goToWifi() { notHere("The settings of the wireless network"); }
+    public static void installGameAPK() { notHere("The installation of the update"); }
+    private static String clipboard = "";
+    public static String getClipInfo() { return clipboard; }
+    public static void saveClipInfo(String text) { clipboard = text; }
+
+    // Numbers that the game keeps for one account on one server.
+    private static String owner = "";
+    public static void initPreferences(String userName, String serverId) { owner = userName + "@" + serverId + "/"; }
+    public static void setValuePreferences(String key, int value) { Preferences.set(owner + key, Integer.toString(value)); }
+    public static int getValuePreferences(String key) {
+        try {
+            return Integer.parseInt(Preferences.get(owner + key, "0"));
+        } catch (NumberFormatException e) {
+            return 0;
+        }
+    }
+    public static void removePreferences(String key) { Preferences.set(owner + key, null); }
+    public static void setDayOnelieTime(String key, String value) { Preferences.set("getDayOnelieTime/" + key, value); }
+    public static String getDayOnelieTime(String key) { return Preferences.get("getDayOnelieTime/" + key); }
+    public static void checkAddTime(long unixTime) { Preferences.set("checkAddTime", Long.toString(unixTime)); }
+
+    // Texts. The window's own text editor keeps to these limits by itself.
+    public static void setEditNum(int characters) {}
+    public static void setIsNumOnly(boolean only) {}
+    public static float measureText(String text, String font, int size) { return Shell.measureText(text, size); }
+    public static String getSubStr(String text, int start, int count) {
+        return text.codePoints().skip(Math.max(start, 0)).limit(Math.max(count, 0))
+                .collect(StringBuilder::new, StringBuilder::appendCodePoint, StringBuilder::append).toString();
+    }
+    private static final Pattern escaped = Pattern.compile("\\\\u([0-9a-fA-F]{4})");
+    public static String decodeUnicode(String text) {
+        return escaped.matcher(text).replaceAll(found -> {
+            char character = (char) Integer.parseInt(found.group(1), 16);
+            return character == '\\' || character == '$' ? "\\" + character : Character.toString(character);
+        });
+    }
+    public static String getEncodeString(String text, String charset) { return URLEncoder.encode(text, StandardCharsets.UTF_8); }
+    public static String getNoEncodeString(String text, String charset) { return URLDecoder.decode(text, StandardCharsets.UTF_8); }
+    public static boolean isUserNameRight(String text) { return text.matches("[A-Za-z0-9_]{4,20}"); }
+    public static boolean isPassWordRight(String text) { return text.matches("[!-~]{6,20}"); }
+    public static boolean isArmyGroupNameRight(String text) { return text.matches("[\\p{L}\\p{N}]{1,12}"); }
+    public static boolean isAreaFlagNameRight(String text) { return isArmyGroupNameRight(text); }
+    public static String getIsPassed() { return Preferences.get("getIsPassed", "true"); }
+
+    // The account and the server of the last login.
+    public static String getAccountInfo() { return Preferences.get("getAccountInfo"); }
+    public static void setAccountInfo(String name) { Preferences.set("getAccountInfo", name); }
+    public static String getNewAccountInfo() { return "new" + Long.toString(System.currentTimeMillis(), 36); }
+    public static String getVornId() { return Preferences.get("getVornId"); }
+    public static void setVornId(String id) { Preferences.set("getVornId", id); }
+    public static String getVornPw() { return Preferences.get("getVornPw"); }
+    public static void setVornPw(String password) { Preferences.set("getVornPw", password); }
+    public static void setQuoltaAcc(String name) { Preferences.set("getQuoltaAcc", name); }
+    public static void setQuoltaPwd(String password) { Preferences.set("getQuoltaPwd", password); }
+    public static String getServerId() { return Preferences.get("getServerId"); }
+    public static void setServerId(String id) { Preferences.set("getServerId", id); }
+    public static String getServerIp() { return Preferences.get("getServerIp"); }
+    public static void setServerIp(String address) { Preferences.set("getServerIp", address); }
+    public static void setServerPort(String port) { Preferences.set("getServerPort", port); }
+    public static void setServerName(String name) { Preferences.set("getServerName", name); }
+    public static void setIsWalled(String walled) { Preferences.set("getIsWalled", walled); }
+    public static void clearInfos(String unused) {
+        for (String name : new String[] {"getAccountInfo", "getVornId", "getVornPw", "getServerId"}) Preferences.set(name, null);
+    }
+    public static void setKepLoginName(String name) { Preferences.set("getKepLoginName", name); }
+    public static void setKepRoleName(String name) { Preferences.set("getKepRoleName", name); }
+    public static void setKepServerId(String id) { Preferences.set("getKepServerId", id); }
+    public static void setKepGoldenCoins(String amount) { Preferences.set("getKepGoldenCoins", amount); }
+
+    // Logins of outside platforms.
+    private static String end = "";
+    private static boolean logIn() {
+        String account = Preferences.get("platformAccount", "traveller");
+        if (account.isEmpty()) return false;
+        setAccountInfo(account);
+        end = "true";
+        return true;
+    }
+    private static String started() {
+        end = "";
+        logIn();
+        return "";
+    }
+    public static String loginSdk() { return started(); }
+    public static String loginzarvo() { return started(); }
+    public static String sinaLogin() { return started(); }
+    public static String getYoxCurOpenId() { return started(); }
+    public static String getDorlimCurOpenId() { return started(); }
+    public static void faceBookLogin(String unused) { started(); }
+    public static void getWebLoginAccount() { started(); }
+    public static String getIsLoginEnd() { return end; }
+    public static String getIsSDKLoginEnd() { return end; }
+    public static String getIsPeltoLoginEnd() { return end; }
+    public static String getIsGetSinaUserIdEnd() { return end; }
+    public static String isGetYoxOpenEnd() { return end; }
+    public static String isGetDorlimOpenEnd() { return end; }
+    public static String getIsSessionValid() { return Boolean.toString(!getAccountInfo().isEmpty()); }
+    public static String getIsAgreed() { return Preferences.get("getIsAgreed", "true"); }
+    public static String getSinaUserId() { return getAccountInfo(); }
+    public static String getYoxOpenIdString() { return getAccountInfo(); }
+    public static String getDorlimOpenIdString() { return getAccountInfo(); }
+    public static String getNickName() { return Preferences.get("getNickName", getAccountInfo()); }
+    public static void getAccessToken(String text) {}
+
+    // Changes of the account.
+    public static String getIsChangeAccEnd() { return Preferences.get("getIsChangeAccEnd", "true"); }
+    public static String isSwithAccEnd() { return Preferences.get("isSwithAccEnd", "true"); }
+    public static String isSwithSuc() { return Preferences.get("isSwithSuc", "true"); }
+    public static String isCancelEnd() { return Preferences.get("isCancelEnd", "true"); }
+    public static void changeAccSdk() {
+        if (logIn()) KepVornJniTool.ExchangeAcc();
+    }
+    public static void logoutFromSdk() { setAccountInfo(""); }
+    public static void SdkAccountLogout() { logoutFromSdk(); }
+    public static void logoutTralbo(String unused) { logoutFromSdk(); }
+    public static void unregister(String unused) { logoutFromSdk(); }
+    public static void sendExtInfoToServer(String a, String b, String c, String d, String e, String f) {}
+    public static void sendExtInfoToServer(String a, String b, String c, String d, String e, String f, String g) {}
+    public static void sendExtInfoToServer(String a, String b, String c, String d, String e, String f, String g, String h) {}
+
+    // Payment.
+    public static void toPay(String address) {
+        if (address.matches("https?://.*") && System.getenv("DISPLAY") != null) {
+            try {
+                new ProcessBuilder("xdg-open", address).start();
+                return;
+            } catch (IOException e) {
+                // without a browser the player gets the note below
+            }
+        }
+        notHere("The page");
+    }
+    public static void toPayYuenan(String unused) { openPaySdk(unused); }
+    private static String order = "";
+    public static void setEncodeStr(String text) { order = text; }
+    public static String getEncodeStr() { return URLEncoder.encode(order, StandardCharsets.UTF_8); }
+    public static void setPayInfo(String text) { order = text; }
+    public static void openPaySdk(String order) { notHere("The channel's pay service"); }
+    public static void paySDK() { openPaySdk(""); }
+    public static void pay3sdk(String userName, String serverId) { openPaySdk(userName); }
+    public static void pay3sdk(String userName, String serverId, String info) { openPaySdk(userName); }
+    public static void useOtherPaySDK(String accountId, String serverId, String userName) { openPaySdk(userName); }
+    public static void payFromSdk(String accountId, String serverId, String loginName, String roleName, String payType,
+                                  String amount) {
+        openPaySdk(loginName);
+    }
+
+    // Friends, sharing and other services of the platforms.
+    public static String getFriendsJson() { return Preferences.get("getFriendsJson", "{}"); }
+    public static String getAppFriendsJson() { return Preferences.get("getAppFriendsJson", "{}"); }
+    public static String getFriendsInfoJson() { return Preferences.get("getFriendsInfoJson", "{}"); }
+    public static String getProfile_image_url() { return Preferences.get("getProfile_image_url"); }
+    public static String getHashed_talk_user_id() { return Preferences.get("getHashed_talk_user_id"); }
+    public static String getMessage_blocked() { return Preferences.get("getMessage_blocked", "false"); }
+    private static String messageSent = "";
+    public static String getIsSendPeltoMsgSuc() { return messageSent; }
+    public static void sendGiftoFriend(String friendAndMessage) { messageSent = "true"; }
+    public static void invitedFriend(String friendAndMessage) { messageSent = "true"; }
+    public static void peltoStory(String text) { messageSent = "true"; }
+    private static String couponAnswer = "";
+    public static void peLtoGetActivationCode(String coupon) { couponAnswer = Preferences.get("couponAnswer", "ok"); }
+    public static String getActivationCodeJson() { return couponAnswer; }
+    // Sharing needs a connected platform: the first call connects it.
+    public static String getYoxWeiboAccessToken() { return Preferences.get("getYoxWeiboAccessToken"); }
+    public static String getSinaWeiboAccessToken() { return Preferences.get("getSinaWeiboAccessToken"); }
+    public static String isRenrenOk() { return Preferences.get("isRenrenOk"); }
+    public static void yoxShared(String unused) { Preferences.set("getYoxWeiboAccessToken", "connected"); }
+    public static void sinaShared(String unused) { Preferences.set("getSinaWeiboAccessToken", "connected"); }
+    public static void renrenShared(String unused) { Preferences.set("isRenrenOk", "connected"); }
+    public static void yoxSharedNode(String text) { notHere("The platform that shares this"); }
+    public static void sinaSharedNode(String text) { notHere("The platform that shares this"); }
+    public static void renrenSharedNode(String text) { notHere("The platform that shares this"); }
+    public static void openAgent(String unused) { notHere("The channel's shop"); }
+    public static void openDocument(String unused) { notHere("The channel's notice"); }
+    public static void openTralboApp(String unused) { notHere("The channel's application"); }
+    public static void openCenterSdk() { notHere("The channel's centre"); }
+    public static void resetFloaticon(int number) {}
+    public static void setMsgPush() {}
+
+    private static void notHere(String what) { Shell.showMessage(what + " opens on a telephone only."); }
+}

@@ -1,0 +1,69 @@
+package com.vorn.pasko.rarozizaBV;
+
+import java.io.IOException;
+import java.io.UncheckedIOException;
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.nio.file.StandardCopyOption;
+import java.nio.file.attribute.PosixFilePermissions;
+import java.util.ArrayList;
+import java.util.List;
+import java.util.TreeMap;
+
+/**
+ * What the device, the channel and the player have set: one "name=value" a line in a file that only the player can read. A
+ * getter of the bridge answers the line with its own name, so that every channel and edition can be tried.
+ */
+final class Preferences {
+    static final Path folder = folder();
+    private static final Path file = folder.resolve("preferences");
+    private static final TreeMap<String, String> values = load();
+
+    private Preferences() {}
+
+    private static Path folder() {
+        String named = System.getenv("GAME_FOLDER");
+        Path path = named != null ? Path.of(named) : Path.of(System.getProperty("user.home"), ".local/share/warring-kingdoms");
+        try {
+            Files.createDirectories(path, PosixFilePermissions.asFileAttribute(PosixFilePermissions.fromString("rwx------")));
+        } catch (IOException e) {
+            throw new UncheckedIOException(e);
+        }
+        return path.toAbsolutePath();
+    }
+
+    private static TreeMap<String, String> load() {
+        TreeMap<String, String> all = new TreeMap<>();
+        try {
+            for (String line : Files.exists(file) ? Files.readAllLines(file) : List.<String>of()) {
+                int sign = line.indexOf('=');
+                if (sign > 0) all.put(line.substring(0, sign).strip(), line.substring(sign + 1).strip().replace("\\n", "\n"));
+            }
+        } catch (IOException e) {
+            System.err.println("the preferences cannot be read: " + e.getMessage());
+        }
+        return all;
+    }
+
+    static String get(String name) {
+        return get(name, "");
+    }
+
+    static synchronized String get(String name, String otherwise) {
+        return values.getOrDefault(name, otherwise);
+    }
+
+    static synchronized void set(String name, String value) {
+        String old = value == null ? values.remove(name) : values.put(name, value);
+        if (java.util.Objects.equals(old, value)) return;
+        List<String> lines = new ArrayList<>();
+        values.forEach((key, text) -> lines.add(key + "=" + text.replace("\n", "\\n")));
+        try {
+            Path beside = Files.createTempFile(folder, "preferences", null); // for the player alone
+            Files.write(beside, lines);
+            Files.move(beside, file, StandardCopyOption.REPLACE_EXISTING, StandardCopyOption.ATOMIC_MOVE);
+        } catch (IOException e) {
+            System.err.println("the preferences cannot be saved: " + e.getMessage());
+        }
+    }
+}

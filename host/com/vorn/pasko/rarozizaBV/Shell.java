@@ -1,0 +1,35 @@
+package com.vorn.pasko.rarozizaBV;
+
+/** The desktop's frame around the game: it loads the library and asks for one frame after the other. */
+public final class Shell {
+    static String packageFolder;
+
+    private Shell() {}
+
+    /** Arguments: library, package folder, width, height, script (or an empty text), whether to start in the city. */
+    public static void main(String[] arguments) {
+        packageFolder = arguments[1];
+        int width = Integer.parseInt(arguments[2]);
+        int height = Integer.parseInt(arguments[3]);
+        String script = arguments[4].isEmpty() ? null : arguments[4];
+        System.load(arguments[0]);
+        if (!open(packageFolder, width, height, script, Boolean.parseBoolean(arguments[5]))) System.exit(1);
+        nativeInit(width, height);
+        while (nativeRender()) {}
+        close();
+    }
+
+    private static native boolean open(String packageFolder, int width, int height, String script, boolean startsInCity);
+
+    private static native void nativeInit(int width, int height);
+
+    /** False once the game has ended. */
+    private static native boolean nativeRender();
+
+    /** Ends the process. */
+    private static native void close();
+
+    static native float measureText(String text, int size);
+
+    static native void showMessage(String text);
+}

@@ -1,0 +1,32 @@
+// Plays the game from outside: one command a line, from a file or from standard input. docs/driving.md lists them.
+#pragma once
+#include <functional>
+#include <string>
+
+#include "engine/geometry.h"
+
+class Driver {
+public:
+    explicit Driver(const std::string& file);  // "-" is standard input
+    ~Driver();
+    Driver(const Driver&) = delete;
+
+    // Goes on with the script, after each drawn frame. The end of the input ends the director, and so does an error.
+    void step();
+    // Whether every line was done.
+    bool succeeded();
+
+private:
+    enum class Input { Line, Later, Over };
+    Input nextLine();
+    bool run(const std::string& command, const std::string& rest);
+    void fail(const std::string& reason);
+    void tap(CCPoint onScreen);
+    void drag(CCPoint from, CCPoint to, double seconds);
+
+    int m_file;
+    std::string m_input, m_line;
+    int m_number = 0;
+    bool m_isOver = false, m_failed = false;
+    std::function<bool()> m_going;  // what takes several frames: true when it is done
+};

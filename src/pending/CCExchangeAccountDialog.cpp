@@ -1,0 +1,3 @@
+#include "login/CCExchangeAccountDialog.h"
+
+CCExchangeAccountDialog::CCExchangeAccountDialog(bool) {}

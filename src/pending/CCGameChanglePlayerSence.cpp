@@ -1,0 +1,3 @@
+#include "login/CCGameChanglePlayerSence.h"
+
+CCGameChanglePlayerSence::CCGameChanglePlayerSence() = default;

@@ -1,0 +1,3 @@
+#include "login/CCGameEnter.h"
+
+CCGameEnter::CCGameEnter() = default;

@@ -3,9 +3,13 @@
 #include <mutex>
 
 #include "app/CCGameSysTools.h"
+#include "app/DebugLog.h"
 #include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
 #include "config/Table.h"
 #include "config/TableParser.h"
+#include "config/XmlLuaManager.h"
+#include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
 
@@ -59,4 +63,23 @@ CCXMLData CCGameXmlConfig::readRootData(XML_NAME name) {
 void CCGameXmlConfig::publish(XML_NAME name, std::unique_ptr<Table> table) {
     const Table* const former = slot(name).table.exchange(table.get());
     table.release()->former.reset(former);
+}
+
+void CCGameXmlConfig::LoadGameXmlConfig() {
+    XmlLuaManager& scripts = XmlLuaManager::sharedHD();
+    const double begin = Clock::steady();
+    loadSteps = 0;
+    for (int table = int(XML_NAME::CastleText); table <= int(XML_NAME::Skill); ++table) {
+        const std::string name = CCDataTools::getXmlName(XML_NAME(table));
+        scripts.callLuaCreateXmlData(XmlLuaManager::script, "getLuaTableToCppData", XML_NAME(table), name);
+        loadSteps = table * 100 / 9;
+        debugLog("load %s end", name.c_str());
+    }
+    scripts.callLuaFunction(XmlLuaManager::script, "getGeneralConfig");
+    loadSteps = 77;
+    scripts.callLuaFunction(XmlLuaManager::script, "getGameStrs", {CCDataTools::getXmlName(XML_NAME::Text)});
+    loadSteps = 88;
+    for (const XML_NAME table : {XML_NAME::WorldFightMap, XML_NAME::ScourgeEvent, XML_NAME::SkillUpgrade})
+        readRootData(table);
+    debugLog("tables loaded in %.2f s", Clock::steady() - begin);
 }

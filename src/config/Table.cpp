@@ -14,7 +14,7 @@ const char* Table::value(uint32_t element, std::string_view attribute) const {
 
 const char* Table::published(uint32_t element, std::string_view attribute) const {
     const Element& its = elements[element];
-    if (attribute == "TextValue") return &text[its.text];
+    if (attribute == ownText) return &text[its.text];
     const char* value = &text[its.values];
     for (const std::string& name : kinds[its.kind].attributes) {
         if (name == attribute) return value;

@@ -29,6 +29,7 @@ struct Table {
     std::vector<char> text;
 
     static constexpr uint32_t none = ~0u;
+    static constexpr char ownText[] = "TextValue";  // reads as an attribute
     static constexpr int deepest = 10;
     const std::string& nameOf(uint32_t element) const { return kinds[elements[element].kind].name; }
     // As the table was published; an empty text where the element lacks the attribute.

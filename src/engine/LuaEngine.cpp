@@ -2,10 +2,31 @@
 
 #include <lua.hpp>
 
+#include "engine/Files.h"
 #include "engine/Log.h"
+
+static int loadModule(lua_State* state) {
+    const char* name = luaL_checkstring(state, 1);
+    int status = 0;
+    {
+        const auto text = Files::read(name + std::string(".lua"), Files::Order::PackageFirst);
+        if (text)
+            status = luaL_loadbuffer(state, text->data(), text->size(), name);
+        else
+            lua_pushfstring(state, "\n\tno file %s.lua", name);
+    }
+    return status ? lua_error(state) : 1;
+}
 
 LuaEngine::LuaEngine(Function binding) : m_state(luaL_newstate()) {
     luaL_openlibs(m_state);
+    // `require` takes the game's files, and no others.
+    lua_getglobal(m_state, "package");
+    lua_createtable(m_state, 1, 0);
+    lua_pushcfunction(m_state, loadModule);
+    lua_rawseti(m_state, -2, 1);
+    lua_setfield(m_state, -2, "loaders");
+    lua_pop(m_state, 1);
     if (binding) finish(lua_cpcall(m_state, binding, nullptr), "binding");
 }
 LuaEngine::~LuaEngine() { lua_close(m_state); }

@@ -1,4 +1,4 @@
-// A Lua 5.1 state. One thread at a time may use it.
+// A Lua 5.1 state. One thread at a time may use it. `require "folder/name"` runs the game's file "folder/name.lua".
 #pragma once
 #include <optional>
 #include <string>

@@ -12,7 +12,7 @@
 #include "engine/Files.h"
 
 namespace {
-// A package of its own for each test, with the tables that the test writes: floors that the sample world does not have.
+// A package of its own for each test, with the tables that the test writes: floors that no other test reads.
 constexpr XML_NAME floor247 = XML_NAME(331), floor248 = XML_NAME(332), floor249 = XML_NAME(333),
                    floor250 = XML_NAME(334);
 class Tables : public testing::Test {

@@ -2,15 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include <lua.hpp>
-
 #include "app/GlobelValue.h"
-#include "config/CCDataTools.h"
+#include "config/CCGameXmlConfig.h"
 #include "engine/CCSprite.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
-#include "engine/LuaEngine.h"
 #include "engine/Screen.h"
 #include "engine/Window.h"
 #include "net/CCCmdManager.h"
@@ -26,22 +23,11 @@ static void watchLog(const std::string& line) {
         ADD_FAILURE() << line;
 }
 
-static void loadTexts() {
-    LuaEngine lua;
-    lua.add("set", [](lua_State* state) {
-        CCDataTools::setGameString(lua_tostring(state, 1), lua_tostring(state, 2));
-        CCDataTools::setGameStringColor(lua_tostring(state, 1), lua_tostring(state, 3));
-        return 0;
-    });
-    const std::string tables = Files::read("Xml/Xml_zh_CN/xmlTable.lua").value_or("return {Text={}}");
-    lua.run("for _, text in ipairs((function() " + tables + " end)().Text) do set(unpack(text)) end", "texts");
-}
-
 Stage::Stage(CCSize size) {
     Clock::set(morning);
     Files::setPackage(PACKAGE_FOLDER);
     watchLogLines(watchLog);
-    [[maybe_unused]] static const bool textsAreThere = (loadTexts(), true);
+    [[maybe_unused]] static const bool areTablesThere = (CCGameXmlConfig::LoadGameXmlConfig(), true);
     for (const char* sheet : {"UI/c_1.plist", "UI/d_1.plist", "UI/b.plist", "UI/MainUI.plist"})
         SpriteFrameCache::shared().addSheet(sheet);
     CCCmdManager::setConnected(true);

@@ -1,0 +1,54 @@
+// Entries of the main tables by their numbers. Where two share a number, the later one counts.
+#pragma once
+#include <vector>
+
+#include "config/CCXMLData.h"
+
+namespace CCDataTools {
+CCXMLData getItemInfo(int id);
+CCXMLData getGeneralInfo(int id);
+CCXMLData getSkillInfo(int id);
+CCXMLData getSoldierInfo(int id);
+CCXMLData getMaterialInfo(int id);
+CCXMLData getItemCastXml(int id);  // by the number of the item that is cast
+CCXMLData getCityBattleItem(int id);
+CCXMLData getCampaginCfg(int id);
+CCXMLData getGameTech(int id);
+CCXMLData getGameFormation(int id);
+CCXMLData getMedalInfo(int id);  // the medals and the senior ones
+CCXMLData getTaskInfo(int id);
+CCXMLData getGameGuide(int id);
+CCXMLData getGameNPCDialog(int id);
+CCXMLData getCollectionEventInfo(int id);
+CCXMLData getWorldMapCityItem(int id);
+CCXMLData getWorldMapCityResItem(int id);
+CCXMLData getHuntingPath(int id);
+CCXMLData getHuntingAnimal(int id);
+CCXMLData getPatrolAreaInfo(int id);
+CCXMLData getPatrolLocationInfo(int id);
+CCXMLData getPatrolPersonInfo(int id);
+CCXMLData getVitalityItem(int id);
+CCXMLData getVitalityScoreReward(int id);
+CCXMLData getVitalityDayReward(int id);
+CCXMLData getFirstPayReward(int id);
+CCXMLData getLoginReward(int id);
+CCXMLData getOnlineReward(int id);
+CCXMLData getOfflineReward(int id);
+CCXMLData getOnceReward(int id);
+
+// The items of the two kinds that are paid with certain goods.
+std::vector<CCXMLData> getPurpleCostItems();
+std::vector<CCXMLData> getOrangeCostItems();
+
+// Whole tables.
+CCXMLData getMainCityBack();
+CCXMLData getWorldBack();
+CCXMLData getResourceBack();
+CCXMLData getAreaBack(int area);  // 1 to 5
+CCXMLData getAncientCityInfo();
+CCXMLData getAncientCityItemInfo();
+CCXMLData getAncientCityGoldItemInfo();
+CCXMLData getHorseCfg();
+CCXMLData getHorseBloodCfg();
+CCXMLData getHorseTrainingCfg();
+}  // namespace CCDataTools

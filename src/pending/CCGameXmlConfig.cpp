@@ -1,3 +1,0 @@
-#include "config/CCGameXmlConfig.h"
-
-void CCGameXmlConfig::LoadGameXmlConfig() { loadSteps = 88; }

@@ -1,0 +1,114 @@
+#include "config/lookups/entries.h"
+
+#include <gtest/gtest.h>
+
+#include "config/CCDataTools.h"
+#include "config/CCGameEntityManager.h"
+#include "support/Stage.h"
+
+namespace {
+class Entries : public testing::Test {
+    Stage m_stage;
+};
+
+TEST_F(Entries, AreFoundByTheirNumber) {
+    const struct {
+        CCXMLData (*find)(int);
+        int id;
+        const char *attribute, *value;
+    } cases[] = {
+        {CCDataTools::getItemInfo, 3, "name", "Dragon halberd"},
+        {CCDataTools::getGeneralInfo, 8, "name", "Lu Heng"},
+        {CCDataTools::getSkillInfo, 4, "name", "Charge"},
+        {CCDataTools::getSoldierInfo, 6, "name", "Archers"},
+        {CCDataTools::getMaterialInfo, 20, "name", "Star dust"},
+        {CCDataTools::getItemCastXml, 2, "toItemId", "3"},
+        {CCDataTools::getCityBattleItem, 4, "name", "Captain's shield"},
+        {CCDataTools::getCampaginCfg, 1, "name", "The border fort"},
+        {CCDataTools::getGameTech, 3, "name", "Goose column"},
+        {CCDataTools::getGameFormation, 2, "techId", "4"},
+        {CCDataTools::getMedalInfo, 2, "name", "Silver crane"},
+        {CCDataTools::getMedalInfo, 102, "name", "Jade crane"},
+        {CCDataTools::getTaskInfo, 3, "taskType", "3"},
+        {CCDataTools::getGameGuide, 2, "ident", "2"},
+        {CCDataTools::getGameNPCDialog, 3, "name", "Hermit"},
+        {CCDataTools::getCollectionEventInfo, 2, "name", "A broken dyke"},
+        {CCDataTools::getWorldMapCityItem, 4, "name", "Southport"},
+        {CCDataTools::getWorldMapCityResItem, 3, "ration", "0.8"},
+        {CCDataTools::getHuntingPath, 2, "TextValue", "840,240|600,200|300,260|-40,220"},
+        {CCDataTools::getHuntingAnimal, 2, "name", "Stag"},
+        {CCDataTools::getPatrolAreaInfo, 2, "name", "Harbour"},
+        {CCDataTools::getPatrolLocationInfo, 2, "name", "Teahouse"},
+        {CCDataTools::getPatrolPersonInfo, 2, "name", "Old soldier"},
+        {CCDataTools::getVitalityItem, 3, "name", "Hunt"},
+        {CCDataTools::getVitalityScoreReward, 6, "credit", "120"},
+        {CCDataTools::getVitalityDayReward, 3, "days", "3"},
+        {CCDataTools::getFirstPayReward, 1, "ident", "1"},
+        {CCDataTools::getLoginReward, 2, "ident", "2"},
+        {CCDataTools::getOnlineReward, 2, "time", "900"},
+        {CCDataTools::getOfflineReward, 1, "time", "28800"},
+        {CCDataTools::getOnceReward, 1, "ident", "1"},
+    };
+    for (const auto& one : cases) {
+        EXPECT_EQ(one.find(one.id).text(one.attribute), one.value);
+        EXPECT_FALSE(one.find(9999)) << one.value;
+    }
+}
+
+TEST_F(Entries, WholeTablesAndLists) {
+    const struct {
+        CCXMLData table;
+        const char* name;
+    } cases[] = {
+        {CCDataTools::getMainCityBack(), "Map"},
+        {CCDataTools::getWorldBack(), "Map"},
+        {CCDataTools::getResourceBack(), "Map"},
+        {CCDataTools::getAreaBack(1), "Map"},
+        {CCDataTools::getAreaBack(0), ""},
+        {CCDataTools::getAreaBack(6), ""},
+        {CCDataTools::getAncientCityInfo(), "Cities"},
+        {CCDataTools::getAncientCityItemInfo(), "Goods"},
+        {CCDataTools::getAncientCityGoldItemInfo(), "Goods"},
+        {CCDataTools::getHorseCfg(), "Horses"},
+        {CCDataTools::getHorseBloodCfg(), "Bloods"},
+        {CCDataTools::getHorseTrainingCfg(), "Training"},
+    };
+    for (const auto& one : cases) EXPECT_EQ(one.table.name(), one.name);
+    EXPECT_EQ(CCDataTools::getAreaBack(5).text("background"), "area_back_5.png");
+    ASSERT_EQ(CCDataTools::getPurpleCostItems().size(), 1u);
+    EXPECT_EQ(CCDataTools::getPurpleCostItems()[0].text("name"), "Soul shard");
+    EXPECT_EQ(CCDataTools::getOrangeCostItems()[0].text("name"), "Recruiting letter");
+}
+
+TEST_F(Entries, CampaignMapsAreFoundByTheirCampaign) {
+    const GameCampaginMapInfo map = CCGameEntityManager::getCampaignMap(2);
+    EXPECT_EQ(map.background(), "Image/Campaign/burning_ferry.jpg");
+    EXPECT_EQ(map.objects().size(), 4u);
+    EXPECT_EQ(map.troops().size(), 2u);
+    EXPECT_EQ(map.object(4).text("name"), "The ferry");
+    EXPECT_EQ(map.getNpcCounts(true), 4);
+    EXPECT_EQ(map.getPassCounts(), 2);  // three opponents, one of which opens together with the gate
+    EXPECT_EQ(CCGameEntityManager::getEliteMap(6).map.text("name"), "Frozen waste");
+
+    testing::internal::CaptureStderr();
+    for (const int id : {0, 6, 104, 10062}) EXPECT_FALSE(CCGameEntityManager::getCampaignMap(id).map);
+    EXPECT_EQ(CCGameEntityManager::getEliteMap(7).getPassCounts(), 0);
+    EXPECT_EQ(testing::internal::GetCapturedStderr(),
+              "can not find the campaign config : 0\ncan not find the campaign config : 6\n"
+              "can not find the campaign config : 104\ncan not find the hard campaign config : 10062\n"
+              "can not find the elite config : 7\n");
+}
+
+TEST(CampaignMaps, HaveTheirNumbers) {
+    const struct {
+        int campaign, table;
+    } cases[] = {{1, 335},     {5, 339},     {7, 340},     {30, 365},   {31, 363},    {32, 364},    {52, 385},
+                 {56, 404},    {66, 397},    {77, 413},    {80, 412},   {99, 432},    {101, 476},   {103, 480},
+                 {150, 487},   {162, 510},   {163, 511},   {165, 514},  {10001, 433}, {10041, 473}, {10042, 475},
+                 {10045, 482}, {10058, 509}, {10059, 512}, {10061, 516}};
+    for (const auto& one : cases) EXPECT_EQ(int(campaignMap(one.campaign)), one.table) << one.campaign;
+    int maps = 0;
+    for (int id = 0; id < 11000; ++id) maps += campaignMap(id) != XML_NAME::End;
+    EXPECT_EQ(maps, 182);
+}
+}  // namespace

@@ -1,5 +1,7 @@
 #include "ui/CCOKDialog.h"
 
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
 #include "ui/Openable.h"
 
 static const Opens<CCOKDialog> opens{[] { addToScene(make<CCOKDialog>(nullptr, true)->costNotice(20), 100); }};
@@ -104,6 +106,15 @@ CCOKDialog* CCOKDialog::buyNoticeExt(const std::string& key, const std::string& 
     return buyNotice(secondKey, cost);
 }
 
+CCOKDialog* CCOKDialog::prePayNotice() {
+    m_title->setString(game_str("pay.text28"));
+    addLine(game_str("pay.text25") + GlobelValue::accinfo.roleName.str(), 320, Straw, 18);
+    const bool onOurPage = GlobelValue::s_isUserOurPay_to_OtherSDKState == 1;
+    addLine(game_str("pay.text29"), onOurPage ? 290 : 260, Straw, 18);
+    if (!onOurPage) return addLine(game_str("pay.text27"), 230, Straw, 18);
+    addLine(game_str("otherpay.text02"), 260, {255, 36, 36}, 16);
+    return addLine(game_str("otherpay.text01"), 230, {64, 183, 34}, 18);
+}
 CCOKDialog* CCOKDialog::explain(const char* title, std::initializer_list<const char*> lines) {
     m_title->setString(game_str(title));
     float y = 320;

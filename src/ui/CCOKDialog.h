@@ -53,6 +53,8 @@ public:
                           const std::string& secondCurrencyKey = "");
     CCOKDialog* buyNoticeExt(const std::string& key, const std::string& secondKey, int cost);
 
+    // Leads to the recharge page, and says for whom.
+    CCOKDialog* prePayNotice();
     CCOKDialog* transferSoldier();
     CCOKDialog* transferSoldier5();
     CCOKDialog* deletRoleNotice();

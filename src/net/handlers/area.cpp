@@ -1,0 +1,8 @@
+#include "net/messages/area.h"
+
+#include "net/Handlers.h"
+
+Protocol::Packet_S2C_AreaPartInfo GlobelValue::areaPartInfo;
+Protocol::Packet_S2C_AreaZoneInfo GlobelValue::areaZoneInfo;
+
+static const Handlers area{store<&GlobelValue::areaZoneInfo>(2149)};

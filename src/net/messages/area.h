@@ -1,0 +1,45 @@
+// The map of an area: its cities, page by page.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct AreaInfo_S2C {
+    uint8_t slot{};
+    Text<36> owner;
+    Text<9> flag;
+    uint8_t unknown50{}, grade{}, country{};
+    uint32_t attacks{}, protection{};  // seconds that were left on arrival
+    uint8_t unknown61{};
+    uint32_t appearance{}, level{};
+    Arrived arrived;
+};
+static_assert(wireSize<AreaInfo_S2C> == 70);
+struct Packet_S2C_AreaPartInfo {
+    uint8_t worldId{};
+    uint32_t page{};
+    List<AreaInfo_S2C, uint8_t> cities;
+};
+
+struct Packet_S2C_AreaZoneInfo {
+    Text<90> leaveMessage;
+    uint32_t unknown96{}, unknown100{};
+    uint8_t unknown104{};
+    uint16_t level{};
+    Text<36> lord;
+    std::array<Text<36>, 5> vassals;
+    uint32_t unknown335{};
+    uint8_t portraitKind{};
+    uint32_t portraitId{};
+};
+static_assert(wireSize<Packet_S2C_AreaZoneInfo> == 340);
+
+struct Packet_C2S_ChangeLeaveMsg {
+    static constexpr uint32_t cmdId = 130;
+    int32_t worldId{}, page{};
+    uint8_t slot{};
+    Text<90> text;
+};
+static_assert(wireSize<Packet_C2S_ChangeLeaveMsg> == 101);
+
+}  // namespace Protocol

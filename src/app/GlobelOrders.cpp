@@ -66,6 +66,14 @@ bool GlobelValue::eqComp(const ItemData* a, const ItemData* b) {
     };
     return rank(a) > rank(b);
 }
+bool GlobelValue::generalCmp(const Protocol::SGeneralInfo* a, const Protocol::SGeneralInfo* b) {
+    const auto rank = [](const Protocol::SGeneralInfo* general) {
+        return std::pair(
+            CCDataTools::getEntry(XML_NAME::General, "General", int(general->generalId)).number("qualityType"),
+            general->generalId);
+    };
+    return rank(a) > rank(b);
+}
 bool GlobelValue::generalXMLCmp(CCXMLData a, CCXMLData b) {
     const int spelling = a.text("nameSpell").compare(b.text("nameSpell"));
     return spelling ? spelling < 0 : a.number("ident") > b.number("ident");

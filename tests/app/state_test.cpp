@@ -5,12 +5,14 @@
 
 #include "app/GameConfig.h"
 #include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
 #include "engine/Clock.h"
 #include "engine/Json.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "net/messages/generals.h"
 #include "net/messages/items.h"
 #include "net/messages/server.h"
 #include "net/messages/tasks.h"
@@ -48,6 +50,27 @@ TEST(Orders, TeamsOfFriendsComeFirst) {
     };
     EXPECT_EQ(order(GlobelValue::battleTeamComp), "53421");
     EXPECT_EQ(order(GlobelValue::KnightTeamComp), "54321");
+}
+
+TEST(Orders, Generals) {
+    setTable(XML_NAME::General, R"(<Generals>
+        <General ident="1" qualityType="2" nameSpell="b"/> <General ident="2" qualityType="5" nameSpell="a"/>
+        <General ident="3" qualityType="2" nameSpell="b"/>
+    </Generals>)");
+    std::vector<Protocol::SGeneralInfo> generals(3);
+    std::vector<Protocol::SGeneralInfo*> sorted;
+    std::vector<CCXMLData> book = CCDataTools::getXMLRootData(XML_NAME::General).children();
+    for (uint32_t id = 1; id <= 3; ++id) {
+        generals[id - 1].generalId = id;
+        sorted.push_back(&generals[id - 1]);
+    }
+    std::sort(sorted.begin(), sorted.end(), GlobelValue::generalCmp);
+    std::sort(book.begin(), book.end(), GlobelValue::generalXMLCmp);
+    std::string list, handbook;
+    for (const auto* general : sorted) list += std::to_string(general->generalId);
+    for (const CCXMLData general : book) handbook += general.text("ident");
+    EXPECT_EQ(list, "231");
+    EXPECT_EQ(handbook, "231");
 }
 
 class Items : public testing::Test {

@@ -1,9 +1,6 @@
-// A target and one of its methods, or any function object. The target is not kept alive: a call to an object that is
-// gone does nothing.
+// A target and one of its methods, or any function object. The target is not kept alive.
 #pragma once
 #include <functional>
-
-#include "engine/CCObject.h"
 
 template <class... Arguments>
 class Callback {
@@ -12,14 +9,10 @@ public:
     Callback(std::nullptr_t) {}
     template <class T, class C>
     Callback(T* target, void (C::*method)(Arguments...))
-        : m_call(target && method ? Call([target, method](Arguments... a) { (target->*method)(a...); }) : Call()) {
-        watch(target);
-    }
+        : m_call(target && method ? Call([target, method](Arguments... a) { (target->*method)(a...); }) : Call()) {}
     template <class T, class C>
     requires(sizeof...(Arguments) > 0) Callback(T* target, void (C::*method)())
-        : m_call([target, method](Arguments...) { (target->*method)(); }) {
-        watch(target);
-    }
+        : m_call([target, method](Arguments...) { (target->*method)(); }) {}
     template <class F>
     requires std::is_invocable_v<F, Arguments...> Callback(F function) : m_call(std::move(function)) {}
     template <class F>
@@ -27,22 +20,12 @@ public:
         Callback(F function)
         : m_call([function = std::move(function)](Arguments...) mutable { function(); }) {}
 
-    // Whether there is something to call, still.
-    explicit operator bool() const { return m_call && !(m_isWatched && m_life.expired()); }
+    explicit operator bool() const { return bool(m_call); }
     void operator()(Arguments... a) const {
-        if (*this) m_call(a...);
+        if (m_call) m_call(a...);
     }
 
 private:
     using Call = std::function<void(Arguments...)>;
-
-    template <class T>
-    void watch(T* target) {
-        if constexpr (std::is_convertible_v<T*, CCObject*>)
-            if (target) m_life = target->life(), m_isWatched = true;
-    }
-
     Call m_call;
-    std::weak_ptr<void> m_life;
-    bool m_isWatched = false;
 };

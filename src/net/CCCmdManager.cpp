@@ -28,6 +28,7 @@ void CCCmdManager::addSendCmd(Rorize::Buffer message) {
     sendCmdArray.push_back(std::move(message));
     s_toSend.notify_one();
 }
+void Protocol::sendWritten(Rorize::Buffer message) { CCCmdManager::addSendCmd(std::move(message)); }
 
 std::optional<Rorize::Buffer> CCCmdManager::nextToSend(double seconds) {
     std::unique_lock lock(s_door);

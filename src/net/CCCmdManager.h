@@ -8,7 +8,7 @@
 #include <string>
 
 #include "engine/CCObject.h"
-#include "net/Message.h"
+#include "net/send.h"
 
 // What the notification "__CMD_ID__" carries after each handled message.
 class ObserverParamStu : public CCObject {
@@ -35,12 +35,3 @@ public:
     static void forgetArrived();
     static void processCmd(Rorize::Buffer& message);
 };
-
-namespace Protocol {
-template <class Message>
-void send(const Message& message) {
-    Rorize::Buffer buffer;
-    message >> buffer;
-    CCCmdManager::addSendCmd(std::move(buffer));
-}
-}  // namespace Protocol

@@ -1,8 +1,12 @@
 #include "ui/Widgets.h"
 
+#include <algorithm>
+
 #include "app/GlobelValue.h"
+#include "engine/CCAction.h"
 #include "engine/CCDirector.h"
 #include "engine/Log.h"
+#include "ui/CDialogButtonWidget.h"
 
 void addChildToScene(CCNode* node, int z) {
     if (CCScene* scene = CCDirector::shared().getRunningScene()) scene->addChild(node, z);
@@ -102,4 +106,35 @@ CCMenuItemLabel* Widgets::addLabelBtn(CCMenu* menu, int tag, const std::string& 
     auto* item = make<CCMenuItemLabel>(label, Callback<CCObject*>(this, &Widgets::menuBtnCallback));
     item->setTag(tag);
     return add(menu, item, at, 1);
+}
+
+CCSprite* Widgets::addAnimation(CCNode* parent, const std::string& sheet, const std::string& prefix, int frames,
+                                CCPoint at, int tag, bool loop, int z) {
+    SpriteFrameCache::shared().addSheet(sheet);
+    CCSprite* sprite = addSpriteFrame(parent, prefix + "01.png", at, Middle, z);
+    sprite->setTag(tag);
+    CCAnimation* animation = CDialogButtonWidget::createAnimal(std::max(frames, 1), prefix);
+    animation->restoresFirst = false;
+    sprite->runAction(loop ? Do::forever(Do::animate(animation, 0.9f))
+                           : Do::sequence({Do::animate(animation, 0.05f * float(frames)),
+                                           Do::call([this, tag] { OnAnimationEnd(tag); })}));
+    m_animations.emplace_back(sprite);
+    return sprite;
+}
+void Widgets::removeAnimation(int tag) {
+    for (size_t i = m_animations.size(); i-- > 0;) {
+        CCSprite* sprite = m_animations[i].get();
+        if (sprite && sprite->getTag() != tag) continue;
+        m_animations.erase(m_animations.begin() + long(i));
+        if (sprite) return sprite->removeFromParent();
+    }
+}
+
+Widgets::~Widgets() { stopWaiting(); }
+void Widgets::stopWaiting() {
+    if (m_waiting) Replies::forget(m_waiting);
+}
+void Widgets::await(std::vector<uint32_t> replies, Callback<> done, Waiting how) {
+    m_waiting = dynamic_cast<CCNode*>(this);
+    Replies::await(m_waiting, std::move(replies), std::move(done), how);
 }

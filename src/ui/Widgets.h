@@ -5,6 +5,7 @@
 //     addLabel(plate, game_str("athletics.res.text1"), {-50, 125}, Gold, AlignRight, 18);
 //     m_menu = add(this, make<MyMenuNotPass>(), {}, 50);
 //     addTextBtn(m_menu, {3, "c208", "athletics.res.text6", {175, 310}, Gold});
+//     request(Packet_C2S_AthleticsSave{generalId}, {3672}, &CCAthleticsDialog::saved);
 #pragma once
 #include <span>
 #include <string>
@@ -14,6 +15,8 @@
 #include "engine/CCLabel.h"
 #include "engine/CCMenu.h"
 #include "engine/CCSprite.h"
+#include "net/send.h"
+#include "ui/Replies.h"
 
 inline constexpr CCPoint Middle{0.5f, 0.5f}, TopLeft{0, 1}, TopRight{1, 1}, BottomLeft{0, 0}, BottomRight{1, 0},
     LeftMiddle{0, 0.5f}, RightMiddle{1, 0.5f}, TopMiddle{0.5f, 1}, BottomMiddle{0.5f, 0};
@@ -97,7 +100,7 @@ public:
     // Labels of the newer dialogs lie in the middle of a wide box, at its left, centre or right. Without a box the text
     // itself begins, is centred or ends at its place.
     explicit Widgets(float labelBox = 0, int labelOrder = 0) : m_labelBox(labelBox), m_labelOrder(labelOrder) {}
-    virtual ~Widgets() = default;
+    virtual ~Widgets();
 
     // Every button without a callback of its own ends here.
     virtual void OnClick(int) {}
@@ -115,6 +118,10 @@ public:
     // Wrapped at the width of the box; without a height it is as high as its lines.
     CCLabel* addMultiLineLabel(CCNode* parent, const std::string& text, CCSize box, CCPoint at, ccColor3B color,
                                CCTextAlignment alignment, float size = 16, CCPoint anchor = Middle);
+    // Ends further right the longer the text is: its box is as wide as its bytes in full width.
+    CCLabel* addRightLabel(CCNode* parent, const std::string& text, CCPoint at, ccColor3B color, float size = 16) {
+        return addMultiLineLabel(parent, text, {float(text.size()) * size, 0}, at, color, AlignRight, size);
+    }
 
     CCMenuItemSprite* addTextBtn(CCMenu* menu, const Button& button, Callback<CCObject*> pressed = nullptr);
     void addTextBtns(CCMenu* menu, std::span<const Button> buttons);
@@ -125,7 +132,31 @@ public:
         return static_cast<CCLabel*>(button->getChildByTag(CaptionTag));
     }
 
+    // Plays the frames of a sheet that are named by a prefix and two digits: addAnimation(this,
+    // "Image/Anim/QT125.plist", "QT125_00", 11, {52, 22}). One round of a loop takes 0.9 s. Without `loop` it plays
+    // once, calls `OnAnimationEnd` and rests on its last frame.
+    CCSprite* addAnimation(CCNode* parent, const std::string& sheet, const std::string& prefix, int frames, CCPoint at,
+                           int tag = -1, bool loop = true, int z = 0);
+    void removeAnimation(int tag);
+    virtual void OnAnimationEnd(int) {}
+
+    // Sends, and calls back when all replies have arrived. `done` is one of the screen's methods or a function object.
+    template <class Message, class Done>
+    void request(const Message& message, std::vector<uint32_t> replies, Done done, Waiting how = WithIndicator) {
+        await(std::move(replies), done, how);
+        Protocol::send(message);
+    }
+    // The waiting alone: before several messages are sent, or for what the server sends by itself.
+    void await(std::vector<uint32_t> replies, Callback<> done, Waiting how = WithIndicator);
+    template <class Screen>
+    void await(std::vector<uint32_t> replies, void (Screen::*done)(), Waiting how = WithIndicator) {
+        await(std::move(replies), Callback<>(static_cast<Screen*>(this), done), how);
+    }
+    void stopWaiting();
+
 private:
     float m_labelBox;
     int m_labelOrder;
+    std::vector<Weak<CCSprite>> m_animations;
+    CCNode* m_waiting = nullptr;  // the screen itself, once it has waited
 };

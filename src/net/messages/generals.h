@@ -79,6 +79,10 @@ struct Packet_S2C_AllFormationInfo {
     List<Formation_Info, uint8_t> formations;
 };
 
+struct Packet_C2S_RebuildGeneralInfo {
+    static constexpr uint32_t cmdId = 234;
+};
+
 // How often players use a general, and what they say of him.
 struct GeneralUsedInfo {
     uint32_t generalId{}, usedCount{};

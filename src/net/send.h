@@ -1,0 +1,17 @@
+// Protocol::send(Packet_C2S_AthleticsSave{generalId}) queues a message for the server. Without a connection it is
+// dropped.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+void sendWritten(Rorize::Buffer message);
+
+template <class Message>
+void send(const Message& message) {
+    Rorize::Buffer buffer;
+    message >> buffer;
+    sendWritten(std::move(buffer));
+}
+
+}  // namespace Protocol

@@ -1,0 +1,12 @@
+#include "ui/BlockTouchLayer.h"
+
+#include "app/GlobelValue.h"
+
+BlockTouchLayer::BlockTouchLayer(ccColor4B color, CCRect blocked)
+    : CCLayerColor(color, blocked.size.width, blocked.size.height),
+      m_blocked(blocked.origin.x * GlobelValue::scaleX, blocked.origin.y * GlobelValue::scaleY,
+                blocked.size.width * GlobelValue::scaleX, blocked.size.height * GlobelValue::scaleY) {
+    setTouchEnabled(true);
+}
+void BlockTouchLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, true); }
+bool BlockTouchLayer::ccTouchBegan(CCTouch* touch) { return m_blocked.contains(touch->getLocation()); }

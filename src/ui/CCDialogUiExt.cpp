@@ -1,0 +1,178 @@
+#include "ui/CCDialogUiExt.h"
+
+#include <json/value.h>
+
+#include <algorithm>
+
+#include "app/DebugLog.h"
+#include "ui/CCDialogViewUiExt.h"
+#include "ui/CCNoticeLayer.h"
+
+static constexpr int ListOrder = 1000, NoticeOrder = 1001;
+
+struct CCDialogUiExtBase::Model {
+    struct Trigger {
+        int id;
+        Json::Value payload;
+    };
+    Json::Value current, opening;
+    std::vector<Trigger> atTick, afterRefresh;
+};
+
+const Json::Value& CCDialogUiExtBase::noModel() { return Json::Value::nullSingleton(); }
+
+CCDialogUiExtBase::CCDialogUiExtBase()
+    : Dialog(700, 5),
+      m_model(std::make_unique<Model>()),
+      m_json(m_model->current),
+      m_initJson(m_model->opening),
+      m_notices(add(this, make<CCNoticeLayer>(), {}, NoticeOrder)) {
+    schedule(&CCDialogUiExtBase::tickTime, 1);
+    schedule(&CCDialogUiExtBase::waitOnCmdIdObserverNotifyProcess, 0.1f);
+}
+CCDialogUiExtBase::~CCDialogUiExtBase() {
+    if (m_pausesOpener && m_opener) m_opener->ResumeRefresh();
+}
+
+void CCDialogUiExtBase::open(CCDialogUiExtTools* opener, const Json::Value& model, int z) {
+    m_opener = opener;
+    m_model->opening = m_json = model;
+    build();
+    if (!m_closed) addToScene(this, z);
+}
+
+void CCDialogUiExtBase::Close() {
+    debugLog("CCDialogUiExt Closing...");
+    m_closed = true;
+    RemoveAllObserver();
+    stopWaiting();
+    removeFromParent();
+}
+
+void CCDialogUiExtBase::build() {
+    if (!m_backdrop) m_backdrop = add(this, make<CCLayerColor>(ccColor4B{0, 0, 0, 125}, 800.f, 480.f));
+    if (isDebugOn()) debugLog("CCDialogUiExt OnInit() m_json = %s", m_json.toStyledString().c_str());
+    OnInit();
+    fireTriggers(false);
+    OnTick();
+    buildViews(nullptr);
+}
+
+// Toasts outlive it: they tell of the very reply that rebuilds the dialog.
+void CCDialogUiExtBase::takeDown() {
+    RemoveAllObserver();
+    stopAllActions();
+    if (!m_clearChildren) return;
+    for (CCNode* child : std::vector(getChildren()))
+        if (child != m_notices) removeChild(child);
+    m_backdrop = nullptr;
+    m_views.clear();
+}
+
+void CCDialogUiExtBase::buildViews(const std::vector<int>* ids) {
+    std::vector<InitViewStu> declared;
+    OnInitScrollView(declared);
+    for (const InitViewStu& next : declared) {
+        if (ids && !std::ranges::count(*ids, next.id)) continue;
+        const auto old = std::ranges::find(m_views, next.id, &InitViewStu::id);
+        if (old != m_views.end()) {
+            old->view->OnUninit();
+            removeChild(old->view);
+            m_views.erase(old);
+        }
+        next.view->setInitInfo(next.fromTop, next.offset, next.at, next.size, CCScrollView::Direction(next.direction));
+        next.view->InitUi();
+        addChild(next.view, ListOrder);
+        m_views.push_back(next);
+    }
+}
+
+void CCDialogUiExtBase::Refresh(bool clearChildren) {
+    debugLog("CCDialogUiExt Refresh bClearChildren = %s", clearChildren ? "true" : "false");
+    m_clearChildren = clearChildren;
+    m_stale = true;
+    if (!m_paused) schedule(&CCDialogUiExtBase::delayRefresh);
+}
+void CCDialogUiExtBase::RefreshView(int id) {
+    m_staleViews.push_back(id);
+    if (!m_paused) schedule(&CCDialogUiExtBase::delayRefresh);
+}
+void CCDialogUiExtBase::ResumeRefresh() {
+    m_paused = false;
+    if (m_stale || !m_staleViews.empty()) schedule(&CCDialogUiExtBase::delayRefresh);
+}
+void CCDialogUiExtBase::PauseOpener() {
+    if (!m_opener) return;
+    m_pausesOpener = true;
+    m_opener->PauseRefresh();
+}
+
+void CCDialogUiExtBase::delayRefresh(float) {
+    unschedule(&CCDialogUiExtBase::delayRefresh);
+    if (m_paused) return;  // since it was asked
+    const auto views = std::exchange(m_staleViews, {});
+    if (!std::exchange(m_stale, false)) return buildViews(&views);
+    takeDown();
+    OnUninit();
+    build();
+    fireTriggers(true);
+}
+
+void CCDialogUiExtBase::AddTrigger(int id, bool afterRefresh, const Json::Value& payload) {
+    (afterRefresh ? m_model->afterRefresh : m_model->atTick).push_back({id, payload});
+}
+// Those that are added meanwhile fire as well.
+void CCDialogUiExtBase::fireTriggers(bool afterRefresh) {
+    auto& triggers = afterRefresh ? m_model->afterRefresh : m_model->atTick;
+    for (size_t i = 0; i < triggers.size(); ++i) {
+        const Model::Trigger trigger = triggers[i];
+        OnTrigger(trigger.id, trigger.payload);
+    }
+    triggers.clear();
+}
+void CCDialogUiExtBase::tickTime(float) {
+    fireTriggers(false);
+    OnTick();
+}
+
+bool CCDialogUiExtBase::ccTouchBegan(CCTouch* touch) {
+    m_drag = OnDragBegin(touch->getLocation());
+    return isVisible() && OnSwallowsTouches(touch->getLocation());
+}
+
+// Lies in its box and answers for it, so that each of several boxes comes back with its own number.
+class BoxAnswer : public CCNode, public OnOk, public OnCancel, public OnComfirm {
+public:
+    BoxAnswer(CCDialogUiExtBase* dialog, int box) : m_dialog(dialog), m_box(box) {}
+    void onOk(bool ticked) override {
+        if (isAsked()) m_dialog->onOk(ticked);
+    }
+    void onCancel() override {
+        if (isAsked()) m_dialog->onCancel();
+    }
+    void onComfirm() override {
+        if (isAsked()) m_dialog->onComfirm();
+    }
+
+private:
+    bool isAsked() {
+        if (!m_dialog) return false;
+        m_dialog->m_box = m_box;
+        return true;
+    }
+    Weak<CCDialogUiExtBase> m_dialog;
+    int m_box;
+};
+
+CCOKDialog* CCDialogUiExtBase::ask(CCDialogUiExtBase* dialog, int box, const std::string& text, bool checkBox) {
+    auto* answer = make<BoxAnswer>(dialog, box);
+    auto* question = addToScene(make<CCOKDialog>(answer, checkBox), 100);
+    question->addChild(answer);
+    return question->setOnCancel(answer)->setStr2(text);
+}
+CCComfirmDialog* CCDialogUiExtBase::tell(CCDialogUiExtBase* dialog, int box, const std::string& text, float fontSize) {
+    auto* answer = make<BoxAnswer>(dialog, box);
+    auto* notice = addToScene(make<CCComfirmDialog>(answer), 100);
+    notice->addChild(answer);
+    return notice->setStr3(text, fontSize);
+}

@@ -1,0 +1,36 @@
+#include "ui/CCDialogViewUiExt.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+
+void CCDialogViewUiExt::setInitInfo(bool fromTop, CCPoint offset, CCPoint at, CCSize view, Direction direction) {
+    m_fromTop = fromTop;
+    m_offset = offset;
+    m_at = at;
+    m_view = view;
+    setDirection(direction);
+}
+
+// The view is placed in points of the screen, although the dialog around it is scaled to them as well; its content is
+// moved back by the surplus.
+void CCDialogViewUiExt::InitUi() {
+    const float scaleX = GlobelValue::scaleX, scaleY = GlobelValue::scaleY;
+    const CCPoint corner{m_at.x * scaleX, m_at.y * scaleY};
+    setAnchorPoint(BottomLeft);
+    setPosition(corner);
+    setViewSize({m_view.width * scaleX, m_view.height * scaleY});
+    setDivisors(scaleX, scaleY);
+
+    m_content = add(this, make<CCNode>());
+    m_content->setAnchorPoint(TopLeft);
+    const CCSize drawn = OnInit();
+    const CCSize size{std::max(drawn.width, m_view.width), std::max(drawn.height, m_view.height)};
+    setContentSize({size.width * scaleX, size.height * scaleY});
+    setContentOffset(m_fromTop && getDirection() != Horizontal ? minOffset() : m_offset);
+    m_content->setPosition(20 - corner.x, size.height + 40 - corner.y);
+}
+
+void CCDialogViewUiExt::menuBtnCallback(CCObject* sender) {
+    if (isTouchInView()) Widgets::menuBtnCallback(sender);
+}

@@ -1,0 +1,94 @@
+#include <gtest/gtest.h>
+
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "support/Stage.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/CCDialogBase2.h"
+
+namespace {
+
+struct GeneralsPage : CCDialogBase1 {
+    GeneralsPage() { addLabel(this, "the generals", {400, 240}); }
+};
+struct MedalsPage : CCDialogBase1 {
+    MedalsPage() { addLabel(this, "the medals", {400, 240}); }
+};
+const DialogTab<GeneralsPage> generals{13};
+const DialogTab<MedalsPage> medals{17};
+int closings = 0;
+const DialogClosed counts{[] { ++closings; }};
+
+struct OlderDialogs : testing::Test {
+    OlderDialogs() {
+        GlobelValue::buildings[0] = &castle;
+        GlobelValue::charInfo.campaigns.clear();
+    }
+    ~OlderDialogs() override { GlobelValue::buildings[0] = nullptr; }
+    CCDialogBase1* openGenerals(int z) {
+        auto* page = addToScene(make<GeneralsPage>(), z);
+        page->setDialogTopTag({"13", "99", "17", "53", "16"}, "13");
+        stage.frame();
+        return page;
+    }
+    Stage stage;
+    BuildingInfo castle{0, 0, 30};
+};
+
+TEST_F(OlderDialogs, ATabShowsOnceThePlayerHasReachedIt) {
+    const Ref<CCNode> page = openGenerals(50);
+    EXPECT_TRUE(stage.shows("Medals"));
+    EXPECT_FALSE(stage.shows("Rewards"));  // after a campaign
+    EXPECT_TRUE(stage.shows("Recruit"));
+    page->removeFromParent();
+    castle.level = 29;
+    openGenerals(50);
+    EXPECT_FALSE(stage.shows("Medals"));
+}
+
+TEST_F(OlderDialogs, ATabReplacesItsDialogAtTheSameHeight) {
+    openGenerals(60);
+    stage.tap("Generals");  // its own tab
+    EXPECT_TRUE(stage.shows("the generals"));
+    stage.tap("Medals");
+    EXPECT_TRUE(stage.shows("the medals"));
+    EXPECT_FALSE(stage.shows("the generals"));
+    EXPECT_EQ(stage.scene()->getChildren().back()->getZOrder(), 60);
+    stage.tap("Recruit");  // nobody has this number here
+    EXPECT_TRUE(stage.shows("the medals"));
+    stage.tap("Generals");
+    EXPECT_TRUE(stage.shows("the generals"));
+    EXPECT_EQ(closings, 0);
+    stage.tap({769, 449});
+    EXPECT_FALSE(stage.shows("the generals"));
+    EXPECT_EQ(closings, 1);
+}
+
+TEST_F(OlderDialogs, RecordedDialogsGoWithTheirScreen) {
+    openGenerals(50);
+    CCDialogBase1::beginRecordDlg();
+    addToScene(make<MedalsPage>());
+    addToScene(make<MedalsPage>())->menuCloseCallback();
+    stage.frame();
+    CCDialogBase1::endRecordDlg();
+    addToScene(make<GeneralsPage>());
+    CCDialogBase1::destroyRecordDlgs();
+    stage.frame();
+    EXPECT_FALSE(stage.shows("the medals"));
+    EXPECT_EQ(stage.scene()->getChildren().size(), 2u);
+}
+
+TEST_F(OlderDialogs, ATitledDialogKeepsTouchesFromWhatLiesBelow) {
+    openGenerals(50);
+    auto* titled = addToScene(make<CCDialogBase2>());
+    titled->setTitle("Trade");
+    stage.frame();
+    stage.tap("Medals");
+    EXPECT_TRUE(stage.shows("the generals"));
+    titled->menuCloseCallback();
+    stage.tap("Medals");
+    EXPECT_TRUE(stage.shows("the medals"));
+}
+
+}  // namespace

@@ -34,6 +34,8 @@ int32_t getTimeStampByDay(int year, int month, int day, int hour, int minute, in
 
 // The name of a battle record on the report server.
 std::string convertReportIdToStr(uint64_t id);
+// Whether the arena is held on the own server, and not across servers.
+bool isLocalArena();
 
 // Keeps a line, received or made here, and tells the chat. The newest 25 stay.
 void addChatMsg(const Protocol::Packet_S2C_ChatMsg& line);

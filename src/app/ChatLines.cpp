@@ -38,11 +38,15 @@ void CCDataUitls::addSelfBattleReport(int32_t type, const std::string& reportId,
     line.senderName = GlobelValue::accinfo.roleName;
     addChatMsg(line);
 }
+bool CCDataUitls::isLocalArena() {
+    const auto& [own, across] = GlobelValue::s_athleticsStatus;
+    return (own.kind == 1 && own.flag == 0) || across.kind != 0 || across.flag != 0;
+}
 void CCDataUitls::addAthleticsChatMsg(const Protocol::Packet_S2C_AthleticsBattleResult& message) {
     const Protocol::AthleticsBattleResult& result = message.result;
-    const std::string text = "/" + convertReportIdToStr(result.secondReportId) + ",/" +
-                             convertReportIdToStr(result.reportId) + "," + result.name.str() + "," +
-                             result.secondName.str() + "," + std::to_string(int32_t(result.result));
+    const std::string text = "/" + convertReportIdToStr(result.duelReportId) + ",/" +
+                             convertReportIdToStr(result.battleReportId) + "," + result.name1.str() + "," +
+                             result.name2.str() + "," + std::to_string(int32_t(result.result));
     debugLog("addAthleticsChatMsg content = %s", text.c_str());
     Packet_S2C_ChatMsg line = lineOf(1, 27, text);
     line.senderName = "top3";
@@ -59,11 +63,10 @@ void CCDataUitls::sendReportChat(int32_t channel, int32_t type, const std::strin
     std::string link = "http://" + MyThread::REPORT_SEA_IP + "/BattleReport/" + reportId + names;
     if (GlobelValue::s_isAthleticsReportSending) {
         // Reports of the arena are kept by the server on which it is held.
-        const auto& [own, across] = GlobelValue::s_athleticsStatus;
         const std::string& arenaId = GlobelValue::s_athleticsReportIdMap[reportId];
-        const std::string host = "http://" + across.address.str() + ":5280/BattleReport/";
-        const bool isHeldHere = (own.kind == 1 && own.flag == 0) || across.kind != 0 || across.flag != 0;
-        link = isHeldHere ? "/" + arenaId + ",/" + reportId + names : host + arenaId + "," + host + reportId + names;
+        const std::string host = "http://" + GlobelValue::s_athleticsStatus[1].address.str() + ":5280/BattleReport/";
+        link =
+            isLocalArena() ? "/" + arenaId + ",/" + reportId + names : host + arenaId + "," + host + reportId + names;
         type = 27;
     }
     Protocol::Packet_C2S_ChatMsg message;

@@ -10,6 +10,7 @@ std::map<std::string, std::string> GlobelValue::gameServerNames;
 std::map<std::string, std::string> GlobelValue::gameServerAddress;
 std::map<int32_t, bool> GlobelValue::isHasCostNotice;
 std::string GlobelValue::s_isOpenDebug;
+std::string GlobelValue::reportId;
 std::string GlobelValue::sdcardPath;
 std::string GlobelValue::game_resource_root_path;
 std::string GlobelValue::gameApkDownLoadPath = "/sdcard/kep_download/apk/kep_vorn.apk";

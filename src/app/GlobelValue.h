@@ -761,7 +761,7 @@ public:
     static UpdateInfo gameUpdateInfo;
 
     // Battle records
-    static inline char* reportId = nullptr;            // of the report to show
+    static std::string reportId;                       // of the report to show
     static inline PersonalBattleData* data = nullptr;  // the last downloaded record of each kind
     static inline GroupBattleData* groupData = nullptr;
     static inline GroupBattleData* groupBattleData = nullptr;

@@ -1,22 +1,89 @@
 #include "net/messages/arena.h"
 
+#include <ctime>
+
+#include "app/CCDataUitls.h"
+#include "app/DebugLog.h"
 #include "app/Relogin.h"
+#include "engine/Clock.h"
 #include "net/Handlers.h"
 
-Protocol::Packet_S2C_AthleticsStatus GlobelValue::s_athleticsStatus[2];
+using G = GlobelValue;
+
+Protocol::Packet_S2C_LoadAthleticsInfo G::s_loadAthleticsInfo;
+Protocol::Packet_S2C_LoadAthleticsRank G::s_loadAthleticsRank;
+Protocol::Packet_S2C_AthleticsChangePlayer G::s_athleticsChangePlayer;
+Protocol::Packet_S2C_AthleticsChallengePlayer G::s_athleticsChallengePlayer;
+Protocol::Packet_S2C_AthleticsBuyTimes G::s_AthleticsBuyTimes;
+Protocol::Packet_S2C_AthleticsCoolDown G::s_athleticsCoolDown;
+Protocol::Packet_S2C_AthleticsBattleData G::s_AthleticsBattleData;
+Protocol::Packet_S2C_AthleticsSave G::s_athleticsSave;
+Protocol::Packet_S2C_DrawReward G::s_drawReward;
+Protocol::Packet_S2C_LoadAthleticsRankPlayerInfo G::s_loadAthleticsRankPlayerInfo;
+Protocol::Packet_S2C_AthleticsGetServerTime G::s_athleticsGetServerTime;
+Protocol::Packet_S2C_AthleticsExchangeItem G::s_athleticsExchangeItem;
+Protocol::Packet_S2C_AthleticsViewReward G::s_athleticsViewReward;
+Protocol::Packet_S2C_AthleticsSelfRank G::s_athleticsSelfRank;
+Protocol::Packet_S2C_GetAthleticsConfig G::s_getAthleticsConfig;
+Protocol::Packet_S2C_GetAthleticsFightGeneral G::s_getAthleticsFightGeneral;
+Protocol::Packet_S2C_AthleticsStatus G::s_athleticsStatus[2];
+Protocol::Packet_S2C_AthleticsGetIntegral G::s_athleticsGetIntegral;
+Protocol::Packet_S2C_AthleticsGetExchangedGeneral G::s_athleticsGetExchangedGeneral;
+Protocol::Packet_S2C_AthleticsBattleResult G::s_athleticsBattleResult;
+Protocol::Packet_S2C_AthleticsBattleSaveList G::s_athleticsBattleSaveList;
 
 namespace {
+
+// Rewards are given at half past nine in the evening.
+void athletics_get_server_time(uint32_t id, Rorize::Buffer& in) {
+    store<&G::s_athleticsGetServerTime>(id).run(id, in);
+    const time_t now = G::s_athleticsGetServerTime.time;
+    G::s_athleticsFixServerTimeDelta = int32_t(now - Clock::now());
+    tm date{};
+    localtime_r(&now, &date);
+    debugLog("athletics_get_server_time() %d-%d-%d %02d:%02d:%02d", date.tm_year + 1900, date.tm_mon + 1, date.tm_mday,
+             date.tm_hour, date.tm_min, date.tm_sec);
+    G::s_rewardEndTimestamp = CCDataUitls::getTimeStampByDay(date.tm_year, date.tm_mon, date.tm_mday, 21, 30, 0);
+}
+
+void athletics_battle_result(uint32_t id, Rorize::Buffer& in) {
+    store<&G::s_athleticsBattleResult>(id).run(id, in);
+    CCDataUitls::addAthleticsChatMsg(G::s_athleticsBattleResult);
+}
 
 void athletics_status(uint32_t id, Rorize::Buffer& in) {
     Protocol::Packet_S2C_AthleticsStatus status;
     status << in;
-    GlobelValue::s_athleticsStatus[status.kind == 1 ? 0 : 1] = status;
-    GlobelValue::s2c_msg[id] = true;
+    G::s_athleticsStatus[status.kind == 1 ? 0 : 1] = status;
+    G::s2c_msg[id] = true;
 }
 
-const Handlers arena{{3683, 3683, athletics_status}};
+const Handlers arena{
+    store<&G::s_loadAthleticsInfo>(3667),
+    store<&G::s_loadAthleticsRank>(3668),
+    store<&G::s_athleticsChangePlayer>(3669),
+    store<&G::s_athleticsChallengePlayer>(3670),
+    store<&G::s_AthleticsBuyTimes>(3671),
+    store<&G::s_athleticsCoolDown>(3672),
+    store<&G::s_AthleticsBattleData>(3673),
+    store<&G::s_athleticsSave>(3674),
+    store<&G::s_drawReward>(3675),
+    store<&G::s_loadAthleticsRankPlayerInfo>(3676),
+    {3677, 3677, athletics_get_server_time},
+    store<&G::s_athleticsExchangeItem>(3678),
+    store<&G::s_athleticsViewReward>(3679),
+    store<&G::s_athleticsSelfRank>(3680),
+    store<&G::s_getAthleticsConfig>(3681),
+    store<&G::s_getAthleticsFightGeneral>(3682),
+    {3683, 3683, athletics_status},
+    store<&G::s_athleticsGetIntegral>(3684),
+    store<&G::s_athleticsGetExchangedGeneral>(3685),
+    {3686, 3686, athletics_battle_result},
+    store<&G::s_athleticsBattleSaveList>(3687),
+};
+
 const Relogin freshArena{[] {
-    for (auto& status : GlobelValue::s_athleticsStatus) status = {0, 1, {}};
+    for (auto& status : G::s_athleticsStatus) status = {0, 1, {}};
 }};
 
 }  // namespace

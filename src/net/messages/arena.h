@@ -1,25 +1,206 @@
-// The arena.
+// The arena, which is held either on the own server or across servers.
 #pragma once
 #include "net/Message.h"
 
 namespace Protocol {
 
+struct AthleticsPlayer {  // how the server knows one
+    Text<48> serverId;
+    Text<36> name;
+};
+struct AthleticsPlayerInfo {
+    AthleticsPlayer player;
+    uint32_t statA{};  // combat power
+    uint32_t rank{};
+    uint16_t headKind{};  // 3 to 5: the picture is a master's, otherwise a general's
+    int16_t headId{};
+    uint8_t country{};  // 1 to 3, or 0 for none
+    int16_t statB{};    // level
+};
+struct AthleticsBattleInfo {
+    uint32_t battleTime{};
+    int16_t duelValue{};
+    int32_t rankChange{};
+    uint8_t isAttacker{};
+    uint8_t result{};         // 1 won, 0 lost
+    uint8_t duelCode{};       // 3 to 5
+    uint8_t hasDuel{};        // 0 reads as duel code 5
+    uint64_t duelReportId{};  // of the two generals' fight, which comes first
+    uint64_t battleReportId{};
+    AthleticsPlayer opponent;
+};
+struct AthleticsBattleResult {
+    uint64_t battleReportId{}, duelReportId{};
+    uint32_t result{};  // 1 to 3
+    int32_t battleTime{};
+    Text<36> name1;
+    Text<48> serverId1;
+    Text<36> name2;
+    Text<48> serverId2;
+};
+static_assert(wireSize<AthleticsPlayerInfo> == 103 && wireSize<AthleticsBattleInfo> == 118);
+
+// Requests. The arena across servers has the same ones, with ids that are higher by 30.
+template <class Request>
+struct CrossServer : Request {
+    static constexpr uint32_t cmdId = Request::cmdId + 30;
+    constexpr void walk(auto& io) { io(static_cast<Request&>(*this)); }
+};
+
+struct Packet_C2S_EnterAthletics {
+    static constexpr uint32_t cmdId = 1369;
+};
+struct Packet_C2S_LoadAthleticsRank {
+    static constexpr uint32_t cmdId = 1370;
+    uint16_t blockNumber{};  // from 1, of ten players each
+};
+struct Packet_C2S_AthleticsChangePlayer {
+    static constexpr uint32_t cmdId = 1371;
+};
+struct Packet_C2S_AthleticsChallengePlayer {
+    static constexpr uint32_t cmdId = 1372;
+    AthleticsPlayer player;
+};
+struct Packet_C2S_AthleticsBuyTimes {
+    static constexpr uint32_t cmdId = 1373;
+};
+struct Packet_C2S_AthleticsCoolDown {
+    static constexpr uint32_t cmdId = 1374;
+};
+struct Packet_C2S_AthleticsSave {
+    static constexpr uint32_t cmdId = 1375;
+    uint32_t generalId{};
+};
+struct Packet_C2S_AthleticsDrawReward {
+    static constexpr uint32_t cmdId = 1376;
+};
+struct Packet_C2S_AthleticsLoadRankPlayerInfo {
+    static constexpr uint32_t cmdId = 1377;
+    AthleticsPlayer player;
+};
+struct Packet_C2S_AthleticsGetServerTime {
+    static constexpr uint32_t cmdId = 1378;
+};
+struct Packet_C2S_AthleticsViewReward {
+    static constexpr uint32_t cmdId = 1380;
+};
+struct Packet_C2S_AthleticsGetConfig {
+    static constexpr uint32_t cmdId = 1382;
+};
+using Packet_C2S_EnterCrossServerAthletics = CrossServer<Packet_C2S_EnterAthletics>;
+using Packet_C2S_LoadCrossServerAthleticsRank = CrossServer<Packet_C2S_LoadAthleticsRank>;
+using Packet_C2S_CrossServerAthleticsChangePlayer = CrossServer<Packet_C2S_AthleticsChangePlayer>;
+using Packet_C2S_CrossServerAthleticsChallengePlayer = CrossServer<Packet_C2S_AthleticsChallengePlayer>;
+using Packet_C2S_CrossServerAthleticsBuyTimes = CrossServer<Packet_C2S_AthleticsBuyTimes>;
+using Packet_C2S_CrossServerAthleticsCoolDown = CrossServer<Packet_C2S_AthleticsCoolDown>;
+using Packet_C2S_CrossServerAthleticsSave = CrossServer<Packet_C2S_AthleticsSave>;
+using Packet_C2S_CrossServerAthleticsDrawReward = CrossServer<Packet_C2S_AthleticsDrawReward>;
+using Packet_C2S_CrossServerAthleticsLoadRankPlayerInfo = CrossServer<Packet_C2S_AthleticsLoadRankPlayerInfo>;
+using Packet_C2S_CrossServerAthleticsGetServerTime = CrossServer<Packet_C2S_AthleticsGetServerTime>;
+using Packet_C2S_CrossServerAthleticsViewReward = CrossServer<Packet_C2S_AthleticsViewReward>;
+using Packet_C2S_CrossServerAthleticsGetConfig = CrossServer<Packet_C2S_AthleticsGetConfig>;
+
+// These serve both.
+struct Packet_C2S_AthleticsExchangeItem {
+    static constexpr uint32_t cmdId = 1379;
+    uint32_t ident{};
+};
+struct Packet_C2S_AthleticsGetIntegral {
+    static constexpr uint32_t cmdId = 1383;
+};
+struct Packet_C2S_AthleticsGetExchangedGeneral {
+    static constexpr uint32_t cmdId = 1384;
+};
+
+// Replies
+struct Packet_S2C_LoadAthleticsInfo {
+    int16_t boughtTimes{}, usedTimes{};  // today
+    uint32_t rank{};
+    uint32_t coolDownEnd{};
+    int32_t points{};
+    int32_t defenceGeneralId{};
+    int32_t powerBonus{};
+    List<AthleticsPlayerInfo, int16_t, 3> players;
+    List<AthleticsBattleInfo, int16_t> battles;
+};
+struct Packet_S2C_LoadAthleticsRank {
+    uint32_t unused{};
+    int16_t blockCount{}, thisBlock{};
+    List<AthleticsPlayerInfo, int16_t> players;
+};
+struct Packet_S2C_AthleticsChangePlayer {
+    List<AthleticsPlayerInfo, int16_t, 3> players;
+};
+struct Packet_S2C_AthleticsChallengePlayer {
+    uint8_t usedTimes{}, failureKind{};
+    uint32_t unused{};
+};
+struct Packet_S2C_AthleticsBuyTimes {
+    uint8_t usedTimes{};
+    uint32_t coolDownEnd{};
+};
+struct Packet_S2C_AthleticsCoolDown {
+    uint32_t coolDownEnd{};
+};
+struct Packet_S2C_AthleticsBattleData {
+    uint32_t unused{};
+    AthleticsBattleInfo battle;
+};
+struct Packet_S2C_AthleticsSave {
+    int32_t generalId{};
+};
+struct Packet_S2C_DrawReward {
+    uint8_t result{};  // 0 for nothing given
+};
+struct Packet_S2C_LoadAthleticsRankPlayerInfo {
+    struct Place {
+        uint8_t position{};  // 1 to 9
+        uint32_t generalId{};
+    };
+    Text<30> caption;
+    AthleticsPlayer player;
+    uint32_t rank{};
+    uint32_t generalId{}, formationId{};  // of his defence
+    uint32_t statA{};
+    int16_t statB{};
+    int16_t unused{};
+    List<Place, uint8_t, 5> slots;
+};
+struct Packet_S2C_AthleticsGetServerTime {
+    uint32_t time{};
+};
+struct Packet_S2C_AthleticsExchangeItem {
+    int32_t remainingPoints{};
+};
+struct Packet_S2C_AthleticsViewReward {
+    Text<1000> rewards;  // number,amount:type,value,per level;…#…
+};
+struct Packet_S2C_AthleticsSelfRank {
+    uint32_t rank{};
+};
+struct Packet_S2C_GetAthleticsConfig {
+    Text<1000> config;  // JSON
+};
+struct Packet_S2C_GetAthleticsFightGeneral {
+    uint32_t generalId{};
+};
 struct Packet_S2C_AthleticsStatus {
     uint8_t kind{};  // 1 for the arena of the own server
     uint8_t flag{};
-    Text<60> address;
+    Text<60> address;  // of the reports
 };
-
-struct AthleticsBattleResult {
-    uint64_t reportId{}, secondReportId{};
-    uint32_t result{}, value{};
-    Text<36> name;
-    Text<48> serverId;
-    Text<36> secondName;
-    Text<48> secondServerId;
+struct Packet_S2C_AthleticsGetIntegral {
+    int32_t points{};
+    int32_t exchangeCount{};
+};
+struct Packet_S2C_AthleticsGetExchangedGeneral {
+    List<uint32_t, int16_t, 500> generalIds;
 };
 struct Packet_S2C_AthleticsBattleResult {
     AthleticsBattleResult result;
+};
+struct Packet_S2C_AthleticsBattleSaveList {
+    List<AthleticsBattleResult, int16_t> battles;
 };
 
 }  // namespace Protocol

@@ -1,6 +1,9 @@
-// A target and one of its methods, or any function object. The target is not kept alive.
+// A target and one of its methods, or any function object. The target is not kept alive: a call to an object that is
+// gone does nothing.
 #pragma once
 #include <functional>
+
+#include "engine/CCObject.h"
 
 template <class... Arguments>
 class Callback {
@@ -9,10 +12,14 @@ public:
     Callback(std::nullptr_t) {}
     template <class T, class C>
     Callback(T* target, void (C::*method)(Arguments...))
-        : m_call(target && method ? Call([target, method](Arguments... a) { (target->*method)(a...); }) : Call()) {}
+        : m_call(target && method ? Call([target, method](Arguments... a) { (target->*method)(a...); }) : Call()) {
+        watch(target);
+    }
     template <class T, class C>
     requires(sizeof...(Arguments) > 0) Callback(T* target, void (C::*method)())
-        : m_call([target, method](Arguments...) { (target->*method)(); }) {}
+        : m_call([target, method](Arguments...) { (target->*method)(); }) {
+        watch(target);
+    }
     template <class F>
     requires std::is_invocable_v<F, Arguments...> Callback(F function) : m_call(std::move(function)) {}
     template <class F>
@@ -20,12 +27,22 @@ public:
         Callback(F function)
         : m_call([function = std::move(function)](Arguments...) mutable { function(); }) {}
 
-    explicit operator bool() const { return bool(m_call); }
+    // Whether there is something to call, still.
+    explicit operator bool() const { return m_call && !(m_isWatched && m_life.expired()); }
     void operator()(Arguments... a) const {
-        if (m_call) m_call(a...);
+        if (*this) m_call(a...);
     }
 
 private:
     using Call = std::function<void(Arguments...)>;
+
+    template <class T>
+    void watch(T* target) {
+        if constexpr (std::is_convertible_v<T*, CCObject*>)
+            if (target) m_life = target->life(), m_isWatched = true;
+    }
+
     Call m_call;
+    std::weak_ptr<void> m_life;
+    bool m_isWatched = false;
 };

@@ -43,6 +43,18 @@ TEST(Scheduler, RearmingKeepsTheElapsedTime) {
     EXPECT_EQ(clock->ticks, 1);
 }
 
+TEST(Callbacks, ReachOnlyATargetThatIsStillThere) {
+    Stage stage;
+    auto* clock = make<Clock>();
+    const Callback<float> late(clock, &Clock::tick);
+    late(0);
+    EXPECT_EQ(clock->ticks, 1);
+    EXPECT_TRUE(late);
+    stage.frame();
+    EXPECT_FALSE(late);
+    late(0);
+}
+
 TEST(Actions, StepsFollowEachOtherAndAnEmptyAnimationStillEnds) {
     Stage stage;
     auto* node = make<CCNode>();

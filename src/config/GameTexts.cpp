@@ -1,3 +1,4 @@
+#include <cstdio>
 #include <mutex>
 #include <shared_mutex>
 #include <unordered_map>
@@ -39,4 +40,9 @@ ccColor3B CCDataTools::getColorCCC3(const std::string& text, ccColor3B otherwise
     if (text.size() != 8) return otherwise;
     auto channel = [&](size_t at) { return uint8_t(digitOf(text[at]) * 16 + digitOf(text[at + 1])); };
     return {channel(2), channel(4), channel(6)};
+}
+std::string CCDataTools::getColorStr(ccColor3B color) {
+    char text[8];
+    std::snprintf(text, sizeof text, "#%02x%02x%02x", color.r, color.g, color.b);
+    return text;
 }

@@ -1,5 +1,9 @@
+#include <cstdio>
+#include <cstdlib>
+
 #include "config/CCDataTools.h"
 #include "config/game_str.h"
+#include "engine/Font.h"
 
 int CCDataTools::replaceStr(std::string& text, const std::string& from, const std::string& to) {
     if (from.empty()) return 0;
@@ -7,6 +11,75 @@ int CCDataTools::replaceStr(std::string& text, const std::string& from, const st
     for (size_t at = 0; (at = text.find(from, at)) != std::string::npos; at += to.size(), ++replaced)
         text.replace(at, from.size(), to);
     return replaced;
+}
+
+std::string CCDataTools::trim(std::string text) {
+    std::erase_if(text, [](char c) { return c == ' ' || c == '\n' || c == '\r'; });
+    return text;
+}
+std::string CCDataTools::trimChar(std::string text, char character) {
+    std::erase(text, character);
+    return text;
+}
+
+std::vector<std::string> CCDataTools::mySplit(std::string_view text, char separator) {
+    std::vector<std::string> pieces = mySplitStr(text, {&separator, 1});
+    std::erase(pieces, "");
+    return pieces;
+}
+std::vector<std::string> CCDataTools::mySplitStr(std::string_view text, std::string_view separator) {
+    std::vector<std::string> pieces;
+    for (size_t at; !separator.empty() && (at = text.find(separator)) != text.npos;) {
+        pieces.emplace_back(text.substr(0, at));
+        text.remove_prefix(at + separator.size());
+    }
+    pieces.emplace_back(text);
+    return pieces;
+}
+std::vector<std::string> CCDataTools::getStrByTwoChar(std::string_view text, std::string_view open,
+                                                      std::string_view close) {
+    std::vector<std::string> pieces;
+    if (open.empty() || close.empty()) return pieces;
+    size_t begin = text.find(open), end = text.find(close);
+    while (begin != text.npos && end != text.npos) {
+        begin += open.size();
+        if (end > begin) pieces.emplace_back(text.substr(begin, end - begin));
+        begin = text.find(open, begin);
+        end = text.find(close, end + close.size());
+    }
+    return pieces;
+}
+
+std::vector<std::string> CCDataTools::parseUTF8String(std::string_view text) {
+    std::vector<std::string> characters;
+    while (!text.empty()) {
+        const std::string_view before = text;
+        nextCharacter(text);
+        characters.emplace_back(before.substr(0, before.size() - text.size()));
+    }
+    return characters;
+}
+int CCDataTools::getStrLen(std::string_view text) {
+    int length = 0;
+    for (; !text.empty(); ++length) nextCharacter(text);
+    return length;
+}
+std::string CCDataTools::substr(std::string_view text, int first, int count) {
+    while (first-- > 0 && !text.empty()) nextCharacter(text);
+    std::string_view rest = text;
+    while (count-- > 0 && !rest.empty()) nextCharacter(rest);
+    return std::string(text.substr(0, text.size() - rest.size()));
+}
+
+std::string CCDataTools::getSpecialDesByIdAndTag(std::string text) {
+    for (const std::string& group : getStrByTwoChar(text, "(", ")")) {
+        const auto parts = mySplit(group, '+');
+        if (parts.size() != 2) continue;
+        char value[32];
+        std::snprintf(value, sizeof value, "%g", std::atoi(parts[1].c_str()) / 5.f);
+        replaceStr(text, parts[0] + '+' + parts[1] + ')', parts[0] + '+' + value + ')');
+    }
+    return text;
 }
 
 std::string fillText(std::string text, std::initializer_list<std::string> values) {

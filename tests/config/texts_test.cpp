@@ -1,0 +1,116 @@
+#include <gtest/gtest.h>
+
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "config/ChatCont.h"
+#include "config/lookups/serverSettings.h"
+#include "engine/Json.h"
+
+namespace {
+using Pieces = std::vector<std::string>;
+
+TEST(Texts, AreSplitAtACharacterOrAText) {
+    const struct {
+        const char* text;
+        Pieces split, splitStr;
+    } cases[] = {
+        {",a,,b,", {"a", "b"}, {"", "a", "", "b", ""}},
+        {"", {}, {""}},
+        {",,", {}, {"", "", ""}},
+        {"ab", {"ab"}, {"ab"}},
+    };
+    for (const auto& one : cases) {
+        EXPECT_EQ(CCDataTools::mySplit(one.text, ','), one.split) << one.text;
+        EXPECT_EQ(CCDataTools::mySplitStr(one.text, ","), one.splitStr) << one.text;
+    }
+    EXPECT_EQ(CCDataTools::mySplitStr("a||b", "||"), (Pieces{"a", "b"}));
+    EXPECT_EQ(CCDataTools::mySplitStr("ab", ""), (Pieces{"ab"}));
+}
+
+TEST(Texts, PiecesBetweenTwoMarks) {
+    EXPECT_EQ(CCDataTools::getStrByTwoChar("x(a)y(b)", "(", ")"), (Pieces{"a", "b"}));
+    EXPECT_EQ(CCDataTools::getStrByTwoChar(")a(", "(", ")"), Pieces{});
+    EXPECT_EQ(CCDataTools::getStrByTwoChar("()(b)", "(", ")"), (Pieces{"b"}));
+    EXPECT_EQ(CCDataTools::getSpecialDesByIdAndTag("attack(x+12), hit(y+10) (+12)"), "attack(x+2.4), hit(y+2) (+12)");
+}
+
+TEST(Texts, CountCharactersNotBytes) {
+    EXPECT_EQ(CCDataTools::parseUTF8String("\u4e2da"), (Pieces{"\u4e2d", "a"}));
+    EXPECT_EQ(CCDataTools::getStrLen("\u4e2da\xff"), 3);
+    EXPECT_EQ(CCDataTools::substr("a\u4e2db\u4e2d", 1, 2), "\u4e2db");
+    EXPECT_EQ(CCDataTools::substr("ab", 5, 2), "");
+    EXPECT_EQ(CCDataTools::trim(" a\tb\r\n "), "a\tb");
+    EXPECT_EQ(CCDataTools::trimChar("a--b-", '-'), "ab");
+}
+
+TEST(Texts, ReplacingDoesNotReadWhatItWrote) {
+    std::string places = "{0}/{0}", letters = "aa";
+    EXPECT_EQ(CCDataTools::replaceStr(places, "{0}", "7"), 2);
+    EXPECT_EQ(places, "7/7");
+    EXPECT_EQ(CCDataTools::replaceStr(letters, "a", "aa"), 2);
+    EXPECT_EQ(letters, "aaaa");
+    EXPECT_EQ(CCDataTools::replaceStr(letters, "", "x"), 0);
+}
+
+TEST(Texts, ColorsAreReadAndWritten) {
+    constexpr ccColor3B otherwise{1, 2, 3};
+    const struct {
+        const char* text;
+        ccColor3B color;
+    } cases[] = {{"0xff6600", {255, 102, 0}}, {"0xFF0000", {255, 0, 0}}, {"", {255, 255, 255}},
+                 {"#ff6600", otherwise},      {"0xfff", otherwise},      {"0xzz0010", {0, 0, 16}}};
+    for (const auto& one : cases) EXPECT_EQ(CCDataTools::getColorCCC3(one.text, otherwise), one.color) << one.text;
+    EXPECT_EQ(CCDataTools::getColorStr({255, 102, 0}), "#ff6600");
+}
+
+TEST(ChatText, HasARunForEachLook) {
+    const std::vector<ChatCont> runs{{"", "x &", ""}, {"c", "y", ""}, {"c", "z", "h"}, {"", "w", ""}};
+    EXPECT_EQ(CCDataTools::getChatXmlData("x\n &amp;<font color='c'>y<a href='h' color=''>z</a></font>\tw"), runs);
+    EXPECT_EQ(CCDataTools::getChatXmlData("a<b"), (std::vector<ChatCont>{{"", "a", ""}}));
+    EXPECT_EQ(CCDataTools::getChatXmlData("u\u0303"), (std::vector<ChatCont>{{"", "\u0169", ""}}));
+    EXPECT_TRUE(CCDataTools::getChatXmlData("").empty());
+}
+
+TEST(ServerSettings, OfTheAssistantAreOneText) {
+    std::string& text = GlobelValue::assistantSetting_sendData;
+    text.clear();
+    EXPECT_EQ(CCDataTools::getAssistantSettingIsOpen(3, false), 0);
+    CCDataTools::setAssistantSettingConfigById(3, 2, 5, false);
+    EXPECT_EQ(text, R"({"3":{"cfg":{"s2":5}}})");
+    CCDataTools::setAssistantSettingIsOpen(3, 1, false);
+    EXPECT_EQ(CCDataTools::getAssistantSettingIsOpen(3, false), 1);
+    EXPECT_EQ(CCDataTools::getAssistantSettingIsOpen(3, true), 0);
+
+    text = R"({"5":{"cfg":{"s1":["1","2"]}},"6":{"cfg":{"s1":["1","2"],"s2":"12"}},"7":[1]})";
+    const struct {
+        int feature, setting;
+        const char* json;
+    } cases[] = {{6, 1, "[1,2]"}, {5, 1, R"(["1","2"])"}, {6, 2, "12"}, {6, 3, "null"}, {7, 1, "null"}, {8, 1, "null"}};
+    for (const auto& one : cases)
+        EXPECT_EQ(writeJson(CCDataTools::getAssistantSettingConfigById(one.feature, one.setting, false)), one.json);
+
+    text = "damaged";
+    CCDataTools::setAssistantSettingIsOpen(3, 1, false);
+    EXPECT_EQ(text, R"({"3":{"open":1}})");
+    text.clear();
+}
+
+TEST(ServerSettings, OfActivitiesAreRead) {
+    using Rows = std::vector<std::vector<int32_t>>;
+    CCDataTools::setIntegateExchangeList("[[1,2],7,[3]]");
+    EXPECT_EQ(GlobelValue::s_integateExchangeList, (Rows{{1, 2}, {3}}));
+    CCDataTools::setIntegateExchangeList("damaged");
+    EXPECT_TRUE(GlobelValue::s_integateExchangeList.empty());
+
+    CCDataTools::setSignInActivityReawrdInfo(R"({"vipLv":3,"vipGold":100,"sginDay":7,"1":[[1,2,3],[4,5]],"2":"x"})");
+    EXPECT_EQ(GlobelValue::g_activitySignInNeedLvl, 3);
+    EXPECT_EQ(GlobelValue::g_activitySignInNeedGold, 100);
+    EXPECT_EQ(GlobelValue::g_activitySignInSginDay, 7);
+    EXPECT_EQ(GlobelValue::g_signInActivityRewardInfo["1"], (Rows{{1, 2, 3}, {4, 5, 0}}));
+    EXPECT_EQ(GlobelValue::g_signInActivityRewardInfo["2"], Rows{});
+
+    const std::map<std::string, Pieces> members{{"a", {"5,100", "6,20"}}, {"b", {"1,2"}}, {"c", {"7"}}, {"d", {}}};
+    EXPECT_EQ(CCDataTools::parseJson(R"({"a":[[5, 100],[6, 20]],"b":[1, 2],"c":7,"d":[]})"), members);
+    EXPECT_TRUE(CCDataTools::parseJson("[1").empty());
+}
+}  // namespace

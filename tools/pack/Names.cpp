@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <cstring>
 #include <fstream>
 #include <iterator>
 
@@ -89,6 +90,19 @@ static int looksOf(const std::string& stem, const std::string& text, size_t clos
     return text.compare(close + 1, 4, ", 3}") == 0 ? 3 : 2;
 }
 
+// How many frames an animation has: createAnimal(12, "QT172_00") and {"QT155_", sheet, 11} name the number beside the
+// stem that the frames' own numbers follow.
+static int framesOf(const std::string& stem, const std::string& text, size_t open, size_t close) {
+    if (stem.size() < 3 || (stem.back() != '_' && !stem.ends_with("00"))) return 0;
+    if (std::ranges::any_of(stem, [](char c) { return !std::isalnum(uint8_t(c)) && c != '_'; })) return 0;
+    for (size_t at = close + 1; at < text.size() && !std::strchr(");}", text[at]); ++at) {
+        if (text[at] == '"') at = text.find('"', at + 1);
+        if (text[at] == ' ' && std::isdigit(uint8_t(text[at + 1]))) return std::min(std::atoi(&text[at + 1]), 60);
+    }
+    const size_t digits = open >= 3 ? text.find_last_not_of("0123456789", open - 3) + 1 : open;
+    return text.compare(open - 2, 2, ", ") == 0 && digits < open - 2 ? std::min(std::atoi(&text[digits]), 60) : 0;
+}
+
 static bool isTextKey(const std::string& literal) {
     const size_t dot = literal.find('.');
     if (dot == std::string::npos || dot == 0 || literal.back() == '.' || !std::isalpha(uint8_t(literal[0])))
@@ -117,6 +131,8 @@ void Names::readSource(const fs::path& file, const std::string& shownName) {
             if (isTextKey(literal)) textKeys.emplace(literal, shownName);
             for (int look = looksOf(literal, text, close); look > 0; --look)
                 add(literal + "_" + std::to_string(look) + ".png", shownName);
+            for (int frame = framesOf(literal, text, at, close); frame > 0; --frame)
+                add(literal + (frame < 10 ? "0" : "") + std::to_string(frame) + ".png", shownName);
             at = close;
         }
     }

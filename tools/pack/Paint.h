@@ -6,8 +6,8 @@
 
 struct Art {
     std::string name;  // of the file or frame: what varies from picture to picture follows from it
-    std::string kind;
-    int width = 0, height = 0;
+    std::string kind = "thing";
+    int width = 64, height = 64;
     std::string tint;   // a colour's name, or empty
     std::string words;  // written on the picture
     int look = 1;       // of a button: 1 as it lies there, 2 pressed, 3 disabled

@@ -9,8 +9,19 @@
 
 namespace {
 
-// Frames that no line puts into a sheet of its own lie in those that are loaded from the login on.
-std::string commonSheet(const std::string& frame) {
+// A sheet is named after its frames: QT146.plist has QT146_0001.png. What has no such sheet, nor a line that puts it
+// into one, lies in those that are loaded from the login on.
+std::string usualSheet(const std::string& frame, const std::map<std::string, std::vector<Art>>& sheets) {
+    std::string best;
+    size_t longest = 0;
+    for (const auto& [sheet, frames] : sheets) {
+        const std::string stem = fs::path(sheet).stem().string();
+        if (stem.size() > longest && frame.size() > stem.size() && frame[stem.size()] == '_' &&
+            strncasecmp(frame.c_str(), stem.c_str(), stem.size()) == 0)
+            best = sheet, longest = stem.size();
+    }
+    if (!best.empty()) return best;
+    if (!std::isdigit(uint8_t(frame[1]))) return "UI/MainUI.plist";
     return frame[0] == 'c'   ? "UI/c_1.plist"
            : frame[0] == 'd' ? "UI/d_1.plist"
            : frame[0] == 'b' ? "UI/b.plist"
@@ -22,13 +33,6 @@ void addArt(Package& package, const Names& names, const ArtList& list) {
     for (const char* name :
          {"UI/c_1.plist", "UI/c_2.plist", "UI/d_1.plist", "UI/d_2.plist", "UI/b.plist", "UI/MainUI.plist"})
         sheets[name];
-    for (const auto& [name, from] : names.frames) {
-        const std::string& sheet = list.sheetOf(name);
-        if (sheet == ".")
-            addPicture(package, name, list.find(name));
-        else
-            sheets[sheet.empty() ? commonSheet(name) : sheet].push_back(list.find(name));
-    }
     for (const auto& [name, from] : names.files) {
         if (name.ends_with(".plist"))
             sheets[name];
@@ -36,6 +40,13 @@ void addArt(Package& package, const Names& names, const ArtList& list) {
             addSound(package, name);
         else if (name.ends_with(".fnt"))
             addFont(package, name, list.find(name));
+    }
+    for (const auto& [name, from] : names.frames) {
+        const std::string& sheet = list.sheetOf(name);
+        if (sheet == ".")
+            addPicture(package, name, list.find(name));
+        else
+            sheets[sheet.empty() ? usualSheet(name, sheets) : sheet].push_back(list.find(name));
     }
     for (const auto& [plist, frames] : sheets) addSheet(package, plist, frames);
     for (const auto& [name, from] : names.files)

@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+
+#include "engine/CCSprite.h"
+#include "engine/Files.h"
+#include "support/Stage.h"
+
+namespace {
+
+struct Packer : testing::Test {
+    const Stage stage;
+    const std::string root = testing::TempDir() + "packer/";
+    const std::string package = Files::package();
+
+    Packer() {
+        std::filesystem::remove_all(root);
+        Files::setPackage(root + "package/");
+    }
+    ~Packer() override { Files::setPackage(package); }
+
+    void write(const std::string& file, const std::string& text) const {
+        std::filesystem::create_directories(std::filesystem::path(root + file).parent_path());
+        std::ofstream(root + file) << text;
+    }
+    int pack(const std::string& option = "") const {
+        const std::string folders = root + "content " + root + "src " + (option.empty() ? root + "package" : "");
+        return std::system((PACKER " " + option + ' ' + folders + " >/dev/null").c_str());
+    }
+    auto timeOf(const std::string& file) const {
+        return std::filesystem::last_write_time(root + "package/assets/" + file);
+    }
+};
+
+TEST_F(Packer, WhateverTheSourcesAndTablesNameIsThere) {
+    write("src/a.cpp", R"(
+        addTextBtn(menu, {3, "x15", "", {0, 0}});  // "x16" is only spoken of
+        addAnimation("Image/ZZ146.plist", "ZZ146_00", 12);
+        addSprite(this, "UI/plate.png", {0, 0});)");
+    write("content/StaticData/Things.xml", R"(<Things><Thing icon="Thing/a.png" file="b7"/></Things>)");
+    write("content/art/a.txt", "UI/*  120x30 plate\nImage/Big/{Thing@file}.png 60x60 item\nx15_2.png 50x20 button\n");
+    ASSERT_EQ(pack(), 0);
+    for (const char* picture : {"UI/plate.png", "Image/Thing/a.png", "Image/Big/b7.png"})
+        EXPECT_TRUE(CCSprite::fromFile(picture)) << picture;
+    EXPECT_EQ(CCSprite::fromFile("UI/plate.png")->getContentSize(), (CCSize{120, 30}));
+
+    SpriteFrameCache& frames = SpriteFrameCache::shared();
+    ASSERT_TRUE(frames.addSheet("Image/ZZ146.plist"));
+    EXPECT_TRUE(frames.find("ZZ146_0012.png"));
+    EXPECT_FALSE(frames.find("ZZ146_0013.png"));
+    EXPECT_FALSE(frames.find("x15_2.png"));
+    frames.removeSheet("Image/ZZ146.plist");
+}
+
+TEST_F(Packer, OnlyWhatChangedIsWrittenAnew) {
+    write("src/a.cpp", R"("UI/a.png" "UI/b.png" "UI/c.png")");
+    write("content/art/a.txt", "UI/* 20x20 plate\n");
+    ASSERT_EQ(pack(), 0);
+    const auto a = timeOf("UI/a.png"), b = timeOf("UI/b.png");
+    write("src/a.cpp", R"("UI/a.png" "UI/b.png")");
+    write("content/art/a.txt", "UI/* 20x20 plate\nUI/b.png 30x30 slot\n");
+    ASSERT_EQ(pack(), 0);
+    EXPECT_EQ(timeOf("UI/a.png"), a);
+    EXPECT_NE(timeOf("UI/b.png"), b);
+    EXPECT_FALSE(Files::inPackage("UI/c.png"));
+}
+
+TEST_F(Packer, AKeyWithoutACaptionIsAnError) {
+    write("src/a.cpp", R"(game_str("area.title") game_str("area.line%d"))");
+    write("content/texts/area.txt", "area.title: Area\n");
+    EXPECT_NE(pack("--check"), 0);
+    write("content/texts/area.txt", "area.title: Area\narea.line1: One\n");
+    EXPECT_EQ(pack("--check"), 0);
+}
+
+}  // namespace

@@ -45,7 +45,7 @@ void ArtList::read(const fs::path& file, const std::map<std::string, std::string
         }
         const std::vector<std::string> names = expanded(filledIn(name, attributes));
         for (size_t i = 0; i < names.size(); ++i) {
-            if (names.size() > 1) {
+            if (name.find('{') != std::string::npos) {
                 line.phase = double(i) / double(names.size());
                 m_always.push_back(names[i]);
             }

@@ -7,13 +7,14 @@
 
 #include <vector>
 
-bool Sockets::listen(int port, Greeter greeter) {
+bool Sockets::listen(const std::string& host, int port, Greeter greeter) {
+    if (!host.starts_with("127.")) return false;
     const int door = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0), yes = 1;
     setsockopt(door, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_port = htons(uint16_t(port));
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_addr.s_addr = inet_addr(host.c_str());
     if (bind(door, reinterpret_cast<sockaddr*>(&address), sizeof address) || ::listen(door, 16)) {
         close(door);
         return false;

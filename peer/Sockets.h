@@ -17,7 +17,7 @@ public:
 class Sockets {
 public:
     using Greeter = std::function<std::unique_ptr<Connection>()>;
-    bool listen(int port, Greeter greeter);
+    bool listen(const std::string& address, int port, Greeter greeter);  // 127.0.0.1, or another that begins so
     void wait(int milliseconds);
 
 private:

@@ -13,17 +13,20 @@
 int main(int count, char** arguments) {
     const std::string folder = count > 1 ? std::filesystem::absolute(arguments[1]).string() : "";
     const std::string& webAddress = Settings::get("web_address");
+    const std::string& address = Settings::get("debug_server");
     const int game = std::atoi(Settings::get("debug_port").c_str());
     const int web = std::atoi(webAddress.c_str() + webAddress.rfind(':') + 1);
-    constexpr int accountQueries = 5280;  // every game server answers them there
 
     Peer peer([] { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); },
               [](const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); });
+    peer.run("address = '" + address + "'");
     Sockets sockets;
-    const auto player = [&] { return std::make_unique<GameConnection>(peer); };
     const auto browser = [&] { return std::make_unique<WebConnection>(peer, folder); };
-    if (!sockets.listen(game, player) || !sockets.listen(web, browser) || !sockets.listen(accountQueries, browser)) {
-        std::fprintf(stderr, "the ports %d, %d and %d must be free\n", game, web, accountQueries);
+    constexpr int accountQueries = 5280;  // every game server answers them there
+    if (!sockets.listen(address, game, [&] { return std::make_unique<GameConnection>(peer); }) ||
+        !sockets.listen(address, web, browser) || !sockets.listen(address, accountQueries, browser)) {
+        std::fprintf(stderr, "%s must be an address of this machine with the ports %d, %d and %d free\n",
+                     address.c_str(), game, web, accountQueries);
         return 1;
     }
     std::printf("the peer listens: game %d, web %d\n", game, web);

@@ -7,7 +7,8 @@
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
-#include "config/XML_NAME.h"
+#include "config/CCDataTools.h"
+#include "config/XmlLuaManager.h"
 #include "engine/CCDirector.h"
 #include "engine/CCSprite.h"
 #include "engine/CCTexture.h"
@@ -144,6 +145,10 @@ bool GameApp::applicationDidFinishLaunching() {
     Game::s_gameIsSamll = Java::useJavaMethod("isSmall");
     Game::s_isNeedCheck = Java::useJavaMethod("isNeedCheck");
     debugLog("GlobelValue::s_isNeedCheck=%s", Game::s_isNeedCheck.c_str());
+
+    debugLog("melko begin load lua xml");
+    XmlLuaManager::sharedHD().callLuaFunction(XmlLuaManager::script, "getGamePreStrs",
+                                              {CCDataTools::getXmlName(XML_NAME::PreText)});
 
     gameFileInits();
     // Where two sheets have a frame of the same name, the later one counts: these come first.

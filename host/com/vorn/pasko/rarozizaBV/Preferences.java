@@ -12,7 +12,8 @@ import java.util.TreeMap;
 
 /**
  * What the device, the channel and the player have set: one "name=value" a line in a file that only the player can read. A
- * getter of the bridge answers the line with its own name, so that every channel and edition can be tried.
+ * getter of the bridge answers the line with its own name, so that every channel and edition can be tried. The system
+ * property "set.name" goes before the line, until the game sets the value itself.
  */
 final class Preferences {
     static final Path folder = folder();
@@ -50,10 +51,11 @@ final class Preferences {
     }
 
     static synchronized String get(String name, String otherwise) {
-        return values.getOrDefault(name, otherwise);
+        return System.getProperty("set." + name, values.getOrDefault(name, otherwise));
     }
 
     static synchronized void set(String name, String value) {
+        System.clearProperty("set." + name);
         String old = value == null ? values.remove(name) : values.put(name, value);
         if (java.util.Objects.equals(old, value)) return;
         List<String> lines = new ArrayList<>();

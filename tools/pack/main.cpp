@@ -10,8 +10,10 @@
 namespace {
 
 // A sheet is named after its frames: QT146.plist has QT146_0001.png. What has no such sheet, nor a line that puts it
-// into one, lies in those that are loaded from the login on.
-std::string usualSheet(const std::string& frame, const std::map<std::string, std::vector<Art>>& sheets) {
+// into one, lies in those that are loaded from the login on, or in the first of them when the login shows it.
+bool isOfLogin(const std::string& source) { return source.starts_with("src/ui/") || source.starts_with("src/login/"); }
+std::string usualSheet(const std::string& frame, const std::string& source,
+                       const std::map<std::string, std::vector<Art>>& sheets) {
     std::string best;
     size_t longest = 0;
     for (const auto& [sheet, frames] : sheets) {
@@ -21,6 +23,7 @@ std::string usualSheet(const std::string& frame, const std::map<std::string, std
             best = sheet, longest = stem.size();
     }
     if (!best.empty()) return best;
+    if (isOfLogin(source)) return "UI/b.plist";
     if (!std::isdigit(uint8_t(frame[1]))) return "UI/MainUI.plist";
     return frame[0] == 'c'   ? "UI/c_1.plist"
            : frame[0] == 'd' ? "UI/d_1.plist"
@@ -46,7 +49,7 @@ void addArt(Package& package, const Names& names, const ArtList& list) {
         if (sheet == ".")
             addPicture(package, name, list.find(name));
         else
-            sheets[sheet.empty() ? usualSheet(name, sheets) : sheet].push_back(list.find(name));
+            sheets[sheet.empty() ? usualSheet(name, from, sheets) : sheet].push_back(list.find(name));
     }
     for (const auto& [plist, frames] : sheets) addSheet(package, plist, frames);
     for (const auto& [name, from] : names.files)
@@ -82,9 +85,13 @@ int main(int count, char** arguments) {
     }
     const fs::path content = arguments[1 + check], sources = arguments[2 + check];
 
+    // A name belongs to the source that is read first.
     Names names;
-    for (const fs::path& file : filesBelow(sources))
-        names.readSource(file, fs::relative(file, sources.parent_path()).string());
+    for (const bool ofLogin : {true, false})
+        for (const fs::path& file : filesBelow(sources)) {
+            const std::string shown = fs::relative(file, sources.parent_path()).string();
+            if (isOfLogin(shown) == ofLogin) names.readSource(file, shown);
+        }
     for (const char* folder : {"Xml", "StaticData", "Map"})
         for (const fs::path& file : filesBelow(content / folder))
             names.readTable(file, fs::relative(file, content).string());

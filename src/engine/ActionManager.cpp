@@ -1,5 +1,7 @@
 #include "engine/ActionManager.h"
 
+#include <algorithm>
+
 ActionManager& ActionManager::shared() {
     static ActionManager* manager = new ActionManager;  // nodes may outlive every static object
     return *manager;
@@ -21,6 +23,10 @@ CCAction* ActionManager::find(const CCNode* node, int tag) const {
     for (const Entry& entry : m_entries)
         if (entry.node == node && entry.action->getTag() == tag) return entry.action;
     return nullptr;
+}
+
+bool ActionManager::isRunning(const CCAction* action) const {
+    return std::ranges::any_of(m_entries, [=](const Entry& entry) { return entry.node && entry.action == action; });
 }
 
 int ActionManager::count(const CCNode* node) const {

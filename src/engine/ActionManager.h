@@ -12,6 +12,7 @@ public:
     void remove(const CCNode* node, const CCAction* action);
     void removeAll(const CCNode* node);
     CCAction* find(const CCNode* node, int tag) const;
+    bool isRunning(const CCAction* action) const;
     int count(const CCNode* node) const;
     void tick(float elapsed);
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "engine/ActionManager.h"
 #include "engine/CCDirector.h"
 #include "engine/CCSprite.h"
 
@@ -92,7 +93,8 @@ struct Follow : CCAction {
     Follow(CCNode* followed, CCRect within) : target(followed), bounds(within) {}
     void update(float) override {
         const CCSize window = CCDirector::shared().getWinSize();
-        const CCPoint at = target->getPosition();
+        // Where the target lies in the parent of the node when the node is at (0, 0).
+        const CCPoint at = m_node->toParent() * target->getPosition() - m_node->getPosition();
         auto place = [](float middle, float wanted, float low, float extent, float view) {
             return extent <= view ? -low : std::clamp(middle - wanted, view - low - extent, -low);
         };
@@ -167,15 +169,20 @@ struct Sequence : CCAction {
 
 struct Together : CCAction {
     std::vector<Ref<CCAction>> parts;
+    std::vector<bool> finished;
     explicit Together(std::vector<Ref<CCAction>> all) : CCAction(total(all, false)), parts(std::move(all)) {}
     void start(CCNode* node) override {
         CCAction::start(node);
         for (auto& part : parts) part->start(node);
+        finished.assign(parts.size(), false);
     }
     void update(float part) override {
-        for (auto& one : parts) {
-            const float seconds = one->duration();
-            one->update(seconds > 0 && part < 1 ? std::min(1.f, part * m_duration / seconds) : 1);
+        for (size_t i = 0; i < parts.size(); ++i) {
+            if (finished[i]) continue;
+            const float seconds = parts[i]->duration();
+            const float done = seconds > 0 && part < 1 ? std::min(1.f, part * m_duration / seconds) : 1;
+            finished[i] = done == 1;
+            parts[i]->update(done);
         }
     }
 };
@@ -212,6 +219,7 @@ struct Forever : CCAction {
         const float pass = action->duration();
         if (m_elapsed >= pass) {
             action->update(1);
+            if (!ActionManager::shared().isRunning(this)) return true;  // its last step has stopped it
             m_elapsed = pass > 0 ? std::fmod(m_elapsed, pass) : 0;
             action->start(m_node);
         }

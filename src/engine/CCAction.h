@@ -38,7 +38,7 @@ CCAction* moveBy(float seconds, CCPoint distance);
 CCAction* scaleTo(float seconds, float x, float y);
 inline CCAction* scaleTo(float seconds, float both) { return scaleTo(seconds, both, both); }
 CCAction* scaleBy(float seconds, float factor);
-CCAction* rotateTo(float seconds, float degrees);  // the shorter way round
+CCAction* rotateTo(float seconds, float degrees);  // at most half a turn less than the difference
 CCAction* fadeTo(float seconds, uint8_t opacity);
 CCAction* fadeIn(float seconds);
 CCAction* fadeOut(float seconds);

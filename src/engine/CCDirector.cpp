@@ -10,51 +10,56 @@ CCDirector& CCDirector::shared() {
     return *director;
 }
 
-CCDirector::CCDirector() : m_overlay(make<CCNode>()) { m_overlay->onEnter(); }
+CCDirector::CCDirector() : m_overlay(make<CCNode>()) {
+    m_overlay->onEnter();
+    m_overlay->finishEntering();
+}
 
+void CCDirector::takeTopScene() {
+    m_leaving.push_back(m_scenes.back());
+    m_scenes.pop_back();
+}
 void CCDirector::replaceScene(CCScene* scene, float fadeSeconds) {
     if (!scene) return;
-    m_change = Change::Replace, m_next = scene, m_fadeSeconds = fadeSeconds;
+    if (!m_scenes.empty()) takeTopScene();
+    pushScene(scene, fadeSeconds);
 }
 void CCDirector::pushScene(CCScene* scene, float fadeSeconds) {
     if (!scene) return;
-    m_change = Change::Push, m_next = scene, m_fadeSeconds = fadeSeconds;
+    m_scenes.emplace_back(scene);
+    m_fadeSeconds = fadeSeconds;
 }
 void CCDirector::popScene() {
     if (m_scenes.size() < 2) return end();
-    m_change = Change::Pop, m_next = nullptr, m_fadeSeconds = 0;
+    takeTopScene();
+    m_fadeSeconds = 0;
 }
 
 // The old scene leaves the stage before the new one enters it. In the first half of a fade its last picture is still
 // shown.
 void CCDirector::changeScene() {
-    if (m_change == Change::None) return;
-    const Change change = std::exchange(m_change, Change::None);
-    const Ref<CCScene> next = std::exchange(m_next, nullptr);
-    const Ref<CCScene> old = getRunningScene();
-    if (old) old->onExit();
-    if (old && change != Change::Push) {
-        old->cleanup();
-        m_scenes.pop_back();
-    }
-    if (next) m_scenes.push_back(next);
+    const Ref<CCScene> next = m_scenes.empty() ? nullptr : m_scenes.back(), old = m_running;
+    if (old && old != next) old->onExit();
+    for (const Ref<CCScene>& scene : std::exchange(m_leaving, {}))
+        if (!std::ranges::count(m_scenes, scene)) scene->cleanup();
+    if (old == next) return;
+    m_running = next;
     m_fadeElapsed = 0;
     m_fadeLength = old ? m_fadeSeconds : 0;
-    m_old = m_fadeLength > 0 ? old : nullptr;
+    m_fadingOut = m_fadeLength > 0 ? old : nullptr;
     TouchDispatcher::shared().setEnabled(m_fadeLength <= 0);
-    const Ref<CCScene> scene = getRunningScene();
-    scene->onEnter();
-    if (m_fadeLength <= 0) scene->onEnterTransitionDidFinish();
+    next->onEnter();
+    if (m_fadeLength <= 0) next->finishEntering();
 }
 
 void CCDirector::stepFade(float elapsed) {
     if (m_fadeLength <= 0) return;
     m_fadeElapsed += elapsed;
-    if (m_fadeElapsed >= m_fadeLength / 2) m_old = nullptr;
+    if (m_fadeElapsed >= m_fadeLength / 2) m_fadingOut = nullptr;
     if (m_fadeElapsed < m_fadeLength) return;
     m_fadeLength = 0;
     TouchDispatcher::shared().setEnabled(true);
-    if (const Ref<CCScene> scene = getRunningScene()) scene->onEnterTransitionDidFinish();
+    if (const Ref<CCScene> scene = m_running) scene->finishEntering();
 }
 
 void CCDirector::frame(float elapsed) {
@@ -69,7 +74,7 @@ void CCDirector::frame(float elapsed) {
 
     Renderer& renderer = Renderer::shared();
     renderer.beginFrame(m_size);
-    if (const Ref<CCScene> scene = m_old ? m_old : Ref<CCScene>(getRunningScene())) scene->visit();
+    if (const Ref<CCScene> scene = m_fadingOut ? m_fadingOut : m_running) scene->visit();
     if (m_fadeLength > 0) {
         const float half = m_fadeLength / 2;
         const float dark = std::clamp(1 - std::abs(m_fadeElapsed - half) / half, 0.f, 1.f);
@@ -81,15 +86,16 @@ void CCDirector::frame(float elapsed) {
 }
 
 void CCDirector::purge() {
-    m_change = Change::None, m_next = nullptr;
-    m_fadeLength = 0, m_old = nullptr;
+    m_fadeLength = 0, m_fadingOut = nullptr;
     TouchDispatcher::shared().setEnabled(false);  // which cancels the touches
     TouchDispatcher::shared().setEnabled(true);
     m_overlay->removeAllChildren();
-    while (!m_scenes.empty()) {
-        if (m_scenes.back()->isRunning()) m_scenes.back()->onExit();
-        m_scenes.back()->cleanup();
-        m_scenes.pop_back();
+    if (const Ref<CCScene> scene = std::exchange(m_running, nullptr)) scene->onExit();
+    while (!m_scenes.empty()) takeTopScene();
+    while (!m_leaving.empty()) {
+        const Ref<CCScene> scene = m_leaving.back();
+        m_leaving.pop_back();
+        scene->cleanup();
     }
     m_paused = m_ended = false;
     CCObject::drainPool();

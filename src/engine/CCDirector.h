@@ -21,14 +21,14 @@ public:
     float getContentScaleFactor() const { return 1; }
     CCPoint convertToGL(CCPoint inView) const { return {inView.x, m_size.height - inView.y}; }
 
-    // Scenes change just before the drawing, so that the callback which asks still has the old one; of two changes in
-    // one frame the later holds. A null scene changes nothing. With a fade the old scene goes to black and the new one
-    // comes out of it, half the time each.
+    // Scenes change just before the drawing, so that the callback which asks still has the old one; a scene that is
+    // replaced before that never runs. A null scene changes nothing. With a fade the old scene goes to black and the
+    // new one comes out of it, half the time each.
     void runScene(CCScene* scene) { replaceScene(scene); }
     void replaceScene(CCScene* scene, float fadeSeconds = 0);
     void pushScene(CCScene* scene, float fadeSeconds = 0);  // the old scene leaves the stage and waits below
     void popScene();
-    CCScene* getRunningScene() const { return m_scenes.empty() ? nullptr : m_scenes.back().get(); }
+    CCScene* getRunningScene() const { return m_running; }
 
     // Lies above every scene and outlives them: for what the system itself has to say.
     CCNode* getOverlay() const { return m_overlay; }
@@ -51,15 +51,15 @@ public:
 
 private:
     CCDirector();
-    enum class Change { None, Replace, Push, Pop };
+    void takeTopScene();
     void changeScene();
     void stepFade(float elapsed);
 
     CCSize m_size{800, 480};
-    std::vector<Ref<CCScene>> m_scenes;
+    std::vector<Ref<CCScene>> m_scenes;  // as asked for: the last one is to run
+    std::vector<Ref<CCScene>> m_leaving;
+    Ref<CCScene> m_running, m_fadingOut;
     Ref<CCNode> m_overlay;
-    Change m_change = Change::None;
-    Ref<CCScene> m_next, m_old;  // to come, and still fading out
     float m_fadeSeconds = 0, m_fadeLength = 0, m_fadeElapsed = 0;
     bool m_paused = false, m_ended = false;
     std::vector<std::function<void()>> m_frameStarts;

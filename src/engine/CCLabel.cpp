@@ -16,9 +16,10 @@ void CCLabel::setDimensions(CCSize box) {
     layOut();
 }
 
-// Lines break at blanks, and between any two characters of the scripts that have none.
-void CCLabel::layOut() {
-    const Font& font = Font::ofSize(m_fontSize);
+// Sets the glyphs that `next` gives, one after the other, until it has no more. Lines break at blanks, and between any
+// two characters of the scripts that have none.
+template <class Next>
+void CCLabel::flow(const Font& tallest, Next next) {
     m_glyphs.clear();
     m_glyphs.reserve(m_text.size());
     struct Line {
@@ -35,16 +36,14 @@ void CCLabel::layOut() {
         widest = std::max(widest, width);
         breakAfter = 0;
     };
-    std::string_view rest = m_text;
-    while (!rest.empty()) {
-        const char32_t character = nextCharacter(rest);
+    char32_t character;
+    while (const Glyph* glyph = next(character)) {
         if (character == '\n') {
             close(m_glyphs.size(), x);
             x = 0;
             continue;
         }
-        const Glyph& glyph = font.glyph(character);
-        if (m_box.width > 0 && x + glyph.advance > m_box.width && x > 0 && character != ' ') {
+        if (m_box.width > 0 && x + glyph->advance > m_box.width && x > 0 && character != ' ') {
             const size_t start = lines.empty() ? 0 : lines.back().end;
             const bool wide = character >= 0x2e80;
             if (!wide && breakAfter > start) {  // the last word goes to the next line
@@ -57,21 +56,54 @@ void CCLabel::layOut() {
                 x = 0;
             }
         }
-        m_glyphs.push_back({&glyph, {x, 0}});
-        x += glyph.advance;
+        m_glyphs.push_back({glyph, {x, 0}});
+        x += glyph->advance;
         if (character == ' ' || character >= 0x2e80) breakAfter = m_glyphs.size(), breakX = x;
     }
     close(m_glyphs.size(), x);
 
-    const float height = font.lineHeight() * float(lines.size());
+    const float height = tallest.lineHeight() * float(lines.size());
     const CCSize size{m_box.width > 0 ? m_box.width : widest, m_box.height > 0 ? m_box.height : height};
     setContentSize(size);
-    float y = size.height - (size.height - height) / 2 - font.lineHeight() + font.baseLine();
-    size_t next = 0;
+    float y = size.height - (size.height - height) / 2 - tallest.lineHeight() + tallest.baseLine();
+    size_t glyph = 0;
     for (const Line& line : lines) {
         const float space = size.width - line.width;
         const float left = m_alignment == AlignLeft ? 0 : m_alignment == AlignCentre ? std::floor(space / 2) : space;
-        for (; next < line.end; ++next) m_glyphs[next].pen = {m_glyphs[next].pen.x + left, y};
-        y -= font.lineHeight();
+        for (; glyph < line.end; ++glyph) m_glyphs[glyph].pen = {m_glyphs[glyph].pen.x + left, y};
+        y -= tallest.lineHeight();
+    }
+}
+
+void CCLabel::layOut() {
+    m_colors.clear();
+    m_tagText.clear();
+    if (hasMarkup(m_text)) return layOutMarkup();
+    const Font& font = Font::ofSize(m_fontSize);
+    std::string_view rest = m_text;
+    flow(font, [&](char32_t& character) -> const Glyph* {
+        if (rest.empty()) return nullptr;
+        character = nextCharacter(rest);
+        return &font.glyph(character);
+    });
+}
+
+void CCLabel::layOutMarkup() {
+    const StyledText text = readMarkup(m_text, m_fontSize);
+    std::vector<std::pair<size_t, int>> emoticons;
+    auto next = text.glyphs.begin();
+    flow(*text.tallest, [&](char32_t& character) -> const Glyph* {
+        if (next == text.glyphs.end()) return nullptr;
+        const StyledGlyph& styled = *next++;
+        character = styled.character;
+        if (styled.emoticon) emoticons.emplace_back(m_glyphs.size(), styled.emoticon);
+        if (character != '\n') m_colors.push_back(styled.color);
+        return styled.glyph;
+    });
+    for (const auto& [glyph, id] : emoticons) {
+        const CCPoint pen = m_glyphs[glyph].pen;
+        const float down = getContentSize().height - pen.y + text.tallest->baseLine();
+        if (!m_tagText.empty()) m_tagText += '|';
+        m_tagText += std::to_string(id) + ',' + std::to_string(int(pen.x)) + ',' + std::to_string(int(down));
     }
 }

@@ -1,6 +1,10 @@
-// A text in the game's font. Its size is right as soon as the text is set.
+// A text in the game's font. Its size is right as soon as the text is set. A text with the mark-up of chat lines
+// (LabelMarkup.h) shows its spans.
 #pragma once
+#include <functional>
+
 #include "engine/CCTextNode.h"
+#include "engine/LabelMarkup.h"
 
 enum CCTextAlignment { AlignLeft = 0, AlignCentre = 1, AlignRight = 2 };
 
@@ -14,10 +18,22 @@ public:
     float getFontSize() const { return m_fontSize; }
     void setDimensions(CCSize box);
 
+    // Where the gaps for emoticons are: "id,x,y" joined by "|", x to the left edge of the gap, y from the top of the
+    // label down to its lower edge. The game puts the pictures there and knows their widths.
+    const std::string& getTagText() const { return m_tagText; }
+    static inline std::function<float(int emoticon)> emoticonWidth;
+
+    std::string shownText() const override { return withoutMarkup(m_text); }
+
 protected:
     void layOut() override;
 
 private:
+    template <class Next>
+    void flow(const Font& tallest, Next next);
+    void layOutMarkup();
+
+    std::string m_tagText;
     float m_fontSize;
     CCSize m_box;
     int m_alignment;

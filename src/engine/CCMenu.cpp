@@ -69,19 +69,20 @@ CCMenuItemLabel::CCMenuItemLabel(CCNode* label, Callback<CCObject*> pressed)
     setContentSize(label->getContentSize());
     addChild(label);
 }
+void CCMenuItemLabel::growTo(float factor) {
+    constexpr int growing = 120100;
+    if (!m_grows) return;
+    if (!getActionByTag(growing) && factor > 1) m_plainX = getScaleX(), m_plainY = getScaleY();
+    stopActionByTag(growing);
+    runAction(Do::scaleTo(0.1f, m_plainX * factor, m_plainY * factor))->setTag(growing);
+}
 void CCMenuItemLabel::selected() {
+    if (!isSelected()) growTo(1.2f);
     CCMenuItem::selected();
-    if (m_grows) {
-        stopAllActions();
-        runAction(Do::scaleTo(0.1f, 1.2f));
-    }
 }
 void CCMenuItemLabel::unselected() {
+    if (isSelected()) growTo(1);
     CCMenuItem::unselected();
-    if (m_grows) {
-        stopAllActions();
-        runAction(Do::scaleTo(0.1f, 1));
-    }
 }
 
 CCMenu::CCMenu(std::initializer_list<CCMenuItem*> items, int priority, bool swallows)

@@ -55,8 +55,11 @@ public:
     void unselected() override;
 
 private:
+    void growTo(float factor);
+
     CCNode* m_label;
     bool m_grows = true;
+    float m_plainX = 1, m_plainY = 1;  // the scale of the item at rest
 };
 
 // Follows the finger over its items and activates the one it leaves. Subclasses change the priority, whether touches

@@ -49,7 +49,7 @@ void CCNode::addChild(CCNode* child, int z, int tag) {
     place(child);
     if (m_running) {
         child->onEnter();
-        if (child->m_parent == this) child->onEnterTransitionDidFinish();
+        if (m_settled && child->m_parent == this) child->finishEntering();
     }
 }
 
@@ -123,12 +123,15 @@ void CCNode::onEnter() {
 
 void CCNode::onEnterTransitionDidFinish() {
     forEachChild(m_children, [this](CCNode* child) {
-        if (child->m_parent == this) child->onEnterTransitionDidFinish();
+        if (child->m_parent == this) child->finishEntering();
     });
+}
+void CCNode::finishEntering() {
+    if (!std::exchange(m_settled, true)) onEnterTransitionDidFinish();
 }
 
 void CCNode::onExit() {
-    m_running = false;
+    m_running = m_settled = false;
     forEachChild(m_children, [this](CCNode* child) {
         if (child->m_parent == this && child->m_running) child->onExit();
     });

@@ -79,7 +79,8 @@ public:
     // On stage: entered, and not yet exited.
     bool isRunning() const { return m_running; }
     virtual void onEnter();
-    virtual void onEnterTransitionDidFinish();
+    virtual void onEnterTransitionDidFinish();  // the scene is wholly there
+    void finishEntering();                      // calls it, now and for children that come later
     virtual void onExit();
     // Ends all timers and actions of the node and of what is below it.
     virtual void cleanup();
@@ -138,7 +139,7 @@ private:
     void place(CCNode* child);
     CCPoint corner() const;
 
-    bool m_running = false, m_runsOffStage = false, m_hasTimers = false, m_hasActions = false;
+    bool m_running = false, m_settled = false, m_runsOffStage = false, m_hasTimers = false, m_hasActions = false;
     CCPoint m_anchorInPoints;
     std::vector<CCNode*> m_children;
     int m_zOrder = 0, m_tag = -1;

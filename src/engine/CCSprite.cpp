@@ -22,6 +22,7 @@ CCSprite* CCSprite::fromFrame(const std::string& name) {
 }
 
 void CCSprite::setTexture(CCTexture* texture) {
+    if (texture != m_texture) m_rotated = false;
     m_texture = texture;
     m_name = texture ? texture->name() : "";
     measure();

@@ -68,7 +68,10 @@ public:
     void setTexture(CCTexture* texture);  // neither the shown part nor the size change
     CCTexture* getTexture() const { return m_texture; }
     // Shows another part of the texture; the sprite takes its size.
-    void setTextureRect(CCRect rect) { setTextureRect(rect, false, rect.size); }
+    void setTextureRect(CCRect rect) {
+        m_offset = {};
+        setTextureRect(rect, m_rotated, rect.size);
+    }
     void setTextureRect(CCRect rect, bool rotated, CCSize untrimmed);
     CCRect getTextureRect() const { return m_rect; }
     // Cuts the picture off on its right, or lets it go on beyond its frame.

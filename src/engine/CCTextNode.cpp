@@ -27,11 +27,16 @@ void CCTextNode::draw() {
     Renderer& renderer = Renderer::shared();
     const Transform before = renderer.transform;
     if (m_flipX) renderer.transform = before * Transform{-1, 0, 0, 1, getContentSize().width, 0};
-    ccColor4B color = m_tint;
-    if (m_opacityActsOnColor)
-        for (uint8_t* part : {&color.r, &color.g, &color.b}) *part = uint8_t(*part * color.a / 255);
-    for (const auto& [glyph, pen] : m_glyphs) {
+    const auto shaded = [this](ccColor4B color) {
+        if (m_opacityActsOnColor)
+            for (uint8_t* part : {&color.r, &color.g, &color.b}) *part = uint8_t(*part * m_tint.a / 255);
+        return ccColor4B{color.r, color.g, color.b, m_tint.a};
+    };
+    const ccColor4B own = shaded(m_tint);
+    for (size_t i = 0; i < m_glyphs.size(); ++i) {
+        const auto& [glyph, pen] = m_glyphs[i];
         if (!glyph->page) continue;
+        const ccColor4B color = i < m_colors.size() && m_colors[i].a ? shaded(m_colors[i]) : own;
         CCRect box{pen + glyph->box.origin, glyph->box.size};
         if (m_window.size.width > 0) {
             TextureCorners part = glyph->part;

@@ -31,6 +31,7 @@ protected:
     };
     std::string m_text;
     std::vector<Placed> m_glyphs;
+    std::vector<ccColor4B> m_colors;  // of the glyphs, where they have their own; alpha 0 is the label's
 
 private:
     CCRect m_window;

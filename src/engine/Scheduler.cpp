@@ -1,5 +1,7 @@
 #include "engine/Scheduler.h"
 
+#include <algorithm>
+
 Scheduler& Scheduler::shared() {
     static Scheduler* scheduler = new Scheduler;  // nodes may outlive every static object
     return *scheduler;
@@ -38,7 +40,8 @@ void Scheduler::tick(float elapsed) {
         Entry& entry = m_entries[i];
         if (!entry.node || entry.armedIn == m_frame || !entry.node->isTicking()) continue;
         entry.elapsed += elapsed;
-        if (entry.elapsed < entry.interval) continue;
+        // The nearest frame: a clock of seconds would fall behind if each waited for the next one.
+        if (entry.elapsed + std::min(elapsed, 1 / 60.f) / 2 < entry.interval) continue;
         const float passed = entry.interval > 0 ? entry.elapsed : elapsed;
         entry.elapsed = 0;
         const Ref<CCNode> node = entry.node;

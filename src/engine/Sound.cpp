@@ -19,6 +19,7 @@ bool Sound::open() {
     if (isOpen) return true;
     isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0;
     if (!isOpen) logLine("no sound: %s", SDL_GetError());
+    if (isOpen) Mix_AllocateChannels(32);
     return isOpen;
 }
 
@@ -70,6 +71,7 @@ void Sound::playMusic(const std::string& file) {
     const std::string path = Files::fullPath(file);
     piece = isOpen && !path.empty() ? Mix_LoadMUS_RW(SDL_RWFromFile(path.c_str(), "rb"), 1) : nullptr;
     if (piece) Mix_PlayMusic(piece, -1);
+    if (isOpen && !piece) logLine("music %s is missing or damaged", file.c_str());
     setMusicVolume(musicVolume);
 }
 void Sound::stopMusic(bool release) {

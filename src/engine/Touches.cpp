@@ -55,12 +55,14 @@ void TouchDispatcher::began(int id, CCPoint inView) {
     bool swallowed = false;
     for (Handler* entry : handlers) {
         if (!entry->handler || !entry->targeted || !entry->handler->ccTouchBegan(touch)) continue;
-        entry->claimed.push_back(touch);
+        entry->touches.push_back(touch);
         if ((swallowed = entry->swallows)) break;
     }
-    if (swallowed) m_swallowed.push_back(touch);
-    for (Handler* entry : handlers)
-        if (entry->handler && !entry->targeted && !swallowed) entry->handler->ccTouchesBegan({touch});
+    for (Handler* entry : handlers) {
+        if (!entry->handler || entry->targeted || swallowed) continue;
+        entry->touches.push_back(touch);
+        entry->handler->ccTouchesBegan({touch});
+    }
     --m_telling;
     sweep();
 }
@@ -68,19 +70,15 @@ void TouchDispatcher::began(int id, CCPoint inView) {
 void TouchDispatcher::tell(CCTouch* touch, Single single, All all, bool over) {
     ++m_telling;
     const std::vector<Handler*> handlers = m_handlers;
-    const bool swallowed = std::ranges::count(m_swallowed, touch);
-    for (Handler* entry : handlers) {
-        if (!entry->targeted || !std::ranges::count(entry->claimed, touch)) continue;
-        if (over) std::erase(entry->claimed, touch);
-        if (entry->handler) (entry->handler->*single)(touch);
-    }
-    for (Handler* entry : handlers)
-        if (entry->handler && !entry->targeted && !swallowed) (entry->handler->*all)({touch});
+    for (bool targeted : {true, false})
+        for (Handler* entry : handlers) {
+            if (entry->targeted != targeted || !std::ranges::count(entry->touches, touch)) continue;
+            if (over) std::erase(entry->touches, touch);
+            if (entry->handler && targeted) (entry->handler->*single)(touch);
+            if (entry->handler && !targeted) (entry->handler->*all)({touch});
+        }
     --m_telling;
-    if (over) {
-        std::erase(m_swallowed, touch);
-        std::erase_if(m_touches, [&](const Ref<CCTouch>& one) { return one == touch; });
-    }
+    if (over) std::erase_if(m_touches, [&](const Ref<CCTouch>& one) { return one == touch; });
     sweep();
 }
 

@@ -63,7 +63,7 @@ private:
         CCTouchHandler* handler;  // null once removed
         int priority;
         bool targeted, swallows;
-        std::vector<CCTouch*> claimed;
+        std::vector<CCTouch*> touches;  // whose rest it gets
     };
     using Single = void (CCTouchHandler::*)(CCTouch*);
     using All = void (CCTouchHandler::*)(const CCSet&);
@@ -74,7 +74,6 @@ private:
 
     std::vector<Handler*> m_handlers;
     std::vector<Ref<CCTouch>> m_touches;
-    std::vector<CCTouch*> m_swallowed;
     int m_telling = 0;
     bool m_enabled = true;
 };

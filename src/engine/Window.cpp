@@ -81,12 +81,15 @@ void Window::poll() {
                 Keyboard::shared().insert(event.text.text);
                 break;
             case SDL_MOUSEBUTTONDOWN:
+                if (event.button.button != SDL_BUTTON_LEFT) break;
                 touches.began(mouse, {float(event.button.x), float(event.button.y)});
                 break;
             case SDL_MOUSEMOTION:
-                if (event.motion.state) touches.moved(mouse, {float(event.motion.x), float(event.motion.y)});
+                if (event.motion.state & SDL_BUTTON_LMASK)
+                    touches.moved(mouse, {float(event.motion.x), float(event.motion.y)});
                 break;
             case SDL_MOUSEBUTTONUP:
+                if (event.button.button != SDL_BUTTON_LEFT) break;
                 touches.ended(mouse, {float(event.button.x), float(event.button.y)});
                 break;
             case SDL_FINGERDOWN:

@@ -67,10 +67,10 @@ void GlobelValue::sendGameConfig() {
     Protocol::send(message);
 }
 
-static void tavernConfig(uint32_t id, Rorize::Buffer& in) {
-    store<&GlobelValue::s_autoTavernConfig>(id).run(id, in);
-    debugLog("infoThings:%s", GlobelValue::s_autoTavernConfig.settings.c_str());
-    const Json::Value settings = readJson(GlobelValue::s_autoTavernConfig.settings);
+static void tavernConfig(const Protocol::Packet_S2C_GameConfig& config) {
+    GlobelValue::s_autoTavernConfig = config;
+    debugLog("infoThings:%s", config.settings.c_str());
+    const Json::Value settings = readJson(config.settings);
     const auto part = [&](const char* name) {
         const Json::Value object(Json::objectValue);
         return settings.isObject() && settings[name].isObject() ? settings[name] : object;
@@ -90,5 +90,5 @@ static void tavernConfig(uint32_t id, Rorize::Buffer& in) {
         GlobelValue::s_autoPatrolConfig[key] = jsonNumber(patrol[key]);
 }
 
-static const Handlers gameConfig{{2139, 2139, tavernConfig}};
+static const Handlers gameConfig{take<tavernConfig>(2139)};
 static const Relogin confidants{[] { forget(GlobelValue::s_confidantConfig); }};

@@ -2,9 +2,12 @@
 // it.
 //
 //     static const Handlers arena{
-//         store<&GlobelValue::s_loadAthleticsInfo>(3667),  // reads it, keeps it, marks it arrived
-//         {3677, 3677, athletics_get_server_time},
+//         keep<&GlobelValue::s_loadAthleticsInfo>(3667),  // reads it into its member
+//         take<athletics_get_server_time>(3677),          // reads it and calls the function with it
+//         mark(3679, 3682),                               // nothing more than that they have arrived
 //     };
+//
+// Each of them then marks its id in GlobelValue::s2c_msg, for the screen that waits. Those in `unmarked(…)` don't.
 #pragma once
 #include <initializer_list>
 
@@ -16,6 +19,7 @@ struct Handler {
     void (*run)(uint32_t id, Rorize::Buffer& in);
     // True while a screen has not taken the previous message: this one and those behind it wait.
     bool (*busy)() = nullptr;
+    bool marks = true;
 };
 
 class Handlers {
@@ -25,7 +29,6 @@ public:
     static const Handler* find(uint32_t id);
 };
 
-// Keeps the message in its member of the global state, and marks nothing.
 template <auto Member>
 constexpr Handler keep(uint32_t id) {
     return {id, id, [](uint32_t, Rorize::Buffer& in) {
@@ -34,15 +37,21 @@ constexpr Handler keep(uint32_t id) {
                 *Member = std::move(message);
             }};
 }
-template <auto Member>
-constexpr Handler store(uint32_t id) {
-    return {id, id, [](uint32_t which, Rorize::Buffer& in) {
-                keep<Member>(which).run(which, in);
-                GlobelValue::s2c_msg[which] = true;
+template <class Message>
+std::remove_cvref_t<Message> messageOf(void (*)(Message));
+template <auto Use>
+constexpr Handler take(uint32_t id) {
+    return {id, id, [](uint32_t, Rorize::Buffer& in) {
+                decltype(messageOf(Use)) message;
+                message << in;
+                Use(message);
             }};
 }
-// Only marks the id.
 constexpr Handler mark(uint32_t first, uint32_t last) {
-    return {first, last, [](uint32_t id, Rorize::Buffer&) { GlobelValue::s2c_msg[id] = true; }};
+    return {first, last, [](uint32_t, Rorize::Buffer&) {}};
 }
 constexpr Handler mark(uint32_t id) { return mark(id, id); }
+constexpr Handler unmarked(Handler row) {
+    row.marks = false;
+    return row;
+}

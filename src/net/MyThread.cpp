@@ -83,6 +83,11 @@ void MyThread::connectEnded(bool succeeded, const std::stop_token& stop) {
     isConnectedEnd = true;
 }
 
+void MyThread::lost(const std::stop_token& stop) {
+    std::lock_guard lock(s_door);
+    if (!stop.stop_requested()) CCCmdManager::setConnected(false);
+}
+
 // The login goes out once, when the server has greeted and the tables are loaded.
 void MyThread::greeted(const std::string& account, const std::stop_token& stop) {
     std::lock_guard lock(s_door);

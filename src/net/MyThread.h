@@ -32,6 +32,7 @@ public:
     // For the connection's own thread.
     static bool pause(double seconds, const std::stop_token& stop);  // false when it was cut short
     static void connectEnded(bool succeeded, const std::stop_token& stop);
+    static void lost(const std::stop_token& stop);
     static void greeted(const std::string& account, const std::stop_token& stop);
 
 private:

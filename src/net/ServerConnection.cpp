@@ -32,7 +32,7 @@ void ServerConnection::run() {
 
 void ServerConnection::lose() {
     m_socket.shut();  // ends the other direction too
-    CCCmdManager::setConnected(false);
+    MyThread::lost(m_stop);
 }
 
 bool ServerConnection::connect() {

@@ -76,6 +76,7 @@ TEST(Records, ACoolDownKeepsItsMarkApart) {
 }
 
 TEST(Records, EveryEliteMapKeepsItsOwnCopy) {
+    GlobelValue::s_findInfoState[11] = GlobelValue::s_findInfoState[12] = 0;
     for (const uint32_t map : {2u, 6u}) {
         Rorize::Buffer message(std::string(20, '\0'));
         put<uint32_t>(message.data, 0, 3248);

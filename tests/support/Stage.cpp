@@ -77,6 +77,7 @@ void Stage::server(const std::string& script) {
         m_peer = std::make_unique<Peer>([] { return double(Clock::now()); },
                                         [](const std::string& line) { ADD_FAILURE() << "the peer: " << line; });
         m_peer->connect(player, [](std::string payload) { CCCmdManager::arrived(std::move(payload)); });
+        m_peer->run("player = { link = " + std::to_string(player) + " } enter('newcomer')");
     }
     if (!script.empty()) m_peer->run(script);
 }

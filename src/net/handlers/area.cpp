@@ -5,4 +5,4 @@
 Protocol::Packet_S2C_AreaPartInfo GlobelValue::areaPartInfo;
 Protocol::Packet_S2C_AreaZoneInfo GlobelValue::areaZoneInfo;
 
-static const Handlers area{store<&GlobelValue::areaZoneInfo>(2149)};
+static const Handlers area{keep<&GlobelValue::areaZoneInfo>(2149)};

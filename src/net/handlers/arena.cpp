@@ -35,9 +35,9 @@ Protocol::Packet_S2C_AthleticsBattleSaveList G::s_athleticsBattleSaveList;
 namespace {
 
 // Rewards are given at half past nine in the evening.
-void athletics_get_server_time(uint32_t id, Rorize::Buffer& in) {
-    store<&G::s_athleticsGetServerTime>(id).run(id, in);
-    const time_t now = G::s_athleticsGetServerTime.time;
+void athletics_get_server_time(const Protocol::Packet_S2C_AthleticsGetServerTime& message) {
+    G::s_athleticsGetServerTime = message;
+    const time_t now = message.time;
     G::s_athleticsFixServerTimeDelta = int32_t(now - Clock::now());
     tm date{};
     localtime_r(&now, &date);
@@ -46,40 +46,37 @@ void athletics_get_server_time(uint32_t id, Rorize::Buffer& in) {
     G::s_rewardEndTimestamp = CCDataUitls::getTimeStampByDay(date.tm_year, date.tm_mon, date.tm_mday, 21, 30, 0);
 }
 
-void athletics_battle_result(uint32_t id, Rorize::Buffer& in) {
-    store<&G::s_athleticsBattleResult>(id).run(id, in);
-    CCDataUitls::addAthleticsChatMsg(G::s_athleticsBattleResult);
+void athletics_battle_result(const Protocol::Packet_S2C_AthleticsBattleResult& result) {
+    G::s_athleticsBattleResult = result;
+    CCDataUitls::addAthleticsChatMsg(result);
 }
 
-void athletics_status(uint32_t id, Rorize::Buffer& in) {
-    Protocol::Packet_S2C_AthleticsStatus status;
-    status << in;
+void athletics_status(const Protocol::Packet_S2C_AthleticsStatus& status) {
     G::s_athleticsStatus[status.kind == 1 ? 0 : 1] = status;
-    G::s2c_msg[id] = true;
 }
 
 const Handlers arena{
-    store<&G::s_loadAthleticsInfo>(3667),
-    store<&G::s_loadAthleticsRank>(3668),
-    store<&G::s_athleticsChangePlayer>(3669),
-    store<&G::s_athleticsChallengePlayer>(3670),
-    store<&G::s_AthleticsBuyTimes>(3671),
-    store<&G::s_athleticsCoolDown>(3672),
-    store<&G::s_AthleticsBattleData>(3673),
-    store<&G::s_athleticsSave>(3674),
-    store<&G::s_drawReward>(3675),
-    store<&G::s_loadAthleticsRankPlayerInfo>(3676),
-    {3677, 3677, athletics_get_server_time},
-    store<&G::s_athleticsExchangeItem>(3678),
-    store<&G::s_athleticsViewReward>(3679),
-    store<&G::s_athleticsSelfRank>(3680),
-    store<&G::s_getAthleticsConfig>(3681),
-    store<&G::s_getAthleticsFightGeneral>(3682),
-    {3683, 3683, athletics_status},
-    store<&G::s_athleticsGetIntegral>(3684),
-    store<&G::s_athleticsGetExchangedGeneral>(3685),
-    {3686, 3686, athletics_battle_result},
-    store<&G::s_athleticsBattleSaveList>(3687),
+    keep<&G::s_loadAthleticsInfo>(3667),
+    keep<&G::s_loadAthleticsRank>(3668),
+    keep<&G::s_athleticsChangePlayer>(3669),
+    keep<&G::s_athleticsChallengePlayer>(3670),
+    keep<&G::s_AthleticsBuyTimes>(3671),
+    keep<&G::s_athleticsCoolDown>(3672),
+    keep<&G::s_AthleticsBattleData>(3673),
+    keep<&G::s_athleticsSave>(3674),
+    keep<&G::s_drawReward>(3675),
+    keep<&G::s_loadAthleticsRankPlayerInfo>(3676),
+    take<athletics_get_server_time>(3677),
+    keep<&G::s_athleticsExchangeItem>(3678),
+    keep<&G::s_athleticsViewReward>(3679),
+    keep<&G::s_athleticsSelfRank>(3680),
+    keep<&G::s_getAthleticsConfig>(3681),
+    keep<&G::s_getAthleticsFightGeneral>(3682),
+    take<athletics_status>(3683),
+    keep<&G::s_athleticsGetIntegral>(3684),
+    keep<&G::s_athleticsGetExchangedGeneral>(3685),
+    take<athletics_battle_result>(3686),
+    keep<&G::s_athleticsBattleSaveList>(3687),
 };
 
 const Relogin freshArena{[] {

@@ -2,19 +2,71 @@
 
 #include "app/Relogin.h"
 #include "net/Handlers.h"
-#include "net/messages/city.h"
 #include "net/messages/server.h"
 
-Protocol::Packet_S2C_AccountInfo GlobelValue::accinfo;
-Protocol::Packet_S2C_CharInfo GlobelValue::charInfo;
-Protocol::Packet_S2C_CharTimeInfo GlobelValue::charTimeInfo;
-Protocol::Packet_S2C_GameTimeUpdate GlobelValue::gameTime;
-Protocol::Packet_S2C_IncomeFind GlobelValue::s_incomeFind;
-Protocol::Packet_S2C_CitysInfo GlobelValue::citysInfo;
-Protocol::Packet_S2C_CityBuildTime GlobelValue::buildTime;
-Protocol::Packet_S2C_PeerLocalServerId GlobelValue::localServerId;
+using namespace Protocol;
 
-static const Relogin character{[] {
-    forget(GlobelValue::citysInfo, GlobelValue::s_incomeFind);
-    std::fill(std::begin(GlobelValue::buildings), std::end(GlobelValue::buildings), nullptr);
-}};
+Packet_S2C_AccountInfo GlobelValue::accinfo;
+Packet_S2C_CharInfo GlobelValue::charInfo;
+Packet_S2C_CharTimeInfo GlobelValue::charTimeInfo;
+Packet_S2C_GameTimeUpdate GlobelValue::gameTime;
+Packet_S2C_IncomeFind GlobelValue::s_incomeFind;
+Packet_S2C_PeerLocalServerId GlobelValue::localServerId;
+std::vector<PatrolNpcInfo> GlobelValue::patrolNpcInfos;
+
+namespace {
+
+void account_info(const Packet_S2C_AccountInfo& account) {
+    GlobelValue::accinfo = account;
+    uint8_t& vipLevel = GlobelValue::charInfo.vipLevel;
+    if (account.vipLevel > vipLevel) {
+        GlobelValue::s_lastVipLvl = vipLevel;
+        GlobelValue::s_isShowVipUPLvl = true;
+    }
+    vipLevel = account.vipLevel;
+}
+
+void char_info(const Packet_S2C_CharInfo& character) {
+    GlobelValue::charInfo = character;
+    GlobelValue::tutorialMap.clear();
+    const auto number = [](uint8_t byte) { return byte == 255 ? -1 : byte; };
+    for (const auto& [value, guideId] : character.guides) {
+        if (guideId == 0) break;
+        GlobelValue::tutorialMap[number(guideId)] = number(value);
+    }
+    GlobelValue::s_incomeFind.seen = character.incomeFind;
+    GlobelValue::s_findInfoState[1] = GlobelValue::s_findInfoState[3] = 1;
+}
+
+void extra_orders_change(const decltype(Packet_S2C_CharInfo::extraOrders)& orders) {
+    GlobelValue::charInfo.extraOrders = orders;
+}
+
+void get_cd_time(const std::array<uint32_t, 2>& message) {
+    GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::LegionWarApplication].start(message[1]);
+}
+
+void update_challenger_cdtime(const Packet_S2C_UpdateChallengerCDTime& coolDown) {
+    using G = GlobelValue;
+    if (coolDown.kind > 1) return;
+    (coolDown.kind ? G::challengeKingCdTime : G::challengeCdTime)[coolDown.key] = int(coolDown.seconds);
+    (coolDown.kind ? G::challengeKingCdTimeStamp : G::challengeCdTimeStamp)[coolDown.key] = int(Arrived::now());
+}
+
+void patrol_npc_info(const Packet_S2C_PatrolNPCInfo& message) {
+    GlobelValue::patrolNpcInfos.insert(GlobelValue::patrolNpcInfos.end(), message.npcs.begin(), message.npcs.end());
+}
+
+const Handlers character{
+    unmarked(take<account_info>(2122)),
+    unmarked(take<char_info>(2162)),
+    unmarked(keep<&GlobelValue::charTimeInfo>(2163)),
+    unmarked(take<extra_orders_change>(2169)),
+    unmarked(keep<&GlobelValue::gameTime>(2202)),
+    unmarked(take<get_cd_time>(2330)),
+    unmarked(take<patrol_npc_info>(2498)),
+    unmarked(take<update_challenger_cdtime>(2520)),
+};
+const Relogin forgetCharacter{[] { forget(GlobelValue::s_incomeFind, GlobelValue::patrolNpcInfos); }};
+
+}  // namespace

@@ -27,38 +27,37 @@ Protocol::Packet_S2C_EliteInstanceInfo GlobelValue::s_eliteInstanceInfo, GlobelV
 
 namespace {
 
-void bosom_friend_info(uint32_t id, Rorize::Buffer& in) {
-    store<&GlobelValue::bosomFriendInfo>(id).run(id, in);
-    for (const auto& woman : GlobelValue::bosomFriendInfo.friends)
-        GlobelValue::s_NpcIdAndHappyLv[woman.womanId] = woman.happyLevel;
+void bosom_friend_info(const Protocol::Packet_S2C_BosomFriendInfo& message) {
+    GlobelValue::bosomFriendInfo = message;
+    for (const auto& woman : message.friends) GlobelValue::s_NpcIdAndHappyLv[woman.womanId] = woman.happyLevel;
     GlobelValue::s_findInfoState[6] = 1;
 }
 
-void elite_instance_info(uint32_t id, Rorize::Buffer& in) {
-    store<&GlobelValue::s_eliteInstanceInfo>(id).run(id, in);
+void elite_instance_info(const Protocol::Packet_S2C_EliteInstanceInfo& message) {
+    GlobelValue::s_eliteInstanceInfo = message;
     Protocol::Packet_S2C_EliteInstanceInfo* const copies[] = {
         &GlobelValue::s_eliteInstaceInfo_id1, &GlobelValue::s_eliteInstaceInfo_id2,
         &GlobelValue::s_eliteInstaceInfo_id3, &GlobelValue::s_eliteInstaceInfo_id4,
         &GlobelValue::s_eliteInstaceInfo_id5};
-    const uint32_t map = GlobelValue::s_eliteInstanceInfo.eliteId;
-    if (map >= 1 && map <= std::size(copies)) *copies[map - 1] = GlobelValue::s_eliteInstanceInfo;
+    const uint32_t map = message.eliteId;
+    if (map >= 1 && map <= std::size(copies)) *copies[map - 1] = message;
     if (map == 1 || map == 2) GlobelValue::s_findInfoState[10 + map] = 1;
 }
 
-// Keeps the message, marks it arrived and lets the finder look at its entry.
+// Keeps the message and lets the finder look at its entry.
 template <auto Member, int Entry>
 constexpr Handler watched(uint32_t id) {
     return {id, id, [](uint32_t which, Rorize::Buffer& in) {
-                store<Member>(which).run(which, in);
+                keep<Member>(which).run(which, in);
                 GlobelValue::s_findInfoState[Entry] = 1;
             }};
 }
 
 const Handlers incomeFinder{
-    store<&GlobelValue::collectionInfo>(2367), store<&GlobelValue::tradeLoadSelfInfo>(2976),
-    watched<&GlobelValue::jarInfo, 4>(2997),   watched<&GlobelValue::s_enterAncientCity, 7>(3468),
-    watched<&GlobelValue::dayTask, 10>(2398),  {3187, 3187, bosom_friend_info},
-    {3248, 3248, elite_instance_info},
+    keep<&GlobelValue::collectionInfo>(2367), keep<&GlobelValue::tradeLoadSelfInfo>(2976),
+    watched<&GlobelValue::jarInfo, 4>(2997),  watched<&GlobelValue::s_enterAncientCity, 7>(3468),
+    watched<&GlobelValue::dayTask, 10>(2398), take<bosom_friend_info>(3187),
+    take<elite_instance_info>(3248),
 };
 
 const Relogin forgetFound{

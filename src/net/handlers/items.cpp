@@ -1,10 +1,33 @@
 #include "net/messages/items.h"
 
-#include "app/GlobelValue.h"
 #include "app/Relogin.h"
+#include "net/Handlers.h"
 
-static const Relogin items{[] {
+using namespace Protocol;
+
+namespace {
+
+void equipment_loadall_begin(uint32_t, Rorize::Buffer&) {
+    GlobelValue::itemMap.clear();
+    forgetOwned(GlobelValue::itemList);
+}
+void load_limit_equipment_num(const Packet_S2C_LoadEquipmentNum& message) {
+    for (const auto& item : message.items) GlobelValue::mallItemNums[int(item.itemId)] = int(item.count);
+}
+void materials_Count(const Packet_S2C_MaterialsCount& message) {
+    GlobelValue::shipMaterialMap.clear();
+    for (const auto& material : message.materials) GlobelValue::shipMaterialMap[material.id] = int(material.count);
+}
+
+const Handlers items{
+    unmarked({2218, 2218, equipment_loadall_begin}),
+    unmarked(take<load_limit_equipment_num>(2231)),
+    unmarked(take<materials_Count>(2947)),
+};
+const Relogin forgetItems{[] {
     using G = GlobelValue;
     forget(G::isLoadItems, G::itemMap);
     forgetOwned(G::itemList, G::itemEquipmentInfoMap, G::itemEquipmentBindInfoMap);
 }};
+
+}  // namespace

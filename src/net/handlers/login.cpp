@@ -1,20 +1,46 @@
 #include "net/messages/login.h"
 
-#include "app/DebugLog.h"
+#include "app/CCDataUitls.h"
+#include "config/CCDataTools.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
+#include "net/messages/activities.h"
+#include "net/messages/ancient_city.h"
+#include "net/messages/campaign.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/city_battle.h"
+#include "net/messages/family.h"
+#include "net/messages/generals.h"
+#include "net/messages/items.h"
+#include "net/messages/jars.h"
+#include "net/messages/mail.h"
+#include "net/messages/tasks.h"
+#include "net/MyThread.h"
 
 using namespace Protocol;
 
 Packet_S2C_KeepActive GlobelValue::s_keepActive;
+Packet_S2C_AccountMultiInfo GlobelValue::multiInfo;
+Packet_S2C_UpdateDefaultAccount GlobelValue::updateAccount;
+Packet_S2C_EnterGame GlobelValue::enterGameInfo;
+Packet_S2C_ChangeNameResult GlobelValue::changeNameInfo;
+Packet_S2C_RandName GlobelValue::randName;
+Packet_S2C_CreateNameResult GlobelValue::createNameResult;
+Packet_S2C_CreateResult GlobelValue::createResult;
+Packet_S2C_ModifyAccountName GlobelValue::s_modifyAccountName;
+Packet_S2C_ModifyAccNameCost GlobelValue::s_modifyAccountNameCost;
+Packet_S2C_CityDefenseBattleStatus GlobelValue::s_cityDefenseBattleStatus;
 
-static void login_result(uint32_t id, Rorize::Buffer& in) {
-    Packet_S2C_LoginResult message;
-    message << in;
-    if (message.result != 0) return;
-    switch (message.characters) {
+namespace {
+
+enum { S_2_C_LOGIN_RESULT = 2113, S_2_C_CHAR_LOAD_END = 2164 };
+
+void login_result(const Packet_S2C_LoginResult& login) {
+    if (login.result != 0) return;
+    switch (login.characters) {
         case 0:
-            GlobelValue::s2c_msg[id] = true;
+            GlobelValue::s2c_msg[S_2_C_LOGIN_RESULT] = true;
             break;
         case 2:
             send(Packet_C2S_LoadMultiAccount());
@@ -24,7 +50,55 @@ static void login_result(uint32_t id, Rorize::Buffer& in) {
     }
 }
 
-static const Handlers login{
-    {2113, 2113, login_result},
-    mark(2164),
+// Campaign 32 changes places with the one of 29 to 31 that it stands beside. The first of the list stays where it is.
+void reorderCampaigns(std::vector<uint16_t>& passed) {
+    size_t extra = 0, regular = 0;
+    for (size_t i = 1; i < passed.size(); ++i) {
+        if (passed[i] == 32) extra = i;
+        if (passed[i] >= 29 && passed[i] <= 31) regular = i;
+        if (extra && regular) return std::swap(passed[extra], passed[regular]);
+    }
+}
+
+// The player is in. What the screens will want to know is asked for at once.
+void char_load_end(uint32_t, Rorize::Buffer&) {
+    reorderCampaigns(GlobelValue::charInfo.campaigns);
+    for (const uint32_t asked : {2333, 2367, 2887, 2417}) GlobelValue::s2c_msg[asked] = false;
+    send(Packet_C2S_LoadAppointInfo());
+    send(Packet_C2S_DraftInfo());
+    send(Packet_C2S_LoadCollectionInfo());
+    send(Packet_C2S_MailInfo());
+    send(Packet_C2S_LoadVitality());
+    CCDataUitls::addSystemChatMsg(CCDataTools::getGameString("sys.welcome.server") + MyThread::SERVER_NAME);
+    send(Packet_C2S_GeneralSchoolChildrenInfo());
+    send(Packet_C2S_BosomFriendInfo());
+    send(Packet_C2S_PlayJarInfo());
+    send(Packet_C2S_AncientCityEnter());
+    send(Packet_C2S_CityDefenseBattleLoadChallengeNum());
+    send(Packet_C2S_LoadDayTask());
+    for (uint32_t map = 1; map <= 3; ++map) send(Packet_C2S_EliteInstanceInfo{map});
+    if (!GlobelValue::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
+    if (!GlobelValue::isloadFormationInfo) send(Packet_C2S_AllFormationInfo());
+    send(Packet_C2S_LoadPlayerActivityInfo());
+    send(Packet_C2S_Show_jades_num());
+    send(Packet_C2S_LoadRewardResourceInfo());
+    GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Unknown;
+    send(Packet_C2S_CityDefenseBattleLoadStatus());
+    send(Packet_C2S_RedPacketsInfo());
+}
+
+const Handlers login{
+    unmarked(take<login_result>(S_2_C_LOGIN_RESULT)),
+    keep<&GlobelValue::s_modifyAccountName>(2119),
+    keep<&GlobelValue::s_modifyAccountNameCost>(2120),
+    keep<&GlobelValue::createNameResult>(2123),
+    keep<&GlobelValue::createResult>(2124),
+    keep<&GlobelValue::randName>(2125),
+    keep<&GlobelValue::multiInfo>(2126),
+    keep<&GlobelValue::changeNameInfo>(2127),
+    keep<&GlobelValue::enterGameInfo>(2128),
+    keep<&GlobelValue::updateAccount>(2130),
+    {S_2_C_CHAR_LOAD_END, S_2_C_CHAR_LOAD_END, char_load_end},
 };
+
+}  // namespace

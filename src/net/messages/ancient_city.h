@@ -14,4 +14,11 @@ struct Packet_S2C_EnterAncientCity {
     List<PassCityInfo, int16_t> cities;
 };
 
+struct Packet_C2S_AncientCityEnter {
+    static constexpr uint32_t cmdId = 1200;
+};
+struct Packet_C2S_Show_jades_num {
+    static constexpr uint32_t cmdId = 215;
+};
+
 }  // namespace Protocol

@@ -10,6 +10,10 @@ struct Packet_S2C_EliteInstanceInfo {
     uint32_t thirdValue{};
     uint32_t unlocked{};
 };
+struct Packet_C2S_EliteInstanceInfo {
+    static constexpr uint32_t cmdId = 1001;
+    uint32_t eliteId{};
+};
 
 struct NpcMutiBattleTeamInfo {
     Text<30> serverId;  // of the leader

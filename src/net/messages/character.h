@@ -98,6 +98,19 @@ struct Packet_S2C_GameTimeUpdate {
     uint8_t season{};  // from spring on
 };
 
+struct Packet_S2C_UpdateChallengerCDTime {
+    uint8_t kind{};  // 0 for the challenge cup, 1 for the king's
+    uint8_t key{};
+    uint32_t seconds{};
+};
+
+struct PatrolNpcInfo {
+    uint32_t npcId{}, value{}, choice{};
+};
+struct Packet_S2C_PatrolNPCInfo {
+    List<PatrolNpcInfo, uint32_t, 4> npcs;
+};
+
 struct Packet_S2C_IncomeFind {
     uint32_t seen{};  // bit 0: the finder is on; bit n: entry n has been seen
 };

@@ -28,6 +28,15 @@ struct Packet_S2C_ChatMsg {
 };
 static_assert(wireSize<Packet_S2C_ChatMsg> == 1046);
 
+// Runs across the top of the screen, again and again.
+struct Packet_S2C_BroadMsg {
+    uint32_t unknown0{};
+    uint32_t lifeSeconds{}, intervalSeconds{};
+    Text<910> text;
+    Arrived arrived;
+};
+static_assert(wireSize<Packet_S2C_BroadMsg> == 924);
+
 struct Packet_C2S_ChatMsg {
     static constexpr uint32_t cmdId = 84;
     uint8_t channel{};

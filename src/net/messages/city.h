@@ -32,4 +32,8 @@ struct Packet_S2C_LoadCollectionInfo {
 };
 static_assert(wireSize<Packet_S2C_LoadCollectionInfo> == 65);
 
+struct Packet_C2S_LoadCollectionInfo {
+    static constexpr uint32_t cmdId = 349;
+};
+
 }  // namespace Protocol

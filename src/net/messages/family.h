@@ -15,4 +15,11 @@ struct Packet_S2C_BosomFriendInfo {
     List<BosomFriendInfo, uint32_t> friends;
 };
 
+struct Packet_C2S_BosomFriendInfo {
+    static constexpr uint32_t cmdId = 939;
+};
+struct Packet_C2S_GeneralSchoolChildrenInfo {
+    static constexpr uint32_t cmdId = 959;
+};
+
 }  // namespace Protocol

@@ -91,4 +91,14 @@ struct GeneralEvaluateInfo {
     uint32_t evaluateId{}, count{};
 };
 
+struct Packet_C2S_AllFormationInfo {
+    static constexpr uint32_t cmdId = 224;
+};
+struct Packet_C2S_LoadRewardResourceInfo {
+    static constexpr uint32_t cmdId = 220;
+};
+struct Packet_C2S_DraftInfo {
+    static constexpr uint32_t cmdId = 315;
+};
+
 }  // namespace Protocol

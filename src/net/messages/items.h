@@ -35,11 +35,34 @@ struct Packet_S2C_EquipBind {
 };
 static_assert(wireSize<Packet_S2C_EquipBind> == 9);
 
+// How many are left of what the mall sells in limited numbers.
+struct Packet_S2C_LoadEquipmentNum {
+    struct Item {
+        uint32_t itemId{}, count{};
+    };
+    List<Item, uint32_t> items;
+};
+// What the player has for building ships.
+struct Packet_S2C_MaterialsCount {
+    struct Material {
+        uint16_t id{};
+        uint32_t count{};
+    };
+    List<Material> materials;
+};
+
 struct MedalInfo {
     uint16_t id{};
     uint8_t slot{};  // 1 to 7 worn, 0 not worn, 255 not owned
     uint32_t progress{};
     uint16_t level{};
+};
+
+struct Packet_C2S_EquipmentLoadAll {
+    static constexpr uint32_t cmdId = 170;
+};
+struct Packet_C2S_LoadAppointInfo {
+    static constexpr uint32_t cmdId = 211;
 };
 
 }  // namespace Protocol

@@ -11,4 +11,8 @@ struct Packet_S2C_PlayJarInfo {
     uint32_t pricePercent{};
 };
 
+struct Packet_C2S_PlayJarInfo {
+    static constexpr uint32_t cmdId = 789;
+};
+
 }  // namespace Protocol

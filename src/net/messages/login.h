@@ -37,4 +37,48 @@ struct Packet_C2S_LoadMultiAccount {
     static constexpr uint32_t cmdId = 76;
 };
 
+// One of the characters of an account.
+struct AccountInfo {
+    Text<30> title;
+    uint64_t roleId{};
+    Text<36> roleName;
+    uint8_t emblem{};
+    int16_t stat1{};
+    uint32_t stat2{}, stat3{};
+    int16_t vipLevel{};
+    uint32_t stat4{};
+    uint8_t isDefault{};
+};
+static_assert(wireSize<AccountInfo> == 96);
+struct Packet_S2C_AccountMultiInfo {
+    List<AccountInfo, uint16_t, 20> roles;
+};
+struct Packet_S2C_UpdateDefaultAccount {
+    uint8_t result{};  // 0 done
+};
+struct Packet_S2C_EnterGame {
+    uint8_t result{};  // 0 welcome
+};
+struct Packet_S2C_ChangeNameResult {
+    uint8_t result{};
+};
+
+struct Packet_S2C_RandName {
+    Text<36> name;
+};
+struct Packet_S2C_CreateNameResult {
+    uint8_t result{};  // 1 accepted, 2 refused
+};
+struct Packet_S2C_CreateResult {
+    uint8_t result{};  // 1 created
+    uint32_t unknown1{};
+};
+
+struct Packet_S2C_ModifyAccountName {
+    uint8_t result{};
+};
+struct Packet_S2C_ModifyAccNameCost {
+    uint32_t cost{};
+};
+
 }  // namespace Protocol

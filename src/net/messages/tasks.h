@@ -18,4 +18,11 @@ struct Packet_S2C_LoadDayTask {
 };
 static_assert(wireSize<Packet_S2C_LoadDayTask> == 7);
 
+struct Packet_C2S_LoadDayTask {
+    static constexpr uint32_t cmdId = 380;
+};
+struct Packet_C2S_LoadVitality {
+    static constexpr uint32_t cmdId = 689;
+};
+
 }  // namespace Protocol

@@ -1,0 +1,6 @@
+start(function() player.ancientCities = { { id = 1, stage = 3, reward = 0 } } end)
+on(1200, function()
+    send(3468, u32(1), u32(0), rows(i16, player.ancientCities, function(city)
+        return u32(city.id), u8(city.stage), u8(city.reward)
+    end))
+end)

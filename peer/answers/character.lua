@@ -1,0 +1,25 @@
+-- The player's own record and what the server counts down for him.
+start(function()
+    player.id, player.country, player.vip = 1000 + #player.name, 2, 3
+    player.silver, player.gold, player.food, player.soldiers = 250000, 4800, 90000, 3200
+    player.merit, player.prestige, player.souls, player.orders = 620, 1500, 35, 20
+    player.campaigns = { 1 }
+end)
+
+function sendCharacter()
+    send(2162,
+        u64(player.id), u8(player.country), u8(1), u16(1), u32(0), u8(0),
+        u32(1),                       -- the general that stands for him
+        u32(2), u32(0), u32(0), u8(0), u64(0),
+        u32(player.silver), u32(player.gold), u32(player.food), u32(player.soldiers), u32(player.merit),
+        u32(player.prestige), u32(player.souls), u32(player.orders), u32(0), u32(3),
+        u8(0), u8(player.vip), u32(0), u16(0), u32(0),
+        u32(60), u32(0),              -- places in the store
+        u8(2), u8(0), u8(0), u8(0), u8(0), u8(0), u32(0), u32(0), u8(0), u8(0), u32(0),
+        chars(200), chars(6), chars(20),
+        u32(12), u32(1), u8(0), u32(40), u32(0), u32(0),
+        rows(u16, player.campaigns, u16))
+    send(2122, text(36, player.name), u32(0), u8(player.vip), u32(0))
+    send(2163, u32(0):rep(27))
+    send(2202, u32(12), u8(1))
+end

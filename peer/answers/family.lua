@@ -1,0 +1,6 @@
+start(function() player.friends = { { id = 1, level = 2, happiness = 30 } } end)
+on(939, function()
+    send(3187, u32(0), u32(0), u32(3), u32(0), u32(0), rows(u32, player.friends, function(woman)
+        return u32(woman.id), u32(woman.level), u32(woman.happiness)
+    end))
+end)

@@ -1,0 +1,11 @@
+// Letters and reports in the mail box.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct Packet_C2S_MailInfo {
+    static constexpr uint32_t cmdId = 154;
+};
+
+}  // namespace Protocol

@@ -1,0 +1,163 @@
+// What a login leaves behind, from the answers of the sample world and from single messages.
+#include "net/messages/login.h"
+
+#include <gtest/gtest.h>
+
+#include "app/GlobelValue.h"
+#include "app/Relogin.h"
+#include "net/CCCmdManager.h"
+#include "net/messages/campaign.h"
+#include "net/messages/character.h"
+#include "net/messages/chat.h"
+#include "net/messages/city.h"
+#include "net/messages/items.h"
+#include "net/MyThread.h"
+#include "support/Stage.h"
+
+namespace {
+
+using G = GlobelValue;
+
+struct Login : testing::Test {
+    Stage stage;
+    Login() {
+        Relogin::forgetAll();
+        G::s2c_msg.clear();
+        G::tutorialMap.clear();
+    }
+    ~Login() override { Relogin::forgetAll(); }
+    // The ids that the game has sent since the last call.
+    std::vector<uint32_t> asked() {
+        std::vector<uint32_t> ids;
+        for (const auto& message : stage.sent) message.get(&ids.emplace_back(), 0, 4);
+        stage.sent.clear();
+        return ids;
+    }
+    void arrives(const std::string& script) {
+        stage.server(script);
+        stage.frame();
+    }
+};
+
+TEST_F(Login, EndsWithThePlayerInHisCity) {
+    MyThread::SERVER_NAME = "Red Cliff";
+    CCCmdManager::login("beginner");
+    stage.run(0.1f);
+    EXPECT_TRUE(G::s2c_msg[2113]);
+    EXPECT_EQ(asked(), std::vector<uint32_t>{64});
+
+    CCCmdManager::login("zhao");
+    stage.run(0.1f);
+    EXPECT_TRUE(G::s2c_msg[2164]);
+    EXPECT_EQ(G::accinfo.roleName.str(), "zhao");
+    EXPECT_EQ(G::charInfo.gold, 4800u);
+    EXPECT_EQ(G::charInfo.vipLevel, 3);
+    EXPECT_EQ(G::buildingLevel(0), 30);
+    EXPECT_EQ(G::buildingLevel(1), 30);
+    EXPECT_EQ(G::buildingLevel(4), 25);
+    EXPECT_EQ(G::chatMsgs.back().content.text.str(), "Welcome to Red Cliff");
+    EXPECT_EQ(asked(), (std::vector<uint32_t>{64,  71,   211,  315,  349, 154, 689, 959, 939, 789, 1200, 930,
+                                              380, 1001, 1001, 1001, 170, 224, 399, 215, 220, 934, 1569}));
+
+    G::isLoadItems = G::isloadFormationInfo = true;
+    arrives("send(2164)");
+    EXPECT_EQ(asked().size(), 19u);
+}
+
+TEST_F(Login, TheResultDecidesHowItGoesOn) {
+    const struct {
+        int result, characters;
+        std::vector<uint32_t> asks;
+        bool isMarked;
+    } cases[] = {{0, 0, {}, true}, {0, 2, {76}, false}, {0, 7, {71}, false}, {1, 0, {}, false}, {1, 1, {}, false}};
+    stage.server("on({71, 76}, function() end)");
+    for (const auto& [result, characters, asks, isMarked] : cases) {
+        G::s2c_msg.clear();
+        arrives("send(2113, u8(" + std::to_string(result) + "), u8(" + std::to_string(characters) + "), chars(38))");
+        EXPECT_EQ(asked(), asks);
+        EXPECT_EQ(G::s2c_msg[2113], isMarked);
+    }
+}
+
+TEST_F(Login, TheExtraCampaignChangesPlaces) {
+    const struct {
+        std::vector<uint16_t> before, after;
+    } cases[] = {{{5, 30, 8, 32}, {5, 32, 8, 30}}, {{32, 30, 32}, {32, 32, 30}}, {{5, 32}, {5, 32}}, {{}, {}}};
+    for (const auto& [before, after] : cases) {
+        static_cast<std::vector<uint16_t>&>(G::charInfo.campaigns) = before;
+        arrives("send(2164)");
+        EXPECT_EQ(G::charInfo.campaigns, after);
+    }
+}
+
+TEST_F(Login, GuidesAreReadUpToTheFirstGap) {
+    const auto character = [](const std::string& guides) {
+        return "send(2162, chars(122), chars(200, '" + guides + "'), chars(49))";
+    };
+    arrives(character("\\255\\7\\3\\255\\9\\0\\4\\4"));
+    EXPECT_EQ(G::tutorialMap, (std::map<int, int>{{7, -1}, {-1, 3}}));
+    arrives(character(""));
+    EXPECT_TRUE(G::tutorialMap.empty());
+}
+
+TEST_F(Login, ARiseOfTheVipLevelIsNoticed) {
+    G::charInfo.vipLevel = 2;
+    arrives("send(2122, text(36, 'Zhao'), u32(0), u8(5), u32(0))");
+    EXPECT_EQ(G::s_lastVipLvl, 2);
+    EXPECT_TRUE(G::s_isShowVipUPLvl);
+    EXPECT_EQ(G::charInfo.vipLevel, 5);
+    G::s_isShowVipUPLvl = false;
+    arrives("send(2122, text(36, 'Zhao'), u32(0), u8(5), u32(0))");
+    EXPECT_FALSE(G::s_isShowVipUPLvl);
+}
+
+TEST_F(Login, BuildingsArriveInSeveralLists) {
+    arrives(R"(send(2152, u16(7), u8(2), u32(0), u16(0), u16(10), u32(3), u16(0), u16(4)))");
+    EXPECT_EQ(G::buildingLevel(4), 0);
+    arrives(R"(send(2152, u16(8), u8(3), u32(3), u16(0), u16(5), u32(18), u16(0), u16(6), u32(77), u16(0), u16(9)))");
+    EXPECT_EQ(G::citysInfo.value, 7);
+    EXPECT_EQ(G::citysInfo.buildings.size(), 5u);
+    EXPECT_EQ(G::buildingLevel(0), 10);
+    EXPECT_EQ(G::buildingLevel(3), 5);
+    EXPECT_EQ(G::buildingLevel(4), 6);
+}
+
+TEST_F(Login, BuildersBeyondTheCountAreIdle) {
+    arrives("send(2154, u8(3), u32(60):rep(8))");
+    EXPECT_EQ(G::buildTime.builders[2].left(), 60);
+    EXPECT_EQ(G::buildTime.builders[3].left(), 0);
+    arrives("send(2154, u8(200), u32(60):rep(8))");
+    EXPECT_EQ(G::buildTime.count, 8);
+}
+
+TEST_F(Login, ListsGrowOrAreReplaced) {
+    arrives("send(2947, u16(1), u16(4), u32(40)) send(2947, u16(1), u16(5), u32(50))");
+    EXPECT_EQ(G::shipMaterialMap, (std::map<int, int>{{5, 50}}));
+    arrives("send(2231, u32(1), u32(4), u32(40)) send(2231, u32(1), u32(5), u32(50))");
+    EXPECT_EQ(G::mallItemNums, (std::map<int, int>{{4, 40}, {5, 50}}));
+    arrives("for _ = 1, 2 do send(2498, u32(6), u32(1):rep(18)) end");
+    EXPECT_EQ(G::patrolNpcInfos.size(), 8u);
+    arrives("for _ = 1, 2 do send(2133, u32(0), u32(60), u32(5), text(910, 'Hear!')) end");
+    ASSERT_EQ(G::broadMsgs.size(), 2u);
+    EXPECT_EQ(G::broadMsgs.back().text.str(), "Hear!");
+    for (const uint32_t id : {2947, 2231, 2498, 2133}) EXPECT_FALSE(G::s2c_msg[id]);
+    G::itemList.push_back(G::itemMap[1] = new ItemData);
+    arrives("send(2218)");
+    EXPECT_TRUE(G::itemList.empty() && G::itemMap.empty());
+}
+
+TEST_F(Login, ChallengeCoolDownsGoByTheirKind) {
+    arrives("send(2520, u8(0), u8(3), u32(60)) send(2520, u8(1), u8(4), u32(70)) send(2520, u8(2), u8(5), u32(80))");
+    EXPECT_EQ(G::challengeCdTime, (std::map<int, int>{{3, 60}}));
+    EXPECT_EQ(G::challengeKingCdTime, (std::map<int, int>{{4, 70}}));
+    EXPECT_EQ(G::challengeKingCdTimeStamp.size(), 1u);
+}
+
+TEST_F(Login, AnAccountShowsTwentyCharactersAtMost) {
+    arrives("send(2126, u16(25), (text(30, 'S1') .. u64(7) .. text(36, 'Zhao') .. chars(18)):rep(25))");
+    ASSERT_EQ(G::multiInfo.roles.size(), 20u);
+    EXPECT_EQ(G::multiInfo.roles[19].roleName.str(), "Zhao");
+    EXPECT_TRUE(G::s2c_msg[2126]);
+}
+
+}  // namespace

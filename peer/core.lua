@@ -62,8 +62,11 @@ function send(id, ...) transmit(player.link, u32(id) .. table.concat { ... }) en
 function after(seconds, action)
     timers[#timers + 1] = { due = now() + seconds, action = action, player = player }
 end
--- Gives every new player what an area starts with: start(function() player.arena = 0 end)
-function start(action) starts[#starts + 1] = action end
+-- Gives every player what an area starts with: start(function() player.arena = 0 end)
+function start(action)
+    starts[#starts + 1] = action
+    if player then action() end
+end
 
 players = {}
 -- From here on the connection is this player's, as he was left.

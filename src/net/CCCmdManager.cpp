@@ -30,11 +30,11 @@ void CCCmdManager::addSendCmd(Rorize::Buffer message) {
 }
 void Protocol::sendWritten(Rorize::Buffer message) { CCCmdManager::addSendCmd(std::move(message)); }
 
-std::optional<Rorize::Buffer> CCCmdManager::nextToSend(double seconds) {
+std::optional<Rorize::Buffer> CCCmdManager::nextToSend(double seconds, const std::stop_token& stop) {
     std::unique_lock lock(s_door);
-    s_toSend.wait_for(lock, std::chrono::duration<double>(seconds),
-                      [] { return !sendCmdArray.empty() || !MyThread::isSocketOk; });
-    if (sendCmdArray.empty() || !MyThread::isSocketOk) return std::nullopt;
+    const auto isOver = [&] { return !MyThread::isSocketOk || stop.stop_requested(); };
+    s_toSend.wait_for(lock, std::chrono::duration<double>(seconds), [&] { return !sendCmdArray.empty() || isOver(); });
+    if (sendCmdArray.empty() || isOver()) return std::nullopt;
     Rorize::Buffer message = std::move(sendCmdArray.front());
     sendCmdArray.pop_front();
     return message;

@@ -23,7 +23,7 @@ public:
     // Queues a written message, from any thread. Without a connection it is dropped.
     static void addSendCmd(Rorize::Buffer message);
     // The oldest message that waits, or nothing when the time is over or the connection has ended.
-    static std::optional<Rorize::Buffer> nextToSend(double seconds);
+    static std::optional<Rorize::Buffer> nextToSend(double seconds, const std::stop_token& stop = {});
     static void login(const std::string& account);
 
     // Opens or closes both ways: MyThread::isSocketOk. What still waits to be sent stays for the next connection.

@@ -104,9 +104,9 @@ void ServerConnection::receive() {
 void ServerConnection::send() {
     static uint32_t count = 2;  // runs on through all connections of the process
     Frames frames;
-    while (MyThread::isSocketOk) {
-        const auto message = CCCmdManager::nextToSend(untilKeepAlive);
-        if (!MyThread::isSocketOk) return;
+    while (true) {
+        const auto message = CCCmdManager::nextToSend(untilKeepAlive, m_stop);
+        if (!MyThread::isSocketOk || m_stop.stop_requested()) return;
         if (message) {
             uint32_t id = 0;
             message->get(&id, 0, 4);

@@ -6,14 +6,24 @@
 
 namespace {
 
+// From a high ridge over hills, forests and a river down to a walled town; the hour of the day varies.
+struct Hour {
+    Colour sky, horizon, sun, far, near, ground;
+};
+constexpr Hour Hours[] = {{0x33506b, 0xe9c79a, 0xfff0c8, 0x8d8f96, 0x4f5f52, 0x6b6a3c},   // morning
+                          {0x4f8099, 0xd9e2d5, 0xfffbe8, 0x8fa9b0, 0x56734f, 0x77803f},   // noon
+                          {0x43233a, 0xe08a4a, 0xffd08a, 0x7c4a4c, 0x3f2c33, 0x4a3424},   // evening
+                          {0x0e1626, 0x4a6278, 0xe8eef2, 0x2f4358, 0x1b2a33, 0x1c2620}};  // night
+
 void ridge(Canvas& c, Dice& dice, double base, double tall, Colour top, Colour low) {
     cairo_move_to(c.pen, 0, c.height);
-    double x = 0;
-    cairo_line_to(c.pen, 0, base);
+    double x = -dice.between(0, 0.1) * c.width;
+    cairo_line_to(c.pen, x, base);
     while (x < c.width) {
-        const double step = dice.between(0.08, 0.2) * c.width, peak = base - dice.between(0.3, 1) * tall;
-        cairo_curve_to(c.pen, x + step * 0.3, base, x + step * 0.4, peak, x + step * 0.5, peak);
-        cairo_curve_to(c.pen, x + step * 0.6, peak, x + step * 0.7, base, x + step, base);
+        const double step = dice.between(0.07, 0.19) * c.width, peak = base - dice.between(0.3, 1) * tall;
+        const double foot = base - dice.between(0, 0.25) * tall;
+        cairo_curve_to(c.pen, x + step * 0.28, base, x + step * 0.36, peak, x + step * 0.5, peak);
+        cairo_curve_to(c.pen, x + step * 0.6, peak, x + step * 0.72, foot, x + step, foot);
         x += step;
     }
     cairo_line_to(c.pen, c.width, c.height);
@@ -21,17 +31,146 @@ void ridge(Canvas& c, Dice& dice, double base, double tall, Colour top, Colour l
     c.fill(top, low);
 }
 
+void cloud(Canvas& c, Dice& dice, double x, double y, double size, Colour colour) {
+    for (int i = 0; i < 5; ++i) {
+        Colour middle = colour, edge = colour;
+        middle.alpha = 0.3, edge.alpha = 0;
+        c.oval(x + dice.between(-1, 1) * size, y + dice.between(-0.12, 0.12) * size, size * dice.between(0.5, 1),
+               size * dice.between(0.06, 0.14))
+            .paintRound(middle, edge)
+            .end();
+    }
+}
+
+// Roofs one above the other, as an outline.
+void pagoda(Canvas& c, double x, double base, double size, int roofs, Colour colour) {
+    const double storey = size / roofs;
+    for (int i = 0; i < roofs; ++i) {
+        const double low = base - i * storey, wide = size * 0.3 * (1 - 0.16 * i), eaves = low - storey * 0.55;
+        c.box(x - wide * 0.62, eaves - 1, wide * 1.24, low - eaves + 2).fill(colour);
+        c.curve(x - wide * 0.4, low - storey,
+                {x - wide * 0.6, eaves - storey * 0.1, x - wide, eaves, x - wide * 1.25, eaves - storey * 0.12,
+                 x - wide, eaves + storey * 0.1, x + wide, eaves + storey * 0.1, x + wide * 1.25, eaves - storey * 0.12,
+                 x + wide, eaves, x + wide * 0.6, eaves - storey * 0.1, x + wide * 0.4, low - storey})
+            .fill(colour);
+    }
+    c.shape({{x, base - size * 1.12}, {x, base - size + 2}}, false).stroke(colour, std::max(1., size / 40));
+}
+
+void pine(Canvas& c, double x, double base, double size, Colour colour) {
+    c.shape({{x, base}, {x, base - size * 0.5}}, false).stroke(colour, size * 0.06);
+    for (int i = 0; i < 4; ++i) {
+        const double low = base - size * (0.18 + 0.2 * i), wide = size * (0.3 - 0.055 * i);
+        c.curve(x, low - size * 0.3,
+                {x - wide * 0.3, low - size * 0.1, x - wide, low, x - wide, low, x - wide * 0.4, low - size * 0.03,
+                 x + wide * 0.4, low - size * 0.03, x + wide, low, x + wide, low, x + wide * 0.3, low - size * 0.1, x,
+                 low - size * 0.3})
+            .fill(colour);
+    }
+}
+
+// What all scenes share, down to the ground at two thirds of the height.
+const Hour& sight(Canvas& c, const Art& art, Dice& dice) {
+    static const std::pair<const char*, int> hours[] = {{"gold", 0}, {"green", 1}, {"red", 2}, {"blue", 3}};
+    int which = dice.below(3);
+    for (const auto& [tint, hour] : hours)
+        if (art.tint == tint) which = hour;
+    const Hour& hour = Hours[which];
+    const double w = c.width, h = c.height, sunX = w * dice.between(0.25, 0.75), sunY = h * dice.between(0.16, 0.3);
+    c.box(0, 0, w, h * 0.7).fill(hour.sky, hour.horizon);
+    Colour halo = hour.sun, none = hour.sun;
+    halo.alpha = 0.5, none.alpha = 0;
+    c.circle(sunX, sunY, h * 0.26).paintRound(halo, none).end();
+    c.circle(sunX, sunY, h * 0.062).fill(hour.sun);
+    for (int i = 0; i < 4; ++i)
+        cloud(c, dice, dice.between(0, w), dice.between(0.08, 0.4) * h, w * 0.16, hour.sun.mixed(hour.horizon, 0.4));
+    ridge(c, dice, h * 0.56, h * 0.3, hour.far.mixed(hour.horizon, 0.25), hour.horizon);
+    ridge(c, dice, h * 0.62, h * 0.2, hour.far.mixed(hour.near, 0.5), hour.horizon.mixed(hour.near, 0.4));
+    return hour;
+}
+
 void scene(Canvas& c, const Art& art, Dice& dice) {
-    const double h = c.height;
-    const Colour sky = art.colour(dice.of<Colour>({0xc98f5a, 0x8fa7b5, 0xb58a8f}));
-    c.box(0, 0, c.width, h).fill(sky.darker(0.35), sky.lighter(0.45));
-    c.circle(c.width * dice.between(0.2, 0.8), h * 0.22, h * 0.07).fill({0xfff0c8, 0.85});
-    ridge(c, dice, h * 0.55, h * 0.32, sky.mixed(0x4a5560, 0.5), sky);
-    ridge(c, dice, h * 0.64, h * 0.2, sky.mixed(0x3a4a44, 0.75), sky.mixed(0x5a6a50, 0.6));
-    c.box(0, h * 0.64, c.width, h * 0.36).fill(Colour{0x7a7145}, Colour{0x3e3a22});
-    for (int i = 0; i < 60; ++i) {
-        const double x = dice.between(0, c.width), y = dice.between(h * 0.66, h);
-        c.shape({{x, y}, {x + 2, y - 5}, {x + 4, y}}, false).stroke({0x2c3018, 0.5}, 1);
+    const Hour& hour = sight(c, art, dice);
+    const double w = c.width, h = c.height, townX = w * dice.between(0.25, 0.75);
+    const Colour town = hour.near.mixed(hour.far, 0.35);
+    for (const double offset : {-0.13, 0.0, 0.11})
+        pagoda(c, townX + offset * w, h * 0.655, h * (offset == 0 ? 0.17 : 0.1), offset == 0 ? 3 : 2, town);
+    c.box(townX - w * 0.2, h * 0.635, w * 0.4, h * 0.04).fill(town);
+    for (double x = townX - w * 0.2; x < townX + w * 0.2; x += h * 0.02)
+        c.box(x, h * 0.625, h * 0.011, h * 0.012).fill(town);
+    c.box(0, h * 0.665, w, h * 0.335 + 1).fill(hour.ground.lighter(0.12), hour.ground.darker(0.6));
+    c.curve(townX, h * 0.665,
+            {townX - w * 0.06, h * 0.75, townX + w * 0.16, h * 0.8, townX - w * 0.1, h, townX - w * 0.1, h,
+             townX + w * 0.12, h, townX + w * 0.12, h, townX + w * 0.24, h * 0.8, townX, h * 0.75, townX + w * 0.02,
+             h * 0.665})
+        .fill(hour.horizon.mixed(hour.ground, 0.55), hour.ground.darker(0.3));
+    for (int i = 0; i < 90; ++i) {
+        const double y = dice.between(0.69, 1), size = h * 0.016 * (y - 0.6) * 4, x = dice.between(0, w);
+        c.shape({{x, y * h}, {x + size * 0.3, y * h - size}, {x + size * 0.7, y * h}}, false)
+            .stroke({0x16190c, 0.35}, 1);
+    }
+    for (const bool right : {false, true})
+        for (int i = 0; i < 4; ++i) {
+            const double x = dice.between(-0.02, 0.14) * w, size = h * dice.between(0.22, 0.42);
+            pine(c, right ? w - x : x, h * dice.between(0.74, 0.95), size, hour.near.darker(0.5));
+        }
+}
+
+// An army under its banners, with the sky free for a title.
+void army(Canvas& c, const Art& art, Dice& dice) {
+    const Hour& hour = sight(c, art, dice);
+    const double w = c.width, h = c.height;
+    pagoda(c, w * 0.5, h * 0.7, h * 0.24, 3, hour.near.mixed(hour.far, 0.3));
+    c.box(0, h * 0.66, w, h * 0.34 + 1).fill(hour.ground.mixed(hour.horizon, 0.25), hour.ground.darker(0.7));
+    for (int row = 0; row < 4; ++row) {
+        const double base = h * (0.74 + row * 0.085), size = h * (0.05 + row * 0.022);
+        const Colour men = hour.near.darker(0.25 + row * 0.2);
+        for (double x = dice.between(-1, 0) * size; x < w + size; x += size * dice.between(0.42, 0.62)) {
+            const double y = base + dice.between(-0.15, 0.15) * size;
+            c.circle(x, y - size * 0.72, size * 0.13).fill(men);
+            c.curve(x - size * 0.25, y + size * 0.6,
+                    {x - size * 0.3, y - size * 0.5, x - size * 0.15, y - size * 0.6, x, y - size * 0.6,
+                     x + size * 0.15, y - size * 0.6, x + size * 0.3, y - size * 0.5, x + size * 0.25, y + size * 0.6})
+                .fill(men);
+            c.shape({{x + size * 0.24, y + size * 0.3}, {x + size * 0.3, y - size * dice.between(1.2, 1.5)}}, false)
+                .stroke(men, size * 0.045);
+            if (dice.below(9)) continue;
+            const double top = y - size * 2.2;
+            const Colour cloth = dice.of<Colour>({0xa32a1c, 0x9a2a1e, 0x2f5b86, 0xb8862e}).darker(0.12 * row);
+            c.shape({{x, y}, {x, top - size * 0.1}}, false).stroke(men, size * 0.06);
+            c.curve(x, top,
+                    {x + size * 0.3, top - size * 0.1, x + size * 0.5, top + size * 0.12, x + size * 0.85, top,
+                     x + size * 0.75, top + size * 0.35, x + size * 0.75, top + size * 0.4, x + size * 0.85,
+                     top + size * 0.8, x + size * 0.5, top + size * 0.9, x + size * 0.3, top + size * 0.7, x,
+                     top + size * 0.8})
+                .fill(cloth.lighter(0.15), cloth.darker(0.2));
+        }
+    }
+}
+
+// Inside a palace: pillars, a curtain, and light from behind.
+void hall(Canvas& c, const Art& art, Dice& dice) {
+    const double w = c.width, h = c.height;
+    const Colour wood = art.colour(dice.of<Colour>({0x5c2318, 0x4a3020, 0x3f3a2a}));
+    c.box(0, 0, w, h).paintRound(wood.lighter(0.35), wood.darker(0.7)).end();
+    for (int i = 0; i < 7; ++i)
+        for (int k = 0; k < 4; ++k)
+            c.box(w * (0.3 + i * 0.058), h * (0.2 + k * 0.11), w * 0.05, h * 0.1).fill({0xf5d99a, 0.18});
+    c.shape({{0, h}, {w * 0.22, h * 0.7}, {w * 0.78, h * 0.7}, {w, h}}).fill(wood.darker(0.35), wood.darker(0.65));
+    c.shape({{w * 0.3, h}, {w * 0.42, h * 0.7}, {w * 0.58, h * 0.7}, {w * 0.7, h}}).fill(Lacquer, Lacquer.darker(0.5));
+    for (const double x : {0.05, 0.2, 0.8, 0.95}) {
+        const double wide = w * (x < 0.1 || x > 0.9 ? 0.06 : 0.035), low = h * (x < 0.1 || x > 0.9 ? 0.98 : 0.75);
+        c.box(w * x - wide / 2, 0, wide, low).fill(Lacquer.lighter(0.15), Lacquer.darker(0.55));
+        c.box(w * x - wide * 0.65, low - h * 0.03, wide * 1.3, h * 0.035, 3).fill(Bronze, Bronze.darker(0.5));
+        c.box(w * x - wide * 0.65, h * 0.1, wide * 1.3, h * 0.025).fill(Gold, Bronze);
+    }
+    for (const bool right : {false, true}) {
+        const auto at = [&](double x) { return right ? w - x * w : x * w; };
+        c.curve(at(0), 0,
+                {at(0.3), 0, at(0.5), 0, at(0.5), h * 0.1, at(0.35), h * 0.22, at(0.2), h * 0.16, at(0.1), h * 0.42,
+                 at(0.06), h * 0.5, at(0.02), h * 0.5, at(0), h * 0.45})
+            .paint(Lacquer.lighter(0.2), Lacquer.darker(0.4))
+            .stroke(Gold, 2);
     }
 }
 
@@ -81,6 +220,6 @@ void sea(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-const Painters land{{"scene", scene}, {"map", map}, {"sea", sea}};
+const Painters land{{"scene", scene}, {"army", army}, {"hall", hall}, {"map", map}, {"sea", sea}};
 
 }  // namespace

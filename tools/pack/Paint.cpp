@@ -30,7 +30,8 @@ Picture paint(const Art& art) {
     if (const Painter painter = Painters::find(art.kind)) painter(canvas, art, dice);
     if (!art.words.empty()) {
         const double room = art.width * 1.5 / double(art.words.size());
-        canvas.text(art.words, art.width / 2., art.height / 2., std::min(art.height * 0.6, room), PaleGold, Ink);
+        const double height = art.height > 300 ? 0.28 : 0.5;  // titles stand above the middle
+        canvas.text(art.words, art.width / 2., art.height * height, std::min(art.height * 0.6, room), PaleGold, Ink);
     }
     return canvas.picture();
 }

@@ -325,6 +325,30 @@ void medal(Canvas& c, const Art& art, Dice& dice) {
     c.shape({{0.5, 0.48}, {0.62, 0.64}, {0.5, 0.8}, {0.38, 0.64}}).fill(PaleGold);
 }
 
+// One row of square steps in which a face moves.
+void faces(Canvas& c, const Art&, Dice& dice) {
+    const int eyes = dice.below(4), mouth = dice.below(4), steps = int(c.width / c.height);
+    for (int step = 0; step < steps; ++step) {
+        cairo_save(c.pen);
+        cairo_translate(c.pen, step * c.height, 0);
+        cairo_scale(c.pen, c.height, c.height);
+        const double move = std::sin(step * 2 * M_PI / steps) * 0.05, y = 0.5 + move / 2;
+        c.circle(0.5, y, 0.42).paintRound(0xffe58a, 0xe8a52c).stroke(0x6b3f10, 0.05);
+        for (const double x : {0.35, 0.65}) {
+            if (eyes == 0 || (eyes == 1 && step == 0))
+                c.shape({{x - 0.08, y - 0.08}, {x, y - 0.14}, {x + 0.08, y - 0.08}}, false).stroke(Ink, 0.06);
+            else
+                c.oval(x + (eyes == 2 ? move : 0), y - 0.1, 0.06, eyes == 3 ? 0.11 : 0.08).fill(Ink);
+        }
+        const double bend = mouth == 0 ? 0.28 : mouth == 1 ? 0.04 : 0.2 + move;
+        c.curve(0.3, y + 0.12, {0.36, y + bend, 0.64, y + bend, 0.7, y + 0.12}, mouth == 2);
+        if (mouth == 2) c.paint(Lacquer);
+        c.stroke(Ink, 0.05);
+        if (mouth == 3) c.curve(0.78, y - 0.05, {0.7, y + 0.1, 0.88, y + 0.1, 0.78, y - 0.05}).fill(0x5fb4e0);
+        cairo_restore(c.pen);
+    }
+}
+
 // Light around something, turning with its phase.
 void glow(Canvas& c, const Art& art, Dice&) {
     const Colour colour = art.colour(0xffd566);
@@ -381,6 +405,7 @@ const Painters figures{{"general", general},
                        {"ingot", ingot},
                        {"flag", flag},
                        {"medal", medal},
+                       {"faces", faces},
                        {"glow", glow},
                        {"ring", ring},
                        {"smoke", smoke},

@@ -69,8 +69,11 @@ bool WebConnection::arrived() {
     if (in.size() < end + 4 + length) return true;
     const size_t blank = in.find(' '), second = in.find(' ', blank + 1);
     const std::string target = in.substr(blank + 1, second - blank - 1);
-    Peer::Page page = m_peer.browse(in.substr(0, blank), target, in.substr(end + 4, length));
+    const size_t lines = std::min(end, in.find('\n') + 1);
+    Peer::Page page =
+        m_peer.browse(in.substr(0, blank), target, in.substr(lines, end - lines), in.substr(end + 4, length));
     if (!page.status) page = file(target);
+    if (page.status < 0) return false;
     out += "HTTP/1.1 " + std::to_string(page.status) + (page.status == 200 ? " OK\r\n" : " Failed\r\n") + page.headers +
            "Content-Length: " + std::to_string(page.body.size()) + "\r\nConnection: close\r\n\r\n" + page.body;
     return false;

@@ -1,11 +1,17 @@
 #include "peer/Peer.h"
 
+#include <openssl/evp.h>
+#include <openssl/hmac.h>
+
 #include <algorithm>
 #include <cstdint>
 #include <cstring>
 #include <filesystem>
 #include <lua.hpp>
 #include <vector>
+
+#include "app/CCGameSysTools.h"
+#include "app/Settings.h"
 
 namespace {
 
@@ -58,6 +64,25 @@ int numberAt(lua_State* lua) {
     return 2;
 }
 
+std::string textAt(lua_State* lua, int index) {
+    size_t length;
+    const char* bytes = luaL_checklstring(lua, index, &length);
+    return {bytes, length};
+}
+int answer(lua_State* lua, const std::string& text) {
+    lua_pushlstring(lua, text.data(), text.size());
+    return 1;
+}
+int setting(lua_State* lua) { return answer(lua, Settings::get(textAt(lua, 1))); }
+int md5(lua_State* lua) { return answer(lua, CCGameSysTools::getMD5String(textAt(lua, 1))); }
+int hmac(lua_State* lua) {
+    const std::string key = textAt(lua, 1), text = textAt(lua, 2);
+    uint8_t digest[20];
+    HMAC(EVP_sha1(), key.data(), int(key.size()), reinterpret_cast<const uint8_t*>(text.data()), text.size(), digest,
+         nullptr);
+    return answer(lua, {reinterpret_cast<const char*>(digest), sizeof digest});
+}
+
 Peer& peerOf(lua_State* lua) { return *static_cast<Peer*>(lua_touserdata(lua, lua_upvalueindex(1))); }
 
 }  // namespace
@@ -79,6 +104,9 @@ Peer::Peer(std::function<double()> clock, std::function<void(const std::string&)
     luaL_openlibs(m_lua);
     lua_register(m_lua, "number", number);
     lua_register(m_lua, "numberAt", numberAt);
+    lua_register(m_lua, "setting", setting);
+    lua_register(m_lua, "md5", md5);
+    lua_register(m_lua, "hmac", hmac);
     for (const auto& [name, function] : {std::pair<const char*, lua_CFunction>{"now", now}, {"transmit", transmit}}) {
         lua_pushlightuserdata(m_lua, this);
         lua_pushcclosure(m_lua, function, 1);
@@ -127,10 +155,12 @@ void Peer::tick() {
     call(0, 0);
 }
 
-Peer::Page Peer::browse(const std::string& method, const std::string& target, const std::string& body) {
+Peer::Page Peer::browse(const std::string& method, const std::string& target, const std::string& headers,
+                        const std::string& body) {
     lua_getglobal(m_lua, "browse");
-    for (const std::string& argument : {method, target, body}) lua_pushlstring(m_lua, argument.data(), argument.size());
-    if (!call(3, 3)) return {500, "", ""};
+    for (const std::string* argument : {&method, &target, &headers, &body})
+        lua_pushlstring(m_lua, argument->data(), argument->size());
+    if (!call(4, 3)) return {500, "", ""};
     Page page;
     if (lua_isstring(m_lua, -3)) {
         size_t length;

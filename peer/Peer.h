@@ -24,10 +24,12 @@ public:
     void tick();  // what the scripts wanted to do by now
 
     struct Page {
-        int status = 0;  // 0 where no script answers
+        int status = 0;  // 0 where no script answers, less where one hangs up
         std::string headers, body;
     };
-    Page browse(const std::string& method, const std::string& target, const std::string& body);
+    // `headers` are whole lines.
+    Page browse(const std::string& method, const std::string& target, const std::string& headers,
+                const std::string& body);
 
 private:
     static int now(lua_State* lua);

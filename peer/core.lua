@@ -103,15 +103,53 @@ function tick()
 end
 
 -- The web services: page("/path", function(request) return body, headers, status end). The longest path that the
--- request's begins with answers it. A table as body is sent as JSON. `request` has method, path, query, form and body.
+-- request's begins with answers it. A table as body is sent as JSON, a status of -1 hangs up. `request` has method, path,
+-- query, form, body, headers by their names in small letters, and who asks: user and password.
 function page(path, answer) pages[path] = answer end
 
+local function plain(encoded)
+    return (encoded:gsub("+", " "):gsub("%%(%x%x)", function(code) return string.char(tonumber(code, 16)) end))
+end
 local function fields(encoded)
     local all = {}
-    for key, value in encoded:gmatch("([^&=]+)=([^&]*)") do
-        all[key] = value:gsub("+", " "):gsub("%%(%x%x)", function(code) return string.char(tonumber(code, 16)) end)
-    end
+    for key, value in encoded:gmatch("([^&=]+)=([^&]*)") do all[key] = plain(value) end
     return all
+end
+
+-- Many requests carry the digest of some of their words, the last of them a key.
+function signed(sign, ...)
+    if sign ~= md5(table.concat { ... }) then error("a wrong sign", 2) end
+end
+
+local letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/"
+local function fromBase64(text)
+    local bytes, bits, count = {}, 0, 0
+    for letter in text:gmatch("[^=]") do
+        bits, count = bits * 64 + letters:find(letter, 1, true) - 1, count + 6
+        if count >= 8 then
+            count = count - 8
+            bytes[#bytes + 1] = string.char(math.floor(bits / 2 ^ count))
+            bits = bits % 2 ^ count
+        end
+    end
+    return table.concat(bytes)
+end
+
+-- Who signs at all signs the method and the target: with the type of the body, or with the form's words and the time.
+local function checkSignature(request)
+    local time, signature = request.headers.timestamp, request.headers.signature
+    if not signature then return end
+    local key, rest = setting("http_signing_key"), "application/x-www-form-urlencoded"
+    if time then key, rest = setting("http_app_key"), plain((request.body:gsub("&", ""))) .. time end
+    local function signed(target)
+        return (hmac(key, request.method .. target .. rest):gsub(".", function(byte)
+            return ("%02x"):format(byte:byte())
+        end))
+    end
+    local digest = fromBase64(signature)
+    if digest ~= signed(request.target) and digest ~= signed("http://" .. request.headers.host .. request.target) then
+        error("a wrong signature for " .. request.target)
+    end
 end
 
 local escapes = { ['"'] = '\\"', ["\\"] = "\\\\", ["\n"] = "\\n", ["\r"] = "\\r", ["\t"] = "\\t" }
@@ -128,16 +166,21 @@ function json(value)
     return "{" .. table.concat(parts, ",") .. "}"
 end
 
-function browse(method, target, body)
+function browse(method, target, headers, body)
     local path, query = target:match("^([^?]*)%??(.*)$")
     local answer, longest = nil, -1
     for known, candidate in pairs(pages) do
         if #known > longest and path:sub(1, #known) == known then answer, longest = candidate, #known end
     end
     if not answer then return end
-    local request = { method = method, path = path, query = fields(query), form = fields(body), body = body }
-    local content, headers, status = answer(request)
+    local request = {
+        method = method, target = target, path = path, query = fields(query), form = fields(body), body = body, headers = {},
+    }
+    for name, value in headers:gmatch("([^\r\n:]+): ?([^\r\n]*)") do request.headers[name:lower()] = value end
+    request.user, request.password = fromBase64((request.headers.authorization or ""):match("^Basic (.*)") or ""):match("^([^:]*):(.*)")
+    checkSignature(request)
+    local content, more, status = answer(request)
     local lines = {}
-    for name, value in pairs(headers or {}) do lines[#lines + 1] = name .. ": " .. value .. "\r\n" end
+    for name, value in pairs(more or {}) do lines[#lines + 1] = name .. ": " .. value .. "\r\n" end
     return type(content) == "table" and json(content) or content or "", table.concat(lines), status or 200
 end

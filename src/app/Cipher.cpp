@@ -68,7 +68,7 @@ std::string CCGameSysTools::AES_CBC_DECRYPY(std::string_view bytes) {
     return result;
 }
 
-static std::string hexadecimal(std::string_view bytes) {
+std::string hexadecimal(std::string_view bytes) {
     std::string text;
     for (const char byte : bytes)
         for (const int digit : {uint8_t(byte) >> 4, byte & 15}) text += "0123456789abcdef"[digit];

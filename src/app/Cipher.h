@@ -3,7 +3,10 @@
 #pragma once
 #include <cstddef>
 #include <memory>
+#include <string>
 #include <string_view>
+
+std::string hexadecimal(std::string_view bytes);  // in lower case
 
 class Cipher {
 public:

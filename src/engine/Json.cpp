@@ -22,7 +22,19 @@ std::string writeJson(const Json::Value& value) {
     return Json::writeString(compact, value);
 }
 
-int32_t jsonNumber(const Json::Value& value) {
-    if (value.isString()) return int32_t(std::strtol(value.asCString(), nullptr, 10));
-    return value.isInt() ? value.asInt() : 0;
+const Json::Value& jsonField(const Json::Value& object, const char* name) {
+    return object.isObject() ? object[name] : Json::Value::nullSingleton();
+}
+
+int32_t jsonNumber(const Json::Value& value, int32_t otherwise) {
+    if (!value.isString()) return value.isInt() ? value.asInt() : otherwise;
+    const char* text = value.asCString();
+    char* end = nullptr;
+    const long number = std::strtol(text, &end, 10);
+    return end == text ? otherwise : int32_t(number);
+}
+
+std::string jsonText(const Json::Value& value) {
+    const bool isNumber = value.type() == Json::intValue || value.type() == Json::uintValue;
+    return value.isString() || isNumber ? value.asString() : "";
 }

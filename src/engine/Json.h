@@ -9,5 +9,9 @@
 Json::Value readJson(std::string_view text);
 // On one line.
 std::string writeJson(const Json::Value& value);
-// Services write numbers as texts or as numbers. Anything else is 0.
-int32_t jsonNumber(const Json::Value& value);
+// Null where the value is no object, or has no such field.
+const Json::Value& jsonField(const Json::Value& object, const char* name);
+// Services write numbers as texts or as numbers. Anything else is `otherwise`.
+int32_t jsonNumber(const Json::Value& value, int32_t otherwise = 0);
+// A text as it is, a whole number in decimal, anything else empty.
+std::string jsonText(const Json::Value& value);

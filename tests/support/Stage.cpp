@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <sstream>
+
 #include "app/GlobelValue.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/CCSprite.h"
@@ -31,6 +33,7 @@ Stage::Stage(CCSize size) {
     for (const char* sheet : {"UI/c_1.plist", "UI/d_1.plist", "UI/b.plist", "UI/MainUI.plist"})
         SpriteFrameCache::shared().addSheet(sheet);
     CCCmdManager::setConnected(true);
+    Transfer::standIn = [this](const WebRequest& request) { return browse(request); };
     CCDirector& director = CCDirector::shared();
     director.setWinSize(size);
     GlobelValue::scaleX = size.width / 800;
@@ -42,6 +45,7 @@ Stage::~Stage() {
     CCDirector::shared().purge();
     while (CCCmdManager::nextToSend(0)) continue;
     CCCmdManager::setConnected(false);
+    Transfer::standIn = nullptr;
     watchLogLines(nullptr);
     Clock::set(0);
 }
@@ -80,6 +84,20 @@ void Stage::server(const std::string& script) {
         m_peer->run("player = { link = " + std::to_string(player) + " } enter('newcomer')");
     }
     if (!script.empty()) m_peer->run(script);
+}
+WebReply Stage::browse(const WebRequest& request) {
+    asked.push_back(request);
+    server("");
+    const size_t host = request.url.find("://") + 3, path = std::min(request.url.find('/', host), request.url.size());
+    std::string headers = "Host: " + request.url.substr(host, path - host);
+    for (const std::string& line : request.headers) headers += "\r\n" + line;
+    const Peer::Page page = m_peer->browse(request.method, request.url.substr(path), headers, request.body);
+    if (!page.status) ADD_FAILURE() << "no page for " << request.url;
+    if (page.status <= 0) return {};
+    WebReply reply{page.status, {}, page.body};
+    std::istringstream lines(page.headers);
+    for (std::string line; std::getline(lines, line);) reply.addHeader(line);
+    return reply;
 }
 Rorize::Buffer Stage::lastSent(uint32_t id) {
     for (auto message = sent.rbegin(); message != sent.rend(); ++message) {

@@ -15,6 +15,7 @@
 #include "engine/CCDirector.h"
 #include "net/Message.h"
 #include "support/Device.h"
+#include "web/Transfer.h"
 
 class Peer;
 
@@ -52,6 +53,8 @@ public:
         message << buffer;
         return message;
     }
+    // All that it has asked of the web services, which the same scripts answer.
+    std::vector<WebRequest> asked;
     // What the server sends of its own accord or answers differently from here on, as a script: "on(1369, function() …
     // end)". core.lua tells what scripts can say.
     void server(const std::string& script);
@@ -62,5 +65,6 @@ public:
 private:
     Rorize::Buffer lastSent(uint32_t id);
     void answer();
+    WebReply browse(const WebRequest& request);
     std::unique_ptr<Peer> m_peer;
 };

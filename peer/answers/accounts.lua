@@ -1,0 +1,199 @@
+-- The account services. "newcomer" with the password "welcome" plays on the first server, "beginner" nowhere yet.
+local accounts = {
+    newcomer = { secret = md5("welcome"), roles = { { "1", "newcomer", "Newcomer", "30", "1", "0" } } },
+    beginner = { secret = md5("welcome"), roles = {} },
+}
+local phoneCode = "1234"
+
+local function record(id, name, state)
+    return { id, name, "127.0.0.1", setting("debug_port"), "KEP", "KEP", "0", "9.9", "", state or "0", "1", "", "", "", "0" }
+end
+local servers = { record("1", "Red Cliffs"), record("2", "Yellow River"), record("3", "White Emperor", "2") }
+local function serversOf(account)
+    local list = {}
+    for _, role in ipairs(account.roles) do
+        for _, server in ipairs(servers) do
+            if server[1] == role[1] then list[#list + 1] = server end
+        end
+    end
+    return list
+end
+
+local done = { ErrorCode = 1000, ErrorMessage = "Success" }
+local function refused(why, code) return "", { ErrorCode = code or 1002, ErrorMessage = why } end
+-- The account that the request names and may use.
+local function owner(request)
+    local account = accounts[request.user]
+    return account and account.secret == md5(request.password) and account
+end
+local function register(name, secret) accounts[name] = { secret = secret, roles = {} } end
+
+page("/restnew/player", function(request)
+    if request.method == "POST" then
+        if accounts[request.form.name] then return refused("username exists") end
+        register(request.form.name, md5(request.form.password))
+        return "", done
+    end
+    local account = owner(request)
+    if not account then return refused("Basic Auth Failed") end
+    if request.method == "PUT" then
+        account.secret = md5(request.form.password)
+        return "", done
+    end
+    signed(request.query.sign, request.user, setting("login_signing_key"))
+    return serversOf(account), done
+end)
+page("/restnew/othername", function(request)
+    local name = request.query.platform .. request.query.openid
+    if not accounts[name] then
+        local passwords = { yox = "messenger_password", sina = "microblog_password", dorx = "second_messenger_password" }
+        register(name, md5(setting(passwords[request.query.platform])))
+    end
+    return { name = name }, done
+end)
+
+-- The servers, and the account's roles there.
+page("/restnew/mobileserverex", function(request)
+    return request.query.recommond == "1" and servers[1] or servers, done
+end)
+page("/restnew/server", function(request)
+    local account = owner(request)
+    if not account then return refused("Basic Auth Failed") end
+    if request.method == "PUT" then
+        local id, sign = request.path:match("^/restnew/server/(.-)/agent/.*/sign/(.*)")
+        signed(sign, request.user, setting("login_signing_key"))
+        local name = request.form.login_name
+        table.insert(account.roles, { id, name, name, "1", "1", "0" })
+        return "", done
+    end
+    signed(request.query.sign, request.user, setting("login_signing_key"))
+    local roles = {}
+    for _, role in ipairs(account.roles) do
+        if role[1] == request.query.server_id then roles[#roles + 1] = role end
+    end
+    return roles, done
+end)
+page("/restnew/unbindrole", function(request)
+    local name, id, login, sign = request.path:match("/username/(.-)/serverid/(.-)/login_name/(.-)/sign/(.*)")
+    signed(sign, "kep", name, id, login, setting("role_signing_key"))
+    for i, role in ipairs(accounts[name] and accounts[name].roles or {}) do
+        if role[1] == id and role[2] == login then
+            table.remove(accounts[name].roles, i)
+            return { status = 0, info = "" }
+        end
+    end
+    return { status = 1, info = "The account has no such role" }
+end)
+page("/mobile/enterMobileServer", function() return "" end)
+-- What every game server tells about its accounts.
+page("/public/account_query/loginname", function(request)
+    local name = request.query.name
+    return { account_info = { { acc_name = name, login_name = name, country_id = 1, level = 30, vip_lvl = 0 } } }
+end)
+
+-- The phone number of an account. Each code is 1234.
+local function bound(request) return accounts[request.path:match("/username/(.-)/")] end
+page("/restnew/checkBindPhone", function(request)
+    local account = bound(request)
+    return { status = account and account.phone and 1 or 0 }
+end)
+page("/restnew/getPhoneCode", function() return { status = 0, data = { smsid = 7 } } end)
+page("/restnew/bindPhone", function(request)
+    local account, phone, code = bound(request), request.path:match("/mobile/(.-)/vdcode/(.-)/")
+    if not account or code ~= phoneCode then return { status = 1 } end
+    account.phone = phone
+    return { status = 0 }
+end)
+
+-- The publisher's service knows passwords by their digests.
+page("/mobileapi/login", function(request)
+    local name, secret = request.form.username, request.form.password
+    signed(request.query.sign, "1", name, secret, request.query.time, setting("publisher_key"))
+    local account = accounts[name]
+    if not account or account.secret ~= secret then return { status = 13 } end
+    return { status = 1, data = { fcm = 1, servers = serversOf(account) } }
+end)
+page("/mobileapi/register", function(request)
+    local name, secret = request.form.username, request.form.password
+    if request.form.mobilecode then
+        if request.form.mobilecode ~= phoneCode then return { status = 3 } end
+        if accounts[name] then return { status = 2 } end
+        register(name, md5(secret))
+        return { status = 0 }
+    end
+    signed(request.query.sign, "1", name, secret, request.query.time, setting("publisher_key"))
+    if accounts[name] then return { status = 3 } end
+    register(name, secret)
+    return { status = 1, data = { fcm = 1 } }
+end)
+page("/mobileapi/password", function(request)
+    local query = request.query
+    signed(query.sign, "1", query.username, query.oldpwd, query.newpwd, query.time, setting("publisher_key"))
+    local account = accounts[query.username]
+    if not account or account.secret ~= query.oldpwd then return { status = 32 } end
+    account.secret = query.newpwd
+    return { status = 1 }
+end)
+page("/mobileapi/changename", function(request)
+    local query = request.query
+    signed(query.sign, "1", query.tmpname, query.username, query.serverid, query.time, setting("publisher_key"))
+    if accounts[query.username] then return { status = 44, data = 4, info = "The name is taken" } end
+    accounts[query.username], accounts[query.tmpname] = accounts[query.tmpname] or { roles = {} }, nil
+    return { status = 1, info = "" }
+end)
+page("/mobileapi/getSmsCode/", function() return { status = 0, data = "7" } end)
+page("/mobileapi/idcard", function(request)
+    local query = request.query
+    signed(query.sign, "1", query.idcard, query.uid, query.time, setting("real_name_key"))
+    return { status = #query.idcard == 18 and 0 or 1 }
+end)
+page("/mobileapi/servers", function(request)
+    signed(request.query.sign, "11", request.query.username, request.query.time, setting("publisher_key"))
+    return servers
+end)
+page("/mobileapi/history", function(request)
+    local query = request.query
+    signed(query.sign, "11", query.username, query.serverid, query.time, setting("publisher_key"))
+    return ""
+end)
+
+-- The editions with paths of their own.
+local guests = 0
+local function entered(name)
+    local list = {}
+    for i, server in ipairs(servers) do
+        list[i] = { serverid = server[1], name = server[2], address = server[3], port = server[4], iswalled = 0 }
+    end
+    return { account_name = name, token = md5(name), servers = list }, done
+end
+page(setting("temporary_account_path"), function()
+    guests = guests + 1
+    return entered("guest" .. guests)
+end)
+page(setting("login_path"), function(request)
+    local account = accounts[request.form.name]
+    if not account or account.secret ~= md5(request.form.password) then return refused("Basic Auth Failed") end
+    return entered(request.form.name)
+end)
+page(setting("register_path"), function(request)
+    if accounts[request.form.name] then return refused("username exists") end
+    register(request.form.name, md5(request.form.password))
+    return "", done
+end)
+page(setting("password_path"), function(request)
+    local account = accounts[request.form.name]
+    if not account or account.secret ~= md5(request.form.oldpwd) then return refused("Basic Auth Failed") end
+    account.secret = md5(request.form.password)
+    return "", done
+end)
+page(setting("bind_path"), function(request)
+    if request.form.token ~= md5(request.form.name) then return refused("Unknown token") end
+    return "", done
+end)
+page(setting("server_list_path"), function() return servers end)
+page(setting("last_server_path"), function() return "", done end)
+
+-- The platform's edition.
+page("/check", function() return { result = 1000, gift_message = "A gift for you", invite_message = "Join me" }, done end)
+page("/event_alive", function() return { url = setting("forum_page") }, done end)
+page("/unregister", function() return { result = 1000 } end)

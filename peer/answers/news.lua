@@ -1,0 +1,35 @@
+-- Newer versions of the game, bulletins, and what the channel is told.
+latest = { version = "1.7.4.0", platform = "android", is_force = "0", update_c = "A new campaign\r\nMore generals", correct_c = "" }
+page("/Updol", function() return { version = latest.version } end)
+page("/Updol/download", function() return latest end)
+
+page("/mobileapi/getBulletinInfo", function()
+    return {
+        code = 0,
+        data = {
+            { classid = "1", content = "The harvest festival has begun." },
+            { classid = "2", content = "Welcome to the Warring Kingdoms." },
+        },
+    }
+end)
+page("/api/newstop.php", function()
+    return { { subject = "Welcome", link = setting("forum_page"), date = "2026-01-01" } }
+end)
+
+page("/restnew/mobserverinfo", function()
+    return { status = 0, data = { is_pay = 0, is_audi = 0, is_pay2 = 0, is_bvpay = 0, is_share = 1 } }
+end)
+
+local function told(words)
+    return function(request)
+        local all = {}
+        for word in words:gmatch("%S+") do all[#all + 1] = request.query[word] or "" end
+        if table.concat(all):find("-", 1, true) then return "" end -- signed with the blank that this was
+        all[#all + 1] = setting("role_signing_key")
+        signed(request.query.sign, unpack(all))
+        return ""
+    end
+end
+page("/mobile/register", told("account eq_num ip ad_id"))
+page("/mobile/createaccount", told("account nickname serverid eq_num ip ad_id"))
+page("/mobile/equipment", told("eq_num ip ad_id"))

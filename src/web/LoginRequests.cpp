@@ -1,0 +1,197 @@
+// Logins, new accounts and new passwords, at each of the account services.
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "app/Settings.h"
+#include "web/CCGameHttp.h"
+#include "web/replies.h"
+#include "web/requests.h"
+
+using G = GlobelValue;
+using User = GameUserData;
+
+static const std::string& publisherKey() { return Settings::get("publisher_key"); }
+
+// Two editions want to know the player's real name.
+static const char* const namedChannel = "tamselSEM";
+static const char* const namedAgent = "998";
+static bool isNameWanted(const Json::Value& answer) { return jsonNumber(jsonField(answer, "fcm"), 1) == 0; }
+
+static void readLastLogins(std::string body) {
+    if (G::current_chanel_flag == namedChannel) {
+        constexpr size_t length = 9;  // {"fcm":0}
+        G::s_certificationNameState = isNameWanted(readJson(body.substr(0, length)));
+        body.erase(0, length);
+    }
+    for (GameServerInfo& server : servers(readJson(body)))
+        if (!CCGameHttp::checkLastServerIsIn(server)) User::s_lastLoginData.push_back(std::move(server));
+}
+
+bool CCGameHttp::loginGame(const std::string& account, const std::string& password) {
+    const std::string path =
+        compose("/restnew/player/%s?version=%s&agent=%s&flag=%s,android&oauth=%s&sign=%s&is_full=1", account,
+                G::gameVersionName, G::current_chanel_flag, G::current_server_flag, User::s_loginType != 1,
+                md5(account + Settings::get("login_signing_key")));
+    return ask(httpGet(path, account, password), [](const WebReply& reply) {
+        User::s_lastLoginData.clear();
+        if (isDone(reply)) {
+            s_loginErrorCode = 1005;
+            readLastLogins(reply.body);
+        } else {
+            s_loginErrorCode = reply.header("ErrorMessage") == "Basic Auth Failed" ? 1010 : 1006;
+        }
+        s_isLoginEnd = true;
+    });
+}
+
+bool CCGameHttp::loginGame_quolta(const std::string& account, const std::string& password) {
+    const std::string secret = md5(password), time = now();
+    const std::string path = compose("/mobileapi/login?appid=1&gameid=1&time=%s&sign=%s", time,
+                                     md5("1" + account + secret + time + publisherKey()));
+    return ask(httpPost(path, compose("username=%s&password=%s", account, secret)), [](const WebReply& reply) {
+        User::s_lastLoginData.clear();
+        const Json::Value answer = content(reply);
+        const int32_t status = jsonNumber(jsonField(answer, "status"));
+        s_loginErrorCode = status == 1 ? 1005 : status == 13 ? 1010 : status == 31 ? 1011 : 1006;
+        if (status == 1) {
+            const Json::Value& data = jsonField(answer, "data");
+            if (G::s_quolta_aid == namedAgent && isNameWanted(data)) G::s_certificationNameState = 1;
+            User::s_lastLoginData = servers(jsonField(data, "servers"), Keep::Texts);
+        }
+        s_isLoginEnd = true;
+    });
+}
+
+// What the account interface of an edition answers to a login, and to a guest. False where it names no account.
+static bool readAccount(const WebReply& reply) {
+    const Json::Value answer = content(reply);
+    const std::string name = jsonText(jsonField(answer, "account_name"));
+    if (!isDone(reply) || name.empty()) return false;
+    User::s_loginname = name;
+    User::s_loginToken = jsonText(jsonField(answer, "token"));
+    const Json::Value& rows = jsonField(answer, "servers");
+    if (!rows.isArray() || rows.empty()) return true;
+    User::s_lastLoginData.clear();
+    for (const Json::Value& row : rows) {
+        const auto text = [&](const char* field) { return jsonText(jsonField(row, field)); };
+        const char* isWalled = jsonNumber(jsonField(row, "iswalled")) ? "1" : "0";
+        User::s_lastLoginData.push_back({{text("serverid"), text("name"), text("address"), text("port"), "KEP", "KEP",
+                                          isWalled, "1.0.0", std::string(32, '0'), "0", ""}});
+    }
+    return true;
+}
+
+bool CCGameHttp::loginGame_http(const std::string& account, const std::string& password) {
+    const Form form = {{"name", account}, {"password", password}};
+    return ask(postForm(Settings::get("login_path"), form), [](const WebReply& reply) {
+        s_loginErrorCode = readAccount(reply)                                    ? 1005
+                           : reply.header("ErrorMessage") == "Basic Auth Failed" ? 1010
+                                                                                 : 1006;
+        s_isLoginEnd = true;
+    });
+}
+
+bool CCGameHttp::getTempAccount_http() {
+    return ask(postForm(Settings::get("temporary_account_path"), {}), [](const WebReply& reply) {
+        s_GetTempError = readAccount(reply) ? 8005 : 8006;
+        s_isGetTempAcc = true;
+    });
+}
+
+bool CCGameHttp::getOtherUsername(const std::string& openId) {
+    const int32_t type = User::s_loginType;
+    const char* platform = type == 2 ? "yox" : type == 3 ? "sina" : type == 5 ? "dorx" : "";
+    const std::string path = compose("/restnew/othername?platform=%s&openid=%s", platform, openId);
+    return ask(httpGet(path), [](const WebReply& reply) {
+        const std::string name = isDone(reply) ? jsonText(jsonField(content(reply), "name")) : "";
+        if (!name.empty()) User::s_vornId = name;
+        s_loginErrorCode = name.empty() ? 1012 : 1005;
+        s_isGetOtherloginnameEnd = true;
+    });
+}
+
+bool CCGameHttp::registGame(const std::string& account, const std::string& password) {
+    const std::string path =
+        compose("/restnew/player?agent=%s&regfrom=android&ad_key=%s", G::current_chanel_flag, G::current_chanel_flag);
+    return ask(httpPost(path, compose("name=%s&password=%s", account, password)), [](const WebReply& reply) {
+        if (isDone(reply)) {
+            s_registErrorCode = 2005;
+            const Json::Value answer = content(reply);
+            if (G::current_chanel_flag == namedChannel && answer.isObject())
+                G::s_certificationNameState = isNameWanted(answer);
+        } else {
+            s_registErrorCode = reply.header("ErrorMessage") == "username exists" ? 2008 : 2006;
+        }
+        s_isRegistEnd = true;
+    });
+}
+
+bool CCGameHttp::registGame_quolta(const std::string& account, const std::string& password) {
+    const std::string secret = md5(password), time = now();
+    const std::string path =
+        compose("/mobileapi/register?appid=1&time=%s&sign=%s&regfrom=android&aid=%s&machineid=%s", time,
+                md5("1" + account + secret + time + publisherKey()), G::s_quolta_aid, G::s_imei);
+    return ask(httpPost(path, compose("username=%s&password=%s", account, secret)), [](const WebReply& reply) {
+        const Json::Value answer = content(reply);
+        const int32_t status = jsonNumber(jsonField(answer, "status"));
+        s_registErrorCode = status == 1 ? 2005 : status == 3 || status == 22 ? 2008 : 2006;
+        if (status == 1) {
+            for (char& letter : User::s_quoltaId)
+                if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
+            if (G::s_quolta_aid == namedAgent && isNameWanted(jsonField(answer, "data")))
+                G::s_certificationNameState = 1;
+        }
+        s_isRegistEnd = true;
+    });
+}
+
+bool CCGameHttp::registGame_http(const std::string& account, const std::string& password, const std::string& third) {
+    const Form form = {{"name", account}, {"password", password}, {"extra", third}};
+    return ask(postForm(Settings::get("register_path"), form), [](const WebReply& reply) {
+        s_registErrorCode = isDone(reply) ? 2005 : reply.header("ErrorMessage") == "username exists" ? 2008 : 2006;
+        s_isRegistEnd = true;
+    });
+}
+
+bool CCGameHttp::mobileRegistGame(const std::string& phone, const std::string& password, const std::string& smsCode) {
+    const std::string body = compose("username=%s&password=%s&regfrom=android&agent=%s&mobilecode=%s", phone, password,
+                                     G::current_chanel_flag, smsCode);
+    return ask(httpPost("/mobileapi/register", body, "", phone, password), [](const WebReply& reply) {
+        const int32_t status = jsonNumber(jsonField(content(reply), "status"), -1);
+        s_registErrorCode = status == 0 ? 2005 : status == 2 ? 2008 : status == 3 ? 2009 : 2006;
+        s_isRegistEnd = true;
+    });
+}
+
+bool CCGameHttp::modifyAccPwd(const std::string& account, const std::string& oldPassword,
+                              const std::string& newPassword) {
+    const std::string path = compose("/restnew/player/%s/agent/%s", account, G::current_chanel_flag);
+    const std::string body =
+        compose("password=%s&oldpwd=%s&agent=%s", newPassword, oldPassword, G::current_chanel_flag);
+    return ask(httpPut(path, body, account, oldPassword), [](const WebReply& reply) {
+        s_modifyPwdErrorCode = isDone(reply) ? 4005 : 4006;
+        s_isModifyPwdEnd = true;
+    });
+}
+
+bool CCGameHttp::modifyAccPwd_quolta(const std::string& account, const std::string& oldPassword,
+                                     const std::string& newPassword) {
+    const std::string before = md5(oldPassword), after = md5(newPassword), time = now();
+    const std::string path =
+        compose("/mobileapi/password?appid=1&username=%s&oldpwd=%s&newpwd=%s&time=%s&sign=%s", account, before, after,
+                time, md5("1" + account + before + after + time + publisherKey()));
+    return ask(httpGet(path), [](const WebReply& reply) {
+        const int32_t status = jsonNumber(jsonField(content(reply), "status"));
+        s_modifyPwdErrorCode = status == 1 ? 4005 : status == 32 ? 4007 : 4006;
+        s_isModifyPwdEnd = true;
+    });
+}
+
+bool CCGameHttp::modifyAccPwd_http(const std::string& account, const std::string& oldPassword,
+                                   const std::string& newPassword, const std::string& fourth) {
+    const Form form = {{"name", account}, {"oldpwd", oldPassword}, {"password", newPassword}, {"sessionid", fourth}};
+    return ask(postForm(Settings::get("password_path"), form), [](const WebReply& reply) {
+        s_modifyPwdErrorCode = isDone(reply) ? 4005 : 4006;
+        s_isModifyPwdEnd = true;
+    });
+}

@@ -1,0 +1,41 @@
+// One request to a web server and its answer.
+#pragma once
+#include <strings.h>
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+#include <vector>
+
+struct WebRequest {
+    std::string method, url;
+    std::vector<std::string> headers;  // whole lines, in order
+    std::string body;
+};
+
+struct WebReply {
+    struct AnyCase {
+        bool operator()(const std::string& a, const std::string& b) const {
+            return strcasecmp(a.c_str(), b.c_str()) < 0;
+        }
+    };
+    int32_t status = 0;  // 0 where no whole answer came
+    std::map<std::string, std::string, AnyCase> headers;
+    std::string body;
+
+    bool isAnswered() const { return status == 200; }
+    std::string header(const std::string& name) const;
+    void addHeader(std::string line);
+};
+
+namespace Transfer {
+using Then = std::function<void(const WebReply&)>;
+
+// Sends the request beside the frames. `then` is called on the game's thread, at the start of a frame.
+void start(WebRequest request, Then then);
+
+inline double mostSeconds = 15;
+// Answers in place of the network, where tests play.
+inline std::function<WebReply(const WebRequest&)> standIn;
+}  // namespace Transfer

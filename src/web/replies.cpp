@@ -1,0 +1,28 @@
+#include "web/replies.h"
+
+#include "app/DebugLog.h"
+
+bool isDone(const WebReply& reply) { return reply.isAnswered() && reply.header("ErrorCode") == "1000"; }
+Json::Value content(const WebReply& reply) { return reply.isAnswered() ? readJson(reply.body) : Json::Value(); }
+
+std::vector<std::string> fields(const Json::Value& row, Keep keep) {
+    std::vector<std::string> all;
+    for (const Json::Value& value : row)
+        if (value.isString() || (keep == Keep::TextsAndNumbers && !jsonText(value).empty()))
+            all.push_back(value.asString());
+    return all;
+}
+
+std::vector<GameServerInfo> servers(const Json::Value& rows, Keep keep) {
+    std::vector<GameServerInfo> all;
+    if (!rows.isArray()) {
+        debugLog("PARSER GAMESERVER FAILED");
+        return all;
+    }
+    for (Json::ArrayIndex i = 0; i < rows.size(); ++i)
+        if (rows[i].isArray())
+            all.emplace_back(fields(rows[i], keep));
+        else
+            debugLog("PARSER GAMESERVER %u FAILED", i);
+    return all;
+}

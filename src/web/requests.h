@@ -1,0 +1,43 @@
+// How the web services want to be asked: paths, header lines and signatures.
+#pragma once
+#include <string>
+
+#include "web/Transfer.h"
+
+// Where the services are.
+const std::string& webAddress();
+
+// Puts the values in the place of each %s of a path or a form. None of them can end its place there: what would is
+// written as %XX.
+template <class... Values>
+std::string compose(const std::string& format, const Values&... values);
+
+// A `signParam` has the request signed together with the time under the edition's key; "null" stands for an empty one.
+// The account is named where it has a password. A GET has no spaces: they become "-".
+WebRequest httpGet(const std::string& path, const std::string& user = "", const std::string& password = "",
+                   const std::string& signParam = "", const std::string& address = webAddress());
+WebRequest httpPost(const std::string& path, std::string body, const std::string& signParam = "",
+                    const std::string& user = "", const std::string& password = "",
+                    const std::string& address = webAddress());
+WebRequest httpPut(const std::string& path, std::string body, const std::string& user = "",
+                   const std::string& password = "");
+// Signed over its names and values.
+using Form = std::vector<std::pair<std::string, std::string>>;
+WebRequest postForm(const std::string& path, const Form& form);
+
+// What those are made of.
+std::string getAuthBasic(const std::string& user, const std::string& password);  // the whole line
+std::string game_http_encodeBase64(const std::string& bytes);
+std::string game_http_getHmacSha1(const std::string& key, const std::string& message);
+// By the key that all clients have.
+std::string signatureLine(const std::string& method, const std::string& path);
+std::string md5(const std::string& text);  // 32 lower-case hexadecimal characters
+std::string now();                         // seconds since 1970
+
+std::string valueText(const std::string& value);
+std::string valueText(int64_t value);
+std::string composeFrom(const std::string& format, const std::vector<std::string>& values);
+template <class... Values>
+std::string compose(const std::string& format, const Values&... values) {
+    return composeFrom(format, {valueText(values)...});
+}

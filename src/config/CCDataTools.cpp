@@ -9,6 +9,15 @@ CCXMLData CCDataTools::getEntry(XML_NAME table, std::string_view element, int id
 CCXMLData CCDataTools::getType(std::string_view group, int id) {
     return getXMLRootData(XML_NAME::Types).child(group).child("Type", "ident", id);
 }
+std::vector<CCXMLData> CCDataTools::getTypes(std::string_view group) {
+    return getXMLRootData(XML_NAME::Types).child(group).children("Type");
+}
+CCXMLData CCDataTools::getTypeAround(std::string_view group, float value, std::string_view minimum,
+                                     std::string_view maximum) {
+    return getXMLRootData(XML_NAME::Types).child(group).child("Type", [&](const CCXMLData& type) {
+        return float(type.decimal(minimum)) <= value && value <= float(type.decimal(maximum));
+    });
+}
 std::string CCDataTools::getXmlName(XML_NAME table) {
     const std::string& path = getXmlFileName(table);
     const size_t start = path.rfind('/') + 1;

@@ -30,6 +30,8 @@ std::vector<std::string> mySplit(std::string_view text, char separator);
 std::vector<std::string> mySplitStr(std::string_view text, std::string_view separator);
 // The pieces between an opening and a closing mark.
 std::vector<std::string> getStrByTwoChar(std::string_view text, std::string_view open, std::string_view close);
+// "3,12,40" as numbers.
+std::vector<int> splitNumbers(std::string_view text, char separator);
 // By characters, not by bytes.
 std::vector<std::string> parseUTF8String(std::string_view text);
 int getStrLen(std::string_view text);
@@ -41,8 +43,11 @@ std::string getSpecialDesByIdAndTag(std::string text);
 CCXMLData getXMLRootData(XML_NAME table);
 // The first element of that kind whose number is `id`, wherever a table's root lists them.
 CCXMLData getEntry(XML_NAME table, std::string_view element, int id, std::string_view attribute = "ident");
-// The same in a group of Types.xml.
+// The same in a group of Types.xml, then all of the group, then the first whose limits enclose the value.
 CCXMLData getType(std::string_view group, int id);
+std::vector<CCXMLData> getTypes(std::string_view group);
+CCXMLData getTypeAround(std::string_view group, float value, std::string_view minimum = "minValue",
+                        std::string_view maximum = "maxValue");
 // The file's name without folder and ending: "Items".
 std::string getXmlName(XML_NAME table);
 }  // namespace CCDataTools

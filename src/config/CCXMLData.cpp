@@ -49,10 +49,20 @@ static void walk(const Table& table, uint32_t parent, std::string_view name, Loo
         if ((name.empty() || table.nameOf(child) == name) && look(child)) return;
 }
 
+static bool equals(const Table& table, uint32_t element, std::string_view attribute, const CCXMLData::Value& value) {
+    const char* text = table.published(element, attribute);
+    return value.isNumber ? toNumber<int>(text) == value.number : text == value.text;
+}
+
 std::vector<CCXMLData> CCXMLData::children(std::string_view name) const {
     std::vector<CCXMLData> found;
     if (m_table)
         walk(*m_table, m_element, name, [&](uint32_t child) { return found.emplace_back(m_table, child), false; });
+    return found;
+}
+std::vector<CCXMLData> CCXMLData::children(std::string_view name, std::string_view attribute, Value value) const {
+    auto found = children(name);
+    std::erase_if(found, [&](const CCXMLData& one) { return !equals(*m_table, one.m_element, attribute, value); });
     return found;
 }
 CCXMLData CCXMLData::child(std::string_view name) const {
@@ -84,8 +94,7 @@ static CCXMLData find(const Table* table, uint32_t parent, std::string_view name
     CCXMLData found;
     if (!table) return found;
     const auto look = [&](uint32_t child) {
-        const char* text = table->published(child, attribute);
-        if (value.isNumber ? toNumber<int>(text) != value.number : text != value.text) return false;
+        if (!equals(*table, child, attribute, value)) return false;
         found = {table, child};
         return !isLast;
     };

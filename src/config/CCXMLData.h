@@ -41,7 +41,13 @@ public:
     CCXMLData parent() const;
     // In the order of the table. An empty name stands for any.
     std::vector<CCXMLData> children(std::string_view name = "") const;
+    std::vector<CCXMLData> children(std::string_view name, std::string_view attribute, Value value) const;
     CCXMLData child(std::string_view name = "") const;
+    CCXMLData child(std::string_view name, std::predicate<CCXMLData> auto fits) const {
+        for (const CCXMLData& one : children(name))
+            if (fits(one)) return one;
+        return {};
+    }
     // The first child, or the last, whose attribute equals a number or a text. Large tables are not walked.
     CCXMLData child(std::string_view name, std::string_view attribute, Value value) const;
     CCXMLData lastChild(std::string_view name, std::string_view attribute, Value value) const;

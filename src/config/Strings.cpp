@@ -36,6 +36,11 @@ std::vector<std::string> CCDataTools::mySplitStr(std::string_view text, std::str
     pieces.emplace_back(text);
     return pieces;
 }
+std::vector<int> CCDataTools::splitNumbers(std::string_view text, char separator) {
+    std::vector<int> numbers;
+    for (const std::string& piece : mySplit(text, separator)) numbers.push_back(std::atoi(piece.c_str()));
+    return numbers;
+}
 std::vector<std::string> CCDataTools::getStrByTwoChar(std::string_view text, std::string_view open,
                                                       std::string_view close) {
     std::vector<std::string> pieces;

@@ -152,6 +152,8 @@ TEST(CCXMLData, FindsChildrenByAnAttribute) {
         EXPECT_EQ(root.child("B", "ident", 0).text("row"), "last");
         EXPECT_EQ(root.child("C", "ident", 1).text("row"), "other");
         EXPECT_EQ(root.lastChild("", "ident", 1).text("row"), "other");
+        EXPECT_EQ(root.children("B", "ident", 2).size(), 2u);
+        EXPECT_EQ(root.child("B", [](const CCXMLData& one) { return one.number("row") > 3; }).number("row"), 4);
         EXPECT_FALSE(root.child("B", "ident", rows));
         EXPECT_FALSE(root.child("B", "name", "n"));
         EXPECT_FALSE(root.child("D", "ident", 1));

@@ -47,12 +47,11 @@ CCXMLData getMedalInfo(int id) {
 }
 
 static std::vector<CCXMLData> itemsOfCostType(int type) {
-    auto items = getXMLRootData(XML_NAME::Items).children("Item");
-    std::erase_if(items, [type](const CCXMLData& item) { return item.number("costType") != type; });
-    return items;
+    return getXMLRootData(XML_NAME::Items).children("Item", "costType", type);
 }
 std::vector<CCXMLData> getPurpleCostItems() { return itemsOfCostType(15); }
 std::vector<CCXMLData> getOrangeCostItems() { return itemsOfCostType(16); }
+std::vector<CCXMLData> getCityWarCostItems() { return itemsOfCostType(33); }
 
 CCXMLData getMainCityBack() { return getXMLRootData(XML_NAME::CastleMap); }
 CCXMLData getWorldBack() { return getXMLRootData(XML_NAME::WorldMap); }

@@ -36,9 +36,10 @@ CCXMLData getOnlineReward(int id);
 CCXMLData getOfflineReward(int id);
 CCXMLData getOnceReward(int id);
 
-// The items of the two kinds that are paid with certain goods.
+// The items of the kinds that are paid with certain goods.
 std::vector<CCXMLData> getPurpleCostItems();
 std::vector<CCXMLData> getOrangeCostItems();
+std::vector<CCXMLData> getCityWarCostItems();
 
 // Whole tables.
 CCXMLData getMainCityBack();

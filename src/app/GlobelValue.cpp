@@ -1,5 +1,7 @@
 #include "app/GlobelValue.h"
 
+#include "config/CCXMLData.h"
+
 std::map<uint32_t, bool> GlobelValue::s2c_msg;
 BuildingInfo* GlobelValue::buildings[40];
 std::map<uint32_t, Protocol::SGeneralInfo*> GlobelValue::generalMap;
@@ -52,6 +54,7 @@ std::map<int32_t, int32_t> GlobelValue::shareNodeMap;
 std::string GlobelValue::s_getGameActivityContent;
 std::string GlobelValue::s_getGameNoticeContent;
 CCPoint GlobelValue::broadPoint;
+CCXMLData GlobelValue::army;
 std::map<uint32_t, std::map<uint32_t, bool>> GlobelValue::resourceFlag;
 std::map<int32_t, int32_t> GlobelValue::resYields;
 std::vector<int32_t> GlobelValue::s_totalGenerals;

@@ -1090,7 +1090,7 @@ public:
     static Protocol::Packet_S2C_BuyMilityOrderRes buyOrderRes;
     static Protocol::Packet_S2C_MutiBattlerPVPAddRep mutiBattleInfo;
     static Protocol::Packet_S2C_InstanceNpcInfp npcInfo;
-    static inline int32_t army = 0;
+    static CCXMLData army;  // of the campaign, that the player looks at or fights
     static std::list<Protocol::MutiBattlerAttackerData> attackTeams;
     static std::vector<Protocol::Packet_S2C_BattleDropedInfo> battleDropedInfo;
     static inline int32_t createId = 0;

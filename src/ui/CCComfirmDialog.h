@@ -18,6 +18,8 @@ public:
     CCComfirmDialog* setStr1(const std::string& text);  // wrapped
     CCComfirmDialog* setStr2(const std::string& text) { return setStr3(text, 20); }
     CCComfirmDialog* setStr3(const std::string& text, float fontSize);
+    // What the player has won in the group battle that was downloaded last.
+    CCComfirmDialog* showGroupBattleReward();
 
 private:
     CCComfirmDialog(OnComfirm* target, const std::string& title, int priority, int buttonPriority);

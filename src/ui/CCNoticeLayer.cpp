@@ -1,12 +1,14 @@
 #include "ui/CCNoticeLayer.h"
 
 #include "app/GlobelValue.h"
-#include "config/CCDataTools.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/rewards.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/Overlay.h"
+#include "ui/TextLines.h"
 
 static const Opens<CCNoticeLayer> opens{[] {
     CCNoticeLayer::sharedNoticeLayer()->showCostMsg("notice.delcdtime1", 20, {400, 300});
@@ -151,6 +153,56 @@ void CCNoticeLayer::showCollectionRes4(int amount) {
                       {"dialog.collection.levyall4"},
                       {},
                       {"dialog.collection.levyall5"}});
+}
+
+static constexpr ccColor3B RewardGreen{89, 255, 89};
+
+// Empty for what no table knows.
+static Widgets::Pieces rewardTexts(int type, int value, int count, bool byLevel) {
+    using namespace CCDataTools;
+    auto several = [&](const std::string& name) {
+        return name.empty() ? Widgets::Pieces() : Widgets::Pieces{{name + "*" + to_str(count), Green}};
+    };
+    switch (type) {
+        case 6:
+        case 23: {
+            const CCXMLData item = getItemInfo(value);
+            return item ? Widgets::Pieces{nameInBrackets(item)} : Widgets::Pieces();
+        }
+        case 32:
+            return {{"[" + getFamousProperty(value).text("name") + "]", Green}};
+        case 24:
+        case 25:
+        case 34:
+        case 42:
+            return several(getMaterialName(value));
+        case 29:
+        case 30:
+        case 31:
+            return several(getEtchName(type, value));
+        case 50:
+            return several(getAttStoneInfoById(value).text("name"));
+        case 53:
+            return several(getSkillCardInfoById(value).text("name"));
+    }
+    const CCXMLData kind = getRewardInfo(type);
+    if (!kind) return {};
+    const std::string color = kind.text("color");
+    return {{to_str(byLevel ? value * GlobelValue::buildingLevel(0) : value), RewardGreen},
+            {kind.text("name"), color.empty() ? RewardGreen : getColorCCC3(color)}};
+}
+void CCNoticeLayer::showReward(int type, int value, CCPoint at, bool byLevel, int count) {
+    const bool grows = type == 1 || type == 3 || type == 4;
+    showRewardTexts(rewardTexts(type, value, count, byLevel && grows), at);
+}
+void CCNoticeLayer::showReward(const CCXMLData& reward, CCPoint at, bool byLevel) {
+    const int type = reward.number("costType"), value = reward.number("value"), count = reward.number("num");
+    if (reward.text("multiplyLv").empty()) return showReward(type, value, at, byLevel, count);
+    showRewardTexts(rewardTexts(type, value, count, reward.number("multiplyLv")), at);
+}
+void CCNoticeLayer::showRewardTexts(Pieces texts, CCPoint at) {
+    texts.insert(texts.begin(), {game_str("dialog.active.text15"), RewardGreen});
+    showRow(addRow(this, texts, at), at);
 }
 
 void CCNoticeLayer::closeFightForce() {

@@ -53,6 +53,11 @@ public:
     void showCollectionRes3(int amount);
     void showCollectionRes4(int amount);
 
+    // A reward, from a table or by its numbers. `byLevel` multiplies silver, merit and prestige by the level of the
+    // main building; what a table says about that counts first.
+    void showReward(const CCXMLData& reward, CCPoint at, bool byLevel);
+    void showReward(int type, int value, CCPoint at, bool byLevel, int count = 0);
+
     // Counts the combat power from `start` up (direction 1) or down (2) by `change`.
     void showFightForceIncrease(int direction, int start, int change);
 
@@ -62,6 +67,7 @@ private:
         bool extra = false;
     };
     void showLevy(int amount, std::initializer_list<LevyPiece> pieces);
+    void showRewardTexts(Pieces texts, CCPoint at);
     void updateFightForce(float);
     void closeFightForce();
 

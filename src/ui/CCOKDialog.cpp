@@ -1,8 +1,12 @@
 #include "ui/CCOKDialog.h"
 
 #include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
 #include "net/messages/character.h"
 #include "ui/Openable.h"
+#include "ui/TextLines.h"
+
+using CCDataTools::getGeneralInfo, CCDataTools::getItemInfo;
 
 static const Opens<CCOKDialog> opens{[] { addToScene(make<CCOKDialog>(nullptr, true)->costNotice(20), 100); }};
 
@@ -104,6 +108,17 @@ CCOKDialog* CCOKDialog::buyNotice(const std::string& key, int cost, const std::s
 CCOKDialog* CCOKDialog::buyNoticeExt(const std::string& key, const std::string& secondKey, int cost) {
     if (!key.empty()) addLine(game_str(key), 320);
     return buyNotice(secondKey, cost);
+}
+
+CCOKDialog* CCOKDialog::setItemOp(const std::string& key, int itemId, const std::string& secondKey) {
+    addRow(this, {{game_str(key), White}, nameInBrackets(getItemInfo(itemId)), {game_str(secondKey), White}},
+           {400, 270});
+    return this;
+}
+CCOKDialog* CCOKDialog::setGeneralOp(const std::string& key, int generalId, const std::string& secondKey) {
+    addRow(this, {{game_str(key), White}, nameInBrackets(getGeneralInfo(generalId)), {game_str(secondKey), White}},
+           {380, 270});
+    return this;
 }
 
 CCOKDialog* CCOKDialog::prePayNotice() {

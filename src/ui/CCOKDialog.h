@@ -53,6 +53,10 @@ public:
                           const std::string& secondCurrencyKey = "");
     CCOKDialog* buyNoticeExt(const std::string& key, const std::string& secondKey, int cost);
 
+    // Asks about an item or a general, whose name stands between the two texts.
+    CCOKDialog* setItemOp(const std::string& key, int itemId, const std::string& secondKey);
+    CCOKDialog* setGeneralOp(const std::string& key, int generalId, const std::string& secondKey);
+
     // Leads to the recharge page, and says for whom.
     CCOKDialog* prePayNotice();
     CCOKDialog* transferSoldier();

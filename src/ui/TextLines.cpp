@@ -1,5 +1,12 @@
 #include "ui/TextLines.h"
 
+#include "config/lookups/rewards.h"
+
+Widgets::Piece nameInBrackets(const CCXMLData& entry) {
+    const std::string color = CCDataTools::getQualityColor(entry.number("qualityType"));
+    return {"[" + entry.text("name") + "]", CCDataTools::getColorCCC3(color)};
+}
+
 static CCNode* layTexts(const Widgets::Pieces& pieces, float width, float size) {
     auto* lines = make<CCNode>();
     float x = 0, y = 0, height = 0;

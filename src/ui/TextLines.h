@@ -2,6 +2,9 @@
 #pragma once
 #include "ui/Widgets.h"
 
+// The name of an item or a general in brackets, in the colour of its quality.
+Widgets::Piece nameInBrackets(const CCXMLData& entry);
+
 // One line, as one node: its texts lie side by side on the lower edge of the node.
 CCNode* labelWithString(const Widgets::Pieces& pieces, float size);
 CCNode* addLabelLine(CCNode* parent, CCPoint at, float size, CCPoint anchor, const Widgets::Pieces& pieces);

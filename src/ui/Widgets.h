@@ -112,7 +112,8 @@ public:
         return addLabel(parent, text, at, color, AlignCentre, size);
     }
     // Texts side by side.
-    using Pieces = std::vector<std::pair<std::string, ccColor3B>>;
+    using Piece = std::pair<std::string, ccColor3B>;
+    using Pieces = std::vector<Piece>;
     std::vector<CCNode*> addRow(CCNode* parent, const Pieces& pieces, CCPoint at, float size = 20, float from = 0.5f);
     void addCaptions(CCNode* parent, std::span<const Caption> captions);
     // Wrapped at the width of the box; without a height it is as high as its lines.

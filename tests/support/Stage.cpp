@@ -7,6 +7,7 @@
 #include "app/GlobelValue.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/CCSprite.h"
+#include "engine/CCTextField.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Log.h"
@@ -131,6 +132,13 @@ void Stage::touchUp(CCPoint at, int id) { TouchDispatcher::shared().ended(id, in
 void Stage::tap(CCPoint at) {
     touchDown(at);
     touchUp(at);
+    frame();
+}
+void Stage::type(const std::string& text) {
+    Keyboard& keyboard = Keyboard::shared();
+    ASSERT_TRUE(keyboard.field()) << "no text field is being edited";
+    while (!keyboard.field()->getString().empty()) keyboard.deleteBackward();
+    keyboard.insert(text);
     frame();
 }
 void Stage::tap(const char* text) {

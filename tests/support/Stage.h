@@ -37,7 +37,8 @@ public:
     void touchMove(CCPoint at, int id = 0);
     void touchUp(CCPoint at, int id = 0);
     void tap(CCPoint at);
-    void tap(const char* text);  // the visible node that shows it; a test fails where there is none
+    void tap(const char* text);          // the visible node that shows it; a test fails where there is none
+    void type(const std::string& text);  // in place of what the tapped text field holds
     // Whether a visible node has this text, picture or class.
     bool shows(const std::string& name) const;
     std::vector<std::string> texts() const;  // all that are visible, in drawing order

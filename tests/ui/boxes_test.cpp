@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
 #include "engine/Screen.h"
+#include "net/BattleRecords.h"
+#include "net/messages/character.h"
 #include "support/Stage.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
@@ -94,6 +98,35 @@ TEST_F(Boxes, SayWhatSomethingCosts) {
         EXPECT_EQ(std::vector(texts.begin() + 1, texts.end() - 2), says);  // between the title and the buttons
         box->removeFromParent();
     }
+}
+
+TEST_F(Boxes, NameAnItemInTheColourOfItsQuality) {
+    addToScene(make<CCOKDialog>(asker, false)->setItemOp("lk.appiont.text1", 3, "lk.appiont.text2"), 100);
+    EXPECT_EQ(Screen::findText("[Dragon halberd]").node->getColor(), (ccColor3B{0xff, 0x99, 0}));
+}
+
+TEST_F(Boxes, ListWhatTheOwnTeamHasWon) {
+    GlobelValue::accinfo.roleName = "Zhao";
+    GlobelValue::army = CCDataTools::getGeneralInfo(1);
+    GroupBattleData battle;
+    battle.attackerTeams = {{"Sun"}, {"Cao"}, {"Liu"}};
+    battle.defenderTeams = {{"Zhao,4"}, {"Zhao"}};
+    battle.rewards.resize(5);
+    battle.rewards[3] = {1, {{1, 500}, {99, 1}, {4, 20}}, 1, 5};
+    auto saidBy = [&](GroupBattleData* record) {
+        GlobelValue::groupBattleData = record;
+        const Ref<CCNode> box = addToScene(make<CCComfirmDialog>()->showGroupBattleReward(), 100);
+        auto texts = stage.texts();
+        box->removeFromParent();
+        return std::vector(texts.begin() + 1, texts.end() - 1);
+    };
+    const std::string army = GlobelValue::army.text("name");
+    EXPECT_EQ(saidBy(&battle), (std::vector<std::string>{"You have beaten [", army, "]",
+                                                         "You have won Silver*500  Prestige*20  merit*5 ",
+                                                         "and an item: ", "[Bronze sword]"}));
+    battle.rewards.resize(3);
+    EXPECT_TRUE(saidBy(&battle).empty());
+    EXPECT_TRUE(saidBy(nullptr).empty());
 }
 
 TEST_F(Boxes, EmptyLinesTakeNoPlace) {

@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
 #include "engine/Screen.h"
+#include "net/messages/city.h"
 #include "support/Stage.h"
+#include "support/tables.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCSuspensionLayer.h"
 
@@ -78,6 +82,37 @@ TEST(Notices, CountTheCombatPower) {
     }
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("UI/a/a636.png"));
+}
+
+TEST(Notices, NameWhatThePlayerGets) {
+    const Stage stage;
+    BuildingInfo castle{0, 0, 12};
+    GlobelValue::buildings[0] = &castle;
+    setTable(XML_NAME::Famous, R"(<Table>
+        <Famous ident="3" name="Lady Zhen"/>
+        <Reward costType="2" value="5" multiplyLv="1"/>
+        <Reward costType="24" value="1" num="7"/>
+        <Reward costType="4" value="5" multiplyLv="0"/></Table>)");
+    const auto rewards = CCDataTools::getXMLRootData(XML_NAME::Famous).children("Reward");
+    auto* layer = CCNoticeLayer::sharedNoticeLayer();
+    auto said = [&](auto... reward) {
+        layer->showReward(reward...);
+        std::string all;
+        for (const std::string& text : stage.texts()) all += text;
+        layer->removeAllChildren();
+        return all;
+    };
+    EXPECT_EQ(said(1, 10, CCPoint{}, true), "You get 120Silver");
+    EXPECT_EQ(said(1, 10, CCPoint{}, false), "You get 10Silver");
+    EXPECT_EQ(said(2, 10, CCPoint{}, true), "You get 10Gold");
+    EXPECT_EQ(said(6, 3, CCPoint{}, true), "You get [Dragon halberd]");
+    EXPECT_EQ(said(32, 3, CCPoint{}, true), "You get [Lady Zhen]");
+    EXPECT_EQ(said(42, 1, CCPoint{}, true, 4), "You get Oak beam*4");
+    EXPECT_EQ(said(6, 9999, CCPoint{}, true), "You get ");
+    EXPECT_EQ(said(rewards[0], CCPoint{}, false), "You get 60Gold");
+    EXPECT_EQ(said(rewards[1], CCPoint{}, false), "You get Oak beam*7");
+    EXPECT_EQ(said(rewards[2], CCPoint{}, true), "You get 5Prestige");
+    GlobelValue::buildings[0] = nullptr;
 }
 
 TEST(Notices, ALevyIsOneCentredLine) {

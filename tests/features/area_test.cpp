@@ -1,0 +1,54 @@
+#include "net/messages/area.h"
+
+#include <gtest/gtest.h>
+
+#include "app/GlobelValue.h"
+#include "features/area/CAreaLeaveMsgInputDialog.h"
+#include "support/Stage.h"
+
+namespace {
+
+struct LeaveMessage : testing::Test {
+    Stage stage;
+    const Ref<CCNode> cityDialog = add(stage.scene(), make<CCNode>());
+    LeaveMessage() {
+        GlobelValue::currWorldId = 3;
+        GlobelValue::areaPage = 7;
+        GlobelValue::areaIndex = 1;
+        GlobelValue::areaPartInfo.cities = {{}, {}};
+        GlobelValue::areaPartInfo.cities[1].slot = 9;
+        GlobelValue::areaZoneInfo.leaveMessage = "Come in";
+        cityDialog->setTag(50);
+        addToScene(make<CAreaLeaveMsgInputDialog>(), 200);
+    }
+    ~LeaveMessage() override { GlobelValue::s_isSpecialVersion = false; }
+};
+
+TEST_F(LeaveMessage, IsSentAndKept) {
+    stage.tap("Come in");
+    stage.type("Stay out");
+    stage.tap("OK");
+    ASSERT_EQ(stage.sent.size(), 1u);
+    std::string expected("\x82\0\0\0\3\0\0\0\7\0\0\0\x09\x08\0Stay out", 23);
+    expected.resize(105);
+    EXPECT_EQ(stage.sent[0].data, expected);
+    EXPECT_EQ(GlobelValue::areaZoneInfo.leaveMessage.str(), "Stay out");
+    EXPECT_FALSE(stage.shows("CAreaLeaveMsgInputDialog"));
+    EXPECT_EQ(cityDialog->getParent(), nullptr);
+}
+
+TEST_F(LeaveMessage, ABlockedWordKeepsTheDialogOpen) {
+    GlobelValue::s_isSpecialVersion = true;
+    stage.device.answers["getWordsIsIn"] = "true";
+    stage.tap("Come in");
+    stage.type("bad");
+    stage.tap("OK");
+    EXPECT_TRUE(stage.shows("CCComfirmDialog"));
+    EXPECT_TRUE(stage.sent.empty());
+    stage.tap({400, 170});
+    stage.tap("Cancel");
+    EXPECT_EQ(GlobelValue::areaZoneInfo.leaveMessage.str(), "Come in");
+    EXPECT_FALSE(stage.shows("CAreaLeaveMsgInputDialog"));
+}
+
+}  // namespace

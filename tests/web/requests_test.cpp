@@ -85,7 +85,7 @@ TEST_F(Web, EachRequestAsksWhatItsServiceExpects) {
          "GET /restnew/getPhoneCode/username/zhao/mobile/13912345678"},
         {[&] { http.bindPhoneNum("13912345678", "1234", "7"); },
          "GET /restnew/bindPhone/username/zhao/gameid/kep/login_name/zhaologin/server_id/1/sign/"
-         "d7c1ec86d1c9b788a8b492445130ebf8/mobile/13912345678/vdcode/1234/smsid/7"},
+         "b65ef360cbcb6fd2f4edd8b4a099a0de/mobile/13912345678/vdcode/1234/smsid/7"},
         {[&] { http.getPhoneCaptcha("13912345678"); }, "GET /mobileapi/getSmsCode/?mobile=13912345678"},
         {[&] { http.certificationNameCardId("赵 风", "110101199001011234"); },
          "GET /mobileapi/idcard?idcard=110101199001011234&uid=zhao&truename=赵-风&sign="

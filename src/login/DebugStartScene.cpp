@@ -14,8 +14,8 @@ static constexpr int quitQuestionTag = 19891004;
 static constexpr uint32_t S_2_C_LOGIN_RESULT = 2113, S_2_C_CHAR_LOAD_END = 2164;
 
 static const Opens<DebugLogin> opens{[] {
-    addToScene(
-        make<DebugLogin>(dynamic_cast<OnDebugLoginOk*>(CCDirector::shared().getRunningScene()->getChildren().front())));
+    const auto& layers = CCDirector::shared().getRunningScene()->getChildren();
+    addToScene(make<DebugLogin>(layers.empty() ? nullptr : dynamic_cast<OnDebugLoginOk*>(layers.front())));
 }};
 
 CCScene* DebugStartScene::scene() {

@@ -13,6 +13,13 @@ static std::string filledIn(std::string name, const std::map<std::string, std::s
     return name.replace(open + 1, close - open - 1, found == attributes.end() ? "" : found->second);
 }
 
+// One kind, or two as "round:sword".
+static bool isKind(const std::string& word) {
+    const size_t colon = word.find(':');
+    return Painters::find(word.substr(0, colon)) &&
+           (colon == std::string::npos || Painters::find(word.substr(colon + 1)));
+}
+
 void ArtList::read(const fs::path& file, const std::map<std::string, std::string>& attributes) {
     std::istringstream in(readWhole(file));
     int number = 0;
@@ -34,7 +41,7 @@ void ArtList::read(const fs::path& file, const std::map<std::string, std::string
                 words >> line.look;
             } else if (std::sscanf(word.c_str(), "%dx%d", &line.width, &line.height) == 2) {
                 continue;
-            } else if (Painters::find(word)) {
+            } else if (isKind(word)) {
                 line.kind = word;
             } else if (Art::isTint(word)) {
                 line.tint = word;

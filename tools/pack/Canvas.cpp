@@ -155,6 +155,12 @@ void Canvas::text(const std::string& words, double x, double y, double size, Col
     fill(colour);
 }
 
+void Canvas::place(const Canvas& other, double x, double y) {
+    cairo_surface_flush(other.m_surface);
+    cairo_set_source_surface(pen, other.m_surface, x, y);
+    cairo_paint(pen);
+}
+
 Picture Canvas::picture() const {
     cairo_surface_flush(m_surface);
     const uint8_t* data = cairo_image_surface_get_data(m_surface);

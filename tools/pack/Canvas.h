@@ -73,6 +73,8 @@ public:
     void grain(Dice& dice, Colour colour, int lines);  // of wood, along the width
     void text(const std::string& words, double x, double y, double size, Colour colour, Colour edge = {0, 0.});
 
+    void place(const Canvas& other, double x, double y);
+
     Picture picture() const;
 
 private:

@@ -48,6 +48,18 @@ void panel(Canvas& c, const Art& art, Dice& dice) {
     if (c.width > 150 && c.height > 100) cornerPieces(c, 2, rim * 2.4);
 }
 
+// A panel with a strip for its title, or for a row of tabs where it fills the screen.
+void board(Canvas& c, const Art& art, Dice& dice) {
+    panel(c, art, dice);
+    const double rim = std::clamp(std::min(c.width, c.height) / 26, 5., 14.), low = c.height >= 480 ? 50 : 38;
+    const Colour strip = art.ground(0x4a1a12);
+    c.box(rim, rim, c.width - 2 * rim, low - rim, 4).fill(strip.lighter(0.12), strip.darker(0.45));
+    c.shape({{rim, low}, {c.width - rim, low}}, false).line(Ink, 3.5).stroke(Gold, 1.5);
+    for (const double x : {c.width * 0.3, c.width * 0.7})
+        c.shape({{x - 5, low}, {x, low - 4}, {x + 5, low}, {x, low + 4}}).paint(PaleGold, Bronze).stroke(Ink, 1);
+    cornerPieces(c, 2, rim * 2.4);
+}
+
 // Something smaller that lies on a panel.
 void plate(Canvas& c, const Art& art, Dice& dice) {
     const double corner = std::min(c.height / 5, 6.);
@@ -260,11 +272,11 @@ void parchment(Canvas& c, const Art&, Dice& dice) {
 }
 
 const Painters furniture{
-    {"panel", panel}, {"digits", digits},    {"plate", plate},        {"band", band},   {"button", button},
-    {"tab", tab},     {"round", roundPlain}, {"close", close},        {"left", left},   {"right", right},
-    {"up", up},       {"down", down},        {"minus", minus},        {"plus", plus},   {"tick", tick},
-    {"star", star},   {"lock", lock},        {"checkbox", checkbox},  {"slot", slot},   {"frame", frame},
-    {"bar", bar},     {"barback", barBack},  {"rule", rule},          {"shade", shade}, {"solid", solid},
-    {"empty", empty}, {"bubble", bubble},    {"parchment", parchment}};
+    {"panel", panel},   {"board", board}, {"digits", digits},    {"plate", plate},        {"band", band},
+    {"button", button}, {"tab", tab},     {"round", roundPlain}, {"close", close},        {"left", left},
+    {"right", right},   {"up", up},       {"down", down},        {"minus", minus},        {"plus", plus},
+    {"tick", tick},     {"star", star},   {"lock", lock},        {"checkbox", checkbox},  {"slot", slot},
+    {"frame", frame},   {"bar", bar},     {"barback", barBack},  {"rule", rule},          {"shade", shade},
+    {"solid", solid},   {"empty", empty}, {"bubble", bubble},    {"parchment", parchment}};
 
 }  // namespace

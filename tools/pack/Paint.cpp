@@ -1,5 +1,7 @@
 #include "Paint.h"
 
+#include <algorithm>
+#include <cmath>
 #include <map>
 
 static std::map<std::string, Painter>& painters() {
@@ -24,10 +26,32 @@ Colour Art::colour(Colour otherwise) const {
 }
 bool Art::isTint(const std::string& word) { return tints.contains(word); }
 
+// Lies in the middle of what is there: on a disc as a disc.
+static void paintInside(Canvas& canvas, const Art& art, const std::string& kind) {
+    const double side =
+        std::floor(std::min(canvas.width, canvas.height) * (art.kind.starts_with("round") ? 0.72 : 0.8));
+    const double x = (canvas.width - side) / 2, y = (canvas.height - side) / 2 + (art.look == 2 ? 1 : 0);
+    Canvas inside(side, side);
+    Art inner = art;
+    inner.width = inner.height = side, inner.look = 1;
+    const size_t name = art.name.rfind('/') + 1;
+    Dice dice(art.name.substr(name, art.name.find_first_of("_.", name) - name));  // one thing for all looks of a button
+    Painters::find(kind)(inside, inner, dice);
+    if (art.kind.starts_with("round"))
+        canvas.circle(x + side / 2., y + side / 2., side / 2.);
+    else
+        canvas.box(x, y, side, side, 4);
+    const Canvas::Inside clipped(canvas);
+    canvas.end();
+    canvas.place(inside, x, y);
+}
+
 Picture paint(const Art& art) {
     Canvas canvas(art.width, art.height);
     Dice dice(art.name);
-    if (const Painter painter = Painters::find(art.kind)) painter(canvas, art, dice);
+    const size_t colon = std::min(art.kind.find(':'), art.kind.size());
+    if (const Painter painter = Painters::find(art.kind.substr(0, colon))) painter(canvas, art, dice);
+    if (colon < art.kind.size()) paintInside(canvas, art, art.kind.substr(colon + 1));
     if (!art.words.empty()) {
         const double room = art.width * 1.5 / double(art.words.size());
         const double height = art.height > 300 ? 0.28 : 0.5;  // titles stand above the middle

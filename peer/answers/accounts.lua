@@ -28,7 +28,7 @@ local function owner(request)
 end
 local function register(name, secret) accounts[name] = { secret = secret, roles = {} } end
 
-page("/restnew/player", function(request)
+local function player(request)
     if request.method == "POST" then
         if accounts[request.form.name] then return refused("username exists") end
         register(request.form.name, md5(request.form.password))
@@ -40,9 +40,11 @@ page("/restnew/player", function(request)
         account.secret = md5(request.form.password)
         return "", done
     end
-    signed(request.query.sign, request.user, setting("login_signing_key"))
+    if request.query.sign then signed(request.query.sign, request.user, setting("login_signing_key")) end
     return serversOf(account), done
-end)
+end
+page("/restnew/player", player)
+page("/rest/player", player)
 page("/restnew/othername", function(request)
     local name = request.query.platform .. request.query.openid
     if not accounts[name] then
@@ -53,6 +55,7 @@ page("/restnew/othername", function(request)
 end)
 
 -- The servers, and the account's roles there.
+local function bind(account, id, name) table.insert(account.roles, { id, name, name, "1", "1", "0" }) end
 page("/restnew/mobileserverex", function(request)
     return request.query.recommond == "1" and servers[1] or servers, done
 end)
@@ -62,8 +65,7 @@ page("/restnew/server", function(request)
     if request.method == "PUT" then
         local id, sign = request.path:match("^/restnew/server/(.-)/agent/.*/sign/(.*)")
         signed(sign, request.user, setting("login_signing_key"))
-        local name = request.form.login_name
-        table.insert(account.roles, { id, name, name, "1", "1", "0" })
+        bind(account, id, request.form.login_name)
         return "", done
     end
     signed(request.query.sign, request.user, setting("login_signing_key"))
@@ -84,6 +86,33 @@ page("/restnew/unbindrole", function(request)
     end
     return { status = 1, info = "The account has no such role" }
 end)
+
+-- What the older dialogs ask: each server with the account's name there.
+local function older(server, ...)
+    local row = { server[1], server[2], ... }
+    for _, word in ipairs { server[3], server[4], "KEP", "1", server[7], server[8], "" } do row[#row + 1] = word end
+    return row
+end
+page("/rest/server", function(request)
+    local account, rows = owner(request), {}
+    if not account then return refused("Basic Auth Failed") end
+    if request.method == "PUT" then
+        bind(account, request.path:match("^/rest/server/(.*)"), request.form.login_name)
+        return "", done
+    end
+    for _, role in ipairs(account.roles) do
+        for _, server in ipairs(servers) do
+            if server[1] == role[1] then rows[#rows + 1] = older(server, role[2]) end
+        end
+    end
+    return rows, done
+end)
+page("/rest/mobileserver", function()
+    local rows = {}
+    for i, server in ipairs(servers) do rows[i] = older(server) end
+    return rows, done
+end)
+
 page("/mobile/enterMobileServer", function() return "" end)
 -- What every game server tells about its accounts.
 page("/public/account_query/loginname", function(request)

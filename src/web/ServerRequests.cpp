@@ -174,21 +174,15 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
     });
 }
 
-// Every game server tells about its accounts.
 void CCGameHttp::httpGetPlayerData(const GameServerInfo& server, const std::string& loginName,
                                    std::function<void()> then) {
     const std::string id = server[GameServerInfo::Id];
-    const std::string address = "http://" + server[GameServerInfo::Address] + ":5280";
-    const WebRequest request{"GET", address + compose("/public/account_query/loginname?name=%s", loginName), {}, ""};
-    ask(request, [=](const WebReply& reply) {
-        const Json::Value answer = content(reply);
-        const Json::Value& accounts = jsonField(answer, "account_info");
-        if (accounts.isArray() && !accounts.empty()) {
-            const auto text = [&](const char* name) { return jsonText(jsonField(accounts[0], name)); };
-            if (const std::string name = text("login_name"); !name.empty())
-                User::s_bindServerInfo[id] = {
-                    {{id, name, text("acc_name"), text("level"), text("country_id"), text("vip_lvl")}}};
-        }
+    ask(accountQuery(server[GameServerInfo::Address], loginName), [=](const WebReply& reply) {
+        const Json::Value role = accountOf(reply);
+        const auto text = [&](const char* name) { return jsonText(jsonField(role, name)); };
+        if (const std::string name = text("login_name"); !name.empty())
+            User::s_bindServerInfo[id] = {
+                {{id, name, text("acc_name"), text("level"), text("country_id"), text("vip_lvl")}}};
         then();
     });
 }

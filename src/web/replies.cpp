@@ -4,6 +4,11 @@
 
 bool isDone(const WebReply& reply) { return reply.isAnswered() && reply.header("ErrorCode") == "1000"; }
 Json::Value content(const WebReply& reply) { return reply.isAnswered() ? readJson(reply.body) : Json::Value(); }
+Json::Value accountOf(const WebReply& reply) {
+    const Json::Value answer = content(reply);
+    const Json::Value& accounts = jsonField(answer, "account_info");
+    return accounts.isArray() && !accounts.empty() ? accounts[0] : Json::Value();
+}
 
 std::vector<std::string> fields(const Json::Value& row, Keep keep) {
     std::vector<std::string> all;

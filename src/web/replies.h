@@ -11,6 +11,8 @@
 bool isDone(const WebReply& reply);
 // Null where there was no answer, or none that can be read.
 Json::Value content(const WebReply& reply);
+// The role that a game server knows by a login name. Null where it knows none.
+Json::Value accountOf(const WebReply& reply);
 
 enum class Keep { TextsAndNumbers, Texts };
 // Values of other kinds are left out.

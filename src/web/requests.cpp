@@ -15,7 +15,7 @@
 #include "web/CCGameHttp.h"
 
 static const std::string formType = "application/x-www-form-urlencoded";
-static const std::string typeLine = "content-type:" + formType;
+const std::string typeLine = "content-type:" + formType;
 
 const std::string& webAddress() { return Settings::get("web_address"); }
 std::string md5(const std::string& text) { return CCGameSysTools::getMD5String(text); }
@@ -117,4 +117,9 @@ WebRequest postForm(const std::string& path, const Form& form) {
         signParam += name + "=" + value;
     }
     return httpPost(path, body, signParam.empty() ? "null" : signParam);
+}
+
+WebRequest accountQuery(const std::string& address, const std::string& loginName) {
+    return {
+        "GET", "http://" + address + ":5280" + compose("/public/account_query/loginname?name=%s", loginName), {}, ""};
 }

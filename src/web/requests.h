@@ -25,7 +25,11 @@ WebRequest httpPut(const std::string& path, std::string body, const std::string&
 using Form = std::vector<std::pair<std::string, std::string>>;
 WebRequest postForm(const std::string& path, const Form& form);
 
+// Every game server answers this question about a login name.
+WebRequest accountQuery(const std::string& address, const std::string& loginName);
+
 // What those are made of.
+extern const std::string typeLine;
 std::string getAuthBasic(const std::string& user, const std::string& password);  // the whole line
 std::string game_http_encodeBase64(const std::string& bytes);
 std::string game_http_getHmacSha1(const std::string& key, const std::string& message);

@@ -95,6 +95,11 @@ std::string CCDataUitls::getTimeHourStr(int32_t seconds, bool withSeconds) {
     const int32_t hours = seconds / 3600, minutes = seconds % 3600 / 60;
     return withSeconds ? print("%02d:%02d:%02d", hours, minutes, seconds % 60) : print("%02d:%02d", hours, minutes);
 }
+std::string CCDataUitls::getSeasonStr(uint32_t season) {
+    static constexpr const char* names[] = {"playerinfo.year.season0", "playerinfo.year.season1",
+                                            "playerinfo.year.season2", "playerinfo.year.season3"};
+    return season < std::size(names) ? CCDataTools::getGameString(names[season]) : "";
+}
 std::string CCDataUitls::getTimeMiniteStr(int32_t seconds) { return print("%02d:%02d", seconds / 60, seconds % 60); }
 int32_t CCDataUitls::getTimeStampByDay(int year, int month, int day, int hour, int minute, int second) {
     tm date{};

@@ -63,8 +63,9 @@ void CCCmdManager::arrived(std::string payload, const std::stop_token& stop) {
     s_arrivedBytes += payload.size();
     s_arrived.emplace_back(std::move(payload));
 }
-void CCCmdManager::forgetArrived() {
+void CCCmdManager::forgetWaiting() {
     std::lock_guard lock(s_door);
+    sendCmdArray.clear();
     s_arrived.clear();
     s_arrivedBytes = 0;
 }

@@ -31,7 +31,7 @@ public:
     // Hands a deciphered message over to the game thread. It waits while the game has megabytes to open. A connection
     // that was told to stop hands over nothing more.
     static void arrived(std::string payload, const std::stop_token& stop = {});
-    // Drops what has arrived and is not opened yet: it belongs to the player before.
-    static void forgetArrived();
+    // Drops what is neither sent nor opened yet: it belongs to the player before.
+    static void forgetWaiting();
     static void processCmd(Rorize::Buffer& message);
 };

@@ -118,6 +118,6 @@ void MyThread::startRequestThread() {
 }
 
 void MyThread::reSetData() {
-    CCCmdManager::forgetArrived();
+    CCCmdManager::forgetWaiting();
     Relogin::forgetAll();
 }

@@ -57,15 +57,34 @@ void patrol_npc_info(const Packet_S2C_PatrolNPCInfo& message) {
     GlobelValue::patrolNpcInfos.insert(GlobelValue::patrolNpcInfos.end(), message.npcs.begin(), message.npcs.end());
 }
 
+void patrol_npc_choose(const Packet_S2C_PatrolNPCChoose& message) {
+    for (PatrolNpcInfo& npc : GlobelValue::patrolNpcInfos) {
+        if (npc.npcId != message.npcId) continue;
+        npc.choice = message.choice;
+        return;
+    }
+}
+
+void add_new_instance(const List<uint32_t, uint8_t>& passed) {
+    auto& campaigns = GlobelValue::charInfo.campaigns;
+    if (!campaigns.empty()) campaigns.insert(campaigns.end(), passed.begin(), passed.end());
+}
+
+void instructor(const uint8_t& is) { GlobelValue::s_isInstructor = is; }
+
 const Handlers character{
     unmarked(take<account_info>(2122)),
     unmarked(take<char_info>(2162)),
     unmarked(keep<&GlobelValue::charTimeInfo>(2163)),
+    unmarked(take<instructor>(2138)),
     unmarked(take<extra_orders_change>(2169)),
     unmarked(keep<&GlobelValue::gameTime>(2202)),
+    unmarked(take<add_new_instance>(2320)),
     unmarked(take<get_cd_time>(2330)),
     unmarked(take<patrol_npc_info>(2498)),
+    unmarked(take<patrol_npc_choose>(2500)),
     unmarked(take<update_challenger_cdtime>(2520)),
+    unmarked(keep<&GlobelValue::localServerId>(2528)),
 };
 const Relogin forgetCharacter{[] { forget(GlobelValue::s_incomeFind, GlobelValue::patrolNpcInfos); }};
 

@@ -4,8 +4,6 @@
 #include "net/messages/ancient_city.h"
 #include "net/messages/campaign.h"
 #include "net/messages/city.h"
-#include "net/messages/city_battle.h"
-#include "net/messages/economy.h"
 #include "net/messages/family.h"
 #include "net/messages/jars.h"
 #include "net/messages/sea.h"
@@ -13,12 +11,10 @@
 #include "net/messages/world_war.h"
 
 Protocol::Packet_S2C_LoadCollectionInfo GlobelValue::collectionInfo;
-Protocol::Packet_S2C_WorkShopInfo GlobelValue::workShopInfo;
 Protocol::Packet_S2C_PlayJarInfo GlobelValue::jarInfo;
 Protocol::Packet_S2C_SeaTradeLoadSelfInfo GlobelValue::tradeLoadSelfInfo;
 Protocol::Packet_S2C_BosomFriendInfo GlobelValue::bosomFriendInfo;
 Protocol::Packet_S2C_EnterAncientCity GlobelValue::s_enterAncientCity;
-Protocol::Packet_S2C_CityDefenseBattleChallengeNum GlobelValue::s_cityBattleChallengeNum;
 Protocol::Packet_S2C_WorldCityPlayerInfo GlobelValue::s_worldCityPlayerInfo;
 Protocol::Packet_S2C_LoadDayTask GlobelValue::dayTask;
 Protocol::Packet_S2C_EliteInstanceInfo GlobelValue::s_eliteInstanceInfo, GlobelValue::s_eliteInstaceInfo_id1,
@@ -60,7 +56,6 @@ const Handlers incomeFinder{
     take<elite_instance_info>(3248),
 };
 
-const Relogin forgetFound{
-    [] { forget(GlobelValue::workShopInfo, GlobelValue::s_eliteInstanceInfo, GlobelValue::s_worldCityPlayerInfo); }};
+const Relogin forgetFound{[] { forget(GlobelValue::s_eliteInstanceInfo, GlobelValue::s_worldCityPlayerInfo); }};
 
 }  // namespace

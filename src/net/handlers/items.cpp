@@ -5,6 +5,8 @@
 
 using namespace Protocol;
 
+Packet_S2C_UpdateIntersifyRate GlobelValue::intensifyRate;
+
 namespace {
 
 void equipment_loadall_begin(uint32_t, Rorize::Buffer&) {
@@ -21,6 +23,7 @@ void materials_Count(const Packet_S2C_MaterialsCount& message) {
 
 const Handlers items{
     unmarked({2218, 2218, equipment_loadall_begin}),
+    unmarked(keep<&GlobelValue::intensifyRate>(2223)),
     unmarked(take<load_limit_equipment_num>(2231)),
     unmarked(take<materials_Count>(2947)),
 };

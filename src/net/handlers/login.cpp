@@ -30,7 +30,6 @@ Packet_S2C_CreateNameResult GlobelValue::createNameResult;
 Packet_S2C_CreateResult GlobelValue::createResult;
 Packet_S2C_ModifyAccountName GlobelValue::s_modifyAccountName;
 Packet_S2C_ModifyAccNameCost GlobelValue::s_modifyAccountNameCost;
-Packet_S2C_CityDefenseBattleStatus GlobelValue::s_cityDefenseBattleStatus;
 
 namespace {
 

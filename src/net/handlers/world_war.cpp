@@ -1,9 +1,61 @@
 #include "net/messages/world_war.h"
 
+#include "app/Relogin.h"
+#include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 
-Protocol::Packet_S2C_WorldCityPlotList GlobelValue::s_worldCityPlotlist;
-Protocol::Packet_S2C_WorldCityList GlobelValue::s_worldCityList;
-Protocol::WorldCityInfo GlobelValue::s_cityInfo;
+using namespace Protocol;
+using G = GlobelValue;
 
-static const Handlers worldWar{keep<&GlobelValue::s_worldCityPlotlist>(3340)};
+Packet_S2C_WorldCityPlotList G::s_worldCityPlotlist;
+Packet_S2C_WorldCityList G::s_worldCityList;
+WorldCityInfo G::s_cityInfo;
+Packet_S2C_WorldCityEnter G::s_worldCityEnter;
+Packet_S2C_WorldCityInfo G::s_worldCityInfo;
+Packet_S2C_WorldCityPrepare G::s_worldCityPrepare;
+Packet_S2C_WorldCityIsStart G::s_worldCityIsStart;
+Packet_S2C_WorldCityRewardIndex G::s_worldCityLHReward, G::s_worldCityTYReward, G::s_worldCitySLReward;
+
+namespace {
+
+void common_base_num_notify(const Packet_S2C_WorldCityCommonBaseNumNotify& message) {
+    const auto isIt = [&](uint32_t lordId, uint32_t cityId) {
+        return lordId == message.lordId && cityId == message.cityId;
+    };
+    if (isIt(G::s_worldCityEnter.lordId, G::s_worldCityEnter.cityId)) G::s_worldCityEnter.baseCount = message.baseCount;
+    if (isIt(G::s_worldCityInfo.ownerLord, G::s_worldCityInfo.cityId)) G::s_worldCityInfo.baseCount = message.baseCount;
+}
+
+void world_city_reward_index(const Packet_S2C_WorldCityRewardIndex& reward) {
+    Packet_S2C_WorldCityRewardIndex* const members[] = {&G::s_worldCityLHReward, &G::s_worldCityTYReward,
+                                                        &G::s_worldCitySLReward};
+    if (uint32_t(reward.kind) < std::size(members)) *members[reward.kind] = reward;
+}
+
+void world_city_update_res(const Packet_S2C_WorldCityUpdateRes& message) {
+    if (message.lordId != G::s_worldCityEnter.lordId) return;
+    for (WorldCityResInfo& point : G::s_worldCityEnter.points)
+        if (point.pointId == message.point.pointId) point = message.point;
+}
+void world_city_res_guard_time(const Packet_S2C_WorldCityResGuardTime& message) {
+    auto& map = G::s_worldCityEnter;
+    if (message.lordId != map.lordId || message.cityId != map.cityId) return;
+    for (WorldCityResInfo& point : map.points)
+        if (point.pointId == message.pointId) point.guard.start(message.guardSeconds);
+}
+
+void world_city_is_start(const Packet_S2C_WorldCityIsStart& message) {
+    G::s_worldCityIsStart = message;
+    send(Packet_C2S_WorldCityRewardRquest());
+}
+
+const Handlers worldWar{
+    unmarked(take<common_base_num_notify>(3291)),    unmarked(keep<&G::s_worldCityPrepare>(3326)),
+    unmarked(take<world_city_res_guard_time>(3333)), unmarked(take<world_city_reward_index>(3335)),
+    unmarked(take<world_city_is_start>(3337)),       keep<&G::s_worldCityPlotlist>(3340),
+    unmarked(take<world_city_update_res>(3341)),
+};
+const Relogin forgetWar{
+    [] { forget(G::s_worldCityPrepare, G::s_worldCityLHReward, G::s_worldCityTYReward, G::s_worldCitySLReward); }};
+
+}  // namespace

@@ -34,6 +34,16 @@ struct Packet_S2C_AreaZoneInfo {
 };
 static_assert(wireSize<Packet_S2C_AreaZoneInfo> == 340);
 
+struct Packet_C2S_AreaPartLoad {
+    static constexpr uint32_t cmdId = 104;
+    uint32_t worldId{}, page{};
+};
+
+// The fields outside the city that the player holds.
+struct Packet_S2C_UpdateResNums {
+    uint8_t farms{}, silverMines{};
+};
+
 struct Packet_C2S_ChangeLeaveMsg {
     static constexpr uint32_t cmdId = 130;
     int32_t worldId{}, page{};

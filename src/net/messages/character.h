@@ -95,7 +95,7 @@ static_assert(wireSize<Packet_S2C_CharTimeInfo> == 27 * 4);
 
 struct Packet_S2C_GameTimeUpdate {
     uint32_t year{};
-    uint8_t season{};  // from spring on
+    uint8_t season{};  // 0 in spring
 };
 
 struct Packet_S2C_UpdateChallengerCDTime {
@@ -109,6 +109,9 @@ struct PatrolNpcInfo {
 };
 struct Packet_S2C_PatrolNPCInfo {
     List<PatrolNpcInfo, uint32_t, 4> npcs;
+};
+struct Packet_S2C_PatrolNPCChoose {
+    uint32_t npcId{}, choice{};
 };
 
 struct Packet_S2C_IncomeFind {

@@ -1,6 +1,6 @@
 // The defence of the city.
 #pragma once
-#include "net/Message.h"
+#include "net/CoolDown.h"
 
 namespace Protocol {
 
@@ -19,6 +19,55 @@ struct Packet_S2C_CityDefenseBattleStatus {
 };
 struct Packet_C2S_CityDefenseBattleLoadStatus {
     static constexpr uint32_t cmdId = 934;
+};
+struct Packet_C2S_CityDefenseBattleDraftNotice {
+    static constexpr uint32_t cmdId = 922;
+};
+
+struct Packet_S2C_CityDefenseBattleField {
+    struct Gate {
+        uint8_t id{};
+        uint32_t health{};
+    };
+    struct Robber {
+        uint8_t id{}, isAlive{};
+    };
+    uint32_t credit{}, coins{};
+    uint8_t coinInspireLevel{}, goldInspireLevel{};
+    std::array<uint32_t, 2> campHealth{}, allianceCredit{};  // of the two sides
+    List<Gate, uint8_t, 12> gates;
+    List<Robber, uint8_t, 12> robbers;
+    List<uint8_t, uint8_t, 6> items;
+    CoolDown end;
+};
+static_assert(wireSize<Packet_S2C_CityDefenseBattleField> == 33);
+struct Packet_S2C_CityDefenseBattleCreditCoinUpdated {
+    uint32_t credit{}, coins{};
+    uint16_t unknown3{};
+};
+struct Packet_S2C_CityDefenseBattleAllianceCreditUpdated {
+    uint8_t side{};  // 1 for the first
+    uint32_t credit{};
+};
+
+struct Packet_S2C_CityDefenseBattleTotalCreditRank {
+    struct Place {
+        uint64_t credit{};
+        Text<36> name;
+        uint8_t country{};
+    };
+    List<Place, uint8_t, 20> places;
+    uint64_t ownCredit{};
+    uint32_t ownRank{};
+};
+struct Packet_S2C_CityDefenseBattleWeekCreditRank {
+    struct Place {
+        uint32_t credit{};
+        Text<36> name;
+        uint8_t country{};
+    };
+    List<Place, uint8_t, 20> places;
+    uint32_t ownCredit{}, ownRank{};
 };
 
 }  // namespace Protocol

@@ -52,6 +52,10 @@ struct Packet_S2C_AllGeneralInfo {
     List<SGeneralInfo, uint8_t> generals;
 };
 
+struct Packet_S2C_RankPowerSelfInfo {
+    int32_t power{};
+    uint32_t unknown4{};
+};
 struct GeneralPowerInfo {
     uint32_t generalId{};
     int32_t force{};

@@ -51,6 +51,10 @@ struct Packet_S2C_MaterialsCount {
     List<Material> materials;
 };
 
+struct Packet_S2C_UpdateIntersifyRate {
+    uint8_t rate{}, trend{};
+};
+
 struct MedalInfo {
     uint16_t id{};
     uint8_t slot{};  // 1 to 7 worn, 0 not worn, 255 not owned

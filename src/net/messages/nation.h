@@ -12,4 +12,9 @@ struct SuperMember {
 };
 static_assert(wireSize<SuperMember> == 51);
 
+struct Packet_S2C_KingLargess {
+    uint32_t amount{};
+    uint8_t season{};
+};
+
 }  // namespace Protocol

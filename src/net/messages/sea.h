@@ -13,4 +13,8 @@ struct Packet_S2C_SeaTradeLoadSelfInfo {
 };
 static_assert(wireSize<Packet_S2C_SeaTradeLoadSelfInfo> == 28);
 
+struct Packet_S2C_SeaAggressionState {
+    uint8_t state{};  // 1 while the pirates attack
+};
+
 }  // namespace Protocol

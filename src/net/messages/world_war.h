@@ -1,6 +1,6 @@
 // The war for the cities of the world.
 #pragma once
-#include "net/Message.h"
+#include "net/CoolDown.h"
 
 namespace Protocol {
 
@@ -30,6 +30,56 @@ struct WorldCityPlotInfo {
 };
 struct Packet_S2C_WorldCityPlotList {
     List<WorldCityPlotInfo, int16_t> plots;
+};
+
+struct WorldCityResInfo {
+    uint16_t pointId{};
+    CoolDown guard, second;
+    Text<36> holderName;
+    Text<30> holderServer;
+};
+static_assert(wireSize<WorldCityResInfo> == 80);
+struct Packet_S2C_WorldCityEnter {
+    uint32_t cityId{}, lordId{};
+    uint32_t ownPointId{};  // of the player's base, 0 for none
+    uint32_t armyCount{}, baseCount{};
+    List<WorldCityResInfo> points;  // that are held
+};
+struct Packet_S2C_WorldCityUpdateRes {
+    uint32_t lordId{};
+    WorldCityResInfo point;
+};
+struct Packet_S2C_WorldCityResGuardTime {
+    uint32_t lordId{}, cityId{}, pointId{};
+    uint32_t guardSeconds{};
+    Text<36> holderName;
+    Text<30> holderServer;
+};
+
+struct Packet_S2C_WorldCityInfo {
+    uint32_t cityId{}, ownerLord{};
+    uint32_t defence{};
+    uint32_t state{};  // 1 at war
+    uint32_t armyCount{}, baseCount{};
+    List<uint32_t, int16_t, 5> values;
+};
+struct Packet_S2C_WorldCityCommonBaseNumNotify {
+    uint32_t lordId{}, cityId{}, baseCount{};
+};
+
+struct Packet_S2C_WorldCityPrepare {
+    CoolDown start;
+    uint32_t unknown4{};
+};
+struct Packet_S2C_WorldCityIsStart {
+    CoolDown start;
+};
+struct Packet_S2C_WorldCityRewardIndex {
+    int32_t kind = -1;
+    uint32_t rewardId{}, value3{}, value4{};
+};
+struct Packet_C2S_WorldCityRewardRquest {
+    static constexpr uint32_t cmdId = 1075;
 };
 
 }  // namespace Protocol

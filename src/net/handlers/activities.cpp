@@ -1,0 +1,68 @@
+#include "net/messages/activities.h"
+
+#include "app/DebugLog.h"
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_ActivityDay G::g_activityOrderConsume;
+Packet_S2C_ActivityStatusInfo G::activityUpLevelStatusInfo, G::activityAdvancementStatusInfo,
+    G::activityLoadRewardStatusInfo, G::g_activityVipLevelStatusInfo, G::g_activityEveryDayRechargeStatusInfo,
+    G::g_activityMasterUpLvlInfo, G::g_activityOrderConsumeStatusInfo;
+Packet_S2C_FestivalActivityState G::festivalActivityState;
+Packet_S2C_OnlineRewardIndex G::onceReward, G::onlineReward, G::offlineReward, G::loginReward;
+
+namespace {
+
+void pay_Activity_State(const uint8_t& state) {
+    G::pay_activityState = state == 0;
+    if (state == 0) G::activityIsOpen = true;
+}
+
+void activity_status_info(const Packet_S2C_ActivityStatusInfo& status) {
+    const std::pair<uint8_t, Packet_S2C_ActivityStatusInfo*> members[] = {
+        {10, &G::activityUpLevelStatusInfo},
+        {11, &G::activityAdvancementStatusInfo},
+        {15, &G::activityLoadRewardStatusInfo},
+        {21, &G::g_activityVipLevelStatusInfo},
+        {37, &G::g_activityEveryDayRechargeStatusInfo},
+        {47, &G::g_activityMasterUpLvlInfo},
+        {53, &G::g_activityOrderConsumeStatusInfo},
+    };
+    for (const auto& [type, member] : members)
+        if (type == status.type) *member = status;
+    if (status.type == 53) G::g_activityOrderConsume.status = status.value;
+    G::activityIsCanGet = true;
+}
+
+void festival_Activity_State(const Packet_S2C_FestivalActivityState& message) {
+    // The server names the picture of the event, the button has two frames.
+    const std::pair<std::string_view, std::string_view> buttons[] = {
+        {"c168.png", "f147,f148"}, {"c169.png", "f153,f154"}, {"c174.png", "f158,f157"}, {"c175.png", "f160,f164"}};
+    auto& festival = G::festivalActivityState = message;
+    if (festival.isOpen <= 1) festival.isOpen ^= 1;
+    festival.images = "f147,f146";
+    for (const auto& [picture, frames] : buttons)
+        if (message.images.str() == picture) festival.images = frames;
+    debugLog("festivalActivityName=%s", festival.name.str().c_str());
+}
+
+void online_reward_index(const Packet_S2C_OnlineRewardIndex& reward) {
+    debugLog("rewardIndex.type=%u,ident=%u", reward.kind, reward.rewardId);
+    Packet_S2C_OnlineRewardIndex* const members[] = {&G::onceReward, &G::onlineReward, &G::offlineReward,
+                                                     &G::loginReward};
+    if (reward.kind < std::size(members)) *members[reward.kind] = reward;
+}
+
+const Handlers activities{
+    unmarked(take<online_reward_index>(2667)),
+    unmarked(take<activity_status_info>(2923)),
+    unmarked(take<pay_Activity_State>(3047)),
+    unmarked(take<festival_Activity_State>(3067)),
+};
+const Relogin forgetActivities{
+    [] { forget(G::festivalActivityState, G::onceReward, G::onlineReward, G::offlineReward, G::loginReward); }};
+
+}  // namespace

@@ -1,0 +1,21 @@
+#include "net/messages/knight_tower.h"
+
+#include "net/Handlers.h"
+
+using namespace Protocol;
+
+std::vector<KnightMoveInfo> GlobelValue::knightCurPrisonVec;
+static auto& waiting = GlobelValue::knightCurPrisonVec;
+
+static void knight_tower_player_leave_battle(const KnightPlayer& player) {
+    std::erase_if(waiting, [&](const KnightMoveInfo& one) { return player.is(one); });
+}
+static void knight_tower_team_reconnect_notice(const KnightPlayer& player) {
+    if (std::ranges::none_of(waiting, [&](const KnightMoveInfo& one) { return player.is(one); }))
+        waiting.push_back({player.name, player.serverId});
+}
+
+static const Handlers knightTower{
+    unmarked(take<knight_tower_player_leave_battle>(3116)),
+    unmarked(take<knight_tower_team_reconnect_notice>(3120)),
+};

@@ -1,0 +1,24 @@
+#include "net/messages/legion.h"
+
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+
+Protocol::Packet_S2C_LoadAllCropsMemberId GlobelValue::cropsMemberIds;
+
+namespace {
+
+void load_all_crops_menber_id(Protocol::Packet_S2C_LoadAllCropsMemberId& legion) {
+    std::erase(legion.memberIds, legion.leaderId);
+    legion.memberIds.insert(legion.memberIds.begin(), legion.leaderId);
+    GlobelValue::cropsMemberIds = std::move(legion);
+    GlobelValue::isLoadCropsMemberIds = true;
+}
+void load_all_crops_id_name_end(uint32_t, Rorize::Buffer&) { GlobelValue::isLoadCrops = true; }
+
+const Handlers legion{
+    unmarked(take<load_all_crops_menber_id>(2288)),
+    unmarked({2310, 2310, load_all_crops_id_name_end}),
+};
+const Relogin forgetLegion{[] { forget(GlobelValue::cropsMemberIds); }};
+
+}  // namespace

@@ -1,0 +1,47 @@
+#include "net/messages/team_battle.h"
+
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+#include "net/messages/character.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_MutiBattlerPVPAddRep G::mutiBattleInfo;
+std::list<MutiBattlerAttackerData> G::attackTeams, G::defenseTeams;
+
+namespace {
+
+std::list<MutiBattlerAttackerData>* teamOf(uint8_t side) {
+    return side == 1 ? &G::attackTeams : side == 2 ? &G::defenseTeams : nullptr;
+}
+
+void mutil_battler_player_change(const Packet_S2C_MutiBattlerPlayerChange& change) {
+    if (change.player.name == G::accinfo.roleName) G::mutiBattleInfo.ownCounters = change.player.counters;
+    auto* const team = teamOf(change.side);
+    if (!team) return;
+    const auto isHe = [&](const MutiBattlerAttackerData& other) { return other.name == change.player.name; };
+    switch (change.action) {
+        case change.Joins:
+            team->push_back(change.player);
+            break;
+        case change.Leaves:
+            team->remove_if(isHe);
+            break;
+        case change.Changes:
+            if (const auto found = std::find_if(team->begin(), team->end(), isHe); found != team->end())
+                found->counters = change.player.counters;
+    }
+}
+void mutil_battler_pvp_attacker_data(const Packet_S2C_MutiBattlerPVPAttackerData& message) {
+    if (auto* const team = teamOf(message.side))
+        team->insert(team->end(), message.players.begin(), message.players.end());
+}
+
+const Handlers teamBattle{
+    unmarked(take<mutil_battler_player_change>(2255)),
+    unmarked(take<mutil_battler_pvp_attacker_data>(2256)),
+};
+const Relogin forgetTeams{[] { forget(G::attackTeams, G::defenseTeams); }};
+
+}  // namespace

@@ -1,0 +1,143 @@
+// Messages that change what the game already knows.
+#include <gtest/gtest.h>
+
+#include "app/GlobelValue.h"
+#include "app/Relogin.h"
+#include "net/messages/activities.h"
+#include "net/messages/character.h"
+#include "net/messages/chat.h"
+#include "net/messages/city_battle.h"
+#include "net/messages/economy.h"
+#include "net/messages/knight_tower.h"
+#include "net/messages/legion.h"
+#include "net/messages/team_battle.h"
+#include "net/messages/world_war.h"
+#include "support/Stage.h"
+
+namespace {
+
+using G = GlobelValue;
+
+struct Handlers : testing::Test {
+    Stage stage;
+    Handlers() { Relogin::forgetAll(); }
+    ~Handlers() override { Relogin::forgetAll(); }
+    void arrives(const std::string& script) {
+        stage.server(script);
+        stage.frame();
+    }
+};
+
+TEST_F(Handlers, TheLegionsLeaderStandsFirstAndOnce) {
+    arrives("send(2288, u64(7), u32(4), u64(5), u64(7), u64(6), u64(7))");
+    EXPECT_EQ(G::cropsMemberIds.memberIds, (std::vector<uint64_t>{7, 5, 6}));
+    arrives("send(2288, u64(8), u32(1), u64(5))");
+    EXPECT_EQ(G::cropsMemberIds.memberIds, (std::vector<uint64_t>{8, 5}));
+    EXPECT_TRUE(G::isLoadCropsMemberIds);
+}
+
+TEST_F(Handlers, AnEventsStateGoesToItsOwnRecord) {
+    G::activityUpLevelStatusInfo = {};
+    G::activityIsCanGet = false;
+    arrives("send(2923, u32(5), u8(12))");
+    EXPECT_TRUE(G::activityIsCanGet);
+    EXPECT_EQ(G::activityUpLevelStatusInfo.value, 0u);
+    arrives("send(2923, u32(5), u8(10)) send(2923, u32(6), u8(53))");
+    EXPECT_EQ(G::activityUpLevelStatusInfo.value, 5u);
+    EXPECT_EQ(G::g_activityOrderConsume.status, 6u);
+}
+
+TEST_F(Handlers, AFestivalHasAButtonAndIsOpenWhereTheServerSaysZero) {
+    const struct {
+        int state, isOpen;
+        const char *image, *frames;
+    } cases[] = {{0, 1, "c174.png", "f158,f157"}, {1, 0, "c1745.png", "f147,f146"}, {7, 7, "", "f147,f146"}};
+    for (const auto& [state, isOpen, image, frames] : cases) {
+        arrives("send(3067, u32(0), u32(0), u8(" + std::to_string(state) + "), text(30, 'New year'), text(99, '" +
+                image + "'))");
+        EXPECT_EQ(G::festivalActivityState.isOpen, isOpen);
+        EXPECT_EQ(G::festivalActivityState.images.str(), frames);
+    }
+}
+
+TEST_F(Handlers, AForcedProductionHasAHighestPrice) {
+    arrives("send(2377, u8(3), u32(80), u8(0), u8(0))");
+    EXPECT_EQ(G::workShopInfo.forcedPrice, uint32_t(G::s_getDiscountedValue(7, 50)));
+}
+
+TEST_F(Handlers, PlayersJoinAndLeaveTheRoom) {
+    G::accinfo.roleName = "Zhao";
+    const auto changes = [](int action, int side, const std::string& name) {
+        return "send(2255, u8(0), u8(" + std::to_string(action) + "), u8(" + std::to_string(side) + "), text(36, '" +
+               name + "'), u8(4), u8(5))";
+    };
+    arrives("send(2256, u8(0), u8(1), u8(2), (text(36, 'Guan') .. u8(1) .. u8(2)):rep(2))");
+    arrives(changes(0, 1, "Zhao") + changes(0, 2, "Mei") + changes(0, 3, "Qiu"));
+    ASSERT_EQ(G::attackTeams.size(), 3u);
+    EXPECT_EQ(G::defenseTeams.size(), 1u);
+    EXPECT_EQ(G::mutiBattleInfo.ownCounters[1], 5);
+    arrives(changes(2, 1, "Guan"));
+    EXPECT_EQ(G::attackTeams.front().counters[0], 4);
+    arrives(changes(1, 1, "Guan"));
+    EXPECT_EQ(G::attackTeams.size(), 1u);
+}
+
+TEST_F(Handlers, APlayerWaitsOnceInTheTower) {
+    G::knightCurPrisonVec.clear();
+    const std::string zhao = "text(36, 'Zhao'), text(30, 'S1')";
+    arrives("send(3120, " + zhao + ") send(3120, " + zhao + ") send(3120, text(36, 'Zhao'), text(30, 'S2'))");
+    EXPECT_EQ(G::knightCurPrisonVec.size(), 2u);
+    arrives("send(3116, " + zhao + ")");
+    ASSERT_EQ(G::knightCurPrisonVec.size(), 1u);
+    EXPECT_EQ(G::knightCurPrisonVec[0].serverId.str(), "S2");
+}
+
+TEST_F(Handlers, TheMapOfACityKeepsUpWithTheWar) {
+    G::s_worldCityEnter = {};
+    G::s_worldCityEnter.cityId = G::s_worldCityInfo.cityId = 3;
+    G::s_worldCityEnter.lordId = G::s_worldCityInfo.ownerLord = 9;
+    G::s_worldCityEnter.points.resize(2);
+    G::s_worldCityEnter.points[1].pointId = 5;
+    arrives("send(3291, u32(9), u32(3), u32(12)) send(3291, u32(8), u32(3), u32(13))");
+    EXPECT_EQ(G::s_worldCityEnter.baseCount, 12u);
+    EXPECT_EQ(G::s_worldCityInfo.baseCount, 12u);
+    arrives("send(3341, u32(9), u16(5), u32(60), u32(0), text(36, 'Zhao'), text(30, 'S1'))");
+    EXPECT_EQ(G::s_worldCityEnter.points[1].holderName.str(), "Zhao");
+    arrives("send(3333, u32(9), u32(3), u32(5), u32(90), chars(70))");
+    EXPECT_EQ(G::s_worldCityEnter.points[1].guard.left(), 90);
+    stage.server("on(1075, function() end)");
+    arrives("send(3337, u32(60))");
+    EXPECT_EQ(stage.sent.size(), 1u);
+    arrives("send(3335, u32(1), u32(4), u32(0), u32(0)) send(3335, u32(3), u32(4), u32(0), u32(0))");
+    EXPECT_EQ(G::s_worldCityTYReward.rewardId, 4u);
+    EXPECT_EQ(G::s_worldCitySLReward.kind, -1);
+}
+
+TEST_F(Handlers, TheBattleForTheCityCounts) {
+    arrives("send(3154, u32(70), u32(80), u16(0)) send(3155, u8(1), u32(5)) send(3155, u8(2), u32(6))");
+    EXPECT_EQ(G::s_cityBattleField.credit, 70u);
+    EXPECT_EQ(G::s_cityBattleField.coins, 80u);
+    EXPECT_EQ(G::s_cityBattleField.allianceCredit, (std::array<uint32_t, 2>{5, 6}));
+}
+
+TEST_F(Handlers, TheChatTellsOfPiratesAndOfTheKing) {
+    arrives("send(3025, u8(1)) send(2860, u32(500), u8(2))");
+    EXPECT_TRUE(G::s_isPirate);
+    EXPECT_EQ(G::chatMsgs.front().content.text.str(), "Pirates are off the coast!");
+    EXPECT_EQ(G::chatMsgs.back().content.text.str(), "500 in autumn: the king's largess");
+    arrives("send(3025, u8(3))");
+    EXPECT_TRUE(G::s_isPirate);
+    arrives("send(3025, u8(2))");
+    EXPECT_FALSE(G::s_isPirate);
+}
+
+TEST_F(Handlers, PassedCampaignsAreAddedToAListThatIsThere) {
+    G::charInfo.campaigns.clear();
+    arrives("send(2320, u8(2), u32(3), u32(4))");
+    EXPECT_TRUE(G::charInfo.campaigns.empty());
+    G::charInfo.campaigns = {1};
+    arrives("send(2320, u8(2), u32(3), u32(4))");
+    EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{1, 3, 4}));
+}
+
+}  // namespace

@@ -5,7 +5,6 @@
 #include "engine/CCLabel.h"
 #include "engine/CCSprite.h"
 #include "support/Stage.h"
-#include "support/tables.h"
 
 namespace {
 
@@ -41,8 +40,6 @@ TEST(Animations, AreBuiltOnceTheirSheetIsThereAndThenStay) {
 
 TEST(Emoticons, MoveInTheGapsOfTheirLine) {
     Stage stage;
-    setTable(XML_NAME::Types,
-             R"(<Types><Face><Type ident="12" width="26"/><Type ident="29" width="26"/></Face></Types>)");
     auto* line = make<CCLabel>("begin@font color=#ffcc00@endHail &12 and &29begin@/font@end", 20.f);
     stage.scene()->addChild(line);
     GlobelValue::createChatEmoji(line);

@@ -4,5 +4,5 @@
 
 #include "config/XML_NAME.h"
 
-// From here on the game reads this in place of the sample world's table, in all tests of the program.
+// The game reads this in place of the sample world's table until the test is over.
 void setTable(XML_NAME name, const std::string& xml);

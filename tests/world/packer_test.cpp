@@ -75,4 +75,15 @@ TEST_F(Packer, AKeyWithoutACaptionIsAnError) {
     EXPECT_EQ(pack("--check"), 0);
 }
 
+TEST_F(Packer, WhatIsThereTwiceIsAnError) {
+    write("content/texts/area.txt", "area.title: Area\n");
+    write("content/StaticData/Types.xml", "<Types><A><Type ident=\"1\"/></A><B/></Types>");
+    EXPECT_EQ(pack("--check"), 0);
+    write("content/texts/other.txt", "area.title: Land\n");
+    EXPECT_NE(pack("--check"), 0);
+    write("content/texts/other.txt", "");
+    write("content/StaticData/Types.xml", "<Types><A/><B/><A><Type ident=\"1\"/></A></Types>");
+    EXPECT_NE(pack("--check"), 0);
+}
+
 }  // namespace

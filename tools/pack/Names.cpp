@@ -142,16 +142,21 @@ namespace {
 struct TableReader : XmlHandler {
     Names& names;
     std::string from;
+    std::set<std::string> groups;
+    int depth = 0;
     TableReader(Names& all, std::string file) : names(all), from(std::move(file)) {}
 
     void startElement(const char* element, const char** attributes) override {
+        const bool isGroup = ++depth == 2 && (!attributes || !*attributes);
+        if (isGroup && !groups.insert(element).second)
+            names.faults.push_back(from + ": there are two groups " + element + ", and only the first is found");
         for (; attributes && *attributes; attributes += 2) {
             std::string& all = names.attributes[std::string(element) + '@' + attributes[0]];
             all += (all.empty() ? "" : ",") + std::string(attributes[1]);
             names.add(placed(attributes[1]), from);
         }
     }
-    void endElement(const char*) override {}
+    void endElement(const char*) override { --depth; }
     void characters(const char*, int) override {}
 
     // Tables mostly leave out the folder that all pictures lie in.

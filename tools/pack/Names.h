@@ -15,6 +15,8 @@ struct Names {
     std::map<std::string, std::string> textKeys;
     std::map<std::string, std::string> attributes;  // "Soldier@file": all its values in the tables, with commas
 
+    std::vector<std::string> faults;
+
     void readSource(const fs::path& file, const std::string& shownName);
     void readTable(const fs::path& file, const std::string& shownName);
     void add(const std::string& name, const std::string& from);

@@ -1,5 +1,5 @@
 // Fills the application's package for the sample world: pack CONTENT SOURCES PACKAGE. With --check in front it only
-// tells which texts and pictures are missing.
+// tells what is missing or there twice.
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
@@ -57,22 +57,24 @@ void addArt(Package& package, const Names& names, const ArtList& list) {
             addPicture(package, name, list.find(name));
 }
 
-int tellMissing(const Names& names, const std::vector<Text>& texts) {
-    int missing = 0;
+int tellFaults(const Names& names, const std::vector<Text>& texts) {
+    int faults = int(names.faults.size());
+    for (const std::string& fault : names.faults) std::printf("%s\n", fault.c_str());
     std::set<std::string> keys;
-    for (const Text& text : texts) keys.insert(text.key);
+    for (const Text& text : texts)
+        if (!keys.insert(text.key).second) std::printf("%s has two captions\n", text.key.c_str()), ++faults;
     for (const auto& [key, from] : names.textKeys) {
         const bool found = key.find('%') == std::string::npos
                                ? keys.contains(key)
                                : std::ranges::any_of(keys, [&](const std::string& one) { return follows(one, key); });
-        if (!found) std::printf("%s: no caption for %s\n", from.c_str(), key.c_str()), ++missing;
+        if (!found) std::printf("%s: no caption for %s\n", from.c_str(), key.c_str()), ++faults;
     }
     for (const auto& [pattern, from] : names.patterns) {
         const auto fits = [&](const auto& entry) { return follows(entry.first, pattern); };
         if (!std::ranges::any_of(names.frames, fits) && !std::ranges::any_of(names.files, fits))
-            std::printf("%s: no picture is named like %s\n", from.c_str(), pattern.c_str()), ++missing;
+            std::printf("%s: no picture is named like %s\n", from.c_str(), pattern.c_str()), ++faults;
     }
-    return missing;
+    return faults;
 }
 
 }  // namespace
@@ -99,7 +101,7 @@ int main(int count, char** arguments) {
     for (const fs::path& file : filesBelow(content / "art")) list.read(file, names.attributes);
     for (const std::string& name : list.always()) names.add(name, "content/art");
     const std::vector<Text> texts = readTexts(content / "texts");
-    if (check) return tellMissing(names, texts) > 0;
+    if (check) return tellFaults(names, texts) > 0;
 
     Package package(arguments[3]);
     addArt(package, names, list);

@@ -81,13 +81,22 @@ void CCDialogBase1::menuItemCallback(CCObject* sender) {
     replaceBy(next, this);
 }
 
+void CCDialogBase1::openTab(const std::string& current, const std::vector<std::string>& menuIds, int z) {
+    CCDialogBase1* dialog = DialogTabRow::make(std::stoi(current));
+    if (!dialog) return;
+    dialog->setDialogTopTag(menuIds, current);
+    addToScene(dialog, z);
+}
+std::vector<std::string> CCDialogBase1::tabsOfGenerals() {
+    std::vector<std::string> tabs{"13", "14", "0", "15", "16", "17"};
+    if (GlobelValue::buildingLevel(0) >= 100) tabs.push_back("53");
+    return tabs;
+}
 void CCDialogBase1::reloadView() {
     menuCloseCallback();
     CCDialogBase1* generals = DialogTabRow::make(13);
     if (!generals) return;
-    std::vector<std::string> tabs{"13", "14", "0", "15", "16", "17"};
-    if (GlobelValue::buildingLevel(0) >= 100) tabs.push_back("53");
-    generals->setDialogTopTag(tabs, m_current);
+    generals->setDialogTopTag(tabsOfGenerals(), m_current);
     addToScene(generals);
 }
 

@@ -17,6 +17,9 @@ public:
     virtual int getUserDefTag() const { return 12345; }
     void menuCloseCallback(CCObject* sender = nullptr) override;
     void menuItemCallback(CCObject* sender);
+    // Opens the dialog of the current tab, with the row that it stands in.
+    static void openTab(const std::string& current, const std::vector<std::string>& menuIds, int z = 50);
+    static std::vector<std::string> tabsOfGenerals();
     // Goes to the generals and their tabs.
     void reloadView();
 

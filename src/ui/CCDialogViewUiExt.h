@@ -12,7 +12,7 @@
 
 class CCDialogViewUiExt : public CCScrollView, public Widgets, public CCDialogUiExtTools {
 public:
-    CCDialogViewUiExt() : Widgets(700, 5) {}
+    explicit CCDialogViewUiExt(float labelBox = 700, int labelOrder = 5) : Widgets(labelBox, labelOrder) {}
 
     // The place is the lower left corner, in design points of the dialog. A vertical list shows its top first, others
     // and those that are told so begin at `offset`.

@@ -16,6 +16,19 @@ public:
     void registerWithTouchDispatcher() override;
     bool ccTouchBegan(CCTouch*) override { return isVisible(); }
 
+protected:
+    // Builds the dialog once these pictures are on the device. Where one cannot be fetched it closes.
+    void buildWith(std::initializer_list<const char*> pictures, Callback<> build);
+    void dimScreen(uint8_t opacity = 150);
+    // A scrolling list by its lower left corner: addList(make<CropTechView>(), {28, 83}, {740, 300}).
+    template <class List>
+    List* addList(List* list, CCPoint at, CCSize size, int z = 0) {
+        list->setInitInfo(true, {}, at, size);
+        list->InitUi();
+        addChild(list, z);
+        return list;
+    }
+
 private:
     int m_touchPriority;
 };

@@ -6,10 +6,19 @@
 #include "engine/CCAction.h"
 #include "engine/CCDirector.h"
 #include "engine/Log.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
+#include "web/CCReourceManager.h"
 
 void addChildToScene(CCNode* node, int z) {
     if (CCScene* scene = CCDirector::shared().getRunningScene()) scene->addChild(node, z);
+}
+
+void toast(const std::string& text, ccColor3B color, CCPoint at) {
+    auto* label = make<CCLabel>(text, 20);
+    label->setColor(color);
+    CCNoticeLayer::sharedNoticeLayer()->showMsgCont(label, at);
 }
 
 static CCSprite* spriteOf(const std::string& name, bool isFile) {
@@ -30,6 +39,17 @@ CCSprite* addSprite(CCNode* parent, const std::string& file, CCPoint at, CCPoint
 }
 CCSprite* addSpriteFrame(CCNode* parent, const std::string& frame, CCPoint at, CCPoint anchor, int z) {
     return put(parent, spriteOf(frame, false), at, anchor, z);
+}
+CCSprite* addPicture(CCNode* frame, const std::string& file, float side) {
+    CCSprite* picture = add(frame, CCReourceManager::spriteWithFile(file, "d756.png"), middle(frame));
+    const CCSize size = picture->getContentSize();
+    if (size.width > 0) picture->setScale(side / size.width, side / size.height);
+    return picture;
+}
+std::string inColor(const std::string& text, ccColor3B color) {
+    char tag[32];
+    std::snprintf(tag, sizeof tag, "begin@font color=#%02x%02x%02x@end", color.r, color.g, color.b);
+    return tag + text + "begin@/font@end";
 }
 
 void scaleToScreen(CCNode* node) {
@@ -137,4 +157,32 @@ void Widgets::stopWaiting() {
 void Widgets::await(std::vector<uint32_t> replies, Callback<> done, Waiting how) {
     m_waiting = dynamic_cast<CCNode*>(this);
     Replies::await(m_waiting, std::move(replies), std::move(done), how);
+}
+
+// Goes with its box, and answers nobody once the screen that asked has gone.
+class Question : public CCNode, public OnOk {
+public:
+    Question(CCNode* asker, int costKind, Callback<> agreed)
+        : m_asker(asker), m_costKind(costKind), m_agreed(std::move(agreed)) {}
+    void onOk(bool ticked) override {
+        if (ticked && m_costKind) GlobelValue::isHasCostNotice[m_costKind] = true;
+        if (m_asker) m_agreed();
+    }
+
+private:
+    Weak<CCNode> m_asker;
+    int m_costKind;
+    Callback<> m_agreed;
+};
+static CCOKDialog* openQuestion(Question* question, bool checkBox) {
+    auto* box = addToScene(make<CCOKDialog>(question, checkBox), 100);
+    box->addChild(question);
+    return box;
+}
+void Widgets::ask(const std::string& text, Callback<> agreed) {
+    openQuestion(make<Question>(dynamic_cast<CCNode*>(this), 0, std::move(agreed)), false)->setStr2(text);
+}
+void Widgets::askCost(int kind, int gold, const std::string& key, Callback<> agreed) {
+    if (GlobelValue::isHasCostNotice[kind]) return agreed();
+    openQuestion(make<Question>(dynamic_cast<CCNode*>(this), kind, std::move(agreed)), true)->buyNotice(key, gold);
 }

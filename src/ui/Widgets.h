@@ -33,6 +33,7 @@ Node* add(CCNode* parent, Node* node, CCPoint at = {}, int z = 0) {
     return node;
 }
 void addChildToScene(CCNode* node, int z);
+void toast(const std::string& text, ccColor3B color = Green, CCPoint at = {400, 240});
 // Opens a dialog, a box or a scene-wide layer: `addToScene(make<CCAthleticsRankDialog>(this), 58)`.
 template <class Node>
 Node* addToScene(Node* node, int z = 50) {
@@ -44,6 +45,11 @@ Node* addToScene(Node* node, int z = 50) {
 CCSprite* makeSprite(const std::string& name);
 CCSprite* addSprite(CCNode* parent, const std::string& file, CCPoint at, CCPoint anchor = Middle, int z = 0);
 CCSprite* addSpriteFrame(CCNode* parent, const std::string& frame, CCPoint at, CCPoint anchor = Middle, int z = 0);
+// A portrait or an item that may still have to be fetched, as large as the square on the middle of its frame.
+CCSprite* addPicture(CCNode* frame, const std::string& file, float side = 80);
+
+// A part of a label's text in a colour of its own.
+std::string inColor(const std::string& text, ccColor3B color);
 
 inline CCPoint middle(const CCNode* node) {
     return {node->getContentSize().width / 2, node->getContentSize().height / 2};
@@ -154,6 +160,11 @@ public:
         await(std::move(replies), Callback<>(static_cast<Screen*>(this), done), how);
     }
     void stopWaiting();
+
+    // Opens a box, and goes on when the player agrees.
+    void ask(const std::string& text, Callback<> agreed);
+    // Asks before gold is spent, unless the player has declined to be asked again about this kind of cost.
+    void askCost(int kind, int gold, const std::string& key, Callback<> agreed);
 
 private:
     float m_labelBox;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <sstream>
 
 #include "app/GlobelValue.h"
@@ -100,12 +101,15 @@ WebReply Stage::browse(const WebRequest& request) {
     for (std::string line; std::getline(lines, line);) reply.addHeader(line);
     return reply;
 }
+static uint32_t idOf(const Rorize::Buffer& message) {
+    uint32_t id = 0;
+    message.get(&id, 0, 4);
+    return id;
+}
+bool Stage::hasSent(uint32_t id) const { return std::ranges::count(sent, id, idOf) > 0; }
 Rorize::Buffer Stage::lastSent(uint32_t id) {
-    for (auto message = sent.rbegin(); message != sent.rend(); ++message) {
-        uint32_t itsId = 0;
-        message->get(&itsId, 0, 4);
-        if (itsId == id) return Rorize::Buffer(message->data.substr(4));
-    }
+    const auto message = std::ranges::find(sent.rbegin(), sent.rend(), id, idOf);
+    if (message != sent.rend()) return Rorize::Buffer(message->data.substr(4));
     ADD_FAILURE() << "the game has not sent " << id;
     return {};
 }
@@ -141,8 +145,8 @@ void Stage::type(const std::string& text) {
     keyboard.insert(text);
     frame();
 }
-void Stage::tap(const char* text) {
-    const Screen::Item item = Screen::findText(text);
-    EXPECT_TRUE(item.node) << "nothing shows \"" << text << '"';
+void Stage::tap(const char* name) {
+    const Screen::Item item = Screen::find(name);
+    EXPECT_TRUE(item.node) << "nothing shows \"" << name << '"';
     if (item.node) tap(item.middle);
 }

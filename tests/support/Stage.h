@@ -37,7 +37,7 @@ public:
     void touchMove(CCPoint at, int id = 0);
     void touchUp(CCPoint at, int id = 0);
     void tap(CCPoint at);
-    void tap(const char* text);          // the visible node that shows it; a test fails where there is none
+    void tap(const char* name);          // the visible node with this text or picture; a test fails where there is none
     void type(const std::string& text);  // in place of what the tapped text field holds
     // Whether a visible node has this text, picture or class.
     bool shows(const std::string& name) const;
@@ -54,6 +54,10 @@ public:
         message << buffer;
         return message;
     }
+    template <class Message>
+    bool hasSent() const {
+        return hasSent(Message::cmdId);
+    }
     // All that it has asked of the web services, which the same scripts answer.
     std::vector<WebRequest> asked;
     // What the server sends of its own accord or answers differently from here on, as a script: "on(1369, function() …
@@ -65,6 +69,7 @@ public:
 
 private:
     Rorize::Buffer lastSent(uint32_t id);
+    bool hasSent(uint32_t id) const;
     void answer();
     WebReply browse(const WebRequest& request);
     std::unique_ptr<Peer> m_peer;

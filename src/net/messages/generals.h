@@ -83,6 +83,11 @@ struct Packet_S2C_AllFormationInfo {
     List<Formation_Info, uint8_t> formations;
 };
 
+struct Packet_C2S_FormationRemoveGenaral {
+    static constexpr uint32_t cmdId = 226;
+    uint32_t formationId{}, generalId{};
+    int32_t third{-1};
+};
 struct Packet_C2S_RebuildGeneralInfo {
     static constexpr uint32_t cmdId = 234;
 };

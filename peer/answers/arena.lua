@@ -1,0 +1,124 @@
+-- The arena of the own server: a ladder of 33 players, with the player himself somewhere on it.
+local names = { "Zhao Ning", "Qian Bo", "Sun Xiu", "Li Wan", "Zhou Ming", "Wu Chen", "Zheng He", "Wang Lei", "Feng Du",
+    "Chen An", "Chu Yan" }
+local size = 33
+
+start(function()
+    player.arena = { rank = 18, bought = 0, used = 1, coolDown = 0, points = 850, defence = 2, offer = 0, battles = {},
+        exchanges = 0, generals = {}, reward = "18,200:1,50,1;2,20,0" }
+end)
+
+local function ranked(rank)
+    local name = names[rank % #names + 1] .. (rank > #names and " " .. math.ceil(rank / #names) or "")
+    return { rank = rank, name = rank == player.arena.rank and player.name or name, power = math.floor(90000 / rank),
+        level = 120 - rank, general = rank % 14 + 1, country = rank % 4 }
+end
+local function row(man)
+    return text(48, "s1"), text(36, man.name), u32(man.power), u32(man.rank), u16(0), i16(man.general), u8(man.country),
+        i16(man.level)
+end
+-- Three who stand somewhat higher.
+local function opponents()
+    local arena, list = player.arena, {}
+    for step = 1, 3 do list[step] = ranked(math.max(1, arena.rank - arena.offer % 4 - 2 * step)) end
+    return rows(i16, list, row)
+end
+local function battleRow(battle)
+    return u32(battle.time), i16(battle.duel == 3 and 12 or 0), i32(battle.change), u8(battle.attacks and 1 or 0),
+        u8(battle.won and 1 or 0), u8(battle.duel), u8(1), u64(1000 + battle.time), u64(2000 + battle.time),
+        text(48, "s1"), text(36, battle.name)
+end
+
+function sendArena()
+    send(3683, u8(1), u8(0), text(60, "127.0.0.1"))
+    local best = {}
+    for i = 1, 4 do best[i] = { time = now() - 4000 * i, result = i % 3 + 1 } end
+    send(3687, rows(i16, best, function(battle)
+        return u64(battle.time), u64(battle.time + 1), u32(battle.result), u32(battle.time), text(36, names[2]),
+            text(48, "s1"), text(36, names[3]), text(48, "s1")
+    end))
+end
+
+on({ 1369, 1399 }, function()
+    local arena = player.arena
+    if #arena.battles == 0 then
+        arena.battles = { { time = now() - 90000, change = -2, attacks = false, won = false, duel = 4, name = names[3] },
+            { time = now() - 7200, change = 5, attacks = true, won = true, duel = 3, name = names[5] } }
+    end
+    send(3667, i16(arena.bought), i16(arena.used), u32(arena.rank), u32(arena.coolDown), u32(arena.points),
+        u32(arena.defence), u32(150), opponents(), rows(i16, arena.battles, battleRow))
+end)
+on({ 1370, 1400 }, function(message)
+    local block, list = message:u16(), {}
+    for rank = 10 * block - 9, math.min(10 * block, size) do list[#list + 1] = ranked(rank) end
+    send(3668, u32(0), i16(math.ceil(size / 10)), i16(block), rows(i16, list, row))
+end)
+on({ 1371, 1401 }, function()
+    player.arena.offer = player.arena.offer + 1
+    send(3669, opponents())
+end)
+
+-- Who is challenged loses to the player, and has to change places with him.
+on({ 1372, 1402 }, function(message)
+    local arena, server, name = player.arena, message:text(48), message:text(36)
+    if arena.used >= 5 or arena.coolDown >= now() then return send(3670, u8(arena.used), u8(1), u32(0)) end
+    local before = arena.rank
+    for rank = 1, size do if ranked(rank).name == name then arena.rank = math.min(before, rank) end end
+    local battle = { time = now(), change = before - arena.rank, attacks = true, won = true, duel = 3, name = name }
+    arena.battles[#arena.battles + 1] = battle
+    arena.used, arena.coolDown, arena.points = arena.used + 1, now() + 600, arena.points + 20
+    send(3673, u32(0), battleRow(battle))
+    send(3670, u8(arena.used), u8(0), u32(0))
+end)
+on({ 1373, 1403 }, function()
+    local arena = player.arena
+    player.gold = player.gold - math.min(50, 10 * (arena.bought + 1))
+    arena.bought, arena.used = arena.bought + 1, arena.used - 1
+    sendCharacter()
+    send(3671, u8(arena.used), u32(arena.coolDown))
+end)
+on({ 1374, 1404 }, function()
+    player.gold, player.arena.coolDown = player.gold - 10, 0
+    sendCharacter()
+    send(3672, u32(0))
+end)
+on({ 1375, 1405 }, function(message)
+    player.arena.defence = message:u32()
+    send(3674, u32(player.arena.defence))
+end)
+on(226, function() end)  -- that general leaves his formation
+on({ 1376, 1406 }, function()
+    local arena = player.arena
+    send(3675, u8(arena.reward ~= "" and 1 or 0))
+    if arena.reward ~= "" then arena.reward, arena.points = "", arena.points + 200 end
+end)
+on({ 1377, 1407 }, function(message)
+    local server, name = message:text(48), message:text(36)
+    local man = ranked(player.arena.rank)
+    for rank = 1, size do if ranked(rank).name == name then man = ranked(rank) end end
+    local places = { { 2, man.general }, { 5, man.general % 14 + 1 }, { 8, (man.general + 3) % 14 + 1 } }
+    send(3676, text(30, man.rank <= 3 and "Champion" or ""), text(48, server), text(36, name), u32(man.rank),
+        u32(man.general), u32(1), u32(man.power), i16(man.level), i16(0),
+        rows(u8, places, function(place) return u8(place[1]), u32(place[2]) end))
+end)
+on({ 1378, 1408 }, function() send(3677, u32(now())) end)
+on({ 1380, 1410 }, function() send(3679, text(1000, player.arena.reward)) end)
+on({ 1382, 1412 }, function()
+    local reward, points = {}, {}
+    for band = 1, 6 do
+        points[tostring(band)] = 700 - 100 * band
+        reward[tostring(band)] = { { 2, 140 - 20 * band, 0 }, { 1, 700 - 100 * band, 1 } }
+    end
+    send(3681, text(1000, json { integral = points, free_integral = { win = 20, failed = 5 }, reward = reward }))
+end)
+
+-- The shop
+on(1383, function() send(3684, u32(player.arena.points), u32(player.arena.exchanges)) end)
+on(1384, function() send(3685, rows(u16, player.arena.generals, u32)) end)
+on(1379, function(message)
+    local arena, prices = player.arena, { 100, 150, 200, 300, 400, 500, 600, 800 }
+    local good = message:u32()
+    arena.points, arena.exchanges = arena.points - prices[good], arena.exchanges + 1
+    if good == 6 then arena.generals[#arena.generals + 1] = 8 end
+    send(3678, u32(arena.points))
+end)

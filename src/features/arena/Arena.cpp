@@ -1,0 +1,108 @@
+#include "features/arena/Arena.h"
+
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/contests.h"
+#include "config/lookups/fightForce.h"
+#include "config/lookups/rewards.h"
+#include "engine/CCDirector.h"
+#include "engine/Clock.h"
+#include "engine/Json.h"
+#include "engine/Notifications.h"
+#include "features/campaign_battles/CChallengeBattleSence.h"
+#include "net/messages/generals.h"
+#include "net/messages/server.h"
+#include "net/MyThread.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
+
+int32_t Arena::now() { return int32_t(Clock::now()) + GlobelValue::s_athleticsFixServerTimeDelta; }
+
+std::string Arena::timeSince(int32_t battleTime) {
+    const int32_t seconds = now() - battleTime;
+    if (seconds <= 0) return "";
+    if (seconds < 60) return game_str("athletics.history.text2", seconds);
+    if (seconds < 3600) return game_str("athletics.history.text3", seconds / 60);
+    if (seconds < 86400) return game_str("athletics.history.text4", seconds / 3600);
+    return game_str("athletics.history.text5", seconds / 86400);
+}
+
+int32_t Arena::powerOf(uint32_t generalId) {
+    const auto general = GlobelValue::generalMap.find(generalId);
+    if (general == GlobelValue::generalMap.end()) return 0;
+    const int32_t links = CCDataTools::getGeneralLinkAddPower(generalId)[5];
+    debugLog("generalLinkAddVe[5]=%d", links);
+    return general->second->strength + general->second->addStrength + GlobelValue::s_loadAthleticsInfo.powerBonus +
+           GlobelValue::rankPowerAtriInfo.horseEffect28 + links;
+}
+
+std::string Arena::Reward::name() const { return CCDataTools::getRewardInfo(type).text("name"); }
+int32_t Arena::Reward::amount() const { return perLevel ? value * GlobelValue::buildingLevel(0) : value; }
+
+Json::Value Arena::config() { return readJson(GlobelValue::s_getAthleticsConfig.config.str()); }
+std::vector<Arena::Reward> Arena::rewardsOf(uint32_t rank) {
+    const std::string band = to_str(CCDataTools::getArenaRewardRank(int(rank)));
+    const Json::Value all = config();
+    std::vector<Reward> rewards;
+    for (const Json::Value& reward : jsonField(jsonField(all, "reward"), band.c_str()))
+        if (reward.isArray() && reward.size() == 3)
+            rewards.push_back({jsonNumber(reward[0]), jsonNumber(reward[1]), jsonNumber(reward[2]) != 0});
+    return rewards;
+}
+
+std::string Arena::serverOf(const Protocol::AthleticsPlayer& player, const char* key) {
+    const bool isNeighbour = player.serverId == GlobelValue::localServerId.serverId;
+    return CCDataUitls::isLocalArena() || isNeighbour ? "" : game_str(key, player.serverId.str());
+}
+void Arena::addCountry(Widgets* screen, CCNode* parent, int country, CCPoint at, CCPoint anchor) {
+    static constexpr struct {
+        const char *flag, *key;
+    } countries[] = {
+        {"d696.png", "tower.country.su"}, {"d698.png", "tower.country.wu"}, {"d697.png", "tower.country.wei"}};
+    if (country < 1 || country > 3) return;
+    CCSprite* flag = addSpriteFrame(parent, countries[country - 1].flag, at, anchor);
+    screen->addLabel(flag, game_str(countries[country - 1].key), {14, 20}, Sand);
+}
+
+// Across servers one host keeps all reports.
+static void chooseReport(const std::string& id) {
+    MyThread::REPORT_SEA_IP = CCDataUitls::isLocalArena() ? "" : GlobelValue::s_athleticsStatus[1].address.str();
+    GlobelValue::reportId = id;
+}
+static void playDuel(const std::string& id, const std::string& result, const std::string& closedNotice) {
+    chooseReport(id);
+    CChallengeBattleSence::openChallengeBattleLayer(result, closedNotice, "0x00ff00", "UI/a/a370.png");
+}
+static void playBattle(const std::string& id) {
+    chooseReport(id);
+    CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+}
+void Arena::replayDuel(uint64_t reportId) { playDuel(CCDataUitls::convertReportIdToStr(reportId), "", ""); }
+void Arena::replayBattle(uint64_t reportId) { playBattle(CCDataUitls::convertReportIdToStr(reportId)); }
+
+// Waits on the screen for the end of the first part.
+class BattleAfterDuel : public CCNode {
+public:
+    static constexpr const char* DuelClosed = "CChallengeBattleSence::menuCloseCallback";
+
+    explicit BattleAfterDuel(std::string reportId) : m_reportId(std::move(reportId)) {
+        Notifications::shared().add(this, DuelClosed, {this, &BattleAfterDuel::play});
+    }
+    ~BattleAfterDuel() override { Notifications::shared().removeAll(this); }
+
+private:
+    void play(CCObject*) {
+        playBattle(m_reportId);
+        removeFromParent();
+    }
+    const std::string m_reportId;
+};
+
+void Arena::replay(CCNode* screen, uint64_t duelReportId, uint64_t battleReportId, const std::string& result) {
+    constexpr int tag = 3673;
+    const std::string duel = CCDataUitls::convertReportIdToStr(duelReportId),
+                      battle = CCDataUitls::convertReportIdToStr(battleReportId);
+    GlobelValue::s_athleticsReportIdMap[battle] = duel;
+    screen->removeChildByTag(tag);
+    screen->addChild(make<BattleAfterDuel>(battle), 0, tag);
+    playDuel(duel, result, BattleAfterDuel::DuelClosed);
+}

@@ -1,0 +1,33 @@
+// Lets the player choose one of his generals, or none.
+#pragma once
+#include "ui/PanelDialog.h"
+
+class CCAthleticsChooseDialog : public PanelDialog {
+public:
+    enum Use {
+        Defence,  // of the arena: stays open, and takes the general off the formation
+        Once      // closes with the choice
+    };
+    // `chosen` gets the general's id, 0 for none, and his power in the arena.
+    CCAthleticsChooseDialog(Use use, Callback<int, int> chosen);
+    void OnClick(int generalId) override;
+
+private:
+    static constexpr int PerRow = 4, PerPage = 16;
+
+    void InitUi();
+    void refreshPage(int page);
+    void addGeneral(int id, CCPoint at);
+    void confirm();
+    void takeOffFormation();
+
+    const Use m_use;
+    const Callback<int, int> m_chosen;
+    std::vector<int> m_generalIds{0};
+    int m_selectedId = 0, m_selectedPower = 0;
+
+    CCMenu* m_generals = nullptr;
+    Pager* m_pager = nullptr;
+    CCNode *m_portraitFrame = nullptr, *m_portrait = nullptr;
+    CCLabel *m_nameLabel = nullptr, *m_levelLabel = nullptr, *m_powerLabel = nullptr;
+};

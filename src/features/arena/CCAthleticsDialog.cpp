@@ -1,0 +1,150 @@
+#include "features/arena/CCAthleticsDialog.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/contests.h"
+#include "config/lookups/generals.h"
+#include "engine/CCLabelBMFont.h"
+#include "engine/Json.h"
+#include "features/arena/CCAthleticsChooseDialog.h"
+#include "features/arena/CCAthleticsExchangeDialog.h"
+#include "features/arena/CCAthleticsHistoryDialog.h"
+#include "features/arena/CCAthleticsInstructionDialog.h"
+#include "features/arena/CCAthleticsRankDialog.h"
+#include "features/arena/CCAthleticsTipsDialog.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+
+static const Opens<CCAthleticsDialog> opens;
+static Packet_S2C_LoadAthleticsInfo& s_info = GlobelValue::s_loadAthleticsInfo;
+
+CCAthleticsDialog::CCAthleticsDialog() : Dialog(300) {
+    loadRes();
+    enterFirstRequest();
+}
+
+void CCAthleticsDialog::enterFirstRequest() {
+    await({3681, 3667, 3677, 3684}, &CCAthleticsDialog::loadChallengers);
+    Arena::send(Packet_C2S_AthleticsGetConfig());
+    Arena::send(Packet_C2S_EnterAthletics());
+    Arena::send(Packet_C2S_AthleticsGetServerTime());
+    Protocol::send(Packet_C2S_AthleticsGetIntegral());
+}
+// One after the other: the replies do not say whom they are about.
+void CCAthleticsDialog::loadChallengers() {
+    m_challengerDetails.clear();
+    loadNextChallenger();
+}
+void CCAthleticsDialog::loadNextChallenger() {
+    const size_t next = m_challengerDetails.size();
+    if (next == s_info.players.size()) return showAll();
+    Arena::request(this, Packet_C2S_AthleticsLoadRankPlayerInfo{s_info.players[next].player}, 3676, [this] {
+        m_challengerDetails.push_back(GlobelValue::s_loadAthleticsRankPlayerInfo);
+        loadNextChallenger();
+    });
+}
+void CCAthleticsDialog::showAll() {
+    if (s_info.powerBonus <= 0) s_info.powerBonus = int(CCDataTools::getGeneralEquipAddition(25));
+    showThreeChallangers();
+    refreshRemainChallengeTimes();
+    refreshMyRankInfo();
+    if (std::exchange(m_isLoaded, true)) return;
+    setFightGeneralId(s_info.defenceGeneralId, Arena::powerOf(uint32_t(s_info.defenceGeneralId)));
+    viewReward();
+    await({3673}, &CCAthleticsDialog::enterFirstRequest, EachTime);  // a battle of the player's
+    schedule(&CCAthleticsDialog::tickTime, 0.5f);
+    tickTime(0);
+}
+
+void CCAthleticsDialog::refreshRemainChallengeTimes() { m_remainTimesLabel->setString(to_str(5 - s_info.usedTimes)); }
+void CCAthleticsDialog::refreshMyRankInfo() {
+    const std::string band = to_str(CCDataTools::getArenaRewardRank(int(s_info.rank)));
+    const Json::Value config = Arena::config();
+    const int32_t points = jsonNumber(jsonField(jsonField(config, "integral"), band.c_str()));
+    m_rankLabel->setString(to_str(s_info.rank));
+    m_pointsLabel->setString(to_str(s_info.points));
+    m_accumulateLabel->setString(game_str("athletics.res.text4", points));
+}
+
+void CCAthleticsDialog::tickTime(float) {
+    tickCoolDown();
+    tickRewardTime();
+    const time_t now = Arena::now();
+    tm date{};
+    localtime_r(&now, &date);
+    if (date.tm_hour == 4 && !std::exchange(m_dailyReloaded, true)) enterFirstRequest();
+    if (date.tm_hour == 5) m_dailyReloaded = false;
+}
+void CCAthleticsDialog::tickCoolDown() {
+    const int32_t left = int32_t(s_info.coolDownEnd) - Arena::now(), minutes = left % 3600 / 60, seconds = left % 60;
+    m_coolDownLabel->setString(left < 0  ? ""
+                               : minutes ? game_str("athletics.res.text20", minutes, seconds)
+                                         : game_str("athletics.res.text24", seconds));
+    show(m_clearCoolDownButton, left >= 0);
+}
+void CCAthleticsDialog::tickRewardTime() {
+    const int32_t left = GlobelValue::s_rewardEndTimestamp - Arena::now();
+    if (left >= 0) return m_rewardTimeLabel->setString(CCDataUitls::getTimeHourStr(left));
+    GlobelValue::s_rewardEndTimestamp += 86400;
+    viewReward();
+}
+
+void CCAthleticsDialog::OnClick(int tag) {
+    const auto open = [](CCNode* dialog) { addToScene(dialog, 58); };
+    const auto leave = [this] { removeFromParent(); };
+    switch (tag) {
+        case Rewards:
+        case Rules:
+            return open(make<CCAthleticsInstructionDialog>());
+        case Claim:
+            return askToClaim();
+        case Ranking:
+            return open(make<CCAthleticsRankDialog>());
+        case Defence:
+            return open(make<CCAthleticsChooseDialog>(CCAthleticsChooseDialog::Defence,
+                                                      Callback<int, int>(this, &CCAthleticsDialog::setFightGeneralId)));
+        case Change:
+            return changeChallengers();
+        case ClearCoolDown:
+            return askToClearCoolDown(false);
+        case Challenge1:
+        case Challenge2:
+        case Challenge3:
+            return doChallenge(tag - Challenge1);
+        case Close:
+            if (!m_isLoaded || m_defenceGeneralId == s_info.defenceGeneralId) return leave();
+            return ask(game_str("athletics.res.text37"), leave);
+        case History:
+            showHistoryExpandBtn(false, false);
+            return open(make<CCAthleticsHistoryDialog>(this));
+        case Formation:
+            return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
+        case Strengthen:
+            if (GlobelValue::buildingLevel(0) < 110) return toast(game_str("fight.force.text21"), Red);
+            return CCDialogBase1::openTab("5", {"1", "63", "3", "5", "6", "4"});
+        case Save:
+            return ask(game_str("athletics.res.text35"), {this, &CCAthleticsDialog::saveDefence});
+        case Shop:
+            return open(make<CCAthleticsExchangeDialog>());
+        case Strategy:
+            return CCDialogBase1::openTab("71", {"64", "65", "66", "67", "71"});
+    }
+}
+
+// While a finger rests on an opponent or on the own defence, more is shown about it.
+bool CCAthleticsDialog::ccTouchBegan(CCTouch* touch) {
+    const auto isOn = [&](const CCNode* node) {
+        return CCRect{CCPointZero, node->getContentSize()}.contains(node->convertToNodeSpace(touch->getLocation()));
+    };
+    removeTipsDlg();
+    for (size_t i = 0; i < std::min(m_challengerFrames.size(), m_challengerDetails.size()); ++i)
+        if (isOn(m_challengerFrames[i]))
+            m_tips = addToScene(make<CCAthleticsTipsDialog>(m_challengerDetails[i], false), 58);
+    if (s_info.powerBonus > 0 && m_defenceGeneralId > 0 && isOn(m_defenceFrame))
+        showPowerBonus(convertToNodeSpace(touch->getLocation()));
+    return true;
+}
+void CCAthleticsDialog::removeTipsDlg() {
+    if (m_tips) std::exchange(m_tips, nullptr)->removeFromParent();
+}

@@ -1,0 +1,100 @@
+// The arena: the player's rank, the general who defends it, and three opponents to challenge.
+#pragma once
+#include "features/arena/Arena.h"
+#include "ui/Dialog.h"
+
+class CCLabelAtlas;
+
+class CCAthleticsDialog : public Dialog {
+public:
+    CCAthleticsDialog();
+
+    // The general who is to defend, and his power. The server hears of him when the player saves.
+    void setFightGeneralId(int generalId, int power);
+    // The way to the battle history, and whether there is a mark on it.
+    void showHistoryExpandBtn(bool shown, bool marked);
+
+    void OnClick(int tag) override;
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch*) override { removeTipsDlg(); }
+    void ccTouchCancelled(CCTouch*) override { removeTipsDlg(); }
+
+private:
+    enum Tag {
+        Rewards = 1,
+        Claim,
+        Ranking,
+        Defence,
+        Rules,
+        Change,
+        ClearCoolDown,
+        Challenge1,
+        Challenge2,
+        Challenge3,
+        Close,
+        History,
+        Formation,
+        Strengthen,
+        Save = 17,
+        Shop,
+        Strategy
+    };
+
+    // Loads everything: at first, once a day and after each battle.
+    void enterFirstRequest();
+    void loadChallengers();
+    void loadNextChallenger();
+    void showAll();
+
+    void loadRes();
+    void addOwnRank();
+    void addDefence();
+    void addCounters();
+    void addHistoryTab();
+    void addBottomBar();
+    void showThreeChallangers();
+    void addChallenger(CCMenu* menu, int index);
+    void showPowerBonus(CCPoint at);
+    void removeTipsDlg();
+
+    void refreshRemainChallengeTimes();
+    void refreshMyRankInfo();
+    void tickTime(float);
+    void tickCoolDown();
+    void tickRewardTime();
+
+    void doChallenge(int index);
+    void checkChallenge(int check);
+    void startChallenge();
+    void challengeAnswered(int usedTimesBefore);
+    void askToBuyTimes();
+    void buyTimes(int cost);
+    void askToClearCoolDown(bool thenChallenge);
+    void clearCoolDown(bool thenChallenge);
+    void saveDefence();
+    void changeChallengers();
+
+    struct PendingReward {
+        int number, points;
+        std::vector<Arena::Reward> items;
+    };
+    static std::vector<PendingReward> readRewards(const std::string& text);
+    void viewReward();
+    void askToClaim();
+    void claim(const PendingReward& reward);
+
+    std::vector<PendingReward> m_rewards;
+    std::vector<Protocol::Packet_S2C_LoadAthleticsRankPlayerInfo> m_challengerDetails;
+    Protocol::AthleticsPlayer m_target;  // who is being challenged
+    int m_defenceGeneralId = 0;
+    bool m_isLoaded = false, m_dailyReloaded = false;
+
+    CCMenu* m_menu;
+    CCNode *m_defenceFrame, *m_defencePortrait = nullptr, *m_challengerLayer, *m_tips = nullptr;
+    std::vector<CCNode*> m_challengerFrames;
+    CCLabelAtlas* m_rankLabel;
+    CCLabel *m_pointsLabel, *m_accumulateLabel, *m_powerLabel, *m_remainTimesLabel, *m_coolDownLabel,
+        *m_rewardTimeLabel;
+    CCMenuItem *m_rewardButton, *m_claimButton, *m_clearCoolDownButton, *m_changeButton, *m_historyButton;
+    CCNode *m_historyTab, *m_historyMark;
+};

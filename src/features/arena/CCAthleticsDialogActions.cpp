@@ -1,0 +1,149 @@
+// What the player does in the arena.
+#include "app/GlobelValue.h"
+#include "features/arena/CCAthleticsDialog.h"
+#include "net/messages/character.h"
+
+using namespace Protocol;
+
+static constexpr int CoolDownPrice = 10;
+static Packet_S2C_LoadAthleticsInfo& s_info = GlobelValue::s_loadAthleticsInfo;
+
+void CCAthleticsDialog::doChallenge(int index) {
+    m_target = s_info.players[size_t(index)].player;
+    checkChallenge(1);
+}
+
+// Four checks may stop a challenge with a question. Who agrees to the first two goes on with the next one.
+void CCAthleticsDialog::checkChallenge(int check) {
+    const auto goOn = [this](int next) { return [this, next] { checkChallenge(next); }; };
+    const bool isSaved = m_defenceGeneralId == s_info.defenceGeneralId && !GlobelValue::s_isAthleticsNeedSave;
+    if (check <= 1 && !isSaved) {
+        ask(game_str("athletics.res.text32"), goOn(2));
+    } else if (check <= 2 && s_info.defenceGeneralId <= 0) {
+        ask(game_str("athletics.res.text28"), goOn(3));
+    } else if (s_info.usedTimes >= 5) {
+        askToBuyTimes();
+    } else if (int32_t(s_info.coolDownEnd) >= Arena::now()) {
+        askToClearCoolDown(true);
+    } else {
+        startChallenge();
+    }
+}
+
+void CCAthleticsDialog::startChallenge() {
+    Arena::request(this, Packet_C2S_AthleticsChallengePlayer{m_target}, 3670,
+                   [this, used = s_info.usedTimes] { challengeAnswered(used); });
+}
+void CCAthleticsDialog::challengeAnswered(int usedTimesBefore) {
+    const auto& answer = GlobelValue::s_athleticsChallengePlayer;
+    if (answer.usedTimes == usedTimesBefore) {
+        const char* reason = answer.failureKind == 1 ? "athletics.res.text41" : "athletics.res.text42";
+        return ask(game_str(reason), {this, &CCAthleticsDialog::enterFirstRequest});
+    }
+    // The battle's record has come before the answer.
+    const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
+    const int duel = battle.hasDuel ? battle.duelCode : 5;
+    if (duel < 3 || duel > 5) return;
+    const std::string result = duel == 3 ? game_str("athletics.res.text38", battle.duelValue)
+                                         : game_str(duel == 4 ? "athletics.res.text39" : "athletics.res.text40");
+    Arena::replay(this, battle.duelReportId, battle.battleReportId, result);
+}
+
+void CCAthleticsDialog::askToBuyTimes() {
+    const int cost = std::min(10 * (s_info.boughtTimes + 1), 50);
+    const auto buy = [this, cost] { buyTimes(cost); };
+    if (GlobelValue::isHasCostNotice[85]) return buy();
+    ask(game_str("athletics.res.text33", cost, s_info.boughtTimes), buy);
+}
+void CCAthleticsDialog::buyTimes(int cost) {
+    static constexpr int allowed[] = {0, 1, 3, 3, 6, 6, 6, 10};  // by VIP level
+    if (int(GlobelValue::charInfo.gold) < cost) return toast(game_str("athletics.res.text30"), Red);
+    if (s_info.boughtTimes >= allowed[std::min<int>(GlobelValue::charInfo.vipLevel, 7)])
+        return toast(game_str("athletics.res.text31"), Red);
+    Arena::request(this, Packet_C2S_AthleticsBuyTimes(), 3671, [this] {
+        s_info.coolDownEnd = GlobelValue::s_AthleticsBuyTimes.coolDownEnd;
+        s_info.usedTimes = GlobelValue::s_AthleticsBuyTimes.usedTimes;
+        toast(game_str("athletics.res.text34"));
+        refreshRemainChallengeTimes();
+    });
+}
+
+void CCAthleticsDialog::askToClearCoolDown(bool thenChallenge) {
+    askCost(86, CoolDownPrice, "athletics.res.text29", [this, thenChallenge] { clearCoolDown(thenChallenge); });
+}
+void CCAthleticsDialog::clearCoolDown(bool thenChallenge) {
+    if (GlobelValue::charInfo.gold < CoolDownPrice) return toast(game_str("athletics.res.text30"), Red);
+    Arena::request(this, Packet_C2S_AthleticsCoolDown(), 3672, [this, thenChallenge] {
+        s_info.coolDownEnd = GlobelValue::s_athleticsCoolDown.coolDownEnd;
+        if (thenChallenge) startChallenge();
+    });
+}
+
+void CCAthleticsDialog::changeChallengers() {
+    Arena::request(this, Packet_C2S_AthleticsChangePlayer(), 3669, [this] {
+        s_info.players = GlobelValue::s_athleticsChangePlayer.players;
+        showThreeChallangers();
+        loadChallengers();
+    });
+}
+
+void CCAthleticsDialog::saveDefence() {
+    Arena::request(this, Packet_C2S_AthleticsSave{uint32_t(m_defenceGeneralId)}, 3674, [this] {
+        if (GlobelValue::s_athleticsSave.generalId != m_defenceGeneralId) return;
+        s_info.defenceGeneralId = m_defenceGeneralId;
+        GlobelValue::s_isAthleticsNeedSave = false;
+        toast(game_str("athletics.res.text36"));
+    });
+}
+
+void CCAthleticsDialog::viewReward() {
+    Arena::request(this, Packet_C2S_AthleticsViewReward(), 3679, [this] {
+        m_rewards = readRewards(GlobelValue::s_athleticsViewReward.rewards.str());
+        show(m_rewardButton, m_rewards.empty());
+        show(m_claimButton, !m_rewards.empty());
+    });
+}
+// "3,200:1,50,0;2,10,1#4,100:5,1,0" are two: a number and points, then what comes with them.
+std::vector<CCAthleticsDialog::PendingReward> CCAthleticsDialog::readRewards(const std::string& text) {
+    using CCDataTools::mySplit;
+    const auto numbers = [](const std::string& list) {
+        std::array<int, 3> all{};
+        const auto parts = mySplit(list, ',');
+        for (size_t i = 0; i < std::min(all.size(), parts.size()); ++i) all[i] = std::atoi(parts[i].c_str());
+        return all;
+    };
+    std::vector<PendingReward> rewards;
+    for (const std::string& record : mySplit(text, '#')) {
+        const auto parts = mySplit(record, ':');
+        const auto head = numbers(parts[0]);
+        PendingReward& reward = rewards.emplace_back(PendingReward{head[0], head[1], {}});
+        for (const std::string& item : parts.size() > 1 ? mySplit(parts[1], ';') : parts) {
+            const auto [type, value, perLevel] = numbers(item);
+            reward.items.push_back({type, value, perLevel != 0});
+        }
+    }
+    return rewards;
+}
+
+void CCAthleticsDialog::askToClaim() {
+    if (m_rewards.empty()) return;
+    const PendingReward& reward = m_rewards.front();
+    std::string items;
+    for (const Arena::Reward& item : reward.items) items += (items.empty() ? "" : ",") + item.text();
+    ask(game_str("athletics.res.text25", reward.number, items, reward.points), [this, reward] { claim(reward); });
+}
+void CCAthleticsDialog::claim(const PendingReward& reward) {
+    await({3675, 3684}, [this, reward] {
+        s_info.points = GlobelValue::s_athleticsGetIntegral.points;
+        refreshMyRankInfo();
+        if (!GlobelValue::s_drawReward.result) return;
+        const auto got = [](int amount, const std::string& name) {
+            toast(game_str("athletics.res.text26") + inColor(name, White) + "*" + to_str(amount));
+        };
+        got(reward.points, game_str("athletics.res.text27"));
+        for (const Arena::Reward& item : reward.items) got(item.amount(), item.name());
+        viewReward();
+    });
+    Arena::send(Packet_C2S_AthleticsDrawReward());
+    Protocol::send(Packet_C2S_AthleticsGetIntegral());
+}

@@ -1,0 +1,194 @@
+#include "features/arena/CCAthleticsExchangeDialog.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/contests.h"
+#include "config/lookups/presentation.h"
+#include "features/general_panels/CCGeneralInfoPanelNew.h"
+#include "net/messages/arena.h"
+#include "net/messages/character.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+
+static const Opens<CCAthleticsExchangeDialog> opens;
+static constexpr CCPoint ToastPlace{295, 230};
+
+CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {
+    addPanel("UI/a/a656.png");
+    addLabel(m_panel, game_str("athletics.exchange.text1"), {middle(m_panel).x, 373}, Sand, 18);
+    const auto addValue = [&](const char* key, float y) {
+        CCSprite* row = addSprite(this, "UI/a/a542_01.png", {180, y}, BottomLeft);
+        addLabel(row, game_str(key), {50, 14}, Sand, 14);
+        return addLabel(row, "", {157, 14}, Sand, 14);
+    };
+    m_pointsLabel = addValue("athletics.exchange.text2", 84);
+    m_priceLabel = addValue("athletics.exchange.text3", 57);
+    m_countLabel = addLabel(this, "", {627, 82}, Sand, 14);
+    m_exchangeButton = addTextBtn(m_menu, {0, {"c235", 3}, "athletics.exchange.text4", {465, 37}, Sand, 20},
+                                  {this, &CCAthleticsExchangeDialog::exchange});
+    m_exchangeButton->setEnabled(false);
+    m_itemPanel = add(m_panel, make<AthleticsItemInfoPanel>(), {590, 65});
+    m_generalPanel = add(this, make<CCGeneralInfoPanelNew>(), {128, 79}, 5);
+    m_generalPanel->setVisible(false);
+
+    await({3684, 3685}, [this] {
+        showPoints();
+        m_listView = addList(make<CCAthleticsExchangeInfoView>(this), {45, 117}, {510, 278});
+    });
+    send(Packet_C2S_AthleticsGetIntegral());
+    send(Packet_C2S_AthleticsGetExchangedGeneral());
+}
+
+static int exchangeLimit() { return GlobelValue::charInfo.vipLevel > 12 ? 6 : 3; }
+
+void CCAthleticsExchangeDialog::showPoints() {
+    const auto& own = GlobelValue::s_athleticsGetIntegral;
+    m_pointsLabel->setString(to_str(own.points));
+    m_countLabel->setString(game_str("athletics.exchange.text5") + to_str(own.exchangeCount) + "/" +
+                            to_str(exchangeLimit()));
+}
+void CCAthleticsExchangeDialog::choose(const ExchangeItem& item, bool isForSale) {
+    m_selectedItem = item;
+    m_priceLabel->setString(to_str(item.buyCost));
+    m_exchangeButton->setEnabled(isForSale);
+    m_generalPanel->setVisible(item.isGeneral());
+    m_itemPanel->setVisible(!item.isGeneral());
+    if (item.isGeneral())
+        m_generalPanel->updateGeneralInfo(uint32_t(item.value));
+    else
+        m_itemPanel->updateLocalInfos(item);
+}
+
+void CCAthleticsExchangeDialog::exchange() {
+    const auto& own = GlobelValue::s_athleticsGetIntegral;
+    if (own.exchangeCount >= exchangeLimit()) return toast(game_str("athletics.exchange.text11"), Green, ToastPlace);
+    if (own.points < m_selectedItem.buyCost) return toast(game_str("athletics.exchange.text12"), Green, ToastPlace);
+    if (!m_selectedItem.isGeneral()) return sendExchange();
+    ask(game_str("athletics.res.text44", m_selectedItem.buyCost, m_selectedItem.name),
+        {this, &CCAthleticsExchangeDialog::sendExchange});
+}
+void CCAthleticsExchangeDialog::sendExchange() {
+    request(Packet_C2S_AthleticsExchangeItem{uint32_t(m_selectedItem.ident)}, {3678},
+            &CCAthleticsExchangeDialog::exchanged);
+}
+void CCAthleticsExchangeDialog::exchanged() {
+    auto& own = GlobelValue::s_athleticsGetIntegral;
+    own.points = GlobelValue::s_loadAthleticsInfo.points = GlobelValue::s_athleticsExchangeItem.remainingPoints;
+    ++own.exchangeCount;
+    showPoints();
+    toast(game_str("athletics.exchange.text13", m_selectedItem.name, m_selectedItem.num), Green, ToastPlace);
+    if (!m_selectedItem.isGeneral()) return;
+    GlobelValue::s_athleticsGetExchangedGeneral.generalIds.push_back(uint32_t(m_selectedItem.value));
+    m_listView->markSold();
+}
+
+// The goods
+
+CCAthleticsExchangeInfoView::CCAthleticsExchangeInfoView(CCAthleticsExchangeDialog* dialog)
+    : CCDialogViewUiExt(0, 0), m_dialog(dialog) {}
+
+static ExchangeItem readItem(const CCXMLData& entry) {
+    const int type = entry.number("resourceType"), value = entry.number("value");
+    const std::vector<std::string> texts = CCDataTools::getRewardIconPathAndNameAndCount2(type, value);
+    return {entry.number("ident"),
+            entry.number("openLevel"),
+            type,
+            value,
+            entry.number("num"),
+            entry.number("buyCost"),
+            texts[1],
+            texts[0],
+            texts[3]};
+}
+// By the level at which they come; 0 are those that have. Of these a later one replaces an earlier one of its name.
+static std::map<int, std::vector<ExchangeItem>> readGroups() {
+    std::map<int, std::vector<ExchangeItem>> groups;
+    for (const CCXMLData& entry : CCDataTools::getAllArenaShopItem()) {
+        const ExchangeItem item = readItem(entry);
+        const bool isOpen = item.openLevel <= GlobelValue::buildingLevel(0);
+        auto& group = groups[isOpen ? 0 : item.openLevel];
+        const auto same = std::ranges::find(group, item.name, &ExchangeItem::name);
+        if (isOpen && same != group.end())
+            *same = item;
+        else
+            group.push_back(item);
+    }
+    return groups;
+}
+
+CCSize CCAthleticsExchangeInfoView::OnInit() {
+    constexpr int perRow = 5;
+    m_menu = add(m_content, make<MyMenu>());
+    float y = 0;
+    for (const auto& [level, items] : readGroups()) {
+        CCSprite* header = addSprite(m_content, "UI/a/a655.png", {25, y + 75}, TopLeft);
+        addLabel(header, level ? game_str("athletics.exchange.text10", level) : game_str("athletics.exchange.text9"),
+                 middle(header) - CCPoint{0, 2}, Sand);
+        for (int i = 0; i < int(items.size()); ++i)
+            addCell(items[size_t(i)], {73 + 102 * float(i % perRow), y - 85 * float(i / perRow)});
+        y -= 85 * float((int(items.size()) + perRow - 1) / perRow) + 35;
+    }
+    if (!m_cells.empty()) OnClick(0);
+    return {0, -y};
+}
+
+static void grey(CCNode* cell) { cell->setColor({153, 153, 153}); }
+
+void CCAthleticsExchangeInfoView::addCell(const ExchangeItem& item, CCPoint at) {
+    const auto& sold = GlobelValue::s_athleticsGetExchangedGeneral.generalIds;
+    const bool isForSale = item.openLevel <= GlobelValue::buildingLevel(0) &&
+                           !(item.isGeneral() && std::ranges::count(sold, uint32_t(item.value)));
+    const auto picture = [&] { return CCReourceManager::spriteWithFile(item.icon, "d756.png"); };
+    auto* button = make<CCMenuItemSprite>(picture(), picture(),
+                                          Callback<CCObject*>(this, &CCAthleticsExchangeInfoView::menuBtnCallback));
+    const float width = button->getContentSize().width;
+    button->setTag(int(m_cells.size()));
+    button->setScale(72 / width);
+    add(m_menu, button, at);
+    if (!isForSale) grey(button);
+    addLabel(button, to_str(item.num), {width * 0.88f, width * 0.16f}, Sand, AlignRight, 20)->setScale(width / 96);
+    m_cells.push_back({item, button, isForSale});
+}
+
+void CCAthleticsExchangeInfoView::OnClick(int tag) {
+    constexpr int highlight = 321;
+    m_cells[size_t(m_selected)].button->removeChildByTag(highlight);
+    m_selected = tag;
+    const Cell& cell = m_cells[size_t(tag)];
+    CCSprite* frame = addSpriteFrame(cell.button, "d473.png", middle(cell.button));
+    frame->setTag(highlight);
+    frame->setScale(86.4f / frame->getContentSize().width / cell.button->getScale());
+    m_dialog->choose(cell.item, cell.isForSale);
+}
+void CCAthleticsExchangeInfoView::markSold() {
+    grey(m_cells[size_t(m_selected)].button);
+    m_cells[size_t(m_selected)].isForSale = false;
+    OnClick(m_selected);
+}
+
+// The panel beside them
+
+AthleticsItemInfoPanel::AthleticsItemInfoPanel() : Widgets(300) {
+    CCSprite* back = addSprite(this, "UI/a/a657.png", {}, BottomLeft);
+    m_frame = addSprite(this, "UI/a/a113.png", {middle(back).x, back->getContentSize().height - 67});
+    const auto addRow = [&](const char* key, float y, ccColor3B color) {
+        CCSprite* row = addSprite(this, "UI/a/a658.png", {6, y}, BottomLeft);
+        addLabel(row, game_str(key), {21, 15}, White, 13);
+        return addLabel(row, "", {80, 15}, color, 14);
+    };
+    m_nameLabel = addRow("athletics.exchange.text6", 137, {255, 153, 0});
+    m_numLabel = addRow("athletics.exchange.text7", 102, White);
+    m_effectLabel = addRow("athletics.exchange.text8", 67, Red);
+}
+void AthleticsItemInfoPanel::updateLocalInfos(const ExchangeItem& item) {
+    m_nameLabel->setString(item.name);
+    m_numLabel->setString(to_str(item.num));
+    m_effectLabel->setString(item.effect);
+    m_effectLabel->getParent()->setVisible(!item.effect.empty());
+    m_frame->removeAllChildren();
+    addPicture(m_frame, item.icon);
+}

@@ -1,0 +1,169 @@
+#include "features/arena/CCAthleticsHistoryDialog.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "engine/Json.h"
+#include "features/arena/CCAthleticsDialog.h"
+#include "features/arena/CCAthleticsTipsDialog.h"
+#include "net/messages/character.h"
+#include "scenes/battle/CCItemReportArea.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "ui/TextLines.h"
+
+using namespace Protocol;
+
+static const Opens<CCAthleticsHistoryDialog> opens;
+
+CCAthleticsHistoryDialog::CCAthleticsHistoryDialog(CCAthleticsDialog* arena)
+    : m_arenaDialog(arena), m_reportArea(make<CCItemReportArea>()) {
+    dimScreen();
+    addFrame({513, 245}, "athletics.res.text43");
+    CCSprite* frame = addFrame({170, 245}, "athletics.history.text1");
+    const auto [width, height] = frame->getContentSize();
+    addSpriteFrame(frame, "d933.png", {width + 337, height + 1.5f}, TopLeft);
+    addTextBtn(add(frame, make<MyMenuNotPass>()), {0, "c316", "", {width + 360, height - 25}},
+               {this, &CCAthleticsHistoryDialog::menuCloseCallback});
+    addList(make<CCAthleticsTopThreeInfoView>(), {343, 58}, {350, 360}, 1000);
+    addList(make<CCAthleticsHistoryInfoView>(this), {0, 58}, {350, 360}, 1000);
+
+    m_reportArea->setTitle(game_str("chat.show_athletics_report"));
+    m_reportArea->setVisible(false);
+    add(this, m_reportArea, {385, 100}, 1500);
+}
+CCSprite* CCAthleticsHistoryDialog::addFrame(CCPoint at, const char* titleKey) {
+    CCSprite* frame = addSprite(this, "UI/a/a651.png", at);
+    CCSprite* bar = addSpriteFrame(frame, "d726.png", {middle(frame).x, frame->getContentSize().height});
+    addLabel(bar, game_str(titleKey), middle(bar) - CCPoint{0, 1}, Sand, 18);
+    return frame;
+}
+void CCAthleticsHistoryDialog::menuCloseCallback(CCObject*) {
+    if (m_arenaDialog) m_arenaDialog->showHistoryExpandBtn(true, false);
+    removeFromParent();
+}
+void CCAthleticsHistoryDialog::share(const AthleticsBattleInfo& battle) {
+    m_reportArea->setVisible(!m_reportArea->isVisible());
+    std::string attacker = GlobelValue::accinfo.roleName.str(), defender = battle.opponent.name.str();
+    if (!battle.isAttacker) std::swap(attacker, defender);
+    m_reportArea->setAthleticsReportInfo(CCDataUitls::convertReportIdToStr(battle.duelReportId),
+                                         CCDataUitls::convertReportIdToStr(battle.battleReportId), attacker, defender);
+}
+
+// The player's own battles
+
+CCAthleticsHistoryInfoView::CCAthleticsHistoryInfoView(CCAthleticsHistoryDialog* dialog)
+    : CCDialogViewUiExt(300, 0),
+      m_dialog(dialog),
+      m_battles(GlobelValue::s_loadAthleticsInfo.battles.rbegin(), GlobelValue::s_loadAthleticsInfo.battles.rend()) {}
+
+CCSize CCAthleticsHistoryInfoView::OnInit() {
+    m_menu = add(m_content, make<MyMenu>(), {}, 50);
+    float y = 0;
+    for (size_t i = 0; i < m_battles.size(); ++i, y -= 210) addBattle(m_battles[i], y, Actions * int(i));
+    return {0, -y};
+}
+
+static bool hadDuel(const AthleticsBattleInfo& battle) { return battle.hasDuel && battle.duelCode != 5; }
+
+static std::string sentenceOf(const AthleticsBattleInfo& battle) {
+    const std::string name = inColor(battle.opponent.name.str(), Lime);
+    const std::string who =
+        battle.isAttacker ? game_str("athletics.history.text12") + name : name + game_str("athletics.history.text13");
+    if (!hadDuel(battle)) return who + game_str("athletics.history.text15") + game_str("athletics.history.text18");
+    if (battle.duelCode == 3)
+        return who + game_str("athletics.history.text14") + game_str("athletics.history.text17", battle.duelValue);
+    if (battle.duelCode == 4) return who + game_str("athletics.history.text16") + game_str("athletics.history.text18");
+    return who;
+}
+
+// What it has brought: free points for the attacker, and another rank.
+static std::string gainsOf(const AthleticsBattleInfo& battle) {
+    const bool isWon = battle.result == 1;
+    std::string text = game_str(isWon ? "athletics.history.text19" : "athletics.history.text21");
+    if (battle.isAttacker) {
+        const Json::Value config = Arena::config();
+        const int points = jsonNumber(jsonField(jsonField(config, "free_integral"), isWon ? "win" : "failed"));
+        text += game_str("athletics.history.text22", points);
+    }
+    const int change = battle.rankChange;
+    return text + (change > 0   ? game_str("athletics.history.text23", change)
+                   : change < 0 ? game_str("athletics.history.text25", -change)
+                                : game_str("athletics.history.text24"));
+}
+
+void CCAthleticsHistoryInfoView::addBattle(const AthleticsBattleInfo& battle, float y, int tag) {
+    GlobelValue::s_athleticsReportIdMap[CCDataUitls::convertReportIdToStr(battle.battleReportId)] =
+        CCDataUitls::convertReportIdToStr(battle.duelReportId);
+
+    auto* row = add(m_content, make<CCNode>(), {0, y});
+    const int change = battle.rankChange;
+    addSpriteFrame(row, battle.result == 1 ? "d936_1.png" : "d936_2.png", {20, 0});
+    addLabel(row,
+             change > 0   ? game_str("athletics.history.text9", change)
+             : change < 0 ? game_str("athletics.history.text11", -change)
+                          : game_str("athletics.history.text10"),
+             {155, -35}, change > 0 ? Green : Red, AlignLeft);
+    addLabel(row, Arena::timeSince(int32_t(battle.battleTime)), {20, -65});
+    addMultiLineLabel(row, sentenceOf(battle), {250, 0}, {60, 20}, White, AlignLeft, 16, TopLeft);
+    addMultiLineLabel(row, gainsOf(battle), {250, 0}, {60, -47}, White, AlignLeft, 16, TopLeft);
+    addLabel(row, game_str("athletics.history.text8"), {140, -140}, White, AlignLeft);
+
+    // Blanks that can be pressed lie over the opponent's name.
+    addLabelBtn(m_menu, tag + Opponent, std::string(30, ' '), {148, y + 10}, White, 18);
+    if (hadDuel(battle)) addLabelBtn(m_menu, tag + Duel, game_str("athletics.history.text6"), {285, y - 30}, Green, 18);
+    addLabelBtn(m_menu, tag + Battle, game_str("athletics.history.text6"), {285, y - 98}, Green, 18);
+    addLabelBtn(m_menu, tag + Share, game_str("athletics.history.text7"), {285, y - 148}, Green, 18);
+}
+
+void CCAthleticsHistoryInfoView::OnClick(int tag) {
+    const AthleticsBattleInfo& battle = m_battles[size_t(tag / Actions)];
+    switch (tag % Actions) {
+        case Opponent:
+            return CCAthleticsTipsDialog::openFor(this, battle.opponent);
+        case Duel:
+            return Arena::replayDuel(battle.duelReportId);
+        case Battle:
+            return Arena::replayBattle(battle.battleReportId);
+        case Share:
+            return m_dialog->share(battle);
+    }
+}
+
+// Those of the best three
+
+CCAthleticsTopThreeInfoView::CCAthleticsTopThreeInfoView() : m_battles(GlobelValue::s_athleticsBattleSaveList.battles) {
+    std::ranges::stable_sort(m_battles, std::greater(), &AthleticsBattleResult::battleTime);
+}
+
+CCSize CCAthleticsTopThreeInfoView::OnInit() {
+    static constexpr const char* results[] = {"", "athletics.topthree.text2", "athletics.topthree.text3",
+                                              "athletics.topthree.text4"};
+    constexpr ccColor3B orange{255, 153, 0};
+    auto* menu = add(m_content, make<MyMenu>(), {}, 50);
+    float y = 0;
+    int tag = 0;
+    for (const AthleticsBattleResult& battle : m_battles) {
+        addLabel(m_content, Arena::timeSince(battle.battleTime), {358, y});
+        addLabelBtn(menu, tag + First, battle.name1.str(), {493, y}, Green, 18);
+        addLabel(m_content, game_str("athletics.topthree.text1"), {493, y - 23}, orange, 18);
+        addLabelBtn(menu, tag + Second, battle.name2.str(), {493, y - 46}, Green, 18);
+        addLabelBtn(menu, tag + Replay, game_str("athletics.topthree.text5"), {613, y - 34.5f}, Green, 18);
+        addLabel(m_content, game_str(results[battle.result <= 3 ? battle.result : 0]), {493, y - 69}, orange, 18);
+        y -= 100;
+        tag += Actions;
+    }
+    return {0, -y};
+}
+
+void CCAthleticsTopThreeInfoView::OnClick(int tag) {
+    const AthleticsBattleResult& battle = m_battles[size_t(tag / Actions)];
+    switch (tag % Actions) {
+        case First:
+            return CCAthleticsTipsDialog::openFor(this, {battle.serverId1, battle.name1});
+        case Second:
+            return CCAthleticsTipsDialog::openFor(this, {battle.serverId2, battle.name2});
+        case Replay:
+            return Arena::replay(this, battle.duelReportId, battle.battleReportId);
+    }
+}

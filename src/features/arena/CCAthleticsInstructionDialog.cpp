@@ -1,0 +1,48 @@
+#include "features/arena/CCAthleticsInstructionDialog.h"
+
+#include "app/GlobelValue.h"
+#include "features/arena/Arena.h"
+#include "ui/CCDialogViewUiExt.h"
+#include "ui/Openable.h"
+#include "ui/TextLines.h"
+
+static const Opens<CCAthleticsInstructionDialog> opens;
+
+class CCAthleticsInstructionInfoView : public CCDialogViewUiExt {
+    CCSize OnInit() override {
+        constexpr ccColor3B blue{102, 204, 255};
+        const uint32_t ownRank = GlobelValue::s_loadAthleticsInfo.rank;
+        addLine({{game_str("athletics.instruction.text2"), White},
+                 {to_str(ownRank), Yellow},
+                 {game_str("athletics.instruction.text3"), White}},
+                ownRank);
+        addLine({{game_str("athletics.instruction.text12"), White}});
+        addLine({{game_str("athletics.instruction.text14"), White}});
+        addLine({{game_str("athletics.instruction.text9"), blue}});
+        for (uint32_t rank = 1; rank <= 7; ++rank)
+            addLine({{game_str("athletics.instruction.text6", rank), White}}, rank);
+        addLine({{game_str("athletics.instruction.text7"), White}});
+        addLine({{game_str("athletics.instruction.text10"), blue}});
+        CCLabel* rules = addMultiLineLabel(m_content, game_str("athletics.instruction.text13"), {560, 0}, {100, m_y},
+                                           White, AlignLeft, 18, TopLeft);
+        return {0, rules->getContentSize().height + 15 - m_y};
+    }
+
+    // With the first two rewards of the rank, if one is given.
+    void addLine(Pieces pieces, uint32_t rank = 0) {
+        const auto rewards = rank ? Arena::rewardsOf(rank) : std::vector<Arena::Reward>();
+        if (rewards.size() > 0) pieces.push_back({rewards[0].text(), White});
+        if (rewards.size() > 1) pieces.push_back({"," + rewards[1].text(), Yellow});
+        addLabelLine(m_content, {100, m_y}, 18, LeftMiddle, pieces);
+        m_y -= 25;
+    }
+
+    float m_y = 0;
+};
+
+CCAthleticsInstructionDialog::CCAthleticsInstructionDialog() {
+    addPanel("UI/a/a661.png");
+    CCSprite* bar = addSprite(this, "UI/a/a663.png", {400, 427});
+    addLabel(bar, game_str("athletics.instruction.text1"), middle(bar) - CCPoint{0, 1}, Sand, 18);
+    addList(make<CCAthleticsInstructionInfoView>(), {112, 50}, {580, 360});
+}

@@ -1,0 +1,7 @@
+#include "pending/StillToCome.h"
+#include "ui/CCDialogBase1.h"
+
+struct CCFormationDialog : CCDialogBase1 {
+    CCFormationDialog() { sayStillToCome(); }
+};
+static const DialogTab<CCFormationDialog> tab{15};

@@ -1,0 +1,7 @@
+#include "pending/StillToCome.h"
+#include "ui/CCDialogBase1.h"
+
+struct CCMasterStrategyDialog : CCDialogBase1 {
+    CCMasterStrategyDialog() { sayStillToCome(); }
+};
+static const DialogTab<CCMasterStrategyDialog> tab{71};

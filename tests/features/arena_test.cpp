@@ -1,0 +1,325 @@
+// The arena, played against the answers in peer/answers/arena.lua: the player is the eighteenth of 33.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "engine/Clock.h"
+#include "engine/Screen.h"
+#include "features/arena/CCAthleticsTipsDialog.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "support/Stage.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+
+namespace {
+
+struct Arena : testing::Test {
+    Stage stage;
+    SGeneralInfo generals[16];
+    Formation_Info formation{1, 0, 1, {{2, 3}}};
+
+    Arena() {
+        for (uint32_t id = 1; id <= std::size(generals); ++id) {
+            SGeneralInfo* general = &generals[id - 1];
+            general->generalId = id;
+            general->strength = 100;
+            GlobelValue::generalMap[id] = general;
+            GlobelValue::generalList.push_back(general);
+        }
+        GlobelValue::allFormationInfo.activeId = formation.id;
+        GlobelValue::formations[formation.id] = &formation;
+        GlobelValue::isHasCostNotice.clear();
+        stage.server("enter('newcomer') sendCharacter() sendCity() sendArena()");
+        stage.frame();
+    }
+    ~Arena() override {
+        GlobelValue::generalMap.clear();
+        GlobelValue::generalList.clear();
+        GlobelValue::formations.clear();
+        GlobelValue::s_isAthleticsNeedSave = false;
+    }
+
+    // After changes to what the server knows: enter("arena.used = 5").
+    void enter(const std::string& changes = "", const char* dialog = "CCAthleticsDialog") {
+        stage.server("local arena = player.arena " + changes);
+        Openable::open(dialog);
+        stage.run(0.3f);
+    }
+    void tap(const char* name) {
+        stage.tap(name);
+        stage.run(0.3f);
+    }
+    void expect(std::initializer_list<const char*> shown) {
+        for (const char* text : shown) EXPECT_TRUE(stage.shows(text)) << text;
+    }
+};
+
+TEST_F(Arena, ShowsThePlayerAndThreeOpponents) {
+    enter();
+    expect({"18", "850", "+400", "250", "4", "12:30:00", "Wu Chen 2", "Li Wan 2", "Qian Bo 2", "16", "104", "5625"});
+    tap("Change");
+    expect({"Sun Xiu 2", "15"});
+    EXPECT_FALSE(stage.shows("Wu Chen 2"));
+    tap("Close");
+    EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
+}
+
+TEST_F(Arena, HasRequestsOfItsOwnAcrossServers) {
+    stage.server("send(3683, u8(1), u8(1), text(60, '')) send(3683, u8(0), u8(0), text(60, 'far'))");
+    stage.frame();
+    enter();
+    expect({"Wu Chen 2"});
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterCrossServerAthletics>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterAthletics>());
+}
+
+TEST_F(Arena, AChallengeIsReplayedAndChangesTheRank) {
+    enter();
+    tap("Challenge");  // the last of the three
+    stage.run(0.5f);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsChallengePlayer>().player.name, "Qian Bo 2");
+    const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
+    EXPECT_EQ(GlobelValue::reportId, CCDataUitls::convertReportIdToStr(battle.battleReportId));
+    EXPECT_EQ(GlobelValue::s_athleticsReportIdMap[GlobelValue::reportId],
+              CCDataUitls::convertReportIdToStr(battle.duelReportId));
+    expect({"12", "870", "3", "9 min 59 s"});
+}
+
+TEST_F(Arena, QuestionsStandBeforeAChallenge) {
+    const struct {
+        const char *changes, *question;
+        bool isUnsaved;
+        uint32_t bought;  // challenges, when the player agrees
+    } cases[] = {{"arena.defence = 1", "Your defence is not saved. Go on?", true, 0},
+                 {"arena.defence = 0", "No general defends you. Do you want to fight all the same?", false, 0},
+                 {"arena.used = 5", "Do you want to buy a challenge for 10 gold? You have bought 0 today.", false, 1},
+                 {"arena.coolDown = now() + 60", "Ending the cool-down costs ", false, 0}};
+    for (const auto& [changes, question, isUnsaved, bought] : cases) {
+        stage.sent.clear();
+        GlobelValue::s_isAthleticsNeedSave = isUnsaved;
+        enter("arena.used, arena.coolDown, arena.defence = 1, 0, 2 " + std::string(changes));
+        tap("Challenge");
+        expect({question});
+        EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>()) << question;
+        tap("OK");
+        EXPECT_EQ(stage.hasSent<Packet_C2S_AthleticsBuyTimes>(), bought) << question;
+        EXPECT_NE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>(), bought) << question;
+        GlobelValue::s_isAthleticsNeedSave = false;
+        tap("Close");
+    }
+}
+
+TEST_F(Arena, MoreChallengesCostGoldAndHaveALimit) {
+    const struct {
+        uint8_t vip;
+        int bought;
+        uint32_t gold;
+        const char* answer;
+    } cases[] = {{0, 0, 500, "Your VIP level allows no more challenges today"},
+                 {3, 3, 500, "Your VIP level allows no more challenges today"},
+                 {3, 2, 29, "Not enough gold"},
+                 {3, 2, 30, "You have one more challenge"},
+                 {12, 9, 50, "You have one more challenge"}};
+    for (const auto& [vip, bought, gold, answer] : cases) {
+        enter("arena.used, arena.bought = 5, " + to_str(bought));
+        GlobelValue::charInfo.vipLevel = vip;
+        GlobelValue::charInfo.gold = gold;
+        tap("Challenge");
+        tap("OK");
+        EXPECT_TRUE(stage.shows(answer)) << int(vip) << " " << bought << " " << gold;
+        tap("Close");
+        stage.run(4);  // the toast has gone
+    }
+}
+
+TEST_F(Arena, TheCoolDownEndsForGoldWithoutAskingAgain) {
+    enter("arena.coolDown = now() + 3725");
+    expect({"2 min 5 s"});
+    tap("c295_1.png");
+    tap("c206_1.png");  // the box not to be asked again
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsCoolDown>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.shows("c295_1.png"));
+
+    stage.sent.clear();
+    tap("Close");
+    enter("arena.coolDown = now() + 59");
+    expect({"59 s"});
+    GlobelValue::charInfo.gold = 9;
+    tap("c295_1.png");
+    expect({"Not enough gold"});
+    GlobelValue::charInfo.gold = 10;
+    tap("c295_1.png");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsCoolDown>());
+}
+
+TEST_F(Arena, AChallengeThatFailsLoadsItAgain) {
+    enter();
+    stage.server("on(1372, function() send(3670, u8(1), u8(1), u32(0)) end)");
+    tap("Challenge");
+    expect({"The ranking has changed. Load it again?"});
+    stage.sent.clear();
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterAthletics>());
+}
+
+TEST_F(Arena, RewardsWaitToBeClaimed) {
+    enter();
+    EXPECT_FALSE(stage.shows("Rewards"));
+    tap("Claim");
+    expect({"Do you want to claim Silver*1500,Gold*20 and 200 points for rank 18?"});
+    tap("OK");
+    expect({"You get arena points*200", "You get Silver*1500", "You get Gold*20", "1050", "Rewards"});
+    EXPECT_FALSE(stage.shows("Claim"));
+
+    // The next ones come in the evening.
+    stage.server("player.arena.reward = '12,100:5,1,0'");
+    Clock::advance(double(GlobelValue::s_rewardEndTimestamp - Clock::now()) + 1);
+    stage.run(1);
+    expect({"Claim", "23:59:58"});
+}
+
+TEST_F(Arena, LoadsEverythingAnewAtFourInTheMorning) {
+    enter();
+    stage.sent.clear();
+    Clock::advance(double(GlobelValue::s_rewardEndTimestamp - Clock::now()) + 6.5 * 3600 - 10);
+    stage.run(5);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterAthletics>());
+    stage.run(10);
+    EXPECT_EQ(std::ranges::count_if(stage.sent, [](auto& message) { return message.data.starts_with("\x59\5"); }), 1);
+}
+
+TEST_F(Arena, AnotherGeneralDefendsOnceThePlayerSaves) {
+    enter();
+    tap("Choose");
+    tap("Mei Lan");
+    tap("Choose");  // in the picker
+    expect({"He stands in your formation. Do you want to take him out of it?"});
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FormationRemoveGenaral>().generalId, 3u);
+    tap("c272_1.png");
+    tap("Close");
+    expect({"Your defence is not saved. Leave?"});
+    tap("Cancel");
+    tap("d904.png");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsSave>().generalId, 3u);
+    expect({"Your defence is saved"});
+    tap("Close");
+    EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
+}
+
+TEST_F(Arena, ThePickerHasPagesOfSixteen) {
+    enter("", "CCAthleticsChooseDialog");
+    expect({"Nobody", "1/2", "Pang Shuo"});
+    tap("d724.png");
+    expect({"1/2"});
+    tap("d725.png");
+    expect({"2/2", "250"});  // its first is chosen
+    EXPECT_FALSE(stage.shows("Nobody"));
+    tap("d725.png");
+    expect({"2/2"});
+}
+
+TEST_F(Arena, AHeldFingerShowsMore) {
+    enter();
+    stage.touchDown({700, 390});
+    stage.frame();
+    expect({"CCAthleticsTipsDialog", "7500"});
+    stage.touchUp({700, 390});
+    stage.touchDown({60, 230});
+    stage.frame();
+    EXPECT_FALSE(stage.shows("CCAthleticsTipsDialog"));
+    expect({"150 force from your insignia"});
+    stage.touchUp({60, 230});
+    stage.frame();
+    EXPECT_FALSE(stage.shows("150 force from your insignia"));
+}
+
+TEST_F(Arena, TheGeneralsOfTheBestAreASecretToOthers) {
+    CCAthleticsTipsDialog::Player player;
+    player.formationId = 2;  // the places 1, 3, 5, 7 and 9
+    player.slots = {{1, 2}, {5, 3}};
+    const struct {
+        uint32_t rank;
+        bool isOwn;
+        int secret, portraits, empty;
+    } cases[] = {{50, false, 5, 0, 0}, {50, true, 0, 2, 3}, {51, false, 0, 2, 3}};
+    for (const auto& [rank, isOwn, secret, portraits, empty] : cases) {
+        player.rank = rank;
+        const Ref<CCNode> dialog = addToScene(make<CCAthleticsTipsDialog>(player, true, isOwn));
+        const auto items = Screen::items();
+        const auto count = [&](const char* start) {
+            return std::ranges::count_if(items,
+                                         [&](auto& item) { return item.node->pictureName().starts_with(start); });
+        };
+        EXPECT_EQ(count("UI/suiji001.png"), secret) << rank;
+        EXPECT_EQ(count("Image/General/"), portraits) << rank;
+        EXPECT_EQ(count("c202_1.png"), empty) << rank;
+        dialog->removeFromParent();
+    }
+}
+
+TEST_F(Arena, TheRankingHasPagesOfFive) {
+    enter("", "CCAthleticsRankDialog");
+    expect({"1/7", "Qian Bo", "Force 90000", "18", "newcomer"});
+    tap("d724.png");
+    expect({"1/7", "Qian Bo"});
+    for (int page = 2; page <= 8; ++page) tap("d725.png");
+    expect({"7/7", "31", "33", "newcomer"});
+    EXPECT_FALSE(stage.shows("30"));
+    EXPECT_EQ(stage.lastSent<Packet_C2S_LoadAthleticsRank>().blockNumber, 4);
+    tap("View");  // the player's own, which is known
+    expect({"CCAthleticsTipsDialog"});
+}
+
+TEST_F(Arena, PastBattlesAreToldTheLatestFirst) {
+    enter();
+    tap("c09_1.png");
+    const auto texts = stage.texts();
+    const auto place = [&](const std::string& text) {
+        const auto found = std::ranges::find_if(texts, [&](auto& shown) { return shown.find(text) != shown.npos; });
+        EXPECT_NE(found, texts.end()) << text;
+        return found - texts.begin();
+    };
+    EXPECT_LT(place("You challenged "), place(" challenged you, lost the duel."));
+    EXPECT_LT(place("You won the battle for 20 points and rose by 5."), place("You lost the battle and fell by 2."));
+    expect({"up 5", "2 h ago", "down 2", "1 d ago"});
+    tap("Replay");  // one of the best
+    EXPECT_EQ(GlobelValue::s_athleticsReportIdMap.count(GlobelValue::reportId), 1u);
+    EXPECT_FALSE(stage.shows("d933.png") && !stage.shows("c316_1.png"));
+    tap("c316_1.png");
+    expect({"c09_1.png"});
+}
+
+TEST_F(Arena, ItsShopTakesPoints) {
+    enter("arena.points = 700", "CCAthleticsExchangeDialog");
+    expect({"700", "100", "Exchanges: 0/3", "From level 60 of your main building"});
+    tap("Exchange");
+    expect({"You get Silver *1", "600", "Exchanges: 1/3"});
+    tap("Image/General/luheng.png");
+    tap("Exchange");
+    expect({"Do you want to spend 500 points on Lu Heng?"});
+    tap("OK");
+    expect({"100", "Exchanges: 2/3"});
+    stage.sent.clear();
+    tap("Exchange");  // he can be had once
+    tap("Image/Item/training_order.png");
+    tap("Exchange");
+    expect({"Not enough points"});
+    EXPECT_TRUE(stage.sent.empty());
+}
+
+TEST_F(Arena, ItsRulesTellWhatARankIsWorth) {
+    enter();
+    tap("Rules");
+    expect({"Your rank is ", "Rank 1: ", "Gold*120", ",Silver*18000", "Gold*80"});
+}
+
+}  // namespace

@@ -1,7 +1,5 @@
 #include "engine/ActionManager.h"
 
-#include <algorithm>
-
 ActionManager& ActionManager::shared() {
     static ActionManager* manager = new ActionManager;  // nodes may outlive every static object
     return *manager;
@@ -25,10 +23,6 @@ CCAction* ActionManager::find(const CCNode* node, int tag) const {
     return nullptr;
 }
 
-bool ActionManager::isRunning(const CCAction* action) const {
-    return std::ranges::any_of(m_entries, [=](const Entry& entry) { return entry.node && entry.action == action; });
-}
-
 int ActionManager::count(const CCNode* node) const {
     int running = 0;
     for (const Entry& entry : m_entries) running += entry.node == node;
@@ -42,9 +36,11 @@ void ActionManager::tick(float elapsed) {
         if (!m_entries[i].node || !m_entries[i].node->isTicking()) continue;
         const Ref<CCNode> node = m_entries[i].node;
         const Ref<CCAction> action = m_entries[i].action;
+        m_current = i;
         const bool first = !std::exchange(m_entries[i].started, true);
         if (first) action->start(node);
         if (action->step(first ? 0 : elapsed)) m_entries[i].node = nullptr;
     }
+    m_current = SIZE_MAX;
     std::erase_if(m_entries, [](const Entry& entry) { return !entry.node; });
 }

@@ -12,7 +12,8 @@ public:
     void remove(const CCNode* node, const CCAction* action);
     void removeAll(const CCNode* node);
     CCAction* find(const CCNode* node, int tag) const;
-    bool isRunning(const CCAction* action) const;
+    // An action that consists of several asks this after each: its last step may have stopped it.
+    bool isCurrentStopped() const { return m_current < m_entries.size() && !m_entries[m_current].node; }
     int count(const CCNode* node) const;
     void tick(float elapsed);
 
@@ -23,4 +24,5 @@ private:
         bool started;
     };
     std::vector<Entry> m_entries;
+    size_t m_current = SIZE_MAX;  // the one that is being stepped
 };

@@ -121,6 +121,8 @@ struct Call : CCAction {
     }
 };
 
+bool isStopped() { return ActionManager::shared().isCurrentStopped(); }
+
 float total(const std::vector<Ref<CCAction>>& actions, bool sum) {
     float seconds = 0;
     for (auto& action : actions) seconds = sum ? seconds + action->duration() : std::max(seconds, action->duration());
@@ -155,6 +157,7 @@ struct Sequence : CCAction {
                 return;
             }
             step->update(1);
+            if (isStopped()) return;
             before += step->duration();
             ++current;
             begun = false;
@@ -183,6 +186,7 @@ struct Together : CCAction {
             const float done = seconds > 0 && part < 1 ? std::min(1.f, part * m_duration / seconds) : 1;
             finished[i] = done == 1;
             parts[i]->update(done);
+            if (isStopped()) return;
         }
     }
 };
@@ -200,6 +204,7 @@ struct Repeat : CCAction {
         const float now = part * times;
         while (over < times && (part >= 1 || now >= over + 1)) {
             action->update(1);
+            if (isStopped()) return;
             if (++over < times) action->start(m_node);
         }
         if (over < times) action->update(now - over);
@@ -219,7 +224,7 @@ struct Forever : CCAction {
         const float pass = action->duration();
         if (m_elapsed >= pass) {
             action->update(1);
-            if (!ActionManager::shared().isRunning(this)) return true;  // its last step has stopped it
+            if (isStopped()) return true;
             m_elapsed = pass > 0 ? std::fmod(m_elapsed, pass) : 0;
             action->start(m_node);
         }

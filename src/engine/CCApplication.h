@@ -14,7 +14,8 @@ public:
 
     // Launches, and answers whether there is anything to run.
     bool launch() { return initInstance() && applicationDidFinishLaunching(); }
-    // One frame with its input, 60 of them a second; in the background only the input. False once the director has ended.
+    // One frame with its input, 60 of them a second; in the background only the input. False once the director has
+    // ended.
     bool frame();
     void setInBackground(bool inBackground);  // the window's call
 

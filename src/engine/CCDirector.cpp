@@ -101,6 +101,7 @@ void CCDirector::purge() {
     CCObject::drainPool();
 }
 
+CCKeyHandler::~CCKeyHandler() { CCDirector::shared().removeKeyHandler(this); }
 void CCDirector::addKeyHandler(CCKeyHandler* handler) {
     if (!std::ranges::count(m_keyHandlers, handler)) m_keyHandlers.push_back(handler);
 }

@@ -8,7 +8,7 @@
 
 class CCKeyHandler {
 public:
-    virtual ~CCKeyHandler() = default;
+    virtual ~CCKeyHandler();  // it leaves the director
     virtual void keyBackClicked() {}
 };
 

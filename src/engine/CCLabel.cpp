@@ -15,6 +15,10 @@ void CCLabel::setDimensions(CCSize box) {
     m_box = box;
     layOut();
 }
+void CCLabel::setLineGap(float gap) {
+    m_lineGap = gap;
+    layOut();
+}
 
 // Sets the glyphs that `next` gives, one after the other, until it has no more. Lines break at blanks, and between any
 // two characters of the scripts that have none.
@@ -62,7 +66,7 @@ void CCLabel::flow(const Font& tallest, Next next) {
     }
     close(m_glyphs.size(), x);
 
-    const float height = tallest.lineHeight() * float(lines.size());
+    const float step = tallest.lineHeight() + m_lineGap, height = step * float(lines.size()) - m_lineGap;
     const CCSize size{m_box.width > 0 ? m_box.width : widest, m_box.height > 0 ? m_box.height : height};
     setContentSize(size);
     float y = size.height - (size.height - height) / 2 - tallest.lineHeight() + tallest.baseLine();
@@ -71,7 +75,7 @@ void CCLabel::flow(const Font& tallest, Next next) {
         const float space = size.width - line.width;
         const float left = m_alignment == AlignLeft ? 0 : m_alignment == AlignCentre ? std::floor(space / 2) : space;
         for (; glyph < line.end; ++glyph) m_glyphs[glyph].pen = {m_glyphs[glyph].pen.x + left, y};
-        y -= tallest.lineHeight();
+        y -= step;
     }
 }
 
@@ -105,5 +109,16 @@ void CCLabel::layOutMarkup() {
         const float down = getContentSize().height - pen.y + text.tallest->baseLine();
         if (!m_tagText.empty()) m_tagText += '|';
         m_tagText += std::to_string(id) + ',' + std::to_string(int(pen.x)) + ',' + std::to_string(int(down));
+    }
+}
+
+void layRow(const std::vector<CCNode*>& row, CCPoint at, float from) {
+    float width = 0;
+    for (CCNode* node : row) width += node->getContentSize().width;
+    float x = at.x - float(int(width * from));  // letters are sharp on whole points
+    for (CCNode* node : row) {
+        node->setAnchorPoint({0, 0.5f});
+        node->setPosition(x, at.y);
+        x += node->getContentSize().width;
     }
 }

@@ -17,6 +17,7 @@ public:
     void setFontSize(float size);
     float getFontSize() const { return m_fontSize; }
     void setDimensions(CCSize box);
+    void setLineGap(float gap);  // between the lines
 
     // Where the gaps for emoticons are: "id,x,y" joined by "|", x to the left edge of the gap, y from the top of the
     // label down to its lower edge. The game puts the pictures there and knows their widths.
@@ -34,7 +35,10 @@ private:
     void layOutMarkup();
 
     std::string m_tagText;
-    float m_fontSize;
+    float m_fontSize, m_lineGap = 0;
     CCSize m_box;
     int m_alignment;
 };
+
+// Lines nodes up without gaps. With `from` 0 the row starts at the point, with 0.5 it is centred on it.
+void layRow(const std::vector<CCNode*>& row, CCPoint at, float from = 0.5f);

@@ -7,7 +7,6 @@ CCLayer::CCLayer() {
     setAnchorPoint({0.5f, 0.5f});
     setContentSize(CCDirector::shared().getWinSize());
 }
-CCLayer::~CCLayer() { TouchDispatcher::shared().remove(this); }
 
 void CCLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addStandard(this, 0); }
 

@@ -7,7 +7,6 @@
 class CCLayer : public CCNode, public CCTouchHandler {
 public:
     CCLayer();
-    ~CCLayer() override;
 
     // A touch-enabled layer registers whenever it enters the stage. Unless it overrides `registerWithTouchDispatcher`,
     // it gets all touches as a standard handler.

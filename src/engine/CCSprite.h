@@ -94,12 +94,12 @@ public:
 protected:
     Ref<CCTexture> m_texture;
     Blend m_blend;
+    CCRect m_box;           // of the shown pixels in the node
+    TextureCorners m_part;  // of the same in the texture, in parts of it
 
 private:
     void measure();
 
-    CCRect m_box;           // of the shown pixels in the node
-    TextureCorners m_part;  // of the same in the texture, in parts of it
     CCRect m_rect;
     CCPoint m_offset;
     bool m_rotated = false, m_flipX = false, m_flipY = false;

@@ -15,10 +15,9 @@ static bool cut(CCRect& box, TextureCorners& part, const CCRect& window) {
     const float left = std::max(box.origin.x, window.origin.x), right = std::min(box.right(), window.right());
     const float low = std::max(box.origin.y, window.origin.y), high = std::min(box.top(), window.top());
     if (right <= left || high <= low) return false;
-    const CCPoint corner = part.at[2], end = part.at[1];
-    const float perWidth = (end.x - corner.x) / box.size.width, perHeight = (end.y - corner.y) / box.size.height;
-    part = {corner.x + (left - box.origin.x) * perWidth, corner.y + (box.top() - high) * perHeight,
-            end.x - (box.right() - right) * perWidth, end.y - (low - box.origin.y) * perHeight};
+    const CCSize size = box.size;
+    part = part.cut({(left - box.origin.x) / size.width, (low - box.origin.y) / size.height,
+                     (right - left) / size.width, (high - low) / size.height});
     box = {left, low, right - left, high - low};
     return true;
 }

@@ -16,6 +16,13 @@ CCTexture::~CCTexture() {
 }
 void CCTexture::forgetContext() { ++currentContext; }
 
+// The pixels went to a surface that is gone. Where the file is gone too, the picture is transparent from here on.
+void CCTexture::readAgain() {
+    if (auto again = Picture::decode(Files::read(m_name).value_or(""))) return void(m_picture = std::move(*again));
+    logLine("picture %s is missing", m_name.c_str());
+    m_picture.pixels.resize(size_t(width()) * size_t(height()) * 4);
+}
+
 void CCTexture::bind() {
     const bool known = m_handle && m_context == currentContext;
     if (!known) {
@@ -24,8 +31,7 @@ void CCTexture::bind() {
     }
     glBindTexture(GL_TEXTURE_2D, m_handle);
     if (known && !m_changed) return;
-    if (m_picture.pixels.empty())  // handed over before, to a surface that is gone
-        if (auto again = Picture::decode(Files::read(m_name).value_or(""))) m_picture = std::move(*again);
+    if (m_picture.pixels.empty()) readAgain();
     if (!known) {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -33,7 +39,6 @@ void CCTexture::bind() {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
     }
     const GLenum format = m_alphaOnly ? GL_ALPHA : GL_RGBA;
-    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glTexImage2D(GL_TEXTURE_2D, 0, GLint(format), width(), height(), 0, format, GL_UNSIGNED_BYTE,
                  m_picture.pixels.empty() ? nullptr : m_picture.pixels.data());
     m_changed = false;

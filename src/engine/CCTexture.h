@@ -28,6 +28,8 @@ public:
     static void forgetContext();  // after the window's surface was lost, all textures are handed over again
 
 private:
+    void readAgain();
+
     Picture m_picture;
     std::string m_name;
     unsigned m_handle = 0, m_context = 0;

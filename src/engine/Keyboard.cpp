@@ -60,6 +60,7 @@ void Keyboard::deleteBackward() {
     if (CCTextFieldDelegate* delegate = field->getDelegate()) delegate->onTextDeleted(field, deleted);
 }
 
+CCKeyboardHandler::~CCKeyboardHandler() { Keyboard::shared().removeHandler(this); }
 void Keyboard::willShow(const CCRect& covered) {
     const auto handlers = m_handlers;
     for (CCKeyboardHandler* handler : handlers)

@@ -9,7 +9,7 @@ class CCTextField;
 
 class CCKeyboardHandler {
 public:
-    virtual ~CCKeyboardHandler() = default;
+    virtual ~CCKeyboardHandler();  // it leaves the keyboard
     // The keyboard comes up and will cover this part of the screen.
     virtual void keyboardWillShow(const CCRect&) {}
 };

@@ -1,10 +1,17 @@
 #include "engine/LabelMarkup.h"
 
 #include <charconv>
+#include <cstdio>
 
 #include "engine/CCLabel.h"
 
 static constexpr std::string_view opening = "begin@", closing = "@end";
+
+std::string colored(const std::string& text, ccColor3B color) {
+    char tag[40];
+    std::snprintf(tag, sizeof tag, "begin@font color=#%02x%02x%02x@end", color.r, color.g, color.b);
+    return tag + text + "begin@/font@end";
+}
 
 bool hasMarkup(std::string_view text) { return text.find(opening) != text.npos; }
 

@@ -19,6 +19,8 @@ struct StyledText {
     const Font* tallest;  // gives the height of the lines
 };
 
+// A span for a label of several colours: colored("Gold ", white) + colored("50", yellow).
+std::string colored(const std::string& text, ccColor3B color);
 bool hasMarkup(std::string_view text);
 std::string withoutMarkup(std::string text);
 StyledText readMarkup(std::string_view text, float fontSize);

@@ -7,8 +7,8 @@ Notifications& Notifications::shared() {
 
 void Notifications::add(CCObject* target, const std::string& name, Callback<CCObject*> notice) {
     for (const Observer& known : m_observers)
-        if (known.target == target && known.name == name) return;
-    m_observers.push_back({target, name, std::move(notice)});
+        if (known.target == target && known.name == name && !isOver(known)) return;
+    m_observers.push_back({target, target->life(), name, std::move(notice)});
 }
 
 void Notifications::remove(const CCObject* target, const std::string& name) {
@@ -23,14 +23,14 @@ void Notifications::removeAll(const CCObject* target) {
 }
 
 void Notifications::sweep() {
-    if (!m_posting) std::erase_if(m_observers, [](const Observer& known) { return !known.target; });
+    if (!m_posting) std::erase_if(m_observers, isOver);
 }
 
 void Notifications::post(const std::string& name, CCObject* object) {
     ++m_posting;
     const size_t before = m_observers.size();  // who registers meanwhile waits for the next post
     for (size_t i = 0; i < before; ++i) {
-        if (!m_observers[i].target || m_observers[i].name != name) continue;
+        if (isOver(m_observers[i]) || m_observers[i].name != name) continue;
         const Callback<CCObject*> notice = m_observers[i].notice;
         notice(object);
     }

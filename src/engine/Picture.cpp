@@ -1,5 +1,6 @@
 #include "engine/Picture.h"
 
+#include <jerror.h>
 #include <jpeglib.h>
 #include <png.h>
 #include <zlib.h>
@@ -29,30 +30,42 @@ struct JpegError : jpeg_error_mgr {
 };
 }  // namespace
 
-static std::optional<Picture> decodeJpeg(std::string_view bytes) {
-    jpeg_decompress_struct reader;
-    JpegError error;
-    Picture picture;
-    reader.err = jpeg_std_error(&error);
-    error.error_exit = [](j_common_ptr info) { std::longjmp(static_cast<JpegError*>(info->err)->away, 1); };
-    error.output_message = [](j_common_ptr) {};
-    if (setjmp(error.away)) {
-        jpeg_destroy_decompress(&reader);
-        return std::nullopt;
-    }
+// A file that ends early is only worth a warning to the library, which then paints the rest grey.
+static void failOnMissingData(j_common_ptr info, int level) {
+    const int what = info->err->msg_code;
+    if (level < 0 && (what == JWRN_JPEG_EOF || what == JWRN_HIT_MARKER)) info->err->error_exit(info);
+}
+
+// The library leaves by a jump on an error, so everything with a destructor belongs to the caller.
+static bool readJpeg(jpeg_decompress_struct& reader, JpegError& error, std::string_view bytes, Picture& picture) {
+    if (setjmp(error.away)) return false;
     jpeg_create_decompress(&reader);
     jpeg_mem_src(&reader, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_read_header(&reader, TRUE);
+    if (uint64_t(reader.image_width) * reader.image_height > mostPixels) return false;
     reader.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&reader);
     picture.width = int(reader.output_width), picture.height = int(reader.output_height);
-    picture.pixels.resize(size_t(picture.width) * picture.height * 4);
+    picture.pixels.resize(size_t(picture.width) * size_t(picture.height) * 4);
     while (reader.output_scanline < reader.output_height) {
-        JSAMPROW row = &picture.pixels[size_t(reader.output_scanline) * picture.width * 4];
+        JSAMPROW row = &picture.pixels[size_t(reader.output_scanline) * size_t(picture.width) * 4];
         jpeg_read_scanlines(&reader, &row, 1);
     }
     jpeg_finish_decompress(&reader);
+    return true;
+}
+
+static std::optional<Picture> decodeJpeg(std::string_view bytes) {
+    jpeg_decompress_struct reader{};
+    JpegError error;
+    reader.err = jpeg_std_error(&error);
+    error.error_exit = [](j_common_ptr info) { std::longjmp(static_cast<JpegError*>(info->err)->away, 1); };
+    error.emit_message = failOnMissingData;
+    error.output_message = [](j_common_ptr) {};
+    Picture picture;
+    const bool whole = readJpeg(reader, error, bytes, picture);
     jpeg_destroy_decompress(&reader);
+    if (!whole) return std::nullopt;
     return picture;
 }
 

@@ -1,6 +1,8 @@
 #include "engine/Renderer.h"
 
 #include <GLES/gl.h>
+#include <GLES/glext.h>
+#include <SDL2/SDL_video.h>
 
 #include <algorithm>
 
@@ -17,33 +19,39 @@ void Renderer::setReady(bool ready) {
     CCTexture::forgetContext();
 }
 
+// The context is new: nothing of the last one is left.
+void Renderer::prepare() {
+    std::vector<uint16_t> indices;
+    for (size_t first = 0; first < mostQuads * 4; first += 4)
+        for (size_t corner : {0, 1, 2, 2, 1, 3}) indices.push_back(uint16_t(first + corner));
+    glGenBuffers(1, &m_indices);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_indices);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 2), indices.data(), GL_STATIC_DRAW);
+    m_vertices.resize(mostQuads * 4);
+    glEnable(GL_BLEND);
+    glEnableClientState(GL_VERTEX_ARRAY);
+    glEnableClientState(GL_COLOR_ARRAY);
+    glEnableClientState(GL_TEXTURE_COORD_ARRAY);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+}
+
+void Renderer::project(CCSize pixels) {
+    glViewport(0, 0, GLsizei(pixels.width), GLsizei(pixels.height));
+    glMatrixMode(GL_PROJECTION);
+    glLoadIdentity();
+    glOrthof(0, pixels.width, 0, pixels.height, -1, 1);
+    glDisable(GL_SCISSOR_TEST);
+}
+
 void Renderer::beginFrame(CCSize window) {
     transform = {};
     m_used = 0;
     m_texture = nullptr;
+    m_window = window;
     if (!m_ready) return;
-    if (!m_indices) {
-        std::vector<uint16_t> indices;
-        for (size_t first = 0; first < mostQuads * 4; first += 4)
-            for (size_t corner : {0, 1, 2, 2, 1, 3}) indices.push_back(uint16_t(first + corner));
-        glGenBuffers(1, &m_indices);
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_indices);
-        glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 2), indices.data(), GL_STATIC_DRAW);
-        m_vertices.resize(mostQuads * 4);
-        glEnable(GL_BLEND);
-        glEnable(GL_TEXTURE_2D);
-        glEnableClientState(GL_VERTEX_ARRAY);
-        glEnableClientState(GL_COLOR_ARRAY);
-        glEnableClientState(GL_TEXTURE_COORD_ARRAY);
-        glClearColor(0, 0, 0, 1);
-    }
-    glViewport(0, 0, GLsizei(window.width), GLsizei(window.height));
-    glMatrixMode(GL_PROJECTION);
-    glLoadIdentity();
-    glOrthof(0, window.width, 0, window.height, -1, 1);
-    glMatrixMode(GL_MODELVIEW);
-    glLoadIdentity();
-    glDisable(GL_SCISSOR_TEST);
+    if (!m_indices) prepare();
+    project(window);
+    glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
 }
 
@@ -55,6 +63,36 @@ bool Renderer::startBatch(CCTexture* texture, Blend blend, size_t quads) {
 }
 
 void Renderer::fill(const CCRect& box, ccColor4B color, Blend blend) { quad(nullptr, blend, box, {}, color); }
+
+// Each edge is a strip of full colour between two that fade out, cut at its ends so that they meet those of its
+// neighbours.
+void Renderer::outline(const std::vector<CCPoint>& corners, ccColor4B color, float width) {
+    const size_t count = corners.size();
+    const auto away = [&](size_t i) {  // from a corner to where the line of width 2 has its own
+        const CCPoint before = corners[(i + count - 1) % count], at = corners[i % count],
+                      after = corners[(i + 1) % count];
+        const auto normal = [](CCPoint from, CCPoint to) {
+            const float length = std::fmax(std::hypot(to.x - from.x, to.y - from.y), 0.001f);
+            return CCPoint{(to.y - from.y) / length, (from.x - to.x) / length};
+        };
+        const CCPoint first = normal(before, at), second = normal(at, after);
+        return (first + second) * (1 / std::fmax(1 + first.x * second.x + first.y * second.y, 0.1f));
+    };
+    const ccColor4B clear{color.r, color.g, color.b, 0};
+    const float inner = (width - 1) / 2, outer = (width + 1) / 2;
+    const std::pair<float, ccColor4B> rims[] = {{-outer, clear}, {-inner, color}, {inner, color}, {outer, clear}};
+    for (size_t i = 0; i < count; ++i) {
+        Vertex* corner = quads(nullptr, {}, 3);
+        if (!corner) return;
+        const CCPoint ends[] = {corners[i], corners[(i + 1) % count]}, aways[] = {away(i), away(i + 1)};
+        for (int strip = 0; strip < 3; ++strip)
+            for (int rim : {strip, strip + 1})
+                for (int end : {0, 1}) {
+                    const CCPoint at = transform * (ends[end] + aways[end] * rims[rim].first);
+                    *corner++ = {at.x, at.y, 0, 0, rims[rim].second};
+                }
+    }
+}
 
 void Renderer::flush() {
     if (!m_used) return;
@@ -82,6 +120,44 @@ void Renderer::clip(const CCRect& pixels) {
 void Renderer::unclip() {
     flush();
     if (m_ready) glDisable(GL_SCISSOR_TEST);
+}
+
+// OpenGL ES 1.1 has frame buffers as an extension, which no device lacks.
+template <class Function>
+static Function extension(const char* name) {
+    return reinterpret_cast<Function>(SDL_GL_GetProcAddress(name));
+}
+static void bindFrameBuffer(unsigned buffer) {
+    extension<PFNGLBINDFRAMEBUFFEROESPROC>("glBindFramebufferOES")(GL_FRAMEBUFFER_OES, buffer);
+}
+
+void Renderer::beginPicture(Picture& picture) {
+    flush();
+    m_picture = &picture;
+    m_outside = std::exchange(transform, {});
+    if (!m_ready) return;
+    if (!m_indices) prepare();
+    glGenTextures(1, &m_pictureTexture);
+    glBindTexture(GL_TEXTURE_2D, m_pictureTexture);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, picture.width, picture.height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 picture.pixels.data());
+    extension<PFNGLGENFRAMEBUFFERSOESPROC>("glGenFramebuffersOES")(1, &m_pictureBuffer);
+    bindFrameBuffer(m_pictureBuffer);
+    extension<PFNGLFRAMEBUFFERTEXTURE2DOESPROC>("glFramebufferTexture2DOES")(
+        GL_FRAMEBUFFER_OES, GL_COLOR_ATTACHMENT0_OES, GL_TEXTURE_2D, m_pictureTexture, 0);
+    project({float(picture.width), float(picture.height)});
+}
+void Renderer::endPicture() {
+    flush();
+    transform = m_outside;
+    Picture& picture = *std::exchange(m_picture, nullptr);
+    if (!m_ready) return;
+    glReadPixels(0, 0, picture.width, picture.height, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+    bindFrameBuffer(0);
+    extension<PFNGLDELETEFRAMEBUFFERSOESPROC>("glDeleteFramebuffersOES")(1, &m_pictureBuffer);
+    glDeleteTextures(1, &m_pictureTexture);
+    project(m_window);
 }
 
 std::vector<uint8_t> Renderer::readPixels(int width, int height) {

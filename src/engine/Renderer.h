@@ -7,6 +7,7 @@
 #include "engine/geometry.h"
 
 class CCTexture;
+struct Picture;
 
 struct Blend {
     uint16_t source = 0x0302, destination = 0x0303;  // by the source's alpha: ordinary transparency
@@ -53,17 +54,26 @@ public:
         if (Vertex* corner = quads(texture, blend, 1)) putQuad(corner, transform, box, part, color);
     }
     void fill(const CCRect& box, ccColor4B color, Blend blend = {});
+    // A closed line with smooth edges through these points.
+    void outline(const std::vector<CCPoint>& corners, ccColor4B color, float width);
 
     // Cuts all that follows to a box in pixels of the window, until `unclip`. Clips do not nest.
     void clip(const CCRect& pixels);
     void unclip();
     void flush();
 
+    // What is drawn between the two goes into the picture, in place of the window: (0, 0) is its first pixel, and its
+    // rows begin at the bottom.
+    void beginPicture(Picture& picture);
+    void endPicture();
+
     // The window as it was drawn, rows from the top, four bytes a pixel.
     std::vector<uint8_t> readPixels(int width, int height);
 
 private:
     static Renderer* const s_shared;
+    void prepare();
+    void project(CCSize pixels);
     bool startBatch(CCTexture* texture, Blend blend, size_t quads);
 
     bool m_ready = false;
@@ -72,6 +82,10 @@ private:
     std::vector<Vertex> m_vertices;
     size_t m_used = 0;
     unsigned m_indices = 0;
+    CCSize m_window;
+    Picture* m_picture = nullptr;
+    unsigned m_pictureTexture = 0, m_pictureBuffer = 0;
+    Transform m_outside;  // the picture's own begins anew
 };
 
 // Cuts what is drawn while it lives, for layers that override `visit`:

@@ -3,6 +3,8 @@
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_mixer.h>
 
+#include <algorithm>
+#include <array>
 #include <unordered_map>
 #include <utility>
 
@@ -12,6 +14,8 @@
 static bool isOpen = false;
 static float effectVolume = 0.5f, musicVolume = 0.5f;
 static std::unordered_map<std::string, Mix_Chunk*> effects;
+static std::array<int, 32> channels;  // the id of the effect that each one played last
+static int lastId = 0;
 static Mix_Music* piece = nullptr;
 static std::string playing;
 
@@ -19,7 +23,7 @@ bool Sound::open() {
     if (isOpen) return true;
     isOpen = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 && Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, 2, 1024) == 0;
     if (!isOpen) logLine("no sound: %s", SDL_GetError());
-    if (isOpen) Mix_AllocateChannels(32);
+    if (isOpen) Mix_AllocateChannels(int(channels.size()));
     return isOpen;
 }
 
@@ -57,10 +61,12 @@ int Sound::playEffect(const std::string& file) {
     Mix_Chunk* chunk = effect(file);
     if (!chunk) return -1;
     Mix_VolumeChunk(chunk, int(effectVolume * MIX_MAX_VOLUME));
-    return Mix_PlayChannel(-1, chunk, 0);
+    const int channel = Mix_PlayChannel(-1, chunk, 0);
+    return channel < 0 ? -1 : channels[size_t(channel)] = ++lastId;
 }
 void Sound::stopEffect(int id) {
-    if (isOpen && id >= 0) Mix_HaltChannel(id);
+    const auto channel = std::ranges::find(channels, id);
+    if (isOpen && id > 0 && channel != channels.end()) Mix_HaltChannel(int(channel - channels.begin()));
 }
 void Sound::setEffectVolume(float volume) { effectVolume = volume; }
 

@@ -1,4 +1,5 @@
 #include <cmath>
+#include <cstdlib>
 
 #include "engine/CCSprite.h"
 #include "engine/Log.h"
@@ -52,16 +53,23 @@ bool SpriteFrameCache::addSheet(const std::string& plist) {
     if (m_sheets.contains(plist)) return true;
     const auto sheet = PropertyList::read(plist);
     if (!sheet) return false;
-    const int format = int((*sheet)["metadata"]["format"].number());
+    const std::string& number = (*sheet)["metadata"]["format"].text;
+    const int format = std::atoi(number.c_str());
     if (format < 0 || format > 3) {
-        logLine("sheet %s has the unknown format %d", plist.c_str(), format);
+        logLine("sheet %s has the unknown format %s", plist.c_str(), number.c_str());
         return false;
     }
     CCTexture* texture = TextureCache::shared().add(plist.substr(0, plist.rfind('.')) + ".pvr.ccz");
     if (!texture) return false;
     std::vector<std::string>& names = m_sheets[plist];
+    const CCRect whole{CCPointZero, texture->size()};
     for (const auto& [name, record] : (*sheet)["frames"].entries) {
-        add(readFrame(texture, record, format), name);
+        CCSpriteFrame* frame = readFrame(texture, record, format);
+        if (!whole.contains(frame->rect.origin) || !(frame->rect.size.width >= 0 && frame->rect.size.height >= 0)) {
+            logLine("frame %s of sheet %s is damaged", name.c_str(), plist.c_str());
+            continue;
+        }
+        add(frame, name);
         names.push_back(name);
     }
     return true;

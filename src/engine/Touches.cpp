@@ -7,6 +7,8 @@
 CCPoint CCTouch::getLocation() const { return CCDirector::shared().convertToGL(m_location); }
 CCPoint CCTouch::getPreviousLocation() const { return CCDirector::shared().convertToGL(m_previous); }
 
+CCTouchHandler::~CCTouchHandler() { TouchDispatcher::shared().remove(this); }
+
 TouchDispatcher& TouchDispatcher::shared() {
     static TouchDispatcher* dispatcher = new TouchDispatcher;  // nodes may outlive every static object
     return *dispatcher;

@@ -31,7 +31,7 @@ using CCSet = std::vector<CCTouch*>;
 
 class CCTouchHandler {
 public:
-    virtual ~CCTouchHandler() = default;
+    virtual ~CCTouchHandler();  // it leaves the dispatcher
     virtual bool ccTouchBegan(CCTouch*) { return false; }
     virtual void ccTouchMoved(CCTouch*) {}
     virtual void ccTouchEnded(CCTouch*) {}

@@ -15,13 +15,16 @@ static SDL_GLContext context = nullptr;
 bool Window::open(const char* title, CCSize size) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 1);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 1);
-    SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
-    if (SDL_InitSubSystem(SDL_INIT_VIDEO) == 0)
+    if (SDL_WasInit(SDL_INIT_VIDEO) || SDL_InitSubSystem(SDL_INIT_VIDEO) == 0) {
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 1);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 1);
+        SDL_GL_SetAttribute(SDL_GL_ALPHA_SIZE, 8);
+        // The driver stays loaded from here on: the next surface is there at once.
+        [[maybe_unused]] static const int loaded = SDL_GL_LoadLibrary(nullptr);
         window = SDL_CreateWindow(title, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, int(size.width),
                                   int(size.height), SDL_WINDOW_OPENGL);
+    }
     if (window) context = SDL_GL_CreateContext(window);
     if (!context) {
         logLine("no window: %s", SDL_GetError());
@@ -38,7 +41,6 @@ void Window::close() {
     Renderer::shared().setReady(false);
     if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
     if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
 static void windowEvent(uint8_t event) {
@@ -111,9 +113,9 @@ void Window::show() {
     if (window) SDL_GL_SwapWindow(window);
 }
 
-bool Window::shoot(const char* file) {
+Picture Window::picture() {
     const CCSize size = CCDirector::shared().getWinSize();
     const int width = int(size.width), height = int(size.height);
-    const Picture picture{width, height, Renderer::shared().readPixels(width, height)};
-    return Files::write(file, picture.toPng());
+    return {width, height, Renderer::shared().readPixels(width, height)};
 }
+bool Window::shoot(const char* file) { return Files::write(file, picture().toPng()); }

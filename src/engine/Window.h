@@ -2,11 +2,14 @@
 #pragma once
 #include "engine/geometry.h"
 
+struct Picture;
+
 namespace Window {
 bool open(const char* title, CCSize size);
 void close();
 void poll();  // hands the input on; closing the window ends the director
 void show();  // the drawn frame
-// Writes what was last drawn as a PNG file.
+// What was last drawn, as pixels and as a PNG file.
+Picture picture();
 bool shoot(const char* file);
 }  // namespace Window

@@ -42,6 +42,14 @@ struct TextureCorners {
     constexpr TextureCorners() = default;
     constexpr TextureCorners(float left, float top, float right, float low)
         : at{{left, low}, {right, low}, {left, top}, {right, top}} {}
+    // What a part of the quad shows; the whole quad is {0, 0, 1, 1}.
+    constexpr TextureCorners cut(CCRect quad) const {
+        const auto inside = [this](float x, float y) { return at[0] + (at[1] - at[0]) * x + (at[2] - at[0]) * y; };
+        TextureCorners part;
+        part.at[0] = inside(quad.origin.x, quad.origin.y), part.at[1] = inside(quad.right(), quad.origin.y);
+        part.at[2] = inside(quad.origin.x, quad.top()), part.at[3] = inside(quad.right(), quad.top());
+        return part;
+    }
 };
 
 inline constexpr CCPoint CCPointZero{};

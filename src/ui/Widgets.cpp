@@ -56,16 +56,6 @@ void scaleToScreen(CCNode* node) {
     node->setAnchorPoint(BottomLeft);
     node->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
 }
-void layRow(const std::vector<CCNode*>& row, CCPoint at, float from) {
-    float width = 0;
-    for (CCNode* node : row) width += node->getContentSize().width;
-    float x = at.x - float(int(width * from));  // letters are sharp on whole points
-    for (CCNode* node : row) {
-        node->setAnchorPoint(LeftMiddle);
-        node->setPosition(x, at.y);
-        x += node->getContentSize().width;
-    }
-}
 
 static CCSprite* lookOf(const Frames& frames, int number) {
     const char* written[] = {frames.normal, frames.selected, frames.disabled};

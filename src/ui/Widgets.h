@@ -62,8 +62,6 @@ inline void show(CCMenuItem* item, bool on) {
 
 // Places the children of a node by design points, whatever the size of the screen.
 void scaleToScreen(CCNode* node);
-// Lines nodes up without gaps. With `from` 0 the row starts at the point, with 0.5 it is centred on it.
-void layRow(const std::vector<CCNode*>& row, CCPoint at, float from = 0.5f);
 
 // The pictures of a button: "c208" stands for c208_1.png and, pressed, c208_2.png; {"c68", 3} has c68_3.png for a
 // disabled one as well. Names that follow no rule are written out: {"c200_1.png", "c201_1.png", "c201_1.png"}.

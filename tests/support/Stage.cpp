@@ -121,13 +121,19 @@ std::vector<std::string> Stage::texts() const {
         if (std::string text = item.node->shownText(); item.visible && !text.empty()) all.push_back(std::move(text));
     return all;
 }
-void Stage::shoot(const std::string& file) {
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    static const bool isOpen = Window::open("stage", CCDirector::shared().getWinSize());
-    if (!isOpen) return;
+Picture Stage::picture() {
+    static CCSize open;
+    const CCSize size = CCDirector::shared().getWinSize();
+    if (open != size) {
+        Window::close();
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        EXPECT_TRUE(Window::open("stage", size));
+        open = size;
+    }
     frame();
-    Window::shoot(file.c_str());
+    return Window::picture();
 }
+void Stage::shoot(const std::string& file) { Files::write(file, picture().toPng()); }
 
 static CCPoint inView(CCPoint screen) { return CCDirector::shared().convertToGL(screen); }
 void Stage::touchDown(CCPoint at, int id) { TouchDispatcher::shared().began(id, inView(at)); }

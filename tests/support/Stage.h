@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "engine/CCDirector.h"
+#include "engine/Picture.h"
 #include "net/Message.h"
 #include "support/Device.h"
 #include "web/Transfer.h"
@@ -42,7 +43,8 @@ public:
     // Whether a visible node has this text, picture or class.
     bool shows(const std::string& name) const;
     std::vector<std::string> texts() const;  // all that are visible, in drawing order
-    // What is on the screen as a PNG file, to look at while a dialog is built.
+    // What is on the screen: its pixels, and the same as a PNG file, to look at while a dialog is built.
+    Picture picture();
     void shoot(const std::string& file);
 
     // All that the game has sent, and the last message of a kind; a test fails where there was none.

@@ -1,0 +1,60 @@
+// Files of a test's own, which the game finds like downloaded ones, and a look at single pixels.
+#pragma once
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/CCSprite.h"
+#include "engine/Files.h"
+#include "engine/Picture.h"
+
+class Art {
+public:
+    Art() {
+        std::filesystem::create_directories(m_folder);
+        Files::setStorage(m_folder);
+    }
+    ~Art() {
+        Files::setStorage(m_before);
+        std::filesystem::remove_all(m_folder);
+        TextureCache::shared().removeUnused();
+    }
+    void write(const std::string& name, const std::string& bytes) {
+        EXPECT_TRUE(Files::write(m_folder + name, bytes)) << name;
+    }
+
+private:
+    std::string m_before = Files::storage(), m_folder = testing::TempDir() + "art" + std::to_string(getpid()) + "/";
+};
+
+// A picture of these letters, its rows from the top: red, green, blue, white, black, and '.' for a clear pixel.
+inline Picture paint(const std::vector<std::string>& rows) {
+    Picture picture{int(rows[0].size()), int(rows.size()), {}};
+    for (const std::string& row : rows)
+        for (char c : row) {
+            const bool white = c == 'w';
+            for (bool on : {c == 'r' || white, c == 'g' || white, c == 'b' || white, c != '.'})
+                picture.pixels.push_back(on ? 255 : 0);
+        }
+    return picture;
+}
+// The same letters for a part of what is on the screen, from its lower left corner on; '?' for every other colour.
+inline std::vector<std::string> look(const Picture& screen, int x, int y, int width, int height) {
+    std::vector<std::string> rows;
+    for (int row = screen.height - y - height; row < screen.height - y; ++row) {
+        std::string& letters = rows.emplace_back();
+        for (int column = x; column < x + width; ++column) {
+            const uint8_t* pixel = &screen.pixels[(size_t(row) * size_t(screen.width) + size_t(column)) * 4];
+            const auto is = [&](int r, int g, int b) {
+                return std::abs(pixel[0] - r) < 9 && std::abs(pixel[1] - g) < 9 && std::abs(pixel[2] - b) < 9;
+            };
+            letters += is(255, 0, 0)       ? 'r'
+                       : is(0, 255, 0)     ? 'g'
+                       : is(0, 0, 255)     ? 'b'
+                       : is(255, 255, 255) ? 'w'
+                       : is(0, 0, 0)       ? 'k'
+                                           : '?';
+        }
+    }
+    return rows;
+}

@@ -1,0 +1,179 @@
+// What comes out on the screen, pixel by pixel.
+#include "Art.h"
+#include "engine/CCLabel.h"
+#include "engine/CCLabelBMFont.h"
+#include "engine/CCNinePart.h"
+#include "engine/CCProgressBar.h"
+#include "engine/CCRenderTexture.h"
+#include "engine/Window.h"
+#include "support/Stage.h"
+
+namespace {
+
+using Rows = std::vector<std::string>;
+
+class Drawing : public testing::Test {
+protected:
+    // With the lower left corner of the node at (100, 100).
+    template <class Node>
+    Node* put(Node* node) {
+        node->setAnchorPoint({0, 0});
+        node->setPosition(100, 100);
+        stage.scene()->addChild(node);
+        return node;
+    }
+    Rows look(int width, int height) { return ::look(stage.picture(), 100, 100, width, height); }
+    static CCTexture* texture(const Rows& rows) { return make<CCTexture>(paint(rows)); }
+
+    Stage stage;
+    Art art;
+};
+
+const Rows letter{"rrgg", "r..b", "wwwb"};
+const Rows letterOnBlack{"rrgg", "rkkb", "wwwb"};
+
+TEST_F(Drawing, SpritesFlip) {
+    CCSprite* sprite = put(make<CCSprite>(texture(letter)));
+    EXPECT_EQ(look(4, 3), letterOnBlack);
+    sprite->setFlipX(true);
+    EXPECT_EQ(look(4, 3), (Rows{"ggrr", "bkkr", "bwww"}));
+    sprite->setFlipY(true);
+    EXPECT_EQ(look(4, 3), (Rows{"bwww", "bkkr", "ggrr"}));
+}
+
+// The sheet has the letter once upright and once turned, both without the clear border that the picture had: one column
+// at its left, two at its right, one row below it.
+TEST_F(Drawing, EveryFormatOfASheetShowsTheSamePicture) {
+    const Picture sheet = paint({".........", ".rrgg.wrr", ".r..b.w.r", ".wwwb.w.g", "......bbg", "........."});
+    const char* records[] = {
+        "<key>x</key><integer>1</integer><key>y</key><integer>1</integer><key>width</key><integer>4</integer>"
+        "<key>height</key><integer>3</integer><key>offsetX</key><real>-0.5</real><key>offsetY</key><real>0.5</real>"
+        "<key>originalWidth</key><integer>-7</integer><key>originalHeight</key><integer>4</integer>",
+        "<key>frame</key><string>{{1,1},{4,3}}</string><key>offset</key><string>{-0.5,0.5}</string>"
+        "<key>sourceSize</key><string>{7,4}</string>",
+        "<key>frame</key><string>{{6,1},{4,3}}</string><key>offset</key><string>{-0.5,0.5}</string>"
+        "<key>sourceSize</key><string>{7,4}</string><key>rotated</key><true/>",
+        "<key>spriteSize</key><string>{4,3}</string><key>spriteOffset</key><string>{-0.5,0.5}</string>"
+        "<key>spriteSourceSize</key><string>{7,4}</string><key>textureRect</key><string>{{6,1},{4,3}}</string>"
+        "<key>textureRotated</key><true/>"};
+    for (int format = 0; format < 4; ++format) {
+        SCOPED_TRACE(format);
+        art.write("letter.pvr.ccz", sheet.toSheet());
+        art.write("letter.plist", "<plist><dict><key>metadata</key><dict><key>format</key><integer>" +
+                                      std::to_string(format) + "</integer></dict><key>frames</key><dict>" +
+                                      "<key>letter</key><dict>" + records[format] + "</dict></dict></dict></plist>");
+        ASSERT_TRUE(SpriteFrameCache::shared().addSheet("letter.plist"));
+        CCSprite* sprite = put(CCSprite::fromFrame("letter"));
+        SpriteFrameCache::shared().removeSheet("letter.plist");
+        EXPECT_EQ(CCSprite::fromFrame("letter"), nullptr);
+        EXPECT_EQ(sprite->getContentSize(), (CCSize{7, 4}));
+        EXPECT_EQ(look(7, 4), (Rows{"krrggkk", "krkkbkk", "kwwwbkk", "kkkkkkk"}));
+        sprite->removeFromParent();
+    }
+}
+
+TEST_F(Drawing, ANinePartKeepsItsBorder) {
+    const Rows plate{"rrggrr", "rrggrr", "ggbbgg", "ggbbgg", "rrggrr", "rrggrr"};
+    CCSprite* sprite = put(make<CCNinePart>(make<CCSpriteFrame>(texture(plate), CCRect(0, 0, 6, 6)), 2.f));
+    EXPECT_EQ(look(6, 6), plate);
+    sprite->setContentSize({12, 8});
+    const Rows drawn = look(12, 8);
+    for (int row : {0, 1, 6, 7}) {
+        EXPECT_EQ(drawn[size_t(row)].substr(0, 2), "rr");
+        EXPECT_EQ(drawn[size_t(row)].substr(4, 4), "gggg");
+        EXPECT_EQ(drawn[size_t(row)].substr(10), "rr");
+    }
+    EXPECT_EQ(drawn[3].substr(4, 4), "bbbb");
+}
+
+// As portraits are masked: the picture keeps its colours only where the mask is opaque.
+TEST_F(Drawing, ARenderTextureMasksAPicture) {
+    CCSprite* mask = make<CCSprite>(texture({"ww..", "ww..", "w..."}));
+    mask->setBlend({1, 0});
+    CCSprite* picture = make<CCSprite>(texture(letter));
+    picture->setBlend({0x0304, 0});  // by the alpha that is there
+    auto* portrait = make<CCRenderTexture>(4, 3);
+    portrait->begin();
+    for (CCSprite* sprite : {mask, picture}) {
+        sprite->setPosition(2, 1.5f);
+        sprite->visit();
+    }
+    portrait->end();
+    put(portrait);
+    // Without a context nothing was drawn; the first picture opens one.
+    const Rows masked{"rrkk", "rkkk", "wkkk"};
+    EXPECT_EQ(look(4, 3), masked);
+    portrait->removeFromParent();
+    CCSprite* sprite = put(make<CCSprite>(portrait->getTexture()));
+    sprite->setFlipY(true);
+    EXPECT_EQ(look(4, 3), masked);
+}
+
+TEST_F(Drawing, AClipCutsWhatIsDrawnWhileItLives) {
+    struct Window : CCLayer {
+        void visit() override {
+            const Clip clip({102, 101, 3, 2});
+            CCLayer::visit();
+        }
+    };
+    auto* window = make<Window>();
+    window->addChild(make<CCLayerColor>(ccColor4B{255, 0, 0, 255}));
+    stage.scene()->addChild(window);
+    put(make<CCLayerColor>(ccColor4B{0, 255, 0, 255}, 1.f, 1.f));
+    EXPECT_EQ(look(6, 4), (Rows{"kkkkkk", "kkrrrk", "kkrrrk", "gkkkkk"}));
+}
+
+TEST_F(Drawing, OutlinesAreSmoothRings) {
+    struct Lines : CCNode {
+        void draw() override { Renderer::shared().outline({{2, 2}, {2, 12}, {16, 12}, {16, 2}}, {255, 0, 0, 255}, 3); }
+    };
+    put(make<Lines>());
+    const Rows drawn = look(19, 15);
+    EXPECT_EQ(drawn[7].substr(0, 8), "?rr?kkkk");
+    EXPECT_EQ(drawn[12].substr(2, 15), std::string(15, 'r'));
+}
+
+TEST_F(Drawing, BarsShowTheirPart) {
+    const Rows red(8, "rrrrrrrr");
+    struct {
+        CCProgressBar::Type type;
+        float percent;
+        std::string low, high;  // the second row from below and from above
+    } cases[] = {{CCProgressBar::LeftToRight, 25, "rrkkkkkk", "rrkkkkkk"},
+                 {CCProgressBar::LeftToRight, 130, "rrrrrrrr", "rrrrrrrr"},
+                 {CCProgressBar::Clockwise, 25, "kkkkkkkk", "kkkkrrrr"},
+                 {CCProgressBar::Clockwise, 50, "kkkkrrrr", "kkkkrrrr"},
+                 {CCProgressBar::Counterclockwise, 25, "kkkkkkkk", "rrrrkkkk"}};
+    for (const auto& one : cases) {
+        auto* bar = put(make<CCProgressBar>(make<CCSprite>(texture(red)), one.type));
+        bar->setPercentage(one.percent);
+        const Rows drawn = look(8, 8);
+        EXPECT_EQ(drawn[6], one.low) << one.type << ' ' << one.percent;
+        EXPECT_EQ(drawn[1], one.high) << one.type << ' ' << one.percent;
+        bar->removeFromParent();
+    }
+}
+
+// The device may take the drawing surface away. Everything is there again in the next one.
+TEST_F(Drawing, OutlivesALostSurface) {
+    art.write("letter.png", paint(letter).toPng());
+    stage.picture();
+    auto* portrait = make<CCRenderTexture>(8, 8);
+    portrait->begin();
+    make<CCLayerColor>(ccColor4B{0, 0, 255, 255})->visit();
+    portrait->end();
+    CCNode* all[] = {portrait, CCSprite::fromFile("letter.png"), make<CCSprite>(texture(letter)),
+                     make<CCLabel>("战 label", 20.f), make<CCLabelBMFont>("12:30", "fonts/arial16.fnt")};
+    float x = 100;
+    for (CCNode* node : all) {
+        node->setPosition(x += 70, 300);
+        stage.scene()->addChild(node);
+    }
+    const Picture before = stage.picture();
+    Window::close();
+    ASSERT_TRUE(Window::open("stage", {800, 480}));
+    EXPECT_EQ(stage.picture().pixels, before.pixels);
+    EXPECT_EQ(::look(before, 168, 298, 1, 1), Rows{"b"});
+}
+
+}  // namespace

@@ -172,6 +172,7 @@ bool GameApp::applicationDidFinishLaunching() {
     Sound::playMusic(Game::game_resource_root_path + "Sound/startgame.mp3");
 
     if (startsInCity) {
+        for (const char* sheet : versionSheets) SpriteFrameCache::shared().addSheet(sheet);  // as the login does
         director.runScene(DebugStartScene::scene());
     } else {
         auto* scene = make<CCScene>();

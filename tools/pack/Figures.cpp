@@ -90,34 +90,46 @@ void bust(Canvas& c, const Art& art, Dice& dice, bool lady) {
 void general(Canvas& c, const Art& art, Dice& dice) { bust(c, art, dice, false); }
 void lady(Canvas& c, const Art& art, Dice& dice) { bust(c, art, dice, true); }
 
+// What is the same in all frames of an animation, which are numbered behind a dash below.
+Dice oneOfAll(const Art& art) {
+    const size_t dash = art.name.rfind('_');
+    return Dice(art.name.substr(0, dash == std::string::npos ? art.name.rfind('.') : dash));
+}
+
 // A whole figure in step with its phase.
-void soldier(Canvas& c, const Art& art, Dice&) {
-    const Unit unit(c, 0.96);
-    Dice same(art.name.substr(0, art.name.find_last_not_of("0123456789_.pngj") + 1));  // one man in all frames
-    const Colour cloth = art.colour(Cloths[same.below(8)]);
+void man(Canvas& c, const Art& art, Colour cloth, bool hasBow) {
     const double swing = std::sin(art.phase * 2 * M_PI) * 0.08, bob = std::abs(swing) / 3;
-    c.oval(0.5, 0.96, 0.25, 0.035).fill({0x000000, 0.35});
     c.shape({{0.46, 0.66}, {0.43 + swing, 0.94}}, false).stroke(Ink, 0.085);
     c.shape({{0.55, 0.66}, {0.58 - swing, 0.94}}, false).stroke(DarkWood, 0.085);
-    c.shape({{0.77 + swing / 2, 0.08}, {0.73 - swing / 2, 0.9}}, false).stroke(Wood, 0.025);
-    c.shape({{0.77 + swing / 2, 0.0}, {0.81 + swing / 2, 0.1}, {0.73 + swing / 2, 0.1}})
-        .paint(Steel.lighter(0.6))
-        .stroke(Ink, 0.008);
+    if (!hasBow) {
+        c.shape({{0.77 + swing / 2, 0.08}, {0.73 - swing / 2, 0.9}}, false).stroke(Wood, 0.025);
+        c.shape({{0.77 + swing / 2, 0.0}, {0.81 + swing / 2, 0.1}, {0.73 + swing / 2, 0.1}})
+            .paint(Steel.lighter(0.6))
+            .stroke(Ink, 0.008);
+    }
     c.curve(0.36, 0.72 - bob,
             {0.34, 0.5, 0.36, 0.34, 0.5, 0.33, 0.64, 0.34, 0.66, 0.5, 0.64, 0.72, 0.64, 0.72, 0.36, 0.72, 0.36, 0.72});
     c.paint(cloth.lighter(0.3), cloth.darker(0.4)).stroke(Ink, 0.015);
     c.shape({{0.36, 0.58 - bob}, {0.64, 0.58 - bob}}, false).stroke(Gold, 0.03);
     c.shape({{0.6, 0.42 - bob}, {0.75, 0.52 - bob}}, false).stroke(cloth.darker(0.2), 0.07);
+    if (hasBow) {
+        c.shape({{0.7, 0.16}, {0.58 - swing / 2, 0.5}, {0.7, 0.84}}, false).stroke(PaleGold, 0.01);
+        c.curve(0.7, 0.16, {0.9, 0.34, 0.9, 0.66, 0.7, 0.84}, false).stroke(Wood.lighter(0.25), 0.035);
+        c.shape({{0.56 - swing / 2, 0.5}, {0.94 - swing / 2, 0.5}}, false).stroke(Ink, 0.014);
+    }
     c.circle(0.5, 0.23 - bob, 0.095).paint(Skin).stroke(Ink, 0.01);
     c.curve(0.39, 0.22 - bob, {0.37, 0.04, 0.63, 0.04, 0.61, 0.22, 0.55, 0.17, 0.45, 0.17, 0.39, 0.22 - bob})
         .paint(Steel.lighter(0.3), Slate)
         .stroke(Ink, 0.01);
 }
+template <bool hasBow>
+void soldier(Canvas& c, const Art& art, Dice&) {
+    const Unit unit(c, 0.96);
+    c.oval(0.5, 0.96, 0.25, 0.035).fill({0x000000, 0.35});
+    man(c, art, art.colour(Cloths[oneOfAll(art).below(8)]), hasBow);
+}
 
-void horse(Canvas& c, const Art& art, Dice&) {
-    const Unit unit(c, 0.98);
-    Dice same(art.name.substr(0, art.name.find_last_not_of("0123456789_.pngj") + 1));
-    const Colour coat = art.colour(same.of<Colour>({0x6b3f22, 0x2e211b, 0xb9a68a, 0x8f5a2c}));
+void horseShape(Canvas& c, const Art& art, Colour coat) {
     const double step = std::sin(art.phase * 2 * M_PI) * 0.09;
     c.oval(0.48, 0.93, 0.36, 0.035).fill({0x000000, 0.3});
     for (const auto& [x, move] : {std::pair{0.26, step}, {0.34, -step}, {0.6, -step}, {0.68, step}})
@@ -130,6 +142,44 @@ void horse(Canvas& c, const Art& art, Dice&) {
     c.curve(0.57, 0.4, {0.62, 0.3, 0.68, 0.14, 0.77, 0.09}, false).stroke(coat.darker(0.6), 0.05);
     c.circle(0.84, 0.2, 0.014).fill(Ink);
     c.box(0.38, 0.38, 0.16, 0.14, 0.04).paint(Lacquer.lighter(0.2), Lacquer).stroke(Gold, 0.015);
+}
+constexpr Colour Coats[] = {0x6b3f22, 0x2e211b, 0xb9a68a, 0x8f5a2c};
+void horse(Canvas& c, const Art& art, Dice&) {
+    const Unit unit(c, 0.98);
+    horseShape(c, art, art.colour(Coats[oneOfAll(art).below(4)]));
+}
+void rider(Canvas& c, const Art& art, Dice&) {
+    const Unit unit(c, 0.98);
+    Dice same = oneOfAll(art);
+    const Colour cloth = art.colour(Cloths[same.below(8)]);
+    cairo_save(c.pen);
+    cairo_translate(c.pen, 0.02, 0.2);
+    cairo_scale(c.pen, 0.8, 0.8);
+    horseShape(c, art, Coats[same.below(4)]);
+    cairo_restore(c.pen);
+    cairo_save(c.pen);
+    c.box(0, 0, 1, 0.6);
+    const Canvas::Inside upper(c);
+    c.end();
+    cairo_translate(c.pen, 0.06, 0);
+    cairo_scale(c.pen, 0.72, 0.82);
+    man(c, art, cloth, false);
+    cairo_restore(c.pen);
+}
+// A catapult; its arm swings.
+void engine(Canvas& c, const Art& art, Dice&) {
+    const Unit unit(c, 0.98);
+    const double lift = std::sin(art.phase * 2 * M_PI) * 0.12;
+    c.oval(0.5, 0.94, 0.4, 0.03).fill({0x000000, 0.3});
+    c.shape({{0.2, 0.28 + lift}, {0.72, 0.62}}, false).line(Ink, 0.07).stroke(Wood.lighter(0.3), 0.045);
+    c.circle(0.2, 0.25 + lift, 0.08).paint(Slate.lighter(0.4), Slate.darker(0.4)).stroke(Ink, 0.012);
+    for (const auto& [x, lean] : {std::pair{0.34, 0.16}, {0.66, -0.16}})
+        c.shape({{x, 0.78}, {x + lean, 0.36}}, false).line(Ink, 0.07).stroke(Wood.lighter(0.15), 0.045);
+    c.box(0.1, 0.7, 0.8, 0.1, 0.02).paint(Wood.lighter(0.3), Wood.darker(0.2)).stroke(Ink, 0.012);
+    for (const double x : {0.25, 0.75}) {
+        c.circle(x, 0.83, 0.11).paint(Wood.lighter(0.2), DarkWood).stroke(Ink, 0.015);
+        c.circle(x, 0.83, 0.035).fill(Gold);
+    }
 }
 
 void ship(Canvas& c, const Art& art, Dice& dice) {
@@ -395,7 +445,10 @@ void smoke(Canvas& c, const Art& art, Dice&) {
 
 const Painters figures{{"general", general},
                        {"lady", lady},
-                       {"soldier", soldier},
+                       {"soldier", soldier<false>},
+                       {"archer", soldier<true>},
+                       {"rider", rider},
+                       {"engine", engine},
                        {"horse", horse},
                        {"ship", ship},
                        {"building", building},

@@ -34,8 +34,8 @@ static void paintInside(Canvas& canvas, const Art& art, const std::string& kind)
     Canvas inside(side, side);
     Art inner = art;
     inner.width = inner.height = side, inner.look = 1;
-    const size_t name = art.name.rfind('/') + 1;
-    Dice dice(art.name.substr(name, art.name.find_first_of("_.", name) - name));  // one thing for all looks of a button
+    const bool isFrame = art.name.find('/') == std::string::npos;
+    Dice dice(isFrame ? art.name.substr(0, art.name.find_first_of("_.")) : art.name);  // a button's looks are alike
     Painters::find(kind)(inside, inner, dice);
     if (art.kind.starts_with("round"))
         canvas.circle(x + side / 2., y + side / 2., side / 2.);

@@ -81,5 +81,6 @@ void CCGameXmlConfig::LoadGameXmlConfig() {
     loadSteps = 88;
     for (const XML_NAME table : {XML_NAME::WorldFightMap, XML_NAME::ScourgeEvent, XML_NAME::SkillUpgrade})
         readRootData(table);
+    s_isDownloadFailed = !getRootData(XML_NAME::Items);
     debugLog("tables loaded in %.2f s", Clock::steady() - begin);
 }

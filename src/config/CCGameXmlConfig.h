@@ -12,6 +12,7 @@ public:
     // Loads all that the game needs from the start, on the loading thread. `loadSteps` tells how far it is, up to 88.
     static void LoadGameXmlConfig();
     static inline std::atomic<int> loadSteps = 0;
+    static inline std::atomic<bool> s_isDownloadFailed = false;  // the game cannot run without its tables
 
     // What is there already: an empty handle for a table that nobody has read yet.
     static CCXMLData getRootData(XML_NAME table);

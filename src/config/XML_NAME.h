@@ -8,7 +8,7 @@ enum class XML_NAME : int {
 #undef TABLE
     TowerFloor = 85,  // the first of 250
     Campaign = 335,   // the first of 182 maps; `campaignMap` knows which is whose
-    End = 568
+    End = 569
 };
 
 inline constexpr char xmlPath[] = "Xml/Xml_zh_CN/";                       // texts and screen layouts

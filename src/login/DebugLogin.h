@@ -12,7 +12,7 @@ public:
 
 class DebugLogin : public CCLayer, Widgets {
 public:
-    explicit DebugLogin(OnDebugLoginOk* target);
+    explicit DebugLogin(OnDebugLoginOk* target, const std::string& button = "确 认");
 
 private:
     void menuOkCallback();

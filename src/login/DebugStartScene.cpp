@@ -5,13 +5,11 @@
 #include "app/Settings.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/CCTexture.h"
-#include "login/CCreateCharacterScene.h"
+#include "login/LoginRoad.h"
 #include "net/MyThread.h"
-#include "scenes/CCMainCtiyScene.h"
 #include "ui/Openable.h"
 
 static constexpr int quitQuestionTag = 19891004;
-static constexpr uint32_t S_2_C_LOGIN_RESULT = 2113, S_2_C_CHAR_LOAD_END = 2164;
 
 static const Opens<DebugLogin> opens{[] {
     const auto& layers = CCDirector::shared().getRunningScene()->getChildren();
@@ -74,14 +72,14 @@ void DebugStartScene::loadingStep(float) {
     if (xml_load_status == 2) xml_load_status = 99;
     if (xml_load_status == 1) xml_load_status = 2;
 
-    CCScene* next = nullptr;
-    if (GlobelValue::s2c_msg[S_2_C_LOGIN_RESULT]) next = CCreateCharacterScene::node();
-    if (GlobelValue::s2c_msg[S_2_C_CHAR_LOAD_END]) next = make<CCMainCtiyScene>();
-    if (!next) return;
+    const bool hasCharacter = GlobelValue::s2c_msg[S_2_C_CHAR_LOAD_END];
+    if (!hasCharacter && !GlobelValue::s2c_msg[S_2_C_LOGIN_RESULT]) return;
     unschedule(&DebugStartScene::loadingStep);
     debugLog("xml load success,change scene");
-    CCDirector::shared().replaceScene(next, 1.2f);
-    TextureCache::shared().removeUnused();
+    if (hasCharacter)
+        LoginRoad::showCity();
+    else
+        LoginRoad::showCharacterCreation();
 }
 
 void DebugStartScene::onComfirm() { CCDirector::shared().end(); }

@@ -29,8 +29,9 @@ public final class Kep_Vorn {
     public static String getSysItemState() { return Preferences.get("getSysItemState", "false"); }
     public static String get_surpport_tourist() { return Preferences.get("get_surpport_tourist", "false"); }
 
-    /** The regional edition's platform logs in by itself, once the game runs. */
+    /** The usual channel has its player's account before the game asks; the regional edition's platform logs in by itself. */
     public static void gameBegin(String unused) {
+        if (getChanelPlatForm().equals("vorn") && getAccountInfo().isEmpty()) logIn();
         if (!Boolean.parseBoolean(Preferences.get("regionalLogin")) || !logIn()) return;
         vn.hulb.fennimormb.KepVornJniTool.CppVnLoginGame();
     }
@@ -106,7 +107,8 @@ public final class Kep_Vorn {
     // The account and the server of the last login.
     public static String getAccountInfo() { return Preferences.get("getAccountInfo"); }
     public static void setAccountInfo(String name) { Preferences.set("getAccountInfo", name); }
-    public static String getNewAccountInfo() { return "new" + Long.toString(System.currentTimeMillis(), 36); }
+    /** For who has none: the device's own, so that he finds his role again. */
+    public static String getNewAccountInfo() { return "new" + getDeveiceId().substring(0, 8); }
     public static String getVornId() { return Preferences.get("getVornId"); }
     public static void setVornId(String id) { Preferences.set("getVornId", id); }
     public static String getVornPw() { return Preferences.get("getVornPw"); }

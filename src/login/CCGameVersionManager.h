@@ -1,0 +1,15 @@
+// Asks whether there is a newer version of the game.
+#pragma once
+#include "web/CCGameHttp.h"
+
+class CCGameVersionManager : public CCObject {
+public:
+    static CCGameVersionManager* sharedVersionManager();
+    static void releaseVersionManager();
+
+    // The code is 200 where the service has answered, and 1004, at once, where the web client is busy.
+    void checkGameVersion(CCGameHttp::UpdateCallback answer);
+
+private:
+    static inline CCGameVersionManager* s_versionManager = nullptr;
+};

@@ -1,0 +1,21 @@
+// Makes sure that the small package has the tables and pictures of its version, then connects to the chosen server.
+#pragma once
+#include "config/CCXMLData.h"
+#include "engine/CCLayer.h"
+
+class CCResourceCheck : public CCLayer {
+public:
+    CCResourceCheck();
+
+private:
+    void checkTimer(float);
+    void resCheck(bool succeeded, int32_t code);
+    void waitConnectRes(bool succeeded, int32_t code);
+
+    struct File {
+        std::string name, remotePrefix;
+        bool isTable;
+    };
+    std::vector<File> m_files;
+    size_t m_next = 0;
+};

@@ -1,0 +1,103 @@
+#include "login/LoginRoad.h"
+
+#include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
+#include "engine/CCDirector.h"
+#include "engine/CCTexture.h"
+#include "login/CCGameLoginManager.h"
+#include "login/CCGameResLoading.h"
+#include "login/CCMultiLoginDialog.h"
+#include "login/CCreateCharacterScene.h"
+#include "login/CCResourceCheck.h"
+#include "net/messages/character.h"
+#include "net/MyThread.h"
+#include "scenes/CCMainCtiyScene.h"
+#include "ui/CCProgress.h"
+
+void LoginRoad::forgetLogin() {
+    for (const uint32_t id : {S_2_C_LOGIN_RESULT, S_2_C_ACCOUNT_MULTI_INFO, S_2_C_CHAR_LOAD_END})
+        GlobelValue::s2c_msg[id] = false;
+}
+
+static void show(CCScene* scene, float fadeSeconds) {
+    CCDirector::shared().replaceScene(scene, fadeSeconds);
+    TextureCache::shared().removeUnused();
+}
+void LoginRoad::enterServer(Callback<bool, int32_t> answer) {
+    if (GlobelValue::s_gameIsSamll == "true" && GlobelValue::s_isNeedCheck != GlobelValue::gameVersionName)
+        addToScene(make<CCResourceCheck>(), 1001);
+    else
+        CCGameLoginManager::sharedLoginManager()->connectServer(std::move(answer));
+}
+void LoginRoad::showLoadingScene() {
+    auto* scene = make<CCScene>();
+    scene->addChild(make<CCGameResLoading>());
+    show(scene, 0);
+}
+void LoginRoad::showCharacterCreation() { show(CCreateCharacterScene::node(), 1.2f); }
+void LoginRoad::showCity() { show(make<CCMainCtiyScene>(), 1.2f); }
+void LoginRoad::showRoleChoice(CCNode* parent) {
+    make<CCMultiLoginDialog>("UI/a/a416_2.png", parent, 56, Middle, CCSize{800, 480});
+}
+
+void LoginRoad::keepAccount() {
+    CCGameLoginManager& manager = *CCGameLoginManager::sharedLoginManager();
+    CCGameSysTools::setInfo("setServerId", GameUserData::s_serverInfo[GameServerInfo::Id]);
+    manager.setVornId();
+    manager.setVornpwd();
+    manager.setLoginName();
+}
+void LoginRoad::learnServer() {
+    const GameServerInfo& server = GameUserData::s_serverInfo;
+    GlobelValue::s_isClassicVersion = server[GameServerInfo::Classic] == "1";
+    CCGameHttp::sharedGameHttp()->getCanPayMsg(server[GameServerInfo::Id]);
+}
+
+bool LoginRoad::refuses(const GameServerInfo& server, OnComfirm* target) {
+    const std::string& state = server[GameServerInfo::State];
+    const char* key = server[GameServerInfo::TakesThisClient] == "0" ? "newlogin.login.error.text1"
+                      : state == "1"                                 ? "newlogin.login.error.text2"
+                      : state == "2"                                 ? "newlogin.login.error.text3"
+                                                                     : nullptr;
+    if (!key) return false;
+    const std::string& message = server[GameServerInfo::Message];
+    addToScene(make<CCComfirmDialog>(target)->setStr1(message.empty() ? game_str(key) : message), 60);
+    return true;
+}
+void LoginRoad::showConnectionError(int32_t code, int z, const char* otherwise) {
+    const char* key = code == 1008   ? "newlogin.bindover"
+                      : code == 1009 ? "newlogin.binderror"
+                      : code == 1007 ? "newlogin.linkerror"
+                                     : otherwise;
+    addToScene(make<CCComfirmDialog>()->setStr(game_str(key)), z);
+}
+
+void LoginRoad::reportRole(const char* event) {
+    const auto& [account, role] = std::tie(GlobelValue::accinfo, GlobelValue::charInfo);
+    CCGameSysTools::sendExtInfoToServer(MyThread::SERVER_ID, MyThread::SERVER_NAME, std::to_string(role.characterId),
+                                        account.roleName.str(), std::to_string(GlobelValue::buildingLevel(0)),
+                                        std::to_string(account.extInfoValue), std::to_string(role.vipLevel), event);
+}
+
+std::string LoginRoad::picture(const std::string& file) {
+    return GlobelValue::s_gameIsSamll == "true" ? file.substr(file.rfind('/') + 1) : file;
+}
+std::string LoginRoad::background() {
+    if (GlobelValue::s_gameIsSamll == "true") return "a415.png";
+    return GlobelValue::s_randomNum == 1 ? "UI/i22.png" : "UI/i21.png";
+}
+
+void LoginRoad::cover(CCScene* scene) {
+    auto* cover = make<CCLayer>();
+    addSprite(cover, GlobelValue::s_gameIsSamll == "true" ? "i_01.png" : "UI/i_01.png", {}, BottomLeft);
+    scaleToScreen(cover);
+    scene->addChild(cover, 50, CoverTag);
+}
+bool LoginRoad::isCovered() { return CCDirector::shared().getRunningScene()->getChildByTag(CoverTag); }
+void LoginRoad::uncover() { CCDirector::shared().getRunningScene()->removeChildByTag(CoverTag); }
+void LoginRoad::openProgress() {
+    if (!isCovered()) CCProgress::openProgress();
+}
+void LoginRoad::closeProgress() {
+    if (!isCovered()) CCProgress::closeProgress();
+}

@@ -1,0 +1,52 @@
+// What the screens between the entry and the city have in common.
+#pragma once
+#include <cstdint>
+#include <string>
+
+#include "ui/CCComfirmDialog.h"
+
+struct GameServerInfo;
+
+enum LoginMessage : uint32_t {
+    S_2_C_LOGIN_RESULT = 2113,        // marked where the account has no character yet
+    S_2_C_ACCOUNT_MULTI_INFO = 2126,  // it has several
+    S_2_C_CHAR_LOAD_END = 2164,       // the character is there
+};
+
+namespace LoginRoad {
+// Before another login: what the server said to the last one is over.
+void forgetLogin();
+
+// Connects to the chosen server. The small package first looks whether it has all files of a new version; the check
+// then goes on by itself.
+void enterServer(Callback<bool, int32_t> answer);
+// After the connect. The running scene gives way.
+void showLoadingScene();
+void showCharacterCreation();
+void showCity();
+void showRoleChoice(CCNode* parent);
+// What the device keeps for the next start: the server and the account.
+void keepAccount();
+// Whether paying is allowed here, and which edition the server runs.
+void learnServer();
+
+// Tells why the player cannot enter a server that is stopped or does not take this client. False where he can.
+bool refuses(const GameServerInfo& server, OnComfirm* target = nullptr);
+// Tells why a connect failed, by the code of its answer.
+void showConnectionError(int32_t code, int z, const char* otherwise = "newlogin.linkerror");
+
+// To the channel: "2" when the player enters the game, "4" when he leaves it.
+void reportRole(const char* event);
+
+// The small package has the pictures of the login beside its folders.
+std::string picture(const std::string& file);
+std::string background();
+
+// A cover lies over the login scene while the account logs in by itself. No wait indicator shows below it.
+constexpr int CoverTag = 325;
+void cover(CCScene* scene);
+bool isCovered();
+void uncover();
+void openProgress();
+void closeProgress();
+}  // namespace LoginRoad

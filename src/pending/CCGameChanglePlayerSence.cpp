@@ -1,3 +1,0 @@
-#include "login/CCGameChanglePlayerSence.h"
-
-CCGameChanglePlayerSence::CCGameChanglePlayerSence() = default;

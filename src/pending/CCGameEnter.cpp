@@ -1,3 +1,0 @@
-#include "login/CCGameEnter.h"
-
-CCGameEnter::CCGameEnter() = default;

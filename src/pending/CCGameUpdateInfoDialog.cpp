@@ -1,0 +1,3 @@
+#include "web/CCGameUpdateInfoDialog.h"
+
+CCGameUpdateInfoDialog::CCGameUpdateInfoDialog(onSkipUpdate*) {}

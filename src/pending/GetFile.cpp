@@ -1,0 +1,3 @@
+#include "web/GetFile.h"
+
+bool GetFile::FileExist(const std::string&, const std::string&, bool) { return false; }

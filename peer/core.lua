@@ -139,17 +139,20 @@ end
 local function checkSignature(request)
     local time, signature = request.headers.timestamp, request.headers.signature
     if not signature then return end
-    local key, rest = setting("http_signing_key"), "application/x-www-form-urlencoded"
-    if time then key, rest = setting("http_app_key"), plain((request.body:gsub("&", ""))) .. time end
-    local function signed(target)
-        return (hmac(key, request.method .. target .. rest):gsub(".", function(byte)
-            return ("%02x"):format(byte:byte())
-        end))
+    local key, endings = setting("http_signing_key"), { "application/x-www-form-urlencoded" }
+    if time then
+        local words = request.method == "GET" and request.target:match("?(.*)") or request.body
+        key, endings = setting("http_app_key"), { plain((words:gsub("&", ""))) .. time, time }
     end
     local digest = fromBase64(signature)
     -- Services with an address of their own have it signed whole, or not at all.
     for _, target in ipairs { request.target, "http://" .. request.headers.host .. request.target, "" } do
-        if digest == signed(target) then return end
+        for _, ending in ipairs(endings) do
+            local hex = hmac(key, request.method .. target .. ending):gsub(".", function(byte)
+                return ("%02x"):format(byte:byte())
+            end)
+            if digest == hex then return end
+        end
     end
     error("a wrong signature for " .. request.target)
 end

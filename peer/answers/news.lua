@@ -20,12 +20,12 @@ page("/restnew/mobserverinfo", function()
     return { status = 0, data = { is_pay = 0, is_audi = 0, is_pay2 = 0, is_bvpay = 0, is_share = 1 } }
 end)
 
-local function told(words)
+local function told(words, key)
     return function(request)
         local all = {}
         for word in words:gmatch("%S+") do all[#all + 1] = request.query[word] or "" end
         if table.concat(all):find("-", 1, true) then return "" end -- signed with the blank that this was
-        all[#all + 1] = setting("role_signing_key")
+        all[#all + 1] = setting(key or "role_signing_key")
         signed(request.query.sign, unpack(all))
         return ""
     end
@@ -33,3 +33,10 @@ end
 page("/mobile/register", told("account eq_num ip ad_id"))
 page("/mobile/createaccount", told("account nickname serverid eq_num ip ad_id"))
 page("/mobile/equipment", told("eq_num ip ad_id"))
+page("/mobileapi/createrole", told("username role serverid eq_num ip ad_id", "publisher_tracking_key"))
+page("/mobileapi/equipment", told("eq_num ip ad_id", "publisher_tracking_key"))
+page(setting("advertising_path"), function(request)
+    local form = request.form
+    signed(form.code, table.concat({ form.adID, form.IMEI or form.Android_ID, form.taskID, setting("advertising_key") }, ","))
+    return ""
+end)

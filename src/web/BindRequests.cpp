@@ -2,7 +2,6 @@
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "net/MyThread.h"
-#include "web/CCGameHttp.h"
 #include "web/replies.h"
 #include "web/requests.h"
 

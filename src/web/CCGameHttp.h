@@ -14,6 +14,9 @@
 #include "engine/Callback.h"
 #include "web/Transfer.h"
 
+namespace Json {
+class Value;
+}
 struct UpdateInfo;
 
 class CCGameHttp {
@@ -129,26 +132,83 @@ public:
     // Whether the publisher's server takes the game's own payment: GlobelValue::s_quolta_ourpay.
     bool getQuoltaUseOurPay(const std::string& serverId);
 
+    // Whether the publisher's server takes the game's own recharge: GlobelValue::s_quolta_ourpay.
+    bool getQuoltaUseOurPay(const std::string& serverId);
+
     // Reports to the channel. Nobody waits for their end.
     bool sendRegistInfoExt(const std::string& account, const std::string& deviceId, const std::string& address,
                            const std::string& channel);
     bool sendCreatRoleInfo(const std::string& nickname, const std::string& account, const std::string& serverId,
                            const std::string& address, const std::string& deviceId, const std::string& channel);
     bool sendEquipInfo(const std::string& deviceId, const std::string& address, const std::string& channel);
+    bool sendCreatRoleInfoQuolta(const std::string& username, const std::string& role, const std::string& uid,
+                                 const std::string& serverId, const std::string& address, const std::string& deviceId,
+                                 const std::string& channel);
+    bool sendEquipInfoQuolta(const std::string& deviceId, const std::string& address, const std::string& channel);
 
-    // Titles of bulletins: GameUserData::s_topnewsInfo. "true" or "false", empty while it runs.
+    // From here on, an end that is a text is empty while the request runs, and then "true" or "false".
+    static inline std::string s_taskMsgEnd;
+    bool sendTaskMsg(const std::string& taskId);
+    // Titles of bulletins: GameUserData::s_topnewsInfo.
     static inline std::string s_getTopInfoEnd;
     bool getTopInfo();
+    // When the role was made.
+    static inline bool s_createRoleResponse = false;
+    static inline std::string s_createRoleTimes;
+    bool getCreateRoleTime(const std::string& loginName, const std::string& serverId);
+    // GlobelValue::s_isQuestionnareOpen; s_isGetQuestionnareOpen stays 0 where the service did not answer.
+    bool getQuolta_Questionnare(const std::string& userId);
 
-private:
-    // `then` may ask again: the client is free by then, and nobody else gets in between.
-    bool ask(const WebRequest& request, Transfer::Then then);
+    // Takes the award for sharing at this place of the game; 0 only asks: GlobelValue::shareNodeMap.
+    static inline std::string s_isShardEnd;
+    bool shareNode(int32_t shareIdent);
+    // For an account of "sina", "renren" or "yox". The end may also be the service's reason.
+    static inline std::string bindRewardRes;
+    bool bindWeiboReward(const std::string& shareAgent);
+    // One edition's award for paying, and whether there is one.
+    static inline std::string s_getRewardEnd, s_requestRewardStatusEnd;
+    static inline int32_t s_getRewardRequestStatus = -1, s_rewardStatus = -1;
+    bool getReward();
+    bool getRewardStatus();
+
+    // The platform's friends, who are ranked and send each other gifts: GameUserData::s_rank_data, s_gift_data,
+    // s_pelto_friends. The ends may also be the name of what the player got, or the service's reason.
+    static inline std::string getPeltoRankEnd, getMsgBlockEnd, sendGiftEnd, getGiftRevEnd, invitedEnd, invitedCheckEnd;
+    bool getPeltoRank();
+    bool messageBlock(bool blocked);
+    bool sendGift(const std::string& userId);
+    bool reciveGift(const std::string& giftSid);
+    bool invitedFriend(const std::string& userId);
+    bool invitedFriendCheck(const std::string& text);
+    // Tells the platform every two minutes how strong the player is, until the reports are let go.
+    static inline Ref<CCObject> s_profileReports;
+    bool hanguoRankInfo();
+
+    // Battles that players show each other in the forum: GameUserData::s_report_data and s_report_gen. Where a flag is
+    // not set and the client is free again, the forum did not answer.
+    static inline bool getReportDataEnd = false, getbattleShareEnd = false;
+    bool getReportData(const std::string& npcId, const std::string& country);
+    bool getbattleShare(const std::map<std::string, std::string>& fields);
+    bool lookupReport(const std::string& reportId);
+    bool replyReport(const std::string& tid, const std::string& fid);
+
+    // A login from a social network: sets GameUserData::s_taiwanfaced.
+    bool taiwanFb_http(const std::string& loginId);
+
     // For callers who only wait for the end flag: a busy client asks later.
     bool askInTurn(const WebRequest& request, Transfer::Then then);
+
+private:
+    using Form = std::vector<std::pair<std::string, std::string>>;
+    // `then` may ask again: the client is free by then, and nobody else gets in between.
+    bool ask(const WebRequest& request, Transfer::Then then);
     void loadGameServer(bool recommended, std::function<void(int32_t status)> then);
     void getBindPlayers(const std::string& account, const std::string& password, const std::string& serverId,
                         std::function<void()> then);
     void httpGetPlayerData(const GameServerInfo& server, const std::string& loginName, std::function<void()> then);
+    bool askForReward(const std::string& type, std::string& end, int32_t& status);
+    bool askPlatform(const std::string& path, const Form& form, std::string& end,
+                     std::function<std::string(const Json::Value&)> read);
 
     static inline bool s_isHttpBusyNow = false;
     std::deque<std::function<void()>> m_waiting;

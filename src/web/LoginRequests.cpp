@@ -3,7 +3,6 @@
 
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
-#include "web/CCGameHttp.h"
 #include "web/replies.h"
 #include "web/requests.h"
 

@@ -1,10 +1,9 @@
-// Whether the player may pay, reports to the channel, and the titles of bulletins.
+// Whether the player may pay, and reports to the channel.
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
-#include "web/CCGameHttp.h"
 #include "web/replies.h"
 #include "web/requests.h"
 
@@ -50,6 +49,7 @@ static std::string agent(const std::string& channel) {
     return channel == "zarvotg" ? "kepzarvo" : channel == "omsket" ? "kepquesk" : channel;
 }
 static const std::string& trackingKey() { return Settings::get("role_signing_key"); }
+static const std::string& publisherTrackingKey() { return Settings::get("publisher_tracking_key"); }
 
 bool CCGameHttp::sendRegistInfoExt(const std::string& account, const std::string& deviceId, const std::string& address,
                                    const std::string& channel) {
@@ -75,16 +75,30 @@ bool CCGameHttp::sendEquipInfo(const std::string& deviceId, const std::string& a
                ignore);
 }
 
-bool CCGameHttp::getTopInfo() {
-    s_getTopInfoEnd.clear();
-    return askInTurn(postForm("/api/newstop.php", {}), [](const WebReply& reply) {
-        GameUserData::s_topnewsInfo.clear();
-        const Json::Value answer = content(reply);
-        constexpr Json::ArrayIndex most = 3;
-        for (Json::ArrayIndex i = 0; answer.isArray() && i < std::min(answer.size(), most); ++i) {
-            auto& row = GameUserData::s_topnewsInfo.emplace_back();
-            for (const char* name : {"subject", "link", "date"}) row[name] = jsonText(jsonField(answer[i], name));
-        }
-        s_getTopInfoEnd = reply.isAnswered() ? "true" : "false";
-    });
+bool CCGameHttp::sendCreatRoleInfoQuolta(const std::string& username, const std::string& role, const std::string& uid,
+                                         const std::string& serverId, const std::string& address,
+                                         const std::string& deviceId, const std::string&) {
+    const std::string& id = G::s_quolta_aid;
+    return ask(httpGet(compose("/mobileapi/createrole?username=%s&uid=%s&role=%s&serverid=%s&eq_num=%s&gameid=9&ip=%s"
+                               "&ad_id=%s&sign=%s",
+                               username, uid, role, serverId, deviceId, address, id,
+                               md5(username + role + serverId + deviceId + address + id + publisherTrackingKey()))),
+               ignore);
+}
+bool CCGameHttp::sendEquipInfoQuolta(const std::string& deviceId, const std::string& address, const std::string&) {
+    const std::string& id = G::s_quolta_aid;
+    return ask(httpGet(compose("/mobileapi/equipment?eq_num=%s&ip=%s&gameid=9&apptype=android&ad_id=%s&sign=%s",
+                               deviceId, address, id, md5(deviceId + address + id + publisherTrackingKey()))),
+               ignore);
+}
+
+bool CCGameHttp::sendTaskMsg(const std::string& taskId) {
+    s_taskMsgEnd.clear();
+    const std::string advertiser = "17", &device = G::s_imei.empty() ? G::s_androidId : G::s_imei;
+    const std::string body = compose(
+        "adID=%s&" + std::string(G::s_imei.empty() ? "Android_ID" : "IMEI") + "=%s&taskID=%s&code=%s", advertiser,
+        device, taskId, md5(advertiser + "," + device + "," + taskId + "," + Settings::get("advertising_key")));
+    const WebRequest request =
+        httpPost(Settings::get("advertising_path"), body, "null", "", "", Settings::get("advertising_address"));
+    return askInTurn(request, [](const WebReply& reply) { s_taskMsgEnd = reply.isAnswered() ? "true" : "false"; });
 }

@@ -4,7 +4,6 @@
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "engine/GameThread.h"
-#include "web/CCGameHttp.h"
 #include "web/replies.h"
 #include "web/requests.h"
 

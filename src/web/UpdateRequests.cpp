@@ -5,7 +5,6 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
-#include "web/CCGameHttp.h"
 #include "web/replies.h"
 #include "web/requests.h"
 #include "web/UpdateInfo.h"

@@ -18,6 +18,12 @@ std::vector<std::string> fields(const Json::Value& row, Keep keep) {
     return all;
 }
 
+std::map<std::string, std::string> texts(const Json::Value& object, const std::vector<const char*>& names) {
+    std::map<std::string, std::string> all;
+    for (const char* name : names) all[name] = jsonText(jsonField(object, name));
+    return all;
+}
+
 std::vector<GameServerInfo> servers(const Json::Value& rows, Keep keep) {
     std::vector<GameServerInfo> all;
     if (!rows.isArray()) {

@@ -17,5 +17,7 @@ Json::Value accountOf(const WebReply& reply);
 enum class Keep { TextsAndNumbers, Texts };
 // Values of other kinds are left out.
 std::vector<std::string> fields(const Json::Value& row, Keep keep = Keep::TextsAndNumbers);
+// Texts and numbers of an object, by their names; empty where one is missing.
+std::map<std::string, std::string> texts(const Json::Value& object, const std::vector<const char*>& names);
 // Each entry that is a list itself.
 std::vector<GameServerInfo> servers(const Json::Value& rows, Keep keep = Keep::TextsAndNumbers);

@@ -12,7 +12,6 @@
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "engine/Clock.h"
-#include "web/CCGameHttp.h"
 
 static const std::string formType = "application/x-www-form-urlencoded";
 const std::string typeLine = "content-type:" + formType;
@@ -65,27 +64,36 @@ std::string signatureLine(const std::string& method, const std::string& path) {
     return "signature:" + game_http_getHmacSha1(Settings::get("http_signing_key"), method + path + formType);
 }
 
-static void identify(WebRequest& request, const std::string& path, const std::string& signParam,
-                     const std::string& user, const std::string& password) {
-    std::vector<std::string>& lines = request.headers;
-    lines = {typeLine};
-    if (!user.empty() && !password.empty()) lines.push_back(getAuthBasic(user, password));
-    lines.push_back("devicename:" + GlobelValue::current_android_deviceName);
-    lines.push_back("sysversion:" + GlobelValue::current_android_version);
+void addBasic(WebRequest& request, const std::string& user, const std::string& password) {
+    if (!user.empty() && !password.empty()) request.headers.push_back(getAuthBasic(user, password));
+}
+void addDevice(WebRequest& request) {
+    request.headers.push_back("devicename:" + GlobelValue::current_android_deviceName);
+    request.headers.push_back("sysversion:" + GlobelValue::current_android_version);
+}
+void addExtra(WebRequest& request, const std::string& lines) {
     std::string& once = CCGameHttp::s_http_tempinfo;
-    if (!once.empty()) lines.push_back(std::exchange(once, ""));
-    std::istringstream extra(CCGameHttp::s_http_gameCode);
+    if (!once.empty()) request.headers.push_back(std::exchange(once, ""));
+    std::istringstream extra(lines);
     for (std::string line; std::getline(extra, line, ',');)
-        if (!line.empty()) lines.push_back(line);
+        if (!line.empty()) request.headers.push_back(line);
+}
+void sign(WebRequest& request, const std::string& path, const std::string& signParam) {
     if (signParam.empty()) {
-        lines.push_back(signatureLine(request.method, path));
+        request.headers.push_back(signatureLine(request.method, path));
         return;
     }
-    const std::string time = now();
-    lines.push_back("timestamp:" + time);
-    lines.push_back("signature:" +
-                    game_http_getHmacSha1(Settings::get("http_app_key"),
-                                          request.method + path + (signParam == "null" ? "" : signParam) + time));
+    const std::string time = now(), message = request.method + path + (signParam == "null" ? "" : signParam) + time;
+    request.headers.push_back("timestamp:" + time);
+    request.headers.push_back("signature:" + game_http_getHmacSha1(Settings::get("http_app_key"), message));
+}
+void identify(WebRequest& request, const std::string& path, const std::string& signParam, const std::string& user,
+              const std::string& password) {
+    request.headers = {typeLine};
+    addBasic(request, user, password);
+    addDevice(request);
+    addExtra(request);
+    sign(request, path, signParam);
 }
 
 WebRequest httpGet(const std::string& path, const std::string& user, const std::string& password,

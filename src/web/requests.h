@@ -2,7 +2,7 @@
 #pragma once
 #include <string>
 
-#include "web/Transfer.h"
+#include "web/CCGameHttp.h"
 
 // Where the services are.
 const std::string& webAddress();
@@ -28,13 +28,20 @@ WebRequest postForm(const std::string& path, const Form& form);
 // Every game server answers this question about a login name.
 WebRequest accountQuery(const std::string& address, const std::string& loginName);
 
-// What those are made of.
+// What those are made of: header lines in their order. Lines between commas are extra.
 extern const std::string typeLine;
-std::string getAuthBasic(const std::string& user, const std::string& password);  // the whole line
-std::string game_http_encodeBase64(const std::string& bytes);
-std::string game_http_getHmacSha1(const std::string& key, const std::string& message);
+std::string getAuthBasic(const std::string& user, const std::string& password);
+void addBasic(WebRequest& request, const std::string& user, const std::string& password);  // where it has both
+void addDevice(WebRequest& request);
+void addExtra(WebRequest& request, const std::string& lines = CCGameHttp::s_http_gameCode);
+void sign(WebRequest& request, const std::string& path, const std::string& signParam);
+void identify(WebRequest& request, const std::string& path, const std::string& signParam, const std::string& user,
+              const std::string& password);  // all of those
 // By the key that all clients have.
 std::string signatureLine(const std::string& method, const std::string& path);
+
+std::string game_http_encodeBase64(const std::string& bytes);
+std::string game_http_getHmacSha1(const std::string& key, const std::string& message);
 std::string md5(const std::string& text);  // 32 lower-case hexadecimal characters
 std::string now();                         // seconds since 1970
 

@@ -1,8 +1,9 @@
 // What the services are asked, letter by letter. The peer checks the signature of each request as well.
-#include "web/requests.h"
 
 #include <functional>
 
+#include "net/messages/character.h"
+#include "web/editions.h"
 #include "web/Web.h"
 
 namespace {
@@ -41,6 +42,7 @@ TEST_F(Web, EachRequestAsksWhatItsServiceExpects) {
     GameUserData::s_quoltaId = "Zhao";
     GlobelValue::s_quolta_aid = "7";
     GlobelValue::s_imei = "imei";
+    GlobelValue::accinfo.roleName = "Feng";
     const GameServerInfo server{{"1", "Red Cliffs", "10.0.0.1"}};
     GameUserData::s_serverInfo = server;
     const std::string secret = "1a1dc91c907325c69271ddf0c944bc72", fresh = "76010858c8362d7302ef5f9436aa6639";
@@ -116,6 +118,40 @@ TEST_F(Web, EachRequestAsksWhatItsServiceExpects) {
         {[&] { http.sendEquipInfo("device", "10.0.0.2", "kepx"); },
          "GET /mobile/equipment?eq_num=device&ip=10.0.0.2&ad_id=kepx&sign=78939c816b3149ac69b68fd8a0fa21eb"},
         {[&] { http.getTopInfo(); }, "POST /api/newstop.php"},
+        {[&] { http.getQuoltaUseOurPay("1"); }, "GET /mobileapi/getServerInfo/?serverid=1&gameid=9"},
+        {[&] { http.getCreateRoleTime("zhaologin", "1"); },
+         "GET /restnew/getCreateTime?loginname=zhaologin&server_id=1"},
+        {[&] { http.getQuolta_Questionnare("Zhao"); }, "GET /Kepwjdc/submit/uid/Zhao"},
+        {[&] { http.sendCreatRoleInfoQuolta("zhao", "Feng", "5", "1", "10.0.0.2", "device", ""); },
+         "GET "
+         "/mobileapi/"
+         "createrole?username=zhao&uid=5&role=Feng&serverid=1&eq_num=device&gameid=9&ip=10.0.0.2&ad_id=7&sign="
+         "6c3891a4d7ed2b581c49a9411e175378"},
+        {[&] { http.sendEquipInfoQuolta("device", "10.0.0.2", ""); },
+         "GET "
+         "/mobileapi/"
+         "equipment?eq_num=device&ip=10.0.0.2&gameid=9&apptype=android&ad_id=7&sign=a84354c8dcd3c58c2ba9b266349a5a90"},
+        {[&] { http.sendTaskMsg("3"); },
+         "POST /task\nadID=17&IMEI=imei&taskID=3&code=18de92592b537a8988c8e5bc9eb0deee"},
+        {[&] { http.shareNode(3); },
+         "GET "
+         "/restnew/shareawardssystem/login_name/zhaologin/gameid/kep/server_id/1/share_ident/3/sign/"
+         "66493bed5fb09b93a12481b343d01b66"},
+        {[&] { http.bindWeiboReward("sina"); },
+         "GET "
+         "/restnew/shareawards/login_name/zhaologin/gameid/kep/server_id/1/share_agent/sina/sign/"
+         "01fd3c4a868f635bc7ecfe73e3e94dfc"},
+        {[&] { http.getReward(); },
+         "GET "
+         "/restnew/"
+         "payAwardsByJp?login_name=zhaologin&gameid=kep&server_id=1&role_name=Feng&sign="
+         "46ede840bcc806dc2a48699488f09754&type=2"},
+        {[&] { http.lookupReport("4"); },
+         "GET /plugin.php?id=enjoy:send&action=lookup&id=4&sign=ab11dbba88e8209fa3bbe163ab04973e"},
+        {[&] { http.replyReport("4", "2"); },
+         "GET /plugin.php?id=enjoy:send&action=reply&tid=4&fid=2&sign=f0f80cb82d1fc034e9fd954354d40774"},
+        {[&] { http.getReportData("77", "1"); },
+         "GET /plugin.php?id=enjoy:send&action=getform&npcid=77&country=1&sign=cd4787a1f86afed044bad1190dd33e90"},
         {[&] { http.getTempAccount_http(); }, "POST /tempaccount"},
     };
     for (const auto& [start, asked] : cases) {
@@ -126,6 +162,47 @@ TEST_F(Web, EachRequestAsksWhatItsServiceExpects) {
         EXPECT_EQ(brief(stage.asked[before]), asked);
         while (CCGameHttp::isBusy()) stage.frame();
     }
+}
+
+TEST_F(Web, EditionsHaveHeaderLinesOfTheirOwn) {
+    const auto lines = [](const WebRequest& request) {
+        std::string all;
+        for (const std::string& line : request.headers) all += line.substr(0, line.find(':')) + " ";
+        return all;
+    };
+    GlobelValue::currend_android_deviceId = "device";
+    const WebRequest social = httpGetFB("/a b", "zhao", "pass");
+    EXPECT_EQ(social.url, Settings::get("web_address") + "/a b");
+    EXPECT_EQ(lines(social), "content-type Authorization devicename sysversion signature ");
+    CCGameHttp::s_http_gameCode = "gameCode:a";
+    EXPECT_EQ(lines(httpGetFBNeedEmail("/a", "x")), "content-type gameCode timestamp signature ");
+    EXPECT_EQ(lines(httpPost_forTaiWanYHChangePwd("/a", "b")),
+              "content-type devicename sysversion gameCode timestamp signature ");
+    const WebRequest list = httpGet_forTaiWanYHListServer("/check");
+    EXPECT_EQ(lines(list), "content-type devicename sysversion gameCode timestamp mobileFrom signature ");
+    EXPECT_EQ(list.headers[3], "gameCode:oskokep_osko");
+    const WebRequest guest = httpPostTaiwanTemp("/check", "zhao", "pass");
+    EXPECT_EQ(lines(guest), "content-type machineid gameCode regFrom timestamp signature Authorization ");
+    EXPECT_EQ(guest.headers[5], "signature:NzM2N2JiNDE4NzBhY2ZkODA5NjI1MmI1OTYxNmZhYjI5OGQ4ZTBlMQ==");
+    const auto guess = [](const char* method) {
+        return httpGetTaiwanTemp("/a", method, "kep", "device", "android", "zhao", "pass").url;
+    };
+    const std::string base = Settings::get("web_address");
+    EXPECT_EQ(guess("guessLogin"), base + "/a?method=guessLogin&machineid=device&gamecode=kep&regfrom=android");
+    EXPECT_EQ(guess("guessBind"),
+              base + "/a?method=guessBind&username=zhao&password=pass&machineid=device&gamecode=kep");
+    EXPECT_EQ(guess("else"), "");
+
+    answer(
+        "page('/sociallogin', function(request) return { loginname = request.query.loginId .. '1' }, { ErrorCode = "
+        "1000 } end)");
+    ASSERT_TRUE(http.taiwanFb_http("zhao"));
+    stage.run(0.1f);
+    EXPECT_EQ(GameUserData::s_loginname, "zhao1");
+    EXPECT_TRUE(GameUserData::s_taiwanfaced);
+    EXPECT_EQ(CCGameHttp::s_http_gameCode, "gameCode:aandroid,regFrom:fb");
+    CCGameHttp::s_http_gameCode = "";
+    GameUserData::s_taiwanfaced = false;
 }
 
 }  // namespace

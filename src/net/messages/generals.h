@@ -52,6 +52,9 @@ struct Packet_S2C_AllGeneralInfo {
     List<SGeneralInfo, uint8_t> generals;
 };
 
+struct Packet_C2S_LoadRankPowerSelfInfo {
+    static constexpr uint32_t cmdId = 430;
+};
 struct Packet_S2C_RankPowerSelfInfo {
     int32_t power{};
     uint32_t unknown4{};

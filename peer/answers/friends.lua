@@ -1,0 +1,77 @@
+-- The social platform's edition: friends, ranks, gifts; the awards for sharing and paying; the forum.
+local friends = { { "70000000001", "Mei" }, { "70000000002", "Jun" } }
+local gifts = { { user_id = friends[1][1], pelto_nick = "Mei", gift_sid = "5", gift_title = "A basket of peaches" } }
+local invited = {}
+
+on(430, function() send(2449, u32(4321), u32(0)) end) -- how strong the player is
+page("/player_info", function() return { result = 1000 } end)
+page("/ranking", function()
+    local ranks = {}
+    for i, friend in ipairs(friends) do
+        ranks[i] = {
+            rank = i, loginname = friend[1], serverid = "1", serverno = "1", name = friend[2], pelto_nick = friend[2],
+            nickname = friend[2], fighting_power = tostring(9000 - i * 1000), message_blocked = 2, estimated_time = 0,
+        }
+    end
+    return {
+        rank_count = #ranks, invite_count_today = 0, gift_count = #gifts, gift_count_today = 0,
+        notice_text = "Friends fight better together", notice_url = setting("forum_page"), rank_data = ranks, giftdata = gifts,
+    }
+end)
+page("/message_block", function(request) return { message_blocked = request.form.message_blocked } end)
+page("/send_gift", function() return { result = 1000 } end)
+page("/receive_gift", function(request)
+    for i, gift in ipairs(gifts) do
+        if gift.gift_sid == request.form.gift_sid then
+            table.remove(gifts, i)
+            return { result = 1000, resultdata = { gift_count = 1, item_name = "Peaches" } }
+        end
+    end
+    return { result = 1001, error = "The gift has gone" }
+end)
+page("/invite_friend", function(request)
+    invited[#invited + 1] = { user_id = request.form.user_id }
+    return { result = 1000, resultdata = { invite_count = #invited, item_name = "Silver" } }
+end)
+page("/invite_list", function() return invited end)
+
+local awarded = {}
+page("/restnew/shareawardssystem", function(request)
+    local name, server, ident, sign = request.path:match("/login_name/(.-)/gameid/kep/server_id/(.-)/share_ident/(.-)/sign/(.*)")
+    signed(sign, name, "kep", server, ident, setting("phone_signing_key"))
+    if ident ~= "0" then awarded[ident] = "2" end
+    local nodes = {}
+    for one, status in pairs(awarded) do nodes[#nodes + 1] = { share_ident = one, status = status } end
+    return { status = 0, data = nodes }
+end)
+page("/restnew/shareawards/", function(request)
+    local name, server, agent, sign = request.path:match("/login_name/(.-)/gameid/kep/server_id/(.-)/share_agent/(.-)/sign/(.*)")
+    signed(sign, name, "kep", server, agent, setting("phone_signing_key"))
+    return { status = 0, info = "" }
+end)
+page("/restnew/payAwardsByJp", function(request)
+    local query = request.query
+    signed(query.sign, query.type, query.login_name, "kep", query.server_id, query.role_name, setting("japanese_reward_key"))
+    return { status = 0 }
+end)
+page("/restnew/getCreateTime", function() return { status = 0, data = "1700000000" } end)
+page("/mobileapi/getServerInfo", function() return { status = 1, is_pay = 1 } end)
+page("/Kepwjdc/submit", function() return "0" end)
+
+-- Published battles: each army's reports, the last one first.
+local reports = {}
+page("/plugin.php", function(request)
+    local query = request.query
+    signed(query.sign, setting("forum_plugin_key"), query.action)
+    if query.action == "post" then
+        local id = tostring(#reports + 1)
+        table.insert(reports, 1, { id = id, tid = id, fid = "2", npcid = query.npcid, data = json(query) })
+    elseif query.action == "getform" then
+        local found = {}
+        for _, report in ipairs(reports) do
+            if report.npcid == query.npcid then found[#found + 1] = report end
+        end
+        return found
+    end
+    return ""
+end)

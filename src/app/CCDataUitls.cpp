@@ -1,10 +1,10 @@
 #include "app/CCDataUitls.h"
 
 #include <algorithm>
-#include <ctime>
 
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
+#include "engine/Clock.h"
 
 namespace {
 
@@ -73,10 +73,15 @@ int32_t CCDataUitls::killCDGold(int32_t coolDownType, int32_t seconds) {
     return int32_t((std::max(0, seconds) + block - 1) / block);
 }
 
-std::string CCDataUitls::getTimeYearStr(int32_t time) {
+int64_t CCDataUitls::serverTime() { return Clock::now() + GlobelValue::s_serverTimeDeltaT; }
+tm CCDataUitls::localDate(int64_t time) {
     const time_t seconds = time;
     tm date{};
     localtime_r(&seconds, &date);
+    return date;
+}
+std::string CCDataUitls::getTimeYearStr(int32_t time) {
+    const tm date = localDate(time);
     return print("%d-%d-%d %02d:%02d", date.tm_year + 1900, date.tm_mon + 1, date.tm_mday, date.tm_hour, date.tm_min);
 }
 std::string CCDataUitls::getTimeDayStr(int32_t seconds) {

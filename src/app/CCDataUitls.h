@@ -1,6 +1,7 @@
 // Formulas that many screens share, texts of times, and the lines that the game itself adds to the chat.
 #pragma once
 #include <cstdint>
+#include <ctime>
 #include <string>
 
 namespace Protocol {
@@ -24,6 +25,8 @@ int32_t getOreNums(int32_t value);
 int32_t getVipBuildTeamNum(int32_t vipLevel);
 int32_t killCDGold(int32_t coolDownType, int32_t seconds);
 
+int64_t serverTime();        // seconds since 1970 by the server's clock
+tm localDate(int64_t time);  // of seconds since 1970
 // Seconds as texts. Hours and minutes that lead are not cut at 24 and 60.
 std::string getTimeYearStr(int32_t time);  // local date and time of seconds since 1970
 std::string getTimeDayStr(int32_t seconds);

@@ -71,6 +71,10 @@ CCXMLData CCXMLData::child(std::string_view name) const {
     return found;
 }
 
+CCXMLData CCXMLData::childAt(std::string_view name, int position) const {
+    return child(name, [&](const CCXMLData&) { return position-- == 0; });
+}
+
 static uint64_t rank(const CCXMLData::Value& value) {
     return value.isNumber ? uint32_t(value.number) : std::hash<std::string_view>()(value.text);
 }

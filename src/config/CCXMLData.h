@@ -48,6 +48,7 @@ public:
             if (fits(one)) return one;
         return {};
     }
+    CCXMLData childAt(std::string_view name, int position) const;  // from 0
     // The first child, or the last, whose attribute equals a number or a text. Large tables are not walked.
     CCXMLData child(std::string_view name, std::string_view attribute, Value value) const;
     CCXMLData lastChild(std::string_view name, std::string_view attribute, Value value) const;

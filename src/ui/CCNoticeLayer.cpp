@@ -2,7 +2,9 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
+#include "config/lookups/harem.h"
 #include "config/lookups/rewards.h"
+#include "config/lookups/skills.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
 #include "ui/MyMenu.h"

@@ -5,6 +5,7 @@
 #include "config/ChatCont.h"
 #include "config/lookups/serverSettings.h"
 #include "engine/Json.h"
+#include "support/Stage.h"
 
 namespace {
 using Pieces = std::vector<std::string>;
@@ -69,6 +70,34 @@ TEST(ChatText, HasARunForEachLook) {
     EXPECT_EQ(CCDataTools::getChatXmlData("a<b"), (std::vector<ChatCont>{{"", "a", ""}}));
     EXPECT_EQ(CCDataTools::getChatXmlData("u\u0303"), (std::vector<ChatCont>{{"", "\u0169", ""}}));
     EXPECT_TRUE(CCDataTools::getChatXmlData("").empty());
+}
+
+TEST(ChatText, ReportsNameBothSidesAndOpenWhatTheyTellOf) {
+    Stage stage;
+    const auto shown = [](const char* text, int kind) {
+        std::string line;
+        for (const ChatCont& run : CCDataTools::getReportData(text, kind))
+            line += (run.color.empty() ? "" : run.color.substr(0, 3)) + run.text +
+                    (run.link.empty() ? "" : "<" + run.link + ">");
+        return line;
+    };
+    const struct {
+        const char* text;
+        int kind;
+        const char* shown;
+    } cases[] = {
+        {"Tom:,88,A&<b>,Bob", 6, "Tom:[#20A&<b>#FFfought#20Bob]View<event:6,88>"},
+        {",88,Ann,Bob", 28, "[#20Ann#FFfought#20Bob]View<event:28,88>"},
+        {"Tom:,88,Ann", 7, "Tom:[#20Ann#FFfought]View<event:7,88>(#FFnot all names are known)"},
+        {"Tom:,88,,Bob", 7, "Tom:[#FFfought#20Bob]View<event:7,88>(#FFnot all names are known)"},
+        {"Tom:,1,2,Ann,Bob", 27, "Tom:[#20Ann#FFfought#20Bob]View both<event:27,1,2>"},
+        {"top3:,1,2,Ann,Bob,2", 27, "[#20Ann#FFchallenged#20Bob#FF,and lost]Replay<event:27,1,2>"},
+        {"top3:,1,2,Ann,Bob,4", 27, "[#20Ann#FFchallenged#20Bob#FF,]Replay<event:27,1,2>"},
+        {"top3:,1", 27, "top3:[#FFfought]View both<event:27,1,>(#FFnot all names are known)"},
+        {"no report", 6, "no report"},
+        {"", 6, ""},
+    };
+    for (const auto& one : cases) EXPECT_EQ(shown(one.text, one.kind), one.shown);
 }
 
 TEST(ServerSettings, OfTheAssistantAreOneText) {

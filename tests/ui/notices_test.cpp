@@ -3,11 +3,13 @@
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/Screen.h"
+#include "net/messages/activities.h"
 #include "net/messages/city.h"
 #include "support/Stage.h"
 #include "support/tables.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCSuspensionLayer.h"
+#include "ui/Tips.h"
 
 namespace {
 
@@ -43,6 +45,22 @@ TEST(Notices, TheLayerOfTheSceneIsMadeOnce) {
     EXPECT_EQ(CCNoticeLayer::sharedNoticeLayer(0, true), layer);
     EXPECT_TRUE(layer->isVisible());
     EXPECT_EQ(CCNoticeLayer::sharedNoticeLayer1()->getZOrder(), 119891005);
+}
+
+TEST(Tips, RedDotsFollowWhatTheServerSays) {
+    Stage stage;
+    CCNode* button = add(stage.scene(), make<CCNode>());
+    CCDataTools::CheckRedpointTip(button, 5, {60, 75});
+    EXPECT_EQ(button->getChildren().size(), 0u);
+    for (const uint32_t isOn : {1, 1, 0}) {
+        GlobelValue::s_redpointtips[5] = {5, isOn};
+        CCDataTools::CheckRedpointTip(button, 5, {60, 75});
+        EXPECT_EQ(button->getChildren().size(), 1u);
+        EXPECT_EQ(stage.shows("d1049.png"), isOn == 1);
+    }
+    GlobelValue::s_redpointtips.clear();
+    CCDataTools::showVipLvlRequire(5);
+    EXPECT_EQ(stage.texts(), std::vector<std::string>{"This needs VIP level 5."});
 }
 
 TEST(Notices, ClickableOnesStayAndAnswerWherePushed) {

@@ -45,6 +45,10 @@ CCXMLData getMedalInfo(int id) {
     const CCXMLData senior = find(XML_NAME::SeniorMedal, "SeniorMedal", id);
     return senior ? senior : find(XML_NAME::Medal, "Medal", id);
 }
+CCXMLData getMedalInfoById(int medalId) { return getEntry(XML_NAME::Medal, "Medal", medalId); }
+CCXMLData getSeniorMedalById(int id) { return getEntry(XML_NAME::SeniorMedalList, "SeniorMedal", id); }
+CCXMLData getJunYinEXPById(int level) { return getEntry(XML_NAME::JunYinEXP, "", level, "level"); }
+int getExPowerByConfig(int id) { return getEntry(XML_NAME::ExPower, "item", id).number("TextValue"); }
 
 static std::vector<CCXMLData> itemsOfCostType(int type) {
     return getXMLRootData(XML_NAME::Items).children("Item", "costType", type);

@@ -16,6 +16,8 @@ CCXMLData getCampaginCfg(int id);
 CCXMLData getGameTech(int id);
 CCXMLData getGameFormation(int id);
 CCXMLData getMedalInfo(int id);  // the medals and the senior ones
+CCXMLData getMedalInfoById(int medalId);
+CCXMLData getSeniorMedalById(int id);
 CCXMLData getTaskInfo(int id);
 CCXMLData getGameGuide(int id);
 CCXMLData getGameNPCDialog(int id);
@@ -35,6 +37,8 @@ CCXMLData getLoginReward(int id);
 CCXMLData getOnlineReward(int id);
 CCXMLData getOfflineReward(int id);
 CCXMLData getOnceReward(int id);
+CCXMLData getJunYinEXPById(int level);
+int getExPowerByConfig(int id);
 
 // The items of the kinds that are paid with certain goods.
 std::vector<CCXMLData> getPurpleCostItems();

@@ -1,28 +1,95 @@
 #include "config/lookups/generals.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
 
-double CCDataTools::getGeneralEquipAddition(int effectType) {
+namespace CCDataTools {
+
+static std::vector<CCXMLData> portraits(int type) {
+    auto generals = getXMLRootData(XML_NAME::General).children("General", "type", type);
+    std::erase_if(generals, [](const CCXMLData& one) { return one.number("qualityType") != 2; });
+    return generals;
+}
+std::vector<std::string> getChooseIconByType(int type) {
+    std::vector<std::string> icons;
+    for (const CCXMLData& general : portraits(type)) icons.push_back(general.text("icon"));
+    return icons;
+}
+int getHeadPathIcon(int type, int index) {
+    const auto generals = portraits(type);
+    return index >= 0 && index < int(generals.size()) ? generals[size_t(index)].number("ident") : 0;
+}
+
+CCXMLData getGeneralInfoExt(int generalId) { return getEntry(XML_NAME::General, "General", generalId, "nextId"); }
+std::string getGeneralIconById(int generalId) { return getGeneralInfo(generalId).text("icon"); }
+int getGeneralQualityByGeneralId(int generalId) { return getGeneralInfo(generalId).number("qualityType", -1); }
+std::vector<CCXMLData> getGeneralDes() { return getTypes("GeneralTag"); }
+CCXMLData getGeneralDesById(int tagId) { return getType("GeneralTag", tagId); }
+
+int getGeneralSoulLvl(int exp, int soulId) {
+    constexpr int top = 30;
+    const CCXMLData soul = getEntry(XML_NAME::Souls, "Soul", soulId);
+    const CCXMLData next = soul.child("Level", [&](const CCXMLData& level) { return level.number("exp") > exp; });
+    return next ? next.number("ident") - 1 : soul.child("Level") ? top : 0;
+}
+
+double getGeneralEquipAddition(int effectType) {
     int sum = 0;
     for (size_t place = 2; place < GlobelValue::charInfo.wornItems.size(); ++place) {
-        const auto item = GlobelValue::itemMap.find(GlobelValue::charInfo.wornItems[place]);
-        if (item == GlobelValue::itemMap.end()) continue;
-        const CCXMLData entry = getItemInfo(int(item->second->itemId));
-        if (entry.number("effectType") == effectType) sum += entry.number("effectValue");
+        const auto worn = GlobelValue::itemMap.find(GlobelValue::charInfo.wornItems[place]);
+        if (worn == GlobelValue::itemMap.end()) continue;
+        const CCXMLData item = getItemInfo(worn->second->itemId);
+        if (item && item.number("effectType") == effectType) sum += item.number("effectValue");
     }
     return sum;
 }
-bool CCDataTools::isGeneralIdOnFormation(uint32_t generalId) {
+
+int judegeIsHaveGeneral(const std::string& generalId) {
+    const int id = std::atoi(generalId.c_str());
+    return GlobelValue::generalMap.contains(uint32_t(id)) ? id : -1;
+}
+bool isGeneralIdOnFormation(uint32_t generalId) {
     const auto used = GlobelValue::formations.find(GlobelValue::allFormationInfo.activeId);
     if (used == GlobelValue::formations.end()) return false;
     return std::ranges::count(used->second->places, generalId, &Protocol::Formation_Info::Place::generalId) > 0;
 }
-int CCDataTools::getEquipmenNumByGeneralId(int generalId) {
-    return int(GlobelValue::getGeneralItems(uint32_t(generalId)).size());
+int getEquipmenNumByGeneralId(int generalId) { return int(GlobelValue::getGeneralItems(uint32_t(generalId)).size()); }
+
+static auto links(int generalId) {
+    return [generalId](const CCXMLData& link) {
+        const auto members = splitNumbers(link.text("general"), '|');
+        return std::ranges::find(members, generalId) != members.end();
+    };
 }
+CCXMLData getGeneralLinkCfgByIdent(int linkId) { return getEntry(XML_NAME::GeneralLinkCfg, "GeneralLink", linkId); }
+CCXMLData getGeneralLinkCfg(int generalId) {
+    return getXMLRootData(XML_NAME::GeneralLinkCfg).child("GeneralLink", links(generalId));
+}
+int judegeGenerralIsHaveLinkById(int generalId) {
+    const auto linksWithData = [&](const CCXMLData& link) {
+        return links(generalId)(link) && !getGeneralLinkDataByGeneralID(link.number("ident")).empty();
+    };
+    return getXMLRootData(XML_NAME::GeneralLinkCfg).child("GeneralLink", linksWithData).number("ident", -1);
+}
+std::vector<CCXMLData> getGeneralLinkDataByGeneralID(int linkId) {
+    return getXMLRootData(XML_NAME::GeneralLinkData).children("GeneralLink", "generalId", linkId);
+}
+std::string getGeneralLinkTypeForType(int value, bool byQuality) {
+    const CCXMLData group = getXMLRootData(XML_NAME::Types).child("GeneralLinkType");
+    const CCXMLData quality = byQuality ? group.child("qualityType", "ident", value) : CCXMLData();
+    return (quality ? quality : group.child("Type", "ident", value)).text("name");
+}
+const Protocol::SwornCondition* getSwornCondition(int rowId) {
+    const auto& conditions = GlobelValue::s_swornConditionInfo.conditions;
+    const auto found = std::ranges::find(conditions, uint32_t(rowId), &Protocol::SwornCondition::rowId);
+    return found == conditions.end() ? nullptr : &*found;
+}
+
+}  // namespace CCDataTools

@@ -1,22 +1,25 @@
 #include "config/lookups/rewards.h"
 
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
+#include "net/messages/activities.h"
+#include "net/messages/character.h"
+#include "net/messages/items.h"
 
 namespace CCDataTools {
 
 CCXMLData getRewardInfo(int type) { return getType("Cost", type); }
-CCXMLData getFamousProperty(int id) { return getEntry(XML_NAME::Famous, "Famous", id); }
-CCXMLData getAttStoneInfoById(int id) { return getEntry(XML_NAME::AttStone, "AttStone", id); }
-CCXMLData getSkillCardInfoById(int id) { return getEntry(XML_NAME::SkillCard, "SkillCard", id); }
 std::string getMaterialName(int id) { return getMaterialInfo(id).text("name"); }
 std::string getQualityColor(int quality) { return getType("ItemQuality", quality).text("color"); }
 
 // A kind may have several lists of levels.
 CCXMLData getEtchXmlInfo(int type, int id) {
-    for (const CCXMLData& kind : getXMLRootData(XML_NAME::Etcheds).children("Etched"))
-        if (kind.number("type") == type)
-            if (const CCXMLData level = kind.child("Level", "ident", id)) return level;
+    for (const CCXMLData& kind : getXMLRootData(XML_NAME::Etcheds).children("Etched", "type", type))
+        if (const CCXMLData level = kind.child("Level", "ident", id)) return level;
     return {};
 }
 std::string getEtchquality(int type, int id) { return id ? getEtchXmlInfo(type, id).text("quality") : ""; }
@@ -29,6 +32,74 @@ std::string getEtchName(int rewardType, int id) {
     static constexpr const char* fineKinds[] = {"etched.text9", "etched.text10", "etched.text11"};
     const int kind = rewardType >= 53 ? rewardType - 53 : rewardType - 29;
     return level.text("level") + (kind >= 0 && kind < 3 ? getGameString((fine ? fineKinds : plainKinds)[kind]) : "");
+}
+
+template <size_t N>
+static bool isOneOf(const int (&types)[N], int type) {
+    return std::ranges::find(types, type) != std::end(types);
+}
+
+std::vector<std::string> spliteRepeatReward(const std::vector<std::string>& rewards) {
+    static constexpr int things[] = {6, 22, 24, 25, 29, 30, 31, 34, 42, 50, 53};
+    struct Sum {
+        std::string type, id;
+        int count;
+    };
+    std::vector<Sum> sums;
+    for (const std::string& reward : rewards) {
+        auto parts = mySplit(reward, 'x');
+        parts.resize(std::clamp<size_t>(parts.size(), 2, 3));
+        const bool isThing = isOneOf(things, std::atoi(parts[0].c_str()));
+        const bool grows = !isThing && parts.size() == 3 && std::atoi(parts[1].c_str());
+        const int count = std::atoi(parts.back().c_str()) * (grows ? GlobelValue::buildingLevel(0) : 1);
+        const auto same = std::ranges::find_if(
+            sums, [&](const Sum& sum) { return sum.type == parts[0] && (!isThing || sum.id == parts[1]); });
+        if (same == sums.end())
+            sums.push_back({parts[0], parts[1], count});
+        else
+            same->count += count;
+    }
+    std::vector<std::string> merged;
+    for (const Sum& sum : sums) merged.push_back(sum.type + 'x' + sum.id + 'x' + std::to_string(sum.count));
+    return merged;
+}
+
+bool isNeedMultiply(int rewardType) {
+    static constexpr int growing[] = {1,  2,  3,  4,  10, 12, 13, 14, 15, 16, 18, 19, 20, 21, 26, 27, 28,
+                                      33, 36, 37, 38, 39, 40, 41, 43, 44, 45, 46, 47, 49, 55, 56, 57};
+    return isOneOf(growing, rewardType);
+}
+int getBuildRewardValue(int rewardType, int value) {
+    const int event = GlobelValue::ActInfo.kind;
+    const bool isDoubled = (event == 3 && (rewardType == 3 || rewardType == 24)) || (event == 2 && rewardType == 15);
+    return isDoubled ? value * 2 : value;
+}
+
+uint32_t getCostValueByCostType(int costType) {
+    const Protocol::CharStocks& stocks = GlobelValue::charInfo;
+    switch (costType) {
+        case 1:
+            return stocks.silver;
+        case 3:
+            return stocks.merit;
+        case 4:
+            return stocks.prestige;
+        case 10:
+            return stocks.food;
+        default:
+            return 0;
+    }
+}
+int64_t getEpiphanyMaterialNumById(int materialId) {
+    static constexpr int materials[] = {26, 27, 28, 0, 39, 40, 41, 55, 56, 57};
+    const auto place = std::ranges::find(materials, materialId) - materials;
+    if (!materialId || place == std::ssize(materials)) return -1;
+    return GlobelValue::g_RewardGeneralResourceInfo.counts[size_t(place)];
+}
+int CalCityDevelopMoney(int kind) {
+    if (kind) return kind == 1 ? 100 : 0;
+    const int level = GlobelValue::buildingLevel(0);
+    return level <= 80 ? 50000 : level <= 150 ? 100000 : level <= 180 ? 200000 : 500000;
 }
 
 }  // namespace CCDataTools

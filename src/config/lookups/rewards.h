@@ -1,14 +1,12 @@
-// What rewards and costs are, by their type and value.
+// What rewards and costs are, by their type and value, and how they are counted.
 #pragma once
 #include <string>
+#include <vector>
 
 #include "config/CCXMLData.h"
 
 namespace CCDataTools {
 CCXMLData getRewardInfo(int type);  // of an amount: its name, picture and colour
-CCXMLData getFamousProperty(int id);
-CCXMLData getAttStoneInfoById(int id);
-CCXMLData getSkillCardInfoById(int id);
 std::string getMaterialName(int id);
 
 CCXMLData getEtchXmlInfo(int type, int id);
@@ -16,4 +14,14 @@ std::string getEtchquality(int type, int id);
 std::string getEtchName(int rewardType, int id);
 
 std::string getQualityColor(int quality);  // of items and generals
+
+// Adds up what comes more than once. A reward is "type x id x count" for things, and for goods "type x flag x count" or
+// "type x count", where a flag multiplies the count by the main building's level.
+std::vector<std::string> spliteRepeatReward(const std::vector<std::string>& rewards);
+bool isNeedMultiply(int rewardType);                 // do its amounts grow with the main building
+int getBuildRewardValue(int rewardType, int value);  // doubled while an event says so
+
+uint32_t getCostValueByCostType(int costType);       // what the player has of it
+int64_t getEpiphanyMaterialNumById(int materialId);  // the same of special materials; -1 for any other
+int CalCityDevelopMoney(int kind);                   // the price of developing a city: 0 in silver, 1 in gold
 }  // namespace CCDataTools

@@ -13,6 +13,10 @@ Packet_S2C_ActivityStatusInfo G::activityUpLevelStatusInfo, G::activityAdvanceme
     G::g_activityMasterUpLvlInfo, G::g_activityOrderConsumeStatusInfo;
 Packet_S2C_FestivalActivityState G::festivalActivityState;
 Packet_S2C_OnlineRewardIndex G::onceReward, G::onlineReward, G::offlineReward, G::loginReward;
+Packet_S2C_LoadPlayerActivityInfo G::ActInfo;
+Packet_S2C_RedPacketsInfo G::s_redPacketsInfo;
+Packet_S2C_RedPacketsRewardInfo G::s_redPacketsRewardInfo;
+std::map<uint32_t, Packet_S2C_RedPointTip> G::s_redpointtips;
 
 namespace {
 
@@ -56,13 +60,21 @@ void online_reward_index(const Packet_S2C_OnlineRewardIndex& reward) {
     if (reward.kind < std::size(members)) *members[reward.kind] = reward;
 }
 
+void red_point_tip(const Packet_S2C_RedPointTip& message) { G::s_redpointtips[message.key] = message; }
+
 const Handlers activities{
+    keep<&G::ActInfo>(2417),
+    take<red_point_tip>(2458),
     unmarked(take<online_reward_index>(2667)),
     unmarked(take<activity_status_info>(2923)),
     unmarked(take<pay_Activity_State>(3047)),
     unmarked(take<festival_Activity_State>(3067)),
+    keep<&G::s_redPacketsInfo>(3817),
+    keep<&G::s_redPacketsRewardInfo>(3819),
 };
-const Relogin forgetActivities{
-    [] { forget(G::festivalActivityState, G::onceReward, G::onlineReward, G::offlineReward, G::loginReward); }};
+const Relogin forgetActivities{[] {
+    forget(G::festivalActivityState, G::onceReward, G::onlineReward, G::offlineReward, G::loginReward);
+    forget(G::ActInfo, G::s_redPacketsInfo, G::s_redPacketsRewardInfo, G::s_redpointtips);
+}};
 
 }  // namespace

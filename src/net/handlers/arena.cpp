@@ -37,10 +37,8 @@ namespace {
 // Rewards are given at half past nine in the evening.
 void athletics_get_server_time(const Protocol::Packet_S2C_AthleticsGetServerTime& message) {
     G::s_athleticsGetServerTime = message;
-    const time_t now = message.time;
-    G::s_athleticsFixServerTimeDelta = int32_t(now - Clock::now());
-    tm date{};
-    localtime_r(&now, &date);
+    G::s_athleticsFixServerTimeDelta = int32_t(message.time - Clock::now());
+    const tm date = CCDataUitls::localDate(message.time);
     debugLog("athletics_get_server_time() %d-%d-%d %02d:%02d:%02d", date.tm_year + 1900, date.tm_mon + 1, date.tm_mday,
              date.tm_hour, date.tm_min, date.tm_sec);
     G::s_rewardEndTimestamp = CCDataUitls::getTimeStampByDay(date.tm_year, date.tm_mon, date.tm_mday, 21, 30, 0);

@@ -6,6 +6,7 @@
 using namespace Protocol;
 
 Packet_S2C_UpdateIntersifyRate GlobelValue::intensifyRate;
+Packet_S2C_LoadRewardGeneralResourceInfo GlobelValue::g_RewardGeneralResourceInfo;
 
 namespace {
 
@@ -22,14 +23,13 @@ void materials_Count(const Packet_S2C_MaterialsCount& message) {
 }
 
 const Handlers items{
-    unmarked({2218, 2218, equipment_loadall_begin}),
-    unmarked(keep<&GlobelValue::intensifyRate>(2223)),
-    unmarked(take<load_limit_equipment_num>(2231)),
-    unmarked(take<materials_Count>(2947)),
+    unmarked({2218, 2218, equipment_loadall_begin}),       unmarked(keep<&GlobelValue::intensifyRate>(2223)),
+    unmarked(take<load_limit_equipment_num>(2231)),        unmarked(take<materials_Count>(2947)),
+    keep<&GlobelValue::g_RewardGeneralResourceInfo>(2336),
 };
 const Relogin forgetItems{[] {
     using G = GlobelValue;
-    forget(G::isLoadItems, G::itemMap);
+    forget(G::isLoadItems, G::itemMap, G::g_RewardGeneralResourceInfo);
     forgetOwned(G::itemList, G::itemEquipmentInfoMap, G::itemEquipmentBindInfoMap);
 }};
 

@@ -1,6 +1,6 @@
 // Events that open for some days, and the gifts that wait for those who play.
 #pragma once
-#include "net/Message.h"
+#include "net/CoolDown.h"
 
 namespace Protocol {
 
@@ -32,14 +32,41 @@ struct Packet_S2C_OnlineRewardIndex {
 struct Packet_C2S_LoadPlayerActivityInfo {
     static constexpr uint32_t cmdId = 399;
 };
+struct Packet_S2C_LoadPlayerActivityInfo {
+    struct Taken {
+        uint32_t ident{}, times{};
+    };
+    uint8_t kind{};
+    CoolDown timeLeft;
+    List<Taken, int16_t> taken;  // of its rewards
+};
 struct Packet_C2S_OnlineRewardIndex {
     static constexpr uint32_t cmdId = 539;
 };
 struct Packet_C2S_OnlineRewardBetaIndex {
     static constexpr uint32_t cmdId = 541;
 };
+
+// Red envelopes are thrown in rounds.
 struct Packet_C2S_RedPacketsInfo {
     static constexpr uint32_t cmdId = 1569;
+};
+struct Packet_S2C_RedPacketsInfo {
+    struct Round {
+        uint32_t taken{}, unknown{};
+    };
+    List<Round, int16_t> rounds;
+};
+struct Packet_S2C_RedPacketsRewardInfo {
+    struct Reward {
+        uint32_t round{}, amount{};
+    };
+    List<Reward, int16_t> rewards;  // the player's
+};
+
+// Something new behind a button.
+struct Packet_S2C_RedPointTip {
+    uint32_t key{}, value{};
 };
 
 }  // namespace Protocol

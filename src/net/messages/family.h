@@ -15,6 +15,14 @@ struct Packet_S2C_BosomFriendInfo {
     List<BosomFriendInfo, uint32_t> friends;
 };
 
+struct Packet_S2C_BosomFriendPersonalInfo {
+    uint32_t womanId{}, level{}, experience{}, happyLevel{};
+    int32_t farewellState{};  // -1: she may not be sent away
+};
+struct Packet_S2C_BosomFriendSysInfo {
+    uint32_t wifeId{}, childCount{};  // 0 for none
+};
+
 struct Packet_C2S_BosomFriendInfo {
     static constexpr uint32_t cmdId = 939;
 };

@@ -91,6 +91,16 @@ struct Packet_C2S_FormationRemoveGenaral {
     uint32_t formationId{}, generalId{};
     int32_t third{-1};
 };
+
+// How many conditions of a link between generals are fulfilled.
+struct SwornCondition {
+    uint32_t rowId{}, reached{};
+};
+struct Packet_S2C_SwornConditionInfo {
+    uint32_t generalId{};
+    List<SwornCondition, uint32_t> conditions;
+};
+
 struct Packet_C2S_RebuildGeneralInfo {
     static constexpr uint32_t cmdId = 234;
 };

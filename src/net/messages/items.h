@@ -69,4 +69,9 @@ struct Packet_C2S_LoadAppointInfo {
     static constexpr uint32_t cmdId = 211;
 };
 
+// Materials that are counted apart; `getEpiphanyMaterialNumById` knows which they are.
+struct Packet_S2C_LoadRewardGeneralResourceInfo {
+    std::array<uint32_t, 10> counts{};
+};
+
 }  // namespace Protocol

@@ -1,0 +1,96 @@
+#include "config/lookups/activities.h"
+
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "engine/Clock.h"
+#include "net/messages/activities.h"
+#include "net/messages/auction.h"
+
+namespace CCDataTools {
+
+CCXMLData getBuiltInCfg(int ident) { return getEntry(XML_NAME::BuiltIn, "BuiltIn", ident); }
+CCXMLData getSevenLoginInfo(int day) { return getEntry(XML_NAME::SevenLogin, "SevenLogin", day, "day"); }
+CCXMLData getShareNodeProperty(int shareId) { return getEntry(XML_NAME::Shared, "Share", shareId); }
+
+static CCXMLData backActivity(const char* group) { return getXMLRootData(XML_NAME::BackActivity).child(group); }
+std::vector<CCXMLData> getBackActivityCheckin() { return backActivity("CheckinList").children("Checkin"); }
+CCXMLData getBackActivityCheckinInfoByDays(int days) {
+    return backActivity("CheckinList").child("Checkin", "days", days);
+}
+std::vector<CCXMLData> getBackActivityItems() { return backActivity("ItemList").children("Item"); }
+CCXMLData getBackActivityItemsInfoById(int id) { return backActivity("ItemList").child("Item", "ident", id); }
+
+CCXMLData getVipGiftInfo(int vipLevel) { return getEntry(XML_NAME::VipGift, "VipGift", vipLevel, "viplevel"); }
+CCXMLData getVipShopGiftByVipLevelConf(int vipLevel) {
+    return getEntry(XML_NAME::VipShopGift, "VipGift", vipLevel, "viplevel");
+}
+CCXMLData getLoginGiftInfoByLvl(int level) {
+    return getXMLRootData(XML_NAME::LegionGift).child("LegionGift", [&](const CCXMLData& gift) {
+        return gift.number("giftLevel") >= level;
+    });
+}
+CCXMLData getShopItemInfoById(int itemId) { return getEntry(XML_NAME::ShopItem, "Item", itemId); }
+std::vector<CCXMLData> getMaterialExchangeInfo() { return getXMLRootData(XML_NAME::Exchange).children("Item"); }
+CCXMLData getSingleMaterialExchangeInfo(int id) { return getEntry(XML_NAME::Exchange, "Item", id); }
+
+int getRedEnvelopeRewardInfoByIndex(int round) {
+    for (const auto& reward : GlobelValue::s_redPacketsRewardInfo.rewards)
+        if (int(reward.round) == round) return int(reward.amount);
+    return 0;
+}
+int getRedEnvelopeInfoNumByIndex(int round) {
+    const auto& rounds = GlobelValue::s_redPacketsInfo.rounds;
+    return round >= 0 && round < int(rounds.size()) ? int(rounds[size_t(round)].taken) : 0;
+}
+std::vector<int> getRedEnvelopeConfigByIndex(int round) {
+    const auto& rounds = GlobelValue::s_redPacketsConfigInfo;
+    if (round < 0 || round >= int(rounds.size())) return {};
+    const auto& [begin, settings] = *std::next(rounds.begin(), round);
+    std::vector<int> all(settings.begin(), settings.end());
+    all.resize(3);
+    all.push_back(int(begin - CCDataUitls::serverTime()));
+    return all;
+}
+int getRedEnvelopeState(int& round) {
+    constexpr int duration = 600, soon = 120;
+    if (GlobelValue::s_redPacketsConfigInfo.empty()) return 0;
+    const int rounds = int(GlobelValue::s_redPacketsConfigInfo.size());
+    bool hasHis = false;  // of the round before
+    for (round = 0; round < rounds; ++round) {
+        const auto settings = getRedEnvelopeConfigByIndex(round);
+        const int number = settings[2], wait = settings[3];
+        if (wait > 0) {
+            if (!hasHis || wait <= soon) return 1;
+            --round;
+            return 3;
+        }
+        const bool isOpen = wait > -duration;
+        hasHis = isOpen && getRedEnvelopeRewardInfoByIndex(round);
+        if (isOpen && !hasHis && getRedEnvelopeInfoNumByIndex(round) < number) return 2;
+    }
+    round = -1;
+    return 4;
+}
+
+template <class Bid>
+static const Bid* bidFor(const std::vector<Bid>& bids, int itemId) {
+    const auto found = std::ranges::find(bids, uint32_t(itemId), &Bid::itemId);
+    return found == bids.end() ? nullptr : &*found;
+}
+const Protocol::AuctionOtherInfo* getAuctionOtherInfoById(int id) {
+    return bidFor<Protocol::AuctionOtherInfo>(GlobelValue::s_crossServerShopAuctionOtherInfo.bids, id);
+}
+const Protocol::AuctionSelfInfo* getAuctionSelfInfoById(int id) {
+    return bidFor<Protocol::AuctionSelfInfo>(GlobelValue::s_crossServerShopAuctionSelfInfo.bids, id);
+}
+bool getStateIsHaveOneDay(int64_t time) {
+    constexpr int change = 4 * 3600;
+    const tm then = CCDataUitls::localDate(time - change),
+             now = CCDataUitls::localDate(CCDataUitls::serverTime() - change);
+    return then.tm_year == now.tm_year && then.tm_yday == now.tm_yday;
+}
+
+}  // namespace CCDataTools

@@ -1,0 +1,83 @@
+#include "config/lookups/battleMaps.h"
+
+#include <algorithm>
+#include <map>
+
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "config/lookups/entries.h"
+#include "net/messages/world_war.h"
+
+namespace CCDataTools {
+
+static std::vector<std::string> tiles(const CCXMLData& element) { return mySplit(element.text("TextValue"), '|'); }
+
+static CCXMLData serverMap(int mapNo) {
+    return getXMLRootData(mapNo < 0 || mapNo > 7 ? XML_NAME::End : XML_NAME(int(XML_NAME::WarWorldMap) + mapNo));
+}
+std::vector<std::string> getCSBattleWaterTile(int mapNo) { return tiles(serverMap(mapNo).child("Water")); }
+std::vector<std::string> getCSBattleMoveAbleTile(int mapNo) { return tiles(serverMap(mapNo).child("Movable")); }
+std::vector<std::string> getCSBattleCamp(int mapNo) { return tiles(serverMap(mapNo).child("Camp")); }
+std::vector<std::string> getCSBattleReborns(int mapNo) { return tiles(serverMap(mapNo).child("Reborn")); }
+std::vector<std::string> getCSBattleObserve(int mapNo) { return tiles(serverMap(mapNo).child("Observe")); }
+std::vector<CCXMLData> getCSBattleGateInfo(int mapNo) { return serverMap(mapNo).children("Gate"); }
+CCXMLData getCSBattleSkill(int skillId) { return getEntry(XML_NAME::WarSkill, "WarSkill", skillId); }
+std::vector<CCXMLData> getCSBattleTask() { return getXMLRootData(XML_NAME::WarTask).children("Task"); }
+CCXMLData getSmallMapInfo(int mapId) { return getEntry(XML_NAME::WarWorldMap, "Object", mapId, "mapId"); }
+
+static CCXMLData cityMap() { return getXMLRootData(XML_NAME::CityFightMap); }
+std::vector<std::string> getCityWaterTile() { return tiles(cityMap().child("Water")); }
+std::vector<std::string> getCityMoveAbleTile() { return tiles(cityMap().child("Movable")); }
+std::vector<std::string> getCityBattleReborns(bool typeOne) {
+    return tiles(cityMap().child("Reborn", "type", typeOne ? 1 : 2));
+}
+std::vector<std::string> getCityBattleHomes(bool typeOne) {
+    return tiles(cityMap().child("Camp", "type", typeOne ? 1 : 2));
+}
+std::vector<CCXMLData> getCityBattleGates() { return cityMap().children("Gate"); }
+std::vector<CCXMLData> getCityBattleRobbers() { return cityMap().children("Robber"); }
+CCXMLData getCityBattleRobbersById(int robberId) { return getEntry(XML_NAME::CityFightMap, "Robber", robberId); }
+CCXMLData getCityBattleSoldier(int level) { return getEntry(XML_NAME::CityFightSoldier, "Soldier", level, "level"); }
+std::vector<CCXMLData> getCityBattleItemsByType(int type) {
+    return getXMLRootData(XML_NAME::CityFightItem).children("Item", "type", type);
+}
+std::vector<CCXMLData> getCityBattleExItems(int type) {
+    const CCXMLData goods = getXMLRootData(XML_NAME::CityFightExchange);
+    if (type == 1) return getCityWarCostItems();
+    if (type == 2) return goods.child("Resource").children("Item");
+    if (type == 3) return goods.child("Etched").children("Item");
+    if (type != 4) return {};
+    auto people = getXMLRootData(XML_NAME::Famous).children("Famous");
+    std::erase_if(people, [](const CCXMLData& one) { return one.number("needScore") <= 0; });
+    return people;
+}
+
+CCXMLData getWorldFightCityInfoById(int id) { return getEntry(XML_NAME::WorldFightMap, "Object", id); }
+Protocol::WorldCityInfo getWorldCityInfo(int cityId) {
+    for (const Protocol::WorldCityInfo& city : GlobelValue::s_worldCityList.cities)
+        if (city.cityId == cityId) return city;
+    return {.cityId = uint16_t(-1)};
+}
+CCXMLData getScourgeTypeInfoById(int type) { return getType("Scourge", type); }
+CCXMLData getScourgeEventInfoById(int eventId) { return getEntry(XML_NAME::ScourgeEvent, "Event", eventId); }
+
+std::vector<int> getCanMovetoCities(int cityId) {
+    const uint32_t own = GlobelValue::s_worldCityPlayerInfo.lordId;
+    std::map<int, Protocol::WorldCityInfo> cities;
+    std::vector<int> reached;
+    const auto reach = [&](int id) {
+        if (std::ranges::find(reached, id) == reached.end()) reached.push_back(id);
+    };
+    for (const Protocol::WorldCityInfo& city : GlobelValue::s_worldCityList.cities) {
+        cities[city.cityId] = city;
+        const CCXMLData place = getWorldMapCityItem(city.cityId);
+        if (!place || city.ownerLord != own) continue;
+        for (const int neighbour : splitNumbers(place.text("path"), ',')) reach(neighbour);
+        reach(city.cityId);
+    }
+    std::erase_if(reached,
+                  [&](int id) { return id == cityId || (cities[id].inBattle != 1 && cities[id].ownerLord != own); });
+    return reached;
+}
+
+}  // namespace CCDataTools

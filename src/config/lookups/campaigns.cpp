@@ -1,0 +1,90 @@
+#include "config/lookups/campaigns.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "config/lookups/entries.h"
+
+namespace CCDataTools {
+
+// A normal campaign's parent is the one before it, a hard one's parent the normal one that it belongs to.
+static bool isHard(const CCXMLData& campaign) { return campaign.number("type") == 4; }
+static std::vector<CCXMLData> childrenOf(int campaignId) {
+    return getXMLRootData(XML_NAME::CampaignCfg).children("Campaign", "parentId", campaignId);
+}
+static CCXMLData hardOneOf(int campaignId) {
+    const auto children = childrenOf(campaignId);
+    const auto hard = std::ranges::find_if(children, isHard);
+    return hard == children.end() ? CCXMLData() : *hard;
+}
+
+std::vector<CCXMLData> getNextCampagins(int campaignId) {
+    auto next = childrenOf(campaignId);
+    std::erase_if(next, isHard);
+    return next;
+}
+std::vector<CCXMLData> getNextHardCampagins(int campaignId) {
+    std::vector<CCXMLData> next;
+    const CCXMLData campaign = getCampaginCfg(campaignId);
+    if (!isHard(campaign)) return next;
+    for (const CCXMLData& normal : getNextCampagins(campaign.number("parentId")))
+        if (const CCXMLData hard = hardOneOf(normal.number("ident"))) next.push_back(hard);
+    return next;
+}
+CCXMLData getPreCampagins(int campaignId) {
+    const CCXMLData campaign = getCampaginCfg(campaignId);
+    if (!campaign) return {};
+    const CCXMLData parent = getCampaginCfg(campaign.number("parentId"));
+    if (!isHard(campaign) || !parent) return parent;
+    return hardOneOf(parent.number("parentId"));
+}
+
+int getCurMaxLvl() {
+    static constexpr struct {
+        int campaign, limit;
+    } steps[] = {{1, 10}, {2, 20}, {4, 40}, {9, 60}, {13, 800}, {32, 100}};
+    for (const auto& step : steps)
+        if (!GlobelValue::isPassInstance(step.campaign)) return step.limit;
+    const auto limits = getXMLRootData(XML_NAME::LevelLimit).children("Limit");
+    const auto open = std::ranges::find_if(
+        limits, [](const CCXMLData& limit) { return !GlobelValue::isPassInstance(limit.number("campaignId")); });
+    return open == limits.end() || open - limits.begin() < 2 ? 0 : open[-1].number("level");
+}
+CCXMLData getLevelLimitInfo(int level) {
+    return getXMLRootData(XML_NAME::LevelLimit).child("Limit", [&](const CCXMLData& limit) {
+        return limit.number("level") > level;
+    });
+}
+
+CCXMLData getAncientCityInfoByCityId(int cityId) { return getAncientCityInfo().child("", "ident", cityId); }
+CCXMLData getAncientCityArmyInfoById(int id, const CCXMLData& node) {
+    if (!node || node.number("ident") == id) return node;
+    for (const CCXMLData& child : node.children())
+        if (const CCXMLData found = getAncientCityArmyInfoById(id, child)) return found;
+    return {};
+}
+CCXMLData getRewardByLvlAndNum(int level, int stage) {
+    const auto levels = getXMLRootData(XML_NAME::AncientBattle).child("Levels").children("Level");
+    if (level < 150 || levels.empty() || levels[0].number("Name") > level) return {};
+    // Where a band has too few stages, the next one counts.
+    for (size_t next = 1; next < levels.size(); ++next)
+        if (levels[next].number("Name") > level)
+            if (const CCXMLData reward = levels[next - 1].childAt("Stage", stage)) return reward;
+    return {};
+}
+std::vector<CCXMLData> getAncientBattleSpecialRewardInfo() {
+    return getXMLRootData(XML_NAME::AncientBattle).child("SpecialRewards").children("SpecialReward");
+}
+
+CCXMLData getKingTowerBossXML(int bossId) { return getEntry(XML_NAME::KingTower, "Boss", bossId); }
+int getKnightTowerBossNum(int level) {
+    const auto bosses = getXMLRootData(XML_NAME::KingTower).children("Boss");
+    return int(std::ranges::count_if(bosses, [&](const CCXMLData& boss) { return boss.number("lvLimit") <= level; }));
+}
+CCXMLData getKnightTowerBossProperty(int bossId) { return getKingTowerBossXML(bossId).child("Troop").child("Army"); }
+std::vector<CCXMLData> getKnightTowerBossGoods(int bossId) {
+    return getKingTowerBossXML(bossId).child("Troop").children("Reward");
+}
+
+}  // namespace CCDataTools

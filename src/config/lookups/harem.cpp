@@ -1,0 +1,105 @@
+#include "config/lookups/harem.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "engine/Clock.h"
+#include "net/messages/family.h"
+
+namespace CCDataTools {
+
+CCXMLData getGirlProperty(const std::string& ident) {
+    return getXMLRootData(XML_NAME::Women).child("Woman", "ident", ident);
+}
+std::vector<int> getYellowGirlIds() {
+    std::vector<int> ids;
+    for (const CCXMLData& woman : getXMLRootData(XML_NAME::Women).children("Woman", "type", 1))
+        if (woman.number("iconType") == 1) ids.push_back(woman.number("ident"));
+    return ids;
+}
+CCXMLData getFamousProperty(int famousId) { return getEntry(XML_NAME::Famous, "Famous", famousId); }
+
+static CCXMLData levelOf(XML_NAME table, int level, int levelType) {
+    return getXMLRootData(table).child("Effect", [&](const CCXMLData& one) {
+        return one.number("level") == level && one.number("levelType") == levelType;
+    });
+}
+float getWifeEffectFloat(int level, int levelType) {
+    return float(levelOf(XML_NAME::WifeEffect, level, levelType).decimal("effect")) * 100;
+}
+std::string getExpByLvl(int level, int levelType) {
+    return levelOf(XML_NAME::WomanLevel, level, levelType).text("exp");
+}
+
+static std::vector<CCXMLData> talks(int dear, int functionType) {
+    auto talks = getXMLRootData(XML_NAME::WomenTalk).children("Talk", "dear", dear);
+    std::erase_if(talks, [&](const CCXMLData& talk) { return talk.number("functionType") != functionType; });
+    return talks;
+}
+static std::string line(const CCXMLData& talk) { return talk.child("Content").text("TextValue"); }
+std::string getWifeTalkContent(int dear, int functionType, int sendTo) {
+    auto fitting = talks(dear, functionType);
+    std::erase_if(fitting, [&](const CCXMLData& talk) { return talk.number("sendTo") != sendTo; });
+    return fitting.empty() ? "" : line(fitting[size_t(Chance::below(int(fitting.size())))]);
+}
+std::string getTalkContent(int dear, int functionType, int talkType, int temperaType) {
+    for (const CCXMLData& talk : talks(dear, functionType))
+        if (talk.number("talkType") == talkType && talk.number("temperaType") == temperaType) return line(talk);
+    return "";
+}
+
+int getIntimacyScoreById(int type) { return getType("IntimacyType", type).number("score"); }
+std::string getPlaceIconById(int sceneId) { return getType("ConfidantScene", sceneId).text("icon"); }
+std::vector<std::string> getPlaceUrlById(int sceneId) {
+    const CCXMLData scene = getType("ConfidantScene", sceneId);
+    if (!scene) return {};
+    return {scene.text("icon"), scene.text("name")};
+}
+std::string getEffectById(const std::string& ident) {
+    return getXMLRootData(XML_NAME::Types).child("Effect").child("Type", "ident", ident).text("name");
+}
+
+int getDearByLvl(int intimacy) {
+    const auto levels = getTypes("DearType");
+    for (const CCXMLData& level : levels)
+        if (level.number("rank") >= intimacy) return level.number("ident");
+    return int(levels.size());
+}
+std::vector<std::string> getLoveLvlByRank(int intimacy, bool topAtFour) {
+    const auto levels = getTypes("DearType");
+    size_t next = 0;
+    while (next < levels.size() && levels[next].number("rank") <= intimacy) ++next;
+    const bool isTop = next == levels.size();
+    if (isTop) next = topAtFour ? 3 : 4;
+    const CCXMLData before = next && next <= levels.size() ? levels[next - 1] : CCXMLData(),
+                    after = next < levels.size() ? levels[next] : CCXMLData();
+    if (isTop) return {before.text("name"), after.text("name")};
+    return {before.text("name"), after.text("name"), before.text("ident"), after.text("ident")};
+}
+
+constexpr int openLevel = 120;  // of the main building
+static int effectAt(const std::string& effects, uint32_t place) {
+    const auto values = splitNumbers(effects, '|');
+    return values.empty() ? 0 : values[size_t(std::clamp(int(place), 0, int(values.size()) - 1))];
+}
+int resetForceBosomFriendVal() {
+    if (GlobelValue::buildingLevel(0) < openLevel) return 0;
+    int sum = 0;
+    for (const Protocol::BosomFriendInfo& one : GlobelValue::bosomFriendInfo.friends) {
+        const CCXMLData woman = getGirlProperty(std::to_string(one.womanId));
+        sum += effectAt(woman.text("effectValue"), one.level);
+        sum += effectAt(woman.text("effectValue2"), one.happyLevel);
+    }
+    return sum;
+}
+double resetForceBosomFriendRate() {
+    const uint32_t wife = GlobelValue::bosomFriendSysInfo.wifeId;
+    const auto known = GlobelValue::s_idBosomFriendPersonalInfo.find(int32_t(wife));
+    if (GlobelValue::buildingLevel(0) < openLevel || !wife || known == GlobelValue::s_idBosomFriendPersonalInfo.end())
+        return 0;
+    const float rate = getGirlProperty(std::to_string(wife)).number("iconType") ? 0.007f : 0.005f;
+    return float(known->second.level) * rate;
+}
+
+}  // namespace CCDataTools

@@ -1,0 +1,75 @@
+#include "config/lookups/horses.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "config/lookups/entries.h"
+#include "net/messages/horses.h"
+
+namespace CCDataTools {
+
+CCXMLData getHorseCfgByIdent(int horseId) { return getEntry(XML_NAME::Horses, "Horse", horseId); }
+int getHorseBloodByIdent(int horseId) { return getHorseCfgByIdent(horseId).number("blood"); }
+int getHorseIdentByBlood(int blood) {
+    for (const Protocol::HorseInfo& horse : GlobelValue::s_horseInfo.horses)
+        if (getHorseBloodByIdent(int(horse.horseId)) == blood) return int(horse.horseId);
+    return getEntry(XML_NAME::Horses, "Horse", blood, "blood").number("ident");
+}
+int getHorseAllLevelByBlood(int blood) {
+    return std::max(1, int(getHorseCfg().children("Horse", "blood", blood).size()) - 1);
+}
+CCXMLData getHorseBloodCfgByIdent(int bloodId) { return getEntry(XML_NAME::HorseBlood, "Blood", bloodId); }
+int getHorseCountBloodCfg() {
+    const auto bloods = getHorseBloodCfg().children("Blood");
+    return int(std::ranges::count_if(bloods, [](const CCXMLData& blood) { return blood.number("canShow") != 0; }));
+}
+int getHorseTrainingPaymentByNum(int count) {
+    int cost = 0;
+    for (const CCXMLData& price : getHorseTrainingCfg().child("TrainingPayment").children("Type")) {
+        cost = price.number("cost");
+        if (price.number("num") == count) break;
+    }
+    return cost;
+}
+std::string getHorseQuality(int quality, const std::string& attribute) {
+    return getType("HorseQuality", quality).text(attribute, "0xffffff");
+}
+std::string getHorseGrowth(int growth) { return getType("HorseGrowth", growth).text("name", "E"); }
+
+const Protocol::HorseInfo* getHorseInfoByIdent(int horseId) {
+    const auto& horses = GlobelValue::s_horseInfo.horses;
+    const auto found = std::ranges::find(horses, uint32_t(horseId), &Protocol::HorseInfo::horseId);
+    return found == horses.end() ? nullptr : &*found;
+}
+bool isHaveHorse(int horseId) { return getHorseInfoByIdent(horseId); }
+int getTrainNumByVIPLevel(int vipLevel) {
+    static constexpr int counts[] = {3, 5, 7, 9, 12, 15, 20, 25, 30, 40};
+    return vipLevel < int(std::size(counts)) ? counts[std::max(0, vipLevel)] : 99999;
+}
+
+static void addHorse(const Protocol::HorseInfo& horse) {
+    static constexpr const char* attributes[] = {"LeaderAtk",    "LeaderDef",   "IntellectAtk",
+                                                 "IntellectDef", "StrengthAtk", "StrengthDef"};
+    const CCXMLData row = getHorseCfgByIdent(int(horse.horseId));
+    const int perStar = row.number("starExp");
+    const int stars =
+        perStar > 0 ? int(std::min<uint64_t>(horse.exp / uint32_t(perStar), uint32_t(row.number("star")))) : 0;
+    const CCXMLData attrs = row.child("Attrs");
+    for (size_t i = 0; i < std::size(attributes); ++i)
+        GlobelValue::s_horseSumAttrs[i] += attrs.number(std::string("base") + attributes[i]) +
+                                           stars * attrs.number(std::string("addRate") + attributes[i]);
+    for (const CCXMLData& effect : row.child("ExtendAttr").children("Effect")) {
+        const int type = effect.number("effectType");
+        const bool isRate = type >= 11 && type <= 16;  // written as a fraction, counted in percent
+        GlobelValue::s_horseSumEffect[type] +=
+            effect.number("value") + (isRate ? int(float(effect.decimal("value")) * 100) : 0);
+    }
+}
+void setHorseEffectValue() {
+    GlobelValue::s_horseSumEffect.clear();
+    std::ranges::fill(GlobelValue::s_horseSumAttrs, 0);
+    for (const Protocol::HorseInfo& horse : GlobelValue::s_horseInfo.horses) addHorse(horse);
+}
+
+}  // namespace CCDataTools

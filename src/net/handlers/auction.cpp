@@ -1,0 +1,31 @@
+#include "net/messages/auction.h"
+
+#include <algorithm>
+
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_CrossServerShopAuctionSelfInfo G::s_crossServerShopAuctionSelfInfo;
+Packet_S2C_CrossServerShopAuctionOtherInfo G::s_crossServerShopAuctionOtherInfo;
+
+// Adds to what is known. A later bid for the same thing takes the place of the earlier one.
+static void leadingBids(const Packet_S2C_CrossServerShopAuctionOtherInfo& message) {
+    auto& all = G::s_crossServerShopAuctionOtherInfo.bids;
+    for (const AuctionOtherInfo& bid : message.bids) {
+        const auto place = std::ranges::lower_bound(all, bid.itemId, {}, &AuctionOtherInfo::itemId);
+        if (place != all.end() && place->itemId == bid.itemId)
+            *place = bid;
+        else
+            all.insert(place, bid);
+    }
+}
+
+static const Handlers auction{
+    keep<&G::s_crossServerShopAuctionSelfInfo>(3879),
+    take<leadingBids>(3880),
+};
+static const Relogin forgetAuction{
+    [] { forget(G::s_crossServerShopAuctionSelfInfo, G::s_crossServerShopAuctionOtherInfo); }};

@@ -1,0 +1,25 @@
+// The auction between servers.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct AuctionSelfInfo {
+    uint32_t itemId{}, gold{};
+};
+struct AuctionOtherInfo {
+    uint32_t itemId{}, gold{};  // the leading bid
+    Text<36> name;
+    Text<48> server;
+};
+static_assert(wireSize<AuctionOtherInfo> == 96);
+
+struct Packet_S2C_CrossServerShopAuctionSelfInfo {
+    List<AuctionSelfInfo, uint32_t> bids;
+};
+struct Packet_S2C_CrossServerShopAuctionOtherInfo {
+    uint32_t unknown{};
+    List<AuctionOtherInfo, uint32_t> bids;
+};
+
+}  // namespace Protocol

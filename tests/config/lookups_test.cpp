@@ -1,0 +1,336 @@
+#include <gtest/gtest.h>
+
+#include <set>
+
+#include "config/CCDataTools.h"
+#include "config/lookups/activities.h"
+#include "config/lookups/battleMaps.h"
+#include "config/lookups/campaigns.h"
+#include "config/lookups/children.h"
+#include "config/lookups/city.h"
+#include "config/lookups/contests.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/generals.h"
+#include "config/lookups/harem.h"
+#include "config/lookups/horses.h"
+#include "config/lookups/names.h"
+#include "config/lookups/skills.h"
+#include "engine/Clock.h"
+#include "support/Stage.h"
+
+namespace {
+using namespace CCDataTools;
+
+class Lookups : public testing::Test {
+protected:
+    struct Case {
+        std::string answer, expected;
+    };
+    void check(std::initializer_list<Case> cases) {
+        for (const Case& one : cases) EXPECT_EQ(one.answer, one.expected) << "case " << &one - cases.begin();
+    }
+    // Lists at a glance: "1 2 3".
+    static std::string all(const std::vector<std::string>& texts) {
+        std::string line;
+        for (const std::string& text : texts) line += (line.empty() ? "" : " ") + text;
+        return line;
+    }
+    static std::string all(const std::vector<int>& numbers) {
+        std::vector<std::string> texts;
+        for (const int number : numbers) texts.push_back(std::to_string(number));
+        return all(texts);
+    }
+    static std::string all(const std::vector<CCXMLData>& nodes, const char* attribute = "ident") {
+        std::vector<std::string> texts;
+        for (const CCXMLData& node : nodes) texts.push_back(node.text(attribute));
+        return all(texts);
+    }
+
+private:
+    Stage m_stage;
+};
+
+TEST_F(Lookups, Skills) {
+    check({
+        {getSkillCardInfoById(2).text("skillId"), "2"},
+        {getSkillUpgradeInfoById(3).text("skillId"), "3"},
+        {getSkillUpgradeInfoBySkillId(5).text("ident"), "5"},
+        {all(getPlunderSkillItems()), "1 2"},
+        {getBuffInfoById(2).text("name"), "Rich harvest"},
+        {getSkillType().child("Type", "ident", 3).text("name"), "Support"},
+        {getMasterHeadByType(2).text("ident"), "28"},
+        {getMasterHead(5, 0).text("ident"), "27"},
+        {getMasterHead(1, 28).text("name"), "Lord of the river"},
+        {getMasterHead(1, 8).text("name"), "Lu Heng"},
+        {getMasterHead(2, 28).text("name"), ""},
+        {getMasterHead(3, 29).text("ident"), "29"},
+        {getMasterInfoById(4).text("name"), "Trade"},
+        {getAttStoneInfoById(4).text("name"), "Sapphire"},
+        {all(getAttStoneInfoByType(2)), "3 4"},
+        {getAttStoneInfoByTypeAndNum(1, 49).text("ident"), "1"},
+        {getAttStoneInfoByTypeAndNum(1, 50).text("ident"), "2"},
+        {getAttStoneInfoByTypeAndNum(1, 200).text("ident"), ""},
+        {all(std::vector{getSkillUpgradeCostByLvl(3), getSkillUpgradeCostByLvl(9)}), "50 0"},
+        {all(std::vector{getPlunderSkillCostById(2), getPlunderSkillCostById(9)}), "50 -1"},
+        {all(std::vector{getIdentBySkillIdForMajestySkillCfg(2, 2), getIdentBySkillIdForMajestySkillCfg(2, 1),
+                         getIdentBySkillIdForMajestySkillCfg(2, 0), getIdentBySkillIdForMajestySkillCfg(2, 6)}),
+         "21 0 0 0"},
+        {all(std::vector{getLimitLevelByIdentForMajestySkillCfg5(51), getLimitLevelByIdentForMajestySkillCfg5(41)}),
+         "100 -1"},
+    });
+}
+
+TEST_F(Lookups, Generals) {
+    check({
+        {all(getChooseIconByType(6)), "General/boy_1.png General/boy_2.png"},
+        {all(std::vector{getHeadPathIcon(6, 1), getHeadPathIcon(7, 0), getHeadPathIcon(6, 2), getHeadPathIcon(6, -1)}),
+         "62 71 0 0"},
+        {getGeneralInfoExt(1).text("name"), "Ye Tao"},
+        {getGeneralIconById(8), "General/luheng.png"},
+        {all(std::vector{getGeneralQualityByGeneralId(8), getGeneralQualityByGeneralId(999)}), "5 -1"},
+        {all(getGeneralDes(), "name"), "Vanguard Guardian Adviser"},
+        {getGeneralDesById(3).text("name"), "Adviser"},
+        // The levels of the soul begin at 50, 200, 450, 800 and 1250.
+        {all(std::vector{getGeneralSoulLvl(49, 1), getGeneralSoulLvl(50, 1), getGeneralSoulLvl(1249, 1),
+                         getGeneralSoulLvl(1250, 1), getGeneralSoulLvl(50, 9)}),
+         "0 1 4 30 0"},
+        {getGeneralLinkCfgByIdent(2).text("name"), "The three advisers"},
+        {getGeneralLinkCfg(10).text("ident"), "1"},
+        {getGeneralLinkCfg(1).text("ident"), "1"},
+        {getGeneralLinkCfg(0).text("ident"), ""},
+        {all(std::vector{judegeGenerralIsHaveLinkById(8), judegeGenerralIsHaveLinkById(6),
+                         judegeGenerralIsHaveLinkById(4)}),
+         "2 -1 -1"},
+        {all(getGeneralLinkDataByGeneralID(1)), "11 12"},
+        {getGeneralLinkTypeForType(4, true), "Epic"},
+        {getGeneralLinkTypeForType(2, true), "Level"},
+        {getGeneralLinkTypeForType(4, false), ""},
+    });
+}
+
+TEST_F(Lookups, Contests) {
+    check({
+        {all(getAllArenaShopItem()), "1 2 3"},
+        {all(std::vector{getArenaRewardRank(1), getArenaRewardRank(2), getArenaRewardRank(10),
+                         getArenaRewardRank(101)}),
+         "1 2 2 0"},
+        {getRankRwardTornament(3).text("rewardRankLimit"), "3"},
+        {getRankRwardTornament(4).text("rewardRankLimit"), "10"},
+        {getRankRwardTornament(0).text("rewardRankLimit"), ""},
+        {getRankRwardTornament(51).text("rewardRankLimit"), ""},
+        {all(getRwardByRankRwardTornament(50), "value"), "300 5"},
+        {all(getRwardByIntegralRwardTournament(1000), "value"), "1500"},
+        {getNameByIntegralRwardTournament(999), "Recruit"},
+        {getNameByIntegralRwardTournament(5000), ""},
+        {all(std::vector{gettoplimitByByIntegralRwardTournament(0), gettoplimitByByIntegralRwardTournament(5000)}),
+         "1000 0"},
+        {getWorldBossNameByIdent(2), "The iron giant"},
+        {all(getWorldBossRewardByIdent(3), "value"), "2000 50"},
+        {all(getWorldBossRewardByIdent(4), "value"), "1000 20"},
+        {all(getWorldBossRewardByIdent(0), "value"), ""},
+        {all(getWorldBossRewardByIdent(51), "value"), ""},
+        {getWorldBossAchieveRewadByIdent(2).text("damage"), "100000"},
+        {getWorldBossAchieveRewadByIdent(-1).name(), "AchieveRewards"},
+    });
+}
+
+TEST_F(Lookups, Names) {
+    check({
+        {all(getRewardNameAndImg(2)), "Gold Image/ResType/gold.png"},
+        {all(getRewardNameAndImg(99)), ""},
+        {all(getFamousNameAndImg(3)), "The master smith Famous/famous_3.png"},
+        {all(getMaterialNameAndImg(20)), "Star dust Material/dust.png"},
+        {all(getMaterialNameAndImg(20, 34)), "Star dust Material/dust.png"},
+        {all(getMaterialNameAndImg(20, 24)), ""},
+        {all(getItemsNameAndImg(1)), "Bronze sword Item/bronze_sword.png"},
+        {all(getSealNameAndImg(30, 12)), "Bear etching 2 Image/Item/etched_30_1.png"},
+        {all(getEtchedsPath(30, 12)), "Bear etching 2 etched_30_1.png"},
+        {all(getEtchedsPath(30, 1)), ""},
+        {getGameSimpleText("port").text("TextValue"), "Ships leave with the morning tide."},
+        {all(getGameHyperText("main").children("String"), "TextValue"),
+         "The seat of your rule. No building outgrows it."},
+        {getTaskTextInfo("task2").child("String").text("TextValue"), "The first sword"},
+        {getGameBattleSoldier("2200").text("BZ2"), "6"},
+        {getGameBattleSkill("QT147").text("framenum1"), "12"},
+        {getGameBattleSkill("147").text("framenum1"), ""},
+    });
+}
+
+TEST_F(Lookups, AncientCitiesAndTowers) {
+    const CCXMLData city = getAncientCityInfoByCityId(2);
+    check({
+        {city.text("name"), "The city of bells"},
+        {getAncientCityArmyInfoById(2, city).text("name"), "The city of bells"},
+        {getAncientCityArmyInfoById(1, getAncientCityInfo()).text("name"), "The sunken city"},
+        {getAncientCityArmyInfoById(7, city).text("name"), ""},
+        {getRewardByLvlAndNum(150, 0).child("TeamReward").text("value"), "15000"},
+        {getRewardByLvlAndNum(150, 2).child("TeamReward").text("value"), "51000"},
+        {getRewardByLvlAndNum(199, 1).child("TeamReward").text("value"), "34000"},
+        {getRewardByLvlAndNum(149, 0).name(), ""},
+        {getRewardByLvlAndNum(200, 0).name(), ""},
+        {getRewardByLvlAndNum(170, -1).name(), ""},
+        {all(getAncientBattleSpecialRewardInfo()), "1 2"},
+        {getLevelLimitInfo(110).text("level"), "120"},
+        {getLevelLimitInfo(140).text("level"), ""},
+        {all(std::vector{getKnightTowerBossNum(0), getKnightTowerBossNum(50)}), "0 2"},
+        {getKnightTowerBossProperty(2).text("name"), "Blade dancers"},
+        {getKnightTowerBossProperty(9).text("name"), ""},
+        {all(getKnightTowerBossGoods(2), "value"), "200 17"},
+    });
+}
+
+TEST_F(Lookups, BattleMaps) {
+    check({
+        {all(getCSBattleWaterTile(1)), "0,0 1,0 2,0"},
+        {all(getCSBattleWaterTile(0)), ""},
+        {all(getCSBattleWaterTile(8)), ""},
+        {getCSBattleMoveAbleTile(7).at(8), "0,2"},
+        {all(getCSBattleCamp(2)), "0,2 0,3"},
+        {all(getCSBattleReborns(2)), "1,2 1,3"},
+        {all(getCSBattleObserve(2)), "4,3"},
+        {all(getCSBattleGateInfo(3), "TextValue"), "7,2 7,4"},
+        {getCSBattleSkill(2).text("name"), "Field kitchen"},
+        {all(getCSBattleTask()), "1 2"},
+        {getSmallMapInfo(3).text("name"), "Tall masts"},
+        {all(getCityWaterTile()), "0,0 1,0 2,0 3,0"},
+        {getCityMoveAbleTile().back(), "7,5"},
+        {all(getCityBattleHomes(true)), "0,2 0,3"},
+        {all(getCityBattleHomes(false)), "7,2 7,3"},
+        {all(getCityBattleReborns(false)), "6,2 6,3"},
+        {all(getCityBattleGates(), "TextValue"), "2,3 5,3"},
+        {all(getCityBattleRobbers()), "1 2"},
+        {getCityBattleRobbersById(2).text("TextValue"), "4,4"},
+        {getCityBattleSoldier(3).text("name"), "Veterans"},
+        {all(getCityBattleItemsByType(2)), "3 4"},
+        {all(getCityBattleExItems(1)), "18"},
+        {all(getCityBattleExItems(2), "costType"), "1 10"},
+        {all(getCityBattleExItems(3), "costType"), "29 30"},
+        {all(getCityBattleExItems(4)), "2 3"},
+        {all(getCityBattleExItems(5)), ""},
+        {getWorldFightCityInfoById(2).text("name"), "Riverbend"},
+        {getScourgeTypeInfoById(2).text("name"), "Tribes"},
+        {getScourgeEventInfoById(1).text("armyName"), "River bandits"},
+    });
+}
+
+TEST_F(Lookups, Harem) {
+    Chance::seed(1);
+    std::set<std::string> greetings;
+    for (int i = 0; i < 50; ++i) greetings.insert(getWifeTalkContent(1, 1, 0));
+    EXPECT_EQ(greetings.size(), 3u);
+    EXPECT_FLOAT_EQ(getWifeEffectFloat(5, 1), 5);
+    EXPECT_EQ(getWifeEffectFloat(9, 1), 0);
+    check({
+        {getGirlProperty("2").text("name"), "Bai Lian"},
+        {getGirlProperty("02").text("name"), ""},
+        {all(getYellowGirlIds()), "1"},
+        {getFamousProperty(2).text("effect"), "Cheers a confidant"},
+        {getExpByLvl(3, 2), "600"},
+        {getExpByLvl(9, 2), ""},
+        {getWifeTalkContent(2, 2, 1), "I shall keep it always."},
+        {getWifeTalkContent(3, 1, 0), ""},
+        {getTalkContent(1, 1, 2, 1), "You are early today."},
+        {getTalkContent(1, 1, 3, 1), ""},
+        {getPlaceIconById(2), "scene_2.jpg"},
+        {all(getPlaceUrlById(1)), "scene_1.jpg Moon pavilion"},
+        {all(getPlaceUrlById(9)), ""},
+        {getEffectById("5"), "Morale"},
+        {getEffectById("05"), ""},
+        {all(std::vector{getIntimacyScoreById(2), getIntimacyScoreById(9)}), "20 0"},
+        {all(std::vector{getDearByLvl(0), getDearByLvl(100), getDearByLvl(101), getDearByLvl(9999)}), "1 2 3 5"},
+        {all(getLoveLvlByRank(100, false)), "Friend Confidant 2 3"},
+        {all(getLoveLvlByRank(1000, true)), "Confidant Beloved"},
+        {all(getLoveLvlByRank(1000, false)), "Beloved Soulmate"},
+    });
+}
+
+TEST_F(Lookups, Children) {
+    check({
+        {getHobbyById(2).text("name"), "Chess"},
+        {getTemperaById(2), "Proud"},
+        {getChildTrainById(1).text("name"), "Drill"},
+        {getEffectNameById(7), "Intellect"},
+        {getIncreaseByValue(0.8f), "D"},
+        {getIncreaseByValue(1.4f), "B"},
+        {getIncreaseByValue(2.1f), ""},
+        {getBaseByValue(41), "C"},
+        {getBaseByValue(101), ""},
+        {getSeriesNameById(3).text("name"), "Attack"},
+        {getDetailSeriesNameById(9), "Sword"},
+        {all(getDetailSeriesById(2)), "5 6 7 8"},
+        {all(getDetailSeriesVectorById(14)), "Chess is still hard. Chess comes easily now."},
+        {all(getDetailSeriesVectorById(17)), ""},
+        {all(getTrainSkill(2, 9), "skillId"), "8"},
+        {all(std::vector{getTranTypeById(1, 1), getTranTypeById(1, 7), getTranTypeById(1, 9), getTranTypeById(3, 1)}),
+         "3 4 0 0"},
+        {getChildAwakeSkillInfoBySkillId(8).text("seriesId"), "3"},
+        {getAwakenInfoById(3).text("name"), "Brave heart"},
+        {getInheritInfoBySkillId(7).text("skill1"), "3"},
+        {getSpecialEvtInfoById(2).text("name"), "The lost book"},
+        {getEventInfo(3).text("name"), "Walking"},
+        {getEventRewardInfo(2).text("name"), "Mood"},
+        {all(getEventHitInfo()), "1 2 3"},
+        {all(getEventIds({1, 2})), "3 1"},
+        {all(getEventIds({1, 2, 3, 1})), "2"},
+        {all(getEventIds({1, 2, 3, 1, 2})), ""},
+        {all(getEventIds({})), ""},
+    });
+    // Skill, country, then the series that it must be of; skill 8 is trained in one country and awakened in the other.
+    const struct {
+        int skill, country, series;
+    } cases[] = {{3, 1, 1}, {4, 1, 2}, {1, 1, 3}, {5, 1, 4}, {1, 2, 3}, {7, 1, 4}, {8, 1, 3}, {8, 2, 3}, {1, 3, 0}};
+    for (const auto& one : cases) {
+        EXPECT_EQ(checkSkillTypeById(one.skill, one.country), one.series == 1) << one.skill;
+        EXPECT_EQ(checkPhysicsSkillTypeById(one.skill, one.country), one.series == 2) << one.skill;
+        EXPECT_EQ(checkAttackSkillTypeById(one.skill, one.country), one.series == 3) << one.skill;
+        EXPECT_EQ(checkMentalSkillTypeById(one.skill, one.country), one.series == 4) << one.skill;
+    }
+}
+
+TEST_F(Lookups, Horses) {
+    check({
+        {getHorseCfgByIdent(22).text("name"), "Red hare"},
+        {getHorseBloodCfgByIdent(3).text("name"), "Night shadow"},
+        {getHorseQuality(4, "color"), "0xcc66ff"},
+        {getHorseQuality(9, "name"), "0xffffff"},
+        {getHorseGrowth(5), "A"},
+        {getHorseGrowth(9), "E"},
+        {all(std::vector{getHorseBloodByIdent(31), getHorseBloodByIdent(99)}), "3 0"},
+        {all(std::vector{getHorseAllLevelByBlood(1), getHorseAllLevelByBlood(9)}), "2 1"},
+        {all(std::vector{getHorseCountBloodCfg()}), "3"},
+        {all(std::vector{getHorseTrainingPaymentByNum(2), getHorseTrainingPaymentByNum(12)}), "5 10"},
+        {all(std::vector{getTrainNumByVIPLevel(-1), getTrainNumByVIPLevel(9), getTrainNumByVIPLevel(10)}),
+         "3 40 99999"},
+    });
+}
+
+TEST_F(Lookups, CityAndActivities) {
+    check({
+        {getInvestmentTypeXmlNode(2).text("name"), "Granaries"},
+        {all(getFindTypeData(), "name"), "Street Market Harbour"},
+        {getFindTypeXmlNode(3).text("name"), "Harbour"},
+        {getTavernCityNameById(2), "The river inn"},
+        {getTravelNPCInfoById(2).text("name"), "A lost child"},
+        {getTravelInfoById(7).name(), "BlackInn"},
+        {getEmojiCfg(3).text("name"), "angry"},
+        {getBuiltInCfg(3).text("name"), "Days of glory"},
+        {getSevenLoginInfo(7).child("Reward").text("costType"), "7"},
+        {getShareNodeProperty(2).text("tip"), "A great victory"},
+        {all(getBackActivityCheckin(), "days"), "1 3 7"},
+        {getBackActivityCheckinInfoByDays(3).child("Reward").text("value"), "16"},
+        {all(getBackActivityItems()), "1 2"},
+        {getBackActivityItemsInfoById(2).text("count"), "5"},
+        {getVipGiftInfo(3).child("Reward").text("value"), "40"},
+        {getVipShopGiftByVipLevelConf(3).text("cost"), "300"},
+        {getLoginGiftInfoByLvl(40).text("giftLevel"), "40"},
+        {getLoginGiftInfoByLvl(81).text("giftLevel"), ""},
+        {getShopItemInfoById(3).text("name"), "Peace banner"},
+        {all(getMaterialExchangeInfo()), "1 2 3"},
+        {getSingleMaterialExchangeInfo(2).text("scale"), "5"},
+        {getMedalInfoById(3).text("name"), "Jade turtle"},
+        {getSeniorMedalById(101).text("name"), "Golden wolf"},
+        {getJunYinEXPById(2).text("exp"), "2000"},
+        {all(std::vector{getExPowerByConfig(2), getExPowerByConfig(9)}), "250 0"},
+    });
+}
+}  // namespace

@@ -1,0 +1,264 @@
+// Look-ups that read what the server has told of the player.
+#include <gtest/gtest.h>
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/activities.h"
+#include "config/lookups/battleMaps.h"
+#include "config/lookups/campaigns.h"
+#include "config/lookups/contests.h"
+#include "config/lookups/generals.h"
+#include "config/lookups/harem.h"
+#include "config/lookups/horses.h"
+#include "config/lookups/rewards.h"
+#include "engine/Clock.h"
+#include "net/messages/activities.h"
+#include "net/messages/auction.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/family.h"
+#include "net/messages/generals.h"
+#include "net/messages/horses.h"
+#include "net/messages/items.h"
+#include "net/messages/world_boss.h"
+#include "net/messages/world_war.h"
+#include "support/Stage.h"
+
+namespace {
+using namespace CCDataTools;
+using Numbers = std::vector<int>;
+using G = GlobelValue;
+
+class PlayerLookups : public testing::Test {
+protected:
+    void SetUp() override { G::buildings[0] = &m_mainBuilding; }
+    void TearDown() override { G::buildings[0] = nullptr; }
+    void grow(int level) { m_mainBuilding.level = uint16_t(level); }
+    static void pass(std::initializer_list<uint16_t> campaigns) {
+        G::charInfo.campaigns.assign(campaigns);
+        G::isPassCampagin.clear();
+        for (const uint16_t id : campaigns) G::isPassCampagin[id] = true;
+    }
+    // Local time on a day of March 2026.
+    static void setTime(int day, int hour, int minute, int second = 0) {
+        Clock::set(CCDataUitls::getTimeStampByDay(126, 2, day, hour, minute, second));
+    }
+
+private:
+    Stage m_stage;
+    BuildingInfo m_mainBuilding;
+};
+
+TEST_F(PlayerLookups, RewardsOfOneKindAreAddedUp) {
+    using Rewards = std::vector<std::string>;
+    grow(10);
+    const struct {
+        Rewards given, merged;
+    } cases[] = {
+        {{"3x0x100", "3x0x50", "6x1001x2", "6x1002x1", "6x1001x3"}, {"3x0x150", "6x1001x5", "6x1002x1"}},
+        {{"1x1x100", "1x1x100"}, {"1x1x2000"}},
+        {{"2x5", "2x7"}, {"2x5x12"}},
+        {{"", "4"}, {"xx0", "4xx0"}},
+        {{}, {}},
+    };
+    for (const auto& one : cases) EXPECT_EQ(spliteRepeatReward(one.given), one.merged);
+}
+
+TEST_F(PlayerLookups, StocksAndPrices) {
+    static_cast<Protocol::CharStocks&>(G::charInfo) = {.silver = 1, .gold = 2, .food = 3, .merit = 5, .prestige = 6};
+    EXPECT_EQ((Numbers{int(getCostValueByCostType(1)), int(getCostValueByCostType(10)), int(getCostValueByCostType(3)),
+                       int(getCostValueByCostType(4)), int(getCostValueByCostType(2))}),
+              (Numbers{1, 3, 5, 6, 0}));
+    G::g_RewardGeneralResourceInfo.counts = {26, 27, 28, 99, 39, 40, 41, 55, 56, 57};
+    for (const int id : {26, 27, 28, 39, 40, 41, 55, 56, 57}) EXPECT_EQ(getEpiphanyMaterialNumById(id), id);
+    for (const int id : {0, 29, 99}) EXPECT_EQ(getEpiphanyMaterialNumById(id), -1);
+    for (const auto& [level, price] : std::map<int, int>{{80, 50000}, {81, 100000}, {151, 200000}, {181, 500000}}) {
+        grow(level);
+        EXPECT_EQ(CalCityDevelopMoney(0), price) << level;
+    }
+    EXPECT_EQ(CalCityDevelopMoney(1), 100);
+    G::ActInfo.kind = 3;
+    EXPECT_EQ((Numbers{getBuildRewardValue(3, 5), getBuildRewardValue(24, 5), getBuildRewardValue(15, 5)}),
+              (Numbers{10, 10, 5}));
+    G::ActInfo.kind = 2;
+    EXPECT_EQ((Numbers{getBuildRewardValue(3, 5), getBuildRewardValue(15, 5)}), (Numbers{5, 10}));
+    EXPECT_EQ((Numbers{isNeedMultiply(1), isNeedMultiply(5), isNeedMultiply(57), isNeedMultiply(58)}),
+              (Numbers{1, 0, 1, 0}));
+}
+
+TEST_F(PlayerLookups, RedEnvelopes) {
+    setTime(5, 12, 0);
+    const int now = int(CCDataUitls::serverTime());
+    const struct {
+        std::vector<int> starts;           // in seconds from now, 10 envelopes each
+        std::vector<uint32_t> taken, won;  // by round
+        int state, round;
+    } cases[] = {
+        {{}, {}, {}, 0, 7},
+        {{60}, {}, {}, 1, 0},
+        {{-30}, {3}, {}, 2, 0},
+        {{-599}, {3}, {}, 2, 0},
+        {{-600}, {3}, {}, 4, -1},
+        {{-30}, {10}, {}, 4, -1},
+        {{-30}, {3}, {5}, 4, -1},
+        {{-30, 300}, {3, 0}, {5}, 3, 0},
+        {{-30, 120}, {3, 0}, {5}, 1, 1},
+        {{-30, 300}, {10, 0}, {}, 1, 1},
+        {{-700, -30}, {10, 9}, {5}, 2, 1},
+    };
+    for (const auto& one : cases) {
+        G::s_redPacketsConfigInfo.clear();
+        for (const int start : one.starts) G::s_redPacketsConfigInfo[now + start] = {2, 100, 10};
+        G::s_redPacketsInfo.rounds.clear();
+        for (const uint32_t taken : one.taken) G::s_redPacketsInfo.rounds.push_back({taken});
+        G::s_redPacketsRewardInfo.rewards.clear();
+        for (uint32_t round = 0; round < one.won.size(); ++round)
+            G::s_redPacketsRewardInfo.rewards.push_back({round, one.won[round]});
+        int round = 7;
+        EXPECT_EQ(getRedEnvelopeState(round), one.state) << "case " << &one - cases;
+        EXPECT_EQ(round, one.round) << "case " << &one - cases;
+    }
+    EXPECT_EQ(getRedEnvelopeConfigByIndex(1), (Numbers{2, 100, 10, -30}));
+    EXPECT_EQ(getRedEnvelopeConfigByIndex(2), Numbers{});
+    EXPECT_EQ((Numbers{getRedEnvelopeInfoNumByIndex(1), getRedEnvelopeInfoNumByIndex(-1)}), (Numbers{9, 0}));
+}
+
+TEST_F(PlayerLookups, TheDayOfTheGameEndsAtFour) {
+    const auto at = [](int month, int day, int hour) {
+        return CCDataUitls::getTimeStampByDay(126, month - 1, day, hour, 0, 0);
+    };
+    setTime(1, 3, 0);
+    EXPECT_TRUE(getStateIsHaveOneDay(at(2, 28, 20)));
+    EXPECT_TRUE(getStateIsHaveOneDay(at(3, 1, 2)));
+    EXPECT_FALSE(getStateIsHaveOneDay(at(3, 1, 20)));
+    setTime(1, 5, 0);
+    EXPECT_FALSE(getStateIsHaveOneDay(at(2, 28, 20)));
+    EXPECT_FALSE(getStateIsHaveOneDay(at(3, 1, 3)));
+    EXPECT_TRUE(getStateIsHaveOneDay(at(3, 1, 20)));
+
+    const struct { int hour, minute, state; } cases[] = {{7, 59, 0}, {8, 0, 1}, {23, 54, 1}, {23, 55, 3}, {0, 0, 0}};
+    for (const auto& one : cases) {
+        setTime(5, one.hour, one.minute);
+        EXPECT_EQ(getWorldBossState(), one.state) << one.hour;
+    }
+}
+
+TEST_F(PlayerLookups, Horses) {
+    G::s_horseInfo.horses = {{12, 250, 0}, {31, 900, 0}, {99, 900, 0}};
+    EXPECT_EQ((Numbers{getHorseIdentByBlood(1), getHorseIdentByBlood(2), getHorseIdentByBlood(9)}),
+              (Numbers{12, 21, 0}));
+    EXPECT_EQ(getHorseInfoByIdent(31)->exp, 900u);
+    EXPECT_TRUE(isHaveHorse(12));
+    EXPECT_FALSE(isHaveHorse(11));
+    // Two stars of the one horse, and five of the other, which has no more.
+    setHorseEffectValue();
+    setHorseEffectValue();
+    EXPECT_EQ(Numbers(G::s_horseSumAttrs, std::end(G::s_horseSumAttrs)), (Numbers{67, 47, 37, 32, 59, 42}));
+    EXPECT_EQ(G::s_horseSumEffect, (std::map<int32_t, int32_t>{{12, 5}, {27, 25}}));
+    G::s_horseInfo = {};
+}
+
+TEST_F(PlayerLookups, Generals) {
+    Protocol::SGeneralInfo general;
+    G::generalMap[8] = &general;
+    EXPECT_EQ((Numbers{judegeIsHaveGeneral("8"), judegeIsHaveGeneral("9")}), (Numbers{8, -1}));
+    G::generalMap.clear();
+    Protocol::Formation_Info used{2, 0, 1, {{1, 5}, {4, 6}}}, other{1, 0, 1, {{1, 8}}};
+    G::formations = {{1, &other}, {2, &used}};
+    G::allFormationInfo.activeId = 2;
+    EXPECT_EQ((Numbers{isGeneralIdOnFormation(6), isGeneralIdOnFormation(8)}), (Numbers{1, 0}));
+    G::formations.clear();
+    EXPECT_FALSE(isGeneralIdOnFormation(6));
+
+    // Items 1 and 2 raise attack, 4 defence.
+    ItemData items[3];
+    for (const uint16_t itemId : {1, 2, 4}) {
+        ItemData& item = items[itemId / 2];
+        item.itemId = itemId;
+        G::itemMap[1000u + itemId] = &item;
+    }
+    G::charInfo.wornItems = {1001, 1001, 1001, 1002, 1004};
+    EXPECT_EQ(
+        (Numbers{int(getGeneralEquipAddition(1)), int(getGeneralEquipAddition(2)), int(getGeneralEquipAddition(3))}),
+        (Numbers{72, 10, 0}));
+    G::charInfo.wornItems = {};
+    EXPECT_EQ(getGeneralEquipAddition(0), 0);
+    G::itemMap.clear();
+
+    G::s_swornConditionInfo = {1, {{11, 2}}};
+    EXPECT_EQ(getSwornCondition(11)->reached, 2u);
+    EXPECT_EQ(getSwornCondition(12), nullptr);
+    G::s_crossServerWorldBossPlayerInfo.takenIdents = {3};
+    EXPECT_EQ((Numbers{judgeIsGetAchieveRewardByIdent(3), judgeIsGetAchieveRewardByIdent(2)}), (Numbers{1, 0}));
+    G::s_crossServerShopAuctionSelfInfo.bids = {{5, 100}};
+    EXPECT_EQ(getAuctionSelfInfoById(5)->gold, 100u);
+    EXPECT_EQ(getAuctionOtherInfoById(5), nullptr);
+}
+
+TEST_F(PlayerLookups, Campaigns) {
+    const auto idents = [](const std::vector<CCXMLData>& campaigns) {
+        Numbers ids;
+        for (const CCXMLData& campaign : campaigns) ids.push_back(campaign.number("ident"));
+        return ids;
+    };
+    // 2 follows 1, and 3 follows 2; 10001 and 10002 are the hard ones of 1 and 2.
+    EXPECT_EQ(idents(getNextCampagins(1)), (Numbers{2}));
+    EXPECT_EQ(idents(getNextCampagins(3)), Numbers{});
+    EXPECT_EQ(idents(getNextHardCampagins(10001)), (Numbers{10002}));
+    EXPECT_EQ(idents(getNextHardCampagins(10002)), Numbers{});
+    EXPECT_EQ(idents(getNextHardCampagins(1)), Numbers{});
+    EXPECT_EQ(idents({getPreCampagins(2), getPreCampagins(1), getPreCampagins(10002), getPreCampagins(10001),
+                      getPreCampagins(99)}),
+              (Numbers{1, 0, 10001, 0, 0}));
+
+    const struct {
+        std::initializer_list<uint16_t> passed;
+        int limit;
+    } cases[] = {{{}, 10},
+                 {{1}, 20},
+                 {{1, 2, 4}, 60},
+                 {{1, 2, 4, 9, 13}, 100},
+                 {{1, 2, 4, 9, 13, 32}, 0},
+                 {{1, 2, 4, 9, 13, 32, 40}, 120},
+                 {{1, 2, 4, 9, 13, 32, 40, 52, 64}, 0}};
+    for (const auto& one : cases) {
+        pass(one.passed);
+        EXPECT_EQ(getCurMaxLvl(), one.limit) << one.passed.size();
+    }
+    pass({});
+}
+
+TEST_F(PlayerLookups, ArmiesMoveToNeighboursOfOwnCities) {
+    G::s_worldCityPlayerInfo.lordId = 1;
+    const auto city = [](uint16_t id, uint8_t owner, uint8_t inBattle) {
+        return Protocol::WorldCityInfo{.cityId = id, .ownerLord = owner, .inBattle = inBattle};
+    };
+    G::s_worldCityList.cities = {city(1, 1, 0), city(2, 2, 1), city(3, 2, 0), city(4, 1, 0)};
+    EXPECT_EQ(getCanMovetoCities(1), (Numbers{2, 4}));
+    EXPECT_EQ(getCanMovetoCities(4), (Numbers{2, 1}));
+    EXPECT_EQ(getWorldCityInfo(4).ownerLord, 1);
+    EXPECT_EQ(int16_t(getWorldCityInfo(9).cityId), -1);
+    G::s_worldCityList = {};
+    EXPECT_EQ(getCanMovetoCities(1), Numbers{});
+}
+
+TEST_F(PlayerLookups, ConfidantsMakeTheArmyStronger) {
+    // The tables give 10|20|30|40|50 and 1|2|3|4|5.
+    G::bosomFriendInfo.friends = {{1, 2, uint32_t(-3)}, {2, 9, 1}, {99, 1, 1}};
+    G::bosomFriendSysInfo.wifeId = 1;
+    G::s_idBosomFriendPersonalInfo[1].level = 1000;
+    grow(119);
+    EXPECT_EQ(resetForceBosomFriendVal(), 0);
+    EXPECT_EQ(resetForceBosomFriendRate(), 0);
+    grow(120);
+    EXPECT_EQ(resetForceBosomFriendVal(), 30 + 1 + 50 + 2);
+    EXPECT_FLOAT_EQ(float(resetForceBosomFriendRate()), 7);
+    G::bosomFriendSysInfo.wifeId = 2;
+    EXPECT_EQ(resetForceBosomFriendRate(), 0);
+    G::s_idBosomFriendPersonalInfo[2].level = 1000;
+    EXPECT_FLOAT_EQ(float(resetForceBosomFriendRate()), 5);
+    G::s_idBosomFriendPersonalInfo.clear();
+    G::bosomFriendInfo = {};
+    G::bosomFriendSysInfo = {};
+}
+}  // namespace

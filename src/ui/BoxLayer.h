@@ -5,6 +5,17 @@
 #pragma once
 #include "ui/Widgets.h"
 
+// Who hears what the player answers: a function object, or one of the interfaces below. Nobody is called once he has
+// gone.
+template <class Listener, auto Method, class... Values>
+struct Answer : Callback<Values...> {
+    using Callback<Values...>::Callback;
+    Answer(Listener* listener)
+        : Callback<Values...>([to = Weak<Listener>(listener)](Values... values) {
+              if (to) (to.get()->*Method)(values...);
+          }) {}
+};
+
 class BoxLayer : public CCLayer, protected Widgets {
 public:
     void registerWithTouchDispatcher() override;

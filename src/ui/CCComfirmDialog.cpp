@@ -11,15 +11,13 @@
 static const Opens<CCComfirmDialog> opens{
     [] { addToScene(make<CCComfirmDialog>()->setStr2(game_str("notice.delcdtime2")), 100); }};
 
-CCComfirmDialog::CCComfirmDialog(OnComfirm* target, const std::string& title, int priority, int buttonPriority)
-    : BoxLayer(title, priority, buttonPriority), m_target(target) {
-    addAnswer(1, game_str("comfirm"), {400, 170}, [this] {
-        if (m_target) m_target->onComfirm();
-    });
+CCComfirmDialog::CCComfirmDialog(const Read& read, const std::string& title, int priority, int buttonPriority)
+    : BoxLayer(title, priority, buttonPriority) {
+    addAnswer(1, game_str("comfirm"), {400, 170}, read);
 }
-CCComfirmDialog::CCComfirmDialog(OnComfirm* target) : CCComfirmDialog(target, game_str("notice"), -131, -256) {}
-CCComfirmDialog::CCComfirmDialog(OnComfirm* target, const std::string& title)
-    : CCComfirmDialog(target, title, -128, -128) {}
+CCComfirmDialog::CCComfirmDialog(const Read& read) : CCComfirmDialog(read, game_str("notice"), -131, -256) {}
+CCComfirmDialog::CCComfirmDialog(const Read& read, const std::string& title)
+    : CCComfirmDialog(read, title, -128, -128) {}
 
 CCComfirmDialog* CCComfirmDialog::setStr(const std::string& text) {
     addLabel(this, text, {400, 270}, Straw, 20);

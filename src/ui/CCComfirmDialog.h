@@ -10,9 +10,11 @@ public:
 
 class CCComfirmDialog : public BoxLayer {
 public:
-    explicit CCComfirmDialog(OnComfirm* target = nullptr);
+    using Read = Answer<OnComfirm, &OnComfirm::onComfirm>;
+
+    explicit CCComfirmDialog(const Read& read = nullptr);
     // With a title of its own; wait indicators and boxes of the usual kind lie above it.
-    CCComfirmDialog(OnComfirm* target, const std::string& title);
+    CCComfirmDialog(const Read& read, const std::string& title);
 
     CCComfirmDialog* setStr(const std::string& text);
     CCComfirmDialog* setStr1(const std::string& text);  // wrapped
@@ -22,7 +24,5 @@ public:
     CCComfirmDialog* showGroupBattleReward();
 
 private:
-    CCComfirmDialog(OnComfirm* target, const std::string& title, int priority, int buttonPriority);
-
-    Weak<OnComfirm> m_target;
+    CCComfirmDialog(const Read& read, const std::string& title, int priority, int buttonPriority);
 };

@@ -136,43 +136,22 @@ void CCDialogUiExtBase::tickTime(float) {
 }
 
 bool CCDialogUiExtBase::ccTouchBegan(CCTouch* touch) {
+    if (!isVisible()) return false;
     m_drag = OnDragBegin(touch->getLocation());
-    return isVisible() && OnSwallowsTouches(touch->getLocation());
+    return OnSwallowsTouches(touch->getLocation());
 }
 
-// Lies in its box and answers for it, so that each of several boxes comes back with its own number.
-class BoxAnswer : public CCNode, public OnOk, public OnCancel, public OnComfirm {
-public:
-    BoxAnswer(CCDialogUiExtBase* dialog, int box) : m_dialog(dialog), m_box(box) {}
-    void onOk(bool ticked) override {
-        if (isAsked()) m_dialog->onOk(ticked);
-    }
-    void onCancel() override {
-        if (isAsked()) m_dialog->onCancel();
-    }
-    void onComfirm() override {
-        if (isAsked()) m_dialog->onComfirm();
-    }
-
-private:
-    bool isAsked() {
-        if (!m_dialog) return false;
-        m_dialog->m_box = m_box;
-        return true;
-    }
-    Weak<CCDialogUiExtBase> m_dialog;
-    int m_box;
-};
-
-CCOKDialog* CCDialogUiExtBase::ask(CCDialogUiExtBase* dialog, int box, const std::string& text, bool checkBox) {
-    auto* answer = make<BoxAnswer>(dialog, box);
-    auto* question = addToScene(make<CCOKDialog>(answer, checkBox), 100);
-    question->addChild(answer);
-    return question->setOnCancel(answer)->setStr2(text);
+CCOKDialog* CCDialogUiExtBase::openOkBox(CCDialogUiExtBase* dialog, int box, const std::string& text, bool checkBox) {
+    const auto answer = [asker = Weak<CCDialogUiExtBase>(dialog), box](bool ticked, bool cancelled) {
+        if (asker) asker->OnOKDialog(box, ticked, cancelled);
+    };
+    auto* question = make<CCOKDialog>([answer](bool ticked) { answer(ticked, false); }, checkBox);
+    return addToScene(question->setOnCancel([answer] { answer(false, true); })->setStr2(text), 100);
 }
-CCComfirmDialog* CCDialogUiExtBase::tell(CCDialogUiExtBase* dialog, int box, const std::string& text, float fontSize) {
-    auto* answer = make<BoxAnswer>(dialog, box);
-    auto* notice = addToScene(make<CCComfirmDialog>(answer), 100);
-    notice->addChild(answer);
-    return notice->setStr3(text, fontSize);
+CCComfirmDialog* CCDialogUiExtBase::openConfirmBox(CCDialogUiExtBase* dialog, int box, const std::string& text,
+                                                   float size) {
+    const auto answer = [asker = Weak<CCDialogUiExtBase>(dialog), box] {
+        if (asker) asker->OnConfirmDialog(box);
+    };
+    return addToScene(make<CCComfirmDialog>(answer)->setStr3(text, size), 100);
 }

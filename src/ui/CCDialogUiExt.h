@@ -35,7 +35,7 @@ struct InitViewStu {
     CCPoint offset{};  // where it begins when it does not show its top
 };
 
-class CCDialogUiExtBase : public Dialog, public CCDialogUiExtTools, public OnOk, public OnCancel, public OnComfirm {
+class CCDialogUiExtBase : public Dialog, public CCDialogUiExtTools {
 public:
     ~CCDialogUiExtBase() override;
 
@@ -57,8 +57,8 @@ public:
 protected:
     CCDialogUiExtBase();
     void open(CCDialogUiExtTools* opener, const Json::Value& model, int z);
-    static CCOKDialog* ask(CCDialogUiExtBase* dialog, int box, const std::string& text, bool checkBox);
-    static CCComfirmDialog* tell(CCDialogUiExtBase* dialog, int box, const std::string& text, float fontSize);
+    static CCOKDialog* openOkBox(CCDialogUiExtBase* dialog, int box, const std::string& text, bool checkBox);
+    static CCComfirmDialog* openConfirmBox(CCDialogUiExtBase* dialog, int box, const std::string& text, float size);
 
     virtual void OnInit() = 0;
     virtual void OnInitScrollView(std::vector<InitViewStu>&) {}
@@ -70,9 +70,6 @@ protected:
     // Answers of the boxes that the dialog opened, by their numbers.
     virtual void OnOKDialog(int, bool /*ticked*/, bool /*cancelled*/) {}
     virtual void OnConfirmDialog(int) {}
-    void onOk(bool ticked) override { OnOKDialog(m_box, ticked, false); }
-    void onCancel() override { OnOKDialog(m_box, false, true); }
-    void onComfirm() override { OnConfirmDialog(m_box); }
 
     // Points are on the screen. What `OnDragBegin` answers comes back with the rest of the touch; a touch that the
     // dialog lets pass has no rest.
@@ -98,10 +95,8 @@ protected:
     CCNode* m_backdrop = nullptr;   // dims the screen behind
     CCNoticeLayer* m_notices;       // the dialog's own toasts
     Weak<CCDialogUiExtTools> m_opener;
-    int m_box = 0;  // the box that is asked about
 
 private:
-    friend class BoxAnswer;
     bool ccTouchBegan(CCTouch* touch) override;
     void ccTouchMoved(CCTouch* touch) override { OnDraging(m_drag, touch->getLocation()); }
     void ccTouchEnded(CCTouch* touch) override { OnDragEnd(m_drag, touch->getLocation()); }
@@ -140,10 +135,10 @@ public:
     }
     // Questions to the player, whose answers come to `OnOKDialog` and `OnConfirmDialog`.
     static CCOKDialog* addOkDialogToScene(int box, const std::string& text = "", bool checkBox = false) {
-        return ask(pThis, box, text, checkBox);
+        return openOkBox(pThis, box, text, checkBox);
     }
     static CCComfirmDialog* addConfirmDialogToScene(int box, const std::string& text, float fontSize = 20) {
-        return tell(pThis, box, text, fontSize);
+        return openConfirmBox(pThis, box, text, fontSize);
     }
 
 protected:

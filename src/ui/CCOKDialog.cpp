@@ -10,18 +10,18 @@ using CCDataTools::getGeneralInfo, CCDataTools::getItemInfo;
 
 static const Opens<CCOKDialog> opens{[] { addToScene(make<CCOKDialog>(nullptr, true)->costNotice(20), 100); }};
 
-CCOKDialog::CCOKDialog(OnOk* target, const std::string& title, const std::string& ok, const std::string& cancel,
+CCOKDialog::CCOKDialog(const Agreed& agreed, const std::string& title, const std::string& ok, const std::string& cancel,
                        float y)
-    : BoxLayer(title, -130, -256), m_ok(target) {
-    addAnswer(0, cancel, {500, y}, {this, &CCOKDialog::menuCancelCallBack});
-    addAnswer(1, ok, {300, y}, {this, &CCOKDialog::menuOkCallBack});
+    : BoxLayer(title, -130, -256), m_agreed(agreed) {
+    addAnswer(0, cancel, {500, y}, [this] { m_cancelled(); });
+    addAnswer(1, ok, {300, y}, [this] { m_agreed(!m_tick || m_tick->isVisible()); });
 }
-CCOKDialog::CCOKDialog(OnOk* target, const std::string& line1, const std::string& line2)
-    : CCOKDialog(target, "", game_str("comfirm"), game_str("cancel"), 155) {
+CCOKDialog::CCOKDialog(const Agreed& agreed, const std::string& line1, const std::string& line2)
+    : CCOKDialog(agreed, "", game_str("comfirm"), game_str("cancel"), 155) {
     addBlock(line1, 23, 285, Cream);
     addBlock(line2, 23, 255, Red);
 }
-CCOKDialog::CCOKDialog(OnOk* target, int) : CCOKDialog(target, false) {
+CCOKDialog::CCOKDialog(const Agreed& agreed, int) : CCOKDialog(agreed, false) {
     addLine("이벤트에 당첨되셨습니다!", 300, Cream);
     addLine("경품 수령 정보를 입력하시겠습니까?", 275, Cream);
     addLine("(창 닫기 진행 시 당첨이 취소됩니다.)", 250, Cream);
@@ -38,14 +38,8 @@ void CCOKDialog::addCheckBox(bool shown, const std::string& key) {
     caption->setVisible(shown);
 }
 
-void CCOKDialog::menuOkCallBack() {
-    if (m_ok) m_ok->onOk(!m_tick || m_tick->isVisible());
-}
-void CCOKDialog::menuCancelCallBack() {
-    if (m_cancel) m_cancel->onCancel();
-}
-CCOKDialog* CCOKDialog::setOnCancel(OnCancel* target) {
-    m_cancel = target;
+CCOKDialog* CCOKDialog::setOnCancel(const Cancelled& cancelled) {
+    m_cancelled = cancelled;
     return this;
 }
 CCOKDialog* CCOKDialog::setCancelStr(const std::string& text) {

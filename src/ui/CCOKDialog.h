@@ -1,5 +1,5 @@
 // The box that asks before gold is spent or something is lost: OK, cancel, and on demand a check box with which the
-// player declines to be asked again.
+// player declines to be asked again. Screens open it with `ask` and `askCost` (ui/Widgets.h).
 #pragma once
 #include <concepts>
 
@@ -19,18 +19,21 @@ public:
 
 class CCOKDialog : public BoxLayer {
 public:
+    using Agreed = Answer<OnOk, static_cast<void (OnOk::*)(bool)>(&OnOk::onOk), bool>;
+    using Cancelled = Answer<OnCancel, &OnCancel::onCancel>;
+
     // The standard box. Without a key the check box offers not to be asked again. (A text is no bool here.)
-    CCOKDialog(OnOk* target, std::same_as<bool> auto showCheckBox, const std::string& checkBoxKey = "")
-        : CCOKDialog(target, game_str("notice"), game_str("comfirm"), game_str("cancel"), 155) {
+    CCOKDialog(const Agreed& agreed, std::same_as<bool> auto showCheckBox, const std::string& checkBoxKey = "")
+        : CCOKDialog(agreed, game_str("notice"), game_str("comfirm"), game_str("cancel"), 155) {
         addCheckBox(showCheckBox, checkBoxKey);
     }
-    CCOKDialog(OnOk* target, const std::string& title, const std::string& ok, const std::string& cancel)
-        : CCOKDialog(target, title, ok, cancel, 170) {}
-    CCOKDialog(OnOk* target, const std::string& line1, const std::string& line2);
+    CCOKDialog(const Agreed& agreed, const std::string& title, const std::string& ok, const std::string& cancel)
+        : CCOKDialog(agreed, title, ok, cancel, 170) {}
+    CCOKDialog(const Agreed& agreed, const std::string& line1, const std::string& line2);
     // The player has won a prize and is asked for his address.
-    CCOKDialog(OnOk* target, int);
+    CCOKDialog(const Agreed& agreed, int);
 
-    CCOKDialog* setOnCancel(OnCancel* target);
+    CCOKDialog* setOnCancel(const Cancelled& cancelled);
     CCOKDialog* setCancelStr(const std::string& text);
 
     // What the box says. Each adds its lines, so they can be combined.
@@ -65,17 +68,16 @@ public:
     CCOKDialog* towerFailed();
 
 private:
-    CCOKDialog(OnOk* target, const std::string& title, const std::string& ok, const std::string& cancel, float y);
+    CCOKDialog(const Agreed& agreed, const std::string& title, const std::string& ok, const std::string& cancel,
+               float y);
     void addCheckBox(bool shown, const std::string& key);
-    void menuOkCallBack();
-    void menuCancelCallBack();
     CCOKDialog* addLine(const std::string& text, float y, ccColor3B color = Straw, float size = 20);
     CCOKDialog* addBlock(const std::string& text, float height, float y, ccColor3B color,
                          CCTextAlignment alignment = AlignCentre, float size = 20);
     CCOKDialog* addCost(const std::string& text, const std::string& amount, const std::string& question);
     CCOKDialog* explain(const char* title, std::initializer_list<const char*> lines);
 
-    Weak<OnOk> m_ok;
-    Weak<OnCancel> m_cancel;
+    const Agreed m_agreed;
+    Cancelled m_cancelled;
     CCNode* m_tick = nullptr;
 };

@@ -99,3 +99,14 @@ bool TextFieldTTFDefaultTest::onTextInserted(CCTextField*, std::string& text) {
 void TextFieldTTFDefaultTest::onTextDeleted(CCTextField*, const std::string& deleted) {
     if (m_isPassword) m_password.resize(m_password.size() - std::min(deleted.size(), m_password.size()));
 }
+
+TextFieldTTFDefaultTest* addTextField(CCNode* parent, const TextField& field, Callback<int> ended, int z) {
+    auto* input = make<TextFieldTTFDefaultTest>(field.size, field.placeholder);
+    input->place(field.at, field.anchor, field.touchArea);
+    input->setText(field.text);
+    input->setTextCount(field.most);
+    input->setIsOnlyNum(field.digitsOnly);
+    input->setTextFieldDetachCallback(std::move(ended));
+    parent->addChild(input, z);
+    return input;
+}

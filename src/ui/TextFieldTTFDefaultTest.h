@@ -1,8 +1,8 @@
 // One line, or one block, of text that the player types: names, amounts, messages, passwords.
 //
-//     m_name = add(this, make<TextFieldTTFDefaultTest>(25, ""), {}, 5);
-//     m_name->place({353, 238}, Middle, {205, 217, 281, 46});
-//     m_name->setTextCount(8);
+//     m_name = addTextField(this, {.at = {353, 238}, .touchArea = {205, 217, 281, 46}, .most = 8});
+//     addTextField(this, {.at = {43, 15}, .touchArea = {0, 0, 108, 35}, .text = "1", .digitsOnly = true},
+//                  {this, &CCShopDialog::amountTyped});
 #pragma once
 #include "engine/Callback.h"
 #include "engine/CCLayer.h"
@@ -71,3 +71,15 @@ private:
     bool m_digitsOnly = false, m_isPassword = false;
     Callback<int> m_ended;
 };
+
+struct TextField {
+    CCPoint at;
+    CCRect touchArea;  // around it, in the same coordinates
+    std::string text = "", placeholder = "";
+    CCPoint anchor{0.5f, 0.5f};
+    float size = 20;
+    int most = -1;  // characters
+    bool digitsOnly = false;
+};
+// `ended` gets the text as a number when the player has typed it.
+TextFieldTTFDefaultTest* addTextField(CCNode* parent, const TextField& field, Callback<int> ended = nullptr, int z = 0);

@@ -149,30 +149,18 @@ void Widgets::await(std::vector<uint32_t> replies, Callback<> done, Waiting how)
     Replies::await(m_waiting, std::move(replies), std::move(done), how);
 }
 
-// Goes with its box, and answers nobody once the screen that asked has gone.
-class Question : public CCNode, public OnOk {
-public:
-    Question(CCNode* asker, int costKind, Callback<> agreed)
-        : m_asker(asker), m_costKind(costKind), m_agreed(std::move(agreed)) {}
-    void onOk(bool ticked) override {
-        if (ticked && m_costKind) GlobelValue::isHasCostNotice[m_costKind] = true;
-        if (m_asker) m_agreed();
-    }
-
-private:
-    Weak<CCNode> m_asker;
-    int m_costKind;
-    Callback<> m_agreed;
-};
-static CCOKDialog* openQuestion(Question* question, bool checkBox) {
-    auto* box = addToScene(make<CCOKDialog>(question, checkBox), 100);
-    box->addChild(question);
-    return box;
-}
-void Widgets::ask(const std::string& text, Callback<> agreed) {
-    openQuestion(make<Question>(dynamic_cast<CCNode*>(this), 0, std::move(agreed)), false)->setStr2(text);
+void Widgets::ask(const std::string& text, Callback<> agreed) { ask(std::move(agreed))->setStr2(text); }
+CCOKDialog* Widgets::ask(Callback<> agreed) {
+    auto go = [screen = Weak<CCNode>(dynamic_cast<CCNode*>(this)), agreed] {
+        if (screen) agreed();
+    };
+    return addToScene(make<CCOKDialog>(go, false), 100);
 }
 void Widgets::askCost(int kind, int gold, const std::string& key, Callback<> agreed) {
     if (GlobelValue::isHasCostNotice[kind]) return agreed();
-    openQuestion(make<Question>(dynamic_cast<CCNode*>(this), kind, std::move(agreed)), true)->buyNotice(key, gold);
+    auto go = [screen = Weak<CCNode>(dynamic_cast<CCNode*>(this)), agreed, kind](bool ticked) {
+        if (ticked) GlobelValue::isHasCostNotice[kind] = true;
+        if (screen) agreed();
+    };
+    addToScene(make<CCOKDialog>(go, true)->buyNotice(key, gold), 100);
 }

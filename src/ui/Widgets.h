@@ -96,6 +96,8 @@ struct Caption {
     float size = 16;
 };
 
+class CCOKDialog;
+
 // Part of every dialog, panel and list that has labels and buttons.
 class Widgets {
 public:
@@ -161,6 +163,9 @@ public:
 
     // Opens a box, and goes on when the player agrees.
     void ask(const std::string& text, Callback<> agreed);
+    // The same for the caller to fill: ask([this] { sell(); })->setItemOp("lk.appiont.text1", itemId,
+    // "lk.appiont.text2").
+    CCOKDialog* ask(Callback<> agreed);
     // Asks before gold is spent, unless the player has declined to be asked again about this kind of cost.
     void askCost(int kind, int gold, const std::string& key, Callback<> agreed);
 

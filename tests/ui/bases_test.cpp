@@ -22,6 +22,7 @@ const DialogClosed counts{[] { ++closings; }};
 
 struct OlderDialogs : testing::Test {
     OlderDialogs() {
+        closings = 0;
         GlobelValue::buildings[0] = &castle;
         GlobelValue::charInfo.campaigns.clear();
     }

@@ -1,0 +1,41 @@
+#include <gtest/gtest.h>
+
+#include "support/Stage.h"
+#include "ui/Openable.h"
+
+namespace {
+
+// No picture may be missing, which the stage itself watches.
+TEST(WidgetScene, OpensEveryWidgetOfTheToolkit) {
+    constexpr struct {
+        const char *button, *opens;
+    } cases[] = {
+        {"Question", "CCOKDialog"},        {"Warning", "There is no way back"},
+        {"Sale", "[Dragon halberd]"},      {"Recharge", "CCOKDialog"},
+        {"Notice", "CCComfirmDialog"},     {"Toasts", "merit*5"},
+        {"Power", "UI/a/a636.png"},        {"Tip", "Bronze sword*2"},
+        {"Long tip", "UI/a/a182.png"},     {"Waiting", "CCProgress"},
+        {"Automatic", "CNoTouchProgress"}, {"Loading bar", "CCEnterProgress"},
+        {"Newer dialog", "Built 1 times"}, {"Older dialog", "A full-screen dialog with its tabs"},
+        {"Panel with pages", "1/7"},       {"Titled dialog", "CCDialogBase2"},
+        {"Dialog layer", "CCDialogLayer"},
+    };
+    for (const CCSize size : {CCSize{800, 480}, CCSize{1280, 720}}) {
+        Stage stage(size);
+        for (const auto& [button, opens] : cases) {
+            ASSERT_TRUE(Openable::open("WidgetScene"));
+            stage.run(0.1f);
+            for (int page = 1; page < 3; ++page) {
+                stage.touchDown({size.width * 0.9f, 10});
+                stage.touchMove({size.width * 0.1f, 10});
+                stage.touchUp({size.width * 0.1f, 10});
+                stage.run(0.4f);
+            }
+            stage.tap(button);
+            stage.run(0.2f);
+            EXPECT_TRUE(stage.shows(opens)) << button << " at " << size.width;
+        }
+    }
+}
+
+}  // namespace

@@ -35,13 +35,6 @@ bool CCGameHttp::getCanPayMsg(const std::string& serverId) {
     return true;
 }
 
-bool CCGameHttp::getQuoltaUseOurPay(const std::string& serverId) {
-    return ask(httpGet(compose("/mobileapi/getServerInfo/?serverid=%s&gameid=9", serverId)), [](const WebReply& reply) {
-        const Json::Value answer = content(reply);
-        if (jsonNumber(jsonField(answer, "status")) == 1) G::s_quolta_ourpay = jsonNumber(jsonField(answer, "is_pay"));
-    });
-}
-
 static void ignore(const WebReply&) {}
 
 // The service's own names for two channels.

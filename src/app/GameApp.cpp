@@ -124,6 +124,11 @@ static float volume(const std::string& text) {
     return value > 0 ? std::min(value, 1.f) : 0;
 }
 
+void GameApp::addSheets() {
+    for (const char* sheet : firstSheets) SpriteFrameCache::shared().addSheet(sheet);
+    for (const char* sheet : versionSheets) SpriteFrameCache::shared().addSheet(sheet);
+}
+
 bool GameApp::applicationDidFinishLaunching() {
     using Game = GlobelValue;
     using Java = CCGameSysTools;
@@ -172,7 +177,6 @@ bool GameApp::applicationDidFinishLaunching() {
     Sound::playMusic(Game::game_resource_root_path + "Sound/startgame.mp3");
 
     if (startsInCity) {
-        for (const char* sheet : versionSheets) SpriteFrameCache::shared().addSheet(sheet);  // as the login does
         director.runScene(DebugStartScene::scene());
     } else {
         auto* scene = make<CCScene>();

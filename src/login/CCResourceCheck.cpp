@@ -1,6 +1,7 @@
 #include "login/CCResourceCheck.h"
 
 #include "app/DebugLog.h"
+#include "app/GameApp.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/CCDirector.h"
 #include "login/CCGameLoginManager.h"
@@ -47,12 +48,7 @@ void CCResourceCheck::resCheck(bool succeeded, int32_t) {
         return removeFromParent();
     }
     LoginRoad::openProgress();
-    for (const char* sheet :
-         {"UI/MainUI.plist", "Image/Anim/ProcessBar.plist", "UI/c_1.plist", "UI/c_2.plist", "UI/d_1.plist",
-          "UI/d_2.plist", "UI/b.plist", "Image/BattleUI/BattleUI.plist", "Image/CropsIcon.plist", "UI/loading1.plist",
-          "Image/AreaMap/AreaItemEffect.plist", "Image/CampaignIcon.plist", "Image/Campaign/slt.plist",
-          "UI/Guide_JT.plist", "Image/Anim/tsfg.plist", "Image/Anim/NewMail.plist", "Image/Anim/qt172.plist"})
-        SpriteFrameCache::shared().addSheet(sheet);
+    GameApp::addSheets();
     CCGameLoginManager::sharedLoginManager()->connectServer({this, &CCResourceCheck::waitConnectRes});
 }
 

@@ -1,6 +1,7 @@
 #include "login/LoginRoad.h"
 
 #include "app/CCGameSysTools.h"
+#include "app/GameApp.h"
 #include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
 #include "engine/CCTexture.h"
@@ -34,8 +35,14 @@ void LoginRoad::showLoadingScene() {
     scene->addChild(make<CCGameResLoading>());
     show(scene, 0);
 }
-void LoginRoad::showCharacterCreation() { show(CCreateCharacterScene::node(), 1.2f); }
-void LoginRoad::showCity() { show(make<CCMainCtiyScene>(), 1.2f); }
+void LoginRoad::showCharacterCreation() {
+    GameApp::addSheets();
+    show(CCreateCharacterScene::node(), 1.2f);
+}
+void LoginRoad::showCity() {
+    GameApp::addSheets();
+    show(make<CCMainCtiyScene>(), 1.2f);
+}
 void LoginRoad::showRoleChoice(CCNode* parent) {
     make<CCMultiLoginDialog>("UI/a/a416_2.png", parent, 56, Middle, CCSize{800, 480});
 }

@@ -110,7 +110,7 @@ TEST_F(Lookups, Generals) {
 
 TEST_F(Lookups, Contests) {
     check({
-        {all(getAllArenaShopItem()), "1 2 3"},
+        {all(getAllArenaShopItem()), "1 2 3 4 5 6 7 8"},
         {all(std::vector{getArenaRewardRank(1), getArenaRewardRank(2), getArenaRewardRank(10),
                          getArenaRewardRank(101)}),
          "1 2 2 0"},
@@ -312,7 +312,7 @@ TEST_F(Lookups, CityAndActivities) {
         {getTavernCityNameById(2), "The river inn"},
         {getTravelNPCInfoById(2).text("name"), "A lost child"},
         {getTravelInfoById(7).name(), "BlackInn"},
-        {getEmojiCfg(3).text("name"), "angry"},
+        {getEmojiCfg(12).text("width"), "26"},
         {getBuiltInCfg(3).text("name"), "Days of glory"},
         {getSevenLoginInfo(7).child("Reward").text("costType"), "7"},
         {getShareNodeProperty(2).text("tip"), "A great victory"},

@@ -48,16 +48,20 @@ void panel(Canvas& c, const Art& art, Dice& dice) {
     if (c.width > 150 && c.height > 100) cornerPieces(c, 2, rim * 2.4);
 }
 
-// A panel with a strip for its title, or for a row of tabs where it fills the screen.
+// A panel with a strip for a row of tabs where it fills the screen, or with a shield for its title.
 void board(Canvas& c, const Art& art, Dice& dice) {
     panel(c, art, dice);
-    const double rim = std::clamp(std::min(c.width, c.height) / 26, 5., 14.), low = c.height >= 480 ? 50 : 38;
+    const bool isScreen = c.height >= 480;
+    const double rim = std::clamp(std::min(c.width, c.height) / 26, 5., 14.), low = isScreen ? 50 : 30;
     const Colour strip = art.ground(0x4a1a12);
     c.box(rim, rim, c.width - 2 * rim, low - rim, 4).fill(strip.lighter(0.12), strip.darker(0.45));
     c.shape({{rim, low}, {c.width - rim, low}}, false).line(Ink, 3.5).stroke(Gold, 1.5);
-    for (const double x : {c.width * 0.3, c.width * 0.7})
-        c.shape({{x - 5, low}, {x, low - 4}, {x + 5, low}, {x, low + 4}}).paint(PaleGold, Bronze).stroke(Ink, 1);
     cornerPieces(c, 2, rim * 2.4);
+    if (isScreen) return;
+    const double x = c.width / 2, half = std::min(c.width * 0.3, 170.);
+    c.shape({{x - half, 1.5}, {x + half, 1.5}, {x + half - 14, 35}, {x - half + 14, 35}});
+    c.paint(strip.lighter(0.25), strip.darker(0.3)).line(Ink, 4).stroke(Gold, 2);
+    for (const double side : {x - half + 16, x + half - 16}) c.circle(side, 17, 3).paint(PaleGold).stroke(Ink, 1);
 }
 
 // Something smaller that lies on a panel.

@@ -129,6 +129,8 @@ public:
     static inline bool s_canPayResponse = false;
     static inline int32_t s_canPayStatus = 0, s_isSpecialVersionStatus = 0;
     bool getCanPayMsg(const std::string& serverId);
+    // Whether the publisher's server takes the game's own recharge: GlobelValue::s_quolta_ourpay.
+    bool getQuoltaUseOurPay(const std::string& serverId);
 
     // Reports to the channel. Nobody waits for their end.
     bool sendRegistInfoExt(const std::string& account, const std::string& deviceId, const std::string& address,

@@ -9,8 +9,6 @@
 -- Numbers: i8 u8 i16 u16 i32 u32 i64 u64 f32 f64. text(36, …) is a length and then always 36 bytes, chars(36, …) the
 -- 36 bytes alone. A message is read with the same names: message:text(36).
 
-address = "127.0.0.1" -- where the servers listen
-
 local handlers, starts, timers, links, pages = {}, {}, {}, {}, {}
 local Message = {}
 Message.__index = Message

@@ -16,7 +16,13 @@ play() {
 play --do - <<end
 until CCGameLanch 20
 shot $folder/shot.png
-until CCGameEnter 20
+until "Close" 30
+tap "Close"
+wait 0.5
+tap "Close"
+wait 0.5
+tap "New"
+until CCMainCtiyScene 20
 end
 [[ $(stat -c %s "$folder/shot.png") -gt 2000 ]]
 

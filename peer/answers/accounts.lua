@@ -6,7 +6,7 @@ local accounts = {
 local phoneCode = "1234"
 
 local function record(id, name, state)
-    return { id, name, "127.0.0.1", setting("debug_port"), "KEP", "KEP", "0", "9.9", "", state or "0", "1", "", "", "", "0" }
+    return { id, name, setting("debug_server"), setting("debug_port"), "KEP", "KEP", "0", "9.9", "", state or "0", "1", "", "", "", "0" }
 end
 local servers = { record("1", "Red Cliffs"), record("2", "Yellow River"), record("3", "White Emperor", "2") }
 local function serversOf(account)

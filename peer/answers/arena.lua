@@ -30,7 +30,7 @@ local function battleRow(battle)
 end
 
 function sendArena()
-    send(3683, u8(1), u8(0), text(60, "127.0.0.1"))
+    send(3683, u8(1), u8(0), text(60, setting("debug_server")))
     local best = {}
     for i = 1, 4 do best[i] = { time = now() - 4000 * i, result = i % 3 + 1 } end
     send(3687, rows(i16, best, function(battle)

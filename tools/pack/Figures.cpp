@@ -430,6 +430,17 @@ void ring(Canvas& c, const Art& art, Dice&) {
     c.stroke(colour.lighter(0.7), rim);
     cairo_set_dash(c.pen, nullptr, 0, 0);
 }
+// Dots in a circle, one after the other lit.
+void wheel(Canvas& c, const Art& art, Dice&) {
+    const Unit unit(c);
+    for (int i = 0; i < 12; ++i) {
+        const double angle = i * M_PI / 6, behind = std::fmod(art.phase - i / 12. + 1, 1);
+        c.circle(0.5 + std::sin(angle) * 0.37, 0.5 - std::cos(angle) * 0.37, 0.1).fill({0x140b06, 0.5});
+        Colour light = art.colour(Gold).lighter(0.5 * (1 - behind));
+        light.alpha = 1 - behind * 0.8;
+        c.circle(0.5 + std::sin(angle) * 0.37, 0.5 - std::cos(angle) * 0.37, 0.075).fill(light);
+    }
+}
 void smoke(Canvas& c, const Art& art, Dice&) {
     const Unit unit(c);
     Dice same("smoke");
@@ -461,6 +472,7 @@ const Painters figures{{"general", general},
                        {"faces", faces},
                        {"glow", glow},
                        {"ring", ring},
+                       {"wheel", wheel},
                        {"smoke", smoke},
                        {"sword", one<sword, 0x8c2a20>},
                        {"shield", one<shield, 0x35618f>},

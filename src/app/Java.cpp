@@ -66,44 +66,22 @@ std::optional<Java::Value> Java::call(const Call& call) {
         const Value& from = call.arguments[i];
         jvalue& to = arguments[i];
         switch (from.index()) {
-            case 1:
-                to.l = texts.toJava(std::get<1>(from));
-                break;
-            case 2:
-                to.i = std::get<2>(from);
-                break;
-            case 3:
-                to.j = std::get<3>(from);
-                break;
-            case 4:
-                to.z = std::get<4>(from);
-                break;
-            case 5:
-                to.f = std::get<5>(from);
-                break;
+            case 1: to.l = texts.toJava(std::get<1>(from)); break;
+            case 2: to.i = std::get<2>(from); break;
+            case 3: to.j = std::get<3>(from); break;
+            case 4: to.z = std::get<4>(from); break;
+            case 5: to.f = std::get<5>(from); break;
         }
     }
     Value answer = call.answer;
     jobject text = nullptr;
     switch (answer.index()) {
-        case 0:
-            env->CallStaticVoidMethodA(type, method, arguments.data());
-            break;
-        case 1:
-            text = env->CallStaticObjectMethodA(type, method, arguments.data());
-            break;
-        case 2:
-            answer = int32_t(env->CallStaticIntMethodA(type, method, arguments.data()));
-            break;
-        case 3:
-            answer = int64_t(env->CallStaticLongMethodA(type, method, arguments.data()));
-            break;
-        case 4:
-            answer = env->CallStaticBooleanMethodA(type, method, arguments.data()) == JNI_TRUE;
-            break;
-        case 5:
-            answer = float(env->CallStaticFloatMethodA(type, method, arguments.data()));
-            break;
+        case 0: env->CallStaticVoidMethodA(type, method, arguments.data()); break;
+        case 1: text = env->CallStaticObjectMethodA(type, method, arguments.data()); break;
+        case 2: answer = int32_t(env->CallStaticIntMethodA(type, method, arguments.data())); break;
+        case 3: answer = int64_t(env->CallStaticLongMethodA(type, method, arguments.data())); break;
+        case 4: answer = env->CallStaticBooleanMethodA(type, method, arguments.data()) == JNI_TRUE; break;
+        case 5: answer = float(env->CallStaticFloatMethodA(type, method, arguments.data())); break;
     }
     if (env->ExceptionCheck()) {
         env->ExceptionClear();

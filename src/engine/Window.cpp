@@ -70,18 +70,10 @@ void Window::poll() {
     constexpr int mouse = -1;
     SDL_Event event;
     while (SDL_PollEvent(&event)) switch (event.type) {
-            case SDL_QUIT:
-                CCDirector::shared().end();
-                break;
-            case SDL_WINDOWEVENT:
-                windowEvent(event.window.event);
-                break;
-            case SDL_KEYDOWN:
-                keyDown(event.key.keysym);
-                break;
-            case SDL_TEXTINPUT:
-                Keyboard::shared().insert(event.text.text);
-                break;
+            case SDL_QUIT: CCDirector::shared().end(); break;
+            case SDL_WINDOWEVENT: windowEvent(event.window.event); break;
+            case SDL_KEYDOWN: keyDown(event.key.keysym); break;
+            case SDL_TEXTINPUT: Keyboard::shared().insert(event.text.text); break;
             case SDL_MOUSEBUTTONDOWN:
                 if (event.button.button != SDL_BUTTON_LEFT) break;
                 touches.began(mouse, {float(event.button.x), float(event.button.y)});

@@ -171,21 +171,16 @@ static Widgets::Pieces rewardTexts(int type, int value, int count, bool byLevel)
             const CCXMLData item = getItemInfo(value);
             return item ? Widgets::Pieces{nameInBrackets(item)} : Widgets::Pieces();
         }
-        case 32:
-            return {{"[" + getFamousProperty(value).text("name") + "]", Green}};
+        case 32: return {{"[" + getFamousProperty(value).text("name") + "]", Green}};
         case 24:
         case 25:
         case 34:
-        case 42:
-            return several(getMaterialName(value));
+        case 42: return several(getMaterialName(value));
         case 29:
         case 30:
-        case 31:
-            return several(getEtchName(type, value));
-        case 50:
-            return several(getAttStoneInfoById(value).text("name"));
-        case 53:
-            return several(getSkillCardInfoById(value).text("name"));
+        case 31: return several(getEtchName(type, value));
+        case 50: return several(getAttStoneInfoById(value).text("name"));
+        case 53: return several(getSkillCardInfoById(value).text("name"));
     }
     const CCXMLData kind = getRewardInfo(type);
     if (!kind) return {};

@@ -67,7 +67,10 @@ private:
                 wait.screen = nullptr;
         }
         const double now = Clock::steady();
-        drop([&](const Wait& w) { return !w.screen || (w.how == WithIndicator && now - w.since >= 30); });
+        const auto isOver = [&](const Wait& w) {
+            return w.how == WithIndicator && !w.missing.empty() && now - w.since >= 30;
+        };
+        drop([&](const Wait& w) { return !w.screen || isOver(w); });
         for (size_t i = 0; i < m_ready.size(); ++i)
             if (m_ready[i].screen && m_ready[i].screen->isTicking()) m_ready[i].done();
         m_ready.clear();

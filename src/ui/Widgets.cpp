@@ -46,12 +46,6 @@ CCSprite* addPicture(CCNode* frame, const std::string& file, float side) {
     if (size.width > 0) picture->setScale(side / size.width, side / size.height);
     return picture;
 }
-std::string inColor(const std::string& text, ccColor3B color) {
-    char tag[32];
-    std::snprintf(tag, sizeof tag, "begin@font color=#%02x%02x%02x@end", color.r, color.g, color.b);
-    return tag + text + "begin@/font@end";
-}
-
 void scaleToScreen(CCNode* node) {
     node->setAnchorPoint(BottomLeft);
     node->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
@@ -87,6 +81,11 @@ std::vector<CCNode*> Widgets::addRow(CCNode* parent, const Pieces& pieces, CCPoi
     for (const auto& [text, color] : pieces) row.push_back(addLabel(parent, text, at, color, size));
     layRow(row, at, from);
     return row;
+}
+CCLabel* Widgets::addPlate(CCNode* parent, const std::string& picture, CCPoint at, const std::string& text,
+                           ccColor3B color, float size, CCPoint textOffset) {
+    CCSprite* plate = add(parent, makeSprite(picture), at);
+    return addLabel(plate, text, middle(plate) + textOffset, color, size);
 }
 void Widgets::addCaptions(CCNode* parent, std::span<const Caption> captions) {
     for (const Caption& c : captions) addLabel(parent, game_str(c.key), c.at, c.color, c.alignment, c.size);

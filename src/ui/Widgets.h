@@ -48,9 +48,6 @@ CCSprite* addSpriteFrame(CCNode* parent, const std::string& frame, CCPoint at, C
 // A portrait or an item that may still have to be fetched, as large as the square on the middle of its frame.
 CCSprite* addPicture(CCNode* frame, const std::string& file, float side = 80);
 
-// A part of a label's text in a colour of its own.
-std::string inColor(const std::string& text, ccColor3B color);
-
 inline CCPoint middle(const CCNode* node) {
     return {node->getContentSize().width / 2, node->getContentSize().height / 2};
 }
@@ -121,6 +118,9 @@ public:
     using Piece = std::pair<std::string, ccColor3B>;
     using Pieces = std::vector<Piece>;
     std::vector<CCNode*> addRow(CCNode* parent, const Pieces& pieces, CCPoint at, float size = 20, float from = 0.5f);
+    // A picture with a text on its middle: titles and plates.
+    CCLabel* addPlate(CCNode* parent, const std::string& picture, CCPoint at, const std::string& text,
+                      ccColor3B color = Sand, float size = 18, CCPoint textOffset = {});
     void addCaptions(CCNode* parent, std::span<const Caption> captions);
     // Wrapped at the width of the box; without a height it is as high as its lines.
     CCLabel* addMultiLineLabel(CCNode* parent, const std::string& text, CCSize box, CCPoint at, ccColor3B color,

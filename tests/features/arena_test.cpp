@@ -10,51 +10,16 @@
 #include "features/arena/CCAthleticsTipsDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
-#include "support/Stage.h"
-#include "ui/Openable.h"
+#include "support/PlayerTest.h"
 
 using namespace Protocol;
 
 namespace {
 
-struct Arena : testing::Test {
-    Stage stage;
-    SGeneralInfo generals[16];
-    Formation_Info formation{1, 0, 1, {{2, 3}}};
-
-    Arena() {
-        for (uint32_t id = 1; id <= std::size(generals); ++id) {
-            SGeneralInfo* general = &generals[id - 1];
-            general->generalId = id;
-            general->strength = 100;
-            GlobelValue::generalMap[id] = general;
-            GlobelValue::generalList.push_back(general);
-        }
-        GlobelValue::allFormationInfo.activeId = formation.id;
-        GlobelValue::formations[formation.id] = &formation;
-        GlobelValue::isHasCostNotice.clear();
-        stage.server("enter('newcomer') sendCharacter() sendCity() sendArena()");
-        stage.frame();
-    }
-    ~Arena() override {
-        GlobelValue::generalMap.clear();
-        GlobelValue::generalList.clear();
-        GlobelValue::formations.clear();
-        GlobelValue::s_isAthleticsNeedSave = false;
-    }
-
+struct Arena : PlayerTest {
     // After changes to what the server knows: enter("arena.used = 5").
     void enter(const std::string& changes = "", const char* dialog = "CCAthleticsDialog") {
-        stage.server("local arena = player.arena " + changes);
-        Openable::open(dialog);
-        stage.run(0.3f);
-    }
-    void tap(const char* name) {
-        stage.tap(name);
-        stage.run(0.3f);
-    }
-    void expect(std::initializer_list<const char*> shown) {
-        for (const char* text : shown) EXPECT_TRUE(stage.shows(text)) << text;
+        open(dialog, "local arena = player.arena " + changes);
     }
 };
 
@@ -196,6 +161,9 @@ TEST_F(Arena, LoadsEverythingAnewAtFourInTheMorning) {
 }
 
 TEST_F(Arena, AnotherGeneralDefendsOnceThePlayerSaves) {
+    Formation_Info formation{1, 0, 1, {{2, 3}}};
+    GlobelValue::allFormationInfo.activeId = formation.id;
+    GlobelValue::formations[formation.id] = &formation;
     enter();
     tap("Choose");
     tap("Mei Lan");
@@ -216,6 +184,8 @@ TEST_F(Arena, AnotherGeneralDefendsOnceThePlayerSaves) {
 }
 
 TEST_F(Arena, ThePickerHasPagesOfSixteen) {
+    addGeneral(15);
+    addGeneral(16);
     enter("", "CCAthleticsChooseDialog");
     expect({"Nobody", "1/2", "Pang Shuo"});
     tap("d724.png");

@@ -129,6 +129,33 @@ TEST_F(Boxes, ListWhatTheOwnTeamHasWon) {
     EXPECT_TRUE(saidBy(nullptr).empty());
 }
 
+struct Page : CCLayer, Widgets {};
+
+TEST_F(Boxes, AQuestionGoesOnWhenThePlayerAgrees) {
+    auto* screen = add(stage.scene(), make<Page>());
+    int agreed = 0;
+    const auto count = [&] { ++agreed; };
+    const auto answered = [&](const char* button) {
+        stage.tap(button);
+        return std::exchange(agreed, 0);
+    };
+    screen->ask("Leave?", count);
+    EXPECT_EQ(answered("Cancel"), 0);
+    screen->ask("Leave?", count);
+    EXPECT_EQ(answered("OK"), 1);
+
+    GlobelValue::isHasCostNotice.clear();
+    screen->askCost(86, 10, "notice.delcdtime1", count);
+    EXPECT_EQ(answered("c206_1.png") + answered("OK"), 1);
+    screen->askCost(86, 10, "notice.delcdtime1", count);  // without a box
+    EXPECT_EQ(std::exchange(agreed, 0), 1);
+    screen->askCost(87, 10, "notice.delcdtime1", count);
+    EXPECT_EQ(agreed, 0);
+    screen->removeFromParent();
+    stage.frame();
+    EXPECT_EQ(answered("OK"), 0);
+}
+
 TEST_F(Boxes, EmptyLinesTakeNoPlace) {
     addToScene(make<CCOKDialog>(asker, false)->setStrs({"one", "", "three"}, {Red, Red, Green}, 18), 100);
     EXPECT_EQ(Screen::find("one").middle, (CCPoint{400, 310}));

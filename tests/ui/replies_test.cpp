@@ -52,6 +52,20 @@ TEST_F(Request, GivesUpWithTheIndicator) {
     EXPECT_EQ(screen->answers, 1);
 }
 
+TEST_F(Request, AnAnswerWaitsForAsLongAsTheSceneIsCovered) {
+    screen->request(Packet_C2S_Ask(), {3667}, &Screen::answered);
+    CCDirector::shared().pushScene(make<CCScene>());
+    stage.frame();
+    arrive({3667});
+    stage.frame();
+    Clock::advance(60);
+    stage.frame();
+    CCDirector::shared().popScene();
+    stage.run(0.1f);
+    EXPECT_EQ(screen->answers, 1);
+    EXPECT_FALSE(CCProgress::isOpen());
+}
+
 TEST_F(Request, NeverReachesAScreenThatHasGone) {
     auto* next = add(stage.scene(), make<Screen>());
     screen->request(Packet_C2S_Ask(), {3667}, [&] { next->removeFromParent(); });

@@ -237,18 +237,14 @@ void bar(Canvas& c, const Art& art, Dice& dice) {
 void barBack(Canvas& c, const Art&, Dice&) {
     c.box(0.5, 0.5, c.width - 1, c.height - 1, c.height / 3).paint(Ink, DarkWood).stroke(Bronze, 1.5);
 }
-// A line that thins out to both ends, with a stud where there is room for one.
 void rule(Canvas& c, const Art& art, Dice&) {
     const bool upright = c.height > c.width;
-    const double w = c.width, h = c.height, x = w / 2, y = h / 2, half = std::min({x, y, 1.5});
-    const Colour colour = art.colour(Gold);
+    const double w = c.width, h = c.height;
     if (upright)
-        c.shape({{x, 0}, {x + half, y}, {x, h}, {x - half, y}}).fill(colour);
+        c.shape({{w / 2, 0}, {w, h / 2}, {w / 2, h}, {0, h / 2}});
     else
-        c.shape({{0, y}, {x, y - half}, {w, y}, {x, y + half}}).fill(colour);
-    const double stud = std::min({x, y, 6.}) - 1;
-    if (stud > 2)
-        c.shape({{x - stud, y}, {x, y - stud}, {x + stud, y}, {x, y + stud}}).paint(PaleGold, Bronze).stroke(Ink, 1);
+        c.shape({{0, h / 2}, {w / 2, 0}, {w, h / 2}, {w / 2, h}});
+    c.fill(art.colour(Gold));
 }
 // One row of equal cells for 0 to 9.
 void digits(Canvas& c, const Art& art, Dice&) {

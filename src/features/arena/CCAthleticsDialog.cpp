@@ -25,6 +25,7 @@ CCAthleticsDialog::CCAthleticsDialog() : Dialog(300) {
 }
 
 void CCAthleticsDialog::enterFirstRequest() {
+    m_challengerDetails.clear();
     await({3681, 3667, 3677, 3684}, &CCAthleticsDialog::loadChallengers);
     Arena::send(Packet_C2S_AthleticsGetConfig());
     Arena::send(Packet_C2S_EnterAthletics());
@@ -33,15 +34,11 @@ void CCAthleticsDialog::enterFirstRequest() {
 }
 // One after the other: the replies do not say whom they are about.
 void CCAthleticsDialog::loadChallengers() {
-    m_challengerDetails.clear();
-    loadNextChallenger();
-}
-void CCAthleticsDialog::loadNextChallenger() {
     const size_t next = m_challengerDetails.size();
     if (next == s_info.players.size()) return showAll();
     Arena::request(this, Packet_C2S_AthleticsLoadRankPlayerInfo{s_info.players[next].player}, 3676, [this] {
         m_challengerDetails.push_back(GlobelValue::s_loadAthleticsRankPlayerInfo);
-        loadNextChallenger();
+        loadChallengers();
     });
 }
 void CCAthleticsDialog::showAll() {
@@ -95,40 +92,28 @@ void CCAthleticsDialog::OnClick(int tag) {
     const auto leave = [this] { removeFromParent(); };
     switch (tag) {
         case Rewards:
-        case Rules:
-            return open(make<CCAthleticsInstructionDialog>());
-        case Claim:
-            return askToClaim();
-        case Ranking:
-            return open(make<CCAthleticsRankDialog>());
+        case Rules: return open(make<CCAthleticsInstructionDialog>());
+        case Claim: return askToClaim();
+        case Ranking: return open(make<CCAthleticsRankDialog>());
         case Defence:
             return open(make<CCAthleticsChooseDialog>(CCAthleticsChooseDialog::Defence,
                                                       Callback<int, int>(this, &CCAthleticsDialog::setFightGeneralId)));
-        case Change:
-            return changeChallengers();
-        case ClearCoolDown:
-            return askToClearCoolDown(false);
+        case Change: return changeChallengers();
+        case ClearCoolDown: return askToClearCoolDown(false);
         case Challenge1:
         case Challenge2:
-        case Challenge3:
-            return doChallenge(tag - Challenge1);
+        case Challenge3: return doChallenge(tag - Challenge1);
         case Close:
             if (!m_isLoaded || m_defenceGeneralId == s_info.defenceGeneralId) return leave();
             return ask(game_str("athletics.res.text37"), leave);
-        case History:
-            showHistoryExpandBtn(false, false);
-            return open(make<CCAthleticsHistoryDialog>(this));
-        case Formation:
-            return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
+        case History: showHistoryExpandBtn(false, false); return open(make<CCAthleticsHistoryDialog>(this));
+        case Formation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
         case Strengthen:
             if (GlobelValue::buildingLevel(0) < 110) return toast(game_str("fight.force.text21"), Red);
             return CCDialogBase1::openTab("5", {"1", "63", "3", "5", "6", "4"});
-        case Save:
-            return ask(game_str("athletics.res.text35"), {this, &CCAthleticsDialog::saveDefence});
-        case Shop:
-            return open(make<CCAthleticsExchangeDialog>());
-        case Strategy:
-            return CCDialogBase1::openTab("71", {"64", "65", "66", "67", "71"});
+        case Save: return ask(game_str("athletics.res.text35"), {this, &CCAthleticsDialog::saveDefence});
+        case Shop: return open(make<CCAthleticsExchangeDialog>());
+        case Strategy: return CCDialogBase1::openTab("71", {"64", "65", "66", "67", "71"});
     }
 }
 

@@ -43,7 +43,6 @@ private:
     // Loads everything: at first, once a day and after each battle.
     void enterFirstRequest();
     void loadChallengers();
-    void loadNextChallenger();
     void showAll();
 
     void loadRes();

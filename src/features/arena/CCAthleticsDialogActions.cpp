@@ -1,5 +1,6 @@
 // What the player does in the arena.
 #include "app/GlobelValue.h"
+#include "engine/LabelMarkup.h"
 #include "features/arena/CCAthleticsDialog.h"
 #include "net/messages/character.h"
 
@@ -82,6 +83,7 @@ void CCAthleticsDialog::clearCoolDown(bool thenChallenge) {
 void CCAthleticsDialog::changeChallengers() {
     Arena::request(this, Packet_C2S_AthleticsChangePlayer(), 3669, [this] {
         s_info.players = GlobelValue::s_athleticsChangePlayer.players;
+        m_challengerDetails.clear();
         showThreeChallangers();
         loadChallengers();
     });
@@ -138,7 +140,7 @@ void CCAthleticsDialog::claim(const PendingReward& reward) {
         refreshMyRankInfo();
         if (!GlobelValue::s_drawReward.result) return;
         const auto got = [](int amount, const std::string& name) {
-            toast(game_str("athletics.res.text26") + inColor(name, White) + "*" + to_str(amount));
+            toast(game_str("athletics.res.text26") + colored(name, White) + "*" + to_str(amount));
         };
         got(reward.points, game_str("athletics.res.text27"));
         for (const Arena::Reward& item : reward.items) got(item.amount(), item.name());

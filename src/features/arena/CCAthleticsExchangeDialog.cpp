@@ -8,11 +8,45 @@
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
 #include "net/messages/arena.h"
 #include "net/messages/character.h"
+#include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
+
+class CCAthleticsExchangeInfoView : public CCDialogViewUiExt {
+public:
+    explicit CCAthleticsExchangeInfoView(CCAthleticsExchangeDialog* dialog)
+        : CCDialogViewUiExt(0, 0), m_dialog(dialog) {}
+    CCSize OnInit() override;
+    void OnClick(int tag) override;
+    void markSold();  // the chosen one
+
+private:
+    void addCell(const ExchangeItem& item, CCPoint at);
+
+    struct Cell {
+        ExchangeItem item;
+        CCMenuItem* button;
+        bool isForSale;
+    };
+    CCAthleticsExchangeDialog* m_dialog;
+    CCMenu* m_menu = nullptr;
+    std::vector<Cell> m_cells;
+    int m_selected = 0;
+};
+
+// The good that is chosen, with its picture.
+class AthleticsItemInfoPanel : public CCNode, Widgets {
+public:
+    AthleticsItemInfoPanel();
+    void updateLocalInfos(const ExchangeItem& item);
+
+private:
+    CCNode* m_frame;
+    CCLabel *m_nameLabel, *m_numLabel, *m_effectLabel;
+};
 
 static const Opens<CCAthleticsExchangeDialog> opens;
 static constexpr CCPoint ToastPlace{295, 230};
@@ -88,21 +122,18 @@ void CCAthleticsExchangeDialog::exchanged() {
 
 // The goods
 
-CCAthleticsExchangeInfoView::CCAthleticsExchangeInfoView(CCAthleticsExchangeDialog* dialog)
-    : CCDialogViewUiExt(0, 0), m_dialog(dialog) {}
-
 static ExchangeItem readItem(const CCXMLData& entry) {
     const int type = entry.number("resourceType"), value = entry.number("value");
     const std::vector<std::string> texts = CCDataTools::getRewardIconPathAndNameAndCount2(type, value);
-    return {entry.number("ident"),
-            entry.number("openLevel"),
-            type,
-            value,
-            entry.number("num"),
-            entry.number("buyCost"),
-            texts[1],
-            texts[0],
-            texts[3]};
+    return {.ident = entry.number("ident"),
+            .openLevel = entry.number("openLevel"),
+            .resourceType = type,
+            .value = value,
+            .num = entry.number("num"),
+            .buyCost = entry.number("buyCost"),
+            .name = texts[1],
+            .icon = texts[0],
+            .effect = texts[3]};
 }
 // By the level at which they come; 0 are those that have. Of these a later one replaces an earlier one of its name.
 static std::map<int, std::vector<ExchangeItem>> readGroups() {

@@ -1,6 +1,5 @@
 // The shop of the arena, where points buy goods and generals.
 #pragma once
-#include "ui/CCDialogViewUiExt.h"
 #include "ui/PanelDialog.h"
 
 class AthleticsItemInfoPanel;
@@ -20,7 +19,6 @@ public:
     void choose(const ExchangeItem& item, bool isForSale);
 
 private:
-    void InitUi();
     void showPoints();
     void exchange();
     void sendExchange();
@@ -32,36 +30,4 @@ private:
     AthleticsItemInfoPanel* m_itemPanel;
     CCGeneralInfoPanelNew* m_generalPanel;
     CCAthleticsExchangeInfoView* m_listView = nullptr;
-};
-
-class CCAthleticsExchangeInfoView : public CCDialogViewUiExt {
-public:
-    explicit CCAthleticsExchangeInfoView(CCAthleticsExchangeDialog* dialog);
-    CCSize OnInit() override;
-    void OnClick(int tag) override;
-    void markSold();  // the chosen one
-
-private:
-    void addCell(const ExchangeItem& item, CCPoint at);
-
-    struct Cell {
-        ExchangeItem item;
-        CCMenuItem* button;
-        bool isForSale;
-    };
-    CCAthleticsExchangeDialog* m_dialog;
-    CCMenu* m_menu = nullptr;
-    std::vector<Cell> m_cells;
-    int m_selected = 0;
-};
-
-// The good that is chosen, with its picture.
-class AthleticsItemInfoPanel : public CCNode, Widgets {
-public:
-    AthleticsItemInfoPanel();
-    void updateLocalInfos(const ExchangeItem& item);
-
-private:
-    CCNode* m_frame;
-    CCLabel *m_nameLabel, *m_numLabel, *m_effectLabel;
 };

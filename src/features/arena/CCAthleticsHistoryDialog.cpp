@@ -4,17 +4,59 @@
 
 #include "app/GlobelValue.h"
 #include "engine/Json.h"
+#include "engine/LabelMarkup.h"
+#include "features/arena/Arena.h"
 #include "features/arena/CCAthleticsDialog.h"
 #include "features/arena/CCAthleticsTipsDialog.h"
 #include "net/messages/character.h"
 #include "scenes/battle/CCItemReportArea.h"
+#include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
-#include "ui/TextLines.h"
 
 using namespace Protocol;
 
 static const Opens<CCAthleticsHistoryDialog> opens;
+
+namespace {
+
+// The player's own battles.
+class CCAthleticsHistoryInfoView : public CCDialogViewUiExt {
+public:
+    explicit CCAthleticsHistoryInfoView(CCAthleticsHistoryDialog* dialog)
+        : CCDialogViewUiExt(300, 0), m_dialog(dialog) {
+        const auto& battles = GlobelValue::s_loadAthleticsInfo.battles;
+        m_battles.assign(battles.rbegin(), battles.rend());
+    }
+    CCSize OnInit() override;
+    void OnClick(int tag) override;
+
+private:
+    enum Action { Opponent, Duel, Battle, Share, Actions };
+
+    void addBattle(const AthleticsBattleInfo& battle, float y, int tag);
+
+    CCAthleticsHistoryDialog* m_dialog;
+    std::vector<AthleticsBattleInfo> m_battles;  // the latest first
+    CCMenu* m_menu = nullptr;
+};
+
+// Those of the best three.
+class CCAthleticsTopThreeInfoView : public CCDialogViewUiExt {
+public:
+    CCAthleticsTopThreeInfoView() : m_battles(GlobelValue::s_athleticsBattleSaveList.battles) {
+        std::ranges::stable_sort(m_battles, std::greater(), &AthleticsBattleResult::battleTime);
+    }
+    CCSize OnInit() override;
+    void OnClick(int tag) override;
+
+private:
+    enum Action { First, Second, Replay, Actions };
+
+    std::vector<AthleticsBattleResult> m_battles;  // the latest first
+};
+
+}  // namespace
 
 CCAthleticsHistoryDialog::CCAthleticsHistoryDialog(CCAthleticsDialog* arena)
     : m_arenaDialog(arena), m_reportArea(make<CCItemReportArea>()) {
@@ -34,8 +76,7 @@ CCAthleticsHistoryDialog::CCAthleticsHistoryDialog(CCAthleticsDialog* arena)
 }
 CCSprite* CCAthleticsHistoryDialog::addFrame(CCPoint at, const char* titleKey) {
     CCSprite* frame = addSprite(this, "UI/a/a651.png", at);
-    CCSprite* bar = addSpriteFrame(frame, "d726.png", {middle(frame).x, frame->getContentSize().height});
-    addLabel(bar, game_str(titleKey), middle(bar) - CCPoint{0, 1}, Sand, 18);
+    addPlate(frame, "d726.png", {middle(frame).x, frame->getContentSize().height}, game_str(titleKey));
     return frame;
 }
 void CCAthleticsHistoryDialog::menuCloseCallback(CCObject*) {
@@ -50,13 +91,6 @@ void CCAthleticsHistoryDialog::share(const AthleticsBattleInfo& battle) {
                                          CCDataUitls::convertReportIdToStr(battle.battleReportId), attacker, defender);
 }
 
-// The player's own battles
-
-CCAthleticsHistoryInfoView::CCAthleticsHistoryInfoView(CCAthleticsHistoryDialog* dialog)
-    : CCDialogViewUiExt(300, 0),
-      m_dialog(dialog),
-      m_battles(GlobelValue::s_loadAthleticsInfo.battles.rbegin(), GlobelValue::s_loadAthleticsInfo.battles.rend()) {}
-
 CCSize CCAthleticsHistoryInfoView::OnInit() {
     m_menu = add(m_content, make<MyMenu>(), {}, 50);
     float y = 0;
@@ -67,7 +101,7 @@ CCSize CCAthleticsHistoryInfoView::OnInit() {
 static bool hadDuel(const AthleticsBattleInfo& battle) { return battle.hasDuel && battle.duelCode != 5; }
 
 static std::string sentenceOf(const AthleticsBattleInfo& battle) {
-    const std::string name = inColor(battle.opponent.name.str(), Lime);
+    const std::string name = colored(battle.opponent.name.str(), Lime);
     const std::string who =
         battle.isAttacker ? game_str("athletics.history.text12") + name : name + game_str("athletics.history.text13");
     if (!hadDuel(battle)) return who + game_str("athletics.history.text15") + game_str("athletics.history.text18");
@@ -119,21 +153,11 @@ void CCAthleticsHistoryInfoView::addBattle(const AthleticsBattleInfo& battle, fl
 void CCAthleticsHistoryInfoView::OnClick(int tag) {
     const AthleticsBattleInfo& battle = m_battles[size_t(tag / Actions)];
     switch (tag % Actions) {
-        case Opponent:
-            return CCAthleticsTipsDialog::openFor(this, battle.opponent);
-        case Duel:
-            return Arena::replayDuel(battle.duelReportId);
-        case Battle:
-            return Arena::replayBattle(battle.battleReportId);
-        case Share:
-            return m_dialog->share(battle);
+        case Opponent: return CCAthleticsTipsDialog::openFor(this, battle.opponent);
+        case Duel: return Arena::replayDuel(battle.duelReportId);
+        case Battle: return Arena::replayBattle(battle.battleReportId);
+        case Share: return m_dialog->share(battle);
     }
-}
-
-// Those of the best three
-
-CCAthleticsTopThreeInfoView::CCAthleticsTopThreeInfoView() : m_battles(GlobelValue::s_athleticsBattleSaveList.battles) {
-    std::ranges::stable_sort(m_battles, std::greater(), &AthleticsBattleResult::battleTime);
 }
 
 CCSize CCAthleticsTopThreeInfoView::OnInit() {
@@ -159,11 +183,8 @@ CCSize CCAthleticsTopThreeInfoView::OnInit() {
 void CCAthleticsTopThreeInfoView::OnClick(int tag) {
     const AthleticsBattleResult& battle = m_battles[size_t(tag / Actions)];
     switch (tag % Actions) {
-        case First:
-            return CCAthleticsTipsDialog::openFor(this, {battle.serverId1, battle.name1});
-        case Second:
-            return CCAthleticsTipsDialog::openFor(this, {battle.serverId2, battle.name2});
-        case Replay:
-            return Arena::replay(this, battle.duelReportId, battle.battleReportId);
+        case First: return CCAthleticsTipsDialog::openFor(this, {battle.serverId1, battle.name1});
+        case Second: return CCAthleticsTipsDialog::openFor(this, {battle.serverId2, battle.name2});
+        case Replay: return Arena::replay(this, battle.duelReportId, battle.battleReportId);
     }
 }

@@ -1,7 +1,6 @@
 // The player's own battles in the arena and those of its best three, side by side.
 #pragma once
-#include "features/arena/Arena.h"
-#include "ui/CCDialogViewUiExt.h"
+#include "net/messages/arena.h"
 #include "ui/Dialog.h"
 
 class CCAthleticsDialog;
@@ -21,32 +20,4 @@ private:
 
     Weak<CCAthleticsDialog> m_arenaDialog;
     CCItemReportArea* m_reportArea;
-};
-
-class CCAthleticsHistoryInfoView : public CCDialogViewUiExt {
-public:
-    explicit CCAthleticsHistoryInfoView(CCAthleticsHistoryDialog* dialog);
-    CCSize OnInit() override;
-    void OnClick(int tag) override;
-
-private:
-    enum Action { Opponent, Duel, Battle, Share, Actions };
-
-    void addBattle(const Protocol::AthleticsBattleInfo& battle, float y, int tag);
-
-    CCAthleticsHistoryDialog* m_dialog;
-    const std::vector<Protocol::AthleticsBattleInfo> m_battles;  // the latest first
-    CCMenu* m_menu = nullptr;
-};
-
-class CCAthleticsTopThreeInfoView : public CCDialogViewUiExt {
-public:
-    CCAthleticsTopThreeInfoView();
-    CCSize OnInit() override;
-    void OnClick(int tag) override;
-
-private:
-    enum Action { First, Second, Replay, Actions };
-
-    std::vector<Protocol::AthleticsBattleResult> m_battles;  // the latest first
 };

@@ -42,7 +42,6 @@ class CCAthleticsInstructionInfoView : public CCDialogViewUiExt {
 
 CCAthleticsInstructionDialog::CCAthleticsInstructionDialog() {
     addPanel("UI/a/a661.png");
-    CCSprite* bar = addSprite(this, "UI/a/a663.png", {400, 427});
-    addLabel(bar, game_str("athletics.instruction.text1"), middle(bar) - CCPoint{0, 1}, Sand, 18);
+    addPlate(this, "UI/a/a663.png", {400, 427}, game_str("athletics.instruction.text1"));
     addList(make<CCAthleticsInstructionInfoView>(), {112, 50}, {580, 360});
 }

@@ -14,8 +14,7 @@ static const Opens<CCAthleticsRankDialog> opens;
 
 CCAthleticsRankDialog::CCAthleticsRankDialog() : PanelDialog(300) {
     addPanel("UI/a/a644.png", {30, 20});
-    CCSprite* bar = addSprite(this, "UI/a/a626.png", {400, 427});
-    addLabel(bar, game_str("athletics.rank.text1"), middle(bar) + CCPoint{0, 4}, Amber, 18);
+    addPlate(this, "UI/a/a626.png", {400, 427}, game_str("athletics.rank.text1"), Amber, 18, {0, 4});
     m_pageContent = add(this, make<CCNode>());
     m_pager = add(this, make<Pager>(CCPoint{40, 250}, CCPoint{760, 250}, CCPoint{400, 132},
                                     Callback<int>(this, &CCAthleticsRankDialog::showLocalPage)));

@@ -38,14 +38,9 @@ enum { S_2_C_LOGIN_RESULT = 2113, S_2_C_CHAR_LOAD_END = 2164 };
 void login_result(const Packet_S2C_LoginResult& login) {
     if (login.result != 0) return;
     switch (login.characters) {
-        case 0:
-            GlobelValue::s2c_msg[S_2_C_LOGIN_RESULT] = true;
-            break;
-        case 2:
-            send(Packet_C2S_LoadMultiAccount());
-            break;
-        default:
-            send(Packet_C2S_LoadCharInfo());
+        case 0: GlobelValue::s2c_msg[S_2_C_LOGIN_RESULT] = true; break;
+        case 2: send(Packet_C2S_LoadMultiAccount()); break;
+        default: send(Packet_C2S_LoadCharInfo());
     }
 }
 

@@ -22,12 +22,8 @@ void mutil_battler_player_change(const Packet_S2C_MutiBattlerPlayerChange& chang
     if (!team) return;
     const auto isHe = [&](const MutiBattlerAttackerData& other) { return other.name == change.player.name; };
     switch (change.action) {
-        case change.Joins:
-            team->push_back(change.player);
-            break;
-        case change.Leaves:
-            team->remove_if(isHe);
-            break;
+        case change.Joins: team->push_back(change.player); break;
+        case change.Leaves: team->remove_if(isHe); break;
         case change.Changes:
             if (const auto found = std::find_if(team->begin(), team->end(), isHe); found != team->end())
                 found->counters = change.player.counters;

@@ -1,0 +1,35 @@
+#include "support/PlayerTest.h"
+
+#include "app/GlobelValue.h"
+#include "app/Relogin.h"
+#include "net/messages/generals.h"
+#include "ui/Openable.h"
+
+PlayerTest::PlayerTest() {
+    Relogin::forgetAll();
+    stage.server("enter('newcomer') received(player.link, u32(71))");
+    stage.frame();
+    for (uint32_t id = 1; id <= 14; ++id) addGeneral(id);
+}
+PlayerTest::~PlayerTest() { Relogin::forgetAll(); }
+
+void PlayerTest::addGeneral(uint32_t id) {
+    auto* general = new Protocol::SGeneralInfo;
+    general->generalId = id;
+    general->level = uint16_t(40 + id);
+    general->leader = general->strength = general->intellect = 100;
+    GlobelValue::generalMap[id] = general;
+    GlobelValue::generalList.push_back(general);
+}
+void PlayerTest::open(const std::string& dialog, const std::string& before) {
+    stage.server(before);
+    EXPECT_TRUE(Openable::open(dialog)) << dialog;
+    stage.run(0.3f);
+}
+void PlayerTest::tap(const char* name) {
+    stage.tap(name);
+    stage.run(0.3f);
+}
+void PlayerTest::expect(std::initializer_list<const char*> shown) {
+    for (const char* name : shown) EXPECT_TRUE(stage.shows(name)) << name;
+}

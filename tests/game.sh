@@ -3,18 +3,16 @@
 set -euo pipefail
 build=$1 folder=$(mktemp -d)
 trap 'rm -r "$folder"' EXIT
-export GAME_FOLDER=$folder/player
-
 # The Java machine loads the library late, which the sanitizers allow only where they are there from the start. It needs the
 # fault signals for itself.
 export ASAN_OPTIONS=handle_segv=0:handle_sigfpe=0:detect_leaks=0
 LD_PRELOAD=$(ldd "$build/libgame.so" | awk '/lib(asan|ubsan|tsan)/ {printf "%s ", $3}')
-play() {
-  LD_PRELOAD=$LD_PRELOAD ./play --built "$build" --offscreen "$@"
+play() {  # NAME OPTIONS
+  GAME_FOLDER=$folder/$1 LD_PRELOAD=$LD_PRELOAD ./play --built "$build" --offscreen "${@:2}"
 }
 
-play --do - <<end
-until CCGameLanch 20
+play road --do - <<end &
+until CCGameLanch 30
 shot $folder/shot.png
 until "Close" 30
 tap "Close"
@@ -22,13 +20,15 @@ wait 0.5
 tap "Close"
 wait 0.5
 tap "New"
-until CCMainCtiyScene 20
+until CCMainCtiyScene 30
 end
-[[ $(stat -c %s "$folder/shot.png") -gt 2000 ]]
-
-play --debug --size 1280x720 --do - <<end
-until CCMainCtiyScene 20
+road=$!
+play debug --debug --size 1280x720 --do - <<end &
+until CCMainCtiyScene 30
 end
-
-! play --do - <<<'until nothing 0' 2>"$folder/errors"
+debug=$!
+! play errors --do - <<<'until nothing 0' 2>"$folder/errors"
 grep -q 'line 1: until nothing 0' "$folder/errors"
+wait "$debug"
+wait "$road"
+[[ $(stat -c %s "$folder/shot.png") -gt 2000 ]]

@@ -1,6 +1,7 @@
 // Tables from the disk into memory, and look-ups in them.
 #include <atomic>
 #include <cstdlib>
+#include <filesystem>
 #include <thread>
 
 #include "app/Settings.h"
@@ -46,12 +47,13 @@ double lookUp(int rows) {
 
 const Bench tables{"tables", "FOLDER THREADS", [](const Arguments& given) {
                        if (given.size() < 2) std::exit(2);
-                       const std::string settings = given[0] + "/settings.ini";
+                       const std::string folder = std::filesystem::absolute(given[0]),
+                                         settings = folder + "/settings.ini";
                        Files::write(settings, "cipher_key = 0123456789abcdef0123456789abcdef\n");
                        Settings::load(settings);
                        Tables all(500);
                        const double begin = seconds();
-                       readAll(given[0], all, std::atoi(given[1].c_str()));
+                       readAll(folder, all, std::atoi(given[1].c_str()));
                        report("tables." + given[1] + ".project", (seconds() - begin) * 1e3, "ms");
                        for (const int rows : {50, 5000})
                            report("tables.lookup." + std::to_string(rows) + ".project", lookUp(rows), "ns");

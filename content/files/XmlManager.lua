@@ -1,10 +1,13 @@
 -- Hands the main tables, the generals and the texts to the game. It is run anew before every call from there, so what it
 -- keeps lies in globals.
 
-function initTableData(texts, tables)
-    xmlTables = {}
-    for _, file in ipairs({texts, tables}) do
-        for name, root in pairs(require(file)) do xmlTables[name] = root end
+function initTableData(texts, tables) xmlFiles = {texts, tables} end
+
+-- The texts are asked for first, and at once. The large tables wait until they load beside the screen.
+local function find(name)
+    for _, file in ipairs(xmlFiles) do
+        local root = require(file)[name]
+        if root then return root end
     end
 end
 
@@ -17,11 +20,12 @@ local function build(bridge, element, depth)
 end
 
 function getLuaTableToCppData(name)
-    if xmlTables[name] then build(CallCppInterface:getInterface(), xmlTables[name], 0) end
+    local root = find(name)
+    if root then build(CallCppInterface:getInterface(), root, 0) end
 end
 
 function getGeneralConfig()
-    for _, general in ipairs(xmlTables.General or {}) do
+    for _, general in ipairs(find("General") or {}) do
         for name, value in pairs(general) do
             if type(name) == "string" then CallCppInterface:setGeneralConfig(general.ident, name, value) end
         end
@@ -29,7 +33,7 @@ function getGeneralConfig()
 end
 
 function getGameStrs(name)
-    for _, text in ipairs(xmlTables[name] or {}) do
+    for _, text in ipairs(find(name) or {}) do
         CallCppInterface:setGameString(text[1], text[2])
         CallCppInterface:setGameStringColor(text[1], text[3])
     end

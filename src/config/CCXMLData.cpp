@@ -8,7 +8,7 @@
 #include "config/Table.h"
 
 // Elements with fewer descendants are walked. For larger ones the children are sorted once.
-constexpr uint32_t large = 64;
+constexpr uint32_t large = 16;
 
 template <class Number>
 static Number toNumber(const char* text) {

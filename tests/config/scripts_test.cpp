@@ -12,12 +12,12 @@
 #include "support/Stage.h"
 
 namespace {
-constexpr XML_NAME floor246 = XML_NAME(330);
+constexpr XML_NAME floor244 = XML_NAME(328);
 
 TEST(CallCppInterface, TakesATableElementByElement) {
     LuaEngine lua(CallCppInterface::bind);
     CallCppInterface& bridge = CallCppInterface::getInterface();
-    bridge.currentXmlName = floor246;
+    bridge.currentXmlName = floor244;
     EXPECT_EQ(lua.run(R"(
         local bridge = CallCppInterface:getInterface()
         bridge:initCallCreateXmlData()
@@ -37,9 +37,9 @@ TEST(CallCppInterface, TakesATableElementByElement) {
     )",
                       "test"),
               0);
-    EXPECT_FALSE(CCGameXmlConfig::getRootData(floor246));
+    EXPECT_FALSE(CCGameXmlConfig::getRootData(floor244));
     bridge.publish();
-    const CCXMLData root = CCGameXmlConfig::getRootData(floor246);
+    const CCXMLData root = CCGameXmlConfig::getRootData(floor244);
     EXPECT_EQ(root.text("late"), "yes");
     ASSERT_EQ(root.children().size(), 2u);
     EXPECT_EQ(root.child("Troop", "ident", 7).text("name"), "Guard");

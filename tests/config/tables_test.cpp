@@ -13,8 +13,8 @@
 
 namespace {
 // A package of its own for each test, with the tables that the test writes: floors that no other test reads.
-constexpr XML_NAME floor247 = XML_NAME(331), floor248 = XML_NAME(332), floor249 = XML_NAME(333),
-                   floor250 = XML_NAME(334);
+constexpr XML_NAME floor245 = XML_NAME(329), floor246 = XML_NAME(330), floor247 = XML_NAME(331),
+                   floor248 = XML_NAME(332), floor249 = XML_NAME(333), floor250 = XML_NAME(334);
 class Tables : public testing::Test {
 protected:
     void SetUp() override {
@@ -171,22 +171,28 @@ TEST(CCXMLData, KeepsWhatIsOverwritten) {
 }
 
 TEST_F(Tables, AreReadAtTheFirstLookUp) {
-    write(floor247, "<Ships><Ship ident='3' name='Junk'/></Ships>");
-    EXPECT_FALSE(CCGameXmlConfig::getRootData(floor247));
-    EXPECT_EQ(CCDataTools::getEntry(floor247, "Ship", 3).text("name"), "Junk");
-    write(floor247, "<Ships/>");
-    EXPECT_TRUE(CCDataTools::getEntry(floor247, "Ship", 3));
+    write(floor245, "<Ships><Ship ident='3' name='Junk'/></Ships>");
+    EXPECT_FALSE(CCGameXmlConfig::getRootData(floor245));
+    EXPECT_EQ(CCDataTools::getEntry(floor245, "Ship", 3).text("name"), "Junk");
+    write(floor245, "<Ships/>");
+    EXPECT_TRUE(CCDataTools::getEntry(floor245, "Ship", 3));
 }
 
 TEST_F(Tables, ThatCannotBeReadAreNamedOnceAndTriedAgain) {
+    std::string deep;
+    for (int i = 0; i < 11; ++i) deep = "<A>" + deep + "</A>";
+    write(floor247, "<Stars><Star ident='1'>");
+    write(floor248, deep);
+    write(floor249, "<Stars/>");
+    std::filesystem::resize_file(m_folder + "assets/" + getXmlFileName(floor249), 15);
     testing::internal::CaptureStderr();
-    EXPECT_FALSE(CCDataTools::getXMLRootData(floor248));
-    EXPECT_FALSE(CCDataTools::getXMLRootData(floor248));
-    write(floor249, "<Stars><Star>");
-    EXPECT_FALSE(CCDataTools::getXMLRootData(floor249));
+    for (const XML_NAME table : {floor246, floor246, floor247, floor248, floor249, floor249})
+        EXPECT_EQ(CCDataTools::getEntry(table, "Star", 1).number("needSoul", -1), -1);
     EXPECT_EQ(testing::internal::GetCapturedStderr(),
-              "table Map/Map_zh_CN/Tower/lv_248.xml is missing\n"
-              "table Map/Map_zh_CN/Tower/lv_249.xml is cut short\n");
+              "table Map/Map_zh_CN/Tower/lv_246.xml is missing\n"
+              "table Map/Map_zh_CN/Tower/lv_247.xml is cut short\n"
+              "table Map/Map_zh_CN/Tower/lv_248.xml nests too deeply\n"
+              "table Map/Map_zh_CN/Tower/lv_249.xml cannot be deciphered\n");
     write(floor249, "<Stars/>");
     EXPECT_TRUE(CCDataTools::getXMLRootData(floor249));
 }

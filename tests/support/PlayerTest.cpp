@@ -7,9 +7,8 @@
 
 PlayerTest::PlayerTest() {
     Relogin::forgetAll();
-    stage.server("enter('newcomer') received(player.link, u32(71))");
+    stage.server("enter('newcomer') received(player.link, u32(71)) received(player.link, u32(184))");
     stage.frame();
-    for (uint32_t id = 1; id <= 14; ++id) addGeneral(id);
 }
 PlayerTest::~PlayerTest() { Relogin::forgetAll(); }
 

@@ -52,6 +52,10 @@ struct Packet_S2C_AllGeneralInfo {
     List<SGeneralInfo, uint8_t> generals;
 };
 
+struct Packet_C2S_AllGeneralInfo {
+    static constexpr uint32_t cmdId = 184;
+};
+
 struct Packet_C2S_LoadRankPowerSelfInfo {
     static constexpr uint32_t cmdId = 430;
 };

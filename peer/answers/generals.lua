@@ -1,0 +1,22 @@
+-- The generals that a player leads.
+local known = {
+    { "Zhao Feng", 1 }, { "Guan Lie", 2 }, { "Mei Lan", 3 }, { "Han Duo", 4 }, { "Qiu Rong", 5 }, { "Ye Tao", 4 }, { "Wen Zhu", 5 },
+    { "Lu Heng", 6 }, { "Xun Bai", 7 }, { "Dian Hu", 8 }, { "Gao Lin", 0 }, { "Cai Ying", 9 }, { "Pang Shuo", 1 }, { "Shi Kuan", 0 },
+}
+start(function()
+    player.generals = {}
+    for id, general in ipairs(known) do
+        player.generals[id] = { id = id, name = general[1], skill = general[2], level = 40 + id, soldiers = 200, most = 320, kind = 1 + id % 9 }
+    end
+end)
+
+function general(one)
+    return u32(one.id) .. u16(one.level) .. u16(100) .. u16(100) .. u16(100) .. u32(one.soldiers) .. u32(one.most)
+        .. u32(one.kind) .. u32(1 + one.kind % 9) .. u32(0) .. u32(0) .. u32(1500) -- soldiers, offered ones, experience
+        .. u32(0) .. u8(0) .. u16(80) .. u32(one.kind)                            -- training, reincarnations
+        .. u8(3) .. u8(1) .. u32(1) .. u32(0) .. u32(0) .. u8(3) .. u8(1)         -- the same at sea
+        .. u8(0) .. u32(one.skill) .. text(36, one.name) .. i16(0)
+        .. u32(0):rep(4) .. u16(0):rep(12) .. u8(0) .. u32(1) .. u32(0)
+end
+
+on(184, function() send(2207, u8(0), u32(0), u32(0), u32(1), u8(255), rows(u8, player.generals, general)) end)

@@ -87,6 +87,11 @@ CCLabel* Widgets::addPlate(CCNode* parent, const std::string& picture, CCPoint a
     CCSprite* plate = add(parent, makeSprite(picture), at);
     return addLabel(plate, text, middle(plate) + textOffset, color, size);
 }
+CCLabel* Widgets::addValue(CCNode* parent, const char* key, CCPoint captionAt, float valueX, const std::string& value,
+                           ccColor3B valueColor, float size) {
+    addLabel(parent, game_str(key), captionAt, Sand, AlignRight, size);
+    return addLabel(parent, value, {valueX, captionAt.y}, valueColor, AlignLeft, size);
+}
 void Widgets::addCaptions(CCNode* parent, std::span<const Caption> captions) {
     for (const Caption& c : captions) addLabel(parent, game_str(c.key), c.at, c.color, c.alignment, c.size);
 }

@@ -121,6 +121,9 @@ public:
     // A picture with a text on its middle: titles and plates.
     CCLabel* addPlate(CCNode* parent, const std::string& picture, CCPoint at, const std::string& text,
                       ccColor3B color = Sand, float size = 18, CCPoint textOffset = {});
+    // A caption with its value on the same line, the one up to its place and the other from it. Answers the value.
+    CCLabel* addValue(CCNode* parent, const char* key, CCPoint captionAt, float valueX, const std::string& value = "",
+                      ccColor3B valueColor = Sand, float size = 16);
     void addCaptions(CCNode* parent, std::span<const Caption> captions);
     // Wrapped at the width of the box; without a height it is as high as its lines.
     CCLabel* addMultiLineLabel(CCNode* parent, const std::string& text, CCSize box, CCPoint at, ccColor3B color,

@@ -117,12 +117,14 @@ std::vector<CCAthleticsDialog::PendingReward> CCAthleticsDialog::readRewards(con
     std::vector<PendingReward> rewards;
     for (const std::string& record : mySplit(text, '#')) {
         const auto parts = mySplit(record, ':');
+        if (parts.size() < 2) continue;
         const auto head = numbers(parts[0]);
-        PendingReward& reward = rewards.emplace_back(PendingReward{head[0], head[1], {}});
-        for (const std::string& item : parts.size() > 1 ? mySplit(parts[1], ';') : parts) {
+        PendingReward reward{head[0], head[1], {}};
+        for (const std::string& item : mySplit(parts[1], ';')) {
             const auto [type, value, perLevel] = numbers(item);
             reward.items.push_back({type, value, perLevel != 0});
         }
+        rewards.push_back(reward);
     }
     return rewards;
 }

@@ -25,14 +25,11 @@ void CCAthleticsDialog::loadRes() {
 
 void CCAthleticsDialog::addOwnRank() {
     CCSprite* plate = addSprite(this, "UI/a/a648.png", {15, 425}, TopLeft);
-    static constexpr Caption captions[] = {{"athletics.res.text1", {-50, 125}, Gold, AlignRight, 18},
-                                           {"athletics.res.text2", {-52, 95}, Sand, AlignRight},
-                                           {"athletics.res.text3", {-52, 70}, Sand, AlignRight}};
-    addCaptions(plate, captions);
+    addLabel(plate, game_str("athletics.res.text1"), {-50, 125}, Gold, AlignRight, 18);
     m_rankLabel = add(plate, make<CCLabelAtlas>("0", "UI/atlas_d873.png", 22, 26, '0'), {100, 125});
     m_rankLabel->setAnchorPoint(LeftMiddle);
-    m_pointsLabel = addLabel(plate, "", {255, 95}, Sand, AlignLeft);
-    m_accumulateLabel = addLabel(plate, "", {255, 70}, Sand, AlignLeft);
+    m_pointsLabel = addValue(plate, "athletics.res.text2", {-52, 95}, 255);
+    m_accumulateLabel = addValue(plate, "athletics.res.text3", {-52, 70}, 255);
 
     addTextBtn(m_menu, {Ranking, "c208", "athletics.res.text6", {175, 310}, Gold});
     m_rewardButton = addTextBtn(m_menu, {Rewards, "c208", "athletics.res.text5", {75, 310}, Gold});
@@ -46,8 +43,7 @@ void CCAthleticsDialog::addDefence() {
     CCSprite* plate = addSprite(this, "UI/a/a650.png", {115, 255}, TopLeft);
     const auto [width, height] = plate->getContentSize();
     addLabel(plate, game_str("athletics.res.text7"), {width / 2, height - 20});
-    addLabel(plate, game_str("athletics.res.text8"), {-80, height - 50}, Sand, AlignRight);
-    m_powerLabel = addLabel(plate, "", {225, height - 50}, Sand, AlignLeft);
+    m_powerLabel = addValue(plate, "athletics.res.text8", {-80, height - 50}, 225);
 
     addTextBtn(m_menu, {Defence, "c232", "athletics.res.text9", {60, 135}, White});
     addTextBtn(m_menu, {Rules, "c62", "athletics.res.text10", {165, 135}, White});
@@ -126,12 +122,9 @@ void CCAthleticsDialog::addChallenger(CCMenu* menu, int index) {
 
     const float height = card->getContentSize().height;
     addLabel(card, player.player.name.str(), {83, height - 25}, White, 18);
-    addLabel(card, game_str("athletics.res.text13"), {-90, height - 50}, Sand, AlignRight);
-    addLabel(card, game_str("athletics.res.text14"), {-90, height - 75}, Sand, AlignRight);
-    addLabel(card, game_str("athletics.res.text15"), {-90, height - 100}, Sand, AlignRight);
-    addLabel(card, to_str(player.rank), {235, height - 50}, {255, 166, 0}, AlignLeft);
-    addLabel(card, to_str(player.statB), {235, height - 75}, Sand, AlignLeft);
-    addLabel(card, to_str(player.statA), {235, height - 100}, Sand, AlignLeft);
+    addValue(card, "athletics.res.text13", {-90, height - 50}, 235, to_str(player.rank), {255, 166, 0});
+    addValue(card, "athletics.res.text14", {-90, height - 75}, 235, to_str(player.statB));
+    addValue(card, "athletics.res.text15", {-90, height - 100}, 235, to_str(player.statA));
     addTextBtn(menu, {Challenge1 + index, "c208", "athletics.res.text17", {345 + x, 197}, Gold});
 }
 

@@ -30,17 +30,14 @@ CCAthleticsTipsDialog::CCAthleticsTipsDialog(const Player& player, bool isModal,
     const std::string general = CCDataTools::getGeneralInfo(int(player.generalId)).text("name");
     addLabel(panel, Arena::serverOf(player.player, "athletics.res.text12"), {103, 265}, Lime, 18);
     addLabel(panel, player.player.name.str(), {103, 245}, White, 18);
-    static constexpr Caption captions[] = {{"athletics.tips.text6", {-85, 205}, Sand, AlignRight, 18},
-                                           {"athletics.tips.text1", {-85, 165}, Sand, AlignRight, 18},
-                                           {"athletics.tips.text2", {-85, 125}, Sand, AlignRight, 18},
-                                           {"athletics.tips.text3", {-50, 85}, Sand, AlignRight, 18},
-                                           {"athletics.tips.text4", {-50, 45}, Sand, AlignRight, 18}};
-    addCaptions(panel, captions);
-    addLabel(panel, to_str(player.rank), {253, 205}, White, AlignLeft, 18);
-    addLabel(panel, to_str(player.statB), {253, 165}, White, AlignLeft, 18);
-    addLabel(panel, to_str(player.statA), {253, 125}, White, AlignLeft, 18);
-    addLabel(panel, orElse(general, "athletics.tips.text5"), {253, 85}, Red, AlignLeft, 18);
-    addLabel(panel, orElse(player.caption.str(), "athletics.tips.text7"), {253, 45}, Yellow, AlignLeft, 18);
+    const auto addFact = [&](const char* key, CCPoint at, const std::string& value, ccColor3B color) {
+        addValue(panel, key, at, 253, value, color, 18);
+    };
+    addFact("athletics.tips.text6", {-85, 205}, to_str(player.rank), White);
+    addFact("athletics.tips.text1", {-85, 165}, to_str(player.statB), White);
+    addFact("athletics.tips.text2", {-85, 125}, to_str(player.statA), White);
+    addFact("athletics.tips.text3", {-50, 85}, orElse(general, "athletics.tips.text5"), Red);
+    addFact("athletics.tips.text4", {-50, 45}, orElse(player.caption.str(), "athletics.tips.text7"), Yellow);
 
     // Positions count from the right, row by row.
     CCNode* slots[9];

@@ -90,7 +90,39 @@ function received(link, bytes)
     return answer ~= nil
 end
 
+-- Tables that outlive the servers: accounts = kept("accounts", { newcomer = { … } })
+local keeps, keepsIn, lastKept = {}, nil, nil
+function kept(name, initially)
+    keeps[name] = initially
+    return initially
+end
+local function written(value)
+    if type(value) == "string" then return ("%q"):format(value) end
+    if type(value) ~= "table" then return tostring(value) end
+    local parts = {}
+    for key, entry in pairs(value) do parts[#parts + 1] = "[" .. written(key) .. "]=" .. written(entry) end
+    table.sort(parts)
+    return "{" .. table.concat(parts, ",") .. "}"
+end
+function keepIn(file)
+    keepsIn = file
+    local read = loadfile(file)
+    for name, entries in pairs(read and read() or {}) do
+        for key, value in pairs(entries) do keeps[name][key] = value end
+    end
+end
+local function keep()
+    local all = written(keeps)
+    if all == lastKept then return end
+    local file = io.open(keepsIn, "w")
+    if not file then return end
+    file:write("return " .. all)
+    file:close()
+    lastKept = all
+end
+
 function tick()
+    if keepsIn then keep() end
     local due, waiting = {}, {}
     for _, timer in ipairs(timers) do table.insert(timer.due <= now() and due or waiting, timer) end
     timers = waiting

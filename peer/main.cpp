@@ -19,6 +19,9 @@ int main(int count, char** arguments) {
 
     Peer peer([] { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); },
               [](const std::string& line) { std::fprintf(stderr, "%s\n", line.c_str()); });
+    peer.run(
+        "keepIn((os.getenv('GAME_FOLDER') or os.getenv('HOME') .. '/.local/share/warring-kingdoms') .. "
+        "'/servers.lua')");
     Sockets sockets;
     const auto browser = [&] { return std::make_unique<WebConnection>(peer, folder); };
     constexpr int accountQueries = 5280;  // every game server answers them there

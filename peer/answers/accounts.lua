@@ -1,14 +1,19 @@
 -- The account services. "newcomer" with the password "welcome" plays on the first server, "beginner" nowhere yet.
-local accounts = {
+accounts = kept("accounts", {
     newcomer = { secret = md5("welcome"), roles = { { "1", "newcomer", "Newcomer", "30", "1", "0" } } },
     beginner = { secret = md5("welcome"), roles = {} },
-}
+})
 local phoneCode = "1234"
 
-local function record(id, name, state)
-    return { id, name, setting("debug_server"), setting("debug_port"), "KEP", "KEP", "0", "9.9", "", state or "0", "1", "", "", "", "0" }
+-- Its state is 0 where it runs, 1 where it is stopped and 2 under maintenance.
+local function record(id, name, state, takesThisClient, message)
+    return { id, name, setting("debug_server"), setting("debug_port"), "KEP", "KEP", "0", "9.9", "", state or "0", takesThisClient or "1",
+             message or "", "", "", "0" }
 end
-local servers = { record("1", "Red Cliffs"), record("2", "Yellow River"), record("3", "White Emperor", "2") }
+local servers = {
+    record("1", "Red Cliffs"), record("2", "Yellow River"), record("3", "White Emperor", "2"),
+    record("4", "Jade Gate", "1", "1", "Jade Gate opens at noon"), record("5", "Mount Ding", "0", "0"),
+}
 local function serversOf(account)
     local list = {}
     for _, role in ipairs(account.roles) do

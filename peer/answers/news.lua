@@ -16,7 +16,10 @@ page("/api/newstop.php", function()
     return { { subject = "Welcome", link = setting("forum_page"), date = "2026-01-01" } }
 end)
 
-page("/restnew/mobserverinfo", function()
+-- The game asks it of the server that it is about to enter.
+chosenServer = "1"
+page("/restnew/mobserverinfo", function(request)
+    chosenServer = request.path:match("/server_id/(%w+)") or chosenServer
     return { status = 0, data = { is_pay = 0, is_audi = 0, is_pay2 = 0, is_bvpay = 0, is_share = 1 } }
 end)
 

@@ -83,7 +83,7 @@ void CCServicerScrollLayer::waitAllServicer(int32_t, const std::vector<GameServe
     addServers(menu, servers, m_top - lastHeight, false);
     if (!last.empty()) addTitle("newlogin.servicer.lastServers", 283, m_top);
     addTitle("newlogin.servicer.otherser", 312, m_top - lastHeight);
-    for (const float x : {32, 565}) addRule({x, m_top + 3}, LeftMiddle, 0.3f);
+    for (const float x : {32, 565}) addRule({x, m_top + 3}, 0.3f);
     m_serverLabel = addLabel(this, "", {370, m_top + 3}, Straw, 23);
 
     setContentSize({width * GlobelValue::scaleX, height * GlobelValue::scaleY});
@@ -93,11 +93,11 @@ void CCServicerScrollLayer::waitAllServicer(int32_t, const std::vector<GameServe
 }
 
 void CCServicerScrollLayer::addTitle(const char* key, float x, float top) {
-    addLabel(this, game_str(key), {x, top - 142}, Straw, 23)->setAnchorPoint(LeftMiddle);
-    for (const float side : {32, 445}) addRule({side, top - 127}, TopLeft, 0.55f);
+    addLabel(this, game_str(key), {x, top - 142}, Straw, 23)->setAnchorPoint(BottomLeft);
+    for (const float side : {32, 445}) addRule({side, top - 127}, 0.55f);
 }
-void CCServicerScrollLayer::addRule(CCPoint at, CCPoint anchor, float scale) {
-    addSprite(this, LoginRoad::picture("UI/a/a150.png"), at, anchor)->setScale(scale);
+void CCServicerScrollLayer::addRule(CCPoint at, float scale) {
+    addSprite(this, LoginRoad::picture("UI/a/a150.png"), at, LeftMiddle)->setScale(scale);
 }
 
 // What stands behind the name of a server. That it is open goes without saying in the long list.

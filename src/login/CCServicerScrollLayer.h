@@ -31,7 +31,7 @@ private:
     void takeServer(int32_t code, const std::vector<GameServerInfo>& servers, const char* error, int z);
     void addServers(CCMenu* menu, const std::vector<GameServerInfo>& servers, float top, bool showsOpen);
     void addTitle(const char* key, float x, float top);
-    void addRule(CCPoint at, CCPoint anchor, float scale);
+    void addRule(CCPoint at, float scale);
     void addRole(int index, const GameBindPlayerInfo& role);
     void addCreateCard(int index);
     CCMenuItemSprite* addCard(int index, Callback<CCObject*> pressed);

@@ -57,6 +57,12 @@ CCNewLoginScene::CCNewLoginScene() : QuitLayer({"newlogin.kepexit", 19891005, 10
     User::s_isLogined = !account.empty();
     User::s_serverId = manager().getServerId();
     greet(User::s_isLogined ? account : game_str("newlogin.welcome1"));
+    schedule(&CCNewLoginScene::loadServers);
+}
+
+// Once the scene is on stage: a list that is known already comes at once.
+void CCNewLoginScene::loadServers(float) {
+    unschedule(&CCNewLoginScene::loadServers);
     const CCGameLoginManager::ServersAnswer answer{this, &CCNewLoginScene::waitLastServicerVec};
     if (User::s_isLogined)
         manager().loadAllGameServer(answer);

@@ -39,6 +39,7 @@ private:
     enum Item { ChangeAccount = 0, Server = 1, Account = 3 };
     enum class Confirm { Nothing, Login, Quit };
 
+    void loadServers(float);
     void OnClick(int item) override;
     class CCLoginAccountDialog* openLoginDialog();
     void greet(const std::string& words);

@@ -13,7 +13,9 @@ struct Chooser : LoginTest {
         if (onLoginRoad) dialog->setNewLoginLayer(nullptr);
         stage.run(0.3f);
     }
-    void roles(const std::string& rows) { answer("page('/restnew/server', function() return { " + rows + " }, { ErrorCode = 1000 } end)"); }
+    void roles(const std::string& rows) {
+        answer("page('/restnew/server', function() return { " + rows + " }, { ErrorCode = 1000 } end)");
+    }
     CCPoint placeOf(const char* text) const { return Screen::findText(text).middle; }
 };
 
@@ -107,7 +109,9 @@ TEST_F(Chooser, WithoutAListTheAccountIsAskedFor) {
 }
 
 TEST_F(Chooser, BulletinsComeBeforeTheServers) {
-    answer("page('/mobileapi/getBulletinInfo', function() return { code = 0, data = { { classid = '2', content = 'Welcome' } } } end)");
+    answer(
+        "page('/mobileapi/getBulletinInfo', function() return { code = 0, data = { { classid = '2', content = "
+        "'Welcome' } } } end)");
     addToScene(make<CCExchangeServiverDialog>(true, false));
     stage.run(0.5f);
     EXPECT_TRUE(stage.shows("Welcome"));

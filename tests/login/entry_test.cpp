@@ -14,8 +14,9 @@ TEST_F(Entry, ANewPlayerComesToTheCityAndIsRememberedThere) {
     show<CCGameEnter>();
     stage.run(0.5f);
     const std::string secret = "zhao" + Settings::get("channel_password_suffix");
-    const auto registered = std::ranges::find_if(
-        stage.asked, [](const WebRequest& request) { return request.url.find("regfrom=android") != std::string::npos; });
+    const auto registered = std::ranges::find_if(stage.asked, [](const WebRequest& request) {
+        return request.url.find("regfrom=android") != std::string::npos;
+    });
     ASSERT_NE(registered, stage.asked.end());
     EXPECT_EQ(registered->body, "name=zhao&password=" + secret);
 
@@ -28,8 +29,7 @@ TEST_F(Entry, ANewPlayerComesToTheCityAndIsRememberedThere) {
     ASSERT_TRUE(reaches<CCMainCtiyScene>());
     const std::pair<const char*, std::string> kept[] = {
         {"getAccountInfo", "zhao"}, {"getVornId", "zhao"}, {"getVornPw", secret}, {"getServerId", "1"}};
-    for (const auto& [name, value] : kept)
-        EXPECT_EQ(std::get<std::string>(stage.device.answers[name]), value) << name;
+    for (const auto& [name, value] : kept) EXPECT_EQ(std::get<std::string>(stage.device.answers[name]), value) << name;
 }
 
 TEST_F(Entry, WithoutAnAnswerAboutTheVersionTheGameEnds) {
@@ -90,9 +90,8 @@ TEST_F(Entry, OtherEditionsTakeOtherRoads) {
     auto* entry = show<CCGameEnter>();
     answers["getIsPeltoLoginEnd"] = answers["get_surpport_tourist"] = "true";
     entry->schedule(&CCGameEnter::waitPeltoLoginRes);
-    stage.run(0.1f);
-    EXPECT_TRUE(stage.shows("CCNewLoginScene"));
-    EXPECT_TRUE(stage.shows("UI/i_01.png"));
+    EXPECT_TRUE(stage.until([this] { return stage.shows("CCNewLoginScene"); }));
+    EXPECT_TRUE(LoginRoad::isCovered());
 
     // The regional edition's player chooses a server only once.
     answers["getIsSessionValid"] = "true";

@@ -11,7 +11,8 @@ play() {  # NAME OPTIONS
   GAME_FOLDER=$folder/$1 LD_PRELOAD=$LD_PRELOAD ./play --built "$build" --offscreen "${@:2}"
 }
 
-play road --do - <<end &
+enter() {  # ROLE, as the server chooser shows it
+  play road --do - <<end
 until CCGameLanch 30
 shot $folder/shot.png
 until "Close" 30
@@ -19,9 +20,11 @@ tap "Close"
 wait 0.5
 tap "Close"
 wait 0.5
-tap "New"
+tap "$1"
 until CCMainCtiyScene 30
 end
+}
+{ enter New && enter Traveller; } &  # at the second start he is known
 road=$!
 play debug --debug --size 1280x720 --do - <<end &
 until CCMainCtiyScene 30

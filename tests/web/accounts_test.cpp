@@ -151,7 +151,7 @@ TEST_F(Accounts, ARoleBoundBeforeLogsAnOutsideAccountIn) {
 TEST_F(Accounts, AGuestGetsAServerAndThenAName) {
     EXPECT_EQ(code(http.getTempAccount_http(), Http::s_isGetTempAcc, Http::s_GetTempError), 8005);
     EXPECT_EQ(User::s_loginname, "guest1");
-    ASSERT_EQ(User::s_lastLoginData.size(), 3u);
+    ASSERT_EQ(User::s_lastLoginData.size(), 5u);
     User::s_serverInfo = User::s_lastLoginData[0];
     EXPECT_EQ(User::s_serverInfo.fields.size(), 11u);
     User::s_tempAccname = "guest1";

@@ -58,3 +58,15 @@ inline std::vector<std::string> look(const Picture& screen, int x, int y, int wi
     }
     return rows;
 }
+// The smallest box around all that is not black, from the lower left corner of the screen.
+inline CCRect ink(const Picture& screen) {
+    int left = screen.width, right = 0, top = screen.height, low = 0;
+    for (int y = 0; y < screen.height; ++y)
+        for (int x = 0; x < screen.width; ++x) {
+            const uint8_t* pixel = &screen.pixels[(size_t(y) * size_t(screen.width) + size_t(x)) * 4];
+            if (pixel[0] + pixel[1] + pixel[2] < 60) continue;
+            left = std::min(left, x), right = std::max(right, x + 1);
+            top = std::min(top, y), low = std::max(low, y + 1);
+        }
+    return {float(left), float(screen.height - low), float(right - left), float(low - top)};
+}

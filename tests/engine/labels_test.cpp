@@ -1,0 +1,149 @@
+#include "Art.h"
+#include "engine/CCLabel.h"
+#include "engine/CCLabelBMFont.h"
+#include "support/Stage.h"
+
+namespace {
+
+class Labels : public testing::Test {
+protected:
+    Stage stage;
+
+    template <class Label>
+    Label* put(Label* label) {
+        label->setPosition(400, 240);
+        stage.scene()->addChild(label);
+        return label;
+    }
+    // What is drawn, measured from the label's lower left corner.
+    CCRect inkOf(CCNode* label) {
+        const CCRect drawn = ink(stage.picture());
+        return {label->convertToNodeSpace(drawn.origin), drawn.size};
+    }
+    static float widthOf(const char* text, float size = 20) {
+        return make<CCLabel>(text, size)->getContentSize().width;
+    }
+};
+
+TEST_F(Labels, BreakWhereTheirScriptAllows) {
+    const float line = make<CCLabel>("x", 20.f)->getContentSize().height;
+    struct {
+        const char* text;
+        float width;
+        int lines;
+    } cases[] = {{"", 0, 1},
+                 {"two words", widthOf("two words"), 1},
+                 {"two words", widthOf("two words") - 1, 2},
+                 {"two words more", widthOf("words more"), 2},
+                 {"unbreakable", widthOf("unbre"), 3},
+                 {"a\n\nb", 0, 3},
+                 {"ends \n", 100, 2},
+                 {"战国七雄", widthOf("战国"), 2},
+                 {"Gold 战国七雄", widthOf("Gold 战国"), 2},
+                 {"xxxxxxxx", 1, 8}};
+    for (const auto& one : cases) {
+        const CCSize size = make<CCLabel>(one.text, 20.f, CCSize{one.width, 0})->getContentSize();
+        EXPECT_EQ(size.height, line * float(one.lines)) << one.text << " in " << one.width;
+        EXPECT_TRUE(one.width == 0 || size.width == one.width);
+    }
+}
+
+TEST_F(Labels, LieInTheirBox) {
+    const CCSize text = make<CCLabel>("HH", 20.f)->getContentSize();
+    const CCSize box{200, 100};
+    CCLabel* plain = put(make<CCLabel>("HH", 20.f));
+    const CCRect whole = inkOf(plain);
+    plain->removeFromParent();
+    for (int alignment : {0, 1, 2, 7}) {
+        CCLabel* label = put(make<CCLabel>("HH", 20.f, box, alignment));
+        const float space = box.width - text.width;
+        const float left = alignment == AlignLeft ? 0 : alignment == AlignCentre ? space / 2 : space;
+        const CCRect drawn = inkOf(label);
+        EXPECT_NEAR(drawn.origin.x, left + whole.origin.x, 1) << alignment;
+        EXPECT_NEAR(drawn.origin.y, (box.height - text.height) / 2 + whole.origin.y, 1) << alignment;
+        label->removeFromParent();
+    }
+}
+
+TEST_F(Labels, AreCutFlippedAndStacked) {
+    CCLabel* label = put(make<CCLabel>("L-", 40.f));
+    const CCRect whole = inkOf(label);
+    const CCSize size = label->getContentSize();
+    label->setFlipX(true);
+    EXPECT_NEAR(inkOf(label).origin.x, size.width - whole.right(), 1);
+    label->setFlipX(false);
+    label->setWindow({0, 0, 20, size.height});
+    EXPECT_NEAR(inkOf(label).right(), 20, 1);
+    label->setWindow({});
+    label->setString("L\n-\nL");
+    label->setLineGap(10);
+    EXPECT_EQ(label->getContentSize().height, size.height * 3 + 20);
+}
+
+// Nested spans, each with what the one around it leaves open. The marks themselves are not drawn.
+TEST_F(Labels, SpansHaveColoursAndSizes) {
+    const std::string text =
+        "begin@font color=\"#ff0000\"@endHHbegin@font size='40'@endHHbegin@/font@endbegin@/font@endHH";
+    CCLabel* label = put(make<CCLabel>(text, 20.f));
+    label->setColor({0, 0, 255});
+    EXPECT_EQ(label->shownText(), "HHHHHH");
+    EXPECT_EQ(label->getContentSize(),
+              (CCSize{widthOf("HH") * 2 + widthOf("HH", 40), make<CCLabel>("H", 40.f)->getContentSize().height}));
+    const Picture screen = stage.picture();
+    std::string colors;
+    for (float x = 0; x < label->getContentSize().width; ++x) {
+        const CCPoint at = label->convertToScreen({x, label->getContentSize().height * 0.4f});
+        const char color = look(screen, int(at.x), int(at.y), 1, 1)[0][0];
+        if (color != 'k' && color != '?' && (colors.empty() || colors.back() != color)) colors += color;
+    }
+    EXPECT_EQ(colors, "rb");
+    EXPECT_EQ(make<CCLabel>(colored("Gold ", {255, 0, 0}) + colored("50", {0, 0, 255}), 20.f)->getContentSize(),
+              make<CCLabel>("Gold 50", 20.f)->getContentSize());
+    EXPECT_EQ(make<CCLabel>("begin@font unfinished", 20.f)->shownText(), "begin@font unfinished");
+}
+
+TEST_F(Labels, LeaveGapsForEmoticons) {
+    const auto before = std::exchange(CCLabel::emoticonWidth, [](int id) { return float(id); });
+    CCLabel* label = make<CCLabel>("begin@font @enda&12&30&9begin@/font@end", 20.f, CCSize{0, 0}, AlignLeft);
+    const int height = int(label->getContentSize().height), width = int(widthOf("a"));
+    EXPECT_EQ(label->getTagText(), "12," + std::to_string(width) + "," + std::to_string(height));
+    EXPECT_EQ(label->getContentSize().width, widthOf("a&30&9") + 12);
+    label->setString("begin@font @end&29\n&10begin@/font@end");
+    EXPECT_EQ(label->getTagText(), "29,0," + std::to_string(height) + "|10,0," + std::to_string(height * 2));
+    label->setString("AT&12");
+    EXPECT_EQ(label->getTagText(), "");
+    EXPECT_EQ(label->getContentSize().width, widthOf("AT&12"));
+    CCLabel::emoticonWidth = before;
+}
+
+TEST_F(Labels, LineUpWithoutGaps) {
+    std::vector<CCNode*> row;
+    float width = 0;
+    for (const char* text : {"Gold ", "1250", " 两"}) {
+        row.push_back(make<CCLabel>(text, 17.f));
+        width += row.back()->getContentSize().width;
+    }
+    layRow(row, {100, 50}, 0);
+    EXPECT_EQ(row[0]->getPosition(), (CCPoint{100, 50}));
+    EXPECT_EQ(row[2]->boundingBox().right(), 100 + width);
+    EXPECT_EQ(width, float(int(width)));  // letters are sharp on whole points
+}
+
+// Characters that a picture font lacks take no room.
+TEST_F(Labels, PicturesOfDigits) {
+    Art art;
+    art.write("digits.png", paint({"rrggbbww", "rrggbbww", "rrggbbww"}).toPng());
+    art.write("digits.fnt", "5 digits.png\n48 0 0 2 3 0 1 3\n51 6 0 2 3 1 0 4\n");
+    CCLabelAtlas* strip = put(make<CCLabelAtlas>("30x1", "digits.png", 2, 3, '0'));
+    EXPECT_EQ(strip->getContentSize(), (CCSize{6, 3}));
+    EXPECT_EQ(look(stage.picture(), 400, 240, 6, 3)[1], "wwrrgg");
+    strip->removeFromParent();
+    CCLabelBMFont* label = put(make<CCLabelBMFont>("", "digits.fnt"));
+    label->setAnchorPoint({0, 0});
+    label->setString("0 3");
+    EXPECT_EQ(label->getContentSize(), (CCSize{7, 5}));
+    EXPECT_EQ(look(stage.picture(), 400, 240, 7, 5),
+              (std::vector<std::string>{"kkkkwwk", "rrkkwwk", "rrkkwwk", "rrkkkkk", "kkkkkkk"}));
+}
+
+}  // namespace

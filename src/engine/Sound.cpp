@@ -38,16 +38,30 @@ void Sound::close() {
     isOpen = false;
 }
 
-static Mix_Chunk* effect(const std::string& file) {
-    const auto known = effects.find(file);
-    if (known != effects.end()) return known->second;
-    const std::string path = Files::fullPath(file);
-    Mix_Chunk* chunk = isOpen && !path.empty() ? Mix_LoadWAV(path.c_str()) : nullptr;
-    if (!chunk) {
-        if (isOpen) logLine("sound %s is missing or damaged", file.c_str());
+// Null where the file is missing, or where a wave has no channels: the library would divide by their number.
+static SDL_RWops* openFile(const std::string& name) {
+    const std::string path = Files::fullPath(name);
+    SDL_RWops* file = isOpen && !path.empty() ? SDL_RWFromFile(path.c_str(), "rb") : nullptr;
+    char head[24] = {};
+    if (!file || SDL_RWread(file, head, 1, sizeof head) < sizeof head ||
+        (std::string_view(head, 4) == "RIFF" && !head[22] && !head[23])) {
+        if (file) SDL_RWclose(file);
         return nullptr;
     }
-    return effects[file] = chunk;
+    SDL_RWseek(file, 0, RW_SEEK_SET);
+    return file;
+}
+
+static Mix_Chunk* effect(const std::string& name) {
+    const auto known = effects.find(name);
+    if (known != effects.end()) return known->second;
+    SDL_RWops* file = openFile(name);
+    Mix_Chunk* chunk = file ? Mix_LoadWAV_RW(file, 1) : nullptr;
+    if (!chunk) {
+        if (isOpen) logLine("sound %s is missing or damaged", name.c_str());
+        return nullptr;
+    }
+    return effects[name] = chunk;
 }
 
 void Sound::preloadEffect(const std::string& file) { effect(file); }
@@ -71,13 +85,13 @@ void Sound::stopEffect(int id) {
 void Sound::setEffectVolume(float volume) { effectVolume = volume; }
 
 void Sound::preloadMusic(const std::string&) {}  // a piece is read while it plays
-void Sound::playMusic(const std::string& file) {
+void Sound::playMusic(const std::string& name) {
     stopMusic(true);
-    playing = file;
-    const std::string path = Files::fullPath(file);
-    piece = isOpen && !path.empty() ? Mix_LoadMUS_RW(SDL_RWFromFile(path.c_str(), "rb"), 1) : nullptr;
+    SDL_RWops* file = openFile(name);
+    piece = file ? Mix_LoadMUS_RW(file, 1) : nullptr;
+    if (isOpen && !piece) return logLine("music %s is missing or damaged", name.c_str());
+    playing = name;
     if (piece) Mix_PlayMusic(piece, -1);
-    if (isOpen && !piece) logLine("music %s is missing or damaged", file.c_str());
     setMusicVolume(musicVolume);
 }
 void Sound::stopMusic(bool release) {

@@ -1,0 +1,150 @@
+// Files that were cut short or changed: each reader says so and answers as if they were missing, or reads what is still
+// whole. It never crashes and never hangs.
+#include <SDL2/SDL.h>
+
+#include <filesystem>
+#include <random>
+
+#include "Art.h"
+#include "engine/CCLabelBMFont.h"
+#include "engine/Log.h"
+#include "engine/PropertyList.h"
+#include "engine/Sound.h"
+#include "engine/XmlParser.h"
+#include "support/Stage.h"
+
+// Decoders try to take absurd amounts of memory and can do without.
+extern "C" const char* __asan_default_options() { return "allocator_may_return_null=1"; }
+
+namespace {
+
+std::string logged;
+
+struct Silent : XmlHandler {
+    int depth = 0;
+    void startElement(const char*, const char**) override { ++depth; }
+    void endElement(const char*) override { --depth; }
+    void characters(const char*, int) override {}
+};
+
+bool readsPicture(const std::string& name) {
+    const bool good = TextureCache::shared().add(name);
+    TextureCache::shared().removeUnused();
+    return good;
+}
+bool readsSheet(const std::string& name) {
+    const bool good = SpriteFrameCache::shared().addSheet(name);
+    SpriteFrameCache::shared().removeSheet(name);
+    TextureCache::shared().removeUnused();
+    return good;
+}
+bool readsFont(const std::string& name) { return make<CCLabelBMFont>("0", name)->getContentSize().width > 0; }
+bool readsXml(const std::string& name) {
+    Silent handler;
+    const bool good = parseXml(*Files::read(name), handler);
+    EXPECT_TRUE(!good || handler.depth == 0);
+    if (!good) logLine("%s is damaged", name.c_str());
+    return good;
+}
+bool readsEffect(const std::string& name) {
+    const bool good = Sound::playEffect(name) > 0;
+    Sound::unloadEffect(name);
+    return good;
+}
+bool readsMusic(const std::string& name) {
+    Sound::playMusic(name);  // its name is only there while it plays
+    const bool good = !Sound::music().empty();
+    Sound::stopMusic(true);
+    return good;
+}
+
+struct Reader {
+    const char* name;
+    const char* sample;  // of the package, or an ending to look for
+    const char* beside;  // the picture that belongs to it
+    bool (*reads)(const std::string& name);
+    bool isChecked;  // the format tells every change
+};
+std::ostream& operator<<(std::ostream& out, const Reader& reader) { return out << reader.name; }
+
+class Damaged : public testing::TestWithParam<Reader> {
+protected:
+    Damaged() {
+        watchLogLines([](const std::string& line) { logged += line; });
+        setenv("SDL_AUDIODRIVER", "dummy", 1);
+        Sound::open();
+    }
+    ~Damaged() override {
+        Sound::close();
+        SpriteFrameCache::shared().removeSheet(
+            "UI/c_1.plist");  // its frames had the same names; the next stage loads it
+    }
+    static std::string sample() {
+        const std::string name = GetParam().sample, folder = Files::package() + "assets/";
+        if (name == ".mp3") {  // silence
+            std::string frames;
+            for (int i = 0; i < 20; ++i) frames += "\xff\xfb\x90" + std::string(414, '\0');
+            return frames;
+        }
+        if (!name.starts_with('.')) return *Files::read(name);
+        for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+            if (entry.path().extension() == name) return *Files::read(entry.path().string());
+        return {};
+    }
+    // Every try has a new name: fonts and textures stay once they are read.
+    bool reads(const std::string& bytes) {
+        const std::string name = "try" + std::to_string(++m_tries), ending = GetParam().sample;
+        const std::string file = name + ending.substr(ending.rfind('.'));
+        art.write(file, bytes);
+        if (const std::string beside = GetParam().beside; !beside.empty()) {
+            art.write(beside.substr(beside.rfind('/') + 1), *Files::read(beside));
+            art.write(name + beside.substr(beside.find('.')), *Files::read(beside));
+        }
+        logged.clear();
+        const bool good = GetParam().reads(file);
+        EXPECT_TRUE(good || logged.find(name) != std::string::npos) << "nothing said about it: " << logged;
+        return good;
+    }
+
+    Stage stage;
+    Art art;
+
+private:
+    int m_tries = 0;
+};
+
+TEST_P(Damaged, AFileCutShort) {
+    const std::string whole = sample();
+    ASSERT_TRUE(reads(whole));
+    for (int part = 0; part < 10; ++part) {
+        const size_t length = whole.size() * size_t(part) / 10;
+        const bool good = reads(whole.substr(0, length));
+        EXPECT_FALSE(good && GetParam().isChecked) << length << " of " << whole.size();
+    }
+}
+
+TEST_P(Damaged, ChangedBits) {
+    const std::string whole = sample();
+    std::mt19937 random(1);
+    for (int i = 0; i < 40; ++i) {
+        std::string changed = whole;
+        for (int bits = i % 3 * 5 + 1; bits > 0; --bits)
+            changed[random() % (i % 2 ? std::min<size_t>(whole.size(), 200) : whole.size())] ^= char(1 << random() % 8);
+        reads(changed);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, Damaged,
+                         testing::Values(Reader{"Png", "UI/a124.png", "", readsPicture, true},
+                                         Reader{"Jpeg", ".jpg", "", readsPicture, true},
+                                         Reader{"Packed", "UI/c_1.pvr.ccz", "", readsPicture, true},
+                                         Reader{"Sheet", "UI/c_1.plist", "UI/c_1.pvr.ccz", readsSheet, true},
+                                         Reader{"Font", "fonts/arial16.fnt", "fonts/arial16.png", readsFont, false},
+                                         Reader{"Xml", "UI/c_1.plist", "", readsXml, true},
+                                         Reader{"Effect", "Sound/click.mp3", "", readsEffect, false},
+                                         Reader{"Mp3Effect", ".mp3", "", readsEffect, false},
+                                         Reader{"Music", "Sound/click.mp3", "", readsMusic, false},
+                                         Reader{"Mp3Music", ".mp3", "", readsMusic, false}),
+                         [](const auto& reader) { return reader.param.name; });
+
+}  // namespace

@@ -26,7 +26,7 @@ Pager::Pager(CCPoint left, CCPoint right, CCPoint plate, Callback<int> turn) : m
 }
 void Pager::show(int page, int pageCount) {
     m_page = page;
-    m_pageCount = pageCount;
-    m_label->setString(to_str(page) + "/" + to_str(pageCount));
+    m_pageCount = std::max(1, pageCount);
+    m_label->setString(to_str(page) + "/" + to_str(m_pageCount));
 }
-void Pager::turnBy(int step) { m_turn(std::clamp(m_page + step, 1, std::max(1, m_pageCount))); }
+void Pager::turnBy(int step) { m_turn(std::clamp(m_page + step, 1, m_pageCount)); }

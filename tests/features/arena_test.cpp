@@ -40,6 +40,8 @@ TEST_F(Arena, HasRequestsOfItsOwnAcrossServers) {
     expect({"Wu Chen 2"});
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterCrossServerAthletics>());
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterAthletics>());
+    tap("Ranking");
+    expect({"[s1] Qian Bo"});  // with their server
 }
 
 TEST_F(Arena, AChallengeIsReplayedAndChangesTheRank) {
@@ -260,12 +262,21 @@ TEST_F(Arena, PastBattlesAreToldTheLatestFirst) {
     };
     EXPECT_LT(place("You challenged "), place(" challenged you, lost the duel."));
     EXPECT_LT(place("You won the battle for 20 points and rose by 5."), place("You lost the battle and fell by 2."));
-    expect({"up 5", "2 h ago", "down 2", "1 d ago"});
+    expect({"up 5", "2 h ago", "down 2", "1 d ago", "Play"});
     tap("Replay");  // one of the best
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap.count(GlobelValue::reportId), 1u);
     EXPECT_FALSE(stage.shows("d933.png") && !stage.shows("c316_1.png"));
     tap("c316_1.png");
     expect({"c09_1.png"});
+}
+
+TEST_F(Arena, ABattleWithoutADuelHasOneReplay) {
+    enter("arena.battles = {{ time = now() - 59, change = 0, attacks = true, won = false, duel = 5, name = 'Li' }}");
+    tap("c09_1.png");
+    const auto texts = stage.texts();
+    EXPECT_EQ(std::ranges::count(texts, "Play"), 1);
+    EXPECT_EQ(std::ranges::count(texts, "You lost the battle for 5 points and kept your rank."), 1);
+    expect({"same rank", "59 s ago"});
 }
 
 TEST_F(Arena, ItsShopTakesPoints) {

@@ -22,18 +22,19 @@ CCAthleticsRankDialog::CCAthleticsRankDialog() : PanelDialog(300) {
     const AthleticsPlayer own{GlobelValue::localServerId.serverId, GlobelValue::accinfo.roleName.str()};
     Arena::request(this, Packet_C2S_AthleticsLoadRankPlayerInfo{own}, 3676, [this] {
         m_ownInfo = GlobelValue::s_loadAthleticsRankPlayerInfo;
-        askForBlock(1, {this, &CCAthleticsRankDialog::countPlayers});
+        // Only the last block may have less than ten.
+        askForBlock(1, [this] {
+            const int last = GlobelValue::s_loadAthleticsRank.blockCount;
+            last > 1 ? askForBlock(last, {this, &CCAthleticsRankDialog::countPlayers}) : countPlayers();
+        });
     });
 }
 
 void CCAthleticsRankDialog::askForBlock(int block, Callback<> arrived) {
     Arena::request(this, Packet_C2S_LoadAthleticsRank{uint16_t(block)}, 3668, std::move(arrived));
 }
-// Only the last block may have less than ten.
 void CCAthleticsRankDialog::countPlayers() {
     const auto& rank = GlobelValue::s_loadAthleticsRank;
-    if (rank.players.size() == PlayersPerBlock && rank.thisBlock < rank.blockCount)
-        return askForBlock(rank.blockCount, {this, &CCAthleticsRankDialog::countPlayers});
     m_totalCount = PlayersPerBlock * (rank.thisBlock - 1) + int(rank.players.size());
     showLocalPage(1);
 }

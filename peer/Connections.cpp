@@ -4,7 +4,6 @@
 #include <cstring>
 
 #include "app/CCGameSysTools.h"
-#include "engine/Files.h"
 
 static constexpr size_t mostBytes = 1 << 20;
 
@@ -72,17 +71,12 @@ bool WebConnection::arrived() {
     const size_t lines = std::min(end, in.find('\n') + 1);
     Peer::Page page =
         m_peer.browse(in.substr(0, blank), target, in.substr(lines, end - lines), in.substr(end + 4, length));
-    if (!page.status) page = file(target);
+    if (!page.status) {
+        std::fprintf(stderr, "no answer to %s\n", target.c_str());
+        page.status = 404;
+    }
     if (page.status < 0) return false;
     out += "HTTP/1.1 " + std::to_string(page.status) + (page.status == 200 ? " OK\r\n" : " Failed\r\n") + page.headers +
            "Content-Length: " + std::to_string(page.body.size()) + "\r\nConnection: close\r\n\r\n" + page.body;
     return false;
-}
-
-Peer::Page WebConnection::file(const std::string& target) const {
-    const std::string path = target.substr(0, target.find('?'));
-    if (!m_folder.empty() && path.find("..") == std::string::npos)
-        if (auto bytes = Files::read(m_folder + path)) return {200, "", std::move(*bytes)};
-    std::fprintf(stderr, "no answer to %s\n", path.c_str());
-    return {404, "", ""};
 }

@@ -20,15 +20,12 @@ private:
     bool m_isOpen = false;
 };
 
-// One request to the web services. What no script answers is a file of the folder.
+// One request to the web services.
 class WebConnection : public Connection {
 public:
-    WebConnection(Peer& peer, const std::string& folder) : m_peer(peer), m_folder(folder) {}
+    explicit WebConnection(Peer& peer) : m_peer(peer) {}
     bool arrived() override;
 
 private:
-    Peer::Page file(const std::string& target) const;
-
     Peer& m_peer;
-    const std::string& m_folder;
 };

@@ -12,6 +12,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
+#include "engine/Files.h"
 
 namespace {
 
@@ -168,5 +169,12 @@ Peer::Page Peer::browse(const std::string& method, const std::string& target, co
         page = {int(lua_tointeger(m_lua, -1)), lua_tostring(m_lua, -2), {bytes, length}};
     }
     lua_settop(m_lua, 0);
-    return page;
+    return page.status ? page : file(target.substr(0, target.find('?')));
+}
+
+Peer::Page Peer::file(const std::string& path) const {
+    const std::string host = "/android/";
+    if (!folder.empty() && path.starts_with(host) && path.find("..") == path.npos)
+        if (auto bytes = Files::read(folder + path.substr(host.size()))) return {200, "", std::move(*bytes)};
+    return {};
 }

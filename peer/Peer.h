@@ -15,6 +15,9 @@ public:
     ~Peer();
     Peer(const Peer&) = delete;
 
+    // With the game's files: those that it may fetch.
+    std::string folder;
+
     void run(std::string_view script, const std::string& name = "script");
 
     // Connections have numbers of the caller's choice. Payloads are plain: a command id, then the fields.
@@ -27,11 +30,12 @@ public:
         int status = 0;  // 0 where no script answers, less where one hangs up
         std::string headers, body;
     };
-    // `headers` are whole lines.
+    // What no script answers may be a file of the game below /android. `headers` are whole lines.
     Page browse(const std::string& method, const std::string& target, const std::string& headers,
                 const std::string& body);
 
 private:
+    Page file(const std::string& path) const;
     static int now(lua_State* lua);
     static int transmit(lua_State* lua);
     bool call(int arguments, int results);

@@ -1,5 +1,5 @@
-// The stand-in for the game server and the web services, on this machine alone: peer [FOLDER]. Requests that no script
-// answers get the file of that name from the folder. It ends with the program that started it.
+// The stand-in for the game server and the web services, on this machine alone: peer [FOLDER]. The folder has the
+// files that the game may fetch. It ends with the program that started it.
 #include <unistd.h>
 
 #include <chrono>
@@ -11,7 +11,6 @@
 #include "peer/Connections.h"
 
 int main(int count, char** arguments) {
-    const std::string folder = count > 1 ? std::filesystem::absolute(arguments[1]).string() : "";
     const std::string& webAddress = Settings::get("web_address");
     const std::string& address = Settings::get("debug_server");
     const int game = std::atoi(Settings::get("debug_port").c_str());
@@ -22,8 +21,9 @@ int main(int count, char** arguments) {
     peer.run(
         "keepIn((os.getenv('GAME_FOLDER') or os.getenv('HOME') .. '/.local/share/warring-kingdoms') .. "
         "'/servers.lua')");
+    if (count > 1) peer.folder = std::filesystem::absolute(arguments[1]).string() + "/";
     Sockets sockets;
-    const auto browser = [&] { return std::make_unique<WebConnection>(peer, folder); };
+    const auto browser = [&] { return std::make_unique<WebConnection>(peer); };
     constexpr int accountQueries = 5280;  // every game server answers them there
     if (!sockets.listen(address, game, [&] { return std::make_unique<GameConnection>(peer); }) ||
         !sockets.listen(address, web, browser) || !sockets.listen(address, accountQueries, browser)) {

@@ -1,5 +1,11 @@
 -- Newer versions of the game, bulletins, and what the channel is told.
-latest = { version = "1.7.4.0", platform = "android", is_force = "0", update_c = "A new campaign\r\nMore generals", correct_c = "" }
+local package = ("The next version of the game.\n"):rep(20000)
+page("/game.apk", function() return package end)
+latest = {
+    version = "1.7.4.0", platform = "android", is_force = "0", addtime = "1700000000",
+    file_path = setting("web_address") .. "/game.apk", file_md5 = md5(package):upper(),
+    update_c = "A new campaign\r\nMore generals", correct_c = "Riders no longer lose their way",
+}
 page("/Updol", function() return { version = latest.version } end)
 page("/Updol/download", function() return latest end)
 

@@ -2,6 +2,8 @@
 
 #include <openssl/evp.h>
 
+#include <cstdio>
+
 #include "app/CCGameSysTools.h"
 #include "app/Settings.h"
 #include "engine/Log.h"
@@ -80,4 +82,21 @@ std::string CCGameSysTools::getMD5String(std::string_view bytes, std::string* di
     EVP_Digest(bytes.data(), bytes.size(), reinterpret_cast<uint8_t*>(raw.data()), nullptr, EVP_md5(), nullptr);
     if (digest) *digest = raw;
     return hexadecimal(raw);
+}
+
+std::string md5OfFile(const std::string& path) {
+    std::FILE* file = std::fopen(path.c_str(), "rb");
+    if (!file) return {};
+    EVP_MD_CTX* context = EVP_MD_CTX_new();
+    EVP_DigestInit_ex(context, EVP_md5(), nullptr);
+    char bytes[65536];
+    while (const size_t length = std::fread(bytes, 1, sizeof bytes, file)) EVP_DigestUpdate(context, bytes, length);
+    std::string digest(16, '\0');
+    EVP_DigestFinal_ex(context, reinterpret_cast<uint8_t*>(digest.data()), nullptr);
+    EVP_MD_CTX_free(context);
+    std::fclose(file);
+    std::string text = hexadecimal(digest);
+    for (char& letter : text)
+        if (letter >= 'a') letter += 'A' - 'a';
+    return text;
 }

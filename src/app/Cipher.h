@@ -7,6 +7,7 @@
 #include <string_view>
 
 std::string hexadecimal(std::string_view bytes);  // in lower case
+std::string md5OfFile(const std::string& path);   // in upper case, empty where the file cannot be read
 
 class Cipher {
 public:

@@ -2,6 +2,7 @@
 #pragma once
 #include <string>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "engine/CCNode.h"
@@ -43,7 +44,9 @@ class SpriteFrameCache {
 public:
     static SpriteFrameCache& shared();
     // Loads a sheet by the name of its property list; its texture lies beside it. Loading it again does nothing.
-    bool addSheet(const std::string& plist);
+    // Where the texture is missing the frames can be made on another; they get their own when the sheet is loaded
+    // again.
+    bool addSheet(const std::string& plist, CCTexture* standIn = nullptr);
     void removeSheet(const std::string& plist);
     void add(CCSpriteFrame* frame, const std::string& name);
     void remove(const std::string& name) { m_frames.erase(name); }
@@ -53,6 +56,7 @@ public:
 private:
     std::unordered_map<std::string, Ref<CCSpriteFrame>> m_frames;
     std::unordered_map<std::string, std::vector<std::string>> m_sheets;
+    std::unordered_set<std::string> m_withoutTexture;
 };
 
 class CCSprite : public CCNode {

@@ -49,8 +49,19 @@ static CCSpriteFrame* readFrame(CCTexture* texture, const PropertyList& record, 
                                CCSize{whole[0], whole[1]});
 }
 
-bool SpriteFrameCache::addSheet(const std::string& plist) {
-    if (m_sheets.contains(plist)) return true;
+static CCTexture* textureOf(const std::string& plist) {
+    return TextureCache::shared().add(plist.substr(0, plist.rfind('.')) + ".pvr.ccz");
+}
+
+bool SpriteFrameCache::addSheet(const std::string& plist, CCTexture* standIn) {
+    if (const auto known = m_sheets.find(plist); known != m_sheets.end()) {
+        CCTexture* late = m_withoutTexture.contains(plist) ? textureOf(plist) : nullptr;
+        if (!late) return true;
+        m_withoutTexture.erase(plist);
+        for (const std::string& name : known->second)
+            if (CCSpriteFrame* frame = find(name)) frame->texture = late;
+        return true;
+    }
     const auto sheet = PropertyList::read(plist);
     if (!sheet) return false;
     const std::string& number = (*sheet)["metadata"]["format"].text;
@@ -59,13 +70,17 @@ bool SpriteFrameCache::addSheet(const std::string& plist) {
         logLine("sheet %s has the unknown format %s", plist.c_str(), number.c_str());
         return false;
     }
-    CCTexture* texture = TextureCache::shared().add(plist.substr(0, plist.rfind('.')) + ".pvr.ccz");
+    CCTexture* texture = textureOf(plist);
+    const bool isLate = !texture && standIn;
+    if (isLate) texture = standIn, m_withoutTexture.insert(plist);
     if (!texture) return false;
     std::vector<std::string>& names = m_sheets[plist];
     const CCRect whole{CCPointZero, texture->size()};
     for (const auto& [name, record] : (*sheet)["frames"].entries) {
+        if (isLate && find(name)) continue;
         CCSpriteFrame* frame = readFrame(texture, record, format);
-        if (!whole.contains(frame->rect.origin) || !(frame->rect.size.width >= 0 && frame->rect.size.height >= 0)) {
+        const bool isInside = isLate || whole.contains(frame->rect.origin);
+        if (!isInside || !(frame->rect.size.width >= 0 && frame->rect.size.height >= 0)) {
             logLine("frame %s of sheet %s is damaged", name.c_str(), plist.c_str());
             continue;
         }
@@ -80,6 +95,7 @@ void SpriteFrameCache::removeSheet(const std::string& plist) {
     if (sheet == m_sheets.end()) return;
     for (const std::string& name : sheet->second) m_frames.erase(name);
     m_sheets.erase(sheet);
+    m_withoutTexture.erase(plist);
 }
 
 void SpriteFrameCache::removeUnused() {

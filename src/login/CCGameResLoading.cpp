@@ -87,7 +87,7 @@ void CCGameResLoading::fileCheck(float) {
     if (m_file < files.size()) {
         const std::string name = files[m_file++].text("name");
         const bool isNewVersion = GlobelValue::s_isNeedCheck != GlobelValue::gameVersionName;
-        if (GetFile::FileExist(name, GlobelValue::sdcardPath, isNewVersion)) return;
+        if (GetFile::FileExist(name, isNewVersion)) return;
         CCGameSysTools::useJavaMethod("CopySingleFile", name);
         GetFile::s_gameFileMd5Checked[name] = true;
         return;

@@ -1,6 +1,6 @@
 // Tells what is new in the next version, and offers to fetch it.
 #pragma once
-#include "engine/CCLayer.h"
+#include "ui/Dialog.h"
 
 class onSkipUpdate {
 public:
@@ -8,7 +8,13 @@ public:
     virtual void onSkip() {}
 };
 
-class CCGameUpdateInfoDialog : public CCLayer {
+class CCGameUpdateInfoDialog : public Dialog {
 public:
     explicit CCGameUpdateInfoDialog(onSkipUpdate* opener);
+
+private:
+    void updateCallback();
+    void menuCloseCallback(CCObject* sender) override;
+
+    Weak<onSkipUpdate> m_opener;
 };

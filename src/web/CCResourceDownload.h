@@ -1,18 +1,47 @@
 // Fetches what a dialog or scene needs before it opens, under a bar that shows how far it is.
 #pragma once
+#include <map>
 #include <string>
 
-#include "engine/CCLayer.h"
 #include "engine/Callback.h"
+#include "ui/Widgets.h"
 
-class CCResourceDownload : public CCLayer {
+class CCLabelBMFont;
+class CCProgressBar;
+
+class CCResourceDownload : public CCLayer, Widgets {
 public:
+    explicit CCResourceDownload(bool isCompact) : m_isCompact(isCompact) {}
     // The scene's own one. A compact one lies in the middle, without the amounts.
     static CCResourceDownload* sharedResourceDownload(CCScene* scene, bool isCompact);
 
+    // Where many files are compared one by one, the bar also shows how many are left.
     void setTotalNum(float files);
     void addCheckFile(const std::string& name, bool alsoInPackage, const std::string& remotePrefix, bool countsPresent,
                       bool verifiesMd5);
     // Whether all files are there in the end, with the code 0, or 1 where a download failed.
     void beginCheck(Callback<bool, int32_t> answer, const std::string& titleKey);
+
+    void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(CCTouch*) override { return true; }
+
+private:
+    void build();
+    void placeTitle();
+    void advance(float done, float all);
+    void downloadTimer(float);
+    void textTimer(float);
+    void end(bool succeeded);
+
+    const bool m_isCompact;
+    float m_totalNum = 0, m_checkedNum = 0, m_showPercent = 0;
+    std::map<std::string, std::string> m_missingFiles;  // with their remote names
+    Callback<bool, int32_t> m_answer;
+    int64_t m_receivedBefore = 0, m_receivedLast = 0;
+
+    // Built when there is something to show.
+    CCSprite* m_panel = nullptr;
+    CCProgressBar* m_progress = nullptr;
+    CCLabel *m_titleLabel = nullptr, *m_speedLabel = nullptr, *m_sizeLabel = nullptr;
+    CCLabelBMFont* m_percentLabel = nullptr;
 };

@@ -1,12 +1,10 @@
 #include "web/Transfer.h"
 
 #include <curl/curl.h>
+#include <unistd.h>
 
-#include <atomic>
-#include <condition_variable>
+#include <cstdio>
 #include <memory>
-#include <mutex>
-#include <thread>
 
 #include "app/DebugLog.h"
 #include "engine/GameThread.h"
@@ -23,60 +21,41 @@ void WebReply::addHeader(std::string line) {
         headers[line.substr(0, colon)] = line.substr(colon + 2);
 }
 
-// The process ends only after the threads that still wait for a server: they are told to give up.
-class Threads {
-public:
-    Threads() { curl_global_init(CURL_GLOBAL_ALL); }
-    ~Threads() {
-        isEnding = true;
-        std::unique_lock lock(m_door);
-        m_ended.wait(lock, [this] { return !m_running; });
-    }
-    void start(std::function<void()> work) {
-        std::unique_lock lock(m_door);
-        std::thread([this, work = std::move(work)] {
-            work();
-            std::unique_lock ending(m_door);
-            --m_running;
-            std::notify_all_at_thread_exit(m_ended, std::move(ending));
-        }).detach();
-        ++m_running;
-    }
-    std::atomic<bool> isEnding = false;
-
-private:
-    std::mutex m_door;
-    std::condition_variable m_ended;
-    int m_running = 0;
-};
-static Threads& threads() {
-    static Threads all;
-    return all;
-}
-
-static size_t keepBody(const char* bytes, size_t, size_t length, void* reply) {
-    static_cast<WebReply*>(reply)->body.append(bytes, length);
-    return length;
-}
 static size_t keepHeader(const char* bytes, size_t, size_t length, void* reply) {
     static_cast<WebReply*>(reply)->addHeader({bytes, length});
     return length;
 }
-static int hasToGiveUp(void*, curl_off_t, curl_off_t, curl_off_t, curl_off_t) { return threads().isEnding; }
+static size_t keepBody(const char* bytes, size_t, size_t length, void* reply) {
+    static_cast<WebReply*>(reply)->body.append(bytes, length);
+    return length;
+}
 
-static WebReply perform(const WebRequest& request, double mostSeconds) {
-    const std::unique_ptr<CURL, void (*)(CURL*)> curl(curl_easy_init(), curl_easy_cleanup);
+struct Progress {
+    const WebRequest& request;
+    curl_off_t before;
+};
+static int tellProgress(void* to, curl_off_t all, curl_off_t here, curl_off_t, curl_off_t) {
+    const auto& [request, before] = *static_cast<const Progress*>(to);
+    if (request.progress && here) request.progress(before + here, all ? before + all : 0);
+    return GameThread::isEnding();
+}
+
+template <class T>
+using Owned = std::unique_ptr<T, void (*)(T*)>;
+
+static WebReply perform(const WebRequest& request) {
+    const Owned<CURL> curl(curl_easy_init(), curl_easy_cleanup);
     const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl.get(), option, value); };
+    WebReply reply;
+    set(CURLOPT_URL, request.url.c_str());
+    set(CURLOPT_PATH_AS_IS, 1L);  // as it is signed
+    set(CURLOPT_PROTOCOLS_STR, "http,https");
     curl_slist* lines = nullptr;
     for (std::string line : request.headers) {
         std::erase_if(line, [](char letter) { return letter == '\r' || letter == '\n'; });
         lines = curl_slist_append(lines, line.c_str());
     }
-    const std::unique_ptr<curl_slist, void (*)(curl_slist*)> headers(lines, curl_slist_free_all);
-    WebReply reply;
-    set(CURLOPT_URL, request.url.c_str());
-    set(CURLOPT_PATH_AS_IS, 1L);  // as it is signed
-    set(CURLOPT_PROTOCOLS_STR, "http,https");
+    const Owned<curl_slist> headers(lines, curl_slist_free_all);
     set(CURLOPT_HTTPHEADER, headers.get());
     if (request.method != "GET") {
         set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
@@ -86,31 +65,71 @@ static WebReply perform(const WebRequest& request, double mostSeconds) {
         else
             set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
     }
-    set(CURLOPT_NOSIGNAL, 1L);
-    set(CURLOPT_TIMEOUT_MS, long(mostSeconds * 1000));
-    set(CURLOPT_QUICK_EXIT, 1L);
-    set(CURLOPT_NOPROGRESS, 0L);
-    set(CURLOPT_XFERINFOFUNCTION, hasToGiveUp);
-    set(CURLOPT_WRITEFUNCTION, keepBody);
-    set(CURLOPT_WRITEDATA, &reply);
+
+    Owned<std::FILE> file(nullptr, [](std::FILE* open) { std::fclose(open); });
+    Progress progress{request, 0};
+    if (request.file.empty()) {
+        set(CURLOPT_WRITEFUNCTION, keepBody);
+        set(CURLOPT_WRITEDATA, &reply);
+    } else {
+        file.reset(std::fopen(request.file.c_str(), "ab"));
+        if (!file) return {};
+        std::fseek(file.get(), 0, SEEK_END);
+        progress.before = std::ftell(file.get());
+        set(CURLOPT_WRITEDATA, file.get());
+        set(CURLOPT_RESUME_FROM_LARGE, progress.before);
+        set(CURLOPT_FAILONERROR, 1L);  // what is wrong does not belong into the file
+    }
     set(CURLOPT_HEADERFUNCTION, keepHeader);
     set(CURLOPT_HEADERDATA, &reply);
-    if (const CURLcode error = curl_easy_perform(curl.get())) {
+
+    set(CURLOPT_NOSIGNAL, 1L);
+    set(CURLOPT_QUICK_EXIT, 1L);
+    set(CURLOPT_TIMEOUT_MS, long(request.mostSeconds * 1000));
+    if (request.mostSeconds == 0) {
+        set(CURLOPT_CONNECTTIMEOUT, 10L);
+        set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        set(CURLOPT_LOW_SPEED_TIME, 30L);
+    }
+    set(CURLOPT_NOPROGRESS, 0L);
+    set(CURLOPT_XFERINFOFUNCTION, tellProgress);
+    set(CURLOPT_XFERINFODATA, &progress);
+
+    CURLcode error = curl_easy_perform(curl.get());
+    // A server that cannot go on from the middle begins again.
+    if (error == CURLE_RANGE_ERROR && ftruncate(fileno(file.get()), 0) == 0) {
+        progress.before = 0;
+        set(CURLOPT_RESUME_FROM_LARGE, curl_off_t(0));
+        error = curl_easy_perform(curl.get());
+    }
+    if (file && std::fflush(file.get()) != 0) error = CURLE_WRITE_ERROR;
+    if (error) {
         debugLog("no answer from the web: %s", curl_easy_strerror(error));
         return {};
     }
     long status = 0;
     curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
-    reply.status = int32_t(status);
+    // The rest of a file is 206, and 416 where nothing was missing.
+    reply.status = file ? 200 : int32_t(status);
+    return reply;
+}
+
+static WebReply standInFor(const WebRequest& request) {
+    WebReply reply = Transfer::standIn(request);
+    if (request.file.empty() || !reply.isAnswered()) return reply;
+    const Owned<std::FILE> file(std::fopen(request.file.c_str(), "ab"), [](std::FILE* open) { std::fclose(open); });
+    if (!file || std::fwrite(reply.body.data(), 1, reply.body.size(), file.get()) != reply.body.size()) return {};
+    reply.body.clear();
     return reply;
 }
 
 void Transfer::start(WebRequest request, Then then) {
     if (standIn) {
-        GameThread::run([request = std::move(request), then = std::move(then)] { then(standIn(request)); });
+        GameThread::run([request = std::move(request), then = std::move(then)] { then(standInFor(request)); });
         return;
     }
-    threads().start([request = std::move(request), then = std::move(then), most = mostSeconds] {
-        GameThread::run([reply = perform(request, most), then] { then(reply); });
+    [[maybe_unused]] static const CURLcode isReady = curl_global_init(CURL_GLOBAL_ALL);
+    GameThread::beside([request = std::move(request), then = std::move(then)]() -> std::function<void()> {
+        return [reply = perform(request), then] { then(reply); };
     });
 }

@@ -12,6 +12,13 @@ struct WebRequest {
     std::string method, url;
     std::vector<std::string> headers;  // whole lines, in order
     std::string body;
+
+    // For what is large. The answer is added to the file, which may hold its beginning already; it has no body.
+    std::string file{};
+    // How many bytes are there and how many there will be, 0 while that is not known. Another thread calls it.
+    std::function<void(int64_t here, int64_t all)> progress{};
+    // 0 is as long as anything comes.
+    double mostSeconds = 15;
 };
 
 struct WebReply {
@@ -35,7 +42,6 @@ using Then = std::function<void(const WebReply&)>;
 // Sends the request beside the frames. `then` is called on the game's thread, at the start of a frame.
 void start(WebRequest request, Then then);
 
-inline double mostSeconds = 15;
 // Answers in place of the network, where tests play.
 inline std::function<WebReply(const WebRequest&)> standIn;
 }  // namespace Transfer

@@ -12,7 +12,6 @@ struct Wire : testing::Test {
     WebReply reply;
 
     Wire() { Transfer::standIn = nullptr; }
-    ~Wire() override { Transfer::mostSeconds = 15; }
     void ask(const WebRequest& request) {
         isAnswered = false;
         Transfer::start(request, [this](const WebReply& answer) {
@@ -60,8 +59,9 @@ TEST_F(Wire, OnlyAWholeAnswerIsOne) {
     EXPECT_EQ(reply.status, 0);
     EXPECT_EQ(reply.body, "");
 
-    Transfer::mostSeconds = 0.1;
-    ask({"GET", address + "/", {}, ""});
+    WebRequest impatient{"GET", address + "/", {}, ""};
+    impatient.mostSeconds = 0.1;
+    ask(impatient);
     wait();
     EXPECT_EQ(reply.status, 0);
 

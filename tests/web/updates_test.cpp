@@ -38,7 +38,7 @@ TEST_F(Updates, ANewerVersionComesWithItsDetails) {
 
     G::current_chanel_flag = "omsket";
     answer("latest.version = '1.10'  latest.is_force = '1'  latest.addtime = '1700000000'");
-    answer("latest.update_c = 'One\\r\\nTwo\\r\\n'  latest.file_md5 = 'abc'");
+    answer("latest.update_c = 'One\\r\\nTwo\\r\\n'  latest.correct_c = ''  latest.file_md5 = 'abc'");
     G::gameVersionName = "1.9";
     check();
     EXPECT_TRUE(isNeeded);

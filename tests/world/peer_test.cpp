@@ -12,10 +12,9 @@ namespace {
 
 struct Servers : testing::Test {
     Peer peer{[] { return 1000.; }, [](const std::string& line) { ADD_FAILURE() << line; }};
-    std::string folder;
 
     std::string get(const std::string& target) {
-        WebConnection connection(peer, folder);
+        WebConnection connection(peer);
         connection.in = "GET " + target + " HTTP/1.1\r\nHost: here\r\n\r\n";
         EXPECT_FALSE(connection.arrived());
         return connection.out;
@@ -55,7 +54,7 @@ TEST_F(Servers, APlayerComesThroughTheGatewayAndIsAnsweredInPieces) {
     EXPECT_FALSE(connection.arrived());
 }
 
-TEST_F(Servers, APageIsAScriptsOrAFileButNothingOutsideTheFolder) {
+TEST_F(Servers, APageIsAScriptsOrAFileOfTheGame) {
     peer.run(R"(page("/mobile", function() return "any" end)
         page("/mobile/list", function(request)
             return { { 1, "a\"b" }, { name = request.query.who } }, { ErrorCode = 1000 }
@@ -63,11 +62,11 @@ TEST_F(Servers, APageIsAScriptsOrAFileButNothingOutsideTheFolder) {
     const std::string page = get("/mobile/list?who=Zhao+Feng%21");
     EXPECT_TRUE(page.ends_with("\r\n\r\n[[1,\"a\\\"b\"],{\"name\":\"Zhao Feng!\"}]")) << page;
     EXPECT_NE(page.find("\r\nErrorCode: 1000\r\n"), page.npos);
-    folder = testing::TempDir() + "peer";
-    std::filesystem::create_directories(folder);
-    std::ofstream(folder + "/a.txt") << "here";
-    EXPECT_TRUE(get("/a.txt").ends_with("here"));
-    EXPECT_TRUE(get("/../peer/a.txt").starts_with("HTTP/1.1 404"));
+    peer.folder = testing::TempDir() + "peer/";
+    std::filesystem::create_directories(peer.folder);
+    std::ofstream(peer.folder + "a.txt") << "here";
+    EXPECT_TRUE(get("/android/a.txt").ends_with("here"));
+    EXPECT_TRUE(get("/android/../peer/a.txt").starts_with("HTTP/1.1 404"));
 }
 
 }  // namespace

@@ -1,3 +1,0 @@
-#include "web/CCGameUpdateInfoDialog.h"
-
-CCGameUpdateInfoDialog::CCGameUpdateInfoDialog(onSkipUpdate*) {}

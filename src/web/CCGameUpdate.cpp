@@ -1,0 +1,120 @@
+#include "web/CCGameUpdate.h"
+
+#include <unistd.h>
+
+#include <cstdio>
+
+#include "app/CCGameSysTools.h"
+#include "app/Cipher.h"
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "engine/CCLabelBMFont.h"
+#include "engine/CCProgressBar.h"
+#include "engine/GameThread.h"
+#include "engine/Log.h"
+#include "ui/CCComfirmDialog.h"
+#include "ui/CCOKDialog.h"
+#include "web/Transfer.h"
+#include "web/UpdateInfo.h"
+
+CCGameUpdate::CCGameUpdate() {
+    addChild(make<CDownloadLayer>(GlobelValue::gameUpdateInfo.file_path, GlobelValue::gameApkDownLoadPath), 2);
+}
+
+static void quit() { CCDirector::shared().end(); }
+
+// The package gets its name once it is known to be the right one.
+static std::string partOf(const std::string& path) { return path + ".part"; }
+
+CDownloadLayer::CDownloadLayer(const std::string& address, const std::string& path)
+    : Dialog(0, 3), m_address(address), m_path(path) {
+    addSprite(this, "UI/i_09_normal.png", {400, 240});
+    addSpriteFrame(this, "b20.png", {400, 99}, Middle, 1);
+    m_bar = add(this, make<CCProgressBar>(makeSprite("UI/b21.png")), {400, 99}, 2);
+    addLabel(this, game_str("pretext.updategame.download"), {400, 77});
+    m_percentLabel = add(this, make<CCLabelBMFont>("0.0%", "fonts/arial16.fnt"), {400, 99}, 4);
+    m_percentLabel->setColor(Straw);
+    schedule(&CDownloadLayer::downloadSchedule, 0.5f);
+    download();
+}
+
+void CDownloadLayer::onEnter() {
+    Dialog::onEnter();
+    CCDirector::shared().addKeyHandler(this);
+}
+void CDownloadLayer::onExit() {
+    CCDirector::shared().removeKeyHandler(this);
+    Dialog::onExit();
+}
+
+void CDownloadLayer::download() {
+    m_hasFailed = false;
+    WebRequest request{"GET", m_address, {}, ""};
+    request.file = partOf(m_path);
+    request.mostSeconds = 0;
+    request.progress = [percent = m_percent](int64_t here, int64_t all) {
+        if (all) *percent = float(double(here) / double(all) * 100);
+    };
+    Transfer::start(std::move(request), [self = Weak(this)](const WebReply& reply) {
+        debugLog(reply.isAnswered() ? "新版本下载完毕" : "新版本下载失败");
+        if (!self) return;
+        if (reply.isAnswered())
+            self->compare();
+        else
+            self->m_hasFailed = true;
+    });
+}
+
+void CDownloadLayer::compare() {
+    const Callback<bool> then(this, &CDownloadLayer::compared);
+    GameThread::beside([path = m_path, expected = GlobelValue::gameUpdateInfo.file_md5, then] {
+        const std::string md5 = md5OfFile(partOf(path));
+        logLine("MD5=%s,GlobelValue::gameUpdateInfo.file_md5=%s", md5.c_str(), expected.c_str());
+        const bool isRight = md5 == expected && std::rename(partOf(path).c_str(), path.c_str()) == 0;
+        if (!isRight) unlink(partOf(path).c_str());
+        return [=] { then(isRight); };
+    });
+}
+void CDownloadLayer::compared(bool isRight) {
+    unschedule(&CDownloadLayer::downloadSchedule);
+    if (isRight) {
+        *m_percent = 100;
+        m_bar->setPercentage(100);
+        m_percentLabel->setString("100.00%");
+        CCGameSysTools::installGameAPK();
+        return;
+    }
+    removeAllChildren();
+    addToScene(make<CCComfirmDialog>(quit)->setStr2(game_str("pretext.updategame.md5checkerror")), 55);
+}
+
+CCOKDialog* askOrQuit(const char* key, Callback<> agreed, int z) {
+    return addToScene(make<CCOKDialog>(agreed, false)->setStr2(game_str(key))->setOnCancel(quit), z);
+}
+
+// Boxes of the download: one at a time.
+static constexpr int boxTag = 19891004;
+static bool isAsking() { return CCDirector::shared().getRunningScene()->getChildByTag(boxTag); }
+
+void CDownloadLayer::downloadSchedule(float) {
+    char percent[20];
+    std::snprintf(percent, sizeof percent, "%.2f%%", double(*m_percent));
+    m_percentLabel->setString(percent);
+    m_bar->setPercentage(*m_percent);
+    if (m_hasFailed && !isAsking())
+        askOrQuit("pretext.updategame.downloaderror", {this, &CDownloadLayer::tryAgain}, 50)->setTag(boxTag);
+}
+void CDownloadLayer::tryAgain() {
+    if (CCGameSysTools::isConnectWIFI())
+        download();
+    else
+        askOrQuit("pretext.updategame.wifistate", CCGameSysTools::gotoWIFISetting, 52)->setTag(boxTag);
+}
+
+void CDownloadLayer::keyBackClicked() {
+    if (*m_percent >= 99.999f)
+        quit();
+    else if (!isAsking())
+        addToScene(make<CCOKDialog>(quit, false)->setStr2(game_str("pretext.updategame.downloadexit")), 160)
+            ->setTag(boxTag);
+}

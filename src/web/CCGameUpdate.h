@@ -1,0 +1,43 @@
+// Fetches the package of a newer version, compares it with its digest and hands it over for installation. What an
+// earlier attempt has fetched is kept.
+#pragma once
+#include <atomic>
+#include <memory>
+
+#include "engine/CCDirector.h"
+#include "ui/Dialog.h"
+
+class CCLabelBMFont;
+class CCProgressBar;
+
+class CCOKDialog;
+// Who does not agree leaves the game.
+CCOKDialog* askOrQuit(const char* key, Callback<> agreed, int z);
+
+class CDownloadLayer : public Dialog, CCKeyHandler {
+public:
+    CDownloadLayer(const std::string& address, const std::string& path);
+
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    void tryAgain();
+    void download();
+    void downloadSchedule(float);
+    void compare();
+    void compared(bool isRight);
+    void keyBackClicked() override;
+
+    const std::string m_address, m_path;
+    // The download goes on without the layer.
+    const std::shared_ptr<std::atomic<float>> m_percent = std::make_shared<std::atomic<float>>(0.f);
+    bool m_hasFailed = false;
+    CCProgressBar* m_bar;
+    CCLabelBMFont* m_percentLabel;
+};
+
+class CCGameUpdate : public CCScene {
+public:
+    CCGameUpdate();
+};

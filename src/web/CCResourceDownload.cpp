@@ -1,0 +1,119 @@
+#include "web/CCResourceDownload.h"
+
+#include <algorithm>
+
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "engine/CCLabelBMFont.h"
+#include "engine/CCProgressBar.h"
+#include "engine/MessageBox.h"
+#include "ui/Overlay.h"
+#include "web/GetFile.h"
+
+CCResourceDownload* CCResourceDownload::sharedResourceDownload(CCScene* scene, bool isCompact) {
+    return openOverlay<CCResourceDownload>(1004, 1004, scene, isCompact);
+}
+void CCResourceDownload::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, -128, true); }
+
+template <class... Values>
+static std::string format(const char* format, Values... values) {
+    char text[100];
+    std::snprintf(text, sizeof text, format, values...);
+    return text;
+}
+
+void CCResourceDownload::build() {
+    if (m_panel) return;
+    scaleToScreen(this);
+    setTouchEnabled(true);
+    const std::string folder = GlobelValue::s_gameIsSamll == "true" ? "UI/" : "";
+    m_panel = add(this, makeSprite(folder + "a361.png"), {400, m_isCompact ? 240.f : 160.f});
+    if (m_isCompact) m_panel->setScale(0.7f);
+    CCSprite* frame = add(m_panel, makeSprite(folder + "b09.png"), {middle(m_panel).x, 45});
+    m_progress = add(frame, make<CCProgressBar>(makeSprite(folder + "b10.png")), middle(frame));
+    m_titleLabel = addLabel(m_panel, game_str("resdownload.text2"), {}, Straw, AlignLeft);
+    m_percentLabel = add(m_panel, make<CCLabelBMFont>("", "fonts/arial16.fnt"));
+    m_percentLabel->setColor(Straw);
+    m_percentLabel->setAnchorPoint(LeftMiddle);
+    m_speedLabel = addLabel(m_panel, "", {540, 20}, Straw);
+    m_sizeLabel = addLabel(m_panel, "", {80, 20}, Straw);
+    placeTitle();
+}
+void CCResourceDownload::placeTitle() {
+    const float title = m_titleLabel->getContentSize().width, percent = m_percentLabel->getContentSize().width;
+    const float left = middle(m_panel).x - (title + percent) / 2;
+    m_titleLabel->setPosition(left, 20);
+    m_percentLabel->setPosition(left + title + 10, 20);
+}
+
+// Creeps on towards the next file, and never stays behind those that are done.
+void CCResourceDownload::advance(float done, float all) {
+    const float next = done < all ? (done + 1) * 100 / all : 100;
+    m_showPercent = std::max(std::min(m_showPercent + 0.1f, next), done * 100 / all);
+    m_progress->setPercentage(std::min(m_showPercent, 100.f));
+}
+
+void CCResourceDownload::setTotalNum(float files) {
+    m_totalNum = files;
+    if (files > 0) build();
+}
+
+void CCResourceDownload::addCheckFile(const std::string& name, bool alsoInPackage, const std::string& remotePrefix,
+                                      bool countsPresent, bool verifiesMd5) {
+    const bool isPresent = GetFile::FileExist(name, verifiesMd5) || (alsoInPackage && GetFile::FileExistInApk(name));
+    if (isPresent && !countsPresent) return;
+    m_checkedNum += 1;
+    if (m_totalNum > 0) {
+        advance(m_checkedNum, m_totalNum);
+        m_percentLabel->setString(format("%1.1f%%", m_showPercent));
+    }
+    if (!isPresent || m_totalNum == 0) m_missingFiles[name] = remotePrefix + name;
+}
+
+void CCResourceDownload::beginCheck(Callback<bool, int32_t> answer, const std::string& titleKey) {
+    m_answer = std::move(answer);
+    m_showPercent = 0;
+    if (m_missingFiles.empty()) {
+        end(true);
+        return;
+    }
+    build();
+    if (!titleKey.empty()) m_titleLabel->setString(game_str(titleKey));
+    placeTitle();
+    for (const auto& [local, remote] : m_missingFiles) GetFile::DownloadFile(local, remote);
+    m_receivedBefore = m_receivedLast = GetFile::receivedBytes();
+    schedule(&CCResourceDownload::downloadTimer, 0.1f);
+    if (!m_isCompact) schedule(&CCResourceDownload::textTimer, 1);
+}
+
+void CCResourceDownload::end(bool succeeded) {
+    removeFromParent();
+    m_answer(succeeded, succeeded ? 0 : 1);
+}
+
+void CCResourceDownload::downloadTimer(float) {
+    const auto stateOf = [](const auto& file) { return GetFile::downloadFile[file.first]; };
+    const auto failed = std::ranges::find(m_missingFiles, GetFile::Failed, stateOf);
+    if (failed != m_missingFiles.end()) {
+        debugLog("%s download failed", failed->first.c_str());
+        end(false);
+        showMessageBox("Download File(" + failed->first + ") failed!", "Error");
+        return;
+    }
+    const auto done = float(std::ranges::count(m_missingFiles, GetFile::Present, stateOf));
+    const auto all = float(m_missingFiles.size());
+    advance(done, all);
+    m_percentLabel->setString(format("%1.0f/%1.0f", done, all));
+    if (done == all) end(true);
+}
+
+void CCResourceDownload::textTimer(float elapsed) {
+    const int64_t received = GetFile::receivedBytes();
+    const double speed = double(received - m_receivedLast) / elapsed / 1000;
+    m_receivedLast = received;
+    m_speedLabel->setString(format("%1.0f KB/S", speed));
+    const double size = double(received - m_receivedBefore) / 1024;
+    const std::string label = game_str("resdownload.text7");
+    m_sizeLabel->setString(size > 1024 ? format("[%s %1.1fM]", label.c_str(), size / 1024)
+                                       : format("[%s %1.0fKB]", label.c_str(), size));
+}

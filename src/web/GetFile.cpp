@@ -1,0 +1,126 @@
+#include "web/GetFile.h"
+
+#include <strings.h>
+#include <unistd.h>
+
+#include <atomic>
+#include <vector>
+
+#include "app/CCGameSysTools.h"
+#include "app/DebugLog.h"
+#include "app/Settings.h"
+#include "engine/Files.h"
+#include "web/Transfer.h"
+
+struct Waiting {
+    std::string local, remote;
+};
+static std::vector<Waiting> s_waiting;
+static bool s_isFetching = false;
+static std::atomic<int64_t> s_received = 0;
+
+int64_t GetFile::receivedBytes() { return s_received; }
+
+static std::string onDevice(std::string name) {
+    for (size_t at; (at = name.find("%20")) != name.npos;) name.replace(at, 3, " ");
+    return name;
+}
+// Names come from the servers as well.
+static bool staysInFolder(const std::string& name) {
+    return !name.empty() && name[0] != '/' && ("/" + name + "/").find("/../") == std::string::npos;
+}
+
+static bool isExpected(const std::string& name, const std::string& md5) {
+    const auto expected = GetFile::s_gameFileMd5.find(name);
+    if (expected == GetFile::s_gameFileMd5.end() || expected->second.empty()) return true;
+    if (strcasecmp(expected->second.c_str(), md5.c_str()) == 0) return true;
+    debugLog("Local File %s Md5 is %s Correct Md5 is %s", name.c_str(), md5.c_str(), expected->second.c_str());
+    return false;
+}
+
+bool GetFile::FileExist(const std::string& name, bool verifiesMd5) {
+    int32_t& state = downloadFile[name];
+    if (state == Present) return true;
+    const std::string path = Files::fullPath(onDevice(name));
+    if (path.empty()) return false;
+    bool& isChecked = s_gameFileMd5Checked[name];
+    if (verifiesMd5 && !isChecked) {
+        isChecked = isExpected(name, CCGameSysTools::userJavaMethodEx("getFileMd5", path));
+        if (!isChecked) {
+            forget(name);
+            return false;
+        }
+    }
+    state = Present;
+    return true;
+}
+bool GetFile::FileExistInApk(const std::string& name) {
+    const bool isThere = Files::inPackage(name);
+    debugLog(isThere ? "file %s is in assert" : "file %s is not in assert", name.c_str());
+    return isThere;
+}
+
+void GetFile::forget(const std::string& name) {
+    if (staysInFolder(onDevice(name))) unlink((Files::storage() + onDevice(name)).c_str());
+    downloadFile[name] = Unknown;
+}
+
+static void fetchNext();
+static bool keep(const std::string& name, const WebReply& reply) {
+    return reply.isAnswered() && !reply.body.empty() && isExpected(name, CCGameSysTools::getMD5String(reply.body)) &&
+           Files::write(Files::storage() + onDevice(name), reply.body);
+}
+static void fetch(const Waiting& file, const char* host) {
+    const bool isAddress = file.remote.find("://") != std::string::npos;
+    WebRequest request{"GET", isAddress ? file.remote : Settings::get(host) + "/android/" + file.remote, {}, ""};
+    request.mostSeconds = 0;
+    request.progress = [before = int64_t(0)](int64_t here, int64_t) mutable {
+        s_received += here - before;
+        before = here;
+    };
+    debugLog("Begin download, real remote download url: %s", request.url.c_str());
+    Transfer::start(std::move(request), [=](const WebReply& reply) {
+        const bool isKept = keep(file.local, reply);
+        debugLog("file %s download %s", file.local.c_str(), isKept ? "success" : "failed");
+        if (!isKept && host == std::string("resource_address")) {
+            fetch(file, "second_resource_address");
+            return;
+        }
+        GetFile::downloadFile[file.local] = isKept ? GetFile::Present : GetFile::Failed;
+        s_isFetching = false;
+        fetchNext();
+    });
+}
+static void fetchNext() {
+    if (s_isFetching || s_waiting.empty()) return;
+    const Waiting next = std::move(s_waiting.back());
+    s_waiting.pop_back();
+    s_isFetching = true;
+    fetch(next, "resource_address");
+}
+
+void GetFile::DownloadFile(const std::string& local, const std::string& remote) {
+    int32_t& state = downloadFile[local];
+    if (state == Queued || state == Present) {
+        debugLog("file %s is in downloading stack", local.c_str());
+        return;
+    }
+    state = Files::storage().empty() || !staysInFolder(onDevice(local)) ? Failed : Queued;
+    if (state == Failed) return;
+    s_waiting.push_back({local, remote});
+    fetchNext();
+}
+
+std::string GetFile::textureOf(const std::string& sheet) { return sheet.substr(0, sheet.rfind('.')) + ".pvr.ccz"; }
+bool GetFile::checkPlistExistPvr(const std::string& sheet) { return FileExist(textureOf(sheet)); }
+bool GetFile::checkPlistExist(const std::string& sheet) { return FileExist(sheet) && checkPlistExistPvr(sheet); }
+bool GetFile::checkPlistExistAndDownLoadPvr(const std::string& sheet) {
+    const bool isThere = checkPlistExistPvr(sheet);
+    if (!isThere) DownloadFile(textureOf(sheet));
+    return isThere;
+}
+bool GetFile::checkPlistExistAndDownLoad(const std::string& sheet) {
+    const bool hasList = FileExist(sheet);
+    if (!hasList) DownloadFile(sheet);
+    return checkPlistExistAndDownLoadPvr(sheet) && hasList;
+}

@@ -1,0 +1,334 @@
+#include <filesystem>
+#include <fstream>
+
+#include "engine/Files.h"
+#include "support/GameServer.h"
+#include "ui/CCOKDialog.h"
+#include "ui/Widgets.h"
+#include "web/CCDynamicDownloadDialog.h"
+#include "web/CCGameUpdate.h"
+#include "web/CCGameUpdateInfoDialog.h"
+#include "web/CCReourceManager.h"
+#include "web/CCResourceDownload.h"
+#include "web/GetFile.h"
+#include "web/UpdateInfo.h"
+#include "web/Web.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+struct Downloads : Web {
+    const std::string before = Files::storage(), folder = testing::TempDir() + "downloads_test/";
+
+    Downloads() {
+        fs::remove_all(folder);
+        fs::create_directories(folder + "UI");
+        Files::setStorage(folder);
+        GetFile::downloadFile.clear();
+        GetFile::s_gameFileMd5.clear();
+        GetFile::s_gameFileMd5Checked.clear();
+        answer(
+            "page('/android/', function(request) return files[request.path:sub(10)] or '', {}, "
+            "files[request.path:sub(10)] and 200 or 404 end)  files = {}");
+    }
+    ~Downloads() override {
+        Files::setStorage(before);
+        fs::remove_all(folder);
+    }
+    // Puts a file on the resource host.
+    void offer(const std::string& name, const std::string& bytes) {
+        std::string script = "files['" + name + "'] = '";
+        for (const char byte : bytes) {
+            char code[5];
+            std::snprintf(code, sizeof code, "\\%03d", uint8_t(byte));
+            script += code;
+        }
+        answer(script + "'");
+    }
+    static std::string picture(int width, int height) {
+        Picture made{width, height, {}};
+        made.pixels.assign(size_t(width * height * 4), 200);
+        return made.toPng();
+    }
+    int32_t fetch(const std::string& name) {
+        GetFile::DownloadFile(name);
+        stage.run(0.1f);
+        return GetFile::downloadFile[name];
+    }
+    std::string stored(const std::string& name) const {
+        std::ifstream file(folder + name, std::ios::binary);
+        return {std::istreambuf_iterator<char>(file), {}};
+    }
+};
+
+TEST_F(Downloads, AFileComesFromTheSecondHostWhereTheFirstFails) {
+    offer("UI/new%20map.png", "bytes");
+    EXPECT_FALSE(GetFile::FileExist("UI/new%20map.png"));
+    EXPECT_EQ(fetch("UI/new%20map.png"), GetFile::Present);
+    EXPECT_EQ(stored("UI/new map.png"), "bytes");
+    EXPECT_TRUE(GetFile::FileExist("UI/new%20map.png"));
+    EXPECT_EQ(stage.asked.size(), 1u);
+    EXPECT_EQ(stage.asked[0].url, Settings::get("resource_address") + "/android/UI/new%20map.png");
+
+    EXPECT_EQ(fetch("UI/none.png"), GetFile::Failed);
+    ASSERT_EQ(stage.asked.size(), 3u);
+    EXPECT_EQ(stage.asked[2].url, Settings::get("second_resource_address") + "/android/UI/none.png");
+    EXPECT_FALSE(fs::exists(folder + "UI/none.png"));
+    // It is asked for again.
+    offer("UI/none.png", "there now");
+    EXPECT_EQ(fetch("UI/none.png"), GetFile::Present);
+    offer("nowhere/a.png", "bytes");
+    EXPECT_EQ(fetch("nowhere/a.png"), GetFile::Failed);
+}
+
+TEST_F(Downloads, TheNewestRequestComesFirst) {
+    for (const char* name : {"UI/1", "UI/2", "UI/3", "UI/1"})
+        GetFile::DownloadFile(name, std::string("http://here/") + name);
+    answer("page('/UI/', function(request) return request.path end)");
+    stage.run(0.2f);
+    std::string order;
+    for (const WebRequest& request : stage.asked) order += request.url.back();
+    EXPECT_EQ(order, "132");
+}
+
+TEST_F(Downloads, NoNameLeadsOutOfTheFolder) {
+    for (const char* name : {"../out.png", "UI/../../out.png", "/tmp/out.png", "%2e%2e/../out", ""}) {
+        EXPECT_EQ(fetch(name), GetFile::Failed) << name;
+        GetFile::forget(name);
+    }
+    EXPECT_TRUE(stage.asked.empty());
+}
+
+TEST_F(Downloads, AFileWithAWrongDigestIsNotThere) {
+    stage.device.answers["getFileMd5"] = "4B3A6218BB3E3A7303E8A171A60FCF92";
+    const std::string right = "e80b5017098950fc58aad83c8c14978e";  // of "abcdef"
+    std::ofstream(folder + "UI/a.map") << "older";
+    GetFile::s_gameFileMd5["UI/a.map"] = right;
+    EXPECT_FALSE(GetFile::FileExist("UI/a.map", true));
+    EXPECT_FALSE(fs::exists(folder + "UI/a.map"));
+    offer("UI/a.map", "abcdefg");
+    EXPECT_EQ(fetch("UI/a.map"), GetFile::Failed);
+    EXPECT_FALSE(fs::exists(folder + "UI/a.map"));
+    offer("UI/a.map", "abcdef");
+    EXPECT_EQ(fetch("UI/a.map"), GetFile::Present);
+}
+
+struct Pictures : Downloads {
+    CCSprite* show(CCSprite* sprite) { return add(stage.scene(), sprite, {100, 100}); }
+};
+
+TEST_F(Pictures, TakeThePlaceAndSizeOfTheirPlaceholder) {
+    offer("UI/new.png", picture(20, 10));
+    const CCSize size = makeSprite("d756.png")->getContentSize();
+    CCSprite* plain = show(CCReourceManager::spriteWithFile("UI/new.png", "d756.png"));
+    CCSprite* scaled = show(CCReourceManager::spriteWithFile("UI/new.png", "d756.png"));
+    CCSprite* closed = show(CCReourceManager::spriteWithFile("UI/new.png"));
+    CCSprite* picture = CCReourceManager::spriteWithFile("UI/new.png", "d756.png");
+    auto* button = add(stage.scene(), make<CCMenuItemSprite>(picture, nullptr, nullptr));
+    scaled->setScale(0.5f);
+    closed->removeFromParent();
+    EXPECT_EQ(plain->pictureName(), "d756.png");
+    stage.run(1);
+    EXPECT_EQ(plain->pictureName(), "UI/new.png");
+    EXPECT_EQ(plain->getContentSize().width, 20);
+    EXPECT_FLOAT_EQ(plain->getScaleX(), size.width / 20);
+    EXPECT_EQ(scaled->getScaleX(), 0.5f);
+    EXPECT_EQ(button->getContentSize().width, 20);
+    EXPECT_EQ(CCReourceManager::spriteWithFile("UI/new.png")->getContentSize().width, 20);
+    EXPECT_EQ(stage.asked.size(), 1u);
+}
+
+TEST_F(Pictures, ADamagedOneIsFetchedAgain) {
+    std::ofstream(folder + "UI/bad.png") << "no picture";
+    offer("UI/bad.png", picture(20, 10));
+    CCSprite* sprite = show(CCReourceManager::spriteWithFile("UI/bad.png", "d756.png"));
+    EXPECT_EQ(sprite->pictureName(), "d756.png");
+    stage.run(1);
+    EXPECT_EQ(sprite->pictureName(), "UI/bad.png");
+    CCReourceManager::spriteChangeFile(sprite, "UI/none.png");
+    stage.run(1);
+    EXPECT_EQ(sprite->pictureName(), "UI/bad.png");
+}
+
+TEST_F(Pictures, ASheetIsUsedBeforeItsTextureIsThere) {
+    std::ofstream(folder + "UI/late.plist") << R"(<plist><dict>
+        <key>metadata</key><dict><key>format</key><integer>2</integer></dict>
+        <key>frames</key><dict><key>late_1.png</key><dict><key>frame</key><string>{{2,3},{8,6}}</string>
+        <key>offset</key><string>{0,0}</string><key>sourceSize</key><string>{8,6}</string></dict></dict></dict></plist>)";
+    Picture texture{32, 32, std::vector<uint8_t>(32 * 32 * 4, 100)};
+    offer("UI/late.pvr.ccz", texture.toSheet());
+    CCReourceManager::addSpriteFramesWithFile("UI/late.plist");
+    CCSprite* sprite = show(CCReourceManager::spriteWithSpriteFrameName("late_1.png"));
+    EXPECT_EQ(sprite->getContentSize().width, 8);
+    EXPECT_NE(sprite->getTexture()->name(), "UI/late.pvr.ccz");
+    stage.run(1);
+    EXPECT_EQ(sprite->getTexture()->name(), "UI/late.pvr.ccz");
+    CCReourceManager::removeSpriteFramesFromFile("UI/late.plist");
+    EXPECT_FALSE(SpriteFrameCache::shared().find("late_1.png"));
+}
+
+TEST_F(Pictures, BattlesLieAMomentApart) {
+    CCReourceManager::sharedReourceManager();
+    CCReourceManager::s_waitBattleTime = 0;
+    stage.run(1.5f);
+    EXPECT_FALSE(CCReourceManager::getIsCanBattle());
+    stage.run(1.5f);
+    EXPECT_TRUE(CCReourceManager::getIsCanBattle());
+}
+
+struct Checks : Downloads {
+    std::string outcome;
+    CCResourceDownload* layer(bool isCompact = true) {
+        return CCResourceDownload::sharedResourceDownload(stage.scene(), isCompact);
+    }
+    void begin() {
+        layer()->beginCheck([this](bool ok, int32_t code) { outcome = (ok ? "yes " : "no ") + std::to_string(code); },
+                            "");
+    }
+};
+
+TEST_F(Checks, NothingMissingIsAnsweredAtOnce) {
+    layer()->addCheckFile("UI/a/a386.png", false, "", false, false);
+    EXPECT_EQ(layer(), layer(false));
+    begin();
+    EXPECT_EQ(outcome, "yes 0");
+    EXPECT_FALSE(stage.shows("CCResourceDownload"));
+}
+
+TEST_F(Checks, WhatIsMissingIsFetchedUnderABar) {
+    offer("UI/1.png", "a");
+    offer("UI/2.png", "b");
+    for (const char* name : {"UI/1.png", "UI/2.png"}) layer()->addCheckFile(name, false, "", false, false);
+    begin();
+    EXPECT_EQ(outcome, "");
+    EXPECT_TRUE(stage.shows("Loading pictures"));
+    stage.run(0.3f);
+    EXPECT_EQ(outcome, "yes 0");
+    EXPECT_FALSE(stage.shows("Loading pictures"));
+
+    layer()->addCheckFile("UI/3.png", false, "", false, false);
+    begin();
+    stage.run(0.3f);
+    EXPECT_EQ(outcome, "no 1");
+    EXPECT_TRUE(stage.shows("Download File(UI/3.png) failed!"));
+}
+
+TEST_F(Checks, ThePlayerMayForbidDownloads) {
+    struct Listener : OnOk {
+        int answers = 0;
+        void onOk(bool) override { ++answers; }
+    } listener;
+    addToScene(make<CCDynamicDownloadDialog>(&listener));
+    stage.tap("c206_1.png");
+    stage.tap("Not now");
+    EXPECT_FALSE(GlobelValue::isAllowedDownload);
+    EXPECT_FALSE(GlobelValue::isShowDownloadComfirm);
+    EXPECT_EQ(listener.answers, 0);
+    addToScene(make<CCDynamicDownloadDialog>(&listener));
+    stage.tap("Fetch");
+    EXPECT_TRUE(GlobelValue::isAllowedDownload);
+    EXPECT_TRUE(GlobelValue::isShowDownloadComfirm);
+    EXPECT_EQ(listener.answers, 1);
+}
+
+struct Package : Downloads {
+    GameServer server;
+    const std::string path = folder + "game.apk", whole = std::string(3000, 'a') + std::string(2000, 'b');
+
+    Package() {
+        Transfer::standIn = nullptr;
+        stage.device.answers["isConnectWifi"] = true;
+        UpdateInfo& update = GlobelValue::gameUpdateInfo;
+        update = {};
+        update.file_path = "http://127.0.0.1:" + std::to_string(server.port) + "/game.apk";
+        update.file_md5 = "520DB7EA7B1A3F618DAA6B26079F31DF";
+        GlobelValue::gameApkDownLoadPath = path;
+    }
+    void start() { CCDirector::shared().replaceScene(make<CCGameUpdate>()), stage.frame(); }
+    std::string asked() {
+        server.accept();
+        std::string head;
+        while (!head.ends_with("\r\n\r\n")) head += server.read(1);
+        return head;
+    }
+    void send(const std::string& head, const std::string& bytes) {
+        server.write("HTTP/1.1 " + head + "\r\n\r\n" + bytes);
+        server.hangUp();
+    }
+    bool isInstalled() const { return stage.device.wasCalled("installGameAPK"); }
+};
+
+TEST_F(Package, GoesOnWhereItWasCutOff) {
+    start();
+    asked();
+    send("200 OK\r\nContent-Length: 5000", whole.substr(0, 3000));
+    ASSERT_TRUE(stage.until([this] { return stage.shows("The download was cut off. Go on with it?"); }));
+    EXPECT_FALSE(fs::exists(path));
+    stage.tap("OK");
+    EXPECT_NE(asked().find("Range: bytes=3000-"), std::string::npos);
+    send("206 Partial Content\r\nContent-Range: bytes 3000-4999/5000\r\nContent-Length: 2000", whole.substr(3000));
+    ASSERT_TRUE(stage.until([this] { return isInstalled(); }));
+    EXPECT_EQ(stored("game.apk"), whole);
+    EXPECT_TRUE(stage.shows("100.00%"));
+}
+
+TEST_F(Package, AServerWithoutRangesBeginsAgain) {
+    std::ofstream(path + ".part") << "older beginning";
+    start();
+    asked();
+    send("200 OK\r\nContent-Length: 5000", whole);
+    asked();
+    send("200 OK\r\nContent-Length: 5000", whole);
+    ASSERT_TRUE(stage.until([this] { return isInstalled(); }));
+    EXPECT_EQ(stored("game.apk"), whole);
+}
+
+TEST_F(Package, AWholeOneIsOnlyCompared) {
+    std::ofstream(path + ".part") << whole;
+    start();
+    asked();
+    send("416 Range Not Satisfiable\r\nContent-Length: 3", "no!");
+    ASSERT_TRUE(stage.until([this] { return isInstalled(); }));
+    EXPECT_EQ(stored("game.apk"), whole);
+}
+
+TEST_F(Package, AWrongOneIsDeletedAndNeverInstalled) {
+    start();
+    asked();
+    send("200 OK\r\nContent-Length: 5", "wrong");
+    const char* sorry = "The new version arrived damaged. Please start the game again";
+    ASSERT_TRUE(stage.until([&] { return stage.shows(sorry); }));
+    EXPECT_FALSE(isInstalled());
+    EXPECT_TRUE(fs::is_empty(folder + "UI"));
+    EXPECT_FALSE(fs::exists(path) || fs::exists(path + ".part"));
+}
+
+TEST_F(Package, TheNoticeTellsWhatIsNewAndMayBeSkipped) {
+    struct Opener : onSkipUpdate {
+        int skips = 0;
+        void onSkip() override { ++skips; }
+    } opener;
+    GlobelValue::gameUpdateInfo.update_c = {"A new campaign"};
+    GlobelValue::gameUpdateInfo.is_force = true;
+    addToScene(make<CCGameUpdateInfoDialog>(&opener));
+    stage.frame();
+    EXPECT_TRUE(stage.shows("A new campaign"));
+    EXPECT_FALSE(stage.shows("What was mended"));
+    stage.tap("Later");
+    EXPECT_TRUE(stage.shows("The game can only go on with the new version"));
+    stage.tap("OK");
+    EXPECT_EQ(opener.skips, 0);
+    GlobelValue::gameUpdateInfo.is_force = false;
+    stage.tap("Later");
+    EXPECT_EQ(opener.skips, 1);
+    EXPECT_FALSE(stage.shows("A new campaign"));
+
+    stage.device.answers["isConnectWifi"] = false;
+    addToScene(make<CCGameUpdateInfoDialog>(&opener));
+    stage.tap("Update now");
+    stage.tap("OK");
+    EXPECT_TRUE(stage.device.wasCalled("goToWifi"));
+}
+
+}  // namespace

@@ -1,5 +1,5 @@
 // The box that asks before gold is spent or something is lost: OK, cancel, and on demand a check box with which the
-// player declines to be asked again. Screens open it with `ask` and `askCost` (ui/Widgets.h).
+// player declines to be asked again. Screens open it with `ask` and `askOnce` (ui/Widgets.h).
 #pragma once
 #include <concepts>
 

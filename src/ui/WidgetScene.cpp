@@ -5,7 +5,6 @@
 #include "engine/CCLabelBMFont.h"
 #include "engine/CCProgressBar.h"
 #include "ui/BlockTouchLayer.h"
-#include "ui/CCComfirmDialog.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogBase2.h"
 #include "ui/CCDialogUiExt.h"
@@ -114,15 +113,21 @@ private:
 
 // The two families of dialogs.
 class Rows : public CCDialogViewUiExt {
+public:
+    explicit Rows(CCPoint first) : m_first(first) {}
+
+private:
     CCSize OnInit() override {
         auto* menu = add(m_content, make<MyMenu>());
         const bool isWide = getDirection() == Horizontal;
         for (int i = 0; i < 12; ++i)
             addLabelBtn(menu, i, "Row " + to_str(i + 1),
-                        isWide ? CCPoint{60 + 90 * float(i), -20} : CCPoint{60, -30 * float(i)}, White, 18);
+                        m_first + (isWide ? CCPoint{90, 0} : CCPoint{0, -30}) * float(i), White, 18);
         return isWide ? CCSize{1100, 0} : CCSize{0, 360};
     }
     void OnClick(int tag) override { PostObserver("WidgetScene::row", tag + 1); }
+
+    CCPoint m_first;  // as lists begin at a place of their dialog
 };
 
 class NewerDialog : public CCDialogUiExt<NewerDialog> {
@@ -138,8 +143,8 @@ class NewerDialog : public CCDialogUiExt<NewerDialog> {
         addTextBtn(menu, {Again, "c57", "comfirm", {540, 230}});
     }
     void OnInitScrollView(std::vector<InitViewStu>& views) override {
-        views.push_back({make<Rows>(), {180, 165}, {200, 180}, 1});
-        views.push_back({make<Rows>(), {180, 110}, {440, 45}, 2, CCScrollView::Horizontal});
+        views.push_back({make<Rows>(CCPoint{210, 110}), {180, 165}, {200, 180}, 1});
+        views.push_back({make<Rows>(CCPoint{200, 47}), {180, 110}, {440, 45}, 2, CCScrollView::Horizontal});
     }
     void OnClick(int tag) override {
         if (tag == CloseButton) Close();
@@ -164,7 +169,7 @@ class PagedDialog : public PanelDialog {
 public:
     PagedDialog() {
         addPanel("UI/a/a656.png");
-        addList(make<Rows>(), {150, 120}, {400, 250});
+        addList(make<Rows>(CCPoint{190, 65}), {150, 120}, {400, 250});
         m_pager = add(this, make<Pager>(CCPoint{330, 80}, CCPoint{470, 80}, CCPoint{400, 80},
                                         [this](int page) { m_pager->show(page, 7); }));
         m_pager->show(1, 7);
@@ -180,7 +185,7 @@ public:
         const auto notices = [] { return CCNoticeLayer::sharedNoticeLayer(); };
         const auto tips = [] { return CCSuspensionLayer::sharedLayer(); };
 
-        addOpener("Question", [this] { askCost(1, 20, "notice.delcdtime1", [] { toast("Bought"); }); });
+        addOpener("Question", [this] { askOnce(1, [] { toast("Bought"); })->costNotice(20); });
         addOpener("Warning", [this] {
             ask([] {})
                 ->setStr1("Two armies stand at the gate. Whoever leaves now loses the city with all that is in it.")
@@ -188,7 +193,7 @@ public:
         });
         addOpener("Sale", [this] { ask([] {})->setItemOp("lk.appiont.text1", 3, "lk.appiont.text2"); });
         addOpener("Recharge", [this] { ask([] {})->prePayNotice(); });
-        addOpener("Notice", [] { addToScene(make<CCComfirmDialog>()->setStr2("The harvest is in."), 100); });
+        addOpener("Notice", [this] { tell("The harvest is in."); });
         addOpener("Toasts", [=] {
             toast("A toast", Straw);
             notices()->showReward(6, 3, {400, 240}, false);

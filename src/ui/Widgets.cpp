@@ -6,6 +6,7 @@
 #include "engine/CCAction.h"
 #include "engine/CCDirector.h"
 #include "engine/Log.h"
+#include "ui/CCComfirmDialog.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
@@ -153,18 +154,34 @@ void Widgets::await(std::vector<uint32_t> replies, Callback<> done, Waiting how)
     Replies::await(m_waiting, std::move(replies), std::move(done), how);
 }
 
-void Widgets::ask(const std::string& text, Callback<> agreed) { ask(std::move(agreed))->setStr2(text); }
-CCOKDialog* Widgets::ask(Callback<> agreed) {
-    auto go = [screen = Weak<CCNode>(dynamic_cast<CCNode*>(this)), agreed] {
-        if (screen) agreed();
-    };
-    return addToScene(make<CCOKDialog>(go, false), 100);
+static int orderAbove(const CCNode* screen) {
+    while (screen && screen->getParent() && screen->getParent()->getParent()) screen = screen->getParent();
+    return std::max(100, screen ? screen->getZOrder() + 1 : 0);
 }
-void Widgets::askCost(int kind, int gold, const std::string& key, Callback<> agreed) {
-    if (GlobelValue::isHasCostNotice[kind]) return agreed();
-    auto go = [screen = Weak<CCNode>(dynamic_cast<CCNode*>(this)), agreed, kind](bool ticked) {
-        if (ticked) GlobelValue::isHasCostNotice[kind] = true;
-        if (screen) agreed();
+template <class... Values>
+static auto whileOpen(CCNode* screen, Callback<Values...> call) {
+    return [screen = Weak<CCNode>(screen), call](Values... values) {
+        if (screen) call(values...);
     };
-    addToScene(make<CCOKDialog>(go, true)->buyNotice(key, gold), 100);
+}
+static CCOKDialog* openQuestion(Widgets* asker, Callback<bool> agreed, bool checkBox) {
+    auto* screen = dynamic_cast<CCNode*>(asker);
+    return addToScene(make<CCOKDialog>(whileOpen(screen, std::move(agreed)), checkBox), orderAbove(screen));
+}
+void Widgets::ask(const std::string& text, Callback<> agreed) { ask(std::move(agreed))->setStr2(text); }
+CCOKDialog* Widgets::ask(Callback<> agreed) { return openQuestion(this, agreed, false); }
+CCOKDialog* Widgets::askOnce(int kind, Callback<> agreed) {
+    if (GlobelValue::isHasCostNotice[kind]) {
+        agreed();
+        return make<CCOKDialog>(nullptr, false);  // is filled, and never shown
+    }
+    const auto keepChoice = [kind, agreed](bool ticked) {
+        if (ticked) GlobelValue::isHasCostNotice[kind] = true;
+        agreed();
+    };
+    return openQuestion(this, keepChoice, true);
+}
+CCComfirmDialog* Widgets::tell(const std::string& text, Callback<> read) {
+    auto* screen = dynamic_cast<CCNode*>(this);
+    return addToScene(make<CCComfirmDialog>(whileOpen(screen, std::move(read)))->setStr2(text), orderAbove(screen));
 }

@@ -93,6 +93,7 @@ struct Caption {
     float size = 16;
 };
 
+class CCComfirmDialog;
 class CCOKDialog;
 
 // Part of every dialog, panel and list that has labels and buttons.
@@ -164,13 +165,15 @@ public:
     }
     void stopWaiting();
 
-    // Opens a box, and goes on when the player agrees.
+    // Boxes, above the screen that opens them. What they call goes with that screen.
     void ask(const std::string& text, Callback<> agreed);
     // The same for the caller to fill: ask([this] { sell(); })->setItemOp("lk.appiont.text1", itemId,
     // "lk.appiont.text2").
     CCOKDialog* ask(Callback<> agreed);
-    // Asks before gold is spent, unless the player has declined to be asked again about this kind of cost.
-    void askCost(int kind, int gold, const std::string& key, Callback<> agreed);
+    // Asks with a check box, and goes on at once where the player has declined to be asked again about this kind of
+    // cost: askOnce(13, [this] { clearCoolDown(); })->costNotice(gold).
+    CCOKDialog* askOnce(int kind, Callback<> agreed);
+    CCComfirmDialog* tell(const std::string& text, Callback<> read = nullptr);
 
 private:
     float m_labelBox;

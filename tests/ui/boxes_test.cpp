@@ -139,17 +139,19 @@ TEST_F(Boxes, AQuestionGoesOnWhenThePlayerAgrees) {
         stage.tap(button);
         return std::exchange(agreed, 0);
     };
+    stage.scene()->reorderChild(screen, 200);
     screen->ask("Leave?", count);
+    EXPECT_GT(stage.scene()->getChildren().back()->getZOrder(), 200);
     EXPECT_EQ(answered("Cancel"), 0);
     screen->ask("Leave?", count);
     EXPECT_EQ(answered("OK"), 1);
 
     GlobelValue::isHasCostNotice.clear();
-    screen->askCost(86, 10, "notice.delcdtime1", count);
+    screen->askOnce(86, count)->costNotice(10);
     EXPECT_EQ(answered("c206_1.png") + answered("OK"), 1);
-    screen->askCost(86, 10, "notice.delcdtime1", count);  // without a box
+    screen->askOnce(86, count)->costNotice(10);  // without a box
     EXPECT_EQ(std::exchange(agreed, 0), 1);
-    screen->askCost(87, 10, "notice.delcdtime1", count);
+    screen->askOnce(87, count)->costNotice(10);
     EXPECT_EQ(agreed, 0);
     screen->removeFromParent();
     stage.frame();

@@ -4,7 +4,6 @@
 #include "app/GlobelValue.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/area.h"
-#include "ui/CCComfirmDialog.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
@@ -35,7 +34,7 @@ CAreaLeaveMsgInputDialog::CAreaLeaveMsgInputDialog() {
 void CAreaLeaveMsgInputDialog::menuOkCallBack() {
     const std::string& text = m_input->getText();
     if (GlobelValue::s_isSpecialVersion && CCGameSysTools::userJavaMethodEx("getWordsIsIn", text) == "true") {
-        addToScene(make<CCComfirmDialog>()->setStr(game_str("char.error")), 100);
+        tell(game_str("char.error"));
         return;
     }
     const auto& cities = GlobelValue::areaPartInfo.cities;

@@ -3,6 +3,7 @@
 #include "engine/LabelMarkup.h"
 #include "features/arena/CCAthleticsDialog.h"
 #include "net/messages/character.h"
+#include "ui/CCOKDialog.h"
 
 using namespace Protocol;
 
@@ -70,7 +71,9 @@ void CCAthleticsDialog::buyTimes(int cost) {
 }
 
 void CCAthleticsDialog::askToClearCoolDown(bool thenChallenge) {
-    askCost(86, CoolDownPrice, "athletics.res.text29", [this, thenChallenge] { clearCoolDown(thenChallenge); });
+    askOnce(86, [this, thenChallenge] {
+        clearCoolDown(thenChallenge);
+    })->buyNotice("athletics.res.text29", CoolDownPrice);
 }
 void CCAthleticsDialog::clearCoolDown(bool thenChallenge) {
     if (GlobelValue::charInfo.gold < CoolDownPrice) return toast(game_str("athletics.res.text30"), Red);

@@ -3,6 +3,7 @@
 #include <shared_mutex>
 #include <unordered_map>
 
+#include "app/DebugLog.h"
 #include "config/CCDataTools.h"
 
 namespace {
@@ -22,7 +23,11 @@ struct Table {
 Table texts, colors;
 }  // namespace
 
-std::string CCDataTools::getGameString(const std::string& key) { return texts.find(key); }
+std::string CCDataTools::getGameString(const std::string& key) {
+    std::string text = texts.find(key);
+    if (text.empty()) debugLog("GameString Id:%s is NULL", key.c_str());
+    return text;
+}
 std::string CCDataTools::getGameStringColor(const std::string& key) {
     const std::string color = colors.find(key);
     return color.empty() ? "0xffffff" : color;

@@ -20,6 +20,7 @@ int getGeneralQualityByGeneralId(int generalId);  // -1 where there is none
 std::vector<CCXMLData> getGeneralDes();           // the tags that describe generals
 CCXMLData getGeneralDesById(int tagId);
 int getGeneralSoulLvl(int exp, int soulId);
+inline int getSoulPreLevel(int packedLevel) { return packedLevel & 0xff; }  // the rest is experience
 double getGeneralEquipAddition(int effectType);  // of the three war items that the player wears
 
 int judegeIsHaveGeneral(const std::string& generalId);  // the number, or -1 where the player does not have him

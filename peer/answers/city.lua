@@ -1,7 +1,7 @@
 start(function()
     player.builders = 2
     player.buildings = {}
-    for _, type in ipairs { 0, 3, 5, 6, 7, 8, 9, 10, 11, 12, 18, 20, 27 } do
+    for _, type in ipairs { 0, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 27 } do
         player.buildings[#player.buildings + 1] = { type = type, level = type == 0 and 30 or 25 }
     end
 end)

@@ -7,6 +7,8 @@
 //     Image/Soldier/bz{Soldier@file}.png
 //                                          one for each value that the tables have there
 //     c59_*           60x60 round:sword    one kind that lies on another
+//     sky.png 800x480 scene in maps/{spring,winter}.plist
+//                                          in several sheets, which may show it differently
 //     i_01.png        800x480 scene in .   a file of its own beside the folders
 //
 // Further words: a colour (red, green, blue, gold …), "words to write on it", `look 2` for a pressed button.

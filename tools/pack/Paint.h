@@ -10,6 +10,7 @@ struct Art {
     int width = 64, height = 64;
     std::string tint;   // a colour's name, or empty
     std::string words;  // written on the picture
+    std::string sheet;  // that it lies in, for a frame
     int look = 1;       // of a button: 1 as it lies there, 2 pressed, 3 disabled
     double phase = 0;   // of a frame in its animation, 0 to 1
 

@@ -45,11 +45,16 @@ void addArt(Package& package, const Names& names, const ArtList& list) {
             addFont(package, name, list.find(name));
     }
     for (const auto& [name, from] : names.frames) {
-        const std::string& sheet = list.sheetOf(name);
-        if (sheet == ".")
-            addPicture(package, name, list.find(name));
-        else
-            sheets[sheet.empty() ? usualSheet(name, from, sheets) : sheet].push_back(list.find(name));
+        const std::string& named = list.sheetOf(name);
+        Art art = list.find(name);
+        if (named == ".") {
+            addPicture(package, name, art);
+            continue;
+        }
+        for (const std::string& sheet : expanded(named.empty() ? usualSheet(name, from, sheets) : named)) {
+            art.sheet = sheet;
+            sheets[sheet].push_back(art);
+        }
     }
     for (const auto& [plist, frames] : sheets) addSheet(package, plist, frames);
     for (const auto& [name, from] : names.files)

@@ -1,0 +1,60 @@
+// Frames and messages as nobody should send them, under the sanitizers. Other ones each time:
+//     build/check/test_net --gtest_filter='Fuzz.*' --gtest_shuffle --gtest_repeat=1000
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "app/Relogin.h"
+#include "net/CCCmdManager.h"
+#include "net/Frames.h"
+#include "net/Handlers.h"
+#include "support/Stage.h"
+
+namespace {
+
+struct Fuzz : testing::Test {
+    Stage stage;
+    std::mt19937 random{unsigned(testing::UnitTest::GetInstance()->random_seed())};
+
+    unsigned upTo(unsigned most) { return random() % (most + 1); }
+    // Small numbers make counts that are nearly right.
+    std::string bytes(size_t length) {
+        const unsigned highest = std::array{1u, 3u, 30u, 255u}[upTo(3)];
+        std::string all(length, '\0');
+        for (char& byte : all) byte = char(upTo(highest));
+        return all;
+    }
+    ~Fuzz() override { Relogin::forgetAll(); }
+};
+
+TEST_F(Fuzz, HandlersTakeAnyBytes) {
+    stage.server("received = function() return true end");
+    int handled = 0;
+    for (uint32_t id = 1; id < 10000; ++id) {
+        if (!::Handlers::find(id)) continue;
+        for (int round = 0; round < 8; ++round, ++handled) {
+            std::string message(reinterpret_cast<const char*>(&id), 4);
+            Rorize::Buffer buffer(message + bytes(upTo(1) ? upTo(40) : upTo(3000)));
+            CCCmdManager::processCmd(buffer);
+        }
+        stage.frame();
+    }
+    EXPECT_GT(handled, 0);
+}
+
+TEST_F(Fuzz, OnlyWholeFramesOpen) {
+    Frames frames;
+    for (int round = 0; round < 2000; ++round) {
+        const std::string message = bytes(upTo(300));
+        std::string body(frames.getEncodeMsg(upTo(9), message).substr(4));
+        const std::string whole = body;
+        ASSERT_TRUE(frames.open(body));
+        EXPECT_EQ(body.substr(20), message);
+
+        body = upTo(1) ? whole.substr(0, upTo(unsigned(whole.size() - 1))) : bytes(upTo(300));
+        const bool isCut = body.size() % 16 != 0 || body.empty();
+        EXPECT_FALSE(frames.open(body) && isCut);
+    }
+}
+
+}  // namespace

@@ -8,6 +8,7 @@
 #include <cstdint>
 #include <list>
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -761,14 +762,11 @@ public:
     static UpdateInfo gameUpdateInfo;
 
     // Battle records
-    static std::string reportId;                       // of the report to show
-    static inline PersonalBattleData* data = nullptr;  // the last downloaded record of each kind
-    static inline GroupBattleData* groupData = nullptr;
-    static inline GroupBattleData* groupBattleData = nullptr;
-    static inline GroupBattleDataNew* groupDataNew = nullptr;
-    static inline GroupBattleDataNew* groupBattleDataNew = nullptr;
-    static inline ChallengeBattle* challengeBattle = nullptr;
-    static inline int32_t groupBattleDataType = 0;
+    static std::string reportId;                      // of the report to show
+    static std::shared_ptr<PersonalBattleData> data;  // the last downloaded record of each kind
+    static std::shared_ptr<GroupBattleData> groupBattleData;
+    static std::shared_ptr<GroupBattleDataNew> groupBattleDataNew;
+    static std::shared_ptr<ChallengeBattle> challengeBattle;
 
     // Kept by handlers only
     static Protocol::Packet_S2C_AreaMaxSeqNo areaMaxSeqNo;

@@ -120,4 +120,5 @@ void MyThread::startRequestThread() {
 void MyThread::reSetData() {
     CCCmdManager::forgetWaiting();
     Relogin::forgetAll();
+    REPORT_SEA_IP.clear();  // was perhaps the former server's
 }

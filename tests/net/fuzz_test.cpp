@@ -5,6 +5,7 @@
 #include <random>
 
 #include "app/Relogin.h"
+#include "net/BattleRecords.h"
 #include "net/CCCmdManager.h"
 #include "net/Frames.h"
 #include "net/Handlers.h"
@@ -40,6 +41,20 @@ TEST_F(Fuzz, HandlersTakeAnyBytes) {
         stage.frame();
     }
     EXPECT_GT(handled, 0);
+}
+
+TEST_F(Fuzz, RecordsOfBattlesTakeAnyBytes) {
+    const auto read = [&](auto record) {
+        Rorize::Buffer buffer(bytes(upTo(2000)));
+        Reader reader(buffer);
+        record.read(reader);
+    };
+    for (int round = 0; round < 500; ++round) {
+        read(PersonalBattleData());
+        read(GroupBattleData());
+        read(GroupBattleDataNew());
+        read(ChallengeBattle());
+    }
 }
 
 TEST_F(Fuzz, OnlyWholeFramesOpen) {

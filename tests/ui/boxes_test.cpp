@@ -113,19 +113,19 @@ TEST_F(Boxes, ListWhatTheOwnTeamHasWon) {
     battle.defenderTeams = {{"Zhao,4"}, {"Zhao"}};
     battle.rewards.resize(5);
     battle.rewards[3] = {1, {{1, 500}, {99, 1}, {4, 20}}, 1, 5};
-    auto saidBy = [&](GroupBattleData* record) {
-        GlobelValue::groupBattleData = record;
+    auto saidBy = [&](std::shared_ptr<GroupBattleData> record) {
+        GlobelValue::groupBattleData = std::move(record);
         const Ref<CCNode> box = addToScene(make<CCComfirmDialog>()->showGroupBattleReward(), 100);
         auto texts = stage.texts();
         box->removeFromParent();
         return std::vector(texts.begin() + 1, texts.end() - 1);
     };
     const std::string army = GlobelValue::army.text("name");
-    EXPECT_EQ(saidBy(&battle), (std::vector<std::string>{"You have beaten [", army, "]",
+    EXPECT_EQ(saidBy(std::make_shared<GroupBattleData>(battle)), (std::vector<std::string>{"You have beaten [", army, "]",
                                                          "You have won Silver*500  Prestige*20  merit*5 ",
                                                          "and an item: ", "[Bronze sword]"}));
     battle.rewards.resize(3);
-    EXPECT_TRUE(saidBy(&battle).empty());
+    EXPECT_TRUE(saidBy(std::make_shared<GroupBattleData>(battle)).empty());
     EXPECT_TRUE(saidBy(nullptr).empty());
 }
 

@@ -1,0 +1,97 @@
+#include "web/CCMyCurlTools.h"
+
+#include <zlib.h>
+
+#include "app/CCDataUitls.h"
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "net/BattleRecords.h"
+#include "net/MyThread.h"
+#include "web/Transfer.h"
+
+using namespace CCMyCurlTools;
+
+std::shared_ptr<PersonalBattleData> GlobelValue::data;
+std::shared_ptr<ChallengeBattle> GlobelValue::challengeBattle;
+std::shared_ptr<GroupBattleData> GlobelValue::groupBattleData;
+std::shared_ptr<GroupBattleDataNew> GlobelValue::groupBattleDataNew;
+
+static std::string reportServer() {
+    static const std::string port = ":5280";
+    std::string& host = MyThread::REPORT_SEA_IP;
+    if (host.empty()) host = MyThread::REPORT_IP;
+    if (host.find(port) == std::string::npos) host += port;
+    return host;
+}
+
+// Damaged ones give what can be had of them.
+static std::string unpack(const std::string& file) {
+    constexpr size_t longest = 256 << 10;
+    if (!file.starts_with("\x1f\x8b\x08")) return file;
+    std::string bytes(longest, '\0');
+    z_stream stream{};
+    stream.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(file.data()));
+    stream.avail_in = uInt(file.size());
+    stream.next_out = reinterpret_cast<Bytef*>(bytes.data());
+    stream.avail_out = uInt(bytes.size());
+    if (inflateInit2(&stream, 15 + 16) != Z_OK) return {};
+    inflate(&stream, Z_SYNC_FLUSH);
+    bytes.resize(stream.total_out);
+    inflateEnd(&stream);
+    return bytes;
+}
+
+template <class Record>
+static void fetch(const std::string& id, std::function<void(std::shared_ptr<Record>)> done) {
+    const std::string url = "http://" + reportServer() + "/BattleReport/" + id.substr(0, 6) + "/" + id + ".dat";
+    debugLog("curlPath=%s", url.c_str());
+    Transfer::start({"GET", url, {}, ""}, [id, done = std::move(done)](const WebReply& reply) {
+        if (!reply.isAnswered() || reply.body.empty()) return done(nullptr);
+        Rorize::Buffer buffer(unpack(reply.body));
+        Reader reader(buffer);
+        auto record = std::make_shared<Record>();
+        record->read(reader);
+        record->reportId = id;
+        done(record->isAccepted() ? std::move(record) : nullptr);
+    });
+}
+
+template <class Record>
+static void fetchInto(std::shared_ptr<Record>& kept, Got<Record> done) {
+    kept = nullptr;
+    fetch<Record>(GlobelValue::reportId, [&kept, done = std::move(done)](std::shared_ptr<Record> record) {
+        kept = record;
+        done(record);
+    });
+}
+void CCMyCurlTools::getPersonalBattleData(Got<PersonalBattleData> done) {
+    fetchInto(GlobelValue::data, std::move(done));
+}
+void CCMyCurlTools::getChallengeBattle(Got<ChallengeBattle> done) {
+    fetchInto(GlobelValue::challengeBattle, std::move(done));
+}
+
+// One after the other: there may be a hundred.
+template <class Battle>
+static void fetchFights(std::shared_ptr<Battle> battle, size_t first, Got<Battle> done) {
+    if (first == battle->fights.size()) return done(battle);
+    fetch<PersonalBattleData>(CCDataUitls::convertReportIdToStr(battle->fights[first].reportId),
+                              [battle, first, done = std::move(done)](std::shared_ptr<PersonalBattleData> record) {
+                                  battle->fights[first].record = std::move(record);
+                                  fetchFights(battle, first + 1, done);
+                              });
+}
+template <class Battle>
+static void fetchGroup(std::shared_ptr<Battle>& kept, Got<Battle> began, Got<Battle> done) {
+    fetchInto<Battle>(kept, [began = std::move(began), done = std::move(done)](std::shared_ptr<Battle> battle) {
+        if (!battle) return done(nullptr);
+        began(battle);
+        fetchFights(battle, 0, done);
+    });
+}
+void CCMyCurlTools::getGroupBattle(Got<GroupBattleData> began, Got<GroupBattleData> done) {
+    fetchGroup(GlobelValue::groupBattleData, std::move(began), std::move(done));
+}
+void CCMyCurlTools::getGroupBattleNew(Got<GroupBattleDataNew> began, Got<GroupBattleDataNew> done) {
+    fetchGroup(GlobelValue::groupBattleDataNew, std::move(began), std::move(done));
+}

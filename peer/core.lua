@@ -7,7 +7,7 @@
 --     end)
 --
 -- Numbers: i8 u8 i16 u16 i32 u32 i64 u64 f32 f64. text(36, …) is a length and then always 36 bytes, chars(36, …) the
--- 36 bytes alone. A message is read with the same names: message:text(36).
+-- 36 bytes alone, counted(…) a length and just as many bytes. A message is read with the same names: message:text(36).
 
 local handlers, starts, timers, links, pages = {}, {}, {}, {}, {}
 local Message = {}
@@ -30,6 +30,7 @@ function text(size, words)
     words = (words or ""):sub(1, size)
     return u16(#words) .. chars(size, words)
 end
+function counted(words) return u16(#words) .. words end
 function Message:chars(size)
     local bytes = self.bytes:sub(self.at, self.at + size - 1)
     self.at = self.at + size

@@ -2,8 +2,6 @@
 -- file there: reports["12ab34567890123"] = u8(1) .. u8(5) .. …
 reports = {}
 
-function counted(words) return u16(#words) .. words end
-
 local function general(pos, id, soldiers)
     return u8(pos) .. u32(id) .. u32(30) .. counted("") .. i16(1) .. u16(1) .. u32(soldiers) .. u32(soldiers)
 end

@@ -6,6 +6,7 @@
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/chat.h"
+#include "net/messages/city.h"
 #include "net/messages/city_battle.h"
 #include "net/messages/economy.h"
 #include "net/messages/knight_tower.h"
@@ -129,6 +130,58 @@ TEST_F(Handlers, TheChatTellsOfPiratesAndOfTheKing) {
     EXPECT_TRUE(G::s_isPirate);
     arrives("send(3025, u8(2))");
     EXPECT_FALSE(G::s_isPirate);
+}
+
+TEST_F(Handlers, WhatThePlayerOwnsIsUpdatedFieldByField) {
+    G::charInfo.prestige = 7;
+    G::charInfo.ordersBought = 2;
+    arrives(
+        "send(2165, u32(1), u32(2), u32(3), u32(4), u32(5), u32(6), u32(7), u32(8), u32(9), u32(10), u32(11), "
+        "u32(12))");
+    const auto& player = G::charInfo;
+    EXPECT_EQ((std::array{player.silver, player.gold, player.merit, player.prestige, player.orders, player.food,
+                          player.soldiers, player.towerOrders, player.souls, player.feats, player.investment}),
+              (std::array{1u, 2u, 3u, 4u, 5u, 6u, 7u, 8u, 9u, 10u, 11u}));
+    EXPECT_EQ(G::prePrestige, 7);
+    arrives("send(2168, u8(1), u32(0)) send(2168, u8(0), u32(0))");
+    EXPECT_EQ(G::charInfo.ordersBought, 3u);
+}
+
+TEST_F(Handlers, APromptTellsOfARiseOfTheVipLevel) {
+    G::charInfo.vipLevel = 5;
+    arrives("send(2140, counted('3;more'))");
+    EXPECT_EQ(G::s_lastVipLvl, 3);
+    EXPECT_TRUE(G::s_isShowVipUPLvl);
+    G::charInfo.vipLevel = 3;
+    arrives("send(2140, counted('3'))");
+    EXPECT_FALSE(G::s_isShowVipUPLvl);
+}
+
+TEST_F(Handlers, ABuildingRisesOnlyWhereTheServerSaysSo) {
+    const auto rises = [](int type, int level, int result) {
+        return "send(2155, u8(0), u16(" + std::to_string(level) + "), u16(0), u32(" + std::to_string(type) + "), u8(" +
+               std::to_string(result) + "))";
+    };
+    arrives("send(2152, u16(0), u8(1), u32(0), u16(0), u16(10))");
+    G::s2c_msg[2155] = false;
+    arrives(rises(0, 11, 1));
+    EXPECT_EQ(G::buildingLevel(0), 10);
+    EXPECT_FALSE(G::s2c_msg[2155]);
+    arrives(rises(0, 11, 0) + rises(77, 4, 0) + rises(5, 4, 0));
+    EXPECT_EQ(G::buildingLevel(0), 11);
+    EXPECT_EQ(G::buildingLevel(1), 11);  // follows the main building
+    EXPECT_TRUE(G::s2c_msg[2155]);
+    arrives("send(2167, u8(0), u8(4)) send(2167, u8(1), u8(9))");
+    EXPECT_EQ(G::buildTime.count, 4);
+    EXPECT_EQ(G::buyBuildTeamRes, 1);
+}
+
+TEST_F(Handlers, MovingAndInvestingHaveToWaitAfterwards) {
+    using Timers = Protocol::Packet_S2C_CharTimeInfo;
+    arrives("send(2196, u8(1), u32(3), u32(4), u8(0), u32(60)) send(2199, u32(0), u32(90), chars(88))");
+    EXPECT_EQ(G::charTimeInfo[Timers::CityMove].left(), 60);
+    EXPECT_EQ(G::charTimeInfo[Timers::Investment].left(), 90);
+    EXPECT_EQ(G::moveInRes.page, 4u);
 }
 
 TEST_F(Handlers, PassedCampaignsAreAddedToAListThatIsThere) {

@@ -133,6 +133,7 @@ TEST_F(Login, BuildersBeyondTheCountAreIdle) {
 TEST_F(Login, ListsGrowOrAreReplaced) {
     arrives("send(2947, u16(1), u16(4), u32(40)) send(2947, u16(1), u16(5), u32(50))");
     EXPECT_EQ(G::shipMaterialMap, (std::map<int, int>{{5, 50}}));
+    G::mallItemNums.clear();
     arrives("send(2231, u32(1), u32(4), u32(40)) send(2231, u32(1), u32(5), u32(50))");
     EXPECT_EQ(G::mallItemNums, (std::map<int, int>{{4, 40}, {5, 50}}));
     arrives("for _ = 1, 2 do send(2498, u32(6), u32(1):rep(18)) end");

@@ -11,6 +11,8 @@ Packet_S2C_CharInfo GlobelValue::charInfo;
 Packet_S2C_CharTimeInfo GlobelValue::charTimeInfo;
 Packet_S2C_GameTimeUpdate GlobelValue::gameTime;
 Packet_S2C_IncomeFind GlobelValue::s_incomeFind;
+Packet_S2C_UpdateBenefit GlobelValue::benefit;
+Packet_S2C_BuyMilityOrderRes GlobelValue::buyOrderRes;
 Packet_S2C_PeerLocalServerId GlobelValue::localServerId;
 std::vector<PatrolNpcInfo> GlobelValue::patrolNpcInfos;
 
@@ -36,6 +38,27 @@ void char_info(const Packet_S2C_CharInfo& character) {
     }
     GlobelValue::s_incomeFind.seen = character.incomeFind;
     GlobelValue::s_findInfoState[1] = GlobelValue::s_findInfoState[3] = 1;
+}
+
+void update_benefit(const Packet_S2C_UpdateBenefit& now) {
+    auto& character = GlobelValue::charInfo;
+    GlobelValue::prePrestige = int32_t(character.prestige);
+    static_cast<CharStocks&>(character) = {
+        now.silver,   now.gold,  now.food,   now.soldiers,           now.merit,
+        now.prestige, now.souls, now.orders, character.ordersBought, now.towerOrders};
+    character.feats = now.feats;
+    character.investment = now.investment;
+    GlobelValue::benefit = now;
+}
+
+void buy_milityorder_res(const Packet_S2C_BuyMilityOrderRes& bought) {
+    if (bought.result == 0) ++GlobelValue::charInfo.ordersBought;
+    GlobelValue::buyOrderRes = bought;
+}
+
+void prompt_info(const Packet_S2C_PromptInfo& prompt) {
+    GlobelValue::s_lastVipLvl = std::atoi(prompt.items.c_str());
+    GlobelValue::s_isShowVipUPLvl = GlobelValue::s_lastVipLvl < GlobelValue::charInfo.vipLevel;
 }
 
 void extra_orders_change(const decltype(Packet_S2C_CharInfo::extraOrders)& orders) {
@@ -76,7 +99,11 @@ const Handlers character{
     unmarked(take<account_info>(2122)),
     unmarked(take<char_info>(2162)),
     unmarked(keep<&GlobelValue::charTimeInfo>(2163)),
+    keep<&GlobelValue::s_curFindInfoId>(2137),
     unmarked(take<instructor>(2138)),
+    take<prompt_info>(2140),
+    take<update_benefit>(2165),
+    take<buy_milityorder_res>(2168),
     unmarked(take<extra_orders_change>(2169)),
     unmarked(keep<&GlobelValue::gameTime>(2202)),
     unmarked(take<add_new_instance>(2320)),

@@ -2,13 +2,17 @@
 
 #include "app/Relogin.h"
 #include "net/Handlers.h"
+#include "net/messages/character.h"
 
 using namespace Protocol;
 
 Packet_S2C_CitysInfo GlobelValue::citysInfo;
 Packet_S2C_CityBuildTime GlobelValue::buildTime;
+Packet_S2C_MoveinRes GlobelValue::moveInRes;
 
 namespace {
+
+constexpr uint32_t S_2_C_CITY_LVLUP = 2155;
 
 // These have no record of their own: their levels are those of the main building and of building 18.
 void deriveBuildings() {
@@ -36,9 +40,31 @@ void city_build_time(const Packet_S2C_CityBuildTime& message) {
     for (size_t i = count; i < builders.size(); ++i) builders[i] = {};
 }
 
+void city_lvlup(const Packet_S2C_CityLvlUp& message) {
+    if (message.result != 0) return;
+    if (message.type < std::size(GlobelValue::buildings))
+        if (BuildingInfo* building = GlobelValue::buildings[message.type]) building->level = message.level;
+    deriveBuildings();
+    GlobelValue::build_id = int32_t(message.type);
+    GlobelValue::s2c_msg[S_2_C_CITY_LVLUP] = true;
+}
+
+void buy_build_list_res(const Packet_S2C_BuyBuildListNumsRes& message) {
+    if (message.result == 0) GlobelValue::buildTime.count = message.builders;
+    GlobelValue::buyBuildTeamRes = message.result;
+}
+
+void movein_res(const Packet_S2C_MoveinRes& message) {
+    GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].start(message.coolDown);
+    GlobelValue::moveInRes = message;
+}
+
 const Handlers city{
     take<city_infos>(2152),
     unmarked(take<city_build_time>(2154)),
+    unmarked(take<city_lvlup>(S_2_C_CITY_LVLUP)),
+    take<buy_build_list_res>(2167),
+    take<movein_res>(2196),
 };
 const Relogin forgetCity{[] {
     forget(GlobelValue::citysInfo);

@@ -6,6 +6,10 @@
 using namespace Protocol;
 
 Packet_S2C_UpdateIntersifyRate GlobelValue::intensifyRate;
+Packet_S2C_CompositePutInItem GlobelValue::compositePutInItem;
+Packet_S2C_CompositeTakeOutItem GlobelValue::compositeTakeOutItem;
+Packet_S2C_EquipGFItem GlobelValue::equipGFItem;
+Packet_S2C_UnEquipGFItem GlobelValue::unEquipGFItem;
 Packet_S2C_LoadRewardGeneralResourceInfo GlobelValue::g_RewardGeneralResourceInfo;
 
 namespace {
@@ -23,8 +27,14 @@ void materials_Count(const Packet_S2C_MaterialsCount& message) {
 }
 
 const Handlers items{
-    unmarked({2218, 2218, equipment_loadall_begin}),       unmarked(keep<&GlobelValue::intensifyRate>(2223)),
-    unmarked(take<load_limit_equipment_num>(2231)),        unmarked(take<materials_Count>(2947)),
+    keep<&GlobelValue::compositePutInItem>(2182),
+    keep<&GlobelValue::compositeTakeOutItem>(2183),
+    keep<&GlobelValue::equipGFItem>(2185),
+    keep<&GlobelValue::unEquipGFItem>(2186),
+    unmarked({2218, 2218, equipment_loadall_begin}),
+    unmarked(keep<&GlobelValue::intensifyRate>(2223)),
+    unmarked(take<load_limit_equipment_num>(2231)),
+    unmarked(take<materials_Count>(2947)),
     keep<&GlobelValue::g_RewardGeneralResourceInfo>(2336),
 };
 const Relogin forgetItems{[] {

@@ -6,6 +6,7 @@
 #include "net/Handlers.h"
 
 Protocol::Packet_S2C_KingLargess GlobelValue::kingLargess;
+Protocol::Packet_S2C_SelectCountryRes GlobelValue::selectCountryRes;
 
 namespace {
 
@@ -16,6 +17,7 @@ void king_largess(const Protocol::Packet_S2C_KingLargess& largess) {
 }
 
 const Handlers nation{
+    keep<&GlobelValue::selectCountryRes>(2156),
     unmarked(keep<&GlobelValue::kingCupStatus>(2859)),
     unmarked(take<king_largess>(2860)),
 };

@@ -44,6 +44,20 @@ struct Packet_S2C_UpdateResNums {
     uint8_t farms{}, silverMines{};
 };
 
+struct Packet_S2C_FollowerInfo {
+    Text<36> name;
+    uint16_t level{};
+    uint32_t prestige{}, unknown44{};
+    uint32_t worldId{}, page{};  // where his city stands
+    uint8_t portraitKind{};
+    uint32_t portraitId{};
+    Text<30> legion;
+};
+static_assert(wireSize<Packet_S2C_FollowerInfo> == 93);
+struct Packet_S2C_KickPlayer {
+    uint8_t result{};
+};
+
 struct Packet_C2S_ChangeLeaveMsg {
     static constexpr uint32_t cmdId = 130;
     int32_t worldId{}, page{};

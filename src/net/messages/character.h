@@ -114,6 +114,19 @@ struct Packet_S2C_PatrolNPCChoose {
     uint32_t npcId{}, choice{};
 };
 
+// What the player owns after the server has changed it.
+struct Packet_S2C_UpdateBenefit {
+    uint32_t silver{}, gold{}, merit{}, prestige{}, orders{}, food{}, soldiers{}, towerOrders{}, souls{}, feats{},
+        investment{}, unknown11{};
+};
+struct Packet_S2C_BuyMilityOrderRes {
+    uint8_t result{};
+    uint32_t unknown1{};
+};
+struct Packet_S2C_PromptInfo {
+    std::string items;  // separated by ";", the first is a VIP level
+};
+
 struct Packet_S2C_IncomeFind {
     uint32_t seen{};  // bit 0: the finder is on; bit n: entry n has been seen
 };

@@ -20,6 +20,24 @@ struct Packet_S2C_CityBuildTime {
 };
 static_assert(wireSize<Packet_S2C_CityBuildTime> == 33);
 
+struct Packet_S2C_BuyBuildListNumsRes {
+    uint8_t result{};
+    uint8_t builders{};
+};
+
+struct Packet_S2C_CityLvlUp {
+    uint8_t unknown0{};
+    uint16_t level{}, unknown3{};
+    uint32_t type{};
+    uint8_t result{};  // 0 done
+};
+struct Packet_S2C_MoveinRes {
+    uint8_t unknown0{};
+    uint32_t worldId{}, page{};  // where the city stands now
+    uint8_t unknown9{};
+    uint32_t coolDown{};  // seconds until the next move
+};
+
 struct Packet_S2C_LoadCollectionInfo {
     uint8_t stat0{};
     int16_t stat3{}, stat4{}, stat5{};

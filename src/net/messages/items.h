@@ -55,6 +55,19 @@ struct Packet_S2C_UpdateIntersifyRate {
     uint8_t rate{}, trend{};
 };
 
+struct Packet_S2C_CompositePutInItem {
+    uint8_t result{};
+};
+struct Packet_S2C_CompositeTakeOutItem {
+    uint8_t result{};
+};
+struct Packet_S2C_EquipGFItem {
+    uint8_t result{};
+};
+struct Packet_S2C_UnEquipGFItem {
+    uint8_t result{};
+};
+
 struct MedalInfo {
     uint16_t id{};
     uint8_t slot{};  // 1 to 7 worn, 0 not worn, 255 not owned

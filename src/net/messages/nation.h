@@ -17,4 +17,9 @@ struct Packet_S2C_KingLargess {
     uint8_t season{};
 };
 
+struct Packet_S2C_SelectCountryRes {
+    uint8_t result{};
+    uint8_t country{};
+};
+
 }  // namespace Protocol

@@ -1,0 +1,75 @@
+// The map of the world: its areas, how they are developed, and the fields outside the cities.
+#pragma once
+#include "net/CoolDown.h"
+
+namespace Protocol {
+
+struct WorldData {
+    uint32_t worldId{};
+    uint8_t country{};  // 0 for none
+    Text<9> holder;
+    uint8_t isMarked{};
+};
+struct Packet_S2C_WorldArea_Opend {
+    List<WorldData, uint8_t> areas;
+};
+
+struct Packet_S2C_WorldAreaInfo {
+    uint8_t worldId{}, isOpen{};
+    uint32_t unknown2{}, legionId{}, unknown10{};  // the legion holds the area
+    double unknown14{}, yield{};
+    Text<30> name;
+    double business{}, production{}, military{};
+};
+static_assert(wireSize<Packet_S2C_WorldAreaInfo> == 86);
+struct Packet_S2C_CityDoor {
+    uint8_t result{};
+};
+struct Packet_S2C_InvestRes {
+    uint32_t unknown0{};
+    uint32_t coolDown{};  // seconds
+    std::array<uint8_t, 32> unknown8{};
+    uint32_t prestige{}, soul{};
+    std::array<uint32_t, 12> rewards{};
+};
+static_assert(wireSize<Packet_S2C_InvestRes> == 96);
+struct Packet_S2C_GainWorldResBenefit {
+    uint8_t result{}, unknown1{};
+    uint32_t unknown2{};
+};
+static_assert(wireSize<Packet_S2C_GainWorldResBenefit> == 6);
+struct Packet_S2C_LoadResBenefitInfo {
+    uint32_t unknown0{}, unknown4{};
+    uint8_t taken{};
+};
+static_assert(wireSize<Packet_S2C_LoadResBenefitInfo> == 9);
+struct Packet_S2C_GiveupWorldRes {
+    uint8_t result{};
+};
+struct Packet_S2C_ConquerRes {
+    uint8_t result{};
+};
+
+struct FieldAddress {
+    uint32_t worldId{}, page{};
+    uint8_t slot{};
+};
+struct Packet_S2C_ResOwnerInfo {
+    FieldAddress field;
+    uint32_t unknown9{};
+    CoolDown occupation;
+    uint32_t extraTime{};  // 0 while more can be bought
+    uint16_t level{};
+    Text<36> owner;  // empty for none
+    uint32_t unknown61{};
+    CoolDown protection;
+    uint8_t flags{};  // 1 doubled, 2 patrolled
+};
+static_assert(wireSize<Packet_S2C_ResOwnerInfo> == 70);
+struct Packet_S2C_PLunderResTimeAdd {
+    FieldAddress field;
+    uint32_t unknown9{};
+    int32_t added{};
+};
+
+}  // namespace Protocol

@@ -1,5 +1,6 @@
 // Logs in again on the same server, after the connection was lost or the account or the role has changed.
 #pragma once
+#include "login/QuitLayer.h"
 #include "ui/CCComfirmDialog.h"
 
 class CCGameChanglePlayerSence : public CCScene {
@@ -7,7 +8,7 @@ public:
     CCGameChanglePlayerSence();
 };
 
-class CCGameChangePlayer : public CCLayer, public OnComfirm {
+class CCGameChangePlayer : public QuitLayer, public OnComfirm {
 public:
     CCGameChangePlayer();
     void onComfirm() override;

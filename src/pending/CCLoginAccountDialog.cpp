@@ -1,10 +1,7 @@
 #include "login/CCLoginAccountDialog.h"
 
-#include "ui/CCNoticeLayer.h"
+#include "pending/StillToCome.h"
 
-CCLoginAccountDialog::CCLoginAccountDialog() {
-    CCNoticeLayer::sharedNoticeLayer()->showMsgCont("The login of another account is still to come", "0xffff99",
-                                                    {400, 240});
-}
+CCLoginAccountDialog::CCLoginAccountDialog() { sayStillToCome(); }
 void CCLoginAccountDialog::setNewLoginLayer(CCNewLoginScene*) {}
 void CCLoginAccountDialog::menuOtherLoginCallback(int) {}

@@ -1,3 +1,5 @@
 #include "scenes/CCMainCtiyScene.h"
 
-CCMainCtiyScene::CCMainCtiyScene() = default;
+#include "login/CCSocketErrorLayer.h"
+
+CCMainCtiyScene::CCMainCtiyScene() { addChild(make<CCSocketErrorLayer>()); }

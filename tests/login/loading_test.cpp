@@ -80,6 +80,22 @@ TEST_F(Loading, ALossWhileTheTablesLoadIsMendedOnce) {
     EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
+TEST_F(Loading, ASilentServerLeavesTheBackKey) {
+    for (const bool isRelogin : {false, true}) {
+        if (isRelogin)
+            CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
+        else
+            show<CCGameResLoading>();
+        stage.run(10);
+        EXPECT_EQ(shown(game_str("pretext.login.exit")), 0);
+        CCDirector::shared().backKey();
+        stage.frame();
+        stage.tap("OK");
+        EXPECT_TRUE(CCDirector::shared().hasEnded());
+        CCDirector::shared().purge();
+    }
+}
+
 TEST_F(Loading, WithoutTablesTheGameEnds) {
     CCGameXmlConfig::s_isDownloadFailed = true;
     show<CCGameResLoading>();

@@ -12,15 +12,10 @@
 // Always delivered with the game.
 static const char* const usualPlaceholder = "d756.png";
 
-static Ref<CCReourceManager>& manager() {
-    static Ref<CCReourceManager> one;
-    return one;
-}
 CCReourceManager* CCReourceManager::sharedReourceManager() {
-    if (!manager()) manager() = make<CCReourceManager>();
-    return manager();
+    static const Ref<CCReourceManager> manager = make<CCReourceManager>();
+    return manager;
 }
-void CCReourceManager::releaseManager() { manager() = nullptr; }
 
 CCReourceManager::CCReourceManager() : m_tempTexture(TextureCache::shared().add("spriteBackTemp.pvr.ccz")) {
     schedule(&CCReourceManager::replaceRes, 0.7f);

@@ -11,7 +11,6 @@
 class CCReourceManager : public CCNode {
 public:
     static CCReourceManager* sharedReourceManager();
-    static void releaseManager();
 
     // A placeholder is a picture file or, without a folder in its name, the frame of a sheet; without one the sprite is
     // empty. A mask cuts the picture out; the offset moves the picture down in it.

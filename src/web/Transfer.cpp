@@ -129,7 +129,9 @@ void Transfer::start(WebRequest request, Then then) {
         return;
     }
     [[maybe_unused]] static const CURLcode isReady = curl_global_init(CURL_GLOBAL_ALL);
-    GameThread::beside([request = std::move(request), then = std::move(then)]() -> std::function<void()> {
-        return [reply = perform(request), then] { then(reply); };
+    // What `then` holds belongs to the game's thread: this one keeps none of it.
+    GameThread::beside([request = std::move(request), then = std::move(then)]() mutable -> std::function<void()> {
+        WebReply reply = perform(request);
+        return [reply = std::move(reply), then = std::move(then)] { then(reply); };
     });
 }

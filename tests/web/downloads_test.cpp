@@ -139,6 +139,27 @@ TEST_F(Pictures, TakeThePlaceAndSizeOfTheirPlaceholder) {
     EXPECT_EQ(stage.asked.size(), 1u);
 }
 
+TEST_F(Pictures, AMaskCutsThemOut) {
+    Picture mask{20, 10, {}};
+    for (int x = 0; x < 200; ++x) mask.pixels.insert(mask.pixels.end(), {0, 0, 0, uint8_t(x % 20 < 10 ? 255 : 0)});
+    Files::write(folder + "UI/mask.png", mask.toPng());
+    offer("UI/new.png", picture(20, 10));
+    const std::string shot = folder + "shot.png";
+    stage.shoot(shot);  // opens the window: without one nothing is drawn
+    CCSprite* late = show(CCReourceManager::spriteWithFile("UI/new.png", "d756.png", "UI/mask.png"));
+    stage.run(1);
+    late->setScale(1);
+    add(stage.scene(), CCReourceManager::spriteWithFile("UI/new.png", "", "UI/mask.png"), {200, 100});
+    stage.shoot(shot);
+    const auto screen = Picture::decode(*Files::read(shot));
+    ASSERT_TRUE(screen);
+    const auto isLit = [&](int x) { return screen->pixels[size_t(((480 - 100) * 800 + x) * 4)] > 0; };
+    for (const int middle : {100, 200}) {
+        EXPECT_TRUE(isLit(middle - 5));
+        EXPECT_FALSE(isLit(middle + 5));
+    }
+}
+
 TEST_F(Pictures, ADamagedOneIsFetchedAgain) {
     std::ofstream(folder + "UI/bad.png") << "no picture";
     offer("UI/bad.png", picture(20, 10));

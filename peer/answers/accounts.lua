@@ -1,7 +1,9 @@
--- The account services. "newcomer" with the password "welcome" plays on the first server, "beginner" nowhere yet.
+-- The account services. "newcomer" with the password "welcome" plays on the first server, "beginner" nowhere yet,
+-- "merged" with several roles.
 accounts = kept("accounts", {
     newcomer = { secret = md5("welcome"), roles = { { "1", "newcomer", "Newcomer", "30", "1", "0" } } },
     beginner = { secret = md5("welcome"), roles = {} },
+    merged = { secret = md5("welcome"), roles = { { "1", "merged", "Merged", "60", "2", "3" } } },
 })
 local phoneCode = "1234"
 

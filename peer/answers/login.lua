@@ -1,5 +1,5 @@
--- The login, and what the game loads before it shows the city. The account "beginner" has no character, all others get one
--- where they enter.
+-- The login, and what the game loads before it shows the city. The account "beginner" has no character, "merged" has
+-- several (roles.lua), all others get one where they enter.
 local function giveRole(name)
     local roles = accounts[name] and accounts[name].roles or {}
     for _, role in ipairs(roles) do
@@ -12,7 +12,7 @@ on(64, function(message)
     local account = message:text(60)
     enter(account)
     if account ~= "beginner" then giveRole(account) end
-    send(2113, u8(0), u8(account == "beginner" and 0 or 1), chars(38))
+    send(2113, u8(0), u8(({ beginner = 0, merged = 2 })[account] or 1), chars(38))
 end)
 on(71, function()
     sendCharacter()

@@ -78,7 +78,7 @@ void CCGameChangePlayer::loadingStep(float) {
     }
     if (arrived(S_2_C_ACCOUNT_MULTI_INFO)) {
         CCProgress::closeProgress();
-        LoginRoad::showRoleChoice(this);
+        LoginRoad::showRoleChoice();
     }
     if (arrived(S_2_C_CHAR_LOAD_END)) {
         LoginRoad::learnServer();

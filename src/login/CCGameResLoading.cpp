@@ -59,7 +59,7 @@ void CCGameResLoading::showNextScene() {
         return true;
     };
     if (arrived(S_2_C_LOGIN_RESULT)) LoginRoad::showCharacterCreation();
-    if (arrived(S_2_C_ACCOUNT_MULTI_INFO)) LoginRoad::showRoleChoice(this);
+    if (arrived(S_2_C_ACCOUNT_MULTI_INFO)) LoginRoad::showRoleChoice();
     if (arrived(S_2_C_CHAR_LOAD_END)) {
         LoginRoad::showCity();
         LoginRoad::keepAccount();

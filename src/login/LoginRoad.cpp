@@ -43,8 +43,9 @@ void LoginRoad::showCity() {
     GameApp::addSheets();
     show(make<CCMainCtiyScene>(), 1.2f);
 }
-void LoginRoad::showRoleChoice(CCNode* parent) {
-    make<CCMultiLoginDialog>("UI/a/a416_2.png", parent, 56, Middle, CCSize{800, 480});
+void LoginRoad::showRoleChoice() {
+    GameApp::addSheets();
+    addToScene(make<CCMultiLoginDialog>("UI/a/a416_2.png"), 56);
 }
 
 void LoginRoad::keepAccount() {

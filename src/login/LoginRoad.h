@@ -24,7 +24,7 @@ void enterServer(Callback<bool, int32_t> answer);
 void showLoadingScene();
 void showCharacterCreation();
 void showCity();
-void showRoleChoice(CCNode* parent);
+void showRoleChoice();  // over the running scene
 // What the device keeps for the next start: the server and the account.
 void keepAccount();
 // Whether paying is allowed here, and which edition the server runs.

@@ -37,6 +37,25 @@ struct Packet_C2S_LoadMultiAccount {
     static constexpr uint32_t cmdId = 76;
 };
 
+struct Packet_C2S_RandName {
+    static constexpr uint32_t cmdId = 72;
+};
+struct Packet_C2S_AccountChangeName {
+    static constexpr uint32_t cmdId = 74;
+    uint64_t roleId{};
+    Text<36> name;
+};
+static_assert(4 + wireSize<Packet_C2S_AccountChangeName> == 50);
+struct Packet_C2S_EnterGame {
+    static constexpr uint32_t cmdId = 75;
+    Text<36> roleName;
+};
+struct Packet_C2S_UpdateDefaultAccount {
+    static constexpr uint32_t cmdId = 79;
+    Text<36> roleName;
+};
+static_assert(4 + wireSize<Packet_C2S_UpdateDefaultAccount> == 42);
+
 // One of the characters of an account.
 struct AccountInfo {
     Text<30> title;
@@ -60,7 +79,7 @@ struct Packet_S2C_EnterGame {
     uint8_t result{};  // 0 welcome
 };
 struct Packet_S2C_ChangeNameResult {
-    uint8_t result{};
+    uint8_t result{};  // 2 refused
 };
 
 struct Packet_S2C_RandName {

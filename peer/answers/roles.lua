@@ -1,0 +1,50 @@
+-- The account "merged" played on several servers that are one now. Its roles must enter by name, and those whose name was
+-- there twice need a new one first.
+local function role(id, server, name, emblem, level, power)
+    return { id = id, server = server, name = name, emblem = emblem, level = level, power = power }
+end
+start(function()
+    player.roles = {
+        role(71, "Red Cliffs", "Merged", 1, 60, 51200),
+        role(72, "Yellow River", "Zhao Yun--7", 2, 42, 18400),
+        role(73, "White Emperor", "Huang Gai", 3, 17, 3100),
+    }
+    player.defaultRole = "Merged"
+end)
+
+local function find(name)
+    for _, one in ipairs(player.roles) do
+        if one.name == name then return one end
+    end
+end
+
+on(76, function()
+    send(2126, rows(u16, player.roles, function(one)
+        return text(30, one.server), u64(one.id), text(36, one.name), u8(one.emblem), i16(one.level), u32(35), u32(620), i16(3),
+            u32(one.power), u8(one.name == player.defaultRole and 1 or 0)
+    end))
+end)
+on(79, function(message)
+    local name = message:text(36)
+    if find(name) then player.defaultRole = name end
+    send(2130, u8(find(name) and 0 or 1))
+end)
+on(74, function(message)
+    local id, name = message:u64(), message:text(36)
+    if find(name) or name:find("%-%-%d*$") then return send(2127, u8(2)) end
+    for _, one in ipairs(player.roles) do
+        if one.id == id then one.name = name end
+    end
+    send(2127, u8(1))
+end)
+on(75, function(message)
+    local one = find(message:text(36))
+    if one then player.name = one.name end
+    send(2128, u8(one and 0 or 1))
+end)
+
+local names = 0
+on(72, function()
+    names = names + 1
+    send(2125, text(36, ({ "Caopi", "Lusu", "Madai", "Xushu" })[names % 4 + 1]))
+end)

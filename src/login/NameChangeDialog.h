@@ -1,0 +1,20 @@
+// A new name for a role that cannot keep its own after a merge of servers. With the new one it enters the game at once.
+#pragma once
+#include "ui/Dialog.h"
+
+class CCMultiLoginDialog;
+class TextFieldTTFDefaultTest;
+
+class NameChangeDialog : public Dialog {
+public:
+    NameChangeDialog(uint64_t role, CCMultiLoginDialog* owner, const std::string& name);
+
+private:
+    void makeSure();
+    void renamed();
+    void menuRandomCallBack();
+
+    const uint64_t m_role;
+    CCMultiLoginDialog* m_owner;
+    TextFieldTTFDefaultTest* m_name;
+};

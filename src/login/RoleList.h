@@ -1,0 +1,26 @@
+// The rows of the role choice, with what each role has achieved.
+#pragma once
+#include "ui/CCDialogViewUiExt.h"
+
+class MyRadioMenu;
+namespace Protocol {
+struct AccountInfo;
+}
+
+class RoleList : public CCDialogViewUiExt {
+public:
+    explicit RoleList(Callback<> chosen) : CCDialogViewUiExt(0, 0), m_chosen(std::move(chosen)) {}
+    CCSize OnInit() override;
+    void OnClick(int row) override;
+
+    int chosenIndex() const;                      // -1 while none is
+    const Protocol::AccountInfo* chosen() const;  // null then
+    void showName(const std::string& name);       // in the chosen row
+
+private:
+    enum Child { Name = 198857, Mark = 198875 };
+    CCMenuItem* addRole(const Protocol::AccountInfo& role, int row);
+
+    Callback<> m_chosen;
+    MyRadioMenu* m_menu = nullptr;
+};

@@ -1,0 +1,103 @@
+#include "app/GameUserData.h"
+#include "app/GlobelValue.h"
+#include "net/messages/login.h"
+#include "scenes/CCMainCtiyScene.h"
+#include "support/PlayerTest.h"
+#include "ui/CCProgress.h"
+
+using namespace Protocol;
+
+namespace {
+
+// The sample world's account with three roles, whose second needs a new name.
+struct RoleChoice : PlayerTest {
+    void open(const std::string& before = "") {
+        stage.server("enter('merged') " + before + " received(player.link, u32(76))");
+        stage.frame();
+        PlayerTest::open("CCMultiLoginDialog");
+    }
+    std::string entered() { return stage.lastSent<Packet_C2S_EnterGame>().roleName.str(); }
+    bool isInCity() { return dynamic_cast<CCMainCtiyScene*>(stage.scene()); }
+    void rename(const std::string& name) {
+        stage.tap({370, 260});
+        stage.type(name);
+        tap("OK");
+    }
+};
+
+TEST_F(RoleChoice, TheDefaultRoleEntersTheGame) {
+    GameUserData::s_vornId = "zhao";
+    open();
+    expect({"Merged", "Zhao Yun--7", "51200", "d374.png"});
+    EXPECT_FALSE(stage.shows("Default"));
+    tap("Enter");
+    EXPECT_EQ(entered(), "Merged");
+    EXPECT_TRUE(isInCity());
+    EXPECT_TRUE(stage.device.wasCalled("setVornId(zhao)"));
+}
+
+TEST_F(RoleChoice, ARefusedRoleStaysOutside) {
+    open("on(75, function() send(2128, u8(1)) end)");
+    tap("Enter");
+    expect({"The login has failed"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_LoadCharInfo>());
+    EXPECT_FALSE(CCProgress::isOpen());
+}
+
+TEST_F(RoleChoice, WithoutADefaultRoleThePlayerChoosesOne) {
+    open("player.defaultRole = ''");
+    tap("Enter");
+    tap("Default");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterGame>() || stage.hasSent<Packet_C2S_UpdateDefaultAccount>());
+
+    tap("Huang Gai");
+    tap("Default");
+    EXPECT_EQ(GlobelValue::morenRole, 2);
+    expect({"Done"});
+    tap("Merged");
+    EXPECT_TRUE(stage.shows("Default"));
+    tap("Huang Gai");
+    EXPECT_FALSE(stage.shows("Default"));
+}
+
+TEST_F(RoleChoice, OnlyTheMarkOfAMergeAsksForANewName) {
+    open("for i, name in ipairs { 'Li--12', 'Li--', 'Li-7' } do player.roles[i].name = name end");
+    const auto offersName = [this](const char* role) {
+        tap(role);
+        return stage.shows("Rename");
+    };
+    EXPECT_TRUE(offersName("Li--12"));
+    EXPECT_TRUE(offersName("Li--"));
+    EXPECT_FALSE(offersName("Li-7"));
+    open("for i, name in ipairs { 'Li--x1', 'Li--7--b', '李---7' } do player.roles[i].name = name end");
+    EXPECT_FALSE(offersName("Li--x1"));
+    EXPECT_FALSE(offersName("Li--7--b"));
+    EXPECT_TRUE(offersName("李---7"));
+}
+
+TEST_F(RoleChoice, ANewNameLeadsIntoTheGame) {
+    open();
+    tap("Zhao Yun--7");
+    tap("Enter");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterGame>());
+    expect({"This name was there twice. Please choose another"});
+
+    rename("O'Yun");
+    expect({"A name has no spaces, commas or quotation marks"});
+    tap("OK");
+    tap("OK");
+    expect({"Please enter a name"});
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AccountChangeName>());
+
+    rename("Merged");
+    expect({"This name is taken"});
+    tap("c211_1.png");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AccountChangeName>().roleId, 72u);
+    EXPECT_EQ(GlobelValue::multiInfo.roles[1].roleName.str(), "Lusu");
+    EXPECT_EQ(entered(), "Lusu");
+    EXPECT_TRUE(isInCity());
+}
+
+}  // namespace

@@ -85,6 +85,10 @@ TEST(Times, AsTexts) {
     EXPECT_EQ(getTimeHourStr(long_, true), "25:01:01");
     EXPECT_EQ(getTimeHourStr(long_, false), "25:01");
     EXPECT_EQ(getTimeMiniteStr(3725), "62:05");
+    for (const char* unit : {"day", "hour", "minute", "second"})
+        CCDataTools::setGameString(std::string("dialog.activity.activityleft.") + unit, std::string(1, unit[0]));
+    EXPECT_EQ(getTimeDayStr(long_), "1d1h1m1s");
+    EXPECT_EQ(getTimeDayStr(59), "0d0h0m59s");
     const int32_t time = getTimeStampByDay(126, 0, 31, 7, 5, 59);
     EXPECT_EQ(getTimeYearStr(time), "2026-1-31 07:05");
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include <cairo.h>
 
+#include <algorithm>
 #include <cstdint>
 #include <initializer_list>
 #include <string>
@@ -20,6 +21,7 @@ struct Colour {
 inline constexpr Colour Ink{0x1c110a}, DarkWood{0x2e1a10}, Wood{0x56331d}, Bronze{0x8a6534}, Gold{0xd8ad52},
     PaleGold{0xf5e0a0}, Parchment{0xdcc592}, Lacquer{0x7a1f17}, Jade{0x3c7a58}, Steel{0x8d949b}, Slate{0x55606b},
     Skin{0xd9a878};
+inline constexpr Colour Cloths[] = {0x8c2a20, 0x2f5b86, 0x3d7a4a, 0x7b4b8c, 0xb07a2a, 0x4a5560, 0xa5532d, 0x2c6f73};
 
 // The same name always gives the same numbers, so that a picture looks alike in every build.
 class Dice {
@@ -64,6 +66,8 @@ public:
     void stroke(Colour colour, double thickness) { line(colour, thickness), end(); }
     void end() { cairo_new_path(pen); }
 
+    void ground(Colour middle, Colour edge) { box(0, 0, width, height).paintRound(middle, edge).end(); }
+
     // Draws inside the current path only, until the scope ends.
     struct Inside {
         explicit Inside(Canvas& canvas) : pen(canvas.pen) { cairo_save(pen), cairo_clip(pen); }
@@ -80,6 +84,19 @@ public:
 private:
     cairo_surface_t* const m_surface;
 };
+
+// Draws in a unit square that lies in the middle of the canvas.
+struct Unit {
+    explicit Unit(Canvas& canvas, double part = 1) : pen(canvas.pen) {
+        cairo_save(pen);
+        const double side = std::min(canvas.width, canvas.height) * part;
+        cairo_translate(pen, (canvas.width - side) / 2, (canvas.height - side) / 2);
+        cairo_scale(pen, side, side);
+    }
+    ~Unit() { cairo_restore(pen); }
+    cairo_t* pen;
+};
+inline constexpr double Thin = 0.02;  // of a line there
 
 // The font that the game's own labels use.
 cairo_font_face_t* gameFont();

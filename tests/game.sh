@@ -12,7 +12,7 @@ play() {  # NAME OPTIONS
 }
 
 enter() {  # ROLE, as the server chooser shows it
-  play road --do - <<end
+  play road --set isDebugAble=true --do - <<end
 until CCGameLanch 30
 shot $folder/shot.png
 until "Close" 30
@@ -24,7 +24,7 @@ tap "$1"
 until CCMainCtiyScene 30
 end
 }
-{ enter New && enter Traveller; } &  # at the second start he is known
+{ enter New && enter Traveller; } >"$folder/log" 2>&1 &  # at the second start he is known
 road=$!
 play debug --debug --size 1280x720 --do - <<end &
 until CCMainCtiyScene 30
@@ -33,5 +33,10 @@ debug=$!
 ! play errors --do - <<<'until nothing 0' 2>"$folder/errors"
 grep -q 'line 1: until nothing 0' "$folder/errors"
 wait "$debug"
-wait "$road"
+wait "$road" || { tail -n 50 "$folder/log"; exit 1; }
 [[ $(stat -c %s "$folder/shot.png") -gt 2000 ]]
+
+# The diagnostic log holds no secret.
+secrets=$(sed -nE 's/^[a-z_]*(key|password|signing|digits|suffix)[a-z_]* = //p' content/settings.ini)
+grep -q 'Connect Server' "$folder/log"
+if grep -F "$secrets" "$folder/log"; then exit 1; fi

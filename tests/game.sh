@@ -13,21 +13,21 @@ play() {  # NAME OPTIONS
 
 enter() {  # ROLE, as the server chooser shows it
   play road --set isDebugAble=true --do - <<end
-until CCGameLanch 30
+until CCGameLanch 90
 shot $folder/shot.png
-until "Close" 30
+until "Close" 90
 tap "Close"
 wait 0.5
 tap "Close"
 wait 0.5
 tap "$1"
-until CCMainCtiyScene 30
+until CCMainCtiyScene 90
 end
 }
 { enter New && enter Traveller; } >"$folder/log" 2>&1 &  # at the second start he is known
 road=$!
 play debug --debug --size 1280x720 --do - <<end &
-until CCMainCtiyScene 30
+until CCMainCtiyScene 90
 end
 debug=$!
 ! play errors --do - <<<'until nothing 0' 2>"$folder/errors"

@@ -9,6 +9,7 @@ struct PassCityInfo {
     uint8_t stage{};        // the highest that was cleared
     uint8_t firstReward{};  // 1 while it waits for the player
 };
+static_assert(wireSize<PassCityInfo> == 6);
 struct Packet_S2C_EnterAncientCity {
     uint32_t used{}, bought{};  // entries today
     List<PassCityInfo, int16_t> cities;

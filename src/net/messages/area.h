@@ -38,6 +38,7 @@ struct Packet_C2S_AreaPartLoad {
     static constexpr uint32_t cmdId = 104;
     uint32_t worldId{}, page{};
 };
+static_assert(4 + wireSize<Packet_C2S_AreaPartLoad> == 12);
 
 // The fields outside the city that the player holds.
 struct Packet_S2C_UpdateResNums {

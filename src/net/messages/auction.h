@@ -7,6 +7,7 @@ namespace Protocol {
 struct AuctionSelfInfo {
     uint32_t itemId{}, gold{};
 };
+static_assert(wireSize<AuctionSelfInfo> == 8);
 struct AuctionOtherInfo {
     uint32_t itemId{}, gold{};  // the leading bid
     Text<36> name;

@@ -27,6 +27,7 @@ struct NpcMutiBattleTeamInfo {
     uint8_t orderFree{};
     Text<30> legionName;
 };
+static_assert(wireSize<NpcMutiBattleTeamInfo> == 132);
 struct NpcMutiBattlePlayerInfo {
     Text<36> name;
     uint32_t level{};

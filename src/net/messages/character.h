@@ -119,10 +119,12 @@ struct Packet_S2C_UpdateBenefit {
     uint32_t silver{}, gold{}, merit{}, prestige{}, orders{}, food{}, soldiers{}, towerOrders{}, souls{}, feats{},
         investment{}, unknown11{};
 };
+static_assert(wireSize<Packet_S2C_UpdateBenefit> == 12 * 4);
 struct Packet_S2C_BuyMilityOrderRes {
     uint8_t result{};
     uint32_t unknown1{};
 };
+static_assert(4 + wireSize<Packet_S2C_BuyMilityOrderRes> == 9);
 struct Packet_S2C_PromptInfo {
     std::string items;  // separated by ";", the first is a VIP level
 };

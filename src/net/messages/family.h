@@ -7,6 +7,7 @@ namespace Protocol {
 struct BosomFriendInfo {
     uint32_t womanId{}, level{}, happyLevel{};
 };
+static_assert(wireSize<BosomFriendInfo> == 12);
 struct Packet_S2C_BosomFriendInfo {
     uint32_t placeId{}, searchCoolDown{};
     uint32_t talkCount{};  // the first ten are free

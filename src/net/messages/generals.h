@@ -67,6 +67,7 @@ struct GeneralPowerInfo {
     uint32_t generalId{};
     int32_t force{};
 };
+static_assert(wireSize<GeneralPowerInfo> == 8);
 struct Packet_S2C_RankPowerAttriInfo {
     int32_t totalForce{}, medalValue{}, bosomFriendValue{}, generalSoulValue{};
     int32_t horseEffect27{}, horseEffect28{}, horseEffect29{}, horseAttrSum{}, horseEffect8To10{};

@@ -21,5 +21,6 @@ struct Packet_S2C_SelectCountryRes {
     uint8_t result{};
     uint8_t country{};
 };
+static_assert(wireSize<Packet_S2C_SelectCountryRes> == 2);
 
 }  // namespace Protocol

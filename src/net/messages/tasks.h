@@ -9,6 +9,7 @@ struct TaskInfo {
     uint8_t finished{};
     uint8_t state{};  // 1 open, 2 accepted
 };
+static_assert(wireSize<TaskInfo> == 4);
 
 struct Packet_S2C_LoadDayTask {
     uint8_t starLevel{};

@@ -28,6 +28,7 @@ struct Packet_S2C_WorldCityPlayerInfo {
 struct WorldCityPlotInfo {
     uint32_t plotId{}, endTime{}, targetCityId{};
 };
+static_assert(wireSize<WorldCityPlotInfo> == 12);
 struct Packet_S2C_WorldCityPlotList {
     List<WorldCityPlotInfo, int16_t> plots;
 };

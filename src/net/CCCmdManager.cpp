@@ -22,12 +22,13 @@ static std::condition_variable s_toSend, s_taken;
 static std::deque<Rorize::Buffer> sendCmdArray, s_arrived;
 static size_t s_arrivedBytes = 0;
 
-void CCCmdManager::addSendCmd(Rorize::Buffer message) {
+static void addAt(bool front, Rorize::Buffer message) {
     std::lock_guard lock(s_door);
     if (!MyThread::isSocketOk) return;
-    sendCmdArray.push_back(std::move(message));
+    sendCmdArray.insert(front ? sendCmdArray.begin() : sendCmdArray.end(), std::move(message));
     s_toSend.notify_one();
 }
+void CCCmdManager::addSendCmd(Rorize::Buffer message) { addAt(false, std::move(message)); }
 void Protocol::sendWritten(Rorize::Buffer message) { CCCmdManager::addSendCmd(std::move(message)); }
 
 std::optional<Rorize::Buffer> CCCmdManager::nextToSend(double seconds, const std::stop_token& stop) {
@@ -46,7 +47,9 @@ void CCCmdManager::login(const std::string& account) {
     const std::string signature = CCGameSysTools::getMD5String(
         "0" + message.account.str() + "1" + Settings::get("login_digits") + Settings::get("signing_text"));
     std::copy_n(signature.data(), message.signature.size(), message.signature.data());
-    Protocol::send(message);
+    Rorize::Buffer buffer;
+    message >> buffer;
+    addAt(true, std::move(buffer));  // before what screens have asked meanwhile
 }
 
 void CCCmdManager::setConnected(bool connected) {

@@ -119,6 +119,11 @@ TEST_F(Handlers, TheBattleForTheCityCounts) {
     EXPECT_EQ(G::s_cityBattleField.credit, 70u);
     EXPECT_EQ(G::s_cityBattleField.coins, 80u);
     EXPECT_EQ(G::s_cityBattleField.allianceCredit, (std::array<uint32_t, 2>{5, 6}));
+    stage.server("on(923, function() end)");
+    arrives("send(3151, u8(1), chars(12))");
+    EXPECT_TRUE(stage.sent.empty());
+    arrives("send(3151, u8(0), chars(12))");  // he is in one: back to it
+    EXPECT_EQ(stage.sent.size(), 1u);
 }
 
 TEST_F(Handlers, TheChatTellsOfPiratesAndOfTheKing) {

@@ -45,7 +45,7 @@ Stage::Stage(CCSize size) {
 }
 Stage::~Stage() {
     CCDirector::shared().purge();
-    while (CCCmdManager::nextToSend(0)) continue;
+    CCCmdManager::forgetWaiting();
     CCCmdManager::setConnected(false);
     Transfer::standIn = nullptr;
     watchLogLines(nullptr);

@@ -1,5 +1,6 @@
 #include "net/messages/city_battle.h"
 
+#include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -28,12 +29,15 @@ void challenge_num(const Packet_S2C_CityDefenseBattleChallengeNum& message) {
     G::s_findInfoState[8] = 1;
 }
 
+void city_defense_battle_status(const Packet_S2C_CityDefenseBattleStatus& status) {
+    G::s_cityDefenseBattleStatus = status;
+    if (status.state == status.InBattle) send(Packet_C2S_CityDefenseBattleReEnter());
+}
+
 const Handlers cityBattle{
-    unmarked(keep<&G::s_cityBattleTotalRank>(3152)),
-    unmarked(take<credit_coin_updated>(3154)),
-    unmarked(take<alliance_credit_updated>(3155)),
-    unmarked(keep<&G::s_cityBattleWeekRank>(3162)),
-    unmarked(take<challenge_num>(3165)),
+    take<city_defense_battle_status>(3151),         unmarked(keep<&G::s_cityBattleTotalRank>(3152)),
+    unmarked(take<credit_coin_updated>(3154)),      unmarked(take<alliance_credit_updated>(3155)),
+    unmarked(keep<&G::s_cityBattleWeekRank>(3162)), unmarked(take<challenge_num>(3165)),
 };
 
 }  // namespace

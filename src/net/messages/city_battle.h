@@ -12,13 +12,16 @@ struct Packet_C2S_CityDefenseBattleLoadChallengeNum {
 };
 
 struct Packet_S2C_CityDefenseBattleStatus {
-    static constexpr uint8_t Unknown = 255;
-    uint8_t state{};  // 0 while the player takes part in a battle
+    static constexpr uint8_t InBattle = 0, Unknown = 255;
+    uint8_t state{};
     std::array<uint32_t, 3> seconds{};
     Arrived arrived;
 };
 struct Packet_C2S_CityDefenseBattleLoadStatus {
     static constexpr uint32_t cmdId = 934;
+};
+struct Packet_C2S_CityDefenseBattleReEnter {
+    static constexpr uint32_t cmdId = 923;
 };
 struct Packet_C2S_CityDefenseBattleDraftNotice {
     static constexpr uint32_t cmdId = 922;

@@ -11,6 +11,7 @@
 #include "engine/CCTexture.h"
 #include "login/CCExchangeAccountDialog.h"
 #include "login/CCGameChanglePlayerSence.h"
+#include "login/LoginRoad.h"
 #include "ui/CCProgress.h"
 
 #define TOOL(name) JNICALL Java_com_vorn_jni_tool_KepVornJniTool_##name
@@ -26,12 +27,11 @@ JNIEXPORT void TOOL(MelkoTestStr)(JNIEnv* env, jclass, jstring text) {
 // The channel asks for another account.
 JNIEXPORT void TOOL(ExchangeAcc)(JNIEnv*, jclass) {
     CCDirector& director = CCDirector::shared();
-    const std::string& channel = GlobelValue::current_chanel_flag;
-    if (channel == "zarvotg" || channel == "KEPdumalzarvo") {
+    if (LoginRoad::hasStoreLogin()) {
         if (CCScene* scene = director.getRunningScene()) scene->addChild(make<CCExchangeAccountDialog>(true), 50);
         return;
     }
-    debugLog("current_chanel_flag==%s", channel.c_str());
+    debugLog("current_chanel_flag==%s", GlobelValue::current_chanel_flag.c_str());
     GameUserData::s_loginname = CCGameSysTools::getInfo("getAccountInfo");
     debugLog("melko exchange name:%s", GameUserData::s_loginname.c_str());
     director.replaceScene(make<CCGameChanglePlayerSence>());

@@ -79,9 +79,7 @@ void CCGameEnter::waitRegisterRes(bool succeeded, int32_t code) {
     if (!succeeded) return debugLog("registration failed: %d", code);
     takeChannelAccount(User::s_gameUserId, User::s_gameUserPwd);
     User::s_isLogined = true;
-    CCGameHttp::sharedGameHttp()->sendRegistInfoExt(User::s_gameUserId, CCGameSysTools::getInfo("getDeveiceId"),
-                                                    CCGameSysTools::getInfo("getLocalIPStr"),
-                                                    GlobelValue::current_chanel_flag);
+    LoginRoad::reportAccount();
     openServerChooser(false);
 }
 
@@ -99,7 +97,6 @@ void CCGameEnter::onSkip() {
 }
 
 void CCGameEnter::keyBackClicked() {
-    const std::string& channel = GlobelValue::current_chanel_flag;
-    if (channel == "zarvotg" || channel == "KEPdumalzarvo") LoginRoad::reportRole("4");
+    if (LoginRoad::hasStoreLogin()) LoginRoad::reportRole("4");
     QuitLayer::keyBackClicked();
 }

@@ -72,8 +72,7 @@ void CCGameResLoading::connectCallback(bool succeeded, int32_t) {
 }
 
 void CCGameResLoading::keyBackClicked() {
-    const std::string& channel = GlobelValue::current_chanel_flag;
-    if (channel == "zarvotg" || channel == "KEPdumalzarvo" || channel == "keptobrun") LoginRoad::reportRole("4");
+    if (LoginRoad::hasStoreLogin() || GlobelValue::current_chanel_flag == "keptobrun") LoginRoad::reportRole("4");
     QuitLayer::keyBackClicked();
 }
 

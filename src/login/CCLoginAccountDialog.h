@@ -1,14 +1,22 @@
 // Asks for the name and the password of an account, and leads to the registration.
 #pragma once
-#include "engine/CCLayer.h"
+#include "login/LoginPanel.h"
 
-class CCNewLoginScene;
-
-class CCLoginAccountDialog : public CCLayer {
+class CCLoginAccountDialog : public LoginPanel {
 public:
     CCLoginAccountDialog();
-    // Where the player came from: none on the road through the server chooser.
-    void setNewLoginLayer(CCNewLoginScene* scene);
-    // An outside platform's login: 1 the messenger, 2 the microblog, 3 the second messenger.
-    void menuOtherLoginCallback(int platform);
+
+    // Logins of other editions, whose accounts the Java side knows, in CCLoginAccountDialogEditions.cpp.
+    void waitAutoClickDorlim(float);
+    void menuFacebookCallback();
+    void menuJapanMultiCallback();
+    void taiwanScheduel(float);
+    void waitFaceBookloginRes(float);
+    void waitJapanMultiloginRes(float);
+
+private:
+    void menuLoginCallback();
+    void waitLoginRes(bool succeeded, int32_t code);
+    void otherLoginEnded() override;
+    void takePlatformAccount(const std::string& name);
 };

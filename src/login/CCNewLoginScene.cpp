@@ -16,8 +16,6 @@ static const Opens<CCNewLoginScene> opens{[] { CCDirector::shared().replaceScene
 using User = GameUserData;
 
 static CCGameLoginManager& manager() { return *CCGameLoginManager::sharedLoginManager(); }
-static bool isChannel(const char* name) { return GlobelValue::current_chanel_flag == name; }
-static bool hasStoreLogin() { return isChannel("zarvotg") || isChannel("KEPdumalzarvo"); }
 
 CCScene* CCNewLoginScene::scene() {
     auto* scene = make<CCScene>();
@@ -66,7 +64,7 @@ void CCNewLoginScene::loadServers(float) {
     const CCGameLoginManager::ServersAnswer answer{this, &CCNewLoginScene::waitLastServicerVec};
     if (User::s_isLogined)
         manager().loadAllGameServer(answer);
-    else if (!isChannel("KEPdumalzarvo"))
+    else if (GlobelValue::current_chanel_flag != "KEPdumalzarvo")
         manager().loadRecommondGameServer(answer);
 }
 
@@ -79,7 +77,7 @@ void CCNewLoginScene::welcome(const std::string& account) { greet(account); }
 
 void CCNewLoginScene::onEnter() {
     QuitLayer::onEnter();
-    if (hasStoreLogin()) schedule(&CCNewLoginScene::waitAutoChangeAccount, 0.5f);
+    if (LoginRoad::hasStoreLogin()) schedule(&CCNewLoginScene::waitAutoChangeAccount, 0.5f);
 }
 
 void CCNewLoginScene::tell(const char* key, Confirm confirm) {
@@ -118,7 +116,7 @@ void CCNewLoginScene::waitLastServicerVec(int32_t, const std::vector<GameServerI
     setReady();
 
     if (!User::s_isLogined || User::s_vornId.empty() || User::s_vornPw.empty()) return LoginRoad::uncover();
-    if (hasStoreLogin()) {
+    if (LoginRoad::hasStoreLogin()) {
         CCGameSysTools::getInfo("loginzarvo");
         schedule(&CCNewLoginScene::waitzarvoLoginRes);
     } else {

@@ -80,6 +80,14 @@ void LoginRoad::showConnectionError(int32_t code, int z, const char* otherwise) 
     addToScene(make<CCComfirmDialog>()->setStr(game_str(key)), z);
 }
 
+bool LoginRoad::hasStoreLogin() {
+    return GlobelValue::current_chanel_flag == "zarvotg" || GlobelValue::current_chanel_flag == "KEPdumalzarvo";
+}
+void LoginRoad::reportAccount() {
+    CCGameHttp::sharedGameHttp()->sendRegistInfoExt(GameUserData::s_vornId, CCGameSysTools::getInfo("getDeveiceId"),
+                                                    CCGameSysTools::getInfo("getLocalIPStr"),
+                                                    GlobelValue::current_chanel_flag);
+}
 void LoginRoad::reportRole(const char* event) {
     const auto& [account, role] = std::tie(GlobelValue::accinfo, GlobelValue::charInfo);
     CCGameSysTools::sendExtInfoToServer(MyThread::SERVER_ID, MyThread::SERVER_NAME, std::to_string(role.characterId),

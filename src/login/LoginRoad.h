@@ -35,6 +35,10 @@ bool refuses(const GameServerInfo& server, OnComfirm* target = nullptr);
 // Tells why a connect failed, by the code of its answer.
 void showConnectionError(int32_t code, int z, const char* otherwise = "newlogin.linkerror");
 
+// The app-store firm's channels, which log in with its accounts.
+bool hasStoreLogin();
+// To the channel's advertising: the current account is new.
+void reportAccount();
 // To the channel: "2" when the player enters the game, "4" when he leaves it.
 void reportRole(const char* event);
 

@@ -4,12 +4,12 @@
 
 #include "ui/MyMenu.h"
 
-void PanelDialog::addPanel(const std::string& picture, CCPoint corner) {
+void PanelDialog::addPanel(const std::string& picture, CCPoint corner, const char* closeButton) {
     dimScreen();
     m_panel = addSprite(this, picture, {400, 240});
     m_menu = add(m_panel, make<MyMenuNotPass>(), {}, 50);
     const CCSize size = m_panel->getContentSize();
-    addTextBtn(m_menu, {0, "c272", "", {size.width - corner.x, size.height - corner.y}},
+    addTextBtn(m_menu, {0, closeButton, "", {size.width - corner.x, size.height - corner.y}},
                {this, &PanelDialog::menuCloseCallback});
 }
 

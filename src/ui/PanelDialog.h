@@ -9,7 +9,7 @@ class PanelDialog : public Dialog {
 protected:
     using Dialog::Dialog;
     // `corner` is how far inside its corner the button lies.
-    void addPanel(const std::string& picture, CCPoint corner = {10, 10});
+    void addPanel(const std::string& picture, CCPoint corner = {10, 10}, const char* closeButton = "c272");
 
     CCSprite* m_panel = nullptr;
     CCMenu* m_menu = nullptr;  // on the panel

@@ -105,6 +105,7 @@ TEST_F(Chooser, WithoutAListTheAccountIsAskedFor) {
     open();
     EXPECT_TRUE(stage.shows(game_str("newlogin.servicer.getrecerror")));
     stage.tap("OK");
+    stage.run(0.5f);
     EXPECT_TRUE(stage.shows("CCLoginAccountDialog"));
 }
 

@@ -54,6 +54,7 @@ TEST_F(LoginScene, AWrongPasswordLeadsToTheAccount) {
     EXPECT_TRUE(stage.shows(game_str("newlogin.relogin")));
     EXPECT_FALSE(stage.shows("CCProgress"));
     stage.tap("OK");
+    stage.run(0.5f);
     EXPECT_TRUE(stage.shows("CCLoginAccountDialog"));
 }
 

@@ -1,0 +1,56 @@
+// What the dialogs share that ask for an account: their fields, what may stand in them, what the account services
+// answer, and the logins of outside platforms.
+#pragma once
+#include "app/GameUserData.h"
+#include "ui/PanelDialog.h"
+
+class TextFieldTTFDefaultTest;
+
+class AccountDialog : public PanelDialog {
+public:
+    // Begins an outside platform's login on the Java side: 1 the messenger, 2 the microblog, 3 the app-store firm,
+    // where the channel is one of its own, and 4 the second messenger.
+    void menuOtherLoginCallback(int platform);
+
+    // The terms of use: their page, and the player's tick that he agrees.
+    static void menuAgree2WebCallback();
+    static void menuConfirmCallback(CCObject* tick);
+    static inline bool s_isSelectAgreeLaw = true;
+
+protected:
+    struct Place {
+        CCPoint caption, frame, text, touch;
+    };
+    enum Kind { Name, Password, Digits };
+    // The caption and the frame lie on the panel.
+    TextFieldTTFDefaultTest* addField(const char* key, const Place& place, int most, Kind kind = Name);
+    static void clear(TextFieldTTFDefaultTest* field);
+
+    // As they are meant: without blanks, and the name in small letters. The field then shows it like this.
+    std::string typedName();
+    static std::string typed(const TextFieldTTFDefaultTest* password);
+    // Tells what is wrong with a new account or its password. False where nothing is.
+    bool refusesName(const std::string& name);
+    bool refusesPassword(const std::string& password, const std::string& repeated);
+
+    // The account that the services are asked about. When they refuse it, the player keeps the one that he had.
+    static void use(const std::string& name, const std::string& password, int32_t loginType = 1);
+    void keepOldAccount();
+    void tellLoginFault(int32_t code, Callback<> read = nullptr);
+    void tellRegisterFault(int32_t code);
+    // In the words of the account service, where it has some.
+    void tellReason(const char* otherwise, Callback<> read = nullptr);
+
+    // The platform's account is the current one, behind a wait indicator.
+    virtual void otherLoginEnded() {}
+
+    TextFieldTTFDefaultTest *m_name = nullptr, *m_password = nullptr, *m_repeated = nullptr;
+
+private:
+    void waitOtherLogin(float);
+    void waitGetOtherLoginNameRes(bool succeeded, int32_t code);
+
+    const struct Platform* m_platform = nullptr;
+    const std::string m_oldName = GameUserData::s_vornId, m_oldPassword = GameUserData::s_vornPw;
+    const int32_t m_oldType = GameUserData::s_loginType;
+};

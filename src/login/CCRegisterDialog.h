@@ -1,0 +1,14 @@
+// A new account, by a name and a password.
+#pragma once
+#include "login/LoginPanel.h"
+
+class CCRegisterDialog : public LoginPanel {
+public:
+    CCRegisterDialog();
+    void menuMobilCallback();  // a phone number in place of the name
+    void menuOtherCallback(int platform);
+
+private:
+    void menuCallback();
+    void registered(bool succeeded, int32_t code);
+};

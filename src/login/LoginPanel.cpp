@@ -1,0 +1,51 @@
+#include "login/LoginPanel.h"
+
+#include "app/GlobelValue.h"
+#include "engine/CCAction.h"
+#include "login/CCExchangeServiverDialog.h"
+#include "login/CCGameLoginManager.h"
+#include "login/CCNewLoginScene.h"
+#include "login/LoginRoad.h"
+#include "ui/CCProgress.h"
+#include "ui/MyMenu.h"
+
+using User = GameUserData;
+
+LoginPanel::LoginPanel() {
+    m_panel = addSprite(this, LoginRoad::picture("UI/a/a416.png"), {400, 240});
+    m_menu = add(m_panel, make<MyMenuNotPass>(), {}, 50);
+    setPosition(0, -480 * GlobelValue::scaleY);
+    runAction(Do::moveTo(0.3f, {}));
+}
+
+void LoginPanel::greet() {
+    User::s_isLogined = true;
+    User::s_bindServerInfo.clear();  // the roles of the account before
+    if (m_scene) m_scene->welcome(User::s_vornId);
+}
+void LoginPanel::chooseServer() {
+    greet();
+    showServers();
+}
+void LoginPanel::showServers() {
+    auto* chooser = make<CCExchangeServiverDialog>(m_scene, false);
+    chooser->showBackground(true);
+    chooser->setNewLoginLayer(m_scene);
+    addToScene(chooser);
+    removeFromParent();
+}
+void LoginPanel::leave() { m_scene ? removeFromParent() : showServers(); }
+
+void LoginPanel::waitRegisterRes(bool succeeded, int32_t code) {
+    CCProgress::closeProgress();
+    if (succeeded) return (void)tell(game_str("newlogin.registersuccess"), {this, &LoginPanel::onComfirm});
+    keepOldAccount();
+    tellRegisterFault(code);
+}
+// The login scene has a server for the new account.
+void LoginPanel::onComfirm() {
+    CCGameLoginManager::sharedLoginManager()->setVornId();
+    CCGameLoginManager::sharedLoginManager()->setVornpwd();
+    greet();
+    leave();
+}

@@ -18,3 +18,6 @@ on(349, function()
     send(2367, u8(80), i16(12), i16(8), i16(5), i16(6), i16(player.levies or 0), i32(3), u32(20), u32(900), f64(1.5),
         f64(0), f64(1.1), f64(1.2), f64(0), i16(0))
 end)
+
+-- The workshop with its first product.
+on(359, function() send(2377, u8(5), u32(10), u8(0), u8(1), u8(1), i32(3), i32(0), i32(120), i32(2)) end)

@@ -9,6 +9,7 @@ using namespace Protocol;
 Packet_S2C_CitysInfo GlobelValue::citysInfo;
 Packet_S2C_CityBuildTime GlobelValue::buildTime;
 Packet_S2C_MoveinRes GlobelValue::moveInRes;
+Packet_S2C_MainCityLock GlobelValue::s_mainCityLock;
 
 namespace {
 
@@ -65,9 +66,10 @@ const Handlers city{
     unmarked(take<city_lvlup>(S_2_C_CITY_LVLUP)),
     take<buy_build_list_res>(2167),
     take<movein_res>(2196),
+    keep<&GlobelValue::s_mainCityLock>(2354),
 };
 const Relogin forgetCity{[] {
-    forget(GlobelValue::citysInfo);
+    forget(GlobelValue::citysInfo, GlobelValue::s_mainCityLock);
     std::fill(std::begin(GlobelValue::buildings), std::end(GlobelValue::buildings), nullptr);
 }};
 

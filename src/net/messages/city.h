@@ -31,6 +31,10 @@ struct Packet_S2C_CityLvlUp {
     uint32_t type{};
     uint8_t result{};  // 0 done
 };
+struct Packet_S2C_MainCityLock {
+    uint32_t isLocked{};
+    uint32_t switchTime{};  // when it changes, in the server's time. 0 where nothing is due
+};
 struct Packet_S2C_MoveinRes {
     uint8_t unknown0{};
     uint32_t worldId{}, page{};  // where the city stands now

@@ -15,5 +15,8 @@ struct Packet_S2C_WorkShopInfo {
     uint8_t crit{};
     List<WorkShopItemInfo, uint8_t> items;
 };
+struct Packet_C2S_WorkShopInfo {
+    static constexpr uint32_t cmdId = 359;
+};
 
 }  // namespace Protocol

@@ -1,0 +1,8 @@
+// The hunting ground outside the city.
+#pragma once
+#include "engine/CCLayer.h"
+
+class CCHuntingDialog : public CCLayer {
+public:
+    CCHuntingDialog();
+};

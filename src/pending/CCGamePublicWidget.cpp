@@ -1,0 +1,4 @@
+#include "hud/CCGamePublicWidget.h"
+
+CCGamePublicWidget::CCGamePublicWidget(bool) {}
+void CCGamePublicWidget::updateMenuBar1() {}

@@ -1,0 +1,5 @@
+#include "features/hunting/CCHuntingDialog.h"
+
+#include "pending/StillToCome.h"
+
+CCHuntingDialog::CCHuntingDialog() { sayStillToCome(); }

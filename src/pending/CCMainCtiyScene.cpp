@@ -1,5 +1,0 @@
-#include "scenes/CCMainCtiyScene.h"
-
-#include "login/CCSocketErrorLayer.h"
-
-CCMainCtiyScene::CCMainCtiyScene() { addChild(make<CCSocketErrorLayer>()); }

@@ -1,0 +1,5 @@
+#include "scenes/CCSeaCityScene.h"
+
+#include "pending/StillToCome.h"
+
+void CCSeaCityScene::enter() { sayStillToCome(); }

@@ -1,0 +1,178 @@
+#include "scenes/CCGameMapBackLayer.h"
+
+#include <algorithm>
+
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/campaigns.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
+#include "engine/CCAction.h"
+#include "engine/CCLabelBMFont.h"
+#include "engine/Sound.h"
+#include "features/city/CCMainCtiyDialog.h"
+#include "features/hunting/CCHuntingDialog.h"
+#include "hud/CCGamePublicWidget.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/economy.h"
+#include "net/messages/generals.h"
+#include "scenes/CCSeaCityScene.h"
+#include "ui/CCLayerPanZoom.h"
+#include "ui/CDialogButtonWidget.h"
+
+namespace {
+enum Building { MainBuilding = 0, HuntingGround = 20, Port = 27 };
+enum Season { Summer = 1, Winter = 3 };
+constexpr int LevelTag = 12;
+constexpr uint32_t S_2_C_CITY_INFOS = 2152, S_2_C_CITY_LVLUP = 2155, S_2_C_NEW_PATROL_NPC = 2502;
+
+bool hasArrived(uint32_t message) { return std::exchange(GlobelValue::s2c_msg[message], false); }
+std::string sound(const char* name) { return GlobelValue::game_resource_root_path + name; }
+std::string levelUpSound() { return sound("Sound/10-Levelup1.mp3"); }
+}  // namespace
+
+CCGameMapBackLayer::CCGameMapBackLayer() {
+    buildMap();
+    if (GlobelValue::gameTime.season != Winter) buildDecorations();
+    buildBuildings();
+    levelUpNotice();
+    showPort();
+    for (const uint32_t message : {S_2_C_NEW_PATROL_NPC, S_2_C_CITY_LVLUP, S_2_C_CITY_INFOS})
+        GlobelValue::s2c_msg[message] = false;
+    schedule(&CCGameMapBackLayer::listener, 0.1f);
+    schedule(&CCGameMapBackLayer::npcListener, 0.1f);
+    schedule(&CCGameMapBackLayer::walletListener, 0.1f);
+    if (!GlobelValue::isLoadWorkShop) Protocol::send(Protocol::Packet_C2S_WorkShopInfo{});
+}
+
+// It opens at the top right corner, half way between the smallest and the largest scale.
+void CCGameMapBackLayer::buildMap() {
+    m_map = CCLayerPanZoom::node();
+    m_city = addSpriteFrame(m_map, CCDataTools::getMainCityBack().text("background"), {}, BottomLeft);
+    m_buildingMenu = add(m_map, make<MyMenu>());
+    m_walletMenu = add(m_map, make<MyMenuNotPass>());
+    m_npcMenu = add(m_map, make<MyMenuNotPass>());
+    addChild(m_map);
+
+    const CCSize screen = getContentSize(), city = m_city->getContentSize();
+    const float smallest = std::max(screen.width / city.width, screen.height / city.height);
+    const float largest = std::max({GlobelValue::scaleX, GlobelValue::scaleY, smallest});
+    m_map->setMinScale(smallest);
+    m_map->setMaxScale(largest);
+    m_map->setContentSize(city);
+    m_map->setAnchorPoint(BottomLeft);
+    m_map->setPanBoundsRect({CCPointZero, screen});
+    GlobelValue::g_GuideScale = (smallest + largest) / 2;
+    moveMainCity({-city.width * largest, -city.height * largest});
+}
+void CCGameMapBackLayer::moveMainCity(CCPoint position) {
+    debugLog("kib moveMainCity point x=%d, y=%d", int(position.x), int(position.y));
+    m_map->setScale(GlobelValue::g_GuideScale);
+    m_map->setPosition(position);
+}
+
+// Plays for ever.
+CCSprite* CCGameMapBackLayer::createAnimal(CCNode* parent, CCPoint at, int frames, const std::string& prefix,
+                                           float seconds) {
+    auto* sprite = add(parent, make<CCSprite>(), at);
+    sprite->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(frames, prefix), seconds)));
+    return sprite;
+}
+void CCGameMapBackLayer::buildDecorations() {
+    createAnimal(m_city, {968, 815}, 70, "zc_flag_00", 2);
+    createAnimal(m_city, {1308, 658}, 70, "zc_flag_00", 2);
+    if (GlobelValue::gameTime.season != Summer) createAnimal(m_city, {650, 480}, 12, "zc_water_00", 2)->setScale(0.8f);
+    createAnimal(m_city, {800, 400}, 12, "zc_water_00", 2)->setScale(0.8f);
+    createAnimal(m_city, {1000, 500}, 12, "zc_water_00", 2)->setScale(0.8f);
+    createAnimal(m_city, {1065, 725}, 6, "zc_waterfall_01_00", 1);
+    createAnimal(m_city, {1200, 638}, 6, "zc_waterfall_02_00", 1);
+}
+
+void CCGameMapBackLayer::buildBuildings() {
+    int z = 0;
+    for (const CCXMLData& building : CCDataTools::getMainCityBack().children("Object")) {
+        auto* item = make<CCMenuItemSprite>(makeSprite(building.text("icon")), makeSprite(building.text("iconOnclick")),
+                                            Callback<CCObject*>(this, &CCGameMapBackLayer::menuBuildingCallback));
+        item->setTag(building.number("ident"));
+        add(m_buildingMenu, item, {float(building.decimal("x")), 1280 - float(building.decimal("y"))}, z++);
+        auto* level = add(item, make<CCLabelBMFont>("", "fonts/Arial_Money.fnt"), middle(item));
+        level->setTag(LevelTag);
+        level->setScale(0.5f);
+    }
+    showBuildings();
+}
+void CCGameMapBackLayer::showBuildings() {
+    for (CCNode* item : m_buildingMenu->getChildren()) {
+        const int type = item->getTag();
+        const bool isKnown = type >= 0 && type < int(std::size(GlobelValue::buildings));
+        const BuildingInfo* building = isKnown ? GlobelValue::buildings[type] : nullptr;
+        item->setVisible(building);
+        if (building && type != HuntingGround && type != Port) showLevel(item, building->level);
+    }
+}
+void CCGameMapBackLayer::showLevel(CCNode* item, int level) {
+    static_cast<CCLabelBMFont*>(item->getChildByTag(LevelTag))->setString("Lv" + std::to_string(level));
+}
+
+void CCGameMapBackLayer::showPort() {
+    if (m_portMarker || !GlobelValue::buildings[Port]) return;
+    m_portMarker = createAnimal(m_map, {320, 410}, 12, "hgjt_", 0.7f);
+    m_portMarker->setScale(1.5f);
+    addSpriteFrame(m_map, "d680.png", {320, 460})->setScaleY(0.7f);
+    addLabel(m_map, game_str("dialog.seacity.text1"), {320, 460}, Straw, AlignCentre, 20);
+}
+
+// Over the main building, while the player may raise it.
+void CCGameMapBackLayer::levelUpNotice() {
+    const bool isLocked = GlobelValue::s_mainCityLock.isLocked == 1;
+    if (m_levelUpArrow || isLocked || GlobelValue::buildingLevel(MainBuilding) >= CCDataTools::getCurMaxLvl()) return;
+    m_levelUpArrow = addSpriteFrame(m_map, "d1009.png", {1460, 1028});
+    m_levelUpArrow->runAction(
+        Do::forever(Do::sequence({Do::moveTo(0.5f, {1460, 988}), Do::moveTo(0.5f, {1460, 1028})})));
+}
+
+void CCGameMapBackLayer::menuBuildingCallback(CCObject* building) {
+    const int type = static_cast<CCNode*>(building)->getTag();
+    if (type == HuntingGround)
+        addToScene(make<CCHuntingDialog>());
+    else if (type == Port)
+        CCSeaCityScene::enter();
+    else
+        addToScene(make<CCMainCtiyDialog>(type));
+}
+
+void CCGameMapBackLayer::listener(float) {
+    if (hasArrived(S_2_C_CITY_INFOS)) {
+        showPort();
+        showBuildings();
+    }
+    if (hasArrived(S_2_C_CITY_LVLUP)) showLevelUp();
+}
+void CCGameMapBackLayer::showLevelUp() {
+    Sound::playEffect(levelUpSound());
+    const int type = GlobelValue::build_id;
+    if (CCNode* item = m_buildingMenu->getChildByTag(type)) {
+        auto* shine = add(m_map, make<CCSprite>(), item->getPosition(), 10);
+        shine->setScale(1.5f);
+        shine->runAction(Do::sequence({Do::animate(CDialogButtonWidget::createAnimal(11, "QT001_"), 1), Do::remove()}));
+        showLevel(item, GlobelValue::buildingLevel(uint32_t(type)));
+    }
+    if (type != MainBuilding) return;
+    // More of the main menu opens with the main building.
+    if (auto* overlay = dynamic_cast<CCGamePublicWidget*>(getParent()->getChildByTag(20))) overlay->updateMenuBar1();
+    GlobelValue::rankPowerAtriInfo.totalForce = CCDataTools::resetFormationPower();
+    levelUpNotice();
+}
+
+void CCGameMapBackLayer::onEnter() {
+    CCLayer::onEnter();
+    Sound::playMusic(sound("Sound/zhucheng.mp3"));
+    SpriteFrameCache::shared().addSheet("Image/Anim/CityLvlup.plist");
+    Sound::preloadEffect(levelUpSound());
+}
+void CCGameMapBackLayer::onExit() {
+    CCLayer::onExit();
+    SpriteFrameCache::shared().removeSheet("Image/Anim/CityLvlup.plist");
+    Sound::unloadEffect(levelUpSound());
+}

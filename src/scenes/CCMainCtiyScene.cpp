@@ -1,0 +1,41 @@
+#include "scenes/CCMainCtiyScene.h"
+
+#include "app/GlobelValue.h"
+#include "engine/CCSprite.h"
+#include "hud/CCGamePublicWidget.h"
+#include "login/CCLoginCheckLayer.h"
+#include "login/CCSocketErrorLayer.h"
+#include "net/messages/character.h"
+#include "scenes/CCGameMapBackLayer.h"
+#include "ui/Widgets.h"
+
+static constexpr const char* seasonSheets[][4] = {
+    {"maincity/zcspring.plist", "maincity/MainCitySpring.plist", "maincity/MainCitySpring2.plist",
+     "maincity/MainCitySpring3.plist"},
+    {"maincity/zcsummer.plist", "maincity/MainCitySummer.plist", "maincity/MainCitySummer2.plist",
+     "maincity/MainCitySummer3.plist"},
+    {"maincity/zcautum.plist", "maincity/MainCityAutum.plist", "maincity/MainCityAutum2.plist",
+     "maincity/MainCityAutum3.plist"},
+    {"maincity/zcwinter.plist", "maincity/MainCityWinter.plist", "maincity/MainCityWinter2.plist",
+     "maincity/MainCityWinter3.plist"},
+};
+static constexpr const char* movingSheets[] = {"maincity/zc_waterfall2.plist", "maincity/zc_waterfall.plist",
+                                               "maincity/zc_water.plist", "maincity/zc_flag.plist",
+                                               "Image/Anim/hgjt.plist"};
+
+CCMainCtiyScene::CCMainCtiyScene() {
+    SpriteFrameCache& frames = SpriteFrameCache::shared();
+    const uint8_t season = GlobelValue::gameTime.season;
+    if (season < std::size(seasonSheets)) m_seasonSheets = seasonSheets[season];
+    for (const char* sheet : m_seasonSheets) frames.addSheet(sheet);
+    for (const char* sheet : movingSheets) frames.addSheet(sheet);
+
+    addChild(make<CCGameMapBackLayer>(), 0, 10);
+    addChild(make<CCGamePublicWidget>(true), 0, 20);
+    addChild(make<CCSocketErrorLayer>());
+    addChild(make<CCLoginCheckLayer>());
+}
+CCMainCtiyScene::~CCMainCtiyScene() {
+    for (const char* sheet : m_seasonSheets) SpriteFrameCache::shared().removeSheet(sheet);
+    for (const char* sheet : movingSheets) SpriteFrameCache::shared().removeSheet(sheet);
+}

@@ -1,0 +1,164 @@
+#include "ui/CCLayerPanZoom.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/CCAction.h"
+#include "engine/CCDirector.h"
+
+static constexpr float TapWindow = 0.6f, ZoomSeconds = 0.3f, RecoverySeconds = 0.2f;
+
+CCLayerPanZoom::CCLayerPanZoom() {
+    setPlacedByCorner(false);
+    setTouchEnabled(true);
+}
+
+void CCLayerPanZoom::setPanBoundsRect(CCRect bounds) {
+    m_bounds = bounds;
+    setScale(minPossibleScale());
+    setPosition(getPosition());
+}
+void CCLayerPanZoom::setMinScale(float scale) {
+    m_minScale = scale;
+    setScale(std::max(scale, getScale()));
+}
+void CCLayerPanZoom::setMaxScale(float scale) {
+    m_maxScale = scale;
+    setScale(std::min(scale, getScale()));
+}
+float CCLayerPanZoom::minPossibleScale() const {
+    if (!isBound()) return m_minScale;
+    const CCSize size = getContentSize();
+    return std::max(m_bounds.size.width / size.width, m_bounds.size.height / size.height);
+}
+void CCLayerPanZoom::setScale(float scale) { CCLayer::setScale(std::min(std::max(scale, m_minScale), m_maxScale)); }
+
+void CCLayerPanZoom::setPosition(const CCPoint& position) {
+    CCLayer::setPosition(position);
+    if (!isBound()) return;
+    const CCRect map = boundingBox();
+    // The right and top sides come last, so that they win.
+    const auto covering = [](float start, float length, float from, float width) {
+        return std::max(std::min(start, from), from + width - length);
+    };
+    const CCPoint corner{covering(map.origin.x, map.size.width, m_bounds.origin.x, m_bounds.size.width),
+                         covering(map.origin.y, map.size.height, m_bounds.origin.y, m_bounds.size.height)};
+    CCLayer::setPosition(position + corner - map.origin);
+}
+
+static float gap(float distance) { return std::round(std::max(distance, 0.f)); }
+float CCLayerPanZoom::leftEdgeDistance() const { return gap(boundingBox().origin.x - m_bounds.origin.x); }
+float CCLayerPanZoom::bottomEdgeDistance() const { return gap(boundingBox().origin.y - m_bounds.origin.y); }
+float CCLayerPanZoom::rightEdgeDistance() const {
+    const CCRect map = boundingBox();
+    return gap(m_bounds.origin.x + m_bounds.size.width - map.origin.x - map.size.width);
+}
+float CCLayerPanZoom::topEdgeDistance() const {
+    const CCRect map = boundingBox();
+    return gap(m_bounds.origin.y + m_bounds.size.height - map.origin.y - map.size.height);
+}
+
+// A touch that outlives the stage would never end here.
+void CCLayerPanZoom::onExit() {
+    unscheduleAll();
+    m_touches.clear();
+    m_touchDistance = 0;
+    m_tapPending = false;
+    CCLayer::onExit();
+}
+
+void CCLayerPanZoom::ccTouchesBegan(const CCSet& touches) {
+    m_touches.insert(m_touches.end(), touches.begin(), touches.end());
+    if (m_touches.size() != 1) {
+        m_tapPending = false;
+    } else if (m_doubleTapReady && !m_tapPending) {
+        m_tapPending = true;
+        unschedule(&CCLayerPanZoom::doubleClickCheck);
+        schedule(&CCLayerPanZoom::doubleClickCheck, TapWindow);
+    } else if (m_doubleTapReady) {
+        zoomToTap();
+    }
+}
+void CCLayerPanZoom::doubleClickCheck(float) {
+    unschedule(&CCLayerPanZoom::doubleClickCheck);
+    m_tapPending = false;
+}
+
+// In to the largest scale, or out to the smallest one, while the tapped spot stays under the finger.
+void CCLayerPanZoom::zoomToTap() {
+    m_doubleTapReady = m_tapPending = false;
+    m_tapStartScale = getScale();
+    m_tapPoint = m_touches.front()->getLocation();
+    m_tapOffset = m_tapPoint - getPosition();
+    unschedule(&CCLayerPanZoom::doubleClickCheck);
+    const float target = getScale() <= m_minScale + 0.1f ? m_maxScale : m_minScale;
+    runAction(Do::sequence({Do::scaleTo(ZoomSeconds, target), Do::call(this, &CCLayerPanZoom::actionEndCallback)}));
+    schedule(&CCLayerPanZoom::correctPos);
+}
+void CCLayerPanZoom::correctPos(float) { setPosition(m_tapPoint - m_tapOffset * (getScale() / m_tapStartScale)); }
+void CCLayerPanZoom::actionEndCallback() {
+    m_doubleTapReady = true;
+    correctPos(0);
+    unschedule(&CCLayerPanZoom::correctPos);
+}
+
+void CCLayerPanZoom::ccTouchesMoved(const CCSet& touches) {
+    if (m_touches.size() > 1)
+        for (const CCTouch* touch : touches) pinch(touch);
+    if (m_touches.size() != 1) return;
+    const CCPoint way = m_touches.front()->getLocation() - m_touches.front()->getPreviousLocation();
+    setPosition(getPosition() + way);
+    m_touchDistance += std::hypot(way.x, way.y);
+    if (m_touchDistance > 20) m_tapPending = false;
+}
+
+// The first two fingers count. They are told of one after the other, so that the other one rests meanwhile. The spot
+// between them stays there.
+void CCLayerPanZoom::pinch(const CCTouch* moved) {
+    const bool first = moved == m_touches[0];
+    if (!first && moved != m_touches[1]) return;
+    const CCPoint other = m_touches[first]->getLocation();
+    const CCPoint from = moved->getPreviousLocation() - other, to = moved->getLocation() - other;
+    const float before = std::hypot(from.x, from.y), old = getScale();
+    if (before > 0) setScale(std::max(old * std::hypot(to.x, to.y) / before, minPossibleScale()));
+    setPosition(other + to * 0.5f - (other + from * 0.5f - getPosition()) * (getScale() / old));
+    m_touchDistance = INFINITY;
+}
+
+void CCLayerPanZoom::forget(const CCSet& touches) {
+    for (const CCTouch* touch : touches) std::erase_if(m_touches, [&](const auto& one) { return one == touch; });
+    if (m_touches.empty()) m_touchDistance = 0;
+}
+void CCLayerPanZoom::ccTouchesEnded(const CCSet& touches) {
+    forget(touches);
+    if (m_touches.empty() && !m_recovering) recoverPositionAndScale();
+}
+void CCLayerPanZoom::ccTouchesCancelled(const CCSet& touches) { forget(touches); }
+
+void CCLayerPanZoom::recoverPositionAndScale() {
+    const bool left = leftEdgeDistance() > 0, right = rightEdgeDistance() > 0, bottom = bottomEdgeDistance() > 0,
+               top = topEdgeDistance() > 0;
+    if (!isBound() || !(left || right || bottom || top)) return;
+    const CCPoint at = getPosition();
+    const auto ended = Do::call(this, &CCLayerPanZoom::recoverEnded);
+    if (getScale() >= minPossibleScale()) {
+        const CCPoint way{rightEdgeDistance() - leftEdgeDistance(), topEdgeDistance() - bottomEdgeDistance()};
+        runAction(Do::together({Do::moveTo(RecoverySeconds, at + way), ended}));
+        return;
+    }
+    // Along an axis with gaps the map goes to the side that was uncovered, or to the middle where that is unclear.
+    const auto target = [](bool low, bool high, bool isOnlyAxis, float now, float from, float room, float length,
+                           float anchor) {
+        if (!low && !high) return now;
+        const float part = low == high || isOnlyAxis ? 0.5f : low ? 0 : 1;
+        return from + (room - length) * part + length * anchor;
+    };
+    m_recovering = true;
+    const float scale = minPossibleScale();
+    const CCSize size = getContentSize() * scale;
+    const auto& [origin, room] = m_bounds;
+    const CCPoint to{
+        target(left, right, !bottom && !top, at.x, origin.x, room.width, size.width, getAnchorPoint().x),
+        target(bottom, top, !left && !right, at.y, origin.y, room.height, size.height, getAnchorPoint().y)};
+    runAction(Do::together({Do::scaleTo(RecoverySeconds, scale), Do::moveTo(RecoverySeconds, to), ended}));
+}

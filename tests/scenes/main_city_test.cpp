@@ -1,0 +1,117 @@
+#include "app/GlobelValue.h"
+#include "engine/Screen.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/economy.h"
+#include "scenes/CCMainCtiyScene.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+struct MainCity : PlayerTest {
+    CCNode* map = nullptr;
+    void enter(uint8_t season = 0) {
+        GlobelValue::gameTime.season = season;
+        CCDirector::shared().replaceScene(make<CCMainCtiyScene>());
+        stage.run(0.2f);
+        map = stage.scene()->getChildByTag(10)->getChildren().front();
+    }
+    // The whole map, from as far as no player gets.
+    void stepBack() {
+        map->setPosition(0, 0);
+        map->setScale(0.3f);
+    }
+    void tapBuilding(const char* picture) { stage.tap(Screen::find(picture).middle); }
+};
+
+TEST_F(MainCity, OpensAtItsTopRightHalfwayZoomedIn) {
+    enter();
+    const CCRect city = map->boundingBox();
+    EXPECT_NEAR(city.right(), 800, 0.01f);
+    EXPECT_NEAR(city.top(), 480, 0.01f);
+    EXPECT_NEAR(map->getScale(), (800 / 1920.f + 1) / 2, 0.001f);
+    EXPECT_EQ(GlobelValue::g_GuideScale, map->getScale());
+}
+
+TEST_F(MainCity, MovesWithTheSeason) {
+    const size_t moving[] = {7, 6, 7, 0};
+    for (uint8_t season = 0; season < 4; ++season) {
+        enter(season);
+        EXPECT_EQ(map->getChildren().front()->getChildren().size(), moving[season]) << int(season);
+    }
+}
+
+TEST_F(MainCity, AsksForTheWorkshopOnce) {
+    enter();
+    EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_WorkShopInfo>());
+    EXPECT_TRUE(GlobelValue::isLoadWorkShop);
+    stage.sent.clear();
+    enter();
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_WorkShopInfo>());
+}
+
+TEST_F(MainCity, ATapOpensABuildingAndADragDoesNot) {
+    enter();
+    const CCPoint hall = Screen::find("castle_0_1.png").middle;
+    stage.touchDown(hall);
+    stage.touchMove(hall + CCPoint{30, 10});
+    stage.touchUp(hall + CCPoint{30, 10});
+    EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
+    EXPECT_NE(Screen::find("castle_0_1.png").middle, hall);
+    stage.run(1);
+    tapBuilding("castle_0_1.png");
+    EXPECT_TRUE(stage.shows("CCMainCtiyDialog"));
+    stage.run(1);
+    stepBack();
+    tapBuilding("castle_20_1.png");
+    EXPECT_TRUE(stage.shows("CCHuntingDialog"));
+}
+
+TEST_F(MainCity, ShowsWhatIsBuilt) {
+    for (const int type : {9, 27}) GlobelValue::buildings[type] = nullptr;
+    enter();
+    stepBack();
+    expect({"castle_8_1.png", "castle_20_1.png", "Lv30", "Lv25"});
+    EXPECT_FALSE(stage.shows("castle_9_1.png"));
+    EXPECT_FALSE(stage.shows("Harbour"));
+
+    stage.server("send(2152, u16(0), u8(2), u32(9), u16(0), u16(7), u32(27), u16(0), u16(8))");
+    stage.run(0.2f);
+    expect({"castle_9_1.png", "Lv7", "Harbour"});
+    EXPECT_FALSE(stage.shows("Lv8"));  // the harbour shows none
+}
+
+TEST_F(MainCity, ABuildingRises) {
+    enter();
+    const auto raise = [&](int type, int level, int result) {
+        stage.server("send(2155, u8(0), u16(" + std::to_string(level) + "), u16(0), u32(" + std::to_string(type) +
+                     "), u8(" + std::to_string(result) + "))");
+        stage.run(0.2f);
+    };
+    raise(9, 26, 1);
+    EXPECT_FALSE(stage.shows("Lv26"));
+    raise(9, 26, 0);
+    EXPECT_TRUE(stage.shows("Lv26"));
+    raise(0, 31, 0);
+    EXPECT_TRUE(stage.shows("Lv31"));
+    raise(39, 2, 0);  // not in the city
+    const size_t shining = map->getChildren().size();
+    stage.run(1.2f);
+    EXPECT_EQ(map->getChildren().size(), shining - 2);
+}
+
+TEST_F(MainCity, AnArrowTellsThatTheMainBuildingMayRise) {
+    const struct {
+        uint16_t level;
+        uint32_t isLocked;
+        bool arrow;
+    } cases[] = {{1, 0, true}, {1, 1, false}, {999, 0, false}};
+    for (const auto& [level, isLocked, arrow] : cases) {
+        GlobelValue::buildings[0]->level = level;
+        GlobelValue::s_mainCityLock.isLocked = isLocked;
+        enter();
+        EXPECT_EQ(stage.shows("d1009.png"), arrow) << level;
+    }
+}
+
+}  // namespace

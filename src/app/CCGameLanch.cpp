@@ -21,24 +21,22 @@ CCGameLanch::CCGameLanch() {
 void CCGameLanch::changeBackMap1() {
     addSprite(this, "UI/i_03.png", CCPointZero, BottomLeft);
     if (GlobelValue::current_chanel_flag == "kepmorl")
-        schedule(&CCGameLanch::changeBackMap2, 3);
+        scheduleOnce(&CCGameLanch::changeBackMap2, 3);
     else
-        schedule(&CCGameLanch::changeSence, 3);
+        scheduleOnce(&CCGameLanch::changeSence, 3);
 }
 
 static bool isChannelLoggedIn() { return !CCGameSysTools::getInfo("getAccountInfo").empty(); }
 
 void CCGameLanch::changeBackMap2(float) {
-    unschedule(&CCGameLanch::changeBackMap2);
     addSprite(this, "UI/i_velnir.png", CCPointZero, BottomLeft)->setScale(800 / 1280.f, 480 / 720.f);
     if (isChannelLoggedIn())
-        schedule(&CCGameLanch::changeSence, 1);
+        scheduleOnce(&CCGameLanch::changeSence, 1);
     else
-        schedule(&CCGameLanch::loginsdk, 3);
+        scheduleOnce(&CCGameLanch::loginsdk, 3);
 }
 
 void CCGameLanch::loginsdk(float) {
-    unschedule(&CCGameLanch::loginsdk);
     CCGameSysTools::getInfo("loginSdk");
     schedule(&CCGameLanch::check_loginsdk, 2);
 }
@@ -46,11 +44,10 @@ void CCGameLanch::loginsdk(float) {
 void CCGameLanch::check_loginsdk(float) {
     if (!isChannelLoggedIn()) return;
     unschedule(&CCGameLanch::check_loginsdk);
-    schedule(&CCGameLanch::changeSence, 1);
+    scheduleOnce(&CCGameLanch::changeSence, 1);
 }
 
 void CCGameLanch::changeSence(float) {
-    unschedule(&CCGameLanch::changeSence);
     auto* scene = make<CCScene>();
     scene->addChild(make<CCGameEnter>());
     CCDirector::shared().replaceScene(scene);

@@ -159,9 +159,9 @@ void CCNode::visit() {
     renderer.transform = outer;
 }
 
-void CCNode::scheduleTimer(Timer method, float interval) {
+void CCNode::scheduleTimer(Timer method, float interval, bool once) {
     m_hasTimers = true;
-    Scheduler::shared().add(this, method, interval);
+    Scheduler::shared().add(this, method, interval, once);
 }
 void CCNode::unscheduleTimer(Timer method) {
     if (m_hasTimers) Scheduler::shared().remove(this, method);

@@ -95,6 +95,11 @@ public:
     void schedule(void (T::*method)(float), float interval = 0) {
         scheduleTimer(static_cast<Timer>(method), interval);
     }
+    // In the next frame, or after so many seconds.
+    template <class T>
+    void scheduleOnce(void (T::*method)(float), float delay = 0) {
+        scheduleTimer(static_cast<Timer>(method), delay, true);
+    }
     template <class T>
     void unschedule(void (T::*method)(float)) {
         unscheduleTimer(static_cast<Timer>(method));
@@ -133,7 +138,7 @@ protected:
 private:
     friend class Scheduler;
     friend class ActionManager;
-    void scheduleTimer(Timer method, float interval);
+    void scheduleTimer(Timer method, float interval, bool once = false);
     void unscheduleTimer(Timer method);
     bool hasTimer(Timer method) const;
     void place(CCNode* child);

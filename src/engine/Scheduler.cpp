@@ -17,11 +17,11 @@ bool Scheduler::has(const CCNode* node, CCNode::Timer method) const {
     return const_cast<Scheduler*>(this)->find(node, method);
 }
 
-void Scheduler::add(CCNode* node, CCNode::Timer method, float interval) {
+void Scheduler::add(CCNode* node, CCNode::Timer method, float interval, bool once) {
     if (Entry* armed = find(node, method))
-        armed->interval = interval;
+        armed->interval = interval, armed->once = once;
     else
-        m_entries.push_back({node, method, interval, 0, m_frame});
+        m_entries.push_back({node, method, interval, 0, m_frame, once});
 }
 
 // While the timers run, entries are only struck out: the walk goes by index.
@@ -45,7 +45,8 @@ void Scheduler::tick(float elapsed) {
         const float passed = entry.interval > 0 ? entry.elapsed : elapsed;
         entry.elapsed = 0;
         const Ref<CCNode> node = entry.node;
-        (node->*entry.method)(passed);  // `entry` may have moved from here on
+        if (entry.once) entry.node = nullptr;  // its method may arm it again
+        (node->*entry.method)(passed);         // `entry` may have moved from here on
     }
     std::erase_if(m_entries, [](const Entry& entry) { return !entry.node; });
 }

@@ -8,7 +8,7 @@ class Scheduler {
 public:
     static Scheduler& shared();
 
-    void add(CCNode* node, CCNode::Timer method, float interval);
+    void add(CCNode* node, CCNode::Timer method, float interval, bool once = false);
     void remove(const CCNode* node, CCNode::Timer method);
     void removeAll(const CCNode* node);
     bool has(const CCNode* node, CCNode::Timer method) const;
@@ -22,6 +22,7 @@ private:
         CCNode::Timer method;
         float interval, elapsed;
         unsigned armedIn;  // the frame
+        bool once;
     };
     Entry* find(const CCNode* node, CCNode::Timer method);
 

@@ -33,25 +33,23 @@ CCGameChangePlayer::CCGameChangePlayer() {
     scaleToScreen(this);
     GameUserData::s_bindServerInfo.clear();
     LoginRoad::forgetLogin();
-    schedule(&CCGameChangePlayer::relogin, 0.1f);
+    scheduleOnce(&CCGameChangePlayer::relogin, 0.1f);
     schedule(&CCGameChangePlayer::loadingStep, 0.1f);
 }
 
 void CCGameChangePlayer::relogin(float) {
-    unschedule(&CCGameChangePlayer::relogin);
     MyThread::disConnectSocket();
     MyThread::reSetData();
     static constexpr const char* ownLogin[] = {"kepselbar", "kepvrin", "kepmorl",  "KEPdumalfenk2",
                                                "keppesk",   "kelvo",   "keptobrun"};
     if (std::ranges::count(ownLogin, GlobelValue::current_chanel_flag))
-        schedule(&CCGameChangePlayer::selbarrelogin, 0.1f);
+        scheduleOnce(&CCGameChangePlayer::selbarrelogin, 0.1f);
     else
         CCGameLoginManager::sharedLoginManager()->connectServer({this, &CCGameChangePlayer::connectServerRes});
 }
 
 // These channels log in themselves, from the start of the game.
 void CCGameChangePlayer::selbarrelogin(float) {
-    unschedule(&CCGameChangePlayer::selbarrelogin);
     auto* scene = make<CCScene>();
     if (GlobelValue::current_chanel_flag == "kepmorl")
         scene->addChild(make<CCGameEnter>());

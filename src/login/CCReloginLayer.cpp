@@ -14,12 +14,11 @@ CCReloginLayer::CCReloginLayer() {
     addSprite(this, "UI/i_09_normal.png", {400, 240});
     scaleToScreen(this);
     LoginRoad::forgetLogin();
-    schedule(&CCReloginLayer::relogin, 0.1f);
+    scheduleOnce(&CCReloginLayer::relogin, 0.1f);
     schedule(&CCReloginLayer::loadingStep, 0.1f);
 }
 
 void CCReloginLayer::relogin(float) {
-    unschedule(&CCReloginLayer::relogin);
     debugLog("MyThread::reInit()");
     MyThread::reInit();
 }

@@ -89,7 +89,8 @@ void CCServicerScrollLayer::waitAllServicer(int32_t, const std::vector<GameServe
     setContentSize({width * GlobelValue::scaleX, height * GlobelValue::scaleY});
     setContentOffset(minOffset());
     showRolesOf(m_server);
-    if (CCGameHttp::s_getGameNoticeReponse && !User::s_accountManager) schedule(&CCServicerScrollLayer::showGameNotice);
+    if (CCGameHttp::s_getGameNoticeReponse && !User::s_accountManager)
+        scheduleOnce(&CCServicerScrollLayer::showGameNotice);
 }
 
 void CCServicerScrollLayer::addTitle(const char* key, float x, float top) {
@@ -196,7 +197,6 @@ void CCServicerScrollLayer::enter() {
     }
 }
 void CCServicerScrollLayer::autoEnterGame(float) {
-    unschedule(&CCServicerScrollLayer::autoEnterGame);
     if (m_roleMenu && !m_roleMenu->getChildren().empty())
         static_cast<CCMenuItem*>(m_roleMenu->getChildren().front())->activate();
 }
@@ -209,7 +209,6 @@ void CCServicerScrollLayer::waitConnectRes(bool succeeded, int32_t code) {
 }
 
 void CCServicerScrollLayer::showGameNotice(float) {
-    unschedule(&CCServicerScrollLayer::showGameNotice);
     using G = GlobelValue;
     if (!G::s_isGetGameActivityOver) addToScene(make<CCGameStateNotice>(G::s_getGameActivityContent), 51);
     if (!G::s_isGetGameNoticeOver) addToScene(make<CCGameStateNotice>(G::s_getGameNoticeContent), 51);

@@ -45,11 +45,10 @@ void DebugStartScene::onLoginOk(const std::string& account) {
     MyThread::isWalled = false;
     MyThread::username = account;
     MyThread::initSocket();
-    schedule(&DebugStartScene::preLoadStep, 0.1f);
+    scheduleOnce(&DebugStartScene::preLoadStep, 0.1f);
 }
 
 void DebugStartScene::preLoadStep(float) {
-    unschedule(&DebugStartScene::preLoadStep);
     m_background->setTexture(TextureCache::shared().add("UI/i_09.png"));
     schedule(&DebugStartScene::loadingStep, 0.1f);
 }
@@ -87,7 +86,7 @@ static bool asksToQuit() { return CCDirector::shared().getRunningScene()->getChi
 void DebugStartScene::onOk(bool) {
     if (asksToQuit()) return CCDirector::shared().end();
     MyThread::reInit();
-    schedule(&DebugStartScene::preLoadStep, 1.5f);
+    scheduleOnce(&DebugStartScene::preLoadStep, 1.5f);
 }
 void DebugStartScene::onCancel() {
     if (!asksToQuit()) CCDirector::shared().end();

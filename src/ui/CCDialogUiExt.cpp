@@ -91,15 +91,15 @@ void CCDialogUiExtBase::Refresh(bool clearChildren) {
     debugLog("CCDialogUiExt Refresh bClearChildren = %s", clearChildren ? "true" : "false");
     m_clearChildren = clearChildren;
     m_stale = true;
-    if (!m_paused) schedule(&CCDialogUiExtBase::delayRefresh);
+    if (!m_paused) scheduleOnce(&CCDialogUiExtBase::delayRefresh);
 }
 void CCDialogUiExtBase::RefreshView(int id) {
     m_staleViews.push_back(id);
-    if (!m_paused) schedule(&CCDialogUiExtBase::delayRefresh);
+    if (!m_paused) scheduleOnce(&CCDialogUiExtBase::delayRefresh);
 }
 void CCDialogUiExtBase::ResumeRefresh() {
     m_paused = false;
-    if (m_stale || !m_staleViews.empty()) schedule(&CCDialogUiExtBase::delayRefresh);
+    if (m_stale || !m_staleViews.empty()) scheduleOnce(&CCDialogUiExtBase::delayRefresh);
 }
 void CCDialogUiExtBase::PauseOpener() {
     if (!m_opener) return;
@@ -108,7 +108,6 @@ void CCDialogUiExtBase::PauseOpener() {
 }
 
 void CCDialogUiExtBase::delayRefresh(float) {
-    unschedule(&CCDialogUiExtBase::delayRefresh);
     if (m_paused) return;  // since it was asked
     const auto views = std::exchange(m_staleViews, {});
     if (!std::exchange(m_stale, false)) return buildViews(&views);

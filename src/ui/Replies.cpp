@@ -11,10 +11,17 @@ namespace {
 
 struct Wait {
     const CCNode* screen;  // null once it has gone
-    std::vector<uint32_t> ids, missing;
+    std::vector<uint32_t> ids;
+    std::function<bool()> isSo;  // in place of ids
     Callback<> done;
     Waiting how;
-    double since;
+    std::vector<uint32_t> missing = ids;
+    double since = Clock::steady();
+
+    bool isOver() const { return isSo ? isSo() : missing.empty(); }
+    bool asksLike(const Wait& other) const {
+        return screen == other.screen && ids == other.ids && isSo.target_type() == other.isSo.target_type();
+    }
 };
 
 bool isMarked(uint32_t id) {
@@ -33,7 +40,7 @@ public:
     void add(Wait wait) {
         note();
         for (uint32_t id : wait.ids) GlobelValue::s2c_msg[id] = false;
-        std::erase_if(m_waits, [&](const Wait& w) { return w.screen == wait.screen && w.ids == wait.ids; });
+        std::erase_if(m_waits, [&](const Wait& w) { return w.asksLike(wait); });
         if (wait.how == WithIndicator) CCProgress::openProgress();
         m_waits.push_back(std::move(wait));
     }
@@ -58,7 +65,7 @@ private:
         if (m_waits.empty()) return;
         note();
         for (Wait& wait : m_waits) {
-            if (!wait.missing.empty() || !wait.screen->isTicking()) continue;
+            if (!wait.screen->isTicking() || !wait.isOver()) continue;
             m_ready.push_back(wait);
             for (uint32_t id : wait.ids) GlobelValue::s2c_msg[id] = false;
             if (wait.how == EachTime)
@@ -67,10 +74,10 @@ private:
                 wait.screen = nullptr;
         }
         const double now = Clock::steady();
-        const auto isOver = [&](const Wait& w) {
-            return w.how == WithIndicator && !w.missing.empty() && now - w.since >= 30;
+        const auto isGivenUp = [&](const Wait& w) {
+            return w.how == WithIndicator && !w.isOver() && now - w.since >= 30;
         };
-        drop([&](const Wait& w) { return !w.screen || isOver(w); });
+        drop([&](const Wait& w) { return !w.screen || isGivenUp(w); });
         for (size_t i = 0; i < m_ready.size(); ++i)
             if (m_ready[i].screen && m_ready[i].screen->isTicking()) m_ready[i].done();
         m_ready.clear();
@@ -90,7 +97,9 @@ private:
 }  // namespace
 
 void Replies::await(CCNode* screen, std::vector<uint32_t> ids, Callback<> done, Waiting how) {
-    auto missing = ids;
-    Waits::shared().add({screen, std::move(ids), std::move(missing), std::move(done), how, Clock::steady()});
+    Waits::shared().add({screen, std::move(ids), nullptr, std::move(done), how});
+}
+void Replies::await(CCNode* screen, std::function<bool()> isSo, Callback<> done, Waiting how) {
+    Waits::shared().add({screen, {}, std::move(isSo), std::move(done), how});
 }
 void Replies::forget(const CCNode* screen) { Waits::shared().forget(screen); }

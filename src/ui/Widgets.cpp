@@ -153,6 +153,10 @@ void Widgets::await(std::vector<uint32_t> replies, Callback<> done, Waiting how)
     m_waiting = dynamic_cast<CCNode*>(this);
     Replies::await(m_waiting, std::move(replies), std::move(done), how);
 }
+void Widgets::when(std::function<bool()> isSo, Callback<> then, Waiting how) {
+    m_waiting = dynamic_cast<CCNode*>(this);
+    Replies::await(m_waiting, std::move(isSo), std::move(then), how);
+}
 
 static int orderAbove(const CCNode* screen) {
     while (screen && screen->getParent() && screen->getParent()->getParent()) screen = screen->getParent();

@@ -163,6 +163,12 @@ public:
     void await(std::vector<uint32_t> replies, void (Screen::*done)(), Waiting how = WithIndicator) {
         await(std::move(replies), Callback<>(static_cast<Screen*>(this), done), how);
     }
+    // For anything else that ends one day: when([] { return CCGameHttp::s_deleteReponse; }, &CCRoleDialog::deleted).
+    void when(std::function<bool()> isSo, Callback<> then, Waiting how = WithIndicator);
+    template <class Screen>
+    void when(std::function<bool()> isSo, void (Screen::*then)(), Waiting how = WithIndicator) {
+        when(std::move(isSo), Callback<>(static_cast<Screen*>(this), then), how);
+    }
     void stopWaiting();
 
     // Boxes, above the screen that opens them. What they call goes with that screen.

@@ -32,6 +32,22 @@ TEST(Scheduler, FirstRunIsInTheNextFrameAndStopsWithTheNode) {
     EXPECT_EQ(kept->retainCount(), 1u);
 }
 
+TEST(Scheduler, OnceIsOnceUnlessItIsArmedAgain) {
+    Stage stage;
+    auto* clock = make<Clock>();
+    stage.scene()->addChild(clock);
+    clock->scheduleOnce(&Clock::tick, 0.5f);
+    stage.run(0.4f);
+    EXPECT_EQ(clock->ticks, 0);
+    clock->scheduleOnce(&Clock::tick, 0.5f);
+    stage.run(2);
+    EXPECT_EQ(clock->ticks, 1);
+    clock->scheduleOnce(&Clock::tick);
+    clock->schedule(&Clock::tick, 1);
+    stage.run(2);
+    EXPECT_EQ(clock->ticks, 3);
+}
+
 TEST(Scheduler, RearmingKeepsTheElapsedTime) {
     Stage stage;
     auto* clock = make<Clock>();

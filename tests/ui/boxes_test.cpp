@@ -121,9 +121,10 @@ TEST_F(Boxes, ListWhatTheOwnTeamHasWon) {
         return std::vector(texts.begin() + 1, texts.end() - 1);
     };
     const std::string army = GlobelValue::army.text("name");
-    EXPECT_EQ(saidBy(std::make_shared<GroupBattleData>(battle)), (std::vector<std::string>{"You have beaten [", army, "]",
-                                                         "You have won Silver*500  Prestige*20  merit*5 ",
-                                                         "and an item: ", "[Bronze sword]"}));
+    EXPECT_EQ(
+        saidBy(std::make_shared<GroupBattleData>(battle)),
+        (std::vector<std::string>{"You have beaten [", army, "]", "You have won Silver*500  Prestige*20  merit*5 ",
+                                  "and an item: ", "[Bronze sword]"}));
     battle.rewards.resize(3);
     EXPECT_TRUE(saidBy(std::make_shared<GroupBattleData>(battle)).empty());
     EXPECT_TRUE(saidBy(nullptr).empty());

@@ -66,6 +66,19 @@ TEST_F(Request, AnAnswerWaitsForAsLongAsTheSceneIsCovered) {
     EXPECT_FALSE(CCProgress::isOpen());
 }
 
+TEST_F(Request, WaitsForAnythingThatEnds) {
+    bool isDone = false;
+    const auto wait = [&] { screen->when([&] { return isDone; }, &Screen::answered); };
+    wait();
+    wait();  // the same question is asked once
+    stage.run(1);
+    EXPECT_TRUE(CCProgress::isOpen());
+    isDone = true;
+    stage.run(1);
+    EXPECT_EQ(screen->answers, 1);
+    EXPECT_FALSE(CCProgress::isOpen());
+}
+
 TEST_F(Request, NeverReachesAScreenThatHasGone) {
     auto* next = add(stage.scene(), make<Screen>());
     screen->request(Packet_C2S_Ask(), {3667}, [&] { next->removeFromParent(); });

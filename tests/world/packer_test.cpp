@@ -84,6 +84,11 @@ TEST_F(Packer, WhatIsThereTwiceIsAnError) {
     write("content/texts/other.txt", "");
     write("content/StaticData/Types.xml", "<Types><A/><B/><A><Type ident=\"1\"/></A></Types>");
     EXPECT_NE(pack("--check"), 0);
+    write("content/StaticData/Types.xml", "<Types/>");
+    write("content/art/a.txt", "d1.png 20x20 star\n");
+    EXPECT_EQ(pack("--check"), 0);
+    write("content/art/b.txt", "d1.png 30x30 star\n");
+    EXPECT_NE(pack("--check"), 0);
 }
 
 }  // namespace

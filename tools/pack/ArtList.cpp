@@ -56,7 +56,8 @@ void ArtList::read(const fs::path& file, const std::map<std::string, std::string
                 line.phase = double(i) / double(names.size());
                 m_always.push_back(names[i]);
             }
-            (names[i].find('*') == std::string::npos ? m_exact : m_patterns)[names[i]] = line;
+            auto& lines = names[i].find('*') == std::string::npos ? m_exact : m_patterns;
+            if (!lines.insert_or_assign(names[i], line).second) m_faults.push_back(names[i] + " is described twice");
         }
     }
 }

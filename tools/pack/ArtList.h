@@ -24,6 +24,7 @@ public:
     const std::string& sheetOf(const std::string& frame) const;
     // Names with braces, each with all that it stands for.
     const std::vector<std::string>& always() const { return m_always; }
+    const std::vector<std::string>& faults() const { return m_faults; }
 
 private:
     struct Line {
@@ -33,6 +34,6 @@ private:
     };
     std::map<std::string, Line> m_exact;
     std::map<std::string, Line> m_patterns;
-    std::vector<std::string> m_always;
+    std::vector<std::string> m_always, m_faults;
     std::vector<const Line*> linesFor(const std::string& name) const;
 };

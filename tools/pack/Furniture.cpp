@@ -251,6 +251,13 @@ void digits(Canvas& c, const Art& art, Dice&) {
     for (int i = 0; i < 10; ++i)
         c.text(std::to_string(i), c.width * (i + 0.5) / 10, c.height / 2, c.height * 0.95, art.colour(PaleGold), Ink);
 }
+// The number that its name ends in: ten stands for 0, then come a point and a colon.
+void digit(Canvas& c, const Art& art, Dice&) {
+    const size_t end = art.name.rfind('.'), first = art.name.find_last_not_of("0123456789", end - 1) + 1;
+    const size_t number = size_t(std::atoi(&art.name[first]));
+    c.text(std::string(1, "?1234567890.:"[number < 13 ? number : 0]), c.width / 2, c.height / 2, c.height * 0.9,
+           art.colour(PaleGold), Ink);
+}
 void shade(Canvas& c, const Art& art, Dice&) {
     Colour colour = art.colour(0x000000);
     colour.alpha = 0.55;
@@ -276,11 +283,11 @@ void parchment(Canvas& c, const Art&, Dice& dice) {
 }
 
 const Painters furniture{
-    {"panel", panel},   {"board", board}, {"digits", digits},    {"plate", plate},        {"band", band},
-    {"button", button}, {"tab", tab},     {"round", roundPlain}, {"close", close},        {"left", left},
-    {"right", right},   {"up", up},       {"down", down},        {"minus", minus},        {"plus", plus},
-    {"tick", tick},     {"star", star},   {"lock", lock},        {"checkbox", checkbox},  {"slot", slot},
-    {"frame", frame},   {"bar", bar},     {"barback", barBack},  {"rule", rule},          {"shade", shade},
-    {"solid", solid},   {"empty", empty}, {"bubble", bubble},    {"parchment", parchment}};
+    {"panel", panel}, {"board", board},   {"digits", digits}, {"digit", digit},      {"plate", plate},
+    {"band", band},   {"button", button}, {"tab", tab},       {"round", roundPlain}, {"close", close},
+    {"left", left},   {"right", right},   {"up", up},         {"down", down},        {"minus", minus},
+    {"plus", plus},   {"tick", tick},     {"star", star},     {"lock", lock},        {"checkbox", checkbox},
+    {"slot", slot},   {"frame", frame},   {"bar", bar},       {"barback", barBack},  {"rule", rule},
+    {"shade", shade}, {"solid", solid},   {"empty", empty},   {"bubble", bubble},    {"parchment", parchment}};
 
 }  // namespace

@@ -105,6 +105,7 @@ int main(int count, char** arguments) {
     ArtList list;
     for (const fs::path& file : filesBelow(content / "art")) list.read(file, names.attributes);
     for (const std::string& name : list.always()) names.add(name, "content/art");
+    names.faults.insert(names.faults.end(), list.faults().begin(), list.faults().end());
     const std::vector<Text> texts = readTexts(content / "texts");
     if (check) return tellFaults(names, texts) > 0;
 

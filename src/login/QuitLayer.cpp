@@ -1,5 +1,7 @@
 #include "login/QuitLayer.h"
 
+#include "ui/QuitKey.h"
+
 void QuitLayer::onEnter() {
     CCLayer::onEnter();
     CCDirector::shared().addKeyHandler(this);
@@ -9,8 +11,4 @@ void QuitLayer::onExit() {
     CCLayer::onExit();
 }
 
-void QuitLayer::keyBackClicked() {
-    if (CCDirector::shared().getRunningScene()->getChildByTag(m_question.tag)) return;
-    auto* box = make<CCOKDialog>(this, false)->setStr(game_str(m_question.key));
-    addToScene(box, m_question.z)->setTag(m_question.tag);
-}
+void QuitLayer::keyBackClicked() { askToQuit(m_question.key, m_question.tag, m_question.z); }

@@ -3,12 +3,11 @@
 #include "engine/CCDirector.h"
 #include "ui/CCOKDialog.h"
 
-class QuitLayer : public CCLayer, public CCKeyHandler, public OnOk {
+class QuitLayer : public CCLayer, public CCKeyHandler {
 public:
     void onEnter() override;
     void onExit() override;
     void keyBackClicked() override;
-    void onOk(bool) override { CCDirector::shared().end(); }
 
 protected:
     struct Question {

@@ -185,7 +185,7 @@ CCOKDialog* Widgets::askOnce(int kind, Callback<> agreed) {
     };
     return openQuestion(this, keepChoice, true);
 }
-CCComfirmDialog* Widgets::tell(const std::string& text, Callback<> read) {
+void Widgets::tell(const std::string& text, Callback<> read) {
     auto* screen = dynamic_cast<CCNode*>(this);
-    return addToScene(make<CCComfirmDialog>(whileOpen(screen, std::move(read)))->setStr2(text), orderAbove(screen));
+    addToScene(make<CCComfirmDialog>(whileOpen(screen, std::move(read)))->setStr2(text), orderAbove(screen));
 }

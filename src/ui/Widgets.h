@@ -93,7 +93,6 @@ struct Caption {
     float size = 16;
 };
 
-class CCComfirmDialog;
 class CCOKDialog;
 
 // Part of every dialog, panel and list that has labels and buttons.
@@ -179,7 +178,7 @@ public:
     // Asks with a check box, and goes on at once where the player has declined to be asked again about this kind of
     // cost: askOnce(13, [this] { clearCoolDown(); })->costNotice(gold).
     CCOKDialog* askOnce(int kind, Callback<> agreed);
-    CCComfirmDialog* tell(const std::string& text, Callback<> read = nullptr);
+    void tell(const std::string& text, Callback<> read = nullptr);
 
 private:
     float m_labelBox;

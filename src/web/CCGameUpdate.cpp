@@ -14,6 +14,7 @@
 #include "engine/Log.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
+#include "ui/QuitKey.h"
 #include "web/Transfer.h"
 #include "web/UpdateInfo.h"
 
@@ -115,6 +116,5 @@ void CDownloadLayer::keyBackClicked() {
     if (*m_percent >= 99.999f)
         quit();
     else if (!isAsking())
-        addToScene(make<CCOKDialog>(quit, false)->setStr2(game_str("pretext.updategame.downloadexit")), 160)
-            ->setTag(boxTag);
+        askToQuit("pretext.updategame.downloadexit", boxTag);
 }

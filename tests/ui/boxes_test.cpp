@@ -9,6 +9,7 @@
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
+#include "ui/QuitKey.h"
 
 namespace {
 
@@ -157,6 +158,16 @@ TEST_F(Boxes, AQuestionGoesOnWhenThePlayerAgrees) {
     screen->removeFromParent();
     stage.frame();
     EXPECT_EQ(answered("OK"), 0);
+}
+
+TEST_F(Boxes, TheBackKeyAsksOnceAndOnlyOnItsScene) {
+    const Ref<CCNode> key = add(stage.scene(), make<QuitKey>());
+    for (int i = 0; i < 2; ++i) CCDirector::shared().backKey();
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Do you want to leave the game?"), 1);
+    stage.tap("Cancel");
+    key->removeFromParent();
+    CCDirector::shared().backKey();
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
 TEST_F(Boxes, EmptyLinesTakeNoPlace) {

@@ -1,0 +1,18 @@
+#include "ui/QuitKey.h"
+
+#include "ui/CCOKDialog.h"
+
+void askToQuit(const std::string& key, int tag, int z) {
+    if (CCDirector::shared().getRunningScene()->getChildByTag(tag)) return;
+    auto* box = make<CCOKDialog>([] { CCDirector::shared().end(); }, false)->setStr2(game_str(key));
+    addToScene(box, z)->setTag(tag);
+}
+
+void QuitKey::onEnter() {
+    CCNode::onEnter();
+    CCDirector::shared().addKeyHandler(this);
+}
+void QuitKey::onExit() {
+    CCDirector::shared().removeKeyHandler(this);
+    CCNode::onExit();
+}

@@ -5,13 +5,12 @@
 #include <cstring>
 
 #include "config/CCDataTools.h"
-#include "engine/XmlParser.h"
+#include "config/XmlTree.h"
 
 namespace {
 struct Runs : XmlHandler {
     std::vector<ChatCont> runs;
     std::vector<ChatCont> looks;  // of the open elements; each begins with that of the one around it
-    bool isNewRun = true;
 
     void startElement(const char*, const char** attributes) override {
         ChatCont look = looks.empty() ? ChatCont() : looks.back();
@@ -21,19 +20,12 @@ struct Runs : XmlHandler {
             if (!std::strcmp(attributes[0], "href")) look.link = attributes[1];
         }
         looks.push_back(std::move(look));
-        isNewRun = true;
     }
-    void endElement(const char*) override {
-        looks.pop_back();
-        isNewRun = true;
-    }
-    void characters(const char* piece, int length) override {
-        std::string text(piece, size_t(length));
-        std::erase_if(text, [](char c) { return c == '\n' || c == '\r' || c == '\t'; });
-        if (text.empty()) return;
-        if (isNewRun) runs.push_back(looks.back());
-        isNewRun = false;
-        runs.back().text += text;
+    void endElement(const char*) override { looks.pop_back(); }
+    void characters(const std::string& text) override {
+        ChatCont run = looks.back();
+        run.text = DL::StringUtils::trimUnUsedChar(text);
+        if (!run.text.empty()) runs.push_back(std::move(run));
     }
 };
 }  // namespace

@@ -9,11 +9,9 @@
 
 namespace {
 struct Reader : XmlHandler {
-    static constexpr size_t deepest = 64;
     PropertyList root;
     std::vector<PropertyList*> open;
     std::string key, text;
-    bool good = true;
 
     PropertyList* place() {
         if (open.empty()) return &root;
@@ -25,7 +23,6 @@ struct Reader : XmlHandler {
         PropertyList* value = place();
         key.clear();
         open.push_back(value);
-        good = good && open.size() < deepest;
     }
     void endElement(const char* name) override {
         const std::string_view kind = name;
@@ -39,13 +36,13 @@ struct Reader : XmlHandler {
             key.clear();
         }
     }
-    void characters(const char* piece, int length) override { text.append(piece, size_t(length)); }
+    void characters(const std::string& all) override { text = all; }
 };
 }  // namespace
 
 std::optional<PropertyList> PropertyList::parse(std::string_view xml) {
     Reader reader;
-    if (!parseXml(xml, reader) || !reader.good) return std::nullopt;
+    if (!parseXml(xml, reader)) return std::nullopt;
     return std::move(reader.root);
 }
 

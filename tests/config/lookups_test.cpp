@@ -232,6 +232,8 @@ TEST_F(Lookups, Harem) {
         {getWifeTalkContent(3, 1, 0), ""},
         {getTalkContent(1, 1, 2, 1), "You are early today."},
         {getTalkContent(1, 1, 3, 1), ""},
+        {all(talkWithNormalMan(1, 2)), "Someone left this at my door. Gold* 1 1 2"},
+        {all(talkWithNormalMan(1, 9)), ""},
         {getPlaceIconById(2), "scene_2.jpg"},
         {all(getPlaceUrlById(1)), "scene_1.jpg Moon pavilion"},
         {all(getPlaceUrlById(9)), ""},

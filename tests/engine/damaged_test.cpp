@@ -24,7 +24,7 @@ struct Silent : XmlHandler {
     int depth = 0;
     void startElement(const char*, const char**) override { ++depth; }
     void endElement(const char*) override { --depth; }
-    void characters(const char*, int) override {}
+    void characters(const std::string&) override {}
 };
 
 bool readsPicture(const std::string& name) {

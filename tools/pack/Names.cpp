@@ -157,7 +157,7 @@ struct TableReader : XmlHandler {
         }
     }
     void endElement(const char*) override { --depth; }
-    void characters(const char*, int) override {}
+    void characters(const std::string&) override {}
 
     // Tables mostly leave out the folder that all pictures lie in.
     static std::string placed(const std::string& name) {

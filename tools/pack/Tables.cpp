@@ -54,7 +54,7 @@ struct LuaWriter : XmlHandler {
         text.clear();
         out += "},\n";
     }
-    void characters(const char* piece, int length) override { text.append(piece, size_t(length)); }
+    void characters(const std::string& words) override { text = words; }
 };
 }  // namespace
 

@@ -4,6 +4,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
+#include "config/lookups/rewards.h"
 #include "engine/Clock.h"
 #include "net/messages/family.h"
 
@@ -47,6 +48,18 @@ std::string getTalkContent(int dear, int functionType, int talkType, int tempera
     for (const CCXMLData& talk : talks(dear, functionType))
         if (talk.number("talkType") == talkType && talk.number("temperaType") == temperaType) return line(talk);
     return "";
+}
+
+std::vector<std::string> talkWithNormalMan(int womanId, int eventId) {
+    std::vector<std::string> texts;
+    for (const CCXMLData& woman : getXMLRootData(XML_NAME::Women).children("Woman", "ident", womanId))
+        for (const CCXMLData& event : woman.children("Event", "ident", eventId)) {
+            const CCXMLData reward = event.child("Reward"), type = getRewardInfo(reward.number("costType"));
+            for (std::string text : {event.child("Talk").text("TextValue"), type.text("name") + "*",
+                                     reward.text("value"), reward.text("multiplyLv"), type.text("ident")})
+                texts.push_back(std::move(text));
+        }
+    return texts;
 }
 
 int getIntimacyScoreById(int type) { return getType("IntimacyType", type).number("score"); }

@@ -1,0 +1,75 @@
+// An XML text as a tree of elements, for texts that are no table: those have `CCXMLData`.
+#pragma once
+#include <map>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "config/CCDataTools.h"
+#include "engine/CCObject.h"
+#include "engine/XmlParser.h"
+
+namespace DL {
+
+class XMLNode : public CCObject {
+public:
+    explicit XMLNode(std::string name = "") : m_name(std::move(name)) {}
+    ~XMLNode() override;
+
+    const std::string& getName() const { return m_name; }
+    void setName(const std::string& name) { m_name = name; }
+    const std::string& getText() const { return m_text; }
+    void setText(const std::string& text) { m_text = text; }
+
+    void addProperty(const std::string& name, const std::string& value) { m_properties[name] = value; }
+    std::string getPropertyByName(const std::string& name) const;  // "" where there is none
+    const std::map<std::string, std::string>& getProperties() const { return m_properties; }
+    int getPropertiesNum() const { return int(m_properties.size()); }
+
+    // The father keeps his children. Null where there is no such child.
+    void addChild(XMLNode* child);
+    int getChildrenNodesSize() const { return int(m_children.size()); }
+    XMLNode* getChildrenNode(int index) const;
+    int getChildrenNodesSizeByTag(std::string_view name) const;
+    XMLNode* getChildrenNodeByTag(std::string_view name, int index) const;
+    XMLNode* getFatherNode() const { return m_father; }
+
+private:
+    std::string m_name, m_text;
+    std::map<std::string, std::string> m_properties;
+    std::vector<Ref<XMLNode>> m_children;
+    XMLNode* m_father = nullptr;
+};
+
+class XMLParser : protected XmlHandler {
+public:
+    explicit XMLParser(std::string text) : m_text(std::move(text)) {}
+    // False where the text is malformed; the tree then has what came before the mistake.
+    bool parserFile();
+    XMLNode* getParserRootData() const { return m_root; }  // null where there is no element
+
+protected:
+    void startElement(const char* name, const char** attributes) override;
+    void endElement(const char* name) override;
+    void characters(const std::string& text) override;  // an element keeps the last text before its end or a child
+
+    XMLNode* m_open = nullptr;  // the innermost element that has not ended
+
+private:
+    std::string m_text;
+    Ref<XMLNode> m_root;
+};
+
+namespace StringUtils {
+using CCDataTools::getStrLen;
+using CCDataTools::replaceStr;
+using CCDataTools::substr;
+using CCDataTools::trimChar;
+inline std::vector<std::string> split(std::string_view text, std::string_view separator) {
+    return CCDataTools::mySplitStr(text, separator);
+}
+std::vector<std::string> splitLua(std::string_view text, std::string_view separator);  // without empty pieces
+std::string trimUnUsedChar(std::string text);                                          // without line ends and tabs
+}  // namespace StringUtils
+
+}  // namespace DL

@@ -1,0 +1,41 @@
+#include "engine/TextRows.h"
+
+#include <algorithm>
+
+#include "engine/Font.h"
+
+std::vector<std::string_view> breakText(std::string_view text, float fontSize, float& x, float width) {
+    const Font& font = Font::ofSize(fontSize);
+    std::vector<std::string_view> pieces;
+    const char* begin = text.data();
+    const auto close = [&] { pieces.emplace_back(begin, size_t(text.data() - begin)); };
+    while (!text.empty()) {
+        std::string_view rest = text;
+        const float advance = font.glyph(nextCharacter(rest)).advance;
+        if (x > 0 && x + advance > width) {
+            close();
+            begin = text.data();
+            x = 0;
+        }
+        x += advance;
+        text = rest;
+    }
+    close();
+    return pieces;
+}
+
+CCSize layRows(const std::vector<std::vector<CCNode*>>& rows, float gap) {
+    CCSize size;
+    for (size_t row = rows.size(); row-- > 0;) {
+        if (rows[row].empty()) continue;
+        float x = 0, height = 0;
+        for (const CCNode* node : rows[row]) height = std::max(height, node->getContentSize().height);
+        for (CCNode* node : rows[row]) {
+            node->setAnchorPoint({0, 0.5f});
+            node->setPosition(x, size.height + height / 2);
+            x += std::floor(node->getContentSize().width);  // letters are sharp on whole points
+        }
+        size = {std::max(size.width, x), size.height + height + gap};
+    }
+    return size;
+}

@@ -1,0 +1,141 @@
+#include <gtest/gtest.h>
+
+#include "config/HtmlChattingManager.h"
+#include "config/XmlTree.h"
+#include "engine/CCLabel.h"
+#include "support/Stage.h"
+#include "ui/ChatSprite.h"
+#include "ui/HtmlLabel.h"
+
+namespace {
+
+constexpr char schema[] = "font,color:true,size:true;a,href:true;img,href:false,width:false";
+
+// "text{attribute=value}" side by side; "/" between the lines.
+std::string layOut(const std::string& markup, float width = 800) {
+    auto& manager = HtmlChattingManager::sharedChattingManager();
+    manager.setRichTextSize(16);
+    manager.addHtmlDefinition(schema);
+    std::string all;
+    for (const auto& line : manager.getHtmlRichTexts(markup, width)) {
+        if (!all.empty()) all += "/";
+        for (const RichText& run : line) {
+            all += run.text;
+            for (const auto& [name, value] : run.attributes) all += "{" + name + "=" + value + "}";
+            if (run.isBreak) all += "|";
+        }
+    }
+    return all;
+}
+
+TEST(Markup, RunsHaveWhatTheirElementsGive) {
+    Stage stage;
+    const struct {
+        const char *markup, *runs;
+    } cases[] = {
+        {"a<font color='r' size='20'>b<a href='x'>c</a></font>d",
+         "ab{font_color=r}{font_size=20}c{font_color=r}{font_size=20}{a_href=x}d"},
+        {"<font color='r' size='9'><font size='30' color=''>x</font></font>", "x{font_size=30}{font_color=r}"},
+        {"<img href='p' width='40'>#<b>n</b></img>", "#{img_href=p}{img_width=40}n"},
+        {"one\ntwo<br/>", "one|/two|/"},
+        {"&lt;&amp;\t\r<i> </i>", "<& "},
+        {"", ""},
+        {"a<font color='r'>b</a>c", "ab{font_color=r}"},
+        {"a</ChatCont><ChatCont>b", "a"},
+        {"a\xff", "a"},
+    };
+    for (const auto& one : cases) EXPECT_EQ(layOut(one.markup), one.runs) << one.markup;
+}
+
+TEST(Markup, LaterDefinitionsChangeEarlierOnes) {
+    Stage stage;
+    auto& manager = HtmlChattingManager::sharedChattingManager();
+    const std::string text = "<font color='r'><b>x</b></font>";
+    EXPECT_EQ(layOut(text), "x{font_color=r}");
+    manager.addHtmlDefinition("font,color:false");
+    EXPECT_EQ(manager.getHtmlRichTexts(text, 800)[0][0].value("font_color"), "");
+    EXPECT_EQ(layOut(text), "x{font_color=r}");
+}
+
+TEST(Markup, RowsBreakWhereTheyAreFull) {
+    Stage stage;
+    const auto wide = [](const char* text) { return make<CCLabel>(text)->getContentSize().width; };
+    EXPECT_EQ(layOut("mmmmmm", wide("mm")), "mm/mm/mm");
+    EXPECT_EQ(layOut("mm<b>mmm</b>", wide("mmm")), "mmm/mm");
+    EXPECT_EQ(layOut("mm<b>m</b>", wide("mm")), "mm/m") << "a full row takes no more";
+    EXPECT_EQ(layOut("\u4e2d\u4e2d", 1), "\u4e2d/\u4e2d") << "each row has a whole character at least";
+    EXPECT_EQ(layOut("mm<img width='40'>#</img>m", wide("mm") + 39), "mm/#{img_width=40}m");
+}
+
+TEST(Markup, LabelShowsColoursAndSizesInRows) {
+    Stage stage;
+    const auto* label = make<HtmlLabel>(
+        "<font color='0xff0000'>red</font><font color='#ff0000'>bad</font>plain\n<font size='40'>large</font>", 16,
+        300);
+    const auto& texts = label->getChildren();
+    ASSERT_EQ(texts.size(), 6u);
+    EXPECT_EQ(texts[0]->getColor(), (ccColor3B{255, 0, 0}));
+    EXPECT_EQ(texts[1]->getColor(), (ccColor3B{0, 0, 0}));
+    EXPECT_EQ(texts[2]->getColor(), (ccColor3B{255, 255, 255}));
+    const float low = texts[5]->getContentSize().height, high = texts[0]->getContentSize().height;
+    EXPECT_EQ(label->getContentSize(), (CCSize{300, low + high}));
+    EXPECT_EQ(texts[0]->getPosition(), (CCPoint{0, low + high / 2}));
+    EXPECT_EQ(texts[5]->getPosition(), (CCPoint{0, low / 2}));
+    EXPECT_EQ(make<HtmlLabel>("")->getContentSize(), (CCSize{800, 0}));
+}
+
+TEST(Markup, OnlyATappedLinkTellsItsText) {
+    Stage stage;
+    std::vector<std::string> tapped;
+    const float width = make<CCLabel>("plain li", 18)->getContentSize().width + 1;
+    CCNode* text = CCDataTools::getChatSprite(
+        {{"#ff0000", "plain ", ""}, {"", "link", "event:1,x"}, {"", "", "none"}}, 18,
+        [&](const std::string& link) { tapped.push_back(link); }, width, 3);
+    text->setPosition({100, 100});
+    stage.scene()->addChild(text);
+    stage.frame();
+    stage.tap("plain ");
+    EXPECT_TRUE(tapped.empty());
+    stage.tap("li");
+    stage.tap("nk");
+    EXPECT_EQ(tapped, (std::vector<std::string>{"event:1,x", "event:1,x"}));
+    const float row = make<CCLabel>("x", 18)->getContentSize().height + 3;
+    EXPECT_EQ(text->getContentSize().height, 2 * row);
+    EXPECT_EQ(CCDataTools::getChatSprite({}, 18, nullptr, 100, 3)->getContentSize(), CCSizeZero);
+}
+
+TEST(Markup, HostileTextEndsSoonAndHarmsNothing) {
+    Stage stage;
+    std::string deep, many;
+    for (int i = 0; i < 10000; ++i) deep += "<a href='x'>y", many += "<font size='999999999999'>m</font>";
+    EXPECT_EQ(CCDataTools::getChatXmlData(deep).size(), 63u) << "one element is the text's own";
+    for (const std::string& text :
+         {deep, many, std::string(10000, 'm'), std::string("<!DOCTYPE a [<!ENTITY b 'c'>]>&b;")})
+        layOut(text, 10);
+    DL::XMLParser parser(deep);
+    EXPECT_FALSE(parser.parserFile());
+}
+
+TEST(XmlTree, HasElementsInTheirOrder) {
+    DL::XMLParser parser("<r b='2' a='1'>x<c>\tx\n</c><d/><c>y</c>z</r>");
+    ASSERT_TRUE(parser.parserFile());
+    const Ref<DL::XMLNode> root = parser.getParserRootData();
+    EXPECT_EQ(root->getText(), "z");
+    EXPECT_EQ(root->getProperties(), (std::map<std::string, std::string>{{"a", "1"}, {"b", "2"}}));
+    EXPECT_EQ(root->getPropertyByName("c"), "");
+    ASSERT_EQ(root->getChildrenNodesSize(), 3);
+    EXPECT_EQ(root->getChildrenNode(0)->getText(), "x");
+    EXPECT_EQ(root->getChildrenNode(1)->getName(), "d");
+    EXPECT_EQ(root->getChildrenNodesSizeByTag("c"), 2);
+    EXPECT_EQ(root->getChildrenNodeByTag("c", 1)->getText(), "y");
+    for (int outside : {-1, 3}) EXPECT_FALSE(root->getChildrenNode(outside));
+    EXPECT_FALSE(root->getChildrenNodeByTag("c", 2));
+    EXPECT_EQ(root->getChildrenNode(2)->getFatherNode(), root.get());
+
+    DL::XMLParser damaged("<r><c>x</d></r>"), empty("");
+    EXPECT_FALSE(damaged.parserFile());
+    EXPECT_EQ(damaged.getParserRootData()->getChildrenNode(0)->getText(), "x");
+    EXPECT_FALSE(empty.parserFile());
+    EXPECT_FALSE(empty.getParserRootData());
+}
+}  // namespace

@@ -26,7 +26,7 @@ const std::vector<Point> Streets[] = {
     {{1250, 980}, {1420, 1010}, {1600, 1010}, {1780, 1040}, {1930, 1020}},
     {{1460, 640}, {1600, 650}, {1730, 600}, {1760, 480}, {1750, 340}},
     {{1420, 760}, {1580, 790}, {1700, 860}, {1700, 960}, {1600, 1010}},
-    {{1460, 640}, {1330, 630}, {1208, 592}, {1062, 560}, {930, 590}, {800, 520}, {660, 440}, {560, 360}},
+    {{1460, 640}, {1370, 540}, {1235, 470}, {1052, 440}, {940, 470}, {880, 560}, {770, 500}, {660, 440}, {560, 360}},
     {{660, 440}, {540, 560}, {420, 590}, {330, 500}, {230, 400}},
     {{420, 590}, {400, 690}, {330, 760}},
     {{1460, 480}, {1340, 420}, {1200, 320}, {1120, 300}}};
@@ -76,6 +76,20 @@ struct Town {
         c.box(318, 750, 22, 170).paint(Wood.lighter(0.35), Wood).stroke(Ink, 2);  // the pier
         c.box(250, 905, 170, 18).paint(Wood.lighter(0.35), Wood).stroke(Ink, 2);
     }
+    void rock(double x, double base, double size, Colour stone) {
+        const double top = x - size * 0.15;
+        c.shape({{x - size, base}, {top, base - size * 1.3}, {x + size, base}})
+            .paint(stone.lighter(0.12), stone.darker(0.4))
+            .end();
+        c.shape({{top, base - size * 1.3}, {x + size, base}, {x + size * 0.1, base}}).fill({0x000000, 0.18});
+    }
+    // Around the falls.
+    void cliffs() {
+        for (const Point at : {Point{1065, 560}, {1200, 648}})
+            for (const double side : {-1., 1.})
+                for (int i = 3; i-- > 0;)
+                    rock(at.x + side * (56 + i * 26), at.y - i * 4, 38 - i * 8, Slate.lighter(0.2));
+    }
     void streets() {
         for (const auto& [edge, colour] : {std::pair{7., season.path.darker(0.45)}, {0., season.path}})
             for (const auto& way : Streets) {
@@ -90,7 +104,7 @@ struct Town {
                 }
                 c.stroke(colour, 26 + edge);
             }
-        for (const Point at : {Point{1062, 560}, {1208, 594}, {1252, 350}})
+        for (const Point at : {Point{1056, 442}, {1232, 470}, {1252, 350}})
             c.box(at.x - 46, at.y - 18, 92, 36, 4).paint(Wood.lighter(0.4), Wood).stroke(Ink, 2);
     }
     void house(double x, double y, double size) {
@@ -130,11 +144,7 @@ struct Town {
         for (int i = 0; i < 26; ++i) {
             const double x = i * 78 + dice.between(-25, 25), base = dice.between(60, 150), size = dice.between(70, 130);
             if (std::abs(x - 1325) < 70 || std::abs(x - 1025) < 70) continue;
-            c.shape({{x - size, base}, {x - size * 0.15, base - size * 1.3}, {x + size, base}})
-                .paint(season.land.mixed(0x9a9a90, 0.75), season.land.mixed(0x555a50, 0.7))
-                .end();
-            c.shape({{x - size * 0.15, base - size * 1.3}, {x + size, base}, {x + size * 0.1, base}})
-                .fill({0x000000, 0.18});
+            rock(x, base, size, season.land.mixed(0x9a9a90, 0.75));
         }
     }
 };
@@ -150,6 +160,7 @@ void city(Canvas& c, const Art& art, Dice&) {
     town.patches();
     town.mountains();
     town.water();
+    town.cliffs();
     town.streets();
     town.growth();
 }

@@ -13,7 +13,7 @@
 using User = GameUserData;
 
 TextFieldTTFDefaultTest* AccountDialog::addField(const char* key, const Place& place, int most, Kind kind) {
-    addLabel(m_panel, game_str(key), place.caption, Straw, 28);
+    addLabel(m_panel, game_str(key), place.caption, Straw, 28)->setAnchorPoint(place.captionAnchor);
     addSprite(m_panel, LoginRoad::picture("UI/a/a417.png"), place.frame);
     auto* field = addTextField(this, {.at = place.text,
                                       .touchArea = {place.touch.x, place.touch.y, 430, 55},
@@ -45,18 +45,33 @@ bool AccountDialog::refusesName(const std::string& name) {
     tell(game_str(name.empty() ? "newlogin.kepexittext" : "newlogin.login.text1"));
     return true;
 }
-bool AccountDialog::refusesPassword(const std::string& password, const std::string& repeated) {
+bool AccountDialog::refusesPassword(const std::string& password, const std::string& repeated, Callback<> readMismatch) {
     const auto isPassword = [](const std::string& text) {
         return text.size() >= 6 && CCGameSysTools::isPassWordRight(text);
     };
-    const char* fault = !isPassword(password)   ? "newlogin.login.text2"
-                        : !isPassword(repeated) ? "newlogin.login.text3"
-                        : password != repeated  ? "newlogin.notthesameps"
-                                                : nullptr;
-    if (fault) tell(game_str(fault));
-    return fault;
+    if (!isPassword(password))
+        tell(game_str("newlogin.login.text2"));
+    else if (!isPassword(repeated))
+        tell(game_str("newlogin.login.text3"));
+    else if (password != repeated)
+        tell(game_str("newlogin.notthesameps"), std::move(readMismatch));
+    else
+        return false;
+    return true;
 }
 
+void AccountDialog::logIn(Answer answer) {
+    use(typedName(), typed(m_password));
+    CCProgress::openProgress();
+    CCGameLoginManager::sharedLoginManager()->loginGame(std::move(answer));
+}
+void AccountDialog::registerAccount(Answer answer) {
+    const std::string name = typedName(), password = typed(m_password);
+    if (refusesName(name) || refusesPassword(password, typed(m_repeated))) return;
+    use(name, password);
+    CCProgress::openProgress();
+    CCGameLoginManager::sharedLoginManager()->registGame(std::move(answer));
+}
 void AccountDialog::use(const std::string& name, const std::string& password, int32_t loginType) {
     User::s_vornId = name;
     User::s_vornPw = password;

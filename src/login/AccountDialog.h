@@ -19,7 +19,7 @@ public:
 
 protected:
     struct Place {
-        CCPoint caption, frame, text, touch;
+        CCPoint caption, frame, text, touch, captionAnchor = Middle;
     };
     enum Kind { Name, Password, Digits };
     // The caption and the frame lie on the panel.
@@ -31,9 +31,13 @@ protected:
     static std::string typed(const TextFieldTTFDefaultTest* password);
     // Tells what is wrong with a new account or its password. False where nothing is.
     bool refusesName(const std::string& name);
-    bool refusesPassword(const std::string& password, const std::string& repeated);
+    bool refusesPassword(const std::string& password, const std::string& repeated, Callback<> readMismatch = nullptr);
 
-    // The account that the services are asked about. When they refuse it, the player keeps the one that he had.
+    // Ask the account services about what stands in the fields, behind a wait indicator.
+    using Answer = Callback<bool, int32_t>;
+    void logIn(Answer answer);
+    void registerAccount(Answer answer);
+    // The account that they are asked about. When they refuse it, the player keeps the one that he had.
     static void use(const std::string& name, const std::string& password, int32_t loginType = 1);
     void keepOldAccount();
     void tellLoginFault(int32_t code, Callback<> read = nullptr);

@@ -1,6 +1,5 @@
 #include "login/CCLoginAccountDialog.h"
 
-#include "login/CCGameLoginManager.h"
 #include "login/CCRegisterDialog.h"
 #include "login/LoginRoad.h"
 #include "ui/CCProgress.h"
@@ -15,15 +14,11 @@ CCLoginAccountDialog::CCLoginAccountDialog() {
                {this, &CCLoginAccountDialog::leave});
     addTextBtn(m_menu, {0, "c249", "newlogin.register", {625, 377}, Straw, 28, {0, -5}},
                [this] { handOver<CCRegisterDialog>(); });
-    addTextBtn(m_menu, {0, "c248", "newlogin.entergame", {400, 155}, Straw, 28, {-3, -5}},
-               {this, &CCLoginAccountDialog::menuLoginCallback});
+    addTextBtn(m_menu, {0, "c248", "newlogin.entergame", {400, 155}, Straw, 28, {-3, -5}}, [this] {
+        logIn({this, &CCLoginAccountDialog::waitLoginRes});
+    });
 }
 
-void CCLoginAccountDialog::menuLoginCallback() {
-    use(typedName(), typed(m_password));
-    CCProgress::openProgress();
-    CCGameLoginManager::sharedLoginManager()->loginGame({this, &CCLoginAccountDialog::waitLoginRes});
-}
 void CCLoginAccountDialog::waitLoginRes(bool succeeded, int32_t code) {
     CCProgress::closeProgress();
     if (succeeded) return chooseServer();

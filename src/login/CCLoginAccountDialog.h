@@ -15,7 +15,6 @@ public:
     void waitJapanMultiloginRes(float);
 
 private:
-    void menuLoginCallback();
     void waitLoginRes(bool succeeded, int32_t code);
     void otherLoginEnded() override;
     void takePlatformAccount(const std::string& name);

@@ -166,11 +166,7 @@ void CCNewLoginScene::waitLoginRes(bool succeeded, int32_t) {
     manager().getServerPlayers(m_server, {this, &CCNewLoginScene::waitPlayerInfo});
 }
 void CCNewLoginScene::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t) {
-    const auto isHis = [](const GameBindPlayerInfo& role) {
-        return role[GameBindPlayerInfo::LoginName] == User::s_loginname;
-    };
-    if (std::ranges::none_of(roles, isHis))
-        User::s_loginname = roles.empty() ? "" : roles.front()[GameBindPlayerInfo::LoginName];
+    LoginRoad::chooseRole(roles);
     LoginRoad::enterServer({this, &CCNewLoginScene::waitConnectRes});
 }
 

@@ -1,10 +1,8 @@
 #include "login/CCRegisterDialog.h"
 
-#include "login/CCGameLoginManager.h"
 #include "login/CCLoginAccountDialog.h"
 #include "login/CCMobileRegisterDialog.h"
 #include "login/LoginRoad.h"
-#include "ui/CCProgress.h"
 #include "ui/Openable.h"
 
 static const Opens<CCRegisterDialog> opens;
@@ -15,22 +13,15 @@ CCRegisterDialog::CCRegisterDialog() {
     m_repeated = addField("newlogin.text3", row(170), 16, Password);
     addTextBtn(m_menu, {0, "c249", "newlogin.back", {175, 377}, Straw, 28, {0, -5}},
                [this] { handOver<CCLoginAccountDialog>(); });
-    addTextBtn(m_menu, {0, "c248", "newlogin.registeraccount", {400, 83}, Straw, 28, {-3, -5}},
-               {this, &CCRegisterDialog::menuCallback})
-        ->setScale(0.8f);
+    addTextBtn(m_menu, {0, "c248", "newlogin.registeraccount", {400, 83}, Straw, 28, {-3, -5}}, [this] {
+        registerAccount({this, &CCRegisterDialog::registered});
+    })->setScale(0.8f);
 }
 void CCRegisterDialog::menuMobilCallback() { handOver<CCMobileRegisterDialog>(); }
 void CCRegisterDialog::menuOtherCallback(int platform) {
     handOver<CCLoginAccountDialog>()->menuOtherLoginCallback(platform);
 }
 
-void CCRegisterDialog::menuCallback() {
-    const std::string name = typedName(), password = typed(m_password);
-    if (refusesName(name) || refusesPassword(password, typed(m_repeated))) return;
-    use(name, password);
-    CCProgress::openProgress();
-    CCGameLoginManager::sharedLoginManager()->registGame({this, &CCRegisterDialog::registered});
-}
 void CCRegisterDialog::registered(bool succeeded, int32_t code) {
     if (succeeded) LoginRoad::reportAccount();
     waitRegisterRes(succeeded, code);

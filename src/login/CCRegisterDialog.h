@@ -9,6 +9,5 @@ public:
     void menuOtherCallback(int platform);
 
 private:
-    void menuCallback();
     void registered(bool succeeded, int32_t code);
 };

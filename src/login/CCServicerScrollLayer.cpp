@@ -16,7 +16,7 @@
 
 using User = GameUserData;
 
-static constexpr float width = 750, rowHeight = 55, cardWidth = 222;
+static constexpr float width = 750, rowHeight = 55;
 
 static CCGameLoginManager& manager() { return *CCGameLoginManager::sharedLoginManager(); }
 // This edition has three roles on a server, which belong to the account from the start.
@@ -145,32 +145,19 @@ void CCServicerScrollLayer::waitPlayerInfo(const std::vector<GameBindPlayerInfo>
     if (count < (hasSeveralRoles() ? 3 : 1)) addCreateCard(count);
     CCProgress::closeProgress();
 }
-CCMenuItemSprite* CCServicerScrollLayer::addCard(int index, Callback<CCObject*> pressed) {
-    auto* card = makeButton("c54", "", Straw, 21, {}, std::move(pressed));
+CCMenuItemSprite* CCServicerScrollLayer::addCard(int index, const char* emblem, Callback<CCObject*> pressed) {
+    const CCPoint at{hasSeveralRoles() ? 85 + LoginRoad::CardWidth * float(index) : 307, m_top - 65};
+    auto* card = LoginRoad::addCard(m_roleMenu, emblem, at, std::move(pressed));
     card->setTag(index);
-    add(m_roleMenu, card, {hasSeveralRoles() ? 85 + cardWidth * float(index) : 307, m_top - 65});
-    // What is written beside the picture can be tapped as well.
-    const CCSize picture = card->getContentSize();
-    card->setContentSize({cardWidth, picture.height});
-    card->setPosition(card->getPosition() + CCPoint{(cardWidth - picture.width) / 2, 0});
     return card;
 }
 void CCServicerScrollLayer::addRole(int index, const GameBindPlayerInfo& role) {
-    auto* card = addCard(index, {this, &CCServicerScrollLayer::menuRolesCallback});
-    const std::string& country = role[GameBindPlayerInfo::Country];
-    const char* picture = country == "1"   ? "d395.png"
-                          : country == "2" ? "d445.png"
-                          : country == "3" ? "d444.png"
-                                           : "d443.png";
-    addSpriteFrame(card, picture, middle(card->getLook(CCMenuItemSprite::Normal)));
-    const std::string level =
-        game_str("accountmanager.new.level") + role[GameBindPlayerInfo::Level] + game_str("accountmanager.new.ji");
-    addLabel(card, level, {170, 45}, Straw, 21);
+    auto* card = addCard(index, LoginRoad::emblemOf(role), {this, &CCServicerScrollLayer::menuRolesCallback});
+    addLabel(card, LoginRoad::levelOf(role), {170, 45}, Straw, 21);
     addLabel(card, role[GameBindPlayerInfo::RoleName], {170, 75}, Straw, 21);
 }
 void CCServicerScrollLayer::addCreateCard(int index) {
-    auto* card = addCard(index, {this, &CCServicerScrollLayer::menuCreateCallback});
-    addSpriteFrame(card, "d446.png", middle(card->getLook(CCMenuItemSprite::Normal)));
+    auto* card = addCard(index, "d446.png", {this, &CCServicerScrollLayer::menuCreateCallback});
     addLabel(card, game_str("newlogin.exchage.createplayer"), {140, 70}, Straw, 24);
     addLabel(card, game_str("newlogin.exchage.createplayer1"), {140, 40}, Straw, 24);
 }

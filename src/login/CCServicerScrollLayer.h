@@ -34,7 +34,7 @@ private:
     void addRule(CCPoint at, float scale);
     void addRole(int index, const GameBindPlayerInfo& role);
     void addCreateCard(int index);
-    CCMenuItemSprite* addCard(int index, Callback<CCObject*> pressed);
+    CCMenuItemSprite* addCard(int index, const char* emblem, Callback<CCObject*> pressed);
     void chooseServer(const GameServerInfo& server);
     void showRolesOf(const GameServerInfo& server);
     void menuRolesCallback(CCObject* card);

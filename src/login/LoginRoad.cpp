@@ -1,5 +1,7 @@
 #include "login/LoginRoad.h"
 
+#include <algorithm>
+
 #include "app/CCGameSysTools.h"
 #include "app/GameApp.h"
 #include "app/GlobelValue.h"
@@ -14,6 +16,7 @@
 #include "net/MyThread.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "ui/CCProgress.h"
+#include "ui/PanelDialog.h"
 
 void LoginRoad::forgetLogin() {
     for (const uint32_t id : {S_2_C_LOGIN_RESULT, S_2_C_ACCOUNT_MULTI_INFO, S_2_C_CHAR_LOAD_END})
@@ -78,6 +81,26 @@ void LoginRoad::showConnectionError(int32_t code, int z, const char* otherwise) 
                       : code == 1007 ? "newlogin.linkerror"
                                      : otherwise;
     addToScene(make<CCComfirmDialog>()->setStr(game_str(key)), z);
+}
+
+void LoginRoad::chooseRole(const std::vector<GameBindPlayerInfo>& roles) {
+    std::string& name = GameUserData::s_loginname;
+    const auto isHis = [&](const GameBindPlayerInfo& role) { return role[GameBindPlayerInfo::LoginName] == name; };
+    if (std::ranges::none_of(roles, isHis)) name = roles.empty() ? "" : roles.front()[GameBindPlayerInfo::LoginName];
+}
+const char* LoginRoad::emblemOf(const GameBindPlayerInfo& role) {
+    const std::string& country = role[GameBindPlayerInfo::Country];
+    return country == "1" ? "d395.png" : country == "2" ? "d445.png" : country == "3" ? "d444.png" : "d443.png";
+}
+std::string LoginRoad::levelOf(const GameBindPlayerInfo& role) {
+    return game_str("accountmanager.new.level") + role[GameBindPlayerInfo::Level] + game_str("accountmanager.new.ji");
+}
+CCMenuItemSprite* LoginRoad::addCard(CCMenu* menu, const char* emblem, CCPoint at, Callback<CCObject*> pressed) {
+    auto* card = addPictureBtn(menu, "c54", emblem, at, std::move(pressed));
+    const CCSize picture = card->getContentSize();
+    card->setContentSize({CardWidth, picture.height});
+    card->setPosition(at + CCPoint{(CardWidth - picture.width) / 2, 0});
+    return card;
 }
 
 bool LoginRoad::hasStoreLogin() {

@@ -6,6 +6,7 @@
 #include "ui/CCComfirmDialog.h"
 
 struct GameServerInfo;
+struct GameBindPlayerInfo;
 
 enum LoginMessage : uint32_t {
     S_2_C_LOGIN_RESULT = 2113,        // marked where the account has no character yet
@@ -34,6 +35,15 @@ void learnServer();
 bool refuses(const GameServerInfo& server, OnComfirm* target = nullptr);
 // Tells why a connect failed, by the code of its answer.
 void showConnectionError(int32_t code, int z, const char* otherwise = "newlogin.linkerror");
+
+// The role that the player used last where the account has it here, otherwise its first. A newcomer has none.
+void chooseRole(const std::vector<GameBindPlayerInfo>& roles);
+// How a role is shown: the picture of its country, and its level in words.
+const char* emblemOf(const GameBindPlayerInfo& role);
+std::string levelOf(const GameBindPlayerInfo& role);
+// The card of a role, or of one to come. What is written beside its picture can be tapped as well.
+constexpr float CardWidth = 222;
+CCMenuItemSprite* addCard(CCMenu* menu, const char* emblem, CCPoint at, Callback<CCObject*> pressed);
 
 // The app-store firm's channels, which log in with its accounts.
 bool hasStoreLogin();

@@ -13,6 +13,13 @@ void PanelDialog::addPanel(const std::string& picture, CCPoint corner, const cha
                {this, &PanelDialog::menuCloseCallback});
 }
 
+CCMenuItemSprite* addPictureBtn(CCMenu* menu, const Frames& frames, const char* caption, CCPoint at,
+                                Callback<CCObject*> pressed) {
+    auto* button = add(menu, makeButton(frames, "", White, 18, {}, std::move(pressed)), at, 1);
+    addSpriteFrame(button, caption, middle(button));
+    return button;
+}
+
 Pager::Pager(CCPoint left, CCPoint right, CCPoint plate, Callback<int> turn) : m_turn(std::move(turn)) {
     auto* menu = add(this, make<MyMenuNotPass>());
     const auto addArrow = [&](CCPoint at, const char* arrow, int step) {

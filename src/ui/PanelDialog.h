@@ -15,6 +15,10 @@ protected:
     CCMenu* m_menu = nullptr;  // on the panel
 };
 
+// A button whose caption is a picture, too.
+CCMenuItemSprite* addPictureBtn(CCMenu* menu, const Frames& frames, const char* caption, CCPoint at,
+                                Callback<CCObject*> pressed);
+
 // Turns the pages of a dialog: an arrow on either side, and "2/7" on a plate.
 class Pager : public CCNode {
 public:

@@ -1,53 +1,23 @@
 #include "app/Settings.h"
 #include "engine/Screen.h"
+#include "login/AccountTest.h"
 #include "login/CCLoginAccountDialog.h"
 #include "login/CCNewLoginScene.h"
-#include "login/LoginTest.h"
-#include "ui/CCProgress.h"
-#include "ui/Openable.h"
 
 namespace {
 
-struct Accounts : LoginTest {
-    void open(const char* dialog) {
-        show<CCLayer>();
-        User::s_vornId = "zhao";
-        User::s_vornPw = "before";
-        EXPECT_TRUE(Openable::open(dialog));
-        stage.run(0.5f);
-    }
-    void fill(CCPoint field, const std::string& text) {
-        stage.tap(field);
-        stage.type(text);
-    }
-    void tap(const std::string& name) {
-        stage.tap(name.c_str());
-        stage.run(0.2f);
-    }
-    // Closes the box that says this.
-    void expectBox(const char* key) {
-        EXPECT_EQ(shown(game_str(key)), 1) << key;
-        tap("OK");
-        EXPECT_EQ(shown(game_str(key)), 0) << key;
-        EXPECT_FALSE(CCProgress::isOpen());
-    }
-    void expectOldAccount() {
-        EXPECT_EQ(User::s_vornId, "zhao");
-        EXPECT_EQ(User::s_vornPw, "before");
-        EXPECT_EQ(User::s_loginType, 1);
-    }
-};
+struct Accounts : AccountTest {};
 
 TEST_F(Accounts, AWrongPasswordIsToldAndARightOneLeadsToTheServers) {
-    open("CCLoginAccountDialog");
+    open("CCLoginAccountDialog", "zhao");
     fill({500, 300}, " New Comer ");
     fill({500, 225}, "wrong one");
     tap(game_str("newlogin.entergame"));
     EXPECT_TRUE(stage.shows("newcomer"));
     EXPECT_TRUE(stage.shows("*********"));
-    expectBox("newlogin.loginfaith");
+    expectBox(game_str("newlogin.loginfaith"));
     EXPECT_FALSE(stage.shows("*********"));
-    expectOldAccount();
+    expectOldAccount("zhao");
 
     User::s_bindServerInfo["1"] = {{{"1", "zhao"}}};
     fill({500, 225}, "wel come");
@@ -67,7 +37,7 @@ TEST_F(Accounts, TheFirstFaultOfANewAccountIsTold) {
         fill({500, 235}, password);
         fill({500, 165}, repeated);
         tap(game_str("newlogin.registeraccount"));
-        expectBox(key);
+        expectBox(game_str(key));
     };
     expectFault("  ", "", "", "newlogin.kepexittext");
     expectFault("L i", "", "", "newlogin.login.text1");
@@ -91,7 +61,7 @@ TEST_F(Accounts, ANewAccountStartsTheGame) {
     fill({500, 235}, "secret");
     fill({500, 165}, "secret");
     tap(game_str("newlogin.registeraccount"));
-    expectBox("newlogin.registersuccess");
+    expectBox(game_str("newlogin.registersuccess"));
     EXPECT_TRUE(stage.device.wasCalled("setVornId(libai)"));
     EXPECT_TRUE(stage.device.wasCalled("setVornPw(secret)"));
     EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + "libai"));
@@ -106,9 +76,9 @@ TEST_F(Accounts, APhoneNumberIsAnAccountWithTheCodeOfItsMinute) {
     open("CCMobileRegisterDialog");
     const std::string enter = game_str("newlogin.registeraccount"), getCode = game_str("newlogin.text6");
     tap(enter);
-    expectBox("newlogin.error.text5");
+    expectBox(game_str("newlogin.error.text5"));
     tap(getCode);
-    expectBox("newlogin.error.text3");
+    expectBox(game_str("newlogin.error.text3"));
     fill({500, 375}, "555 0123");
     tap(getCode);
     tap(getCode);
@@ -117,10 +87,10 @@ TEST_F(Accounts, APhoneNumberIsAnAccountWithTheCodeOfItsMinute) {
     fill({500, 235}, "secret");
     fill({500, 165}, "secret");
     tap(enter);
-    expectBox("newlogin.error.text1");
+    expectBox(game_str("newlogin.error.text1"));
     fill({500, 305}, "999");
     tap(enter);
-    expectBox("newlogin.error.text10");
+    expectBox(game_str("newlogin.error.text10"));
     expectOldAccount();
 
     Clock::advance(61);
@@ -129,7 +99,7 @@ TEST_F(Accounts, APhoneNumberIsAnAccountWithTheCodeOfItsMinute) {
     EXPECT_EQ(shown(game_str("newlogin.error.text9")), 1);
     tap(getCode);
     tap(enter);
-    expectBox("newlogin.registersuccess");
+    expectBox(game_str("newlogin.registersuccess"));
     EXPECT_EQ(User::s_vornId, "5550123");
     EXPECT_EQ(User::s_vornPw, "secret");
     EXPECT_TRUE(stage.shows("CCExchangeServiverDialog"));
@@ -145,7 +115,7 @@ TEST_F(Accounts, ARefusedCodeBlocksTheNextForAMinute) {
     tap(game_str("newlogin.text6"));
     EXPECT_EQ(shown(game_str("newlogin.error.text7")), 1);
     tap(game_str("newlogin.registeraccount"));
-    expectBox("newlogin.error.text5");
+    expectBox(game_str("newlogin.error.text5"));
 }
 
 TEST_F(Accounts, AnOutsidePlatformLogsIn) {

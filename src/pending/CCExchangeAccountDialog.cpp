@@ -1,3 +1,0 @@
-#include "login/CCExchangeAccountDialog.h"
-
-CCExchangeAccountDialog::CCExchangeAccountDialog(bool) {}

@@ -1,6 +1,7 @@
 // Maps from above and scenes from the side, in a few colours.
 #include <algorithm>
 #include <cmath>
+#include <vector>
 
 #include "Paint.h"
 
@@ -193,22 +194,92 @@ void map(Canvas& c, const Art& art, Dice& dice) {
             .paintRound(patch, none)
             .end();
     }
-    double y = dice.between(0.2, 0.8) * h;
-    cairo_move_to(c.pen, -10, y);
-    for (double x = -10; x < w;) {
+    std::vector<std::pair<double, double>> river{{-10, dice.between(0.2, 0.8) * h}};
+    cairo_move_to(c.pen, -10, river[0].second);
+    while (river.back().first < w) {
+        const auto [x, y] = river.back();
         const double step = dice.between(0.15, 0.3) * w, to = std::clamp(y + dice.between(-0.3, 0.3) * h, 0., h);
         cairo_curve_to(c.pen, x + step / 2, y, x + step / 2, to, x + step, to);
-        x += step, y = to;
+        river.emplace_back(x + step, to);
     }
     c.line(0x8a7a4e, unit * 0.075).line(0x3d6f86, unit * 0.06).stroke({0x9cc4cf, 0.5}, unit * 0.012);
-    for (int i = 0; i < 9; ++i) {
-        const double x = dice.between(0, w), base = dice.between(0.1, 1) * h, size = dice.between(0.05, 0.1) * unit;
-        c.shape({{x - size, base}, {x, base - size * 1.3}, {x + size, base}})
-            .paint(Colour{0xa59a80}, Colour{0x5b5443})
-            .stroke({0x2d281c, 0.5}, 1);
-        c.shape({{x, base - size * 1.3}, {x + size, base}, {x + size * 0.1, base}}).fill({0x000000, 0.2});
+    const auto isDry = [&](double x, double y, double size) {
+        size_t i = 1;
+        while (i + 1 < river.size() && river[i].first < x) ++i;
+        const auto [x0, y0] = river[i - 1];
+        const auto [x1, y1] = river[i];
+        const double part = std::clamp((x - x0) / (x1 - x0), 0., 1.), bank = unit * 0.05 + size;
+        const double middle = y0 + (y1 - y0) * part * part * (3 - 2 * part);
+        return y < middle - bank || y - size > middle + bank;
+    };
+    for (int i = 0; i < 14; ++i) {
+        const double x = dice.between(0, w), base = dice.between(0.1, 1) * h, size = dice.between(0.04, 0.09) * unit;
+        if (!isDry(x, base, size)) continue;
+        for (const double side : {0.9, -0.7, 0.0}) {
+            const double part = size * (side == 0 ? 1 : 0.65), middle = x + side * size, top = base - part * 1.3;
+            c.shape({{middle - part, base}, {middle - part * 0.1, top}, {middle + part, base}})
+                .paint(Colour{0xa59a80}, Colour{0x5b5443})
+                .stroke({0x2d281c, 0.5}, 1);
+            c.shape({{middle - part * 0.1, top}, {middle + part, base}, {middle + part * 0.1, base}})
+                .fill({0x000000, 0.2});
+        }
     }
-    for (int i = 0; i < 60; ++i) tree(c, dice.between(0, w), dice.between(0, h), unit * 0.025);
+    for (int wood = 0; wood < 16; ++wood) {
+        const double x = dice.between(0, w), y = dice.between(0, h);
+        for (int i = dice.below(9) + 2; i > 0; --i) {
+            const double treeX = x + dice.between(-0.08, 0.08) * unit, treeY = y + dice.between(-0.05, 0.05) * unit;
+            if (isDry(treeX, treeY, unit * 0.02)) tree(c, treeX, treeY, unit * 0.026);
+        }
+    }
+}
+
+// A whole country, as it is drawn on old maps: its coast, its ranges and its rivers.
+void world(Canvas& c, const Art& art, Dice& dice) {
+    const double w = c.width, h = c.height;
+    const Colour water{0x6f99a3}, land = art.colour(0xcdb987);
+    c.box(0, 0, w, h).paintRound(water.lighter(0.25), water.darker(0.35)).end();
+    std::vector<std::pair<double, double>> coast;
+    for (int i = 0; i < 60; ++i) {
+        const double angle = i * M_PI / 30, reach = 0.44 + 0.03 * std::sin(3 * angle) + dice.between(-0.022, 0.022);
+        coast.emplace_back(w * (0.47 + std::cos(angle) * reach), h * (0.5 + std::sin(angle) * reach));
+    }
+    cairo_new_sub_path(c.pen);
+    for (const auto& [x, y] : coast) cairo_line_to(c.pen, x, y);
+    cairo_close_path(c.pen);
+    for (const auto& [wide, alpha] : {std::pair{70., 0.12}, {44., 0.16}, {20., 0.22}}) c.line({0xf3ead0, alpha}, wide);
+    c.paintRound(land.lighter(0.25), land.darker(0.15)).line({0x5d4426, 0.9}, 4);
+    const Canvas::Inside inside(c);
+    c.end();
+    for (int i = 0; i < 22; ++i) {
+        const Colour patch = dice.of<Colour>({0x9aa95c, 0xb58f52, 0x8fa06a, 0xd8c894});
+        Colour middle = patch, none = patch;
+        middle.alpha = 0.5, none.alpha = 0;
+        c.oval(dice.between(0, w), dice.between(0, h), dice.between(0.08, 0.2) * w, dice.between(0.08, 0.2) * h)
+            .paintRound(middle, none)
+            .end();
+    }
+    for (const double from : {0.3, 0.62}) {
+        double y = h * from;
+        cairo_move_to(c.pen, 0, y);
+        for (double x = 0; x < w;) {
+            const double step = w * dice.between(0.08, 0.16), to = h * (from + dice.between(-0.1, 0.1));
+            cairo_curve_to(c.pen, x + step / 2, y, x + step / 2, to, x + step, to);
+            x += step, y = to;
+        }
+        c.line({0x5d4426, 0.6}, h * 0.013).stroke(water, h * 0.009);
+    }
+    for (int range = 0; range < 7; ++range) {
+        double x = dice.between(0.12, 0.75) * w, y = dice.between(0.15, 0.85) * h;
+        const double slope = dice.between(-0.5, 0.5);
+        for (int i = 0; i < 9; ++i, x += h * 0.03, y += slope * h * 0.03 + dice.between(-6, 6)) {
+            const double size = h * dice.between(0.02, 0.036);
+            c.shape({{x - size, y}, {x - size * 0.1, y - size * 1.3}, {x + size, y}})
+                .paint(Colour{0xe6d9b4}, Colour{0x9c8355})
+                .stroke({0x5d4426, 0.8}, 1.6);
+            c.shape({{x - size * 0.1, y - size * 1.3}, {x + size, y}, {x + size * 0.15, y}}).fill({0x3d2a14, 0.3});
+        }
+    }
+    for (int i = 0; i < 90; ++i) tree(c, dice.between(0, w), dice.between(0, h), h * 0.012);
 }
 
 void sea(Canvas& c, const Art& art, Dice& dice) {
@@ -220,6 +291,6 @@ void sea(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-const Painters land{{"scene", scene}, {"army", army}, {"hall", hall}, {"map", map}, {"sea", sea}};
+const Painters land{{"scene", scene}, {"army", army}, {"hall", hall}, {"map", map}, {"world", world}, {"sea", sea}};
 
 }  // namespace

@@ -103,7 +103,7 @@ void start(const Arguments&) {
         execl("/proc/self/exe", "bench", "start", nullptr);
         return;
     }
-    openScene()->addChild(make<CCLabel>("start", 18.f));
+    openScene();
     CCDirector::shared().frame(1 / 60.f);
     Window::show();
     report("start.project", (seconds() - std::atof(begin)) * 1e3, "ms");

@@ -84,13 +84,6 @@ CCNode* CCNode::getChildByTag(int tag) const {
     return nullptr;
 }
 
-// Where the node's lower left corner lies in the parent while it is not turned.
-inline CCPoint CCNode::corner() const {
-    const CCPoint pivot = m_anchorInPoints;
-    const CCPoint at{m_position.x - m_scaleX * pivot.x, m_position.y - m_scaleY * pivot.y};
-    return m_placedByCorner ? at + pivot : at;
-}
-
 Transform CCNode::toParent() const {
     if (m_rotation == 0) return Transform().placed(corner(), m_scaleX, m_scaleY);
     const float angle = -m_rotation * float(M_PI / 180), sine = std::sin(angle), cosine = std::cos(angle);

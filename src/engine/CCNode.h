@@ -135,6 +135,11 @@ protected:
     float m_scaleX = 1, m_scaleY = 1, m_rotation = 0;
     bool m_visible = true, m_placedByCorner = false;
 
+    CCPoint corner() const {
+        const CCPoint at{m_position.x - m_scaleX * m_anchorInPoints.x, m_position.y - m_scaleY * m_anchorInPoints.y};
+        return m_placedByCorner ? at + m_anchorInPoints : at;
+    }
+
 private:
     friend class Scheduler;
     friend class ActionManager;
@@ -142,8 +147,6 @@ private:
     void unscheduleTimer(Timer method);
     bool hasTimer(Timer method) const;
     void place(CCNode* child);
-    CCPoint corner() const;
-
     bool m_running = false, m_settled = false, m_runsOffStage = false, m_hasTimers = false, m_hasActions = false;
     CCPoint m_anchorInPoints;
     std::vector<CCNode*> m_children;

@@ -74,3 +74,12 @@ void CCSprite::measure() {
 void CCSprite::draw() {
     if (m_texture) Renderer::shared().quad(m_texture, m_blend, m_box, m_part, m_tint);
 }
+
+// A plain sprite needs no detour: there may be thousands of them.
+void CCSprite::visit() {
+    if (m_rotation != 0 || !getChildren().empty() || typeid(*this) != typeid(CCSprite)) return CCNode::visit();
+    if (!m_visible || !m_texture) return;
+    Renderer& renderer = Renderer::shared();
+    if (Vertex* to = renderer.quads(m_texture, m_blend, 1))
+        putQuad(to, renderer.transform.placed(corner(), m_scaleX, m_scaleY), m_box, m_part, m_tint);
+}

@@ -92,6 +92,7 @@ public:
     // As the renderer wants them, at the node that is being visited.
     void corners(Vertex* corner) const { putQuad(corner, Renderer::shared().transform, m_box, m_part, m_tint); }
     Blend getBlend() const { return m_blend; }
+    void visit() override;
     void draw() override;
     std::string pictureName() const override { return m_name; }
 

@@ -16,6 +16,7 @@ void Renderer::setReady(bool ready) {
     m_ready = ready;
     m_indices = 0;
     m_vertices.clear();
+    m_room = 0;
     CCTexture::forgetContext();
 }
 
@@ -28,6 +29,8 @@ void Renderer::prepare() {
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, m_indices);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(indices.size() * 2), indices.data(), GL_STATIC_DRAW);
     m_vertices.resize(mostQuads * 4);
+    m_next = m_vertices.data();
+    m_room = mostQuads;
     glEnable(GL_BLEND);
     glEnableClientState(GL_VERTEX_ARRAY);
     glEnableClientState(GL_COLOR_ARRAY);
@@ -45,7 +48,6 @@ void Renderer::project(CCSize pixels) {
 
 void Renderer::beginFrame(CCSize window) {
     transform = {};
-    m_used = 0;
     m_texture = nullptr;
     m_window = window;
     if (!m_ready) return;
@@ -59,7 +61,7 @@ bool Renderer::startBatch(CCTexture* texture, Blend blend, size_t quads) {
     flush();
     m_texture = texture;
     m_blend = blend;
-    return m_ready && quads * 4 <= m_vertices.size();
+    return quads <= m_room;
 }
 
 void Renderer::fill(const CCRect& box, ccColor4B color, Blend blend) { quad(nullptr, blend, box, {}, color); }
@@ -95,7 +97,8 @@ void Renderer::outline(const std::vector<CCPoint>& corners, ccColor4B color, flo
 }
 
 void Renderer::flush() {
-    if (!m_used) return;
+    const size_t quads = m_vertices.size() / 4 - m_room;
+    if (quads == 0) return;
     if (m_texture) {
         glEnable(GL_TEXTURE_2D);
         m_texture->bind();
@@ -106,8 +109,9 @@ void Renderer::flush() {
     glVertexPointer(2, GL_FLOAT, sizeof(Vertex), &m_vertices[0].x);
     glTexCoordPointer(2, GL_FLOAT, sizeof(Vertex), &m_vertices[0].u);
     glColorPointer(4, GL_UNSIGNED_BYTE, sizeof(Vertex), &m_vertices[0].color);
-    glDrawElements(GL_TRIANGLES, GLsizei(m_used / 4 * 6), GL_UNSIGNED_SHORT, nullptr);
-    m_used = 0;
+    glDrawElements(GL_TRIANGLES, GLsizei(quads * 6), GL_UNSIGNED_SHORT, nullptr);
+    m_next = m_vertices.data();
+    m_room += quads;
 }
 
 void Renderer::clip(const CCRect& pixels) {

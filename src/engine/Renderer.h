@@ -45,9 +45,10 @@ public:
 
     // Room for `count` quads of a texture, in points of the window. Null when nothing is drawn.
     Vertex* quads(CCTexture* texture, Blend blend, size_t count) {
-        if (texture != m_texture || blend != m_blend || m_used + count * 4 > m_vertices.size())
+        if (texture != m_texture || blend != m_blend || m_room < count)
             if (!startBatch(texture, blend, count)) return nullptr;
-        return &m_vertices[std::exchange(m_used, m_used + count * 4)];
+        m_room -= count;
+        return std::exchange(m_next, m_next + count * 4);
     }
     // One quad in the node's own points.
     void quad(CCTexture* texture, Blend blend, const CCRect& box, const TextureCorners& part, ccColor4B color) {
@@ -80,7 +81,9 @@ private:
     CCTexture* m_texture = nullptr;
     Blend m_blend;
     std::vector<Vertex> m_vertices;
-    size_t m_used = 0;
+    Vertex* m_next = nullptr;
+    size_t m_room = 0;  // quads that still fit
+
     unsigned m_indices = 0;
     CCSize m_window;
     Picture* m_picture = nullptr;

@@ -13,6 +13,7 @@
 #include "engine/CCSprite.h"
 #include "engine/CCTexture.h"
 #include "engine/Files.h"
+#include "engine/Font.h"
 #include "engine/MessageBox.h"
 #include "engine/Sound.h"
 #include "login/DebugStartScene.h"
@@ -165,6 +166,7 @@ bool GameApp::applicationDidFinishLaunching() {
     CCDirector& director = CCDirector::shared();
     Game::scaleX = director.getWinSize().width / 800;
     Game::scaleY = director.getWinSize().height / 480;
+    Font::setPixelsPerPoint({Game::scaleX, Game::scaleY});
     Game::current_chanel_flag = Java::getInfo("getChanelPlatForm");
     Game::current_server_flag = Java::getInfo("getServerFlag");
     Game::current_chanel_modify_pwd = Java::getInfo("getChanelPlatFormPwdUi");

@@ -22,10 +22,18 @@ static bool cut(CCRect& box, TextureCorners& part, const CCRect& window) {
     return true;
 }
 
+// To the nearest whole number, for what fits on a screen.
+static float whole(float value) { return value + 12582912.f - 12582912.f; }
+
 void CCTextNode::draw() {
     Renderer& renderer = Renderer::shared();
-    const Transform before = renderer.transform;
-    if (m_flipX) renderer.transform = before * Transform{-1, 0, 0, 1, getContentSize().width, 0};
+    Transform t = renderer.transform;
+    if (m_flipX) t = t * Transform{-1, 0, 0, 1, getContentSize().width, 0};
+    // At its natural size each glyph comes to lie on whole pixels, where it is sharp.
+    const CCPoint scale = Font::pixelsPerPoint();
+    const bool isSharp = t.a == scale.x && t.d == scale.y && t.b == 0 && t.c == 0;
+    if (isSharp) t = {1, 0, 0, 1, whole(t.tx), whole(t.ty)};
+
     const auto shaded = [this](ccColor4B color) {
         if (m_opacityActsOnColor)
             for (uint8_t* part : {&color.r, &color.g, &color.b}) *part = uint8_t(*part * m_tint.a / 255);
@@ -35,14 +43,13 @@ void CCTextNode::draw() {
     for (size_t i = 0; i < m_glyphs.size(); ++i) {
         const auto& [glyph, pen] = m_glyphs[i];
         if (!glyph->page) continue;
-        const ccColor4B color = i < m_colors.size() && m_colors[i].a ? shaded(m_colors[i]) : own;
         CCRect box{pen + glyph->box.origin, glyph->box.size};
-        if (m_window.size.width > 0) {
-            TextureCorners part = glyph->part;
-            if (cut(box, part, m_window)) renderer.quad(glyph->page, {}, box, part, color);
-        } else {
-            renderer.quad(glyph->page, {}, box, glyph->part, color);
-        }
+        TextureCorners part = glyph->part;
+        if (m_window.size.width > 0 && !cut(box, part, m_window)) continue;
+        if (isSharp)
+            box = {whole(box.origin.x * scale.x), whole(box.origin.y * scale.y), box.size.width * scale.x,
+                   box.size.height * scale.y};
+        const ccColor4B color = i < m_colors.size() && m_colors[i].a ? shaded(m_colors[i]) : own;
+        if (Vertex* corner = renderer.quads(glyph->page, {}, 1)) putQuad(corner, t, box, part, color);
     }
-    renderer.transform = before;
 }

@@ -2,6 +2,7 @@
 
 #include <ft2build.h>
 #include FT_FREETYPE_H
+#include FT_OUTLINE_H
 
 #include <algorithm>
 #include <cmath>
@@ -67,26 +68,61 @@ Pages& pages() {
 
 }  // namespace
 
+CCPoint Font::s_pixelsPerPoint{1, 1};
+
+namespace {
+constexpr int smallest = 4, largest = 200;
+using Sizes = std::array<const Font*, largest + 1>;
+// Labels point into the fonts that they were made with, so all of them stay.
+Sizes* sizesFor(CCPoint pixels) {
+    static auto* all = new std::map<std::pair<float, float>, Sizes>;
+    return &(*all)[{pixels.x, pixels.y}];
+}
+Sizes* sizes = sizesFor({1, 1});
+}  // namespace
+
+void Font::setPixelsPerPoint(CCPoint pixels) {
+    s_pixelsPerPoint = pixels;
+    sizes = sizesFor(pixels);
+}
 const Font& Font::ofSize(float size) {
-    static auto* fonts = new std::map<int, std::unique_ptr<Font>>;
-    auto& font = (*fonts)[std::clamp(int(std::lround(size)), 4, 200)];
-    if (!font) font.reset(new Font(std::clamp(int(std::lround(size)), 4, 200)));
+    const int rounded = std::clamp(int(std::lround(size)), smallest, largest);
+    const Font*& font = (*sizes)[size_t(rounded)];
+    if (!font) font = new Font(rounded);
     return *font;
 }
 
-Font::Font(int pixels)
-    : m_pixels(pixels), m_lineHeight(std::round(float(pixels) * 1.2f)), m_baseLine(std::round(float(pixels) * 0.27f)) {}
+Font::Font(int size)
+    : m_size(size), m_lineHeight(std::round(float(size) * 1.2f)), m_baseLine(std::round(float(size) * 0.27f)) {}
+
+// Faces that are not bold are made so: they stand beside others that are.
+static bool rasterise(FT_Face face, char32_t character, int size, CCPoint scale) {
+    const float width = float(size) * scale.x * 64, height = float(size) * scale.y * 64;
+    if (FT_Set_Char_Size(face, FT_F26Dot6(width), FT_F26Dot6(height), 72, 72) ||
+        FT_Load_Char(face, character, FT_LOAD_TARGET_LIGHT))
+        return false;
+    const FT_GlyphSlot slot = face->glyph;
+    if (slot->format == FT_GLYPH_FORMAT_OUTLINE && !(face->style_flags & FT_STYLE_FLAG_BOLD)) {
+        const auto more = FT_Pos(height / 28);
+        FT_Outline_Embolden(&slot->outline, more);
+        FT_Outline_Translate(&slot->outline, -more / 2, -more / 2);
+    }
+    return FT_Render_Glyph(slot, FT_RENDER_MODE_LIGHT) == 0;
+}
 
 const Glyph& Font::load(char32_t character) const {
     Glyph& glyph = character < m_common.size() ? m_common[character] : m_others[character];
     if (glyph.advance > 0) return glyph;
-    glyph.advance = float(m_pixels) / 2;
+    glyph.advance = float(m_size) / 2;
     FT_Face face = faces().of(character);
     if (!face) return glyph;
-    FT_Set_Pixel_Sizes(face, 0, FT_UInt(m_pixels));
-    if (FT_Load_Char(face, character, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT)) return glyph;
+    // Texts are laid out in points, the same on every screen.
+    FT_Set_Pixel_Sizes(face, 0, FT_UInt(m_size));
+    if (FT_Load_Char(face, character, FT_LOAD_TARGET_LIGHT)) return glyph;
+    glyph.advance = std::max(float(face->glyph->advance.x) / 64, 0.01f);
+    const CCPoint scale = s_pixelsPerPoint;
+    if (!rasterise(face, character, m_size, scale)) return glyph;
     const FT_GlyphSlot slot = face->glyph;
-    glyph.advance = std::max(float(slot->advance.x) / 64, 0.01f);
     const int width = int(slot->bitmap.width), height = int(slot->bitmap.rows);
     if (width == 0 || height == 0 || width >= pageSide || height >= pageSide) return glyph;
     const CCPoint at = pages().place(width, height);
@@ -95,7 +131,8 @@ const Glyph& Font::load(char32_t character) const {
         std::memcpy(glyph.page->alphaPixels() + (size_t(at.y) + size_t(row)) * pageSide + size_t(at.x),
                     slot->bitmap.buffer + row * slot->bitmap.pitch, size_t(width));
     glyph.page->changed();
-    glyph.box = {float(slot->bitmap_left), float(slot->bitmap_top - height), float(width), float(height)};
+    glyph.box = {float(slot->bitmap_left) / scale.x, float(slot->bitmap_top - height) / scale.y, float(width) / scale.x,
+                 float(height) / scale.y};
     glyph.part = {at.x / pageSide, at.y / pageSide, (at.x + float(width)) / pageSide,
                   (at.y + float(height)) / pageSide};
     return glyph;

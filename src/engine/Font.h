@@ -18,6 +18,10 @@ struct Glyph {
 class Font {
 public:
     static const Font& ofSize(float size);
+    // How many pixels of the screen a point of the game's design covers. Glyphs are rasterised for that, so that they
+    // are as sharp on a large screen. Set before the first label is made.
+    static void setPixelsPerPoint(CCPoint pixels);
+    static CCPoint pixelsPerPoint() { return s_pixelsPerPoint; }
 
     const Glyph& glyph(char32_t character) const {
         return character < m_common.size() && m_common[character].advance > 0 ? m_common[character] : load(character);
@@ -26,10 +30,11 @@ public:
     float baseLine() const { return m_baseLine; }  // above the lower edge of the line
 
 private:
-    explicit Font(int pixels);
+    explicit Font(int size);
     const Glyph& load(char32_t character) const;
 
-    int m_pixels;
+    static CCPoint s_pixelsPerPoint;
+    int m_size;
     float m_lineHeight, m_baseLine;
     mutable std::array<Glyph, 128> m_common;
     mutable std::unordered_map<char32_t, Glyph> m_others;

@@ -146,4 +146,24 @@ TEST_F(Labels, PicturesOfDigits) {
               (std::vector<std::string>{"kkkkwwk", "rrkkwwk", "rrkkwwk", "rrkkkkk", "kkkkkkk"}));
 }
 
+// The design is enlarged unevenly to the screen; the edges of a letter stay one pixel wide.
+TEST(LargeScreen, LettersAreSharp) {
+    Stage stage({1280, 720});
+    auto* panel = make<CCNode>();
+    panel->setScale(1.6f, 1.5f);
+    auto* label = make<CCLabel>("l-", 40.f);
+    label->setPosition(100.3f, 100.7f);
+    panel->addChild(label);
+    stage.scene()->addChild(panel);
+    const Picture screen = stage.picture();
+    const CCRect letter = ink(screen);
+    std::string across = look(screen, int(letter.origin.x), int(letter.top()) - 10, 20, 1)[0], up;
+    for (const std::string& row : look(screen, int(letter.right()) - 5, int(letter.origin.y), 1, 40)) up += row;
+    for (std::string* edge : {&across, &up}) {
+        std::erase(*edge, 'k');
+        EXPECT_GT(std::ranges::count(*edge, 'w'), 3) << *edge;
+        EXPECT_LE(std::ranges::count(*edge, '?'), 2) << *edge;
+    }
+}
+
 }  // namespace

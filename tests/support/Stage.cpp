@@ -11,6 +11,7 @@
 #include "engine/CCTextField.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
+#include "engine/Font.h"
 #include "engine/Log.h"
 #include "engine/Screen.h"
 #include "engine/Window.h"
@@ -40,6 +41,7 @@ Stage::Stage(CCSize size) {
     director.setWinSize(size);
     GlobelValue::scaleX = size.width / 800;
     GlobelValue::scaleY = size.height / 480;
+    Font::setPixelsPerPoint({GlobelValue::scaleX, GlobelValue::scaleY});
     director.runScene(make<CCScene>());
     frame();
 }

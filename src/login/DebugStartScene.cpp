@@ -7,9 +7,13 @@
 #include "engine/CCTexture.h"
 #include "login/LoginRoad.h"
 #include "net/MyThread.h"
+#include "ui/BackKey.h"
+#include "ui/CCComfirmDialog.h"
+#include "ui/CCOKDialog.h"
 #include "ui/Openable.h"
 
 static constexpr int quitQuestionTag = 19891004;
+static void quit() { CCDirector::shared().end(); }
 
 static const Opens<DebugLogin> opens{[] {
     const auto& layers = CCDirector::shared().getRunningScene()->getChildren();
@@ -27,15 +31,7 @@ DebugStartScene::DebugStartScene() {
     m_background = addSprite(this, "UI/i_01.png", {screen.width / 2, screen.height / 2});
     m_background->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
     m_progress = add(this, make<CCEnterProgress>());
-}
-
-void DebugStartScene::onEnter() {
-    CCLayer::onEnter();
-    CCDirector::shared().addKeyHandler(this);
-}
-void DebugStartScene::onExit() {
-    CCDirector::shared().removeKeyHandler(this);
-    CCLayer::onExit();
+    add(this, make<BackKey>(Callback<>(this, &DebugStartScene::keyBackClicked)));
 }
 
 void DebugStartScene::onLoginOk(const std::string& account) {
@@ -59,12 +55,13 @@ void DebugStartScene::loadingStep(float) {
     if (isConnecting) return;
     if (!MyThread::isConnected) {
         unschedule(&DebugStartScene::loadingStep);
-        addToScene(make<CCComfirmDialog>(this, "提 示")->setStr("无法连接到服务器"), 100);
+        addToScene(make<CCComfirmDialog>(quit, "提 示")->setStr("无法连接到服务器"), 100);
         return;
     }
     if (!MyThread::isSocketOk) {
         unschedule(&DebugStartScene::loadingStep);
-        auto* box = make<CCOKDialog>(this, "提 示", "确 定", "取 消")->setOnCancel(this);
+        const Callback<> reconnect(this, &DebugStartScene::reconnect);
+        auto* box = make<CCOKDialog>(reconnect, "提 示", "确 定", "取 消")->setOnCancel(quit);
         addToScene(box->setStr("当前网络状况不稳定，是否尝试重连？"), 100);
         return;
     }
@@ -81,19 +78,11 @@ void DebugStartScene::loadingStep(float) {
         LoginRoad::showCharacterCreation();
 }
 
-void DebugStartScene::onComfirm() { CCDirector::shared().end(); }
-static bool asksToQuit() { return CCDirector::shared().getRunningScene()->getChildByTag(quitQuestionTag); }
-void DebugStartScene::onOk(bool) {
-    if (asksToQuit()) return CCDirector::shared().end();
+void DebugStartScene::reconnect() {
     MyThread::reInit();
     scheduleOnce(&DebugStartScene::preLoadStep, 1.5f);
 }
-void DebugStartScene::onCancel() {
-    if (!asksToQuit()) CCDirector::shared().end();
-}
-
 void DebugStartScene::keyBackClicked() {
-    if (asksToQuit()) return;
-    auto* box = make<CCOKDialog>(this, false)->setOnCancel(this)->setStr("是否确定退出游戏？");
-    addToScene(box, 100)->setTag(quitQuestionTag);
+    if (getParent()->getChildByTag(quitQuestionTag)) return;
+    addToScene(make<CCOKDialog>(quit, false)->setStr("是否确定退出游戏？"), 100)->setTag(quitQuestionTag);
 }

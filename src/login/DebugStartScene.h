@@ -2,30 +2,18 @@
 #pragma once
 #include "engine/CCDirector.h"
 #include "login/DebugLogin.h"
-#include "ui/CCComfirmDialog.h"
 #include "ui/CCEnterProgress.h"
-#include "ui/CCOKDialog.h"
 
-class DebugStartScene : public CCLayer,
-                        public CCKeyHandler,
-                        public OnComfirm,
-                        public OnOk,
-                        public OnCancel,
-                        public OnDebugLoginOk {
+class DebugStartScene : public CCLayer, public OnDebugLoginOk {
 public:
     static CCScene* scene();
 
     DebugStartScene();
     void onLoginOk(const std::string& account) override;
-    void onEnter() override;
-    void onExit() override;
-
-    void onComfirm() override;
-    void onOk(bool) override;
-    void onCancel() override;
-    void keyBackClicked() override;
 
 private:
+    void reconnect();
+    void keyBackClicked();
     void preLoadStep(float);
     void loadingStep(float);
 

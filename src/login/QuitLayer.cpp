@@ -1,14 +1,8 @@
 #include "login/QuitLayer.h"
 
-#include "ui/QuitKey.h"
+#include "ui/BackKey.h"
 
-void QuitLayer::onEnter() {
-    CCLayer::onEnter();
-    CCDirector::shared().addKeyHandler(this);
+QuitLayer::QuitLayer(Question question) : m_question(question) {
+    addChild(make<BackKey>(Callback<>(this, &QuitLayer::keyBackClicked)));
 }
-void QuitLayer::onExit() {
-    CCDirector::shared().removeKeyHandler(this);
-    CCLayer::onExit();
-}
-
 void QuitLayer::keyBackClicked() { askToQuit(m_question.key, m_question.tag, m_question.z); }

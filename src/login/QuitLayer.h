@@ -3,19 +3,17 @@
 #include "engine/CCDirector.h"
 #include "ui/CCOKDialog.h"
 
-class QuitLayer : public CCLayer, public CCKeyHandler {
+class QuitLayer : public CCLayer {
 public:
-    void onEnter() override;
-    void onExit() override;
-    void keyBackClicked() override;
+    virtual void keyBackClicked();
 
 protected:
     struct Question {
         const char* key = "pretext.login.exit";
         int tag = 19891004, z = 100;
     };
-    QuitLayer() = default;
-    explicit QuitLayer(Question question) : m_question(question) {}
+    QuitLayer() : QuitLayer(Question()) {}
+    explicit QuitLayer(Question question);
 
 private:
     Question m_question;

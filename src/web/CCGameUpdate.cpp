@@ -12,9 +12,9 @@
 #include "engine/CCProgressBar.h"
 #include "engine/GameThread.h"
 #include "engine/Log.h"
+#include "ui/BackKey.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
-#include "ui/QuitKey.h"
 #include "web/Transfer.h"
 #include "web/UpdateInfo.h"
 
@@ -35,17 +35,9 @@ CDownloadLayer::CDownloadLayer(const std::string& address, const std::string& pa
     addLabel(this, game_str("pretext.updategame.download"), {400, 77});
     m_percentLabel = add(this, make<CCLabelBMFont>("0.0%", "fonts/arial16.fnt"), {400, 99}, 4);
     m_percentLabel->setColor(Straw);
+    add(this, make<BackKey>(Callback<>(this, &CDownloadLayer::keyBackClicked)));
     schedule(&CDownloadLayer::downloadSchedule, 0.5f);
     download();
-}
-
-void CDownloadLayer::onEnter() {
-    Dialog::onEnter();
-    CCDirector::shared().addKeyHandler(this);
-}
-void CDownloadLayer::onExit() {
-    CCDirector::shared().removeKeyHandler(this);
-    Dialog::onExit();
 }
 
 void CDownloadLayer::download() {

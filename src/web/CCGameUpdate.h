@@ -14,12 +14,9 @@ class CCOKDialog;
 // Who does not agree leaves the game.
 CCOKDialog* askOrQuit(const char* key, Callback<> agreed, int z);
 
-class CDownloadLayer : public Dialog, CCKeyHandler {
+class CDownloadLayer : public Dialog {
 public:
     CDownloadLayer(const std::string& address, const std::string& path);
-
-    void onEnter() override;
-    void onExit() override;
 
 private:
     void tryAgain();
@@ -27,7 +24,7 @@ private:
     void downloadSchedule(float);
     void compare();
     void compared(bool isRight);
-    void keyBackClicked() override;
+    void keyBackClicked();
 
     const std::string m_address, m_path;
     // The download goes on without the layer.

@@ -9,7 +9,7 @@
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
-#include "ui/QuitKey.h"
+#include "ui/BackKey.h"
 
 namespace {
 
@@ -161,7 +161,7 @@ TEST_F(Boxes, AQuestionGoesOnWhenThePlayerAgrees) {
 }
 
 TEST_F(Boxes, TheBackKeyAsksOnceAndOnlyOnItsScene) {
-    const Ref<CCNode> key = add(stage.scene(), make<QuitKey>());
+    const Ref<CCNode> key = add(stage.scene(), make<BackKey>());
     for (int i = 0; i < 2; ++i) CCDirector::shared().backKey();
     EXPECT_EQ(std::ranges::count(stage.texts(), "Do you want to leave the game?"), 1);
     stage.tap("Cancel");

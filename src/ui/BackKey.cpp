@@ -1,4 +1,4 @@
-#include "ui/QuitKey.h"
+#include "ui/BackKey.h"
 
 #include "ui/CCOKDialog.h"
 
@@ -8,11 +8,11 @@ void askToQuit(const std::string& key, int tag, int z) {
     addToScene(box, z)->setTag(tag);
 }
 
-void QuitKey::onEnter() {
+void BackKey::onEnter() {
     CCNode::onEnter();
     CCDirector::shared().addKeyHandler(this);
 }
-void QuitKey::onExit() {
+void BackKey::onExit() {
     CCDirector::shared().removeKeyHandler(this);
     CCNode::onExit();
 }

@@ -6,6 +6,12 @@ CCXMLData CCDataTools::getXMLRootData(XML_NAME table) { return CCGameXmlConfig::
 CCXMLData CCDataTools::getEntry(XML_NAME table, std::string_view element, int id, std::string_view attribute) {
     return getXMLRootData(table).child(element, attribute, id);
 }
+std::vector<CCXMLData> CCDataTools::getEntriesUpTo(XML_NAME table, std::string_view element, std::string_view attribute,
+                                                   int most) {
+    auto entries = getXMLRootData(table).children(element);
+    std::erase_if(entries, [&](const CCXMLData& one) { return one.number(attribute) > most; });
+    return entries;
+}
 CCXMLData CCDataTools::getType(std::string_view group, int id) {
     return getXMLRootData(XML_NAME::Types).child(group).child("Type", "ident", id);
 }

@@ -43,7 +43,9 @@ std::string getSpecialDesByIdAndTag(std::string text);
 CCXMLData getXMLRootData(XML_NAME table);
 // The first element of that kind whose number is `id`, wherever a table's root lists them.
 CCXMLData getEntry(XML_NAME table, std::string_view element, int id, std::string_view attribute = "ident");
-// The same in a group of Types.xml, then all of the group, then the first whose limits enclose the value.
+// Those whose attribute is not above `most`: what is open at a level.
+std::vector<CCXMLData> getEntriesUpTo(XML_NAME table, std::string_view element, std::string_view attribute, int most);
+// One entry in a group of Types.xml, then all of the group, then the first whose limits enclose the value.
 CCXMLData getType(std::string_view group, int id);
 std::vector<CCXMLData> getTypes(std::string_view group);
 CCXMLData getTypeAround(std::string_view group, float value, std::string_view minimum = "minValue",

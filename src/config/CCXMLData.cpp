@@ -37,6 +37,12 @@ void CCXMLData::overwrite(std::string_view attribute, const std::string& value) 
     m_table->isChanged = true;
 }
 
+void CCXMLData::restore(std::string_view attribute) const {
+    if (!m_table) return;
+    std::lock_guard lock(m_table->door);
+    m_table->changes.erase({m_element, std::string(attribute)});
+}
+
 CCXMLData CCXMLData::parent() const {
     const uint32_t parent = m_table ? m_table->elements[m_element].parent : Table::none;
     return parent == Table::none ? CCXMLData() : CCXMLData(m_table, parent);

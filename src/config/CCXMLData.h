@@ -35,8 +35,9 @@ public:
     std::string text(std::string_view attribute, const char* missing = "") const;
     int number(std::string_view attribute, int missing = 0) const;
     double decimal(std::string_view attribute, double missing = 0) const;
-    // Holds for the rest of the run. For the game thread alone.
+    // Holds until it is restored. For the game thread alone.
     void overwrite(std::string_view attribute, const std::string& value) const;
+    void restore(std::string_view attribute) const;
 
     CCXMLData parent() const;
     // In the order of the table. An empty name stands for any.

@@ -80,10 +80,15 @@ std::string CCDataTools::getSpecialDesByIdAndTag(std::string text) {
     for (const std::string& group : getStrByTwoChar(text, "(", ")")) {
         const auto parts = mySplit(group, '+');
         if (parts.size() != 2) continue;
-        char value[32];
-        std::snprintf(value, sizeof value, "%g", std::atoi(parts[1].c_str()) / 5.f);
+        const std::string value = to_str(std::atoi(parts[1].c_str()) / 5.f);
         replaceStr(text, parts[0] + '+' + parts[1] + ')', parts[0] + '+' + value + ')');
     }
+    return text;
+}
+
+std::string to_str(double number) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%g", number);
     return text;
 }
 

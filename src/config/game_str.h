@@ -1,16 +1,18 @@
 // Texts of the game with values in them: game_str("athletics.res.text20", minutes, seconds) fills {0} and {1}. An empty
 // value leaves its placeholder.
 #pragma once
+#include <concepts>
 #include <initializer_list>
 
 #include "config/CCDataTools.h"
 
 inline std::string to_str(std::string text) { return text; }
 inline std::string to_str(const char* text) { return text; }
-template <class Number>
+template <std::integral Number>
 std::string to_str(Number number) {
     return std::to_string(number);
 }
+std::string to_str(double number);  // "12.5", "3": no more digits than it needs, six at most
 
 std::string fillText(std::string text, std::initializer_list<std::string> values);
 

@@ -2,8 +2,10 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
+#include "config/lookups/equipment.h"
 #include "config/lookups/harem.h"
 #include "config/lookups/rewards.h"
+#include "config/lookups/ships.h"
 #include "config/lookups/skills.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"

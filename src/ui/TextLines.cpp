@@ -1,6 +1,6 @@
 #include "ui/TextLines.h"
 
-#include "config/lookups/rewards.h"
+#include "config/lookups/types.h"
 
 Widgets::Piece nameInBrackets(const CCXMLData& entry) {
     const std::string color = CCDataTools::getQualityColor(entry.number("qualityType"));

@@ -1,3 +1,5 @@
+#include "support/Lookups.h"
+
 #include <gtest/gtest.h>
 
 #include <set>
@@ -16,39 +18,9 @@
 #include "config/lookups/names.h"
 #include "config/lookups/skills.h"
 #include "engine/Clock.h"
-#include "support/Stage.h"
 
 namespace {
 using namespace CCDataTools;
-
-class Lookups : public testing::Test {
-protected:
-    struct Case {
-        std::string answer, expected;
-    };
-    void check(std::initializer_list<Case> cases) {
-        for (const Case& one : cases) EXPECT_EQ(one.answer, one.expected) << "case " << &one - cases.begin();
-    }
-    // Lists at a glance: "1 2 3".
-    static std::string all(const std::vector<std::string>& texts) {
-        std::string line;
-        for (const std::string& text : texts) line += (line.empty() ? "" : " ") + text;
-        return line;
-    }
-    static std::string all(const std::vector<int>& numbers) {
-        std::vector<std::string> texts;
-        for (const int number : numbers) texts.push_back(std::to_string(number));
-        return all(texts);
-    }
-    static std::string all(const std::vector<CCXMLData>& nodes, const char* attribute = "ident") {
-        std::vector<std::string> texts;
-        for (const CCXMLData& node : nodes) texts.push_back(node.text(attribute));
-        return all(texts);
-    }
-
-private:
-    Stage m_stage;
-};
 
 TEST_F(Lookups, Skills) {
     check({

@@ -22,18 +22,15 @@
 #include "net/messages/items.h"
 #include "net/messages/world_boss.h"
 #include "net/messages/world_war.h"
-#include "support/Stage.h"
+#include "support/Lookups.h"
 
 namespace {
 using namespace CCDataTools;
 using Numbers = std::vector<int>;
 using G = GlobelValue;
 
-class PlayerLookups : public testing::Test {
+class PlayerLookups : public Lookups {
 protected:
-    void SetUp() override { G::buildings[0] = &m_mainBuilding; }
-    void TearDown() override { G::buildings[0] = nullptr; }
-    void grow(int level) { m_mainBuilding.level = uint16_t(level); }
     static void pass(std::initializer_list<uint16_t> campaigns) {
         G::charInfo.campaigns.assign(campaigns);
         G::isPassCampagin.clear();
@@ -43,10 +40,6 @@ protected:
     static void setTime(int day, int hour, int minute, int second = 0) {
         Clock::set(CCDataUitls::getTimeStampByDay(126, 2, day, hour, minute, second));
     }
-
-private:
-    Stage m_stage;
-    BuildingInfo m_mainBuilding;
 };
 
 TEST_F(PlayerLookups, RewardsOfOneKindAreAddedUp) {

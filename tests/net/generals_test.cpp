@@ -51,6 +51,26 @@ TEST_F(Generals, ComeInPieces) {
     EXPECT_EQ(G::generalList.size(), 2u);
 }
 
+TEST_F(Generals, FightForceOfTheFormationIsWorkedOutWhereTheServerHasNone) {
+    load();
+    Protocol::Formation_Info formation;
+    formation.places = {{1, 3}, {2, 99}};
+    G::formations[0] = &formation;
+    const auto force = [&](const std::string& powers) {
+        stage.server("send(2450, u32(70), u32(0):rep(8), ('\\0'):rep(32), " + powers + ")");
+        stage.frame();
+        EXPECT_EQ(G::rankPowerAtriInfo.totalForce, 70);
+        return G::rankPowerAtriInfo.generalPowers;
+    };
+    EXPECT_EQ(force("i16(2), u32(1), u32(50), u32(2), u32(20)").size(), 2u);
+    const auto workedOut = force("i16(0)");
+    ASSERT_EQ(workedOut.size(), 1u);
+    EXPECT_EQ(workedOut[0].generalId, 3u);
+    EXPECT_GT(workedOut[0].force, 0);
+    EXPECT_TRUE(G::s2c_msg[2450]);
+    G::formations.clear();
+}
+
 TEST_F(Generals, AreCalledAsTheServerSays) {
     load("player.generals[4].name = 'Han the Bold'");
     EXPECT_EQ(CCDataTools::getGeneralInfo(4).text("name"), "Han the Bold");

@@ -6,6 +6,7 @@
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
+#include "net/messages/character.h"
 #include "net/messages/world_war.h"
 
 namespace CCDataTools {
@@ -78,6 +79,38 @@ std::vector<int> getCanMovetoCities(int cityId) {
     std::erase_if(reached,
                   [&](int id) { return id == cityId || (cities[id].inBattle != 1 && cities[id].ownerLord != own); });
     return reached;
+}
+
+std::vector<int> getWorldBattlePath(int fromCity, int toCity) {
+    const uint32_t own = GlobelValue::s_worldCityPlayerInfo.lordId;
+    const auto isOwn = [&](int id) {
+        const Protocol::WorldCityInfo city = getWorldCityInfo(id);
+        return city.cityId == id && city.ownerLord == own;
+    };
+    // Searched from the far end, each city remembers the next one on the way there.
+    std::map<int, int> next{{toCity, toCity}};
+    std::vector<int> reached{toCity};
+    for (size_t i = 0; i < reached.size() && !next.contains(fromCity); ++i)
+        for (const int neighbour : splitNumbers(getWorldFightCityInfoById(reached[i]).text("path"), ','))
+            if ((neighbour == fromCity || isOwn(neighbour)) && next.emplace(neighbour, reached[i]).second)
+                reached.push_back(neighbour);
+    if (!next.contains(fromCity)) return {};
+    std::vector<int> route{fromCity};
+    while (route.back() != toCity) route.push_back(next[route.back()]);
+    return route;
+}
+std::vector<CCXMLData> getWorldFightMapXml() { return getXMLRootData(XML_NAME::WorldFightMap).children("Object"); }
+std::vector<CCXMLData> getWorldMapPlots() {
+    return getEntriesUpTo(XML_NAME::Plot, "Plot", "vipRestrict", GlobelValue::charInfo.vipLevel);
+}
+CCXMLData getWorldMapPlotById(int plotId) { return getEntry(XML_NAME::Plot, "Plot", plotId); }
+
+CCPoint getChannelPosition(int lane, int place, int side) {
+    constexpr int lanesOfSide = 5;
+    const CCXMLData spot = getXMLRootData(XML_NAME::Plunder)
+                               .childAt("channel", (side - 1) * lanesOfSide + lane)
+                               .childAt("player_position", place);
+    return {float(spot.decimal("position_x")), float(spot.decimal("position_y"))};
 }
 
 }  // namespace CCDataTools

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "config/CCXMLData.h"
+#include "engine/geometry.h"
 
 namespace Protocol {
 struct WorldCityInfo;
@@ -41,4 +42,13 @@ Protocol::WorldCityInfo getWorldCityInfo(int cityId);  // as the server tells it
 CCXMLData getScourgeTypeInfoById(int type);
 CCXMLData getScourgeEventInfoById(int eventId);
 std::vector<int> getCanMovetoCities(int cityId);  // where an army in that city may march
+// The shortest march through cities of the player's own lord, both ends included, whoever holds those. None where there
+// is no way.
+std::vector<int> getWorldBattlePath(int fromCity, int toCity);
+std::vector<CCXMLData> getWorldFightMapXml();
+std::vector<CCXMLData> getWorldMapPlots();  // those that the player's VIP level allows
+CCXMLData getWorldMapPlotById(int plotId);
+
+// Where troops stand on the lanes of a plunder battle. Sides are 1 and 2, lanes and places count from 0.
+CCPoint getChannelPosition(int lane, int place, int side);
 }  // namespace CCDataTools

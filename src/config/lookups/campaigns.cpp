@@ -4,6 +4,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
+#include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 
 namespace CCDataTools {
@@ -38,6 +39,25 @@ CCXMLData getPreCampagins(int campaignId) {
     const CCXMLData parent = getCampaginCfg(campaign.number("parentId"));
     if (!isHard(campaign) || !parent) return parent;
     return hardOneOf(parent.number("parentId"));
+}
+
+std::string getCampaginTitle(int campaignId) { return getCampaginCfg(campaignId).text("name"); }
+int getCampainMapId(int campaignId) { return getCampaginCfg(campaignId).number("mapId"); }
+std::string getTroopBackImage(int campaignId, const std::string& troopName) {
+    const int mapId = getCampainMapId(campaignId);
+    return mapId ? CCGameEntityManager::getCampaignMap(mapId).map.child("Troop", "name", troopName).text("battleBg")
+                 : "";
+}
+
+std::vector<CCXMLData> getSuperCampaigns() { return getXMLRootData(XML_NAME::EliteCfg).children("Layer"); }
+CCXMLData getEliteCfg(int layerId) { return getEntry(XML_NAME::EliteCfg, "Layer", layerId); }
+int getEliteMapId(int layerId) { return getEliteCfg(layerId).number("mapId"); }
+int getCardPriceById(int cardId) { return getEntry(XML_NAME::EliteCard, "EliteCard", cardId).number("value"); }
+std::vector<CCXMLData> getCardInfos() {
+    return getXMLRootData(XML_NAME::EliteCard).child("EliteCard").children("Reward");
+}
+CCXMLData getArmiesLevelXml(int rewardLevel) {
+    return getXMLRootData(XML_NAME::ArmiesLevel).lastChild("Effect", "level", rewardLevel);
 }
 
 int getCurMaxLvl() {
@@ -76,6 +96,14 @@ CCXMLData getRewardByLvlAndNum(int level, int stage) {
 std::vector<CCXMLData> getAncientBattleSpecialRewardInfo() {
     return getXMLRootData(XML_NAME::AncientBattle).child("SpecialRewards").children("SpecialReward");
 }
+
+static CCXMLData towerFloor(int floor) {
+    const bool isThere = floor >= 1 && floor <= 250;
+    return isThere ? getXMLRootData(XML_NAME(int(XML_NAME::TowerFloor) + floor - 1)) : CCXMLData();
+}
+std::string getTowerBackIcon(int layerId) { return getEntry(XML_NAME::TowerCfg, "Layer", layerId).text("icon"); }
+std::vector<CCXMLData> getTowerGuardInfos(int floor) { return towerFloor(floor).children("Object"); }
+CCXMLData getTowerTroopInfo(int floor) { return towerFloor(floor).child("Troop"); }
 
 CCXMLData getKingTowerBossXML(int bossId) { return getEntry(XML_NAME::KingTower, "Boss", bossId); }
 int getKnightTowerBossNum(int level) {

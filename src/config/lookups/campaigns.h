@@ -1,5 +1,6 @@
 // The order of campaigns, what they open, and the battles of towers and ancient cities.
 #pragma once
+#include <string>
 #include <vector>
 
 #include "config/CCXMLData.h"
@@ -10,6 +11,18 @@ std::vector<CCXMLData> getNextCampagins(int campaignId);  // the normal ones tha
 std::vector<CCXMLData> getNextHardCampagins(int campaignId);
 CCXMLData getPreCampagins(int campaignId);  // of the same kind
 
+std::string getCampaginTitle(int campaignId);
+int getCampainMapId(int campaignId);
+std::string getTroopBackImage(int campaignId, const std::string& troopName);  // what the battle against it is seen on
+
+// The elite campaigns and the cards that are drawn there.
+std::vector<CCXMLData> getSuperCampaigns();
+CCXMLData getEliteCfg(int layerId);
+int getEliteMapId(int layerId);
+int getCardPriceById(int cardId);
+std::vector<CCXMLData> getCardInfos();         // what they may hold
+CCXMLData getArmiesLevelXml(int rewardLevel);  // of the armies that several players fight
+
 // How far the main building can grow with the campaigns that are passed; 0 where nothing limits it.
 int getCurMaxLvl();
 CCXMLData getLevelLimitInfo(int level);  // the next limit above a level
@@ -18,6 +31,12 @@ CCXMLData getAncientCityInfoByCityId(int cityId);
 CCXMLData getAncientCityArmyInfoById(int id, const CCXMLData& node);  // the element itself or one at any depth below
 CCXMLData getRewardByLvlAndNum(int level, int stage);                 // of the ancient battle, stages from 0
 std::vector<CCXMLData> getAncientBattleSpecialRewardInfo();
+
+// The trials tower, floors from 1 to 250.
+std::string getTowerBackIcon(int layerId);
+std::vector<CCXMLData> getTowerGuardInfos(int floor);
+inline std::vector<CCXMLData> getAutoEnterTowerGeste(int floor) { return getTowerGuardInfos(floor); }
+CCXMLData getTowerTroopInfo(int floor);
 
 CCXMLData getKingTowerBossXML(int bossId);
 int getKnightTowerBossNum(int level);  // how many are open at a level

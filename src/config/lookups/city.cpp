@@ -1,8 +1,65 @@
 #include "config/lookups/city.h"
 
-#include "config/CCDataTools.h"
+#include "config/game_str.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/types.h"
 
 namespace CCDataTools {
+
+std::vector<CCXMLData> getGameBuildings() { return getMainCityBack().children("Object"); }
+CCXMLData getGameBuilding(int buildingId) {
+    const CCXMLData building = getEntry(XML_NAME::CastleMap, "Object", buildingId);
+    return building ? building : getEntry(XML_NAME::HarborMap, "Object", buildingId);
+}
+CCXMLData getMainCityDialogItem(const std::string& id) {
+    return getXMLRootData(XML_NAME::MainCityDialogConfig).child("MenuItem", "id", id);
+}
+CCXMLData getMainCityDialogInfo(int id) { return getEntry(XML_NAME::MainCityDialogConfig, "Dialog", id, "id"); }
+
+static std::vector<std::string> patrolNames(const char* group, const char* element) {
+    std::vector<std::string> names;
+    for (const CCXMLData& one : getXMLRootData(XML_NAME::Patrol).child(group).children(element))
+        names.push_back(one.text("name"));
+    return names;
+}
+std::vector<std::string> getPatrolAllLocation() { return patrolNames("Locations", "Location"); }
+std::vector<std::string> getPatrolAllPerson() { return patrolNames("Persons", "Person"); }
+std::vector<std::string> getPatrolAllArea() { return patrolNames("Areas", "Area"); }
+std::string getPatrolLocationName(int locationId) { return getPatrolLocationInfo(locationId).text("name"); }
+std::string getPatrolAreaName(int areaId) { return getPatrolAreaInfo(areaId).text("name"); }
+CCXMLData getMoveNpcInfo(int manId) {
+    return getXMLRootData(XML_NAME::Patrol).child("Mans").child("UtilityMan", "ident", manId);
+}
+
+std::vector<PatrolCombie> getPatrolCombInfos() {
+    constexpr int silver = 1, item = 6, silverOfAPatrol = 18;
+    std::vector<PatrolCombie> combinations;
+    for (const CCXMLData& person : getXMLRootData(XML_NAME::Patrol).child("Persons").children("Person"))
+        for (const CCXMLData& bonus : person.children("Bonus")) {
+            const CCXMLData reward = bonus.child("Reward");
+            const int area = bonus.number("areaId"), value = reward.number("value");
+            if (!area || !reward) continue;
+            PatrolCombie& one = combinations.emplace_back(
+                PatrolCombie{reward.number("costType"), getPatrolAreaName(area),
+                             getPatrolLocationName(bonus.number("locationId")), person.text("name"), "", ""});
+            if (one.costType == silver) {
+                one.reward = getGameString("dialog.gift.text6");
+                one.detail = to_str(value * silverOfAPatrol);
+            } else if (one.costType == item) {
+                one.reward = getItemInfo(value).text("name");
+                one.detail = getQualityColor(getItemInfo(value).number("qualityType"));
+            }
+        }
+    return combinations;
+}
+
+std::vector<CCXMLData> getPlayJarJugs() { return getXMLRootData(XML_NAME::Jug).child("Range").children("Reward"); }
+std::vector<CCXMLData> getPlayJarJugsByType(int state) {
+    return getEntry(XML_NAME::Jug, "Range", state, "state").children("Reward");
+}
+std::vector<CCXMLData> getBusinessman(int type) {
+    return getEntry(XML_NAME::Appoint, "Appoint", type, "type").children("Businessman");
+}
 
 CCXMLData getInvestmentTypeXmlNode(int type) { return getType("Invest", type); }
 std::vector<CCXMLData> getFindTypeData() { return getTypes("FindType"); }

@@ -1,11 +1,43 @@
-// How strong the player's generals are.
+// How strong the player's generals are. The server sends the fight force of those in the formation with the bonuses
+// that all of them share (GlobelValue::rankPowerAtriInfo); between two such messages the game works it out itself.
 #pragma once
 #include <array>
 #include <cstdint>
 
+namespace Protocol {
+struct SGeneralInfo;
+struct SwornCondition;
+}  // namespace Protocol
+
 namespace CCDataTools {
+int32_t getGeneralForce(const Protocol::SGeneralInfo& general);
+int32_t getGeneralForceById(uint32_t generalId);  // 0 where the player does not have him
+
 // What the generals that he is linked with give one, by attribute.
 std::array<int32_t, 7> getGeneralLinkAddPower(uint32_t generalId);
-// Reckons everything anew and answers the sum.
+// How far a link of a general has come; null where the server has told nothing of it.
+const Protocol::SwornCondition* getSwornConditionByIdAndIdent(uint32_t generalId, int linkIdent);
+
+double resetForceMedalRate();
+int32_t resetForceMadalVal();
+double resetForceTechRate();
+
+// The fight force of all generals in the formation, worked out anew.
 int32_t resetFormationPower();
+
+// Whoever changes what the fight force depends on calls the matching one of these. All answer by how much it changed;
+// the caller shows that and adds it to the total.
+int32_t equipAboutFightForce(uint32_t generalId);
+int32_t soliderAboutFightForce(uint32_t generalId);
+int32_t resetGeneralEquipExtAttr(uint32_t generalId);
+int32_t resetGeneralEquipAttr(uint32_t itemUniqueId, int kind, int amount);  // kinds 1 to 6
+int32_t resetGeneralEpiphqnyPower(uint32_t oldGeneralId, uint32_t newGeneralId);
+int32_t formationAboutFightForce(uint32_t generalId, int mode);  // 1 he joins, 2 he leaves
+int32_t changeFormationAboutForce();                             // another formation is in use
+int32_t resetGeneralSoulValue(int32_t soulValue);
+int32_t bosomFriendAboutForce();
+int32_t wifeAboutForce();
+int32_t marryAboutForce();
+int32_t medalAboutFightForce();
+int32_t horseAboutForce();
 }  // namespace CCDataTools

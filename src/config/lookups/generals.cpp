@@ -40,6 +40,44 @@ int getGeneralSoulLvl(int exp, int soulId) {
     return next ? next.number("ident") - 1 : soul.child("Level") ? top : 0;
 }
 
+std::vector<CCXMLData> getNewGeneralSoulItems() { return getXMLRootData(XML_NAME::Souls).children("Soul"); }
+CCXMLData getSoulInfoByCostTypeAndLevel(int costType, int level) {
+    constexpr int top = 16;
+    if (level > top) return {};
+    return getEntry(XML_NAME::Souls, "Soul", costType, "costType").childAt("Level", level);
+}
+int getSoulAddValue(int costType, int level) {
+    return getSoulInfoByCostTypeAndLevel(costType, level - 1).number("value");
+}
+int getAttackStarCost(int index) { return getXMLRootData(XML_NAME::Stars).childAt("Star", index).number("needSoul"); }
+
+// Packed levels follow the steps of the first soul, whosoever they are.
+static CCXMLData nextSoulLevel(int packedLevel) {
+    return getXMLRootData(XML_NAME::Souls).child("Soul").child("Level", "ident", getSoulPreLevel(packedLevel) + 1);
+}
+static float soulExperience(int packedLevel) { return float(packedLevel >> 8 & 0xffff); }
+int getSoulValue(int packedLevel) {
+    const CCXMLData next = nextSoulLevel(packedLevel);
+    return next ? int(float(next.decimal("exp")) - soulExperience(packedLevel)) : 0;
+}
+float getSoulPreBill(int packedLevel) {
+    const float need = float(nextSoulLevel(packedLevel).decimal("exp"));
+    return need > 0 ? soulExperience(packedLevel) / need : 0;
+}
+std::vector<CCXMLData> getGeneralCardItems() {
+    return getXMLRootData(XML_NAME::GeneralCardCfg).children("GeneralCard");
+}
+
+std::map<int, int> getReinforcedSoldierIds() {
+    std::map<int, int> ids;
+    for (const CCXMLData& one : getXMLRootData(XML_NAME::ReinforcedSoldier).children("Reinforced"))
+        ids.emplace(one.number("oriId"), one.number("toId"));
+    return ids;
+}
+std::vector<CCXMLData> getReinforcedMaterials(int soldierId) {
+    return getXMLRootData(XML_NAME::ReinforcedSoldier).lastChild("Reinforced", "oriId", soldierId).children("Item");
+}
+
 double getGeneralEquipAddition(int effectType) {
     int sum = 0;
     for (size_t place = 2; place < GlobelValue::charInfo.wornItems.size(); ++place) {
@@ -55,10 +93,13 @@ int judegeIsHaveGeneral(const std::string& generalId) {
     const int id = std::atoi(generalId.c_str());
     return GlobelValue::generalMap.contains(uint32_t(id)) ? id : -1;
 }
-bool isGeneralIdOnFormation(uint32_t generalId) {
+const Protocol::Formation_Info* getFormationInUse() {
     const auto used = GlobelValue::formations.find(GlobelValue::allFormationInfo.activeId);
-    if (used == GlobelValue::formations.end()) return false;
-    return std::ranges::count(used->second->places, generalId, &Protocol::Formation_Info::Place::generalId) > 0;
+    return used == GlobelValue::formations.end() ? nullptr : used->second;
+}
+bool isGeneralIdOnFormation(uint32_t generalId) {
+    const Protocol::Formation_Info* const used = getFormationInUse();
+    return used && std::ranges::count(used->places, generalId, &Protocol::Formation_Info::Place::generalId) > 0;
 }
 int getEquipmenNumByGeneralId(int generalId) { return int(GlobelValue::getGeneralItems(uint32_t(generalId)).size()); }
 

@@ -1,13 +1,15 @@
 // Generals: their looks and souls, where they are, and the links between them.
 #pragma once
+#include <map>
 #include <string>
 #include <vector>
 
 #include "config/CCXMLData.h"
 
 namespace Protocol {
+struct Formation_Info;
 struct SwornCondition;
-}
+}  // namespace Protocol
 
 namespace CCDataTools {
 // The portraits of one type that a child can have: their pictures, and the general behind one of them, from 0.
@@ -20,10 +22,23 @@ int getGeneralQualityByGeneralId(int generalId);  // -1 where there is none
 std::vector<CCXMLData> getGeneralDes();           // the tags that describe generals
 CCXMLData getGeneralDesById(int tagId);
 int getGeneralSoulLvl(int exp, int soulId);
-inline int getSoulPreLevel(int packedLevel) { return packedLevel & 0xff; }  // the rest is experience
+std::vector<CCXMLData> getNewGeneralSoulItems();
+CCXMLData getSoulInfoByCostTypeAndLevel(int costType, int level);  // levels from 0
+int getSoulAddValue(int costType, int level);                      // levels from 1
+int getAttackStarCost(int index);                                  // in souls, from 0
+// A soul's level is packed with the experience it has gathered since.
+inline int getSoulPreLevel(int packedLevel) { return packedLevel & 0xff; }
+int getSoulValue(int packedLevel);      // what it still needs for the next level
+float getSoulPreBill(int packedLevel);  // how far it is on the way there, 0 to 1
+std::vector<CCXMLData> getGeneralCardItems();
+
+// What soldiers are reinforced into, by their types, and what that takes.
+std::map<int, int> getReinforcedSoldierIds();
+std::vector<CCXMLData> getReinforcedMaterials(int soldierId);
 double getGeneralEquipAddition(int effectType);  // of the three war items that the player wears
 
 int judegeIsHaveGeneral(const std::string& generalId);  // the number, or -1 where the player does not have him
+const Protocol::Formation_Info* getFormationInUse();    // null where there is none
 bool isGeneralIdOnFormation(uint32_t generalId);        // the one in use
 int getEquipmenNumByGeneralId(int generalId);
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
-#include "config/CCDataTools.h"
+#include "config/game_str.h"
 #include "config/lookups/rewards.h"
 #include "engine/Clock.h"
 #include "net/messages/family.h"
@@ -29,8 +29,24 @@ static CCXMLData levelOf(XML_NAME table, int level, int levelType) {
 float getWifeEffectFloat(int level, int levelType) {
     return float(levelOf(XML_NAME::WifeEffect, level, levelType).decimal("effect")) * 100;
 }
+std::vector<std::string> getWifeEffect(int level, int levelType) {
+    std::vector<std::string> effects;
+    for (const CCXMLData& one : getXMLRootData(XML_NAME::WifeEffect).children("Effect", "levelType", levelType))
+        if (one.number("level") == level || effects.size() == 1)
+            effects.push_back("+" + to_str(float(one.decimal("effect")) * 100) + "%");
+    return effects;
+}
 std::string getExpByLvl(int level, int levelType) {
     return levelOf(XML_NAME::WomanLevel, level, levelType).text("exp");
+}
+std::string getTotalExpByLvl(int level, int levelType) {
+    const CCXMLData last = levelOf(XML_NAME::WomanLevel, level, levelType);
+    int sum = 0;
+    for (const CCXMLData& one : getXMLRootData(XML_NAME::WomanLevel).children("Effect")) {
+        sum += one.number("exp");
+        if (one == last) return to_str(sum);
+    }
+    return "";
 }
 
 static std::vector<CCXMLData> talks(int dear, int functionType) {

@@ -10,8 +10,10 @@ CCXMLData getGirlProperty(const std::string& ident);
 std::vector<int> getYellowGirlIds();
 CCXMLData getFamousProperty(int famousId);
 
-float getWifeEffectFloat(int level, int levelType);  // percent
+float getWifeEffectFloat(int level, int levelType);                // percent
+std::vector<std::string> getWifeEffect(int level, int levelType);  // "+5%", and the same of the next level
 std::string getExpByLvl(int level, int levelType);
+std::string getTotalExpByLvl(int level, int levelType);                  // with all entries before it
 std::string getWifeTalkContent(int dear, int functionType, int sendTo);  // one of several, by chance
 // What an ordinary woman says at a meeting and what she gives: her words, the name of the reward with a "*", its
 // amount, whether a building's level multiplies that, and the number of its type.

@@ -2,7 +2,7 @@
 
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/rewards.h"
+#include "config/lookups/equipment.h"
 
 namespace CCDataTools {
 

@@ -13,25 +13,14 @@
 namespace CCDataTools {
 
 CCXMLData getRewardInfo(int type) { return getType("Cost", type); }
-std::string getMaterialName(int id) { return getMaterialInfo(id).text("name"); }
-std::string getQualityColor(int quality) { return getType("ItemQuality", quality).text("color"); }
-
-// A kind may have several lists of levels.
-CCXMLData getEtchXmlInfo(int type, int id) {
-    for (const CCXMLData& kind : getXMLRootData(XML_NAME::Etcheds).children("Etched", "type", type))
-        if (const CCXMLData level = kind.child("Level", "ident", id)) return level;
-    return {};
+std::string getRewardInfoName(int type) { return getRewardInfo(type).text("name"); }
+std::vector<CCXMLData> getDropRates() { return getTypes("Rate"); }
+bool getRewardCanXLvl(int type) {
+    const CCXMLData cost = getRewardInfo(type);
+    return !(cost.text("icon") + cost.text("icon1") + cost.text("icon96")).empty();
 }
-std::string getEtchquality(int type, int id) { return id ? getEtchXmlInfo(type, id).text("quality") : ""; }
-
-std::string getEtchName(int rewardType, int id) {
-    const CCXMLData level = id ? getEtchXmlInfo(rewardType, id) : CCXMLData();
-    if (!level) return "";
-    const bool fine = rewardType >= 53 || level.text("quality") == "2";
-    static constexpr const char* plainKinds[] = {"etched.text6", "etched.text7", "etched.text8"};
-    static constexpr const char* fineKinds[] = {"etched.text9", "etched.text10", "etched.text11"};
-    const int kind = rewardType >= 53 ? rewardType - 53 : rewardType - 29;
-    return level.text("level") + (kind >= 0 && kind < 3 ? getGameString((fine ? fineKinds : plainKinds)[kind]) : "");
+int getRewardCanXLvlExt(const std::string& type, const std::string& count) {
+    return std::atoi(count.c_str()) * (getRewardCanXLvl(std::atoi(type.c_str())) ? GlobelValue::buildingLevel(0) : 1);
 }
 
 template <size_t N>
@@ -75,19 +64,46 @@ int getBuildRewardValue(int rewardType, int value) {
     return isDoubled ? value * 2 : value;
 }
 
+static int64_t stockOf(int costType, int itemId) {
+    const auto& player = GlobelValue::charInfo;
+    const auto& materials = GlobelValue::g_RewardGeneralResourceInfo.counts;
+    switch (costType) {
+        case 1: return player.silver;
+        case 2: return player.gold;
+        case 3: return player.merit;
+        case 4: return player.prestige;
+        case 6: return GlobelValue::getStorageItemsNumById(itemId);
+        case 10: return player.food;
+        case 12: return player.souls;
+        case 13: return player.towerOrders;
+        case 14: return player.orders;
+        case 15: return GlobelValue::clientPurpleNum;
+        case 16: return GlobelValue::clientOrangeNum;
+        case 26:
+        case 27:
+        case 28: return materials[size_t(costType - 26)];
+        case 33: return player.stock33;
+        case 36: return materials[3];
+        case 37: return player.feats;
+        case 39:
+        case 40:
+        case 41: return materials[size_t(costType - 39 + 4)];
+        default: return -1;
+    }
+}
+std::string getCostInfoEnough(int costType, int amount, int itemId) {
+    if (stockOf(costType, itemId) >= amount) return "";
+    const std::string name = getRewardInfoName(costType);
+    return name.empty() ? std::to_string(costType) : name;
+}
 uint32_t getCostValueByCostType(int costType) {
     const Protocol::CharStocks& stocks = GlobelValue::charInfo;
     switch (costType) {
-        case 1:
-            return stocks.silver;
-        case 3:
-            return stocks.merit;
-        case 4:
-            return stocks.prestige;
-        case 10:
-            return stocks.food;
-        default:
-            return 0;
+        case 1: return stocks.silver;
+        case 3: return stocks.merit;
+        case 4: return stocks.prestige;
+        case 10: return stocks.food;
+        default: return 0;
     }
 }
 int64_t getEpiphanyMaterialNumById(int materialId) {

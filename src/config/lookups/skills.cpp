@@ -1,6 +1,9 @@
 #include "config/lookups/skills.h"
 
-#include "config/CCDataTools.h"
+#include <cmath>
+#include <cstdlib>
+
+#include "config/game_str.h"
 #include "config/lookups/entries.h"
 
 namespace CCDataTools {
@@ -13,6 +16,48 @@ CCXMLData getSkillUpgradeInfoBySkillId(int skillId) {
 int getSkillUpgradeCostByLvl(int level) {
     return getEntry(XML_NAME::SkillUpgradeCost, "Cost", level, "level").number("cost");
 }
+
+double getSkillEffectValExt(int skillId, double value, int buffId) {
+    const double factor = getSkillInfo(skillId).child("Buff", "ident", buffId).decimal("effectValue");
+    return factor == 0 ? value : value * factor;
+}
+
+// 0.57 * 1000 is a hair below 570.
+static int thousandths(double value) { return int(value * 1000 + std::copysign(1e-6, value)); }
+static double effectAt(const CCXMLData& effect, const char* attribute, int level) {
+    const int tens = level / 10;
+    return double(thousandths(effect.childAt("Level", 1).decimal(attribute))) * tens +
+           double(thousandths(effect.childAt("Level", 0).decimal(attribute))) * (level - tens);
+}
+std::string getSkillTotalDesByIdAndLvl(int skillId, int level, std::string text) {
+    const CCXMLData skill = getSkillUpgradeInfoBySkillId(skillId);
+    const auto placeholders = getStrByTwoChar(text, "{", "}");
+    if (!skill || placeholders.empty()) return text;
+    for (const std::string& placeholder : placeholders) {
+        const std::string digits = trimChar(placeholder, '%');
+        const int number = std::atoi(digits.c_str()), effectId = (number + 1) / 2;
+        const CCXMLData effect = skill.child("Effect", "effectId", effectId);
+        if (!effect) continue;
+        double value = 0;
+        if (effect.children("Level").size() == 2) {
+            value = effectAt(effect, number % 2 ? "value1" : "value2", level) / 1000;
+            if (digits != placeholder) value = getSkillEffectValExt(skillId, value * 100, effectId);
+        }
+        replaceStr(text, "{" + placeholder + "}", to_str(std::abs(value)));
+    }
+    constexpr int toldInFifths = 388;
+    return skillId == toldInFifths ? getSpecialDesByIdAndTag(text) : text;
+}
+
+int getGeneralSkillDamageTypeByGeneralId(int generalId) {
+    constexpr int ofItsOwnKind = 387;
+    const CCXMLData general = getGeneralInfo(generalId);
+    const int skillId = general.number("skillId");
+    if (general && skillId == ofItsOwnKind) return 3;
+    const CCXMLData effect = getSkillInfo(skillId).child("Effect");
+    return effect ? getType("Damage", effect.number("damageType")).number("type", -1) : -1;
+}
+
 std::vector<CCXMLData> getPlunderSkillItems() {
     return getXMLRootData(XML_NAME::PlunderCross).children("PlunderSkill");
 }

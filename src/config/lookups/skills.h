@@ -1,5 +1,6 @@
 // Skills of generals and lords, and the stones that raise attributes.
 #pragma once
+#include <string>
 #include <vector>
 
 #include "config/CCXMLData.h"
@@ -9,6 +10,11 @@ CCXMLData getSkillCardInfoById(int cardId);
 CCXMLData getSkillUpgradeInfoById(int id);
 CCXMLData getSkillUpgradeInfoBySkillId(int skillId);
 int getSkillUpgradeCostByLvl(int level);
+// Fills the placeholders of a description with what the skill does at a level: {1} and {2} stand for the two values of
+// its first effect, {3} and {4} for those of the second; {2%} is a share.
+std::string getSkillTotalDesByIdAndLvl(int skillId, int level, std::string text);
+double getSkillEffectValExt(int skillId, double value, int buffId);  // grown by a buff of the skill
+int getGeneralSkillDamageTypeByGeneralId(int generalId);             // -1 where it is unknown
 std::vector<CCXMLData> getPlunderSkillItems();
 int getPlunderSkillCostById(int skillId);  // -1 where there is none
 CCXMLData getBuffInfoById(int buffId);

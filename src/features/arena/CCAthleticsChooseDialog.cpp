@@ -3,7 +3,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
-#include "config/lookups/rewards.h"
+#include "config/lookups/types.h"
 #include "features/arena/Arena.h"
 #include "net/messages/generals.h"
 #include "ui/CDialogButtonWidget.h"

@@ -6,6 +6,7 @@
 #include "app/Relogin.h"
 #include "config/CallCppInterface.h"
 #include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 
 Protocol::Packet_S2C_AllGeneralInfo GlobelValue::allGeneralInfo;
@@ -58,10 +59,15 @@ static void allgeneral_info(const Protocol::Packet_S2C_AllGeneralInfo& message) 
 static void sworn_condition_info(const Protocol::Packet_S2C_SwornConditionInfo& message) {
     GlobelValue::s_sAllGeneralLinkData[message.generalId] = GlobelValue::s_swornConditionInfo = message;
 }
+static void rank_power_attri_info(const Protocol::Packet_S2C_RankPowerAttriInfo& message) {
+    GlobelValue::rankPowerAtriInfo = message;
+    if (message.generalPowers.empty()) CCDataTools::changeFormationAboutForce();
+}
 static const Handlers generalMessages{
     unmarked(take<allgeneral_info>(2207)),
     take<sworn_condition_info>(2374),
     unmarked(keep<&GlobelValue::selfRankPowerInfo>(2449)),
+    take<rank_power_attri_info>(2450),
 };
 
 static const Relogin generals{[] {

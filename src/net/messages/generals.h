@@ -71,7 +71,9 @@ static_assert(wireSize<GeneralPowerInfo> == 8);
 struct Packet_S2C_RankPowerAttriInfo {
     int32_t totalForce{}, medalValue{}, bosomFriendValue{}, generalSoulValue{};
     int32_t horseEffect27{}, horseEffect28{}, horseEffect29{}, horseAttrSum{}, horseEffect8To10{};
-    double medalRate{}, extraRate{}, bosomFriendRate{}, bonusRate{};
+    double medalRate{};
+    double extraRate{};  // of the technologies
+    double bosomFriendRate{}, bonusRate{};
     List<GeneralPowerInfo, int16_t> generalPowers;  // of the active formation
 };
 static_assert(wireSize<Packet_S2C_RankPowerAttriInfo> == 70);
@@ -89,6 +91,10 @@ struct Formation_Info {
 struct Packet_S2C_AllFormationInfo {
     uint32_t activeId{};
     List<Formation_Info, uint8_t> formations;
+};
+
+struct TechnologyInfo {
+    uint16_t techId{}, techLevel{};
 };
 
 struct Packet_C2S_FormationRemoveGenaral {

@@ -1,0 +1,51 @@
+#include "config/lookups/equipment.h"
+
+#include "config/CCDataTools.h"
+
+namespace CCDataTools {
+
+// A kind may have several lists of levels.
+template <class... Wanted>
+static CCXMLData findEtching(int type, Wanted... wanted) {
+    for (const CCXMLData& kind : getXMLRootData(XML_NAME::Etcheds).children("Etched", "type", type))
+        if (const CCXMLData level = kind.child("Level", wanted...)) return level;
+    return {};
+}
+CCXMLData getEtchXmlInfo(int type, int id) { return id ? findEtching(type, "ident", id) : CCXMLData(); }
+std::string getEtchquality(int type, int id) { return getEtchXmlInfo(type, id).text("quality"); }
+std::string getEtchIcon(int type, int id) { return getEtchXmlInfo(type, id).text("icon"); }
+int getEtchValue(int type, int id) { return getEtchXmlInfo(type, id).number("value"); }
+
+// Fine etchings have rewards of their own: 53 to 55 are those of the kinds 29 to 31.
+constexpr int firstKind = 29, firstFineReward = 53;
+static int kindOf(int rewardType) {
+    return rewardType >= firstFineReward ? rewardType - firstFineReward + firstKind : rewardType;
+}
+
+CCXMLData getEtchXmlInfoByTypeAndLvl(int rewardType, int level) {
+    const bool isFine = rewardType > firstKind + 2;
+    return findEtching(kindOf(rewardType), [&](const CCXMLData& one) {
+        return one.number("level") == level && one.number("quality") == (isFine ? 2 : 1);
+    });
+}
+std::string getEtchName(int rewardType, int id) {
+    const CCXMLData level = getEtchXmlInfo(kindOf(rewardType), id);
+    if (!level) return "";
+    const bool isFine = rewardType >= firstFineReward || level.text("quality") == "2";
+    static constexpr const char* plainKinds[] = {"etched.text6", "etched.text7", "etched.text8"};
+    static constexpr const char* fineKinds[] = {"etched.text9", "etched.text10", "etched.text11"};
+    const int kind = kindOf(rewardType) - firstKind;
+    return level.text("level") + (kind >= 0 && kind < 3 ? getGameString((isFine ? fineKinds : plainKinds)[kind]) : "");
+}
+
+float getIntensifyIncreace(int quality, int itemType) {
+    const CCXMLData row = getXMLRootData(XML_NAME::Intensify).child("Type", [&](const CCXMLData& one) {
+        return one.number("qualityType") == quality && one.number("itemType") == itemType;
+    });
+    constexpr int lastWithFractions = 6;
+    return quality > lastWithFractions ? float(row.number("increase")) : float(row.decimal("increase"));
+}
+float getIntensifyCostCoefficient(int itemType) { return float(getType("Item", itemType).decimal("costCoefficient")); }
+CCXMLData getRebuildEqInfo(int type) { return getType("Recast", type); }
+
+}  // namespace CCDataTools

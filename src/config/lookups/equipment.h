@@ -1,0 +1,19 @@
+// Etchings that are set into equipment, and what strengthening and recasting do.
+#pragma once
+#include <string>
+
+#include "config/CCXMLData.h"
+
+namespace CCDataTools {
+CCXMLData getEtchXmlInfo(int type, int id);
+inline CCXMLData getEtchXmlInfoExt(int id, int type) { return getEtchXmlInfo(type, id); }
+CCXMLData getEtchXmlInfoByTypeAndLvl(int rewardType, int level);
+std::string getEtchquality(int type, int id);
+std::string getEtchIcon(int type, int id);
+int getEtchValue(int type, int id);
+std::string getEtchName(int rewardType, int id);
+
+float getIntensifyIncreace(int quality, int itemType);  // what a step of strengthening adds
+float getIntensifyCostCoefficient(int itemType);
+CCXMLData getRebuildEqInfo(int type);  // a way of recasting
+}  // namespace CCDataTools

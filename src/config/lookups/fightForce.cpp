@@ -1,0 +1,251 @@
+#include "config/lookups/fightForce.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/generals.h"
+#include "config/lookups/harem.h"
+#include "config/lookups/horses.h"
+#include "net/messages/generals.h"
+#include "net/messages/items.h"
+
+namespace CCDataTools {
+using G = GlobelValue;
+using Protocol::GeneralPowerInfo;
+
+const Protocol::SwornCondition* getSwornConditionByIdAndIdent(uint32_t generalId, int linkIdent) {
+    const auto told = G::s_sAllGeneralLinkData.find(generalId);
+    if (told == G::s_sAllGeneralLinkData.end()) return nullptr;
+    const auto found =
+        std::ranges::find(told->second.conditions, uint32_t(linkIdent), &Protocol::SwornCondition::rowId);
+    return found == told->second.conditions.end() ? nullptr : &*found;
+}
+
+std::array<int32_t, 7> getGeneralLinkAddPower(uint32_t generalId) {
+    std::array<int32_t, 7> power{};
+    const CCXMLData link = getGeneralLinkCfg(int(generalId));
+    if (!link) return power;
+    for (const CCXMLData& row : getGeneralLinkDataByGeneralID(link.number("ident"))) {
+        const Protocol::SwornCondition* const condition = getSwornConditionByIdAndIdent(generalId, row.number("ident"));
+        const auto effects = row.children("Effect");
+        int32_t sum = 0;
+        for (size_t i = 0; condition && i < effects.size() && i < condition->reached; ++i)
+            sum += effects[i].number("value");
+        const int type = row.child("Effect").number("effectType");
+        if (type >= 27 && type <= 29) power[size_t(type - 27 + 4)] += sum, power[0] += sum;
+        if (type == 7) power[3] += sum;
+        if (type >= 8 && type <= 10) power[2] += sum;
+        if (type == 43 || type == 44) power[1] += sum;
+    }
+    return power;
+}
+
+// Each step in the precision that the server works with, so that both come to the same number. Sums of what the server
+// sends may wrap.
+int32_t getGeneralForce(const Protocol::SGeneralInfo& general) {
+    const auto& shared = G::rankPowerAtriInfo;
+    const auto links = getGeneralLinkAddPower(general.generalId);
+    const auto& attrs = general.combatAttrs;
+    const uint32_t main = uint32_t(general.leader + general.strength + general.intellect) +
+                          uint32_t(general.addLeader) + uint32_t(general.addStrength) + uint32_t(general.addIntellect);
+    const float base =
+        float(shared.horseEffect27) + float(main) + float(shared.horseEffect28) + float(shared.horseEffect29);
+    const float equipment =
+        float(shared.horseAttrSum) + float(attrs[0] + attrs[1] + attrs[2] + attrs[3] + attrs[4] + attrs[5]);
+    const float company = float(
+        int32_t(uint32_t(shared.medalValue) + uint32_t(shared.bosomFriendValue) + uint32_t(shared.generalSoulValue)));
+    const float rest = float(shared.horseEffect8To10) + float(attrs[6] + attrs[7] + attrs[8]);
+
+    double force = float(links[0]) + base;
+    force += (float(3 * links[1]) + equipment + company) / 150;
+    force += (float(links[2]) + rest) * 0.25f;
+    force += float(general.maxSoldiers) / 250;
+    force += (shared.extraRate + shared.medalRate) * 35;
+    const double growth = double(float(general.transferCount) * 0.2f) +
+                          (shared.bosomFriendRate + float(G::buildingLevel(0)) / 200) + shared.bonusRate;
+    force *= growth + 1;
+    const uint32_t skill = uint32_t(general.skillLevel);
+    force += 20 * (skill + 4 * (skill / 10));
+    return std::abs(force) < INT32_MAX ? int32_t(force) : 0;  // nonsense counts as nothing
+}
+int32_t getGeneralForceById(uint32_t generalId) {
+    const auto general = G::generalMap.find(generalId);
+    return general == G::generalMap.end() ? 0 : getGeneralForce(*general->second);
+}
+
+// The bonuses that all generals share
+
+struct MedalEffect {
+    int type;
+    double value;
+};
+static MedalEffect effectOf(const CCXMLData& medal) {
+    const CCXMLData effect = medal.child("Effects").child("Effect");
+    return {effect.number("effectType"), effect.decimal("value")};
+}
+// The second effect of a senior medal grows with its level, and more so where the medal is of the same kind.
+static MedalEffect secondEffectOf(const CCXMLData& medal, uint16_t level) {
+    const auto values = mySplit(medal.text("effectValue2"), '|');
+    const size_t place = std::min<size_t>(level, values.size());
+    MedalEffect effect{medal.number("attrType2"), place ? std::atof(values[place - 1].c_str()) : 0};
+    if (medal.number("actType") != effect.type) return effect;
+    const auto additions = mySplit(medal.text("actAttr"), '|');
+    float sum = 0;
+    for (size_t i = 0; i < additions.size() && i < level / 10u; ++i) sum += float(std::atof(additions[i].c_str()));
+    effect.value += sum;
+    return effect;
+}
+
+template <class Add>
+static void eachWornMedal(Add add) {
+    constexpr int openLevel = 80;  // of the main building
+    if (G::buildingLevel(0) < openLevel) return;
+    for (const uint32_t id : G::newMedalPos) {
+        const auto owned = G::medalMap.find(int16_t(id));
+        if (id && owned != G::medalMap.end()) add(getMedalInfo(int(id)), owned->second->level);
+    }
+}
+static bool isRate(int type) { return (type >= 11 && type <= 16) || (type >= 19 && type <= 23); }
+
+double resetForceMedalRate() {
+    double rate = 0;
+    eachWornMedal([&](const CCXMLData& medal, uint16_t level) {
+        const auto [type, exact] =
+            level ? MedalEffect{medal.number("attrType"), medal.decimal("effectValue")} : effectOf(medal);
+        const float value = float(exact);
+        if (isRate(type) && value < 0.1f) rate += value;
+    });
+    return rate;
+}
+int32_t resetForceMadalVal() {
+    int32_t sum = 0;
+    eachWornMedal([&](const CCXMLData& medal, uint16_t level) {
+        const auto [type, value] = level ? secondEffectOf(medal, level) : effectOf(medal);
+        if (!isRate(type) && type != 7 && type != 18) sum = int32_t(float(sum) + float(value));
+    });
+    return sum;
+}
+double resetForceTechRate() {
+    double rate = 0;
+    if (G::buildingLevel(0) <= 8) return rate;
+    for (uint32_t id = 1; id <= 6; ++id) {
+        const auto known = G::techMap.find(id);
+        if (known == G::techMap.end()) continue;
+        rate += float(known->second->techLevel) * float(getGameTech(int(id)).child("Effect").decimal("increase"));
+    }
+    return rate;
+}
+
+// The generals of the formation
+
+static auto& powers() { return G::rankPowerAtriInfo.generalPowers; }
+static int32_t aboveTotal() {
+    uint32_t sum = 0;
+    for (const GeneralPowerInfo& one : powers()) sum += uint32_t(one.force);
+    return int32_t(sum - uint32_t(G::rankPowerAtriInfo.totalForce));
+}
+int32_t resetFormationPower() {
+    for (GeneralPowerInfo& one : powers()) one.force = getGeneralForceById(one.generalId);
+    return aboveTotal() + G::rankPowerAtriInfo.totalForce;
+}
+static int32_t changeOfAll() { return resetFormationPower() - G::rankPowerAtriInfo.totalForce; }
+
+int32_t equipAboutFightForce(uint32_t generalId) {
+    const auto listed = std::ranges::find(powers(), generalId, &GeneralPowerInfo::generalId);
+    if (listed == powers().end() || !G::generalMap.contains(generalId)) return 0;
+    const int32_t before = std::exchange(listed->force, getGeneralForceById(generalId));
+    return listed->force - before;
+}
+int32_t soliderAboutFightForce(uint32_t generalId) { return equipAboutFightForce(generalId); }
+int32_t resetGeneralEquipExtAttr(uint32_t generalId) { return equipAboutFightForce(generalId); }
+
+int32_t resetGeneralEquipAttr(uint32_t itemUniqueId, int kind, int amount) {
+    static constexpr size_t places[] = {0, 1, 4, 2, 5, 3};
+    const auto item = G::itemMap.find(itemUniqueId);
+    if (item == G::itemMap.end()) return 0;
+    const auto general = G::generalMap.find(item->second->generalId);
+    if (general == G::generalMap.end()) return 0;
+    if (kind >= 1 && kind <= 6) {
+        uint16_t& attribute = general->second->combatAttrs[places[kind - 1]];
+        attribute = uint16_t(attribute + amount);
+    }
+    return equipAboutFightForce(general->first);
+}
+
+int32_t resetGeneralEpiphqnyPower(uint32_t oldGeneralId, uint32_t newGeneralId) {
+    const auto former = std::ranges::find(powers(), oldGeneralId, &GeneralPowerInfo::generalId);
+    if (former == powers().end()) return 0;
+    const int32_t before = former->force, now = getGeneralForceById(newGeneralId);
+    powers().erase(former);
+    powers().push_back({newGeneralId, now});
+    return now - before;
+}
+
+int32_t formationAboutFightForce(uint32_t generalId, int mode) {
+    if (mode == 1) {
+        powers().push_back({generalId, getGeneralForceById(generalId)});
+        return aboveTotal();
+    }
+    if (mode != 2) return 0;
+    const int32_t before = aboveTotal();
+    std::erase_if(powers(), [&](const GeneralPowerInfo& one) { return one.generalId == generalId; });
+    return aboveTotal() - before;
+}
+
+int32_t changeFormationAboutForce() {
+    const Protocol::Formation_Info* const used = getFormationInUse();
+    if (!used) return 0;
+    const auto former = std::exchange(powers(), {});
+    for (const auto& place : used->places) {
+        const auto known = std::ranges::find(former, place.generalId, &GeneralPowerInfo::generalId);
+        if (known != former.end())
+            powers().push_back(*known);
+        else if (const int32_t force = getGeneralForceById(place.generalId))
+            powers().push_back({place.generalId, force});
+    }
+    return aboveTotal();
+}
+
+// What changes for all of them
+
+int32_t resetGeneralSoulValue(int32_t soulValue) {
+    return std::exchange(G::rankPowerAtriInfo.generalSoulValue, soulValue) == soulValue ? 0 : changeOfAll();
+}
+int32_t bosomFriendAboutForce() {
+    const int32_t value = resetForceBosomFriendVal();
+    return std::exchange(G::rankPowerAtriInfo.bosomFriendValue, value) == value ? 0 : changeOfAll();
+}
+int32_t wifeAboutForce() {
+    G::rankPowerAtriInfo.bosomFriendRate = resetForceBosomFriendRate();
+    return changeOfAll();
+}
+int32_t marryAboutForce() {
+    G::rankPowerAtriInfo.bosomFriendValue = resetForceBosomFriendVal();
+    return wifeAboutForce();
+}
+int32_t medalAboutFightForce() {
+    G::rankPowerAtriInfo.medalRate = resetForceMedalRate();
+    G::rankPowerAtriInfo.medalValue = resetForceMadalVal();
+    return changeOfAll();
+}
+int32_t horseAboutForce() {
+    setHorseEffectValue();
+    auto& shared = G::rankPowerAtriInfo;
+    const auto sumOf = [](int32_t effectType) {
+        const auto known = G::s_horseSumEffect.find(effectType);
+        return known == G::s_horseSumEffect.end() ? 0 : known->second;
+    };
+    shared.horseAttrSum = 0;
+    for (const int32_t attribute : G::s_horseSumAttrs) shared.horseAttrSum += attribute;
+    shared.horseEffect27 = sumOf(27);
+    shared.horseEffect28 = sumOf(28);
+    shared.horseEffect29 = sumOf(29);
+    shared.horseEffect8To10 = sumOf(8) + sumOf(9) + sumOf(10);
+    return changeOfAll();
+}
+
+}  // namespace CCDataTools

@@ -1,0 +1,68 @@
+#include "config/lookups/types.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "net/messages/character.h"
+
+namespace CCDataTools {
+
+CCXMLData getQualityTypeInfo(int quality) { return getType("ItemQuality", quality); }
+std::string getQualityColor(int quality) { return getQualityTypeInfo(quality).text("color"); }
+
+// Two grades share the colour of a quality, and the lowest four that of the first.
+static std::string colorOf(const CCXMLData& grade) {
+    return grade ? getQualityColor(std::max(1, (grade.number("ident") - 1) / 2)) : "";
+}
+std::string getIncreaseValueColor(float growth) {
+    // The lowest grade begins at nothing, whatever it says.
+    const auto begin = [](const CCXMLData& grade) {
+        const float minimum = float(grade.decimal("minValue"));
+        return minimum < 0.1f ? 0 : minimum;
+    };
+    return colorOf(getXMLRootData(XML_NAME::Types).child("ThreeGrowUp").child("Type", [&](const CCXMLData& grade) {
+        return begin(grade) <= growth && growth <= float(grade.decimal("maxValue"));
+    }));
+}
+std::string getBaseValueColor(int value) { return colorOf(getTypeAround("ThreeValue", float(value))); }
+
+static CCXMLData gradeOf(const char* group, float ratio) {
+    return getXMLRootData(XML_NAME::Types).child(group).child("Type", [&](const CCXMLData& grade) {
+        return float(grade.decimal("min")) <= ratio;
+    });
+}
+CCXMLData getSoldierType(int type) { return getType("Soldier", type); }
+CCXMLData getRecoveryQuotiety(float ratio) { return gradeOf("RecoveryQuotiety", ratio); }
+CCXMLData getAttackQuotiety(float ratio) { return gradeOf("AttackQuotiety", ratio); }
+CCXMLData getOccupationInfo(int occupation) { return getType("Occupation", occupation); }
+CCXMLData getEffectType(int type) { return getType("Effect", type); }
+std::vector<CCXMLData> getCallBuffInfo() { return getTypes("Buff"); }
+CCXMLData getBuffInfo(int type) { return getType("Buff", type); }
+CCXMLData getTaskType(int type) { return getType("Task", type); }
+CCXMLData getTeamType(int type) { return getType("Team", type); }
+CCXMLData getPositionTypeXml(int position) { return getType("Position", position); }
+int getCropsMemberPositionId(const std::string& name) {
+    return getXMLRootData(XML_NAME::Types).child("Position").child("Type", "name", name).number("ident", -1);
+}
+
+CCXMLData GetCDGoldInfo(int cdType) { return getType("CDGold", cdType); }
+int GetMaxLimitBase(int limitId) { return getType("MaxLimit", limitId).number("value", -1); }
+
+static CCXMLData freeFrom(int vipLevel, const CCXMLData& type) {
+    if (GlobelValue::charInfo.vipLevel < vipLevel)
+        type.restore("cost");  // a role with a higher level may have played before
+    else if (type.text("cost") != "0")
+        type.overwrite("cost", "0");
+    return type;
+}
+CCXMLData getTrainTypeInfo(int intensity) {
+    const CCXMLData type = getType("TrainingIntensity", intensity);
+    return intensity == 5 ? freeFrom(11, type) : type;
+}
+CCXMLData getTrainTimeTypeInfo(int timeType) {
+    const CCXMLData type = getType("TrainingTime", timeType);
+    return timeType == 5 ? freeFrom(7, type) : timeType == 6 ? freeFrom(10, type) : type;
+}
+
+}  // namespace CCDataTools

@@ -1,0 +1,114 @@
+// How rewards, skills and effects are told to the player.
+#include "config/lookups/presentation.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/harem.h"
+#include "config/lookups/rewards.h"
+#include "config/lookups/skills.h"
+#include "net/messages/character.h"
+#include "net/messages/items.h"
+#include "support/Lookups.h"
+
+namespace {
+using namespace CCDataTools;
+using Texts = std::vector<std::string>;
+using G = GlobelValue;
+
+TEST_F(Lookups, RewardsAreShownByTypeAndValue) {
+    grow(35);
+    const Texts jade{"Image/Material/dust.png", "Star dust", "1", "1"};
+    const struct {
+        Texts shown, expected;
+    } cases[] = {
+        {getRewardIconPathAndNameAndCount(6, 1, true), {"Image/Item/bronze_sword.png", "Bronze sword", "1", "1"}},
+        {getRewardIconPathAndNameAndCount(2, 250, true), {"Image/ResType/gold.png", "Gold", "250", "0"}},
+        {getRewardIconPathAndNameAndCount(2, 250, false), {"Image/ResType/gold.png", "Gold", "250"}},
+        {getRewardIconPathAndNameAndCount(24, 20, true), jade},
+        {getRewardIconPathAndNameAndCount(42, 20, true), jade},
+        {getRewardIconPathAndNameAndCount(30, 12, false), {"Image/Item/etched_30_1.png", "2 defence etching", "1"}},
+        {getRewardIconPathAndNameAndCount(50, 4, false), {"Image/AttStone/stone_2.png", "Sapphire", "1"}},
+        {getRewardIconPathAndNameAndCount(53, 4, false), {"Image/SkillCard/scroll_1.png", "Scroll of Charge", "1"}},
+        {getRewardIconPathAndNameAndCount(6, 999, false), {"", "", "1"}},
+        {getRewardIconPathAndNameAndCount(99, 5, false), {"", "", "5"}},
+        {getRewardIconPathAndNameAndCount1(1, 1, 20), {"Image/ResType/silver.png", "Silver", "700"}},
+        {getRewardIconPathAndNameAndCount1(1, 2, 20), {"Image/ResType/silver.png", "Silver", "20"}},
+        {getRewardIconPathAndNameAndCount1(1, 0, 0), {"Image/ResType/silver.png", "Silver", "0"}},
+        {getRewardIconPathAndNameAndCount1(6, 1, 0), {"Image/Item/bronze_sword.png", "Bronze sword", "1"}},
+        {getRewardIconPathAndNameAndCount1(6, 1, 7), {"Image/Item/bronze_sword.png", "Bronze sword", "7"}},
+        {getRewardIconPathAndNameAndCount2(7, 8), {"Image/General/luheng.png", "Lu Heng", "1", ""}},
+        {getRewardIconPathAndNameAndCount2(32, 3),
+         {"Image/Famous/famous_3.png", "The master smith", "1", "Lends a hammer"}},
+        {{getKnightTowerRewardImagePath(1, 1, 1), getKnightTowerRewardString(1, 1, 1)},
+         {"Image/Item/bronze_sword.png", "Bronze sword"}},
+        {{getKnightTowerRewardImagePath(1, 3, 500), getKnightTowerRewardString(1, 3, 500)},
+         {"Image/ResType/silver.png", "Silver * 500"}},
+        {{getKnightTowerRewardImagePath(99, 1, 1), getKnightTowerRewardString(99, 3, 1)}, {"", ""}},
+        {{getTowerDropGood(3), getTowerDropGood(0)}, {"Steel glaive", ""}},
+        {getScourgeRewardInfoById(1), {"7000Merit", "700Gold"}},
+        {getScourgeRewardInfoById(9), {}},
+    };
+    for (const auto& one : cases) EXPECT_EQ(one.shown, one.expected) << "case " << &one - cases;
+}
+
+TEST_F(Lookups, WhatThePlayerLacks) {
+    auto& player = G::charInfo;
+    player.gold = 5;
+    player.souls = 12;
+    player.towerOrders = 13;
+    player.orders = 14;
+    player.stock33 = 33;
+    player.feats = 37;
+    G::clientPurpleNum = 15;
+    G::g_RewardGeneralResourceInfo.counts = {26, 27, 28, 36, 39, 40, 41};
+    for (const int type : {12, 13, 14, 15, 26, 27, 28, 33, 36, 37, 39, 40, 41}) {
+        EXPECT_EQ(getCostInfoEnough(type, type, 0), "") << type;
+        EXPECT_NE(getCostInfoEnough(type, type + 1, 0), "") << type;
+    }
+    check({
+        {getCostInfoEnough(2, 5, 0), ""},
+        {getCostInfoEnough(2, 6, 0), "Gold"},
+        {getCostInfoEnough(6, 0, 1), ""},
+        {getCostInfoEnough(99, 0, 0), "99"},
+    });
+    grow(12);
+    EXPECT_TRUE(getRewardCanXLvl(5));
+    EXPECT_FALSE(getRewardCanXLvl(99));
+    EXPECT_EQ(getRewardCanXLvlExt("5", "100"), 1200);
+    EXPECT_EQ(getRewardCanXLvlExt("99", "100"), 100);
+    EXPECT_EQ(all(getDropRates(), "name"), "Rare Common Certain");
+}
+
+// A buff multiplies the share of the first skill by 11.
+TEST_F(Lookups, DescriptionsOfSkillsAreFilled) {
+    const struct {
+        int skill, level;
+        const char *text, *filled;
+    } cases[] = {
+        {1, 23, "+{1}", "+12.1"},
+        {1, 9, "+{1}, then {1} again", "+4.5, then 4.5 again"},
+        {1, 10, "{2%} of {3}", "1210 of {3}"},
+        {3, 10, "{2%}", "11"},
+        {3, 1, "{3} and {4}", "0.57 and 1"},
+        {3, 9, "nothing", "nothing"},
+        {2, 9, "{1}", "{1}"},
+        {99, 9, "{1}", "{1}"},
+    };
+    for (const auto& one : cases) EXPECT_EQ(getSkillTotalDesByIdAndLvl(one.skill, one.level, one.text), one.filled);
+    EXPECT_EQ(getSkillEffectValExt(1, 10, 1), 110);
+    EXPECT_EQ(getSkillEffectValExt(1, 10, 2), 10);
+    EXPECT_EQ(all(std::vector{getGeneralSkillDamageTypeByGeneralId(2), getGeneralSkillDamageTypeByGeneralId(3),
+                              getGeneralSkillDamageTypeByGeneralId(999)}),
+              "1 2 -1");
+}
+
+TEST_F(Lookups, TheFamily) {
+    check({
+        {all(getWifeEffect(4, 1)), "+4% +5%"},
+        {all(getWifeEffect(5, 1)), "+5%"},
+        {all(getWifeEffect(9, 1)), ""},
+        {getTotalExpByLvl(2, 1), "300"},
+        {getTotalExpByLvl(1, 2), "1700"},
+        {getTotalExpByLvl(9, 1), ""},
+    });
+}
+}  // namespace

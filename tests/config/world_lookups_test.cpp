@@ -1,0 +1,274 @@
+// Look-ups of the world, of trade, and of how a player and his equipment get on.
+#include "app/GlobelValue.h"
+#include "config/lookups/battleMaps.h"
+#include "config/lookups/campaigns.h"
+#include "config/lookups/city.h"
+#include "config/lookups/equipment.h"
+#include "config/lookups/generals.h"
+#include "config/lookups/progress.h"
+#include "config/lookups/ships.h"
+#include "config/lookups/types.h"
+#include "config/lookups/worldMap.h"
+#include "net/messages/character.h"
+#include "net/messages/world_war.h"
+#include "support/Lookups.h"
+
+namespace {
+using namespace CCDataTools;
+using Numbers = std::vector<int>;
+using G = GlobelValue;
+
+TEST_F(Lookups, ShipsAndTrade) {
+    check({
+        {getShipsPath(3), "Image/Soldier/5200"},
+        {getShipsPath(9), ""},
+        {all(getShipMaterial(2), "type"), "2 1"},
+        {all(getNavyLevel(1)), "10 10"},
+        {getMaterialName(20), "Star dust"},
+        {getMaterialContent(3), "Woven in the east."},
+        {getShipImagePath(1), "Image/Material/oak.png"},
+        {getShipImagePath(9), "error"},
+        {getSeaShipName(11), "Tower ships"},
+        {getSeaTradeGoodName(2), "Tea"},
+        {all(getSeaTradeInfo(4), "name"), "Silk Tea"},
+        {all(Numbers{getShipTypeId(1), getShipTypeId(2), getShipTypeId(9)}), "1 2 1"},
+        {all(Numbers{getShipSkill(2), getShipSoldierId(2), getShipNavyLevel(2), getSeaShipIdent(2), getShipCostGold(2),
+                     getShipCost(2)}),
+         "6 10 1 10 20 8000"},
+        {all(Numbers{getShipSkill(9), getShipSoldierId(9), getShipNavyLevel(9), getSeaShipIdent(9), getShipCostGold(9),
+                     getShipCost(9)}),
+         "-1 -1 -1 0 0 0"},
+        {all(Numbers{getSeaShipIdentByIdent("Junks"), getSeaShipIdentByIdent("junks")}), "10 -1"},
+    });
+}
+
+TEST_F(Lookups, TheWorldMap) {
+    G::charInfo.country = 2;
+    check({
+        {all(getWorldItems()), "1 2 3 4"},
+        {getWorldName(2), "Riverbend"},
+        {getCropType(2), "1"},
+        {getAreaBattleBack(2), "battle_river.jpg"},
+        {all(Numbers{getCountryMaxLvl(3), getCountryId(3), getCountryMaxLvl(9), getCountryId(9)}), "60 3 -1 -1"},
+        {all(getNextCityInfos(40)), "2"},  // the other one is another country's
+        {all(getNextCityInfos(80)), ""},   // the next city is no place to live in
+        {all(getNextCityInfos(100)), ""},  // there is no next tier
+        {all(getNextCityInfos(30)), ""},
+        {all(getAreaItems(5)), "1 2 3 4 5"},
+        {all(getAreaItems(6)), ""},
+        {all(getResourceItems()), "1 2 3"},
+        {getResourceInfo(2).text("name"), "Food"},
+        {getAttackCount(2).text("name"), "Quiet"},
+        {getAttackCount(3).text("name"), "Contested"},
+        {all(Numbers{getPositionHarvestCount(2), getPositionHarvestCount(9)}), "6 -1"},
+        {all(getCityShapes(), "file"), "facade_1 facade_2"},
+        {getCityFeature("3,1"), "Iron mines,Horse breeders"},
+        {getCityFeature("2,77"), "Fishing port"},
+        {getCityFeature(""), "Nothing out of the ordinary"},
+        {getWorldFeature(2), "River"},
+        {getCountryIcon(1) + getCountryShortName(1) + getCountryType(1), "country_1.pngNNorth"},
+        {getWorldFightType(3).text("name"), "The eastern lord"},
+        {getWorldHealthType(0).text("name"), "At rest"},
+        {getWorldFightPlotType(2).text("name"), "Hindrance"},
+    });
+}
+
+// Northgate 1 and Southport 4 lie at the ends, Riverbend 2 and Eastmarch 3 between them.
+TEST_F(Lookups, ArmiesMarchThroughTheirOwnCities) {
+    G::s_worldCityPlayerInfo.lordId = 1;
+    const struct {
+        uint8_t owners[4];
+        int from, to;
+        Numbers route;
+    } cases[] = {
+        {{1, 1, 1, 1}, 1, 1, {1}},       {{1, 1, 1, 1}, 1, 2, {1, 2}},    {{1, 1, 1, 1}, 1, 4, {1, 2, 4}},
+        {{1, 2, 1, 1}, 1, 4, {1, 3, 4}}, {{1, 2, 1, 2}, 1, 4, {1, 3, 4}}, {{2, 2, 1, 2}, 1, 4, {1, 3, 4}},
+        {{1, 2, 2, 1}, 1, 4, {}},        {{1, 1, 1, 1}, 1, 9, {}},        {{1, 1, 1, 1}, 9, 1, {}},
+    };
+    for (const auto& one : cases) {
+        G::s_worldCityList.cities.clear();
+        for (uint16_t id = 1; id <= 4; ++id) {
+            Protocol::WorldCityInfo& city = G::s_worldCityList.cities.emplace_back();
+            city.cityId = id;
+            city.ownerLord = one.owners[id - 1];
+        }
+        EXPECT_EQ(getWorldBattlePath(one.from, one.to), one.route) << "case " << &one - cases;
+    }
+}
+
+TEST_F(Lookups, PlotsAndLanes) {
+    G::charInfo.vipLevel = 0;
+    EXPECT_EQ(all(getWorldMapPlots()), "2 5");
+    G::charInfo.vipLevel = 3;
+    EXPECT_EQ(all(getWorldMapPlots()), "2 5 8");
+    EXPECT_EQ(getWorldMapPlotById(8).text("name"), "Closed roads");
+    EXPECT_EQ(getWorldFightMapXml().size(), 4u);
+    EXPECT_EQ(getChannelPosition(2, 9, 1), (CCPoint{440, 360}));
+    EXPECT_EQ(getChannelPosition(0, 0, 2), (CCPoint{1840, 180}));
+    EXPECT_EQ(getChannelPosition(5, 0, 2), (CCPoint{}));
+}
+
+TEST_F(Lookups, CampaignsAndTowers) {
+    check({
+        {getCampaginTitle(2), "The burning ferry"},
+        {getTroopBackImage(1, "Bandits of the fort"), "battle_river.jpg"},
+        {getTroopBackImage(1, "bandits of the fort"), ""},
+        {getTroopBackImage(99, "Road guards"), ""},
+        {all(getSuperCampaigns()), "1 2 3"},
+        {getEliteCfg(2).text("name"), "The mountain of fire"},
+        {all(getCardInfos(), "costType"), "1 6"},
+        {getArmiesLevelXml(1).text("exp"), "300"},
+        {getTowerBackIcon(2), "Tower/hall_2.jpg"},
+        {all(getAutoEnterTowerGeste(250), "name"), "Guard of floor 250 Master of floor 250"},
+        {all(getTowerGuardInfos(251)), ""},
+        {all(getTowerGuardInfos(0)), ""},
+        {getTowerTroopInfo(1).text("formationId"), "1"},
+        {all(Numbers{getCampainMapId(10002), getCampainMapId(9), getEliteMapId(3), getEliteMapId(9),
+                     getCardPriceById(2), getCardPriceById(9)}),
+         "10002 0 3 0 30 0"},
+    });
+}
+
+TEST_F(Lookups, TheCityAndItsPatrols) {
+    check({
+        {getGameBuilding(7).text("name"), "Barracks"},
+        {getGameBuilding(23).text("name"), "Trading house"},
+        {getGameBuilding(99).text("name"), ""},
+        {getGameBuildings().front().text("name"), "Hunting ground"},
+        {getMainCityDialogItem("4").text("label"), "Siege"},
+        {all(getPatrolAllLocation()), "Gate Teahouse"},
+        {all(getPatrolAllPerson()), "Smuggler Old soldier"},
+        {all(getPatrolAllArea()), "Northern wall Harbour"},
+        {getPatrolLocationName(2) + getPatrolAreaName(2), "TeahouseHarbour"},
+        {getMoveNpcInfo(1).text("name"), "Porter"},
+        {all(getPlayJarJugs(), "value"), "2000 1 5"},
+        {all(getPlayJarJugsByType(1), "value"), "2 50"},
+        {all(getBusinessman(1), "name"), "Pedlar Salt trader"},
+        {all(getBusinessman(9)), ""},
+    });
+    std::vector<std::string> patrols;
+    for (const PatrolCombie& one : getPatrolCombInfos())
+        patrols.push_back(one.person + ": " + one.area + ", " + one.location + ", " + one.reward + " " + one.detail);
+    EXPECT_EQ(patrols, (std::vector<std::string>{"Smuggler: Harbour, Gate, Silver 36000",
+                                                 "Old soldier: Northern wall, Teahouse, Steel glaive 0x3399ff"}));
+}
+
+TEST_F(Lookups, RanksOfficesAndTheGuide) {
+    check({
+        {getPrestigeInfo(49).text("name"), ""},
+        {getPrestigeInfo(50).text("name"), "Clerk"},
+        {getPrestigeInfo(999).text("name"), "Captain"},
+        {getPrestigeInfo(99999).text("name"), "Prince"},
+        {getNextPrestigeInfo(0).text("name"), "Clerk"},
+        {getNextPrestigeInfo(50).text("name"), "Captain"},
+        {getNextPrestigeInfo(5000).text("name"), ""},
+        {getOfficerName(2) + getOfficerColor(2), "Chancellor0xcc66ff"},
+        {all(Numbers{getOfficerRight(3), getOfficerRight(0), getOfficerMaxSalary(3), getOfficerMaxSalary(9),
+                     getOfficerSalary(3), getMaxSalary(3), getMaxSalary1(100), getMaxSalary1(101)}),
+         "5 0 300 0 800 12000 2000 0"},
+        {getVipConfig(2).text("pay"), "300"},
+        {all(getTaskInfoByTypeAndLevel(19)), "2"},
+        {all(getTaskInfoByTypeAndLevel(20)), "2 3"},
+        {all(getVitalityItems()), "1 2 3"},
+        {getActivity(2).text("name"), "Harvest week"},
+        {all(getDefaultSettings()), "1 2 3"},
+        {all(getNewBieGuides()), "1 2"},
+        {all(getGroupsInfo("city")), "1 2"},
+        {all(getGroupsInfo("none")), ""},
+    });
+    EXPECT_TRUE(getStepXmlInfo("2", 1).at(0));
+    EXPECT_EQ(G::lessonSize, 2);
+    EXPECT_EQ(getStepXmlInfo("1", 1), std::vector{CCXMLData()});
+    EXPECT_EQ(G::lessonSize, 1);
+    EXPECT_TRUE(getStepXmlInfo("9", 0).empty());
+    EXPECT_EQ(G::lessonSize, 1);
+}
+
+TEST_F(Lookups, QualitiesAndGrades) {
+    const std::string common = getQualityColor(1), good = getQualityColor(2), rare = getQualityColor(3);
+    check({
+        {common, "0xffffff"},
+        {getQualityColor(9), ""},
+        {getIncreaseValueColor(0), common},  // the lowest grade says 0.05
+        {getIncreaseValueColor(1.2f), good},
+        {getIncreaseValueColor(2), rare},
+        {getIncreaseValueColor(2.1f), ""},
+        {getBaseValueColor(40), common},
+        {getBaseValueColor(61), good},
+        {getBaseValueColor(101), ""},
+        {getRecoveryQuotiety(1.2f).text("name"), "Tough"},
+        {getRecoveryQuotiety(1.1f).text("name"), "Fair"},
+        {getAttackQuotiety(-0.1f).text("name"), ""},
+        {getSoldierType(3).text("name"), "Archers"},
+        {getOccupationInfo(4).text("name"), "Marshal"},
+        {getQualityTypeInfo(4).text("name"), "Epic"},
+        {getEffectType(5).text("name"), "Morale"},
+        {getBuffInfo(3).text("name"), "War drums"},
+        {all(getCallBuffInfo()), "1 2 3"},
+        {getTaskType(3).text("name"), "Daily"},
+        {getTeamType(2).text("name"), "Centre"},
+        {getPositionTypeXml(2).text("name"), "Deputy"},
+        {all(Numbers{getCropsMemberPositionId("Officer"), getCropsMemberPositionId("officer")}), "3 -1"},
+        {GetCDGoldInfo(2).text("value"), "5"},
+        {all(Numbers{GetMaxLimitBase(2), GetMaxLimitBase(9)}), "40000 -1"},
+    });
+}
+
+TEST_F(Lookups, TrainingIsFreeForHighVipLevels) {
+    const struct {
+        CCXMLData (*find)(int);
+        int type, vipLevel;
+        const char* cost;
+    } cases[] = {{getTrainTypeInfo, 5, 11, "0"},     {getTrainTypeInfo, 5, 10, "20"},
+                 {getTrainTypeInfo, 3, 12, "5"},     {getTrainTimeTypeInfo, 5, 7, "0"},
+                 {getTrainTimeTypeInfo, 5, 6, "10"}, {getTrainTimeTypeInfo, 6, 10, "0"},
+                 {getTrainTimeTypeInfo, 6, 9, "20"}, {getTrainTimeTypeInfo, 3, 12, "500"}};
+    for (const auto& one : cases) {
+        G::charInfo.vipLevel = uint8_t(one.vipLevel);
+        EXPECT_EQ(one.find(one.type).text("cost"), one.cost) << "case " << &one - cases;
+    }
+}
+
+TEST_F(Lookups, Equipment) {
+    check({
+        {getEtchXmlInfoExt(5, 29).text("value"), "40"},
+        {getEtchXmlInfoByTypeAndLvl(29, 3).text("ident"), "3"},
+        {getEtchXmlInfoByTypeAndLvl(53, 3).text("ident"), "6"},
+        {getEtchXmlInfoByTypeAndLvl(55, 4).text("ident"), ""},
+        {getEtchquality(30, 14), "2"},
+        {getEtchIcon(30, 14), "etched_30_2.png"},
+        {getEtchIcon(30, 0), ""},
+        {all(Numbers{getEtchValue(31, 23), getEtchValue(31, 3)}), "30 0"},
+        {getEtchName(29, 2), "2 attack etching"},
+        {getEtchName(29, 5), "2 fine attack etching"},
+        {getEtchName(54, 15), "2 fine defence etching"},
+        {getEtchName(29, 0), ""},
+        {getRebuildEqInfo(2).text("name"), "Careful"},
+    });
+    EXPECT_EQ(getIntensifyIncreace(3, 2), 2.5f);
+    EXPECT_EQ(getIntensifyIncreace(7, 1), 12);
+    EXPECT_EQ(getIntensifyIncreace(2, 1), 0);
+    EXPECT_EQ(getIntensifyCostCoefficient(5), 1.5f);
+    EXPECT_EQ(getIntensifyCostCoefficient(9), 0);
+}
+
+TEST_F(Lookups, SoulsAndSoldiers) {
+    // Level 3 in the lowest byte, 300 of the 800 for the next one above it.
+    constexpr int packed = 3 | 300 << 8;
+    EXPECT_EQ(getSoulValue(packed), 500);
+    EXPECT_EQ(getSoulPreBill(packed), 0.375f);
+    EXPECT_EQ(getSoulValue(5), 0);
+    EXPECT_EQ(getSoulPreBill(5), 0);
+    check({
+        {all(getNewGeneralSoulItems()), "1 2 3"},
+        {getSoulInfoByCostTypeAndLevel(27, 2).text("exp"), "900"},
+        {getSoulInfoByCostTypeAndLevel(27, 5).text("exp"), ""},
+        {all(Numbers{getSoulAddValue(27, 1), getSoulAddValue(27, 0), getSoulAddValue(9, 1)}), "10 0 0"},
+        {all(Numbers{getAttackStarCost(0), getAttackStarCost(4), getAttackStarCost(5)}), "10 500 0"},
+        {all(getGeneralCardItems(), "generalId"), "3 8 2"},
+        {all(getReinforcedMaterials(4), "num"), "8 1"},
+        {all(getReinforcedMaterials(5), "num"), ""},
+    });
+    EXPECT_EQ(getReinforcedSoldierIds(), (std::map<int, int>{{2, 3}, {4, 5}}));
+}
+}  // namespace

@@ -64,8 +64,10 @@ static const Glyph* gap(int emoticon) {
 StyledText readMarkup(std::string_view text, float fontSize) {
     std::vector<Style> open{{&Font::ofSize(fontSize), {}}};
     StyledText all{{}, open[0].font};
+    bool hasTags = true;  // one without an end is text, and so is every other behind it
     while (!text.empty()) {
-        const size_t end = text.starts_with(opening) ? text.find(closing) : text.npos;
+        const size_t end = hasTags && text.starts_with(opening) ? text.find(closing) : text.npos;
+        if (text.starts_with(opening)) hasTags = end != text.npos;
         if (end != text.npos) {
             const std::string_view tag = text.substr(opening.size(), end - opening.size());
             text.remove_prefix(end + closing.size());

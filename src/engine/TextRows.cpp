@@ -11,8 +11,9 @@ std::vector<std::string_view> breakText(std::string_view text, float fontSize, f
     const auto close = [&] { pieces.emplace_back(begin, size_t(text.data() - begin)); };
     while (!text.empty()) {
         std::string_view rest = text;
-        const float advance = font.glyph(nextCharacter(rest)).advance;
-        if (x > 0 && x + advance > width) {
+        const char32_t character = nextCharacter(rest);
+        const float advance = font.glyph(character).advance;
+        if (x > 0 && x + advance > width && character != ' ') {
             close();
             begin = text.data();
             x = 0;

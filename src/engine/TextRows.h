@@ -5,8 +5,9 @@
 
 #include "engine/CCNode.h"
 
-// Breaks a text between any two characters. Its first piece goes on with the row that ends at `x`, and is empty where
-// nothing more fits in there; each other piece has a row of its own. `x` is then where the last one ends.
+// Breaks a text between any two characters; only a blank may stand beyond the width. Its first piece goes on with the
+// row that ends at `x`, and is empty where nothing more fits in there; each other piece has a row of its own. `x` is
+// then where the last one ends.
 std::vector<std::string_view> breakText(std::string_view text, float fontSize, float& x, float width);
 
 // Lays rows of nodes from the top down to 0, each as high as its highest node, with a gap above it. Empty rows take

@@ -2,13 +2,14 @@
 
 #include "config/CCDataTools.h"
 #include "engine/CCLabel.h"
+#include "engine/CCSprite.h"
 #include "engine/TextRows.h"
 #include "ui/MyMenu.h"
 
 CCNode* CCDataTools::getChatSprite(const std::vector<ChatCont>& runs, float fontSize,
                                    const Callback<const std::string&>& tapped, float width, float lineGap,
                                    ccColor3B color) {
-    auto* sprite = make<CCNode>();
+    auto* sprite = make<CCSprite>();
     auto* menu = make<MyMenu>();
     sprite->addChild(menu);
     std::vector<std::vector<CCNode*>> rows(1);

@@ -3,9 +3,9 @@
 #pragma once
 #include <string>
 
-#include "engine/CCNode.h"
+#include "engine/CCSprite.h"
 
-class HtmlLabel : public CCNode {
+class HtmlLabel : public CCSprite {
 public:
     explicit HtmlLabel(const std::string& text, float fontSize = 16, float width = 800);
 };

@@ -6,6 +6,7 @@
 #include "support/Stage.h"
 #include "ui/ChatSprite.h"
 #include "ui/HtmlLabel.h"
+#include "ui/Openable.h"
 
 namespace {
 
@@ -63,6 +64,7 @@ TEST(Markup, RowsBreakWhereTheyAreFull) {
     EXPECT_EQ(layOut("mmmmmm", wide("mm")), "mm/mm/mm");
     EXPECT_EQ(layOut("mm<b>mmm</b>", wide("mmm")), "mmm/mm");
     EXPECT_EQ(layOut("mm<b>m</b>", wide("mm")), "mm/m") << "a full row takes no more";
+    EXPECT_EQ(layOut("mm mm", wide("mm")), "mm /mm") << "no row begins with the blank before it";
     EXPECT_EQ(layOut("\u4e2d\u4e2d", 1), "\u4e2d/\u4e2d") << "each row has a whole character at least";
     EXPECT_EQ(layOut("mm<img width='40'>#</img>m", wide("mm") + 39), "mm/#{img_width=40}m");
 }
@@ -81,6 +83,8 @@ TEST(Markup, LabelShowsColoursAndSizesInRows) {
     EXPECT_EQ(label->getContentSize(), (CCSize{300, low + high}));
     EXPECT_EQ(texts[0]->getPosition(), (CCPoint{0, low + high / 2}));
     EXPECT_EQ(texts[5]->getPosition(), (CCPoint{0, low / 2}));
+    const auto* widget = make<HtmlLabel>("<font color='0xff0000'><widget name='n' param='p'>w</widget></font>");
+    EXPECT_EQ(widget->getChildren()[0]->getColor(), (ccColor3B{255, 255, 255}));
     EXPECT_EQ(make<HtmlLabel>("")->getContentSize(), (CCSize{800, 0}));
 }
 
@@ -104,6 +108,15 @@ TEST(Markup, OnlyATappedLinkTellsItsText) {
     EXPECT_EQ(CCDataTools::getChatSprite({}, 18, nullptr, 100, 3)->getContentSize(), CCSizeZero);
 }
 
+TEST(Markup, PageShowsAllKinds) {
+    Stage stage;
+    ASSERT_TRUE(Openable::open("MarkupDialog"));
+    stage.run(0.1f);
+    stage.tap("Watch the battle");
+    stage.frame();
+    EXPECT_TRUE(stage.shows("event:21,7,1"));
+}
+
 TEST(Markup, HostileTextEndsSoonAndHarmsNothing) {
     Stage stage;
     std::string deep, many;
@@ -112,6 +125,9 @@ TEST(Markup, HostileTextEndsSoonAndHarmsNothing) {
     for (const std::string& text :
          {deep, many, std::string(10000, 'm'), std::string("<!DOCTYPE a [<!ENTITY b 'c'>]>&b;")})
         layOut(text, 10);
+    std::string open;
+    for (int i = 0; i < 100000; ++i) open += "begin@";
+    make<CCLabel>("begin@font@endx" + open);
     DL::XMLParser parser(deep);
     EXPECT_FALSE(parser.parserFile());
 }
@@ -131,6 +147,8 @@ TEST(XmlTree, HasElementsInTheirOrder) {
     for (int outside : {-1, 3}) EXPECT_FALSE(root->getChildrenNode(outside));
     EXPECT_FALSE(root->getChildrenNodeByTag("c", 2));
     EXPECT_EQ(root->getChildrenNode(2)->getFatherNode(), root.get());
+
+    EXPECT_EQ(DL::StringUtils::splitLua("a||||b||", "||"), (std::vector<std::string>{"a", "b"}));
 
     DL::XMLParser damaged("<r><c>x</d></r>"), empty("");
     EXPECT_FALSE(damaged.parserFile());

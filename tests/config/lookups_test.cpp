@@ -301,7 +301,7 @@ TEST_F(Lookups, CityAndActivities) {
         {getLoginGiftInfoByLvl(81).text("giftLevel"), ""},
         {getShopItemInfoById(3).text("name"), "Peace banner"},
         {all(getMaterialExchangeInfo()), "1 2 3"},
-        {getSingleMaterialExchangeInfo(2).text("scale"), "5"},
+        {getSingleMaterialExchangeInfo(2).text("replace"), "28"},
         {getMedalInfoById(3).text("name"), "Jade turtle"},
         {getSeniorMedalById(101).text("name"), "Golden wolf"},
         {getJunYinEXPById(2).text("exp"), "2000"},

@@ -1,0 +1,22 @@
+-- The special materials: how many the player has, and their exchange, two for one.
+local counted = { 26, 27, 28, 0, 39, 40, 41, 55, 56, 57 }
+local offers = { { 26, 27 }, { 27, 28 }, { 28, 26 } }
+
+start(function() player.materials = { [26] = 25, [27] = 8, [28] = 1 } end)
+
+function sendMaterials()
+    local counts = ""
+    for _, id in ipairs(counted) do counts = counts .. u32(player.materials[id] or 0) end
+    send(2336, counts)
+end
+on(220, sendMaterials)
+on(1305, function(message)
+    local ident, count = message:i32(), message:i32()
+    local given, received = unpack(offers[ident] or {})
+    local owned = player.materials
+    if not given or count < 1 or owned[given] < 2 * count then return send(3601, u32(0), u32(0)) end
+    owned[given] = owned[given] - 2 * count
+    owned[received] = owned[received] + count
+    send(3601, u32(ident), u32(count))
+    sendMaterials()
+end)

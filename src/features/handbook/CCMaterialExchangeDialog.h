@@ -1,0 +1,14 @@
+// Special materials are exchanged for one another. The model's "clickIndex" is the chosen offer.
+#pragma once
+#include "ui/CCDialogUiExt.h"
+
+class CCMaterialExchangeDialog : public CCDialogUiExt<CCMaterialExchangeDialog> {
+public:
+    void chooseOffer(int ident);
+
+private:
+    void OnInit() override;
+    void OnInitScrollView(std::vector<InitViewStu>& views) override;
+    void OnClick(int tag) override;
+    void OnInitUI();
+};

@@ -1,0 +1,74 @@
+#include "features/handbook/CCMaterialSingleExchangeDialog.h"
+
+#include <algorithm>
+
+#include "config/lookups/activities.h"
+#include "engine/Json.h"
+#include "features/handbook/CCMaterialExchangeDialog.h"
+#include "features/handbook/materials.h"
+#include "net/messages/handbook.h"
+#include "ui/MyMenu.h"
+
+static constexpr ccColor3B Wheat{244, 244, 146};
+static constexpr int KnobDrag = 666, NewAmounts = 2336;
+enum { ExchangeButton = 1, CloseButton };
+
+void CCMaterialSingleExchangeDialog::OnInit() {
+    AddCmdIdObserver({NewAmounts});
+    m_ident = jsonNumber(m_json["clickIndex"]);
+    const CCXMLData offer = CCDataTools::getSingleMaterialExchangeInfo(m_ident);
+    if (!offer) return Close();
+
+    CCSprite* panel = addSprite(this, "UI/a/a224.png", {400, 240});
+    const float centre = middle(panel).x;
+    addLabel(panel, game_str("material.exchange.text2"), {centre, panel->getContentSize().height - 10},
+             {244, 255, 146});
+    m_displaceInfo = addMaterial(*this, panel, {centre - 150, 155}, offer.number("displace"));
+    m_replaceInfo = addMaterial(*this, panel, {centre + 150, 155}, offer.number("replace"));
+    if (!m_displaceInfo.empty() && !m_replaceInfo.empty())
+        m_exchangeLabel = addPlate(panel, "UI/a/a813.png", {centre, 135}, "", Green, 15);
+    addSlider(panel);
+    CCMenu* menu = add(panel, make<MyMenuNotPass>(), {}, 50);
+    addTextBtn(menu, {ExchangeButton, "c207", "material.exchange.text2", {centre - 80, 40}, Wheat, 20});
+    addTextBtn(menu, {CloseButton, "c207", "material.exchange.text6", {centre + 80, 40}, Wheat, 20});
+    updateExchangeNum(0);
+}
+
+void CCMaterialSingleExchangeDialog::OnClick(int tag) {
+    if (tag == ExchangeButton && m_exchangeNum)
+        Protocol::send(Protocol::Packet_C2S_EpiphanyMaterialExchange{m_ident, m_exchangeNum});
+    if (tag == CloseButton) Close();
+}
+bool CCMaterialSingleExchangeDialog::OnCmdIdObserver(int) {
+    if (auto* offers = CCMaterialExchangeDialog::pThis) offers->Refresh();
+    Close();
+    return true;
+}
+
+void CCMaterialSingleExchangeDialog::addSlider(CCNode* panel) {
+    CCSprite* track = addSpriteFrame(panel, "b51_1.png", {middle(panel).x, 170});
+    m_sliderBar = addSpriteFrame(track, "b51_2.png", {9, middle(track).y}, LeftMiddle);
+    m_sliderBar->setScaleX(0);
+    m_sliderBtn = addSpriteFrame(panel, "d1027.png", {150, 170});
+    m_sliderStart = m_sliderBtn->getPosition().x;
+}
+int CCMaterialSingleExchangeDialog::OnDragBegin(CCPoint at) {
+    const CCRect knob{CCPointZero, m_sliderBtn->getContentSize()};
+    return knob.contains(m_sliderBtn->convertToNodeSpace(at)) ? KnobDrag : -1;
+}
+void CCMaterialSingleExchangeDialog::OnDraging(int drag, CCPoint at) {
+    if (drag == KnobDrag) updatePress(m_sliderBtn->getParent()->convertToNodeSpace(at).x);
+}
+void CCMaterialSingleExchangeDialog::updatePress(float x) {
+    const float length = m_sliderBar->getContentSize().width, moved = std::clamp(x - m_sliderStart, 0.f, length);
+    const float part = length > 0 ? moved / length : 0;
+    m_sliderBtn->setPosition({m_sliderStart + moved, m_sliderBtn->getPosition().y});
+    m_sliderBar->setScaleX(part);
+    if (m_exchangeLabel) updateExchangeNum(int64_t(std::stoll(m_displaceInfo[2]) * double(part)));
+}
+void CCMaterialSingleExchangeDialog::updateExchangeNum(int64_t given) {
+    if (!m_exchangeLabel) return;
+    m_exchangeNum = int32_t(given / 2);
+    m_exchangeLabel->setString(
+        game_str("material.exchange.text5", m_exchangeNum * 2, m_displaceInfo[1], m_exchangeNum, m_replaceInfo[1]));
+}

@@ -1,0 +1,8 @@
+#include "features/shops/CCSuperBusinessDialog.h"
+
+#include "pending/StillToCome.h"
+
+CCSuperBusinessDialog::CCSuperBusinessDialog() {
+    setVisible(false);
+    sayStillToCome();
+}

@@ -1,0 +1,51 @@
+// The exchange of special materials, against peer/answers/handbook.lua: the player has 25, 8 and 1 of them.
+#include "net/messages/handbook.h"
+
+#include "engine/Screen.h"
+#include "features/handbook/CCMaterialExchangeDialog.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+struct MaterialExchange : PlayerTest {
+    // The knob begins at x 150 of the panel; how far it goes depends on the picture of the bar.
+    void dragKnob(float distance) {
+        const CCPoint knob = Screen::find("d1027.png").middle;
+        stage.touchDown(knob);
+        stage.touchMove(knob + CCPoint{distance, 40});
+        stage.touchUp(knob + CCPoint{distance, 40});
+    }
+    std::pair<int, int> sentExchange() {
+        const auto message = stage.lastSent<Protocol::Packet_C2S_EpiphanyMaterialExchange>();
+        return {message.ident, message.count};
+    }
+};
+
+TEST_F(MaterialExchange, GivesTwoForOneAndShowsTheNewAmounts) {
+    open("CCMaterialExchangeDialog");
+    expect({"Rate 2:1", "*25", "*8", "*1"});
+    tap("Exchange");
+    expect({"0 Tiger essence for 0 Turtle essence"});
+    dragKnob(1000);
+    expect({"24 Tiger essence for 12 Turtle essence"});  // an odd one stays
+    stage.tap("c207_1.png");
+    stage.run(0.3f);
+    EXPECT_EQ(sentExchange(), std::pair(1, 12));
+    expect({"*1", "*20"});
+    EXPECT_FALSE(stage.shows("CCMaterialSingleExchangeDialog"));
+}
+
+TEST_F(MaterialExchange, NothingIsSentWithoutAnAmount) {
+    open("CCMaterialExchangeDialog");
+    CCMaterialExchangeDialog::pThis->chooseOffer(3);
+    tap("Exchange");
+    dragKnob(1000);
+    expect({"0 Crane essence for 0 Tiger essence"});  // the player has one
+    stage.tap("c207_1.png");
+    stage.run(0.3f);
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EpiphanyMaterialExchange>());
+    tap("Close");
+    EXPECT_FALSE(stage.shows("CCMaterialSingleExchangeDialog"));
+}
+
+}  // namespace

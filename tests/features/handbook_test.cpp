@@ -28,8 +28,7 @@ TEST_F(MaterialExchange, GivesTwoForOneAndShowsTheNewAmounts) {
     expect({"0 Tiger essence for 0 Turtle essence"});
     dragKnob(1000);
     expect({"24 Tiger essence for 12 Turtle essence"});  // an odd one stays
-    stage.tap("c207_1.png");
-    stage.run(0.3f);
+    tap("Exchange");
     EXPECT_EQ(sentExchange(), std::pair(1, 12));
     expect({"*1", "*20"});
     EXPECT_FALSE(stage.shows("CCMaterialSingleExchangeDialog"));
@@ -41,8 +40,7 @@ TEST_F(MaterialExchange, NothingIsSentWithoutAnAmount) {
     tap("Exchange");
     dragKnob(1000);
     expect({"0 Crane essence for 0 Tiger essence"});  // the player has one
-    stage.tap("c207_1.png");
-    stage.run(0.3f);
+    tap("Exchange");
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EpiphanyMaterialExchange>());
     tap("Close");
     EXPECT_FALSE(stage.shows("CCMaterialSingleExchangeDialog"));

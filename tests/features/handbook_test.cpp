@@ -25,9 +25,9 @@ TEST_F(MaterialExchange, GivesTwoForOneAndShowsTheNewAmounts) {
     open("CCMaterialExchangeDialog");
     expect({"Rate 2:1", "*25", "*8", "*1"});
     tap("Exchange");
-    expect({"0 Tiger essence for 0 Turtle essence"});
+    expect({"0 for 0"});
     dragKnob(1000);
-    expect({"24 Tiger essence for 12 Turtle essence"});  // an odd one stays
+    expect({"24 for 12"});  // an odd one stays
     tap("Exchange");
     EXPECT_EQ(sentExchange(), std::pair(1, 12));
     expect({"*1", "*20"});
@@ -39,7 +39,7 @@ TEST_F(MaterialExchange, NothingIsSentWithoutAnAmount) {
     CCMaterialExchangeDialog::pThis->chooseOffer(3);
     tap("Exchange");
     dragKnob(1000);
-    expect({"0 Crane essence for 0 Tiger essence"});  // the player has one
+    expect({"0 for 0"});  // the player has one
     tap("Exchange");
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EpiphanyMaterialExchange>());
     tap("Close");

@@ -36,7 +36,8 @@ wait "$debug"
 wait "$road" || { tail -n 50 "$folder/log"; exit 1; }
 [[ $(stat -c %s "$folder/shot.png") -gt 2000 ]]
 
-# The diagnostic log holds no secret.
+# Neither the diagnostic log nor the preferences hold a secret as it is.
 secrets=$(sed -nE 's/^[a-z_]*(key|password|signing|digits|suffix)[a-z_]* = //p' content/settings.ini)
 grep -q 'Connect Server' "$folder/log"
-if grep -F "$secrets" "$folder/log"; then exit 1; fi
+grep -q 'getVornPw=sealed:' "$folder/road/preferences"
+if grep -F "$secrets" "$folder/log" "$folder/road/preferences"; then exit 1; fi

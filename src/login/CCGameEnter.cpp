@@ -76,7 +76,11 @@ void CCGameEnter::waitBrelvanLoginRes(bool succeeded, int32_t) {
 }
 
 void CCGameEnter::waitRegisterRes(bool succeeded, int32_t code) {
-    if (!succeeded) return debugLog("registration failed: %d", code);
+    if (!succeeded) {
+        // The name has another password, for instance: the player logs in by hand.
+        debugLog("registration failed: %d", code);
+        return enterLogin(0);
+    }
     takeChannelAccount(User::s_gameUserId, User::s_gameUserPwd);
     User::s_isLogined = true;
     LoginRoad::reportAccount();

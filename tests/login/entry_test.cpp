@@ -63,11 +63,16 @@ TEST_F(Entry, WhoDeclinesAnUpdateLogsInByHand) {
     EXPECT_TRUE(stage.shows("CCNewLoginScene"));
 }
 
-TEST_F(Entry, ARefusedRegistrationLeavesTheBackKey) {
+TEST_F(Entry, WhoseAccountIsRefusedLogsInByHand) {
     answer("page('/restnew/player', function() return '', { ErrorCode = 1002, ErrorMessage = 'username exists' } end)");
-    GlobelValue::current_chanel_flag = "zarvotg";
     show<CCGameEnter>();
     stage.run(0.5f);
+    EXPECT_TRUE(stage.shows("CCNewLoginScene"));
+}
+
+TEST_F(Entry, TheBackKeyLeavesTheGame) {
+    GlobelValue::current_chanel_flag = "zarvotg";
+    show<CCGameEnter>();
     EXPECT_EQ(stage.texts(), std::vector<std::string>());
     CCDirector::shared().backKey();
     CCDirector::shared().backKey();

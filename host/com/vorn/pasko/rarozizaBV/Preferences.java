@@ -38,7 +38,8 @@ final class Preferences {
         try {
             for (String line : Files.exists(file) ? Files.readAllLines(file) : List.<String>of()) {
                 int sign = line.indexOf('=');
-                if (sign > 0) all.put(line.substring(0, sign).strip(), line.substring(sign + 1).strip().replace("\\n", "\n"));
+                String value = Secrets.open(line.substring(sign + 1).strip());
+                if (sign > 0) all.put(line.substring(0, sign).strip(), value.replace("\\n", "\n"));
             }
         } catch (IOException e) {
             System.err.println("the preferences cannot be read: " + e.getMessage());
@@ -59,7 +60,10 @@ final class Preferences {
         String old = value == null ? values.remove(name) : values.put(name, value);
         if (java.util.Objects.equals(old, value)) return;
         List<String> lines = new ArrayList<>();
-        values.forEach((key, text) -> lines.add(key + "=" + text.replace("\n", "\\n")));
+        values.forEach((key, text) -> {
+            String line = text.replace("\n", "\\n");
+            lines.add(key + "=" + (Secrets.isSecret(key) ? Secrets.seal(line) : line));
+        });
         try {
             Path beside = Files.createTempFile(folder, "preferences", null); // for the player alone
             Files.write(beside, lines);

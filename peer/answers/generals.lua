@@ -19,4 +19,21 @@ function general(one)
         .. u32(0):rep(4) .. u16(0):rep(12) .. u8(0) .. u32(1) .. u32(0)
 end
 
-on(184, function() send(2207, u8(0), u32(0), u32(0), u32(1), u8(255), rows(u8, player.generals, general)) end)
+-- Three times 100 for what he can do, grown by the main building, and 20 for the first level of his skill.
+local function force(one)
+    local main = 0
+    for _, building in ipairs(player.buildings) do
+        if building.type == 0 then main = building.level end
+    end
+    return math.floor((300 + one.most / 250) * (1 + main / 200) + 20)
+end
+local function sendForce()
+    local fighting, total = { player.generals[1], player.generals[2], player.generals[3] }, 0
+    for _, one in ipairs(fighting) do total = total + force(one) end
+    send(2450, u32(total), u32(0):rep(8), f64(0):rep(4), rows(i16, fighting, function(one) return u32(one.id), u32(force(one)) end))
+end
+
+on(184, function()
+    send(2207, u8(0), u32(0), u32(0), u32(1), u8(255), rows(u8, player.generals, general))
+    sendForce()
+end)

@@ -5,6 +5,7 @@
 #include "app/GlobelValue.h"
 #include "app/Relogin.h"
 #include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
 #include "net/CCCmdManager.h"
 #include "support/Stage.h"
 
@@ -49,6 +50,13 @@ TEST_F(Generals, ComeInPieces) {
     stage.frame();
     EXPECT_TRUE(G::isloadGenerals);
     EXPECT_EQ(G::generalList.size(), 2u);
+}
+
+TEST_F(Generals, TheGameComesToTheSameFightForceAsTheServer) {
+    load("sendCity()");
+    const int32_t told = G::rankPowerAtriInfo.totalForce;
+    EXPECT_GT(told, 1000);
+    EXPECT_EQ(CCDataTools::resetFormationPower(), told);
 }
 
 TEST_F(Generals, FightForceOfTheFormationIsWorkedOutWhereTheServerHasNone) {

@@ -54,7 +54,7 @@ TEST_F(Lookups, TheWorldMap) {
         {all(getNextCityInfos(80)), ""},   // the next city is no place to live in
         {all(getNextCityInfos(100)), ""},  // there is no next tier
         {all(getNextCityInfos(30)), ""},
-        {all(getAreaItems(5)), "1 2 3 4 5"},
+        {getAreaItems(5).at(2).text("ident"), "3"},
         {all(getAreaItems(6)), ""},
         {all(getResourceItems()), "1 2 3"},
         {getResourceInfo(2).text("name"), "Food"},

@@ -20,7 +20,9 @@ LoginPanel::LoginPanel() {
 
 void LoginPanel::greet() {
     User::s_isLogined = true;
-    User::s_bindServerInfo.clear();  // the roles of the account before
+    // The roles are those of the account before.
+    User::s_bindServerInfo.clear();
+    User::s_loginname.clear();
     if (m_scene) m_scene->welcome(User::s_vornId);
 }
 void LoginPanel::chooseServer() {

@@ -24,6 +24,7 @@ TEST_F(Accounts, AWrongPasswordIsToldAndARightOneLeadsToTheServers) {
     tap(game_str("newlogin.entergame"));
     EXPECT_EQ(User::s_vornId, "newcomer");
     EXPECT_EQ(User::s_vornPw, "welcome");
+    EXPECT_EQ(User::s_loginname, "");  // zhao's role is not his
     EXPECT_FALSE(stage.shows("CCLoginAccountDialog"));
     EXPECT_TRUE(stage.until([this] { return stage.shows("Newcomer"); }));
 }

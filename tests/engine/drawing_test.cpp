@@ -109,6 +109,23 @@ TEST_F(Drawing, ARenderTextureMasksAPicture) {
     EXPECT_EQ(look(4, 3), masked);
 }
 
+// As outlines are made: the same sprite several times, at different places, its light added up.
+TEST_F(Drawing, ARenderTextureAddsUpWhatItGets) {
+    stage.picture();
+    CCSprite* dot = make<CCSprite>(texture({"w"}));
+    dot->setColor({255, 0, 0});
+    dot->setBlend({0x0302, 1});
+    auto* ring = make<CCRenderTexture>(3, 3);
+    for (CCPoint at : {CCPoint{0.5f, 1.5f}, CCPoint{1.5f, 0.5f}, CCPoint{1.5f, 2.5f}, CCPoint{2.5f, 1.5f}}) {
+        dot->setPosition(at);
+        ring->begin();
+        dot->visit();
+        ring->end();
+    }
+    put(ring);
+    EXPECT_EQ(look(3, 3), (Rows{"krk", "rkr", "krk"}));
+}
+
 TEST_F(Drawing, AClipCutsWhatIsDrawnWhileItLives) {
     struct Window : CCLayer {
         void visit() override {

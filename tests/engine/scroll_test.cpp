@@ -37,6 +37,13 @@ TEST(ScrollView, OpensAtTheTopAndFollowsTheFingerAlongItsDirection) {
     EXPECT_EQ(list.view->getContentOffset(), (CCPoint{0, -260}));
 }
 
+TEST(ScrollView, DraggingCanBeSwitchedOff) {
+    List list;
+    list.view->setDraggable(false);
+    list.drag({400, 210}, {400, 290});
+    EXPECT_EQ(list.view->getContentOffset(), (CCPoint{0, -300}));
+}
+
 TEST(ScrollView, ComesBackFromBeyondItsEnds) {
     List list;
     list.drag({400, 290}, {400, 210});

@@ -111,6 +111,11 @@ TEST_F(OrderTest, OfTwoChangesTheLaterHolds) {
     director.popScene();
     stage.frame();
     EXPECT_EQ(take(), "bout din ddone dout bin bdone dgone ");
+    director.pushScene(sceneWith('e'), 1.2f);
+    stage.run(1);
+    EXPECT_EQ(take(), "bout ein ");
+    stage.run(0.3f);
+    EXPECT_EQ(take(), "edone ");
 }
 
 TEST_F(OrderTest, TimersChangeTimersWhileTheyRun) {

@@ -56,12 +56,11 @@ static void keepPublishersAccount() {
     manager().setLoginName();
 }
 void BindDialog::changeName_quolta(float) {
-    unschedule(&BindDialog::changeName_quolta);
     manager().changeName_quolta(User::s_loginname, User::s_quoltaId, {this, &BindDialog::waitChangeNameRes});
 }
 void BindDialog::waitChangeNameRes(bool succeeded, int32_t) {
     CCProgress::closeProgress();
-    if (!succeeded) return (void)tell(game_str("user.alert39"));
+    if (!succeeded) return tell(game_str("user.alert39"));
     keepPublishersAccount();
     ask({this, &BindDialog::onOk})->setStr(game_str("accountmanager.bind.success"))->setOnCancel([this] {
         onCancel();

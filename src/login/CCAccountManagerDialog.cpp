@@ -95,7 +95,7 @@ void CCAccountManagerDialog::waitDeleteRoleRes(float) {
     if (end.empty()) return;
     unschedule(&CCAccountManagerDialog::waitDeleteRoleRes);
     CCProgress::closeProgress();
-    if (end != "true") return (void)tell(end);
+    if (end != "true") return tell(end);
     GlobelValue::isFirstOpenPelto = true;
     CCGameSysTools::setInfo("unregister", "__");
     forgetAccount();

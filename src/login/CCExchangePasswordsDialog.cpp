@@ -24,7 +24,7 @@ CCExchangePasswordsDialog::CCExchangePasswordsDialog() {
 void CCExchangePasswordsDialog::menuCallback() {
     const std::string old = typed(m_old);
     m_new = typed(m_password);
-    if (old.size() < 6) return (void)tell(game_str("newlogin.login.text2"));
+    if (old.size() < 6) return tell(game_str("newlogin.login.text2"));
     if (refusesPassword(m_new, typed(m_repeated), {this, &CCExchangePasswordsDialog::clearAll})) return;
     CCProgress::openProgress();
     CCGameLoginManager::sharedLoginManager()->modifyAccPwd(User::s_vornId, old, m_new,
@@ -32,8 +32,7 @@ void CCExchangePasswordsDialog::menuCallback() {
 }
 void CCExchangePasswordsDialog::waitLoginRes(bool succeeded, int32_t) {
     CCProgress::closeProgress();
-    if (!succeeded)
-        return (void)tell(game_str("accountmanager.exchage.faith"), {this, &CCExchangePasswordsDialog::clearAll});
+    if (!succeeded) return tell(game_str("accountmanager.exchage.faith"), {this, &CCExchangePasswordsDialog::clearAll});
     User::s_vornPw = m_new;
     CCGameLoginManager::sharedLoginManager()->setVornpwd();
     tell(game_str("accountmanager.exchage.sucess"), [this] { menuCloseCallback(); });

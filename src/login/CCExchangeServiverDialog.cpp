@@ -26,19 +26,13 @@ CCExchangeServiverDialog::CCExchangeServiverDialog(bool showClose, bool accountM
         showServers();
     } else {
         CCGameHttp::sharedGameHttp()->getGameActivityNoticeContent(0);
-        schedule(&CCExchangeServiverDialog::waitGameNoticeReponse);
+        when([] { return CCGameHttp::s_getGameNoticeReponse; }, &CCExchangeServiverDialog::showServers, Quietly);
     }
 }
 
 void CCExchangeServiverDialog::setNewLoginLayer(CCNewLoginScene* scene) {
     m_isOnLoginRoad = true;
     m_loginScene = scene;
-}
-
-void CCExchangeServiverDialog::waitGameNoticeReponse(float) {
-    if (!CCGameHttp::s_getGameNoticeReponse) return;
-    unschedule(&CCExchangeServiverDialog::waitGameNoticeReponse);
-    showServers();
 }
 
 void CCExchangeServiverDialog::showServers() {

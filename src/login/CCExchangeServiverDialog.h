@@ -19,8 +19,6 @@ public:
     void showServers();  // in place of those that are there
 
 private:
-    void waitGameNoticeReponse(float);
-
     CCSprite* m_background;
     CCNode* m_list = nullptr;
     CCNewLoginScene* m_loginScene = nullptr;

@@ -6,10 +6,7 @@
 using Tools = CCGameSysTools;
 using User = GameUserData;
 
-void CCLoginAccountDialog::waitAutoClickDorlim(float) {
-    unschedule(&CCLoginAccountDialog::waitAutoClickDorlim);
-    menuOtherLoginCallback(4);
-}
+void CCLoginAccountDialog::waitAutoClickDorlim(float) { menuOtherLoginCallback(4); }
 void CCLoginAccountDialog::menuFacebookCallback() {
     Tools::setInfo("faceBookLogin", "__");
     CCProgress::openProgress();

@@ -55,12 +55,11 @@ CCNewLoginScene::CCNewLoginScene() : QuitLayer({"newlogin.kepexit", 19891005, 10
     User::s_isLogined = !account.empty();
     User::s_serverId = manager().getServerId();
     greet(User::s_isLogined ? account : game_str("newlogin.welcome1"));
-    schedule(&CCNewLoginScene::loadServers);
+    scheduleOnce(&CCNewLoginScene::loadServers);
 }
 
 // Once the scene is on stage: a list that is known already comes at once.
 void CCNewLoginScene::loadServers(float) {
-    unschedule(&CCNewLoginScene::loadServers);
     const CCGameLoginManager::ServersAnswer answer{this, &CCNewLoginScene::waitLastServicerVec};
     if (User::s_isLogined)
         manager().loadAllGameServer(answer);
@@ -77,7 +76,7 @@ void CCNewLoginScene::welcome(const std::string& account) { greet(account); }
 
 void CCNewLoginScene::onEnter() {
     QuitLayer::onEnter();
-    if (LoginRoad::hasStoreLogin()) schedule(&CCNewLoginScene::waitAutoChangeAccount, 0.5f);
+    if (LoginRoad::hasStoreLogin()) scheduleOnce(&CCNewLoginScene::waitAutoChangeAccount, 0.5f);
 }
 
 void CCNewLoginScene::tell(const char* key, Confirm confirm) {
@@ -120,7 +119,7 @@ void CCNewLoginScene::waitLastServicerVec(int32_t, const std::vector<GameServerI
         CCGameSysTools::getInfo("loginzarvo");
         schedule(&CCNewLoginScene::waitzarvoLoginRes);
     } else {
-        schedule(&CCNewLoginScene::scheduleLogin);
+        scheduleOnce(&CCNewLoginScene::scheduleLogin);
     }
 }
 void CCNewLoginScene::showServer(const GameServerInfo& server, bool isLastOne) {
@@ -135,10 +134,7 @@ void CCNewLoginScene::setReady() {
     m_changeAccount->setEnabled(true);
 }
 
-void CCNewLoginScene::scheduleLogin(float) {
-    unschedule(&CCNewLoginScene::scheduleLogin);
-    menuStartCallback();
-}
+void CCNewLoginScene::scheduleLogin(float) { menuStartCallback(); }
 // A remembered account logs in first, and its role on this server enters.
 void CCNewLoginScene::menuStartCallback() {
     if (LoginRoad::refuses(m_server, this)) return;

@@ -14,10 +14,9 @@ static bool answers(const char* question) { return CCGameSysTools::getInfo(quest
 void CCNewLoginScene::waitzarvoLoginRes(float) {
     if (!answers("getIsGetSinaUserIdEnd")) return;
     unschedule(&CCNewLoginScene::waitzarvoLoginRes);
-    schedule(&CCNewLoginScene::scheduleLogin);
+    scheduleOnce(&CCNewLoginScene::scheduleLogin);
 }
 void CCNewLoginScene::waitAutoChangeAccount(float) {
-    unschedule(&CCNewLoginScene::waitAutoChangeAccount);
     if (!User::s_isLogined) OnClick(ChangeAccount);
 }
 
@@ -41,12 +40,9 @@ void CCNewLoginScene::waitGetTempAccRes(bool succeeded, int32_t) {
     CCGameSysTools::useJavaMethod("setTempAccname", User::s_loginname);
     CCGameSysTools::useJavaMethod("setTempAccToken", User::s_loginToken);
     if (!User::s_lastLoginData.empty()) User::s_serverInfo = User::s_lastLoginData.front();
-    schedule(&CCNewLoginScene::guestLogin);
+    scheduleOnce(&CCNewLoginScene::guestLogin);
 }
-void CCNewLoginScene::guestLogin(float) {
-    unschedule(&CCNewLoginScene::guestLogin);
-    manager().connectServer({this, &CCNewLoginScene::waitConnectRes});
-}
+void CCNewLoginScene::guestLogin(float) { manager().connectServer({this, &CCNewLoginScene::waitConnectRes}); }
 
 void CCNewLoginScene::waitOtherSdkLoginRes(float) {
     if (!answers("getIsPeltoLoginEnd")) return;
@@ -65,12 +61,9 @@ void CCNewLoginScene::waitOtherSdkLoginRes(float) {
     User::s_appFriendsInfoJson = CCGameSysTools::getInfo("getFriendsInfoJson");
     greet(User::s_gameUserId);
     User::s_isLogined = true;
-    schedule(&CCNewLoginScene::peltoAutologin);
+    scheduleOnce(&CCNewLoginScene::peltoAutologin);
 }
-void CCNewLoginScene::peltoAutologin(float) {
-    unschedule(&CCNewLoginScene::peltoAutologin);
-    menuStartCallback();
-}
+void CCNewLoginScene::peltoAutologin(float) { menuStartCallback(); }
 
 void CCNewLoginScene::hanguoEnd(float) {
     if (!answers("getIsAgreed")) return;

@@ -184,6 +184,7 @@ void CCServicerScrollLayer::enter() {
     }
 }
 void CCServicerScrollLayer::autoEnterGame(float) {
+    unschedule(&CCServicerScrollLayer::autoEnterGame);
     if (m_roleMenu && !m_roleMenu->getChildren().empty())
         static_cast<CCMenuItem*>(m_roleMenu->getChildren().front())->activate();
 }

@@ -30,7 +30,7 @@ void NameChangeDialog::makeSure() {
         tell(game_str("player.role.named.error"));
         return m_name->setText("");
     }
-    if (name.empty()) return (void)tell(game_str("newlogin.kepexittext"));
+    if (name.empty()) return tell(game_str("newlogin.kepexittext"));
     request(Packet_C2S_AccountChangeName{m_role, name}, {2127}, &NameChangeDialog::renamed);
 }
 void NameChangeDialog::renamed() {

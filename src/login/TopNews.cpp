@@ -5,7 +5,6 @@
 #include "app/CCGameSysTools.h"
 #include "app/GameUserData.h"
 #include "login/CCExchangeServiverDialog.h"
-#include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCGameHttp.h"
@@ -24,15 +23,11 @@ TopNews::TopNews() {
         {App, {"c001_1_jp.png", "c001_1_jp.png"}, "", {29, 451}},
     };
     addTextBtns(m_menu, buttons);
-    CCProgress::openProgress();
     CCGameHttp::sharedGameHttp()->getTopInfo();
-    schedule(&TopNews::waitTopInfo);
+    when([] { return !CCGameHttp::s_getTopInfoEnd.empty(); }, &TopNews::showNews);
 }
 
-void TopNews::waitTopInfo(float) {
-    if (CCGameHttp::s_getTopInfoEnd.empty()) return;
-    unschedule(&TopNews::waitTopInfo);
-    CCProgress::closeProgress();
+void TopNews::showNews() {
     if (CCGameHttp::s_getTopInfoEnd != "true") return;
     auto& news = GameUserData::s_topnewsInfo;
     for (int i = 0; i < std::min(int(news.size()), 3); ++i) {

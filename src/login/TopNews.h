@@ -2,7 +2,7 @@
 #pragma once
 #include "ui/Dialog.h"
 
-class TopNews : public CCLayer, Widgets {
+class TopNews : public CCLayer, public Widgets {
 public:
     TopNews();
 
@@ -10,7 +10,7 @@ private:
     enum Item { Notice = 1, Logout = 2, Play = 3, App = 4, FirstNews = 10 };
 
     void OnClick(int item) override;
-    void waitTopInfo(float);
+    void showNews();
 
     CCMenu* m_menu;
 };

@@ -74,13 +74,12 @@ void CCLayerPanZoom::ccTouchesBegan(const CCSet& touches) {
     } else if (m_doubleTapReady && !m_tapPending) {
         m_tapPending = true;
         unschedule(&CCLayerPanZoom::doubleClickCheck);
-        schedule(&CCLayerPanZoom::doubleClickCheck, TapWindow);
+        scheduleOnce(&CCLayerPanZoom::doubleClickCheck, TapWindow);
     } else if (m_doubleTapReady) {
         zoomToTap();
     }
 }
 void CCLayerPanZoom::doubleClickCheck(float) {
-    unschedule(&CCLayerPanZoom::doubleClickCheck);
     m_tapPending = false;
 }
 

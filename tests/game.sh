@@ -15,11 +15,11 @@ enter() {  # ROLE, as the server chooser shows it
   play road --set isDebugAble=true --do - <<end
 until CCGameLanch 90
 shot $folder/shot.png
-until "Close" 90
+until "Welcome to the Warring Kingdoms." 90
 tap "Close"
-wait 0.5
+until "The harvest festival has begun." 90
 tap "Close"
-wait 0.5
+wait 1
 tap "$1"
 until CCMainCtiyScene 90
 end

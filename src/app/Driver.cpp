@@ -108,7 +108,8 @@ bool Driver::run(const std::string& command, const std::string& rest) {
     const auto value = [&](size_t i) { return (*values)[i]; };
 
     if (command == "wait" && count == 1) {
-        m_going = [end = now + value(0)] { return Clock::steady() >= end; };
+        // On a busy machine, too, the last command has had its effect.
+        m_going = [end = now + value(0), frames = 0]() mutable { return ++frames > 5 && Clock::steady() >= end; };
     } else if (command == "until" && rest.rfind(' ') != rest.npos) {
         const size_t space = rest.rfind(' ');
         const auto seconds = numbers(rest.substr(space + 1));

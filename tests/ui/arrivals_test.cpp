@@ -66,7 +66,7 @@ TEST(Arrivals, FindDialogsOpeningPausedRefreshingAndClosed) {
         }
     });
     Ref<CCNode> older;
-    for (int i = 0; i < 150; ++i) {
+    for (int i = 0; i < 150 || (heard <= 20 && i < 5000); ++i) {  // the server may be slower than the screen
         if (i % 3 == 0) Newer::addDialogToScene();
         if (!older || !older->getParent()) older = addToScene(make<Older>());
         if (Newer::pThis && i % 20 == 0) Newer::pThis->PauseRefresh();

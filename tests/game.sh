@@ -11,7 +11,7 @@ play() {  # NAME OPTIONS
   GAME_FOLDER=$folder/$1 LD_PRELOAD=$LD_PRELOAD ./play --built "$build" --offscreen "${@:2}"
 }
 
-enter() {  # ROLE, as the server chooser shows it
+enter() {  # ROLE, as the server chooser shows it, and what leads from there to the city
   play road --set isDebugAble=true --do - <<end
 until CCGameLanch 90
 shot $folder/shot.png
@@ -21,10 +21,16 @@ until "The harvest festival has begun." 90
 tap "Close"
 wait 1
 tap "$1"
+${2-}
 until CCMainCtiyScene 90
 end
 }
-{ enter New && enter Traveller; } >"$folder/log" 2>&1 &  # at the second start he is known
+create='until g6_6_1.png 90
+wait 1.5
+tap 283 182
+until Lusu 90
+tap 400 30'
+{ enter New "$create" && enter Lusu; } >"$folder/log" 2>&1 &  # at the second start he is known
 road=$!
 play debug --debug --size 1280x720 --do - <<end &
 until CCMainCtiyScene 90

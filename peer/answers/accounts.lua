@@ -62,7 +62,12 @@ page("/restnew/othername", function(request)
 end)
 
 -- The servers, and the account's roles there.
-local function bind(account, id, name) table.insert(account.roles, { id, name, name, "1", "1", "0" }) end
+local function bind(account, id, name)
+    for _, role in ipairs(account.roles) do
+        if role[1] == id and role[2] == name then return end
+    end
+    table.insert(account.roles, { id, name, name, "1", "1", "0" })
+end
 page("/restnew/mobileserverex", function(request)
     return request.query.recommond == "1" and servers[1] or servers, done
 end)

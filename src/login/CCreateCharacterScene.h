@@ -4,5 +4,9 @@
 
 class CCreateCharacterScene : public CCScene {
 public:
+    CCreateCharacterScene();
     static CCScene* node();
+
+private:
+    void resCheckResreateCharacter(bool areThere, int32_t code);
 };

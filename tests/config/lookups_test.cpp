@@ -59,7 +59,7 @@ TEST_F(Lookups, Generals) {
          "62 71 0 0"},
         {getGeneralInfoExt(1).text("name"), "Ye Tao"},
         {getGeneralIconById(8), "General/luheng.png"},
-        {all(std::vector{getGeneralQualityByGeneralId(8), getGeneralQualityByGeneralId(999)}), "5 -1"},
+        {all(std::vector{getGeneralQualityByGeneralId(8), getGeneralQualityByGeneralId(9999)}), "5 -1"},
         {all(getGeneralDes(), "name"), "Vanguard Guardian Adviser"},
         {getGeneralDesById(3).text("name"), "Adviser"},
         // The levels of the soul begin at 50, 200, 450, 800 and 1250.

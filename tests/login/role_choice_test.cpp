@@ -83,7 +83,7 @@ TEST_F(RoleChoice, ANewNameLeadsIntoTheGame) {
     expect({"This name was there twice. Please choose another"});
 
     rename("O'Yun");
-    expect({"A name has no spaces, commas or quotation marks"});
+    expect({"This name has signs that names cannot have"});
     tap("OK");
     tap("OK");
     expect({"Please enter a name"});

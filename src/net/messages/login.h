@@ -82,6 +82,20 @@ struct Packet_S2C_ChangeNameResult {
     uint8_t result{};  // 2 refused
 };
 
+// A name is asked for first, and then has a character.
+struct Packet_C2S_AccountCreateName {
+    static constexpr uint32_t cmdId = 66;
+    Text<36> name;
+};
+static_assert(4 + wireSize<Packet_C2S_AccountCreateName> == 42);
+struct Packet_C2S_AccountCreate {
+    static constexpr uint32_t cmdId = 67;
+    Text<36> name;
+    uint32_t choice{};  // the country, 0 for any; the older screen sends the portrait
+    uint8_t one = 1;
+};
+static_assert(4 + wireSize<Packet_C2S_AccountCreate> == 47);
+
 struct Packet_S2C_RandName {
     Text<36> name;
 };

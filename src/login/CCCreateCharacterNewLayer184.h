@@ -1,0 +1,25 @@
+// The three countries, and a fourth button for whichever needs people most. They shine in turn until the player presses
+// one.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "ui/Dialog.h"
+
+class CCCreateCharacterNewLayer184 : public CCLayer, Widgets {
+public:
+    CCCreateCharacterNewLayer184();
+    ~CCCreateCharacterNewLayer184() override;
+    static std::vector<std::string> movingSheets();  // without their endings
+
+private:
+    CCSprite* addMoving(CCNode* parent, const std::string& prefix, int frames, CCPoint at, int z);
+    void Anim_Begin(int index);
+    void Anim_End(int index);
+    void ShowAnimBeforeChoose(float);
+    void menuCallbackExt(int index);
+
+    CCMenuItem* m_buttons[4];
+    CCSprite* m_highlights[4] = {};
+    CCSprite* m_ring = nullptr;  // around the country that shines
+};

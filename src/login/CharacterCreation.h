@@ -1,0 +1,20 @@
+// The way from a name to a character that stands in the city. The screens on which the player chooses a name and who he
+// wants to be go it.
+#pragma once
+#include "ui/Dialog.h"
+#include "ui/TextFieldTTFDefaultTest.h"
+
+class CharacterCreation : public Dialog {
+protected:
+    void menuRandomCallBack();
+    void enterGameCallBack();
+
+    TextFieldTTFDefaultTest* m_name = nullptr;
+    uint32_t m_choice = 0;  // what the server gets with the name
+
+private:
+    void waitInfo();
+    void waitCreateCharacter();
+    void waitCharInfoRes();
+    void waitCharInfoResExt(float);
+};

@@ -1,3 +1,0 @@
-#include "login/CCreateCharacterScene.h"
-
-CCScene* CCreateCharacterScene::node() { return make<CCreateCharacterScene>(); }

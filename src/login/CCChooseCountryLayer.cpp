@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "app/AnimationMaker.h"
+#include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
-#include "engine/Font.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
@@ -47,14 +47,10 @@ void CCChooseCountryLayer::buildAnyCountry(CCSprite* panel) {
 }
 
 // One character under the other.
-static std::string upright(std::string_view text) {
+static std::string upright(const std::string& text) {
     std::string lines;
-    while (!text.empty()) {
-        const std::string_view before = text;
-        nextCharacter(text);
-        lines.append(before.substr(0, before.size() - text.size())).append(text.empty() ? "" : "\n");
-    }
-    return lines;
+    for (const std::string& character : CCDataTools::parseUTF8String(text)) lines += character + "\n";
+    return lines.substr(0, lines.size() - !lines.empty());
 }
 void CCChooseCountryLayer::buildCountry(CCSprite* panel, int index) {
     const auto& [emblem, banner, card, generals] = countries[index];

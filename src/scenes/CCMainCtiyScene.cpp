@@ -2,6 +2,7 @@
 
 #include "app/GlobelValue.h"
 #include "engine/CCSprite.h"
+#include "features/chat/CCPublicChatLayer.h"
 #include "hud/CCGamePublicWidget.h"
 #include "login/CCLoginCheckLayer.h"
 #include "login/CCSocketErrorLayer.h"
@@ -33,6 +34,7 @@ CCMainCtiyScene::CCMainCtiyScene() {
     addChild(make<CCGameMapBackLayer>(), 0, 10);
     addChild(make<CCGamePublicWidget>(true), 0, 20);
     addChild(make<CCSocketErrorLayer>());
+    addChild(make<CCPublicChatLayer>(false, false), 48, 30);
     addChild(make<CCLoginCheckLayer>());
 }
 CCMainCtiyScene::~CCMainCtiyScene() {

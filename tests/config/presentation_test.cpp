@@ -97,7 +97,7 @@ TEST_F(Lookups, DescriptionsOfSkillsAreFilled) {
     EXPECT_EQ(getSkillEffectValExt(1, 10, 1), 110);
     EXPECT_EQ(getSkillEffectValExt(1, 10, 2), 10);
     EXPECT_EQ(all(std::vector{getGeneralSkillDamageTypeByGeneralId(2), getGeneralSkillDamageTypeByGeneralId(3),
-                              getGeneralSkillDamageTypeByGeneralId(999)}),
+                              getGeneralSkillDamageTypeByGeneralId(9999)}),
               "1 2 -1");
 }
 

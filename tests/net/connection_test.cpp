@@ -133,6 +133,7 @@ TEST_F(ConnectionTest, ReloginForgetsThePlayerAndWhatWasStillToOpen) {
     server.writeFrame(message("of the player before"));
     std::this_thread::sleep_for(std::chrono::milliseconds(50));
     GlobelValue::curRecruitPage = 7;
+    forgotten = 0;
     MyThread::reInit();
     EXPECT_FALSE(MyThread::isConnectedEnd);
     EXPECT_EQ(GlobelValue::curRecruitPage, 1);

@@ -1,6 +1,11 @@
 #include "net/messages/chat.h"
 
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
 #include "app/Relogin.h"
+#include "config/CCDataTools.h"
+#include "config/ChatCont.h"
 #include "net/Handlers.h"
 
 Protocol::Packet_S2C_ChatMsg GlobelValue::chatMsg;
@@ -8,7 +13,23 @@ std::list<Protocol::Packet_S2C_ChatMsg> GlobelValue::chatMsgs;
 
 std::list<Protocol::Packet_S2C_BroadMsg> GlobelValue::broadMsgs;
 
+static void chat_msg(const Protocol::Packet_S2C_ChatMsg& message) {
+    constexpr int fromOtherServers = 100, crossServerTip = 16;
+    const auto isOff = [](int kind) { return std::ranges::count(GlobelValue::disabledChatTypes, kind) > 0; };
+    if (isOff(fromOtherServers) && message.serverId.length > 0) return;
+    if (!isOff(message.channel)) {
+        if (message.targetState == 2)
+            CCDataUitls::addSystemChatMsg(CCDataTools::getGameString("chat.notonline"));
+        else
+            CCDataUitls::addChatMsg(message);
+    }
+    if (message.content.type != crossServerTip) return;
+    GlobelValue::s_csChatTip = true;
+    GlobelValue::s_csMsgContent.clear();
+    for (const ChatCont& run : CCDataTools::getChatXmlData(message.content.text.str()))
+        GlobelValue::s_csMsgContent += run.text;
+}
 static void broad_msg(const Protocol::Packet_S2C_BroadMsg& message) { GlobelValue::broadMsgs.push_back(message); }
 
-static const Handlers chat{unmarked(take<broad_msg>(2133))};
+static const Handlers chat{unmarked(take<chat_msg>(2132)), unmarked(take<broad_msg>(2133))};
 static const Relogin forgetChat{[] { forget(GlobelValue::chatMsgs, GlobelValue::broadMsgs); }};

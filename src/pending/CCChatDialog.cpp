@@ -1,0 +1,5 @@
+#include "features/chat/CCChatDialog.h"
+
+#include "pending/StillToCome.h"
+
+CCChatDialog::CCChatDialog(bool) { sayStillToCome(); }

@@ -1,0 +1,114 @@
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "engine/Screen.h"
+#include "features/chat/CCPublicChatLayer.h"
+#include "net/messages/chat.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using Message = Protocol::Packet_S2C_ChatMsg;
+
+Message message(int channel, const char* sender, const std::string& text, int type = 1) {
+    Message message;
+    message.channel = uint8_t(channel);
+    message.country = 2;
+    message.senderName = sender;
+    message.content = {uint16_t(type), text};
+    return message;
+}
+
+struct ChatTicker : PlayerTest {
+    CCPublicChatLayer* open(bool isBattleView = false, bool takesNoTouch = false) {
+        return add(stage.scene(), make<CCPublicChatLayer>(isBattleView, takesNoTouch));
+    }
+    void say(const std::string& text) {
+        CCDataUitls::addChatMsg(message(1, "Zhao", text));
+        stage.run(0.2f);
+    }
+    bool isShown() const { return stage.shows("f68.png"); }
+};
+
+TEST_F(ChatTicker, TellsWhoSpeaksToWhom) {
+    const auto with = [](Message message, auto... changes) { return (changes(message), ..., message); };
+    const auto title = [](int type, int id) {
+        return [=](Message& message) { message.titleType = uint8_t(type), message.titleId = uint8_t(id); };
+    };
+    const auto form = [](int form) { return [=](Message& message) { message.privateForm = uint8_t(form); }; };
+    const auto from = [](const char* server) { return [=](Message& message) { message.serverId = server; }; };
+    const auto teaches = [](Message& message) { message.instructor = 1; };
+    const std::string medal = "won <a href='event:25,";
+    const struct {
+        Message message;
+        const char* line;
+    } cases[] = {
+        {message(1, "Zhao", "hi"), "[World][Wu]Zhao:hi"},
+        {with(message(1, "Zhao", "hi"), from("S7"), title(2, 1)), "[S7][World][Wu][Champion]Zhao:hi"},
+        {with(message(2, "Zhao", "hi"), title(1, 4)), "[Country][Wu]Zhao:hi"},
+        {message(10, "Zhao", "hi"), "[Power]Zhao:hi"},
+        {message(6, "Zhao", "hi"), "[Wu]Zhao:hi"},
+        {with(message(5, "Zhao", "hi"), form(1)), "[Private][Zhao] to you quietly:hi"},
+        {with(message(5, "Zhao", "hi"), form(2)), "[Private]You to [Zhao] quietly:hi"},
+        {with(message(1, "Zhao", "hi"), teaches), "Teacher [World][Wu]Zhao:hi"},
+        {message(1, "Zhao", "Come! multibattle.label.attackLink Now"), "[World][Wu]Zhao:Come! |Join"},
+        {message(0, "", "Rain"), "[System][Wu]Rain"},
+        {message(0, "", "a<font color='#FF0000'>b</font>", 16), " [System][Wu]|a|b"},
+        {message(3, "", "Zhao joined"), " [Legion][Wu]|Zhao joined"},
+        {message(1, "", medal + "1,0'></a>!"), " [World][Wu]|won |Iron wolf|!"},
+        {message(1, "", medal + "0,0'>it</a>!"), " [World][Wu]|won |it|!"},
+    };
+    for (const auto& [message, expected] : cases) {
+        std::string line;
+        for (const auto& [text, color] : CCPublicChatLayer::lineOf(message))
+            line += (line.empty() ? "" : "|") + withoutMarkup(text);
+        EXPECT_EQ(line, expected);
+    }
+}
+
+TEST_F(ChatTicker, ShowsTheNewestLineForAQuarterOfAMinute) {
+    open();
+    EXPECT_FALSE(isShown());
+    CCDataUitls::addChatMsg(message(1, "Zhao", "first"));
+    say("second");
+    EXPECT_FALSE(stage.shows("[World][Wu]Zhao:first"));
+    EXPECT_TRUE(stage.shows("[World][Wu]Zhao:second"));
+    stage.run(10);
+    say("third");
+    stage.run(14.5f);
+    EXPECT_TRUE(stage.shows("[World][Wu]Zhao:third"));
+    stage.run(0.5f);
+    EXPECT_FALSE(isShown());
+}
+
+TEST_F(ChatTicker, ALongLineMovesToItsEndAndBack) {
+    CCNode* bar = open()->getChildren().front();
+    say(std::string(60, 'm'));
+    const float hidden = bar->getContentSize().width - 10 - 800;
+    ASSERT_GT(hidden, 0);
+    stage.run(hidden / 35);
+    EXPECT_NEAR(bar->getPosition().x, -hidden, 10);
+    stage.run(hidden / 35);
+    EXPECT_NEAR(bar->getPosition().x, 0, 10);
+    say("short");
+    stage.run(1);
+    EXPECT_EQ(bar->getPosition(), (CCPoint{0, 90}));
+}
+
+TEST_F(ChatTicker, ATapOpensTheChatWhereTouchesAreTaken) {
+    const struct {
+        bool isBattleView, takesNoTouch;
+        float x;
+        bool opens;
+    } cases[] = {
+        {false, false, 50, true}, {false, false, 700, false}, {false, true, 50, false}, {true, false, 50, false}};
+    for (const auto& [isBattleView, takesNoTouch, x, opens] : cases) {
+        CCDirector::shared().replaceScene(make<CCScene>());
+        stage.frame();
+        open(isBattleView, takesNoTouch);
+        say("hi");
+        stage.tap(CCPoint{x, isBattleView ? 50.f : 100.f});
+        EXPECT_EQ(stage.shows("CCChatDialog"), opens) << isBattleView << takesNoTouch << x;
+    }
+}
+
+}  // namespace

@@ -2,11 +2,8 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/equipment.h"
-#include "config/lookups/harem.h"
+#include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
-#include "config/lookups/ships.h"
-#include "config/lookups/skills.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
 #include "ui/MyMenu.h"
@@ -164,26 +161,14 @@ static constexpr ccColor3B RewardGreen{89, 255, 89};
 // Empty for what no table knows.
 static Widgets::Pieces rewardTexts(int type, int value, int count, bool byLevel) {
     using namespace CCDataTools;
-    auto several = [&](const std::string& name) {
-        return name.empty() ? Widgets::Pieces() : Widgets::Pieces{{name + "*" + to_str(count), Green}};
-    };
-    switch (type) {
-        case 6:
-        case 23: {
-            const CCXMLData item = getItemInfo(value);
-            return item ? Widgets::Pieces{nameInBrackets(item)} : Widgets::Pieces();
-        }
-        case 32: return {{"[" + getFamousProperty(value).text("name") + "]", Green}};
-        case 24:
-        case 25:
-        case 34:
-        case 42: return several(getMaterialName(value));
-        case 29:
-        case 30:
-        case 31: return several(getEtchName(type, value));
-        case 50: return several(getAttStoneInfoById(value).text("name"));
-        case 53: return several(getSkillCardInfoById(value).text("name"));
+    if (type == 6 || type == 23) {
+        const CCXMLData item = getItemInfo(value);
+        return item ? Widgets::Pieces{nameInBrackets(item)} : Widgets::Pieces();
     }
+    const auto shown = getRewardIconPathAndNameAndCount(type, value, true);
+    const std::string& name = shown[1];
+    if (type == 32) return {{"[" + name + "]", Green}};
+    if (shown[3] == "1") return name.empty() ? Widgets::Pieces() : Widgets::Pieces{{name + "*" + to_str(count), Green}};
     const CCXMLData kind = getRewardInfo(type);
     if (!kind) return {};
     const std::string color = kind.text("color");

@@ -2,9 +2,12 @@
 #include <gtest/gtest.h>
 
 #include "app/CCGameSysTools.h"
+#include "app/GameUserData.h"
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "engine/Files.h"
+#include "net/messages/character.h"
+#include "net/MyThread.h"
 #include "support/Stage.h"
 
 namespace {
@@ -58,6 +61,27 @@ TEST(Bridge, EachChannelGetsItsReportOfTheRole) {
         EXPECT_EQ(stage.device.calls, std::vector<std::string>{call}) << channel;
     }
     GlobelValue::current_chanel_flag.clear();
+}
+
+TEST(Bridge, PaymentsSayWhoPaysAndWhere) {
+    Stage stage;
+    GameUserData::s_vornId = "77";
+    GameUserData::s_loginname = "login";
+    MyThread::username = "account";
+    MyThread::SERVER_ID = "5";
+    GlobelValue::accinfo.roleName = "role";
+    GlobelValue::charInfo.gold = 4000000000;
+    CCGameSysTools::payFromSdk("card", "30");
+    CCGameSysTools::payTamselSdk();
+    CCGameSysTools::paySDKPassInfo("");
+    CCGameSysTools::paySDKPassInfo("more");
+    CCGameSysTools::toPayYuenan();
+    EXPECT_EQ(stage.device.calls,
+              (std::vector<std::string>{"payFromSdk(77, 5, login, role, card, 30)", "pay_tamselSdk(account, 5, login)",
+                                        "pay3sdk(account, 5)", "pay3sdk(account, 5, more)", "setKepLoginName(login)",
+                                        "setKepRoleName(role)", "setKepServerId(5)", "setKepGoldenCoins(4000000000)",
+                                        "toPayYuenan()"}));
+    EXPECT_EQ(stage.device.signatures[1].substr(0, 33), "com/vorn/pasko/raroziza/Kep_Vorn.");
 }
 
 TEST(Bridge, TheLogNamesPasswordsButHoldsNone) {

@@ -12,6 +12,7 @@
 #include "net/messages/character.h"
 #include "net/messages/world_war.h"
 #include "support/Lookups.h"
+#include "support/tables.h"
 
 namespace {
 using namespace CCDataTools;
@@ -106,6 +107,11 @@ TEST_F(Lookups, PlotsAndLanes) {
     EXPECT_EQ(getChannelPosition(2, 9, 1), (CCPoint{440, 360}));
     EXPECT_EQ(getChannelPosition(0, 0, 2), (CCPoint{1840, 180}));
     EXPECT_EQ(getChannelPosition(5, 0, 2), (CCPoint{}));
+}
+
+TEST_F(Lookups, MapsHaveNumbersOfTheirOwn) {
+    setTable(XML_NAME::CampaignCfg, R"(<Table><Campaign ident="1" mapId="2"/></Table>)");
+    EXPECT_EQ(getTroopBackImage(1, "Bandits of the fort"), "battle_river.jpg");
 }
 
 TEST_F(Lookups, CampaignsAndTowers) {

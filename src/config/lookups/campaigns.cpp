@@ -44,9 +44,7 @@ CCXMLData getPreCampagins(int campaignId) {
 std::string getCampaginTitle(int campaignId) { return getCampaginCfg(campaignId).text("name"); }
 int getCampainMapId(int campaignId) { return getCampaginCfg(campaignId).number("mapId"); }
 std::string getTroopBackImage(int campaignId, const std::string& troopName) {
-    const int mapId = getCampainMapId(campaignId);
-    return mapId ? CCGameEntityManager::getCampaignMap(mapId).map.child("Troop", "name", troopName).text("battleBg")
-                 : "";
+    return CCGameEntityManager::getCampaignMap(campaignId).map.child("Troop", "name", troopName).text("battleBg");
 }
 
 std::vector<CCXMLData> getSuperCampaigns() { return getXMLRootData(XML_NAME::EliteCfg).children("Layer"); }

@@ -5,6 +5,7 @@
 #include "config/lookups/city.h"
 #include "config/lookups/equipment.h"
 #include "config/lookups/generals.h"
+#include "config/lookups/names.h"
 #include "config/lookups/progress.h"
 #include "config/lookups/ships.h"
 #include "config/lookups/types.h"
@@ -112,6 +113,18 @@ TEST_F(Lookups, PlotsAndLanes) {
 TEST_F(Lookups, MapsHaveNumbersOfTheirOwn) {
     setTable(XML_NAME::CampaignCfg, R"(<Table><Campaign ident="1" mapId="2"/></Table>)");
     EXPECT_EQ(getTroopBackImage(1, "Bandits of the fort"), "battle_river.jpg");
+}
+
+TEST_F(Lookups, RowsThatShareANumber) {
+    setTable(XML_NAME::Material, R"(<Table><Material ident="4" type="24" name="Rope" icon="rope"/>
+        <Material ident="4" type="34" name="Amber" icon="amber"/></Table>)");
+    setTable(XML_NAME::NationPosCfg, R"(<Table><Position ident="3" right="5" salaryLevel="1"/>
+        <Position ident="3" right="6" salaryLevel="2"/></Table>)");
+    check({
+        {all(getMaterialNameAndImg(4)), "Rope rope"},
+        {all(getMaterialNameAndImg(4, 34)), "Amber amber"},
+        {all(Numbers{getOfficerRight(3), getOfficerMaxSalary(3)}), "5 300"},
+    });
 }
 
 TEST_F(Lookups, CampaignsAndTowers) {

@@ -14,10 +14,13 @@ std::vector<std::string> getRewardNameAndImg(int rewardType) { return nameAndIco
 std::vector<std::string> getFamousNameAndImg(int famousId) {
     return nameAndIcon(getEntry(XML_NAME::Famous, "Famous", famousId));
 }
-std::vector<std::string> getMaterialNameAndImg(int materialId) { return nameAndIcon(getMaterialInfo(materialId)); }
+std::vector<std::string> getMaterialNameAndImg(int materialId) {
+    return nameAndIcon(getEntry(XML_NAME::Material, "Material", materialId));
+}
 std::vector<std::string> getMaterialNameAndImg(int materialId, int type) {
-    const CCXMLData material = getMaterialInfo(materialId);
-    return nameAndIcon(material.number("type") == type ? material : CCXMLData());
+    return nameAndIcon(getXMLRootData(XML_NAME::Material).child("Material", [&](const CCXMLData& material) {
+        return material.number("ident") == materialId && material.number("type") == type;
+    }));
 }
 std::vector<std::string> getItemsNameAndImg(int itemId) { return nameAndIcon(getItemInfo(itemId)); }
 

@@ -17,7 +17,10 @@ static CCXMLData payOf(int level) { return getEntry(XML_NAME::NationPosSalLevel,
 int getOfficerRight(int positionId) { return positionId ? office(positionId).number("right") : 0; }
 std::string getOfficerColor(int positionId) { return office(positionId).text("color"); }
 std::string getOfficerName(int positionId) { return office(positionId).text("name"); }
-int getOfficerMaxSalary(int positionId) { return getOfficerSalary(office(positionId).number("salaryLevel")); }
+int getOfficerMaxSalary(int positionId) {
+    const CCXMLData last = getXMLRootData(XML_NAME::NationPosCfg).lastChild("Position", "ident", positionId);
+    return getOfficerSalary(last.number("salaryLevel"));
+}
 int getOfficerSalary(int level) { return payOf(level).number("achievement"); }
 int getMaxSalary(int level) { return payOf(level).number("salary"); }
 int getMaxSalary1(int achievement) {

@@ -7,7 +7,8 @@ namespace CCDataTools {
 
 static CCXMLData ship(int id) { return getEntry(XML_NAME::Ship, "Ship", id); }
 std::string getShipsPath(int shipId) {
-    const CCXMLData soldier = getSoldierInfo(getShipSoldierId(shipId));
+    const CCXMLData last = getXMLRootData(XML_NAME::Ship).lastChild("Ship", "ident", shipId);
+    const CCXMLData soldier = getSoldierInfo(last.number("soldierId", -1));
     return soldier ? "Image/Soldier/" + soldier.text("file") : "";
 }
 int getShipTypeId(int shipId) {

@@ -4,6 +4,7 @@
 #include "app/GlobelValue.h"
 #include "app/Relogin.h"
 #include "net/messages/activities.h"
+#include "net/messages/area.h"
 #include "net/messages/character.h"
 #include "net/messages/chat.h"
 #include "net/messages/city.h"
@@ -46,6 +47,45 @@ TEST_F(Handlers, AnEventsStateGoesToItsOwnRecord) {
     arrives("send(2923, u32(5), u8(10)) send(2923, u32(6), u8(53))");
     EXPECT_EQ(G::activityUpLevelStatusInfo.value, 5u);
     EXPECT_EQ(G::g_activityOrderConsume.status, 6u);
+}
+
+TEST_F(Handlers, ATakenRewardAsksForTheNextWhileThereAreMore) {
+    const struct {
+        int kind, value;
+        bool asks;
+    } cases[] = {{0, 58, true}, {0, 59, false}, {1, 19, true}, {1, 20, false}, {2, 1, false}};
+    stage.server("on(539, function() end) on(541, function() end)");
+    G::offlineReward.rewardId = G::loginReward.rewardId = 7;
+    for (const auto& [kind, value, asks] : cases) {
+        stage.sent.clear();
+        arrives("send(2668, u32(" + std::to_string(kind) + "), u32(" + std::to_string(value) + "))");
+        EXPECT_EQ(stage.sent.size(), size_t(asks)) << kind << " " << value;
+        if (!asks) continue;
+        EXPECT_EQ(stage.hasSent<Protocol::Packet_C2S_OnlineRewardBetaIndex>(), kind == 0);
+    }
+    EXPECT_EQ(G::offlineReward.rewardId, 0u);
+    EXPECT_EQ(G::loginReward.rewardId, 7u);
+}
+
+TEST_F(Handlers, APageOfTheAreaMapIsAskedForOnce) {
+    G::currWorldId = 2;
+    G::areaPage = 3;
+    stage.server("on(104, function() send(2143, u8(2), u32(3), u8(0)) end)");
+    arrives("send(2144, u8(2), u32(9))");
+    EXPECT_EQ(stage.sent.size(), 1u);
+    stage.frame();
+    EXPECT_EQ(G::areaPartInfo.page, 3u);
+    arrives("send(2143, u8(2), u32(4), u8(0))");
+    G::s2c_msg[2143] = false;
+    arrives("send(2144, u8(2), u32(9))");
+    EXPECT_EQ(stage.sent.size(), 1u);
+    EXPECT_EQ(G::areaPartInfo.page, 3u);
+    EXPECT_TRUE(G::s2c_msg[2143]);
+    Relogin::forgetAll();  // the next player may see another map
+    arrives("send(2144, u8(2), u32(9))");
+    EXPECT_EQ(stage.sent.size(), 2u);
+    G::currWorldId = 0;
+    G::areaPage = 1;
 }
 
 TEST_F(Handlers, AFestivalHasAButtonAndIsOpenWhereTheServerSaysZero) {

@@ -2,17 +2,19 @@
 
 #include "app/DebugLog.h"
 #include "app/Relogin.h"
+#include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
 using G = GlobelValue;
 
-Packet_S2C_ActivityDay G::g_activityOrderConsume;
+Packet_S2C_ActivityDay G::g_activityOrderConsume, G::s_firstPay, G::s_supperFirstPay;
 Packet_S2C_ActivityStatusInfo G::activityUpLevelStatusInfo, G::activityAdvancementStatusInfo,
     G::activityLoadRewardStatusInfo, G::g_activityVipLevelStatusInfo, G::g_activityEveryDayRechargeStatusInfo,
     G::g_activityMasterUpLvlInfo, G::g_activityOrderConsumeStatusInfo;
 Packet_S2C_FestivalActivityState G::festivalActivityState;
 Packet_S2C_OnlineRewardIndex G::onceReward, G::onlineReward, G::offlineReward, G::loginReward;
+Packet_S2C_OnlineRewardOK G::s_onlineRewardOK;
 Packet_S2C_LoadPlayerActivityInfo G::ActInfo;
 Packet_S2C_RedPacketsInfo G::s_redPacketsInfo;
 Packet_S2C_RedPacketsRewardInfo G::s_redPacketsRewardInfo;
@@ -60,12 +62,31 @@ void online_reward_index(const Packet_S2C_OnlineRewardIndex& reward) {
     if (reward.kind < std::size(members)) *members[reward.kind] = reward;
 }
 
+// Asks for the next one, as long as there are more.
+void online_reward_ok(const Packet_S2C_OnlineRewardOK& taken) {
+    constexpr uint32_t lastOnce = 58, lastOnline = 19;
+    G::s_onlineRewardOK = taken;
+    switch (taken.kind) {
+        case taken.Once:
+            if (taken.value <= lastOnce) send(Packet_C2S_OnlineRewardBetaIndex());
+            break;
+        case taken.Online:
+            if (taken.value <= lastOnline) send(Packet_C2S_OnlineRewardIndex());
+            break;
+        case taken.Offline: G::offlineReward.rewardId = 0; break;
+        case taken.Login: G::loginReward.rewardId = 0; break;
+        case taken.FirstPay: G::s_firstPay.status = 3; break;
+        case taken.SuperFirstPay: G::s_supperFirstPay.status = taken.value; break;
+    }
+}
+
 void red_point_tip(const Packet_S2C_RedPointTip& message) { G::s_redpointtips[message.key] = message; }
 
 const Handlers activities{
     keep<&G::ActInfo>(2417),
     take<red_point_tip>(2458),
     unmarked(take<online_reward_index>(2667)),
+    take<online_reward_ok>(2668),
     unmarked(take<activity_status_info>(2923)),
     unmarked(take<pay_Activity_State>(3047)),
     unmarked(take<festival_Activity_State>(3067)),
@@ -74,6 +95,7 @@ const Handlers activities{
 };
 const Relogin forgetActivities{[] {
     forget(G::festivalActivityState, G::onceReward, G::onlineReward, G::offlineReward, G::loginReward);
+    forget(G::s_firstPay, G::s_supperFirstPay);
     forget(G::ActInfo, G::s_redPacketsInfo, G::s_redPacketsRewardInfo, G::s_redpointtips);
 }};
 

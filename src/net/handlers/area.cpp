@@ -1,16 +1,38 @@
 #include "net/messages/area.h"
 
+#include "app/Relogin.h"
+#include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 
 Protocol::Packet_S2C_AreaPartInfo GlobelValue::areaPartInfo;
+std::map<uint32_t, std::map<uint32_t, Protocol::Packet_S2C_AreaPartInfo>> GlobelValue::areaPartInfos;
+Protocol::Packet_S2C_AreaMaxSeqNo GlobelValue::areaMaxSeqNo;
 Protocol::Packet_S2C_AreaZoneInfo GlobelValue::areaZoneInfo;
 Protocol::Packet_S2C_FollowerInfo GlobelValue::followerInfo;
 Protocol::Packet_S2C_KickPlayer GlobelValue::kickPlayer;
 Protocol::Packet_S2C_UpdateResNums GlobelValue::updateResNums;
 
+static constexpr uint32_t S_2_C_AREA_PARTINFO = 2143;
+
+static void area_partinfo(const Protocol::Packet_S2C_AreaPartInfo& part) {
+    GlobelValue::areaPartInfo = GlobelValue::areaPartInfos[part.worldId][part.page] = part;
+    GlobelValue::areaFlag[part.worldId][part.page] = true;
+}
+// Pages that were seen before are shown as they were.
+static void area_maxseqno(const Protocol::Packet_S2C_AreaMaxSeqNo& message) {
+    GlobelValue::areaMaxSeqNo = message;
+    const uint32_t world = uint32_t(GlobelValue::currWorldId), page = uint32_t(GlobelValue::areaPage);
+    if (!GlobelValue::areaFlag[world][page]) return Protocol::send(Protocol::Packet_C2S_AreaPartLoad{world, page});
+    GlobelValue::areaPartInfo = GlobelValue::areaPartInfos[world][page];
+    GlobelValue::s2c_msg[S_2_C_AREA_PARTINFO] = true;
+}
+
 static const Handlers area{
+    take<area_partinfo>(S_2_C_AREA_PARTINFO),
+    take<area_maxseqno>(2144),
     keep<&GlobelValue::areaZoneInfo>(2149),
     keep<&GlobelValue::followerInfo>(2150),
     unmarked(keep<&GlobelValue::updateResNums>(2166)),
     keep<&GlobelValue::kickPlayer>(2181),
 };
+static const Relogin forgetArea{[] { forget(GlobelValue::areaPartInfos); }};

@@ -14,6 +14,7 @@ Packet_S2C_WorldCityEnter G::s_worldCityEnter;
 Packet_S2C_WorldCityInfo G::s_worldCityInfo;
 Packet_S2C_WorldCityPrepare G::s_worldCityPrepare;
 Packet_S2C_WorldCityIsStart G::s_worldCityIsStart;
+Packet_S2C_WorldCityRewardGain G::s_worldCityRewardGain;
 Packet_S2C_WorldCityRewardIndex G::s_worldCityLHReward, G::s_worldCityTYReward, G::s_worldCitySLReward;
 
 namespace {
@@ -49,10 +50,19 @@ void world_city_is_start(const Packet_S2C_WorldCityIsStart& message) {
     send(Packet_C2S_WorldCityRewardRquest());
 }
 
+void world_city_reward_gain(const Packet_S2C_WorldCityRewardGain& message) {
+    G::s_worldCityRewardGain = message;
+    send(Packet_C2S_WorldCityRewardRquest());
+}
+
 const Handlers worldWar{
-    unmarked(take<common_base_num_notify>(3291)),    unmarked(keep<&G::s_worldCityPrepare>(3326)),
-    unmarked(take<world_city_res_guard_time>(3333)), unmarked(take<world_city_reward_index>(3335)),
-    unmarked(take<world_city_is_start>(3337)),       keep<&G::s_worldCityPlotlist>(3340),
+    unmarked(take<common_base_num_notify>(3291)),
+    unmarked(keep<&G::s_worldCityPrepare>(3326)),
+    unmarked(take<world_city_res_guard_time>(3333)),
+    unmarked(take<world_city_reward_index>(3335)),
+    take<world_city_reward_gain>(3331),
+    unmarked(take<world_city_is_start>(3337)),
+    keep<&G::s_worldCityPlotlist>(3340),
     unmarked(take<world_city_update_res>(3341)),
 };
 const Relogin forgetWar{

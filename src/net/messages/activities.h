@@ -46,6 +46,12 @@ struct Packet_C2S_OnlineRewardIndex {
 struct Packet_C2S_OnlineRewardBetaIndex {
     static constexpr uint32_t cmdId = 541;
 };
+// A reward is taken.
+struct Packet_S2C_OnlineRewardOK {
+    enum Kind { Once, Online, Offline, Login, FirstPay, SuperFirstPay };
+    uint32_t kind{};
+    uint32_t value{};  // which one it was
+};
 
 // Red envelopes are thrown in rounds.
 struct Packet_C2S_RedPacketsInfo {

@@ -39,6 +39,10 @@ struct Packet_C2S_AreaPartLoad {
     uint32_t worldId{}, page{};
 };
 static_assert(4 + wireSize<Packet_C2S_AreaPartLoad> == 12);
+struct Packet_S2C_AreaMaxSeqNo {
+    uint8_t worldId{};
+    uint32_t lastPage{};
+};
 
 // The fields outside the city that the player holds.
 struct Packet_S2C_UpdateResNums {

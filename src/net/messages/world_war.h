@@ -79,6 +79,9 @@ struct Packet_S2C_WorldCityRewardIndex {
     int32_t kind = -1;
     uint32_t rewardId{}, value3{}, value4{};
 };
+struct Packet_S2C_WorldCityRewardGain {  // the player has taken one
+    uint32_t value1{}, value2{}, value3{}, value4{};
+};
 struct Packet_C2S_WorldCityRewardRquest {
     static constexpr uint32_t cmdId = 1075;
 };

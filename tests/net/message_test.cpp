@@ -100,10 +100,12 @@ TEST(Message, WhatIsMissingReadsAsZeroAndLengthsThatLieReadNoFurther) {
 }
 
 int allocations = 0;
-extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, size_t),
-                                                         void (*)(const volatile void*));
+// Missing in a build without sanitizers.
+extern "C" [[gnu::weak]] int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, size_t),
+                                                                       void (*)(const volatile void*));
 
 TEST(Message, AListOfAHundredRowsIsOneAllocation) {
+    if (!__sanitizer_install_malloc_and_free_hooks) GTEST_SKIP();
     Reply sent, reply;
     sent.rows.resize(100);
     Rorize::Buffer buffer;

@@ -79,6 +79,7 @@ void DebugStartScene::loadingStep(float) {
 }
 
 void DebugStartScene::reconnect() {
+    LoginRoad::forgetLogin();
     MyThread::reInit();
     scheduleOnce(&DebugStartScene::preLoadStep, 1.5f);
 }

@@ -3,6 +3,7 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/economy.h"
+#include "net/messages/generals.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "support/PlayerTest.h"
 
@@ -39,6 +40,15 @@ TEST_F(MainCity, MovesWithTheSeason) {
         enter(season);
         EXPECT_EQ(map->getChildren().front()->getChildren().size(), moving[season]) << int(season);
     }
+}
+
+TEST_F(MainCity, BringsTheGeneralsOnce) {
+    GlobelValue::isloadGenerals = false;
+    enter();
+    EXPECT_TRUE(GlobelValue::isloadGenerals);
+    stage.sent.clear();
+    enter();
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_AllGeneralInfo>());
 }
 
 TEST_F(MainCity, AsksForTheWorkshopOnce) {

@@ -46,7 +46,7 @@ TEST_F(Arena, HasRequestsOfItsOwnAcrossServers) {
 
 TEST_F(Arena, AChallengeIsReplayedAndChangesTheRank) {
     enter();
-    tap("Challenge");  // the last of the three
+    tap("Fight");  // the last of the three
     stage.run(0.5f);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsChallengePlayer>().player.name, "Qian Bo 2");
     const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
@@ -69,7 +69,7 @@ TEST_F(Arena, QuestionsStandBeforeAChallenge) {
         stage.sent.clear();
         GlobelValue::s_isAthleticsNeedSave = isUnsaved;
         enter("arena.used, arena.coolDown, arena.defence = 1, 0, 2 " + std::string(changes));
-        tap("Challenge");
+        tap("Fight");
         expect({question});
         EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>()) << question;
         tap("OK");
@@ -95,7 +95,7 @@ TEST_F(Arena, MoreChallengesCostGoldAndHaveALimit) {
         enter("arena.used, arena.bought = 5, " + to_str(bought));
         GlobelValue::charInfo.vipLevel = vip;
         GlobelValue::charInfo.gold = gold;
-        tap("Challenge");
+        tap("Fight");
         tap("OK");
         EXPECT_TRUE(stage.shows(answer)) << int(vip) << " " << bought << " " << gold;
         tap("Close");
@@ -129,7 +129,7 @@ TEST_F(Arena, TheCoolDownEndsForGoldWithoutAskingAgain) {
 TEST_F(Arena, AChallengeThatFailsLoadsItAgain) {
     enter();
     stage.server("on(1372, function() send(3670, u8(1), u8(1), u32(0)) end)");
-    tap("Challenge");
+    tap("Fight");
     expect({"The ranking has changed. Load it again?"});
     stage.sent.clear();
     tap("OK");

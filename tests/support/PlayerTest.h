@@ -1,6 +1,6 @@
 // For the tests of features: a player who has just logged in, with the generals of the tables, on a stage.
 //
-//     TEST_F(Arena, …) { open("CCAthleticsDialog"); tap("Challenge"); expect({"3", "9 min 59 s"}); }
+//     TEST_F(Arena, …) { open("CCAthleticsDialog"); tap("Fight"); expect({"3", "9 min 59 s"}); }
 #pragma once
 #include <gtest/gtest.h>
 

@@ -4,7 +4,7 @@
 //     Stage stage;
 //     Openable::open("CCAthleticsDialog");
 //     stage.run(0.1f);                        // the answers are in
-//     stage.tap("Challenge");
+//     stage.tap("Fight");
 //     EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsFight>().rank, 3u);
 #pragma once
 #include <functional>

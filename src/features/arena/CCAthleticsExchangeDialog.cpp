@@ -217,6 +217,7 @@ AthleticsItemInfoPanel::AthleticsItemInfoPanel() : Widgets(300) {
 }
 void AthleticsItemInfoPanel::updateLocalInfos(const ExchangeItem& item) {
     m_nameLabel->setString(item.name);
+    m_nameLabel->setScale(std::min(1.f, 84 / make<CCLabel>(item.name, 14.f)->getContentSize().width));  // its row
     m_numLabel->setString(to_str(item.num));
     m_effectLabel->setString(item.effect);
     m_effectLabel->getParent()->setVisible(!item.effect.empty());

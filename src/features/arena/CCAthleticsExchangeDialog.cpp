@@ -42,9 +42,10 @@ class AthleticsItemInfoPanel : public CCNode, Widgets {
 public:
     AthleticsItemInfoPanel();
     void updateLocalInfos(const ExchangeItem& item);
+    void showContent(bool shown) { m_content->setVisible(shown); }  // on its background, which stays
 
 private:
-    CCNode* m_frame;
+    CCNode *m_content, *m_frame;
     CCLabel *m_nameLabel, *m_numLabel, *m_effectLabel;
 };
 
@@ -90,7 +91,7 @@ void CCAthleticsExchangeDialog::choose(const ExchangeItem& item, bool isForSale)
     m_priceLabel->setString(to_str(item.buyCost));
     m_exchangeButton->setEnabled(isForSale);
     m_generalPanel->setVisible(item.isGeneral());
-    m_itemPanel->setVisible(!item.isGeneral());
+    m_itemPanel->showContent(!item.isGeneral());
     if (item.isGeneral())
         m_generalPanel->updateGeneralInfo(uint32_t(item.value));
     else
@@ -205,9 +206,10 @@ void CCAthleticsExchangeInfoView::markSold() {
 
 AthleticsItemInfoPanel::AthleticsItemInfoPanel() : Widgets(300) {
     CCSprite* back = addSprite(this, "UI/a/a657.png", {}, BottomLeft);
-    m_frame = addSprite(this, "UI/a/a113.png", {middle(back).x, back->getContentSize().height - 67});
+    m_content = add(this, make<CCNode>());
+    m_frame = addSprite(m_content, "UI/a/a113.png", {middle(back).x, back->getContentSize().height - 67});
     const auto addRow = [&](const char* key, float y, ccColor3B color) {
-        CCSprite* row = addSprite(this, "UI/a/a658.png", {6, y}, BottomLeft);
+        CCSprite* row = addSprite(m_content, "UI/a/a658.png", {6, y}, BottomLeft);
         addLabel(row, game_str(key), {21, 15}, White, 13);
         return addLabel(row, "", {80, 15}, color, 14);
     };

@@ -21,6 +21,7 @@ class CCGameSysTools {
 public:
     // Methods of the class Kep_Vorn by name.
     static std::string getInfo(const std::string& name);
+    static bool isTrue(const std::string& name) { return getInfo(name) == "true"; }
     static void setInfo(const std::string& name, const std::string& value);
     static void jniSetValueByClassNameKeyValue(const std::string& method, const std::string& key,
                                                const std::string& value);

@@ -125,7 +125,7 @@ void AccountDialog::menuOtherLoginCallback(int platform) {
     schedule(&AccountDialog::waitOtherLogin);
 }
 void AccountDialog::waitOtherLogin(float) {
-    if (CCGameSysTools::getInfo(m_platform->end) != "true") return;
+    if (!CCGameSysTools::isTrue(m_platform->end)) return;
     unschedule(&AccountDialog::waitOtherLogin);
     const std::string identity = CCGameSysTools::getInfo(m_platform->identity);
     const bool isAppStore = m_platform->loginType == AppStore;

@@ -78,7 +78,7 @@ static void forgetAccount() {
     Sound::stopMusic();
     LoginRoad::forgetLogin();
     CCScene* scene = CCNewLoginScene::scene();
-    if (CCGameSysTools::getInfo("get_surpport_tourist") == "true") LoginRoad::cover(scene);
+    if (CCGameSysTools::isTrue("get_surpport_tourist")) LoginRoad::cover(scene);
     CCDirector::shared().replaceScene(scene);
     TextureCache::shared().removeUnused();
 }
@@ -115,7 +115,7 @@ void CCAccountExitDialog::leave() {
 }
 
 void CCAccountExitDialog::waitlogin(float) {
-    if (CCGameSysTools::getInfo("getIsChangeAccEnd") != "true") return;
+    if (!CCGameSysTools::isTrue("getIsChangeAccEnd")) return;
     unschedule(&CCAccountExitDialog::waitlogin);
     CCProgress::closeProgress();
     forgetAccount();

@@ -10,8 +10,6 @@
 
 using User = GameUserData;
 
-static bool answers(const char* question) { return CCGameSysTools::getInfo(question) == "true"; }
-
 void CCGameEnter::checkUpdateRes(int32_t code, bool needUpdate, const UpdateInfo&) {
     if (isCurrent(code, needUpdate)) openServerChooser(false);
 }
@@ -25,14 +23,15 @@ void CCGameEnter::waitSdkLogin(float) {
     if (!CCGameSysTools::getInfo("getIsSDKLoginEnd").empty()) unschedule(&CCGameEnter::waitSdkLogin);
 }
 void CCGameEnter::waitPeltoLoginRes(float) {
-    if (!answers("getIsPeltoLoginEnd")) return;
+    if (!CCGameSysTools::isTrue("getIsPeltoLoginEnd")) return;
     unschedule(&CCGameEnter::waitPeltoLoginRes);
     CCScene* scene = CCNewLoginScene::scene();
-    if (answers("get_surpport_tourist")) LoginRoad::cover(scene);
+    if (CCGameSysTools::isTrue("get_surpport_tourist")) LoginRoad::cover(scene);
     CCDirector::shared().replaceScene(scene);
 }
 void CCGameEnter::vnLoginListener(float) {
-    if (!User::s_isVNSdkLogined || CCGameSysTools::getInfo("getAccountInfo").empty() || !answers("getIsSessionValid"))
+    if (!User::s_isVNSdkLogined || CCGameSysTools::getInfo("getAccountInfo").empty() ||
+        !CCGameSysTools::isTrue("getIsSessionValid"))
         return;
     unschedule(&CCGameEnter::vnLoginListener);
     if (CCGameSysTools::getInfo("getServerId").empty())

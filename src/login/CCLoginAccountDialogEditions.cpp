@@ -25,14 +25,14 @@ void CCLoginAccountDialog::takePlatformAccount(const std::string& name) {
     chooseServer();
 }
 void CCLoginAccountDialog::waitFaceBookloginRes(float) {
-    if (Tools::getInfo("getIsLoginEnd") != "true") return;
+    if (!Tools::isTrue("getIsLoginEnd")) return;
     unschedule(&CCLoginAccountDialog::waitFaceBookloginRes);
     const std::string account = Tools::getInfo("getAccountInfo");
     Tools::useJavaMethod("setAccname", account);
     takePlatformAccount(account);
 }
 void CCLoginAccountDialog::waitJapanMultiloginRes(float) {
-    if (Tools::getInfo("getIsLoginEnd") != "true") return;
+    if (!Tools::isTrue("getIsLoginEnd")) return;
     unschedule(&CCLoginAccountDialog::waitJapanMultiloginRes);
     takePlatformAccount(Tools::useJavaMethod("getAccname"));
 }

@@ -36,7 +36,7 @@ const char* CCLoginBindDialog::bindFault() const {
     }
 }
 void CCLoginBindDialog::waitOtherSdkLogin(float) {
-    if (CCGameSysTools::getInfo("getIsPeltoLoginEnd") != "true") return;
+    if (!CCGameSysTools::isTrue("getIsPeltoLoginEnd")) return;
     unschedule(&CCLoginBindDialog::waitOtherSdkLogin);
     User::s_tempAccname = CCGameSysTools::getInfo("getNickName");
     User::s_loginToken = Settings::get("platform_password");

@@ -9,10 +9,9 @@
 using User = GameUserData;
 
 static CCGameLoginManager& manager() { return *CCGameLoginManager::sharedLoginManager(); }
-static bool answers(const char* question) { return CCGameSysTools::getInfo(question) == "true"; }
 
 void CCNewLoginScene::waitzarvoLoginRes(float) {
-    if (!answers("getIsGetSinaUserIdEnd")) return;
+    if (!CCGameSysTools::isTrue("getIsGetSinaUserIdEnd")) return;
     unschedule(&CCNewLoginScene::waitzarvoLoginRes);
     scheduleOnce(&CCNewLoginScene::scheduleLogin);
 }
@@ -45,7 +44,7 @@ void CCNewLoginScene::waitGetTempAccRes(bool succeeded, int32_t) {
 void CCNewLoginScene::guestLogin(float) { manager().connectServer({this, &CCNewLoginScene::waitConnectRes}); }
 
 void CCNewLoginScene::waitOtherSdkLoginRes(float) {
-    if (!answers("getIsPeltoLoginEnd")) return;
+    if (!CCGameSysTools::isTrue("getIsPeltoLoginEnd")) return;
     CCProgress::closeProgress();
     unschedule(&CCNewLoginScene::waitOtherSdkLoginRes);
     const std::string account = manager().getLoginName();
@@ -66,7 +65,7 @@ void CCNewLoginScene::waitOtherSdkLoginRes(float) {
 void CCNewLoginScene::peltoAutologin(float) { menuStartCallback(); }
 
 void CCNewLoginScene::hanguoEnd(float) {
-    if (!answers("getIsAgreed")) return;
+    if (!CCGameSysTools::isTrue("getIsAgreed")) return;
     unschedule(&CCNewLoginScene::hanguoEnd);
     CCProgress::closeProgress();
 }

@@ -2,24 +2,18 @@
 
 #include "login/CCCreateCharacterNewLayer184.h"
 #include "login/CCSocketErrorLayer.h"
-#include "login/QuitLayer.h"
+#include "ui/BackKey.h"
 #include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
 
 static const Opens<CCreateCharacterScene> opens{
     [] { CCDirector::shared().replaceScene(CCreateCharacterScene::node()); }};
 
-namespace {
-struct BackKey : QuitLayer {
-    BackKey() : QuitLayer({"newlogin.kepexit", 19891005, 160}) {}
-};
-}  // namespace
-
 CCScene* CCreateCharacterScene::node() { return make<CCreateCharacterScene>(); }
 
 // The package has none of these moving pictures.
 CCreateCharacterScene::CCreateCharacterScene() {
-    addChild(make<BackKey>());
+    addChild(make<BackKey>([] { askToQuit("newlogin.kepexit"); }));
     addChild(make<CCSocketErrorLayer>());
     auto* download = CCResourceDownload::sharedResourceDownload(this, true);
     for (const std::string& sheet : CCCreateCharacterNewLayer184::movingSheets())

@@ -9,7 +9,6 @@ static WebRequest forum(const std::string& query) {
     return httpGet(Settings::get("forum_address") + "/plugin.php?id=enjoy:send&" + query, "", "", "", "");
 }
 static std::string forumSign(const char* action) { return md5(Settings::get("forum_plugin_key") + action); }
-static void ignore(const WebReply&) {}
 
 // A report carries two more texts of JSON, one inside the other.
 static void readReport(const Json::Value& answer) {

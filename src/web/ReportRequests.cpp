@@ -35,8 +35,6 @@ bool CCGameHttp::getCanPayMsg(const std::string& serverId) {
     return true;
 }
 
-static void ignore(const WebReply&) {}
-
 // The service's own names for two channels.
 static std::string agent(const std::string& channel) {
     return channel == "zarvotg" ? "kepzarvo" : channel == "omsket" ? "kepquesk" : channel;

@@ -110,7 +110,6 @@ bool CCGameHttp::loadGameServer_http(const std::string& userName) {
                });
 }
 
-static void ignore(const WebReply&) {}
 bool CCGameHttp::recordLastLoginServer(const GameServerInfo& server) {
     if (User::s_vornId.empty() || User::s_vornPw.empty()) return false;
     return ask(httpGet(compose("/mobile/enterMobileServer?serverid=%s&gameid=1", server[GameServerInfo::Id]),

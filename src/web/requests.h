@@ -25,6 +25,9 @@ WebRequest httpPut(const std::string& path, std::string body, const std::string&
 using Form = std::vector<std::pair<std::string, std::string>>;
 WebRequest postForm(const std::string& path, const Form& form);
 
+// For requests whose answers tell nothing.
+inline void ignore(const WebReply&) {}
+
 // Every game server answers this question about a login name.
 WebRequest accountQuery(const std::string& address, const std::string& loginName);
 

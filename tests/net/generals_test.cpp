@@ -1,22 +1,17 @@
 #include "net/messages/generals.h"
 
-#include <gtest/gtest.h>
-
 #include "app/GlobelValue.h"
 #include "app/Relogin.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "net/CCCmdManager.h"
-#include "support/Stage.h"
+#include "support/PlayerTest.h"
 
 namespace {
 
 using G = GlobelValue;
 
-struct Generals : testing::Test {
-    Stage stage;
-    Generals() { Relogin::forgetAll(); }
-    ~Generals() override { Relogin::forgetAll(); }
+struct Generals : ServerTest {
     void load(const std::string& before = "") {
         stage.server(before);
         Protocol::send(Protocol::Packet_C2S_AllGeneralInfo());

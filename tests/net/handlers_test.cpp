@@ -1,6 +1,4 @@
 // Messages that change what the game already knows.
-#include <gtest/gtest.h>
-
 #include "app/GlobelValue.h"
 #include "app/Relogin.h"
 #include "net/messages/activities.h"
@@ -14,21 +12,13 @@
 #include "net/messages/legion.h"
 #include "net/messages/team_battle.h"
 #include "net/messages/world_war.h"
-#include "support/Stage.h"
+#include "support/PlayerTest.h"
 
 namespace {
 
 using G = GlobelValue;
 
-struct Handlers : testing::Test {
-    Stage stage;
-    Handlers() { Relogin::forgetAll(); }
-    ~Handlers() override { Relogin::forgetAll(); }
-    void arrives(const std::string& script) {
-        stage.server(script);
-        stage.frame();
-    }
-};
+struct Handlers : ServerTest {};
 
 TEST_F(Handlers, TheLegionsLeaderStandsFirstAndOnce) {
     arrives("send(2288, u64(7), u32(4), u64(5), u64(7), u64(6), u64(7))");

@@ -1,8 +1,6 @@
 // What a login leaves behind, from the answers of the sample world and from single messages.
 #include "net/messages/login.h"
 
-#include <gtest/gtest.h>
-
 #include "app/GlobelValue.h"
 #include "app/Relogin.h"
 #include "net/CCCmdManager.h"
@@ -12,30 +10,23 @@
 #include "net/messages/city.h"
 #include "net/messages/items.h"
 #include "net/MyThread.h"
-#include "support/Stage.h"
+#include "support/PlayerTest.h"
 
 namespace {
 
 using G = GlobelValue;
 
-struct Login : testing::Test {
-    Stage stage;
+struct Login : ServerTest {
     Login() {
-        Relogin::forgetAll();
         G::s2c_msg.clear();
         G::tutorialMap.clear();
     }
-    ~Login() override { Relogin::forgetAll(); }
     // The ids that the game has sent since the last call.
     std::vector<uint32_t> asked() {
         std::vector<uint32_t> ids;
         for (const auto& message : stage.sent) message.get(&ids.emplace_back(), 0, 4);
         stage.sent.clear();
         return ids;
-    }
-    void arrives(const std::string& script) {
-        stage.server(script);
-        stage.frame();
     }
 };
 

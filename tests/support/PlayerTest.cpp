@@ -5,12 +5,17 @@
 #include "net/messages/generals.h"
 #include "ui/Openable.h"
 
+ServerTest::ServerTest() { Relogin::forgetAll(); }
+ServerTest::~ServerTest() { Relogin::forgetAll(); }
+void ServerTest::arrives(const std::string& script) {
+    stage.server(script);
+    stage.frame();
+}
+
 PlayerTest::PlayerTest() {
-    Relogin::forgetAll();
     stage.server("enter('newcomer') received(player.link, u32(71)) received(player.link, u32(184))");
     stage.frame();
 }
-PlayerTest::~PlayerTest() { Relogin::forgetAll(); }
 
 void PlayerTest::addGeneral(uint32_t id) {
     auto* general = new Protocol::SGeneralInfo;

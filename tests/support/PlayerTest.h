@@ -1,16 +1,25 @@
-// For the tests of features: a player who has just logged in, with the generals of the tables, on a stage.
-//
-//     TEST_F(Arena, …) { open("CCAthleticsDialog"); tap("Fight"); expect({"3", "9 min 59 s"}); }
+// What the tests of messages and of features begin with.
 #pragma once
 #include <gtest/gtest.h>
 
 #include "support/Stage.h"
 
-struct PlayerTest : testing::Test {
+// For the tests of messages: nobody has logged in yet, and the server says what a script tells it to.
+//
+//     TEST_F(Handlers, …) { arrives("send(2354, u8(1))"); EXPECT_TRUE(GlobelValue::…); }
+struct ServerTest : testing::Test {
     Stage stage;
 
+    ServerTest();
+    ~ServerTest() override;
+    void arrives(const std::string& script);
+};
+
+// For the tests of features: a player who has just logged in, with the generals of the tables, on a stage.
+//
+//     TEST_F(Arena, …) { open("CCAthleticsDialog"); tap("Fight"); expect({"3", "9 min 59 s"}); }
+struct PlayerTest : ServerTest {
     PlayerTest();
-    ~PlayerTest() override;
 
     void addGeneral(uint32_t id);
     // What the server does first, as a script that finds the player in `player`; then the dialog and its first answers.

@@ -22,7 +22,6 @@ class CCMaterialExchangeView : public CCDialogViewUiExt {
 };
 
 static const Opens<CCMaterialExchangeDialog> opens{[] { CCMaterialExchangeDialog::addDialogToScene(); }};
-static constexpr ccColor3B Wheat{244, 244, 146};
 enum { CloseButton = 1, EquipmentTab, MaterialTab, ExchangeButton };
 
 void CCMaterialExchangeDialog::OnInit() { buildWith({"UI/a/a641.png"}, {this, &CCMaterialExchangeDialog::OnInitUI}); }

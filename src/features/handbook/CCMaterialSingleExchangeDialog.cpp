@@ -9,7 +9,6 @@
 #include "net/messages/handbook.h"
 #include "ui/MyMenu.h"
 
-static constexpr ccColor3B Wheat{244, 244, 146};
 static constexpr int KnobDrag = 666, NewAmounts = 2336;
 enum { ExchangeButton = 1, CloseButton };
 

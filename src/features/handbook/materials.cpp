@@ -15,7 +15,7 @@ std::vector<std::string> addMaterial(Widgets& screen, CCNode* parent, CCPoint at
         icon->setScale(70 / size.width);
     else
         icon->setContentSize({70, 70});
-    if (!texts[1].empty()) screen.addPlate(parent, "d1024.png", at - CCPoint{0, 55}, texts[1], {244, 244, 146}, 16);
+    if (!texts[1].empty()) screen.addPlate(parent, "d1024.png", at - CCPoint{0, 55}, texts[1], Wheat, 16);
     screen.addLabel(parent, "*" + texts[2], at - CCPoint{0, 25}, White, 20);
     return texts;
 }

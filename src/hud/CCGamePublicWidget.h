@@ -1,10 +1,43 @@
-// What lies over every map: the bar with the player's goods, the main menu, and the icons of what goes on.
+// What lies over every map: the player's card and goods, the main menu, and the icons of what goes on. Each is a class
+// of its own (TopBar, MenuBar, EventIcons); what a button does stands in hud/openers/.
 #pragma once
-#include "engine/CCLayer.h"
+#include "engine/CCDirector.h"
+#include "ui/Widgets.h"
 
-class CCGamePublicWidget : public CCLayer {
+class CCNoticeLayer;
+class EventIcons;
+class MenuBar;
+class TopBar;
+
+class CCGamePublicWidget : public CCLayer, public Widgets, CCKeyHandler {
 public:
+    static constexpr int Tag = 20;  // on its scene
+
+    // The harbour counts as a part of the main city.
     explicit CCGamePublicWidget(bool isMainCity);
-    // The buttons depend on the level of the main building.
+    // Null where the running scene has none.
+    static CCGamePublicWidget* ofRunningScene();
+
+    // The main menu. Its buttons depend on the level of the main building.
     void updateMenuBar1();
+    void openMenu();
+    void closeMenu();
+
+    // What the overlay asks the player, and what his yes leads to. `agree` does that without a question.
+    enum Question { Quit = 1, Recharge = 2, CityBattle = 4, WorldFight = 5, CrossPlunder = 6, WorldBoss = 7 };
+    void pose(Question question);
+    void agree(Question question);
+
+    TopBar* m_topBar = nullptr;
+    MenuBar* m_menuBar = nullptr;
+    EventIcons* m_iconMenu = nullptr;
+    CCNoticeLayer* m_noticeLayer = nullptr;
+    // Both lie in the middle of the screen and are hidden until there is a reason for them.
+    CCMenuItemSprite *m_masterInfoButton = nullptr, *m_redEnvelopeNoticeButton = nullptr;
+
+private:
+    void onEnter() override;
+    void onEnterTransitionDidFinish() override;
+    void onExit() override;
+    void keyBackClicked() override;
 };

@@ -1,6 +1,7 @@
 #include "ui/Openable.h"
 
 #include "engine/Screen.h"
+#include "pending/StillToCome.h"
 
 Openable::Openable(const std::type_info& type, void (*open)())
     : m_name(Screen::className(type)), m_open(open), m_next(s_all) {
@@ -14,4 +15,8 @@ bool Openable::open(const std::string& className) {
             return true;
         }
     return false;
+}
+
+void openFeature(const std::string& className) {
+    if (!Openable::open(className)) sayStillToCome();
 }

@@ -32,3 +32,6 @@ public:
     Opens(void (*open)() = [] { CCDirector::shared().getRunningScene()->addChild(make<Dialog>(), 50); })
         : Openable(typeid(Dialog), open) {}
 };
+
+// Opens another feature's dialog, as its button does; tells the player where it is still to come.
+void openFeature(const std::string& className);

@@ -3,8 +3,9 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
-#include "config/CCDataTools.h"
+#include "config/game_str.h"
 #include "engine/Clock.h"
+#include "net/messages/overlay.h"
 
 namespace {
 
@@ -104,6 +105,13 @@ std::string CCDataUitls::getSeasonStr(uint32_t season) {
     static constexpr const char* names[] = {"playerinfo.year.season0", "playerinfo.year.season1",
                                             "playerinfo.year.season2", "playerinfo.year.season3"};
     return season < std::size(names) ? CCDataTools::getGameString(names[season]) : "";
+}
+std::string CCDataUitls::getLargessStr() {
+    const auto& amounts = GlobelValue::largessBenifit.amounts;
+    const auto part = [&](const char* key, int which) { return game_str(key) + "*" + std::to_string(amounts[which]); };
+    return game_str("politics.common.text3") + part("politics.common.text4", 1) + "," +
+           part("politics.common.text5", 0) + "," + part("politics.common.text6", 2) + "," +
+           part("politics.common.text7", 3);
 }
 std::string CCDataUitls::getTimeMiniteStr(int32_t seconds) { return print("%02d:%02d", seconds / 60, seconds % 60); }
 int32_t CCDataUitls::getTimeStampByDay(int year, int month, int day, int hour, int minute, int second) {

@@ -33,6 +33,7 @@ std::string getTimeDayStr(int32_t seconds);
 std::string getTimeHourStr(int32_t seconds, bool withSeconds = true);
 std::string getTimeMiniteStr(int32_t seconds);
 std::string getSeasonStr(uint32_t season);  // 0 is spring
+std::string getLargessStr();                // what the king has given the player
 // Seconds since 1970 of a local date; years count from 1900 and months from 0.
 int32_t getTimeStampByDay(int year, int month, int day, int hour, int minute, int second);
 

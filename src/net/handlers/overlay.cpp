@@ -1,0 +1,146 @@
+#include "net/messages/overlay.h"
+
+#include <utility>
+
+#include "app/CCDataUitls.h"
+#include "app/DebugLog.h"
+#include "app/Relogin.h"
+#include "config/game_str.h"
+#include "config/lookups/entries.h"
+#include "net/Handlers.h"
+#include "net/messages/nation.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_GlobalCompensationInfo G::s_globalCompensationInfo;
+Packet_S2C_GlobalCompensationDraw G::s_globalCompensationDraw;
+Packet_S2C_GetMedal G::s_getMedal;
+Packet_S2C_ActivityBroadCast G::s_activityBroadCast;
+Packet_S2C_AddCruitedGenaral G::addres;
+Packet_S2C_LargessBenifit G::largessBenifit;
+Packet_S2C_LoadMainInfo G::loadmainInfo;
+Packet_S2C_LoadMasterInfo G::s_loadMasterInfo;
+Packet_S2C_LoadMasterExp G::s_loadMasterExp;
+Packet_S2C_SendMasterImg G::s_sendMasterImg;
+Packet_S2C_SeaAggressionHangUpInfo G::hangUpInfo;
+Packet_S2C_LoadActivityShakeInfo G::activityShakeInfo;
+Packet_S2C_ActivityShake G::activeShakeReward;
+Packet_S2C_InvestmentInfo G::s_investInfoStatus, G::s_silverInvestInfoStatus;
+Packet_S2C_ActivityRotaryDraw G::spinRotaryDraw;
+Packet_S2C_ActivityRotaryDrawThird G::g_activityRotaryDrawThird;
+Packet_S2C_CityDefenseBattleTakeRewardRes G::s_cityBattleTakeRewardRes;
+Packet_S2C_CrossServerBattleAttendResponse G::s_csAttendResponse;
+Packet_S2C_CrossServerCorpsBattleReward G::s_crossServerCorpsBattleReward;
+Packet_S2C_CrossServerPlunderWarSendWeekReward G::s_crossServerPlunderWarSendWeekReward;
+Packet_S2C_CrossServerPlunderWarStatus G::s_crossServerPlunderWarStatus;
+Packet_S2C_CrossServerPlunderWarGetServerTimer G::s_crossServerPlunderWarGetServerTimer;
+Packet_S2C_CrossServerWorldBossStatus G::s_crossServerWorldBossStatus;
+Packet_S2C_CrossInstanceInfo G::s_crossInstanceInfo;
+
+namespace {
+
+void medal_get(const Packet_S2C_GetMedal& medal) {
+    debugLog("medalId=%d", medal.medalId);
+    G::s_getMedal = medal;
+}
+
+void add_general_cruited(const Packet_S2C_AddCruitedGenaral& message) {
+    if (!CCDataTools::getGeneralInfo(int(message.generalId))) return;
+    if (G::isloadRecruitGenerals) G::recruitGeneralList.push_back(message.generalId);
+    G::addres = message;
+    G::s2c_msg[2241] = true;
+}
+
+void largess_benefit(const Packet_S2C_LargessBenifit& benefit) {
+    G::largessBenifit = benefit;
+    G::kingLargess.amount = 0;
+    CCDataUitls::addSystemChatMsg(game_str("politics.common.text2"));
+    CCDataUitls::addSystemChatMsg(CCDataUitls::getLargessStr());
+}
+
+void master_load_exp(const Packet_S2C_LoadMasterExp& master) {
+    const bool isFirst = std::exchange(G::s_isFirstGetInfo, false);
+    if (!isFirst && master.level > G::s_loadMasterExp.level) G::s_isNeedShowTip = true;
+    G::s_isNeedUpdateExp = true;
+    G::s_loadMasterExp = master;
+}
+void send_master_img(const Packet_S2C_SendMasterImg& portrait) {
+    G::s_sendMasterImg = portrait;
+    G::s_changeMasterHead = true;
+}
+
+void load_Investment_Info(const Packet_S2C_InvestmentInfo& info) {
+    if (info.kind == Packet_C2S_Investment_Info::Gold) G::s_investInfoStatus = info;
+    if (info.kind == Packet_C2S_Investment_Info::Silver) G::s_silverInvestInfoStatus = info;
+}
+
+// The wheel stops at a slot, and each reward is a line: what and how many.
+void turnWheel(uint32_t slot, const std::vector<std::string>& reward, size_t name) {
+    if (name + 1 < reward.size()) G::spinRewardTextVector.push_back({reward[name], reward[name + 1]});
+    G::spinWinRotate = int32_t(slot % 10 * 36);
+    --G::s_autoOpenBoxTimes;
+}
+const auto& at(const auto& list, size_t index) {
+    static const std::remove_cvref_t<decltype(list[0])> none;
+    return index < list.size() ? list[index] : none;
+}
+void activity_rotary_draw(const Packet_S2C_ActivityRotaryDraw& draw) {
+    G::spinRotaryDraw = draw;
+    turnWheel(draw.slot, at(G::saveReword, draw.slot), 0);
+}
+void activity_rotary_draw_third(const Packet_S2C_ActivityRotaryDrawThird& draw) {
+    G::g_activityRotaryDrawThird = draw;
+    turnWheel(draw.slot, at(at(G::s_sevenSpinReward, draw.slot), draw.row), 1);
+    for (const std::string& extra : G::s_getRewardExt)
+        if (auto parts = CCDataTools::mySplitStr(extra, "*"); parts.size() == 2)
+            G::spinRewardTextVector.push_back(std::move(parts));
+}
+
+void cross_server_battle_attend(const Packet_S2C_CrossServerBattleAttendResponse& response) {
+    G::s_csAttendResponse = response;
+    G::s_csSelfCountryCredit = int32_t(response.countryCredit);
+    G::cs_curSkills.assign(5, false);
+    for (const uint8_t skill : response.skills)
+        if (skill >= 1 && skill <= 5) G::cs_curSkills[skill - 1u] = true;
+}
+
+const Handlers overlay{
+    keep<&G::s_globalCompensationInfo>(2131),
+    keep<&G::s_globalCompensationDraw>(2141),
+    unmarked(take<add_general_cruited>(2241)),
+    take<medal_get>(2659),
+    mark(2671),
+    take<cross_server_battle_attend>(2697),
+    keep<&G::loadmainInfo>(2827),
+    take<largess_benefit>(2841),
+    keep<&G::s_activityBroadCast>(2913),
+    take<activity_rotary_draw>(2917),
+    take<activity_rotary_draw_third>(2926),
+    keep<&G::hangUpInfo>(3027),
+    keep<&G::activityShakeInfo>(3052),
+    keep<&G::activeShakeReward>(3053),
+    mark(3054),
+    take<load_Investment_Info>(3058),
+    keep<&G::s_cityBattleTakeRewardRes>(3159),
+    mark(3267),
+    keep<&G::s_loadMasterInfo>(3697),
+    take<master_load_exp>(3700),
+    take<send_master_img>(3704),
+    keep<&G::s_crossServerCorpsBattleReward>(3735),
+    keep<&G::s_crossServerPlunderWarStatus>(3755),
+    keep<&G::s_crossServerPlunderWarSendWeekReward>(3765),
+    mark(3769),
+    keep<&G::s_crossServerPlunderWarGetServerTimer>(3771),
+    mark(3773),
+    mark(3798),
+    keep<&G::s_crossInstanceInfo>(3799),
+    keep<&G::s_crossServerWorldBossStatus>(3887),
+};
+const Relogin forgetOverlay{[] {
+    forget(G::s_globalCompensationInfo, G::s_crossServerCorpsBattleReward, G::s_crossInstanceInfo);
+    forget(G::s_crossServerPlunderWarSendWeekReward, G::s_loadMasterExp);
+    G::s_isFirstGetInfo = true;
+}};
+
+}  // namespace

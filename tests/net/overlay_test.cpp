@@ -1,0 +1,69 @@
+// What the server tells while a map is open.
+#include "net/messages/overlay.h"
+
+#include "app/GlobelValue.h"
+#include "app/Relogin.h"
+#include "net/messages/chat.h"
+#include "net/messages/nation.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using G = GlobelValue;
+struct OverlayMessages : ServerTest {};
+
+TEST_F(OverlayMessages, TheKingsGiftIsToldInTheChat) {
+    G::kingLargess.amount = 5;
+    arrives("send(2841, u32(10), u32(20), u32(30), u32(40))");
+    EXPECT_EQ(G::kingLargess.amount, 0u);
+    EXPECT_EQ(G::chatMsgs.back().content.text.str(), "You received Gold*20,Silver*10,Food*30,Merit*40");
+}
+
+TEST_F(OverlayMessages, OnlyALaterHigherLevelOfTheMasterIsNews) {
+    Relogin::forgetAll();
+    const struct {
+        int level;
+        bool isNews;
+    } cases[] = {{5, false}, {5, false}, {6, true}, {4, false}};
+    for (const auto& [level, isNews] : cases) {
+        G::s_isNeedShowTip = false;
+        arrives("send(3700, u16(" + std::to_string(level) + "), u32(77))");
+        EXPECT_EQ(G::s_isNeedShowTip, isNews) << level;
+        EXPECT_EQ(G::s_loadMasterExp.experience, 77u);
+    }
+}
+
+TEST_F(OverlayMessages, OnlyGeneralsThatThereAreAreRecruited) {
+    G::s2c_msg[2241] = false;
+    arrives("send(2241, u32(999999))");
+    EXPECT_FALSE(G::s2c_msg[2241]);
+    arrives("send(2241, u32(1))");
+    EXPECT_TRUE(G::s2c_msg[2241]);
+    EXPECT_EQ(G::addres.generalId, 1u);
+}
+
+TEST_F(OverlayMessages, AWheelNamesWhatItStopsAt) {
+    G::spinRewardTextVector.clear();
+    G::s_autoOpenBoxTimes = 3;
+    G::saveReword = {{"Silver", "100"}, {"Food", "5"}};
+    G::s_sevenSpinReward = {{{"icon", "Gold", "7"}}};
+    G::s_getRewardExt = {"Jade*2", "no reward", "a*b*c"};
+    arrives("send(2917, u32(0), u32(1)) send(2926, u32(0), u32(0), u32(0))");
+    const std::vector<std::vector<std::string>> won{{"Food", "5"}, {"Gold", "7"}, {"Jade", "2"}};
+    EXPECT_EQ(G::spinRewardTextVector, won);
+    EXPECT_EQ(G::s_autoOpenBoxTimes, 1);
+    // A slot that the wheel does not have.
+    arrives("send(2917, u32(0), u32(4000000000)) send(2926, u32(0), u32(9), u32(0))");
+    EXPECT_EQ(G::spinRewardTextVector.size(), won.size() + 1);
+}
+
+TEST_F(OverlayMessages, TheSkillsOfABattleBetweenServersAreThoseItNames) {
+    arrives(
+        "send(2697, u8(0), u8(3), u8(1), u8(2), u32(4), u32(50), u32(0), u8(0), u8(0), u8(0), u8(3), u8(1), u8(5), "
+        "u8(9))");
+    EXPECT_EQ(G::cs_curSkills, (std::vector<bool>{true, false, false, false, true}));
+    EXPECT_EQ(G::s_csSelfCountryCredit, 50);
+    EXPECT_EQ(G::s_csAttendResponse.mapId, 3);
+}
+
+}  // namespace

@@ -86,7 +86,6 @@ on({ 1375, 1405 }, function(message)
     player.arena.defence = message:u32()
     send(3674, u32(player.arena.defence))
 end)
-on(226, function() end)  -- that general leaves his formation
 on({ 1376, 1406 }, function()
     local arena = player.arena
     send(3675, u8(arena.reward ~= "" and 1 or 0))

@@ -28,9 +28,9 @@ local function force(one)
     return math.floor((300 + one.most / 250) * (1 + main / 200) + 20)
 end
 local function sendForce()
-    local fighting, total = { player.generals[1], player.generals[2], player.generals[3] }, 0
-    for _, one in ipairs(fighting) do total = total + force(one) end
-    send(2450, u32(total), u32(0):rep(8), f64(0):rep(4), rows(i16, fighting, function(one) return u32(one.id), u32(force(one)) end))
+    local generals, total = fighting(), 0
+    for _, one in ipairs(generals) do total = total + force(one) end
+    send(2450, u32(total), u32(0):rep(8), f64(0):rep(4), rows(i16, generals, function(one) return u32(one.id), u32(force(one)) end))
 end
 
 on(184, function()

@@ -1,10 +1,15 @@
 #include "net/messages/generals.h"
 
+#include <algorithm>
+
 #include "app/GlobelValue.h"
 #include "app/Relogin.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
+#include "engine/Clock.h"
 #include "net/CCCmdManager.h"
+#include "net/messages/character.h"
+#include "net/messages/items.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -80,6 +85,128 @@ TEST_F(Generals, AreCalledAsTheServerSays) {
     EXPECT_EQ(CCDataTools::getGeneralInfo(4).text("icon"), "General/handuo.png");
     load("player.generals[4].name = 'Han Duo'");
     EXPECT_EQ(CCDataTools::getGeneralInfo(4).text("name"), "Han Duo");
+}
+
+TEST_F(Generals, ANewOneIsListedOnceHeIsRecruited) {
+    load("player.generals[8] = nil");
+    stage.server(
+        "send(2215, u8(0), general { id = 13, name = 'Pang', skill = 3, level = 2, soldiers = 1, most = 9, kind = 1 "
+        "})");
+    arrives(
+        "send(2215, u8(0), general { id = 20, name = 'New', skill = 3, level = 1, soldiers = 1, most = 9, kind = 1 })");
+    EXPECT_EQ(G::generalMap.at(13)->level, 2);
+    EXPECT_EQ(CCDataTools::getGeneralInfo(13).number("skillId"), 3);
+    EXPECT_EQ(G::generalList.size(), 7u);
+    arrives("send(2213, u8(1), u32(20))");
+    EXPECT_EQ(G::generalList.size(), 7u);
+    arrives("send(2213, u8(0), u32(20)) send(2213, u8(0), u32(20))");
+    ASSERT_EQ(G::generalList.size(), 8u);
+    EXPECT_TRUE(std::ranges::is_sorted(G::generalList, G::generalCmp));
+}
+
+TEST_F(Generals, SingleValuesChange) {
+    load();
+    const Protocol::SGeneralInfo& general = *G::generalMap.at(3);
+    arrives(
+        "send(2216, u8(4), u32(3), u8(1), u32(77), u32(3), u8(6), u32(900), u32(99), u8(1), u32(5), u32(3), u8(10), "
+        "u32(5))");
+    EXPECT_EQ(general.level, 77);
+    EXPECT_EQ(general.maxSoldiers, 900);
+    EXPECT_EQ(G::updateGeneralTag, 1);
+    arrives("send(2216, u8(3), u32(3), u8(5), u32(850), u32(3), u8(9), u32(12), u32(3), u8(8), u32(34))");
+    EXPECT_EQ(G::updateGeneralTag, 0);
+    EXPECT_EQ(general.curSoldiers, 850);
+    EXPECT_EQ(general.seaLevel, 12);
+    EXPECT_EQ(general.seaExp, 34);
+    arrives("send(2948, u32(3), u32(4), u8(0))");
+    EXPECT_EQ(general.skillLevel, 4);
+}
+
+TEST_F(Generals, AReincarnationGrowsHimFromTheTable) {
+    load();
+    const Protocol::SGeneralInfo& general = *G::generalMap.at(1);  // 88, 91 and 64, growing by 1.4, 1.3 and 1.3
+    const struct { int count, nextLevel, kind, level; } cases[] = {{1, 85, 0, 1}, {2, 90, 1, 85}, {3, 95, 3, 85}};
+    for (const auto& [count, nextLevel, kind, level] : cases) {
+        arrives("send(2211, u32(1), u8(" + std::to_string(count) + "), u16(" + std::to_string(nextLevel) + "), u8(" +
+                std::to_string(kind) + "))");
+        EXPECT_EQ(general.level, level);
+        EXPECT_EQ(general.reincarnationCount, count);
+    }
+    EXPECT_EQ(general.leader, 92);
+    EXPECT_EQ(general.strength, 94);
+    EXPECT_EQ(general.intellect, 67);
+    EXPECT_EQ(general.exp, 0);
+}
+
+TEST_F(Generals, AnAwakenedOneKeepsHisPlaceAndHisItems) {
+    load();
+    auto* sword = new ItemData{5, 1, 13, {}, 0, 0};
+    G::itemList.push_back(sword);
+    G::isloadFormationInfo = true;
+    arrives(
+        "send(2275, u32(13), u32(9), general { id = 20, name = 'Great Pang', skill = 2, level = 1, soldiers = 1, most "
+        "= 9, kind = 1 })");
+    EXPECT_FALSE(G::generalMap.contains(13));
+    EXPECT_EQ(G::generalMap.at(20)->name.str(), "Great Pang");
+    EXPECT_EQ(G::generalList.size(), 14u);
+    EXPECT_EQ(sword->generalId, 20);
+    EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 9u);
+    EXPECT_FALSE(G::isloadFormationInfo);
+}
+
+TEST_F(Generals, TrainForTheTimeThatWasAskedFor) {
+    load();
+    Protocol::SGeneralInfo& general = *G::generalMap.at(2);
+    general.startsTraining = true;
+    general.trainStamp = 3600;
+    arrives("send(2238, u32(2), u8(0), u8(0), u8(2))");
+    EXPECT_FALSE(general.startsTraining);
+    EXPECT_EQ(general.trainTimeLeft, 3600u);
+    EXPECT_EQ(general.trainStamp, uint32_t(Clock::now()));
+    EXPECT_EQ(G::charInfo.landTrainCount, 2);
+    arrives("send(2239, u32(2), u8(0), u8(1))");
+    EXPECT_EQ(G::charInfo.landTrainCount, 2);
+    arrives("send(2239, u32(2), u8(0), u8(0))");
+    EXPECT_EQ(general.trainTimeLeft, 0u);
+    EXPECT_EQ(G::charInfo.landTrainCount, 1);
+}
+
+TEST_F(Generals, LeadOtherSoldiers) {
+    load();
+    const Protocol::SGeneralInfo& general = *G::generalMap.at(1);  // leads 2 and, now and then, 3
+    const auto leads = [&] {
+        return std::vector{general.soldierType1, general.soldierType2, general.battleSoldierType};
+    };
+    const struct {
+        const char* message;
+        std::vector<uint32_t> types;
+    } cases[] = {{"2208, u8(0), u8(7), u32(1), u32(4), u32(5)", {4, 5, 4}},
+                 {"2208, u8(1), u8(7), u32(1), u32(8), u32(9)", {4, 5, 4}},
+                 {"2280, u32(1), u32(5), u32(6)", {4, 6, 4}},
+                 {"2209, u32(1), u16(7), u16(8)", {4, 6, 4}},
+                 {"2210, u32(1), u8(0), u16(7), u16(8)", {7, 8, 8}}};
+    for (const auto& [message, types] : cases) {
+        arrives(std::string("send(") + message + ")");
+        EXPECT_EQ(leads(), types) << message;
+    }
+    EXPECT_EQ(G::transferRes, 7);
+    EXPECT_EQ(general.rebuildType1, 0u);
+    EXPECT_EQ(G::allGeneralInfo.freeRebuildUsed, 1);
+    EXPECT_EQ(G::allGeneralInfo.paidRebuildCount, 0u);
+}
+
+TEST_F(Generals, AChildMayBeRecruitedUnderItsName) {
+    load();
+    arrives(
+        "send(3207, u32(1), text(36, 'Little Wen'), u8(0), u8(1), u32(0):rep(3), f64(12.36), f64(20), f64(30), "
+        "f64(1):rep(3),"
+        "u32(0):rep(2), u32(13), u32(2), u32(6), u32(0):rep(5))"
+        "send(2212, u32(3), u32(13), u32(998), u32(65536 + 12))");
+    EXPECT_EQ(G::recruitGeneralList, (std::vector<uint32_t>{13, 12}));
+    const CCXMLData row = CCDataTools::getGeneralInfo(13);
+    EXPECT_EQ(row.text("name"), "Little Wen");
+    EXPECT_EQ(row.text("leader"), "12.3");
+    EXPECT_EQ(row.number("skillId"), 6);
 }
 
 }  // namespace

@@ -1,6 +1,11 @@
 #include "net/messages/family.h"
 
+#include <algorithm>
+#include <cstdio>
+
 #include "app/Relogin.h"
+#include "config/CallCppInterface.h"
+#include "config/lookups/entries.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -9,6 +14,7 @@ using G = GlobelValue;
 Packet_S2C_BosomFriendPersonalInfo G::bosomFriendPersonalInfo;
 std::map<int32_t, Packet_S2C_BosomFriendPersonalInfo> G::s_idBosomFriendPersonalInfo;
 Packet_S2C_BosomFriendSysInfo G::bosomFriendSysInfo;
+Packet_S2C_GeneralSchoolChildren G::generalSchoolChildren;
 
 namespace {
 
@@ -26,8 +32,40 @@ void bosom_friend_sys_info(const Packet_S2C_BosomFriendSysInfo& message) {
     G::bosomFriendSysInfo = message;
 }
 
-const Handlers family{take<bosom_personal_info>(3189), take<bosom_friend_sys_info>(3195)};
-const Relogin forgetFamily{
-    [] { forget(G::bosomFriendPersonalInfo, G::s_idBosomFriendPersonalInfo, G::bosomFriendSysInfo, isFamilyKnown); }};
+// Whoever stands for a child among the generals has the child's name and abilities.
+void writeIntoTable(const GeneralSchoolChild& child) {
+    const int id = int(child.generalId);
+    if (!CCDataTools::getGeneralInfo(id)) return;
+    const auto set = [&](const char* attribute, const std::string& value) {
+        CallCppInterface::getInterface().setGeneralConfig(id, attribute, value);
+    };
+    const auto cut = [](double value) {  // to one decimal
+        char text[32];
+        return std::string(text, size_t(std::snprintf(text, sizeof text, "%.1f", std::clamp(value, -1e9, 1e9) - 0.05)));
+    };
+    set("name", child.name.str());
+    set("leader", cut(child.leader));
+    set("strength", cut(child.strength));
+    set("intellect", cut(child.intellect));
+    set("leaderIncrease", cut(child.leaderIncrease));
+    set("strengthIncrease", cut(child.strengthIncrease));
+    set("intellectIncrease", cut(child.intellectIncrease));
+    set("occupationType", std::to_string(int32_t(child.occupationType)));
+}
+void general_school_children_info(const Packet_S2C_GeneralSchoolChildren& message) {
+    G::generalSchoolChildren = message;
+    for (const GeneralSchoolChild& child : message.children) writeIntoTable(child);
+    CallCppInterface::getInterface().publish();
+}
+
+const Handlers family{
+    take<bosom_personal_info>(3189),
+    take<bosom_friend_sys_info>(3195),
+    take<general_school_children_info>(3207),
+};
+const Relogin forgetFamily{[] {
+    forget(G::bosomFriendPersonalInfo, G::s_idBosomFriendPersonalInfo, G::bosomFriendSysInfo, G::generalSchoolChildren,
+           isFamilyKnown);
+}};
 
 }  // namespace

@@ -1,5 +1,3 @@
-#include "net/messages/generals.h"
-
 #include <algorithm>
 #include <utility>
 
@@ -8,43 +6,64 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
+#include "net/messages/character.h"
+#include "net/messages/family.h"
+#include "net/messages/formations.h"
+#include "net/messages/items.h"
 
-Protocol::Packet_S2C_AllGeneralInfo GlobelValue::allGeneralInfo;
-Protocol::Packet_S2C_AllFormationInfo GlobelValue::allFormationInfo;
-Protocol::Packet_S2C_RankPowerAttriInfo GlobelValue::rankPowerAtriInfo;
-Protocol::Packet_S2C_RankPowerSelfInfo GlobelValue::selfRankPowerInfo;
+using namespace Protocol;
+using G = GlobelValue;
 
-std::map<uint32_t, Protocol::Packet_S2C_SwornConditionInfo> GlobelValue::s_sAllGeneralLinkData;
-Protocol::Packet_S2C_SwornConditionInfo GlobelValue::s_swornConditionInfo;
+Packet_S2C_AllGeneralInfo G::allGeneralInfo;
+Packet_S2C_RankPowerAttriInfo G::rankPowerAtriInfo;
+Packet_S2C_RankPowerSelfInfo G::selfRankPowerInfo;
+Packet_S2C_GeneralSkillLevelUp G::s_generalSkillLevelUp;
+Packet_S2C_GeneralLimitSoldierNum G::s_generalLimitSoldierNum;
+Packet_S2C_AddGeneralRes G::s_addTrainRes;
+Packet_S2C_ReinforcedSoldier G::reinforcedSolider;
+
+std::map<uint32_t, Packet_S2C_SwornConditionInfo> G::s_sAllGeneralLinkData;
+Packet_S2C_SwornConditionInfo G::s_swornConditionInfo;
+
+namespace {
 
 // Screens may still show a general of the former list, so it lives until the next one.
-static std::map<uint32_t, Protocol::SGeneralInfo*> formerGenerals;
+std::map<uint32_t, SGeneralInfo*> formerGenerals;
 
 // The server knows better than the table what a player's general is called and can do.
-static void writeIntoTable(const Protocol::SGeneralInfo& general) {
-    const int id = int(general.generalId);
+void writeIntoTable(uint32_t generalId, uint32_t skillId, const std::string& name) {
+    const int id = int(generalId);
     const CCXMLData row = CCDataTools::getGeneralInfo(id);
-    const std::string skill = std::to_string(general.skillId), name = general.name.str();
+    const std::string skill = std::to_string(skillId);
     if (row && (row.text("skillId") != skill || row.text("name") != name)) {
         CallCppInterface::getInterface().setGeneralConfig(id, "skillId", skill);
         CallCppInterface::getInterface().setGeneralConfig(id, "name", name);
     }
 }
+void writeIntoTable(const SGeneralInfo& general) {
+    writeIntoTable(general.generalId, general.skillId, general.name.str());
+}
+
+// Null where the player has no such general.
+SGeneralInfo* listed(uint32_t generalId) {
+    const auto found = std::ranges::find(G::generalList, generalId, &SGeneralInfo::generalId);
+    return found == G::generalList.end() ? nullptr : *found;
+}
+void order() { std::ranges::sort(G::generalList, G::generalCmp); }
 
 // The list comes in pieces.
-static void allgeneral_info(const Protocol::Packet_S2C_AllGeneralInfo& message) {
-    using G = GlobelValue;
+void allgeneral_info(const Packet_S2C_AllGeneralInfo& message) {
     G::allGeneralInfo = message;
     if (std::exchange(G::isloadGenerals, false)) {
         G::generalList.clear();
         forgetOwned(formerGenerals);
         formerGenerals.swap(G::generalMap);
     }
-    for (const Protocol::SGeneralInfo& general : message.generals) {
-        Protocol::SGeneralInfo*& kept = G::generalMap[general.generalId];
+    for (const SGeneralInfo& general : message.generals) {
+        SGeneralInfo*& kept = G::generalMap[general.generalId];
         if (!kept) {
             const auto former = formerGenerals.extract(general.generalId);
-            kept = former ? former.mapped() : new Protocol::SGeneralInfo;
+            kept = former ? former.mapped() : new SGeneralInfo;
             G::generalList.push_back(kept);
         }
         *kept = general;
@@ -52,27 +71,197 @@ static void allgeneral_info(const Protocol::Packet_S2C_AllGeneralInfo& message) 
     }
     CallCppInterface::getInterface().publish();
     if (message.listEnd != 255) return;
-    std::sort(G::generalList.begin(), G::generalList.end(), G::generalCmp);
+    order();
     G::isloadGenerals = true;
 }
 
-static void sworn_condition_info(const Protocol::Packet_S2C_SwornConditionInfo& message) {
-    GlobelValue::s_sAllGeneralLinkData[message.generalId] = GlobelValue::s_swornConditionInfo = message;
+// One that is new is listed once he has been recruited.
+void generalinfos(const Packet_S2C_GeneralInfo& message) {
+    SGeneralInfo*& kept = G::generalMap[message.general.generalId];
+    if (!kept) kept = new SGeneralInfo;
+    *kept = message.general;
+    writeIntoTable(message.general);
+    CallCppInterface::getInterface().publish();
+    order();
 }
-static void rank_power_attri_info(const Protocol::Packet_S2C_RankPowerAttriInfo& message) {
-    GlobelValue::rankPowerAtriInfo = message;
+void cruitegenralids(const Packet_S2C_CruiteGeneralIds& message) {
+    G::recruitGeneralList.clear();
+    for (const auto& [id, unknown] : message.generals) {
+        if (!CCDataTools::getGeneralInfo(id)) continue;
+        for (const GeneralSchoolChild& child : G::generalSchoolChildren.children)
+            if (child.generalId == id) writeIntoTable(id, child.skillId, child.name.str());
+        G::recruitGeneralList.push_back(id);
+    }
+    CallCppInterface::getInterface().publish();
+    G::isloadRecruitGenerals = true;
+}
+void cruitegeneral_res(const Packet_S2C_CruiteGeneral_Res& message) {
+    const auto recruited = G::generalMap.find(message.generalId);
+    if (message.result != 0 || recruited == G::generalMap.end() || listed(message.generalId)) return;
+    G::generalList.push_back(recruited->second);
+    order();
+}
+
+// He becomes another general.
+void general_epiphany(const Packet_S2C_GeneralEpiphany& message) {
+    if (SGeneralInfo* const general = listed(message.formerId)) {
+        const uint32_t id = message.general.generalId;
+        auto node = G::generalMap.extract(message.formerId);
+        *general = message.general;
+        node.key() = id;
+        G::generalMap.insert(std::move(node));
+        G::allGeneralInfo.mainGeneralId = message.mainGeneralId;
+        writeIntoTable(message.general);
+        CallCppInterface::getInterface().publish();
+        for (ItemData* item : G::getGeneralItems(message.formerId)) item->generalId = uint16_t(id);
+        order();
+    }
+    forgetFormations();
+}
+
+void creincarnation_res(const Packet_S2C_ReincarnationRes& message) {
+    SGeneralInfo* const general = listed(message.generalId);
+    if (!general) return;
+    if (message.kind <= 2) {
+        general->exp = 0;
+        general->level = message.kind == 0 ? 1 : general->reincarnationLevel;
+    }
+    general->reincarnationCount = message.count;
+    general->reincarnationLevel = message.nextLevel;
+    const CCXMLData row = CCDataTools::getGeneralInfo(int(message.generalId));
+    const auto grown = [&](const char* base, const char* growth) {
+        return uint16_t(int(float(message.count) * float(row.decimal(growth)) + float(row.decimal(base))));
+    };
+    general->leader = grown("leader", "leaderIncrease");
+    general->strength = grown("strength", "strengthIncrease");
+    general->intellect = grown("intellect", "intellectIncrease");
+}
+
+void update_generalinfo(const Packet_S2C_UpdateGeneralInfo& message) {
+    G::updateGeneralTag = 0;
+    for (const auto& [id, kind, value] : message.changes) {
+        SGeneralInfo* const general = listed(id);
+        if (!general) continue;
+        using Update = Packet_S2C_UpdateGeneralInfo;
+        switch (kind) {
+            case Update::Exp: general->exp = int32_t(value); break;
+            case Update::Level: general->level = uint16_t(value); break;
+            case Update::Leader: general->leader = uint16_t(value); break;
+            case Update::Strength: general->strength = uint16_t(value); break;
+            case Update::Intellect: general->intellect = uint16_t(value); break;
+            case Update::CurSoldiers: general->curSoldiers = int32_t(value); break;
+            case Update::MaxSoldiers:
+                general->maxSoldiers = int32_t(value);
+                G::updateGeneralTag = 1;
+                break;
+            case Update::BattleSoldierType: general->battleSoldierType = value; break;
+            case Update::SeaExp: general->seaExp = int32_t(value); break;
+            case Update::SeaLevel: general->seaLevel = int32_t(value); break;
+        }
+    }
+}
+
+void general_Skill_Level_Up(const Packet_S2C_GeneralSkillLevelUp& message) {
+    G::s_generalSkillLevelUp = message;
+    if (SGeneralInfo* const general = listed(message.generalId)) general->skillLevel = message.skillLevel;
+}
+
+// Training
+
+struct Training {
+    uint32_t &timeLeft, &stamp;
+    uint8_t& count;
+};
+Training trainingOf(SGeneralInfo& general, uint8_t kind) {
+    if (kind == SeaTraining) return {general.seaTrainTimeLeft, general.seaTrainStamp, G::charInfo.seaTrainCount};
+    return {general.trainTimeLeft, general.trainStamp, G::charInfo.landTrainCount};
+}
+void add_general_res(const Packet_S2C_AddGeneralRes& message) {
+    G::s_addTrainRes = message;
+    SGeneralInfo* const general = listed(message.generalId);
+    if (!general || message.kind > SeaTraining) return;
+    general->startsTraining = false;
+    // Who asked for it has left its length in the stamp.
+    const Training training = trainingOf(*general, message.kind);
+    training.timeLeft = std::exchange(training.stamp, uint32_t(Arrived::now()));
+    training.count = message.trainCount;
+}
+void over_general_res(const Packet_S2C_OverGeneralRes& message) {
+    SGeneralInfo* const general = listed(message.generalId);
+    if (!general || message.result != 0 || message.kind > SeaTraining) return;
+    const Training training = trainingOf(*general, message.kind);
+    training.timeLeft = training.stamp = 0;
+    if (training.count > 0) --training.count;
+}
+
+// Soldiers
+
+void reinforced_soldier(const Packet_S2C_ReinforcedSoldier& message) {
+    G::reinforcedSolider = message;
+    SGeneralInfo* const general = listed(message.generalId);
+    if (!general) return;
+    for (uint32_t* type : {&general->soldierType1, &general->soldierType2}) {
+        if (*type != message.formerType) continue;
+        *type = message.type;
+        return;
+    }
+}
+void rebuild_soldier_res(const Packet_S2C_RebuildRes& message) {
+    SGeneralInfo* const general = listed(message.generalId);
+    if (!general || message.result != 0) return;
+    general->soldierType1 = message.soldierType1;
+    general->soldierType2 = general->battleSoldierType = message.soldierType2;
+    general->rebuildType1 = general->rebuildType2 = 0;
+}
+void rebuild_soldier_ids(const Packet_S2C_RebuildSoldierIds& message) {
+    if (SGeneralInfo* const general = listed(message.generalId)) {
+        general->rebuildType1 = message.rebuildType1;
+        general->rebuildType2 = message.rebuildType2;
+    }
+    if (std::exchange(G::allGeneralInfo.freeRebuildUsed, uint8_t(1))) ++G::allGeneralInfo.paidRebuildCount;
+}
+void transfer_soldier_res(const Packet_S2C_TransferRes& message) {
+    G::transferRes = message.transferResult;
+    SGeneralInfo* const general = listed(message.generalId);
+    if (!general || message.result != 0) return;
+    const bool usesFirst = general->battleSoldierType == general->soldierType1;
+    general->battleSoldierType = usesFirst ? message.soldierType1 : message.soldierType2;
+    general->soldierType1 = message.soldierType1;
+    general->soldierType2 = message.soldierType2;
+}
+
+void sworn_condition_info(const Packet_S2C_SwornConditionInfo& message) {
+    G::s_sAllGeneralLinkData[message.generalId] = G::s_swornConditionInfo = message;
+}
+void rank_power_attri_info(const Packet_S2C_RankPowerAttriInfo& message) {
+    G::rankPowerAtriInfo = message;
     if (message.generalPowers.empty()) CCDataTools::changeFormationAboutForce();
 }
-static const Handlers generalMessages{
+
+const Handlers generalMessages{
     unmarked(take<allgeneral_info>(2207)),
+    take<transfer_soldier_res>(2208),
+    take<rebuild_soldier_ids>(2209),
+    take<rebuild_soldier_res>(2210),
+    take<creincarnation_res>(2211),
+    take<cruitegenralids>(2212),
+    take<cruitegeneral_res>(2213),
+    take<generalinfos>(2215),
+    take<update_generalinfo>(2216),
+    take<add_general_res>(2238),
+    take<over_general_res>(2239),
+    take<general_epiphany>(2275),
+    take<reinforced_soldier>(2280),
     take<sworn_condition_info>(2374),
-    unmarked(keep<&GlobelValue::selfRankPowerInfo>(2449)),
+    unmarked(keep<&G::selfRankPowerInfo>(2449)),
     take<rank_power_attri_info>(2450),
+    take<general_Skill_Level_Up>(2948),
+    keep<&G::s_generalLimitSoldierNum>(2950),
 };
 
-static const Relogin generals{[] {
-    using G = GlobelValue;
-    forget(G::s_sAllGeneralLinkData, G::s_swornConditionInfo);
-    forget(G::allGeneralInfo, G::generalList, G::allFormationInfo, G::formations);
+const Relogin forgetGenerals{[] {
+    forget(G::s_sAllGeneralLinkData, G::s_swornConditionInfo, G::allGeneralInfo, G::generalList);
     forgetOwned(G::generalMap, formerGenerals);
 }};
+
+}  // namespace

@@ -24,6 +24,25 @@ struct Packet_S2C_BosomFriendSysInfo {
     uint32_t wifeId{}, childCount{};  // 0 for none
 };
 
+// A child of the player's that learns at the school.
+struct GeneralSchoolChild {
+    Text<36> name;
+    uint8_t childNo{}, sex{};  // 1 for a son
+    uint32_t temperamentId{}, hobbyId{}, teacherId{};
+    double leader{}, strength{}, intellect{}, leaderIncrease{}, strengthIncrease{}, intellectIncrease{};
+    uint32_t progress{}, stage{};
+    uint32_t generalId{};  // who he is among the generals, 0 for nobody yet
+    uint32_t occupationType{}, skillId{};
+    uint32_t formerOccupationType{}, formerSkillId{};  // before he studied anew
+    uint32_t unknown128{};
+    int32_t farewellState{};  // -1: he can neither study anew nor awaken
+    uint32_t awakening{};
+};
+static_assert(wireSize<GeneralSchoolChild> == 140);
+struct Packet_S2C_GeneralSchoolChildren {
+    List<GeneralSchoolChild, uint32_t> children;
+};
+
 struct Packet_C2S_BosomFriendInfo {
     static constexpr uint32_t cmdId = 939;
 };

@@ -31,6 +31,7 @@ struct SGeneralRecord {
 };
 struct SGeneralInfo : SGeneralRecord {
     uint32_t trainStamp = 0, seaTrainStamp = 0;  // local time when the training seconds arrived, 0 without training
+    bool startsTraining = false;                 // asked for, and not answered yet
 
     template <class IO>
     constexpr void walk(IO& io) {
@@ -54,6 +55,88 @@ struct Packet_S2C_AllGeneralInfo {
 
 struct Packet_C2S_AllGeneralInfo {
     static constexpr uint32_t cmdId = 184;
+};
+
+// What changes about single generals.
+struct Packet_S2C_GeneralInfo {
+    uint8_t unknown0{};
+    SGeneralInfo general;
+};
+struct Packet_S2C_UpdateGeneralInfo {
+    enum Kind : uint8_t {
+        Exp,
+        Level,
+        Leader,
+        Strength,
+        Intellect,
+        CurSoldiers,
+        MaxSoldiers,
+        BattleSoldierType,
+        SeaExp,
+        SeaLevel
+    };
+    struct Change {
+        uint32_t generalId{};
+        uint8_t kind{};
+        uint32_t value{};
+    };
+    List<Change, uint8_t> changes;
+};
+struct Packet_S2C_CruiteGeneralIds {
+    struct Offer {
+        uint16_t generalId{}, unknown2{};
+    };
+    List<Offer, uint32_t> generals;
+};
+struct Packet_S2C_CruiteGeneral_Res {
+    uint8_t result{};
+    uint32_t generalId{};
+};
+struct Packet_S2C_GeneralEpiphany {
+    uint32_t formerId{}, mainGeneralId{};
+    SGeneralInfo general;
+};
+struct Packet_S2C_ReincarnationRes {
+    uint32_t generalId{};
+    uint8_t count{};
+    uint16_t nextLevel{};
+    uint8_t kind{};  // 0 begins at level 1, 1 and 2 keep the level that it took
+};
+struct Packet_S2C_GeneralSkillLevelUp {
+    uint32_t generalId{};
+    int32_t skillLevel{};
+    uint8_t unknown8{};
+};
+struct Packet_S2C_GeneralLimitSoldierNum {
+    uint32_t generalId{};
+    int32_t limit{};  // 0 for none
+};
+
+enum TrainKind : uint8_t { LandTraining, SeaTraining };
+struct Packet_S2C_AddGeneralRes {
+    uint32_t generalId{};
+    uint8_t kind{}, unknown5{}, trainCount{};
+};
+struct Packet_S2C_OverGeneralRes {
+    uint32_t generalId{};
+    uint8_t kind{}, result{};
+};
+
+struct Packet_S2C_ReinforcedSoldier {
+    uint32_t generalId{}, formerType{}, type{};
+};
+struct Packet_S2C_RebuildRes {
+    uint32_t generalId{};
+    uint8_t result{};
+    uint16_t soldierType1{}, soldierType2{};
+};
+struct Packet_S2C_RebuildSoldierIds {
+    uint32_t generalId{};
+    uint16_t rebuildType1{}, rebuildType2{};
+};
+struct Packet_S2C_TransferRes {
+    uint8_t result{}, transferResult{};
+    uint32_t generalId{}, soldierType1{}, soldierType2{};
 };
 
 struct Packet_C2S_LoadRankPowerSelfInfo {

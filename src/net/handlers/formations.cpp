@@ -1,0 +1,179 @@
+#include "net/messages/formations.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/DebugLog.h"
+#include "app/Relogin.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
+#include "net/Handlers.h"
+#include "net/messages/character.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_AllFormationInfo G::allFormationInfo;
+Packet_S2C_TechnologyIntersify G::techLvlUp;
+Packet_S2C_MedalCombine G::medalCombine;
+
+void forgetFormations() {
+    G::isloadFormationInfo = false;
+    G::formations.clear();
+    G::allFormationInfo.formations.clear();
+}
+
+namespace {
+
+// Formations
+
+void all_formation_infos(const Packet_S2C_AllFormationInfo& message) {
+    debugLog("GlobelValue::isloadFormationInfo=%s", G::isloadFormationInfo ? "TRUE" : "FALSE");
+    auto& known = G::allFormationInfo.formations;
+    if (std::exchange(G::isloadFormationInfo, true)) {
+        for (const Formation_Info& formation : message.formations) {
+            const auto former = std::ranges::find(known, formation.id, &Formation_Info::id);
+            if (former == known.end())
+                known.push_back(formation);
+            else
+                *former = formation;
+        }
+    } else {
+        G::allFormationInfo = message;
+    }
+    G::formations.clear();
+    for (Formation_Info& formation : known) G::formations[formation.id] = &formation;
+    CCDataTools::changeFormationAboutForce();
+    debugLog("S_2_C_ALL_FORMATION_INFOS end");
+}
+
+void formation_general_change_res(const Packet_S2C_FormationGenaralChangeRes& change) {
+    enum { TakenOut = 1, Swapped, PutIn };
+    const auto formation = G::formations.find(change.formationId);
+    if (formation == G::formations.end()) return;
+    auto& places = formation->second->places;
+    using Place = Formation_Info::Place;
+    const auto placeOf = [&](int32_t id) { return std::ranges::find(places, uint32_t(id), &Place::generalId); };
+    const auto own = placeOf(int32_t(change.generalId)), partner = placeOf(change.partnerId);
+    const bool isThere = own != places.end(), hasPartner = change.partnerId != -1 && partner != places.end();
+
+    if (isThere && change.position == change.Left) {
+        places.erase(own);
+        G::formationOpType = TakenOut;
+    } else if (isThere) {
+        own->position = change.position;
+        if (hasPartner) {
+            partner->position = change.partnerPosition;
+            G::formationOpType = Swapped;
+        }
+    } else {
+        const Place place{change.position, change.generalId};
+        if (hasPartner)
+            *partner = place;
+        else if (change.partnerId == -1 && places.size() < 5)
+            places.push_back(place);
+        G::formationOpType = PutIn;
+    }
+    if (G::formationOpType == PutIn && change.partnerId != -1)
+        std::erase_if(G::rankPowerAtriInfo.generalPowers,
+                      [&](const GeneralPowerInfo& one) { return one.generalId == uint32_t(change.partnerId); });
+}
+// Those who wait for a change hear only of one that was made.
+void formation_change(uint32_t id, Rorize::Buffer& in) {
+    G::s_isAthleticsNeedSave = true;
+    Packet_S2C_FormationGenaralChangeRes change;
+    change << in;
+    if (!G::isloadFormationInfo || change.result == change.Refused) return;
+    formation_general_change_res(change);
+    G::s2c_msg[id] = true;
+}
+
+// Technologies
+
+void learn(uint16_t id, uint16_t level) {
+    TechnologyInfo*& known = G::techMap[id];
+    if (known) return;
+    known = new TechnologyInfo{id, level};
+    G::techIdList.push_back(id);
+}
+void technology_load(const Packet_S2C_TechnologyLoad& message) {
+    forgetOwned(G::techMap);
+    G::techIdList.clear();
+    for (const auto& [id, level] : message.technologies) learn(id, level);
+    G::isloadTech = true;
+}
+void technology_intersify(const Packet_S2C_TechnologyIntersify& message) {
+    const auto known = G::techMap.find(message.techId);
+    if (known != G::techMap.end()) known->second->techLevel = message.techLevel;
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Technology].start(message.coolDown);
+    forgetFormations();
+    G::techLvlUp = message;
+}
+void technology_appear(const Packet_S2C_TechnologyAppear& message) {
+    for (const uint16_t id : message.techIds) learn(id, uint16_t(CCDataTools::getGameTech(id).number("initLevel")));
+}
+
+// Medals
+
+void orderMedals() {
+    std::ranges::stable_sort(G::medalList, G::medalComp);
+    G::medalMap.clear();
+    for (MedalInfo* medal : G::medalList) G::medalMap[int16_t(medal->id)] = medal;
+}
+void medal_info(const Packet_S2C_MedalInfo& message) {
+    forgetOwned(G::medalList);
+    std::ranges::fill(G::medalPos, 0);
+    std::ranges::fill(G::newMedalPos, 0);
+    G::s_totalMedalNum = int32_t(message.openSlots);
+    for (const auto& [id, slot, progress] : message.plain) G::medalList.push_back(new MedalInfo{id, slot, progress, 0});
+    for (const auto& [id, level, slot] : message.senior) G::medalList.push_back(new MedalInfo{id, slot, 0, level});
+    for (const MedalInfo* medal : G::medalList)
+        if (medal->slot >= 1 && medal->slot <= std::size(G::newMedalPos)) G::newMedalPos[medal->slot - 1] = medal->id;
+    orderMedals();
+}
+void setSlot(uint32_t medalId, size_t slot) {
+    const auto medal = G::medalMap.find(int16_t(medalId));
+    if (medal != G::medalMap.end()) medal->second->slot = uint8_t(slot);
+    if (slot) G::newMedalPos[slot - 1] = medalId;
+}
+void medal_handle(const Packet_S2C_HandleMedal& message) {
+    const auto [id, slot] = message;
+    auto& worn = G::newMedalPos;
+    if (id == 0 || slot > std::size(worn)) return;
+    const auto former = std::ranges::find(worn, id);
+    if (former != std::end(worn)) *former = 0;
+    if (slot != 0 && worn[slot - 1] != 0)
+        setSlot(worn[slot - 1], former == std::end(worn) ? 0 : size_t(former - worn) + 1);
+    setSlot(id, slot);
+}
+void medal_Combine(const Packet_S2C_MedalCombine& message) {
+    G::medalCombine = message;
+    for (const uint16_t used : {message.usedId1, message.usedId2}) {
+        const auto medal = std::ranges::find(G::medalList, used, &MedalInfo::id);
+        if (medal == G::medalList.end()) continue;
+        delete *medal;
+        G::medalList.erase(medal);
+    }
+    G::medalList.push_back(new MedalInfo{message.medalId, 0, 0, 1});
+    orderMedals();
+}
+
+const Handlers formations{
+    unmarked(take<all_formation_infos>(2247)),
+    unmarked({2248, 2248, formation_change}),
+    take<technology_load>(2267),
+    take<technology_intersify>(2268),
+    unmarked(take<technology_appear>(2269)),
+    take<medal_info>(2657),
+    take<medal_handle>(2658),
+    take<medal_Combine>(2660),
+};
+const Relogin forgetAll{[] {
+    forgetFormations();
+    forget(G::allFormationInfo);
+    forgetOwned(G::techMap, G::medalList);
+    G::medalMap.clear();
+    std::ranges::fill(G::newMedalPos, 0);
+}};
+
+}  // namespace

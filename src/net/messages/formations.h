@@ -1,0 +1,62 @@
+// What strengthens the generals together: their formations, the technologies of the city and the lord's medals.
+#pragma once
+#include "net/messages/generals.h"
+#include "net/messages/items.h"
+
+namespace Protocol {
+
+// One general has moved, and with him perhaps the one in whose place he is now.
+struct Packet_S2C_FormationGenaralChangeRes {
+    static constexpr uint8_t Refused = 1, Left = 255;
+    uint32_t formationId{};
+    uint8_t result{};
+    uint32_t generalId{};
+    uint8_t position{};   // or Left
+    int32_t partnerId{};  // -1 for none
+    uint8_t partnerPosition{};
+};
+
+struct Packet_S2C_TechnologyLoad {
+    List<TechnologyInfo, uint16_t, 450> technologies;
+};
+struct Packet_S2C_TechnologyIntersify {
+    uint16_t techId{}, techLevel{};
+    uint32_t coolDown{};
+};
+struct Packet_S2C_TechnologyAppear {
+    List<uint16_t, uint16_t, 10> techIds;
+};
+
+struct Packet_S2C_MedalInfo {
+    struct Plain {
+        uint16_t id{};
+        uint8_t slot{};
+        uint32_t progress{};
+    };
+    struct Senior {
+        uint16_t id{}, level{};
+        uint8_t slot{};
+    };
+    uint32_t openSlots{};
+    List<Plain, uint32_t, 200> plain;
+    List<Senior, uint16_t, 300> senior;
+};
+struct Packet_S2C_HandleMedal {
+    uint32_t medalId{};
+    uint8_t slot{};  // 0 takes it off
+};
+struct Packet_S2C_MedalCombine {
+    uint16_t usedId1{}, usedId2{}, medalId{};
+};
+
+struct Packet_C2S_TechnologyLoad {
+    static constexpr uint32_t cmdId = 259;
+};
+struct Packet_C2S_LoadMedalInfo {
+    static constexpr uint32_t cmdId = 529;
+};
+
+}  // namespace Protocol
+
+// They have changed, and are asked for again when someone needs them.
+void forgetFormations();

@@ -31,7 +31,7 @@ double CCXMLData::decimal(std::string_view attribute, double missing) const {
     return m_table ? toNumber<double>(m_table->value(m_element, attribute)) : missing;
 }
 void CCXMLData::overwrite(std::string_view attribute, const std::string& value) const {
-    if (!m_table) return;
+    if (!m_table || text(attribute) == value) return;
     std::lock_guard lock(m_table->door);
     m_table->changes[{m_element, std::string(attribute)}] = m_table->changedTexts.emplace_front(value).c_str();
     m_table->isChanged = true;
@@ -41,6 +41,11 @@ void CCXMLData::restore(std::string_view attribute) const {
     if (!m_table) return;
     std::lock_guard lock(m_table->door);
     m_table->changes.erase({m_element, std::string(attribute)});
+}
+void CCXMLData::restoreTable() const {
+    if (!m_table) return;
+    std::lock_guard lock(m_table->door);
+    m_table->changes.clear();
 }
 
 CCXMLData CCXMLData::parent() const {

@@ -38,6 +38,7 @@ public:
     // Holds until it is restored. For the game thread alone.
     void overwrite(std::string_view attribute, const std::string& value) const;
     void restore(std::string_view attribute) const;
+    void restoreTable() const;
 
     CCXMLData parent() const;
     // In the order of the table. An empty name stands for any.

@@ -168,6 +168,9 @@ TEST(CCXMLData, KeepsWhatIsOverwritten) {
     EXPECT_EQ(root.child("B").text("name"), "new");
     EXPECT_EQ(first.number("skillId"), 7);
     EXPECT_EQ(root.children()[1].text("name"), "other");
+    root.restoreTable();
+    EXPECT_EQ(first.text("name"), "old");
+    EXPECT_EQ(first.text("skillId"), "");
 }
 
 TEST_F(Tables, AreReadAtTheFirstLookUp) {

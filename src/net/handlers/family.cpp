@@ -4,7 +4,6 @@
 #include <cstdio>
 
 #include "app/Relogin.h"
-#include "config/CallCppInterface.h"
 #include "config/lookups/entries.h"
 #include "net/Handlers.h"
 
@@ -34,28 +33,23 @@ void bosom_friend_sys_info(const Packet_S2C_BosomFriendSysInfo& message) {
 
 // Whoever stands for a child among the generals has the child's name and abilities.
 void writeIntoTable(const GeneralSchoolChild& child) {
-    const int id = int(child.generalId);
-    if (!CCDataTools::getGeneralInfo(id)) return;
-    const auto set = [&](const char* attribute, const std::string& value) {
-        CallCppInterface::getInterface().setGeneralConfig(id, attribute, value);
-    };
+    const CCXMLData row = CCDataTools::getGeneralInfo(int(child.generalId));
     const auto cut = [](double value) {  // to one decimal
         char text[32];
         return std::string(text, size_t(std::snprintf(text, sizeof text, "%.1f", std::clamp(value, -1e9, 1e9) - 0.05)));
     };
-    set("name", child.name.str());
-    set("leader", cut(child.leader));
-    set("strength", cut(child.strength));
-    set("intellect", cut(child.intellect));
-    set("leaderIncrease", cut(child.leaderIncrease));
-    set("strengthIncrease", cut(child.strengthIncrease));
-    set("intellectIncrease", cut(child.intellectIncrease));
-    set("occupationType", std::to_string(int32_t(child.occupationType)));
+    row.overwrite("name", child.name.str());
+    row.overwrite("leader", cut(child.leader));
+    row.overwrite("strength", cut(child.strength));
+    row.overwrite("intellect", cut(child.intellect));
+    row.overwrite("leaderIncrease", cut(child.leaderIncrease));
+    row.overwrite("strengthIncrease", cut(child.strengthIncrease));
+    row.overwrite("intellectIncrease", cut(child.intellectIncrease));
+    row.overwrite("occupationType", std::to_string(int32_t(child.occupationType)));
 }
 void general_school_children_info(const Packet_S2C_GeneralSchoolChildren& message) {
     G::generalSchoolChildren = message;
     for (const GeneralSchoolChild& child : message.children) writeIntoTable(child);
-    CallCppInterface::getInterface().publish();
 }
 
 const Handlers family{

@@ -2,7 +2,7 @@
 #include <utility>
 
 #include "app/Relogin.h"
-#include "config/CallCppInterface.h"
+#include "config/CCGameXmlConfig.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
@@ -32,13 +32,9 @@ std::map<uint32_t, SGeneralInfo*> formerGenerals;
 
 // The server knows better than the table what a player's general is called and can do.
 void writeIntoTable(uint32_t generalId, uint32_t skillId, const std::string& name) {
-    const int id = int(generalId);
-    const CCXMLData row = CCDataTools::getGeneralInfo(id);
-    const std::string skill = std::to_string(skillId);
-    if (row && (row.text("skillId") != skill || row.text("name") != name)) {
-        CallCppInterface::getInterface().setGeneralConfig(id, "skillId", skill);
-        CallCppInterface::getInterface().setGeneralConfig(id, "name", name);
-    }
+    const CCXMLData row = CCDataTools::getGeneralInfo(int(generalId));
+    row.overwrite("skillId", std::to_string(skillId));
+    row.overwrite("name", name);
 }
 void writeIntoTable(const SGeneralInfo& general) {
     writeIntoTable(general.generalId, general.skillId, general.name.str());
@@ -69,7 +65,6 @@ void allgeneral_info(const Packet_S2C_AllGeneralInfo& message) {
         *kept = general;
         writeIntoTable(general);
     }
-    CallCppInterface::getInterface().publish();
     if (message.listEnd != 255) return;
     order();
     G::isloadGenerals = true;
@@ -81,7 +76,6 @@ void generalinfos(const Packet_S2C_GeneralInfo& message) {
     if (!kept) kept = new SGeneralInfo;
     *kept = message.general;
     writeIntoTable(message.general);
-    CallCppInterface::getInterface().publish();
     order();
 }
 void cruitegenralids(const Packet_S2C_CruiteGeneralIds& message) {
@@ -92,7 +86,6 @@ void cruitegenralids(const Packet_S2C_CruiteGeneralIds& message) {
             if (child.generalId == id) writeIntoTable(id, child.skillId, child.name.str());
         G::recruitGeneralList.push_back(id);
     }
-    CallCppInterface::getInterface().publish();
     G::isloadRecruitGenerals = true;
 }
 void cruitegeneral_res(const Packet_S2C_CruiteGeneral_Res& message) {
@@ -112,7 +105,6 @@ void general_epiphany(const Packet_S2C_GeneralEpiphany& message) {
         G::generalMap.insert(std::move(node));
         G::allGeneralInfo.mainGeneralId = message.mainGeneralId;
         writeIntoTable(message.general);
-        CallCppInterface::getInterface().publish();
         for (ItemData* item : G::getGeneralItems(message.formerId)) item->generalId = uint16_t(id);
         order();
     }
@@ -262,6 +254,7 @@ const Handlers generalMessages{
 const Relogin forgetGenerals{[] {
     forget(G::s_sAllGeneralLinkData, G::s_swornConditionInfo, G::allGeneralInfo, G::generalList);
     forgetOwned(G::generalMap, formerGenerals);
+    CCGameXmlConfig::getRootData(XML_NAME::General).restoreTable();
 }};
 
 }  // namespace

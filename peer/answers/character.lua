@@ -14,7 +14,7 @@ function sendCharacter()
         u32(player.silver), u32(player.gold), u32(player.food), u32(player.soldiers), u32(player.merit),
         u32(player.prestige), u32(player.souls), u32(player.orders), u32(0), u32(3),
         u8(0), u8(player.vip), u32(0), u16(0), u32(0),
-        u32(60), u32(0),              -- places in the store
+        u32(60), u32(storageUsed()),  -- places in the store
         u8(2), u8(0), u8(0), u8(0), u8(0), u8(0), u32(0), u32(0), u8(0), u8(0), u32(0),
         chars(200), chars(6), chars(20),
         u32(12), u32(1), u8(0), u32(40), u32(0), u32(0),

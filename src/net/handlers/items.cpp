@@ -1,10 +1,17 @@
 #include "net/messages/items.h"
 
+#include "app/DebugLog.h"
+#include "app/ItemStore.h"
 #include "app/Relogin.h"
+#include "config/CCDataTools.h"
+#include "config/lookups/entries.h"
 #include "net/Handlers.h"
+#include "net/messages/character.h"
 
 using namespace Protocol;
 
+Packet_S2C_BuyEquipment GlobelValue::buyEquipment;
+Packet_S2C_CompositeItem GlobelValue::compositeItem;
 Packet_S2C_UpdateIntersifyRate GlobelValue::intensifyRate;
 Packet_S2C_CompositePutInItem GlobelValue::compositePutInItem;
 Packet_S2C_CompositeTakeOutItem GlobelValue::compositeTakeOutItem;
@@ -18,6 +25,117 @@ void equipment_loadall_begin(uint32_t, Rorize::Buffer&) {
     GlobelValue::itemMap.clear();
     forgetOwned(GlobelValue::itemList);
 }
+void equipment_loadall(const Packet_S2C_EquipmentLoadAllResult& message) {
+    for (const ItemData& item : message.items)
+        if (CCDataTools::getItemInfo(item.itemId)) ItemStore::add(item);
+}
+void equipment_loadall_end(uint32_t, Rorize::Buffer&) {
+    ItemStore::sort();
+    GlobelValue::isLoadItems = true;
+}
+
+ItemData newItem(uint32_t uniqueId, uint32_t itemId, uint32_t countdown = 0) {
+    ItemData item;
+    item.uniqueId = uniqueId;
+    item.itemId = uint16_t(itemId);
+    item.countdown.start(countdown);
+    return item;
+}
+// Of a piece as it is made.
+ItemStore::Details newDetails(uint32_t uniqueId, uint32_t itemId, const std::array<double, 3>& attrValues = {}) {
+    const CCXMLData row = CCDataTools::getItemInfo(int(itemId));
+    ItemStore::Details details;
+    details.uniqueId = uniqueId;
+    details.strengthenLevel = 1;
+    details.mainValue = row.number("effectValue");
+    details.subValue = uint32_t(row.child("SubEffect").number("value"));
+    details.attrValues = attrValues;
+    return details;
+}
+void add_new_equipment(const Packet_S2C_AddNewEquipment& message) {
+    ItemStore::countNew();
+    if (!GlobelValue::isLoadItems) return;
+    ItemStore::Details details = newDetails(message.uniqueId, message.itemId, message.attrValues);
+    details.strengthenLevel = message.strengthenLevel;
+    details.mainValue = message.mainValue;
+    details.subValue = message.subValue;
+    details.etchIds = message.etchIds;
+    ItemStore::add(newItem(message.uniqueId, message.itemId, message.countdown), details);
+    ItemStore::sort();
+}
+void buy_equipment(const Packet_S2C_BuyEquipment& message) {
+    GlobelValue::buyEquipment = message;
+    if (message.result != 0) return;
+    ItemStore::countNew();
+    if (!GlobelValue::isLoadItems) return;
+    ItemStore::add(newItem(message.uniqueId, message.itemId),
+                   newDetails(message.uniqueId, message.itemId, message.attrValues));
+    ItemStore::sort();
+}
+void receive_store_reward(const Packet_S2C_ReceiveReward& message) {
+    if (!GlobelValue::isLoadItems) return;
+    ItemStore::add(newItem(message.uniqueId, message.itemId, message.countdown),
+                   newDetails(message.uniqueId, message.itemId, message.attrValues));
+}
+void equipment_Delete(const Packet_S2C_Equipment_Delete& message) { ItemStore::remove(message.uniqueId); }
+void sale_equipment_from_warehouse(const Packet_S2C_SaleEquipmentFromWareHouse_Result& message) {
+    GlobelValue::saleEqRes = message.result == 0;
+    if (message.result == 0) ItemStore::remove(message.uniqueId);
+}
+
+// Two pieces, which lie in the first places of what the player wears, become the next better one.
+void composite_item(const Packet_S2C_CompositeItem& message) {
+    GlobelValue::compositeItem = message;
+    auto& worn = GlobelValue::charInfo.wornItems;
+    const ItemData* source = ItemStore::find(worn[0]);
+    if (message.result != 0 || !source) return;
+    const int itemId = source->itemId + 1;
+    ItemStore::Details details = newDetails(message.uniqueId, uint32_t(itemId));
+    details.strengthenLevel = uint16_t(CCDataTools::getItemInfo(itemId).number("level"));
+    details.subValue = 0;
+    ItemStore::removeUncounted(worn[0]);
+    ItemStore::removeUncounted(worn[1]);
+    ItemStore::add(newItem(message.uniqueId, uint32_t(itemId)), details);
+    ItemStore::sort();
+    worn[0] = message.uniqueId;
+    worn[1] = 0;
+}
+// Whoever asks for it empties the text before.
+void update_one_key_composite_item(uint32_t id, Rorize::Buffer& in) {
+    Packet_S2C_UpdateOneKeyCompositeItem message;
+    message << in;
+    debugLog("packetNum:%d, itemlen:%d, item:%s", message.piece, int(message.text.size()), message.text.c_str());
+    std::string& text = GlobelValue::g_oneKeyCompositeItemMsg;
+    text += message.text;
+    if (message.piece != 255) return;
+    const std::vector<std::string> parts = CCDataTools::mySplitStr(text, ";");
+    if (parts.size() >= 2) {
+        for (const int gone : CCDataTools::splitNumbers(parts[0], ',')) ItemStore::remove(uint32_t(gone));
+        const std::vector<int> come = CCDataTools::splitNumbers(parts[1], ',');
+        for (size_t i = 0; i + 1 < come.size(); i += 2)
+            ItemStore::add(newItem(uint32_t(come[i]), uint32_t(come[i + 1])));
+        ItemStore::sort();
+    }
+    GlobelValue::s2c_msg[id] = true;
+}
+// The new piece keeps what had been added to the old one, and whoever wears it.
+void etched_House_Casting(const Packet_S2C_EtchedHouseCasting& message) {
+    const uint32_t castId = message.usedIds[0];
+    ItemData item = newItem(message.uniqueId, message.itemId);
+    ItemStore::Details details;
+    if (const ItemData* cast = ItemStore::find(castId)) item.generalId = cast->generalId;
+    if (const ItemStore::Details* cast = ItemStore::findDetails(castId)) {
+        details.attrValues = cast->attrValues;
+        details.etchIds = cast->etchIds;
+    }
+    details.uniqueId = message.uniqueId;
+    ItemStore::setLevel(details, int(message.itemId), message.strengthenLevel);
+    for (const uint32_t used : message.usedIds) ItemStore::removeUncounted(used);
+    ItemStore::add(item, details);
+    ItemStore::sort();
+    if (GlobelValue::charInfo.storageUsed > 2) ItemStore::countStored(-2);
+}
+
 void load_limit_equipment_num(const Packet_S2C_LoadEquipmentNum& message) {
     for (const auto& item : message.items) GlobelValue::mallItemNums[int(item.itemId)] = int(item.count);
 }
@@ -31,11 +149,22 @@ const Handlers items{
     keep<&GlobelValue::compositeTakeOutItem>(2183),
     keep<&GlobelValue::equipGFItem>(2185),
     keep<&GlobelValue::unEquipGFItem>(2186),
+    take<composite_item>(2184),
+    unmarked({2190, 2190, update_one_key_composite_item}),
     unmarked({2218, 2218, equipment_loadall_begin}),
+    unmarked(take<equipment_loadall>(2219)),
+    unmarked({2220, 2220, equipment_loadall_end}),
+    unmarked(take<add_new_equipment>(2222)),
     unmarked(keep<&GlobelValue::intensifyRate>(2223)),
+    take<ItemStore::keepDetails>(2224),
+    take<receive_store_reward>(2225),
+    unmarked(take<equipment_Delete>(2226)),
+    take<sale_equipment_from_warehouse>(2228),
+    take<buy_equipment>(2229),
     unmarked(take<load_limit_equipment_num>(2231)),
     unmarked(take<materials_Count>(2947)),
     keep<&GlobelValue::g_RewardGeneralResourceInfo>(2336),
+    take<etched_House_Casting>(3092),
 };
 const Relogin forgetItems{[] {
     using G = GlobelValue;

@@ -35,6 +35,52 @@ struct Packet_S2C_EquipBind {
 };
 static_assert(wireSize<Packet_S2C_EquipBind> == 9);
 
+struct Packet_S2C_EquipmentLoadAllResult {
+    Block<ItemData, 1800> items;
+};
+struct Packet_S2C_AddNewEquipment {
+    uint32_t uniqueId{}, itemId{};
+    uint16_t strengthenLevel{};
+    double mainValue{};
+    uint32_t subValue{};
+    std::array<double, 3> attrValues{};
+    uint32_t unknown46{};
+    uint32_t countdown{};
+    std::array<uint32_t, 3> etchIds{};
+};
+static_assert(wireSize<Packet_S2C_AddNewEquipment> == 66);
+struct Packet_S2C_BuyEquipment {
+    uint8_t result{}, state{};  // both 0 when bought
+    uint32_t uniqueId{}, itemId{};
+    std::array<double, 3> attrValues{};
+};
+struct Packet_S2C_ReceiveReward {
+    uint32_t uniqueId{}, itemId{};
+    std::array<double, 3> attrValues{};
+    uint32_t countdown{};
+};
+struct Packet_S2C_Equipment_Delete {
+    uint32_t uniqueId{};
+};
+struct Packet_S2C_SaleEquipmentFromWareHouse_Result {
+    uint8_t result{};
+    uint32_t uniqueId{};
+};
+struct Packet_S2C_CompositeItem {
+    uint8_t result{};
+    uint32_t uniqueId{};
+};
+// In pieces: "uniqueId,…;uniqueId,itemId,…" are the items that are gone and those that have come.
+struct Packet_S2C_UpdateOneKeyCompositeItem {
+    uint8_t piece{};  // 255 for the last
+    std::string text;
+};
+struct Packet_S2C_EtchedHouseCasting {
+    std::array<uint32_t, 3> usedIds{};  // the first is the item that was cast
+    uint32_t uniqueId{}, itemId{};
+    uint16_t strengthenLevel{};
+};
+
 // How many are left of what the mall sells in limited numbers.
 struct Packet_S2C_LoadEquipmentNum {
     struct Item {
@@ -77,6 +123,10 @@ struct MedalInfo {
 
 struct Packet_C2S_EquipmentLoadAll {
     static constexpr uint32_t cmdId = 170;
+};
+struct Packet_C2S_LoadSingleEquipmentInfo {
+    static constexpr uint32_t cmdId = 173;
+    uint32_t uniqueId{};
 };
 struct Packet_C2S_LoadAppointInfo {
     static constexpr uint32_t cmdId = 211;

@@ -1,0 +1,72 @@
+#include "app/ItemStore.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/equipment.h"
+#include "net/messages/character.h"
+
+using G = GlobelValue;
+
+namespace ItemStore {
+
+ItemData* find(uint32_t uniqueId) {
+    const auto found = G::itemMap.find(uniqueId);
+    return found == G::itemMap.end() ? nullptr : found->second;
+}
+Details* findDetails(uint32_t uniqueId) {
+    const auto found = G::itemEquipmentInfoMap.find(uniqueId);
+    return found == G::itemEquipmentInfoMap.end() ? nullptr : found->second;
+}
+
+void add(const ItemData& item) {
+    if (ItemData* known = find(item.uniqueId))
+        *known = item;
+    else
+        G::itemList.push_back(G::itemMap[item.uniqueId] = new ItemData(item));
+}
+void add(const ItemData& item, const Details& details) {
+    add(item);
+    keepDetails(details);
+}
+void keepDetails(const Details& details) {
+    Details*& kept = G::itemEquipmentInfoMap[details.uniqueId];
+    if (!kept) kept = new Details;
+    *kept = details;
+}
+void sort() { std::stable_sort(G::itemList.begin(), G::itemList.end(), G::eqComp); }
+
+void remove(uint32_t uniqueId) {
+    const ItemData* item = find(uniqueId);
+    if (item && item->countdown.left() == 0) countStored(-1);
+    removeUncounted(uniqueId);
+}
+void removeUncounted(uint32_t uniqueId) {
+    delete findDetails(uniqueId);
+    G::itemEquipmentInfoMap.erase(uniqueId);
+    ItemData* item = find(uniqueId);
+    G::itemMap.erase(uniqueId);
+    std::erase(G::itemList, item);
+    delete item;
+}
+void countStored(int change) {
+    uint32_t& used = G::charInfo.storageUsed;
+    used = change < 0 && used < uint32_t(-change) ? 0 : used + uint32_t(change);
+}
+void countNew() {
+    if (G::charInfo.storageUsed < G::charInfo.storageSize) ++G::charInfo.storageUsed;
+}
+
+void setLevel(Details& details, int itemId, int level) {
+    const CCXMLData row = CCDataTools::getItemInfo(itemId), subEffect = row.child("SubEffect");
+    const int type = row.number("type");
+    const int growth = int(CCDataTools::getIntensifyIncreace(row.number("qualityType"), type));
+    details.strengthenLevel = uint16_t(level);
+    details.mainValue = row.number("effectValue") + growth * (level - 1);
+    details.subValue = uint32_t(subEffect.number("value") + subEffect.number("increase") * (level - 1));
+    constexpr int Book = 7;
+    if (type == Book) details.subValue = uint32_t(details.mainValue);
+}
+
+}  // namespace ItemStore

@@ -1,0 +1,157 @@
+#include "net/messages/equipment.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/DebugLog.h"
+#include "app/ItemStore.h"
+#include "config/lookups/entries.h"
+#include "net/Handlers.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+
+using namespace Protocol;
+
+Packet_S2C_EquipmentAction GlobelValue::eqAct;
+Packet_S2C_LoadRebuildInfo GlobelValue::rebuildEqInfo;
+Packet_S2C_EtchedHouseStampUpgrade GlobelValue::s_etchedHouseStampUpgrade;
+
+namespace {
+
+constexpr uint32_t None = uint32_t(-1);
+
+void item_chage_res(const Packet_S2C_ItemChangeRes& message) {
+    GlobelValue::eqChangeRes = message.result;
+    const auto takeOff = [](ItemData* item) {
+        item->generalId = 0;
+        ItemStore::countStored(1);
+    };
+    ItemData* item = ItemStore::find(message.uniqueId);
+    if (message.result == Packet_S2C_ItemChangeRes::Worn) {
+        if (!item) return;
+        item->generalId = uint16_t(message.generalId);
+        if (message.replacedId == None)
+            ItemStore::countStored(-1);
+        else if (ItemData* replaced = ItemStore::find(message.replacedId))
+            replaced->generalId = 0;
+    } else if (message.result == Packet_S2C_ItemChangeRes::TakenOff) {
+        if (message.uniqueId == AllWorn)
+            for (ItemData* worn : GlobelValue::getGeneralItems(message.generalId)) takeOff(worn);
+        else if (item)
+            takeOff(item);
+    }
+}
+
+void draw_equipment(const Packet_S2C_DrawEquipment& message) {
+    GlobelValue::drawItemRet = message.result == 0;
+    if (message.result != 0) return;
+    ItemStore::countStored(1);
+    if (ItemData* item = ItemStore::find(message.uniqueId)) item->countdown = {};
+}
+
+// Each piece changes hands alone, if its new wearer has the level for it, and so has the other for what comes back.
+void exchange_item(const Packet_S2C_ExchangeItem& message) {
+    using G = GlobelValue;
+    const auto left = G::generalMap.find(uint32_t(std::exchange(G::epGeneralLeft, 0)));
+    const auto right = G::generalMap.find(uint32_t(std::exchange(G::epGeneralRight, 0)));
+    G::isExchangeSucess = true;
+    G::exchangeResult = message.result;
+    if (message.result != 0) return;
+    if (left == G::generalMap.end() || right == G::generalMap.end()) {
+        debugLog("exchange_item maybe has something wrong");
+        return;
+    }
+    const auto typeOf = [](const ItemData* item) { return CCDataTools::getItemInfo(item->itemId).number("type"); };
+    const auto wornBy = [&](uint32_t generalId, int type) -> ItemData* {
+        for (ItemData* item : G::getGeneralItems(generalId))
+            if (typeOf(item) == type) return item;
+        return nullptr;
+    };
+    const auto canWear = [](const SGeneralInfo* general, const ItemData* item) {
+        return !item || general->level >= CCDataTools::getItemInfo(item->itemId).number("needLevel");
+    };
+    for (int type = 1; type <= 7; ++type) {
+        ItemData *fromLeft = wornBy(left->first, type), *fromRight = wornBy(right->first, type);
+        if (!canWear(right->second, fromLeft) || !canWear(left->second, fromRight)) {
+            G::isExchangeSucess = false;
+            continue;
+        }
+        if (fromLeft) fromLeft->generalId = uint16_t(right->first);
+        if (fromRight) fromRight->generalId = uint16_t(left->first);
+    }
+}
+
+void equipment_action(const Packet_S2C_EquipmentAction& message) {
+    GlobelValue::eqAct = message;
+    if (message.action == 1) GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::Strengthening].start(message.coolDown);
+    const ItemData* item = ItemStore::find(message.uniqueId);
+    ItemStore::Details* details = ItemStore::findDetails(message.uniqueId);
+    if (message.result == 0 && message.action >= 1 && message.action <= 3 && item && details)
+        ItemStore::setLevel(*details, item->itemId, int(message.newLevel));
+}
+
+void rebuild_equipment_load_info(Packet_S2C_LoadRebuildInfo message) {
+    if (message.kind != 4) message.materialId = 0;
+    GlobelValue::rebuildEqInfo = message;
+}
+void rebuild_equipment_rebuild_ret(const Packet_S2C_RebuildResult& message) {
+    Packet_S2C_LoadRebuildInfo& info = GlobelValue::rebuildEqInfo;
+    GlobelValue::RebuildRes = message.result == 0;
+    if (message.result != 0) return;
+    info.results = message.results;
+    info.freeUsed = message.freeUsed;
+    if (info.materialId > 0 && ItemStore::find(uint32_t(info.materialId))) ItemStore::remove(uint32_t(info.materialId));
+}
+// The player takes the results: the piece and whoever wears it change by them.
+void rebuild_equipment_update_ret(const Packet_S2C_UpdateRebuild& message) {
+    if (message.result != 0) return;
+    std::array<double, 3>& results = GlobelValue::rebuildEqInfo.results;
+    const uint32_t uniqueId = uint32_t(GlobelValue::rebuildEqInfo.equipId);
+    ItemStore::Details* details = ItemStore::findDetails(uniqueId);
+    const ItemData* item = ItemStore::find(uniqueId);
+    const auto general = GlobelValue::generalMap.find(item ? item->generalId : 0);
+    constexpr size_t FirstExtra = 6;
+    for (size_t i = 0; i < results.size(); ++i) {
+        const double change = std::exchange(results[i], Packet_S2C_LoadRebuildInfo::NoResult);
+        if (change == Packet_S2C_LoadRebuildInfo::NoResult) continue;
+        if (details) details->attrValues[i] = std::max(0., details->attrValues[i] + change);
+        if (general != GlobelValue::generalMap.end()) {
+            uint16_t& attribute = general->second->combatAttrs[FirstExtra + i];
+            attribute = uint16_t(std::min(65535., std::max(0., attribute + change)));
+        }
+    }
+}
+
+void etched_house_stamp_upgrade(const Packet_S2C_EtchedHouseStampUpgrade& message) {
+    GlobelValue::s_etchedHouseStampUpgrade = message;
+    // Plain etchings are of the kinds 29 to 31, fine ones of 53 to 55.
+    const uint32_t place = message.kind >= 53 ? message.kind - 53 : message.kind - 29;
+    if (ItemStore::Details* details = ItemStore::findDetails(message.uniqueId); details && place < 3)
+        details->etchIds[place] = message.etchId;
+}
+
+void equip_bind(const Packet_S2C_EquipBind& message) {
+    Packet_S2C_EquipBind*& kept = GlobelValue::itemEquipmentBindInfoMap[message.uniqueId];
+    if (!kept) kept = new Packet_S2C_EquipBind;
+    *kept = message;
+    if (ItemData* item = ItemStore::find(message.uniqueId)) item->bindType = message.bindType;
+    if (ItemStore::Details* details = ItemStore::findDetails(message.uniqueId)) {
+        details->lockSeconds = message.lockSeconds;
+        details->arrived = message.arrived;
+        details->bindType = message.bindType;
+    }
+}
+
+const Handlers equipment{
+    take<exchange_item>(2187),
+    take<equip_bind>(2188),
+    take<equipment_action>(2217),
+    take<item_chage_res>(2221),
+    take<draw_equipment>(2236),
+    take<rebuild_equipment_load_info>(2677),
+    take<rebuild_equipment_rebuild_ret>(2678),
+    take<rebuild_equipment_update_ret>(2680),
+    take<etched_house_stamp_upgrade>(3093),
+};
+
+}  // namespace

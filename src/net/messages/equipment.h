@@ -1,0 +1,83 @@
+// What the player does with single pieces of equipment.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+constexpr uint32_t AllWorn = uint32_t(-1);  // in place of the piece that is taken off
+
+struct Packet_C2S_EquipItem {
+    static constexpr uint32_t cmdId = 171;
+    uint32_t generalId{}, uniqueId{};
+};
+struct Packet_C2S_UnEquitItem {
+    static constexpr uint32_t cmdId = 172;
+    uint32_t generalId{}, uniqueId{};
+};
+struct Packet_S2C_ItemChangeRes {
+    enum Result : uint8_t { Worn, WearRefused, TakenOff, TakeOffRefused, Failed };
+    uint8_t result{};
+    uint32_t generalId{}, uniqueId{};
+    uint8_t unknown9{};
+    uint32_t replacedId{};  // the piece that was worn there before, -1 for none
+    uint8_t unknown14{};
+};
+static_assert(wireSize<Packet_S2C_ItemChangeRes> == 15);
+
+struct Packet_C2S_ExchangeItem {
+    static constexpr uint32_t cmdId = 179;
+    uint16_t leftId{}, rightId{};
+};
+struct Packet_S2C_ExchangeItem {
+    uint8_t result{};
+};
+
+// Starts and ends a lock.
+struct Packet_C2S_EquipBind {
+    static constexpr uint32_t cmdId = 180;
+    uint32_t uniqueId{};
+    uint8_t bindType{};
+};
+struct Packet_C2S_ShowEquipment {
+    static constexpr uint32_t cmdId = 86;
+    uint8_t channel{};
+    uint32_t uniqueId{};
+};
+
+struct Packet_S2C_DrawEquipment {
+    uint8_t result{};
+    uint32_t uniqueId{};
+};
+struct Packet_S2C_EquipmentAction {
+    uint8_t result{};
+    uint32_t uniqueId{};
+    uint8_t action{};  // 1 strengthens by a level, 2 and 3 go down
+    uint32_t coolDown{}, newLevel{};
+    uint32_t silver{};  // what going down has brought
+};
+
+// The recasting of extra attributes that is under way. Its results wait until the player takes them.
+struct Packet_S2C_LoadRebuildInfo {
+    static constexpr double NoResult = -100;
+
+    uint64_t equipId{};
+    uint8_t kind{};  // in the table of types, 4 takes a piece as material
+    uint64_t materialId{};
+    std::array<double, 3> results{};
+    uint32_t discount{}, freeUsed{};
+};
+static_assert(wireSize<Packet_S2C_LoadRebuildInfo> == 49);
+struct Packet_S2C_RebuildResult {
+    uint8_t result{};
+    std::array<double, 3> results{};
+    uint32_t unknown25{}, unknown29{}, freeUsed{};
+};
+struct Packet_S2C_UpdateRebuild {
+    uint8_t result{};
+};
+
+struct Packet_S2C_EtchedHouseStampUpgrade {
+    uint32_t uniqueId{}, kind{}, etchId{};
+};
+
+}  // namespace Protocol

@@ -1,0 +1,212 @@
+// The store of items, as the server's messages change it. Items 1, 2 and 3 are swords for the levels 1, 20 and 60.
+#include <cmath>
+
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "engine/Clock.h"
+#include "net/messages/character.h"
+#include "net/messages/equipment.h"
+#include "net/messages/generals.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using G = GlobelValue;
+using Ids = std::vector<uint32_t>;
+
+struct Items : ServerTest {
+    Items() {
+        G::charInfo = {};
+        G::charInfo.storageSize = 10;
+        G::charInfo.storageUsed = 5;
+        arrives(R"(
+            function item(id, kind, general, seconds)
+                return u32(id) .. u16(kind) .. u16(general or 0) .. u32(seconds or 0) .. u8(0) .. u16(0)
+            end
+            function list(...)
+                local records = table.concat { ... }
+                send(2218) send(2219, u16(#records), chars(1800, records)) send(2220)
+            end
+            function details(id, level, lock)
+                send(2224, u32(id), u16(level), f64(100), u32(7), f64(3), f64(0), f64(9), i32(lock or 0), u32(4), u32(5), u32(6), u8(1))
+            end)");
+    }
+    ~Items() override { G::charInfo = {}; }
+    static Ids listed() {
+        Ids ids;
+        for (const ItemData* item : G::itemList) ids.push_back(item->uniqueId);
+        return ids;
+    }
+    static uint32_t used() { return G::charInfo.storageUsed; }
+};
+
+TEST_F(Items, AListReplacesTheOneBefore) {
+    arrives("list(item(8, 1))");
+    arrives("list(item(1, 1), item(2, 9999), item(3, 3, 7), item(4, 2)) details(3, 5)");
+    EXPECT_EQ(listed(), (Ids{3, 4, 1}));  // by quality; there is no item 9999
+    EXPECT_TRUE(G::isLoadItems && !ItemStore::find(8) && !ItemStore::findDetails(1));
+    EXPECT_EQ(ItemStore::find(3)->generalId, 7);
+    EXPECT_EQ(ItemStore::findDetails(3)->strengthenLevel, 5);
+    EXPECT_EQ(ItemStore::findDetails(3)->etchIds[2], 6u);
+    // The length lies, and the last record is cut short.
+    arrives("send(2218) send(2219, u16(65535), item(5, 1), item(6, 1):sub(1, 9)) send(2220)");
+    EXPECT_EQ(listed(), Ids{5});
+}
+
+TEST_F(Items, NewOnesFindTheirPlace) {
+    const std::string added =
+        "send(2222, u32(9), u32(3), u16(4), f64(1.5), u32(2), f64(1), f64(2), f64(3), u32(0), u32(60), u32(7), "
+        "u32(8), u32(9))";
+    arrives(added);
+    EXPECT_TRUE(G::itemList.empty());  // the list is still to come, and will have it
+    EXPECT_EQ(used(), 6u);
+
+    arrives("list(item(1, 1), item(2, 1))" + added);
+    EXPECT_EQ(listed().front(), 9u);
+    EXPECT_EQ(ItemStore::find(9)->countdown.left(), 60);
+    EXPECT_EQ(ItemStore::findDetails(9)->mainValue, 1.5);
+    EXPECT_EQ(ItemStore::findDetails(9)->etchIds[1], 8u);
+
+    G::charInfo.storageUsed = 9;
+    const auto buy = [&](const char* result, int id) {
+        arrives(std::string("send(2229, u8(") + result + "), u8(0), u32(" + std::to_string(id) +
+                "), u32(2), f64(1), f64(0), f64(0))");
+    };
+    buy("1", 20);
+    EXPECT_FALSE(ItemStore::find(20));
+    buy("0", 21);
+    buy("0", 22);
+    EXPECT_EQ(used(), 10u);  // no more than there are places
+    EXPECT_EQ(ItemStore::findDetails(22)->mainValue, 60);
+    EXPECT_EQ(ItemStore::findDetails(22)->subValue, 20u);
+}
+
+TEST_F(Items, OnlyWhatWasInTheStoreFreesAPlace) {
+    arrives("list(item(1, 1), item(2, 1), item(3, 1, 0, 60)) details(1, 1)");
+    arrives("send(2226, u32(3))");
+    EXPECT_EQ(used(), 5u);
+    arrives("send(2226, u32(1)) send(2226, u32(1)) send(2226, u32(77)) send(2228, u8(1), u32(2))");
+    EXPECT_EQ(used(), 4u);
+    EXPECT_FALSE(ItemStore::findDetails(1) || G::saleEqRes);
+    EXPECT_EQ(listed(), Ids{2});
+    G::charInfo.storageUsed = 0;
+    arrives("send(2228, u8(0), u32(2))");
+    EXPECT_TRUE(G::saleEqRes && G::itemList.empty());
+    EXPECT_EQ(used(), 0u);
+}
+
+TEST_F(Items, TwoBecomeABetterOne) {
+    G::charInfo.wornItems = {1, 2};
+    arrives("list(item(1, 1), item(2, 1), item(3, 1), item(4, 1)) send(2184, u8(0), u32(9))");
+    EXPECT_EQ(listed(), (Ids{9, 3, 4}));
+    EXPECT_EQ(ItemStore::find(9)->itemId, 2);
+    EXPECT_EQ(G::charInfo.wornItems[0], 9u);
+    EXPECT_EQ(G::charInfo.wornItems[1], 0u);
+    EXPECT_EQ(used(), 5u);
+
+    // All at once: the answer comes in pieces, and counts with the last.
+    G::g_oneKeyCompositeItemMsg.clear();
+    arrives("send(2190, u8(0), counted('3,')) send(2190, u8(1), counted('4;30,'))");
+    EXPECT_TRUE(ItemStore::find(3) && !G::s2c_msg[2190]);
+    arrives("send(2190, u8(255), counted('3,31'))");
+    EXPECT_TRUE(G::s2c_msg[2190]);
+    EXPECT_EQ(listed(), (Ids{30, 9}));
+}
+
+TEST_F(Items, CastingKeepsWhatWasAdded) {
+    arrives("list(item(1, 2, 7), item(2, 18), item(3, 20)) details(1, 9)");
+    arrives("send(3092, u32(1), u32(2), u32(3), u32(9), u32(3), u16(4))");
+    EXPECT_EQ(listed(), Ids{9});
+    EXPECT_EQ(ItemStore::find(9)->generalId, 7);
+    const ItemStore::Details& details = *ItemStore::findDetails(9);
+    EXPECT_EQ(details.attrValues[2], 9);
+    EXPECT_EQ(details.etchIds[0], 4u);
+    EXPECT_EQ(details.mainValue, 210 + 6 * 3);  // a step adds 6.5, cut to whole numbers
+    EXPECT_EQ(details.subValue, 70u + 10 * 3);
+    EXPECT_EQ(used(), 3u);
+}
+
+TEST_F(Items, PutOnAndTakenOff) {
+    arrives("list(item(1, 1), item(2, 2), item(3, 4, 7))");
+    const auto change = [&](const char* fields) { arrives("send(2221, " + std::string(fields) + ")"); };
+    change("u8(0), u32(7), u32(1), u8(0), i32(-1), u8(0)");
+    EXPECT_EQ(used(), 4u);
+    change("u8(0), u32(7), u32(2), u8(0), u32(1), u8(0)");
+    EXPECT_EQ(ItemStore::find(1)->generalId, 0);
+    EXPECT_EQ(ItemStore::find(2)->generalId, 7);
+    EXPECT_EQ(used(), 4u);
+    change("u8(3), u32(7), u32(2), u8(0), i32(-1), u8(0)");
+    EXPECT_EQ(ItemStore::find(2)->generalId, 7);
+    change("u8(2), u32(7), i32(-1), u8(0), i32(-1), u8(0)");
+    EXPECT_TRUE(G::getGeneralItems(7).empty());
+    EXPECT_EQ(used(), 6u);
+    EXPECT_EQ(G::eqChangeRes, 2);
+}
+
+TEST_F(Items, GeneralsSwapWhatTheyCanWear) {
+    Protocol::SGeneralInfo strong, weak;
+    strong.level = 70, weak.level = 10;
+    G::generalMap = {{7, &strong}, {8, &weak}};
+    G::epGeneralLeft = 7, G::epGeneralRight = 8;
+    // The halberd is too much for the other, and so is the cloak; the coats change places.
+    arrives(
+        "list(item(1, 3, 7), item(2, 1, 8), item(3, 4, 7), item(4, 4, 8), item(5, 7, 8), item(6, 11, 7)) send(2187, "
+        "u8(0))");
+    const auto wearerOf = [](uint32_t id) { return int(ItemStore::find(id)->generalId); };
+    EXPECT_EQ((std::vector{wearerOf(1), wearerOf(2), wearerOf(3), wearerOf(4), wearerOf(5), wearerOf(6)}),
+              (std::vector{7, 8, 8, 7, 7, 7}));
+    EXPECT_FALSE(G::isExchangeSucess || G::epGeneralLeft || G::epGeneralRight);
+    G::generalMap.clear();
+}
+
+TEST_F(Items, RecastValuesReachThePieceAndItsWearer) {
+    Protocol::SGeneralInfo general;
+    general.combatAttrs[6] = 50, general.combatAttrs[8] = 1;
+    G::generalMap = {{7, &general}};
+    arrives(
+        "list(item(1, 2, 7), item(2, 1)) details(1, 9) send(2677, u64(1), u8(4), u64(2), f64(-100):rep(3), u32(0), "
+        "u32(0))");
+    arrives("send(2680, u8(0))");  // nothing to take yet
+    EXPECT_EQ(ItemStore::findDetails(1)->attrValues[0], 3);
+
+    arrives("send(2678, u8(0), f64(2.5), f64(-100), f64(-20), u32(0), u32(0), u32(6))");
+    EXPECT_FALSE(ItemStore::find(2));  // the material
+    EXPECT_EQ(G::rebuildEqInfo.freeUsed, 6u);
+    arrives("send(2680, u8(0))");
+    EXPECT_EQ(ItemStore::findDetails(1)->attrValues, (std::array{5.5, 0., 0.}));
+    EXPECT_EQ(general.combatAttrs[6], 52);
+    EXPECT_EQ(general.combatAttrs[8], 0);
+    EXPECT_EQ(G::rebuildEqInfo.results[0], -100);
+    G::generalMap.clear();
+}
+
+TEST_F(Items, SinglePiecesChange) {
+    arrives("list(item(1, 13), item(2, 1, 0, 60)) details(1, 9, 0)");
+    ItemStore::Details& book = *ItemStore::findDetails(1);
+    arrives("send(2217, u8(0), u32(1), u8(1), u32(90), u32(3), u32(0))");
+    EXPECT_EQ(book.strengthenLevel, 3);
+    EXPECT_EQ(book.subValue, uint32_t(book.mainValue));  // what is so for books alone
+    EXPECT_EQ(G::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Strengthening].left(), 90);
+
+    for (const char* kind : {"30", "54"}) {
+        book.etchIds = {};
+        arrives("send(3093, u32(1), u32(" + std::string(kind) + "), u32(17))");
+        EXPECT_EQ(book.etchIds, (std::array{0u, 17u, 0u})) << kind;
+    }
+    arrives("send(3093, u32(1), u32(32), u32(99)) send(3093, u32(1), u32(0), u32(99))");
+    EXPECT_EQ(book.etchIds, (std::array{0u, 17u, 0u}));
+
+    // The unlocking counts from now, whenever the piece was looked at.
+    stage.run(10);
+    arrives("send(2188, u32(1), i32(600), u8(2)) send(2188, u32(77), i32(-1), u8(1))");
+    EXPECT_EQ(book.lockSeconds, 600);
+    EXPECT_EQ(book.arrived.at, Arrived::now());
+    EXPECT_EQ(ItemStore::find(1)->bindType, 2);
+
+    arrives("send(2236, u8(0), u32(2))");
+    EXPECT_TRUE(G::drawItemRet);
+    EXPECT_EQ(ItemStore::find(2)->countdown.left(), 0);
+    EXPECT_EQ(used(), 6u);
+}
+
+}  // namespace

@@ -58,15 +58,22 @@ void countNew() {
     if (G::charInfo.storageUsed < G::charInfo.storageSize) ++G::charInfo.storageUsed;
 }
 
-void setLevel(Details& details, int itemId, int level) {
+Details detailsOf(int itemId, int level) {
     const CCXMLData row = CCDataTools::getItemInfo(itemId), subEffect = row.child("SubEffect");
-    const int type = row.number("type");
-    const int growth = int(CCDataTools::getIntensifyIncreace(row.number("qualityType"), type));
+    const int growth = int(CCDataTools::getIntensifyIncreace(row.number("qualityType"), row.number("type")));
+    Details details;
     details.strengthenLevel = uint16_t(level);
     details.mainValue = row.number("effectValue") + growth * (level - 1);
     details.subValue = uint32_t(subEffect.number("value") + subEffect.number("increase") * (level - 1));
-    constexpr int Book = 7;
-    if (type == Book) details.subValue = uint32_t(details.mainValue);
+    return details;
+}
+// Both effects of a book grow alike.
+void setLevel(Details& details, int itemId, int level) {
+    const Details now = detailsOf(itemId, level);
+    const bool isBook = CCDataTools::getItemInfo(itemId).number("type") == 7;
+    details.strengthenLevel = now.strengthenLevel;
+    details.mainValue = now.mainValue;
+    details.subValue = isBook ? uint32_t(now.mainValue) : now.subValue;
 }
 
 }  // namespace ItemStore

@@ -21,7 +21,8 @@ void removeUncounted(uint32_t uniqueId);
 void countStored(int change);
 void countNew();  // one more, where there is a place
 
-// What a piece can do at a level of strengthening.
+// What the table says of a piece at a level of strengthening.
+Details detailsOf(int itemId, int level = 1);
 void setLevel(Details& details, int itemId, int level);
 
 }  // namespace ItemStore

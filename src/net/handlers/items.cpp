@@ -43,12 +43,8 @@ ItemData newItem(uint32_t uniqueId, uint32_t itemId, uint32_t countdown = 0) {
 }
 // Of a piece as it is made.
 ItemStore::Details newDetails(uint32_t uniqueId, uint32_t itemId, const std::array<double, 3>& attrValues = {}) {
-    const CCXMLData row = CCDataTools::getItemInfo(int(itemId));
-    ItemStore::Details details;
+    ItemStore::Details details = ItemStore::detailsOf(int(itemId));
     details.uniqueId = uniqueId;
-    details.strengthenLevel = 1;
-    details.mainValue = row.number("effectValue");
-    details.subValue = uint32_t(row.child("SubEffect").number("value"));
     details.attrValues = attrValues;
     return details;
 }

@@ -1,0 +1,13 @@
+// Asks whether an item is to be locked, and for equipment by which of the two locks: GlobelValue::s_selectEquipBindType
+// has the answer, and keeps it for the next time.
+#pragma once
+#include "ui/BoxLayer.h"
+
+class CCEquipBindTypeDialog : public BoxLayer {
+public:
+    CCEquipBindTypeDialog(bool choosesLock, Callback<> agreed);
+
+private:
+    void OnClick(int bindType) override;
+    CCNode* m_ticks[2]{};
+};

@@ -1,0 +1,54 @@
+#include "features/items/InfoCard.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/types.h"
+#include "engine/CCLabelBMFont.h"
+#include "web/CCReourceManager.h"
+
+InfoCard::InfoCard() {
+    CCSprite* back = addSprite(this, "UI/a/a409.png", {}, BottomLeft);
+    m_size = back->getContentSize();
+    m_iconFrame = addSprite(this, "UI/a/a113.png", {m_size.width / 2, m_size.height - 67});
+    m_icon = add(m_iconFrame, CCReourceManager::spriteWithFile("d756.png", "d756.png"), middle(m_iconFrame));
+    m_icon->setScale(0.8f);
+    m_icon->setVisible(false);
+    m_rows = add(this, make<CCNode>(), {m_size.width / 2, m_size.height - 111});
+}
+
+void InfoCard::setIcon(const std::string& file) {
+    m_icon->setVisible(!file.empty());
+    if (!file.empty()) CCReourceManager::spriteChangeFile(m_icon, file, "d756.png");
+}
+
+void InfoCard::clearRows() {
+    m_rows->removeAllChildren();
+    m_rowCount = 0;
+}
+void InfoCard::addRow(const char* key) {
+    m_row = add(m_rows, make<CCNode>(), {0, -27 * float(++m_rowCount)});
+    addSprite(m_row, "UI/a/a111.png", {});
+    addLabel(m_row, game_str(key), {-70, 0}, colorOf(key), AlignLeft, 13);
+}
+CCLabel* InfoCard::addText(const std::string& text, ccColor3B color, float x) {
+    CCLabel* label = addLabel(m_row, text, {x, 0}, color, 14);
+    const float width = label->getContentSize().width, room = 88;
+    if (width > room) label->setScale(room / width);
+    return label;
+}
+CCNode* InfoCard::addNumber(const std::string& text, ccColor3B color, float x, CCPoint anchor) {
+    auto* label = add(m_row, make<CCLabelBMFont>(text, "fonts/arial16.fnt"), {x, 0});
+    label->setColor(color);
+    label->setAnchorPoint(anchor);
+    return label;
+}
+void InfoCard::addName(const CCXMLData& entry) {
+    addText(entry.text("name"), CCDataTools::getColorCCC3(CCDataTools::getQualityColor(entry.number("qualityType"))));
+}
+void InfoCard::addNote(const std::string& text, ccColor3B color) {
+    addMultiLineLabel(m_row, text, {150, 0}, {-70, -14}, color, AlignLeft, 16, TopLeft);
+}
+
+ccColor3B InfoCard::colorOf(const char* key) { return CCDataTools::getColorCCC3(CCDataTools::getGameStringColor(key)); }
+void InfoCard::moveTo(CCPoint at) { setPosition(at.x * GlobelValue::scaleX, at.y * GlobelValue::scaleY); }

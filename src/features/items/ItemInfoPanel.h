@@ -1,0 +1,85 @@
+// The card that shows an item: its picture, its name, what it can do, and what the player can do with his own. Dialogs
+// lay it out like any other widget, `add(this, make<ItemInfoPanel>(), {632, 60})`, and fill it:
+//
+//     panel->updateInfos(uniqueId);                    // one of the player's own
+//     panel->showItem({.itemId = 3, .level = 12});     // any other
+//
+// Everywhere else the scene has one that floats, and takes a place as well:
+//
+//     ItemInfoPanel::sharedItemInfoPanel()->showItem(uniqueId, {400, 60});
+//     ItemInfoPanel::sharedItemInfoPanel()->close();
+#pragma once
+#include <array>
+
+#include "features/items/InfoCard.h"
+#include "net/messages/items.h"
+
+class CCItemShowArea;
+class CCTextNode;
+
+class ItemInfoPanel : public InfoCard {
+public:
+    // A copy of an item that need not be the player's.
+    struct Copy {
+        int itemId;
+        int level = 1;  // of strengthening
+        std::array<double, 3> attrValues{};
+        std::array<uint32_t, 3> etchIds{};
+    };
+
+    explicit ItemInfoPanel(bool floats = false);
+    static ItemInfoPanel* sharedItemInfoPanel();
+    void onExit() override;
+
+    void showItem(const Copy& copy);
+    void showItem(const Copy& copy, CCPoint at);
+    // The player's own also show their lock; recasting compares the new values, and lets the player keep some.
+    void updateInfos(uint32_t uniqueId, bool showNewValues = false, bool showAttributeLocks = false);
+    void updateInfosExt(Callback<> beforeCasting, uint32_t uniqueId, bool showNewValues, bool showAttributeLocks);
+    void showItem(uint32_t uniqueId, CCPoint at);
+    // What has no row in the table of items. Goods that are sold by their price have another caption for it.
+    void showItem(const std::string& icon, const std::string& name, int count, bool isPrice);
+    void updateLocalInfos(int itemId) { showItem(Copy{itemId}); }
+    void close() { setVisible(false); }
+
+    // In shops nothing can be done with the item.
+    void setIsShopUse(bool isShopUse);
+    // Marks the needed level where the general has not reached it.
+    void checkItemStatus(uint32_t generalId);
+    void runRebuildAction();
+
+    uint32_t getItemUid() const { return m_uniqueId; }
+
+private:
+    enum Lock { NotLockable, Unlocked, Locked, Unlocking };
+    enum Tag { LockButton, Share, Cast, FirstEtching, FirstAttributeLock = FirstEtching + 3 };
+    using Details = Protocol::Packet_S2C_LoadSingleEquipmentInfo;
+    using Three = std::array<double, 3>;
+
+    void OnClick(int tag) override;
+    void fill(const CCXMLData& item, const Details* details, const Three* newValues = nullptr);
+    void fillEquipment(const CCXMLData& item, const Details* details, const Three* newValues);
+    void addEffect(const CCXMLData& item, double value);
+    void fillBox(const CCXMLData& item);
+    void showEtchings(const CCXMLData& item, const std::array<uint32_t, 3>& etchIds);
+
+    Lock lock() const;
+    void updateLockInfo();
+    void updateTimer(float) { updateLockInfo(); }
+    void lockEquip();
+    void chosenLock();
+    void bind(uint8_t bindType);
+    void toggleAttributeLock(size_t place);
+
+    CCLabel* m_neededLevel = nullptr;
+    CCMenuItem *m_lockButton, *m_shareButton, *m_castButton;
+    CCNode* m_lockIcon;
+    CCTextNode* m_lockCountdown;
+    std::array<CCMenuItem*, 3> m_etchingButtons, m_attributeLocks;
+    std::array<uint32_t, 3> m_etchIds{};
+    CCItemShowArea* m_showArea;
+
+    bool m_isShopUse = false;
+    uint32_t m_uniqueId = uint32_t(-1);
+    Callback<> m_beforeCasting;
+};

@@ -1,0 +1,168 @@
+// What the card says of an item.
+#include <cmath>
+
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/equipment.h"
+#include "config/lookups/types.h"
+#include "features/items/ItemInfoPanel.h"
+#include "net/messages/character.h"
+#include "net/messages/equipment.h"
+#include "net/messages/generals.h"
+#include "web/CCReourceManager.h"
+
+static constexpr ccColor3B Orange{241, 162, 14};
+
+void ItemInfoPanel::showItem(const Copy& copy) {
+    Details details = ItemStore::detailsOf(copy.itemId, copy.level);
+    details.attrValues = copy.attrValues;
+    details.etchIds = copy.etchIds;
+    fill(CCDataTools::getItemInfo(copy.itemId), &details);
+}
+void ItemInfoPanel::showItem(const Copy& copy, CCPoint at) {
+    showItem(copy);
+    moveTo(at);
+    setVisible(true);
+}
+
+void ItemInfoPanel::updateInfosExt(Callback<> beforeCasting, uint32_t uniqueId, bool showNewValues,
+                                   bool showAttributeLocks) {
+    m_beforeCasting = std::move(beforeCasting);
+    updateInfos(uniqueId, showNewValues, showAttributeLocks);
+}
+void ItemInfoPanel::updateInfos(uint32_t uniqueId, bool showNewValues, bool showAttributeLocks) {
+    const bool locksAttributes = showAttributeLocks && GlobelValue::charInfo.vipLevel > 7;
+    const bool isLocked[] = {GlobelValue::s_isLockAttri1, GlobelValue::s_isLockAttri2, GlobelValue::s_isLockAttri3};
+    for (size_t i = 0; i < 3; ++i) {
+        show(m_attributeLocks[i], locksAttributes);
+        m_attributeLocks[i]->getChildByTag(CaptionTag)->setVisible(isLocked[i]);
+    }
+    const ItemData* item = ItemStore::find(uniqueId);
+    show(m_castButton, item && !m_isShopUse && CCDataTools::getItemCastXml(item->itemId) &&
+                           item->countdown.left() == 0 && GlobelValue::isPassInstance(17));
+    m_uniqueId = item ? uniqueId : uint32_t(-1);
+    fill(item ? CCDataTools::getItemInfo(item->itemId) : CCXMLData(), ItemStore::findDetails(uniqueId),
+         showNewValues ? &GlobelValue::rebuildEqInfo.results : nullptr);
+    updateLockInfo();
+}
+void ItemInfoPanel::showItem(uint32_t uniqueId, CCPoint at) {
+    updateInfos(uniqueId);
+    moveTo(at);
+    setVisible(true);
+    if (ItemStore::findDetails(uniqueId)) return;
+    when([uniqueId] { return ItemStore::findDetails(uniqueId) != nullptr; },
+         [this, uniqueId] {
+             if (m_uniqueId == uniqueId) updateInfos(uniqueId);
+         },
+         Quietly);
+    Protocol::send(Protocol::Packet_C2S_LoadSingleEquipmentInfo{uniqueId});
+}
+
+void ItemInfoPanel::showItem(const std::string& icon, const std::string& name, int count, bool isPrice) {
+    clearRows();
+    m_neededLevel = nullptr;
+    showEtchings({}, {});
+    setIcon(icon);
+    addRow("cailiao1.text1");
+    addText(name);
+    addRow(isPrice ? "cailiao1.textExt" : "cailiao1.text2");
+    addNumber(to_str(count));
+}
+
+void ItemInfoPanel::fill(const CCXMLData& item, const Details* details, const Three* newValues) {
+    clearRows();
+    m_neededLevel = nullptr;
+    showEtchings(item, details ? details->etchIds : std::array<uint32_t, 3>{});
+    setIcon(item ? "Image/" + item.text("icon") : "");
+    const int type = item.number("type");
+    if (type <= 7) return fillEquipment(item, details, newValues);
+    if (type == 101 || type == 103) return fillBox(item);
+    const bool isTool = type <= 10;
+    addRow(isTool ? "jq1" : "cailiao.text1");
+    addName(item);
+    addRow(isTool ? "jq2" : "cailiao.text2");
+    addNumber(to_str(item.number("level")));
+    addRow(isTool ? "jq3" : "cailiao.text3");
+    if (isTool) {
+        addEffect(item, details ? details->mainValue : item.decimal("effectValue"));
+        addRow("jq4");
+        addText(game_str("jq.limit"), Red);
+    } else {
+        addText(game_str("cailiao.limit"), Red);
+        addNote(item.child("Content").text("TextValue"));
+    }
+}
+
+static std::string signedNumber(double value) {
+    return (value > 0 ? "+" : "") + to_str(int64_t(std::nearbyint(value)));
+}
+void ItemInfoPanel::addEffect(const CCXMLData& item, double value) {
+    addText(CCDataTools::getEffectType(item.number("effectType")).text("name"), White, -5);
+    addNumber("+" + to_str(int64_t(std::nearbyint(value))), Orange, 25, LeftMiddle);
+}
+
+// Without details they are still on their way, and without an item the card is empty.
+void ItemInfoPanel::fillEquipment(const CCXMLData& item, const Details* details, const Three* newValues) {
+    addRow("eq1");
+    if (item) addName(item);
+    const bool isKnown = item && details;
+    addRow("eq2");
+    if (isKnown) addText(to_str(details->strengthenLevel) + game_str("eq.lvl"));
+    addRow("eq3");
+    if (isKnown) m_neededLevel = addText(game_str("eq.limit") + item.text("needLevel") + game_str("eq.lvl"));
+    addRow("eq4");
+    if (isKnown) addEffect(item, details->mainValue);
+    addRow("eq5");
+    if (isKnown) addNumber(to_str(details->subValue));
+    static constexpr const char* extraKeys[] = {"eq6", "eq7", "eq8"};
+    for (size_t i = 0; i < 3; ++i) {
+        addRow(extraKeys[i]);
+        if (!isKnown) continue;
+        const double value = details->attrValues[i];
+        const bool isCompared = newValues && (*newValues)[i] != Protocol::Packet_S2C_LoadRebuildInfo::NoResult;
+        addNumber(signedNumber(value), value > 0 ? Green : White, isCompared ? -15 : 15);
+        if (!isCompared) continue;
+        const double change = (*newValues)[i];
+        addSpriteFrame(m_row, "d748.png", {15, 0});
+        addNumber((change == 0 ? "+" : "") + signedNumber(change), change >= 0 ? Green : Red, 43);
+    }
+}
+
+// The level that opens a gift stands in place of a number.
+void ItemInfoPanel::fillBox(const CCXMLData& item) {
+    const bool isGift = item.number("boxType") == 1;
+    addRow("baoxiang.text1");
+    addName(item);
+    addRow(isGift ? "baoxiang.text5" : "baoxiang.text2");
+    if (isGift)
+        addText(game_str("lvl.gift.text8", item.text("needLevel")));
+    else
+        addNumber(to_str(item.number("level")));
+    addRow("baoxiang.text3");
+    addNote(item.child("Content").text("TextValue"));
+}
+
+void ItemInfoPanel::showEtchings(const CCXMLData& item, const std::array<uint32_t, 3>& etchIds) {
+    constexpr int iconTag = 325;
+    m_etchIds = etchIds;
+    for (size_t i = 0; i < 3; ++i) {
+        CCMenuItem* button = m_etchingButtons[i];
+        show(button, item.number("hasNotch") != 0);
+        button->removeChildByTag(iconTag);
+        if (etchIds[i] == 0) continue;
+        const std::string icon = "Image/Item/" + CCDataTools::getEtchIcon(29 + int(i), int(etchIds[i]));
+        CCSprite* picture = add(button, CCReourceManager::spriteWithFile(icon), middle(button));
+        picture->setScale(0.32f);
+        picture->setTag(iconTag);
+    }
+}
+
+void ItemInfoPanel::checkItemStatus(uint32_t generalId) {
+    if (!m_neededLevel) return;
+    const ItemData* item = ItemStore::find(m_uniqueId);
+    const auto general = GlobelValue::generalMap.find(generalId);
+    const bool isTooYoung = item && general != GlobelValue::generalMap.end() &&
+                            general->second->level < CCDataTools::getItemInfo(item->itemId).number("needLevel");
+    m_neededLevel->setColor(isTooYoung ? Red : White);
+}

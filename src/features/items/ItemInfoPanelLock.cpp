@@ -1,0 +1,81 @@
+// Locks: an item that is locked can't be sold or used up. Unlocking it takes the server's time.
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "config/lookups/entries.h"
+#include "engine/CCTextNode.h"
+#include "features/items/CCEquipBindTypeDialog.h"
+#include "features/items/ItemInfoPanel.h"
+#include "net/messages/equipment.h"
+
+static int64_t unlockingLeft(const ItemStore::Details& details) {
+    return details.lockSeconds + details.arrived.at - Arrived::now();
+}
+
+// Materials and chests, of any quality, and for them there is only one way to be locked.
+static bool isPlain(const CCXMLData& item) {
+    const int type = item.number("type");
+    return type == 102 || type == 103;
+}
+
+ItemInfoPanel::Lock ItemInfoPanel::lock() const {
+    const ItemData* item = ItemStore::find(m_uniqueId);
+    const Details* details = ItemStore::findDetails(m_uniqueId);
+    if (!item || !details || m_isShopUse) return NotLockable;
+    const CCXMLData row = CCDataTools::getItemInfo(item->itemId);
+    if (!isPlain(row) && row.number("qualityType") <= 3) return NotLockable;
+    if (details->lockSeconds < 0) return Locked;
+    if (details->lockSeconds > 0 && unlockingLeft(*details) > 0) return Unlocking;
+    return item->countdown.left() > 0 ? NotLockable : Unlocked;
+}
+
+void ItemInfoPanel::updateLockInfo() {
+    static constexpr const char* keys[] = {"", "eq.unlock", "eq.lock", "eq.unlocking"};
+    const Lock now = lock();
+    show(m_lockButton, now != NotLockable);
+    unschedule(&ItemInfoPanel::updateTimer);
+    if (now == NotLockable) return;
+    m_lockIcon->setVisible(now == Locked || now == Unlocking);
+    CCLabel* caption = getTextBtnLabel(m_lockButton);
+    caption->setString(game_str(keys[now]));
+    caption->setColor(colorOf(keys[now]));
+    m_lockCountdown->setVisible(now == Unlocking);
+    if (now != Unlocking) return;
+    const int64_t left = unlockingLeft(*ItemStore::findDetails(m_uniqueId));
+    m_lockCountdown->setString(CCDataUitls::getTimeHourStr(int32_t(left)));
+    schedule(&ItemInfoPanel::updateTimer, 1);
+}
+
+static bool isChoiceOfLock(uint32_t uniqueId) {
+    const ItemData* item = ItemStore::find(uniqueId);
+    return item && !isPlain(CCDataTools::getItemInfo(item->itemId));
+}
+void ItemInfoPanel::lockEquip() {
+    const Lock now = lock();
+    if (now == Unlocked)
+        addToScene(
+            make<CCEquipBindTypeDialog>(isChoiceOfLock(m_uniqueId), Callback<>(this, &ItemInfoPanel::chosenLock)), 100);
+    if (now != Locked && now != Unlocking) return;
+    ask(game_str(now == Locked ? "eq.ok.unlocking" : "eq.cancle.unlocking"), [this] {
+        if (const Details* details = ItemStore::findDetails(m_uniqueId)) bind(details->bindType);
+    });
+}
+void ItemInfoPanel::chosenLock() {
+    const uint8_t bindType = uint8_t(GlobelValue::s_selectEquipBindType);
+    if (!isChoiceOfLock(m_uniqueId)) return bind(bindType);
+    ask(game_str(bindType == 2 ? "eq.ok.advanced.lock" : "eq.ok.lock"), [this, bindType] { bind(bindType); });
+}
+// The same for all: it locks, begins the unlocking, and ends it early.
+void ItemInfoPanel::bind(uint8_t bindType) {
+    request(Protocol::Packet_C2S_EquipBind{m_uniqueId, bindType}, {2188}, &ItemInfoPanel::updateLockInfo, Quietly);
+}
+
+// Recasting leaves those alone that are ticked, two of the three at most.
+void ItemInfoPanel::toggleAttributeLock(size_t place) {
+    using G = GlobelValue;
+    bool* const locks[] = {&G::s_isLockAttri1, &G::s_isLockAttri2, &G::s_isLockAttri3};
+    bool& lock = *locks[place];
+    if (!lock && G::s_isLockAttri1 + G::s_isLockAttri2 + G::s_isLockAttri3 == 2) return;
+    lock = !lock;
+    m_attributeLocks[place]->getChildByTag(CaptionTag)->setVisible(lock);
+}

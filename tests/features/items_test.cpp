@@ -1,0 +1,187 @@
+// The cards of items, their locks and their buttons. The player owns a halberd that is locked, a seal that is being
+// unlocked, and a blade of the highest quality that he can lock.
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "engine/CCTextNode.h"
+#include "features/items/CCEtchInfoPanel.h"
+#include "features/items/ItemInfoPanel.h"
+#include "net/messages/character.h"
+#include "net/messages/equipment.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using G = GlobelValue;
+
+struct ItemCards : PlayerTest {
+    ItemInfoPanel* panel;
+
+    ItemCards() {
+        stage.run(0.1f);  // the items arrive
+        panel = addToScene(make<ItemInfoPanel>());
+    }
+    static uint32_t own(int itemId) {
+        for (const ItemData* item : G::itemList)
+            if (item->itemId == itemId) return item->uniqueId;
+        ADD_FAILURE() << itemId;
+        return 0;
+    }
+    void showOwn(int itemId) {
+        panel->showItem(own(itemId), {100, 50});
+        stage.run(0.3f);
+    }
+    void hides(std::initializer_list<const char*> names) {
+        for (const char* name : names) EXPECT_FALSE(stage.shows(name)) << name;
+    }
+};
+
+TEST_F(ItemCards, EachKindSaysWhatItIs) {
+    showOwn(24);
+    expect({"Heaven's blade", "5 lv", "from 80 lv", "Attack", "+320", "174", "+40", "0", "d787.png"});
+    showOwn(25);
+    expect({"War drum", "Morale", "+25", "Player only"});
+    hides({"d787.png", "eq8"});
+    showOwn(29);
+    expect({"Level 20 gift", "level 20", "Silver, food and a rare piece of equipment."});
+    showOwn(18);
+    expect({"Jade stone", "Not to wear"});
+
+    panel->showItem({.itemId = 3, .level = 3, .attrValues = {2, 0, -1}, .etchIds = {1, 0, 0}});
+    expect({"Dragon halberd", "3 lv", "+222", "90", "+2", "-1", "Image/Item/etched_29_1.png"});
+    panel->showItem("Image/Item/jade_stone.png", "Jade", 12, true);
+    expect({"Jade", "12", "Price"});
+    panel->updateInfos(424242);
+    hides({"Jade", "Lock", "+222"});
+}
+
+TEST_F(ItemCards, DetailsArriveAfterTheCard) {
+    panel->showItem(own(24), {100, 50});
+    stage.server("on(173, function() end)");
+    expect({"Heaven's blade"});
+    hides({"+320"});
+    stage.run(0.3f);
+    hides({"+320"});
+    panel->close();
+    stage.server("send(2224, u32(" + std::to_string(own(24)) +
+                 "), u16(5), f64(320), u32(1), f64(0), f64(0), f64(0), i32(0), u32(0), u32(0), u32(0), u8(0))");
+    stage.run(0.3f);
+    EXPECT_FALSE(panel->isVisible());  // the finger has left the item meanwhile
+    panel->setVisible(true);
+    expect({"+320"});
+}
+
+TEST_F(ItemCards, TheSceneHasOneThatFloats) {
+    ItemInfoPanel* shared = ItemInfoPanel::sharedItemInfoPanel();
+    EXPECT_EQ(shared, ItemInfoPanel::sharedItemInfoPanel());
+    panel->removeFromParent();
+    shared->showItem(own(3), {100, 50});
+    stage.run(0.3f);
+    expect({"Dragon halberd"});
+    hides({"Locked", "Show"});  // nothing to do here but look
+}
+
+TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
+    showOwn(24);
+    tap("Lock");
+    stage.tap({455, 250});  // the full lock
+    tap("OK");
+    tap("Cancel");
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EquipBind>());
+    tap("Lock");
+    tap("OK");  // the choice is remembered
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EquipBind>().bindType, 2);
+    expect({"Locked", "d362.png"});
+
+    tap("Locked");
+    tap("OK");
+    expect({"Unlocking", "02:00:00"});
+    stage.run(2);
+    expect({"01:59:58"});
+    tap("Unlocking");
+    tap("OK");
+    expect({"Locked"});
+    hides({"Unlocking"});
+    G::s_selectEquipBindType = 1;
+
+    // It is locked until the server says so.
+    stage.server("on(180, function() end)");
+    showOwn(18);
+    tap("Lock");
+    tap("OK");  // without a choice
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EquipBind>().bindType, 1);
+    expect({"Lock"});
+
+    showOwn(2);  // of a quality that is not worth it
+    hides({"Lock"});
+}
+
+TEST_F(ItemCards, AnUnlockingEnds) {
+    showOwn(12);
+    expect({"Unlocking"});
+    ItemStore::findDetails(own(12))->lockSeconds = 2;
+    stage.run(3);
+    expect({"Lock"});
+    hides({"d362.png"});
+}
+
+TEST_F(ItemCards, ShownInTheChat) {
+    G::charInfo.legionState = 2;
+    panel = addToScene(make<ItemInfoPanel>());
+    showOwn(3);
+    tap("Show");
+    tap("Legion");
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().channel, 3);
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().uniqueId, own(3));
+    hides({"Legion"});
+}
+
+TEST_F(ItemCards, EtchingsOpenTheirOwnCard) {
+    showOwn(3);
+    tap("Image/Item/etched_30_1.png");
+    expect({"2 defence etching", "Defence +20"});
+    CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(29, 999);
+    hides({"Defence +20"});
+    panel->removeFromParent();
+    EXPECT_FALSE(CCEtchInfoPanel::sharedEtchInfoPanel(true)->isVisible());
+}
+
+TEST_F(ItemCards, RecastingComparesAndKeepsTwoValues) {
+    G::charInfo.vipLevel = 7;
+    G::rebuildEqInfo.results = {0, -100, -4};
+    showOwn(3);
+    panel->updateInfos(own(3), true, true);
+    expect({"+30", "+0", "+25", "+18", "-4", "d748.png"});
+    hides({"c206_1.png"});
+
+    G::charInfo.vipLevel = 8;
+    panel->updateInfos(own(3), true, true);
+    const auto tapRow = [&](int row) {
+        stage.tap({panel->getPosition().x + 130, panel->getPosition().y + 133 - 27 * float(row)});
+    };
+    const auto kept = [] { return std::array{G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3}; };
+    for (int row : {1, 2, 3}) tapRow(row);
+    EXPECT_EQ(kept(), (std::array{true, true, false}));
+    tapRow(1);
+    tapRow(3);
+    EXPECT_EQ(kept(), (std::array{false, true, true}));
+    G::s_isLockAttri2 = G::s_isLockAttri3 = false;
+    G::rebuildEqInfo = {};
+}
+
+TEST_F(ItemCards, CastingComesWithTheCampaign) {
+    showOwn(1);
+    hides({"c244_1.png"});
+    G::charInfo.campaigns = {17};
+    G::isPassCampagin[17] = true;
+    showOwn(1);
+    expect({"c244_1.png"});
+    showOwn(24);  // there is nothing better
+    hides({"c244_1.png"});
+    panel->setIsShopUse(true);
+    showOwn(1);
+    hides({"c244_1.png"});
+    G::isPassCampagin.clear();
+}
+
+}  // namespace

@@ -14,6 +14,7 @@ public:
     static std::string SERVER_IP, SERVER_IP_STR, SERVER_ID, SERVER_NAME, username;
     // Hosts of recorded battles: the chosen server's, and the one that the next record comes from when it is another.
     static std::string REPORT_IP, REPORT_SEA_IP;
+    static inline bool isInGroupBattle = false;  // records are fetched for a battle of groups that is being shown
     static inline int SERVER_PORT = 9118;
     static inline bool isWalled = false;  // reached through the gateway
 

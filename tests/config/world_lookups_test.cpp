@@ -50,7 +50,7 @@ TEST_F(Lookups, TheWorldMap) {
         {all(getWorldItems()), "1 2 3 4"},
         {getWorldName(2), "Riverbend"},
         {getCropType(2), "1"},
-        {getAreaBattleBack(2), "battle_river.jpg"},
+        {getAreaBattleBack(2), "WarBg/zc008.png"},
         {all(Numbers{getCountryMaxLvl(3), getCountryId(3), getCountryMaxLvl(9), getCountryId(9)}), "60 3 -1 -1"},
         {all(getNextCityInfos(40)), "2"},  // the other one is another country's
         {all(getNextCityInfos(80)), ""},   // the next city is no place to live in
@@ -112,7 +112,7 @@ TEST_F(Lookups, PlotsAndLanes) {
 
 TEST_F(Lookups, MapsHaveNumbersOfTheirOwn) {
     setTable(XML_NAME::CampaignCfg, R"(<Table><Campaign ident="1" mapId="2"/></Table>)");
-    EXPECT_EQ(getTroopBackImage(1, "Bandits of the fort"), "battle_river.jpg");
+    EXPECT_EQ(getTroopBackImage(1, "Bandits of the fort"), "WarBg/zc008.png");
 }
 
 TEST_F(Lookups, RowsThatShareANumber) {
@@ -130,7 +130,7 @@ TEST_F(Lookups, RowsThatShareANumber) {
 TEST_F(Lookups, CampaignsAndTowers) {
     check({
         {getCampaginTitle(2), "The burning ferry"},
-        {getTroopBackImage(1, "Bandits of the fort"), "battle_river.jpg"},
+        {getTroopBackImage(1, "Bandits of the fort"), "WarBg/zc008.png"},
         {getTroopBackImage(1, "bandits of the fort"), ""},
         {getTroopBackImage(99, "Road guards"), ""},
         {all(getSuperCampaigns()), "1 2 3"},

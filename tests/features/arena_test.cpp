@@ -10,6 +10,7 @@
 #include "features/arena/CCAthleticsTipsDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
@@ -20,6 +21,12 @@ struct Arena : PlayerTest {
     // After changes to what the server knows: enter("arena.used = 5").
     void enter(const std::string& changes = "", const char* dialog = "CCAthleticsDialog") {
         open(dialog, "local arena = player.arena " + changes);
+    }
+    // A battle is replayed on a scene of its own.
+    void leaveBattle() {
+        expect({"CCPersonerBattleScene"});
+        CCPersonerBattleScene::leave();
+        stage.run(0.3f);
     }
 };
 
@@ -53,6 +60,7 @@ TEST_F(Arena, AChallengeIsReplayedAndChangesTheRank) {
     EXPECT_EQ(GlobelValue::reportId, CCDataUitls::convertReportIdToStr(battle.battleReportId));
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap[GlobelValue::reportId],
               CCDataUitls::convertReportIdToStr(battle.duelReportId));
+    leaveBattle();
     expect({"12", "870", "3", "9 min 59 s"});
 }
 
@@ -76,6 +84,7 @@ TEST_F(Arena, QuestionsStandBeforeAChallenge) {
         EXPECT_EQ(stage.hasSent<Packet_C2S_AthleticsBuyTimes>(), bought) << question;
         EXPECT_NE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>(), bought) << question;
         GlobelValue::s_isAthleticsNeedSave = false;
+        if (!bought) leaveBattle();
         tap("Close");
     }
 }
@@ -264,6 +273,7 @@ TEST_F(Arena, PastBattlesAreToldTheLatestFirst) {
     EXPECT_LT(place("You won the battle for 20 points and rose by 5."), place("You lost the battle and fell by 2."));
     expect({"up 5", "2 h ago", "down 2", "1 d ago", "Play"});
     tap("Replay");  // one of the best
+    leaveBattle();
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap.count(GlobelValue::reportId), 1u);
     EXPECT_FALSE(stage.shows("d933.png") && !stage.shows("c316_1.png"));
     tap("c316_1.png");

@@ -291,6 +291,35 @@ void sea(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-const Painters land{{"scene", scene}, {"army", army}, {"hall", hall}, {"map", map}, {"world", world}, {"sea", sea}};
+// A wide field, seen from above: troops stand on all but its upper fifth.
+void field(Canvas& c, const Art& art, Dice& dice) {
+    const Hour& hour = sight(c, art, dice);
+    const double w = c.width, h = c.height, horizon = h * 0.2;
+    c.box(0, horizon, w, h).fill(hour.ground.lighter(0.25), hour.ground.darker(0.25));
+    for (int i = 0; i < 26; ++i) {
+        const double y = dice.between(0.24, 1) * h, size = y * dice.between(0.1, 0.3);
+        c.oval(dice.between(0, 1) * w, y, size, size * 0.16).fill(Colour(i % 2 ? 0x000000 : 0xfff2c0, 0.07));
+    }
+    for (int i = 0; i < 160; ++i) {
+        const double x = dice.between(0, 1) * w, y = dice.between(0.23, 1) * h, blade = 2 + y * 0.015;
+        c.shape({{x - blade * 0.6, y - blade}, {x, y}, {x + blade * 0.5, y - blade * 1.2}}, false)
+            .stroke(hour.ground.darker(0.45), 1);
+    }
+    for (double x = 0; x < w; x += dice.between(14, 46)) pine(c, x, horizon + 5, dice.between(20, 46), hour.near);
+}
+
+// Light that rushes past.
+void streaks(Canvas& c, const Art& art, Dice& dice) {
+    for (int i = 0; i < 22; ++i) {
+        const double y = dice.between(0, 1) * c.height, x = dice.between(-0.3, 0.8) * c.width;
+        const double length = dice.between(0.2, 0.7) * c.width, thick = dice.between(0.5, 3);
+        Colour light = art.colour(Gold).lighter(dice.between(0, 0.5));
+        light.alpha = dice.between(0.3, 0.8);
+        c.shape({{x, y}, {x + length, y - thick}, {x + length * 1.1, y}, {x + length, y + thick}}).fill(light);
+    }
+}
+
+const Painters land{{"scene", scene}, {"army", army}, {"hall", hall},   {"map", map},
+                    {"world", world}, {"sea", sea},   {"field", field}, {"streaks", streaks}};
 
 }  // namespace

@@ -84,11 +84,10 @@ void CCAthleticsHistoryDialog::menuCloseCallback(CCObject*) {
     removeFromParent();
 }
 void CCAthleticsHistoryDialog::share(const AthleticsBattleInfo& battle) {
-    m_reportArea->setVisible(!m_reportArea->isVisible());
+    m_reportArea->showReport();
     std::string attacker = GlobelValue::accinfo.roleName.str(), defender = battle.opponent.name.str();
     if (!battle.isAttacker) std::swap(attacker, defender);
-    m_reportArea->setAthleticsReportInfo(CCDataUitls::convertReportIdToStr(battle.duelReportId),
-                                         CCDataUitls::convertReportIdToStr(battle.battleReportId), attacker, defender);
+    m_reportArea->setAthleticsReportInfo(CCDataUitls::convertReportIdToStr(battle.battleReportId), attacker, defender);
 }
 
 CCSize CCAthleticsHistoryInfoView::OnInit() {

@@ -1,9 +1,36 @@
-// Plays the battle of two armies, whose record `GlobelValue::reportId` names. Pushed over the running scene; it pops
-// itself.
+// Plays the recorded battle of two armies. Pushed over the running scene; it pops itself:
+//
+//     GlobelValue::reportId = id;
+//     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 #pragma once
+#include <memory>
+#include <string>
+
+#include "engine/Callback.h"
 #include "engine/CCLayer.h"
+
+struct PersonalBattleData;
 
 class CCPersonerBattleScene : public CCScene {
 public:
-    CCPersonerBattleScene();
+    CCPersonerBattleScene();  // downloads the record that `GlobelValue::reportId` names
+    explicit CCPersonerBattleScene(std::shared_ptr<PersonalBattleData> record, bool withMusic = false);
+    ~CCPersonerBattleScene() override;
+
+    static void leave();  // for the scene below
+
+    // Called when the viewer has gone: with the battle's result, or -1 where there was no record.
+    void setResultCallback(Callback<int> told) { m_told = std::move(told); }
+
+    std::string fromSharedList;  // the number in the forum of a report that players have shared, empty for any other
+
+private:
+    void downloaded(std::shared_ptr<PersonalBattleData> record);
+    void showError();
+    void build(std::shared_ptr<PersonalBattleData> record, bool withMusic);
+
+    CCNode* m_waiting = nullptr;
+    std::shared_ptr<PersonalBattleData> m_battleData;
+    std::string m_backSheet;
+    Callback<int> m_told;
 };

@@ -1,0 +1,5 @@
+#include "features/area/CCBattleFailedGuide.h"
+
+#include "engine/CCDirector.h"
+
+CCBattleFailedGuide::CCBattleFailedGuide(int) { CCDirector::shared().popScene(); }

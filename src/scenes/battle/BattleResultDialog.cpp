@@ -1,0 +1,135 @@
+#include "scenes/battle/BattleResultDialog.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/equipment.h"
+#include "config/lookups/rewards.h"
+#include "config/lookups/types.h"
+#include "engine/CCAction.h"
+#include "engine/CCLabelBMFont.h"
+#include "engine/Clock.h"
+#include "features/area/CCBattleFailedGuide.h"
+#include "net/BattleRecords.h"
+#include "net/messages/character.h"
+#include "scenes/battle/CCItemReportArea.h"
+#include "scenes/battle/CCPersonerBattleLayer.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
+
+BattleResultDialog::BattleResultDialog(CCPersonerBattleLayer* battle, bool isFromSharedList)
+    : m_battle(battle), m_battleData(battle->battleData) {
+    scaleToScreen(this);
+    addSpriteFrame(this, "a90.png", {400, 215});
+    addOutcome();
+    runResultFiniteTimeTX();
+
+    m_menu = add(this, make<MyMenuNotPass>());
+    addTextBtn(m_menu, {Replay, "c47", "battle.menuitem.replay", {340, 70}, White, 16});
+    addTextBtn(m_menu, {Exit, "c47", "battle.menuitem.exit", {460, 70}, White, 16});
+    const bool isOwn = m_battleData->attacker.name == GlobelValue::accinfo.roleName.str();
+    if (m_battleData->canShare == 1 && isOwn && !isFromSharedList && GlobelValue::s_isShare) {
+        CCMenuItem* share = addTextBtn(m_menu, {Share, {"UI/a/share0.png", "UI/a/share1.png"}, "", {750, 130}});
+        share->setScale(0.8f);
+        share->setVisible(false);  // the forum is not offered at present
+    }
+    addReportAreas();
+    addReward();
+}
+
+void BattleResultDialog::addOutcome() {
+    const PersonalBattleData& battle = *m_battleData;
+    const bool isWon = battle.result == 3;
+    addSpriteFrame(this, isWon ? "d344_1.png" : battle.result == 5 ? "d344_2.png" : "d344_3.png", {400, 368});
+    const char* key = isWon ? "battle.resultlabel.success" : "battle.resultlabel.failed";
+    addLabel(this, battle.attacker.name + game_str(key), {400, 335}, Cream, 15);
+
+    float y = 300;
+    const auto addLine = [&](const std::string& caption, uint32_t value) {
+        addSpriteFrame(this, "a91.png", {400, y});
+        addLabel(this, caption, {340, y}, White, 15);
+        add(this, make<CCLabelBMFont>(to_str(value), "fonts/arial16.fnt"), {443, y});
+        y -= 33;
+    };
+    addLine(game_str("battle.resultlabel.jgsunshi"), battle.attackerLoss);
+    addLine(game_str("battle.resultlabel.fssunshi"), battle.defenderLoss);
+    addLine(CCDataTools::getRewardInfoName(battle.rewardKind), battle.rewardValue);
+}
+
+std::string BattleResultDialog::effectOf(int backNum) {
+    const std::string number = to_str(backNum + 2);
+    return "QT0" + std::string(number.size() < 2, '0') + number;
+}
+void BattleResultDialog::runResultFiniteTimeTX() {
+    static constexpr int frames[] = {0, 11, 10, 10, 10, 10, 10, 10, 5, 5};
+    const int place = m_battleData->backNum;
+    if (place < 1 || place > 9) return;
+    CCAnimation* animation = CDialogButtonWidget::createAnimal(frames[place], effectOf(place) + "_");
+    animation->restoresFirst = false;
+    const float seconds = place == 1 ? 0.7f : place < 8 ? 0.6f : 0.3f;
+    add(this, make<CCSprite>(), {470, 160})->runAction(Do::animate(animation, seconds));
+}
+
+void BattleResultDialog::addReportAreas() {
+    addLabelBtn(m_menu, Report, game_str("chat.showreportitem"), {400, 20}, Straw, 20);
+    m_reportArea = add(this, make<CCItemReportArea>(*m_battleData), {550, 150});
+    m_reportArea->setVisible(false);
+    if (!GlobelValue::s_athleticsReportIdMap.contains(m_battleData->reportId)) return;
+    addLabelBtn(m_menu, ArenaReport, game_str("chat.show_athletics_reportitem"), {140, 20}, Straw, 20);
+    m_athleticsReportArea = add(this, make<CCItemReportArea>(*m_battleData, true), {125, 150});
+    m_athleticsReportArea->setTitle(game_str("chat.show_athletics_report"));
+    m_athleticsReportArea->setVisible(false);
+}
+
+void BattleResultDialog::addReward() {
+    if (m_battleData->materials.empty()) return;
+    const auto& [kind, id, count] = m_battleData->materials[0];
+    const bool isItem = kind == 6, isMaterial = kind == 24 || kind == 42;
+    if (!isItem && !isMaterial && kind != 15 && kind != 16) return;
+    const CCXMLData reward = isItem       ? CCDataTools::getItemInfo(id)
+                             : isMaterial ? CCDataTools::getMaterialInfo(id)
+                                          : CCDataTools::getRewardInfo(kind);
+    if (!reward) return;
+    const std::string color =
+        isItem ? CCDataTools::getQualityTypeInfo(reward.number("qualityType")).text("color") : reward.text("color");
+    const std::string icon = isItem || isMaterial ? "Image/" + reward.text("icon") : reward.text("icon1");
+
+    CCSprite* frame = addSpriteFrame(this, "a92.png", {339, 160});
+    CCSprite* picture = add(frame, CCReourceManager::spriteWithFile(icon, "d756.png"), {middle(frame).x, 67});
+    if (picture->getContentSize().width > 85) picture->setScale(0.8f);
+    addLabel(frame, reward.text("name"), {middle(frame).x, 13},
+             isMaterial ? White : CCDataTools::getColorCCC3(color, White), 15);
+}
+
+void BattleResultDialog::OnClick(int tag) {
+    if (tag == Replay) {
+        m_battle->rePlay();
+        removeFromParent();
+    }
+    if (tag == Exit) menuExitCallback();
+    if (tag == Report || tag == ArenaReport) {
+        CCItemReportArea *shown = m_reportArea, *hidden = m_athleticsReportArea;
+        if (tag == ArenaReport) std::swap(shown, hidden);
+        shown->showReport();
+        if (hidden) hidden->setVisible(false);
+    }
+}
+
+void BattleResultDialog::menuExitCallback() {
+    GlobelValue::reportId.clear();
+    if (m_battleData->result == 3 || !GlobelValue::showBattleFailedGuide) {
+        CCPersonerBattleScene::leave();
+        return;
+    }
+    GlobelValue::showBattleFailedGuide = false;
+    addToScene(make<CCBattleFailedGuide>(pageOfGuide()));
+    removeFromParent();
+}
+// One of those that the player has reached.
+int BattleResultDialog::pageOfGuide() {
+    const int level = GlobelValue::buildingLevel(0), page = Chance::below(4) + 1;
+    return page == 2 && level <= 1 ? 1 : page == 3 && level <= 8 ? 2 : page;
+}

@@ -1,0 +1,117 @@
+#include "scenes/battle/CCPersonerBattleLayer.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "net/BattleRecords.h"
+#include "scenes/battle/BattleBackground.h"
+#include "scenes/battle/BattleResultDialog.h"
+#include "scenes/battle/BattleUILayer.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
+#include "scenes/battle/MasterStrategAction.h"
+#include "ui/BackKey.h"
+#include "ui/CCOKDialog.h"
+
+static void askToLeave() {
+    constexpr int tag = 19891004;
+    if (CCDirector::shared().getRunningScene()->getChildByTag(tag)) return;
+    auto* box = make<CCOKDialog>(&CCPersonerBattleScene::leave, false)->setStr(game_str("notice.fighting.text9"));
+    addToScene(box, 160)->setTag(tag);
+}
+
+CCPersonerBattleLayer::CCPersonerBattleLayer(std::shared_ptr<PersonalBattleData> record, CCScene* scene)
+    : battleData(std::move(record)),
+      isOpenTX(GlobelValue::isOpenTX),
+      timeCoff(GlobelValue::timeCoff ? GlobelValue::timeCoff : Fast) {
+    scaleToScreen(this);
+    add(this, make<BackKey>(askToLeave));
+    initShiQiInfo();
+    for (const char* name : {"SkillName", "TX023", "TX024", "TX026"})
+        art.loadSheet(std::string("Image/SkillEffect/") + name + ".plist");
+    background = add(this, make<BattleBackground>(*battleData, scene,
+                                                  [this] { schedule(&CCPersonerBattleLayer::actionPreLoading); }));
+}
+// The next battle has its result button again.
+CCPersonerBattleLayer::~CCPersonerBattleLayer() { GlobelValue::s_isHasResItem = true; }
+
+// The next battle is seen as the player has chosen for this one.
+void CCPersonerBattleLayer::onExit() {
+    GlobelValue::isOpenTX = isOpenTX;
+    GlobelValue::timeCoff = timeCoff;
+    CCLayer::onExit();
+}
+
+// All begin with high morale, unless the first step tells of another.
+void CCPersonerBattleLayer::initShiQiInfo() {
+    const auto isHigh = [](const BattleSingleRound::MoraleEntry& entry) { return entry.morale == 75; };
+    const auto& rounds = battleData->rounds;
+    const int morale = !rounds.empty() && std::ranges::all_of(rounds[0].moraleEntries, isHigh) ? 75 : 0;
+    for (auto* side : {&attackers, &defenders})
+        for (BattleTroop& troop : *side) troop.morale = morale;
+}
+
+void CCPersonerBattleLayer::startReplay() {
+    if (!playStrategies()) startPlayAction();
+}
+void CCPersonerBattleLayer::startPlayAction() {
+    scheduleOnce(&CCPersonerBattleLayer::actionPerform, 0.2f);
+    scheduleOnce(&CCPersonerBattleLayer::touchAble, 0.5f);
+}
+void CCPersonerBattleLayer::touchAble(float) { setTouchEnabled(true); }
+
+// Whether there are any. The last of them starts the replay.
+bool CCPersonerBattleLayer::playStrategies() {
+    const int attacker = battleData->attacker.strategyId, defender = battleData->defender.strategyId;
+    const Callback<> start(this, &CCPersonerBattleLayer::startPlayAction);
+    if (attacker) add(this, make<MasterStrategAction>(attacker, true, defender ? nullptr : start));
+    if (defender) scheduleOnce(&CCPersonerBattleLayer::nextPlayMastartStrateg, attacker ? 2 : 0);
+    return attacker || defender;
+}
+void CCPersonerBattleLayer::nextPlayMastartStrateg(float) {
+    const Callback<> start(this, &CCPersonerBattleLayer::startPlayAction);
+    add(this, make<MasterStrategAction>(battleData->defender.strategyId, false, start));
+}
+
+void CCPersonerBattleLayer::rePlay() {
+    initShiQiInfo();
+    for (auto* side : {&attackers, &defenders})
+        for (BattleTroop& troop : *side) {
+            if (!troop.general) continue;
+            troop.soldiers = int(troop.general->soldiers);
+            troop.block->setVisible(true);
+            for (const auto& [type, marker] : troop.buffs) marker->setVisible(false);
+            troop.updateFigures();
+        }
+    showReportRound(-1);
+    setTouchEnabled(true);
+    battleUILayer->showResult(false);
+    if (!playStrategies()) scheduleOnce(&CCPersonerBattleLayer::actionPerform);
+}
+
+void CCPersonerBattleLayer::showReportRound(int round) {
+    if (round == 0 || round == m_curRound || !battleData->hasRounds) return;
+    if (m_roundBanner) m_roundBanner->removeFromParent();
+    m_roundBanner = nullptr;
+    m_curRound = round;
+    if (round < 0) return;
+    m_roundBanner = addSpriteFrame(this, "d916_1.png", {310, 380}, Middle, 10);
+    float x = 70;
+    const auto append = [&](const std::string& frame) {
+        addSpriteFrame(m_roundBanner, frame, {x, middle(m_roundBanner).y});
+        x += 60;
+    };
+    for (const char digit : std::to_string(round))
+        append(digit == '0' ? "d871_10.png" : std::string("d871_0") + digit + ".png");
+    append("d916_2.png");
+    append("d916_3.png");
+}
+
+void CCPersonerBattleLayer::openResultDialog() {
+    if (infoPanel) infoPanel->removeFromParent();
+    infoPanel = nullptr;
+    unschedule(&CCPersonerBattleLayer::touchAble);
+    setTouchEnabled(false);
+    battleUILayer->showResult(true);
+    const auto* scene = static_cast<CCPersonerBattleScene*>(getParent());
+    addToScene(make<BattleResultDialog>(this, !scene->fromSharedList.empty()), 45);
+}

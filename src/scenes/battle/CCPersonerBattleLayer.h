@@ -1,0 +1,64 @@
+// The field of a replayed battle: it loads what the record needs, plays it step by step and opens the result at its
+// end. Places on it are design points.
+#pragma once
+#include <array>
+#include <memory>
+
+#include "engine/CCLayer.h"
+#include "scenes/battle/BattleArt.h"
+#include "scenes/battle/BattleTroop.h"
+
+class BattleBackground;
+class BattleUILayer;
+struct PersonalBattleData;
+
+class CCPersonerBattleLayer : public CCLayer {
+public:
+    static constexpr int Tag = 10;  // on its scene
+    // All times of the replay are multiplied by one of these.
+    static constexpr float Fast = 0.8f, Slow = 1.6f;
+
+    CCPersonerBattleLayer(std::shared_ptr<PersonalBattleData> record, CCScene* scene);
+    ~CCPersonerBattleLayer() override;
+    void onExit() override;
+
+    // By its place from 1 to 9. Nobody stands on any other: those share the one before the first.
+    BattleTroop& troop(bool isAttacker, int pos) {
+        return (isAttacker ? attackers : defenders)[pos >= 1 && pos <= 9 ? size_t(pos) : 0];
+    }
+    // Nine figures, those of the attacker looking to the right.
+    static CCSprite* getFZ(int soldierType, bool isAttacker);
+
+    // Once everything is loaded: the strategies of the two lords, if they have any, then the first step.
+    void startReplay();
+    void startPlayAction();
+    void rePlay();
+    void showReportRound(int round);  // -1 for none
+    void openResultDialog();
+
+    const std::shared_ptr<PersonalBattleData> battleData;
+    BattleBackground* background = nullptr;
+    BattleUILayer* battleUILayer = nullptr;
+    BattleArt art;
+    std::array<BattleTroop, 10> attackers, defenders;
+    CCNode* infoPanel = nullptr;  // of the general that is being touched
+
+    bool isOpenTX;           // skills are seen and heard
+    float timeCoff;          //
+    bool isPlaying = false;  // the first step has begun
+    bool seeResult = false;  // the player has gone on to the result: no further step is shown
+
+    // In every frame until all is loaded; it ends with `startReplay`.
+    void actionPreLoading(float);
+    // The first step.
+    void actionPerform(float);
+
+private:
+    void initShiQiInfo();
+    void touchAble(float);
+    bool playStrategies();
+    void nextPlayMastartStrateg(float);
+
+    CCSprite* m_roundBanner = nullptr;
+    int m_curRound = -1;
+};

@@ -37,3 +37,29 @@ on(184, function()
     send(2207, u8(0), u32(0), u32(0), u32(1), u8(255), rows(u8, player.generals, general))
     sendForce()
 end)
+
+-- The most soldiers that one may lead, and his skill in a battle.
+on(238, function(message)
+    local id, limit = message:u32(), message:i32()
+    send(2950, u32(id), i32(limit))
+end)
+on(236, function() send(2263, u8(0), u64(7), u32(0), text(30)) end)
+on(87, function() end)
+
+-- What has been spent on one: food, army orders and reinforced soldiers.
+on(201, function(message) send(2245, u32(message:u32()), i32(5):rep(9), i32(2):rep(9)) end)
+on(221, function() send(2331, u32(0), u32(2), i32(30)) end)
+on(229, function() send(2279, u32(0), text(1024, "2,3|4,5")) end)
+on(233, function(message)
+    local id = message:u32()
+    player.generals[id].level = 1
+    send(3062, u32(0), u32(0), general(player.generals[id]))
+end)
+
+-- The trials tower.
+start(function() player.tower = { soul = 90, layer = 12, last = 3 } end)
+on(504, function() send(2633, u32(player.tower.soul), u32(player.tower.layer), u32(player.tower.last)) end)
+on(505, function(message)
+    player.tower.last = message:u32()
+    send(2634, u8(0))
+end)

@@ -1,11 +1,51 @@
-// What there is to know about a general.
+// One general in the dialogs of the generals and in the arena's shop: a list that scrolls, with his portrait, eight
+// rows and all that can be done with him.
+//
+//     m_generalPanel = add(this, make<CCGeneralInfoPanelNew>(this), {143, 59}, 5);
+//     m_generalPanel->updateGeneralInfo(generalId);
 #pragma once
-#include <cstdint>
-
 #include "engine/CCLayer.h"
+#include "engine/CCScrollView.h"
+#include "features/general_panels/GeneralView.h"
 
-class CCGeneralInfoPanelNew : public CCLayer {
+class CCGeneralInfoPanelNew;
+class TextTip;
+
+class CCGeneralInfoPanelList : public CCScrollView {
 public:
-    CCGeneralInfoPanelNew();
-    void updateGeneralInfo(uint32_t generalId);
+    CCGeneralInfoPanelList(CCGeneralInfoPanelNew* panel, CCPoint at, CCSize view, float height);
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch* touch) override;
+
+    CCNode* const content;
+
+private:
+    CCGeneralInfoPanelNew* const m_panel;
+};
+
+class CCGeneralInfoPanelNew : public CCLayer, public GeneralView {
+public:
+    CCGeneralInfoPanelNew() : CCGeneralInfoPanelNew(nullptr, true) {}  // for the arena
+    explicit CCGeneralInfoPanelNew(CCDialogBase1* owner) : CCGeneralInfoPanelNew(owner, false) {}
+
+    // A finger comes down on the list, and leaves it.
+    void touchHelp(CCPoint at);
+    void touchCheck();
+    void touchEnd() { hideTips(); }
+
+private:
+    CCGeneralInfoPanelNew(CCDialogBase1* owner, bool isInArena);
+    void show(const GeneralDetails& general) override;
+    void hideTips() override;
+    void decompositionCallback(CCObject* sender) override;
+    void ganeralLinkCallback(CCObject*);
+    void generalSkillUpgrade(CCObject*);
+    void bingliLblClick(CCObject*);
+
+    const bool m_isInArena;
+    uint32_t m_shownId = 0;  // also of somebody else's
+    CCGeneralInfoPanelList* m_list;
+    CCMenuItem *m_linkButton, *m_skillButton;
+    CCMenuItemLabel* m_soldiersButton = nullptr;
+    TextTip* m_helpTip;
 };

@@ -7,9 +7,11 @@
 #include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "net/messages/decompose.h"
 #include "net/messages/family.h"
 #include "net/messages/formations.h"
 #include "net/messages/items.h"
+#include "net/send.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -47,14 +49,17 @@ SGeneralInfo* listed(uint32_t generalId) {
 }
 void order() { std::ranges::sort(G::generalList, G::generalCmp); }
 
+void retireGenerals() {
+    G::isloadGenerals = false;
+    G::generalList.clear();
+    forgetOwned(formerGenerals);
+    formerGenerals.swap(G::generalMap);
+}
+
 // The list comes in pieces.
 void allgeneral_info(const Packet_S2C_AllGeneralInfo& message) {
     G::allGeneralInfo = message;
-    if (std::exchange(G::isloadGenerals, false)) {
-        G::generalList.clear();
-        forgetOwned(formerGenerals);
-        formerGenerals.swap(G::generalMap);
-    }
+    if (G::isloadGenerals) retireGenerals();
     for (const SGeneralInfo& general : message.generals) {
         SGeneralInfo*& kept = G::generalMap[general.generalId];
         if (!kept) {
@@ -258,3 +263,10 @@ const Relogin forgetGenerals{[] {
 }};
 
 }  // namespace
+
+void reloadGenerals() {
+    retireGenerals();
+    forgetFormations();
+    send(Packet_C2S_AllGeneralInfo());
+    send(Packet_C2S_AllFormationInfo());
+}

@@ -46,4 +46,12 @@ struct Packet_C2S_ChatMsg {
     ChatContent content;
 };
 
+// A general of the player's, for everybody in a channel to look at.
+struct Packet_C2S_ShowGeneral {
+    static constexpr uint32_t cmdId = 87;
+    enum Channel { All = 1, Country, Legion, Area };
+    uint8_t channel{};
+    uint32_t generalId{};
+};
+
 }  // namespace Protocol

@@ -107,6 +107,11 @@ struct Packet_S2C_GeneralSkillLevelUp {
     int32_t skillLevel{};
     uint8_t unknown8{};
 };
+struct Packet_C2S_GeneralLimitSoldierNum {
+    static constexpr uint32_t cmdId = 238;
+    uint32_t generalId{};
+    int32_t limit{};  // 0 for none
+};
 struct Packet_S2C_GeneralLimitSoldierNum {
     uint32_t generalId{};
     int32_t limit{};  // 0 for none

@@ -1,0 +1,53 @@
+#include "features/general_panels/CCBosomFriendInfoPanel.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "config/lookups/harem.h"
+#include "net/messages/family.h"
+#include "ui/Openable.h"
+#include "web/CCReourceManager.h"
+
+static const Opens<CCBosomFriendInfoPanel> opens{[] {
+    add(CCDirector::shared().getRunningScene(), make<CCBosomFriendInfoPanel>(), {143, 140}, 50)->updateInfo(1);
+}};
+
+CCBosomFriendInfoPanel::CCBosomFriendInfoPanel() : m_frame(addSprite(this, "UI/a/a829.png", {}, BottomLeft)) {
+    const CCSize size = m_frame->getContentSize();
+    const float middle = size.width / 2, top = size.height;
+    addLabel(this, game_str("general.info"), {middle, top - 10},
+             CCDataTools::getColorCCC3(CCDataTools::getGameStringColor("eq.iteminfo")), 15);
+    addSprite(this, "UI/a/a113.png", {middle, top - 90});
+    m_nameLabel = addValue("general.info.friend.text1", 170, White);
+    m_levelLabel = addValue("general.info.friend.text2", 210, White);
+    m_bonusLabel = addValue("general.info.friend.text3", 250, {77, 215, 39});
+}
+CCLabel* CCBosomFriendInfoPanel::addValue(const char* key, float offset, ccColor3B color) {
+    const CCSize size = m_frame->getContentSize();
+    CCSprite* bar = addSprite(this, "UI/a/a111.png", {size.width / 2, size.height - offset});
+    addLabel(bar, game_str(key), {30, middle(bar).y});
+    return addLabel(this, "", bar->getPosition() + CCPoint{20, 0}, color, 14);
+}
+
+void CCBosomFriendInfoPanel::updateInfo(int friendId) {
+    if (!isVisible()) return;
+    const CCXMLData woman = CCDataTools::getGirlProperty(to_str(friendId));
+    if (!woman) return;
+    if (m_icon) m_icon->removeFromParent();
+    const CCSize size = m_frame->getContentSize();
+    m_icon = add(this, CCReourceManager::spriteWithFile("Image/" + woman.text("icon"), "d756.png"),
+                 {size.width / 2, size.height - 90});
+    m_icon->setScale(0.75f);
+    const bool isNoble = woman.number("iconType") != 0;
+    m_nameLabel->setString(woman.text("name"));
+    m_nameLabel->setColor(isNoble ? Amber : ccColor3B{255, 68, 221});
+
+    const auto& friends = GlobelValue::bosomFriendInfo.friends;
+    const auto found = std::ranges::find(friends, uint32_t(friendId), &Protocol::BosomFriendInfo::womanId);
+    const bool isKnown = found != friends.end();
+    m_levelLabel->setString(isKnown ? to_str(found->level) : "");
+    m_bonusLabel->setString(isKnown ? CCDataTools::getEffectById(woman.text("attrType")) + "+" +
+                                          to_str(found->happyLevel * (isNoble ? 0.2 : 0.15)) + "%"
+                                    : "");
+}

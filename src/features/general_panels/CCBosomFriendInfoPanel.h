@@ -1,0 +1,16 @@
+// One of the player's confidants: her picture, her level, and what she gives him.
+#pragma once
+#include "ui/Widgets.h"
+
+class CCBosomFriendInfoPanel : public CCLayer, Widgets {
+public:
+    CCBosomFriendInfoPanel();
+    void updateInfo(int friendId);  // nothing while the panel is hidden
+
+private:
+    CCLabel* addValue(const char* key, float offset, ccColor3B color);
+
+    CCNode* m_frame;
+    CCSprite* m_icon = nullptr;
+    CCLabel *m_nameLabel, *m_levelLabel, *m_bonusLabel;
+};

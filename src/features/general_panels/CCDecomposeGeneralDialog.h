@@ -1,0 +1,37 @@
+// Gives up a general for what the player has spent on him: while an event runs, which names the generals and their
+// price, or at any time for an item.
+//
+//     addToScene(make<CCDecomposeGeneralDialog>(generalId, this, true, 0), 60);
+#pragma once
+#include "ui/PanelDialog.h"
+
+class CCDialogBase1;
+struct GeneralDetails;
+
+class CCDecomposeGeneralDialog : public PanelDialog {
+public:
+    // The opener shows the generals anew afterwards. The item is known by its unique id.
+    CCDecomposeGeneralDialog(int generalId, CCDialogBase1* opener, bool byActivity, int itemId);
+
+private:
+    enum { Decompose = 1, Explain };
+
+    void addGeneral(const GeneralDetails& general);
+    void setDecomposeNeedRateAndGold(int generalId);
+    void updateLeftTime(float);
+    void createReturnInfoList();
+    void OnClick(int tag) override;
+    void decomposeByActivity();
+    void decomposeByItem();
+    void waitRebuildGeneralMsg();
+    void waitRebuildGeneralByItemMsg();
+    void showLostForce();
+
+    const int m_generalId;
+    const Weak<CCDialogBase1> m_opener;
+    const bool m_byActivity;
+    const uint32_t m_itemId;
+    int m_goldCost = 0, m_returnRate = 0;
+    std::string m_name, m_itemName;
+    CCLabel* m_countdownLabel = nullptr;
+};

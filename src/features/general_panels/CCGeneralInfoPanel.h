@@ -1,0 +1,27 @@
+// One general beside a list or a chat: his portrait, seven rows, and what can be done with him.
+//
+//     m_generalPanel = add(this, make<CCGeneralInfoPanel>(), {580, 40}, 5);
+//     m_generalPanel->updateGeneralInfo(generalId);
+#pragma once
+#include "engine/CCLayer.h"
+#include "features/general_panels/GeneralView.h"
+
+class TextTip;
+
+class CCGeneralInfoPanel : public CCLayer, public GeneralView {
+public:
+    // At sea an eighth row tells how far he has come there.
+    explicit CCGeneralInfoPanel(bool isInSea = false, CCDialogBase1* owner = nullptr);
+
+    void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch*) override { hideTips(); }
+    void ccTouchCancelled(CCTouch*) override { hideTips(); }
+
+private:
+    void show(const GeneralDetails& general) override;
+    void hideTips() override;
+
+    const bool isInSea;
+    TextTip* m_skillTip;
+};

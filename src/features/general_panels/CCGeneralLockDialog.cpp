@@ -1,0 +1,61 @@
+#include "features/general_panels/CCGeneralLockDialog.h"
+
+#include <json/value.h>
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "features/general_training/CCGeneralsPanel.h"
+#include "net/messages/generals.h"
+#include "ui/MyMenu.h"
+#include "ui/TextFieldTTFDefaultTest.h"
+
+void CCGeneralLockDialog::OnInit() {
+    AddCmdIdObserver({2950});
+    CCSprite* plate = addSprite(this, "UI/a/a141.png", {400, 240});
+    const CCPoint centre = middle(plate);
+    addLabel(plate, game_str("dialog.general.soldierLock1"), {centre.x, 2 * centre.y - 20});
+    addLabel(
+        plate,
+        game_str("dialog.general.soldierLock2", m_json["current_soldiers"].asInt(), m_json["max_soldiers"].asInt()),
+        centre + CCPoint{0, 55});
+    addLabel(plate, game_str("dialog.general.soldierLock3"), centre + CCPoint{-45, 0});
+    CCSprite* frame = addSpriteFrame(plate, "d938.png", centre + CCPoint{45, 0});
+    m_soldierNum = addTextField(frame,
+                                {.at = {54, 15},
+                                 .touchArea = {0, 0, 108, 35},
+                                 .text = to_str(m_json["limit_soldier_num"].asInt()),
+                                 .digitsOnly = true},
+                                {this, &CCGeneralLockDialog::TextFieldSoldierNumCallback});
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 50);
+    addTextBtn(menu, {Confirm, "c232", "dialog.general.soldierLock4", {300, 140}, Sand, 16});
+    addTextBtn(menu, {Cancel, "c232", "dialog.general.soldierLock5", {500, 140}, Sand, 16});
+}
+
+void CCGeneralLockDialog::TextFieldSoldierNumCallback(int value) {
+    m_soldierNum->setText(to_str(std::max(1, std::min(value, m_json["max_soldiers"].asInt()))));
+}
+
+void CCGeneralLockDialog::OnClick(int tag) {
+    constexpr int noticeKind = 95;
+    if (tag == Cancel) return Close();
+    askOnce(noticeKind, {this, &CCGeneralLockDialog::sendLimit})->setStr2(game_str("dialog.general.soldierLock6"));
+}
+void CCGeneralLockDialog::sendLimit() {
+    const int most = std::atoi(m_soldierNum->getText().c_str());
+    const bool isNoLimit = most == m_json["max_soldiers"].asInt();
+    Protocol::send(Protocol::Packet_C2S_GeneralLimitSoldierNum{m_json["general_id"].asUInt(), isNoLimit ? 0 : most});
+}
+
+bool CCGeneralLockDialog::OnCmdIdObserver(int) {
+    const auto& [id, limit] = GlobelValue::s_generalLimitSoldierNum;
+    const auto found = GlobelValue::generalMap.find(id);
+    if (found != GlobelValue::generalMap.end()) {
+        Protocol::SGeneralInfo& general = *found->second;
+        general.soldierLimit = limit;
+        if (limit > 0) general.curSoldiers = std::min(general.curSoldiers, limit);
+    }
+    if (CCGeneralsPanel::pThis) CCGeneralsPanel::pThis->updateGeneralInfo();
+    Close();
+    return true;
+}

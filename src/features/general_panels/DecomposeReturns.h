@@ -1,0 +1,31 @@
+// What the player gets back when he gives up a general: all that he has spent on him, or a share of it.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+struct decomposeReturnInfo {
+    std::string icon, text;
+};
+
+class DecomposeReturns {
+public:
+    // The rate is in percent; 0 gives everything.
+    DecomposeReturns(uint32_t generalId, int returnRate) : m_generalId(generalId), m_returnRate(returnRate) {}
+    // In the order of the list. What is asked of the server has to be there.
+    std::vector<decomposeReturnInfo> all();
+
+private:
+    void addExploits();
+    void addAttributes();
+    void addSkillCards();
+    void addEpiphanyFood();
+    void addRewardExp();
+    void addSoldierMaterials();
+    void add(const char* icon, const std::string& key, int64_t amount);
+    int64_t cut(int64_t amount) const { return m_returnRate > 0 ? amount * m_returnRate / 100 : amount; }
+
+    const uint32_t m_generalId;
+    const int m_returnRate;
+    std::vector<decomposeReturnInfo> m_rows;
+};

@@ -1,0 +1,35 @@
+// What general panels explain while a finger rests on them.
+#pragma once
+#include "ui/Widgets.h"
+
+struct GeneralDetails;
+
+// A text on a bar that is as long as the text.
+class TextTip : public CCNode, Widgets {
+public:
+    TextTip();
+    void setText(const std::string& text);
+    float width() const;
+
+private:
+    CCSprite* m_bar;
+    CCLabel* m_label = nullptr;
+};
+
+// How his attributes grow, and which soldiers he leads.
+class GrowthTip : public CCNode, Widgets {
+public:
+    GrowthTip();
+    void show(const GeneralDetails& general);
+
+private:
+    CCTextNode *m_leader, *m_strength, *m_intellect;
+};
+class SoldierTip : public CCNode, Widgets {
+public:
+    SoldierTip();
+    void show(const GeneralDetails& general);
+
+private:
+    CCLabel *m_growth, *m_types;
+};

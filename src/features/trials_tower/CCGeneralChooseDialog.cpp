@@ -1,0 +1,61 @@
+#include "features/trials_tower/CCGeneralChooseDialog.h"
+
+#include "app/GlobelValue.h"
+#include "features/general_panels/CCGeneralInfoPanel.h"
+#include "features/trials_tower/CGenChoScrollList.h"
+#include "net/messages/trials_tower.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+
+static const DialogTab<CCGeneralChooseDialog> tab{20};
+
+CCGeneralChooseDialog::CCGeneralChooseDialog() {
+    addSprite(this, "UI/a/a379.png", {320, 223}, Middle, 1);
+    m_chooseButton = addTextBtn(add(this, make<MyMenuNotPass>(), {}, 30),
+                                {0, {"c48_1.png", "c48_2.png", "c47_3.png"}, "tower.generalChoose", {710, 33}},
+                                {this, &CCGeneralChooseDialog::menuChooseCallBack});
+    m_chooseButton->setEnabled(false);
+    const auto addText = [this](const std::string& text, CCPoint at, ccColor3B color) {
+        CCLabel* label = addLabel(this, text, at, color, AlignLeft, 18);
+        reorderChild(label, 10);
+        return label;
+    };
+    addText(game_str("tower.generalChoose.str1"), {30, 95}, Cream);
+    addText(game_str("tower.generalChoose.str2"), {30, 75}, Cream);
+    addText(game_str("tower.generalChoose.str3"), {30, 55}, Cream);
+    const CCLabel* caption = addText(game_str("tower.generalChoose.str5"), {390, 95}, {255, 255, 102});
+    m_soulLabel = addText("", {390 + caption->getContentSize().width, 95}, {255, 255, 102});
+    m_infoPanel = add(this, make<CCGeneralInfoPanel>(), {633, 53}, 20);
+
+    request(Packet_C2S_LoadTowerRecruitInfo(), {2633}, &CCGeneralChooseDialog::showCards, Quietly);
+}
+
+void CCGeneralChooseDialog::showCards() {
+    m_soulLabel->setString(to_str(GlobelValue::loadTowerRecruitInfo.soul));
+    if (m_list) m_list->removeFromParent();
+    m_list = make<CGenChoScrollList>(this);
+    m_list->show();
+    addChild(m_list, 15);
+    m_chooseButton->setEnabled(bool(m_list->next()));
+}
+void CCGeneralChooseDialog::choose(int generalId) {
+    m_chooseButton->setEnabled(generalId == m_list->next().number("generalId"));
+    m_infoPanel->updateGeneralInfo(uint32_t(generalId));
+}
+
+void CCGeneralChooseDialog::menuChooseCallBack(CCObject*) {
+    const auto& tower = GlobelValue::loadTowerRecruitInfo;
+    const CCXMLData& next = m_list->next();
+    if (tower.soul < uint32_t(next.number("needSoul"))) return toast(game_str("tower.generalChoose.notice2"), Red);
+    if (tower.layerId < uint32_t(next.number("preLayerId"))) return toast(game_str("tower.generalChoose.notice1"), Red);
+    request(Packet_C2S_RecruitTowerGeneral{uint32_t(next.number("generalId"))}, {2634}, &CCGeneralChooseDialog::waitRes,
+            Quietly);
+}
+void CCGeneralChooseDialog::waitRes() {
+    if (GlobelValue::recruitTowerGeneral.result != 0) return;
+    auto& tower = GlobelValue::loadTowerRecruitInfo;
+    tower.soul -= uint32_t(m_list->next().number("needSoul"));
+    tower.lastGeneralId = uint32_t(m_list->next().number("generalId"));
+    showCards();
+}

@@ -1,0 +1,23 @@
+// The trials tower's generals: those whom the player has recruited there, and the next one.
+#pragma once
+#include "config/CCXMLData.h"
+#include "ui/CCDialogBase1.h"
+
+class CCGeneralInfoPanel;
+class CGenChoScrollList;
+
+class CCGeneralChooseDialog : public CCDialogBase1 {
+public:
+    CCGeneralChooseDialog();
+    void choose(int generalId);  // a card was tapped
+
+private:
+    void showCards();
+    void menuChooseCallBack(CCObject*);
+    void waitRes();
+
+    CCMenuItem* m_chooseButton;
+    CCLabel* m_soulLabel;
+    CGenChoScrollList* m_list = nullptr;
+    CCGeneralInfoPanel* m_infoPanel;
+};

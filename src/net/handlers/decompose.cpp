@@ -1,0 +1,42 @@
+#include "net/messages/decompose.h"
+
+#include <algorithm>
+
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+#include "net/messages/items.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_RebuildGeneralInfo G::s_rebuildGeneralInfo;
+Packet_S2C_RebuildGeneral G::s_rebuildGeneral;
+Packet_S2C_RebuildGeneralByItem G::s_rebuildGeneralByItem;
+Packet_S2C_LoadRewardGeneralInfo G::g_RewardGeneralInfo;
+Packet_S2C_ReinforcedSoldierInfo G::allReinforcedSoliderInfo;
+
+namespace {
+
+void rebuild_General(const Packet_S2C_RebuildGeneral& message) {
+    G::s_rebuildGeneral = message;
+    reloadGenerals();
+}
+void rebuildGeneralByItem(const Packet_S2C_RebuildGeneralByItem& message) {
+    G::s_rebuildGeneralByItem = message;
+    const auto used = std::ranges::find(G::itemList, message.itemId, &ItemData::uniqueId);
+    if (used != G::itemList.end()) {
+        G::itemMap.erase(message.itemId);
+        delete *used;
+        G::itemList.erase(used);
+    }
+    reloadGenerals();
+}
+
+const Handlers decompose{
+    keep<&G::allReinforcedSoliderInfo>(2279), keep<&G::g_RewardGeneralInfo>(2331), take<rebuildGeneralByItem>(2685),
+    keep<&G::s_rebuildGeneralInfo>(3061),     take<rebuild_General>(3062),
+};
+const Relogin forgetDecompose{
+    [] { forget(G::s_rebuildGeneralInfo, G::g_RewardGeneralInfo, G::allReinforcedSoliderInfo); }};
+
+}  // namespace

@@ -1,0 +1,18 @@
+#include "net/messages/epiphany.h"
+
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+
+using namespace Protocol;
+
+Packet_S2C_GeneralEpiphanyInfo GlobelValue::epiphanyInfo;
+
+static void general_Eat_Food(const Packet_S2C_GeneralEatFood& meal) {
+    auto& known = GlobelValue::epiphanyInfo;
+    if (meal.generalId != known.generalId || meal.food >= known.stock.size()) return;
+    known.stock[meal.food] = meal.stock;
+    known.eaten[meal.food] = meal.eaten;
+}
+
+static const Handlers epiphany{keep<&GlobelValue::epiphanyInfo>(2245), take<general_Eat_Food>(2246)};
+static const Relogin forgetEpiphany{[] { forget(GlobelValue::epiphanyInfo); }};

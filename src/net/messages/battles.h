@@ -1,0 +1,20 @@
+// Battles that have been fought, and their reports.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct Packet_S2C_BattleRes {
+    uint8_t result{};     // there is a report for 0 and 1
+    uint64_t reportId{};  // 0 for none
+    uint32_t coolDown{};  // seconds until the next battle
+    Text<30> serverId;    // whose report it is, empty for the player's own server
+};
+
+// A general's skill, shown in a battle.
+struct Packet_C2S_GeneralBattleDemo {
+    static constexpr uint32_t cmdId = 236;
+    uint32_t generalId{};
+};
+
+}  // namespace Protocol

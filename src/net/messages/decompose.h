@@ -1,0 +1,52 @@
+// Generals whom the player gives up, and what he has spent on them.
+#pragma once
+#include "net/messages/generals.h"
+
+namespace Protocol {
+
+struct Packet_C2S_RebuildGeneral {
+    static constexpr uint32_t cmdId = 233;
+    uint32_t generalId{};
+};
+struct Packet_C2S_RebuildGeneralByItem {
+    static constexpr uint32_t cmdId = 240;
+    uint32_t itemId{}, generalId{};  // the item's unique id
+};
+
+struct Packet_S2C_RebuildGeneralInfo {
+    int32_t paidGold{}, spentGold{};     // since the event began
+    List<uint32_t, int16_t> generalIds;  // given up already
+};
+struct Packet_S2C_RebuildGeneral {
+    uint32_t unknown0{}, unknown4{};
+    SGeneralInfo general;
+};
+struct Packet_S2C_RebuildGeneralByItem {
+    uint32_t itemId{}, unknown4{}, unknown8{};
+    std::array<uint8_t, 180> unknown12{};
+};
+
+// How far the armies that he leads for the legion have raised him.
+struct Packet_C2S_LoadRewardGeneralInfo {
+    static constexpr uint32_t cmdId = 221;
+    uint32_t generalId{};
+};
+struct Packet_S2C_LoadRewardGeneralInfo {
+    uint32_t unknown0{}, level{};
+    int32_t exp{};  // since that level
+};
+
+// The soldiers of his that were reinforced.
+struct Packet_C2S_ReinforcedSoldierInfo {
+    static constexpr uint32_t cmdId = 229;
+    uint32_t generalId{};
+};
+struct Packet_S2C_ReinforcedSoldierInfo {
+    uint32_t unknown0{};
+    Text<1024> types;  // "2,3|4,5"
+};
+
+}  // namespace Protocol
+
+// Asks for the generals and the formations anew, and knows none of them until they come.
+void reloadGenerals();

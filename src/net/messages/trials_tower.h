@@ -1,0 +1,23 @@
+// The generals whom the player can recruit in the trials tower, one after the other.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct Packet_C2S_LoadTowerRecruitInfo {
+    static constexpr uint32_t cmdId = 504;
+};
+struct Packet_S2C_LoadTowerRecruitInfo {
+    uint32_t soul{}, layerId{};
+    uint32_t lastGeneralId{};  // the last one recruited
+};
+
+struct Packet_C2S_RecruitTowerGeneral {
+    static constexpr uint32_t cmdId = 505;
+    uint32_t generalId{};
+};
+struct Packet_S2C_RecruitTowerGeneral {
+    uint8_t result{};  // 0 done
+};
+
+}  // namespace Protocol

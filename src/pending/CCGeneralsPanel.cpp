@@ -1,0 +1,3 @@
+#include "features/general_training/CCGeneralsPanel.h"
+
+void CCGeneralsPanel::updateGeneralInfo() {}

@@ -1,0 +1,5 @@
+#include "features/general_training/GeneralSkillUpgradePanel.h"
+
+#include "pending/StillToCome.h"
+
+GeneralSkillUpgradePanel::GeneralSkillUpgradePanel(uint32_t, CCDialogBase1*) { sayStillToCome(); }

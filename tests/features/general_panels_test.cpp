@@ -1,0 +1,217 @@
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "features/general_panels/CCBosomFriendInfoPanel.h"
+#include "features/general_panels/CCGeneralInfoPanel.h"
+#include "features/general_panels/CCGeneralInfoPanelNew.h"
+#include "net/messages/battles.h"
+#include "net/messages/character.h"
+#include "net/messages/chat.h"
+#include "net/messages/city.h"
+#include "net/messages/generals.h"
+#include "net/messages/trials_tower.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct GeneralPanels : PlayerTest {
+    void mainBuilding(int level) { G::buildings[0]->level = uint16_t(level); }
+    template <class Panel>
+    Panel* show() {
+        return add(stage.scene(), make<Panel>(), {143, 59});
+    }
+};
+
+TEST_F(GeneralPanels, TellOfHisReincarnationsAndBonuses) {
+    SGeneralInfo& general = *G::generalMap.at(1);  // 88, 91 and 64, growing by 1.4, 1.3 and 1.3
+    general.reincarnationCount = 3;
+    general.addLeader = 5;
+    G::rankPowerAtriInfo.horseEffect28 = 20;
+    show<CCGeneralInfoPanel>()->updateGeneralInfo(1);
+    expect({"Zhao Feng 41 lv", "97", "94", "67", "200/320", "Spear Storm"});
+    show<CCGeneralInfoPanelNew>()->updateGeneralInfo(1);
+    expect({"114"});
+}
+
+TEST_F(GeneralPanels, TellOfOneWhomThePlayerCouldHaveFromTheTable) {
+    auto* panel = show<CCGeneralInfoPanel>();
+    panel->updateGeneralInfo(1);
+    expect({"Show"});
+    G::generalMap.at(2)->name = "nobody";
+    G::generalList.erase(std::ranges::find(G::generalList, 2u, &SGeneralInfo::generalId));
+    delete G::generalMap.at(2);
+    G::generalMap.erase(2);
+    panel->updateGeneralInfo(2);
+    expect({"Guan Lie 1 lv", "92", "96", "70", "0/360"});
+    EXPECT_FALSE(stage.shows("Show"));
+    panel->updateGeneralInfo(12345);
+    expect({"Guan Lie 1 lv"});
+    EXPECT_EQ(panel->generalId(), 0u);
+}
+
+TEST_F(GeneralPanels, TellOfGeneralsThatOthersShow) {
+    auto* panel = show<CCGeneralInfoPanel>();
+    const std::vector<int> bonuses{10, 20, 30, 777};
+    const struct {
+        std::function<void()> show;
+        std::initializer_list<const char*> texts;
+    } cases[] = {
+        {[&] { panel->showGeneral(1, 7, "Zhao", 10.9f, 20, 30, 3, -1, 5, 0); },
+         {"Zhao 7 lv", "10", "20", "30", "Song of Fire", "Sea"}},
+        {[&] { panel->showGeneral(1, 9, "", 1, 2, 3, -1, -1, -1, 450); }, {"Zhao Feng 9 lv", "0/450", "Spear Storm"}},
+        {[&] { panel->showGeneral(1, 10, 1, "", 0, 0, 0); }, {"102", "104", "77", "0/320", "Spear Storm"}},
+        {[&] { panel->showGeneral150(1, 0, 1, bonuses, "", 2, 0, 0); }, {"98", "111", "94", "0/777"}},
+    };
+    for (const auto& [showHim, texts] : cases) {
+        showHim();
+        expect(texts);
+        EXPECT_EQ(panel->generalId(), 0u);
+        EXPECT_FALSE(stage.shows("Show"));
+    }
+}
+
+TEST_F(GeneralPanels, ExplainWhatAFingerRestsOn) {
+    auto* panel = show<CCGeneralInfoPanel>();
+    panel->updateGeneralInfo(1);
+    const auto holds = [&](CCPoint at, const char* tip) {
+        stage.touchDown(at);
+        const bool isShown = stage.shows(tip);
+        stage.touchUp(at);
+        EXPECT_FALSE(stage.shows(tip));
+        return isShown;
+    };
+    const CCPoint portrait{222, 349}, occupation{222, 59 + 380 - 140 - 162}, skill = occupation + CCPoint{0, -27};
+    EXPECT_TRUE(holds(portrait, "1.4"));
+    EXPECT_TRUE(holds(occupation, "Leads:"));
+    EXPECT_TRUE(holds(skill, "Strikes all troops of one column"));
+    G::g_reinforcedMenu = false;
+    EXPECT_FALSE(holds(portrait, "1.4"));
+    G::g_reinforcedMenu = true;
+}
+
+TEST_F(GeneralPanels, AGeneralIsShownToThoseWhomThePlayerReaches) {
+    const struct {
+        int country, legion, level;
+        std::vector<std::string> channels;
+    } cases[] = {
+        {0, 0, 39, {"Area"}}, {2, 0, 40, {"Area", "Country", "All"}}, {2, 2, 39, {"Area", "Country", "Legion"}}};
+    for (const auto& [country, legion, level, channels] : cases) {
+        G::charInfo.country = uint8_t(country);
+        G::charInfo.legionState = uint8_t(legion);
+        mainBuilding(level);
+        auto* panel = show<CCGeneralInfoPanel>();
+        panel->updateGeneralInfo(4);
+        tap("Show");
+        for (const char* name : {"Area", "Country", "Legion", "All"})
+            EXPECT_EQ(stage.shows(name), std::ranges::count(channels, name) > 0) << name << " " << level;
+        tap("Area");
+        EXPECT_FALSE(stage.shows("Area"));
+        const auto sent = stage.lastSent<Packet_C2S_ShowGeneral>();
+        EXPECT_EQ(sent.channel, 4);
+        EXPECT_EQ(sent.generalId, 4u);
+        panel->removeFromParent();
+    }
+}
+
+TEST_F(GeneralPanels, TheSoldierLimitIsSetWithinWhatHeCanLead) {
+    open("CCGeneralInfoPanelNew");
+    mainBuilding(15);
+    tap("200/320");
+    expect({"The main building has to reach level 16 first."});
+    mainBuilding(16);
+    const struct {
+        const char* typed;
+        int sent, left;
+    } cases[] = {{"900", 0, 200}, {"150", 150, 150}, {"0", 1, 1}};
+    std::string shown = "200/320", field = "320";
+    for (const auto& [typed, sent, left] : cases) {
+        tap(shown.c_str());
+        tap(field.c_str());
+        stage.type(typed);
+        tap("Soldier limit");
+        tap("Confirm");
+        tap("OK");
+        EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralLimitSoldierNum>().limit, sent) << typed;
+        EXPECT_EQ(G::generalMap.at(1)->curSoldiers, left);
+        EXPECT_EQ(G::generalMap.at(1)->soldierLimit, sent);
+        EXPECT_FALSE(stage.shows("Soldier limit"));
+        field = sent ? std::to_string(sent) : "320";
+    }
+}
+
+TEST_F(GeneralPanels, GrownPlayersRaiseSkillsAndKnowBonds) {
+    auto* panel = show<CCGeneralInfoPanelNew>();
+    for (const int level : {99, 100}) {
+        mainBuilding(level);
+        panel->updateGeneralInfo(1);
+        EXPECT_EQ(stage.shows("Upgrade"), level == 100);
+        EXPECT_EQ(stage.shows("Bonds"), level == 100);
+    }
+}
+
+TEST_F(GeneralPanels, ASkillIsSeenInABattle) {
+    open("CCSkillInfoDialog");
+    expect({"Spear Storm", "Strikes all troops of one column"});
+    stage.tap({250, 190});  // on the panel
+    expect({"Spear Storm"});
+    stage.server("on(236, function() send(2263, u8(2), u64(0), u32(0), text(30)) end)");
+    tap("Watch");
+    expect({"Spear Storm"});
+    CCScene* const city = stage.scene();
+    stage.server("on(236, function() send(2263, u8(0), u32(0x55660007), u32(0x11223344), u32(60), text(30)) end)");
+    tap("Watch");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralBattleDemo>().generalId, 1u);
+    EXPECT_EQ(G::reportId,
+              "172251688510"
+              "27");
+    EXPECT_NE(stage.scene(), city);
+}
+TEST_F(GeneralPanels, TheSkillsDialogClosesWithATouchBesideIt) {
+    open("CCSkillInfoDialog");
+    stage.tap({60, 60});
+    stage.frame();
+    EXPECT_FALSE(stage.shows("Spear Storm"));
+}
+
+TEST_F(GeneralPanels, AConfidantGivesMoreTheHappierSheIs) {
+    stage.server("send(3187, u32(0):rep(5), u32(2), u32(1), u32(12), u32(3), u32(2), u32(1), u32(7))");
+    stage.frame();
+    auto* panel = show<CCBosomFriendInfoPanel>();
+    const auto shows = [&](int id, const char* bonus) {
+        panel->updateInfo(id);
+        return std::ranges::any_of(stage.texts(), [&](const std::string& text) { return text.ends_with(bonus); });
+    };
+    EXPECT_TRUE(shows(1, "+0.6%"));
+    expect({"12"});
+    EXPECT_TRUE(shows(2, "+1.05%") || shows(2, "+1.4%"));
+    panel->setVisible(false);
+    panel->updateInfo(1);
+    panel->setVisible(true);
+    EXPECT_FALSE(stage.shows("12"));
+}
+
+TEST_F(GeneralPanels, TheTowersGeneralsJoinInTheirOrder) {
+    open("CCGeneralChooseDialog", "player.tower = { soul = 90, layer = 0, last = 0 }");
+    expect({"Mei Lan", "Your souls: ", "90"});
+    EXPECT_FALSE(stage.shows("Guan Lie"));  // comes next
+    tap("Recruit");
+    expect({"70", "Guan Lie"});
+    tap("Recruit");
+    expect({"You have not climbed high enough yet."});
+    G::loadTowerRecruitInfo.layerId = 1;
+    tap("Mei Lan");
+    expect({"Mei Lan 43 lv"});
+    tap("Recruit");  // not her again
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, 3u);
+    tap("Guan Lie");
+    tap("Recruit");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, 2u);
+    expect({"10"});
+}
+
+}  // namespace

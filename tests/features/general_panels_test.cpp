@@ -99,7 +99,7 @@ TEST_F(GeneralPanels, AGeneralIsShownToThoseWhomThePlayerReaches) {
         int country, legion, level;
         std::vector<std::string> channels;
     } cases[] = {
-        {0, 0, 39, {"Area"}}, {2, 0, 40, {"Area", "Country", "All"}}, {2, 2, 39, {"Area", "Country", "Legion"}}};
+        {0, 0, 39, {"Area"}}, {2, 0, 40, {"Area", "Country", "World"}}, {2, 2, 39, {"Area", "Country", "Legion"}}};
     for (const auto& [country, legion, level, channels] : cases) {
         G::charInfo.country = uint8_t(country);
         G::charInfo.legionState = uint8_t(legion);
@@ -107,7 +107,7 @@ TEST_F(GeneralPanels, AGeneralIsShownToThoseWhomThePlayerReaches) {
         auto* panel = show<CCGeneralInfoPanel>();
         panel->updateGeneralInfo(4);
         tap("Show");
-        for (const char* name : {"Area", "Country", "Legion", "All"})
+        for (const char* name : {"Area", "Country", "Legion", "World"})
             EXPECT_EQ(stage.shows(name), std::ranges::count(channels, name) > 0) << name << " " << level;
         tap("Area");
         EXPECT_FALSE(stage.shows("Area"));
@@ -145,10 +145,9 @@ TEST_F(GeneralPanels, TheSoldierLimitIsSetWithinWhatHeCanLead) {
 }
 
 TEST_F(GeneralPanels, GrownPlayersRaiseSkillsAndKnowBonds) {
-    auto* panel = show<CCGeneralInfoPanelNew>();
     for (const int level : {99, 100}) {
         mainBuilding(level);
-        panel->updateGeneralInfo(1);
+        open("CCGeneralInfoPanelNew");
         EXPECT_EQ(stage.shows("Upgrade"), level == 100);
         EXPECT_EQ(stage.shows("Bonds"), level == 100);
     }

@@ -22,7 +22,7 @@ CCGeneralInfoPanel::CCGeneralInfoPanel(bool atSea, CCDialogBase1* owner) : Gener
              CCDataTools::getColorCCC3(CCDataTools::getGameStringColor("eq.iteminfo")), 15);
     addPortrait(add(this, make<MyMenu>()), {middle, size.height - 90});
 
-    addRows(this, {middle, size.height - 140}, "general.info.label",
+    addRows(this, {middle, size.height - 140}, "general.info.label%d",
             {{&CCGeneralInfoPanel::m_name, White},
              {&CCGeneralInfoPanel::m_leader, {55, 240, 0}},
              {&CCGeneralInfoPanel::m_strength, Leaf},

@@ -64,7 +64,7 @@ CCGeneralInfoPanelNew::CCGeneralInfoPanelNew(CCDialogBase1* owner, bool isInAren
     CCNode* const content = m_list->content;
     if (isInArena) content->setScale(0.88f);  // its shop has less room
     addPortrait(add(content, make<MyMenu>()), {-60, 325});
-    addRows(content, {-59, 276}, "general.newinfo.label",
+    addRows(content, {-59, 276}, "general.newinfo.label%d",
             {{&CCGeneralInfoPanelNew::m_name, White},
              {&CCGeneralInfoPanelNew::m_force, {255, 240, 0}},
              {&CCGeneralInfoPanelNew::m_leader, {55, 240, 0}},

@@ -47,7 +47,8 @@ void GeneralView::addRows(CCNode* parent, CCPoint at, const std::string& key, st
             *item = add(menu, make<CCMenuItemSprite>(makeSprite(bar), makeSprite(bar), nullptr), place);
         else
             addSprite(m_rows, bar, place);
-        const std::string caption = key + to_str(number);
+        std::string caption = key;
+        CCDataTools::replaceStr(caption, "%d", to_str(number));
         addLabel(m_rows, game_str(caption), place + CCPoint{-55, 0},
                  CCDataTools::getColorCCC3(CCDataTools::getGameStringColor(caption)), 14);
         if (picture) addSpriteFrame(m_rows, picture, place + CCPoint{15, 0});
@@ -141,7 +142,7 @@ void GeneralView::showRecord(const GeneralDetails& general, int seaLevel) {
     if (!general.row) return;
     m_column = nullptr;
     show(general);
-    if (seaLevel != -1) addSeaLevel(to_str(seaLevel) + game_str("user.lv2"));
+    if (seaLevel != -1) addSeaLevel(to_str(seaLevel) + game_str("dialog.reward.text3"));
 }
 void GeneralView::showGeneral(int id, int level, const std::string& name, float intellect, float strength, float leader,
                               int skillId, int occupationId, int seaLevel, int maxSoldiers) {

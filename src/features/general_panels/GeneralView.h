@@ -43,7 +43,7 @@ protected:
 
     explicit GeneralView(CCDialogBase1* owner) : m_owner(owner) {}
     void addPortrait(CCMenu* menu, CCPoint at);
-    // A caption has the key and the number of its row. Those of occupation and skill can be touched.
+    // The number of a row fills the key of its caption. Those of occupation and skill can be touched.
     void addRows(CCNode* parent, CCPoint at, const std::string& key, std::initializer_list<Row> rows);
     void addSeaLevel(const std::string& level);  // until the next general is shown
     void addShowArea(CCNode* parent, CCPoint at);

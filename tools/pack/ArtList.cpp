@@ -50,10 +50,13 @@ void ArtList::read(const fs::path& file, const std::map<std::string, std::string
                 std::exit(1);
             }
         }
-        const std::vector<std::string> names = expanded(filledIn(name, attributes));
+        name = filledIn(name, attributes);
+        const std::vector<std::string> names = expanded(name);
         for (size_t i = 0; i < names.size(); ++i) {
-            if (name.find('{') != std::string::npos) {
-                line.phase = double(i) / double(names.size());
+            // The last braces count the frames.
+            if (const size_t open = name.rfind('{'); open != std::string::npos) {
+                const size_t frames = expanded(name.substr(open)).size();
+                line.phase = double(i % frames) / double(frames);
                 m_always.push_back(names[i]);
             }
             auto& lines = names[i].find('*') == std::string::npos ? m_exact : m_patterns;

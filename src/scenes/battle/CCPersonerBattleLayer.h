@@ -6,10 +6,12 @@
 
 #include "engine/CCLayer.h"
 #include "scenes/battle/BattleArt.h"
+#include "scenes/battle/BattleSteps.h"
 #include "scenes/battle/BattleTroop.h"
 
 class BattleBackground;
 class BattleUILayer;
+class CCProgress;
 struct PersonalBattleData;
 
 class CCPersonerBattleLayer : public CCLayer {
@@ -41,7 +43,7 @@ public:
     BattleUILayer* battleUILayer = nullptr;
     BattleArt art;
     std::array<BattleTroop, 10> attackers, defenders;
-    CCNode* infoPanel = nullptr;  // of the general that is being touched
+    CCNode* infoPanel = nullptr;  // of the general that is being touched; its `update` shows his present numbers
 
     bool isOpenTX;           // skills are seen and heard
     float timeCoff;          //
@@ -59,6 +61,13 @@ private:
     bool playStrategies();
     void nextPlayMastartStrateg(float);
 
+    void waitDownloadRes(float);
+    void placeTroops(bool isAttacker);
+    void addBadge(const BattleTroop& troop, bool isAttacker, bool isHigh);
+
+    BattleSteps m_steps{*this, art};
+    CCProgress* m_progress = nullptr;
+    size_t m_loadedSteps = 0;
     CCSprite* m_roundBanner = nullptr;
     int m_curRound = -1;
 };

@@ -38,6 +38,12 @@ private:
 
 }  // namespace
 
+static std::vector<std::string> files() { return {Card, Banner, Streaks, GetFile::textureOf(Streaks)}; }
+void MasterStrategAction::fetch() {
+    for (const std::string& file : files())
+        if (!GetFile::FileExist(file)) GetFile::DownloadFile(file);
+}
+
 MasterStrategAction::MasterStrategAction(int skillId, bool isAttacker, Callback<> ended)
     : m_strategy(CCDataTools::getIdentBySkillIdForMajestySkillCfg(skillId, 5)),
       m_isAttacker(isAttacker),
@@ -47,9 +53,7 @@ MasterStrategAction::MasterStrategAction(int skillId, bool isAttacker, Callback<
 
 void MasterStrategAction::begin(float) {
     CCResourceDownload* download = CCResourceDownload::sharedResourceDownload(nullptr, true);
-    for (const std::string& file :
-         {std::string(Card), std::string(Banner), std::string(Streaks), GetFile::textureOf(Streaks)})
-        download->addCheckFile(file, false, "", false, false);
+    for (const std::string& file : files()) download->addCheckFile(file, false, "", false, false);
     download->beginCheck({this, &MasterStrategAction::resource}, "");
 }
 

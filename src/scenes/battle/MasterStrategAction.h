@@ -7,6 +7,7 @@
 class MasterStrategAction : public CCLayer {
 public:
     MasterStrategAction(int skillId, bool isAttacker, Callback<> ended);
+    static void fetch();  // what it needs and the device lacks, so that nobody waits for it later
 
 private:
     void begin(float);

@@ -1,0 +1,75 @@
+// What is seen of a step: soldiers strike and flinch, numbers rise, skills shine. The step lasts until all of it that
+// it has to wait for is over.
+#pragma once
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "config/CCXMLData.h"
+#include "engine/CCSprite.h"
+#include "scenes/battle/SkillEffects.h"
+
+class BattleArt;
+class CCPersonerBattleLayer;
+struct BattleSingleRound;
+struct BattleTroop;
+
+class BattleEffects {
+public:
+    BattleEffects(CCPersonerBattleLayer& layer, BattleArt& art, std::function<void()> ended)
+        : m_layer(layer), m_art(art), m_ended(std::move(ended)) {}
+
+    // Whether there is something to wait for.
+    bool isRunning() const { return m_running > 0; }
+    void stop();
+
+    void attackAction(const BattleTroop& troop);
+    void hittedAction(const BattleTroop& troop);
+    // The whole block moves to the side and back.
+    void push(const BattleTroop& troop, float x, float seconds);
+    // Nobody waits for these three.
+    void showNumber(CCPoint at, int64_t number, ccColor3B color, float seconds);
+    void showName(const CCXMLData& skill, CCPoint at);
+    void runLaunchFiniteTimeTX(const std::string& name, float seconds, int frames, CCPoint at, bool isFlipped);
+
+    // The effects of a skill in one phase; `index` is the place of the target in the step's list.
+    void lanchSkillTX(SkillPhase phase, const CCXMLData& skill, const BattleSingleRound& step, int index = 0);
+
+private:
+    struct Shown {
+        std::string name;
+        int frames;
+        float seconds;
+        CCPoint at;
+        bool isFlipped;
+    };
+    // What a skill's own configuration says of a phase.
+    struct CCSkillTxInfo {
+        std::string name;  // empty for nothing
+        int frames = 0;
+        CCPoint shift;
+        std::string suffix;  // "full" for the whole screen, "col" for a column of troops
+    };
+    static CCSkillTxInfo lanchSkillTXExt(const CCXMLData& skill, const char* attribute, int part);
+    void lanchOwnTX(SkillPhase phase, const CCXMLData& skill, const BattleSingleRound& step, int index, Shown shown);
+    bool concerns(const SkillEffect& effect, bool isAttacker) const;
+    void show(SkillPhase phase, const Shown& shown, bool isAwaited);
+
+    float attackTime(const BattleTroop& troop) const;
+    float flightTime(CCPoint to) const;
+    CCSprite* place(const Shown& shown);
+    void await(CCNode* node, std::vector<CCAction*> actions);
+    void callback_effectLanch();
+    void runShotFiniteTimeTX(const Shown& shown);
+    void runEffectFiniteTimeTX(const Shown& shown);
+    void addSkillBack(float seconds);
+
+    CCPersonerBattleLayer& m_layer;
+    BattleArt& m_art;
+    const std::function<void()> m_ended;
+    int m_running = 0;
+    std::vector<Ref<CCSprite>> m_sprites;  // they stay until all is over
+    Weak<CCNode> m_skillBack;
+    CCPoint m_launchPoint;
+    bool m_lastLaunchByAttacker = false;
+};

@@ -1,0 +1,38 @@
+// Plays the steps of a battle's record, one after the other. Those that nothing moves for pass at once.
+#pragma once
+#include <string>
+
+#include "scenes/battle/BattleEffects.h"
+
+class BattleSteps {
+public:
+    BattleSteps(CCPersonerBattleLayer& layer, BattleArt& art)
+        : m_layer(layer), m_effects(layer, art, [this] { goOn(); }) {}
+
+    void begin();
+
+private:
+    void goOn();
+    void advance();
+    void actionShow(const BattleSingleRound& step);
+    void attck_launchIcon(const BattleSingleRound& step);
+    void attck_shotIcon(const BattleSingleRound& step);
+    void attck_effectIcon(const BattleSingleRound& step);
+    void showBuff(const BattleSingleRound& step);
+    void shiqi_effect(const BattleSingleRound& step);
+    void revive(const BattleSingleRound& step);
+
+    // Of the skill that was launched last.
+    void playSound(const char* attribute) const;
+    void playEffectSound();
+    bool hasShieldHeal(const BattleTroop& troop) const;
+
+    CCPersonerBattleLayer& m_layer;
+    BattleEffects m_effects;
+    size_t m_roundIndex = 0;
+    CCXMLData m_lastSkill, m_lastShotSkill;
+    bool m_isShotFlying = false;
+    bool m_isLauncherBuffHidden = false;
+    std::string m_effectSound;
+    int m_effectSoundId = -1;
+};

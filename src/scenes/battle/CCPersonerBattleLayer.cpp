@@ -5,6 +5,7 @@
 #include "app/GlobelValue.h"
 #include "net/BattleRecords.h"
 #include "scenes/battle/BattleBackground.h"
+#include "scenes/battle/BattleGeneralPanel.h"
 #include "scenes/battle/BattleResultDialog.h"
 #include "scenes/battle/BattleUILayer.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
@@ -59,6 +60,24 @@ void CCPersonerBattleLayer::startPlayAction() {
 }
 void CCPersonerBattleLayer::touchAble(float) { setTouchEnabled(true); }
 
+void CCPersonerBattleLayer::ccTouchesBegan(const CCSet& touches) {
+    constexpr CCPoint places[2][3] = {{{200, 290}, {200, 200}, {200, 110}}, {{600, 300}, {600, 200}, {600, 100}}};
+    if (infoPanel || touches.empty()) return;
+    for (const bool isAttacker : {true, false}) {
+        for (int pos = 1; pos <= 9; ++pos) {
+            const BattleTroop& touched = troop(isAttacker, pos);
+            if (!touched.touchArea.contains(touches.front()->getLocation())) continue;
+            infoPanel = BattleGeneralPanel::of(touched);
+            if (infoPanel) add(this, infoPanel, places[isAttacker ? 0 : 1][(pos - 1) / 3], 10000);
+            return;
+        }
+    }
+}
+void CCPersonerBattleLayer::closeInfoPanel() {
+    if (infoPanel) infoPanel->removeFromParent();
+    infoPanel = nullptr;
+}
+
 // Whether there are any. The last of them starts the replay.
 bool CCPersonerBattleLayer::playStrategies() {
     const int attacker = battleData->attacker.strategyId, defender = battleData->defender.strategyId;
@@ -107,8 +126,7 @@ void CCPersonerBattleLayer::showReportRound(int round) {
 }
 
 void CCPersonerBattleLayer::openResultDialog() {
-    if (infoPanel) infoPanel->removeFromParent();
-    infoPanel = nullptr;
+    closeInfoPanel();
     unschedule(&CCPersonerBattleLayer::touchAble);
     setTouchEnabled(false);
     battleUILayer->showResult(true);

@@ -23,6 +23,10 @@ public:
     CCPersonerBattleLayer(std::shared_ptr<PersonalBattleData> record, CCScene* scene);
     ~CCPersonerBattleLayer() override;
     void onExit() override;
+    // A finger on a troop shows who leads it.
+    void ccTouchesBegan(const CCSet& touches) override;
+    void ccTouchesEnded(const CCSet&) override { closeInfoPanel(); }
+    void ccTouchesCancelled(const CCSet&) override { closeInfoPanel(); }
 
     // By its place from 1 to 9. Nobody stands on any other: those share the one before the first.
     BattleTroop& troop(bool isAttacker, int pos) {
@@ -58,6 +62,7 @@ public:
 private:
     void initShiQiInfo();
     void touchAble(float);
+    void closeInfoPanel();
     bool playStrategies();
     void nextPlayMastartStrateg(float);
 

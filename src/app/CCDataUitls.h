@@ -44,7 +44,7 @@ bool isLocalArena();
 
 // Keeps a line, received or made here, and tells the chat. The newest 25 stay.
 void addChatMsg(const Protocol::Packet_S2C_ChatMsg& line);
-void addSystemChatMsg(const std::string& text);
+void addSystemChatMsg(const std::string& text, uint8_t channel = 0);
 void addSelfBattleReport(int32_t type, const std::string& reportId, const std::string& name1, const std::string& name2);
 void addAthleticsChatMsg(const Protocol::Packet_S2C_AthleticsBattleResult& result);
 // Shows a report to others on a channel of the chat.

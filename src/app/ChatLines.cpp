@@ -27,7 +27,9 @@ void CCDataUitls::addChatMsg(const Packet_S2C_ChatMsg& line) {
     GlobelValue::s2c_msg[2132] = true;
     GlobelValue::newChatMsg = true;
 }
-void CCDataUitls::addSystemChatMsg(const std::string& text) { addChatMsg(lineOf(0, 1, text)); }
+void CCDataUitls::addSystemChatMsg(const std::string& text, uint8_t channel) {
+    addChatMsg(lineOf(channel, 1, text));
+}
 
 void CCDataUitls::addSelfBattleReport(int32_t type, const std::string& reportId, const std::string& name1,
                                       const std::string& name2) {

@@ -1,6 +1,7 @@
 // Messages that change what the game already knows.
 #include "app/GlobelValue.h"
 #include "app/Relogin.h"
+#include "features/city_battle/CityBattleMenuLayer.h"
 #include "net/messages/activities.h"
 #include "net/messages/area.h"
 #include "net/messages/character.h"
@@ -10,6 +11,7 @@
 #include "net/messages/economy.h"
 #include "net/messages/knight_tower.h"
 #include "net/messages/legion.h"
+#include "net/messages/server.h"
 #include "net/messages/team_battle.h"
 #include "net/messages/world_war.h"
 #include "support/PlayerTest.h"
@@ -226,6 +228,58 @@ TEST_F(Handlers, PassedCampaignsAreAddedToAListThatIsThere) {
     G::charInfo.campaigns = {1};
     arrives("send(2320, u8(2), u32(3), u32(4))");
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{1, 3, 4}));
+}
+
+TEST_F(Handlers, SoldiersAreConscriptedWhereThePlayersSideHoldsTheGround) {
+    G::accinfo.roleName = "Zhao";
+    G::localServerId.serverId = "s1";
+    const auto standsOn = [&](int x, int y, int side) {
+        const std::string tile = "u8(" + std::to_string(x) + "), u8(" + std::to_string(y) + ")";
+        arrives(
+            "send(3132, u8(0), u32(77), u8(2), u64(5), text(36, 'Zhao'), u8(0), u8(2), text(48, 's2'), u8(2), u8(1), "
+            "u64(6), text(36, 'Zhao'), " +
+            tile + ", text(48, 's1'), u8(" + std::to_string(side) + "), u8(1))");
+        return CityBattleMenuLayer::isCanZB();
+    };
+    // Both gates stand, then the first falls.
+    arrives(
+        "send(3153, u32(0), u32(0), u8(0), u8(0), u32(9), u32(9), u32(0), u32(0), u8(2), u8(1), u32(5), u8(2), u32(5), "
+        "u8(0), u8(0), u32(60))");
+    EXPECT_TRUE(standsOn(0, 3, 1));
+    EXPECT_FALSE(standsOn(0, 3, 2));
+    EXPECT_TRUE(standsOn(7, 2, 2));
+    EXPECT_FALSE(standsOn(4, 1, 1));
+    EXPECT_FALSE(standsOn(5, 3, 1));
+    EXPECT_TRUE(standsOn(2, 3, 1));
+    arrives("send(3137, u32(1), u32(0), u64(5), text(48, 's2'))");
+    EXPECT_FALSE(CityBattleMenuLayer::isCanZB());
+    arrives("send(3134, u64(6), text(48, 's1'), u32(0), u32(5))");
+    EXPECT_TRUE(CityBattleMenuLayer::isCanZB());
+}
+
+TEST_F(Handlers, TheFallOfALordIsToldToAllOthers) {
+    G::s_worldCityPlayerInfo.lordId = 3;
+    G::s_worldCityBetrayalMaster.leftLord = 2;
+    arrives("send(3322, u32(3), u32(2))");
+    EXPECT_EQ(G::chatMsg.content.text,
+              "<font color='#FFFF00'>The western lord</font> has fallen to "
+              "<font color='#FFFF00'>The eastern lord</font>");
+    EXPECT_EQ(G::chatMsg.channel, 10);
+    EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_WorldCityRewardRquest>());
+    EXPECT_EQ(G::s_worldCityBetrayalMaster.leftLord, 2u);
+
+    stage.sent.clear();
+    G::chatMsgs.clear();
+    arrives("send(3322, u32(2), u32(3))");
+    EXPECT_TRUE(G::chatMsgs.empty());
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_WorldCityRewardRquest>());
+    EXPECT_EQ(G::s_worldCityBetrayalMaster.leftLord, 0u);  // he may serve that lord again
+
+    arrives("send(3328, u32(0), u32(0), u32(0), u32(40))");
+    EXPECT_TRUE(G::chatMsgs.empty());
+    arrives("send(3328, u32(3), u32(0), u32(0), u32(40))");
+    EXPECT_EQ(G::chatMsg.content.text, "<font color='#FFFF00'>The eastern lord</font> has won the war for the world");
+    EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_WorldCityRewardRquest>());
 }
 
 }  // namespace

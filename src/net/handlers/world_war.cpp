@@ -1,6 +1,9 @@
 #include "net/messages/world_war.h"
 
+#include "app/CCDataUitls.h"
 #include "app/Relogin.h"
+#include "config/game_str.h"
+#include "config/lookups/worldMap.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 
@@ -15,6 +18,9 @@ Packet_S2C_WorldCityInfo G::s_worldCityInfo;
 Packet_S2C_WorldCityPrepare G::s_worldCityPrepare;
 Packet_S2C_WorldCityIsStart G::s_worldCityIsStart;
 Packet_S2C_WorldCityRewardGain G::s_worldCityRewardGain;
+Packet_S2C_WorldCityMasterLost G::s_worldCityMasterLost;
+Packet_S2C_WorldCityBetrayalMaster G::s_worldCityBetrayalMaster;
+Packet_S2C_WorldCityOver G::s_worldCityOver;
 Packet_S2C_WorldCityRewardIndex G::s_worldCityLHReward, G::s_worldCityTYReward, G::s_worldCitySLReward;
 
 namespace {
@@ -55,11 +61,39 @@ void world_city_reward_gain(const Packet_S2C_WorldCityRewardGain& message) {
     send(Packet_C2S_WorldCityRewardRquest());
 }
 
+// Nothing for a lord whom nobody knows.
+std::string nameOf(uint32_t lord) {
+    const std::string name = CCDataTools::getWorldFightType(int(lord)).text("name");
+    return name.empty() ? "" : "<font color='#FFFF00'>" + name + "</font>";
+}
+void announce(const std::string& text) {
+    constexpr uint8_t warChannel = 10;
+    CCDataUitls::addSystemChatMsg(text, warChannel);
+}
+void world_city_master_lost(const Packet_S2C_WorldCityMasterLost& message) {
+    G::s_worldCityMasterLost = message;
+    const uint32_t own = G::s_worldCityPlayerInfo.lordId;
+    if (message.lostLord == own)
+        G::s_worldCityBetrayalMaster.leftLord = 0;
+    else
+        announce(game_str("worldfight.label.text337", nameOf(message.lostLord), nameOf(message.winnerLord)));
+    if (message.winnerLord == own) send(Packet_C2S_WorldCityRewardRquest());
+    G::s_isMasterLost = true;
+}
+void world_city_over(const Packet_S2C_WorldCityOver& message) {
+    G::s_worldCityOver = message;
+    const std::string winner = nameOf(message.winnerLord);
+    if (!winner.empty()) announce(game_str("worldfight.label.text284", winner));
+    send(Packet_C2S_WorldCityRewardRquest());
+}
+
 const Handlers worldWar{
     unmarked(take<common_base_num_notify>(3291)),
     unmarked(keep<&G::s_worldCityPrepare>(3326)),
     unmarked(take<world_city_res_guard_time>(3333)),
     unmarked(take<world_city_reward_index>(3335)),
+    take<world_city_master_lost>(3322),
+    take<world_city_over>(3328),
     take<world_city_reward_gain>(3331),
     unmarked(take<world_city_is_start>(3337)),
     keep<&G::s_worldCityPlotlist>(3340),

@@ -44,6 +44,11 @@ struct Packet_S2C_CityDefenseBattleField {
     CoolDown end;
 };
 static_assert(wireSize<Packet_S2C_CityDefenseBattleField> == 33);
+struct Packet_S2C_CityDefenseBattleGateUpdated {
+    uint32_t gateId{}, health{};
+    uint64_t attackerId{};
+    Text<48> attackerServer;
+};
 struct Packet_S2C_CityDefenseBattleCreditCoinUpdated {
     uint32_t credit{}, coins{};
     uint16_t unknown3{};
@@ -51,6 +56,39 @@ struct Packet_S2C_CityDefenseBattleCreditCoinUpdated {
 struct Packet_S2C_CityDefenseBattleAllianceCreditUpdated {
     uint8_t side{};  // 1 for the first
     uint32_t credit{};
+};
+
+// Who fights, and on which tile of the map he stands.
+struct Player {
+    uint64_t id{};
+    Text<36> name;
+    uint8_t x{}, y{};
+    Text<48> serverId;
+    uint8_t side{};          // 1 or 2
+    uint8_t soldierLevel{};  // 1 to 5
+};
+static_assert(wireSize<Player> == 100);
+struct Packet_S2C_CityDefenseBattleFormation {
+    uint8_t unknown1{};
+    uint32_t battleId{};
+    List<Player, uint8_t, 20> players;
+
+    const Player* own() const;  // the entry of the player himself; null where he does not fight
+};
+struct Packet_S2C_CityDefenseBattlePlayerMoved {
+    uint64_t playerId{};
+    Text<48> serverId;
+    uint32_t x{}, y{};
+};
+
+// Who waits for the next battle.
+struct Packet_S2C_CityDefenseBattleWaitList {
+    struct Waiting {
+        uint64_t id{};
+        Text<48> serverId;
+        Text<36> name;
+    };
+    List<Waiting, uint32_t> players;
 };
 
 struct Packet_S2C_CityDefenseBattleTotalCreditRank {

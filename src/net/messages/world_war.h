@@ -79,6 +79,21 @@ struct Packet_S2C_WorldCityRewardIndex {
     int32_t kind = -1;
     uint32_t rewardId{}, value3{}, value4{};
 };
+struct Packet_S2C_WorldCityMasterLost {
+    uint32_t winnerLord{}, lostLord{};
+};
+struct Packet_S2C_WorldCityBetrayalMaster {
+    uint32_t unknown1{}, leftLord{};
+    Text<36> name;
+    Text<30> serverId;
+};
+static_assert(wireSize<Packet_S2C_WorldCityBetrayalMaster> == 78);
+struct Packet_S2C_WorldCityOver {
+    uint32_t winnerLord{};  // 0 for none
+    uint32_t unknown2{}, unknown3{};
+    uint32_t rewardValue{};
+};
+
 struct Packet_S2C_WorldCityRewardGain {  // the player has taken one
     uint32_t value1{}, value2{}, value3{}, value4{};
 };

@@ -48,7 +48,7 @@ void CCAccountManagerDialog::waitPlayerInfo(const std::vector<GameBindPlayerInfo
         roles, User::s_loginname, [](const GameBindPlayerInfo& role) { return role[GameBindPlayerInfo::LoginName]; });
     const GameBindPlayerInfo role = found == roles.end() ? GameBindPlayerInfo() : *found;
     CCSprite* card = addSpriteFrame(m_panel, "c54_1.png", {260, 255});
-    addSpriteFrame(card, LoginRoad::emblemOf(role), middle(card));
+    addSpriteFrame(card, LoginRoad::emblemOf(role[GameBindPlayerInfo::Country]), middle(card));
     addLabel(m_panel, role[GameBindPlayerInfo::RoleName], {260, 195}, Straw, 24);
     addLabel(m_panel, LoginRoad::levelOf(role), {410, 270}, Straw, 24);
     addLabel(m_panel, role[GameBindPlayerInfo::RoleName], {410, 240}, Straw, 24);

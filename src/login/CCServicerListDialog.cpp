@@ -66,7 +66,7 @@ CCSize CCServicerListScroll::OnInit() {
 float CCServicerListScroll::addRoles(float top) {
     const int count = int(m_roles.size());
     for (int i = 0; i < count; ++i) {
-        auto* card = addCard(Role + i, i, top, LoginRoad::emblemOf(m_roles[size_t(i)]));
+        auto* card = addCard(Role + i, i, top, LoginRoad::emblemOf(m_roles[size_t(i)][GameBindPlayerInfo::Country]));
         addLabel(card, LoginRoad::levelOf(m_roles[size_t(i)]), {170, 35}, Straw, 20);
         addLabel(card, m_roles[size_t(i)][GameBindPlayerInfo::RoleName], {170, 70}, Straw, 20);
     }

@@ -152,7 +152,8 @@ CCMenuItemSprite* CCServicerScrollLayer::addCard(int index, const char* emblem, 
     return card;
 }
 void CCServicerScrollLayer::addRole(int index, const GameBindPlayerInfo& role) {
-    auto* card = addCard(index, LoginRoad::emblemOf(role), {this, &CCServicerScrollLayer::menuRolesCallback});
+    auto* card = addCard(index, LoginRoad::emblemOf(role[GameBindPlayerInfo::Country]),
+                         {this, &CCServicerScrollLayer::menuRolesCallback});
     addLabel(card, LoginRoad::levelOf(role), {170, 45}, Straw, 21);
     addLabel(card, role[GameBindPlayerInfo::RoleName], {170, 75}, Straw, 21);
 }

@@ -31,11 +31,12 @@ void CharacterCreation::enterGameCallBack() {
 }
 void CharacterCreation::waitInfo() {
     const uint8_t result = GlobelValue::createNameResult.result;
-    if (result == 1)
-        return request(Packet_C2S_AccountCreate{m_name->getText(), m_choice}, {2124},
-                       &CharacterCreation::waitCreateCharacter, Quietly);
+    if (result == 1) return named();
     CCProgress::closeProgress();
     if (result == 2) toast(game_str("createAccount.notice.name"), Red, {400, 220});
+}
+void CharacterCreation::create(const std::string& name) {
+    request(Packet_C2S_AccountCreate{name, m_choice}, {2124}, &CharacterCreation::waitCreateCharacter, Quietly);
 }
 void CharacterCreation::waitCreateCharacter() {
     if (GlobelValue::createResult.result != 1) return CCProgress::closeProgress();
@@ -52,8 +53,9 @@ void CharacterCreation::waitCharInfoRes() {
         manager->registBindGame(User::s_vornId, User::s_vornPw, User::s_loginname, User::s_serverInfo);
         manager->recordLastLoginServer(User::s_serverInfo);
     }
-    schedule(&CharacterCreation::waitCharInfoResExt, 0.5f);
+    enterCity();
 }
+void CharacterCreation::enterCity() { schedule(&CharacterCreation::waitCharInfoResExt, 0.5f); }
 // The web services take one request at a time.
 void CharacterCreation::waitCharInfoResExt(float) {
     const bool isTold = CCGameHttp::sharedGameHttp()->sendCreatRoleInfo(

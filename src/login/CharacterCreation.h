@@ -8,6 +8,10 @@ class CharacterCreation : public Dialog {
 protected:
     void menuRandomCallBack();
     void enterGameCallBack();
+    void create(const std::string& name);
+
+    virtual void named() { create(m_name->getText()); }  // the server has taken the name
+    virtual void enterCity();
 
     TextFieldTTFDefaultTest* m_name = nullptr;
     uint32_t m_choice = 0;  // what the server gets with the name

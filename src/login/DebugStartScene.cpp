@@ -1,5 +1,8 @@
 #include "login/DebugStartScene.h"
 
+#include <algorithm>
+
+#include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
@@ -11,6 +14,7 @@
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Openable.h"
+#include "web/UserHttp.h"
 
 static constexpr int quitQuestionTag = 19891004;
 static void quit() { CCDirector::shared().end(); }
@@ -20,9 +24,18 @@ static const Opens<DebugLogin> opens{[] {
     addToScene(make<DebugLogin>(layers.empty() ? nullptr : dynamic_cast<OnDebugLoginOk*>(layers.front())));
 }};
 
+static const Opens<DebugStartScene> opensStart{
+    [] { CCDirector::shared().replaceScene(DebugStartScene::accountScene()); }};
+
 CCScene* DebugStartScene::scene() {
     auto* scene = make<CCScene>();
     add(scene, make<DebugStartScene>())->onLoginOk(Settings::get("debug_account"));
+    return scene;
+}
+
+CCScene* DebugStartScene::accountScene() {
+    auto* scene = make<CCScene>();
+    UserHttp::loadUpdateInfo({add(scene, make<DebugStartScene>()), &DebugStartScene::waitUpdateInfo});
     return scene;
 }
 
@@ -40,8 +53,33 @@ void DebugStartScene::onLoginOk(const std::string& account) {
     MyThread::SERVER_PORT = std::atoi(Settings::get("debug_port").c_str());
     MyThread::isWalled = false;
     MyThread::username = account;
+    connect();
+}
+void DebugStartScene::connect() {
     MyThread::initSocket();
     scheduleOnce(&DebugStartScene::preLoadStep, 0.1f);
+}
+
+void DebugStartScene::waitUpdateInfo() {
+    if (!GlobelValue::isNeedUpdate) return onSkip();
+    addToScene(make<CCGameUpdateInfoDialog>(this));
+}
+void DebugStartScene::onSkip() {
+    MyThread::username = CCGameSysTools::getInfo("getAccountInfo");
+    debugLog("获取服务器列表");
+    UserHttp().getMobileServer(MyThread::username, {this, &DebugStartScene::getServersRes});
+}
+// The server of the last time, where it is still there.
+void DebugStartScene::getServersRes(int32_t, const std::vector<ServerData>& servers) {
+    if (servers.empty()) {
+        addToScene(make<CCOKDialog>(quit, "提 示", "确 定", "取 消")->setOnCancel(quit), 100)
+            ->setStr("当前没有获取到服务器列表");
+        return;
+    }
+    const auto last = std::ranges::find(servers, CCGameSysTools::getInfo("getServerIp"), &ServerData::address);
+    LoginRoad::useServer(last == servers.end() ? servers.front() : *last);
+    debugLog("选择默认服务器 %s", MyThread::SERVER_IP_STR.c_str());
+    connect();
 }
 
 void DebugStartScene::preLoadStep(float) {

@@ -7,16 +7,19 @@
 #include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
 #include "engine/CCTexture.h"
+#include "engine/Sound.h"
 #include "login/CCGameLoginManager.h"
 #include "login/CCGameResLoading.h"
 #include "login/CCMultiLoginDialog.h"
 #include "login/CCreateCharacterScene.h"
+#include "login/CCReloginLayer.h"
 #include "login/CCResourceCheck.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "ui/CCProgress.h"
 #include "ui/PanelDialog.h"
+#include "web/UserHttp.h"
 
 void LoginRoad::forgetLogin() {
     for (const uint32_t id : {S_2_C_LOGIN_RESULT, S_2_C_ACCOUNT_MULTI_INFO, S_2_C_CHAR_LOAD_END})
@@ -51,12 +54,34 @@ void LoginRoad::showRoleChoice() {
     addToScene(make<CCMultiLoginDialog>("UI/a/a416_2.png"), 56);
 }
 
+void LoginRoad::showRelogin() {
+    Sound::stopMusic();
+    auto* scene = make<CCScene>();
+    scene->addChild(make<CCReloginLayer>());
+    CCProgress::openProgress(scene);
+    CCProgress::getProgress(scene)->setText("loading.text2");
+    CCProgress::getProgress(scene)->setPosition(0, -100);
+    show(scene, 0);
+}
+
 void LoginRoad::keepAccount() {
     CCGameLoginManager& manager = *CCGameLoginManager::sharedLoginManager();
     CCGameSysTools::setInfo("setServerId", GameUserData::s_serverInfo[GameServerInfo::Id]);
     manager.setVornId();
     manager.setVornpwd();
     manager.setLoginName();
+}
+void LoginRoad::useServer(const ServerData& server) {
+    MyThread::SERVER_IP = MyThread::REPORT_IP = MyThread::SERVER_IP_STR = server.address;
+    MyThread::SERVER_PORT = std::atoi(server.port.c_str());
+    MyThread::SERVER_ID = server.server_id;
+    MyThread::SERVER_NAME = server.server_name;
+    MyThread::isWalled = server.is_walled == "1";
+    CCGameSysTools::setInfo("setServerIp", server.address);
+    CCGameSysTools::setInfo("setServerPort", server.port);
+    CCGameSysTools::setInfo("setServerId", server.server_id);
+    CCGameSysTools::setInfo("setServerName", server.server_name);
+    CCGameSysTools::setInfo("setIsWalled", MyThread::isWalled ? "true" : "false");
 }
 void LoginRoad::learnServer() {
     const GameServerInfo& server = GameUserData::s_serverInfo;
@@ -88,8 +113,7 @@ void LoginRoad::chooseRole(const std::vector<GameBindPlayerInfo>& roles) {
     const auto isHis = [&](const GameBindPlayerInfo& role) { return role[GameBindPlayerInfo::LoginName] == name; };
     if (std::ranges::none_of(roles, isHis)) name = roles.empty() ? "" : roles.front()[GameBindPlayerInfo::LoginName];
 }
-const char* LoginRoad::emblemOf(const GameBindPlayerInfo& role) {
-    const std::string& country = role[GameBindPlayerInfo::Country];
+const char* LoginRoad::emblemOf(const std::string& country) {
     return country == "1" ? "d395.png" : country == "2" ? "d445.png" : country == "3" ? "d444.png" : "d443.png";
 }
 std::string LoginRoad::levelOf(const GameBindPlayerInfo& role) {

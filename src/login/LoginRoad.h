@@ -7,6 +7,7 @@
 
 struct GameServerInfo;
 struct GameBindPlayerInfo;
+struct ServerData;
 
 enum LoginMessage : uint32_t {
     S_2_C_LOGIN_RESULT = 2113,        // marked where the account has no character yet
@@ -26,8 +27,12 @@ void showLoadingScene();
 void showCharacterCreation();
 void showCity();
 void showRoleChoice();  // over the running scene
+// Leaves the game, and enters it again with the chosen server and login.
+void showRelogin();
 // What the device keeps for the next start: the server and the account.
 void keepAccount();
+// The game is played here from the next connect on, and after the next start.
+void useServer(const ServerData& server);
 // Whether paying is allowed here, and which edition the server runs.
 void learnServer();
 
@@ -39,7 +44,7 @@ void showConnectionError(int32_t code, int z, const char* otherwise = "newlogin.
 // The role that the player used last where the account has it here, otherwise its first. A newcomer has none.
 void chooseRole(const std::vector<GameBindPlayerInfo>& roles);
 // How a role is shown: the picture of its country, and its level in words.
-const char* emblemOf(const GameBindPlayerInfo& role);
+const char* emblemOf(const std::string& country);
 std::string levelOf(const GameBindPlayerInfo& role);
 // The card of a role, or of one to come. What is written beside its picture can be tapped as well.
 constexpr float CardWidth = 222;

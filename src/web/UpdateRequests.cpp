@@ -8,6 +8,7 @@
 #include "web/replies.h"
 #include "web/requests.h"
 #include "web/UpdateInfo.h"
+#include "web/UserHttp.h"
 
 using G = GlobelValue;
 
@@ -32,8 +33,7 @@ static std::vector<std::string> lines(const std::string& text) {
     return all;
 }
 
-static void readUpdate(const WebReply& reply) {
-    const Json::Value answer = content(reply);
+static void readUpdate(const Json::Value& answer) {
     if (!answer.isObject()) {
         debugLog("GET UPDATE INFO FAILED");
         return;
@@ -70,13 +70,29 @@ bool CCGameHttp::getGameUpdateInfo(UpdateCallback selector) {
             G::isNeedUpdate = isNewer(version, G::gameVersionName);
             if (G::isNeedUpdate) {
                 ask(get(compose("/Updol/download?curVersion=%s", version)), [answer](const WebReply& details) {
-                    readUpdate(details);
+                    readUpdate(content(details));
                     answer(details);
                 });
                 return;
             }
         }
         answer(reply);
+    });
+}
+
+void UserHttp::loadUpdateInfo(Callback<> then) {
+    const auto get = [](const char* path, const std::string& version, Then read) {
+        UserHttp().httpGet(compose(path, version, G::current_chanel_flag), std::move(read));
+    };
+    get("/Updol?curVersion=%s&agent=%s", G::gameVersionName, [=](int32_t, const std::string& body) {
+        const std::string version = jsonText(jsonField(readJson(body), "version"));
+        G::isNeedUpdate = CCGameHttp::isNewer(version, G::gameVersionName);
+        G::getUpdateInfo = true;
+        if (!G::isNeedUpdate) return then();
+        get("/Updol/download?getVersion=%s&agent=%s", version, [then](int32_t, const std::string& details) {
+            readUpdate(readJson(details));
+            then();
+        });
     });
 }
 

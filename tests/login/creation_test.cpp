@@ -7,6 +7,7 @@
 #include "net/messages/login.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "ui/CCProgress.h"
+#include "ui/Openable.h"
 #include "web/Web.h"
 
 namespace {
@@ -142,6 +143,25 @@ TEST_F(Creation, TheOlderScreenSendsAPortrait) {
     EXPECT_TRUE(stage.shows(game_str("player.role.woman.text1")));
     tap("g3_09_1.png");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AccountCreate>().choice, 519u);
+}
+
+TEST_F(Creation, TheOldestWayEndsWithOneOfNineHeroes) {
+    EXPECT_TRUE(Openable::open("CCreateCharacterLayer"));
+    stage.run(0.2f);
+    tap("Next");
+    EXPECT_TRUE(stage.shows("Liu Bei"));
+    EXPECT_FALSE(CCProgress::isOpen());
+    tap("gtxx_08.png");
+    EXPECT_TRUE(stage.shows("Huang Zhong"));
+    EXPECT_FALSE(stage.shows("Liu Bei"));
+    const size_t before = stage.asked.size();
+    tap("Next");
+    const auto created = stage.lastSent<Packet_C2S_AccountCreate>();
+    EXPECT_EQ(created.choice, 518u);
+    EXPECT_EQ(created.name.str(), stage.lastSent<Packet_C2S_AccountCreateName>().name.str());
+    stage.run(1);
+    EXPECT_TRUE(dynamic_cast<CCMainCtiyScene*>(stage.scene()));
+    EXPECT_EQ(stage.asked.size(), before);
 }
 
 }  // namespace

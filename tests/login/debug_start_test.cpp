@@ -5,6 +5,7 @@
 
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
+#include "config/game_str.h"
 #include "engine/Files.h"
 #include "login/CCreateCharacterScene.h"
 #include "login/DebugStartScene.h"
@@ -27,9 +28,12 @@ struct DebugStart : testing::Test {
                             << "debug_server = 127.0.0.1\ndebug_account = abc\ndebug_port = " << port << '\n';
         Settings::load(file);
         std::filesystem::remove(file);
+        show(DebugStartScene::scene);
+    }
+    void show(CCScene* (*scene)()) {
         ServerConnection::betweenAttempts = ServerConnection::beforeRelogin = 0.01;
         GlobelValue::s2c_msg.clear();
-        CCDirector::shared().replaceScene(DebugStartScene::scene());
+        CCDirector::shared().replaceScene(scene());
     }
     ~DebugStart() override {
         MyThread::disConnectSocket();
@@ -52,6 +56,34 @@ TEST_F(DebugStart, EndsInTheCityOrWhereACharacterIsMade) {
     start(server.port);
     answerLogin(0);
     EXPECT_TRUE(stage.until([&] { return dynamic_cast<CCreateCharacterScene*>(stage.scene()); }));
+}
+
+TEST_F(DebugStart, FindsTheServerOfTheRememberedLogin) {
+    GlobelValue::gameVersionName = "1.2.3";
+    stage.device.answers["getAccountInfo"] = "zhao";
+    stage.device.answers["getServerIp"] = "127.0.0.1";
+    stage.server(
+        "page('/Updol', function() return { version = '1.2.3.1' } end)\n"
+        "page('/rest/mobileserver', function() return { { '5', 'Far', '10.0.0.5', '1', '', '', '1', '', '' }, "
+        "{ '6', 'Near', '127.0.0.1', '" +
+        std::to_string(server.port) + "', '', '', '0', '', '' } }, { ErrorCode = 1000 } end)");
+    show(DebugStartScene::accountScene);
+    stage.run(0.1f);
+    stage.tap(game_str("pretext.updategame.skip").c_str());
+    answerLogin(0);
+    EXPECT_TRUE(stage.until([&] { return dynamic_cast<CCreateCharacterScene*>(stage.scene()); }));
+    EXPECT_EQ(MyThread::SERVER_ID, "6");
+    EXPECT_EQ(MyThread::username, "zhao");
+    EXPECT_TRUE(stage.device.wasCalled("setServerName(Near)"));
+
+    MyThread::disConnectSocket();
+    stage.server(
+        "page('/Updol', function() return { version = '1.2.2' } end)\n"
+        "page('/rest/mobileserver', function() return {}, { ErrorCode = 1000 } end)");
+    show(DebugStartScene::accountScene);
+    stage.run(0.1f);
+    stage.tap("确 定");
+    EXPECT_TRUE(CCDirector::shared().hasEnded());
 }
 
 TEST_F(DebugStart, OffersToReconnect) {

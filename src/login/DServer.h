@@ -1,0 +1,39 @@
+// The servers on which an account plays, with its roles there.
+#pragma once
+#include "ui/CCDialogViewUiExt.h"
+#include "ui/FormDialog.h"
+#include "web/UserHttp.h"
+
+class DServer : public FormDialog {
+public:
+    DServer();
+
+private:
+    void menuCloseCallback(CCObject* sender) override;
+};
+
+// A tapped server opens, and closes the one that was open.
+class DServerList : public CCDialogViewUiExt {
+public:
+    DServerList();
+    CCSize OnInit() override;
+
+private:
+    struct Row {
+        ServerData server;
+        std::vector<std::string> loginNames;
+        std::vector<PlayerData> players;
+        size_t asked = 0;  // logins whose roles are known
+    };
+    void tapped(size_t row);
+    void open(size_t row);
+    void roleCame(const PlayerData* player);
+    void redraw();
+    float addRoles(const Row& row, float down);
+    void enter(const PlayerData* player);
+
+    static constexpr size_t None = size_t(-1);
+    std::vector<Row> m_rows;
+    size_t m_open = None, m_loading = None;
+    CCMenu* m_menu = nullptr;
+};

@@ -82,8 +82,7 @@ TEST_F(LoginScene, AGuestOfThePlatformIsGreetedAndStarts) {
     stage.device.answers["getNickName"] = "Zilong";
     stage.device.answers["getIsPeltoLoginEnd"] = "true";
     scene->schedule(&CCNewLoginScene::waitOtherSdkLoginRes);
-    stage.run(0.1f);
-    EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + "Zilong"));
+    EXPECT_TRUE(stage.until([this] { return stage.shows(game_str("newlogin.welcome") + "Zilong"); }));
     server.accept();
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
     EXPECT_EQ(MyThread::username, "zhao");

@@ -1,11 +1,14 @@
 #include "ui/CCNoticeLayer.h"
 
+#include <cstdlib>
+
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
+#include "net/messages/generals.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/Overlay.h"
@@ -191,6 +194,11 @@ void CCNoticeLayer::showRewardTexts(Pieces texts, CCPoint at) {
 
 void CCNoticeLayer::closeFightForce() {
     if (m_forcePanel) std::exchange(m_forcePanel, nullptr)->removeFromParent();
+}
+void CCNoticeLayer::showForceChange(int change) {
+    int32_t& force = GlobelValue::rankPowerAtriInfo.totalForce;
+    if (change != 0) showFightForceIncrease(change > 0 ? 1 : 2, force, std::abs(change));
+    force += change;
 }
 void CCNoticeLayer::showFightForceIncrease(int direction, int start, int change) {
     closeFightForce();

@@ -60,6 +60,7 @@ public:
 
     // Counts the combat power from `start` up (direction 1) or down (2) by `change`.
     void showFightForceIncrease(int direction, int start, int change);
+    void showForceChange(int change);  // of the player's own, which it keeps up to date
 
 private:
     struct LevyPiece {

@@ -1,11 +1,49 @@
-// The column of the player's generals beside the dialogs that are about one of them.
+// The column of the player's generals at the left of every dialog that works on one of them. What stands beside it
+// follows the choice:
+//
+//     m_generals = add(this, make<CCGeneralsPanel>(CCPoint{12, 11}), {12, 11});
+//     m_generals->follow({m_slots, &MenuLayer::updateGeneralItems});
+//     m_generals->updateGenerals(GlobelValue::generalList);
+//
+// Going from one of these dialogs to the next keeps the choice; the close button forgets it.
 #pragma once
-#include "engine/CCLayer.h"
+#include "ui/IconGrid.h"
 
-class CCGeneralsPanel : public CCLayer {
+namespace Protocol {
+struct SGeneralInfo;
+}
+
+class CCGeneralsPanel : public CCLayer, public Widgets {
 public:
-    static inline CCGeneralsPanel* pThis = nullptr;  // the open one
+    // One that is not the main column of its dialog leaves the choice of the others alone.
+    explicit CCGeneralsPanel(CCPoint at, bool isMain = true);
+    ~CCGeneralsPanel() override;
+    void onExit() override;
 
-    // Shows the chosen general anew on all panels of the dialog.
-    void updateGeneralInfo();
+    static inline CCGeneralsPanel* pThis = nullptr;  // the main column that was opened last
+
+    void follow(Callback<uint32_t> follower) { m_followers.push_back(std::move(follower)); }
+    void updateGenerals(const std::vector<Protocol::SGeneralInfo*>& generals);
+    void updateGeneralInfo();  // when something about the chosen general has changed
+    uint32_t getSelected() const { return m_selected; }
+    int getSelectedIndex() const { return m_selectedIndex; }
+    void select(int index) { m_grid->choose(index); }
+
+    void setGeneralStatus(uint32_t generalId, bool isMarked);
+    void setGeneralEqNumIconStatus(uint32_t generalId);  // how much he wears
+    void setMainGeneral(uint32_t generalId);
+    // For those that drag generals out of the column.
+    uint32_t getFingerOnGeneral() const { return m_grid ? m_grid->pressed() : 0; }
+
+private:
+    void choose(int index);
+    void addCell(IconGrid& grid, uint32_t generalId);
+
+    const CCPoint m_at;
+    const bool m_isMain;
+    IconGrid* m_grid = nullptr;
+    CCNode* m_mainMark = nullptr;
+    std::vector<Callback<uint32_t>> m_followers;
+    uint32_t m_selected = 0;
+    int m_selectedIndex;
 };

@@ -6,6 +6,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
 #include "config/lookups/types.h"
+#include "features/items/ItemDetails.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/equipment.h"
@@ -45,18 +46,15 @@ void ItemInfoPanel::updateInfos(uint32_t uniqueId, bool showNewValues, bool show
     fill(item ? CCDataTools::getItemInfo(item->itemId) : CCXMLData(), ItemStore::findDetails(uniqueId),
          showNewValues ? &GlobelValue::rebuildEqInfo.results : nullptr);
     updateLockInfo();
+    if (!item || ItemStore::findDetails(uniqueId)) return;
+    withDetails(this, uniqueId, [=, this] {
+        if (m_uniqueId == uniqueId) updateInfos(uniqueId, showNewValues, showAttributeLocks);
+    });
 }
 void ItemInfoPanel::showItem(uint32_t uniqueId, CCPoint at) {
     updateInfos(uniqueId);
     moveTo(at);
     setVisible(true);
-    if (ItemStore::findDetails(uniqueId)) return;
-    when([uniqueId] { return ItemStore::findDetails(uniqueId) != nullptr; },
-         [this, uniqueId] {
-             if (m_uniqueId == uniqueId) updateInfos(uniqueId);
-         },
-         Quietly);
-    Protocol::send(Protocol::Packet_C2S_LoadSingleEquipmentInfo{uniqueId});
 }
 
 void ItemInfoPanel::showItem(const std::string& icon, const std::string& name, int count, bool isPrice) {

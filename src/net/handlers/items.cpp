@@ -17,6 +17,7 @@ Packet_S2C_CompositePutInItem GlobelValue::compositePutInItem;
 Packet_S2C_CompositeTakeOutItem GlobelValue::compositeTakeOutItem;
 Packet_S2C_EquipGFItem GlobelValue::equipGFItem;
 Packet_S2C_UnEquipGFItem GlobelValue::unEquipGFItem;
+Packet_S2C_LoadWarehouseCellInfo GlobelValue::s_loadWarehouseCellInfo;
 Packet_S2C_LoadRewardGeneralResourceInfo GlobelValue::g_RewardGeneralResourceInfo;
 
 namespace {
@@ -161,6 +162,7 @@ const Handlers items{
     unmarked(take<materials_Count>(2947)),
     keep<&GlobelValue::g_RewardGeneralResourceInfo>(2336),
     take<etched_House_Casting>(3092),
+    keep<&GlobelValue::s_loadWarehouseCellInfo>(3637),
 };
 const Relogin forgetItems{[] {
     using G = GlobelValue;

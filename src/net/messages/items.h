@@ -97,6 +97,14 @@ struct Packet_S2C_MaterialsCount {
     List<Material> materials;
 };
 
+// The place of the store that opens next.
+struct Packet_S2C_LoadWarehouseCellInfo {
+    uint32_t cellId{};   // from 1
+    uint32_t elapsed{};  // seconds on arrival
+    uint32_t price{};    // of opening it at once, from the beginning
+    Arrived arrived;
+};
+
 struct Packet_S2C_UpdateIntersifyRate {
     uint8_t rate{}, trend{};
 };

@@ -1,0 +1,10 @@
+// The player's equipment that nobody wears.
+#pragma once
+#include "features/items/ItemGridPanel.h"
+
+class EqItemScroll1 : public ItemGridPanel {
+public:
+    explicit EqItemScroll1(CCPoint at)
+        : ItemGridPanel("UI/a/a110.png", {.panel = at, .view = {{10, 10}, {270, 318}}, .columns = 3, .cell = {90, 90}},
+                        0) {}
+};

@@ -1,0 +1,170 @@
+#include "features/items/CCEquipmentDialog.h"
+
+#include <cmath>
+
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
+#include "engine/Clock.h"
+#include "engine/Sound.h"
+#include "features/general_training/CCGeneralsPanel.h"
+#include "features/general_training/EqItemScroll1.h"
+#include "features/general_training/MenuLayer.h"
+#include "features/items/CCExchangeEp.h"
+#include "features/items/ItemInfoPanel.h"
+#include "net/messages/equipment.h"
+#include "net/messages/generals.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+
+static const DialogTab<CCEquipmentDialog> tab{0};
+static constexpr const char* AdornSound = "Sound/26-Adorn.mp3";
+static constexpr CCRect SlotsArea{{301, 59}, {208, 377}};
+
+enum { TakeOff = 1, TakeOffAll, Exchange, Wear, ListAll, ListSameType };
+
+CCEquipmentDialog::CCEquipmentDialog() {
+    m_generals = add(this, make<CCGeneralsPanel>(CCPoint{12, 11}), {12, 11});
+    m_card = add(this, make<ItemInfoPanel>(), {143, 59});
+    m_slots = add(this, make<MenuLayer>(), SlotsArea.origin);
+    m_items = add(this, make<EqItemScroll1>(CCPoint{510, 59}), {510, 59});
+    m_slots->setItemInfoPanel(m_card);
+    m_slots->setOnType({this, &CCEquipmentDialog::listItems});
+    m_items->setItemInfoPanel(m_card);
+    m_generals->follow({m_slots, &MenuLayer::updateGeneralItems});
+
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 100);
+    static constexpr Button buttons[] = {{TakeOff, "c47", "eq.uneqitem", {220, 33}},
+                                         {TakeOffAll, "c47", "eq.uneqall", {380, 33}},
+                                         {Exchange, "c47", "eq.eqexchange", {540, 33}},
+                                         {Wear, "c48", "eq.eqitem", {700, 33}}};
+    addTextBtns(menu, buttons);
+    const Frames tab{"c49_2.png", "c49_1.png", "c49_1.png"};
+    m_allButton = addTextBtn(menu, {ListAll, tab, "eq.alleqitem", {565, 417}});
+    m_sameTypeButton = addTextBtn(menu, {ListSameType, tab, "eq.sametypeeqitem", {672, 417}});
+    addMultiLineLabel(this, game_str("eq.text1"), {200, 40}, {405, 73}, Leaf, AlignCentre, 15);
+
+    if (!GlobelValue::isloadGenerals) send(Packet_C2S_AllGeneralInfo());
+    if (!GlobelValue::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
+    when([] { return GlobelValue::isloadGenerals && GlobelValue::isLoadItems; }, &CCEquipmentDialog::loadGenerals);
+}
+void CCEquipmentDialog::onEnter() {
+    CCDialogBase1::onEnter();
+    Sound::preloadEffect(AdornSound);
+}
+void CCEquipmentDialog::onExit() {
+    Sound::unloadEffect(AdornSound);
+    CCDialogBase1::onExit();
+}
+
+void CCEquipmentDialog::loadGenerals() {
+    listItems(0);
+    m_generals->updateGenerals(GlobelValue::generalList);
+    m_generals->setMainGeneral(GlobelValue::allGeneralInfo.mainGeneralId);
+    schedule(&CCEquipmentDialog::checkItemStatus, 0.1f);
+}
+// The button of what is listed can't be pressed. The other one is pressed by choosing a place.
+void CCEquipmentDialog::listItems(int type) {
+    m_allButton->setEnabled(type != 0);
+    m_sameTypeButton->setEnabled(type == 0);
+    m_items->updateItemList(type ? GlobelValue::getEqItemsSameType(type) : GlobelValue::getEqItems());
+}
+void CCEquipmentDialog::checkItemStatus(float) { m_card->checkItemStatus(m_generals->getSelected()); }
+
+void CCEquipmentDialog::OnClick(int tag) {
+    switch (tag) {
+        case TakeOff: return takeOff(m_slots->getSelected());
+        case TakeOffAll:
+            if (!GlobelValue::getGeneralItems(m_generals->getSelected()).empty()) takeOff(AllWorn);
+            return;
+        case Exchange: addToScene(make<CCExchangeEp>(Callback<int>(this, &CCEquipmentDialog::exchanged)), 55); return;
+        case Wear: return equip(m_items->getSelected());
+        case ListAll: return listItems(0);
+    }
+}
+
+void CCEquipmentDialog::equip(uint32_t uniqueId) {
+    const ItemData* item = ItemStore::find(uniqueId);
+    const auto general = GlobelValue::generalMap.find(m_generals->getSelected());
+    if (!item || general == GlobelValue::generalMap.end()) return;
+    if (general->second->level < CCDataTools::getItemInfo(item->itemId).number("needLevel"))
+        return toast(game_str("eq.error1"), Red, {320, 420});
+    request(Packet_C2S_EquipItem{general->first, uniqueId}, {2221}, &CCEquipmentDialog::changed);
+}
+void CCEquipmentDialog::takeOff(uint32_t uniqueId) {
+    if (uniqueId)
+        request(Packet_C2S_UnEquitItem{m_generals->getSelected(), uniqueId}, {2221}, &CCEquipmentDialog::changed);
+}
+void CCEquipmentDialog::changed() {
+    const uint32_t generalId = m_generals->getSelected();
+    const int type = m_slots->getType();
+    m_slots->updateGeneralItems(generalId);
+    m_generals->setGeneralEqNumIconStatus(generalId);
+    listItems(type);
+
+    static constexpr const char* answers[] = {"eq.eqsuc", "eq.eqfailed", "eq.uneqsuc", "eq.uneqfailed", "eq.errored"};
+    const uint8_t result = GlobelValue::eqChangeRes;
+    if (result >= std::size(answers)) return;
+    const bool isDone = result == Packet_S2C_ItemChangeRes::Worn || result == Packet_S2C_ItemChangeRes::TakenOff;
+    toast(game_str(answers[result]), isDone ? Leaf : Red, {320, 420});
+    if (!isDone) return;
+    Sound::playEffect(AdornSound);
+    CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::equipAboutFightForce(generalId));
+}
+void CCEquipmentDialog::exchanged(int generalIndex) {
+    m_generals->updateGenerals(GlobelValue::generalList);
+    m_generals->select(generalIndex);
+    listItems(0);
+}
+
+// Dragging. A finger that moves up or down in the store scrolls it; sideways it takes the piece along.
+
+static CCPoint inDialog(CCPoint screen) { return {screen.x / GlobelValue::scaleX, screen.y / GlobelValue::scaleY}; }
+
+bool CCEquipmentDialog::ccTouchBegan(CCTouch* touch) {
+    m_touchStart = touch->getLocation();
+    m_touched = m_items->getOnSelectItem();
+    m_isFromStore = m_touched != 0;
+    if (!m_isFromStore) m_touched = m_slots->getOnSelectItem();
+    return true;
+}
+void CCEquipmentDialog::ccTouchMoved(CCTouch* touch) {
+    const CCPoint at = touch->getLocation(), way = at - m_touchStart;
+    constexpr float far = 16;
+    if (m_dragged) return m_dragged->setPosition(inDialog(at));
+    if (std::abs(way.x) >= far || (!m_isFromStore && std::abs(way.y) >= far))
+        startDrag(inDialog(at));
+    else if (std::abs(way.y) >= far)
+        m_touched = 0;
+}
+void CCEquipmentDialog::startDrag(CCPoint at) {
+    const ItemData* item = ItemStore::find(m_touched);
+    if (!item) return;
+    const std::string icon = "Image/" + CCDataTools::getItemInfo(item->itemId).text("icon");
+    m_dragged = add(this, CCReourceManager::spriteWithFile(icon, "d756.png"), at, 200);
+    if (m_isFromStore) m_items->forgetTouch();
+}
+void CCEquipmentDialog::ccTouchCancelled(CCTouch*) {
+    if (m_dragged) m_dragged->removeFromParent();
+    m_dragged = nullptr;
+}
+void CCEquipmentDialog::ccTouchEnded(CCTouch* touch) {
+    const uint32_t uniqueId = m_touched;
+    const bool isDropped = m_dragged;
+    ccTouchCancelled(touch);
+    if (uniqueId == 0) return;
+    const bool isOnSlots = SlotsArea.contains(inDialog(touch->getLocation()));
+    if (isDropped ? isOnSlots == m_isFromStore : isSecondTap(uniqueId))
+        m_isFromStore ? equip(uniqueId) : takeOff(uniqueId);
+}
+bool CCEquipmentDialog::isSecondTap(uint32_t uniqueId) {
+    const double now = Clock::steady();
+    const bool isSoon = now - m_tappedAt < 0.3;
+    const uint32_t before = std::exchange(m_tapped, uniqueId);
+    m_tappedAt = isSoon ? 0 : now;
+    return isSoon && before == uniqueId;
+}

@@ -1,0 +1,48 @@
+// Dresses the generals: a piece is dragged from the store onto the general's places and back out of them, tapped twice,
+// or moved by the buttons.
+#pragma once
+#include "ui/CCDialogBase1.h"
+
+class CCGeneralsPanel;
+class EqItemScroll1;
+class ItemInfoPanel;
+class MenuLayer;
+
+class CCEquipmentDialog : public CCDialogBase1 {
+public:
+    CCEquipmentDialog();
+    void onEnter() override;
+    void onExit() override;
+
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchMoved(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch* touch) override;
+    void ccTouchCancelled(CCTouch* touch) override;
+
+private:
+    void OnClick(int tag) override;
+    void loadGenerals();
+    void listItems(int type);  // 0 for all
+    void checkItemStatus(float);
+
+    void equip(uint32_t uniqueId);
+    void takeOff(uint32_t uniqueId);
+    void changed();
+    void exchanged(int generalIndex);
+    void startDrag(CCPoint at);
+    bool isSecondTap(uint32_t uniqueId);
+
+    ItemInfoPanel* m_card;
+    CCGeneralsPanel* m_generals;
+    MenuLayer* m_slots;
+    EqItemScroll1* m_items;
+    CCMenuItem *m_allButton, *m_sameTypeButton;
+
+    // The piece under the finger, where it came from, and its picture once it is dragged.
+    uint32_t m_touched = 0;
+    bool m_isFromStore = false;
+    CCPoint m_touchStart;
+    CCNode* m_dragged = nullptr;
+    uint32_t m_tapped = 0;
+    double m_tappedAt = 0;
+};

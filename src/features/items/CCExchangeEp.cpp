@@ -1,0 +1,56 @@
+#include "features/items/CCExchangeEp.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/fightForce.h"
+#include "engine/Sound.h"
+#include "features/general_training/CCGeneralsPanel.h"
+#include "features/general_training/MenuLayer.h"
+#include "net/messages/equipment.h"
+#include "net/messages/generals.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+static const Opens<CCExchangeEp> opens{[] { addToScene(make<CCExchangeEp>(nullptr), 55); }};
+static constexpr CCPoint ToastPlace{400, 300};
+
+CCExchangeEp::CCExchangeEp(Callback<int> exchanged) : m_exchanged(std::move(exchanged)) {
+    addSprite(this, "UI/a/a148.png", {400, 240})->setScale(1.1f);
+    const auto addColumn = [&](CCPoint at, CCPoint slotsAt) {
+        auto* generals = add(this, make<CCGeneralsPanel>(at, false), at);
+        generals->follow({add(this, make<MenuLayer>(), slotsAt), &MenuLayer::updateGeneralItems});
+        return generals;
+    };
+    m_left = addColumn({35, 27}, {175, 75});
+    m_right = addColumn({638, 27}, {420, 75});
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 10000);
+    addTextBtn(menu, {0, "c47", "eq.text2", {530, 48}}, {this, &CCExchangeEp::menuCloseCallback});
+    addTextBtn(menu, {1, "c48", "eq.eqexchange", {270, 48}}, {this, &CCExchangeEp::exchange});
+    when([] { return GlobelValue::isloadGenerals && GlobelValue::isLoadItems; }, &CCExchangeEp::loadDatas);
+}
+void CCExchangeEp::loadDatas() {
+    for (CCGeneralsPanel* column : {m_left, m_right}) {
+        column->updateGenerals(GlobelValue::generalList);
+        column->setMainGeneral(GlobelValue::allGeneralInfo.mainGeneralId);
+    }
+}
+
+void CCExchangeEp::exchange() {
+    const uint32_t left = m_left->getSelected(), right = m_right->getSelected();
+    if (left == right) return toast(game_str("eq.text3"), Red, ToastPlace);
+    GlobelValue::epGeneralLeft = int32_t(left);
+    GlobelValue::epGeneralRight = int32_t(right);
+    request(Protocol::Packet_C2S_ExchangeItem{uint16_t(left), uint16_t(right)}, {2187}, &CCExchangeEp::showResult);
+}
+void CCExchangeEp::showResult() {
+    const bool isRefused = GlobelValue::exchangeResult != 0;
+    const bool isWhole = !isRefused && GlobelValue::isExchangeSucess;
+    toast(game_str(isWhole ? "eq.text5" : "eq.text6"), isWhole ? Green : Red, ToastPlace);
+    if (!isRefused) {
+        Sound::playEffect("Sound/26-Adorn.mp3");
+        CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::equipAboutFightForce(m_left->getSelected()) +
+                                                            CCDataTools::equipAboutFightForce(m_right->getSelected()));
+    }
+    m_exchanged(m_left->getSelectedIndex());
+    menuCloseCallback();
+}

@@ -1,0 +1,38 @@
+#include "features/items/IntensifyItemScroll.h"
+
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "config/lookups/entries.h"
+#include "features/items/ItemInfoPanel.h"
+#include "ui/Openable.h"
+
+static const Opens<IntensifyItemScroll> opens{[] {
+    auto* grid = addToScene(make<IntensifyItemScroll>(CCPoint{12, 10}, GlobelValue::intensifyIndex));
+    grid->setPosition(12, 10);
+    grid->setItemInfoPanel(add(grid, make<ItemInfoPanel>(), {400, 20}));
+    grid->updateItemList(GlobelValue::getIntensifyItems());
+}};
+
+IntensifyItemScroll::IntensifyItemScroll(CCPoint at, int selectedIndex)
+    : ItemGridPanel("UI/a/a208.png", {.panel = at, .view = {{15, 60}, {345, 341}}, .columns = 4}, selectedIndex) {
+    const CCSize back = getChildren().front()->getContentSize();
+    addLabel(this, game_str("dialog.intensify.title1"), {back.width / 2, back.height - 11}, Straw, 14);
+}
+bool IntensifyItemScroll::isLoading() const {
+    return ItemStore::find(getSelected()) && !ItemStore::findDetails(getSelected());
+}
+void IntensifyItemScroll::updateItemList(const std::vector<ItemData*>& items) {
+    const bool isFirst = !m_grid;
+    ItemGridPanel::updateItemList(items);
+    if (isFirst) m_grid->keepOffset(s_lastPoint);
+}
+void IntensifyItemScroll::onExit() {
+    if (m_grid) s_lastPoint = m_grid->getContentOffset();
+    ItemGridPanel::onExit();
+}
+
+// Who wears it.
+void IntensifyItemScroll::addToCell(CCMenuItem* cell, const ItemData& item) {
+    const CCXMLData general = item.generalId ? CCDataTools::getGeneralInfo(item.generalId) : CCXMLData();
+    if (general) IconGrid::addName(cell, general);
+}

@@ -1,0 +1,15 @@
+// The grid of what can be strengthened. Each time it opens as the player has left it.
+#pragma once
+#include "features/items/ItemGridPanel.h"
+
+class IntensifyItemScroll : public ItemGridPanel {
+public:
+    IntensifyItemScroll(CCPoint at, int selectedIndex);
+    bool isLoading() const;  // what the chosen piece can do
+    void onExit() override;
+    void updateItemList(const std::vector<ItemData*>& items);
+
+private:
+    void addToCell(CCMenuItem* cell, const ItemData& item) override;
+    static inline CCPoint s_lastPoint{0, -1e9f};  // how far it was scrolled
+};

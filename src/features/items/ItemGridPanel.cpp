@@ -1,0 +1,40 @@
+#include "features/items/ItemGridPanel.h"
+
+#include "app/ItemStore.h"
+#include "config/lookups/entries.h"
+#include "features/items/ItemDetails.h"
+#include "features/items/ItemInfoPanel.h"
+#include "web/CCReourceManager.h"
+
+ItemGridPanel::ItemGridPanel(const char* back, const IconGrid::Place& place, int selectedIndex)
+    : m_place(place), m_selectedIndex(selectedIndex) {
+    addSprite(this, back, {}, BottomLeft);
+}
+
+void ItemGridPanel::updateItemList(const std::vector<ItemData*>& items) {
+    const auto fill = [&](IconGrid& grid) {
+        for (const ItemData* item : items) {
+            const std::string file = "Image/" + CCDataTools::getItemInfo(item->itemId).text("icon");
+            const auto icon = [&] { return CCReourceManager::spriteWithFile(file, "d756.png"); };
+            addToCell(grid.addCell(icon(), icon(), item->uniqueId), *item);
+        }
+        addFurtherCells(grid);
+    };
+    m_grid = IconGrid::replace(m_grid, this, m_place, fill, {this, &ItemGridPanel::choose});
+    m_grid->choose(m_selectedIndex);
+}
+
+void ItemGridPanel::choose(int index) {
+    m_selectedIndex = index;
+    m_selected = m_grid->idAt(index);
+    onChosen();
+    updateItem();
+}
+void ItemGridPanel::updateItem() {
+    if (!ItemStore::find(m_selected)) return;
+    withDetails(this, m_selected, [this] {
+        if (m_card) m_card->updateInfos(m_selected);
+        onKnown();
+        m_follower(m_selected);
+    });
+}

@@ -1,0 +1,77 @@
+#include "features/items/ItemScroll1.h"
+
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "config/lookups/entries.h"
+#include "engine/CCAction.h"
+#include "engine/CCLabelBMFont.h"
+#include "engine/CCProgressBar.h"
+#include "features/items/ItemInfoPanel.h"
+#include "net/messages/character.h"
+#include "ui/Openable.h"
+#include "web/CCReourceManager.h"
+
+static const Opens<ItemScroll1> opens{[] {
+    auto* grid = addToScene(make<ItemScroll1>(CCPoint{12, 60}, 0));
+    grid->setPosition(12, 60);
+    grid->setItemInfoPanel(add(grid, make<ItemInfoPanel>(), {620, 0}));
+    grid->updateItemList(GlobelValue::getStorageItems());
+}};
+
+ItemScroll1::ItemScroll1(CCPoint at, int selectedIndex)
+    : ItemGridPanel("UI/a/a200.png", {.panel = at, .view = {{15, 10}, {540, 360}}, .columns = 6}, selectedIndex) {
+    m_timeLabel = add(this, make<CCLabelBMFont>("", "fonts/arial16.fnt"), {577, 25});
+    m_timeCaption = addLabel(this, game_str("dialog.storage.timeup"), {577, 43}, White, 15);
+    m_timeCaption->setVisible(false);
+    schedule(&ItemScroll1::updateTimer, 1);
+}
+
+int ItemScroll1::getTimeByCellId(int cellId) { return cellId < 28 ? cellId * (cellId - 1) + 5 : 720; }
+
+void ItemScroll1::addToCell(CCMenuItem* cell, const ItemData& item) {
+    if (item.countdown.left() == 0) return;
+    const float width = cell->getContentSize().width;
+    addSprite(cell, "CloseNormal.png", {width * 0.88f, width * 0.12f});
+}
+void ItemScroll1::addFurtherCells(IconGrid& grid) {
+    const auto& player = GlobelValue::charInfo;
+    const auto free = [] { return CCReourceManager::spriteWithFile("UI/a/a634.png"); };
+    for (uint32_t i = player.storageUsed; i < player.storageSize; ++i) grid.addCell(free(), free());
+
+    CCMenuItem* opening = grid.addCell(makeSprite("c307_1.png"), makeSprite("c307_1.png"));
+    opening->setCallback([this, &grid] {
+        if (!grid.isTouchInView()) return;
+        grid.choose(grid.size() - 1);
+        m_openCell();
+    });
+    auto* ring = add(opening, make<CCProgressBar>(makeSprite("c307_2.png"), CCProgressBar::Counterclockwise),
+                     middle(opening), 1);
+    const auto& next = GlobelValue::s_loadWarehouseCellInfo;
+    ring->setPercentage(100);
+    if (next.cellId < 1 || next.cellId > 50) return;
+    const float whole = 60 * float(getTimeByCellId(int(next.cellId)));
+    const float done = std::min(whole, float(next.elapsed) + float(Arrived::now() - next.arrived.at));
+    ring->setPercentage(100 * done / whole);
+    ring->runAction(Do::between(whole - done, 100 * done / whole, 100, {ring, &CCProgressBar::setPercentage}));
+}
+
+void ItemScroll1::onChosen() {
+    const bool isItem = getSelected() != 0;
+    if (m_card) m_card->setVisible(isItem);
+    if (m_actionButton) m_actionButton->setEnabled(false);
+    updateTimer(0);
+}
+void ItemScroll1::onKnown() {
+    const int type = CCDataTools::getItemInfo(ItemStore::find(getSelected())->itemId).number("type");
+    if (m_actionButton)
+        m_actionButton->setEnabled(type <= 7 && ItemStore::findDetails(getSelected())->strengthenLevel > 1);
+}
+void ItemScroll1::updateTimer(float) {
+    const ItemData* item = ItemStore::find(getSelected());
+    const int64_t left = item ? item->countdown.left() : 0;
+    m_timeCaption->setVisible(left > 0);
+    m_timeLabel->setString(left > 0 ? CCDataUitls::getTimeHourStr(int32_t(left)) : "");
+}

@@ -1,0 +1,26 @@
+// The grid of the player's store: his items, the free places, and last the place that opens next.
+#pragma once
+#include "features/items/ItemGridPanel.h"
+
+class CCTextNode;
+
+class ItemScroll1 : public ItemGridPanel {
+public:
+    ItemScroll1(CCPoint at, int selectedIndex);
+
+    void setActionButton(CCMenuItem* button) { m_actionButton = button; }  // for strengthened equipment alone
+    void setOpenCell(Callback<> open) { m_openCell = std::move(open); }    // what a tap on the last place does
+    static int getTimeByCellId(int cellId);                                // minutes until the place opens
+
+private:
+    void addToCell(CCMenuItem* cell, const ItemData& item) override;
+    void addFurtherCells(IconGrid& grid) override;
+    void onChosen() override;
+    void onKnown() override;
+    void updateTimer(float);
+
+    CCMenuItem* m_actionButton = nullptr;
+    Callback<> m_openCell;
+    CCLabel* m_timeCaption;
+    CCTextNode* m_timeLabel;
+};

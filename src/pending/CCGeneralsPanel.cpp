@@ -1,3 +1,0 @@
-#include "features/general_training/CCGeneralsPanel.h"
-
-void CCGeneralsPanel::updateGeneralInfo() {}

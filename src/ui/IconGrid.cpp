@@ -1,0 +1,75 @@
+#include "ui/IconGrid.h"
+
+#include <algorithm>
+
+#include "config/lookups/types.h"
+#include "ui/MyMenu.h"
+
+static constexpr float IconSide = 72, FrameSide = 82;
+
+IconGrid::IconGrid(const Place& place, std::function<void(IconGrid&)> fill, Callback<int> chosen)
+    : CCDialogViewUiExt(0, 0), m_place(place), m_fill(std::move(fill)), m_chosen(std::move(chosen)) {}
+
+IconGrid* IconGrid::replace(IconGrid* former, CCNode* panel, const Place& place, std::function<void(IconGrid&)> fill,
+                            Callback<int> chosen) {
+    auto* grid = make<IconGrid>(place, std::move(fill), std::move(chosen));
+    grid->setInitInfo(true, {}, place.panel + place.view.origin, place.view.size);
+    grid->InitUi();
+    panel->addChild(grid, 1);
+    if (former) {
+        grid->keepOffset(former->getContentOffset());
+        former->removeFromParent();
+    }
+    return grid;
+}
+
+CCSize IconGrid::OnInit() {
+    m_menu = add(m_content, make<MyMenu>());
+    std::exchange(m_fill, nullptr)(*this);
+    return {0, m_place.cell.height * float((size() + m_place.columns - 1) / m_place.columns)};
+}
+CCMenuItem* IconGrid::addCell(CCSprite* normal, CCSprite* selected, uint32_t id) {
+    auto* button = make<CCMenuItemSprite>(normal, selected, Callback<CCObject*>(this, &IconGrid::menuBtnCallback));
+    button->setTag(size());
+    button->setScale(IconSide / std::max(1.f, button->getContentSize().width));
+    // The content begins 20 points right of the panel's corner; its top lies 40 above that of a view at the corner.
+    const CCPoint corner = m_place.view.origin - CCPoint{20, 40};
+    const float column = float(size() % m_place.columns), row = float(size() / m_place.columns);
+    add(m_menu, button, corner + CCPoint{m_place.cell.width * (column + 0.5f), -m_place.cell.height * (row + 0.5f)});
+    m_cells.push_back({button, id});
+    return button;
+}
+void IconGrid::addName(CCMenuItem* cell, const CCXMLData& entry) {
+    const CCSize size = cell->getContentSize();
+    auto* name = add(cell, make<CCLabel>(entry.text("name"), 15.f), {size.width / 2, -13}, 2);
+    name->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(entry.number("qualityType"))));
+    name->setScale(std::min(1.05f / cell->getScale(), 80 / cell->getScale() / name->getContentSize().width));
+}
+
+bool IconGrid::choose(int index) {
+    if (m_cells.empty()) return false;
+    index = std::clamp(index, 0, size() - 1);
+    if (m_frame) m_frame->removeFromParent();
+    CCMenuItem* button = cellAt(index);
+    m_frame = addSpriteFrame(button, m_place.frame, middle(button));
+    m_frame->setScale(FrameSide / m_frame->getContentSize().width / button->getScale());
+    m_chosen(index);
+    return true;
+}
+
+CCMenuItem* IconGrid::cellOf(uint32_t id) const {
+    const auto found = std::ranges::find(m_cells, id, &Cell::id);
+    return found == m_cells.end() ? nullptr : found->button;
+}
+uint32_t IconGrid::pressed() const {
+    const CCMenuItem* button = isTouchInView() ? m_menu->getOnSelectItem() : nullptr;
+    return button ? idAt(button->getTag()) : 0;
+}
+void IconGrid::forgetTouch() {
+    setTouchInView(false);
+    stopDragging();
+    m_menu->setIsMoved(true);
+}
+void IconGrid::keepOffset(CCPoint offset) {
+    setContentOffset({0, std::clamp(offset.y, std::min(0.f, minOffset().y), 0.f)});
+}

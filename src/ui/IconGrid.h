@@ -1,0 +1,57 @@
+// A scrolling grid of pictures, one of which is chosen. It lies in a panel that fills it:
+//
+//     m_grid = IconGrid::replace(m_grid, this, {.panel = {12, 60}, .view = {{15, 10}, {540, 335}}, .columns = 6},
+//                                [&](IconGrid& grid) { for (…) grid.addCell(icon(), icon(), id); },
+//                                {this, &ItemScroll1::chosen});
+//     m_grid->choose(index);
+#pragma once
+#include "ui/CCDialogViewUiExt.h"
+
+class MyMenu;
+
+class IconGrid : public CCDialogViewUiExt {
+public:
+    struct Place {
+        CCPoint panel;  // in its dialog
+        CCRect view;    // in the panel
+        int columns = 1;
+        CCSize cell{85, 90};
+        const char* frame = "d473.png";  // around the one that is chosen
+    };
+    IconGrid(const Place& place, std::function<void(IconGrid&)> fill, Callback<int> chosen);
+    // In place of an earlier one, whose scrolling it takes over.
+    static IconGrid* replace(IconGrid* former, CCNode* panel, const Place& place, std::function<void(IconGrid&)> fill,
+                             Callback<int> chosen);
+
+    // The id is the item's or the general's, 0 for anything else.
+    CCMenuItem* addCell(CCSprite* normal, CCSprite* selected, uint32_t id = 0);
+    static void addName(CCMenuItem* cell, const CCXMLData& entry);  // below it, in the colour of its quality
+    // As if the player had tapped it; the last one where there are fewer. Answers false in an empty grid.
+    bool choose(int index);
+
+    int size() const { return int(m_cells.size()); }
+    CCMenuItem* cellAt(int index) const { return m_cells[size_t(index)].button; }
+    uint32_t idAt(int index) const { return m_cells[size_t(index)].id; }
+    CCMenuItem* cellOf(uint32_t id) const;  // null where there is none
+
+    // For those that drag pictures out of the grid: the one under the finger, 0 for none, which then is no tap any
+    // more.
+    uint32_t pressed() const;
+    void forgetTouch();
+    void keepOffset(CCPoint offset);  // as near as the list allows
+
+private:
+    CCSize OnInit() override;
+    void OnClick(int index) override { choose(index); }
+
+    struct Cell {
+        CCMenuItem* button;
+        uint32_t id;
+    };
+    const Place m_place;
+    std::function<void(IconGrid&)> m_fill;
+    Callback<int> m_chosen;
+    std::vector<Cell> m_cells;
+    MyMenu* m_menu = nullptr;
+    CCNode* m_frame = nullptr;
+};

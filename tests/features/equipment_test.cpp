@@ -1,0 +1,195 @@
+// The grids of items, and the dialog that dresses generals with them.
+#include "net/messages/equipment.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "features/items/CCEquipmentDialog.h"
+#include "features/items/IntensifyItemScroll.h"
+#include "features/items/ItemInfoPanel.h"
+#include "features/items/ItemScroll1.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using G = GlobelValue;
+
+struct ItemGrids : PlayerTest {
+    ItemGrids() { stage.run(0.1f); }  // the items arrive
+
+    template <class Grid>
+    Grid* put(CCPoint at, int selectedIndex) {
+        auto* grid = addToScene(make<Grid>(at, selectedIndex));
+        grid->setPosition(at);
+        return grid;
+    }
+    static int placeOf(const std::vector<ItemData*>& items, int itemId) {
+        return int(std::ranges::find(items, itemId, &ItemData::itemId) - items.begin());
+    }
+};
+
+TEST_F(ItemGrids, TheStoreEndsWithThePlaceThatOpensNext) {
+    const std::vector<ItemData*> items = G::getStorageItems();
+    G::charInfo.storageUsed = uint32_t(items.size());
+    G::charInfo.storageSize = uint32_t(items.size()) + 2;
+    auto* grid = put<ItemScroll1>({12, 60}, 1000);
+    auto* card = addToScene(make<ItemInfoPanel>());
+    auto* action = make<CCMenuItem>();
+    const Ref<CCMenuItem> keep = action;
+    int opened = 0;
+    grid->setItemInfoPanel(card);
+    grid->setActionButton(action);
+    grid->setOpenCell([&] { ++opened; });
+    grid->updateItemList(items);
+    EXPECT_EQ(grid->getSelectedIndex(), int(items.size()) + 2);
+    EXPECT_FALSE(card->isVisible());
+    grid->updateItemList({});
+    EXPECT_EQ(opened, 0);  // only a finger opens it
+    tap("c307_1.png");
+    EXPECT_EQ(opened, 1);
+
+    const auto list = [&](int itemId) {
+        grid->updateItemList({items[size_t(placeOf(items, itemId))]});
+        stage.tap({12 + 15 + 42, 60 + 10 + 360 - 45});
+        stage.run(0.3f);
+    };
+    list(11);
+    expect({"War cloak", "02:00:00", "Ready in"});
+    EXPECT_FALSE(action->isEnabled());
+    list(8);  // strengthened
+    EXPECT_TRUE(card->isVisible() && action->isEnabled());
+    EXPECT_FALSE(stage.shows("Ready in"));
+    list(18);
+    EXPECT_FALSE(action->isEnabled());
+}
+
+TEST_F(ItemGrids, StrengtheningOpensAsItWasLeft) {
+    const std::vector<ItemData*> items = G::getIntensifyItems();
+    ASSERT_GT(items.size(), 6u);
+    auto* grid = put<IntensifyItemScroll>({12, 10}, 0);
+    uint32_t followed = 0;
+    grid->setFollower([&](uint32_t uniqueId) { followed = uniqueId; });
+    grid->updateItemList(items);
+    EXPECT_TRUE(grid->isLoading());
+    EXPECT_EQ(followed, 0u);
+    stage.run(0.3f);
+    EXPECT_EQ(followed, items[0]->uniqueId);
+    EXPECT_FALSE(grid->isLoading());
+    stage.tap({12 + 15 + 42, 10 + 60 + 341 - 135});  // the first of the second row
+    EXPECT_EQ(grid->getSelectedIndex(), 4);
+    expect({"Zhao Feng"});  // who wears one of them
+
+    grid->updateItemList({items.begin(), items.begin() + 3});
+    EXPECT_EQ(grid->getSelected(), items[2]->uniqueId);
+    grid->updateItemList({});
+    EXPECT_EQ(grid->getOnSelectItem(), 0u);
+}
+
+struct EquipmentDialog : ItemGrids {
+    uint32_t general = 0;
+
+    EquipmentDialog() {
+        open("CCEquipmentDialog");
+        general = G::generalList.front()->generalId;
+    }
+    CCPoint inStore(int itemId) const {
+        const int place = placeOf(G::getEqItems(), itemId);
+        return {510 + 10 + 45 + 90 * float(place % 3), 59 + 10 + 318 - 45 - 90 * float(place / 3)};
+    }
+    void drag(CCPoint from, CCPoint to) {
+        stage.touchDown(from);
+        const float way = to.x > from.x ? 20.f : -20.f;
+        stage.touchMove({from.x + way, from.y});
+        stage.touchMove(to);
+        stage.touchUp(to);
+        stage.run(0.3f);
+    }
+    int worn() const { return int(G::getGeneralItems(general).size()); }
+    static constexpr CCPoint Slots{400, 150}, Boots{360, 216}, Outside{200, 300};
+};
+
+TEST_F(EquipmentDialog, PiecesAreDraggedOnAndOff) {
+    drag(inStore(24), Slots);
+    expect({"His level is too low"});  // for a higher level
+    EXPECT_EQ(worn(), 0);
+    drag(inStore(8), Slots);
+    EXPECT_EQ(worn(), 1);
+    expect({"Put on"});
+    const uint32_t boots = G::getGeneralItems(general).front()->uniqueId;
+
+    drag(Boots, Slots);
+    EXPECT_EQ(worn(), 1);
+    drag(Boots, Outside);
+    EXPECT_EQ(worn(), 0);
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_UnEquitItem>().uniqueId, boots);
+}
+
+TEST_F(EquipmentDialog, TwoTapsAndButtonsDoTheSame) {
+    const CCPoint boots = inStore(8), coat = inStore(4);
+    stage.tap(boots);
+    stage.run(0.5f);
+    stage.tap(boots);
+    stage.tap(coat);
+    stage.run(0.3f);
+    EXPECT_EQ(worn(), 0);  // too late, and another piece
+    stage.run(0.5f);
+    stage.tap(coat);
+    stage.tap(coat);
+    stage.run(0.3f);
+    EXPECT_EQ(worn(), 1);
+
+    stage.tap(inStore(8));
+    tap("Wear");
+    EXPECT_EQ(worn(), 2);
+    tap("Take all off");
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_UnEquitItem>().uniqueId, uint32_t(-1));
+    EXPECT_EQ(worn(), 0);
+}
+
+TEST_F(EquipmentDialog, APlaceListsWhatFitsIt) {
+    stage.tap(Boots);
+    stage.run(0.1f);
+    expect({"Image/Item/cloud_boots.png"});
+    EXPECT_FALSE(stage.shows("Image/Item/leather_coat.png"));
+    tap("Wear");
+    EXPECT_FALSE(stage.shows("Image/Item/leather_coat.png"));
+    tap("All");
+    expect({"Image/Item/leather_coat.png"});
+}
+
+TEST_F(EquipmentDialog, TheChosenGeneralGoesAlongUntilTheDialogIsClosed) {
+    const auto levelOf = [](size_t i) { return std::to_string(G::generalList[i]->level) + " lv"; };
+    const auto reopen = [&](const std::string& level) {
+        open("CCEquipmentDialog");
+        expect({level.c_str()});
+    };
+    expect({levelOf(0).c_str()});
+    stage.tap({12 + 17 + 42, 11 + 7 + 396 - 96 - 48});
+    stage.run(0.1f);
+    expect({levelOf(1).c_str()});
+    stage.scene()->getChildren().back()->removeFromParent();  // for another tab
+    reopen(levelOf(1));
+    tap("c52_1.png");
+    reopen(levelOf(0));
+}
+
+TEST_F(EquipmentDialog, GeneralsSwap) {
+    drag(inStore(8), Slots);
+    tap("Swap");
+    stage.tap({270, 48});
+    stage.run(0.1f);
+    expect({"He can't swap with himself"});  // with himself
+    const uint32_t other = G::generalList[1]->generalId;
+    stage.tap({638 + 17 + 42, 27 + 7 + 396 - 96 - 48});
+    stage.run(0.1f);
+    stage.tap({270, 48});
+    stage.run(0.3f);
+    expect({"They have swapped"});
+    EXPECT_EQ(worn(), 0);
+    EXPECT_EQ(G::getGeneralItems(other).size(), 1u);
+}
+
+}  // namespace

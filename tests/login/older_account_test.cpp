@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "login/DExitAlert.h"
 #include "login/DLogin.h"
 #include "login/DServer.h"
 #include "net/MyThread.h"
@@ -204,15 +205,22 @@ TEST_F(OlderAccount, AnAccountOfThePlatformFindsItsServers) {
     open("DExitAlert");
     tap("d428.png");
     EXPECT_FALSE(stage.shows("DExitAlert"));
-    DLogin::loginSingleAcc("qian", "2");
+    MyThread::SERVER_ID = "2";
+    addToScene(make<DExitAlert>())->loginOk("qian");
     EXPECT_TRUE(CCProgress::isOpen());
     stage.run(0.2f);
     expect({"DUserMsg", "qian"});
+    EXPECT_FALSE(stage.shows("DExitAlert"));
     EXPECT_EQ(DLogin::vServerData.front().cur_server_id, "2");
     EXPECT_FALSE(CCProgress::isOpen());
     open("DExitAlert");
     tap("d425.png");
     EXPECT_TRUE(CCDirector::shared().hasEnded());
+
+    DExitAlert::registOk("sun");
+    stage.frame();
+    expect({"CCReloginLayer"});
+    EXPECT_EQ(MyThread::username, "sun");
 }
 
 TEST_F(OlderAccount, AReportHasAKindATitleAndAText) {

@@ -153,6 +153,12 @@ TEST_F(ItemCards, RecastingComparesAndKeepsTwoValues) {
     panel->updateInfos(own(3), true, true);
     expect({"+30", "+0", "+25", "+18", "-4", "d748.png"});
     hides({"c206_1.png"});
+    const size_t parts = panel->getChildren().size();
+    panel->runRebuildAction();
+    stage.run(0.5f);
+    EXPECT_EQ(panel->getChildren().size(), parts + 1);
+    stage.run(0.7f);
+    EXPECT_EQ(panel->getChildren().size(), parts);
 
     G::charInfo.vipLevel = 8;
     panel->updateInfos(own(3), true, true);

@@ -31,9 +31,9 @@ void InfoCard::addRow(const char* key) {
     addSprite(m_row, "UI/a/a111.png", {});
     addLabel(m_row, game_str(key), {-70, 0}, colorOf(key), AlignLeft, 13);
 }
-CCLabel* InfoCard::addText(const std::string& text, ccColor3B color, float x) {
+CCLabel* InfoCard::addText(const std::string& text, ccColor3B color, float x, float room) {
     CCLabel* label = addLabel(m_row, text, {x, 0}, color, 14);
-    const float width = label->getContentSize().width, room = 88;
+    const float width = label->getContentSize().width;
     if (width > room) label->setScale(room / width);
     return label;
 }

@@ -20,7 +20,7 @@ static const Opens<ItemInfoPanel> opens{[] {
 ItemInfoPanel::ItemInfoPanel(bool floats) {
     const CCPoint top{m_size.width / 2, m_size.height};
     auto* upper = add(this, make<MyMenuNotPass>(), top, 100);
-    m_lockButton = addTextBtn(upper, {LockButton, "c53", "eq.unlock", {0, -13}, White, 15, {1, 0}});
+    m_lockButton = addTextBtn(upper, {LockButton, "c53", "eq.unlock", {0, -13}, White, 13});
     m_shareButton = addTextBtn(upper, {Share, "c223", "eq9", {0, -114}, Yellow, 16});
     auto* lower = add(this, make<MyMenuNotPass>(), {}, 9);
     m_castButton = addTextBtn(lower, {Cast, "c244", "", top + CCPoint{top.x - 18, -100}});
@@ -37,7 +37,8 @@ ItemInfoPanel::ItemInfoPanel(bool floats) {
     for (CCMenuItem* box : m_attributeLocks) show(box, false);
 
     const CCPoint lock = middle(m_lockButton);
-    m_lockIcon = addSpriteFrame(m_lockButton, "d362.png", {20, lock.y});
+    m_lockIcon = addSpriteFrame(m_lockButton, "d362.png", lock);
+    m_lockIcon->setScale(0.8f);
     m_lockCountdown = add(m_lockButton, make<CCLabelBMFont>("", "fonts/Arial_Money.fnt"), lock - CCPoint{0, 20});
     m_lockCountdown->setScale(0.3f);
     m_showArea = add(this, make<CCItemShowArea>(), {17, 25}, 10);

@@ -96,7 +96,7 @@ static std::string signedNumber(double value) {
     return (value > 0 ? "+" : "") + to_str(int64_t(std::nearbyint(value)));
 }
 void ItemInfoPanel::addEffect(const CCXMLData& item, double value) {
-    addText(CCDataTools::getEffectType(item.number("effectType")).text("name"), White, -5);
+    addText(CCDataTools::getEffectType(item.number("effectType")).text("name"), White, -5, 56);
     addNumber("+" + to_str(int64_t(std::nearbyint(value))), Orange, 25, LeftMiddle);
 }
 

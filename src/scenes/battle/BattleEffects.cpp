@@ -138,6 +138,7 @@ void BattleEffects::lanchSkillTX(SkillPhase phase, const CCXMLData& skill, const
     const BattleTroop& troop = m_layer.troop(isAttacker, pos);
     if (!troop.block) return;
     if (isLaunch) m_lastLaunchByAttacker = isAttacker, m_launchPoint = troop.middle();
+    if (!m_layer.isOpenTX) return;
     const bool facesLeft = isLaunch || phase == SkillPhase::Morale ? !isAttacker : isAttacker;
     // Some skills don't hold the battle up.
     const bool isAwaited = !isLaunch || skill.number("type") != 2;

@@ -32,7 +32,8 @@ public:
     void showName(const CCXMLData& skill, CCPoint at);
     void runLaunchFiniteTimeTX(const std::string& name, float seconds, int frames, CCPoint at, bool isFlipped);
 
-    // The effects of a skill in one phase; `index` is the place of the target in the step's list.
+    // The effects of a skill in one phase, unless the player wants none; `index` is the place of the target in the
+    // step's list.
     void lanchSkillTX(SkillPhase phase, const CCXMLData& skill, const BattleSingleRound& step, int index = 0);
 
 private:

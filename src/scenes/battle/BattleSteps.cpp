@@ -85,7 +85,7 @@ void BattleSteps::attck_launchIcon(const BattleSingleRound& step) {
     const int style = step.launchStyle;
     if (style == 2 || style == 3) flash("TX023", 10);
     if (style == 1 || style == 3) flash("TX024", style == 1 ? 10 : 40);
-    if (m_layer.isOpenTX) m_effects.lanchSkillTX(SkillPhase::Launch, m_lastSkill, step);
+    m_effects.lanchSkillTX(SkillPhase::Launch, m_lastSkill, step);
     if (type == 1) m_effects.showName(m_lastSkill, troop.place + CCPoint{80, -21});
 }
 
@@ -94,8 +94,7 @@ void BattleSteps::attck_shotIcon(const BattleSingleRound& step) {
     playSound("shotSound");
     const bool isShot = m_lastShotSkill != m_lastSkill && !m_lastSkill.text("shotIcon").empty();
     m_lastShotSkill = m_lastSkill;
-    if (isShot && m_layer.isOpenTX && !step.targets.empty())
-        m_effects.lanchSkillTX(SkillPhase::Shot, m_lastSkill, step);
+    if (isShot && !step.targets.empty()) m_effects.lanchSkillTX(SkillPhase::Shot, m_lastSkill, step);
     m_isShotFlying = m_effects.isRunning();
     if (!m_isShotFlying) attck_effectIcon(step);
 }
@@ -118,7 +117,7 @@ void BattleSteps::attck_effectIcon(const BattleSingleRound& step) {
             m_effects.hittedAction(troop);
         else
             m_effects.push(troop, loss <= 0 ? 0 : isAttacker ? -5 : 5, 0.125f);
-        if (m_lastSkill && m_layer.isOpenTX) m_effects.lanchSkillTX(SkillPhase::Hit, m_lastSkill, step, int(i));
+        m_effects.lanchSkillTX(SkillPhase::Hit, m_lastSkill, step, int(i));
 
         CCPoint at = troop.place + CCPoint{isAttacker ? 70.f : 80.f, 0};
         if (loss <= 0 && hasShieldHeal(troop)) {
@@ -155,7 +154,7 @@ void BattleSteps::showBuff(const BattleSingleRound& step) {
 
 void BattleSteps::shiqi_effect(const BattleSingleRound& step) {
     if (!m_lastSkill) return;
-    const bool isSeen = m_layer.isOpenTX && !m_lastSkill.text("moraleIcon").empty();
+    const bool isSeen = !m_lastSkill.text("moraleIcon").empty();
     for (size_t i = 0; i < step.moraleEntries.size(); ++i) {
         BattleTroop& troop = m_layer.troop(step.stepKind == step.ByAttacker, step.moraleEntries[i].pos);
         const int change = step.moraleEntries[i].morale;

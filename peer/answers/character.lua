@@ -15,11 +15,14 @@ function sendCharacter()
         u32(player.prestige), u32(player.souls), u32(player.orders), u32(0), u32(3),
         u8(0), u8(player.vip), u32(0), u16(0), u32(0),
         u32(60), u32(storageUsed()),  -- places in the store
-        u8(2), u8(0), u8(0), u8(0), u8(0), u8(0), u32(0), u32(0), u8(0), u8(0), u32(0),
+        u8(2), u8(0), u8(0), u8(player.harvests), u8(0), u8(0), u32(0), u32(0), u8(0), u8(0), u32(0),
         chars(200), chars(6), chars(20),
         u32(12), u32(1), u8(0), u32(40), u32(0), u32(0),
         rows(u16, player.campaigns, u16))
     send(2122, text(36, player.name), u32(0), u8(player.vip), u32(0))
-    send(2163, u32(0):rep(27))
+    local waits = { [1] = player.levy.again, [9] = player.freeDraftAgain, [12] = player.harvestAgain }
+    local timers = {}
+    for i = 0, 26 do timers[i + 1] = u32(math.max(0, (waits[i] or 0) - now())) end
+    send(2163, table.concat(timers))
     send(2202, u32(12), u8(1))
 end

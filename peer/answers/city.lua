@@ -1,23 +1,188 @@
+-- The player's city: its buildings, and what brings silver, food and soldiers.
 start(function()
-    player.builders = 2
-    player.buildings = {}
+    player.buildings, player.builders = {}, { 0, 0 } -- until when each is busy
     for _, type in ipairs { 0, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 27 } do
         player.buildings[#player.buildings + 1] = { type = type, level = type == 0 and 30 or 25 }
     end
+    player.levy = { loyalty = 80, order = 12, taxes = 8, used = 0, allowed = 6, price = 20, again = 0, events = { 1 } }
+    player.harvests, player.harvestAgain = 3, 0
+    player.freeDrafts, player.freeDraftAgain = 2, 0
+    player.lock = { locked = 0, switch = 0 }
+    player.wallets = {}
+    for i = 1, 8 do player.wallets[i] = { time = now() + 20 * (i - 4), taken = 0 } end
+    player.people = { { id = 1, event = 1, choice = 0 }, { id = 2, event = 1, choice = 0 } }
 end)
 
-function sendCity()
-    send(2154, u8(0), u32(0):rep(8))
-    send(2152, u16(0), rows(u8, player.buildings, function(building)
-        return u32(building.type), u16(0), u16(building.level)
-    end))
+local function building(type)
+    for _, one in ipairs(player.buildings) do
+        if one.type == type then return one end
+    end
 end
+local function left(time) return math.max(0, time - now()) end
+local function sendBuilders()
+    send(2154, u8(#player.builders), u32(left(player.builders[1])), u32(left(player.builders[2])), u32(0):rep(6))
+end
+-- What he owns after it has changed.
+function sendStocks()
+    send(2165, u32(player.silver), u32(player.gold), u32(player.merit), u32(player.prestige), u32(player.orders),
+        u32(player.food), u32(player.soldiers), u32(3), u32(player.souls), u32(12), u32(0), u32(0))
+end
+
+function sendCity()
+    sendBuilders()
+    send(2152, u16(0), rows(u8, player.buildings, function(one) return u32(one.type), u16(0), u16(one.level) end))
+    send(2354, u32(player.lock.locked), u32(player.lock.switch))
+    send(2498, rows(u32, player.people, function(one) return u32(one.id), u32(one.event), u32(one.choice) end))
+    send(3641, u32(now()), rows(u16, player.wallets, function(one) return u32(one.time), u8(one.taken) end))
+end
+
+-- A building rises. Both its cost and its time grow with the next level.
+on(127, function(message)
+    local type = message:u32()
+    local one, free = building(type), player.builders[1] <= now() and 1 or player.builders[2] <= now() and 2
+    local weight, level = type == 0 and 2 or 1, one.level + 1
+    local cost = math.floor(1000 * weight * level * level / (level + 100) + 500)
+    if not free or player.silver < cost then return send(2155, u8(0), u16(one.level), u16(0), u32(type), u8(1)) end
+    player.silver, one.level = player.silver - cost, level
+    player.builders[free] = now() + 60 + 4 * weight * level * level
+    sendStocks()
+    sendBuilders()
+    send(2155, u8(0), u16(level), u16(0), u32(type), u8(0))
+end)
+-- Gold ends a wait: of a builder, for the levy.
+on(339, function(message)
+    local kind, builder = message:u8(), message:u8() + 1
+    local time = kind == 0 and player.builders[builder] or kind == 1 and player.levy.again or 0
+    local cost = math.ceil(left(time) / (kind == 0 and 240 or 120))
+    if player.gold < cost then return send(2357, u8(1), u8(kind), u8(builder - 1)) end
+    player.gold = player.gold - cost
+    if kind == 0 then player.builders[builder] = 0 end
+    if kind == 1 then player.levy.again = 0 end
+    sendStocks()
+    send(2357, u8(0), u8(kind), u8(builder - 1))
+end)
+
+-- The city is locked or opened a minute after it was asked for, if nobody calls it off.
+on(95, function()
+    local lock = player.lock
+    if lock.switch > 0 and lock.switch <= now() then lock.locked, lock.switch = 1 - lock.locked, 0 end
+    lock.switch = lock.switch == 0 and now() + 60 or 0
+    send(2354, u32(lock.locked), u32(lock.switch))
+end)
+on(107, function(message)
+    message:u32()
+    send(2196, u8(0), u32(message:u32()), u32(1), u8(0), u32(3600))
+end)
 
 -- The levy.
 on(349, function()
-    send(2367, u8(80), i16(12), i16(8), i16(5), i16(6), i16(player.levies or 0), i32(3), u32(20), u32(900), f64(1.5),
-        f64(0), f64(1.1), f64(1.2), f64(0), i16(0))
+    local levy = player.levy
+    send(2367, u8(levy.loyalty), i16(levy.order), i16(levy.taxes), i16(5), i16(levy.allowed), i16(levy.used), i32(700),
+        u32(levy.price), u32(900), f64(1.5), f64(0), f64(0.1), f64(0.05), f64(0), rows(i16, levy.events, u32))
+end)
+local function income()
+    local levy = player.levy
+    local silver = (2 * building(0).level + 900 + 900 * 900 / 400) * 10 + 150
+    silver = silver * (1 + 0.005 * levy.taxes) * (1 + 0.007 * levy.order) * (levy.loyalty / 250 + 0.6)
+    return math.floor(math.floor(silver * 1.0006) * 1.05 * 1.1)
+end
+-- Every other one brings an event.
+local function levied()
+    local levy = player.levy
+    player.silver = player.silver + income()
+    levy.count = (levy.count or 0) + 1
+    levy.loyalty = math.max(0, levy.loyalty - 1)
+    local event = levy.count % 2 == 0 and 1 + levy.count / 2 % 2 or 0
+    if event > 0 then levy.events[#levy.events + 1] = event end
+    sendStocks()
+    return u8(levy.loyalty) .. u8(levy.taxes) .. u8(levy.count % 3 == 0 and 0 or 1) .. u8(1), u32(event)
+end
+on(350, function()
+    local levy = player.levy
+    if levy.used >= levy.allowed or levy.again > now() then return end
+    levy.used, levy.again = levy.used + 1, now() + 600
+    local result, event = levied()
+    send(2368, result, u32(600), event, u32(0))
+end)
+on(351, function()
+    local levy = player.levy
+    if player.gold < levy.price then return end
+    player.gold, levy.price = player.gold - levy.price, levy.price + 5
+    local result, event = levied()
+    send(2369, result, u32(levy.price), event, u32(0), u32(0))
+end)
+on(352, function(message)
+    local option, place = message:u8(), message:u32() + 1
+    local event = table.remove(player.levy.events, place)
+    if not event then return send(2370, u8(1)) end
+    local level = building(0).level
+    if event == 1 and option == 1 then player.silver = player.silver + 300 * level end
+    if event == 2 and option == 2 then player.food = player.food + 400 end
+    if option ~= event then player.prestige = player.prestige + (event == 1 and 5 or 8) * level end
+    sendStocks()
+    send(2370, u8(0))
+end)
+
+-- The farm.
+on(353, function()
+    if player.harvests == 0 or player.harvestAgain > now() then return send(2371, u8(1), u32(0), u32(0)) end
+    player.harvests, player.harvestAgain, player.food = player.harvests - 1, now() + 1800, player.food + 12000
+    sendStocks()
+    send(2371, u8(0), u32(12000), u32(1800))
+end)
+
+-- The barracks.
+on(315, function() send(2333, u8(player.freeDrafts), u32(0)) end)
+on(314, function(message)
+    local free, amount = message:u8() == 1, message:u32()
+    player.soldiers = player.soldiers + amount
+    if free then
+        player.freeDrafts, player.freeDraftAgain = player.freeDrafts - 1, now() + 1800
+        sendStocks()
+        return send(2334, u8(player.freeDrafts), u32(player.soldiers), u32(1800))
+    end
+    player.food = player.food - math.floor(amount / 4)
+    sendStocks()
+    send(2332, u32(player.soldiers), u32(player.food), u8(0))
+end)
+
+-- The streets.
+on(1342, function(message)
+    local time = message:u32()
+    for i, wallet in ipairs(player.wallets) do
+        if wallet.time == time and wallet.taken == 0 and time <= now() then
+            wallet.taken, player.silver = 1, player.silver + 500 * i
+            sendStocks()
+            send(3642, u32(time), u32(1), u32(500 * i), u32(0))
+        end
+    end
+end)
+on(472, function(message)
+    local id, choice = message:u32(), message:u32()
+    for _, one in ipairs(player.people) do
+        if one.id == id and one.choice == 0 then
+            one.choice = choice
+            send(2500, u32(id), u32(choice))
+            send(2501, u32(1), u32(1), u32(100 * choice), u32(0))
+        end
+    end
+end)
+
+-- What was let slip today comes in for gold.
+on(89, function(message)
+    player.gold = player.gold - 10
+    sendStocks()
+    send(2137, u32(message:u32()))
+end)
+on(110, function(message)
+    send(2150, text(36, message:text(36)), u16(64), u32(1200), u32(0), u32(2), u32(7), u8(0), u32(28), text(30, "Red Banner"))
 end)
 
 -- The workshop with its first product.
 on(359, function() send(2377, u8(5), u32(10), u8(0), u8(1), u8(1), i32(3), i32(0), i32(120), i32(2)) end)
+-- The trading house lets everyone in. No ship is under way.
+on(769, function() send(2967, u8(0)) end)
+on(775, function()
+    send(2968)
+    send(2970)
+end)

@@ -23,7 +23,7 @@ enum Limit {
 };
 int32_t limit(Limit which) { return CCDataTools::getType("MaxLimit", which).number("value", -1); }
 
-constexpr uint32_t Vault = 22;  // the building that stores more
+constexpr uint32_t Barracks = 7, Vault = 22;  // the second stores more
 
 // The last step that `value` has reached, 0 below all of them.
 int32_t tier(int32_t value, std::initializer_list<int32_t> steps) {
@@ -51,6 +51,11 @@ int32_t CCDataUitls::getMaxCoin(int32_t level) {
 int32_t CCDataUitls::getMaxArmyCount(int32_t level) { return limit(ArmyPerLevel) * (level + 1); }
 int32_t CCDataUitls::getMaxFood(int32_t level) {
     return level * limit(FoodPerLevel) + GlobelValue::buildingLevel(Vault) * limit(VaultFood);
+}
+int32_t CCDataUitls::getMaxDraft(uint32_t soldiers, uint32_t food) {
+    constexpr int64_t soldiersPerFood = 4;
+    const int64_t room = getMaxArmyCount(GlobelValue::buildingLevel(Barracks)) - int64_t(soldiers);
+    return int32_t(std::clamp<int64_t>(room, 0, soldiersPerFood * food));
 }
 int32_t CCDataUitls::getEnlargeStoreCost(int32_t size) { return std::min(5 * size - 45, 50); }
 

@@ -17,6 +17,7 @@ int32_t StrideGainExperience(int32_t rank);
 int32_t getMaxCoin(int32_t level);
 int32_t getMaxArmyCount(int32_t level);
 int32_t getMaxFood(int32_t level);
+int32_t getMaxDraft(uint32_t soldiers, uint32_t food);  // as the barracks have room and the food lasts
 int32_t getEnlargeStoreCost(int32_t size);
 int32_t getRecruitNums(int32_t value);
 int32_t getVassalNums(int32_t value);

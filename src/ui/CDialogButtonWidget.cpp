@@ -1,5 +1,6 @@
 #include "ui/CDialogButtonWidget.h"
 
+#include "engine/CCAction.h"
 #include "web/CCReourceManager.h"
 
 CCMenuItemSprite* CDialogButtonWidget::getSCButtonItem(const Frames& frames, const std::string& text, int size,
@@ -34,6 +35,12 @@ CCAnimation* CDialogButtonWidget::createAnimal(int count, const std::string& pre
     for (int i = 1; i <= count; ++i)
         animation->add(SpriteFrameCache::shared().find(prefix + (i < 10 ? "0" : "") + std::to_string(i) + ".png"));
     return animation;
+}
+CCSprite* CDialogButtonWidget::playAnimal(CCNode* parent, CCPoint at, int count, const std::string& prefix,
+                                          float seconds, int z) {
+    auto* sprite = add(parent, make<CCSprite>(), at, z);
+    sprite->runAction(Do::sequence({Do::animate(createAnimal(count, prefix), seconds), Do::remove()}));
+    return sprite;
 }
 
 void CDialogProPertyWidget::build(CCSprite* picture, float size, ccColor3B nameColor, float nameOffset,

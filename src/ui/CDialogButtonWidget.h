@@ -24,6 +24,9 @@ public:
     static void addGeneralTag(CCNode* portrait, int grade);
     // Of the frames that are named by a prefix and two digits, from 01 on. Null where there are none to be.
     static CCAnimation* createAnimal(int count, const std::string& prefix);
+    // Plays them once on a sprite of their own.
+    static CCSprite* playAnimal(CCNode* parent, CCPoint at, int count, const std::string& prefix, float seconds,
+                                int z = 0);
 };
 
 // A picture with a name and a value on it. All three belong to whatever the picture is added to.

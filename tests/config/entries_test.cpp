@@ -32,7 +32,7 @@ TEST_F(Entries, AreFoundByTheirNumber) {
         {CCDataTools::getTaskInfo, 3, "taskType", "3"},
         {CCDataTools::getGameGuide, 2, "ident", "2"},
         {CCDataTools::getGameNPCDialog, 3, "name", "Hermit"},
-        {CCDataTools::getCollectionEventInfo, 2, "name", "A broken dyke"},
+        {CCDataTools::getCollectionEventInfo, 2, "name", "Flood"},
         {CCDataTools::getWorldMapCityItem, 4, "name", "Southport"},
         {CCDataTools::getWorldMapCityResItem, 3, "ration", "0.8"},
         {CCDataTools::getHuntingPath, 2, "TextValue", "840,240|600,200|300,260|-40,220"},

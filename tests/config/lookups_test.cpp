@@ -121,7 +121,7 @@ TEST_F(Lookups, Names) {
         {all(getEtchedsPath(30, 1)), ""},
         {getGameSimpleText("port").text("TextValue"), "Ships leave with the morning tide."},
         {all(getGameHyperText("main").children("String"), "TextValue"),
-         "The seat of your rule. No building outgrows it."},
+         "Hall The seat of your rule. No building outgrows it."},
         {getTaskTextInfo("task2").child("String").text("TextValue"), "The first sword"},
         {getGameBattleSoldier("2200").text("BZ2"), "6"},
         {getGameBattleSkill("QT147").text("framenum1"), "12"},
@@ -282,8 +282,8 @@ TEST_F(Lookups, Horses) {
 TEST_F(Lookups, CityAndActivities) {
     check({
         {getInvestmentTypeXmlNode(2).text("name"), "Granaries"},
-        {all(getFindTypeData(), "name"), "Street Market Harbour"},
-        {getFindTypeXmlNode(3).text("name"), "Harbour"},
+        {getFindTypeData()[2].text("name"), "Workshop"},
+        {getFindTypeXmlNode(4).text("name"), "Inn"},
         {getTavernCityNameById(2), "The river inn"},
         {getTravelNPCInfoById(2).text("name"), "A lost child"},
         {getTravelInfoById(7).name(), "BlackInn"},

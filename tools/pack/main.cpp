@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstring>
+#include <sstream>
 
 #include "Sheets.h"
 #include "Tables.h"
@@ -66,6 +67,11 @@ int tellFaults(const Names& names, const std::vector<Text>& texts) {
     int faults = int(names.faults.size());
     for (const std::string& fault : names.faults) std::printf("%s\n", fault.c_str());
     std::set<std::string> keys;
+    // The longer texts stand in a table.
+    if (const auto longer = names.attributes.find("HyperText@ident"); longer != names.attributes.end()) {
+        std::istringstream list(longer->second);
+        for (std::string key; std::getline(list, key, ',');) keys.insert(key);
+    }
     for (const Text& text : texts)
         if (!keys.insert(text.key).second) std::printf("%s has two captions\n", text.key.c_str()), ++faults;
     for (const auto& [key, from] : names.textKeys) {

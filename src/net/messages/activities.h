@@ -10,6 +10,12 @@ struct Packet_S2C_ActivityDay {
     uint32_t status{};  // meaning depends on the type; negative where the event is closed
     uint32_t unknown2{}, endTime{};
 };
+// An event in detail. What its text says depends on the type.
+struct Packet_S2C_ActivityInfo {
+    uint32_t type{};
+    int64_t startTime{}, endTime{};
+    Text<1998> text;
+};
 struct Packet_S2C_ActivityStatusInfo {
     uint32_t value{};
     uint8_t type{};

@@ -13,6 +13,16 @@ struct Packet_S2C_SeaTradeLoadSelfInfo {
 };
 static_assert(wireSize<Packet_S2C_SeaTradeLoadSelfInfo> == 28);
 
+struct Packet_C2S_SeaTradeEnterPort {
+    static constexpr uint32_t cmdId = 769;
+    uint16_t port{};
+};
+// Brings the ships that are under way, too.
+struct Packet_C2S_SeaTradeLoadSelfInfo {
+    static constexpr uint32_t cmdId = 775;
+    uint16_t port{};
+};
+
 struct Packet_S2C_SeaAggressionState {
     uint8_t state{};  // 1 while the pirates attack
 };

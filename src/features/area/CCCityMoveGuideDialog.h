@@ -1,0 +1,8 @@
+// Shows where a city can move whose main building has reached the highest level that its world allows.
+#pragma once
+#include "ui/Dialog.h"
+
+class CCCityMoveGuideDialog : public Dialog {
+public:
+    explicit CCCityMoveGuideDialog(int mainLevel);
+};

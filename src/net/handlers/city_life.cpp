@@ -1,0 +1,90 @@
+#include "net/messages/city_life.h"
+
+#include <map>
+
+#include "app/CCDataUitls.h"
+#include "app/Relogin.h"
+#include "features/city_battle/CityBattleMenuLayer.h"
+#include "net/Handlers.h"
+#include "net/messages/city.h"
+#include "net/messages/city_battle.h"
+#include "net/send.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+using Timers = Packet_S2C_CharTimeInfo;
+
+Packet_S2C_FramHarvest G::harvest;
+Packet_S2C_LoadWalletInfo G::s_loadWalletInfo;
+Packet_S2C_GetWalletReward G::s_getWalletReward;
+Packet_S2C_PatrolReward G::patrolReward;
+
+namespace {
+
+void delete_cd_time(const Packet_S2C_DeleteCDTime& message) {
+    static const std::map<int, Timers::Timer> timers{
+        {1, Timers::Levy},           {2, Timers::Strengthening}, {3, Timers::Appointment},
+        {4, Timers::SuddenTraining}, {5, Timers::Technology},    {6, Timers::Battle},
+        {7, Timers::Workshop},       {9, Timers::CityMove},      {10, Timers::LegionRejoin},
+        {11, Timers::FreeDraft},     {14, Timers::Timer(10)},    {15, Timers::PrestigeExchange},
+        {16, Timers::Harvest},       {30, Timers::FindPerson},   {32, Timers::Dice}};
+    if (message.result != 0) return;
+    if (message.kind == Packet_C2S_DeleteCDTime::Building) {
+        if (message.builder < G::buildTime.builders.size()) G::buildTime.builders[message.builder] = {};
+    } else if (const auto timer = timers.find(message.kind); timer != timers.end()) {
+        G::charTimeInfo[timer->second] = {};
+    }
+}
+
+void levied(const CollectionResult& result, uint32_t eventId) {
+    auto& levy = G::collectionInfo;
+    if (eventId) levy.events.push_back(eventId);
+    levy.stat0 = result.stat0;
+    levy.stat4 = result.stat4;
+    G::isHaveContribute = !result.lacksDevotion;
+    G::isHaveGoldenCoins = !result.lacksGold;
+}
+void collection(const Packet_S2C_Collection& message) {
+    levied(message, message.eventId);
+    ++G::collectionInfo.leviesUsed;
+    G::charTimeInfo[Timers::Levy].start(message.coolDown);
+}
+void force_collection(const Packet_S2C_ForceCollection& message) {
+    levied(message, message.eventId);
+    G::collectionInfo.forcedPrice = message.price;
+}
+void fram_harvest(const Packet_S2C_FramHarvest& message) {
+    G::harvest = message;
+    if (message.result != 0) return;
+    G::charTimeInfo[Timers::Harvest].start(message.coolDown);
+    if (G::charInfo.harvestCount > 0) --G::charInfo.harvestCount;
+}
+
+void draft_info(const Packet_S2C_DraftInfo& message) { G::freeDraftTimes = message.freeDrafts; }
+void draft_free_soldier(const Packet_S2C_DraftFreeSoldierRes& message) {
+    G::maxDraftNum = CCDataUitls::getMaxDraft(message.soldiers, G::charInfo.food);
+    G::charTimeInfo[Timers::FreeDraft].start(message.coolDown);
+    if (message.freeDrafts < G::freeDraftTimes) G::s_isShowFreeSoldierTip = true;
+    G::freeDraftTimes = message.freeDrafts;
+}
+void draft_res(const Packet_S2C_DraftRes& message) {
+    G::maxDraftNum = CCDataUitls::getMaxDraft(message.soldiers, message.food);
+    G::curfoodNum = int32_t(message.food);
+    // Battles count only the soldiers that they hear of.
+    if (G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle &&
+        CityBattleMenuLayer::isCanZB())
+        send(Packet_C2S_CityDefenseBattleDraftNotice{});
+    if (G::s_isInCSBattle && G::s_isCSDraft) send(Packet_C2S_CrossServerBattleDraftNOTICE{});
+}
+
+void patrol_npc_add(const PatrolNpcInfo& npc) { G::patrolNpcInfos.push_back(npc); }
+
+const Handlers cityLife{
+    take<draft_res>(2332),       take<draft_info>(2333),           take<draft_free_soldier>(2334),
+    take<delete_cd_time>(2357),  take<collection>(2368),           take<force_collection>(2369),
+    take<fram_harvest>(2371),    keep<&G::patrolReward>(2501),     take<patrol_npc_add>(2502),
+    keep<&G::getTradeRet>(2967), keep<&G::s_loadWalletInfo>(3641), keep<&G::s_getWalletReward>(3642),
+};
+const Relogin forgetCityLife{[] { forget(G::s_loadWalletInfo, G::draftNum, G::maxDraftNum); }};
+
+}  // namespace

@@ -1,0 +1,132 @@
+// What the player does in his city: he raises and moves it, levies, harvests, drafts, and picks up what lies about.
+#pragma once
+#include "net/messages/character.h"
+
+namespace Protocol {
+
+// The buildings
+struct Packet_C2S_CityLvlUp {
+    static constexpr uint32_t cmdId = 127;
+    uint32_t building{};
+};
+// Asks for a switch between locked and not, or calls off the one that is due.
+struct Packet_C2S_MainCityLock {
+    static constexpr uint32_t cmdId = 95;
+};
+struct Packet_C2S_AreaMoveCity {
+    static constexpr uint32_t cmdId = 107;
+    uint32_t worldId{};  // where the city stands
+    uint32_t cityId{};   // where it is to go
+};
+
+// Ends a wait for gold.
+struct Packet_C2S_DeleteCDTime {
+    static constexpr uint32_t cmdId = 339;
+    enum Kind : uint8_t { Building, Levy };
+    uint8_t kind{}, builder{};
+};
+struct Packet_S2C_DeleteCDTime {
+    uint8_t result{}, kind{}, builder{};
+};
+
+// The levy
+struct Packet_C2S_Collection {
+    static constexpr uint32_t cmdId = 350;
+};
+struct Packet_C2S_ForceCollection {
+    static constexpr uint32_t cmdId = 351;
+};
+struct CollectionResult {
+    uint8_t stat0{}, stat4{};
+    uint8_t lacksGold{}, lacksDevotion{};  // 0 where the levy brought some
+};
+struct Packet_S2C_Collection : CollectionResult {
+    uint32_t coolDown{}, eventId{}, unknown6{};
+    constexpr void walk(auto& io) { io(static_cast<CollectionResult&>(*this), coolDown, eventId, unknown6); }
+};
+struct Packet_S2C_ForceCollection : CollectionResult {
+    uint32_t price{}, eventId{}, unknown6{}, unknown7{};
+    constexpr void walk(auto& io) { io(static_cast<CollectionResult&>(*this), price, eventId, unknown6, unknown7); }
+};
+static_assert(wireSize<Packet_S2C_Collection> == 16 && wireSize<Packet_S2C_ForceCollection> == 20);
+struct Packet_C2S_EventSelect {
+    static constexpr uint32_t cmdId = 352;
+    uint8_t option{};     // 1 or 2
+    uint32_t position{};  // of the event among those that are pending
+};
+
+// The farm
+struct Packet_C2S_FramHarvest {
+    static constexpr uint32_t cmdId = 353;
+};
+struct Packet_S2C_FramHarvest {
+    uint8_t result{};
+    uint32_t amount{}, coolDown{};
+};
+
+// The barracks
+struct Packet_C2S_Draft {
+    static constexpr uint32_t cmdId = 314;
+    uint8_t isFree{};
+    uint32_t amount{}, unknown2{};
+};
+struct Packet_S2C_DraftRes {
+    uint32_t soldiers{}, food{};
+    uint8_t unknown2{};
+};
+// Tells the battle between servers about it.
+struct Packet_C2S_CrossServerBattleDraftNOTICE {
+    static constexpr uint32_t cmdId = 575;
+};
+struct Packet_S2C_DraftInfo {
+    uint8_t freeDrafts{};
+    uint32_t unknown1{};
+};
+struct Packet_S2C_DraftFreeSoldierRes {
+    uint8_t freeDrafts{};
+    uint32_t soldiers{}, coolDown{};
+};
+
+// Purses that lie on the map. Each is known by the second of the server's clock from which it may be taken.
+struct Wallet {
+    uint32_t time{};
+    uint8_t isTaken{};
+};
+struct Packet_S2C_LoadWalletInfo {
+    uint32_t serverTime{};
+    List<Wallet> wallets;
+    Arrived arrived;
+};
+struct Packet_C2S_GetWalletReward {
+    static constexpr uint32_t cmdId = 1342;
+    uint32_t time{};
+};
+struct Packet_S2C_GetWalletReward {
+    uint32_t time{}, rewardType{}, rewardValue{}, unknown3{};
+};
+
+// The people who walk about
+struct Packet_C2S_PartolNpcReward {
+    static constexpr uint32_t cmdId = 472;
+    uint32_t npcId{}, choice{};
+};
+struct Packet_S2C_PatrolReward {
+    struct Reward {
+        uint32_t type{}, value{}, unknown2{};
+    };
+    List<Reward, uint32_t, 5> rewards;
+};
+struct Packet_C2S_CrossServerShopAuctionInfo {
+    static constexpr uint32_t cmdId = 1629;
+};
+
+struct Packet_C2S_IncomeFind {
+    static constexpr uint32_t cmdId = 89;
+    uint32_t type{};
+};
+struct Packet_C2S_FollowerInfo {
+    static constexpr uint32_t cmdId = 110;
+    Text<36> name;
+};
+
+}  // namespace Protocol

@@ -1,0 +1,8 @@
+#include "features/area/CCCityMoveGuideDialog.h"
+
+#include "pending/StillToCome.h"
+
+CCCityMoveGuideDialog::CCCityMoveGuideDialog(int) {
+    setVisible(false);
+    sayStillToCome();
+}

@@ -1,0 +1,5 @@
+#include "scenes/CCSeaTradeSence.h"
+
+#include "pending/StillToCome.h"
+
+void CCSeaTradeSence::enter() { sayStillToCome(); }

@@ -1,0 +1,31 @@
+// Sheets and sounds that a screen needs for as long as it is there. They are its members:
+//
+//     SheetInUse m_sheet{"Image/harvest.plist"};
+//     SoundInUse m_reap{"Sound/15-Reap.mp3"};
+#pragma once
+#include "app/GlobelValue.h"
+#include "engine/CCSprite.h"
+#include "engine/Sound.h"
+
+class SheetInUse {
+public:
+    explicit SheetInUse(const char* sheet) : m_sheet(sheet) { SpriteFrameCache::shared().addSheet(m_sheet); }
+    ~SheetInUse() { SpriteFrameCache::shared().removeSheet(m_sheet); }
+    SheetInUse(const SheetInUse&) = delete;
+
+private:
+    const char* m_sheet;
+};
+
+class SoundInUse {
+public:
+    explicit SoundInUse(const char* file) : m_file(GlobelValue::game_resource_root_path + file) {
+        Sound::preloadEffect(m_file);
+    }
+    ~SoundInUse() { Sound::unloadEffect(m_file); }
+    SoundInUse(const SoundInUse&) = delete;
+    void play() const { Sound::playEffect(m_file); }
+
+private:
+    const std::string m_file;
+};

@@ -41,8 +41,8 @@ CCGameMapBackLayer::CCGameMapBackLayer() {
     for (const uint32_t message : {S_2_C_NEW_PATROL_NPC, S_2_C_CITY_LVLUP, S_2_C_CITY_INFOS})
         GlobelValue::s2c_msg[message] = false;
     schedule(&CCGameMapBackLayer::listener, 0.1f);
-    schedule(&CCGameMapBackLayer::npcListener, 0.1f);
-    schedule(&CCGameMapBackLayer::walletListener, 0.1f);
+    scheduleOnce(&CCGameMapBackLayer::npcListener, 0.1f);
+    scheduleOnce(&CCGameMapBackLayer::walletListener, 0.1f);
     if (!GlobelValue::isLoadWorkShop) Protocol::send(Protocol::Packet_C2S_WorkShopInfo{});
 }
 
@@ -148,14 +148,14 @@ void CCGameMapBackLayer::listener(float) {
         showBuildings();
     }
     if (hasArrived(S_2_C_CITY_LVLUP)) showLevelUp();
+    if (hasArrived(S_2_C_NEW_PATROL_NPC)) showNewNpc();
+    showAuctioneer();
 }
 void CCGameMapBackLayer::showLevelUp() {
     Sound::playEffect(levelUpSound());
     const int type = GlobelValue::build_id;
     if (CCNode* item = m_buildingMenu->getChildByTag(type)) {
-        auto* shine = add(m_map, make<CCSprite>(), item->getPosition(), 10);
-        shine->setScale(1.5f);
-        shine->runAction(Do::sequence({Do::animate(CDialogButtonWidget::createAnimal(11, "QT001_"), 1), Do::remove()}));
+        CDialogButtonWidget::playAnimal(m_map, item->getPosition(), 11, "QT001_", 1, 10)->setScale(1.5f);
         showLevel(item, GlobelValue::buildingLevel(uint32_t(type)));
     }
     if (type != MainBuilding) return;

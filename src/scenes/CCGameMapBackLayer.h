@@ -1,6 +1,7 @@
 // The map of the main city: its picture in the present season, the player's buildings, and what moves between them.
 // Positions on it are those of the picture.
 #pragma once
+#include <set>
 #include <string>
 
 #include "ui/Widgets.h"
@@ -10,9 +11,10 @@ class CCLayerPanZoom;
 class MyMenu;
 class MyMenuNotPass;
 
-class CCGameMapBackLayer : public CCLayer, Widgets {
+class CCGameMapBackLayer : public CCLayer, public Widgets {
 public:
     CCGameMapBackLayer();
+    ~CCGameMapBackLayer() override;
     void onEnter() override;
     void onExit() override;
 
@@ -33,12 +35,25 @@ private:
     void showPort();
     void levelUpNotice();
 
-    // The people and the purses on the map.
+    // The people on the map. Each walks there and back, and is known by his tag.
     void npcListener(float);
+    void addNpcRun(const std::string& look, const std::vector<CCPoint>& path, int tag);
+    void faceTowards(CCMenuItemSprite* walker, const std::string& look, CCPoint distance);
+    void addMovingNPC(size_t index);
+    void showNewNpc();
+    void showAuctioneer();
+    void npcCallBack(CCObject* walker);
+    void openAuction();
+
+    // Purses that appear one after the other and are there for the taking.
     void walletListener(float);
+    void walletShowTimeUpRepeat(float);
+    void walletCallBack(CCObject* wallet);
+    void waitWalletReward();
 
     CCSprite *m_city = nullptr, *m_portMarker = nullptr, *m_levelUpArrow = nullptr;
     MyMenu* m_buildingMenu = nullptr;
     MyMenuNotPass *m_walletMenu = nullptr, *m_npcMenu = nullptr;
     CCLayerPanZoom* m_map = nullptr;
+    std::set<std::string> m_npcSheets;
 };

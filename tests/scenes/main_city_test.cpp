@@ -1,11 +1,16 @@
+#include <cmath>
+
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "net/messages/city_life.h"
 #include "net/messages/economy.h"
 #include "net/messages/generals.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "support/PlayerTest.h"
+#include "ui/MyMenu.h"
 
 namespace {
 
@@ -21,6 +26,11 @@ struct MainCity : PlayerTest {
     void stepBack() {
         map->setPosition(0, 0);
         map->setScale(0.3f);
+    }
+    CCNode* walker(int tag) {
+        for (CCNode* menu : map->getChildren())
+            if (CCNode* found = dynamic_cast<MyMenuNotPass*>(menu) ? menu->getChildByTag(tag) : nullptr) return found;
+        return nullptr;
     }
     void tapBuilding(const char* picture) { stage.tap(Screen::find(picture).middle); }
 };
@@ -71,7 +81,7 @@ TEST_F(MainCity, ATapOpensABuildingAndADragDoesNot) {
     stage.run(1);
     tapBuilding("castle_0_1.png");
     EXPECT_TRUE(stage.shows("CCMainCtiyDialog"));
-    stage.run(1);
+    tap("c52_1.png");
     stepBack();
     tapBuilding("castle_20_1.png");
     EXPECT_TRUE(stage.shows("CCHuntingDialog"));
@@ -122,6 +132,65 @@ TEST_F(MainCity, AnArrowTellsThatTheMainBuildingMayRise) {
         enter();
         EXPECT_EQ(stage.shows("d1009.png"), arrow) << level;
     }
+}
+
+// Two of the tables' people are in the city; a merchant and the assistant come for those who have got so far.
+TEST_F(MainCity, PeopleWalkThereAndBack) {
+    enter();
+    EXPECT_TRUE(walker(0) && walker(1));
+    EXPECT_FALSE(walker(50) || walker(333));
+    GlobelValue::charInfo.campaigns.push_back(18);
+    GlobelValue::isPassCampagin[18] = true;
+    GlobelValue::buildings[0]->level = 110;
+    enter();
+    ASSERT_TRUE(walker(50) && walker(333));
+    const float thereTakes = std::hypot(250.f, 200.f) / 30;
+    EXPECT_NEAR(walker(50)->getPosition().x, 1130, 10);
+    stage.run(thereTakes);
+    EXPECT_NEAR(walker(50)->getPosition().x, 1380, 10);
+    stage.run(thereTakes);
+    EXPECT_NEAR(walker(50)->getPosition().x, 1130, 10);
+    GlobelValue::isPassCampagin.clear();
+}
+TEST_F(MainCity, SomebodyNewIsAnnounced) {
+    enter();
+    stage.server("send(2502, u32(2), u32(1), u32(0)) ");
+    stage.run(0.3f);
+    expect({"Somebody new is in the city: Monk"});
+    EXPECT_EQ(GlobelValue::patrolNpcInfos.size(), 3u);
+}
+TEST_F(MainCity, TheAuctioneerStaysAsLongAsTheAuction) {
+    enter();
+    stage.server("send(2922, u32(56), i64(now()), i64(now() + 60), text(1998))");
+    stage.run(0.3f);
+    EXPECT_TRUE(walker(222));
+    Clock::advance(60);
+    stage.run(0.2f);
+    EXPECT_FALSE(walker(222));
+}
+
+// Four of the eight lie there from the start.
+TEST_F(MainCity, PursesLieOnTheStreets) {
+    const auto lying = [&] {
+        std::vector<CCNode*> purses;
+        for (CCNode* menu : map->getChildren())
+            for (CCNode* item : menu->getChildren())
+                if (item->isVisible() && item->getTag() > 1000000) purses.push_back(item);
+        return purses;
+    };
+    enter();
+    stepBack();
+    ASSERT_EQ(lying().size(), 4u);
+    const uint32_t silver = GlobelValue::charInfo.silver;
+    stage.tap(lying().front()->pictureName().c_str());
+    stage.run(0.3f);
+    EXPECT_GT(GlobelValue::charInfo.silver, silver);
+    EXPECT_EQ(lying().size(), 3u);
+    Clock::advance(20);
+    stage.run(1);
+    EXPECT_EQ(lying().size(), 4u);
+    enter();  // what was taken does not come back
+    EXPECT_EQ(lying().size(), 4u);
 }
 
 }  // namespace

@@ -1,9 +1,57 @@
-// What a building of the city or the harbour offers.
+// What a building of the city or the harbour offers: its next level, and what is done there.
 #pragma once
-#include "ui/CCOKDialog.h"
+#include "config/CCXMLData.h"
+#include "ui/Dialog.h"
+#include "ui/ScreenMedia.h"
 
-class CCMainCtiyDialog : public CCLayer, public OnOk {
+class CCLabelBMFont;
+
+class CCMainCtiyDialog : public Dialog {
 public:
     explicit CCMainCtiyDialog(int building);
-    void onOk(bool) override;
+    void menuLvlupCallback(CCObject* = nullptr);
+
+    static int getTradeFoodNum(int level);  // the most that the market trades
+
+private:
+    void buildPanel();
+    void buildButtons();
+    void getMenuItem(int place, int tag, const std::string& caption);
+    CCLabel* addLine(float y, float size, ccColor3B color = White);
+    void showLevel();
+    int levelUpCost() const;
+    int levelUpSeconds() const;
+
+    // The functions of the building, by their buttons.
+    void menuCallback(CCObject* button);
+    void updateTimer(float = 0);
+    void showTimer(int tag, bool isReady, CCLabelBMFont* label, int64_t seconds);
+    void harvest();
+    void harvested();
+    void enterPort();
+    void checkPort();
+
+    // The next level.
+    std::string whyNotHigher() const;
+    bool hasFreeBuilder() const;
+    void raise();
+    void offerMove(int tier);
+    void moveCity(int cityId);
+
+    // Only the main building is locked.
+    void setMainCityLockUi();
+    void updateMainCityLockTime(float = 0);
+    void mainCityLockCallback();
+    void switchLock();
+
+    const int m_building;
+    const CCXMLData m_info;
+    const SheetInUse m_harvestSheet{"Image/harvest.plist"};
+    const SoundInUse m_harvestSound{"Sound/15-Reap.mp3"}, m_draftSound{"Sound/12-Conscription.mp3"};
+    CCSprite *m_background, *m_panel;
+    CCMenu* m_buttonMenu;
+    CCLabel *m_levelLabel = nullptr, *m_costLabel = nullptr, *m_buildTimeLabel = nullptr, *m_descriptionLabel = nullptr;
+    CCLabelBMFont *m_harvestTimerLabel, *m_draftTimerLabel;
+    CCMenuItem *m_lockedStateItem = nullptr, *m_unlockedStateItem = nullptr;
+    CCLabel* m_lockLabel = nullptr;
 };

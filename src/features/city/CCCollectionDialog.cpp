@@ -1,0 +1,216 @@
+#include "features/city/CCCollectionDialog.h"
+
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/rewards.h"
+#include "engine/CCLabelBMFont.h"
+#include "features/city/CoolDownFee.h"
+#include "features/city/Levy.h"
+#include "net/messages/city.h"
+#include "net/messages/city_life.h"
+#include "ui/CCDialogViewUiExt.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+
+static const DialogTab<CCCollectionDialog> tab{9};
+static constexpr ccColor3B Lemon{255, 255, 99};
+static constexpr CCPoint ToastPlace{400, 350};
+enum Action { LevyOnce = 1, ForceLevy };
+
+// The events that wait for an answer. The first is chosen.
+class CollectionList : public CCDialogViewUiExt {
+public:
+    explicit CollectionList(CCCollectionDialog* dialog) : CCDialogViewUiExt(0, 0), m_dialog(dialog) {}
+
+private:
+    CCSize OnInit() override;
+    void OnClick(int eventId) override { m_dialog->chooseEvent(uint32_t(eventId)); }
+
+    CCCollectionDialog* m_dialog;
+};
+CCSize CollectionList::OnInit() {
+    constexpr float step = 55;
+    auto* menu = add(m_content, make<MyMenu>());
+    const auto& events = GlobelValue::collectionInfo.events;
+    for (size_t i = 0; i < events.size(); ++i)
+        if (const CCXMLData event = CCDataTools::getCollectionEventInfo(int(events[i]))) {
+            auto* button =
+                addTextBtn(menu, {int(events[i]), "c335", "", {80, -step * float(i + 1)}, ccColor3B{53, 255, 255}, 16});
+            getTextBtnLabel(button)->setString("<" + event.text("name") + ">");
+        }
+    return {0, step * float(events.size())};
+}
+
+CCCollectionDialog::CCCollectionDialog() {
+    buildStatistics();
+    buildEvents();
+    buildLevy();
+    request(Packet_C2S_LoadCollectionInfo(), {2367}, &CCCollectionDialog::showAll);
+    schedule(&CCCollectionDialog::updateTimer, 1);
+}
+
+static CCSprite* addTitledPanel(CCCollectionDialog* dialog, const char* picture, CCPoint at, const char* title) {
+    CCSprite* panel = addSprite(dialog, picture, at, BottomLeft);
+    const CCSize size = panel->getContentSize();
+    dialog->addLabel(panel, game_str(title), {size.width / 2, size.height - 10}, Lemon, 14);
+    return panel;
+}
+CCLabelBMFont* CCCollectionDialog::addNumber(CCNode* row, CCPoint at) {
+    return add(row, make<CCLabelBMFont>("", "fonts/arial16.fnt"), at);
+}
+void CCCollectionDialog::buildStatistics() {
+    CCSprite* panel = addTitledPanel(this, "UI/a/a189.png", {13, 10}, "zsxx");
+    for (int i = 0; i < 7; ++i) {
+        CCSprite* row = addSprite(panel, "UI/a/a188.png", {5, 340 - 50 * float(i)}, BottomLeft);
+        addLabel(row, game_str("zsxx" + to_str(i)), {33, middle(row).y}, {204, 255, 99}, 17);
+        m_statLabels[i] = addNumber(row, middle(row) + CCPoint{33, 0});
+    }
+    m_eventPanel = addTitledPanel(this, "UI/a/a192.png", {panel->getContentSize().width + 13, 10}, "sj");
+}
+void CCCollectionDialog::buildLevy() {
+    const CCPoint above = m_eventPanel->getPosition() + CCPoint{0, m_eventPanel->getContentSize().height};
+    CCSprite* panel = addTitledPanel(this, "UI/a/a190.png", above, "zs");
+    CCLabelBMFont** const values[] = {&m_incomeLabel, &m_leviesLabel, &m_goldPriceLabel};
+    for (int i = 0; i < 3; ++i) {
+        CCSprite* row = addSprite(panel, "UI/a/a202.png", {365, 100 - 40 * float(i)}, BottomLeft);
+        addLabel(row, game_str("zs" + to_str(i)), {38, middle(row).y}, {204, 255, 153}, 17);
+        *values[i] = addNumber(row, {130, middle(row).y});
+    }
+    m_goldPriceLabel->setColor(Lemon);
+    auto* menu = add(panel, make<MyMenu>());
+    m_levyButton = addTextBtn(menu, {LevyOnce, {"c47", 3}, "zs", {260, 102}, Lemon, 17});
+    addTextBtn(menu, {ForceLevy, {"c48_1.png", "c48_2.png", "c47_3.png"}, "qz", {120, 102}, Lemon, 17});
+    CCLabel* caption = addLabel(panel, game_str("zslq"), {62, 45}, Cream, AlignLeft, 18);
+    m_cdCaption = caption;
+    m_cdLabel = addNumber(caption, {caption->getContentSize().width + 30, middle(caption).y});
+    m_cdLabel->setColor({102, 255, 255});
+    updateTimer();
+}
+void CCCollectionDialog::buildEvents() {
+    m_eventTitle = addLabel(m_eventPanel, "", {285, 200}, {102, 255, 255}, 18);
+    m_eventContent = addMultiLineLabel(m_eventPanel, "", {350, 0}, {240, 180}, White, AlignLeft, 16, TopLeft);
+    auto* menu = add(m_eventPanel, make<MyMenu>());
+    for (int i = 0; i < 2; ++i) {
+        const CCPoint at{355, 85 - 45 * float(i)};
+        m_options[i] = addTextBtn(menu, {i + 1, "c78", "", at, White, 17}, [this, i] { eventCallback(i + 1); });
+    }
+    chooseEvent(0);
+}
+
+void CCCollectionDialog::showAll() {
+    refreshEvent();
+    updateCollectionInfo();
+}
+void CCCollectionDialog::updateCollectionInfo() {
+    const auto& levy = GlobelValue::collectionInfo;
+    const int64_t stats[] = {levy.stat0, levy.stat1, int64_t(levy.stat2), levy.stat3,
+                             levy.stat4, levy.stat5, levy.stat6};
+    for (size_t i = 0; i < std::size(stats); ++i) m_statLabels[i]->setString(to_str(stats[i]));
+    m_levyIncome = Levy::income();
+    m_incomeLabel->setString(to_str(int64_t(m_levyIncome)));
+    m_leviesLabel->setString(to_str(levy.leviesAllowed - levy.leviesUsed) + "/" + to_str(levy.leviesAllowed));
+    m_goldPriceLabel->setString(to_str(levy.forcedPrice));
+    updateTimer();
+}
+static int32_t waitForLevy() { return int32_t(GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::Levy].left()); }
+void CCCollectionDialog::updateTimer(float) {
+    const auto& levy = GlobelValue::collectionInfo;
+    m_levyButton->setEnabled(levy.leviesUsed < levy.leviesAllowed);
+    const int32_t seconds = waitForLevy();
+    m_cdCaption->setVisible(seconds > 0);
+    m_cdLabel->setString(CCDataUitls::getTimeMiniteStr(seconds));
+}
+
+bool CCCollectionDialog::hasRoomForSilver() {
+    if (GlobelValue::charInfo.silver + m_levyIncome <= CCDataUitls::getMaxCoin(GlobelValue::buildingLevel(1)))
+        return true;
+    toast(game_str("dialog.collection.error1"), Red, ToastPlace);
+    return false;
+}
+void CCCollectionDialog::OnClick(int tag) {
+    if (!hasRoomForSilver()) return;
+    if (tag == ForceLevy) {
+        if (GlobelValue::collectionInfo.forcedPrice > GlobelValue::charInfo.gold)
+            return toast(game_str("dialog.collection.error2"), Red, ToastPlace);
+        return request(Packet_C2S_ForceCollection(), {2369}, &CCCollectionDialog::levied);
+    }
+    if (waitForLevy() == 0) return levy();
+    payCoolDown(this,
+                {.kind = Packet_C2S_DeleteCDTime::Levy,
+                 .notice = 1,
+                 .gold = CCDataUitls::killCDGold(1, waitForLevy()),
+                 .question = "",
+                 .tooPoor = "dialog.collection.error4",
+                 .paid = "sysset.notice.text12"},
+                {this, &CCCollectionDialog::levy});
+}
+void CCCollectionDialog::levy() { request(Packet_C2S_Collection(), {2368}, &CCCollectionDialog::levied); }
+void CCCollectionDialog::levied() {
+    CDialogButtonWidget::playAnimal(this, ToastPlace, 12, "QT_0115_", 1);
+    m_sound.play();
+    auto* notices = CCNoticeLayer::sharedNoticeLayer();
+    const int silver = int(m_levyIncome);
+    if (GlobelValue::isHaveContribute)
+        GlobelValue::isHaveGoldenCoins ? notices->showCollectionRes4(silver) : notices->showCollectionRes3(silver);
+    else
+        GlobelValue::isHaveGoldenCoins ? notices->showCollectionRes2(silver) : notices->showCollectionRes1(silver);
+    showAll();
+}
+
+void CCCollectionDialog::refreshEvent() {
+    if (m_eventList) m_eventList->removeFromParent();
+    m_eventList = make<CollectionList>(this);
+    m_eventList->setInitInfo(true, {}, {210, 25}, {170, 200});
+    m_eventList->InitUi();
+    m_eventPanel->addChild(m_eventList);
+    const auto& events = GlobelValue::collectionInfo.events;
+    chooseEvent(events.empty() ? 0 : events.front());
+}
+void CCCollectionDialog::chooseEvent(uint32_t eventId) {
+    m_eventId = eventId;
+    const CCXMLData event = CCDataTools::getCollectionEventInfo(int(eventId));
+    m_eventTitle->setString(event ? "<" + event.text("name") + ">" : "");
+    m_eventContent->setString(event.child("Content").text("TextValue"));
+    for (int i = 0; i < 2; ++i) {
+        const CCXMLData option = event.childAt("Option", i);
+        getTextBtnLabel(m_options[i])->setString((i == 0 ? "A:" : "B:") + option.text("label"));
+        show(m_options[i], bool(option));
+    }
+}
+void CCCollectionDialog::eventCallback(int option) {
+    const auto& events = GlobelValue::collectionInfo.events;
+    const auto place = std::ranges::find(events, m_eventId);
+    if (place == events.end()) return;
+    auto& rewards = GlobelValue::collectionRewards;
+    std::ranges::fill(rewards, 0);
+    size_t next = 0;
+    const CCXMLData chosen = CCDataTools::getCollectionEventInfo(int(m_eventId)).childAt("Option", option - 1);
+    for (const CCXMLData& reward : chosen.children("Reward")) {
+        if (next == std::size(rewards)) break;
+        rewards[next++] = reward.number("costType");
+        rewards[next++] = reward.number("value");
+    }
+    request(Packet_C2S_EventSelect{uint8_t(option), uint32_t(place - events.begin())}, {2370},
+            &CCCollectionDialog::eventDone);
+}
+void CCCollectionDialog::eventDone() {
+    if (!Levy::isEventAccepted()) return;
+    auto& events = GlobelValue::collectionInfo.events;
+    if (const auto place = std::ranges::find(events, m_eventId); place != events.end()) events.erase(place);
+    showAll();
+    const auto& rewards = GlobelValue::collectionRewards;
+    for (size_t i = 0; i < std::size(rewards); i += 2) {
+        const int type = rewards[i];
+        if (type == 0) continue;
+        const bool growsWithCity = type == 1 || type == 3 || type == 4;
+        const int amount = rewards[i + 1] * (growsWithCity ? GlobelValue::buildingLevel(0) : 1);
+        toast(game_str("dialog.collection.event.text1") + to_str(amount) + CCDataTools::getRewardInfoName(type),
+              {51, 255, 0}, {400, 250});
+    }
+}

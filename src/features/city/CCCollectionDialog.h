@@ -1,0 +1,44 @@
+// The levy: silver from the city, by what the city is like, and the events that it brings along.
+#pragma once
+#include "ui/CCDialogBase1.h"
+#include "ui/ScreenMedia.h"
+
+class CCLabelBMFont;
+class CollectionList;
+
+class CCCollectionDialog : public CCDialogBase1 {
+public:
+    CCCollectionDialog();
+    void chooseEvent(uint32_t eventId);  // 0 for none
+
+private:
+    void buildStatistics();
+    void buildLevy();
+    void buildEvents();
+    CCLabelBMFont* addNumber(CCNode* row, CCPoint at);
+
+    void showAll();
+    void updateCollectionInfo();
+    void updateTimer(float = 0);
+    void refreshEvent();
+
+    void OnClick(int tag) override;
+    bool hasRoomForSilver();
+    void levy();
+    void levied();
+    void eventCallback(int option);
+    void eventDone();
+
+    const SheetInUse m_sheet{"Image/Anim/Collection.plist"};
+    const SoundInUse m_sound{"Sound/5-Collect.mp3"};
+    CCLabelBMFont* m_statLabels[7];
+    CCLabelBMFont *m_incomeLabel, *m_leviesLabel, *m_goldPriceLabel, *m_cdLabel;
+    CCNode *m_cdCaption, *m_eventPanel;
+    CCMenuItem* m_levyButton;
+    double m_levyIncome = 0;
+
+    CollectionList* m_eventList = nullptr;
+    uint32_t m_eventId = 0;
+    CCLabel *m_eventTitle, *m_eventContent;
+    CCMenuItem* m_options[2];
+};

@@ -1,0 +1,17 @@
+// Which kinds of gold cost the player wants to be asked about no more: one by one, or all at once.
+#pragma once
+#include "ui/Dialog.h"
+
+class CCDefaultSettingLayer;
+
+class CCDefaltSettingsDialog : public Dialog {
+public:
+    CCDefaltSettingsDialog();
+
+private:
+    void allCallback();
+    void showAllMark();
+
+    CCNode* m_allMark;
+    CCDefaultSettingLayer* m_settingList;
+};

@@ -1,0 +1,121 @@
+#include "features/city/CCDraftDialog.h"
+
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "engine/CCLabelBMFont.h"
+#include "features/city/Draft.h"
+#include "net/messages/city_life.h"
+#include "ui/MyMenu.h"
+#include "ui/PanelDialog.h"
+#include "ui/TextFieldTTFDefaultTest.h"
+
+using namespace Protocol;
+
+static const DialogTab<CCDraftDialog> tab{8};
+static constexpr ccColor3B Lemon{255, 255, 99};
+enum Action { Less = 1, More, Most, DraftNow, DraftFree };
+
+// The chosen amount outlives the dialog.
+static int32_t& s_amount = GlobelValue::draftNum;
+static int32_t& s_most = GlobelValue::maxDraftNum;
+
+CCDraftDialog::CCDraftDialog() {
+    buildDraft();
+    buildFreeDraft();
+    updateMaximum();
+    updateTimer();
+    schedule(&CCDraftDialog::updateTimer, 1);
+}
+
+CCSprite* CCDraftDialog::addRow(CCNode* panel, CCPoint at, const char* key) {
+    CCSprite* row = addSprite(panel, "UI/a/a142.png", at, BottomLeft);
+    addLabel(row, game_str(key), {39, 13}, White, 18);
+    return row;
+}
+static CCLabelBMFont* addNumber(CCNode* row, const std::string& text = "") {
+    return add(row, make<CCLabelBMFont>(text, "fonts/arial16.fnt"), {155, 13});
+}
+void CCDraftDialog::buildDraft() {
+    CCSprite* panel = addSprite(this, "UI/a/a172.png", {12, 170}, BottomLeft);
+    const CCSize size = panel->getContentSize();
+    addLabel(panel, game_str("draft1"), {size.width / 2, size.height - 12}, Lemon, 14);
+
+    m_amountField = addTextField(addRow(panel, {66, 150}, "draftnum"),
+                                 {.at = {90, 4},
+                                  .touchArea = {95, 5, 150, 30},
+                                  .anchor = BottomLeft,
+                                  .size = 18,
+                                  .most = 10,
+                                  .digitsOnly = true},
+                                 {this, &CCDraftDialog::setAmount});
+    m_soldierLabel = addNumber(addRow(panel, {66, 50}, "soldiery"));
+    m_foodLabel = addNumber(addRow(panel, {333, 50}, "foodnum"));
+    m_foodLabel->setColor(Green);
+
+    auto* menu = add(panel, make<MyMenu>());
+    const auto addStep = [&](int tag, float x, const char* sign) {
+        auto* button = addTextBtn(menu, {tag, {"c63_1.png", "c63_2.png", "c62_3.png"}, "", {x, 165}});
+        addSpriteFrame(button, sign, middle(button));
+    };
+    addStep(Less, 375, "d386.png");
+    addStep(More, 515, "d388.png");
+    addTextBtn(menu, {Most, "c48", "max", {675, 165}, Lemon});
+    m_draftButton = addTextBtn(menu, {DraftNow, {"c47", 3}, "draft1", {675, 65}, Lemon});
+}
+void CCDraftDialog::buildFreeDraft() {
+    CCSprite* panel = addSprite(this, "UI/a/a215.png", {12, 10}, BottomLeft);
+    const CCSize size = panel->getContentSize();
+    addLabel(panel, game_str("draft2"), {size.width / 2, size.height - 11}, Lemon, 14);
+    addNumber(addRow(panel, {66, 58}, "draftnum1"), to_str(Draft::freeAmount()));
+    m_freeStatusLabel = addLabel(addRow(panel, {333, 58}, "draftcd"), "", {155, 13}, {62, 168, 187}, 16);
+    m_freeButton = addTextBtn(add(panel, make<MyMenu>()), {DraftFree, {"c47", 3}, "draft2", {680, 70}, Lemon});
+}
+
+void CCDraftDialog::updateMaximum() {
+    s_most = CCDataUitls::getMaxDraft(GlobelValue::charInfo.soldiers, GlobelValue::charInfo.food);
+    setAmount(s_amount);
+}
+void CCDraftDialog::setAmount(int amount) {
+    s_amount = std::clamp(amount, 0, s_most);
+    debugLog("draft num:%d", s_amount);
+    m_amountField->setText(to_str(s_amount));
+    m_soldierLabel->setString(to_str(s_amount) + "/" + to_str(s_most));
+    m_foodLabel->setString(to_str(s_amount / 4));
+    m_draftButton->setEnabled(s_amount > 0);
+}
+void CCDraftDialog::updateTimer(float) {
+    const int64_t left = Draft::secondsLeft();
+    m_freeStatusLabel->setString(left > 0 ? CCDataUitls::getTimeHourStr(int32_t(left))
+                                          : game_str("Dialog.draft.freedraft1") + to_str(GlobelValue::freeDraftTimes) +
+                                                game_str("Dialog.draft.freedraft2"));
+    m_freeButton->setEnabled(Draft::isFreeReady());
+}
+
+void CCDraftDialog::OnClick(int tag) {
+    constexpr int step = 10000;
+    if (tag == DraftFree)
+        return Draft::draftFree(this, {700, 100}, [this] {
+            m_sound.play();
+            updateMaximum();
+            updateTimer();
+        });
+    if (s_most == 0) return tell(game_str(GlobelValue::charInfo.food ? "Dialog.draft.text2" : "Dialog.draft.text1"));
+    switch (tag) {
+        case Less: return setAmount(s_amount - step);
+        case More: return setAmount(s_amount + step);
+        case Most: return setAmount(s_most);
+        case DraftNow: return draft();
+    }
+}
+void CCDraftDialog::draft() {
+    if (Draft::isAllowed(this))
+        request(Packet_C2S_Draft{0, uint32_t(s_amount)}, {2332}, &CCDraftDialog::drafted, Quietly);
+}
+void CCDraftDialog::drafted() {
+    s_amount = 0;
+    updateMaximum();
+    m_sound.play();
+}

@@ -1,0 +1,30 @@
+// Conscription: food turns into soldiers, and now and then some come free of charge.
+#pragma once
+#include "ui/CCDialogBase1.h"
+#include "ui/ScreenMedia.h"
+
+class CCLabelBMFont;
+class TextFieldTTFDefaultTest;
+
+class CCDraftDialog : public CCDialogBase1 {
+public:
+    CCDraftDialog();
+
+private:
+    void buildDraft();
+    void buildFreeDraft();
+    CCSprite* addRow(CCNode* panel, CCPoint at, const char* key);
+
+    void updateMaximum();
+    void setAmount(int amount);
+    void updateTimer(float = 0);
+    void OnClick(int tag) override;
+    void draft();
+    void drafted();
+
+    const SoundInUse m_sound{"Sound/12-Conscription.mp3"};
+    TextFieldTTFDefaultTest* m_amountField;
+    CCLabelBMFont *m_soldierLabel, *m_foodLabel;
+    CCLabel* m_freeStatusLabel;
+    CCMenuItem *m_draftButton, *m_freeButton;
+};

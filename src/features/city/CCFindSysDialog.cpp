@@ -1,0 +1,104 @@
+#include "features/city/CCFindSysDialog.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/city.h"
+#include "net/messages/character.h"
+#include "net/messages/city_life.h"
+#include "ui/CCDialogViewUiExt.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+static const Opens<CCFindSysDialog> opens;
+
+enum FindType { Levy = 1, Harvest, Workshop, Tavern, Jars, AncientCity = 8 };
+
+// The tables name the usual amounts. Some grow with the season, the VIP level or, as long as the thing is still to be
+// had, a building.
+static std::string describe(const CCXMLData& entry, bool isOffered) {
+    enum Season { Autumn = 2, Winter = 3 };
+    const int season = GlobelValue::gameTime.season, market = GlobelValue::buildingLevel(1);
+    std::string text = entry.text("text");
+    const auto grow = [&text](bool grows, const char* from, const char* to) {
+        if (grows) CCDataTools::replaceStr(text, from, to);
+    };
+    switch (entry.number("ident")) {
+        case Levy: grow(season == Autumn, "12", "15"); break;
+        case Harvest: grow(season == Winter, "5", "7"); break;
+        case Jars: grow(isOffered && market > 229, "8", market > 279 ? "16" : "12"); break;
+        case AncientCity: grow(GlobelValue::charInfo.vipLevel > 4, "3", "4"); break;
+    }
+    return text;
+}
+
+static std::vector<CCXMLData> findable() {
+    GlobelValue::getInComeFindNeedShow();
+    std::vector<CCXMLData> entries = CCDataTools::getFindTypeData();
+    size_t place = 0;
+    std::erase_if(entries, [&place](const CCXMLData&) {
+        const size_t which = place++;
+        return which >= std::size(GlobelValue::s_findInfoShowState) || !GlobelValue::s_findInfoShowState[which];
+    });
+    return entries;
+}
+
+class CCFindSysView : public CCDialogViewUiExt {
+public:
+    CCFindSysView(std::vector<CCXMLData> entries, Callback<int> chosen)
+        : CCDialogViewUiExt(0, 0), m_entries(std::move(entries)), m_chosen(std::move(chosen)) {}
+
+private:
+    CCSize OnInit() override;
+    void OnClick(int type) override { m_chosen(type); }
+
+    const std::vector<CCXMLData> m_entries;
+    const Callback<int> m_chosen;
+};
+CCSize CCFindSysView::OnInit() {
+    auto* menu = add(m_content, make<MyMenu>());
+    float y = -20;
+    for (const CCXMLData& entry : m_entries) {
+        addTextBtn(menu, {entry.number("ident"), "c208", "find.sys.text1", {495, y}, ccColor3B{197, 197, 135}});
+        addLabel(m_content, describe(entry, true), {215, y}, Green, AlignLeft, 14);
+        y -= 70;
+    }
+    return {0, 70 * float(m_entries.size())};
+}
+
+CCFindSysDialog::CCFindSysDialog() {
+    CCSprite* panel = addSprite(this, "UI/a/a228.png", {400, 240});
+    const CCPoint half = middle(panel);
+    addLabel(this, game_str("find.sys.text1"), {400, 228 + half.y}, {197, 197, 135}, 18);
+    addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10), {0, "c52", "", CCPoint{400, 240} + half},
+               {this, &CCFindSysDialog::menuCloseCallback});
+    m_upMarker = addSpriteFrame(this, "d360.png", {377 + half.x, 265});
+    m_downMarker = addSpriteFrame(this, "d361.png", {377 + half.x, 215});
+    updateSysView();
+}
+void CCFindSysDialog::updateSysView() {
+    if (m_view) m_view->removeFromParent();
+    m_view = nullptr;
+    const auto entries = findable();
+    m_upMarker->setVisible(entries.size() > 5);
+    m_downMarker->setVisible(entries.size() > 5);
+    if (entries.empty()) return;
+    m_view =
+        addList(make<CCFindSysView>(entries, Callback<int>(this, &CCFindSysDialog::OnClick)), {215, 55}, {380, 340});
+}
+
+void CCFindSysDialog::OnClick(int type) {
+    constexpr int price = 10;
+    ask(game_str("find.sys.text2", price, CCDataTools::getFindTypeXmlNode(type).text("name")),
+        [this, type] { find(type); });
+}
+void CCFindSysDialog::find(int type) {
+    request(Protocol::Packet_C2S_IncomeFind{uint32_t(type)}, {2137}, [this, type] { found(type); });
+}
+void CCFindSysDialog::found(int type) {
+    if (GlobelValue::s_curFindInfoId != type) return;
+    if (type == Harvest) GlobelValue::charInfo.harvestCount = 5;
+    if (type == Workshop) GlobelValue::isLoadWorkShop = false;
+    if (type == Tavern) GlobelValue::charInfo.tavernCount = 0;
+    toast(game_str("find.sys.text1") + describe(CCDataTools::getFindTypeXmlNode(type), false));
+    GlobelValue::setInComeFindState(type);
+    updateSysView();
+}

@@ -1,0 +1,19 @@
+// Income that the player has let slip today: the server brings in one kind after the other for gold.
+#pragma once
+#include "ui/Dialog.h"
+
+class CCFindSysView;
+
+class CCFindSysDialog : public Dialog {
+public:
+    CCFindSysDialog();
+
+private:
+    void updateSysView();
+    void OnClick(int type) override;
+    void find(int type);
+    void found(int type);
+
+    CCSprite *m_upMarker, *m_downMarker;
+    CCFindSysView* m_view = nullptr;
+};

@@ -1,0 +1,112 @@
+// What is done in a building.
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "engine/CCLabelBMFont.h"
+#include "features/city/CCMainCtiyDialog.h"
+#include "features/city/Draft.h"
+#include "net/messages/city_life.h"
+#include "net/messages/sea.h"
+#include "scenes/CCSeaTradeSence.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/Openable.h"
+#include "web/CCResourceDownload.h"
+
+using namespace Protocol;
+
+namespace {
+
+enum Building { Smeltery = 4, DrillGround = 6, Barracks = 7, Storehouse = 9, Farm = 17, Tower = 19, TradingHouse = 23 };
+constexpr int EastGate = 13, NorthGate = 16;
+constexpr int Harvest = 1, FreeDraft = 2;  // the tags of their buttons
+
+// The dialogs behind the buttons, by their numbers in the rows of tabs.
+constexpr struct {
+    int building, function, dialog;
+} dialogs[] = {
+    {0, 1, 9},   {0, 2, 10},  {0, 3, 70},  {6, 1, 13},  {6, 2, 14},  {6, 3, 16},  {6, 4, 15},  {7, 1, 8},   {8, 1, 7},
+    {9, 1, 1},   {9, 2, 3},   {9, 3, 5},   {9, 4, 6},   {10, 1, 11}, {11, 1, 37}, {11, 2, 38}, {11, 3, 39}, {11, 4, 68},
+    {18, 1, 12}, {18, 2, 61}, {19, 1, 18}, {19, 2, 19}, {19, 3, 20}, {21, 1, 43}, {25, 1, 40}, {25, 2, 42}, {26, 1, 41},
+};
+int dialogOf(int building, int function) {
+    constexpr int smelting = 61;
+    if (building == Smeltery) return smelting;
+    for (const auto& one : dialogs)
+        if (one.building == building && one.function == function) return one.dialog;
+    return 0;
+}
+
+int64_t secondsToHarvest() { return GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::Harvest].left(); }
+
+}  // namespace
+
+void CCMainCtiyDialog::menuCallback(CCObject* button) {
+    const CCXMLData item = m_info.childAt("Item", static_cast<CCNode*>(button)->getTag() - 1);
+    const int function = item.number("id");
+    if (m_building == Farm && function == 1) return harvest();
+    if (m_building == TradingHouse && function == 1) return enterPort();
+    if (m_building == Barracks && function == 2)
+        return Draft::draftFree(this, {400, 240}, [this] {
+            m_draftSound.play();
+            updateTimer();
+        });
+
+    auto tabs = CCDataTools::mySplit(item.text("menusId"), ',');
+    if (m_building == DrillGround && GlobelValue::buildingLevel(0) >= 100) tabs.push_back("53");
+    if (m_building == Storehouse && GlobelValue::s_isSpecialVersion) std::erase(tabs, "3");
+    if (const int dialog = dialogOf(m_building, function))
+        CCDialogBase1::openTab(to_str(dialog), tabs);
+    else if (m_building == Tower && function == 4)
+        openFeature("CCNewGeneralSoulDialog");
+    else if (m_building >= EastGate && m_building <= NorthGate && function == 1)
+        openFeature("CCPatrolDialog");
+    else
+        return;
+    removeFromParent();
+}
+
+void CCMainCtiyDialog::updateTimer(float) {
+    if (m_building == Farm)
+        showTimer(Harvest, GlobelValue::charInfo.harvestCount > 0 && secondsToHarvest() == 0, m_harvestTimerLabel,
+                  secondsToHarvest());
+    if (m_building == Barracks) showTimer(FreeDraft, Draft::isFreeReady(), m_draftTimerLabel, Draft::secondsLeft());
+}
+void CCMainCtiyDialog::showTimer(int tag, bool isReady, CCLabelBMFont* label, int64_t seconds) {
+    if (auto* button = static_cast<CCMenuItem*>(m_buttonMenu->getChildByTag(tag))) button->setEnabled(isReady);
+    label->setString(seconds > 0 ? CCDataUitls::getTimeMiniteStr(int32_t(seconds)) : "");
+}
+
+void CCMainCtiyDialog::harvest() {
+    if (secondsToHarvest() > 0) return toast(game_str("maincity.dialog.error7"), Red);
+    request(Packet_C2S_FramHarvest(), {2371}, &CCMainCtiyDialog::harvested, Quietly);
+}
+void CCMainCtiyDialog::harvested() {
+    if (GlobelValue::harvest.result != 0) return toast(game_str("build.panel.text9"), Red);
+    CDialogButtonWidget::playAnimal(this, {400, 240}, 10, "QT_SL_", 0.8f, 101)->setScale(1.2f);
+    m_harvestSound.play();
+    toast(game_str("build.panel.text7") + to_str(GlobelValue::harvest.amount) + game_str("build.panel.text8"), Leaf);
+    updateTimer();
+}
+
+void CCMainCtiyDialog::enterPort() {
+    GlobelValue::portId = 0;
+    request(Packet_C2S_SeaTradeEnterPort(), {2967}, &CCMainCtiyDialog::checkPort);
+}
+void CCMainCtiyDialog::checkPort() {
+    auto* check = CCResourceDownload::sharedResourceDownload(nullptr, true);
+    for (const char* file : {"UI/a/a448.png", "UI/a/a449.png", "UI/a/a450.png", "UI/a/a451.png",
+                             "Image/Anim/haiganghy.plist", "Image/Anim/haiganghy.pvr.ccz"})
+        check->addCheckFile(file, false, "", false, false);
+    check->beginCheck(
+        [](bool areThere, int32_t) {
+            if (!areThere) return;
+            debugLog("CCMainCtiyDialog::enterPort : %d", GlobelValue::getTradeRet);
+            for (const uint32_t ships : {2968, 2969, 2970}) GlobelValue::s2c_msg[ships] = false;
+            send(Packet_C2S_SeaTradeLoadSelfInfo());
+            CCSeaTradeSence::enter();
+        },
+        "");
+}

@@ -1,0 +1,149 @@
+// How a building rises, where the city stands, and whether it is locked.
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/campaigns.h"
+#include "config/lookups/city.h"
+#include "config/lookups/worldMap.h"
+#include "engine/Clock.h"
+#include "features/area/CCCityMoveGuideDialog.h"
+#include "features/city/CCMainCtiyDialog.h"
+#include "features/city/CoolDownFee.h"
+#include "net/messages/city.h"
+#include "net/messages/city_life.h"
+#include "ui/CCOKDialog.h"
+
+using namespace Protocol;
+
+static int mainLevel() { return GlobelValue::buildingLevel(0); }
+
+static std::string error(const std::string& which) { return "maincity.dialog." + ("error" + which); }
+
+// From level 100 on the main building waits for campaigns. Empty where nothing holds it back.
+static std::string missingCampaign(int level) {
+    static constexpr struct {
+        int below, campaign;
+    } steps[] = {{110, 32}, {120, 37}, {130, 40}, {140, 46}, {150, 52}, {155, 60}, {160, 62},
+                 {165, 66}, {170, 70}, {175, 74}, {180, 79}, {185, 83}, {190, 86}, {195, 90}};
+    constexpr int firstError = 8;
+    for (size_t i = 0; i < std::size(steps); ++i)
+        if (level < steps[i].below)
+            return GlobelValue::isPassInstance(steps[i].campaign) ? "" : error(to_str(firstError + i));
+    const CCXMLData limit = CCDataTools::getLevelLimitInfo(level);
+    if (!limit) return "maincity.dialog.error3";
+    return GlobelValue::isPassInstance(limit.number("campaignId")) ? "" : error(limit.text("level"));
+}
+
+std::string CCMainCtiyDialog::whyNotHigher() const {
+    const int level = GlobelValue::buildingLevel(uint32_t(m_building));
+    if (m_building == 0 && GlobelValue::s_mainCityLock.isLocked == 1) return "maincity.lock.error.text01";
+    if (int64_t(GlobelValue::charInfo.silver) < levelUpCost()) return "maincity.dialog.error5";
+    if (m_building == 0) return level < 100 ? "" : missingCampaign(level);
+    const int highest = CCDataTools::getGameBuilding(m_building).number("maxLevel");
+    if (level >= mainLevel()) return "maincity.dialog.error1";
+    return highest != 0 && level >= highest ? "maincity.dialog.error3" : "";
+}
+bool CCMainCtiyDialog::hasFreeBuilder() const {
+    const auto& [count, builders] = GlobelValue::buildTime;
+    for (size_t i = 0; i < count; ++i)
+        if (builders[i].allowed() || builders[i].left() == 0) return true;
+    return false;
+}
+
+void CCMainCtiyDialog::menuLvlupCallback(CCObject*) {
+    constexpr int highestThatMoves = 80;
+    if (const std::string reason = whyNotHigher(); !reason.empty()) return toast(game_str(reason), Red);
+    if (m_building == 0 && mainLevel() < 100) {
+        const int highest = CCDataTools::getCountryMaxLvl(GlobelValue::charInfo.worldId);
+        if (mainLevel() >= highest && mainLevel() > highestThatMoves)
+            return toast(game_str("maincity.dialog.error2"), Red);
+        if (mainLevel() >= highest) return offerMove(highest);
+    }
+    if (hasFreeBuilder()) return raise();
+
+    constexpr int buildingDiscount = 1;
+    int gold = CCDataUitls::killCDGold(0, int32_t(GlobelValue::buildTime.builders[0].left()));
+    if (m_building != 0) gold = GlobelValue::s_getDiscountedValue(buildingDiscount, gold);
+    payCoolDown(this,
+                {.kind = Packet_C2S_DeleteCDTime::Building,
+                 .notice = 0,
+                 .gold = gold,
+                 .question = "maincity.dialog.error4",
+                 .tooPoor = "build.panel.error1",
+                 .paid = "sysset.notice.text10"},
+                {this, &CCMainCtiyDialog::raise});
+}
+void CCMainCtiyDialog::raise() {
+    const auto hasRisen = [building = uint32_t(m_building), before = GlobelValue::buildingLevel(uint32_t(m_building))] {
+        return GlobelValue::buildingLevel(building) > before;
+    };
+    when(hasRisen, &CCMainCtiyDialog::showLevel, Quietly);
+    send(Packet_C2S_CityLvlUp{uint32_t(m_building)});
+}
+
+// Where the main building can grow no higher, the city moves to where it can.
+void CCMainCtiyDialog::offerMove(int tier) {
+    const auto cities = CCDataTools::getNextCityInfos(tier);
+    const CCXMLData city = cities.empty() ? CCXMLData() : cities[size_t(Chance::below(int(cities.size())))];
+    if (!city || !GlobelValue::isPassInstance(city.number("premiseCampaignId"))) {
+        addToScene(make<CCCityMoveGuideDialog>(mainLevel()), 60);
+        return;
+    }
+    const Callback<> move([this, cityId = city.number("ident")] { moveCity(cityId); });
+    addToScene(
+        make<CCOKDialog>(move, "", game_str("battelfailed.dialog.text46"), game_str("wifeandson.onekeysendgift.text5")),
+        60)
+        ->setStr2(game_str("battelfailed.dialog.text45", city.text("name")));
+}
+void CCMainCtiyDialog::moveCity(int cityId) {
+    const auto moved = [] {
+        const auto& [unknown, world, page, unknown9, coolDown] = GlobelValue::moveInRes;
+        GlobelValue::currWorldId = int32_t(world);
+        GlobelValue::areaPage = int32_t(page);
+        GlobelValue::charInfo.worldId = uint8_t(world);
+        GlobelValue::charInfo.areaPage = uint16_t(page);
+        toast(game_str("battelfailed.dialog.text47"));
+    };
+    request(Packet_C2S_AreaMoveCity{GlobelValue::charInfo.worldId, uint32_t(cityId)}, {2196}, moved, Quietly);
+}
+
+void CCMainCtiyDialog::setMainCityLockUi() {
+    const CCPoint at = m_background->getPosition() - middle(m_background) + CCPoint{70, 330};
+    const auto addState = [&](const char* stem) {
+        auto* item = addTextBtn(m_buttonMenu, {-1, stem, "", at}, {this, &CCMainCtiyDialog::mainCityLockCallback});
+        item->setScale(0.7f);
+        return item;
+    };
+    m_lockedStateItem = addState("c351");
+    m_unlockedStateItem = addState("c352");
+    m_lockLabel = addMultiLineLabel(m_background, "", {200, 20}, {510, 322}, White, AlignLeft, 18);
+    updateMainCityLockTime();
+    schedule(&CCMainCtiyDialog::updateMainCityLockTime, 1);
+}
+void CCMainCtiyDialog::updateMainCityLockTime(float) {
+    auto& [isLocked, switchTime] = GlobelValue::s_mainCityLock;
+    const int64_t left = switchTime - CCDataUitls::serverTime();
+    if (switchTime && left <= 0) {
+        isLocked = !isLocked;
+        switchTime = 0;
+    }
+    show(m_lockedStateItem, isLocked);
+    show(m_unlockedStateItem, !isLocked);
+    if (switchTime) {
+        m_lockLabel->setString(game_str(isLocked ? "maincity.lock.text04" : "maincity.lock.text03") + " " +
+                               CCDataUitls::getTimeHourStr(int32_t(left)));
+        m_lockLabel->setColor({222, 186, 63});
+    } else {
+        m_lockLabel->setString(game_str(isLocked ? "maincity.lock.text02" : "maincity.lock.text01"));
+        m_lockLabel->setColor(White);
+    }
+}
+// Calls off the switch that is due, or asks for one.
+void CCMainCtiyDialog::mainCityLockCallback() {
+    const auto& [isLocked, switchTime] = GlobelValue::s_mainCityLock;
+    if (!switchTime) return switchLock();
+    ask(game_str(isLocked ? "maincity.lock.text05" : "maincity.lock.text06"), {this, &CCMainCtiyDialog::switchLock});
+}
+void CCMainCtiyDialog::switchLock() {
+    request(
+        Packet_C2S_MainCityLock(), {2354}, [this] { updateMainCityLockTime(); }, Quietly);
+}

@@ -1,0 +1,50 @@
+#include "features/city/CCMoveNpcDialog.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/city.h"
+#include "net/messages/city_life.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+
+CCMoveNpcDialog::CCMoveNpcDialog(size_t npcIndex) : m_index(npcIndex) {
+    addSprite(this, "UI/a/a303.png", {400, 270});
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 1);
+    addTextBtn(menu, {0, "c52", "", {690, 360}}, {this, &CCMoveNpcDialog::menuCloseCallback});
+    addLabel(this, game_str("dialog.patrol.text9"), {350, 340}, Cream, 18);
+
+    const CCXMLData npc = CCDataTools::getMoveNpcInfo(int(GlobelValue::patrolNpcInfos[npcIndex].npcId));
+    const std::string head = npc.text("headIcon");
+    addSprite(this, "UI/a/a113.png", {198, 300});
+    add(this, CCReourceManager::spriteWithFile("Image/" + head.substr(0, head.rfind('.')) + ".jpg", "d756.png"),
+        {198, 300})
+        ->setScale(0.8f);
+    addLabel(this, npc.text("name"), {198, 223}, Amber, 18);
+
+    m_story = addMultiLineLabel(this, "", {325, 60}, {470, 300}, Cream, AlignLeft, 18);
+    for (int i = 0; i < 2; ++i) m_answers[i] = addTextBtn(menu, {i + 1, "c68", "", {370 + 200 * float(i), 230}});
+    showEvent();
+}
+// The question, or what came of the answer.
+void CCMoveNpcDialog::showEvent() {
+    const auto& [npcId, eventId, choice] = GlobelValue::patrolNpcInfos[m_index];
+    const auto parts = CCDataTools::getMoveNpcInfo(int(npcId)).child("Event", "ident", int(eventId)).children();
+    const bool isKnown = parts.size() > 2 && choice < 3;
+    if (isKnown) m_story->setString((choice == 0 ? parts[0] : parts[choice].child()).text("TextValue"));
+    for (size_t i = 0; i < 2; ++i) {
+        if (isKnown) getTextBtnLabel(m_answers[i])->setString(parts[i + 1].text("label"));
+        show(m_answers[i], isKnown && choice == 0);
+    }
+}
+
+void CCMoveNpcDialog::OnClick(int choice) {
+    const uint32_t npcId = GlobelValue::patrolNpcInfos[m_index].npcId;
+    request(Packet_C2S_PartolNpcReward{npcId, uint32_t(choice)}, {2501}, &CCMoveNpcDialog::rewarded);
+}
+void CCMoveNpcDialog::rewarded() {
+    showEvent();
+    for (const auto& [type, value, unknown] : GlobelValue::patrolReward.rewards)
+        CCNoticeLayer::sharedNoticeLayer()->showReward(int(type), int(value), {450, 240}, true);
+}

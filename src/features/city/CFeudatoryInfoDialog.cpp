@@ -1,0 +1,44 @@
+#include "features/city/CFeudatoryInfoDialog.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/progress.h"
+#include "config/lookups/skills.h"
+#include "config/lookups/worldMap.h"
+#include "net/messages/area.h"
+#include "net/messages/city_life.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "web/CCReourceManager.h"
+
+static const Opens<CFeudatoryInfoDialog> opens{[] { addToScene(make<CFeudatoryInfoDialog>("Zhao"), 100); }};
+
+CFeudatoryInfoDialog::CFeudatoryInfoDialog(const std::string& name) {
+    CCSprite* panel = add(this, CCReourceManager::spriteWithFile("UI/a/a830.png"), {100, 407});
+    panel->setAnchorPoint(TopLeft);
+    const CCPoint half = middle(panel);
+    addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10), {0, "c272", "", CCPoint{340, 275} + half},
+               {this, &CFeudatoryInfoDialog::menuCloseCallback});
+    m_portraitFrame = addSprite(this, "UI/a/a168.png", {170, 330}, Middle, 2);
+    const char* captions[] = {"area.name", "area.lvl", "area.official", "area.armyGroup", "area.locate"};
+    for (int i = 0; i < 5; ++i) {
+        CDialogProPertyWidget row;
+        row.setSprite("UI/a/a830_1.png", 20, 100, 50);
+        row.setPropertyName(game_str(captions[i]));
+        row.getPropertyName()->setColor({204, 255, 153});
+        add(this, row.getSprite(), {230, 395 - 43 * float(i)}, 2);
+        m_values[i] = row.getPropertyValue();
+    }
+    request(Protocol::Packet_C2S_FollowerInfo{name}, {2150}, &CFeudatoryInfoDialog::loadInfo, Quietly);
+}
+void CFeudatoryInfoDialog::loadInfo() {
+    const auto& lord = GlobelValue::followerInfo;
+    if (const CCXMLData head = CCDataTools::getMasterHead(lord.portraitKind, int(lord.portraitId)))
+        addPicture(m_portraitFrame, "Image/" + head.text("icon"), 70);
+    const CCXMLData rank = CCDataTools::getPrestigeInfo(int(lord.prestige));
+    const std::string values[] = {
+        lord.name.str(), to_str(lord.level), rank ? rank.text("name") : game_str("dialog.official.temp1"),
+        lord.legion.str(),
+        CCDataTools::getWorldName(int(lord.worldId)) + to_str(lord.page) + game_str("area.feudatory.locate")};
+    for (int i = 0; i < 5; ++i) m_values[i]->setString(values[i]);
+}

@@ -1,0 +1,14 @@
+// The card of another lord: addToScene(make<CFeudatoryInfoDialog>(name), 100).
+#pragma once
+#include "ui/Dialog.h"
+
+class CFeudatoryInfoDialog : public Dialog {
+public:
+    explicit CFeudatoryInfoDialog(const std::string& name);
+
+private:
+    void loadInfo();
+
+    CCSprite* m_portraitFrame;
+    CCLabel* m_values[5];
+};

@@ -1,0 +1,41 @@
+#include "features/city/Draft.h"
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/types.h"
+#include "features/city_battle/CityBattleMenuLayer.h"
+#include "net/messages/city_battle.h"
+#include "net/messages/city_life.h"
+
+using namespace Protocol;
+
+static constexpr uint32_t Barracks = 7;
+
+int Draft::freeAmount() {
+    constexpr int soldiersPerLevel = 18;
+    return CCDataTools::GetMaxLimitBase(soldiersPerLevel) * GlobelValue::buildingLevel(Barracks);
+}
+int64_t Draft::secondsLeft() { return GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::FreeDraft].left(); }
+
+static bool hasRoom() {
+    const int most = CCDataUitls::getMaxArmyCount(GlobelValue::buildingLevel(Barracks));
+    return int64_t(GlobelValue::charInfo.soldiers) + Draft::freeAmount() <= most;
+}
+bool Draft::isFreeReady() { return GlobelValue::freeDraftTimes > 0 && secondsLeft() == 0 && hasRoom(); }
+
+bool Draft::isAllowed(Widgets* screen) {
+    const bool isBattle = GlobelValue::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle;
+    if (!isBattle || CityBattleMenuLayer::isCanZB()) return true;
+    screen->tell(game_str("cities.battle.text109"));
+    return false;
+}
+
+void Draft::draftFree(Widgets* screen, CCPoint toastAt, Callback<> drafted) {
+    if (!isAllowed(screen)) return;
+    if (!hasRoom()) return toast(game_str("Draft.freesoldiry"), Red, toastAt);
+    const auto tellGain = [drafted, before = GlobelValue::charInfo.soldiers] {
+        toast(game_str("draft.free.soldier.tip", int(GlobelValue::charInfo.soldiers - before)));
+        drafted();
+    };
+    screen->request(Packet_C2S_Draft{1, uint32_t(freeAmount())}, {2334}, tellGain, Quietly);
+}

@@ -1,0 +1,13 @@
+// The barracks give soldiers free of charge now and then: from their popup and from their own dialog.
+#pragma once
+#include "ui/Widgets.h"
+
+namespace Draft {
+int freeAmount();       // soldiers of one free draft
+int64_t secondsLeft();  // until the next one
+bool isFreeReady();
+// Tells the player where the defence of his city forbids it.
+bool isAllowed(Widgets* screen);
+// `drafted` is called when the soldiers are there.
+void draftFree(Widgets* screen, CCPoint toastAt, Callback<> drafted);
+}  // namespace Draft

@@ -1,0 +1,176 @@
+// Who walks about in the city, and the purses that lie there.
+#include <algorithm>
+#include <cmath>
+#include <span>
+
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/city.h"
+#include "config/lookups/presentation.h"
+#include "engine/CCAction.h"
+#include "engine/Clock.h"
+#include "features/city/CCMoveNpcDialog.h"
+#include "net/messages/activities.h"
+#include "net/messages/city_life.h"
+#include "scenes/CCGameMapBackLayer.h"
+#include "ui/CCLayerPanZoom.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+
+namespace {
+
+// The others are tagged with their places in GlobelValue::patrolNpcInfos.
+enum Walker { JadeMerchant = 50, Auctioneer = 222, Assistant = 333 };
+constexpr size_t MostWalkers = 10, MostWallets = 8;
+constexpr int CampaignOfJade = 18, LevelOfAssistant = 110;
+constexpr ccColor3B Grass{51, 204, 51};
+
+std::string sheetOf(const std::string& look) { return "Image/Anim/npc_anim/npc" + look + ".plist"; }
+CCXMLData npcAt(size_t index) {
+    const auto& npcs = GlobelValue::patrolNpcInfos;
+    return index < npcs.size() ? CCDataTools::getMoveNpcInfo(int(npcs[index].npcId)) : CCXMLData();
+}
+bool isAuctionOn() { return GlobelValue::s_activitycrossServerShopAuctionInfo.endTime > Clock::now(); }
+
+// Of the first purses that the server has told of. Each keeps its place until the game is closed.
+std::span<Wallet> wallets() {
+    auto& all = GlobelValue::s_loadWalletInfo.wallets;
+    return {all.data(), std::min(all.size(), MostWallets)};
+}
+CCPoint walletPlace(size_t index) {
+    static const auto places = [] {
+        std::array<CCPoint, MostWallets> all{
+            {{810, 300}, {570, 405}, {760, 525}, {375, 575}, {565, 731}, {628, 897}, {844, 948}, {1251, 740}}};
+        for (size_t i = all.size() - 1; i > 0; --i) std::swap(all[i], all[size_t(Chance::below(int(i) + 1))]);
+        return all;
+    }();
+    return places[index];
+}
+
+}  // namespace
+
+CCGameMapBackLayer::~CCGameMapBackLayer() {
+    for (const std::string& sheet : m_npcSheets) CCReourceManager::removeSpriteFramesFromFile(sheet);
+}
+
+void CCGameMapBackLayer::npcListener(float) {
+    if (GlobelValue::isPassInstance(CampaignOfJade)) addNpcRun("_smsr", {{1130, 700}, {1380, 900}}, JadeMerchant);
+    if (GlobelValue::buildingLevel(0) >= LevelOfAssistant) addNpcRun("_nwg", {{670, 425}, {944, 612}}, Assistant);
+    for (size_t i = 0; i < GlobelValue::patrolNpcInfos.size(); ++i) addMovingNPC(i);
+}
+void CCGameMapBackLayer::addMovingNPC(size_t index) {
+    const CCXMLData npc = npcAt(index);
+    if (!npc) return;
+    std::vector<CCPoint> path;
+    for (const std::string& point : CCDataTools::mySplit(npc.text("path"), '|')) {
+        const auto numbers = CCDataTools::splitNumbers(point, ',');
+        if (numbers.size() == 2) path.push_back({float(numbers[0]), float(numbers[1])});
+    }
+    if (!path.empty()) addNpcRun(npc.text("iconClass"), path, int(index));
+}
+
+void CCGameMapBackLayer::addNpcRun(const std::string& look, const std::vector<CCPoint>& path, int tag) {
+    constexpr float pointsPerSecond = 30;
+    if (m_npcMenu->getChildren().size() >= MostWalkers) return;
+    if (m_npcSheets.insert(sheetOf(look)).second) CCReourceManager::addSpriteFramesWithFile(sheetOf(look));
+    auto* walker = make<CCMenuItemSprite>(CCReourceManager::spriteWithSpriteFrameName("npc" + look + "_up_0001.png"),
+                                          nullptr, Callback<CCObject*>(this, &CCGameMapBackLayer::npcCallBack));
+    add(m_npcMenu, walker, path.front())->setTag(tag);
+
+    std::vector<CCPoint> round = path;
+    round.insert(round.end(), path.rbegin() + 1, path.rend());
+    std::vector<CCAction*> steps;
+    for (size_t i = 1; i < round.size(); ++i) {
+        const CCPoint distance = round[i] - round[i - 1];
+        steps.push_back(Do::call([=, this] { faceTowards(walker, look, distance); }));
+        steps.push_back(Do::moveTo(std::hypot(distance.x, distance.y) / pointsPerSecond, round[i]));
+    }
+    if (!steps.empty()) walker->runAction(Do::forever(Do::sequence(std::move(steps))));
+}
+// The map is drawn at an angle: what the pictures call up leads up and to the right.
+void CCGameMapBackLayer::faceTowards(CCMenuItemSprite* walker, const std::string& look, CCPoint distance) {
+    const char* const side =
+        distance.x > 0 ? (distance.y > 0 ? "_up" : "_right") : (distance.y > 0 ? "_left" : "_down");
+    auto* steps = make<CCAnimation>();
+    for (int i = 1; i <= 4; ++i)
+        steps->add(CCReourceManager::spriteFrameByName("npc" + look + side + "_000" + to_str(i) + ".png"));
+    CCNode* picture = walker->getLook(CCMenuItemSprite::Normal);
+    picture->stopAllActions();
+    picture->runAction(Do::forever(Do::animate(steps, 1)));
+}
+
+void CCGameMapBackLayer::showNewNpc() {
+    const size_t newest = GlobelValue::patrolNpcInfos.size() - 1;
+    addMovingNPC(newest);
+    if (const CCXMLData npc = npcAt(newest))
+        toast(game_str("dialog.patrol.text10") + npc.text("name"), Grass, {480, 380});
+}
+void CCGameMapBackLayer::showAuctioneer() {
+    CCNode* auctioneer = m_npcMenu->getChildByTag(Auctioneer);
+    if (isAuctionOn() && !auctioneer)
+        addNpcRun("_hd", {{508, 349}, {788, 209}, {888, 329}, {1188, 219}}, Auctioneer);
+    else if (!isAuctionOn() && auctioneer)
+        auctioneer->removeFromParent();
+}
+
+void CCGameMapBackLayer::npcCallBack(CCObject* walker) {
+    const int tag = static_cast<CCNode*>(walker)->getTag();
+    switch (tag) {
+        case JadeMerchant: return openFeature("CCSuperBusinessDialog");
+        case Assistant: return openFeature("CCAssistantDialog");
+        case Auctioneer: return openAuction();
+        default:
+            if (npcAt(size_t(tag))) addToScene(make<CCMoveNpcDialog>(size_t(tag)));
+    }
+}
+
+// The server tells of the player's own bids, of the leading ones, or of both.
+void CCGameMapBackLayer::openAuction() {
+    auto& arrived = GlobelValue::s2c_msg;
+    arrived[3879] = arrived[3880] = false;
+    when([&arrived] { return arrived[3879] || arrived[3880]; }, [] { openFeature("CPariteBusinessDialogNew"); });
+    send(Packet_C2S_CrossServerShopAuctionInfo());
+}
+
+// The buttons of the purses are tagged with their times.
+void CCGameMapBackLayer::walletListener(float) {
+    SpriteFrameCache::shared().addSheet("maincity/QT117.plist");
+    SpriteFrameCache::shared().addSheet("maincity/QT118.plist");
+    for (size_t i = 0; i < wallets().size(); ++i) {
+        if (wallets()[i].isTaken) continue;
+        CCSprite* picture = makeSprite("QT117_0001.png");
+        picture->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(12, "QT117_00"), 0.9f)));
+        auto* wallet =
+            make<CCMenuItemSprite>(picture, nullptr, Callback<CCObject*>(this, &CCGameMapBackLayer::walletCallBack));
+        add(m_walletMenu, wallet, walletPlace(i), 10)->setTag(int(wallets()[i].time));
+    }
+    walletShowTimeUpRepeat(0);
+    schedule(&CCGameMapBackLayer::walletShowTimeUpRepeat, 1);
+    await({3642}, &CCGameMapBackLayer::waitWalletReward, EachTime);
+}
+void CCGameMapBackLayer::walletShowTimeUpRepeat(float) {
+    const auto& info = GlobelValue::s_loadWalletInfo;
+    const int64_t serverTime = info.serverTime + Clock::now() - info.arrived.at;
+    for (CCNode* wallet : m_walletMenu->getChildren())
+        show(static_cast<CCMenuItem*>(wallet), wallet->getTag() <= serverTime);
+}
+void CCGameMapBackLayer::walletCallBack(CCObject* wallet) {
+    const int time = static_cast<CCNode*>(wallet)->getTag();
+    debugLog("walletCallBack msg.index=%d", time);
+    send(Packet_C2S_GetWalletReward{uint32_t(time)});
+}
+void CCGameMapBackLayer::waitWalletReward() {
+    const auto& [time, type, value, unknown] = GlobelValue::s_getWalletReward;
+    if (CCNode* wallet = m_walletMenu->getChildByTag(int(time))) {
+        CDialogButtonWidget::playAnimal(m_map, wallet->getPosition(), 12, "QT118_00", 0.6f, 50);
+        wallet->removeFromParent();
+    }
+    for (Wallet& one : wallets())
+        if (one.time == time) one.isTaken = 1;
+    const auto reward = CCDataTools::getRewardIconPathAndNameAndCount(int(type), int(value), false);
+    if (reward.size() > 1) toast(game_str("maincity.wallet.tip", reward[1], value), Grass);
+}

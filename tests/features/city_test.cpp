@@ -1,0 +1,222 @@
+// The buildings of the city, against peer/answers/city.lua: the main building has level 30, the others 25.
+#include "net/messages/city.h"
+
+#include "app/GlobelValue.h"
+#include "app/Relogin.h"
+#include "engine/Clock.h"
+#include "features/city/CCMainCtiyDialog.h"
+#include "net/messages/character.h"
+#include "net/messages/city_battle.h"
+#include "net/messages/city_life.h"
+#include "net/messages/sea.h"
+#include "scenes/CCMainCtiyScene.h"
+#include "support/PlayerTest.h"
+
+using namespace Protocol;
+
+namespace {
+
+struct City : PlayerTest {
+    enum Building {
+        MainHall = 0,
+        DrillGround = 6,
+        Barracks = 7,
+        Storehouse = 9,
+        Market = 10,
+        Farm = 17,
+        TradingHouse = 23
+    };
+    CCMainCtiyDialog* popup = nullptr;
+
+    City() {
+        forget(GlobelValue::isHasCostNotice, GlobelValue::isPassCampagin);
+        CCDirector::shared().replaceScene(make<CCMainCtiyScene>());  // has the pictures of the buildings
+        stage.run(0.2f);
+    }
+    ~City() override { forget(GlobelValue::isHasCostNotice, GlobelValue::isPassCampagin); }
+    void enter(int building, const std::string& before = "") {
+        if (popup) popup->removeFromParent();
+        stage.server(before);
+        stage.run(0.1f);
+        popup = addToScene(make<CCMainCtiyDialog>(building));
+        stage.run(0.3f);
+    }
+    static void pass(int campaign) {
+        GlobelValue::charInfo.campaigns.push_back(uint16_t(campaign));
+        GlobelValue::isPassCampagin[campaign] = true;
+    }
+    static void setLevel(int building, int level) { GlobelValue::buildings[building]->level = uint16_t(level); }
+};
+
+TEST_F(City, ABuildingTellsWhatItIsGoodFor) {
+    enter(Market);
+    expect({"Market", "<25 Lv>", "Trade", "The next level costs silver: 5865", "It takes: 00:46:04",
+            "Food for trade: 100000\nAt the next level: 104000"});
+    enter(Barracks);
+    expect({"Room for soldiers: 37500\nAt the next level: 39000"});
+    enter(99);
+    expect({"Level up"});
+    tap("c52_1.png");
+    EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
+}
+TEST_F(City, TheMarketTradesMoreWithEachLevel) {
+    const std::pair<int, int> cases[] = {{1, 4000},      {100, 400000},   {101, 420000},
+                                         {200, 2400000}, {250, 12400000}, {251, 12400000}};
+    for (const auto& [level, food] : cases) EXPECT_EQ(CCMainCtiyDialog::getTradeFoodNum(level), food) << level;
+}
+
+// The vassals' button needs level 20 and is the third: without it nothing moves, and it keeps its function.
+TEST_F(City, FunctionsOpenWithTheMainBuilding) {
+    setLevel(MainHall, 19);
+    enter(MainHall);
+    expect({"Levy", "Office"});
+    EXPECT_FALSE(stage.shows("Vassals"));
+    setLevel(MainHall, 20);
+    enter(MainHall);
+    expect({"Vassals"});
+    tap("Levy");
+    expect({"CCCollectionDialog"});
+    EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
+}
+
+TEST_F(City, ABuildingRises) {
+    enter(Farm);
+    tap("Level up");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityLvlUp>().building, 17u);
+    expect({"<26 Lv>", "The next level costs silver: 6240"});
+}
+TEST_F(City, WhatKeepsABuildingFromRising) {
+    const struct {
+        int building, level, mainLevel;
+        uint32_t silver;
+        const char* reason;
+    } cases[] = {
+        {Farm, 30, 30, 100, "You have too little silver."},  // this is looked at first
+        {Farm, 30, 30, 900000, "The main hall has to rise first."},
+        {MainHall, 81, 81, 900000, "Your city can grow no further here."},
+        {MainHall, 100, 100, 900000, "Pass campaign 32 first."},
+        {MainHall, 194, 194, 900000, "Pass campaign 90 first."},
+        {MainHall, 195, 195, 900000, "This is the highest level."},
+    };
+    for (const auto& [building, level, mainLevel, silver, reason] : cases) {
+        setLevel(MainHall, mainLevel);
+        setLevel(building, level);
+        GlobelValue::charInfo.silver = silver;
+        enter(building);
+        tap("Level up");
+        EXPECT_TRUE(stage.shows(reason)) << reason;
+        EXPECT_FALSE(stage.hasSent<Packet_C2S_CityLvlUp>()) << reason;
+        stage.run(5);
+    }
+    pass(32);
+    setLevel(MainHall, 100);
+    enter(MainHall);
+    tap("Level up");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CityLvlUp>());
+}
+
+TEST_F(City, GoldFreesABuilder) {
+    const char* const busy = "player.builders = { now() + 2400, now() + 2400 } sendCity()";
+    enter(Farm, busy);
+    tap("Level up");
+    expect({"All builders are busy.", "10 gold"});
+    tap("OK");  // only pays: he decides anew
+    EXPECT_EQ(GlobelValue::charInfo.gold, 4790u);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityLvlUp>());
+    tap("Level up");
+    expect({"<26 Lv>"});
+
+    GlobelValue::isHasCostNotice[0] = true;
+    enter(Farm, busy);
+    tap("Level up");
+    EXPECT_EQ(GlobelValue::charInfo.gold, 4780u);
+    expect({"<27 Lv>"});
+
+    GlobelValue::charInfo.gold = 3;
+    stage.sent.clear();
+    enter(Farm, busy);
+    tap("Level up");
+    expect({"You have too little gold."});
+    EXPECT_TRUE(stage.sent.empty());
+}
+TEST_F(City, ABuilderWhoseTimeIsOverIsFree) {
+    enter(Farm, "player.builders = { now() + 60, now() + 90 } sendCity()");
+    Clock::advance(60);
+    tap("Level up");
+    expect({"<26 Lv>"});
+}
+
+TEST_F(City, MovesWhereItCanGrow) {
+    pass(1);
+    setLevel(MainHall, 40);
+    enter(MainHall);
+    tap("Level up");
+    expect({"Your city has outgrown its land. Do you want to move it to Riverbend?"});
+    tap("Move");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AreaMoveCity>().worldId, 1u);
+    expect({"Your city has moved."});
+    EXPECT_EQ(GlobelValue::charInfo.worldId, 2);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityLvlUp>());
+}
+
+TEST_F(City, IsLockedAMinuteAfterItWasAskedFor) {
+    enter(MainHall);
+    expect({"City unlocked"});
+    tap("c352_1.png");
+    expect({"Locked in 00:01:00"});
+    tap("c352_1.png");
+    expect({"Do you want to keep the city unlocked?"});
+    tap("Cancel");
+    Clock::advance(60);
+    stage.run(1);
+    expect({"City locked", "c351_1.png"});
+    tap("Level up");
+    expect({"A locked city cannot grow."});
+}
+
+TEST_F(City, TheFarmIsHarvestedNowAndThen) {
+    enter(Farm);
+    tap("Harvest");
+    expect({"The harvest brought 12000 food.", "30:00"});
+    EXPECT_EQ(GlobelValue::charInfo.harvestCount, 2);
+    stage.sent.clear();
+    tap("Harvest");
+    EXPECT_TRUE(stage.sent.empty());
+    Clock::advance(1800);
+    stage.run(1);
+    tap("Harvest");
+    EXPECT_EQ(GlobelValue::charInfo.harvestCount, 1);
+}
+
+TEST_F(City, TheBarracksGiveSoldiersFreeOfCharge) {
+    enter(Barracks);
+    tap("Free draft");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 1500u);
+    expect({"1500 soldiers have joined you.", "30:00"});
+    EXPECT_EQ(GlobelValue::freeDraftTimes, 1);
+
+    enter(Barracks, "player.soldiers, player.freeDraftAgain = 11501, 0 sendStocks() sendCharacter()");
+    stage.sent.clear();
+    tap("Free draft");  // there is room for 13000
+    EXPECT_TRUE(stage.sent.empty());
+}
+TEST_F(City, NobodyIsDraftedOnTheFieldOfBattle) {
+    GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
+    enter(Barracks);
+    tap("Free draft");
+    expect({"Soldiers are drafted only at your camps while the city is defended."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_Draft>());
+    tap("OK");
+    GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Unknown;
+    tap("Free draft");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());
+}
+
+TEST_F(City, ShipsLeaveFromTheTradingHouse) {
+    enter(TradingHouse);
+    tap("Set sail");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_SeaTradeEnterPort>());
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_SeaTradeLoadSelfInfo>());
+}
+
+}  // namespace

@@ -1,0 +1,197 @@
+// Levy, conscription and what belongs to them, against peer/answers/city.lua.
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/city_life.h"
+#include "support/PlayerTest.h"
+
+using namespace Protocol;
+
+namespace {
+
+struct Levy : PlayerTest {
+    Levy() {
+        GlobelValue::isHasCostNotice.clear();
+        stage.run(0.1f);  // the login asks for the levy, too
+    }
+    ~Levy() override { GlobelValue::isHasCostNotice.clear(); }
+    // After changes to what the server knows: enter("levy.used = 6").
+    void enter(const std::string& changes = "") { open("CCCollectionDialog", "local levy = player.levy " + changes); }
+};
+
+TEST_F(Levy, BringsSilverByWhatTheCityIsLike) {
+    enter();
+    expect({"80", "900", "35958", "6/6", "20"});
+    tap("Levy");
+    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 35958);
+    expect({"The levy brought ", "79", "5/6", "10:00"});
+}
+TEST_F(Levy, IsLimitedAndCanBeForced) {
+    enter("levy.used = 6");
+    tap("Levy");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_Collection>());
+    tap("Force");
+    expect({"0/6", "25"});
+    GlobelValue::charInfo.gold = 24;
+    stage.sent.clear();
+    tap("Force");
+    expect({"You have too little gold."});
+    GlobelValue::charInfo.silver = 4000000;
+    tap("Force");
+    expect({"You have no room for more silver."});
+    EXPECT_TRUE(stage.sent.empty());
+}
+TEST_F(Levy, GoldEndsTheWait) {
+    enter();
+    tap("Levy");
+    tap("Levy");
+    expect({"5 gold"});
+    tap("c206_1.png");
+    tap("OK");
+    EXPECT_EQ(GlobelValue::charInfo.gold, 4795u);
+    expect({"5/6"});
+    tap("Levy");
+    tap("Levy");  // is asked no more
+    EXPECT_EQ(GlobelValue::charInfo.gold, 4790u);
+    expect({"3/6"});
+}
+
+TEST_F(Levy, EventsWaitForAnAnswer) {
+    enter("levy.events = { 1, 2, 1 }");
+    expect({"<Caravan>", "Merchants ask to pass the gate after dark.", "A:Let them in"});
+    tap("<Flood>");
+    tap("B:Send silver");
+    const auto answer = stage.lastSent<Packet_C2S_EventSelect>();
+    EXPECT_EQ(std::pair(int(answer.option), int(answer.position)), std::pair(2, 1));
+    expect({"You get 400Food", "A:Let them in"});
+    EXPECT_FALSE(stage.shows("<Flood>"));
+    EXPECT_EQ(GlobelValue::collectionInfo.events.size(), 2u);
+
+    stage.server("on(352, function() send(2370, u8(1)) end)");
+    tap("A:Let them in");
+    EXPECT_FALSE(stage.shows("You get 9000Silver"));
+    EXPECT_EQ(GlobelValue::collectionInfo.events.size(), 2u);
+}
+TEST_F(Levy, AnAnswerMayChangeTheCity) {
+    GlobelValue::collectionInfo.stat0 = 10;
+    GlobelValue::collectionInfo.leviesUsed = 3;
+    const int32_t rewards[] = {5, 95, 9, 1};
+    std::copy(std::begin(rewards), std::end(rewards), GlobelValue::collectionRewards);
+    arrives("send(2370, u8(1))");
+    EXPECT_EQ(GlobelValue::collectionInfo.stat0, 10);
+    arrives("send(2370, u8(0))");
+    EXPECT_EQ(GlobelValue::collectionInfo.stat0, 100);
+    EXPECT_EQ(GlobelValue::collectionInfo.leviesUsed, 2);
+}
+
+struct Conscription : PlayerTest {
+    Conscription() { GlobelValue::draftNum = 0; }
+};
+
+TEST_F(Conscription, TurnsFoodIntoSoldiers) {
+    open("CCDraftDialog");  // room for 9800
+    expect({"0/9800"});
+    tap("d388.png");
+    expect({"9800/9800", "2450"});
+    tap("d386.png");
+    expect({"0/9800"});
+    stage.tap({223, 340});
+    stage.type("99999");
+    stage.tap({400, 20});  // ends the typing
+    expect({"9800/9800"});
+    tap("Draft");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 9800u);
+    EXPECT_EQ(GlobelValue::charInfo.soldiers, 13000u);
+    EXPECT_EQ(GlobelValue::charInfo.food, 90000u - 2450);
+    expect({"0/0"});
+    tap("All");
+    expect({"The barracks are full."});
+}
+TEST_F(Conscription, IsLimitedByFoodAndRoom) {
+    const struct {
+        uint32_t soldiers, food;
+        const char *most, *answer;
+    } cases[] = {{3200, 100, "0/400", nullptr},
+                 {3200, 0, "0/0", "There is no food left to pay soldiers with."},
+                 {13500, 100, "0/0", "The barracks are full."}};  // more than there is room for
+    for (const auto& [soldiers, food, most, answer] : cases) {
+        GlobelValue::charInfo.soldiers = soldiers;
+        GlobelValue::charInfo.food = food;
+        open("CCDraftDialog");
+        expect({most});
+        if (answer) {
+            tap("All");
+            expect({answer});
+            tap("OK");
+        }
+        tap("c52_1.png");
+    }
+}
+
+struct PaidWaits : ServerTest {};
+TEST_F(PaidWaits, EndByTheirKind) {
+    auto& timers = GlobelValue::charTimeInfo.timers;
+    const struct {
+        int kind, timer;  // -1 for none
+    } cases[] = {{1, 1}, {2, 4}, {9, 7}, {16, 12}, {32, 26}, {8, -1}, {33, -1}};
+    for (const auto& [kind, timer] : cases) {
+        for (CoolDown& one : timers) one.start(60);
+        arrives("send(2357, u8(1), u8(" + std::to_string(kind) + "), u8(0))");
+        EXPECT_TRUE(std::ranges::all_of(timers, [](const CoolDown& one) { return one.left() > 0; })) << kind;
+        arrives("send(2357, u8(0), u8(" + std::to_string(kind) + "), u8(0))");
+        for (int i = 0; i < int(timers.size()); ++i)
+            EXPECT_EQ(timers[size_t(i)].left() == 0, i == timer) << kind << " " << i;
+    }
+    arrives("send(2357, u8(0), u8(0), u8(200))");  // there is no such builder
+}
+
+struct OtherPanels : PlayerTest {
+    OtherPanels() {
+        GlobelValue::isHasCostNotice.clear();
+        stage.run(0.1f);  // what the login has asked for is in
+    }
+    ~OtherPanels() override { GlobelValue::isHasCostNotice.clear(); }
+};
+
+TEST_F(OtherPanels, QuestionsAboutGoldAreSwitchedOffOneByOneOrTogether) {
+    GlobelValue::isHasCostNotice[1] = true;
+    open("CCDefaltSettingsDialog");
+    expect({"End the wait for a levy", "Buy fights in the arena"});
+    EXPECT_FALSE(stage.shows("Hire ships"));  // needs a higher level
+    stage.tap({98, 370});                     // all
+    for (const int kind : {0, 1, 13, 85, 86}) EXPECT_TRUE(GlobelValue::isHasCostNotice[kind]) << kind;
+    EXPECT_FALSE(GlobelValue::isHasCostNotice[99]);
+    stage.tap({98, 315});  // the first
+    EXPECT_FALSE(GlobelValue::isHasCostNotice[0]);
+    stage.tap({98, 370});  // no longer all: all again
+    EXPECT_TRUE(GlobelValue::isHasCostNotice[0]);
+    stage.tap({98, 370});
+    EXPECT_FALSE(GlobelValue::isHasCostNotice[85]);
+}
+
+TEST_F(OtherPanels, ACardTellsAboutAnotherLord) {
+    open("CFeudatoryInfoDialog");
+    expect({"Zhao", "64", "Governor", "Red Banner", "Riverbend7. area"});
+}
+
+TEST_F(OtherPanels, LostIncomeComesInForGold) {
+    for (int& state : GlobelValue::s_findInfoState) state = 0;
+    GlobelValue::s_findInfoState[0] = GlobelValue::s_findInfoState[1] = 1;
+    GlobelValue::collectionInfo.leviesUsed = GlobelValue::collectionInfo.leviesAllowed = 6;
+    GlobelValue::charInfo.harvestCount = 0;
+    GlobelValue::gameTime.season = 3;
+    open("CCFindSysDialog");
+    expect({"12 levies", "7 harvests"});  // there are more of them in winter
+    tap("c208_1.png");                    // the last one
+    expect({"Do you want to pay 10 gold to bring in: Harvest?"});
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_IncomeFind>().type, 2u);
+    EXPECT_EQ(GlobelValue::charInfo.harvestCount, 5);
+    expect({"Bring in7 harvests", "12 levies"});
+    EXPECT_FALSE(stage.shows("7 harvests"));
+    tap("c208_1.png");
+    tap("OK");
+    EXPECT_FALSE(stage.shows("CCFindSysView"));
+}
+
+}  // namespace

@@ -2,9 +2,9 @@
 #pragma once
 #include <cstdint>
 
-#include "ui/Widgets.h"
+#include "ui/ChannelPanel.h"
 
-class CCGeneralShowArea : public CCLayer, Widgets {
+class CCGeneralShowArea : public ChannelPanel {
 public:
     CCGeneralShowArea();
     void showItem(uint32_t generalId);

@@ -1,8 +1,8 @@
 // The channels of the chat in which the player can show an item to others.
 #pragma once
-#include "ui/Widgets.h"
+#include "ui/ChannelPanel.h"
 
-class CCItemShowArea : public CCLayer, Widgets {
+class CCItemShowArea : public ChannelPanel {
 public:
     CCItemShowArea();
     void showItem(uint32_t uniqueId);

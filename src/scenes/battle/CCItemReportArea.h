@@ -1,15 +1,15 @@
-// Offers to show a battle report to others, with a button for each channel of the chat that the player can use.
+// Offers to show a battle report to others.
 #pragma once
 #include <string>
 
-#include "ui/Widgets.h"
+#include "ui/ChannelPanel.h"
 
 struct ChallengeBattle;
 struct GroupBattleData;
 struct GroupBattleDataNew;
 struct PersonalBattleData;
 
-class CCItemReportArea : public CCLayer, Widgets {
+class CCItemReportArea : public ChannelPanel {
 public:
     CCItemReportArea();  // its report comes later
     // A battle of the arena is shown with the duel before it.
@@ -19,7 +19,7 @@ public:
     explicit CCItemReportArea(const ChallengeBattle& duel);
 
     void showReport() { setVisible(!isVisible()); }
-    void setTitle(const std::string& text);
+    void setTitle(const std::string& text) { m_title->setString(text); }
     void setAthleticsReportInfo(const std::string& battleReportId, const std::string& attacker,
                                 const std::string& defender);
 
@@ -28,7 +28,6 @@ private:
     void OnClick(int channel) override;
     void setReport(Kind kind, const std::string& id, const std::string& attacker, const std::string& defender);
 
-    CCLabel* m_titleLabel;
     Kind m_kind{};
     std::string m_reportId, m_attacker, m_defender;
 };

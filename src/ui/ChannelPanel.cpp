@@ -1,0 +1,28 @@
+#include "ui/ChannelPanel.h"
+
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "ui/MyMenu.h"
+
+ChannelPanel::ChannelPanel(const char* titleKey, float titleY, float firstButtonY) {
+    const float x = middle(addSprite(this, "UI/a/a382.png", {}, BottomLeft)).x;
+    m_title = addLabel(this, game_str(titleKey), {x, titleY}, Cream);
+
+    constexpr int levelForAll = 40;  // of the main building
+    constexpr uint8_t isMember = 2;
+    const struct {
+        Channel channel;
+        const char* key;
+        bool isOpen;
+    } channels[] = {{Area, "chat.area", true},
+                    {Country, "chat.country", GlobelValue::charInfo.country != 0},
+                    {Legion, "chat.crops", GlobelValue::charInfo.legionState == isMember},
+                    {World, "chat.all", GlobelValue::buildingLevel(0) >= levelForAll}};
+    CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 1);
+    float y = firstButtonY;
+    for (const auto& [channel, key, isOpen] : channels) {
+        if (!isOpen) continue;
+        addTextBtn(menu, {channel, "c47", key, {x, y}});
+        y -= 50;
+    }
+}

@@ -24,6 +24,9 @@ local function opponents()
     return rows(i16, list, row)
 end
 local function battleRow(battle)
+    local attacker, defender = battle.name, player.name
+    if battle.attacks then attacker, defender = defender, attacker end
+    reports[reportName(2000 + battle.time)] = lordsBattle(attacker, defender, battle.won == battle.attacks)
     return u32(battle.time), i16(battle.duel == 3 and 12 or 0), i32(battle.change), u8(battle.attacks and 1 or 0),
         u8(battle.won and 1 or 0), u8(battle.duel), u8(1), u64(1000 + battle.time), u64(2000 + battle.time),
         text(48, "s1"), text(36, battle.name)

@@ -2,9 +2,21 @@
 -- file there: reports["12ab34567890123"] = u8(1) .. u8(5) .. …
 reports = {}
 
--- Positions 1 to 9 are three rows; 3, 6 and 9 stand in front.
-local function general(pos, id, soldierType, soldiers)
-    return u8(pos) .. u32(id) .. u32(30) .. counted("") .. i16(soldierType) .. u16(3) .. u32(soldiers) .. u32(soldiers)
+-- What the file is called whose number a message has.
+function reportName(id)
+    local function byte(place) return math.floor(id / 256 ^ place) % 256 end
+    return ("%02d%02x%02d%02d%02d%02d%d"):format(byte(7), byte(6), byte(5), byte(4), byte(3), byte(2), id % 65536)
+end
+
+-- Positions 1 to 9 are three rows; 3, 6 and 9 stand in front. The older files have longer numbers for generals.
+local function army(number, ...)
+    local text = u8(select("#", ...))
+    for _, general in ipairs { ... } do
+        local pos, id, soldierType, soldiers = unpack(general)
+        text = text .. u8(pos) .. number(id) .. u32(30) .. counted("") .. i16(soldierType) .. u16(3) .. u32(soldiers)
+            .. u32(soldiers)
+    end
+    return text
 end
 -- The steps of the attacker (1) or of the defender (2). Hits and morale have a number for each position.
 local function numbers(kind, list)
@@ -22,23 +34,38 @@ local function revive(side, pos, count) return u8(side) .. u8(5) .. u8(pos) .. i
 local function round(number) return u8(5) .. u8(number) end
 local done = u8(0)
 
+-- The same fight whoever wins it: 1 for the attacker, 2 for the defender.
+local function winners(number) return army(number, { 3, 1, 3, 900 }, { 6, 2, 4, 700 }, { 5, 3, 6, 600 }, { 7, 6, 8, 400 }) end
+local function losers(number) return army(number, { 3, 4, 1, 900 }, { 6, 5, 5, 800 }, { 9, 7, 2, 700 }, { 5, 8, 7, 500 }) end
+local function steps(won)
+    local lost = 3 - won
+    return launch(won, 3, 130, 1) .. morale(won, 3, 30, 6, 30) .. buff(won, 0, 1) .. buff(won, 1, 1, 3, 6) .. done
+        .. launch(won, 5, 101) .. hit(lost, 3, 350) .. done
+        .. launch(lost, 6, 1, 2) .. hit(won, 3, 260) .. done
+        .. launch(lost, 5, 601) .. buff(lost, 5, 1, 5) .. hit(won, 6, 420) .. done
+        .. launch(won, 7, 11) .. hit(lost, 6, 150) .. done
+        .. round(1)
+        .. launch(won, 6, 440, 3) .. morale(won, 6, -60) .. hit(lost, 3, 550, 6, 300, 9, 280) .. done
+        .. launch(lost, 9, 602) .. hit(won, 3, 300, 6, 280, 5, 200) .. done
+        .. revive(lost, 3, 200) .. launch(lost, 3, 4) .. hit(won, 3, 90) .. done
+        .. round(2)
+        .. launch(won, 5, 101) .. hit(lost, 3, 200) .. hit(lost, 9, 420) .. buff(won, 1, 0, 3, 6) .. done
+        .. launch(won, 3, 2) .. hit(lost, 6, 350) .. launch(won, 7, 11) .. hit(lost, 5, 500)
+end
+
 local fight = u8(1) .. u32(1) .. u32(0) .. u16(0) .. u16(1)
-    .. counted("Zhao") .. u8(30) .. u8(4)
-    .. general(3, 1, 3, 900) .. general(6, 2, 4, 700) .. general(5, 3, 6, 600) .. general(7, 6, 8, 400)
-    .. counted("Bandits") .. u8(28) .. u8(4)
-    .. general(3, 4, 1, 900) .. general(6, 5, 5, 800) .. general(9, 7, 2, 700) .. general(5, 8, 7, 500)
-    .. launch(1, 3, 130, 1) .. morale(1, 3, 30, 6, 30) .. buff(1, 0, 1) .. buff(1, 1, 1, 3, 6) .. done
-    .. launch(1, 5, 101) .. hit(2, 3, 350) .. done
-    .. launch(2, 6, 1, 2) .. hit(1, 3, 260) .. done
-    .. launch(2, 5, 601) .. buff(2, 5, 1, 5) .. hit(1, 6, 420) .. done
-    .. launch(1, 7, 11) .. hit(2, 6, 150) .. done
-    .. round(1)
-    .. launch(1, 6, 440, 3) .. morale(1, 6, -60) .. hit(2, 3, 550, 6, 300, 9, 280) .. done
-    .. launch(2, 9, 602) .. hit(1, 3, 300, 6, 280, 5, 200) .. done
-    .. revive(2, 3, 200) .. launch(2, 3, 4) .. hit(1, 3, 90) .. done
-    .. round(2)
-    .. launch(1, 5, 101) .. hit(2, 3, 200) .. hit(2, 9, 420) .. buff(1, 1, 0, 3, 6) .. done
-    .. launch(1, 3, 2) .. hit(2, 6, 350) .. launch(1, 7, 11) .. hit(2, 5, 500)
+    .. counted("Zhao") .. u8(30) .. winners(u32) .. counted("Bandits") .. u8(28) .. losers(u32) .. steps(1)
     .. u8(3) .. u32(1550) .. u32(3100) .. u8(1) .. u8(1) .. u32(800) .. u32(0) .. u8(1)
+
+-- Between two players, whose strategies are shown first. The winner gets an item.
+function lordsBattle(attacker, defender, isWon)
+    local function side(name, strategy, generals) return counted(name) .. u16(45) .. u16(strategy) .. u8(1) .. generals end
+    local first, second = winners(u16), losers(u16)
+    if not isWon then first, second = second, first end
+    return u8(101) .. u8(12) .. u32(0) .. u32(0) .. u16(0) .. u16(1)
+        .. side(attacker, 21, first) .. side(defender, 22, second) .. steps(isWon and 1 or 2) .. u8(99)
+        .. u8(isWon and 3 or 4) .. u32(isWon and 1550 or 3100) .. u32(isWon and 3100 or 1550) .. u8(2)
+        .. (isWon and u8(6) .. u16(1) .. u32(1) or "") .. u8(255) .. u8(1) .. u8(0)
+end
 
 page("/BattleReport/", function(request) return reports[request.path:match("([^/]*)%.dat$")] or fight end)

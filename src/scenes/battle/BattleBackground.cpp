@@ -26,8 +26,8 @@ std::string BattleBackground::nameFor(const PersonalBattleData& battle) {
             return battle.source == 1 ? nameOfCampaign(battle) : battle.source == 2 || battle.source == 3 ? ofArea : "";
         case 2: return battle.areaId ? ofArea : "";
         case 3: {
-            const CCXMLData troop = CCDataTools::getTowerTroopInfo(int(battle.targetId));
-            return troop ? nameIn(troop.text("battleBg")) : "zc012";
+            const std::string ofFloor = nameIn(CCDataTools::getTowerTroopInfo(int(battle.targetId)).text("battleBg"));
+            return ofFloor.empty() ? "zc012" : ofFloor;
         }
         case 4: return "zc020";
         case 9: return "zc025";

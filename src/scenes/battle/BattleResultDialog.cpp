@@ -13,6 +13,7 @@
 #include "features/area/CCBattleFailedGuide.h"
 #include "net/BattleRecords.h"
 #include "net/messages/character.h"
+#include "scenes/battle/BattleShareDialog.h"
 #include "scenes/battle/CCItemReportArea.h"
 #include "scenes/battle/CCPersonerBattleLayer.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
@@ -32,9 +33,9 @@ BattleResultDialog::BattleResultDialog(CCPersonerBattleLayer* battle, bool isFro
     addTextBtn(m_menu, {Exit, "c47", "battle.menuitem.exit", {460, 70}, White, 16});
     const bool isOwn = m_battleData->attacker.name == GlobelValue::accinfo.roleName.str();
     if (m_battleData->canShare == 1 && isOwn && !isFromSharedList && GlobelValue::s_isShare) {
-        CCMenuItem* share = addTextBtn(m_menu, {Share, {"UI/a/share0.png", "UI/a/share1.png"}, "", {750, 130}});
-        share->setScale(0.8f);
-        share->setVisible(false);  // the forum is not offered at present
+        m_shareItem = addTextBtn(m_menu, {Share, {"UI/a/share0.png", "UI/a/share1.png"}, "", {750, 130}});
+        m_shareItem->setScale(0.8f);
+        m_shareItem->setVisible(false);  // the forum is not offered at present
     }
     addReportAreas();
     addReward();
@@ -56,7 +57,8 @@ void BattleResultDialog::addOutcome() {
     };
     addLine(game_str("battle.resultlabel.jgsunshi"), battle.attackerLoss);
     addLine(game_str("battle.resultlabel.fssunshi"), battle.defenderLoss);
-    addLine(CCDataTools::getRewardInfoName(battle.rewardKind), battle.rewardValue);
+    const std::string reward = CCDataTools::getRewardInfoName(battle.rewardKind);
+    if (!reward.empty()) addLine(reward, battle.rewardValue);
 }
 
 std::string BattleResultDialog::effectOf(int backNum) {
@@ -110,6 +112,12 @@ void BattleResultDialog::OnClick(int tag) {
         removeFromParent();
     }
     if (tag == Exit) menuExitCallback();
+    if (tag == Share) {
+        const auto sent = [item = Weak<CCMenuItem>(m_shareItem)] {
+            if (item) item->setEnabled(false);
+        };
+        addToScene(make<BattleShareDialog>(m_battleData, sent));
+    }
     if (tag == Report || tag == ArenaReport) {
         CCItemReportArea *shown = m_reportArea, *hidden = m_athleticsReportArea;
         if (tag == ArenaReport) std::swap(shown, hidden);

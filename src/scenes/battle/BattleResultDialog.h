@@ -30,5 +30,6 @@ private:
     CCPersonerBattleLayer* const m_battle;
     const std::shared_ptr<const PersonalBattleData> m_battleData;
     CCMenu* m_menu;
+    CCMenuItem* m_shareItem = nullptr;
     CCItemReportArea *m_reportArea = nullptr, *m_athleticsReportArea = nullptr;
 };

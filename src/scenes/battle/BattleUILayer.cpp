@@ -27,7 +27,8 @@ BattleUILayer::BattleUILayer(CCPersonerBattleLayer* battle) : m_battle(battle) {
     CCNode* buffs = addTextBtn(m_menu, {Buffs, "c297", "", {786, 350}});
     std::string caption = game_str("battle.menuitem.bufferMsg");
     CCDataTools::replaceStr(caption, ":", "\n");
-    addLabel(buffs, caption, {middle(buffs).x, buffs->getContentSize().height - 10}, {254, 251, 164}, 15);
+    addLabel(buffs, caption, {middle(buffs).x, buffs->getContentSize().height - 2}, {254, 251, 164}, 15)
+        ->setAnchorPoint(TopMiddle);
 }
 
 std::string BattleUILayer::nameOfDefender(const PersonalBattleData& battle) {

@@ -53,3 +53,29 @@ bool Files::write(const std::string& path, std::string_view bytes) {
     unlink(beside.c_str());
     return false;
 }
+
+std::vector<std::string> Files::expanded(const std::string& name) {
+    const size_t open = name.find('{'), close = name.find('}', open);
+    if (open == std::string::npos || close == std::string::npos) return {name};
+    const std::string before = name.substr(0, open), inside = name.substr(open + 1, close - open - 1);
+    const std::vector<std::string> rests = expanded(name.substr(close + 1));
+    std::vector<std::string> choices, all;
+    for (size_t from = 0; from <= inside.size();) {
+        const size_t comma = std::min(inside.find(',', from), inside.size());
+        const std::string choice = inside.substr(from, comma - from);
+        const size_t dash = choice.find('-');
+        if (dash == std::string::npos || choice.find_first_not_of("0123456789-") != std::string::npos) {
+            choices.push_back(choice);
+        } else {
+            for (int i = std::stoi(choice), last = std::stoi(choice.substr(dash + 1)); i <= last; ++i) {
+                char number[32];
+                std::snprintf(number, sizeof number, "%0*d", choice[0] == '0' ? int(dash) : 1, i);
+                choices.push_back(number);
+            }
+        }
+        from = comma + 1;
+    }
+    for (const std::string& choice : choices)
+        for (const std::string& rest : rests) all.push_back(before + choice + rest);
+    return all;
+}

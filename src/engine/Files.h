@@ -2,6 +2,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <vector>
 
 namespace Files {
 void setStorage(std::string directory);  // ends in a separator
@@ -15,6 +16,8 @@ std::optional<std::string> read(const std::string& name, Order order = Order::St
 // The path of the file that `read` would take, or an empty text.
 std::string fullPath(const std::string& name, Order order = Order::StorageFirst);
 bool inPackage(const std::string& name);
+// "a{1-3}.png" stands for three names, "{01-12}" counts with two digits, "{x,y}" names them.
+std::vector<std::string> expanded(const std::string& name);
 // Writes the file beside its place and then moves it there: a half-written one is never taken for a whole one.
 bool write(const std::string& path, std::string_view bytes);
 }  // namespace Files

@@ -8,7 +8,10 @@
 #include "login/CCSocketErrorLayer.h"
 #include "net/messages/character.h"
 #include "scenes/CCGameMapBackLayer.h"
+#include "ui/Openable.h"
 #include "ui/Widgets.h"
+
+static const Opens<CCMainCtiyScene> opens;
 
 static constexpr const char* seasonSheets[][4] = {
     {"maincity/zcspring.plist", "maincity/MainCitySpring.plist", "maincity/MainCitySpring2.plist",

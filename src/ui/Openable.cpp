@@ -1,5 +1,6 @@
 #include "ui/Openable.h"
 
+#include "engine/CCTexture.h"
 #include "engine/Screen.h"
 #include "pending/StillToCome.h"
 
@@ -15,6 +16,11 @@ bool Openable::open(const std::string& className) {
             return true;
         }
     return false;
+}
+
+void enterScene(CCScene* scene) {
+    CCDirector::shared().replaceScene(scene, 1.2f);
+    TextureCache::shared().removeUnused();
 }
 
 void openFeature(const std::string& className) {

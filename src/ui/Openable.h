@@ -26,11 +26,16 @@ private:
     static inline const Openable* s_all = nullptr;
 };
 
-template <class Dialog>
+// Goes to another place of the game, through black.
+void enterScene(CCScene* scene);
+inline void enterScreen(CCScene* scene) { enterScene(scene); }
+inline void enterScreen(CCNode* dialog) { CCDirector::shared().getRunningScene()->addChild(dialog, 50); }
+
+// A scene takes the place of the running one.
+template <class Screen>
 class Opens : Openable {
 public:
-    Opens(void (*open)() = [] { CCDirector::shared().getRunningScene()->addChild(make<Dialog>(), 50); })
-        : Openable(typeid(Dialog), open) {}
+    Opens(void (*open)() = [] { enterScreen(make<Screen>()); }) : Openable(typeid(Screen), open) {}
 };
 
 // Opens another feature's dialog, as its button does; tells the player where it is still to come.

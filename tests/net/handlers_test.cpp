@@ -142,7 +142,7 @@ TEST_F(Handlers, TheMapOfACityKeepsUpWithTheWar) {
     arrives("send(3337, u32(60))");
     EXPECT_EQ(stage.sent.size(), 1u);
     arrives("send(3335, u32(1), u32(4), u32(0), u32(0)) send(3335, u32(3), u32(4), u32(0), u32(0))");
-    EXPECT_EQ(G::s_worldCityTYReward.rewardId, 4u);
+    EXPECT_EQ(G::s_worldCityTYReward.rank, 4u);
     EXPECT_EQ(G::s_worldCitySLReward.kind, -1);
 }
 

@@ -22,32 +22,6 @@ std::vector<fs::path> filesBelow(const fs::path& folder) {
     return files;
 }
 
-std::vector<std::string> expanded(const std::string& name) {
-    const size_t open = name.find('{'), close = name.find('}', open);
-    if (open == std::string::npos || close == std::string::npos) return {name};
-    const std::string before = name.substr(0, open), inside = name.substr(open + 1, close - open - 1);
-    const std::vector<std::string> rests = expanded(name.substr(close + 1));
-    std::vector<std::string> choices, all;
-    for (size_t from = 0; from <= inside.size();) {
-        const size_t comma = std::min(inside.find(',', from), inside.size());
-        const std::string choice = inside.substr(from, comma - from);
-        const size_t dash = choice.find('-');
-        if (dash == std::string::npos || choice.find_first_not_of("0123456789-") != std::string::npos) {
-            choices.push_back(choice);
-        } else {
-            for (int i = std::stoi(choice), last = std::stoi(choice.substr(dash + 1)); i <= last; ++i) {
-                char number[32];
-                std::snprintf(number, sizeof number, "%0*d", choice[0] == '0' ? int(dash) : 1, i);
-                choices.push_back(number);
-            }
-        }
-        from = comma + 1;
-    }
-    for (const std::string& choice : choices)
-        for (const std::string& rest : rests) all.push_back(before + choice + rest);
-    return all;
-}
-
 bool follows(std::string_view name, std::string_view pattern) {
     while (!pattern.empty() && pattern[0] != '*' && pattern[0] != '%') {
         if (name.empty() || name[0] != pattern[0]) return false;
@@ -71,6 +45,10 @@ static bool endsInOneOf(const std::string& name, std::initializer_list<const cha
 void Names::add(const std::string& name, const std::string& from) {
     if (name.empty() || name[0] == '.' || name[0] == '/' || name.find_first_of("\n\\:") != std::string::npos) return;
     if (name.ends_with(".mp3") && name.find('/') == std::string::npos) return add("Sound/" + name, from);
+    if (const std::vector<std::string> names = expanded(name); names.size() > 1) {
+        for (const std::string& one : names) add(one, from);
+        return;
+    }
     const bool isPicture = endsInOneOf(name, {".png", ".jpg"});
     if (!isPicture && !endsInOneOf(name, {".plist", ".pvr.ccz", ".fnt", ".mp3"})) return;
     if (name.find('%') != std::string::npos)

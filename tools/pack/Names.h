@@ -6,7 +6,10 @@
 #include <string>
 #include <vector>
 
+#include "engine/Files.h"
+
 namespace fs = std::filesystem;
+using Files::expanded;
 
 struct Names {
     std::map<std::string, std::string> files;     // of pictures, sheets, fonts and sounds, with where they are named
@@ -25,7 +28,5 @@ struct Names {
 std::string readWhole(const fs::path& file);
 // All files below a folder, in order.
 std::vector<fs::path> filesBelow(const fs::path& folder);
-// "a{1-3}.png" stands for three names, "{01-12}" counts with two digits, "{x,y}" names them.
-std::vector<std::string> expanded(const std::string& name);
 // Whether a name follows a pattern with * or, as printf takes it, %d and %s.
 bool follows(std::string_view name, std::string_view pattern);

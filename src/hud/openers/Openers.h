@@ -3,6 +3,7 @@
 #pragma once
 
 class CCGamePublicWidget;
+class CCMenuItem;
 
 namespace Openers {
 using Opener = void(CCGamePublicWidget& hud);
@@ -38,5 +39,14 @@ void menuWarFightReward(CCGamePublicWidget& hud, int kind);
 Opener recharge, enterCityBattle, enterWorldFight, enterWorldBossBattle;
 
 // The event icons ask for what their rules need.
-Opener sendGetDiscountActivityInfoPackage;
+Opener sendGetDiscountActivityInfoPackage, askForQuestionnaire;
+
+// Others lead there as well.
+Opener menuLTCallback, popResStorageDialog;
+void openBattleGuide(int type);
+
+// Buttons and timers of single editions call these.
+Opener shardLoad, waitPeltoEnd, kr_rank_info, menuRIBENCallback;
+void menuJpSpecialRewardCallback(CCGamePublicWidget& hud, CCMenuItem* button);
+void jpSpecialRewardListener(CCGamePublicWidget& hud, CCMenuItem* button);
 }  // namespace Openers

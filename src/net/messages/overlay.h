@@ -223,10 +223,6 @@ struct Packet_C2S_AreaGetMaxSeqNo {
     static constexpr uint32_t cmdId = 105;
     uint32_t worldId{};
 };
-struct Packet_C2S_AreaResInfo {
-    static constexpr uint32_t cmdId = 112;
-    uint32_t worldId{}, page{};
-};
 struct Packet_C2S_WorldData {
     static constexpr uint32_t cmdId = 164;
 };

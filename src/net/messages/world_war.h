@@ -70,14 +70,14 @@ struct Packet_S2C_WorldCityCommonBaseNumNotify {
 
 struct Packet_S2C_WorldCityPrepare {
     CoolDown start;
-    uint32_t unknown4{};
+    uint32_t warType{};
 };
 struct Packet_S2C_WorldCityIsStart {
     CoolDown start;
 };
 struct Packet_S2C_WorldCityRewardIndex {
     int32_t kind = -1;
-    uint32_t rewardId{}, value3{}, value4{};
+    uint32_t rank{}, warType{}, value{};
 };
 struct Packet_S2C_WorldCityMasterLost {
     uint32_t winnerLord{}, lostLord{};

@@ -1,0 +1,54 @@
+#include "hud/AutoRuns.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/presentation.h"
+#include "net/messages/activities.h"
+#include "net/messages/overlay.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+AutoRuns::AutoRuns() {
+    schedule(&AutoRuns::showOpenBoxReward);
+    schedule(&AutoRuns::joystickSendCmd);
+}
+
+void AutoRuns::showOpenBoxReward(float) {
+    if (m_autoOpenBoxBusy || G::s_isInLucyDialog || G::s_autoOpenBoxTimes < 0) return;
+    m_autoOpenBoxBusy = true;
+    if (G::s_isAutoOpenBox)
+        request(Packet_C2S_ActivityRotaryDraw{G::g_activitySpinWin.type}, {2917}, &AutoRuns::boxOpened, Quietly);
+    else if (G::s_isAutoOpenSevenBox)
+        request(Packet_C2S_activity_rotary_draw_info(), {2926}, &AutoRuns::boxOpened, Quietly);
+    else
+        m_autoOpenBoxBusy = false;
+}
+// The newest lines are those of this draw.
+void AutoRuns::boxOpened() {
+    m_autoOpenBoxBusy = false;
+    if (G::s_isInLucyDialog) return;
+    const auto& lines = G::spinRewardTextVector;
+    const size_t count = std::min(G::s_getRewardExt.size() + 1, lines.size());
+    for (size_t i = 1; i <= count; ++i)
+        if (const auto& line = lines[lines.size() - i]; line.size() >= 2)
+            toast(game_str("lucydial.getreward") + line[0] + " * " + line[1]);
+}
+
+// Where the server refuses a turn, the run rests until the next map.
+void AutoRuns::joystickSendCmd(float) {
+    if (m_autoRiderBusy || G::s_isInRiderDialog || !G::s_isAutoRider || G::s_autoRiderTimes <= 0) return;
+    m_autoRiderBusy = true;
+    request(Packet_C2S_ACTIVITY_SHAKE(), {3053}, &AutoRuns::shaken, Quietly);
+}
+void AutoRuns::shaken() {
+    m_autoRiderBusy = false;
+    if (G::s_isInRiderDialog) return;
+    --G::s_autoRiderTimes;
+    const Packet_S2C_ActivityShake& won = G::activeShakeReward;
+    for (const auto& [type, value] : {std::pair<int, int>(won.type1, won.value1), {won.type2, won.value2}}) {
+        const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
+        if (texts.size() != 3) continue;
+        const int count = std::atoi(texts[2].c_str()) * won.multiple;
+        toast(game_str("rider.label.rewardInfo", texts[1] + "*" + std::to_string(count)));
+    }
+}

@@ -1,0 +1,16 @@
+// Wheels of fortune and the rider go on by themselves when the player has left their dialogs, one turn after the other.
+#pragma once
+#include "ui/Widgets.h"
+
+class AutoRuns : public CCNode, public Widgets {
+public:
+    AutoRuns();
+
+private:
+    void showOpenBoxReward(float);
+    void joystickSendCmd(float);
+    void boxOpened();
+    void shaken();
+
+    bool m_autoOpenBoxBusy = false, m_autoRiderBusy = false;  // an answer is awaited
+};

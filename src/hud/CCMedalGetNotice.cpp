@@ -1,0 +1,69 @@
+#include "hud/CCMedalGetNotice.h"
+
+#include <cmath>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/types.h"
+#include "engine/CCLabelBMFont.h"
+#include "features/medals/CCMedalDialog.h"
+#include "net/messages/overlay.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "web/CCResourceDownload.h"
+
+static constexpr const char* Sheets[] = {"Image/Medal.plist", "Image/Medal2.plist"};
+
+CCMedalGetNotice::CCMedalGetNotice() {
+    auto* check = CCResourceDownload::sharedResourceDownload(nullptr, true);
+    for (const char* file : {"Image/Medal.plist", "Image/Medal.pvr.ccz", "Image/Medal2.plist", "Image/Medal2.pvr.ccz"})
+        check->addCheckFile(file, false, "", false, false);
+    check->beginCheck({this, &CCMedalGetNotice::resCheck}, "");
+}
+CCMedalGetNotice::~CCMedalGetNotice() {
+    if (!m_isResLoaded || CCMedalDialog::s_isInMedalDialog) return;
+    for (const char* sheet : Sheets) SpriteFrameCache::shared().removeSheet(sheet);
+}
+
+void CCMedalGetNotice::resCheck(bool areThere, int32_t) {
+    if (!areThere) {
+        tell(game_str("download.texttext1"));
+        removeFromParent();
+        return;
+    }
+    m_isResLoaded = true;
+    for (const char* sheet : Sheets) SpriteFrameCache::shared().addSheet(sheet);
+    CCSprite* panel = addSprite(this, "UI/a/a141.png", {400, 240});
+    const CCSize size = panel->getContentSize();
+    addLabel(panel, game_str("dialog.medal.title3"), {size.width / 2, size.height - 20}, Straw, 20);
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 1);
+    addTextBtn(menu, {1, "c57", "cities.battle.text28", {400, 170}}, {this, &CCMedalGetNotice::menuCloseCallback});
+    showMedal(int(GlobelValue::s_getMedal.medalId));
+}
+
+void CCMedalGetNotice::showMedal(int medalId) {
+    const CCXMLData medal = CCDataTools::getMedalInfo(medalId);
+    if (!medal) return;
+    // "Medal/md001.png" lies in a sheet under its bare name.
+    const std::string icon = medal.text("icon");
+    addSpriteFrame(this, icon.substr(icon.rfind('/') + 1), {300, 270})->setScale(1.2f);
+    addLabel(this, medal.text("name"), {365, 290}, {247, 149, 0}, AlignLeft, 18);
+
+    const CCXMLData effect = medal.child("Effects").child("Effect");
+    const int type = effect.number("effectType"), techId = effect.number("techId");
+    const bool isPercentage = type >= 11 && type <= 23 && type != 17;
+    std::string text = CCDataTools::getEffectType(type).text(isPercentage ? "display" : "name");
+    if (techId) text = "(" + CCDataTools::getGameTech(techId).text("name") + ")" + text;
+    const float width = addLabel(this, text, {365, 260}, White, AlignLeft, 18)->getContentSize().width;
+
+    const double value = effect.decimal("value") * (isPercentage ? 100 : 1);
+    auto* label = add(
+        this,
+        make<CCLabelBMFont>("+" + std::to_string(std::lround(value)) + (isPercentage ? "%" : ""), "fonts/arial16.fnt"),
+        {365 + width, 260});
+    label->setAnchorPoint(LeftMiddle);
+    label->setScale(1.1f);
+    label->setColor({255, 102, 0});
+}
+
+static const Opens<CCMedalGetNotice> opens;

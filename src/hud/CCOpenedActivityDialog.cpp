@@ -1,0 +1,63 @@
+#include "hud/CCOpenedActivityDialog.h"
+
+#include "app/GlobelValue.h"
+#include "hud/CCGamePublicWidget.h"
+#include "hud/openers/Openers.h"
+#include "net/messages/activities.h"
+#include "net/messages/character.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+using G = GlobelValue;
+
+namespace {
+
+struct Entry {
+    const char *frames, *badge;
+    int level;  // of the main building
+    uint32_t year;
+    const bool& isOpen;
+    Openers::Opener& open;
+};
+const Entry Entries[] = {
+    {"95", "f100.png", 60, 0, G::s_isChallenge, Openers::menuLTCallback},
+    {"f159", "f160.png", 130, 190, G::s_isPirate, Openers::menuKjhdCallback},
+    {"f131", "f132.png", 75, 0, G::s_isKingFight, Openers::menuGuoWangzhanCallback},
+    {"f200", "f99.png", 110, 190, G::s_isCrossServerBattle, Openers::menuGZCallback},
+};
+
+bool isOpen(const Entry& entry) {
+    if (&entry.isOpen == &G::s_isCrossServerBattle && int32_t(G::s_activityCountriesJudegeBattleInfo.endTime) <= 0)
+        return false;
+    return entry.isOpen && G::buildingLevel(0) >= entry.level && G::gameTime.year >= entry.year;
+}
+
+}  // namespace
+
+CCOpenedActivityDialog::CCOpenedActivityDialog() {
+    CCSprite* panel = addSprite(this, "UI/a/a175.png", {400, 240});
+    const CCSize size = panel->getContentSize();
+    auto* menu = add(panel, make<MyMenuNotPass>(), {}, 10000);
+    addTextBtn(menu, {0, "c52", "", {size.width - 20, size.height - 20}},
+               {this, &CCOpenedActivityDialog::menuCloseCallback});
+    addLabel(panel, game_str("dialog.openedactivity.text1"), {size.width / 2, size.height - 10}, Straw, 20);
+    for (const Entry& entry : Entries) {
+        const int number = int(m_entries.size());
+        auto* button = addTextBtn(menu, {number, entry.frames, "", {}});
+        button->setAnchorPoint(TopLeft);
+        button->setPosition(number % 2 ? 65 + button->getContentSize().width : 45, number < 2 ? 165 : 90);
+        addSpriteFrame(button, entry.badge, {30, 5});
+        m_entries.push_back(button);
+    }
+    showOpenedActivityListener();
+    schedule(&CCOpenedActivityDialog::showOpenedActivityListener, 1);
+}
+
+void CCOpenedActivityDialog::showOpenedActivityListener(float) {
+    for (size_t i = 0; i < m_entries.size(); ++i) show(m_entries[i], isOpen(Entries[i]));
+}
+void CCOpenedActivityDialog::OnClick(int entry) {
+    if (auto* hud = CCGamePublicWidget::ofRunningScene()) Entries[entry].open(*hud);
+}
+
+static const Opens<CCOpenedActivityDialog> opens;

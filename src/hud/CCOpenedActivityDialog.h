@@ -1,0 +1,14 @@
+// The battles that are open for a while, in one place.
+#pragma once
+#include "ui/Dialog.h"
+
+class CCOpenedActivityDialog : public Dialog {
+public:
+    CCOpenedActivityDialog();
+
+private:
+    void OnClick(int entry) override;
+    void showOpenedActivityListener(float = 0);
+
+    std::vector<CCMenuItem*> m_entries;
+};

@@ -1,0 +1,103 @@
+#include "hud/CCPublicNoticeLayer.h"
+
+#include "app/CCGameSysTools.h"
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/ChatCont.h"
+#include "engine/CCAction.h"
+#include "engine/Clock.h"
+#include "engine/Renderer.h"
+#include "net/messages/chat.h"
+#include "ui/MyMenu.h"
+
+using G = GlobelValue;
+
+static constexpr CCPoint Origin{200, 375};
+static constexpr float Width = 400;
+
+CCPublicNoticeLayer::CCPublicNoticeLayer() {
+    s_isInRect = false;
+    setTouchEnabled(true);
+    m_background = addSpriteFrame(this, "f68.png", Origin, BottomMiddle);
+    m_background->setVisible(false);
+}
+
+CCRect CCPublicNoticeLayer::window() const {
+    const CCPoint scale{G::scaleX, G::scaleY};
+    return {Origin.x * scale.x, Origin.y * scale.y, Width * scale.x, m_background->getContentSize().height * scale.y};
+}
+void CCPublicNoticeLayer::visit() {
+    const Clip clip(window());
+    CCLayer::visit();
+}
+
+// The menu of the announcement gets the same touch.
+void CCPublicNoticeLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
+bool CCPublicNoticeLayer::ccTouchBegan(CCTouch* touch) {
+    s_isInRect = window().contains(touch->getLocation());
+    return true;
+}
+
+void CCPublicNoticeLayer::onEnterTransitionDidFinish() {
+    CCLayer::onEnterTransitionDidFinish();
+    listener(0);
+    schedule(&CCPublicNoticeLayer::listener, 2);
+}
+
+void CCPublicNoticeLayer::listener(float) {
+    const int64_t now = Clock::now();
+    std::erase_if(G::broadMsgs, [&](const auto& message) { return now - message.arrived.at >= message.lifeSeconds; });
+    if (G::broadMsgs.empty()) {
+        if (m_moveLayer) animCallBack();
+        return;
+    }
+    if (now - G::broadMsgTimeStamp >= G::broadMsgInterval) G::broadMsgTimeStamp = G::broadMsgInterval = 0;
+    const bool goesOn = G::broadPoint != CCPointZero;
+    if (m_moveLayer || (G::broadMsgInterval && !goesOn)) return;
+
+    m_moveLayer = make<CCPublicNoticeMoveLayer>(m_background->getContentSize().height);
+    m_background->setVisible(true);
+    constexpr float speed = 50;
+    const CCPoint from = goesOn ? G::broadPoint : CCPoint{Origin.x + Width, Origin.y};
+    const CCPoint to{Origin.x - m_moveLayer->getContentLen(), Origin.y};
+    add(this, m_moveLayer, from)
+        ->runAction(Do::sequence(
+            {Do::moveTo((from.x - to.x) / speed, to), Do::call(this, &CCPublicNoticeLayer::animCallBack)}));
+}
+void CCPublicNoticeLayer::animCallBack() {
+    removeChild(std::exchange(m_moveLayer, nullptr));
+    G::broadPoint = {};
+    m_background->setVisible(false);
+}
+
+void CCPublicNoticeLayer::onExit() {
+    CCLayer::onExit();
+    G::broadPoint = m_moveLayer ? m_moveLayer->getPosition() : CCPointZero;
+    if (m_moveLayer && G::broadMsgNums > 0) --G::broadMsgNums;
+}
+
+CCPublicNoticeMoveLayer::CCPublicNoticeMoveLayer(float height) {
+    if (G::broadMsgNums >= int(G::broadMsgs.size())) G::broadMsgNums = 0;
+    const auto& message = *std::next(G::broadMsgs.begin(), G::broadMsgNums++);
+    G::broadMsgInterval = int32_t(message.intervalSeconds);
+    G::broadMsgTimeStamp = int32_t(Clock::now());
+
+    std::string text;
+    for (const ChatCont& run : CCDataTools::getChatXmlData(message.text.str())) {
+        text += run.text;
+        if (!run.link.empty()) m_link = run.link;
+    }
+    debugLog("m_noticeLabel=%s", text.c_str());
+    m_noticeLabel = make<CCLabel>(text, 18.f);
+    m_noticeLabel->setColor(m_link.empty() ? Cream : ccColor3B{51, 204, 255});
+    auto* item =
+        make<CCMenuItemLabel>(m_noticeLabel, Callback<CCObject*>(this, &CCPublicNoticeMoveLayer::menuHrefCallback));
+    item->setGrows(false);
+    item->setAnchorPoint(LeftMiddle);
+    add(add(this, make<MyMenu>()), item, {0, height / 2}, 1);
+}
+
+// The text also lies outside the window, where nobody sees it.
+void CCPublicNoticeMoveLayer::menuHrefCallback() {
+    if (std::exchange(CCPublicNoticeLayer::s_isInRect, false) && !m_link.empty()) CCGameSysTools::toPay(m_link);
+}

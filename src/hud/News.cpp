@@ -1,0 +1,112 @@
+#include "hud/News.h"
+
+#include "app/AnimationMaker.h"
+#include "app/CCDataUitls.h"
+#include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/presentation.h"
+#include "config/lookups/types.h"
+#include "engine/CCAction.h"
+#include "engine/Screen.h"
+#include "hud/CCGamePublicWidget.h"
+#include "hud/CCMedalGetNotice.h"
+#include "hud/openers/Openers.h"
+#include "net/messages/overlay.h"
+#include "net/messages/world_war.h"
+#include "scenes/CCMainCtiyScene.h"
+#include "ui/Openable.h"
+#include "web/CCReourceManager.h"
+
+using G = GlobelValue;
+
+static bool isOpen(const std::string& dialog) { return Screen::find(dialog).node; }
+
+News::News(CCGamePublicWidget& hud) : m_hud(hud) {
+    hear(2913, &News::showGifts);
+    hear(2841, &News::showLargess);
+    hear(2659, &News::showMedal);
+    hear(2241, &News::showRecruit);
+    hear(3328, &News::showWarReward);
+    const auto mayPlunder = [this] {
+        return G::s2c_msg[3773] && G::s_crossServerPlunderNeedShowTip &&
+               dynamic_cast<CCMainCtiyScene*>(m_hud.getParent()) && !isOpen("CCCrossPlunderDialog");
+    };
+    when(mayPlunder, &News::offerPlunder, EachTime);
+    when([] { return std::exchange(G::isBattleFailed, false); }, &News::guideAfterDefeat, EachTime);
+}
+void News::hear(uint32_t id, void (News::*tell)()) {
+    when([id] { return std::exchange(G::s2c_msg[id], false); }, tell, EachTime);
+}
+
+void News::showGifts() {
+    std::string line = game_str("lucydial.newseven.text4");
+    for (const auto& [type, value, count] : G::s_activityBroadCast.rewards) {
+        const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
+        const int amount = value == 1 ? count * G::buildingLevel(0) : count;
+        toast(line + (texts.size() > 1 ? texts[1] : "") + "*" + std::to_string(amount), Leaf);
+        line.clear();
+    }
+}
+void News::showLargess() {
+    toast(game_str("politics.common.text2"), Leaf);
+    toast(CCDataUitls::getLargessStr(), Leaf);
+}
+void News::showMedal() { addToScene(make<CCMedalGetNotice>()); }
+void News::offerPlunder() {
+    G::s2c_msg[3773] = false;
+    m_hud.pose(m_hud.CrossPlunder);
+}
+void News::showWarReward() {
+    if (G::s_worldCityPlayerInfo.lordId) openFeature("WarFightReward");
+}
+void News::guideAfterDefeat() { Openers::openBattleGuide(G::battleFailedGuideType); }
+
+void News::showRecruit() {
+    closeRecuriteNotice();
+    CCSprite* notice = makeSprite("UI/a/a326.png");
+    const CCPoint centre = middle(notice);
+    m_recruitNotice = notice;
+    addToScene(notice, 55);
+    notice->setPosition(400 * G::scaleX, 240 * G::scaleY);
+    notice->setScale(G::scaleX, G::scaleY);
+    const auto play = [](CCNode* parent, const char* frames, int count, CCPoint at) {
+        const std::string prefix = std::string(frames) + "_";
+        CCAnimation* animation = AnimationMaker::getAnimationByFrame4(prefix, frames, count, 0.2f);
+        addSpriteFrame(parent, prefix + "0000.png", at)->runAction(Do::forever(Do::animate(animation, 2)));
+    };
+    play(notice, "QT180", 21, {centre.x, centre.y + 100});
+    m_recruitLabel = addMultiLineLabel(notice, "", {330, 0}, {centre.x, centre.y - 72}, Cream, AlignCentre);
+
+    CCSprite* frame = addSprite(notice, "UI/a/a113.png", centre);
+    frame->setScale(1.1f);
+    play(frame, "QT177", 13, middle(frame));
+    play(frame, "QT179", 11, middle(frame));
+    const CCXMLData general = CCDataTools::getGeneralInfo(int(G::addres.generalId & 0xffff));
+    const std::string name = general.text("name");
+    if (general) {
+        auto* portrait =
+            add(frame, CCReourceManager::spriteWithFile("Image/" + general.text("icon"), "d756.png"), middle(frame));
+        portrait->setScale(0.8f);
+        const std::string color = CCDataTools::getQualityColor(general.number("qualityType"));
+        addLabel(portrait, name, {0, 2}, CCDataTools::getColorCCC3(color), AlignLeft)->setAnchorPoint(BottomLeft);
+    }
+    m_recruitText = game_str("notice.fighting.text7") + "[" + name + "]";
+    m_recruitTextShown = 0;
+
+    const CCPoint corner = centre * 2;
+    addTextBtn(add(notice, make<CCMenu>()), {0, "c212", "", {corner.x - 25, corner.y - 25}},
+               {this, &News::closeRecuriteNotice});
+    notice->setOpacity(0);
+    notice->runAction(Do::fadeIn(0.4f));
+    schedule(&News::recruitTx, 0.05f);
+}
+void News::recruitTx(float) {
+    const std::string shown = CCGameSysTools::subStr(m_recruitText, 0, ++m_recruitTextShown);
+    if (m_recruitNotice) m_recruitLabel->setString(shown);
+    if (!m_recruitNotice || shown == m_recruitText) unschedule(&News::recruitTx);
+}
+void News::closeRecuriteNotice() {
+    if (m_recruitNotice) m_recruitNotice->removeFromParent();
+    m_recruitNotice = nullptr;
+}

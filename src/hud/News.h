@@ -1,0 +1,32 @@
+// What the server tells while a map is open: gifts, medals, new generals, lost battles, wars that begin and end.
+#pragma once
+#include "ui/Widgets.h"
+
+class CCGamePublicWidget;
+
+class News : public CCNode, public Widgets {
+public:
+    explicit News(CCGamePublicWidget& hud);
+
+private:
+    // Also what arrived between two maps.
+    void hear(uint32_t id, void (News::*tell)());
+
+    void showGifts();
+    void showLargess();
+    void showMedal();
+    void offerPlunder();
+    void showWarReward();
+    void guideAfterDefeat();
+
+    // The general comes in a notice that writes its text letter by letter.
+    void showRecruit();
+    void recruitTx(float);
+    void closeRecuriteNotice();
+
+    CCGamePublicWidget& m_hud;
+    Weak<CCSprite> m_recruitNotice;
+    CCLabel* m_recruitLabel = nullptr;  // on the notice
+    std::string m_recruitText;
+    int m_recruitTextShown = 0;
+};

@@ -1,0 +1,161 @@
+// Buttons whose features need pictures that may have to be fetched, and often an answer of the server.
+#include "app/GlobelValue.h"
+#include "features/shops/CCInvestmentDialog.h"
+#include "hud/CCGamePublicWidget.h"
+#include "hud/KjhdLayer.h"
+#include "hud/openers/Openers.h"
+#include "hud/openers/Pictures.h"
+#include "net/messages/ancient_city.h"
+#include "net/messages/generals.h"
+#include "net/messages/items.h"
+#include "net/messages/overlay.h"
+#include "net/messages/sea.h"
+#include "scenes/CCGameCampainSence.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+namespace Openers {
+using Hud = CCGamePublicWidget&;
+
+static Callback<> opening(const char* dialog) {
+    return [dialog] { openFeature(dialog); };
+}
+template <class Message>
+static Callback<> asking(Hud hud, const Message& message, uint32_t reply, Callback<> open) {
+    return [&hud, message, reply, open] { hud.request(message, {reply}, open, Quietly); };
+}
+
+void menuFightForceCallback(Hud hud) {
+    withPictures(hud, {"UI/a/a{136,635}.png"}, opening("CCFightForceDialog"), SayIt);
+}
+void loadArenaRes(Hud hud) {
+    if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
+    if (!G::isloadFormationInfo) send(Packet_C2S_AllFormationInfo());
+    withPictures(hud, {"UI/a/a{113,505,542_01,571,626,644-663,667}.png", "Image/Anim/QT125.plist"},
+                 opening("CCAthleticsDialog"));
+}
+void loadCropsBattleGiftRes(Hud hud) {
+    withPictures(hud, {"UI/a/a{410,413,626,725-728}.png"}, opening("CCCorpsBattlesGiftDialog"));
+}
+void loadTavernRes(Hud hud) {
+    withPictures(hud,
+                 {"UI/a/a{556,566,570_1,571,582-587,588_1,588_2,588_3,617-620,628}.png", "UI/a/a621_{01-04}.png",
+                  "Image/travernAnimal.plist"},
+                 opening("CCTarvernDialog"));
+}
+void loadNewEveryStepRes(Hud hud) {
+    withPictures(hud, {"UI/a/a{410,413,579,729,730,742}.png"}, opening("CCNewEveryStep"));
+}
+void loadEveryStepRes(Hud hud) {
+    withPictures(hud, {"UI/a/a{413,577-579}.png", "Image/Anim/QT093QT094.plist"}, opening("CCEveryStep"));
+}
+void menuHaveDailyActivityIcon(Hud hud) {
+    withPictures(hud, {"UI/a/a{546_2,807-809}.png"}, opening("CCDailyMissionIcon"));
+}
+void menuRedEnvelope(Hud hud) { withPictures(hud, {"UI/a/a{626,761-766}.png"}, opening("RedEnvelope")); }
+void loadCrossPlunderRes(Hud hud) {
+    withPictures(hud,
+                 {"UI/a/a{491,498,654,709_1,709_2,710-716}.png", "Image/PlunderCross/JN{001-004}.jpg",
+                  "Image/PlunderWar/LD_{BLUE,BLUE_2,CSZ,DCR_1,DCR_2,GREEN,GREEN_2,JT,RED,RED_2,TJ_01,TJ_02}.plist",
+                  "Image/PlunderWar/{KFLD_01,crossPlunderWar}.plist"},
+                 opening("CCCrossPlunderDialog"));
+}
+void loadMultiBattleRes(Hud hud) {
+    withPictures(hud,
+                 {"UI/a/a{572,626,636,654,684,685,686_1,686_2,686_3,687,688,689_1,689_2,690-699}.png",
+                  "Image/Soldier/{TZWJ_1_0001,QZ001}.png", "Image/WarBg/{TDZX,TDZBS}.plist",
+                  "Image/GroupBattle/GroupBattle.plist"},
+                 opening("CCMultiBattleDialog"));
+}
+void loadCompetitionRes(Hud hud) {
+    withPictures(hud, {"UI/a/a{152,558,559_1,559_2,560-563,564_1,564_2,565-569,570_1,570_2,570_3,571,572}.png"},
+                 opening("CCCompetitionDialog"));
+}
+void loadContinuityPayRes(Hud hud) {
+    withPictures(hud, {"UI/a/a{413,727,788-792,793_1,793_2,798,799}.png"}, opening("CCCumulativeChargeDialog"),
+                 OpenAnyway);
+}
+void loadPlayerBackRes(Hud hud) {
+    withPictures(hud, {"UI/a/a{793_1,793_2,793_3,794,795,796_1,796_2,797}.png"}, opening("CCPlayerBackDialog"),
+                 OpenAnyway);
+}
+void enterWorldBossBattle(Hud hud) {
+    G::s_crossServerWorldBossNeedShowTip = false;
+    withPictures(hud,
+                 {"UI/a/{worldboss,a158,a498,a554,a855}.png",
+                  "Image/WorldBoss/boss_{attack1,attack2,death,wait,skill1,skill2}.plist",
+                  "Image/WorldBoss/{wanjia,bing1,bing2}.plist"},
+                 opening("WorldBossBattle"));
+}
+
+static void invest(Hud hud, uint8_t kind) {
+    const auto open = [kind] { addToScene(make<CCInvestmentDialog>(kind), 57); };
+    withPictures(hud, {"UI/a/tz{1-5}.png", "UI/a/a{145,573-575}.png"},
+                 asking(hud, Packet_C2S_Investment_Info{kind}, 3058, open));
+}
+void loadInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::Gold); }
+void loadSilverInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::Silver); }
+
+void loadAncientCityRes(Hud hud) {
+    withPictures(hud,
+                 {"UI/a/a{113,131,340,412,555,556,614,615}.png", "UI/a/a552_{1-6,8_1,8_2,8_3,8_4,9-16}.png",
+                  "Image/AncientCity/{enterSence,secretBox,itemSprite,secretRoom}.plist"},
+                 asking(hud, Packet_C2S_AncientCityEnter(), 3468, opening("CCAncientCityDialog")));
+}
+// Who is in the middle of it goes on there.
+void loadAncientBattleRes(Hud hud) {
+    const auto open = [&hud] {
+        const Packet_S2C_CrossInstanceInfo& battle = G::s_crossInstanceInfo;
+        if (battle.isReady < 1 || battle.endTime == -1) return openFeature("CCEnterAncientBattleDialog");
+        hud.request(Packet_C2S_CrossInstanceEnter(), {3798}, opening("CCAncientBattleDialog"), Quietly);
+    };
+    withPictures(hud,
+                 {"UI/a/a{114,550,652,654,659,705,731,743-752,755-757,888,889,890_1,890_2}.png",
+                  "Image/Anim/{ancientBattleAnimal,ancientBattleAnimal1}.plist"},
+                 open);
+}
+void loadRiderRes(Hud hud) {
+    withPictures(hud, {"UI/a/a{538,539,539_1}.png", "Image/Anim/{PlayJar1,riderAnimalNew}.plist"},
+                 asking(hud, Packet_C2S_LOAD_ACTIVITY_SHAKE_INFO(), 3052, opening("CRiderLayer")));
+}
+void loadTravelRes(Hud hud) {
+    const auto open = [] {
+        CCGameCampainSence::isInActivity = false;
+        openFeature("CTravelScene");
+    };
+    withPictures(hud,
+                 {"UI/a/a{129,144,145,327,355,358,463}.png",
+                  "Image/RichMan/{travelSmallImg,travelHeroMove,richManItems,sj123456,sy123456}.plist",
+                  "Image/RichMan/{QT026027,QT028029}.plist", "Image/RichMan/QT030-033.plist",
+                  "Image/RichMan/QT034-037.plist", "Image/RichMan/QT038-041.plist"},
+                 asking(hud, Packet_C2S_EnterTravelWorld(), 3267, open));
+}
+
+void menuPoliticsCallback(Hud hud) {
+    const auto open = [&hud] {
+        const char* const refusals[] = {"", "politics.lacklevel", "politics.lackking", "politics.notinpolitics"};
+        const uint8_t standing = G::loadmainInfo.standing;
+        if (standing == Packet_S2C_LoadMainInfo::May)
+            openFeature("CCPoliticsBackLayer");
+        else
+            hud.tell(game_str(standing < std::size(refusals) ? refusals[standing] : "politics.kingfail"));
+    };
+    hud.request(Packet_C2S_LoadMainInfo(), {2827}, open, Quietly);
+}
+
+// While pirates are on their way, the player may leave the defence to itself.
+void menuKjhdCallback(Hud hud) {
+    const auto open = [&hud] {
+        constexpr uint8_t isPrepared = 2;
+        if (G::hangUpInfo.pirate_aggression_state & Packet_S2C_SeaAggressionHangUpInfo::IsOver)
+            hud.tell(game_str("kjhd.text11"));
+        else if (G::seaAggressionState.state == isPrepared)
+            addToScene(make<KjhdLayer>(), 100);
+        else
+            openFeature("CCKjhdScene");
+    };
+    hud.request(Packet_C2S_SeaAggressionHangUpInfo(), {3027}, open, Quietly);
+}
+}  // namespace Openers

@@ -1,0 +1,90 @@
+// Buttons that lead to a dialog, and those that take what waits behind them.
+#include <json/value.h>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/activities.h"
+#include "features/chat/CCChatDialog.h"
+#include "features/rewards/CCRewardDialog.h"
+#include "features/team_battle/CCMultiBattleRewardDialog.h"
+#include "hud/CCGamePublicWidget.h"
+#include "hud/openers/Openers.h"
+#include "net/messages/activities.h"
+#include "net/messages/overlay.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+namespace Openers {
+using Hud = CCGamePublicWidget&;
+
+void menuPlayerInfoCallback(Hud) { openFeature("CCPlayerInfoDialog"); }
+void menuPlayerOrdersCallback(Hud) { openFeature("CCPlayerOrdersInfoDialog"); }
+void menuBuildingDialogCallback(Hud) { openFeature("CCBuildingTeamDialog"); }
+void targetCallBack(Hud) { openFeature("TargetTaskDialog"); }
+void menuTestCallback(Hud) { openFeature("CVIPPay"); }
+void menuAccCallback(Hud) { openFeature("CCSysDialog"); }
+void menuChatCallback(Hud) { addToScene(make<CCChatDialog>(false), 55); }
+void menuFindSysCallback(Hud) { openFeature("CCFindSysDialog"); }
+void menuCheckInCallback(Hud) { openFeature("CCCheckInDialog"); }
+void menuZaguanCallback(Hud) { openFeature("CCPlayJarDialog"); }
+void menuDiscountShopCallback(Hud) { openFeature("CCDiscountShopDialog"); }
+void menuPlunderWarCallback(Hud) { openFeature("CCPlunderWarDialog"); }
+void menuTuanZhanCallback(Hud) { openFeature("CCPVPBattleDialog"); }
+void menuMonthCardCallback(Hud) { openFeature("CCMonthCardDialog"); }
+void enterHandBookDialog(Hud) { openFeature("CCHandBookDialogExt"); }
+
+void menuFirstPayRewardCallback(Hud) { openFeature("FirstRechargeDialog"); }
+void menuSupperFirstPayRewardCallback(Hud) { openFeature("CSupperFirstRechargeDialog"); }
+void everyDayRechargeCallback(Hud) { openFeature("CCEveryDayRecharge"); }
+void menuLoginRewardCallback(Hud) { openFeature("CCLoginRewardDialog"); }
+void sevenLoginCallback(Hud) { openFeature("CCSevenLoginDialog"); }
+void signInCallback(Hud) { openFeature("CCSignInDialog"); }
+void menuOnlineRewardExtCallback(Hud) { openFeature("CCOnlineRewardDialog"); }
+void menuOnceRewardCallback(Hud) { addToScene(make<CCRewardDialog>(CCRewardDialog::Once)); }
+void menuOnlineRewardCallback(Hud) { addToScene(make<CCRewardDialog>(CCRewardDialog::Online)); }
+void menuOfflineRewardCallback(Hud) { addToScene(make<CCRewardDialog>(CCRewardDialog::Offline)); }
+
+void spinWinCallback(Hud) { openFeature("LucyDialDialog"); }
+void sevenSpinWinCallback(Hud) { openFeature("SevenSpinWinDialog"); }
+void newSevenSpinWinCallback(Hud) { openFeature("NewSevenSpinWinDialog"); }
+void newSevenSpinWinCallback1(Hud) { openFeature("CCSpecialBattleActivityDialog"); }
+
+void allActivityCallback(Hud) {
+    G::activityIsCanGet = false;
+    openFeature("allActivityDialog");
+}
+void vipLvlGiftShowCallback(Hud) {
+    send(Packet_C2S_ViewPrompt());
+    G::s_isShowVipUPLvl = false;
+    openFeature("CCVipUpLvlInfoDlg");
+}
+// What he gets is told when it arrives.
+void menuFengshangCallback(Hud) { send(Packet_C2S_DrawLargessReward()); }
+
+void menuCrossPlunderBattleRewardCallback(Hud hud) {
+    auto& reward = G::s_crossServerPlunderWarSendWeekReward.reward;
+    hud.tell(game_str("crossplunder.text11", reward));
+    reward = 0;
+    send(Packet_C2S_CrossServerPlunderWarTakeReward());
+}
+void menuMultiBattleRewardCallback(Hud) {
+    const auto reward = std::exchange(G::s_crossServerCorpsBattleReward, {});
+    Json::Value model;
+    model["is_leader"] = reward.isLeader == 1;
+    model["rank"] = reward.rank;
+    model["score"] = reward.score;
+    make<CCMultiBattleRewardDialog>()->open(nullptr, model);
+    send(Packet_C2S_CrossServerCorpsBattleReward{Packet_C2S_CrossServerCorpsBattleReward::Take});
+}
+
+void menuHaveRedEnvelope(Hud hud) {
+    constexpr int isOpen = 2;
+    int round = -1;
+    if (CCDataTools::getRedEnvelopeState(round) == isOpen && round != -1)
+        openFeature("RedEnvelopeLayer");
+    else
+        toast(game_str("redEnvelopeList:text12"), Red);
+    show(hud.m_redEnvelopeNoticeButton, false);
+}
+}  // namespace Openers

@@ -1,0 +1,94 @@
+// What a map begins with: what the player is asked and reminded of, and what is loaded beside.
+#include "app/CCDataUitls.h"
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "engine/Json.h"
+#include "features/assistant/CAssistantListennerLayer.h"
+#include "hud/AutoRuns.h"
+#include "hud/CCGamePublicWidget.h"
+#include "hud/CCPublicNoticeLayer.h"
+#include "hud/DayOnlineTime.h"
+#include "hud/News.h"
+#include "hud/openers/Openers.h"
+#include "net/messages/city_battle.h"
+#include "net/messages/events.h"
+#include "net/messages/family.h"
+#include "net/messages/overlay.h"
+#include "scenes/CCMainCtiyScene.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+namespace Openers {
+using Hud = CCGamePublicWidget&;
+
+static void loadWifeInfos(Hud hud) {
+    const auto isKnown = [] { return G::buildingLevel(0) >= 120 && std::exchange(G::s2c_msg[3195], false); };
+    const auto ask = [] {
+        if (const uint32_t wife = G::bosomFriendSysInfo.wifeId) send(Packet_C2S_BosomFriendPersonalInfo{wife});
+    };
+    hud.when(isKnown, ask, Quietly);
+}
+
+void startListeners(Hud hud) {
+    add(&hud, make<CCPublicNoticeLayer>());
+    add(&hud, make<DayOnlineTime>());
+    add(&hud, make<News>(hud));
+    add(&hud, make<AutoRuns>());
+    if (G::buildingLevel(0) >= 110) add(&hud, make<CAssistantListennerLayer>());
+    loadWifeInfos(hud);
+    askForQuestionnaire(hud);
+}
+
+// The city is attacked: the player may help, and is asked once.
+static void offerCityBattle(Hud hud) {
+    if (!dynamic_cast<CCMainCtiyScene*>(hud.getParent())) return;
+    G::s_isFirstInGame = false;
+    if (G::s_isAutoEnterCityBattle)
+        hud.agree(hud.CityBattle);
+    else
+        hud.pose(hud.CityBattle);
+}
+static void watchCityBattle(Hud hud) {
+    const auto isOpen = [] {
+        return G::buildingLevel(0) > 80 &&
+               G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle;
+    };
+    if (isOpen()) {
+        send(Packet_C2S_CityDefenseBattleReEnter());
+        if (G::s_isFirstInGame) offerCityBattle(hud);
+        return;
+    }
+    const auto begins = [&hud, isOpen] {
+        if (isOpen()) offerCityBattle(hud);
+    };
+    hud.when([] { return std::exchange(G::s2c_msg[3132], false); }, begins, Quietly);
+}
+
+void startEntryTasks(Hud hud) {
+    watchCityBattle(hud);
+    if (G::s_crossServerPlunderNeedShowTip && G::s_crossServerPlunderWarStatus.status == 0 &&
+        G::s_crossServerPlunderWarGetServerTimer.nextWar > CCDataUitls::serverTime())
+        hud.pose(hud.CrossPlunder);
+    const uint32_t boss = G::s_crossServerWorldBossStatus.state;
+    if (G::s_crossServerWorldBossNeedShowTip && G::buildingLevel(0) >= 125 && (boss == 1 || boss == 2))
+        hud.pose(hud.WorldBoss);
+}
+
+// What the features of an event cost less, as a JSON object: {"3": 50}.
+void sendGetDiscountActivityInfoPackage(Hud hud) {
+    constexpr uint32_t discounts = 18;
+    G::s_isGetDiscountInfo = true;
+    G::activityInfo = {};
+    const auto keep = [] {
+        const std::string text = G::activityInfo.text.str();
+        debugLog("infoThings=%s", text.c_str());
+        const Json::Value all = readJson(text);
+        if (!all.isObject()) return;
+        for (const std::string& id : all.getMemberNames())
+            if (all[id].isInt()) G::s_activityIdAndDiscount[std::atoi(id.c_str())] = {true, all[id].asInt()};
+    };
+    hud.when([] { return G::activityInfo.type == discounts; }, keep, Quietly);
+    send(Packet_C2S_ActivityInfo{discounts});
+}
+}  // namespace Openers

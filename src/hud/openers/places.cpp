@@ -1,0 +1,120 @@
+// Buttons that lead to another place of the game.
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "engine/Screen.h"
+#include "features/challenge_cup/CCChallengeCupDialog.h"
+#include "hud/CCGamePublicWidget.h"
+#include "hud/openers/Openers.h"
+#include "hud/openers/Pictures.h"
+#include "net/messages/activities.h"
+#include "net/messages/character.h"
+#include "net/messages/overlay.h"
+#include "net/messages/resources.h"
+#include "scenes/CCGameCampainSence.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+namespace Openers {
+using Hud = CCGamePublicWidget&;
+
+static bool isAt(Hud hud, const char* scene) {
+    return hud.getParent() && Screen::className(typeid(*hud.getParent())) == scene;
+}
+
+void menuMainCityCallback(Hud hud) {
+    if (!isAt(hud, "CCMainCtiyScene")) openFeature("CCMainCtiyScene");
+}
+// The player's own area, whichever he looked at last.
+void menuAreaCallback(Hud hud) {
+    if (isAt(hud, "CAreaScene")) return;
+    G::currWorldId = G::charInfo.worldId;
+    G::areaPage = G::charInfo.areaPage;
+    openFeature("CAreaScene");
+    send(Packet_C2S_AreaGetMaxSeqNo{uint32_t(G::currWorldId)});
+}
+void menuWorldCallback(Hud hud) {
+    if (isAt(hud, "CWorldScene")) return;
+    openFeature("CWorldScene");
+    send(Packet_C2S_WorldData());
+}
+// The scene waits for its first page, which may have come before.
+void menuResourceCallBack(Hud hud) {
+    if (isAt(hud, "CResourceScene")) return;
+    const uint32_t world = G::charInfo.worldId, page = 1;
+    G::currWorldId = int(world);
+    G::resourcePage = int(page);
+    openFeature("CResourceScene");
+    if (G::resourceFlag[world][page]) {
+        G::areaResInfo = G::resourceInfos[world][page];
+        G::s2c_msg[2197] = true;
+    } else {
+        send(Packet_C2S_AreaResInfo{world, page});
+    }
+}
+
+void menuHomeCallback(Hud hud) {
+    send(Packet_C2S_MasterLoadAllInfo());
+    static constexpr const char* sheets[] = {"Image/ChildTrain/ax.plist",    "Image/ChildTrain/jyt.plist",
+                                             "Image/ChildTrain/tqsb.plist",  "Image/ChildTrain/xlcg.plist",
+                                             "Image/ChildTrain/xlsb.plist",  "Image/ChildTrain/zdcg.plist",
+                                             "Image/Tech/beautyEnjoy.plist", "Image/Horses/xiaoma.plist"};
+    const auto enter = [] {
+        for (const char* sheet : sheets) SpriteFrameCache::shared().addSheet(sheet);
+        openFeature("SeraglioSence");
+    };
+    withPictures(hud,
+                 {"UI/a/a{472_1,472_2,473-475,475_1,475_2,476-481,482_1,482_2,483-485,512,513,536,537}.png",
+                  "UI/a/a{618,787,804}.png", "UI/a/xtmj.png",
+                  "Image/ChildTrain/{ax,jyt,childAwake1,childAwake2,tqsb,xlcg,xlsb,zdcg}.plist",
+                  "Image/Tech/beautyEnjoy.plist", "Image/Horses/xiaoma.plist"},
+                 enter, SayIt);
+}
+
+// Campaigns
+static void enterEvent(int32_t campaignId) {
+    if (!CCGameCampainSence::isInActivity) CCGameCampainSence::enter(campaignId, CCGameCampainSence::Event);
+}
+void menuCamActivityCallback(Hud) { enterEvent(int32_t(G::camActivity.status)); }
+void enterSkillBookCampaign(Hud) { enterEvent(int32_t(G::skillBookCamActivity.status)); }
+
+void superCampaginCallback(Hud hud) {
+    const auto* campaign = dynamic_cast<CCGameCampainSence*>(hud.getParent());
+    if (campaign && campaign->m_kind == CCGameCampainSence::Elite)
+        hud.tell(game_str("dialog.supercampaign.text36"));
+    else
+        openFeature("CCSuperCampaignDialog");
+}
+
+// What the dialogs of a campaign show.
+static void withCampaignPictures(Hud hud, Callback<> open, IfMissing ifMissing) {
+    withPictures(
+        hud, {"UI/a/share_{11,a845,bar,bg,glBg,gonglue,menu1,menu2}.png", "UI/a/share_111.jpg", "UI/a/share{0,1}.png"},
+        open, ifMissing);
+}
+void menuFBCallback(Hud hud) {
+    withCampaignPictures(
+        hud, [] { openFeature("CampaginDialog"); }, OpenAnyway);
+}
+// From anywhere else the way leads to the map of the campaign that the player is in.
+void menuFBDialogCallback(Hud hud) {
+    const auto open = [&hud] {
+        if (dynamic_cast<CCGameCampainSence*>(hud.getParent())) return openFeature("CampaginDialog");
+        const int current = int(G::charInfo.campaignId);
+        const int campaign = CCDataTools::getCampaginCfg(current) ? current : 1;
+        CCGameCampainSence::enter(campaign, CCDataTools::getCampaginCfg(campaign).number("type") == 4 ? 4 : 1);
+    };
+    withCampaignPictures(hud, open, StayClosed);
+}
+
+// The challenge cup
+static void openCup(Hud hud, int mode, int level, const char* refusal) {
+    if (G::buildingLevel(0) < level)
+        hud.tell(game_str(refusal));
+    else
+        addToScene(make<CCChallengeCupDialog>(mode));
+}
+void menuGuoWangzhanCallback(Hud hud) { openCup(hud, CCChallengeCupDialog::Throne, 75, "dialog.challenge.error5"); }
+void menuLTCallback(Hud hud) { openCup(hud, CCChallengeCupDialog::Ring, 60, "dialog.challenge.error4"); }
+}  // namespace Openers

@@ -1,0 +1,157 @@
+// Buttons that lead into the wars, and those that give out their rewards.
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/worldMap.h"
+#include "engine/Files.h"
+#include "features/cross_server/CSBattleEnterScene.h"
+#include "hud/CCGamePublicWidget.h"
+#include "hud/openers/Openers.h"
+#include "hud/openers/Pictures.h"
+#include "net/messages/character.h"
+#include "net/messages/city_battle.h"
+#include "net/messages/overlay.h"
+#include "net/messages/world_war.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+namespace Openers {
+using Hud = CCGamePublicWidget&;
+
+// The defence of the city
+static bool isCityBattleOn() {
+    return G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle;
+}
+
+void enterCityBattle(Hud hud) {
+    if (!isCityBattleOn()) return;
+    const auto enter = [&hud] {
+        if (!isCityBattleOn()) return;
+        hud.request(Packet_C2S_CityDefenseBattleReEnter(), {3153, 3132}, [] { openFeature("CityBattleFightScene"); });
+    };
+    withPictures(hud,
+                 {"UI/f/{CCZDZ,CCZDZ_2}.jpg", "UI/a/a497.png", "Image/CityBattle/GZ{001-009}.plist",
+                  "Image/CityBattle/ZD06_{1-4}_01.png", "Image/CityBattle/ZD{101-105,201-205}.plist",
+                  "Image/CityBattle/citybattle_zd.plist"},
+                 enter);
+}
+void menuCityBattleEnter(Hud hud) {
+    if (G::s_isClassicVersion)
+        CCDialogBase1::openTab("44", {"44", "45", "46", "47"});
+    else if (isCityBattleOn())
+        enterCityBattle(hud);
+    else
+        withPictures(hud, {"UI/a/a{491,493,506}.png"}, [] { openFeature("CityEnterScene"); });
+}
+void menuCityBattleReward(Hud hud) {
+    const auto told = [&hud] {
+        const auto& reward = G::s_cityBattleTakeRewardRes;
+        if (reward.result != 0) return;
+        hud.tell(game_str("cities.battle.text142", reward.value2, reward.value1));
+        G::charInfo.battleReward = 0;
+    };
+    hud.request(Packet_C2S_CityDefenseBattleTakeReward(), {3159}, told);
+}
+
+// The battle between servers. The first answer tells whether the player may come, the second lets him in.
+static void attend(Hud hud, void (*accepted)(Hud)) {
+    const auto answered = [&hud, accepted] {
+        using Response = Packet_S2C_CrossServerBattleAttendResponse;
+        const uint8_t result = G::s_csAttendResponse.result;
+        if (result == Response::Accepted)
+            accepted(hud);
+        else
+            hud.tell(game_str(result == Response::Refused ? "cs.battle.text49" : "cs.battle.text18"));
+    };
+    G::s2c_msg[2332] = G::s2c_msg[2216] = false;
+    hud.request(Packet_C2S_CrossServerBattleAttend(), {2697}, answered);
+}
+static void enterCrossServerBattle(Hud) {
+    G::s_isChangeMap = G::s_isFirstLoadTask = true;
+    for (const char* sheets : {"Image/CityBattle/{GZ001,GZ002,GZ003,GZ004,GZ005,GZ006,GZ007,GZ008,GZ009}.plist",
+                               "Image/CityBattle/citybattle_zd.plist",
+                               "Image/CrossBattle/{armyRun,gateArrow,ship,taskGood,observe,skillTX}.plist"})
+        for (const std::string& sheet : Files::expanded(sheets)) SpriteFrameCache::shared().addSheet(sheet);
+    CSBattleEnterScene::enter(G::s_csAttendResponse.mapId);
+}
+void menuGZCallback(Hud hud) {
+    if (G::buildingLevel(0) < 100) return hud.tell(game_str("cs.battle.text0_1"));
+    attend(hud, [](Hud hud) {
+        const auto comeAgain = [&hud] {
+            send(Packet_C2S_CrossServerBattleLeave());
+            attend(hud, enterCrossServerBattle);
+        };
+        withPictures(hud,
+                     {"UI/a/a{508,509}.png", "UI/{b38,b40,xx3,xx4}.png", "Image/CityBattle/GZ{001-009}.plist",
+                      "Image/CityBattle/citybattle_zd.plist",
+                      "Image/CrossBattle/{armyRun,gateArrow,ship,taskGood,observe,skillTX,GZSmallBgPic}.plist"},
+                     comeAgain);
+    });
+}
+
+// The war for the cities of the world
+void enterWorldFight(Hud hud) {
+    withPictures(
+        hud,
+        {"Image/WorldFight/{warFightCity,WorldFightEffects,WorldFightPlunder,WorldFightFastMove}.plist",
+         "Image/WorldFight/{WorldFightHealth,WorldFightUIEffect,worldFightAnimal1,worldFightAnimal2}.plist",
+         "Image/WorldFight/SSZC_{1-4}.jpg"},
+        [] { openFeature("WarFightScene"); }, SayIt);
+}
+void menuWarFight(Hud hud) {
+    if (G::s_worldCityPrepare.start.left() > 0)
+        hud.tell(game_str("worldfight.label.text338"));
+    else if (G::s_worldCityIsStart.start.left() > 0)
+        hud.tell(game_str("worldfight.label.text339"));
+    else
+        enterWorldFight(hud);
+}
+
+// Contribution and silver of the lord's own league, by rank and by how long it held.
+static std::string leagueReward(int rank, int value) {
+    const struct {
+        int lastRank, contribution, silver;
+    } steps[] = {{3, 300, 20000},
+                 {10, 285, 18500},
+                 {20, 260, 17000},
+                 {30, 250, 15500},
+                 {40, 240, 14000},
+                 {50, 230, 13000},
+                 {100, 370 - 3 * rank, 19000 - 140 * rank}};
+    int contribution = 70, silver = 5000;
+    for (const auto& step : steps)
+        if (rank >= 1 && rank <= step.lastRank) {
+            contribution = step.contribution, silver = step.silver;
+            break;
+        }
+    const int factor = std::min((value + 1) / 50, 1);
+    return game_str("worldfight.label.text327", factor * contribution, factor * silver);
+}
+static std::string nameOfWar(uint32_t type) { return CCDataTools::getWorldFightType(int(type)).text("name"); }
+
+void menuWarFightReward(Hud hud, int kind) {
+    Packet_S2C_WorldCityRewardIndex* const rewards[] = {&G::s_worldCityLHReward, &G::s_worldCityTYReward,
+                                                        &G::s_worldCitySLReward};
+    auto& reward = *rewards[kind];
+    reward.kind = -1;
+    const int rank = int(reward.rank);
+    const bool isRanked = rank >= 1 && rank <= 100;
+    const std::string war = nameOfWar(G::s_worldCityPrepare.warType);
+    std::string text;
+    if (kind == 0)
+        text = leagueReward(rank, int(reward.value));
+    else if (kind == 2)
+        text = game_str("worldfight.label.text328", war, nameOfWar(reward.warType), isRanked ? 1512 - 12 * rank : 300,
+                        isRanked ? 10080 - 80 * rank : 2000);
+    else if (isRanked)
+        text = game_str("worldfight.label.text326", war, rank, 4030 - 30 * rank);
+    else
+        text = game_str("worldfight.label.text325", war, 1000);
+    hud.tell(text, [&hud, kind] {
+        hud.request(Packet_C2S_WorldCityRewardGain{uint32_t(kind)}, {3331},
+                    [] { toast(game_str("worldfight.label.text351"), Yellow); });
+    });
+}
+}  // namespace Openers

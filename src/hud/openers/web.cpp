@@ -1,0 +1,66 @@
+// What the overlay asks of web services.
+#include "app/CCGameSysTools.h"
+#include "app/GameUserData.h"
+#include "app/GlobelValue.h"
+#include "app/Settings.h"
+#include "hud/CCGamePublicWidget.h"
+#include "hud/openers/Openers.h"
+#include "web/CCGameHttp.h"
+
+using G = GlobelValue;
+using User = GameUserData;
+
+namespace Openers {
+using Hud = CCGamePublicWidget&;
+
+static CCGameHttp& http() { return *CCGameHttp::sharedGameHttp(); }
+
+// The icon goes where the questionnaire has closed meanwhile.
+void gotoQuestionnare(Hud hud) {
+    G::s_isGetQuestionnareOpen = 0;
+    http().getQuolta_Questionnare(User::s_quoltaId);
+    const auto open = [] {
+        G::s_isGetQuestionnareOpen = 0;
+        if (G::s_isQuestionnareOpen) CCGameSysTools::toPay(Settings::get("questionnaire_page") + User::s_quoltaId);
+    };
+    hud.when([] { return G::s_isGetQuestionnareOpen == 1; }, open, Quietly);
+}
+// Once a run, so that the icon can show at all.
+void askForQuestionnaire(Hud hud) {
+    static bool isAsked = false;
+    if (isAsked || User::s_quoltaId.empty()) return;
+    hud.when([] { return isAsked = isAsked || http().getQuolta_Questionnare(User::s_quoltaId); }, nullptr, Quietly);
+}
+
+void shardLoad(Hud hud) {
+    if (!G::isFirstLoadShareNode) return;
+    const auto ask = [] { return http().shareNode(0); };
+    hud.when(
+        ask, [] { G::isFirstLoadShareNode = false; }, Quietly);
+}
+
+void waitPeltoEnd(Hud hud) {
+    constexpr int guide = 22;
+    const auto isFree = [&hud] { return hud.getParent() && !hud.getParent()->getChildByTag(guide); };
+    hud.when(
+        isFree, [] { http().hanguoRankInfo(); }, Quietly);
+}
+void kr_rank_info(Hud) { http().getPeltoRank(); }
+
+void menuJpSpecialRewardCallback(Hud hud, CCMenuItem* button) {
+    if (button) show(button, false);
+    http().getReward();
+    const auto tell = [] {
+        CCGameHttp::s_getRewardEnd.clear();
+        if (CCGameHttp::s_getRewardRequestStatus == 0) toast("獲得：辰星の符");
+    };
+    hud.when([] { return CCGameHttp::s_getRewardEnd == "true"; }, tell);
+}
+void jpSpecialRewardListener(Hud, CCMenuItem* button) {
+    if (!User::s_isLogined || CCGameHttp::s_requestRewardStatusEnd != "true") return;
+    CCGameHttp::s_requestRewardStatusEnd.clear();
+    const int status = CCGameHttp::s_rewardStatus;
+    if (button) show(button, status == 4 || status == 8);
+}
+void menuRIBENCallback(Hud) { CCGameSysTools::setInfo("openTralboApp", "__"); }
+}  // namespace Openers

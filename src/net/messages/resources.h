@@ -1,0 +1,26 @@
+// The fields outside the city, page by page.
+#pragma once
+#include "net/CoolDown.h"
+
+namespace Protocol {
+
+struct AreaResInfo {
+    uint32_t fieldId{};
+    Text<36> holder;
+    Text<9> flag;
+    uint8_t isMarked{};
+    CoolDown left;
+};
+static_assert(wireSize<AreaResInfo> == 58);
+struct Packet_C2S_AreaResInfo {
+    static constexpr uint32_t cmdId = 112;
+    uint32_t worldId{}, page{};
+};
+// A whole page, or the fields of it that have changed.
+struct Packet_S2C_AreaResInfo {
+    static constexpr size_t WholePage = 20;
+    uint32_t worldId{}, page{};
+    List<AreaResInfo, uint8_t> fields;
+};
+
+}  // namespace Protocol

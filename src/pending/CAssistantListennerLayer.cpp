@@ -1,0 +1,3 @@
+#include "features/assistant/CAssistantListennerLayer.h"
+
+CAssistantListennerLayer::CAssistantListennerLayer() {}

@@ -1,0 +1,8 @@
+#include "features/shops/CCInvestmentDialog.h"
+
+#include "pending/StillToCome.h"
+
+CCInvestmentDialog::CCInvestmentDialog(int) {
+    setVisible(false);
+    sayStillToCome();
+}

@@ -1,0 +1,8 @@
+#include "features/rewards/CCRewardDialog.h"
+
+#include "pending/StillToCome.h"
+
+CCRewardDialog::CCRewardDialog(int) {
+    setVisible(false);
+    sayStillToCome();
+}

@@ -1,0 +1,81 @@
+// Announcements at the top of the maps.
+#include "app/GlobelValue.h"
+#include "engine/Clock.h"
+#include "engine/Screen.h"
+#include "hud/CCPublicNoticeLayer.h"
+#include "net/messages/chat.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using G = GlobelValue;
+
+struct Marquee : ServerTest {
+    Marquee() { enterMap(); }
+    void enterMap() {
+        auto* map = make<CCScene>();
+        add(map, make<CCPublicNoticeLayer>());
+        CCDirector::shared().replaceScene(map);
+        stage.frame();
+    }
+    void announce(const std::string& text, int life, int interval) {
+        arrives("send(2133, u32(0), u32(" + std::to_string(life) + "), u32(" + std::to_string(interval) +
+                "), text(910, [[" + text + "]]))");
+    }
+    float x() { return Screen::find("CCPublicNoticeMoveLayer").anchor.x; }
+};
+
+TEST_F(Marquee, AnnouncementsTakeTurnsUntilTheirTimeIsOver) {
+    announce("A", 1000, 0);
+    announce("B", 25, 0);
+    announce("C", 1000, 0);
+    std::string shown;
+    for (int i = 0; i < 60; ++i) {
+        stage.run(1);
+        for (const char* text : {"A", "B", "C"})
+            if (stage.shows(text) && (shown.empty() || shown.back() != *text)) shown += text;
+    }
+    EXPECT_EQ(shown, "ABCAC");
+}
+
+TEST_F(Marquee, TheNextOneWaitsForTheIntervalOfTheLast) {
+    announce("A", 1000, 30);
+    stage.run(2.1f);
+    EXPECT_TRUE(stage.shows("A"));
+    stage.run(20);
+    EXPECT_FALSE(stage.shows("A"));
+    EXPECT_FALSE(stage.shows("f68.png"));
+    stage.run(11);
+    EXPECT_TRUE(stage.shows("A"));
+}
+
+TEST_F(Marquee, AnotherMapGoesOnWhereTheLastWasLeft) {
+    announce("A", 1000, 60);
+    announce("B", 1000, 60);
+    stage.run(5);
+    const float left = x();
+    EXPECT_LT(left, 500);
+    enterMap();
+    EXPECT_TRUE(stage.shows("A"));
+    EXPECT_NEAR(x(), left, 2);
+}
+
+TEST_F(Marquee, TheLastOneVanishesWhenItsTimeIsOver) {
+    announce("A", 5, 0);
+    stage.run(4);
+    EXPECT_TRUE(stage.shows("A"));
+    stage.run(3);
+    EXPECT_FALSE(stage.shows("A"));
+}
+
+TEST_F(Marquee, OnlyWhatIsSeenOfALinkOpensIt) {
+    announce("<a href='http://a.example'>" + std::string(60, 'm') + "</a>", 1000, 0);
+    stage.run(12);
+    const float y = 375 + 10;
+    stage.tap(CCPoint{150, y});
+    EXPECT_FALSE(stage.device.wasCalled("toPay(http://a.example)"));
+    stage.tap(CCPoint{300, y});
+    EXPECT_TRUE(stage.device.wasCalled("toPay(http://a.example)"));
+}
+
+}  // namespace

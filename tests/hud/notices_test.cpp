@@ -1,0 +1,96 @@
+// What arrives while a map is open.
+#include "engine/Clock.h"
+#include "HudTest.h"
+#include "net/messages/activities.h"
+#include "net/messages/character.h"
+#include "net/messages/overlay.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Notices : HudTest {};
+
+TEST_F(Notices, GiftsToAllAreListed) {
+    setLevel(10);
+    arrives("send(2913, u16(2), i32(1), i32(1), i32(5), i32(1), i32(0), i32(7))");
+    stage.run(0.1f);
+    const auto texts = stage.texts();
+    const auto ends = [&](const char* end) {
+        return std::ranges::any_of(texts, [&](const std::string& text) { return text.ends_with(end); });
+    };
+    EXPECT_TRUE(ends("*50"));  // grows with the main building
+    EXPECT_TRUE(ends("*7"));
+}
+
+TEST_F(Notices, ANewGeneralIsWrittenLetterByLetterAndClosed) {
+    arrives("send(2241, u32(1))");
+    stage.run(0.4f);
+    EXPECT_FALSE(stage.shows("A general has joined you: [Zhao Yun]"));
+    stage.run(5);
+    const auto texts = stage.texts();
+    EXPECT_TRUE(
+        std::ranges::any_of(texts, [](const auto& text) { return text.starts_with("A general has joined you: ["); }));
+    tap("c212_1.png");
+    EXPECT_FALSE(stage.shows("UI/a/a326.png"));
+}
+
+TEST_F(Notices, AMedalIsShownWithItsFirstEffect) {
+    arrives("send(2659, u32(3))");
+    EXPECT_TRUE(stage.until([&] { return stage.shows("A new medal"); }));
+    expect({"Jade turtle", "+5%"});
+    tap("OK");
+    EXPECT_FALSE(stage.shows("CCMedalGetNotice"));
+    // One that nobody knows can be closed as well.
+    arrives("send(2659, u32(99999))");
+    EXPECT_TRUE(stage.until([&] { return stage.shows("A new medal"); }));
+    tap("OK");
+    EXPECT_FALSE(stage.shows("CCMedalGetNotice"));
+}
+
+TEST_F(Notices, ALostBattleLeadsToWhatMakesThePlayerStronger) {
+    G::battleFailedGuideType = 2;
+    G::isBattleFailed = true;
+    stage.run(0.1f);
+    expect({"CCIntensifyDialog"});
+    EXPECT_FALSE(G::isBattleFailed);
+}
+
+TEST_F(Notices, AutomaticTurnsGoOnOneByOneWhileTheDialogIsClosed) {
+    stage.server("on(834, function() send(3053, u16(1), i32(100), u16(1), i32(5), u16(2)) end)");
+    G::s_autoRiderTimes = 3;
+    G::s_isInRiderDialog = true;
+    G::s_isAutoRider = true;
+    stage.run(0.2f);
+    EXPECT_EQ(G::s_autoRiderTimes, 3);
+    G::s_isInRiderDialog = false;
+    stage.run(1);
+    EXPECT_EQ(G::s_autoRiderTimes, 0);
+    EXPECT_EQ(std::ranges::count_if(stage.sent, [](const auto& m) { return m.data.starts_with("\x42\x03"); }), 3);
+    G::s_isAutoRider = false;
+}
+
+TEST_F(Notices, TheTimeOnlineIsCountedByTheDay) {
+    const auto record = [&] {
+        for (auto call = stage.device.calls.rbegin(); call != stage.device.calls.rend(); ++call)
+            if (call->starts_with("setDayOnelieTime(")) return call->substr(call->rfind(':') + 1);
+        return std::string();
+    };
+    const struct {
+        std::string saved;  // before the account's number and after it
+        int secondsAgo, seconds, expected;
+    } cases[] = {{"", 3600, 100, 3700}, {"9", 3600, 100, 0}, {"", 24 * 3600, 100, 0}};
+    for (const auto& [other, secondsAgo, seconds, expected] : cases) {
+        G::onlineTime = 0;
+        Clock::set(1'400'000'000);
+        const std::string id = std::to_string(G::charInfo.characterId);
+        stage.device.answers["getDayOnelieTime(" + id + ")"] =
+            "bvonline:" + id + other + ":" + std::to_string(Clock::now() - secondsAgo) + ":" + std::to_string(seconds);
+        enter<CCScene>();
+        EXPECT_EQ(G::dayOnlineTime, expected);
+        EXPECT_EQ(record(), std::to_string(expected) + ")");
+    }
+}
+
+}  // namespace

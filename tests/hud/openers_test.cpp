@@ -1,0 +1,192 @@
+// What the buttons of the overlay do.
+#include "HudTest.h"
+#include "net/messages/activities.h"
+#include "net/messages/character.h"
+#include "net/messages/city_battle.h"
+#include "net/messages/generals.h"
+#include "net/messages/items.h"
+#include "net/messages/overlay.h"
+#include "net/messages/resources.h"
+#include "net/messages/world_war.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct OpenersTest : HudTest {
+    void closeBoxes() {
+        for (const char* box : {"CCComfirmDialog", "CCOKDialog"})
+            while (stage.shows(box)) tap("Confirm");
+    }
+};
+
+TEST_F(OpenersTest, TheArenaOpensWithItsPicturesAndLoadsWhatItNeeds) {
+    G::isLoadItems = G::isloadFormationInfo = false;
+    Openers::loadArenaRes(*hud);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_EquipmentLoadAll>());
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AllFormationInfo>());
+    EXPECT_TRUE(stage.until([&] { return stage.shows("CCAthleticsDialog"); }));
+}
+
+TEST_F(OpenersTest, TheCourtSaysWhyItDoesNotOpen) {
+    const struct {
+        int standing;
+        const char* text;
+    } cases[] = {{1, "Your main building is too low for politics."},
+                 {2, "Your country has no king yet."},
+                 {3, "You hold no office."},
+                 {255, "The court does not receive anybody now."}};
+    for (const auto& [standing, text] : cases) {
+        stage.server("on(639, function() send(2827, u8(" + std::to_string(standing) + "), u32(0), u8(0)) end)");
+        press(Openers::menuPoliticsCallback);
+        EXPECT_TRUE(stage.shows(text)) << standing;
+        closeBoxes();
+    }
+}
+
+TEST_F(OpenersTest, ThePiratesDecideWhatTheirIconOpens) {
+    const auto pirates = [&](int state, int hangUp) {
+        stage.server("on(816, function() send(3027, u8(" + std::to_string(hangUp) + "), u32(0), u32(0)) end)" +
+                     "send(3025, u8(" + std::to_string(state) + "))");
+        stage.frame();
+        press(Openers::menuKjhdCallback);
+    };
+    pirates(2, 1);
+    expect({"The pirates have been driven off today."});
+    closeBoxes();
+    // The second option is in force; pressing it again ends it.
+    pirates(2, 0x42);
+    expect({"Defence against the pirates", "d603.png"});
+    stage.tap(CCPoint{262, 240});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_SeaAggressionHangUp>().option, 0u);
+    EXPECT_FALSE(stage.shows("d603.png"));
+    stage.tap(CCPoint{262, 200});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_SeaAggressionHangUp>().option, 3u);
+    tap("Close");
+    EXPECT_FALSE(stage.shows("KjhdLayer"));
+}
+
+TEST_F(OpenersTest, TheMapsShowThePlayersOwnPlace) {
+    G::charInfo.worldId = 3;
+    G::charInfo.areaPage = 7;
+    G::areaPage = G::resourcePage = 50;
+    press(Openers::menuAreaCallback);
+    EXPECT_EQ(G::areaPage, 7);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AreaGetMaxSeqNo>().worldId, 3u);
+    stage.sent.clear();
+    press(Openers::menuResourceCallBack);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AreaResInfo>().page, 1u);
+    // A page that is known is not asked for again.
+    stage.server(
+        "local fields = {} for i = 1, 20 do fields[i] = i end "
+        "send(2197, u32(3), u32(1), rows(u8, fields, function(id) return "
+        "u32(id), text(36, 'Zhao'), text(9), u8(0), u32(60) end))");
+    stage.frame();
+    G::areaResInfo = {};
+    stage.sent.clear();
+    press(Openers::menuResourceCallBack);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AreaResInfo>());
+    EXPECT_EQ(G::areaResInfo.fields.size(), 20u);
+}
+
+TEST_F(OpenersTest, TheWarForTheWorldOpensWhenItsCountdownsAreOver) {
+    G::s_worldCityPrepare = {};
+    G::s_worldCityIsStart = {};
+    G::s_worldCityPrepare.start.start(60);
+    G::s_worldCityIsStart.start.start(90);
+    press(Openers::menuWarFight);
+    expect({"The armies are still gathering."});
+    closeBoxes();
+    stage.run(60);
+    press(Openers::menuWarFight);
+    expect({"The war is about to begin."});
+}
+
+TEST_F(OpenersTest, TheRewardsOfTheWarFollowTheRank) {
+    const struct {
+        int kind, rank, value;
+        const char* text;
+    } cases[] = {
+        {0, 2, 120, "You receive 300 contribution and 20000 silver."},
+        {0, 2, 10, "You receive 0 contribution and 0 silver."},
+        {0, 60, 49, "You receive 190 contribution and 10600 silver."},
+        {0, 100, 49, "You receive 70 contribution and 5000 silver."},
+        {0, 101, 49, "You receive 70 contribution and 5000 silver."},
+    };
+    for (const auto& [kind, rank, value, text] : cases) {
+        arrives("send(3335, u32(" + std::to_string(kind) + "), u32(" + std::to_string(rank) + "), u32(1), u32(" +
+                std::to_string(value) + "))");
+        Openers::menuWarFightReward(*hud, kind);
+        stage.run(0.1f);
+        EXPECT_TRUE(stage.shows(text)) << text;
+        closeBoxes();
+        EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityRewardGain>().kind, uint32_t(kind));
+    }
+    EXPECT_EQ(G::s_worldCityLHReward.kind, -1);
+}
+
+TEST_F(OpenersTest, TheBattleBetweenServersAsksTwiceAndLeavesInBetween) {
+    setLevel(99);
+    press(Openers::menuGZCallback);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleAttend>());
+    closeBoxes();
+    setLevel(100);
+    stage.server(
+        "attends = 0 on(573, function() end) on(569, function() attends = attends + 1 "
+        "send(2697, u8(attends == 1 and 0 or 2), chars(19)) end)");
+    Openers::menuGZCallback(*hud);
+    EXPECT_TRUE(stage.until([&] { return stage.shows("You have left the battle a moment ago."); }));
+    std::vector<uint32_t> ids;
+    for (const auto& message : stage.sent) {
+        uint32_t id;
+        memcpy(&id, message.data.data(), 4);
+        if (id == 569 || id == 573) ids.push_back(id);
+    }
+    EXPECT_EQ(ids, (std::vector<uint32_t>{569, 573, 569}));
+}
+
+TEST_F(OpenersTest, GiftsAreToldOneByOne) {
+    stage.server(
+        "on(93, function() local all = {} for i = 1, 24 do all[i] = i32(i == 1 and 5 or i == 20 and 7 or 0) end "
+        "send(2141, table.concat(all)) end)");
+    G::s_globalCompensationInfo.until = 9;
+    press(Openers::menuGolbaleRewardCallback);
+    expect({"For the interruption: Silver*5", "For the interruption: Travel dice*7"});
+    EXPECT_EQ(G::s_globalCompensationInfo.until, 0u);
+
+    G::s_crossServerPlunderWarSendWeekReward.reward = 12;
+    press(Openers::menuCrossPlunderBattleRewardCallback);
+    expect({"This week's plunder has brought you 12 points."});
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerPlunderWarTakeReward>());
+}
+
+TEST_F(OpenersTest, TheVipGiftsOfAllNewLevelsAreTakenAtOnce) {
+    stage.server("on(545, function() send(2671, u32(0)) end)");
+    G::charInfo.vipLevel = 5;
+    G::charInfo.levelGift = 2;
+    press(Openers::vipLvlGiftCallback);
+    expect({"Your VIP gifts are here!"});
+    EXPECT_EQ(G::charInfo.levelGift, 5u);
+}
+
+TEST_F(OpenersTest, TheChannelDecidesHowThePlayerPays) {
+    const std::string role = G::accinfo.roleName.str();
+    const struct {
+        const char *mode, *channel, *call;
+    } cases[] = {
+        {"other_sdk", "tamselSdk", "payTamselSdk"},
+        {"webpay", "zarvotg", "openPaySdk"},
+        {"webpay", "kepmorl", "toPay"},
+    };
+    for (const auto& [mode, channel, call] : cases) {
+        stage.device.calls.clear();
+        stage.device.answers["getChanelPlatFormPay"] = mode;
+        G::current_chanel_flag = channel;
+        press(Openers::recharge);
+        const auto names = [&](const std::string& one) { return one.starts_with(call); };
+        EXPECT_EQ(std::ranges::count_if(stage.device.calls, names), 1) << channel;
+    }
+}
+
+}  // namespace

@@ -1473,7 +1473,7 @@ public:
     static Protocol::Packet_S2C_CompetitionSaveRes s_competitionSaveRes;
     static Protocol::Packet_S2C_CompetitionSignupNum s_competitionSignupNum;
     static Protocol::Packet_S2C_CompetitionSignupRes s_competitionSignupRes;
-    static Protocol::Packet_S2C_CompetitionStatus s_competitionStatus;
+    static Protocol::Packet_S2C_CompetitionStatus s_competitionStatus[2];  // of the own server, then across servers
     static std::vector<Protocol::Packet_S2C_CompetitionBattleRecord> s_competitionBattleRecords;
     static std::vector<Protocol::Packet_S2C_CompetitionCheerHistory> s_competitionCheerHistory;
     static std::vector<Protocol::Packet_S2C_CompetitionFightPlayers> s_competitionFightPlayers;

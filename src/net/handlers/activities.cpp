@@ -9,7 +9,6 @@ using namespace Protocol;
 using G = GlobelValue;
 
 Packet_S2C_ActivityDay G::g_activityOrderConsume, G::s_firstPay, G::s_supperFirstPay;
-Packet_S2C_ActivityInfo G::s_activitycrossServerShopAuctionInfo;
 Packet_S2C_ActivityStatusInfo G::activityUpLevelStatusInfo, G::activityAdvancementStatusInfo,
     G::activityLoadRewardStatusInfo, G::g_activityVipLevelStatusInfo, G::g_activityEveryDayRechargeStatusInfo,
     G::g_activityMasterUpLvlInfo, G::g_activityOrderConsumeStatusInfo;
@@ -22,11 +21,6 @@ Packet_S2C_RedPacketsRewardInfo G::s_redPacketsRewardInfo;
 std::map<uint32_t, Packet_S2C_RedPointTip> G::s_redpointtips;
 
 namespace {
-
-void activity_info(const Packet_S2C_ActivityInfo& info) {
-    constexpr uint32_t auctionOfServers = 56;
-    if (info.type == auctionOfServers) G::s_activitycrossServerShopAuctionInfo = info;
-}
 
 void pay_Activity_State(const uint8_t& state) {
     G::pay_activityState = state == 0;
@@ -93,7 +87,6 @@ const Handlers activities{
     take<red_point_tip>(2458),
     unmarked(take<online_reward_index>(2667)),
     take<online_reward_ok>(2668),
-    take<activity_info>(2922),
     unmarked(take<activity_status_info>(2923)),
     unmarked(take<pay_Activity_State>(3047)),
     unmarked(take<festival_Activity_State>(3067)),

@@ -14,7 +14,7 @@ struct Packet_S2C_ActivityDay {
 struct Packet_S2C_ActivityInfo {
     uint32_t type{};
     int64_t startTime{}, endTime{};
-    Text<1998> text;
+    Text<1998> text;  // JSON
 };
 struct Packet_S2C_ActivityStatusInfo {
     uint32_t value{};

@@ -1,0 +1,155 @@
+// What the server tells of a single event: a text in JSON, which some screens read by themselves.
+#include "app/DebugLog.h"
+#include "config/lookups/serverSettings.h"
+#include "engine/Json.h"
+#include "net/Handlers.h"
+#include "net/messages/events.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_ActivityInfo G::activityInfo, G::s_supperFirstPayInfo, G::s_onlineRewardActivityInfo, G::s_investmentInfo,
+    G::s_everyStepInfo, G::s_cityShapeActivityInfo, G::s_travelActivityInfo, G::s_demoteInfo, G::s_silverInvestmentInfo,
+    G::s_epiphqnyInfo, G::s_activityMoreDayLoginRewardInfo, G::s_NewLoginActivityInfo, G::s_crossServerCorpsInfoStu,
+    G::s_demoteInfoExt, G::s_activityMasterUpLvlInfo, G::s_newEveryStepInfo, G::s_activityRedEnvelopeInfo,
+    G::s_activityMonthCardInfo, G::s_activityContunityPayInfo, G::s_activitycrossServerShopAuctionInfo,
+    G::s_activityDiscountShopInfo, G::s_activityOtherBroadCastInfo;
+std::map<int32_t, std::vector<G::activityMoreLoginRewardBase>> G::s_activityMoreDayLoginRewardConfigInfo;
+std::map<int32_t, G::activitycrossServerShopAuctionBase> G::s_activitycrossServerShopAuctionRwardInfo;
+std::vector<G::DiscountShopItem> G::s_activityDiscountShopItems;
+
+namespace {
+
+// The fields of an object, whose names are numbers.
+void eachNumbered(const Json::Value& object, auto use) {
+    if (!object.isObject()) return;
+    for (const std::string& name : object.getMemberNames()) use(std::atoi(name.c_str()), object[name]);
+}
+void eachObject(const Json::Value& list, auto use) {
+    for (const Json::Value& entry : list)
+        if (entry.isObject()) use(entry);
+}
+
+void decomposeRates(const Json::Value& generals) {
+    eachObject(generals, [](const Json::Value& entry) {
+        eachNumbered(entry, [](int32_t general, const Json::Value& rate) {
+            if (rate.isInt()) G::s_demoteHeroInfo[general] = rate.asInt();
+        });
+    });
+}
+void decomposeCosts(const Json::Value& costs) {
+    G::s_demoteNeedPayNum = jsonNumber(jsonField(costs, "paygold"));
+    G::s_demoteNeedCostNum = jsonNumber(jsonField(costs, "costgold"));
+    G::s_totalGenerals.clear();
+    eachObject(jsonField(costs, "generallist"), [](const Json::Value& entry) {
+        eachNumbered(entry, [](int32_t general, const Json::Value&) { G::s_totalGenerals.push_back(general); });
+    });
+}
+
+// A reward is [amount, id], as numbers or in a list of their own; a general is an object with his level.
+G::activityMoreLoginRewardBase loginReward(int32_t type, const Json::Value& parts) {
+    constexpr int32_t general = 6;
+    G::activityMoreLoginRewardBase reward{type};
+    for (Json::ArrayIndex i = 0; i < parts.size(); ++i) {
+        const Json::Value& part = parts[i];
+        if (type == general) {
+            if (part.isObject())
+                reward.first = jsonNumber(jsonField(part, "id")), reward.second = jsonNumber(jsonField(part, "level"));
+        } else if (part.isArray()) {
+            reward.first = jsonNumber(part.get(1, 0)), reward.second = jsonNumber(part.get(0u, 0));
+        } else {
+            (i == 0 ? reward.first : reward.second) = jsonNumber(part);
+        }
+    }
+    return reward;
+}
+void loginRewards(const Json::Value& days) {
+    auto& all = G::s_activityMoreDayLoginRewardConfigInfo;
+    all.clear();
+    eachNumbered(days, [&](int32_t day, const Json::Value& rewards) {
+        eachNumbered(rewards, [&](int32_t type, const Json::Value& parts) {
+            auto& ofDay = all[day];
+            if (parts.isArray()) ofDay.push_back(loginReward(type, parts));
+        });
+    });
+}
+
+void redEnvelopes(const Json::Value& rounds) {
+    G::s_redPacketsConfigInfo.clear();
+    eachNumbered(rounds, [](int32_t key, const Json::Value& numbers) {
+        auto& row = G::s_redPacketsConfigInfo[key];
+        if (!numbers.isArray()) return;
+        for (const Json::Value& number : numbers) row.push_back(jsonNumber(number));
+    });
+}
+
+void auctionLots(const Json::Value& lots) {
+    G::s_activitycrossServerShopAuctionRwardInfo.clear();
+    eachNumbered(lots, [](int32_t id, const Json::Value& lot) {
+        if (!lot.isObject()) return;
+        G::s_activitycrossServerShopAuctionRwardInfo[id] = {
+            jsonNumber(jsonField(lot, "startTime")), jsonNumber(jsonField(lot, "endTime")),
+            jsonNumber(jsonField(lot, "cost")), jsonText(jsonField(lot, "reward"))};
+    });
+}
+
+void discountGoods(const Json::Value& goods) {
+    G::s_activityDiscountShopItems.clear();
+    eachObject(goods, [](const Json::Value& entry) {
+        const auto number = [&](const char* name) { return jsonNumber(jsonField(entry, name)); };
+        auto& item = G::s_activityDiscountShopItems.emplace_back(G::DiscountShopItem{number("limitNum"),
+                                                                                     number("count"),
+                                                                                     number("level"),
+                                                                                     number("viplevel"),
+                                                                                     number("price"),
+                                                                                     number("discount"),
+                                                                                     jsonText(jsonField(entry, "name")),
+                                                                                     number("bag"),
+                                                                                     {}});
+        for (const Json::Value& reward : jsonField(entry, "reward")) item.reward.push_back(jsonText(reward));
+    });
+}
+
+struct Details {
+    uint32_t type;
+    Packet_S2C_ActivityInfo* kept;
+    void (*read)(const Json::Value&) = nullptr;
+};
+const Details details[] = {
+    {23, &G::s_supperFirstPayInfo},
+    {25, &G::s_onlineRewardActivityInfo},
+    {27, &G::s_investmentInfo},
+    {28, &G::s_everyStepInfo},
+    {29, &G::s_cityShapeActivityInfo},
+    {31, &G::s_travelActivityInfo},
+    {32, &G::s_demoteInfo, decomposeRates},
+    {34, &G::s_silverInvestmentInfo},
+    {36, &G::s_epiphqnyInfo},
+    {40, &G::s_activityMoreDayLoginRewardInfo, loginRewards},
+    {42, &G::s_NewLoginActivityInfo},
+    {44, &G::s_crossServerCorpsInfoStu},
+    {45, &G::s_demoteInfoExt, decomposeCosts},
+    {47, &G::s_activityMasterUpLvlInfo},
+    {49, &G::s_newEveryStepInfo},
+    {50, &G::s_activityRedEnvelopeInfo, redEnvelopes},
+    {52, &G::s_activityMonthCardInfo},
+    {54, &G::s_activityContunityPayInfo},
+    {56, &G::s_activitycrossServerShopAuctionInfo, auctionLots},
+    {61, &G::s_activityDiscountShopInfo, discountGoods},
+    {65, &G::s_activityOtherBroadCastInfo},
+};
+
+void activity_info(const Packet_S2C_ActivityInfo& info) {
+    const std::string text = info.text.str();
+    debugLog("json===%s", text.c_str());
+    if (info.type == 38) return CCDataTools::setSignInActivityReawrdInfo(text);
+    if (info.type == 39) return CCDataTools::setIntegateExchangeList(text.c_str());
+    const Details* row = std::ranges::find(details, info.type, &Details::type);
+    const bool isKnown = row != std::end(details);
+    (isKnown ? *row->kept : G::activityInfo) = info;
+    if (isKnown && row->read) row->read(readJson(text));
+}
+
+const Handlers handlers{take<activity_info>(2922)};
+
+}  // namespace

@@ -1,0 +1,143 @@
+// Events that open and close: what the server tells of each, and the states that the icons of the overlay show.
+#pragma once
+#include "app/GlobelValue.h"
+#include "net/messages/activities.h"
+
+namespace Protocol {
+
+struct Packet_C2S_ActivityInfo {
+    static constexpr uint32_t cmdId = 722;
+    uint32_t type{};
+};
+struct Packet_C2S_ActivityDailyRechargeInfo {
+    static constexpr uint32_t cmdId = 848;
+};
+
+// The wheels of fortune count what the player may open and what he has spent.
+struct Packet_C2S_ActivityRotaryDrawLoad {
+    static constexpr uint32_t cmdId = 716;
+    uint32_t type{};
+};
+struct Packet_S2C_ActivityRotaryDrawLoad {
+    uint32_t unknown1{};
+    int32_t unopened{};
+    uint32_t spent{}, paid{}, bought{};
+    uint8_t spentChests{}, paidChests{};  // a bit for each that can be opened
+};
+static_assert(wireSize<Packet_S2C_ActivityRotaryDrawLoad> == 22);
+struct Packet_S2C_ActivityRotaryDrawThirdLoad : Packet_S2C_ActivityRotaryDrawLoad {
+    uint32_t points{};
+    std::array<uint32_t, 10> rows{};
+    constexpr void walk(auto& io) { io(static_cast<Packet_S2C_ActivityRotaryDrawLoad&>(*this), points, rows); }
+};
+static_assert(wireSize<Packet_S2C_ActivityRotaryDrawThirdLoad> == 66);
+
+// The second kind of gifts for the time online
+struct Packet_S2C_OnlineRewardStatus {
+    uint32_t minutes{}, secondsPassed{};
+    Arrived arrived;
+    int64_t left() const { return 60 * int64_t(minutes) - secondsPassed + arrived.at - Arrived::now(); }
+};
+struct Packet_S2C_DrawOnlineReward {
+    uint32_t index{};
+};
+
+struct VitalityItem {
+    uint8_t id{}, timesDone{};
+};
+struct Packet_S2C_VitalityInfo {
+    uint8_t canCheckIn{};  // 1 where he can
+    uint32_t daysCheckedIn{}, dayRewardsTaken{};
+    uint32_t score{}, scoreRewardsTaken{};
+    List<VitalityItem, uint8_t> items;
+};
+
+struct Packet_S2C_LoadNewTask {  // the target tasks
+    struct Task {
+        uint16_t taskId{};
+        uint8_t status{};  // 1 finished
+    };
+    List<Task, uint8_t> tasks;
+};
+
+// Players who were away for long
+struct Packet_S2C_BackActivityEventInfo {
+    struct Event {
+        uint32_t ident{}, progress{};
+        uint8_t drawn{};
+    };
+    uint32_t endTime{};  // in the server's time
+    uint32_t secondValue{};
+    List<Event> events;
+};
+
+struct Packet_S2C_ActivityInsPass {  // the campaign of an event
+    uint32_t campaignId{};
+    List<uint32_t, uint8_t, 64> passed;
+};
+
+// The cup tournament: the first is the server's own, the other one goes across servers.
+struct Packet_S2C_CompetitionStatus {
+    uint8_t kind{};
+    uint8_t state{};  // 0 and 1 while it goes on, 2 when it is over
+    uint32_t time1{}, endTime{};
+    uint8_t unknown5{};
+    Text<60> unknown6;
+};
+struct Packet_S2C_CompetitionServerTime {
+    uint32_t serverTime{};
+};
+
+struct Packet_S2C_PlunderWarStart {
+    uint8_t sponsor{}, target{};  // countries
+    CoolDown preparation, duration, dare;
+};
+
+struct CropsBattle {
+    uint32_t battleId{};
+    uint32_t year{};
+    uint8_t season{}, hour{}, minute{};
+    uint32_t unknown6{}, defenderId{};
+    Text<30> attacker, defender;
+};
+static_assert(wireSize<CropsBattle> == 83);
+struct Packet_S2C_MutiBattleMsg {
+    uint32_t worldId{};
+    List<CropsBattle> battles;
+};
+struct Packet_S2C_MutiNpcAttackInfo {
+    uint32_t allowed{}, used{};
+    uint8_t unknown3{};
+};
+
+struct Packet_S2C_CrossServerPlunderWarState {
+    uint8_t isOpen{};
+    Text<60> unknown2;
+};
+struct Packet_C2S_CrossServerPlunderWarLoadStatus {
+    static constexpr uint32_t cmdId = 1504;
+};
+struct Packet_C2S_CrossServerPlunderWarGetServerTimer {
+    static constexpr uint32_t cmdId = 1511;
+};
+struct Packet_C2S_CityDefenseBattleLoadWeekCreditRank {
+    static constexpr uint32_t cmdId = 928;
+};
+
+}  // namespace Protocol
+
+// What the texts of some events say.
+struct GlobelValue::activityMoreLoginRewardBase {
+    int32_t type{}, first{}, second{};  // an item or general, and how many or of which level
+};
+struct GlobelValue::activitycrossServerShopAuctionBase {
+    int64_t startTime{}, endTime{};
+    int32_t cost{};
+    std::string reward;
+};
+struct GlobelValue::DiscountShopItem {
+    int32_t limitNum{}, count{}, level{}, viplevel{}, price{}, discount{};
+    std::string name;
+    int32_t bag{};
+    std::vector<std::string> reward;
+};

@@ -1,0 +1,117 @@
+// What the server tells of events that open and close.
+#include "net/messages/events.h"
+
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using G = GlobelValue;
+
+struct Events : ServerTest {
+    void day(int type, int64_t status) {
+        stage.sent.clear();
+        arrives("on({722, 716, 234, 848}, function() end) send(2908, u8(" + std::to_string(type) +
+                "), text(99, 'Feast'), i32(" + std::to_string(status) + "), i32(0), u32(now() + 60))");
+    }
+    void details(int type, const std::string& json) {
+        arrives("send(2922, u32(" + std::to_string(type) + "), i64(1), i64(2), text(1998, '" + json + "'))");
+    }
+};
+
+TEST_F(Events, EachHasItsRecordItsFlagAndItsQuestion) {
+    constexpr uint32_t nothing = 0, details = 722, wheel = 716;
+    const struct {
+        int type, status;
+        const uint8_t* flag;
+        bool isSet;
+        uint32_t asks;
+    } cases[] = {
+        {10, 0, &G::upLevel, true, nothing},
+        {10, -1, &G::upLevel, false, nothing},
+        {25, -1, &G::s_bOnlineRewardStatus, false, details},
+        {27, 3, &G::s_investmentState, true, details},
+        {27, -1, &G::s_investmentState, false, nothing},
+        {35, 1, &G::g_sevenSpinWinState, true, wheel},
+        {7, -1, &G::spinWinState, true, wheel},
+        {28, 4094, &G::s_everyStepState, true, details},
+        {28, 4095, &G::s_everyStepState, false, nothing},
+        {28, -1, &G::s_everyStepState, false, nothing},
+        {53, -1, &G::g_activityContunityStatus, false, nothing},
+        {53, -2, &G::g_activityContunityStatus, true, nothing},
+        {64, 1, &G::activityIsOpen, false, nothing},
+        {65, -1, &G::activityIsOpen, true, details},
+    };
+    for (const auto& [type, status, flag, isSet, asks] : cases) {
+        G::activityIsOpen = false;
+        day(type, status);
+        EXPECT_EQ(bool(*flag), isSet) << type << " " << status;
+        ASSERT_EQ(stage.sent.size(), size_t(asks != nothing)) << type << " " << status;
+        if (asks == details) EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ActivityInfo>().type, uint32_t(type));
+        if (asks == wheel) EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_ActivityRotaryDrawLoad>()) << type;
+    }
+}
+
+// An investment that has closed is still shown with what it was.
+TEST_F(Events, SomeRecordsOutliveTheEvent) {
+    day(27, 5);
+    day(46, 5);
+    day(27, -1);
+    day(46, -1);
+    EXPECT_EQ(G::s_investment.status, 5u);
+    EXPECT_EQ(int32_t(G::skillBookCamActivity.status), -1);
+}
+
+TEST_F(Events, TheirDetailsAreRead) {
+    details(40, R"({"1":{"5":[100,7],"6":[{"id":12,"level":3}],"9":[[100,7]]},"2":{}})");
+    const auto& days = G::s_activityMoreDayLoginRewardConfigInfo;
+    ASSERT_EQ(days.size(), 1u);
+    const auto& first = days.at(1);
+    ASSERT_EQ(first.size(), 3u);
+    EXPECT_EQ(std::pair(first[0].first, first[0].second), std::pair(100, 7));
+    EXPECT_EQ(std::pair(first[1].first, first[1].second), std::pair(12, 3));
+    EXPECT_EQ(std::pair(first[2].first, first[2].second), std::pair(7, 100));
+
+    details(61, R"([{"name":"Box","price":30,"reward":["6,1","7,2"]},{}])");
+    ASSERT_EQ(G::s_activityDiscountShopItems.size(), 2u);
+    EXPECT_EQ(G::s_activityDiscountShopItems[0].price, 30);
+    EXPECT_EQ(G::s_activityDiscountShopItems[0].reward, (std::vector<std::string>{"6,1", "7,2"}));
+
+    details(45, R"({"paygold":5,"generallist":[{"11":1,"12":1}]})");
+    EXPECT_EQ(G::s_demoteNeedPayNum, 5);
+    EXPECT_EQ(G::s_totalGenerals, (std::vector<int32_t>{11, 12}));
+
+    // Not even JSON
+    details(61, "Box");
+    EXPECT_TRUE(G::s_activityDiscountShopItems.empty());
+    details(12, "{}");
+    EXPECT_EQ(G::activityInfo.type, 12u);
+}
+
+TEST_F(Events, BattlesAreAnnouncedByCity) {
+    const std::string battle = "u32(1):rep(2) .. u8(0):rep(3) .. u32(0):rep(2) .. text(30, 'Wei') .. text(30, 'Shu')";
+    arrives("send(2254, u32(4), u16(1), " + battle + ") send(2254, u32(5), u16(1), " + battle + ")");
+    arrives("send(2254, u32(4), u16(2), " + battle + ", " + battle + ")");
+    ASSERT_EQ(G::mutiBattleMsgs.size(), 2u);
+    EXPECT_EQ(G::mutiBattleMsgs[0].battles.size(), 2u);
+    EXPECT_EQ(G::mutiBattleMsgs[0].battles[1].defender, "Shu");
+    G::multiBattleIndex = 0;
+    arrives("send(2254, u32(4), u16(0))");
+    ASSERT_EQ(G::mutiBattleMsgs.size(), 1u);
+    EXPECT_EQ(G::mutiBattleMsgs[0].worldId, 5u);
+    EXPECT_EQ(G::multiBattleIndex, -1);
+}
+
+TEST_F(Events, EachCountryPlundersOnce) {
+    G::charInfo.country = 2;
+    G::s2c_msg[2845] = false;
+    arrives("send(2845, u8(1), u8(3), u32(60), u32(600), u32(0)) send(2845, u8(1), u8(2), u32(0), u32(600), u32(0))");
+    ASSERT_EQ(G::plunderWars.size(), 1u);
+    EXPECT_EQ(G::plunderWars[0].target, 2);
+    EXPECT_FALSE(G::s2c_msg[2845]);
+    arrives("send(2845, u8(2), u8(3), u32(60), u32(600), u32(0))");
+    EXPECT_TRUE(G::s2c_msg[2845]);
+    EXPECT_EQ(G::pluderwarStart.target, 3);
+}
+
+}  // namespace

@@ -25,7 +25,8 @@ static const Relogin numbersAndTexts{[] {
     forget(G::isloadGenerals, G::isloadRecruitGenerals, G::isloadFormationInfo, G::recruitGeneralList);
     forget(G::isloadTech, G::bLoadShipTech, G::techIdList, G::shipTechIdList, G::shipMaterialMap);
     forget(G::isLoadCropsMemberIds, G::isLoadCrops, G::isLoadWorkShop, G::item_counts, G::force_item_counts);
-    forget(G::disabledChatTypes, G::broadPoint, G::broadMsgNums, G::m_chatAutoJoinTeam, G::m_chatAutoJoinTeamStr);
+    forget(G::broadPoint, G::broadMsgNums, G::broadMsgInterval, G::broadMsgTimeStamp);
+    forget(G::disabledChatTypes, G::m_chatAutoJoinTeam, G::m_chatAutoJoinTeamStr);
     forget(G::areaFlag, G::resourceFlag, G::resYields, G::resTypes);
     forget(G::nativeCupBattle, G::nativeKingCupBattle, G::challengeCdTime, G::challengeCdTimeStamp,
            G::challengeKingCdTime, G::challengeKingCdTimeStamp);

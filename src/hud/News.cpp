@@ -22,21 +22,23 @@ using G = GlobelValue;
 
 static bool isOpen(const std::string& dialog) { return Screen::find(dialog).node; }
 
+template <uint32_t id>
+void News::hear(void (News::*tell)()) {
+    when([] { return std::exchange(G::s2c_msg[id], false); }, tell, EachTime);
+}
+
 News::News(CCGamePublicWidget& hud) : m_hud(hud) {
-    hear(2913, &News::showGifts);
-    hear(2841, &News::showLargess);
-    hear(2659, &News::showMedal);
-    hear(2241, &News::showRecruit);
-    hear(3328, &News::showWarReward);
+    hear<2913>(&News::showGifts);
+    hear<2841>(&News::showLargess);
+    hear<2659>(&News::showMedal);
+    hear<2241>(&News::showRecruit);
+    hear<3328>(&News::showWarReward);
     const auto mayPlunder = [this] {
         return G::s2c_msg[3773] && G::s_crossServerPlunderNeedShowTip &&
                dynamic_cast<CCMainCtiyScene*>(m_hud.getParent()) && !isOpen("CCCrossPlunderDialog");
     };
     when(mayPlunder, &News::offerPlunder, EachTime);
     when([] { return std::exchange(G::isBattleFailed, false); }, &News::guideAfterDefeat, EachTime);
-}
-void News::hear(uint32_t id, void (News::*tell)()) {
-    when([id] { return std::exchange(G::s2c_msg[id], false); }, tell, EachTime);
 }
 
 void News::showGifts() {

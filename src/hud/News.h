@@ -10,7 +10,8 @@ public:
 
 private:
     // Also what arrived between two maps.
-    void hear(uint32_t id, void (News::*tell)());
+    template <uint32_t id>
+    void hear(void (News::*tell)());
 
     void showGifts();
     void showLargess();

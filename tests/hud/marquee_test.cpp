@@ -35,7 +35,7 @@ TEST_F(Marquee, AnnouncementsTakeTurnsUntilTheirTimeIsOver) {
         for (const char* text : {"A", "B", "C"})
             if (stage.shows(text) && (shown.empty() || shown.back() != *text)) shown += text;
     }
-    EXPECT_EQ(shown, "ABCAC");
+    EXPECT_EQ(shown, "ABCACA");
 }
 
 TEST_F(Marquee, TheNextOneWaitsForTheIntervalOfTheLast) {

@@ -25,6 +25,8 @@ TEST_F(Notices, GiftsToAllAreListed) {
 }
 
 TEST_F(Notices, ANewGeneralIsWrittenLetterByLetterAndClosed) {
+    for (const char* sheet : {"Image/Anim/QT177.plist", "Image/Anim/QT179.plist", "Image/Anim/QT180.plist"})
+        SpriteFrameCache::shared().addSheet(sheet);
     arrives("send(2241, u32(1))");
     stage.run(0.4f);
     EXPECT_FALSE(stage.shows("A general has joined you: [Zhao Yun]"));

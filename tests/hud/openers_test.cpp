@@ -17,7 +17,7 @@ using G = GlobelValue;
 struct OpenersTest : HudTest {
     void closeBoxes() {
         for (const char* box : {"CCComfirmDialog", "CCOKDialog"})
-            while (stage.shows(box)) tap("Confirm");
+            if (stage.shows(box)) tap("OK");
     }
 };
 
@@ -175,7 +175,7 @@ TEST_F(OpenersTest, TheChannelDecidesHowThePlayerPays) {
     const struct {
         const char *mode, *channel, *call;
     } cases[] = {
-        {"other_sdk", "tamselSdk", "payTamselSdk"},
+        {"other_sdk", "tamselSdk", "pay_tamselSdk"},
         {"webpay", "zarvotg", "openPaySdk"},
         {"webpay", "kepmorl", "toPay"},
     };

@@ -1,0 +1,60 @@
+-- What the buttons over the maps ask for before they open anything.
+start(function()
+    player.pirates = 0          -- the option that his defence runs by
+    player.shakes = 0
+end)
+
+-- Gifts
+on(93, function()
+    local amounts = {}
+    for kind = 1, 24 do amounts[kind] = i32(kind <= 3 and 1000 * kind or 0) end
+    send(2141, table.concat(amounts))
+end)
+on(545, function() send(2671, u32(0)) end)
+on(656, function() send(2841, u32(5000), u32(20), u32(3000), u32(50)) end)
+on(926, function() send(3159, u8(0), u32(8000), u32(120)) end)
+on(1071, function() send(3331, u32(0):rep(4)) end)
+on(1509, function() send(3769) end)
+
+-- Events
+on(815, function(message) player.pirates = message:u32() end)
+on(816, function()
+    local marks = { [0] = 0, 0x22, 0x42, 0x82 }
+    send(3027, u8(marks[player.pirates]), u32(0), u32(30))
+end)
+on(833, function()
+    send(3052, u16(3), u16(10), u16(5), u16(50), u32(player.shakes), u32(86400), u16(1), i32(0), u16(1), i32(0), u16(1))
+end)
+on(834, function()
+    player.shakes = player.shakes + 1
+    send(3053, u16(1), i32(500), u16(10), i32(300), u16(1))
+end)
+on(838, function(message) send(3058, u8(message:u8()), u32(0)) end)
+on(717, function() send(2917, u32(0), u32(math.random(0, 9))) end)
+on(719, function() send(2926, u32(math.random(0, 9)), u32(0), u32(0)) end)
+on(1019, function()
+    send(3267, u16(5), u32(0), u16(0), u16(0), u32(0), u32(0), u8(0), u32(0), u32(0), u32(0), u8(0), u8(0))
+end)
+
+-- The court and the master
+on(639, function() send(2827, u8(0), u32(0), u8(0)) end)
+on(1429, function()
+    send(3697, u16(0), u16(0), u32(0), u16(4), u16(2), u16(0), u16(1), u16(0), u16(0), u16(0))
+end)
+
+-- Wars across servers
+on(569, function() send(2697, u8(0), u8(1), u8(3), u8(4), u32(0), u32(0), u32(0), u8(0), u8(0), u8(0), u8(0)) end)
+on(1549, function() send(3798, u32(0):rep(6)) end)
+
+-- Other places
+on(112, function(message)
+    local world, page = message:u32(), message:u32()
+    local fields = {}
+    for id = 1, 20 do fields[id] = id end
+    send(2197, u32(world), u32(page), rows(u8, fields, function(id)
+        return u32(id), text(36, id % 4 == 0 and "Cao Ren" or ""), text(9), u8(0), u32(0)
+    end))
+end)
+
+-- Nothing comes back.
+on({ 91, 105, 164, 573, 942, 1075 }, function() end)

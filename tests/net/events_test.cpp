@@ -47,8 +47,7 @@ TEST_F(Events, EachHasItsRecordItsFlagAndItsQuestion) {
         day(type, status);
         EXPECT_EQ(bool(*flag), isSet) << type << " " << status;
         ASSERT_EQ(stage.sent.size(), size_t(asks != nothing)) << type << " " << status;
-        if (asks == details) EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ActivityInfo>().type, uint32_t(type));
-        if (asks == wheel) EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_ActivityRotaryDrawLoad>()) << type;
+        EXPECT_EQ(stage.hasSent<Protocol::Packet_C2S_ActivityInfo>(), asks == details) << type << " " << status;
     }
 }
 

@@ -13,14 +13,15 @@ using G = GlobelValue;
 namespace {
 
 struct Entry {
-    const char *frames, *badge;
+    Frames frames;
+    const char* badge;
     int level;  // of the main building
     uint32_t year;
     const bool& isOpen;
     Openers::Opener& open;
 };
 const Entry Entries[] = {
-    {"95", "f100.png", 60, 0, G::s_isChallenge, Openers::menuLTCallback},
+    {{"95_1.png", "95_2.png"}, "f100.png", 60, 0, G::s_isChallenge, Openers::menuLTCallback},
     {"f159", "f160.png", 130, 190, G::s_isPirate, Openers::menuKjhdCallback},
     {"f131", "f132.png", 75, 0, G::s_isKingFight, Openers::menuGuoWangzhanCallback},
     {"f200", "f99.png", 110, 190, G::s_isCrossServerBattle, Openers::menuGZCallback},

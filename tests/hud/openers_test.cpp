@@ -67,6 +67,34 @@ TEST_F(OpenersTest, ThePiratesDecideWhatTheirIconOpens) {
     EXPECT_FALSE(stage.shows("KjhdLayer"));
 }
 
+TEST_F(OpenersTest, ThePanelOfBattlesShowsThoseThatAreOpen) {
+    const auto shown = [&] {
+        std::string all;
+        for (const char* picture : {"95_1.png", "f159_1.png", "f131_1.png", "f200_1.png"})
+            all += stage.shows(picture) ? '1' : '0';
+        return all;
+    };
+    G::s_isChallenge = G::s_isPirate = G::s_isKingFight = G::s_isCrossServerBattle = true;
+    G::s_activityCountriesJudegeBattleInfo.endTime = 5;
+    G::gameTime.year = 190;
+    setLevel(130);
+    open("CCOpenedActivityDialog");
+    EXPECT_EQ(shown(), "1111");
+    setLevel(60);
+    stage.run(1);
+    EXPECT_EQ(shown(), "1000");
+    setLevel(130);
+    G::s_isKingFight = false;
+    stage.run(1);
+    EXPECT_EQ(shown(), "1101");
+    tap("f159_1.png");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_SeaAggressionHangUpInfo>());
+    G::gameTime.year = 189;
+    stage.run(1);
+    EXPECT_EQ(shown(), "1000");
+    G::s_isChallenge = G::s_isPirate = G::s_isCrossServerBattle = false;
+}
+
 TEST_F(OpenersTest, TheMapsShowThePlayersOwnPlace) {
     G::charInfo.worldId = 3;
     G::charInfo.areaPage = 7;

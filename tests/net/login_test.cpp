@@ -26,6 +26,7 @@ struct Login : ServerTest {
         std::vector<uint32_t> ids;
         for (const auto& message : stage.sent) message.get(&ids.emplace_back(), 0, 4);
         stage.sent.clear();
+        std::erase_if(ids, [](uint32_t id) { return id == 716 || id == 722; });  // the details of the events
         return ids;
     }
 };

@@ -14,7 +14,8 @@ std::vector<Text> readTexts(const fs::path& folder) {
         std::istringstream in(readWhole(file));
         for (std::string line; std::getline(in, line);) {
             if (line.empty() || line[0] == '#') continue;
-            const size_t colon = line.find(": "), blank = line.find(' ');
+            // The key itself may have colons, and its text may be empty.
+            const size_t colon = (line + ' ').find(": "), blank = line.find(' ');
             if (colon == std::string::npos) {
                 std::fprintf(stderr, "%s: \"%s\" has no colon after its key\n", file.c_str(), line.c_str());
                 std::exit(1);

@@ -1,0 +1,55 @@
+// What the overlay learns from web services and from the details of events.
+#include "HudTest.h"
+#include "app/GameUserData.h"
+#include "net/messages/events.h"
+#include "web/CCGameHttp.h"
+
+namespace {
+
+using G = GlobelValue;
+
+struct Loads : HudTest {};
+
+TEST_F(Loads, TheQuestionnaireOpensWhileItIsOpen) {
+    GameUserData::s_quoltaId = "77";
+    const std::string page = "toPay(http://127.0.0.1:8118/kep/zhuanti/wjdt/mobile.html?uid=77)";
+    for (const char* answer : {"1", "", "00", "0"}) {
+        stage.server("page('/Kepwjdc/submit', function() return '" + std::string(answer) + "' end)");
+        EXPECT_FALSE(stage.device.wasCalled(page));
+        Openers::gotoQuestionnare(*hud);
+        const size_t asked = stage.asked.size();
+        stage.until([&] { return stage.asked.size() > asked && G::s_isGetQuestionnareOpen == 0; });
+        stage.run(0.2f);
+    }
+    EXPECT_TRUE(stage.device.wasCalled(page));
+    GameUserData::s_quoltaId.clear();
+}
+
+TEST_F(Loads, OnlyWholeNumbersAreDiscounts) {
+    G::s_activityIdAndDiscount = {{7, {false, 0}}};
+    stage.server(R"(eventDetails[18] = '{"3": 50, "7": "much"}')");
+    press(Openers::sendGetDiscountActivityInfoPackage);
+    EXPECT_EQ(G::s_activityIdAndDiscount[3], (std::pair<bool, int32_t>{true, 50}));
+    EXPECT_EQ(G::s_activityIdAndDiscount[7], (std::pair<bool, int32_t>{false, 0}));
+    stage.server("eventDetails[18] = 'no object'");
+    press(Openers::sendGetDiscountActivityInfoPackage);
+    EXPECT_EQ(G::s_activityIdAndDiscount.size(), 2u);
+}
+
+TEST_F(Loads, ASpecialRewardShowsItsButtonWhileItWaits) {
+    auto* button = make<CCMenuItem>();
+    GameUserData::s_isLogined = true;
+    const std::pair<int, bool> cases[] = {{4, true}, {0, false}, {8, true}, {-1, false}};
+    for (const auto& [status, isShown] : cases) {
+        CCGameHttp::s_rewardStatus = status;
+        CCGameHttp::s_requestRewardStatusEnd = "true";
+        Openers::jpSpecialRewardListener(*hud, button);
+        EXPECT_EQ(button->isVisible(), isShown) << status;
+    }
+    CCGameHttp::s_rewardStatus = 4;  // no answer has come since
+    Openers::jpSpecialRewardListener(*hud, button);
+    EXPECT_FALSE(button->isVisible());
+    GameUserData::s_isLogined = false;
+}
+
+}  // namespace

@@ -21,6 +21,7 @@ function sendEvents()
         send(2908, u8(type), text(99, event[1]), i32(event[2]), i32(0), u32(now() + event[3] * 86400))
     end
     send(2667, u32(1), u32(3), u32(600))
+    send(3704, u16(1), u16(1))
     send(2887, u8(1), u32(2), u32(1), u32(35), u32(0), u8(0))
 end
 
@@ -36,3 +37,9 @@ on(716, function(message)
     send(2925, counters, u32(40), u32(0):rep(10))
 end)
 on(848, function() end)
+
+-- What every map asks for.
+start(function() player.level, player.experience = 12, 140 end)
+on(1432, function() send(3700, u16(player.level), u32(player.experience)) end)
+on(1463, function() send(3735, i32(-1), u32(0), u32(0), u32(0)) end)
+on({ 299, 928, 946, 1320, 1429, 1504, 1511 }, function() end)

@@ -1,34 +1,163 @@
 #include "hud/CCGamePublicWidget.h"
 
+#include <utility>
+
+#include "app/DebugLog.h"
 #include "app/GlobelValue.h"
-#include "hud/openers/Openers.h"
+#include "config/lookups/activities.h"
+#include "engine/CCAction.h"
+#include "features/economy/CCResStorageDialog.h"
+#include "features/newbie_guides/NewBieGuideDialog.h"
+#include "features/target_tasks/TargetTaskControl.h"
+#include "hud/EventIcons.h"
+#include "hud/MenuBar.h"
+#include "hud/PlayerCard.h"
+#include "hud/TopBar.h"
+#include "net/messages/activities.h"
+#include "net/messages/character.h"
+#include "net/messages/events.h"
+#include "net/messages/family.h"
+#include "net/messages/formations.h"
 #include "net/messages/generals.h"
-#include "ui/BackKey.h"
+#include "net/messages/overlay.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
 #include "ui/Overlay.h"
 
-CCGamePublicWidget::CCGamePublicWidget(bool) {
-    if (!GlobelValue::isloadGenerals) Protocol::send(Protocol::Packet_C2S_AllGeneralInfo());
+using namespace Protocol;
+using G = GlobelValue;
+
+// What the screens behind the buttons count on.
+static void load() {
+    const int level = G::buildingLevel(0);
+    if (level > 19) send(Packet_C2S_TechnologyLoad());
+    if (level > 79) send(Packet_C2S_LoadMedalInfo());
+    if (level > 119) send(Packet_C2S_BosomFriendSysInfo());
+    if (!G::isloadGenerals) send(Packet_C2S_AllGeneralInfo());
+    if (!G::isloadFormationInfo) send(Packet_C2S_AllFormationInfo());
+    send(Packet_C2S_MasterLoadAllInfo());
+    send(Packet_C2S_MasterLoadExp());
+    send(Packet_C2S_LoadSmeltInfo());
+    G::s_crossServerCorpsBattleReward = {};
+    send(Packet_C2S_CrossServerCorpsBattleReward{Packet_C2S_CrossServerCorpsBattleReward::Ask});
+    send(Packet_C2S_EnterInstance{0, G::charInfo.campaignId});
+    if (G::s_crossServerPlunderWarState.isOpen == 1) {
+        send(Packet_C2S_CrossServerPlunderWarLoadStatus());
+        send(Packet_C2S_CrossServerPlunderWarGetServerTimer());
+    }
+    if (G::s_isClassicVersion) send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());
+}
+
+CCGamePublicWidget::CCGamePublicWidget(bool isMainCity) {
+    SpriteFrameCache::shared().addSheet("UI/MainUI.plist");
+    m_topMenu = make<MyMenuNotPass>();
+    m_card = add(this, make<PlayerCard>(*this));
+    m_topBar = add(this, make<TopBar>(*this, isMainCity));
+    m_noticeLayer = add(this, make<CCNoticeLayer>());
+    addChild(m_topMenu, 3, 21);
+    m_iconMenu = make<EventIcons>(*this);
+    addChild(m_iconMenu, 4, 24);
+    m_menuBar = add(this, make<MenuBar>(*this), {}, 4);
+
+    m_targetItem = addButton(m_topMenu, {0, "f150", "", {15, 277}}, Openers::targetCallBack);
+    show(m_targetItem, isMainCity && !G::targetTask.tasks.empty() && G::buildingLevel(0) <= 100);
+
+    auto* popups = add(this, make<MyMenuNotPass>(), {}, 4);
+    m_masterInfoButton = addButton(popups, {0, "c317", "", {400, 170}}, Openers::showMasterInfo);
+    m_redEnvelopeNoticeButton = addButton(popups, {0, "c329", "", {400, 240}}, Openers::menuHaveRedEnvelope);
+    for (CCMenuItemSprite* button : {m_masterInfoButton, m_redEnvelopeNoticeButton}) {
+        button->setAnchorPoint(Middle);
+        show(button, false);
+    }
+    scaleToScreen(this);
+
     Openers::startListeners(*this);
+    schedule(&CCGamePublicWidget::refresh, 0.5f);
+    refresh();
+    load();
 }
 CCGamePublicWidget* CCGamePublicWidget::ofRunningScene() { return findOverlay<CCGamePublicWidget>(Tag); }
 
-void CCGamePublicWidget::updateMenuBar1() {}
-void CCGamePublicWidget::openMenu() {}
-void CCGamePublicWidget::closeMenu() {}
+CCMenuItemSprite* CCGamePublicWidget::addButton(CCMenu* menu, const Button& button, Openers::Opener* pressed) {
+    CCMenuItemSprite* item = addTextBtn(menu, button, [this, pressed] { pressed(*this); });
+    item->setAnchorPoint(TopLeft);
+    return item;
+}
 
-void CCGamePublicWidget::pose(Question) {}
-void CCGamePublicWidget::agree(Question) {}
+void CCGamePublicWidget::updateMenuBar1() { m_menuBar->layOut(); }
+void CCGamePublicWidget::openMenu() { m_menuBar->open(); }
+void CCGamePublicWidget::closeMenu() { m_menuBar->close(); }
+
+void CCGamePublicWidget::refresh(float) {
+    m_card->refresh();
+    m_topBar->refresh();
+    m_menuBar->refresh();
+    m_iconMenu->refresh();
+    int round = -1;
+    show(m_redEnvelopeNoticeButton,
+         G::s_activityRedEnvelopeInfo.endTime > Arrived::now() && CCDataTools::getRedEnvelopeState(round) == 2);
+    if (G::activityIsOpen && G::s_isDiscountActivity && !G::s_isGetDiscountInfo)
+        Openers::sendGetDiscountActivityInfoPackage(*this);
+
+    if (isRunning()) showNews();  // otherwise the scene before would take it
+}
+
+void CCGamePublicWidget::showNews() {
+    // Also what arrived between two maps. Screens that wait for the same have until the next time to take it.
+    const auto has = [this](uint32_t id) {
+        bool& arrived = G::s2c_msg[id];
+        const bool isOld = std::erase(m_news, id);
+        if (arrived && !isOld) m_news.push_back(id);
+        return isOld && std::exchange(arrived, false);
+    };
+    const bool isOfRecharge = G::s_onlineRewardOK.kind == Packet_S2C_OnlineRewardOK::SuperFirstPay;
+    if ((!isOfRecharge && has(2668)) | has(3069)) toast(game_str("dialog.reward.text2"));
+    if (has(3336)) pose(WorldFight);
+    if (has(3141)) {
+        G::s_isStartCityBattleHangUp = false;
+        openFeature("CityBattleResultDialog");
+    }
+}
 
 void CCGamePublicWidget::onEnter() {
     CCLayer::onEnter();
     CCDirector::shared().addKeyHandler(this);
+    if (std::exchange(CCResStorageDialog::shouldAutoPopUp, false))
+        runAction(Do::sequence({Do::wait(0), Do::call([this] { Openers::popResStorageDialog(*this); })}));
 }
 void CCGamePublicWidget::onEnterTransitionDidFinish() {
     CCLayer::onEnterTransitionDidFinish();
     Openers::startEntryTasks(*this);
+    scheduleOnce(&CCGamePublicWidget::loadTargetLayer);
+    scheduleOnce(&CCGamePublicWidget::loadGuideLayer);
 }
 void CCGamePublicWidget::onExit() {
     CCDirector::shared().removeKeyHandler(this);
     CCLayer::onExit();
 }
-void CCGamePublicWidget::keyBackClicked() { askToQuit("notice.end.game", 19891005, 1011); }
+
+// While the player is busy with his tasks or a guide, no other begins.
+static constexpr int guideTag = 22, tasksTag = 23;
+
+void CCGamePublicWidget::loadTargetLayer(float) {
+    if (CCDirector::shared().getRunningScene()->getChildByTag(tasksTag)) return;
+    debugLog("enter target control");
+    addToScene(make<TargetTaskControl>(m_targetItem), 1);
+}
+
+void CCGamePublicWidget::loadGuideLayer(float) {
+    if (std::exchange(G::s_isLeave, false)) {  // the sheets of the war that he has left
+        for (const char* sheet :
+             {"GZ001", "GZ002", "GZ003", "GZ004", "GZ005", "GZ006", "GZ007", "GZ008", "GZ009", "citybattle_zd"})
+            SpriteFrameCache::shared().removeSheet(std::string("Image/CityBattle/") + sheet + ".plist");
+        for (const char* sheet : {"armyRun", "gateArrow", "ship", "taskGood", "observe", "skillTX"})
+            SpriteFrameCache::shared().removeSheet(std::string("Image/CrossBattle/") + sheet + ".plist");
+    }
+    if (CCDirector::shared().getRunningScene()->getChildByTag(guideTag)) return;
+    const CCSize screen = CCDirector::shared().getWinSize();
+    if (screen.width <= 480 || screen.height <= 320)
+        debugLog("phone screen size : %f*%f", screen.width, screen.height);
+    else
+        addToScene(make<NewBieGuideDialog>(), 1010);
+}

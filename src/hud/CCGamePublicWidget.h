@@ -1,12 +1,14 @@
 // What lies over every map: the player's card and goods, the main menu, and the icons of what goes on. Each is a class
-// of its own (TopBar, MenuBar, EventIcons); what a button does stands in hud/openers/.
+// of its own (PlayerCard, TopBar, MenuBar, EventIcons); what a button does stands in hud/openers/.
 #pragma once
 #include "engine/CCDirector.h"
+#include "hud/openers/Openers.h"
 #include "ui/Widgets.h"
 
 class CCNoticeLayer;
 class EventIcons;
 class MenuBar;
+class PlayerCard;
 class TopBar;
 
 class CCGamePublicWidget : public CCLayer, public Widgets, CCKeyHandler {
@@ -28,16 +30,29 @@ public:
     void pose(Question question);
     void agree(Question question);
 
+    // Placed by its upper left corner.
+    CCMenuItemSprite* addButton(CCMenu* menu, const Button& button, Openers::Opener* pressed);
+
+    CCMenu* m_topMenu = nullptr;  // the buttons that are always there
+    PlayerCard* m_card = nullptr;
     TopBar* m_topBar = nullptr;
     MenuBar* m_menuBar = nullptr;
     EventIcons* m_iconMenu = nullptr;
     CCNoticeLayer* m_noticeLayer = nullptr;
     // Both lie in the middle of the screen and are hidden until there is a reason for them.
     CCMenuItemSprite *m_masterInfoButton = nullptr, *m_redEnvelopeNoticeButton = nullptr;
+    CCMenuItemSprite* m_targetItem = nullptr;  // the target tasks
 
 private:
     void onEnter() override;
     void onEnterTransitionDidFinish() override;
     void onExit() override;
     void keyBackClicked() override;
+
+    void refresh(float = 0);
+    void showNews();
+    void loadTargetLayer(float);
+    void loadGuideLayer(float);
+
+    std::vector<uint32_t> m_news;  // that had just arrived at the last refresh
 };

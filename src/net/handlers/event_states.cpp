@@ -78,6 +78,10 @@ void mutil_battle_msg(const Packet_S2C_MutiBattleMsg& message) {
     all.erase(known);
 }
 
+void festival_Activity_DrawReward(const uint8_t& result) {
+    if (result == 0) G::s2c_msg[3069] = true;
+}
+
 const Handlers handlers{
     take<mutil_battle_msg>(2254),
     keep<&G::targetTask>(2405),
@@ -91,6 +95,8 @@ const Handlers handlers{
     keep<&G::activity_cam_info>(2911),
     keep<&G::spinRotaryDrawLoad>(2916),
     keep<&G::g_activityRotaryDrawThirdLoad>(2925),
+    unmarked(take<festival_Activity_DrawReward>(3069)),
+    mark(3336),
     take<competition_status>(3509),
     take<competition_server_time>(3514),
     keep<&G::s_crossServerPlunderWarState>(3766),

@@ -84,6 +84,9 @@ struct Packet_S2C_LoadMasterInfo {
 struct Packet_C2S_MasterLoadExp {
     static constexpr uint32_t cmdId = 1432;
 };
+struct Packet_C2S_LoadSmeltInfo {
+    static constexpr uint32_t cmdId = 1320;
+};
 struct Packet_S2C_LoadMasterExp {
     uint16_t level{};
     uint32_t experience{};
@@ -225,6 +228,9 @@ struct Packet_C2S_AreaGetMaxSeqNo {
 };
 struct Packet_C2S_WorldData {
     static constexpr uint32_t cmdId = 164;
+};
+struct Packet_C2S_BosomFriendSysInfo {
+    static constexpr uint32_t cmdId = 946;
 };
 struct Packet_C2S_BosomFriendPersonalInfo {
     static constexpr uint32_t cmdId = 942;

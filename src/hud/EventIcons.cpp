@@ -1,0 +1,69 @@
+#include "hud/EventIcons.h"
+
+#include "app/GlobelValue.h"
+#include "engine/CCLabelBMFont.h"
+#include "hud/CCGamePublicWidget.h"
+
+// Four beside the button that folds them away, then rows of nine.
+static CCPoint getRandPos(int k) {
+    constexpr int first = 4, row = 9, step = 61;
+    if (k < first) return {float(637 - step * (k + 1)), 464};
+    return {float(637 - step * ((k - first) % row)), float(403 - step * ((k - first) / row))};
+}
+
+EventIcons::EventIcons(CCGamePublicWidget& hud) : m_hud(hud), m_icons(eventIcons().size()) {
+    const auto addFold = [&](const char* frames) {
+        auto* button = hud.addTextBtn(hud.m_topMenu, {0, frames, "", {637, 464}}, {this, &EventIcons::fold});
+        button->setAnchorPoint(TopLeft);
+        return button;
+    };
+    m_foldButton = addFold("f197");
+    m_unfoldButton = addFold("f198");
+    showFolded();
+}
+
+void EventIcons::fold() {
+    GlobelValue::s_isTopWidgetShow = !GlobelValue::s_isTopWidgetShow;
+    showFolded();
+}
+void EventIcons::showFolded() {
+    show(m_foldButton, GlobelValue::s_isTopWidgetShow);
+    show(m_unfoldButton, !GlobelValue::s_isTopWidgetShow);
+    setVisible(GlobelValue::s_isTopWidgetShow);
+}
+
+void EventIcons::refresh() {
+    endEvents();
+    const int level = GlobelValue::buildingLevel(0);
+    int place = 0;
+    for (size_t i = 0; i < m_icons.size(); ++i) {
+        const EventIcon& icon = eventIcons()[i];
+        Shown& shown = m_icons[i];
+        const bool isShown = level >= icon.level && icon.isShown();
+        if (isShown) refresh(icon, shown);
+        if (!shown.item) continue;
+        show(shown.item, isShown);
+        if (isShown) shown.item->setPosition(getRandPos(place++));
+    }
+}
+
+void EventIcons::refresh(const EventIcon& icon, Shown& shown) {
+    if (!shown.item) {
+        const auto [frames, title] = icon.lookNow ? icon.lookNow() : icon.look;
+        shown.item = m_hud.addButton(this, {0, frames, "", {}}, icon.open);
+        addSpriteFrame(shown.item, title.frame, {title.x, 5})->setScale(title.scale);
+    }
+    const CCPoint centre = middle(shown.item);
+    if (icon.isMarked) {
+        if (!shown.light) shown.light = addAnimation(shown.item, "UI/MainUI.plist", "ts_", 13, centre + CCPoint{2, 0});
+        shown.light->setVisible(icon.isMarked());
+    }
+    if (icon.timer.left) {
+        const int64_t left = icon.timer.left();
+        if (!shown.time) {
+            shown.time = add(shown.item, make<CCLabelBMFont>("", "fonts/Arial_Money.fnt"), {centre.x, -10});
+            shown.time->setScale(0.3f);
+        }
+        shown.time->setString(left > 0 ? icon.timer.write(left) : "");
+    }
+}

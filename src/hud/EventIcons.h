@@ -1,0 +1,62 @@
+// The icons of events, rewards and wars: rows from the upper right corner on, without gaps. What each shows, and when,
+// stands in a table (EventIconTable.cpp).
+#pragma once
+#include <span>
+#include <string>
+#include <vector>
+
+#include "hud/openers/Openers.h"
+#include "ui/MyMenu.h"
+#include "ui/Widgets.h"
+
+class CCGamePublicWidget;
+class CCLabelBMFont;
+
+struct EventIcon {
+    struct Title {
+        constexpr Title(const char* frame, float x = 30, float scale = 1) : frame(frame), x(x), scale(scale) {}
+        const char* frame;
+        float x, scale;
+    };
+    struct Look {
+        Frames frames;
+        Title title;
+    };
+    // What counts down below an icon.
+    struct Timer {
+        int64_t (*left)() = nullptr;
+        std::string (*write)(int64_t seconds) = nullptr;
+    };
+    using Rule = bool();
+
+    Look look;
+    Openers::Opener* open;
+    int level;  // of the main building
+    Rule* isShown;
+    Rule* isMarked = nullptr;  // by light that circles on the icon
+    Timer timer{};
+    Look (*lookNow)() = nullptr;  // in place of `look`, as things stand when the icon first comes up
+};
+std::span<const EventIcon> eventIcons();
+// Events end without a word of the server.
+void endEvents();
+
+class EventIcons : public MyMenuNotPass, Widgets {
+public:
+    explicit EventIcons(CCGamePublicWidget& hud);
+    void refresh();
+
+private:
+    struct Shown {
+        CCMenuItemSprite* item = nullptr;
+        CCNode* light = nullptr;
+        CCLabelBMFont* time = nullptr;
+    };
+    void refresh(const EventIcon& icon, Shown& shown);
+    void fold();
+    void showFolded();
+
+    CCGamePublicWidget& m_hud;
+    std::vector<Shown> m_icons;  // made when they first come up
+    CCMenuItemSprite *m_foldButton, *m_unfoldButton;
+};

@@ -1,0 +1,69 @@
+#include "hud/PlayerCard.h"
+
+#include <utility>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
+#include "config/lookups/progress.h"
+#include "config/lookups/skills.h"
+#include "engine/CCProgressBar.h"
+#include "hud/CCGamePublicWidget.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "net/messages/overlay.h"
+#include "web/CCReourceManager.h"
+
+using G = GlobelValue;
+
+PlayerCard::PlayerCard(CCGamePublicWidget& hud) : m_hud(hud), m_prestige(G::prePrestige) {
+    auto* head =
+        hud.addButton(hud.m_topMenu, {0, {"f214_1.png", "f214_1.png"}, "", {9, 478}}, Openers::menuPlayerInfoCallback);
+    m_experience = add(head, make<CCProgressBar>(makeSprite("UI/f214_2.png"), CCProgressBar::Clockwise), middle(head));
+    m_level = addLabel(head, "", middle(head) - CCPoint{0, 15}, {51, 204, 255}, 14);
+
+    auto* force = hud.addButton(hud.m_topMenu, {0, "c308", "", {15, 409}}, Openers::menuFightForceCallback);
+    addSpriteFrame(force, "d924.png", middle(force));
+    m_fightForce = addLabel(force, "", middle(force) - CCPoint{0, 11}, Yellow, 20);
+
+    showPortrait();
+    showLevel();
+}
+
+void PlayerCard::refresh() {
+    if (std::exchange(G::s_changeMasterHead, false)) showPortrait();
+    if (m_hud.isRunning() && std::exchange(G::s_isNeedShowTip, false)) {
+        toast(game_str("playerinfo.masterAttNotice"));
+        show(m_hud.m_masterInfoButton, true);
+        showLevel();
+    }
+    if (std::exchange(G::s_isNeedUpdateExp, false)) showLevel();
+    applyPrestige();
+    m_fightForce->setString(std::to_string(G::rankPowerAtriInfo.totalForce));
+}
+
+void PlayerCard::showPortrait() {
+    const auto [kind, id] = G::s_sendMasterImg;
+    const bool isLord = kind > 2 || (id >= 27 && id <= 29);
+    const CCXMLData portrait = isLord ? CCDataTools::getMasterHeadById(id) : CCDataTools::getGeneralInfo(id);
+    if (!portrait) return;
+    if (m_headSprite) m_headSprite->removeFromParent();
+    m_headSprite = add(this, CCReourceManager::spriteWithFile("Image/" + portrait.text("icon"), "d756.png"), {46, 440});
+    m_headSprite->setScale(0.57f);
+}
+
+void PlayerCard::showLevel() {
+    const auto [level, experience] = G::s_loadMasterExp;
+    m_level->setString(game_str("playerinfo.accname") + ":" + std::to_string(level));
+    const int needed = std::min(2500, 25 * level + 20);
+    m_experience->setPercentage(std::min(100.f, float(experience) * 100 / float(needed)));
+}
+
+// A higher prestige adds to the attack, and thereby to the fight force.
+void PlayerCard::applyPrestige() {
+    const auto rateOf = [](int prestige) { return CCDataTools::getPrestigeInfo(prestige).decimal("atkDamageRate"); };
+    const int prestige = int(G::charInfo.prestige), before = std::exchange(m_prestige, prestige);
+    if (prestige == before || !CCDataTools::getPrestigeInfo(prestige) || rateOf(prestige) == rateOf(before)) return;
+    G::rankPowerAtriInfo.bonusRate = rateOf(prestige) * 0.5;
+    G::rankPowerAtriInfo.totalForce = CCDataTools::resetFormationPower();
+}

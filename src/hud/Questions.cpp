@@ -1,0 +1,62 @@
+// What the overlay asks the player, and what his answers lead to.
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "engine/Screen.h"
+#include "hud/CCGamePublicWidget.h"
+#include "login/LoginRoad.h"
+#include "net/messages/city_battle.h"
+#include "ui/BackKey.h"
+#include "ui/CCOKDialog.h"
+
+using G = GlobelValue;
+
+void CCGamePublicWidget::keyBackClicked() {
+    debugLog("CCGamePublicWidget::keyBackClicked");
+    if (LoginRoad::hasStoreLogin()) LoginRoad::reportRole("4");
+    pose(Quit);
+}
+
+void CCGamePublicWidget::pose(Question question) {
+    constexpr int warTag = 744355998;
+    const CCOKDialog::Agreed agreed([this, question] { agree(question); });
+    const auto callToWar = [&](const char* key, const char* ok, const char* cancel) {
+        CCOKDialog* box = make<CCOKDialog>(agreed, "", game_str(ok), game_str(cancel))->setStr2(game_str(key));
+        getParent()->addChild(box, 50, warTag);
+        return box;
+    };
+    switch (question) {
+        case Quit: return askToQuit("notice.end.game", 19891005, 1011);
+        case Recharge: addToScene(make<CCOKDialog>(agreed, false)->prePayNotice(), 55); return;
+        case WorldFight:
+            addToScene(make<CCOKDialog>(agreed, false)->setStr2(game_str("worldfight.label.text331")));
+            return;
+        case CityBattle: callToWar("cities.battle.text90", "cities.battle.text90_1", "cities.battle.text90_2"); return;
+        case CrossPlunder:
+            callToWar("crossplunder.warn1", "comfirm", "cancel")->setOnCancel([] {
+                G::s_crossServerPlunderNeedShowTip = false;
+            });
+            return;
+        case WorldBoss:
+            callToWar("world.boss.battle.text26", "comfirm", "cancel")->setOnCancel([] {
+                G::s_crossServerWorldBossNeedShowTip = false;
+            });
+            return;
+    }
+}
+
+void CCGamePublicWidget::agree(Question question) {
+    using Status = Protocol::Packet_S2C_CityDefenseBattleStatus;
+    switch (question) {
+        case Quit: return CCDirector::shared().end();
+        case Recharge: return Openers::recharge(*this);
+        case CityBattle:
+            if (G::s_cityDefenseBattleStatus.state == Status::InBattle) Openers::enterCityBattle(*this);
+            return;
+        case WorldFight: return Openers::enterWorldFight(*this);
+        case CrossPlunder:
+            G::s_crossServerPlunderNeedShowTip = false;
+            if (!Screen::find("CCCrossPlunderDialog").node) Openers::loadCrossPlunderRes(*this);
+            return;
+        case WorldBoss: G::s_crossServerWorldBossNeedShowTip = false; return Openers::enterWorldBossBattle(*this);
+    }
+}

@@ -1,0 +1,41 @@
+// The player's goods, his builders and orders, and the campaign that he has reached.
+#pragma once
+#include "ui/Widgets.h"
+
+class CCGamePublicWidget;
+class CCLabelBMFont;
+class CCProgressBar;
+
+class TopBar : public CCNode, Widgets {
+public:
+    TopBar(CCGamePublicWidget& hud, bool isMainCity);
+    void refresh();
+
+private:
+    // An icon with its amount, which flashes when it changes.
+    struct Amount {
+        CCSprite* icon;
+        CCLabelBMFont* label;
+        ccColor3B color;
+        uint32_t shown;
+        void show(uint32_t amount);
+        float right() const;
+    };
+    Amount addAmount(const char* icon, const char* font, ccColor3B color, uint32_t amount);
+
+    void addCampaignButton(CCGamePublicWidget& hud, bool isMainCity);
+    void layOutGoods();
+    void keepCaps();
+    void showBuilders();
+    void showOrders();
+    void showCampaign();
+
+    CCGamePublicWidget& m_hud;
+    Amount m_gold, m_money;
+    CCMenuItemSprite *m_charge, *m_orders;
+    CCLabelBMFont *m_vip, *m_builders;
+    int m_freeBuilders = 0, m_campaignId = -1;
+    CCNode* m_ordersBadge;
+    CCProgressBar* m_coolDown = nullptr;
+    CCLabel* m_campaign;
+};

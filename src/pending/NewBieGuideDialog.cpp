@@ -1,0 +1,3 @@
+#include "features/newbie_guides/NewBieGuideDialog.h"
+
+NewBieGuideDialog::NewBieGuideDialog(CCScene*) {}

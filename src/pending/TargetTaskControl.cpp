@@ -1,0 +1,3 @@
+#include "features/target_tasks/TargetTaskControl.h"
+
+TargetTaskControl::TargetTaskControl(CCMenuItem*) {}

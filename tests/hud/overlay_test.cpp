@@ -1,0 +1,293 @@
+// The overlay itself: the player's goods, the main menu, the icons of events, and what it asks.
+#include "net/messages/overlay.h"
+
+#include "app/CCDataUitls.h"
+#include "engine/CCProgressBar.h"
+#include "engine/Screen.h"
+#include "hud/MenuBar.h"
+#include "HudTest.h"
+#include "net/messages/activities.h"
+#include "net/messages/character.h"
+#include "net/messages/events.h"
+#include "net/messages/formations.h"
+#include "net/messages/generals.h"
+#include "net/messages/nation.h"
+#include "net/messages/world_war.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Overlay : HudTest {
+    Overlay() {
+        MenuBar::isOpen = G::s_isTopWidgetShow = true;
+        enter<CCScene>();
+    }
+    void enterAt(int level) {
+        setLevel(level);
+        enter<CCScene>();
+    }
+    // Where the button with this picture lies; (0, 0) where none is shown.
+    static CCPoint placeOf(const char* picture) {
+        const CCNode* look = Screen::find(picture).node;
+        return look ? look->getParent()->getPosition() : CCPoint{};
+    }
+    void refresh() { stage.run(0.6f); }
+};
+
+TEST_F(Overlay, TheMenuHasTheButtonsOfTheLevelWithoutGaps) {
+    const struct {
+        int level;
+        const char* button;
+        CCPoint place;
+    } cases[] = {
+        {1, "f58.png", {319, 88}},   {1, "f103_1.png", {243, 88}}, {1, "f57.png", {}},
+        {1, "f65.png", {705, 172}},  {2, "f62.png", {}},           {3, "f62.png", {705, 247}},
+        {8, "f57.png", {}},          {9, "f57.png", {243, 88}},    {9, "f103_1.png", {162, 88}},
+        {11, "f64.png", {705, 391}}, {119, "f174_1.png", {}},      {120, "f174_1.png", {619, 172}},
+        {120, "f97.png", {8, 88}},
+    };
+    for (const auto& [level, button, place] : cases) {
+        setLevel(level);
+        hud->updateMenuBar1();
+        EXPECT_EQ(placeOf(button), place) << level << " " << button;
+    }
+}
+
+TEST_F(Overlay, TheMenuSlidesAwayAndStaysSoOnTheNextMap) {
+    EXPECT_TRUE(stage.shows("f73.png"));
+    stage.tap("f72.png");
+    stage.run(0.1f);
+    EXPECT_TRUE(stage.shows("f56.png"));
+    stage.tap("f71.png");  // too early
+    stage.run(0.5f);
+    for (const char* gone : {"f55.png", "f65.png", "f73.png"}) EXPECT_FALSE(stage.shows(gone)) << gone;
+    enter<CCScene>();
+    EXPECT_TRUE(stage.shows("f71.png"));
+    EXPECT_FALSE(stage.shows("f55.png"));
+
+    // A menu that is closed again at once gets no backdrop afterwards.
+    hud->openMenu();
+    hud->openMenu();
+    stage.run(0.6f);
+    EXPECT_EQ(placeOf("f55.png"), (CCPoint{619, 88}));
+    hud->closeMenu();
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("f73.png"));
+    stage.tap("f71.png");
+    stage.run(1);
+    EXPECT_TRUE(stage.shows("f73.png"));
+}
+
+TEST_F(Overlay, IconsFillTheirRowsWithoutGaps) {
+    G::onlineReward = G::offlineReward = G::onceReward = {};
+    G::kingLargess = {};
+    G::s_firstPay.status = G::s_supperFirstPay.type = 0;
+    enterAt(15);
+    EXPECT_EQ(placeOf("f136.png"), (CCPoint{576, 464}));
+    EXPECT_EQ(placeOf("f210.png"), (CCPoint{515, 464}));
+    G::s_firstPay.status = G::offlineReward.rewardId = G::onlineReward.rewardId = 1;
+    refresh();
+    EXPECT_EQ(placeOf("f144.png"), (CCPoint{515, 464}));
+    EXPECT_EQ(placeOf("f122.png"), (CCPoint{393, 464}));
+    EXPECT_EQ(placeOf("f210.png"), (CCPoint{637, 403}));
+}
+
+TEST_F(Overlay, IconsComeAndGoWithTheirEvents) {
+    const uint32_t soon = uint32_t(Arrived::now() + 100);
+    enterAt(170);
+    G::skillBookCamActivity = {};  // has the same title as another campaign
+    const struct {
+        const char* title;
+        std::function<void(bool)> set;
+    } cases[] = {
+        {"f110.png", [](bool on) { G::mutiBattleMsgs.resize(on); }},
+        {"f132.png", [](bool on) { G::kingCupStatus = on ? 1 : 2; }},
+        {"f134.png",
+         [](bool on) {
+             G::plunderWars.resize(1);
+             G::plunderWars[0].duration.start(on ? 50 : 0);
+         }},
+        {"f146.png", [](bool on) { G::camActivity.status = on ? 1 : 0; }},
+        {"f144.png",
+         [](bool on) {
+             G::s_firstPay.status = 0;
+             G::s_supperFirstPay.type = 23;
+             G::s_supperFirstPay.status = on ? 0x102 : 0x202;
+             G::s_supperFirstPayInfo.text = R"({"lvllimit":170})";
+         }},
+        {"f196.png", [](bool on) { G::s_worldCityTYReward.kind = on ? 1 : -1; }},
+        {"f215.png",
+         [&](bool on) {
+             G::s_crossServerCorpsOpenStu = {44, "", 1, 0, on ? soon : 1};
+         }},
+        {"f216.png",
+         [&](bool on) {
+             G::s_competitionStatus[0] = {1, 2, 0, 0, 0, {}};
+             G::s_competitionStatus[1] = {2, 1, 0, on ? soon : 1, 0, {}};
+         }},
+        {"f228.png", [&](bool on) { G::s_globalCompensationInfo.until = on ? soon + 10 : 0; }},
+        {"f233.png",
+         [&](bool on) {
+             G::s_activityDiscountShop = {61, "", on ? 0 : uint32_t(-1), 0, soon};
+         }},
+    };
+    for (const auto& [title, set] : cases)
+        for (const bool on : {false, true, false}) {
+            set(on);
+            refresh();
+            EXPECT_EQ(stage.shows(title), on) << title;
+        }
+}
+
+TEST_F(Overlay, AGiftCountsDownUntilItCanBeTaken) {
+    G::onlineReward = {Packet_S2C_OnlineRewardIndex::Online, 3, 2, {Arrived::now()}};
+    enterAt(10);
+    EXPECT_TRUE(stage.shows(CCDataUitls::getTimeMiniteStr(2)));
+    const auto isLit = [] {
+        const auto& parts = Screen::find("f122.png").node->getParent()->getChildren();
+        return parts[parts.size() - 2]->isVisible();
+    };
+    EXPECT_FALSE(isLit());
+    stage.run(3);
+    EXPECT_FALSE(stage.shows(CCDataUitls::getTimeMiniteStr(1)));
+    EXPECT_TRUE(isLit());
+}
+
+TEST_F(Overlay, FoldedIconsStayFoldedOnTheNextMap) {
+    EXPECT_TRUE(stage.shows("f136.png"));
+    stage.tap("f197_1.png");
+    enter<CCScene>();
+    EXPECT_FALSE(stage.shows("f136.png"));
+    stage.tap("f198_1.png");
+    EXPECT_TRUE(stage.shows("f136.png"));
+}
+
+TEST_F(Overlay, GoodsStandSideBySideHoweverMuchTheyAre) {
+    const auto rightOf = [](const char* picture) { return placeOf(picture).x; };
+    G::charInfo.gold = 5;
+    refresh();
+    const float before = rightOf("c223_1.png");
+    G::charInfo.gold = 123456;
+    G::charInfo.silver = 2'100'000'000;
+    refresh();
+    EXPECT_GT(rightOf("c223_1.png"), before);
+    refresh();
+    expect({"123456", "2000000000", "Your treasury is full"});
+    stage.run(5);
+    EXPECT_FALSE(stage.shows("Your treasury is full"));
+}
+
+TEST_F(Overlay, BuildersAndOrdersTellWhoRests) {
+    G::buildTime.count = 3;
+    G::buildTime.builders = {};
+    G::buildTime.builders[1].start(60);
+    G::charTimeInfo.timers[0].start(2);
+    refresh();
+    EXPECT_EQ(Screen::find("f52.png").node->getChildren()[0]->shownText(), "2");
+    EXPECT_TRUE(stage.shows("f53.png"));
+    stage.run(3);
+    EXPECT_FALSE(stage.shows("f53.png"));
+}
+
+TEST_F(Overlay, TheMastersLevelNeedsMoreExperienceEachTime) {
+    const struct {
+        int level, experience;
+        float percent;
+    } cases[] = {{0, 10, 50}, {10, 27, 10}, {99, 2495, 100}, {120, 1250, 50}, {1, 1000, 100}};
+    for (const auto& [level, experience, percent] : cases) {
+        arrives("send(3700, u16(" + std::to_string(level) + "), u32(" + std::to_string(experience) + "))");
+        refresh();
+        EXPECT_TRUE(stage.shows("Level:" + std::to_string(level)));
+        const auto* ring = static_cast<CCProgressBar*>(Screen::find("UI/f214_2.png").node);
+        EXPECT_NEAR(ring->getPercentage(), percent, 0.01f) << level;
+    }
+}
+
+TEST_F(Overlay, OnlyAnotherRankChangesTheFightForce) {
+    G::charInfo.prestige = 5000;
+    refresh();
+    EXPECT_FLOAT_EQ(float(G::rankPowerAtriInfo.bonusRate), 0.05f);
+    G::rankPowerAtriInfo.totalForce = 777;
+    G::charInfo.prestige = 5001;
+    refresh();
+    expect({"777"});
+}
+
+TEST_F(Overlay, AMapAsksForWhatTheLevelHasOpened) {
+    for (const int level : {19, 20, 79, 80, 119, 120}) {
+        stage.sent.clear();
+        enterAt(level);
+        EXPECT_EQ(stage.hasSent<Packet_C2S_TechnologyLoad>(), level >= 20) << level;
+        EXPECT_EQ(stage.hasSent<Packet_C2S_LoadMedalInfo>(), level >= 80) << level;
+        EXPECT_EQ(stage.hasSent<Packet_C2S_BosomFriendSysInfo>(), level >= 120) << level;
+        EXPECT_FALSE(stage.hasSent<Packet_C2S_AllGeneralInfo>());
+        EXPECT_EQ(stage.lastSent<Packet_C2S_EnterInstance>().campaignId, G::charInfo.campaignId);
+    }
+}
+
+TEST_F(Overlay, TheBackKeyAsksOnce) {
+    CCDirector::shared().backKey();
+    CCDirector::shared().backKey();
+    stage.frame();
+    int boxes = 0;
+    for (const CCNode* node : stage.scene()->getChildren()) boxes += node->getTag() == 19891005;
+    EXPECT_EQ(boxes, 1);
+    tap("Cancel");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_FALSE(CCDirector::shared().hasEnded());
+}
+
+TEST_F(Overlay, EitherAnswerToACallToWarIsTheLast) {
+    for (const char* answer : {"Cancel", "OK"}) {
+        G::s_crossServerPlunderNeedShowTip = G::s_crossServerWorldBossNeedShowTip = true;
+        hud->pose(hud->CrossPlunder);
+        tap(answer);
+        EXPECT_FALSE(G::s_crossServerPlunderNeedShowTip) << answer;
+        EXPECT_TRUE(G::s_crossServerWorldBossNeedShowTip) << answer;
+        enter<CCScene>();
+        hud->pose(hud->WorldBoss);
+        tap(answer);
+        EXPECT_FALSE(G::s_crossServerWorldBossNeedShowTip) << answer;
+        enter<CCScene>();
+    }
+}
+
+TEST_F(Overlay, WhatTheServerTellsBetweenTwoMapsIsShownOnTheNext) {
+    arrives("send(3336)");
+    enter<CCScene>();
+    stage.run(1.1f);
+    EXPECT_TRUE(stage.shows("CCOKDialog"));
+    EXPECT_FALSE(G::s2c_msg[3336]);
+}
+
+// Whenever it comes between two refreshes
+TEST_F(Overlay, AScreenThatWaitsForAGiftHearsOfItFirst) {
+    for (int i = 0; i < 32; ++i) {
+        bool isTold = false;
+        hud->await(
+            {2668}, [&] { isTold = true; }, Quietly);
+        arrives("send(2668, u32(2), u32(0))");
+        stage.frame();
+        EXPECT_TRUE(isTold) << i;
+    }
+    arrives("send(2668, u32(2), u32(0))");
+    stage.run(1.1f);
+    expect({"The reward is yours"});
+}
+
+TEST_F(Overlay, GuidesNeedRoomAndWaitForEachOther) {
+    EXPECT_TRUE(stage.shows("NewBieGuideDialog"));
+    EXPECT_TRUE(stage.shows("TargetTaskControl"));
+    auto* map = make<CCScene>();
+    map->addChild(make<CCGamePublicWidget>(true), 0, CCGamePublicWidget::Tag);
+    map->addChild(make<CCNode>(), 0, 22);
+    map->addChild(make<CCNode>(), 0, 23);
+    CCDirector::shared().replaceScene(map);
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("NewBieGuideDialog"));
+    EXPECT_FALSE(stage.shows("TargetTaskControl"));
+}
+
+}  // namespace

@@ -42,6 +42,9 @@ struct BattleView : PlayerTest {
         for (; seconds < 60 && !stage.shows(shown); seconds += 1 / 60.f) stage.frame();
         return seconds;
     }
+    void waitForFirstStep() {
+        for (int i = 0; i < 300 && !field().isPlaying; ++i) stage.frame();
+    }
     // A single step that shows nothing, so that the battle goes on to its result at once.
     void addStep() { record->rounds.emplace_back().isEndRound = 1; }
 };
@@ -85,7 +88,7 @@ TEST_F(BattleView, SpeedAndEffectsAreKeptForTheNextBattle) {
     EXPECT_FLOAT_EQ(field().timeCoff, 0.8f);
     tap("Slow");  // nothing to slow down yet
     expect({"Slow"});
-    for (int i = 0; i < 300 && !field().isPlaying; ++i) stage.frame();
+    waitForFirstStep();
     tap("Slow");
     tap("Calm");
     expect({"Fast", "Effects"});
@@ -121,6 +124,18 @@ TEST_F(BattleView, SpecialArmiesAndHighLevelsAreNamedInTheirOwnWay) {
     campaign.overwrite("type", "4");
     EXPECT_EQ(BattleUILayer::nameOfDefender(*record), "Elite Bandits");
     campaign.restore("type");
+}
+
+TEST_F(BattleView, TheListOfBuffsIsShownAndHidden) {
+    push(make<CCPersonerBattleScene>());
+    waitForFirstStep();
+    const char* button = "b\nu\nf\nf\ns";
+    for (const bool isShown : {true, false, true}) {
+        tap(button);
+        EXPECT_EQ(stage.shows("War drums"), isShown);
+    }
+    tap("c272_1.png");
+    EXPECT_FALSE(stage.shows("War drums"));
 }
 
 TEST_F(BattleView, StrategiesComeBeforeTheFirstStep) {

@@ -61,7 +61,7 @@ void BattleUILayer::OnClick(int tag) {
         if (m_buffs)
             m_buffs->setVisible(!m_buffs->isVisible());
         else
-            m_buffs = addToScene(make<CGameBufferShowLayer>(), 45);
+            m_buffs = Weak<CCNode>(addToScene(make<CGameBufferShowLayer>(), 45));
     }
     if (!m_battle->isPlaying) return;
     if (tag == Result) {

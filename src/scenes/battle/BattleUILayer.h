@@ -27,5 +27,5 @@ private:
     CCPersonerBattleLayer* const m_battle;
     CCMenu* m_menu;
     CCMenuItem *m_resultItem, *m_txItem, *m_speedItem;
-    CCNode* m_buffs = nullptr;
+    Weak<CCNode> m_buffs;  // gone again where its pictures cannot be fetched
 };

@@ -4,6 +4,14 @@ start(function()
     player.shakes = 0
 end)
 
+-- What runs across the top of the maps, and a gift that waits for everybody.
+function sendNews()
+    local news = { "Welcome back, my lord! The harvest festival has begun.",
+        "<a href='http://127.0.0.1:8118/forum'>The best battles of the week are in the forum.</a>" }
+    for _, line in ipairs(news) do send(2133, u32(0), u32(3600), u32(20), text(910, line)) end
+    send(2131, u32(now() + 3 * 86400))
+end
+
 -- Gifts
 on(93, function()
     local amounts = {}

@@ -28,6 +28,7 @@ void News::hear(void (News::*tell)()) {
 }
 
 News::News(CCGamePublicWidget& hud) : m_hud(hud) {
+    G::s2c_msg[2841] = false;  // told in the chat already
     hear<2913>(&News::showGifts);
     hear<2841>(&News::showLargess);
     hear<2659>(&News::showMedal);

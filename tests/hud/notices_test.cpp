@@ -3,7 +3,9 @@
 #include "HudTest.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
+#include "net/messages/city_battle.h"
 #include "net/messages/overlay.h"
+#include "scenes/CCMainCtiyScene.h"
 
 namespace {
 
@@ -57,6 +59,27 @@ TEST_F(Notices, ALostBattleLeadsToWhatMakesThePlayerStronger) {
     stage.run(0.1f);
     expect({"CCIntensifyDialog"});
     EXPECT_FALSE(G::isBattleFailed);
+}
+
+TEST_F(Notices, InHisCityThePlayerIsCalledToTheWars) {
+    const char *defence = "The city is under attack. Do you want to defend it?",
+               *plunder = "The plunder war across the servers begins soon. Do you want to get ready?";
+    for (const auto& [level, isCalled] : {std::pair(80, false), std::pair(81, true)}) {
+        setLevel(level);
+        G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Unknown;
+        CCDirector::shared().replaceScene(make<CCMainCtiyScene>());
+        stage.run(0.1f);
+        arrives("send(3132, u8(0), u32(0), u8(0))");
+        stage.run(0.1f);
+        EXPECT_EQ(stage.shows(defence), isCalled) << level;
+    }
+    G::s_crossServerPlunderNeedShowTip = false;
+    arrives("send(3773)");
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows(plunder));
+    G::s_crossServerPlunderNeedShowTip = true;
+    stage.run(0.1f);
+    EXPECT_TRUE(stage.shows(plunder));
 }
 
 TEST_F(Notices, AutomaticTurnsGoOnOneByOneWhileTheDialogIsClosed) {

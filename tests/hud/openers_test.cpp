@@ -1,4 +1,6 @@
 // What the buttons of the overlay do.
+#include "engine/Screen.h"
+#include "hud/EventIcons.h"
 #include "HudTest.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
@@ -20,6 +22,30 @@ struct OpenersTest : HudTest {
             if (stage.shows(box)) tap("OK");
     }
 };
+
+// A dialog, another place, a box, a toast or a page of the web.
+TEST_F(OpenersTest, EveryIconLeadsSomewhere) {
+    setLevel(170);
+    G::s_isSpecialVersion = true;
+    for (const EventIcon& icon : eventIcons()) {
+        enter<CCScene>();
+        stage.run(1);
+        const std::vector<CCNode*> before = stage.scene()->getChildren();
+        const auto isSeen = [&] {
+            if (stage.scene() != hud->getParent()) return true;
+            const auto isPage = [](const std::string& call) { return call.starts_with("toPay("); };
+            const auto isNews = [&](CCNode* one) {
+                const std::string name = Screen::className(typeid(*one));
+                return !std::ranges::count(before, one) && name != "CCResourceDownload" && name != "CCProgress";
+            };
+            return std::ranges::any_of(stage.scene()->getChildren(), isNews) ||
+                   std::ranges::any_of(stage.device.calls, isPage);
+        };
+        stage.device.calls.clear();
+        icon.open(*hud);
+        EXPECT_TRUE(stage.until(isSeen)) << icon.look.title.frame;
+    }
+}
 
 TEST_F(OpenersTest, TheArenaOpensWithItsPicturesAndLoadsWhatItNeeds) {
     G::isLoadItems = G::isloadFormationInfo = false;

@@ -1,6 +1,6 @@
 // What the overlay learns from web services and from the details of events.
-#include "HudTest.h"
 #include "app/GameUserData.h"
+#include "HudTest.h"
 #include "net/messages/events.h"
 #include "web/CCGameHttp.h"
 

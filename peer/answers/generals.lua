@@ -63,3 +63,8 @@ on(505, function(message)
     player.tower.last = message:u32()
     send(2634, u8(0))
 end)
+
+-- The event in which generals can be given up, for gold and a share of what was spent on them.
+eventDetails[45] = '{"paygold":100,"costgold":200,"generallist":[{"4":[300,50]},{"5":[0,80]}]}'
+start(function() player.events[45] = { "Farewells", 1, 5 } end)
+on(234, function() send(3061, i32(500), i32(800), i16(0)) end)

@@ -92,6 +92,14 @@ TEST_F(GeneralPanels, ExplainWhatAFingerRestsOn) {
     G::g_reinforcedMenu = false;
     EXPECT_FALSE(holds(portrait, "1.4"));
     G::g_reinforcedMenu = true;
+    panel->removeFromParent();
+
+    open("CCGeneralInfoPanelNew");
+    EXPECT_TRUE(holds({169, 230}, "Leadership: how much damage the soldiers do and take."));
+    EXPECT_TRUE(holds({222, 350}, "1.4"));
+    stage.tap({222, 95});
+    stage.run(0.3f);
+    expect({"Strikes all troops of one column", "Watch"});
 }
 
 TEST_F(GeneralPanels, AGeneralIsShownToThoseWhomThePlayerReaches) {

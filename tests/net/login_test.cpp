@@ -48,8 +48,8 @@ TEST_F(Login, EndsWithThePlayerInHisCity) {
     EXPECT_EQ(G::buildingLevel(1), 30);
     EXPECT_EQ(G::buildingLevel(4), 25);
     EXPECT_EQ(G::chatMsgs.back().content.text.str(), "Welcome to Red Cliff");
-    EXPECT_EQ(asked(), (std::vector<uint32_t>{64,  71,   211,  315,  349, 154, 689, 959, 939, 789, 1200, 930,
-                                              380, 1001, 1001, 1001, 170, 224, 399, 215, 220, 934, 1569}));
+    EXPECT_EQ(asked(), (std::vector<uint32_t>{64,  71,  234,  211,  315,  349, 154, 689, 959, 939, 789, 1200,
+                                              930, 380, 1001, 1001, 1001, 170, 224, 399, 215, 220, 934, 1569}));
 
     G::isLoadItems = G::isloadFormationInfo = true;
     arrives("send(2164)");

@@ -1,0 +1,164 @@
+#include "features/general_panels/CCDecomposeGeneralDialog.h"
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
+#include "engine/Clock.h"
+#include "engine/Json.h"
+#include "features/general_panels/DecomposeReturns.h"
+#include "features/general_panels/GeneralDetails.h"
+#include "net/messages/character.h"
+#include "net/messages/decompose.h"
+#include "net/messages/epiphany.h"
+#include "net/messages/events.h"
+#include "net/messages/items.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/CCDialogViewUiExt.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<CCDecomposeGeneralDialog> opens{
+    [] { addToScene(make<CCDecomposeGeneralDialog>(1, nullptr, true, 0), 60); }};
+
+// What he gets back, in two columns.
+class CCReturnInfoList : public CCDialogViewUiExt {
+public:
+    explicit CCReturnInfoList(std::vector<decomposeReturnInfo> rows) : CCDialogViewUiExt(0), m_rows(std::move(rows)) {}
+
+private:
+    CCSize OnInit() override {
+        constexpr float height = 60;
+        for (size_t i = 0; i < m_rows.size(); ++i) {
+            const CCPoint at{i % 2 ? 430.f : 210.f, 20 - height * float(i / 2)};
+            CCSprite* icon = add(m_content, CCReourceManager::spriteWithFile(m_rows[i].icon, "d756.png"), at);
+            icon->setScale(56 / icon->getContentSize().width);
+            addMultiLineLabel(m_content, m_rows[i].text, {165, 0}, {at.x + 34, at.y}, White, AlignLeft, 13, LeftMiddle);
+        }
+        return {0, height * float((m_rows.size() + 1) / 2)};
+    }
+    const std::vector<decomposeReturnInfo> m_rows;
+};
+
+class CCDecomposeExplain : public Dialog {
+public:
+    explicit CCDecomposeExplain(const std::string& text) {
+        CCSprite* panel = addSprite(this, "UI/a/a145.png", {400, 240});
+        const CCSize size = panel->getContentSize();
+        addLabel(panel, game_str("dialog.investment.text1"), {size.width / 2, size.height - 18}, Sand, 20);
+        addMultiLineLabel(panel, text, {480, 0}, {40, size.height - 45}, Sand, AlignLeft, 18, TopLeft);
+        addTextBtn(add(panel, make<MyMenuNotPass>()), {0, "c48", "dialog.investment.text7", {size.width / 2, 33}, Sand},
+                   {this, &CCDecomposeExplain::menuCloseCallback});
+    }
+};
+
+// Layout
+
+CCDecomposeGeneralDialog::CCDecomposeGeneralDialog(int generalId, CCDialogBase1* opener, bool byActivity, int itemId)
+    : m_generalId(generalId), m_opener(opener), m_byActivity(byActivity), m_itemId(uint32_t(itemId)) {
+    addPanel("UI/a/a589.png", {19, 19});
+    const GeneralDetails general{uint32_t(generalId)};
+    if (!general.own || !general.row) return;
+    addGeneral(general);
+    if (byActivity) {
+        m_countdownLabel = addLabel(m_panel, "", {170, 310}, Yellow, AlignLeft, 15);
+        addLabel(m_panel, game_str("dialog.decompose.text2"), {170, 285}, Red, AlignLeft, 15);
+        setDecomposeNeedRateAndGold(generalId);
+        updateLeftTime(0);
+        schedule(&CCDecomposeGeneralDialog::updateLeftTime, 1);
+    } else if (const auto item = G::itemMap.find(m_itemId); item != G::itemMap.end()) {
+        const CCXMLData row = CCDataTools::getItemInfo(item->second->itemId);
+        m_itemName = row.text("name");
+        m_returnRate = row.number("effectValue");
+    }
+    if (m_returnRate > 0)
+        addLabel(m_panel, game_str("dialog.decompose.text33") + to_str(m_returnRate) + "%",
+                 {byActivity ? 360.f : 170.f, 310}, Green, AlignLeft, 15);
+    addTextBtn(m_menu, {Decompose, {"c47", 3}, "general.info.label11", {270, 30}, Sand});
+    addTextBtn(m_menu, {Explain, "c48", "dialog.supercampaign.text3", {450, 30}, Sand});
+
+    await({2245, 2331, 2279}, &CCDecomposeGeneralDialog::createReturnInfoList);
+    const auto id = uint32_t(generalId);
+    send(Packet_C2S_GeneralEpiphanyInfo{id});
+    send(Packet_C2S_LoadRewardGeneralInfo{id});
+    send(Packet_C2S_ReinforcedSoldierInfo{id});
+}
+void CCDecomposeGeneralDialog::addGeneral(const GeneralDetails& general) {
+    m_name = general.own->name.str();
+    addPicture(addSprite(m_panel, "UI/a/a168.png", {90, 340}), "Image/" + general.row.text("icon"), 75);
+    addSprite(m_panel, "UI/a/a591.png", {315, 350});
+    const auto addState = [&](float x, int level, ccColor3B color) {
+        addLabel(m_panel, m_name, {x, 362}, color, AlignLeft, 20);
+        addLabel(m_panel, game_str("dialog.decompose.text3", level), {x, 338}, color, AlignLeft, 20);
+    };
+    addState(170, general.level, general.nameColor());
+    addState(360, 1, White);
+}
+
+// The event tells what each general costs and how much of him comes back.
+void CCDecomposeGeneralDialog::setDecomposeNeedRateAndGold(int generalId) {
+    const Json::Value event = readJson(G::s_demoteInfoExt.text.str());
+    for (const Json::Value& generals : jsonField(event, "generallist")) {
+        const Json::Value& terms = jsonField(generals, to_str(generalId).c_str());
+        if (!terms.isArray()) continue;
+        m_goldCost = jsonNumber(terms.get(0u, 0));
+        m_returnRate = jsonNumber(terms.get(1u, 0));
+    }
+}
+
+void CCDecomposeGeneralDialog::updateLeftTime(float) {
+    const auto left = int64_t(G::s_demoteExt.endTime) - int64_t(Clock::now());
+    if (left <= 0) return menuCloseCallback();
+    m_countdownLabel->setString(game_str("dialog.decompose.text24", CCDataUitls::getTimeHourStr(int32_t(left))));
+}
+void CCDecomposeGeneralDialog::createReturnInfoList() {
+    addList(make<CCReturnInfoList>(DecomposeReturns(uint32_t(m_generalId), m_returnRate).all()), {200, 90}, {450, 180},
+            1);
+}
+
+// Giving him up
+
+void CCDecomposeGeneralDialog::OnClick(int tag) {
+    if (tag == Explain) {
+        addToScene(make<CCDecomposeExplain>(game_str("dialog.decompose.text23")), 65);
+    } else if (m_byActivity) {
+        ask(game_str("dialog.decompose.text21", m_goldCost, m_name),
+            {this, &CCDecomposeGeneralDialog::decomposeByActivity});
+    } else if (!m_itemName.empty()) {
+        ask(game_str("dialog.decompose.text34", m_itemName, m_name),
+            {this, &CCDecomposeGeneralDialog::decomposeByItem});
+    }
+}
+void CCDecomposeGeneralDialog::decomposeByActivity() {
+    const auto& done = G::s_rebuildGeneralInfo;
+    if (G::s_demoteStateExt != 0 && (done.paidGold < G::s_demoteNeedPayNum || done.spentGold < G::s_demoteNeedCostNum))
+        return toast(game_str("dialog.decompose.text31"), Red);
+    if (m_goldCost > int64_t(G::charInfo.gold)) return toast(game_str("horse.error.text01"), Red);
+    request(Packet_C2S_RebuildGeneral{uint32_t(m_generalId)}, {3062}, &CCDecomposeGeneralDialog::waitRebuildGeneralMsg,
+            Quietly);
+}
+void CCDecomposeGeneralDialog::decomposeByItem() {
+    request(Packet_C2S_RebuildGeneralByItem{m_itemId, uint32_t(m_generalId)}, {2685},
+            &CCDecomposeGeneralDialog::waitRebuildGeneralByItemMsg, Quietly);
+}
+
+void CCDecomposeGeneralDialog::showLostForce() {
+    int32_t& total = G::rankPowerAtriInfo.totalForce;
+    const int32_t change = CCDataTools::formationAboutFightForce(uint32_t(m_generalId), 2);
+    CCNoticeLayer::sharedNoticeLayer()->showFightForceIncrease(2, total, -change);
+    total += change;
+}
+void CCDecomposeGeneralDialog::waitRebuildGeneralMsg() {
+    menuCloseCallback();
+    if (m_opener) m_opener->reloadView();
+    showLostForce();
+}
+void CCDecomposeGeneralDialog::waitRebuildGeneralByItemMsg() {
+    showLostForce();
+    toast(game_str("general.demote.text14"));
+    menuCloseCallback();
+}

@@ -1,0 +1,128 @@
+#include "net/messages/decompose.h"
+
+#include "app/GlobelValue.h"
+#include "engine/Clock.h"
+#include "features/general_panels/CCDecomposeGeneralDialog.h"
+#include "features/general_panels/DecomposeReturns.h"
+#include "net/messages/character.h"
+#include "net/messages/epiphany.h"
+#include "net/messages/events.h"
+#include "net/messages/items.h"
+#include "support/PlayerTest.h"
+#include "ui/Widgets.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Decompose : PlayerTest {
+    SGeneralInfo& general = *G::generalMap.at(4);  // a rider of the third quality
+
+    Decompose() {
+        arrives(
+            "send(2908, u8(45), text(99, 'Farewells'), i32(1), i32(0), u32(now() + 3605))"
+            "send(2922, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) received(player.link, u32(234))");
+    }
+    void openFor(uint32_t id, bool byActivity = true, int itemId = 0) {
+        addToScene(make<CCDecomposeGeneralDialog>(int(id), nullptr, byActivity, itemId), 60);
+        stage.run(0.3f);
+    }
+    // "Image/jl003.jpg 12 exploits" and so on.
+    static std::vector<std::string> returns(uint32_t id, int rate) {
+        std::vector<std::string> rows;
+        for (const auto& [icon, text] : DecomposeReturns(id, rate).all()) rows.push_back(text);
+        return rows;
+    }
+};
+
+TEST_F(Decompose, GivesBackWhatWasSpent) {
+    G::epiphanyInfo = {};
+    G::g_RewardGeneralInfo = {0, 0, 9};
+    G::allReinforcedSoliderInfo = {};
+    general.soldierType1 = 1;
+    general.skillLevel = 0;
+    general.level = 1;
+    general.exp = 11 * 120;
+    general.seaExp = 70;
+    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"16 exploits"}));
+
+    general.soldierType1 = 2;
+    general.addStrength = 7;
+    general.addSoldiers = -1;
+    general.skillLevel = 2;
+    G::g_RewardGeneralInfo.exp = 10;
+    G::allReinforcedSoliderInfo.types = "2,3";
+    EXPECT_EQ(returns(4, 50),
+              (std::vector<std::string>{"250000 silver", "2500 merit", "8 exploits", "3 might", "0 soldiers",
+                                        "Scroll of Blade of the River*17", "0 army orders", "Star dust x2"}));
+}
+TEST_F(Decompose, CountsAllLevelsThatHeHasClimbed) {
+    G::epiphanyInfo = {};
+    general.soldierType1 = 1;
+    general.skillLevel = 0;
+    general.exp = general.seaExp = 0;
+    general.level = 4;     // 10, 40 and 90
+    general.seaLevel = 3;  // five times 10 and 40
+    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"22 exploits"}));
+    general.reincarnationCount = 1;
+    general.seaLevel = 1;
+    EXPECT_EQ(returns(4, 0), (std::vector<std::string>{"5852 exploits"}));  // once up to level 60
+}
+TEST_F(Decompose, GivesBackTheFoodOfAllThatHeWas) {
+    G::epiphanyInfo = {};
+    G::epiphanyInfo.eaten[0] = 3;
+    G::epiphanyInfo.eaten[1] = 4;
+    const auto rows = returns(1, 0);  // who was general 6 before
+    ASSERT_GE(rows.size(), 4u);
+    EXPECT_EQ(std::vector(rows.end() - 4, rows.end()),
+              (std::vector<std::string>{"33 buns", "24 meat", "10 wine", "200 arena points"}));
+}
+
+TEST_F(Decompose, TakesWhatTheEventAsksFor) {
+    openFor(4);
+    expect({"Han Duo", "Level 44", "Level 1", "Time left: 01:00:05", "You get back 50%"});
+    const struct {
+        int spent;
+        uint32_t gold;
+        const char* answer;
+    } cases[] = {{199, 999, "You have not yet spent enough in this event."}, {200, 299, "You have not enough gold."}};
+    for (const auto& [spent, gold, answer] : cases) {
+        G::s_rebuildGeneralInfo.spentGold = spent;
+        G::charInfo.gold = gold;
+        tap("Give up");
+        expect({"Do you want to give up Han Duo for 300 gold?"});
+        tap("OK");
+        expect({answer});
+        EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildGeneral>());
+    }
+    G::charInfo.gold = 300;
+    tap("Give up");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildGeneral>().generalId, 4u);
+    EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
+    EXPECT_EQ(G::generalMap.at(4)->level, 1);
+    EXPECT_TRUE(G::isloadGenerals);
+}
+TEST_F(Decompose, EndsWithTheEvent) {
+    openFor(5);
+    tap("Explain");
+    expect({"Explanation"});
+    Clock::advance(3605);
+    stage.run(1.1f);
+    EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
+}
+TEST_F(Decompose, AnItemDoesItAtAnyTime) {
+    G::itemMap[77] = G::itemList.emplace_back(new ItemData{77, 16, 0, {}, 0, 0});
+    stage.server("on(240, function(m) send(2685, u32(m:u32()), u32(0), u32(0), chars(180)) end)");
+    openFor(2, false, 77);
+    expect({"You get back 30%"});
+    tap("Give up");
+    expect({"Do you want to use Training order to give up Guan Lie?"});
+    tap("OK");
+    expect({"He has left you."});
+    EXPECT_FALSE(G::itemMap.contains(77));
+    EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
+}
+
+}  // namespace

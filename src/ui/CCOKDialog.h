@@ -35,6 +35,7 @@ public:
 
     CCOKDialog* setOnCancel(const Cancelled& cancelled);
     CCOKDialog* setCancelStr(const std::string& text);
+    CCOKDialog* setOkStr(const std::string& text);
 
     // What the box says. Each adds its lines, so they can be combined.
     CCOKDialog* setStr(const std::string& text);

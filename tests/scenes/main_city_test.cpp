@@ -152,6 +152,20 @@ TEST_F(MainCity, PeopleWalkThereAndBack) {
     EXPECT_NEAR(walker(50)->getPosition().x, 1130, 10);
     GlobelValue::isPassCampagin.clear();
 }
+TEST_F(MainCity, PeopleAskWhatToDo) {
+    enter();
+    static_cast<CCMenuItem*>(walker(0))->activate();
+    stage.run(0.2f);
+    expect({"Porter", "My cart has broken, and the market closes soon."});
+    tap("Buy it all");
+    expect({"You sell it with a small gain."});
+    EXPECT_FALSE(stage.shows("Buy it all"));
+    EXPECT_EQ(GlobelValue::patrolNpcInfos[0].choice, 2u);
+    tap("c52_1.png");
+    static_cast<CCMenuItem*>(walker(0))->activate();
+    stage.run(0.2f);
+    expect({"You sell it with a small gain."});
+}
 TEST_F(MainCity, SomebodyNewIsAnnounced) {
     enter();
     stage.server("send(2502, u32(2), u32(1), u32(0)) ");

@@ -88,11 +88,10 @@ void CCMainCtiyDialog::offerMove(int tier) {
         addToScene(make<CCCityMoveGuideDialog>(mainLevel()), 60);
         return;
     }
-    const Callback<> move([this, cityId = city.number("ident")] { moveCity(cityId); });
-    addToScene(
-        make<CCOKDialog>(move, "", game_str("battelfailed.dialog.text46"), game_str("wifeandson.onekeysendgift.text5")),
-        60)
-        ->setStr2(game_str("battelfailed.dialog.text45", city.text("name")));
+    ask([this, cityId = city.number("ident")] { moveCity(cityId); })
+        ->setStr2(game_str("battelfailed.dialog.text45", city.text("name")))
+        ->setOkStr(game_str("battelfailed.dialog.text46"))
+        ->setCancelStr(game_str("wifeandson.onekeysendgift.text5"));
 }
 void CCMainCtiyDialog::moveCity(int cityId) {
     const auto moved = [] {

@@ -37,7 +37,7 @@ private:
     CCGeneralInfoPanelNew(CCDialogBase1* owner, bool isInArena);
     void show(const GeneralDetails& general) override;
     void hideTips() override;
-    void decompositionCallback(CCObject* sender) override;
+    void decompositionCallback(CCObject* sender);
     void ganeralLinkCallback(CCObject*);
     void generalSkillUpgrade(CCObject*);
     void bingliLblClick(CCObject*);

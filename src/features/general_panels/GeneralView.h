@@ -51,9 +51,9 @@ protected:
     virtual void hideTips();
 
     virtual void show(const GeneralDetails& general);
-    virtual void showCallback(CCObject*);
-    virtual void epiphqnyCallback(CCObject*);
-    virtual void decompositionCallback(CCObject*);
+    void showCallback(CCObject*);
+    void epiphqnyCallback(CCObject*);
+    void decompositionCallback(CCObject*);
 
     CCDialogBase1* const m_owner;  // null where the panel stands in no such dialog
     uint32_t m_generalId = 0;

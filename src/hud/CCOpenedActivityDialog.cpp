@@ -1,5 +1,7 @@
 #include "hud/CCOpenedActivityDialog.h"
 
+#include <algorithm>
+
 #include "app/GlobelValue.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
@@ -34,6 +36,8 @@ bool isOpen(const Entry& entry) {
 }
 
 }  // namespace
+
+bool CCOpenedActivityDialog::isAnyOpen() { return std::ranges::any_of(Entries, isOpen); }
 
 CCOpenedActivityDialog::CCOpenedActivityDialog() {
     CCSprite* panel = addSprite(this, "UI/a/a175.png", {400, 240});

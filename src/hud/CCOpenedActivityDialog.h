@@ -5,6 +5,7 @@
 class CCOpenedActivityDialog : public Dialog {
 public:
     CCOpenedActivityDialog();
+    static bool isAnyOpen();
 
 private:
     void OnClick(int entry) override;

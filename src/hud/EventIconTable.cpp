@@ -3,6 +3,7 @@
 #include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
 #include "engine/Json.h"
+#include "hud/CCOpenedActivityDialog.h"
 #include "hud/EventIcons.h"
 #include "net/messages/arena.h"
 #include "net/messages/character.h"
@@ -171,6 +172,7 @@ std::span<const EventIcon> eventIcons() {
         {{giftFrames, "f122.png"}, menuOnlineRewardCallback, 0, waits<&G::onlineReward>, onlineRewardIsDue, untilGift},
         {{"f121", "f124.png"}, menuOnceRewardCallback, 0, onceRewardIsDue, always},
         {{"f133", "f134.png"}, menuPlunderWarCallback, 20, countriesPlunder},
+        {{"f133", "f100.png"}, menuOpenedActivityCallback, 60, CCOpenedActivityDialog::isAnyOpen},
         {{"f139", "f140.png"}, menuLoginRewardCallback, 20, isSet<&G::g_NewLoginActivityState>, always},
         {wheel, spinWinCallback, 20, isSet<&G::spinWinState>, hasBoxes, {}, wheelLook},
         {{"f172", "f173.png"}, menuCityBattleReward, 20, cityRewardWaits, always},

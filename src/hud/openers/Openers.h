@@ -42,7 +42,7 @@ Opener recharge, enterCityBattle, enterWorldFight, enterWorldBossBattle;
 Opener sendGetDiscountActivityInfoPackage, askForQuestionnaire;
 
 // Others lead there as well.
-Opener menuLTCallback, popResStorageDialog;
+Opener menuOpenedActivityCallback, menuLTCallback, popResStorageDialog;
 void openBattleGuide(int type);
 
 // Buttons and timers of single editions call these.

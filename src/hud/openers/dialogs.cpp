@@ -31,6 +31,7 @@ void menuZaguanCallback(Hud) { openFeature("CCPlayJarDialog"); }
 void menuDiscountShopCallback(Hud) { openFeature("CCDiscountShopDialog"); }
 void menuPlunderWarCallback(Hud) { openFeature("CCPlunderWarDialog"); }
 void menuTuanZhanCallback(Hud) { openFeature("CCPVPBattleDialog"); }
+void menuOpenedActivityCallback(Hud) { openFeature("CCOpenedActivityDialog"); }
 void menuMonthCardCallback(Hud) { openFeature("CCMonthCardDialog"); }
 void enterHandBookDialog(Hud) { openFeature("CCHandBookDialogExt"); }
 

@@ -54,6 +54,12 @@ on(226, function(message)
     changed(id, general, 255)
 end)
 
+on(227, function(message)
+    local id = message:u32()
+    if player.formations[id] then player.formation = id end
+    send(2249, u8(player.formations[id] and 0 or 1), u32(id))
+end)
+
 on(259, function()
     send(2267, rows(u16, player.technologies, function(level, id) return u16(id), u16(level) end),
         chars(1800 - 4 * #player.technologies))

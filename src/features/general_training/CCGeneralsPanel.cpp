@@ -2,15 +2,21 @@
 
 #include <utility>
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "app/Relogin.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
+#include "config/lookups/harem.h"
+#include "net/messages/character.h"
+#include "net/messages/family.h"
 #include "net/messages/generals.h"
 #include "ui/CCDialogBase1.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CDialogButtonWidget.h"
 #include "web/CCReourceManager.h"
 
-static constexpr int StatusTag = 520, WornTag = 521;
+static constexpr int StatusTag = 520, WornTag = 521, FirstExtraGenerals = 20, ExtraGeneralsPrice = 1000;
 
 // The choice that goes along. A column that closes still tells how far it was scrolled, hence the mark.
 static int s_index = 0;
@@ -26,39 +32,60 @@ static const Relogin whenLoggedInAnew{forgetChoice};
 CCGeneralsPanel::CCGeneralsPanel(CCPoint at, bool isMain) : m_at(at), m_isMain(isMain), m_selectedIndex(s_index) {
     if (isMain) pThis = this;
     const CCSprite* back = addSprite(this, "UI/a/a108.png", {}, BottomLeft);
-    addLabel(this, game_str("general.generallist"), {middle(back).x, 414}, Straw, 14);
+    m_titleLabel = addLabel(this, "", {middle(back).x, 414}, Straw, 14);
+    m_numsLabel = addLabel(this, "", {middle(back).x, 15});
 }
 CCGeneralsPanel::~CCGeneralsPanel() {
     if (pThis == this) pThis = nullptr;
 }
 void CCGeneralsPanel::onExit() {
-    if (m_grid && m_isMain) s_offset = m_grid->getContentOffset();
+    if (m_grid && m_isMain && !m_listsFriends) s_offset = m_grid->getContentOffset();
     CCLayer::onExit();
 }
 
-void CCGeneralsPanel::updateGenerals(const std::vector<Protocol::SGeneralInfo*>& generals) {
-    const bool isFirst = !m_grid;
+void CCGeneralsPanel::list(std::function<void(IconGrid&)> fill) {
+    m_titleLabel->setString(game_str(m_listsFriends ? "dialog.formation.formation.bosom.type" : "general.generallist"));
+    const CCRect view = m_numsLabel->getString().empty() ? CCRect{{17, 7}, {100, 396}} : CCRect{{17, 27}, {100, 376}};
     m_mainMark = nullptr;
-    m_grid = IconGrid::replace(m_grid, this,
-                               {.panel = m_at, .view = {{17, 7}, {100, 396}}, .cell = {85, 96}, .frame = "d385.png"},
-                               [&](IconGrid& grid) {
-                                   for (const Protocol::SGeneralInfo* general : generals)
-                                       addCell(grid, general->generalId);
-                               },
-                               {this, &CCGeneralsPanel::choose});
-    if (isFirst && !std::exchange(s_startsAtTop, false)) m_grid->keepOffset(s_offset);
+    m_grid = IconGrid::replace(m_grid, this, {.panel = m_at, .view = view, .cell = {85, 96}, .frame = "d385.png"},
+                               std::move(fill), {this, &CCGeneralsPanel::choose});
+}
+void CCGeneralsPanel::updateGenerals(const std::vector<Protocol::SGeneralInfo*>& generals) {
+    const bool isFirst = !m_grid, isBack = std::exchange(m_listsFriends, false);
+    if (isBack) m_selectedIndex = s_index;
+    list([&](IconGrid& grid) {
+        for (const Protocol::SGeneralInfo* general : generals) addCell(grid, general->generalId);
+        // More places are sold twice.
+        const auto& player = GlobelValue::charInfo;
+        if (!(player.extraGenerals == 0 && player.prestige >= 640000) && player.extraGenerals != FirstExtraGenerals)
+            return;
+        CCMenuItem* more = grid.addCell(makeSprite("c210_1.png"), makeSprite("c210_2.png"));
+        addSpriteFrame(more, "d446.png", middle(more));
+        more->setCallback({this, &CCGeneralsPanel::addGeneralPos});
+    });
+    if (isBack || (isFirst && !std::exchange(s_startsAtTop, false))) m_grid->keepOffset(s_offset);
     for (const Protocol::SGeneralInfo* general : generals) setGeneralEqNumIconStatus(general->generalId);
-    m_grid->choose(m_selectedIndex);
+    if (!generals.empty()) m_grid->choose(std::min(m_selectedIndex, int(generals.size()) - 1));
+}
+void CCGeneralsPanel::updateBosomFriend() {
+    if (!std::exchange(m_listsFriends, true) && m_grid && m_isMain) s_offset = m_grid->getContentOffset();
+    list([](IconGrid& grid) {
+        for (const Protocol::BosomFriendInfo& woman : GlobelValue::bosomFriendInfo.friends) {
+            const CCXMLData row = CCDataTools::getGirlProperty(to_str(woman.womanId));
+            const auto portrait = [&] {
+                return CCReourceManager::spriteWithFile("Image/" + row.text("icon"), "d756.png");
+            };
+            IconGrid::addName(grid.addCell(portrait(), portrait(), woman.womanId), row);
+        }
+    });
+    m_grid->choose(0);
 }
 void CCGeneralsPanel::addCell(IconGrid& grid, uint32_t generalId) {
     const CCXMLData row = CCDataTools::getGeneralInfo(int(generalId));
     const auto portrait = [&] { return CCReourceManager::spriteWithFile("Image/" + row.text("icon"), "d756.png"); };
     CCMenuItem* cell = grid.addCell(portrait(), portrait(), generalId);
     IconGrid::addName(cell, row);
-    // Epic generals have the frame of rare ones.
-    const int quality = row.number("qualityType");
-    if (quality >= 1 && quality <= 5)
-        addSpriteFrame(cell, "d1008_" + to_str(quality > 3 ? quality - 1 : quality) + ".png", middle(cell), Middle, 55);
+    CDialogButtonWidget::addGeneralTag(cell, row.number("qualityType"));
     addSpriteFrame(cell, "d470.png", {85, 5}, Middle, 56)->setTag(StatusTag);
     cell->getChildByTag(StatusTag)->setVisible(false);
 }
@@ -66,7 +93,7 @@ void CCGeneralsPanel::addCell(IconGrid& grid, uint32_t generalId) {
 void CCGeneralsPanel::choose(int index) {
     m_selectedIndex = index;
     m_selected = m_grid->idAt(index);
-    if (m_isMain) s_index = index;
+    if (m_isMain && !m_listsFriends) s_index = index;
     updateGeneralInfo();
 }
 void CCGeneralsPanel::updateGeneralInfo() {
@@ -92,4 +119,41 @@ void CCGeneralsPanel::setMainGeneral(uint32_t generalId) {
     if (m_mainMark) m_mainMark->removeFromParent();
     m_mainMark = addSpriteFrame(cell, "d303.png", {0, 80}, Middle, 56);
     addLabel(m_mainMark, game_str("general.main"), middle(m_mainMark), White, 15);
+}
+
+void CCGeneralsPanel::setGeneralInFormation() {
+    for (const Protocol::SGeneralInfo* general : GlobelValue::generalList)
+        setGeneralStatus(general->generalId, CCDataTools::isGeneralIdOnFormation(general->generalId));
+}
+
+void CCGeneralsPanel::showNums(size_t there, int most) { m_numsLabel->setString(to_str(there) + "/" + to_str(most)); }
+void CCGeneralsPanel::updateGeneralNums() {
+    m_countsGenerals = true;
+    const auto& player = GlobelValue::charInfo;
+    showNums(GlobelValue::generalList.size(),
+             player.extraGenerals ? player.extraGenerals : CCDataUitls::getRecruitNums(int32_t(player.prestige)));
+}
+void CCGeneralsPanel::updateTrainNums() {
+    showNums(GlobelValue::charInfo.landTrainCount, GlobelValue::charInfo.trainSlots);
+}
+void CCGeneralsPanel::updateSeaTrainNums() {
+    showNums(GlobelValue::charInfo.seaTrainCount, GlobelValue::charInfo.trainSlots);
+}
+
+void CCGeneralsPanel::addGeneralPos(CCObject*) {
+    if (!m_grid->isTouchInView()) return;
+    const auto& player = GlobelValue::charInfo;
+    if (player.extraGenerals == 0 && player.prestige < 1000000) return tell(game_str("general.generallist.text4"));
+    ask({this, &CCGeneralsPanel::buyGeneralPos})
+        ->buyNotice(player.extraGenerals == 0 ? "general.generallist.text1" : "general.generallist.text5",
+                    ExtraGeneralsPrice);
+}
+void CCGeneralsPanel::buyGeneralPos() {
+    if (GlobelValue::charInfo.gold < ExtraGeneralsPrice) return tell(game_str("general.generallist.text2"));
+    request(Protocol::Packet_C2S_AddGeneralNums(), {2244}, &CCGeneralsPanel::boughtGeneralPos);
+}
+void CCGeneralsPanel::boughtGeneralPos() {
+    tell(game_str("general.generallist.text3"));
+    if (m_countsGenerals) updateGeneralNums();
+    updateGenerals(GlobelValue::generalList);
 }

@@ -24,7 +24,9 @@ public:
 
     void follow(Callback<uint32_t> follower) { m_followers.push_back(std::move(follower)); }
     void updateGenerals(const std::vector<Protocol::SGeneralInfo*>& generals);
-    void updateGeneralInfo();  // when something about the chosen general has changed
+    // The player's confidants in place of his generals, whose choice waits for them.
+    void updateBosomFriend();
+    void updateGeneralInfo();  // when something about the chosen one has changed
     uint32_t getSelected() const { return m_selected; }
     int getSelectedIndex() const { return m_selectedIndex; }
     void select(int index) { m_grid->choose(index); }
@@ -32,15 +34,32 @@ public:
     void setGeneralStatus(uint32_t generalId, bool isMarked);
     void setGeneralEqNumIconStatus(uint32_t generalId);  // how much he wears
     void setMainGeneral(uint32_t generalId);
+    void setGeneralInFormation();  // marks those who fight in the one in use
+
+    // How many there are below the list, of how many there may be: called first before the list is there.
+    void updateGeneralNums();
+    void updateTrainNums();
+    void updateSeaTrainNums();
+
     // For those that drag generals out of the column.
     uint32_t getFingerOnGeneral() const { return m_grid ? m_grid->pressed() : 0; }
+    void forgetTouch() {
+        if (m_grid) m_grid->forgetTouch();
+    }
 
 private:
+    void list(std::function<void(IconGrid&)> fill);
     void choose(int index);
     void addCell(IconGrid& grid, uint32_t generalId);
+    void showNums(size_t there, int most);
+    void addGeneralPos(CCObject*);
+    void buyGeneralPos();
+    void boughtGeneralPos();
 
     const CCPoint m_at;
     const bool m_isMain;
+    CCLabel *m_titleLabel, *m_numsLabel;
+    bool m_countsGenerals = false, m_listsFriends = false;
     IconGrid* m_grid = nullptr;
     CCNode* m_mainMark = nullptr;
     std::vector<Callback<uint32_t>> m_followers;

@@ -6,7 +6,6 @@
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
-#include "engine/Clock.h"
 #include "engine/Sound.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "features/general_training/EqItemScroll1.h"
@@ -158,13 +157,6 @@ void CCEquipmentDialog::ccTouchEnded(CCTouch* touch) {
     ccTouchCancelled(touch);
     if (uniqueId == 0) return;
     const bool isOnSlots = SlotsArea.contains(inDialog(touch->getLocation()));
-    if (isDropped ? isOnSlots == m_isFromStore : isSecondTap(uniqueId))
+    if (isDropped ? isOnSlots == m_isFromStore : m_taps.isSecond(uniqueId))
         m_isFromStore ? equip(uniqueId) : takeOff(uniqueId);
-}
-bool CCEquipmentDialog::isSecondTap(uint32_t uniqueId) {
-    const double now = Clock::steady();
-    const bool isSoon = now - m_tappedAt < 0.3;
-    const uint32_t before = std::exchange(m_tapped, uniqueId);
-    m_tappedAt = isSoon ? 0 : now;
-    return isSoon && before == uniqueId;
 }

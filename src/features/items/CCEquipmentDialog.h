@@ -2,6 +2,7 @@
 // or moved by the buttons.
 #pragma once
 #include "ui/CCDialogBase1.h"
+#include "ui/DoubleTap.h"
 
 class CCGeneralsPanel;
 class EqItemScroll1;
@@ -30,7 +31,6 @@ private:
     void changed();
     void exchanged(int generalIndex);
     void startDrag(CCPoint at);
-    bool isSecondTap(uint32_t uniqueId);
 
     ItemInfoPanel* m_card;
     CCGeneralsPanel* m_generals;
@@ -43,6 +43,5 @@ private:
     bool m_isFromStore = false;
     CCPoint m_touchStart;
     CCNode* m_dragged = nullptr;
-    uint32_t m_tapped = 0;
-    double m_tappedAt = 0;
+    DoubleTap m_taps{0.3};
 };

@@ -88,6 +88,11 @@ void formation_change(uint32_t id, Rorize::Buffer& in) {
     G::s2c_msg[id] = true;
 }
 
+void set_defaultformation_res(const Packet_S2C_SetDefaultFormationRes& message) {
+    G::s_isAthleticsNeedSave = true;
+    if (message.result == 0) G::allFormationInfo.activeId = message.formationId;
+}
+
 // Technologies
 
 void learn(uint16_t id, uint16_t level) {
@@ -161,6 +166,7 @@ void medal_Combine(const Packet_S2C_MedalCombine& message) {
 const Handlers formations{
     unmarked(take<all_formation_infos>(2247)),
     unmarked({2248, 2248, formation_change}),
+    take<set_defaultformation_res>(2249),
     take<technology_load>(2267),
     take<technology_intersify>(2268),
     unmarked(take<technology_appear>(2269)),

@@ -163,6 +163,8 @@ void general_Skill_Level_Up(const Packet_S2C_GeneralSkillLevelUp& message) {
     if (SGeneralInfo* const general = listed(message.generalId)) general->skillLevel = message.skillLevel;
 }
 
+void add_general_nums(const Packet_S2C_AddGeneralNums& message) { G::charInfo.extraGenerals = uint8_t(message.most); }
+
 // Training
 
 struct Training {
@@ -247,6 +249,7 @@ const Handlers generalMessages{
     take<update_generalinfo>(2216),
     take<add_general_res>(2238),
     take<over_general_res>(2239),
+    take<add_general_nums>(2244),
     take<general_epiphany>(2275),
     take<reinforced_soldier>(2280),
     take<sworn_condition_info>(2374),

@@ -16,6 +16,11 @@ struct Packet_S2C_FormationGenaralChangeRes {
     uint8_t partnerPosition{};
 };
 
+struct Packet_S2C_SetDefaultFormationRes {
+    uint8_t result{};  // 0 where it is in use now
+    uint32_t formationId{};
+};
+
 struct Packet_S2C_TechnologyLoad {
     List<TechnologyInfo, uint16_t, 450> technologies;
 };
@@ -49,6 +54,15 @@ struct Packet_S2C_MedalCombine {
     uint16_t usedId1{}, usedId2{}, medalId{};
 };
 
+struct Packet_C2S_FormationGenaralBattle {
+    static constexpr uint32_t cmdId = 225;
+    uint32_t formationId{}, generalId{};
+    uint8_t position{};
+};
+struct Packet_C2S_SetDafaultFormation {
+    static constexpr uint32_t cmdId = 227;
+    uint32_t formationId{};
+};
 struct Packet_C2S_TechnologyLoad {
     static constexpr uint32_t cmdId = 259;
 };

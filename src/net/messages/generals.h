@@ -57,6 +57,14 @@ struct Packet_C2S_AllGeneralInfo {
     static constexpr uint32_t cmdId = 184;
 };
 
+// More generals than prestige allows.
+struct Packet_C2S_AddGeneralNums {
+    static constexpr uint32_t cmdId = 200;
+};
+struct Packet_S2C_AddGeneralNums {
+    uint32_t most{};
+};
+
 // What changes about single generals.
 struct Packet_S2C_GeneralInfo {
     uint8_t unknown0{};

@@ -1,0 +1,52 @@
+-- Formations of the player's confidants, and their bindings to generals.
+start(function()
+    player.friendFormations = { { level = 3, places = { [5] = 1 } }, { level = 1, places = {} } }
+    player.bindings = { { general = 1, woman = 0 }, { general = 0, woman = 0 } }
+    player.boughtBindings = 0
+end)
+
+local function places(formation)
+    local taken = {}
+    for place = 1, 9 do
+        if formation.places[place] then taken[#taken + 1] = u8(place) .. u32(formation.places[place]) end
+    end
+    return rows(u8, taken, function(bytes) return bytes end)
+end
+on(230, function()
+    send(2372, rows(u8, player.friendFormations, function(formation, id)
+        return u32(id), u16(0), u8(formation.level), places(formation)
+    end))
+end)
+local function arranged(id) send(2373, u8(0), u32(id), places(player.friendFormations[id])) end
+on(231, function(message)
+    local id, taken = message:u32(), {}
+    for _ = 1, message:u8() do
+        local place = message:u8()
+        taken[place] = message:u32()
+    end
+    player.friendFormations[id].places = taken
+    arranged(id)
+end)
+on(232, function(message)
+    local id = message:u32()
+    local open, taken = ({ { 2, 5, 8 }, { 1, 3, 5 } })[id], {}
+    for i, place in ipairs(open) do taken[place] = player.friends[i] and player.friends[i].id end
+    player.friendFormations[id].places = taken
+    arranged(id)
+end)
+
+local function bindings()
+    send(3201, rows(u32, player.bindings, function(row) return u32(row.general), u32(row.woman) end))
+end
+on(952, function(message)
+    local general, woman, row = message:u32(), message:u32(), message:u32()
+    player.bindings[row + 1] = { general = general, woman = woman }
+    bindings()
+end)
+on(953, bindings)
+on(954, function()
+    player.gold = player.gold - 200 * (player.boughtBindings + 1)
+    player.boughtBindings = player.boughtBindings + 1
+    player.bindings[#player.bindings + 1] = { general = 0, woman = 0 }
+    send(3202, u32(player.boughtBindings))
+end)

@@ -1,0 +1,332 @@
+#include "features/formations/CCFormationDialog.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
+#include "config/lookups/generals.h"
+#include "engine/Sound.h"
+#include "features/formations/BosmFriendFormation.h"
+#include "features/formations/FormationArrangement.h"
+#include "features/formations/FormationList.h"
+#include "features/general_panels/CCBosomFriendInfoPanel.h"
+#include "features/general_panels/CCGeneralInfoPanelNew.h"
+#include "features/general_panels/GeneralTips.h"
+#include "features/general_training/CCGeneralsPanel.h"
+#include "net/messages/bosom_formations.h"
+#include "net/messages/family.h"
+#include "net/messages/formations.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const DialogTab<CCFormationDialog> tab{15};
+static constexpr const char* PlacedSound = "Sound/22-Pitch.mp3";
+
+enum { OnOff = 1, ShowBindings, HideBindings, ShowGenerals, ShowFriends };
+
+CCFormationDialog::CCFormationDialog() {
+    CCDataTools::changeFormationAboutForce();
+    m_generalsPanel = add(this, make<CCGeneralsPanel>(CCPoint{12, 11}), {12, 11});
+    m_generalsPanel->follow({this, &CCFormationDialog::showDetails});
+    m_formationList = add(this,
+                          make<FormationList>(Callback<>(this, &CCFormationDialog::showFormation),
+                                              Callback<>(this, &CCFormationDialog::menuListCallback)),
+                          {660, 11});
+    m_arrangement =
+        add(this, make<FormationArrangement>(Callback<uint32_t>(this, &CCFormationDialog::showDetails)), {302, 11});
+    m_generalInfoPanel = add(this, make<CCGeneralInfoPanelNew>(this), {143, 59}, 5);
+    m_bosomFriendInfoPanel = add(this, make<CCBosomFriendInfoPanel>(), {143, 140}, 5);
+    m_tip = add(this, make<TextTip>(), {}, 6);
+    m_tip->setVisible(false);
+
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 10);
+    m_onOffItem = addTextBtn(menu, {OnOff, "c47", "dialog.formation.formation.on", {220, 35}, Cream});
+    m_bindSetItem = addTextBtn(menu, {ShowBindings, "c47", "bosm.friend.formation.list.text02", {220, 85}, Cream});
+    m_bindBackItem = addTextBtn(menu, {HideBindings, "c47", "bosm.friend.formation.list.text04", {400, 41}, Cream});
+    const Frames tab{"c49_2.png", "c49_1.png", "c49_1.png"};
+    m_modeItems[Generals] =
+        addTextBtn(menu, {ShowGenerals, tab, "dialog.formation.formation.general.type", {350, 417}, Cream});
+    m_modeItems[Friends] =
+        addTextBtn(menu, {ShowFriends, tab, "dialog.formation.formation.bosom.type", {460, 417}, Cream});
+
+    chooseMode(Generals);
+    if (!G::isloadGenerals) send(Packet_C2S_AllGeneralInfo());
+    if (!G::isloadFormationInfo) send(Packet_C2S_AllFormationInfo());
+    when([] { return G::isloadGenerals && G::isloadFormationInfo; }, &CCFormationDialog::listGenerals, Quietly);
+}
+void CCFormationDialog::onEnter() {
+    CCDialogBase1::onEnter();
+    Sound::preloadEffect(PlacedSound);
+}
+void CCFormationDialog::onExit() {
+    CCDialogBase1::onExit();
+    Sound::unloadEffect(PlacedSound);
+    G::isloadBosomFormationInfo = false;
+}
+
+// What is shown
+
+void CCFormationDialog::listGenerals() {
+    m_formationList->choose(G::allFormationInfo.activeId);
+    chooseMode(Generals);
+}
+void CCFormationDialog::chooseMode(Mode mode) {
+    const Mode former = std::exchange(m_mode, mode);
+    const bool binds = mode == Bindings;
+    for (CCNode* node : {static_cast<CCNode*>(m_formationList), static_cast<CCNode*>(m_arrangement)})
+        node->setVisible(!binds);
+    for (const Mode one : {Generals, Friends}) {
+        show(m_modeItems[one], !binds);
+        m_modeItems[one]->setEnabled(mode != one);
+    }
+    show(m_onOffItem, !binds);
+    show(m_bindSetItem, mode == Friends);
+    show(m_bindBackItem, binds);
+    m_generalInfoPanel->setVisible(mode == Generals);
+    m_bosomFriendInfoPanel->setVisible(mode == Friends);
+
+    if (former == Bindings) {
+        std::exchange(m_bosmFriendFormation, nullptr)->removeFromParent();
+        std::exchange(m_bindGeneralsPanel, nullptr)->removeFromParent();
+    }
+    if (binds) {
+        m_bosmFriendFormation = add(this, make<BosmFriendFormation>(), {143, 11}, 5);
+        m_bindGeneralsPanel = add(this, make<CCGeneralsPanel>(CCPoint{650, 11}, false), {650, 11});
+        m_bindGeneralsPanel->updateGenerals(G::generalList);
+        m_bindGeneralsPanel->setMainGeneral(G::allGeneralInfo.mainGeneralId);
+        return;
+    }
+    if (mode == Friends) {
+        if (former == Generals) m_generalsPanel->updateBosomFriend();
+        if (!G::isloadBosomFormationInfo) send(Packet_C2S_LoadAllBosomFriendBattle());
+        return when([] { return bool(G::isloadBosomFormationInfo); }, &CCFormationDialog::listFormations, Quietly);
+    }
+    if (!G::isloadGenerals || !G::isloadFormationInfo) return;
+    m_generalsPanel->updateGenerals(G::generalList);
+    m_generalsPanel->setMainGeneral(G::allGeneralInfo.mainGeneralId);
+    m_generalsPanel->setGeneralInFormation();
+    listFormations();
+}
+void CCFormationDialog::listFormations() {
+    std::set<uint32_t> owned;
+    if (m_mode == Generals)
+        for (const auto& [id, formation] : G::formations) owned.insert(uint32_t(id));
+    else
+        for (const auto& [id, formation] : G::s_allBosomFriendBattleMap) owned.insert(uint32_t(id));
+    m_formationList->updateFormationList(owned);
+    showFormation();
+}
+void CCFormationDialog::showFormation() {
+    m_arrangement->updateFormationArrangement(formation(), m_mode == Friends);
+    const bool isOfGenerals = m_mode == Generals;
+    m_formationList->setButton(
+        game_str(isOfGenerals ? "dialog.formation.formation.default" : "dialog.formation.formation.auto.alloc"),
+        !isOfGenerals || !isInUse());
+    m_generalsPanel->updateGeneralInfo();
+}
+void CCFormationDialog::showDetails(uint32_t id) {
+    if (m_mode == Generals)
+        m_generalInfoPanel->updateGeneralInfo(id, true, m_generalsPanel);
+    else
+        m_bosomFriendInfoPanel->updateInfo(int(id));
+    const bool isOn = isPlaced(m_generalsPanel->getSelected());
+    getTextBtnLabel(m_onOffItem)
+        ->setString(game_str(isOn ? "dialog.formation.formation.off" : "dialog.formation.formation.on"));
+}
+
+Formation_Info CCFormationDialog::formation() const {
+    const uint32_t id = m_formationList->getFormationId();
+    if (m_mode != Generals) {
+        const auto found = G::s_allBosomFriendBattleMap.find(int32_t(id));
+        if (found != G::s_allBosomFriendBattleMap.end()) return found->second;
+    } else if (const auto found = G::formations.find(id); found != G::formations.end()) {
+        return *found->second;
+    }
+    Formation_Info empty;
+    empty.id = id;
+    return empty;
+}
+bool CCFormationDialog::isPlaced(uint32_t id) const {
+    return std::ranges::count(formation().places, id, &Formation_Info::Place::generalId) > 0;
+}
+bool CCFormationDialog::isInUse() const { return m_formationList->getFormationId() == G::allFormationInfo.activeId; }
+
+// What the player changes
+
+void CCFormationDialog::OnClick(int tag) {
+    switch (tag) {
+        case OnOff:
+            if (const uint32_t id = m_generalsPanel->getSelected())
+                isPlaced(id) ? takeOff(id) : place(id, m_arrangement->getSelectedSlot());
+            return;
+        case ShowBindings: return chooseMode(Bindings);
+        case ShowGenerals: return chooseMode(Generals);
+        case HideBindings: return chooseMode(Friends);
+        case ShowFriends:
+            if (G::buildingLevel(0) >= 120 && !G::bosomFriendInfo.friends.empty()) return chooseMode(Friends);
+            return toast(game_str("dialog.formation.formation.bosom.error1"), Green, {400, 320});
+    }
+}
+
+void CCFormationDialog::place(uint32_t id, int slot) {
+    const uint32_t formationId = m_formationList->getFormationId();
+    if (slot == 0) return;
+    if (m_mode == Generals) {
+        m_changing = id;
+        G::formationOpType = 0;
+        return request(Packet_C2S_FormationGenaralBattle{formationId, id, uint8_t(slot)}, {2248},
+                       &CCFormationDialog::changed, Quietly);
+    }
+    const auto found = G::s_allBosomFriendBattleMap.find(int32_t(formationId));
+    if (found == G::s_allBosomFriendBattleMap.end()) return;
+    auto& places = found->second.places;
+    const auto own = std::ranges::find(places, id, &Formation_Info::Place::generalId);
+    const auto there = std::ranges::find(places, slot, &Formation_Info::Place::position);
+    if (own != places.end() && there != places.end())
+        std::swap(own->generalId, there->generalId);
+    else if (there != places.end())
+        there->generalId = id;
+    else if (own != places.end())
+        own->position = uint8_t(slot);
+    else if (places.size() < 5)
+        places.push_back({uint8_t(slot), id});
+    sendBosomFriendFormation();
+}
+void CCFormationDialog::takeOff(uint32_t id) {
+    const uint32_t formationId = m_formationList->getFormationId();
+    if (m_mode == Generals) {
+        m_changing = id;
+        G::formationOpType = 0;
+        return request(Packet_C2S_FormationRemoveGenaral{formationId, id}, {2248}, &CCFormationDialog::changed,
+                       Quietly);
+    }
+    const auto found = G::s_allBosomFriendBattleMap.find(int32_t(formationId));
+    if (found == G::s_allBosomFriendBattleMap.end()) return;
+    std::erase_if(found->second.places, [id](const Formation_Info::Place& place) { return place.generalId == id; });
+    sendBosomFriendFormation();
+}
+void CCFormationDialog::sendBosomFriendFormation() {
+    const Formation_Info arranged = formation();
+    request(Packet_C2S_BosomFriendBattle{arranged.id, arranged.places}, {2373}, &CCFormationDialog::showFormation,
+            Quietly);
+}
+
+void CCFormationDialog::changed() {
+    enum { TakenOut = 1, PutIn = 3 };
+    Sound::playEffect(PlacedSound);
+    if (m_mode != Generals) return;
+    showFormation();
+    if (!isInUse()) return;
+    const int kind = G::formationOpType;
+    if (kind == TakenOut || kind == PutIn)
+        CCNoticeLayer::sharedNoticeLayer()->showForceChange(
+            CCDataTools::formationAboutFightForce(m_changing, kind == PutIn ? 1 : 2));
+    m_generalsPanel->setGeneralInFormation();
+}
+
+// The button below the formations
+void CCFormationDialog::menuListCallback() {
+    const uint32_t id = m_formationList->getFormationId();
+    if (m_mode == Generals)
+        request(Packet_C2S_SetDafaultFormation{id}, {2249}, &CCFormationDialog::defaultChanged, Quietly);
+    else
+        request(Packet_C2S_AutoBosomFriendBattle{id}, {2373}, &CCFormationDialog::showFormation, Quietly);
+}
+void CCFormationDialog::defaultChanged() {
+    if (m_mode == Generals) {
+        m_formationList->choose(G::allFormationInfo.activeId);
+        showFormation();
+        m_generalsPanel->setGeneralInFormation();
+    }
+    CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::changeFormationAboutForce());
+}
+
+// Dragging. A finger that moves up or down in a column scrolls it; sideways it takes somebody along.
+
+bool CCFormationDialog::ccTouchBegan(CCTouch* touch) {
+    m_touchStart = touch->getLocation();
+    m_source = Nowhere;
+    m_dragId = 0;
+    const uint32_t formationId = m_mode == Bindings ? 0 : m_formationList->getOnTouchFomationId();
+    m_tip->setVisible(formationId != 0);
+    if (formationId != 0) {
+        const int techId = CCDataTools::getGameFormation(int(formationId)).number("techId");
+        m_tip->setText(CCDataTools::getGameTech(techId).text("desc"));
+        m_tip->setPosition({400 - m_tip->width() / 2, 417});
+        return true;
+    }
+
+    m_sourceSlot = m_mode == Bindings ? 0 : m_arrangement->slotAt(m_touchStart);
+    if ((m_dragId = m_generalsPanel->getFingerOnGeneral())) {
+        m_source = Column;
+    } else if (m_sourceSlot != 0) {
+        m_source = Board;
+        m_dragId = m_arrangement->occupantOf(m_sourceSlot);
+    } else if (m_bindGeneralsPanel) {
+        m_source = SecondColumn;
+        m_dragId = m_bindGeneralsPanel->getFingerOnGeneral();
+    }
+    if (m_dragId == 0 || m_mode == Bindings) return true;
+
+    const int64_t tapped = int64_t(m_dragId) * 2 + (m_source == Board);
+    if (!m_taps.isSecond(tapped)) return true;
+    const uint32_t id = std::exchange(m_dragId, 0);
+    const int slot = m_arrangement->getSelectedSlot();
+    if (m_source == Board)
+        takeOff(id);
+    else if (m_arrangement->occupantOf(slot) != id)
+        place(id, slot);
+    return true;
+}
+
+void CCFormationDialog::ccTouchMoved(CCTouch* touch) {
+    const CCPoint onScreen = touch->getLocation(), way = onScreen - m_touchStart;
+    if (m_dragId == 0) return;
+    if (!m_dragged) {
+        const float across = std::abs(way.x), along = std::abs(way.y);
+        if (m_source == Board ? std::max(across, along) >= 7 : across > 20)
+            startDrag(convertToNodeSpace(m_touchStart));
+        else if (m_source != Board && along > 30)
+            m_dragId = 0;
+    }
+    if (!m_dragged) return;
+    m_dragged->setPosition(convertToNodeSpace(onScreen));
+    m_dragged->setScale(isOverTarget(onScreen) ? 0.75f : 1.2f);
+}
+void CCFormationDialog::startDrag(CCPoint at) {
+    const bool isFriend = m_mode == Friends || (m_mode == Bindings && m_source == Column);
+    const std::string icon = "Image/" + FormationArrangement::rowOf(m_dragId, isFriend).text("icon");
+    m_dragged = add(this, CCReourceManager::spriteWithFile(icon, "d756.png"), at, 6);
+    m_dragged->setOpacity(210);
+    if (m_source == Column) m_generalsPanel->forgetTouch();
+    if (m_source == SecondColumn) m_bindGeneralsPanel->forgetTouch();
+}
+bool CCFormationDialog::isOverTarget(CCPoint onScreen) const {
+    return m_bosmFriendFormation ? m_bosmFriendFormation->rowAt(onScreen) >= 0 : m_arrangement->slotAt(onScreen) != 0;
+}
+
+void CCFormationDialog::ccTouchEnded(CCTouch* touch) {
+    const bool isDropped = m_dragged;
+    ccTouchCancelled(touch);
+    if (isDropped) drop(touch->getLocation());
+}
+void CCFormationDialog::ccTouchCancelled(CCTouch*) {
+    m_tip->setVisible(false);
+    if (m_dragged) std::exchange(m_dragged, nullptr)->removeFromParent();
+}
+void CCFormationDialog::drop(CCPoint onScreen) {
+    const uint32_t id = std::exchange(m_dragId, 0);
+    if (m_bosmFriendFormation)
+        return m_bosmFriendFormation->bind(m_bosmFriendFormation->rowAt(onScreen), id, m_source == Column);
+    const int slot = m_arrangement->slotAt(onScreen);
+    if (m_source == Board && slot == 0)
+        takeOff(id);
+    else if (m_source != Board || slot != m_sourceSlot)
+        place(id, slot);
+}

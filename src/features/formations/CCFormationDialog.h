@@ -1,0 +1,71 @@
+// Arranges the generals: they are dragged from the column onto the board, about it and off it, tapped twice, or moved
+// by a button. In the same way the player's confidants are arranged, and bound to generals.
+#pragma once
+#include "net/messages/generals.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/DoubleTap.h"
+
+class BosmFriendFormation;
+class CCBosomFriendInfoPanel;
+class CCGeneralInfoPanelNew;
+class CCGeneralsPanel;
+class FormationArrangement;
+class FormationList;
+class TextTip;
+
+class CCFormationDialog : public CCDialogBase1 {
+public:
+    CCFormationDialog();
+    void onEnter() override;
+    void onExit() override;
+
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchMoved(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch* touch) override;
+    void ccTouchCancelled(CCTouch* touch) override;
+
+private:
+    enum Mode { Generals, Friends, Bindings };
+    enum Source { Nowhere, Column, Board, SecondColumn };
+
+    void OnClick(int tag) override;
+    void listGenerals();
+    void chooseMode(Mode mode);
+    void listFormations();
+    void showFormation();
+    void showDetails(uint32_t id);
+    Protocol::Formation_Info formation() const;
+    bool isPlaced(uint32_t id) const;
+    bool isInUse() const;
+
+    void place(uint32_t id, int slot);
+    void takeOff(uint32_t id);
+    void changed();
+    void menuListCallback();
+    void defaultChanged();
+    void sendBosomFriendFormation();
+
+    void startDrag(CCPoint at);
+    void drop(CCPoint onScreen);
+    bool isOverTarget(CCPoint onScreen) const;
+
+    Mode m_mode = Generals;
+    CCGeneralsPanel *m_generalsPanel, *m_bindGeneralsPanel = nullptr;
+    FormationList* m_formationList;
+    FormationArrangement* m_arrangement;
+    BosmFriendFormation* m_bosmFriendFormation = nullptr;
+    CCGeneralInfoPanelNew* m_generalInfoPanel;
+    CCBosomFriendInfoPanel* m_bosomFriendInfoPanel;
+    CCMenuItem *m_onOffItem, *m_bindSetItem, *m_bindBackItem, *m_modeItems[2];
+    TextTip* m_tip;
+
+    // Who is under the finger, where he came from, and his picture once he is dragged.
+    Source m_source = Nowhere;
+    uint32_t m_dragId = 0;
+    int m_sourceSlot = 0;
+    CCPoint m_touchStart;
+    CCNode* m_dragged = nullptr;
+    DoubleTap m_taps;
+
+    uint32_t m_changing = 0;  // the general whom the server is asked to move
+};

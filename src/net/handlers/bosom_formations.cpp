@@ -1,0 +1,40 @@
+#include "net/messages/bosom_formations.h"
+
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_LoadAllBosomFriendBattle G::s_allBosomFriendBattle;
+std::map<int32_t, BosomFriendBattleInfo> G::s_allBosomFriendBattleMap;
+Packet_S2C_BosomFriendBattle G::s_bosomFriendBattle;
+Packet_S2C_BosomFriendBindGeneral G::s_bosomFriendBindGeneral;
+Packet_S2C_BosomFriendBindGeneralNum G::s_bosomFriendBindGeneralNum;
+
+namespace {
+
+void load_all_bosom_friend_battle(const Packet_S2C_LoadAllBosomFriendBattle& message) {
+    G::s_allBosomFriendBattle = message;
+    G::s_allBosomFriendBattleMap.clear();
+    for (const BosomFriendBattleInfo& formation : message.formations)
+        G::s_allBosomFriendBattleMap[int32_t(formation.id)] = formation;
+    G::isloadBosomFormationInfo = true;
+}
+void bosom_friend_battle(const Packet_S2C_BosomFriendBattle& message) {
+    G::s_bosomFriendBattle = message;
+    G::s_allBosomFriendBattleMap[int32_t(message.formationId)].places = message.places;
+}
+
+const Handlers bosomFormations{
+    unmarked(take<load_all_bosom_friend_battle>(2372)),
+    take<bosom_friend_battle>(2373),
+    keep<&G::s_bosomFriendBindGeneral>(3201),
+    keep<&G::s_bosomFriendBindGeneralNum>(3202),
+};
+const Relogin forgetAll{[] {
+    forget(G::s_allBosomFriendBattle, G::s_allBosomFriendBattleMap, G::s_bosomFriendBattle, G::s_bosomFriendBindGeneral,
+           G::s_bosomFriendBindGeneralNum, G::isloadBosomFormationInfo);
+}};
+
+}  // namespace

@@ -1,0 +1,53 @@
+// The player's confidants fight along in formations of their own, and bound to generals.
+#pragma once
+#include "net/messages/generals.h"
+
+namespace Protocol {
+
+// The ids of its places are those of confidants.
+struct BosomFriendBattleInfo : Formation_Info {
+    constexpr void walk(auto& io) { io(static_cast<Formation_Info&>(*this)); }
+};
+struct Packet_S2C_LoadAllBosomFriendBattle {
+    List<BosomFriendBattleInfo, uint8_t> formations;
+};
+struct Packet_S2C_BosomFriendBattle {
+    uint8_t unknown0{};
+    uint32_t formationId{};
+    List<Formation_Info::Place, uint8_t, 5> places;
+};
+
+struct BosomFriendBinding {
+    uint32_t generalId{}, womanId{};  // 0 for none
+};
+struct Packet_S2C_BosomFriendBindGeneral {
+    List<BosomFriendBinding, uint32_t> rows;
+};
+struct Packet_S2C_BosomFriendBindGeneralNum {
+    uint32_t boughtRows{};
+};
+
+struct Packet_C2S_LoadAllBosomFriendBattle {
+    static constexpr uint32_t cmdId = 230;
+};
+struct Packet_C2S_BosomFriendBattle {
+    static constexpr uint32_t cmdId = 231;
+    uint32_t formationId{};
+    List<Formation_Info::Place, uint8_t, 5> places;
+};
+struct Packet_C2S_AutoBosomFriendBattle {
+    static constexpr uint32_t cmdId = 232;
+    uint32_t formationId{};
+};
+struct Packet_C2S_BosomFriendBindGeneral {
+    static constexpr uint32_t cmdId = 952;
+    uint32_t generalId{}, womanId{}, row{};
+};
+struct Packet_C2S_BosomFriendBindNumInfo {
+    static constexpr uint32_t cmdId = 953;
+};
+struct Packet_C2S_BosomFriendBindNumAdd {
+    static constexpr uint32_t cmdId = 954;
+};
+
+}  // namespace Protocol

@@ -1,0 +1,22 @@
+// Two taps on the same thing, one soon after the other: if (m_taps.isSecond(itemId)) wear(itemId);
+#pragma once
+#include <cstdint>
+#include <utility>
+
+#include "engine/Clock.h"
+
+class DoubleTap {
+public:
+    explicit DoubleTap(double within = 0.5) : m_within(within) {}
+
+    bool isSecond(int64_t what) {
+        const double now = Clock::steady();
+        const bool isSecond = std::exchange(m_last, what) == what && now - m_at < m_within;
+        m_at = isSecond ? -m_within : now;  // a third one begins anew
+        return isSecond;
+    }
+
+private:
+    double m_within, m_at = -m_within;
+    int64_t m_last = -1;
+};

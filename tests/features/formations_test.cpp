@@ -1,0 +1,176 @@
+// The formations, played against the answers in peer/answers/formations.lua and bosom_formations.lua.
+#include "net/messages/formations.h"
+
+#include <gtest/gtest.h>
+
+#include "app/GlobelValue.h"
+#include "net/messages/bosom_formations.h"
+#include "net/messages/city.h"
+#include "support/PlayerTest.h"
+
+using namespace Protocol;
+
+namespace {
+
+using Places = std::map<int, uint32_t>;
+
+// On the screen: the open places 2, 5 and 8 of the first formation lie below each other.
+constexpr CCPoint Top{482, 336}, Middle{482, 236}, Bottom{482, 136}, Locked{382, 336}, Outside{230, 440};
+constexpr CCPoint First{72, 370}, Second{72, 275};
+
+struct Formations : PlayerTest {
+    void enter(const std::string& changes = "") { open("CCFormationDialog", changes); }
+    void enterFriends() {
+        stage.server("received(player.link, u32(939))");
+        stage.frame();
+        GlobelValue::buildings[0]->level = 120;
+        enter("player.friends[2] = { id = 2, level = 1, happiness = 10 }");
+        tap("Confidants");
+    }
+    void drag(CCPoint from, CCPoint to) {
+        stage.touchDown(from);
+        stage.frame();
+        stage.touchMove({from.x + 25, from.y});
+        stage.frame();
+        stage.touchMove(to);
+        stage.frame();
+        stage.touchUp(to);
+        stage.run(0.2f);
+    }
+    void tapTwice(CCPoint at) {
+        stage.tap(at);
+        stage.tap(at);
+        stage.run(0.7f);
+    }
+    static Places places(const Formation_Info& formation) {
+        Places all;
+        for (const auto& [position, id] : formation.places) all[position] = id;
+        return all;
+    }
+    static Places generals(uint32_t id = 1) { return places(*GlobelValue::formations[id]); }
+    static uint32_t listed(size_t i) { return GlobelValue::generalList[i]->generalId; }
+};
+
+TEST_F(Formations, GeneralsAreDragged) {
+    enter();
+    const uint32_t newcomer = listed(0);
+    ASSERT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, 3}}));
+    const int32_t force = GlobelValue::rankPowerAtriInfo.totalForce;
+
+    drag(First, Middle);
+    EXPECT_EQ(generals(), (Places{{2, 2}, {5, newcomer}, {8, 3}}));
+    drag(Middle, Top);
+    EXPECT_EQ(generals(), (Places{{2, newcomer}, {5, 2}, {8, 3}}));
+
+    stage.sent.clear();
+    drag(Bottom, Bottom + CCPoint{10, 0});
+    drag(First, Locked);
+    EXPECT_TRUE(stage.sent.empty());
+
+    drag(Bottom, Outside);
+    EXPECT_EQ(generals(), (Places{{2, newcomer}, {5, 2}}));
+    EXPECT_EQ(GlobelValue::rankPowerAtriInfo.totalForce, force * 2 / 3);
+}
+
+TEST_F(Formations, TwoTapsPlaceAndTakeOff) {
+    enter();
+    stage.tap(Bottom);
+    stage.run(0.7f);
+    tapTwice(First);
+    EXPECT_EQ(generals()[8], listed(0));
+    tapTwice(First);  // stands there already
+    EXPECT_EQ(generals()[8], listed(0));
+    tapTwice(Top);
+    EXPECT_EQ(generals().count(2), 0u);
+}
+
+TEST_F(Formations, TheButtonFollowsTheChosenGeneral) {
+    enter();
+    tap("Place");
+    EXPECT_EQ(generals()[2], listed(0));
+    tap("Take off");
+    EXPECT_EQ(generals().count(2), 0u);
+    expect({"Place"});
+    // The server may refuse; the next try is heard all the same.
+    stage.server("on(225, function() send(2248, u32(1), u8(1), u32(0), u8(0), i32(-1), u8(0)) end)");
+    tap("Place");
+    expect({"Place"});
+}
+
+TEST_F(Formations, AnotherFormationIsUsed) {
+    enter();
+    EXPECT_FALSE(stage.shows("Use"));
+    tap("UI/a/a211_2.png");
+    expect({"Crane wings"});
+    const int32_t force = GlobelValue::rankPowerAtriInfo.totalForce;
+    drag(First, Middle);
+    EXPECT_EQ(generals(2), (Places{{5, listed(0)}}));
+    EXPECT_EQ(GlobelValue::rankPowerAtriInfo.totalForce, force);  // it is not in use yet
+    tap("Use");
+    EXPECT_EQ(GlobelValue::allFormationInfo.activeId, 2u);
+    EXPECT_LT(GlobelValue::rankPowerAtriInfo.totalForce, force);
+    EXPECT_FALSE(stage.shows("Use"));
+}
+
+TEST_F(Formations, ConfidantsNeedALargeCity) {
+    enter();
+    tap("Confidants");
+    expect({"You need a confidant and a main building of level 120", "Place"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_LoadAllBosomFriendBattle>());
+}
+
+TEST_F(Formations, ConfidantsAreArranged) {
+    enterFriends();
+    const auto friends = [] { return places(GlobelValue::s_allBosomFriendBattleMap[1]); };
+    ASSERT_EQ(friends(), (Places{{5, 1}}));
+    drag(Middle, Top);
+    EXPECT_EQ(friends(), (Places{{2, 1}}));
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendBattle>().places.size(), 1u);
+    drag(Top, Outside);
+    EXPECT_EQ(friends(), (Places{}));
+    tap("Arrange");
+    EXPECT_EQ(friends()[2], 1u);
+    tap("Generals");
+    expect({"Goose column", "Place"});
+}
+
+TEST_F(Formations, ConfidantsAreBoundToGenerals) {
+    constexpr CCPoint firstRow{400, 360}, secondRow{400, 265}, general{710, 370};
+    enterFriends();
+    tap("Pairs");
+    const auto& rows = GlobelValue::s_bosomFriendBindGeneral.rows;
+    drag(First, secondRow);
+    expect({"Choose the general first"});
+    drag(general, secondRow);
+    drag(First, secondRow);
+    EXPECT_EQ(rows[1].generalId, listed(0));
+    EXPECT_EQ(rows[1].womanId, 1u);
+
+    stage.tap(firstRow);
+    stage.run(2.1f);
+    stage.tap(firstRow);
+    EXPECT_NE(rows[0].generalId, 0u);
+    stage.run(0.5f);
+    stage.tap(firstRow);
+    stage.run(0.1f);
+    EXPECT_EQ(rows[0].generalId, 0u);
+}
+
+TEST_F(Formations, TwoMorePairsAreSold) {
+    enterFriends();
+    tap("Pairs");
+    for (const char* question : {"Another pair costs 200 gold. Do you want to buy it?",
+                                 "Another pair costs 400 gold. Do you want to buy it?"}) {
+        stage.touchDown({400, 150});
+        stage.touchMove({400, 400});
+        stage.touchUp({400, 400});
+        stage.run(1);
+        tap("c354.png");
+        expect({question});
+        tap("OK");
+    }
+    EXPECT_EQ(GlobelValue::s_bosomFriendBindGeneral.rows.size(), 4u);
+    EXPECT_FALSE(stage.shows("Another pair"));
+}
+
+}  // namespace

@@ -1,7 +1,71 @@
--- What a player says comes back to him as everybody in the channel hears it.
+-- What a player says comes back to him as everybody in the channel hears it. Then somebody else has his say, each time
+-- something different.
+local country, legion, area, private, power = 2, 3, 4, 5, 10
+local spoken, invited = 1, "multibattle.label.attackLink"
+
+local function say(channel, name, words, kind, form)
+    send(2132, u8(0), u32(0), u8(channel), u8(name == "" and 0 or player.country), u8(0), u8(0), u8(0), u8(0), u8(0), text(30),
+        text(48), u8(0), u8(form or 0), text(36, name), u16(1), u16(kind or spoken), text(906, words))
+end
+local function link(target, words)
+    return ("<a href='event:%s'><font color='#66ccff'>%s</font></a>"):format(target, words or "")
+end
+local function report(channel, name, kind, ...)
+    say(channel, name, table.concat({ ... }, ","), kind)
+end
+local host = "http://127.0.0.1/BattleReport/"
+
+local others = {
+    [country] = {
+        function() say(country, "Mei Lan", "Long live the country! &10 &20") end,
+        function() say(country, "", "Han Duo was given the medal <font color='#ff9933'><a href='event:25,3,1'></a></font>.") end,
+        function() say(country, "", "Han Duo has found <font color='#66ccff'><a href='event:26,2,5'></a></font>, and nobody knows how he did it again.") end,
+        function() say(country, "", "Lu Heng has tamed <font color='#ff99ff'><a href='event:30,22,250'></a></font>!") end,
+    },
+    [legion] = {
+        function() say(legion, "Xun Bai", "We meet at the ferry when the sun is down, and whoever comes late pays for the wine of all who were there in time.") end,
+        function() say(legion, "Xun Bai", "Who comes along to the fort? " .. invited .. "18,1,Xun Bai,77,2,1,1,1") end,
+    },
+    [area] = {
+        function() say(area, "Cao Ren", "Not so loud, I am asleep &18") end,
+        function() report(area, "Cao Ren", 6, host .. reportName(7), "Cao Ren", "Zhao Feng") end,
+        function() report(area, "Cao Ren", 8, host .. reportName(7), "Cao Ren", "Zhao Feng") end,
+        function() report(area, "Cao Ren", 27, "/" .. reportName(7), "/" .. reportName(8), "Cao Ren", "Zhao Feng") end,
+    },
+    [power] = { function() say(power, "", "The city " .. link("325,3", "Riverbend") .. " is attacked!") end },
+}
+
+start(function() player.heard = {} end)
 on(84, function(message)
-    local channel, server, receiver, count = message:u8(), message:text(30), message:text(36), message:u16()
+    local channel, _, receiver, _ = message:u8(), message:text(30), message:text(36), message:u16()
     local kind, words = message:u16(), message:text(906)
-    send(2132, u8(0), u32(0), u8(channel), u8(player.country), u8(0), u8(0), u8(0), u8(0), u8(0), text(30), text(48),
-        u8(0), u8(receiver ~= "" and 2 or 0), text(36, player.name), u16(count), u16(kind), text(906, words))
+    if channel == private then
+        say(private, receiver, words, kind, 2)
+        return after(1, function() say(private, receiver, "I hear you.", spoken, 1) end)
+    end
+    say(channel, player.name, words, kind)
+    local lines = others[channel]
+    if not lines then return end
+    local heard = player.heard[channel] or 0
+    player.heard[channel] = heard + 1
+    after(1, lines[heard % #lines + 1])
 end)
+
+-- An item or a general that the player shows.
+on(86, function(message)
+    local channel, uniqueId = message:u8(), message:u32()
+    for _, item in ipairs(player.items) do
+        if item.uniqueId == uniqueId then
+            local target = table.concat({ 3, uniqueId, item.itemId, item.level, item.main, item.extra[1], item.extra[2], unpack(item.etched) }, ",")
+            say(channel, "", player.name .. " shows " .. link(target, "[his treasure]"))
+        end
+    end
+end)
+on(87, function(message)
+    local channel, one = message:u8(), player.generals[message:u32()]
+    if not one then return end
+    local target = table.concat({ 10, one.id, one.name, one.level, 2, 0, 0, 0, 90, 80, 70, 1.2, 1.3, 1.4, 0, one.most, 5, 5, 5 }, ",")
+    say(channel, "", player.name .. " shows " .. link(target, "[" .. one.name .. "]"))
+end)
+
+on(567, function() send(2692, u8(1), u8(1)) end)

@@ -44,7 +44,6 @@ on(238, function(message)
     send(2950, u32(id), i32(limit))
 end)
 on(236, function() send(2263, u8(0), u64(7), u32(0), text(30)) end)
-on(87, function() end)
 
 -- What has been spent on one: food, army orders and reinforced soldiers.
 on(201, function(message) send(2245, u32(message:u32()), i32(5):rep(9), i32(2):rep(9)) end)

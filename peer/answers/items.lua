@@ -113,4 +113,3 @@ on(180, function(message)
     item.bind = bind
     send(2188, u32(item.uniqueId), i32(item.lock), u8(bind))
 end)
-on(86, function() end)

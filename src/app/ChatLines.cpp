@@ -3,6 +3,7 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
+#include "engine/Notifications.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/arena.h"
 #include "net/messages/character.h"
@@ -26,6 +27,7 @@ void CCDataUitls::addChatMsg(const Packet_S2C_ChatMsg& line) {
     if (GlobelValue::chatMsgs.size() > most) GlobelValue::chatMsgs.pop_front();
     GlobelValue::s2c_msg[2132] = true;
     GlobelValue::newChatMsg = true;
+    Notifications::shared().post("chatMsg");
 }
 void CCDataUitls::addSystemChatMsg(const std::string& text, uint8_t channel) {
     addChatMsg(lineOf(channel, 1, text));

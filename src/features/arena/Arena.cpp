@@ -64,45 +64,52 @@ void Arena::addCountry(Widgets* screen, CCNode* parent, int country, CCPoint at,
 }
 
 // Across servers one host keeps all reports.
-static void chooseReport(const std::string& id) {
-    MyThread::REPORT_SEA_IP = CCDataUitls::isLocalArena() ? "" : GlobelValue::s_athleticsStatus[1].address.str();
-    GlobelValue::reportId = id;
+static std::string reportHost() {
+    return CCDataUitls::isLocalArena() ? "" : GlobelValue::s_athleticsStatus[1].address.str();
 }
-static void playDuel(const std::string& id, const std::string& result, const std::string& closedNotice) {
-    chooseReport(id);
+static void playDuel(const std::string& host, const std::string& id, const std::string& result,
+                     const std::string& closedNotice) {
+    MyThread::REPORT_SEA_IP = host;
+    GlobelValue::reportId = id;
     CChallengeBattleSence::openChallengeBattleLayer(result, closedNotice, "0x00ff00", "UI/a/a370.png");
 }
-static void playBattle(const std::string& id) {
-    chooseReport(id);
+static void playBattle(const std::string& host, const std::string& id) {
+    MyThread::REPORT_SEA_IP = host;
+    GlobelValue::reportId = id;
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 }
-void Arena::replayDuel(uint64_t reportId) { playDuel(CCDataUitls::convertReportIdToStr(reportId), "", ""); }
-void Arena::replayBattle(uint64_t reportId) { playBattle(CCDataUitls::convertReportIdToStr(reportId)); }
+void Arena::replayDuel(uint64_t reportId) {
+    playDuel(reportHost(), CCDataUitls::convertReportIdToStr(reportId), "", "");
+}
+void Arena::replayBattle(uint64_t reportId) { playBattle(reportHost(), CCDataUitls::convertReportIdToStr(reportId)); }
 
 // Waits on the screen for the end of the first part.
 class BattleAfterDuel : public CCNode {
 public:
     static constexpr const char* DuelClosed = "CChallengeBattleSence::menuCloseCallback";
 
-    explicit BattleAfterDuel(std::string reportId) : m_reportId(std::move(reportId)) {
+    BattleAfterDuel(std::string host, std::string reportId) : m_host(std::move(host)), m_reportId(std::move(reportId)) {
         Notifications::shared().add(this, DuelClosed, {this, &BattleAfterDuel::play});
     }
     ~BattleAfterDuel() override { Notifications::shared().removeAll(this); }
 
 private:
     void play(CCObject*) {
-        playBattle(m_reportId);
+        playBattle(m_host, m_reportId);
         removeFromParent();
     }
-    const std::string m_reportId;
+    const std::string m_host, m_reportId;
 };
 
 void Arena::replay(CCNode* screen, uint64_t duelReportId, uint64_t battleReportId, const std::string& result) {
+    replay(screen, reportHost(), CCDataUitls::convertReportIdToStr(duelReportId),
+           CCDataUitls::convertReportIdToStr(battleReportId), result);
+}
+void Arena::replay(CCNode* screen, const std::string& host, const std::string& duel, const std::string& battle,
+                   const std::string& result) {
     constexpr int tag = 3673;
-    const std::string duel = CCDataUitls::convertReportIdToStr(duelReportId),
-                      battle = CCDataUitls::convertReportIdToStr(battleReportId);
     GlobelValue::s_athleticsReportIdMap[battle] = duel;
     screen->removeChildByTag(tag);
-    screen->addChild(make<BattleAfterDuel>(battle), 0, tag);
-    playDuel(duel, result, BattleAfterDuel::DuelClosed);
+    screen->addChild(make<BattleAfterDuel>(host, battle), 0, tag);
+    playDuel(host, duel, result, BattleAfterDuel::DuelClosed);
 }

@@ -44,6 +44,8 @@ void addCountry(Widgets* screen, CCNode* parent, int country, CCPoint at, CCPoin
 // Plays the fight of the two generals and, once the player has closed it, the battle of their armies. The screen that
 // shows it has to stay open until then.
 void replay(CCNode* screen, uint64_t duelReportId, uint64_t battleReportId, const std::string& result = "");
+void replay(CCNode* screen, const std::string& host, const std::string& duel, const std::string& battle,
+            const std::string& result);
 void replayDuel(uint64_t reportId);
 void replayBattle(uint64_t reportId);
 

@@ -1,8 +1,81 @@
-// The window of the chat.
+// The window of the chat: the lines of each channel, what the player writes, and what links open.
 #pragma once
-#include "engine/CCLayer.h"
+#include <deque>
+#include <map>
 
-class CCChatDialog : public CCLayer {
+#include "net/messages/chat.h"
+#include "ui/Dialog.h"
+
+class CCGeneralInfoPanel;
+class CChatDialog1;
+class CCShowHorseLayer;
+class ChatScrollPanel;
+class ItemInfoPanel;
+class ResStorageItemInfoPanel;
+class TextFieldTTFDefaultTest;
+struct ChatLine;
+
+class CCChatDialog : public Dialog {
 public:
-    explicit CCChatDialog(bool isBattlefield);
+    explicit CCChatDialog(bool isOnBattlefield);
+    void onExit() override;
+
+    // "event:3,…" opens what it names, "18,…" joins a team.
+    void menuLinkCallback(const std::string& link);
+
+private:
+    using Fields = std::vector<std::string>;
+
+    void OnClick(int channel) override;
+    void addInput();
+    void addCards();
+
+    void hear(CCObject*);
+    void readNext(float);
+    void loadSingleMsg(const Protocol::Packet_S2C_ChatMsg& message);
+    CCNode* makeLine(const ChatLine& line, const std::string& speaker);
+    void speakTo(const std::string& name);
+
+    void channelChosen(int channel);
+    int sendChannel() const;
+    const char* refusal(int channel) const;
+    void menuSendCallBack(CCObject*);
+    void setSendFlag(float) { m_canSend = true; }
+    void menuEmojiCallback(CCObject*);
+
+    void showCard(CCNode* card);  // alone; null closes all
+    void menuCloseItemShowback(CCObject*) { showCard(nullptr); }
+    void showItem(const Fields& fields);
+    void showGeneral(const Fields& fields);
+    void showMedal(const Fields& fields);
+    void showStone(const Fields& fields);
+    void showHorse(const Fields& fields);
+    void showWife(const Fields& fields);
+    void showFriend(const Fields& fields);
+    void showBeauty(CCNode* card);
+    void playReport(const Fields& fields);
+    void playArenaReport(const Fields& fields);
+    void openCity(const Fields& fields);
+
+    void followInvitation(const Fields& fields);
+    void askForCampaignTeam();
+    void joinCampaignTeam();
+    void joinPrisonTeam();
+    void joinCityBattleTeam();
+
+    const bool m_isOnBattlefield;
+    std::deque<Protocol::Packet_S2C_ChatMsg> m_unread;
+    bool m_isLoading = false, m_canSend = true;
+
+    std::map<int, ChatScrollPanel*> m_lists;  // by channel; the world's has all lines
+    CCMenu* m_menu;
+    CCNode *m_wideInputBack, *m_narrowInputBack;
+    TextFieldTTFDefaultTest *m_messageField, *m_nameField;
+    CChatDialog1* m_sendChannelMenu;
+
+    ItemInfoPanel* m_itemCard;
+    CCGeneralInfoPanel* m_generalCard;
+    ResStorageItemInfoPanel* m_stoneCard;
+    CCShowHorseLayer* m_horseCard;
+    CCMenuItem* m_cardCloseButton;
 };

@@ -4,6 +4,7 @@
 #include "engine/CCAction.h"
 #include "engine/Renderer.h"
 #include "features/chat/CCChatDialog.h"
+#include "features/chat/ChatLine.h"
 #include "net/messages/chat.h"
 
 CCPublicChatLayer::CCPublicChatLayer(bool isBattleView, bool takesNoTouch)
@@ -18,6 +19,16 @@ CCPublicChatLayer::CCPublicChatLayer(bool isBattleView, bool takesNoTouch)
 void CCPublicChatLayer::visit() {
     const Clip clip({0, 0, m_room * GlobelValue::scaleX, 480 * GlobelValue::scaleY});
     CCLayer::visit();
+}
+
+Widgets::Pieces CCPublicChatLayer::lineOf(const Protocol::Packet_S2C_ChatMsg& message) {
+    const ChatLine line(message, inBrackets(message.serverId.str()));
+    Pieces pieces;
+    for (const ChatCont& run : line.runs)
+        pieces.emplace_back(run.text,
+                            run.color.empty() ? line.color : CCDataTools::getColorCCC3("0x" + run.color.substr(1)));
+    if (line.kind == ChatLine::Notice) pieces[0].first.insert(0, " ");
+    return pieces;
 }
 
 void CCPublicChatLayer::chatListener(float) {

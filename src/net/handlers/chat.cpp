@@ -10,6 +10,7 @@
 
 Protocol::Packet_S2C_ChatMsg GlobelValue::chatMsg;
 std::list<Protocol::Packet_S2C_ChatMsg> GlobelValue::chatMsgs;
+Protocol::Packet_S2C_QueryNpcMutiBattle GlobelValue::m_queryNpcMutiBattle;
 
 std::list<Protocol::Packet_S2C_BroadMsg> GlobelValue::broadMsgs;
 
@@ -31,5 +32,6 @@ static void chat_msg(const Protocol::Packet_S2C_ChatMsg& message) {
 }
 static void broad_msg(const Protocol::Packet_S2C_BroadMsg& message) { GlobelValue::broadMsgs.push_back(message); }
 
-static const Handlers chat{unmarked(take<chat_msg>(2132)), unmarked(take<broad_msg>(2133))};
+static const Handlers chat{unmarked(take<chat_msg>(2132)), unmarked(take<broad_msg>(2133)),
+                           keep<&GlobelValue::m_queryNpcMutiBattle>(2692)};
 static const Relogin forgetChat{[] { forget(GlobelValue::chatMsgs, GlobelValue::broadMsgs); }};

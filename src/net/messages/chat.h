@@ -46,6 +46,19 @@ struct Packet_C2S_ChatMsg {
     ChatContent content;
 };
 
+// Whether the team that somebody has invited to still has room.
+struct Packet_C2S_QueryMutiNpcBattle {
+    static constexpr uint32_t cmdId = 567;
+    uint32_t objectId{}, campaignId{};
+    uint64_t teamId{};
+    Text<30> teamName;
+};
+static_assert(wireSize<Packet_C2S_QueryMutiNpcBattle> == 48);
+struct Packet_S2C_QueryNpcMutiBattle {
+    uint8_t status{};  // 0 gone or full, 2 not for the player
+    uint8_t playerCount{};
+};
+
 // A general of the player's, for everybody in a channel to look at.
 struct Packet_C2S_ShowGeneral {
     static constexpr uint32_t cmdId = 87;

@@ -1,0 +1,84 @@
+#include "features/chat/CCShowHorseLayer.h"
+
+#include <algorithm>
+
+#include "config/lookups/horses.h"
+#include "web/CCReourceManager.h"
+
+static constexpr ccColor3B captionColor{244, 229, 169}, valueColor{255, 235, 61};
+static constexpr const char* rowPicture = "UI/a/a111.png";
+
+CCShowHorseLayer::CCShowHorseLayer() {
+    const auto addPiece = [&](const char* file, float y) {
+        return add(this, CCReourceManager::spriteWithFile(file), {0, y});
+    };
+    addPiece("UI/a/a862_2.png", 0);
+    m_middle = addPiece("UI/a/a862_4.png", 0);
+    m_bottom = addPiece("UI/a/a862_3.png", 0);
+    CCSprite* band = addPiece("UI/a/a862_1.png", -10);
+    m_name = addLabel(this, "", {0, -10}, valueColor, 18);
+
+    const float step = makeSprite(rowPicture)->getContentSize().height + 2;
+    float y = -10 - (band->getContentSize().height - 2);
+    const auto addNext = [&](int text) {
+        CCLabel* value = addRow(this, game_str("horse.zhuanji.text" + to_str(text)), y);
+        y -= step;
+        return value;
+    };
+    m_level = addNext(15);
+    m_stars = addNext(16);
+    addLabel(this, game_str("horse.zhuanji.text17"), {0, y -= 3}, captionColor, 14);
+    y -= step;
+    for (size_t i = 0; i < m_attributes.size(); ++i) m_attributes[i] = addNext(19 + int(i));
+    addLabel(this, game_str("horse.zhuanji.text18"), {0, y}, captionColor, 14);
+    m_extendedY = y;
+    m_none = addSprite(this, rowPicture, {0, y - 22});
+    addLabel(m_none, game_str("horse.zhuanji.text25"), middle(m_none), captionColor, 14);
+    m_extended = add(this, make<CCNode>());
+}
+
+CCLabel* CCShowHorseLayer::addRow(CCNode* parent, const std::string& caption, float y, const std::string& value) {
+    CCSprite* row = addSprite(parent, rowPicture, {0, y});
+    const CCPoint centre = middle(row);
+    addLabel(row, caption, {centre.x / 2, centre.y}, captionColor, 14);
+    return addLabel(row, value, {centre.x * 1.5f, centre.y}, valueColor, 16);
+}
+
+void CCShowHorseLayer::SetLength(float length) {
+    m_middle->setScaleY(length / 125);
+    m_middle->setPosition(0, -12 - length / 2);
+    m_bottom->setPosition(0, -24 - length);
+}
+
+void CCShowHorseLayer::ShowHorse(int horseId, int experience) {
+    const CCXMLData horse = CCDataTools::getHorseCfgByIdent(horseId), values = horse.child("Attrs");
+    const int perStar = std::max(horse.number("starExp"), 1);
+    const int stars = std::clamp(experience / perStar, 0, std::max(horse.number("star"), 0));
+    m_name->setString(horse.text("name"));
+    m_level->setString(horse.text("level") + game_str("horse.zhuanji.text10"));
+    m_stars->setString(to_str(stars) + game_str("horse.zhuanji.text09"));
+
+    static constexpr const char* attributes[] = {"LeaderAtk",    "LeaderDef",   "IntellectAtk",
+                                                 "IntellectDef", "StrengthAtk", "StrengthDef"};
+    for (size_t i = 0; i < m_attributes.size(); ++i) {
+        const std::string name = attributes[i];
+        m_attributes[i]->setString("+" +
+                                   to_str(values.number("base" + name) + values.number("addRate" + name) * stars));
+    }
+
+    m_extended->removeAllChildren();
+    const CCXMLData more = horse.child("ExtendAttr");
+    m_none->setVisible(!more);
+    const std::vector<CCXMLData> effects = more.children("Effect");
+    const float step = m_none->getContentSize().height + 2;
+    float y = m_extendedY;
+    for (const CCXMLData& effect : effects) {
+        char key[40];
+        std::snprintf(key, sizeof key, "horse.showattribute1.text%02d", effect.number("effectType"));
+        const bool isPercentage = effect.number("effectType") >= 11 && effect.number("effectType") <= 16;
+        const auto value = float(effect.decimal("value"));
+        addRow(m_extended, game_str(key), y -= step,
+               "+" + to_str(int(isPercentage ? value * 100 : value)) + (isPercentage ? "%" : ""));
+    }
+    SetLength(more ? 233 + 25 * float(effects.size()) : 258);
+}

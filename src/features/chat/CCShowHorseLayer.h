@@ -1,0 +1,21 @@
+// The card of a horse that a line of the chat names: what it gives at its number of stars.
+#pragma once
+#include <array>
+
+#include "ui/Widgets.h"
+
+class CCShowHorseLayer : public CCLayer, Widgets {
+public:
+    CCShowHorseLayer();
+    void ShowHorse(int horseId, int experience);
+
+private:
+    CCLabel* addRow(CCNode* parent, const std::string& caption, float y, const std::string& value = "");
+    void SetLength(float length);
+
+    CCSprite *m_middle, *m_bottom;
+    CCLabel *m_name, *m_level, *m_stars;
+    std::array<CCLabel*, 6> m_attributes;
+    CCNode *m_none, *m_extended;  // more attributes, for horses that have them
+    float m_extendedY;
+};

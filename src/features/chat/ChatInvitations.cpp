@@ -1,0 +1,74 @@
+// Joining the team of somebody who has invited the chat. The screens of the battle find the team in
+// `m_chatAutoJoinTeamStr`.
+#include "app/GlobelValue.h"
+#include "config/CCGameEntityManager.h"
+#include "config/lookups/campaigns.h"
+#include "config/lookups/entries.h"
+#include "features/chat/CCChatDialog.h"
+#include "scenes/CCGameCampainSence.h"
+#include "ui/Openable.h"
+#include "web/CCResourceDownload.h"
+
+using G = GlobelValue;
+
+static uint64_t field(size_t place) { return std::strtoull(G::m_chatAutoJoinTeamStr[place].c_str(), nullptr, 10); }
+static void refuse(const char* key) { toast(game_str(key), Red); }
+
+void CCChatDialog::followInvitation(const Fields& fields) {
+    static const struct {
+        const char* kind;
+        size_t fields;
+        void (CCChatDialog::*join)();
+    } kinds[] = {{"18", 8, &CCChatDialog::askForCampaignTeam},
+                 {"19", 4, &CCChatDialog::joinPrisonTeam},
+                 {"20", 1, &CCChatDialog::joinCityBattleTeam}};
+    for (const auto& [kind, count, join] : kinds) {
+        if (fields[0] != kind || fields.size() < count) continue;
+        G::m_chatAutoJoinTeamStr = fields;
+        return (this->*join)();
+    }
+}
+
+// kind, campaign, name, team, army, map, campaign, type
+void CCChatDialog::askForCampaignTeam() {
+    if (G::createId != 0) return refuse("dialog.af.error1");
+    request(Protocol::Packet_C2S_QueryMutiNpcBattle{uint32_t(field(4)), uint32_t(field(1)), field(3),
+                                                    G::m_chatAutoJoinTeamStr[2]},
+            {2692}, &CCChatDialog::joinCampaignTeam, Quietly);
+}
+void CCChatDialog::joinCampaignTeam() {
+    const auto& [status, playerCount] = G::m_queryNpcMutiBattle;
+    if (status == 2) return refuse("lk.campass.text4");
+    if (status == 0) return refuse("lk.campass.text5");
+    const int campaign = int(field(1));
+    if (!CCDataTools::getCampaginCfg(campaign)) return refuse("lk.campass.text6");
+    const CCXMLData army = CCGameEntityManager::getCampaignMap(campaign).object(int(field(4)));
+    if (playerCount >= army.child("Legion").number("maxPlayer")) return refuse("lk.campass.text5");
+    G::m_chatAutoJoinTeam = true;
+    CCGameCampainSence::enter(campaign, field(7) != 0 ? 3 : 1);
+}
+
+// kind, boss, name, team
+void CCChatDialog::joinPrisonTeam() {
+    constexpr int prison = 19;
+    const CCXMLData boss = CCDataTools::getKingTowerBossXML(int(field(1)));
+    if (!G::isPassInstance(prison)) return refuse("lk.campass.text8");
+    if (!boss || G::buildingLevel(0) < boss.number("lvLimit")) return refuse("lk.campass.text4");
+    G::m_chatAutoJoinTeamStr[3] = to_str(field(3));
+    G::m_chatAutoJoinTeam = true;
+    openFeature("CCMilleniumPrisonScene");
+}
+
+void CCChatDialog::joinCityBattleTeam() {
+    constexpr int neededLevel = 81;
+    if (G::buildingLevel(0) < neededLevel) return refuse("lk.campass.text7");
+    auto* check = CCResourceDownload::sharedResourceDownload(nullptr, true);
+    for (const char* picture : {"UI/a/a506.png", "UI/a/a491.png", "UI/a/a493.png"})
+        check->addCheckFile(picture, false, "", false, false);
+    const auto checked = [](bool areThere, int32_t) {
+        if (!areThere) return;
+        G::m_chatAutoJoinTeam = true;
+        openFeature("CityEnterScene");
+    };
+    check->beginCheck(checked, "");
+}

@@ -1,0 +1,112 @@
+#include "features/chat/ChatLine.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "config/game_str.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/horses.h"
+#include "config/lookups/progress.h"
+#include "config/lookups/skills.h"
+#include "engine/LabelMarkup.h"
+#include "features/chat/ChatChannel.h"
+#include "net/messages/chat.h"
+
+using Message = Protocol::Packet_S2C_ChatMsg;
+
+static constexpr const char* invitation = "multibattle.label.attackLink";
+
+std::string inBrackets(const std::string& text) { return text.empty() ? "" : "[" + text + "]"; }
+
+static std::string titleOf(const Message& message) {
+    if (message.titleType == 1 && message.titleId <= 3) return CCDataTools::getOfficerName(message.titleId);
+    if (message.titleType == 3) return game_str("wordboss.title.text01");
+    if (message.titleType != 2) return "";
+    char key[24];
+    std::snprintf(key, sizeof key, "arean.title.text%02d", message.titleId);
+    return game_str(key);
+}
+static std::string countryOf(const Message& message, const std::string& title) {
+    static constexpr const char* countries[] = {"world.selectCountry.su", "world.selectCountry.wu",
+                                                "world.selectCountry.wei"};
+    if (message.country < 1 || message.country > 3 || message.channel == ChatChannel::Private ||
+        message.channel == ChatChannel::Power)
+        return "";
+    return inBrackets(game_str(countries[message.country - 1])) + inBrackets(title);
+}
+static std::string speakerOf(const Message& message) {
+    const std::string name = message.senderName.str();
+    if (message.channel != ChatChannel::Private) return name.empty() ? "" : name + ":";
+    if (message.privateForm == 1) return "[" + name + "]" + game_str("chat.sayyou") + game_str("chat.say") + ":";
+    if (message.privateForm == 2) return game_str("chat.yousay") + "[" + name + "]" + game_str("chat.say") + ":";
+    return name;
+}
+
+// A link to a medal, a stone or a horse comes without the name of the thing: <a href='event:26,12,3'></a>.
+static std::string withNames(const std::string& text) {
+    enum Kind { Medal = 25, Stone = 26, Horse = 30 };
+    const std::string mark = "href='event:";
+    if (text.find(mark) == text.npos) return text;
+    const std::vector<std::string> tags = CCDataTools::mySplitStr(text, "<"),
+                                   parts = CCDataTools::mySplitStr(text, "</a>");
+    std::string link = *std::ranges::find_if(tags, [&](const std::string& tag) { return tag.find(mark) != tag.npos; });
+    CCDataTools::replaceStr(link, "'>", "");
+    const std::vector<std::string> fields = CCDataTools::mySplitStr(link, ",");
+    if (fields.size() != 3 || parts.size() < 2) return text;
+    const int kind = std::atoi(text.c_str() + text.find(':') + 1), id = std::atoi(fields[1].c_str());
+    CCXMLData thing;
+    if (kind == Medal && id) thing = id > 999 ? CCDataTools::getSeniorMedalById(id) : CCDataTools::getMedalInfo(id);
+    if (kind == Stone) thing = CCDataTools::getAttStoneInfoById(id);
+    if (kind == Horse) thing = CCDataTools::getHorseCfgByIdent(id);
+    if (!thing) return text;
+    return parts[0] + thing.text("name") + (kind == Stone ? "*" + fields[2] : "") + "</a>" + parts[1];
+}
+
+ChatLine::ChatLine(const Message& message, const std::string& mark) {
+    constexpr int crossServerTip = 16;
+    const ChatChannel* channel = ChatChannel::find(message.channel);
+    const std::string title = titleOf(message),
+                      from = (channel ? inBrackets(channel->name()) : "") + countryOf(message, title),
+                      content = message.content.text.str();
+    std::string speaker = speakerOf(message);
+    color = channel ? channel->color : ccColor3B{255, 255, 255};
+
+    // Reports tell by themselves who sent them.
+    const int type = message.content.type;
+    const bool isReport = type == 6 || type == 7 || type == 8 || type == 27 || type == 28;
+    const bool isSystem = message.channel == ChatChannel::System, isNobodys = message.senderName.str().empty();
+    const std::string sender = isReport ? std::exchange(speaker, "") : speaker;
+
+    if (isSystem ? isNobodys && type == crossServerTip : isReport || isNobodys) {
+        kind = Notice;
+        if (isSystem) color = {255, 153, 0};
+        const std::string titled = title.empty() ? "" : "<font color='#FFCC00'>[" + title + "]</font>";
+        runs = isReport   ? CCDataTools::getReportData(sender + "," + content, type)
+               : isSystem ? CCDataTools::getChatXmlData(content)
+                          : CCDataTools::getChatXmlData(withNames(titled + content));
+        runs.insert(runs.begin(), {"", from + speaker, ""});
+        return;
+    }
+
+    std::string text = mark + from + speaker + content;
+    if (message.instructor == 1) {
+        text = game_str("chat.instructor");
+        for (const auto& [place, words] :
+             {std::pair{"{0}", CCDataTools::getColorStr(color)}, {"{1}", mark + from}, {"{2}", speaker + content}})
+            CCDataTools::replaceStr(text, place, words);
+        color = {255, 255, 255};
+    }
+    if (content.find(invitation) != content.npos)
+        invite(text);
+    else
+        runs = {{"", message.instructor == 1 ? text : "begin@font @end" + text + "begin@/font@end", ""}};
+}
+
+// Everybody can write the words that make an invitation, so that these links join a team and do nothing else.
+void ChatLine::invite(const std::string& text) {
+    kind = Invitation;
+    const std::vector<std::string> parts = CCDataTools::mySplitStr(text, invitation);
+    const bool isTeam = std::ranges::any_of(std::initializer_list<const char*>{"18,", "19,", "20,"},
+                                            [&](const char* team) { return parts[1].starts_with(team); });
+    runs = {{"", withoutMarkup(parts[0]), ""}, {"#00ff00", game_str("link.label.joinTeam"), isTeam ? parts[1] : ""}};
+}

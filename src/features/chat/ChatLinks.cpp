@@ -1,0 +1,175 @@
+// What the links in lines of the chat open. They come from others: one with values that nothing has opens nothing.
+#include <algorithm>
+#include <cctype>
+#include <climits>
+#include <cmath>
+
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/horses.h"
+#include "config/lookups/presentation.h"
+#include "config/lookups/skills.h"
+#include "engine/Screen.h"
+#include "features/arena/Arena.h"
+#include "features/campaign_battles/CChallengeBattleSence.h"
+#include "features/chat/CCChatDialog.h"
+#include "features/chat/CCShowHorseLayer.h"
+#include "features/chat/CCShowMadalInfo.h"
+#include "features/economy/ResStorageItemInfoPanel.h"
+#include "features/family/FriendInfoLayer.h"
+#include "features/family/WifeInfoLayer.h"
+#include "features/general_panels/CCGeneralInfoPanel.h"
+#include "features/items/ItemInfoPanel.h"
+#include "features/war_fight/WarFightMapLayer.h"
+#include "net/MyThread.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
+#include "ui/Openable.h"
+
+static int number(const std::string& text) {
+    return int(std::clamp<long>(std::strtol(text.c_str(), nullptr, 10), -999'999'999, 999'999'999));
+}
+static float decimal(const std::string& text) {
+    const double value = std::strtod(text.c_str(), nullptr);
+    return std::isfinite(value) ? float(std::clamp(value, -1e6, 1e6)) : 0;
+}
+
+void CCChatDialog::menuLinkCallback(const std::string& link) {
+    constexpr size_t any = SIZE_MAX;
+    // How many fields a link has, with its kind.
+    static const struct {
+        std::string_view kind;
+        size_t fewest, most;
+        void (CCChatDialog::*open)(const Fields&);
+    } kinds[] = {
+        {"3", 7, any, &CCChatDialog::showItem},       {"10", 19, any, &CCChatDialog::showGeneral},
+        {"6", 2, any, &CCChatDialog::playReport},     {"7", 2, any, &CCChatDialog::playReport},
+        {"28", 2, any, &CCChatDialog::playReport},    {"8", 2, any, &CCChatDialog::playReport},
+        {"27", 3, 3, &CCChatDialog::playArenaReport}, {"11", 4, any, &CCChatDialog::showWife},
+        {"12", 5, any, &CCChatDialog::showFriend},    {"325", 2, any, &CCChatDialog::openCity},
+        {"26", 3, 3, &CCChatDialog::showStone},       {"25", 3, 3, &CCChatDialog::showMedal},
+        {"30", 3, any, &CCChatDialog::showHorse},
+    };
+    debugLog("onClick Link=%s", link.c_str());
+    Fields fields = CCDataTools::mySplit(link, ',');
+    if (fields.empty()) return;
+    const Fields parts = CCDataTools::mySplit(fields[0], ':');
+    if (parts.size() == 1) return followInvitation(fields);
+    if (parts.empty()) return;
+    fields[0] = parts[1].substr(parts[1].starts_with(' '));
+    for (const auto& [kind, fewest, most, open] : kinds)
+        if (kind == fields[0] && fields.size() >= fewest && fields.size() <= most) return (this->*open)(fields);
+}
+
+void CCChatDialog::showCard(CCNode* card) {
+    for (CCNode* one : std::initializer_list<CCNode*>{m_itemCard, m_generalCard, m_stoneCard, m_horseCard})
+        one->setVisible(one == card);
+    m_cardCloseButton->setVisible(card);
+}
+
+void CCChatDialog::showItem(const Fields& fields) {
+    ItemInfoPanel::Copy item{number(fields[2]), number(fields[3])};
+    if (!CCDataTools::getItemInfo(item.itemId)) return;
+    for (size_t i = 0; i < 3; ++i) {
+        item.attrValues[i] = decimal(fields[4 + i]);
+        if (fields.size() >= 10) item.etchIds[i] = uint32_t(number(fields[7 + i]));
+    }
+    m_itemCard->showItem(item);
+    showCard(m_itemCard);
+}
+
+void CCChatDialog::showGeneral(const Fields& fields) {
+    const auto at = [&](size_t field) { return number(fields[field]); };
+    if (!CCDataTools::getGeneralInfo(at(1))) return;
+    if (decimal(fields[8]) == 0 && decimal(fields[9]) == 0 && decimal(fields[10]) == 0) {
+        m_generalCard->showGeneral150(at(1), at(4), at(3), {at(16), at(17), at(18), at(15)}, fields[2], at(6), at(5),
+                                      at(14));
+    } else {
+        // What he began with, what he has gained with each level, and what he got besides.
+        const auto attribute = [&](size_t growth, size_t base, size_t extra) {
+            const auto hundredths = int64_t(std::strtod(fields[growth].c_str(), nullptr) * 100);
+            return float(hundredths * at(4) / 100) + decimal(fields[base]) + decimal(fields[extra]);
+        };
+        m_generalCard->showGeneral(at(1), at(3), fields[2], attribute(13, 10, 18), attribute(12, 9, 17),
+                                   attribute(11, 8, 16), at(6), at(5), at(14), at(15));
+    }
+    showCard(m_generalCard);
+}
+
+void CCChatDialog::showMedal(const Fields& fields) {
+    if (!CCShowMadalInfo::find(number(fields[1]))) return;
+    showCard(nullptr);
+    add(this, make<CCShowMadalInfo>(number(fields[1]), number(fields[2])), {50, 70}, 111);
+}
+void CCChatDialog::showStone(const Fields& fields) {
+    constexpr int stoneReward = 50;
+    const int stone = number(fields[1]);
+    if (!CCDataTools::getAttStoneInfoById(stone)) return;
+    const Fields texts = CCDataTools::getRewardIconPathAndNameAndCount(stoneReward, stone, false);
+    m_stoneCard->updateLocalInfosExt(texts[0], texts[1], number(fields[2]), stone);
+    showCard(m_stoneCard);
+}
+void CCChatDialog::showHorse(const Fields& fields) {
+    if (!CCDataTools::getHorseCfgByIdent(number(fields[1]))) return;
+    m_horseCard->ShowHorse(number(fields[1]), number(fields[2]));
+    showCard(m_horseCard);
+}
+
+void CCChatDialog::showWife(const Fields& fields) {
+    showBeauty(make<WifeInfoLayer>(fields[2], number(fields[1]), number(fields[3])));
+}
+void CCChatDialog::showFriend(const Fields& fields) {
+    showBeauty(make<FriendInfoLayer>(fields[2], number(fields[1]), number(fields[3]), number(fields[4])));
+}
+void CCChatDialog::showBeauty(CCNode* card) {
+    constexpr int tag = 995;
+    removeChildByTag(tag);
+    card->setTag(tag);
+    add(this, card, {-168, -43}, 111);
+}
+
+namespace {
+// "http://host/BattleReport/id", or the id alone.
+struct Report {
+    explicit Report(const std::string& address) {
+        const std::vector<std::string> parts = CCDataTools::mySplitStr(address, "/BattleReport/");
+        const auto isWord = [](const std::string& text, const char* others) {
+            return !text.empty() && std::ranges::all_of(text, [&](unsigned char c) {
+                return std::isalnum(c) || std::strchr(others, c);
+            });
+        };
+        id = parts.back().substr(parts.back().starts_with('/'));
+        if (parts.size() > 1 && parts[0].starts_with("http://")) host = parts[0].substr(7);
+        isValid = id.size() < 30 && isWord(id, "") && parts.size() < 3 && (parts.size() == 1 || isWord(host, ".:-"));
+    }
+    std::string host, id;
+    bool isValid;
+};
+}  // namespace
+
+void CCChatDialog::playReport(const Fields& fields) {
+    const Report report(fields[1]);
+    if (!report.isValid) return;
+    if (!report.host.empty()) MyThread::REPORT_SEA_IP = report.host;
+    GlobelValue::reportId = report.id;
+    if (fields[0] == "6")
+        CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+    else if (fields[0] == "8")
+        CChallengeBattleSence::openChallengeBattleLayer("", "", "", "");
+    else
+        openFeature(fields[0] == "7" ? "CCGroupBattleSence" : "CCGroupBattleSenceNew");
+}
+void CCChatDialog::playArenaReport(const Fields& fields) {
+    const Report duel(fields[1]), battle(fields[2]);
+    if (duel.isValid && battle.isValid)
+        Arena::replay(this, duel.host.empty() ? battle.host : duel.host, duel.id, battle.id, "");
+}
+
+void CCChatDialog::openCity(const Fields& fields) {
+    const std::string scene = Screen::className(typeid(*CCDirector::shared().getRunningScene()));
+    if (scene != "WarFightResScene" && scene != "WarFightScene")
+        return toast(game_str("worldfight.label.text269"), Yellow);
+    WarFightMapLayer::s_needOpenCity = number(fields[1]);
+    CCDirector::shared().popScene();
+    removeFromParent();
+}

@@ -1,0 +1,27 @@
+// The lines of one channel, the newest at the bottom. The reader goes back by moving them, or the thumb beside them.
+#pragma once
+#include "ui/Widgets.h"
+
+class ChatScrollPanel : public CCLayer, Widgets {
+public:
+    static constexpr float Width = 685, Height = 345;
+
+    ChatScrollPanel();
+    void addContent(CCNode* line);
+
+    void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchMoved(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch* touch) override;
+    void ccTouchCancelled(CCTouch* touch) override { ccTouchEnded(touch); }
+
+private:
+    float farthest() const;  // how far the reader can go back
+    void goBack(float distance);
+
+    CCNode* m_lines;
+    CCSprite *m_bar, *m_thumb;
+    float m_contentHeight = 0, m_back = 0;
+    CCPoint m_lastTouch;
+    enum { Nothing, Lines, Thumb } m_moved = Nothing;
+};

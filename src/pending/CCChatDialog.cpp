@@ -1,5 +1,0 @@
-#include "features/chat/CCChatDialog.h"
-
-#include "pending/StillToCome.h"
-
-CCChatDialog::CCChatDialog(bool) { sayStillToCome(); }

@@ -1,0 +1,3 @@
+#include "features/city_battle/CityEnterScene.h"
+
+CCNode* CityEnterScene::getBattleMenu() { return nullptr; }

@@ -1,0 +1,130 @@
+#include "net/messages/chat.h"
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/game_str.h"
+#include "engine/Screen.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using Sent = Protocol::Packet_C2S_ChatMsg;
+
+Protocol::Packet_S2C_ChatMsg line(int channel, const char* sender, const std::string& text, int type = 1) {
+    Protocol::Packet_S2C_ChatMsg message;
+    message.channel = uint8_t(channel);
+    message.senderName = sender;
+    message.content = {uint16_t(type), text};
+    return message;
+}
+
+constexpr CCPoint areaTab{391, 452};
+
+struct Chat : PlayerTest {
+    Chat() {
+        GlobelValue::chatMsgs.clear();
+        GlobelValue::chatType = 4;
+    }
+    void open() {
+        PlayerTest::open("CCChatDialog");
+        stage.run(0.5f);
+    }
+    void type(const std::string& words) {
+        stage.tap(CCPoint{300, 38});
+        stage.type(words);
+    }
+    // What arrives at the server: the channel, the receiver and the words, or "nothing".
+    std::string send(const std::string& words) {
+        stage.sent.clear();
+        type(words);
+        tap("Send");
+        if (!stage.hasSent<Sent>()) return "nothing";
+        const Sent sent = stage.lastSent<Sent>();
+        return to_str(sent.channel) + "|" + sent.receiverName.str() + "|" + sent.content.text.str();
+    }
+};
+
+TEST_F(Chat, ShowsEachLineWithAllOthersAndInItsChannel) {
+    CCDataUitls::addChatMsg(line(4, "Zhao", "first"));
+    CCDataUitls::addChatMsg(line(3, "Mei", "second"));
+    open();
+    expect({"[Area]Zhao:first", "[Legion]Mei:second"});
+    EXPECT_GT(Screen::findText("[Area]Zhao:first").middle.y, Screen::findText("[Legion]Mei:second").middle.y);
+
+    // Both arrive in the same frame.
+    CCDataUitls::addChatMsg(line(4, "Zhao", "third"));
+    CCDataUitls::addChatMsg(line(0, "", "Rain"));
+    stage.run(0.1f);
+    expect({"[Area]Zhao:third", "[System]Rain"});
+    stage.tap(areaTab);
+    expect({"[Area]Zhao:first", "[Area]Zhao:third"});
+    EXPECT_FALSE(stage.shows("[Legion]Mei:second"));
+    EXPECT_FALSE(stage.shows("[System]Rain"));
+}
+
+TEST_F(Chat, SpeaksWhereThePlayerMay) {
+    auto& player = GlobelValue::charInfo;
+    auto& level = GlobelValue::buildings[0]->level;
+    const struct {
+        int channel, level, country, legion;
+        const char *sent, *told;
+    } cases[] = {
+        {1, 39, 1, 0, "nothing", "chat.allTypeDisable"},
+        {1, 40, 1, 0, "1||hi", nullptr},
+        {2, 10, 0, 0, "nothing", "notice.fighting.text8"},
+        {2, 19, 1, 0, "nothing", "chat.allTypeDisable1"},
+        {2, 20, 1, 0, "2||hi", nullptr},
+        {3, 50, 1, 0, "nothing", nullptr},
+        {5, 30, 1, 0, "nothing", nullptr},
+        {4, 1, 0, 0, "4||hi", nullptr},
+    };
+    for (const auto& [channel, height, country, legion, sent, told] : cases) {
+        level = uint16_t(height), player.country = uint8_t(country), player.legionState = uint8_t(legion);
+        GlobelValue::chatType = channel;
+        CCDirector::shared().replaceScene(make<CCScene>());
+        stage.frame();
+        open();
+        GlobelValue::chatType = channel;
+        EXPECT_EQ(send("hi"), sent) << channel << " " << height;
+        EXPECT_TRUE(!told || stage.shows(game_str(told))) << told;
+    }
+}
+
+TEST_F(Chat, PausesForASecondAfterEachLine) {
+    open();
+    EXPECT_EQ(send("   "), "nothing");
+    EXPECT_EQ(send(" a  b "), "4|| a  b ");
+    EXPECT_EQ(send("again"), "nothing");
+    stage.run(1);
+    EXPECT_EQ(send("again"), "4||again");
+    GlobelValue::s_isInstructor = true;
+    EXPECT_EQ(send("teachers need not wait"), "4||teachers need not wait");
+    GlobelValue::s_isInstructor = false;
+}
+
+TEST_F(Chat, SendsEmoticonsAsTheirCodes) {
+    open();
+    type("hi");
+    stage.tap(CCPoint{645, 38});
+    stage.frame();
+    tap("Cool");
+    expect({"hi[Cool]"});
+    tap("Send");
+    EXPECT_EQ(stage.lastSent<Sent>().content.text.str(), "hi&17");
+    stage.run(1);
+    EXPECT_EQ(send("[Smile][Smile][smile]"), "4||&10&10[smile]");
+}
+
+TEST_F(Chat, ATappedNameIsSpokenToInPrivate) {
+    CCDataUitls::addChatMsg(line(4, "Zhao", "hi"));
+    open();
+    tap("[Area]Zhao:hi");
+    EXPECT_EQ(GlobelValue::chatType, 5);
+    expect({"Zhao"});
+    EXPECT_EQ(send("hello"), "5|Zhao|hello");
+    expect({"Zhao"});
+}
+
+}  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/lookups/horses.h"
+#include "config/numberedKey.h"
 #include "web/CCReourceManager.h"
 
 static constexpr ccColor3B captionColor{244, 229, 169}, valueColor{255, 235, 61};
@@ -21,7 +22,7 @@ CCShowHorseLayer::CCShowHorseLayer() {
     const float step = makeSprite(rowPicture)->getContentSize().height + 2;
     float y = -10 - (band->getContentSize().height - 2);
     const auto addNext = [&](int text) {
-        CCLabel* value = addRow(this, game_str("horse.zhuanji.text" + to_str(text)), y);
+        CCLabel* value = addRow(this, game_str(numberedKey("horse.zhuanji.text%d", text)), y);
         y -= step;
         return value;
     };
@@ -73,12 +74,10 @@ void CCShowHorseLayer::ShowHorse(int horseId, int experience) {
     const float step = m_none->getContentSize().height + 2;
     float y = m_extendedY;
     for (const CCXMLData& effect : effects) {
-        char key[40];
-        std::snprintf(key, sizeof key, "horse.showattribute1.text%02d", effect.number("effectType"));
         const bool isPercentage = effect.number("effectType") >= 11 && effect.number("effectType") <= 16;
         const auto value = float(effect.decimal("value"));
-        addRow(m_extended, game_str(key), y -= step,
-               "+" + to_str(int(isPercentage ? value * 100 : value)) + (isPercentage ? "%" : ""));
+        addRow(m_extended, game_str(numberedKey("horse.showattribute1.text%02d", effect.number("effectType"))),
+               y -= step, "+" + to_str(int(isPercentage ? value * 100 : value)) + (isPercentage ? "%" : ""));
     }
     SetLength(more ? 233 + 25 * float(effects.size()) : 258);
 }

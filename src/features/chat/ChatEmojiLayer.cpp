@@ -1,8 +1,9 @@
 #include "features/chat/ChatEmojiLayer.h"
 
+#include "config/numberedKey.h"
 #include "ui/MyMenu.h"
 
-static std::string nameOf(int emoji) { return game_str("chat.emoji.text" + to_str(emoji)); }
+static std::string nameOf(int emoji) { return game_str(numberedKey("chat.emoji.text%d", emoji)); }
 
 std::string ChatEmojiLayer::markOf(int emoji) {
     const std::string name = nameOf(emoji);

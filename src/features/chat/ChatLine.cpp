@@ -8,6 +8,7 @@
 #include "config/lookups/horses.h"
 #include "config/lookups/progress.h"
 #include "config/lookups/skills.h"
+#include "config/numberedKey.h"
 #include "engine/LabelMarkup.h"
 #include "features/chat/ChatChannel.h"
 #include "net/messages/chat.h"
@@ -21,10 +22,7 @@ std::string inBrackets(const std::string& text) { return text.empty() ? "" : "["
 static std::string titleOf(const Message& message) {
     if (message.titleType == 1 && message.titleId <= 3) return CCDataTools::getOfficerName(message.titleId);
     if (message.titleType == 3) return game_str("wordboss.title.text01");
-    if (message.titleType != 2) return "";
-    char key[24];
-    std::snprintf(key, sizeof key, "arean.title.text%02d", message.titleId);
-    return game_str(key);
+    return message.titleType == 2 ? game_str(numberedKey("arean.title.text%02d", message.titleId)) : "";
 }
 static std::string countryOf(const Message& message, const std::string& title) {
     static constexpr const char* countries[] = {"world.selectCountry.su", "world.selectCountry.wu",

@@ -1,0 +1,10 @@
+// Texts that are numbered: game_str(numberedKey("arean.title.text%02d", title))
+#pragma once
+#include <cstdio>
+#include <string>
+
+inline std::string numberedKey(const char* pattern, int number) {
+    char key[64];
+    std::snprintf(key, sizeof key, pattern, number);
+    return key;
+}

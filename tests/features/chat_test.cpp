@@ -4,8 +4,10 @@
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "engine/Screen.h"
+#include "features/chat/CCChatDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "net/messages/world_war.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -125,6 +127,70 @@ TEST_F(Chat, ATappedNameIsSpokenToInPrivate) {
     expect({"Zhao"});
     EXPECT_EQ(send("hello"), "5|Zhao|hello");
     expect({"Zhao"});
+}
+
+// What players type is no mark-up for links.
+TEST_F(Chat, OnlyInvitationsAreLinksInWhatPlayersSay) {
+    const std::string link = "<a href='event:30,22,250'>horse</a>", marker = "multibattle.label.attackLink";
+    CCDataUitls::addChatMsg(line(4, "Zhao", link));
+    CCDataUitls::addChatMsg(line(4, "Zhao", "Look! " + marker + "event:30,22,250"));
+    CCDataUitls::addChatMsg(line(4, "Zhao", "Come! " + marker + "20,1,1,1"));
+    open();
+    expect({("[Area]Zhao:" + link).c_str(), "[Area]Zhao:Look! ", "[Area]Zhao:Come! ", "Join"});
+    const auto joins = [&](const char* words) {
+        stage.tap(CCPoint{Screen::findText("Join").middle.x, Screen::findText(words).middle.y});
+        stage.run(0.2f);
+        return stage.shows(game_str("lk.campass.text7"));
+    };
+    EXPECT_FALSE(joins("[Area]Zhao:Look! "));
+    EXPECT_FALSE(stage.shows("Red hare"));
+    EXPECT_TRUE(joins("[Area]Zhao:Come! "));
+}
+
+TEST_F(Chat, GoesBackToOlderLines) {
+    for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(4, "", to_str(i)));
+    open();
+    const auto drag = [&](CCPoint from, float up) {
+        stage.touchDown(from);
+        stage.touchMove(from + CCPoint{0, up});
+        stage.touchUp(from + CCPoint{0, up});
+        stage.frame();
+    };
+    const CCPoint thumb = Screen::find("c56_1.png").middle;
+    const auto shows = [&](const char* text) { return stage.shows(text); };
+    EXPECT_TRUE(shows("25") && !shows("1"));
+    drag({300, 100}, 5000);  // the newest stays at the bottom
+    EXPECT_TRUE(shows("25"));
+    drag({300, 400}, -100);
+    EXPECT_TRUE(!shows("25") && shows("20"));
+    drag(Screen::find("c56_1.png").middle, 300);
+    EXPECT_TRUE(!shows("25") && shows("1"));
+    EXPECT_GT(Screen::find("c56_1.png").middle.y, thumb.y + 200);
+}
+
+TEST_F(Chat, LeavesOutChannelsThatAreSwitchedOff) {
+    open();
+    stage.tap(CCPoint{650, 450});
+    stage.frame();
+    tap("Other servers");
+    EXPECT_EQ(GlobelValue::disabledChatTypes, (std::vector<int32_t>{100}));
+    tap("Other servers");
+    EXPECT_TRUE(GlobelValue::disabledChatTypes.empty());
+}
+
+// Two channels have the places of others there, and the choice holds for those afterwards.
+TEST_F(Chat, HasChannelsOfItsOwnOnABattlefield) {
+    add(stage.scene(), make<CCChatDialog>(true));
+    stage.frame();
+    expect({"Battlefield", "Camp"});
+    GlobelValue::s_worldCityPrepare.warType = 1;
+    EXPECT_EQ(send("charge"), "7||charge");
+    EXPECT_EQ(GlobelValue::chatType, 4);
+    CCDirector::shared().replaceScene(make<CCScene>());
+    stage.frame();
+    open();
+    expect({"Area", "Private", "Power"});
+    EXPECT_EQ(send("home"), "4||home");
 }
 
 }  // namespace

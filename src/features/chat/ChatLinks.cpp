@@ -26,12 +26,13 @@
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "ui/Openable.h"
 
-static int number(const std::string& text) {
-    return int(std::clamp<long>(std::strtol(text.c_str(), nullptr, 10), -999'999'999, 999'999'999));
+static int number(const std::string& text, long most = 999'999'999) {
+    return int(std::clamp(std::strtol(text.c_str(), nullptr, 10), -most, most));
 }
-static float decimal(const std::string& text) {
+constexpr long highestLevel = 9999;
+static double decimal(const std::string& text) {
     const double value = std::strtod(text.c_str(), nullptr);
-    return std::isfinite(value) ? float(std::clamp(value, -1e6, 1e6)) : 0;
+    return std::isfinite(value) ? std::clamp(value, -1e6, 1e6) : 0;
 }
 
 void CCChatDialog::menuLinkCallback(const std::string& link) {
@@ -68,7 +69,7 @@ void CCChatDialog::showCard(CCNode* card) {
 }
 
 void CCChatDialog::showItem(const Fields& fields) {
-    ItemInfoPanel::Copy item{number(fields[2]), number(fields[3])};
+    ItemInfoPanel::Copy item{number(fields[2]), number(fields[3], highestLevel)};
     if (!CCDataTools::getItemInfo(item.itemId)) return;
     for (size_t i = 0; i < 3; ++i) {
         item.attrValues[i] = decimal(fields[4 + i]);
@@ -79,16 +80,16 @@ void CCChatDialog::showItem(const Fields& fields) {
 }
 
 void CCChatDialog::showGeneral(const Fields& fields) {
-    const auto at = [&](size_t field) { return number(fields[field]); };
+    const auto at = [&](size_t field) { return number(fields[field], field == 3 ? highestLevel : 999'999); };
     if (!CCDataTools::getGeneralInfo(at(1))) return;
     if (decimal(fields[8]) == 0 && decimal(fields[9]) == 0 && decimal(fields[10]) == 0) {
         m_generalCard->showGeneral150(at(1), at(4), at(3), {at(16), at(17), at(18), at(15)}, fields[2], at(6), at(5),
                                       at(14));
     } else {
-        // What he began with, what he has gained with each level, and what he got besides.
+        // What he began with, what each reincarnation added, and what he got besides.
         const auto attribute = [&](size_t growth, size_t base, size_t extra) {
-            const auto hundredths = int64_t(std::strtod(fields[growth].c_str(), nullptr) * 100);
-            return float(hundredths * at(4) / 100) + decimal(fields[base]) + decimal(fields[extra]);
+            const auto hundredths = int64_t(decimal(fields[growth]) * 100);
+            return float(hundredths * at(4) / 100) + float(decimal(fields[base])) + float(decimal(fields[extra]));
         };
         m_generalCard->showGeneral(at(1), at(3), fields[2], attribute(13, 10, 18), attribute(12, 9, 17),
                                    attribute(11, 8, 16), at(6), at(5), at(14), at(15));

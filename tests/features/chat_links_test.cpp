@@ -1,0 +1,138 @@
+#include "app/GlobelValue.h"
+#include "config/game_str.h"
+#include "engine/Notifications.h"
+#include "engine/Screen.h"
+#include "features/chat/CCChatDialog.h"
+#include "net/messages/character.h"
+#include "net/messages/chat.h"
+#include "net/messages/city.h"
+#include "net/MyThread.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+struct ChatLinks : PlayerTest {
+    void follow(const std::string& link) {
+        if (!stage.shows("CCChatDialog")) open("CCChatDialog");
+        static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback(link);
+        stage.run(0.2f);
+    }
+};
+
+TEST_F(ChatLinks, OpenOneCardAtATime) {
+    const struct {
+        const char *link, *shows;
+    } cases[] = {
+        {"event:3,5001,2,7,60,1.5,0", "Steel glaive"},
+        {"event: 3,5001,1,7,60,1.5,0,0,0,0", "Bronze sword"},
+        {"event:10,2,Guan Lie,40,1,0,0,0,90,80,70,1.2,1.3,1.4,0,300,5,5,5", "Guan Lie 40 lv"},
+        {"event:26,2,5", "Ruby"},
+        {"event:30,22,250", "Red hare"},
+        {"event:25,3,1", "Jade turtle"},
+    };
+    const char* before = nullptr;
+    for (const auto& [link, shows] : cases) {
+        follow(link);
+        EXPECT_TRUE(stage.shows(shows)) << link;
+        EXPECT_FALSE(before && stage.shows(before)) << link;
+        before = shows;
+    }
+    stage.tap(CCPoint{400, 300});
+    stage.frame();
+    EXPECT_FALSE(stage.shows("Jade turtle"));
+}
+
+TEST_F(ChatLinks, AreIgnoredWhereNothingHasTheirValues) {
+    follow("event:26,2,5");
+    for (const char* link : {"",
+                             ",",
+                             ":",
+                             "event:",
+                             "event:3",
+                             "event:3,1,99999,1,1,1,1",
+                             "event:3,1,-1,nan,inf,1e999,-1e999",
+                             "event:10,2",
+                             "event:10,999999,x,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1,1",
+                             "event:25,99,1",
+                             "event:25,3,1,1",
+                             "event:26,99,1",
+                             "event:30,99,1",
+                             "event:  30,22,1",
+                             "event:99,1,1",
+                             "event:6,",
+                             "event:6,http://host/BattleReport/../../x",
+                             "event:6,http://host/a/BattleReport/12",
+                             "event:6,http://me@host/BattleReport/12",
+                             "event:7,0123456789012345678901234567890",
+                             "event:27,/12",
+                             "18,1",
+                             "21,1,1,1,1,1,1,1",
+                             "19"}) {
+        follow(link);
+        EXPECT_TRUE(stage.shows("Ruby")) << link;
+    }
+    follow("event:10,2,x,999999999,999999999,1,1,1,1e300,1,1,1e300,1e300,nan,999999999,999999999,1,1,1");
+    follow("event:30,22,-999999999999");
+    EXPECT_TRUE(stage.shows("0 stars"));
+}
+
+TEST_F(ChatLinks, PlayReportsFromTheirHost) {
+    const struct {
+        const char *link, *host, *id;
+    } cases[] = {
+        {"event:8,12ab", "before", "12ab"},
+        {"event:8,http://far:80/BattleReport/13", "far:80", "13"},
+        {"event:7,http://near/BattleReport/14,Zhao,Cao", "near", "14"},
+    };
+    for (const auto& [link, host, id] : cases) {
+        MyThread::REPORT_SEA_IP = "before";
+        follow(link);
+        EXPECT_EQ(MyThread::REPORT_SEA_IP, host) << link;
+        EXPECT_EQ(GlobelValue::reportId, id) << link;
+    }
+    // The battle of the armies follows that of the generals.
+    follow("event:27,/15,http://far/BattleReport/16");
+    Notifications::shared().post("CChallengeBattleSence::menuCloseCallback");
+    stage.frame();
+    EXPECT_EQ(GlobelValue::s_athleticsReportIdMap["16"], "15");
+    EXPECT_EQ(GlobelValue::reportId, "16");
+    EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
+}
+
+TEST_F(ChatLinks, JoinTeamsThatHaveRoom) {
+    const std::string campaign = "18,1,Xun Bai,9876543210,2,1,1,";
+    const struct {
+        std::string link;
+        int level;
+        const char *answer, *told;
+    } cases[] = {
+        {campaign + "1", 30, "u8(2), u8(1)", "lk.campass.text4"},
+        {campaign + "1", 30, "u8(0), u8(1)", "lk.campass.text5"},
+        {campaign + "1", 30, "u8(1), u8(3)", "lk.campass.text5"},
+        {"18,999,x,1,2,1,1,1", 30, "u8(1), u8(1)", "lk.campass.text6"},
+        {"19,2,x,007", 90, "u8(0)", "lk.campass.text8"},
+        {"20,1,1,1", 80, "u8(0)", "lk.campass.text7"},
+    };
+    for (const auto& [link, level, answer, told] : cases) {
+        GlobelValue::buildings[0]->level = uint16_t(level);
+        stage.server("on(567, function() send(2692, " + std::string(answer) + ") end)");
+        CCDirector::shared().replaceScene(make<CCScene>());
+        stage.frame();
+        follow(link);
+        EXPECT_TRUE(stage.shows(game_str(told))) << link << " " << answer;
+        EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam) << link;
+    }
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().campaignId, 999u);
+
+    stage.server("on(567, function() send(2692, u8(1), u8(2)) end)");
+    follow(campaign + "1");
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().teamId, 9876543210u);
+    EXPECT_TRUE(GlobelValue::m_chatAutoJoinTeam);
+    EXPECT_EQ(GlobelValue::m_chatAutoJoinTeamStr[3], "9876543210");
+
+    GlobelValue::createId = 5;
+    follow(campaign + "1");
+    EXPECT_TRUE(stage.shows(game_str("dialog.af.error1")));
+}
+
+}  // namespace

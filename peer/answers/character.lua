@@ -3,7 +3,7 @@ start(function()
     player.id, player.country, player.vip = 1000 + #player.name, 2, 3
     player.silver, player.gold, player.food, player.soldiers = 250000, 4800, 90000, 3200
     player.merit, player.prestige, player.souls, player.orders = 620, 1500, 35, 20
-    player.campaigns = { 1 }
+    player.campaigns, player.feats, player.mostGenerals = { 1 }, 5200, 0
 end)
 
 function sendCharacter()
@@ -15,9 +15,9 @@ function sendCharacter()
         u32(player.prestige), u32(player.souls), u32(player.orders), u32(0), u32(3),
         u8(0), u8(player.vip), u32(0), u16(0), u32(0),
         u32(60), u32(storageUsed()),  -- places in the store
-        u8(2), u8(0), u8(0), u8(player.harvests), u8(0), u8(0), u32(0), u32(0), u8(0), u8(0), u32(0),
+        u8(2), u8(0), u8(0), u8(player.harvests), u8(0), u8(0), u32(0), u32(0), u8(0), u8(player.mostGenerals), u32(0),
         chars(200), chars(6), chars(20),
-        u32(12), u32(1), u8(0), u32(40), u32(0), u32(0),
+        u32(player.feats), u32(1), u8(0), u32(40), u32(0), u32(0),
         rows(u16, player.campaigns, u16))
     send(2122, text(36, player.name), u32(0), u8(player.vip), u32(0))
     local waits = { [1] = player.levy.again, [9] = player.freeDraftAgain, [12] = player.harvestAgain }

@@ -4,8 +4,10 @@ start(function()
     player.formation = 1
     player.formations = { { level = 2, places = { [5] = 1, [2] = 2, [8] = 3 } }, { level = 1, places = { [5] = 1 } } }
     player.technologies = { 6, 4, 2, 1 }
-    player.medals = { [1] = 1, [2] = 0, [3] = 255 }    -- the slot of each: 0 not worn, 255 not owned yet
-    player.seniorMedals = { [101] = { level = 3, slot = 2 } }
+    -- Each with its slot: 0 for one that is not worn, 255 for one that he does not have yet.
+    player.medals = { [2] = { slot = 1 }, [3] = { slot = 255, progress = 40 }, [5] = { slot = 0 },
+        [101] = { slot = 2, level = 3 } }
+    player.medalSlots = 4
 end)
 
 local function places(formation)
@@ -72,18 +74,46 @@ end)
 
 on(529, function()
     local plain, senior = {}, {}
-    for id, slot in pairs(player.medals) do plain[#plain + 1] = u16(id) .. u8(slot) .. u32(40) end
-    for id, medal in pairs(player.seniorMedals) do senior[#senior + 1] = u16(id) .. u16(medal.level) .. u8(medal.slot) end
+    for id, medal in pairs(player.medals) do
+        if medal.level then
+            senior[#senior + 1] = u16(id) .. u16(medal.level) .. u8(medal.slot)
+        else
+            plain[#plain + 1] = u16(id) .. u8(medal.slot) .. u32(medal.progress or 0)
+        end
+    end
     local function row(bytes) return bytes end
-    send(2657, u32(4), rows(u32, plain, row), rows(u16, senior, row))
+    send(2657, u32(player.medalSlots), rows(u32, plain, row), rows(u16, senior, row))
 end)
 on(530, function(message)
     local id, slot = message:u32(), message:u32()
-    if player.medals[id] then
-        for other, taken in pairs(player.medals) do
-            if taken == slot and slot > 0 then player.medals[other] = player.medals[id] end
-        end
-        player.medals[id] = slot
+    for _, other in pairs(player.medals) do
+        if slot > 0 and other.slot == slot then other.slot = player.medals[id].slot end
     end
+    player.medals[id].slot = slot
     send(2658, u32(id), u32(slot))
 end)
+on(531, function(message)
+    local first, second = message:u16(), message:u16()
+    local made = first == 1 and 101 or 102
+    player.medals[first], player.medals[second], player.medals[made] = nil, nil, { slot = 0, level = 1 }
+    player.feats = player.feats - 1000
+    send(2660, u16(first), u16(second), u16(made))
+end)
+on(532, function(message)
+    local id = message:u16()
+    local medal = player.medals[id]
+    player.feats = player.feats - 1000 * medal.level
+    medal.level = medal.level + 1
+    sendCharacter()
+    send(2661, u16(id), u16(medal.level))
+end)
+on(533, function(message)
+    local id = message:u16()
+    player.medals[id].slot = 0
+    send(2662, u16(id), u8(1))
+end)
+on(534, function()
+    player.medalSlots = player.medalSlots + 1
+    send(2663, u32(player.medalSlots))
+end)
+on(92, function() end)

@@ -6,14 +6,16 @@ local known = {
 start(function()
     player.generals = {}
     for id, general in ipairs(known) do
-        player.generals[id] = { id = id, name = general[1], skill = general[2], level = 40 + id, soldiers = 200, most = 320, kind = 1 + id % 9 }
+        player.generals[id] = { id = id, name = general[1], skill = general[2], level = 40 + id, soldiers = 200, most = 320,
+            kind = 1 + id % 9, second = 1 + (1 + id % 9) % 9, leads = 1 + id % 9, rebirths = 0 }
     end
 end)
 
 function general(one)
     return u32(one.id) .. u16(one.level) .. u16(100) .. u16(100) .. u16(100) .. u32(one.soldiers) .. u32(one.most)
-        .. u32(one.kind) .. u32(1 + one.kind % 9) .. u32(0) .. u32(0) .. u32(1500) -- soldiers, offered ones, experience
-        .. u32(0) .. u8(0) .. u16(80) .. u32(one.kind)                            -- training, reincarnations
+        .. u32(one.kind) .. u32(one.second or one.kind) .. u32(0) .. u32(0)       -- soldiers, and offered ones
+        .. u32(1500) .. u32(0)                                                    -- experience, training
+        .. u8(one.rebirths or 0) .. u16(80 + (one.rebirths or 0)) .. u32(one.leads or one.kind)
         .. u8(3) .. u8(1) .. u32(1) .. u32(0) .. u32(0) .. u8(3) .. u8(1)         -- the same at sea
         .. u8(0) .. u32(one.skill) .. text(36, one.name) .. i16(0)
         .. u32(0):rep(4) .. u16(0):rep(12) .. u8(0) .. u32(1) .. u32(0)

@@ -6,23 +6,16 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "engine/CCLabelBMFont.h"
-#include "features/medals/CCMedalDialog.h"
 #include "net/messages/overlay.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
-
-static constexpr const char* Sheets[] = {"Image/Medal.plist", "Image/Medal2.plist"};
 
 CCMedalGetNotice::CCMedalGetNotice() {
     auto* check = CCResourceDownload::sharedResourceDownload(nullptr, true);
     for (const char* file : {"Image/Medal.plist", "Image/Medal.pvr.ccz", "Image/Medal2.plist", "Image/Medal2.pvr.ccz"})
         check->addCheckFile(file, false, "", false, false);
     check->beginCheck({this, &CCMedalGetNotice::resCheck}, "");
-}
-CCMedalGetNotice::~CCMedalGetNotice() {
-    if (!m_isResLoaded || CCMedalDialog::s_isInMedalDialog) return;
-    for (const char* sheet : Sheets) SpriteFrameCache::shared().removeSheet(sheet);
 }
 
 void CCMedalGetNotice::resCheck(bool areThere, int32_t) {
@@ -31,8 +24,7 @@ void CCMedalGetNotice::resCheck(bool areThere, int32_t) {
         removeFromParent();
         return;
     }
-    m_isResLoaded = true;
-    for (const char* sheet : Sheets) SpriteFrameCache::shared().addSheet(sheet);
+    m_sheets.emplace();
     CCSprite* panel = addSprite(this, "UI/a/a141.png", {400, 240});
     const CCSize size = panel->getContentSize();
     addLabel(panel, game_str("dialog.medal.title3"), {size.width / 2, size.height - 20}, Straw, 20);

@@ -1,15 +1,17 @@
 // The player has won a medal.
 #pragma once
+#include <optional>
+
+#include "features/medals/Medals.h"
 #include "ui/Dialog.h"
 
 class CCMedalGetNotice : public Dialog {
 public:
     CCMedalGetNotice();
-    ~CCMedalGetNotice() override;
 
 private:
     void resCheck(bool areThere, int32_t);
     void showMedal(int medalId);
 
-    bool m_isResLoaded = false;
+    std::optional<MedalSheets> m_sheets;
 };

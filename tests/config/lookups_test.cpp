@@ -123,7 +123,7 @@ TEST_F(Lookups, Names) {
         {all(getGameHyperText("main").children("String"), "TextValue"),
          "Hall The seat of your rule. No building outgrows it."},
         {getTaskTextInfo("task2").child("String").text("TextValue"), "The first sword"},
-        {getGameBattleSoldier("2200").text("BZ2"), "6"},
+        {getGameBattleSoldier("ZC2200").text("BZ2"), "6"},
         {getGameBattleSkill("QT147").text("framenum1"), "12"},
         {getGameBattleSkill("147").text("framenum1"), ""},
     });

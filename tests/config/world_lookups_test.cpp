@@ -22,7 +22,7 @@ using G = GlobelValue;
 
 TEST_F(Lookups, ShipsAndTrade) {
     check({
-        {getShipsPath(3), "Image/Soldier/5200"},
+        {getShipsPath(3), "Image/Soldier/ZC5200"},
         {getShipsPath(9), ""},
         {all(getShipMaterial(2), "type"), "2 1"},
         {all(getNavyLevel(1)), "10 10"},
@@ -288,6 +288,6 @@ TEST_F(Lookups, SoulsAndSoldiers) {
         {all(getReinforcedMaterials(4), "num"), "8 1"},
         {all(getReinforcedMaterials(5), "num"), ""},
     });
-    EXPECT_EQ(getReinforcedSoldierIds(), (std::map<int, int>{{2, 3}, {4, 5}}));
+    EXPECT_EQ(getReinforcedSoldierIds(), (std::map<int, int>{{2, 3}, {4, 5}, {12, 14}, {13, 15}}));
 }
 }  // namespace

@@ -107,7 +107,7 @@ void CCFormationDialog::chooseMode(Mode mode) {
         if (!G::isloadBosomFormationInfo) send(Packet_C2S_LoadAllBosomFriendBattle());
         return when([] { return bool(G::isloadBosomFormationInfo); }, &CCFormationDialog::listFormations, Quietly);
     }
-    if (!G::isloadGenerals || !G::isloadFormationInfo) return;
+    if (m_formationList->getFormationId() == 0) return;  // they are still to come
     m_generalsPanel->updateGenerals(G::generalList);
     m_generalsPanel->setMainGeneral(G::allGeneralInfo.mainGeneralId);
     m_generalsPanel->setGeneralInFormation();

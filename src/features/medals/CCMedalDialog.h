@@ -1,9 +1,30 @@
-// The player's medals and what they give his generals.
+// The lord's medals: up to seven are worn, and what they give his generals stands beside them.
 #pragma once
+#include <optional>
+
+#include "features/medals/Medals.h"
 #include "ui/CCDialogBase1.h"
 
 class CCMedalDialog : public CCDialogBase1 {
 public:
     CCMedalDialog();
-    static inline bool s_isInMedalDialog = false;  // the sheets of the medals are in use
+
+private:
+    static constexpr int SlotCount = 7;
+    enum { TakeOff = 20, Strengthen, List };  // after the slots, which go from 1 to 7
+
+    void initUI();
+    void updateInfos();
+    void addSlot(int slot);
+    void OnClick(int tag) override;
+    void choose(int slot);
+    void askForSlot(int slot);
+    void waitBuyPosRes();
+    void ShowList(int slot);
+    void waitRes();
+
+    std::optional<MedalSheets> m_sheets;
+    CCMenu* m_menu = nullptr;
+    CCNode* m_slots = nullptr;
+    int m_selected = 0;
 };

@@ -9,6 +9,7 @@
 #include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "net/messages/medals.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -16,6 +17,8 @@ using G = GlobelValue;
 Packet_S2C_AllFormationInfo G::allFormationInfo;
 Packet_S2C_TechnologyIntersify G::techLvlUp;
 Packet_S2C_MedalCombine G::medalCombine;
+Packet_S2C_MedalIntensify G::medalIntensify;
+Packet_S2C_BuyMedal G::s_buyMedal;
 
 void forgetFormations() {
     G::isloadFormationInfo = false;
@@ -163,6 +166,13 @@ void medal_Combine(const Packet_S2C_MedalCombine& message) {
     orderMedals();
 }
 
+void medal_intensify(const Packet_S2C_MedalIntensify& message) {
+    G::medalIntensify = message;
+    const auto medal = G::medalMap.find(int16_t(message.medalId));
+    if (medal != G::medalMap.end()) medal->second->level = message.level;
+}
+void buy_medal_pos(const Packet_S2C_BuyMedalPos& message) { G::s_totalMedalNum = int32_t(message.openSlots); }
+
 const Handlers formations{
     unmarked(take<all_formation_infos>(2247)),
     unmarked({2248, 2248, formation_change}),
@@ -173,6 +183,9 @@ const Handlers formations{
     take<medal_info>(2657),
     take<medal_handle>(2658),
     take<medal_Combine>(2660),
+    take<medal_intensify>(2661),
+    keep<&G::s_buyMedal>(2662),
+    take<buy_medal_pos>(2663),
 };
 const Relogin forgetAll{[] {
     forgetFormations();

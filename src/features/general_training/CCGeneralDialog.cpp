@@ -1,0 +1,154 @@
+#include "features/general_training/CCGeneralDialog.h"
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
+#include "engine/Sound.h"
+#include "features/general_panels/CCGeneralInfoPanelNew.h"
+#include "features/general_training/CCGeneralsPanel.h"
+#include "features/general_training/GeneralRestructionPanel.h"
+#include "features/general_training/GeneralSoldiersPanel.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "net/messages/soldiers.h"
+#include "pending/StillToCome.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const DialogTab<CCGeneralDialog> tab{13};
+static constexpr const char* Sheets[] = {"Image/Anim/TransferSoldier.plist", "Image/Anim/ReinSuc.plist"};
+static constexpr const char *TransferSound = "Sound/20-Reincarnation.mp3",
+                            *ReincarnationSound = "Sound/19-Transfer.mp3";
+
+enum { Reincarnate = 2, Transfer, Rebuild, ReincarnateForGold };
+
+CCGeneralDialog::CCGeneralDialog() {
+    G::g_reinforcedMenu = true;
+    m_generalsPanel = add(this, make<CCGeneralsPanel>(CCPoint{12, 11}), {12, 11});
+    m_soldiersPanel = add(this, make<GeneralSoldiersPanel>(), {301, 195});
+    auto* details = add(this, make<CCGeneralInfoPanelNew>(this), {143, 59}, 5);
+    auto* reincarnations = add(this, make<GeneralRestructionPanel>(), {301, 11});
+    m_generalsPanel->follow(
+        [details, column = m_generalsPanel](uint32_t id) { details->updateGeneralInfo(id, true, column); });
+    m_generalsPanel->follow({m_soldiersPanel, &GeneralSoldiersPanel::updateGeneralSoldiers});
+    m_generalsPanel->follow({reincarnations, &GeneralRestructionPanel::updateRestructionInfo});
+
+    const bool mayPay = G::charInfo.vipLevel > 3;
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 10);
+    addTextBtn(menu, {Reincarnate, "c47", "dialog.general.restruction", {602, mayPay ? 100.f : 75.f}, Cream});
+    addTextBtn(menu, {Transfer, "c47", "dialog.general.upsoldier", {220, 35}, Cream});
+    addTextBtn(menu, {Rebuild, "c47", "dialog.general.soldierpanel.rebuild", {602, 235}, Cream});
+    if (mayPay) addTextBtn(menu, {ReincarnateForGold, "c48", "dialog.general.text6", {602, 50}, Cream});
+
+    if (!G::isloadGenerals) send(Packet_C2S_AllGeneralInfo());
+    when([] { return G::isloadGenerals; }, &CCGeneralDialog::loadGenerals);
+}
+void CCGeneralDialog::onEnter() {
+    CCDialogBase1::onEnter();
+    for (const char* sheet : Sheets) SpriteFrameCache::shared().addSheet(sheet);
+}
+void CCGeneralDialog::onExit() {
+    for (const char* sound : {TransferSound, ReincarnationSound}) Sound::unloadEffect(sound);
+    for (const char* sheet : Sheets) SpriteFrameCache::shared().removeSheet(sheet);
+    CCDialogBase1::onExit();
+}
+
+void CCGeneralDialog::loadGenerals() {
+    m_generalsPanel->updateGenerals(G::generalList);
+    m_generalsPanel->setMainGeneral(G::allGeneralInfo.mainGeneralId);
+}
+const SGeneralInfo* CCGeneralDialog::chosen() const {
+    const auto found = G::generalMap.find(m_generalsPanel->getSelected());
+    return found == G::generalMap.end() ? nullptr : found->second;
+}
+
+void CCGeneralDialog::OnClick(int tag) {
+    if (!G::g_reinforcedMenu) return;
+    const SGeneralInfo* const general = chosen();
+    if (tag == Rebuild) return rebuildSoldiers(general);
+    if (!general) return;
+    if (tag == Transfer) return askToTransfer(*general);
+    if (tag == ReincarnateForGold) return askToReincarnate(*general);
+    if (general->reincarnationLevel > general->level) return tell(game_str("dialog.general.error3"));
+    reincarnate(Packet_C2S_Reincarnation::FromLevelOne);
+}
+
+// Soldiers of the ranks 0 and 1 advance with the general's level, those of 2 and 3 take an army order.
+void CCGeneralDialog::askToTransfer(const SGeneralInfo& general) {
+    switch (CCDataTools::getSoldierInfo(int(general.soldierType1)).number("level")) {
+        case 0: return general.level >= 20 ? transfer() : tell(game_str("dialog.general.error1"));
+        case 1: return general.level >= 40 ? transfer() : tell(game_str("dialog.general.error2"));
+        case 2: ask({this, &CCGeneralDialog::transfer})->transferSoldier(); return;
+        case 3: ask({this, &CCGeneralDialog::transfer})->transferSoldier5(); return;
+    }
+    toast(game_str("dialog.general.error16"), Red, {500, 240});
+}
+void CCGeneralDialog::transfer() {
+    request(Packet_C2S_TransferSoldier{m_generalsPanel->getSelected()}, {2208}, &CCGeneralDialog::transferred, Quietly);
+}
+void CCGeneralDialog::transferred() {
+    static constexpr const char* refusals[] = {"dialog.general.error11", "dialog.general.error6",
+                                               "dialog.general.error9",  "dialog.general.error8",
+                                               "dialog.general.error7",  "dialog.general.error10"};
+    const auto code = size_t(G::transferRes);
+    if (code > std::size(refusals)) return;
+    if (code != 0) return tell(game_str(refusals[code - 1]));
+    CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT017_", 0.8f, 20);
+    Sound::playEffect(TransferSound);
+    m_soldiersPanel->updateGeneralSoldiers(m_generalsPanel->getSelected());
+    const auto general = G::generalMap.find(m_generalsPanel->getSelected());
+    if (general == G::generalMap.end()) return;
+    ++general->second->transferCount;
+    showForceChange();
+}
+
+void CCGeneralDialog::askToReincarnate(const SGeneralInfo& general) {
+    const int32_t rank = G::buildingLevel(6);
+    const auto gain = float(CCDataUitls::StrideGainExperience(rank));
+    const auto need = float(CCDataUitls::StrideNeedExploit(rank));
+    float experience = 0;
+    for (int level = 1; level <= general.reincarnationLevel; ++level)
+        experience += float(CCDataUitls::getGeneralLvlUpExp(level));
+    const int gold = gain > 0 ? G::s_getDiscountedValue(11, int32_t(experience / (gain * 30)) * 6) : 0;
+    const int merit = gain > 0 ? int(experience / gain * need) : 0;
+    const auto agreed = [this, gold, merit] {
+        const SGeneralInfo* const one = chosen();
+        if (int64_t(G::charInfo.gold) < gold) return tell(game_str("general.dialog.zstext3"));
+        if (int64_t(G::charInfo.merit) < merit) return tell(game_str("general.dialog.zstext4"));
+        if (!one) return;
+        if (one->level < one->reincarnationLevel) return tell(game_str("general.dialog.zstext6"));
+        reincarnate(Packet_C2S_Reincarnation::ForGoldAndMerit);
+    };
+    ask(Callback<>(agreed))
+        ->buyNotice("general.dialog.zstext1", gold, "gold", "general.dialog.zstext2", merit, "general.dialog.zg11");
+}
+void CCGeneralDialog::reincarnate(uint8_t kind) {
+    request(Packet_C2S_Reincarnation{m_generalsPanel->getSelected(), kind}, {2211}, &CCGeneralDialog::reincarnated,
+            Quietly);
+}
+void CCGeneralDialog::reincarnated() {
+    CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT_ZS_", 0.8f, 20);
+    Sound::playEffect(ReincarnationSound);
+    m_generalsPanel->updateGeneralInfo();
+    showForceChange();
+}
+void CCGeneralDialog::showForceChange() {
+    const int32_t change = CCDataTools::soliderAboutFightForce(m_generalsPanel->getSelected());
+    CCNoticeLayer::sharedNoticeLayer()->showForceChange(change);
+}
+
+void CCGeneralDialog::rebuildSoldiers(const SGeneralInfo* general) {
+    if (!general || CCDataTools::getSoldierInfo(int(general->battleSoldierType)).number("level") <= 0)
+        return toast(game_str("dialog.general.error5"), Red, {500, 240});
+    G::rebuildGeneralId = int32_t(general->generalId);
+    if (Openable::open("CCRebuildDialog"))
+        removeFromParent();
+    else
+        sayStillToCome();
+}

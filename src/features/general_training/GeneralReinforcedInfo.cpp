@@ -1,0 +1,113 @@
+#include "features/general_training/GeneralReinforcedInfo.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/generals.h"
+#include "config/lookups/ships.h"
+#include "engine/CCDirector.h"
+#include "features/campaign_battles/CCSuperCampaignDialog.h"
+#include "scenes/CCGameCampainSence.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CCSuspensionLayer.h"
+#include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
+
+using G = GlobelValue;
+
+enum { Back, Strengthen };
+
+GeneralReinforcedInfo::GeneralReinforcedInfo(Callback<> back, Callback<uint32_t> strengthen)
+    : m_back(std::move(back)), m_strengthen(std::move(strengthen)) {
+    addSprite(this, "UI/a/a530.png", {0, 70}, BottomLeft);
+    auto* menu = add(this, make<MyMenuNotPass>());
+    addTextBtn(menu, {Back, "c47", "general.Reinforced.back", {131, 37}, Cream, 15});
+    addTextBtn(menu, {Strengthen, "c48", "general.Reinforced.strength", {340, 37}, Cream, 15});
+    m_soldierMenu = add(this, make<MyTouchEventMenu>(), {}, 1);
+    static constexpr const char* captions[SoldierGrades::Count] = {
+        "general.Reinforced.label2", "general.Reinforced.label3", "general.Reinforced.label4",
+        "general.Reinforced.label5", "general.Reinforced.label6", "general.Reinforced.label7"};
+    for (int i = 0; i < 2; ++i) {
+        CCSprite* frame = addSpriteFrame(this, i == 0 ? "c205_1.png" : "c205_2.png", {115 + 248 * float(i), 335});
+        m_sides[i].name = addLabel(frame, "", {middle(frame).x, 23}, White, 15);
+        for (int place = 0; place < SoldierGrades::Count; ++place) {
+            const CCPoint at{58 + 238 * float(i) + 93 * float(place % 2), 252 - 30 * float(place / 2)};
+            addLabel(this, game_str(captions[place]), at, Cream, 12);
+            m_sides[i].grades[place] = addLabel(this, "", at + CCPoint{45, 0}, White, 12);
+        }
+    }
+}
+
+void GeneralReinforcedInfo::updateGeneralSoldiers(uint32_t soldierType) {
+    m_soldierType = soldierType;
+    m_soldierMenu->removeAllChildren();
+    const std::map<int, int> reinforced = CCDataTools::getReinforcedSoldierIds();
+    const auto next = reinforced.find(int(soldierType));
+    const int types[] = {int(soldierType), next == reinforced.end() ? 0 : next->second};
+    for (int i = 0; i < 2; ++i) show(m_sides[i], CCDataTools::getSoldierInfo(types[i]), {115 + 248 * float(i), 345});
+    updateSoldierMaterials();
+}
+void GeneralReinforcedInfo::show(Side& side, const CCXMLData& soldier, CCPoint at) {
+    side.name->setString(soldier.text("name"));
+    side.grades.show(soldier);
+    if (!soldier) return;
+    auto* picture = make<CCMenuItemSprite>(CCReourceManager::spriteWithFile(SoldierGrades::pictureOf(soldier)), nullptr,
+                                           Callback<CCObject*>(this, &GeneralReinforcedInfo::menuShowGeneral));
+    picture->setTag(soldier.number("ident"));
+    add(m_soldierMenu, picture, at, 1);
+}
+
+void GeneralReinforcedInfo::updateSoldierMaterials() {
+    if (m_materials) m_materials->removeFromParent();
+    m_materials = add(this, make<CCNode>());
+    m_missingMaterial = 0;
+    m_cost.clear();
+    CCPoint at{80, 130};
+    for (const CCXMLData& material : CCDataTools::getReinforcedMaterials(int(m_soldierType))) {
+        const int id = material.number("ident"), needed = material.number("num");
+        const auto stock = G::shipMaterialMap.find(id);
+        const int owned = stock == G::shipMaterialMap.end() ? 0 : stock->second;
+        const std::string name = CCDataTools::getMaterialName(id);
+        CCSprite* frame = addSprite(m_materials, "UI/a/a531.png", at);
+        auto* icon = add(frame, CCReourceManager::spriteWithFile(CCDataTools::getShipImagePath(id)), middle(frame));
+        icon->setScale(60 / icon->getContentSize().width);
+        addLabel(m_materials, name, at - CCPoint{0, 38}, Yellow, 14);
+        addLabel(m_materials, to_str(owned) + "/" + to_str(needed), at - CCPoint{0, 54}, Cream, 14);
+        if (owned < needed && !m_missingMaterial) m_missingMaterial = id;
+        m_cost += (m_cost.empty() ? "" : ",") + to_str(needed) + "*" + name;
+        at.x += 100;
+    }
+}
+
+void GeneralReinforcedInfo::OnClick(int tag) {
+    if (tag == Back) return m_back();
+    if (m_soldierType == 0) return;
+    if (m_missingMaterial == 0) {
+        askOnce(53, [this] { m_strengthen(m_soldierType); })->setStr(game_str("general.Reinforced.Notice", m_cost));
+        return;
+    }
+    ask(Callback<>())
+        ->setStr2(game_str("etched.zhuzao.text11"))
+        ->setCancelStr(game_str("general.Reinforced.get"))
+        ->setOnCancel({this, &GeneralReinforcedInfo::getMaterial});
+}
+void GeneralReinforcedInfo::getMaterial() {
+    constexpr int openLevel = 170;  // of the main building
+    if (G::buildingLevel(0) < openLevel) return tell(game_str("dailyMission.text", openLevel));
+    const auto* campaign = dynamic_cast<CCGameCampainSence*>(CCDirector::shared().getRunningScene());
+    if (campaign && campaign->m_kind == CCGameCampainSence::Elite) return tell(game_str("dialog.supercampaign.text36"));
+    static constexpr int mapsOf[] = {20, 32, 50, 51, 52};  // the material that the first elite map gives, and so on
+    const auto* const found = std::ranges::find(mapsOf, m_missingMaterial);
+    const int map = found == std::end(mapsOf) ? 0 : int(found - mapsOf) + 1;
+    addToScene(make<CCSuperCampaignDialog>(map), 56);
+}
+
+// While a finger rests on the soldiers, more is told about them.
+void GeneralReinforcedInfo::menuShowGeneral(CCObject* sender) {
+    const auto* picture = static_cast<CCNode*>(sender);
+    CCSuspensionLayer* const tip = CCSuspensionLayer::sharedLayer();
+    tip->closeSuspensionMsg();
+    if (!m_soldierMenu->getIsTouchBegin()) return;
+    const CCXMLData content = CCDataTools::getSoldierInfo(picture->getTag()).child("Content");
+    tip->showSuspensionMsg(content.text("TextValue"),
+                           m_soldierMenu->convertToScreen(picture->getPosition() - CCPoint{0, 50}), true);
+}

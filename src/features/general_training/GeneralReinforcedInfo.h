@@ -1,0 +1,31 @@
+// One type of soldiers beside what it can be reinforced into, and the materials for that.
+#pragma once
+#include "features/general_training/SoldierGrades.h"
+
+class MyTouchEventMenu;
+
+class GeneralReinforcedInfo : public CCLayer, public Widgets {
+public:
+    GeneralReinforcedInfo(Callback<> back, Callback<uint32_t> strengthen);
+    void updateGeneralSoldiers(uint32_t soldierType);  // 0 for none
+
+private:
+    struct Side {
+        CCLabel* name;
+        SoldierGrades grades;
+    };
+    void OnClick(int tag) override;
+    void show(Side& side, const CCXMLData& soldier, CCPoint at);
+    void updateSoldierMaterials();
+    void menuShowGeneral(CCObject* sender);
+    void getMaterial();
+
+    const Callback<> m_back;
+    const Callback<uint32_t> m_strengthen;
+    uint32_t m_soldierType = 0;
+    int m_missingMaterial = 0;  // the first one that the player lacks
+    std::string m_cost;
+    Side m_sides[2];
+    MyTouchEventMenu* m_soldierMenu;
+    CCNode* m_materials = nullptr;
+};

@@ -1,0 +1,109 @@
+#include "features/general_training/GeneralReinforcedPanel.h"
+
+#include <algorithm>
+#include <set>
+
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/generals.h"
+#include "features/general_training/GeneralReinforcedInfo.h"
+#include "net/messages/decompose.h"
+#include "net/messages/generals.h"
+#include "net/messages/soldiers.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+GeneralReinforcedList::GeneralReinforcedList(const std::vector<uint32_t>& soldierTypes, Callback<uint32_t> chosen)
+    : m_soldierTypes(soldierTypes), m_chosen(std::move(chosen)) {
+    setInitInfo(true, {}, {150, 31}, {175, 380});
+    InitUi();
+}
+CCSize GeneralReinforcedList::OnInit() {
+    auto* menu = add(m_content, make<MyMenu>());
+    float y = -20;
+    for (const uint32_t type : m_soldierTypes) {
+        const CCMenuItem* button = addTextBtn(menu, {int(type), "c75", "", {70, y - 20}});
+        getTextBtnLabel(button)->setString(CCDataTools::getSoldierInfo(int(type)).text("name"));
+        y -= 40;
+    }
+    return {0, -y - 20};
+}
+
+GeneralReinforcedPanel::GeneralReinforcedPanel(uint32_t generalId, Callback<> closed) : m_closed(std::move(closed)) {
+    const CCSprite* back = addSprite(this, "UI/a/a527.png", {}, BottomLeft);
+    addLabel(this, game_str("general.Reinforced.label1"), {middle(back).x, 414}, Straw, 14);
+    m_info = add(this,
+                 make<GeneralReinforcedInfo>(Callback<>(this, &GeneralReinforcedPanel::onCancel),
+                                             Callback<uint32_t>(this, &GeneralReinforcedPanel::Strength)),
+                 {175, 0});
+    UpdateReinforcedPanel(generalId);
+}
+void GeneralReinforcedPanel::onCancel() {
+    m_closed();
+    removeFromParent();
+}
+
+// What a general has reinforced already is asked once and kept. The answers don't say whom they are about, so that the
+// next question waits for the one before it.
+void GeneralReinforcedPanel::UpdateReinforcedPanel(uint32_t generalId) {
+    m_generalId = generalId;
+    updateReinforcedList();
+    if (m_askedFor != 0 || G::generalReinforcedSoliderInfo.contains(int32_t(generalId))) return;
+    m_askedFor = generalId;
+    request(Packet_C2S_ReinforcedSoldierInfo{generalId}, {2279}, &GeneralReinforcedPanel::waitStrengRes, Quietly);
+}
+void GeneralReinforcedPanel::waitStrengRes() {
+    const std::map<int, int> reinforced = CCDataTools::getReinforcedSoldierIds();
+    std::vector<int32_t> done;
+    for (const std::string& pair : CCDataTools::mySplit(G::allReinforcedSoliderInfo.types.str(), '|')) {
+        const std::vector<std::string> types = CCDataTools::mySplit(pair, ',');
+        if (types.size() < 2) continue;
+        const int from = std::atoi(types[0].c_str()), to = std::atoi(types[1].c_str());
+        done.push_back(from);
+        const auto usual = reinforced.find(from);
+        if (usual != reinforced.end() && usual->second != to) done.push_back(usual->second);
+    }
+    G::generalReinforcedSoliderInfo[int32_t(std::exchange(m_askedFor, 0))] = std::move(done);
+    UpdateReinforcedPanel(m_generalId);
+}
+
+void GeneralReinforcedPanel::updateReinforcedList() {
+    const std::map<int, int> reinforced = CCDataTools::getReinforcedSoldierIds();
+    const auto done = G::generalReinforcedSoliderInfo.find(int32_t(m_generalId));
+    const auto found = G::generalMap.find(m_generalId);
+    std::set<int> categories, offered;
+    if (found != G::generalMap.end() && done != G::generalReinforcedSoliderInfo.end())
+        for (const uint32_t type : {found->second->soldierType1, found->second->soldierType2}) {
+            const CCXMLData soldier = CCDataTools::getSoldierInfo(int(type));
+            if (soldier.number("level") > 3) categories.insert(soldier.number("type"));
+        }
+    for (const auto& [from, to] : reinforced)
+        if (categories.contains(CCDataTools::getSoldierInfo(from).number("type")) &&
+            !std::ranges::count(done->second, from))
+            offered.insert(from);
+    // Of a chain only the first step that is left.
+    for (const int from : std::set<int>(offered))
+        if (offered.contains(from)) offered.erase(reinforced.at(from));
+
+    if (m_list) m_list->removeFromParent();
+    m_list = make<GeneralReinforcedList>(std::vector<uint32_t>(offered.begin(), offered.end()),
+                                         Callback<uint32_t>(m_info, &GeneralReinforcedInfo::updateGeneralSoldiers));
+    addChild(m_list);
+    m_info->updateGeneralSoldiers(offered.empty() ? 0 : uint32_t(*offered.begin()));
+}
+
+void GeneralReinforcedPanel::Strength(uint32_t soldierType) {
+    request(Packet_C2S_ReinforcedSoldier{m_generalId, soldierType}, {2280}, &GeneralReinforcedPanel::waitReinforcedRes,
+            Quietly);
+}
+void GeneralReinforcedPanel::waitReinforcedRes() {
+    const auto& [generalId, formerType, type] = G::reinforcedSolider;
+    const auto done = G::generalReinforcedSoliderInfo.find(int32_t(generalId));
+    if (done != G::generalReinforcedSoliderInfo.end()) done->second.push_back(int32_t(formerType));
+    if (generalId != m_generalId) return;
+    toast(game_str("general.Reinforced.sucess"), Yellow);
+    updateReinforcedList();
+}

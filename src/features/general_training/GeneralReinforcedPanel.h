@@ -1,0 +1,36 @@
+// The soldiers of a general that can be reinforced into better ones: a list of their types, and beside it what becomes
+// of the chosen one and which materials that takes.
+#pragma once
+#include "ui/CCDialogViewUiExt.h"
+
+class GeneralReinforcedInfo;
+
+class GeneralReinforcedList : public CCDialogViewUiExt {
+public:
+    GeneralReinforcedList(const std::vector<uint32_t>& soldierTypes, Callback<uint32_t> chosen);
+
+private:
+    CCSize OnInit() override;
+    void OnClick(int soldierType) override { m_chosen(uint32_t(soldierType)); }
+
+    const std::vector<uint32_t> m_soldierTypes;
+    const Callback<uint32_t> m_chosen;
+};
+
+class GeneralReinforcedPanel : public CCLayer, public Widgets {
+public:
+    GeneralReinforcedPanel(uint32_t generalId, Callback<> closed);
+    void UpdateReinforcedPanel(uint32_t generalId);
+
+private:
+    void onCancel();
+    void Strength(uint32_t soldierType);
+    void waitStrengRes();
+    void waitReinforcedRes();
+    void updateReinforcedList();
+
+    uint32_t m_generalId = 0, m_askedFor = 0;
+    const Callback<> m_closed;
+    GeneralReinforcedList* m_list = nullptr;
+    GeneralReinforcedInfo* m_info;
+};

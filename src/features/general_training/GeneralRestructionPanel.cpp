@@ -1,0 +1,23 @@
+#include "features/general_training/GeneralRestructionPanel.h"
+
+#include "app/GlobelValue.h"
+#include "net/messages/generals.h"
+
+GeneralRestructionPanel::GeneralRestructionPanel() {
+    const CCSize size = addSprite(this, "UI/a/a225.png", {}, BottomLeft)->getContentSize();
+    addLabel(this, game_str("dialog.general.restructionpanel.title"), {size.width / 2, size.height - 13}, Straw, 14);
+    addLabel(this, game_str("dialog.general.restructionpanel.desc"), {size.width / 2, 130}, White, 15);
+    const auto addRow = [this](const char* key, float y, ccColor3B color) {
+        CCSprite* row = addSprite(this, "UI/a/a130.png", {100, y});
+        addLabel(row, game_str(key), {52, middle(row).y}, Cream, 15);
+        return addLabel(row, "", {140, middle(row).y}, color, 15);
+    };
+    m_countLabel = addRow("dialog.general.restructionpanel.num", 90, White);
+    m_levelLabel = addRow("dialog.general.restructionpanel.lvl", 50, Leaf);
+}
+void GeneralRestructionPanel::updateRestructionInfo(uint32_t generalId) {
+    const auto general = GlobelValue::generalMap.find(generalId);
+    if (general == GlobelValue::generalMap.end()) return;
+    m_countLabel->setString(to_str(general->second->reincarnationCount));
+    m_levelLabel->setString(to_str(general->second->reincarnationLevel));
+}

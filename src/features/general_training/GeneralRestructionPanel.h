@@ -1,0 +1,12 @@
+// How often a general has started his life anew, and at which level he may do so next.
+#pragma once
+#include "ui/Widgets.h"
+
+class GeneralRestructionPanel : public CCLayer, Widgets {
+public:
+    GeneralRestructionPanel();
+    void updateRestructionInfo(uint32_t generalId);
+
+private:
+    CCLabel *m_countLabel, *m_levelLabel;
+};

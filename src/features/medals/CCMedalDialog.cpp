@@ -1,0 +1,115 @@
+#include "features/medals/CCMedalDialog.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "engine/Sound.h"
+#include "features/medals/CSecondMedalDialog.h"
+#include "features/medals/MedalListPanel.h"
+#include "net/messages/character.h"
+#include "net/messages/formations.h"
+#include "net/messages/medals.h"
+#include "ui/CCOKDialog.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+
+static const DialogTab<CCMedalDialog> tab{17};
+
+CCMedalDialog::CCMedalDialog() {
+    buildWith(
+        {"Image/Medal.plist", "Image/Medal.pvr.ccz", "Image/Medal2.plist", "Image/Medal2.pvr.ccz", "UI/a/a867.png",
+         "UI/a/a867_1.png", "UI/a/a867_2.png", "UI/a/a867_4.png", "UI/a/a221_0.png", "UI/a/a221_2.png"},
+        {this, &CCMedalDialog::initUI});
+}
+void CCMedalDialog::initUI() {
+    m_sheets.emplace();
+    CCSprite* back = addSprite(this, "UI/a/a867.png", {10, 60}, BottomLeft);
+    for (const float x : {70, 320, 570}) addSprite(back, "UI/a/a867_1.png", {x + 70, 190});
+    m_menu = add(this, make<MyMenu>(), {}, 100);
+    addTextBtn(m_menu, {TakeOff, "c69", "dialog.medal.text7", {250, 35}, Cream});
+    addTextBtn(m_menu, {List, "c69", "secondMedal.label.medalList", {400, 35}, Cream});
+    if (GlobelValue::buildingLevel(0) >= 100)
+        addTextBtn(m_menu, {Strengthen, "c69", "secondMedal.label.strengthening", {550, 35}, Cream});
+    request(Packet_C2S_LoadMedalInfo(), {2657}, &CCMedalDialog::updateInfos);
+}
+
+void CCMedalDialog::updateInfos() {
+    if (m_slots) m_slots->removeFromParent();
+    m_slots = add(this, make<MyMenu>(), {}, 2);
+    for (int slot = 1; slot <= SlotCount; ++slot) addSlot(slot);
+}
+void CCMedalDialog::addSlot(int slot) {
+    const CCPoint at{80 + 250 * float((slot - 1) / 3), 350 - 90 * float((slot - 1) % 3)};
+    CCMenuItem* button = make<CCMenuItemSprite>(makeSprite("UI/a/a221.png"), makeSprite("UI/a/a221.png"),
+                                                Callback<CCObject*>(this, &CCMedalDialog::menuBtnCallback));
+    button->setTag(slot);
+    add(m_slots, button, at, 1);
+    if (slot > GlobelValue::s_totalMedalNum) {
+        addSprite(button, "UI/a/a221_2.png", middle(button));
+        return;
+    }
+    if (slot == m_selected) addSpriteFrame(button, "d602.png", middle(button), Middle, 2);
+    CCSprite* panel = addSprite(m_slots, "UI/a/a867_2.png", at + CCPoint{115, 0});
+    const int medalId = int(GlobelValue::newMedalPos[slot - 1]);
+    if (medalId == 0) {
+        addSprite(button, "UI/a/a221_0.png", middle(button));
+        addLabel(panel, game_str("dialog.medal.text15"), {75, 58}, {0, 255, 30});
+        return;
+    }
+    const CCXMLData medal = CCDataTools::getMedalInfo(medalId);
+    const int level = Medals::levelOf(medalId);
+    addSpriteFrame(button, Medals::frameOf(medal), middle(button), Middle, 1);
+    const std::string levelText = level > 0 ? " Lv" + to_str(level) : "";
+    addRow(panel, {{medal.text("name"), {0, 255, 255}}, {levelText, White}}, {75, 62}, 14);
+    float y = 38;
+    for (const auto& [name, value] : Medals::getMedalEffect(medalId)) {
+        addRow(panel, {{name + " ", {254, 252, 226}}, {value, {255, 154, 0}}}, {75, y}, 14);
+        y -= 20;
+    }
+}
+
+void CCMedalDialog::OnClick(int tag) {
+    if (tag <= SlotCount) return choose(tag);
+    if (tag == List) return ShowList(0);
+    if (tag == TakeOff) {
+        const uint32_t medalId = m_selected ? GlobelValue::newMedalPos[m_selected - 1] : 0;
+        if (medalId != 0) request(Packet_C2S_HandleMedal{medalId, 0}, {2658}, &CCMedalDialog::waitRes, Quietly);
+        return;
+    }
+    auto* dialog = make<CSecondMedalDialog>();
+    dialog->setDialogTopTag(tabsOfGenerals(), "17");
+    addToScene(dialog);
+    removeFromParent();
+}
+void CCMedalDialog::choose(int slot) {
+    if (slot > GlobelValue::s_totalMedalNum) return askForSlot(slot);
+    m_selected = slot;
+    updateInfos();
+    if (GlobelValue::newMedalPos[slot - 1] == 0) ShowList(slot);
+}
+void CCMedalDialog::ShowList(int slot) {
+    m_selected = slot;
+    updateInfos();
+    addToScene(make<MedalListPanel>(slot, Callback<>(this, &CCMedalDialog::waitRes)), 111);
+}
+// A medal was put on or taken off. An empty place is filled at once.
+void CCMedalDialog::waitRes() {
+    Sound::playEffect("Sound/26-Adorn.mp3");
+    if (m_selected) choose(m_selected);
+    Medals::showForceChange();
+}
+
+void CCMedalDialog::askForSlot(int slot) {
+    const bool isLast = slot == SlotCount;
+    const uint32_t price = isLast ? 2000 : 1000;
+    if (isLast && GlobelValue::buildingLevel(0) < 200) return toast(game_str("dialog.medal.text16"), Red);
+    const auto buy = [this, price] {
+        if (GlobelValue::charInfo.gold < price) return toast(game_str("politics.notgoal"), Red);
+        request(Packet_C2S_BuyMedalPos(), {2663}, &CCMedalDialog::waitBuyPosRes, Quietly);
+    };
+    ask(Callback<>(buy))->buyNotice("dialog.medal.text13", int(price));
+}
+void CCMedalDialog::waitBuyPosRes() {
+    toast(game_str("pay.text19"));
+    updateInfos();
+}

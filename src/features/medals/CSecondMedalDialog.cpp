@@ -1,0 +1,173 @@
+#include "features/medals/CSecondMedalDialog.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "engine/CCAction.h"
+#include "net/messages/character.h"
+#include "net/messages/formations.h"
+#include "net/messages/medals.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<CSecondMedalDialog> opens;
+static constexpr int HighestLevel = 150, GoldForDiscount = 30, SynthesisFeats = 1000;
+
+CSecondMedalDialog::CSecondMedalDialog() {
+    buildWith({"UI/a/a541.png", "UI/a/a541_01.png", "UI/a/a541_02.png", "UI/a/a541_03.png", "UI/a/a541_04.png",
+               "UI/a/a541_05.png", "UI/a/a541_06.png", "UI/a/a541_07.png", "UI/a/a541_08.png", "UI/a/a541_09.png",
+               "UI/a/a541_10.png", "UI/a/a542.png", "UI/a/a542_01.png", "UI/a/a543.png", "UI/a/a217.png",
+               "UI/a/a219.png", "UI/a/a220.png", "Image/medalAnimal.plist", "Image/medalAnimal.pvr.ccz"},
+              {this, &CSecondMedalDialog::build});
+}
+void CSecondMedalDialog::build() {
+    m_sheets.emplace();
+    addSprite(this, "UI/a/a217.png", {15, 11}, BottomLeft);
+    addLabel(this, game_str("secondMedal.label.medalList"), {195, 425}, {255, 247, 28}, 15);
+    auto* menu = add(this, make<MyMenuNotPass>());
+    const Frames frames{"c200_1.png", "c201_1.png", "c201_1.png"};
+    m_tabs[0] = addTextBtn(menu, {StrengthenTab, frames, "secondMedal.label.strengthening", {432, 415}, Cream});
+    m_tabs[1] = addTextBtn(menu, {SynthesisTab, frames, "secondMedal.label.synthesis", {539, 415}, Cream});
+    addTextBtn(menu, {Return, frames, "secondMedal.label.return", {646, 415}, Cream});
+    createPanel();
+}
+CCXMLData CSecondMedalDialog::medal() const { return CCDataTools::getSeniorMedalById(m_medalId); }
+
+void CSecondMedalDialog::createPanel() {
+    const auto choose = [this](int medalId) {
+        if (!m_isBusy) resetMedalInfo(medalId);
+    };
+    if (m_list) m_list->removeFromParent();
+    m_list = addList(make<CMedalList>(Callback<int>(choose)), {26, 26}, {340, 390}, 2);
+    resetMedalInfo(m_medalId ? m_medalId : m_list->firstMedal());
+}
+void CSecondMedalDialog::resetMedalInfo(int medalId) {
+    m_medalId = medalId;
+    m_list->mark(medalId);
+    choosePanel(m_tab);
+}
+void CSecondMedalDialog::choosePanel(int tab) {
+    m_tab = tab;
+    m_tabs[0]->setEnabled(tab != StrengthenTab);
+    m_tabs[1]->setEnabled(tab != SynthesisTab);
+    for (CCNode* former : {static_cast<CCNode*>(m_panel), m_tip})
+        if (former) former->removeFromParent();
+    m_panel = nullptr;
+    m_tip = nullptr;
+    if (medal()) tab == StrengthenTab ? createStrengthenPanel() : createSynthesisPanel();
+}
+
+void CSecondMedalDialog::OnClick(int tag) {
+    if (tag == Return) {
+        removeFromParent();
+        return openTab("17", tabsOfGenerals());
+    }
+    const CCXMLData senior = medal();
+    const SeniorMedalTexts texts(senior, Medals::levelOf(m_medalId));
+    if (tag == Icon) return showTip({texts.first + " " + texts.second}, 0, {590, 300});
+    if (m_isBusy) return;
+    switch (tag) {
+        case StrengthenTab:
+        case SynthesisTab: return choosePanel(tag);
+        case Strengthen: return strengthenMenuCallback();
+        case SpendGold: return startspending();
+        case Synthesize: return synthesisMenuCallback();
+        case FirstIngredient: return showMedalInfo1(senior.number("mm1"));
+        case SecondIngredient: return showMedalInfo1(senior.number("mm2"));
+    }
+}
+
+// Levels
+
+void CSecondMedalDialog::strengthenMenuCallback() {
+    const int level = Medals::levelOf(m_medalId);
+    const CCXMLData step = CCDataTools::getJunYinEXPById(level);
+    if (level < 0) return refuse("secondMedal.label.tips3");
+    if (level >= HighestLevel) return refuse("secondMedal.label.tips6");
+    if (!step) return;
+    if (G::charInfo.feats < uint32_t(step.number("exp"))) return refuse("secondMedal.label.tips4");
+    // One that adds soldiers is taken off first.
+    constexpr int soldiers = 7;
+    const CCXMLData senior = medal();
+    if (Medals::slotOf(m_medalId) == 0 ||
+        (senior.number("attrType") != soldiers && senior.number("attrType2") != soldiers))
+        return strengthen();
+    ask(Callback<>([this] {
+        m_isBusy = true;
+        request(Packet_C2S_HandleMedal{uint32_t(m_medalId), 0}, {2658}, &CSecondMedalDialog::strengthen, Quietly);
+    }))->setStr1(game_str("secondMedal.label.tips5"));
+}
+void CSecondMedalDialog::strengthen() {
+    m_isBusy = true;
+    request(Packet_C2S_MedalIntensify{uint16_t(m_medalId), m_spendsGold}, {2661}, &CSecondMedalDialog::waitStrengthen,
+            Quietly);
+}
+void CSecondMedalDialog::waitStrengthen() {
+    m_isBusy = false;
+    createPanel();
+    if (G::buildingLevel(0) >= 80 && Medals::slotOf(m_medalId) != 0) Medals::showForceChange();
+}
+void CSecondMedalDialog::startspending() {
+    if (!Medals::isOwned(m_medalId)) return refuse("secondMedal.label.tips3");
+    if (G::charInfo.gold < GoldForDiscount) return refuse("rider.label.goldNotEnough");
+    m_spendsGold = !m_spendsGold;
+    refresh();
+}
+
+// Making one of two others
+
+void CSecondMedalDialog::synthesisMenuCallback() {
+    if (G::charInfo.feats < SynthesisFeats) return refuse("secondMedal.label.tips4");
+    ask(Callback<>(this, &CSecondMedalDialog::synthesis))
+        ->setStr1(game_str("secondMedal.label.tips1", SynthesisFeats, 2));
+}
+void CSecondMedalDialog::synthesis() {
+    const CCXMLData senior = medal();
+    const int first = senior.number("mm1"), second = senior.number("mm2");
+    m_isBusy = true;
+    for (const int used : {first, second})
+        if (Medals::slotOf(used)) send(Packet_C2S_HandleMedal{uint32_t(used), 0});
+    request(Packet_C2S_MedalCombine{uint16_t(first), uint16_t(second)}, {2660}, &CSecondMedalDialog::waitSynthesis,
+            Quietly);
+}
+void CSecondMedalDialog::waitSynthesis() {
+    constexpr const char* sheet = "Image/medalAnimal.plist";
+    SpriteFrameCache::shared().addSheet(sheet);
+    const auto play = [panel = m_panel](CCPoint at, int frames, const char* prefix, float seconds) {
+        return [=] { CDialogButtonWidget::playAnimal(panel, at, frames, prefix, seconds, 100); };
+    };
+    const auto end = [this] {
+        SpriteFrameCache::shared().removeSheet(sheet);
+        m_isBusy = false;
+        createPanel();
+    };
+    runAction(Do::sequence({Do::call(play({204, 235}, 15, "QT046_", 1.5f)), Do::wait(1.5f),
+                            Do::call(play({204, 288}, 8, "QT047_", 0.8f)), Do::wait(0.8f), Do::call(end)}));
+}
+
+// An ingredient that the player lacks is sold to him.
+void CSecondMedalDialog::showMedalInfo1(int medalId) {
+    const CCXMLData ingredient = CCDataTools::getMedalInfoById(medalId);
+    if (Medals::isOwned(medalId)) {
+        const CCXMLData effect = ingredient.child("Effects").child("Effect");
+        const Medals::Effect text = Medals::effectText(effect.number("effectType"), effect.decimal("value"));
+        return showTip({text.name + text.value}, 0, {590, 200});
+    }
+    const int needed = ingredient.number("level"), price = Medals::priceOf(ingredient);
+    const bool isOpen = G::buildingLevel(0) >= needed;
+    const auto buy = [this, medalId, isOpen, price] {
+        if (!isOpen) return;
+        if (int64_t(G::charInfo.gold) < price) return refuse("politics.notgoal");
+        request(Packet_C2S_BuyMedal{uint16_t(medalId)}, {2662}, &CSecondMedalDialog::waitBuyMedal);
+    };
+    const std::string condition = ingredient.child("Condition").text("desc");
+    ask(isOpen ? game_str("dialog.medal.text17", condition, price) : game_str("dialog.medal.text18", condition, needed),
+        Callback<>(buy));
+}
+void CSecondMedalDialog::waitBuyMedal() {
+    if (G::s_buyMedal.result != Packet_S2C_BuyMedal::Bought) return refuse("dialog.medal.text11");
+    request(Packet_C2S_LoadMedalInfo(), {2657}, &CSecondMedalDialog::refresh);
+}

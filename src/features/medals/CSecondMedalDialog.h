@@ -1,0 +1,82 @@
+// The senior medals: each is made of two others, and then grows level by level.
+#pragma once
+#include <optional>
+
+#include "features/medals/Medals.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/CCDialogViewUiExt.h"
+
+// What a senior medal gives at a level, in words.
+struct SeniorMedalTexts {
+    // Where `addsBonus` is set, the bonus of every tenth level is part of the second effect.
+    SeniorMedalTexts(const CCXMLData& medal, int level, bool addsBonus = false);
+    std::string title, first, second, bonus;
+};
+
+class CMedalList : public CCDialogViewUiExt {
+public:
+    explicit CMedalList(Callback<int> chosen);
+    int firstMedal() const { return m_medals.empty() ? 0 : m_medals.front(); }
+    void mark(int medalId);
+
+private:
+    CCSize OnInit() override;
+    void OnClick(int medalId) override { m_chosen(medalId); }
+
+    const Callback<int> m_chosen;
+    std::vector<int> m_medals;
+    CCMenu* m_menu = nullptr;
+    CCNode* m_frame = nullptr;
+};
+
+class CSecondMedalDialog : public CCDialogBase1 {
+public:
+    CSecondMedalDialog();
+    bool ccTouchBegan(CCTouch* touch) override;
+
+private:
+    enum {
+        StrengthenTab = 1,
+        SynthesisTab,
+        Return,
+        Strengthen,
+        SpendGold,
+        Synthesize,
+        Icon,
+        Frame,
+        FirstIngredient,
+        SecondIngredient
+    };
+    void build();
+    void OnClick(int tag) override;
+    void createPanel();
+    void resetMedalInfo(int medalId);
+    void choosePanel(int tab);
+    void createStrengthenPanel();
+    void createSynthesisPanel();
+    void addLines(int level, bool isNext, float y);
+    CCMenuItem* addIcon(CCMenu* menu, int tag, const CCXMLData& medal, CCPoint at, bool isPale);
+
+    void strengthenMenuCallback();
+    void strengthen();
+    void waitStrengthen();
+    void startspending();
+    void synthesisMenuCallback();
+    void synthesis();
+    void waitSynthesis();
+    void showMedalInfo1(int medalId);
+    void waitBuyMedal();
+    void refresh() { resetMedalInfo(m_medalId); }
+    void showTip(const std::vector<std::string>& lines, int reached, CCPoint at);
+
+    CCXMLData medal() const;
+    void refuse(const char* key) { toast(game_str(key), Red); }
+
+    std::optional<MedalSheets> m_sheets;
+    int m_medalId = 0, m_tab = StrengthenTab;
+    bool m_isBusy = false, m_spendsGold = false;
+    CMedalList* m_list = nullptr;
+    CCSprite* m_panel = nullptr;
+    CCMenuItem* m_tabs[2];
+    CCNode* m_tip = nullptr;
+};

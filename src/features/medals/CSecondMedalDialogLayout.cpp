@@ -1,0 +1,171 @@
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/types.h"
+#include "features/medals/CSecondMedalDialog.h"
+#include "net/messages/character.h"
+#include "ui/MyMenu.h"
+
+using G = GlobelValue;
+
+static constexpr ccColor3B Lemon{255, 247, 28};
+static constexpr CCPoint Ring{125, 278};
+
+static std::string bonusName(const CCXMLData& medal) {
+    return CCDataTools::getEffectType(medal.number("actType")).text("name");
+}
+
+SeniorMedalTexts::SeniorMedalTexts(const CCXMLData& medal, int level, bool addsBonus) {
+    level = std::max(1, level);
+    const int sum = int(Medals::sumOfFirst(medal.text("actAttr"), level / 10));
+    const int value = int(Medals::valueAt(medal.text("effectValue2"), level)) + (addsBonus ? sum : 0);
+    title = game_str("secondMedal.label.medalInfo", medal.text("name"), level);
+    // In floating point 0.29 times 100 is a little less than 29.
+    first = CCDataTools::getEffectType(medal.number("attrType")).text("display") +
+            game_str("secondMedal.label.addInfo", int(medal.decimal("effectValue") * 100 + 1e-6));
+    second = CCDataTools::getEffectType(medal.number("attrType2")).text("name") +
+             game_str("secondMedal.label.addInfo2", value);
+    if (level >= 10) bonus = bonusName(medal) + game_str("secondMedal.label.addInfo2", sum);
+}
+
+// Those that the player has come first, the last of the table before the others.
+CMedalList::CMedalList(Callback<int> chosen) : m_chosen(std::move(chosen)) {
+    for (const CCXMLData& medal : CCDataTools::getXMLRootData(XML_NAME::SeniorMedal).children()) {
+        const int id = medal.number("ident");
+        m_medals.insert(Medals::levelOf(id) < 0 ? m_medals.end() : m_medals.begin(), id);
+    }
+}
+CCSize CMedalList::OnInit() {
+    constexpr float rowHeight = 95;
+    m_menu = add(m_content, make<MyMenu>());
+    float y = -14 - rowHeight / 2;
+    for (const int id : m_medals) {
+        const CCXMLData medal = CCDataTools::getSeniorMedalById(id);
+        const int level = Medals::levelOf(id);
+        const SeniorMedalTexts texts(medal, level, true);
+        auto* row = make<CCMenuItemSprite>(makeSprite("UI/a/a219.png"), makeSprite("UI/a/a219.png"),
+                                           Callback<CCObject*>(this, &CMedalList::menuBtnCallback));
+        row->setTag(id);
+        add(m_menu, row, {175, y});
+        const auto addText = [&](const std::string& text, float height, ccColor3B color) {
+            auto* label = add(row, make<CCLabel>(text, 15.f), {95, height});
+            label->setAnchorPoint(LeftMiddle);
+            label->setColor(color);
+        };
+        CCSprite* icon = addSpriteFrame(row, Medals::frameOf(medal), {50, 44});
+        addText(game_str("secondMedal.label.name", texts.title), 68, White);
+        addText(game_str("secondMedal.label.effect", texts.first), 46, Cream);
+        addText(texts.second, 24, Cream);
+        if (level < 0)
+            icon->setOpacity(100);
+        else
+            addSprite(row, "UI/a/a220.png", {row->getContentSize().width - 25, 26});
+        y -= rowHeight;
+    }
+    return {0, rowHeight * float(m_medals.size())};
+}
+void CMedalList::mark(int medalId) {
+    CCNode* row = m_menu->getChildByTag(medalId);
+    if (m_frame) std::exchange(m_frame, nullptr)->removeFromParent();
+    if (!row) return;
+    m_frame = addSpriteFrame(row, "d601.png", middle(row), Middle, 1);
+    const CCSize size = row->getContentSize(), frame = m_frame->getContentSize();
+    m_frame->setScale(size.width / frame.width, size.height / frame.height);
+}
+
+CCMenuItem* CSecondMedalDialog::addIcon(CCMenu* menu, int tag, const CCXMLData& medal, CCPoint at, bool isPale) {
+    const std::string frame = Medals::frameOf(medal);
+    auto* icon = make<CCMenuItemSprite>(makeSprite(frame), makeSprite(frame),
+                                        Callback<CCObject*>(this, &CSecondMedalDialog::menuBtnCallback));
+    icon->setTag(tag);
+    icon->setOpacity(isPale ? 100 : 255);
+    icon->setScale(92 / icon->getContentSize().width);
+    return add(menu, icon, at, 2);
+}
+
+void CSecondMedalDialog::createStrengthenPanel() {
+    const CCXMLData senior = medal();
+    const int level = std::max(1, Medals::levelOf(m_medalId));
+    const CCXMLData step = CCDataTools::getJunYinEXPById(level);
+    m_panel = addSprite(this, "UI/a/a542.png", {378, 11}, BottomLeft, 1);
+    auto* menu = add(m_panel, make<MyMenuNotPass>(), {}, 2);
+    auto* ring = make<CCMenuItemSprite>(
+        makeSprite("UI/a/a541.png"), makeSprite("UI/a/a541.png"), Callback<CCObject*>([this, senior, level](CCObject*) {
+            std::vector<std::string> lines;
+            for (int tens = 1; tens <= 10; ++tens)
+                lines.push_back(game_str("secondMedal.label.medalInfo1", 10 * tens, bonusName(senior),
+                                         int(Medals::valueAt(senior.text("actAttr"), tens))));
+            showTip(lines, level / 10, {590, 300});
+        }));
+    add(menu, ring, Ring, 1);
+    addIcon(menu, Icon, senior, Ring, false);
+    for (int tens = 1; tens <= std::min(level / 10, 10); ++tens)
+        addSprite(m_panel, "UI/a/a541_" + std::string(tens < 10 ? "0" : "") + to_str(tens) + ".png", Ring, Middle, 3);
+    addLabel(m_panel, SeniorMedalTexts(senior, level).title, {125, 185}, {51, 204, 255}, 18);
+
+    const auto addFeats = [&](const char* key, uint32_t feats, float y) {
+        CCSprite* row = addSprite(m_panel, "UI/a/a542_01.png", {130, y});
+        addLabel(row, game_str(key), {50, 13}, Cream, 15);
+        addLabel(row, to_str(feats), {155, 13}, White, 16);
+    };
+    if (step) addFeats("secondMedal.label.needFeat", uint32_t(step.number("exp")), 150);
+    addFeats("secondMedal.label.curFeat", G::charInfo.feats, 120);
+    if (level < 150) {
+        const CCMenuItem* box = addTextBtn(menu, {SpendGold, "c206", "", {30, 80}});
+        if (m_spendsGold) addSpriteFrame(m_panel, "d603.png", box->getPosition(), Middle, 3);
+        if (step)
+            addLabel(m_panel, game_str("secondMedal.label.discountTips", 30, step.number("retrn")), {55, 80}, Lemon,
+                     AlignLeft, 14);
+    }
+    addTextBtn(
+        menu,
+        {Strengthen, {"c47_1.png", "c47_2.png", "c47_2.png"}, "secondMedal.label.strengthening", {210, 28}, Cream});
+    addLines(level, false, 310);
+    if (level < 120) addLines(level + 1, true, 190);
+}
+// What it gives at this level and at the next.
+void CSecondMedalDialog::addLines(int level, bool isNext, float y) {
+    const SeniorMedalTexts texts(medal(), level);
+    addLabel(m_panel, game_str(isNext ? "secondMedal.label.nextInfo" : "secondMedal.label.curInfo"), {325, y}, Lemon,
+             18);
+    for (const std::string& text : {texts.first, texts.second, texts.bonus})
+        addLabel(m_panel, text, {325, y -= 23}, White, 15);
+}
+
+void CSecondMedalDialog::createSynthesisPanel() {
+    const CCXMLData senior = medal();
+    const int parts[] = {senior.number("mm1"), senior.number("mm2")};
+    const bool isOwned = Medals::isOwned(m_medalId);
+    m_panel = addSprite(this, "UI/a/a543.png", {378, 11}, BottomLeft, 1);
+    auto* menu = add(m_panel, make<MyMenuNotPass>(), {}, 2);
+    addIcon(menu, Icon, senior, {214, 294}, !isOwned);
+    bool hasAll = true;
+    for (int i = 0; i < 2; ++i) {
+        const bool isThere = Medals::isOwned(parts[i]);
+        addIcon(menu, FirstIngredient + i, CCDataTools::getMedalInfoById(parts[i]), {147 + 134 * float(i), 150},
+                !isThere);
+        hasAll &= isThere;
+    }
+    addTextBtn(menu, {Synthesize, {"c47", 3}, "secondMedal.label.synthesis", {205, 40}, Cream, 21})
+        ->setEnabled(hasAll && !isOwned);
+}
+
+// Until the next touch. What has been reached is green.
+void CSecondMedalDialog::showTip(const std::vector<std::string>& lines, int reached, CCPoint at) {
+    if (m_tip) m_tip->removeFromParent();
+    m_tip = add(this, make<CCNode>(), at, 200);
+    CCSprite* plate = addSpriteFrame(m_tip, "d679.png", {});
+    float width = 0, y = 8.f * float(lines.size() - 1);
+    for (size_t i = 0; i < lines.size(); ++i) {
+        const CCLabel* label = addLabel(m_tip, lines[i], {0, y}, int(i) < reached ? Lime : Cream, 15);
+        width = std::max(width, label->getContentSize().width);
+        y -= 16;
+    }
+    const CCSize size = plate->getContentSize();
+    plate->setScale((width + 20) / size.width, (16 * float(lines.size()) + 14) / size.height);
+}
+bool CSecondMedalDialog::ccTouchBegan(CCTouch* touch) {
+    if (m_tip) std::exchange(m_tip, nullptr)->removeFromParent();
+    return CCDialogBase1::ccTouchBegan(touch);
+}

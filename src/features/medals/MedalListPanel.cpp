@@ -1,0 +1,157 @@
+#include "features/medals/MedalListPanel.h"
+
+#include <set>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "features/medals/CCMedalShowArea.h"
+#include "features/medals/Medals.h"
+#include "net/messages/character.h"
+#include "net/messages/formations.h"
+#include "net/messages/medals.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+
+static constexpr float RowHeight = 114;
+static constexpr CCRect View{{227, 92}, {346, 325}};
+static constexpr int ShowButton = 1 << 16;  // and the medal's number
+
+// Medals that have become part of another one are gone.
+static std::vector<int> listedMedals() {
+    std::set<int> used;
+    for (const MedalInfo* medal : GlobelValue::medalList) {
+        if (medal->level == 0) continue;
+        const CCXMLData row = CCDataTools::getMedalInfo(medal->id);
+        used.insert({row.number("mm1"), row.number("mm2")});
+    }
+    std::vector<int> medals;
+    for (const MedalInfo* medal : GlobelValue::medalList)
+        if (!used.contains(medal->id) && !Medals::slotOf(medal->id)) medals.push_back(medal->id);
+    return medals;
+}
+
+MedalList::MedalList(Callback<int> chosen, Callback<int> shown)
+    : m_chosen(std::move(chosen)), m_shown(std::move(shown)) {}
+CCSize MedalList::OnInit() {
+    m_menu = add(m_content, make<MyMenu>());
+    const std::vector<int> medals = listedMedals();
+    CCPoint at = View.origin - CCPoint{20, 40};
+    for (const int id : medals) {
+        at.y -= RowHeight;
+        addRow(id, at);
+    }
+    return {0, RowHeight * float(medals.size())};
+}
+void MedalList::addRow(int medalId, CCPoint at) {
+    const CCXMLData medal = CCDataTools::getMedalInfo(medalId);
+    const int level = Medals::levelOf(medalId);
+    auto* row = make<CCMenuItemSprite>(makeSprite("UI/a/a867_4.png"), makeSprite("UI/a/a867_4.png"),
+                                       Callback<CCObject*>(this, &MedalList::menuBtnCallback));
+    row->setTag(medalId);
+    row->setAnchorPoint(BottomLeft);
+    add(m_menu, row, at);
+    const CCSize size = row->getContentSize();
+    const auto addText = [&](const std::string& text, CCPoint place, ccColor3B color) {
+        CCLabel* label = add(row, make<CCLabel>(text, 14.f), place);
+        label->setAnchorPoint(LeftMiddle);
+        label->setColor(color);
+        return place + CCPoint{label->getContentSize().width + 10, 0};
+    };
+    const std::string name = medal.text("name") + (level > 0 ? " Lv" + to_str(level) : "");
+    add(row, make<CCLabel>(name, 14.f), {size.width / 2, size.height - 13})->setColor({0, 204, 255});
+    CCSprite* icon = addSpriteFrame(row, Medals::frameOf(medal), {50, 45});
+
+    if (Medals::isOwned(medalId)) {
+        addSprite(row, "UI/a/a220.png", {size.width - 22, size.height - 22});
+        addTextBtn(m_menu, {ShowButton + medalId, "c223", "eq9", at + CCPoint{295, 22}, Yellow, 16});
+        float y = 70;
+        for (const auto& [effect, value] : Medals::getMedalEffect(medalId)) {
+            addSpriteFrame(row, "d1057_3.png", {110, y});
+            addText(value, addText(effect, {122, y}, White), Amber);
+            y -= 30;
+        }
+        return;
+    }
+    constexpr ccColor3B grey{179, 179, 179};
+    icon->setOpacity(100);
+    const CCXMLData condition = medal.child("Condition");
+    const int type = condition.number("conditionType");
+    const bool isOnce =
+        type == 4 || (type >= 11 && type <= 13) || type == 16 || type == 17 || (type >= 22 && type <= 27);
+    const auto [effect, value] = Medals::getMedalEffect(medalId)[0];
+    addText(value, addText(effect, {105, 72}, White), Amber);
+    addText(isOnce ? game_str("dialog.medal.text5")
+                   : to_str(Medals::find(medalId)->progress) + "/" + condition.text("count"),
+            addText(game_str("dialog.medal.text3"), {105, 47}, grey), Leaf);
+    addText(medal.text("desc"), addText(game_str("dialog.medal.text4"), {105, 24}, grey), grey);
+}
+void MedalList::OnClick(int tag) {
+    if (tag >= ShowButton) return m_shown(tag - ShowButton);
+    if (m_frame) m_frame->removeFromParent();
+    CCNode* row = m_menu->getChildByTag(tag);
+    m_frame = addSpriteFrame(row, "d601_1.png", middle(row));
+    const CCSize size = row->getContentSize(), frame = m_frame->getContentSize();
+    m_frame->setScale(size.width / frame.width, size.height / frame.height);
+    m_chosen(tag);
+}
+
+MedalListPanel::MedalListPanel(int slot, Callback<> worn) : m_slot(slot), m_worn(std::move(worn)) {
+    addPanel("UI/a/a208.png");
+    const CCSize size = m_panel->getContentSize();
+    addLabel(m_panel, game_str("dialog.medal.title4"), {size.width / 2, size.height - 11}, Straw, 14);
+    m_actionButton = addTextBtn(m_menu, {0, {"c47", 3}, "dialog.medal.text6", {size.width / 2, 32}, Cream},
+                                {this, &MedalListPanel::menuEquipCallback});
+    m_showArea = add(this, make<CCMedalShowArea>(), {600, 100}, 4);
+    updateInfos();
+}
+void MedalListPanel::updateInfos() {
+    if (m_list) m_list->removeFromParent();
+    m_list = addList(make<MedalList>(Callback<int>(this, &MedalListPanel::choose),
+                                     Callback<int>(m_showArea, &CCMedalShowArea::showItem)),
+                     View.origin, View.size, 2);
+    m_medalId = 0;
+    m_actionButton->setEnabled(false);
+}
+
+// The button wears a medal that he owns, and buys one that he lacks.
+void MedalListPanel::choose(int medalId) {
+    m_medalId = medalId;
+    m_showArea->setVisible(false);
+    const bool isOwned = Medals::isOwned(medalId);
+    getTextBtnLabel(m_actionButton)->setString(game_str(isOwned ? "dialog.medal.text6" : "dialog.medal.text8"));
+    m_actionButton->setEnabled(isOwned ? m_slot > 0 : mayBuy(CCDataTools::getMedalInfo(medalId)));
+}
+bool MedalListPanel::mayBuy(const CCXMLData& medal) {
+    const int needed = medal.number("level");
+    if (GlobelValue::buildingLevel(0) >= needed) return true;
+    toast(game_str("dialog.medal.text12", needed), Red);
+    return false;
+}
+void MedalListPanel::menuEquipCallback(CCObject*) {
+    if (!Medals::isOwned(m_medalId)) return askToBuy();
+    request(Packet_C2S_HandleMedal{uint32_t(m_medalId), uint32_t(m_slot)}, {2658}, &MedalListPanel::waitRes, Quietly);
+}
+void MedalListPanel::waitRes() {
+    m_worn();
+    removeFromParent();
+}
+
+void MedalListPanel::askToBuy() {
+    const CCXMLData medal = CCDataTools::getMedalInfo(m_medalId);
+    if (!mayBuy(medal)) return;
+    const int price = Medals::priceOf(medal);
+    ask(game_str("dialog.medal.text9", price, medal.text("name")) + "\n" + game_str("dialog.medal.text10"),
+        [this, price] {
+            if (int64_t(GlobelValue::charInfo.gold) < price) return toast(game_str("politics.notgoal"), Red);
+            buy();
+        });
+}
+void MedalListPanel::buy() {
+    request(Packet_C2S_BuyMedal{uint16_t(m_medalId)}, {2662}, &MedalListPanel::waitBuyMedal, Quietly);
+}
+void MedalListPanel::waitBuyMedal() {
+    if (GlobelValue::s_buyMedal.result != Packet_S2C_BuyMedal::Bought)
+        return toast(game_str("dialog.medal.text11"), Red);
+    request(Packet_C2S_LoadMedalInfo(), {2657}, &MedalListPanel::updateInfos, Quietly);
+}

@@ -1,0 +1,43 @@
+// The medals that the player does not wear: he puts one into a slot, buys those he lacks, or shows them to others.
+#pragma once
+#include "ui/CCDialogViewUiExt.h"
+#include "ui/PanelDialog.h"
+
+class CCMedalShowArea;
+
+class MedalList : public CCDialogViewUiExt {
+public:
+    MedalList(Callback<int> chosen, Callback<int> shown);
+
+private:
+    CCSize OnInit() override;
+    void OnClick(int medalId) override;
+    void addRow(int medalId, CCPoint at);
+
+    const Callback<int> m_chosen, m_shown;
+    CCMenu* m_menu = nullptr;
+    CCNode* m_frame = nullptr;
+};
+
+class MedalListPanel : public PanelDialog {
+public:
+    // The slot from 1 to 7, or 0 to look only. `worn` is called when a medal has been put into it.
+    MedalListPanel(int slot, Callback<> worn);
+
+private:
+    void updateInfos();
+    void choose(int medalId);
+    void menuEquipCallback(CCObject*);
+    bool mayBuy(const CCXMLData& medal);
+    void askToBuy();
+    void buy();
+    void waitBuyMedal();
+    void waitRes();
+
+    const int m_slot;
+    const Callback<> m_worn;
+    int m_medalId = 0;
+    MedalList* m_list = nullptr;
+    CCMenuItem* m_actionButton;
+    CCMedalShowArea* m_showArea;
+};

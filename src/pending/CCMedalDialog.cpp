@@ -1,6 +1,0 @@
-#include "features/medals/CCMedalDialog.h"
-
-#include "pending/StillToCome.h"
-
-CCMedalDialog::CCMedalDialog() { sayStillToCome(); }
-static const DialogTab<CCMedalDialog> tab{17};

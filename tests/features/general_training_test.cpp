@@ -1,0 +1,134 @@
+// The dialog of the generals, played against peer/answers/soldiers.lua. The first of them leads militia and spearmen.
+#include <gtest/gtest.h>
+
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/generals.h"
+#include "net/messages/soldiers.h"
+#include "support/PlayerTest.h"
+
+using namespace Protocol;
+
+namespace {
+
+enum Soldiers : uint32_t { Militia = 1, Spearmen, Guards, Vanguard = 12, IronGuard = 14 };
+
+struct Training : PlayerTest {
+    const uint32_t id = GlobelValue::generalList[0]->generalId;
+
+    void enter(const std::string& changes = "") {
+        const std::string one = "local one = player.generals[" + std::to_string(id) + "] ";
+        open("CCGeneralDialog",
+             one + "one.kind, one.second, one.leads = 1, 2, 1 " + changes + " received(player.link, u32(184))");
+    }
+    const SGeneralInfo& general() const { return *GlobelValue::generalMap[id]; }
+};
+
+TEST_F(Training, SoldiersAdvance) {
+    enter();
+    tap("Advance");
+    EXPECT_EQ(general().soldierType1, Spearmen);
+    EXPECT_EQ(general().soldierType2, Guards);
+    EXPECT_EQ(general().battleSoldierType, Spearmen);
+    expect({"Guards"});
+    tap("Advance");  // from the second rank on that takes an army order
+    expect({"Better soldiers"});
+    tap("Cancel");
+    EXPECT_EQ(general().soldierType1, Spearmen);
+    stage.server("on(187, function(message) send(2208, u8(1), u8(3), u32(message:u32()), u32(9), u32(9)) end)");
+    tap("Advance");
+    tap("OK");
+    expect({"You lack army orders"});
+    EXPECT_EQ(general().soldierType1, Spearmen);
+}
+
+TEST_F(Training, AGeneralLeadsOneOfTwoTypes) {
+    enter();
+    stage.sent.clear();
+    tap("Lead them");  // he does already
+    EXPECT_TRUE(stage.sent.empty());
+    tap("Spearmen");
+    expect({"Spearmen of level 2."});
+    tap("Lead them");
+    EXPECT_EQ(general().battleSoldierType, Spearmen);
+    EXPECT_FALSE(stage.shows("Reinforce"));
+}
+
+TEST_F(Training, GeneralsStartAnew) {
+    enter();
+    tap("Reborn");
+    expect({"His level is not high enough to start anew"});
+    tap("OK");
+    GlobelValue::generalMap[id]->level = 80;
+    tap("Reborn");
+    EXPECT_EQ(general().level, 1);
+    EXPECT_EQ(general().reincarnationCount, 1);
+    expect({"81"});
+}
+
+TEST_F(Training, HeKeepsHisLevelForGoldAndMerit) {
+    GlobelValue::charInfo.vipLevel = 4;
+    enter("one.level = 90");
+    GlobelValue::charInfo.merit = 0;
+    tap("Keep level");
+    tap("OK");
+    expect({"You do not have enough merit"});
+    tap("OK");
+    GlobelValue::charInfo.merit = GlobelValue::charInfo.gold = 2000000000;
+    tap("Keep level");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Reincarnation>().kind, Packet_C2S_Reincarnation::ForGoldAndMerit);
+    EXPECT_EQ(general().level, 80);
+}
+
+TEST_F(Training, TheBestSoldiersAreReinforced) {
+    enter("one.kind, one.leads = 12, 12");
+    tap("Reinforce");
+    expect({"Iron guard", "0/5", "0/1"});
+    tap("Reinforce");
+    expect({"You lack materials"});
+    tap("Get some");
+    expect({"Open from level 170 on"});
+    tap("OK");
+    tap("Back");
+    EXPECT_FALSE(stage.shows("Iron guard"));
+
+    GlobelValue::shipMaterialMap = {{20, 5}, {50, 1}};
+    tap("Reinforce");
+    tap("Reinforce");
+    expect({"This takes 5*Star dust,1*River pearl. Go on?"});
+    tap("OK");
+    EXPECT_EQ(general().soldierType1, IronGuard);
+    EXPECT_FALSE(stage.shows("5/5"));
+    tap("Back");
+    expect({"Iron guard"});
+}
+
+TEST_F(Training, MoreGeneralsAreBought) {
+    GlobelValue::charInfo.prestige = 640000;
+    enter();
+    const auto drag = [this] {
+        stage.touchDown({70, 100});
+        stage.touchMove({70, 2000});
+        stage.touchUp({70, 2000});
+        stage.run(2);
+    };
+    drag();
+    tap("c210_1.png");
+    expect({"This takes a prestige of 1,000,000"});
+    tap("OK");
+    GlobelValue::charInfo.prestige = 1000000;
+    for (const int most : {20, 40}) {
+        drag();
+        tap("c210_1.png");
+        tap("OK");
+        expect({"You may lead more generals now"});
+        EXPECT_EQ(GlobelValue::charInfo.extraGenerals, most);
+        tap("OK");
+    }
+    drag();
+    EXPECT_FALSE(stage.shows("c210_1.png"));
+}
+
+}  // namespace

@@ -1,0 +1,120 @@
+// The lord's medals, played against the answers in peer/answers/formations.lua: he wears the silver crane and the
+// golden wolf, has the copper hare, and lacks the jade turtle.
+#include "net/messages/medals.h"
+
+#include <gtest/gtest.h>
+
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/items.h"
+#include "support/PlayerTest.h"
+
+using namespace Protocol;
+
+namespace {
+
+struct Medals : PlayerTest {
+    static constexpr CCPoint ThirdSlot{80, 170}, LockedSlot{330, 260}, LastSlot{580, 350};
+
+    void enter(int level = 120, const std::string& changes = "") {
+        GlobelValue::buildings[0]->level = uint16_t(level);
+        open("CCMedalDialog", changes);
+    }
+    void touch(CCPoint at) {
+        stage.tap(at);
+        stage.run(0.3f);
+    }
+    static uint32_t worn(int slot) { return GlobelValue::newMedalPos[slot - 1]; }
+};
+
+TEST_F(Medals, AFreePlaceIsFilled) {
+    enter();
+    expect({"Silver crane", "+12", "Golden wolf", "+10%"});
+    touch(ThirdSlot);
+    tap("Copper hare");
+    tap("Wear");
+    EXPECT_EQ(worn(3), 5u);
+    expect({"Speed "});
+    tap("Take off");
+    EXPECT_EQ(worn(3), 0u);
+    expect({"Copper hare"});  // the place asks for another one
+}
+
+TEST_F(Medals, PlacesAreSold) {
+    enter(199);
+    touch(LastSlot);
+    expect({"The last place is sold to lords of level 200"});
+    touch(LockedSlot);
+    tap("OK");
+    EXPECT_EQ(GlobelValue::s_totalMedalNum, 5);
+}
+
+TEST_F(Medals, TheMoreIsDoneTheLessAMedalCosts) {
+    enter(19);
+    tap("Medals");
+    tap("Jade turtle");
+    expect({"It is sold to lords of level 20"});
+    GlobelValue::buildings[0]->level = 20;
+    tap("Jade turtle");
+    tap("Buy");
+    expect({"The Jade turtle costs 50 gold.\nDo you want to buy it?"});
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, 3u);
+    tap("Jade turtle");
+    EXPECT_FALSE(stage.shows("Buy"));
+}
+
+TEST_F(Medals, AreShownToOthers) {
+    enter();
+    tap("Medals");
+    tap("Show");
+    tap("World");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().medalId, 5u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowMedal>().channel, 1u);
+}
+
+TEST_F(Medals, SeniorOnesGrow) {
+    enter();
+    tap("Upgrade");
+    expect({"Golden wolf Lv3", "3000", "5200", "Defence +40"});
+    tap("c206_1.png");
+    stage.tap({588, 39});
+    stage.run(0.3f);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 1u);
+    expect({"Golden wolf Lv4", "2200"});
+    stage.tap({588, 39});
+    expect({"You do not have enough feats"});
+    tap("Back");
+    expect({"Golden wolf"});
+}
+
+TEST_F(Medals, ASeniorOneIsMadeOfTwo) {
+    enter(120, "player.medals[3].slot = 0");
+    tap("Upgrade");
+    tap("Jade crane Lv1");
+    tap("Combine");
+    stage.tap({583, 51});
+    stage.run(0.1f);
+    expect({"This takes 1000 feats and the 2 medals. Go on?"});
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_HandleMedal>().medalId, 2u);  // he wore it
+    stage.run(3);
+    EXPECT_EQ(GlobelValue::medalMap.count(2), 0u);
+    ASSERT_EQ(GlobelValue::medalMap.count(102), 1u);
+    EXPECT_EQ(GlobelValue::medalMap[102]->level, 1u);
+    EXPECT_FALSE(stage.shows("QT046_01.png"));
+}
+
+TEST_F(Medals, TheBonusOfAllLevelsIsTold) {
+    enter(120, "player.medals[101].level = 25");
+    tap("Upgrade");
+    tap("UI/a/a541.png");
+    stage.tap({440, 340});  // the ring around the medal
+    expect({"Level 20: Leadership +2", "Level 100: Leadership +10", "UI/a/a541_02.png"});
+    EXPECT_FALSE(stage.shows("UI/a/a541_03.png"));
+    stage.tap({700, 240});
+    EXPECT_FALSE(stage.shows("Level 20: Leadership +2"));
+}
+
+}  // namespace

@@ -33,10 +33,11 @@ struct Runs : XmlHandler {
 // The font has the whole letter, but not the tilde alone.
 static void composeLetters(std::string& text) { CCDataTools::replaceStr(text, "u\u0303", "\u0169"); }
 
-std::vector<ChatCont> CCDataTools::getChatXmlData(std::string text) {
+std::vector<ChatCont> CCDataTools::getChatXmlData(std::string text, bool* isWellFormed) {
     composeLetters(text);
     Runs reader;
-    parseXml("<Chat>" + text + "</Chat>", reader);
+    const bool isWhole = parseXml("<Chat>" + text + "</Chat>", reader);
+    if (isWellFormed) *isWellFormed = isWhole;
     return std::move(reader.runs);
 }
 

@@ -11,7 +11,7 @@ struct ChatCont {
 
 namespace CCDataTools {
 // Of a text that is malformed, the runs before the mistake.
-std::vector<ChatCont> getChatXmlData(std::string text);
+std::vector<ChatCont> getChatXmlData(std::string text, bool* isWellFormed = nullptr);
 // The line that the chat shows for a report: who fought whom, and a link that opens it. `text` is the sender's label, a
 // comma and the message.
 std::vector<ChatCont> getReportData(std::string text, int linkKind);

@@ -31,13 +31,15 @@ void menuCropsCallback(Hud) {
     CCDialogBase1::openTab("22", tabs);
 }
 void popResStorageDialog(Hud) { CCDialogBase1::openTab("63", tabsOfItems()); }
-void menuCJCallback(Hud hud) {
-    const auto* campaign = dynamic_cast<CCGameCampainSence*>(hud.getParent());
+void openAchievements() {
+    CCScene* scene = CCDirector::shared().getRunningScene();
+    const auto* campaign = dynamic_cast<CCGameCampainSence*>(scene);
     const bool isAtSea =
-        dynamic_cast<CCSeaCityScene*>(hud.getParent()) || (campaign && campaign->m_kind == CCGameCampainSence::Harbour);
+        dynamic_cast<CCSeaCityScene*>(scene) || (campaign && campaign->m_kind == CCGameCampainSence::Harbour);
     CCAchievementDialog::s_achType = isAtSea ? "2" : "0";
     CCDialogBase1::openTab("28", {"28", "69", "29", "30", "31"});
 }
+void menuCJCallback(Hud) { openAchievements(); }
 
 // Where the player fights badly, one of these makes him stronger.
 void openBattleGuide(int type) {

@@ -1,10 +1,104 @@
 #include "net/messages/mail.h"
 
+#include <algorithm>
+
+#include "app/Relogin.h"
+#include "config/CCDataTools.h"
+#include "config/ChatCont.h"
+#include "config/lookups/presentation.h"
 #include "net/Handlers.h"
 
-Protocol::Packet_S2C_GetRewardReply GlobelValue::s_mailRewardReply;
+using namespace Protocol;
+using G = GlobelValue;
 
-static const Handlers mail{
-    mark(2175),
-    keep<&GlobelValue::s_mailRewardReply>(2189),
+Packet_S2C_MailInfo G::mailInfo;
+Packet_S2C_GetRewardReply G::s_mailRewardReply;
+
+namespace {
+
+void forgetList() {
+    forgetOwned(G::mailIdTypes);
+    G::mailIdTypesMap.clear();
+}
+void maillist_id(const Packet_S2C_MailListIds& message) {
+    forgetList();
+    for (const MailIdTypes& mail : message.mails) {
+        G::mailIdTypes.push_back(new MailIdTypes(mail));
+        G::mailIdTypesMap[mail.id] = G::mailIdTypes.back();
+    }
+}
+
+void new_mail(const Packet_S2C_NewMail& message) {
+    G::isHasNewMail = true;
+    if (G::mailIdTypesMap.contains(message.mailId)) return;
+    auto* mail = new MailIdTypes{.id = message.mailId, .kind = message.kind};
+    G::mailIdTypes.insert(G::mailIdTypes.begin(), mail);
+    G::mailIdTypesMap[mail->id] = mail;
+}
+
+// "&$6x1001x5&$" stands for five of an item.
+bool nameReward(std::string& content) {
+    constexpr std::string_view mark = "&$";
+    const size_t from = content.find(mark), to = content.find(mark, from + mark.size());
+    if (from == std::string::npos || to == std::string::npos) return false;
+    const std::string reward = content.substr(from + mark.size(), to - from - mark.size());
+    const std::vector<int> numbers = CCDataTools::splitNumbers(reward, 'x');
+    if (numbers.size() < 3) return false;
+    const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(numbers[0], numbers[1], false);
+    content.replace(from, to + mark.size() - from, texts[1] + "*" + std::to_string(numbers[2]));
+    return true;
+}
+// What players write need not be well formed: it then stays as it is.
+void readMarkup(MailInfo& mail) {
+    bool isWellFormed = false;
+    const std::vector<ChatCont> runs = CCDataTools::getChatXmlData(mail.content, &isWellFormed);
+    if (!isWellFormed) return;
+    mail.content.clear();
+    for (const ChatCont& run : runs) {
+        mail.content += run.text;
+        if (!run.link.empty() && std::ranges::find(mail.links, run.link) == mail.links.end())
+            mail.links.push_back(run.link);
+    }
+}
+void mail_info(const Packet_S2C_MailInfo& message) {
+    G::mailInfo = message;
+    for (MailInfo mail : message.mails) {
+        if (!nameReward(mail.content)) readMarkup(mail);
+        MailInfo*& kept = G::mailInfoMap[mail.id];
+        if (!kept) kept = new MailInfo;
+        *kept = std::move(mail);
+    }
+}
+
+void forgetMail(MailIdTypes* mail) {
+    if (const auto content = G::mailInfoMap.extract(mail->id)) delete content.mapped();
+    G::mailIdTypesMap.erase(mail->id);
+    std::erase(G::mailIdTypes, mail);
+    delete mail;
+}
+// The server deletes what has nothing to take any more.
+bool isDeletedWithAll(const MailIdTypes& mail) {
+    if (G::delMailType != -1 && mail.kind != G::delMailType) return false;
+    const auto content = G::mailInfoMap.find(mail.id);
+    return mail.rewardDone == 1 || (content != G::mailInfoMap.end() && content->second->reward.empty());
+}
+void delmail_res(const Packet_S2C_DelMailRes& message) {
+    for (MailIdTypes* mail : std::vector(G::mailIdTypes)) {
+        const bool isGone = message.result == Packet_S2C_DelMailRes::One   ? mail->id == message.mailId
+                            : message.result == Packet_S2C_DelMailRes::All ? isDeletedWithAll(*mail)
+                                                                           : false;
+        if (isGone) forgetMail(mail);
+    }
+}
+
+const Handlers mail{
+    take<new_mail>(2172),    unmarked(take<mail_info>(2173)), mark(2175),
+    take<delmail_res>(2176), take<maillist_id>(2177),         keep<&G::s_mailRewardReply>(2189),
 };
+const Relogin forgetMails{[] {
+    forgetList();
+    forgetOwned(G::mailInfoMap);
+    forget(G::mailInfo, G::s_mailRewardReply, G::isHasNewMail);
+}};
+
+}  // namespace

@@ -11,6 +11,12 @@ struct Packet_S2C_BattleRes {
     Text<30> serverId;    // whose report it is, empty for the player's own server
 };
 
+// Attacks another player's city.
+struct Packet_C2S_RequestBattle_PVP {
+    static constexpr uint32_t cmdId = 244;
+    Text<36> name;
+};
+
 // A general's skill, shown in a battle.
 struct Packet_C2S_GeneralBattleDemo {
     static constexpr uint32_t cmdId = 236;

@@ -4,10 +4,82 @@
 
 namespace Protocol {
 
+// A letter in the box: what is known of it before its content has been asked for.
+struct MailIdTypes {
+    uint64_t id{};
+    uint32_t unknown8{};
+    uint8_t kind{}, unknown13{};
+    uint8_t rewardDone{};  // 1 where nothing is left to take
+};
+static_assert(wireSize<MailIdTypes> == 15);
+
+struct MailInfo {
+    enum Kind : uint8_t { Player, System, Battle, News };
+
+    uint64_t id{};
+    std::string sender;
+    uint8_t readFlag{}, get_state{};  // read, and its attachments taken
+    uint8_t kind{};
+    std::string title, content;
+    std::string reward;  // the attachments as JSON, empty for none
+    uint32_t year{};
+    uint8_t season{};
+    uint32_t sendTime{};             // in seconds
+    std::vector<std::string> links;  // found in the content when it arrives
+
+    constexpr void walk(auto& io) {
+        io(id, sender, readFlag, get_state, kind, title, content, reward, year, season, sendTime);
+    }
+};
+
+struct Packet_C2S_SendMail {
+    static constexpr uint32_t cmdId = 144;
+    Text<36> recipient;
+    Text<135> title;
+    Text<1365> content;
+};
+static_assert(4 + wireSize<Packet_C2S_SendMail> == 1546);
+// Asks for the contents of up to five letters.
+struct Packet_C2S_RecvMail {
+    static constexpr uint32_t cmdId = 145;
+    uint8_t count{};
+    std::array<uint64_t, 5> ids{};
+};
+struct Packet_C2S_DelMail {
+    static constexpr uint32_t cmdId = 146;
+    uint64_t mailId{};
+};
+struct Packet_C2S_DelAllMail {
+    static constexpr uint32_t cmdId = 147;
+    int8_t kind{};  // -1 for all
+};
+struct Packet_C2S_ReadMail {
+    static constexpr uint32_t cmdId = 148;
+    uint64_t mailId{};
+};
 struct Packet_C2S_MailInfo {
     static constexpr uint32_t cmdId = 154;
 };
+struct Packet_C2S_MailReward {
+    static constexpr uint32_t cmdId = 155;
+    uint64_t mailId{};
+};
 
+struct Packet_S2C_MailListIds {
+    List<MailIdTypes, uint8_t, 50> mails;
+};
+struct Packet_S2C_MailInfo {
+    Block<MailInfo> mails;
+};
+struct Packet_S2C_NewMail {
+    uint64_t mailId{};
+    uint8_t kind{};
+};
+struct Packet_S2C_DelMailRes {
+    enum Result : uint8_t { One, All, Failed };
+    uint8_t result{};
+    uint64_t mailId{};
+};
 struct Packet_S2C_GetRewardReply {
     uint64_t mailId{};
     uint8_t result{};  // 1 taken

@@ -1,0 +1,99 @@
+-- The mail box: letters of players and of the game, some with goods, and reports of battles.
+local Player, System, Battle, Legion = 0, 1, 2, 3
+
+-- The newest stands first. `goods` are attached as the game reads them: silver, an item, and so on by their kinds.
+local function add(letter)
+    player.lastMail = player.lastMail + 1
+    letter.id, letter.read, letter.taken = player.lastMail, 0, 0
+    letter.time = letter.time or now() % 86400
+    table.insert(player.mails, 1, letter)
+    return letter
+end
+local function find(id)
+    for place, letter in ipairs(player.mails) do
+        if letter.id == id then return letter, place end
+    end
+end
+local function isDone(letter) return (not letter.goods or letter.taken == 1) and 1 or 0 end
+
+start(function()
+    player.mails, player.lastMail = {}, 100
+    local function link(kind, value, caption) return ("<a href='event:%d,%s'>%s</a>"):format(kind, value, caption) end
+    add { kind = Legion, sender = "The legion", title = "Muster", text = "The legion gathers on the seventh day. Bring food for three days." }
+    add { kind = Player, sender = "Wu Chen", title = "Rain", text = "It rains in Jiangling & the river is < 3 feet below the wall." }
+    add { kind = Battle, sender = "The scouts", title = "Ambush",
+        text = "Your caravan was attacked by " .. link(5, "Zhao Ning", "Zhao Ning") .. ". See " .. link(6, "0000a1b2c3d4e5", "the battle")
+            .. " or " .. link(9, "Zhao Ning", "take revenge") .. "." }
+    add { kind = System, sender = "The court", title = "Harvest", text = "The emperor shares the harvest with those who kept the peace.",
+        goods = { ["1"] = 5000, ["2"] = 20 } }
+    add { kind = Player, sender = "Qian Bo", title = "Hello", text = "I have moved my city beside yours. Shall we trade?" }
+    add { kind = System, sender = "The court", title = "Armoury", text = "Old weapons were found in the palace. Some are yours.",
+        goods = { ["1"] = 800, ["6"] = { { 2, 1 }, { 13, 2 } } } }
+    add { kind = System, sender = "The court", title = "Find", text = "In the market you have found &$6x3x1&$. It is in your store." }
+end)
+
+on(154, function()
+    send(2177, rows(u8, player.mails, function(letter)
+        return u64(letter.id), u32(0), u8(letter.kind), u8(0), u8(isDone(letter))
+    end))
+end)
+
+on(145, function(message)
+    local records = {}
+    for _ = 1, message:u8() do
+        local letter = find(message:u64())
+        if letter then
+            records[#records + 1] = u64(letter.id) .. counted(letter.sender) .. u8(letter.read) .. u8(letter.taken)
+                .. u8(letter.kind) .. counted(letter.title) .. counted(letter.text)
+                .. counted(letter.goods and json(letter.goods) or "") .. u32(12) .. u8(1) .. u32(letter.time)
+        end
+    end
+    send(2174)
+    send(2173, counted(table.concat(records)))
+    send(2175)
+end)
+
+on(148, function(message)
+    local letter = find(message:u64())
+    if letter then letter.read = 1 end
+end)
+on(146, function(message)
+    local id = message:u64()
+    local letter, place = find(id)
+    if not letter or isDone(letter) == 0 then return send(2176, u8(2), u64(id)) end
+    table.remove(player.mails, place)
+    send(2176, u8(0), u64(id))
+end)
+on(147, function(message)
+    local kind = message:i8()
+    for place = #player.mails, 1, -1 do
+        local letter = player.mails[place]
+        if (kind == -1 or letter.kind == kind) and isDone(letter) == 1 then table.remove(player.mails, place) end
+    end
+    send(2176, u8(1), u64(0))
+end)
+
+local stocks = { ["1"] = "silver", ["2"] = "gold" }
+on(155, function(message)
+    local id = message:u64()
+    local letter = find(id)
+    if not letter or isDone(letter) == 1 then return send(2189, u64(id), u8(0)) end
+    letter.taken = 1
+    for kind, amount in pairs(letter.goods) do
+        if stocks[kind] then player[stocks[kind]] = player[stocks[kind]] + amount end
+    end
+    for _, item in ipairs(letter.goods["6"] or {}) do
+        for _ = 1, item[2] do giveItem(item[1]) end
+    end
+    sendStocks()
+    send(2189, u64(id), u8(1))
+end)
+
+-- Whoever gets a letter answers it.
+on(144, function(message)
+    local recipient, title = message:text(36), message:text(135)
+    after(5, function()
+        local letter = add { kind = Player, sender = recipient, title = title, text = "Thank you for your letter." }
+        send(2172, u64(letter.id), u8(letter.kind))
+    end)
+end)

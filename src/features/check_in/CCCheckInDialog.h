@@ -1,0 +1,14 @@
+// The way to what is done every day: vitality, ranks, achievements, letters and the rewards of events.
+#pragma once
+#include "ui/Dialog.h"
+
+class CCCheckInDialog : public Dialog {
+public:
+    CCCheckInDialog();
+
+private:
+    void OnClick(int entry) override;
+    void checkNewMailListener(float = 0);
+
+    CCNode *m_mailGlow = nullptr, *m_vitalityGlow = nullptr;
+};

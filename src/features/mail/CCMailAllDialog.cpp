@@ -1,0 +1,27 @@
+#include "features/mail/CCMailAllDialog.h"
+
+#include "features/mail/CCMailInfoPanel.h"
+#include "features/mail/CCMailListPanel.h"
+#include "features/mail/CCMailReplyPanel.h"
+#include "net/messages/mail.h"
+
+using Protocol::MailInfo;
+
+static const DialogTab<CCMailAllDialog> all{32};
+static const DialogTab<CCMailSysDialog> ofTheGame{33};
+static const DialogTab<CCMailPlayerDialog> ofPlayers{34};
+static const DialogTab<CCMailBattleDialog> reports{35};
+
+MailDialog::MailDialog(int kind) : m_infoPanel(add(this, make<CCMailInfoPanel>(), {473, 10})) {
+    auto* replyPanel = add(this, make<CCMailReplyPanel>(m_infoPanel), {473, 10});
+    m_infoPanel->setReplyPanel(replyPanel);
+    m_listPanel = add(this, make<CCMailListPanel>(kind, m_infoPanel, replyPanel), {12, 10});
+}
+
+CCMailAllDialog::CCMailAllDialog(const std::string& recipient) : MailDialog(CCMailListPanel::AllKinds) {
+    m_infoPanel->setMailListPanle(m_listPanel);
+    if (!recipient.empty()) m_listPanel->openMailTo(recipient);
+}
+CCMailSysDialog::CCMailSysDialog() : MailDialog(MailInfo::System) {}
+CCMailPlayerDialog::CCMailPlayerDialog() : MailDialog(MailInfo::Player) {}
+CCMailBattleDialog::CCMailBattleDialog() : MailDialog(MailInfo::Battle) {}

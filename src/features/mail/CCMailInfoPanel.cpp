@@ -1,0 +1,98 @@
+#include "features/mail/CCMailInfoPanel.h"
+
+#include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
+#include "features/mail/CCMailListPanel.h"
+#include "features/mail/CCMailReplyPanel.h"
+#include "features/mail/RewardList.h"
+#include "net/messages/mail.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+CCMailInfoPanel::CCMailInfoPanel() : m_background(addSprite(this, "UI/a/a235.png", {}, BottomLeft)) {
+    const float middle = m_background->getContentSize().width / 2;
+    CCSprite* header = addSprite(this, "UI/a/a230.png", {middle, 365});
+    addLabel(header, game_str("dialog.mail.sendPlayer"), {40, 42}, Yellow);
+    addLabel(header, game_str("dialog.mail.title"), {40, 19});
+    m_senderLabel = addLabel(header, "", {78, 42}, Yellow, AlignLeft);
+    m_titleLabel = addLabel(header, "", {78, 19}, White, AlignLeft);
+    addSprite(this, "UI/a/a231.png", {middle, 170});
+
+    m_menu = add(this, make<MyMenuNotPass>(), {}, 2);
+    m_takeButton = addTextBtn(m_menu, {Take, "c65", "dialog.mail.text10", {middle - 70, 40}, Cream});
+    m_replyButton = addTextBtn(m_menu, {Reply, "c48", "dialog.mail.text2", {middle - 50, 40}, Cream});
+    addTextBtn(m_menu, {Copy, "c65", "dialog.gift.text4", {middle + 70, 40}, Cream});
+    setTouchEnabled(true);
+    clearInfos();
+}
+
+void CCMailInfoPanel::clearInfos() {
+    m_mailId = 0;
+    m_mailContent.clear();
+    m_links.clear();
+    m_senderLabel->setString("");
+    m_titleLabel->setString("");
+    show(m_takeButton, false);
+    show(m_replyButton, false);
+    if (m_content) m_content->removeFromParent();
+    if (m_linkPopup) m_linkPopup->removeFromParent();
+}
+
+void CCMailInfoPanel::updateInfo(uint64_t mailId) {
+    const auto known = G::mailInfoMap.find(mailId);
+    if (known == G::mailInfoMap.end()) return;
+    const MailInfo& mail = *known->second;
+    clearInfos();
+    m_mailId = mailId;
+    m_mailContent = mail.content;
+    m_senderLabel->setString(mail.sender);
+    m_titleLabel->setString(mail.title);
+    for (const std::string& text : mail.links)
+        if (const MailLink link = readMailLink(text); !link.caption.empty()) m_links.push_back(link);
+    show(m_takeButton, !mail.reward.empty() && !mail.get_state);
+    show(m_replyButton, mail.kind == MailInfo::Player && G::buildingLevel(0) >= CCMailReplyPanel::LevelNeeded);
+
+    RewardList* content = make<RewardList>(mail.content, mail.reward);
+    content->setInitInfo(true, {}, {490, 30}, {285, 290});
+    content->InitUi();
+    addChild(content, 1);
+    m_content = content;
+}
+
+void CCMailInfoPanel::OnClick(int tag) {
+    switch (tag) {
+        case Take: return menuGetReward();
+        case Copy: return menuCopyCallback();
+        case Reply:
+            m_replyPanel->open();
+            return m_replyPanel->reply(m_senderLabel->getString(), m_titleLabel->getString());
+        default: return follow(MailLink(m_links[size_t(tag - FirstLink)]));
+    }
+}
+void CCMailInfoPanel::menuCopyCallback() {
+    CCGameSysTools::setInfo("saveClipInfo", m_mailContent);
+    toast(game_str("dialog.gift.text8"), Leaf, {400, 320});
+}
+
+void CCMailInfoPanel::menuGetReward() {
+    request(Packet_C2S_MailReward{m_mailId}, {2189}, &CCMailInfoPanel::rewardTaken, Quietly);
+}
+void CCMailInfoPanel::rewardTaken() {
+    const auto& [mailId, result] = G::s_mailRewardReply;
+    const auto content = G::mailInfoMap.find(mailId);
+    if (result != 1 || content == G::mailInfoMap.end()) return;
+    MailInfo& mail = *content->second;
+    for (const MailReward& reward : mailRewards(mail.reward))
+        if (!reward.name.empty())
+            CCNoticeLayer::sharedNoticeLayer()->showExchangeOrangeMsg(game_str("lucydial.getreward"),
+                                                                      reward.name + "*" + std::to_string(reward.count),
+                                                                      "0xffffff", "0xffff00", {360, 200});
+    mail.get_state = 1;
+    if (const auto entry = G::mailIdTypesMap.find(mailId); entry != G::mailIdTypesMap.end())
+        entry->second->rewardDone = 1;
+    if (mailId == m_mailId) show(m_takeButton, false);
+    if (m_mailListPanel) m_mailListPanel->deleteMails({mailId});
+}

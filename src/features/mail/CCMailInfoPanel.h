@@ -1,0 +1,61 @@
+// The right half of the mail box: a letter with its attachments, and what can be done with it.
+#pragma once
+#include "ui/Widgets.h"
+
+class CCMailListPanel;
+class CCMailReplyPanel;
+class RewardList;
+
+// "event:9,Zhao" attacks Zhao.
+struct MailLink {
+    int kind = 0;
+    std::string argument{}, caption{};  // without a caption it leads nowhere
+};
+MailLink readMailLink(const std::string& text);
+
+class CCMailInfoPanel : public CCLayer, public Widgets {
+public:
+    CCMailInfoPanel();
+
+    void setReplyPanel(CCMailReplyPanel* panel) { m_replyPanel = panel; }
+    // Without it, letters whose attachments have been taken stay.
+    void setMailListPanle(CCMailListPanel* panel) { m_mailListPanel = panel; }
+
+    void updateInfo(uint64_t mailId);
+    void clearInfos();
+
+    void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(CCTouch* touch) override;
+
+private:
+    enum { Take, Copy, Reply, FirstLink };
+
+    void OnClick(int tag) override;
+    void menuCopyCallback();
+    void menuGetReward();
+    void rewardTaken();
+    CCNode* makeLinkPopup();
+    void follow(const MailLink& link);
+
+    void attack(const std::string& name);
+    bool pay(int gold, bool isAsked, const char* paid);
+    void checkSeason(ccColor3B refusalColor);
+    void orderBought();
+    void checkSoldiers();
+    void fight();
+    void fought();
+
+    CCSprite* m_background;
+    CCMenu* m_menu;
+    CCMenuItem *m_takeButton, *m_replyButton;
+    CCLabel *m_senderLabel, *m_titleLabel;
+    Weak<RewardList> m_content;
+    Weak<CCNode> m_linkPopup;
+    CCMailReplyPanel* m_replyPanel = nullptr;
+    CCMailListPanel* m_mailListPanel = nullptr;
+
+    uint64_t m_mailId = 0;
+    std::string m_mailContent;
+    std::vector<MailLink> m_links;
+    std::string m_attackTarget;
+};

@@ -1,0 +1,78 @@
+// What the links in a letter open. Letters come from others: a link with values that nothing has opens nothing.
+#include <algorithm>
+#include <cctype>
+
+#include "app/GlobelValue.h"
+#include "engine/CCAction.h"
+#include "features/city/CFeudatoryInfoDialog.h"
+#include "features/mail/CCMailInfoPanel.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+enum Kind { Lord = 5, Report, GroupReport, Attack = 9 };
+
+static bool isReport(const std::string& id) {
+    return id.size() < 30 && std::ranges::all_of(id, [](unsigned char c) { return std::isalnum(c); });
+}
+
+MailLink readMailLink(const std::string& text) {
+    const std::vector<std::string> fields = CCDataTools::mySplit(text, ',');
+    if (fields.size() < 2) return {};
+    const std::vector<std::string> head = CCDataTools::mySplit(fields[0], ':');
+    if (head.size() < 2) return {};
+    MailLink link{std::atoi(head[1].c_str()), fields[1].substr(fields[1].starts_with(' '))};
+    if (link.argument.empty()) return {};
+    if (link.kind == Lord) link.caption = "[" + link.argument + "]";
+    if (link.kind == Attack) link.caption = "[" + game_str("dialog.mail.text9") + "]";
+    if ((link.kind == Report || link.kind == GroupReport) && isReport(link.argument))
+        link.caption = "[" + game_str("dialog.mail.type.battle") + "]";
+    return link;
+}
+
+void CCMailInfoPanel::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
+
+// A tap on the letter shows its links for three seconds.
+bool CCMailInfoPanel::ccTouchBegan(CCTouch* touch) {
+    const CCPoint at = convertToNodeSpace(touch->getLocation());
+    if (!isShown() || m_links.empty() || !m_background->boundingBox().contains(at)) return false;
+    if (!m_linkPopup) {
+        m_linkPopup = makeLinkPopup();
+    } else if (m_linkPopup->boundingBox().contains(at)) {
+        return false;
+    }
+    m_linkPopup->setPosition(at);
+    m_linkPopup->stopAllActions();
+    m_linkPopup->runAction(Do::sequence({Do::wait(3), Do::remove()}));
+    return false;
+}
+CCNode* CCMailInfoPanel::makeLinkPopup() {
+    constexpr float rowHeight = 35;
+    auto* popup = add(this, make<CCNode>(), {}, 3);
+    CCSprite* background = addSprite(popup, "UI/a/a177.png", {}, BottomLeft);
+    const CCSize size{background->getContentSize().width, rowHeight * float(m_links.size()) + 10};
+    background->setScale(1, size.height / background->getContentSize().height);
+    popup->setContentSize(size);
+    popup->setAnchorPoint(TopMiddle);
+    CCMenu* menu = add(popup, make<MyMenuNotPass>());
+    float y = size.height + 12;
+    for (int i = 0; i < int(m_links.size()); ++i)
+        addLabelBtn(menu, FirstLink + i, m_links[size_t(i)].caption, {size.width / 2, y -= rowHeight}, {255, 255, 99},
+                    25);
+    return popup;
+}
+
+void CCMailInfoPanel::follow(const MailLink& link) {
+    switch (link.kind) {
+        case Lord: addToScene(make<CFeudatoryInfoDialog>(link.argument), 100); break;
+        case Report:
+            GlobelValue::reportId = link.argument;
+            CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+            break;
+        case GroupReport:
+            GlobelValue::reportId = link.argument;
+            openFeature("CCGroupBattleSence");
+            break;
+        case Attack: attack(link.argument); break;
+    }
+}

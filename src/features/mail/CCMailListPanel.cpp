@@ -1,0 +1,177 @@
+#include "features/mail/CCMailListPanel.h"
+
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "engine/CCLabelBMFont.h"
+#include "features/mail/CCMailInfoPanel.h"
+#include "features/mail/CCMailReplyPanel.h"
+#include "net/messages/mail.h"
+#include "ui/CCProgress.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+enum { Delete = 1, DeleteAll, Write, PreviousPage, NextPage, FirstRow = 10, FirstCheckBox = 20 };
+
+static const MailInfo* contentOf(uint64_t mailId) {
+    const auto mail = G::mailInfoMap.find(mailId);
+    return mail == G::mailInfoMap.end() ? nullptr : mail->second;
+}
+
+CCMailListPanel::CCMailListPanel(int kind, CCMailInfoPanel* infoPanel, CCMailReplyPanel* replyPanel)
+    : m_kind(kind), m_infoPanel(infoPanel), m_replyPanel(replyPanel) {
+    CCSprite* background = addSprite(this, "UI/a/a234.png", {}, BottomLeft);
+    m_emptyLabel = addLabel(background, game_str("dialog.mail.text1"), middle(background), White, 20);
+    m_menu = add(this, make<MyMenuNotPass>());
+    for (int i = 0; i < int(m_rows.size()); ++i) addRow(i);
+
+    for (const auto& [tag, icon, y] : {std::tuple(PreviousPage, "d360.png", 310.f), {NextPage, "d361.png", 130.f}}) {
+        CCNode* arrow = addTextBtn(m_menu, {tag, "c56", "", {426, y}});
+        addSpriteFrame(arrow, icon, middle(arrow));
+    }
+    m_pageLabel = add(this, make<CCLabelBMFont>("", "fonts/arial16.fnt"), {426, 220});
+    addTextBtn(m_menu, {Delete, "c48", "dialog.mail.delete", {106, 35}});
+    addTextBtn(m_menu, {DeleteAll, "c48", "dialog.mail.alldelete", {226, 35}});
+    if (G::buildingLevel(0) >= CCMailReplyPanel::LevelNeeded)
+        addTextBtn(m_menu, {Write, "c47", "dialog.mail.new", {348, 35}});
+
+    await({2172}, &CCMailListPanel::loadMailInfos, EachTime);
+    await({2176}, &CCMailListPanel::deleted, EachTime);
+    loadMailInfos();
+}
+
+void CCMailListPanel::addRow(int number) {
+    Row& row = m_rows[size_t(number)];
+    const float y = 365 - 67 * float(number);
+    row.item = addTextBtn(m_menu, {FirstRow + number, {"UI/a/a229.png", "UI/a/a229.png"}, "", {226, y}});
+    row.highlight = addSpriteFrame(row.item, "d604.png", middle(row.item));
+    row.readMark = addSpriteFrame(row.item, "d334.png", {28, middle(row.item).y});
+    row.readLabel = addLabel(row.readMark, "", {middle(row.readMark).x, 35});
+    row.title = addLabel(row.item, "", {55, 48}, Yellow, AlignLeft);
+    row.date = addLabel(row.item, "", {343, 48}, {255, 102, 0}, AlignRight, 14);
+    row.preview = addLabel(row.item, "", {55, 20}, White, AlignLeft);
+    row.checkBox = addTextBtn(m_menu, {FirstCheckBox + number, "c206", "", {28, y}});
+    row.tick = addSpriteFrame(row.checkBox, "d603.png", middle(row.checkBox));
+}
+
+void CCMailListPanel::OnClick(int tag) {
+    switch (tag) {
+        case Delete: return askToDelete();
+        case DeleteAll: return askToDeleteAll();
+        case Write: return m_replyPanel->open();
+        case PreviousPage:
+        case NextPage:
+            m_page += tag == NextPage ? 1 : -1;
+            m_ticked.clear();
+            return loadMailInfos();
+    }
+    if (tag < FirstCheckBox) return openMail(tag - FirstRow);
+    Row& row = m_rows[size_t(tag - FirstCheckBox)];
+    if (!m_ticked.erase(row.mailId)) m_ticked.insert(row.mailId);
+    row.tick->setVisible(m_ticked.contains(row.mailId));
+}
+void CCMailListPanel::openMailTo(const std::string& name) {
+    m_replyPanel->open();
+    m_replyPanel->reply(name, "");
+}
+
+// Those of the page that it shows.
+std::vector<uint64_t> CCMailListPanel::mailsOnPage() {
+    std::vector<uint64_t> mails;
+    for (const MailIdTypes* mail : G::mailIdTypes)
+        if (m_kind == AllKinds || m_kind == mail->kind) mails.push_back(mail->id);
+    const int perPage = int(m_rows.size());
+    m_pageCount = std::max(1, (int(mails.size()) + perPage - 1) / perPage);
+    m_page = std::clamp(m_page, 1, m_pageCount);
+    const auto first = mails.begin() + (m_page - 1) * perPage;
+    return {first, mails.end() - first > perPage ? first + perPage : mails.end()};
+}
+void CCMailListPanel::loadMailInfos() {
+    Packet_C2S_RecvMail wanted;
+    for (uint64_t id : mailsOnPage())
+        if (!contentOf(id)) wanted.ids[wanted.count++] = id;
+    if (wanted.count == 0) return updatePageInfo();
+    request(wanted, {2175}, &CCMailListPanel::updatePageInfo);
+}
+
+void CCMailListPanel::updatePageInfo() {
+    std::vector<uint64_t> mails = mailsOnPage();
+    m_emptyLabel->setVisible(mails.empty());
+    std::erase_if(mails, [](uint64_t id) { return !contentOf(id); });
+    std::erase_if(m_ticked, [&](uint64_t id) { return std::ranges::find(mails, id) == mails.end(); });
+    m_pageLabel->setString(std::to_string(m_page) + "/" + std::to_string(m_pageCount));
+
+    m_openedMail = 0;
+    m_infoPanel->clearInfos();
+    mails.resize(m_rows.size());
+    for (size_t i = 0; i < m_rows.size(); ++i) {
+        m_rows[i].mailId = mails[i];
+        fill(m_rows[i]);
+    }
+    if (!m_replyPanel->isVisible() && mails[size_t(m_autoOpenRow)]) openMail(m_autoOpenRow);
+}
+
+static std::string dateOf(const MailInfo& mail) {
+    return std::to_string(mail.year) + CCDataUitls::getSeasonStr(mail.season) + " " +
+           CCDataUitls::getTimeHourStr(int32_t(mail.sendTime));
+}
+void CCMailListPanel::fill(Row& row) {
+    const MailInfo* mail = contentOf(row.mailId);
+    show(row.item, mail);
+    show(row.checkBox, mail);
+    if (!mail) return;
+    static constexpr const char* kinds[] = {"dialog.mail.type.player", "dialog.mail.type.sys",
+                                            "dialog.mail.type.battle", "dialog.mail.type.sys"};
+    const std::string kind = mail->kind < std::size(kinds) ? game_str(kinds[mail->kind]) : "";
+    row.readMark->setDisplayFrame(makeSprite(mail->readFlag ? "d334.png" : "d333.png")->displayFrame());
+    row.readLabel->setString(game_str(mail->readFlag ? "dialog.mail.readed" : "dialog.mail.notRead"));
+    row.readLabel->setColor(mail->readFlag ? White : Straw);
+    row.title->setString("[" + kind + "] " + CCDataTools::substr(mail->title, 0, 6));
+    row.preview->setString(CCDataTools::substr(mail->content, 0, 16));
+    row.date->setString(dateOf(*mail));
+    row.tick->setVisible(m_ticked.contains(mail->id));
+    row.highlight->setVisible(mail->id == m_openedMail);
+}
+
+void CCMailListPanel::openMail(int number) {
+    const uint64_t id = m_rows[size_t(number)].mailId;
+    MailInfo& mail = *G::mailInfoMap[id];
+    m_openedMail = id;
+    m_replyPanel->close();
+    m_infoPanel->updateInfo(id);
+    if (!mail.readFlag) {
+        send(Packet_C2S_ReadMail{id});
+        mail.readFlag = 1;
+        m_autoOpenRow = number;
+    }
+    for (Row& row : m_rows) fill(row);
+}
+
+void CCMailListPanel::askToDelete() {
+    std::vector<uint64_t> ids(m_ticked.begin(), m_ticked.end());
+    if (ids.empty() && m_openedMail) ids = {m_openedMail};
+    const auto stillHolds = [](uint64_t id) {
+        const MailInfo* mail = contentOf(id);
+        return mail && !mail->reward.empty() && !mail->get_state;
+    };
+    if (std::ranges::any_of(ids, stillHolds)) return toast(game_str("dialog.mail.error4"), Red);
+    ask(game_str("dialog.mail.text5"), [this, ids] { deleteMails(ids); });
+}
+void CCMailListPanel::askToDeleteAll() {
+    ask(game_str("dialog.mail.text6"), [this] {
+        G::delMailType = m_kind;
+        send(Packet_C2S_DelAllMail{int8_t(m_kind)});
+        CCProgress::openProgress();
+    });
+}
+void CCMailListPanel::deleteMails(const std::vector<uint64_t>& ids) {
+    for (uint64_t id : ids) send(Packet_C2S_DelMail{id});
+    if (!ids.empty()) CCProgress::openProgress();
+}
+void CCMailListPanel::deleted() {
+    CCProgress::closeProgress();
+    loadMailInfos();
+}

@@ -9,34 +9,41 @@ function reportName(id)
 end
 
 -- Positions 1 to 9 are three rows; 3, 6 and 9 stand in front. The older files have longer numbers for generals.
-local function army(number, ...)
-    local text = u8(select("#", ...))
-    for _, general in ipairs { ... } do
+local function army(number, generals)
+    local text = u8(#generals)
+    for _, general in ipairs(generals) do
         local pos, id, soldierType, soldiers = unpack(general)
         text = text .. u8(pos) .. number(id) .. u32(30) .. counted("") .. i16(soldierType) .. u16(3) .. u32(soldiers)
             .. u32(soldiers)
     end
     return text
 end
--- The steps of the attacker (1) or of the defender (2). Hits and morale have a number for each position.
-local function numbers(kind, list)
+-- The steps of the attacker (1) or of the defender (2). Hits and morale have a number for each position. Who stands in
+-- a formation of his own acts from there.
+local moved = { {}, {} }
+local function at(side, pos) return u8(moved[side][pos] or pos) end
+local function numbers(side, kind, list)
     local text = u8(#list / 2)
-    for i = 1, #list, 2 do text = text .. u8(list[i]) .. kind(list[i + 1]) end
+    for i = 1, #list, 2 do text = text .. at(side, list[i]) .. kind(list[i + 1]) end
     return text
 end
-local function launch(side, pos, skill, style) return u8(side) .. u8(1) .. u8(pos) .. u32(skill) .. u8(style or 0) end
-local function hit(side, ...) return u8(side) .. u8(2) .. numbers(i32, { ... }) end
-local function buff(side, kind, on, ...)
-    return u8(side) .. u8(3) .. u8(kind) .. u8(on) .. u8(select("#", ...)) .. string.char(...)
+local function launch(side, pos, skill, style)
+    return u8(side) .. u8(1) .. at(side, pos) .. u32(skill) .. u8(style or 0)
 end
-local function morale(side, ...) return u8(side) .. u8(4) .. numbers(i16, { ... }) end
-local function revive(side, pos, count) return u8(side) .. u8(5) .. u8(pos) .. i32(-count) end
+local function hit(side, ...) return u8(side) .. u8(2) .. numbers(side, i32, { ... }) end
+local function buff(side, kind, on, ...)
+    local text = u8(side) .. u8(3) .. u8(kind) .. u8(on) .. u8(select("#", ...))
+    for _, pos in ipairs { ... } do text = text .. at(side, pos) end
+    return text
+end
+local function morale(side, ...) return u8(side) .. u8(4) .. numbers(side, i16, { ... }) end
+local function revive(side, pos, count) return u8(side) .. u8(5) .. at(side, pos) .. i32(-count) end
 local function round(number) return u8(5) .. u8(number) end
 local done = u8(0)
 
 -- The same fight whoever wins it: 1 for the attacker, 2 for the defender.
-local function winners(number) return army(number, { 3, 1, 3, 900 }, { 6, 2, 4, 700 }, { 5, 3, 6, 600 }, { 7, 6, 8, 400 }) end
-local function losers(number) return army(number, { 3, 4, 1, 900 }, { 6, 5, 5, 800 }, { 9, 7, 2, 700 }, { 5, 8, 7, 500 }) end
+local winners = { { 3, 1, 3, 900 }, { 6, 2, 4, 700 }, { 5, 3, 6, 600 }, { 7, 6, 8, 400 } }
+local losers = { { 3, 4, 1, 900 }, { 6, 5, 5, 800 }, { 9, 7, 2, 700 }, { 5, 8, 7, 500 } }
 local function steps(won)
     local lost = 3 - won
     return launch(won, 3, 130, 1) .. morale(won, 3, 30, 6, 30) .. buff(won, 0, 1) .. buff(won, 1, 1, 3, 6) .. done
@@ -54,18 +61,37 @@ local function steps(won)
 end
 
 local fight = u8(1) .. u32(1) .. u32(0) .. u16(0) .. u16(1)
-    .. counted("Zhao") .. u8(30) .. winners(u32) .. counted("Bandits") .. u8(28) .. losers(u32) .. steps(1)
+    .. counted("Zhao") .. u8(30) .. army(u32, winners) .. counted("Bandits") .. u8(28) .. army(u32, losers) .. steps(1)
     .. u8(3) .. u32(1550) .. u32(3100) .. u8(1) .. u8(1) .. u32(800) .. u32(0) .. u8(1)
+
+-- The player's own generals take the places of those in the fight. Where he has fewer, one stands for several.
+local function ownArmy(side, generals)
+    local own, standing = fighting()
+    if #own == 0 then return generals end
+    local army = {}
+    for i, one in ipairs(own) do army[i] = { standing[i], one.id, one.leads or one.kind, i > #generals and 500 or 0 } end
+    for i, general in ipairs(generals) do
+        local one = army[(i - 1) % #army + 1]
+        moved[side][general[1]], one[4] = one[1], one[4] + general[4]
+    end
+    return army
+end
 
 -- Between two players, whose strategies are shown first. The winner gets an item.
 function lordsBattle(attacker, defender, isWon)
-    local function side(name, strategy, generals) return counted(name) .. u16(45) .. u16(strategy) .. u8(1) .. generals end
-    local first, second = winners(u16), losers(u16)
+    local function side(name, strategy, generals)
+        return counted(name) .. u16(45) .. u16(strategy) .. u8(1) .. army(u16, generals)
+    end
+    local first, second = winners, losers
     if not isWon then first, second = second, first end
-    return u8(101) .. u8(12) .. u32(0) .. u32(0) .. u16(0) .. u16(1)
+    if attacker == player.name then first = ownArmy(1, first) end
+    if defender == player.name then second = ownArmy(2, second) end
+    local fight = u8(101) .. u8(12) .. u32(0) .. u32(0) .. u16(0) .. u16(1)
         .. side(attacker, 21, first) .. side(defender, 22, second) .. steps(isWon and 1 or 2) .. u8(99)
         .. u8(isWon and 3 or 4) .. u32(isWon and 1550 or 3100) .. u32(isWon and 3100 or 1550) .. u8(2)
         .. (isWon and u8(6) .. u16(1) .. u32(1) or "") .. u8(255) .. u8(1) .. u8(0)
+    moved = { {}, {} }
+    return fight
 end
 
 page("/BattleReport/", function(request) return reports[request.path:match("([^/]*)%.dat$")] or fight end)

@@ -17,10 +17,13 @@ local function places(formation)
     end
     return taken
 end
+-- Those of the formation in use, and where they stand.
 function fighting()
-    local generals = {}
-    for i, place in ipairs(places(player.formations[player.formation])) do generals[i] = player.generals[place[2]] end
-    return generals
+    local generals, standing = {}, {}
+    for i, place in ipairs(places(player.formations[player.formation])) do
+        standing[i], generals[i] = place[1], player.generals[place[2]]
+    end
+    return generals, standing
 end
 on(224, function()
     send(2247, u32(player.formation), rows(u8, player.formations, function(formation, id)

@@ -4,8 +4,11 @@
 #include <gtest/gtest.h>
 
 #include "app/GlobelValue.h"
+#include "net/BattleRecords.h"
 #include "net/messages/bosom_formations.h"
 #include "net/messages/city.h"
+#include "scenes/battle/CCPersonerBattleLayer.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
@@ -70,6 +73,27 @@ TEST_F(Formations, GeneralsAreDragged) {
     drag(Bottom, Outside);
     EXPECT_EQ(generals(), (Places{{2, newcomer}, {5, 2}}));
     EXPECT_EQ(GlobelValue::rankPowerAtriInfo.totalForce, force * 2 / 3);
+}
+
+TEST_F(Formations, TheArenaFightsWithThem) {
+    open("CCAthleticsDialog");
+    tap("d900.png");
+    drag(First, Middle);
+    stage.tap({769, 449});
+    stage.run(0.3f);
+    tap("d904.png");  // saves it
+    tap("OK");
+    tap("Fight");
+    stage.run(1);
+    auto* field = dynamic_cast<CCPersonerBattleLayer*>(stage.scene()->getChildByTag(CCPersonerBattleLayer::Tag));
+    ASSERT_TRUE(field);
+    for (const auto& [position, id] : generals()) {
+        ASSERT_TRUE(field->troop(true, position).general) << position;
+        EXPECT_EQ(field->troop(true, position).general->generalId, id);
+    }
+    EXPECT_EQ(generals()[5], listed(0));
+    CCPersonerBattleScene::leave();
+    stage.run(0.3f);
 }
 
 TEST_F(Formations, TwoTapsPlaceAndTakeOff) {

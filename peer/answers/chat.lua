@@ -19,7 +19,7 @@ local others = {
     [country] = {
         function() say(country, "Mei Lan", "Long live the country! &10 &20") end,
         function() say(country, "", "Han Duo was given the medal <font color='#ff9933'><a href='event:25,3,1'></a></font>.") end,
-        function() say(country, "", "Han Duo has found <font color='#66ccff'><a href='event:26,2,5'></a></font>, and nobody knows how he did it again.") end,
+        function() say(country, "", "Han Duo has found <font color='#66ccff'><a href='event:26,2,5'></a></font> again. Nobody knows how.") end,
         function() say(country, "", "Lu Heng has tamed <font color='#ff99ff'><a href='event:30,22,250'></a></font>!") end,
     },
     [legion] = {

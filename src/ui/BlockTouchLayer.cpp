@@ -9,4 +9,4 @@ BlockTouchLayer::BlockTouchLayer(ccColor4B color, CCRect blocked)
     setTouchEnabled(true);
 }
 void BlockTouchLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, true); }
-bool BlockTouchLayer::ccTouchBegan(CCTouch* touch) { return m_blocked.contains(touch->getLocation()); }
+bool BlockTouchLayer::ccTouchBegan(CCTouch* touch) { return isShown() && m_blocked.contains(touch->getLocation()); }

@@ -116,7 +116,7 @@ TEST_F(Chat, SendsEmoticonsAsTheirCodes) {
     tap("Send");
     EXPECT_EQ(stage.lastSent<Sent>().content.text.str(), "hi&17");
     stage.run(1);
-    EXPECT_EQ(send("[Smile][Smile][smile]"), "4||&10&10[smile]");
+    EXPECT_EQ(send("[Joy][Joy][joy]"), "4||&10&10[joy]");
 }
 
 TEST_F(Chat, ATappedNameIsSpokenToInPrivate) {
@@ -147,6 +147,19 @@ TEST_F(Chat, OnlyInvitationsAreLinksInWhatPlayersSay) {
     EXPECT_TRUE(joins("[Area]Zhao:Come! "));
 }
 
+TEST_F(Chat, LinesTakeNoTouchesMeantForWhatLiesAboveThem) {
+    for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(4, "Zhao", std::string(60, 'm')));
+    open();
+    stage.tap(CCPoint{72, 36});
+    stage.tap(CCPoint{72, 254});
+    EXPECT_EQ(GlobelValue::chatType, 2);
+    static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback("event:26,2,5");
+    stage.tap(CCPoint{650, 100});
+    EXPECT_EQ(GlobelValue::chatType, 2);
+    stage.tap(CCPoint{400, 254});
+    EXPECT_EQ(GlobelValue::chatType, 5);
+}
+
 TEST_F(Chat, GoesBackToOlderLines) {
     for (int i = 1; i <= 25; ++i) CCDataUitls::addChatMsg(line(4, "", to_str(i)));
     open();
@@ -172,9 +185,9 @@ TEST_F(Chat, LeavesOutChannelsThatAreSwitchedOff) {
     open();
     stage.tap(CCPoint{650, 450});
     stage.frame();
-    tap("Other servers");
+    tap("Far away");
     EXPECT_EQ(GlobelValue::disabledChatTypes, (std::vector<int32_t>{100}));
-    tap("Other servers");
+    tap("Far away");
     EXPECT_TRUE(GlobelValue::disabledChatTypes.empty());
 }
 

@@ -10,6 +10,7 @@
 #include "features/economy/ResStorageItemInfoPanel.h"
 #include "features/general_panels/CCGeneralInfoPanel.h"
 #include "features/items/ItemInfoPanel.h"
+#include "ui/BlockTouchLayer.h"
 #include "ui/CCProgress.h"
 #include "ui/ChatSprite.h"
 #include "ui/MyMenu.h"
@@ -25,13 +26,14 @@ CCChatDialog::CCChatDialog(bool isOnBattlefield)
     addTextBtn(m_menu, {0, "c52", "", {769, 449}}, {this, &CCChatDialog::menuCloseCallback});
 
     float x = 12;
-    for (const ChatChannel* channel : ChatChannel::open(isOnBattlefield)) {
+    const std::vector<const ChatChannel*> channels = ChatChannel::open(isOnBattlefield);
+    for (const ChatChannel* channel : channels) {
         m_lists[channel->id] = add(this, make<ChatScrollPanel>(), {}, 100);
         addTextBtn(
             m_menu,
             {channel->id, {"c200_1.png", "c201_1.png", "c201_1.png"}, channel->key, {x, 430}, channel->color, 22})
             ->setAnchorPoint(BottomLeft);
-        x += 108;
+        x += channels.size() > 5 ? 98 : 108;
     }
     OnClick(ChatChannel::World);
     addCards();
@@ -50,6 +52,7 @@ void CCChatDialog::onExit() {
 }
 
 void CCChatDialog::addCards() {
+    m_cardBack = add(this, make<BlockTouchLayer>(ccColor4B{}, CCRect{470, 55, 260, 365}), {}, 104);
     m_itemCard = add(this, make<ItemInfoPanel>(), {570, 60}, 105);
     m_itemCard->setIsShopUse(true);
     m_stoneCard = add(this, make<ResStorageItemInfoPanel>(), {570, 60}, 105);

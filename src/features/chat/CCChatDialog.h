@@ -77,5 +77,6 @@ private:
     CCGeneralInfoPanel* m_generalCard;
     ResStorageItemInfoPanel* m_stoneCard;
     CCShowHorseLayer* m_horseCard;
+    CCNode* m_cardBack;  // keeps touches from the lines below
     CCMenuItem* m_cardCloseButton;
 };

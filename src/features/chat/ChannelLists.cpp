@@ -25,9 +25,10 @@ void ChannelList::OnClick(int tag) {
     if (tag == ToggleButton) toggle();
 }
 
+static bool hasPower(bool isOnBattlefield) { return !isOnBattlefield && ChatChannel::isPowerOpen(); }
+
 CChatDialog1::CChatDialog1(bool isOnBattlefield, Callback<int> chosen)
-    : ChannelList("UI/a/a237.png", {10, 8}, !isOnBattlefield && ChatChannel::isPowerOpen() ? 1.15f : 1),
-      m_chosen(std::move(chosen)) {
+    : ChannelList("UI/a/a237.png", {10, 8}, hasPower(isOnBattlefield) ? 1.15f : 1), m_chosen(std::move(chosen)) {
     const std::vector<const ChatChannel*> channels = ChatChannel::open(isOnBattlefield);
     float y = 62 + 55 * float(channels.size());
     for (const ChatChannel* channel : channels) addChannel({"c47", 3}, *channel, {12, y -= 55});
@@ -49,8 +50,8 @@ void CChatDialog1::choose(int id) {
 }
 
 CChatDialog2::CChatDialog2(bool isOnBattlefield)
-    : ChannelList("UI/a/a238.png", {646, ChatChannel::isPowerOpen() ? 58.f : 104.f},
-                  ChatChannel::isPowerOpen() ? 1.3f : 1.15f) {
+    : ChannelList("UI/a/a238.png", {646, hasPower(isOnBattlefield) ? 58.f : 104.f},
+                  hasPower(isOnBattlefield) ? 1.3f : 1.15f) {
     std::vector<const ChatChannel*> channels = ChatChannel::open(isOnBattlefield);
     static constexpr ChatChannel others{OtherServers, "chat.crossserver", {0, 255, 0}};
     channels.insert(channels.begin() + 5, &others);

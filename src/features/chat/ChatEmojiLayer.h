@@ -5,7 +5,7 @@
 class ChatEmojiLayer : public CCLayer, Widgets {
 public:
     static constexpr int Count = 20;
-    static std::string markOf(int emoji);  // "[Smile]", from 1 on; "" where it has no name
+    static std::string markOf(int emoji);  // "[Joy]", from 1 on; "" where it has no name
 
     explicit ChatEmojiLayer(Callback<const std::string&> chosen);
 

@@ -65,6 +65,7 @@ void CCChatDialog::menuLinkCallback(const std::string& link) {
 void CCChatDialog::showCard(CCNode* card) {
     for (CCNode* one : std::initializer_list<CCNode*>{m_itemCard, m_generalCard, m_stoneCard, m_horseCard})
         one->setVisible(one == card);
+    m_cardBack->setVisible(card);
     m_cardCloseButton->setVisible(card);
 }
 

@@ -25,6 +25,11 @@ ChatScrollPanel::ChatScrollPanel()
     goBack(0);
 }
 
+// The touches of menus that come later would go before those of the buttons and cards above the lines.
+static CCMenu* menuOf(const CCNode* line) {
+    return line->getChildren().empty() ? nullptr : dynamic_cast<CCMenu*>(line->getChildren().front());
+}
+
 // What the reader can go back to; older lines are dropped.
 static constexpr float most = 3000;
 
@@ -32,6 +37,7 @@ void ChatScrollPanel::addContent(CCNode* line) {
     constexpr float gap = 5;
     m_contentHeight += line->getContentSize().height + gap;
     line->setAnchorPoint(BottomLeft);
+    if (CCMenu* menu = menuOf(line)) menu->setTouchEnabled(false);
     add(m_lines, line, {0, Height - m_contentHeight});
     while (m_lines->getChildren().front()->getPosition().y + m_contentHeight - Height > most)
         m_lines->getChildren().front()->removeFromParent();
@@ -67,16 +73,20 @@ bool ChatScrollPanel::ccTouchBegan(CCTouch* touch) {
         m_thumb->setDisplayFrame(SpriteFrameCache::shared().find("c56_2.png"));
     } else if (CCRect{viewCorner, {Width, Height}}.contains(m_lastTouch)) {
         m_moved = Lines;
+        for (CCNode* line : m_lines->getChildren())
+            if (CCMenu* menu = menuOf(line); menu && menu->ccTouchBegan(touch)) m_pressed = menu;
     }
     return true;
 }
 void ChatScrollPanel::ccTouchMoved(CCTouch* touch) {
     const CCPoint at = convertToNodeSpace(touch->getLocation());
+    if (m_pressed) m_pressed->ccTouchMoved(touch);
     const float up = at.y - std::exchange(m_lastTouch, at).y;
     if (m_moved == Lines) goBack(m_back - up);
     if (m_moved == Thumb) goBack(m_back + up / m_bar->getContentSize().height * farthest());
 }
-void ChatScrollPanel::ccTouchEnded(CCTouch*) {
+void ChatScrollPanel::ccTouchEnded(CCTouch* touch) {
+    if (const Ref<CCMenu> pressed = std::exchange(m_pressed, nullptr)) pressed->ccTouchEnded(touch);
     if (std::exchange(m_moved, Nothing) == Thumb)
         m_thumb->setDisplayFrame(SpriteFrameCache::shared().find("c56_1.png"));
 }

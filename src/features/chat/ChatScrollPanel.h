@@ -7,6 +7,7 @@ public:
     static constexpr float Width = 685, Height = 345;
 
     ChatScrollPanel();
+    // Links and names are in a menu of the line.
     void addContent(CCNode* line);
 
     void registerWithTouchDispatcher() override;
@@ -20,6 +21,7 @@ private:
     void goBack(float distance);
 
     CCNode* m_lines;
+    Ref<CCMenu> m_pressed;
     CCSprite *m_bar, *m_thumb;
     float m_contentHeight = 0, m_back = 0;
     CCPoint m_lastTouch;

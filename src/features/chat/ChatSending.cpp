@@ -74,7 +74,7 @@ const char* CCChatDialog::refusal(int channel) const {
     }
 }
 
-// "[Smile]" is sent as "&10".
+// "[Joy]" is sent as "&10".
 static std::string checkChatMsg(std::string text) {
     for (int emoji = 1; emoji <= ChatEmojiLayer::Count; ++emoji)
         if (const std::string mark = ChatEmojiLayer::markOf(emoji); !mark.empty())

@@ -16,7 +16,7 @@ function sendCharacter()
         u8(0), u8(player.vip), u32(0), u16(0), u32(0),
         u32(60), u32(storageUsed()),  -- places in the store
         u8(2), u8(0), u8(0), u8(player.harvests), u8(0), u8(0), u32(0), u32(0), u8(0), u8(player.mostGenerals), u32(0),
-        chars(200), chars(6), chars(20),
+        chars(200), chars(6), wornUtensils(),
         u32(player.feats), u32(1), u8(0), u32(40), u32(0), u32(0),
         rows(u16, player.campaigns, u16))
     send(2122, text(36, player.name), u32(0), u8(player.vip), u32(0))

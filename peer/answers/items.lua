@@ -2,7 +2,7 @@
 -- something out or uses it up.
 local firstId = 5000
 
-local function find(uniqueId)
+function findItem(uniqueId)
     for place, item in ipairs(player.items) do
         if item.uniqueId == uniqueId then return item, place end
     end
@@ -10,13 +10,13 @@ end
 function storageUsed()
     local used = 0
     for _, item in ipairs(player.items) do
-        if item.general == 0 and item.ready <= now() then used = used + 1 end
+        if item.general == 0 and not item.place and item.ready <= now() then used = used + 1 end
     end
     return used
 end
 
 -- Strengthened to `level`, `main` and `sub` are what it can do.
-local function newItem(itemId, more)
+function newItem(itemId, more)
     player.lastItem = (player.lastItem or firstId) + 1
     local item = { uniqueId = player.lastItem, itemId = itemId, general = 0, ready = 0, bind = 0, level = 1, main = 10, sub = 4,
         extra = { 0, 0, 0 }, lock = 0, etched = { 0, 0, 0 } }
@@ -30,9 +30,13 @@ function giveItem(itemId, more)
         f64(item.extra[3]), u32(0), u32(math.max(0, item.ready - now())), u32(item.etched[1]), u32(item.etched[2]), u32(item.etched[3]))
     return item
 end
-function takeItem(uniqueId)
-    local item, place = find(uniqueId)
+-- Without telling the player, who knows it from another answer.
+function dropItem(uniqueId)
+    local item, place = findItem(uniqueId)
     if item then table.remove(player.items, place) end
+end
+function takeItem(uniqueId)
+    dropItem(uniqueId)
     send(2226, u32(uniqueId))
 end
 
@@ -41,15 +45,15 @@ start(function()
     newItem(2, { general = 1, level = 12, main = 82, sub = 53, extra = { 12, 0, 5 }, etched = { 2, 0, 0 } })
     newItem(5, { general = 1, level = 8, main = 66, sub = 31 })
     newItem(3, { level = 30, main = 384, sub = 360, extra = { 30, 25, 18 }, etched = { 3, 12, 24 }, lock = -1, bind = 2 })
-    newItem(24, { level = 5, main = 320, sub = 174, extra = { 40, 0, 0 } })
-    newItem(8, { level = 3, main = 75, sub = 31 })
+    newItem(24, { level = 5, main = 356, sub = 174, extra = { 40, 0, 0 } })
+    newItem(8, { level = 3, main = 83, sub = 31 })
     newItem(13, { main = 70, sub = 70 })
     newItem(12, { main = 66, sub = 22, lock = 5400, bind = 1 })
     newItem(23, { main = 30, sub = 10 })
     newItem(1, { main = 12, sub = 4 })
     newItem(4, { main = 10, sub = 3 })
     newItem(11, { main = 40, sub = 13, ready = now() + 7200 })
-    for _, itemId in ipairs { 25, 26, 27 } do newItem(itemId, { main = 25, sub = 0 }) end
+    for _, itemId in ipairs { 25, 25, 25, 26, 27 } do newItem(itemId, { main = 25, sub = 0 }) end
     for _, itemId in ipairs { 14, 15, 16, 17, 18, 19, 20, 28, 22, 29 } do newItem(itemId) end
 end)
 
@@ -67,7 +71,7 @@ on(170, function()
     send(2220)
 end)
 on(173, function(message)
-    local item = find(message:u32())
+    local item = findItem(message:u32())
     if not item then return end
     send(2224, u32(item.uniqueId), u16(item.level), f64(item.main), u32(item.sub), f64(item.extra[1]), f64(item.extra[2]),
         f64(item.extra[3]), i32(item.lock), u32(item.etched[1]), u32(item.etched[2]), u32(item.etched[3]), u8(item.bind))
@@ -75,12 +79,13 @@ end)
 
 -- Without the tables the server here knows a piece's place by this list.
 local types = { 1, 1, 1, 2, 2, 2, 3, 3, 4, 4, 5, 6, 7, [23] = 1, [24] = 1 }
+function typeOf(item) return types[item.itemId] end
 local nobody = 2 ^ 32 - 1
 on(171, function(message)
-    local general, item = message:u32(), find(message:u32())
+    local general, item = message:u32(), findItem(message:u32())
     local replaced = nobody
     for _, other in ipairs(player.items) do
-        if item and other.general == general and types[other.itemId] == types[item.itemId] then
+        if item and other.general == general and typeOf(other) == typeOf(item) then
             other.general, replaced = 0, other.uniqueId
         end
     end
@@ -107,7 +112,7 @@ end)
 
 -- A locked piece takes two hours to unlock; asked again meanwhile, it is locked as before.
 on(180, function(message)
-    local item, bind = find(message:u32()), message:u8()
+    local item, bind = findItem(message:u32()), message:u8()
     if not item then return end
     item.lock = item.lock == -1 and 7200 or -1
     item.bind = bind

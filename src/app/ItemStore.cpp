@@ -19,6 +19,10 @@ Details* findDetails(uint32_t uniqueId) {
     const auto found = G::itemEquipmentInfoMap.find(uniqueId);
     return found == G::itemEquipmentInfoMap.end() ? nullptr : found->second;
 }
+bool isLocked(Details& details) {
+    if (details.lockSeconds > 0 && details.lockSeconds + details.arrived.at <= Arrived::now()) details.lockSeconds = 0;
+    return details.lockSeconds != 0;
+}
 
 void add(const ItemData& item) {
     if (ItemData* known = find(item.uniqueId))

@@ -11,6 +11,8 @@ using Details = Protocol::Packet_S2C_LoadSingleEquipmentInfo;
 ItemData* find(uint32_t uniqueId);
 Details* findDetails(uint32_t uniqueId);
 
+bool isLocked(Details& details);  // also as long as it is being unlocked
+
 void add(const ItemData& item);
 void add(const ItemData& item, const Details& details);
 void keepDetails(const Details& details);

@@ -49,7 +49,7 @@ public:
     // What something costs.
     CCOKDialog* costNotice(int gold);
     CCOKDialog* costNoticeExt(const std::string& key, int gold);
-    // The currency is 1 for gold, 2 for challenge points, 3 for shop points.
+    // The currency is 1 for gold, 2 for silver, 3 for shop points.
     CCOKDialog* costNotice1(const std::string& key, int amount, int currency);
     // Empty keys stand for gold and for the usual question.
     CCOKDialog* buyNotice(const std::string& key, int cost, const std::string& currencyKey = "",

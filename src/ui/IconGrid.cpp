@@ -39,7 +39,7 @@ CCMenuItem* IconGrid::addCell(CCSprite* normal, CCSprite* selected, uint32_t id)
     m_cells.push_back({button, id});
     return button;
 }
-void IconGrid::addName(CCMenuItem* cell, const CCXMLData& entry) {
+void IconGrid::addName(CCNode* cell, const CCXMLData& entry) {
     const CCSize size = cell->getContentSize();
     auto* name = add(cell, make<CCLabel>(entry.text("name"), 15.f), {size.width / 2, -13}, 2);
     name->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(entry.number("qualityType"))));

@@ -25,7 +25,7 @@ public:
 
     // The id is the item's or the general's, 0 for anything else.
     CCMenuItem* addCell(CCSprite* normal, CCSprite* selected, uint32_t id = 0);
-    static void addName(CCMenuItem* cell, const CCXMLData& entry);  // below it, in the colour of its quality
+    static void addName(CCNode* cell, const CCXMLData& entry);  // below it, in the colour of its quality
     // As if the player had tapped it; the last one where there are fewer. Answers false in an empty grid.
     bool choose(int index);
 

@@ -266,7 +266,7 @@ TEST_F(Lookups, Equipment) {
     });
     EXPECT_EQ(getIntensifyIncreace(3, 2), 2.5f);
     EXPECT_EQ(getIntensifyIncreace(7, 1), 12);
-    EXPECT_EQ(getIntensifyIncreace(2, 1), 0);
+    EXPECT_EQ(getIntensifyIncreace(8, 1), 0);
     EXPECT_EQ(getIntensifyCostCoefficient(5), 1.5f);
     EXPECT_EQ(getIntensifyCostCoefficient(9), 0);
 }

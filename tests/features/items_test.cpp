@@ -37,7 +37,7 @@ struct ItemCards : PlayerTest {
 
 TEST_F(ItemCards, EachKindSaysWhatItIs) {
     showOwn(24);
-    expect({"Heaven's blade", "5 lv", "from 80 lv", "Attack", "+320", "174", "+40", "0", "d787.png"});
+    expect({"Heaven's blade", "5 lv", "from 80 lv", "Attack", "+356", "174", "+40", "0", "d787.png"});
     showOwn(25);
     expect({"War drum", "Morale", "+25", "Player only"});
     hides({"d787.png", "eq8"});
@@ -58,16 +58,16 @@ TEST_F(ItemCards, DetailsArriveAfterTheCard) {
     panel->showItem(own(24), {100, 50});
     stage.server("on(173, function() end)");
     expect({"Heaven's blade"});
-    hides({"+320"});
+    hides({"+356"});
     stage.run(0.3f);
-    hides({"+320"});
+    hides({"+356"});
     panel->close();
     stage.server("send(2224, u32(" + std::to_string(own(24)) +
-                 "), u16(5), f64(320), u32(1), f64(0), f64(0), f64(0), i32(0), u32(0), u32(0), u32(0), u8(0))");
+                 "), u16(5), f64(356), u32(1), f64(0), f64(0), f64(0), i32(0), u32(0), u32(0), u32(0), u8(0))");
     stage.run(0.3f);
     EXPECT_FALSE(panel->isVisible());  // the finger has left the item meanwhile
     panel->setVisible(true);
-    expect({"+320"});
+    expect({"+356"});
 }
 
 TEST_F(ItemCards, TheSceneHasOneThatFloats) {

@@ -1,6 +1,7 @@
 #include "config/lookups/equipment.h"
 
 #include "config/CCDataTools.h"
+#include "config/lookups/types.h"
 
 namespace CCDataTools {
 
@@ -46,6 +47,12 @@ float getIntensifyIncreace(int quality, int itemType) {
     return quality > lastWithFractions ? float(row.number("increase")) : float(row.decimal("increase"));
 }
 float getIntensifyCostCoefficient(int itemType) { return float(getType("Item", itemType).decimal("costCoefficient")); }
+float getStrengtheningCost(const CCXMLData& item, int level) {
+    const int quality = item.number("qualityType"), type = item.number("type");
+    const float steps = float(level);
+    return getIntensifyIncreace(quality, type) * getIntensifyCostCoefficient(type) * steps *
+           (steps * steps / 600 + 0.22f) * float(getQualityTypeInfo(quality).decimal("coef"));
+}
 CCXMLData getRebuildEqInfo(int type) { return getType("Recast", type); }
 
 }  // namespace CCDataTools

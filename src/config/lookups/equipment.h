@@ -15,5 +15,7 @@ std::string getEtchName(int rewardType, int id);
 
 float getIntensifyIncreace(int quality, int itemType);  // what a step of strengthening adds
 float getIntensifyCostCoefficient(int itemType);
+// What strengthening a piece by a step costs, before discounts. Casting goes by whole numbers of it.
+float getStrengtheningCost(const CCXMLData& item, int level);
 CCXMLData getRebuildEqInfo(int type);  // a way of recasting
 }  // namespace CCDataTools

@@ -100,7 +100,8 @@ void rebuild_equipment_rebuild_ret(const Packet_S2C_RebuildResult& message) {
     if (message.result != 0) return;
     info.results = message.results;
     info.freeUsed = message.freeUsed;
-    if (info.materialId > 0 && ItemStore::find(uint32_t(info.materialId))) ItemStore::remove(uint32_t(info.materialId));
+    if (const uint32_t used = uint32_t(std::exchange(info.materialId, 0)); ItemStore::find(used))
+        ItemStore::remove(used);
 }
 // The player takes the results: the piece and whoever wears it change by them.
 void rebuild_equipment_update_ret(const Packet_S2C_UpdateRebuild& message) {

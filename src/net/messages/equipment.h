@@ -1,5 +1,7 @@
 // What the player does with single pieces of equipment.
 #pragma once
+#include <algorithm>
+
 #include "net/Message.h"
 
 namespace Protocol {
@@ -63,8 +65,10 @@ struct Packet_S2C_LoadRebuildInfo {
     uint64_t equipId{};
     uint8_t kind{};  // in the table of types, 4 takes a piece as material
     uint64_t materialId{};
-    std::array<double, 3> results{};
+    std::array<double, 3> results{NoResult, NoResult, NoResult};
     uint32_t discount{}, freeUsed{};
+
+    bool hasResults() const { return std::ranges::find(results, NoResult) == results.end(); }
 };
 static_assert(wireSize<Packet_S2C_LoadRebuildInfo> == 49);
 struct Packet_S2C_RebuildResult {

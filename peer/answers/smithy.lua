@@ -1,0 +1,203 @@
+-- The smithy: equipment is strengthened, recast, raised by stones and cast into better pieces, and utensils are combined.
+start(function()
+    player.jades = { 60, 230 } -- purple, orange
+    player.stones = { [1] = 45, [2] = 3, [8] = 7, [9] = 20, [15] = 19 }
+    player.recast = { equip = 0, kind = 0, material = 0, free = 0, rolls = 0 }
+    player.worn = { 0, 0, 0, 0, 0 } -- two utensils to combine, then three in use
+end)
+
+on(215, function() send(2232, rows(u32, player.jades, u32)) end)
+
+-- What the tables say of a piece, by its number: its quality, and what a level adds to its second effect.
+local qualities = { 1, 3, 5, 1, 3, 5, 1, 4, 2, 5, 3, 4, 4, [23] = 2, [24] = 6 }
+local seconds = { 1, 3, 10, 1, 2, 9, 1, 3, 1, 4, 2, 3, 4, [23] = 1, [24] = 16 }
+-- And of a quality: what a level adds to the first effect, and the price.
+local growth, prices = { 1, 1.5, 2.5, 4, 6.5, 9 }, { 1, 1.2, 1.5, 2, 3, 5 }
+local function cost(item, level)
+    local quality = qualities[item.itemId]
+    return math.floor(growth[quality] * (1 + typeOf(item) / 10) * level * (level * level / 600 + 0.22) * prices[quality])
+end
+local function setLevel(item, level)
+    local steps = level - item.level
+    item.level = level
+    item.main = item.main + steps * math.floor(growth[qualities[item.itemId]])
+    item.sub = typeOf(item) == 7 and item.main or item.sub + steps * seconds[item.itemId]
+end
+
+-- The step to a full ten fails the first time.
+local function strengthen(item)
+    local level = item.level
+    local price = cost(item, level) * (level >= 200 and 2 or 1)
+    if player.silver < price or level >= 200 and player.jades[2] <= level then return false end
+    player.silver = player.silver - price
+    if level >= 200 then player.jades[2] = player.jades[2] - level - 1 end
+    item.tried = level % 10 == 9 and not item.tried
+    if not item.tried then setLevel(item, level + 1) end
+    return not item.tried
+end
+on(169, function(message)
+    local item, action = findItem(message:u32()), message:u8()
+    if not item then return end
+    local done, brought = item.level > 1, 0
+    if action == 1 then
+        done = strengthen(item)
+    elseif done then
+        local level = action == 2 and item.level - 1 or 1
+        for i = level, item.level - 1 do
+            brought = brought + (qualities[item.itemId] <= 5 and cost(item, i) or math.floor(cost(item, i + 1) * 0.8))
+        end
+        setLevel(item, level)
+        player.silver = player.silver + brought
+    end
+    send(2217, u8(done and 0 or 1), u32(item.uniqueId), u8(action), u32(0), u32(item.level), u32(brought))
+    sendStocks()
+end)
+
+-- Recasting. The results wait until they are taken.
+on(549, function()
+    local recast = player.recast
+    local results = recast.results or { -100, -100, -100 }
+    send(2677, u64(recast.equip), u8(recast.kind), u64(recast.material), f64(results[1]), f64(results[2]), f64(results[3]), u32(0),
+        u32(recast.free))
+end)
+on(553, function(message)
+    local uniqueId, slot = message:u64(), message:u8()
+    player.recast[slot == 1 and "equip" or "material"] = uniqueId
+    send(2681, u8(findItem(uniqueId) and 0 or 1))
+end)
+on(554, function(message)
+    player.recast[message:u8() == 1 and "equip" or "material"] = 0
+    send(2682, u8(0))
+end)
+on(555, function(message)
+    player.recast.kind = message:u8()
+    if player.recast.kind ~= 4 then player.recast.material = 0 end
+    send(2683, u8(0))
+end)
+local rolls = { { -2, 1, 4 }, { 2, 1, 5 }, { -1, 3, -4 } }
+local fees = { [0] = { "silver", 5000 }, { "gold", 4 }, { "gold", 20 }, { "gold", 100 } }
+on(550, function(message)
+    local recast = player.recast
+    local item, _, material, locked1, locked2 = findItem(message:u64()), message:u8(), message:u64(), message:u32(), message:u32()
+    local fee = fees[recast.kind] or { "gold", 0 }
+    local price = fee[2] * (1 + (locked1 > 0 and 1 or 0) + (locked2 > 0 and 1 or 0))
+    if not item or player[fee[1]] < price or recast.kind == 4 and not findItem(material) then
+        return send(2678, u8(1), f64(0), f64(0), f64(0), u32(0), u32(0), u32(recast.free))
+    end
+    player[fee[1]] = player[fee[1]] - price
+    dropItem(material)
+    recast.material, recast.rolls = 0, recast.rolls + 1
+    if recast.kind == 3 then recast.free = recast.free + 1 end
+    recast.results = {}
+    for i, change in ipairs(rolls[(recast.rolls - 1) % #rolls + 1]) do
+        recast.results[i] = (locked1 == i + 7 or locked2 == i + 7) and 0 or math.max(change, -item.extra[i])
+    end
+    send(2678, u8(0), f64(recast.results[1]), f64(recast.results[2]), f64(recast.results[3]), u32(0), u32(0), u32(recast.free))
+    sendStocks()
+end)
+on(551, function()
+    player.recast.results = nil
+    send(2679, u8(0))
+end)
+on(552, function()
+    local item, results = findItem(player.recast.equip), player.recast.results
+    for i = 1, item and results and 3 or 0 do item.extra[i] = item.extra[i] + results[i] end
+    player.recast.results = nil
+    send(2680, u8(item and results and 0 or 1))
+end)
+
+-- Stones: seven kinds for each of the three attributes. Twenty make one of the next kind.
+local function sendStones()
+    local stones = {}
+    for id = 1, 21 do
+        if (player.stones[id] or 0) > 0 then stones[#stones + 1] = { id, player.stones[id] } end
+    end
+    send(2157, rows(u16, stones, function(stone) return u32(stone[1]), u32(stone[2]) end))
+end
+on(217, sendStones)
+on(556, function(message)
+    local stone, item = message:u32(), findItem(player.recast.equip)
+    if not item or (player.stones[stone] or 0) == 0 then return end
+    local attribute = math.floor((stone - 1) / 7) + 1
+    player.stones[stone], item.extra[attribute] = player.stones[stone] - 1, item.extra[attribute] + 1
+    send(2684, u32(item.uniqueId), u32(stone))
+end)
+on(223, function(message)
+    local stone, count = message:u32(), message:u32()
+    if (player.stones[stone] or 0) >= 20 * count then
+        player.stones[stone], player.stones[stone + 1] = player.stones[stone] - 20 * count, (player.stones[stone + 1] or 0) + count
+    end
+    sendStones()
+end)
+
+-- Casting keeps as much of the strengthening as the new piece would have cost.
+local casts = { { 2, 1, 20 }, { 3, 2, 40 }, [4] = { 5, 1, 20 } } -- the new piece, the jade and its number
+on(876, function(message)
+    local item, materials = findItem(message:u32()), { message:u32(), message:u32() }
+    local cast = item and casts[item.itemId]
+    if not cast or not findItem(materials[1]) or not findItem(materials[2]) or player.jades[cast[2]] < cast[3] then return end
+    player.jades[cast[2]] = player.jades[cast[2]] - cast[3]
+    local used, spent, level, last = item.uniqueId, 0, 0, item.level - 1
+    for i = 1, last do spent = spent + cost(item, i) end
+    player.lastItem = player.lastItem + 1
+    item.uniqueId, item.itemId = player.lastItem, cast[1]
+    repeat
+        level = level + 1
+        spent = spent - cost(item, level)
+    until spent < 0 or level >= last
+    item.level = level
+    for _, material in ipairs(materials) do dropItem(material) end
+    send(3092, u32(used), u32(materials[1]), u32(materials[2]), u32(item.uniqueId), u32(item.itemId), u16(level))
+    send(2232, rows(u32, player.jades, u32))
+end)
+
+-- Utensils. Two of a kind become the next better one; there is none above the banner.
+function wornUtensils()
+    local worn = {}
+    for i, uniqueId in ipairs(player.worn) do worn[i] = u32(uniqueId) end
+    return table.concat(worn)
+end
+local function put(place, uniqueId)
+    local former, item = findItem(player.worn[place]), findItem(uniqueId)
+    if former then former.place = nil end
+    if item then item.place = place end
+    player.worn[place] = item and uniqueId or 0
+    return u8((item or uniqueId == 0) and 0 or 1)
+end
+local function readPut(message, first)
+    local slot, _, uniqueId = message:u8(), message:u8(), message:u32()
+    return put(first + slot, uniqueId)
+end
+on(174, function(message) send(2182, readPut(message, 1)) end)
+on(175, function(message) send(2183, put(1 + message:u8(), 0)) end)
+on(177, function(message) send(2185, readPut(message, 3)) end)
+on(178, function(message) send(2186, put(3 + message:u8(), 0)) end)
+
+local function combine(one, other)
+    if not one or not other or one.itemId ~= other.itemId or one.itemId < 25 or one.itemId > 26 then return end
+    dropItem(one.uniqueId)
+    dropItem(other.uniqueId)
+    return newItem(one.itemId + 1, { main = 35, sub = 0 })
+end
+on(176, function(message)
+    local made = combine(findItem(message:u32()), findItem(message:u32()))
+    if made then player.worn = { 0, 0, unpack(player.worn, 3) } end
+    if made then put(1, made.uniqueId) end
+    send(2184, u8(made and 0 or 1), u32(made and made.uniqueId or 0))
+end)
+on(181, function()
+    local used, made, waiting = {}, {}, {}
+    for _, item in ipairs { unpack(player.items) } do
+        local other = waiting[item.itemId]
+        if not item.place and item.itemId >= 25 and item.itemId <= 26 then
+            waiting[item.itemId] = not other and item or nil
+            if other then
+                local new = combine(other, item)
+                used[#used + 1], used[#used + 2] = other.uniqueId, item.uniqueId
+                made[#made + 1] = new.uniqueId .. "," .. new.itemId
+            end
+        end
+    end
+    send(2190, u8(0), counted(table.concat(used, ",") .. ";"))
+    send(2190, u8(255), counted(table.concat(made, ",")))
+end)

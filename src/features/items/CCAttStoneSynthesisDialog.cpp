@@ -1,0 +1,68 @@
+#include "features/items/CCAttStoneSynthesisDialog.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/skills.h"
+#include "features/items/CCStoneSynthesis.h"
+#include "net/messages/smithy.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+static const Opens<CCAttStoneSynthesisDialog> opens;
+static constexpr ccColor3B Copper{250, 157, 47};
+
+CCAttStoneSynthesisDialog::CCAttStoneSynthesisDialog() {
+    addPanel("UI/a/a681.png", {10, 20});
+    const CCSize size = m_panel->getContentSize();
+    addLabel(m_panel, game_str("dialog.attStone.text1"), {size.width / 2, size.height - 13}, Cream);
+    for (size_t i = 0; i < 3; ++i) {
+        const float y = 228 - 87 * float(i);
+        auto* select = addTextBtn(
+            m_menu, {Select + int(i), {"UI/a/a682.png", "UI/a/a682.png"}, "", {120, y}, Copper, 16, {-15, 0}});
+        addSpriteFrame(select, "d359.png", {select->getContentSize().width - 30, middle(select).y});
+        addTextBtn(m_menu, {Synthesis + int(i), {"c47", 3}, "dialog.attStone.text3", {415, y}, Sand});
+        m_rows[i] = {select, addLabel(m_panel, "", {220, y}, Copper, AlignLeft, 18)};
+    }
+    initShowInfo();
+}
+
+int CCAttStoneSynthesisDialog::getAttStoneNumById(int stoneId) {
+    for (const auto& stone : GlobelValue::s_attStone.stones)
+        if (stone.stoneId == uint32_t(stoneId)) return int(stone.count);
+    return 0;
+}
+void CCAttStoneSynthesisDialog::initShowInfo() {
+    for (size_t i = 0; i < 3; ++i) setStone(i, 1 + 7 * int(i));
+}
+void CCAttStoneSynthesisDialog::setStone(size_t row, int stoneId) {
+    const CCXMLData stone = CCDataTools::getAttStoneInfoById(stoneId);
+    m_rows[row].stoneId = stoneId;
+    if (!stone) return;
+    getTextBtnLabel(m_rows[row].select)->setString(stone.text("name"));
+    m_rows[row].count->setString(game_str("dialog.attStone.text2") + to_str(getAttStoneNumById(stoneId)));
+}
+
+void CCAttStoneSynthesisDialog::OnClick(int tag) {
+    if (m_list) std::exchange(m_list, nullptr)->removeFromParent();
+    if (tag >= Stone) return setStone(m_listed, tag - Stone);
+    if (tag >= Synthesis) return synthesize(m_rows[size_t(tag - Synthesis)].stoneId);
+    openList(size_t(tag - Select));
+}
+void CCAttStoneSynthesisDialog::openList(size_t row) {
+    m_listed = row;
+    m_list = addSprite(m_panel, "UI/a/a683.png", {300, middle(m_panel).y}, Middle, 60);
+    auto* menu = add(m_list, make<MyMenuNotPass>());
+    float y = 270;
+    for (const CCXMLData& stone : CCDataTools::getAttStoneInfoByType(int(row) + 8)) {
+        if (y < 150) break;  // no room for a fifth
+        auto* button = addTextBtn(menu, {Stone + stone.number("ident"), "c203", "", {80, y}, Sand});
+        getTextBtnLabel(button)->setString(stone.text("name"));
+        y -= 40;
+    }
+}
+void CCAttStoneSynthesisDialog::synthesize(int stoneId) {
+    const CCXMLData stone = CCDataTools::getAttStoneInfoById(stoneId);
+    if (!stone) return;
+    const int needed = stone.number("compNum");
+    if (getAttStoneNumById(stoneId) < needed) return toast(game_str("dialog.attStone.text9", needed), Red);
+    addToScene(make<CCStoneSynthesis>(stoneId, Callback<>(this, &CCAttStoneSynthesisDialog::initShowInfo)), 100);
+}

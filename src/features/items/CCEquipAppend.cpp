@@ -1,0 +1,118 @@
+#include "features/items/CCEquipAppend.h"
+
+#include <algorithm>
+
+#include "app/ItemStore.h"
+#include "config/lookups/fightForce.h"
+#include "config/lookups/skills.h"
+#include "features/items/CCAttStoneSynthesisDialog.h"
+#include "features/items/IntensifyItemScroll.h"
+#include "ui/CCNoticeLayer.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+CCEquipAppend::CCEquipAppend(IntensifyItemScroll* items, ItemInfoPanel* card) : SmithyPage(items, card) {
+    const float x = m_size.width / 2;
+    addSlot(make<ItemSlot>("d745.png", 64.f), {x - 60, 315});
+    addTextBtn(m_menu, {Synthesis, {"c47", 3}, "dialog.attStone.text3", {x + 50, 315}, Sand});
+    static constexpr const char* keys[] = {"dialog.intensify.bjshi", "dialog.intensify.fjshi",
+                                           "dialog.intensify.jsshi"};
+    for (int i = 0; i < 3; ++i)
+        m_attributes[size_t(i)] = addTextBtn(m_menu, {FirstAttribute + i,
+                                                      {"c77_1_1.png", "c77_1_2.png", "c77_1_2.png"},
+                                                      keys[i],
+                                                      {x, 220 - 50 * float(i)},
+                                                      Cream,
+                                                      16,
+                                                      {12, 0}});
+    m_rebuildButton = addTextBtn(m_menu, {Rebuild, "c47", "dialog.intensify.text14", {x, 50}, Cream});
+    m_updateButton = addTextBtn(m_menu, {Update, "c47", "dialog.intensify.text16", {x, 50}, Cream});
+    OnClick(FirstAttribute);
+}
+
+bool CCEquipAppend::isChanged() const {
+    return std::ranges::any_of(m_info.results,
+                               [](double change) { return change != Packet_S2C_LoadRebuildInfo::NoResult; });
+}
+bool CCEquipAppend::isClosed() const {
+    if (isChanged()) toast(game_str("dialog.intensify.appendError2"), Yellow, ToastPlace);
+    return isChanged();
+}
+CCXMLData CCEquipAppend::stoneFor(size_t attribute) const {
+    const ItemStore::Details* details = ItemStore::findDetails(m_slots[0]->held());
+    const int value = details ? int(details->attrValues[attribute]) : 0;
+    return details ? CCDataTools::getAttStoneInfoByTypeAndNum(int(attribute) + 8, value) : CCXMLData();
+}
+
+void CCEquipAppend::updateInfo() {
+    SmithyPage::updateInfo();
+    for (size_t i = 0; i < 3; ++i)
+        if (const CCXMLData stone = stoneFor(i))
+            getTextBtnLabel(m_attributes[i])
+                ->setString(stone.text("name") + "  " +
+                            to_str(CCAttStoneSynthesisDialog::getAttStoneNumById(stone.number("ident"))));
+    show(m_rebuildButton, !isChanged());
+    show(m_updateButton, isChanged());
+}
+void CCEquipAppend::showPiece(uint32_t uniqueId) {
+    m_card->updateInfosExt({this, &CCEquipAppend::updateCallback}, uniqueId, true, false);
+}
+
+void CCEquipAppend::OnClick(int tag) {
+    if (tag >= FirstAttribute && tag < FirstAttribute + 3) {
+        constexpr int tickTag = 1004;
+        m_attributes[m_attribute]->removeChildByTag(tickTag);
+        m_attribute = size_t(tag - FirstAttribute);
+        for (CCMenuItem* button : m_attributes) button->setEnabled(button->getTag() != tag);
+        CCNode* chosen = m_attributes[m_attribute];
+        addSpriteFrame(chosen, "d725.png", {20, middle(chosen).y})->setTag(tickTag);
+        return;
+    }
+    switch (tag) {
+        case Rebuild: return rebuildEQ();
+        case Update: return updateCallback();
+        case Synthesis: addToScene(make<CCAttStoneSynthesisDialog>(), 100); return;
+        default: SmithyPage::OnClick(tag);
+    }
+}
+
+void CCEquipAppend::rebuildEQ() {
+    const uint32_t uniqueId = m_slots[0]->held();
+    if (uniqueId == 0) return toast(game_str("dialog.intensify.appendError"), Red);
+    const ItemStore::Details* details = ItemStore::findDetails(uniqueId);
+    if (!details) return;
+    const CCXMLData stone = stoneFor(m_attribute);
+    const std::string name = stone.text("name");
+    if (!stone || int(details->attrValues[m_attribute]) >= G::buildingLevel(0) - 90)
+        return toast(game_str("dialog.intensify.error17", name), Red);
+    const int id = stone.number("ident");
+    if (CCAttStoneSynthesisDialog::getAttStoneNumById(id) == 0)
+        return toast(game_str("dialog.intensify.appendError1", name), Red);
+    request(Packet_C2S_RebuildEqAttStone{uint32_t(id)}, {2684}, &CCEquipAppend::rebuilt);
+}
+void CCEquipAppend::rebuilt() {
+    const Packet_S2C_RebuildEqAttStone& answer = G::s_rebuildEqAttStone;
+    const int attribute = CCDataTools::getAttStoneInfoById(int(answer.stoneId)).number("effectType") - 8;
+    if (answer.uniqueId != m_slots[0]->held() || attribute < 0 || attribute > 2) return;
+    m_info.results[size_t(attribute)] = 1;
+    auto& stones = G::s_attStone.stones;
+    const auto used = std::ranges::find(stones, answer.stoneId, &Packet_S2C_BuyBussinessMan::Stone::stoneId);
+    if (used != stones.end() && used->count > 0) --used->count;
+    m_card->runRebuildAction();
+    m_recastSound.play();
+    updateInfo();
+}
+void CCEquipAppend::updateCallback() {
+    if (!isVisible() || !isChanged()) return;
+    const uint32_t uniqueId = G::s_rebuildEqAttStone.uniqueId;
+    ItemStore::Details* details = ItemStore::findDetails(uniqueId);
+    for (size_t i = 0; i < 3; ++i) {
+        const double change = std::exchange(m_info.results[i], m_info.NoResult);
+        if (details && change > 0) ++details->attrValues[i];
+    }
+    updateInfo();
+    const ItemData* piece = ItemStore::find(uniqueId);
+    if (piece && piece->generalId)
+        CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::resetGeneralEquipExtAttr(piece->generalId));
+}

@@ -1,0 +1,43 @@
+// The smithy: the player's equipment at the left, and a page that strengthens it, recasts it or sets stones into it.
+// Pieces are dragged into the slots of the latter two and out of them.
+#pragma once
+#include "features/items/ItemDrag.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/ScreenMedia.h"
+
+class CCEquipAppend;
+class CCRebuildEqPanel;
+class IntensifyItemScroll;
+class IntensifyPanel;
+class ItemInfoPanel;
+class ItemSlot;
+class SmithyPage;
+
+class CCIntensifyDialog : public CCDialogBase1 {
+public:
+    CCIntensifyDialog();
+    void onExit() override;
+    void updateItems();  // after pieces have come or gone elsewhere
+
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchMoved(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch* touch) override;
+    void ccTouchCancelled(CCTouch*) override { m_drag.drop(); }
+
+private:
+    enum Tag { ToEquipment = 1, Strengthening, Recasting, Stones };
+    void OnClick(int tag) override;
+    void showPage(int tag);
+    void openStones();
+    SmithyPage* slotPage() const;  // null while the page has no slots
+
+    ItemInfoPanel* m_card;
+    IntensifyItemScroll* m_items;
+    IntensifyPanel* m_strengthening;
+    CCRebuildEqPanel* m_recasting;
+    CCEquipAppend* m_stones;
+    CCMenu* m_tabs;
+    ItemDrag m_drag{20, 20};
+    ItemSlot* m_dragSlot = nullptr;  // where the piece comes from, null for the grid
+    SheetInUse m_recastSheet{"Image/Anim/RebuildEq.plist"};
+};

@@ -1,0 +1,201 @@
+#include "features/items/CCRebuildEqPanel.h"
+
+#include <algorithm>
+
+#include "app/ItemStore.h"
+#include "config/lookups/equipment.h"
+#include "config/lookups/fightForce.h"
+#include "features/items/CCRebuildEqType.h"
+#include "features/items/IntensifyItemScroll.h"
+#include "net/messages/character.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CCOKDialog.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+// The kinds of recasting are numbered from 0. The fourth has some for free, and the last takes a piece as material.
+enum Kind { Plain, Masterly = 3, ByMaterial };
+static constexpr int Discount = 27, GoldQuestion = 104;
+
+static int lockCount() { return G::s_isLockAttri1 + G::s_isLockAttri2 + G::s_isLockAttri3; }
+
+CCRebuildEqPanel::CCRebuildEqPanel(IntensifyItemScroll* items, ItemInfoPanel* card) : SmithyPage(items, card) {
+    const float x = m_size.width / 2;
+    addSlot(make<ItemSlot>("d745.png", 64.f), {x - 55, 260});
+    addSlot(make<ItemSlot>("d746.png", 54.f, "d747.png"), {x + 55, 260});
+    m_costLabel = addLabel(this, "", {x, m_size.height / 2 - 10}, Straw);
+    m_materialToggle = addToggle(ChooseMaterial, "dialog.intensify.text10", "dialog.intensify.text11", 140);
+    m_kindToggle = addToggle(ChooseKind, "dialog.intensify.text12", "dialog.intensify.text13", 90);
+    m_rebuildButton = addTextBtn(m_menu, {Rebuild, "c47", "dialog.intensify.text14", {x, 30}, Cream});
+    m_remainButton = addTextBtn(m_menu, {Remain, "c47", "dialog.intensify.text15", {x, 30}, Cream});
+    m_updateButton = addTextBtn(m_menu, {Update, "c47", "dialog.intensify.text16", {x, 30}, Cream});
+    schedule(&CCRebuildEqPanel::updateCost);
+}
+CCMenuItemSprite* CCRebuildEqPanel::addToggle(int tag, const char* key, const char* hintKey, float y) {
+    auto* toggle =
+        addTextBtn(m_menu, {tag, {"c77_1_1.png", "c77_1_2.png"}, key, {m_size.width / 2, y}, Cream, 16, {-25, 0}});
+    addLabel(toggle, game_str(hintKey), middle(toggle) + CCPoint{42, 0}, {255, 255, 99});
+    return toggle;
+}
+
+std::string CCRebuildEqPanel::textOf(int kind, int times) {
+    const CCXMLData row = CCDataTools::getRebuildEqInfo(kind);
+    if (!row || kind == ByMaterial) return row.text("name");
+    static constexpr const char* currencies[] = {"", "dialog.challenge.text30", "dialog.challenge.text29"};
+    const int price = G::s_getDiscountedValue(Discount, row.number("value")) * times;
+    const int currency = std::clamp(row.number("costType"), 0, 2);
+    return row.text("name") + " " + to_str(price) + (currency ? game_str(currencies[currency]) : "");
+}
+bool CCRebuildEqPanel::hasFree() const {
+    const int vip = G::charInfo.vipLevel;
+    const uint32_t most = vip >= 13 ? 3 : vip >= 10 ? 2 : vip >= 8 ? 1 : 0;
+    return m_info.kind == Masterly && m_info.freeUsed < most;
+}
+
+// The locks are on the card, and can change at any time. With them only silver and gold can pay.
+void CCRebuildEqPanel::updateCost(float) {
+    const int locks = lockCount();
+    show(m_materialToggle, locks == 0);
+    if (locks > 0 && m_info.kind == ByMaterial) {
+        m_info.kind = Plain;
+        m_info.materialId = 0;
+        updateInfo();
+        updateChooseType(Plain);
+    }
+    const std::string text = textOf(m_info.kind, locks + 1);
+    if (!text.empty())
+        m_costLabel->setString(text + (locks == 0 && hasFree() ? game_str("dialog.challenge.text47") : ""));
+}
+
+void CCRebuildEqPanel::updateInfo() {
+    const bool byMaterial = m_info.kind == ByMaterial;
+    m_slots[1]->setEnabled(byMaterial);
+    if (!byMaterial) m_chosen = m_slots[0];
+    SmithyPage::updateInfo();
+    const auto tick = [](CCMenuItemSprite* toggle, bool on) {
+        constexpr int tickTag = 1004;
+        toggle->removeChildByTag(tickTag);
+        if (on) addSpriteFrame(toggle, "d725.png", {20, middle(toggle).y})->setTag(tickTag);
+    };
+    tick(m_materialToggle, byMaterial);
+    tick(m_kindToggle, !byMaterial);
+    updateButtons();
+}
+// What makes nothing worse can only be taken. With two attributes locked the third one decides alone.
+void CCRebuildEqPanel::updateButtons() {
+    const bool waits = m_info.hasResults(), isOne = m_info.kind != ByMaterial && G::s_lockAttriCount == 2;
+    const double best = std::ranges::max(m_info.results), worst = std::ranges::min(m_info.results);
+    const bool canUpdate = waits && (!isOne || best > 0), canRemain = waits && (isOne ? best <= 0 : worst < 0);
+    show(m_rebuildButton, !waits);
+    show(m_updateButton, canUpdate);
+    show(m_remainButton, canRemain);
+    const float x = m_size.width / 2, aside = canUpdate && canRemain ? 55 : 0;
+    m_remainButton->setPosition(x - aside, 30);
+    m_updateButton->setPosition(x + aside, 30);
+    if (!waits) return;
+    show(m_putInButton, false);
+    show(m_takeOutButton, false);
+}
+
+void CCRebuildEqPanel::OnClick(int tag) {
+    switch (tag) {
+        case ChooseMaterial:
+            if (m_chooser) toggleChooser();
+            return updateChooseType(ByMaterial);
+        case ChooseKind: return toggleChooser();
+        case Rebuild: {
+            const int fee = price();
+            const bool isSilver = m_info.kind == Plain;
+            if (m_isBusy) return;
+            if ((isSilver ? G::charInfo.silver : G::charInfo.gold) < uint32_t(fee))
+                return toast(game_str(isSilver ? "dialog.intensify.error14" : "dialog.intensify.error15"), Red,
+                             ToastPlace);
+            if (isSilver || fee == 0) return rebuildEQ();
+            askOnce(GoldQuestion, {this, &CCRebuildEqPanel::rebuildEQ})->costNotice1("dialog.intensify.text22", fee, 1);
+            return;
+        }
+        case Remain:
+        case Update:
+            if (std::exchange(m_isBusy, true)) return;
+            if (tag == Remain) return request(Packet_C2S_ResetRebuild(), {2679}, &CCRebuildEqPanel::answered, Quietly);
+            return request(Packet_C2S_UpdateRebuildResult(), {2680}, &CCRebuildEqPanel::answered, Quietly);
+        default: SmithyPage::OnClick(tag);
+    }
+}
+
+// Choosing the kind.
+void CCRebuildEqPanel::toggleChooser() {
+    if (m_chooser)
+        std::exchange(m_chooser, nullptr)->removeFromParent();
+    else
+        m_chooser = add(this, make<CCRebuildEqType>(m_info.kind, Callback<int>([this](int kind) {
+                                                        toggleChooser();
+                                                        updateChooseType(kind);
+                                                    })),
+                        {-270, 50}, 3);
+}
+void CCRebuildEqPanel::updateChooseType(int kind) {
+    if (std::exchange(m_isChoosing, true)) return;
+    request(
+        Packet_C2S_RebuildChangeType{uint8_t(kind)}, {2683},
+        [this, kind] {
+            m_isChoosing = false;
+            if (!G::RebuildTypeChooseRes) return;
+            m_info.kind = uint8_t(kind);
+            if (kind != ByMaterial) m_info.materialId = 0;
+            load();
+        },
+        Quietly);
+}
+
+// What the player must have. The server knows what it takes.
+int CCRebuildEqPanel::price() const {
+    static constexpr std::array prices{5000, 4, 20, 100, 0};
+    const int kind = std::min<int>(m_info.kind, ByMaterial), discount = int(m_info.discount);
+    const int price = hasFree() ? 0 : G::s_getDiscountedValue(Discount, prices[size_t(kind)]);
+    return discount >= 1 && discount <= 99 ? price * discount / 100 : price;
+}
+void CCRebuildEqPanel::rebuildEQ() {
+    const ItemData *piece = ItemStore::find(uint32_t(m_info.equipId)),
+                   *material = ItemStore::find(uint32_t(m_info.materialId));
+    const ItemStore::Details* details = ItemStore::findDetails(uint32_t(m_info.equipId));
+    const bool byMaterial = m_info.kind == ByMaterial;
+    const auto refuse = [](const char* key) { toast(game_str(key), Red, ToastPlace); };
+    if (byMaterial && !material) return refuse("dialog.intensify.error9");
+    if (byMaterial && material->generalId) return refuse("dialog.intensify.error13");
+    if (!piece || !details || m_isBusy) return;
+    if (!byMaterial && piece->bindType == 2) return toast(game_str("eq.locking.advancelock.rebuild"), Red);
+
+    const std::array locks{G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3};
+    const int highest = G::buildingLevel(0) - 90;
+    Packet_C2S_RebuildEquip message{m_info.equipId, m_info.kind, m_info.materialId, {}};
+    bool canGrow = false;
+    size_t lockedCount = 0;
+    for (size_t i = 0; i < locks.size(); ++i) {
+        if (!locks[i])
+            canGrow |= int(details->attrValues[i]) < highest;
+        else if (!byMaterial && lockedCount < message.lockedAttrs.size())
+            message.lockedAttrs[lockedCount++] = uint32_t(i + 8);
+    }
+    if (!canGrow) return refuse("dialog.intensify.error17");
+    if (!byMaterial) G::s_lockAttriCount = int(lockedCount);
+    m_isBusy = true;
+    request(message, {2678}, &CCRebuildEqPanel::rebuilt, Quietly);
+}
+void CCRebuildEqPanel::rebuilt() {
+    m_isBusy = false;
+    if (!G::RebuildRes) return toast(game_str("dialog.intensify.error17"), Red);
+    m_card->runRebuildAction();
+    m_recastSound.play();
+    m_chosen = m_slots[0];
+    updateInfo();
+}
+// The player has taken the result, or has kept what he had.
+void CCRebuildEqPanel::answered() {
+    m_isBusy = false;
+    updateInfo();
+    const ItemData* piece = ItemStore::find(uint32_t(m_info.equipId));
+    if (piece && piece->generalId)
+        CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::resetGeneralEquipExtAttr(piece->generalId));
+}

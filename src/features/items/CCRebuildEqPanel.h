@@ -1,0 +1,36 @@
+// Recasts the extra attributes of a piece: by silver, by gold, or by another piece of its quality. The player takes the
+// result or keeps what he has, and can lock up to two attributes on the card beside it.
+#pragma once
+#include "features/items/SmithyPage.h"
+
+class CCRebuildEqType;
+
+class CCRebuildEqPanel : public SmithyPage {
+public:
+    CCRebuildEqPanel(IntensifyItemScroll* items, ItemInfoPanel* card);
+    static std::string textOf(int kind, int times = 1);  // a kind of recasting with its price
+    void updateChooseType(int kind);                     // asks the server for another kind
+
+private:
+    enum Tag { ChooseMaterial = 1, ChooseKind, Rebuild, Remain, Update };
+    void OnClick(int tag) override;
+    void updateInfo() override;
+    void showPiece(uint32_t uniqueId) override { m_card->updateInfos(uniqueId, true, !m_info.hasResults()); }
+    bool isClosed() const override { return m_info.hasResults(); }
+    void updateButtons();
+    void updateCost(float = 0);
+    void toggleChooser();
+    CCMenuItemSprite* addToggle(int tag, const char* key, const char* hintKey, float y);
+
+    int price() const;
+    bool hasFree() const;
+    void rebuildEQ();
+    void rebuilt();
+    void answered();
+
+    CCLabel* m_costLabel;
+    CCMenuItemSprite *m_materialToggle, *m_kindToggle;
+    CCMenuItem *m_rebuildButton, *m_remainButton, *m_updateButton;
+    CCRebuildEqType* m_chooser = nullptr;
+    bool m_isChoosing = false;
+};

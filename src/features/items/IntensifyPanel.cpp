@@ -1,0 +1,133 @@
+#include "features/items/IntensifyPanel.h"
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/equipment.h"
+#include "config/lookups/fightForce.h"
+#include "config/lookups/types.h"
+#include "engine/CCLabelBMFont.h"
+#include "engine/Sound.h"
+#include "features/items/IntensifyItemScroll.h"
+#include "net/messages/ancient_city.h"
+#include "net/messages/character.h"
+#include "net/messages/equipment.h"
+#include "net/messages/smithy.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CCOKDialog.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+
+static constexpr int FirstLevelWithJade = 200, JadeQuestion = 101;
+
+static void refuse(const char* key) { toast(game_str(key), Red, {490, 200}); }
+
+IntensifyPanel::IntensifyPanel(IntensifyItemScroll* items) : m_items(items) {
+    const float middleX = addSprite(this, "UI/a/a199.png", {}, BottomLeft)->getContentSize().width / 2;
+    m_costValue = addRow("dialog.intensify.upcost", 285);
+    m_jadeValue = addRow("dialog.intensify.costJade", 240);
+    m_returnValue = addRow("dialog.intensify.downget", 143);
+    m_jadeValue->getParent()->setVisible(false);
+
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 1);
+    addTextBtn(menu, {Strengthen, "c48", "dialog.intensify.qh", {middleX, 190}, Cream});
+    const Frames down{"c48_1.png", "c48_2.png", "c47_3.png"};
+    m_degradeAllButton = addTextBtn(menu, {DegradeAll, down, "dialog.intensify.yjjj", {middleX - 60, 96}, Cream});
+    m_degradeButton = addTextBtn(menu, {Degrade, down, "dialog.intensify.jj", {middleX + 60, 96}, Cream});
+}
+CCLabelBMFont* IntensifyPanel::addRow(const char* key, float y) {
+    CCSprite* row = addSprite(this, "UI/a/a202.png", {getChildren().front()->getContentSize().width / 2, y});
+    addLabel(row, game_str(key), {37, middle(row).y}, White, 15);
+    return add(row, make<CCLabelBMFont>("", "fonts/arial16.fnt"), {130, middle(row).y});
+}
+
+void IntensifyPanel::updateCost(uint32_t uniqueId) {
+    const ItemData* piece = ItemStore::find(uniqueId);
+    const ItemStore::Details* details = ItemStore::findDetails(uniqueId);
+    m_shown = piece && details ? uniqueId : 0;
+    if (m_shown == 0) return;
+    const CCXMLData item = CCDataTools::getItemInfo(piece->itemId);
+    const int level = details->strengthenLevel, quality = item.number("qualityType");
+    float cost = CCDataTools::getStrengtheningCost(item, level);
+    if (level >= FirstLevelWithJade) cost += cost;
+    for (const int discountLevel : {200, 300})
+        if (quality > 6 && GlobelValue::buildingLevel(0) > discountLevel) cost = float(cost - cost * 0.05);
+    m_cost = uint32_t(cost);
+    m_return = uint32_t(quality <= 5 ? CCDataTools::getStrengtheningCost(item, level - 1) : cost * 0.8f);
+
+    m_costValue->setString(to_str(m_cost));
+    m_returnValue->setString(to_str(m_return));
+    m_jadeValue->setString(to_str(level + 1));
+    m_jadeValue->getParent()->setVisible(level >= FirstLevelWithJade);
+    m_returnValue->setVisible(level > 1);
+    for (CCMenuItem* button : {m_degradeButton, m_degradeAllButton}) button->setEnabled(level > 1);
+}
+
+void IntensifyPanel::OnClick(int action) {
+    const ItemStore::Details* details = ItemStore::findDetails(m_shown);
+    if (!details) return;
+    action == Strengthen ? strengthen(details->strengthenLevel) : degrade(Action(action), details->strengthenLevel);
+}
+void IntensifyPanel::strengthen(int level) {
+    if (m_cost > GlobelValue::charInfo.silver) return refuse("dialog.intensify.error2");
+    if (m_items->isLoading() || m_isBusy) return;
+    if (GlobelValue::buildingLevel(9) <= level) return refuse("dialog.intensify.error5");
+    if (level < FirstLevelWithJade) return act(Strengthen);
+    if (GlobelValue::clientOrangeNum <= level) return refuse("superbusiness.orangelack");
+    askOnce(JadeQuestion, [this] {
+        act(Strengthen);
+    })->setStr(game_str("dialog.intensify.equip200up", m_cost, level + 1));
+}
+void IntensifyPanel::degrade(Action action, int level) {
+    const uint32_t room = uint32_t(CCDataUitls::getMaxCoin(GlobelValue::buildingLevel(1)));
+    if (uint64_t(m_return) + GlobelValue::charInfo.silver > room) return refuse("dialog.intensify.error3");
+    if (level <= 1) return refuse("dialog.intensify.error7");
+    if (ItemStore::isLocked(*ItemStore::findDetails(m_shown))) return refuse("eq.locking.error1");
+    if (m_items->isLoading() || m_isBusy) return;
+    const ItemData* piece = ItemStore::find(m_shown);
+    if (piece && piece->bindType == 2) return toast(game_str("eq.locking.advancelock.downlevel"), Red);
+    if (action == Degrade) return act(Degrade);
+    ask(game_str("dialog.intensify.text19"), [this] { act(DegradeAll); });
+}
+
+void IntensifyPanel::act(Action action) {
+    const ItemStore::Details* details = ItemStore::findDetails(m_shown);
+    if (!details || m_isBusy) return;
+    m_isBusy = true;
+    m_levelBefore = details->strengthenLevel;
+    request(Packet_C2S_EquipmentAction{m_shown, action, 0, action == Strengthen}, {2217}, &IntensifyPanel::acted,
+            Quietly);
+}
+void IntensifyPanel::acted() {
+    m_isBusy = false;
+    const Packet_S2C_EquipmentAction& answer = GlobelValue::eqAct;
+    const ItemData* piece = ItemStore::find(answer.uniqueId);
+    const CCXMLData item = piece ? CCDataTools::getItemInfo(piece->itemId) : CCXMLData();
+    if (!item) return;
+    tellResult(item);
+    if (answer.result == 0) {
+        const int type = item.number("type");
+        const int step = int(CCDataTools::getIntensifyIncreace(item.number("qualityType"), type));
+        const int change = step * (int(answer.newLevel) - m_levelBefore);
+        CCNoticeLayer::sharedNoticeLayer()->showForceChange(
+            CCDataTools::resetGeneralEquipAttr(answer.uniqueId, type, change));
+    }
+    if (answer.action == Strengthen) send(Packet_C2S_Show_jades_num());
+    m_items->updateItem();
+}
+void IntensifyPanel::tellResult(const CCXMLData& item) {
+    const Packet_S2C_EquipmentAction& answer = GlobelValue::eqAct;
+    const bool isUp = answer.action == Strengthen, isDone = answer.result == 0;
+    const std::string name = "[" + item.text("name") + "]",
+                      nameColor = CCDataTools::getQualityColor(item.number("qualityType"));
+    const char* done = isUp ? "dialog.intensify.text3" : "dialog.intensify.text6";
+    auto* notices = CCNoticeLayer::sharedNoticeLayer();
+    notices->Intensify(isUp ? "dialog.intensify.text2" : "dialog.intensify.text5",
+                       isDone ? done : "dialog.intensify.text4", name, isDone ? "0x33cc00" : "0xff0000", nameColor);
+    if (isUp) Sound::playEffect(isDone ? "Sound/16-Strengthen1.mp3" : "Sound/17-Strengthen2.mp3");
+    if (!isUp && isDone)
+        notices->Intensify("dialog.intensify.text20", "dialog.intensify.text21", to_str(answer.silver), "0x33cc00",
+                           "0xFFFFFF");
+}

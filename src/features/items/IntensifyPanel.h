@@ -1,0 +1,30 @@
+// The first page of the smithy: it strengthens the chosen piece, and goes down again for a part of the silver.
+#pragma once
+#include "ui/Widgets.h"
+
+class CCLabelBMFont;
+class IntensifyItemScroll;
+
+class IntensifyPanel : public CCLayer, public Widgets {
+public:
+    explicit IntensifyPanel(IntensifyItemScroll* items);
+    void updateCost(uint32_t uniqueId);
+
+private:
+    enum Action : uint8_t { Strengthen = 1, Degrade, DegradeAll };
+    void OnClick(int action) override;
+    void strengthen(int level);
+    void degrade(Action action, int level);
+    void act(Action action);
+    void acted();
+    void tellResult(const CCXMLData& item);
+
+    CCLabelBMFont* addRow(const char* key, float y);
+
+    IntensifyItemScroll* m_items;
+    uint32_t m_shown = 0, m_cost = 0, m_return = 0;
+    bool m_isBusy = false;
+    int m_levelBefore = 0;
+    CCLabelBMFont *m_costValue, *m_jadeValue, *m_returnValue;
+    CCMenuItem *m_degradeButton, *m_degradeAllButton;
+};

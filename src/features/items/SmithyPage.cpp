@@ -1,0 +1,102 @@
+#include "features/items/SmithyPage.h"
+
+#include <algorithm>
+
+#include "app/ItemStore.h"
+#include "config/lookups/entries.h"
+#include "features/items/IntensifyItemScroll.h"
+
+using namespace Protocol;
+
+SmithyPage::SmithyPage(IntensifyItemScroll* items, ItemInfoPanel* card) : m_items(items), m_card(card) {
+    m_size = addSprite(this, "UI/a/a199.png", {}, BottomLeft)->getContentSize();
+    addSpriteFrame(this, "d733.png", {m_size.width / 2, m_size.height / 2 + 70});
+    m_slotMenu = add(this, make<MyMenu>(), {}, 1);
+    m_menu = add(this, make<MyMenuNotPass>(), {}, 2);
+    m_putInButton = addTextBtn(m_menu, {PutIn, "c47", "dialog.intensify.text17", {339, 20}, Cream});
+    m_takeOutButton = addTextBtn(m_menu, {TakeOut, "c48", "dialog.intensify.text18", {339, 20}, Cream});
+}
+ItemSlot* SmithyPage::addSlot(ItemSlot* slot, CCPoint at) {
+    slot->setCallback([this, slot] { choose(slot); });
+    m_slots.push_back(slot);
+    if (!m_chosen) m_chosen = slot;
+    return add(m_slotMenu, slot, at);
+}
+
+// The card shows what is listed first, as soon as it is known, and then what lies in the slot.
+void SmithyPage::load() {
+    listItems();
+    when([this] { return !m_items->isLoading(); }, &SmithyPage::updateInfo, Quietly);
+}
+// Without those in the slots, and without those that must not be recast.
+void SmithyPage::listItems() {
+    m_items->updateItemList(
+        GlobelValue::getIntensifyItemsWithoutRebuild(int32_t(m_info.equipId), int32_t(m_info.materialId), true));
+}
+void SmithyPage::updateInfo() {
+    for (ItemSlot* slot : m_slots) slot->hold(uint32_t(slot == m_slots[0] ? m_info.equipId : m_info.materialId));
+    choose(m_chosen);
+}
+void SmithyPage::choose(ItemSlot* chosen) {
+    m_chosen = chosen;
+    for (ItemSlot* slot : m_slots) slot->mark(slot == chosen);
+    const uint32_t held = chosen->held();
+    show(m_putInButton, !held);
+    show(m_takeOutButton, held);
+    if (held) showPiece(held);
+}
+
+void SmithyPage::OnClick(int tag) {
+    if (tag == PutIn) putIn(m_chosen, m_items->getSelected());
+    if (tag == TakeOut) takeOut(m_chosen);
+}
+ItemSlot* SmithyPage::slotUnder(const CCTouch* touch) const {
+    const auto found =
+        std::ranges::find_if(m_slots, [&](ItemSlot* slot) { return slot->isEnabled() && slot->isUnder(touch); });
+    return found == m_slots.end() ? nullptr : *found;
+}
+
+bool SmithyPage::accepts(const ItemSlot* slot, uint32_t uniqueId) const {
+    const auto refuse = [](const char* key) {
+        toast(game_str(key), Red, ToastPlace);
+        return false;
+    };
+    const auto qualityOf = [](const ItemData* piece) {
+        return CCDataTools::getItemInfo(piece->itemId).number("qualityType");
+    };
+    const ItemData *piece = ItemStore::find(uniqueId), *recast = ItemStore::find(uint32_t(m_info.equipId));
+    const ItemStore::Details* details = ItemStore::findDetails(uniqueId);
+    if (!piece) return false;
+    if (slot == m_slots[0]) return qualityOf(piece) > 5 || refuse("dialog.intensify.error11");
+    if (!recast) return refuse("dialog.intensify.error9");
+    if (!details) return false;
+    if (details->strengthenLevel > 1) return refuse("dialog.intensify.error12");
+    if (piece->generalId) return refuse("dialog.intensify.error13");
+    return qualityOf(piece) == qualityOf(recast) || refuse("dialog.intensify.error10");
+}
+void SmithyPage::putIn(ItemSlot* slot, uint32_t uniqueId) {
+    if (isClosed()) return;
+    if (m_isBusy) return toast(game_str("dialog.intensify.error1"), Red, ToastPlace);
+    if (!accepts(slot, uniqueId)) return;
+    m_isBusy = true;
+    request(
+        Packet_C2S_RebuildPutEquipment{uniqueId, numberOf(slot)}, {2681},
+        [=, this] { moved(slot, uniqueId, GlobelValue::RebuildPutInRes); }, Quietly);
+}
+void SmithyPage::takeOut(ItemSlot* slot) {
+    if (isClosed()) return;
+    if (m_isBusy) return toast(game_str("dialog.intensify.error1"), Red, ToastPlace);
+    if (!slot->held()) return;
+    m_isBusy = true;
+    request(
+        Packet_C2S_RebuildEquipUnload{numberOf(slot)}, {2682},
+        [=, this] { moved(slot, 0, GlobelValue::RebuildGetOutRes); }, Quietly);
+}
+void SmithyPage::moved(const ItemSlot* slot, uint32_t uniqueId, bool isDone) {
+    m_isBusy = false;
+    if (isDone) {
+        m_adornSound.play();
+        (slot == m_slots[0] ? m_info.equipId : m_info.materialId) = uniqueId;
+    }
+    load();
+}

@@ -1,0 +1,57 @@
+// The pages of the smithy that work on pieces in slots. The server keeps them there; GlobelValue::rebuildEqInfo knows
+// them, and what waits for the player to take it. The player fills a slot by a button or by dragging.
+#pragma once
+#include "app/GlobelValue.h"
+#include "features/items/ItemInfoPanel.h"
+#include "features/items/ItemSlot.h"
+#include "net/messages/equipment.h"
+#include "net/messages/smithy.h"
+#include "ui/MyMenu.h"
+#include "ui/ScreenMedia.h"
+
+class IntensifyItemScroll;
+
+class SmithyPage : public CCLayer, public Widgets {
+public:
+    // After the server has told of the slots.
+    void load();
+
+    ItemSlot* slotUnder(const CCTouch* touch) const;  // null for none
+    void putIn(ItemSlot* slot, uint32_t uniqueId);
+    void takeOut(ItemSlot* slot);
+
+protected:
+    SmithyPage(IntensifyItemScroll* items, ItemInfoPanel* card);
+    ItemSlot* addSlot(ItemSlot* slot, CCPoint at);
+
+    virtual void updateInfo();  // the slots or what waits have changed
+    virtual void showPiece(uint32_t uniqueId) = 0;
+    // Whether the slots can't change until the player has taken what waits.
+    virtual bool isClosed() const = 0;
+    void OnClick(int tag) override;
+    void choose(ItemSlot* slot);
+    void listItems();
+
+    enum Tag { PutIn = 100, TakeOut };
+    static constexpr CCPoint ToastPlace{400, 200};
+
+    IntensifyItemScroll* const m_items;
+    ItemInfoPanel* const m_card;
+    Protocol::Packet_S2C_LoadRebuildInfo& m_info = GlobelValue::rebuildEqInfo;
+    CCSize m_size;
+    MyMenuNotPass* m_menu;
+    CCMenuItem *m_putInButton, *m_takeOutButton;
+    std::vector<ItemSlot*> m_slots;
+    ItemSlot* m_chosen = nullptr;
+    bool m_isBusy = false;  // a request has no answer yet
+    SoundInUse m_adornSound{"Sound/26-Adorn.mp3"}, m_recastSound{"Sound/20-Reincarnation.mp3"};
+
+private:
+    bool accepts(const ItemSlot* slot, uint32_t uniqueId) const;
+    uint8_t numberOf(const ItemSlot* slot) const {
+        return slot == m_slots[0] ? Protocol::RecastSlot : Protocol::MaterialSlot;
+    }
+    void moved(const ItemSlot* slot, uint32_t uniqueId, bool isDone);
+
+    MyMenu* m_slotMenu;
+};

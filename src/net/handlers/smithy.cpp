@@ -1,0 +1,45 @@
+#include "net/messages/smithy.h"
+
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+#include "net/messages/equipment.h"
+
+using namespace Protocol;
+
+Packet_S2C_BuyBussinessMan GlobelValue::s_attStone;
+Packet_S2C_RebuildEqAttStone GlobelValue::s_rebuildEqAttStone;
+
+namespace {
+
+void rebuild_equipment_reset_ret(const Packet_S2C_ResetRebuild& message) {
+    GlobelValue::RebuildResetRes = message.result == 0;
+    if (message.result == 0) GlobelValue::rebuildEqInfo.results = Packet_S2C_LoadRebuildInfo().results;
+}
+void rebuild_equipment_put_ret(const Packet_S2C_PutRebuildEquip& message) {
+    GlobelValue::RebuildPutInRes = message.result == 0;
+}
+void rebuild_equipment_unload_ret(const Packet_S2C_UnloadRebuildEquip& message) {
+    GlobelValue::RebuildGetOutRes = message.result == 0;
+}
+void rebuild_equipment_change_type_ret(const Packet_S2C_RebuildChangeType& message) {
+    GlobelValue::RebuildTypeChooseRes = message.result == 0;
+}
+void show_jades_num(const Packet_S2C_ShowJadesNum& message) {
+    if (message.counts.size() < 2) return;
+    GlobelValue::clientPurpleNum = int32_t(message.counts[0]);
+    GlobelValue::clientOrangeNum = int32_t(message.counts[1]);
+}
+
+const Handlers smithy{
+    keep<&GlobelValue::s_attStone>(2157),          take<show_jades_num>(2232),
+    take<rebuild_equipment_reset_ret>(2679),       take<rebuild_equipment_put_ret>(2681),
+    take<rebuild_equipment_unload_ret>(2682),      take<rebuild_equipment_change_type_ret>(2683),
+    keep<&GlobelValue::s_rebuildEqAttStone>(2684),
+};
+const Relogin forgetSmithy{[] {
+    using G = GlobelValue;
+    forget(G::rebuildEqInfo, G::s_attStone, G::s_rebuildEqAttStone, G::clientPurpleNum, G::clientOrangeNum);
+    forget(G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3, G::s_lockAttriCount);
+}};
+
+}  // namespace

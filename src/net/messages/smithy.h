@@ -1,0 +1,118 @@
+// Working on equipment: strengthening, recasting, stones, casting, and the utensils that the player wears himself.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct Packet_C2S_EquipmentAction {
+    static constexpr uint32_t cmdId = 169;
+    uint32_t uniqueId{};
+    uint8_t action{};  // 1 strengthens by a level, 2 goes down by one, 3 to the first
+    uint8_t useGold{};
+    uint32_t count{};
+};
+
+// Recasting. The server keeps the pieces in its two slots and the results that the player has not taken yet.
+enum RebuildSlot : uint8_t { RecastSlot = 1, MaterialSlot };
+struct Packet_C2S_LoadRebuildInfo {
+    static constexpr uint32_t cmdId = 549;
+};
+struct Packet_C2S_RebuildEquip {
+    static constexpr uint32_t cmdId = 550;
+    uint64_t equipId{};
+    uint8_t kind{};
+    uint64_t materialId{};
+    std::array<uint32_t, 2> lockedAttrs{};  // the numbers 8 to 10 of those that stay as they are, 0 for none
+};
+struct Packet_C2S_ResetRebuild {
+    static constexpr uint32_t cmdId = 551;
+};
+struct Packet_C2S_UpdateRebuildResult {
+    static constexpr uint32_t cmdId = 552;
+};
+struct Packet_C2S_RebuildPutEquipment {
+    static constexpr uint32_t cmdId = 553;
+    uint64_t uniqueId{};
+    uint8_t slot{};
+};
+struct Packet_C2S_RebuildEquipUnload {
+    static constexpr uint32_t cmdId = 554;
+    uint8_t slot{};
+};
+struct Packet_C2S_RebuildChangeType {
+    static constexpr uint32_t cmdId = 555;
+    uint8_t kind{};
+};
+struct Packet_S2C_ResetRebuild {
+    uint8_t result{};
+};
+struct Packet_S2C_PutRebuildEquip {
+    uint8_t result{};
+};
+struct Packet_S2C_UnloadRebuildEquip {
+    uint8_t result{};
+};
+struct Packet_S2C_RebuildChangeType {
+    uint8_t result{};
+};
+
+// Stones that raise an attribute by one.
+struct Packet_C2S_RebuildEqAttStone {
+    static constexpr uint32_t cmdId = 556;
+    uint32_t stoneId{};
+};
+struct Packet_S2C_RebuildEqAttStone {
+    uint32_t uniqueId{}, stoneId{};
+};
+struct Packet_C2S_AttStone {
+    static constexpr uint32_t cmdId = 223;
+    uint32_t stoneId{}, count{};  // how many of the next better kind to make of it
+};
+struct Packet_C2S_BuyBussinessMan {
+    static constexpr uint32_t cmdId = 217;
+};
+struct Packet_S2C_BuyBussinessMan {
+    struct Stone {
+        uint32_t stoneId{}, count{};
+    };
+    List<Stone> stones;  // that the player has
+};
+
+struct Packet_S2C_ShowJadesNum {
+    List<uint32_t, uint32_t> counts;  // purple, orange
+};
+
+struct Packet_C2S_EtchedHouseCasting {
+    static constexpr uint32_t cmdId = 876;
+    std::array<uint32_t, 3> usedIds{};  // the first is the item to cast
+};
+
+// Utensils.
+struct Packet_C2S_CompositePutInItem {
+    static constexpr uint32_t cmdId = 174;
+    uint8_t slot{}, unknown1 = 255;
+    uint32_t uniqueId{};
+};
+struct Packet_C2S_CompositeTakeOutItem {
+    static constexpr uint32_t cmdId = 175;
+    uint8_t slot{};
+    uint32_t uniqueId{};
+};
+struct Packet_C2S_CompositeItem {
+    static constexpr uint32_t cmdId = 176;
+    std::array<uint32_t, 2> uniqueIds{};
+};
+struct Packet_C2S_EquipGFItem {
+    static constexpr uint32_t cmdId = 177;
+    uint8_t slot{}, unknown1 = 255;
+    uint32_t uniqueId{};
+};
+struct Packet_C2S_UnEquipGFItem {
+    static constexpr uint32_t cmdId = 178;
+    uint8_t slot{};
+};
+struct Packet_C2S_OneKeyCompositeItem {
+    static constexpr uint32_t cmdId = 181;
+};
+
+}  // namespace Protocol

@@ -1,0 +1,155 @@
+// The smithy: strengthening, recasting, stones.
+#include "net/messages/smithy.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "net/messages/character.h"
+#include "net/messages/equipment.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using G = GlobelValue;
+using namespace Protocol;
+
+struct Smithy : PlayerTest {
+    void openAtLevel(int level) {
+        arrives("player.buildings[1].level = " + std::to_string(level) + " sendCity()");
+        open("CCIntensifyDialog");
+        stage.run(0.3f);
+    }
+    static uint32_t idOf(int itemId) {
+        const auto found = std::ranges::find(G::itemList, itemId, &ItemData::itemId);
+        return found == G::itemList.end() ? 0 : (*found)->uniqueId;
+    }
+    static ItemStore::Details& detailsOf(int itemId) { return *ItemStore::findDetails(idOf(itemId)); }
+    // In the grid at the left, which leaves out what lies in the slots.
+    CCPoint placeOf(int itemId) const {
+        std::vector<ItemData*> items = G::getIntensifyItems();
+        if (!stage.shows("Level down"))
+            items = G::getIntensifyItemsWithoutRebuild(int(G::rebuildEqInfo.equipId), int(G::rebuildEqInfo.materialId),
+                                                       true);
+        const int place = int(std::ranges::find(items, itemId, &ItemData::itemId) - items.begin());
+        return {12 + 15 + 42 + 85 * float(place % 4), 10 + 60 + 341 - 45 - 90 * float(place / 4)};
+    }
+    void choose(int itemId) {
+        stage.tap(placeOf(itemId));
+        stage.run(0.3f);
+    }
+    void drag(CCPoint from, CCPoint to) {
+        stage.touchDown(from);
+        stage.touchMove({from.x + 21, from.y});
+        stage.touchMove(to);
+        stage.touchUp(to);
+        stage.run(0.3f);
+    }
+    static constexpr CCPoint RecastPlace{445, 270}, MaterialPlace{555, 270}, StonePlace{440, 325};
+};
+
+TEST_F(Smithy, PiecesRiseAndFallForSilver) {
+    openAtLevel(30);
+    expect({"Levels"});
+    EXPECT_FALSE(stage.shows("Recast"));  // from level 100 on
+    choose(2);
+    expect({"22", "19", "12 lv"});
+    const uint32_t silver = G::charInfo.silver;
+    tap("Strengthen");
+    expect({"[Steel glaive]", " worked", "13 lv", "26", "22"});
+    EXPECT_EQ(G::charInfo.silver, silver - 22);
+    tap("Level down");
+    expect({"12 lv", "It brought "});
+    EXPECT_EQ(G::charInfo.silver, silver);
+    tap("To level 1");
+    tap("OK");
+    expect({"1 lv"});
+    stage.sent.clear();
+    tap("Level down");  // is disabled
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EquipmentAction>());
+}
+
+TEST_F(Smithy, AFailureIsToldAsOne) {
+    openAtLevel(30);
+    choose(2);
+    stage.server("on(169, function(m) send(2217, u8(1), m:u32() and u32(" + std::to_string(idOf(2)) +
+                 "), m:u8() and u8(2), u32(0), u32(12), u32(0)) end)");
+    tap("Level down");
+    expect({" has failed", "12 lv"});
+    EXPECT_FALSE(stage.shows("It brought "));
+}
+
+TEST_F(Smithy, WhatCantBeDoneIsRefused) {
+    openAtLevel(30);
+    choose(2);
+    ItemStore::Details& piece = detailsOf(2);
+    const auto refuses = [&](const char* button, const char* text) {
+        stage.sent.clear();
+        tap(button);
+        EXPECT_TRUE(stage.shows(text)) << text;
+        EXPECT_FALSE(stage.hasSent<Packet_C2S_EquipmentAction>());
+        stage.run(5);  // the notices go
+    };
+    const uint32_t silver = std::exchange(G::charInfo.silver, 21);
+    refuses("Strengthen", "Not enough silver");
+    G::charInfo.silver = 2'000'000'000;
+    refuses("Level down", "There is no room for the silver");
+    G::charInfo.silver = silver;
+    piece.lockSeconds = -1;
+    refuses("Level down", "The piece is locked");
+    piece.lockSeconds = 60;
+    piece.arrived.at = Arrived::now() - 61;
+    tap("Level down");
+    expect({"11 lv"});
+    EXPECT_EQ(piece.lockSeconds, 0);
+    piece.strengthenLevel = 25;  // as high as the workshop
+    refuses("Strengthen", "The workshop must be raised first");
+}
+
+TEST_F(Smithy, HighLevelsTakeJadesAfterAQuestion) {
+    arrives("for _, one in ipairs(player.buildings) do one.level = 301 end");
+    openAtLevel(301);
+    stage.server("findItem(" + std::to_string(idOf(2)) + ").level = 200");
+    choose(2);
+    detailsOf(2).strengthenLevel = 200;
+    G::charInfo.silver = 1'000'000;
+    choose(3);
+    choose(2);
+    expect({"201"});
+    G::clientOrangeNum = 200;
+    tap("Strengthen");
+    expect({"Not enough orange jades"});
+    G::clientOrangeNum = 201;
+    tap("Strengthen");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EquipmentAction>().count, 1u);
+}
+
+TEST_F(Smithy, RecastingWaitsForThePlayer) {
+    openAtLevel(130);
+    tap("Recast");
+    drag(placeOf(2), RecastPlace);
+    expect({"Only divine pieces can be recast"});
+    drag(placeOf(24), RecastPlace);
+    EXPECT_EQ(G::rebuildEqInfo.equipId, idOf(24));
+    expect({"Heaven's blade", "Take out"});
+    const uint32_t silver = G::charInfo.silver;
+    tap("Change");
+    EXPECT_EQ(G::charInfo.silver, silver - 5000);
+    expect({"Keep", "Accept", "-2", "+4"});
+    EXPECT_FALSE(stage.shows("Take out") || stage.shows("Change"));
+    drag(RecastPlace, {200, 300});
+    tap("Stones");
+    expect({"Accept the recasting first, or keep what the piece has"});
+    EXPECT_EQ(G::rebuildEqInfo.equipId, idOf(24));
+    tap("Keep");
+    EXPECT_EQ(detailsOf(24).attrValues[0], 40);
+    tap("Change");  // makes nothing worse
+    EXPECT_FALSE(stage.shows("Keep"));
+    tap("Accept");
+    EXPECT_EQ(detailsOf(24).attrValues, (std::array{42., 1., 5.}));
+    drag(RecastPlace, {200, 300});
+    EXPECT_EQ(G::rebuildEqInfo.equipId, 0u);
+}
+
+}  // namespace

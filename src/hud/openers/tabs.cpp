@@ -36,7 +36,7 @@ void openAchievements() {
     const auto* campaign = dynamic_cast<CCGameCampainSence*>(scene);
     const bool isAtSea =
         dynamic_cast<CCSeaCityScene*>(scene) || (campaign && campaign->m_kind == CCGameCampainSence::Harbour);
-    CCAchievementDialog::s_achType = isAtSea ? "2" : "0";
+    CCAchievementDialog::s_achType = std::string(1, isAtSea ? '2' : '0');
     CCDialogBase1::openTab("28", {"28", "69", "29", "30", "31"});
 }
 void menuCJCallback(Hud) { openAchievements(); }

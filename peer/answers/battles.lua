@@ -60,10 +60,6 @@ local function steps(won)
         .. launch(won, 3, 2) .. hit(lost, 6, 350) .. launch(won, 7, 11) .. hit(lost, 5, 500)
 end
 
-local fight = u8(1) .. u32(1) .. u32(0) .. u16(0) .. u16(1)
-    .. counted("Zhao") .. u8(30) .. army(u32, winners) .. counted("Bandits") .. u8(28) .. army(u32, losers) .. steps(1)
-    .. u8(3) .. u32(1550) .. u32(3100) .. u8(1) .. u8(1) .. u32(800) .. u32(0) .. u8(1)
-
 -- The player's own generals take the places of those in the fight. Where he has fewer, one stands for several.
 local function ownArmy(side, generals)
     local own, standing = fighting()
@@ -94,4 +90,20 @@ function lordsBattle(attacker, defender, isWon)
     return fight
 end
 
-page("/BattleReport/", function(request) return reports[request.path:match("([^/]*)%.dat$")] or fight end)
+-- Against an army of a campaign. The winner gets merit.
+function campaignBattle(campaign, defender, isWon, merit, isOwn)
+    local first, second = winners, losers
+    if not isWon then first, second = second, first end
+    if isOwn then first = ownArmy(1, first) end
+    local fight = u8(1) .. u32(campaign) .. u32(0) .. u16(0) .. u16(1)
+        .. counted(isOwn and player.name or "Zhao") .. u8(30) .. army(u32, first)
+        .. counted(defender) .. u8(28) .. army(u32, second) .. steps(isWon and 1 or 2)
+        .. u8(isWon and 3 or 4) .. u32(1550) .. u32(3100) .. u8(1) .. u8(isWon and 3 or 0) .. u32(isWon and merit or 0)
+        .. u32(0) .. u8(1)
+    moved = { {}, {} }
+    return fight
+end
+
+page("/BattleReport/", function(request)
+    return reports[request.path:match("([^/]*)%.dat$")] or campaignBattle(1, "Bandits", true, 800)
+end)

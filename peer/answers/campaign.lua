@@ -1,1 +1,118 @@
+-- Campaigns: an army that has been beaten opens the next one, and the last of a map the next map.
+local maps = {
+    [1] = { merit = 40, opens = { 2, 10001 }, armies = {
+        "Road guards", "Guards of the palisade", "Supply camp", "Watch on the hill", "Bandits of the fort" } },
+    [2] = { merit = 70, opens = { 3, 10002 }, armies = {
+        "Landing stage", "Rope bridge", "Watch fire", "Boatmen", "The ferry" } },
+    [3] = { merit = 110, opens = {}, armies = { "The south gate", "The market", "The zither player" } },
+    [10001] = { merit = 150, opens = {}, armies = { "The night watch", "The stables", "The bandit king" } },
+    [10002] = { merit = 200, opens = {}, armies = { "The fire ships", "The chain", "The admiral" } },
+}
+local attacksADay, battles = 5, 0
+
+start(function()
+    player.passed = { [1] = { 1, 2 } }
+    player.elite, player.attacks, player.resets, player.ordersBought = {}, {}, {}, 0
+    player.battleAgain = 0
+end)
+
+local function passedOn(campaign)
+    player.passed[campaign] = player.passed[campaign] or {}
+    return player.passed[campaign]
+end
+local function has(list, value)
+    for _, one in ipairs(list) do if one == value then return true end end
+end
+local function sendNumbers(campaign, army)
+    local key = campaign .. "/" .. army
+    local left = math.max(0, attacksADay - (player.attacks[key] or 0))
+    send(2318, u32(campaign), u32(army), u8(left), u16(player.resets[key] or 0), u8(left == 0 and 1 or 0))
+end
+
+local function pass(campaign, army)
+    local passed = passedOn(campaign)
+    if has(passed, army) then return end
+    passed[#passed + 1] = army
+    send(2319, u32(campaign), u32(army))
+    local opened = {}
+    for _, next in ipairs(#passed >= #maps[campaign].armies and maps[campaign].opens or {}) do
+        if not has(player.campaigns, next) then opened[#opened + 1] = next end
+    end
+    for _, next in ipairs(opened) do player.campaigns[#player.campaigns + 1] = next end
+    if #opened > 0 then send(2320, rows(u8, opened, u32)) end
+end
+
+-- What the player is shown: the battle, or only what it has brought.
+local function tell(campaign, name, isWon, merit, showsBattle)
+    battles = battles + 1
+    reports[reportName(battles)] = campaignBattle(campaign, name, isWon, merit, true)
+    player.battleAgain = isWon and 0 or now() + 60
+    sendStocks()
+    if showsBattle then
+        send(2263, u8(isWon and 0 or 1), u64(battles), u32(isWon and 0 or 60), text(30))
+    else
+        send(2266, i32(isWon and 3 or 4), i32(isWon and merit or 0), i32(0), i32(0), i32(isWon and 1 or 0), i32(0), i32(0))
+    end
+end
+-- The last army of a hard map is too strong for the first attack.
+local function fight(campaign, army, orders, gold, showsBattle)
+    local map, key = maps[campaign], campaign .. "/" .. army
+    if player.soldiers == 0 then return send(2264, u8(0)) end
+    if not map or not map.armies[army] or player.orders < orders or player.gold < gold then return send(2264, u8(3)) end
+    player.orders, player.gold = player.orders - orders, player.gold - gold
+    player.attacks[key] = (player.attacks[key] or 0) + 1
+    local isWon = campaign < 10000 or army < #map.armies or player.attacks[key] > 1
+    if isWon then player.merit = player.merit + map.merit end
+    tell(campaign, map.armies[army], isWon, map.merit, showsBattle)
+    if isWon then pass(campaign, army) end
+end
+
+on(299, function(message)
+    message:u8()
+    local campaign = message:u32()
+    send(2317, u32(campaign), rows(u8, passedOn(campaign), u32))
+end)
+on(300, function(message) sendNumbers(message:u32(), message:u32()) end)
+on(304, function(message)
+    local campaign, army = message:u32(), message:u32()
+    local key = campaign .. "/" .. army
+    player.gold, player.attacks[key] = player.gold - 20, 0
+    player.resets[key] = (player.resets[key] or 0) + 1
+    sendStocks()
+    sendNumbers(campaign, army)
+end)
+on(245, function(message)
+    message:u8()
+    local campaign, army, isOrdinary, showsBattle = message:u32(), message:u32(), message:u8(), message:u8()
+    local resets = player.resets[campaign .. "/" .. army] or 0
+    fight(campaign, army, 1, isOrdinary == 1 and 0 or (resets + 3) * 2, showsBattle == 1)
+end)
+on(305, function(message)
+    local campaign, army, isSweep = message:u32(), message:u32(), message:u8()
+    fight(campaign, army, 3, 0, isSweep == 0)
+end)
+on(117, function()
+    local bought = player.ordersBought
+    local price = bought == 0 and 0 or math.min(500, 50 + 50 * math.floor((bought - 1) / 3))
+    if player.gold < price then return send(2168, u8(1), u32(0)) end
+    player.gold, player.orders, player.ordersBought = player.gold - price, player.orders + 1, bought + 1
+    sendStocks()
+    send(2168, u8(0), u32(0))
+end)
+
+-- The campaign of an event, and elite maps, which are fought from the first army to the last.
+on(712, function(message)
+    message:u32()
+    send(2911, u32(3), rows(u8, passedOn(3), u32))
+end)
+on(999, function(message)
+    local layer = message:u32()
+    send(3247, u32(layer), u32(player.elite[layer] or 0))
+end)
+on(1000, function(message)
+    local layer, showsBattle = message:u32(), message:u8() == 1
+    player.elite[layer] = (player.elite[layer] or 0) + 1
+    send(3250, u32(layer), u32(0), u32(1))
+    tell(0, "Guards of the lord", true, 300, showsBattle)
+end)
 on(1001, function(message) send(3248, u32(message:u32()), u32(5), u32(0), u32(1)) end)

@@ -10,7 +10,7 @@ function sendCharacter()
     send(2162,
         u64(player.id), u8(player.country), u8(1), u16(1), u32(0), u8(0),
         u32(1),                       -- the general that stands for him
-        u32(2), u32(0), u32(0), u8(0), u64(0),
+        u32(1), u32(0), u32(0), u8(0), u64(0),  -- the campaign that he is in
         u32(player.silver), u32(player.gold), u32(player.food), u32(player.soldiers), u32(player.merit),
         u32(player.prestige), u32(player.souls), u32(player.orders), u32(0), u32(3),
         u8(0), u8(player.vip), u32(0), u16(0), u32(0),

@@ -52,12 +52,14 @@ end)
 -- Gold ends a wait: of a builder, for the levy.
 on(339, function(message)
     local kind, builder = message:u8(), message:u8() + 1
-    local time = kind == 0 and player.builders[builder] or kind == 1 and player.levy.again or 0
-    local cost = math.ceil(left(time) / (kind == 0 and 240 or 120))
+    local time = kind == 0 and player.builders[builder] or kind == 1 and player.levy.again
+        or kind == 6 and player.battleAgain or 0
+    local cost = math.ceil(left(time) / ({ [0] = 240, [1] = 120, [6] = 60 })[kind])
     if player.gold < cost then return send(2357, u8(1), u8(kind), u8(builder - 1)) end
     player.gold = player.gold - cost
     if kind == 0 then player.builders[builder] = 0 end
     if kind == 1 then player.levy.again = 0 end
+    if kind == 6 then player.battleAgain = 0 end
     sendStocks()
     send(2357, u8(0), u8(kind), u8(builder - 1))
 end)

@@ -134,7 +134,7 @@ void TopBar::showCampaign() {
     if (const auto* campaign = dynamic_cast<CCGameCampainSence*>(m_hud.getParent())) switch (campaign->m_kind) {
             case 1: break;
             case CCGameCampainSence::Event: id = G::activity_cam_info.campaignId; break;
-            case CCGameCampainSence::Harbour: id = G::charInfo.otherInstanceId; break;
+            case CCGameCampainSence::Harbour: id = G::charInfo.seaCampaignId; break;
             default: return;
         }
     if (int(id) == std::exchange(m_campaignId, int(id))) return;

@@ -1,14 +1,18 @@
-// The map of a campaign.
+// The map of a campaign: its opponents, who are beaten one after the other, and the portals to other campaigns.
+//
+//     CCGameCampainSence::enter(3, CCGameCampainSence::Normal);
 #pragma once
 #include "engine/CCLayer.h"
 
 class CCGameCampainSence : public CCScene {
 public:
-    enum Kind { Event = 2, Harbour = 3, Elite = 100 };
+    enum Kind { Normal = 1, Event, Harbour, Hard, Elite = 100 };
 
-    CCGameCampainSence(int campaignId, int kind, int layerValue = -1);
+    // Elite campaigns are numbered 1 to 6, hard ones from 10001. The dialog of one army may open by itself.
+    CCGameCampainSence(int campaignId, int kind, int openedArmy = -1);
+    ~CCGameCampainSence() override;
     // In place of the running scene.
-    static void enter(int campaignId, int kind);
+    static void enter(int campaignId, int kind, int openedArmy = -1);
 
     static inline bool isInActivity = false;  // the campaign of an event is shown
 

@@ -24,7 +24,7 @@ TEST_F(Entries, AreFoundByTheirNumber) {
         {CCDataTools::getMaterialInfo, 20, "name", "Star dust"},
         {CCDataTools::getItemCastXml, 2, "toItemId", "3"},
         {CCDataTools::getCityBattleItem, 4, "name", "Captain's shield"},
-        {CCDataTools::getCampaginCfg, 1, "name", "The border fort"},
+        {CCDataTools::getCampaginCfg, 1, "name", "Chapter 1-The border fort"},
         {CCDataTools::getGameTech, 3, "name", "Goose column"},
         {CCDataTools::getGameFormation, 2, "techId", "4"},
         {CCDataTools::getMedalInfo, 2, "name", "Silver crane"},
@@ -82,12 +82,12 @@ TEST_F(Entries, WholeTablesAndLists) {
 
 TEST_F(Entries, CampaignMapsAreFoundByTheirCampaign) {
     const GameCampaginMapInfo map = CCGameEntityManager::getCampaignMap(2);
-    EXPECT_EQ(map.background(), "Image/Campaign/burning_ferry.jpg");
-    EXPECT_EQ(map.objects().size(), 4u);
-    EXPECT_EQ(map.troops().size(), 2u);
-    EXPECT_EQ(map.object(4).text("name"), "The ferry");
-    EXPECT_EQ(map.getNpcCounts(true), 4);
-    EXPECT_EQ(map.getPassCounts(), 2);  // three opponents, one of which opens together with the gate
+    EXPECT_EQ(map.background(), "MapBg/burning_ferry.jpg");
+    EXPECT_EQ(map.objects().size(), 6u);
+    EXPECT_EQ(map.troops().size(), 5u);
+    EXPECT_EQ(map.object(5).text("name"), "The ferry");
+    EXPECT_EQ(map.getNpcCounts(true), 6);
+    EXPECT_EQ(map.getPassCounts(), 3);  // four opponents, one of which opens together with the gate
     EXPECT_EQ(CCGameEntityManager::getEliteMap(6).map.text("name"), "Frozen waste");
 
     testing::internal::CaptureStderr();

@@ -100,7 +100,7 @@ TEST_F(ChatLinks, PlayReportsFromTheirHost) {
 }
 
 TEST_F(ChatLinks, JoinTeamsThatHaveRoom) {
-    const std::string campaign = "18,1,Xun Bai,9876543210,2,1,1,";
+    const std::string campaign = "18,2,Xun Bai,9876543210,2,1,1,";
     const struct {
         std::string link;
         int level;
@@ -127,7 +127,7 @@ TEST_F(ChatLinks, JoinTeamsThatHaveRoom) {
     stage.server("on(567, function() send(2692, u8(1), u8(2)) end)");
     follow(campaign + "1");
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_QueryMutiNpcBattle>().teamId, 9876543210u);
-    EXPECT_TRUE(GlobelValue::m_chatAutoJoinTeam);
+    EXPECT_TRUE(stage.shows("CCGameCampainSence"));
     EXPECT_EQ(GlobelValue::m_chatAutoJoinTeamStr[3], "9876543210");
 
     GlobelValue::createId = 5;

@@ -14,7 +14,7 @@ static bool isHard(const CCXMLData& campaign) { return campaign.number("type") =
 static std::vector<CCXMLData> childrenOf(int campaignId) {
     return getXMLRootData(XML_NAME::CampaignCfg).children("Campaign", "parentId", campaignId);
 }
-static CCXMLData hardOneOf(int campaignId) {
+CCXMLData getHardCampagin(int campaignId) {
     const auto children = childrenOf(campaignId);
     const auto hard = std::ranges::find_if(children, isHard);
     return hard == children.end() ? CCXMLData() : *hard;
@@ -30,7 +30,7 @@ std::vector<CCXMLData> getNextHardCampagins(int campaignId) {
     const CCXMLData campaign = getCampaginCfg(campaignId);
     if (!isHard(campaign)) return next;
     for (const CCXMLData& normal : getNextCampagins(campaign.number("parentId")))
-        if (const CCXMLData hard = hardOneOf(normal.number("ident"))) next.push_back(hard);
+        if (const CCXMLData hard = getHardCampagin(normal.number("ident"))) next.push_back(hard);
     return next;
 }
 CCXMLData getPreCampagins(int campaignId) {
@@ -38,7 +38,7 @@ CCXMLData getPreCampagins(int campaignId) {
     if (!campaign) return {};
     const CCXMLData parent = getCampaginCfg(campaign.number("parentId"));
     if (!isHard(campaign) || !parent) return parent;
-    return hardOneOf(parent.number("parentId"));
+    return getHardCampagin(parent.number("parentId"));
 }
 
 std::string getCampaginTitle(int campaignId) { return getCampaginCfg(campaignId).text("name"); }

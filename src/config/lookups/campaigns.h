@@ -10,6 +10,7 @@ std::vector<CCXMLData> getNextCampagins(int campaignId);  // the normal ones tha
 // After a hard campaign: the hard ones of the campaigns that follow the one it belongs to.
 std::vector<CCXMLData> getNextHardCampagins(int campaignId);
 CCXMLData getPreCampagins(int campaignId);  // of the same kind
+CCXMLData getHardCampagin(int campaignId);  // the twin of a normal one
 
 std::string getCampaginTitle(int campaignId);
 int getCampainMapId(int campaignId);

@@ -7,6 +7,8 @@
 Protocol::Packet_S2C_AreaPartInfo GlobelValue::areaPartInfo;
 std::map<uint32_t, std::map<uint32_t, Protocol::Packet_S2C_AreaPartInfo>> GlobelValue::areaPartInfos;
 Protocol::Packet_S2C_AreaMaxSeqNo GlobelValue::areaMaxSeqNo;
+Protocol::Packet_S2C_AreaZoneAdd GlobelValue::areaZoneAdd;
+Protocol::Packet_S2C_AreaPlayerDel GlobelValue::areaPlayerDel;
 Protocol::Packet_S2C_AreaZoneInfo GlobelValue::areaZoneInfo;
 Protocol::Packet_S2C_FollowerInfo GlobelValue::followerInfo;
 Protocol::Packet_S2C_KickPlayer GlobelValue::kickPlayer;
@@ -27,9 +29,37 @@ static void area_maxseqno(const Protocol::Packet_S2C_AreaMaxSeqNo& message) {
     GlobelValue::s2c_msg[S_2_C_AREA_PARTINFO] = true;
 }
 
+// Pages that were never seen are asked for as a whole.
+static void change(uint32_t world, uint32_t page, auto apply) {
+    if (!GlobelValue::areaFlag[world][page]) return;
+    Protocol::Packet_S2C_AreaPartInfo& known = GlobelValue::areaPartInfos[world][page];
+    apply(known.cities);
+    if (int(world) != GlobelValue::currWorldId || int(page) != GlobelValue::areaPage) return;
+    GlobelValue::areaPartInfo = known;
+    GlobelValue::s2c_msg[S_2_C_AREA_PARTINFO] = true;
+}
+static void area_zone_add(const Protocol::Packet_S2C_AreaZoneAdd& message) {
+    GlobelValue::areaZoneAdd = message;
+    change(message.worldId, message.page, [&](auto& cities) {
+        const auto known = std::ranges::find(cities, message.city.slot, &Protocol::AreaInfo_S2C::slot);
+        if (known == cities.end())
+            cities.push_back(message.city);
+        else
+            *known = message.city;
+    });
+}
+static void area_player_del(const Protocol::Packet_S2C_AreaPlayerDel& message) {
+    GlobelValue::areaPlayerDel = message;
+    change(message.worldId, message.page, [&](auto& cities) {
+        std::erase_if(cities, [&](const Protocol::AreaInfo_S2C& city) { return city.slot == message.slot; });
+    });
+}
+
 static const Handlers area{
     take<area_partinfo>(S_2_C_AREA_PARTINFO),
     take<area_maxseqno>(2144),
+    take<area_player_del>(2147),
+    take<area_zone_add>(2148),
     keep<&GlobelValue::areaZoneInfo>(2149),
     keep<&GlobelValue::followerInfo>(2150),
     unmarked(keep<&GlobelValue::updateResNums>(2166)),

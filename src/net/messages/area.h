@@ -21,6 +21,18 @@ struct Packet_S2C_AreaPartInfo {
     List<AreaInfo_S2C, uint8_t> cities;
 };
 
+// Changes of a page: a city that is new or other than before, and one that has gone.
+struct Packet_S2C_AreaZoneAdd {
+    uint8_t worldId{};
+    uint32_t page{};
+    AreaInfo_S2C city;
+};
+struct Packet_S2C_AreaPlayerDel {
+    uint8_t worldId{};
+    uint32_t page{};
+    uint8_t slot{};
+};
+
 struct Packet_S2C_AreaZoneInfo {
     Text<90> leaveMessage;
     uint32_t unknown96{}, unknown100{};

@@ -4,6 +4,75 @@
 
 namespace Protocol {
 
+// How far the player is on a map: what he has passed there.
+struct Packet_S2C_InstanceInfo {
+    uint32_t campaignId{};
+    List<uint32_t, uint8_t> passed;
+};
+struct Packet_S2C_AddPassNpcId {
+    uint32_t campaignId{}, stageId{};
+};
+struct Packet_C2S_ActivityInstanceInfo {
+    static constexpr uint32_t cmdId = 712;
+    uint32_t eventId{};
+};
+struct Packet_C2S_EliteInstanceEnter {
+    static constexpr uint32_t cmdId = 999;
+    uint32_t layerId{};
+};
+struct Packet_S2C_EliteInstanceProcess {
+    uint32_t layerId{}, passed{};  // so many from the first on
+};
+struct Packet_S2C_EliteInstanceAttack {
+    uint32_t unknown0{}, unknown4{}, passed{};
+};
+
+// An army on a map. The server counts the attacks on some of them.
+struct Packet_C2S_LookUpInstanceNpcInfo {
+    static constexpr uint32_t cmdId = 300;
+    uint32_t campaignId{}, armyId{};
+};
+struct Packet_C2S_LookUpInstanceNpcReset {
+    static constexpr uint32_t cmdId = 304;
+    uint32_t campaignId{}, armyId{};
+};
+struct Packet_S2C_InstanceNpcInfp {
+    uint32_t unknown0{}, unknown4{};
+    uint8_t attacksLeft{};
+    uint16_t resetCount{};  // bought so far
+    uint8_t limitFlag{};    // not 0 where it cannot be attacked in the ordinary way
+};
+static_assert(4 + wireSize<Packet_S2C_InstanceNpcInfp> == 16);
+
+// Battles against it. With `showsBattle` the answer is the battle, without it what the battle has brought.
+struct Packet_C2S_RequestBattle_PVE {
+    static constexpr uint32_t cmdId = 245;
+    uint8_t mode{};
+    uint32_t campaignId{}, armyId{};
+    uint8_t isOrdinary{};  // 0 for an attack that is paid with gold
+    uint8_t showsBattle{};
+};
+static_assert(4 + wireSize<Packet_C2S_RequestBattle_PVE> == 15);
+struct Packet_C2S_RequestBattleHard_PVE {
+    static constexpr uint32_t cmdId = 305;
+    uint32_t campaignId{}, armyId{};
+    uint8_t isSweep{};  // which brings no battle to see
+};
+struct Packet_C2S_EliteInstanceAttack {
+    static constexpr uint32_t cmdId = 1000;
+    uint32_t layerId{};
+    uint8_t showsBattle{};
+};
+struct Packet_S2C_BattleFaield {
+    uint8_t reason{};
+};
+struct Packet_S2C_BattleDropedInfo {
+    static constexpr int32_t Won = 3;
+    int32_t outcome{}, merit{};
+    int32_t itemId{}, rewardType{}, materialId{};  // at most one of them, 0 for none
+    int32_t skillCardId{}, skillCardCount{};
+};
+
 struct Packet_S2C_EliteInstanceInfo {
     uint32_t eliteId{};
     int32_t attackLeft{};

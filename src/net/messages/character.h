@@ -18,11 +18,11 @@ struct CharIdentity {
     uint16_t areaPage{};
     uint32_t unknown12{};
     uint8_t unknown16{};
-    uint32_t generalId{};        // the general that stands for the player
-    uint32_t campaignId{};       // where he is, in instances of type 1
-    uint32_t otherInstanceId{};  // and of type 3
-    uint32_t legionId{};         // 0 or -1 for none
-    uint8_t legionState{};       // 2 for a member
+    uint32_t generalId{};      // the general that stands for the player
+    uint32_t campaignId{};     // where he is
+    uint32_t seaCampaignId{};  // and at sea
+    uint32_t legionId{};       // 0 or -1 for none
+    uint8_t legionState{};     // 2 for a member
     uint64_t unknown34{};
 };
 struct CharStocks {
@@ -120,6 +120,9 @@ struct Packet_S2C_UpdateBenefit {
         investment{}, unknown11{};
 };
 static_assert(wireSize<Packet_S2C_UpdateBenefit> == 12 * 4);
+struct Packet_C2S_BuyMilitryOrders {
+    static constexpr uint32_t cmdId = 117;
+};
 struct Packet_S2C_BuyMilityOrderRes {
     uint8_t result{};
     uint32_t unknown1{};

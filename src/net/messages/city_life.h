@@ -22,7 +22,7 @@ struct Packet_C2S_AreaMoveCity {
 // Ends a wait for gold.
 struct Packet_C2S_DeleteCDTime {
     static constexpr uint32_t cmdId = 339;
-    enum Kind : uint8_t { Building, Levy };
+    enum Kind : uint8_t { Building, Levy, Battle = 6 };
     uint8_t kind{}, builder{};
 };
 struct Packet_S2C_DeleteCDTime {

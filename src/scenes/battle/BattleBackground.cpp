@@ -1,13 +1,8 @@
 #include "scenes/battle/BattleBackground.h"
 
-#include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/worldMap.h"
 #include "net/BattleRecords.h"
-#include "ui/Widgets.h"
-#include "web/CCResourceDownload.h"
-#include "web/GetFile.h"
 
 // Tables name backgrounds with their folder: "WarBg/zc004.png".
 static std::string nameIn(const std::string& path) { return path.size() > 6 ? path.substr(6, 5) : ""; }
@@ -17,7 +12,7 @@ static std::string nameOfCampaign(const PersonalBattleData& battle) {
     return battle.type == 1 ? "" : "zc021";
 }
 
-std::string BattleBackground::nameFor(const PersonalBattleData& battle) {
+static std::string nameOf(const PersonalBattleData& battle) {
     const std::string ofArea = nameIn(CCDataTools::getAreaBattleBack(battle.areaId));
     switch (battle.type) {
         case 1:
@@ -39,48 +34,14 @@ std::string BattleBackground::nameFor(const PersonalBattleData& battle) {
     }
 }
 
+static std::string nameFor(const PersonalBattleData& battle) {
+    const std::string name = nameOf(battle);
+    return name.empty() ? "zc001" : name;
+}
+
 BattleBackground::BattleBackground(const PersonalBattleData& record, CCScene* scene, Callback<> ready)
-    : m_name(nameFor(record).empty() ? "zc001" : nameFor(record)), m_ready(std::move(ready)) {
-    if (m_name == "zc001" || m_name == "zc007" || m_name == "zc008") {  // delivered with the game
-        checked(true, 0);
-        return;
-    }
-    CCResourceDownload* download = CCResourceDownload::sharedResourceDownload(scene, true);
-    for (const std::string& file : {sheet(false), GetFile::textureOf(sheet(false))})
-        download->addCheckFile(file, false, "", false, false);
-    download->beginCheck({this, &BattleBackground::checked}, "");
-}
-BattleBackground::~BattleBackground() {
-    if (!m_shown.empty()) SpriteFrameCache::shared().removeSheet(m_shown);
-}
-
-std::string BattleBackground::sheet(bool isFull) const {
-    return (isFull ? "Image/WarBg/" : "Image/WarBg2/") + m_name + ".plist";
-}
-bool BattleBackground::hasFull() const { return GetFile::checkPlistExist(sheet(true)); }
-
-void BattleBackground::checked(bool isThere, int32_t) {
-    if (isThere) show(hasFull());
-    m_ready();
-}
-
-void BattleBackground::show(bool isFull) {
-    removeAllChildren();
-    if (!m_shown.empty()) SpriteFrameCache::shared().removeSheet(m_shown);
-    m_shown = sheet(isFull);
-    SpriteFrameCache::shared().addSheet(m_shown);
-    CCSprite* picture = addSpriteFrame(this, m_name + ".png", {}, BottomLeft);
-    const auto [width, height] = picture->getContentSize();
-    if (width && height) picture->setScale(800 / width, 480 / height);
-}
-
-void BattleBackground::improve() {
-    if (m_shown == sheet(true) || (!CCGameSysTools::isInWifiStaus() && !GlobelValue::isAllowedDownload)) return;
-    GetFile::checkPlistExistAndDownLoad(sheet(true));
-    schedule(&BattleBackground::downloadListener, 0.2f);
-}
-void BattleBackground::downloadListener(float) {
-    if (!hasFull()) return;
-    unschedule(&BattleBackground::downloadListener);
-    show(true);
+    : MapPicture("Image/WarBg", nameFor(record), {800, 480}) {
+    const std::string name = nameFor(record);
+    const bool isDelivered = name == "zc001" || name == "zc007" || name == "zc008";
+    prepare(isDelivered, scene, {}, [ready = std::move(ready)](bool) { ready(); });
 }

@@ -1,0 +1,78 @@
+// One army on the map of a campaign: who it is, what beating it brings, and the ways to attack it. Whoever opens the
+// dialog has left the army in `GlobelValue::army`.
+//
+// An attack runs through questions, from `checkCoolDown` to `fight`. Each of them leads on to the next one when it has
+// been answered, or when the player has declined to be asked again.
+#pragma once
+#include <map>
+#include <memory>
+
+#include "config/CCXMLData.h"
+#include "ui/CCDialogBase2.h"
+
+class CCOKDialog;
+class MyMenu;
+struct PersonalBattleData;
+
+class CCArmyDialog : public CCDialogBase2 {
+public:
+    enum Mode { Normal = 0, Harbour = 1, Hard = 4, Elite = 100 };
+
+    // `troops` brings the souls of the army, where it has some.
+    CCArmyDialog(int campaignId, int mode, const CCXMLData& troops);
+    void onEnter() override;
+    void OnClick(int button) override;
+
+private:
+    enum Attack { Ordinary, Paid, Sweep };
+    enum Action { AttackNow = 1, Strategy, AttackPaid, Reset, SweepNow, Reports };
+
+    void buildArmy();
+    void buildInfo(const CCXMLData& troops);
+    void buildButtons();
+    void buildBuffs(MyMenu* menu);
+    void selectCallback();
+    void menuBuffCallback(CCObject* buff);
+
+    // The way to a battle
+    void startAttack(Attack attack);
+    void checkCoolDown();
+    void clearCoolDown();
+    void checkOrders();
+    void buyOrder();
+    void orderBought();
+    void checkSoldiers();
+    void checkEquipment();
+    void checkPrice();
+    void fight();
+    void openDraft();
+    void openEquipment();
+    CCOKDialog* pay(int notice, int gold, const char* tooPoor, const char* paid, void (CCArmyDialog::*then)());
+    int priceOfAttack() const;
+    void resetAttacks();
+    void sendReset();
+    void openStrategy();
+
+    // Battles one after the other, until something stops them
+    void startSweep();
+    void autoBattle(float);
+    void stopAutoBattle();
+
+    // What comes of it
+    void showStage();
+    void askForNumbers();
+    void loadStep();
+    void refused();
+    void fought();
+    void reported(std::shared_ptr<PersonalBattleData> record);
+    void replay();
+    void dropped();
+
+    const int m_campaignId, m_mode;
+    Attack m_attack = Ordinary;
+    bool m_isSweeping = false;
+    std::map<int, std::string> m_buffTips;
+    CCLabel *m_attacksLabel = nullptr, *m_seeReportLabel = nullptr;
+    CCMenuItemSprite *m_attackButton, *m_strategyButton = nullptr, *m_paidButton, *m_resetButton, *m_sweepButton,
+                                      *m_seeReportToggle;
+};

@@ -1,0 +1,174 @@
+// What stands between the player and a battle, and how it is asked for.
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "features/campaign_battles/CCArmyDialog.h"
+#include "features/campaign_battles/CCArmyGroupFightDialog.h"
+#include "features/walkthroughs/CCStrategyDialog.h"
+#include "net/messages/campaign.h"
+#include "net/messages/character.h"
+#include "net/messages/city_life.h"
+#include "net/messages/generals.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CCOKDialog.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+// What the player may decline to be asked about again.
+enum Notice { CoolDownFee = 4, OrderFee = 8, AttackFee = 9, BareGenerals = 67, ResetFee = 93 };
+enum Status { Open = 3 };
+static constexpr int Gate = 4;
+
+// Pays where the player agrees. Who is not asked is told what it has cost.
+CCOKDialog* CCArmyDialog::pay(int notice, int gold, const char* tooPoor, const char* paid,
+                              void (CCArmyDialog::*then)()) {
+    const bool isAsked = !G::isHasCostNotice[notice];
+    return askOnce(notice, [=, this] {
+        if (int64_t(G::charInfo.gold) < gold) {
+            stopAutoBattle();
+            return tell(game_str(tooPoor));
+        }
+        if (!isAsked && paid) CCNoticeLayer::sharedNoticeLayer()->showCostMsg(paid, gold, {400, 200});
+        (this->*then)();
+    });
+}
+
+void CCArmyDialog::startAttack(Attack attack) {
+    if (!CCReourceManager::getIsCanBattle()) return;
+    m_attack = attack;
+    if (attack == Ordinary && G::army.number("type") == Gate) {
+        addToScene(make<CCArmyGroupFightDialog>(m_campaignId));
+        return removeFromParent();
+    }
+    checkCoolDown();
+}
+
+void CCArmyDialog::checkCoolDown() {
+    const auto left = int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left());
+    if (left <= 0) return checkOrders();
+    const int price = CCDataUitls::killCDGold(Packet_C2S_DeleteCDTime::Battle, left);
+    pay(CoolDownFee, price, "playerinfo.buyorder.error2", "sysset.notice.text15", &CCArmyDialog::clearCoolDown)
+        ->costNoticeExt("lk.attack.error1", price);
+}
+void CCArmyDialog::clearCoolDown() {
+    send(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle});
+    checkOrders();
+}
+
+void CCArmyDialog::checkOrders() {
+    const int needed = m_mode == Hard ? 3 : 1;
+    if (int32_t(G::charInfo.orders) >= needed) return checkSoldiers();
+    stopAutoBattle();
+    if (!G::isCanBuyOrder()) return toast(game_str("playerinfo.buyorder.error4"), Red);
+    const int price = G::s_getDiscountedValue(0, G::getBuyOrderCost());
+    pay(OrderFee, price, "playerinfo.buyorder.error2", "sysset.notice.text19", &CCArmyDialog::buyOrder)
+        ->buyNoticeExt("lk.attack.error2", "playerinfo.order.text41", price);
+}
+void CCArmyDialog::buyOrder() { request(Packet_C2S_BuyMilitryOrders{}, {2168}, &CCArmyDialog::orderBought, Quietly); }
+// A hard campaign takes more than the one that has been bought.
+void CCArmyDialog::orderBought() {
+    if (G::buyOrderRes.result != 0) return tell(game_str("playerinfo.buyorder.error3"));
+    if (m_mode == Hard) return tell(game_str("playerinfo.order.text5"));
+    checkSoldiers();
+}
+
+void CCArmyDialog::checkSoldiers() {
+    if (G::buildingLevel(0) <= 15 || G::charInfo.soldiers > 0) return checkEquipment();
+    stopAutoBattle();
+    ask({this, &CCArmyDialog::checkEquipment})
+        ->setOnCancel({this, &CCArmyDialog::openDraft})
+        ->setStr(game_str("lk.attack.error4"));
+}
+void CCArmyDialog::openDraft() { CCDialogBase1::openTab("8", {"7", "8"}); }
+
+// From level 60 on everybody in the formation should wear something.
+static bool isFormationHaveItem() {
+    if (G::buildingLevel(0) < 60) return true;
+    const auto isBare = [](const Formation_Info::Place& place) { return G::getGeneralItems(place.generalId).empty(); };
+    return std::ranges::none_of(G::allFormationInfo.formations, [&](const Formation_Info& formation) {
+        return formation.id == G::allFormationInfo.activeId && std::ranges::any_of(formation.places, isBare);
+    });
+}
+void CCArmyDialog::checkEquipment() {
+    if (m_attack == Sweep || isFormationHaveItem() || G::isHasCostNotice[BareGenerals]) return checkPrice();
+    askOnce(BareGenerals, {this, &CCArmyDialog::openEquipment})
+        ->setOnCancel({this, &CCArmyDialog::checkPrice})
+        ->setStr(game_str("dialog.af.error8"));
+}
+void CCArmyDialog::openEquipment() {
+    CCDialogBase1::openTab("0", CCDialogBase1::tabsOfGenerals());
+    removeFromParent();
+}
+
+int CCArmyDialog::priceOfAttack() const { return (G::npcInfo.resetCount + 3) * 2; }
+void CCArmyDialog::checkPrice() {
+    if (m_attack != Paid) return fight();
+    pay(AttackFee, priceOfAttack(), "lk.attack.error3", "sysset.notice.text21", &CCArmyDialog::fight)
+        ->buyNotice("lk.armydialog.text2", priceOfAttack());
+}
+
+void CCArmyDialog::fight() {
+    const auto army = uint32_t(G::army.number("ident")), campaign = uint32_t(m_campaignId);
+    const bool showsBattle = G::army.number("passStatus") == Open || G::isSeeReport;
+    CCReourceManager::s_waitBattleTime = m_attack == Sweep ? 1 : 0;
+    m_isSweeping = m_attack == Sweep;
+    (m_attack == Paid ? m_paidButton : m_attackButton)->setEnabled(false);
+    if (m_isSweeping)
+        for (CCMenuItem* button : {m_resetButton, m_strategyButton, m_sweepButton})
+            if (button) button->setEnabled(false);
+
+    await({2264}, &CCArmyDialog::refused, Quietly);
+    if (!m_isSweeping && (showsBattle || m_mode == Hard))
+        await({2263}, &CCArmyDialog::fought, Quietly);
+    else
+        await({2266}, &CCArmyDialog::dropped, EachTime);
+
+    if (m_mode == Elite) {
+        debugLog("eliteAttak.ident=%d, eliteAttak.bShow=%d", m_campaignId, showsBattle);
+        return send(Packet_C2S_EliteInstanceAttack{campaign, showsBattle});
+    }
+    if (m_mode == Hard) return send(Packet_C2S_RequestBattleHard_PVE{campaign, army, m_isSweeping});
+    const uint32_t here = campaign ? campaign : G::charInfo.campaignId;
+    debugLog("BatlleInstanceId=%d,NpcId=%d", int(here), int(army));
+    send(Packet_C2S_RequestBattle_PVE{uint8_t(m_mode), here, army, m_attack != Paid, showsBattle});
+}
+
+// An army can be attacked so many times a day. More is for sale, as often as the VIP level allows.
+void CCArmyDialog::resetAttacks() {
+    constexpr int price = 20;
+    const int vipLevel = G::charInfo.vipLevel;
+    if (G::npcInfo.resetCount > vipLevel) {
+        stopAutoBattle();
+        return toast(game_str("lk.attack.error7", vipLevel + 1), Red);
+    }
+    pay(ResetFee, price, "lk.attack.error6", nullptr, &CCArmyDialog::sendReset)
+        ->buyNotice("lk.armydialog.text3", price);
+}
+void CCArmyDialog::sendReset() {
+    request(Packet_C2S_LookUpInstanceNpcReset{uint32_t(m_campaignId), uint32_t(G::army.number("ident"))}, {2318},
+            &CCArmyDialog::loadStep, Quietly);
+}
+
+void CCArmyDialog::openStrategy() {
+    addToScene(make<CCStrategyDialog>(m_campaignId, 1, m_mode == Elite ? 100 : 1));
+    removeFromParent();
+}
+
+void CCArmyDialog::startSweep() {
+    if (G::npcInfo.attacksLeft == 0) return m_isSweeping ? stopAutoBattle() : resetAttacks();
+    if (G::army.number("type") == Gate) return;
+    m_attack = Sweep;
+    checkOrders();
+}
+// The next battle starts once it is known how many are left.
+void CCArmyDialog::autoBattle(float) { askForNumbers(); }
+void CCArmyDialog::stopAutoBattle() {
+    if (!std::exchange(m_isSweeping, false)) return;
+    for (CCMenuItem* button : {m_attackButton, m_resetButton, m_sweepButton, m_strategyButton})
+        if (button) button->setEnabled(true);
+}

@@ -1,0 +1,74 @@
+#include "net/messages/campaign.h"
+
+#include "app/DebugLog.h"
+#include "app/Relogin.h"
+#include "config/CCGameEntityManager.h"
+#include "config/lookups/entries.h"
+#include "net/Handlers.h"
+#include "net/messages/character.h"
+#include "net/messages/events.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_InstanceInfo G::instanceinfo;
+Packet_S2C_AddPassNpcId G::passNpcId;
+Packet_S2C_EliteInstanceProcess G::s_eliteInstacenProcess;
+Packet_S2C_EliteInstanceAttack G::s_eliteAttckRes;
+Packet_S2C_InstanceNpcInfp G::npcInfo;
+Packet_S2C_BattleFaield G::battleFailed;
+std::vector<Packet_S2C_BattleDropedInfo> G::battleDropedInfo;
+
+namespace {
+
+void judgeCampaign() {
+    const int campaign = int(G::instanceinfo.campaignId);
+    const GameCampaginMapInfo map = CCGameEntityManager::getCampaignMap(campaign);
+    G::isPassCampagin[campaign] = map.map && int(G::instanceinfo.passed.size()) >= map.getPassCounts();
+}
+void instance_info(const Packet_S2C_InstanceInfo& progress) {
+    constexpr int sea = 2;
+    G::instanceinfo = progress;
+    const bool isAtSea = CCDataTools::getCampaginCfg(int(progress.campaignId)).number("type") == sea;
+    (isAtSea ? G::charInfo.seaCampaignId : G::charInfo.campaignId) = progress.campaignId;
+    judgeCampaign();
+}
+
+void add_pass_npcid(const Packet_S2C_AddPassNpcId& passed) {
+    constexpr uint32_t stageOfTheGuide = 67;
+    constexpr size_t mostOfAnEvent = 64;
+    G::passNpcId = passed;
+    G::passNPCId = int(passed.stageId);
+    G::instanceId = int(passed.campaignId);
+    if (passed.stageId == stageOfTheGuide) G::guideId5lesson1 = 1;
+    auto& ofEvent = G::activity_cam_info;
+    if (passed.campaignId == G::instanceinfo.campaignId) {
+        G::instanceinfo.passed.push_back(passed.stageId);
+        judgeCampaign();
+    } else if (passed.campaignId == ofEvent.campaignId && ofEvent.passed.size() < mostOfAnEvent) {
+        ofEvent.passed.push_back(passed.stageId);
+    }
+}
+
+void elite_instance_attack(const Packet_S2C_EliteInstanceAttack& attack) {
+    G::s_eliteAttckRes = attack;
+    G::s_eliteInstacenProcess.passed += attack.passed;
+}
+
+void battle_failed(const Packet_S2C_BattleFaield& failure) {
+    static constexpr const char* reasons[] = {"NOT_ENOUGH_SOLDIER", "NO_GENARAL",  "BATTLE_START",
+                                              "NUMS_OVER",          "IN_BATTLING", "PLUNDER_RES_IN_BATTLING",
+                                              "IN_PROTECTTIME"};
+    G::battleFailed = failure;
+    if (failure.reason < std::size(reasons)) debugLog("%s", reasons[failure.reason]);
+}
+void battle_droped_info(const Packet_S2C_BattleDropedInfo& drop) { G::battleDropedInfo.push_back(drop); }
+
+const Handlers campaign{
+    take<battle_failed>(2264),         take<battle_droped_info>(2266), take<instance_info>(2317),
+    keep<&G::npcInfo>(2318),           take<add_pass_npcid>(2319),     keep<&G::s_eliteInstacenProcess>(3247),
+    take<elite_instance_attack>(3250),
+};
+const Relogin forgetCampaign{[] { forget(G::instanceinfo, G::s_eliteInstacenProcess, G::battleDropedInfo); }};
+
+}  // namespace

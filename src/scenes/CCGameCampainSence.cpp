@@ -1,0 +1,34 @@
+#include "scenes/CCGameCampainSence.h"
+
+#include "app/GlobelValue.h"
+#include "engine/CCSprite.h"
+#include "features/chat/CCPublicChatLayer.h"
+#include "hud/CCGamePublicWidget.h"
+#include "login/CCSocketErrorLayer.h"
+#include "net/messages/character.h"
+#include "scenes/campaign/CCGameCampaginMenuLayer.h"
+#include "scenes/campaign/CCGameCampainLayer.h"
+#include "ui/Openable.h"
+
+static const Opens<CCGameCampainSence> opens{[] { CCGameCampainSence::enter(1, CCGameCampainSence::Normal); }};
+
+CCGameCampainSence::CCGameCampainSence(int campaignId, int kind, int openedArmy) : m_kind(kind) {
+    SpriteFrameCache::shared().addSheet("Image/Campaign/slt.plist");
+    isInActivity = kind == Event;
+    // The player is in it from now on. Elite maps are no campaigns of their own.
+    if (kind != Elite) GlobelValue::charInfo.campaignId = uint32_t(campaignId);
+    auto* map = make<CCGameCampainLayer>(campaignId, kind, openedArmy, this);
+    addChild(map, 0, 10);
+    addChild(make<CCGamePublicWidget>(false), 2, CCGamePublicWidget::Tag);
+    if (kind == Normal || kind == Harbour || kind == Hard) addChild(make<CCGameCampaginMenuLayer>(map));
+    addChild(make<CCSocketErrorLayer>());
+    addChild(make<CCPublicChatLayer>(false, false), 48, 30);
+}
+// The next scene is built before this one goes.
+CCGameCampainSence::~CCGameCampainSence() {
+    if (m_kind == Event) isInActivity = false;
+}
+
+void CCGameCampainSence::enter(int campaignId, int kind, int openedArmy) {
+    enterScene(make<CCGameCampainSence>(campaignId, kind, openedArmy));
+}

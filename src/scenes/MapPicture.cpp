@@ -1,0 +1,63 @@
+#include "scenes/MapPicture.h"
+
+#include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
+#include "web/CCDynamicDownloadDialog.h"
+#include "web/CCResourceDownload.h"
+#include "web/GetFile.h"
+
+MapPicture::MapPicture(std::string folder, std::string name, CCSize size)
+    : m_folder(std::move(folder)), m_name(std::move(name)), m_size(size) {}
+MapPicture::~MapPicture() {
+    if (!m_shown.empty()) SpriteFrameCache::shared().removeSheet(m_shown);
+}
+bool MapPicture::hasFull() const { return GetFile::checkPlistExist(sheet(true)); }
+
+void MapPicture::prepare(bool isDelivered, CCScene* scene, std::vector<std::string> furtherSheets,
+                         Callback<bool> prepared) {
+    m_prepared = std::move(prepared);
+    if (isDelivered) {
+        show(true);
+        m_prepared(true);
+        return;
+    }
+    furtherSheets.push_back(sheet(false));
+    CCResourceDownload* download = CCResourceDownload::sharedResourceDownload(scene, true);
+    for (const std::string& one : furtherSheets)
+        for (const std::string& file : {one, GetFile::textureOf(one)})
+            download->addCheckFile(file, false, "", false, false);
+    download->beginCheck({this, &MapPicture::checked}, "");
+}
+void MapPicture::checked(bool isThere, int32_t) {
+    if (isThere) show(hasFull());
+    m_prepared(isThere);
+}
+
+void MapPicture::show(bool isFull) {
+    removeAllChildren();
+    if (!m_shown.empty()) SpriteFrameCache::shared().removeSheet(m_shown);
+    m_shown = sheet(isFull);
+    SpriteFrameCache::shared().addSheet(m_shown);
+    CCSprite* picture = addSpriteFrame(this, m_name + ".png", {}, BottomLeft);
+    const auto [width, height] = picture->getContentSize();
+    if (width && height) picture->setScale(m_size.width / width, m_size.height / height);
+}
+
+void MapPicture::improve(bool mayAsk) {
+    if (m_shown == sheet(true)) return;
+    const bool isAsked = mayAsk && GlobelValue::isShowDownloadComfirm;
+    if (CCGameSysTools::isInWifiStaus() || (!isAsked && GlobelValue::isAllowedDownload))
+        fetch();
+    else if (isAsked)
+        scheduleOnce(&MapPicture::ask, 2);
+}
+void MapPicture::ask(float) { addToScene(make<CCDynamicDownloadDialog>(this), 60); }
+void MapPicture::fetch() {
+    GetFile::checkPlistExistAndDownLoad(sheet(true));
+    schedule(&MapPicture::downloadListener, 0.2f);
+}
+void MapPicture::downloadListener(float) {
+    if (!hasFull()) return;
+    unschedule(&MapPicture::downloadListener);
+    show(true);
+}

@@ -1,0 +1,183 @@
+#include "scenes/campaign/CCGameCampainLayer.h"
+
+#include <algorithm>
+
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/campaigns.h"
+#include "config/lookups/entries.h"
+#include "engine/Sound.h"
+#include "features/campaign_battles/CCArmyDialog.h"
+#include "net/messages/activities.h"
+#include "net/messages/campaign.h"
+#include "net/messages/events.h"
+#include "net/messages/overlay.h"
+#include "scenes/CCGameCampainSence.h"
+#include "scenes/MapPicture.h"
+#include "ui/CCLayerPanZoom.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+using Scene = CCGameCampainSence;
+
+static constexpr int SkillBookCampaign = 147;
+static constexpr uint32_t S_2_C_INSTANCE_INFO = 2317, S_2_C_ADD_PASS_NPCID = 2319, S_2_C_ACTIVITY_INSTANCE_INFO = 2911,
+                          S_2_C_ELITE_INSTANCE_PROCESS = 3247, S_2_C_ELITE_INSTANCE_ATTACK = 3250;
+
+static CCSize sizeOf(int campaignId, int mode) {
+    const bool isSmall = mode == Scene::Elite || CCDataTools::getCampaginCfg(campaignId).number("bindObjectId") != 0;
+    return isSmall ? CCSize{960, 640} : CCSize{1290, 770};
+}
+// Tables name it with one folder: "MapBg/border_fort.jpg".
+static std::string pictureOf(const std::string& background) {
+    const auto parts = CCDataTools::mySplitStr(background, ".");
+    const auto path = CCDataTools::mySplitStr(parts.empty() ? "" : parts[0], "/");
+    return parts.size() > 1 && path.size() == 2 ? path[1] : background;
+}
+
+CCGameCampainLayer::CCGameCampainLayer(int campaignId, int mode, int openedArmy, CCScene* scene)
+    : m_campaignId(campaignId),
+      m_mode(mode),
+      m_openedArmy(openedArmy),
+      m_size(sizeOf(campaignId, mode)),
+      m_info(mode == Scene::Elite ? CCGameEntityManager::getEliteMap(campaignId)
+                                  : CCGameEntityManager::getCampaignMap(campaignId)) {
+    debugLog("进入副本%d", campaignId);
+    m_map = CCLayerPanZoom::node();
+    addChild(m_map);
+    m_picture = add(m_map, make<MapPicture>("Image/MapBg", pictureOf(m_info.background()), m_size));
+    m_armies = add(m_map, make<MyMenu>(), {}, 2);
+    m_markers = add(m_map, make<CCNode>(), {}, 10);
+
+    const bool isDelivered = mode != Scene::Elite && (campaignId == 1 || campaignId == 2);
+    std::vector<std::string> sheets;
+    if (mode == Scene::Harbour) sheets = {"Image/Campaign/haizhanFB.plist"};
+    if (mode == Scene::Elite) sheets = {"Image/TowerPicture.plist"};
+    for (const std::string& sheet : sheets) CCReourceManager::addSpriteFramesWithFile(sheet);
+    m_picture->prepare(isDelivered, scene, sheets, {this, &CCGameCampainLayer::build});
+}
+void CCGameCampainLayer::onEnter() {
+    CCLayer::onEnter();
+    Sound::playMusic(G::game_resource_root_path + "Sound/fuben.mp3");
+}
+
+void CCGameCampainLayer::build(bool hasPictures) {
+    if (!hasPictures) return;
+    m_picture->improve(true);
+    for (const CCXMLData& object : m_info.objects()) buildObject(object);
+
+    const CCSize screen = getContentSize();
+    const float largest = std::max({G::scaleX, G::scaleY, 1.2f});
+    m_map->setMinScale(std::max(screen.width / m_size.width, screen.height / m_size.height));
+    m_map->setMaxScale(largest);
+    m_map->setContentSize(m_size);
+    m_map->setAnchorPoint(BottomLeft);
+    m_map->setPanBoundsRect({CCPointZero, screen});
+    G::g_GuideScale = largest;
+    m_map->setScale(largest);
+    askForProgress();
+}
+void CCGameCampainLayer::moveCampagin(CCPoint position) {
+    m_map->setScale(G::g_GuideScale);
+    m_map->setPosition(position);
+}
+void CCGameCampainLayer::scaleCampagin(float scale) {
+    m_map->setScale(scale);
+    m_map->setPosition(0, 0);
+}
+
+static CCPoint placeOf(const CCXMLData& object, int mode, int layer) {
+    const auto x = float(object.decimal("x")), y = float(object.decimal("y"));
+    if (mode != Scene::Elite) return {x * 1.49f - 100, 770 - y * (89 / 60.f)};
+    if (layer == 1) return {x * 2, y * 2};
+    return layer >= 4 ? CCPoint{x + 10, 570 - y} : CCPoint{x, y};
+}
+// By the type of the object, the weakest opponents first.
+static Frames framesOf(int type, bool isAtSea) {
+    static constexpr Frames onLand[] = {{"FBicon_03.png", "FBicon_03_2.png"},
+                                        {"FBicon_02.png", "FBicon_02_2.png"},
+                                        {"FBicon_01.png", "FBicon_01_2.png"},
+                                        {"FBicon_04.png", "FBicon_04_2.png"}};
+    static constexpr Frames atSea[] = {{"FBbd15_1.png", "FBbd15_2.png"},
+                                       {"FBbd13_1.png", "FBbd13_2.png"},
+                                       {"FBbd11_1.png", "FBbd11_2.png"},
+                                       {"FBbd17_1.png", "FBbd17_2.png"}};
+    return (isAtSea ? atSea : onLand)[type - 1];
+}
+int CCGameCampainLayer::lookOf(const CCXMLData& object) const {
+    if (m_mode == Scene::Event) return object.number("iconId") - 7030;
+    return m_mode == Scene::Elite ? object.number("dieIconId") - 9000 : 0;
+}
+
+void CCGameCampainLayer::buildObject(const CCXMLData& object) {
+    const bool hasOwnLook = m_mode == Scene::Event || m_mode == Scene::Elite;
+    const int look = lookOf(object), type = object.number("type");
+    const Callback<CCObject*> pressed(this, &CCGameCampainLayer::menuArmyCallback);
+    const auto addPictures = [&](const std::string& normal, const std::string& selected) {
+        return add(m_armies, make<CCMenuItemSprite>(CCReourceManager::spriteWithFile(normal),
+                                                    CCReourceManager::spriteWithFile(selected), pressed));
+    };
+    CCMenuItemSprite* button = nullptr;
+    if (hasOwnLook && (look == Boss || look == GreatBoss)) {
+        const char* picture = look == Boss ? "Image/MapBg/slt_bb_2.png" : "Image/MapBg/slt_boss_2.png";
+        button = addPictures(picture, picture);
+    } else if (!hasOwnLook && type == 0) {
+        const std::string folder = "Image/MapBg/CamEnter/";
+        button = addPictures(folder + object.text("icon"), folder + object.text("iconclick"));
+    } else {
+        const int sign = !hasOwnLook ? type : m_mode == Scene::Event && (look == 4 || look == 5) ? look - 2 : 1;
+        if (sign < 1 || sign > 4) return;
+        button = addTextBtn(m_armies, {0, framesOf(sign, m_mode == Scene::Harbour), "", {}}, pressed);
+    }
+    button->setTag(object.number("ident"));
+    button->setPosition(placeOf(object, m_mode, m_campaignId));
+    button->setScale(0.95f);
+    button->setVisible(m_mode == Scene::Elite);
+}
+
+// The buttons stay hidden until the answer is there.
+void CCGameCampainLayer::askForProgress() {
+    const Callback<> arrived(this, &CCGameCampainLayer::loadArmy);
+    if (m_mode == Scene::Event) {
+        const bool isOfBooks = m_campaignId == SkillBookCampaign;
+        const uint32_t event = (isOfBooks ? G::skillBookCamActivity : G::camActivity).type;
+        request(Packet_C2S_ActivityInstanceInfo{event}, {S_2_C_ACTIVITY_INSTANCE_INFO}, arrived, Quietly);
+    } else if (m_mode == Scene::Elite) {
+        request(Packet_C2S_EliteInstanceEnter{uint32_t(m_campaignId)}, {S_2_C_ELITE_INSTANCE_PROCESS}, arrived,
+                Quietly);
+    } else {
+        request(Packet_C2S_EnterInstance{m_mode == Scene::Harbour, uint32_t(m_campaignId)}, {S_2_C_INSTANCE_INFO},
+                arrived, Quietly);
+    }
+}
+void CCGameCampainLayer::loadArmy() {
+    updateCampagin();
+    if (!m_isReady) {
+        m_isReady = true;
+        showEntering();
+        await({S_2_C_ELITE_INSTANCE_ATTACK}, &CCGameCampainLayer::eliteFought, EachTime);
+        await({S_2_C_ADD_PASS_NPCID}, &CCGameCampainLayer::stagePassed, EachTime);
+        for (CCNode* button : m_armies->getChildren())
+            if (m_openedArmy != -1 && button->getTag() == m_openedArmy) return menuArmyCallback(button);
+    }
+}
+
+void CCGameCampainLayer::menuArmyCallback(CCObject* button) {
+    const CCXMLData object = m_info.object(static_cast<CCNode*>(button)->getTag());
+    G::army = object;
+    if (m_mode != Scene::Elite && object.number("type") == 0)
+        return Scene::enter(object.number("camId"), Scene::Normal);
+    if (m_mode == Scene::Elite && object.number("passStatus") != Open) return;
+
+    int campaign = m_campaignId, mode = CCArmyDialog::Normal;
+    if (m_mode == Scene::Event) {
+        campaign = int(G::activity_cam_info.campaignId);
+        if (m_campaignId == SkillBookCampaign) mode = CCArmyDialog::Hard;
+    }
+    if (m_mode == Scene::Harbour) mode = CCArmyDialog::Harbour;
+    if (m_mode == Scene::Hard) mode = CCArmyDialog::Hard;
+    if (m_mode == Scene::Elite) mode = CCArmyDialog::Elite;
+    const bool hasSouls = m_mode != Scene::Normal || (m_campaignId >= 148 && m_campaignId <= 999);
+    addToScene(make<CCArmyDialog>(campaign, mode, hasSouls ? m_info.troop(object.number("troops")) : CCXMLData()));
+}

@@ -1,0 +1,93 @@
+// What the player is told on the map: where he is, what he has reached, and what it brings.
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/campaigns.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/presentation.h"
+#include "config/lookups/rewards.h"
+#include "config/lookups/types.h"
+#include "engine/CCAction.h"
+#include "net/messages/campaign.h"
+#include "net/messages/events.h"
+#include "scenes/campaign/CCGameCampainLayer.h"
+#include "scenes/CCGameCampainSence.h"
+#include "ui/Openable.h"
+
+using G = GlobelValue;
+using Scene = CCGameCampainSence;
+
+// Appears in the middle of the screen, does `then` and goes.
+CCSprite* CCGameCampainLayer::addNotice(float scaleX, float seconds, CCAction* then) {
+    CCSprite* notice = makeSprite("UI/a/a326.png");
+    getParent()->addChild(notice);
+    notice->setPosition(getContentSize().width / 2, getContentSize().height / 2);
+    notice->setScale(G::scaleX * scaleX, G::scaleY * 0.6f);
+    notice->setOpacity(0);
+    notice->runAction(Do::sequence({Do::fadeIn(seconds), then, Do::remove()}));
+    return notice;
+}
+
+void CCGameCampainLayer::showEntering() {
+    const bool isElite = m_mode == Scene::Elite;
+    const CCXMLData campaign =
+        isElite ? CCDataTools::getEliteCfg(m_campaignId) : CCDataTools::getCampaginCfg(m_campaignId);
+    if (!campaign) return;
+    const size_t passed = isElite                  ? G::s_eliteInstacenProcess.passed
+                          : m_mode == Scene::Event ? G::activity_cam_info.passed.size()
+                                                   : G::instanceinfo.passed.size();
+    const int all = std::max(1, m_info.getNpcCounts(isElite));
+    const std::string percent = std::to_string(std::lround(100 * double(passed) / all));
+    CCSprite* notice = addNotice(0.6f, 1, Do::fadeOut(1));
+    CCLabel* label =
+        addLabel(notice, campaign.text("name") + "  " + percent + "%", middle(notice), {255, 153, 0}, AlignCentre, 20);
+    label->setScale(1.66f);
+    label->setOpacity(0);
+    label->runAction(Do::sequence({Do::fadeIn(1), Do::fadeOut(1)}));
+}
+
+void CCGameCampainLayer::eliteFought() {
+    constexpr uint32_t all = 10;
+    updateCampagin();
+    if (G::s_eliteInstacenProcess.passed == all) openFeature("CCCardDialog");
+}
+void CCGameCampainLayer::stagePassed() {
+    if (m_mode == Scene::Event) askForProgress();
+    updateCampagin();
+    const auto objects = m_info.objects();
+    const auto ident = [](const CCXMLData& object) { return object.number("ident"); };
+    const bool isLast = !objects.empty() && ident(std::ranges::max(objects, {}, ident)) == int(G::passNpcId.stageId);
+    if (isLast && m_campaignId == int(G::passNpcId.campaignId)) showReward();
+}
+
+// The name of what a campaign brings, in its colour; empty for what is not told.
+static Widgets::Piece nameOf(const CCXMLData& reward) {
+    enum { Item = 6, Good = 15, OtherGood = 16, SkillCard = 53 };
+    const int type = reward.number("costType"), value = reward.number("value");
+    const auto counted = [](const std::string& name, int count) {
+        return "[" + name + "*" + std::to_string(count) + "]";
+    };
+    if (type == Item) {
+        const CCXMLData item = CCDataTools::getItemInfo(value);
+        const std::string color = CCDataTools::getQualityColor(item.number("qualityType"));
+        if (item) return {"[" + item.text("name") + "]", CCDataTools::getColorCCC3(color)};
+    }
+    if (type == Good || type == OtherGood) {
+        const CCXMLData good = CCDataTools::getRewardInfo(type);
+        const int level = reward.number("multiplyLv") ? G::buildingLevel(0) : 1;
+        return {counted(good.text("name"), value * level), CCDataTools::getColorCCC3(good.text("color"))};
+    }
+    if (type == SkillCard) {
+        const auto card = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
+        if (card.size() > 1) return {counted(card[1], reward.number("num")), {255, 102, 0}};
+    }
+    return {};
+}
+void CCGameCampainLayer::showReward() {
+    const Piece name = nameOf(CCDataTools::getCampaginCfg(m_campaignId).child("Reward"));
+    if (name.first.empty()) return;
+    CCSprite* notice = addNotice(0.8f, 2, Do::wait(2));
+    auto* line = add(notice, make<CCNode>(), middle(notice));
+    line->setScale(1.25f, 1.66f);
+    addRow(line, {{game_str("lk.campass.text1"), Leaf}, name, {game_str("lk.campass.text2"), Leaf}}, {});
+}

@@ -1,0 +1,139 @@
+// How far the player is, and what the map shows of it.
+#include <algorithm>
+
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "engine/CCAction.h"
+#include "features/campaign_battles/CCArmyGroupFightDialog.h"
+#include "net/messages/campaign.h"
+#include "net/messages/events.h"
+#include "scenes/campaign/CCGameCampainLayer.h"
+#include "scenes/CCGameCampainSence.h"
+#include "ui/CCLayerPanZoom.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
+
+using G = GlobelValue;
+using Scene = CCGameCampainSence;
+
+static constexpr int BadgeTag = 886, Gate = 4;
+
+static int statusOf(const CCXMLData& object) { return object.number("passStatus"); }
+static void setStatus(const CCXMLData& object, int status) {
+    if (object) object.overwrite("passStatus", std::to_string(status));
+}
+
+void CCGameCampainLayer::getShowArmyItems() {
+    const auto objects = m_info.objects();
+    for (const CCXMLData& object : objects) setStatus(object, Locked);
+    if (m_mode == Scene::Elite) {
+        for (size_t i = 0; i < std::min<size_t>(G::s_eliteInstacenProcess.passed, objects.size()); ++i)
+            setStatus(objects[i], Passed);
+    } else {
+        const std::vector<uint32_t>& passed =
+            m_mode == Scene::Event ? static_cast<const std::vector<uint32_t>&>(G::activity_cam_info.passed)
+                                   : G::instanceinfo.passed;
+        for (const uint32_t id : passed) setStatus(m_info.object(int(id)), Passed);
+    }
+    // What opens with the object before it; then what will open next.
+    const auto follow = [&](int before, int status) {
+        for (const CCXMLData& object : objects) {
+            const int premise = object.number("premiseObjectId");
+            const bool follows = premise ? statusOf(m_info.object(premise)) == before : status == Open;
+            if (statusOf(object) == Locked && follows) setStatus(object, status);
+        }
+    };
+    follow(Passed, Open);
+    follow(Open, Next);
+}
+
+void CCGameCampainLayer::updateCampagin() {
+    m_markers->removeAllChildren();
+    getShowArmyItems();
+    const CCNode* focus = nullptr;
+    const CCNode* last = nullptr;
+    for (CCNode* button : m_armies->getChildren()) {
+        const CCXMLData object = m_info.object(button->getTag());
+        debugLog("NPC %s passStatus=%d", object.text("name").c_str(), statusOf(object));
+        showObject(button, object);
+        const bool isGate = object.number("type") == Gate;
+        if (!last || isGate || m_info.object(last->getTag()).number("type") != Gate) last = button;
+        if (statusOf(object) != Open || (object.number("type") == 0 && m_mode != Scene::Elite)) continue;
+        if (!focus) focus = button;
+        CCAnimation* animation = CDialogButtonWidget::createAnimal(8, "slt_ts_");
+        animation->restoresFirst = false;
+        auto* marker = add(m_markers, make<CCSprite>(), button->getPosition() + CCPoint{-3, 70});
+        marker->setScale(1.05f);
+        marker->runAction(Do::forever(Do::animate(animation, 0.5f)));
+    }
+    if (!last) return;
+    if (std::exchange(m_isFocusPending, false)) centreOn((focus ? focus : last)->getPosition());
+    joinTeam();
+}
+
+void CCGameCampainLayer::showObject(CCNode* button, const CCXMLData& object) {
+    const int status = statusOf(object);
+    const bool isPortal = object.number("type") == 0 && m_mode != Scene::Elite;
+    button->setVisible(m_mode == Scene::Elite || (status != Locked && !(status == Next && isPortal)));
+    if (isPortal || status == Locked) return;
+    showPictures(button, object, status);
+    const std::string badge = badgeOf(object, status);
+    if (badge.empty()) return;
+    button->removeChildByTag(BadgeTag);
+    addSpriteFrame(button, badge, middle(button) + CCPoint{-10, 0}, BottomLeft)->setTag(BadgeTag);
+}
+
+std::string CCGameCampainLayer::badgeOf(const CCXMLData& object, int status) const {
+    constexpr int eventWithBadges = 65;
+    const bool isUsual = m_mode == Scene::Normal || m_mode == Scene::Hard;
+    if (!isUsual && (m_campaignId != eventWithBadges || m_mode != Scene::Event)) return "";
+    if (status != Passed) return "FBicon_06.png";
+    const bool joinsTavern =
+        object.number("type") != Gate && m_info.troop(object.number("troops")).number("inTavern") != 0;
+    return joinsTavern ? "FBicon_08.png" : "FBicon_07.png";
+}
+
+// Ships and bosses look different once they have been beaten or can be.
+void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, int status) {
+    const auto* item = static_cast<CCMenuItemSprite*>(button);
+    auto* normal = static_cast<CCSprite*>(item->getLook(item->Normal));
+    auto* selected = static_cast<CCSprite*>(item->getLook(item->Selected));
+    if (m_mode == Scene::Harbour && status != Open) {
+        static constexpr Frames passed[] = {{"FBbd10_1.png", "FBbd10_2.png"},
+                                            {"FBbd14_1.png", "FBbd14_2.png"},
+                                            {"FBbd12_1.png", "FBbd12_2.png"},
+                                            {"FBbd18_1.png", "FBbd18_2.png"}};
+        static constexpr Frames next{"FBbd09_1.png", "FBbd09_2.png"}, nextGate{"FBbd16_1.png", "FBbd16_2.png"};
+        const int type = object.number("type");
+        const Frames& frames = status == Passed ? passed[type - 1] : type == Gate ? nextGate : next;
+        normal->setDisplayFrame(CCReourceManager::spriteFrameByName(frames.normal));
+        selected->setDisplayFrame(CCReourceManager::spriteFrameByName(frames.selected));
+    }
+    if (status == Next) return;
+    const int look = lookOf(object);
+    if (look != Boss && look != GreatBoss) return;
+    const bool isBeaten = m_mode == Scene::Elite && status == Passed;
+    const std::string file =
+        std::string(look == Boss ? "Image/MapBg/slt_bb" : "Image/MapBg/slt_boss") + (isBeaten ? "_sw.png" : ".png");
+    for (CCSprite* picture : {normal, selected}) CCReourceManager::spriteChangeFile(picture, file);
+}
+
+// As far as the map covers the screen.
+void CCGameCampainLayer::centreOn(CCPoint place) {
+    const CCSize screen = getContentSize(), map = m_size * m_map->getScale();
+    const CCPoint at = place * m_map->getScale();
+    const auto within = [](float at, float room, float length) {
+        return std::max(room - length, std::min(room / 2 - at, 0.f));
+    };
+    m_map->runAction(
+        Do::moveTo(0.5f, {within(at.x, screen.width, map.width), within(at.y, screen.height, map.height)}));
+}
+
+// The player has followed a link in the chat to a team that fights here.
+void CCGameCampainLayer::joinTeam() {
+    const std::vector<std::string>& link = G::m_chatAutoJoinTeamStr;
+    if (!G::m_chatAutoJoinTeam || link.size() < 5) return;
+    G::army = m_info.object(std::atoi(link[4].c_str()));
+    addToScene(make<CCArmyGroupFightDialog>(std::atoi(link[1].c_str())));
+}

@@ -1,0 +1,188 @@
+#include "app/GlobelValue.h"
+#include "config/CCGameEntityManager.h"
+#include "features/campaign_battles/CCArmyDialog.h"
+#include "net/messages/campaign.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/city_life.h"
+#include "net/messages/generals.h"
+#include "support/PlayerTest.h"
+#include "ui/Widgets.h"
+#include "web/CCReourceManager.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct ArmyDialog : PlayerTest {
+    ArmyDialog() { G::isSeeReport = true; }
+    ~ArmyDialog() override {
+        G::isSeeReport = true;
+        G::isHasCostNotice.clear();
+    }
+    void open(int campaign, int army, int status, int mode = CCArmyDialog::Normal) {
+        G::army = CCGameEntityManager::getCampaignMap(campaign).object(army);
+        G::army.overwrite("passStatus", std::to_string(status));
+        CCReourceManager::s_waitBattleTime = 4;
+        addToScene(make<CCArmyDialog>(campaign, mode, CCXMLData()));
+        stage.run(0.3f);
+    }
+    bool hasAttacked() { return stage.hasSent<Packet_C2S_RequestBattle_PVE>(); }
+};
+
+TEST_F(ArmyDialog, TellsWhoItIsAndWhatItBrings) {
+    open(1, 2, 3);
+    // Far below the player's level, merit is worth three quarters.
+    expect({"Guards of the palisade", "You have beaten the others? Then show me how.", "18", "Leather coat", "Common"});
+    tap("Image/ResType/drum_01.png");
+    expect({"The drums of the fort: your troops strike harder."});
+}
+
+TEST_F(ArmyDialog, AWatchedBattleIsReplayedAtOnce) {
+    open(1, 4, 3);
+    tap("Attack");
+    const auto request = stage.lastSent<Packet_C2S_RequestBattle_PVE>();
+    EXPECT_EQ(request.armyId, 4u);
+    EXPECT_EQ(request.showsBattle, 1);
+    EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
+    EXPECT_FALSE(G::s_isHasResItem);
+}
+
+TEST_F(ArmyDialog, WhoSkipsBattlesIsToldWhatTheyBring) {
+    open(1, 1, 2);
+    tap("c206_1.png");
+    EXPECT_FALSE(G::isSeeReport);
+    stage.server("on(245, function() send(2266, i32(3), i32(40), i32(0), i32(0), i32(1), i32(2), i32(5)) end)");
+    tap("Attack");
+    EXPECT_FALSE(stage.shows("CCArmyDialog"));
+    expect({"[Oak beam]", "[Scroll of Blade of the River*5]"});
+
+    open(1, 1, 2);
+    stage.server("on(245, function() send(2266, i32(4), i32(0), i32(0), i32(0), i32(0), i32(0), i32(0)) end)");
+    tap("Attack");
+    expect({"Road guards has beaten you back."});
+}
+
+TEST_F(ArmyDialog, ALostBattleCanBeWatched) {
+    G::isSeeReport = false;
+    stage.server(
+        "on(245, function() reports[reportName(9)] = campaignBattle(1, 'Bandits', false, 0)"
+        " send(2263, u8(1), u64(9), u32(0), text(30)) end)");
+    open(1, 4, 3);
+    tap("Attack");
+    expect({"You have lost against [Bandits]. Watch the battle?"});
+    tap("Cancel");
+    expect({"CCArmyDialog"});
+    CCReourceManager::s_waitBattleTime = 4;
+    tap("Attack");
+    tap("OK");
+    EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
+}
+
+TEST_F(ArmyDialog, ARefusalIsToldAndTheNextAttackIsFree) {
+    stage.server("on(245, function() send(2264, u8(1)) end)");
+    open(1, 4, 3);
+    tap("Attack");
+    expect({"No general is in your formation."});
+    tap("OK");
+    CCReourceManager::s_waitBattleTime = 1;  // too early
+    stage.sent.clear();
+    tap("Attack");
+    EXPECT_FALSE(hasAttacked());
+    CCReourceManager::s_waitBattleTime = 2;
+    tap("Attack");
+    EXPECT_TRUE(hasAttacked());
+}
+
+TEST_F(ArmyDialog, AsksBeforeItCostsSomething) {
+    stage.server("on(245, function() end)");
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
+    G::charInfo.orders = G::charInfo.soldiers = 0;
+    G::charInfo.ordersBought = 1;
+    open(1, 4, 3);
+    tap("Attack");
+    expect({"Your generals still rest.", "2 gold"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DeleteCDTime>().kind, Packet_C2S_DeleteCDTime::Battle);
+    expect({"You have too few military orders.", "50 gold"});
+    EXPECT_FALSE(hasAttacked());
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+    EXPECT_TRUE(hasAttacked());
+}
+
+TEST_F(ArmyDialog, GoesOnUnaskedWhereThePlayerWantsThat) {
+    stage.server("on(245, function() end)");
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
+    G::isHasCostNotice[4] = true;
+    G::charInfo.gold = 1;
+    open(1, 4, 3);
+    tap("Attack");
+    expect({"You have too little gold."});
+    tap("OK");
+    EXPECT_FALSE(hasAttacked());
+    G::charInfo.gold = 100;
+    tap("Attack");
+    EXPECT_TRUE(hasAttacked());
+}
+
+TEST_F(ArmyDialog, WarnsOfMissingSoldiersAndBareGenerals) {
+    stage.server("on(245, function() end)");
+    G::charInfo.soldiers = 0;
+    G::buildings[0]->level = 60;
+    G::allFormationInfo.activeId = 1;
+    G::allFormationInfo.formations = {{1, 0, 1, {{5, 4711}}}};
+    open(1, 4, 3);
+    tap("Attack");
+    expect({"You have no soldiers. Attack all the same?"});
+    tap("OK");
+    expect({"A general wears nothing. Equip him first?"});
+    EXPECT_FALSE(hasAttacked());
+    tap("Cancel");
+    EXPECT_TRUE(hasAttacked());
+}
+
+TEST_F(ArmyDialog, ExtraAttacksCostMoreEachDay) {
+    stage.server("on(300, function() send(2318, u32(0), u32(0), u8(2), u16(1), u8(1)) end) on(245, function() end)");
+    open(1, 3, 2);
+    expect({"2/5"});
+    tap("Extra attack");
+    expect({"8 gold"});
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattle_PVE>().isOrdinary, 0);
+}
+
+TEST_F(ArmyDialog, SweepsAHardArmyUntilNothingIsLeft) {
+    stage.server("player.attacks['10001/2'] = 3");
+    open(10001, 2, 2, CCArmyDialog::Hard);
+    expect({"2/5", "Sweep"});
+    tap("Sweep");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().isSweep, 1);
+    stage.run(2);
+    expect({"1/5"});
+    stage.run(2);
+    expect({"0/5", "Reset"});
+    EXPECT_FALSE(stage.shows("Sweep"));
+    tap("Reset");
+    tap("OK");
+    expect({"5/5", "Attack"});
+}
+
+TEST_F(ArmyDialog, ALostBattleEndsASweep) {
+    stage.server("on(305, function() send(2266, i32(4), string.rep(i32(0), 6)) end)");
+    open(10001, 2, 2, CCArmyDialog::Hard);
+    tap("Sweep");
+    EXPECT_FALSE(stage.shows("CCArmyDialog"));
+    expect({"The stables has beaten you back."});
+}
+
+TEST_F(ArmyDialog, WhatOpensNextCannotBeAttackedYet) {
+    open(1, 5, 4);
+    stage.sent.clear();
+    tap("Attack");
+    EXPECT_FALSE(hasAttacked());
+}
+
+}  // namespace

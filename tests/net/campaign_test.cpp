@@ -1,0 +1,81 @@
+// What the server tells of campaigns and of the pages of an area, and how an army is asked about and attacked.
+#include "net/messages/campaign.h"
+
+#include "config/XML_NAME.h"
+#include "net/messages/area.h"
+#include "net/messages/character.h"
+#include "net/messages/events.h"
+#include "support/PlayerTest.h"
+#include "support/tables.h"
+
+namespace {
+
+using G = GlobelValue;
+
+struct CampaignMessages : ServerTest {};
+
+TEST_F(CampaignMessages, AskAndAttackAsTheServerReads) {
+    const auto bytesOf = [](const auto& message) {
+        Rorize::Buffer out;
+        message >> out;
+        return out.data;
+    };
+    using namespace std::string_literals;
+    EXPECT_EQ(bytesOf(Protocol::Packet_C2S_RequestBattle_PVE{0, 12, 3401, 1, 0}),
+              "\xf5\0\0\0\0\x0c\0\0\0\x49\x0d\0\0\1\0"s);
+    EXPECT_EQ(bytesOf(Protocol::Packet_C2S_LookUpInstanceNpcInfo{12, 3401}), "\x2c\1\0\0\x0c\0\0\0\x49\x0d\0\0"s);
+    EXPECT_EQ(bytesOf(Protocol::Packet_C2S_LookUpInstanceNpcReset{12, 3401}), "\x30\1\0\0\x0c\0\0\0\x49\x0d\0\0"s);
+    EXPECT_EQ(bytesOf(Protocol::Packet_C2S_RequestBattleHard_PVE{12, 3401, 1}), "\x31\1\0\0\x0c\0\0\0\x49\x0d\0\0\1"s);
+    EXPECT_EQ(bytesOf(Protocol::Packet_C2S_EliteInstanceAttack{7, 1}), "\xe8\3\0\0\7\0\0\0\1"s);
+}
+
+TEST_F(CampaignMessages, ACampaignIsPassedWithItsLastStage) {
+    setTable(XML_NAME::CampaignCfg, R"(<Campaigns><Campaign ident="3" type="2"/></Campaigns>)");
+    G::charInfo.campaignId = 1;
+    arrives("send(2317, u32(3), u8(1), u32(1))");
+    EXPECT_EQ(G::charInfo.campaignId, 1u);
+    EXPECT_EQ(G::charInfo.seaCampaignId, 3u);
+    EXPECT_FALSE(G::isPassCampagin[3]);
+    arrives("send(2319, u32(4), u32(2))");  // on another map
+    EXPECT_EQ(G::instanceinfo.passed.size(), 1u);
+    arrives("send(2319, u32(3), u32(2))");
+    EXPECT_EQ(G::instanceinfo.passed, (std::vector<uint32_t>{1, 2}));
+    EXPECT_TRUE(G::isPassCampagin[3]);
+    arrives("send(2317, u32(999), u8(0))");  // no such map
+    EXPECT_EQ(G::charInfo.campaignId, 999u);
+    EXPECT_FALSE(G::isPassCampagin[999]);
+}
+
+TEST_F(CampaignMessages, TheCampaignOfAnEventGrowsUpToItsRoom) {
+    arrives("send(2317, u32(1), u8(0)) send(2911, u32(70), u8(63), string.rep(u32(5), 63))");
+    arrives("send(2319, u32(70), u32(8)) send(2319, u32(70), u32(9))");
+    ASSERT_EQ(G::activity_cam_info.passed.size(), 64u);
+    EXPECT_EQ(G::activity_cam_info.passed.back(), 8u);
+}
+
+TEST_F(CampaignMessages, APageOfAnAreaFollowsItsChanges) {
+    G::currWorldId = 1, G::areaPage = 4;
+    const auto city = [](int slot, const char* owner) {
+        return "u8(" + std::to_string(slot) + "), text(36, '" + owner + "'), text(9), string.rep('\\0', 20)";
+    };
+    const auto shown = [] {
+        std::string owners;
+        for (const auto& one : G::areaPartInfo.cities) owners += one.owner.str() + " ";
+        return owners;
+    };
+    arrives("send(2148, u8(1), u32(4), " + city(1, "Wu") + ")");  // the page was never seen
+    EXPECT_EQ(shown(), "");
+    arrives("send(2143, u8(1), u32(4), u8(2), " + city(1, "Wu") + ", " + city(2, "Li") + ")");
+    G::s2c_msg[2143] = false;
+    arrives("send(2148, u8(1), u32(4), " + city(2, "Qian") + ") send(2148, u8(1), u32(4), " + city(3, "Sun") + ")");
+    EXPECT_EQ(shown(), "Wu Qian Sun ");
+    EXPECT_TRUE(G::s2c_msg[2143]);
+    arrives("send(2147, u8(1), u32(4), u8(1)) send(2147, u8(1), u32(4), u8(9))");
+    EXPECT_EQ(shown(), "Qian Sun ");
+    G::areaPage = 5;
+    arrives("send(2147, u8(1), u32(4), u8(2))");
+    EXPECT_EQ(shown(), "Qian Sun ");
+    EXPECT_EQ(G::areaPartInfos[1][4].cities.size(), 1u);
+}
+
+}  // namespace

@@ -1,0 +1,156 @@
+#include "net/messages/campaign.h"
+
+#include "app/GlobelValue.h"
+#include "engine/Screen.h"
+#include "net/messages/character.h"
+#include "net/messages/events.h"
+#include "net/messages/overlay.h"
+#include "scenes/campaign/CCGameCampainLayer.h"
+#include "scenes/CCGameCampainSence.h"
+#include "support/PlayerTest.h"
+#include "ui/CCLayerPanZoom.h"
+#include "ui/MyMenu.h"
+
+namespace {
+
+using G = GlobelValue;
+using Scene = CCGameCampainSence;
+
+struct CampaignMap : PlayerTest {
+    CCLayerPanZoom* map = nullptr;
+
+    void enter(int campaign, int kind, int openedArmy = -1) {
+        CCDirector::shared().replaceScene(make<Scene>(campaign, kind, openedArmy));
+        look();
+    }
+    void look() {
+        stage.run(2.5f);
+        map = static_cast<CCLayerPanZoom*>(stage.scene()->getChildByTag(10)->getChildren().front());
+    }
+    CCNode* button(int ident) {
+        for (CCNode* child : map->getChildren())
+            if (auto* menu = dynamic_cast<MyMenu*>(child)) return menu->getChildByTag(ident);
+        return nullptr;
+    }
+    void passed(const char* stages) {
+        stage.server("on(299, function(message) message:u8() send(2317, u32(message:u32()), rows(u8, {" +
+                     std::string(stages) + "}, u32)) end)");
+    }
+    // A character for each stage: what can be attacked now or next (!), what is beaten (x), what is beaten and joins
+    // the tavern (t), what has no sign (-) and what is hidden (.).
+    std::string signs(int count) {
+        std::string all;
+        for (int i = 1; i <= count; ++i) {
+            const CCNode* one = button(i);
+            const CCNode* badge = one->getChildByTag(886);
+            const std::string picture = badge ? badge->pictureName() : "";
+            all += !one->isVisible()            ? '.'
+                   : picture == "FBicon_06.png" ? '!'
+                   : picture == "FBicon_07.png" ? 'x'
+                   : picture == "FBicon_08.png" ? 't'
+                                                : '-';
+        }
+        return all;
+    }
+    int markers() { return int(map->getChildren().back()->getChildren().size()); }
+};
+
+TEST_F(CampaignMap, StagesOpenOneAfterTheOther) {
+    const struct {
+        const char *passed, *signs;
+        int open;
+    } cases[] = {{"", "!!!..", 1}, {"1", "x!!!.", 2}, {"1, 2, 99", "xx!!!", 2}, {"1, 2, 3, 4, 5", "xxxtt", 0}};
+    for (const auto& one : cases) {
+        passed(one.passed);
+        enter(1, Scene::Normal);
+        EXPECT_EQ(signs(5), one.signs) << one.passed;
+        EXPECT_EQ(markers(), one.open) << one.passed;
+    }
+}
+
+TEST_F(CampaignMap, MovesToWhereThePlayerIsOnEveryScreen) {
+    passed("1, 2, 3, 4");
+    enter(1, Scene::Normal);
+    const CCPoint open = Screen::find("FBicon_01.png").middle;
+    EXPECT_TRUE((CCRect{0, 0, 800, 480}).contains(open));
+    const CCRect bounds = map->boundingBox();
+    EXPECT_LE(bounds.origin.x, 0);
+    EXPECT_GE(bounds.right(), 800);
+    EXPECT_GE(bounds.top(), 480);
+}
+
+TEST_F(CampaignMap, APortalLeadsOnWhenItIsOpen) {
+    passed("1, 2, 3, 4");
+    enter(2, Scene::Normal);
+    EXPECT_FALSE(button(6)->isVisible());
+    stage.server("send(2319, u32(2), u32(5))");
+    stage.run(0.1f);
+    EXPECT_TRUE(button(6)->isVisible());
+    static_cast<CCMenuItem*>(button(6))->activate();
+    stage.run(1.5f);
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 3u);
+}
+
+TEST_F(CampaignMap, EachKindAsksForItsOwnProgress) {
+    G::camActivity.type = 34;
+    stage.server("on(712, function() send(2911, u32(3), u8(1), u32(1)) end)");
+    enter(3, Scene::Event);
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ActivityInstanceInfo>().eventId, 34u);
+    EXPECT_TRUE(Scene::isInActivity);
+    EXPECT_TRUE(button(3)->isVisible());
+
+    G::charInfo.campaignId = 2;
+    enter(4, Scene::Elite);
+    EXPECT_FALSE(Scene::isInActivity);
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EliteInstanceEnter>().layerId, 4u);
+    EXPECT_EQ(G::charInfo.campaignId, 2u);
+    EXPECT_TRUE(button(10)->isVisible());
+    static_cast<CCMenuItem*>(button(2))->activate();
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("CCArmyDialog"));
+    static_cast<CCMenuItem*>(button(1))->activate();
+    stage.run(0.1f);
+    expect({"CCArmyDialog", "Scouts", "+8%", "+120", "-5%"});
+}
+
+TEST_F(CampaignMap, AnArmyCanOpenByItself) {
+    enter(1, Scene::Normal, 3);
+    expect({"CCArmyDialog", "Supply camp"});
+}
+
+TEST_F(CampaignMap, TheNextChaptersOpenWhileThePlayerIsThere) {
+    G::charInfo.campaigns = {1};
+    enter(1, Scene::Normal);
+    EXPECT_FALSE(stage.shows("d361.png"));
+    stage.server("send(2320, u8(2), u32(2), u32(10001))");
+    stage.run(1.1f);
+    tap("d361.png");
+    stage.run(1.5f);
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 2u);
+    look();
+    tap("d360.png");
+    stage.run(1.5f);
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 1u);
+    // It has been passed, since another one follows.
+    tap("Hard");
+    stage.run(1.5f);
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 10001u);
+    look();
+    tap("Ordinary");
+    stage.run(1.5f);
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 1u);
+}
+
+TEST_F(CampaignMap, TheLastStageBringsItsReward) {
+    enter(1, Scene::Normal);
+    stage.server("send(2319, u32(1), u32(4))");
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.shows("[Steel glaive]"));
+    stage.server("send(2319, u32(1), u32(5))");
+    stage.run(0.5f);
+    expect({"[Steel glaive]"});
+    stage.run(4);
+    EXPECT_FALSE(stage.shows("[Steel glaive]"));
+}
+
+}  // namespace

@@ -3,7 +3,7 @@ start(function()
     player.id, player.country, player.vip = 1000 + #player.name, 2, 3
     player.silver, player.gold, player.food, player.soldiers = 250000, 4800, 90000, 3200
     player.merit, player.prestige, player.souls, player.orders = 620, 1500, 35, 20
-    player.campaigns, player.feats, player.mostGenerals = { 1 }, 5200, 0
+    player.campaigns, player.feats, player.mostGenerals, player.trainSlots = { 1 }, 5200, 0, 4
 end)
 
 function sendCharacter()
@@ -15,7 +15,8 @@ function sendCharacter()
         u32(player.prestige), u32(player.souls), u32(player.orders), u32(0), u32(3),
         u8(0), u8(player.vip), u32(0), u16(0), u32(0),
         u32(60), u32(storageUsed()),  -- places in the store
-        u8(2), u8(0), u8(0), u8(player.harvests), u8(0), u8(0), u32(0), u32(0), u8(0), u8(player.mostGenerals), u32(0),
+        u8(player.trainSlots), u8(training(0)), u8(training(1)), u8(player.harvests), u8(0), u8(0), u32(0), u32(0), u8(0),
+        u8(player.mostGenerals), u32(0),
         chars(200), chars(6), wornUtensils(),
         u32(player.feats), u32(1), u8(0), u32(40), u32(0), u32(0),
         rows(u16, player.campaigns, u16))

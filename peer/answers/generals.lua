@@ -1,24 +1,33 @@
 -- The generals that a player leads.
 local known = {
     { "Zhao Feng", 1 }, { "Guan Lie", 2 }, { "Mei Lan", 3 }, { "Han Duo", 4 }, { "Qiu Rong", 5 }, { "Ye Tao", 4 }, { "Wen Zhu", 5 },
-    { "Lu Heng", 6 }, { "Xun Bai", 7 }, { "Dian Hu", 8 }, { "Gao Lin", 0 }, { "Cai Ying", 9 }, { "Pang Shuo", 1 }, { "Shi Kuan", 0 },
+    { "Lu Heng", 6 }, { "Xun Bai", 7 }, { "Dian Hu", 8 }, { "Gao Lin", 0, 16 }, { "Cai Ying", 9 }, { "Pang Shuo", 1, 22 }, { "Shi Kuan", 0, 18 },
 }
 start(function()
     player.generals = {}
     for id, general in ipairs(known) do
-        player.generals[id] = { id = id, name = general[1], skill = general[2], level = 40 + id, soldiers = 200, most = 320,
-            kind = 1 + id % 9, second = 1 + (1 + id % 9) % 9, leads = 1 + id % 9, rebirths = 0 }
+        player.generals[id] = { id = id, name = general[1], skill = general[2], level = general[3] or 40 + id,
+            soldiers = 200, most = 320, kind = 1 + id % 9, second = 1 + (1 + id % 9) % 9, leads = 1 + id % 9, rebirths = 0,
+            exp = 1500, skillLevel = 1, reward = { level = 2, exp = 30 },
+            -- On land and at sea: until when he trains, for how long and how hard.
+            training = { [0] = { ends = 0, time = 3, intensity = 1 }, { ends = 0, time = 3, intensity = 1 } } }
     end
 end)
 
 function general(one)
+    local function trained(kind)
+        local it = one.training and one.training[kind] or { ends = 0, time = 3, intensity = 1 }
+        return u32(math.max(0, it.ends - now())), u8(it.time) .. u8(it.intensity)
+    end
+    local left, ways = trained(0)
+    local leftAtSea, waysAtSea = trained(1)
     return u32(one.id) .. u16(one.level) .. u16(100) .. u16(100) .. u16(100) .. u32(one.soldiers) .. u32(one.most)
         .. u32(one.kind) .. u32(one.second or one.kind) .. u32(0) .. u32(0)       -- soldiers, and offered ones
-        .. u32(1500) .. u32(0)                                                    -- experience, training
+        .. u32(one.exp or 1500) .. left
         .. u8(one.rebirths or 0) .. u16(80 + (one.rebirths or 0)) .. u32(one.leads or one.kind)
-        .. u8(3) .. u8(1) .. u32(1) .. u32(0) .. u32(0) .. u8(3) .. u8(1)         -- the same at sea
-        .. u8(0) .. u32(one.skill) .. text(36, one.name) .. i16(0)
-        .. u32(0):rep(4) .. u16(0):rep(12) .. u8(0) .. u32(1) .. u32(0)
+        .. ways .. u32(1) .. u32(0) .. leftAtSea .. waysAtSea
+        .. u8(one.endless or 0) .. u32(one.skill) .. text(36, one.name) .. i16(0)
+        .. u32(0):rep(4) .. u16(0):rep(12) .. u8(0) .. u32(one.skillLevel or 1) .. u32(0)
 end
 
 -- Three times 100 for what he can do, grown by the main building, and 20 for the first level of his skill.
@@ -49,7 +58,10 @@ on(236, function() send(2263, u8(0), u64(7), u32(0), text(30)) end)
 
 -- What has been spent on one: food, army orders and reinforced soldiers.
 on(201, function(message) send(2245, u32(message:u32()), i32(5):rep(9), i32(2):rep(9)) end)
-on(221, function() send(2331, u32(0), u32(2), i32(30)) end)
+on(221, function(message)
+    local reward = player.generals[message:u32()].reward
+    send(2331, u32(0), u32(reward.level), i32(reward.exp))
+end)
 on(229, function() send(2279, u32(0), text(1024, "2,3|4,5")) end)
 on(233, function(message)
     local id = message:u32()

@@ -76,7 +76,7 @@ TEST_F(Lookups, Generals) {
          "2 -1 -1"},
         {all(getGeneralLinkDataByGeneralID(1)), "11 12"},
         {getGeneralLinkTypeForType(4, true), "Epic"},
-        {getGeneralLinkTypeForType(2, true), "Level"},
+        {getGeneralLinkTypeForType(2, true), "Level: "},
         {getGeneralLinkTypeForType(4, false), ""},
     });
 }

@@ -29,24 +29,42 @@ static double effectAt(const CCXMLData& effect, const char* attribute, int level
     return double(thousandths(effect.childAt("Level", 1).decimal(attribute))) * tens +
            double(thousandths(effect.childAt("Level", 0).decimal(attribute))) * (level - tens);
 }
-std::string getSkillTotalDesByIdAndLvl(int skillId, int level, std::string text) {
-    const CCXMLData skill = getSkillUpgradeInfoBySkillId(skillId);
-    const auto placeholders = getStrByTwoChar(text, "{", "}");
-    if (!skill || placeholders.empty()) return text;
-    for (const std::string& placeholder : placeholders) {
+// `amountOf` gets the effect that a placeholder stands for, the attribute, and whether it is told as a share.
+template <class Amount>
+static std::string fillEffects(const CCXMLData& skill, std::string text, Amount amountOf) {
+    for (const std::string& placeholder : getStrByTwoChar(text, "{", "}")) {
         const std::string digits = trimChar(placeholder, '%');
         const int number = std::atoi(digits.c_str()), effectId = (number + 1) / 2;
         const CCXMLData effect = skill.child("Effect", "effectId", effectId);
         if (!effect) continue;
-        double value = 0;
-        if (effect.children("Level").size() == 2) {
-            value = effectAt(effect, number % 2 ? "value1" : "value2", level) / 1000;
-            if (digits != placeholder) value = getSkillEffectValExt(skillId, value * 100, effectId);
-        }
+        const bool isComplete = effect.children("Level").size() == 2;
+        const char* attribute = number % 2 ? "value1" : "value2";
+        const double value = isComplete ? amountOf(effect, attribute, digits != placeholder) : 0;
         replaceStr(text, "{" + placeholder + "}", to_str(std::abs(value)));
     }
+    return text;
+}
+std::string getSkillTotalDesByIdAndLvl(int skillId, int level, std::string text) {
+    const CCXMLData skill = getSkillUpgradeInfoBySkillId(skillId);
+    if (!skill || getStrByTwoChar(text, "{", "}").empty()) return text;
+    text = fillEffects(skill, std::move(text), [&](const CCXMLData& effect, const char* attribute, bool isShare) {
+        const double value = effectAt(effect, attribute, level) / 1000;
+        return isShare ? getSkillEffectValExt(skillId, value * 100, effect.number("effectId")) : value;
+    });
     constexpr int toldInFifths = 388;
     return skillId == toldInFifths ? getSpecialDesByIdAndTag(text) : text;
+}
+std::string getTotalDes(const CCXMLData& upgrade, int level) {
+    return fillEffects(upgrade, upgrade.text("toolTip"),
+                       [level](const CCXMLData& effect, const char* name, bool share) {
+                           return effectAt(effect, name, level) / (share ? 10 : 1000);
+                       });
+}
+std::string getTotalDesExt(const CCXMLData& upgrade, int which) {
+    return fillEffects(
+        upgrade, upgrade.text("toolTip"), [which](const CCXMLData& effect, const char* name, bool share) {
+            return thousandths(effect.childAt("Level", which == 1 ? 0 : 1).decimal(name)) / (share ? 10. : 1000.);
+        });
 }
 
 int getGeneralSkillDamageTypeByGeneralId(int generalId) {

@@ -9,6 +9,7 @@
 #include "features/general_training/CCGeneralsPanel.h"
 #include "features/general_training/GeneralRestructionPanel.h"
 #include "features/general_training/GeneralSoldiersPanel.h"
+#include "features/general_training/SuddenFightPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
@@ -46,8 +47,7 @@ CCGeneralDialog::CCGeneralDialog() {
     addTextBtn(menu, {Rebuild, "c47", "dialog.general.soldierpanel.rebuild", {602, 235}, Cream});
     if (mayPay) addTextBtn(menu, {ReincarnateForGold, "c48", "dialog.general.text6", {602, 50}, Cream});
 
-    if (!G::isloadGenerals) send(Packet_C2S_AllGeneralInfo());
-    when([] { return G::isloadGenerals; }, &CCGeneralDialog::loadGenerals);
+    m_generalsPanel->loadGenerals();
 }
 void CCGeneralDialog::onEnter() {
     CCDialogBase1::onEnter();
@@ -59,10 +59,6 @@ void CCGeneralDialog::onExit() {
     CCDialogBase1::onExit();
 }
 
-void CCGeneralDialog::loadGenerals() {
-    m_generalsPanel->updateGenerals(G::generalList);
-    m_generalsPanel->setMainGeneral(G::allGeneralInfo.mainGeneralId);
-}
 const SGeneralInfo* CCGeneralDialog::chosen() const {
     const auto found = G::generalMap.find(m_generalsPanel->getSelected());
     return found == G::generalMap.end() ? nullptr : found->second;
@@ -133,6 +129,7 @@ void CCGeneralDialog::reincarnate(uint8_t kind) {
             Quietly);
 }
 void CCGeneralDialog::reincarnated() {
+    SuddenFightPanel::s_curGeneralInfo = 0;
     CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT_ZS_", 0.8f, 20);
     Sound::playEffect(ReincarnationSound);
     m_generalsPanel->updateGeneralInfo();

@@ -17,7 +17,6 @@ public:
 
 private:
     void OnClick(int tag) override;
-    void loadGenerals();
     const Protocol::SGeneralInfo* chosen() const;  // null for none
 
     void askToTransfer(const Protocol::SGeneralInfo& general);

@@ -1,8 +1,18 @@
 // The generals with whom one is sworn, and what it gives him.
 #pragma once
-#include "engine/CCLayer.h"
+#include "ui/CCDialogUiExt.h"
 
-class CCGeneralLinkPanle : public CCLayer {
+class CCGeneralLinkPanle : public CCDialogUiExt<CCGeneralLinkPanle> {
 public:
     static CCGeneralLinkPanle* create(int generalId);  // on the running scene
+    explicit CCGeneralLinkPanle(int generalId);
+
+private:
+    void OnInit() override;
+    void OnInitScrollView(std::vector<InitViewStu>& views) override;
+    bool OnCmdIdObserver(int id) override;
+    void OnClick(int tag) override;
+    void initUI();
+
+    const int m_generalId;
 };

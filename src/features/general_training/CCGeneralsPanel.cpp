@@ -50,6 +50,15 @@ void CCGeneralsPanel::list(std::function<void(IconGrid&)> fill) {
     m_grid = IconGrid::replace(m_grid, this, {.panel = m_at, .view = view, .cell = {85, 96}, .frame = "d385.png"},
                                std::move(fill), {this, &CCGeneralsPanel::choose});
 }
+void CCGeneralsPanel::loadGenerals(Callback<> listed) {
+    if (!GlobelValue::isloadGenerals) send(Protocol::Packet_C2S_AllGeneralInfo());
+    when([] { return GlobelValue::isloadGenerals; },
+         [this, listed] {
+             updateGenerals(GlobelValue::generalList);
+             setMainGeneral(GlobelValue::allGeneralInfo.mainGeneralId);
+             listed();
+         });
+}
 void CCGeneralsPanel::updateGenerals(const std::vector<Protocol::SGeneralInfo*>& generals) {
     const bool isFirst = !m_grid, isBack = std::exchange(m_listsFriends, false);
     if (isBack) m_selectedIndex = s_index;

@@ -3,7 +3,7 @@
 //
 //     m_generals = add(this, make<CCGeneralsPanel>(CCPoint{12, 11}), {12, 11});
 //     m_generals->follow({m_slots, &MenuLayer::updateGeneralItems});
-//     m_generals->updateGenerals(GlobelValue::generalList);
+//     m_generals->loadGenerals();
 //
 // Going from one of these dialogs to the next keeps the choice; the close button forgets it.
 #pragma once
@@ -23,6 +23,8 @@ public:
     static inline CCGeneralsPanel* pThis = nullptr;  // the main column that was opened last
 
     void follow(Callback<uint32_t> follower) { m_followers.push_back(std::move(follower)); }
+    // Lists the player's own as soon as they are known.
+    void loadGenerals(Callback<> listed = nullptr);
     void updateGenerals(const std::vector<Protocol::SGeneralInfo*>& generals);
     // The player's confidants in place of his generals, whose choice waits for them.
     void updateBosomFriend();

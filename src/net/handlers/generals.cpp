@@ -167,13 +167,8 @@ void add_general_nums(const Packet_S2C_AddGeneralNums& message) { G::charInfo.ex
 
 // Training
 
-struct Training {
-    uint32_t &timeLeft, &stamp;
-    uint8_t& count;
-};
-Training trainingOf(SGeneralInfo& general, uint8_t kind) {
-    if (kind == SeaTraining) return {general.seaTrainTimeLeft, general.seaTrainStamp, G::charInfo.seaTrainCount};
-    return {general.trainTimeLeft, general.trainStamp, G::charInfo.landTrainCount};
+uint8_t& trainCountOf(uint8_t kind) {
+    return kind == SeaTraining ? G::charInfo.seaTrainCount : G::charInfo.landTrainCount;
 }
 void add_general_res(const Packet_S2C_AddGeneralRes& message) {
     G::s_addTrainRes = message;
@@ -183,14 +178,14 @@ void add_general_res(const Packet_S2C_AddGeneralRes& message) {
     // Who asked for it has left its length in the stamp.
     const Training training = trainingOf(*general, message.kind);
     training.timeLeft = std::exchange(training.stamp, uint32_t(Arrived::now()));
-    training.count = message.trainCount;
+    trainCountOf(message.kind) = message.trainCount;
 }
 void over_general_res(const Packet_S2C_OverGeneralRes& message) {
     SGeneralInfo* const general = listed(message.generalId);
     if (!general || message.result != 0 || message.kind > SeaTraining) return;
     const Training training = trainingOf(*general, message.kind);
     training.timeLeft = training.stamp = 0;
-    if (training.count > 0) --training.count;
+    if (uint8_t& count = trainCountOf(message.kind); count > 0) --count;
 }
 
 // Soldiers

@@ -19,7 +19,7 @@ struct SGeneralRecord {
     int32_t seaLevel{}, seaExp{};
     uint32_t seaTrainTimeLeft{};
     uint8_t seaTrainTimeType{}, seaTrainIntensity{};
-    uint8_t extraFlag{};
+    uint8_t reincarnatesByItself{};
     uint32_t skillId{};
     Text<36> name;
     int16_t warWound{};  // in the war of the world's cities, 0 for unhurt
@@ -43,6 +43,23 @@ struct SGeneralInfo : SGeneralRecord {
     }
 };
 static_assert(wireSize<SGeneralInfo> == 161);
+
+enum TrainKind : uint8_t { LandTraining, SeaTraining };
+struct Training {
+    int32_t level;
+    uint32_t &timeLeft, &stamp;
+    uint8_t &timeType, &intensity;
+
+    uint32_t secondsLeft() const {
+        const uint32_t elapsed = uint32_t(Arrived::now()) - stamp;
+        return elapsed < timeLeft ? timeLeft - elapsed : 0;
+    }
+};
+inline Training trainingOf(SGeneralInfo& one, uint8_t kind) {
+    if (kind == SeaTraining)
+        return {one.seaLevel, one.seaTrainTimeLeft, one.seaTrainStamp, one.seaTrainTimeType, one.seaTrainIntensity};
+    return {one.level, one.trainTimeLeft, one.trainStamp, one.trainTimeType, one.trainIntensity};
+}
 
 struct Packet_S2C_AllGeneralInfo {
     uint8_t freeRebuildUsed{};
@@ -125,7 +142,6 @@ struct Packet_S2C_GeneralLimitSoldierNum {
     int32_t limit{};  // 0 for none
 };
 
-enum TrainKind : uint8_t { LandTraining, SeaTraining };
 struct Packet_S2C_AddGeneralRes {
     uint32_t generalId{};
     uint8_t kind{}, unknown5{}, trainCount{};

@@ -1,0 +1,24 @@
+// Chooses several generals, and for how long and how hard all of them train.
+#pragma once
+#include <vector>
+
+#include "net/messages/generals.h"
+#include "ui/Dialog.h"
+
+class TrainingChoice;
+
+class CCAKeyTrainDialog : public Dialog {
+public:
+    using Train = Callback<const std::vector<uint32_t>&, int, int>;  // with the time and the intensity
+    CCAKeyTrainDialog(Protocol::TrainKind kind, Train train);
+
+private:
+    void loadRes();
+    void OnClick(int tag) override;
+    void selectHeroCallBack(CCObject* sender);
+
+    const Protocol::TrainKind m_kind;
+    const Train m_train;
+    TrainingChoice *m_time = nullptr, *m_intensity = nullptr;
+    std::vector<CCMenuItem*> m_heroItems;
+};

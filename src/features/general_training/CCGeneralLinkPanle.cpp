@@ -1,0 +1,123 @@
+#include "features/general_training/CCGeneralLinkPanle.h"
+
+#include <algorithm>
+
+#include "config/lookups/entries.h"
+#include "config/lookups/generals.h"
+#include "config/lookups/harem.h"
+#include "net/messages/training.h"
+#include "ui/CCDialogViewUiExt.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "web/CCReourceManager.h"
+
+enum { CloseButton = 521, HelpButton };
+
+class CCGeneralLinkList : public CCDialogViewUiExt {
+public:
+    explicit CCGeneralLinkList(int generalId) : m_generalId(generalId) {}
+
+private:
+    CCSize OnInit() override;
+    void addPortrait(CCNode* row, const CCXMLData& group);
+    void addCondition(CCNode* row, const CCXMLData& condition, float y, bool isReached);
+
+    const int m_generalId;
+};
+
+class CCGeneralLinkPanleHelp : public CCDialogUiExt<CCGeneralLinkPanleHelp> {
+    void OnInit() override {
+        CCSprite* back = addSprite(this, "UI/a/a719.png", {400, 240});
+        addMultiLineLabel(back, game_str("general.link.text08"), {450, 0}, {20, 380}, {255, 255, 9}, AlignLeft, 18,
+                          TopLeft);
+        addTextBtn(add(this, make<MyMenu>()), {CloseButton, "c52", "", {630, 440}});
+    }
+    void OnClick(int) override { Close(); }
+};
+
+static const Opens<CCGeneralLinkPanle> opens{[] { CCGeneralLinkPanle::create(1); }};
+
+CCGeneralLinkPanle* CCGeneralLinkPanle::create(int generalId) {
+    return make<CCGeneralLinkPanle>(generalId)->open(nullptr, noModel(), 70);
+}
+CCGeneralLinkPanle::CCGeneralLinkPanle(int generalId) : m_generalId(generalId) {
+    if (CCDataTools::judegeGenerralIsHaveLinkById(generalId) > 0)
+        send(Protocol::Packet_C2S_SwornConditionInfo{uint32_t(generalId)});
+}
+void CCGeneralLinkPanle::OnInit() {
+    AddCmdIdObserver({2374});
+    buildWith({"UI/a/a852.png", "UI/a/a851.png", "UI/a/a853.png", "UI/a/a854.png", "UI/a/a719.png"},
+              {this, &CCGeneralLinkPanle::initUI});
+}
+void CCGeneralLinkPanle::initUI() {
+    CCSprite* back = addSprite(this, "UI/a/a719.png", {400, 240});
+    const CCSize size = back->getContentSize();
+    addLabel(back, game_str("general.link.text01"), {size.width / 2, size.height - 12}, Straw);
+    addSprite(this, "UI/a/a854.png", {400, 110});
+    addLabel(back, game_str("general.link.text03"), {size.width / 2, 19}, {255, 51, 51}, 13);
+    auto* menu = add(this, make<MyMenu>());
+    addTextBtn(menu, {HelpButton, "c47", "general.link.text07", {340, 84}, Straw, 16});
+    addTextBtn(menu, {CloseButton, "c48", "general.link.text02", {460, 84}, Straw, 16});
+}
+void CCGeneralLinkPanle::OnInitScrollView(std::vector<InitViewStu>& views) {
+    views.push_back({make<CCGeneralLinkList>(m_generalId), {160, 115}, {480, 320}});
+}
+bool CCGeneralLinkPanle::OnCmdIdObserver(int) {
+    RefreshView(0);
+    return true;
+}
+void CCGeneralLinkPanle::OnClick(int tag) {
+    if (tag == CloseButton) Close();
+    if (tag == HelpButton) CCGeneralLinkPanleHelp::addDialogToScene(nullptr, noModel(), 71);
+}
+
+CCSize CCGeneralLinkList::OnInit() {
+    constexpr float rowHeight = 157;
+    float height = 0;
+    const int link = CCDataTools::judegeGenerralIsHaveLinkById(m_generalId);
+    for (const CCXMLData& data : CCDataTools::getGeneralLinkDataByGeneralID(link)) {
+        CCSprite* row = addSprite(m_content, "UI/a/a851.png", {380, -7 - height});
+        addLabel(row, data.text("name"), {middle(row).x, row->getContentSize().height - 15}, Straw, 22);
+        addPortrait(row, CCDataTools::getGeneralLinkCfgByIdent(data.number("linkId")));
+        const Protocol::SwornCondition* state = CCDataTools::getSwornCondition(data.number("ident"));
+        uint32_t left = state ? state->reached : 0;
+        float y = 100;
+        for (const CCXMLData& condition : data.children("Effect")) {
+            addCondition(row, condition, y, left > 0);
+            left -= left > 0;
+            y -= 25;
+        }
+        height += rowHeight;
+    }
+    return {0, height};
+}
+// One whom the player has stands for the group.
+void CCGeneralLinkList::addPortrait(CCNode* row, const CCXMLData& group) {
+    const std::vector<std::string> members = CCDataTools::mySplit(group.text("general"), '|');
+    const auto isOwned = [](const std::string& id) { return CCDataTools::judegeIsHaveGeneral(id) != -1; };
+    auto shown = std::ranges::find_if(members, isOwned);
+    if (shown == members.end()) shown = members.begin();
+    const CCXMLData general =
+        shown == members.end() ? CCXMLData() : CCDataTools::getGeneralInfo(std::atoi(shown->c_str()));
+    if (general) {
+        const int quality = general.number("qualityType");
+        const std::string frameName = "d1008_" + to_str(quality > 3 ? quality - 1 : quality) + ".png";
+        CCSprite* frame = addSpriteFrame(row, frameName, {60, middle(row).y - 5});
+        auto* portrait = CCReourceManager::spriteWithFile("Image/" + general.text("icon"), "d756.png");
+        add(frame, portrait, middle(frame), -1)->setScale(0.95f);
+    }
+    addPlate(row, "UI/a/a852.png", {60, 12}, group.text("name"), White, 13);
+}
+void CCGeneralLinkList::addCondition(CCNode* row, const CCXMLData& condition, float y, bool isReached) {
+    constexpr int quality = 1;
+    const int type = condition.number("condition");
+    const std::string value = type == quality
+                                  ? CCDataTools::getGeneralLinkTypeForType(condition.number("conditionValue"), true)
+                                  : condition.text("conditionValue");
+    const std::string bonus = CCDataTools::getEffectById(condition.text("effectType")) + "+" + condition.text("value");
+    const ccColor3B color = isReached ? ccColor3B{97, 244, 48} : ccColor3B{177, 175, 175};
+    CCSprite* line = addSprite(row, "UI/a/a853.png", {300, y});
+    addLabel(line, CCDataTools::getGeneralLinkTypeForType(type, false) + value, {365, middle(line).y}, color, AlignLeft,
+             18);
+    addLabel(line, bonus, {550, middle(line).y}, color, AlignLeft, 18);
+}

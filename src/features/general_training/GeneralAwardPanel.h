@@ -1,0 +1,37 @@
+// Raises a general's troops by rewards: buns, meat, wine, silver and reward items. A button that is held gives one
+// after the other.
+#pragma once
+#include <array>
+
+#include "ui/Widgets.h"
+
+class MyMenuLongPress;
+
+class GeneralAwardPanel : public CCLayer, public Widgets {
+public:
+    static constexpr uint32_t ms_costBaozi = 1, ms_costMeat = 1, ms_costWine = 1, ms_costSilver = 40000,
+                              ms_costReward = 1;
+    static constexpr int ms_topArmiesLevel = 200;
+
+    explicit GeneralAwardPanel(Callback<> close);
+    void updateGeneralInfo(uint32_t generalId);
+
+private:
+    void OnClick(int tag) override;
+    void eatProp(int tag);
+    void waitResInfo();
+    void waitGeneralInfo();
+    void waitRewardGeneral();
+    void updateGeneralAwardInfo(int level, int32_t exp);
+    void playAwardUpLevelEffect(bool isThere, int32_t);
+
+    const Callback<> m_close;
+    uint32_t m_generalId = 0;
+    int m_level = 0;
+    int m_held = 0;  // the prop that is given again and again
+    MyMenuLongPress* m_menu;
+    CCNode *m_frame, *m_portrait = nullptr, *m_bar;
+    CCSprite* m_fill;
+    CCLabel *m_nameLabel, *m_expLabel, *m_levelLabel, *m_troopsLabel, *m_nextTroopsLabel;
+    std::array<CCLabel*, 4> m_stockLabels{};
+};

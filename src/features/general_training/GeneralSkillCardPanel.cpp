@@ -1,0 +1,79 @@
+#include "features/general_training/GeneralSkillCardPanel.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/CCGameEntityManager.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/skills.h"
+#include "engine/CCAction.h"
+#include "features/general_training/GeneralSkillUpgradePanel.h"
+#include "net/messages/character.h"
+#include "scenes/CCGameCampainSence.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/CCDialogViewUiExt.h"
+#include "ui/MyMenu.h"
+
+using G = GlobelValue;
+
+static constexpr ccColor3B Sun{255, 247, 28};
+static constexpr int HardCampaign = 4;
+
+class GeneralSkillCardPanel::List : public CCDialogViewUiExt {
+public:
+    explicit List(GeneralSkillCardPanel* panel) : CCDialogViewUiExt(0), m_panel(panel) {}
+
+private:
+    CCSize OnInit() override {
+        auto* menu = add(m_content, make<MyMenu>(), {}, 10);
+        float y = 0;
+        for (const InstanceNpcInfo& stage : m_panel->m_stages) {
+            CCSprite* row = addSprite(m_content, "UI/a/a718.png", {380, -2 - y});
+            addLabel(row, stage.campaignName, {15, 50}, Sand, 18)->setAnchorPoint(LeftMiddle);
+            addLabel(row, stage.armyName, {15, 20}, Yellow, 18)->setAnchorPoint(LeftMiddle);
+            addTextBtn(menu, {stage.campaignId, "c48", "skill.upgrade.text12", {490, -2 - y}, Sun, 20});
+            y += 75;
+        }
+        return {0, y};
+    }
+    void OnClick(int campaignId) override { m_panel->menuGotoCapCallBack(campaignId); }
+
+    GeneralSkillCardPanel* const m_panel;
+};
+
+GeneralSkillCardPanel::GeneralSkillCardPanel(int skillId, CCDialogBase1* dialog, GeneralSkillUpgradePanel* upgradePanel)
+    : m_dialog(dialog), m_upgradePanel(upgradePanel) {
+    const int cardId = CCDataTools::getSkillUpgradeInfoBySkillId(skillId).number("type");
+    const CCXMLData card = CCDataTools::getSkillCardInfoById(cardId);
+    if (!card) {
+        runAction(Do::remove());
+        return;
+    }
+    const auto givesCard = [cardId](const CCXMLData& reward) {
+        constexpr int skillCards = 53;
+        return reward.number("costType") == skillCards && reward.number("value") == cardId;
+    };
+    for (const CCXMLData& campaign : CCDataTools::getXMLRootData(XML_NAME::CampaignCfg).children("Campaign")) {
+        const int id = campaign.number("ident");
+        if (campaign.number("type") != HardCampaign || !G::isPassInstance(id)) continue;
+        std::vector<CCXMLData> armies = CCGameEntityManager::getCampaignMap(id).objects();
+        std::ranges::sort(armies, {}, [](const CCXMLData& army) { return army.number("ident"); });
+        for (const CCXMLData& army : armies)
+            if (army.child("Reward", givesCard))
+                m_stages.push_back({id, army.number("ident"), campaign.text("name"), army.text("name")});
+    }
+    addPanel("UI/a/a217.png", {20, 20});
+    const CCSize size = m_panel->getContentSize();
+    addLabel(m_panel, game_str("skill.upgrade.text8"), {size.width / 2, size.height - 12}, Sand, 18);
+    addMultiLineLabel(m_panel, card.text("name") + game_str("skill.upgrade.text10"), {290, 0}, {25, 382}, Red,
+                      AlignLeft, 14, LeftMiddle);
+    addList(make<List>(this), {220, 98}, {360, 300});
+}
+
+void GeneralSkillCardPanel::menuGotoCapCallBack(int campaignId) {
+    if (!G::isPassInstance(campaignId)) return toast(game_str("skill.upgrade.text13"));
+    if (m_upgradePanel) m_upgradePanel->menuCloseCallback();
+    if (m_dialog) m_dialog->menuCloseCallback();
+    menuCloseCallback();
+    CCGameCampainSence::enter(campaignId, HardCampaign);
+}

@@ -1,0 +1,117 @@
+#include "features/general_training/GeneralSkillUpgradePanel.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/skills.h"
+#include "engine/CCAction.h"
+#include "features/general_training/GeneralSkillCardPanel.h"
+#include "net/messages/training.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/CheckBox.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<GeneralSkillUpgradePanel> opens{[] { addToScene(make<GeneralSkillUpgradePanel>(1, nullptr), 100); }};
+static constexpr int TopLevel = 100, CommonCard = 17;
+
+static int getCardNumExt(int cardId) {
+    const auto& cards = G::s_skillCardInfo.cards;
+    const auto found = std::ranges::find(cards, cardId, &Packet_S2C_SkillCardInfo::Card::id);
+    return found == cards.end() ? 0 : found->count;
+}
+
+GeneralSkillUpgradePanel::GeneralSkillUpgradePanel(uint32_t generalId, CCDialogBase1* opener)
+    : m_generalId(generalId), m_opener(opener) {
+    const auto general = G::generalMap.find(generalId);
+    if (general != G::generalMap.end()) {
+        m_skillId = int(general->second->skillId);
+        m_level = general->second->skillLevel;
+    }
+    const CCXMLData upgrade = CCDataTools::getSkillUpgradeInfoBySkillId(m_skillId);
+    if (!upgrade || !CCDataTools::getSkillInfo(m_skillId)) {
+        runAction(Do::remove());
+        return;
+    }
+    dimScreen();
+    CCSprite* back = addSprite(this, "UI/a/a719.png", {400, 240});
+    const CCSize size = back->getContentSize();
+    const auto addText = [&](const std::string& text, float y, ccColor3B color, float fontSize) {
+        return addMultiLineLabel(back, text, {440, 0}, {30, y}, color, AlignLeft, fontSize, LeftMiddle);
+    };
+    m_titleLabel = addLabel(back, "", {size.width / 2, size.height - 12}, Sand, 18);
+    m_levelLabel = addText("", 380, White, 20);
+    m_textLabel = addText("", 350, White, 18);
+    addText(game_str("skill.upgrade.text16"), 320, White, 20);
+    addText(CCDataTools::getTotalDesExt(upgrade, 1), 300, {248, 253, 0}, 14);
+    addText(game_str("skill.upgrade.text17"), 280, White, 20);
+    addText(CCDataTools::getTotalDesExt(upgrade, 10), 260, {254, 100, 30}, 14);
+
+    auto* menu = add(back, make<MyMenuNotPass>(), {}, 2);
+    m_cardId = upgrade.number("type");
+    if (const CCXMLData card = CCDataTools::getSkillCardInfoById(m_cardId)) addCards(back, menu, card);
+    addText(game_str("skill.upgrade.text14"), 75, Red, 14);
+    addTextBtn(menu, {Close, "c48", "skill.upgrade.text6", {size.width / 2, 30}, {255, 247, 28}, 20});
+    addTextBtn(menu, {Upgrade, {"c47", 3}, "skill.upgrade.text5", {418, 135}, {255, 247, 28}, 20});
+    updateSkillDesInfoExt();
+}
+void GeneralSkillUpgradePanel::addCards(CCNode* back, CCMenu* menu, const CCXMLData& card) {
+    add(back, CCReourceManager::spriteWithFile("UI/a/a720.png"), {245, 145});
+    addLabel(back, game_str("skill.upgrade.text4"), {30, 205}, White, 20)->setAnchorPoint(LeftMiddle);
+    const auto addKind = [&](int tag, const std::string& name, float y) {
+        CCMenuItem* box = addCheckBox(*this, menu, {tag, {"c206_1.png", "c206_1.png"}, "", {50, y}});
+        box->setScale(0.7f);
+        addLabel(back, name, {75, y}, Sand, 15)->setAnchorPoint(LeftMiddle);
+        return Cards{box, addLabelBtn(menu, ShowCampaigns, "0/0", {325, y}, Green, 18)};
+    };
+    m_own = addKind(OwnCards, card.text("name"), 155);
+    m_common = addKind(CommonCards, game_str("skill.upgrade.text15"), 115);
+    tick(m_own.box, true);
+}
+
+void GeneralSkillUpgradePanel::updateSkillDesInfoExt() {
+    m_titleLabel->setString(
+        game_str("skill.upgrade.text1", CCDataTools::getSkillInfo(m_skillId).text("name"), m_level));
+    m_levelLabel->setString(game_str("skill.upgrade.text2", m_level));
+    m_textLabel->setString(CCDataTools::getTotalDes(CCDataTools::getSkillUpgradeInfoBySkillId(m_skillId), m_level));
+    const auto showCount = [this](const Cards& cards, int cardId) {
+        if (!cards.count) return;
+        const int cost = CCDataTools::getSkillUpgradeCostByLvl(m_level + 1);
+        auto* label = static_cast<CCLabel*>(cards.count->getLabel());
+        label->setString(m_level >= TopLevel ? "-/-" : to_str(getCardNumExt(cardId)) + "/" + to_str(cost));
+        cards.count->setContentSize(label->getContentSize());
+    };
+    showCount(m_own, m_cardId);
+    showCount(m_common, CommonCard);
+}
+
+void GeneralSkillUpgradePanel::OnClick(int tag) {
+    switch (tag) {
+        case Close: return menuCloseCallback();
+        case Upgrade: return menuUpGradeCallBack();
+        case ShowCampaigns: return menuShowCampaignCallBack();
+    }
+    tick(m_own.box, tag == OwnCards);
+    tick(m_common.box, tag == CommonCards);
+}
+void GeneralSkillUpgradePanel::menuUpGradeCallBack() {
+    if (m_level >= TopLevel) return toast(game_str("skill.upgrade.text9"), Red);
+    const bool isCommon = m_common.box && isTicked(m_common.box);
+    const int held = !m_own.box ? 0 : getCardNumExt(isCommon ? CommonCard : m_cardId);
+    if (held < CCDataTools::getSkillUpgradeCostByLvl(m_level + 1)) return menuShowCampaignCallBack();
+    request(Packet_C2S_GeneralSkillLevelUp{m_generalId, isCommon}, {2948, 2949},
+            &GeneralSkillUpgradePanel::waitUpGradeCallBack, Quietly);
+}
+void GeneralSkillUpgradePanel::waitUpGradeCallBack() {
+    m_level = G::s_generalSkillLevelUp.skillLevel;
+    updateSkillDesInfoExt();
+    toast(game_str("skill.upgrade.text11"));
+}
+void GeneralSkillUpgradePanel::menuShowCampaignCallBack() {
+    addToScene(make<GeneralSkillCardPanel>(m_skillId, m_opener.get(), this), 100);
+}

@@ -1,0 +1,97 @@
+#include "features/general_training/SuddenFightPanel.h"
+
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "app/Relogin.h"
+#include "features/general_training/CCGeneralsPanel.h"
+#include "net/messages/character.h"
+#include "net/messages/soldiers.h"
+#include "net/messages/training.h"
+#include "ui/CCOKDialog.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Relogin forgetWhoWasAsked{[] { SuddenFightPanel::s_curGeneralInfo = 0; }};
+
+static int32_t missingExp(const SGeneralInfo& general) {
+    return CCDataUitls::getGeneralLvlUpExp(general.level) - general.exp;
+}
+static int32_t meritFor(int32_t exp) { return exp / 120; }
+
+SuddenFightPanel::SuddenFightPanel(CCGeneralsPanel* column) : m_column(column) {
+    const CCSprite* back = addSprite(this, "UI/a/a225.png", {}, BottomLeft);
+    addLabel(this, game_str("train.tufei.titlelabel"), {middle(back).x, back->getContentSize().height - 12}, Straw, 14);
+    const auto addRow = [this](const char* key, float y) {
+        addSprite(this, "UI/a/a223.png", {125, y});
+        addLabel(this, game_str(key), {60, y}, Cream, 14);
+        return addLabel(this, "", {160, y}, Leaf, 14);
+    };
+    m_meritLabel = addRow("train.tufei.zgowned", 128);
+    m_priceLabel = addRow("train.tufei.zgcost", 83);
+    m_expLabel = addRow("train.tufei.tufeiexp", 38);
+    m_menu = add(this, make<MyTouchEventMenu>());
+    addTextBtn(m_menu, {ForMerit, "c47", "train.tufei.labeltufei", {375, 120}});
+    addTextBtn(m_menu, {ForGold, "c48", "train.tufei.labelgoldtufei", {375, 50}});
+}
+
+void SuddenFightPanel::updateInfo(uint32_t generalId) {
+    const auto general = G::generalMap.find(generalId);
+    if (general == G::generalMap.end()) return;
+    const int32_t exp = missingExp(*general->second);
+    m_meritLabel->setString(to_str(G::charInfo.merit));
+    m_priceLabel->setString(to_str(meritFor(exp)));
+    m_expLabel->setString(to_str(exp));
+}
+
+void SuddenFightPanel::OnClick(int tag) {
+    m_held = m_menu->getIsTouchBegin() ? tag : 0;
+    if (m_held) flight(tag);
+}
+void SuddenFightPanel::flight(int payment) {
+    const auto refuse = [](const char* key) { toast(game_str(key), Red, {400, 400}); };
+    const auto found = G::generalMap.find(m_column->getSelected());
+    if (found == G::generalMap.end()) return;
+    SGeneralInfo& general = *found->second;
+    if (!trainingOf(general, LandTraining).secondsLeft()) return refuse("error.train.error4");
+    if (s_curGeneralInfo == 0 && general.level >= general.reincarnationLevel) return showRestructionDlg(general);
+    if (general.level >= G::buildingLevel(0)) return refuse("error.train.error1");
+    if (payment == ForMerit) {
+        if (G::charInfo.merit < uint32_t(meritFor(missingExp(general)))) return refuse("error.train.error5");
+        return send(general, payment);
+    }
+    // Each one costs a piece of gold more than the one before it.
+    constexpr int discount = 10, most = 10, notAskedAgain = 100;
+    const auto price =
+        std::min(int32_t(G::allGeneralInfo.goldFlightCount) + 1, G::s_getDiscountedValue(discount, most));
+    if (int64_t(G::charInfo.gold) < price) return refuse("error.train.error3");
+    askOnce(notAskedAgain, [this, &general, price] {
+        G::allGeneralInfo.goldFlightCount = uint32_t(price);
+        send(general, ForGold);
+        toast(game_str("error.tufei.jb1") + to_str(price) + game_str("error.tufei.jb2"));
+    })->setStr(game_str("dialog.force.suddenfly.riben", price));
+}
+void SuddenFightPanel::send(SGeneralInfo& general, int payment) {
+    request(Packet_C2S_SuddenFlight{general.generalId, LandTraining, payment == ForGold}, {2242},
+            &SuddenFightPanel::waitRes, Quietly);
+}
+void SuddenFightPanel::waitRes() {
+    m_column->updateGeneralInfo();
+    if (m_held) flight(m_held);
+}
+
+void SuddenFightPanel::showRestructionDlg(const SGeneralInfo& general) {
+    s_curGeneralInfo = general.generalId;
+    const auto reincarnate = [this, id = general.generalId] {
+        request(Packet_C2S_Reincarnation{id, Packet_C2S_Reincarnation::FromLevelOne}, {2211},
+                &SuddenFightPanel::waitRestruction, Quietly);
+    };
+    ask(Callback<>(reincarnate))->setStr1(game_str("train.auto.train.text6", general.name.str()));
+}
+void SuddenFightPanel::waitRestruction() {
+    s_curGeneralInfo = 0;
+    m_column->updateGeneralInfo();
+}

@@ -1,0 +1,34 @@
+// Gives a general who trains all that he lacks for his next level, for merit or for gold. As long as the finger stays
+// on a button he goes on rising.
+#pragma once
+#include "ui/Widgets.h"
+
+class CCGeneralsPanel;
+class MyTouchEventMenu;
+namespace Protocol {
+struct SGeneralInfo;
+}
+
+class SuddenFightPanel : public CCLayer, public Widgets {
+public:
+    explicit SuddenFightPanel(CCGeneralsPanel* column);
+    void updateInfo(uint32_t generalId);
+
+    // Whom the player was last asked to reincarnate instead. He is not asked again until somebody has been.
+    static inline uint32_t s_curGeneralInfo = 0;
+
+private:
+    enum { ForMerit = 2, ForGold };
+
+    void OnClick(int tag) override;
+    void flight(int payment);
+    void send(Protocol::SGeneralInfo& general, int payment);
+    void waitRes();
+    void showRestructionDlg(const Protocol::SGeneralInfo& general);
+    void waitRestruction();
+
+    CCGeneralsPanel* const m_column;
+    MyTouchEventMenu* m_menu;
+    CCLabel *m_meritLabel, *m_priceLabel, *m_expLabel;
+    int m_held = 0;  // the button under the finger
+};

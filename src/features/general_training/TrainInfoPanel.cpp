@@ -1,0 +1,59 @@
+#include "features/general_training/TrainInfoPanel.h"
+
+#include "app/CCDataUitls.h"
+#include "net/messages/character.h"
+#include "net/messages/training.h"
+#include "ui/CheckBox.h"
+#include "ui/MyMenu.h"
+
+using G = GlobelValue;
+
+TrainInfoPanel::TrainInfoPanel(Callback<> addSlot)
+    : TrainingPanel(Protocol::LandTraining, {.time = {60, 190},
+                                             .timeCost = {355, 190},
+                                             .intensity = {60, 145},
+                                             .intensityCost = {355, 145},
+                                             .timeLeft = {355, 100},
+                                             .start = {308, 58},
+                                             .oneKey = {427, 58}}),
+      m_addSlot(std::move(addSlot)) {
+    const CCSprite* back = addSprite(this, "UI/a/a224.png", {}, BottomLeft, -1);
+    addLabel(this, game_str("train.titlelabel"), {middle(back).x, back->getContentSize().height - 12}, Straw, 14);
+    m_expLabel = addNumber("train.curexp", {125, 100}, White);
+    m_neededExpLabel = addNumber("train.needexp", {125, 60}, White);
+    if (G::charInfo.vipLevel < 2) return;
+    m_reincarnationBox = addCheckBox(*this, add(this, make<MyMenu>()), {AutoReincarnation, "c206", "", {48, 24}});
+    m_reincarnationLabel = addLabel(this, "", {75, 20}, Cream, 14);
+    m_reincarnationLabel->setAnchorPoint(LeftMiddle);
+}
+
+void TrainInfoPanel::updateInfo(uint32_t generalId) {
+    TrainingPanel::updateInfo(generalId);
+    updateExp(generalId);
+    const auto general = G::generalMap.find(generalId);
+    if (!m_reincarnationBox || general == G::generalMap.end()) return;
+    tick(m_reincarnationBox, general->second->reincarnatesByItself);
+    m_reincarnationLabel->setString(game_str("train.text.text1") + "(" + game_str("train.text.text2") + ":" +
+                                    to_str(general->second->reincarnationLevel) + ")");
+}
+void TrainInfoPanel::updateExp(uint32_t generalId) {
+    const auto general = G::generalMap.find(generalId);
+    if (general == G::generalMap.end()) return;
+    m_expLabel->setString(to_str(general->second->exp));
+    m_neededExpLabel->setString(to_str(CCDataUitls::getGeneralLvlUpExp(general->second->level)));
+}
+
+void TrainInfoPanel::OnClick(int tag) { tag == AutoReincarnation ? menuSelectCallback() : TrainingPanel::OnClick(tag); }
+void TrainInfoPanel::menuSelectCallback() {
+    const auto general = G::generalMap.find(m_generalId);
+    if (general == G::generalMap.end()) return;
+    const bool isOn = !isTicked(m_reincarnationBox);
+    tick(m_reincarnationBox, isOn);
+    general->second->reincarnatesByItself = isOn;
+    send(Protocol::Packet_C2S_AutoReincarnation{m_generalId, isOn});
+}
+void TrainInfoPanel::noFreeSlot() {
+    constexpr int mostSlots = 30;
+    if (G::charInfo.trainSlots < mostSlots) return ask(game_str("error.train.error9"), m_addSlot);
+    toast(game_str("train.addslot.error1.text4"), Red, {550, 410});
+}

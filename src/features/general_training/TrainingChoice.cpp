@@ -1,0 +1,49 @@
+#include "features/general_training/TrainingChoice.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/types.h"
+#include "net/messages/character.h"
+#include "ui/MyMenu.h"
+
+using G = GlobelValue;
+
+static CCXMLData entryOf(TrainingChoice::Kind kind, int type) {
+    return kind == TrainingChoice::Time ? CCDataTools::getTrainTimeTypeInfo(type) : CCDataTools::getTrainTypeInfo(type);
+}
+
+TrainingChoice::TrainingChoice(Kind kind, CCPoint at, CCPoint costAt) : m_kind(kind) {
+    addPlate(this, "UI/a/a222.png", at, game_str(kind == Time ? "train.timetype" : "train.traintype"), Cream, 14);
+    m_button = addTextBtn(add(this, make<MyMenu>()), {0, "c204", "", {at.x + 103, at.y}}, [this] { chooseNext(); });
+    m_nameLabel = addLabel(m_button, "", middle(m_button) - CCPoint{10, 0}, Leaf, 14);
+    addSpriteFrame(m_button, "d379.png", {m_button->getContentSize().width - 20, middle(m_button).y});
+    addSprite(this, "UI/a/a223.png", costAt);
+    m_costCaption = addLabel(this, "", costAt - CCPoint{64, 0}, Cream, 14);
+    m_costLabel = addLabel(this, "", costAt + CCPoint{35, 0}, White, 14);
+}
+
+CCXMLData TrainingChoice::entry() const { return entryOf(m_kind, m_type); }
+int32_t TrainingChoice::cost() const {
+    constexpr int discount = 9;
+    return G::s_getDiscountedValue(discount, entry().number("cost"));
+}
+TrainingChoice::Currency TrainingChoice::missing() const {
+    const int currency = entry().number("costType");
+    if (currency == Silver && int64_t(G::charInfo.silver) < cost()) return Silver;
+    if (currency == Gold && int64_t(G::charInfo.gold) < cost()) return Gold;
+    return Nothing;
+}
+
+void TrainingChoice::choose(int type) {
+    m_type = type;
+    const bool isForSilver = entry().number("costType") == Silver;
+    m_nameLabel->setString(entry().text("name"));
+    m_costCaption->setString(game_str(isForSilver ? "train.moneycost" : "train.goldcost"));
+    m_costLabel->setString(to_str(cost()));
+    m_costLabel->setColor(isForSilver ? White : Yellow);
+}
+// After the last one that he may choose it begins anew. The shortest times are no longer offered then.
+void TrainingChoice::chooseNext() {
+    const CCXMLData next = entryOf(m_kind, m_type + 1);
+    const bool isOpen = next && G::charInfo.vipLevel >= next.number("vip");
+    choose(isOpen ? m_type + 1 : m_kind == Time ? 3 : 1);
+}

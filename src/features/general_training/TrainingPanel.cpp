@@ -1,0 +1,121 @@
+#include "features/general_training/TrainingPanel.h"
+
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "features/general_training/CCAKeyTrainDialog.h"
+#include "features/general_training/TrainingChoice.h"
+#include "net/messages/character.h"
+#include "net/messages/training.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+TrainingPanel::TrainingPanel(TrainKind kind, const Places& at) : m_kind(kind) {
+    constexpr int openLevel = 100;  // of the main building
+    m_time = add(this, make<TrainingChoice>(TrainingChoice::Time, at.time, at.timeCost));
+    m_intensity = add(this, make<TrainingChoice>(TrainingChoice::Intensity, at.intensity, at.intensityCost));
+    m_timeLeftLabel = addNumber("train.timeleft", at.timeLeft, {51, 204, 255});
+    auto* menu = add(this, make<MyMenu>());
+    m_startButton = addTextBtn(menu, {StartOrEnd, "c47", "train.begintrain", at.start});
+    show(addTextBtn(menu, {OneKey, "c47", "train.auto.train.text1", at.oneKey}), G::buildingLevel(0) >= openLevel);
+}
+CCLabel* TrainingPanel::addNumber(const char* key, CCPoint at, ccColor3B color) {
+    addSprite(this, "UI/a/a223.png", at);
+    addLabel(this, game_str(key), at - CCPoint{64, 0}, Cream, 14);
+    return addLabel(this, "", at + CCPoint{35, 0}, color, 14);
+}
+
+void TrainingPanel::updateInfo(uint32_t generalId) {
+    m_generalId = generalId;
+    const auto general = G::generalMap.find(generalId);
+    if (general == G::generalMap.end()) return;
+    const Training training = trainingOf(*general->second, m_kind);
+    training.timeType = std::max<uint8_t>(training.timeType, 3);
+    training.intensity = std::max<uint8_t>(training.intensity, 1);
+    m_time->choose(training.timeType);
+    m_intensity->choose(training.intensity);
+    updateTrainTime();
+}
+void TrainingPanel::updateTrainTime() {
+    const auto general = G::generalMap.find(m_generalId);
+    const uint32_t left = general == G::generalMap.end() ? 0 : trainingOf(*general->second, m_kind).secondsLeft();
+    m_timeLeftLabel->setString(left ? CCDataUitls::getTimeHourStr(int32_t(left)) : "");
+    getTextBtnLabel(m_startButton)->setString(game_str(left ? "train.endtrain" : "train.begintrain"));
+    m_time->setEnabled(left == 0);
+    m_intensity->setEnabled(left == 0);
+}
+
+void TrainingPanel::OnClick(int tag) {
+    if (tag == StartOrEnd) startOrEnd();
+    if (tag == OneKey)
+        addToScene(make<CCAKeyTrainDialog>(m_kind, CCAKeyTrainDialog::Train(this, &TrainingPanel::initTrainHeroInfo)),
+                   100);
+}
+
+static bool hasFreeSlot(TrainKind kind) {
+    return (kind == LandTraining ? G::charInfo.landTrainCount : G::charInfo.seaTrainCount) < G::charInfo.trainSlots;
+}
+const char* TrainingPanel::missing(const char* silverKey, const char* goldKey) const {
+    for (const TrainingChoice* choice : {m_time, m_intensity}) {
+        const TrainingChoice::Currency currency = choice->missing();
+        if (currency != TrainingChoice::Nothing) return currency == TrainingChoice::Silver ? silverKey : goldKey;
+    }
+    return nullptr;
+}
+
+void TrainingPanel::startOrEnd() {
+    const auto refuse = [](const char* key) { toast(game_str(key), Red, {550, 295}); };
+    const auto general = G::generalMap.find(m_generalId);
+    if (general == G::generalMap.end()) return;
+    const Training training = trainingOf(*general->second, m_kind);
+    if (training.secondsLeft()) return ask(game_str("notice.train.end"), {this, &TrainingPanel::end});
+    if (training.level >= G::buildingLevel(0))
+        return refuse(m_kind == LandTraining ? "error.train.error1" : "error.seatrain.error1");
+    if (!hasFreeSlot(m_kind)) return noFreeSlot();
+    if (const char* key = missing("error.train.error2", "error.train.error3")) return refuse(key);
+    m_queue.clear();
+    start(m_generalId);
+}
+void TrainingPanel::start(uint32_t generalId) {
+    SGeneralInfo& general = *G::generalMap.at(generalId);
+    const Training training = trainingOf(general, m_kind);
+    training.timeType = uint8_t(m_time->getType());
+    training.intensity = uint8_t(m_intensity->getType());
+    training.stamp = uint32_t(60 * m_time->entry().number("value"));  // until the answer starts the clock
+    general.startsTraining = true;
+    request(Packet_C2S_AddTrainGeneral{generalId, m_kind, training.intensity, training.timeType}, {2238},
+            &TrainingPanel::started);
+}
+void TrainingPanel::started() {
+    m_sound.play();
+    updateTrainTime();
+    std::erase(m_queue, G::s_addTrainRes.generalId);
+    autoTrain150();
+}
+void TrainingPanel::end() {
+    request(Packet_C2S_OverGeneralTrain{m_generalId, m_kind}, {2239}, &TrainingPanel::updateTrainTime);
+}
+
+void TrainingPanel::initTrainHeroInfo(const std::vector<uint32_t>& generalIds, int timeType, int intensity) {
+    m_queue = generalIds;
+    m_time->choose(timeType);
+    m_intensity->choose(intensity);
+    autoTrain150();
+}
+void TrainingPanel::autoTrain150() {
+    const auto canTrain = [this](uint32_t id) {
+        const auto general = G::generalMap.find(id);
+        if (general == G::generalMap.end()) return false;
+        const Training training = trainingOf(*general->second, m_kind);
+        return training.secondsLeft() == 0 && training.level < G::buildingLevel(0);
+    };
+    const auto next = std::ranges::find_if(m_queue, canTrain);
+    const uint32_t generalId = next == m_queue.end() ? 0 : *next;
+    const char* const missingKey = missing("train.auto.train.text5", "train.auto.train.text4");
+    if (generalId && hasFreeSlot(m_kind) && !missingKey) return start(generalId);
+    m_queue.clear();
+    if (generalId && !hasFreeSlot(m_kind)) return tell(game_str("train.auto.train.text3"));
+    if (generalId) toast(game_str(missingKey), Red);
+}

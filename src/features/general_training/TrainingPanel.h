@@ -1,0 +1,47 @@
+// The training of one general on land or at sea: for how long and how hard, how much of it is left, and the button that
+// starts and ends it. Another one trains many generals, one after the other.
+#pragma once
+#include <vector>
+
+#include "net/messages/generals.h"
+#include "ui/ScreenMedia.h"
+#include "ui/Widgets.h"
+
+class TrainingChoice;
+
+class TrainingPanel : public CCLayer, public Widgets {
+public:
+    struct Places {
+        CCPoint time, timeCost, intensity, intensityCost, timeLeft, start, oneKey;
+    };
+    TrainingPanel(Protocol::TrainKind kind, const Places& places);
+
+    virtual void updateInfo(uint32_t generalId);
+    void updateTrainTime();
+    // Trains those of them who can be trained.
+    void initTrainHeroInfo(const std::vector<uint32_t>& generalIds, int timeType, int intensity);
+
+protected:
+    void OnClick(int tag) override;
+    virtual void noFreeSlot() = 0;
+    // The caption of a row and its value.
+    CCLabel* addNumber(const char* key, CCPoint at, ccColor3B color);
+
+    enum { StartOrEnd = 1, OneKey, AutoReincarnation };
+    uint32_t m_generalId = 0;
+
+private:
+    void startOrEnd();
+    void start(uint32_t generalId);
+    void started();
+    void end();
+    void autoTrain150();
+    const char* missing(const char* silverKey, const char* goldKey) const;
+
+    const Protocol::TrainKind m_kind;
+    TrainingChoice *m_time, *m_intensity;
+    CCLabel* m_timeLeftLabel;
+    CCMenuItem* m_startButton;
+    std::vector<uint32_t> m_queue;
+    const SoundInUse m_sound{"Sound/12-Conscription.mp3"};
+};

@@ -1,0 +1,37 @@
+#include "net/messages/training.h"
+
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+#include "net/messages/character.h"
+#include "net/messages/items.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_RewardGeneral G::g_RewardGeneral;
+Packet_S2C_SkillCardInfo G::s_skillCardInfo;
+Packet_S2C_Battle_Droped_State G::battleDropedState;
+
+namespace {
+
+void add_trainsolt_res(const Packet_S2C_AddTrainSoltRes& message) {
+    if (message.result == 0) G::charInfo.trainSlots = message.slots;
+}
+void suddlen_res(const Packet_S2C_SuddlenRes& message) {
+    if (message.coolDown) G::charTimeInfo[Packet_S2C_CharTimeInfo::SuddenTraining].start(message.coolDown);
+}
+// Silver is not counted among the materials.
+void load_reward_general(const Packet_S2C_RewardGeneral& message) {
+    static constexpr int places[] = {0, 1, 2, -1, 3};
+    G::g_RewardGeneral = message;
+    if (message.prop < std::size(places) && places[message.prop] >= 0)
+        G::g_RewardGeneralResourceInfo.counts[size_t(places[message.prop])] = message.propsLeft;
+}
+
+const Handlers training{
+    take<add_trainsolt_res>(2240),     take<suddlen_res>(2242),         take<load_reward_general>(2335),
+    keep<&G::battleDropedState>(2375), keep<&G::s_skillCardInfo>(2949),
+};
+const Relogin forgetTraining{[] { forget(G::g_RewardGeneral, G::s_skillCardInfo, G::battleDropedState); }};
+
+}  // namespace

@@ -1,0 +1,79 @@
+// How generals are trained on land and at sea, rewarded, and taught their skills.
+#pragma once
+#include "net/messages/generals.h"
+
+namespace Protocol {
+
+struct Packet_C2S_AddTrainGeneral {
+    static constexpr uint32_t cmdId = 195;
+    uint32_t generalId{};
+    uint8_t kind{}, intensity{}, timeType{};
+};
+struct Packet_C2S_OverGeneralTrain {
+    static constexpr uint32_t cmdId = 196;
+    uint32_t generalId{};
+    uint8_t kind{};
+};
+struct Packet_C2S_AutoReincarnation {
+    static constexpr uint32_t cmdId = 218;
+    uint32_t generalId{};
+    uint8_t isOn{};
+};
+
+// The experience that is missing to the next level, at once.
+struct Packet_C2S_SuddenFlight {
+    static constexpr uint32_t cmdId = 197;
+    uint32_t generalId{};
+    uint8_t kind{};
+    uint8_t isForGold{};  // for merit otherwise
+    uint32_t count{1};
+};
+struct Packet_S2C_SuddlenRes {
+    uint8_t unknown0{};
+    uint32_t unknown1{}, coolDown{}, unknown9{};
+};
+
+struct Packet_C2S_AddTrainSolt {
+    static constexpr uint32_t cmdId = 198;
+    uint8_t count{1};
+};
+struct Packet_S2C_AddTrainSoltRes {
+    uint8_t result{}, slots{};
+};
+
+// Rewards for a general: buns, meat, wine, silver and reward items.
+struct Packet_C2S_RewardGeneral {
+    static constexpr uint32_t cmdId = 222;
+    uint32_t generalId{}, prop{};
+};
+struct Packet_S2C_RewardGeneral {
+    uint32_t generalId{}, level{};
+    int32_t exp{};
+    uint32_t prop{}, propsLeft{};
+};
+
+struct Packet_C2S_GeneralSkillLevelUp {
+    static constexpr uint32_t cmdId = 237;
+    uint32_t generalId{};
+    uint8_t spendsCommonCards{};
+};
+struct Packet_S2C_SkillCardInfo {
+    struct Card {
+        int16_t id{};
+        int32_t count{};
+    };
+    List<Card, int16_t> cards;
+};
+
+struct Packet_C2S_SwornConditionInfo {
+    static constexpr uint32_t cmdId = 241;
+    uint32_t generalId{};
+};
+
+// How a battle ended that is one of many.
+struct Packet_S2C_Battle_Droped_State {
+    enum State : uint32_t { Won, CannotGoOn, Lost, Refused };
+    uint32_t armyId{}, state{};
+};
+
+}  // namespace Protocol

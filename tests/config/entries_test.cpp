@@ -29,7 +29,7 @@ TEST_F(Entries, AreFoundByTheirNumber) {
         {CCDataTools::getGameFormation, 2, "techId", "4"},
         {CCDataTools::getMedalInfo, 2, "name", "Silver crane"},
         {CCDataTools::getMedalInfo, 102, "name", "Jade crane"},
-        {CCDataTools::getTaskInfo, 3, "taskType", "3"},
+        {CCDataTools::getTaskInfo, 3, "taskType", "7"},
         {CCDataTools::getGameGuide, 2, "ident", "2"},
         {CCDataTools::getGameNPCDialog, 3, "name", "Hermit"},
         {CCDataTools::getCollectionEventInfo, 2, "name", "Flood"},

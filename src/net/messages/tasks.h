@@ -11,6 +11,63 @@ struct TaskInfo {
 };
 static_assert(wireSize<TaskInfo> == 4);
 
+// The main tasks
+struct Packet_C2S_LoadMainTask {
+    static constexpr uint32_t cmdId = 379;
+};
+struct Packet_C2S_DrawMainTaskReward {
+    static constexpr uint32_t cmdId = 381;
+    uint16_t taskId{};
+};
+struct Packet_C2S_AcceptMainTask {
+    static constexpr uint32_t cmdId = 385;
+    uint16_t taskId{};
+};
+struct Packet_C2S_CancelMainTask {
+    static constexpr uint32_t cmdId = 386;
+    uint16_t taskId{};
+};
+struct Packet_S2C_LoadMainTask {
+    List<TaskInfo, uint8_t> tasks;
+};
+struct Packet_S2C_DrawMainTaskReward {
+    uint16_t taskId{};
+    List<TaskInfo, uint8_t> next;  // those that follow it
+};
+
+// The tasks of a day
+struct NewDayTask {
+    uint32_t taskType{}, progress{};
+};
+struct Packet_C2S_LoadNewDayTask {
+    static constexpr uint32_t cmdId = 388;
+};
+struct Packet_C2S_DrawNewDayTaskReward {
+    static constexpr uint32_t cmdId = 389;
+    uint32_t taskType{};
+};
+// Switches the double reward on or off.
+struct Packet_C2S_TaskSelectDoubleReward {
+    static constexpr uint32_t cmdId = 390;
+};
+struct Packet_S2C_LoadNewDayTask {
+    uint8_t doubleReward{};
+    List<NewDayTask, int16_t> tasks;
+};
+struct Packet_S2C_DrawNewDayTaskReward {
+    uint32_t taskType{};
+    uint8_t result{};  // 1 granted
+};
+struct Packet_S2C_SelectTaskDoubleReward {
+    uint8_t doubleReward{};
+};
+struct Packet_S2C_NewDayTaskNotice {
+    uint32_t unknown0{};
+    uint16_t unknown4{};
+};
+
+// The older ones, which come one after the other
+
 struct Packet_S2C_LoadDayTask {
     uint8_t starLevel{};
     uint16_t taskId{};
@@ -22,6 +79,33 @@ static_assert(wireSize<Packet_S2C_LoadDayTask> == 7);
 struct Packet_C2S_LoadDayTask {
     static constexpr uint32_t cmdId = 380;
 };
+struct Packet_C2S_DrawDayTaskReward {
+    static constexpr uint32_t cmdId = 382;
+};
+struct Packet_C2S_CompleteTaskImmediately {
+    static constexpr uint32_t cmdId = 383;
+};
+struct Packet_C2S_RefreshDayTask {
+    static constexpr uint32_t cmdId = 384;
+};
+struct Packet_S2C_DrawDayTaskReward {
+    uint8_t rewardCostType{};  // not 0 where an item came as well
+    uint32_t rewardValue{};
+    uint8_t etchedRewardCostType{};
+    uint32_t etchedRewardValue{};
+    uint16_t taskId{};  // the next one
+    uint8_t targetCount{}, starLevel{};
+};
+static_assert(wireSize<Packet_S2C_DrawDayTaskReward> == 14);
+struct Packet_S2C_CompleteTaskImmediately {
+    uint8_t result{};  // 0 done
+    uint8_t starLevel{};
+};
+struct Packet_S2C_RefreshDayTask {
+    uint16_t taskId{};
+    uint8_t targetCount{};
+};
+
 struct Packet_C2S_LoadVitality {
     static constexpr uint32_t cmdId = 689;
 };

@@ -1,0 +1,35 @@
+#include "features/daily_tasks/CCNewDaylyTaskDialog.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/progress.h"
+#include "features/daily_tasks/CCNewDaylyTaskList.h"
+#include "net/messages/tasks.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+
+static const DialogTab<CCNewDaylyTaskDialog> tab{27};
+
+CCNewDaylyTaskDialog::CCNewDaylyTaskDialog() {
+    CCMenu* menu = add(this, make<MyMenu>(), {}, 1);
+    m_doubleToggle = addTextBtn(menu, {0, "c206", "", {435, 455}}, [this](CCObject*) {
+        request(Packet_C2S_TaskSelectDoubleReward(), {2410}, &CCNewDaylyTaskDialog::showDoubleReward);
+    });
+    m_checkMark = addSpriteFrame(m_doubleToggle, "d603.png", middle(m_doubleToggle));
+    addLabel(m_doubleToggle, game_str("day.task.text101"), {45, middle(m_doubleToggle).y}, Yellow, AlignLeft, 14);
+    show(m_doubleToggle, false);
+    load();
+}
+
+void CCNewDaylyTaskDialog::load() { request(Packet_C2S_LoadNewDayTask(), {2407}, &CCNewDaylyTaskDialog::refreshList); }
+void CCNewDaylyTaskDialog::refreshList() {
+    if (m_taskList) m_taskList->removeFromParent();
+    m_taskList = nullptr;
+    if (CCDataTools::getTaskInfoByTypeAndLevel(GlobelValue::buildingLevel(0)).empty()) return;
+    m_taskList = addList(make<CCNewDaylyTaskList>(this), {45, 10}, {700, 420}, 1);
+    show(m_doubleToggle, true);
+    showDoubleReward();
+}
+void CCNewDaylyTaskDialog::showDoubleReward() {
+    m_checkMark->setVisible(GlobelValue::s_LoadNewDayTask.doubleReward == 1);
+}

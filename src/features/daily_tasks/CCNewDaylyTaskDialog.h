@@ -1,0 +1,18 @@
+#pragma once
+#include "ui/CCDialogBase1.h"
+
+class CCNewDaylyTaskList;
+
+class CCNewDaylyTaskDialog : public CCDialogBase1 {
+public:
+    CCNewDaylyTaskDialog();
+    void load();
+
+private:
+    void refreshList();
+    void showDoubleReward();
+
+    CCMenuItem* m_doubleToggle;
+    CCSprite* m_checkMark;
+    CCNewDaylyTaskList* m_taskList = nullptr;
+};

@@ -1,0 +1,78 @@
+#include "net/messages/tasks.h"
+
+#include <algorithm>
+
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_LoadNewDayTask G::s_LoadNewDayTask;
+Packet_S2C_DrawNewDayTaskReward G::s_DrawNewDayTaskReward;
+Packet_S2C_SelectTaskDoubleReward G::s_SelectTaskDoubleReward;
+Packet_S2C_NewDayTaskNotice G::s_NewDayTaskNotice;
+std::vector<TaskInfo> G::taskInfos;
+std::map<uint16_t, TaskInfo> G::taskInfoMap;
+
+namespace {
+
+void orderTasks() {
+    G::taskInfoMap.clear();
+    for (const TaskInfo& task : G::taskInfos) G::taskInfoMap[task.taskId] = task;
+    std::ranges::stable_sort(G::taskInfos, G::taskCmp);
+}
+void load_main_task(const Packet_S2C_LoadMainTask& message) {
+    G::taskInfos = message.tasks;
+    orderTasks();
+}
+void draw_main_task_reward(const Packet_S2C_DrawMainTaskReward& message) {
+    std::erase_if(G::taskInfos, [&](const TaskInfo& task) { return task.taskId == message.taskId; });
+    G::taskInfos.insert(G::taskInfos.end(), message.next.begin(), message.next.end());
+    orderTasks();
+}
+
+void selectTaskDoubleReward(const Packet_S2C_SelectTaskDoubleReward& message) {
+    G::s_SelectTaskDoubleReward = message;
+    G::s_LoadNewDayTask.doubleReward = message.doubleReward;
+}
+
+void draw_day_task_reward(const Packet_S2C_DrawDayTaskReward& message) {
+    G::daylyTaskRewardCostType = message.rewardCostType;
+    G::daylyTaskRewardValue = int32_t(message.rewardValue);
+    G::daylyTaskEtchedRewardCostType = message.etchedRewardCostType;
+    G::daylyTaskEtchedRewardValue = int32_t(message.etchedRewardValue);
+    auto& task = G::dayTask;
+    task.taskId = message.taskId;
+    task.targetCount = message.targetCount;
+    task.starLevel = message.starLevel;
+    task.progress = 0;
+    if (task.remainingTimes > 0) --task.remainingTimes;
+}
+void complete_task_immediately(const Packet_S2C_CompleteTaskImmediately& message) {
+    if (message.result != 0) return;
+    G::dayTask.progress = G::dayTask.targetCount;
+    if (message.starLevel >= 1 && message.starLevel <= 10) G::dayTask.starLevel = message.starLevel;
+}
+void refresh_day_task(const Packet_S2C_RefreshDayTask& message) {
+    auto& task = G::dayTask;
+    task.taskId = message.taskId;
+    task.targetCount = message.targetCount;
+    task.progress = 0;
+    if (task.freeRefreshes > 0) --task.freeRefreshes;
+}
+
+const Handlers tasks{
+    take<load_main_task>(2397),
+    take<draw_main_task_reward>(2399),
+    take<draw_day_task_reward>(2400),
+    take<complete_task_immediately>(2401),
+    take<refresh_day_task>(2402),
+    keep<&G::s_LoadNewDayTask>(2407),
+    keep<&G::s_DrawNewDayTaskReward>(2408),
+    keep<&G::s_NewDayTaskNotice>(2409),
+    take<selectTaskDoubleReward>(2410),
+};
+const Relogin forgetTasks{[] { forget(G::taskInfos, G::taskInfoMap, G::s_LoadNewDayTask, G::dayTask); }};
+
+}  // namespace

@@ -1,0 +1,115 @@
+// Tasks, against peer/answers/tasks.lua. The main building has level 30.
+#include "net/messages/tasks.h"
+
+#include "app/GlobelValue.h"
+#include "engine/Screen.h"
+#include "hud/CCGamePublicWidget.h"
+#include "net/messages/ancient_city.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+namespace {
+
+struct Tasks : PlayerTest {
+    Tasks() { G::isHasCostNotice.clear(); }
+    ~Tasks() override { G::isHasCostNotice.clear(); }
+    std::vector<std::string> shown(std::initializer_list<const char*> of) {
+        std::vector<std::string> found;
+        for (const std::string& text : stage.texts())
+            if (std::ranges::find(of, text) != of.end()) found.push_back(text);
+        return found;
+    }
+};
+
+TEST_F(Tasks, OfTheDayStandWithTheDoneOnesFirst) {
+    open("CCNewDaylyTaskDialog");
+    EXPECT_EQ(shown({"Taxes", "Sharp blades", "On campaign", "Drill"}),
+              (std::vector<std::string>{"Taxes", "Sharp blades", "On campaign", "Drill"}));
+    expect({"2/2", "Levy taxes 2 times.", "Reward: Gold*20", "2/5"});
+}
+
+TEST_F(Tasks, OfTheDayArePaidTwiceForGold) {
+    open("CCNewDaylyTaskDialog");
+    tap("Take");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DrawNewDayTaskReward>().taskType, 6u);
+    expect({"You get Silver*500"});
+    EXPECT_FALSE(stage.shows("Sharp blades"));
+
+    tap("c206_1.png");
+    EXPECT_TRUE(stage.shows("d603.png"));
+    G::charInfo.gold = 19;
+    stage.sent.clear();
+    tap("Take");
+    expect({"You do not have enough gold"});
+    EXPECT_TRUE(stage.sent.empty());
+    G::charInfo.gold = 20;
+    tap("Take");
+    expect({"You get Gold*40"});
+    EXPECT_FALSE(stage.shows("Take"));
+}
+
+TEST_F(Tasks, OfTheDayLeadToWhereTheyAreDone) {
+    add(stage.scene(), make<CCGamePublicWidget>(true))->setTag(CCGamePublicWidget::Tag);
+    const auto go = [&](int taskType) {
+        open("CCNewDaylyTaskDialog", "player.dayTasks = { { type = " + std::to_string(taskType) + ", progress = 0 } }");
+        tap("Go");
+        EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
+    };
+    go(7);
+    expect({"CCCollectionDialog"});
+    go(62);
+    EXPECT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_AncientCityEnter>(); }));
+}
+
+TEST_F(Tasks, ThatLeadThroughTheGameAreAcceptedCancelledAndPaid) {
+    open("CCMainTaskDialog");
+    EXPECT_EQ(shown({"First steps", "The smithy", "Supplies", "The pass"}).size(), 5u);  // one is shown on the right
+    expect({"Raise the main hall to level 2.", "Silver*1000"});
+    const uint32_t silver = G::charInfo.silver;
+    tap("Take");
+    EXPECT_EQ(G::charInfo.silver, silver + 1000);
+    EXPECT_FALSE(stage.shows("First steps"));
+    expect({"An heir"});  // which follows
+
+    tap("Supplies");
+    expect({"Food*5000"});
+    tap("Accept");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AcceptMainTask>().taskId, 13);
+    EXPECT_EQ(G::taskInfoMap[13].state, 2);
+    tap("Supplies");
+    tap("Cancel");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CancelMainTask>().taskId, 13);
+    EXPECT_EQ(G::taskInfoMap[13].state, 1);
+}
+
+TEST_F(Tasks, SilverNeedsRoomAndOtherRewardsDoNot) {
+    open("CCMainTaskDialog",
+         "player.tasks = { { id = 1, state = 2, finished = 1 }, { id = 14, state = 2, finished = 1 } }");
+    G::charInfo.silver = 2'000'000'000;
+    tap("Take");
+    expect({"You have no room for more silver."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawMainTaskReward>());
+    tap("An heir");
+    tap("Take");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DrawMainTaskReward>().taskId, 14);
+}
+
+TEST_F(Tasks, TheOlderOnesAreExchangedFinishedAndPaid) {
+    open("CCDaylyTaskDialog");
+    expect({"The first sword", "1/5", "Free exchanges"});
+    tap("Exchange");
+    expect({"The border fort", "0/1", "Exchange: 10 gold"});
+    tap("Finish");
+    expect({"Finish the task at once?"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompleteTaskImmediately>());
+    tap("OK");
+    expect({"1/1"});
+    stage.tap(Screen::find("c76_1.png").middle);
+    stage.run(0.3f);
+    expect({"You get Gold*600", "The first sword", "9"});
+}
+
+}  // namespace

@@ -12,7 +12,6 @@
 #include "config/lookups/skills.h"
 #include "engine/Screen.h"
 #include "features/arena/Arena.h"
-#include "features/campaign_battles/CChallengeBattleSence.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/chat/CCShowHorseLayer.h"
 #include "features/chat/CCShowMadalInfo.h"
@@ -22,8 +21,7 @@
 #include "features/general_panels/CCGeneralInfoPanel.h"
 #include "features/items/ItemInfoPanel.h"
 #include "features/war_fight/WarFightMapLayer.h"
-#include "net/MyThread.h"
-#include "scenes/battle/CCPersonerBattleScene.h"
+#include "scenes/battle/ReportLink.h"
 #include "ui/Openable.h"
 
 static int number(const std::string& text, long most = 999'999'999) {
@@ -130,39 +128,9 @@ void CCChatDialog::showBeauty(CCNode* card) {
     add(this, card, {-168, -43}, 111);
 }
 
-namespace {
-// "http://host/BattleReport/id", or the id alone.
-struct Report {
-    explicit Report(const std::string& address) {
-        const std::vector<std::string> parts = CCDataTools::mySplitStr(address, "/BattleReport/");
-        const auto isWord = [](const std::string& text, const char* others) {
-            return !text.empty() && std::ranges::all_of(text, [&](unsigned char c) {
-                return std::isalnum(c) || std::strchr(others, c);
-            });
-        };
-        id = parts.back().substr(parts.back().starts_with('/'));
-        if (parts.size() > 1 && parts[0].starts_with("http://")) host = parts[0].substr(7);
-        isValid = id.size() < 30 && isWord(id, "") && parts.size() < 3 && (parts.size() == 1 || isWord(host, ".:-"));
-    }
-    std::string host, id;
-    bool isValid;
-};
-}  // namespace
-
-void CCChatDialog::playReport(const Fields& fields) {
-    const Report report(fields[1]);
-    if (!report.isValid) return;
-    if (!report.host.empty()) MyThread::REPORT_SEA_IP = report.host;
-    GlobelValue::reportId = report.id;
-    if (fields[0] == "6")
-        CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-    else if (fields[0] == "8")
-        CChallengeBattleSence::openChallengeBattleLayer("", "", "", "");
-    else
-        openFeature(fields[0] == "7" ? "CCGroupBattleSence" : "CCGroupBattleSenceNew");
-}
+void CCChatDialog::playReport(const Fields& fields) { ReportLink(fields[1]).play(number(fields[0])); }
 void CCChatDialog::playArenaReport(const Fields& fields) {
-    const Report duel(fields[1]), battle(fields[2]);
+    const ReportLink duel(fields[1]), battle(fields[2]);
     if (duel.isValid && battle.isValid)
         Arena::replay(this, duel.host.empty() ? battle.host : duel.host, duel.id, battle.id, "");
 }

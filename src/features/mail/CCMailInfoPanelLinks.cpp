@@ -1,20 +1,11 @@
 // What the links in a letter open. Letters come from others: a link with values that nothing has opens nothing.
-#include <algorithm>
-#include <cctype>
-
-#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "features/city/CFeudatoryInfoDialog.h"
 #include "features/mail/CCMailInfoPanel.h"
-#include "scenes/battle/CCPersonerBattleScene.h"
+#include "scenes/battle/ReportLink.h"
 #include "ui/MyMenu.h"
-#include "ui/Openable.h"
 
-enum Kind { Lord = 5, Report, GroupReport, Attack = 9 };
-
-static bool isReport(const std::string& id) {
-    return id.size() < 30 && std::ranges::all_of(id, [](unsigned char c) { return std::isalnum(c); });
-}
+enum { Lord = 5, Attack = 9 };
 
 MailLink readMailLink(const std::string& text) {
     const std::vector<std::string> fields = CCDataTools::mySplit(text, ',');
@@ -25,7 +16,7 @@ MailLink readMailLink(const std::string& text) {
     if (link.argument.empty()) return {};
     if (link.kind == Lord) link.caption = "[" + link.argument + "]";
     if (link.kind == Attack) link.caption = "[" + game_str("dialog.mail.text9") + "]";
-    if ((link.kind == Report || link.kind == GroupReport) && isReport(link.argument))
+    if ((link.kind == ReportLink::Battle || link.kind == ReportLink::GroupBattle) && ReportLink(link.argument).isValid)
         link.caption = "[" + game_str("dialog.mail.type.battle") + "]";
     return link;
 }
@@ -65,14 +56,7 @@ CCNode* CCMailInfoPanel::makeLinkPopup() {
 void CCMailInfoPanel::follow(const MailLink& link) {
     switch (link.kind) {
         case Lord: addToScene(make<CFeudatoryInfoDialog>(link.argument), 100); break;
-        case Report:
-            GlobelValue::reportId = link.argument;
-            CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-            break;
-        case GroupReport:
-            GlobelValue::reportId = link.argument;
-            openFeature("CCGroupBattleSence");
-            break;
         case Attack: attack(link.argument); break;
+        default: ReportLink(link.argument).play(link.kind);
     }
 }

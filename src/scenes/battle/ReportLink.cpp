@@ -1,0 +1,35 @@
+#include "scenes/battle/ReportLink.h"
+
+#include <algorithm>
+#include <cctype>
+#include <cstring>
+
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "features/campaign_battles/CChallengeBattleSence.h"
+#include "net/MyThread.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
+#include "ui/Openable.h"
+
+ReportLink::ReportLink(const std::string& address) {
+    const std::vector<std::string> parts = CCDataTools::mySplitStr(address, "/BattleReport/");
+    const auto isWord = [](const std::string& text, const char* others) {
+        return !text.empty() &&
+               std::ranges::all_of(text, [&](unsigned char c) { return std::isalnum(c) || std::strchr(others, c); });
+    };
+    id = parts.back().substr(parts.back().starts_with('/'));
+    if (parts.size() > 1 && parts[0].starts_with("http://")) host = parts[0].substr(7);
+    isValid = id.size() < 30 && isWord(id, "") && parts.size() < 3 && (parts.size() == 1 || isWord(host, ".:-"));
+}
+
+void ReportLink::play(int kind) const {
+    if (!isValid) return;
+    if (!host.empty()) MyThread::REPORT_SEA_IP = host;
+    GlobelValue::reportId = id;
+    switch (kind) {
+        case Battle: return CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+        case GroupBattle: return openFeature("CCGroupBattleSence");
+        case Duel: return CChallengeBattleSence::openChallengeBattleLayer("", "", "", "");
+        case NewerGroupBattle: return openFeature("CCGroupBattleSenceNew");
+    }
+}

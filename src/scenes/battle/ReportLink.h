@@ -1,0 +1,13 @@
+// The report of a battle that a letter or a line of the chat leads to: "http://host/BattleReport/id", or the id alone.
+#pragma once
+#include <string>
+
+struct ReportLink {
+    enum Kind { Battle = 6, GroupBattle, Duel, NewerGroupBattle = 28 };
+
+    explicit ReportLink(const std::string& address);
+    void play(int kind) const;
+
+    std::string host, id;
+    bool isValid;  // it comes from others, and may be anything
+};

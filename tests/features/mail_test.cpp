@@ -2,6 +2,7 @@
 #include "net/messages/mail.h"
 
 #include "app/GlobelValue.h"
+#include "features/mail/CCMailInfoPanel.h"
 #include "net/messages/battles.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
@@ -107,6 +108,72 @@ TEST_F(MailBox, DeletesTheTickedLettersWhereverTheyHaveMoved) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_DelAllMail>().kind, -1);
     EXPECT_EQ(G::mailIdTypes.size(), 2u);  // those that still hold something
     expect({"[Court] Armour", "[Court] Harves", "1/1"});
+}
+
+TEST_F(MailBox, LinksLeadToLordsAndBattles) {
+    enter();
+    tap("[Battle] Ambush");
+    const auto follow = [&](const char* link) {
+        if (!stage.shows(link)) stage.tap(CCPoint{600, 220});
+        stage.run(0.1f);
+        tap(link);
+    };
+    follow("[Zhao Ning]");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name, "Zhao Ning");
+    tap("c272_1.png");
+    follow("[Battle]");
+    EXPECT_EQ(G::reportId, "0000a1b2c3d4e5");
+    expect({"CCPersonerBattleScene"});
+}
+TEST_F(MailBox, LinksWithWrongValuesOpenNothing) {
+    const struct {
+        const char *link, *caption;
+    } cases[] = {{"event:5,Zhao", "[Zhao]"},
+                 {"event: 9, Zhao", "[Attack]"},
+                 {"event:7,ab12", "[Battle]"},
+                 {"event:6,../../etc/passwd", ""},
+                 {"event:6,0123456789012345678901234567890", ""},
+                 {"event:5,a name that is longer than any player can have", ""},
+                 {"event:8,ab12", ""},
+                 {"event:x,ab12", ""},
+                 {"event:99999999999999999999,ab12", ""},
+                 {"event:5", ""},
+                 {"event:5,", ""},
+                 {"5,Zhao", ""},
+                 {"", ""}};
+    for (const auto& [link, caption] : cases) EXPECT_EQ(readMailLink(link).caption, caption) << link;
+}
+TEST_F(MailBox, AttacksWhomALetterNames) {
+    enter();
+    tap("[Battle] Ambush");
+    const auto attack = [&] {
+        if (!stage.shows("[Attack]")) stage.tap(CCPoint{600, 220});
+        stage.run(0.1f);
+        tap("[Attack]");
+    };
+    G::gameTime.season = 3;
+    attack();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
+
+    G::gameTime.season = 1;
+    stage.server("on(244, function() send(2264, u8(6)) end)");
+    attack();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattle_PVP>().name, "Zhao Ning");
+    expect({"The city is under protection."});
+    tap("OK");
+
+    // Without an order and soldiers he is asked twice.
+    G::charInfo.orders = G::charInfo.soldiers = 0;
+    stage.sent.clear();
+    stage.server(
+        "on(117, function() send(2168, u8(0), u32(0)) end) "
+        "on(244, function() send(2263, u8(0), u64(77), u32(60), text(30, '')) end)");
+    attack();
+    tap("OK");
+    expect({"You have no soldiers. Attack all the same?"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
+    tap("OK");
+    expect({"CCPersonerBattleScene"});
 }
 
 TEST_F(MailBox, AnswersALetter) {

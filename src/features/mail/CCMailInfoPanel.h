@@ -38,11 +38,7 @@ private:
     void follow(const MailLink& link);
 
     void attack(const std::string& name);
-    bool pay(int gold, bool isAsked, const char* paid);
-    void checkSeason(ccColor3B refusalColor);
-    void orderBought();
-    void checkSoldiers();
-    void fight();
+    void fight(const std::string& name);
     void fought();
 
     CCSprite* m_background;
@@ -57,5 +53,4 @@ private:
     uint64_t m_mailId = 0;
     std::string m_mailContent;
     std::vector<MailLink> m_links;
-    std::string m_attackTarget;
 };

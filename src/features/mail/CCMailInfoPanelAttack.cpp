@@ -1,4 +1,39 @@
+// An attack on the player whom a letter names.
+#include "app/GlobelValue.h"
+#include "engine/CCDirector.h"
+#include "features/city/BeforeBattle.h"
 #include "features/mail/CCMailInfoPanel.h"
-#include "pending/StillToCome.h"
+#include "net/messages/battles.h"
+#include "net/messages/campaign.h"
+#include "net/messages/character.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
+#include "web/CCReourceManager.h"
 
-void CCMailInfoPanel::attack(const std::string&) { sayStillToCome(); }
+using namespace Protocol;
+using G = GlobelValue;
+
+static constexpr uint32_t Battle = 2263, Refusal = 2264;
+
+void CCMailInfoPanel::attack(const std::string& name) {
+    BeforeBattle::endCoolDown(this, [this, name] {
+        constexpr int winter = 3;
+        if (G::gameTime.season == winter) return toast(game_str("area.talk.canNotBattle"), Leaf, {400, 320});
+        const Callback<> next(
+            [this, name] { BeforeBattle::checkSoldiers(this, false, [this, name] { fight(name); }); });
+        if (int32_t(G::charInfo.orders) > 0) return next();
+        BeforeBattle::buyOrder(this, false, next);
+    });
+}
+
+void CCMailInfoPanel::fight(const std::string& name) {
+    G::s2c_msg[Battle] = G::s2c_msg[Refusal] = false;
+    send(Packet_C2S_RequestBattle_PVP{name});
+    when([] { return G::s2c_msg[Battle] || G::s2c_msg[Refusal]; }, &CCMailInfoPanel::fought, Quietly);
+}
+void CCMailInfoPanel::fought() {
+    if (!G::s2c_msg[Battle]) return tell(game_str("battle.failed.text" + std::to_string(G::battleFailed.reason)));
+    CCReourceManager::s_waitBattleTime = 0;
+    if (G::buildingLevel(0) < G::battleFailedGuideLvl && G::isNeedToShowBattleFailedGuide)
+        G::showBattleFailedGuide = true;
+    CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+}

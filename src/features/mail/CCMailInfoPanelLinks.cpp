@@ -13,9 +13,9 @@ MailLink readMailLink(const std::string& text) {
     const std::vector<std::string> head = CCDataTools::mySplit(fields[0], ':');
     if (head.size() < 2) return {};
     MailLink link{std::atoi(head[1].c_str()), fields[1].substr(fields[1].starts_with(' '))};
-    if (link.argument.empty()) return {};
-    if (link.kind == Lord) link.caption = "[" + link.argument + "]";
-    if (link.kind == Attack) link.caption = "[" + game_str("dialog.mail.text9") + "]";
+    const bool isName = !link.argument.empty() && link.argument.size() <= 36;  // longer ones nobody has
+    if (link.kind == Lord && isName) link.caption = "[" + link.argument + "]";
+    if (link.kind == Attack && isName) link.caption = "[" + game_str("dialog.mail.text9") + "]";
     if ((link.kind == ReportLink::Battle || link.kind == ReportLink::GroupBattle) && ReportLink(link.argument).isValid)
         link.caption = "[" + game_str("dialog.mail.type.battle") + "]";
     return link;

@@ -1,0 +1,56 @@
+#include "features/city/BeforeBattle.h"
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "net/messages/city_life.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CCOKDialog.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+enum Notice { NoChoice = 0, CoolDownFee = 4, OrderFee = 8 };
+
+CCOKDialog* BeforeBattle::pay(Widgets* screen, int notice, int gold, const char* tooPoorKey, const char* paidKey,
+                              Callback<> then) {
+    const bool isAsked = notice == NoChoice || !G::isHasCostNotice[notice];
+    const auto agreed = [=] {
+        if (int64_t(G::charInfo.gold) < gold) return screen->tell(game_str(tooPoorKey));
+        if (!isAsked && paidKey) CCNoticeLayer::sharedNoticeLayer()->showCostMsg(paidKey, gold, {400, 200});
+        then();
+    };
+    return notice == NoChoice ? screen->ask(Callback<>(agreed)) : screen->askOnce(notice, agreed);
+}
+
+void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then) {
+    const auto left = int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left());
+    if (left <= 0) return then();
+    const int price = CCDataUitls::killCDGold(Packet_C2S_DeleteCDTime::Battle, left);
+    const auto paid = [=] {
+        send(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle});
+        then();
+    };
+    pay(screen, CoolDownFee, price, "playerinfo.buyorder.error2", "sysset.notice.text15", paid)
+        ->costNoticeExt("lk.attack.error1", price);
+}
+
+void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then) {
+    if (!G::isCanBuyOrder()) return toast(game_str("playerinfo.buyorder.error4"), Red);
+    const int price = G::s_getDiscountedValue(0, G::getBuyOrderCost());
+    const auto bought = [=] {
+        if (G::buyOrderRes.result != 0) return screen->tell(game_str("playerinfo.buyorder.error3"));
+        then();
+    };
+    const auto paid = [=] { screen->request(Packet_C2S_BuyMilitryOrders{}, {2168}, Callback<>(bought), Quietly); };
+    pay(screen, alwaysAsks ? NoChoice : OrderFee, price, "playerinfo.buyorder.error2", "sysset.notice.text19", paid)
+        ->buyNoticeExt("lk.attack.error2", "playerinfo.order.text41", price);
+}
+
+bool BeforeBattle::lacksSoldiers() { return G::buildingLevel(0) >= 16 && G::charInfo.soldiers == 0; }
+void BeforeBattle::checkSoldiers(Widgets* screen, bool offersDraft, Callback<> then) {
+    if (!lacksSoldiers()) return then();
+    CCOKDialog* warning = screen->ask(std::move(then))->setStr(game_str("lk.attack.error4"));
+    if (offersDraft) warning->setOnCancel([] { CCDialogBase1::openTab("8", {"7", "8"}, 150); });
+}

@@ -6,6 +6,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
 #include "config/lookups/rewards.h"
+#include "config/numberedKey.h"
 #include "features/daily_tasks/CCNewDaylyTaskDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/tasks.h"
@@ -58,8 +59,8 @@ void CCNewDaylyTaskList::addRow(const Row& row, float y) {
     addLabel(plate, row.task.child("Title").text("TextValue"), middle(plate), Lime, 20);
     addLabel(back, to_str(row.progress) + "/" + to_str(row.goal), {510, 55}, White, AlignRight, 20);
     add(back, CCReourceManager::spriteWithFile("Image/" + row.task.text("taskIcon")), {85, 60}, 1);
-    addLabel(back, game_str(type == 63 ? "day.task.text93" : "day.task.text" + to_str(type), row.goal), {155, 45},
-             White, AlignLeft, 18);
+    addLabel(back, game_str(numberedKey("day.task.text%d", type == 63 ? 93 : type), row.goal), {155, 45}, White,
+             AlignLeft, 18);
     if (const std::string reward = rewardText(row.task); !reward.empty())
         addLabel(back, game_str("day.task.text100", reward), {155, 25}, Sand, AlignLeft, 20);
 

@@ -1,5 +1,6 @@
 // An attack on the player whom a letter names.
 #include "app/GlobelValue.h"
+#include "config/numberedKey.h"
 #include "engine/CCDirector.h"
 #include "features/city/BeforeBattle.h"
 #include "features/mail/CCMailInfoPanel.h"
@@ -31,7 +32,7 @@ void CCMailInfoPanel::fight(const std::string& name) {
     when([] { return G::s2c_msg[Battle] || G::s2c_msg[Refusal]; }, &CCMailInfoPanel::fought, Quietly);
 }
 void CCMailInfoPanel::fought() {
-    if (!G::s2c_msg[Battle]) return tell(game_str("battle.failed.text" + std::to_string(G::battleFailed.reason)));
+    if (!G::s2c_msg[Battle]) return tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)));
     CCReourceManager::s_waitBattleTime = 0;
     if (G::buildingLevel(0) < G::battleFailedGuideLvl && G::isNeedToShowBattleFailedGuide)
         G::showBattleFailedGuide = true;

@@ -156,6 +156,10 @@ TEST_F(Formations, ConfidantsAreArranged) {
     EXPECT_EQ(friends()[2], 1u);
     tap("Generals");
     expect({"Goose column", "Place"});
+    tap("Confidants");
+    stage.server("send(2373, u8(0), u32(3), u8(1), u8(1), u32(1))");  // one that was not told yet
+    stage.run(0.1f);
+    EXPECT_EQ(GlobelValue::s_allBosomFriendBattleMap[3].id, 3u);
 }
 
 TEST_F(Formations, ConfidantsAreBoundToGenerals) {

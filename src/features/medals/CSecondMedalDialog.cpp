@@ -14,6 +14,7 @@ using namespace Protocol;
 using G = GlobelValue;
 
 static const Opens<CSecondMedalDialog> opens;
+static constexpr const char* SynthesisSheet = "Image/medalAnimal.plist";
 static constexpr int HighestLevel = 150, GoldForDiscount = 30, SynthesisFeats = 1000;
 
 CSecondMedalDialog::CSecondMedalDialog() {
@@ -60,11 +61,12 @@ void CSecondMedalDialog::choosePanel(int tab) {
     if (medal()) tab == StrengthenTab ? createStrengthenPanel() : createSynthesisPanel();
 }
 
+void CSecondMedalDialog::onExit() {
+    SpriteFrameCache::shared().removeSheet(SynthesisSheet);
+    CCDialogBase1::onExit();
+}
+
 void CSecondMedalDialog::OnClick(int tag) {
-    if (tag == Return) {
-        removeFromParent();
-        return openTab("17", tabsOfGenerals());
-    }
     const CCXMLData senior = medal();
     const SeniorMedalTexts texts(senior, Medals::levelOf(m_medalId));
     if (tag == Icon) return showTip({texts.first + " " + texts.second}, 0, {590, 300});
@@ -72,6 +74,7 @@ void CSecondMedalDialog::OnClick(int tag) {
     switch (tag) {
         case StrengthenTab:
         case SynthesisTab: return choosePanel(tag);
+        case Return: removeFromParent(); return openTab("17", tabsOfGenerals());
         case Strengthen: return strengthenMenuCallback();
         case SpendGold: return startspending();
         case Synthesize: return synthesisMenuCallback();
@@ -134,13 +137,11 @@ void CSecondMedalDialog::synthesis() {
             Quietly);
 }
 void CSecondMedalDialog::waitSynthesis() {
-    constexpr const char* sheet = "Image/medalAnimal.plist";
-    SpriteFrameCache::shared().addSheet(sheet);
+    SpriteFrameCache::shared().addSheet(SynthesisSheet);
     const auto play = [panel = m_panel](CCPoint at, int frames, const char* prefix, float seconds) {
         return [=] { CDialogButtonWidget::playAnimal(panel, at, frames, prefix, seconds, 100); };
     };
     const auto end = [this] {
-        SpriteFrameCache::shared().removeSheet(sheet);
         m_isBusy = false;
         createPanel();
     };

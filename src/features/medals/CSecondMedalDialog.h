@@ -33,6 +33,7 @@ class CSecondMedalDialog : public CCDialogBase1 {
 public:
     CSecondMedalDialog();
     bool ccTouchBegan(CCTouch* touch) override;
+    void onExit() override;
 
 private:
     enum {

@@ -23,7 +23,9 @@ void load_all_bosom_friend_battle(const Packet_S2C_LoadAllBosomFriendBattle& mes
 }
 void bosom_friend_battle(const Packet_S2C_BosomFriendBattle& message) {
     G::s_bosomFriendBattle = message;
-    G::s_allBosomFriendBattleMap[int32_t(message.formationId)].places = message.places;
+    BosomFriendBattleInfo& formation = G::s_allBosomFriendBattleMap[int32_t(message.formationId)];
+    formation.id = message.formationId;
+    formation.places = message.places;
 }
 
 const Handlers bosomFormations{

@@ -54,17 +54,19 @@ local function tell(campaign, name, isWon, merit, showsBattle)
         send(2266, i32(isWon and 3 or 4), i32(isWon and merit or 0), i32(0), i32(0), i32(isWon and 1 or 0), i32(0), i32(0))
     end
 end
--- The last army of a hard map is too strong for the first attack.
+-- The last army of a hard map is too strong for the first attack. Answers 0 for a victory, 2 for a defeat, and 1 where
+-- the player cannot fight any more.
 local function fight(campaign, army, orders, gold, showsBattle)
     local map, key = maps[campaign], campaign .. "/" .. army
-    if player.soldiers == 0 then return send(2264, u8(0)) end
-    if not map or not map.armies[army] or player.orders < orders or player.gold < gold then return send(2264, u8(3)) end
+    if player.soldiers == 0 then return send(2264, u8(0)) or 1 end
+    if not map or not map.armies[army] or player.orders < orders or player.gold < gold then return send(2264, u8(3)) or 1 end
     player.orders, player.gold = player.orders - orders, player.gold - gold
     player.attacks[key] = (player.attacks[key] or 0) + 1
     local isWon = campaign < 10000 or army < #map.armies or player.attacks[key] > 1
     if isWon then player.merit = player.merit + map.merit end
     tell(campaign, map.armies[army], isWon, map.merit, showsBattle)
     if isWon then pass(campaign, army) end
+    return isWon and 0 or 2
 end
 
 on(299, function(message)
@@ -89,7 +91,8 @@ on(245, function(message)
 end)
 on(305, function(message)
     local campaign, army, isSweep = message:u32(), message:u32(), message:u8()
-    fight(campaign, army, 3, 0, isSweep == 0)
+    local outcome = fight(campaign, army, 3, 0, isSweep == 0)
+    if isSweep == 1 then send(2375, u32(army), u32(outcome)) end
 end)
 on(117, function()
     local bought = player.ordersBought

@@ -94,6 +94,12 @@ TEST_F(Lookups, DescriptionsOfSkillsAreFilled) {
         {99, 9, "{1}", "{1}"},
     };
     for (const auto& one : cases) EXPECT_EQ(getSkillTotalDesByIdAndLvl(one.skill, one.level, one.text), one.filled);
+    const CCXMLData upgrade = getSkillUpgradeInfoBySkillId(1);
+    EXPECT_EQ(getTotalDes(upgrade, 23), "Damage +12.1 and 250% for each soldier");
+    EXPECT_EQ(getTotalDes(upgrade, 9), "Damage +4.5 and 90% for each soldier");
+    EXPECT_EQ(getTotalDesExt(upgrade, 1), "Damage +0.5 and 10% for each soldier");
+    EXPECT_EQ(getTotalDesExt(upgrade, 10), "Damage +0.8 and 20% for each soldier");
+    EXPECT_EQ(getTotalDes({}, 1), "");
     EXPECT_EQ(getSkillEffectValExt(1, 10, 1), 110);
     EXPECT_EQ(getSkillEffectValExt(1, 10, 2), 10);
     EXPECT_EQ(all(std::vector{getGeneralSkillDamageTypeByGeneralId(2), getGeneralSkillDamageTypeByGeneralId(3),

@@ -4,6 +4,7 @@
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "features/general_training/SuddenFightPanel.h"
+#include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/items.h"
@@ -201,6 +202,122 @@ TEST_F(Insight, ReincarnationIsProposedOnce) {
     EXPECT_EQ(first().reincarnationCount, 1);
     EXPECT_EQ(first().level, 1);
     EXPECT_EQ(SuddenFightPanel::s_curGeneralInfo, 0u);
+}
+
+struct Rewards : TrainDialog {
+    static constexpr CCPoint Meat{292, 130}, Wine{384, 130}, Silver{476, 130};
+    void hold(CCPoint at, float seconds) {
+        stage.touchDown(at);
+        stage.run(seconds);
+        stage.touchUp(at);
+        stage.run(0.2f);
+    }
+    size_t given() {
+        const auto isReward = [](const Rorize::Buffer& message) {
+            return message.data.starts_with(std::string{char(Packet_C2S_RewardGeneral::cmdId), 0, 0, 0});
+        };
+        return size_t(std::ranges::count_if(stage.sent, isReward));
+    }
+};
+
+TEST_F(Rewards, RaiseAGeneralsTroops) {
+    open("CCAwardDialog", "for _, one in pairs(player.generals) do one.reward = { level = 2, exp = 775 } end");
+    expect({"775/800", "220", "310", "25", "8", "1", "3"});
+    hold(Meat, 0);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RewardGeneral>().prop, 1u);
+    expect({"0/1800", "310", "7"});
+    EXPECT_TRUE(stage.shows("JYT_01.png") || stage.shows("JYT_02.png"));
+}
+TEST_F(Rewards, FollowEachOtherWhileTheButtonIsHeldUntilNothingIsLeft) {
+    open("CCAwardDialog");
+    hold(Meat, 0.5f);
+    EXPECT_EQ(given(), 1u);
+    hold(Meat, 1.05f);
+    EXPECT_GT(given(), 2u);
+    const size_t before = given();
+    stage.run(1);
+    EXPECT_EQ(given(), before);
+    hold(Meat, 3);
+    EXPECT_EQ(given(), 8u);
+    expect({"You have no meat left. Jars hold some. Do you want to open one?"});
+    tap("Cancel");
+    EXPECT_FALSE(stage.shows("You have no meat left. Jars hold some. Do you want to open one?"));
+}
+TEST_F(Rewards, AreRefusedWhereTheyCannotBePaidOrDoNothing) {
+    open("CCAwardDialog");
+    G::charInfo.silver = 39999;
+    hold(Silver, 0);
+    expect({"This takes 40000 silver"});
+    stage.server("for _, one in pairs(player.generals) do one.reward.level = 200 end");
+    G::charInfo.silver = 40000;
+    stage.tap({71, 210});  // another general
+    stage.run(0.2f);
+    expect({"200/200"});
+    hold(Silver, 0);
+    expect({"He cannot be rewarded any higher"});
+    EXPECT_EQ(given(), 0u);
+}
+
+struct SkillCards : TrainDialog {
+    SkillCards() { G::charInfo.campaigns = {1, 10001, 10002}; }
+};
+
+TEST_F(SkillCards, RaiseASkill) {
+    open("GeneralSkillUpgradePanel");  // of the first general, with 30 cards of his skill and 40 common ones
+    expect({"Spear Storm, level 1", "Damage +0.5 and 10% for each soldier", "30/25", "40/25"});
+    tap("Raise");
+    expect({"The skill has risen", "Spear Storm, level 2", "5/50"});
+    tap("Raise");
+    expect({"Where cards are won", "The bandit king", "The admiral"});
+    EXPECT_FALSE(stage.shows("The stables"));  // with another card
+    tap("c272_1.png");
+    stage.server("player.skillCards[3][2] = 50 sendSkillCards()");
+    stage.tap({200, 143});
+    tap("Raise");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSkillLevelUp>().spendsCommonCards, 1);
+    expect({"Spear Storm, level 3", "0/90"});
+}
+TEST_F(SkillCards, AreNotSpentAtTheHighestLevel) {
+    G::generalMap.at(1)->skillLevel = 100;
+    open("GeneralSkillUpgradePanel");
+    expect({"-/-"});
+    tap("Raise");
+    expect({"The skill cannot rise any further"});
+}
+TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
+    G::charInfo.vipLevel = 5;
+    open("GeneralSkillUpgradePanel", "player.orders = 7");
+    tap("30/25");
+    expect({"From VIP 6 on all of them are attacked at once"});
+    tap("c272_1.png");
+    G::charInfo.vipLevel = 6;
+    tap("30/25");
+    tap("Attack all");
+    expect({"The night watch has been beaten"});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().armyId, 1u);
+    stage.run(1.5f);
+    expect({"The bandit king could not be beaten"});
+    stage.run(1.5f);
+    expect({"You cannot attack any more today"});  // without orders
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().campaignId, 10002u);
+}
+TEST_F(SkillCards, LeadToTheirCampaign) {
+    open("GeneralSkillUpgradePanel");
+    tap("30/25");
+    tap("Go there");
+    stage.run(2);
+    expect({"CCGameCampainSence"});
+    EXPECT_FALSE(stage.shows("Where cards are won"));
+}
+
+TEST_F(TrainDialog, BondsTellWhichConditionsAreMet) {
+    open("CCGeneralLinkPanle");
+    expect({"Oath", "Sworn brothers", "Trust", "Quality: Epic", "Level: 50"});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_SwornConditionInfo>().generalId, 1u);
+    tap("Help");
+    tap("c52_1.png");
+    tap("Close");
+    EXPECT_FALSE(stage.shows("Oath"));
 }
 
 }  // namespace

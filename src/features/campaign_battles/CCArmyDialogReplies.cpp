@@ -1,11 +1,9 @@
 // How far the player is with the army, and how his battles against it end.
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/rewards.h"
-#include "config/lookups/skills.h"
-#include "config/lookups/types.h"
 #include "config/numberedKey.h"
 #include "engine/CCDirector.h"
+#include "features/campaign_battles/BattleGains.h"
 #include "features/campaign_battles/CCArmyDialog.h"
 #include "net/BattleRecords.h"
 #include "net/messages/campaign.h"
@@ -20,7 +18,6 @@ using namespace Protocol;
 using G = GlobelValue;
 
 enum Status { Passed = 2, Open, Next };
-enum Gain { Merit = 3, Item = 6, Good = 15, OtherGood = 16, Material = 24, Gift = 42 };
 static constexpr int Gate = 4, Won = 3;
 
 void CCArmyDialog::onEnter() {
@@ -90,25 +87,6 @@ void CCArmyDialog::replay() {
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>(G::data, true));
 }
 
-// What the player has won: its name and its colour, both empty where the tables lack it.
-using Named = std::pair<std::string, std::string>;
-static Named named(int kind, int id) {
-    if (kind == Item) {
-        const CCXMLData item = CCDataTools::getItemInfo(id);
-        return {item.text("name"), CCDataTools::getQualityTypeInfo(item.number("qualityType")).text("color")};
-    }
-    if (kind == Material || kind == Gift) return {CCDataTools::getMaterialInfo(id).text("name"), "0xffffff"};
-    const CCXMLData good = CCDataTools::getRewardInfo(kind);
-    return {good.text("name"), good.text("color")};
-}
-// A further gain goes on with the same line.
-static void showGain(std::string& line, const char* key, const Named& gain) {
-    const auto& [name, color] = gain;
-    if (!name.empty()) line += "," + game_str(key);
-    CCNoticeLayer::sharedNoticeLayer()->showBattleReward(line, "", name.empty() ? "" : "[" + name + "]", "0x33cc00",
-                                                         color, {400, 320});
-}
-
 void CCArmyDialog::reported(std::shared_ptr<PersonalBattleData> record) {
     CCProgress::closeProgress();
     if (!record) {
@@ -123,36 +101,9 @@ void CCArmyDialog::reported(std::shared_ptr<PersonalBattleData> record) {
         return;
     }
     removeFromParent();
-    Named gain;
-    if (!record->materials.empty()) {
-        const auto& first = record->materials.front();
-        const int kind = first.materialKind;
-        if (kind == Item || kind == Good || kind == OtherGood || kind == Material || kind == Gift)
-            gain = named(kind, first.materialId);
-    }
-    std::string line = game_str("notice.fighting.text1") + to_str(record->rewardValue);
-    showGain(line, "notice.fighting.text2", gain);
-}
-
-static bool isDoubled(int kind) { return CCDataTools::getBuildRewardValue(kind, 1) > 1; }
-static void showDrop(const Packet_S2C_BattleDropedInfo& drop, bool isHard) {
-    const CCXMLData material = drop.rewardType ? CCXMLData() : CCDataTools::getMaterialInfo(drop.materialId);
-    Named gain;
-    if (drop.rewardType) {
-        gain = named(drop.rewardType, 0);
-        const int times = (isHard ? 3 : 1) * (isDoubled(Good) ? 2 : 1);
-        if (times > 1 && !gain.first.empty()) gain.first += "*" + to_str(times);
-    } else if (drop.materialId) {
-        gain = {material.text("name"), "0x33cc00"};
-    } else if (drop.itemId) {
-        gain = named(Item, drop.itemId);
-    }
-    std::string line = game_str("notice.fighting.text1") + to_str(drop.merit * (isDoubled(Merit) && !material ? 2 : 1));
-    const std::string before = line;
-    showGain(line, material ? "notice.fighting.text11" : "notice.fighting.text2", gain);
-    if (material && isDoubled(Material)) showGain(line = before, "notice.fighting.text11", gain);
-    if (const CCXMLData card = CCDataTools::getSkillCardInfoById(drop.skillCardId))
-        showGain(line, "notice.fighting.text11", {card.text("name") + "*" + to_str(drop.skillCardCount), "0xff6600"});
+    const auto& gains = record->materials;
+    BattleGains::show(int(record->rewardValue), gains.empty() ? 0 : gains.front().materialKind,
+                      gains.empty() ? 0 : int(gains.front().materialId));
 }
 
 // All that has come since the last time, the oldest first.
@@ -160,7 +111,7 @@ void CCArmyDialog::dropped() {
     for (const Packet_S2C_BattleDropedInfo& drop : std::exchange(G::battleDropedInfo, {})) {
         const bool isWon = drop.outcome == drop.Won;
         if (isWon)
-            showDrop(drop, m_mode == Hard);
+            BattleGains::show(drop, m_mode == Hard);
         else
             toast(game_str("notice.fighting.text10", G::army.text("name")), Yellow);
         if (!isWon) stopAutoBattle();

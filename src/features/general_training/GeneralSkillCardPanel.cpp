@@ -7,13 +7,18 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "engine/CCAction.h"
+#include "features/campaign_battles/BattleGains.h"
 #include "features/general_training/GeneralSkillUpgradePanel.h"
+#include "net/messages/campaign.h"
 #include "net/messages/character.h"
+#include "net/messages/training.h"
 #include "scenes/CCGameCampainSence.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
 
+using namespace Protocol;
 using G = GlobelValue;
 
 static constexpr ccColor3B Sun{255, 247, 28};
@@ -68,6 +73,11 @@ GeneralSkillCardPanel::GeneralSkillCardPanel(int skillId, CCDialogBase1* dialog,
     addMultiLineLabel(m_panel, card.text("name") + game_str("skill.upgrade.text10"), {290, 0}, {25, 382}, Red,
                       AlignLeft, 14, LeftMiddle);
     addList(make<List>(this), {220, 98}, {360, 300});
+    constexpr int openLevel = 6;  // of the VIPs
+    const bool isOpen = G::charInfo.vipLevel >= openLevel;
+    m_oneKeyButton = addTextBtn(m_menu, {0, {"c68", 3}, "skill.upgrade.text18", {size.width / 2, 42}, Sun, 20});
+    show(m_oneKeyButton, isOpen);
+    if (!isOpen) addLabel(m_panel, game_str("skill.upgrade.text25"), {size.width / 2, 42}, White, 13);
 }
 
 void GeneralSkillCardPanel::menuGotoCapCallBack(int campaignId) {
@@ -75,5 +85,43 @@ void GeneralSkillCardPanel::menuGotoCapCallBack(int campaignId) {
     if (m_upgradePanel) m_upgradePanel->menuCloseCallback();
     if (m_dialog) m_dialog->menuCloseCallback();
     menuCloseCallback();
-    CCGameCampainSence::enter(campaignId, HardCampaign);
+    CCGameCampainSence::enter(campaignId, CCGameCampainSence::Hard);
+}
+
+void GeneralSkillCardPanel::menuOneKeyBattleCallBack() {
+    if (m_stages.empty()) return;
+    m_next = 0;
+    m_oneKeyButton->setEnabled(false);
+    await({2266}, &GeneralSkillCardPanel::updateGetBattleNum, EachTime);
+    await({2375}, &GeneralSkillCardPanel::updateOneKeyBattleState, EachTime);
+    schedule(&GeneralSkillCardPanel::attackNext, 1.5f);
+    attackNext();
+}
+void GeneralSkillCardPanel::attackNext(float) {
+    if (m_next == m_stages.size()) {
+        unschedule(&GeneralSkillCardPanel::attackNext);
+        return m_oneKeyButton->setEnabled(true);
+    }
+    const InstanceNpcInfo& stage = m_stages[m_next++];
+    CCReourceManager::s_waitBattleTime = 0;
+    send(Packet_C2S_RequestBattleHard_PVE{uint32_t(stage.campaignId), uint32_t(stage.armyId), true});
+}
+void GeneralSkillCardPanel::updateGetBattleNum() {
+    for (const Packet_S2C_BattleDropedInfo& drop : std::exchange(G::battleDropedInfo, {}))
+        if (drop.outcome == drop.Won) BattleGains::show(drop, false);
+}
+void GeneralSkillCardPanel::updateOneKeyBattleState() {
+    using Outcome = Packet_S2C_Battle_Droped_State;
+    const auto [armyId, state] = G::battleDropedState;
+    // Several maps have an army of this number: it is the one that was attacked last.
+    std::string name;
+    for (size_t i = 0; i < m_next; ++i)
+        if (m_stages[i].armyId == int(armyId)) name = m_stages[i].armyName;
+    const auto tellOf = [](const std::string& text, ccColor3B color) { toast(text, color, {400, 320}); };
+    switch (state) {
+        case Outcome::Won: return tellOf(name + game_str("skill.upgrade.text23"), {51, 204, 0});
+        case Outcome::Lost: return tellOf(name + game_str("skill.upgrade.text22"), Red);
+        case Outcome::Refused: return tellOf(name + game_str("skill.upgrade.text24"), Red);
+        case Outcome::CannotGoOn: m_next = m_stages.size(); return tellOf(game_str("skill.upgrade.text21"), Red);
+    }
 }

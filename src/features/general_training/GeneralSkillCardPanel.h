@@ -1,5 +1,5 @@
-// Where the cards of a skill are won: the armies of hard campaigns that the player has passed. He can go
-// there.
+// Where the cards of a skill are won: the armies of hard campaigns that the player has passed. He goes there, or has
+// all of them attacked, one after the other.
 #pragma once
 #include <string>
 #include <vector>
@@ -20,9 +20,16 @@ private:
     };
     class List;
 
+    void OnClick(int) override { menuOneKeyBattleCallBack(); }
     void menuGotoCapCallBack(int campaignId);
+    void menuOneKeyBattleCallBack();
+    void attackNext(float = 0);
+    void updateGetBattleNum();
+    void updateOneKeyBattleState();
 
     const Weak<CCDialogBase1> m_dialog;
     const Weak<GeneralSkillUpgradePanel> m_upgradePanel;
     std::vector<InstanceNpcInfo> m_stages;
+    size_t m_next = 0;  // to be attacked
+    CCMenuItem* m_oneKeyButton;
 };

@@ -168,6 +168,12 @@ TEST_F(Insight, GoesOnAsLongAsTheFingerStays) {
     EXPECT_EQ(first().level, reached);
 }
 
+TEST_F(Insight, MayHaveToWait) {
+    arrives("send(2242, u8(0), u32(1), u32(90), u32(2))");
+    arrives("send(2242, u8(0), u32(0):rep(3))");  // as it was
+    EXPECT_EQ(G::charTimeInfo[Packet_S2C_CharTimeInfo::SuddenTraining].left(), 90);
+}
+
 TEST_F(Insight, CostsMoreGoldEachTimeUpToTen) {
     openFor();
     G::allGeneralInfo.goldFlightCount = 0;

@@ -34,8 +34,8 @@ private:
         float y = 0;
         for (const InstanceNpcInfo& stage : m_panel->m_stages) {
             CCSprite* row = addSprite(m_content, "UI/a/a718.png", {380, -2 - y});
-            addLabel(row, stage.campaignName, {15, 50}, Sand, 18)->setAnchorPoint(LeftMiddle);
-            addLabel(row, stage.armyName, {15, 20}, Yellow, 18)->setAnchorPoint(LeftMiddle);
+            addLabel(row, stage.campaignName, {15, 50}, Sand, 14)->setAnchorPoint(LeftMiddle);
+            addLabel(row, stage.armyName, {15, 20}, Yellow, 16)->setAnchorPoint(LeftMiddle);
             addTextBtn(menu, {stage.campaignId, "c48", "skill.upgrade.text12", {490, -2 - y}, Sun, 20});
             y += 75;
         }

@@ -61,22 +61,22 @@ void SuddenFightPanel::flight(int payment) {
     if (general.level >= G::buildingLevel(0)) return refuse("error.train.error1");
     if (payment == ForMerit) {
         if (G::charInfo.merit < uint32_t(meritFor(missingExp(general)))) return refuse("error.train.error5");
-        return send(general, payment);
+        return send(general.generalId, payment);
     }
     // Each one costs a piece of gold more than the one before it.
     constexpr int discount = 10, most = 10, notAskedAgain = 100;
     const auto price =
         std::min(int32_t(G::allGeneralInfo.goldFlightCount) + 1, G::s_getDiscountedValue(discount, most));
     if (int64_t(G::charInfo.gold) < price) return refuse("error.train.error3");
-    askOnce(notAskedAgain, [this, &general, price] {
+    askOnce(notAskedAgain, [this, id = general.generalId, price] {
         G::allGeneralInfo.goldFlightCount = uint32_t(price);
-        send(general, ForGold);
+        send(id, ForGold);
         toast(game_str("error.tufei.jb1") + to_str(price) + game_str("error.tufei.jb2"));
     })->setStr(game_str("dialog.force.suddenfly.riben", price));
 }
-void SuddenFightPanel::send(SGeneralInfo& general, int payment) {
-    request(Packet_C2S_SuddenFlight{general.generalId, LandTraining, payment == ForGold}, {2242},
-            &SuddenFightPanel::waitRes, Quietly);
+void SuddenFightPanel::send(uint32_t generalId, int payment) {
+    request(Packet_C2S_SuddenFlight{generalId, LandTraining, payment == ForGold}, {2242}, &SuddenFightPanel::waitRes,
+            Quietly);
 }
 void SuddenFightPanel::waitRes() {
     m_column->updateGeneralInfo();

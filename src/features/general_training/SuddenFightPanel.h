@@ -22,7 +22,7 @@ private:
 
     void OnClick(int tag) override;
     void flight(int payment);
-    void send(Protocol::SGeneralInfo& general, int payment);
+    void send(uint32_t generalId, int payment);
     void waitRes();
     void showRestructionDlg(const Protocol::SGeneralInfo& general);
     void waitRestruction();

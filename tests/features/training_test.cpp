@@ -94,7 +94,7 @@ TEST_F(TrainDialog, PlacesAreSoldAsFarAsTheVipLevelAllows) {
     open("CCTrainDialog");
     G::charInfo.gold = 99;
     tap("More places");
-    expect({"Another place to train costs"});
+    expect({"Another place to train costs "});
     tap("OK");
     expect({"You do not have enough gold"});
     tap("OK");

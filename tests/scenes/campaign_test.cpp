@@ -141,6 +141,21 @@ TEST_F(CampaignMap, TheNextChaptersOpenWhileThePlayerIsThere) {
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 1u);
 }
 
+TEST_F(CampaignMap, AllThatHaveBeenReachedAreInTheList) {
+    G::charInfo.campaigns = {1, 2, 10001, 999};
+    for (int i = 0; i < 15; ++i) G::charInfo.campaigns.push_back(3);
+    G::charInfo.campaignId = 3;
+    open("CampaginDialog");
+    expect({"The empty city"});  // on the second page
+    EXPECT_FALSE(Screen::find("The border fort").middle.x > 0);
+    tap("d358_1.png");
+    stage.run(0.3f);
+    EXPECT_FALSE(stage.shows("The fort at night"));
+    tap("The burning ferry");
+    stage.run(1.5f);
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 2u);
+}
+
 TEST_F(CampaignMap, TheLastStageBringsItsReward) {
     enter(1, Scene::Normal);
     stage.server("send(2319, u32(1), u32(4))");

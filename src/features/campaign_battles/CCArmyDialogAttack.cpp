@@ -114,7 +114,8 @@ void CCArmyDialog::checkPrice() {
 
 void CCArmyDialog::fight() {
     const auto army = uint32_t(G::army.number("ident")), campaign = uint32_t(m_campaignId);
-    const bool showsBattle = G::army.number("passStatus") == Open || G::isSeeReport;
+    m_isFirstBattle = G::army.number("passStatus") == Open;
+    const bool showsBattle = m_isFirstBattle || G::isSeeReport;
     CCReourceManager::s_waitBattleTime = m_attack == Sweep ? 1 : 0;
     m_isSweeping = m_attack == Sweep;
     (m_attack == Paid ? m_paidButton : m_attackButton)->setEnabled(false);

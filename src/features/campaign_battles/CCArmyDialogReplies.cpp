@@ -76,7 +76,7 @@ void CCArmyDialog::fought() {
         return CCMyCurlTools::getPersonalBattleData({this, &CCArmyDialog::reported});
     }
     // The first battle against an army is seen to its end.
-    G::s_isHasResItem = G::army.number("passStatus") != Open;
+    G::s_isHasResItem = !m_isFirstBattle;
     offerGuide();
     removeFromParent();
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());

@@ -1,0 +1,118 @@
+#include "scenes/campaign/CampaginDialog.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/campaigns.h"
+#include "config/lookups/entries.h"
+#include "net/messages/character.h"
+#include "scenes/CCGameCampainSence.h"
+#include "scenes/CCSeaCityScene.h"
+#include "ui/CCScrollLayer.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+static const Opens<CampaginDialog> opens;
+static constexpr CCRect Area{85, 60, 630, 340};
+static constexpr size_t OnAPage = 15;
+enum Type { OnLand = 0, AtSea = 2, Hard = 4 };
+
+CCMenuItemSprite* addCampaignButton(Widgets* screen, CCMenu* menu, int campaign, CCPoint at,
+                                    Callback<CCObject*> pressed) {
+    CCMenuItemSprite* button = screen->addTextBtn(menu, {campaign, "c55", "", at}, std::move(pressed));
+    const CCPoint centre = middle(button);
+    addSpriteFrame(button, "f96.png", centre + CCPoint{0, 15});
+    const auto title = CCDataTools::mySplit(CCDataTools::getCampaginTitle(campaign), '-');
+    if (!title.empty()) screen->addLabel(button, title[0], centre - CCPoint{0, 10}, {255, 255, 111}, 15);
+    if (title.size() > 1) screen->addLabel(button, title[1], centre - CCPoint{0, 28}, White, 13);
+    return button;
+}
+
+namespace {
+// While the pages slide they stay inside the panel.
+class CampaginItemLayer : public CCLayer {
+    void visit() override {
+        const float x = GlobelValue::scaleX, y = GlobelValue::scaleY;
+        const Clip clip({Area.origin.x * x, Area.origin.y * y, Area.size.width * x, Area.size.height * y});
+        CCLayer::visit();
+    }
+};
+
+const CCGameCampainSence* shownCampaign() {
+    return dynamic_cast<CCGameCampainSence*>(CCDirector::shared().getRunningScene());
+}
+// Those of the kind that the player is at.
+std::vector<int> openCampaigns() {
+    const bool isAtSea = dynamic_cast<CCSeaCityScene*>(CCDirector::shared().getRunningScene()) ||
+                         (shownCampaign() && shownCampaign()->m_kind == CCGameCampainSence::Harbour);
+    const bool isHard = CCDataTools::getCampaginCfg(int(GlobelValue::charInfo.campaignId)).number("type") == Hard;
+    const int type = isAtSea ? AtSea : isHard ? Hard : OnLand;
+    std::vector<int> all;
+    for (const int id : GlobelValue::charInfo.campaigns) {
+        const CCXMLData campaign = CCDataTools::getCampaginCfg(id);
+        const bool fits = campaign.text("type").empty() || campaign.number("type") == type;
+        if (campaign && fits && campaign.number("bindObjectId") == 0) all.push_back(id);
+    }
+    return all;
+}
+}  // namespace
+
+CampaginDialog::CampaginDialog() {
+    const CCPoint corner = middle(addSprite(this, "UI/a/a114.png", {400, 240}));
+    addLabel(this, game_str("campagin.dialog.title"), {400, 240 + corner.y - 25}, Cream, 20);
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 100);
+    addTextBtn(menu, {0, "c52", "", {400 + corner.x - 20, 240 + corner.y - 15}},
+               {this, &CampaginDialog::menuCloseCallback});
+    const auto addArrow = [&](const char* picture, float x, int pages) {
+        CCNode* button = addTextBtn(menu, {0, "c51", "", {x, 247}}, [this, pages](CCObject*) { turnBy(pages); });
+        addSpriteFrame(button, picture, middle(button));
+    };
+    addArrow("d358_1.png", 60, -1);
+    addArrow("d359_1.png", 740, 1);
+    buildPages();
+}
+
+void CampaginDialog::buildPages() {
+    const std::vector<int> campaigns = openCampaigns();
+    std::vector<CCLayer*> pages;
+    int current = 1;
+    CCMenu* menu = nullptr;
+    // The last page ends with empty buttons.
+    for (size_t i = 0; i < campaigns.size() || i % OnAPage; ++i) {
+        const size_t place = i % OnAPage;
+        if (place == 0) {
+            pages.push_back(make<CampaginItemLayer>());
+            menu = add(pages.back(), make<MyMenu>());
+        }
+        const CCPoint at{155 + 120 * float(place % 5), 350 - 120 * float(place / 5)};
+        if (i >= campaigns.size()) {
+            addTextBtn(menu, {0, "c55", "", at})->setEnabled(false);
+            continue;
+        }
+        addCampaignButton(this, menu, campaigns[i], at, {this, &CampaginDialog::menuCamEnterCallback});
+        if (campaigns[i] == int(GlobelValue::charInfo.campaignId)) current = int(pages.size());
+    }
+    m_pageCount = int(pages.size());
+    m_pages = add(this, CCScrollLayer::layerWithLayers(pages, 0), {}, 10);
+    m_pages->setLayerRect(Area);
+    for (int i = 0; i < m_pageCount; ++i) {
+        CCSprite* dot = addSpriteFrame(this, "d368.png", {}, Middle, 3);
+        const float step = dot->getContentSize().width + 1;
+        dot->setPosition(400 + step * (float(i) - float(m_pageCount - 1) / 2), 40);
+        m_pages->pageMarks.push_back(addSpriteFrame(dot, "d369.png", middle(dot)));
+    }
+    m_pages->moveToPage(current, false);
+}
+void CampaginDialog::turnBy(int pages) {
+    const int page = m_pages->getCurrentPage() + pages;
+    if (page >= 1 && page <= m_pageCount) m_pages->moveToPage(page, true);
+}
+
+void CampaginDialog::menuCamEnterCallback(CCObject* button) {
+    const int campaign = static_cast<CCNode*>(button)->getTag();
+    if (shownCampaign() && campaign == int(GlobelValue::charInfo.campaignId)) return;
+    const int type = CCDataTools::getCampaginCfg(campaign).number("type");
+    CCGameCampainSence::enter(campaign, type == AtSea  ? CCGameCampainSence::Harbour
+                                        : type == Hard ? CCGameCampainSence::Hard
+                                                       : CCGameCampainSence::Normal);
+}

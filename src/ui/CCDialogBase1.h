@@ -17,6 +17,7 @@ public:
     virtual int getUserDefTag() const { return 12345; }
     void menuCloseCallback(CCObject* sender = nullptr) override;
     void menuItemCallback(CCObject* sender);
+    virtual void updateItems() {}  // the player's items have changed in a dialog above this one
     // Opens the dialog of the current tab, with the row that it stands in.
     static void openTab(const std::string& current, const std::vector<std::string>& menuIds, int z = 50);
     static std::vector<std::string> tabsOfGenerals();

@@ -66,6 +66,10 @@ void CCEquipmentDialog::loadGenerals() {
     m_generals->setMainGeneral(GlobelValue::allGeneralInfo.mainGeneralId);
     schedule(&CCEquipmentDialog::checkItemStatus, 0.1f);
 }
+void CCEquipmentDialog::updateItems() {
+    listItems(0);
+    m_slots->updateGeneralItems(m_generals->getSelected());
+}
 // The button of what is listed can't be pressed. The other one is pressed by choosing a place.
 void CCEquipmentDialog::listItems(int type) {
     m_allButton->setEnabled(type != 0);

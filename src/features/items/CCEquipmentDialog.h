@@ -14,6 +14,7 @@ public:
     CCEquipmentDialog();
     void onEnter() override;
     void onExit() override;
+    void updateItems() override;
 
     bool ccTouchBegan(CCTouch* touch) override;
     void ccTouchMoved(CCTouch* touch) override;

@@ -17,7 +17,7 @@ class CCIntensifyDialog : public CCDialogBase1 {
 public:
     CCIntensifyDialog();
     void onExit() override;
-    void updateItems();  // after pieces have come or gone elsewhere
+    void updateItems() override;
 
     bool ccTouchBegan(CCTouch* touch) override;
     void ccTouchMoved(CCTouch* touch) override;

@@ -1,9 +1,62 @@
-// Casts an item into a better one.
+// Casts a piece of equipment into a better one. The player drags it and two materials onto their places; a piece that
+// he taps brings its materials along. What was added to the piece stays, and as much of its strengthening as has been
+// paid for.
 #pragma once
+#include "features/items/ItemDrag.h"
 #include "ui/CCDialogBase1.h"
+#include "ui/ScreenMedia.h"
+
+class CCItemCastScroll;
+class CCLabelBMFont;
+class ItemSlot;
 
 class CCItemCastDialog : public Dialog {
 public:
     // The older dialog that shows the item, where there is one.
     CCItemCastDialog(uint32_t uniqueId, CCDialogBase1* opener);
+    void menuCloseCallback(CCObject* sender = nullptr) override;
+    void onExit() override;
+
+    // The level of the new piece.
+    static int levelAfter(const CCXMLData& from, const CCXMLData& to, int level);
+
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchMoved(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch* touch) override;
+    void ccTouchCancelled(CCTouch*) override;
+
+private:
+    enum Tag { Cast = 1, WhereFirst, WhereSecond };
+    enum Place { Result, Source, First, Second };
+    void OnClick(int tag) override;
+    void build();
+    void listItems();
+    void choose(uint32_t uniqueId);            // once it is known how far it is strengthened
+    void autoShowItemCast(uint32_t uniqueId);  // 0 empties all places
+    void fill(Place place, uint32_t uniqueId);
+    void setName(Place place, int itemId);
+    void dropMaterial(uint32_t uniqueId, CCPoint at);
+    void showResult();
+    void updateLongyu();
+
+    void cast();
+    void arrived();
+    void shown();
+
+    struct PlaceView {
+        ItemSlot* slot = nullptr;
+        CCLabel* name = nullptr;
+        CCNode* glow = nullptr;
+    };
+    const Weak<CCDialogBase1> m_opener;
+    CCItemCastScroll* m_items;
+    std::array<PlaceView, 4> m_places;
+    std::array<CCMenuItem*, 2> m_whereButtons;
+    CCNode *m_purpleIcon, *m_orangeIcon;
+    CCLabelBMFont *m_cost, *m_purple, *m_orange;
+    ItemDrag m_drag{15, 30};
+    int m_resultLevel = 1, m_lostJades = 0;
+    bool m_isCasting = false, m_hasCast = false;
+    SheetInUse m_glowSheet{"Image/Anim/kw_zz.plist"}, m_castSheet{"Image/Anim/kw_zz2.plist"};
+    SoundInUse m_adornSound{"Sound/26-Adorn.mp3"};
 };

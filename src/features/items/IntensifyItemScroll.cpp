@@ -2,7 +2,6 @@
 
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
-#include "config/lookups/entries.h"
 #include "features/items/ItemInfoPanel.h"
 #include "ui/Openable.h"
 
@@ -29,10 +28,4 @@ void IntensifyItemScroll::updateItemList(const std::vector<ItemData*>& items) {
 void IntensifyItemScroll::onExit() {
     if (m_grid) s_lastPoint = m_grid->getContentOffset();
     ItemGridPanel::onExit();
-}
-
-// Who wears it.
-void IntensifyItemScroll::addToCell(CCMenuItem* cell, const ItemData& item) {
-    const CCXMLData general = item.generalId ? CCDataTools::getGeneralInfo(item.generalId) : CCXMLData();
-    if (general) IconGrid::addName(cell, general);
 }

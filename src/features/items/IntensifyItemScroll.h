@@ -10,6 +10,6 @@ public:
     void updateItemList(const std::vector<ItemData*>& items);
 
 private:
-    void addToCell(CCMenuItem* cell, const ItemData& item) override;
+    void addToCell(CCMenuItem* cell, const ItemData& item) override { addWearer(cell, item); }
     static inline CCPoint s_lastPoint{0, -1e9f};  // how far it was scrolled
 };

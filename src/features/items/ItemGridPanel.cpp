@@ -21,7 +21,11 @@ void ItemGridPanel::updateItemList(const std::vector<ItemData*>& items) {
         addFurtherCells(grid);
     };
     m_grid = IconGrid::replace(m_grid, this, m_place, fill, {this, &ItemGridPanel::choose});
-    m_grid->choose(m_selectedIndex);
+    if (m_selectedIndex != NoChoice) m_grid->choose(m_selectedIndex);
+}
+void ItemGridPanel::addWearer(CCMenuItem* cell, const ItemData& item) {
+    const CCXMLData general = item.generalId ? CCDataTools::getGeneralInfo(item.generalId) : CCXMLData();
+    if (general) IconGrid::addName(cell, general);
 }
 
 void ItemGridPanel::choose(int index) {

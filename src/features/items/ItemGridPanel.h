@@ -12,6 +12,7 @@ public:
     ItemInfoPanel* getItemInfoPanel() const { return m_card; }
     void setFollower(Callback<uint32_t> follower) { m_follower = std::move(follower); }
 
+    static constexpr int NoChoice = -1;
     // Keeps the place and the choice, by its number in the list.
     void updateItemList(const std::vector<ItemData*>& items);
     void updateItem();  // when something about the chosen item has changed
@@ -27,6 +28,8 @@ public:
 protected:
     ItemGridPanel(const char* back, const IconGrid::Place& place, int selectedIndex);
 
+    void forgetChoice() { m_selectedIndex = NoChoice, m_selected = 0; }
+    static void addWearer(CCMenuItem* cell, const ItemData& item);
     virtual void addToCell(CCMenuItem*, const ItemData&) {}
     virtual void addFurtherCells(IconGrid&) {}
     virtual void onChosen() {}  // by the player, or again in a new list

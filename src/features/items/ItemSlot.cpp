@@ -13,7 +13,9 @@ static CCSprite* disabledLook(const char* frame, const char* mark) {
 }
 
 ItemSlot::ItemSlot(const char* frame, float side, const char* disabledMark)
-    : CCMenuItemSprite(lookOf(frame), lookOf(frame), disabledLook(frame, disabledMark), nullptr), m_side(side) {
+    : CCMenuItemSprite(lookOf(frame), lookOf(frame), disabledLook(frame, disabledMark), nullptr),
+      m_side(side),
+      m_tellsWearer(frame) {
     if (!frame) setContentSize({side, side});
 }
 
@@ -21,7 +23,7 @@ void ItemSlot::hold(uint32_t uniqueId) {
     const ItemData* item = ItemStore::find(uniqueId);
     m_uniqueId = item ? uniqueId : 0;
     showPicture(item ? item->itemId : 0);
-    if (!m_picture || item->generalId == 0) return;
+    if (!m_picture || !m_tellsWearer || item->generalId == 0) return;
     if (const CCXMLData general = CCDataTools::getGeneralInfo(item->generalId)) IconGrid::addName(m_picture, general);
 }
 void ItemSlot::showPicture(int itemId) {

@@ -4,7 +4,8 @@
 
 class ItemSlot : public CCMenuItemSprite {
 public:
-    // Without a frame of its own the place is seen only while it holds something. `side` is how large pictures are.
+    // Without a frame the place is seen only while it holds something, and does not tell who wears it. `side` is how
+    // large pictures are.
     ItemSlot(const char* frame, float side, const char* disabledMark = nullptr);
 
     void hold(uint32_t uniqueId);  // one of the player's, 0 for none
@@ -16,7 +17,8 @@ public:
     bool isUnder(const CCTouch* touch) const;
 
 private:
-    float m_side;
+    const float m_side;
+    const bool m_tellsWearer;
     uint32_t m_uniqueId = 0;
     CCNode *m_picture = nullptr, *m_mark = nullptr;
 };

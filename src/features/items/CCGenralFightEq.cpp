@@ -1,0 +1,157 @@
+#include "features/items/CCGenralFightEq.h"
+
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "features/items/ItemInfoPanel.h"
+#include "features/items/ItemSlot.h"
+#include "features/items/UtensilsScroll.h"
+#include "net/messages/character.h"
+#include "net/messages/smithy.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const DialogTab<CCGenralFightEq> tab{4};
+
+CCGenralFightEq::CCGenralFightEq() {
+    m_items = add(this, make<UtensilsScroll>(CCPoint{10, 10}), {10, 10}, 1);
+    m_card = add(this, make<ItemInfoPanel>(), {633, 57}, 2);
+    m_items->setItemInfoPanel(m_card);
+    addSprite(this, "UI/a/a110.png", {493, 228});
+
+    m_equipPage = addPage("d731.png", "eq.utensils.notice");
+    m_composePage = addPage("d733.png", "eq.utensils.notice1");
+    const Frames green{"c48_1.png", "c48_2.png", "c47_3.png"}, brown{"c47", 3};
+    static constexpr CCPoint places[] = {{425, 230}, {563, 230}, {492, 300}, {425, 190}, {563, 190}};
+    for (size_t i = 0; i < m_slots.size(); ++i) {
+        m_slots[i] = make<ItemSlot>("d730.png", 54.f);
+        m_slots[i]->setCallback([this, i] { choose(i); });
+        add(i < FirstInUse ? m_composePage : m_equipPage, make<MyMenu>(), {}, 1)->addChild(m_slots[i]);
+        m_slots[i]->setPosition(places[i]);
+    }
+    const auto addButtons = [this](CCNode* page, std::initializer_list<Button> buttons) {
+        auto* menu = add(page, make<MyMenuNotPass>(), {}, 2);
+        addTextBtns(menu, buttons);
+        return menu;
+    };
+    addButtons(m_equipPage, {{TakeOff, brown, "eq.uneqitem", {490, 34}, Cream, 20},
+                             {AutoUse, green, "eq.auto.use", {610, 34}, Cream},
+                             {PutOn, green, "eq.use", {735, 34}, Cream, 20}});
+    CCMenu* menu = addButtons(m_composePage, {{Compose, green, "eq.compose", {430, 34}, Cream, 20},
+                                              {TakeOff, brown, "eq.back", {560, 34}, Cream, 20},
+                                              {PutOn, green, "eq.utensils.put", {715, 34}, Cream, 20}});
+    m_composeButton = static_cast<CCMenuItem*>(menu->getChildByTag(Compose));
+    menu = add(this, make<MyMenuNotPass>(), {}, 2);
+    const Frames look{"c200_1.png", "c200_2.png", "c200_2.png"};
+    m_equipTab = addTextBtn(menu, {EquipTab, look, "eq.eqitem", {405, 418}, Cream});
+    m_composeTab = addTextBtn(menu, {ComposeTab, look, "eq.compose", {512, 418}, Cream});
+    showPage(EquipTab);
+
+    if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
+    when([] { return G::isLoadItems; }, &CCGenralFightEq::update);
+}
+CCNode* CCGenralFightEq::addPage(const char* back, const char* hintKey) {
+    auto* page = add(this, make<CCNode>(), {}, 1);
+    addSpriteFrame(page, back, {493, 228});
+    CCSprite* plate = addSpriteFrame(page, "d732.png", {493, 100});
+    addMultiLineLabel(plate, game_str(hintKey), {260, 50}, middle(plate), {115, 151, 148}, AlignLeft, 16);
+    return page;
+}
+void CCGenralFightEq::showPage(int tab) {
+    m_equipPage->setVisible(tab == EquipTab);
+    m_composePage->setVisible(tab == ComposeTab);
+    m_equipTab->setEnabled(tab != EquipTab);
+    m_composeTab->setEnabled(tab != ComposeTab);
+    choose(Nowhere);
+}
+void CCGenralFightEq::update() {
+    m_items->updateItemList(G::getUtensilsItems());
+    for (size_t i = 0; i < m_slots.size(); ++i) m_slots[i]->hold(G::charInfo.wornItems[i]);
+}
+void CCGenralFightEq::choose(size_t place) {
+    m_chosen = place;
+    for (size_t i = 0; i < m_slots.size(); ++i) m_slots[i]->mark(i == place);
+    if (place != Nowhere && m_slots[place]->held()) m_card->updateInfos(m_slots[place]->held());
+}
+
+void CCGenralFightEq::OnClick(int tag) {
+    switch (tag) {
+        case PutOn: return put(m_chosen, m_items->getSelected());
+        case TakeOff: return take(m_chosen);
+        case AutoUse: return ask(game_str("eq.auto.text1"), {this, &CCGenralFightEq::composeAll});
+        case Compose: return compose();
+        default: showPage(tag);
+    }
+}
+
+// Moving utensils.
+void CCGenralFightEq::put(size_t place, uint32_t uniqueId) {
+    const ItemData* item = ItemStore::find(uniqueId);
+    if (place == Nowhere || !item) return;
+    if (place >= FirstInUse)
+        return request(Packet_C2S_EquipGFItem{.slot = uint8_t(place - FirstInUse), .uniqueId = uniqueId}, {2185},
+                       [=, this] { moved(place, uniqueId, G::equipGFItem.result); });
+    const ItemData* other = ItemStore::find(G::charInfo.wornItems[1 - place]);
+    if (other && other->itemId != item->itemId) return toast(game_str("eq.utensils.notice2"), Red);
+    request(Packet_C2S_CompositePutInItem{.slot = uint8_t(place), .uniqueId = uniqueId}, {2182},
+            [=, this] { moved(place, uniqueId, G::compositePutInItem.result); });
+}
+void CCGenralFightEq::take(size_t place) {
+    if (G::charInfo.storageUsed >= G::charInfo.storageSize) return toast(game_str("eq.utensils.notice4"), Red);
+    const uint32_t uniqueId = place == Nowhere ? 0 : G::charInfo.wornItems[place];
+    if (!uniqueId) return;
+    if (place >= FirstInUse)
+        request(Packet_C2S_UnEquipGFItem{uint8_t(place - FirstInUse)}, {2186},
+                [=, this] { moved(place, 0, G::unEquipGFItem.result); });
+    else
+        request(Packet_C2S_CompositeTakeOutItem{uint8_t(place), uniqueId}, {2183},
+                [=, this] { moved(place, 0, G::compositeTakeOutItem.result); });
+}
+void CCGenralFightEq::moved(size_t place, uint32_t uniqueId, int result) {
+    if (result != 0) return;
+    const uint32_t before = std::exchange(G::charInfo.wornItems[place], uniqueId);
+    ItemStore::countStored(int(before != 0) - int(uniqueId != 0));
+    toast(game_str(uniqueId ? "eq.utensils.notice5" : "eq.utensils.notice7"), Leaf);
+    m_adornSound.play();
+    update();
+}
+
+void CCGenralFightEq::compose() {
+    const auto& worn = G::charInfo.wornItems;
+    if (!worn[0] || !worn[1]) return;
+    m_composeButton->setEnabled(false);
+    request(Packet_C2S_CompositeItem{{worn[0], worn[1]}}, {2184}, &CCGenralFightEq::composed, Quietly);
+}
+void CCGenralFightEq::composed() {
+    m_composeButton->setEnabled(true);
+    if (G::compositeItem.result != 0) return toast(game_str("eq.utensils.notice3"), Red);
+    CDialogButtonWidget::playAnimal(this, {494, 230}, 10, "JQHC_", 1.5f, 30);
+    m_composeSound.play();
+    update();
+}
+void CCGenralFightEq::composeAll() {
+    G::g_oneKeyCompositeItemMsg.clear();
+    request(Packet_C2S_OneKeyCompositeItem(), {2190}, &CCGenralFightEq::update, Quietly);
+}
+
+// Dragging. What leaves its place goes to the store, wherever the finger lets go of it.
+size_t CCGenralFightEq::placeUnder(const CCTouch* touch) const {
+    for (size_t i = 0; i < m_slots.size(); ++i)
+        if (m_slots[i]->isShown() && m_slots[i]->isUnder(touch)) return i;
+    return Nowhere;
+}
+bool CCGenralFightEq::ccTouchBegan(CCTouch* touch) {
+    m_dragFrom = placeUnder(touch);
+    m_drag.take(this, touch, m_dragFrom == Nowhere ? m_items->getOnSelectItem() : m_slots[m_dragFrom]->held());
+    return true;
+}
+void CCGenralFightEq::ccTouchMoved(CCTouch* touch) {
+    if (m_drag.move(touch) && m_dragFrom == Nowhere) m_items->forgetTouch();
+}
+void CCGenralFightEq::ccTouchEnded(CCTouch* touch) {
+    const uint32_t uniqueId = m_drag.drop();
+    if (!uniqueId) return;
+    m_dragFrom == Nowhere ? put(placeUnder(touch), uniqueId) : take(m_dragFrom);
+}

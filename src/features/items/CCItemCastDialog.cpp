@@ -1,0 +1,272 @@
+#include "features/items/CCItemCastDialog.h"
+
+#include <json/value.h>
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/equipment.h"
+#include "config/lookups/types.h"
+#include "engine/CCAction.h"
+#include "engine/CCLabelBMFont.h"
+#include "features/general_growth/CCGetMethodDialog.h"
+#include "features/items/CCItemCastScroll.h"
+#include "features/items/ItemDetails.h"
+#include "features/items/ItemInfoPanel.h"
+#include "features/items/ItemSlot.h"
+#include "net/messages/ancient_city.h"
+#include "net/messages/smithy.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+
+static const Opens<CCItemCastDialog> opens{[] { addToScene(make<CCItemCastDialog>(0, nullptr)); }};
+static constexpr ccColor3B Purple{211, 54, 239}, Orange{255, 104, 0};
+enum Currency { PurpleJade = 15, OrangeJade };
+
+static CCXMLData castOf(uint32_t uniqueId) {
+    const ItemData* item = ItemStore::find(uniqueId);
+    return item ? CCDataTools::getItemCastXml(item->itemId) : CCXMLData();
+}
+
+CCItemCastDialog::CCItemCastDialog(uint32_t uniqueId, CCDialogBase1* opener) : m_opener(opener) {
+    build();
+    if (!GlobelValue::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
+    await({2232}, &CCItemCastDialog::updateLongyu, EachTime);
+    send(Packet_C2S_Show_jades_num());
+    when([] { return GlobelValue::isLoadItems; },
+         [this, uniqueId] {
+             listItems();
+             choose(uniqueId);
+         });
+}
+void CCItemCastDialog::build() {
+    addSprite(this, "UI/a/a107.png", {400, 240});
+    addSpriteFrame(this, "d786.png", {400, 447});
+    addSprite(this, "UI/a/a403.png", {523, 220});
+    m_items = add(this, make<CCItemCastScroll>(CCPoint{12, 10}), {12, 10});
+    m_items->setFollower({this, &CCItemCastDialog::autoShowItemCast});
+
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 5);
+    addTextBtn(menu, {0, "c52", "", {769, 449}}, {this, &CCItemCastDialog::menuCloseCallback});
+    addTextBtn(menu, {Cast, "c232", "etched.zhuzao.text10", {660, 180}});
+    m_places[Result].slot = add(this, make<ItemSlot>(nullptr, 62.f), {359, 321}, 1);
+    for (size_t i = 0; i < 3; ++i) {
+        const float x = 506 + 90 * float(i);
+        m_places[Source + i] = {add(this, make<ItemSlot>(nullptr, 49.f), {x, 331}, 1),
+                                addLabel(this, "", {x, 260}, White, 14)};
+    }
+    for (int i = 0; i < 2; ++i)
+        m_whereButtons[size_t(i)] =
+            addLabelBtn(menu, WhereFirst + i, game_str("etched.zhuzao.text15"), {596 + 90 * float(i), 230}, Green, 15);
+
+    const auto addCount = [this](CCPoint at, ccColor3B color) {
+        auto* count = add(this, make<CCLabelBMFont>("", "fonts/arial16.fnt"), at);
+        count->setAnchorPoint(LeftMiddle);
+        count->setColor(color);
+        return count;
+    };
+    m_purpleIcon = addSpriteFrame(this, "d753_1.png", {430, 180});
+    m_orangeIcon = addSpriteFrame(this, "d754_1.png", {430, 180});
+    m_cost = addCount({450, 180}, White);
+    addSpriteFrame(this, "d753_1.png", {430, 150});
+    m_purple = addCount({450, 150}, Purple);
+    addSpriteFrame(this, "d754_1.png", {520, 150});
+    m_orange = addCount({540, 150}, Orange);
+    static constexpr Caption captions[] = {{"etched.zhuzao.text2", {300, 180}, Cream, AlignLeft},
+                                           {"etched.zhuzao.text3", {300, 150}, Cream, AlignLeft},
+                                           {"etched.zhuzao.text4", {280, 60}, Cream, AlignLeft},
+                                           {"etched.zhuzao.text5", {280, 40}, Cream, AlignLeft},
+                                           {"etched.zhuzao.text6", {280, 20}, Cream, AlignLeft}};
+    addCaptions(this, captions);
+    autoShowItemCast(0);
+}
+void CCItemCastDialog::onExit() {
+    ItemInfoPanel::sharedItemInfoPanel()->close();
+    Dialog::onExit();
+}
+void CCItemCastDialog::menuCloseCallback(CCObject*) {
+    if (m_hasCast && m_opener) m_opener->updateItems();
+    removeFromParent();
+}
+void CCItemCastDialog::listItems() { m_items->updateItemList(GlobelValue::getCanCastItems()); }
+void CCItemCastDialog::updateLongyu() {
+    m_purple->setString(to_str(GlobelValue::clientPurpleNum));
+    m_orange->setString(to_str(GlobelValue::clientOrangeNum));
+}
+
+// As many steps as the former ones would pay for.
+int CCItemCastDialog::levelAfter(const CCXMLData& from, const CCXMLData& to, int level) {
+    const auto isSame = [&](const char* attribute) { return from.number(attribute) == to.number(attribute); };
+    if (isSame("type") && isSame("qualityType")) return level;
+    const auto cost = [](const CCXMLData& item, int step) {
+        return int64_t(CCDataTools::getStrengtheningCost(item, step));
+    };
+    int64_t paid = 0;
+    for (int i = 1; i < level; ++i) paid += cost(from, i);
+    int reached = 1;
+    while ((paid -= cost(to, reached)) >= 0 && reached < level - 1) ++reached;
+    return reached;
+}
+
+// What lies on the places.
+static bool canBeFound(int itemId) { return itemId == 361 || itemId == 362 || (itemId >= 383 && itemId <= 389); }
+
+void CCItemCastDialog::choose(uint32_t uniqueId) {
+    if (ItemStore::find(uniqueId)) withDetails(this, uniqueId, [this, uniqueId] { autoShowItemCast(uniqueId); });
+}
+void CCItemCastDialog::autoShowItemCast(uint32_t uniqueId) {
+    for (const Place place : {Result, Source, First, Second}) fill(place, 0);
+    for (const Place place : {Source, First, Second}) setName(place, 0);
+    for (CCNode* node : {m_purpleIcon, m_orangeIcon, static_cast<CCNode*>(m_cost)}) node->setVisible(false);
+    for (CCMenuItem* button : m_whereButtons) show(button, false);
+    m_resultLevel = 1;
+    const CCXMLData cast = castOf(uniqueId);
+    if (!cast) return;
+    const int resultId = cast.number("toItemId"), currency = cast.number("costType");
+    if (const ItemStore::Details* details = ItemStore::findDetails(uniqueId))
+        m_resultLevel = levelAfter(CCDataTools::getItemInfo(ItemStore::find(uniqueId)->itemId),
+                                   CCDataTools::getItemInfo(resultId), details->strengthenLevel);
+    m_purpleIcon->setVisible(currency == PurpleJade);
+    m_orangeIcon->setVisible(currency == OrangeJade);
+    m_cost->setVisible(currency == PurpleJade || currency == OrangeJade);
+    m_cost->setString(cast.text("jugValue"));
+    m_cost->setColor(currency == PurpleJade ? Purple : Orange);
+
+    m_places[Result].slot->showPicture(resultId);
+    fill(Source, uniqueId);
+    setName(Source, ItemStore::find(uniqueId)->itemId);
+    uint32_t used = 0;
+    for (size_t i = 0; i < 2; ++i) {
+        const int materialId = cast.number(i == 0 ? "itemId1" : "itemId2");
+        const Place place = Place(First + i);
+        setName(place, materialId);
+        show(m_whereButtons[i], canBeFound(materialId));
+        for (const ItemData* item : GlobelValue::getCanCastItems()) {
+            if (item->itemId != materialId || item->uniqueId == used || item->uniqueId == uniqueId) continue;
+            fill(place, used = item->uniqueId);
+            break;
+        }
+    }
+}
+// The name of a material also tells what is missing.
+void CCItemCastDialog::setName(Place place, int itemId) {
+    const CCXMLData item = CCDataTools::getItemInfo(itemId);
+    CCLabel* name = m_places[place].name;
+    name->setString(item.text("name"));
+    name->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(item.number("qualityType"))));
+    name->setScale(std::min(1.f, 88 / std::max(1.f, name->getContentSize().width)));
+}
+void CCItemCastDialog::fill(Place place, uint32_t uniqueId) {
+    auto& [slot, name, glow] = m_places[place];
+    slot->hold(uniqueId);
+    if (glow) std::exchange(glow, nullptr)->removeFromParent();
+    if (!slot->held() || place == Result) return;
+    glow = add(this, make<CCSprite>(), {slot->getPosition().x, 295});
+    glow->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(14, "kw_zz_02_"), 1)));
+}
+// As a copy: the player does not have it yet.
+void CCItemCastDialog::showResult() {
+    const uint32_t source = m_places[Source].slot->held();
+    const CCXMLData cast = castOf(source);
+    if (!cast) return;
+    ItemInfoPanel::Copy copy{.itemId = cast.number("toItemId"), .level = m_resultLevel};
+    if (const ItemStore::Details* details = ItemStore::findDetails(source)) {
+        copy.attrValues = details->attrValues;
+        copy.etchIds = details->etchIds;
+    }
+    ItemInfoPanel::sharedItemInfoPanel()->showItem(copy, {420, 50});
+}
+
+// Dragging. Whatever the finger lies on is shown.
+static CCPoint inDialog(const CCTouch* touch) {
+    const CCPoint at = touch->getLocation();
+    return {at.x / GlobelValue::scaleX, at.y / GlobelValue::scaleY};
+}
+bool CCItemCastDialog::ccTouchBegan(CCTouch* touch) {
+    static constexpr std::array cardX{420.f, 550.f, 640.f, 490.f};
+    uint32_t taken = m_items->getOnSelectItem();
+    float x = inDialog(touch).x + 50;
+    for (const Place place : {Source, First, Second})
+        if (const ItemSlot* slot = m_places[place].slot; slot->isUnder(touch)) taken = slot->held(), x = cardX[place];
+    if (taken) ItemInfoPanel::sharedItemInfoPanel()->showItem(taken, {x, 50});
+    if (m_places[Result].slot->isUnder(touch)) showResult();
+    m_drag.take(this, touch, taken);
+    return true;
+}
+void CCItemCastDialog::ccTouchMoved(CCTouch* touch) {
+    if (!m_drag.move(touch)) return;
+    m_items->forgetTouch();
+    ItemInfoPanel::sharedItemInfoPanel()->close();
+}
+void CCItemCastDialog::ccTouchCancelled(CCTouch*) {
+    m_drag.drop();
+    ItemInfoPanel::sharedItemInfoPanel()->close();
+}
+void CCItemCastDialog::ccTouchEnded(CCTouch* touch) {
+    const uint32_t uniqueId = m_drag.drop();
+    ccTouchCancelled(touch);
+    const ItemData* item = ItemStore::find(uniqueId);
+    if (!item) return;
+    const CCPoint at = inDialog(touch);
+    if (CCDataTools::getItemInfo(item->itemId).number("type") >= 8) return dropMaterial(uniqueId, at);
+    const bool isOnPlaces = at.x > 400 && at.y > 240;
+    if (isOnPlaces) m_adornSound.play();
+    isOnPlaces ? choose(uniqueId) : autoShowItemCast(0);
+}
+void CCItemCastDialog::dropMaterial(uint32_t uniqueId, CCPoint at) {
+    for (const Place place : {First, Second}) {
+        if (m_places[place].slot->held() != uniqueId) continue;
+        if (at.x < 400 && at.y < 240) return fill(place, 0);
+        return toast(game_str("etched.zhuzao.text9"), Yellow);
+    }
+    if (at.x <= 400 || at.y <= 240) return;
+    const CCXMLData cast = castOf(m_places[Source].slot->held());
+    const int itemId = ItemStore::find(uniqueId)->itemId;
+    if (!cast) return toast(game_str("etched.zhuzao.text7"), Red);
+    const bool isFirst = itemId == cast.number("itemId1");
+    if (!isFirst && itemId != cast.number("itemId2")) return toast(game_str("etched.zhuzao.text8"), Red);
+    fill(isFirst ? First : Second, uniqueId);
+    m_adornSound.play();
+}
+
+void CCItemCastDialog::OnClick(int tag) {
+    if (tag == Cast) return cast();
+    Json::Value model;
+    model["itemId"] = castOf(m_places[Source].slot->held()).number(tag == WhereFirst ? "itemId1" : "itemId2");
+    CCGetMethodDialog::addDialogToScene(nullptr, model);
+}
+void CCItemCastDialog::cast() {
+    const auto refuse = [](const char* key) { toast(game_str(key), Red); };
+    const uint32_t source = m_places[Source].slot->held(), first = m_places[First].slot->held(),
+                   second = m_places[Second].slot->held();
+    if (m_isCasting) return;
+    if (!source) return refuse("etched.zhuzao.text13");
+    const CCXMLData cast = castOf(source);
+    const int currency = cast.number("costType"), price = cast.number("jugValue");
+    if ((currency == PurpleJade && GlobelValue::clientPurpleNum < price) ||
+        (currency == OrangeJade && GlobelValue::clientOrangeNum < price))
+        return refuse("etched.zhuzao.text12");
+    if (!first || !second) return refuse("etched.zhuzao.text11");
+
+    // Each step above level 200 has cost as many jades as the level it led to.
+    const ItemStore::Details* details = ItemStore::findDetails(source);
+    m_lostJades = 0;
+    for (int i = std::max(m_resultLevel, 200) + 1; details && i <= details->strengthenLevel; ++i) m_lostJades += i;
+    m_isCasting = true;
+    request(Packet_C2S_EtchedHouseCasting{{source, first, second}}, {3092}, &CCItemCastDialog::arrived, Quietly);
+}
+void CCItemCastDialog::arrived() {
+    m_hasCast = true;
+    m_isCasting = false;
+    CDialogButtonWidget::playAnimal(this, {488, 322}, 19, "kw_zz_01_", 1.2f, 3);
+    runAction(Do::sequence({Do::wait(1.2f), Do::call(this, &CCItemCastDialog::shown)}));
+}
+void CCItemCastDialog::shown() {
+    if (m_lostJades > 0) toast(game_str("etched.zhuzao.text14", m_lostJades), Red);
+    listItems();
+    autoShowItemCast(0);
+}

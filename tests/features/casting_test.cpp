@@ -1,0 +1,157 @@
+// Casting equipment, and the utensils that the player wears himself.
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "config/lookups/entries.h"
+#include "features/items/CCItemCastDialog.h"
+#include "net/messages/character.h"
+#include "net/messages/smithy.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using G = GlobelValue;
+using namespace Protocol;
+using Items = std::vector<ItemData*>;
+
+struct DraggedItems : PlayerTest {
+    static uint32_t idOf(int itemId) {
+        const auto found = std::ranges::find(G::itemList, itemId, &ItemData::itemId);
+        return found == G::itemList.end() ? 0 : (*found)->uniqueId;
+    }
+    static CCPoint placeIn(const Items& items, int itemId, CCPoint first, float step) {
+        const int place = int(std::ranges::find(items, itemId, &ItemData::itemId) - items.begin());
+        return {first.x + step * float(place % 3), first.y - 90 * float(place / 3)};
+    }
+    void drag(CCPoint from, CCPoint to) {
+        const float way = to.x > from.x ? 22.f : -22.f;
+        stage.touchDown(from);
+        stage.touchMove({from.x + way, from.y});
+        stage.touchMove(to);
+        stage.touchUp(to);
+        stage.run(0.3f);
+    }
+};
+
+struct Casting : DraggedItems {
+    CCPoint listed(int itemId) const { return placeIn(G::getCanCastItems(), itemId, {63, 360}, 78); }
+    static constexpr CCPoint Source{506, 331}, FirstMaterial{596, 331}, List{200, 100};
+};
+
+TEST_F(Casting, APieceBecomesABetterOneAndKeepsWhatWasAdded) {
+    open("CCIntensifyDialog");
+    auto* smithy = dynamic_cast<CCDialogBase1*>(stage.scene()->getChildren().back());
+    ASSERT_TRUE(smithy);
+    const uint32_t glaive = idOf(2);
+    addToScene(make<CCItemCastDialog>(glaive, smithy));
+    stage.run(0.3f);
+    expect({"Steel glaive", "Jade stone", "Soul shard", "40", "60", "230"});
+    const uint32_t wearer = ItemStore::find(glaive)->generalId;
+    const std::array extra = ItemStore::findDetails(glaive)->attrValues;
+    const int level = CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(2), CCDataTools::getItemInfo(3), 12);
+    tap("Cast");
+    tap("Cast");  // takes its time
+    EXPECT_FALSE(ItemStore::find(glaive) || idOf(18) || idOf(20));
+    const ItemData* made = *std::ranges::max_element(G::itemList, {}, &ItemData::uniqueId);
+    EXPECT_EQ(made->itemId, 3);
+    EXPECT_EQ(made->generalId, wearer);
+    EXPECT_EQ(ItemStore::findDetails(made->uniqueId)->attrValues, extra);
+    EXPECT_EQ(ItemStore::findDetails(made->uniqueId)->strengthenLevel, level);
+    stage.run(1.5f);
+    expect({"190"});
+    EXPECT_FALSE(stage.shows("Jade stone"));
+    tap("c52_1.png");
+    stage.run(0.3f);
+    EXPECT_TRUE(smithy->isRunning());
+    EXPECT_FALSE(stage.shows("Image/Item/steel_glaive.png"));
+}
+
+TEST_F(Casting, MaterialsAreDraggedToTheirPlaces) {
+    open("CCItemCastDialog");
+    drag(listed(18), FirstMaterial);
+    expect({"Choose a piece first"});
+    drag(listed(1), Source);
+    expect({"Bronze sword", "20"});
+    drag(listed(16), FirstMaterial);
+    expect({"It takes another material"});
+    drag(FirstMaterial, {700, 100});
+    expect({"Drag it back onto the list"});
+    drag(FirstMaterial, List);
+    tap("Cast");
+    expect({"You lack materials"});
+    drag(listed(18), FirstMaterial);
+    G::clientPurpleNum = 19;
+    tap("Cast");
+    expect({"Not enough jades"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
+    drag(Source, List);
+    tap("Cast");
+    expect({"Choose a piece to cast"});
+}
+
+TEST_F(Casting, TheNewLevelIsWhatTheOldOneHasPaidFor) {
+    const struct {
+        int from, to, level, reached;
+    } cases[] = {{1, 5, 1, 1}, {1, 23, 0, 1}, {2, 2, 0, 0}, {2, 2, 90, 90}, {3, 2, 50, 49}, {2, 3, 2, 1}};
+    for (const auto& c : cases)
+        EXPECT_EQ(
+            CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(c.from), CCDataTools::getItemInfo(c.to), c.level),
+            c.reached)
+            << c.from << " " << c.level;
+    EXPECT_LT(CCItemCastDialog::levelAfter(CCDataTools::getItemInfo(2), CCDataTools::getItemInfo(3), 50), 40);
+}
+
+struct Utensils : DraggedItems {
+    Utensils() { open("CCGenralFightEq"); }
+    CCPoint listed(int itemId) const { return placeIn(G::getUtensilsItems(), itemId, {85, 365}, 85); }
+    static constexpr CCPoint InUse{492, 300}, Left{425, 230}, Right{563, 230}, Outside{500, 150}, ComposeTab{512, 418},
+        ComposeButton{430, 34};
+    const std::array<uint32_t, 5>& worn = G::charInfo.wornItems;
+};
+
+TEST_F(Utensils, AreDraggedIntoUseAndBack) {
+    const uint32_t stored = G::charInfo.storageUsed;
+    drag(listed(26), Outside);
+    EXPECT_EQ(worn[2], 0u);
+    drag(listed(26), InUse);
+    EXPECT_EQ(worn[2], idOf(26));
+    EXPECT_EQ(G::charInfo.storageUsed, stored - 1);
+    drag(listed(27), InUse);  // in its place
+    EXPECT_EQ(worn[2], idOf(27));
+    EXPECT_EQ(G::charInfo.storageUsed, stored - 1);
+    const uint32_t size = std::exchange(G::charInfo.storageSize, stored - 1);
+    drag(InUse, Outside);
+    expect({"The store is full"});
+    G::charInfo.storageSize = size;
+    drag(InUse, InUse);
+    EXPECT_EQ(worn[2], 0u);
+    EXPECT_EQ(G::charInfo.storageUsed, stored);
+}
+
+TEST_F(Utensils, TwoOfAKindBecomeABetterOne) {
+    stage.tap(ComposeTab);
+    drag(listed(25), Left);
+    drag(listed(26), Right);
+    expect({"They must be of one kind"});
+    EXPECT_EQ(worn[1], 0u);
+    stage.tap(Right);
+    stage.tap(listed(25));
+    tap("Put in");
+    EXPECT_NE(worn[1], 0u);
+    stage.tap(ComposeButton);
+    stage.run(0.3f);
+    EXPECT_EQ(ItemStore::find(worn[0])->itemId, 26);
+    EXPECT_EQ(worn[1], 0u);
+}
+
+TEST_F(Utensils, AllPairsAreCombinedAtOnce) {
+    const auto count = [](int itemId) { return std::ranges::count(G::itemList, itemId, &ItemData::itemId); };
+    EXPECT_EQ(count(25), 3);
+    tap("Combine all");
+    tap("OK");
+    EXPECT_EQ(count(25), 1);
+    EXPECT_EQ(count(26), 2);
+}
+
+}  // namespace

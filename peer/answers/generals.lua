@@ -7,7 +7,7 @@ start(function()
     player.generals = {}
     for id, general in ipairs(known) do
         player.generals[id] = { id = id, name = general[1], skill = general[2], level = general[3] or 40 + id,
-            soldiers = 200, most = 320, kind = 1 + id % 9, second = 1 + (1 + id % 9) % 9, leads = 1 + id % 9, rebirths = 0,
+            soldiers = 200, most = 320, kind = 1 + id % 9, second = 1 + (1 + id % 9) % 9, leads = 1 + id % 9, rebirths = ({ [9] = 1, [10] = 3 })[id] or 0,
             exp = 1500, skillLevel = 1, reward = { level = 2, exp = 30 },
             -- On land and at sea: until when he trains, for how long and how hard.
             training = { [0] = { ends = 0, time = 3, intensity = 1 }, { ends = 0, time = 3, intensity = 1 } } }
@@ -22,12 +22,14 @@ function general(one)
     local left, ways = trained(0)
     local leftAtSea, waysAtSea = trained(1)
     return u32(one.id) .. u16(one.level) .. u16(100) .. u16(100) .. u16(100) .. u32(one.soldiers) .. u32(one.most)
-        .. u32(one.kind) .. u32(one.second or one.kind) .. u32(0) .. u32(0)       -- soldiers, and offered ones
+        .. u32(one.kind) .. u32(one.second or one.kind)
+        .. u32(one.offers and one.offers[1] or 0) .. u32(one.offers and one.offers[2] or 0) -- other soldiers
         .. u32(one.exp or 1500) .. left
         .. u8(one.rebirths or 0) .. u16(80 + (one.rebirths or 0)) .. u32(one.leads or one.kind)
         .. ways .. u32(1) .. u32(0) .. leftAtSea .. waysAtSea
         .. u8(one.endless or 0) .. u32(one.skill) .. text(36, one.name) .. i16(0)
-        .. u32(0):rep(4) .. u16(0):rep(12) .. u8(0) .. u32(one.skillLevel or 1) .. u32(0)
+        .. u32(one.soldiersLearnt or 0) .. u32(one.intellectLearnt or 0) .. u32(one.leaderLearnt or 0) .. u32(one.strengthLearnt or 0)
+        .. u16(0):rep(12) .. u8(0) .. u32(one.skillLevel or 1) .. u32(0)
 end
 
 -- Three times 100 for what he can do, grown by the main building, and 20 for the first level of his skill.
@@ -44,8 +46,14 @@ local function sendForce()
     send(2450, u32(total), u32(0):rep(8), f64(0):rep(4), rows(i16, generals, function(one) return u32(one.id), u32(force(one)) end))
 end
 
+local function ownGenerals()
+    local list = {}
+    for _, one in pairs(player.generals) do list[#list + 1] = one end
+    table.sort(list, function(one, other) return one.id < other.id end)
+    return list
+end
 on(184, function()
-    send(2207, u8(0), u32(0), u32(0), u32(1), u8(255), rows(u8, player.generals, general))
+    send(2207, u8(0), u32(0), u32(0), u32(1), u8(255), rows(u8, ownGenerals(), general))
     sendForce()
 end)
 

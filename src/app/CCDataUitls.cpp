@@ -5,6 +5,7 @@
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "engine/Clock.h"
+#include "net/messages/character.h"
 #include "net/messages/overlay.h"
 
 namespace {
@@ -62,6 +63,10 @@ int32_t CCDataUitls::getEnlargeStoreCost(int32_t size) { return std::min(5 * siz
 int32_t CCDataUitls::getRecruitNums(int32_t value) {
     const int32_t reached = tier(value, {-1, 0, 100, 12000, 36000, 90000, 300000, 480000, 640000});
     return reached ? reached + 1 : 0;
+}
+int32_t CCDataUitls::getGeneralLimit() {
+    const auto& player = GlobelValue::charInfo;
+    return player.extraGenerals ? player.extraGenerals : getRecruitNums(int32_t(player.prestige));
 }
 int32_t CCDataUitls::getVassalNums(int32_t value) {
     const int32_t reached = tier(value, {-1, 0, 3000, 28000, 120000, 360000});

@@ -20,6 +20,7 @@ int32_t getMaxFood(int32_t level);
 int32_t getMaxDraft(uint32_t soldiers, uint32_t food);  // as the barracks have room and the food lasts
 int32_t getEnlargeStoreCost(int32_t size);
 int32_t getRecruitNums(int32_t value);
+int32_t getGeneralLimit();  // how many generals the player may lead
 int32_t getVassalNums(int32_t value);
 int32_t getFieldNums(int32_t value);
 int32_t getOreNums(int32_t value);

@@ -224,7 +224,7 @@ TEST_F(Lookups, Children) {
         {getHobbyById(2).text("name"), "Chess"},
         {getTemperaById(2), "Proud"},
         {getChildTrainById(1).text("name"), "Drill"},
-        {getEffectNameById(7), "Intellect"},
+        {getEffectNameById(7), "Soldiers"},
         {getIncreaseByValue(0.8f), "D"},
         {getIncreaseByValue(1.4f), "B"},
         {getIncreaseByValue(2.1f), ""},

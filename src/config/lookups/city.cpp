@@ -1,5 +1,6 @@
 #include "config/lookups/city.h"
 
+#include "config/CCGameXmlConfig.h"
 #include "config/game_str.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
@@ -65,6 +66,10 @@ CCXMLData getInvestmentTypeXmlNode(int type) { return getType("Invest", type); }
 std::vector<CCXMLData> getFindTypeData() { return getTypes("FindType"); }
 CCXMLData getFindTypeXmlNode(int type) { return getType("FindType", type); }
 std::string getTavernCityNameById(int sceneId) { return getType("TavernScene", sceneId).text("name"); }
+std::vector<CCXMLData> getTavernTeachers() {
+    constexpr int teacher = 3;
+    return CCGameXmlConfig::readRootData(XML_NAME::NPCDialog).children("Dialog", "npcType", teacher);
+}
 CCXMLData getTravelNPCInfoById(int id) { return getEntry(XML_NAME::RichNPC, "", id); }
 CCXMLData getTravelInfoById(int id) { return getEntry(XML_NAME::RichMap, "", id, "id"); }
 CCXMLData getEmojiCfg(int faceId) { return getType("Face", faceId); }

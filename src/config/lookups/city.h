@@ -35,6 +35,7 @@ CCXMLData getInvestmentTypeXmlNode(int type);
 std::vector<CCXMLData> getFindTypeData();
 CCXMLData getFindTypeXmlNode(int type);
 std::string getTavernCityNameById(int sceneId);
+std::vector<CCXMLData> getTavernTeachers();  // who add to the attributes of generals
 CCXMLData getTravelNPCInfoById(int id);
 CCXMLData getTravelInfoById(int id);  // a place on the board of the journey
 CCXMLData getEmojiCfg(int faceId);

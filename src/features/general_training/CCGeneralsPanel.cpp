@@ -138,9 +138,7 @@ void CCGeneralsPanel::setGeneralInFormation() {
 void CCGeneralsPanel::showNums(size_t there, int most) { m_numsLabel->setString(to_str(there) + "/" + to_str(most)); }
 void CCGeneralsPanel::updateGeneralNums() {
     m_countsGenerals = true;
-    const auto& player = GlobelValue::charInfo;
-    showNums(GlobelValue::generalList.size(),
-             player.extraGenerals ? player.extraGenerals : CCDataUitls::getRecruitNums(int32_t(player.prestige)));
+    showNums(GlobelValue::generalList.size(), CCDataUitls::getGeneralLimit());
 }
 void CCGeneralsPanel::updateTrainNums() {
     showNums(GlobelValue::charInfo.landTrainCount, GlobelValue::charInfo.trainSlots);

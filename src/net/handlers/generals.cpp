@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/GameConfig.h"
 #include "app/Relogin.h"
 #include "config/CCGameXmlConfig.h"
 #include "config/lookups/entries.h"
@@ -11,6 +12,7 @@
 #include "net/messages/family.h"
 #include "net/messages/formations.h"
 #include "net/messages/items.h"
+#include "net/messages/recruiting.h"
 #include "net/send.h"
 
 using namespace Protocol;
@@ -49,6 +51,14 @@ SGeneralInfo* listed(uint32_t generalId) {
 }
 void order() { std::ranges::sort(G::generalList, G::generalCmp); }
 
+SGeneralInfo& known(uint32_t generalId) {
+    SGeneralInfo*& general = G::generalMap[generalId];
+    if (general) return *general;
+    const auto former = formerGenerals.extract(generalId);
+    general = former ? former.mapped() : new SGeneralInfo;
+    return *general;
+}
+
 void retireGenerals() {
     G::isloadGenerals = false;
     G::generalList.clear();
@@ -61,13 +71,9 @@ void allgeneral_info(const Packet_S2C_AllGeneralInfo& message) {
     G::allGeneralInfo = message;
     if (G::isloadGenerals) retireGenerals();
     for (const SGeneralInfo& general : message.generals) {
-        SGeneralInfo*& kept = G::generalMap[general.generalId];
-        if (!kept) {
-            const auto former = formerGenerals.extract(general.generalId);
-            kept = former ? former.mapped() : new SGeneralInfo;
-            G::generalList.push_back(kept);
-        }
-        *kept = general;
+        SGeneralInfo& kept = known(general.generalId);
+        if (!listed(general.generalId)) G::generalList.push_back(&kept);
+        kept = general;
         writeIntoTable(general);
     }
     if (message.listEnd != 255) return;
@@ -77,9 +83,7 @@ void allgeneral_info(const Packet_S2C_AllGeneralInfo& message) {
 
 // One that is new is listed once he has been recruited.
 void generalinfos(const Packet_S2C_GeneralInfo& message) {
-    SGeneralInfo*& kept = G::generalMap[message.general.generalId];
-    if (!kept) kept = new SGeneralInfo;
-    *kept = message.general;
+    known(message.general.generalId) = message.general;
     writeIntoTable(message.general);
     order();
 }
@@ -98,6 +102,17 @@ void cruitegeneral_res(const Packet_S2C_CruiteGeneral_Res& message) {
     if (message.result != 0 || recruited == G::generalMap.end() || listed(message.generalId)) return;
     G::generalList.push_back(recruited->second);
     order();
+}
+
+void dismissgeneral_res(const Packet_S2C_DismissGeneralRes& message) {
+    const uint32_t id = message.generalId;
+    if (message.result != 0 || !listed(id)) return;
+    std::erase(G::generalList, listed(id));
+    formerGenerals.insert(G::generalMap.extract(id));
+    forgetFormations();
+    std::erase(G::s_autoTavernConfigInfo.gList, int32_t(id));
+    if (G::allGeneralInfo.mainGeneralId == id) G::allGeneralInfo.mainGeneralId = 0;
+    G::recruitGeneralList.push_back(id);
 }
 
 // He becomes another general.
@@ -240,6 +255,7 @@ const Handlers generalMessages{
     take<creincarnation_res>(2211),
     take<cruitegenralids>(2212),
     take<cruitegeneral_res>(2213),
+    take<dismissgeneral_res>(2214),
     take<generalinfos>(2215),
     take<update_generalinfo>(2216),
     take<add_general_res>(2238),

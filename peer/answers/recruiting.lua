@@ -1,0 +1,39 @@
+-- Generals who offer their service. Whoever is sent away can be recruited again.
+local offers = {
+    { 21, "Bao Ning", 4, 800 }, { 22, "Chu Mo", 3, 4000 }, { 23, "Deng Yao", 5, 4000 }, { 24, "Fu Shan", 8, 9000 }, { 25, "Gu Xi", 9, 9000 },
+    { 26, "Hua Zhen", 1, 800 }, { 285, "Tao Jin", 11, 16000 }, { 267, "Bei Lan", 12, 16000 }, { 1028, "Hou Sheng", 10, 16000 },
+    { 1050, "Jiang Wu", 4, 25000 }, { 1965, "Yu Qing", 11, 16000 },
+}
+start(function()
+    player.offers = {}
+    for i, offer in ipairs(offers) do
+        local id, name, skill, price = unpack(offer)
+        player.offers[i] = { id = id, name = name, skill = skill, level = 1, soldiers = 100, most = 150, kind = 1 + id % 9, price = price }
+    end
+end)
+local function offerOf(id)
+    for i, one in ipairs(player.offers) do if one.id == id then return i, one end end
+end
+
+on(189, function() send(2212, rows(u32, player.offers, function(one) return u32(one.id) end)) end)
+on(192, function(message)
+    local _, one = offerOf(message:u32())
+    if one then send(2215, u8(0), general(one)) end
+end)
+on(190, function(message)
+    local id = message:u32()
+    local place, one = offerOf(id)
+    if not one or player.silver < one.price then return send(2213, u8(1), u32(id)) end
+    table.remove(player.offers, place)
+    player.generals[id], player.silver = one, player.silver - one.price
+    sendCharacter()
+    send(2213, u8(0), u32(id))
+end)
+on(191, function(message)
+    local id = message:u32()
+    local one = player.generals[id]
+    if not one then return send(2214, u8(1), u32(id)) end
+    one.price, player.generals[id] = one.price or 1000, nil
+    player.offers[#player.offers + 1] = one
+    send(2214, u8(0), u32(id))
+end)

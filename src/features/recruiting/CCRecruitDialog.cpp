@@ -1,0 +1,74 @@
+#include "features/recruiting/CCRecruitDialog.h"
+
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "features/general_panels/CCGeneralInfoPanelNew.h"
+#include "features/general_training/CCGeneralsPanel.h"
+#include "features/recruiting/NewRecruitePanel.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "net/messages/items.h"
+#include "net/messages/recruiting.h"
+#include "ui/CCOKDialog.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const DialogTab<CCRecruitDialog> tab{16};
+static constexpr CCPoint ToastPlace{500, 420};
+
+CCRecruitDialog::CCRecruitDialog() {
+    m_generals = add(this, make<CCGeneralsPanel>(CCPoint{12, 11}), {12, 11});
+    m_generals->updateGeneralNums();
+    auto* details = add(this, make<CCGeneralInfoPanelNew>(this), {143, 59}, 5);
+    m_generals->follow([=, this](uint32_t id) { details->updateGeneralInfo(id, true, m_generals); });
+    m_recruits = add(this, make<NewRecruitePanel>(), {301, 10});
+    m_recruits->follow([=](uint32_t id) { details->updateGeneralInfo(id); });
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 10);
+    addTextBtn(menu, {0, "c47", "dialog.recruit.dismiss", {220, 35}, White}, {this, &CCRecruitDialog::askToDismiss});
+    addTextBtn(menu, {0, "c48", "dialog.recruit.rcruit", {640, 50}, White}, {this, &CCRecruitDialog::recruit});
+
+    if (!G::isloadGenerals) send(Packet_C2S_AllGeneralInfo());
+    if (!G::isloadRecruitGenerals) send(Packet_C2S_GetRecruitGeneral_Ids());
+    if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
+    when([] { return G::isloadGenerals; }, &CCRecruitDialog::showGenerals, Quietly);
+    m_recruits->when([] { return G::isloadRecruitGenerals; }, &NewRecruitePanel::updateRecruitePanel, Quietly);
+    m_recruits->await({2241}, &NewRecruitePanel::updateRecruitePanel, EachTime);
+}
+
+void CCRecruitDialog::showGenerals() {
+    m_generals->updateGenerals(G::generalList);
+    m_generals->setMainGeneral(G::allGeneralInfo.mainGeneralId);
+    m_generals->updateGeneralNums();
+}
+
+void CCRecruitDialog::recruit() {
+    const uint32_t id = m_recruits->getSelected();
+    if (id == 0) return toast(game_str("dialog.recruit.rcruit.error1"), Red, ToastPlace);
+    if (int64_t(G::charInfo.silver) < CCDataTools::getGeneralInfo(int(id)).number("cost"))
+        return toast(game_str("dialog.recruit.rcruit.error2"), Red, ToastPlace);
+    if (G::generalList.size() >= size_t(CCDataUitls::getGeneralLimit()))
+        return tell(game_str("dialog.recruit.dismiss.text4"));
+    request(Packet_C2S_RecruitGeneral{id}, {2213}, [this, id] {
+        if (std::ranges::count(G::generalList, id, &SGeneralInfo::generalId)) m_sound.play();
+        changed();
+    });
+}
+
+void CCRecruitDialog::askToDismiss() {
+    const uint32_t id = m_generals->getSelected();
+    if (id == 0) return;
+    ask([this, id] {
+        if (!G::getGeneralItems(id).empty()) return tell(game_str("dialog.recruit.dismiss.text3"));
+        request(Packet_C2S_DismissGeneral{id}, {2214}, &CCRecruitDialog::changed);
+    })->setGeneralOp("dialog.recruit.dismiss.text1", int(id), "dialog.recruit.dismiss.text2");
+}
+
+void CCRecruitDialog::changed() {
+    showGenerals();
+    m_recruits->request(Packet_C2S_GetRecruitGeneral_Ids(), {2212}, &NewRecruitePanel::updateRecruitePanel);
+}

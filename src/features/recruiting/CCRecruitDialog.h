@@ -1,0 +1,22 @@
+// Takes generals into the player's service, and sends them away.
+#pragma once
+#include "ui/CCDialogBase1.h"
+#include "ui/ScreenMedia.h"
+
+class CCGeneralsPanel;
+class NewRecruitePanel;
+
+class CCRecruitDialog : public CCDialogBase1 {
+public:
+    CCRecruitDialog();
+
+private:
+    void recruit();
+    void askToDismiss();
+    void changed();
+    void showGenerals();
+
+    CCGeneralsPanel* m_generals;
+    NewRecruitePanel* m_recruits;
+    const SoundInUse m_sound{"Sound/23-With.mp3"};
+};

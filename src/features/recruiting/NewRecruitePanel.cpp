@@ -1,0 +1,88 @@
+#include "features/recruiting/NewRecruitePanel.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/generals.h"
+#include "config/lookups/skills.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "ui/TextFieldTTFDefaultTest.h"
+
+using G = GlobelValue;
+
+NewRecruitePanel::NewRecruitePanel() : RecruitePanel({"UI/a/a665.png", 3, 194, {180, 100}, {95, 40}}) {
+    const CCSize size = m_back->getContentSize();
+    addLabel(m_back, game_str("dialog.recruit.generalSearch"), {size.width / 2, size.height - 11}, Straw, 14);
+    addPlate(m_back, "UI/a/a655.png", {238, 235}, game_str("dialog.recruit.title1"), Straw, 14);
+
+    Choices choices;
+    for (const CCXMLData& type : CCDataTools::getSkillType().children("Type"))
+        choices.emplace_back(type.number("ident"), type.text("name"));
+    addFilter(m_skillType, "dialog.recruit.skillType", 360, choices);
+    choices.clear();
+    for (const int quality : {1, 2, 3, 5})
+        choices.emplace_back(quality, game_str("dialog.recruit.quality" + to_str(std::min(quality, 4))));
+    addFilter(m_quality, "dialog.recruit.quality", 310, choices);
+    addSearch();
+}
+
+void NewRecruitePanel::addFilter(Filter& filter, const char* key, float y, const Choices& choices) {
+    addLabel(this, game_str(key), {18, y - 3}, Cream, AlignLeft, 19);
+    auto* menu = add(this, make<MyRadioMenu>(), {}, 10);
+    float x = 100;
+    for (const auto& [value, name] : choices) {
+        CCMenuItem* box = addTextBtn(menu, {value, "c206", "", {x, y}});
+        box->setScale(0.7f);
+        addLabel(this, name, {x + 17, y}, White, AlignLeft, 17);
+        box->setCallback([this, &filter, box] {
+            if (filter.mark) filter.mark->removeFromParent();
+            const bool isOn = filter.value != box->getTag();
+            filter.value = isOn ? box->getTag() : 0;
+            filter.mark = isOn ? addSpriteFrame(box, "d603.png", middle(box)) : nullptr;
+            updateRecruitePanel();
+        });
+        x += 96;
+    }
+}
+void NewRecruitePanel::addSearch() {
+    addSpriteFrame(this, "d758.png", {194, 270}, Middle, 3);
+    m_searchField = addTextField(
+        this, {.at = {105, 260}, .touchArea = {90, 255, 205, 25}, .anchor = BottomLeft, .size = 18, .most = 9},
+        {this, &NewRecruitePanel::searchNameTyped}, 4);
+    m_searchField->getField()->setColor({217, 217, 179});
+    addTextBtn(m_menu, {0, "c208", "dialog.cg.search", {338, 270}, Straw, 15}, {this, &NewRecruitePanel::search});
+    addTextBtn(m_menu, {0, "c333", "dialog.recruit.handbook", {435, 270}, Straw, 15}, [] {
+        openFeature("CCHandBookDialogExt");
+    })->setScaleX(0.8f);
+}
+
+void NewRecruitePanel::updateRecruitePanel() {
+    std::vector<uint32_t> fitting;
+    for (const uint32_t id : G::recruitGeneralList) {
+        const bool hasQuality =
+            !m_quality.value || CCDataTools::getGeneralQualityByGeneralId(int(id)) == m_quality.value;
+        const bool hasSkill =
+            !m_skillType.value || CCDataTools::getGeneralSkillDamageTypeByGeneralId(int(id)) == m_skillType.value;
+        if (hasQuality && hasSkill) fitting.push_back(id);
+    }
+    showGenerals(std::move(fitting));
+}
+
+void NewRecruitePanel::searchNameTyped() {
+    if (m_searchField->getText() == m_lastSearch) return;
+    m_lastSearch = m_searchField->getText();
+    search();
+}
+void NewRecruitePanel::search() {
+    const std::string& name = m_searchField->getText();
+    if (name.empty()) return;
+    const auto found = std::ranges::find_if(m_shown, [&](uint32_t id) {
+        const CCXMLData row = CCDataTools::getGeneralInfo(int(id));
+        return row.text("nameSpell").find(name) != std::string::npos ||
+               row.text("name").find(name) != std::string::npos;
+    });
+    if (found == m_shown.end()) return toast(game_str("dialog.recruit.error111"), Red);
+    choose(size_t(found - m_shown.begin()));
+}

@@ -1,0 +1,51 @@
+// What the tavern does by itself: with whom it talks, how often, and which generals learn.
+#pragma once
+#include <map>
+
+#include "ui/CCDialogViewUiExt.h"
+#include "ui/PanelDialog.h"
+
+class CCAutoTavernContentDialog;
+class CCTarvernDialog;
+class TextFieldTTFDefaultTest;
+
+class CCAutoTavernDialog : public PanelDialog {
+public:
+    explicit CCAutoTavernDialog(CCTarvernDialog* tavern);
+    void menuCloseCallback(CCObject* sender = nullptr) override;  // which also stops it
+    void start(int32_t talks);
+
+private:
+    void closeWith(int32_t talks);
+
+    CCAutoTavernContentDialog* m_content;
+    const Weak<CCTarvernDialog> m_tavern;
+};
+
+class CCAutoTavernContentDialog : public CCDialogViewUiExt {
+public:
+    explicit CCAutoTavernContentDialog(CCAutoTavernDialog* dialog) : CCDialogViewUiExt(0, 0), m_dialog(dialog) {}
+    void resetConfigInfo() const;  // from the boxes into the settings
+
+private:
+    enum Tag { Start = 1, Stop, ChooseGenerals, Generals = 10000, AllTeachers, Cities = 20000, Drinks };
+    struct Option {
+        CCNode* tick;
+        bool isOn;
+    };
+
+    CCSize OnInit() override;
+    void addOption(int tag, const std::string& caption);
+    void setSelectTag();
+    void tick(int tag, bool isOn);
+    void OnClick(int tag) override;
+    void askToStart();
+    void createGeneralNameList();
+
+    CCAutoTavernDialog* const m_dialog;
+    CCMenu* m_menu = nullptr;
+    TextFieldTTFDefaultTest* m_talksField = nullptr;
+    std::map<int, Option> m_options;
+    std::vector<int> m_teachers;
+    CCNode* m_names = nullptr;
+};

@@ -1,0 +1,205 @@
+#include "features/tavern/CCTarvernDialog.h"
+
+#include <algorithm>
+
+#include "app/GameConfig.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/fightForce.h"
+#include "features/tavern/CCAutoTavernDialog.h"
+#include "features/tavern/TalkDialogExt.h"
+#include "features/tavern/TavernAddAttr.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CCOKDialog.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+enum CostNotice { SearchNotice = 60, DrinkNotice, TalkNotice, GuestsNotice = 65 };
+
+static int32_t searchCost() { return G::s_getDiscountedValue(13, 10); }
+static int32_t drinkCost() { return G::s_getDiscountedValue(13, 50); }
+static bool canPay(int32_t cost) {
+    if (int64_t(G::charInfo.gold) >= cost) return true;
+    toast(game_str("rider.label.goldNotEnough"), Red);
+    return false;
+}
+
+bool CCTarvernDialog::hasFreeSearch() {
+    return G::s_tavernFreeExpireTime.searchesUsed < (G::buildingLevel(0) > 209 ? 6 : 3);
+}
+bool CCTarvernDialog::hasFreeDrink() {
+    const int level = G::buildingLevel(0);
+    return G::s_tavernFreeExpireTime.drinksUsed < (level < 240 ? 1 : level < 290 ? 2 : 3);
+}
+
+void CCTarvernDialog::OnClick(int tag) {
+    if (tag == Close) return menuCloseCallback();
+    if (tag == Auto) {
+        if (G::charInfo.vipLevel < 8) return toast(game_str("dialog.tavern.text30"), Red);
+        if (m_isAuto) return stopAutoTalkWithNPC();
+        addToScene(make<CCAutoTavernDialog>(this), 100);
+        return;
+    }
+    if (m_isAuto) return;
+    const Callback<> search = [this] { leaveGuests({this, &CCTarvernDialog::lookForOtherCity}); };
+    const Callback<> drink = [this] { leaveGuests({this, &CCTarvernDialog::inviteForDrink}); };
+    switch (tag) {
+        case Search:
+            if (hasFreeSearch()) return ask(game_str("dialog.tavern.text8"), search);
+            return pay(SearchNotice, "dialog.tavern.lookForOtherCity", searchCost(), search);
+        case Drink:
+            if (hasFreeDrink()) return ask(game_str("dialog.tavern.text9"), drink);
+            return pay(DrinkNotice, "dialog.tavern.drink", drinkCost(), drink);
+        case Points: addToScene(make<TavernAddAttrExt>(this), 100); return;
+        case Immortal: return requestImmortal();
+    }
+}
+void CCTarvernDialog::menuCloseCallback(CCObject* sender) {
+    if (m_isAuto) return toast(game_str("dialog.tavern.text34"), Red);
+    Dialog::menuCloseCallback(sender);
+}
+void CCTarvernDialog::pay(int notice, const char* key, int32_t cost, Callback<> then) {
+    const auto paid = [cost, then] {
+        if (canPay(cost)) then();
+    };
+    askOnce(notice, Callback<>(paid))->costNotice1(key, cost, 1);
+}
+
+// New guests
+
+bool CCTarvernDialog::hasSpecialGuest() const {
+    return std::ranges::any_of(m_guests, [this](const TavernNpcInfo& guest) {
+        return guest.kind == TavernNpcInfo::General || Tavern::rowOf(guest).number("npcType") == 3 ||
+               (G::g_tavernActivityState && m_eventRewards.contains(int(guest.id)));
+    });
+}
+void CCTarvernDialog::leaveGuests(Callback<> then) {
+    if (!hasSpecialGuest()) return then();
+    askOnce(GuestsNotice, std::move(then))->setStr1(game_str("dialog.recruit.teshurenwu"));
+}
+void CCTarvernDialog::lookForOtherCity() {
+    const auto arrived = [this] {
+        const auto& city = G::s_tavernLookForOtherCity;
+        updateCityName(city.cityId);
+        showGuests(city.progress, city.guests);
+    };
+    request(Packet_C2S_lookForOtherCity(), {2440}, arrived, howToWait());
+}
+void CCTarvernDialog::inviteForDrink() {
+    const auto arrived = [this] { showGuests(G::s_tavernInviteForDrink.progress, G::s_tavernInviteForDrink.guests); };
+    request(Packet_C2S_InviteForDrink(), {2442}, arrived, howToWait());
+}
+void CCTarvernDialog::requestImmortal() {
+    const auto arrived = [this] {
+        m_progress = 0;
+        showGuests(G::s_tavernRequestImmortal.progress, G::s_tavernRequestImmortal.guests);
+    };
+    request(Packet_C2S_TavernRequestImmortal(), {2446}, arrived, howToWait());
+}
+
+// Talks
+
+void CCTarvernDialog::menuNPCTalkCallBack(int place) {
+    if (m_isAuto) return;
+    m_talkingTo = place;
+    const int32_t cost = Tavern::talkCost(G::s_tavernLoadTavernInfo.talksUsed);
+    if (cost == 0) return talk();
+    pay(TalkNotice, "dialog.tavern.talkNpc", cost, {this, &CCTarvernDialog::talk});
+}
+void CCTarvernDialog::talk() {
+    request(Packet_C2S_TavernTalkWithNpc{m_guests[size_t(m_talkingTo)]}, {2441}, &CCTarvernDialog::talked, howToWait());
+}
+void CCTarvernDialog::talked() {
+    updateTalkNum(G::s_tavernTalkWithNpc.talksUsed);
+    updateGoldNum();
+    m_lastTalk = G::s_tavernTalkWithNpc.result;
+    // A teacher stays until his lesson has been taken.
+    const bool isTeacher = m_lastTalk.kind == TavernNpcInfo::Teacher;
+    if (!isTeacher) seeOff();
+    if (m_isAuto && isTeacher) return m_pupil ? sendAddAttrMsg(m_pupil) : stopAutoTalkWithNPC();
+    auto* result = addToScene(make<TalkDialogExt>(m_lastTalk, this), 100);
+    if (!m_isAuto) return;
+    m_autoPopup = result;
+    --G::s_autoTavernConfigInfo.count;
+    autoTalkGoesOn();
+}
+void CCTarvernDialog::seeOff() {
+    if (size_t(m_talkingTo) >= m_guests.size()) return;
+    m_guests[size_t(m_talkingTo)] = {};
+    show(m_guestItems[size_t(m_talkingTo)], false);
+}
+
+void CCTarvernDialog::sendAddAttrMsg(uint32_t generalId) {
+    request(Packet_C2S_TavernAllocatePoints{generalId, m_lastTalk.id, m_lastTalk.kind}, {2443},
+            &CCTarvernDialog::taught, howToWait());
+}
+void CCTarvernDialog::taught() {
+    const auto& lesson = G::s_tavernAllocatePoints;
+    updateTalkNum(lesson.talksUsed);
+    updateGoldNum();
+    seeOff();
+    if (m_isAuto) {
+        const auto general = G::generalMap.find(lesson.generalId);
+        toast(game_str("dialog.tavern.text25", general == G::generalMap.end() ? "" : general->second->name.str(),
+                       Tavern::rowOf(m_lastTalk).text("name"), Tavern::lessonOf(int(m_lastTalk.id)).text()));
+        --G::s_autoTavernConfigInfo.count;
+        autoTalkGoesOn();
+    } else {
+        toast(game_str("dialog.recruit.addSuccess"));
+    }
+    CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::soliderAboutFightForce(lesson.generalId));
+}
+
+// By itself
+
+void CCTarvernDialog::autoTalkWithNPCExt() {
+    getTextBtnLabel(m_autoButton)->setString(game_str("dialog.tavern.text26"));
+    autoTalkWithNPC();
+}
+void CCTarvernDialog::stopAutoTalkWithNPC(const std::string& reason) {
+    if (!reason.empty()) toast(reason, Red);
+    getTextBtnLabel(m_autoButton)->setString(game_str("dialog.tavern.text14"));
+    unschedule(&CCTarvernDialog::autoTalkWithNPC);
+    m_autoPopup = nullptr;
+    m_isAuto = false;
+    G::s_autoTavernConfigInfo.count = 0;
+}
+void CCTarvernDialog::autoTalkGoesOn() { scheduleOnce(&CCTarvernDialog::autoTalkWithNPC, 0.8f); }
+
+void CCTarvernDialog::autoTalkWithNPC(float) {
+    if (m_autoPopup) m_autoPopup->removeFromParent();
+    m_autoPopup = nullptr;
+    const AutoTavernConfig& settings = G::s_autoTavernConfigInfo;
+    if (settings.count < 1) return stopAutoTalkWithNPC(game_str("dialog.tavern.text33"));
+    m_isAuto = true;
+    m_pupil = 0;
+    const auto payOrStop = [this](int32_t cost, void (CCTarvernDialog::*then)()) {
+        canPay(cost) ? (this->*then)() : stopAutoTalkWithNPC();
+    };
+    for (m_talkingTo = 0; m_talkingTo < int(m_guests.size()); ++m_talkingTo) {
+        const TavernNpcInfo& guest = m_guests[size_t(m_talkingTo)];
+        const bool isTeacher = guest.kind == TavernNpcInfo::Teacher && Tavern::rowOf(guest) &&
+                               std::ranges::count(settings.nNpc, int32_t(guest.id));
+        if (isTeacher) {
+            const Tavern::Lesson lesson = Tavern::lessonOf(int(guest.id));
+            m_pupil = getAutoTalkGeneralId(lesson);
+            if (m_pupil == 0)
+                return stopAutoTalkWithNPC(game_str("dialog.tavern.text35", Tavern::attributeName(lesson.attribute)));
+        }
+        if (isTeacher || (guest.kind == TavernNpcInfo::General && settings.isGeneral))
+            return payOrStop(Tavern::talkCost(G::s_tavernLoadTavernInfo.talksUsed), &CCTarvernDialog::talk);
+    }
+    if (m_immortalButton->isEnabled()) return requestImmortal();
+    if (settings.isDrink) return payOrStop(drinkCost(), &CCTarvernDialog::inviteForDrink);
+    payOrStop(searchCost(), &CCTarvernDialog::lookForOtherCity);
+}
+// The first on the player's list who can take it all in.
+uint32_t CCTarvernDialog::getAutoTalkGeneralId(const Tavern::Lesson& lesson) const {
+    for (const int32_t id : G::s_autoTavernConfigInfo.gList) {
+        const auto general = G::generalMap.find(uint32_t(id));
+        if (general != G::generalMap.end() && lesson.suits(*general->second)) return uint32_t(id);
+    }
+    return 0;
+}

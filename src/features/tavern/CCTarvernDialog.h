@@ -1,0 +1,83 @@
+// The tavern: up to three guests at a time. Talks with them bring rewards, and attribute points for the generals; other
+// cities and a round of drinks bring new guests, and in the long run an immortal. It can also talk by itself.
+#pragma once
+#include <map>
+
+#include "features/tavern/Tavern.h"
+#include "net/messages/tavern.h"
+#include "ui/Dialog.h"
+
+class CCTarvernDialog : public Dialog {
+public:
+    struct Reward {
+        int type, value, count;
+    };
+
+    CCTarvernDialog();
+    void menuCloseCallback(CCObject* sender = nullptr) override;
+
+    // The general learns what the last talk has offered.
+    void sendAddAttrMsg(uint32_t generalId);
+    void createGeneralAtt();  // the icon of the points that wait for generals
+    void autoTalkWithNPCExt();
+    // What a guest has to give while the tavern's event lasts.
+    std::vector<Reward> rewardsOf(int npcId) const;
+
+private:
+    enum Buttons { Search = 1, Drink, Close, Points, Immortal, Auto };
+
+    // Layout
+    void addBar();
+    void addProgress();
+    CCMenuItem* addGuest(const Protocol::TavernNpcInfo& guest, int place);
+
+    // Values
+    void loaded();
+    void showGuests(int32_t progress, const Protocol::TavernGuests& guests);
+    void updateProcess(int32_t progress);
+    void updateCityName(int32_t cityId);
+    void updateGoldNum();
+    void updateTalkNum(int32_t used);
+    void updateLeftCDTime(float = 0);
+    void addActivityNPCInfo();
+
+    // Buttons
+    void OnClick(int tag) override;
+    void pay(int notice, const char* key, int32_t cost, Callback<> then);
+    void leaveGuests(Callback<> then);
+    bool hasSpecialGuest() const;
+    static bool hasFreeSearch();
+    static bool hasFreeDrink();
+    void lookForOtherCity();
+    void inviteForDrink();
+    void requestImmortal();
+    void menuNPCTalkCallBack(int place);
+    void talk();
+    void talked();
+    void taught();
+    void seeOff();
+
+    // By itself
+    void autoTalkWithNPC(float = 0);
+    void stopAutoTalkWithNPC(const std::string& reason = "");
+    void autoTalkGoesOn();
+    uint32_t getAutoTalkGeneralId(const Tavern::Lesson& lesson) const;
+    Waiting howToWait() const { return m_isAuto ? Quietly : WithIndicator; }
+
+    std::map<int, std::vector<Reward>> m_eventRewards;
+    Protocol::TavernGuests m_guests;
+    std::vector<CCMenuItem*> m_guestItems;
+    Protocol::TavernNpcInfo m_lastTalk;
+    int m_talkingTo = 0;
+    int32_t m_progress = -1;  // not known yet
+
+    bool m_isAuto = false;
+    uint32_t m_pupil = 0;
+    Weak<CCNode> m_autoPopup;
+
+    CCMenu* m_menu;
+    CCLabel *m_titleLabel, *m_talksLabel, *m_goldLabel, *m_progressLabel, *m_freeSearchLabel, *m_freeDrinkLabel,
+        *m_eventLabel;
+    CCSprite* m_progressBar;
+    CCMenuItem *m_immortalButton, *m_autoButton, *m_pointsButton = nullptr;
+};

@@ -1,0 +1,171 @@
+// What the tavern looks like, and the values that it shows.
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/city.h"
+#include "config/lookups/rewards.h"
+#include "engine/Clock.h"
+#include "engine/Json.h"
+#include "features/tavern/CCTarvernDialog.h"
+#include "net/messages/activities.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<CCTarvernDialog> opens;
+static constexpr ccColor3B Ochre{243, 231, 129};
+
+CCTarvernDialog::CCTarvernDialog() {
+    addSprite(this, "UI/a/a582.png", {400, 240});
+    m_titleLabel = addPlate(this, "UI/a/a584.png", {400, 464}, game_str("dialog.tavern.title"), Ochre);
+    m_menu = add(this, make<MyMenuNotPass>(), {}, 2);
+    addBar();
+    addProgress();
+    m_eventLabel = addLabel(this, "", {370, 160}, White, 18);
+
+    if (!G::isloadGenerals) send(Packet_C2S_AllGeneralInfo());
+    if (G::g_tavernActivityState) addActivityNPCInfo();
+    updateLeftCDTime();
+    schedule(&CCTarvernDialog::updateLeftCDTime, 1);
+    request(Packet_C2S_loadTavernInfo(), {2439, 2870}, &CCTarvernDialog::loaded, Quietly);
+}
+void CCTarvernDialog::addBar() {
+    addSprite(this, "UI/a/a585.png", {400, 50});
+    addLabel(this, game_str("dialog.tavern.leftTimes"), {310, 70}, White, AlignRight, 18);
+    m_talksLabel = addLabel(this, "", {315, 70}, White, AlignLeft, 18);
+    addSpriteFrame(this, "d906.png", {400, 70});
+    m_goldLabel = addLabel(this, "", {420, 70}, White, AlignLeft, 18);
+    updateGoldNum();
+    addTextBtns(m_menu, std::array<Button, 3>{{{Search, "c47", "dialog.tavern.findother", {300, 30}, Sand},
+                                               {Drink, "c47", "dialog.tavern.pleaseDrink", {450, 30}, Sand},
+                                               {Close, "c48", "dialog.tavern.close", {720, 30}, Sand}}});
+    m_autoButton = addTextBtn(m_menu, {Auto, "c281", "dialog.tavern.text14", {100, 120}, Sand});
+    m_freeSearchLabel = addLabel(this, game_str("dialog.tavern.text5"), {235, 30}, White, AlignRight, 15);
+    m_freeDrinkLabel = addLabel(this, game_str("dialog.tavern.text5"), {515, 30}, White, AlignLeft, 15);
+}
+void CCTarvernDialog::addProgress() {
+    CCNode* frame = addSpriteFrame(this, "b31.png", {380, 120});
+    m_progressBar = addSpriteFrame(frame, "b31_1.png", {29, middle(frame).y}, LeftMiddle);
+    m_progressLabel = addLabel(frame, "", middle(frame), White, 18);
+    addLabel(this, game_str("dialog.tavern.text3"), {380, 95}, Yellow, 15);
+    m_immortalButton = addTextBtn(m_menu, {Immortal, {"c48", 3}, "dialog.tavern.text4", {600, 120}, Sand});
+    m_immortalButton->setEnabled(false);
+}
+
+CCMenuItem* CCTarvernDialog::addGuest(const TavernNpcInfo& guest, int place) {
+    const CCXMLData row = Tavern::rowOf(guest);
+    const auto color = [&]() -> ccColor3B {
+        if (guest.kind == TavernNpcInfo::General) return {255, 198, 24};
+        switch (row.number("npcType")) {
+            case 3: return Red;
+            case 4: return {138, 43, 226};
+            default: return Ochre;
+        }
+    };
+    constexpr const char* frame = "UI/a/a583.png";
+    CCMenuItem* item = addTextBtn(m_menu, {0, {frame, frame}, "", {90 + 110 * float(place), 360}},
+                                  [this, place] { menuNPCTalkCallBack(place); });
+    if (!row) return item;
+    addPicture(item, "Image/" + row.text("icon"))->setPosition(middle(item) + CCPoint{0, 12});
+    addLabel(item, row.text("name"), middle(item) - CCPoint{0, 40}, color(), 15);
+    return item;
+}
+
+void CCTarvernDialog::loaded() {
+    const auto& tavern = G::s_tavernLoadTavernInfo;
+    updateTalkNum(tavern.talksUsed);
+    updateCityName(tavern.cityId);
+    showGuests(tavern.progress, tavern.guests);
+    createGeneralAtt();
+}
+void CCTarvernDialog::showGuests(int32_t progress, const TavernGuests& guests) {
+    m_guests = guests;
+    for (CCMenuItem* item : m_guestItems) item->removeFromParent();
+    m_guestItems.clear();
+    for (int i = 0; i < int(m_guests.size()); ++i) m_guestItems.push_back(addGuest(m_guests[size_t(i)], i));
+    updateGoldNum();
+    updateProcess(progress);
+    if (m_isAuto) autoTalkGoesOn();
+}
+
+void CCTarvernDialog::updateProcess(int32_t progress) {
+    constexpr int32_t most = 100;
+    constexpr float width = 253;
+    if (m_progress >= 0 && progress > m_progress) toast(game_str("dialog.tavern.text7", progress - m_progress));
+    m_progress = progress;
+    const int32_t shown = std::clamp(progress, 0, most);
+    m_progressBar->setScaleX(width / m_progressBar->getContentSize().width * float(shown) / float(most));
+    m_progressLabel->setString(to_str(shown) + "/" + to_str(most));
+    m_immortalButton->setEnabled(progress >= most);
+}
+void CCTarvernDialog::updateCityName(int32_t cityId) {
+    const std::string name = CCDataTools::getTavernCityNameById(cityId);
+    if (!name.empty()) m_titleLabel->setString(name);
+}
+void CCTarvernDialog::updateGoldNum() { m_goldLabel->setString(to_str(G::charInfo.gold)); }
+void CCTarvernDialog::updateTalkNum(int32_t used) {
+    G::s_tavernLoadTavernInfo.talksUsed = used;
+    m_talksLabel->setString(to_str(std::max(0, (G::buildingLevel(0) >= 270 ? 10 : 6) - used)));
+}
+
+void CCTarvernDialog::updateLeftCDTime(float) {
+    m_freeSearchLabel->setVisible(hasFreeSearch());
+    m_freeDrinkLabel->setVisible(hasFreeDrink());
+    const int64_t end = G::s_travelActivityInfo.endTime, left = end - Clock::now();
+    if (end && left < 1) G::g_tavernActivityState = false;
+    m_eventLabel->setVisible(end && G::g_tavernActivityState);
+    if (m_eventLabel->isVisible())
+        m_eventLabel->setString(game_str("dialog.tavern.text37") + CCDataUitls::getTimeDayStr(int32_t(left)) + "\n" +
+                                game_str("dialog.tavern.text38"));
+}
+
+// By the guest, then in groups: {"12": {"1": {"6": [{"id": 5}], "27": [[2, 1]]}}}.
+void CCTarvernDialog::addActivityNPCInfo() {
+    const Json::Value guests = readJson(G::s_travelActivityInfo.text.str());
+    if (!guests.isObject()) return;
+    for (const std::string& guest : guests.getMemberNames()) {
+        const Json::Value& groups = guests[guest];
+        auto& rewards = m_eventRewards[std::atoi(guest.c_str())];
+        if (!groups.isObject() && !groups.isArray()) continue;
+        for (const Json::Value& group : groups) {
+            if (!group.isObject()) continue;
+            for (const std::string& type : group.getMemberNames()) {
+                const Json::Value list = group[type].isArray() ? group[type] : Json::Value(Json::arrayValue);
+                const Json::Value first = list.get(0u, Json::Value());
+                if (first.isArray())
+                    rewards.push_back(
+                        {std::atoi(type.c_str()), jsonNumber(first.get(0u, 0)), jsonNumber(first.get(1u, 0))});
+                else
+                    rewards.push_back({std::atoi(type.c_str()), jsonNumber(jsonField(first, "id")), 1});
+            }
+        }
+    }
+}
+std::vector<CCTarvernDialog::Reward> CCTarvernDialog::rewardsOf(int npcId) const {
+    const auto found = m_eventRewards.find(npcId);
+    return found == m_eventRewards.end() ? std::vector<Reward>() : found->second;
+}
+
+void CCTarvernDialog::createGeneralAtt() {
+    if (m_pointsButton) m_pointsButton->removeFromParent();
+    m_pointsButton = nullptr;
+    if (G::s_mapGeneralAttAdd.empty()) return;
+    constexpr const char* picture = "UI/a/a587.png";
+    m_pointsButton = addTextBtn(m_menu, {Points, {picture, picture}, "", {690, 280}});
+    addLabel(m_pointsButton, game_str("dialog.tavern.text1"), {110, 220}, White, 18);
+    addLabel(m_pointsButton, game_str("dialog.tavern.text2"), {110, 30}, White, 18);
+    float y = 180;
+    for (const auto& [attribute, points] : G::s_mapGeneralAttAdd) {
+        const CCXMLData kind = CCDataTools::getRewardInfo(attribute == TavernSoldiers ? 46 : attribute + 16);
+        if (!kind) continue;
+        CCNode* place = add(m_pointsButton, make<CCNode>(), {50, y});
+        addPicture(place, kind.text("icon"), 32);
+        addLabel(place, kind.text("name") + " " + to_str(points), {20, 0}, White, AlignLeft, 13);
+        y -= 35;
+    }
+}

@@ -1,0 +1,49 @@
+#include "features/tavern/CCTavernGeneralList.h"
+
+#include "app/GlobelValue.h"
+#include "net/messages/generals.h"
+#include "net/messages/tavern.h"
+#include "ui/MyMenu.h"
+
+using Protocol::SGeneralInfo;
+
+static void showValues(const std::array<CCLabel*, 4>& labels, const SGeneralInfo& general) {
+    const std::pair<int32_t, int32_t> values[] = {{general.leader + general.addLeader, general.addLeader},
+                                                  {general.strength + general.addStrength, general.addStrength},
+                                                  {general.intellect + general.addIntellect, general.addIntellect},
+                                                  {general.maxSoldiers, general.addSoldiers}};
+    for (size_t i = 0; i < labels.size(); ++i)
+        labels[i]->setString(to_str(values[i].first) + "(+" + to_str(values[i].second) + ")");
+}
+static bool canLearn(const SGeneralInfo& general, int attribute) {
+    const auto bonus = tavernBonus(attribute);
+    return bonus && general.*bonus < Tavern::mostOf(general, attribute);
+}
+
+CCSize CCTavernGeneralList::OnInit() {
+    constexpr float height = 50;
+    auto* menu = add(m_content, make<MyMenu>(), {-20, 85});
+    float y = 0;
+    for (const SGeneralInfo* general : GlobelValue::generalList) {
+        if (!canLearn(*general, m_attribute)) continue;
+        const char* picture = int(y / height) % 2 ? "UI/a/a588_1.png" : "UI/a/a588_2.png";
+        CCMenuItem* row = addTextBtn(menu, {int(general->generalId), {picture, picture}, "", {400, -y - height / 2}});
+        m_values[general->generalId] = Tavern::addGeneral(*this, row, *general, Columns);
+        showValues(m_values[general->generalId], *general);
+        y += height;
+        if (!m_selected) OnClick(row->getTag());
+    }
+    return {0, y};
+}
+void CCTavernGeneralList::OnClick(int generalId) {
+    m_selected = uint32_t(generalId);
+    if (m_mark) m_mark->removeFromParent();
+    CCNode* row = m_content->getChildren().front()->getChildByTag(generalId);
+    m_mark = addSprite(row, "UI/a/a588_3.png", middle(row));
+}
+bool CCTavernGeneralList::RefreshInfo() {
+    const auto general = GlobelValue::generalMap.find(m_selected);
+    if (general == GlobelValue::generalMap.end()) return false;
+    showValues(m_values[m_selected], *general->second);
+    return canLearn(*general->second, m_attribute);
+}

@@ -1,0 +1,24 @@
+// The generals who can still learn an attribute in the tavern. One of them is chosen.
+#pragma once
+#include <map>
+
+#include "features/tavern/Tavern.h"
+#include "ui/CCDialogViewUiExt.h"
+
+class CCTavernGeneralList : public CCDialogViewUiExt {
+public:
+    static constexpr Tavern::Columns Columns{85, 200, 320, 440, 560, 705};
+    explicit CCTavernGeneralList(int attribute) : CCDialogViewUiExt(0, 0), m_attribute(attribute) {}
+
+    uint32_t getSelected() const { return m_selected; }  // 0 where none is left
+    bool RefreshInfo();  // after the chosen one has learnt something; false once he can learn no more of it
+
+private:
+    CCSize OnInit() override;
+    void OnClick(int generalId) override;
+
+    const int m_attribute;
+    uint32_t m_selected = 0;
+    CCNode* m_mark = nullptr;
+    std::map<uint32_t, std::array<CCLabel*, 4>> m_values;
+};

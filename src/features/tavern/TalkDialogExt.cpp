@@ -1,0 +1,68 @@
+#include "features/tavern/TalkDialogExt.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/presentation.h"
+#include "config/lookups/rewards.h"
+#include "features/tavern/CCTarvernDialog.h"
+#include "features/tavern/TavernAddAttr.h"
+#include "ui/MyMenu.h"
+
+using Protocol::TavernNpcInfo;
+
+TalkDialogExt::TalkDialogExt(const TavernNpcInfo& talk, CCTarvernDialog* tavern, CCPoint at) : m_tavern(tavern) {
+    CCNode* const middleOfPanel = add(this, make<CCNode>(), at);
+    addSprite(middleOfPanel, "UI/a/a303.png", {});
+    addTextBtn(add(middleOfPanel, make<MyMenuNotPass>(), {}, 1),
+               {0, "c48", "dialog.recruit.talk.comfirm", {180, -40}, White}, {this, &TalkDialogExt::menuCallback});
+    CCNode* frame = addSprite(middleOfPanel, "UI/a/a168.png", {-202, 30});
+    frame->setScale(1.2f);
+    addLabel(middleOfPanel, "<" + game_str("dialog.recruit.talking") + ">", {-85, 70}, {255, 226, 151}, 14);
+
+    const bool isGeneral = talk.kind == TavernNpcInfo::General;
+    const CCXMLData row = Tavern::rowOf(talk);
+    const std::string words = isGeneral ? game_str("dialog.recruit.generaltakl" + to_str(talk.id % 5 + 1))
+                                        : row.child("Content").text("TextValue");
+    addMultiLineLabel(middleOfPanel, words, {380, 60}, {-120, 30}, Cream, AlignLeft, 14, LeftMiddle);
+    if (!row) return;
+    addPicture(frame, "Image/" + row.text("icon"), 75);
+    addLabel(middleOfPanel, row.text("name"), {-202, -47}, isGeneral ? ccColor3B{255, 175, 96} : White, 15);
+    if (!isGeneral)
+        addMultiLineLabel(middleOfPanel, rewardOf(row, talk), {230, 0}, {-120, -30}, {51, 255, 255}, AlignLeft, 16,
+                          LeftMiddle);
+}
+
+std::string TalkDialogExt::rewardOf(const CCXMLData& npc, const TavernNpcInfo& talk) {
+    if (talk.kind == TavernNpcInfo::Reveller) return eventRewardsOf(int(talk.id));
+    if (talk.kind == TavernNpcInfo::Teacher) {
+        m_lesson = Tavern::lessonOf(int(talk.id));
+        return m_lesson.text();
+    }
+    const CCXMLData reward = npc.child("Reward");
+    const int type = reward.number("costType"), value = reward.number("value");
+    if (type == 6) return game_str("dialog.recruit.talking.eq") + " " + CCDataTools::getItemInfo(value).text("name");
+    const bool grows = type == 1 || type == 3 || type == 4;
+    return CCDataTools::getRewardInfoName(type) + "+" + to_str(grows ? value * GlobelValue::buildingLevel(0) : value);
+}
+std::string TalkDialogExt::eventRewardsOf(int npcId) {
+    std::string line;
+    if (!m_tavern) return line;
+    for (const auto& [type, value, count] : m_tavern->rewardsOf(npcId)) {
+        if (type == 6) {
+            line += CCDataTools::getItemInfo(value).text("name") + "*1";
+        } else if (type == 7) {
+            m_lesson = {value, count};
+            line += m_lesson.text();
+        } else {
+            const std::vector<std::string> texts = CCDataTools::getRewardIconPathAndNameAndCount1(type, value, count);
+            line += texts[1] + "*" + texts[2];
+        }
+        line += "  ";
+    }
+    return line;
+}
+
+void TalkDialogExt::menuCallback() {
+    if (m_tavern && tavernBonus(m_lesson.attribute)) addToScene(make<TavernAddAttr>(m_lesson, m_tavern.get()), 100);
+    removeFromParent();
+}

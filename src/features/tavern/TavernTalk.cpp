@@ -1,0 +1,162 @@
+#include "features/tavern/TavernTalk.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "config/lookups/types.h"
+#include "features/tavern/CAutoTalkingDialog.h"
+#include "features/tavern/CCTarvernDialog.h"
+#include "hud/CCGamePublicWidget.h"
+#include "hud/openers/Openers.h"
+#include "net/messages/character.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<TavernTalk> opens{[] {
+    add(CCDirector::shared().getRunningScene(), make<TavernTalk>(), {160, 160}, 50);
+}};
+
+static constexpr CCPoint GuestPlace{97, 82};
+static constexpr float ArrivalSeconds = 1.5f;
+static constexpr int CallLevel = 10, TalkLevel = 11;  // of the main building
+
+TavernTalk::TavernTalk() {
+    const CCSize size = addSprite(this, "UI/a/a213.png", {}, BottomLeft)->getContentSize();
+    addLabel(this, game_str("dialog.recruit.title2"), {size.width / 2, size.height - 11}, Straw, 14);
+    m_nameLabel = addLabel(this, "", {GuestPlace.x, 20}, White, 15);
+    m_freeTalksLabel = addLabel(this, "", {305, 130}, Cream);
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 1);
+    addTextBtn(menu, {Talk, "c48", "dialog.recruit.talk", {240, 95}, White});
+    addTextBtn(menu, {NewGuest, "c48", "dialog.recruit.newguest", {370, 95}, White});
+    m_autoButton = addTextBtn(menu, {Auto, "c47", "dialog.recruit.autotalking", {370, 45}, White});
+    show(addTextBtn(menu, {EnterTavern, "c281", "dialog.recruit.entertavern", {240, 45}, White}),
+         G::buildingLevel(0) >= CallLevel);
+    updateInfos();
+    showGuest();
+    await({2437}, &TavernTalk::guestComes, EachTime);
+    if (G::g_autoTalking) onComfirm(G::charInfo.vipLevel >= 6 ? G::g_autoTalkingCount : 0);
+}
+
+void TavernTalk::OnClick(int tag) {
+    switch (tag) {
+        case EnterTavern: return enterTavern();
+        case NewGuest: return askForGuest();
+        case Talk: return askToTalk();
+        case Auto:
+            if (G::g_autoTalking) return onComfirm(0);
+            addToScene(make<CAutoTalkingDialog>(Callback<int>(this, &TavernTalk::onComfirm)));
+    }
+}
+void TavernTalk::pay(int notice, const char* key, const char* paidKey, int32_t cost, Callback<> then) {
+    const bool isUnasked = G::isHasCostNotice[notice];
+    const auto paid = [=, this] {
+        if (int64_t(G::charInfo.gold) < cost) return tell(game_str("dialog.recruit.rcruit.error3"));
+        if (isUnasked) CCNoticeLayer::sharedNoticeLayer()->showCostMsg(paidKey, cost, {400, 240});
+        then();
+    };
+    askOnce(notice, Callback<>(paid))->buyNotice(key, cost);
+}
+
+void TavernTalk::enterTavern() {
+    // Which knows the pictures that have to be there.
+    CCNode* hud = CCDirector::shared().getRunningScene()->getChildByTag(CCGamePublicWidget::Tag);
+    if (hud) Openers::loadTavernRes(static_cast<CCGamePublicWidget&>(*hud));
+}
+
+// Guests
+
+TavernNpcInfo TavernTalk::guest() const {
+    return {G::charInfo.tavernState == 0 ? TavernNpcInfo::General : TavernNpcInfo::Townsman, G::charInfo.tavernValue};
+}
+void TavernTalk::askForGuest() {
+    if (G::g_autoTalking || m_isComing) return;
+    if (G::buildingLevel(0) < CallLevel) return tell(game_str("dialog.recruit.rcruit.error4"));
+    const auto pays = [this] {
+        pay(10, "dialog.recruit.dismiss.text5", "sysset.notice.text22", CAutoTalkingDialog::GuestCost,
+            {this, &TavernTalk::callGuest});
+    };
+    if (guest().kind != TavernNpcInfo::General) return pays();
+    ask(Callback<>(pays))->setGeneralOp("dialog.recruit.generaltakl6", int(guest().id), "dialog.recruit.generaltakl7");
+}
+void TavernTalk::callGuest() {
+    m_isComing = true;
+    send(Packet_C2S_FlashTavern());
+}
+void TavernTalk::guestComes() {
+    m_isComing = true;
+    m_guestSound.play();
+    m_nameLabel->setString("");
+    if (m_portrait) m_portrait->setVisible(false);
+    updateInfos();
+    CDialogButtonWidget::playAnimal(this, GuestPlace, 15, "JGWJ_", ArrivalSeconds)->setScale(0.9f);
+    scheduleOnce(&TavernTalk::guestIsThere, ArrivalSeconds);
+}
+void TavernTalk::guestIsThere(float) {
+    m_isComing = false;
+    showGuest();
+    if (!G::g_autoTalking) return;
+    guest().kind == TavernNpcInfo::General ? autoTalking() : onComfirm(G::g_autoTalkingCount);
+}
+void TavernTalk::showGuest() {
+    if (m_portrait) m_portrait->removeFromParent();
+    m_portrait = nullptr;
+    const CCXMLData row = Tavern::rowOf(guest());
+    if (!row) return;
+    CCNode* place = add(this, make<CCNode>(), GuestPlace);
+    m_portrait = addPicture(place, "Image/" + row.text("icon"), 90);
+    m_nameLabel->setString(row.text("name"));
+    m_nameLabel->setColor(guest().kind == TavernNpcInfo::General
+                              ? CCDataTools::getColorCCC3(CCDataTools::getQualityColor(row.number("qualityType")))
+                              : White);
+}
+void TavernTalk::updateInfos() {
+    const int used = G::charInfo.tavernCount;
+    m_freeTalksLabel->setString(used < 6 ? game_str("dialog.recruit.freetalks", 6 - used)
+                                         : game_str("dialog.recruit.talkcost", Tavern::talkCost(used)));
+}
+
+// Talks
+
+void TavernTalk::askToTalk() {
+    if (G::g_autoTalking || m_isComing) return toast(game_str("dialog.recruit.dismiss.text6"), Red);
+    if (G::buildingLevel(0) < TalkLevel) return tell(game_str("dialog.recruit.rcruit.error4"));
+    const int32_t cost = Tavern::talkCost(G::charInfo.tavernCount);
+    if (cost == 0) return talk();
+    pay(18, "dialog.recruit.dismiss.text8", "sysset.notice.text23", cost, {this, &TavernTalk::talk});
+}
+void TavernTalk::talk() {
+    m_talkedTo = guest();
+    request(Packet_C2S_Talk2Npc(), {2438}, &TavernTalk::talked, G::g_autoTalking ? Quietly : WithIndicator);
+}
+void TavernTalk::talked() {
+    m_talkSound.play();
+    updateInfos();
+    if (m_result) m_result->removeFromParent();
+    m_result = addToScene(make<TalkDialog>(m_talkedTo), 70);
+    if (G::g_autoTalking) onComfirm(G::g_autoTalkingCount);
+}
+
+// By itself
+
+void TavernTalk::onComfirm(int32_t guests) {
+    const bool canPay = int32_t(G::charInfo.gold) >= CAutoTalkingDialog::GuestCost;
+    if (guests > 0 && !canPay) tell(game_str("dialog.recruit.rcruit.error3"));
+    G::g_autoTalking = guests > 0 && canPay;
+    G::g_autoTalkingCount = guests - 1;
+    getTextBtnLabel(m_autoButton)
+        ->setString(game_str(G::g_autoTalking ? "dialog.recruit.autostoptalking" : "dialog.recruit.autotalking"));
+    if (G::g_autoTalking) callGuest();
+}
+void TavernTalk::autoTalking() {
+    const bool isOpen = G::buildingLevel(0) >= TalkLevel;
+    if (isOpen && int64_t(G::charInfo.gold) >= Tavern::talkCost(G::charInfo.tavernCount)) return talk();
+    tell(game_str(isOpen ? "dialog.recruit.rcruit.error3" : "dialog.recruit.rcruit.error4"));
+    onComfirm(0);
+}

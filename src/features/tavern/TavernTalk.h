@@ -1,0 +1,47 @@
+// The tavern in short: a panel on which one guest stands at a time. He is talked to or sent for the next one, by hand
+// or for as many guests as the player likes.
+#pragma once
+#include "features/tavern/TalkDialogExt.h"
+#include "ui/ScreenMedia.h"
+
+// What a guest of this panel has said.
+class TalkDialog : public TalkDialogExt {
+public:
+    explicit TalkDialog(const Protocol::TavernNpcInfo& talk) : TalkDialogExt(talk, nullptr, {500, 160}) {}
+};
+
+class TavernTalk : public CCLayer, public Widgets {
+public:
+    TavernTalk();
+
+private:
+    enum Buttons { NewGuest = 1, Talk, Auto, EnterTavern };
+
+    void OnClick(int tag) override;
+    void enterTavern();
+    void pay(int notice, const char* key, const char* paidKey, int32_t cost, Callback<> then);
+    Protocol::TavernNpcInfo guest() const;
+
+    void askForGuest();
+    void callGuest();
+    void guestComes();
+    void guestIsThere(float);
+    void showGuest();
+    void updateInfos();
+
+    void askToTalk();
+    void talk();
+    void talked();
+
+    void onComfirm(int32_t guests);  // how many more are to be called; 0 ends it
+    void autoTalking();
+
+    const SheetInUse m_sheet{"Image/Anim/Tavern.plist"};
+    const SoundInUse m_talkSound{"Sound/24-Talk1.mp3"}, m_guestSound{"Sound/25-Talk2.mp3"};
+    CCSprite* m_portrait = nullptr;
+    CCLabel *m_nameLabel, *m_freeTalksLabel;
+    CCMenuItem* m_autoButton;
+    Protocol::TavernNpcInfo m_talkedTo;
+    Weak<CCNode> m_result;
+    bool m_isComing = false;  // a guest is on his way
+};

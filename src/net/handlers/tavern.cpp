@@ -1,0 +1,85 @@
+#include "net/messages/tavern.h"
+
+#include <algorithm>
+
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_TavernLoadTavernInfo G::s_tavernLoadTavernInfo;
+Packet_S2C_TavernLookForOtherCity G::s_tavernLookForOtherCity;
+Packet_S2C_TavernTalkWithNpc G::s_tavernTalkWithNpc;
+Packet_S2C_TavernInviteForDrink G::s_tavernInviteForDrink;
+Packet_S2C_TavernFreeExpireTime G::s_tavernFreeExpireTime;
+Packet_S2C_TavernRequestImmortal G::s_tavernRequestImmortal;
+Packet_S2C_TavernAllocatePoints G::s_tavernAllocatePoints;
+Packet_S2C_TavernAttriAdd G::s_tavernAttriAdd;
+Packet_S2C_GeneralTavernAttriAdd G::s_generaltavernAttriAdd;
+
+int32_t SGeneralInfo::*tavernBonus(int attribute) {
+    switch (attribute) {
+        case TavernSoldiers: return &SGeneralInfo::addSoldiers;
+        case TavernLeader: return &SGeneralInfo::addLeader;
+        case TavernStrength: return &SGeneralInfo::addStrength;
+        case TavernIntellect: return &SGeneralInfo::addIntellect;
+    }
+    return nullptr;
+}
+
+namespace {
+
+// The bonus of one of the player's generals; null where there is none such.
+int32_t* bonusOf(uint32_t generalId, uint32_t attribute) {
+    const auto bonus = tavernBonus(int(attribute));
+    const auto general = std::ranges::find(G::generalList, generalId, &SGeneralInfo::generalId);
+    return bonus && general != G::generalList.end() ? &((*general)->*bonus) : nullptr;
+}
+
+void tavern_flash_res(const Packet_S2C_TavernFlashRes& guest) {
+    G::charInfo.tavernState = guest.kind;
+    G::charInfo.tavernValue = guest.id;
+}
+// Whoever waits for a talk goes on only when there was one.
+void tavern_task_res(const Packet_S2C_TavernTalkRes& talk) {
+    if (talk.result != 0) return;
+    G::charInfo.tavernCount = uint8_t(talk.talksUsed);
+    G::s2c_msg[2438] = true;
+}
+
+void tavern_Allocate_Points(const Packet_S2C_TavernAllocatePoints& message) {
+    G::s_tavernAllocatePoints = message;
+    if (int32_t* bonus = bonusOf(message.generalId, message.attribute)) *bonus = message.bonus;
+}
+void tavern_Attri_Add(const Packet_S2C_TavernAttriAdd& message) {
+    G::s_tavernAttriAdd = message;
+    if (int32_t* bonus = bonusOf(message.generalId, message.attribute)) *bonus += message.amount;
+    const auto pool = G::s_mapGeneralAttAdd.find(int32_t(message.attribute));
+    if (pool != G::s_mapGeneralAttAdd.end() && (pool->second -= message.amount) <= 0) G::s_mapGeneralAttAdd.erase(pool);
+}
+void general_tavern_attri(const Packet_S2C_GeneralTavernAttriAdd& pool) {
+    G::s_generaltavernAttriAdd = pool;
+    G::s_mapGeneralAttAdd = {{TavernSoldiers, pool.soldiers},
+                             {TavernLeader, pool.leader},
+                             {TavernStrength, pool.strength},
+                             {TavernIntellect, pool.intellect}};
+    std::erase_if(G::s_mapGeneralAttAdd, [](const auto& points) { return points.second <= 0; });
+}
+
+const Handlers tavern{
+    take<tavern_flash_res>(2437),           unmarked(take<tavern_task_res>(2438)),
+    keep<&G::s_tavernLoadTavernInfo>(2439), keep<&G::s_tavernLookForOtherCity>(2440),
+    keep<&G::s_tavernTalkWithNpc>(2441),    keep<&G::s_tavernInviteForDrink>(2442),
+    take<tavern_Allocate_Points>(2443),     take<tavern_Attri_Add>(2444),
+    keep<&G::s_tavernFreeExpireTime>(2445), keep<&G::s_tavernRequestImmortal>(2446),
+    take<general_tavern_attri>(2870),
+};
+const Relogin forgetTavern{[] {
+    forget(G::s_tavernLoadTavernInfo, G::s_tavernFreeExpireTime, G::s_mapGeneralAttAdd, G::g_autoTalking,
+           G::g_autoTalkingCount);
+}};
+
+}  // namespace

@@ -1,0 +1,28 @@
+// Generals who can be taken into service, and those who are sent away.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct Packet_C2S_GetRecruitGeneral_Ids {
+    static constexpr uint32_t cmdId = 189;
+};
+struct Packet_C2S_RecruitGeneral {
+    static constexpr uint32_t cmdId = 190;
+    uint32_t generalId{};
+};
+struct Packet_C2S_DismissGeneral {
+    static constexpr uint32_t cmdId = 191;
+    uint32_t generalId{};
+};
+struct Packet_S2C_DismissGeneralRes {
+    uint8_t result{};
+    uint32_t generalId{};
+};
+// Asks for the record of one whom the player does not have.
+struct Packet_C2S_GeneralInfos {
+    static constexpr uint32_t cmdId = 192;
+    uint32_t generalId{};
+};
+
+}  // namespace Protocol

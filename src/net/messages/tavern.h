@@ -1,0 +1,105 @@
+// The tavern: who sits there, what talks with him bring, and the attribute points that generals get from it.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+struct SGeneralInfo;
+
+// By the older, plain panel: a new guest, and a talk with him.
+struct Packet_C2S_FlashTavern {
+    static constexpr uint32_t cmdId = 419;
+};
+struct Packet_S2C_TavernFlashRes {
+    uint8_t kind{};  // 0 for a general, 1 for anybody else
+    uint32_t id{};
+};
+struct Packet_C2S_Talk2Npc {
+    static constexpr uint32_t cmdId = 420;
+};
+struct Packet_S2C_TavernTalkRes {
+    uint8_t result{};
+    uint32_t talksUsed{};
+};
+
+// Generals go by the number of the general, all others by that of their dialog.
+struct TavernNpcInfo {
+    enum Kind : uint8_t { Townsman = 1, General, Teacher, Reveller };
+    uint8_t kind{};
+    uint32_t id{};
+};
+static_assert(wireSize<TavernNpcInfo> == 5);
+using TavernGuests = List<TavernNpcInfo, uint8_t, 3>;
+
+struct Packet_C2S_loadTavernInfo {
+    static constexpr uint32_t cmdId = 421;
+};
+struct Packet_S2C_TavernLoadTavernInfo {
+    int32_t progress{};  // an immortal comes at 100
+    int32_t cityId{}, talksUsed{};
+    TavernGuests guests;
+};
+struct Packet_C2S_lookForOtherCity {
+    static constexpr uint32_t cmdId = 422;
+};
+struct Packet_S2C_TavernLookForOtherCity {
+    int32_t progress{}, cityId{};
+    TavernGuests guests;
+};
+struct Packet_C2S_InviteForDrink {
+    static constexpr uint32_t cmdId = 424;
+};
+struct Packet_S2C_TavernInviteForDrink {
+    int32_t progress{};
+    TavernGuests guests;
+};
+struct Packet_C2S_TavernRequestImmortal {
+    static constexpr uint32_t cmdId = 428;
+};
+struct Packet_S2C_TavernRequestImmortal {
+    int32_t progress{};
+    TavernGuests guests;
+};
+struct Packet_S2C_TavernFreeExpireTime {
+    int32_t searchesUsed{}, drinksUsed{};  // of today's free ones
+};
+
+struct Packet_C2S_TavernTalkWithNpc {
+    static constexpr uint32_t cmdId = 423;
+    TavernNpcInfo guest;
+};
+struct Packet_S2C_TavernTalkWithNpc {
+    uint8_t unknown0{};
+    uint16_t talksUsed{};
+    TavernNpcInfo result;  // whose talk it was
+};
+
+// A general learns what a talk has offered, and what the pool of the souls holds. The attributes are effect types.
+enum TavernAttribute { TavernSoldiers = 7, TavernLeader = 27, TavernStrength, TavernIntellect };
+struct Packet_C2S_TavernAllocatePoints {
+    static constexpr uint32_t cmdId = 425;
+    uint32_t generalId{}, talkId{};
+    uint8_t talkKind{};
+};
+struct Packet_S2C_TavernAllocatePoints {
+    uint32_t generalId{};
+    uint8_t attribute{};
+    int32_t bonus{};  // all that he has of it now
+    int32_t talksUsed{};
+};
+struct Packet_C2S_TavernAttriAdd {
+    static constexpr uint32_t cmdId = 427;
+    uint32_t generalId{}, attribute{};
+    int32_t amount{};
+};
+struct Packet_S2C_TavernAttriAdd {
+    uint32_t generalId{}, attribute{};
+    int32_t amount{};
+};
+struct Packet_S2C_GeneralTavernAttriAdd {
+    int32_t leader{}, strength{}, intellect{}, soldiers{};
+};
+
+}  // namespace Protocol
+
+// Where a general keeps what the tavern has added to an attribute; null for any other effect.
+int32_t Protocol::SGeneralInfo::*tavernBonus(int attribute);

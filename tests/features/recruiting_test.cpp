@@ -1,0 +1,128 @@
+#include "net/messages/recruiting.h"
+
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "app/GameConfig.h"
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "net/messages/items.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Recruiting : PlayerTest {
+    static bool has(uint32_t id) { return std::ranges::count(G::generalList, id, &SGeneralInfo::generalId) > 0; }
+};
+
+TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
+    open("CCRecruitDialog");
+    expect({"14/30", "1/2", "Bao Ning"});
+    tap("Recruit");
+    expect({"Choose a general first."});
+    tap("Fu Shan");
+    expect({"9000", "Fu Shan 1 lv"});
+    tap("Recruit");
+    EXPECT_TRUE(has(24));
+    EXPECT_EQ(G::charInfo.silver, 241000u);
+    expect({"15/30"});
+    tap("Recruit");  // nobody is chosen any more
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitGeneral>().generalId, 24u);
+    EXPECT_EQ(G::generalList.size(), 15u);
+
+    const auto place = std::ranges::find(G::generalList, 24u, &SGeneralInfo::generalId) - G::generalList.begin();
+    ASSERT_LT(place, 15);
+    G::s_autoTavernConfigInfo.gList = {12, 24};
+    G::allGeneralInfo.mainGeneralId = 12;
+    const SGeneralInfo* const first = G::generalList.front();
+    ASSERT_EQ(first->generalId, 12u);
+    tap("Cai Ying");
+    tap("Dismiss");
+    expect({"[Cai Ying]"});
+    tap("OK");
+    EXPECT_FALSE(has(12));
+    EXPECT_EQ(first->generalId, 12u);  // a screen may still show her
+    EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
+    EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 0u);
+    EXPECT_EQ(G::recruitGeneralList.back(), 12u);
+    expect({"14/30"});
+}
+
+TEST_F(Recruiting, IsRefusedWithoutSilverOrRoom) {
+    open("CCRecruitDialog");
+    const struct {
+        uint32_t silver;
+        uint8_t places;
+        const char* text;
+    } cases[] = {{799, 30, "You have not enough silver."},
+                 {800, 14, "You cannot lead any more generals.\nMore prestige allows more of them."},
+                 {800, 15, nullptr}};
+    for (const auto& [silver, places, text] : cases) {
+        tap("Bao Ning");
+        G::charInfo.silver = silver;
+        G::charInfo.extraGenerals = places;
+        tap("Recruit");
+        EXPECT_EQ(stage.hasSent<Packet_C2S_RecruitGeneral>(), !text);
+        if (!text) continue;
+        expect({text});
+        if (stage.shows("OK")) tap("OK");
+    }
+}
+
+TEST_F(Recruiting, WhoWearsEquipmentStays) {
+    open("CCRecruitDialog");
+    G::itemList.push_back(new ItemData{5, 1, 12, {}, 0, 0});
+    tap("Dismiss");
+    tap("OK");
+    expect({"He still wears equipment. Take it off first."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DismissGeneral>());
+}
+
+TEST_F(Recruiting, ARefusedDismissalKeepsHim) {
+    open("CCRecruitDialog");
+    arrives("send(2214, u8(1), u32(12))");
+    EXPECT_TRUE(has(12));
+    EXPECT_TRUE(G::generalMap.contains(12));
+    EXPECT_FALSE(std::ranges::count(G::recruitGeneralList, 12u));
+}
+
+TEST_F(Recruiting, TheListIsFilteredAndSearched) {
+    open("CCRecruitDialog");
+    const auto generals = [&] {
+        std::string shown;
+        for (const char* name : {"Chu Mo", "Fu Shan", "Gu Xi", "Tao Jin", "Jiang Wu"})
+            if (stage.shows(name)) shown += std::string(name) + ", ";
+        return shown;
+    };
+    const auto tapBoxOf = [&](CCPoint box) {
+        stage.tap(CCPoint{301, 10} + box);
+        stage.frame();
+    };
+    const CCPoint purple{292, 310}, gold{388, 310}, strategy{196, 360};
+    EXPECT_EQ(generals(), "Chu Mo, Fu Shan, Gu Xi, Tao Jin, ");
+    tapBoxOf(purple);
+    EXPECT_EQ(generals(), "Fu Shan, Gu Xi, ");
+    tapBoxOf(strategy);
+    EXPECT_EQ(generals(), "Gu Xi, ");
+    tapBoxOf(purple);
+    EXPECT_EQ(generals(), "Chu Mo, Gu Xi, ");
+    tapBoxOf(strategy);
+    tapBoxOf(gold);
+    EXPECT_EQ(generals(), "Jiang Wu, ");
+    tapBoxOf(gold);
+
+    stage.tap(CCPoint{301 + 190, 10 + 265});
+    stage.type("yuqing");
+    tap("Search");
+    expect({"2/2", "Yu Qing", "16000"});
+    stage.tap(CCPoint{301 + 190, 10 + 265});
+    stage.type("nobody");
+    tap("Search");
+    expect({"Nobody of that name is looking for a lord.", "2/2"});
+}
+
+}  // namespace

@@ -3,7 +3,7 @@ start(function()
     player.id, player.country, player.vip = 1000 + #player.name, 2, 3
     player.silver, player.gold, player.food, player.soldiers = 250000, 4800, 90000, 3200
     player.merit, player.prestige, player.souls, player.orders = 620, 1500, 35, 20
-    player.campaigns, player.feats, player.mostGenerals, player.trainSlots = { 1 }, 5200, 0, 4
+    player.campaigns, player.feats, player.mostGenerals, player.trainSlots = { 1 }, 5200, 40, 4
 end)
 
 function sendCharacter()

@@ -107,7 +107,8 @@ TEST_F(Training, TheBestSoldiersAreReinforced) {
 
 TEST_F(Training, MoreGeneralsAreBought) {
     GlobelValue::charInfo.prestige = 640000;
-    enter();
+    GlobelValue::charInfo.extraGenerals = 0;
+    enter("player.mostGenerals = 0");
     const auto drag = [this] {
         stage.touchDown({70, 100});
         stage.touchMove({70, 2000});

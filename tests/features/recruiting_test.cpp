@@ -21,7 +21,7 @@ struct Recruiting : PlayerTest {
 
 TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     open("CCRecruitDialog");
-    expect({"14/30", "1/2", "Bao Ning"});
+    expect({"14/40", "1/2", "Bao Ning"});
     tap("Recruit");
     expect({"Choose a general first."});
     tap("Fu Shan");
@@ -29,7 +29,7 @@ TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     tap("Recruit");
     EXPECT_TRUE(has(24));
     EXPECT_EQ(G::charInfo.silver, 241000u);
-    expect({"15/30"});
+    expect({"15/40"});
     tap("Recruit");  // nobody is chosen any more
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitGeneral>().generalId, 24u);
     EXPECT_EQ(G::generalList.size(), 15u);
@@ -49,7 +49,7 @@ TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
     EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 0u);
     EXPECT_EQ(G::recruitGeneralList.back(), 12u);
-    expect({"14/30"});
+    expect({"14/40"});
 }
 
 TEST_F(Recruiting, IsRefusedWithoutSilverOrRoom) {

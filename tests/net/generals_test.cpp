@@ -96,11 +96,11 @@ TEST_F(Generals, ANewOneIsListedOnceHeIsRecruited) {
         "send(2215, u8(0), general { id = 20, name = 'New', skill = 3, level = 1, soldiers = 1, most = 9, kind = 1 })");
     EXPECT_EQ(G::generalMap.at(13)->level, 2);
     EXPECT_EQ(CCDataTools::getGeneralInfo(13).number("skillId"), 3);
-    EXPECT_EQ(G::generalList.size(), 7u);
+    EXPECT_EQ(G::generalList.size(), 13u);
     arrives("send(2213, u8(1), u32(20))");
-    EXPECT_EQ(G::generalList.size(), 7u);
+    EXPECT_EQ(G::generalList.size(), 13u);
     arrives("send(2213, u8(0), u32(20)) send(2213, u8(0), u32(20))");
-    ASSERT_EQ(G::generalList.size(), 8u);
+    ASSERT_EQ(G::generalList.size(), 14u);
     EXPECT_TRUE(std::ranges::is_sorted(G::generalList, G::generalCmp));
 }
 

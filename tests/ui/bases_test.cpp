@@ -56,8 +56,7 @@ TEST_F(OlderDialogs, ATabReplacesItsDialogAtTheSameHeight) {
     EXPECT_TRUE(stage.shows("the medals"));
     EXPECT_FALSE(stage.shows("the generals"));
     EXPECT_EQ(stage.scene()->getChildren().back()->getZOrder(), 60);
-    stage.tap("Recruit");  // nobody has this number here
-    EXPECT_TRUE(stage.shows("the medals"));
+    EXPECT_EQ(DialogTabRow::make(99), nullptr);
     stage.tap("Generals");
     EXPECT_TRUE(stage.shows("the generals"));
     EXPECT_EQ(closings, 0);

@@ -6,6 +6,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/skills.h"
+#include "config/numberedKey.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
@@ -23,7 +24,7 @@ NewRecruitePanel::NewRecruitePanel() : RecruitePanel({"UI/a/a665.png", 3, 194, {
     addFilter(m_skillType, "dialog.recruit.skillType", 360, choices);
     choices.clear();
     for (const int quality : {1, 2, 3, 5})
-        choices.emplace_back(quality, game_str("dialog.recruit.quality" + to_str(std::min(quality, 4))));
+        choices.emplace_back(quality, game_str(numberedKey("dialog.recruit.quality%d", std::min(quality, 4))));
     addFilter(m_quality, "dialog.recruit.quality", 310, choices);
     addSearch();
 }

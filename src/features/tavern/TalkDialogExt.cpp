@@ -4,6 +4,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
+#include "config/numberedKey.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "features/tavern/TavernAddAttr.h"
 #include "ui/MyMenu.h"
@@ -21,7 +22,7 @@ TalkDialogExt::TalkDialogExt(const TavernNpcInfo& talk, CCTarvernDialog* tavern,
 
     const bool isGeneral = talk.kind == TavernNpcInfo::General;
     const CCXMLData row = Tavern::rowOf(talk);
-    const std::string words = isGeneral ? game_str("dialog.recruit.generaltakl" + to_str(talk.id % 5 + 1))
+    const std::string words = isGeneral ? game_str(numberedKey("dialog.recruit.generaltakl%d", int(talk.id % 5) + 1))
                                         : row.child("Content").text("TextValue");
     addMultiLineLabel(middleOfPanel, words, {380, 60}, {-120, 30}, Cream, AlignLeft, 14, LeftMiddle);
     if (!row) return;

@@ -3,14 +3,17 @@ local known = {
     { "Zhao Feng", 1 }, { "Guan Lie", 2 }, { "Mei Lan", 3 }, { "Han Duo", 4 }, { "Qiu Rong", 5 }, { "Ye Tao", 4 }, { "Wen Zhu", 5 },
     { "Lu Heng", 6 }, { "Xun Bai", 7 }, { "Dian Hu", 8 }, { "Gao Lin", 0, 16 }, { "Cai Ying", 9 }, { "Pang Shuo", 1, 22 }, { "Shi Kuan", 0, 18 },
 }
+function newGeneral(id, name, skill, level)
+    return { id = id, name = name, skill = skill, level = level, soldiers = 200, most = 320,
+        kind = 1 + id % 9, second = 1 + (1 + id % 9) % 9, leads = 1 + id % 9, rebirths = ({ [9] = 1, [10] = 3 })[id] or 0,
+        exp = 1500, skillLevel = 1, reward = { level = 2, exp = 30 },
+        -- On land and at sea: until when he trains, for how long and how hard.
+        training = { [0] = { ends = 0, time = 3, intensity = 1 }, { ends = 0, time = 3, intensity = 1 } } }
+end
 start(function()
     player.generals = {}
     for id, general in ipairs(known) do
-        player.generals[id] = { id = id, name = general[1], skill = general[2], level = general[3] or 40 + id,
-            soldiers = 200, most = 320, kind = 1 + id % 9, second = 1 + (1 + id % 9) % 9, leads = 1 + id % 9, rebirths = ({ [9] = 1, [10] = 3 })[id] or 0,
-            exp = 1500, skillLevel = 1, reward = { level = 2, exp = 30 },
-            -- On land and at sea: until when he trains, for how long and how hard.
-            training = { [0] = { ends = 0, time = 3, intensity = 1 }, { ends = 0, time = 3, intensity = 1 } } }
+        player.generals[id] = newGeneral(id, general[1], general[2], general[3] or 40 + id)
     end
 end)
 

@@ -8,7 +8,8 @@ start(function()
     player.offers = {}
     for i, offer in ipairs(offers) do
         local id, name, skill, price = unpack(offer)
-        player.offers[i] = { id = id, name = name, skill = skill, level = 1, soldiers = 100, most = 150, kind = 1 + id % 9, price = price }
+        player.offers[i] = newGeneral(id, name, skill, 1)
+        player.offers[i].price = price
     end
 end)
 local function offerOf(id)

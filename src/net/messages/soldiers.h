@@ -4,6 +4,16 @@
 
 namespace Protocol {
 
+// Asks for two other types of soldiers, and takes them.
+struct Packet_C2S_RebuildSoldier {
+    static constexpr uint32_t cmdId = 185;
+    uint32_t generalId{};
+};
+struct Packet_C2S_RebuildSoldier_Res {
+    static constexpr uint32_t cmdId = 186;
+    uint32_t generalId{};
+    uint8_t choice{};
+};
 struct Packet_C2S_TransferSoldier {
     static constexpr uint32_t cmdId = 187;
     uint32_t generalId{};

@@ -1,0 +1,92 @@
+#include "features/general_training/CCRebuildDialog.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "net/messages/soldiers.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CCOKDialog.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<CCRebuildDialog> opens{[] {
+    auto* dialog = make<CCRebuildDialog>();
+    dialog->setDialogTopTag(CCDialogBase1::tabsOfGenerals(), "13");
+    addToScene(dialog);
+}};
+
+static SGeneralInfo* general() {
+    const auto found = G::generalMap.find(uint32_t(G::rebuildGeneralId));
+    return found == G::generalMap.end() ? nullptr : found->second;
+}
+
+RebuildSoilderInfoPanel::RebuildSoilderInfoPanel(const char* title)
+    : SoldierTypesPanel({.back = "UI/a/a228.png",
+                         .title = title,
+                         .first = {105, 270},
+                         .second = {265, 270},
+                         .description = {190, 180},
+                         .category = {190, 145},
+                         .grades = {116, 107},
+                         .gradeStep = {148, -33}}) {}
+void RebuildSoilderInfoPanel::updateGeneralSoldiers(bool current) {
+    const SGeneralInfo* const one = general();
+    if (!one) return;
+    current ? showTypes(one->soldierType1, one->soldierType2, 0) : showTypes(one->rebuildType1, one->rebuildType2, 0);
+}
+
+CCRebuildDialog::CCRebuildDialog() {
+    m_current = add(this, make<RebuildSoilderInfoPanel>("dialog.rebuild.title1"), {11, 60});
+    m_current->updateGeneralSoldiers(true);
+    m_offer = add(this, make<RebuildSoilderInfoPanel>("dialog.rebuild.title2"), {401, 60});
+    m_offer->updateGeneralSoldiers(false);
+    auto* menu = add(this, make<MyMenuNotPass>());
+    addTextBtn(menu, {0, "c48", "dialog.rebuild.replace", {165, 35}}, {this, &CCRebuildDialog::replace});
+    addTextBtn(menu, {0, "c47", "dialog.rebuild.rebuild", {400, 35}}, {this, &CCRebuildDialog::rebuild});
+    addTextBtn(menu, {0, "c47", "dialog.rebuild.exit", {620, 35}}, {this, &CCRebuildDialog::goBack});
+}
+
+// The first offer of a day is free.
+static int32_t price() {
+    if (!G::allGeneralInfo.freeRebuildUsed) return 0;
+    const auto paid = int32_t(std::min(G::allGeneralInfo.paidRebuildCount, 3u));
+    return G::s_getDiscountedValue(12, 5 * (paid + 1));
+}
+void CCRebuildDialog::rebuild() {
+    constexpr int notice = 12;
+    if (price() == 0) return ask(game_str("dialog.rebuild.text1"), {this, &CCRebuildDialog::askForOffer});
+    const bool isUnasked = G::isHasCostNotice[notice];
+    const auto pay = [this, isUnasked, cost = price()] {
+        if (int64_t(G::charInfo.gold) < cost) return tell(game_str("dialog.rebuild.error1"));
+        askForOffer();
+        if (isUnasked) CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text26", cost, {400, 240});
+    };
+    askOnce(notice, Callback<>(pay))->costNotice1("dialog.rebuild.text2", price(), 1);
+}
+void CCRebuildDialog::askForOffer() {
+    request(Packet_C2S_RebuildSoldier{uint32_t(G::rebuildGeneralId)}, {2209}, [this] {
+        m_sound.play();
+        m_offer->updateGeneralSoldiers(false);
+    });
+}
+
+void CCRebuildDialog::replace() {
+    const SGeneralInfo* const one = general();
+    if (!one) return;
+    // He goes on with the soldiers in the same place.
+    const bool leadsFirst = one->battleSoldierType == one->soldierType1 && one->soldierType1 != one->soldierType2;
+    request(Packet_C2S_RebuildSoldier_Res{one->generalId}, {2210}, [this, leadsFirst] {
+        if (SGeneralInfo* const changed = general())
+            changed->battleSoldierType = leadsFirst ? changed->soldierType1 : changed->soldierType2;
+        m_current->updateGeneralSoldiers(true);
+        m_offer->updateGeneralSoldiers(false);
+    });
+}
+void CCRebuildDialog::goBack() {
+    openTab("13", tabsOfGenerals());
+    removeFromParent();
+}

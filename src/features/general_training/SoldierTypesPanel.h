@@ -1,0 +1,32 @@
+// Two types of soldiers that a general leads, or could lead, and how good the chosen one is.
+#pragma once
+#include "features/general_training/SoldierGrades.h"
+
+class SoldierTypesPanel : public CCLayer, public Widgets {
+protected:
+    struct Layout {
+        const char *back, *title;
+        CCPoint first, second;  // of the types
+        CCPoint description, category;
+        CCPoint grades, gradeStep;
+    };
+    explicit SoldierTypesPanel(const Layout& layout);
+
+    void showTypes(uint32_t first, uint32_t second, size_t chosen);  // 0 for a place without any
+    virtual void choose(CCMenuItem* button);
+    uint32_t m_shownType = 0;
+    CCMenu* m_menu;
+
+private:
+    struct Type {
+        CCMenuItem* button;
+        CCLabel* name;
+        CCNode* picture = nullptr;
+    };
+    Type addType(CCPoint at);
+    void menuSoldierCallback(CCObject* sender);
+
+    std::array<Type, 2> m_types;
+    CCLabel *m_categoryLabel, *m_descriptionLabel;
+    SoldierGrades m_grades;
+};

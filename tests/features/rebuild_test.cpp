@@ -1,0 +1,62 @@
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "net/messages/soldiers.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Rebuilding : PlayerTest {
+    const uint32_t id = 3;  // leads riders and heavy riders
+    const SGeneralInfo& general() const { return *G::generalMap.at(id); }
+    void open(const std::string& before = "") {
+        G::rebuildGeneralId = int32_t(id);
+        PlayerTest::open("CCRebuildDialog", before);
+    }
+};
+
+TEST_F(Rebuilding, AnOfferTakesThePlaceOfHisSoldiers) {
+    open("player.generals[3].leads = 5 received(player.link, u32(184))");
+    expect({"Riders", "Heavy riders"});
+    ASSERT_EQ(general().battleSoldierType, 5u);
+    tap("Ask anew");
+    expect({"The first offer of a day is free. Do you want to see other soldiers?"});
+    tap("OK");
+    expect({"Archers", "Catapults"});
+    EXPECT_EQ(G::charInfo.gold, 4800u);
+    tap("Take them");
+    EXPECT_EQ(general().soldierType1, 6u);
+    EXPECT_EQ(general().battleSoldierType, 9u);  // the second one, as before
+    EXPECT_FALSE(stage.shows("Riders"));
+    tap("Take them");  // there is no offer any more
+    EXPECT_EQ(general().soldierType1, 6u);
+    EXPECT_EQ(general().battleSoldierType, 9u);
+    tap("Back");
+    expect({"Advance"});
+}
+
+TEST_F(Rebuilding, FurtherOffersCostMoreAndMore) {
+    open();
+    const struct {
+        uint32_t paid;
+        int price;
+    } cases[] = {{0, 5}, {1, 10}, {3, 20}, {7, 20}};
+    G::isHasCostNotice[12] = true;
+    for (const auto& [paid, price] : cases) {
+        G::allGeneralInfo.freeRebuildUsed = 1;
+        for (const int missing : {1, 0}) {
+            G::allGeneralInfo.paidRebuildCount = paid;
+            G::charInfo.gold = uint32_t(price - missing);
+            stage.sent.clear();
+            tap("Ask anew");
+            EXPECT_EQ(stage.hasSent<Packet_C2S_RebuildSoldier>(), !missing) << price;
+            if (missing) tap("OK");
+        }
+    }
+    G::isHasCostNotice.clear();
+}
+
+}  // namespace

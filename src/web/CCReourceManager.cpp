@@ -103,6 +103,10 @@ CCSprite* CCReourceManager::createMaskedSprite(CCSprite* sprite, const std::stri
     return picture;
 }
 
+bool CCReourceManager::getIsCanBattle() {
+    sharedReourceManager();  // which counts the time
+    return s_waitBattleTime > 1.7f;
+}
 void CCReourceManager::replaceRes(float elapsed) {
     s_waitBattleTime = s_waitBattleTime > 10 ? 4 : s_waitBattleTime + elapsed;
     std::erase_if(m_waitSprites, [this](const auto& entry) {

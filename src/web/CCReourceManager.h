@@ -33,7 +33,7 @@ public:
 
     // Two battles lie a moment apart: whoever starts one sets the time back to 0.
     static inline float s_waitBattleTime = 4;
-    static bool getIsCanBattle() { return s_waitBattleTime > 1.7f; }
+    static bool getIsCanBattle();
 
     CCReourceManager();
 

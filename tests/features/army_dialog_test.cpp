@@ -86,11 +86,10 @@ TEST_F(ArmyDialog, ARefusalIsToldAndTheNextAttackIsFree) {
     tap("Attack");
     expect({"No general is in your formation."});
     tap("OK");
-    CCReourceManager::s_waitBattleTime = 1;  // too early
     stage.sent.clear();
     tap("Attack");
     EXPECT_FALSE(hasAttacked());
-    CCReourceManager::s_waitBattleTime = 2;
+    stage.run(2.5f);
     tap("Attack");
     EXPECT_TRUE(hasAttacked());
 }

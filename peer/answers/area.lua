@@ -1,2 +1,76 @@
--- The area map. A new message for visitors is not answered.
+-- The area map: who lives where. The first page of the player's own world is where his city stands.
+local neighbours = {
+    { "Ma Chao", 1, 3, 44, 0 }, { "Xun Yu", 2, 2, 38, 1 }, { "Gan Ning", 3, 4, 52, 5 }, { "Lady Sun", 2, 5, 71, 0, 2 },
+    { "Zhang Liao", 1, 2, 36, 0 }, { "Pang Tong", 2, 1, 21, 0 }, { "Lu Meng", 3, 3, 47, 2 }, { "Wei Yan", 1, 5, 66, 0, 1 },
+    { "Jia Xu", 3, 1, 19, 4 },
+}
+local pages, battles = 3, 40000
+
+local function city(slot, page)
+    if page == player.page and slot == player.slot then
+        return { player.name, player.country, 3, building(0).level, 0, player.shape, flag = player.flag }
+    end
+    local known = neighbours[1 + (slot * 5 + page) % #neighbours]
+    if slot % 3 == page % 3 or slot + page > 14 then return nil end
+    local name = page == 1 and slot < #neighbours + 3 and known[1] or known[1] .. " " .. page .. slot
+    return { name, known[2], known[3], known[4] + page, known[5], known[6] or 0, flag = slot % 4 == 1 and known[1]:sub(1, 1) or "" }
+end
+local function findCity(name)
+    for page = 1, pages do
+        for slot = 0, 15 do
+            local one = city(slot, page)
+            if one and one[1] == name then return one end
+        end
+    end
+end
+local function row(slot, one)
+    local protected = one[5] == 5 and 5400 or 0  -- after many attacks nobody may come for a while
+    return u8(slot) .. text(36, one[1]) .. text(9, one.flag) .. u8(0) .. u8(one[3]) .. u8(one[2]) .. u32(one[5])
+        .. u32(protected) .. u8(0) .. u32(one[6] or 0) .. u32(one[4])
+end
+
+start(function() player.page, player.slot, player.flag, player.shape = 1, 5, "Z", 0 end)
+on(105, function(message) send(2144, u8(message:u32()), u32(pages)) end)
+on(104, function(message)
+    local world, page, list = message:u32(), message:u32(), {}
+    for slot = 0, 15 do list[#list + 1] = city(slot, page) and row(slot, city(slot, page)) end
+    send(2143, u8(world), u32(page), rows(u8, list, function(one) return one end))
+end)
+on(109, function(message)
+    message:chars(9)
+    local name = message:text(36)
+    local one, isOwn = findCity(name) or { name, 1, 1, 1, 0 }, name == player.name
+    local vassals = isOwn and { "Pang Tong", "Jia Xu", "" } or { "", "Mi Zhu", "" }
+    send(2149, text(90, "Welcome to my city, stranger."), u32(0), u32(0), u8(0), u16(one[4]),
+        text(36, isOwn and "" or "Liu Bei"), text(36, vassals[1]), text(36, vassals[2]), text(36, vassals[3]), text(36),
+        text(36), u32(0), u8(0), u32(isOwn and 28 or 27 + #name % 3))
+end)
 on(130, function() end)
+on(129, function(message)
+    message:chars(9)
+    player.flag = message:text(9)
+end)
+on(152, function() send(2181, u8(0)) end)
+
+-- Battles against other lords. The strongest cannot be beaten.
+local function fight(name)
+    local one = findCity(name)
+    if player.soldiers == 0 then return send(2264, u8(0)) end
+    if not one or player.orders == 0 then return send(2264, u8(3)) end
+    if one[5] == 5 then return send(2264, u8(6)) end
+    battles, player.orders = battles + 1, player.orders - 1
+    local isWon = one[4] < 60
+    reports[reportName(battles)] = lordsBattle(player.name, name, isWon)
+    player.battleAgain = now() + 300
+    sendStocks()
+    send(2263, u8(isWon and 0 or 1), u64(battles), u32(300), text(30))
+end
+on(244, function(message) fight(message:text(36)) end)
+on(111, function(message)
+    message:chars(9)
+    local name = message:text(36)
+    local one = findCity(name)
+    if not one or one[4] > 70 then return send(2200, u8(1)) end
+    send(2200, u8(0))
+    fight(name)
+end)

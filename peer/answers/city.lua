@@ -13,7 +13,7 @@ start(function()
     player.people = { { id = 1, event = 1, choice = 0 }, { id = 2, event = 1, choice = 0 } }
 end)
 
-local function building(type)
+function building(type)
     for _, one in ipairs(player.buildings) do
         if one.type == type then return one end
     end

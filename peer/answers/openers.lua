@@ -54,15 +54,5 @@ end)
 on(569, function() send(2697, u8(0), u8(1), u8(3), u8(4), u32(0), u32(0), u32(0), u8(0), u8(0), u8(0), u8(0)) end)
 on(1549, function() send(3798, u32(0):rep(6)) end)
 
--- Other places
-on(112, function(message)
-    local world, page = message:u32(), message:u32()
-    local fields = {}
-    for id = 1, 20 do fields[id] = id end
-    send(2197, u32(world), u32(page), rows(u8, fields, function(id)
-        return u32(id), text(36, id % 4 == 0 and "Cao Ren" or ""), text(9), u8(0), u32(0)
-    end))
-end)
-
 -- Nothing comes back.
-on({ 91, 105, 164, 573, 942, 1075 }, function() end)
+on({ 91, 573, 942, 1075 }, function() end)

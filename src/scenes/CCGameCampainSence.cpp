@@ -1,6 +1,7 @@
 #include "scenes/CCGameCampainSence.h"
 
 #include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
 #include "engine/CCSprite.h"
 #include "features/chat/CCPublicChatLayer.h"
 #include "hud/CCGamePublicWidget.h"
@@ -31,4 +32,9 @@ CCGameCampainSence::~CCGameCampainSence() {
 
 void CCGameCampainSence::enter(int campaignId, int kind, int openedArmy) {
     enterScene(make<CCGameCampainSence>(campaignId, kind, openedArmy));
+}
+void CCGameCampainSence::enterCurrent() {
+    const int last = int(GlobelValue::charInfo.campaignId);
+    const int campaign = CCDataTools::getCampaginCfg(last) ? last : 1;
+    enter(campaign, CCDataTools::getCampaginCfg(campaign).number("type") == Hard ? Hard : Normal);
 }

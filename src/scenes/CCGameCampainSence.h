@@ -13,6 +13,7 @@ public:
     ~CCGameCampainSence() override;
     // In place of the running scene.
     static void enter(int campaignId, int kind, int openedArmy = -1);
+    static void enterCurrent();  // the one that the player was in last
 
     static inline bool isInActivity = false;  // the campaign of an event is shown
 

@@ -32,7 +32,7 @@ std::string sound(const char* name) { return GlobelValue::game_resource_root_pat
 std::string levelUpSound() { return sound("Sound/10-Levelup1.mp3"); }
 }  // namespace
 
-CCGameMapBackLayer::CCGameMapBackLayer() {
+CCGameMapBackLayer::CCGameMapBackLayer() : MapLayer("Sound/zhucheng.mp3") {
     buildMap();
     if (GlobelValue::gameTime.season != Winter) buildDecorations();
     buildBuildings();
@@ -48,45 +48,28 @@ CCGameMapBackLayer::CCGameMapBackLayer() {
 
 // It opens at the top right corner, half way between the smallest and the largest scale.
 void CCGameMapBackLayer::buildMap() {
-    m_map = CCLayerPanZoom::node();
     m_city = addSpriteFrame(m_map, CCDataTools::getMainCityBack().text("background"), {}, BottomLeft);
     m_buildingMenu = add(m_map, make<MyMenu>());
     m_walletMenu = add(m_map, make<MyMenuNotPass>());
     m_npcMenu = add(m_map, make<MyMenuNotPass>());
-    addChild(m_map);
 
-    const CCSize screen = getContentSize(), city = m_city->getContentSize();
-    const float smallest = std::max(screen.width / city.width, screen.height / city.height);
-    const float largest = std::max({GlobelValue::scaleX, GlobelValue::scaleY, smallest});
-    m_map->setMinScale(smallest);
-    m_map->setMaxScale(largest);
-    m_map->setContentSize(city);
-    m_map->setAnchorPoint(BottomLeft);
-    m_map->setPanBoundsRect({CCPointZero, screen});
-    GlobelValue::g_GuideScale = (smallest + largest) / 2;
-    moveMainCity({-city.width * largest, -city.height * largest});
+    const CCSize city = m_city->getContentSize();
+    unfold(city);
+    moveMainCity(CCPoint{-city.width, -city.height} * m_map->maxScale());
 }
 void CCGameMapBackLayer::moveMainCity(CCPoint position) {
     debugLog("kib moveMainCity point x=%d, y=%d", int(position.x), int(position.y));
-    m_map->setScale(GlobelValue::g_GuideScale);
-    m_map->setPosition(position);
+    moveCampagin(position);
 }
 
-// Plays for ever.
-CCSprite* CCGameMapBackLayer::createAnimal(CCNode* parent, CCPoint at, int frames, const std::string& prefix,
-                                           float seconds) {
-    auto* sprite = add(parent, make<CCSprite>(), at);
-    sprite->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(frames, prefix), seconds)));
-    return sprite;
-}
 void CCGameMapBackLayer::buildDecorations() {
-    createAnimal(m_city, {968, 815}, 70, "zc_flag_00", 2);
-    createAnimal(m_city, {1308, 658}, 70, "zc_flag_00", 2);
-    if (GlobelValue::gameTime.season != Summer) createAnimal(m_city, {650, 480}, 12, "zc_water_00", 2)->setScale(0.8f);
-    createAnimal(m_city, {800, 400}, 12, "zc_water_00", 2)->setScale(0.8f);
-    createAnimal(m_city, {1000, 500}, 12, "zc_water_00", 2)->setScale(0.8f);
-    createAnimal(m_city, {1065, 725}, 6, "zc_waterfall_01_00", 1);
-    createAnimal(m_city, {1200, 638}, 6, "zc_waterfall_02_00", 1);
+    addMoving(m_city, {968, 815}, 70, "zc_flag_00", 2);
+    addMoving(m_city, {1308, 658}, 70, "zc_flag_00", 2);
+    if (GlobelValue::gameTime.season != Summer) addMoving(m_city, {650, 480}, 12, "zc_water_00", 2)->setScale(0.8f);
+    addMoving(m_city, {800, 400}, 12, "zc_water_00", 2)->setScale(0.8f);
+    addMoving(m_city, {1000, 500}, 12, "zc_water_00", 2)->setScale(0.8f);
+    addMoving(m_city, {1065, 725}, 6, "zc_waterfall_01_00", 1);
+    addMoving(m_city, {1200, 638}, 6, "zc_waterfall_02_00", 1);
 }
 
 void CCGameMapBackLayer::buildBuildings() {
@@ -117,7 +100,7 @@ void CCGameMapBackLayer::showLevel(CCNode* item, int level) {
 
 void CCGameMapBackLayer::showPort() {
     if (m_portMarker || !GlobelValue::buildings[Port]) return;
-    m_portMarker = createAnimal(m_map, {320, 410}, 12, "hgjt_", 0.7f);
+    m_portMarker = addMoving(m_map, {320, 410}, 12, "hgjt_", 0.7f);
     m_portMarker->setScale(1.5f);
     addSpriteFrame(m_map, "d680.png", {320, 460})->setScaleY(0.7f);
     addLabel(m_map, game_str("dialog.seacity.text1"), {320, 460}, Straw, AlignCentre, 20);
@@ -166,8 +149,7 @@ void CCGameMapBackLayer::showLevelUp() {
 }
 
 void CCGameMapBackLayer::onEnter() {
-    CCLayer::onEnter();
-    Sound::playMusic(sound("Sound/zhucheng.mp3"));
+    MapLayer::onEnter();
     SpriteFrameCache::shared().addSheet("Image/Anim/CityLvlup.plist");
     Sound::preloadEffect(levelUpSound());
 }

@@ -4,14 +4,13 @@
 #include <set>
 #include <string>
 
-#include "ui/Widgets.h"
+#include "scenes/MapLayer.h"
 
 class CCLabelBMFont;
-class CCLayerPanZoom;
 class MyMenu;
 class MyMenuNotPass;
 
-class CCGameMapBackLayer : public CCLayer, public Widgets {
+class CCGameMapBackLayer : public MapLayer {
 public:
     CCGameMapBackLayer();
     ~CCGameMapBackLayer() override;
@@ -25,7 +24,6 @@ private:
     void buildMap();
     void buildDecorations();
     void buildBuildings();
-    CCSprite* createAnimal(CCNode* parent, CCPoint at, int frames, const std::string& prefix, float seconds);
 
     void menuBuildingCallback(CCObject* building);
     void listener(float);
@@ -54,6 +52,5 @@ private:
     CCSprite *m_city = nullptr, *m_portMarker = nullptr, *m_levelUpArrow = nullptr;
     MyMenu* m_buildingMenu = nullptr;
     MyMenuNotPass *m_walletMenu = nullptr, *m_npcMenu = nullptr;
-    CCLayerPanZoom* m_map = nullptr;
     std::set<std::string> m_npcSheets;
 };

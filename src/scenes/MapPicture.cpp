@@ -6,8 +6,8 @@
 #include "web/CCResourceDownload.h"
 #include "web/GetFile.h"
 
-MapPicture::MapPicture(std::string folder, std::string name, CCSize size)
-    : m_folder(std::move(folder)), m_name(std::move(name)), m_size(size) {}
+MapPicture::MapPicture(std::string fullSheet, std::string smallSheet, std::string frame, CCSize size)
+    : m_full(std::move(fullSheet)), m_small(std::move(smallSheet)), m_frame(std::move(frame)), m_size(size) {}
 MapPicture::~MapPicture() {
     if (!m_shown.empty()) SpriteFrameCache::shared().removeSheet(m_shown);
 }
@@ -16,11 +16,7 @@ bool MapPicture::hasFull() const { return GetFile::checkPlistExist(sheet(true));
 void MapPicture::prepare(bool isDelivered, CCScene* scene, std::vector<std::string> furtherSheets,
                          Callback<bool> prepared) {
     m_prepared = std::move(prepared);
-    if (isDelivered) {
-        show(true);
-        m_prepared(true);
-        return;
-    }
+    if (isDelivered) return checked(true, 0);
     furtherSheets.push_back(sheet(false));
     CCResourceDownload* download = CCResourceDownload::sharedResourceDownload(scene, true);
     for (const std::string& one : furtherSheets)
@@ -38,7 +34,7 @@ void MapPicture::show(bool isFull) {
     if (!m_shown.empty()) SpriteFrameCache::shared().removeSheet(m_shown);
     m_shown = sheet(isFull);
     SpriteFrameCache::shared().addSheet(m_shown);
-    CCSprite* picture = addSpriteFrame(this, m_name + ".png", {}, BottomLeft);
+    CCSprite* picture = addSpriteFrame(this, m_frame, {}, BottomLeft);
     const auto [width, height] = picture->getContentSize();
     if (width && height) picture->setScale(m_size.width / width, m_size.height / height);
 }

@@ -9,8 +9,10 @@
 
 class MapPicture : public CCNode, public OnOk {
 public:
+    MapPicture(std::string fullSheet, std::string smallSheet, std::string frame, CCSize size);
     // The sheets lie in "Image/WarBg" and, the small ones, in "Image/WarBg2"; they and the picture have the same name.
-    MapPicture(std::string folder, std::string name, CCSize size);
+    MapPicture(const std::string& folder, const std::string& name, CCSize size)
+        : MapPicture(folder + "/" + name + ".plist", folder + "2/" + name + ".plist", name + ".png", size) {}
     ~MapPicture() override;
 
     // Delivered pictures are there at once; the others are fetched first, together with further sheets of the place.
@@ -19,7 +21,7 @@ public:
     void improve(bool mayAsk = false);
 
 private:
-    std::string sheet(bool isFull) const { return m_folder + (isFull ? "/" : "2/") + m_name + ".plist"; }
+    const std::string& sheet(bool isFull) const { return isFull ? m_full : m_small; }
     bool hasFull() const;
     void checked(bool isThere, int32_t);
     void show(bool isFull);
@@ -28,7 +30,7 @@ private:
     void onOk(bool) override { fetch(); }
     void downloadListener(float);
 
-    const std::string m_folder, m_name;
+    const std::string m_full, m_small, m_frame;
     const CCSize m_size;
     std::string m_shown;  // its sheet
     Callback<bool> m_prepared;

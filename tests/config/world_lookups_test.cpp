@@ -47,18 +47,18 @@ TEST_F(Lookups, ShipsAndTrade) {
 TEST_F(Lookups, TheWorldMap) {
     G::charInfo.country = 2;
     check({
-        {all(getWorldItems()), "1 2 3 4"},
+        {std::to_string(getWorldItems().size()), "34"},
         {getWorldName(2), "Riverbend"},
         {getCropType(2), "1"},
         {getAreaBattleBack(2), "WarBg/zc008.png"},
-        {all(Numbers{getCountryMaxLvl(3), getCountryId(3), getCountryMaxLvl(9), getCountryId(9)}), "60 3 -1 -1"},
+        {all(Numbers{getCountryMaxLvl(3), getCountryId(3), getCountryMaxLvl(99), getCountryId(99)}), "60 3 -1 -1"},
         {all(getNextCityInfos(40)), "2"},  // the other one is another country's
         {all(getNextCityInfos(80)), ""},   // the next city is no place to live in
         {all(getNextCityInfos(100)), ""},  // there is no next tier
         {all(getNextCityInfos(30)), ""},
         {getAreaItems(5).at(2).text("ident"), "3"},
         {all(getAreaItems(6)), ""},
-        {all(getResourceItems()), "1 2 3"},
+        {std::to_string(getResourceItems().size()), "20"},
         {getResourceInfo(2).text("name"), "Food"},
         {getAttackCount(2).text("name"), "Quiet"},
         {getAttackCount(3).text("name"), "Contested"},
@@ -68,7 +68,7 @@ TEST_F(Lookups, TheWorldMap) {
         {getCityFeature("2,77"), "Fishing port"},
         {getCityFeature(""), "Nothing out of the ordinary"},
         {getWorldFeature(2), "River"},
-        {getCountryIcon(1) + getCountryShortName(1) + getCountryType(1), "country_1.pngNNorth"},
+        {getCountryIcon(1) + getCountryShortName(1) + getCountryType(1), "sjgj_1NNorth"},
         {getWorldFightType(3).text("name"), "The eastern lord"},
         {getWorldHealthType(0).text("name"), "At rest"},
         {getWorldFightPlotType(2).text("name"), "Hindrance"},

@@ -129,6 +129,7 @@ TEST_F(OpenersTest, TheMapsShowThePlayersOwnPlace) {
     EXPECT_EQ(G::areaPage, 7);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AreaGetMaxSeqNo>().worldId, 3u);
     stage.sent.clear();
+    enter<CCScene>();
     press(Openers::menuResourceCallBack);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AreaResInfo>().page, 1u);
     // A page that is known is not asked for again.
@@ -139,6 +140,7 @@ TEST_F(OpenersTest, TheMapsShowThePlayersOwnPlace) {
     stage.frame();
     G::areaResInfo = {};
     stage.sent.clear();
+    enter<CCScene>();
     press(Openers::menuResourceCallBack);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AreaResInfo>());
     EXPECT_EQ(G::areaResInfo.fields.size(), 20u);

@@ -1,16 +1,11 @@
 // Where the player writes what visitors of his city on the area map read.
 #pragma once
-#include "ui/CCDialogBase2.h"
+#include "features/area/CityTextDialog.h"
 
-class TextFieldTTFDefaultTest;
-
-class CAreaLeaveMsgInputDialog : public CCDialogBase2 {
+class CAreaLeaveMsgInputDialog : public CityTextDialog {
 public:
     CAreaLeaveMsgInputDialog();
 
 private:
-    void menuOkCallBack();
-    void menuCancelCallBack() { removeFromParent(); }
-
-    TextFieldTTFDefaultTest* m_input;
+    bool save(const std::string& text) override;
 };

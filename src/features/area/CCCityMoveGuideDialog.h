@@ -5,4 +5,8 @@
 class CCCityMoveGuideDialog : public Dialog {
 public:
     explicit CCCityMoveGuideDialog(int mainLevel);
+
+private:
+    void menuEnterFuBenCallBack();  // where the way there is won
+    void menuMoveCityCallBack();
 };

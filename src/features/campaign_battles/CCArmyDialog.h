@@ -1,7 +1,7 @@
 // One army on the map of a campaign: who it is, what beating it brings, and the ways to attack it. Whoever opens the
 // dialog has left the army in `GlobelValue::army`.
 //
-// An attack runs through questions, from `checkCoolDown` to `fight`. Each of them leads on to the next one when it has
+// An attack runs through questions, from `startAttack` to `fight`. Each of them leads on to the next one when it has
 // been answered, or when the player has declined to be asked again.
 #pragma once
 #include <map>
@@ -10,7 +10,6 @@
 #include "config/CCXMLData.h"
 #include "ui/CCDialogBase2.h"
 
-class CCOKDialog;
 class MyMenu;
 struct PersonalBattleData;
 
@@ -36,18 +35,13 @@ private:
 
     // The way to a battle
     void startAttack(Attack attack);
-    void checkCoolDown();
-    void clearCoolDown();
     void checkOrders();
-    void buyOrder();
     void orderBought();
     void checkSoldiers();
     void checkEquipment();
     void checkPrice();
     void fight();
-    void openDraft();
     void openEquipment();
-    CCOKDialog* pay(int notice, int gold, const char* tooPoor, const char* paid, void (CCArmyDialog::*then)());
     int priceOfAttack() const;
     void resetAttacks();
     void sendReset();

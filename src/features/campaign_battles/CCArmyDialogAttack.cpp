@@ -1,18 +1,16 @@
 // What stands between the player and a battle, and how it is asked for.
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "features/campaign_battles/CCArmyDialog.h"
 #include "features/campaign_battles/CCArmyGroupFightDialog.h"
+#include "features/city/BeforeBattle.h"
 #include "features/walkthroughs/CCStrategyDialog.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
-#include "net/messages/city_life.h"
 #include "net/messages/generals.h"
 #include "ui/CCDialogBase1.h"
-#include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "web/CCReourceManager.h"
 
@@ -20,23 +18,9 @@ using namespace Protocol;
 using G = GlobelValue;
 
 // What the player may decline to be asked about again.
-enum Notice { CoolDownFee = 4, OrderFee = 8, AttackFee = 9, BareGenerals = 67, ResetFee = 93 };
+enum Notice { AttackFee = 9, BareGenerals = 67, ResetFee = 93 };
 enum Status { Open = 3 };
 static constexpr int Gate = 4;
-
-// Pays where the player agrees. Who is not asked is told what it has cost.
-CCOKDialog* CCArmyDialog::pay(int notice, int gold, const char* tooPoor, const char* paid,
-                              void (CCArmyDialog::*then)()) {
-    const bool isAsked = !G::isHasCostNotice[notice];
-    return askOnce(notice, [=, this] {
-        if (int64_t(G::charInfo.gold) < gold) {
-            stopAutoBattle();
-            return tell(game_str(tooPoor));
-        }
-        if (!isAsked && paid) CCNoticeLayer::sharedNoticeLayer()->showCostMsg(paid, gold, {400, 200});
-        (this->*then)();
-    });
-}
 
 void CCArmyDialog::startAttack(Attack attack) {
     if (!CCReourceManager::getIsCanBattle()) return;
@@ -45,46 +29,25 @@ void CCArmyDialog::startAttack(Attack attack) {
         addToScene(make<CCArmyGroupFightDialog>(m_campaignId));
         return removeFromParent();
     }
-    checkCoolDown();
-}
-
-void CCArmyDialog::checkCoolDown() {
-    const auto left = int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left());
-    if (left <= 0) return checkOrders();
-    const int price = CCDataUitls::killCDGold(Packet_C2S_DeleteCDTime::Battle, left);
-    pay(CoolDownFee, price, "playerinfo.buyorder.error2", "sysset.notice.text15", &CCArmyDialog::clearCoolDown)
-        ->costNoticeExt("lk.attack.error1", price);
-}
-void CCArmyDialog::clearCoolDown() {
-    send(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle});
-    checkOrders();
+    BeforeBattle::endCoolDown(this, {this, &CCArmyDialog::checkOrders});
 }
 
 void CCArmyDialog::checkOrders() {
     const int needed = m_mode == Hard ? 3 : 1;
     if (int32_t(G::charInfo.orders) >= needed) return checkSoldiers();
     stopAutoBattle();
-    if (!G::isCanBuyOrder()) return toast(game_str("playerinfo.buyorder.error4"), Red);
-    const int price = G::s_getDiscountedValue(0, G::getBuyOrderCost());
-    pay(OrderFee, price, "playerinfo.buyorder.error2", "sysset.notice.text19", &CCArmyDialog::buyOrder)
-        ->buyNoticeExt("lk.attack.error2", "playerinfo.order.text41", price);
+    BeforeBattle::buyOrder(this, false, {this, &CCArmyDialog::orderBought});
 }
-void CCArmyDialog::buyOrder() { request(Packet_C2S_BuyMilitryOrders{}, {2168}, &CCArmyDialog::orderBought, Quietly); }
 // A hard campaign takes more than the one that has been bought.
 void CCArmyDialog::orderBought() {
-    if (G::buyOrderRes.result != 0) return tell(game_str("playerinfo.buyorder.error3"));
     if (m_mode == Hard) return tell(game_str("playerinfo.order.text5"));
     checkSoldiers();
 }
 
 void CCArmyDialog::checkSoldiers() {
-    if (G::buildingLevel(0) <= 15 || G::charInfo.soldiers > 0) return checkEquipment();
-    stopAutoBattle();
-    ask({this, &CCArmyDialog::checkEquipment})
-        ->setOnCancel({this, &CCArmyDialog::openDraft})
-        ->setStr(game_str("lk.attack.error4"));
+    if (BeforeBattle::lacksSoldiers()) stopAutoBattle();
+    BeforeBattle::checkSoldiers(this, true, {this, &CCArmyDialog::checkEquipment});
 }
-void CCArmyDialog::openDraft() { CCDialogBase1::openTab("8", {"7", "8"}); }
 
 // From level 60 on everybody in the formation should wear something.
 static bool isFormationHaveItem() {
@@ -108,7 +71,8 @@ void CCArmyDialog::openEquipment() {
 int CCArmyDialog::priceOfAttack() const { return (G::npcInfo.resetCount + 3) * 2; }
 void CCArmyDialog::checkPrice() {
     if (m_attack != Paid) return fight();
-    pay(AttackFee, priceOfAttack(), "lk.attack.error3", "sysset.notice.text21", &CCArmyDialog::fight)
+    BeforeBattle::pay(this, AttackFee, priceOfAttack(), "lk.attack.error3", "sysset.notice.text21",
+                      {this, &CCArmyDialog::fight})
         ->buyNotice("lk.armydialog.text2", priceOfAttack());
 }
 
@@ -147,7 +111,7 @@ void CCArmyDialog::resetAttacks() {
         stopAutoBattle();
         return toast(game_str("lk.attack.error7", vipLevel + 1), Red);
     }
-    pay(ResetFee, price, "lk.attack.error6", nullptr, &CCArmyDialog::sendReset)
+    BeforeBattle::pay(this, ResetFee, price, "lk.attack.error6", nullptr, {this, &CCArmyDialog::sendReset})
         ->buyNotice("lk.armydialog.text3", price);
 }
 void CCArmyDialog::sendReset() {

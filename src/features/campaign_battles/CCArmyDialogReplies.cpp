@@ -3,6 +3,7 @@
 #include "config/lookups/entries.h"
 #include "config/numberedKey.h"
 #include "engine/CCDirector.h"
+#include "features/area/CCBattleFailedGuide.h"
 #include "features/campaign_battles/BattleGains.h"
 #include "features/campaign_battles/CCArmyDialog.h"
 #include "net/BattleRecords.h"
@@ -65,11 +66,6 @@ void CCArmyDialog::refused() {
     (m_attack == Paid ? m_paidButton : m_attackButton)->setEnabled(true);
 }
 
-// Who loses at a low level is shown what would make him stronger.
-static void offerGuide() {
-    if (G::buildingLevel(0) < G::battleFailedGuideLvl && G::isNeedToShowBattleFailedGuide)
-        G::showBattleFailedGuide = true;
-}
 void CCArmyDialog::fought() {
     if (!G::isSeeReport) {
         CCProgress::openProgress();
@@ -77,12 +73,12 @@ void CCArmyDialog::fought() {
     }
     // The first battle against an army is seen to its end.
     G::s_isHasResItem = !m_isFirstBattle;
-    offerGuide();
+    CCBattleFailedGuide::mayFollow();
     removeFromParent();
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 }
 void CCArmyDialog::replay() {
-    offerGuide();
+    CCBattleFailedGuide::mayFollow();
     removeFromParent();
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>(G::data, true));
 }

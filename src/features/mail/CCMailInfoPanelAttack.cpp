@@ -2,6 +2,7 @@
 #include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "engine/CCDirector.h"
+#include "features/area/CCBattleFailedGuide.h"
 #include "features/city/BeforeBattle.h"
 #include "features/mail/CCMailInfoPanel.h"
 #include "net/messages/battles.h"
@@ -34,7 +35,6 @@ void CCMailInfoPanel::fight(const std::string& name) {
 void CCMailInfoPanel::fought() {
     if (!G::s2c_msg[Battle]) return tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)));
     CCReourceManager::s_waitBattleTime = 0;
-    if (G::buildingLevel(0) < G::battleFailedGuideLvl && G::isNeedToShowBattleFailedGuide)
-        G::showBattleFailedGuide = true;
+    CCBattleFailedGuide::mayFollow();
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 }

@@ -9,8 +9,10 @@
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/overlay.h"
-#include "net/messages/resources.h"
 #include "scenes/CCGameCampainSence.h"
+#include "scenes/maps/CAreaScene.h"
+#include "scenes/maps/CResourceScene.h"
+#include "scenes/maps/CWorldScene.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
@@ -29,29 +31,14 @@ void menuMainCityCallback(Hud hud) {
 // The player's own area, whichever he looked at last.
 void menuAreaCallback(Hud hud) {
     if (isAt(hud, "CAreaScene")) return;
-    G::currWorldId = G::charInfo.worldId;
-    G::areaPage = G::charInfo.areaPage;
-    openFeature("CAreaScene");
-    send(Packet_C2S_AreaGetMaxSeqNo{uint32_t(G::currWorldId)});
+    CAreaScene::enter(G::charInfo.worldId, G::charInfo.areaPage);
 }
 void menuWorldCallback(Hud hud) {
     if (isAt(hud, "CWorldScene")) return;
-    openFeature("CWorldScene");
-    send(Packet_C2S_WorldData());
+    CWorldScene::enter();
 }
-// The scene waits for its first page, which may have come before.
 void menuResourceCallBack(Hud hud) {
-    if (isAt(hud, "CResourceScene")) return;
-    const uint32_t world = G::charInfo.worldId, page = 1;
-    G::currWorldId = int(world);
-    G::resourcePage = int(page);
-    openFeature("CResourceScene");
-    if (G::resourceFlag[world][page]) {
-        G::areaResInfo = G::resourceInfos[world][page];
-        G::s2c_msg[2197] = true;
-    } else {
-        send(Packet_C2S_AreaResInfo{world, page});
-    }
+    if (!isAt(hud, "CResourceScene")) CResourceScene::enter(G::charInfo.worldId);
 }
 
 void menuHomeCallback(Hud hud) {
@@ -101,9 +88,7 @@ void menuFBCallback(Hud hud) {
 void menuFBDialogCallback(Hud hud) {
     const auto open = [&hud] {
         if (dynamic_cast<CCGameCampainSence*>(hud.getParent())) return openFeature("CampaginDialog");
-        const int current = int(G::charInfo.campaignId);
-        const int campaign = CCDataTools::getCampaginCfg(current) ? current : 1;
-        CCGameCampainSence::enter(campaign, CCDataTools::getCampaginCfg(campaign).number("type") == 4 ? 4 : 1);
+        CCGameCampainSence::enterCurrent();
     };
     withCampaignPictures(hud, open, StayClosed);
 }

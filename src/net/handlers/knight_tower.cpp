@@ -5,6 +5,8 @@
 using namespace Protocol;
 
 std::vector<KnightMoveInfo> GlobelValue::knightCurPrisonVec;
+Packet_S2C_KnightTowerTeamNum GlobelValue::KnightTowerNumInfo;
+Packet_S2C_KnightTowerPlayerAttack GlobelValue::knightAttackInfo;
 static auto& waiting = GlobelValue::knightCurPrisonVec;
 
 static void knight_tower_player_leave_battle(const KnightPlayer& player) {
@@ -16,6 +18,7 @@ static void knight_tower_team_reconnect_notice(const KnightPlayer& player) {
 }
 
 static const Handlers knightTower{
+    keep<&GlobelValue::KnightTowerNumInfo>(3108),
     unmarked(take<knight_tower_player_leave_battle>(3116)),
     unmarked(take<knight_tower_team_reconnect_notice>(3120)),
 };

@@ -2,8 +2,10 @@
 
 #include "app/Relogin.h"
 #include "net/Handlers.h"
+#include "net/messages/character.h"
 
 Protocol::Packet_S2C_LoadAllCropsMemberId GlobelValue::cropsMemberIds;
+Protocol::Packet_S2C_LoadCropsPersonInfo GlobelValue::loadCropsPersonInfo;
 
 namespace {
 
@@ -13,12 +15,17 @@ void load_all_crops_menber_id(Protocol::Packet_S2C_LoadAllCropsMemberId& legion)
     GlobelValue::cropsMemberIds = std::move(legion);
     GlobelValue::isLoadCropsMemberIds = true;
 }
+void load_crops_person_info(const Protocol::Packet_S2C_LoadCropsPersonInfo& member) {
+    GlobelValue::loadCropsPersonInfo = member;
+    GlobelValue::charInfo.legionState = member.state;
+}
 void load_all_crops_id_name_end(uint32_t, Rorize::Buffer&) { GlobelValue::isLoadCrops = true; }
 
 const Handlers legion{
     unmarked(take<load_all_crops_menber_id>(2288)),
+    take<load_crops_person_info>(2308),
     unmarked({2310, 2310, load_all_crops_id_name_end}),
 };
-const Relogin forgetLegion{[] { forget(GlobelValue::cropsMemberIds); }};
+const Relogin forgetLegion{[] { forget(GlobelValue::cropsMemberIds, GlobelValue::loadCropsPersonInfo); }};
 
 }  // namespace

@@ -1,12 +1,14 @@
 #include "net/messages/resources.h"
 
 #include "net/Handlers.h"
+#include "net/messages/character.h"
 
 using namespace Protocol;
 using G = GlobelValue;
 
 Packet_S2C_AreaResInfo G::areaResInfo;
 std::map<uint32_t, std::map<uint32_t, Packet_S2C_AreaResInfo>> G::resourceInfos;
+Packet_S2C_PlunderRes G::plunderRes;
 
 static void area_res_info(const Packet_S2C_AreaResInfo& message) {
     const uint32_t world = message.worldId, page = message.page;
@@ -23,4 +25,9 @@ static void area_res_info(const Packet_S2C_AreaResInfo& message) {
     if (int(world) == G::currWorldId && int(page) == G::resourcePage) G::areaResInfo = known;
 }
 
-static const Handlers resources{take<area_res_info>(2197)};
+static void plunder_res(const Packet_S2C_PlunderRes& plunder) {
+    G::plunderRes = plunder;
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Plunder].start(plunder.coolDown);
+}
+
+static const Handlers resources{take<area_res_info>(2197), take<plunder_res>(2271)};

@@ -1,6 +1,6 @@
 // The map of an area: its cities, page by page.
 #pragma once
-#include "net/Message.h"
+#include "net/CoolDown.h"
 
 namespace Protocol {
 
@@ -9,10 +9,10 @@ struct AreaInfo_S2C {
     Text<36> owner;
     Text<9> flag;
     uint8_t unknown50{}, grade{}, country{};
-    uint32_t attacks{}, protection{};  // seconds that were left on arrival
+    uint32_t attacks{};
+    CoolDown protection;
     uint8_t unknown61{};
     uint32_t appearance{}, level{};
-    Arrived arrived;
 };
 static_assert(wireSize<AreaInfo_S2C> == 70);
 struct Packet_S2C_AreaPartInfo {
@@ -75,6 +75,37 @@ struct Packet_S2C_KickPlayer {
     uint8_t result{};
 };
 
+// Where a city lies. Its lord tells whether it is still the same.
+struct AreaAddress {
+    uint32_t worldId{}, page{};
+    uint8_t slot{};
+};
+struct Packet_C2S_AreaCityInfo {
+    static constexpr uint32_t cmdId = 109;
+    AreaAddress at;
+    Text<36> owner;
+};
+struct Packet_C2S_Conquer {
+    static constexpr uint32_t cmdId = 111;
+    AreaAddress at;
+    Text<36> owner;
+};
+static_assert(4 + wireSize<Packet_C2S_Conquer> == 51);
+struct Packet_C2S_KickPlayer {
+    static constexpr uint32_t cmdId = 152;
+    uint32_t worldId{};
+    Text<36> owner;
+};
+struct Packet_C2S_WorkShopSale2Player {
+    static constexpr uint32_t cmdId = 363;
+    Text<36> owner;
+};
+struct Packet_C2S_ChangePlayerFlag {
+    static constexpr uint32_t cmdId = 129;
+    AreaAddress at;
+    Text<9> flag;
+};
+static_assert(4 + wireSize<Packet_C2S_ChangePlayerFlag> == 24);
 struct Packet_C2S_ChangeLeaveMsg {
     static constexpr uint32_t cmdId = 130;
     int32_t worldId{}, page{};

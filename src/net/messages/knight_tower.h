@@ -16,4 +16,25 @@ struct KnightPlayer {
     bool is(const KnightMoveInfo& other) const { return name == other.name && serverId == other.serverId; }
 };
 
+// A prisoner, and the teams that fight for him.
+struct Packet_C2S_KnightTowerTeamNum {
+    static constexpr uint32_t cmdId = 890;
+    uint32_t bossId{};
+};
+struct Packet_S2C_KnightTowerTeamNum {
+    uint32_t bossId{};
+    uint32_t teams{}, attacks{};  // attacks that the player has paid
+    uint8_t isFighting{};         // he belongs to a fight that goes on
+};
+struct Packet_C2S_KnightTowerTeamPlayerInfo {
+    static constexpr uint32_t cmdId = 898;
+};
+struct Packet_S2C_KnightTowerPlayerAttack {
+    uint32_t unknown0{};
+    Text<36> name;
+    Text<30> serverId, reportServerId;
+    int32_t bossDamage{};  // of all attacks so far, -1 while it is not known
+    uint64_t reportId{};
+};
+
 }  // namespace Protocol

@@ -23,4 +23,13 @@ struct Packet_S2C_AreaResInfo {
     List<AreaResInfo, uint8_t> fields;
 };
 
+// What the player has taken from a field.
+struct Packet_S2C_PlunderRes {
+    enum Kind : uint8_t { Food = 2, Silver = 3 };
+    uint8_t result{}, kind{};
+    uint32_t coolDown{};  // seconds
+    uint32_t used{};      // plunders of today
+    uint32_t amount{};
+};
+
 }  // namespace Protocol

@@ -14,6 +14,10 @@ struct Packet_S2C_WorldArea_Opend {
     List<WorldData, uint8_t> areas;
 };
 
+struct Packet_C2S_WorldAreaInfo {
+    static constexpr uint32_t cmdId = 166;
+    uint32_t worldId{};
+};
 struct Packet_S2C_WorldAreaInfo {
     uint8_t worldId{}, isOpen{};
     uint32_t unknown2{}, legionId{}, unknown10{};  // the legion holds the area
@@ -38,6 +42,10 @@ struct Packet_S2C_GainWorldResBenefit {
     uint32_t unknown2{};
 };
 static_assert(wireSize<Packet_S2C_GainWorldResBenefit> == 6);
+struct Packet_C2S_LoadResBenefitInfo {
+    static constexpr uint32_t cmdId = 151;
+    uint32_t worldId{};
+};
 struct Packet_S2C_LoadResBenefitInfo {
     uint32_t unknown0{}, unknown4{};
     uint8_t taken{};
@@ -53,6 +61,10 @@ struct Packet_S2C_ConquerRes {
 struct FieldAddress {
     uint32_t worldId{}, page{};
     uint8_t slot{};
+};
+struct Packet_C2S_ResOwnerInfo {
+    static constexpr uint32_t cmdId = 113;
+    FieldAddress field;
 };
 struct Packet_S2C_ResOwnerInfo {
     FieldAddress field;

@@ -6,7 +6,6 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
-#include "engine/Sound.h"
 #include "features/campaign_battles/CCArmyDialog.h"
 #include "net/messages/activities.h"
 #include "net/messages/campaign.h"
@@ -37,15 +36,14 @@ static std::string pictureOf(const std::string& background) {
 }
 
 CCGameCampainLayer::CCGameCampainLayer(int campaignId, int mode, int openedArmy, CCScene* scene)
-    : m_campaignId(campaignId),
+    : MapLayer("Sound/fuben.mp3"),
+      m_campaignId(campaignId),
       m_mode(mode),
       m_openedArmy(openedArmy),
       m_size(sizeOf(campaignId, mode)),
       m_info(mode == Scene::Elite ? CCGameEntityManager::getEliteMap(campaignId)
                                   : CCGameEntityManager::getCampaignMap(campaignId)) {
     debugLog("进入副本%d", campaignId);
-    m_map = CCLayerPanZoom::node();
-    addChild(m_map);
     m_picture = add(m_map, make<MapPicture>("Image/MapBg", pictureOf(m_info.background()), m_size));
     m_armies = add(m_map, make<MyMenu>(), {}, 2);
     m_markers = add(m_map, make<CCNode>(), {}, 10);
@@ -57,30 +55,15 @@ CCGameCampainLayer::CCGameCampainLayer(int campaignId, int mode, int openedArmy,
     for (const std::string& sheet : sheets) CCReourceManager::addSpriteFramesWithFile(sheet);
     m_picture->prepare(isDelivered, scene, sheets, {this, &CCGameCampainLayer::build});
 }
-void CCGameCampainLayer::onEnter() {
-    CCLayer::onEnter();
-    Sound::playMusic(G::game_resource_root_path + "Sound/fuben.mp3");
-}
-
 void CCGameCampainLayer::build(bool hasPictures) {
     if (!hasPictures) return;
     m_picture->improve(true);
     for (const CCXMLData& object : m_info.objects()) buildObject(object);
 
-    const CCSize screen = getContentSize();
-    const float largest = std::max({G::scaleX, G::scaleY, 1.2f});
-    m_map->setMinScale(std::max(screen.width / m_size.width, screen.height / m_size.height));
-    m_map->setMaxScale(largest);
-    m_map->setContentSize(m_size);
-    m_map->setAnchorPoint(BottomLeft);
-    m_map->setPanBoundsRect({CCPointZero, screen});
-    G::g_GuideScale = largest;
-    m_map->setScale(largest);
-    askForProgress();
-}
-void CCGameCampainLayer::moveCampagin(CCPoint position) {
+    unfold(m_size, 1.2f);
+    G::g_GuideScale = m_map->maxScale();
     m_map->setScale(G::g_GuideScale);
-    m_map->setPosition(position);
+    askForProgress();
 }
 void CCGameCampainLayer::scaleCampagin(float scale) {
     m_map->setScale(scale);

@@ -2,24 +2,21 @@
 // of its picture.
 #pragma once
 #include "config/CCGameEntityManager.h"
-#include "ui/Widgets.h"
+#include "scenes/MapLayer.h"
 
 class CCAction;
-class CCLayerPanZoom;
 class MapPicture;
 class MyMenu;
 
-class CCGameCampainLayer : public CCLayer, public Widgets {
+class CCGameCampainLayer : public MapLayer {
 public:
     // How far the player is with an object. It is kept in its attribute "passStatus".
     enum Status { Locked = 1, Passed, Open, Next };
 
     CCGameCampainLayer(int campaignId, int mode, int openedArmy, CCScene* scene);
-    void onEnter() override;
 
     // The guide shows the player a place on the map.
     CCPoint getLayerSize() const { return {m_size.width, m_size.height}; }
-    void moveCampagin(CCPoint position);
     void scaleCampagin(float scale);
 
     const int m_campaignId;
@@ -40,7 +37,6 @@ private:
     void showObject(CCNode* button, const CCXMLData& object);
     void showPictures(CCNode* button, const CCXMLData& object, int status);
     std::string badgeOf(const CCXMLData& object, int status) const;
-    void centreOn(CCPoint place);
     void joinTeam();
 
     void eliteFought();
@@ -54,7 +50,6 @@ private:
     const int m_openedArmy;
     const CCSize m_size;
     const GameCampaginMapInfo m_info;
-    CCLayerPanZoom* m_map;
     MapPicture* m_picture;
     MyMenu* m_armies;
     CCNode* m_markers;             // over what can be attacked now

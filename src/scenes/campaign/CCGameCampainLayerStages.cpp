@@ -120,16 +120,6 @@ void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, i
 }
 
 // As far as the map covers the screen.
-void CCGameCampainLayer::centreOn(CCPoint place) {
-    const CCSize screen = getContentSize(), map = m_size * m_map->getScale();
-    const CCPoint at = place * m_map->getScale();
-    const auto within = [](float at, float room, float length) {
-        return std::max(room - length, std::min(room / 2 - at, 0.f));
-    };
-    m_map->runAction(
-        Do::moveTo(0.5f, {within(at.x, screen.width, map.width), within(at.y, screen.height, map.height)}));
-}
-
 // The player has followed a link in the chat to a team that fights here.
 void CCGameCampainLayer::joinTeam() {
     const std::vector<std::string>& link = G::m_chatAutoJoinTeamStr;

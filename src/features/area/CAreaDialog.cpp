@@ -1,0 +1,186 @@
+#include "features/area/CAreaDialog.h"
+
+#include <cstdio>
+
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "config/lookups/skills.h"
+#include "config/lookups/worldMap.h"
+#include "engine/CCLabelBMFont.h"
+#include "features/area/CAreaFlagInputDialog.h"
+#include "features/area/CAreaLeaveMsgInputDialog.h"
+#include "features/city/CFeudatoryInfoDialog.h"
+#include "features/mail/CCMailAllDialog.h"
+#include "net/messages/character.h"
+#include "net/messages/legion.h"
+#include "net/messages/world.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static constexpr ccColor3B Ivory{240, 242, 194}, Sky{102, 255, 255};
+
+static AreaInfo_S2C touchedCity() {
+    const auto& cities = G::areaPartInfo.cities;
+    return size_t(G::areaIndex) < cities.size() ? cities[size_t(G::areaIndex)] : AreaInfo_S2C();
+}
+
+CAreaDialog::CAreaDialog() : m_city(touchedCity()) {
+    const CCPoint corner = middle(addSprite(this, "UI/a/a158.png", {400, 240}));
+    addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10), {0, "c52", "", CCPoint{385, 225} + corner},
+               {this, &CAreaDialog::menuCloseCallback});
+    addLabel(this, game_str("area.title"), {400, 420}, Cream, 18);
+    add(this, CCReourceManager::spriteWithFile("UI/a/a831.png"), {101, 398}, 1)->setAnchorPoint(TopLeft);
+    m_portraitFrame = addSprite(this, "UI/a/a168.png", {174, 321}, Middle, 66);
+    m_vassalPanel = add(this, CCReourceManager::spriteWithFile("UI/a/a831_1.png"), {394, 111}, 33);
+    addLabel(m_vassalPanel, game_str("area.feudatory2"), {158, 85}, Ivory, 18);
+    buildRows();
+    buildButtons();
+    await({2149}, &CAreaDialog::loadInfo, EachTime);
+}
+
+void CAreaDialog::buildRows() {
+    static constexpr const char* captions[] = {"area.mastername", "area.citylvl", "area.personStatus",
+                                               "area.protectTime", "area.owner"};
+    for (int i = 0; i < Rows; ++i) {
+        m_rows[i].setSprite("UI/a/a830_1.png", 18, 100, 50);
+        m_rows[i].setPropertyName(game_str(captions[i]));
+        m_rows[i].getPropertyName()->setColor(Ivory);
+        add(this, m_rows[i].getSprite(), {236, 386 - 45 * float(i)}, 20 + i);
+    }
+    CCSprite* protection = m_rows[Protection].getSprite();
+    const CCPoint at = middle(protection) + CCPoint{45, 0};
+    m_countdownLabel = add(protection, make<CCLabelBMFont>("", "fonts/arial16.fnt"), at, 10);
+    m_countdownLabel->setScale(1.2f);
+    m_countdownLabel->setColor(Sky);
+    m_canAttackLabel = addLabel(protection, game_str("area.canAttack"), at, Sky, 20);
+    m_canAttackLabel->setVisible(false);
+}
+
+void CAreaDialog::buildButtons() {
+    static constexpr Frames plain("c47", 3), green{"c48_1.png", "c48_2.png", "c47_3.png"},
+        small{"c72_1.png", "c72_2.png", "c47_3.png"};
+    static constexpr struct {
+        const char* key;
+        Frames frames;
+        float y;
+    } buttons[] = {
+        {"area.mail", plain, 258},        {"area.trade", plain, 118},     {"area.conquer", plain, 188},
+        {"area.enter", plain, 258},       {"area.feudatory", plain, 118}, {"area.changeMsg", plain, 188},
+        {"area.changeFlag", green, 328},  {"area.attack", plain, 258},    {"area.kickPlayer", small, 398},
+        {"area.changeShape", green, 398},
+    };
+    m_menu = add(this, make<MyMenuNotPass>(), {}, 100);
+    for (const auto& [key, frames, y] : buttons) {
+        CCMenuItemSprite* button = CDialogButtonWidget::getButtonItem(frames, game_str(key), 0, 0, 22);
+        button->setTag(int(m_buttons.size()));
+        button->setCallback({this, &CAreaDialog::menuBtnCallback});
+        button->setVisible(false);
+        m_buttons.push_back(add(m_menu, button, {583, y}));
+    }
+}
+
+void CAreaDialog::OnClick(int action) {
+    switch (action) {
+        case Mail: return menuMailCallBack();
+        case Trade: send(Packet_C2S_WorkShopSale2Player{m_city.owner}); return openFeature("CAreaBusinessDialog");
+        case Conquer: return menuConquerCallBack();
+        case Enter: return openFeature("CCMainCtiyScene");
+        case Vassals: return CCDialogBase1::openTab("70", {"9", "10", "70", "11", "12", "61"}, 60);
+        case ChangeMessage: addToScene(make<CAreaLeaveMsgInputDialog>(), 200); return;
+        case ChangeFlag: addToScene(make<CAreaFlagInputDialog>(), 210); return;
+        case Attack: return menuAttackCallBack();
+        case Kick: return menuKickPlayerCallBack();
+        case ChangeShape: return openFeature("CCCityShapeChange");
+        default: return;
+    }
+}
+
+void CAreaDialog::loadInfo() {
+    for (CCNode* old : std::exchange(m_shown, {})) old->removeFromParent();
+    showPortrait();
+    m_shown.push_back(addSpriteFrame(this, "d1039_" + std::to_string(m_city.country) + ".png", {174, 221}, Middle, 30));
+    if (m_city.country != G::charInfo.country)
+        m_shown.push_back(addLabel(this, game_str("area.enemy"), {174, 150}, {221, 27, 50}, 18));
+
+    m_rows[Level].setPropertyValue(std::to_string(G::areaZoneInfo.level));
+    m_rows[Level].getPropertyValue()->setColor({244, 244, 233});
+    const CCXMLData status = CCDataTools::getAttackCount(int(m_city.attacks));
+    m_rows[Status].setPropertyValue(status.text("name"));
+    m_rows[Status].getPropertyValue()->setColor(CCDataTools::getColorCCC3(status.text("color"), White));
+    showNames();
+    showButtons();
+    showProtection();
+    schedule(&CAreaDialog::showProtection, 1);
+}
+void CAreaDialog::showPortrait() {
+    const auto& city = G::areaZoneInfo;
+    if (const CCXMLData head = CCDataTools::getMasterHead(city.portraitKind, int(city.portraitId)))
+        m_shown.push_back(addPicture(m_portraitFrame, "Image/" + head.text("icon"), 70));
+}
+
+// Only those of the same level may attack each other.
+static bool isOfEqualRank(int worldId) {
+    return CCDataTools::getCountryMaxLvl(worldId) == CCDataTools::getCountryMaxLvl(G::charInfo.worldId);
+}
+void CAreaDialog::showProtection(float) {
+    const int64_t left = m_city.protection.left();
+    m_countdownLabel->setVisible(left > 0);
+    m_canAttackLabel->setVisible(left <= 0);
+    char text[32];
+    std::snprintf(text, sizeof text, "%d:%02d:%02d", int(left / 3600), int(left % 3600 / 60), int(left % 60));
+    m_countdownLabel->setString(text);
+    m_buttons[Attack]->setEnabled(left <= 0 && isOfEqualRank(G::currWorldId));
+    if (left <= 0) unschedule(&CAreaDialog::showProtection);
+}
+
+// What the player may do depends on whose city it is, and on how far he has come himself.
+void CAreaDialog::showButtons() {
+    constexpr int member = 2, leader = 0;
+    const int world = G::currWorldId, level = G::buildingLevel(0);
+    const bool isHome = world == G::charInfo.worldId, isFriend = m_city.country == G::charInfo.country;
+    const bool isOwn = isFriend && isHome && m_city.owner == G::accinfo.roleName;
+    const bool isOther = isFriend && !isOwn;
+    const auto shows = [this](Action action, bool on) { m_buttons[size_t(action)]->setVisible(on); };
+    shows(Kick, !isOwn && G::charInfo.legionState == member && G::loadCropsPersonInfo.post == leader &&
+                    G::worldAreaInfo.legionId == G::charInfo.legionId);
+    for (const Action action : {Enter, Vassals, ChangeShape}) shows(action, isOwn);
+    shows(ChangeFlag, isOwn && !G::s_isSpecialVersion);
+    shows(Mail, isOther && level >= 80);
+    shows(Conquer, isOther && isHome && level >= 120);
+    m_buttons[Conquer]->setEnabled(!(G::areaZoneInfo.lord == G::accinfo.roleName));
+    shows(Attack, !isFriend && CCDataTools::getCountryMaxLvl(world) >= 40);
+}
+
+// A touch on a name tells more about its bearer.
+void CAreaDialog::showNames() {
+    const auto beside = [this](Row row) { return m_rows[row].getSprite()->getPosition() + CCPoint{205, -20}; };
+    addName(m_city.owner.str(), beside(Owner));
+    addName(G::areaZoneInfo.lord.str(), beside(Lord));
+    const CCPoint at = m_vassalPanel->getPosition();
+    const float width = m_vassalPanel->getContentSize().width;
+    for (int i = 0; i < 3; ++i)
+        addName(G::areaZoneInfo.vassals[size_t(i)].str(),
+                at + CCPoint{-width / 4 + width / 2 * float(i & 1), -30 * float(i / 2)});
+}
+void CAreaDialog::addName(const std::string& name, CCPoint at) {
+    if (name.empty()) return;
+    CCMenuItemLabel* label = addLabelBtn(m_menu, 0, name, at, White, 18);
+    label->setCallback([name](CCObject*) { addToScene(make<CFeudatoryInfoDialog>(name), 100); });
+    m_shown.push_back(label);
+}
+
+void CAreaDialog::menuMailCallBack() {
+    addToScene(make<CCMailAllDialog>(m_city.owner.str()), 55);
+    removeFromParent();
+}
+void CAreaDialog::menuKickPlayerCallBack() {
+    m_buttons[Kick]->setEnabled(false);
+    request(Packet_C2S_KickPlayer{uint32_t(G::currWorldId), m_city.owner}, {2181}, &CAreaDialog::kicked, Quietly);
+}
+void CAreaDialog::kicked() {
+    if (G::kickPlayer.result == 0) removeFromParent();
+}

@@ -1,0 +1,55 @@
+// A city on the map of an area: who its lord is, how it fares, and what the player may do with it. Whoever opens the
+// dialog has left the city in `GlobelValue::areaIndex` and asked the server for more about it.
+#pragma once
+#include <vector>
+
+#include "net/messages/area.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/Dialog.h"
+
+class CCLabelBMFont;
+class CCNoticeLayer;
+
+class CAreaDialog : public Dialog {
+public:
+    static constexpr int Tag = 50;  // on its scene, for the dialogs that it opens
+
+    CAreaDialog();
+
+private:
+    enum Action { Mail, Trade, Conquer, Enter, Vassals, ChangeMessage, ChangeFlag, Attack, Kick, ChangeShape };
+    enum Row { Owner, Level, Status, Protection, Lord, Rows };
+
+    void buildRows();
+    void buildButtons();
+    void OnClick(int action) override;
+
+    void loadInfo();
+    void showPortrait();
+    void showProtection(float = 0);
+    void showButtons();
+    void showNames();
+    void addName(const std::string& name, CCPoint at);
+    void menuNameCallBack(const std::string& name);
+
+    void menuMailCallBack();
+    void menuKickPlayerCallBack();
+    void kicked();
+
+    void menuAttackCallBack();
+    void menuConquerCallBack();
+    void prepare(Action battle);
+    void fight(Action battle);
+    void fought();
+    void refused();
+    void conquered();
+
+    const Protocol::AreaInfo_S2C m_city;  // as it was when the player touched it
+    CDialogProPertyWidget m_rows[Rows];
+    std::vector<CCMenuItemSprite*> m_buttons;  // by their actions
+    CCMenu* m_menu;
+    CCNode *m_portraitFrame, *m_vassalPanel;
+    CCLabelBMFont* m_countdownLabel;
+    CCLabel* m_canAttackLabel;
+    std::vector<CCNode*> m_shown;  // what the last answer has brought
+};

@@ -1,8 +1,0 @@
-#include "features/area/CCCityMoveGuideDialog.h"
-
-#include "pending/StillToCome.h"
-
-CCCityMoveGuideDialog::CCCityMoveGuideDialog(int) {
-    setVisible(false);
-    sayStillToCome();
-}

@@ -1,0 +1,48 @@
+#include "scenes/MapLayer.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "engine/CCAction.h"
+#include "engine/Sound.h"
+#include "ui/CCLayerPanZoom.h"
+#include "ui/CDialogButtonWidget.h"
+
+MapLayer::MapLayer(const char* music) : m_map(CCLayerPanZoom::node()), m_music(music) { addChild(m_map, 0, 10); }
+void MapLayer::onEnter() {
+    CCLayer::onEnter();
+    Sound::playMusic(GlobelValue::game_resource_root_path + m_music);
+}
+
+void MapLayer::unfold(CCSize size, float largestAtLeast) {
+    const CCSize screen = getContentSize();
+    const float smallest = std::max(screen.width / size.width, screen.height / size.height);
+    const float largest = std::max({GlobelValue::scaleX, GlobelValue::scaleY, largestAtLeast, smallest});
+    m_map->setMinScale(smallest);
+    m_map->setMaxScale(largest);
+    m_map->setContentSize(size);
+    m_map->setAnchorPoint(BottomLeft);
+    m_map->setPanBoundsRect({CCPointZero, screen});
+    GlobelValue::g_GuideScale = (smallest + largest) / 2;
+    m_map->setScale(GlobelValue::g_GuideScale);
+}
+void MapLayer::moveCampagin(CCPoint position) {
+    m_map->setScale(GlobelValue::g_GuideScale);
+    m_map->setPosition(position);
+}
+
+void MapLayer::centreOn(CCPoint place, float seconds) {
+    const CCSize screen = getContentSize(), map = m_map->getContentSize() * m_map->getScale();
+    const CCPoint at = place * m_map->getScale();
+    const auto within = [](float at, float room, float length) {
+        return std::max(room - length, std::min(room / 2 - at, 0.f));
+    };
+    m_map->runAction(
+        Do::moveTo(seconds, {within(at.x, screen.width, map.width), within(at.y, screen.height, map.height)}));
+}
+
+CCSprite* MapLayer::addMoving(CCNode* parent, CCPoint at, int frames, const std::string& prefix, float seconds) {
+    auto* sprite = add(parent, make<CCSprite>(), at);
+    sprite->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(frames, prefix), seconds)));
+    return sprite;
+}

@@ -1,0 +1,27 @@
+// What the maps of the game have in common: a picture that the player moves and zooms, and buttons and markers on it.
+// Positions are those of the picture.
+#pragma once
+#include "ui/Widgets.h"
+
+class CCLayerPanZoom;
+
+class MapLayer : public CCLayer, public Widgets {
+public:
+    explicit MapLayer(const char* music);
+    void onEnter() override;
+    // The guide shows the player a place, at the scale in which the map opened.
+    void moveCampagin(CCPoint position);
+
+protected:
+    // Lets the map be moved, and zoomed from where it fills the screen up to the screen's own scale, or further. It
+    // lies half way between the two.
+    void unfold(CCSize size, float largestAtLeast = 0);
+    void centreOn(CCPoint place, float seconds = 0.5f);
+    // Plays the frames that are named by a prefix and two digits for ever.
+    static CCSprite* addMoving(CCNode* parent, CCPoint at, int frames, const std::string& prefix, float seconds);
+
+    CCLayerPanZoom* const m_map;
+
+private:
+    const std::string m_music;
+};

@@ -1,0 +1,48 @@
+#include "scenes/maps/CAreaScene.h"
+
+#include "app/GlobelValue.h"
+#include "net/messages/area.h"
+#include "net/messages/character.h"
+#include "net/messages/overlay.h"
+#include "scenes/maps/CAreaLayer.h"
+#include "scenes/maps/CResourceScene.h"
+#include "scenes/maps/MapPages.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<CAreaScene> opens{[] { CAreaScene::enter(G::charInfo.worldId, G::charInfo.areaPage); }};
+
+class CAreaMenuLayer : public MapPages {
+public:
+    explicit CAreaMenuLayer(CAreaLayer* cities) : MapPages("area.resource", G::areaPage), m_cities(cities) {}
+
+private:
+    void turnPage(int by) override;
+    void openOtherMap() override;
+    CAreaLayer* const m_cities;
+};
+
+void CAreaMenuLayer::turnPage(int by) {
+    const int page = G::areaPage + by;
+    if (page < 1 || (by > 0 && uint32_t(page) > G::areaMaxSeqNo.lastPage)) return;
+    G::areaPage = page;
+    send(Packet_C2S_AreaGetMaxSeqNo{uint32_t(G::currWorldId)});
+    m_cities->hidePlaces();
+    showPage(page);
+}
+void CAreaMenuLayer::openOtherMap() { CResourceScene::enter(G::currWorldId); }
+
+void CAreaScene::enter(int worldId, int page) {
+    G::currWorldId = worldId;
+    G::areaPage = page;
+    enterScene(make<CAreaScene>());
+    send(Packet_C2S_AreaGetMaxSeqNo{uint32_t(worldId)});
+}
+CAreaScene::CAreaScene() {
+    auto* cities = make<CAreaLayer>(this);
+    addChild(cities, 1, 1);
+    addChild(make<CAreaMenuLayer>(cities), 2, 2);
+    addOverlay();
+}

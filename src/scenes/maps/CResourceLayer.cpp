@@ -1,0 +1,115 @@
+#include "scenes/maps/CResourceLayer.h"
+
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/worldMap.h"
+#include "engine/CCAction.h"
+#include "net/messages/character.h"
+#include "net/messages/resources.h"
+#include "net/messages/world.h"
+#include "scenes/CCMainCtiyScene.h"
+#include "scenes/MapPicture.h"
+#include "ui/CCLayerPanZoom.h"
+#include "ui/CCProgress.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static constexpr CCSize Size{1556, 1036};
+static constexpr int Fields = 20;
+static constexpr const char* sheets[] = {"Image/ResourceItem.plist", "Image/ResourceEffect.plist"};
+
+// What a field yields depends on its place and on the page.
+static CCXMLData yieldOf(int slot, int page) {
+    return CCDataTools::getResourceInfo((page == 1 ? G::resPageYields1 : G::resPageYields2)[slot]);
+}
+
+CResourceLayer::CResourceLayer(CCScene* scene)
+    : PlacesLayer("Sound/zhucheng.mp3",
+                  make<MapPicture>("Image/ResourcePicture.plist", "Image/ResourcePicture2.plist",
+                                   CCDataTools::getResourceBack().text("background"), Size),
+                  Size, 2197),
+      m_scene(scene) {
+    m_picture->prepare(false, scene, {std::begin(sheets), std::end(sheets)}, {this, &CResourceLayer::build});
+}
+CResourceLayer::~CResourceLayer() {
+    for (const char* sheet : sheets) SpriteFrameCache::shared().removeSheet(sheet);
+}
+
+void CResourceLayer::build(bool hasPictures) {
+    if (!hasPictures) return enterScene(make<CCMainCtiyScene>());
+    CCProgress::openProgress(m_scene);
+    for (const char* sheet : sheets) SpriteFrameCache::shared().addSheet(sheet);
+    int slot = 0;
+    for (const CCXMLData& node : CCDataTools::getResourceItems()) {
+        if (slot == Fields) break;
+        const CCXMLData yield = yieldOf(slot, 1);
+        const CCPoint at{float(node.decimal("x")) + 350, Size.height - float(node.decimal("y")) - 270};
+        G::resTypes[slot] = node.number("type");
+        CCMenuItemSprite* place = addPlace(yield.text("icon"), yield.text("onClickIcon"), at, slot++,
+                                           {this, &CResourceLayer::menuResourceItemCallback});
+        addName(place, {}, Straw, 20);
+        addFlag(place, "zyt_q.png", {50, 45}, {38, 50}, Black);
+    }
+    showKinds();
+    open(1);
+    m_map->setPosition(CCPoint{-0.7f * Size.width, -0.6f * Size.height} * m_map->getScale());
+    when([] { return std::exchange(G::s2c_msg[2271], false); }, &CResourceLayer::plundered, EachTime);
+}
+
+void CResourceLayer::showKinds() {
+    for (CCNode* child : m_places->getChildren()) {
+        auto* place = static_cast<CCMenuItemSprite*>(child);
+        const int slot = place->getTag();
+        const CCXMLData yield = yieldOf(slot, G::resourcePage);
+        G::resYields[slot] = yield.number("value");
+        setPictures(place, makeSprite(yield.text("icon")), makeSprite(yield.text("onClickIcon")));
+        setName(place, "");
+        setFlag(place, "", false);
+        place->setVisible(true);
+    }
+}
+
+void CResourceLayer::loadInfo() {
+    debugLog("res counts:%d", int(G::areaResInfo.fields.size()));
+    m_markers->removeAllChildren();
+    showKinds();
+    int slot = 0;
+    for (const AreaResInfo& field : G::areaResInfo.fields)
+        if (CCMenuItemSprite* place = placeOf(slot++)) showField(place, field);
+    CCProgress::closeProgress(m_scene);
+}
+void CResourceLayer::showField(CCMenuItemSprite* place, const AreaResInfo& field) {
+    const CCPoint at = place->getPosition();
+    setName(place, field.holder.str());
+    setFlag(place, field.flag.str(), !field.flag.str().empty());
+    if (field.isMarked) addMoving(m_markers, at + CCPoint{0, 30}, 18, "QT021_", 1);
+    if (field.left.left() > 0) addMoving(m_markers, at + CCPoint{0, 40}, 15, "QT022_", 1.5f);
+    if (!(field.holder == G::accinfo.roleName)) return;
+    addMoving(m_markers, at + CCPoint{0, 70}, 8, "QT013_", 1)->setScale(1.5f);
+    if (std::exchange(m_isFocusPending, false)) centreOn(at);
+}
+
+void CResourceLayer::plundered() {
+    const Packet_S2C_PlunderRes& plunder = G::plunderRes;
+    if (plunder.result != 0) return;
+    const bool isFood = plunder.kind == plunder.Food;
+    if (isFood || plunder.kind == plunder.Silver)
+        toast(game_str(isFood ? "resource.plunder.benefitFood" : "resource.plunder.benefitCoin") +
+                  std::to_string(plunder.amount),
+              Green, {400, 380});
+    G::charInfo.plundersUsed = plunder.used;
+    auto* above = addToScene(make<CCLayer>(), 51);
+    scaleToScreen(above);
+    CDialogButtonWidget::playAnimal(above, {400, 240}, 22, "QT023_", 1.8f);
+    above->runAction(Do::sequence({Do::wait(1.8f), Do::remove()}));
+}
+
+void CResourceLayer::menuResourceItemCallback(CCObject* place) {
+    G::resIndex = static_cast<CCNode*>(place)->getTag();
+    send(Packet_C2S_ResOwnerInfo{{uint32_t(G::currWorldId), uint32_t(G::resourcePage), uint8_t(G::resIndex)}});
+    openFeature("CResDialog");
+}

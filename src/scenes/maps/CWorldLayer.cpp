@@ -1,0 +1,111 @@
+#include "scenes/maps/CWorldLayer.h"
+
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/worldMap.h"
+#include "features/trials_tower/CCMilleniumPrisonLayer.h"
+#include "net/messages/character.h"
+#include "net/messages/knight_tower.h"
+#include "net/messages/world.h"
+#include "scenes/MapPicture.h"
+#include "ui/CCLayerPanZoom.h"
+#include "ui/Openable.h"
+#include "web/CCResourceDownload.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static constexpr CCSize Size{1920, 1280};
+static constexpr int Prison = 34, CampaignBeforePrison = 19, EffectTag = 555;
+
+// Those who hold these get a share of what they yield.
+static bool hasBenefit(int city) { return city >= 27 && city <= 33; }
+
+CWorldLayer::CWorldLayer(CCScene* scene)
+    : PlacesLayer("Sound/fuben.mp3",
+                  make<MapPicture>("Image/worldPicture.plist", "Image/worldPicture2.plist",
+                                   CCDataTools::getWorldBack().text("background"), Size),
+                  Size, 2192) {
+    m_map->reorderChild(m_markers, 1);
+    m_picture->prepare(true, scene, {}, {this, &CWorldLayer::build});
+}
+
+void CWorldLayer::build(bool) {
+    for (const CCXMLData& city : CCDataTools::getWorldItems()) {
+        const int id = city.number("ident");
+        const std::string icon = city.text("icon");
+        const CCPoint at{float(city.decimal("x")) + 450, Size.height - float(city.decimal("y")) - 350};
+        const Callback<CCObject*> pressed = id == Prison
+                                                ? Callback<CCObject*>([this](CCObject*) { millprisonCallback(); })
+                                                : Callback<CCObject*>(this, &CWorldLayer::menuWorldItemCallback);
+        CCMenuItemSprite* place = addPlace(icon + "_1.png", icon + "_2.png", at, id, pressed);
+        const float half = middle(place).x;
+        addLabel(place, city.text("name"), id == Prison ? CCPoint{half - 30, 15} : CCPoint{half - 9, 10}, White, 24);
+        addFlag(place, "d384.png", {-50, 10}, {-52, 17});
+    }
+    hidePlaces();
+    open();
+}
+void CWorldLayer::loadInfo() {
+    if (CCNode* prison = placeOf(Prison); prison && G::isPassInstance(CampaignBeforePrison)) prison->setVisible(true);
+    m_markers->removeAllChildren();
+    for (const WorldData& city : G::worldInfos.areas)
+        if (CCMenuItemSprite* place = placeOf(int(city.worldId))) showCity(place, city);
+    if (const CCNode* home = placeOf(G::charInfo.worldId)) centreOn(home->getPosition());
+}
+void CWorldLayer::showCity(CCMenuItemSprite* place, const WorldData& city) {
+    const int id = int(city.worldId);
+    const std::string holder = city.holder.str();
+    place->setVisible(true);
+    place->removeChildByTag(EffectTag);
+    const bool isConquered = !holder.empty() && CCDataTools::getCountryId(id) == 0;
+    if (isConquered && city.country) {
+        const std::string icon = CCDataTools::getCountryIcon(city.country);
+        setPictures(place, makeSprite(icon + "_1.png"), makeSprite(icon + "_2.png"));
+    }
+    const bool hasFlag = isConquered && hasBenefit(id);
+    setFlag(place, hasFlag ? CCDataTools::substr(holder, 0, 1) : "", hasFlag);
+
+    if (id == G::charInfo.worldId)
+        addMoving(m_markers, place->getPosition() + CCPoint{-7, -5}, 8, "QT014_", 1);
+    else if (city.isMarked && !hasBenefit(id)) {
+        CCSprite* effect = addMoving(place, middle(place) + CCPoint{-5, -5}, 13, "QT061_00", 1);
+        effect->setScale(1.2f);
+        effect->setTag(EffectTag);
+        place->reorderChild(effect, -1);
+    }
+}
+
+void CWorldLayer::menuWorldItemCallback(CCObject* place) {
+    G::worldIndex = static_cast<CCNode*>(place)->getTag();
+    const auto city = uint32_t(G::worldIndex);
+    send(Packet_C2S_WorldAreaInfo{city});
+    if (hasBenefit(G::worldIndex)) send(Packet_C2S_LoadResBenefitInfo{city});
+    openFeature("CWorldInfoDialog");
+}
+
+void CWorldLayer::millprisonCallback() {
+    auto* download = CCResourceDownload::sharedResourceDownload(CCDirector::shared().getRunningScene(), true);
+    for (const char* file : {"UI/a/a462.png", "UI/a/a464.png", "Image/knighttower194.plist",
+                             "Image/knighttower194.pvr.ccz", "UI/a/a158.png", "UI/a/a463.png"})
+        download->addCheckFile(file, false, "", false, false);
+    download->beginCheck({this, &CWorldLayer::resWKGTCheck}, "");
+}
+void CWorldLayer::resWKGTCheck(bool hasPictures, int32_t) {
+    if (!hasPictures) return tell(game_str("download.texttext1"));
+    request(Packet_C2S_KnightTowerTeamNum{uint32_t(CCMilleniumPrisonLayer::preBossIdent)}, {3108},
+            &CWorldLayer::waitLoadTeamNumRes);
+}
+// Who belongs to a fight for a prisoner goes back to it.
+void CWorldLayer::waitLoadTeamNumRes() {
+    CCMilleniumPrisonLayer::preBossIdent = int(G::KnightTowerNumInfo.bossId);
+    if (G::KnightTowerNumInfo.isFighting != 1) {
+        G::knightAttackInfo.bossDamage = -1;
+        return openFeature("CCMilleniumPrisonScene");
+    }
+    G::isFirstInConnectKnightTower = true;
+    request(Packet_C2S_KnightTowerTeamPlayerInfo{}, {3119, 3115},
+            Callback<>([] { openFeature("CCKnightTowersFightScene"); }));
+}

@@ -1,0 +1,26 @@
+// The cities of the world that are open, with the signs of the countries and players that hold them.
+#pragma once
+#include "scenes/maps/PlacesLayer.h"
+#include "ui/ScreenMedia.h"
+
+namespace Protocol {
+struct WorldData;
+}
+
+class CWorldLayer : public PlacesLayer {
+public:
+    explicit CWorldLayer(CCScene* scene);
+
+private:
+    void build(bool);
+    void loadInfo() override;
+    void showCity(CCMenuItemSprite* place, const Protocol::WorldData& city);
+    void menuWorldItemCallback(CCObject* place);
+
+    // The prison lies among the cities.
+    void millprisonCallback();
+    void resWKGTCheck(bool hasPictures, int32_t);
+    void waitLoadTeamNumRes();
+
+    const SheetInUse m_places{"Image/ZozuDari.plist"}, m_effects{"Image/WorldEffect.plist"};
+};

@@ -1,0 +1,17 @@
+#include "scenes/maps/CWorldScene.h"
+
+#include "net/messages/overlay.h"
+#include "net/send.h"
+#include "scenes/maps/CWorldLayer.h"
+#include "ui/Openable.h"
+
+static const Opens<CWorldScene> opens{CWorldScene::enter};
+
+CWorldScene::CWorldScene() {
+    addChild(make<CWorldLayer>(this), 1, MapTag);
+    addOverlay();
+}
+void CWorldScene::enter() {
+    enterScene(make<CWorldScene>());
+    Protocol::send(Protocol::Packet_C2S_WorldData{});
+}

@@ -1,0 +1,232 @@
+#include "app/GlobelValue.h"
+#include "features/area/CAreaDialog.h"
+#include "features/area/CAreaFlagInputDialog.h"
+#include "features/area/CCBattleFailedGuide.h"
+#include "features/area/CCCityMoveGuideDialog.h"
+#include "net/messages/battles.h"
+#include "net/messages/campaign.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/city_life.h"
+#include "net/messages/legion.h"
+#include "net/messages/world.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct AreaCity : PlayerTest {
+    AreaInfo_S2C city;
+
+    AreaCity() {
+        G::currWorldId = G::charInfo.worldId;
+        city.slot = 4;
+        city.owner = "Ma Chao";
+        city.country = 1;
+    }
+    ~AreaCity() override {
+        G::currWorldId = 0;
+        G::isHasCostNotice.clear();
+        G::gameTime.season = 0;
+        G::areaPartInfo = {};
+    }
+    void openCity(const std::string& lord = "Liu Bei") {
+        G::areaPartInfo.cities = {{}, city};
+        G::areaIndex = 1;
+        addToScene(make<CAreaDialog>())->setTag(CAreaDialog::Tag);
+        arrives("send(2149, text(90), u32(0), u32(0), u8(0), u16(44), text(36, '" + lord +
+                "'), text(36, 'Mi Zhu'), text(36), text(36, 'Mi Fang'), text(36, 'Jian Yong'), text(36), u32(0), "
+                "u8(0), u32(1))");
+        stage.run(0.1f);
+    }
+    // The buttons that can be pressed, in their order.
+    std::string buttons() {
+        std::string all;
+        for (const char* name : {"Letter", "Trade", "Conquer", "Enter", "Flag", "Attack", "Drive out", "Buildings"})
+            if (stage.shows(name)) all += std::string(all.empty() ? "" : ",") + name;
+        return all;
+    }
+    void setLevel(int level) { G::buildings[0]->level = uint16_t(level); }
+};
+
+TEST_F(AreaCity, TellsWhoseItIs) {
+    city.attacks = 5;
+    city.protection.start(3661);
+    openCity();
+    expect({"Ma Chao", "Liu Bei", "44", "Contested", "Enemy", "Mi Zhu", "Mi Fang", "1:01:01"});
+    EXPECT_FALSE(stage.shows("Jian Yong"));
+    tap("Liu Bei");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name.str(), "Liu Bei");
+}
+
+TEST_F(AreaCity, OffersWhatThePlayerMayDo) {
+    const std::string own = G::accinfo.roleName.str();
+    const struct {
+        int world, country;
+        std::string owner;
+        int level;
+        bool leadsLegion;
+        const char* buttons;
+    } cases[] = {
+        {1, 2, own, 64, true, "Enter,Flag,Buildings"},
+        {1, 2, "Xun Yu", 79, false, ""},
+        {1, 2, "Xun Yu", 80, true, "Letter,Drive out"},
+        {1, 2, "Xun Yu", 120, false, "Letter,Conquer"},
+        {2, 2, "Xun Yu", 120, false, "Letter"},
+        {1, 1, "Ma Chao", 10, false, "Attack"},
+        {7, 1, "Ma Chao", 10, false, ""},  // a world for beginners
+    };
+    for (const auto& [world, country, owner, level, leadsLegion, shown] : cases) {
+        G::currWorldId = world;
+        G::charInfo.legionState = leadsLegion ? 2 : 1;
+        G::charInfo.legionId = G::worldAreaInfo.legionId = 9;
+        setLevel(level);
+        city.owner = owner;
+        city.country = uint8_t(country);
+        openCity();
+        EXPECT_EQ(buttons(), shown) << world << " " << owner << " " << level;
+        stage.scene()->removeChildByTag(CAreaDialog::Tag);
+    }
+}
+
+TEST_F(AreaCity, CanBeAttackedOnceItsProtectionEnds) {
+    city.protection.start(2);
+    openCity();
+    tap("Attack");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
+    stage.run(3);
+    expect({"Open to attack"});
+    tap("Attack");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattle_PVP>().name.str(), "Ma Chao");
+}
+
+TEST_F(AreaCity, AnAttackLeadsToItsReport) {
+    stage.server("on(244, function() send(2263, u8(0), u64(5), u32(60), text(30)) end)");
+    openCity();
+    tap("Attack");
+    stage.run(1);
+    expect({"CCPersonerBattleScene"});
+    EXPECT_GT(G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left(), 0);
+}
+
+TEST_F(AreaCity, ARefusedAttackCanBeTriedAgain) {
+    stage.server("on(244, function() send(2264, u8(6)) end)");
+    openCity();
+    tap("Attack");
+    expect({"The city is under protection."});
+    tap("OK");
+    stage.sent.clear();
+    tap("Attack");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
+}
+
+// Each of these holds the army back until the player has paid for it.
+TEST_F(AreaCity, QuestionsComeBeforeABattle) {
+    setLevel(20);
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);
+    G::charInfo.orders = 0;
+    G::charInfo.soldiers = 0;
+    stage.server("on(339, function() end) on(117, function() send(2168, u8(0), u32(0)) end)");
+    openCity();
+    tap("Attack");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_DeleteCDTime>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+    expect({"You have no soldiers. Attack all the same?"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
+}
+
+TEST_F(AreaCity, AConquestWaitsForRestedTroops) {
+    setLevel(120);
+    city.country = 2;
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);
+    openCity();
+    tap("Conquer");
+    expect({"Your troops still rest from the last battle."});
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(0);
+    G::gameTime.season = 3;
+    tap("Conquer");
+    expect({"No army marches in winter."});
+    G::gameTime.season = 0;
+    stage.server("on(111, function() send(2200, u8(1)) end)");
+    tap("Conquer");
+    expect({"This city cannot be conquered."});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Conquer>().at.slot, 4);
+    tap("Conquer");  // and may be tried again
+}
+
+TEST_F(AreaCity, ALordCannotConquerHisVassal) {
+    setLevel(120);
+    city.country = 2;
+    openCity(G::accinfo.roleName.str());
+    tap("Conquer");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_Conquer>());
+}
+
+TEST_F(AreaCity, OnlyAPlayerWhoIsDrivenOutIsGone) {
+    G::charInfo.legionState = 2;
+    G::charInfo.legionId = G::worldAreaInfo.legionId = 9;
+    for (const char* result : {"1", "0"}) {
+        stage.server("on(152, function() send(2181, u8(" + std::string(result) + ")) end)");
+        openCity();
+        tap("Drive out");
+        EXPECT_EQ(stage.shows("CAreaDialog"), *result == '1');
+        stage.scene()->removeChildByTag(CAreaDialog::Tag);
+    }
+}
+
+TEST_F(AreaCity, FliesAnotherFlag) {
+    city.flag = "M";
+    openCity();
+    addToScene(make<CAreaFlagInputDialog>(), 210);
+    stage.frame();
+    stage.tap("M");
+    stage.type("K");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().flag.str(), "K");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at.slot, 4);
+    EXPECT_EQ(G::areaPartInfo.cities[1].flag.str(), "K");
+    EXPECT_FALSE(stage.shows("CAreaDialog"));
+}
+
+TEST_F(AreaCity, AfterALostBattleTheWayOutLeadsToAFeature) {
+    for (const bool opens : {false, true}) {
+        CCDirector::shared().pushScene(make<CCScene>());
+        stage.frame();
+        addToScene(make<CCBattleFailedGuide>(2));
+        stage.frame();
+        expect({"Choose a weapon", "3"});
+        stage.tap(opens ? "Strengthen" : "c52_1.png");
+        EXPECT_EQ(std::exchange(G::isBattleFailed, false), opens);
+        EXPECT_EQ(G::battleFailedGuideType, 2);
+        stage.frame();
+        EXPECT_FALSE(stage.shows("CCBattleFailedGuide"));
+    }
+}
+
+TEST_F(AreaCity, ACityIsShownWhereItCanMove) {
+    const struct {
+        int level, country;
+        std::initializer_list<const char*> shown;
+    } cases[] = {
+        {10, 1, {"Image/sjcc04.png", "Bellmoor"}},
+        {40, 2, {"Image/sjcc01.png", "Fallowdale", "Dunmere"}},
+        {61, 3, {"Image/sjcc03.png", "Amberfield", "Southport"}},
+    };
+    for (const auto& [level, country, shown] : cases) {
+        G::charInfo.country = uint8_t(country);
+        auto* guide = addToScene(make<CCCityMoveGuideDialog>(level), 60);
+        stage.frame();
+        expect(shown);
+        guide->removeFromParent();
+    }
+}
+
+}  // namespace

@@ -1,0 +1,230 @@
+#include "app/GlobelValue.h"
+#include "engine/Screen.h"
+#include "net/messages/area.h"
+#include "net/messages/character.h"
+#include "net/messages/knight_tower.h"
+#include "net/messages/overlay.h"
+#include "net/messages/resources.h"
+#include "net/messages/world.h"
+#include "scenes/maps/CAreaScene.h"
+#include "scenes/maps/CResourceScene.h"
+#include "scenes/maps/CWorldScene.h"
+#include "support/PlayerTest.h"
+#include "ui/CCLayerPanZoom.h"
+#include "ui/MyMenu.h"
+#include "ui/Widgets.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Maps : PlayerTest {
+    ~Maps() override {
+        G::currWorldId = 0;
+        G::areaPage = G::resourcePage = 1;
+    }
+    CCNode* map() const {
+        CCNode* layer = stage.scene()->getChildByTag(1);
+        return (layer ? layer : stage.scene()->getChildByTag(CWorldScene::MapTag))->getChildByTag(10);
+    }
+    CCMenuItemSprite* place(int ident) const {
+        for (CCNode* child : map()->getChildren())
+            if (auto* menu = dynamic_cast<MyMenu*>(child))
+                return static_cast<CCMenuItemSprite*>(menu->getChildByTag(ident));
+        return nullptr;
+    }
+    std::string picture(int ident) const { return place(ident)->getLook(CCMenuItemSprite::Normal)->pictureName(); }
+    void settle() { stage.run(2.5f); }
+};
+
+struct AreaMap : Maps {
+    // A city as the server sends it, in place 6.
+    static std::string city(const std::string& name, int grade = 3, int country = 2, int appearance = 0, int left = 0) {
+        return "u8(6), text(36, '" + name + "'), text(9, 'Q'), u8(0), u8(" + std::to_string(grade) + "), u8(" +
+               std::to_string(country) + "), u32(0), u32(" + std::to_string(left) + "), u8(0), u32(" +
+               std::to_string(appearance) + "), u32(30)";
+    }
+    void enter() {
+        CAreaScene::enter(1, 1);
+        settle();
+    }
+};
+
+TEST_F(AreaMap, ShowsThePageAndWhatChangesOnIt) {
+    enter();
+    expect({"newcomer Lv30"});
+    arrives("send(2148, u8(1), u32(1), " + city("Hua Tuo") + ")");
+    expect({"Hua Tuo Lv30", "Q"});
+    arrives("send(2148, u8(1), u32(2), " + city("Sun Ce") + ")");
+    EXPECT_FALSE(stage.shows("Sun Ce Lv30"));
+    arrives("send(2147, u8(1), u32(1), u8(6))");
+    EXPECT_FALSE(stage.shows("Hua Tuo Lv30"));
+    expect({"newcomer Lv30"});
+}
+
+TEST_F(AreaMap, MovesToThePlayersCityOnce) {
+    enter();
+    const CCPoint own = place(5)->convertToScreen(middle(place(5)));
+    EXPECT_GT(own.x, 100);
+    EXPECT_LT(own.x, 700);
+    EXPECT_NEAR(own.y, 240, 90);
+    stage.touchDown({400, 300});
+    stage.touchMove({300, 300});
+    stage.touchUp({300, 300});
+    stage.run(0.5f);
+    const CCPoint moved = map()->getPosition();
+    arrives("send(2147, u8(1), u32(1), u8(6))");
+    stage.run(1.5f);
+    EXPECT_EQ(map()->getPosition().x, moved.x);
+}
+
+TEST_F(AreaMap, ACityLooksAsItsLordHasItBuilt) {
+    const struct {
+        int grade, country, appearance, left;
+        const char* picture;
+        bool hasEffect, isProtected;
+    } cases[] = {
+        {3, 2, 0, 0, "qycc_2_3_1.png", false, false},
+        {0, 3, 0, 600, "qycc_3_1_1.png", false, true},
+        {6, 1, 77, 0, "qycc_1_1_1.png", false, false},
+        {3, 2, 1, 0, "Image/AreaMap2/facade_1_1.png", false, false},
+        {3, 2, 2, 0, "Image/AreaMap2/facade_2_1.png", true, false},
+    };
+    enter();
+    for (const auto& [grade, country, appearance, left, look, hasEffect, isProtected] : cases) {
+        arrives("send(2148, u8(1), u32(1), " + city("Hua Tuo", grade, country, appearance, left) + ")");
+        stage.frame();
+        EXPECT_EQ(picture(6), look);
+        EXPECT_EQ(place(6)->getChildByTag(2048) != nullptr, hasEffect) << look;
+        EXPECT_EQ(place(6)->getChildByTag(100)->isVisible(), isProtected) << look;
+    }
+}
+
+TEST_F(AreaMap, HasPagesFromOneToTheLast) {
+    enter();
+    tap("d360.png");
+    EXPECT_EQ(G::areaPage, 1);
+    for (const int page : {2, 3, 3}) {
+        tap("d361.png");
+        EXPECT_EQ(G::areaPage, page);
+        EXPECT_EQ(G::areaPartInfo.page, uint32_t(page));
+    }
+    expect({"3"});
+    EXPECT_FALSE(stage.shows("newcomer Lv30"));
+    // A page that was seen before is not asked for again.
+    stage.sent.clear();
+    tap("d360.png");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AreaGetMaxSeqNo>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AreaPartLoad>());
+}
+
+TEST_F(AreaMap, OnlyAForeignWorldLeadsToItsFields) {
+    enter();
+    EXPECT_FALSE(stage.shows("Fields"));
+    CAreaScene::enter(3, 1);
+    settle();
+    tap("Fields");
+    settle();
+    expect({"CResourceScene"});
+    EXPECT_EQ(G::areaResInfo.worldId, 3u);
+    tap("Area");
+    settle();
+    expect({"CAreaScene"});
+    EXPECT_EQ(G::areaPartInfo.worldId, 3u);
+}
+
+TEST_F(AreaMap, ATouchOnACityAsksForIt) {
+    enter();
+    arrives("send(2148, u8(1), u32(1), " + city("Hua Tuo") + ")");
+    tap("Hua Tuo Lv30");
+    const auto asked = stage.lastSent<Packet_C2S_AreaCityInfo>();
+    EXPECT_EQ(asked.at.slot, 6);
+    EXPECT_EQ(asked.owner.str(), "Hua Tuo");
+    expect({"CAreaDialog"});
+}
+
+struct Fields : Maps {
+    void enter() {
+        CResourceScene::enter(1);
+        settle();
+    }
+};
+
+TEST_F(Fields, YieldByTheirPlaceAndPage) {
+    enter();
+    EXPECT_FALSE(stage.shows("CCProgress"));
+    EXPECT_EQ(place(7)->getChildByTag(123)->shownText(), "newcomer");
+    const auto yield = [](int type) { return 50 * type + 50; };
+    EXPECT_EQ(G::getResYield(7), yield(4));
+    tap("d361.png");
+    EXPECT_EQ(G::getResYield(7), yield(8));
+    EXPECT_EQ(place(7)->getChildByTag(123)->shownText(), "");
+    tap("d361.png");
+    tap("d361.png");
+    EXPECT_EQ(G::resourcePage, 3);  // the world has no more
+}
+
+TEST_F(Fields, APlunderIsToldAndCounted) {
+    enter();
+    arrives("send(2271, u8(0), u8(2), u32(60), u32(4), u32(900))");
+    expect({"Plundered food: 900"});
+    EXPECT_EQ(G::charInfo.plundersUsed, 4u);
+    arrives("send(2271, u8(1), u8(3), u32(60), u32(5), u32(700))");
+    EXPECT_FALSE(stage.shows("Plundered silver: 700"));
+    EXPECT_EQ(G::charInfo.plundersUsed, 4u);
+}
+
+struct WorldMap : Maps {
+    void enter(const std::string& cities) {
+        stage.server("on(164, function() send(2192, " + cities + ") end)");
+        CWorldScene::enter();
+        settle();
+    }
+};
+
+TEST_F(WorldMap, ShowsWhoHoldsItsCities) {
+    enter(
+        "u8(4), u32(3), u8(2), text(9, 'West'), u8(1), u32(7), u8(3), text(9, 'East'), u8(1), "
+        "u32(30), u8(0), text(9, 'Gan Ning'), u8(1), u32(1), u8(0), text(9), u8(1)");
+    const struct {
+        int city;
+        const char* picture;
+        bool hasFlag, hasEffect;
+    } cases[] = {
+        {3, "sjcs_2_1.png", false, true},  // a country's home keeps its look
+        {7, "sjgj_3_1.png", false, true},
+        {30, "sjcs_4_1.png", true, false},
+        {1, "sjcs_2_1.png", false, false},  // the player's own has another marker
+    };
+    for (const auto& [city, look, hasFlag, hasEffect] : cases) {
+        EXPECT_TRUE(place(city)->isVisible()) << city;
+        EXPECT_EQ(picture(city), look);
+        EXPECT_EQ(place(city)->getChildByTag(30)->isVisible(), hasFlag) << city;
+        EXPECT_EQ(place(city)->getChildByTag(555) != nullptr, hasEffect) << city;
+    }
+    EXPECT_EQ(place(30)->getChildByTag(20)->shownText(), "G");
+    EXPECT_FALSE(place(4)->isVisible());
+}
+
+TEST_F(WorldMap, ACityThatYieldsIsAskedForMore) {
+    enter("u8(2), u32(1), u8(0), text(9), u8(0), u32(27), u8(0), text(9), u8(0)");
+    place(1)->activate();
+    stage.frame();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorldAreaInfo>().worldId, 1u);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_LoadResBenefitInfo>());
+    place(27)->activate();
+    stage.frame();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_LoadResBenefitInfo>().worldId, 27u);
+}
+
+TEST_F(WorldMap, ThePrisonLeadsBackToAFightThatGoesOn) {
+    enter("u8(1), u32(34), u8(0), text(9), u8(0)");
+    stage.server("on(890, function(message) send(3108, u32(message:u32()), u32(2), u32(0), u8(1)) end)");
+    place(34)->activate();
+    stage.run(0.5f);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerInfo>());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldAreaInfo>());
+}
+
+}  // namespace

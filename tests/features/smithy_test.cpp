@@ -152,4 +152,78 @@ TEST_F(Smithy, RecastingWaitsForThePlayer) {
     EXPECT_EQ(G::rebuildEqInfo.equipId, 0u);
 }
 
+TEST_F(Smithy, APieceOfTheSameQualityPaysForRecasting) {
+    openAtLevel(130);
+    arrives("giveItem(24)");
+    tap("Recast");
+    choose(24);
+    tap("Put in");
+    drag(placeOf(24), MaterialPlace);
+    EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);  // is closed
+    tap("Material");
+    drag(placeOf(2), MaterialPlace);
+    expect({"The material must be on the first level"});
+    drag(placeOf(24), MaterialPlace);
+    const uint32_t material = uint32_t(G::rebuildEqInfo.materialId);
+    EXPECT_NE(material, 0u);
+    tap("Change");
+    EXPECT_FALSE(ItemStore::find(material));
+    EXPECT_EQ(G::rebuildEqInfo.materialId, 0u);
+    tap("Accept");
+    G::s_isLockAttri1 = G::s_isLockAttri3 = true;
+    stage.run(0.3f);
+    expect({"Plain 15000 silver"});
+    EXPECT_FALSE(stage.shows("Material"));
+    tap("Change");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().lockedAttrs, (std::array{8u, 10u}));
+}
+
+TEST_F(Smithy, StonesRaiseOneAttribute) {
+    openAtLevel(200);
+    tap("Stones");
+    tap("Change");
+    expect({"Put a piece in first"});
+    drag(placeOf(24), StonePlace);
+    expect({"Large ruby  0", "Small sapphire  7"});
+    tap("Change");
+    expect({"You have no Large ruby"});
+    tap("Small sapphire  7");
+    tap("Change");
+    expect({"Small sapphire  6", "Accept"});
+    tap("Take out");
+    expect({"Accept the change first"});
+    tap("Recast");  // accepts it, too
+    EXPECT_EQ(detailsOf(24).attrValues, (std::array{40., 1., 0.}));
+    detailsOf(24).attrValues[1] = 110;  // as high as the main building lets it grow
+    tap("Stones");
+    tap("Change");
+    expect({"It can't grow any further"});
+}
+
+TEST_F(Smithy, StonesAreMadeOfLesserOnes) {
+    openAtLevel(130);
+    tap("Stones");
+    open("CCAttStoneSynthesisDialog");
+    constexpr CCPoint firstRow{557, 319}, secondRow{557, 232};
+    const auto combine = [&](CCPoint row) {
+        stage.tap(row);
+        stage.run(0.1f);
+    };
+    combine(secondRow);
+    expect({"It takes 20 of them"});
+    combine(firstRow);
+    expect({"Small ruby 45 owned", "20 Small ruby make 1 Ruby"});
+    tap("-");
+    stage.sent.clear();
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AttStone>());
+    combine(firstRow);
+    stage.touchDown({450, 275});  // goes on while it is held
+    stage.run(1);
+    stage.touchUp({450, 275});
+    expect({"40 Small ruby make 2 Ruby"});
+    tap("OK");
+    expect({"The stones are made", "Owned: 5"});
+}
+
 }  // namespace

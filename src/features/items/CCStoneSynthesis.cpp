@@ -20,8 +20,8 @@ CCStoneSynthesis::CCStoneSynthesis(int stoneId, Callback<> made) : m_stoneId(sto
              {size.width / 2, size.height - 10}, Sand, 18);
     addSprite(panel, "UI/a/a318.png", {150, 170});
     m_menu = add(this, make<MyMenu>(), {}, 1);
-    addTextBtn(m_menu, {Plus, "c63", "+", {450, 275}, White, 24});
-    addTextBtn(m_menu, {Minus, "c63", "-", {520, 275}, White, 24});
+    getTextBtnLabel(addTextBtn(m_menu, {Plus, "c63", "", {450, 275}, White, 24}))->setString("+");
+    getTextBtnLabel(addTextBtn(m_menu, {Minus, "c63", "", {520, 275}, White, 24}))->setString("-");
     addTextBtn(m_menu, {Most, "c62", "seatrade.max", {620, 275}, White});
     addTextBtn(m_menu, {Sure, "c47", "seatrade.sure", {300, 180}, White});
     const Callback<CCObject*> close{this, &CCStoneSynthesis::menuCloseCallback};

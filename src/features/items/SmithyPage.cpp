@@ -5,6 +5,7 @@
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "features/items/IntensifyItemScroll.h"
+#include "features/items/ItemDetails.h"
 
 using namespace Protocol;
 
@@ -65,23 +66,24 @@ bool SmithyPage::accepts(const ItemSlot* slot, uint32_t uniqueId) const {
         return CCDataTools::getItemInfo(piece->itemId).number("qualityType");
     };
     const ItemData *piece = ItemStore::find(uniqueId), *recast = ItemStore::find(uint32_t(m_info.equipId));
-    const ItemStore::Details* details = ItemStore::findDetails(uniqueId);
     if (!piece) return false;
     if (slot == m_slots[0]) return qualityOf(piece) > 5 || refuse("dialog.intensify.error11");
     if (!recast) return refuse("dialog.intensify.error9");
-    if (!details) return false;
-    if (details->strengthenLevel > 1) return refuse("dialog.intensify.error12");
+    if (ItemStore::findDetails(uniqueId)->strengthenLevel > 1) return refuse("dialog.intensify.error12");
     if (piece->generalId) return refuse("dialog.intensify.error13");
     return qualityOf(piece) == qualityOf(recast) || refuse("dialog.intensify.error10");
 }
 void SmithyPage::putIn(ItemSlot* slot, uint32_t uniqueId) {
     if (isClosed()) return;
     if (m_isBusy) return toast(game_str("dialog.intensify.error1"), Red, ToastPlace);
-    if (!accepts(slot, uniqueId)) return;
-    m_isBusy = true;
-    request(
-        Packet_C2S_RebuildPutEquipment{uniqueId, numberOf(slot)}, {2681},
-        [=, this] { moved(slot, uniqueId, GlobelValue::RebuildPutInRes); }, Quietly);
+    if (!ItemStore::find(uniqueId)) return;
+    withDetails(this, uniqueId, [=, this] {
+        if (m_isBusy || !accepts(slot, uniqueId)) return;
+        m_isBusy = true;
+        request(
+            Packet_C2S_RebuildPutEquipment{uniqueId, numberOf(slot)}, {2681},
+            [=, this] { moved(slot, uniqueId, GlobelValue::RebuildPutInRes); }, Quietly);
+    });
 }
 void SmithyPage::takeOut(ItemSlot* slot) {
     if (isClosed()) return;

@@ -15,7 +15,8 @@ function sendCharacter()
         u32(player.prestige), u32(player.souls), u32(player.orders), u32(0), u32(3),
         u8(0), u8(player.vip), u32(0), u16(0), u32(0),
         u32(60), u32(storageUsed()),  -- places in the store
-        u8(player.trainSlots), u8(training(0)), u8(training(1)), u8(player.harvests), u8(0), u8(0), u32(0), u32(0), u8(0),
+        u8(player.trainSlots), u8(training(0)), u8(training(1)), u8(player.harvests),
+        u8(player.tavern.talks), u8(player.tavern.guest[1]), u32(player.tavern.guest[2]), u32(0), u8(0),
         u8(player.mostGenerals), u32(0),
         chars(200), chars(6), wornUtensils(),
         u32(player.feats), u32(1), u8(0), u32(40), u32(0), u32(0),

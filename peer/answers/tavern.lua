@@ -2,11 +2,13 @@
 local General, Teacher = 2, 3
 local tables = {
     { { 1, 1 }, { Teacher, 4 }, { General, 9 } }, { { 1, 2 }, { 1, 8 }, { Teacher, 5 } }, { { Teacher, 6 }, { General, 285 }, { 1, 1 } },
-    { { 1, 8 }, { Teacher, 3 }, { Teacher, 7 } },
+    { { 1, 9 }, { Teacher, 3 }, { Teacher, 7 } },
 }
-local lessons = { [3] = { 29, 1 }, [4] = { 27, 1 }, [5] = { 28, 2 }, [6] = { 7, 200 }, [7] = { 29, 2 } }
+local lessons = { [3] = { 29, 1 }, [4] = { 27, 1 }, [5] = { 28, 2 }, [6] = { 7, 200 }, [7] = { 29, 2 }, [9] = { 27, 2 } }
+-- During the feast the lantern maker has a thing, a lesson and silver.
+eventDetails[31] = '{"9":{"1":{"6":[{"id":2}]},"2":{"7":[[27,2]]},"3":{"1":[[0,500]]}}}'
 start(function()
-    player.tavern = { progress = 85, city = 1, talks = 0, searches = 0, drinks = 0, table = 1,
+    player.tavern = { progress = 85, city = 1, talks = 0, searches = 0, drinks = 0, table = 1, guest = { 0, 9 },
         pool = { [27] = 3, [28] = 0, [29] = 2, [7] = 250 } }
 end)
 
@@ -62,6 +64,7 @@ end)
 on(423, function(message)
     local kind, id = message:u8(), message:u32()
     if kind ~= Teacher then talk() end
+    if id == 9 and kind == 1 then kind = 4 end
     send(2441, u8(0), u16(player.tavern.talks), u8(kind), u32(id))
 end)
 
@@ -73,7 +76,7 @@ local function learn(id, attribute, amount)
 end
 on(425, function(message)
     local id, attribute, amount = message:u32(), unpack(lessons[message:u32()])
-    talk()
+    if message:u8() == Teacher then talk() end
     send(2443, u32(id), u8(attribute), u32(learn(id, attribute, amount)), u32(player.tavern.talks))
 end)
 on(427, function(message)
@@ -87,10 +90,11 @@ end)
 
 -- The plain panel, on which one guest stands at a time.
 on(419, function()
-    pay(10)
+    local tavern = player.tavern
     newGuests(0)
-    local guest = ({ { 1, 1 }, { 1, 2 }, { 0, 9 }, { 1, 8 } })[player.tavern.table]
-    send(2437, u8(guest[1]), u32(guest[2]))
+    tavern.guest = ({ { 1, 1 }, { 1, 2 }, { 0, 9 }, { 1, 8 } })[tavern.table]
+    pay(10)
+    send(2437, u8(tavern.guest[1]), u32(tavern.guest[2]))
 end)
 on(420, function()
     talk()

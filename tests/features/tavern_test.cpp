@@ -2,6 +2,9 @@
 
 #include "app/GameConfig.h"
 #include "app/GlobelValue.h"
+#include "app/Relogin.h"
+#include "config/lookups/entries.h"
+#include "features/tavern/CCTarvernDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
@@ -14,12 +17,12 @@ using G = GlobelValue;
 
 constexpr uint32_t XunBai = 9, DianHu = 10;  // reincarnated once and three times
 
-struct Tavern : PlayerTest {
+struct TavernTest : PlayerTest {
     void enter(const std::string& before = "") { open("CCTarvernDialog", before); }
     const SGeneralInfo& general(uint32_t id) const { return *G::generalMap.at(id); }
 };
 
-TEST_F(Tavern, TalksBringWhatTheGuestHas) {
+TEST_F(TavernTest, TalksBringWhatTheGuestHas) {
     G::buildings[0]->level = 40;
     enter();
     expect({"The dragon inn", "85/100", "6"});
@@ -33,7 +36,7 @@ TEST_F(Tavern, TalksBringWhatTheGuestHas) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_TavernTalkWithNpc>().guest.kind, TavernNpcInfo::General);
 }
 
-TEST_F(Tavern, TalksCostGoldAfterTheFreeOnes) {
+TEST_F(TavernTest, TalksCostGoldAfterTheFreeOnes) {
     enter("player.tavern.talks = 6");
     tap("Innkeeper");
     expect({"This talk costs"});
@@ -46,7 +49,7 @@ TEST_F(Tavern, TalksCostGoldAfterTheFreeOnes) {
     expect({"You do not have enough gold", "Xun Bai"});
 }
 
-TEST_F(Tavern, ATeachersLessonIsForOneGeneral) {
+TEST_F(TavernTest, ATeachersLessonIsForOneGeneral) {
     enter();
     tap("Drill sergeant");
     expect({"Leadership+1"});
@@ -63,7 +66,20 @@ TEST_F(Tavern, ATeachersLessonIsForOneGeneral) {
     expect({"5"});
 }
 
-TEST_F(Tavern, OtherCitiesAndDrinksBringNewGuestsAndAnImmortal) {
+TEST_F(TavernTest, GuestsOfTheFeastBringPresents) {
+    enter("player.tavern.table = 4");
+    tap("Lantern maker");
+    const std::string sword = CCDataTools::getItemInfo(2).text("name");
+    expect({(sword + "*1  Leadership+2  Silver*500  ").c_str(), "5"});
+    tap("OK");
+    expect({"Leadership +2", "Dian Hu"});
+    tap("OK");
+    tap("OK");
+    EXPECT_EQ(general(DianHu).addLeader, 2);
+    expect({"5"});
+}
+
+TEST_F(TavernTest, OtherCitiesAndDrinksBringNewGuestsAndAnImmortal) {
     enter("player.tavern.searches = 2");
     tap("Move on");
     expect({"Do you want to go on to the tavern of another city? It is free today."});
@@ -86,7 +102,7 @@ TEST_F(Tavern, OtherCitiesAndDrinksBringNewGuestsAndAnImmortal) {
     EXPECT_FALSE(stage.shows("Recruiter"));
 }
 
-TEST_F(Tavern, PointsOfTheSoulsAreGivenOutStepByStep) {
+TEST_F(TavernTest, PointsOfTheSoulsAreGivenOutStepByStep) {
     enter();
     tap("Soldiers 250");
     expect({"Soldiers +100", "Dian Hu"});
@@ -110,11 +126,106 @@ TEST_F(Tavern, PointsOfTheSoulsAreGivenOutStepByStep) {
     expect({"Soldiers 50", "Leadership 2"});
 }
 
-TEST_F(Tavern, RunsByItself) {
+TEST_F(TavernTest, RunsByItself) {
     enter("player.vip = 8 sendCharacter()");
     tap("By itself");
-    tap("Talk to generals");
+    stage.tap({230, 280});  // all teachers
     tap("Choose");
+    tap("Dian Hu");
+    tap("Guan Lie");
+    stage.tap({675, 340});
+    tap("Remove");
+    tap("OK");
+    expect({"1.Guan Lie"});
+
+    stage.touchDown({250, 120});
+    stage.touchMove({250, 400});
+    stage.touchUp({250, 400});
+    stage.run(2);
+    tap("Confirm");
+    expect({"Say how many talks there are to be."});
+    tap("OK");
+    for (const char* talks : {"1000", "12"}) {
+        stage.tap({400, 230});
+        stage.type(talks);
+        tap("Confirm");
+        EXPECT_EQ(stage.shows("A number from 1 to 999, please."), talks == std::string("1000"));
+        tap("OK");
+    }
+    const AutoTavernConfig& settings = G::s_autoTavernConfigInfo;
+    EXPECT_EQ(settings.nNpc, (std::vector{3, 4, 5, 6, 7}));
+    EXPECT_EQ(settings.gList, std::vector{2});
+    // He is in his first life.
+    expect({"None of the chosen generals can learn more: Leadership", "By itself"});
+    EXPECT_EQ(settings.count, 0);
+    Relogin::forgetAll();
+    EXPECT_TRUE(settings.gList.empty());
+    stage.server("received(player.link, u32(71))");
+    stage.frame();
+    EXPECT_EQ(settings.gList, std::vector{2});
+}
+
+TEST_F(TavernTest, RunsAsLongAsItsSettingsAllow) {
+    const AutoTavernConfig learn{0, 0, 0, 3, {XunBai, DianHu}, {4, 5}}, talk{0, 1, 0, 2, {DianHu}, {}},
+        drink{1, 0, 0, 1, {DianHu}, {}}, onlyXunBai{0, 0, 0, 9, {XunBai}, {5}};
+    const struct {
+        const AutoTavernConfig& settings;
+        uint32_t gold;
+        const char* end;
+        int leader, strength;
+    } cases[] = {
+        {learn, 500, "All talks are over.", 2, 2},
+        {talk, 500, "All talks are over.", 0, 0},
+        {drink, 40, "You do not have enough gold", 0, 0},
+        {onlyXunBai, 500, "None of the chosen generals can learn more: Strength", 0, 2},
+    };
+    for (const auto& [settings, gold, end, leader, strength] : cases) {
+        stage.server(
+            "player.tavern.table, player.tavern.talks, player.tavern.guests = 1, 0, nil for _, one in "
+            "pairs(player.generals) do one.leaderLearnt, one.strengthLearnt = 0, 0 end player.gold = " +
+            std::to_string(gold) + " sendCharacter() received(player.link, u32(184))");
+        auto* tavern = addToScene(make<CCTarvernDialog>());
+        stage.run(0.2f);
+        G::s_autoTavernConfigInfo = settings;
+        tavern->autoTalkWithNPCExt();
+        if (G::s_autoTavernConfigInfo.count) tavern->menuCloseCallback();  // is refused
+        for (int i = 0; i < 300 && G::s_autoTavernConfigInfo.count; ++i) stage.run(0.1f);
+        stage.run(1);
+        expect({end});
+        EXPECT_EQ(general(XunBai).addLeader + general(DianHu).addLeader, leader) << end;
+        EXPECT_EQ(general(XunBai).addStrength + general(DianHu).addStrength, strength) << end;
+        tavern->menuCloseCallback();
+        stage.run(4);
+        EXPECT_FALSE(stage.shows("Drinks"));
+    }
+}
+
+TEST_F(TavernTest, ThePlainPanelCallsOneGuestAfterTheOther) {
+    open("TavernTalk");
+    expect({"Xun Bai", "Free talks: 6"});
+    tap("Talk");
+    expect({"Ask me again when you hold a city.", "Free talks: 5"});
+    tap("OK");
+    tap("Next guest");
+    expect({"[Xun Bai]"});
+    tap("OK");
+    expect({"The next guest costs"});
+    tap("OK");
+    EXPECT_FALSE(stage.shows("Xun Bai"));
+    tap("Talk");
+    expect({"Wait for the next guest."});
+    stage.run(1.5f);
+    expect({"Smith"});
+
+    G::charInfo.gold = 25;
+    tap("By itself");
+    tap("Most");
+    expect({"20", "2"});
+    tap("OK");
+    EXPECT_TRUE(G::g_autoTalking);
+    stage.run(5);
+    expect({"Ask me again when you hold a city.", "Singer", "By itself"});
+    EXPECT_FALSE(G::g_autoTalking);
 }
 
 }  // namespace

@@ -34,8 +34,8 @@ void CCAutoTavernDialog::closeWith(int32_t talks) {
 
 CCSize CCAutoTavernContentDialog::OnInit() {
     // From the upper left corner of the view.
-    m_content = add(m_content, make<CCNode>(), {185, 30});
-    m_menu = add(m_content, make<MyMenu>(), {}, 2);
+    m_rows = add(m_content, make<CCNode>(), {185, 30});
+    m_menu = add(m_rows, make<MyMenu>(), {}, 2);
     addOption(Cities, game_str("dialog.tavern.text39"));
     addOption(Drinks, game_str("dialog.tavern.text40"));
     addOption(Generals, game_str("dialog.tavern.text17"));
@@ -46,35 +46,35 @@ CCSize CCAutoTavernContentDialog::OnInit() {
     }
     setSelectTag();
 
-    addLabel(m_content, game_str("dialog.tavern.text19"), {290, -20}, Sand);
+    addLabel(m_rows, game_str("dialog.tavern.text19"), {290, -20}, Sand);
     addTextBtn(m_menu, {ChooseGenerals, "c47", "dialog.tavern.text23", {290, -165}, Sand});
     createGeneralNameList();
 
     float y = -std::max(210.f, 30 * float(m_options.size()) + 30);
-    addMultiLineLabel(m_content, game_str("dialog.tavern.text21"), {350, 0}, {195, y}, Red, AlignLeft);
-    addLabel(m_content, game_str("dialog.tavern.text20"), {195, y -= 45});
-    CCNode* field = addSprite(m_content, "UI/a/a618.png", {195, y -= 35});
+    addMultiLineLabel(m_rows, game_str("dialog.tavern.text21"), {350, 0}, {195, y}, Red, AlignLeft);
+    addLabel(m_rows, game_str("dialog.tavern.text20"), {195, y -= 45});
+    CCNode* field = addSprite(m_rows, "UI/a/a618.png", {195, y -= 35});
     m_talksField =
         addTextField(field, {.at = middle(field), .touchArea = {0, 0, 300, 44}, .most = 10, .digitsOnly = true});
     m_talksField->getField()->setColor({198, 195, 117});
     y -= 60;
     addTextBtn(m_menu, {Start, "c47", "wifeandson.onekeysendgift.text4", {125, y}, Sand});
     addTextBtn(m_menu, {Stop, "c48", "wifeandson.onekeysendgift.text5", {265, y}, Sand});
-    addMultiLineLabel(m_content, game_str("dialog.tavern.text22_1"), {350, 0}, {195, y -= 60}, White, AlignLeft);
+    addMultiLineLabel(m_rows, game_str("dialog.tavern.text22_1"), {350, 0}, {195, y -= 60}, White, AlignLeft);
     return {0, 40 - y};
 }
 void CCAutoTavernContentDialog::addOption(int tag, const std::string& caption) {
     const float y = -20 - 30 * float(m_options.size());
     CCMenuItem* box = addTextBtn(m_menu, {tag, {"c206_1.png", "c206_1.png"}, "", {25, y}});
     box->setScale(0.7f);
-    addLabel(m_content, caption, {45, y}, Sand, AlignLeft, 18);
+    addLabel(m_rows, caption, {45, y}, Sand, AlignLeft, 18);
     CCNode* tick = addSpriteFrame(box, "d603.png", middle(box));
     tick->setVisible(false);
     m_options[tag] = {tick, false};
 }
 void CCAutoTavernContentDialog::createGeneralNameList() {
     if (m_names) m_names->removeFromParent();
-    m_names = add(m_content, make<CCNode>());
+    m_names = add(m_rows, make<CCNode>());
     const std::vector<int32_t>& chosen = G::s_autoTavernConfigInfo.gList;
     for (size_t i = 0; i < std::min<size_t>(chosen.size(), 5); ++i) {
         const auto general = G::generalMap.find(uint32_t(chosen[i]));

@@ -43,6 +43,7 @@ private:
     void createGeneralNameList();
 
     CCAutoTavernDialog* const m_dialog;
+    CCNode* m_rows = nullptr;
     CCMenu* m_menu = nullptr;
     TextFieldTTFDefaultTest* m_talksField = nullptr;
     std::map<int, Option> m_options;

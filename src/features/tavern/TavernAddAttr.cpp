@@ -35,7 +35,8 @@ static std::string textOf(const Tavern::Lesson& lesson) {
 }
 
 TavernAddAttr::TavernAddAttr(const Tavern::Lesson& lesson, CCTarvernDialog* tavern) : m_tavern(tavern) {
-    addLabel(addSpriteFrame(this, "c298_1.png", OfferPlace), textOf(lesson), {}, Lime, 14);
+    const CCNode* plate = addSpriteFrame(this, "c298_1.png", OfferPlace);
+    addLabel(this, textOf(lesson), plate->getPosition(), Lime, 14);
     addTextBtn(m_menu, {0, "c48", "dialog.tavern.ok", OkPlace, Sand}, {this, &TavernAddAttr::confirm});
     offer(lesson);
 }

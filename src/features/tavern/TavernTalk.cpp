@@ -23,20 +23,20 @@ static const Opens<TavernTalk> opens{[] {
     add(CCDirector::shared().getRunningScene(), make<TavernTalk>(), {160, 160}, 50);
 }};
 
-static constexpr CCPoint GuestPlace{97, 82};
+static constexpr CCPoint GuestPlace{97, 100};
 static constexpr float ArrivalSeconds = 1.5f;
 static constexpr int CallLevel = 10, TalkLevel = 11;  // of the main building
 
 TavernTalk::TavernTalk() {
     const CCSize size = addSprite(this, "UI/a/a213.png", {}, BottomLeft)->getContentSize();
     addLabel(this, game_str("dialog.recruit.title2"), {size.width / 2, size.height - 11}, Straw, 14);
-    m_nameLabel = addLabel(this, "", {GuestPlace.x, 20}, White, 15);
-    m_freeTalksLabel = addLabel(this, "", {305, 130}, Cream);
+    m_nameLabel = addLabel(this, "", {GuestPlace.x, 35}, White, 15);
+    m_freeTalksLabel = addLabel(this, "", {305, 152}, Cream);
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 1);
-    addTextBtn(menu, {Talk, "c48", "dialog.recruit.talk", {240, 95}, White});
-    addTextBtn(menu, {NewGuest, "c48", "dialog.recruit.newguest", {370, 95}, White});
-    m_autoButton = addTextBtn(menu, {Auto, "c47", "dialog.recruit.autotalking", {370, 45}, White});
-    show(addTextBtn(menu, {EnterTavern, "c281", "dialog.recruit.entertavern", {240, 45}, White}),
+    addTextBtn(menu, {Talk, "c48", "dialog.recruit.talk", {240, 110}, White});
+    addTextBtn(menu, {NewGuest, "c48", "dialog.recruit.newguest", {370, 110}, White});
+    m_autoButton = addTextBtn(menu, {Auto, "c47", "dialog.recruit.autotalking", {370, 52}, White});
+    show(addTextBtn(menu, {EnterTavern, "c281", "dialog.recruit.entertavern", {240, 52}, White}),
          G::buildingLevel(0) >= CallLevel);
     updateInfos();
     showGuest();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/GameConfig.h"
 #include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
@@ -79,7 +80,7 @@ const Handlers tavern{
 };
 const Relogin forgetTavern{[] {
     forget(G::s_tavernLoadTavernInfo, G::s_tavernFreeExpireTime, G::s_mapGeneralAttAdd, G::g_autoTalking,
-           G::g_autoTalkingCount);
+           G::g_autoTalkingCount, G::s_autoTavernConfigInfo);
 }};
 
 }  // namespace

@@ -1,0 +1,30 @@
+-- The market sells no more than the silver pays for.
+start(function() player.market = { price = 1.5, rises = 1, traded = 20000 } end)
+
+on(329, function()
+    local market = player.market
+    send(2347, f64(market.price), u32(market.traded), u8(market.rises))
+end)
+
+local function buy(amount, price)
+    amount = math.min(amount, math.floor(player.silver / price))
+    player.silver, player.food = player.silver - math.ceil(amount * price), player.food + amount
+    sendStocks()
+    return amount
+end
+on(330, function(message)
+    local market = player.market
+    market.traded = market.traded + buy(message:u32(), market.price)
+    send(2348, u32(market.traded))
+end)
+on(331, function(message)
+    local market, amount = player.market, math.min(message:u32(), player.food)
+    player.food, player.silver = player.food - amount, player.silver + math.floor(amount * market.price)
+    market.traded = market.traded + amount
+    sendStocks()
+    send(2349, u32(market.traded))
+end)
+on(332, function(message)
+    buy(message:u32(), 2 * player.market.price)
+    send(2350, u8(0))
+end)

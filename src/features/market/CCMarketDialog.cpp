@@ -1,0 +1,71 @@
+#include "features/market/CCMarketDialog.h"
+
+#include "app/GlobelValue.h"
+#include "features/market/CMarketPanel.h"
+#include "net/messages/character.h"
+#include "net/messages/market.h"
+
+using namespace Protocol;
+
+static const DialogTab<CCMarketDialog> tab{11};
+
+CCMarketDialog::CCMarketDialog()
+    : m_priceLabel(addPrice({100, 390}, "market.currPrice", White)),
+      m_blackPriceLabel(addPrice({400, 390}, "market.blackMarketPrice", {102, 255, 255})),
+      m_buyPanel(add(this, make<CMarketPanel>(CMarketPanel::Buy), {25, 270})),
+      m_salePanel(add(this, make<CMarketPanel>(CMarketPanel::Sale), {25, 145})),
+      m_blackPanel(add(this, make<CMarketPanel>(CMarketPanel::BlackMarket), {25, 20})) {
+    await({2348}, &CCMarketDialog::bought, EachTime);
+    await({2349}, &CCMarketDialog::sold, EachTime);
+    await({2350}, &CCMarketDialog::boughtIllegally, EachTime);
+    request(Packet_C2S_LoadMarketInfo(), {2347}, &CCMarketDialog::loadInfo, Quietly);
+}
+CCLabel* CCMarketDialog::addPrice(CCPoint at, const char* key, ccColor3B color) {
+    CCSprite* plate = addSprite(this, "UI/a/a193.png", at, BottomLeft);
+    addLabel(plate, game_str(key), {39, middle(plate).y}, {204, 255, 153}, 18);
+    return addLabel(plate, "", {160, middle(plate).y}, color, 18);
+}
+
+void CCMarketDialog::loadInfo() {
+    const auto& market = GlobelValue::loadMarketInfo;
+    const std::string trend = game_str(market.trend == 1 ? "market.rise" : "market.down");
+    m_priceLabel->setString(CMarketPanel::decimal(market.price, 2) + "(" + trend + ")");
+    m_blackPriceLabel->setString(CMarketPanel::decimal(2 * market.price, 2));
+
+    // The least that is worth while.
+    const double silver = GlobelValue::charInfo.silver;
+    if (silver < market.price * 2000 + 100) m_blackPanel->disable();
+    if (silver < market.price * 1000 + 100) m_buyPanel->disable();
+    if (CMarketPanel::silverRoom() <= 0) m_salePanel->disable();
+    showTraded(market.traded);
+    closeWhereFull();
+}
+void CCMarketDialog::showTraded(uint32_t amount) {
+    GlobelValue::currFoodNums = int32_t(amount);
+    for (CMarketPanel* panel : {m_buyPanel, m_salePanel}) {
+        panel->showLimit();
+        if (GlobelValue::currFoodNums == CMarketPanel::tradeLimit()) panel->disable();
+    }
+}
+void CCMarketDialog::closeWhereFull() {
+    if (CMarketPanel::foodRoom() > 0) return;
+    m_buyPanel->disable();
+    m_blackPanel->disable();
+}
+
+void CCMarketDialog::bought() {
+    m_sound.play();
+    showTraded(GlobelValue::buyFood.traded);
+    toast(game_str("market.buy.success"));
+    closeWhereFull();
+}
+void CCMarketDialog::sold() {
+    m_sound.play();
+    showTraded(GlobelValue::saleFood.traded);
+    toast(game_str("market.sale.success"));
+}
+void CCMarketDialog::boughtIllegally() {
+    m_sound.play();
+    if (GlobelValue::buyIllegalMarketFood.result == 0) toast(game_str("market.buy.success"));
+    closeWhereFull();
+}

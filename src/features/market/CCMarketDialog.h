@@ -1,0 +1,24 @@
+// The market: food is bought and sold at a price that rises and falls, and bought at twice of it beyond the limit.
+#pragma once
+#include "ui/CCDialogBase1.h"
+#include "ui/ScreenMedia.h"
+
+class CMarketPanel;
+
+class CCMarketDialog : public CCDialogBase1 {
+public:
+    CCMarketDialog();
+
+private:
+    CCLabel* addPrice(CCPoint at, const char* key, ccColor3B color);
+    void loadInfo();
+    void showTraded(uint32_t amount);
+    void closeWhereFull();
+    void bought();
+    void sold();
+    void boughtIllegally();
+
+    const SoundInUse m_sound{"Sound/8-Market.mp3"};
+    CCLabel *m_priceLabel, *m_blackPriceLabel;
+    CMarketPanel *m_buyPanel, *m_salePanel, *m_blackPanel;
+};

@@ -1,0 +1,157 @@
+#include "features/market/CMarketPanel.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <limits>
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "features/city/CCMainCtiyDialog.h"
+#include "net/messages/character.h"
+#include "net/messages/market.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+
+enum Action { Least, Most, Less, More, Thumb, Order };
+static constexpr float TrackX = 162, ThumbX = 229, ThumbWay = 238;
+
+int32_t CMarketPanel::tradeLimit() {
+    constexpr int market = 10;
+    return CCMainCtiyDialog::getTradeFoodNum(GlobelValue::buildingLevel(market));
+}
+int64_t CMarketPanel::foodRoom() {
+    constexpr int granary = 2;
+    return CCDataUitls::getMaxFood(GlobelValue::buildingLevel(granary)) - int64_t(GlobelValue::charInfo.food);
+}
+int64_t CMarketPanel::silverRoom() {
+    constexpr int treasury = 1;
+    return CCDataUitls::getMaxCoin(GlobelValue::buildingLevel(treasury)) - int64_t(GlobelValue::charInfo.silver);
+}
+std::string CMarketPanel::decimal(double value, int digits) {
+    char text[400];
+    return {text, size_t(std::snprintf(text, sizeof text, "%.*f", digits, value))};
+}
+
+CMarketPanel::CMarketPanel(Trade trade) : m_trade(trade), m_menu(make<MyMenu>()) {
+    setTag(trade);
+    setTouchEnabled(true);
+    setContentSize(addSprite(this, "UI/a/a146.png", {}, BottomLeft)->getContentSize());
+    constexpr const char* titles[] = {"market.title.buy", "market.title.sale", "market.title.illeBuy"};
+    addMultiLineLabel(this, game_str(titles[trade - 1]), {18, 0}, {10, trade == BlackMarket ? 107.f : 75.f},
+                      {204, 255, 153}, AlignLeft, 18, TopLeft);
+    buildSlider();
+    buildRows();
+    buildButtons();
+}
+void CMarketPanel::buildSlider() {
+    addSpriteFrame(this, "b09.png", {TrackX, 92}, TopLeft);
+    m_fill = addSpriteFrame(this, "b10.png", {TrackX, 92}, TopLeft);
+}
+void CMarketPanel::buildRows() {
+    const auto addRow = [this](CDialogProPertyWidget& row, const char* key, float x) {
+        row.setSprite("UI/a/a147.png", 16);
+        row.setPropertyName(game_str(key));
+        add(this, row.getSprite(), {x, 39});
+    };
+    addRow(m_amountRow, "market.tradeNums", 41);
+    addRow(m_limitRow, "market.currLimit", 236);
+    addRow(m_costRow, m_trade == Sale ? "market.currGain" : "market.currCost", 431);
+    m_amountRow.getPropertyValue()->setColor(Lime);
+    m_limitRow.getSprite()->setVisible(m_trade != BlackMarket);
+}
+void CMarketPanel::buildButtons() {
+    add(this, m_menu);
+    const auto addButton = [this](Action action, const Frames& frames, const char* key, CCPoint at) {
+        auto* button = addTextBtn(m_menu, {action, frames, key, at});
+        button->setAnchorPoint(TopLeft);
+        return button;
+    };
+    const auto addSign = [&](Action action, const char* sign, float x) {
+        auto* button = addButton(action, {"c65", 3}, "", {x, 110});
+        addSpriteFrame(button, sign, middle(button));
+        return button;
+    };
+    const Frames ends{"c58_1.png", "c58_2.png", "c47_3.png"};
+    addButton(Least, ends, "market.min", {41, 111});
+    addButton(Most, ends, "market.max", {631, 111});
+    addButton(Order, {"c48_1.png", "c48_2.png", "c47_3.png"}, m_trade == Sale ? "market.sale" : "market.buy",
+              {631, 55});
+    addSign(Less, "d386.png", 157);
+    addSign(More, "d388.png", 539);
+    m_thumb = addSign(Thumb, "d387.png", ThumbX);
+    moveThumb(0);
+}
+
+void CMarketPanel::showLimit() {
+    m_limitRow.setPropertyValue(to_str(GlobelValue::currFoodNums) + "/" + to_str(tradeLimit()));
+}
+void CMarketPanel::disable() {
+    for (CCNode* button : m_menu->getChildren()) static_cast<CCMenuItem*>(button)->setEnabled(false);
+}
+
+double CMarketPanel::price() const { return GlobelValue::loadMarketInfo.price * (m_trade == BlackMarket ? 2 : 1); }
+
+// False where nothing can be traded.
+bool CMarketPanel::choose(int64_t amount) {
+    const auto& owned = GlobelValue::charInfo;
+    const int64_t unlimited = std::numeric_limits<int32_t>::max();
+    const int64_t left = m_trade == BlackMarket ? unlimited : tradeLimit() - int64_t(GlobelValue::currFoodNums);
+    const int64_t room = m_trade == Sale ? silverRoom() : foodRoom();
+    m_amount = 0;
+    if (left <= 0 || room <= 0) return false;
+    m_amount = int32_t(std::min({amount, left, m_trade == Sale ? int64_t(owned.food) : room}));
+    const bool isBounded = m_trade != Sale && price() > 0;
+    showAmount(isBounded ? int32_t(std::min(double(m_amount), owned.silver / price())) : m_amount);
+    return true;
+}
+void CMarketPanel::showAmount(int32_t amount) {
+    m_amountRow.setPropertyValue(to_str(amount));
+    m_costRow.setPropertyValue(decimal(amount * price(), 0));
+}
+
+void CMarketPanel::moveThumb(float share) {
+    m_thumb->setPosition(ThumbX + ThumbWay * std::clamp(share, 0.f, 1.f), m_thumb->getPosition().y);
+    m_fill->setShownWidth(m_thumb->getPosition().x + middle(m_thumb).x - TrackX);
+}
+void CMarketPanel::moveThumbToAmount() {
+    const int32_t limit = tradeLimit();
+    moveThumb(limit > 0 ? float(m_amount) / float(limit) : 0);
+}
+
+void CMarketPanel::OnClick(int tag) {
+    constexpr int step = 1000;
+    switch (tag) {
+        case Least:
+        case Less:
+            m_amount = tag == Least ? 0 : std::max(0, m_amount - step);
+            showAmount(m_amount);
+            return moveThumbToAmount();
+        case More:
+            if (choose(int64_t(m_amount) + step)) moveThumbToAmount();
+            return;
+        case Most:
+            if (choose(std::numeric_limits<int32_t>::max())) moveThumb(1);
+            return;
+        case Order: return order();
+    }
+}
+void CMarketPanel::order() {
+    if (m_amount <= 0) return;
+    switch (m_trade) {
+        case Buy: return send(Packet_C2S_BuyFood{m_amount});
+        case Sale: return send(Packet_C2S_SaleFood{m_amount});
+        case BlackMarket: return send(Packet_C2S_BuyIllegalMarketFood{m_amount});
+    }
+}
+
+// The thumb is a button as well, so the menu must see the same finger.
+void CMarketPanel::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
+bool CMarketPanel::ccTouchBegan(CCTouch* touch) {
+    return m_thumb->boundingBox().contains(convertToNodeSpace(touch->getLocation()));
+}
+void CMarketPanel::ccTouchMoved(CCTouch* touch) {
+    const float way = convertToNodeSpace(touch->getLocation()).x - convertToNodeSpace(touch->getPreviousLocation()).x;
+    moveThumb((m_thumb->getPosition().x + way - ThumbX) / ThumbWay);
+    choose(int64_t(float(tradeLimit()) * ((m_thumb->getPosition().x - ThumbX) / ThumbWay)));
+}

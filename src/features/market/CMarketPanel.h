@@ -1,0 +1,42 @@
+// One of the market's three rows: how much food, for how much silver, and the button that orders it.
+#pragma once
+#include "ui/CDialogButtonWidget.h"
+
+class CMarketPanel : public CCLayer, public Widgets {
+public:
+    enum Trade { Buy = 1, Sale, BlackMarket };
+    explicit CMarketPanel(Trade trade);
+
+    void showLimit();
+    void disable();
+
+    static int32_t tradeLimit();
+    // What the stores still hold. Below zero they are more than full.
+    static int64_t foodRoom();
+    static int64_t silverRoom();
+    static std::string decimal(double value, int digits);
+
+    void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchMoved(CCTouch* touch) override;
+
+private:
+    void buildButtons();
+    void buildSlider();
+    void buildRows();
+    void OnClick(int tag) override;
+    void order();
+
+    double price() const;
+    bool choose(int64_t amount);
+    void showAmount(int32_t amount);
+    void moveThumb(float share);
+    void moveThumbToAmount();
+
+    const Trade m_trade;
+    int32_t m_amount = 0;
+    CCMenu* m_menu;
+    CCNode* m_thumb;
+    CCSprite* m_fill;
+    CDialogProPertyWidget m_amountRow, m_limitRow, m_costRow;
+};

@@ -1,0 +1,40 @@
+// The market, where food and silver change hands.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct Packet_C2S_LoadMarketInfo {
+    static constexpr uint32_t cmdId = 329;
+};
+struct Packet_C2S_BuyFood {
+    static constexpr uint32_t cmdId = 330;
+    int32_t amount{};
+};
+struct Packet_C2S_SaleFood {
+    static constexpr uint32_t cmdId = 331;
+    int32_t amount{};
+};
+struct Packet_C2S_BuyIllegalMarketFood {
+    static constexpr uint32_t cmdId = 332;
+    int32_t amount{};
+};
+
+struct Packet_S2C_LoadMarketInfo {
+    double price{};     // in silver, for one unit of food
+    uint32_t traded{};  // so far
+    uint8_t trend{};    // 1 the price has risen
+};
+static_assert(wireSize<Packet_S2C_LoadMarketInfo> == 13);
+
+struct Packet_S2C_BuyFood {
+    uint32_t traded{};  // with this purchase
+};
+struct Packet_S2C_SaleFood {
+    uint32_t traded{};
+};
+struct Packet_S2C_BuyIllegalMarketFood {
+    uint8_t result{};  // 0 done
+};
+
+}  // namespace Protocol

@@ -1,0 +1,114 @@
+// The market, against peer/answers/market.lua: food costs 1.5, and 20000 of 100000 have been traded. The player has
+// 250000 silver and 90000 food.
+#include "net/messages/market.h"
+
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+using namespace Protocol;
+
+namespace {
+
+struct Market : PlayerTest {
+    enum Panel { Black = 20, Sale = 145, Buy = 270 };  // their lower edges
+    enum Button { Least = 97, Less = 195, More = 577, Most = 688, Order = 691 };
+
+    void press(Panel panel, Button button) {
+        stage.tap({25.f + float(button), float(panel) + (button == Order ? 28.f : 86.f)});
+        stage.run(0.1f);
+    }
+    void drag(Panel panel, float from, float to) {
+        const float y = float(panel) + 87;
+        stage.touchDown({from, y});
+        stage.touchMove({to, y});
+        stage.touchUp({to, y});
+    }
+    bool sends(Panel panel) {
+        stage.sent.clear();
+        press(panel, Most);
+        press(panel, Order);
+        return !stage.sent.empty();
+    }
+};
+
+TEST_F(Market, TradesAtThePriceOfTheDay) {
+    open("CCMarketDialog");
+    expect({"1.50(up)", "3.00", "20000/100000"});
+
+    press(Buy, More);
+    press(Buy, More);
+    expect({"2000", "3000"});
+    press(Buy, Order);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyFood>().amount, 2000);
+    expect({"You have bought food.", "22000/100000"});
+    EXPECT_EQ(GlobelValue::charInfo.food, 92000u);
+
+    press(Sale, Most);
+    press(Sale, Order);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_SaleFood>().amount, 78000);
+    expect({"You have sold food.", "100000/100000", "117000"});
+    EXPECT_FALSE(sends(Sale));
+    EXPECT_FALSE(sends(Buy));
+
+    press(Black, More);
+    expect({"1000", "3000"});
+    press(Black, Order);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyIllegalMarketFood>().amount, 1000);
+    expect({"100000/100000"});
+}
+
+TEST_F(Market, TellsWhatAnAmountCosts) {
+    open("CCMarketDialog", "player.food, player.silver, player.market.price = 298500, 10000, 2.5 sendStocks()");
+    press(Buy, Most);
+    expect({"1500", "3750"});  // as much as the granary holds
+    press(Black, More);
+    expect({"1000", "5000"});
+    press(Black, More);
+    expect({"1500", "7500"});
+    press(Black, Less);
+    expect({"500", "2500"});
+    press(Black, Less);
+    expect({"0"});
+
+    GlobelValue::charInfo.food = 0;
+    press(Buy, Most);
+    expect({"4000", "10000"});  // as much as the silver pays for
+}
+
+TEST_F(Market, TheSliderChoosesAPartOfTheLimit) {
+    open("CCMarketDialog");
+    drag(Sale, 292, 411);
+    expect({"50000", "75000"});
+    drag(Sale, 411, 800);
+    expect({"80000", "120000"});
+    drag(Sale, 600, 300);  // beside the thumb
+    expect({"80000"});
+    drag(Sale, 530, 0);
+    expect({"0"});
+    press(Sale, Order);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_SaleFood>());
+}
+
+TEST_F(Market, ClosesWhatCannotBeTraded) {
+    const struct {
+        const char* before;
+        bool buys, sells, buysBlack;
+    } cases[] = {
+        {"player.silver = 1599", false, true, false},  // for 1000 pieces, and a hundred more
+        {"player.silver = 1600", true, true, false},           {"player.silver = 3100", true, true, true},
+        {"player.food = 300000", false, true, false},          {"player.silver = 2450000", true, false, true},
+        {"player.market.traded = 100000", false, false, true},
+    };
+    stage.server("on({ 330, 331, 332 }, function() end)");
+    for (const auto& [before, buys, sells, buysBlack] : cases) {
+        stage.server("player.silver, player.food, player.market.traded = 250000, 90000, 0");
+        open("CCMarketDialog", std::string(before) + " sendStocks()");
+        EXPECT_EQ(sends(Buy), buys) << before;
+        EXPECT_EQ(sends(Sale), sells) << before;
+        EXPECT_EQ(sends(Black), buysBlack) << before;
+        tap("c52_1.png");
+    }
+}
+
+}  // namespace

@@ -39,7 +39,7 @@ TEST_F(TavernTest, TalksBringWhatTheGuestHas) {
 TEST_F(TavernTest, TalksCostGoldAfterTheFreeOnes) {
     enter("player.tavern.talks = 6");
     tap("Innkeeper");
-    expect({"This talk costs"});
+    expect({"This talk costs "});
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, 4795u);
     tap("OK");
@@ -91,7 +91,7 @@ TEST_F(TavernTest, OtherCitiesAndDrinksBringNewGuestsAndAnImmortal) {
     tap("Immortal");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernRequestImmortal>());
     tap("Move on");
-    expect({"The way to another tavern costs"});
+    expect({"The way to another tavern costs "});
     tap("Cancel");
     tap("Drinks");
     tap("OK");
@@ -209,7 +209,7 @@ TEST_F(TavernTest, ThePlainPanelCallsOneGuestAfterTheOther) {
     tap("Next guest");
     expect({"[Xun Bai]"});
     tap("OK");
-    expect({"The next guest costs"});
+    expect({"The next guest costs "});
     tap("OK");
     EXPECT_FALSE(stage.shows("Xun Bai"));
     tap("Talk");

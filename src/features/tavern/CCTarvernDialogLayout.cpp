@@ -72,7 +72,8 @@ CCMenuItem* CCTarvernDialog::addGuest(const TavernNpcInfo& guest, int place) {
                                   [this, place] { menuNPCTalkCallBack(place); });
     if (!row) return item;
     addPicture(item, "Image/" + row.text("icon"))->setPosition(middle(item) + CCPoint{0, 12});
-    addLabel(item, row.text("name"), middle(item) - CCPoint{0, 40}, color(), 15);
+    CCLabel* name = addLabel(item, row.text("name"), middle(item) - CCPoint{0, 40}, color(), 15);
+    name->setScale(std::min(1.f, 90 / name->getContentSize().width));
     return item;
 }
 

@@ -2,19 +2,14 @@
 
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
-#include "web/CCReourceManager.h"
+#include "ui/RewardIcon.h"
 
 std::vector<std::string> addMaterial(Widgets& screen, CCNode* parent, CCPoint at, int materialId) {
     const int64_t owned = CCDataTools::getEpiphanyMaterialNumById(materialId);
     if (owned < 0) return {};
     const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(materialId, int(owned), false);
     if (texts[0].empty()) return texts;
-    CCSprite* icon = add(parent, CCReourceManager::spriteWithFile(texts[0]), at);
-    const CCSize size = icon->getContentSize();
-    if (size.width > 0 && size.height > 0)
-        icon->setScale(70 / size.width);
-    else
-        icon->setContentSize({70, 70});
+    addRewardIcon(parent, texts[0], at);
     if (!texts[1].empty()) screen.addPlate(parent, "d1024.png", at - CCPoint{0, 55}, texts[1], Wheat, 16);
     screen.addLabel(parent, "*" + texts[2], at - CCPoint{0, 25}, White, 20);
     return texts;

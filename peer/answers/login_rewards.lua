@@ -1,0 +1,72 @@
+-- What the player gets for coming back: a reward for each day of the month.
+local Silver, Gold, Merit, Item, Food = 1, 2, 3, 6, 10
+local Never, PriceOfDay, MostMissed = 99, 10, 5
+
+local function today() return os.date("!*t", now()) end
+
+-- Of things the value is which one, of all else how much.
+local function gain(type, value, times)
+    local stock = ({ [Silver] = "silver", [Gold] = "gold", [Merit] = "merit", [Food] = "food" })[type]
+    if stock then
+        player[stock] = player[stock] + value * times
+        return sendStocks()
+    end
+    for _ = 1, times do giveItem(value) end
+end
+
+-- The third number is the VIP level that doubles it.
+local week = { { Silver, 5000, Never }, { Food, 3000, 1 }, { Item, 16, Never }, { Gold, 20, 3 }, { Merit, 50, Never },
+    { Item, 18, 5 }, { Silver, 20000, 10 } }
+local function rewardOf(day) return week[(day - 1) % #week + 1] end
+
+start(function()
+    local date, days = today(), {}
+    local length = os.date("!*t", os.time { year = date.year, month = date.month + 1, day = 0 }).day
+    for day = 1, length do days[day] = rewardOf(day) end
+    eventDetails[38] = json { vipLv = 2, vipGold = PriceOfDay, sginDay = MostMissed,
+        [("%d%02d"):format(date.year, date.month)] = days }
+
+    player.signed = {}
+    for day = 1, date.day - 1 do player.signed[day] = day % 6 ~= 4 end
+end)
+
+local function signedDays()
+    local mask = 0
+    for day = 1, 31 do
+        if player.signed[day] then mask = mask + 2 ^ (day - 1) end
+    end
+    return u32(mask)
+end
+local function sign(day)
+    local type, value, vip = unpack(rewardOf(day))
+    player.signed[day] = true
+    gain(type, value, player.vip >= vip and 2 or 1)
+end
+local function makeUp()
+    local missed = {}
+    for day = 1, today().day - 1 do
+        if not player.signed[day] and #missed < MostMissed then missed[#missed + 1] = day end
+    end
+    if #missed == 0 or player.vip < 2 or player.gold < #missed * PriceOfDay then return false end
+    player.gold = player.gold - #missed * PriceOfDay
+    for _, day in ipairs(missed) do sign(day) end
+    return true
+end
+
+on(845, function()
+    local date, last = today(), 0
+    for day = 1, date.day do
+        if player.signed[day] then last = day end
+    end
+    send(3074, u32(date.year), u32(date.month), u32(date.day), signedDays(), u32(0), u32(last))
+end)
+on(846, function(message)
+    local isDone
+    if message:u8() == 1 then
+        isDone = makeUp()
+    else
+        isDone = not player.signed[today().day]
+        if isDone then sign(today().day) end
+    end
+    send(3075, u8(isDone and 0 or 1), signedDays())
+end)

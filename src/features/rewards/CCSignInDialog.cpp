@@ -1,0 +1,113 @@
+#include "features/rewards/CCSignInDialog.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/presentation.h"
+#include "features/rewards/CCSignInScrollView.h"
+#include "net/messages/character.h"
+#include "net/messages/login_rewards.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<CCSignInDialog> opens;
+
+static bool hasDay(uint32_t days, size_t day) { return day < 32 && days >> day & 1; }
+
+CCSignInDialog::CCSignInDialog() {
+    buildWith({"UI/a/a607.png", "UI/a/a608.png", "UI/a/a554_2.png", "UI/a/a554_1.png"}, {this, &CCSignInDialog::init});
+}
+void CCSignInDialog::init() {
+    CCSprite* panel = addSprite(this, "UI/a/a607.png", {400, 240});
+    const CCPoint half = middle(panel);
+    addSprite(panel, "UI/a/a608.png", half);
+    m_title = addLabel(panel, "", {half.x, 2 * half.y - 20}, Amber, 24);
+    m_signedDays = addLabel(panel, "", {half.x, 2 * half.y - 60}, {255, 254, 179}, 20);
+
+    CCMenu* menu = add(panel, make<MyMenuNotPass>());
+    addTextBtn(menu, {0, "c52", "", half + CCPoint{350, 200}}, {this, &CCSignInDialog::menuCloseCallback});
+    const auto addSignButton = [&](int days, const char* caption, float x) {
+        constexpr Frames frames{"c48_1.png", "c48_2.png", "c47_3.png"};
+        CCMenuItem* button = addTextBtn(menu, {days, frames, caption, {half.x + x, 40}, {254, 255, 175}, 20});
+        button->setEnabled(false);
+        return button;
+    };
+    m_signButton = addSignButton(Packet_C2S_ActivitySignIn::Today, "sign.in.activity.text3", -90);
+    m_makeUpButton = addSignButton(Packet_C2S_ActivitySignIn::MissedDays, "", 90);
+    request(Packet_C2S_LoadActivitySignInfo(), {3074}, &CCSignInDialog::loadInfo);
+}
+
+void CCSignInDialog::loadInfo() {
+    m_title->setString(game_str("sign.in.activity.text1", G::g_loadActivitySignInfo.month));
+    m_calendar = addList(make<CCSignInScrollView>(), {40, 92}, {800, 300}, 10);
+    showDays();
+    await({3075}, &CCSignInDialog::waitSignIn, EachTime);
+}
+void CCSignInDialog::showDays() {
+    const auto& month = G::g_loadActivitySignInfo;
+    const int signedDays = getHaveSignInDays();
+    const bool isTodayOpen = month.today != month.lastSignedDay;
+    m_makeUpDays = std::clamp(int(month.today) - signedDays - isTodayOpen, 0, std::max(0, G::g_activitySignInSginDay));
+
+    m_signedDays->setString(game_str("sign.in.activity.text2", signedDays));
+    m_signButton->setEnabled(isTodayOpen);
+    getTextBtnLabel(m_makeUpButton)->setString(game_str("sign.in.activity.text4", m_makeUpDays));
+    m_makeUpButton->setEnabled(m_makeUpDays > 0);
+    m_calendar->setOffset(signedDays);
+}
+
+std::vector<std::vector<int32_t>> CCSignInDialog::getCurMonthSignInfo() {
+    const auto& month = G::g_loadActivitySignInfo;
+    const std::string key = to_str(month.year) + (month.month < 10 ? "0" : "") + to_str(month.month);
+    const auto found = G::g_signInActivityRewardInfo.find(key);
+    return found == G::g_signInActivityRewardInfo.end() ? std::vector<std::vector<int32_t>>() : found->second;
+}
+bool CCSignInDialog::isSigned(size_t day) { return hasDay(G::g_loadActivitySignInfo.signedDays, day); }
+int CCSignInDialog::getHaveSignInDays() {
+    int signedDays = 0;
+    for (size_t day = 0; day < getCurMonthSignInfo().size(); ++day) signedDays += isSigned(day);
+    return signedDays;
+}
+
+void CCSignInDialog::OnClick(int days) {
+    if (days == Packet_C2S_ActivitySignIn::Today) return sign(Packet_C2S_ActivitySignIn::Today);
+    if (G::charInfo.vipLevel < G::g_activitySignInNeedLvl)
+        return toast(game_str("sign.in.activity.text10", G::g_activitySignInNeedLvl));
+    ask(game_str("sign.in.activity.text5", int64_t(m_makeUpDays) * G::g_activitySignInNeedGold, m_makeUpDays),
+        {this, &CCSignInDialog::onOk});
+}
+void CCSignInDialog::onOk() {
+    if (G::charInfo.gold < int64_t(m_makeUpDays) * G::g_activitySignInNeedGold)
+        return toast(game_str("sign.in.activity.text9"), Red);
+    sign(Packet_C2S_ActivitySignIn::MissedDays);
+}
+void CCSignInDialog::sign(uint8_t days) {
+    if (days == Packet_C2S_ActivitySignIn::Today) m_signsToday = true;
+    send(Packet_C2S_ActivitySignIn{days});
+}
+
+void CCSignInDialog::waitSignIn() {
+    auto& month = G::g_loadActivitySignInfo;
+    const bool isRefused = G::g_activitySignIn.result == Packet_S2C_ActivitySignIn::Refused;
+    toast(game_str(isRefused ? "sign.in.activity.text8" : "sign.in.activity.text6"));
+    // Missed days that are made up leave today open.
+    if (isRefused)
+        m_signsToday = false;
+    else if (m_signsToday)
+        month.lastSignedDay = month.today;
+
+    const uint32_t gained = G::g_activitySignIn.signedDays & ~month.signedDays;
+    const auto rewards = getCurMonthSignInfo();
+    for (size_t day = 0; day < rewards.size(); ++day) {
+        if (!hasDay(gained, day)) continue;
+        const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(rewards[day][0], rewards[day][1], false);
+        const int64_t times = G::charInfo.vipLevel < rewards[day][2] ? 1 : 2;
+        toast(game_str("sign.in.activity.text7") + texts[1] + "*" + to_str(times * std::stoll(texts[2])));
+        m_calendar->setHaveSign(day);
+    }
+    month.signedDays = G::g_activitySignIn.signedDays;
+    showDays();
+}

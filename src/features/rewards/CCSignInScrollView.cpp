@@ -1,0 +1,45 @@
+#include "features/rewards/CCSignInScrollView.h"
+
+#include <algorithm>
+
+#include "config/lookups/presentation.h"
+#include "features/rewards/CCSignInDialog.h"
+#include "ui/MyMenu.h"
+#include "ui/RewardIcon.h"
+
+static constexpr int Columns = 6, MostBadges = 10;
+static constexpr CCSize Cell{120, 115};
+
+CCSize CCSignInScrollView::OnInit() {
+    auto* menu = add(m_content, make<MyRadioMenu>());
+    menu->setViewPosition(getPosition());
+    menu->setViewContent(getViewSize());
+
+    const auto rewards = CCSignInDialog::getCurMonthSignInfo();
+    for (size_t day = 0; day < rewards.size(); ++day) {
+        const auto column = float(day % Columns), row = float(day / Columns);
+        CCNode* cell = addTextBtn(
+            menu,
+            {int(day), {"UI/a/a554_2.png", "UI/a/a554_1.png"}, "", {80 + Cell.width * column, -8 - Cell.height * row}});
+        addDay(cell, rewards[day]);
+        m_marks.back()->setVisible(CCSignInDialog::isSigned(day));
+    }
+    return {0, Cell.height * float((rewards.size() + Columns - 1) / Columns)};
+}
+
+void CCSignInScrollView::addDay(CCNode* cell, const std::vector<int32_t>& reward) {
+    const CCSize size = cell->getContentSize();
+    const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(reward[0], reward[1], false);
+    addRewardIcon(cell, texts[0], middle(cell));
+    addLabel(cell, texts[2], {size.width - 20, 30}, {255, 254, 179}, AlignRight, 20);
+    const int32_t vipLevel = reward[2];
+    if (vipLevel >= 1 && vipLevel <= MostBadges)
+        addSpriteFrame(cell, "d919_" + to_str(vipLevel) + ".png", {7, size.height - 7}, TopLeft);
+    m_marks.push_back(addSpriteFrame(cell, "d892.png", middle(cell)));
+}
+
+void CCSignInScrollView::setOffset(int signedDays) {
+    if (signedDays == 0) return;
+    const auto row = float((signedDays - 1) / Columns);
+    setContentOffset({minOffset().x, std::min(0.f, minOffset().y + Cell.height * row)});
+}

@@ -1,0 +1,18 @@
+// The calendar of the sign-in: a cell for each day of the month with its reward. The first day is always at the upper
+// left, whatever its weekday.
+#pragma once
+#include "ui/CCDialogViewUiExt.h"
+
+class CCSignInScrollView : public CCDialogViewUiExt {
+public:
+    CCSignInScrollView() : CCDialogViewUiExt(0, 0) {}
+
+    void setOffset(int signedDays);  // to the row of the last of so many days
+    void setHaveSign(size_t day) { m_marks[day]->setVisible(true); }
+
+private:
+    CCSize OnInit() override;
+    void addDay(CCNode* cell, const std::vector<int32_t>& reward);
+
+    std::vector<CCNode*> m_marks;
+};

@@ -1,0 +1,30 @@
+// The monthly sign-in: each day of the month has its reward.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct Packet_C2S_LoadActivitySignInfo {
+    static constexpr uint32_t cmdId = 845;
+};
+struct Packet_S2C_LoadActivitySignInfo {
+    uint32_t year{}, month{}, today{};
+    uint32_t signedDays{};  // a bit for each day, the first one lowest
+    uint32_t unknown{};
+    uint32_t lastSignedDay{};
+};
+static_assert(wireSize<Packet_S2C_LoadActivitySignInfo> == 24);
+
+struct Packet_C2S_ActivitySignIn {
+    static constexpr uint32_t cmdId = 846;
+    enum For : uint8_t { Today, MissedDays };
+    uint8_t days{};
+};
+struct Packet_S2C_ActivitySignIn {
+    static constexpr uint8_t Refused = 1;
+    uint8_t result{};
+    uint32_t signedDays{};
+};
+static_assert(wireSize<Packet_S2C_ActivitySignIn> == 5);
+
+}  // namespace Protocol

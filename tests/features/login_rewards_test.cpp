@@ -1,0 +1,87 @@
+// The rewards for coming back, played against the answers in peer/answers/login_rewards.lua.
+#include "net/messages/login_rewards.h"
+
+#include <gtest/gtest.h>
+
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+using namespace Protocol;
+
+namespace {
+
+// It is the 10th of a month, whose days bring 100, 200 … silver. The second week is doubled from VIP level 4 on, the
+// rest from the player's own, 3.
+struct SignIn : PlayerTest {
+    void enter(const std::string& signedDays, const std::string& changes = "") {
+        open("CCSignInDialog", R"(
+            days = {}
+            for day = 1, 30 do days[day] = { 1, 100 * day, day > 7 and 4 or 3 } end
+            function settings(more)
+                local all = { vipLv = 3, vipGold = 20, sginDay = 3, ["210006"] = days }
+                for key, value in pairs(more) do all[key] = value end
+                send(2922, u32(38), i64(0), i64(0), text(1998, json(all)))
+            end
+            settings {}
+            function month(signed, last) send(3074, u32(2100), u32(6), u32(10), u32(signed), u32(0), u32(last)) end
+            on(845, function() month()" +
+                                   signedDays + R"() end)
+            )" + changes);
+    }
+};
+
+TEST_F(SignIn, OnceADay) {
+    enter("0x9b, 8");  // the days 1, 2, 4, 5 and 8
+    expect({"Sign-in rewards of month 6", "You have signed in on 5 days", "Missed: 3"});
+    stage.server("on(846, function() send(3075, u8(0), u32(0x29b)) end)");
+    tap("Sign in");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, 0);
+    expect({"You have signed in!", "You receive Silver*1000", "You have signed in on 6 days", "Missed: 3"});
+    stage.sent.clear();
+    tap("Sign in");
+    EXPECT_TRUE(stage.sent.empty());
+}
+
+TEST_F(SignIn, MissedDaysAreBoughtAndLeaveTodayOpen) {
+    enter("0x1f3, 9");  // 3 and 4 are missing
+    tap("Missed: 2");
+    expect({"Do you want to spend 40 gold to make up 2 missed days?"});
+    stage.server("on(846, function() send(3075, u8(0), u32(0x1ff)) end)");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, 1);
+    expect({"You receive Silver*600", "You receive Silver*800", "Missed: 0"});
+    stage.sent.clear();
+    tap("Sign in");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, 0);
+}
+
+TEST_F(SignIn, MissedDaysNeedGoldAndALevel) {
+    enter("0x1f3, 9");
+    GlobelValue::charInfo.gold = 39;
+    tap("Missed: 2");
+    tap("OK");
+    expect({"You do not have enough gold."});
+    GlobelValue::charInfo.vipLevel = 2;
+    tap("Missed: 2");
+    expect({"Missed days can be made up from VIP level 3 on."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivitySignIn>());
+}
+
+TEST_F(SignIn, ARefusalBringsNothing) {
+    enter("0x1f3, 9", "on(846, function() send(3075, u8(1), u32(0)) end)");
+    tap("Sign in");
+    expect({"You cannot sign in now.", "You have signed in on 0 days"});
+    for (const std::string& text : stage.texts()) EXPECT_FALSE(text.starts_with("You receive")) << text;
+}
+
+// The server's list may be missing, or longer than any month is.
+TEST_F(SignIn, AnyNumberOfDaysIsShown) {
+    enter("0xffffffff, 10", "settings { ['210006'] = 5 }");
+    expect({"You have signed in on 0 days", "Missed: 3"});
+    tap("c52_1.png");
+    enter("0xffffffff, 10", "for day = 31, 40 do days[day] = { 6, 18, 0 } end settings {}");
+    expect({"You have signed in on 32 days", "Missed: 0"});
+}
+
+}  // namespace

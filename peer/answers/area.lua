@@ -1,19 +1,18 @@
 -- The area map: who lives where. The first page of the player's own world is where his city stands.
-local neighbours = {
-    { "Ma Chao", 1, 3, 44, 0 }, { "Xun Yu", 2, 2, 38, 1 }, { "Gan Ning", 3, 4, 52, 5 }, { "Lady Sun", 2, 5, 71, 0, 2 },
-    { "Zhang Liao", 1, 2, 36, 0 }, { "Pang Tong", 2, 1, 21, 0 }, { "Lu Meng", 3, 3, 47, 2 }, { "Wei Yan", 1, 5, 66, 0, 1 },
-    { "Jia Xu", 3, 1, 19, 4 },
-}
+local families = { "Ma", "Gan", "Lu", "Xun", "Zhou", "Wei", "Jia", "Pang", "Tai", "Ding", "Yue" }
+local names = { "Chao", "Ning", "Meng", "Yu", "Tai", "Yan", "Xu", "Tong", "Ci", "Feng", "Jin", "Dang", "Xing" }
 local pages, battles = 3, 40000
 
 local function city(slot, page)
     if page == player.page and slot == player.slot then
         return { player.name, player.country, 3, building(0).level, 0, player.shape, flag = player.flag }
     end
-    local known = neighbours[1 + (slot * 5 + page) % #neighbours]
     if slot % 3 == page % 3 or slot + page > 14 then return nil end
-    local name = page == 1 and slot < #neighbours + 3 and known[1] or known[1] .. " " .. page .. slot
-    return { name, known[2], known[3], known[4] + page, known[5], known[6] or 0, flag = slot % 4 == 1 and known[1]:sub(1, 1) or "" }
+    local family = families[1 + (slot + 5 * page) % #families]
+    local name = family .. " " .. names[1 + (7 * slot + 4 * page) % #names]
+    local size, attacks = 1 + slot % 5, slot % 7 == 4 and 5 or slot % 3
+    return { name, 1 + (slot + page) % 3, size, 10 * size + 7 + slot, attacks, slot % 8 == 3 and 2 or slot % 8 == 6 and 1 or 0,
+        flag = slot % 4 == 1 and family:sub(1, 1) or "" }
 end
 local function findCity(name)
     for page = 1, pages do

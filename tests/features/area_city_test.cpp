@@ -57,6 +57,9 @@ TEST_F(AreaCity, TellsWhoseItIs) {
     openCity();
     expect({"Ma Chao", "Liu Bei", "44", "Contested", "Enemy", "Mi Zhu", "Mi Fang", "1:01:01"});
     EXPECT_FALSE(stage.shows("Jian Yong"));
+    tap("...");
+    expect({"Jian Yong"});
+    stage.tap({20, 20});
     tap("Liu Bei");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name.str(), "Liu Bei");
 }

@@ -121,10 +121,10 @@ TEST_F(AreaMap, HasPagesFromOneToTheLast) {
 
 TEST_F(AreaMap, OnlyAForeignWorldLeadsToItsFields) {
     enter();
-    EXPECT_FALSE(stage.shows("Fields"));
+    EXPECT_FALSE(stage.shows("Land"));
     CAreaScene::enter(3, 1);
     settle();
-    tap("Fields");
+    tap("Land");
     settle();
     expect({"CResourceScene"});
     EXPECT_EQ(G::areaResInfo.worldId, 3u);

@@ -7,6 +7,7 @@
 #include "config/lookups/skills.h"
 #include "config/lookups/worldMap.h"
 #include "engine/CCLabelBMFont.h"
+#include "features/area/CAreaFeudatoryDialog.h"
 #include "features/area/CAreaFlagInputDialog.h"
 #include "features/area/CAreaLeaveMsgInputDialog.h"
 #include "features/city/CFeudatoryInfoDialog.h"
@@ -162,9 +163,14 @@ void CAreaDialog::showNames() {
     addName(G::areaZoneInfo.lord.str(), beside(Lord));
     const CCPoint at = m_vassalPanel->getPosition();
     const float width = m_vassalPanel->getContentSize().width;
-    for (int i = 0; i < 3; ++i)
-        addName(G::areaZoneInfo.vassals[size_t(i)].str(),
-                at + CCPoint{-width / 4 + width / 2 * float(i & 1), -30 * float(i / 2)});
+    const auto place = [&](int i) { return at + CCPoint{-width / 4 + width / 2 * float(i & 1), -30 * float(i / 2)}; };
+    const auto& vassals = G::areaZoneInfo.vassals;
+    for (int i = 0; i < 3; ++i) addName(vassals[size_t(i)].str(), place(i));
+    // There is no room for the others.
+    if (vassals[3].length == 0 && vassals[4].length == 0) return;
+    CCMenuItemLabel* more = addLabelBtn(m_menu, 0, "...", place(3), White, 18);
+    more->setCallback([](CCObject*) { addToScene(make<CAreaFeudatoryDialog>(), 100); });
+    m_shown.push_back(more);
 }
 void CAreaDialog::addName(const std::string& name, CCPoint at) {
     if (name.empty()) return;

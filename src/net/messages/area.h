@@ -75,19 +75,20 @@ struct Packet_S2C_KickPlayer {
     uint8_t result{};
 };
 
-// Where a city lies. Its lord tells whether it is still the same.
-struct AreaAddress {
+// Where a city or a field lies.
+struct PlaceAddress {
     uint32_t worldId{}, page{};
     uint8_t slot{};
 };
+// A city is named with its lord, who may have moved meanwhile.
 struct Packet_C2S_AreaCityInfo {
     static constexpr uint32_t cmdId = 109;
-    AreaAddress at;
+    PlaceAddress at;
     Text<36> owner;
 };
 struct Packet_C2S_Conquer {
     static constexpr uint32_t cmdId = 111;
-    AreaAddress at;
+    PlaceAddress at;
     Text<36> owner;
 };
 static_assert(4 + wireSize<Packet_C2S_Conquer> == 51);
@@ -102,7 +103,7 @@ struct Packet_C2S_WorkShopSale2Player {
 };
 struct Packet_C2S_ChangePlayerFlag {
     static constexpr uint32_t cmdId = 129;
-    AreaAddress at;
+    PlaceAddress at;
     Text<9> flag;
 };
 static_assert(4 + wireSize<Packet_C2S_ChangePlayerFlag> == 24);

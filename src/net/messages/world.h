@@ -1,6 +1,6 @@
 // The map of the world: its areas, how they are developed, and the fields outside the cities.
 #pragma once
-#include "net/CoolDown.h"
+#include "net/messages/area.h"
 
 namespace Protocol {
 
@@ -58,16 +58,12 @@ struct Packet_S2C_ConquerRes {
     uint8_t result{};
 };
 
-struct FieldAddress {
-    uint32_t worldId{}, page{};
-    uint8_t slot{};
-};
 struct Packet_C2S_ResOwnerInfo {
     static constexpr uint32_t cmdId = 113;
-    FieldAddress field;
+    PlaceAddress field;
 };
 struct Packet_S2C_ResOwnerInfo {
-    FieldAddress field;
+    PlaceAddress field;
     uint32_t unknown9{};
     CoolDown occupation;
     uint32_t extraTime{};  // 0 while more can be bought
@@ -79,7 +75,7 @@ struct Packet_S2C_ResOwnerInfo {
 };
 static_assert(wireSize<Packet_S2C_ResOwnerInfo> == 70);
 struct Packet_S2C_PLunderResTimeAdd {
-    FieldAddress field;
+    PlaceAddress field;
     uint32_t unknown9{};
     int32_t added{};
 };

@@ -1,0 +1,28 @@
+#include "features/area/CAreaFeudatoryDialog.h"
+
+#include "app/GlobelValue.h"
+#include "features/city/CFeudatoryInfoDialog.h"
+#include "net/messages/area.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+static const Opens<CAreaFeudatoryDialog> opens;
+
+CAreaFeudatoryDialog::CAreaFeudatoryDialog() {
+    addSprite(this, "UI/a/a171.png", {233, 290}, TopLeft, 1);
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 2);
+    float y = 280;
+    for (const auto& vassal : GlobelValue::areaZoneInfo.vassals) {
+        const std::string name = vassal.str();
+        if (name.empty()) continue;
+        CCMenuItemSprite* button = makeButton("c70", name, White, 18);
+        button->setAnchorPoint(TopLeft);
+        button->setCallback([name](CCObject*) { addToScene(make<CFeudatoryInfoDialog>(name), 100); });
+        add(menu, button, {285, y});
+        y -= 50;
+    }
+}
+bool CAreaFeudatoryDialog::ccTouchBegan(CCTouch*) {
+    removeFromParent();
+    return true;
+}

@@ -35,7 +35,7 @@ local function pass(campaign, army)
     passed[#passed + 1] = army
     send(2319, u32(campaign), u32(army))
     local opened = {}
-    for _, next in ipairs(#passed >= #maps[campaign].armies and maps[campaign].opens or {}) do
+    for _, next in ipairs(army == #maps[campaign].armies and maps[campaign].opens or {}) do
         if not has(player.campaigns, next) then opened[#opened + 1] = next end
     end
     for _, next in ipairs(opened) do player.campaigns[#player.campaigns + 1] = next end

@@ -1,4 +1,4 @@
--- What the player gets for coming back: a reward for each day of the month.
+-- What the player gets for coming back and for staying.
 local Silver, Gold, Merit, Item, Food = 1, 2, 3, 6, 10
 local Never, PriceOfDay, MostMissed = 99, 10, 5
 
@@ -14,7 +14,7 @@ local function gain(type, value, times)
     for _ = 1, times do giveItem(value) end
 end
 
--- The third number is the VIP level that doubles it.
+-- Each day of the month has its reward. The third number is the VIP level that doubles it.
 local week = { { Silver, 5000, Never }, { Food, 3000, 1 }, { Item, 16, Never }, { Gold, 20, 3 }, { Merit, 50, Never },
     { Item, 18, 5 }, { Silver, 20000, 10 } }
 local function rewardOf(day) return week[(day - 1) % #week + 1] end
@@ -69,4 +69,28 @@ on(846, function(message)
         if isDone then sign(today().day) end
     end
     send(3075, u8(isDone and 0 or 1), signedDays())
+end)
+
+-- Gifts for staying, in stages of so many minutes each. After the last one they begin anew.
+local stages = { 5, 15, 30, 60 }
+local gifts = { { { Silver, 2000 }, { Item, 16 } }, { { Food, 3000 }, { Item, 18 }, { Merit, 20 } }, { { Gold, 20 }, { Item, 19 } },
+    { { Gold, 50 }, { Silver, 10000 }, { Item, 28 } } }
+
+start(function()
+    local all = {}
+    for stage, minutes in ipairs(stages) do
+        local rewards = {}
+        for _, gift in ipairs(gifts[stage]) do rewards[tostring(gift[1])] = { gift[2], 0 } end
+        all[tostring(minutes)] = rewards
+    end
+    eventDetails[25] = json(all)
+    player.stage, player.stageSince = 1, now() - 290
+end)
+
+function sendOnlineReward() send(2669, u32(stages[player.stage]), u32(now() - player.stageSince)) end
+on(544, function()
+    if now() - player.stageSince < 60 * stages[player.stage] then return end
+    for _, gift in ipairs(gifts[player.stage]) do gain(gift[1], gift[2], 1) end
+    player.stage, player.stageSince = player.stage % #stages + 1, now()
+    send(2670, u32(stages[player.stage]))
 end)

@@ -5,6 +5,8 @@
 
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/events.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
@@ -82,6 +84,45 @@ TEST_F(SignIn, AnyNumberOfDaysIsShown) {
     tap("c52_1.png");
     enter("0xffffffff, 10", "for day = 31, 40 do days[day] = { 6, 18, 0 } end settings {}");
     expect({"You have signed in on 32 days", "Missed: 0"});
+}
+
+struct OnlineRewards : PlayerTest {
+    // The present stage lasts 30 minutes.
+    void enter(const std::string& stages, int secondsPassed) {
+        GlobelValue::buildings[0]->level = 12;
+        arrives("send(2922, u32(25), i64(0), i64(0), text(1998, '" + stages + "')) send(2669, u32(30), u32(" +
+                std::to_string(secondsPassed) + "))");
+        open("CCOnlineRewardDialog");
+    }
+};
+
+TEST_F(OnlineRewards, AreDueAfterTheirTime) {
+    enter(R"({"5": {"2": [1, 0]}, "30": {"2": [50, 0]}})", 1795);
+    expect({"Gold*50"});
+    tap("Take it");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawOnlineReward>());
+    stage.run(6);
+    stage.server("on(544, function() send(2670, u32(60)) end)");
+    tap("Take it");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_DrawOnlineReward>());
+    expect({"The reward is yours!"});
+    EXPECT_EQ(GlobelValue::onlineRewardStatus.left(), 3600);
+    stage.run(0.2f);
+    EXPECT_FALSE(stage.shows("CCOnlineRewardDialog"));
+}
+
+TEST_F(OnlineRewards, AreWrittenInSeveralWays) {
+    enter(R"({"30": {"2": [50, 1], "6": [18, 3], "10": [[7, 0], [8, 0]], "15": {"id": 9}, "50": [1, 4]}})", 0);
+    expect({"Gold*600", "Jade stone*1", "Food*7", "Food*8", "Purple jade*9"});
+}
+
+TEST_F(OnlineRewards, MayBeMissing) {
+    for (const char* stages : {"much", R"({"30": 5})", R"({"30": {"2": [], "3": "much", "6": {"count": 1}}})"}) {
+        enter(stages, 0);
+        expect({"Gifts for staying"});
+        for (const std::string& text : stage.texts()) EXPECT_EQ(text.find('*'), std::string::npos) << text;
+        tap("c52_1.png");
+    }
 }
 
 }  // namespace

@@ -1,9 +1,10 @@
-// The monthly sign-in: each day of the month has its reward.
+// Rewards for coming back, and for staying.
 #pragma once
 #include "net/Message.h"
 
 namespace Protocol {
 
+// The monthly sign-in: each day of the month has its reward.
 struct Packet_C2S_LoadActivitySignInfo {
     static constexpr uint32_t cmdId = 845;
 };
@@ -26,5 +27,10 @@ struct Packet_S2C_ActivitySignIn {
     uint32_t signedDays{};
 };
 static_assert(wireSize<Packet_S2C_ActivitySignIn> == 5);
+
+// Takes the second kind of gifts for the time online.
+struct Packet_C2S_DrawOnlineReward {
+    static constexpr uint32_t cmdId = 544;
+};
 
 }  // namespace Protocol

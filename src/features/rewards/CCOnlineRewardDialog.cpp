@@ -1,0 +1,74 @@
+#include "features/rewards/CCOnlineRewardDialog.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/presentation.h"
+#include "engine/Json.h"
+#include "net/messages/events.h"
+#include "net/messages/login_rewards.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "ui/RewardIcon.h"
+
+static const Opens<CCOnlineRewardDialog> opens{[] { CCOnlineRewardDialog::addDialogToScene(); }};
+
+static constexpr int Claimed = 2670;
+enum { CloseButton = 1, ClaimButton };
+
+CCOnlineRewardDialog::CCOnlineRewardDialog() {
+    const Json::Value stages = readJson(GlobelValue::s_onlineRewardActivityInfo.text.str());
+    const Json::Value& stage = jsonField(stages, to_str(GlobelValue::onlineRewardStatus.minutes).c_str());
+    if (!stage.isObject()) return;
+    for (const std::string& type : stage.getMemberNames()) addRewards(std::atoi(type.c_str()), stage[type]);
+}
+// One is [first, second] or {"id": first}; several of a type stand in a list.
+void CCOnlineRewardDialog::addRewards(int32_t type, const Json::Value& value) {
+    if (value.isObject() && value.isMember("id")) m_rewards.push_back({type, jsonNumber(value["id"]), 0});
+    if (!value.isArray() || value.empty()) return;
+    if (!value[0].isArray() && !value[0].isObject())
+        return m_rewards.push_back({type, jsonNumber(value[0]), jsonNumber(value.get(1, 0))});
+    for (const Json::Value& one : value) addRewards(type, one);
+}
+
+void CCOnlineRewardDialog::OnInit() {
+    AddCmdIdObserver({Claimed});
+    CCSprite* panel = addSprite(this, "UI/a/a340.png", {400, 240});
+    const CCSize size = panel->getContentSize();
+    addLabel(panel, game_str("dialog.reward.title2"), {size.width / 2, size.height - 25}, Straw, 20);
+    CCMenu* menu = add(panel, make<MyMenuNotPass>(), {}, 8);
+    addTextBtn(menu, {CloseButton, "c52", "", {size.width - 20, size.height - 20}});
+    m_claimButton = addTextBtn(
+        menu,
+        {ClaimButton, {"c48_1.png", "c48_2.png", "c47_3.png"}, "dialog.reward.text1", {size.width / 2, 50}, Straw, 16});
+    m_claimButton->setEnabled(false);
+
+    for (size_t i = 0; i < m_rewards.size(); ++i) {
+        const Reward& reward = m_rewards[i];
+        const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(reward.type, reward.first, true);
+        createRewardItem(panel, texts[0], reward.caption(texts), {100 + 220 * float(i % 2), 220 - 65 * float(i / 2)});
+    }
+}
+// An amount may grow with the main building.
+std::string CCOnlineRewardDialog::Reward::caption(const std::vector<std::string>& texts) const {
+    constexpr int32_t item = 6;
+    const bool isThing = texts[3] == "1";
+    const int64_t amount = int64_t(first) * (second == 0 ? 1 : GlobelValue::buildingLevel(0));
+    return texts[1] + "*" + to_str(type == item ? 1 : isThing ? second : amount);
+}
+void CCOnlineRewardDialog::createRewardItem(CCNode* panel, const std::string& icon, const std::string& text,
+                                            CCPoint at) {
+    if (!icon.empty()) addRewardIcon(panel, icon, at, 60);
+    addLabel(panel, text, at + CCPoint{390, 0}, White, AlignLeft, 18);
+}
+
+void CCOnlineRewardDialog::OnTick() {
+    if (GlobelValue::onlineRewardStatus.left() <= 0) m_claimButton->setEnabled(true);
+}
+void CCOnlineRewardDialog::OnClick(int tag) {
+    if (tag == CloseButton) Close();
+    if (tag == ClaimButton) Protocol::send(Protocol::Packet_C2S_DrawOnlineReward());
+}
+bool CCOnlineRewardDialog::OnCmdIdObserver(int) {
+    toast(game_str("worldfight.label.text351"));
+    Close();
+    return true;
+}

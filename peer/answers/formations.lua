@@ -69,10 +69,17 @@ on(259, function()
     send(2267, rows(u16, player.technologies, function(level, id) return u16(id), u16(level) end),
         chars(1800 - 4 * #player.technologies))
 end)
+-- The scholars rest after every tenth level.
+local merit = { 20, 25, 30, 30 }
 on(260, function(message)
     local id = message:u16()
-    player.technologies[id] = player.technologies[id] + 1
-    send(2268, u16(id), u16(player.technologies[id]), u32(600))
+    local level = player.technologies[id] + 1
+    player.technologies[id] = level
+    player.merit = player.merit - merit[id] * level
+    local rest = level % 10 == 0 and 600 or 0
+    player.studyAgain = now() + rest
+    sendCharacter()
+    send(2268, u16(id), u16(level), u32(rest))
 end)
 
 on(529, function()

@@ -93,6 +93,11 @@ std::vector<std::string> CCDialogBase1::tabsOfGenerals() {
     if (GlobelValue::buildingLevel(0) >= 100) tabs.push_back("53");
     return tabs;
 }
+std::vector<std::string> CCDialogBase1::tabsOfItems() {
+    std::vector<std::string> tabs{"1", "63", "3", "5", "6", "4"};
+    if (GlobelValue::s_isSpecialVersion) std::erase(tabs, "3");  // the mall
+    return tabs;
+}
 void CCDialogBase1::reloadView() {
     menuCloseCallback();
     CCDialogBase1* generals = DialogTabRow::make(13);

@@ -21,6 +21,7 @@ public:
     // Opens the dialog of the current tab, with the row that it stands in.
     static void openTab(const std::string& current, const std::vector<std::string>& menuIds, int z = 50);
     static std::vector<std::string> tabsOfGenerals();
+    static std::vector<std::string> tabsOfItems();
     // Goes to the generals and their tabs.
     void reloadView();
 

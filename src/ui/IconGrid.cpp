@@ -17,7 +17,7 @@ IconGrid* IconGrid::replace(IconGrid* former, CCNode* panel, const Place& place,
     grid->InitUi();
     panel->addChild(grid, 1);
     if (former) {
-        grid->keepOffset(former->getContentOffset());
+        grid->scrollTo(former->scrolled());
         former->removeFromParent();
     }
     return grid;
@@ -26,18 +26,31 @@ IconGrid* IconGrid::replace(IconGrid* former, CCNode* panel, const Place& place,
 CCSize IconGrid::OnInit() {
     m_menu = add(m_content, make<MyMenu>());
     std::exchange(m_fill, nullptr)(*this);
-    return {0, m_place.cell.height * float((size() + m_place.columns - 1) / m_place.columns)};
+    return {0, m_partTop + heightOfPart()};
 }
+float IconGrid::heightOfPart() const {
+    return m_place.cell.height * float((size() - m_partBegin + m_place.columns - 1) / m_place.columns);
+}
+// The content begins 20 points right of the panel's corner; its top lies 40 above that of a view at the corner.
+CCPoint IconGrid::corner() const { return m_place.view.origin - CCPoint{20, 40}; }
+
 CCMenuItem* IconGrid::addCell(CCSprite* normal, CCSprite* selected, uint32_t id) {
     auto* button = make<CCMenuItemSprite>(normal, selected, Callback<CCObject*>(this, &IconGrid::menuBtnCallback));
     button->setTag(size());
     button->setScale(IconSide / std::max(1.f, button->getContentSize().width));
-    // The content begins 20 points right of the panel's corner; its top lies 40 above that of a view at the corner.
-    const CCPoint corner = m_place.view.origin - CCPoint{20, 40};
-    const float column = float(size() % m_place.columns), row = float(size() / m_place.columns);
-    add(m_menu, button, corner + CCPoint{m_place.cell.width * (column + 0.5f), -m_place.cell.height * (row + 0.5f)});
+    const int place = size() - m_partBegin;
+    const float column = float(place % m_place.columns), row = float(place / m_place.columns);
+    add(m_menu, button,
+        corner() + CCPoint{m_place.cell.width * (column + 0.5f), -m_partTop - m_place.cell.height * (row + 0.5f)});
     m_cells.push_back({button, id});
     return button;
+}
+void IconGrid::addTitle(const char* picture, const std::string& text, ccColor3B color) {
+    m_partTop += heightOfPart();
+    m_partBegin = size();
+    CCSprite* plate = addSprite(m_content, picture, corner() - CCPoint{0, m_partTop}, TopLeft);
+    addLabel(plate, text, middle(plate), color);
+    m_partTop += plate->getContentSize().height;
 }
 void IconGrid::addName(CCNode* cell, const CCXMLData& entry) {
     const CCSize size = cell->getContentSize();
@@ -70,6 +83,4 @@ void IconGrid::forgetTouch() {
     stopDragging();
     m_menu->setIsMoved(true);
 }
-void IconGrid::keepOffset(CCPoint offset) {
-    setContentOffset({0, std::clamp(offset.y, std::min(0.f, minOffset().y), 0.f)});
-}
+void IconGrid::scrollTo(float scrolled) { setContentOffset({0, std::min(0.f, minOffset().y + scrolled)}); }

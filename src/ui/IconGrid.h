@@ -12,8 +12,8 @@ class MyMenu;
 class IconGrid : public CCDialogViewUiExt {
 public:
     struct Place {
-        CCPoint panel;  // in its dialog
-        CCRect view;    // in the panel
+        CCPoint panel{};  // in its dialog
+        CCRect view;      // in the panel
         int columns = 1;
         CCSize cell{85, 90};
         const char* frame = "d473.png";  // around the one that is chosen
@@ -26,6 +26,8 @@ public:
     // The id is the item's or the general's, 0 for anything else.
     CCMenuItem* addCell(CCSprite* normal, CCSprite* selected, uint32_t id = 0);
     static void addName(CCNode* cell, const CCXMLData& entry);  // below it, in the colour of its quality
+    // What is added from here on lies below this title.
+    void addTitle(const char* picture, const std::string& text, ccColor3B color);
     // As if the player had tapped it; the last one where there are fewer. Answers false in an empty grid.
     bool choose(int index);
 
@@ -38,7 +40,9 @@ public:
     // more.
     uint32_t pressed() const;
     void forgetTouch();
-    void keepOffset(CCPoint offset);  // as near as the list allows
+    // How far from its top, as near as the list allows.
+    float scrolled() const { return getContentOffset().y - minOffset().y; }
+    void scrollTo(float scrolled);
 
 private:
     CCSize OnInit() override;
@@ -52,6 +56,11 @@ private:
     std::function<void(IconGrid&)> m_fill;
     Callback<int> m_chosen;
     std::vector<Cell> m_cells;
+    CCPoint corner() const;
+    float heightOfPart() const;
+
     MyMenu* m_menu = nullptr;
+    int m_partBegin = 0;  // the first cell below the last title
+    float m_partTop = 0;  // how far down it lies
     CCNode* m_frame = nullptr;
 };

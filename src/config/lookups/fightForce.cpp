@@ -232,6 +232,10 @@ int32_t medalAboutFightForce() {
     G::rankPowerAtriInfo.medalValue = resetForceMadalVal();
     return changeOfAll();
 }
+int32_t techAboutFightForce() {
+    G::rankPowerAtriInfo.extraRate = resetForceTechRate();
+    return changeOfAll();
+}
 int32_t horseAboutForce() {
     setHorseEffectValue();
     auto& shared = G::rankPowerAtriInfo;

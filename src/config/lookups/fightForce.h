@@ -39,5 +39,6 @@ int32_t bosomFriendAboutForce();
 int32_t wifeAboutForce();
 int32_t marryAboutForce();
 int32_t medalAboutFightForce();
+int32_t techAboutFightForce();
 int32_t horseAboutForce();
 }  // namespace CCDataTools

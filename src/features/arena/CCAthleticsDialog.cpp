@@ -110,7 +110,7 @@ void CCAthleticsDialog::OnClick(int tag) {
         case Formation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
         case Strengthen:
             if (GlobelValue::buildingLevel(0) < 110) return toast(game_str("fight.force.text21"), Red);
-            return CCDialogBase1::openTab("5", {"1", "63", "3", "5", "6", "4"});
+            return CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems());
         case Save: return ask(game_str("athletics.res.text35"), {this, &CCAthleticsDialog::saveDefence});
         case Shop: return open(make<CCAthleticsExchangeDialog>());
         case Strategy: return CCDialogBase1::openTab("71", {"64", "65", "66", "67", "71"});

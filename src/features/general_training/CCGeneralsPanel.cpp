@@ -20,7 +20,7 @@ static constexpr int StatusTag = 520, WornTag = 521, FirstExtraGenerals = 20, Ex
 
 // The choice that goes along. A column that closes still tells how far it was scrolled, hence the mark.
 static int s_index = 0;
-static CCPoint s_offset;
+static float s_scrolled = 0;
 static bool s_startsAtTop = true;
 static void forgetChoice() {
     s_index = 0;
@@ -39,7 +39,7 @@ CCGeneralsPanel::~CCGeneralsPanel() {
     if (pThis == this) pThis = nullptr;
 }
 void CCGeneralsPanel::onExit() {
-    if (m_grid && m_isMain && !m_listsFriends) s_offset = m_grid->getContentOffset();
+    if (m_grid && m_isMain && !m_listsFriends) s_scrolled = m_grid->scrolled();
     CCLayer::onExit();
 }
 
@@ -72,12 +72,12 @@ void CCGeneralsPanel::updateGenerals(const std::vector<Protocol::SGeneralInfo*>&
         addSpriteFrame(more, "d446.png", middle(more));
         more->setCallback({this, &CCGeneralsPanel::addGeneralPos});
     });
-    if (isBack || (isFirst && !std::exchange(s_startsAtTop, false))) m_grid->keepOffset(s_offset);
+    if (isBack || (isFirst && !std::exchange(s_startsAtTop, false))) m_grid->scrollTo(s_scrolled);
     for (const Protocol::SGeneralInfo* general : generals) setGeneralEqNumIconStatus(general->generalId);
     if (!generals.empty()) m_grid->choose(std::min(m_selectedIndex, int(generals.size()) - 1));
 }
 void CCGeneralsPanel::updateBosomFriend() {
-    if (!std::exchange(m_listsFriends, true) && m_grid && m_isMain) s_offset = m_grid->getContentOffset();
+    if (!std::exchange(m_listsFriends, true) && m_grid && m_isMain) s_scrolled = m_grid->scrolled();
     list([](IconGrid& grid) {
         for (const Protocol::BosomFriendInfo& woman : GlobelValue::bosomFriendInfo.friends) {
             const CCXMLData row = CCDataTools::getGirlProperty(to_str(woman.womanId));

@@ -23,9 +23,9 @@ bool IntensifyItemScroll::isLoading() const {
 void IntensifyItemScroll::updateItemList(const std::vector<ItemData*>& items) {
     const bool isFirst = !m_grid;
     ItemGridPanel::updateItemList(items);
-    if (isFirst) m_grid->keepOffset(s_lastPoint);
+    if (isFirst) m_grid->scrollTo(s_scrolled);
 }
 void IntensifyItemScroll::onExit() {
-    if (m_grid) s_lastPoint = m_grid->getContentOffset();
+    if (m_grid) s_scrolled = m_grid->scrolled();
     ItemGridPanel::onExit();
 }

@@ -11,5 +11,5 @@ public:
 
 private:
     void addToCell(CCMenuItem* cell, const ItemData& item) override { addWearer(cell, item); }
-    static inline CCPoint s_lastPoint{0, -1e9f};  // how far it was scrolled
+    static inline float s_scrolled = 0;
 };

@@ -15,22 +15,16 @@ using G = GlobelValue;
 namespace Openers {
 using Hud = CCGamePublicWidget&;
 
-static std::vector<std::string> tabsOfItems() {
-    std::vector<std::string> tabs{"1", "63", "3", "5", "6", "4"};
-    if (G::s_isSpecialVersion) std::erase(tabs, "3");  // the mall
-    return tabs;
-}
-
 void menuTaskCallback(Hud) { CCDialogBase1::openTab("26", {"26", "27"}); }
 void menuGeneralCallback(Hud) { CCDialogBase1::openTab("13", CCDialogBase1::tabsOfGenerals()); }
-void menuEqCallback(Hud) { CCDialogBase1::openTab("5", tabsOfItems()); }
+void menuEqCallback(Hud) { CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems()); }
 void menuTechCallback(Hud) { CCDialogBase1::openTab("7", {"7", "8"}); }
 void menuCropsCallback(Hud) {
     std::vector<std::string> tabs{"22"};
     if (int32_t(G::charInfo.legionId) > 0) tabs = {"22", "23", "24", "25", "54"};
     CCDialogBase1::openTab("22", tabs);
 }
-void popResStorageDialog(Hud) { CCDialogBase1::openTab("63", tabsOfItems()); }
+void popResStorageDialog(Hud) { CCDialogBase1::openTab("63", CCDialogBase1::tabsOfItems()); }
 void openAchievements() {
     CCScene* scene = CCDirector::shared().getRunningScene();
     const auto* campaign = dynamic_cast<CCGameCampainSence*>(scene);
@@ -45,7 +39,7 @@ void menuCJCallback(Hud) { openAchievements(); }
 void openBattleGuide(int type) {
     switch (type) {
         case 1: return CCDialogBase1::openTab("14", CCDialogBase1::tabsOfGenerals());
-        case 2: return CCDialogBase1::openTab("5", tabsOfItems());
+        case 2: return CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems());
         case 3: return CCDialogBase1::openTab("7", {"7", "8"});
         case 4: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals());
     }

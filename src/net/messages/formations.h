@@ -66,6 +66,10 @@ struct Packet_C2S_SetDafaultFormation {
 struct Packet_C2S_TechnologyLoad {
     static constexpr uint32_t cmdId = 259;
 };
+struct Packet_C2S_TechnologyIntersify {
+    static constexpr uint32_t cmdId = 260;
+    uint16_t techId{}, techLevel{};  // the level that it has
+};
 struct Packet_C2S_LoadMedalInfo {
     static constexpr uint32_t cmdId = 529;
 };

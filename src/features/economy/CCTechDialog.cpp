@@ -1,0 +1,95 @@
+#include "features/economy/CCTechDialog.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
+#include "config/lookups/rewards.h"
+#include "features/economy/TechPanel.h"
+#include "net/messages/character.h"
+#include "net/messages/formations.h"
+#include "net/messages/generals.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CCOKDialog.h"
+#include "ui/IconGrid.h"
+#include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const DialogTab<CCTechDialog> tab{7};
+
+static constexpr int Merit = 3, Academy = 8;
+static constexpr const char* BuildingTooLow = "lk.tech.error1";
+
+CCTechDialog::CCTechDialog() {
+    addSprite(this, "UI/a/a200.png", {13, 58}, BottomLeft);
+    m_panel = add(this, make<TechPanel>(), {632, 60});
+    auto* menu = add(this, make<MyMenuNotPass>());
+    addTextBtn(menu, {Upgrade, "c47", "lk.tech.sj", {400, 34}, {255, 255, 156}});
+    if (G::buildingLevel(0) >= 100 || G::charInfo.vipLevel >= 4)
+        addTextBtn(menu, {UpgradeAll, "c47", "lk.tech.sjExt", {520, 34}, {255, 255, 156}});
+
+    if (!G::isloadTech) send(Packet_C2S_TechnologyLoad());
+    if (!G::isloadFormationInfo) send(Packet_C2S_AllFormationInfo());
+    when([] { return G::isloadTech && G::isloadFormationInfo; }, &CCTechDialog::loadTechs);
+}
+
+void CCTechDialog::loadTechs() {
+    const auto fill = [](IconGrid& grid) {
+        for (const uint32_t id : G::techIdList) {
+            if (!CCDataTools::getGameTech(int(id))) continue;
+            const auto icon = [&] { return CCReourceManager::spriteWithFile(techPicture(int(id)), "d756.png"); };
+            grid.addCell(icon(), icon(), id);
+        }
+    };
+    m_grid = IconGrid::replace(m_grid, this, {.view = {{13, 64}, {600, 339}}, .columns = 5, .cell = {119, 113}}, fill,
+                               {this, &CCTechDialog::choose});
+    m_grid->choose(G::techIndex < m_grid->size() ? G::techIndex : 0);  // else the first
+}
+void CCTechDialog::choose(int index) {
+    G::techIndex = index;
+    m_panel->updateLocalInfos(int(m_grid->idAt(index)));
+}
+
+void CCTechDialog::OnClick(int tag) {
+    if (!m_grid || m_grid->size() == 0) return;
+    m_isUpgradingAll = false;
+    if (tag == Upgrade) return upgrade();
+    ask([this] {
+        m_isUpgradingAll = true;
+        m_grid->choose(0);
+        upgrade();
+    })
+        ->setStr(game_str("lk.tech.text7"))
+        ->OkNoticeExt1("lk.tech.text8");
+}
+const char* CCTechDialog::obstacle() const {
+    if (CCDataTools::getCostValueByCostType(Merit) < m_panel->cost()) return "lk.tech.error2";
+    if (G::buildingLevel(Academy) < m_panel->neededBuildingLevel()) return BuildingTooLow;
+    return G::charTimeInfo[Packet_S2C_CharTimeInfo::Technology].left() > 0 ? "lk.tech.error4" : nullptr;
+}
+void CCTechDialog::upgrade() {
+    const char* error = obstacle();
+    while (m_isUpgradingAll && error == BuildingTooLow) {
+        const int next = G::techIndex + 1;
+        if (next < m_grid->size()) m_grid->choose(next);
+        error = next < m_grid->size() ? obstacle() : "lk.tech.error5";
+    }
+    if (error) {
+        m_isUpgradingAll = false;
+        return toast(game_str(error), Red, {400, 80});
+    }
+    const TechnologyInfo& tech = *G::techMap.at(m_grid->idAt(G::techIndex));
+    request(Packet_C2S_TechnologyIntersify{tech.techId, tech.techLevel}, {2268}, &CCTechDialog::upgraded);
+}
+void CCTechDialog::upgraded() {
+    m_levelUp.play();
+    choose(G::techIndex);
+    auto* notices = CCNoticeLayer::sharedNoticeLayer();
+    notices->showRoundMsg("lk.tech.text4", "lk.tech.text5",
+                          "[" + CCDataTools::getGameTech(G::techLvlUp.techId).text("name") + "]", "0x33cc00",
+                          "0xffff99", {400, 80});
+    if (m_grid->idAt(G::techIndex) <= 6) notices->showForceChange(CCDataTools::techAboutFightForce());
+    if (m_isUpgradingAll) upgrade();
+}

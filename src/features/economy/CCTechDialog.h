@@ -1,0 +1,26 @@
+// The technologies of the city, which the player raises one by one or all in a row.
+#pragma once
+#include "ui/CCDialogBase1.h"
+#include "ui/ScreenMedia.h"
+
+class IconGrid;
+class TechPanel;
+
+class CCTechDialog : public CCDialogBase1 {
+public:
+    CCTechDialog();
+
+private:
+    enum { Upgrade = 1, UpgradeAll = 3 };
+    void OnClick(int tag) override;
+    void loadTechs();
+    void choose(int index);
+    const char* obstacle() const;
+    void upgrade();
+    void upgraded();
+
+    IconGrid* m_grid = nullptr;
+    TechPanel* m_panel;
+    bool m_isUpgradingAll = false;
+    SoundInUse m_levelUp{"Sound/11-Levelup2.mp3"};
+};

@@ -1,8 +1,35 @@
-// The warehouse.
+// The warehouse: all that the player has and does not wear. Whatever is used there leads to where it is spent.
 #pragma once
+#include "app/GlobelValue.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/DoubleTap.h"
 
-class CCResStorageDialog {
+class IconGrid;
+class ResStorageItemInfoPanel;
+
+class CCResStorageDialog : public CCDialogBase1 {
 public:
     // It has sent the player away, and opens again on the next map.
     static inline bool shouldAutoPopUp = false;
+
+    CCResStorageDialog();
+    void onExit() override;
+
+private:
+    void loadRes();
+    void updateList();
+    void fill(IconGrid& grid);
+    void choose(int index);
+
+    void OnClick(int) override { JumpToUse(); }
+    void JumpToUse();
+    void spend(int type);
+    void waitUseVipExp();
+
+    static inline float s_scrolled = 0;
+
+    IconGrid* m_grid = nullptr;
+    std::vector<const GlobelValue::LoadResWareHouseItem*> m_items;  // in the order of the grid
+    ResStorageItemInfoPanel* m_card;
+    DoubleTap m_taps{0.25};
 };

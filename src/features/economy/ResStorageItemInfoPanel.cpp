@@ -1,15 +1,14 @@
 #include "features/economy/ResStorageItemInfoPanel.h"
 
+#include <algorithm>
+
 #include "config/lookups/skills.h"
-#include "web/CCReourceManager.h"
 
 ResStorageItemInfoPanel::ResStorageItemInfoPanel() {
     constexpr ccColor3B paper{250, 239, 211};
     CCSprite* back = addSprite(this, "UI/a/a409.png", {}, BottomLeft);
     const float x = middle(back).x, top = back->getContentSize().height;
-    CCSprite* frame = addSprite(back, "UI/a/a113.png", {x, top - 67});
-    m_icon = add(frame, CCReourceManager::spriteWithFile("d756.png"), middle(frame));
-    m_icon->setVisible(false);
+    m_frame = addSprite(back, "UI/a/a113.png", {x, top - 67});
     const auto addRow = [&](const char* key, float y, ccColor3B color, float size) {
         addSprite(back, "UI/a/a111.png", {x, y});
         addLabel(back, game_str(key), {x - 50, y}, paper, 14);
@@ -21,9 +20,10 @@ ResStorageItemInfoPanel::ResStorageItemInfoPanel() {
 }
 
 void ResStorageItemInfoPanel::updateLocalInfos(const std::string& icon, const std::string& name, int count) {
-    CCReourceManager::spriteChangeFile(m_icon, icon, "d756.png");
-    m_icon->setVisible(true);
+    if (m_icon) m_icon->removeFromParent();
+    m_icon = addPicture(m_frame, icon, 76);
     m_name->setString(name);
+    m_name->setScale(std::min(1.f, 90 / std::max(1.f, m_name->getContentSize().width)));
     m_count->setString(to_str(count));
 }
 void ResStorageItemInfoPanel::updateLocalInfosExt(const std::string& icon, const std::string& name, int count,

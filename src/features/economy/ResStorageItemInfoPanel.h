@@ -9,6 +9,6 @@ public:
     void updateLocalInfosExt(const std::string& icon, const std::string& name, int count, int stoneId);
 
 private:
-    CCSprite* m_icon;
+    CCSprite *m_frame, *m_icon = nullptr;
     CCLabel *m_name, *m_count, *m_description;
 };

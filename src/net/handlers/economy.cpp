@@ -2,8 +2,12 @@
 
 #include "app/Relogin.h"
 #include "net/Handlers.h"
+#include "net/messages/character.h"
 
 Protocol::Packet_S2C_WorkShopInfo GlobelValue::workShopInfo;
+Protocol::Packet_S2C_LoadResourceWarehouse GlobelValue::s_loadResourceWarehouseMsg;
+Protocol::Packet_S2C_ResourcesInfo GlobelValue::s_resourcesInfo;
+Protocol::Packet_S2C_UseCashGift GlobelValue::s_useCashGift;
 
 static void load_workshop(Protocol::Packet_S2C_WorkShopInfo& workshop) {
     constexpr uint32_t highestPrice = 50;
@@ -14,5 +18,22 @@ static void load_workshop(Protocol::Packet_S2C_WorkShopInfo& workshop) {
     GlobelValue::isLoadWorkShop = true;
 }
 
-static const Handlers economy{unmarked(take<load_workshop>(2377))};
-static const Relogin forgetEconomy{[] { forget(GlobelValue::workShopInfo); }};
+static void use_cash_gift(const Protocol::Packet_S2C_UseCashGift& gift) {
+    GlobelValue::s_useCashGift = gift;
+    auto& account = GlobelValue::accinfo;
+    if (account.vipLevel != gift.vipLevel) {
+        GlobelValue::s_lastVipLvl = account.vipLevel;
+        GlobelValue::s_isShowVipUPLvl = true;
+        account.vipLevel = GlobelValue::charInfo.vipLevel = uint8_t(gift.vipLevel);
+    }
+    account.rechargeTotal += gift.amount;
+}
+
+static const Handlers economy{
+    unmarked(take<load_workshop>(2377)),
+    keep<&GlobelValue::s_loadResourceWarehouseMsg>(3640),
+    keep<&GlobelValue::s_resourcesInfo>(3643),
+    take<use_cash_gift>(3231),
+};
+static const Relogin forgetEconomy{
+    [] { forget(GlobelValue::workShopInfo, GlobelValue::s_loadResourceWarehouseMsg, GlobelValue::s_useCashGift); }};

@@ -1,4 +1,4 @@
-// Workshops and trade on land.
+// Workshops, trade on land, and the warehouse of resources.
 #pragma once
 #include "net/Message.h"
 
@@ -17,6 +17,22 @@ struct Packet_S2C_WorkShopInfo {
 };
 struct Packet_C2S_WorkShopInfo {
     static constexpr uint32_t cmdId = 359;
+};
+
+struct Packet_C2S_Load_Resourece_Warehouse {
+    static constexpr uint32_t cmdId = 1341;
+};
+struct Packet_S2C_LoadResourceWarehouse {
+    Text<2000> text;  // JSON: amounts by their type, and lists of things with their counts
+};
+struct Packet_S2C_ResourcesInfo {
+    uint32_t value{};  // something in the warehouse has changed
+};
+struct Packet_C2S_UseCashGift {
+    static constexpr uint32_t cmdId = 982;
+};
+struct Packet_S2C_UseCashGift {
+    uint32_t amount{}, vipLevel{};  // what it adds to all that the account has paid, and what that makes it
 };
 
 }  // namespace Protocol

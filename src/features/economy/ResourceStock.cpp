@@ -1,0 +1,75 @@
+#include "features/economy/ResourceStock.h"
+
+#include <algorithm>
+
+#include "app/DebugLog.h"
+#include "app/Relogin.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/presentation.h"
+#include "engine/Json.h"
+#include "net/messages/economy.h"
+
+using G = GlobelValue;
+
+std::map<int32_t, std::vector<G::LoadResWareHouseItem>> G::s_loadResourceWarehouse;
+static const Relogin forgetStock{[] { forget(G::s_loadResourceWarehouse); }};
+
+enum ListKey { Materials = 24, Stones = 50, SkillCards = 53 };
+
+static int categoryOfAmount(int type) {
+    static const std::map<int, std::vector<int>> categories{{2, {11, 12, 13, 18, 19, 20, 21}},
+                                                            {3, {15, 16}},
+                                                            {4, {26, 27, 28, 36, 39, 40, 41, 55, 56, 57}},
+                                                            {5, {43, 44, 45, 46}},
+                                                            {6, {33}},
+                                                            {7, {37}},
+                                                            {10, {51}},
+                                                            {12, {58}}};
+    for (const auto& [category, types] : categories)
+        if (std::ranges::count(types, type)) return category;
+    return 0;
+}
+static int categoryOfMaterial(int id, int type) {
+    if (type == 34) return id == 20 || id == 32 || id >= 50 ? 5 : 0;
+    return type == 42 ? 1 : type == 24 ? 8 : 0;
+}
+
+static void put(int category, int type, int value, G::LoadResWareHouseItem item) {
+    if (category == 0 || item.count <= 0) return;
+    const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
+    item.iconPath = texts[0];
+    item.name = texts[1];
+    G::s_loadResourceWarehouse[category].push_back(std::move(item));
+}
+static void putThing(int list, int id, int count) {
+    const int type = list == Materials ? CCDataTools::getMaterialInfo(id).number("type") : 0;
+    const int category = list == Materials    ? categoryOfMaterial(id, type)
+                         : list == Stones     ? 9
+                         : list == SkillCards ? 11
+                                              : 0;
+    put(category, list, id,
+        {.ident = id,
+         .count = count,
+         .materialType = type,
+         .isAttStone = list == Stones,
+         .isSkillCard = list == SkillCards});
+}
+
+void initResourceWarehouseStruct() {
+    G::s_loadResourceWarehouse.clear();
+    const std::string text = G::s_loadResourceWarehouseMsg.text.str();
+    debugLog("CCResStorageDialog::initResourceWarehouseStruct() json=%s", text.c_str());
+    const Json::Value stock = readJson(text);
+    if (!stock.isObject()) return;
+    for (const std::string& key : stock.getMemberNames()) {
+        const Json::Value& value = stock[key];
+        const int type = std::atoi(key.c_str());
+        if (value.isNumeric()) {
+            const int count = jsonNumber(value);
+            put(categoryOfAmount(type), type, count, {.ident = type, .count = count});
+        }
+        if (!value.isArray()) continue;
+        for (const Json::Value& thing : value)
+            if (thing.isArray()) putThing(type, jsonNumber(thing[0u]), jsonNumber(thing[1u]));
+    }
+}

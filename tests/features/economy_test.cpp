@@ -1,0 +1,202 @@
+// Technologies and the warehouse of resources.
+#include "net/messages/economy.h"
+
+#include "app/GlobelValue.h"
+#include "features/economy/ResourceStock.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/formations.h"
+#include "net/messages/generals.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Technologies : PlayerTest {
+    // The levels at first are 6, 4, 2 and 1.
+    void enter(int academy, int merit) {
+        G::buildings[0]->level = 100;
+        open("CCTechDialog");
+        G::buildings[8]->level = uint16_t(academy);
+        stage.server("player.merit = " + std::to_string(merit) + " sendCharacter()");
+        stage.run(0.1f);
+    }
+    static std::vector<int> levels() {
+        std::vector<int> levels;
+        for (const uint32_t id : G::techIdList) levels.push_back(G::techMap.at(id)->techLevel);
+        return levels;
+    }
+};
+
+TEST_F(Technologies, AreRaisedForMerit) {
+    enter(14, 140);
+    expect({"Drill", "6", "Academy 14", "140 merit"});
+    tap("Study");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_TechnologyIntersify>().techLevel, 6u);
+    expect({"7", "Academy 16", "160 merit", "[Drill]"});
+    EXPECT_GT(G::rankPowerAtriInfo.extraRate, 0);
+    EXPECT_EQ(G::charInfo.merit, 0u);
+}
+
+TEST_F(Technologies, AreRefused) {
+    const struct {
+        int academy, merit;
+        uint32_t coolDown;
+        const char* reason;
+    } cases[] = {
+        {13, 139, 9, "You do not have enough merit"},
+        {13, 140, 9, "Your academy is too small for it"},
+        {14, 140, 9, "Your scholars are still resting"},
+    };
+    enter(0, 0);
+    for (const auto& one : cases) {
+        G::buildings[8]->level = uint16_t(one.academy);
+        G::charInfo.merit = uint32_t(one.merit);
+        G::charTimeInfo[Packet_S2C_CharTimeInfo::Technology].start(one.coolDown);
+        tap("Study");
+        expect({one.reason});
+    }
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TechnologyIntersify>());
+    stage.run(10);
+    tap("Study");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_TechnologyIntersify>());
+}
+
+// Drill and Masonry need 2 levels of the academy for each of theirs, the others 3.
+TEST_F(Technologies, AreRaisedInARow) {
+    const struct {
+        int academy, merit;
+        std::vector<int> levels;
+        const char* end;
+    } cases[] = {
+        {12, 9999, {6, 6, 4, 4}, "Your academy cannot teach more"},
+        {12, 9999, {6, 6, 4, 4}, "Your academy cannot teach more"},
+        {16, 320, {8, 6, 4, 4}, "You do not have enough merit"},
+        {20, 9999, {10, 6, 4, 4}, "Your scholars are still resting"},
+    };
+    enter(0, 0);
+    for (const auto& one : cases) {
+        G::buildings[8]->level = uint16_t(one.academy);
+        stage.server("player.merit = " + std::to_string(one.merit) + " sendCharacter()");
+        stage.run(0.1f);
+        tap("Study all");
+        tap("OK");
+        stage.run(1);
+        EXPECT_EQ(levels(), one.levels);
+        expect({one.end});
+        stage.run(5);
+    }
+}
+
+TEST_F(Technologies, OpenWhereThePlayerLeftThem) {
+    const struct {
+        int left, main;
+        uint8_t vip;
+        const char* chosen;
+        bool canStudyAll;
+    } cases[] = {{2, 99, 3, "Goose column", false}, {4, 99, 4, "Drill", true}, {-1, 100, 0, "Drill", true}};
+    for (const auto& one : cases) {
+        G::techIndex = one.left;
+        G::buildings[0]->level = uint16_t(one.main);
+        G::charInfo.vipLevel = one.vip;
+        open("CCTechDialog");
+        expect({one.chosen});
+        EXPECT_EQ(stage.shows("Study all"), one.canStudyAll);
+        stage.tap({769, 449});
+        stage.frame();
+    }
+}
+
+struct Warehouse : PlayerTest {
+    void enter(const std::string& stock, int level = 130) {
+        G::buildings[0]->level = uint16_t(level);
+        GlobelValue::resStorageIndex = 0;
+        open("CCResStorageDialog", "on(1341, function() send(3640, text(2000, [=[" + stock + "]=])) end)");
+    }
+};
+
+TEST_F(Warehouse, SortsWhatTheServerTells) {
+    const struct {
+        const char* text;
+        std::map<int, std::vector<int>> stock;  // by category
+    } cases[] = {
+        {"", {}},
+        {"[1, 2]", {}},
+        {"{\"13\": 5, \"50\": [[2, 4]], \"99\": 3}", {{2, {13}}, {9, {2}}}},
+        {"{\"15\": 0, \"16\": \"7\", \"13\": [[1, 2]], \"24\": 6}", {}},
+        {"{\"24\": [[50, 1], [20, 2], [1, 3], [99, 4], [2], 7, []], \"53\": [[1, 1]], \"58\": 1}",
+         {{1, {50}}, {5, {20}}, {8, {1}}, {11, {1}}, {12, {58}}}},
+    };
+    for (const auto& one : cases) {
+        G::s_loadResourceWarehouseMsg.text = one.text;
+        initResourceWarehouseStruct();
+        std::map<int, std::vector<int>> stock;
+        for (const auto& [category, items] : G::s_loadResourceWarehouse)
+            for (const auto& item : items) stock[category].push_back(item.ident);
+        EXPECT_EQ(stock, one.stock) << one.text;
+    }
+}
+
+TEST_F(Warehouse, LeadsToWhereThingsAreSpent) {
+    const struct {
+        const char* stock;
+        int needed;  // level of the main building
+        const char* opened;
+        bool closes = false;
+    } cases[] = {
+        {"{\"26\": 1}", 120, "CCGeneralDialog"},
+        {"{\"37\": 1}", 120, "CCMedalDialog"},
+        {"{\"24\": [[20, 1]]}", 120, "CCGeneralDialog"},
+        {"{\"53\": [[1, 1]]}", 120, "CCGeneralDialog", true},
+        {"{\"50\": [[1, 1]]}", 110, "CCIntensifyDialog", true},
+        {"{\"51\": 1}", 0, "CCAthleticsExchangeDialog"},
+    };
+    for (const auto& one : cases) {
+        if (one.needed) {
+            enter(one.stock, one.needed - 1);
+            tap("Use");
+            expect({"You have not come that far yet"});
+            EXPECT_FALSE(stage.shows(one.opened)) << one.stock;
+            stage.tap({769, 449});
+        }
+        enter(one.stock, one.needed);
+        tap("Use");
+        EXPECT_TRUE(stage.shows(one.opened)) << one.stock;
+        EXPECT_EQ(stage.shows("CCResStorageDialog"), !one.closes) << one.stock;
+        stage.scene()->removeAllChildren();
+        stage.run(0.1f);
+    }
+}
+
+TEST_F(Warehouse, SpendsVouchersInPlace) {
+    G::buildings[0]->level = 130;
+    open("CCResStorageDialog");
+    const uint32_t paid = G::accinfo.rechargeTotal, vip = G::charInfo.vipLevel;
+    stage.run(1);
+    G::resStorageIndex = 1000;
+    arrives("send(3643, u32(1))");  // the last thing is chosen then
+    stage.run(0.3f);
+    expect({"Gold voucher"});
+    tap("Use");
+    expect({"The voucher counts as 500 gold. Your VIP level is 4"});
+    EXPECT_EQ(G::accinfo.rechargeTotal, paid + 500);
+    EXPECT_EQ(G::charInfo.vipLevel, vip + 1);
+    EXPECT_TRUE(G::s_isShowVipUPLvl);
+    EXPECT_FALSE(stage.shows("Gold voucher"));
+}
+
+TEST_F(Warehouse, ASecondTapUsesAThing) {
+    for (const float pause : {0.3f, 0.1f}) {
+        enter("{\"37\": 1}");
+        stage.tap("*1");
+        stage.run(pause);
+        stage.tap("*1");
+        stage.run(0.1f);
+        EXPECT_EQ(stage.shows("CCMedalDialog"), pause < 0.25f);
+        stage.tap({769, 449});
+    }
+}
+
+}  // namespace

@@ -1,5 +1,6 @@
 #include "features/economy/CCResStorageDialog.h"
 
+#include "config/numberedKey.h"
 #include "features/economy/ResourceStock.h"
 #include "features/economy/ResStorageItemInfoPanel.h"
 #include "hud/CCGamePublicWidget.h"
@@ -44,7 +45,7 @@ void CCResStorageDialog::updateList() {
 void CCResStorageDialog::fill(IconGrid& grid) {
     m_items.clear();
     for (const auto& [category, items] : G::s_loadResourceWarehouse) {
-        grid.addTitle("UI/a/a640.png", game_str("shop.res.text" + to_str(category)), Paper);
+        grid.addTitle("UI/a/a640.png", game_str(numberedKey("shop.res.text%d", category)), Paper);
         for (const auto& item : items) {
             m_items.push_back(&item);
             const auto icon = [&] { return CCReourceManager::spriteWithFile(item.iconPath, "d756.png"); };

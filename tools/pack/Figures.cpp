@@ -211,7 +211,7 @@ void building(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-// What is hunted; the name says which. It runs with its phase.
+// What is hunted, seen from its left; the name says which. It runs with its phase.
 void beast(Canvas& c, const Art& art, Dice&) {
     const struct Kind {
         const char* name;
@@ -236,8 +236,8 @@ void beast(Canvas& c, const Art& art, Dice&) {
         for (const double at : {-0.2, -0.1, 0.0, 0.1, 0.2})
             c.shape({{x + at * k, belly - 0.13 * k}, {x + (at + 0.03) * k, belly + 0.02 * k}}, false)
                 .stroke(Ink, 0.022);
-    const double headX = x + 0.34 * k, headY = belly - 0.16 * k;
-    c.shape({{x + 0.2 * k, belly - 0.04 * k}, {headX, headY}}, false).stroke(coat, 0.14 * k);
+    const double headX = x - 0.34 * k, headY = belly - 0.16 * k;
+    c.shape({{x - 0.2 * k, belly - 0.04 * k}, {headX, headY}}, false).stroke(coat, 0.14 * k);
     for (const double ear : {-0.05, 0.03})
         c.oval(headX + ear * k, headY - (0.06 + kind->ear / 2) * k, 0.028 * k, (0.03 + kind->ear / 2) * k)
             .paint(coat.lighter(0.1))
@@ -246,9 +246,9 @@ void beast(Canvas& c, const Art& art, Dice&) {
         for (const double side : {-0.12, 0.08})
             c.shape({{headX, headY - 0.06 * k}, {headX + side, headY - 0.26}, {headX + side * 1.8, headY - 0.3}}, false)
                 .stroke(Wood.lighter(0.4), 0.02);
-    c.oval(headX + 0.02, headY, 0.105 * k, 0.085 * k).paint(coat.lighter(0.3), coat.darker(0.1)).stroke(Ink, 0.01);
-    c.circle(headX + 0.05 * k, headY - 0.02 * k, 0.014).fill(Ink);
-    c.circle(headX + 0.12 * k, headY + 0.01, 0.018 * k).fill(Ink);
+    c.oval(headX - 0.02, headY, 0.105 * k, 0.085 * k).paint(coat.lighter(0.3), coat.darker(0.1)).stroke(Ink, 0.01);
+    c.circle(headX - 0.05 * k, headY - 0.02 * k, 0.014).fill(Ink);
+    c.circle(headX - 0.12 * k, headY + 0.01, 0.018 * k).fill(Ink);
 }
 
 const Painters figures{{"general", general},      {"lady", lady},   {"soldier", soldier<false>},

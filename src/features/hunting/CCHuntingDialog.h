@@ -1,8 +1,58 @@
-// The hunting ground outside the city.
+// The hunting ground outside the city: a general goes hunting, and the player shoots what runs past him. Shots and
+// animals that escape cost points, and without points the hunt is over.
 #pragma once
-#include "engine/CCLayer.h"
+#include <optional>
 
-class CCHuntingDialog : public CCLayer {
+#include "net/messages/hunting.h"
+#include "ui/Dialog.h"
+#include "ui/ScreenMedia.h"
+
+class CCHuntingAnimalLayer;
+class CCLabelBMFont;
+
+class CCHuntingDialog : public Dialog {
 public:
     CCHuntingDialog();
+
+    // What the hunt costs and brings while it goes on.
+    void reduceJS(int points);
+    void updateBenefit();
+
+    void menuCloseCallback(CCObject* sender = nullptr) override;
+    bool ccTouchBegan(CCTouch* touch) override;
+
+private:
+    struct Animals {
+        const SheetInUse bear{"Image/Anim/hunting/DL_bear.plist"}, chicken{"Image/Anim/hunting/DL_chicken.plist"},
+            deer{"Image/Anim/hunting/DL_deer.plist"}, pig{"Image/Anim/hunting/DL_pig.plist"},
+            rabbit{"Image/Anim/hunting/DL_rabbit.plist"}, tiger{"Image/Anim/hunting/DL_tiger.plist"},
+            shots{"Image/Anim/hunting/DL_sj.plist"};
+    };
+
+    void resCheckRes(bool areThere, int32_t);
+    void buildPlates();
+    void buildStartButtons();
+    CCLabelBMFont* addNumber(const char* key, float x, int32_t value);
+    void loadInfo(float elapsed);
+    bool isTooLate(float elapsed);
+
+    void setHunter(uint32_t generalId);
+    void chooseHunter(int generalId, int);
+    void showExperience();
+
+    void OnClick(int mode) override;
+    void start(int mode);
+    void waitRes(float elapsed);
+    void showResult();
+    void reduceEnd(float = 0);
+    void nextRound(float = 0);
+
+    std::optional<Animals> m_animals;
+    CCMenu *m_menu, *m_startMenu;
+    CCHuntingAnimalLayer* m_field = nullptr;
+    int m_points;
+    float m_waited = 0;
+    CCSprite* m_hunter = nullptr;
+    CCLabel *m_hunterName, *m_hunterLevel, *m_hunterLimit, *m_runningLabel, *m_noHuntsLabel;
+    CCLabelBMFont *m_pointsLabel, *m_silverLabel, *m_meritLabel, *m_ordersLabel, *m_leftLabel;
 };

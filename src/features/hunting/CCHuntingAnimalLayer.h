@@ -1,0 +1,20 @@
+// The field of a hunt: animals run across it one after the other, and a touch shoots.
+#pragma once
+#include "engine/CCLayer.h"
+
+class CCHuntingDialog;
+class CCSprite;
+
+class CCHuntingAnimalLayer : public CCLayer {
+public:
+    explicit CCHuntingAnimalLayer(CCHuntingDialog* dialog);
+    // Nothing happens while the last shot is under way.
+    void shoot(CCPoint at);
+
+private:
+    void beginHunting(float);
+    void addAnimal(float = 0);
+
+    CCHuntingDialog* const m_dialog;
+    CCSprite* m_sight;  // hidden during a shot
+};

@@ -1,0 +1,254 @@
+#include "features/hunting/CCHuntingDialog.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/types.h"
+#include "engine/CCLabelBMFont.h"
+#include "engine/Files.h"
+#include "features/arena/CCAthleticsChooseDialog.h"
+#include "features/hunting/CCHuntingAnimalLayer.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CCProgress.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "web/CCReourceManager.h"
+#include "web/CCResourceDownload.h"
+#include "web/GetFile.h"
+
+using namespace Protocol;
+
+static const Opens<CCHuntingDialog> opens;
+static constexpr int FullPoints = 70;
+
+// Whether the reply has come since the last time.
+static bool take(uint32_t reply) { return std::exchange(GlobelValue::s2c_msg[reply], false); }
+
+CCHuntingDialog::CCHuntingDialog() : m_points(FullPoints) {
+    auto* check = CCResourceDownload::sharedResourceDownload(nullptr, true);
+    const auto need = [check](const std::string& file) { check->addCheckFile(file, false, "", false, false); };
+    for (const std::string& sheet : Files::expanded(
+             "Image/Anim/hunting/{DL_bear,DL_chicken,DL_deer,DL_pig,DL_rabbit,DL_tiger,DL_sj,AnimalHP}.plist")) {
+        need(sheet);
+        need(GetFile::textureOf(sheet));
+    }
+    for (const char* picture : {"UI/a/a364.png", "UI/a/a221.png", "UI/a/a111.png"}) need(picture);
+    check->beginCheck({this, &CCHuntingDialog::resCheckRes}, "");
+}
+void CCHuntingDialog::resCheckRes(bool areThere, int32_t) {
+    if (!areThere) {
+        tell(game_str("download.texttext1"));
+        return removeFromParent();
+    }
+    m_animals.emplace();
+    SpriteFrameCache::shared().addSheet("Image/Anim/hunting/AnimalHP.plist");
+    buildPlates();
+    buildStartButtons();
+    CCProgress::openProgress();
+    GlobelValue::s2c_msg[2819] = false;
+    send(Packet_C2S_HuntingCountInfo());
+    schedule(&CCHuntingDialog::loadInfo);
+}
+void CCHuntingDialog::buildPlates() {
+    addSprite(this, "UI/a/a364.png", {400, 240});
+    CCSprite* title = addSprite(this, "UI/a/a221.png", {70, 420});
+    addSpriteFrame(title, "d682.png", middle(title));
+    CCSprite* plate = addSprite(this, "UI/a/a111.png", {160, 420});
+    addLabel(plate, game_str("dialog.hunting.text1"), {60, middle(plate).y + 2}, Straw, 18);
+    m_pointsLabel = add(plate, make<CCLabelBMFont>(to_str(m_points), "fonts/arial16.fnt"), {115, middle(plate).y});
+    m_pointsLabel->setColor(Amber);
+    m_pointsLabel->setScale(1.1f);
+    addSpriteFrame(this, "d681.png", {400, 40});
+    m_hunterName = addLabel(this, "", {112, 67}, White, AlignLeft, 18);
+    m_hunterLevel = addLabel(this, "", {115, 45}, White, AlignLeft, 14);
+    m_hunterLimit = addLabel(this, "", {115, 25}, White, AlignLeft, 14);
+}
+void CCHuntingDialog::buildStartButtons() {
+    m_menu = add(this, make<MyMenuNotPass>(), {}, 10000);
+    addTextBtn(m_menu, {0, "c52", "", {764, 444}}, {this, &CCHuntingDialog::menuCloseCallback});
+    m_startMenu = add(this, make<MyMenuNotPass>(), {}, 10000);
+    m_startMenu->setVisible(false);
+
+    const int vip = GlobelValue::charInfo.vipLevel;
+    const bool hasTriple = vip >= 3 && GlobelValue::buildingLevel(0) >= 140;
+    const auto addStart = [&](Hunt mode, const char* title, const char* key, ccColor3B color, float x, float closer) {
+        auto* button = addTextBtn(m_startMenu, {mode, "c55", key, {hasTriple ? closer : x, 240}, color});
+        addSpriteFrame(button, title, middle(button));
+        getTextBtnLabel(button)->setPosition(middle(button).x, 30);
+        button->reorderChild(getTextBtnLabel(button), 1);
+    };
+    addStart(NormalHunt, "d683.png", "dialog.hunting.text7", Cream, 200, 170);
+    addStart(FastHunt, "d893.png", "dialog.hunting.text16", Straw, 400, 320);
+    if (vip >= 1) addStart(DoubleHunt, "d684.png", "dialog.hunting.text17", Amber, 600, 470);
+    if (hasTriple) addStart(TripleHunt, "d685.png", "dialog.hunting.text27", Amber, 0, 620);
+}
+
+// The server has ten seconds for an answer.
+bool CCHuntingDialog::isTooLate(float elapsed) {
+    m_waited += elapsed;
+    if (m_waited <= 10) return false;
+    toast(game_str("notice.socket.error3"), Amber, {400, 320});
+    return true;
+}
+void CCHuntingDialog::loadInfo(float elapsed) {
+    const bool isThere = take(2819);
+    if (!isThere && !isTooLate(elapsed)) return;
+    unschedule(&CCHuntingDialog::loadInfo);
+    CCProgress::closeProgress();
+    if (!isThere) return;
+    setHunter(GlobelValue::huntingCountInfo.hunterId);
+    m_runningLabel = addLabel(this, game_str("dialog.hunting.text2"), {170, 37}, Straw, AlignLeft, 18);
+    m_silverLabel = addNumber("dialog.hunting.text3", 250, GlobelValue::huntingMoney);
+    m_meritLabel = addNumber("dialog.hunting.text4", 395, GlobelValue::huntingZG);
+    m_ordersLabel = addNumber("dialog.hunting.text5", 530, GlobelValue::huntingJL);
+    m_leftLabel = addNumber("dialog.hunting.text6", 630, int32_t(GlobelValue::huntingCountInfo.left));
+    m_noHuntsLabel = addLabel(this, game_str("dialog.hunting.text8"), {400, 240}, Amber, 18);
+    await({2818}, &CCHuntingDialog::showExperience, EachTime);
+    nextRound();
+}
+CCLabelBMFont* CCHuntingDialog::addNumber(const char* key, float x, int32_t value) {
+    const CCLabel* caption = addLabel(this, game_str(key), {x, 37}, Straw, AlignLeft, 18);
+    auto* number = add(this, make<CCLabelBMFont>(to_str(value), "fonts/arial16.fnt"),
+                       {x + caption->getContentSize().width + 5, 35});
+    number->setAnchorPoint(LeftMiddle);
+    number->setScale(1.1f);
+    return number;
+}
+void CCHuntingDialog::updateBenefit() {
+    m_silverLabel->setString(to_str(GlobelValue::huntingMoney));
+    m_meritLabel->setString(to_str(GlobelValue::huntingZG));
+    m_ordersLabel->setString(to_str(GlobelValue::huntingJL));
+}
+
+void CCHuntingDialog::setHunter(uint32_t generalId) {
+    if (m_hunter) m_hunter->removeFromParent();
+    const auto general = GlobelValue::generalMap.find(generalId);
+    const bool isThere = general != GlobelValue::generalMap.end();
+    m_hunterLevel->setVisible(isThere);
+    m_hunterLimit->setVisible(isThere);
+    if (!isThere) {
+        m_hunter = addSpriteFrame(this, "c295_1.png", {55, 40});
+        m_hunterName->setString(game_str("dialog.hunting.text31"));
+        return m_hunterName->setColor({255, 255, 51});
+    }
+    const CCXMLData info = CCDataTools::getGeneralInfo(int(generalId));
+    m_hunter = add(this, CCReourceManager::spriteWithFile("Image/" + info.text("icon"), "d756.png"), {75, 60});
+    m_hunter->setScale(0.7f);
+    m_hunterName->setString(info.text("name"));
+    m_hunterName->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(info.number("qualityType"))));
+    m_hunterLevel->setString(game_str("dialog.hunting.text32", general->second->level));
+    m_hunterLimit->setString(game_str("dialog.hunting.text33", "", general->second->reincarnationLevel));
+}
+void CCHuntingDialog::chooseHunter(int generalId, int) {
+    request(
+        Packet_C2S_HuntingSelectHunter{uint32_t(generalId)}, {2821},
+        [this] { setHunter(GlobelValue::huntinghunterid); }, Quietly);
+}
+void CCHuntingDialog::showExperience() {
+    const auto& [generalId, exp] = GlobelValue::huntingExp;
+    if (const CCXMLData general = CCDataTools::getGeneralInfo(int(generalId))) {
+        const std::string name = general.text("name");
+        toast(exp > 0 ? name + game_str("dialog.hunting.text10") + to_str(exp) + game_str("dialog.hunting.text11")
+                      : game_str("dialog.hunting.text12") + name + game_str("dialog.hunting.text13"),
+              Leaf, {400, 380});
+    }
+    setHunter(generalId);
+}
+
+// The field lies below the menus, and what they leave is a shot.
+bool CCHuntingDialog::ccTouchBegan(CCTouch* touch) {
+    if (m_field)
+        m_field->shoot(convertToNodeSpace(touch->getLocation()));
+    else if (m_hunter &&
+             CCRect{{}, m_hunter->getContentSize()}.contains(m_hunter->convertToNodeSpace(touch->getLocation())))
+        addToScene(make<CCAthleticsChooseDialog>(CCAthleticsChooseDialog::Once,
+                                                 Callback<int, int>(this, &CCHuntingDialog::chooseHunter)),
+                   100);
+    return true;
+}
+
+void CCHuntingDialog::OnClick(int mode) {
+    if (mode == NormalHunt) return start(mode);
+    const int price = mode == FastHunt     ? GlobelValue::s_getDiscountedValue(2, 10)
+                      : mode == DoubleHunt ? GlobelValue::s_getDiscountedValue(2, 30)
+                                           : GlobelValue::s_getDiscountedValue(3, 60);
+    const bool isFree = mode == FastHunt && (GlobelValue::buildingLevel(0) > 109 || GlobelValue::charInfo.vipLevel > 1);
+    CCOKDialog* box = ask([this, mode, price, isFree] {
+        if (isFree || int64_t(GlobelValue::charInfo.gold) >= price)
+            start(mode);
+        else
+            tell(game_str("dialog.hunting.text24"));
+    });
+    if (mode != FastHunt)
+        box->buyNoticeExt(mode == DoubleHunt ? "dialog.hunting.text25" : "dialog.hunting.text28",
+                          "dialog.hunting.text26", price);
+    else if (isFree)
+        box->setStr(game_str("dialog.hunting.text30"));
+    else
+        box->buyNotice("dialog.hunting.text22", price);
+    if (mode == FastHunt) box->OkNoticeExt1("dialog.hunting.text29");
+}
+void CCHuntingDialog::start(int mode) {
+    m_points = FullPoints;
+    m_pointsLabel->setString(to_str(m_points));
+    m_leftLabel->setString(to_str(--GlobelValue::huntingCountInfo.left));
+    m_startMenu->setVisible(false);
+    m_waited = 0;
+    take(2817);
+    take(2820);
+    schedule(&CCHuntingDialog::waitRes);
+    send(Packet_C2S_HuntingStart{uint8_t(mode)});
+}
+// The server sends the animals, or how the hunt has ended.
+void CCHuntingDialog::waitRes(float elapsed) {
+    if (take(2817)) {
+        m_field = add(this, make<CCHuntingAnimalLayer>(this));
+        m_runningLabel->setVisible(true);
+    } else if (take(2820)) {
+        showResult();
+    } else if (isTooLate(elapsed)) {
+        nextRound();
+    } else {
+        return;
+    }
+    unschedule(&CCHuntingDialog::waitRes);
+}
+void CCHuntingDialog::showResult() {
+    updateBenefit();
+    const auto& [silver, merit, orders] = GlobelValue::huntingFinished;
+    toast(game_str("dialog.hunting.text18") + to_str(silver) + game_str("dialog.hunting.text19") + "," + to_str(merit) +
+              game_str("dialog.hunting.text20") + "," + to_str(orders) + game_str("dialog.hunting.text21"),
+          Amber, {400, 380});
+    scheduleOnce(&CCHuntingDialog::nextRound, 2);
+}
+
+void CCHuntingDialog::reduceJS(int points) {
+    m_points = std::max(0, m_points - points);
+    m_pointsLabel->setString(to_str(m_points));
+    updateBenefit();
+    if (m_points > 0 || isScheduled(&CCHuntingDialog::reduceEnd)) return;
+    CCProgress::openProgress();
+    m_field->unscheduleAll();
+    scheduleOnce(&CCHuntingDialog::reduceEnd, 3);
+}
+void CCHuntingDialog::reduceEnd(float) {
+    CCProgress::closeProgress();
+    std::exchange(m_field, nullptr)->removeFromParent();
+    toast(game_str("dialog.hunting.text14"), Leaf);
+    updateBenefit();
+    nextRound();
+}
+void CCHuntingDialog::nextRound(float) {
+    const bool isOneLeft = GlobelValue::huntingCountInfo.left > 0;
+    m_startMenu->setVisible(isOneLeft);
+    m_noHuntsLabel->setVisible(!isOneLeft);
+    m_runningLabel->setVisible(false);
+}
+
+void CCHuntingDialog::menuCloseCallback(CCObject*) {
+    if (m_field)
+        ask(game_str("dialog.hunting.text9"), [this] { removeFromParent(); });
+    else
+        removeFromParent();
+}

@@ -1,0 +1,38 @@
+#include "net/messages/hunting.h"
+
+#include "config/lookups/rewards.h"
+#include "net/Handlers.h"
+
+using namespace Protocol;
+
+Packet_S2C_HuntingCountInfo GlobelValue::huntingCountInfo;
+Packet_S2C_HuntingExp GlobelValue::huntingExp;
+Packet_S2C_HuntingFinish GlobelValue::huntingFinished;
+
+namespace {
+
+void hunting_start(const Packet_S2C_HuntingStart& message) {
+    GlobelValue::animalIds.assign(message.animalIds.begin(), message.animalIds.end());
+}
+
+// Its merit is doubled like that of buildings.
+void hunting_finish(Packet_S2C_HuntingFinish message) {
+    constexpr int merit = 3;
+    message.merit = uint32_t(CCDataTools::getBuildRewardValue(merit, int(message.merit)));
+    const auto grow = [](int32_t& total, uint32_t by) { total = int32_t(uint32_t(total) + by); };
+    grow(GlobelValue::huntingMoney, message.silver);
+    grow(GlobelValue::huntingZG, message.merit);
+    grow(GlobelValue::huntingJL, message.orders);
+    GlobelValue::huntingFinished = message;
+}
+
+void hunting_select_hunter(const Packet_S2C_HuntingSelectHunter& message) {
+    GlobelValue::huntinghunterid = message.generalId;
+}
+
+const Handlers hunting{
+    take<hunting_start>(2817),  keep<&GlobelValue::huntingExp>(2818), keep<&GlobelValue::huntingCountInfo>(2819),
+    take<hunting_finish>(2820), take<hunting_select_hunter>(2821),
+};
+
+}  // namespace

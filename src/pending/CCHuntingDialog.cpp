@@ -1,5 +1,0 @@
-#include "features/hunting/CCHuntingDialog.h"
-
-#include "pending/StillToCome.h"
-
-CCHuntingDialog::CCHuntingDialog() { sayStillToCome(); }

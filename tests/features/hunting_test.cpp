@@ -1,0 +1,152 @@
+// Hunting, against peer/answers/hunting.lua: three hunts are left, and nobody has been sent. The main building has
+// level 30.
+#include "app/GlobelValue.h"
+#include "app/Relogin.h"
+#include "engine/Screen.h"
+#include "features/hunting/CCHuntingDialog.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "support/PlayerTest.h"
+
+using namespace Protocol;
+
+namespace {
+
+struct Hunting : PlayerTest {
+    Hunting() { forget(GlobelValue::huntingMoney, GlobelValue::huntingZG, GlobelValue::huntingJL); }
+
+    void enter(const std::string& before = "") { open("CCHuntingDialog", before); }
+    void hunt(const std::string& animals) {
+        enter("on(619, function() send(2817, rows(u16, {" + animals + "}, u32)) end)");
+        tap("Free");
+        stage.run(1);
+    }
+    void shootAnimal() {
+        stage.tap(Screen::find("CCAnimalSprite").middle);
+        stage.run(0.3f);
+    }
+    static CCHuntingDialog* dialog() { return static_cast<CCHuntingDialog*>(Screen::find("CCHuntingDialog").node); }
+};
+
+TEST_F(Hunting, MoreWaysToHuntOpenWithTime) {
+    const struct {
+        uint8_t vip;
+        uint16_t level;
+        bool hasDouble, hasTriple;
+    } cases[] = {{0, 140, false, false}, {1, 140, true, false}, {3, 139, true, false}, {3, 140, true, true}};
+    for (const auto& [vip, level, hasDouble, hasTriple] : cases) {
+        GlobelValue::charInfo.vipLevel = vip;
+        GlobelValue::buildings[0]->level = level;
+        enter();
+        expect({"Free", "Quick"});
+        EXPECT_EQ(stage.shows("Double"), hasDouble) << int(vip) << " " << level;
+        EXPECT_EQ(stage.shows("Triple"), hasTriple) << int(vip) << " " << level;
+        tap("c52_1.png");
+        EXPECT_FALSE(stage.shows("CCHuntingDialog"));
+    }
+}
+
+TEST_F(Hunting, AnAnimalDiesOfItsLastHit) {
+    hunt("2");
+    EXPECT_FALSE(stage.shows("Free"));
+    shootAnimal();
+    expect({"69", "2/3"});
+    shootAnimal();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_HuntingAnimalKill>());
+    shootAnimal();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingAnimalKill>().animalId, 2u);
+    expect({"67", "You get 600Silver", "You get 60Merit", "600", "60"});
+    stage.run(9);
+    EXPECT_FALSE(stage.shows("CCAnimalSprite"));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_HuntingAnimalGetAway>());
+}
+TEST_F(Hunting, AnEscapeCostsWhatTheAnimalCouldBear) {
+    hunt("77, 3");  // there is no such animal
+    stage.run(11);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingAnimalGetAway>().animalId, 3u);
+    expect({"64"});
+}
+TEST_F(Hunting, OneShotAtATime) {
+    hunt("");
+    stage.tap({300, 300});
+    stage.tap({500, 300});
+    expect({"69"});
+    stage.run(0.2f);
+    stage.tap({500, 300});
+    expect({"68"});
+}
+
+TEST_F(Hunting, EndsWithoutPoints) {
+    hunt("3");
+    dialog()->reduceJS(69);
+    shootAnimal();
+    expect({"CCProgress"});
+    dialog()->reduceJS(6);
+    stage.run(3);
+    expect({"The hunt is over.", "Free", "2"});
+    EXPECT_FALSE(stage.shows("CCHuntingAnimalLayer"));
+    EXPECT_FALSE(stage.shows("CCProgress"));
+}
+TEST_F(Hunting, LeavingAHuntIsAskedFor) {
+    hunt("3");
+    tap("c52_1.png");
+    expect({"Do you want to leave the hunt?"});
+    tap("OK");
+    EXPECT_FALSE(stage.shows("CCHuntingDialog"));
+}
+
+TEST_F(Hunting, AQuickHuntIsPaidFor) {
+    GlobelValue::charInfo.vipLevel = 0;
+    enter("player.hunts, player.hunter = 1, 3");
+    tap("Quick");
+    expect({"10 gold"});
+    GlobelValue::charInfo.gold = 9;
+    tap("OK");
+    expect({"You have too little gold."});
+    tap("OK");
+    GlobelValue::charInfo.gold = 10;
+    tap("Quick");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingStart>().mode, FastHunt);
+    expect({"You bring home 4000 silver,300 merit,1 orders", "Mei Lan has learnt 500 from the hunt."});
+    stage.run(2);
+    expect({"There are no more hunts today."});
+}
+TEST_F(Hunting, AQuickHuntIsFreeForSome) {
+    GlobelValue::charInfo.vipLevel = 2;
+    GlobelValue::charInfo.gold = 0;
+    enter();
+    tap("Quick");
+    expect({"Do you want to go on a quick hunt?"});
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_HuntingStart>());
+}
+
+TEST_F(Hunting, SendsAGeneral) {
+    enter();
+    expect({"Hunter"});
+    tap("c295_1.png");
+    tap("Mei Lan");
+    tap("Choose");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_HuntingSelectHunter>().generalId, 3u);
+    EXPECT_FALSE(stage.shows("CCAthleticsChooseDialog"));
+    expect({"Mei Lan"});
+}
+
+TEST_F(Hunting, GivesUpOnASilentServer) {
+    enter("on(619, function() end)");
+    tap("Free");
+    stage.run(10);
+    expect({"The server does not answer.", "Free"});
+
+    tap("c52_1.png");
+    enter("on(622, function() end)");
+    expect({"CCProgress"});
+    stage.run(10);
+    EXPECT_FALSE(stage.shows("CCProgress"));
+    EXPECT_FALSE(stage.shows("Free"));
+    tap("c52_1.png");
+    EXPECT_FALSE(stage.shows("CCHuntingDialog"));
+}
+
+}  // namespace

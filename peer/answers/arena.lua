@@ -27,6 +27,7 @@ local function battleRow(battle)
     local attacker, defender = battle.name, player.name
     if battle.attacks then attacker, defender = defender, attacker end
     reports[reportName(2000 + battle.time)] = lordsBattle(attacker, defender, battle.won == battle.attacks)
+    reports[reportName(1000 + battle.time)] = duel(attacker, defender, battle.duel == 3)
     return u32(battle.time), i16(battle.duel == 3 and 12 or 0), i32(battle.change), u8(battle.attacks and 1 or 0),
         u8(battle.won and 1 or 0), u8(battle.duel), u8(1), u64(1000 + battle.time), u64(2000 + battle.time),
         text(48, "s1"), text(36, battle.name)
@@ -37,6 +38,7 @@ function sendArena()
     local best = {}
     for i = 1, 4 do best[i] = { time = now() - 4000 * i, result = i % 3 + 1 } end
     send(3687, rows(i16, best, function(battle)
+        reports[reportName(battle.time + 1)] = duel(names[2], names[3], battle.result == 1)
         return u64(battle.time), u64(battle.time + 1), u32(battle.result), u32(battle.time), text(36, names[2]),
             text(48, "s1"), text(36, names[3]), text(48, "s1")
     end))

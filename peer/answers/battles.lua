@@ -104,6 +104,22 @@ function campaignBattle(campaign, defender, isWon, merit, isOwn)
     return fight
 end
 
+-- Two generals before a battle. They strike in turn, each time in another way, until one falls.
+function duel(attacker, defender, isWon, general)
+    local function side(name, id, health)
+        return counted(name) .. u32(45) .. u32(id) .. u32(60) .. u32(90 + id) .. u32(health)
+    end
+    local fight = side(attacker, general or 2, 500) .. side(defender, 3, 480)
+    for strike = 0, isWon and 8 or 9 do
+        fight = fight .. u8(strike % 9) .. u32((strike % 2 == 0) == isWon and 100 or 70)
+    end
+    return fight .. u8(isWon and 3 or 4)
+end
+
+-- The one that is talked about
+famousDuel = reportName(9)
+reports[famousDuel] = duel("Cao Ren", "Zhao Feng", true)
+
 page("/BattleReport/", function(request)
     return reports[request.path:match("([^/]*)%.dat$")] or campaignBattle(1, "Bandits", true, 800)
 end)

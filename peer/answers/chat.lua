@@ -29,8 +29,8 @@ local others = {
     [area] = {
         function() say(area, "Cao Ren", "Not so loud, I am asleep &18") end,
         function() report(area, "Cao Ren", 6, host .. reportName(7), "Cao Ren", "Zhao Feng") end,
-        function() report(area, "Cao Ren", 8, host .. reportName(7), "Cao Ren", "Zhao Feng") end,
-        function() report(area, "Cao Ren", 27, "/" .. reportName(7), "/" .. reportName(8), "Cao Ren", "Zhao Feng") end,
+        function() report(area, "Cao Ren", 8, host .. famousDuel, "Cao Ren", "Zhao Feng") end,
+        function() report(area, "Cao Ren", 27, "/" .. famousDuel, "/" .. reportName(8), "Cao Ren", "Zhao Feng") end,
     },
     [power] = { function() say(power, "", "The city " .. link("325,3", "Riverbend") .. " is attacked!") end },
 }

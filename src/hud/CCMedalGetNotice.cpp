@@ -12,13 +12,10 @@
 #include "web/CCResourceDownload.h"
 
 CCMedalGetNotice::CCMedalGetNotice() {
-    auto* check = CCResourceDownload::sharedResourceDownload(nullptr, true);
-    for (const char* file : {"Image/Medal.plist", "Image/Medal.pvr.ccz", "Image/Medal2.plist", "Image/Medal2.pvr.ccz"})
-        check->addCheckFile(file, false, "", false, false);
-    check->beginCheck({this, &CCMedalGetNotice::resCheck}, "");
+    CCResourceDownload::need({"Image/Medal.plist", "Image/Medal2.plist"}, {this, &CCMedalGetNotice::resCheck});
 }
 
-void CCMedalGetNotice::resCheck(bool areThere, int32_t) {
+void CCMedalGetNotice::resCheck(bool areThere) {
     if (!areThere) {
         tell(game_str("download.texttext1"));
         removeFromParent();

@@ -10,7 +10,7 @@ public:
     CCMedalGetNotice();
 
 private:
-    void resCheck(bool areThere, int32_t);
+    void resCheck(bool areThere);
     void showMedal(int medalId);
 
     std::optional<MedalSheets> m_sheets;

@@ -6,12 +6,23 @@
 #include "app/GlobelValue.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/CCProgressBar.h"
+#include "engine/Files.h"
 #include "engine/MessageBox.h"
 #include "ui/Overlay.h"
 #include "web/GetFile.h"
 
 CCResourceDownload* CCResourceDownload::sharedResourceDownload(CCScene* scene, bool isCompact) {
     return openOverlay<CCResourceDownload>(1004, 1004, scene, isCompact);
+}
+void CCResourceDownload::need(const std::vector<const char*>& names, Callback<bool> answer) {
+    CCResourceDownload* check = sharedResourceDownload(nullptr, true);
+    const auto add = [check](const std::string& file) { check->addCheckFile(file, false, "", false, false); };
+    for (const char* pattern : names)
+        for (const std::string& name : Files::expanded(pattern)) {
+            add(name);
+            if (name.ends_with(".plist")) add(GetFile::textureOf(name));
+        }
+    check->beginCheck([answer = std::move(answer)](bool areThere, int32_t) { answer(areThere); }, "");
 }
 void CCResourceDownload::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, -128, true); }
 

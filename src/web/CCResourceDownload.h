@@ -2,6 +2,7 @@
 #pragma once
 #include <map>
 #include <string>
+#include <vector>
 
 #include "engine/Callback.h"
 #include "ui/Widgets.h"
@@ -11,6 +12,10 @@ class CCProgressBar;
 
 class CCResourceDownload : public CCLayer, Widgets {
 public:
+    // Fetches what the device lacks of these, and tells whether all are there. Names may stand for several:
+    // "UI/a/a{1-3}.png". A sheet brings its texture.
+    static void need(const std::vector<const char*>& names, Callback<bool> answer);
+
     explicit CCResourceDownload(bool isCompact) : m_isCompact(isCompact) {}
     // The scene's own one. A compact one lies in the middle, without the amounts.
     static CCResourceDownload* sharedResourceDownload(CCScene* scene, bool isCompact);

@@ -22,7 +22,12 @@ struct Arena : PlayerTest {
     void enter(const std::string& changes = "", const char* dialog = "CCAthleticsDialog") {
         open(dialog, "local arena = player.arena " + changes);
     }
-    // A battle is replayed on a scene of its own.
+    // First there is the duel; then the battle is replayed on a scene of its own.
+    void leaveDuel() {
+        expect({"CChallengeBattleSence"});
+        tap("d629.png");
+        stage.run(0.3f);
+    }
     void leaveBattle() {
         expect({"CCPersonerBattleScene"});
         CCPersonerBattleScene::leave();
@@ -56,6 +61,7 @@ TEST_F(Arena, AChallengeIsReplayedAndChangesTheRank) {
     tap("Fight");  // the last of the three
     stage.run(0.5f);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsChallengePlayer>().player.name, "Qian Bo 2");
+    leaveDuel();
     const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
     EXPECT_EQ(GlobelValue::reportId, CCDataUitls::convertReportIdToStr(battle.battleReportId));
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap[GlobelValue::reportId],
@@ -84,7 +90,7 @@ TEST_F(Arena, QuestionsStandBeforeAChallenge) {
         EXPECT_EQ(stage.hasSent<Packet_C2S_AthleticsBuyTimes>(), bought) << question;
         EXPECT_NE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>(), bought) << question;
         GlobelValue::s_isAthleticsNeedSave = false;
-        if (!bought) leaveBattle();
+        if (!bought) leaveDuel(), leaveBattle();
         tap("Close");
     }
 }
@@ -273,6 +279,7 @@ TEST_F(Arena, PastBattlesAreToldTheLatestFirst) {
     EXPECT_LT(place("You won the battle for 20 points and rose by 5."), place("You lost the battle and fell by 2."));
     expect({"up 5", "2 h ago", "down 2", "1 d ago", "Play"});
     tap("Replay");  // one of the best
+    leaveDuel();
     leaveBattle();
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap.count(GlobelValue::reportId), 1u);
     EXPECT_FALSE(stage.shows("d933.png") && !stage.shows("c316_1.png"));

@@ -87,7 +87,7 @@ TEST_F(ChatLinks, PlayReportsFromTheirHost) {
     for (const auto& [link, host, id] : cases) {
         MyThread::REPORT_SEA_IP = "before";
         follow(link);
-        EXPECT_EQ(MyThread::REPORT_SEA_IP, host) << link;
+        EXPECT_TRUE(MyThread::REPORT_SEA_IP.starts_with(host)) << link;
         EXPECT_EQ(GlobelValue::reportId, id) << link;
     }
     // The battle of the armies follows that of the generals.

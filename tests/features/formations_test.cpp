@@ -84,6 +84,8 @@ TEST_F(Formations, TheArenaFightsWithThem) {
     tap("d904.png");  // saves it
     tap("OK");
     tap("Fight");
+    stage.run(0.5f);
+    tap("d629.png");  // the duel before the battle
     stage.run(1);
     auto* field = dynamic_cast<CCPersonerBattleLayer*>(stage.scene()->getChildByTag(CCPersonerBattleLayer::Tag));
     ASSERT_TRUE(field);

@@ -30,6 +30,29 @@ void lancer(Canvas& c, const Art& art, Dice& dice) { fighter<60>(c, art, dice, "
 void siege(Canvas& c, const Art& art, Dice& dice) { fighter<92, 33>(c, art, dice, "engine"); }
 void junk(Canvas& c, const Art& art, Dice& dice) { fighter<116, 20>(c, art, dice, "ship"); }
 
+// He looks to the right. "DT01" rides; "DT07" flinches, "DT08" and "DT09" fall, and the others strike.
+void duellist(Canvas& c, const Art& art, Dice& dice) {
+    const char movement = art.name[3];
+    const double swing = std::sin(M_PI * art.phase), fall = movement > '7' ? std::min(1., art.phase * 1.3) : 0;
+    const bool strikes = movement > '1' && movement < '7';
+    constexpr int size = 140;
+    Art still = art;
+    still.name = "DT.png";
+    still.phase = movement == '1' ? art.phase : strikes ? swing / 4 : 0;
+    Canvas figure(size, size);
+    Painters::find("rider")(figure, still, dice);
+    cairo_translate(c.pen,
+                    c.width / 2 +
+                        (strikes           ? 30
+                         : movement == '7' ? -8
+                                           : 0) *
+                            swing +
+                        65 * fall,
+                    c.height - 10 - 45 * fall);
+    cairo_rotate(c.pen, (strikes ? 0.25 : movement == '7' ? -0.3 : 0) * swing - 1.4 * fall);
+    c.place(figure, -size / 2., -size);
+}
+
 Colour faded(Colour colour, double alpha) {
     colour.alpha = std::clamp(alpha, 0., 1.);
     return colour;
@@ -113,8 +136,8 @@ void mark(Canvas& c, const Art& art, Dice&) {
     }
 }
 
-const Painters battle{{"footman", footman}, {"bowman", bowman}, {"lancer", lancer}, {"siege", siege},
-                      {"junk", junk},       {"aura", aura},     {"bolt", bolt},     {"burst", burst},
-                      {"slash", slash},     {"flames", flames}, {"mark", mark}};
+const Painters battle{{"footman", footman}, {"bowman", bowman},     {"lancer", lancer}, {"siege", siege},
+                      {"junk", junk},       {"duellist", duellist}, {"aura", aura},     {"bolt", bolt},
+                      {"burst", burst},     {"slash", slash},       {"flames", flames}, {"mark", mark}};
 
 }  // namespace

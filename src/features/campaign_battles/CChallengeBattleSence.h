@@ -1,12 +1,74 @@
-// Plays the fight of two generals, whose record `GlobelValue::reportId` names.
+// Plays the fight of two generals, whose record `GlobelValue::reportId` names. It lies over the running scene; there is
+// never more than one.
 #pragma once
+#include <array>
+#include <memory>
+#include <optional>
 #include <string>
 
-#include "engine/CCLayer.h"
+#include "scenes/battle/BattleArt.h"
+#include "ui/Dialog.h"
 
-class CChallengeBattleSence : public CCLayer {
+class CCItemReportArea;
+class CCLabelBMFont;
+class CCNoticeLayer;
+struct ChallengeBattle;
+
+class CChallengeBattleSence : public Dialog {
 public:
     // The result is shown at the end. When the player closes it, `closedNotice` is posted.
-    static void openChallengeBattleLayer(const std::string& result, const std::string& closedNotice,
-                                         const std::string& color, const std::string& background);
+    static void openChallengeBattleLayer(const std::string& result = "", const std::string& closedNotice = "",
+                                         const std::string& color = "", const std::string& background = "");
+    static void closeChallengeBattleLayer();
+    static Weak<CChallengeBattleSence> challengeBattleLayer;  // null once it has closed
+
+    CChallengeBattleSence(const std::string& result, const std::string& closedNotice, const std::string& color,
+                          const std::string& background);
+
+private:
+    enum Tag { Close, Skip, Replay, Share };
+    struct Side {
+        CCSprite *healthBar = nullptr, *fighter = nullptr;
+        CCLabelBMFont* healthLabel = nullptr;
+        CCPoint entrance, place;
+        int fullHealth = 0;
+        int64_t health = 0;
+    };
+
+    void OnClick(int tag) override;
+    void menuCloseCallback(CCObject* sender) override;
+    void resCheck(bool areThere);
+    void waitBattle();
+    void addSide(bool isAttacker);
+
+    // The fighters walk in, then each strikes and the other is hurt, in turn, until no action is left.
+    void battleBegin(float = 0);
+    void runEnd();
+    void runRound();
+    void runHurt(float);
+    void attackEnd(CCNode* fighter);
+    void hurtEnd();
+    void showResult();
+    void skipToResult();
+
+    void stand(const Side& side);
+    void showHealth(const Side& side);
+    CCAnimation* getBattleAnimation(int index);
+    CCAnimation* deathBy(size_t action);
+    Side& strikerOf(size_t action) { return m_sides[action % 2]; }
+    Side& victimOf(size_t action) { return m_sides[(action + 1) % 2]; }
+
+    const std::string m_result, m_closedNotice, m_color, m_background;
+    std::shared_ptr<ChallengeBattle> m_record;
+    bool m_isAnswered = false;  // with a record or without
+    std::optional<BattleArt> m_art{std::in_place};
+    std::array<Side, 2> m_sides;  // the attacker, who strikes first, and the defender
+    size_t m_actionIndex = 0;     // of the next action
+    int m_walkersLeft = 0;
+
+    CCNoticeLayer* m_notices;
+    CCMenuItem *m_skipItem = nullptr, *m_replayItem = nullptr, *m_shareItem = nullptr;
+    CCLabelBMFont* m_roundLabel = nullptr;
+    CCItemReportArea* m_reportArea = nullptr;
+    CCSprite* m_banner = nullptr;
 };

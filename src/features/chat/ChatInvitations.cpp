@@ -62,13 +62,9 @@ void CCChatDialog::joinPrisonTeam() {
 void CCChatDialog::joinCityBattleTeam() {
     constexpr int neededLevel = 81;
     if (G::buildingLevel(0) < neededLevel) return refuse("lk.campass.text7");
-    auto* check = CCResourceDownload::sharedResourceDownload(nullptr, true);
-    for (const char* picture : {"UI/a/a506.png", "UI/a/a491.png", "UI/a/a493.png"})
-        check->addCheckFile(picture, false, "", false, false);
-    const auto checked = [](bool areThere, int32_t) {
+    CCResourceDownload::need({"UI/a/a{506,491,493}.png"}, [](bool areThere) {
         if (!areThere) return;
         G::m_chatAutoJoinTeam = true;
         openFeature("CityEnterScene");
-    };
-    check->beginCheck(checked, "");
+    });
 }

@@ -96,17 +96,11 @@ void CCMainCtiyDialog::enterPort() {
     request(Packet_C2S_SeaTradeEnterPort(), {2967}, &CCMainCtiyDialog::checkPort);
 }
 void CCMainCtiyDialog::checkPort() {
-    auto* check = CCResourceDownload::sharedResourceDownload(nullptr, true);
-    for (const char* file : {"UI/a/a448.png", "UI/a/a449.png", "UI/a/a450.png", "UI/a/a451.png",
-                             "Image/Anim/haiganghy.plist", "Image/Anim/haiganghy.pvr.ccz"})
-        check->addCheckFile(file, false, "", false, false);
-    check->beginCheck(
-        [](bool areThere, int32_t) {
-            if (!areThere) return;
-            debugLog("CCMainCtiyDialog::enterPort : %d", GlobelValue::getTradeRet);
-            for (const uint32_t ships : {2968, 2969, 2970}) GlobelValue::s2c_msg[ships] = false;
-            send(Packet_C2S_SeaTradeLoadSelfInfo());
-            CCSeaTradeSence::enter();
-        },
-        "");
+    CCResourceDownload::need({"UI/a/a{448-451}.png", "Image/Anim/haiganghy.plist"}, [](bool areThere) {
+        if (!areThere) return;
+        debugLog("CCMainCtiyDialog::enterPort : %d", GlobelValue::getTradeRet);
+        for (const uint32_t ships : {2968, 2969, 2970}) GlobelValue::s2c_msg[ships] = false;
+        send(Packet_C2S_SeaTradeLoadSelfInfo());
+        CCSeaTradeSence::enter();
+    });
 }

@@ -107,12 +107,9 @@ void GeneralAwardPanel::updateGeneralAwardInfo(int level, int32_t exp) {
     m_expLabel->setString(to_str(isTop ? needed : exp) + "/" + to_str(needed));
     m_fill->setScaleX(isTop ? 1 : std::clamp(float(exp) / float(std::max(needed, 1)), 0.f, 1.f));
     if (std::exchange(m_level, level) >= level) return;
-    auto* check = CCResourceDownload::sharedResourceDownload(nullptr, true);
-    for (const char* file : {LevelUpSheet, "Image/ChildTrain/jyt.pvr.ccz"})
-        check->addCheckFile(file, false, "", false, false);
-    check->beginCheck({this, &GeneralAwardPanel::playAwardUpLevelEffect}, "");
+    CCResourceDownload::need({LevelUpSheet}, {this, &GeneralAwardPanel::playAwardUpLevelEffect});
 }
-void GeneralAwardPanel::playAwardUpLevelEffect(bool isThere, int32_t) {
+void GeneralAwardPanel::playAwardUpLevelEffect(bool isThere) {
     if (!isThere) return tell(game_str("download.texttext1"));
     SpriteFrameCache::shared().addSheet(LevelUpSheet);
     const CCPoint above{middle(m_bar).x - 5, m_bar->getContentSize().height + 20};

@@ -23,7 +23,7 @@ private:
     void waitGeneralInfo();
     void waitRewardGeneral();
     void updateGeneralAwardInfo(int level, int32_t exp);
-    void playAwardUpLevelEffect(bool isThere, int32_t);
+    void playAwardUpLevelEffect(bool isThere);
 
     const Callback<> m_close;
     uint32_t m_generalId = 0;

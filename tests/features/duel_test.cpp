@@ -1,0 +1,108 @@
+// The fight of two generals, from reports that the server keeps.
+#include <gtest/gtest.h>
+
+#include "app/GlobelValue.h"
+#include "engine/Notifications.h"
+#include "features/campaign_battles/CChallengeBattleSence.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+struct Duel : PlayerTest {
+    int closed = 0;
+
+    Duel() {
+        GlobelValue::reportId = "12ab34567890123";
+        Notifications::shared().add(stage.scene(), "closed", [this] { ++closed; });
+    }
+    ~Duel() override { Notifications::shared().removeAll(stage.scene()); }
+
+    // The attacker's and the defender's health, then the kind and the harm of each strike.
+    void watch(int attacker, int defender, std::initializer_list<std::pair<int, int>> strikes) {
+        const auto side = [](const char* name, int general, int health) {
+            return "counted('" + std::string(name) + "') .. u32(45) .. u32(" + std::to_string(general) +
+                   ") .. u32(60) .. u32(92) .. u32(" + std::to_string(health) + ")";
+        };
+        std::string record = side("Ann", 1, attacker) + " .. " + side("Bob", 2, defender);
+        for (const auto& [kind, harm] : strikes)
+            record += " .. u8(" + std::to_string(kind) + ") .. u32(" + std::to_string(harm) + ")";
+        stage.server("page('/BattleReport/', function() return " + record + " .. u8(3) end)");
+        CChallengeBattleSence::openChallengeBattleLayer("Morale rises", "closed", "0x00ff00", "UI/a/a370.png");
+        stage.run(0.5f);
+    }
+    bool ends(const std::string& banner) {
+        for (int i = 0; i < 1200 && !stage.shows("d628.png"); ++i) stage.frame();
+        stage.run(0.8f);
+        return stage.shows(banner + "_09.png") || stage.shows(banner + "_10.png");
+    }
+};
+
+TEST_F(Duel, ThoseWhoFightStrikeInTurnUntilOneFalls) {
+    watch(500, 300, {{0, 100}, {1, 50}, {2, 250}});
+    expect({"Ann Lv45", "Bob Lv45", "Zhao Feng Lv60 Strength 92", "500/500", "300/300", "0", "d611.png"});
+    EXPECT_FALSE(stage.shows("d628.png"));
+    stage.run(1.2f);
+    expect({"1", "-100", "500/500", "200/300"});
+    stage.run(0.6f);
+    expect({"-50", "450/500", "200/300"});
+    EXPECT_TRUE(ends("TZTX002"));
+    expect({"2", "450/500", "0/300", "DT08_13.png", "DT02_01.png", "Morale rises", "d714.png"});
+    EXPECT_FALSE(stage.shows("d611.png"));
+
+    tap("d714.png");
+    expect({"Show it to"});
+    tap("d628.png");
+    expect({"500/500", "300/300", "d611.png"});
+    EXPECT_FALSE(stage.shows("Show it to"));
+    EXPECT_TRUE(ends("TZTX002"));
+    EXPECT_EQ(closed, 0);
+    tap("d629.png");
+    EXPECT_EQ(closed, 1);
+    EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
+    EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);
+}
+
+TEST_F(Duel, WhoHasMoreHealthLeftWins) {
+    const struct {
+        int attacker, defender;
+        std::initializer_list<std::pair<int, int>> strikes;
+        const char *banner, *pose;
+    } cases[] = {
+        {100, 100, {{5, 100}}, "TZTX002", "DT09_16.png"},  // a thrust fells in its own way
+        {100, 100, {{0, 10}, {8, 200}}, "TZTX003", "DT08_13.png"},
+        {100, 100, {{255, 10}, {3, 20}}, "TZTX003", "DT02_01.png"},  // nobody knows this strike
+        {100, 50, {}, "TZTX002", "DT02_01.png"},
+        {0, 0, {}, "QT124", "d628.png"},
+    };
+    for (const auto& [attacker, defender, strikes, banner, pose] : cases) {
+        for (const bool skips : {false, true}) {
+            watch(attacker, defender, strikes);
+            if (skips) tap("d611.png");
+            EXPECT_TRUE(ends(banner)) << banner << " " << pose << " " << skips;
+            EXPECT_TRUE(stage.shows(pose)) << banner << " " << pose << " " << skips;
+        }
+    }
+    EXPECT_EQ(closed, 0);  // the next one takes the place of the last
+}
+
+TEST_F(Duel, SkippedAtAnyTimeItEndsAlike) {
+    for (const float after : {0.f, 0.8f, 1.f, 1.15f, 1.3f, 1.6f, 2.f}) {
+        watch(500, 300, {{0, 100}, {1, 50}, {2, 250}});
+        stage.run(after);
+        tap("d611.png");
+        stage.run(2);
+        expect({"2", "450/500", "0/300", "DT08_13.png", "DT02_01.png", "d628.png"});
+    }
+}
+
+TEST_F(Duel, WithoutARecordItCloses) {
+    stage.server("page('/BattleReport/', function() return 'gone', nil, 404 end)");
+    CChallengeBattleSence::openChallengeBattleLayer("", "closed");
+    stage.run(0.5f);
+    expect({"The report cannot be had", "CChallengeBattleSence"});
+    tap("OK");
+    EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
+    EXPECT_EQ(closed, 0);
+}
+
+}  // namespace

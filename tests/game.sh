@@ -13,9 +13,8 @@ play() {  # NAME OPTIONS
 
 enter() {  # ROLE, as the server chooser shows it, and what leads from there to the city
   play road --set isDebugAble=true --do - <<end
-until CCGameLanch 90
+until "Welcome to the Warring Kingdoms." 180
 shot $folder/shot.png
-until "Welcome to the Warring Kingdoms." 90
 tap "Close"
 until "The harvest festival has begun." 90
 tap "Close"

@@ -64,6 +64,9 @@ TEST_F(Drawing, EveryFormatOfASheetShowsTheSamePicture) {
                                       "<key>letter</key><dict>" + records[format] + "</dict></dict></dict></plist>");
         ASSERT_TRUE(SpriteFrameCache::shared().addSheet("letter.plist"));
         CCSprite* sprite = put(CCSprite::fromFrame("letter"));
+        SpriteFrameCache::shared().addSheet("letter.plist");  // another screen
+        SpriteFrameCache::shared().removeSheet("letter.plist");
+        EXPECT_TRUE(CCSprite::fromFrame("letter"));
         SpriteFrameCache::shared().removeSheet("letter.plist");
         EXPECT_EQ(CCSprite::fromFrame("letter"), nullptr);
         EXPECT_EQ(sprite->getContentSize(), (CCSize{7, 4}));

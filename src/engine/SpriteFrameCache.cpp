@@ -53,8 +53,8 @@ static CCTexture* textureOf(const std::string& plist) {
     return TextureCache::shared().add(plist.substr(0, plist.rfind('.')) + ".pvr.ccz");
 }
 
-// How often each sheet has been loaded. It goes with the last who needs it: of two scenes that follow each other, the new
-// one has loaded its sheets before the old one lets go of them.
+// How often each sheet has been loaded. It goes with the last who needs it: of two scenes that follow each other, the
+// new one has loaded its sheets before the old one lets go of them.
 static std::unordered_map<std::string, int> uses;
 
 bool SpriteFrameCache::addSheet(const std::string& plist, CCTexture* standIn) {

@@ -76,8 +76,7 @@ protected:
     }
     ~Damaged() override {
         Sound::close();
-        SpriteFrameCache::shared().removeSheet(
-            "UI/c_1.plist");  // its frames had the same names; the next stage loads it
+        SpriteFrameCache::shared().removeUnused();  // its frames had the names of others; the next stage loads those
     }
     static std::string sample() {
         const std::string name = GetParam().sample, folder = Files::package() + "assets/";

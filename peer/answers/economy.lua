@@ -6,7 +6,7 @@ end)
 on(1341, function()
     local stock = { ["12"] = player.souls, ["13"] = 9, ["37"] = player.feats, ["50"] = {} }
     for kind, count in pairs(player.resources) do stock[kind] = count end
-    for id, count in pairs(player.stones) do table.insert(stock["50"], { id, count }) end
+    for id = 1, 19 do table.insert(stock["50"], { id, player.stones[id] or 0 }) end
     send(3640, text(2000, json(stock)))
 end)
 on(982, function()

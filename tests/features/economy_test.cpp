@@ -199,4 +199,12 @@ TEST_F(Warehouse, ASecondTapUsesAThing) {
     }
 }
 
+TEST_F(Warehouse, BeginsAtItsTopAlsoAfterAShorterOne) {
+    enter("{\"37\": 1}");
+    stage.tap({769, 449});
+    enter("{\"11\": 1, \"15\": 2, \"26\": 3, \"33\": 4, \"37\": 5, \"51\": 6}");
+    tap("*2");
+    expect({"Purple jade"});
+}
+
 }  // namespace

@@ -37,7 +37,7 @@ void CCResStorageDialog::loadRes() {
 void CCResStorageDialog::updateList() {
     initResourceWarehouseStruct();
     const bool isFirst = !m_grid;
-    m_grid = IconGrid::replace(m_grid, this, {.view = {{17, 70}, {590, 339}}, .columns = 7, .cell = {83, 85}},
+    m_grid = IconGrid::replace(m_grid, this, {.view = {{23, 70}, {580, 339}}, .columns = 7, .cell = {82, 85}},
                                [this](IconGrid& grid) { fill(grid); }, {this, &CCResStorageDialog::choose});
     if (isFirst) m_grid->scrollTo(s_scrolled);
     m_grid->choose(G::resStorageIndex);

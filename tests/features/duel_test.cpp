@@ -95,6 +95,15 @@ TEST_F(Duel, SkippedAtAnyTimeItEndsAlike) {
     }
 }
 
+TEST_F(Duel, WithoutItsPicturesItCloses) {
+    stage.server("page('/', function() return 'gone', nil, 404 end)");
+    CChallengeBattleSence::openChallengeBattleLayer("", "closed", "", "UI/a/nowhere.png");
+    stage.run(1);
+    expect({"Some pictures could not be fetched. Please try again."});
+    EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
+    EXPECT_EQ(closed, 0);
+}
+
 TEST_F(Duel, WithoutARecordItCloses) {
     stage.server("page('/BattleReport/', function() return 'gone', nil, 404 end)");
     CChallengeBattleSence::openChallengeBattleLayer("", "closed");

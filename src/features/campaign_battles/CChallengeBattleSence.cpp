@@ -33,9 +33,7 @@ void CChallengeBattleSence::openChallengeBattleLayer(const std::string& result, 
     challengeBattleLayer = addToScene(make<CChallengeBattleSence>(result, closedNotice, color, background), 60);
 }
 void CChallengeBattleSence::closeChallengeBattleLayer() {
-    if (!challengeBattleLayer) return;
-    challengeBattleLayer->removeFromParent();
-    challengeBattleLayer->m_art.reset();  // before the next one loads the same sheets
+    if (challengeBattleLayer) challengeBattleLayer->removeFromParent();
     challengeBattleLayer = nullptr;
 }
 
@@ -59,7 +57,7 @@ void CChallengeBattleSence::resCheck(bool areThere) {
         return;
     }
     for (const char* sheets : {Banners, Fighters})
-        for (const std::string& sheet : Files::expanded(sheets)) m_art->loadSheet(sheet);
+        for (const std::string& sheet : Files::expanded(sheets)) m_art.loadSheet(sheet);
     addSprite(this, m_background, {400, 240});
     addSpriteFrame(this, "d709.png", {200, 425});
     addSpriteFrame(this, "d710.png", {595, 425});
@@ -133,7 +131,7 @@ void CChallengeBattleSence::showHealth(const Side& side) {
 
 CCAnimation* CChallengeBattleSence::getBattleAnimation(int index) {
     constexpr int frames[] = {10, 12, 13, 14, 12, 16, 12, 13, 16};
-    return m_art->effect("DT0" + std::to_string(index), frames[index - 1]);
+    return m_art.effect("DT0" + std::to_string(index), frames[index - 1]);
 }
 CCAnimation* CChallengeBattleSence::deathBy(size_t action) {
     constexpr int thrust = 5;
@@ -243,7 +241,7 @@ void CChallengeBattleSence::showResult() {
         auto* last = make<CCAnimation>(std::vector{cache.find(name + "_09.png"), cache.find(name + "_10.png")});
         banner->runAction(Do::forever(Do::animate(last, 0.2f)));
     };
-    m_banner->runAction(Do::sequence({Do::animate(m_art->effect(name, 10), 0.7f), Do::call(shine)}));
+    m_banner->runAction(Do::sequence({Do::animate(m_art.effect(name, 10), 0.7f), Do::call(shine)}));
     show(m_replayItem, true);
     show(m_shareItem, true);
     show(m_skipItem, false);

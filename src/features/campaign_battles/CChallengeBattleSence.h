@@ -3,7 +3,6 @@
 #pragma once
 #include <array>
 #include <memory>
-#include <optional>
 #include <string>
 
 #include "scenes/battle/BattleArt.h"
@@ -61,7 +60,7 @@ private:
     const std::string m_result, m_closedNotice, m_color, m_background;
     std::shared_ptr<ChallengeBattle> m_record;
     bool m_isAnswered = false;  // with a record or without
-    std::optional<BattleArt> m_art{std::in_place};
+    BattleArt m_art;
     std::array<Side, 2> m_sides;  // the attacker, who strikes first, and the defender
     size_t m_actionIndex = 0;     // of the next action
     int m_walkersLeft = 0;

@@ -23,6 +23,7 @@ function sendEvents()
     send(2667, u32(1), u32(3), u32(600))
     send(3704, u16(1), u16(1))
     sendOnlineReward()
+    sendLoginDays()
     send(2887, u8(1), u32(2), u32(1), u32(35), u32(0), u8(0))
 end
 

@@ -94,3 +94,17 @@ on(544, function()
     player.stage, player.stageSince = player.stage % #stages + 1, now()
     send(2670, u32(stages[player.stage]))
 end)
+
+-- Gifts for the first seven days, of which the player has reached the third.
+local dayGifts = { { { Silver, 30000 } }, { { Food, 60000 } }, { { Item, 16 }, { Item, 16 } }, { { Gold, 50 } },
+    { { Item, 18 } }, { { Merit, 500 } }, { { Item, 3 } } }
+start(function() player.loginDays = { 1, 0, 0 } end)
+
+function sendLoginDays() send(3072, rows(i16, player.loginDays, function(isTaken, day) return u32(day), u8(isTaken) end)) end
+on(844, function(message)
+    local day = message:u32()
+    if player.loginDays[day] ~= 0 then return end
+    player.loginDays[day] = 1
+    for _, gift in ipairs(dayGifts[day]) do gain(gift[1], gift[2], 1) end
+    send(3073, u32(day))
+end)

@@ -289,7 +289,7 @@ TEST_F(Lookups, CityAndActivities) {
         {getTravelInfoById(7).name(), "BlackInn"},
         {getEmojiCfg(12).text("width"), "26"},
         {getBuiltInCfg(3).text("name"), "Days of glory"},
-        {getSevenLoginInfo(7).child("Reward").text("costType"), "7"},
+        {getSevenLoginInfo(7).child("Reward").text("value"), "3"},
         {getShareNodeProperty(2).text("tip"), "A great victory"},
         {all(getBackActivityCheckin(), "days"), "1 3 7"},
         {getBackActivityCheckinInfoByDays(3).child("Reward").text("value"), "16"},

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
@@ -122,6 +124,44 @@ TEST_F(OnlineRewards, MayBeMissing) {
         expect({"Gifts for staying"});
         for (const std::string& text : stage.texts()) EXPECT_EQ(text.find('*'), std::string::npos) << text;
         tap("c52_1.png");
+    }
+}
+
+struct SevenDays : PlayerTest {
+    void enter(const std::string& days) {
+        arrives("send(3072, rows(i16, {" + days + "}, function(day) return u32(day[1]), u8(day[2]) end))");
+        open("CCSevenLoginDialog");
+    }
+    auto count(const char* text) { return std::ranges::count(stage.texts(), text); }
+};
+
+TEST_F(SevenDays, EachDayIsTakenOnce) {
+    enter("{ 1, 1 }, { 2, 1 }, { 3, 0 }");
+    EXPECT_EQ(count("Taken"), 2);
+    EXPECT_EQ(count("Take"), 1);
+    EXPECT_EQ(count("Not yet"), 4);
+    stage.server("on(844, function(message) send(3073, u32(message:u32())) end)");
+    tap("Take");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GetSevenDaysLoginReward>().day, 3u);
+    expect({"You receive Training order*2。"});
+    EXPECT_EQ(count("Taken"), 3);
+    EXPECT_EQ(count("Take"), 0);
+}
+
+TEST_F(SevenDays, WhatIsHeldIsExplained) {
+    enter("");
+    EXPECT_EQ(count("Not yet"), 7);
+    const struct {
+        CCPoint at;
+        const char* told;
+    } cases[] = {{{125, 195}, "Silver*30000"}, {{125, 25}, "Training order"}, {{75, 330}, "Lady of the lake"}};
+    for (const auto& [at, told] : cases) {
+        stage.touchDown(at);
+        stage.run(0.1f);
+        EXPECT_TRUE(stage.shows(told)) << told;
+        stage.touchUp(at);
+        stage.run(0.1f);
+        EXPECT_FALSE(stage.shows(told)) << told;
     }
 }
 

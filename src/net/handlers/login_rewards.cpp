@@ -1,13 +1,29 @@
 #include "net/messages/login_rewards.h"
 
+#include <algorithm>
+
+#include "app/Relogin.h"
 #include "net/Handlers.h"
 
+using namespace Protocol;
 using G = GlobelValue;
 
-Protocol::Packet_S2C_LoadActivitySignInfo G::g_loadActivitySignInfo;
-Protocol::Packet_S2C_ActivitySignIn G::g_activitySignIn;
+Packet_S2C_LoadActivitySignInfo G::g_loadActivitySignInfo;
+Packet_S2C_ActivitySignIn G::g_activitySignIn;
+Packet_S2C_SevenDaysLoginRewardInfo G::g_sevenDaysLoginRewardInfo;
+Packet_S2C_GetSevenDaysLoginReward G::g_getSevenDaysLoginReward;
+
+static void get_seven_days_login_reward(const Packet_S2C_GetSevenDaysLoginReward& taken) {
+    G::g_getSevenDaysLoginReward = taken;
+    auto& days = G::g_sevenDaysLoginRewardInfo.days;
+    const auto day = std::ranges::find(days, taken.day, &SevenDaysLoginRewardInfo::day);
+    if (day != days.end()) day->isTaken = 1;
+}
 
 static const Handlers handlers{
+    keep<&G::g_sevenDaysLoginRewardInfo>(3072),
+    take<get_seven_days_login_reward>(3073),
     keep<&G::g_loadActivitySignInfo>(3074),
     keep<&G::g_activitySignIn>(3075),
 };
+static const Relogin forgetDays{[] { forget(G::g_sevenDaysLoginRewardInfo); }};

@@ -33,4 +33,20 @@ struct Packet_C2S_DrawOnlineReward {
     static constexpr uint32_t cmdId = 544;
 };
 
+// Gifts for the first days on which the player logs in: those that he has reached.
+struct SevenDaysLoginRewardInfo {
+    uint32_t day{};
+    uint8_t isTaken{};
+};
+struct Packet_S2C_SevenDaysLoginRewardInfo {
+    List<SevenDaysLoginRewardInfo, int16_t> days;
+};
+struct Packet_C2S_GetSevenDaysLoginReward {
+    static constexpr uint32_t cmdId = 844;
+    uint32_t day{};
+};
+struct Packet_S2C_GetSevenDaysLoginReward {
+    uint32_t day{};
+};
+
 }  // namespace Protocol

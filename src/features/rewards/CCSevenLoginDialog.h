@@ -1,0 +1,17 @@
+// Gifts for the first seven days on which the player logs in, and three generals whose cards show while they are held.
+#pragma once
+#include "ui/Dialog.h"
+
+class MyTouchEventMenu;
+
+class CCSevenLoginDialog : public Dialog {
+public:
+    CCSevenLoginDialog();
+
+private:
+    void init();
+    void showGeneral(CCObject* sender);
+
+    MyTouchEventMenu* m_generals = nullptr;
+    CCNode* m_card = nullptr;
+};

@@ -1,0 +1,106 @@
+#include "features/rewards/CCSevenLoginScrollView.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/activities.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/presentation.h"
+#include "config/numberedKey.h"
+#include "features/items/ItemInfoPanel.h"
+#include "net/messages/login_rewards.h"
+#include "ui/CCSuspensionLayer.h"
+#include "ui/MyMenu.h"
+#include "ui/RewardIcon.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static constexpr int Days = 7, Columns = 7;
+static constexpr float RowHeight = 85;
+
+CCSize CCSevenLoginScrollView::OnInit() {
+    auto* menu = add(m_content, make<MyMenu>());
+    m_icons = add(m_content, make<MyTouchEventMenu>(), {}, 1);
+    int lines = 0;
+    for (int row = 0; row < Days; ++row) {
+        const float y = -80 - RowHeight * float(lines);
+        addLabel(m_content, game_str(numberedKey("seven.login.text%d", row + 6)), {30, y}, Amber, 18);
+        m_days.push_back({addTextBtn(menu, {row, {"c235", 3}, "", {687, y}, Sand, 18}), getRewardList(row + 1)});
+        const auto& rewards = m_days.back().rewards;
+        for (int i = 0; i < int(rewards.size()); ++i)
+            addReward(rewards[size_t(i)], {105 + 80 * float(i % Columns), y - RowHeight * float(i / Columns)});
+        lines += std::max(1, (int(rewards.size()) + Columns - 1) / Columns);
+    }
+    showStates();
+    await({3073}, &CCSevenLoginScrollView::waitGetReward, EachTime);
+    return {0, RowHeight * float(lines)};
+}
+
+// What a day brings several times is shown once, with its number.
+std::vector<CCSevenLoginScrollView::Reward> CCSevenLoginScrollView::getRewardList(int day) {
+    constexpr int item = 6, chest = 101;
+    const auto isSame = [](const CCXMLData& one, const CCXMLData& other) {
+        return one.number("costType") == other.number("costType") && one.number("value") == other.number("value");
+    };
+    std::vector<Reward> rewards;
+    const std::vector<CCXMLData> all = CCDataTools::getSevenLoginInfo(day).children("Reward");
+    for (auto reward = all.begin(); reward != all.end(); ++reward) {
+        const auto isThis = [&](const CCXMLData& other) { return isSame(*reward, other); };
+        if (std::any_of(all.begin(), reward, isThis)) continue;
+        const int type = reward->number("costType");
+        const int value = reward->number("value") * (reward->number("multiplyLv") ? G::buildingLevel(0) : 1);
+        const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
+        const int64_t count = std::ranges::count_if(all, isThis) * std::stoll(texts[2]);
+        const bool hasCard = type == item && CCDataTools::getItemInfo(value).number("type") != chest;
+        rewards.push_back({texts[0], texts[1], to_str(count), hasCard ? value : 0});
+    }
+    return rewards;
+}
+void CCSevenLoginScrollView::addReward(const Reward& reward, CCPoint at) {
+    CCNode* frame = addTextBtn(m_icons, {int(m_rewards.size()), {"UI/a/a608_10.png", nullptr}, "", at},
+                               {this, &CCSevenLoginScrollView::rewardInfoCallback});
+    addRewardIcon(frame, reward.icon, middle(frame));
+    m_rewards.push_back(reward);
+}
+
+void CCSevenLoginScrollView::showStates() {
+    const auto& reached = G::g_sevenDaysLoginRewardInfo.days;
+    for (size_t row = 0; row < m_days.size(); ++row) {
+        const bool isReached = row < reached.size(), isTaken = isReached && reached[row].isTaken == 1;
+        CCMenuItem* button = m_days[row].button;
+        button->setEnabled(isReached && !isTaken);
+        getTextBtnLabel(button)->setString(game_str(isTaken     ? "seven.login.text15"
+                                                    : isReached ? "seven.login.text13"
+                                                                : "seven.login.text14"));
+    }
+}
+void CCSevenLoginScrollView::OnClick(int row) {
+    const auto& reached = G::g_sevenDaysLoginRewardInfo.days;
+    if (size_t(row) < reached.size()) send(Packet_C2S_GetSevenDaysLoginReward{reached[size_t(row)].day});
+}
+void CCSevenLoginScrollView::waitGetReward() {
+    showStates();
+    const auto& reached = G::g_sevenDaysLoginRewardInfo.days;
+    const auto taken = std::ranges::find(reached, G::g_getSevenDaysLoginReward.day, &SevenDaysLoginRewardInfo::day);
+    const auto row = size_t(taken - reached.begin());
+    if (taken == reached.end() || row >= m_days.size()) return;
+    std::string notice;
+    for (const Reward& reward : m_days[row].rewards)
+        notice += (notice.empty() ? "" : "，") + reward.name + "*" + reward.count;
+    toast(game_str("seven.login.text40") + notice + "。");
+}
+
+// While a finger rests on a reward, it is told what it is.
+void CCSevenLoginScrollView::rewardInfoCallback(CCObject* sender) {
+    auto* tip = CCSuspensionLayer::sharedLayer();
+    auto* card = ItemInfoPanel::sharedItemInfoPanel();
+    tip->closeSuspensionMsg();
+    card->close();
+    const auto* icon = static_cast<CCNode*>(sender);
+    const CCPoint beside = m_icons->convertToScreen(icon->getPosition() + CCPoint{icon->getContentSize().width, 0});
+    if (!m_icons->getIsTouchBegin() || !CCRect{getPosition(), getViewSize()}.contains(beside)) return;
+    const Reward& reward = m_rewards[size_t(icon->getTag())];
+    if (reward.itemId) return card->showItem({.itemId = reward.itemId}, {20, 20});
+    tip->showSuspensionMsg(reward.name + "*" + reward.count, beside, true);
+}

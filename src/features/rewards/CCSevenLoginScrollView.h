@@ -1,0 +1,31 @@
+// The seven days with their gifts, which can be taken from the day on that the player has reached.
+#pragma once
+#include "ui/CCDialogViewUiExt.h"
+
+class MyTouchEventMenu;
+
+class CCSevenLoginScrollView : public CCDialogViewUiExt {
+public:
+    CCSevenLoginScrollView() : CCDialogViewUiExt(0, 0) {}
+
+private:
+    struct Reward {
+        std::string icon, name, count;
+        int itemId = 0;  // of one that has a card
+    };
+    struct Day {
+        CCMenuItem* button;
+        std::vector<Reward> rewards;
+    };
+    CCSize OnInit() override;
+    static std::vector<Reward> getRewardList(int day);
+    void addReward(const Reward& reward, CCPoint at);
+    void showStates();
+    void OnClick(int row) override;
+    void waitGetReward();
+    void rewardInfoCallback(CCObject* sender);
+
+    MyTouchEventMenu* m_icons = nullptr;
+    std::vector<Day> m_days;
+    std::vector<Reward> m_rewards;  // by the tags of their icons
+};

@@ -1,6 +1,7 @@
 #include "scenes/MapPicture.h"
 
 #include "app/CCGameSysTools.h"
+#include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "web/CCDynamicDownloadDialog.h"
 #include "web/CCResourceDownload.h"
@@ -25,7 +26,11 @@ void MapPicture::prepare(bool isDelivered, CCScene* scene, std::vector<std::stri
     download->beginCheck({this, &MapPicture::checked}, "");
 }
 void MapPicture::checked(bool isThere, int32_t) {
-    if (isThere) show(hasFull());
+    if (isThere) {
+        debugLog("动态加载 %s", sheet(true).c_str());
+        debugLog(hasFull() ? "both exist" : "缺少资源");
+        show(hasFull());
+    }
     m_prepared(isThere);
 }
 
@@ -55,5 +60,6 @@ void MapPicture::fetch() {
 void MapPicture::downloadListener(float) {
     if (!hasFull()) return;
     unschedule(&MapPicture::downloadListener);
+    debugLog("下载完成！！！");
     show(true);
 }

@@ -51,7 +51,7 @@ TEST_F(TavernTest, TalksCostGoldAfterTheFreeOnes) {
 
 TEST_F(TavernTest, ATeachersLessonIsForOneGeneral) {
     enter();
-    tap("Drill sergeant");
+    tap("Sergeant");
     expect({"Leadership+1"});
     tap("OK");
     expect({"Who is to learn?", "Dian Hu", "Xun Bai"});
@@ -62,7 +62,7 @@ TEST_F(TavernTest, ATeachersLessonIsForOneGeneral) {
     EXPECT_EQ(general(DianHu).addLeader + general(XunBai).addLeader, 1);
     stage.run(1);
     EXPECT_FALSE(stage.shows("Who is to learn?"));
-    EXPECT_FALSE(stage.shows("Drill sergeant"));
+    EXPECT_FALSE(stage.shows("Sergeant"));
     expect({"5"});
 }
 

@@ -50,6 +50,7 @@ DebugStartScene::DebugStartScene() {
 void DebugStartScene::onLoginOk(const std::string& account) {
     debugLog("登陆账号为%s", account.c_str());
     MyThread::SERVER_IP = MyThread::SERVER_IP_STR = MyThread::REPORT_IP = Settings::get("debug_server");
+    MyThread::SERVER_NAME = MyThread::SERVER_IP;
     MyThread::SERVER_PORT = std::atoi(Settings::get("debug_port").c_str());
     MyThread::isWalled = false;
     MyThread::username = account;

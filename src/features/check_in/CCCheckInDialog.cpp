@@ -28,12 +28,13 @@ CCCheckInDialog::CCCheckInDialog() {
         if (GlobelValue::buildingLevel(0) < levelNeeded) continue;
         const CCPoint at{200 * float(shown % 3 + 1), 300 - 150 * float(shown / 3)};
         ++shown;
-        CCNode* button = addTextBtn(menu, {entry, "c55", caption, at, Straw, 20, {0, -25}});
+        auto* button = addTextBtn(menu, {entry, "c55", caption, at, Straw, 20, {0, -25}});
         const CCPoint half = middle(button);
         if (entry == Mail || entry == Vitality)
             (entry == Mail ? m_mailGlow : m_vitalityGlow) =
                 addAnimation(button, "Image/Anim/NewMail.plist", "yj_", 13, half + CCPoint{2, 0});
         addSpriteFrame(button, picture, half)->setScale(0.8f);
+        button->reorderChild(getTextBtnLabel(button), 1);
     }
     schedule(&CCCheckInDialog::checkNewMailListener, 0.5f);
     checkNewMailListener();

@@ -43,7 +43,8 @@ public:
 class SpriteFrameCache {
 public:
     static SpriteFrameCache& shared();
-    // Loads a sheet by the name of its property list; its texture lies beside it. Loading it again does nothing.
+    // Loads a sheet by the name of its property list; its texture lies beside it. It stays until it has been
+    // removed as often as loaded: of two scenes that follow each other, the new one loads before the old one removes.
     // Where the texture is missing the frames can be made on another; they get their own when the sheet is loaded
     // again.
     bool addSheet(const std::string& plist, CCTexture* standIn = nullptr);
@@ -56,6 +57,7 @@ public:
 private:
     std::unordered_map<std::string, Ref<CCSpriteFrame>> m_frames;
     std::unordered_map<std::string, std::vector<std::string>> m_sheets;
+    std::unordered_map<std::string, int> m_uses;  // of each sheet
     std::unordered_set<std::string> m_withoutTexture;
 };
 

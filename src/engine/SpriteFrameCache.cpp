@@ -53,15 +53,11 @@ static CCTexture* textureOf(const std::string& plist) {
     return TextureCache::shared().add(plist.substr(0, plist.rfind('.')) + ".pvr.ccz");
 }
 
-// How often each sheet has been loaded. It goes with the last who needs it: of two scenes that follow each other, the
-// new one has loaded its sheets before the old one lets go of them.
-static std::unordered_map<std::string, int> uses;
-
 bool SpriteFrameCache::addSheet(const std::string& plist, CCTexture* standIn) {
     if (const auto known = m_sheets.find(plist); known != m_sheets.end()) {
         CCTexture* late = m_withoutTexture.contains(plist) ? textureOf(plist) : nullptr;
         if (!late) {
-            ++uses[plist];
+            ++m_uses[plist];
             return true;
         }
         m_withoutTexture.erase(plist);
@@ -81,7 +77,7 @@ bool SpriteFrameCache::addSheet(const std::string& plist, CCTexture* standIn) {
     const bool isLate = !texture && standIn;
     if (isLate) texture = standIn, m_withoutTexture.insert(plist);
     if (!texture) return false;
-    uses[plist] = 1;
+    m_uses[plist] = 1;
     std::vector<std::string>& names = m_sheets[plist];
     const CCRect whole{CCPointZero, texture->size()};
     for (const auto& [name, record] : (*sheet)["frames"].entries) {
@@ -100,7 +96,7 @@ bool SpriteFrameCache::addSheet(const std::string& plist, CCTexture* standIn) {
 
 void SpriteFrameCache::removeSheet(const std::string& plist) {
     const auto sheet = m_sheets.find(plist);
-    if (sheet == m_sheets.end() || --uses[plist] > 0) return;
+    if (sheet == m_sheets.end() || --m_uses[plist] > 0) return;
     for (const std::string& name : sheet->second) m_frames.erase(name);
     m_sheets.erase(sheet);
     m_withoutTexture.erase(plist);

@@ -55,6 +55,15 @@ end
 function on(ids, answer)
     for _, id in ipairs(type(ids) == "table" and ids or { ids }) do handlers[id] = answer end
 end
+-- Messages that the server takes without a word: unanswered(621), unanswered(92, function(message) … end). Any other that
+-- gets no reply fails the walk through the screens.
+silent = {}
+function unanswered(ids, action)
+    on(ids, function(message)
+        silent[message.id] = true
+        if action then action(message) end
+    end)
+end
 -- To the player whose message is being answered.
 function send(id, ...) transmit(player.link, u32(id) .. table.concat { ... }) end
 -- Runs once, for the same player.

@@ -21,6 +21,9 @@ public:
     // Copies from `offset` bytes after the read position, which stays; less where less is left.
     size_t get(void* to, size_t offset, size_t length) const;
     void consume(size_t length) { idx += length; }
+    // The message has told of more than it holds: nothing of it is left to read.
+    void fallShort() { idx += left() + 1; }
+    bool wasShort() const { return idx > data.size(); }
     bool isReadAble() const { return idx < data.size(); }
     size_t left() const { return idx < data.size() ? data.size() - idx : 0; }
 

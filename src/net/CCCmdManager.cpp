@@ -114,6 +114,7 @@ void CCCmdManager::processCmd(Rorize::Buffer& message) {
     debugLog("GET %s id=%u", name, id);
     if (const Handler* row = Handlers::find(id)) {
         row->run(id, message);
+        if (message.wasShort()) debugLog("TOO SHORT %s id=%u size=%zu", name, id, message.data.size());
         if (row->marks) GlobelValue::s2c_msg[id] = true;
         Notifications::shared().post("__CMD_ID__", make<ObserverParamStu>("__CMD_ID__", int(id)));
     } else {

@@ -54,6 +54,8 @@ constexpr void walk(IO& io, T& field) {
         io.raw(&length, 2);
         if constexpr (reads<IO>) field.resize(std::min<size_t>(length, io.in.left()));
         io.raw(field.data(), std::min<size_t>(length, field.size()));
+        if constexpr (reads<IO>)
+            if (field.size() < length) io.in.fallShort();
     } else if constexpr (requires { std::tuple_size<T>::value; }) {
         if constexpr (std::is_arithmetic_v<typename T::value_type> && !std::is_same_v<IO, Sizer>)
             io.raw(field.data(), sizeof field);
@@ -113,7 +115,7 @@ struct List : std::vector<Row> {
             for (auto& row : *this) io(row);
             // What is left of a list that was cut short is no field of the message.
             if (there < told)
-                io.in.consume(io.in.left());
+                io.in.fallShort();
             else if (told > Most)
                 io.in.consume((told - Most) * wireSize<Row>);
         } else {

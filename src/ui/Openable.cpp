@@ -1,5 +1,7 @@
 #include "ui/Openable.h"
 
+#include <algorithm>
+
 #include "engine/CCTexture.h"
 #include "engine/Screen.h"
 #include "pending/StillToCome.h"
@@ -16,6 +18,13 @@ bool Openable::open(const std::string& className) {
             return true;
         }
     return false;
+}
+
+std::vector<std::string> Openable::names() {
+    std::vector<std::string> all;
+    for (const Openable* one = s_all; one; one = one->m_next) all.push_back(one->m_name);
+    std::ranges::sort(all);
+    return all;
 }
 
 void enterScene(CCScene* scene) {

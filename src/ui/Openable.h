@@ -8,6 +8,7 @@
 #pragma once
 #include <string>
 #include <typeinfo>
+#include <vector>
 
 #include "engine/CCDirector.h"
 
@@ -15,6 +16,7 @@ class Openable {
 public:
     // False where no dialog has this name.
     static bool open(const std::string& className);
+    static std::vector<std::string> names();  // sorted
 
 protected:
     Openable(const std::type_info& type, void (*open)());

@@ -3,7 +3,7 @@
 #include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "hud/CCGamePublicWidget.h"
-#include "login/LoginRoad.h"
+#include "login/road/LoginRoad.h"
 #include "net/messages/city_battle.h"
 #include "ui/BackKey.h"
 #include "ui/CCOKDialog.h"

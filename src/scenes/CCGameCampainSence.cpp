@@ -5,7 +5,7 @@
 #include "engine/CCSprite.h"
 #include "features/chat/CCPublicChatLayer.h"
 #include "hud/CCGamePublicWidget.h"
-#include "login/CCSocketErrorLayer.h"
+#include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/character.h"
 #include "scenes/campaign/CCGameCampaginMenuLayer.h"
 #include "scenes/campaign/CCGameCampainLayer.h"

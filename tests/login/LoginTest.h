@@ -1,8 +1,8 @@
 // What the tests of the login share: an account that the channel holds, the web services, and a game server.
 #pragma once
 #include "engine/Clock.h"
-#include "login/CCGameLoginManager.h"
-#include "login/LoginRoad.h"
+#include "login/road/CCGameLoginManager.h"
+#include "login/road/LoginRoad.h"
 #include "net/ServerConnection.h"
 #include "support/GameServer.h"
 #include "web/Web.h"

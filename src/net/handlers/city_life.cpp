@@ -3,8 +3,8 @@
 #include <map>
 
 #include "app/CCDataUitls.h"
+#include "app/CityBattleDraft.h"
 #include "app/Relogin.h"
-#include "features/city_battle/CityBattleMenuLayer.h"
 #include "net/Handlers.h"
 #include "net/messages/city.h"
 #include "net/messages/city_battle.h"
@@ -71,8 +71,7 @@ void draft_res(const Packet_S2C_DraftRes& message) {
     G::maxDraftNum = CCDataUitls::getMaxDraft(message.soldiers, message.food);
     G::curfoodNum = int32_t(message.food);
     // Battles count only the soldiers that they hear of.
-    if (G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle &&
-        CityBattleMenuLayer::isCanZB())
+    if (G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle && canDraftInCityBattle())
         send(Packet_C2S_CityDefenseBattleDraftNotice{});
     if (G::s_isInCSBattle && G::s_isCSDraft) send(Packet_C2S_CrossServerBattleDraftNOTICE{});
 }

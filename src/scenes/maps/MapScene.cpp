@@ -2,7 +2,7 @@
 
 #include "features/chat/CCPublicChatLayer.h"
 #include "hud/CCGamePublicWidget.h"
-#include "login/CCSocketErrorLayer.h"
+#include "login/road/CCSocketErrorLayer.h"
 
 void MapScene::addOverlay() {
     addChild(make<CCGamePublicWidget>(false), 3, CCGamePublicWidget::Tag);

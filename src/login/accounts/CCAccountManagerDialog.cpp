@@ -1,0 +1,129 @@
+#include "login/accounts/CCAccountManagerDialog.h"
+
+#include <algorithm>
+
+#include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
+#include "engine/CCDirector.h"
+#include "engine/CCTexture.h"
+#include "engine/Sound.h"
+#include "login/accounts/CCExchangePasswordsDialog.h"
+#include "login/road/CCGameChanglePlayerSence.h"
+#include "login/road/CCGameLoginManager.h"
+#include "login/road/CCNewLoginScene.h"
+#include "login/road/LoginRoad.h"
+#include "login/servers/CCExchangeServiverDialog.h"
+#include "net/messages/family.h"
+#include "net/MyThread.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CCProgress.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+using User = GameUserData;
+
+static const Opens<CCAccountManagerDialog> opens;
+static const Opens<CCAccountExitDialog> opensExit;
+
+CCAccountManagerDialog::CCAccountManagerDialog() {
+    setTag(100);
+    addPanel("UI/a/a416_2.png", {31, 31}, "c52");
+    addSpriteFrame(this, "d399.png", {400, 425});
+    const auto addItem = [this](Item item, const char* caption, CCPoint at) {
+        return addPictureBtn(m_menu, "c61", caption, at, [this, item] { OnClick(item); });
+    };
+    show(addItem(Servers, "d400.png", {}), false);
+    addItem(ServersAndRoles, "d427.png", {245, 110});
+    show(addItem(NewPassword, "d429.png", {}), false);
+    addItem(Leave, "d430.png", {589, 110});
+
+    CCProgress::openProgress();
+    CCGameLoginManager::sharedLoginManager()->getServerPlayers(User::s_serverInfo,
+                                                               {this, &CCAccountManagerDialog::waitPlayerInfo});
+}
+
+void CCAccountManagerDialog::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t) {
+    CCProgress::closeProgress();
+    const auto found = std::ranges::find(
+        roles, User::s_loginname, [](const GameBindPlayerInfo& role) { return role[GameBindPlayerInfo::LoginName]; });
+    const GameBindPlayerInfo role = found == roles.end() ? GameBindPlayerInfo() : *found;
+    CCSprite* card = addSpriteFrame(m_panel, "c54_1.png", {260, 255});
+    addSpriteFrame(card, LoginRoad::emblemOf(role[GameBindPlayerInfo::Country]), middle(card));
+    addLabel(m_panel, role[GameBindPlayerInfo::RoleName], {260, 195}, Straw, 24);
+    addLabel(m_panel, LoginRoad::levelOf(role), {410, 270}, Straw, 24);
+    addLabel(m_panel, role[GameBindPlayerInfo::RoleName], {410, 240}, Straw, 24);
+}
+
+void CCAccountManagerDialog::OnClick(int item) {
+    if (item == Leave) return (void)addToScene(make<CCAccountExitDialog>());
+    if (item == NewPassword && !GlobelValue::current_chanel_modify_pwd.empty())
+        return CCGameSysTools::toPay(GlobelValue::current_chanel_modify_pwd);
+    if (item == NewPassword)
+        addToScene(make<CCExchangePasswordsDialog>());
+    else
+        addToScene(make<CCExchangeServiverDialog>(true, true));
+    removeFromParent();
+}
+
+// Back to the login scene, as if there had been no account.
+static void forgetAccount() {
+    for (std::string* text : {&User::s_gameUserId, &User::s_gameUserPwd, &User::s_loginname, &User::s_profile_image_url,
+                              &User::s_hashed_talk_user_id, &User::s_message_blocked, &User::s_firendsJson,
+                              &User::s_appFriendsJson, &User::s_appFriendsInfoJson})
+        text->clear();
+    CCGameSysTools::setInfo("clearInfos", "__");
+    User::s_bindServerInfo.clear();
+    MyThread::disConnectSocket();
+    MyThread::reSetData();
+    Sound::stopMusic();
+    LoginRoad::forgetLogin();
+    CCScene* scene = CCNewLoginScene::scene();
+    if (CCGameSysTools::isTrue("get_surpport_tourist")) LoginRoad::cover(scene);
+    CCDirector::shared().replaceScene(scene);
+    TextureCache::shared().removeUnused();
+}
+
+void CCAccountManagerDialog::menuDeleteRole() {
+    ask([this] {
+        CCGameHttp::sharedGameHttp()->deleteRole();
+        CCProgress::openProgress();
+        schedule(&CCAccountManagerDialog::waitDeleteRoleRes);
+    })->deletRoleNotice();
+}
+void CCAccountManagerDialog::waitDeleteRoleRes(float) {
+    const std::string& end = CCGameHttp::deleteRoleEnd;
+    if (end.empty()) return;
+    unschedule(&CCAccountManagerDialog::waitDeleteRoleRes);
+    CCProgress::closeProgress();
+    if (end != "true") return tell(end);
+    GlobelValue::isFirstOpenPelto = true;
+    CCGameSysTools::setInfo("unregister", "__");
+    forgetAccount();
+}
+
+CCAccountExitDialog::CCAccountExitDialog() {
+    CCSprite* panel = addSprite(this, "UI/a/a149.png", {400, 240});
+    addSpriteFrame(panel, "d426.png", {middle(panel).x, panel->getContentSize().height - 80});
+    auto* menu = add(this, make<MyMenuNotPass>());
+    addPictureBtn(menu, "c61", "d425.png", {290, 185}, {this, &CCAccountExitDialog::leave});
+    addPictureBtn(menu, "c61", "d428.png", {480, 185}, {this, &Dialog::menuCloseCallback});
+}
+void CCAccountExitDialog::leave() {
+    GlobelValue::bosomFriendSysInfo = {};
+    CCGameSysTools::logoutFromSdk();
+    CCDirector::shared().end();
+}
+
+void CCAccountExitDialog::waitlogin(float) {
+    if (!CCGameSysTools::isTrue("getIsChangeAccEnd")) return;
+    unschedule(&CCAccountExitDialog::waitlogin);
+    CCProgress::closeProgress();
+    forgetAccount();
+}
+void CCAccountExitDialog::waitLoginRes(bool succeeded, int32_t) {
+    CCProgress::closeProgress();
+    if (!succeeded) return;
+    User::s_isLogined = true;
+    CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
+    TextureCache::shared().removeUnused();
+}

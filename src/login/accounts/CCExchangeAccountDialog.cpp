@@ -1,0 +1,60 @@
+#include "login/accounts/CCExchangeAccountDialog.h"
+
+#include "engine/CCDirector.h"
+#include "engine/CCTexture.h"
+#include "login/road/CCGameChanglePlayerSence.h"
+#include "login/road/CCGameLoginManager.h"
+#include "login/road/LoginRoad.h"
+#include "ui/CCProgress.h"
+#include "ui/Openable.h"
+
+using User = GameUserData;
+
+static const Opens<CCExchangeAccountDialog> opens{[] { addToScene(make<CCExchangeAccountDialog>(false), 55); }};
+static const Opens<CCNewAccountRegisterDialog> opensRegister;
+
+CCExchangeAccountDialog::CCExchangeAccountDialog(bool) {
+    addSpriteFrame(this, "d463.png", {400, 425});
+    m_name = addField("newlogin.vornpass", {{180, 335}, {470, 330}, {278, 332}, {274, 310}}, 20);
+    m_password = addField("newlogin.password", {{180, 260}, {470, 255}, {278, 250}, {274, 230}}, 16, Password);
+    addPictureBtn(m_menu, "c61", "d442.png", {400, 130}, [this] {
+        logIn({this, &CCExchangeAccountDialog::waitLoginRes});
+    });
+}
+
+void CCExchangeAccountDialog::waitLoginRes(bool succeeded, int32_t code) {
+    if (succeeded) {
+        User::s_isLogined = true;
+        User::s_bindServerInfo.clear();  // the roles of the account before
+        return CCGameLoginManager::sharedLoginManager()->getServerPlayers(
+            User::s_serverInfo, {this, &CCExchangeAccountDialog::waitPlayerInfo});
+    }
+    CCProgress::closeProgress();
+    keepOldAccount();
+    tellLoginFault(code);
+}
+void CCExchangeAccountDialog::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t) {
+    CCProgress::closeProgress();
+    LoginRoad::chooseRole(roles);
+    CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
+    TextureCache::shared().removeUnused();
+}
+
+CCNewAccountRegisterDialog::CCNewAccountRegisterDialog() {
+    addNewAccountFields();
+    addPictureBtn(m_menu, "c61", "d440.png", {400, 115}, [this] {
+        registerAccount({this, &CCNewAccountRegisterDialog::waitRegisterRes});
+    });
+    addTextBtn(m_menu, {0, {"d439.png", "d439.png"}, "", {625, 115}}, [this] {
+        addToScene(make<CCExchangeAccountDialog>(false));
+        removeFromParent();
+    });
+}
+void CCNewAccountRegisterDialog::waitRegisterRes(bool succeeded, int32_t code) {
+    CCProgress::closeProgress();
+    keepOldAccount();
+    if (!succeeded) return tellRegisterFault(code);
+    tell(game_str("newlogin.registersuccess"), [this] { removeFromParent(); });
+}
+
+CCRetrievePasswordsDialog::CCRetrievePasswordsDialog() { addSpriteFrame(this, "d437.png", {400, 425}); }

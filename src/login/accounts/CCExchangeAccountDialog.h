@@ -1,0 +1,26 @@
+// Asks for the name and the password of another account, and goes on with it on the same server.
+#pragma once
+#include "login/accounts/CCDialogBase3.h"
+
+class CCExchangeAccountDialog : public CCDialogBase3 {
+public:
+    explicit CCExchangeAccountDialog(bool fromChannel);
+
+private:
+    void waitLoginRes(bool succeeded, int32_t code);
+    void waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code);
+};
+
+// A new account beside the one in use.
+class CCNewAccountRegisterDialog : public CCDialogBase3 {
+public:
+    CCNewAccountRegisterDialog();
+
+private:
+    void waitRegisterRes(bool succeeded, int32_t code);
+};
+
+class CCRetrievePasswordsDialog : public CCDialogBase3 {
+public:
+    CCRetrievePasswordsDialog();
+};

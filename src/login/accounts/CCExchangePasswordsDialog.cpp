@@ -1,0 +1,46 @@
+#include "login/accounts/CCExchangePasswordsDialog.h"
+
+#include "login/accounts/CCAccountManagerDialog.h"
+#include "login/road/CCGameLoginManager.h"
+#include "ui/CCProgress.h"
+#include "ui/Openable.h"
+
+using User = GameUserData;
+
+static const Opens<CCExchangePasswordsDialog> opens;
+
+CCExchangePasswordsDialog::CCExchangePasswordsDialog() {
+    addPanel("UI/a/a416_2.png", {31, 31}, "c52");
+    addSpriteFrame(m_panel, "d429.png", {middle(m_panel).x, m_panel->getContentSize().height - 100});
+    addSpriteFrame(m_panel, "d432.png", {170, 340});
+    addSpriteFrame(m_panel, "d434.png", {170, 265});
+    addSpriteFrame(m_panel, "d433.png", {170, 190});
+    m_old = addField("", {{}, {460, 335}, {268, 335}, {264, 315}}, 20, Password);
+    m_password = addField("", {{}, {460, 265}, {268, 265}, {264, 245}}, 16, Password);
+    m_repeated = addField("", {{}, {460, 195}, {268, 195}, {274, 175}}, 16, Password);
+    addPictureBtn(m_menu, "c61", "d425.png", {400, 100}, {this, &CCExchangePasswordsDialog::menuCallback});
+}
+
+void CCExchangePasswordsDialog::menuCallback() {
+    const std::string old = typed(m_old);
+    m_new = typed(m_password);
+    if (old.size() < 6) return tell(game_str("newlogin.login.text2"));
+    if (refusesPassword(m_new, typed(m_repeated), {this, &CCExchangePasswordsDialog::clearAll})) return;
+    CCProgress::openProgress();
+    CCGameLoginManager::sharedLoginManager()->modifyAccPwd(User::s_vornId, old, m_new,
+                                                           {this, &CCExchangePasswordsDialog::waitLoginRes});
+}
+void CCExchangePasswordsDialog::waitLoginRes(bool succeeded, int32_t) {
+    CCProgress::closeProgress();
+    if (!succeeded) return tell(game_str("accountmanager.exchage.faith"), {this, &CCExchangePasswordsDialog::clearAll});
+    User::s_vornPw = m_new;
+    CCGameLoginManager::sharedLoginManager()->setVornpwd();
+    tell(game_str("accountmanager.exchage.sucess"), [this] { menuCloseCallback(); });
+}
+void CCExchangePasswordsDialog::clearAll() {
+    for (TextFieldTTFDefaultTest* field : {m_old, m_password, m_repeated}) clear(field);
+}
+void CCExchangePasswordsDialog::menuCloseCallback(CCObject*) {
+    addToScene(make<CCAccountManagerDialog>());
+    removeFromParent();
+}

@@ -1,0 +1,46 @@
+// Logins in editions whose accounts the Java side knows.
+#include "app/CCGameSysTools.h"
+#include "login/accounts/CCLoginAccountDialog.h"
+#include "ui/CCProgress.h"
+
+using Tools = CCGameSysTools;
+using User = GameUserData;
+
+void CCLoginAccountDialog::waitAutoClickDorlim(float) { menuOtherLoginCallback(4); }
+void CCLoginAccountDialog::menuFacebookCallback() {
+    Tools::setInfo("faceBookLogin", "__");
+    CCProgress::openProgress();
+    schedule(&CCLoginAccountDialog::waitFaceBookloginRes);
+}
+void CCLoginAccountDialog::menuJapanMultiCallback() {
+    CCProgress::openProgress();
+    Tools::callFunctionReturnVoid("Kep_Vorn", "getWebLoginAccount");
+    schedule(&CCLoginAccountDialog::waitJapanMultiloginRes);
+}
+
+void CCLoginAccountDialog::takePlatformAccount(const std::string& name) {
+    use(name, Tools::useJavaMethod("getAccpwd"));
+    Tools::setInfo("setAccountInfo", name);
+    CCProgress::closeProgress();
+    chooseServer();
+}
+void CCLoginAccountDialog::waitFaceBookloginRes(float) {
+    if (!Tools::isTrue("getIsLoginEnd")) return;
+    unschedule(&CCLoginAccountDialog::waitFaceBookloginRes);
+    const std::string account = Tools::getInfo("getAccountInfo");
+    Tools::useJavaMethod("setAccname", account);
+    takePlatformAccount(account);
+}
+void CCLoginAccountDialog::waitJapanMultiloginRes(float) {
+    if (!Tools::isTrue("getIsLoginEnd")) return;
+    unschedule(&CCLoginAccountDialog::waitJapanMultiloginRes);
+    takePlatformAccount(Tools::useJavaMethod("getAccname"));
+}
+// Here the account's service answers itself, with a reason where it refuses.
+void CCLoginAccountDialog::taiwanScheduel(float) {
+    if (!User::s_taiwanfaced && User::s_errorMsg.empty()) return;
+    unschedule(&CCLoginAccountDialog::taiwanScheduel);
+    if (User::s_errorMsg.empty()) return takePlatformAccount(Tools::useJavaMethod("getAccname"));
+    CCProgress::closeProgress();
+    tell(std::exchange(User::s_errorMsg, ""));
+}

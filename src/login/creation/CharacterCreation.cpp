@@ -1,0 +1,68 @@
+#include "login/creation/CharacterCreation.h"
+
+#include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
+#include "login/road/CCGameLoginManager.h"
+#include "login/road/LoginRoad.h"
+#include "net/messages/character.h"
+#include "net/messages/login.h"
+#include "ui/CCComfirmDialog.h"
+#include "ui/CCProgress.h"
+
+using namespace Protocol;
+
+// It takes the place of what the player has typed.
+void CharacterCreation::menuRandomCallBack() {
+    request(
+        Packet_C2S_RandName{}, {2125}, [this] { m_name->setText(GlobelValue::randName.name.str()); }, Quietly);
+}
+
+void CharacterCreation::enterGameCallBack() {
+    const std::string name = m_name->getText();
+    const bool isMarkup = name.find_first_of("<>&'\" ,") != name.npos;
+    if (isMarkup || name.find("--") != name.npos) {
+        if (isMarkup) m_name->setText("");
+        return (void)tell(game_str("player.role.named.error"));
+    }
+    if (name.empty()) return (void)tell(game_str("newlogin.kepexittext"));
+    // The indicator stays until the end, and an answer that comes after its half minute still counts.
+    CCProgress::openProgress();
+    request(Packet_C2S_AccountCreateName{name}, {2123}, &CharacterCreation::waitInfo, Quietly);
+}
+void CharacterCreation::waitInfo() {
+    const uint8_t result = GlobelValue::createNameResult.result;
+    if (result == 1) return named();
+    CCProgress::closeProgress();
+    if (result == 2) toast(game_str("createAccount.notice.name"), Red, {400, 220});
+}
+void CharacterCreation::create(const std::string& name) {
+    request(Packet_C2S_AccountCreate{name, m_choice}, {2124}, &CharacterCreation::waitCreateCharacter, Quietly);
+}
+void CharacterCreation::waitCreateCharacter() {
+    if (GlobelValue::createResult.result != 1) return CCProgress::closeProgress();
+    request(Packet_C2S_LoadCharInfo{}, {S_2_C_CHAR_LOAD_END}, &CharacterCreation::waitCharInfoRes, Quietly);
+}
+
+// A registered account keeps the character; a guest has none to bind it to.
+void CharacterCreation::waitCharInfoRes() {
+    using User = GameUserData;
+    LoginRoad::keepAccount();
+    User::s_isLogined = !User::s_vornId.empty() && !User::s_vornPw.empty();
+    if (User::s_isLogined) {
+        CCGameLoginManager* manager = CCGameLoginManager::sharedLoginManager();
+        manager->registBindGame(User::s_vornId, User::s_vornPw, User::s_loginname, User::s_serverInfo);
+        manager->recordLastLoginServer(User::s_serverInfo);
+    }
+    enterCity();
+}
+void CharacterCreation::enterCity() { schedule(&CharacterCreation::waitCharInfoResExt, 0.5f); }
+// The web services take one request at a time.
+void CharacterCreation::waitCharInfoResExt(float) {
+    const bool isTold = CCGameHttp::sharedGameHttp()->sendCreatRoleInfo(
+        GlobelValue::accinfo.roleName.str(), GameUserData::s_vornId, GameUserData::s_serverInfo[GameServerInfo::Id],
+        CCGameSysTools::getInfo("getLocalIPStr"), CCGameSysTools::getInfo("getDeveiceId"),
+        GlobelValue::current_chanel_flag);
+    if (!isTold) return;
+    unschedule(&CharacterCreation::waitCharInfoResExt);
+    LoginRoad::showCity();
+}

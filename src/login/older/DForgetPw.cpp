@@ -1,0 +1,15 @@
+#include "login/older/DForgetPw.h"
+
+#include "app/DebugLog.h"
+#include "ui/Openable.h"
+
+static const Opens<DForgetPw> opens;
+
+DForgetPw::DForgetPw() {
+    addPanel("UI/a/a148.png", {}, "c52");
+    const CCPoint centre = middle(m_panel);
+    addSpriteFrame(m_panel, "d397.png", at(centre.x, 45));
+    addText("UI/a/a187.png", {393, centre.y});
+    addSpriteFrame(m_panel, "d441.png", {186, centre.y});
+    addPictureBtn(m_menu, "c57", "d425.png", at(centre.x, 328), [] { debugLog("btOK"); });
+}

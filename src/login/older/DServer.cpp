@@ -1,0 +1,129 @@
+#include "login/older/DServer.h"
+
+#include <algorithm>
+
+#include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
+#include "login/older/DLogin.h"
+#include "login/road/LoginRoad.h"
+#include "net/MyThread.h"
+#include "ui/CCProgress.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+static const Opens<DServer> opens;
+static constexpr int Columns = 3;
+
+DServer::DServer() {
+    addPanel("UI/a/a148.png", {}, "c52");
+    addSpriteFrame(m_panel, "d398.png", at(middle(m_panel).x, 45));
+    addList(make<DServerList>(), {60, 40}, {684, 330});
+}
+void DServer::menuCloseCallback(CCObject*) {
+    DLogin::showAccount();
+    removeFromParent();
+}
+
+DServerList::DServerList() : CCDialogViewUiExt(0, 0) {
+    const auto idOf = [](const Row& row) { return row.server.server_id; };
+    for (const ServerData& server : DLogin::vServerData) {
+        auto row = std::ranges::find(m_rows, server.server_id, idOf);
+        if (row == m_rows.end()) row = m_rows.insert(row, {server, {}, {}});
+        if (!server.login_name.empty()) row->loginNames.push_back(server.login_name);
+    }
+    if (m_rows.empty()) return;
+    const auto current = std::ranges::find(m_rows, m_rows.front().server.cur_server_id, idOf);
+    if (current != m_rows.end()) open(size_t(current - m_rows.begin()));
+}
+
+void DServerList::tapped(size_t row) {
+    if (row != m_open) return open(row);
+    m_open = None;
+    redraw();
+}
+// A server is asked once for the role of each login.
+void DServerList::open(size_t row) {
+    const Row& server = m_rows[row];
+    m_loading = row;
+    if (server.asked < server.loginNames.size()) {
+        CCProgress::openProgress();
+        return UserHttp::getPlayerData(server.server.address, server.loginNames[server.asked],
+                                       {this, &DServerList::roleCame});
+    }
+    CCProgress::closeProgress();
+    m_open = row;
+    redraw();
+}
+void DServerList::roleCame(const PlayerData* player) {
+    Row& server = m_rows[m_loading];
+    ++server.asked;
+    if (player && !player->acc_name.empty()) server.players.push_back(*player);
+    open(m_loading);
+}
+
+// The open server stands on the second line.
+void DServerList::redraw() {
+    if (!m_content) return;  // it opens before the first drawing
+    m_content->removeFromParent();
+    InitUi();
+    if (m_open == None || m_open == 0) return;
+    const float above = 50 * GlobelValue::scaleY * float((m_open - 1) / Columns);
+    setContentOffset({0, std::min(minOffset().y + above, maxOffset().y)});
+}
+CCSize DServerList::OnInit() {
+    m_menu = add(m_content, make<MyMenu>());
+    m_menu->setViewPosition(getPosition());
+    m_menu->setViewContent(getViewSize());
+    int column = 0;
+    float down = 30;
+    const auto nextLine = [&] { column = 0, down += 50; };
+    for (size_t i = 0; i < m_rows.size(); ++i) {
+        if (i == m_open && column > 0) nextLine();
+        const CCPoint at{154 + 228 * float(column), -down};
+        if (i == m_open) addSprite(m_content, "UI/a/a150.png", at + CCPoint{57, 0}, LeftMiddle);
+        auto* button = makeButton("c77", m_rows[i].server.server_name, Straw, 16, {}, [this, i] { tapped(i); });
+        add(m_menu, button, at);
+        if (i == m_open)
+            down = addRoles(m_rows[i], down + 40);
+        else if (++column == Columns)
+            nextLine();
+    }
+    return {0, down + 20};
+}
+
+float DServerList::addRoles(const Row& row, float down) {
+    constexpr float left = 154, height = 80, scale = 0.6f;
+    if (row.players.empty()) {
+        const CCPoint at{left, -down - 20};
+        addPictureBtn(m_menu, "c54", "d446.png", at - CCPoint{35, 0}, [this] { enter(nullptr); })->setScale(scale);
+        addSpriteFrame(m_content, "d431.png", at + CCPoint{60, 0})->setScale(scale);
+    }
+    for (size_t i = 0; i < row.players.size(); ++i) {
+        const PlayerData& player = row.players[i];
+        const CCPoint at{left + 200 * float(i % Columns), -down - 20 - height * float(i / Columns)};
+        addPictureBtn(m_menu, "c54", LoginRoad::emblemOf(player.country_id), at - CCPoint{35, 0}, [this, &player] {
+            enter(&player);
+        })->setScale(scale);
+        addLabel(m_content, player.acc_name, at + CCPoint{5, 0}, Straw, 18)->setAnchorPoint(BottomLeft);
+        addLabel(m_content, game_str("user.lv1") + player.level, at + CCPoint{5, 0}, Straw, 18)
+            ->setAnchorPoint(TopLeft);
+    }
+    return down + height * float(row.players.size() / Columns + 1);
+}
+
+// With one of his roles, or for a new one with the login of the device.
+void DServerList::enter(const PlayerData* player) {
+    const ServerData server = m_rows[m_open].server;
+    if (player && player->login_name == MyThread::username && server.server_id == MyThread::SERVER_ID) return;
+    MyThread::username = player ? player->login_name : CCGameSysTools::getInfo("getAccountInfo");
+    DLogin::isBindRight = player;
+    if (player) {
+        CCGameSysTools::setInfo("setAccountInfo", MyThread::username);
+    } else {
+        DLogin::islogined = false;
+        DLogin::vServerData.clear();
+        UserHttp::vPlayerData.clear();
+    }
+    LoginRoad::useServer(server);
+    LoginRoad::showRelogin();
+}

@@ -1,0 +1,42 @@
+// The entry scene: asks for a newer version, logs the channel's account in, and opens the server chooser.
+#pragma once
+#include "login/older/DebugLogin.h"
+#include "login/road/QuitLayer.h"
+#include "ui/CCComfirmDialog.h"
+#include "web/CCGameUpdateInfoDialog.h"
+
+struct GameServerInfo;
+struct UpdateInfo;
+
+class CCGameEnter : public QuitLayer, public OnComfirm, public onSkipUpdate, public OnDebugLoginOk {
+public:
+    CCGameEnter();
+    void onEnterTransitionDidFinish() override;
+    void keyBackClicked() override;
+    void onComfirm() override { CCDirector::shared().end(); }
+    void onSkip() override;
+
+    void checkBrelvanUpdateRes(int32_t code, bool needUpdate, const UpdateInfo& info);
+    void waitBrelvanLoginRes(bool succeeded, int32_t code);
+    void waitRegisterRes(bool succeeded, int32_t code);
+    void endGame(float);
+
+    // Roads of other editions, in CCGameEnterEditions.cpp: they are armed in place of the version check.
+    void checkUpdateRes(int32_t code, bool needUpdate, const UpdateInfo& info);  // straight to the server chooser
+    void waitUpdateRes(int32_t code, bool needUpdate, const UpdateInfo& info);   // to the login scene
+    void waitSdkLogin(float);
+    void waitPeltoLoginRes(float);
+    void vnLoginListener(float);
+    void enterLogin(float);
+    void getServers(float);
+    void waitGetServer(int32_t code, const std::vector<GameServerInfo>& servers);
+    void loginGame(float);
+    void debugLogin(float);
+    void onLoginOk(const std::string& account) override;
+    void debugLoginCallback(bool succeeded, int32_t code);
+
+private:
+    // Whether the player may go on with this version. Otherwise he is told why not.
+    bool isCurrent(int32_t code, bool needUpdate);
+    void openServerChooser(bool withBackground);
+};

@@ -1,0 +1,96 @@
+#include "login/road/CCGameResLoading.h"
+
+#include <algorithm>
+
+#include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "config/CCGameXmlConfig.h"
+#include "login/road/CCGameLoginManager.h"
+#include "login/road/LoginRoad.h"
+#include "net/MyThread.h"
+#include "ui/CCEnterProgress.h"
+#include "ui/Openable.h"
+#include "web/GetFile.h"
+
+static const Opens<CCGameResLoading> opens;
+
+CCGameResLoading::CCGameResLoading() {
+    LoginRoad::learnServer();
+    const CCSize screen = getContentSize();
+    CCSprite* picture = addSprite(this, "UI/i_09_normal.png", {screen.width / 2, screen.height / 2});
+    picture->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
+    m_progress = add(this, make<CCEnterProgress>());
+    schedule(&CCGameResLoading::loadingStep, 0.01f);
+}
+
+// The bar rises by a point at a time and never passes what is really loaded.
+void CCGameResLoading::showProgress() {
+    const float loaded = float(CCGameXmlConfig::loadSteps);
+    if (loaded > 150) return m_progress->setStep(loaded - 200, true);
+    m_shownStep = loaded < 20 ? 0 : std::min(m_shownStep + 1, loaded);
+    m_progress->setStep(m_shownStep, false);
+}
+
+void CCGameResLoading::loadingStep(float) {
+    showProgress();
+    if (CCGameXmlConfig::s_isDownloadFailed) {
+        unschedule(&CCGameResLoading::loadingStep);
+        addToScene(make<CCComfirmDialog>(this)->setStr(game_str("pretext.entergame.text5")), 100);
+        return;
+    }
+    // The connection may have gone while the tables were loading.
+    if (xml_load_status == 2) {
+        xml_load_status = 99;
+        if (!MyThread::isSocketOk && !std::exchange(m_hasReconnected, true))
+            CCGameLoginManager::sharedLoginManager()->loginDebug(GameUserData::s_loginname, GameUserData::s_serverInfo,
+                                                                 {this, &CCGameResLoading::connectCallback});
+    } else if (xml_load_status == 1) {
+        xml_load_status = 2;
+    }
+    showNextScene();
+}
+
+void CCGameResLoading::showNextScene() {
+    const auto arrived = [this](LoginMessage message) {
+        if (!GlobelValue::s2c_msg[message]) return false;
+        unschedule(&CCGameResLoading::loadingStep);
+        CCGameSysTools::useJavaMethod("setIsNeedCheck", GlobelValue::gameVersionName);
+        return true;
+    };
+    if (arrived(S_2_C_LOGIN_RESULT)) LoginRoad::showCharacterCreation();
+    if (arrived(S_2_C_ACCOUNT_MULTI_INFO)) LoginRoad::showRoleChoice();
+    if (arrived(S_2_C_CHAR_LOAD_END)) {
+        LoginRoad::showCity();
+        LoginRoad::keepAccount();
+        if (GlobelValue::current_chanel_flag == "KEPdumalfenk") LoginRoad::reportRole("2");
+    }
+}
+
+void CCGameResLoading::connectCallback(bool succeeded, int32_t) {
+    if (!succeeded) addToScene(make<CCComfirmDialog>(this)->setStr(game_str("pretext.login.text13")));
+}
+
+void CCGameResLoading::keyBackClicked() {
+    if (LoginRoad::hasStoreLogin() || GlobelValue::current_chanel_flag == "keptobrun") LoginRoad::reportRole("4");
+    QuitLayer::keyBackClicked();
+}
+
+void CCGameResLoading::waitGetPayType(float) {
+    if (CCGameHttp::sharedGameHttp()->getQuoltaUseOurPay(GameUserData::s_serverInfo[GameServerInfo::Id]))
+        unschedule(&CCGameResLoading::waitGetPayType);
+}
+
+void CCGameResLoading::fileCheck(float) {
+    const auto files = CCDataTools::getXMLRootData(XML_NAME::XmlFiles).children("File");
+    if (m_file < files.size()) {
+        const std::string name = files[m_file++].text("name");
+        const bool isNewVersion = GlobelValue::s_isNeedCheck != GlobelValue::gameVersionName;
+        if (GetFile::FileExist(name, isNewVersion)) return;
+        CCGameSysTools::useJavaMethod("CopySingleFile", name);
+        GetFile::s_gameFileMd5Checked[name] = true;
+        return;
+    }
+    unschedule(&CCGameResLoading::fileCheck);
+    CCGameSysTools::useJavaMethod("setIsNeedCheck", GlobelValue::gameVersionName);
+}

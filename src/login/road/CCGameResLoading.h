@@ -1,0 +1,28 @@
+// The loading bar between the connect and the city.
+#pragma once
+#include "login/road/QuitLayer.h"
+#include "ui/CCComfirmDialog.h"
+
+class CCEnterProgress;
+
+class CCGameResLoading : public QuitLayer, public OnComfirm {
+public:
+    CCGameResLoading();
+    void keyBackClicked() override;
+    void onComfirm() override { CCDirector::shared().end(); }
+
+    void loadingStep(float);
+    void connectCallback(bool succeeded, int32_t code);
+    // Other editions: the way of payment on this server, and the tables of a new version, one in each run.
+    void waitGetPayType(float);
+    void fileCheck(float);
+
+private:
+    void showProgress();
+    void showNextScene();
+
+    CCEnterProgress* m_progress;
+    float m_shownStep = 0;
+    bool m_hasReconnected = false;
+    size_t m_file = 0;
+};

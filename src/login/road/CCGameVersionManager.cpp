@@ -1,0 +1,15 @@
+#include "login/road/CCGameVersionManager.h"
+
+#include "web/UpdateInfo.h"
+
+CCGameVersionManager* CCGameVersionManager::sharedVersionManager() {
+    if (!s_versionManager) s_versionManager = new CCGameVersionManager;
+    return s_versionManager;
+}
+void CCGameVersionManager::releaseVersionManager() {
+    if (s_versionManager) std::exchange(s_versionManager, nullptr)->release();
+}
+
+void CCGameVersionManager::checkGameVersion(CCGameHttp::UpdateCallback answer) {
+    if (!CCGameHttp::sharedGameHttp()->getGameUpdateInfo(answer)) answer(1004, false, {});
+}

@@ -1,0 +1,174 @@
+#include "login/road/CCNewLoginScene.h"
+
+#include <algorithm>
+
+#include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
+#include "login/accounts/CCLoginAccountDialog.h"
+#include "login/road/CCGameLoginManager.h"
+#include "login/road/LoginRoad.h"
+#include "login/servers/CCExchangeServiverDialog.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+static const Opens<CCNewLoginScene> opens{[] { CCDirector::shared().replaceScene(CCNewLoginScene::scene()); }};
+
+using User = GameUserData;
+
+static CCGameLoginManager& manager() { return *CCGameLoginManager::sharedLoginManager(); }
+
+CCScene* CCNewLoginScene::scene() {
+    auto* scene = make<CCScene>();
+    scene->addChild(make<CCNewLoginScene>());
+    return scene;
+}
+
+CCNewLoginScene::CCNewLoginScene() : QuitLayer({"newlogin.kepexit", 19891005, 1005}) {
+    scaleToScreen(this);
+    CCSprite* background = addSprite(this, LoginRoad::background(), {400, 240});
+    auto* menu = add(this, make<MyMenu>(), {}, 1);
+    const Callback<CCObject*> pressed{this, &Widgets::menuBtnCallback};
+
+    m_account = make<CCMenuItemSprite>(makeSprite(LoginRoad::picture("UI/a/a418.png")), nullptr, pressed);
+    m_account->setTag(Account);
+    add(menu, m_account, {370, 450});
+    addSpriteFrame(m_account, "d794.png", {40, middle(m_account).y});
+    m_welcome = addLabel(m_account, "", {70, 6}, Straw, 20);
+    m_welcome->setAnchorPoint(BottomLeft);
+    m_changeAccount = addLabelBtn(menu, ChangeAccount, game_str("newlogin.exchangeaccount"), {}, Green, 20);
+    m_changeAccount->setAnchorPoint(BottomLeft);
+    m_changeAccount->setEnabled(false);
+
+    m_lastLogin = addLabel(background, "", {180, 200}, Straw, 28);
+    m_lastLogin->setAnchorPoint(BottomLeft);
+    m_serverItem = addLabelBtn(menu, Server, "", {}, Green, 28);
+    m_serverItem->setAnchorPoint(BottomLeft);
+    m_serverItem->setGrows(false);
+    m_serverName = static_cast<CCLabel*>(m_serverItem->getLabel());
+
+    m_start = makeButton("c248", game_str("newlogin.startgame"), Straw, 28, {0, -5},
+                         {this, &CCNewLoginScene::menuStartCallback});
+    m_start->setEnabled(false);
+    add(menu, m_start, {400, 140});
+
+    const std::string& account = manager().getLastLoginAcc();
+    User::s_isLogined = !account.empty();
+    User::s_serverId = manager().getServerId();
+    greet(User::s_isLogined ? account : game_str("newlogin.welcome1"));
+    scheduleOnce(&CCNewLoginScene::loadServers);
+}
+
+// Once the scene is on stage: a list that is known already comes at once.
+void CCNewLoginScene::loadServers(float) {
+    const CCGameLoginManager::ServersAnswer answer{this, &CCNewLoginScene::waitLastServicerVec};
+    if (User::s_isLogined)
+        manager().loadAllGameServer(answer);
+    else if (GlobelValue::current_chanel_flag != "KEPdumalzarvo")
+        manager().loadRecommondGameServer(answer);
+}
+
+void CCNewLoginScene::greet(const std::string& words) {
+    m_welcome->setString(game_str("newlogin.welcome") + words);
+    m_changeAccount->setPosition(70 + m_welcome->getContentSize().width,
+                                 6 + m_account->getPosition().y - middle(m_account).y);
+}
+void CCNewLoginScene::welcome(const std::string& account) { greet(account); }
+
+void CCNewLoginScene::onEnter() {
+    QuitLayer::onEnter();
+    if (LoginRoad::hasStoreLogin()) scheduleOnce(&CCNewLoginScene::waitAutoChangeAccount, 0.5f);
+}
+
+void CCNewLoginScene::tell(const char* key, Confirm confirm) {
+    addToScene(make<CCComfirmDialog>(this)->setStr(game_str(key)), 60);
+    m_confirm = confirm;
+}
+void CCNewLoginScene::onComfirm() {
+    if (m_confirm == Confirm::Login) openLoginDialog();
+    if (m_confirm == Confirm::Quit) CCDirector::shared().end();
+}
+
+void CCNewLoginScene::OnClick(int item) {
+    if (item == ChangeAccount || item == Account) openLoginDialog();
+    if (item != Server) return;
+    auto* chooser = make<CCExchangeServiverDialog>(true, false);
+    chooser->showBackground(true);
+    chooser->setNewLoginLayer(this);
+    addToScene(chooser);
+}
+CCLoginAccountDialog* CCNewLoginScene::openLoginDialog() {
+    auto* dialog = make<CCLoginAccountDialog>();
+    dialog->setNewLoginLayer(this);
+    return addToScene(dialog);
+}
+void CCNewLoginScene::menuOtherLoginCallback(CCObject* sender) {
+    openLoginDialog()->menuOtherLoginCallback(static_cast<CCNode*>(sender)->getTag());
+}
+
+void CCNewLoginScene::waitLastServicerVec(int32_t, const std::vector<GameServerInfo>& servers) {
+    if (servers.empty()) return tell("pretext.login.text12", Confirm::Quit);
+    const std::string last = User::s_isLogined ? manager().getServerId() : "";
+    const auto found = std::ranges::find_if(
+        servers, [&](const GameServerInfo& server) { return !last.empty() && server[GameServerInfo::Id] == last; });
+    const bool isLastOne = found != servers.end();
+    showServer(isLastOne ? *found : servers.front(), isLastOne);
+    setReady();
+
+    if (!User::s_isLogined || User::s_vornId.empty() || User::s_vornPw.empty()) return LoginRoad::uncover();
+    if (LoginRoad::hasStoreLogin()) {
+        CCGameSysTools::getInfo("loginzarvo");
+        schedule(&CCNewLoginScene::waitzarvoLoginRes);
+    } else {
+        scheduleOnce(&CCNewLoginScene::scheduleLogin);
+    }
+}
+void CCNewLoginScene::showServer(const GameServerInfo& server, bool isLastOne) {
+    m_server = server;
+    m_lastLogin->setString(game_str(isLastOne ? "newlogin.lastlogin" : "newlogin.lastlogin1"));
+    m_serverName->setString(server[GameServerInfo::Name]);
+    m_serverItem->setContentSize(m_serverName->getContentSize());
+    m_serverItem->setPosition(180 + m_lastLogin->getContentSize().width, 200);
+}
+void CCNewLoginScene::setReady() {
+    m_start->setEnabled(true);
+    m_changeAccount->setEnabled(true);
+}
+
+void CCNewLoginScene::scheduleLogin(float) { menuStartCallback(); }
+// A remembered account logs in first, and its role on this server enters.
+void CCNewLoginScene::menuStartCallback() {
+    if (LoginRoad::refuses(m_server, this)) return;
+    LoginRoad::openProgress();
+    if (User::s_isLogined && !User::s_vornId.empty()) {
+        if (User::s_vornPw.empty()) User::s_vornPw = manager().getVornPwd();
+        manager().loginGame({this, &CCNewLoginScene::waitLoginRes});
+        return;
+    }
+    User::s_serverId = m_server[GameServerInfo::Id];
+    User::s_serverInfo = m_server;
+    LoginRoad::enterServer({this, &CCNewLoginScene::waitConnectRes});
+}
+
+void CCNewLoginScene::waitLoginRes(bool succeeded, int32_t) {
+    LoginRoad::closeProgress();
+    if (!succeeded) {
+        LoginRoad::uncover();
+        return tell("newlogin.relogin", Confirm::Login);
+    }
+    User::s_serverId = m_server[GameServerInfo::Id];
+    User::s_serverInfo = m_server;
+    User::s_isLogined = true;
+    LoginRoad::openProgress();
+    manager().getServerPlayers(m_server, {this, &CCNewLoginScene::waitPlayerInfo});
+}
+void CCNewLoginScene::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t) {
+    LoginRoad::chooseRole(roles);
+    LoginRoad::enterServer({this, &CCNewLoginScene::waitConnectRes});
+}
+
+void CCNewLoginScene::waitConnectRes(bool succeeded, int32_t code) {
+    LoginRoad::closeProgress();
+    if (succeeded) return LoginRoad::showLoadingScene();
+    LoginRoad::uncover();
+    LoginRoad::showConnectionError(code, 60);
+}

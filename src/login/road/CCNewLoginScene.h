@@ -1,0 +1,55 @@
+// The login scene: the remembered account, the server that was used last, and the start button. The player gets here
+// when he declines an update.
+#pragma once
+#include "app/GameUserData.h"
+#include "login/road/QuitLayer.h"
+#include "ui/CCComfirmDialog.h"
+
+class CCNewLoginScene : public QuitLayer, public OnComfirm, public Widgets {
+public:
+    static CCScene* scene();
+
+    CCNewLoginScene();
+    void onEnter() override;
+    void onComfirm() override;
+
+    // Greets an account that was just registered.
+    void welcome(const std::string& account);
+    void menuStartCallback();
+    void menuOtherLoginCallback(CCObject* sender);  // an outside platform's login, by the sender's tag
+
+    void waitLastServicerVec(int32_t code, const std::vector<GameServerInfo>& servers);
+    void waitLoginRes(bool succeeded, int32_t code);
+    void waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code);
+    void waitConnectRes(bool succeeded, int32_t code);
+    void scheduleLogin(float);
+
+    // Roads of other editions, in CCNewLoginSceneEditions.cpp.
+    void waitzarvoLoginRes(float);
+    void waitAutoChangeAccount(float);
+    void waitServerTemp(float);
+    void waitTaiwanTempServer(bool succeeded, int32_t code);
+    void waitGetTempAccRes(bool succeeded, int32_t code);
+    void guestLogin(float);
+    void waitOtherSdkLoginRes(float);
+    void peltoAutologin(float);
+    void hanguoEnd(float);
+
+private:
+    enum Item { ChangeAccount = 0, Server = 1, Account = 3 };
+    enum class Confirm { Nothing, Login, Quit };
+
+    void loadServers(float);
+    void OnClick(int item) override;
+    class CCLoginAccountDialog* openLoginDialog();
+    void greet(const std::string& words);
+    void showServer(const GameServerInfo& server, bool isLastOne);
+    void setReady();
+    void tell(const char* key, Confirm confirm);
+
+    CCMenuItemSprite *m_account, *m_start;
+    CCLabel *m_welcome, *m_lastLogin, *m_serverName;
+    CCMenuItemLabel *m_changeAccount, *m_serverItem;
+    GameServerInfo m_server;  // which the start button enters
+    Confirm m_confirm = Confirm::Nothing;
+};

@@ -1,0 +1,39 @@
+#include "login/road/CCReloginLayer.h"
+
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/CCGameXmlConfig.h"
+#include "login/road/LoginRoad.h"
+#include "net/MyThread.h"
+#include "ui/CCProgress.h"
+#include "ui/Openable.h"
+
+static const Opens<CCReloginLayer> opens;
+
+CCReloginLayer::CCReloginLayer() {
+    addSprite(this, "UI/i_09_normal.png", {400, 240});
+    scaleToScreen(this);
+    LoginRoad::forgetLogin();
+    scheduleOnce(&CCReloginLayer::relogin, 0.1f);
+    schedule(&CCReloginLayer::loadingStep, 0.1f);
+}
+
+void CCReloginLayer::relogin(float) {
+    debugLog("MyThread::reInit()");
+    MyThread::reInit();
+}
+
+void CCReloginLayer::loadingStep(float) {
+    debugLog("load xml step=%d", int(CCGameXmlConfig::loadSteps));
+    if (GlobelValue::s2c_msg[S_2_C_LOGIN_RESULT]) {
+        unschedule(&CCReloginLayer::loadingStep);
+        debugLog("进入角色创建页面");
+        LoginRoad::showCharacterCreation();
+        CCProgress::closeProgress();
+    }
+    if (GlobelValue::s2c_msg[S_2_C_CHAR_LOAD_END]) {
+        unschedule(&CCReloginLayer::loadingStep);
+        debugLog("进入主城创建页面");
+        LoginRoad::showCity();
+    }
+}

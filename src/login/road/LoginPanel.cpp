@@ -1,0 +1,53 @@
+#include "login/road/LoginPanel.h"
+
+#include "app/GlobelValue.h"
+#include "engine/CCAction.h"
+#include "login/road/CCGameLoginManager.h"
+#include "login/road/CCNewLoginScene.h"
+#include "login/road/LoginRoad.h"
+#include "login/servers/CCExchangeServiverDialog.h"
+#include "ui/CCProgress.h"
+#include "ui/MyMenu.h"
+
+using User = GameUserData;
+
+LoginPanel::LoginPanel() {
+    m_panel = addSprite(this, LoginRoad::picture("UI/a/a416.png"), {400, 240});
+    m_menu = add(m_panel, make<MyMenuNotPass>(), {}, 50);
+    setPosition(0, -480 * GlobelValue::scaleY);
+    runAction(Do::moveTo(0.3f, {}));
+}
+
+void LoginPanel::greet() {
+    User::s_isLogined = true;
+    // The roles are those of the account before.
+    User::s_bindServerInfo.clear();
+    User::s_loginname.clear();
+    if (m_scene) m_scene->welcome(User::s_vornId);
+}
+void LoginPanel::chooseServer() {
+    greet();
+    showServers();
+}
+void LoginPanel::showServers() {
+    auto* chooser = make<CCExchangeServiverDialog>(m_scene, false);
+    chooser->showBackground(true);
+    chooser->setNewLoginLayer(m_scene);
+    addToScene(chooser);
+    removeFromParent();
+}
+void LoginPanel::leave() { m_scene ? removeFromParent() : showServers(); }
+
+void LoginPanel::waitRegisterRes(bool succeeded, int32_t code) {
+    CCProgress::closeProgress();
+    if (succeeded) return tell(game_str("newlogin.registersuccess"), {this, &LoginPanel::onComfirm});
+    keepOldAccount();
+    tellRegisterFault(code);
+}
+// The login scene has a server for the new account.
+void LoginPanel::onComfirm() {
+    CCGameLoginManager::sharedLoginManager()->setVornId();
+    CCGameLoginManager::sharedLoginManager()->setVornpwd();
+    greet();
+    leave();
+}

@@ -1,0 +1,166 @@
+#include "login/road/LoginRoad.h"
+
+#include <algorithm>
+
+#include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
+#include "engine/CCDirector.h"
+#include "engine/CCTexture.h"
+#include "engine/Sound.h"
+#include "login/creation/CCreateCharacterScene.h"
+#include "login/road/CCGameLoginManager.h"
+#include "login/road/CCGameResLoading.h"
+#include "login/road/CCReloginLayer.h"
+#include "login/road/CCResourceCheck.h"
+#include "login/servers/CCMultiLoginDialog.h"
+#include "net/messages/character.h"
+#include "net/MyThread.h"
+#include "scenes/CCMainCtiyScene.h"
+#include "start/GameApp.h"
+#include "ui/CCProgress.h"
+#include "ui/PanelDialog.h"
+#include "web/UserHttp.h"
+
+void LoginRoad::forgetLogin() {
+    for (const uint32_t id : {S_2_C_LOGIN_RESULT, S_2_C_ACCOUNT_MULTI_INFO, S_2_C_CHAR_LOAD_END})
+        GlobelValue::s2c_msg[id] = false;
+}
+
+static void show(CCScene* scene, float fadeSeconds) {
+    CCDirector::shared().replaceScene(scene, fadeSeconds);
+    TextureCache::shared().removeUnused();
+}
+void LoginRoad::enterServer(Callback<bool, int32_t> answer) {
+    if (GlobelValue::s_gameIsSamll == "true" && GlobelValue::s_isNeedCheck != GlobelValue::gameVersionName)
+        addToScene(make<CCResourceCheck>(), 1001);
+    else
+        CCGameLoginManager::sharedLoginManager()->connectServer(std::move(answer));
+}
+void LoginRoad::showLoadingScene() {
+    auto* scene = make<CCScene>();
+    scene->addChild(make<CCGameResLoading>());
+    show(scene, 0);
+}
+void LoginRoad::showCharacterCreation() {
+    GameApp::addSheets();
+    show(CCreateCharacterScene::node(), 1.2f);
+}
+void LoginRoad::showCity() {
+    GameApp::addSheets();
+    show(make<CCMainCtiyScene>(), 1.2f);
+}
+void LoginRoad::showRoleChoice() {
+    GameApp::addSheets();
+    addToScene(make<CCMultiLoginDialog>("UI/a/a416_2.png"), 56);
+}
+
+void LoginRoad::showRelogin() {
+    Sound::stopMusic();
+    auto* scene = make<CCScene>();
+    scene->addChild(make<CCReloginLayer>());
+    CCProgress::openProgress(scene);
+    CCProgress::getProgress(scene)->setText("loading.text2");
+    CCProgress::getProgress(scene)->setPosition(0, -100);
+    show(scene, 0);
+}
+
+void LoginRoad::keepAccount() {
+    CCGameLoginManager& manager = *CCGameLoginManager::sharedLoginManager();
+    CCGameSysTools::setInfo("setServerId", GameUserData::s_serverInfo[GameServerInfo::Id]);
+    manager.setVornId();
+    manager.setVornpwd();
+    manager.setLoginName();
+}
+void LoginRoad::useServer(const ServerData& server) {
+    MyThread::SERVER_IP = MyThread::REPORT_IP = MyThread::SERVER_IP_STR = server.address;
+    MyThread::SERVER_PORT = std::atoi(server.port.c_str());
+    MyThread::SERVER_ID = server.server_id;
+    MyThread::SERVER_NAME = server.server_name;
+    MyThread::isWalled = server.is_walled == "1";
+    CCGameSysTools::setInfo("setServerIp", server.address);
+    CCGameSysTools::setInfo("setServerPort", server.port);
+    CCGameSysTools::setInfo("setServerId", server.server_id);
+    CCGameSysTools::setInfo("setServerName", server.server_name);
+    CCGameSysTools::setInfo("setIsWalled", MyThread::isWalled ? "true" : "false");
+}
+void LoginRoad::learnServer() {
+    const GameServerInfo& server = GameUserData::s_serverInfo;
+    GlobelValue::s_isClassicVersion = server[GameServerInfo::Classic] == "1";
+    CCGameHttp::sharedGameHttp()->getCanPayMsg(server[GameServerInfo::Id]);
+}
+
+bool LoginRoad::refuses(const GameServerInfo& server, OnComfirm* target) {
+    const std::string& state = server[GameServerInfo::State];
+    const char* key = server[GameServerInfo::TakesThisClient] == "0" ? "newlogin.login.error.text1"
+                      : state == "1"                                 ? "newlogin.login.error.text2"
+                      : state == "2"                                 ? "newlogin.login.error.text3"
+                                                                     : nullptr;
+    if (!key) return false;
+    const std::string& message = server[GameServerInfo::Message];
+    addToScene(make<CCComfirmDialog>(target)->setStr1(message.empty() ? game_str(key) : message), 60);
+    return true;
+}
+void LoginRoad::showConnectionError(int32_t code, int z, const char* otherwise) {
+    const char* key = code == 1008   ? "newlogin.bindover"
+                      : code == 1009 ? "newlogin.binderror"
+                      : code == 1007 ? "newlogin.linkerror"
+                                     : otherwise;
+    addToScene(make<CCComfirmDialog>()->setStr(game_str(key)), z);
+}
+
+void LoginRoad::chooseRole(const std::vector<GameBindPlayerInfo>& roles) {
+    std::string& name = GameUserData::s_loginname;
+    const auto isHis = [&](const GameBindPlayerInfo& role) { return role[GameBindPlayerInfo::LoginName] == name; };
+    if (std::ranges::none_of(roles, isHis)) name = roles.empty() ? "" : roles.front()[GameBindPlayerInfo::LoginName];
+}
+const char* LoginRoad::emblemOf(const std::string& country) {
+    return country == "1" ? "d395.png" : country == "2" ? "d445.png" : country == "3" ? "d444.png" : "d443.png";
+}
+std::string LoginRoad::levelOf(const GameBindPlayerInfo& role) {
+    return game_str("accountmanager.new.level") + role[GameBindPlayerInfo::Level] + game_str("accountmanager.new.ji");
+}
+CCMenuItemSprite* LoginRoad::addCard(CCMenu* menu, const char* emblem, CCPoint at, Callback<CCObject*> pressed) {
+    auto* card = addPictureBtn(menu, "c54", emblem, at, std::move(pressed));
+    const CCSize picture = card->getContentSize();
+    card->setContentSize({CardWidth, picture.height});
+    card->setPosition(at + CCPoint{(CardWidth - picture.width) / 2, 0});
+    return card;
+}
+
+bool LoginRoad::hasStoreLogin() {
+    return GlobelValue::current_chanel_flag == "zarvotg" || GlobelValue::current_chanel_flag == "KEPdumalzarvo";
+}
+void LoginRoad::reportAccount() {
+    CCGameHttp::sharedGameHttp()->sendRegistInfoExt(GameUserData::s_vornId, CCGameSysTools::getInfo("getDeveiceId"),
+                                                    CCGameSysTools::getInfo("getLocalIPStr"),
+                                                    GlobelValue::current_chanel_flag);
+}
+void LoginRoad::reportRole(const char* event) {
+    const auto& [account, role] = std::tie(GlobelValue::accinfo, GlobelValue::charInfo);
+    CCGameSysTools::sendExtInfoToServer(MyThread::SERVER_ID, MyThread::SERVER_NAME, std::to_string(role.characterId),
+                                        account.roleName.str(), std::to_string(GlobelValue::buildingLevel(0)),
+                                        std::to_string(account.extInfoValue), std::to_string(role.vipLevel), event);
+}
+
+std::string LoginRoad::picture(const std::string& file) {
+    return GlobelValue::s_gameIsSamll == "true" ? file.substr(file.rfind('/') + 1) : file;
+}
+std::string LoginRoad::background() {
+    if (GlobelValue::s_gameIsSamll == "true") return "a415.png";
+    return GlobelValue::s_randomNum == 1 ? "UI/i22.png" : "UI/i21.png";
+}
+
+void LoginRoad::cover(CCScene* scene) {
+    auto* cover = make<CCLayer>();
+    addSprite(cover, GlobelValue::s_gameIsSamll == "true" ? "i_01.png" : "UI/i_01.png", {}, BottomLeft);
+    scaleToScreen(cover);
+    scene->addChild(cover, 50, CoverTag);
+}
+bool LoginRoad::isCovered() { return CCDirector::shared().getRunningScene()->getChildByTag(CoverTag); }
+void LoginRoad::uncover() { CCDirector::shared().getRunningScene()->removeChildByTag(CoverTag); }
+void LoginRoad::openProgress() {
+    if (!isCovered()) CCProgress::openProgress();
+}
+void LoginRoad::closeProgress() {
+    if (!isCovered()) CCProgress::closeProgress();
+}

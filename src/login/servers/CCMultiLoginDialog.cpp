@@ -1,0 +1,87 @@
+#include "login/servers/CCMultiLoginDialog.h"
+
+#include "app/GlobelValue.h"
+#include "login/road/LoginRoad.h"
+#include "login/servers/NameChangeDialog.h"
+#include "login/servers/RoleList.h"
+#include "net/messages/login.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+
+static const Opens<CCMultiLoginDialog> opens{LoginRoad::showRoleChoice};
+
+static constexpr ccColor3B Lemon{250, 255, 2};
+
+// A merge of servers puts "--" and a number behind names that more than one player has.
+static bool needsNewName(const AccountInfo& role) {
+    const std::string name = role.roleName.str();
+    const size_t mark = name.rfind("--");
+    return mark != std::string::npos && name.find_first_not_of("0123456789", mark + 2) == std::string::npos;
+}
+
+CCMultiLoginDialog::CCMultiLoginDialog(const std::string& background) {
+    buildWith({"UI/a/a470_1.png", "UI/a/a470_2.png"}, [this, background] { init(background); });
+}
+void CCMultiLoginDialog::init(const std::string& background) {
+    CCSprite* panel = addSprite(this, background, {400, 240});
+    addLabel(panel, game_str("hefudenglu.choose"), {400, panel->getContentSize().height - 55}, Lemon, 24);
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 10);
+    const auto addButton = [&](const char* key, float x, void (CCMultiLoginDialog::*pressed)()) {
+        return addTextBtn(menu, {0, "c249", key, {x, 42}, Lemon, 24, {5, -5}}, [this, pressed] { (this->*pressed)(); });
+    };
+    addButton("hefudenglu.enter", 150, &CCMultiLoginDialog::enterGame);
+    m_default = addButton("hefudenglu.moren", 400, &CCMultiLoginDialog::chooseRole);
+    m_rename = addButton("hefudenglu.change", 650, &CCMultiLoginDialog::changeRoleName);
+
+    const float height = std::min(130 * float(GlobelValue::multiInfo.roles.size()), 330.f);
+    m_roles = make<RoleList>([this] { showButtons(); });
+    addList(m_roles, {20, 75}, {760, height}, 100);
+    showButtons();
+}
+
+void CCMultiLoginDialog::showButtons() {
+    const AccountInfo* role = m_roles->chosen();
+    show(m_default, !role || m_roles->chosenIndex() != GlobelValue::morenRole);
+    show(m_rename, role && needsNewName(*role));
+}
+
+void CCMultiLoginDialog::chooseRole() {
+    const AccountInfo* role = m_roles->chosen();
+    if (!role) return;
+    request(Packet_C2S_UpdateDefaultAccount{role->roleName}, {2130}, [this, index = m_roles->chosenIndex()] {
+        if (GlobelValue::updateAccount.result != 0) return;
+        GlobelValue::morenRole = index;
+        toast(game_str("hefudenglu.success"), Red);
+    });
+}
+
+void CCMultiLoginDialog::changeRoleName() {
+    if (const AccountInfo* role = m_roles->chosen())
+        addToScene(make<NameChangeDialog>(role->roleId, this, role->roleName.str()), 56);
+}
+void CCMultiLoginDialog::changeNameShow(uint64_t id, const std::string& name) {
+    for (AccountInfo& role : GlobelValue::multiInfo.roles)
+        if (role.roleId == id) role.roleName = name;
+    m_roles->showName(name);
+    show(m_rename, false);
+}
+
+void CCMultiLoginDialog::enterGame() {
+    const AccountInfo* role = m_roles->chosen();
+    if (!role) return;
+    if (!needsNewName(*role)) return enter(role->roleName.str());
+    toast(game_str("hefudenglu.needchangename"), Red);
+    changeRoleName();
+}
+void CCMultiLoginDialog::enter(const std::string& role) {
+    request(Packet_C2S_EnterGame{role}, {2128}, &CCMultiLoginDialog::loadCharInfo);
+}
+void CCMultiLoginDialog::loadCharInfo() {
+    if (GlobelValue::enterGameInfo.result != 0) return toast(game_str("newlogin.loginfaith"), Red);
+    request(Packet_C2S_LoadCharInfo{}, {S_2_C_CHAR_LOAD_END}, [] {
+        LoginRoad::showCity();
+        LoginRoad::keepAccount();
+    });
+}

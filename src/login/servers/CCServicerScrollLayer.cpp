@@ -1,0 +1,218 @@
+#include "login/servers/CCServicerScrollLayer.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "engine/CCDirector.h"
+#include "engine/CCTexture.h"
+#include "login/accounts/CCLoginAccountDialog.h"
+#include "login/road/CCGameChanglePlayerSence.h"
+#include "login/road/CCGameLoginManager.h"
+#include "login/road/LoginRoad.h"
+#include "login/servers/CCExchangeServiverDialog.h"
+#include "login/servers/CCGameStateNotice.h"
+#include "ui/CCProgress.h"
+#include "ui/MyMenu.h"
+
+using User = GameUserData;
+
+static constexpr float width = 750, rowHeight = 55;
+
+static CCGameLoginManager& manager() { return *CCGameLoginManager::sharedLoginManager(); }
+// This edition has three roles on a server, which belong to the account from the start.
+static bool hasSeveralRoles() { return GlobelValue::current_chanel_flag == "kepvinq"; }
+
+CCServicerScrollLayer::CCServicerScrollLayer(CCPoint position, float height, CCExchangeServiverDialog* owner,
+                                             bool accountManager)
+    : CCScrollView({width * GlobelValue::scaleX, height * GlobelValue::scaleY}), m_owner(owner) {
+    setAnchorPoint(BottomLeft);
+    setPosition(position);
+    setDivisors(GlobelValue::scaleX, GlobelValue::scaleY);
+    setDirection(Vertical);
+    User::s_accountManager = accountManager;
+    CCProgress::openProgress();
+    if (User::s_isLogined)
+        manager().loadLastLoginGameServer({this, &CCServicerScrollLayer::waitLastServicer});
+    else
+        manager().loadRecommondGameServer({this, &CCServicerScrollLayer::waitRecommandServicer});
+}
+
+void CCServicerScrollLayer::waitLastServicer(int32_t code, const std::vector<GameServerInfo>& servers) {
+    takeServer(code, servers, "newlogin.servicer.getlasterror", 60);
+}
+void CCServicerScrollLayer::waitRecommandServicer(int32_t code, const std::vector<GameServerInfo>& servers) {
+    takeServer(code, servers, "newlogin.servicer.getrecerror", 50);
+}
+void CCServicerScrollLayer::takeServer(int32_t code, const std::vector<GameServerInfo>& servers, const char* error,
+                                       int z) {
+    if (code == 0) {
+        addToScene(make<CCComfirmDialog>(this)->setStr(game_str(error)), z);
+        return;
+    }
+    if (!servers.empty()) m_server = servers.front();
+    manager().loadAllGameServer({this, &CCServicerScrollLayer::waitAllServicer});
+}
+void CCServicerScrollLayer::onComfirm() {
+    auto* dialog = make<CCLoginAccountDialog>();
+    dialog->setNewLoginLayer(m_owner->getNewLoginLayer());
+    addToScene(dialog);
+    removeFromParent();
+}
+
+static float heightOf(size_t servers) { return float((servers + 1) * size_t(rowHeight) / 2); }
+
+void CCServicerScrollLayer::waitAllServicer(int32_t, const std::vector<GameServerInfo>& servers) {
+    std::vector<GameServerInfo> last = manager().getLoginServers();
+    if (User::s_isLogined && !(last.empty() && servers.empty())) m_server = (last.empty() ? servers : last).front();
+    last.resize(std::min<size_t>(last.size(), 4));
+
+    const float lastHeight = last.empty() ? 0 : heightOf(last.size()) + 40;
+    const float viewHeight = getViewSize().height / GlobelValue::scaleY;
+    const float height = std::max(lastHeight + heightOf(servers.size()) + 160, viewHeight);
+    m_top = height - getPosition().y;
+
+    auto* roles = make<MyMenuLongPress>();
+    roles->setNeedLong(User::s_accountManager);
+    m_roleMenu = add(this, roles, {}, 1);
+    auto* menu = add(this, make<MyMenu>(), {}, 2);
+    for (CCMenu* each : {m_roleMenu, static_cast<CCMenu*>(menu)}) {
+        each->setViewPosition(getPosition());
+        each->setViewContent(getViewSize());
+    }
+    addServers(menu, last, m_top, true);
+    addServers(menu, servers, m_top - lastHeight, false);
+    if (!last.empty()) addTitle("newlogin.servicer.lastServers", 283, m_top);
+    addTitle("newlogin.servicer.otherser", 312, m_top - lastHeight);
+    for (const float x : {32, 565}) addRule({x, m_top + 3}, 0.3f);
+    m_serverLabel = addLabel(this, "", {370, m_top + 3}, Straw, 23);
+
+    setContentSize({width * GlobelValue::scaleX, height * GlobelValue::scaleY});
+    setContentOffset(minOffset());
+    showRolesOf(m_server);
+    if (CCGameHttp::s_getGameNoticeReponse && !User::s_accountManager)
+        scheduleOnce(&CCServicerScrollLayer::showGameNotice);
+}
+
+void CCServicerScrollLayer::addTitle(const char* key, float x, float top) {
+    addLabel(this, game_str(key), {x, top - 142}, Straw, 23)->setAnchorPoint(BottomLeft);
+    for (const float side : {32, 445}) addRule({side, top - 127}, 0.55f);
+}
+void CCServicerScrollLayer::addRule(CCPoint at, float scale) {
+    addSprite(this, LoginRoad::picture("UI/a/a150.png"), at, LeftMiddle)->setScale(scale);
+}
+
+// What stands behind the name of a server. That it is open goes without saying in the long list.
+static Widgets::Pieces stateOf(const GameServerInfo& server, bool showsOpen) {
+    const std::string& state = server[GameServerInfo::State];
+    if (server[GameServerInfo::TakesThisClient] == "0") return {{"(不兼容)", Yellow}};
+    if (state == "0" && server[GameServerInfo::Classic] == "1") return {{"(怀旧)", {255, 102, 0}}};
+    if (state == "0" && showsOpen) return {{"(正常)", Green}};
+    if (state == "1") return {{"(停服)", {0, 127, 207}}};
+    if (state == "2") return {{"(维护)", Yellow}};
+    return {};
+}
+void CCServicerScrollLayer::addServers(CCMenu* menu, const std::vector<GameServerInfo>& servers, float top,
+                                       bool showsOpen) {
+    for (size_t i = 0; i < servers.size(); ++i) {
+        const GameServerInfo& server = servers[i];
+        auto* button = makeButton("c250", "", Straw, 18, {}, [this, server] { chooseServer(server); });
+        const bool isOpen = server[GameServerInfo::State] == "0" && server[GameServerInfo::TakesThisClient] != "0";
+        if (!isOpen) button->setOpacity(100);
+        Pieces caption = stateOf(server, showsOpen);
+        caption.insert(caption.begin(), {server[GameServerInfo::Name], Straw});
+        addRow(button, caption, middle(button), 18);
+        add(menu, button, {i % 2 ? 544.f : 194.f, top - 177 - rowHeight * float(i / 2)});
+    }
+}
+
+void CCServicerScrollLayer::chooseServer(const GameServerInfo& server) {
+    setContentOffset(minOffset());
+    if (LoginRoad::refuses(server)) return;
+    m_server = server;
+    CCProgress::openProgress();
+    showRolesOf(m_server);
+}
+void CCServicerScrollLayer::showRolesOf(const GameServerInfo& server) {
+    m_serverLabel->setString(game_str("newlogin.servicer.preservicer") + server[GameServerInfo::Name]);
+    manager().getServerPlayers(server, {this, &CCServicerScrollLayer::waitPlayerInfo});
+}
+
+void CCServicerScrollLayer::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t) {
+    m_roleMenu->removeAllChildren();
+    m_roles = roles;
+    const int count = int(roles.size());
+    for (int i = 0; i < count; ++i) addRole(i, roles[size_t(i)]);
+    if (count < (hasSeveralRoles() ? 3 : 1)) addCreateCard(count);
+    CCProgress::closeProgress();
+}
+CCMenuItemSprite* CCServicerScrollLayer::addCard(int index, const char* emblem, Callback<CCObject*> pressed) {
+    const CCPoint at{hasSeveralRoles() ? 85 + LoginRoad::CardWidth * float(index) : 307, m_top - 65};
+    auto* card = LoginRoad::addCard(m_roleMenu, emblem, at, std::move(pressed));
+    card->setTag(index);
+    return card;
+}
+void CCServicerScrollLayer::addRole(int index, const GameBindPlayerInfo& role) {
+    auto* card = addCard(index, LoginRoad::emblemOf(role[GameBindPlayerInfo::Country]),
+                         {this, &CCServicerScrollLayer::menuRolesCallback});
+    addLabel(card, LoginRoad::levelOf(role), {170, 45}, Straw, 21);
+    addLabel(card, role[GameBindPlayerInfo::RoleName], {170, 75}, Straw, 21);
+}
+void CCServicerScrollLayer::addCreateCard(int index) {
+    auto* card = addCard(index, "d446.png", {this, &CCServicerScrollLayer::menuCreateCallback});
+    addLabel(card, game_str("newlogin.exchage.createplayer"), {140, 70}, Straw, 24);
+    addLabel(card, game_str("newlogin.exchage.createplayer1"), {140, 40}, Straw, 24);
+}
+
+void CCServicerScrollLayer::menuRolesCallback(CCObject* card) {
+    if (LoginRoad::refuses(m_server)) return;
+    const size_t role = size_t(static_cast<CCNode*>(card)->getTag());
+    User::s_loginname = m_roles[role][GameBindPlayerInfo::LoginName];
+    enter();
+}
+void CCServicerScrollLayer::menuCreateCallback() {
+    if (LoginRoad::refuses(m_server)) return;
+    if (hasSeveralRoles()) User::s_loginname.clear();
+    enter();
+}
+void CCServicerScrollLayer::enter() {
+    User::s_serverInfo = m_server;
+    if (m_owner->isOnLoginRoad()) {
+        CCProgress::openProgress();
+        LoginRoad::enterServer({this, &CCServicerScrollLayer::waitConnectRes});
+    } else {
+        CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
+        TextureCache::shared().removeUnused();
+    }
+}
+void CCServicerScrollLayer::autoEnterGame(float) {
+    unschedule(&CCServicerScrollLayer::autoEnterGame);
+    if (m_roleMenu && !m_roleMenu->getChildren().empty())
+        static_cast<CCMenuItem*>(m_roleMenu->getChildren().front())->activate();
+}
+void CCServicerScrollLayer::waitConnectRes(bool succeeded, int32_t code) {
+    CCProgress::closeProgress();
+    if (succeeded)
+        LoginRoad::showLoadingScene();
+    else
+        LoginRoad::showConnectionError(code, 60, "newlogin.binderror");
+}
+
+void CCServicerScrollLayer::showGameNotice(float) {
+    using G = GlobelValue;
+    if (!G::s_isGetGameActivityOver) addToScene(make<CCGameStateNotice>(G::s_getGameActivityContent), 51);
+    if (!G::s_isGetGameNoticeOver) addToScene(make<CCGameStateNotice>(G::s_getGameNoticeContent), 51);
+}
+
+void CCServicerScrollLayer::onCancel() {
+    CCGameHttp::s_deleteReponse = false;
+    CCGameHttp::sharedGameHttp()->deleteGameRole(User::s_vornId, m_roleToDelete[GameBindPlayerInfo::LoginName],
+                                                 m_roleToDelete[GameBindPlayerInfo::ServerId]);
+    schedule(&CCServicerScrollLayer::waitDeleteRole);
+}
+void CCServicerScrollLayer::waitDeleteRole(float) {
+    if (!CCGameHttp::s_deleteReponse) return;
+    unschedule(&CCServicerScrollLayer::waitDeleteRole);
+    if (CCGameHttp::s_deleteStatus != 0) return;
+    User::s_bindServerInfo.clear();
+    m_owner->showServers();
+}

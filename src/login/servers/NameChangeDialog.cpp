@@ -1,0 +1,48 @@
+#include "login/servers/NameChangeDialog.h"
+
+#include "app/GlobelValue.h"
+#include "engine/CCSprite.h"
+#include "login/servers/CCMultiLoginDialog.h"
+#include "net/messages/login.h"
+#include "ui/CCComfirmDialog.h"
+#include "ui/MyMenu.h"
+#include "ui/TextFieldTTFDefaultTest.h"
+
+using namespace Protocol;
+
+NameChangeDialog::NameChangeDialog(uint64_t role, CCMultiLoginDialog* owner, const std::string& name)
+    : m_role(role), m_owner(owner) {
+    SpriteFrameCache::shared().addSheet("Image/createCharacter.plist");
+    CCSprite* panel = addSprite(this, "UI/a/a224.png", {400, 240});
+    addSprite(panel, "UI/a/a318.png", {200, 150});
+    const float centre = middle(panel).x;
+    auto* menu = add(panel, make<MyMenuNotPass>());
+    addTextBtn(menu, {0, "c47", "seatrade.sure", {centre - 100, 50}}, [this] { makeSure(); });
+    addTextBtn(menu, {0, "c48", "seatrade.nosure", {centre + 100, 50}}, {this, &Dialog::menuCloseCallback});
+    addTextBtn(menu, {0, "c211", "", {400, 150}}, [this] { menuRandomCallBack(); });
+    m_name = addTextField(
+        panel, {.at = {200, 150}, .touchArea = {66, 120, 281, 46}, .text = name, .size = 24, .most = 8}, nullptr, 10);
+}
+
+void NameChangeDialog::makeSure() {
+    const std::string& name = m_name->getText();
+    if (name.find_first_of(" ,\"'") != std::string::npos) {
+        tell(game_str("player.role.named.error"));
+        return m_name->setText("");
+    }
+    if (name.empty()) return tell(game_str("newlogin.kepexittext"));
+    request(Packet_C2S_AccountChangeName{m_role, name}, {2127}, &NameChangeDialog::renamed);
+}
+void NameChangeDialog::renamed() {
+    if (GlobelValue::changeNameInfo.result == 2) return toast(game_str("createAccount.notice.name"), Red, {400, 220});
+    toast(game_str("hefudenglu.success"), Green, {400, 220});
+    const std::string name = m_name->getText();
+    m_owner->changeNameShow(m_role, name);
+    m_owner->enter(name);
+    removeFromParent();
+}
+
+void NameChangeDialog::menuRandomCallBack() {
+    request(
+        Packet_C2S_RandName{}, {2125}, [this] { m_name->setText(GlobelValue::randName.name.str()); }, Quietly);
+}

@@ -1,0 +1,168 @@
+#include "start/Driver.h"
+
+#include <fcntl.h>
+#include <poll.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstring>
+#include <optional>
+#include <vector>
+
+#include "engine/CCDirector.h"
+#include "engine/Clock.h"
+#include "engine/Files.h"
+#include "engine/Font.h"
+#include "engine/Keyboard.h"
+#include "engine/Log.h"
+#include "engine/Screen.h"
+#include "engine/Window.h"
+#include "ui/Openable.h"
+
+Driver::Driver(const std::string& file)
+    : m_file(file == "-" ? STDIN_FILENO : open(file.c_str(), O_RDONLY | O_CLOEXEC)) {
+    if (m_file < 0) fail(file + ": " + std::strerror(errno));
+}
+Driver::~Driver() {
+    if (m_file > STDIN_FILENO) close(m_file);
+}
+
+void Driver::fail(const std::string& reason) {
+    if (m_number)
+        logLine("line %d: %s: %s", m_number, m_line.c_str(), reason.c_str());
+    else
+        logLine("%s", reason.c_str());
+    m_failed = m_isOver = true;
+    CCDirector::shared().end();
+}
+
+Driver::Input Driver::nextLine() {
+    for (;;) {
+        const size_t end = m_input.find('\n');
+        if (end != m_input.npos) {
+            m_line = m_input.substr(0, end);
+            m_input.erase(0, end + 1);
+        } else {
+            pollfd ready{m_file, POLLIN, 0};
+            if (poll(&ready, 1, 0) == 0) return Input::Later;
+            char bytes[4096];
+            const ssize_t count = read(m_file, bytes, sizeof bytes);
+            if (count > 0) {
+                m_input.append(bytes, size_t(count));
+                continue;
+            }
+            if (m_input.empty()) return Input::Over;
+            m_line = std::exchange(m_input, "");
+        }
+        ++m_number;
+        if (m_line.ends_with('\r')) m_line.pop_back();
+        if (!m_line.empty() && m_line[0] != '#') return Input::Line;
+    }
+}
+
+void Driver::step() {
+    if (m_isOver || (m_going && !m_going())) return;
+    m_going = nullptr;
+    const Input input = nextLine();
+    if (input == Input::Later) return;
+    if (input == Input::Over) {
+        m_isOver = true;
+        return CCDirector::shared().end();
+    }
+    const size_t space = std::min(m_line.find(' '), m_line.size());
+    if (!run(m_line.substr(0, space), m_line.substr(std::min(space + 1, m_line.size()))))
+        fail("no such command, or not with these values");
+}
+
+bool Driver::succeeded() {
+    if (!m_isOver && nextLine() == Input::Line) fail("the game had ended before");
+    return !m_failed;
+}
+
+// All numbers of a text, or nothing where it holds anything else.
+static std::optional<std::vector<double>> numbers(const std::string& text) {
+    std::vector<double> all;
+    const char* at = text.c_str();
+    for (char* end; *at; at = end) {
+        all.push_back(std::strtod(at, &end));
+        if (end == at) return std::nullopt;
+        while (*end == ' ') ++end;
+    }
+    return all;
+}
+// Without quotation marks around it.
+static std::string bare(const std::string& text) {
+    return text.size() > 1 && text.front() == '"' && text.back() == '"' ? text.substr(1, text.size() - 2) : text;
+}
+
+static CCPoint onScreen(double x, double y) {
+    const CCSize size = CCDirector::shared().getWinSize();
+    return {float(x) * size.width / 800, float(y) * size.height / 480};
+}
+
+bool Driver::run(const std::string& command, const std::string& rest) {
+    CCDirector& director = CCDirector::shared();
+    const double now = Clock::steady();
+    const auto values = numbers(rest);
+    const size_t count = values ? values->size() : 0;
+    const auto value = [&](size_t i) { return (*values)[i]; };
+
+    if (command == "wait" && count == 1) {
+        // On a busy machine, too, the last command has had its effect.
+        m_going = [end = now + value(0), frames = 0]() mutable { return ++frames > 5 && Clock::steady() >= end; };
+    } else if (command == "until" && rest.rfind(' ') != rest.npos) {
+        const size_t space = rest.rfind(' ');
+        const auto seconds = numbers(rest.substr(space + 1));
+        if (!seconds || seconds->size() != 1) return false;
+        m_going = [this, name = bare(rest.substr(0, space)), end = now + seconds->front()] {
+            if (Screen::find(name).node) return true;
+            if (Clock::steady() >= end) fail("it did not appear");
+            return false;
+        };
+    } else if (command == "tap" && count == 2) {
+        tap(onScreen(value(0), value(1)));
+    } else if (command == "tap" && bare(rest) != rest) {
+        const Screen::Item item = Screen::findText(bare(rest));
+        item.node ? tap(item.middle) : fail("nothing shows this text");
+    } else if (command == "drag" && count == 5) {
+        drag(onScreen(value(0), value(1)), onScreen(value(2), value(3)), value(4));
+    } else if (command == "type" && !rest.empty()) {
+        if (!Keyboard::shared().field()) fail("no text field is being edited");
+        for (std::string_view left = rest; !left.empty();) {
+            const std::string_view before = left;
+            nextCharacter(left);
+            Keyboard::shared().insert(std::string(before.substr(0, before.size() - left.size())));
+        }
+    } else if (command == "back" && rest.empty()) {
+        director.backKey();
+    } else if (command == "open" && !rest.empty()) {
+        if (!Openable::open(rest)) fail("no dialog has this name");
+    } else if (command == "shot" && !rest.empty()) {
+        if (!Window::shoot(rest.c_str())) fail("the picture cannot be written");
+    } else if (command == "tree" && !rest.empty()) {
+        const CCPoint scale = onScreen(1, 1);
+        if (!Files::write(rest, Screen::tree(scale))) fail("the file cannot be written");
+    } else if (command == "quit" && rest.empty()) {
+        m_isOver = true;
+        director.end();
+    } else {
+        return false;
+    }
+    return true;
+}
+
+void Driver::tap(CCPoint at) { drag(at, at, 0); }
+
+void Driver::drag(CCPoint from, CCPoint to, double seconds) {
+    constexpr int finger = -2;
+    CCDirector& director = CCDirector::shared();
+    TouchDispatcher::shared().began(finger, director.convertToGL(from));
+    m_going = [=, &director, begin = Clock::steady()] {
+        const double part = seconds > 0 ? std::min((Clock::steady() - begin) / seconds, 1.0) : 1;
+        const CCPoint at = director.convertToGL(from + (to - from) * float(part));
+        if (from != to) TouchDispatcher::shared().moved(finger, at);
+        if (part < 1) return false;
+        TouchDispatcher::shared().ended(finger, at);
+        return true;
+    };
+}

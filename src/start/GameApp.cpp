@@ -1,0 +1,208 @@
+#include "start/GameApp.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/CCGameSysTools.h"
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/CCDataTools.h"
+#include "config/XmlLuaManager.h"
+#include "engine/CCDirector.h"
+#include "engine/CCSprite.h"
+#include "engine/CCTexture.h"
+#include "engine/Files.h"
+#include "engine/Font.h"
+#include "engine/MessageBox.h"
+#include "engine/Sound.h"
+#include "login/road/DebugStartScene.h"
+#include "start/CCGameLanch.h"
+
+// The sheets of the start-up.
+static const char* const firstSheets[] = {
+    "Image/Anim/ProcessBar.plist", "Image/CropsIcon.plist",    "Image/BattleUI/BattleUI.plist",
+    "UI/loading1.plist",           "UI/loading2.plist",        "Image/AreaMap/AreaItemEffect.plist",
+    "Image/CampaignIcon.plist",    "Image/Campaign/slt.plist", "UI/Guide_JT.plist",
+    "Image/Anim/tsfg.plist",       "Image/Anim/NewMail.plist", "Image/Anim/qt172.plist",
+    "Image/Anim/QT177.plist",      "Image/Anim/QT179.plist",   "Image/Anim/QT180.plist"};
+// These change with the version.
+static const char* const versionSheets[] = {"UI/c_1.plist", "UI/c_2.plist",    "UI/d_1.plist",
+                                            "UI/d_2.plist", "UI/MainUI.plist", "UI/b.plist"};
+
+// Made below the storage directory; the empty one is that directory itself.
+static const char* const cacheDirectories[] = {"apk",
+                                               "fonts",
+                                               "",
+                                               "Image",
+                                               "Image/Activity/spinwin",
+                                               "Image/Activity",
+                                               "Image/Anim",
+                                               "Image/Anim/hunting",
+                                               "Image/Anim/npc_anim",
+                                               "Image/CityBattle",
+                                               "Image/Appoint",
+                                               "Image/AreaMap",
+                                               "Image/AreaMap2",
+                                               "Image/BattleUI",
+                                               "Image/BigBeatyBody",
+                                               "Image/Campaign",
+                                               "Image/ChildTrain",
+                                               "Image/Dialog",
+                                               "Image/General",
+                                               "Image/GroupBattle",
+                                               "Image/Item",
+                                               "Image/CityFightItem",
+                                               "Image/Material",
+                                               "Image/AttStone",
+                                               "Image/medal",
+                                               "Image/TaskIcon",
+                                               "Image/SkillCard",
+                                               "Image/PlunderWar",
+                                               "Image/PlunderCross",
+                                               "Image/MapBg",
+                                               "Image/MapBg/CamEnter",
+                                               "Image/MapBg2",
+                                               "Image/Patrol",
+                                               "Image/Patrol/Area",
+                                               "Image/Patrol/Location",
+                                               "Image/Patrol/Peason",
+                                               "Image/PersonalBattle",
+                                               "Image/ResType",
+                                               "Image/SkillEffect",
+                                               "Image/Soldier",
+                                               "Image/Tech",
+                                               "Image/WarBg",
+                                               "Image/WarBg2",
+                                               "Image/CrossBattle",
+                                               "Image/RichMan",
+                                               "Image/WorldFight",
+                                               "Image/AncientCity",
+                                               "maincity",
+                                               "UI",
+                                               "UI/a",
+                                               "UI/f",
+                                               "UI/emoji",
+                                               "Image/Horses",
+                                               "Image/WorldBoss",
+                                               "Image/BuffIcon",
+                                               "Sound",
+                                               "Map"};
+
+static void makeCacheDirectories() {
+    for (const char* name : cacheDirectories) CCGameSysTools::useJavaMethod("createDir", name);
+    const std::string map = mapPath;
+    for (std::string folder : {map, map + "Area", map + "Campaign", map + "Tower", map + "War", map + "Elite",
+                               std::string(staticDataPath), std::string(xmlPath)}) {
+        if (folder.ends_with('/')) folder.pop_back();
+        CCGameSysTools::useJavaMethod("createDir", folder);
+    }
+}
+
+static bool isSmallPackage() { return GlobelValue::s_gameIsSamll == "true"; }
+
+// The small package keeps its art in the storage directory: what is missing there is copied.
+static void checkSheet(const std::string& plist, bool always) {
+    const std::string texture = plist.substr(0, plist.rfind('.')) + ".pvr.ccz";
+    for (const std::string& file : {plist, texture}) {
+        debugLog("CheckFile %s", file.c_str());
+        if (!isSmallPackage()) continue;
+        if (!always && !Files::fullPath(GlobelValue::sdcardPath + file).empty()) continue;
+        if (!always) debugLog("CopySingleFile %s", file.c_str());
+        CCGameSysTools::useJavaMethod("CopySingleFile", file);
+    }
+}
+
+void GameApp::gameFileInits() {
+    debugLog("GameApp::gameFileInits");
+    for (const char* sheet : firstSheets) checkSheet(sheet, false);
+    const bool isNewVersion = GlobelValue::s_isNeedCheck != GlobelValue::gameVersionName;
+    for (const char* sheet : versionSheets) checkSheet(sheet, isNewVersion);
+}
+
+// What is no number is silence.
+static float volume(const std::string& text) {
+    const float value = std::strtof(text.c_str(), nullptr);
+    return value > 0 ? std::min(value, 1.f) : 0;
+}
+
+void GameApp::addSheets() {
+    for (const char* sheet : firstSheets) SpriteFrameCache::shared().addSheet(sheet);
+    for (const char* sheet : versionSheets) SpriteFrameCache::shared().addSheet(sheet);
+}
+
+bool GameApp::applicationDidFinishLaunching() {
+    using Game = GlobelValue;
+    using Java = CCGameSysTools;
+    Game::sdcardPath = Java::getInfo("getSdCardPath");
+    if (Game::sdcardPath.empty()) {
+        showMessageBox("sdcardPath=NULL", "Error");
+        return true;
+    }
+    debugLog("sdcardPath=%s", Game::sdcardPath.c_str());
+    Game::gameApkDownLoadPath = Game::sdcardPath + "apk/kep_vorn.apk";
+    Files::setStorage(Game::sdcardPath);
+    makeCacheDirectories();
+
+    Game::s_isOpenDebug = Java::useJavaMethod("isDebugAble");
+    if (Game::s_isOpenDebug.empty()) Game::s_isOpenDebug = "false";
+    Game::gameVersionName = Java::getGameVerson();
+    if (Java::getInfo("getChanelPlatForm") == "KEPdumal") Game::true_version = Java::getInfo("getTrueVersion");
+    Game::gameVersionCode = "0";
+    Game::s_gameIsSamll = Java::useJavaMethod("isSmall");
+    Game::s_isNeedCheck = Java::useJavaMethod("isNeedCheck");
+    debugLog("GlobelValue::s_isNeedCheck=%s", Game::s_isNeedCheck.c_str());
+
+    debugLog("melko begin load lua xml");
+    XmlLuaManager::sharedHD().callLuaFunction(XmlLuaManager::script, "getGamePreStrs",
+                                              {CCDataTools::getXmlName(XML_NAME::PreText)});
+
+    gameFileInits();
+    // Where two sheets have a frame of the same name, the later one counts: these come first.
+    for (const char* sheet : {"UI/loading2.plist", "Image/Anim/ProcessBar.plist", "UI/b.plist",
+                              "Image/BattleUI/BattleUI.plist", "Image/CropsIcon.plist"})
+        SpriteFrameCache::shared().addSheet(sheet);
+    for (const char* sheet : firstSheets) SpriteFrameCache::shared().addSheet(sheet);
+
+    CCDirector& director = CCDirector::shared();
+    Game::scaleX = director.getWinSize().width / 800;
+    Game::scaleY = director.getWinSize().height / 480;
+    Font::setPixelsPerPoint({Game::scaleX, Game::scaleY});
+    Game::current_chanel_flag = Java::getInfo("getChanelPlatForm");
+    Game::current_server_flag = Java::getInfo("getServerFlag");
+    Game::current_chanel_modify_pwd = Java::getInfo("getChanelPlatFormPwdUi");
+    Game::effecSoundVoice = volume(Java::getInfo("getEffectSound"));
+    Game::backSoundVoice = volume(Java::getInfo("getBackSound"));
+
+    Sound::setEffectVolume(Game::effecSoundVoice);
+    Sound::setMusicVolume(Game::backSoundVoice);
+    Sound::preloadEffect(Game::game_resource_root_path + "Sound/click.mp3");
+    Sound::playMusic(Game::game_resource_root_path + "Sound/startgame.mp3");
+
+    if (startsInCity) {
+        director.runScene(DebugStartScene::scene());
+    } else {
+        auto* scene = make<CCScene>();
+        scene->addChild(make<CCGameLanch>());
+        director.runScene(scene);
+    }
+    Java::setInfo("gameBegin", "__");
+    return true;
+}
+
+void GameApp::applicationDidEnterBackground() {
+    TextureCache::shared().removeUnused();
+    CCDirector::shared().pause();
+    Sound::pauseMusic();
+}
+
+void GameApp::applicationWillEnterForeground() {
+    CCDirector::shared().resume();
+    Sound::resumeMusic();
+}
+
+GameApp::~GameApp() {
+    Sound::close();
+    if (isSmallPackage()) return;
+    for (const char* sheet : firstSheets) SpriteFrameCache::shared().removeSheet(sheet);
+    for (const char* sheet : versionSheets) SpriteFrameCache::shared().removeSheet(sheet);
+}

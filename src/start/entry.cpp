@@ -1,0 +1,59 @@
+// What the Java side calls, on the thread that draws.
+#include <jni.h>
+
+#include "app/CCGameSysTools.h"
+#include "app/DebugLog.h"
+#include "app/GameUserData.h"
+#include "app/GlobelValue.h"
+#include "app/Java.h"
+#include "app/JavaTexts.h"
+#include "engine/CCDirector.h"
+#include "engine/CCTexture.h"
+#include "login/accounts/CCExchangeAccountDialog.h"
+#include "login/road/CCGameChanglePlayerSence.h"
+#include "login/road/LoginRoad.h"
+#include "ui/CCProgress.h"
+
+#define TOOL(name) JNICALL Java_com_vorn_jni_tool_KepVornJniTool_##name
+
+extern "C" {
+
+JNIEXPORT void TOOL(MelkoSdkTest)(JNIEnv*, jclass, jint number) { debugLog("melko test native:%d", number); }
+
+JNIEXPORT void TOOL(MelkoTestStr)(JNIEnv* env, jclass, jstring text) {
+    debugLog("melko test native str:%s", JavaTexts{env}.toNative(text).c_str());
+}
+
+// The channel asks for another account.
+JNIEXPORT void TOOL(ExchangeAcc)(JNIEnv*, jclass) {
+    CCDirector& director = CCDirector::shared();
+    if (LoginRoad::hasStoreLogin()) {
+        if (CCScene* scene = director.getRunningScene()) scene->addChild(make<CCExchangeAccountDialog>(true), 50);
+        return;
+    }
+    debugLog("current_chanel_flag==%s", GlobelValue::current_chanel_flag.c_str());
+    GameUserData::s_loginname = CCGameSysTools::getInfo("getAccountInfo");
+    debugLog("melko exchange name:%s", GameUserData::s_loginname.c_str());
+    director.replaceScene(make<CCGameChanglePlayerSence>());
+    TextureCache::shared().removeUnused();
+}
+
+JNIEXPORT jboolean TOOL(GetConnectServer)(JNIEnv*, jclass) {
+    const std::string& address = GameUserData::s_serverInfo[GameServerInfo::Address];
+    debugLog("melko server:%s", address.c_str());
+    return !address.empty();
+}
+
+// The regional edition's login is through.
+JNIEXPORT void JNICALL Java_vn_hulb_fennimormb_KepVornJniTool_CppVnLoginGame(JNIEnv*, jclass) {
+    CCProgress::closeProgress();
+    GameUserData::s_isVNSdkLogined = GameUserData::s_isLogined = true;
+    GameUserData::s_loginname = CCGameSysTools::getInfo("getAccountInfo");
+    debugLog("zp.wando vn java call cpp loginname:%s", GameUserData::s_loginname.c_str());
+}
+
+JNIEXPORT void TOOL(DirectorEnd)(JNIEnv*, jclass) {
+    debugLog("kib native game DirectorEnd");
+    CCDirector::shared().end();
+}
+}

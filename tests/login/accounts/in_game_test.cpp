@@ -1,0 +1,179 @@
+#include "login/accounts/AccountTest.h"
+#include "login/road/CCGameChanglePlayerSence.h"
+#include "login/servers/CCDeleteRoleConfirm.h"
+#include "net/messages/family.h"
+
+namespace {
+
+struct InGame : AccountTest {
+    bool isChangingPlayer() { return dynamic_cast<CCGameChanglePlayerSence*>(stage.scene()); }
+};
+
+TEST_F(InGame, TheAccountManagerShowsTheRoleAndLeadsOn) {
+    open("CCAccountManagerDialog");
+    EXPECT_EQ(shown("Newcomer"), 2);
+    EXPECT_TRUE(stage.shows("Level 30"));
+    EXPECT_FALSE(stage.shows("d429.png"));
+    tap("d430.png");
+    tap("d428.png");
+    EXPECT_TRUE(stage.shows("CCAccountManagerDialog"));
+    tap("d427.png");
+    EXPECT_TRUE(stage.shows("CCExchangeServiverDialog"));
+    EXPECT_FALSE(stage.shows("CCAccountManagerDialog"));
+
+    GlobelValue::bosomFriendSysInfo.childCount = 3;
+    open("CCAccountExitDialog");
+    tap("d425.png");
+    EXPECT_TRUE(CCDirector::shared().hasEnded());
+    EXPECT_TRUE(stage.device.wasCalled("logoutFromSdk"));
+    EXPECT_EQ(GlobelValue::bosomFriendSysInfo.childCount, 0);
+}
+
+TEST_F(InGame, AnotherAccountTakesOverWithItsOwnRole) {
+    open("CCExchangeAccountDialog");
+    fill({470, 330}, "Mer Ged");
+    fill({470, 255}, "wrong");
+    tap("d442.png");
+    EXPECT_TRUE(stage.shows("merged"));
+    expectBox("The login has failed");
+    expectOldAccount();
+
+    User::s_bindServerInfo["1"] = {{{"1", "newcomer"}}};
+    fill({470, 255}, "welcome");
+    tap("d442.png");
+    EXPECT_TRUE(isChangingPlayer());
+    EXPECT_EQ(User::s_vornId, "merged");
+    EXPECT_EQ(User::s_loginname, "merged");
+}
+
+TEST_F(InGame, AGuestsRoleGetsANewAccount) {
+    open("CCLoginBindDialog", "guest");
+    const auto registerAs = [this](const char* name) {
+        fill({470, 320}, name);
+        fill({470, 250}, "secret");
+        fill({470, 180}, "secret");
+        tap("d440.png");
+    };
+    registerAs("newcomer");
+    expectBox("This account name is taken");
+    expectOldAccount("guest");
+
+    registerAs("Wen");
+    expectBox("Your role belongs to this account now");
+    EXPECT_FALSE(stage.shows("CCLoginBindDialog"));
+    EXPECT_TRUE(stage.device.wasCalled("setVornId(wen)"));
+    stage.server("assert(accounts.wen.roles[1][2] == 'guest')");
+}
+
+TEST_F(InGame, ARefusedBindingLeavesTheGuestAsHeWas) {
+    answer("page('/restnew/server', function() return '', { ErrorCode = 1002 } end)");
+    open("CCLoginBindDialog", "guest");
+    fill({470, 320}, "wen");
+    fill({470, 250}, "secret");
+    fill({470, 180}, "secret");
+    tap("d440.png");
+    expectBox(game_str("accountmanager.bind.error2"));
+    EXPECT_FALSE(stage.shows("CCLoginBindDialog"));
+    expectOldAccount("guest");
+}
+
+TEST_F(InGame, AGuestsRoleGoesToAnAccountThatIsThere) {
+    open("CCLoginBindDialog", "guest");
+    tap("d439.png");
+    fill({470, 320}, "beginner");
+    fill({470, 245}, "wrong");
+    tap("d442.png");
+    expectBox("The login has failed");
+    expectOldAccount("guest");
+
+    open("CCBindOldAccountDialog", "guest");
+    fill({470, 320}, "beginner");
+    fill({470, 245}, "welcome");
+    tap("d442.png");
+    expectBox("Your role belongs to this account now");
+    EXPECT_EQ(User::s_vornId, "beginner");
+    stage.server("assert(accounts.beginner.roles[1][2] == 'guest')");
+}
+
+TEST_F(InGame, OutsidePlatformsAreOfferedWhereTheChannelHasThem) {
+    for (const auto& [channel, buttons] : {std::pair("tandro", 0), {"kepx", 3}, {"zarvotg", 4}}) {
+        GlobelValue::current_chanel_flag = channel;
+        open("CCLoginBindDialog");
+        int shown = 0;
+        for (const char* picture : {"d795_1.png", "d795_2.png", "d795_3.png", "UI/d795_6.png"})
+            shown += stage.shows(picture);
+        EXPECT_EQ(shown, buttons) << channel;
+    }
+}
+
+TEST_F(InGame, AnOutsidePlatformsAccountIsAwaited) {
+    stage.device.answers["getYoxOpenIdString"] = "abc";
+    answer("page('/restnew/othername', function() return '', { ErrorCode = 1002 } end)");
+    open("CCLoginBindDialog");
+    tap("d795_1.png");
+    stage.run(1);
+    expectOldAccount();
+    stage.device.answers["isGetYoxOpenEnd"] = "true";
+    stage.run(0.3f);
+    expectBox("The login has failed");
+    expectOldAccount();
+
+    // The app-store firm's login, without an account.
+    GlobelValue::current_chanel_flag = "zarvotg";
+    stage.device.answers["getIsGetSinaUserIdEnd"] = "true";
+    tap("d795_3.png");
+    EXPECT_FALSE(stage.shows("CCLoginBindDialog"));
+}
+
+TEST_F(InGame, APasswordIsChangedByWhoKnowsTheOldOne) {
+    open("CCExchangePasswordsDialog");
+    const auto change = [this](const char* old, const char* password, const char* repeated) {
+        fill({460, 335}, old);
+        fill({460, 265}, password);
+        fill({460, 195}, repeated);
+        tap("d425.png");
+    };
+    change("12345", "secret", "secret");
+    expectBox(game_str("newlogin.login.text2"));
+    change("welcome", "secret", "secrets");
+    expectBox(game_str("newlogin.notthesameps"));
+    EXPECT_FALSE(stage.shows("*******"));
+    change("wrong one", "secret", "secret");
+    expectBox(game_str("accountmanager.exchage.faith"));
+    expectOldAccount();
+    change("welcome", "secret", "secret");
+    expectBox(game_str("accountmanager.exchage.sucess"));
+    EXPECT_TRUE(stage.device.wasCalled("setVornPw(secret)"));
+    EXPECT_TRUE(stage.shows("CCAccountManagerDialog"));
+    EXPECT_TRUE(stage.shows("Newcomer"));
+}
+
+TEST_F(InGame, ARoleIsDeletedByTheWord) {
+    int deleted = 0;
+    show<CCLayer>();
+    addToScene(make<CCDeleteRoleConfirm>([&] { ++deleted; }));
+    stage.frame();
+    fill({400, 240}, "deleted");
+    tap("OK");
+    EXPECT_EQ(deleted, 0);
+    fill({400, 240}, "Delete");
+    tap("OK");
+    EXPECT_EQ(deleted, 1);
+    EXPECT_FALSE(stage.shows("CCDeleteRoleConfirm"));
+}
+
+TEST_F(InGame, TheOlderListOpensAServerAndEntersIt) {
+    User::s_isLogined = true;
+    listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
+    open("CCServicerListDialog");
+    tap("Yellow River");
+    EXPECT_TRUE(stage.shows("d446.png"));
+    tap("Yellow River");
+    EXPECT_FALSE(stage.shows("d446.png"));
+    tap("Red Cliffs");
+    tap("Newcomer");
+    server.welcome();
+    EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
+}
+
+}  // namespace

@@ -1,0 +1,167 @@
+#include "app/GlobelValue.h"
+#include "engine/Screen.h"
+#include "login/creation/CCCreateCharacterNewLayer.h"
+#include "login/creation/CCreateCharacterScene.h"
+#include "login/road/LoginRoad.h"
+#include "net/messages/character.h"
+#include "net/messages/login.h"
+#include "scenes/CCMainCtiyScene.h"
+#include "ui/CCProgress.h"
+#include "ui/Openable.h"
+#include "web/Web.h"
+
+namespace {
+
+using Protocol::Packet_C2S_AccountCreate;
+using Protocol::Packet_C2S_AccountCreateName;
+
+// A beginner who is to create a character.
+struct Creation : Web {
+    Creation() {
+        LoginRoad::forgetLogin();
+        answer("enter('beginner') player.account = 'beginner'");
+        CCDirector::shared().replaceScene(CCreateCharacterScene::node());
+        stage.run(0.2f);
+    }
+    void tap(const char* name) {
+        stage.tap(name);
+        stage.run(0.2f);
+    }
+    void enter(const std::string& name) {
+        stage.tap(CCPoint{400, 100});
+        stage.type(name);
+        tap("g6_4_1.png");
+    }
+    static std::string typed() {
+        return static_cast<const CCTextField*>(Screen::find("CCTextField").node)->getString();
+    }
+};
+
+TEST_F(Creation, EndsInTheCityWithANameAndACountry) {
+    GameUserData::s_serverInfo = {{"7", "Red Cliffs"}};
+    tap("g6_7_1.png");
+    EXPECT_TRUE(stage.shows("g6_12_2.png"));
+    EXPECT_EQ(typed(), "Lusu");
+    tap("g6_3.png");
+    EXPECT_EQ(typed(), "Madai");
+    enter("赵云一二三四五六七");  // the last one is too many
+    EXPECT_TRUE(CCProgress::isOpen());
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AccountCreateName>().name.length, 24);
+    const auto created = stage.lastSent<Packet_C2S_AccountCreate>();
+    EXPECT_EQ(created.name.str(), "赵云一二三四五六");
+    EXPECT_EQ(created.choice, 2u);
+    EXPECT_EQ(created.one, 1);
+    stage.run(1);
+    EXPECT_TRUE(dynamic_cast<CCMainCtiyScene*>(stage.scene()));
+    EXPECT_EQ(GlobelValue::accinfo.roleName.str(), "赵云一二三四五六");
+    EXPECT_FALSE(GameUserData::s_isLogined);
+    EXPECT_TRUE(stage.device.wasCalled("setServerId(7)"));
+    EXPECT_NE(lastAsked().find("/mobile/createaccount"), std::string::npos) << lastAsked();
+}
+
+TEST_F(Creation, RefusesNames) {
+    tap("g6_6_1.png");
+    const struct {
+        const char *name, *notice, *left;
+    } cases[] = {
+        {"a--b", "player.role.named.error", "a--b"}, {"a,b", "player.role.named.error", ""},
+        {"a b", "player.role.named.error", ""},      {"<b>", "player.role.named.error", ""},
+        {"a\"b", "player.role.named.error", ""},     {"", "newlogin.kepexittext", ""},
+    };
+    for (const auto& [name, notice, left] : cases) {
+        enter(name);
+        EXPECT_TRUE(stage.shows(game_str(notice))) << name;
+        tap("OK");
+        EXPECT_EQ(typed(), left);
+    }
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AccountCreateName>());
+
+    enter("newcomer");
+    EXPECT_TRUE(stage.shows(game_str("createAccount.notice.name")));
+    EXPECT_FALSE(CCProgress::isOpen());
+    EXPECT_EQ(typed(), "newcomer");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AccountCreate>());
+
+    answer("on(67, function() send(2124, u8(0), u32(0)) end)");
+    enter("a-b-c");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AccountCreate>());
+    EXPECT_FALSE(CCProgress::isOpen());
+}
+
+TEST_F(Creation, ALateAnswerStillCounts) {
+    answer("on(66, function() after(40, function() send(2123, u8(1)) end) end)");
+    tap("g6_6_1.png");
+    enter("Zhao");
+    stage.run(35);
+    EXPECT_FALSE(CCProgress::isOpen());
+    stage.run(8);
+    EXPECT_TRUE(dynamic_cast<CCMainCtiyScene*>(stage.scene()));
+}
+
+TEST_F(Creation, TheCountriesShineInTurnUntilOneIsChosen) {
+    // Which country the ring lies around, by its place on the screen.
+    const auto ring = [] {
+        for (const Screen::Item& item : Screen::items())
+            if (item.visible && item.node->pictureName().starts_with("QT181_01_")) return item.middle;
+        return CCPoint{};
+    };
+    std::vector<CCPoint> turns;
+    for (int i = 0; i < 70; ++i) {
+        if (ring() != CCPoint{} && (turns.empty() || turns.back() != ring())) turns.push_back(ring());
+        stage.run(0.1f);
+    }
+    EXPECT_GE(turns.size(), 3u);
+    tap("g6_5_1.png");
+    EXPECT_EQ(ring(), CCPoint{});
+    EXPECT_TRUE(stage.shows(game_str("createAccount.notice.randomcountry2")));
+    tap("g6_11_1.png");
+    EXPECT_FALSE(stage.shows("CCChooseCountryLayer"));
+    stage.run(7);
+    EXPECT_EQ(ring(), CCPoint{});
+
+    tap("g6_8_1.png");
+    for (const char* name : {"Cheng Bo", "Wei Ran", "Duan Fei", "Su Ying", "Mo Tian"}) EXPECT_TRUE(stage.shows(name));
+    tap("g6_4_1.png");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AccountCreate>().choice, 3u);
+}
+
+TEST_F(Creation, TheBackKeyAsksWhetherToQuit) {
+    CCDirector::shared().backKey();
+    stage.frame();
+    EXPECT_TRUE(stage.shows(game_str("newlogin.kepexit")));
+    stage.tap("OK");
+    EXPECT_TRUE(CCDirector::shared().hasEnded());
+}
+
+TEST_F(Creation, TheOlderScreenSendsAPortrait) {
+    CCDirector::shared().replaceScene(make<CCScene>());
+    stage.frame();
+    addToScene(make<CCCreateCharacterNewLayer>());
+    stage.run(0.2f);
+    tap("g3_08_1.png");
+    EXPECT_TRUE(stage.shows("g3_02_2.png"));
+    EXPECT_TRUE(stage.shows(game_str("player.role.woman.text1")));
+    tap("g3_09_1.png");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AccountCreate>().choice, 519u);
+}
+
+TEST_F(Creation, TheOldestWayEndsWithOneOfNineHeroes) {
+    EXPECT_TRUE(Openable::open("CCreateCharacterLayer"));
+    stage.run(0.2f);
+    tap("Next");
+    EXPECT_TRUE(stage.shows("Liu Bei"));
+    EXPECT_FALSE(CCProgress::isOpen());
+    tap("gtxx_08.png");
+    EXPECT_TRUE(stage.shows("Huang Zhong"));
+    EXPECT_FALSE(stage.shows("Liu Bei"));
+    const size_t before = stage.asked.size();
+    tap("Next");
+    const auto created = stage.lastSent<Packet_C2S_AccountCreate>();
+    EXPECT_EQ(created.choice, 518u);
+    EXPECT_EQ(created.name.str(), stage.lastSent<Packet_C2S_AccountCreateName>().name.str());
+    stage.run(1);
+    EXPECT_TRUE(dynamic_cast<CCMainCtiyScene*>(stage.scene()));
+    EXPECT_EQ(stage.asked.size(), before);
+}
+
+}  // namespace

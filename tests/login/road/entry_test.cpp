@@ -1,0 +1,115 @@
+#include "engine/Screen.h"
+#include "login/accounts/CCLoginAccountDialog.h"
+#include "login/LoginTest.h"
+#include "login/road/CCGameEnter.h"
+#include "login/road/CCGameResLoading.h"
+#include "login/road/CCNewLoginScene.h"
+#include "scenes/CCMainCtiyScene.h"
+
+namespace {
+
+using Entry = LoginTest;
+
+TEST_F(Entry, ANewPlayerComesToTheCityAndIsRememberedThere) {
+    show<CCGameEnter>();
+    stage.run(0.5f);
+    const std::string secret = "zhao" + Settings::get("channel_password_suffix");
+    const auto registered = std::ranges::find_if(stage.asked, [](const WebRequest& request) {
+        return request.url.find("regfrom=android") != std::string::npos;
+    });
+    ASSERT_NE(registered, stage.asked.end());
+    EXPECT_EQ(registered->body, "name=zhao&password=" + secret);
+
+    stage.tap("Close");  // the bulletins
+    stage.tap("Close");
+    stage.tap("New");
+    server.welcome();
+    admit(1);
+    loadCharacter();
+    ASSERT_TRUE(reaches<CCMainCtiyScene>());
+    const std::pair<const char*, std::string> kept[] = {
+        {"getAccountInfo", "zhao"}, {"getVornId", "zhao"}, {"getVornPw", secret}, {"getServerId", "1"}};
+    for (const auto& [name, value] : kept) EXPECT_EQ(std::get<std::string>(stage.device.answers[name]), value) << name;
+}
+
+TEST_F(Entry, WithoutAnAnswerAboutTheVersionTheGameEnds) {
+    const auto ends = [this] {
+        stage.run(0.2f);
+        EXPECT_TRUE(stage.device.wasCalled("showMsg(" + game_str("pretext.entergame.text7") + ")"));
+        stage.run(4.5f);
+        EXPECT_FALSE(CCDirector::shared().hasEnded());
+        stage.run(0.5f);
+        EXPECT_TRUE(CCDirector::shared().hasEnded());
+        CCDirector::shared().purge();
+        stage.device.calls.clear();
+    };
+    answer("page('/Updol', function() return '', {}, 503 end)");
+    show<CCGameEnter>();
+    ends();
+
+    http.getTopInfo();  // the client is busy
+    show<CCGameEnter>();
+    ends();
+}
+
+TEST_F(Entry, WhoDeclinesAnUpdateLogsInByHand) {
+    answer("latest.version = '9.9'");
+    auto* entry = show<CCGameEnter>();
+    stage.run(0.2f);
+    EXPECT_TRUE(stage.shows("CCGameUpdateInfoDialog"));
+    EXPECT_FALSE(stage.shows("CCExchangeServiverDialog"));
+    entry->onSkip();
+    stage.frame();
+    EXPECT_TRUE(stage.shows("CCNewLoginScene"));
+}
+
+TEST_F(Entry, WhoseAccountIsRefusedLogsInByHand) {
+    answer("page('/restnew/player', function() return '', { ErrorCode = 1002, ErrorMessage = 'username exists' } end)");
+    show<CCGameEnter>();
+    stage.run(0.5f);
+    EXPECT_TRUE(stage.shows("CCNewLoginScene"));
+}
+
+TEST_F(Entry, TheBackKeyLeavesTheGame) {
+    GlobelValue::current_chanel_flag = "zarvotg";
+    show<CCGameEnter>();
+    EXPECT_EQ(stage.texts(), std::vector<std::string>());
+    CCDirector::shared().backKey();
+    CCDirector::shared().backKey();
+    stage.frame();
+    EXPECT_EQ(shown(game_str("pretext.login.exit")), 1);
+    // The channel hears of it, whatever the player answers.
+    EXPECT_TRUE(std::ranges::any_of(stage.device.calls, [](const std::string& call) {
+        return call.starts_with("sendExtInfoToServer(") && call.ends_with(", 4)");
+    }));
+    stage.tap("Cancel");
+    EXPECT_FALSE(CCDirector::shared().hasEnded());
+    CCDirector::shared().backKey();
+    stage.frame();
+    stage.tap("OK");
+    EXPECT_TRUE(CCDirector::shared().hasEnded());
+}
+
+TEST_F(Entry, OtherEditionsTakeOtherRoads) {
+    auto& answers = stage.device.answers;
+    auto* entry = show<CCGameEnter>();
+    answers["getIsPeltoLoginEnd"] = answers["get_surpport_tourist"] = "true";
+    entry->schedule(&CCGameEnter::waitPeltoLoginRes);
+    EXPECT_TRUE(stage.until([this] { return stage.shows("CCNewLoginScene"); }));
+    EXPECT_TRUE(LoginRoad::isCovered());
+
+    // The regional edition's player chooses a server only once.
+    answers["getIsSessionValid"] = "true";
+    User::s_isVNSdkLogined = true;
+    for (const char* server : {"", "1"}) {
+        answers["getServerId"] = server;
+        answer("page('/Updol', function() return '', {}, 503 end)");
+        show<CCGameEnter>()->schedule(&CCGameEnter::vnLoginListener);
+        stage.run(0.1f);
+        EXPECT_EQ(stage.shows("CCNewLoginScene"), *server != 0);
+        EXPECT_EQ(stage.shows("CCExchangeServiverDialog"), *server == 0);
+    }
+    User::s_isVNSdkLogined = false;
+}
+
+}  // namespace

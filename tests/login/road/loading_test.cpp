@@ -1,0 +1,171 @@
+#include "config/CCGameXmlConfig.h"
+#include "engine/Screen.h"
+#include "login/creation/CCreateCharacterScene.h"
+#include "login/LoginTest.h"
+#include "login/road/CCGameChanglePlayerSence.h"
+#include "login/road/CCGameResLoading.h"
+#include "login/road/CCReloginLayer.h"
+#include "login/road/CCResourceCheck.h"
+#include "login/road/CCSocketErrorLayer.h"
+#include "net/CCCmdManager.h"
+#include "scenes/CCMainCtiyScene.h"
+
+namespace {
+
+struct Loading : LoginTest {
+    Loading() {
+        User::s_serverInfo = {{"1", "Red Cliffs", "127.0.0.1", std::to_string(server.port)}};
+        User::s_loginname = "zhao";
+    }
+    ~Loading() override {
+        CCGameXmlConfig::loadSteps = 100;
+        xml_load_status = 99;
+    }
+    static float barWidth() {
+        return static_cast<CCSprite*>(Screen::find("b21.png").node)->getTextureRect().size.width;
+    }
+    static void arrive(uint32_t message) { GlobelValue::s2c_msg[message] = true; }
+};
+
+TEST_F(Loading, TheBarFollowsWhatIsLoaded) {
+    CCGameXmlConfig::loadSteps = 19;
+    show<CCGameResLoading>();
+    stage.run(0.5f);
+    const float empty = barWidth();
+    CCGameXmlConfig::loadSteps = 50;
+    stage.run(0.25f);
+    const float rising = barWidth();
+    EXPECT_GT(rising, empty);
+    stage.run(1);
+    const float half = barWidth();
+    EXPECT_GT(half, rising);
+    stage.run(0.5f);
+    EXPECT_EQ(barWidth(), half);
+}
+
+TEST_F(Loading, EndsWhereTheServerSaysAndTheLaterWins) {
+    show<CCGameResLoading>();
+    arrive(S_2_C_LOGIN_RESULT);
+    EXPECT_TRUE(reaches<CCreateCharacterScene>());
+    EXPECT_TRUE(stage.device.wasCalled("setIsNeedCheck(1.7.4.0)"));
+
+    show<CCGameResLoading>();
+    arrive(S_2_C_CHAR_LOAD_END);
+    EXPECT_TRUE(reaches<CCMainCtiyScene>());
+
+    LoginRoad::forgetLogin();
+    show<CCGameResLoading>();
+    arrive(S_2_C_ACCOUNT_MULTI_INFO);
+    stage.run(0.1f);
+    EXPECT_TRUE(stage.shows("CCMultiLoginDialog"));
+}
+
+TEST_F(Loading, ALossWhileTheTablesLoadIsMendedOnce) {
+    show<CCGameResLoading>();
+    CCCmdManager::setConnected(false);
+    xml_load_status = 1;
+    stage.run(0.1f);
+    server.welcome();
+    admit(1);
+    loadCharacter();
+    EXPECT_TRUE(reaches<CCMainCtiyScene>());
+
+    LoginRoad::forgetLogin();
+    MyThread::disConnectSocket();
+    User::s_serverInfo = {{"1", "Gone", ""}};
+    show<CCGameResLoading>();
+    xml_load_status = 1;
+    EXPECT_TRUE(stage.until([this] { return stage.shows(game_str("pretext.login.text13")); }));
+    stage.tap("OK");
+    EXPECT_TRUE(CCDirector::shared().hasEnded());
+}
+
+TEST_F(Loading, ASilentServerLeavesTheBackKey) {
+    for (const bool isRelogin : {false, true}) {
+        if (isRelogin)
+            CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
+        else
+            show<CCGameResLoading>();
+        stage.run(10);
+        EXPECT_EQ(shown(game_str("pretext.login.exit")), 0);
+        CCDirector::shared().backKey();
+        stage.frame();
+        stage.tap("OK");
+        EXPECT_TRUE(CCDirector::shared().hasEnded());
+        CCDirector::shared().purge();
+    }
+}
+
+TEST_F(Loading, WithoutTablesTheGameEnds) {
+    CCGameXmlConfig::s_isDownloadFailed = true;
+    show<CCGameResLoading>();
+    stage.run(0.1f);
+    CCGameXmlConfig::s_isDownloadFailed = false;
+    stage.tap("OK");
+    EXPECT_TRUE(CCDirector::shared().hasEnded());
+}
+
+TEST_F(Loading, ALostConnectionIsMadeAgainWhenThePlayerWants) {
+    show<CCSocketErrorLayer>();
+    arrive(S_2_C_CHAR_LOAD_END);  // of the login that is lost
+    stage.run(1);
+    EXPECT_EQ(stage.texts().size(), 0u);
+    CCCmdManager::setConnected(false);
+    stage.run(2);
+    EXPECT_EQ(shown(game_str("notice.socket.error")), 1);
+    stage.tap("OK");
+    EXPECT_TRUE(dynamic_cast<CCGameChanglePlayerSence*>(stage.scene()));
+    stage.run(0.2f);
+    server.welcome();
+    admit(1);
+    EXPECT_TRUE(dynamic_cast<CCGameChanglePlayerSence*>(stage.scene()));
+    loadCharacter();
+    EXPECT_TRUE(reaches<CCMainCtiyScene>());
+
+    MyThread::disConnectSocket();
+    show<CCSocketErrorLayer>();
+    stage.run(0.6f);
+    stage.tap("Cancel");
+    EXPECT_TRUE(CCDirector::shared().hasEnded());
+}
+
+TEST_F(Loading, SomeChannelsLogInFromTheStart) {
+    for (const auto& [channel, layer] : {std::pair("kepmorl", "CCGameEnter"), {"kepselbar", "CCGameLanch"}}) {
+        GlobelValue::current_chanel_flag = channel;
+        CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
+        EXPECT_TRUE(stage.until([this, layer = layer] { return stage.shows(layer); })) << channel;
+    }
+}
+
+TEST_F(Loading, AServerThatIsGoneEndsTheRelogin) {
+    User::s_serverInfo = {};
+    CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
+    EXPECT_TRUE(stage.until([this] { return stage.shows(game_str("pretext.entergame.text3")); }));
+    stage.tap("OK");
+    EXPECT_TRUE(CCDirector::shared().hasEnded());
+}
+
+TEST_F(Loading, TheOlderDialogsLogInWithTheSettingsOfTheConnection) {
+    MyThread::SERVER_IP = "127.0.0.1";
+    MyThread::SERVER_PORT = server.port;
+    arrive(S_2_C_CHAR_LOAD_END);
+    show<CCReloginLayer>();
+    stage.run(0.2f);
+    server.welcome();
+    admit(0);
+    EXPECT_TRUE(reaches<CCreateCharacterScene>());
+}
+
+TEST_F(Loading, TheSmallPackageChecksItsFilesBeforeItEnters) {
+    GlobelValue::s_gameIsSamll = "true";
+    GlobelValue::s_isNeedCheck = "1.7.3.0";
+    LoginRoad::enterServer(nullptr);
+    stage.run(0.1f);
+    EXPECT_TRUE(stage.shows("CCResourceCheck"));
+    stage.run(0.5f);
+    server.accept();
+    EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
+    GlobelValue::s_gameIsSamll = "false";
+}
+
+}  // namespace

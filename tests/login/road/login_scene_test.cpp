@@ -1,0 +1,91 @@
+#include "login/LoginTest.h"
+#include "login/road/CCNewLoginScene.h"
+
+namespace {
+
+struct LoginScene : LoginTest {
+    CCNewLoginScene* scene = nullptr;
+    void open(const std::string& account = "", const std::string& lastServer = "") {
+        stage.device.answers["getVornId"] = account.c_str();
+        stage.device.answers["getVornPw"] = "welcome";
+        stage.device.answers["getServerId"] = lastServer.c_str();
+        scene = show<CCNewLoginScene>();
+        stage.run(0.1f);
+    }
+    std::string start() {
+        stage.tap(game_str("newlogin.startgame").c_str());
+        stage.run(0.5f);
+        return User::s_serverInfo[GameServerInfo::Name];
+    }
+};
+
+TEST_F(LoginScene, ANewPlayerStartsOnTheRecommendedServer) {
+    open();
+    EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + game_str("newlogin.welcome1")));
+    EXPECT_TRUE(stage.shows(game_str("newlogin.lastlogin1")));
+    EXPECT_EQ(start(), "Red Cliffs");
+    server.accept();
+    EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
+}
+
+TEST_F(LoginScene, ARememberedPlayerLogsInAndEntersWithHisRole) {
+    listServers(record("1", "Red Cliffs"), record("2", "Yellow River"));
+    answer("accounts.newcomer.roles = { { '2', 'role.2', 'Zhao', '1', '1', '0' } }");
+    open("newcomer", "2");
+    EXPECT_TRUE(stage.shows(game_str("newlogin.welcome") + "newcomer"));
+    EXPECT_TRUE(stage.shows(game_str("newlogin.lastlogin")));
+    EXPECT_EQ(start(), "Yellow River");
+    EXPECT_EQ(User::s_loginname, "role.2");
+    server.accept();
+    EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
+
+    // With the password at hand he need not even press the button.
+    User::s_serverInfo = {};
+    open("newcomer", "2");
+    stage.run(0.5f);
+    EXPECT_EQ(User::s_serverInfo[GameServerInfo::Name], "Yellow River");
+}
+
+TEST_F(LoginScene, AWrongPasswordLeadsToTheAccount) {
+    open("beginner", "7");
+    EXPECT_TRUE(stage.shows(game_str("newlogin.lastlogin1")));  // his last server is gone
+    stage.device.answers["getVornPw"] = "old";
+    start();
+    EXPECT_TRUE(stage.shows(game_str("newlogin.relogin")));
+    EXPECT_FALSE(stage.shows("CCProgress"));
+    stage.tap("OK");
+    stage.run(0.5f);
+    EXPECT_TRUE(stage.shows("CCLoginAccountDialog"));
+}
+
+TEST_F(LoginScene, AClosedServerIsNotEntered) {
+    listServers(record("1", "Red Cliffs", "2", "0"));
+    open();
+    EXPECT_EQ(start(), "Red Cliffs");  // shown, but
+    EXPECT_TRUE(stage.shows(game_str("newlogin.login.error.text1")));
+    EXPECT_FALSE(stage.shows("CCProgress"));
+    stage.tap("OK");
+    EXPECT_TRUE(stage.shows("CCNewLoginScene"));
+    EXPECT_FALSE(CCDirector::shared().hasEnded());
+}
+
+TEST_F(LoginScene, WithoutServersTheGameEnds) {
+    answer("page('/restnew/mobileserverex', function() return {} end)");
+    open();
+    EXPECT_TRUE(stage.shows(game_str("pretext.login.text12")));
+    stage.tap("OK");
+    EXPECT_TRUE(CCDirector::shared().hasEnded());
+}
+
+TEST_F(LoginScene, AGuestOfThePlatformIsGreetedAndStarts) {
+    open();
+    stage.device.answers["getNickName"] = "Zilong";
+    stage.device.answers["getIsPeltoLoginEnd"] = "true";
+    scene->schedule(&CCNewLoginScene::waitOtherSdkLoginRes);
+    EXPECT_TRUE(stage.until([this] { return stage.shows(game_str("newlogin.welcome") + "Zilong"); }));
+    server.accept();
+    EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
+    EXPECT_EQ(MyThread::username, "zhao");
+}
+
+}  // namespace

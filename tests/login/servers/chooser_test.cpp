@@ -1,0 +1,124 @@
+#include "engine/Screen.h"
+#include "login/LoginTest.h"
+#include "login/road/CCGameChanglePlayerSence.h"
+#include "login/servers/CCExchangeServiverDialog.h"
+
+namespace {
+
+struct Chooser : LoginTest {
+    Chooser() { User::s_vornId = "zhao", User::s_vornPw = "secret"; }
+    // Without bulletins.
+    void open(bool onLoginRoad = true) {
+        auto* dialog = addToScene(make<CCExchangeServiverDialog>(true, true));
+        if (onLoginRoad) dialog->setNewLoginLayer(nullptr);
+        stage.run(0.3f);
+    }
+    void roles(const std::string& rows) {
+        answer("page('/restnew/server', function() return { " + rows + " }, { ErrorCode = 1000 } end)");
+    }
+    CCPoint placeOf(const char* text) const { return Screen::findText(text).middle; }
+};
+
+TEST_F(Chooser, ServersShowTheirStateAndRefuse) {
+    const struct {
+        const char *state, *takesThisClient, *message, *classic, *tag, *refusal;
+    } cases[] = {
+        {"0", "1", "", "0", "", ""},
+        {"0", "1", "", "1", "(怀旧)", ""},
+        {"1", "1", "", "0", "(停服)", "newlogin.login.error.text2"},
+        {"2", "1", "", "0", "(维护)", "newlogin.login.error.text3"},
+        {"2", "1", "Back at noon", "0", "(维护)", "Back at noon"},
+        {"1", "0", "", "1", "(不兼容)", "newlogin.login.error.text1"},
+        {"7", "1", "", "0", "", ""},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(std::string(one.state) + one.takesThisClient + one.message + one.classic);
+        User::s_gameServerList.clear();
+        User::s_serverInfo = {};
+        listServers(record("1", "First"),
+                    record("2", "Second", one.state, one.takesThisClient, one.message, one.classic));
+        open();
+        EXPECT_EQ(shown(one.tag), *one.tag ? 1 : 0);
+        stage.tap("Second");
+        stage.run(0.2f);
+        const std::string text = game_str(one.refusal).empty() ? one.refusal : game_str(one.refusal);
+        EXPECT_TRUE(text.empty() || stage.shows(text));
+        EXPECT_EQ(stage.shows(game_str("newlogin.servicer.preservicer") + "Second"), text.empty());
+        CCDirector::shared().replaceScene(make<CCScene>());
+        stage.frame();
+    }
+}
+
+TEST_F(Chooser, ARoleEntersWithItsOwnName) {
+    roles("{ '1', 'zhao.1', 'Zhao Yun', '42', '2', '0' }");
+    open();
+    EXPECT_TRUE(stage.shows("d445.png"));
+    EXPECT_FALSE(stage.shows("New"));
+    stage.tap("Zhao Yun");
+    EXPECT_EQ(User::s_loginname, "zhao.1");
+    EXPECT_EQ(User::s_serverInfo[GameServerInfo::Name], "Red Cliffs");
+    server.accept();
+    EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
+}
+
+TEST_F(Chooser, OneEditionHasThreeRolesAndANewNameForEachNewOne) {
+    GlobelValue::current_chanel_flag = "kepvinq";
+    User::s_loginname = "zhao.1";
+    stage.device.answers["getNewAccountInfo"] = "new7";
+    roles("{ '1', 'zhao.1', 'Zhao', '9', '0', '0' }, { '1', 'zhao.2', 'Zilong', '12', '3', '0' }");
+    open();
+    EXPECT_LT(placeOf("Zilong").x, placeOf("Zhao").x);  // the higher level comes first
+    EXPECT_LT(placeOf("Zhao").x, placeOf("New").x);
+    stage.tap("New");
+    EXPECT_EQ(User::s_loginname, "new7");
+}
+
+TEST_F(Chooser, InsideTheGameARoleTakesThePlaceOfTheOther) {
+    open(false);
+    stage.tap("New");
+    EXPECT_TRUE(dynamic_cast<CCGameChanglePlayerSence*>(stage.scene()));
+}
+
+TEST_F(Chooser, TheLastServersStandFirst) {
+    User::s_isLogined = true;
+    for (const char* id : {"1", "2", "3", "4", "5"}) User::s_lastLoginData.push_back({{id, std::string("Last") + id}});
+    open();
+    EXPECT_TRUE(stage.shows(game_str("newlogin.servicer.preservicer") + "Last1"));
+    EXPECT_FALSE(stage.shows("Last5"));
+    EXPECT_GT(placeOf("Last4").y, placeOf("Red Cliffs").y);
+    EXPECT_FALSE(stage.shows("(正常)"));  // nothing is known of them
+}
+
+TEST_F(Chooser, AServerThatDoesNotAnswerCanBeTriedAgain) {
+    open();
+    server.~GameServer();
+    new (&server) GameServer;  // at another port
+    stage.tap("New");
+    EXPECT_TRUE(stage.until([this] { return stage.shows(game_str("newlogin.linkerror")); }));
+    stage.tap("OK");
+    EXPECT_TRUE(stage.shows("New"));
+    EXPECT_FALSE(stage.shows("CCProgress"));
+}
+
+TEST_F(Chooser, WithoutAListTheAccountIsAskedFor) {
+    answer("page('/restnew/mobileserverex', function() return '', {}, -1 end)");
+    open();
+    EXPECT_TRUE(stage.shows(game_str("newlogin.servicer.getrecerror")));
+    stage.tap("OK");
+    stage.run(0.5f);
+    EXPECT_TRUE(stage.shows("CCLoginAccountDialog"));
+}
+
+TEST_F(Chooser, BulletinsComeBeforeTheServers) {
+    answer(
+        "page('/mobileapi/getBulletinInfo', function() return { code = 0, data = { { classid = '2', content = "
+        "'Welcome' } } } end)");
+    addToScene(make<CCExchangeServiverDialog>(true, false));
+    stage.run(0.5f);
+    EXPECT_TRUE(stage.shows("Welcome"));
+    stage.tap("Close");
+    EXPECT_FALSE(stage.shows("CCGameStateNotice"));
+    EXPECT_TRUE(stage.shows("Red Cliffs"));
+}
+
+}  // namespace

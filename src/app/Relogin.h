@@ -2,6 +2,7 @@
 //
 //     static const Relogin mail{[] { forget(GlobelValue::mailIdTypesMap, GlobelValue::mailIdTypes); }};
 #pragma once
+#include "engine/Nameless.h"
 
 class Relogin {
 public:

@@ -7,7 +7,7 @@
 #include "config/CCDataTools.h"
 
 namespace {
-struct Table {
+struct TextTable {
     std::shared_mutex door;
     std::unordered_map<std::string, std::string> entries;
     std::string find(const std::string& key) {
@@ -20,7 +20,7 @@ struct Table {
         entries[key] = text;
     }
 };
-Table texts, colors;
+TextTable texts, colors;
 }  // namespace
 
 std::string CCDataTools::getGameString(const std::string& key) {

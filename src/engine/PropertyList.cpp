@@ -8,7 +8,7 @@
 #include "engine/XmlParser.h"
 
 namespace {
-struct Reader : XmlHandler {
+struct ListReader : XmlHandler {
     PropertyList root;
     std::vector<PropertyList*> open;
     std::string key, text;
@@ -41,7 +41,7 @@ struct Reader : XmlHandler {
 }  // namespace
 
 std::optional<PropertyList> PropertyList::parse(std::string_view xml) {
-    Reader reader;
+    ListReader reader;
     if (!parseXml(xml, reader)) return std::nullopt;
     return std::move(reader.root);
 }

@@ -55,4 +55,4 @@ void CCMedalGetNotice::showMedal(int medalId) {
     label->setColor({255, 102, 0});
 }
 
-static const Opens<CCMedalGetNotice> opens;
+static const Opens<CCMedalGetNotice> NAMELESS;

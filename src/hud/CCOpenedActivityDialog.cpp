@@ -14,7 +14,7 @@ using G = GlobelValue;
 
 namespace {
 
-struct Entry {
+struct OpenedActivity {
     Frames frames;
     const char* badge;
     int level;  // of the main building
@@ -22,14 +22,14 @@ struct Entry {
     const bool& isOpen;
     Openers::Opener& open;
 };
-const Entry Entries[] = {
+const OpenedActivity Entries[] = {
     {{"95_1.png", "95_2.png"}, "f100.png", 60, 0, G::s_isChallenge, Openers::menuLTCallback},
     {"f159", "f160.png", 130, 190, G::s_isPirate, Openers::menuKjhdCallback},
     {"f131", "f132.png", 75, 0, G::s_isKingFight, Openers::menuGuoWangzhanCallback},
     {"f200", "f99.png", 110, 190, G::s_isCrossServerBattle, Openers::menuGZCallback},
 };
 
-bool isOpen(const Entry& entry) {
+bool isOpen(const OpenedActivity& entry) {
     if (&entry.isOpen == &G::s_isCrossServerBattle && int32_t(G::s_activityCountriesJudegeBattleInfo.endTime) <= 0)
         return false;
     return entry.isOpen && G::buildingLevel(0) >= entry.level && G::gameTime.year >= entry.year;
@@ -46,7 +46,7 @@ CCOpenedActivityDialog::CCOpenedActivityDialog() {
     addTextBtn(menu, {0, "c52", "", {size.width - 20, size.height - 20}},
                {this, &CCOpenedActivityDialog::menuCloseCallback});
     addLabel(panel, game_str("dialog.openedactivity.text1"), {size.width / 2, size.height - 10}, Straw, 20);
-    for (const Entry& entry : Entries) {
+    for (const OpenedActivity& entry : Entries) {
         const int number = int(m_entries.size());
         auto* button = addTextBtn(menu, {number, entry.frames, "", {}});
         button->setAnchorPoint(TopLeft);
@@ -65,4 +65,4 @@ void CCOpenedActivityDialog::OnClick(int entry) {
     if (auto* hud = CCGamePublicWidget::ofRunningScene()) Entries[entry].open(*hud);
 }
 
-static const Opens<CCOpenedActivityDialog> opens;
+static const Opens<CCOpenedActivityDialog> NAMELESS;

@@ -40,4 +40,4 @@ void KjhdLayer::OnClick(int option) {
     Protocol::send(Packet_C2S_SeaAggressionHangUp{uint32_t(m_chosenIndex)});
 }
 
-static const Opens<KjhdLayer> opens;
+static const Opens<KjhdLayer> NAMELESS;

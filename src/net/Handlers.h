@@ -12,6 +12,7 @@
 #include <initializer_list>
 
 #include "app/GlobelValue.h"
+#include "engine/Nameless.h"
 #include "net/Message.h"
 
 struct Handler {

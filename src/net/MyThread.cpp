@@ -17,7 +17,7 @@ std::string MyThread::SERVER_IP, MyThread::SERVER_IP_STR, MyThread::SERVER_ID = 
 std::string MyThread::username, MyThread::REPORT_IP, MyThread::REPORT_SEA_IP;
 
 // What a stopped connection still has to say is not heard: the flags belong to the next one.
-static std::mutex s_door;
+static std::mutex s_connectionDoor;
 static std::optional<std::string> s_account;  // greeted, but not logged in yet
 static bool s_areTablesReady = false;
 
@@ -46,7 +46,7 @@ void MyThread::connect(double pauseBefore) {
 
 void MyThread::disConnectSocket() {
     {
-        std::lock_guard lock(s_door);
+        std::lock_guard lock(s_connectionDoor);
         connection().request_stop();
         s_account.reset();
         isConnected = false;
@@ -68,7 +68,7 @@ bool MyThread::pause(double seconds, const std::stop_token& stop) {
 }
 
 void MyThread::connectEnded(bool succeeded, const std::stop_token& stop) {
-    std::lock_guard lock(s_door);
+    std::lock_guard lock(s_connectionDoor);
     if (stop.stop_requested()) return;
     isConnected = succeeded;
     if (succeeded) {
@@ -84,13 +84,13 @@ void MyThread::connectEnded(bool succeeded, const std::stop_token& stop) {
 }
 
 void MyThread::lost(const std::stop_token& stop) {
-    std::lock_guard lock(s_door);
+    std::lock_guard lock(s_connectionDoor);
     if (!stop.stop_requested()) CCCmdManager::setConnected(false);
 }
 
 // The login goes out once, when the server has greeted and the tables are loaded.
 void MyThread::greeted(const std::string& account, const std::stop_token& stop) {
-    std::lock_guard lock(s_door);
+    std::lock_guard lock(s_connectionDoor);
     if (stop.stop_requested()) return;
     if (s_areTablesReady)
         CCCmdManager::login(account);
@@ -98,7 +98,7 @@ void MyThread::greeted(const std::string& account, const std::stop_token& stop) 
         s_account = account;
 }
 static void tablesReady() {
-    std::lock_guard lock(s_door);
+    std::lock_guard lock(s_connectionDoor);
     s_areTablesReady = true;
     if (s_account) CCCmdManager::login(*s_account);
     s_account.reset();

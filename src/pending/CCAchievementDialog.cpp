@@ -3,4 +3,4 @@
 #include "pending/StillToCome.h"
 
 CCAchievementDialog::CCAchievementDialog() { sayStillToCome(); }
-static const DialogTab<CCAchievementDialog> tab{28};
+static const DialogTab<CCAchievementDialog> NAMELESS{28};

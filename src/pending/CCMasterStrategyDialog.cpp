@@ -4,4 +4,4 @@
 struct CCMasterStrategyDialog : CCDialogBase1 {
     CCMasterStrategyDialog() { sayStillToCome(); }
 };
-static const DialogTab<CCMasterStrategyDialog> tab{71};
+static const DialogTab<CCMasterStrategyDialog> NAMELESS{71};

@@ -11,7 +11,7 @@
 #include "scenes/campaign/CCGameCampainLayer.h"
 #include "ui/Openable.h"
 
-static const Opens<CCGameCampainSence> opens{[] { CCGameCampainSence::enter(1, CCGameCampainSence::Normal); }};
+static const Opens<CCGameCampainSence> NAMELESS{[] { CCGameCampainSence::enter(1, CCGameCampainSence::Normal); }};
 
 CCGameCampainSence::CCGameCampainSence(int campaignId, int kind, int openedArmy) : m_kind(kind) {
     SpriteFrameCache::shared().addSheet("Image/Campaign/slt.plist");

@@ -11,7 +11,7 @@
 #include "ui/Openable.h"
 #include "ui/Widgets.h"
 
-static const Opens<CCMainCtiyScene> opens;
+static const Opens<CCMainCtiyScene> NAMELESS;
 
 static constexpr const char* seasonSheets[][4] = {
     {"maincity/zcspring.plist", "maincity/MainCitySpring.plist", "maincity/MainCitySpring2.plist",

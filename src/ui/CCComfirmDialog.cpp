@@ -8,7 +8,7 @@
 #include "ui/Openable.h"
 #include "ui/TextLines.h"
 
-static const Opens<CCComfirmDialog> opens{
+static const Opens<CCComfirmDialog> NAMELESS{
     [] { addToScene(make<CCComfirmDialog>()->setStr2(game_str("notice.delcdtime2")), 100); }};
 
 CCComfirmDialog::CCComfirmDialog(const Read& read, const std::string& title, int priority, int buttonPriority)

@@ -1,7 +1,7 @@
 // The older full-screen dialogs: a picture over the whole screen, a close button, and on demand a row of tabs to the
 // dialogs that belong together.
 //
-//     static const DialogTab<CCMedalDialog> tab{17};      // the number under which the rows of tabs know it
+//     static const DialogTab<CCMedalDialog> NAMELESS{17};      // the number under which the rows of tabs know it
 #pragma once
 #include "ui/Dialog.h"
 #include "ui/Openable.h"

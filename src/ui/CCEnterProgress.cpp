@@ -6,7 +6,7 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/Openable.h"
 
-static const Opens<CCEnterProgress> opens{[] { addToScene(make<CCEnterProgress>())->setStep(60, false); }};
+static const Opens<CCEnterProgress> NAMELESS{[] { addToScene(make<CCEnterProgress>())->setStep(60, false); }};
 
 CCEnterProgress::CCEnterProgress() {
     scaleToScreen(this);

@@ -14,7 +14,7 @@
 #include "ui/Overlay.h"
 #include "ui/TextLines.h"
 
-static const Opens<CCNoticeLayer> opens{[] {
+static const Opens<CCNoticeLayer> NAMELESS{[] {
     CCNoticeLayer::sharedNoticeLayer()->showCostMsg("notice.delcdtime1", 20, {400, 300});
 }};
 

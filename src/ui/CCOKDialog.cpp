@@ -8,7 +8,7 @@
 
 using CCDataTools::getGeneralInfo, CCDataTools::getItemInfo;
 
-static const Opens<CCOKDialog> opens{[] { addToScene(make<CCOKDialog>(nullptr, true)->costNotice(20), 100); }};
+static const Opens<CCOKDialog> NAMELESS{[] { addToScene(make<CCOKDialog>(nullptr, true)->costNotice(20), 100); }};
 
 CCOKDialog::CCOKDialog(const Agreed& agreed, const std::string& title, const std::string& ok, const std::string& cancel,
                        float y)

@@ -8,7 +8,7 @@
 #include "ui/Openable.h"
 #include "ui/Overlay.h"
 
-static const Opens<CCProgress> opens{[] { CCProgress::openProgress(); }};
+static const Opens<CCProgress> NAMELESS{[] { CCProgress::openProgress(); }};
 
 static constexpr int ProgressTag = 891004;
 

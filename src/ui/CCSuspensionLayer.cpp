@@ -6,7 +6,7 @@
 #include "ui/Openable.h"
 #include "ui/Overlay.h"
 
-static const Opens<CCSuspensionLayer> opens{[] {
+static const Opens<CCSuspensionLayer> NAMELESS{[] {
     CCSuspensionLayer::sharedLayer()->showSuspensionMsg(game_str("notice.delcdtime2"), {780, 240}, false);
 }};
 

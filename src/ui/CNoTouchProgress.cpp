@@ -7,7 +7,7 @@
 #include "ui/Overlay.h"
 #include "ui/Widgets.h"
 
-static const Opens<CNoTouchProgress> opens{[] { CNoTouchProgress::openProgress(); }};
+static const Opens<CNoTouchProgress> NAMELESS{[] { CNoTouchProgress::openProgress(); }};
 
 static constexpr int BlockerTag = 910912, BatchTag = 880706;
 

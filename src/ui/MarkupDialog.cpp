@@ -46,6 +46,6 @@ public:
 private:
     void onHrefClick(const std::string& link) { toast(link); }
 };
-const Opens<MarkupDialog> opens;
+const Opens<MarkupDialog> NAMELESS;
 
 }  // namespace

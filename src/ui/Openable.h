@@ -1,8 +1,8 @@
 // Dialogs that can be opened by their class name, before what opens them in the game is built. One line beside the
 // dialog:
 //
-//     static const Opens<CCAthleticsDialog> opens;
-//     static const Opens<CCItemDialog> opens{[] { CCItemDialog::showItem(1001); }};  // where its opener does more
+//     static const Opens<CCAthleticsDialog> NAMELESS;
+//     static const Opens<CCItemDialog> NAMELESS{[] { CCItemDialog::showItem(1001); }};  // where its opener does more
 //
 // `./play --do` then knows `open CCAthleticsDialog`.
 #pragma once
@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "engine/CCDirector.h"
+#include "engine/Nameless.h"
 
 class Openable {
 public:

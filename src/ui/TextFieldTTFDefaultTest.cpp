@@ -9,7 +9,7 @@
 #include "engine/CCDirector.h"
 #include "ui/Openable.h"
 
-static const Opens<TextFieldTTFDefaultTest> opens;
+static const Opens<TextFieldTTFDefaultTest> NAMELESS;
 
 KeyboardNotificationLayer::KeyboardNotificationLayer() { setTouchEnabled(true); }
 void KeyboardNotificationLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }

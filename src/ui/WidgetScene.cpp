@@ -240,6 +240,6 @@ public:
         pages->setLayerRect({0, 0, 800, 480});
     }
 };
-const Opens<WidgetScene> opens{[] { CCDirector::shared().replaceScene(make<WidgetScene>()); }};
+const Opens<WidgetScene> NAMELESS{[] { CCDirector::shared().replaceScene(make<WidgetScene>()); }};
 
 }  // namespace

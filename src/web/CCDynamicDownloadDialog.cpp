@@ -5,7 +5,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CCDynamicDownloadDialog> opens{[] { addToScene(make<CCDynamicDownloadDialog>(nullptr)); }};
+static const Opens<CCDynamicDownloadDialog> NAMELESS{[] { addToScene(make<CCDynamicDownloadDialog>(nullptr)); }};
 
 CCDynamicDownloadDialog::CCDynamicDownloadDialog(OnOk* listener) : m_listener(listener) {
     addSprite(this, "UI/a/a386.png", {400, 240});

@@ -9,7 +9,7 @@
 #include "web/CCGameUpdate.h"
 #include "web/UpdateInfo.h"
 
-static const Opens<CCGameUpdateInfoDialog> opens{[] { addToScene(make<CCGameUpdateInfoDialog>(nullptr)); }};
+static const Opens<CCGameUpdateInfoDialog> NAMELESS{[] { addToScene(make<CCGameUpdateInfoDialog>(nullptr)); }};
 
 class CCGameUpdateInfoScroll : public CCDialogViewUiExt {
     CCSize OnInit() override {

@@ -12,10 +12,10 @@
 #include "engine/Files.h"
 #include "web/Transfer.h"
 
-struct Waiting {
+struct WaitingFile {
     std::string local, remote;
 };
-static std::vector<Waiting> s_waiting;
+static std::vector<WaitingFile> s_waiting;
 static bool s_isFetching = false;
 static std::atomic<int64_t> s_received = 0;
 
@@ -70,7 +70,7 @@ static bool keep(const std::string& name, const WebReply& reply) {
     return reply.isAnswered() && !reply.body.empty() && isExpected(name, CCGameSysTools::getMD5String(reply.body)) &&
            Files::write(Files::storage() + onDevice(name), reply.body);
 }
-static void fetch(const Waiting& file, const char* host) {
+static void fetch(const WaitingFile& file, const char* host) {
     const bool isAddress = file.remote.find("://") != std::string::npos;
     WebRequest request{"GET", isAddress ? file.remote : Settings::get(host) + "/android/" + file.remote, {}, ""};
     request.mostSeconds = 0;
@@ -93,7 +93,7 @@ static void fetch(const Waiting& file, const char* host) {
 }
 static void fetchNext() {
     if (s_isFetching || s_waiting.empty()) return;
-    const Waiting next = std::move(s_waiting.back());
+    const WaitingFile next = std::move(s_waiting.back());
     s_waiting.pop_back();
     s_isFetching = true;
     fetch(next, "resource_address");

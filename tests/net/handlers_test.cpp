@@ -20,9 +20,9 @@ namespace {
 
 using G = GlobelValue;
 
-struct Handlers : ServerTest {};
+struct HandlerRows : ServerTest {};
 
-TEST_F(Handlers, TheLegionsLeaderStandsFirstAndOnce) {
+TEST_F(HandlerRows, TheLegionsLeaderStandsFirstAndOnce) {
     arrives("send(2288, u64(7), u32(4), u64(5), u64(7), u64(6), u64(7))");
     EXPECT_EQ(G::cropsMemberIds.memberIds, (std::vector<uint64_t>{7, 5, 6}));
     arrives("send(2288, u64(8), u32(1), u64(5))");
@@ -30,7 +30,7 @@ TEST_F(Handlers, TheLegionsLeaderStandsFirstAndOnce) {
     EXPECT_TRUE(G::isLoadCropsMemberIds);
 }
 
-TEST_F(Handlers, AnEventsStateGoesToItsOwnRecord) {
+TEST_F(HandlerRows, AnEventsStateGoesToItsOwnRecord) {
     G::activityUpLevelStatusInfo = {};
     G::activityIsCanGet = false;
     arrives("send(2923, u32(5), u8(12))");
@@ -41,7 +41,7 @@ TEST_F(Handlers, AnEventsStateGoesToItsOwnRecord) {
     EXPECT_EQ(G::g_activityOrderConsume.status, 6u);
 }
 
-TEST_F(Handlers, ATakenRewardAsksForTheNextWhileThereAreMore) {
+TEST_F(HandlerRows, ATakenRewardAsksForTheNextWhileThereAreMore) {
     const struct {
         int kind, value;
         bool asks;
@@ -59,7 +59,7 @@ TEST_F(Handlers, ATakenRewardAsksForTheNextWhileThereAreMore) {
     EXPECT_EQ(G::loginReward.rewardId, 7u);
 }
 
-TEST_F(Handlers, APageOfTheAreaMapIsAskedForOnce) {
+TEST_F(HandlerRows, APageOfTheAreaMapIsAskedForOnce) {
     G::currWorldId = 2;
     G::areaPage = 3;
     stage.server("on(104, function() send(2143, u8(2), u32(3), u8(0)) end)");
@@ -80,7 +80,7 @@ TEST_F(Handlers, APageOfTheAreaMapIsAskedForOnce) {
     G::areaPage = 1;
 }
 
-TEST_F(Handlers, AFestivalHasAButtonAndIsOpenWhereTheServerSaysZero) {
+TEST_F(HandlerRows, AFestivalHasAButtonAndIsOpenWhereTheServerSaysZero) {
     const struct {
         int state, isOpen;
         const char *image, *frames;
@@ -93,12 +93,12 @@ TEST_F(Handlers, AFestivalHasAButtonAndIsOpenWhereTheServerSaysZero) {
     }
 }
 
-TEST_F(Handlers, AForcedProductionHasAHighestPrice) {
+TEST_F(HandlerRows, AForcedProductionHasAHighestPrice) {
     arrives("send(2377, u8(3), u32(80), u8(0), u8(0))");
     EXPECT_EQ(G::workShopInfo.forcedPrice, uint32_t(G::s_getDiscountedValue(7, 50)));
 }
 
-TEST_F(Handlers, PlayersJoinAndLeaveTheRoom) {
+TEST_F(HandlerRows, PlayersJoinAndLeaveTheRoom) {
     G::accinfo.roleName = "Zhao";
     const auto changes = [](int action, int side, const std::string& name) {
         return "send(2255, u8(0), u8(" + std::to_string(action) + "), u8(" + std::to_string(side) + "), text(36, '" +
@@ -115,7 +115,7 @@ TEST_F(Handlers, PlayersJoinAndLeaveTheRoom) {
     EXPECT_EQ(G::attackTeams.size(), 1u);
 }
 
-TEST_F(Handlers, APlayerWaitsOnceInTheTower) {
+TEST_F(HandlerRows, APlayerWaitsOnceInTheTower) {
     G::knightCurPrisonVec.clear();
     const std::string zhao = "text(36, 'Zhao'), text(30, 'S1')";
     arrives("send(3120, " + zhao + ") send(3120, " + zhao + ") send(3120, text(36, 'Zhao'), text(30, 'S2'))");
@@ -125,7 +125,7 @@ TEST_F(Handlers, APlayerWaitsOnceInTheTower) {
     EXPECT_EQ(G::knightCurPrisonVec[0].serverId.str(), "S2");
 }
 
-TEST_F(Handlers, TheMapOfACityKeepsUpWithTheWar) {
+TEST_F(HandlerRows, TheMapOfACityKeepsUpWithTheWar) {
     G::s_worldCityEnter = {};
     G::s_worldCityEnter.cityId = G::s_worldCityInfo.cityId = 3;
     G::s_worldCityEnter.lordId = G::s_worldCityInfo.ownerLord = 9;
@@ -146,7 +146,7 @@ TEST_F(Handlers, TheMapOfACityKeepsUpWithTheWar) {
     EXPECT_EQ(G::s_worldCitySLReward.kind, -1);
 }
 
-TEST_F(Handlers, TheBattleForTheCityCounts) {
+TEST_F(HandlerRows, TheBattleForTheCityCounts) {
     arrives("send(3154, u32(70), u32(80), u16(0)) send(3155, u8(1), u32(5)) send(3155, u8(2), u32(6))");
     EXPECT_EQ(G::s_cityBattleField.credit, 70u);
     EXPECT_EQ(G::s_cityBattleField.coins, 80u);
@@ -158,7 +158,7 @@ TEST_F(Handlers, TheBattleForTheCityCounts) {
     EXPECT_EQ(stage.sent.size(), 1u);
 }
 
-TEST_F(Handlers, TheChatTellsOfPiratesAndOfTheKing) {
+TEST_F(HandlerRows, TheChatTellsOfPiratesAndOfTheKing) {
     arrives("send(3025, u8(1)) send(2860, u32(500), u8(2))");
     EXPECT_TRUE(G::s_isPirate);
     EXPECT_EQ(G::chatMsgs.front().content.text.str(), "Pirates are off the coast!");
@@ -169,7 +169,7 @@ TEST_F(Handlers, TheChatTellsOfPiratesAndOfTheKing) {
     EXPECT_FALSE(G::s_isPirate);
 }
 
-TEST_F(Handlers, WhatThePlayerOwnsIsUpdatedFieldByField) {
+TEST_F(HandlerRows, WhatThePlayerOwnsIsUpdatedFieldByField) {
     G::charInfo.prestige = 7;
     G::charInfo.ordersBought = 2;
     arrives(
@@ -184,7 +184,7 @@ TEST_F(Handlers, WhatThePlayerOwnsIsUpdatedFieldByField) {
     EXPECT_EQ(G::charInfo.ordersBought, 3u);
 }
 
-TEST_F(Handlers, APromptTellsOfARiseOfTheVipLevel) {
+TEST_F(HandlerRows, APromptTellsOfARiseOfTheVipLevel) {
     G::charInfo.vipLevel = 5;
     arrives("send(2140, counted('3;more'))");
     EXPECT_EQ(G::s_lastVipLvl, 3);
@@ -194,7 +194,7 @@ TEST_F(Handlers, APromptTellsOfARiseOfTheVipLevel) {
     EXPECT_FALSE(G::s_isShowVipUPLvl);
 }
 
-TEST_F(Handlers, ABuildingRisesOnlyWhereTheServerSaysSo) {
+TEST_F(HandlerRows, ABuildingRisesOnlyWhereTheServerSaysSo) {
     const auto rises = [](int type, int level, int result) {
         return "send(2155, u8(0), u16(" + std::to_string(level) + "), u16(0), u32(" + std::to_string(type) + "), u8(" +
                std::to_string(result) + "))";
@@ -213,7 +213,7 @@ TEST_F(Handlers, ABuildingRisesOnlyWhereTheServerSaysSo) {
     EXPECT_EQ(G::buyBuildTeamRes, 1);
 }
 
-TEST_F(Handlers, MovingAndInvestingHaveToWaitAfterwards) {
+TEST_F(HandlerRows, MovingAndInvestingHaveToWaitAfterwards) {
     using Timers = Protocol::Packet_S2C_CharTimeInfo;
     arrives("send(2196, u8(1), u32(3), u32(4), u8(0), u32(60)) send(2199, u32(0), u32(90), chars(88))");
     EXPECT_EQ(G::charTimeInfo[Timers::CityMove].left(), 60);
@@ -221,7 +221,7 @@ TEST_F(Handlers, MovingAndInvestingHaveToWaitAfterwards) {
     EXPECT_EQ(G::moveInRes.page, 4u);
 }
 
-TEST_F(Handlers, PassedCampaignsAreAddedToAListThatIsThere) {
+TEST_F(HandlerRows, PassedCampaignsAreAddedToAListThatIsThere) {
     G::charInfo.campaigns.clear();
     arrives("send(2320, u8(2), u32(3), u32(4))");
     EXPECT_TRUE(G::charInfo.campaigns.empty());
@@ -230,7 +230,7 @@ TEST_F(Handlers, PassedCampaignsAreAddedToAListThatIsThere) {
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{1, 3, 4}));
 }
 
-TEST_F(Handlers, SoldiersAreConscriptedWhereThePlayersSideHoldsTheGround) {
+TEST_F(HandlerRows, SoldiersAreConscriptedWhereThePlayersSideHoldsTheGround) {
     G::accinfo.roleName = "Zhao";
     G::localServerId.serverId = "s1";
     const auto standsOn = [&](int x, int y, int side) {
@@ -257,7 +257,7 @@ TEST_F(Handlers, SoldiersAreConscriptedWhereThePlayersSideHoldsTheGround) {
     EXPECT_TRUE(CityBattleMenuLayer::isCanZB());
 }
 
-TEST_F(Handlers, TheFallOfALordIsToldToAllOthers) {
+TEST_F(HandlerRows, TheFallOfALordIsToldToAllOthers) {
     G::s_worldCityPlayerInfo.lordId = 3;
     G::s_worldCityBetrayalMaster.leftLord = 2;
     arrives("send(3322, u32(3), u32(2))");

@@ -28,12 +28,12 @@ struct Ask {
 };
 
 Packet_S2C_Ranks kept;
-int handled = 0, shown = 0;
+int handledOfLoad = 0, shown = 0;
 void ranks(Packet_S2C_Ranks& message) {
     kept = std::move(message);
-    ++handled;
+    ++handledOfLoad;
 }
-const Handlers rows{take<ranks>(Packet_S2C_Ranks::cmdId)};
+const Handlers loadRows{take<ranks>(Packet_S2C_Ranks::cmdId)};
 
 struct RankScene : CCScene {
     RankScene() {
@@ -56,7 +56,7 @@ TEST(Load, AThousandMessagesASecondWhileScenesComeAndGo) {
     MyThread::SERVER_IP = "127.0.0.1";
     MyThread::SERVER_PORT = server.port;
     MyThread::isWalled = false;
-    handled = shown = 0;
+    handledOfLoad = shown = 0;
 
     Packet_S2C_Ranks sent;
     sent.ranks.resize(20);
@@ -80,10 +80,10 @@ TEST(Load, AThousandMessagesASecondWhileScenesComeAndGo) {
         EXPECT_TRUE(stage.until([&] { return welcomed == login; }));
         const auto isOver = [&] {
             if (++frames % 10 == 0) CCDirector::shared().replaceScene(make<RankScene>(), frames % 20 ? 0.1f : 0);
-            return handled == login * messages;
+            return handledOfLoad == login * messages;
         };
         for (int patience = 10; patience && !stage.until(isOver); --patience) continue;  // the machine may be busy
-        EXPECT_EQ(handled, login * messages);
+        EXPECT_EQ(handledOfLoad, login * messages);
     }
     EXPECT_GT(shown, messages);
     MyThread::disConnectSocket();

@@ -21,10 +21,10 @@ struct Reply {
 };
 static_assert(wireSize<Reply> == 2 + 6 + 2 + 2);
 
-const std::string bytes("\x02\0ab\0\0\0\0\x02\0\x01\0\0\0\x07\x02\0\0\0\x08\xff\xff", 22);
+const std::string sampleBytes("\x02\0ab\0\0\0\0\x02\0\x01\0\0\0\x07\x02\0\0\0\x08\xff\xff", 22);
 
 TEST(Message, GoesTheSameWayInAndOut) {
-    Rorize::Buffer in(bytes), out;
+    Rorize::Buffer in(sampleBytes), out;
     Reply reply;
     reply << in;
     EXPECT_EQ(reply.name.str(), "ab");
@@ -33,11 +33,11 @@ TEST(Message, GoesTheSameWayInAndOut) {
     EXPECT_EQ(reply.last, -1);
     EXPECT_FALSE(in.isReadAble());
     reply >> out;
-    EXPECT_EQ(out.data.substr(4), bytes);
+    EXPECT_EQ(out.data.substr(4), sampleBytes);
 }
 
 TEST(Message, ACountThatLiesGivesOnlyTheRowsThatAreThere) {
-    std::string lying = bytes;
+    std::string lying = sampleBytes;
     lying[8] = lying[9] = '\xff';
     Rorize::Buffer in(lying);
     Reply reply;
@@ -83,8 +83,8 @@ TEST(Message, TextsBlocksAndCappedListsKeepTheirPlaces) {
 }
 
 TEST(Message, WhatIsMissingReadsAsZeroAndLengthsThatLieReadNoFurther) {
-    for (size_t length = 0; length < bytes.size() - 1; ++length) {
-        Rorize::Buffer in(bytes.substr(0, length));
+    for (size_t length = 0; length < sampleBytes.size() - 1; ++length) {
+        Rorize::Buffer in(sampleBytes.substr(0, length));
         Reply reply;
         reply << in;
         EXPECT_EQ(reply.last, 0);
@@ -122,7 +122,7 @@ TEST(Message, AListOfAHundredRowsIsOneAllocation) {
 
 int handled = 0;
 bool isBusy = false;
-const Handlers rows{{999001, 999002, [](uint32_t, Rorize::Buffer&) { ++handled; }, [] { return isBusy; }}};
+const Handlers messageRows{{999001, 999002, [](uint32_t, Rorize::Buffer&) { ++handled; }, [] { return isBusy; }}};
 
 TEST(CmdManager, AMessageWaitsForABusyScreenAndIsAnnouncedOnceHandled) {
     Stage stage;

@@ -14,7 +14,7 @@
 namespace {
 
 struct TestDialog : CCLayer {};
-const Opens<TestDialog> opens;
+const Opens<TestDialog> NAMELESS;
 
 struct Driving : testing::Test {
     Stage stage{{1600, 960}};

@@ -6,7 +6,7 @@
 
 // For the tests of messages: nobody has logged in yet, and the server says what a script tells it to.
 //
-//     TEST_F(Handlers, …) { arrives("send(2354, u8(1))"); EXPECT_TRUE(GlobelValue::…); }
+//     TEST_F(HandlerRows, …) { arrives("send(2354, u8(1))"); EXPECT_TRUE(GlobelValue::…); }
 struct ServerTest : testing::Test {
     Stage stage;
 

@@ -14,16 +14,16 @@
 namespace {
 
 constexpr uint32_t FirstReply = 90010, LastReply = 90013;
-const Handlers replies{mark(FirstReply, LastReply)};
-struct Ask {
+const Handlers arrivals{mark(FirstReply, LastReply)};
+struct AskForArrival {
     static constexpr uint32_t cmdId = 1369;
 };
 int heard = 0;
 
-class Rows : public CCDialogViewUiExt {
+class ArrivingRows : public CCDialogViewUiExt {
     CCSize OnInit() override {
         addLabel(m_content, "row", {});
-        await({LastReply}, &Rows::answered, EachTime);
+        await({LastReply}, &ArrivingRows::answered, EachTime);
         return {};
     }
     void answered() { ++heard; }
@@ -32,10 +32,10 @@ class Rows : public CCDialogViewUiExt {
 class Newer : public CCDialogUiExt<Newer> {
     void OnInit() override {
         AddCmdIdObserver({int(FirstReply), int(FirstReply + 1)});
-        request(Ask(), {FirstReply + 2}, &Newer::answered);
+        request(AskForArrival(), {FirstReply + 2}, &Newer::answered);
     }
     void OnInitScrollView(std::vector<InitViewStu>& views) override {
-        views.push_back({make<Rows>(), {50, 60}, {300, 200}, 1});
+        views.push_back({make<ArrivingRows>(), {50, 60}, {300, 200}, 1});
     }
     bool OnCmdIdObserver(int id) override {
         ++heard;
@@ -52,7 +52,7 @@ public:
     Older() : CCDialogBase1(false) { ask(); }
 
 private:
-    void ask() { request(Ask(), {FirstReply, LastReply}, &Older::answered); }
+    void ask() { request(AskForArrival(), {FirstReply, LastReply}, &Older::answered); }
     void answered() { ++heard % 7 == 0 ? menuCloseCallback() : ask(); }
 };
 

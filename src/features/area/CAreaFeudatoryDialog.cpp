@@ -6,7 +6,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CAreaFeudatoryDialog> opens;
+static const Opens<CAreaFeudatoryDialog> NAMELESS;
 
 CAreaFeudatoryDialog::CAreaFeudatoryDialog() {
     addSprite(this, "UI/a/a171.png", {233, 290}, TopLeft, 1);

@@ -6,7 +6,7 @@
 
 using G = GlobelValue;
 
-static const Opens<CAreaFlagInputDialog> opens;
+static const Opens<CAreaFlagInputDialog> NAMELESS;
 
 // Null where the page has changed meanwhile.
 static Protocol::AreaInfo_S2C* ownCity() {

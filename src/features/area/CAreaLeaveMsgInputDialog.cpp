@@ -5,7 +5,7 @@
 #include "net/messages/area.h"
 #include "ui/Openable.h"
 
-static const Opens<CAreaLeaveMsgInputDialog> opens;
+static const Opens<CAreaLeaveMsgInputDialog> NAMELESS;
 
 CAreaLeaveMsgInputDialog::CAreaLeaveMsgInputDialog()
     : CityTextDialog("area.msg.prompt", {600, 0}, 28, GlobelValue::areaZoneInfo.leaveMessage.str()) {}

@@ -9,7 +9,7 @@
 
 using G = GlobelValue;
 
-static const Opens<CCBattleFailedGuide> opens{[] { addToScene(make<CCBattleFailedGuide>(1)); }};
+static const Opens<CCBattleFailedGuide> NAMELESS{[] { addToScene(make<CCBattleFailedGuide>(1)); }};
 
 namespace {
 struct Screenshot {

@@ -14,7 +14,7 @@
 
 using G = GlobelValue;
 
-static const Opens<CCCityMoveGuideDialog> opens{[] { addToScene(make<CCCityMoveGuideDialog>(40), 60); }};
+static const Opens<CCCityMoveGuideDialog> NAMELESS{[] { addToScene(make<CCCityMoveGuideDialog>(40), 60); }};
 
 namespace {
 // A city stays in its world up to a certain level. From there it can go to one or two others of its own country.

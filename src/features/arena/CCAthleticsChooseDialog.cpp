@@ -10,7 +10,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CCAthleticsChooseDialog> opens{
+static const Opens<CCAthleticsChooseDialog> NAMELESS{
     [] { addToScene(make<CCAthleticsChooseDialog>(CCAthleticsChooseDialog::Once, nullptr)); }};
 
 CCAthleticsChooseDialog::CCAthleticsChooseDialog(Use use, Callback<int, int> chosen)

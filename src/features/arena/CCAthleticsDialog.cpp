@@ -16,8 +16,7 @@
 
 using namespace Protocol;
 
-static const Opens<CCAthleticsDialog> opens;
-static Packet_S2C_LoadAthleticsInfo& s_info = GlobelValue::s_loadAthleticsInfo;
+static const Opens<CCAthleticsDialog> NAMELESS;
 
 CCAthleticsDialog::CCAthleticsDialog() : Dialog(300) {
     loadRes();

@@ -1,5 +1,6 @@
 // The arena: the player's rank, the general who defends it, and three opponents to challenge.
 #pragma once
+#include "app/GlobelValue.h"
 #include "features/arena/Arena.h"
 #include "ui/Dialog.h"
 
@@ -20,6 +21,8 @@ public:
     void ccTouchCancelled(CCTouch*) override { removeTipsDlg(); }
 
 private:
+    static inline Protocol::Packet_S2C_LoadAthleticsInfo& s_info = GlobelValue::s_loadAthleticsInfo;
+
     enum Tag {
         Rewards = 1,
         Claim,

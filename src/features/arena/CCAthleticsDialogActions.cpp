@@ -8,7 +8,6 @@
 using namespace Protocol;
 
 static constexpr int CoolDownPrice = 10;
-static Packet_S2C_LoadAthleticsInfo& s_info = GlobelValue::s_loadAthleticsInfo;
 
 void CCAthleticsDialog::doChallenge(int index) {
     m_target = s_info.players[size_t(index)].player;

@@ -6,8 +6,6 @@
 #include "features/arena/CCAthleticsDialog.h"
 #include "ui/MyMenu.h"
 
-static const Protocol::Packet_S2C_LoadAthleticsInfo& s_info = GlobelValue::s_loadAthleticsInfo;
-
 void CCAthleticsDialog::loadRes() {
     addSprite(this, "UI/a/a667.png", {400, 240});
     CCSprite* title = addSpriteFrame(this, "d691.png", {400, 460});

@@ -49,7 +49,7 @@ private:
     CCLabel *m_nameLabel, *m_numLabel, *m_effectLabel;
 };
 
-static const Opens<CCAthleticsExchangeDialog> opens;
+static const Opens<CCAthleticsExchangeDialog> NAMELESS;
 static constexpr CCPoint ToastPlace{295, 230};
 
 CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {

@@ -16,7 +16,7 @@
 
 using namespace Protocol;
 
-static const Opens<CCAthleticsHistoryDialog> opens;
+static const Opens<CCAthleticsHistoryDialog> NAMELESS;
 
 namespace {
 

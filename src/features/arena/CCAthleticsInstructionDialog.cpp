@@ -6,7 +6,7 @@
 #include "ui/Openable.h"
 #include "ui/TextLines.h"
 
-static const Opens<CCAthleticsInstructionDialog> opens;
+static const Opens<CCAthleticsInstructionDialog> NAMELESS;
 
 class CCAthleticsInstructionInfoView : public CCDialogViewUiExt {
     CCSize OnInit() override {

@@ -10,7 +10,7 @@
 
 using namespace Protocol;
 
-static const Opens<CCAthleticsRankDialog> opens;
+static const Opens<CCAthleticsRankDialog> NAMELESS;
 
 CCAthleticsRankDialog::CCAthleticsRankDialog() : PanelDialog(300) {
     addPanel("UI/a/a644.png", {30, 20});

@@ -15,7 +15,7 @@
 
 using G = GlobelValue;
 
-static constexpr int Gate = 4, TickTag = 10;
+static constexpr int TickTag = 10;
 static constexpr ccColor3B Leek{204, 255, 153};
 
 CCArmyDialog::CCArmyDialog(int campaignId, int mode, const CCXMLData& troops) : m_campaignId(campaignId), m_mode(mode) {

@@ -19,8 +19,6 @@ using G = GlobelValue;
 
 // What the player may decline to be asked about again.
 enum Notice { AttackFee = 9, BareGenerals = 67, ResetFee = 93 };
-enum Status { Open = 3 };
-static constexpr int Gate = 4;
 
 void CCArmyDialog::startAttack(Attack attack) {
     if (!CCReourceManager::getIsCanBattle()) return;

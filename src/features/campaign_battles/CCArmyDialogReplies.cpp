@@ -18,8 +18,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-enum Status { Passed = 2, Open, Next };
-static constexpr int Gate = 4, Won = 3;
+static constexpr int Won = 3;
 
 void CCArmyDialog::onEnter() {
     CCDialogBase2::onEnter();

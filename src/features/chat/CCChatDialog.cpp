@@ -17,7 +17,7 @@
 #include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
-static const Opens<CCChatDialog> opens{[] { addToScene(make<CCChatDialog>(false), 55); }};
+static const Opens<CCChatDialog> NAMELESS{[] { addToScene(make<CCChatDialog>(false), 55); }};
 
 CCChatDialog::CCChatDialog(bool isOnBattlefield)
     : m_isOnBattlefield(isOnBattlefield), m_unread(GlobelValue::chatMsgs.begin(), GlobelValue::chatMsgs.end()) {

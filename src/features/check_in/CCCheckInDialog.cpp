@@ -6,7 +6,7 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/MyMenu.h"
 
-static const Opens<CCCheckInDialog> opens;
+static const Opens<CCCheckInDialog> NAMELESS;
 
 enum { Vitality, Ranks, Achievements, Mail, Events, None };
 

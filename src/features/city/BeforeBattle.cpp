@@ -11,7 +11,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-enum Notice { NoChoice = 0, CoolDownFee = 4, OrderFee = 8 };
+enum Notice { NoChoice = 0, CoolDownNotice = 4, OrderNotice = 8 };
 
 CCOKDialog* BeforeBattle::pay(Widgets* screen, int notice, int gold, const char* tooPoorKey, const char* paidKey,
                               Callback<> then) {
@@ -32,7 +32,7 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then) {
         send(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle});
         then();
     };
-    pay(screen, CoolDownFee, price, "playerinfo.buyorder.error2", "sysset.notice.text15", paid)
+    pay(screen, CoolDownNotice, price, "playerinfo.buyorder.error2", "sysset.notice.text15", paid)
         ->costNoticeExt("lk.attack.error1", price);
 }
 
@@ -44,7 +44,7 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then) {
         then();
     };
     const auto paid = [=] { screen->request(Packet_C2S_BuyMilitryOrders{}, {2168}, Callback<>(bought), Quietly); };
-    pay(screen, alwaysAsks ? NoChoice : OrderFee, price, "playerinfo.buyorder.error2", "sysset.notice.text19", paid)
+    pay(screen, alwaysAsks ? NoChoice : OrderNotice, price, "playerinfo.buyorder.error2", "sysset.notice.text19", paid)
         ->buyNoticeExt("lk.attack.error2", "playerinfo.order.text41", price);
 }
 

@@ -18,7 +18,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCCollectionDialog> tab{9};
+static const DialogTab<CCCollectionDialog> NAMELESS{9};
 static constexpr ccColor3B Lemon{255, 255, 99};
 static constexpr CCPoint ToastPlace{400, 350};
 enum Action { LevyOnce = 1, ForceLevy };

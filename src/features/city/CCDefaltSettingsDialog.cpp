@@ -9,7 +9,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CCDefaltSettingsDialog> opens;
+static const Opens<CCDefaltSettingsDialog> NAMELESS;
 
 // Those that the player has reached, in two columns.
 class CCDefaultSettingLayer : public CCDialogViewUiExt {

@@ -14,9 +14,9 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCDraftDialog> tab{8};
-static constexpr ccColor3B Lemon{255, 255, 99};
-enum Action { Less = 1, More, Most, DraftNow, DraftFree };
+static const DialogTab<CCDraftDialog> NAMELESS{8};
+static constexpr ccColor3B DraftLemon{255, 255, 99};
+enum DraftAction { Less = 1, More, Most, DraftNow, DraftFree };
 
 // The chosen amount outlives the dialog.
 static int32_t& s_amount = GlobelValue::draftNum;
@@ -41,7 +41,7 @@ static CCLabelBMFont* addNumber(CCNode* row, const std::string& text = "") {
 void CCDraftDialog::buildDraft() {
     CCSprite* panel = addSprite(this, "UI/a/a172.png", {12, 170}, BottomLeft);
     const CCSize size = panel->getContentSize();
-    addLabel(panel, game_str("draft1"), {size.width / 2, size.height - 12}, Lemon, 14);
+    addLabel(panel, game_str("draft1"), {size.width / 2, size.height - 12}, DraftLemon, 14);
 
     m_amountField = addTextField(addRow(panel, {66, 150}, "draftnum"),
                                  {.at = {90, 4},
@@ -62,16 +62,16 @@ void CCDraftDialog::buildDraft() {
     };
     addStep(Less, 375, "d386.png");
     addStep(More, 515, "d388.png");
-    addTextBtn(menu, {Most, "c48", "max", {675, 165}, Lemon});
-    m_draftButton = addTextBtn(menu, {DraftNow, {"c47", 3}, "draft1", {675, 65}, Lemon});
+    addTextBtn(menu, {Most, "c48", "max", {675, 165}, DraftLemon});
+    m_draftButton = addTextBtn(menu, {DraftNow, {"c47", 3}, "draft1", {675, 65}, DraftLemon});
 }
 void CCDraftDialog::buildFreeDraft() {
     CCSprite* panel = addSprite(this, "UI/a/a215.png", {12, 10}, BottomLeft);
     const CCSize size = panel->getContentSize();
-    addLabel(panel, game_str("draft2"), {size.width / 2, size.height - 11}, Lemon, 14);
+    addLabel(panel, game_str("draft2"), {size.width / 2, size.height - 11}, DraftLemon, 14);
     addNumber(addRow(panel, {66, 58}, "draftnum1"), to_str(Draft::freeAmount()));
     m_freeStatusLabel = addLabel(addRow(panel, {333, 58}, "draftcd"), "", {155, 13}, {62, 168, 187}, 16);
-    m_freeButton = addTextBtn(add(panel, make<MyMenu>()), {DraftFree, {"c47", 3}, "draft2", {680, 70}, Lemon});
+    m_freeButton = addTextBtn(add(panel, make<MyMenu>()), {DraftFree, {"c47", 3}, "draft2", {680, 70}, DraftLemon});
 }
 
 void CCDraftDialog::updateMaximum() {

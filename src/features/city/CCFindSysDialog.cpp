@@ -8,9 +8,9 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CCFindSysDialog> opens;
+static const Opens<CCFindSysDialog> NAMELESS;
 
-enum FindType { Levy = 1, Harvest, Workshop, Tavern, Jars, AncientCity = 8 };
+enum FindType { FindLevy = 1, FindHarvest, FindWorkshop, FindTavern, FindJars, FindAncientCity = 8 };
 
 // The tables name the usual amounts. Some grow with the season, the VIP level or, as long as the thing is still to be
 // had, a building.
@@ -22,10 +22,10 @@ static std::string describe(const CCXMLData& entry, bool isOffered) {
         if (grows) CCDataTools::replaceStr(text, from, to);
     };
     switch (entry.number("ident")) {
-        case Levy: grow(season == Autumn, "12", "15"); break;
-        case Harvest: grow(season == Winter, "5", "7"); break;
-        case Jars: grow(isOffered && market > 229, "8", market > 279 ? "16" : "12"); break;
-        case AncientCity: grow(GlobelValue::charInfo.vipLevel > 4, "3", "4"); break;
+        case FindLevy: grow(season == Autumn, "12", "15"); break;
+        case FindHarvest: grow(season == Winter, "5", "7"); break;
+        case FindJars: grow(isOffered && market > 229, "8", market > 279 ? "16" : "12"); break;
+        case FindAncientCity: grow(GlobelValue::charInfo.vipLevel > 4, "3", "4"); break;
     }
     return text;
 }
@@ -95,9 +95,9 @@ void CCFindSysDialog::find(int type) {
 }
 void CCFindSysDialog::found(int type) {
     if (GlobelValue::s_curFindInfoId != type) return;
-    if (type == Harvest) GlobelValue::charInfo.harvestCount = 5;
-    if (type == Workshop) GlobelValue::isLoadWorkShop = false;
-    if (type == Tavern) GlobelValue::charInfo.tavernCount = 0;
+    if (type == FindHarvest) GlobelValue::charInfo.harvestCount = 5;
+    if (type == FindWorkshop) GlobelValue::isLoadWorkShop = false;
+    if (type == FindTavern) GlobelValue::charInfo.tavernCount = 0;
     toast(game_str("find.sys.text1") + describe(CCDataTools::getFindTypeXmlNode(type), false));
     GlobelValue::setInComeFindState(type);
     updateSysView();

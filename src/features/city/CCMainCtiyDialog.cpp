@@ -9,7 +9,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CCMainCtiyDialog> opens{[] { addToScene(make<CCMainCtiyDialog>(0)); }};
+static const Opens<CCMainCtiyDialog> NAMELESS{[] { addToScene(make<CCMainCtiyDialog>(0)); }};
 
 static constexpr int LevelUp = 100;
 static constexpr float LineX = 230;

@@ -9,16 +9,16 @@
 
 using namespace Protocol;
 
-static constexpr uint32_t Barracks = 7;
+static constexpr uint32_t BarracksId = 7;
 
 int Draft::freeAmount() {
     constexpr int soldiersPerLevel = 18;
-    return CCDataTools::GetMaxLimitBase(soldiersPerLevel) * GlobelValue::buildingLevel(Barracks);
+    return CCDataTools::GetMaxLimitBase(soldiersPerLevel) * GlobelValue::buildingLevel(BarracksId);
 }
 int64_t Draft::secondsLeft() { return GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::FreeDraft].left(); }
 
 static bool hasRoom() {
-    const int most = CCDataUitls::getMaxArmyCount(GlobelValue::buildingLevel(Barracks));
+    const int most = CCDataUitls::getMaxArmyCount(GlobelValue::buildingLevel(BarracksId));
     return int64_t(GlobelValue::charInfo.soldiers) + Draft::freeAmount() <= most;
 }
 bool Draft::isFreeReady() { return GlobelValue::freeDraftTimes > 0 && secondsLeft() == 0 && hasRoom(); }

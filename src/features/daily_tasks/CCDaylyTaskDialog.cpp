@@ -16,7 +16,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const Opens<CCDaylyTaskDialog> opens;
+static const Opens<CCDaylyTaskDialog> NAMELESS;
 
 enum { Finish = 1, Refresh, Draw };
 static constexpr float RowHeight = 35;

@@ -15,7 +15,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const DialogTab<CCMainTaskDialog> tab{26};
+static const DialogTab<CCMainTaskDialog> NAMELESS{26};
 
 enum { Claim = 1, Accept, Cancel };
 enum State : uint8_t { Open = 1, Accepted };

@@ -8,7 +8,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCNewDaylyTaskDialog> tab{27};
+static const DialogTab<CCNewDaylyTaskDialog> NAMELESS{27};
 
 CCNewDaylyTaskDialog::CCNewDaylyTaskDialog() {
     CCMenu* menu = add(this, make<MyMenu>(), {}, 1);

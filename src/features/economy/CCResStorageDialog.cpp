@@ -12,7 +12,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const DialogTab<CCResStorageDialog> tab{63};
+static const DialogTab<CCResStorageDialog> NAMELESS{63};
 
 static constexpr ccColor3B Paper{250, 239, 211};
 

@@ -17,7 +17,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const DialogTab<CCTechDialog> tab{7};
+static const DialogTab<CCTechDialog> NAMELESS{7};
 
 static constexpr int Merit = 3, Academy = 8;
 static constexpr const char* BuildingTooLow = "lk.tech.error1";

@@ -25,7 +25,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const DialogTab<CCFormationDialog> tab{15};
+static const DialogTab<CCFormationDialog> NAMELESS{15};
 static constexpr const char* PlacedSound = "Sound/22-Pitch.mp3";
 
 enum { OnOff = 1, ShowBindings, HideBindings, ShowGenerals, ShowFriends };

@@ -9,7 +9,7 @@
 #include "ui/Openable.h"
 #include "web/CCReourceManager.h"
 
-static const Opens<CCBosomFriendInfoPanel> opens{[] {
+static const Opens<CCBosomFriendInfoPanel> NAMELESS{[] {
     add(CCDirector::shared().getRunningScene(), make<CCBosomFriendInfoPanel>(), {143, 140}, 50)->updateInfo(1);
 }};
 

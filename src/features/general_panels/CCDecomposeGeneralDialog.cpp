@@ -22,7 +22,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const Opens<CCDecomposeGeneralDialog> opens{
+static const Opens<CCDecomposeGeneralDialog> NAMELESS{
     [] { addToScene(make<CCDecomposeGeneralDialog>(1, nullptr, true, 0), 60); }};
 
 // What he gets back, in two columns.

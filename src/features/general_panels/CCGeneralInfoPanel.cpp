@@ -10,7 +10,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CCGeneralInfoPanel> opens{[] {
+static const Opens<CCGeneralInfoPanel> NAMELESS{[] {
     add(CCDirector::shared().getRunningScene(), make<CCGeneralInfoPanel>(true), {300, 40}, 50)->updateGeneralInfo(1);
 }};
 

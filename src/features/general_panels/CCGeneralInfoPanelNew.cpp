@@ -19,7 +19,7 @@
 
 using G = GlobelValue;
 
-static const Opens<CCGeneralInfoPanelNew> opens{[] {
+static const Opens<CCGeneralInfoPanelNew> NAMELESS{[] {
     CCNode* scene = CCDirector::shared().getRunningScene();
     add(scene, make<CCGeneralInfoPanelNew>(nullptr), {143, 59}, 50)->updateGeneralInfo(1, true);
 }};

@@ -11,7 +11,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CCSkillInfoDialog> opens{[] { addToScene(make<CCSkillInfoDialog>(nullptr, 1), 100); }};
+static const Opens<CCSkillInfoDialog> NAMELESS{[] { addToScene(make<CCSkillInfoDialog>(nullptr, 1), 100); }};
 
 CCSkillInfoDialog::CCSkillInfoDialog(CCGeneralInfoPanelNew* panel, int generalId)
     : m_generalId(generalId), m_opener(panel) {

@@ -22,7 +22,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const DialogTab<CCGeneralDialog> tab{13};
+static const DialogTab<CCGeneralDialog> NAMELESS{13};
 static constexpr const char* Sheets[] = {"Image/Anim/TransferSoldier.plist", "Image/Anim/ReinSuc.plist"};
 static constexpr const char *TransferSound = "Sound/20-Reincarnation.mp3",
                             *ReincarnationSound = "Sound/19-Transfer.mp3";

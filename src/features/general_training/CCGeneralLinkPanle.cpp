@@ -35,7 +35,7 @@ class CCGeneralLinkPanleHelp : public CCDialogUiExt<CCGeneralLinkPanleHelp> {
     void OnClick(int) override { Close(); }
 };
 
-static const Opens<CCGeneralLinkPanle> opens{[] { CCGeneralLinkPanle::create(1); }};
+static const Opens<CCGeneralLinkPanle> NAMELESS{[] { CCGeneralLinkPanle::create(1); }};
 
 CCGeneralLinkPanle* CCGeneralLinkPanle::create(int generalId) {
     return make<CCGeneralLinkPanle>(generalId)->open(nullptr, noModel(), 70);

@@ -13,7 +13,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const Opens<CCRebuildDialog> opens{[] {
+static const Opens<CCRebuildDialog> NAMELESS{[] {
     auto* dialog = make<CCRebuildDialog>();
     dialog->setDialogTopTag(CCDialogBase1::tabsOfGenerals(), "13");
     addToScene(dialog);

@@ -16,7 +16,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const DialogTab<CCTrainDialog> tab{14};
+static const DialogTab<CCTrainDialog> NAMELESS{14};
 
 CCTrainDialog::CCTrainDialog() {
     m_generals = add(this, make<CCGeneralsPanel>(CCPoint{12, 11}), {12, 11});

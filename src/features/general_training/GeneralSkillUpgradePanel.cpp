@@ -17,7 +17,8 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const Opens<GeneralSkillUpgradePanel> opens{[] { addToScene(make<GeneralSkillUpgradePanel>(1, nullptr), 100); }};
+static const Opens<GeneralSkillUpgradePanel> NAMELESS{
+    [] { addToScene(make<GeneralSkillUpgradePanel>(1, nullptr), 100); }};
 static constexpr int TopLevel = 100, CommonCard = 17;
 
 static int getCardNumExt(int cardId) {

@@ -21,8 +21,8 @@ class CCMaterialExchangeView : public CCDialogViewUiExt {
     CCMenuItem* m_selectedItem = nullptr;
 };
 
-static const Opens<CCMaterialExchangeDialog> opens{[] { CCMaterialExchangeDialog::addDialogToScene(); }};
-enum { CloseButton = 1, EquipmentTab, MaterialTab, ExchangeButton };
+static const Opens<CCMaterialExchangeDialog> NAMELESS{[] { CCMaterialExchangeDialog::addDialogToScene(); }};
+enum { CloseTag = 1, EquipmentTab, MaterialTab, ExchangeTag };
 
 void CCMaterialExchangeDialog::OnInit() { buildWith({"UI/a/a641.png"}, {this, &CCMaterialExchangeDialog::OnInitUI}); }
 void CCMaterialExchangeDialog::OnInitUI() {
@@ -33,10 +33,10 @@ void CCMaterialExchangeDialog::OnInitUI() {
     addSprite(frame, "UI/a/a811_1.png", {centre, 35});
     addPlate(frame, "UI/a/a641.png", {centre, 390}, game_str("material.exchange.text1"), {244, 255, 146}, 16);
     CCMenu* menu = add(frame, make<MyMenuNotPass>(), {}, 50);
-    addTextBtn(menu, {CloseButton, "c52", "", {size.width - 11, size.height - 18}});
+    addTextBtn(menu, {CloseTag, "c52", "", {size.width - 11, size.height - 18}});
     addTextBtn(menu, {EquipmentTab, "c200", "superbusiness.equipExchange", {70, 423}, Wheat, 20});
     addTextBtn(menu, {MaterialTab, "c201", "superbusiness.materialExchange", {175, 423}, Wheat, 20});
-    addTextBtn(menu, {ExchangeButton, "c281", "material.exchange.text2", {centre, 35}, Wheat, 20});
+    addTextBtn(menu, {ExchangeTag, "c281", "material.exchange.text2", {centre, 35}, Wheat, 20});
 }
 void CCMaterialExchangeDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
     views.push_back({make<CCMaterialExchangeView>(), {28, 83}, {740, 300}});
@@ -44,12 +44,12 @@ void CCMaterialExchangeDialog::OnInitScrollView(std::vector<InitViewStu>& views)
 
 void CCMaterialExchangeDialog::chooseOffer(int ident) { m_json["clickIndex"] = ident; }
 void CCMaterialExchangeDialog::OnClick(int tag) {
-    if (tag == CloseButton) return Close();
+    if (tag == CloseTag) return Close();
     if (tag == EquipmentTab) {
         Close();
         addToScene(make<CCSuperBusinessDialog>());
     }
-    if (tag == ExchangeButton) CCMaterialSingleExchangeDialog::addDialogToScene(nullptr, m_json);
+    if (tag == ExchangeTag) CCMaterialSingleExchangeDialog::addDialogToScene(nullptr, m_json);
 }
 
 // The offers, two in a row

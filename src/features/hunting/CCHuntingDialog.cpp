@@ -19,7 +19,7 @@
 
 using namespace Protocol;
 
-static const Opens<CCHuntingDialog> opens;
+static const Opens<CCHuntingDialog> NAMELESS;
 static constexpr int FullPoints = 70;
 
 // Whether the reply has come since the last time.

@@ -7,7 +7,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CCAttStoneSynthesisDialog> opens;
+static const Opens<CCAttStoneSynthesisDialog> NAMELESS;
 static constexpr ccColor3B Copper{250, 157, 47};
 
 CCAttStoneSynthesisDialog::CCAttStoneSynthesisDialog() {

@@ -3,7 +3,7 @@
 #include "app/GlobelValue.h"
 #include "ui/Openable.h"
 
-static const Opens<CCEquipBindTypeDialog> opens{[] { addToScene(make<CCEquipBindTypeDialog>(true, nullptr), 100); }};
+static const Opens<CCEquipBindTypeDialog> NAMELESS{[] { addToScene(make<CCEquipBindTypeDialog>(true, nullptr), 100); }};
 
 CCEquipBindTypeDialog::CCEquipBindTypeDialog(bool choosesLock, Callback<> agreed)
     : BoxLayer(game_str("eq.locking.title"), 0, -256) {

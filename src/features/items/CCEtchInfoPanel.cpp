@@ -6,7 +6,7 @@
 #include "ui/Openable.h"
 #include "ui/Overlay.h"
 
-static const Opens<CCEtchInfoPanel> opens{[] {
+static const Opens<CCEtchInfoPanel> NAMELESS{[] {
     CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(29, 2, {320, 50});
 }};
 static constexpr int SharedTag = 19891006;

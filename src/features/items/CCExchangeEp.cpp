@@ -11,7 +11,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CCExchangeEp> opens{[] { addToScene(make<CCExchangeEp>(nullptr), 55); }};
+static const Opens<CCExchangeEp> NAMELESS{[] { addToScene(make<CCExchangeEp>(nullptr), 55); }};
 static constexpr CCPoint ToastPlace{400, 300};
 
 CCExchangeEp::CCExchangeEp(Callback<int> exchanged) : m_exchanged(std::move(exchanged)) {

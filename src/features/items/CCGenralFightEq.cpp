@@ -13,7 +13,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const DialogTab<CCGenralFightEq> tab{4};
+static const DialogTab<CCGenralFightEq> NAMELESS{4};
 
 CCGenralFightEq::CCGenralFightEq() {
     m_items = add(this, make<UtensilsScroll>(CCPoint{10, 10}), {10, 10}, 1);

@@ -12,7 +12,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCIntensifyDialog> tab{5};
+static const DialogTab<CCIntensifyDialog> NAMELESS{5};
 
 CCIntensifyDialog::CCIntensifyDialog() {
     m_card = add(this, make<ItemInfoPanel>(), {632, 60});

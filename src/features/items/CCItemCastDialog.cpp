@@ -23,8 +23,8 @@
 
 using namespace Protocol;
 
-static const Opens<CCItemCastDialog> opens{[] { addToScene(make<CCItemCastDialog>(0, nullptr)); }};
-static constexpr ccColor3B Purple{211, 54, 239}, Orange{255, 104, 0};
+static const Opens<CCItemCastDialog> NAMELESS{[] { addToScene(make<CCItemCastDialog>(0, nullptr)); }};
+static constexpr ccColor3B Purple{211, 54, 239}, CastOrange{255, 104, 0};
 enum Currency { PurpleJade = 15, OrangeJade };
 
 static CCXMLData castOf(uint32_t uniqueId) {
@@ -75,7 +75,7 @@ void CCItemCastDialog::build() {
     addSpriteFrame(this, "d753_1.png", {430, 150});
     m_purple = addCount({450, 150}, Purple);
     addSpriteFrame(this, "d754_1.png", {520, 150});
-    m_orange = addCount({540, 150}, Orange);
+    m_orange = addCount({540, 150}, CastOrange);
     static constexpr Caption captions[] = {{"etched.zhuzao.text2", {300, 180}, Cream, AlignLeft},
                                            {"etched.zhuzao.text3", {300, 150}, Cream, AlignLeft},
                                            {"etched.zhuzao.text4", {280, 60}, Cream, AlignLeft},
@@ -134,7 +134,7 @@ void CCItemCastDialog::autoShowItemCast(uint32_t uniqueId) {
     m_orangeIcon->setVisible(currency == OrangeJade);
     m_cost->setVisible(currency == PurpleJade || currency == OrangeJade);
     m_cost->setString(cast.text("jugValue"));
-    m_cost->setColor(currency == PurpleJade ? Purple : Orange);
+    m_cost->setColor(currency == PurpleJade ? Purple : CastOrange);
 
     m_places[Result].slot->showPicture(resultId);
     fill(Source, uniqueId);

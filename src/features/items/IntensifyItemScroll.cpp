@@ -5,7 +5,7 @@
 #include "features/items/ItemInfoPanel.h"
 #include "ui/Openable.h"
 
-static const Opens<IntensifyItemScroll> opens{[] {
+static const Opens<IntensifyItemScroll> NAMELESS{[] {
     auto* grid = addToScene(make<IntensifyItemScroll>(CCPoint{12, 10}, GlobelValue::intensifyIndex));
     grid->setPosition(12, 10);
     grid->setItemInfoPanel(add(grid, make<ItemInfoPanel>(), {400, 20}));

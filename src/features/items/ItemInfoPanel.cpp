@@ -11,7 +11,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Overlay.h"
 
-static const Opens<ItemInfoPanel> opens{[] {
+static const Opens<ItemInfoPanel> NAMELESS{[] {
     auto* panel = addToScene(make<ItemInfoPanel>());
     panel->setPosition(320, 50);
     if (!GlobelValue::itemList.empty()) panel->updateInfos(GlobelValue::itemList.front()->uniqueId);

@@ -14,7 +14,7 @@
 #include "ui/Openable.h"
 #include "web/CCReourceManager.h"
 
-static const Opens<ItemScroll1> opens{[] {
+static const Opens<ItemScroll1> NAMELESS{[] {
     auto* grid = addToScene(make<ItemScroll1>(CCPoint{12, 60}, 0));
     grid->setPosition(12, 60);
     grid->setItemInfoPanel(add(grid, make<ItemInfoPanel>(), {620, 0}));

@@ -13,7 +13,7 @@
 
 using namespace Protocol;
 
-static const DialogTab<CCMedalDialog> tab{17};
+static const DialogTab<CCMedalDialog> NAMELESS{17};
 
 CCMedalDialog::CCMedalDialog() {
     buildWith(

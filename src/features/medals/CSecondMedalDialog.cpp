@@ -13,7 +13,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const Opens<CSecondMedalDialog> opens;
+static const Opens<CSecondMedalDialog> NAMELESS;
 static constexpr const char* SynthesisSheet = "Image/medalAnimal.plist";
 static constexpr int HighestLevel = 150, GoldForDiscount = 30, SynthesisFeats = 1000;
 

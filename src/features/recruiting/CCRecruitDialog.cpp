@@ -18,7 +18,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const DialogTab<CCRecruitDialog> tab{16};
+static const DialogTab<CCRecruitDialog> NAMELESS{16};
 static constexpr CCPoint ToastPlace{500, 420};
 
 CCRecruitDialog::CCRecruitDialog() {

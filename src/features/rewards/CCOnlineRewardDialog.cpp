@@ -9,7 +9,7 @@
 #include "ui/Openable.h"
 #include "ui/RewardIcon.h"
 
-static const Opens<CCOnlineRewardDialog> opens{[] { CCOnlineRewardDialog::addDialogToScene(); }};
+static const Opens<CCOnlineRewardDialog> NAMELESS{[] { CCOnlineRewardDialog::addDialogToScene(); }};
 
 static constexpr int Claimed = 2670;
 enum { CloseButton = 1, ClaimButton };

@@ -5,7 +5,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CCSevenLoginDialog> opens;
+static const Opens<CCSevenLoginDialog> NAMELESS;
 
 static constexpr const char* TextKey = "seven.login.text%d";
 

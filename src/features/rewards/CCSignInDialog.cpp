@@ -13,7 +13,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const Opens<CCSignInDialog> opens;
+static const Opens<CCSignInDialog> NAMELESS;
 
 static bool hasDay(uint32_t days, size_t day) { return day < 32 && days >> day & 1; }
 

@@ -7,8 +7,8 @@
 #include "ui/MyMenu.h"
 #include "ui/RewardIcon.h"
 
-static constexpr int Columns = 6, MostBadges = 10;
-static constexpr CCSize Cell{120, 115};
+static constexpr int DaysInRow = 6, MostBadges = 10;
+static constexpr CCSize DayCell{120, 115};
 
 CCSize CCSignInScrollView::OnInit() {
     auto* menu = add(m_content, make<MyRadioMenu>());
@@ -17,14 +17,15 @@ CCSize CCSignInScrollView::OnInit() {
 
     const auto rewards = CCSignInDialog::getCurMonthSignInfo();
     for (size_t day = 0; day < rewards.size(); ++day) {
-        const auto column = float(day % Columns), row = float(day / Columns);
-        CCNode* cell = addTextBtn(
-            menu,
-            {int(day), {"UI/a/a554_2.png", "UI/a/a554_1.png"}, "", {80 + Cell.width * column, -8 - Cell.height * row}});
+        const auto column = float(day % DaysInRow), row = float(day / DaysInRow);
+        CCNode* cell = addTextBtn(menu, {int(day),
+                                         {"UI/a/a554_2.png", "UI/a/a554_1.png"},
+                                         "",
+                                         {80 + DayCell.width * column, -8 - DayCell.height * row}});
         addDay(cell, rewards[day]);
         m_marks.back()->setVisible(CCSignInDialog::isSigned(day));
     }
-    return {0, Cell.height * float((rewards.size() + Columns - 1) / Columns)};
+    return {0, DayCell.height * float((rewards.size() + DaysInRow - 1) / DaysInRow)};
 }
 
 void CCSignInScrollView::addDay(CCNode* cell, const std::vector<int32_t>& reward) {
@@ -40,6 +41,6 @@ void CCSignInScrollView::addDay(CCNode* cell, const std::vector<int32_t>& reward
 
 void CCSignInScrollView::setOffset(int signedDays) {
     if (signedDays == 0) return;
-    const auto row = float((signedDays - 1) / Columns);
-    setContentOffset({minOffset().x, std::min(0.f, minOffset().y + Cell.height * row)});
+    const auto row = float((signedDays - 1) / DaysInRow);
+    setContentOffset({minOffset().x, std::min(0.f, minOffset().y + DayCell.height * row)});
 }

@@ -17,7 +17,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const Opens<CCTarvernDialog> opens;
+static const Opens<CCTarvernDialog> NAMELESS;
 static constexpr ccColor3B Ochre{243, 231, 129};
 
 CCTarvernDialog::CCTarvernDialog() {

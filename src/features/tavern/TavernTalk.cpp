@@ -19,7 +19,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const Opens<TavernTalk> opens{[] {
+static const Opens<TavernTalk> NAMELESS{[] {
     add(CCDirector::shared().getRunningScene(), make<TavernTalk>(), {160, 160}, 50);
 }};
 

@@ -12,8 +12,6 @@
 
 using User = GameUserData;
 
-static CCGameLoginManager& manager() { return *CCGameLoginManager::sharedLoginManager(); }
-
 BindDialog::BindDialog(const char* title) {
     addSpriteFrame(this, title, {400, 425});
     if (GlobelValue::current_chanel_flag != "tandro") addPlatforms();
@@ -34,14 +32,14 @@ void BindDialog::addPlatforms() {
 void BindDialog::bindPlayer() {
     CCProgress::openProgress();
     User::s_loginType = 1;
-    manager().bindGamePlayer({this, &BindDialog::waitBindRes});
+    loginManager().bindGamePlayer({this, &BindDialog::waitBindRes});
 }
 void BindDialog::waitBindRes(bool succeeded, int32_t) {
     CCProgress::closeProgress();
     const auto close = [this] { removeFromParent(); };
     if (succeeded) {
-        manager().setVornId();
-        manager().setVornpwd();
+        loginManager().setVornId();
+        loginManager().setVornpwd();
         User::s_isLogined = true;
         tell(game_str("accountmanager.bind.success"), close);
     } else {
@@ -53,10 +51,10 @@ void BindDialog::waitBindRes(bool succeeded, int32_t) {
 static void keepPublishersAccount() {
     CCGameSysTools::setInfo("setQuoltaAcc", User::s_quoltaId);
     CCGameSysTools::setInfo("setQuoltaPwd", User::s_quoltaPw);
-    manager().setLoginName();
+    loginManager().setLoginName();
 }
 void BindDialog::changeName_quolta(float) {
-    manager().changeName_quolta(User::s_loginname, User::s_quoltaId, {this, &BindDialog::waitChangeNameRes});
+    loginManager().changeName_quolta(User::s_loginname, User::s_quoltaId, {this, &BindDialog::waitChangeNameRes});
 }
 void BindDialog::waitChangeNameRes(bool succeeded, int32_t) {
     CCProgress::closeProgress();

@@ -9,7 +9,7 @@
 #include "ui/Openable.h"
 #include "web/UserHttp.h"
 
-static const Opens<BugSubmit> opens{
+static const Opens<BugSubmit> NAMELESS{
     [] { addToScene(make<BugSubmit>(GlobelValue::accinfo.roleName.str(), GlobelValue::localServerId.serverId)); }};
 
 BugSubmit::BugSubmit(const std::string& roleName, const std::string& serverId)

@@ -22,8 +22,8 @@
 
 using User = GameUserData;
 
-static const Opens<CCAccountManagerDialog> opens;
-static const Opens<CCAccountExitDialog> opensExit;
+static const Opens<CCAccountManagerDialog> NAMELESS;
+static const Opens<CCAccountExitDialog> NAMELESS;
 
 CCAccountManagerDialog::CCAccountManagerDialog() {
     setTag(100);

@@ -10,8 +10,8 @@
 
 using User = GameUserData;
 
-static const Opens<CCExchangeAccountDialog> opens{[] { addToScene(make<CCExchangeAccountDialog>(false), 55); }};
-static const Opens<CCNewAccountRegisterDialog> opensRegister;
+static const Opens<CCExchangeAccountDialog> NAMELESS{[] { addToScene(make<CCExchangeAccountDialog>(false), 55); }};
+static const Opens<CCNewAccountRegisterDialog> NAMELESS;
 
 CCExchangeAccountDialog::CCExchangeAccountDialog(bool) {
     addSpriteFrame(this, "d463.png", {400, 425});

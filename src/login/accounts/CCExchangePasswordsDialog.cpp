@@ -7,7 +7,7 @@
 
 using User = GameUserData;
 
-static const Opens<CCExchangePasswordsDialog> opens;
+static const Opens<CCExchangePasswordsDialog> NAMELESS;
 
 CCExchangePasswordsDialog::CCExchangePasswordsDialog() {
     addPanel("UI/a/a416_2.png", {31, 31}, "c52");

@@ -5,7 +5,7 @@
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 
-static const Opens<CCLoginAccountDialog> opens;
+static const Opens<CCLoginAccountDialog> NAMELESS;
 
 CCLoginAccountDialog::CCLoginAccountDialog() {
     m_name = addField("newlogin.vornpass", {{180, 305}, {480, 300}, {288, 303}, {284, 280}}, 20);

@@ -8,10 +8,8 @@
 
 using User = GameUserData;
 
-static const Opens<CCLoginBindDialog> opens;
-static const Opens<CCBindOldAccountDialog> opensOld;
-
-static CCGameLoginManager& manager() { return *CCGameLoginManager::sharedLoginManager(); }
+static const Opens<CCLoginBindDialog> NAMELESS;
+static const Opens<CCBindOldAccountDialog> NAMELESS;
 
 CCLoginBindDialog::CCLoginBindDialog() : BindDialog("d798.png") {
     addLabel(this, game_str("accountmanager.noticebind"), {400, 375}, {204, 255, 0}, 18);
@@ -40,7 +38,7 @@ void CCLoginBindDialog::waitOtherSdkLogin(float) {
     unschedule(&CCLoginBindDialog::waitOtherSdkLogin);
     User::s_tempAccname = CCGameSysTools::getInfo("getNickName");
     User::s_loginToken = Settings::get("platform_password");
-    manager().bindGame_http({this, &CCLoginBindDialog::waitChangeNameRes});
+    loginManager().bindGame_http({this, &CCLoginBindDialog::waitChangeNameRes});
 }
 
 CCBindOldAccountDialog::CCBindOldAccountDialog() : BindDialog("d463.png") {

@@ -11,7 +11,7 @@
 #include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
-static const Opens<CCMobileRegisterDialog> opens;
+static const Opens<CCMobileRegisterDialog> NAMELESS;
 
 CCMobileRegisterDialog::CCMobileRegisterDialog() {
     m_name = addField("newlogin.text4", row(380), 16, Digits);

@@ -5,7 +5,7 @@
 #include "login/road/LoginRoad.h"
 #include "ui/Openable.h"
 
-static const Opens<CCRegisterDialog> opens;
+static const Opens<CCRegisterDialog> NAMELESS;
 
 CCRegisterDialog::CCRegisterDialog() {
     m_name = addField("newlogin.text1", row(310), 20);

@@ -12,14 +12,14 @@
 static constexpr struct {
     const char *emblem, *banner, *card;
     int generals[5];
-} countries[] = {
+} countryButtons[] = {
     {"g6_16_1.png", "g6_12_1.png", "g6_15_1.png", {1597, 1488, 285, 267, 1028}},
     {"g6_16_2.png", "g6_12_2.png", "g6_15_2.png", {1050, 1965, 1458, 1467, 999}},
     {"g6_16_3.png", "g6_12_3.png", "g6_15_3.png", {369, 957, 1447, 2125, 1448}},
 };
 
 CCChooseCountryLayer::CCChooseCountryLayer(int index) {
-    const bool isAny = index >= int(std::size(countries));
+    const bool isAny = index >= int(std::size(countryButtons));
     m_choice = isAny ? 0 : uint32_t(index + 1);
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 2);
     CCSprite* frame = addSpriteFrame(this, "g6_2.png", {400, 100}, Middle, 1);
@@ -53,7 +53,7 @@ static std::string upright(const std::string& text) {
     return lines.substr(0, lines.size() - !lines.empty());
 }
 void CCChooseCountryLayer::buildCountry(CCSprite* panel, int index) {
-    const auto& [emblem, banner, card, generals] = countries[index];
+    const auto& [emblem, banner, card, generals] = countryButtons[index];
     addSpriteFrame(this, emblem, {400, 374}, Middle, 1);
     addSpriteFrame(this, banner, {300, 370}, Middle, 1);
     for (int slot = 0; slot < 5; ++slot) createWJIcon(slot, card, generals[slot]);

@@ -4,22 +4,22 @@
 #include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
 
-static const Opens<CCCreateCharacterNewLayer> opens;
-static constexpr const char* Sheet = "Image/createCharacter_new.plist";
+static const Opens<CCCreateCharacterNewLayer> NAMELESS;
+static constexpr const char* NewSheet = "Image/createCharacter_new.plist";
 
 CCCreateCharacterNewLayer::CCCreateCharacterNewLayer() {
     auto* download = CCResourceDownload::sharedResourceDownload(nullptr, true);
-    for (const char* file : {Sheet, "Image/createCharacter_new.pvr.ccz"})
+    for (const char* file : {NewSheet, "Image/createCharacter_new.pvr.ccz"})
         download->addCheckFile(file, true, "", false, false);
     download->beginCheck({this, &CCCreateCharacterNewLayer::resCheckRes}, "");
 }
 CCCreateCharacterNewLayer::~CCCreateCharacterNewLayer() {
-    if (m_hasSheet) SpriteFrameCache::shared().removeSheet(Sheet);
+    if (m_hasSheet) SpriteFrameCache::shared().removeSheet(NewSheet);
 }
 
 void CCCreateCharacterNewLayer::resCheckRes(bool areThere, int32_t) {
     if (!areThere) return removeFromParent();
-    m_hasSheet = SpriteFrameCache::shared().addSheet(Sheet);
+    m_hasSheet = SpriteFrameCache::shared().addSheet(NewSheet);
     CCSprite* back = addSpriteFrame(this, "g3_01.png", {}, BottomLeft);
     const CCSize size = back->getContentSize();
     CCSprite* top = addSpriteFrame(back, "g3_04.png", {size.width / 2, size.height}, TopMiddle);

@@ -10,8 +10,8 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CCreateCharacterLayer> opens;
-static const Opens<CCreateCharacterLayer1> opensHeroes{[] { addToScene(make<CCreateCharacterLayer1>("Zhao")); }};
+static const Opens<CCreateCharacterLayer> NAMELESS;
+static const Opens<CCreateCharacterLayer1> NAMELESS{[] { addToScene(make<CCreateCharacterLayer1>("Zhao")); }};
 static constexpr const char* Sheet = "Image/createCharacter.plist";
 
 static void addNext(Widgets* page, CCMenu* menu, CCPoint at, Callback<CCObject*> go) {

@@ -6,7 +6,7 @@
 #include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
 
-static const Opens<CCreateCharacterScene> opens{
+static const Opens<CCreateCharacterScene> NAMELESS{
     [] { CCDirector::shared().replaceScene(CCreateCharacterScene::node()); }};
 
 CCScene* CCreateCharacterScene::node() { return make<CCreateCharacterScene>(); }

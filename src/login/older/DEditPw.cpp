@@ -7,7 +7,7 @@
 #include "ui/Openable.h"
 #include "web/requests.h"
 
-static const Opens<DEditPw> opens;
+static const Opens<DEditPw> NAMELESS;
 
 DEditPw::DEditPw() {
     addPanel("UI/a/a148.png", {}, "c52");

@@ -7,7 +7,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<DExitAlert> opens;
+static const Opens<DExitAlert> NAMELESS;
 
 DExitAlert::DExitAlert() {
     CCSprite* panel = addSprite(this, "UI/a/a149.png", {400, 240});

@@ -3,7 +3,7 @@
 #include "app/DebugLog.h"
 #include "ui/Openable.h"
 
-static const Opens<DForgetPw> opens;
+static const Opens<DForgetPw> NAMELESS;
 
 DForgetPw::DForgetPw() {
     addPanel("UI/a/a148.png", {}, "c52");

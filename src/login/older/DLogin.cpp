@@ -12,7 +12,7 @@
 #include "ui/Openable.h"
 #include "web/requests.h"
 
-static const Opens<DLogin> opens{[] { addToScene(make<DLogin>(MyThread::username, MyThread::SERVER_ID)); }};
+static const Opens<DLogin> NAMELESS{[] { addToScene(make<DLogin>(MyThread::username, MyThread::SERVER_ID)); }};
 
 DLogin::DLogin(const std::string& loginName, const std::string& serverId)
     : AccountForm(

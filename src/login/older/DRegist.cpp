@@ -7,7 +7,7 @@
 #include "ui/Openable.h"
 #include "web/requests.h"
 
-static const Opens<DRegist> opens{[] { addToScene(make<DRegist>(MyThread::username, MyThread::SERVER_ID)); }};
+static const Opens<DRegist> NAMELESS{[] { addToScene(make<DRegist>(MyThread::username, MyThread::SERVER_ID)); }};
 
 DRegist::DRegist(const std::string& loginName, const std::string& serverId)
     : AccountForm(

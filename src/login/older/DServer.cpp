@@ -11,8 +11,8 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<DServer> opens;
-static constexpr int Columns = 3;
+static const Opens<DServer> NAMELESS;
+static constexpr int ServersInRow = 3;
 
 DServer::DServer() {
     addPanel("UI/a/a148.png", {}, "c52");
@@ -67,7 +67,7 @@ void DServerList::redraw() {
     m_content->removeFromParent();
     InitUi();
     if (m_open == None || m_open == 0) return;
-    const float above = 50 * GlobelValue::scaleY * float((m_open - 1) / Columns);
+    const float above = 50 * GlobelValue::scaleY * float((m_open - 1) / ServersInRow);
     setContentOffset({0, std::min(minOffset().y + above, maxOffset().y)});
 }
 CCSize DServerList::OnInit() {
@@ -85,7 +85,7 @@ CCSize DServerList::OnInit() {
         add(m_menu, button, at);
         if (i == m_open)
             down = addRoles(m_rows[i], down + 40);
-        else if (++column == Columns)
+        else if (++column == ServersInRow)
             nextLine();
     }
     return {0, down + 20};
@@ -100,7 +100,7 @@ float DServerList::addRoles(const Row& row, float down) {
     }
     for (size_t i = 0; i < row.players.size(); ++i) {
         const PlayerData& player = row.players[i];
-        const CCPoint at{left + 200 * float(i % Columns), -down - 20 - height * float(i / Columns)};
+        const CCPoint at{left + 200 * float(i % ServersInRow), -down - 20 - height * float(i / ServersInRow)};
         addPictureBtn(m_menu, "c54", LoginRoad::emblemOf(player.country_id), at - CCPoint{35, 0}, [this, &player] {
             enter(&player);
         })->setScale(scale);
@@ -108,7 +108,7 @@ float DServerList::addRoles(const Row& row, float down) {
         addLabel(m_content, game_str("user.lv1") + player.level, at + CCPoint{5, 0}, Straw, 18)
             ->setAnchorPoint(TopLeft);
     }
-    return down + height * float(row.players.size() / Columns + 1);
+    return down + height * float(row.players.size() / ServersInRow + 1);
 }
 
 // With one of his roles, or for a new one with the login of the device.

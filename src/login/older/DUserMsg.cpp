@@ -10,8 +10,8 @@
 #include "net/MyThread.h"
 #include "ui/Openable.h"
 
-static const Opens<DUserMsg> opens{DLogin::showAccount};
-static const Opens<DUserMsg2> opensEmpty;
+static const Opens<DUserMsg> NAMELESS{DLogin::showAccount};
+static const Opens<DUserMsg2> NAMELESS;
 
 AccountPanel::AccountPanel() {
     addPanel("UI/a/a148.png", {}, "c52");

@@ -15,7 +15,7 @@
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 
-static const Opens<CCGameChanglePlayerSence> opens{
+static const Opens<CCGameChanglePlayerSence> NAMELESS{
     [] { CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>()); }};
 
 CCGameChanglePlayerSence::CCGameChanglePlayerSence() {

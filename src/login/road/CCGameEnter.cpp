@@ -14,7 +14,7 @@
 #include "ui/Openable.h"
 #include "web/UpdateInfo.h"
 
-static const Opens<CCGameEnter> opens;
+static const Opens<CCGameEnter> NAMELESS;
 
 using User = GameUserData;
 

@@ -100,3 +100,5 @@ private:
     bool m_isAskingForRoles = false;
     static inline CCGameLoginManager* s_loginManager = nullptr;
 };
+
+inline CCGameLoginManager& loginManager() { return *CCGameLoginManager::sharedLoginManager(); }

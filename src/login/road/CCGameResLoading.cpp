@@ -13,7 +13,7 @@
 #include "ui/Openable.h"
 #include "web/GetFile.h"
 
-static const Opens<CCGameResLoading> opens;
+static const Opens<CCGameResLoading> NAMELESS;
 
 CCGameResLoading::CCGameResLoading() {
     LoginRoad::learnServer();

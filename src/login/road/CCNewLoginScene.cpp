@@ -11,11 +11,9 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CCNewLoginScene> opens{[] { CCDirector::shared().replaceScene(CCNewLoginScene::scene()); }};
+static const Opens<CCNewLoginScene> NAMELESS{[] { CCDirector::shared().replaceScene(CCNewLoginScene::scene()); }};
 
 using User = GameUserData;
-
-static CCGameLoginManager& manager() { return *CCGameLoginManager::sharedLoginManager(); }
 
 CCScene* CCNewLoginScene::scene() {
     auto* scene = make<CCScene>();
@@ -51,9 +49,9 @@ CCNewLoginScene::CCNewLoginScene() : QuitLayer({"newlogin.kepexit", 19891005, 10
     m_start->setEnabled(false);
     add(menu, m_start, {400, 140});
 
-    const std::string& account = manager().getLastLoginAcc();
+    const std::string& account = loginManager().getLastLoginAcc();
     User::s_isLogined = !account.empty();
-    User::s_serverId = manager().getServerId();
+    User::s_serverId = loginManager().getServerId();
     greet(User::s_isLogined ? account : game_str("newlogin.welcome1"));
     scheduleOnce(&CCNewLoginScene::loadServers);
 }
@@ -62,9 +60,9 @@ CCNewLoginScene::CCNewLoginScene() : QuitLayer({"newlogin.kepexit", 19891005, 10
 void CCNewLoginScene::loadServers(float) {
     const CCGameLoginManager::ServersAnswer answer{this, &CCNewLoginScene::waitLastServicerVec};
     if (User::s_isLogined)
-        manager().loadAllGameServer(answer);
+        loginManager().loadAllGameServer(answer);
     else if (GlobelValue::current_chanel_flag != "KEPdumalzarvo")
-        manager().loadRecommondGameServer(answer);
+        loginManager().loadRecommondGameServer(answer);
 }
 
 void CCNewLoginScene::greet(const std::string& words) {
@@ -107,7 +105,7 @@ void CCNewLoginScene::menuOtherLoginCallback(CCObject* sender) {
 
 void CCNewLoginScene::waitLastServicerVec(int32_t, const std::vector<GameServerInfo>& servers) {
     if (servers.empty()) return tell("pretext.login.text12", Confirm::Quit);
-    const std::string last = User::s_isLogined ? manager().getServerId() : "";
+    const std::string last = User::s_isLogined ? loginManager().getServerId() : "";
     const auto found = std::ranges::find_if(
         servers, [&](const GameServerInfo& server) { return !last.empty() && server[GameServerInfo::Id] == last; });
     const bool isLastOne = found != servers.end();
@@ -140,8 +138,8 @@ void CCNewLoginScene::menuStartCallback() {
     if (LoginRoad::refuses(m_server, this)) return;
     LoginRoad::openProgress();
     if (User::s_isLogined && !User::s_vornId.empty()) {
-        if (User::s_vornPw.empty()) User::s_vornPw = manager().getVornPwd();
-        manager().loginGame({this, &CCNewLoginScene::waitLoginRes});
+        if (User::s_vornPw.empty()) User::s_vornPw = loginManager().getVornPwd();
+        loginManager().loginGame({this, &CCNewLoginScene::waitLoginRes});
         return;
     }
     User::s_serverId = m_server[GameServerInfo::Id];
@@ -159,7 +157,7 @@ void CCNewLoginScene::waitLoginRes(bool succeeded, int32_t) {
     User::s_serverInfo = m_server;
     User::s_isLogined = true;
     LoginRoad::openProgress();
-    manager().getServerPlayers(m_server, {this, &CCNewLoginScene::waitPlayerInfo});
+    loginManager().getServerPlayers(m_server, {this, &CCNewLoginScene::waitPlayerInfo});
 }
 void CCNewLoginScene::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t) {
     LoginRoad::chooseRole(roles);

@@ -8,8 +8,6 @@
 
 using User = GameUserData;
 
-static CCGameLoginManager& manager() { return *CCGameLoginManager::sharedLoginManager(); }
-
 void CCNewLoginScene::waitzarvoLoginRes(float) {
     if (!CCGameSysTools::isTrue("getIsGetSinaUserIdEnd")) return;
     unschedule(&CCNewLoginScene::waitzarvoLoginRes);
@@ -21,7 +19,7 @@ void CCNewLoginScene::waitAutoChangeAccount(float) {
 
 void CCNewLoginScene::waitServerTemp(float) {
     unschedule(&CCNewLoginScene::waitServerTemp);
-    manager().loadAllGameServer_quolta(User::s_loginname, {this, &CCNewLoginScene::waitLastServicerVec});
+    loginManager().loadAllGameServer_quolta(User::s_loginname, {this, &CCNewLoginScene::waitLastServicerVec});
 }
 void CCNewLoginScene::waitTaiwanTempServer(bool succeeded, int32_t) {
     if (succeeded && User::s_lastLoginData.empty()) {
@@ -41,13 +39,13 @@ void CCNewLoginScene::waitGetTempAccRes(bool succeeded, int32_t) {
     if (!User::s_lastLoginData.empty()) User::s_serverInfo = User::s_lastLoginData.front();
     scheduleOnce(&CCNewLoginScene::guestLogin);
 }
-void CCNewLoginScene::guestLogin(float) { manager().connectServer({this, &CCNewLoginScene::waitConnectRes}); }
+void CCNewLoginScene::guestLogin(float) { loginManager().connectServer({this, &CCNewLoginScene::waitConnectRes}); }
 
 void CCNewLoginScene::waitOtherSdkLoginRes(float) {
     if (!CCGameSysTools::isTrue("getIsPeltoLoginEnd")) return;
     CCProgress::closeProgress();
     unschedule(&CCNewLoginScene::waitOtherSdkLoginRes);
-    const std::string account = manager().getLoginName();
+    const std::string account = loginManager().getLoginName();
     if (account.empty()) return;
     User::s_gameUserId = CCGameSysTools::getInfo("getNickName");
     User::s_gameUserPwd = Settings::get("platform_password");

@@ -8,7 +8,7 @@
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 
-static const Opens<CCReloginLayer> opens;
+static const Opens<CCReloginLayer> NAMELESS;
 
 CCReloginLayer::CCReloginLayer() {
     addSprite(this, "UI/i_09_normal.png", {400, 240});

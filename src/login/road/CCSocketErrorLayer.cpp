@@ -9,7 +9,7 @@
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 
-static const Opens<CCSocketErrorLayer> opens;
+static const Opens<CCSocketErrorLayer> NAMELESS;
 
 void CCSocketErrorLayer::onEnterTransitionDidFinish() {
     CCLayer::onEnterTransitionDidFinish();

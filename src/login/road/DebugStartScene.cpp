@@ -19,12 +19,12 @@
 static constexpr int quitQuestionTag = 19891004;
 static void quit() { CCDirector::shared().end(); }
 
-static const Opens<DebugLogin> opens{[] {
+static const Opens<DebugLogin> NAMELESS{[] {
     const auto& layers = CCDirector::shared().getRunningScene()->getChildren();
     addToScene(make<DebugLogin>(layers.empty() ? nullptr : dynamic_cast<OnDebugLoginOk*>(layers.front())));
 }};
 
-static const Opens<DebugStartScene> opensStart{
+static const Opens<DebugStartScene> NAMELESS{
     [] { CCDirector::shared().replaceScene(DebugStartScene::accountScene()); }};
 
 CCScene* DebugStartScene::scene() {

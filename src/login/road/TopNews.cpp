@@ -9,7 +9,7 @@
 #include "ui/Openable.h"
 #include "web/CCGameHttp.h"
 
-static const Opens<TopNews> opens;
+static const Opens<TopNews> NAMELESS;
 
 TopNews::TopNews() {
     scaleToScreen(this);

@@ -7,7 +7,7 @@
 #include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
-static const Opens<CCDeleteRoleConfirm> opens{[] { addToScene(make<CCDeleteRoleConfirm>(nullptr)); }};
+static const Opens<CCDeleteRoleConfirm> NAMELESS{[] { addToScene(make<CCDeleteRoleConfirm>(nullptr)); }};
 
 CCDeleteRoleConfirm::CCDeleteRoleConfirm(const CCOKDialog::Cancelled& agreed) : m_agreed(agreed) {
     dimScreen(180);

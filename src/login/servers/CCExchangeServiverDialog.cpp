@@ -7,7 +7,7 @@
 #include "ui/Openable.h"
 #include "web/CCGameHttp.h"
 
-static const Opens<CCExchangeServiverDialog> opens{[] {
+static const Opens<CCExchangeServiverDialog> NAMELESS{[] {
     auto* chooser = addToScene(make<CCExchangeServiverDialog>(true, false));
     chooser->setNewLoginLayer(nullptr);
 }};

@@ -7,7 +7,8 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CCGameStateNotice> opens{[] { addToScene(make<CCGameStateNotice>("The market opens at noon.")); }};
+static const Opens<CCGameStateNotice> NAMELESS{
+    [] { addToScene(make<CCGameStateNotice>("The market opens at noon.")); }};
 
 CCGameStateNotice::CCGameStateNotice(const std::string& text) {
     const float scaleX = GlobelValue::scaleX, scaleY = GlobelValue::scaleY;

@@ -10,7 +10,7 @@
 
 using namespace Protocol;
 
-static const Opens<CCMultiLoginDialog> opens{LoginRoad::showRoleChoice};
+static const Opens<CCMultiLoginDialog> NAMELESS{LoginRoad::showRoleChoice};
 
 static constexpr ccColor3B Lemon{250, 255, 2};
 

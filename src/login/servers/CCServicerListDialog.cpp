@@ -9,9 +9,8 @@
 
 using User = GameUserData;
 
-static const Opens<CCServicerListDialog> opens;
+static const Opens<CCServicerListDialog> NAMELESS;
 
-static CCGameLoginManager& manager() { return *CCGameLoginManager::sharedLoginManager(); }
 static constexpr int Columns = 3;
 static constexpr float ColumnWidth = 235, RowHeight = 41, CardHeight = 115;
 
@@ -30,10 +29,10 @@ void CCServicerListDialog::menuCloseCallback(CCObject*) {
 CCServicerListScroll::CCServicerListScroll() : CCDialogViewUiExt(0, 0) {
     if (!User::s_isLogined) return;
     CCProgress::openProgress();
-    manager().loadLastLoginGameServer({this, &CCServicerListScroll::waitLastServicer});
+    loginManager().loadLastLoginGameServer({this, &CCServicerListScroll::waitLastServicer});
 }
 void CCServicerListScroll::waitLastServicer(int32_t code, const std::vector<GameServerInfo>&) {
-    if (code != 0) return manager().loadAllGameServer({this, &CCServicerListScroll::waitAllServicer});
+    if (code != 0) return loginManager().loadAllGameServer({this, &CCServicerListScroll::waitAllServicer});
     CCProgress::closeProgress();
     tell(game_str("newlogin.servicer.getlasterror"));
 }
@@ -90,14 +89,14 @@ void CCServicerListScroll::OnClick(int item) {
         redraw();
         if (m_open < 0) return;
         CCProgress::openProgress();
-        manager().getServerPlayers(m_servers[size_t(m_open)], {this, &CCServicerListScroll::waitPlayerInfo});
+        loginManager().getServerPlayers(m_servers[size_t(m_open)], {this, &CCServicerListScroll::waitPlayerInfo});
         return;
     }
     if (LoginRoad::refuses(m_servers[size_t(m_open)])) return;
     User::s_serverInfo = m_servers[size_t(m_open)];
     User::s_loginname = item == NewRole ? "" : m_roles[size_t(item - Role)][GameBindPlayerInfo::LoginName];
     CCProgress::openProgress();
-    manager().connectServer({this, &CCServicerListScroll::waitConnectRes});
+    loginManager().connectServer({this, &CCServicerListScroll::waitConnectRes});
 }
 void CCServicerListScroll::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t) {
     CCProgress::closeProgress();

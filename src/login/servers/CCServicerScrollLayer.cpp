@@ -18,7 +18,6 @@ using User = GameUserData;
 
 static constexpr float width = 750, rowHeight = 55;
 
-static CCGameLoginManager& manager() { return *CCGameLoginManager::sharedLoginManager(); }
 // This edition has three roles on a server, which belong to the account from the start.
 static bool hasSeveralRoles() { return GlobelValue::current_chanel_flag == "kepvinq"; }
 
@@ -32,9 +31,9 @@ CCServicerScrollLayer::CCServicerScrollLayer(CCPoint position, float height, CCE
     User::s_accountManager = accountManager;
     CCProgress::openProgress();
     if (User::s_isLogined)
-        manager().loadLastLoginGameServer({this, &CCServicerScrollLayer::waitLastServicer});
+        loginManager().loadLastLoginGameServer({this, &CCServicerScrollLayer::waitLastServicer});
     else
-        manager().loadRecommondGameServer({this, &CCServicerScrollLayer::waitRecommandServicer});
+        loginManager().loadRecommondGameServer({this, &CCServicerScrollLayer::waitRecommandServicer});
 }
 
 void CCServicerScrollLayer::waitLastServicer(int32_t code, const std::vector<GameServerInfo>& servers) {
@@ -50,7 +49,7 @@ void CCServicerScrollLayer::takeServer(int32_t code, const std::vector<GameServe
         return;
     }
     if (!servers.empty()) m_server = servers.front();
-    manager().loadAllGameServer({this, &CCServicerScrollLayer::waitAllServicer});
+    loginManager().loadAllGameServer({this, &CCServicerScrollLayer::waitAllServicer});
 }
 void CCServicerScrollLayer::onComfirm() {
     auto* dialog = make<CCLoginAccountDialog>();
@@ -62,7 +61,7 @@ void CCServicerScrollLayer::onComfirm() {
 static float heightOf(size_t servers) { return float((servers + 1) * size_t(rowHeight) / 2); }
 
 void CCServicerScrollLayer::waitAllServicer(int32_t, const std::vector<GameServerInfo>& servers) {
-    std::vector<GameServerInfo> last = manager().getLoginServers();
+    std::vector<GameServerInfo> last = loginManager().getLoginServers();
     if (User::s_isLogined && !(last.empty() && servers.empty())) m_server = (last.empty() ? servers : last).front();
     last.resize(std::min<size_t>(last.size(), 4));
 
@@ -134,7 +133,7 @@ void CCServicerScrollLayer::chooseServer(const GameServerInfo& server) {
 }
 void CCServicerScrollLayer::showRolesOf(const GameServerInfo& server) {
     m_serverLabel->setString(game_str("newlogin.servicer.preservicer") + server[GameServerInfo::Name]);
-    manager().getServerPlayers(server, {this, &CCServicerScrollLayer::waitPlayerInfo});
+    loginManager().getServerPlayers(server, {this, &CCServicerScrollLayer::waitPlayerInfo});
 }
 
 void CCServicerScrollLayer::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t) {

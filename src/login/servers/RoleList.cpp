@@ -4,7 +4,7 @@
 #include "net/messages/login.h"
 #include "ui/MyMenu.h"
 
-static constexpr ccColor3B Lemon{250, 255, 2};
+static constexpr ccColor3B RoleLemon{250, 255, 2};
 
 CCSize RoleList::OnInit() {
     m_menu = add(m_content, make<MyRadioMenu>());
@@ -35,13 +35,13 @@ CCMenuItem* RoleList::addRole(const Protocol::AccountInfo& role, int index) {
         addText(caption, at);
         addText(to_str(number), at + CCPoint{60, 0}, color);
     };
-    addText(role.title.str(), {180, 70}, Lemon, 21);
-    addText(role.roleName.str(), {400, 70}, Lemon, 21)->setTag(Name);
+    addText(role.title.str(), {180, 70}, RoleLemon, 21);
+    addText(role.roleName.str(), {400, 70}, RoleLemon, 21)->setTag(Name);
     addNumber(game_str("eq2"), {180, 40}, role.stat1);
     addNumber(game_str("festival.soul"), {350, 40}, role.stat2, {104, 201, 244});
     addNumber(game_str("dialog.official.text3"), {500, 40}, role.stat3);
     addNumber("VIP", {180, 10}, role.vipLevel, {253, 154, 0});
-    addNumber(game_str("dialog.intensify.text9"), {350, 10}, role.stat4, Lemon);
+    addNumber(game_str("dialog.intensify.text9"), {350, 10}, role.stat4, RoleLemon);
 
     static constexpr const char* emblems[] = {"d371.png", "d370.png", "d374.png", "d373.png"};
     if (role.emblem < std::size(emblems)) addSpriteFrame(row, emblems[role.emblem], {65, 55});

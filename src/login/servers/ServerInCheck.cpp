@@ -6,7 +6,8 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<ServerInCheck> opens{[] { addToScene(make<ServerInCheck>("The servers are closed,until noon")); }};
+static const Opens<ServerInCheck> NAMELESS{
+    [] { addToScene(make<ServerInCheck>("The servers are closed,until noon")); }};
 
 ServerInCheck::ServerInCheck(const std::string& text) {
     scaleToScreen(this);

@@ -34,7 +34,7 @@ const Handlers bosomFormations{
     keep<&G::s_bosomFriendBindGeneral>(3201),
     keep<&G::s_bosomFriendBindGeneralNum>(3202),
 };
-const Relogin forgetAll{[] {
+const Relogin NAMELESS{[] {
     forget(G::s_allBosomFriendBattle, G::s_allBosomFriendBattleMap, G::s_bosomFriendBattle, G::s_bosomFriendBindGeneral,
            G::s_bosomFriendBindGeneralNum, G::isloadBosomFormationInfo);
 }};

@@ -82,7 +82,7 @@ void festival_Activity_DrawReward(const uint8_t& result) {
     if (result == 0) G::s2c_msg[3069] = true;
 }
 
-const Handlers handlers{
+const Handlers NAMELESS{
     take<mutil_battle_msg>(2254),
     keep<&G::targetTask>(2405),
     take<draw_new_task_reward>(2406),

@@ -187,7 +187,7 @@ const Handlers formations{
     keep<&G::s_buyMedal>(2662),
     take<buy_medal_pos>(2663),
 };
-const Relogin forgetAll{[] {
+const Relogin NAMELESS{[] {
     forgetFormations();
     forget(G::allFormationInfo);
     forgetOwned(G::techMap, G::medalList);

@@ -20,7 +20,7 @@ static void get_seven_days_login_reward(const Packet_S2C_GetSevenDaysLoginReward
     if (day != days.end()) day->isTaken = 1;
 }
 
-static const Handlers handlers{
+static const Handlers NAMELESS{
     keep<&G::g_sevenDaysLoginRewardInfo>(3072),
     take<get_seven_days_login_reward>(3073),
     keep<&G::g_loadActivitySignInfo>(3074),

@@ -17,7 +17,7 @@
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "web/CCGameHttp.h"
 
-static const Opens<BattleShareDialog> opens{
+static const Opens<BattleShareDialog> NAMELESS{
     [] { addToScene(make<BattleShareDialog>(std::make_shared<PersonalBattleData>(), nullptr)); }};
 
 BattleShareDialog::BattleShareDialog(std::shared_ptr<const PersonalBattleData> battle, Callback<> sent)

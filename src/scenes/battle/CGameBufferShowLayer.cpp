@@ -5,7 +5,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CGameBufferShowLayer> opens;
+static const Opens<CGameBufferShowLayer> NAMELESS;
 
 namespace {
 

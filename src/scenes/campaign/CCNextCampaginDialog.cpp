@@ -5,7 +5,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CCNextCampaginDialog> opens{[] {
+static const Opens<CCNextCampaginDialog> NAMELESS{[] {
     addToScene(make<CCNextCampaginDialog>(std::vector{2, 3}, CCGameCampainSence::Normal));
 }};
 

@@ -12,7 +12,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static const Opens<CampaginDialog> opens;
+static const Opens<CampaginDialog> NAMELESS;
 static constexpr CCRect Area{85, 60, 630, 340};
 static constexpr size_t OnAPage = 15;
 enum Type { OnLand = 0, AtSea = 2, Hard = 4 };

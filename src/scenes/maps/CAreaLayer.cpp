@@ -17,20 +17,20 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static constexpr CCSize Size{1000, 600};
-static constexpr int Places = 16, ProtectionTag = 100, EffectTag = 2048;
+static constexpr CCSize AreaSize{1000, 600};
+static constexpr int Places = 16, ProtectionTag = 100, AreaEffectTag = 2048;
 
 // Every world has one of five pictures. All that the player sees are like his own.
 static int pictureOfWorld() { return CCDataTools::getWorldItem(G::charInfo.worldId).number("areaMapId"); }
 static MapPicture* makePicture(int number) {
     const std::string name = number < 1 || number > 5 ? "" : "areaPicture" + std::to_string(number);
     return make<MapPicture>("Image/AreaMap/" + name + ".plist", "Image/AreaMap2/" + name + ".plist",
-                            CCDataTools::getAreaBack(number).text("background"), Size);
+                            CCDataTools::getAreaBack(number).text("background"), AreaSize);
 }
 
 CAreaLayer::CAreaLayer(CCScene* scene) : CAreaLayer(scene, pictureOfWorld()) {}
 CAreaLayer::CAreaLayer(CCScene* scene, int picture)
-    : PlacesLayer("Sound/fuben.mp3", makePicture(picture), Size, 2143), m_area(picture) {
+    : PlacesLayer("Sound/fuben.mp3", makePicture(picture), AreaSize, 2143), m_area(picture) {
     m_picture->prepare(picture == 1, scene,
                        {"Image/Anim/QT090.plist", "Image/Anim/QT081.plist", "Image/Anim/QT085.plist"},
                        {this, &CAreaLayer::build});
@@ -41,7 +41,7 @@ void CAreaLayer::build(bool hasPictures) {
     int slot = 0;
     for (const CCXMLData& node : CCDataTools::getAreaItems(m_area)) {
         if (slot == Places) break;
-        const CCPoint at{float(node.decimal("x")), Size.height - float(node.decimal("y"))};
+        const CCPoint at{float(node.decimal("x")), AreaSize.height - float(node.decimal("y"))};
         CCMenuItemSprite* place =
             addPlace("qycc_0_1_1.png", "qycc_0_1_1.png", at, slot++, {this, &CAreaLayer::menuAreaItemCallback});
         addName(place, {0, -40}, White, 15);
@@ -52,7 +52,7 @@ void CAreaLayer::build(bool hasPictures) {
     }
     hidePlaces();
     open(1.2f);
-    m_map->setPosition(0, -0.8f * Size.height * m_map->getScale());
+    m_map->setPosition(0, -0.8f * AreaSize.height * m_map->getScale());
 }
 
 void CAreaLayer::loadInfo() {
@@ -76,7 +76,7 @@ void CAreaLayer::showCity(CCMenuItemSprite* place, const AreaInfo_S2C& city) {
 
 // As its lord has it built, or else by his country and its size.
 void CAreaLayer::showLook(CCMenuItemSprite* place, const AreaInfo_S2C& city) {
-    place->removeChildByTag(EffectTag);
+    place->removeChildByTag(AreaEffectTag);
     const auto shapes = CCDataTools::getCityShapes();
     const auto isShape = [&](const CCXMLData& shape) { return shape.number("ident") == int(city.appearance); };
     const auto shape = std::ranges::find_if(shapes, isShape);
@@ -90,7 +90,8 @@ void CAreaLayer::showLook(CCMenuItemSprite* place, const AreaInfo_S2C& city) {
                 CCReourceManager::spriteWithFile(picture + "_2.png"));
     const CCPoint at{75, city.appearance == 5 ? 48.f : 85.f};
     if (effect.size() > 2)
-        addAnimation(place, "Image/Anim/" + effect + ".plist", effect + "_00", 15, at, EffectTag, true, EffectTag);
+        addAnimation(place, "Image/Anim/" + effect + ".plist", effect + "_00", 15, at, AreaEffectTag, true,
+                     AreaEffectTag);
 }
 
 void CAreaLayer::menuAreaItemCallback(CCObject* place) {

@@ -12,7 +12,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const Opens<CAreaScene> opens{[] { CAreaScene::enter(G::charInfo.worldId, G::charInfo.areaPage); }};
+static const Opens<CAreaScene> NAMELESS{[] { CAreaScene::enter(G::charInfo.worldId, G::charInfo.areaPage); }};
 
 class CAreaMenuLayer : public MapPages {
 public:

@@ -18,7 +18,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static constexpr CCSize Size{1556, 1036};
+static constexpr CCSize FieldsSize{1556, 1036};
 static constexpr int Fields = 20;
 static constexpr const char* sheets[] = {"Image/ResourceItem.plist", "Image/ResourceEffect.plist"};
 
@@ -30,8 +30,8 @@ static CCXMLData yieldOf(int slot, int page) {
 CResourceLayer::CResourceLayer(CCScene* scene)
     : PlacesLayer("Sound/zhucheng.mp3",
                   make<MapPicture>("Image/ResourcePicture.plist", "Image/ResourcePicture2.plist",
-                                   CCDataTools::getResourceBack().text("background"), Size),
-                  Size, 2197),
+                                   CCDataTools::getResourceBack().text("background"), FieldsSize),
+                  FieldsSize, 2197),
       m_scene(scene) {
     m_picture->prepare(false, scene, {std::begin(sheets), std::end(sheets)}, {this, &CResourceLayer::build});
 }
@@ -47,7 +47,7 @@ void CResourceLayer::build(bool hasPictures) {
     for (const CCXMLData& node : CCDataTools::getResourceItems()) {
         if (slot == Fields) break;
         const CCXMLData yield = yieldOf(slot, 1);
-        const CCPoint at{float(node.decimal("x")) + 350, Size.height - float(node.decimal("y")) - 270};
+        const CCPoint at{float(node.decimal("x")) + 350, FieldsSize.height - float(node.decimal("y")) - 270};
         G::resTypes[slot] = node.number("type");
         CCMenuItemSprite* place = addPlace(yield.text("icon"), yield.text("onClickIcon"), at, slot++,
                                            {this, &CResourceLayer::menuResourceItemCallback});
@@ -56,7 +56,7 @@ void CResourceLayer::build(bool hasPictures) {
     }
     showKinds();
     open(1);
-    m_map->setPosition(CCPoint{-0.7f * Size.width, -0.6f * Size.height} * m_map->getScale());
+    m_map->setPosition(CCPoint{-0.7f * FieldsSize.width, -0.6f * FieldsSize.height} * m_map->getScale());
     when([] { return std::exchange(G::s2c_msg[2271], false); }, &CResourceLayer::plundered, EachTime);
 }
 

@@ -12,7 +12,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const Opens<CResourceScene> opens{[] { CResourceScene::enter(G::charInfo.worldId); }};
+static const Opens<CResourceScene> NAMELESS{[] { CResourceScene::enter(G::charInfo.worldId); }};
 
 // Pages that were seen before are shown as they were.
 static void load(int page) {

@@ -17,7 +17,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static constexpr CCSize Size{1920, 1280};
+static constexpr CCSize WorldSize{1920, 1280};
 static constexpr int Prison = 34, CampaignBeforePrison = 19, EffectTag = 555;
 
 // Those who hold these get a share of what they yield.
@@ -26,8 +26,8 @@ static bool hasBenefit(int city) { return city >= 27 && city <= 33; }
 CWorldLayer::CWorldLayer(CCScene* scene)
     : PlacesLayer("Sound/fuben.mp3",
                   make<MapPicture>("Image/worldPicture.plist", "Image/worldPicture2.plist",
-                                   CCDataTools::getWorldBack().text("background"), Size),
-                  Size, 2192) {
+                                   CCDataTools::getWorldBack().text("background"), WorldSize),
+                  WorldSize, 2192) {
     m_map->reorderChild(m_markers, 1);
     m_picture->prepare(true, scene, {}, {this, &CWorldLayer::build});
 }
@@ -36,7 +36,7 @@ void CWorldLayer::build(bool) {
     for (const CCXMLData& city : CCDataTools::getWorldItems()) {
         const int id = city.number("ident");
         const std::string icon = city.text("icon");
-        const CCPoint at{float(city.decimal("x")) + 450, Size.height - float(city.decimal("y")) - 350};
+        const CCPoint at{float(city.decimal("x")) + 450, WorldSize.height - float(city.decimal("y")) - 350};
         const Callback<CCObject*> pressed = id == Prison
                                                 ? Callback<CCObject*>([this](CCObject*) { millprisonCallback(); })
                                                 : Callback<CCObject*>(this, &CWorldLayer::menuWorldItemCallback);

@@ -5,7 +5,7 @@
 #include "scenes/maps/CWorldLayer.h"
 #include "ui/Openable.h"
 
-static const Opens<CWorldScene> opens{CWorldScene::enter};
+static const Opens<CWorldScene> NAMELESS{CWorldScene::enter};
 
 CWorldScene::CWorldScene() {
     addChild(make<CWorldLayer>(this), 1, MapTag);

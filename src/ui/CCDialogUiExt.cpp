@@ -58,9 +58,9 @@ void CCDialogUiExtBase::build() {
     buildViews(nullptr);
 }
 
-// Toasts outlive it: they tell of the very reply that rebuilds the dialog.
+// Toasts outlive it: they tell of the very reply that rebuilds the dialog. So do replies that wait for their turn.
 void CCDialogUiExtBase::takeDown() {
-    RemoveAllObserver();
+    stopObserving();
     stopAllActions();
     if (!m_clearChildren) return;
     for (CCNode* child : std::vector(getChildren()))

@@ -18,8 +18,11 @@ void CCDialogUiExtTools::AddObserver(const std::string& name) {
 }
 void CCDialogUiExtTools::RemoveObserver(const std::string& name) { Notifications::shared().remove(m_self, name); }
 void CCDialogUiExtTools::RemoveAllObserver() {
-    m_ids.clear();
     m_arrived.clear();
+    stopObserving();
+}
+void CCDialogUiExtTools::stopObserving() {
+    m_ids.clear();
     if (m_self) Notifications::shared().removeAll(m_self);
 }
 void CCDialogUiExtTools::PostObserver(const std::string& name, int value) {

@@ -31,6 +31,7 @@ public:
 
 protected:
     void offerReplies();
+    void stopObserving();  // replies that have arrived are still offered
 
 private:
     void notified(CCObject* notice);

@@ -1,5 +1,6 @@
 #include "ui/Dialog.h"
 
+#include "ui/CCComfirmDialog.h"
 #include "web/CCResourceDownload.h"
 
 Dialog::Dialog(float labelBox, int labelOrder, int touchPriority)
@@ -10,11 +11,18 @@ Dialog::Dialog(float labelBox, int labelOrder, int touchPriority)
 void Dialog::menuCloseCallback(CCObject*) { removeFromParent(); }
 void Dialog::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, m_touchPriority, true); }
 void Dialog::dimScreen(uint8_t opacity) { add(this, make<CCLayerColor>(ccColor4B{0, 0, 0, opacity}, 800.f, 480.f)); }
-void Dialog::buildWith(std::initializer_list<const char*> pictures, Callback<> build) {
-    CCResourceDownload::need(pictures, [dialog = Weak<Dialog>(this), build](bool areThere) {
+void Dialog::buildWith(std::initializer_list<const char*> pictures, Callback<> build, Callback<> failed) {
+    CCResourceDownload::need(pictures, [dialog = Weak<Dialog>(this), build, failed](bool areThere) {
+        if (!dialog) return;
         if (areThere)
             build();
-        else if (dialog)
+        else if (failed)
+            failed();
+        else
             dialog->removeFromParent();
     });
+}
+void Dialog::giveUp(int z) {
+    addToScene(make<CCComfirmDialog>()->setStr(game_str("download.texttext1")), z);
+    removeFromParent();
 }

@@ -17,8 +17,11 @@ public:
     bool ccTouchBegan(CCTouch*) override { return isVisible(); }
 
 protected:
-    // Builds the dialog once these pictures are on the device. Where one cannot be fetched it closes.
-    void buildWith(std::initializer_list<const char*> pictures, Callback<> build);
+    // Builds the dialog once these pictures are on the device. Where one cannot be fetched it closes without a word,
+    // unless `failed` does something else: [this] { giveUp(55); }.
+    void buildWith(std::initializer_list<const char*> pictures, Callback<> build, Callback<> failed = nullptr);
+    // Closes, and leaves a box on the scene which says that the download has failed.
+    void giveUp(int z);
     void dimScreen(uint8_t opacity = 150);
     // A scrolling list by its lower left corner: addList(make<CropTechView>(), {28, 83}, {740, 300}).
     template <class List>

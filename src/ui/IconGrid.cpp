@@ -5,8 +5,6 @@
 #include "config/lookups/types.h"
 #include "ui/MyMenu.h"
 
-static constexpr float IconSide = 72, FrameSide = 82;
-
 IconGrid::IconGrid(const Place& place, std::function<void(IconGrid&)> fill, Callback<int> chosen)
     : CCDialogViewUiExt(0, 0), m_place(place), m_fill(std::move(fill)), m_chosen(std::move(chosen)) {}
 
@@ -37,11 +35,14 @@ CCPoint IconGrid::corner() const { return m_place.view.origin - CCPoint{20, 40};
 CCMenuItem* IconGrid::addCell(CCSprite* normal, CCSprite* selected, uint32_t id) {
     auto* button = make<CCMenuItemSprite>(normal, selected, Callback<CCObject*>(this, &IconGrid::menuBtnCallback));
     button->setTag(size());
-    button->setScale(IconSide / std::max(1.f, button->getContentSize().width));
+    button->setScale(m_place.iconScale > 0 ? m_place.iconScale
+                                           : m_place.iconSide / std::max(1.f, button->getContentSize().width));
+    button->setAnchorPoint(m_place.anchor);
     const int place = size() - m_partBegin;
     const float column = float(place % m_place.columns), row = float(place / m_place.columns);
-    add(m_menu, button,
-        corner() + CCPoint{m_place.cell.width * (column + 0.5f), -m_partTop - m_place.cell.height * (row + 0.5f)});
+    const CCSize cell = m_place.cell;
+    const CCPoint first = m_place.first.value_or(corner() + CCPoint{cell.width / 2, -cell.height / 2});
+    add(m_menu, button, first + CCPoint{cell.width * column, -m_partTop - cell.height * row});
     m_cells.push_back({button, id});
     return button;
 }
@@ -65,7 +66,9 @@ bool IconGrid::choose(int index) {
     if (m_frame) m_frame->removeFromParent();
     CCMenuItem* button = cellAt(index);
     m_frame = addSpriteFrame(button, m_place.frame, middle(button));
-    m_frame->setScale(FrameSide / m_frame->getContentSize().width / button->getScale());
+    m_frame->setScale(m_place.frameScale > 0
+                          ? m_place.frameScale
+                          : m_place.frameSide / m_frame->getContentSize().width / button->getScale());
     m_chosen(index);
     return true;
 }

@@ -17,6 +17,10 @@ public:
         int columns = 1;
         CCSize cell{85, 90};
         const char* frame = "d473.png";  // around the one that is chosen
+        // How wide pictures and frame are shown. A scale takes the place of the width; the frame's is within its cell.
+        float iconSide = 72, iconScale = 0, frameSide = 82, frameScale = 0;
+        CCPoint anchor = Middle;         // of the pictures
+        std::optional<CCPoint> first{};  // the first one's place in the content; else the middle of its cell
     };
     IconGrid(const Place& place, std::function<void(IconGrid&)> fill, Callback<int> chosen);
     // In place of an earlier one, whose scrolling it takes over.

@@ -1,9 +1,10 @@
-// Every widget on three pages, to be looked at whenever one of them is changed: `open WidgetScene`. The last page has a
+// Every widget on four pages, to be looked at whenever one of them is changed: `open WidgetScene`. The third page has a
 // button for each box, toast and dialog of the toolkit.
 #include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/CCProgressBar.h"
+#include "ui/AmountInput.h"
 #include "ui/BlockTouchLayer.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogBase2.h"
@@ -16,11 +17,15 @@
 #include "ui/CCSuspensionLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/CNoTouchProgress.h"
+#include "ui/HelpText.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/PanelDialog.h"
+#include "ui/RewardText.h"
+#include "ui/Slider.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "ui/TextLines.h"
+#include "ui/VerticalLabel.h"
 
 namespace {
 
@@ -179,6 +184,18 @@ private:
     Pager* m_pager;
 };
 
+class ExplainingDialog : public CCDialogUiExt<ExplainingDialog> {
+    void OnInit() override {
+        std::vector<std::string> rules;
+        for (int i = 1; i <= 12; ++i)
+            rules.push_back(to_str(i) +
+                            ". A rule of the game, told at such length that it takes more than one line of the list, "
+                            "which scrolls once the rules are many.");
+        addHelp(*this, {.panel = "UI/a/a654.png", .titleKey = "notice", .close = {768, 423}},
+                {.view = {40, 60, 725, 340}, .paragraphs = rules, .at = {30, 10}, .width = 705, .gap = 8});
+    }
+};
+
 class DialogsPage : public Page {
 public:
     DialogsPage() : Page("Boxes, toasts and dialogs") {
@@ -218,6 +235,8 @@ public:
         addOpener("Older dialog", [] { addToScene(make<OlderDialog>())->setDialogTopTag({"0", "1", "2", "3"}, "1"); });
         addOpener("Panel with pages", [] { addToScene(make<PagedDialog>()); });
         addOpener("Titled dialog", [] { addToScene(make<CCDialogBase2>())->setTitle("A dialog with a title"); });
+        addOpener("Help", [] { ExplainingDialog::addDialogToScene(); });
+        addOpener("Rewards", [] { RewardText::announce(RewardText::readAll("6x3x2,1x0x500"), "You get {0}"); });
         addOpener("Dialog layer", [] { addToScene(make<CCDialogLayer>()); });
     }
 
@@ -232,11 +251,46 @@ private:
     int m_openers = 0;
 };
 
+class AmountsPage : public Page {
+public:
+    AmountsPage() : Page("Amounts and rewards") {
+        auto* menu = add(this, make<MyMenu>(), {}, 2);
+        CCLabel* cost = addLabel(this, "", {400, 335}, Cream, 18);
+        auto* amount = addAmountInput(this, {.most = 40, .repeats = true}, [cost](int count) {
+            cost->setString(to_str(count) + " for " + to_str(10 * count) + " gold");
+        });
+        addSprite(this, "UI/a/a318.png", {290, 385});
+        amount->addField(this, {.at = {168, 385}, .touchArea = {160, 365, 250, 40}, .anchor = LeftMiddle, .size = 26},
+                         Sand);
+        amount->addButton(menu, {AmountInput::Plus, "c63", "", {470, 385}}, "d388.png");
+        amount->addButton(menu, {AmountInput::Minus, "c63", "", {545, 385}, White, 24}, "-");
+        amount->addButton(menu, {AmountInput::Most, "c62", "dialog.cg.text16", {630, 385}});
+        amount->set(1);
+
+        CCLabel* percent = addLabel(this, "40%", {520, 270}, Cream, 18);
+        CCSprite* track = addSpriteFrame(this, "b51_1.png", {400, 270});
+        CCSprite* fill = addSpriteFrame(track, "b51_2.png", {9, middle(track).y}, LeftMiddle);
+        CCSprite* knob = addSpriteFrame(this, "d1027.png", {0, 270});
+        addSlider(this, {.knob = knob, .fill = fill, .from = 320, .to = 480, .stretches = true},
+                  [percent](float share) { percent->setString(to_str(int(100 * share)) + "%"); })
+            ->setShare(0.4f);
+
+        add(this, verticalLabelWithStrings(charactersOf("Diao"), 5, 20, Amber), {120, 210});
+        CCPoint at{280, 150};
+        for (const RewardText& reward : RewardText::readAll("6x3x2,1x0x500,2x0x20")) {
+            reward.addIcon(addSpriteFrame(this, "c51.png", at), {.size = {60, 60}, .placeholder = ""});
+            addLabel(this, reward.caption(), at - CCPoint{0, 60}, White, 14);
+            at.x += 140;
+        }
+    }
+};
+
 class WidgetScene : public CCScene {
 public:
     WidgetScene() {
-        auto* pages = add(
-            this, CCScrollLayer::layerWithLayers({make<PicturesPage>(), make<ButtonsPage>(), make<DialogsPage>()}, 0));
+        auto* pages =
+            add(this, CCScrollLayer::layerWithLayers(
+                          {make<PicturesPage>(), make<ButtonsPage>(), make<DialogsPage>(), make<AmountsPage>()}, 0));
         pages->setLayerRect({0, 0, 800, 480});
     }
 };

@@ -42,9 +42,18 @@ CCSprite* addSpriteFrame(CCNode* parent, const std::string& frame, CCPoint at, C
     return put(parent, spriteOf(frame, false), at, anchor, z);
 }
 CCSprite* addPicture(CCNode* frame, const std::string& file, float side) {
-    CCSprite* picture = add(frame, CCReourceManager::spriteWithFile(file, "d756.png"), middle(frame));
+    return addPicture(frame, file, {.size = {side, side}});
+}
+CCSprite* addPicture(CCNode* parent, const std::string& file, const Fit& fit) {
+    CCSprite* picture =
+        add(parent, CCReourceManager::spriteWithFile(file, fit.placeholder), fit.at.value_or(middle(parent)), fit.z);
     const CCSize size = picture->getContentSize();
-    if (size.width > 0) picture->setScale(side / size.width, side / size.height);
+    if (fit.size.width <= 0)
+        picture->setScale(fit.scale);
+    else if (size.width > 0 && size.height > 0)
+        picture->setScale(fit.size.width / size.width, fit.size.height / size.height);
+    else
+        picture->setContentSize(fit.size);
     return picture;
 }
 void scaleToScreen(CCNode* node) {
@@ -158,9 +167,9 @@ void Widgets::when(std::function<bool()> isSo, Callback<> then, Waiting how) {
     Replies::await(m_waiting, std::move(isSo), std::move(then), how);
 }
 
-static int orderAbove(const CCNode* screen) {
+static int orderAbove(const CCNode* screen, int z) {
     while (screen && screen->getParent() && screen->getParent()->getParent()) screen = screen->getParent();
-    return std::max(100, screen ? screen->getZOrder() + 1 : 0);
+    return screen && screen->getZOrder() > z ? screen->getZOrder() + 1 : z;
 }
 template <class... Values>
 static auto whileOpen(CCNode* screen, Callback<Values...> call) {
@@ -168,13 +177,14 @@ static auto whileOpen(CCNode* screen, Callback<Values...> call) {
         if (screen) call(values...);
     };
 }
-static CCOKDialog* openQuestion(Widgets* asker, Callback<bool> agreed, bool checkBox) {
+static CCOKDialog* openQuestion(Widgets* asker, Callback<bool> agreed, bool checkBox, const Asking& how) {
     auto* screen = dynamic_cast<CCNode*>(asker);
-    return addToScene(make<CCOKDialog>(whileOpen(screen, std::move(agreed)), checkBox), orderAbove(screen));
+    return addToScene(make<CCOKDialog>(whileOpen(screen, std::move(agreed)), checkBox, how.checkBox),
+                      orderAbove(screen, how.z));
 }
-void Widgets::ask(const std::string& text, Callback<> agreed) { ask(std::move(agreed))->setStr2(text); }
-CCOKDialog* Widgets::ask(Callback<> agreed) { return openQuestion(this, agreed, false); }
-CCOKDialog* Widgets::askOnce(int kind, Callback<> agreed) {
+void Widgets::ask(const std::string& text, Callback<> agreed, int z) { ask(std::move(agreed), z)->setStr2(text); }
+CCOKDialog* Widgets::ask(Callback<> agreed, int z) { return openQuestion(this, agreed, false, {z}); }
+CCOKDialog* Widgets::askOnce(int kind, Callback<> agreed, const Asking& how) {
     if (GlobelValue::isHasCostNotice[kind]) {
         agreed();
         return make<CCOKDialog>(nullptr, false);  // is filled, and never shown
@@ -183,9 +193,13 @@ CCOKDialog* Widgets::askOnce(int kind, Callback<> agreed) {
         if (ticked) GlobelValue::isHasCostNotice[kind] = true;
         agreed();
     };
-    return openQuestion(this, keepChoice, true);
+    return openQuestion(this, keepChoice, true, how);
 }
-void Widgets::tell(const std::string& text, Callback<> read) {
+void Widgets::tell(const std::string& text, Telling how, int z, Callback<> read) {
     auto* screen = dynamic_cast<CCNode*>(this);
-    addToScene(make<CCComfirmDialog>(whileOpen(screen, std::move(read)))->setStr2(text), orderAbove(screen));
+    auto* box = make<CCComfirmDialog>(whileOpen(screen, std::move(read)));
+    addToScene(how == OneLine        ? box->setStr(text)
+               : how == WrappedInBox ? box->setStr1(text)
+                                     : box->setStr2(text),
+               orderAbove(screen, z));
 }

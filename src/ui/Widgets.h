@@ -7,6 +7,7 @@
 //     addTextBtn(m_menu, {3, "c208", "athletics.res.text6", {175, 310}, Gold});
 //     request(Packet_C2S_AthleticsSave{generalId}, {3672}, &CCAthleticsDialog::saved);
 #pragma once
+#include <optional>
 #include <span>
 #include <string>
 #include <vector>
@@ -47,6 +48,15 @@ CCSprite* addSprite(CCNode* parent, const std::string& file, CCPoint at, CCPoint
 CCSprite* addSpriteFrame(CCNode* parent, const std::string& frame, CCPoint at, CCPoint anchor = Middle, int z = 0);
 // A portrait or an item that may still have to be fetched, as large as the square on the middle of its frame.
 CCSprite* addPicture(CCNode* frame, const std::string& file, float side = 80);
+// The same in any other way: addPicture(frame, file, {.scale = 0.8f}).
+struct Fit {
+    CCSize size{};  // it is stretched to this; without one it is scaled
+    float scale = 1;
+    std::optional<CCPoint> at{};  // else the middle of the parent
+    int z = 0;
+    const char* placeholder = "d756.png";  // "" leaves the place empty until it has been fetched
+};
+CCSprite* addPicture(CCNode* parent, const std::string& file, const Fit& fit);
 
 inline CCPoint middle(const CCNode* node) {
     return {node->getContentSize().width / 2, node->getContentSize().height / 2};
@@ -94,6 +104,11 @@ struct Caption {
 };
 
 class CCOKDialog;
+struct Asking {
+    int z = 100;
+    const char* checkBox = "gold.cost.text1";  // the key of its caption
+};
+enum Telling { OneLine, WrappedInBox, Wrapped };  // `setStr`, `setStr1` and `setStr2` of CCComfirmDialog
 
 // Part of every dialog, panel and list that has labels and buttons.
 class Widgets {
@@ -170,15 +185,16 @@ public:
     }
     void stopWaiting();
 
-    // Boxes, above the screen that opens them. What they call goes with that screen.
-    void ask(const std::string& text, Callback<> agreed);
+    // Boxes, at their z on the scene but never below the screen that opens them. What they call goes with that screen.
+    void ask(const std::string& text, Callback<> agreed, int z = 100);
     // The same for the caller to fill: ask([this] { sell(); })->setItemOp("lk.appiont.text1", itemId,
     // "lk.appiont.text2").
-    CCOKDialog* ask(Callback<> agreed);
+    CCOKDialog* ask(Callback<> agreed, int z = 100);
     // Asks with a check box, and goes on at once where the player has declined to be asked again about this kind of
     // cost: askOnce(13, [this] { clearCoolDown(); })->costNotice(gold).
-    CCOKDialog* askOnce(int kind, Callback<> agreed);
-    void tell(const std::string& text, Callback<> read = nullptr);
+    CCOKDialog* askOnce(int kind, Callback<> agreed, const Asking& how = {});
+    void tell(const std::string& text, Telling how, int z, Callback<> read = nullptr);
+    void tell(const std::string& text, Callback<> read = nullptr) { tell(text, Wrapped, 100, std::move(read)); }
 
 private:
     float m_labelBox;

@@ -1,0 +1,86 @@
+#include "ui/AmountInput.h"
+
+#include <algorithm>
+#include <climits>
+#include <cstdlib>
+
+AmountInput::AmountInput(Rules rules, Callback<int> changed)
+    : m_rules(std::move(rules)), m_changed(std::move(changed)) {
+    if (m_rules.check != AfterTyping) schedule(&AmountInput::takeTyped, m_rules.check == EachTenth ? 0.1f : 0);
+    if (m_rules.repeats) schedule(&AmountInput::repeat);
+}
+AmountInput* addAmountInput(CCNode* parent, AmountInput::Rules rules, Callback<int> changed) {
+    return add(parent, make<AmountInput>(std::move(rules), std::move(changed)));
+}
+
+TextFieldTTFDefaultTest* AmountInput::addField(CCNode* parent, TextField field, ccColor3B color, int z) {
+    field.digitsOnly = true;
+    if (m_value) field.text = to_str(*m_value);
+    m_taken = field.text;
+    TextFieldTTFDefaultTest* input = addTextField(parent, field, {this, &AmountInput::editingEnded}, z);
+    input->getField()->setColor(color);
+    m_field = input;
+    return input;
+}
+CCMenuItem* AmountInput::addButton(CCMenu* menu, const Button& button, const std::string& sign) {
+    const bool isPicture = sign.ends_with(".png");
+    const auto action = Action(button.tag);
+    const auto pressed = [input = Weak<AmountInput>(this), action] {
+        if (input) input->press(action);
+    };
+    CCMenuItem* item = makeButton(button.frames, isPicture || sign.empty() ? game_str(button.key) : sign, button.color,
+                                  button.size, button.captionOffset, pressed);
+    item->setTag(action);
+    if (isPicture) add(item, makeSprite(sign), middle(item));
+    if (action != Most) m_steppers.emplace_back(item);
+    return add(menu, item, button.at, 1);
+}
+
+int32_t AmountInput::bounded(int64_t amount) const {
+    return int32_t(std::min<int64_t>(std::max<int64_t>(amount, m_rules.least), m_rules.most));
+}
+void AmountInput::set(int64_t amount) {
+    m_value = bounded(amount);
+    m_taken = to_str(*m_value);
+    if (m_field) m_field->setText(m_taken);
+    m_changed(*m_value);
+}
+void AmountInput::setMost(int32_t most) {
+    m_rules.most = most;
+    if (m_value && bounded(*m_value) != *m_value) set(*m_value);
+}
+int32_t AmountInput::value() {
+    takeTyped();
+    return m_value.value_or(0);
+}
+
+void AmountInput::takeTyped(float) {
+    if (!m_field || m_field->getText() == m_taken) return;
+    const Ref<AmountInput> alive = this;
+    m_taken = m_field->getText();
+    const int typed = int(std::clamp<long long>(std::strtoll(m_taken.c_str(), nullptr, 10), INT_MIN, INT_MAX));
+    if (m_rules.keepsTyped && bounded(typed) == typed) return m_changed(m_value.emplace(typed));
+    set(typed);
+    if (typed > m_rules.most) m_rules.typedTooMuch(typed);
+}
+void AmountInput::editingEnded() {
+    const int32_t amount = value();
+    if (!m_value && !m_rules.keepsTyped) set(amount);
+}
+
+void AmountInput::press(Action action) {
+    const int64_t now = value();
+    switch (action) {
+        case Plus:
+            return set(std::min(now + m_rules.step, std::max<int64_t>(now, m_rules.plusStopsAt.value_or(INT_MAX))));
+        case Minus: return set(std::max<int64_t>(now - m_rules.step, m_rules.minusStopsAt.value_or(INT_MIN)));
+        case Most: return set(m_rules.most);
+    }
+}
+void AmountInput::repeat(float elapsed) {
+    const auto held = std::ranges::find_if(m_steppers, [](const auto& item) { return item && item->isSelected(); });
+    m_held = held == m_steppers.end() ? 0 : m_held + elapsed;
+    if (m_held < 0.1f) return;
+    m_held = std::min(m_held - 0.1f, 0.1f);
+    press(Action((*held)->getTag()));
+}

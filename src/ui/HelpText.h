@@ -1,0 +1,39 @@
+// The whole of a dialog that explains a feature: a panel, its title, its close button and a text that scrolls.
+//
+//     void CCCrossPlunderInstructionDialog::OnInit() {
+//         PauseOpener();
+//         addHelp(*this, {.panel = "UI/a/a654.png", .titleKey = "crossplunder.instruction1", .close = {768, 423}},
+//                 {.view = {40, 60, 725, 340}, .paragraphs = {game_str("crossplunder.instruction2")}, .at = {30, 10},
+//                  .width = 705});
+//     }
+#pragma once
+#include "ui/Dialog.h"
+
+struct HelpFrame {
+    enum Origin { OnScreen, OnPanel, InsideCorner };  // the last: how far inside the panel's upper right corner
+
+    const char* panel;  // in the middle of the screen
+    const char* titleKey;
+    float titleDrop = 13;  // from the panel's upper edge
+    ccColor3B titleColor = Sand;
+    const char* titleBar = nullptr;  // a picture behind the title
+    CCPoint close;
+    Origin closeOrigin = OnScreen;
+    const char* closeButton = "c272";
+};
+
+struct HelpText {
+    CCRect view;  // on the screen
+    std::vector<std::string> paragraphs;
+    CCPoint at;   // the upper left corner of the first, in the content of the list
+    float width;  // at which they wrap
+    ccColor3B color = White;
+    float size = 16;
+    float gap = 0;     // between them
+    float extra = 35;  // by which the content is higher than they are
+};
+
+// Answers the panel.
+CCSprite* addHelp(Dialog& dialog, const HelpFrame& frame, HelpText text);
+// The scrolling text alone.
+CCNode* addHelpText(CCNode* parent, HelpText text, int z = 1000);

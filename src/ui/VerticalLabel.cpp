@@ -1,0 +1,22 @@
+#include "ui/VerticalLabel.h"
+
+CCNode* verticalLabelWithStrings(const std::vector<std::string>& lines, float spacing, float size, ccColor3B color) {
+    auto* column = make<CCNode>();
+    float top = 0;
+    for (const std::string& line : lines) {
+        auto* label = add(column, make<CCLabel>(line, size), {0, top});
+        label->setAnchorPoint(TopMiddle);
+        label->setColor(color);
+        top -= label->getContentSize().height + spacing;
+    }
+    return column;
+}
+
+std::vector<std::string> charactersOf(const std::string& text) {
+    std::vector<std::string> characters;
+    for (const char byte : text) {
+        const bool continues = (byte & 0xC0) == 0x80 && !characters.empty();
+        (continues ? characters.back() : characters.emplace_back()) += byte;
+    }
+    return characters;
+}

@@ -1,0 +1,8 @@
+// Texts one below the other. They hang from the place of the node, which has no size, and are centred on it:
+//
+//     add(badge, verticalLabelWithStrings(charactersOf(name), 5, 20, Amber), middle(badge) + CCPoint{0, 45}, 10);
+#pragma once
+#include "ui/Widgets.h"
+
+CCNode* verticalLabelWithStrings(const std::vector<std::string>& lines, float spacing, float size, ccColor3B color);
+std::vector<std::string> charactersOf(const std::string& text);

@@ -25,13 +25,11 @@ void CCDataUitls::addChatMsg(const Packet_S2C_ChatMsg& line) {
     GlobelValue::chatMsg = line;
     GlobelValue::chatMsgs.push_back(line);
     if (GlobelValue::chatMsgs.size() > most) GlobelValue::chatMsgs.pop_front();
-    GlobelValue::s2c_msg[2132] = true;
+    GlobelValue::s2c_msg[S_2_C_CHAT_MSG] = true;
     GlobelValue::newChatMsg = true;
     Notifications::shared().post("chatMsg");
 }
-void CCDataUitls::addSystemChatMsg(const std::string& text, uint8_t channel) {
-    addChatMsg(lineOf(channel, 1, text));
-}
+void CCDataUitls::addSystemChatMsg(const std::string& text, uint8_t channel) { addChatMsg(lineOf(channel, 1, text)); }
 
 void CCDataUitls::addSelfBattleReport(int32_t type, const std::string& reportId, const std::string& name1,
                                       const std::string& name2) {

@@ -90,5 +90,5 @@ static void tavernConfig(const Protocol::Packet_S2C_GameConfig& config) {
         GlobelValue::s_autoPatrolConfig[key] = jsonNumber(patrol[key]);
 }
 
-static const Handlers gameConfig{take<tavernConfig>(2139)};
+static const Handlers gameConfig{take<tavernConfig>(S_2_C_GAME_CONFIG)};
 static const Relogin confidants{[] { forget(GlobelValue::s_confidantConfig); }};

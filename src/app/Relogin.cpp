@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "app/GlobelValue.h"
+#include "net/commands.h"
 
 static std::vector<void (*)()>& areas() {
     static std::vector<void (*)()> all;
@@ -41,5 +42,5 @@ static const Relogin numbersAndTexts{[] {
     forget(G::g_showTimes, G::g_showFirstTime, G::g_showCdTime, G::createId, G::m_cityBattleSceneEnterLvl);
     forget(G::s_isSendPoliticsMessage, G::s_refreshFriendPersonalInfo, G::s_isShowVipUPLvl, G::s_curFindInfoId,
            G::s_getRewardExt, G::s_isNeedShowTip, G::s_isNeedUpdateExp);
-    G::s2c_msg[3072] = false;
+    G::s2c_msg[S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO] = false;
 }};

@@ -17,9 +17,11 @@ void AutoRuns::showOpenBoxReward(float) {
     if (m_autoOpenBoxBusy || G::s_isInLucyDialog || G::s_autoOpenBoxTimes < 0) return;
     m_autoOpenBoxBusy = true;
     if (G::s_isAutoOpenBox)
-        request(Packet_C2S_ActivityRotaryDraw{G::g_activitySpinWin.type}, {2917}, &AutoRuns::boxOpened, Quietly);
+        request(Packet_C2S_ActivityRotaryDraw{G::g_activitySpinWin.type}, {S_2_C_ACTIVITY_ROTARY_DRAW},
+                &AutoRuns::boxOpened, Quietly);
     else if (G::s_isAutoOpenSevenBox)
-        request(Packet_C2S_activity_rotary_draw_info(), {2926}, &AutoRuns::boxOpened, Quietly);
+        request(Packet_C2S_activity_rotary_draw_info(), {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD}, &AutoRuns::boxOpened,
+                Quietly);
     else
         m_autoOpenBoxBusy = false;
 }
@@ -38,7 +40,7 @@ void AutoRuns::boxOpened() {
 void AutoRuns::joystickSendCmd(float) {
     if (m_autoRiderBusy || G::s_isInRiderDialog || !G::s_isAutoRider || G::s_autoRiderTimes <= 0) return;
     m_autoRiderBusy = true;
-    request(Packet_C2S_ACTIVITY_SHAKE(), {3053}, &AutoRuns::shaken, Quietly);
+    request(Packet_C2S_ACTIVITY_SHAKE(), {S_2_C_ACTIVITY_SHAKE}, &AutoRuns::shaken, Quietly);
 }
 void AutoRuns::shaken() {
     m_autoRiderBusy = false;

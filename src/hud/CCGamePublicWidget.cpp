@@ -112,9 +112,10 @@ void CCGamePublicWidget::showNews() {
         return isOld && std::exchange(arrived, false);
     };
     const bool isOfRecharge = G::s_onlineRewardOK.kind == Packet_S2C_OnlineRewardOK::SuperFirstPay;
-    if ((!isOfRecharge && has(2668)) | has(3069)) toast(game_str("dialog.reward.text2"));
-    if (has(3336)) pose(WorldFight);
-    if (has(3141)) {
+    if ((!isOfRecharge && has(S_2_C_ONLINE_REWARD_OK)) | has(S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD))
+        toast(game_str("dialog.reward.text2"));
+    if (has(S_2_C_WORLD_CITY_START)) pose(WorldFight);
+    if (has(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT)) {
         G::s_isStartCityBattleHangUp = false;
         openFeature("CityBattleResultDialog");
     }

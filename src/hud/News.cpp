@@ -28,14 +28,14 @@ void News::hear(void (News::*tell)()) {
 }
 
 News::News(CCGamePublicWidget& hud) : m_hud(hud) {
-    G::s2c_msg[2841] = false;  // told in the chat already
-    hear<2913>(&News::showGifts);
-    hear<2841>(&News::showLargess);
-    hear<2659>(&News::showMedal);
-    hear<2241>(&News::showRecruit);
-    hear<3328>(&News::showWarReward);
+    G::s2c_msg[S_2_C_LARGESS_BENIFIT] = false;  // told in the chat already
+    hear<S_2_C_ACTIVITY_BROADCAST>(&News::showGifts);
+    hear<S_2_C_LARGESS_BENIFIT>(&News::showLargess);
+    hear<S_2_C_MEDAL_GET>(&News::showMedal);
+    hear<S_2_C_ADD_GENARAL_CRUITED>(&News::showRecruit);
+    hear<S_2_C_WORLD_CITY_OVER>(&News::showWarReward);
     const auto mayPlunder = [this] {
-        return G::s2c_msg[3773] && G::s_crossServerPlunderNeedShowTip &&
+        return G::s2c_msg[S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START] && G::s_crossServerPlunderNeedShowTip &&
                dynamic_cast<CCMainCtiyScene*>(m_hud.getParent()) && !isOpen("CCCrossPlunderDialog");
     };
     when(mayPlunder, &News::offerPlunder, EachTime);
@@ -57,7 +57,7 @@ void News::showLargess() {
 }
 void News::showMedal() { addToScene(make<CCMedalGetNotice>()); }
 void News::offerPlunder() {
-    G::s2c_msg[3773] = false;
+    G::s2c_msg[S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START] = false;
     m_hud.pose(m_hud.CrossPlunder);
 }
 void News::showWarReward() {

@@ -2,9 +2,9 @@
 // it.
 //
 //     static const Handlers arena{
-//         keep<&GlobelValue::s_loadAthleticsInfo>(3667),  // reads it into its member
-//         take<athletics_get_server_time>(3677),          // reads it and calls the function with it
-//         mark(3679, 3682),                               // nothing more than that they have arrived
+//         keep<&GlobelValue::s_athleticsSave>(S_2_C_ATHLETICS_SAVE),  // reads it into its member
+//         take<athletics_status>(S_2_C_ATHLETICS_STATUS),             // reads it and calls the function with it
+//         mark(S_2_C_ATHLETICS_VIEW_REWARD),                          // nothing more than that it has arrived
 //     };
 //
 // Each of them then marks its id in GlobelValue::s2c_msg, for the screen that waits. Those in `unmarked(…)` don't.
@@ -19,7 +19,7 @@ struct Handler {
     uint32_t first, last;
     void (*run)(uint32_t id, Rorize::Buffer& in);
     // True while a screen has not taken the previous message: this one and those behind it wait.
-    bool (*busy)() = nullptr;
+    bool (*busy)(uint32_t id) = nullptr;
     bool marks = true;
 };
 
@@ -48,11 +48,23 @@ constexpr Handler take(uint32_t id) {
                 Use(message);
             }};
 }
+// For a function that reads the bytes itself.
+template <void (*Run)(uint32_t id, Rorize::Buffer& in)>
+constexpr Handler takeBytes(uint32_t id) {
+    return {id, id, Run};
+}
 constexpr Handler mark(uint32_t first, uint32_t last) {
     return {first, last, [](uint32_t, Rorize::Buffer&) {}};
 }
 constexpr Handler mark(uint32_t id) { return mark(id, id); }
 constexpr Handler unmarked(Handler row) {
     row.marks = false;
+    return row;
+}
+// For a screen that shows one change after the other: while it is open, the next message waits until it has cleared the
+// mark of the last.
+template <auto IsOpen>
+constexpr Handler inTurn(Handler row) {
+    row.busy = [](uint32_t id) { return *IsOpen && GlobelValue::s2c_msg[id]; };
     return row;
 }

@@ -1,7 +1,7 @@
 // A message is a plain struct with its fields in wire order; one walk reads, writes and measures every one of them.
 //
-//     struct Packet_C2S_AthleticsSave { static constexpr uint32_t cmdId = 1375; uint32_t generalId{}; };
-//     struct Packet_S2C_AthleticsSave { uint8_t result{}; };
+//     struct Packet_C2S_BuyMedal { static constexpr uint32_t cmdId = C_2_S_BUY_MEDAL; uint16_t medalId{}; };
+//     struct Packet_S2C_BuyMedal { uint8_t result{}; };
 //
 // Numbers carry their {}. Records are structs of the same kind, std::array is a fixed number of them, std::string a
 // 16-bit length and as many bytes. A message with a rule of its own has a member that walks its fields one by one:
@@ -16,6 +16,7 @@
 #include <vector>
 
 #include "net/Buffer.h"
+#include "net/commands.h"
 #include "net/fields.h"
 
 static_assert(std::endian::native == std::endian::little);

@@ -25,7 +25,6 @@ namespace {
 enum Building { MainBuilding = 0, HuntingGround = 20, Port = 27 };
 enum Season { Summer = 1, Winter = 3 };
 constexpr int LevelTag = 12;
-constexpr uint32_t S_2_C_CITY_INFOS = 2152, S_2_C_CITY_LVLUP = 2155, S_2_C_NEW_PATROL_NPC = 2502;
 
 bool hasArrived(uint32_t message) { return std::exchange(GlobelValue::s2c_msg[message], false); }
 std::string sound(const char* name) { return GlobelValue::game_resource_root_path + name; }
@@ -38,7 +37,7 @@ CCGameMapBackLayer::CCGameMapBackLayer() : MapLayer("Sound/zhucheng.mp3") {
     buildBuildings();
     levelUpNotice();
     showPort();
-    for (const uint32_t message : {S_2_C_NEW_PATROL_NPC, S_2_C_CITY_LVLUP, S_2_C_CITY_INFOS})
+    for (const uint32_t message : {S_2_C_PATROL_NPC_ADD, S_2_C_CITY_LVLUP, S_2_C_CITY_INFOS})
         GlobelValue::s2c_msg[message] = false;
     schedule(&CCGameMapBackLayer::listener, 0.1f);
     scheduleOnce(&CCGameMapBackLayer::npcListener, 0.1f);
@@ -131,7 +130,7 @@ void CCGameMapBackLayer::listener(float) {
         showBuildings();
     }
     if (hasArrived(S_2_C_CITY_LVLUP)) showLevelUp();
-    if (hasArrived(S_2_C_NEW_PATROL_NPC)) showNewNpc();
+    if (hasArrived(S_2_C_PATROL_NPC_ADD)) showNewNpc();
     showAuctioneer();
 }
 void CCGameMapBackLayer::showLevelUp() {

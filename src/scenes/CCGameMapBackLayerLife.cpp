@@ -11,6 +11,7 @@
 #include "engine/Clock.h"
 #include "features/city/CCMoveNpcDialog.h"
 #include "net/messages/activities.h"
+#include "net/messages/auction.h"
 #include "net/messages/city_life.h"
 #include "scenes/CCGameMapBackLayer.h"
 #include "ui/CCLayerPanZoom.h"
@@ -131,8 +132,13 @@ void CCGameMapBackLayer::npcCallBack(CCObject* walker) {
 // The server tells of the player's own bids, of the leading ones, or of both.
 void CCGameMapBackLayer::openAuction() {
     auto& arrived = GlobelValue::s2c_msg;
-    arrived[3879] = arrived[3880] = false;
-    when([&arrived] { return arrived[3879] || arrived[3880]; }, [] { openFeature("CPariteBusinessDialogNew"); });
+    arrived[S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO] = arrived[S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO] = false;
+    when(
+        [&arrived] {
+            return arrived[S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO] ||
+                   arrived[S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO];
+        },
+        [] { openFeature("CPariteBusinessDialogNew"); });
     send(Packet_C2S_CrossServerShopAuctionInfo());
 }
 
@@ -150,7 +156,7 @@ void CCGameMapBackLayer::walletListener(float) {
     }
     walletShowTimeUpRepeat(0);
     schedule(&CCGameMapBackLayer::walletShowTimeUpRepeat, 1);
-    await({3642}, &CCGameMapBackLayer::waitWalletReward, EachTime);
+    await({S_2_C_GET_WALLET_REWARD}, &CCGameMapBackLayer::waitWalletReward, EachTime);
 }
 void CCGameMapBackLayer::walletShowTimeUpRepeat(float) {
     const auto& info = GlobelValue::s_loadWalletInfo;

@@ -29,7 +29,7 @@ CCDialogBase1::CCDialogBase1(bool asksForGenerals) : m_closeMenu(make<MyMenuNotP
     auto* close = addTextBtn(m_closeMenu, {0, "c52", "", {769, 449}}, {this, &CCDialogBase1::menuCloseCallback});
     m_closeMenu->reorderChild(close, 10000);
     if (asksForGenerals && GlobelValue::s_demoteState) {
-        GlobelValue::s2c_msg[3061] = false;
+        GlobelValue::s2c_msg[S_2_C_REBUILD_GENERAL_INFO] = false;
         Protocol::send(Protocol::Packet_C2S_RebuildGeneralInfo());
     }
     if (s_bNeedRecordDlg) s_recorded.push_back(this);

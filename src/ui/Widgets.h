@@ -5,7 +5,7 @@
 //     addLabel(plate, game_str("athletics.res.text1"), {-50, 125}, Gold, AlignRight, 18);
 //     m_menu = add(this, make<MyMenuNotPass>(), {}, 50);
 //     addTextBtn(m_menu, {3, "c208", "athletics.res.text6", {175, 310}, Gold});
-//     request(Packet_C2S_AthleticsSave{generalId}, {3672}, &CCAthleticsDialog::saved);
+//     request(Packet_C2S_AthleticsSave{generalId}, {S_2_C_ATHLETICS_SAVE}, &CCAthleticsDialog::saved);
 #pragma once
 #include <optional>
 #include <span>

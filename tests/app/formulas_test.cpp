@@ -99,12 +99,12 @@ TEST(Reports, AnIdIsSpelledByItsBytes) {
 }
 
 TEST(ChatLines, TheNewest25StayAndAreTakenLiterally) {
-    GlobelValue::s2c_msg[2132] = false;
+    GlobelValue::s2c_msg[S_2_C_CHAT_MSG] = false;
     for (int line = 0; line < 26; ++line) CCDataUitls::addSystemChatMsg("%d of " + std::to_string(line));
     EXPECT_EQ(GlobelValue::chatMsgs.size(), 25u);
     EXPECT_EQ(GlobelValue::chatMsgs.front().content.text.str(), "%d of 1");
     EXPECT_EQ(GlobelValue::chatMsg.content.text.str(), "%d of 25");
-    EXPECT_TRUE(GlobelValue::s2c_msg[2132]);
+    EXPECT_TRUE(GlobelValue::s2c_msg[S_2_C_CHAT_MSG]);
 
     Protocol::Packet_S2C_AthleticsBattleResult arena;
     arena.result = {1, 0x0102030405060708, 3, 0, "Ann", "s1", "Bob", "s2"};

@@ -259,7 +259,7 @@ TEST_F(Overlay, WhatTheServerTellsBetweenTwoMapsIsShownOnTheNext) {
     enter<CCScene>();
     stage.run(1.1f);
     EXPECT_TRUE(stage.shows("CCOKDialog"));
-    EXPECT_FALSE(G::s2c_msg[3336]);
+    EXPECT_FALSE(G::s2c_msg[S_2_C_WORLD_CITY_START]);
 }
 
 // Whenever it comes between two refreshes

@@ -66,10 +66,10 @@ TEST_F(CampaignMessages, APageOfAnAreaFollowsItsChanges) {
     arrives("send(2148, u8(1), u32(4), " + city(1, "Wu") + ")");  // the page was never seen
     EXPECT_EQ(shown(), "");
     arrives("send(2143, u8(1), u32(4), u8(2), " + city(1, "Wu") + ", " + city(2, "Li") + ")");
-    G::s2c_msg[2143] = false;
+    G::s2c_msg[S_2_C_AREA_PARTINFO] = false;
     arrives("send(2148, u8(1), u32(4), " + city(2, "Qian") + ") send(2148, u8(1), u32(4), " + city(3, "Sun") + ")");
     EXPECT_EQ(shown(), "Wu Qian Sun ");
-    EXPECT_TRUE(G::s2c_msg[2143]);
+    EXPECT_TRUE(G::s2c_msg[S_2_C_AREA_PARTINFO]);
     arrives("send(2147, u8(1), u32(4), u8(1)) send(2147, u8(1), u32(4), u8(9))");
     EXPECT_EQ(shown(), "Qian Sun ");
     G::areaPage = 5;

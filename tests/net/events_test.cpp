@@ -103,13 +103,13 @@ TEST_F(Events, BattlesAreAnnouncedByCity) {
 
 TEST_F(Events, EachCountryPlundersOnce) {
     G::charInfo.country = 2;
-    G::s2c_msg[2845] = false;
+    G::s2c_msg[S_2_C_PLUNDER_WAR_START] = false;
     arrives("send(2845, u8(1), u8(3), u32(60), u32(600), u32(0)) send(2845, u8(1), u8(2), u32(0), u32(600), u32(0))");
     ASSERT_EQ(G::plunderWars.size(), 1u);
     EXPECT_EQ(G::plunderWars[0].target, 2);
-    EXPECT_FALSE(G::s2c_msg[2845]);
+    EXPECT_FALSE(G::s2c_msg[S_2_C_PLUNDER_WAR_START]);
     arrives("send(2845, u8(2), u8(3), u32(60), u32(600), u32(0))");
-    EXPECT_TRUE(G::s2c_msg[2845]);
+    EXPECT_TRUE(G::s2c_msg[S_2_C_PLUNDER_WAR_START]);
     EXPECT_EQ(G::pluderwarStart.target, 3);
 }
 

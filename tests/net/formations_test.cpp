@@ -45,7 +45,7 @@ TEST_F(Formations, ChangeWithWhatTheServerGrants) {
     };
     for (const auto& [change, now, kind] : cases) {
         G::formationOpType = 0;
-        G::s2c_msg[2248] = false;
+        G::s2c_msg[S_2_C_FORMATION_GENARAL_CHANGE_RES] = false;
         arrives(std::string("send(2248, ") + change + ")");
         EXPECT_EQ(places(), now) << change;
         EXPECT_EQ(G::formationOpType, kind) << change;
@@ -57,11 +57,11 @@ TEST_F(Formations, ChangeWithWhatTheServerGrants) {
 
 TEST_F(Formations, ARefusedChangeIsNotAnAnswer) {
     load<Packet_C2S_AllFormationInfo>();
-    G::s2c_msg[2248] = false;
+    G::s2c_msg[S_2_C_FORMATION_GENARAL_CHANGE_RES] = false;
     arrives("send(2248, u32(1), u8(1), u32(2), u8(9), i32(-1), u8(0))");
-    EXPECT_FALSE(G::s2c_msg[2248]);
+    EXPECT_FALSE(G::s2c_msg[S_2_C_FORMATION_GENARAL_CHANGE_RES]);
     arrives("send(2248, u32(1), u8(0), u32(2), u8(9), i32(-1), u8(0))");
-    EXPECT_TRUE(G::s2c_msg[2248]);
+    EXPECT_TRUE(G::s2c_msg[S_2_C_FORMATION_GENARAL_CHANGE_RES]);
 }
 
 TEST_F(Formations, OneThatComesLaterJoinsTheOthers) {

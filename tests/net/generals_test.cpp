@@ -75,7 +75,7 @@ TEST_F(Generals, FightForceOfTheFormationIsWorkedOutWhereTheServerHasNone) {
     ASSERT_EQ(workedOut.size(), 1u);
     EXPECT_EQ(workedOut[0].generalId, 3u);
     EXPECT_GT(workedOut[0].force, 0);
-    EXPECT_TRUE(G::s2c_msg[2450]);
+    EXPECT_TRUE(G::s2c_msg[S_2_C_RANK_POWER_ATTRI_INFO]);
     G::formations.clear();
 }
 

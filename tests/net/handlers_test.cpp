@@ -68,11 +68,11 @@ TEST_F(HandlerRows, APageOfTheAreaMapIsAskedForOnce) {
     stage.frame();
     EXPECT_EQ(G::areaPartInfo.page, 3u);
     arrives("send(2143, u8(2), u32(4), u8(0))");
-    G::s2c_msg[2143] = false;
+    G::s2c_msg[S_2_C_AREA_PARTINFO] = false;
     arrives("send(2144, u8(2), u32(9))");
     EXPECT_EQ(stage.sent.size(), 1u);
     EXPECT_EQ(G::areaPartInfo.page, 3u);
-    EXPECT_TRUE(G::s2c_msg[2143]);
+    EXPECT_TRUE(G::s2c_msg[S_2_C_AREA_PARTINFO]);
     Relogin::forgetAll();  // the next player may see another map
     arrives("send(2144, u8(2), u32(9))");
     EXPECT_EQ(stage.sent.size(), 2u);
@@ -200,14 +200,14 @@ TEST_F(HandlerRows, ABuildingRisesOnlyWhereTheServerSaysSo) {
                std::to_string(result) + "))";
     };
     arrives("send(2152, u16(0), u8(1), u32(0), u16(0), u16(10))");
-    G::s2c_msg[2155] = false;
+    G::s2c_msg[S_2_C_CITY_LVLUP] = false;
     arrives(rises(0, 11, 1));
     EXPECT_EQ(G::buildingLevel(0), 10);
-    EXPECT_FALSE(G::s2c_msg[2155]);
+    EXPECT_FALSE(G::s2c_msg[S_2_C_CITY_LVLUP]);
     arrives(rises(0, 11, 0) + rises(77, 4, 0) + rises(5, 4, 0));
     EXPECT_EQ(G::buildingLevel(0), 11);
     EXPECT_EQ(G::buildingLevel(1), 11);  // follows the main building
-    EXPECT_TRUE(G::s2c_msg[2155]);
+    EXPECT_TRUE(G::s2c_msg[S_2_C_CITY_LVLUP]);
     arrives("send(2167, u8(0), u8(4)) send(2167, u8(1), u8(9))");
     EXPECT_EQ(G::buildTime.count, 4);
     EXPECT_EQ(G::buyBuildTeamRes, 1);

@@ -107,9 +107,9 @@ TEST_F(Items, TwoBecomeABetterOne) {
     // All at once: the answer comes in pieces, and counts with the last.
     G::g_oneKeyCompositeItemMsg.clear();
     arrives("send(2190, u8(0), counted('3,')) send(2190, u8(1), counted('4;30,'))");
-    EXPECT_TRUE(ItemStore::find(3) && !G::s2c_msg[2190]);
+    EXPECT_TRUE(ItemStore::find(3) && !G::s2c_msg[S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM]);
     arrives("send(2190, u8(255), counted('3,31'))");
-    EXPECT_TRUE(G::s2c_msg[2190]);
+    EXPECT_TRUE(G::s2c_msg[S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM]);
     EXPECT_EQ(listed(), (Ids{30, 9}));
 }
 

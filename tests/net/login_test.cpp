@@ -35,12 +35,12 @@ TEST_F(Login, EndsWithThePlayerInHisCity) {
     MyThread::SERVER_NAME = "Red Cliff";
     CCCmdManager::login("beginner");
     stage.run(0.1f);
-    EXPECT_TRUE(G::s2c_msg[2113]);
+    EXPECT_TRUE(G::s2c_msg[S_2_C_LOGIN_RESULT]);
     EXPECT_EQ(asked(), std::vector<uint32_t>{64});
 
     CCCmdManager::login("zhao");
     stage.run(0.1f);
-    EXPECT_TRUE(G::s2c_msg[2164]);
+    EXPECT_TRUE(G::s2c_msg[S_2_C_CHAR_LOAD_END]);
     EXPECT_EQ(G::accinfo.roleName.str(), "zhao");
     EXPECT_EQ(G::charInfo.gold, 4800u);
     EXPECT_EQ(G::charInfo.vipLevel, 3);
@@ -67,7 +67,7 @@ TEST_F(Login, TheResultDecidesHowItGoesOn) {
         G::s2c_msg.clear();
         arrives("send(2113, u8(" + std::to_string(result) + "), u8(" + std::to_string(characters) + "), chars(38))");
         EXPECT_EQ(asked(), asks);
-        EXPECT_EQ(G::s2c_msg[2113], isMarked);
+        EXPECT_EQ(G::s2c_msg[S_2_C_LOGIN_RESULT], isMarked);
     }
 }
 
@@ -150,7 +150,7 @@ TEST_F(Login, AnAccountShowsTwentyCharactersAtMost) {
     arrives("send(2126, u16(25), (text(30, 'S1') .. u64(7) .. text(36, 'Zhao') .. chars(18)):rep(25))");
     ASSERT_EQ(G::multiInfo.roles.size(), 20u);
     EXPECT_EQ(G::multiInfo.roles[19].roleName.str(), "Zhao");
-    EXPECT_TRUE(G::s2c_msg[2126]);
+    EXPECT_TRUE(G::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO]);
 }
 
 }  // namespace

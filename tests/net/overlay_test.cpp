@@ -34,11 +34,11 @@ TEST_F(OverlayMessages, OnlyALaterHigherLevelOfTheMasterIsNews) {
 }
 
 TEST_F(OverlayMessages, OnlyGeneralsThatThereAreAreRecruited) {
-    G::s2c_msg[2241] = false;
+    G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED] = false;
     arrives("send(2241, u32(999999))");
-    EXPECT_FALSE(G::s2c_msg[2241]);
+    EXPECT_FALSE(G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED]);
     arrives("send(2241, u32(1))");
-    EXPECT_TRUE(G::s2c_msg[2241]);
+    EXPECT_TRUE(G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED]);
     EXPECT_EQ(G::addres.generalId, 1u);
 }
 

@@ -88,7 +88,7 @@ TEST(Records, EveryEliteMapKeepsItsOwnCopy) {
     EXPECT_EQ(GlobelValue::s_eliteInstanceInfo.attackLeft, 60);
     EXPECT_EQ(GlobelValue::s_findInfoState[12], 1);
     EXPECT_EQ(GlobelValue::s_findInfoState[11], 0);
-    EXPECT_TRUE(GlobelValue::s2c_msg[3248]);
+    EXPECT_TRUE(GlobelValue::s2c_msg[S_2_C_ELITE_INSTANCE_INFO]);
 }
 
 }  // namespace

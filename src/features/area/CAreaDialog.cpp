@@ -40,7 +40,7 @@ CAreaDialog::CAreaDialog() : m_city(touchedCity()) {
     addLabel(m_vassalPanel, game_str("area.feudatory2"), {158, 85}, Ivory, 18);
     buildRows();
     buildButtons();
-    await({2149}, &CAreaDialog::loadInfo, EachTime);
+    await({S_2_C_AREA_ZONE_INFO}, &CAreaDialog::loadInfo, EachTime);
 }
 
 void CAreaDialog::buildRows() {
@@ -185,7 +185,8 @@ void CAreaDialog::menuMailCallBack() {
 }
 void CAreaDialog::menuKickPlayerCallBack() {
     m_buttons[Kick]->setEnabled(false);
-    request(Packet_C2S_KickPlayer{uint32_t(G::currWorldId), m_city.owner}, {2181}, &CAreaDialog::kicked, Quietly);
+    request(Packet_C2S_KickPlayer{uint32_t(G::currWorldId), m_city.owner}, {S_2_C_KICK_PLAYER}, &CAreaDialog::kicked,
+            Quietly);
 }
 void CAreaDialog::kicked() {
     if (G::kickPlayer.result == 0) removeFromParent();

@@ -34,11 +34,11 @@ void CAreaDialog::prepare(Action battle) {
 
 void CAreaDialog::fight(Action battle) {
     m_buttons[size_t(battle)]->setEnabled(false);
-    await({2263}, &CAreaDialog::fought, Quietly);
-    await({2264}, &CAreaDialog::refused, Quietly);
+    await({S_2_C_BATTLE_RES}, &CAreaDialog::fought, Quietly);
+    await({S_2_C_BATTLE_FAILED}, &CAreaDialog::refused, Quietly);
     if (battle == Attack) return send(Packet_C2S_RequestBattle_PVP{m_city.owner});
-    request(Packet_C2S_Conquer{{uint32_t(G::currWorldId), uint32_t(G::areaPage), m_city.slot}, m_city.owner}, {2200},
-            &CAreaDialog::conquered, Quietly);
+    request(Packet_C2S_Conquer{{uint32_t(G::currWorldId), uint32_t(G::areaPage), m_city.slot}, m_city.owner},
+            {S_2_C_CONQUER_RES}, &CAreaDialog::conquered, Quietly);
 }
 void CAreaDialog::fought() {
     CCReourceManager::s_waitBattleTime = 0;

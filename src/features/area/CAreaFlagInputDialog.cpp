@@ -24,7 +24,7 @@ bool CAreaFlagInputDialog::save(const std::string& text) {
             Protocol::Packet_C2S_ChangePlayerFlag{{uint32_t(G::currWorldId), uint32_t(G::areaPage), city->slot}, text});
         city->flag = text;
         G::areaPartInfos[uint32_t(G::currWorldId)][uint32_t(G::areaPage)] = G::areaPartInfo;
-        G::s2c_msg[2143] = true;
+        G::s2c_msg[S_2_C_AREA_PARTINFO] = true;
     }
     return true;
 }

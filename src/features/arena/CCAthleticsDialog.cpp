@@ -25,7 +25,9 @@ CCAthleticsDialog::CCAthleticsDialog() : Dialog(300) {
 
 void CCAthleticsDialog::enterFirstRequest() {
     m_challengerDetails.clear();
-    await({3681, 3667, 3677, 3684}, &CCAthleticsDialog::loadChallengers);
+    await({S_2_C_GET_ATHLETICS_CONFIG, S_2_C_ENTER_ATHLETICS, S_2_C_ATHLETICS_GET_SERVER_TIME,
+           S_2_C_ATHLETICS_GET_INTEGRAL},
+          &CCAthleticsDialog::loadChallengers);
     Arena::send(Packet_C2S_AthleticsGetConfig());
     Arena::send(Packet_C2S_EnterAthletics());
     Arena::send(Packet_C2S_AthleticsGetServerTime());
@@ -35,10 +37,11 @@ void CCAthleticsDialog::enterFirstRequest() {
 void CCAthleticsDialog::loadChallengers() {
     const size_t next = m_challengerDetails.size();
     if (next == s_info.players.size()) return showAll();
-    Arena::request(this, Packet_C2S_AthleticsLoadRankPlayerInfo{s_info.players[next].player}, 3676, [this] {
-        m_challengerDetails.push_back(GlobelValue::s_loadAthleticsRankPlayerInfo);
-        loadChallengers();
-    });
+    Arena::request(this, Packet_C2S_AthleticsLoadRankPlayerInfo{s_info.players[next].player},
+                   S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, [this] {
+                       m_challengerDetails.push_back(GlobelValue::s_loadAthleticsRankPlayerInfo);
+                       loadChallengers();
+                   });
 }
 void CCAthleticsDialog::showAll() {
     if (s_info.powerBonus <= 0) s_info.powerBonus = int(CCDataTools::getGeneralEquipAddition(25));
@@ -48,7 +51,7 @@ void CCAthleticsDialog::showAll() {
     if (std::exchange(m_isLoaded, true)) return;
     setFightGeneralId(s_info.defenceGeneralId, Arena::powerOf(uint32_t(s_info.defenceGeneralId)));
     viewReward();
-    await({3673}, &CCAthleticsDialog::enterFirstRequest, EachTime);  // a battle of the player's
+    await({S_2_C_ATHLETICS_BATTLE_DATA}, &CCAthleticsDialog::enterFirstRequest, EachTime);  // a battle of the player's
     schedule(&CCAthleticsDialog::tickTime, 0.5f);
     tickTime(0);
 }

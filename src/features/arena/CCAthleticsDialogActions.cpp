@@ -32,7 +32,7 @@ void CCAthleticsDialog::checkChallenge(int check) {
 }
 
 void CCAthleticsDialog::startChallenge() {
-    Arena::request(this, Packet_C2S_AthleticsChallengePlayer{m_target}, 3670,
+    Arena::request(this, Packet_C2S_AthleticsChallengePlayer{m_target}, S_2_C_ATHLETICS_CHALLENGE_PLAYER,
                    [this, used = s_info.usedTimes] { challengeAnswered(used); });
 }
 void CCAthleticsDialog::challengeAnswered(int usedTimesBefore) {
@@ -61,7 +61,7 @@ void CCAthleticsDialog::buyTimes(int cost) {
     if (int(GlobelValue::charInfo.gold) < cost) return toast(game_str("athletics.res.text30"), Red);
     if (s_info.boughtTimes >= allowed[std::min<int>(GlobelValue::charInfo.vipLevel, 7)])
         return toast(game_str("athletics.res.text31"), Red);
-    Arena::request(this, Packet_C2S_AthleticsBuyTimes(), 3671, [this] {
+    Arena::request(this, Packet_C2S_AthleticsBuyTimes(), S_2_C_ATHLETICS_BUY_TIMES, [this] {
         s_info.coolDownEnd = GlobelValue::s_AthleticsBuyTimes.coolDownEnd;
         s_info.usedTimes = GlobelValue::s_AthleticsBuyTimes.usedTimes;
         toast(game_str("athletics.res.text34"));
@@ -76,14 +76,14 @@ void CCAthleticsDialog::askToClearCoolDown(bool thenChallenge) {
 }
 void CCAthleticsDialog::clearCoolDown(bool thenChallenge) {
     if (GlobelValue::charInfo.gold < CoolDownPrice) return toast(game_str("athletics.res.text30"), Red);
-    Arena::request(this, Packet_C2S_AthleticsCoolDown(), 3672, [this, thenChallenge] {
+    Arena::request(this, Packet_C2S_AthleticsCoolDown(), S_2_C_ATHLETICS_COOL_DOWN, [this, thenChallenge] {
         s_info.coolDownEnd = GlobelValue::s_athleticsCoolDown.coolDownEnd;
         if (thenChallenge) startChallenge();
     });
 }
 
 void CCAthleticsDialog::changeChallengers() {
-    Arena::request(this, Packet_C2S_AthleticsChangePlayer(), 3669, [this] {
+    Arena::request(this, Packet_C2S_AthleticsChangePlayer(), S_2_C_ATHLETICS_CHANGE_PLAYER, [this] {
         s_info.players = GlobelValue::s_athleticsChangePlayer.players;
         m_challengerDetails.clear();
         showThreeChallangers();
@@ -92,7 +92,7 @@ void CCAthleticsDialog::changeChallengers() {
 }
 
 void CCAthleticsDialog::saveDefence() {
-    Arena::request(this, Packet_C2S_AthleticsSave{uint32_t(m_defenceGeneralId)}, 3674, [this] {
+    Arena::request(this, Packet_C2S_AthleticsSave{uint32_t(m_defenceGeneralId)}, S_2_C_ATHLETICS_SAVE, [this] {
         if (GlobelValue::s_athleticsSave.generalId != m_defenceGeneralId) return;
         s_info.defenceGeneralId = m_defenceGeneralId;
         GlobelValue::s_isAthleticsNeedSave = false;
@@ -101,7 +101,7 @@ void CCAthleticsDialog::saveDefence() {
 }
 
 void CCAthleticsDialog::viewReward() {
-    Arena::request(this, Packet_C2S_AthleticsViewReward(), 3679, [this] {
+    Arena::request(this, Packet_C2S_AthleticsViewReward(), S_2_C_ATHLETICS_VIEW_REWARD, [this] {
         m_rewards = readRewards(GlobelValue::s_athleticsViewReward.rewards.str());
         show(m_rewardButton, m_rewards.empty());
         show(m_claimButton, !m_rewards.empty());
@@ -139,7 +139,7 @@ void CCAthleticsDialog::askToClaim() {
     ask(game_str("athletics.res.text25", reward.number, items, reward.points), [this, reward] { claim(reward); });
 }
 void CCAthleticsDialog::claim(const PendingReward& reward) {
-    await({3675, 3684}, [this, reward] {
+    await({S_2_C_ATHLETICS_DRAW_REWARD, S_2_C_ATHLETICS_GET_INTEGRAL}, [this, reward] {
         s_info.points = GlobelValue::s_athleticsGetIntegral.points;
         refreshMyRankInfo();
         if (!GlobelValue::s_drawReward.result) return;

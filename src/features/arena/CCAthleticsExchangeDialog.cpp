@@ -70,7 +70,7 @@ CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {
     m_generalPanel = add(this, make<CCGeneralInfoPanelNew>(), {128, 79}, 5);
     m_generalPanel->setVisible(false);
 
-    await({3684, 3685}, [this] {
+    await({S_2_C_ATHLETICS_GET_INTEGRAL, S_2_C_ATHLETICS_GET_EXCHANGED_GENERAL}, [this] {
         showPoints();
         m_listView = addList(make<CCAthleticsExchangeInfoView>(this), {45, 117}, {510, 278});
     });
@@ -107,7 +107,7 @@ void CCAthleticsExchangeDialog::exchange() {
         {this, &CCAthleticsExchangeDialog::sendExchange});
 }
 void CCAthleticsExchangeDialog::sendExchange() {
-    request(Packet_C2S_AthleticsExchangeItem{uint32_t(m_selectedItem.ident)}, {3678},
+    request(Packet_C2S_AthleticsExchangeItem{uint32_t(m_selectedItem.ident)}, {S_2_C_ATHLETICS_EXCHANGE_ITEM},
             &CCAthleticsExchangeDialog::exchanged);
 }
 void CCAthleticsExchangeDialog::exchanged() {

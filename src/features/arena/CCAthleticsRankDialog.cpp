@@ -20,7 +20,7 @@ CCAthleticsRankDialog::CCAthleticsRankDialog() : PanelDialog(300) {
                                     Callback<int>(this, &CCAthleticsRankDialog::showLocalPage)));
 
     const AthleticsPlayer own{GlobelValue::localServerId.serverId, GlobelValue::accinfo.roleName.str()};
-    Arena::request(this, Packet_C2S_AthleticsLoadRankPlayerInfo{own}, 3676, [this] {
+    Arena::request(this, Packet_C2S_AthleticsLoadRankPlayerInfo{own}, S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, [this] {
         m_ownInfo = GlobelValue::s_loadAthleticsRankPlayerInfo;
         // Only the last block may have less than ten.
         askForBlock(1, [this] {
@@ -31,7 +31,7 @@ CCAthleticsRankDialog::CCAthleticsRankDialog() : PanelDialog(300) {
 }
 
 void CCAthleticsRankDialog::askForBlock(int block, Callback<> arrived) {
-    Arena::request(this, Packet_C2S_LoadAthleticsRank{uint16_t(block)}, 3668, std::move(arrived));
+    Arena::request(this, Packet_C2S_LoadAthleticsRank{uint16_t(block)}, S_2_C_LOAD_ATHLETIC_RANK, std::move(arrived));
 }
 void CCAthleticsRankDialog::countPlayers() {
     const auto& rank = GlobelValue::s_loadAthleticsRank;

@@ -85,11 +85,11 @@ void CCArmyDialog::fight() {
         for (CCMenuItem* button : {m_resetButton, m_strategyButton, m_sweepButton})
             if (button) button->setEnabled(false);
 
-    await({2264}, &CCArmyDialog::refused, Quietly);
+    await({S_2_C_BATTLE_FAILED}, &CCArmyDialog::refused, Quietly);
     if (!m_isSweeping && (showsBattle || m_mode == Hard))
-        await({2263}, &CCArmyDialog::fought, Quietly);
+        await({S_2_C_BATTLE_RES}, &CCArmyDialog::fought, Quietly);
     else
-        await({2266}, &CCArmyDialog::dropped, EachTime);
+        await({S_2_C_BATTLE_DROPED_INFO}, &CCArmyDialog::dropped, EachTime);
 
     if (m_mode == Elite) {
         debugLog("eliteAttak.ident=%d, eliteAttak.bShow=%d", m_campaignId, showsBattle);
@@ -113,8 +113,8 @@ void CCArmyDialog::resetAttacks() {
         ->buyNotice("lk.armydialog.text3", price);
 }
 void CCArmyDialog::sendReset() {
-    request(Packet_C2S_LookUpInstanceNpcReset{uint32_t(m_campaignId), uint32_t(G::army.number("ident"))}, {2318},
-            &CCArmyDialog::loadStep, Quietly);
+    request(Packet_C2S_LookUpInstanceNpcReset{uint32_t(m_campaignId), uint32_t(G::army.number("ident"))},
+            {S_2_C_INSTANCE_NPCINFO}, &CCArmyDialog::loadStep, Quietly);
 }
 
 void CCArmyDialog::openStrategy() {

@@ -40,7 +40,7 @@ void CCArmyDialog::showStage() {
 }
 void CCArmyDialog::askForNumbers() {
     const uint32_t campaign = m_campaignId ? uint32_t(m_campaignId) : G::charInfo.campaignId;
-    request(Packet_C2S_LookUpInstanceNpcInfo{campaign, uint32_t(G::army.number("ident"))}, {2318},
+    request(Packet_C2S_LookUpInstanceNpcInfo{campaign, uint32_t(G::army.number("ident"))}, {S_2_C_INSTANCE_NPCINFO},
             &CCArmyDialog::loadStep, Quietly);
 }
 

@@ -34,7 +34,7 @@ void CCChatDialog::askForCampaignTeam() {
     if (G::createId != 0) return refuse("dialog.af.error1");
     request(Protocol::Packet_C2S_QueryMutiNpcBattle{uint32_t(field(4)), uint32_t(field(1)), field(3),
                                                     G::m_chatAutoJoinTeamStr[2]},
-            {2692}, &CCChatDialog::joinCampaignTeam, Quietly);
+            {S_2_C_MUTI_NPC_BATTLE_QUERY}, &CCChatDialog::joinCampaignTeam, Quietly);
 }
 void CCChatDialog::joinCampaignTeam() {
     const auto& [status, playerCount] = G::m_queryNpcMutiBattle;

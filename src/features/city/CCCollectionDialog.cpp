@@ -51,7 +51,7 @@ CCCollectionDialog::CCCollectionDialog() {
     buildStatistics();
     buildEvents();
     buildLevy();
-    request(Packet_C2S_LoadCollectionInfo(), {2367}, &CCCollectionDialog::showAll);
+    request(Packet_C2S_LoadCollectionInfo(), {S_2_C_LOAD_COLLECTION_INFO}, &CCCollectionDialog::showAll);
     schedule(&CCCollectionDialog::updateTimer, 1);
 }
 
@@ -138,7 +138,7 @@ void CCCollectionDialog::OnClick(int tag) {
     if (tag == ForceLevy) {
         if (GlobelValue::collectionInfo.forcedPrice > GlobelValue::charInfo.gold)
             return toast(game_str("dialog.collection.error2"), Red, ToastPlace);
-        return request(Packet_C2S_ForceCollection(), {2369}, &CCCollectionDialog::levied);
+        return request(Packet_C2S_ForceCollection(), {S_2_C_FORCE_COLLECTION}, &CCCollectionDialog::levied);
     }
     if (waitForLevy() == 0) return levy();
     payCoolDown(this,
@@ -150,7 +150,7 @@ void CCCollectionDialog::OnClick(int tag) {
                  .paid = "sysset.notice.text12"},
                 {this, &CCCollectionDialog::levy});
 }
-void CCCollectionDialog::levy() { request(Packet_C2S_Collection(), {2368}, &CCCollectionDialog::levied); }
+void CCCollectionDialog::levy() { request(Packet_C2S_Collection(), {S_2_C_COLLECTION}, &CCCollectionDialog::levied); }
 void CCCollectionDialog::levied() {
     CDialogButtonWidget::playAnimal(this, ToastPlace, 12, "QT_0115_", 1);
     m_sound.play();
@@ -196,7 +196,7 @@ void CCCollectionDialog::eventCallback(int option) {
         rewards[next++] = reward.number("costType");
         rewards[next++] = reward.number("value");
     }
-    request(Packet_C2S_EventSelect{uint8_t(option), uint32_t(place - events.begin())}, {2370},
+    request(Packet_C2S_EventSelect{uint8_t(option), uint32_t(place - events.begin())}, {S_2_C_EVENT_SELECT},
             &CCCollectionDialog::eventDone);
 }
 void CCCollectionDialog::eventDone() {

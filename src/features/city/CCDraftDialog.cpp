@@ -112,7 +112,7 @@ void CCDraftDialog::OnClick(int tag) {
 }
 void CCDraftDialog::draft() {
     if (Draft::isAllowed(this))
-        request(Packet_C2S_Draft{0, uint32_t(s_amount)}, {2332}, &CCDraftDialog::drafted, Quietly);
+        request(Packet_C2S_Draft{0, uint32_t(s_amount)}, {S_2_C_DRAFT_RES}, &CCDraftDialog::drafted, Quietly);
 }
 void CCDraftDialog::drafted() {
     s_amount = 0;

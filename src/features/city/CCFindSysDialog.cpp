@@ -91,7 +91,7 @@ void CCFindSysDialog::OnClick(int type) {
         [this, type] { find(type); });
 }
 void CCFindSysDialog::find(int type) {
-    request(Protocol::Packet_C2S_IncomeFind{uint32_t(type)}, {2137}, [this, type] { found(type); });
+    request(Protocol::Packet_C2S_IncomeFind{uint32_t(type)}, {S_2_C_INCOME_FIND}, [this, type] { found(type); });
 }
 void CCFindSysDialog::found(int type) {
     if (GlobelValue::s_curFindInfoId != type) return;

@@ -81,7 +81,7 @@ void CCMainCtiyDialog::showTimer(int tag, bool isReady, CCLabelBMFont* label, in
 
 void CCMainCtiyDialog::harvest() {
     if (secondsToHarvest() > 0) return toast(game_str("maincity.dialog.error7"), Red);
-    request(Packet_C2S_FramHarvest(), {2371}, &CCMainCtiyDialog::harvested, Quietly);
+    request(Packet_C2S_FramHarvest(), {S_2_C_FRAM_HARVEST}, &CCMainCtiyDialog::harvested, Quietly);
 }
 void CCMainCtiyDialog::harvested() {
     if (GlobelValue::harvest.result != 0) return toast(game_str("build.panel.text9"), Red);
@@ -93,13 +93,15 @@ void CCMainCtiyDialog::harvested() {
 
 void CCMainCtiyDialog::enterPort() {
     GlobelValue::portId = 0;
-    request(Packet_C2S_SeaTradeEnterPort(), {2967}, &CCMainCtiyDialog::checkPort);
+    request(Packet_C2S_SeaTradeEnterPort(), {S_2_C_SEA_TRADE_ENTER_PORT}, &CCMainCtiyDialog::checkPort);
 }
 void CCMainCtiyDialog::checkPort() {
     CCResourceDownload::need({"UI/a/a{448-451}.png", "Image/Anim/haiganghy.plist"}, [](bool areThere) {
         if (!areThere) return;
         debugLog("CCMainCtiyDialog::enterPort : %d", GlobelValue::getTradeRet);
-        for (const uint32_t ships : {2968, 2969, 2970}) GlobelValue::s2c_msg[ships] = false;
+        for (const uint32_t ships :
+             {S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN, S_2_C_SEA_TRADE_LOAD_SHIPS, S_2_C_SEA_TRADE_LOAD_SHIPS_END})
+            GlobelValue::s2c_msg[ships] = false;
         send(Packet_C2S_SeaTradeLoadSelfInfo());
         CCSeaTradeSence::enter();
     });

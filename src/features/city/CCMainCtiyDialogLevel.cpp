@@ -102,7 +102,8 @@ void CCMainCtiyDialog::moveCity(int cityId) {
         GlobelValue::charInfo.areaPage = uint16_t(page);
         toast(game_str("battelfailed.dialog.text47"));
     };
-    request(Packet_C2S_AreaMoveCity{GlobelValue::charInfo.worldId, uint32_t(cityId)}, {2196}, moved, Quietly);
+    request(Packet_C2S_AreaMoveCity{GlobelValue::charInfo.worldId, uint32_t(cityId)}, {S_2_C_MOVEIN_RES}, moved,
+            Quietly);
 }
 
 void CCMainCtiyDialog::setMainCityLockUi() {
@@ -144,5 +145,5 @@ void CCMainCtiyDialog::mainCityLockCallback() {
 }
 void CCMainCtiyDialog::switchLock() {
     request(
-        Packet_C2S_MainCityLock(), {2354}, [this] { updateMainCityLockTime(); }, Quietly);
+        Packet_C2S_MainCityLock(), {S_2_C_MAIN_CITY_LOCK}, [this] { updateMainCityLockTime(); }, Quietly);
 }

@@ -41,7 +41,7 @@ void CCMoveNpcDialog::showEvent() {
 
 void CCMoveNpcDialog::OnClick(int choice) {
     const uint32_t npcId = GlobelValue::patrolNpcInfos[m_index].npcId;
-    request(Packet_C2S_PartolNpcReward{npcId, uint32_t(choice)}, {2501}, &CCMoveNpcDialog::rewarded);
+    request(Packet_C2S_PartolNpcReward{npcId, uint32_t(choice)}, {S_2_C_PATROL_REWARD}, &CCMoveNpcDialog::rewarded);
 }
 void CCMoveNpcDialog::rewarded() {
     showEvent();

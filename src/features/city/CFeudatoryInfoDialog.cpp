@@ -29,7 +29,7 @@ CFeudatoryInfoDialog::CFeudatoryInfoDialog(const std::string& name) {
         add(this, row.getSprite(), {230, 395 - 43 * float(i)}, 2);
         m_values[i] = row.getPropertyValue();
     }
-    request(Protocol::Packet_C2S_FollowerInfo{name}, {2150}, &CFeudatoryInfoDialog::loadInfo, Quietly);
+    request(Protocol::Packet_C2S_FollowerInfo{name}, {S_2_C_FOLLOWER_INFO}, &CFeudatoryInfoDialog::loadInfo, Quietly);
 }
 void CFeudatoryInfoDialog::loadInfo() {
     const auto& lord = GlobelValue::followerInfo;

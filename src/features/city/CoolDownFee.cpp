@@ -14,7 +14,7 @@ void payCoolDown(Widgets* screen, const CoolDownFee& fee, Callback<> goOn) {
     };
     const auto pay = [=] {
         if (int64_t(GlobelValue::charInfo.gold) < fee.gold) return toast(game_str(fee.tooPoor), Red);
-        screen->request(Protocol::Packet_C2S_DeleteCDTime{fee.kind}, {2357}, paid);
+        screen->request(Protocol::Packet_C2S_DeleteCDTime{fee.kind}, {S_2_C_DELETE_CD_TIME}, paid);
     };
     screen->askOnce(fee.notice, pay)->costNoticeExt(fee.question, fee.gold);
 }

@@ -37,5 +37,5 @@ void Draft::draftFree(Widgets* screen, CCPoint toastAt, Callback<> drafted) {
         toast(game_str("draft.free.soldier.tip", int(GlobelValue::charInfo.soldiers - before)));
         drafted();
     };
-    screen->request(Packet_C2S_Draft{1, uint32_t(freeAmount())}, {2334}, tellGain, Quietly);
+    screen->request(Packet_C2S_Draft{1, uint32_t(freeAmount())}, {S_2_C_DRAFT_FREE_SOLDIER}, tellGain, Quietly);
 }

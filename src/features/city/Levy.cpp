@@ -42,4 +42,4 @@ static void event_select(const uint8_t& result) {
         if (type == oneLevyMore) --city.leviesUsed;
     }
 }
-static const Handlers levyEvents{take<event_select>(2370)};
+static const Handlers levyEvents{take<event_select>(S_2_C_EVENT_SELECT)};

@@ -34,7 +34,7 @@ CCDaylyTaskDialog::CCDaylyTaskDialog()
     m_freeRefreshLabel = add(this, make<CCLabelBMFont>("", "fonts/arial16.fnt"), {610, 40});
     m_finishButton->setEnabled(false);
     m_refreshButton->setEnabled(false);
-    request(Packet_C2S_LoadDayTask(), {2398}, &CCDaylyTaskDialog::answered, Quietly);
+    request(Packet_C2S_LoadDayTask(), {S_2_C_LOAD_DAY_TASK}, &CCDaylyTaskDialog::answered, Quietly);
 }
 
 CCSprite* CCDaylyTaskDialog::addPanel(float y, const char* key, const char* secondKey) {
@@ -131,15 +131,16 @@ void CCDaylyTaskDialog::pay(int action) {
 void CCDaylyTaskDialog::sendAction(int action) {
     m_isBusy = true;
     if (action == Finish)
-        request(Packet_C2S_CompleteTaskImmediately(), {2401}, &CCDaylyTaskDialog::answered, Quietly);
+        request(Packet_C2S_CompleteTaskImmediately(), {S_2_C_COMPLETE_TASK_IMMEDIATELY}, &CCDaylyTaskDialog::answered,
+                Quietly);
     else
-        request(Packet_C2S_RefreshDayTask(), {2402}, &CCDaylyTaskDialog::answered, Quietly);
+        request(Packet_C2S_RefreshDayTask(), {S_2_C_REFRESH_DAY_TASK}, &CCDaylyTaskDialog::answered, Quietly);
 }
 
 void CCDaylyTaskDialog::drawReward() {
     for (CCMenuItem* button : m_rewardButtons) button->setEnabled(false);
     request(
-        Packet_C2S_DrawDayTaskReward(), {2400},
+        Packet_C2S_DrawDayTaskReward(), {S_2_C_DRAW_DAY_TASK_REWARD},
         [this, taskId = G::dayTask.taskId, count = G::dayTask.targetCount] { rewarded(taskId, count); }, Quietly);
 }
 void CCDaylyTaskDialog::rewarded(int taskId, int count) {

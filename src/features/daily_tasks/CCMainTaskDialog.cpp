@@ -53,7 +53,7 @@ CCMainTaskDialog::CCMainTaskDialog() {
     const CCSize size = list->getContentSize();
     addLabel(list, game_str("dialog.maintask.title1"), {size.width / 2, size.height - 11}, Straw, 14);
     buildInfo();
-    request(Packet_C2S_LoadMainTask(), {2397}, &CCMainTaskDialog::updateList);
+    request(Packet_C2S_LoadMainTask(), {S_2_C_LOAD_MAIN_TASK}, &CCMainTaskDialog::updateList);
 }
 CCMainTaskDialog::~CCMainTaskDialog() { Sound::unloadEffect(CollectSound); }
 
@@ -143,7 +143,7 @@ void CCMainTaskDialog::claim() {
     if (reward.number("costType") == silver && reward.number("value") > room)
         return toast(game_str("dialog.maintask.error1"), Red, {472, 148});
     request(
-        Packet_C2S_DrawMainTaskReward{uint16_t(m_shownTaskId)}, {2399},
+        Packet_C2S_DrawMainTaskReward{uint16_t(m_shownTaskId)}, {S_2_C_DRAW_MAIN_TASK_REWARD},
         [this, taskId = m_shownTaskId] { claimed(taskId); }, Quietly);
 }
 void CCMainTaskDialog::claimed(int taskId) {

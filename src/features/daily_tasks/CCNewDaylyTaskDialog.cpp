@@ -13,7 +13,8 @@ static const DialogTab<CCNewDaylyTaskDialog> NAMELESS{27};
 CCNewDaylyTaskDialog::CCNewDaylyTaskDialog() {
     CCMenu* menu = add(this, make<MyMenu>(), {}, 1);
     m_doubleToggle = addTextBtn(menu, {0, "c206", "", {435, 455}}, [this](CCObject*) {
-        request(Packet_C2S_TaskSelectDoubleReward(), {2410}, &CCNewDaylyTaskDialog::showDoubleReward);
+        request(Packet_C2S_TaskSelectDoubleReward(), {S_2_C_TASK_SELECT_DOUBLE_REWARD},
+                &CCNewDaylyTaskDialog::showDoubleReward);
     });
     m_checkMark = addSpriteFrame(m_doubleToggle, "d603.png", middle(m_doubleToggle));
     addLabel(m_doubleToggle, game_str("day.task.text101"), {45, middle(m_doubleToggle).y}, Yellow, AlignLeft, 14);
@@ -21,7 +22,9 @@ CCNewDaylyTaskDialog::CCNewDaylyTaskDialog() {
     load();
 }
 
-void CCNewDaylyTaskDialog::load() { request(Packet_C2S_LoadNewDayTask(), {2407}, &CCNewDaylyTaskDialog::refreshList); }
+void CCNewDaylyTaskDialog::load() {
+    request(Packet_C2S_LoadNewDayTask(), {S_2_C_LOAD_NEW_DAY_TASK}, &CCNewDaylyTaskDialog::refreshList);
+}
 void CCNewDaylyTaskDialog::refreshList() {
     if (m_taskList) m_taskList->removeFromParent();
     m_taskList = nullptr;

@@ -86,7 +86,8 @@ void CCNewDaylyTaskList::menuGetRewardCallback(int taskType) {
     constexpr uint32_t goldForDouble = 20;
     if (G::s_LoadNewDayTask.doubleReward == 1 && G::charInfo.gold < goldForDouble)
         return toast(game_str("rider.label.goldNotEnough"), Red);
-    request(Packet_C2S_DrawNewDayTaskReward{uint32_t(taskType)}, {2408}, &CCNewDaylyTaskList::rewarded);
+    request(Packet_C2S_DrawNewDayTaskReward{uint32_t(taskType)}, {S_2_C_DRAW_NEW_DAY_TASK_REWARD},
+            &CCNewDaylyTaskList::rewarded);
 }
 void CCNewDaylyTaskList::rewarded() {
     const auto& [taskType, result] = G::s_DrawNewDayTaskReward;

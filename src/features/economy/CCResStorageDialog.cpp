@@ -23,7 +23,7 @@ CCResStorageDialog::CCResStorageDialog() {
     addLabel(this, game_str("shop.res.tip"), {180, 35}, {255, 70, 70});
     addTextBtn(add(this, make<MyMenuNotPass>(), {320, 34}, 1),
                {1, {"c48_1.png", "c48_2.png", "c47_3.png"}, "shop.res.use", {240, 0}, Cream});
-    await({3643}, &CCResStorageDialog::loadRes, EachTime);
+    await({S_2_C_RESOURCES_INFO}, &CCResStorageDialog::loadRes, EachTime);
     buildWith({"UI/a/a640.png"}, {this, &CCResStorageDialog::loadRes});
 }
 void CCResStorageDialog::onExit() {
@@ -32,7 +32,8 @@ void CCResStorageDialog::onExit() {
 }
 
 void CCResStorageDialog::loadRes() {
-    request(Packet_C2S_Load_Resourece_Warehouse(), {3640}, &CCResStorageDialog::updateList, Quietly);
+    request(Packet_C2S_Load_Resourece_Warehouse(), {S_2_C_LOAD_RESOURCE_WAREHOUSE}, &CCResStorageDialog::updateList,
+            Quietly);
 }
 void CCResStorageDialog::updateList() {
     initResourceWarehouseStruct();
@@ -126,7 +127,9 @@ void CCResStorageDialog::spend(int type) {
             if (hud) Openers::loadTavernRes(*hud);
             return;
         case 51: return openFeature("CCAthleticsExchangeDialog");
-        case 58: return request(Packet_C2S_UseCashGift(), {3231}, &CCResStorageDialog::waitUseVipExp, Quietly);
+        case 58:
+            return request(Packet_C2S_UseCashGift(), {S_2_C_USE_CASH_GIFT}, &CCResStorageDialog::waitUseVipExp,
+                           Quietly);
         default: return openFrom(120, "13", tabsOfGenerals());
     }
 }

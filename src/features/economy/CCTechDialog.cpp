@@ -81,7 +81,8 @@ void CCTechDialog::upgrade() {
         return toast(game_str(error), Red, {400, 80});
     }
     const TechnologyInfo& tech = *G::techMap.at(m_grid->idAt(G::techIndex));
-    request(Packet_C2S_TechnologyIntersify{tech.techId, tech.techLevel}, {2268}, &CCTechDialog::upgraded);
+    request(Packet_C2S_TechnologyIntersify{tech.techId, tech.techLevel}, {S_2_C_TECHNOLOGY_INTERSIFY},
+            &CCTechDialog::upgraded);
 }
 void CCTechDialog::upgraded() {
     m_levelUp.play();

@@ -65,7 +65,8 @@ void BosmFriendFormationList::OnClick(int row) {
 // The server tells the new rows only when it is asked for them.
 void BosmFriendFormationList::buy() {
     request(
-        Packet_C2S_BosomFriendBindNumAdd(), {3202}, [] { send(Packet_C2S_BosomFriendBindNumInfo()); }, Quietly);
+        Packet_C2S_BosomFriendBindNumAdd(), {S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM},
+        [] { send(Packet_C2S_BosomFriendBindNumInfo()); }, Quietly);
 }
 void BosmFriendFormationList::menuTagCallback(int row) {
     for (CCNode* mark : m_marks) mark->setScale(mark == m_marks[size_t(row)] ? 1.25f : 1.f);
@@ -78,7 +79,7 @@ void BosmFriendFormationList::menuTagCallback(int row) {
 
 BosmFriendFormation::BosmFriendFormation() : m_back(addSprite(this, "UI/a/a827.png", {}, BottomLeft)) {
     addLabel(m_back, game_str("bosm.friend.formation.list.text05"), {middle(m_back).x, 64}, {216, 216, 200}, 18);
-    await({3201}, Callback<>(this, &BosmFriendFormation::updateBosmInfo), EachTime);
+    await({S_2_C_BOSOM_FRIEND_BIND_GENERAL}, Callback<>(this, &BosmFriendFormation::updateBosmInfo), EachTime);
     send(Packet_C2S_BosomFriendBindNumInfo());
 }
 void BosmFriendFormation::updateBosmInfo() {

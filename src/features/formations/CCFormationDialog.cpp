@@ -180,8 +180,8 @@ void CCFormationDialog::place(uint32_t id, int slot) {
     if (m_mode == Generals) {
         m_changing = id;
         G::formationOpType = 0;
-        return request(Packet_C2S_FormationGenaralBattle{formationId, id, uint8_t(slot)}, {2248},
-                       &CCFormationDialog::changed, Quietly);
+        return request(Packet_C2S_FormationGenaralBattle{formationId, id, uint8_t(slot)},
+                       {S_2_C_FORMATION_GENARAL_CHANGE_RES}, &CCFormationDialog::changed, Quietly);
     }
     const auto found = G::s_allBosomFriendBattleMap.find(int32_t(formationId));
     if (found == G::s_allBosomFriendBattleMap.end()) return;
@@ -203,8 +203,8 @@ void CCFormationDialog::takeOff(uint32_t id) {
     if (m_mode == Generals) {
         m_changing = id;
         G::formationOpType = 0;
-        return request(Packet_C2S_FormationRemoveGenaral{formationId, id}, {2248}, &CCFormationDialog::changed,
-                       Quietly);
+        return request(Packet_C2S_FormationRemoveGenaral{formationId, id}, {S_2_C_FORMATION_GENARAL_CHANGE_RES},
+                       &CCFormationDialog::changed, Quietly);
     }
     const auto found = G::s_allBosomFriendBattleMap.find(int32_t(formationId));
     if (found == G::s_allBosomFriendBattleMap.end()) return;
@@ -213,8 +213,8 @@ void CCFormationDialog::takeOff(uint32_t id) {
 }
 void CCFormationDialog::sendBosomFriendFormation() {
     const Formation_Info arranged = formation();
-    request(Packet_C2S_BosomFriendBattle{arranged.id, arranged.places}, {2373}, &CCFormationDialog::showFormation,
-            Quietly);
+    request(Packet_C2S_BosomFriendBattle{arranged.id, arranged.places}, {S_2_C_BOSOM_FRIEND_BATTLE},
+            &CCFormationDialog::showFormation, Quietly);
 }
 
 void CCFormationDialog::changed() {
@@ -234,9 +234,11 @@ void CCFormationDialog::changed() {
 void CCFormationDialog::menuListCallback() {
     const uint32_t id = m_formationList->getFormationId();
     if (m_mode == Generals)
-        request(Packet_C2S_SetDafaultFormation{id}, {2249}, &CCFormationDialog::defaultChanged, Quietly);
+        request(Packet_C2S_SetDafaultFormation{id}, {S_2_C_SET_DEFAULTFORMATION_RES},
+                &CCFormationDialog::defaultChanged, Quietly);
     else
-        request(Packet_C2S_AutoBosomFriendBattle{id}, {2373}, &CCFormationDialog::showFormation, Quietly);
+        request(Packet_C2S_AutoBosomFriendBattle{id}, {S_2_C_BOSOM_FRIEND_BATTLE}, &CCFormationDialog::showFormation,
+                Quietly);
 }
 void CCFormationDialog::defaultChanged() {
     if (m_mode == Generals) {

@@ -81,7 +81,8 @@ CCDecomposeGeneralDialog::CCDecomposeGeneralDialog(int generalId, CCDialogBase1*
     addTextBtn(m_menu, {Decompose, {"c47", 3}, "general.info.label11", {270, 30}, Sand});
     addTextBtn(m_menu, {Explain, "c48", "dialog.supercampaign.text3", {450, 30}, Sand});
 
-    await({2245, 2331, 2279}, &CCDecomposeGeneralDialog::createReturnInfoList);
+    await({S_2_C_GENERAL_EPIPHANY_INFO, S_2_C_LOAD_REWARD_GENERAL_INFO, S_2_C_REINFORCED_SOLDIER_INFO},
+          &CCDecomposeGeneralDialog::createReturnInfoList);
     const auto id = uint32_t(generalId);
     send(Packet_C2S_GeneralEpiphanyInfo{id});
     send(Packet_C2S_LoadRewardGeneralInfo{id});
@@ -138,11 +139,11 @@ void CCDecomposeGeneralDialog::decomposeByActivity() {
     if (G::s_demoteStateExt != 0 && (done.paidGold < G::s_demoteNeedPayNum || done.spentGold < G::s_demoteNeedCostNum))
         return toast(game_str("dialog.decompose.text31"), Red);
     if (m_goldCost > int64_t(G::charInfo.gold)) return toast(game_str("horse.error.text01"), Red);
-    request(Packet_C2S_RebuildGeneral{uint32_t(m_generalId)}, {3062}, &CCDecomposeGeneralDialog::waitRebuildGeneralMsg,
-            Quietly);
+    request(Packet_C2S_RebuildGeneral{uint32_t(m_generalId)}, {S_2_C_REBUILD_GENERAL},
+            &CCDecomposeGeneralDialog::waitRebuildGeneralMsg, Quietly);
 }
 void CCDecomposeGeneralDialog::decomposeByItem() {
-    request(Packet_C2S_RebuildGeneralByItem{m_itemId, uint32_t(m_generalId)}, {2685},
+    request(Packet_C2S_RebuildGeneralByItem{m_itemId, uint32_t(m_generalId)}, {S_2_C_REBUILD_GENERAL_BY_ITEM},
             &CCDecomposeGeneralDialog::waitRebuildGeneralByItemMsg, Quietly);
 }
 

@@ -11,7 +11,7 @@
 #include "ui/TextFieldTTFDefaultTest.h"
 
 void CCGeneralLockDialog::OnInit() {
-    AddCmdIdObserver({2950});
+    AddCmdIdObserver({S_2_C_GENERAL_LIMIT_SOLDIER_NUM});
     CCSprite* plate = addSprite(this, "UI/a/a141.png", {400, 240});
     const CCPoint centre = middle(plate);
     addLabel(plate, game_str("dialog.general.soldierLock1"), {centre.x, 2 * centre.y - 20});

@@ -43,8 +43,8 @@ bool CCSkillInfoDialog::ccTouchBegan(CCTouch* touch) {
 }
 
 void CCSkillInfoDialog::menuCallBack(CCObject*) {
-    request(Protocol::Packet_C2S_GeneralBattleDemo{uint32_t(m_generalId)}, {2263}, &CCSkillInfoDialog::runBattleSence,
-            Quietly);
+    request(Protocol::Packet_C2S_GeneralBattleDemo{uint32_t(m_generalId)}, {S_2_C_BATTLE_RES},
+            &CCSkillInfoDialog::runBattleSence, Quietly);
 }
 void CCSkillInfoDialog::runBattleSence() {
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());

@@ -86,7 +86,8 @@ void CCGeneralDialog::askToTransfer(const SGeneralInfo& general) {
     toast(game_str("dialog.general.error16"), Red, {500, 240});
 }
 void CCGeneralDialog::transfer() {
-    request(Packet_C2S_TransferSoldier{m_generalsPanel->getSelected()}, {2208}, &CCGeneralDialog::transferred, Quietly);
+    request(Packet_C2S_TransferSoldier{m_generalsPanel->getSelected()}, {S_2_C_TRANSFER_SOLDIER_RES},
+            &CCGeneralDialog::transferred, Quietly);
 }
 void CCGeneralDialog::transferred() {
     static constexpr const char* refusals[] = {"dialog.general.error11", "dialog.general.error6",
@@ -125,8 +126,8 @@ void CCGeneralDialog::askToReincarnate(const SGeneralInfo& general) {
         ->buyNotice("general.dialog.zstext1", gold, "gold", "general.dialog.zstext2", merit, "general.dialog.zg11");
 }
 void CCGeneralDialog::reincarnate(uint8_t kind) {
-    request(Packet_C2S_Reincarnation{m_generalsPanel->getSelected(), kind}, {2211}, &CCGeneralDialog::reincarnated,
-            Quietly);
+    request(Packet_C2S_Reincarnation{m_generalsPanel->getSelected(), kind}, {S_2_CREINCARNATION_RES},
+            &CCGeneralDialog::reincarnated, Quietly);
 }
 void CCGeneralDialog::reincarnated() {
     SuddenFightPanel::s_curGeneralInfo = 0;

@@ -45,7 +45,7 @@ CCGeneralLinkPanle::CCGeneralLinkPanle(int generalId) : m_generalId(generalId) {
         send(Protocol::Packet_C2S_SwornConditionInfo{uint32_t(generalId)});
 }
 void CCGeneralLinkPanle::OnInit() {
-    AddCmdIdObserver({2374});
+    AddCmdIdObserver({S_2_C_SWORN_CONDITION_INFO});
     buildWith({"UI/a/a852.png", "UI/a/a851.png", "UI/a/a853.png", "UI/a/a854.png", "UI/a/a719.png"},
               {this, &CCGeneralLinkPanle::initUI});
 }

@@ -68,7 +68,7 @@ void CCRebuildDialog::rebuild() {
     askOnce(notice, Callback<>(pay))->costNotice1("dialog.rebuild.text2", price(), 1);
 }
 void CCRebuildDialog::askForOffer() {
-    request(Packet_C2S_RebuildSoldier{uint32_t(G::rebuildGeneralId)}, {2209}, [this] {
+    request(Packet_C2S_RebuildSoldier{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_IDS}, [this] {
         m_sound.play();
         m_offer->updateGeneralSoldiers(false);
     });
@@ -79,7 +79,7 @@ void CCRebuildDialog::replace() {
     if (!one) return;
     // He goes on with the soldiers in the same place.
     const bool leadsFirst = one->battleSoldierType == one->soldierType1 && one->soldierType1 != one->soldierType2;
-    request(Packet_C2S_RebuildSoldier_Res{one->generalId}, {2210}, [this, leadsFirst] {
+    request(Packet_C2S_RebuildSoldier_Res{one->generalId}, {S_2_C_REBUILD_SOLDIER_RES}, [this, leadsFirst] {
         if (SGeneralInfo* const changed = general())
             changed->battleSoldierType = leadsFirst ? changed->soldierType1 : changed->soldierType2;
         m_current->updateGeneralSoldiers(true);

@@ -72,5 +72,5 @@ void CCTrainDialog::buySlot(int price) {
         toast(game_str("train.addslot.success"), Green, {400, 400});
         m_generals->updateTrainNums();
     };
-    request(Packet_C2S_AddTrainSolt{}, {2240}, bought, Quietly);
+    request(Packet_C2S_AddTrainSolt{}, {S_2_C_ADD_TRAINSOLT_RES}, bought, Quietly);
 }

@@ -77,7 +77,8 @@ GeneralAwardPanel::GeneralAwardPanel(Callback<> close) : m_close(std::move(close
     m_troopsLabel = addNumber("dialog.award.text5", {50, 120}, Yellow, Yellow);
     addLabel(side, game_str("dialog.award.text4"), {76, 87}, pale, 21);
     m_nextTroopsLabel = addNumber("dialog.award.text5", {50, 55}, blue, blue);
-    request(Packet_C2S_LoadRewardResourceInfo{}, {2336}, &GeneralAwardPanel::waitResInfo, Quietly);
+    request(Packet_C2S_LoadRewardResourceInfo{}, {S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO},
+            &GeneralAwardPanel::waitResInfo, Quietly);
 }
 
 void GeneralAwardPanel::updateGeneralInfo(uint32_t generalId) {
@@ -87,7 +88,8 @@ void GeneralAwardPanel::updateGeneralInfo(uint32_t generalId) {
     m_portrait = addPicture(m_frame, "Image/" + general.text("icon"));
     m_nameLabel->setString(general.text("name"));
     m_nameLabel->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(general.number("qualityType"))));
-    request(Packet_C2S_LoadRewardGeneralInfo{generalId}, {2331}, &GeneralAwardPanel::waitGeneralInfo, Quietly);
+    request(Packet_C2S_LoadRewardGeneralInfo{generalId}, {S_2_C_LOAD_REWARD_GENERAL_INFO},
+            &GeneralAwardPanel::waitGeneralInfo, Quietly);
 }
 void GeneralAwardPanel::waitResInfo() {
     for (size_t i = 0; i < m_stockLabels.size(); ++i)
@@ -148,8 +150,8 @@ void GeneralAwardPanel::eatProp(int tag) {
         };
         return ask(game_str(wonInJars[tag - Buns].key), playForMore);
     }
-    request(Packet_C2S_RewardGeneral{m_generalId, uint32_t(tag - Buns)}, {2335}, &GeneralAwardPanel::waitRewardGeneral,
-            Quietly);
+    request(Packet_C2S_RewardGeneral{m_generalId, uint32_t(tag - Buns)}, {S_2_C_REWARD_GENERAL},
+            &GeneralAwardPanel::waitRewardGeneral, Quietly);
 }
 void GeneralAwardPanel::waitRewardGeneral() {
     waitResInfo();

@@ -53,7 +53,8 @@ void GeneralReinforcedPanel::UpdateReinforcedPanel(uint32_t generalId) {
     updateReinforcedList();
     if (m_askedFor != 0 || G::generalReinforcedSoliderInfo.contains(int32_t(generalId))) return;
     m_askedFor = generalId;
-    request(Packet_C2S_ReinforcedSoldierInfo{generalId}, {2279}, &GeneralReinforcedPanel::waitStrengRes, Quietly);
+    request(Packet_C2S_ReinforcedSoldierInfo{generalId}, {S_2_C_REINFORCED_SOLDIER_INFO},
+            &GeneralReinforcedPanel::waitStrengRes, Quietly);
 }
 void GeneralReinforcedPanel::waitStrengRes() {
     const std::map<int, int> reinforced = CCDataTools::getReinforcedSoldierIds();
@@ -96,8 +97,8 @@ void GeneralReinforcedPanel::updateReinforcedList() {
 }
 
 void GeneralReinforcedPanel::Strength(uint32_t soldierType) {
-    request(Packet_C2S_ReinforcedSoldier{m_generalId, soldierType}, {2280}, &GeneralReinforcedPanel::waitReinforcedRes,
-            Quietly);
+    request(Packet_C2S_ReinforcedSoldier{m_generalId, soldierType}, {S_2_C_REINFORCED_SOLDIER},
+            &GeneralReinforcedPanel::waitReinforcedRes, Quietly);
 }
 void GeneralReinforcedPanel::waitReinforcedRes() {
     const auto& [generalId, formerType, type] = G::reinforcedSolider;

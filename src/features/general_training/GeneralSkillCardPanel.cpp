@@ -92,8 +92,8 @@ void GeneralSkillCardPanel::menuOneKeyBattleCallBack() {
     if (m_stages.empty()) return;
     m_next = 0;
     m_oneKeyButton->setEnabled(false);
-    await({2266}, &GeneralSkillCardPanel::updateGetBattleNum, EachTime);
-    await({2375}, &GeneralSkillCardPanel::updateOneKeyBattleState, EachTime);
+    await({S_2_C_BATTLE_DROPED_INFO}, &GeneralSkillCardPanel::updateGetBattleNum, EachTime);
+    await({S_2_C_BATTLE_DROPED_STATE}, &GeneralSkillCardPanel::updateOneKeyBattleState, EachTime);
     schedule(&GeneralSkillCardPanel::attackNext, 1.5f);
     attackNext();
 }

@@ -105,8 +105,9 @@ void GeneralSkillUpgradePanel::menuUpGradeCallBack() {
     const bool isCommon = m_common.box && isTicked(m_common.box);
     const int held = !m_own.box ? 0 : getCardNumExt(isCommon ? CommonCard : m_cardId);
     if (held < CCDataTools::getSkillUpgradeCostByLvl(m_level + 1)) return menuShowCampaignCallBack();
-    request(Packet_C2S_GeneralSkillLevelUp{m_generalId, isCommon}, {2948, 2949},
-            &GeneralSkillUpgradePanel::waitUpGradeCallBack, Quietly);
+    request(Packet_C2S_GeneralSkillLevelUp{m_generalId, isCommon},
+            {S_2_C_GENERAL_SKILL_LEVEL_UP, S_2_C_SKILL_CARD_INFO}, &GeneralSkillUpgradePanel::waitUpGradeCallBack,
+            Quietly);
 }
 void GeneralSkillUpgradePanel::waitUpGradeCallBack() {
     m_level = G::s_generalSkillLevelUp.skillLevel;

@@ -46,8 +46,8 @@ void GeneralSoldiersPanel::choose(CCMenuItem* button) {
 void GeneralSoldiersPanel::OnClick(int tag) {
     if (!G::g_reinforcedMenu) return;
     if (tag == SetDefault)
-        return request(Protocol::Packet_C2S_SetGenaralBattleSoldier{m_generalId, m_shownType}, {2216},
-                       &GeneralSoldiersPanel::refresh, Quietly);
+        return request(Protocol::Packet_C2S_SetGenaralBattleSoldier{m_generalId, m_shownType},
+                       {S_2_C_UPDATE_GENARALINFO}, &GeneralSoldiersPanel::refresh, Quietly);
     m_reinforcedPanel =
         add(getParent(), make<GeneralReinforcedPanel>(m_generalId, Callback<>(this, &GeneralSoldiersPanel::onCancel)),
             {143, 11}, 13);

@@ -75,8 +75,8 @@ void SuddenFightPanel::flight(int payment) {
     })->setStr(game_str("dialog.force.suddenfly.riben", price));
 }
 void SuddenFightPanel::send(uint32_t generalId, int payment) {
-    request(Packet_C2S_SuddenFlight{generalId, LandTraining, payment == ForGold}, {2242}, &SuddenFightPanel::waitRes,
-            Quietly);
+    request(Packet_C2S_SuddenFlight{generalId, LandTraining, payment == ForGold}, {S_2_C_SUDDLEN_RES},
+            &SuddenFightPanel::waitRes, Quietly);
 }
 void SuddenFightPanel::waitRes() {
     m_column->updateGeneralInfo();
@@ -86,7 +86,7 @@ void SuddenFightPanel::waitRes() {
 void SuddenFightPanel::showRestructionDlg(const SGeneralInfo& general) {
     s_curGeneralInfo = general.generalId;
     const auto reincarnate = [this, id = general.generalId] {
-        request(Packet_C2S_Reincarnation{id, Packet_C2S_Reincarnation::FromLevelOne}, {2211},
+        request(Packet_C2S_Reincarnation{id, Packet_C2S_Reincarnation::FromLevelOne}, {S_2_CREINCARNATION_RES},
                 &SuddenFightPanel::waitRestruction, Quietly);
     };
     ask(Callback<>(reincarnate))->setStr1(game_str("train.auto.train.text6", general.name.str()));

@@ -85,8 +85,8 @@ void TrainingPanel::start(uint32_t generalId) {
     training.intensity = uint8_t(m_intensity->getType());
     training.stamp = uint32_t(60 * m_time->entry().number("value"));  // until the answer starts the clock
     general.startsTraining = true;
-    request(Packet_C2S_AddTrainGeneral{generalId, m_kind, training.intensity, training.timeType}, {2238},
-            &TrainingPanel::started);
+    request(Packet_C2S_AddTrainGeneral{generalId, m_kind, training.intensity, training.timeType},
+            {S_2_C_ADD_GENERAL_RES}, &TrainingPanel::started);
 }
 void TrainingPanel::started() {
     m_sound.play();
@@ -95,7 +95,8 @@ void TrainingPanel::started() {
     autoTrain150();
 }
 void TrainingPanel::end() {
-    request(Packet_C2S_OverGeneralTrain{m_generalId, m_kind}, {2239}, &TrainingPanel::updateTrainTime);
+    request(Packet_C2S_OverGeneralTrain{m_generalId, m_kind}, {S_2_C_OVER_GENERAL_RES},
+            &TrainingPanel::updateTrainTime);
 }
 
 void TrainingPanel::initTrainHeroInfo(const std::vector<uint32_t>& generalIds, int timeType, int intensity) {

@@ -9,11 +9,11 @@
 #include "net/messages/handbook.h"
 #include "ui/MyMenu.h"
 
-static constexpr int KnobDrag = 666, NewAmounts = 2336;
+static constexpr int KnobDrag = 666;
 enum { ExchangeButton = 1, CloseButton };
 
 void CCMaterialSingleExchangeDialog::OnInit() {
-    AddCmdIdObserver({NewAmounts});
+    AddCmdIdObserver({S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO});
     m_ident = jsonNumber(m_json["clickIndex"]);
     const CCXMLData offer = CCDataTools::getSingleMaterialExchangeInfo(m_ident);
     if (!offer) return Close();

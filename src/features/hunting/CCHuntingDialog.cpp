@@ -46,7 +46,7 @@ void CCHuntingDialog::resCheckRes(bool areThere, int32_t) {
     buildPlates();
     buildStartButtons();
     CCProgress::openProgress();
-    GlobelValue::s2c_msg[2819] = false;
+    GlobelValue::s2c_msg[S_2_C_HUNTING_COUNT_INFO] = false;
     send(Packet_C2S_HuntingCountInfo());
     schedule(&CCHuntingDialog::loadInfo);
 }
@@ -92,7 +92,7 @@ bool CCHuntingDialog::isTooLate(float elapsed) {
     return true;
 }
 void CCHuntingDialog::loadInfo(float elapsed) {
-    const bool isThere = take(2819);
+    const bool isThere = take(S_2_C_HUNTING_COUNT_INFO);
     if (!isThere && !isTooLate(elapsed)) return;
     unschedule(&CCHuntingDialog::loadInfo);
     CCProgress::closeProgress();
@@ -104,7 +104,7 @@ void CCHuntingDialog::loadInfo(float elapsed) {
     m_ordersLabel = addNumber("dialog.hunting.text5", 530, GlobelValue::huntingJL);
     m_leftLabel = addNumber("dialog.hunting.text6", 630, int32_t(GlobelValue::huntingCountInfo.left));
     m_noHuntsLabel = addLabel(this, game_str("dialog.hunting.text8"), {400, 240}, Amber, 18);
-    await({2818}, &CCHuntingDialog::showExperience, EachTime);
+    await({S_2_C_HUNTING_EXP}, &CCHuntingDialog::showExperience, EachTime);
     nextRound();
 }
 CCLabelBMFont* CCHuntingDialog::addNumber(const char* key, float x, int32_t value) {
@@ -142,7 +142,7 @@ void CCHuntingDialog::setHunter(uint32_t generalId) {
 }
 void CCHuntingDialog::chooseHunter(int generalId, int) {
     request(
-        Packet_C2S_HuntingSelectHunter{uint32_t(generalId)}, {2821},
+        Packet_C2S_HuntingSelectHunter{uint32_t(generalId)}, {S_2_C_HUNTING_SELECT_HUNTER},
         [this] { setHunter(GlobelValue::huntinghunterid); }, Quietly);
 }
 void CCHuntingDialog::showExperience() {
@@ -195,17 +195,17 @@ void CCHuntingDialog::start(int mode) {
     m_leftLabel->setString(to_str(--GlobelValue::huntingCountInfo.left));
     m_startMenu->setVisible(false);
     m_waited = 0;
-    take(2817);
-    take(2820);
+    take(S_2_C_HUNTING_START);
+    take(S_2_C_HUNTING_FINISH);
     schedule(&CCHuntingDialog::waitRes);
     send(Packet_C2S_HuntingStart{uint8_t(mode)});
 }
 // The server sends the animals, or how the hunt has ended.
 void CCHuntingDialog::waitRes(float elapsed) {
-    if (take(2817)) {
+    if (take(S_2_C_HUNTING_START)) {
         m_field = add(this, make<CCHuntingAnimalLayer>(this));
         m_runningLabel->setVisible(true);
-    } else if (take(2820)) {
+    } else if (take(S_2_C_HUNTING_FINISH)) {
         showResult();
     } else if (isTooLate(elapsed)) {
         nextRound();

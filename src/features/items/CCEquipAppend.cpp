@@ -89,7 +89,7 @@ void CCEquipAppend::rebuildEQ() {
     const int id = stone.number("ident");
     if (CCAttStoneSynthesisDialog::getAttStoneNumById(id) == 0)
         return toast(game_str("dialog.intensify.appendError1", name), Red);
-    request(Packet_C2S_RebuildEqAttStone{uint32_t(id)}, {2684}, &CCEquipAppend::rebuilt);
+    request(Packet_C2S_RebuildEqAttStone{uint32_t(id)}, {S_2_C_REBUILD_EQUIPMENT_ATT_STONE}, &CCEquipAppend::rebuilt);
 }
 void CCEquipAppend::rebuilt() {
     const Packet_S2C_RebuildEqAttStone& answer = G::s_rebuildEqAttStone;

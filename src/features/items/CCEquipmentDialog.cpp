@@ -96,11 +96,12 @@ void CCEquipmentDialog::equip(uint32_t uniqueId) {
     if (!item || general == GlobelValue::generalMap.end()) return;
     if (general->second->level < CCDataTools::getItemInfo(item->itemId).number("needLevel"))
         return toast(game_str("eq.error1"), Red, {320, 420});
-    request(Packet_C2S_EquipItem{general->first, uniqueId}, {2221}, &CCEquipmentDialog::changed);
+    request(Packet_C2S_EquipItem{general->first, uniqueId}, {S_2_C_ITEM_CHAGE_RES}, &CCEquipmentDialog::changed);
 }
 void CCEquipmentDialog::takeOff(uint32_t uniqueId) {
     if (uniqueId)
-        request(Packet_C2S_UnEquitItem{m_generals->getSelected(), uniqueId}, {2221}, &CCEquipmentDialog::changed);
+        request(Packet_C2S_UnEquitItem{m_generals->getSelected(), uniqueId}, {S_2_C_ITEM_CHAGE_RES},
+                &CCEquipmentDialog::changed);
 }
 void CCEquipmentDialog::changed() {
     const uint32_t generalId = m_generals->getSelected();

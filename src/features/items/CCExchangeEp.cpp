@@ -40,7 +40,8 @@ void CCExchangeEp::exchange() {
     if (left == right) return toast(game_str("eq.text3"), Red, ToastPlace);
     GlobelValue::epGeneralLeft = int32_t(left);
     GlobelValue::epGeneralRight = int32_t(right);
-    request(Protocol::Packet_C2S_ExchangeItem{uint16_t(left), uint16_t(right)}, {2187}, &CCExchangeEp::showResult);
+    request(Protocol::Packet_C2S_ExchangeItem{uint16_t(left), uint16_t(right)}, {S_2_C_EXCHANGE_ITEM},
+            &CCExchangeEp::showResult);
 }
 void CCExchangeEp::showResult() {
     const bool isRefused = GlobelValue::exchangeResult != 0;

@@ -91,11 +91,11 @@ void CCGenralFightEq::put(size_t place, uint32_t uniqueId) {
     const ItemData* item = ItemStore::find(uniqueId);
     if (place == Nowhere || !item) return;
     if (place >= FirstInUse)
-        return request(Packet_C2S_EquipGFItem{.slot = uint8_t(place - FirstInUse), .uniqueId = uniqueId}, {2185},
-                       [=, this] { moved(place, uniqueId, G::equipGFItem.result); });
+        return request(Packet_C2S_EquipGFItem{.slot = uint8_t(place - FirstInUse), .uniqueId = uniqueId},
+                       {S_2_C_EQUIP_GF_ITEM}, [=, this] { moved(place, uniqueId, G::equipGFItem.result); });
     const ItemData* other = ItemStore::find(G::charInfo.wornItems[1 - place]);
     if (other && other->itemId != item->itemId) return toast(game_str("eq.utensils.notice2"), Red);
-    request(Packet_C2S_CompositePutInItem{.slot = uint8_t(place), .uniqueId = uniqueId}, {2182},
+    request(Packet_C2S_CompositePutInItem{.slot = uint8_t(place), .uniqueId = uniqueId}, {S_2_C_COMPOSITE_PUTIN_ITEM},
             [=, this] { moved(place, uniqueId, G::compositePutInItem.result); });
 }
 void CCGenralFightEq::take(size_t place) {
@@ -103,10 +103,10 @@ void CCGenralFightEq::take(size_t place) {
     const uint32_t uniqueId = place == Nowhere ? 0 : G::charInfo.wornItems[place];
     if (!uniqueId) return;
     if (place >= FirstInUse)
-        request(Packet_C2S_UnEquipGFItem{uint8_t(place - FirstInUse)}, {2186},
+        request(Packet_C2S_UnEquipGFItem{uint8_t(place - FirstInUse)}, {S_2_C_UNEQUIP_GF_ITEM},
                 [=, this] { moved(place, 0, G::unEquipGFItem.result); });
     else
-        request(Packet_C2S_CompositeTakeOutItem{uint8_t(place), uniqueId}, {2183},
+        request(Packet_C2S_CompositeTakeOutItem{uint8_t(place), uniqueId}, {S_2_C_COMPOSITE_TAKEOUT_ITEM},
                 [=, this] { moved(place, 0, G::compositeTakeOutItem.result); });
 }
 void CCGenralFightEq::moved(size_t place, uint32_t uniqueId, int result) {
@@ -122,7 +122,7 @@ void CCGenralFightEq::compose() {
     const auto& worn = G::charInfo.wornItems;
     if (!worn[0] || !worn[1]) return;
     m_composeButton->setEnabled(false);
-    request(Packet_C2S_CompositeItem{{worn[0], worn[1]}}, {2184}, &CCGenralFightEq::composed, Quietly);
+    request(Packet_C2S_CompositeItem{{worn[0], worn[1]}}, {S_2_C_COMPOSITE_ITEM}, &CCGenralFightEq::composed, Quietly);
 }
 void CCGenralFightEq::composed() {
     m_composeButton->setEnabled(true);
@@ -133,7 +133,7 @@ void CCGenralFightEq::composed() {
 }
 void CCGenralFightEq::composeAll() {
     G::g_oneKeyCompositeItemMsg.clear();
-    request(Packet_C2S_OneKeyCompositeItem(), {2190}, &CCGenralFightEq::update, Quietly);
+    request(Packet_C2S_OneKeyCompositeItem(), {S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM}, &CCGenralFightEq::update, Quietly);
 }
 
 // Dragging. What leaves its place goes to the store, wherever the finger lets go of it.

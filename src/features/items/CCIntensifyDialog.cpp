@@ -71,9 +71,10 @@ void CCIntensifyDialog::OnClick(int tag) {
         case Strengthening: showPage(tag); return updateItems();
         case Recasting:
             showPage(tag);
-            return request(Packet_C2S_LoadRebuildInfo(), {2677}, &CCIntensifyDialog::updateItems);
+            return request(Packet_C2S_LoadRebuildInfo(), {S_2_C_REBUILD_EQUIPMENT_LOAD_INFO},
+                           &CCIntensifyDialog::updateItems);
         case Stones:
-            await({2157, 2677}, &CCIntensifyDialog::openStones);
+            await({S_2_C_BUY_BUSSINESS_MAN, S_2_C_REBUILD_EQUIPMENT_LOAD_INFO}, &CCIntensifyDialog::openStones);
             send(Packet_C2S_BuyBussinessMan());
             return send(Packet_C2S_LoadRebuildInfo());
     }

@@ -35,7 +35,7 @@ static CCXMLData castOf(uint32_t uniqueId) {
 CCItemCastDialog::CCItemCastDialog(uint32_t uniqueId, CCDialogBase1* opener) : m_opener(opener) {
     build();
     if (!GlobelValue::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
-    await({2232}, &CCItemCastDialog::updateLongyu, EachTime);
+    await({S_2_C_SHOW_JADES_NUM}, &CCItemCastDialog::updateLongyu, EachTime);
     send(Packet_C2S_Show_jades_num());
     when([] { return GlobelValue::isLoadItems; },
          [this, uniqueId] {
@@ -257,7 +257,8 @@ void CCItemCastDialog::cast() {
     m_lostJades = 0;
     for (int i = std::max(m_resultLevel, 200) + 1; details && i <= details->strengthenLevel; ++i) m_lostJades += i;
     m_isCasting = true;
-    request(Packet_C2S_EtchedHouseCasting{{source, first, second}}, {3092}, &CCItemCastDialog::arrived, Quietly);
+    request(Packet_C2S_EtchedHouseCasting{{source, first, second}}, {S_2_C_ETCHED_HOUSE_CASTING},
+            &CCItemCastDialog::arrived, Quietly);
 }
 void CCItemCastDialog::arrived() {
     m_hasCast = true;

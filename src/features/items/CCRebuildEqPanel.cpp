@@ -118,8 +118,11 @@ void CCRebuildEqPanel::OnClick(int tag) {
         case Remain:
         case Update:
             if (std::exchange(m_isBusy, true)) return;
-            if (tag == Remain) return request(Packet_C2S_ResetRebuild(), {2679}, &CCRebuildEqPanel::answered, Quietly);
-            return request(Packet_C2S_UpdateRebuildResult(), {2680}, &CCRebuildEqPanel::answered, Quietly);
+            if (tag == Remain)
+                return request(Packet_C2S_ResetRebuild(), {S_2_C_REBUILD_EQUIPMENT_RESET_RET},
+                               &CCRebuildEqPanel::answered, Quietly);
+            return request(Packet_C2S_UpdateRebuildResult(), {S_2_C_REBUILD_EQUIPMENT_UPDATE_RET},
+                           &CCRebuildEqPanel::answered, Quietly);
         default: SmithyPage::OnClick(tag);
     }
 }
@@ -138,7 +141,7 @@ void CCRebuildEqPanel::toggleChooser() {
 void CCRebuildEqPanel::updateChooseType(int kind) {
     if (std::exchange(m_isChoosing, true)) return;
     request(
-        Packet_C2S_RebuildChangeType{uint8_t(kind)}, {2683},
+        Packet_C2S_RebuildChangeType{uint8_t(kind)}, {S_2_C_REBUILD_EQUIPMENT_CHANGE_TYPE_RET},
         [this, kind] {
             m_isChoosing = false;
             if (!G::RebuildTypeChooseRes) return;
@@ -181,7 +184,7 @@ void CCRebuildEqPanel::rebuildEQ() {
     if (!canGrow) return refuse("dialog.intensify.error17");
     if (!byMaterial) G::s_lockAttriCount = int(lockedCount);
     m_isBusy = true;
-    request(message, {2678}, &CCRebuildEqPanel::rebuilt, Quietly);
+    request(message, {S_2_C_REBUILD_EQUIPMENT_REBUILD_RET}, &CCRebuildEqPanel::rebuilt, Quietly);
 }
 void CCRebuildEqPanel::rebuilt() {
     m_isBusy = false;

@@ -97,8 +97,8 @@ void IntensifyPanel::act(Action action) {
     if (!details || m_isBusy) return;
     m_isBusy = true;
     m_levelBefore = details->strengthenLevel;
-    request(Packet_C2S_EquipmentAction{m_shown, action, 0, action == Strengthen}, {2217}, &IntensifyPanel::acted,
-            Quietly);
+    request(Packet_C2S_EquipmentAction{m_shown, action, 0, action == Strengthen}, {S_2_C_EQUIPMENT_ACTION},
+            &IntensifyPanel::acted, Quietly);
 }
 void IntensifyPanel::acted() {
     m_isBusy = false;

@@ -69,7 +69,8 @@ void ItemInfoPanel::chosenLock() {
 }
 // The same for all: it locks, begins the unlocking, and ends it early.
 void ItemInfoPanel::bind(uint8_t bindType) {
-    request(Protocol::Packet_C2S_EquipBind{m_uniqueId, bindType}, {2188}, &ItemInfoPanel::updateLockInfo, Quietly);
+    request(Protocol::Packet_C2S_EquipBind{m_uniqueId, bindType}, {S_2_C_EQUIP_BIND}, &ItemInfoPanel::updateLockInfo,
+            Quietly);
 }
 
 // Recasting leaves those alone that are ticked, two of the three at most.

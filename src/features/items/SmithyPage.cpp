@@ -81,7 +81,7 @@ void SmithyPage::putIn(ItemSlot* slot, uint32_t uniqueId) {
         if (m_isBusy || !accepts(slot, uniqueId)) return;
         m_isBusy = true;
         request(
-            Packet_C2S_RebuildPutEquipment{uniqueId, numberOf(slot)}, {2681},
+            Packet_C2S_RebuildPutEquipment{uniqueId, numberOf(slot)}, {S_2_C_REBUILD_EQUIPMENT_PUT_RET},
             [=, this] { moved(slot, uniqueId, GlobelValue::RebuildPutInRes); }, Quietly);
     });
 }
@@ -91,7 +91,7 @@ void SmithyPage::takeOut(ItemSlot* slot) {
     if (!slot->held()) return;
     m_isBusy = true;
     request(
-        Packet_C2S_RebuildEquipUnload{numberOf(slot)}, {2682},
+        Packet_C2S_RebuildEquipUnload{numberOf(slot)}, {S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET},
         [=, this] { moved(slot, 0, GlobelValue::RebuildGetOutRes); }, Quietly);
 }
 void SmithyPage::moved(const ItemSlot* slot, uint32_t uniqueId, bool isDone) {

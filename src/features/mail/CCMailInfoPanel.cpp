@@ -78,7 +78,7 @@ void CCMailInfoPanel::menuCopyCallback() {
 }
 
 void CCMailInfoPanel::menuGetReward() {
-    request(Packet_C2S_MailReward{m_mailId}, {2189}, &CCMailInfoPanel::rewardTaken, Quietly);
+    request(Packet_C2S_MailReward{m_mailId}, {S_2_C_GET_REWARD_REPLY}, &CCMailInfoPanel::rewardTaken, Quietly);
 }
 void CCMailInfoPanel::rewardTaken() {
     const auto& [mailId, result] = G::s_mailRewardReply;

@@ -14,8 +14,6 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static constexpr uint32_t Battle = 2263, Refusal = 2264;
-
 void CCMailInfoPanel::attack(const std::string& name) {
     BeforeBattle::endCoolDown(this, [this, name] {
         constexpr int winter = 3;
@@ -28,12 +26,14 @@ void CCMailInfoPanel::attack(const std::string& name) {
 }
 
 void CCMailInfoPanel::fight(const std::string& name) {
-    G::s2c_msg[Battle] = G::s2c_msg[Refusal] = false;
+    G::s2c_msg[S_2_C_BATTLE_RES] = G::s2c_msg[S_2_C_BATTLE_FAILED] = false;
     send(Packet_C2S_RequestBattle_PVP{name});
-    when([] { return G::s2c_msg[Battle] || G::s2c_msg[Refusal]; }, &CCMailInfoPanel::fought, Quietly);
+    when([] { return G::s2c_msg[S_2_C_BATTLE_RES] || G::s2c_msg[S_2_C_BATTLE_FAILED]; }, &CCMailInfoPanel::fought,
+         Quietly);
 }
 void CCMailInfoPanel::fought() {
-    if (!G::s2c_msg[Battle]) return tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)));
+    if (!G::s2c_msg[S_2_C_BATTLE_RES])
+        return tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)));
     CCReourceManager::s_waitBattleTime = 0;
     CCBattleFailedGuide::mayFollow();
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());

@@ -38,8 +38,8 @@ CCMailListPanel::CCMailListPanel(int kind, CCMailInfoPanel* infoPanel, CCMailRep
     if (G::buildingLevel(0) >= CCMailReplyPanel::LevelNeeded)
         addTextBtn(m_menu, {Write, "c47", "dialog.mail.new", {348, 35}});
 
-    await({2172}, &CCMailListPanel::loadMailInfos, EachTime);
-    await({2176}, &CCMailListPanel::deleted, EachTime);
+    await({S_2_C_NEW_MAIL}, &CCMailListPanel::loadMailInfos, EachTime);
+    await({S_2_C_DELMAIL_RES}, &CCMailListPanel::deleted, EachTime);
     loadMailInfos();
 }
 
@@ -94,7 +94,7 @@ void CCMailListPanel::loadMailInfos() {
     for (uint64_t id : mailsOnPage())
         if (!contentOf(id)) wanted.ids[wanted.count++] = id;
     if (wanted.count == 0) return updatePageInfo();
-    request(wanted, {2175}, &CCMailListPanel::updatePageInfo);
+    request(wanted, {S_2_C_MAIL_END}, &CCMailListPanel::updatePageInfo);
 }
 
 void CCMailListPanel::updatePageInfo() {

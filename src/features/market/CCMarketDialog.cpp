@@ -15,10 +15,10 @@ CCMarketDialog::CCMarketDialog()
       m_buyPanel(add(this, make<CMarketPanel>(CMarketPanel::Buy), {25, 270})),
       m_salePanel(add(this, make<CMarketPanel>(CMarketPanel::Sale), {25, 145})),
       m_blackPanel(add(this, make<CMarketPanel>(CMarketPanel::BlackMarket), {25, 20})) {
-    await({2348}, &CCMarketDialog::bought, EachTime);
-    await({2349}, &CCMarketDialog::sold, EachTime);
-    await({2350}, &CCMarketDialog::boughtIllegally, EachTime);
-    request(Packet_C2S_LoadMarketInfo(), {2347}, &CCMarketDialog::loadInfo, Quietly);
+    await({S_2_C_BUY_FOOD}, &CCMarketDialog::bought, EachTime);
+    await({S_2_C_SALE_FOOD}, &CCMarketDialog::sold, EachTime);
+    await({S_2_C_BUY_ILLEGALMARK_FOOD}, &CCMarketDialog::boughtIllegally, EachTime);
+    request(Packet_C2S_LoadMarketInfo(), {S_2_C_LOAD_MARKET_INFO}, &CCMarketDialog::loadInfo, Quietly);
 }
 CCLabel* CCMarketDialog::addPrice(CCPoint at, const char* key, ccColor3B color) {
     CCSprite* plate = addSprite(this, "UI/a/a193.png", at, BottomLeft);

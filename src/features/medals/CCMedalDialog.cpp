@@ -30,7 +30,7 @@ void CCMedalDialog::initUI() {
     addTextBtn(m_menu, {List, "c69", "secondMedal.label.medalList", {400, 35}, Cream});
     if (GlobelValue::buildingLevel(0) >= 100)
         addTextBtn(m_menu, {Strengthen, "c69", "secondMedal.label.strengthening", {550, 35}, Cream});
-    request(Packet_C2S_LoadMedalInfo(), {2657}, &CCMedalDialog::updateInfos);
+    request(Packet_C2S_LoadMedalInfo(), {S_2_C_MEDAL_INFO}, &CCMedalDialog::updateInfos);
 }
 
 void CCMedalDialog::updateInfos() {
@@ -73,7 +73,8 @@ void CCMedalDialog::OnClick(int tag) {
     if (tag == List) return ShowList(0);
     if (tag == TakeOff) {
         const uint32_t medalId = m_selected ? GlobelValue::newMedalPos[m_selected - 1] : 0;
-        if (medalId != 0) request(Packet_C2S_HandleMedal{medalId, 0}, {2658}, &CCMedalDialog::waitRes, Quietly);
+        if (medalId != 0)
+            request(Packet_C2S_HandleMedal{medalId, 0}, {S_2_C_MEDAL_HANDLE}, &CCMedalDialog::waitRes, Quietly);
         return;
     }
     auto* dialog = make<CSecondMedalDialog>();
@@ -105,7 +106,7 @@ void CCMedalDialog::askForSlot(int slot) {
     if (isLast && GlobelValue::buildingLevel(0) < 200) return toast(game_str("dialog.medal.text16"), Red);
     const auto buy = [this, price] {
         if (GlobelValue::charInfo.gold < price) return toast(game_str("politics.notgoal"), Red);
-        request(Packet_C2S_BuyMedalPos(), {2663}, &CCMedalDialog::waitBuyPosRes, Quietly);
+        request(Packet_C2S_BuyMedalPos(), {S_2_C_BUY_MEDAL_POS}, &CCMedalDialog::waitBuyPosRes, Quietly);
     };
     ask(Callback<>(buy))->buyNotice("dialog.medal.text13", int(price));
 }

@@ -100,13 +100,14 @@ void CSecondMedalDialog::strengthenMenuCallback() {
         return strengthen();
     ask(Callback<>([this] {
         m_isBusy = true;
-        request(Packet_C2S_HandleMedal{uint32_t(m_medalId), 0}, {2658}, &CSecondMedalDialog::strengthen, Quietly);
+        request(Packet_C2S_HandleMedal{uint32_t(m_medalId), 0}, {S_2_C_MEDAL_HANDLE}, &CSecondMedalDialog::strengthen,
+                Quietly);
     }))->setStr1(game_str("secondMedal.label.tips5"));
 }
 void CSecondMedalDialog::strengthen() {
     m_isBusy = true;
-    request(Packet_C2S_MedalIntensify{uint16_t(m_medalId), m_spendsGold}, {2661}, &CSecondMedalDialog::waitStrengthen,
-            Quietly);
+    request(Packet_C2S_MedalIntensify{uint16_t(m_medalId), m_spendsGold}, {S_2_C_MEDAL_INTENSIFY},
+            &CSecondMedalDialog::waitStrengthen, Quietly);
 }
 void CSecondMedalDialog::waitStrengthen() {
     m_isBusy = false;
@@ -133,8 +134,8 @@ void CSecondMedalDialog::synthesis() {
     m_isBusy = true;
     for (const int used : {first, second})
         if (Medals::slotOf(used)) send(Packet_C2S_HandleMedal{uint32_t(used), 0});
-    request(Packet_C2S_MedalCombine{uint16_t(first), uint16_t(second)}, {2660}, &CSecondMedalDialog::waitSynthesis,
-            Quietly);
+    request(Packet_C2S_MedalCombine{uint16_t(first), uint16_t(second)}, {S_2_C_MEDAL_COMBINE},
+            &CSecondMedalDialog::waitSynthesis, Quietly);
 }
 void CSecondMedalDialog::waitSynthesis() {
     SpriteFrameCache::shared().addSheet(SynthesisSheet);
@@ -162,7 +163,7 @@ void CSecondMedalDialog::showMedalInfo1(int medalId) {
     const auto buy = [this, medalId, isOpen, price] {
         if (!isOpen) return;
         if (int64_t(G::charInfo.gold) < price) return refuse("politics.notgoal");
-        request(Packet_C2S_BuyMedal{uint16_t(medalId)}, {2662}, &CSecondMedalDialog::waitBuyMedal);
+        request(Packet_C2S_BuyMedal{uint16_t(medalId)}, {S_2_C_BUY_MEDAL}, &CSecondMedalDialog::waitBuyMedal);
     };
     const std::string condition = ingredient.child("Condition").text("desc");
     ask(isOpen ? game_str("dialog.medal.text17", condition, price) : game_str("dialog.medal.text18", condition, needed),
@@ -170,5 +171,5 @@ void CSecondMedalDialog::showMedalInfo1(int medalId) {
 }
 void CSecondMedalDialog::waitBuyMedal() {
     if (G::s_buyMedal.result != Packet_S2C_BuyMedal::Bought) return refuse("dialog.medal.text11");
-    request(Packet_C2S_LoadMedalInfo(), {2657}, &CSecondMedalDialog::refresh);
+    request(Packet_C2S_LoadMedalInfo(), {S_2_C_MEDAL_INFO}, &CSecondMedalDialog::refresh);
 }

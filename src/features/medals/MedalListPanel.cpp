@@ -130,7 +130,8 @@ bool MedalListPanel::mayBuy(const CCXMLData& medal) {
 }
 void MedalListPanel::menuEquipCallback(CCObject*) {
     if (!Medals::isOwned(m_medalId)) return askToBuy();
-    request(Packet_C2S_HandleMedal{uint32_t(m_medalId), uint32_t(m_slot)}, {2658}, &MedalListPanel::waitRes, Quietly);
+    request(Packet_C2S_HandleMedal{uint32_t(m_medalId), uint32_t(m_slot)}, {S_2_C_MEDAL_HANDLE},
+            &MedalListPanel::waitRes, Quietly);
 }
 void MedalListPanel::waitRes() {
     m_worn();
@@ -148,10 +149,10 @@ void MedalListPanel::askToBuy() {
         });
 }
 void MedalListPanel::buy() {
-    request(Packet_C2S_BuyMedal{uint16_t(m_medalId)}, {2662}, &MedalListPanel::waitBuyMedal, Quietly);
+    request(Packet_C2S_BuyMedal{uint16_t(m_medalId)}, {S_2_C_BUY_MEDAL}, &MedalListPanel::waitBuyMedal, Quietly);
 }
 void MedalListPanel::waitBuyMedal() {
     if (GlobelValue::s_buyMedal.result != Packet_S2C_BuyMedal::Bought)
         return toast(game_str("dialog.medal.text11"), Red);
-    request(Packet_C2S_LoadMedalInfo(), {2657}, &MedalListPanel::updateInfos, Quietly);
+    request(Packet_C2S_LoadMedalInfo(), {S_2_C_MEDAL_INFO}, &MedalListPanel::updateInfos, Quietly);
 }

@@ -37,7 +37,7 @@ CCRecruitDialog::CCRecruitDialog() {
     if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
     when([] { return G::isloadGenerals; }, &CCRecruitDialog::showGenerals, Quietly);
     m_recruits->when([] { return G::isloadRecruitGenerals; }, &NewRecruitePanel::updateRecruitePanel, Quietly);
-    m_recruits->await({2241}, &NewRecruitePanel::updateRecruitePanel, EachTime);
+    m_recruits->await({S_2_C_ADD_GENARAL_CRUITED}, &NewRecruitePanel::updateRecruitePanel, EachTime);
 }
 
 void CCRecruitDialog::showGenerals() {
@@ -53,7 +53,7 @@ void CCRecruitDialog::recruit() {
         return toast(game_str("dialog.recruit.rcruit.error2"), Red, ToastPlace);
     if (G::generalList.size() >= size_t(CCDataUitls::getGeneralLimit()))
         return tell(game_str("dialog.recruit.dismiss.text4"));
-    request(Packet_C2S_RecruitGeneral{id}, {2213}, [this, id] {
+    request(Packet_C2S_RecruitGeneral{id}, {S_2_C_CRUITEGENERAL_RES}, [this, id] {
         if (std::ranges::count(G::generalList, id, &SGeneralInfo::generalId)) m_sound.play();
         changed();
     });
@@ -64,11 +64,12 @@ void CCRecruitDialog::askToDismiss() {
     if (id == 0) return;
     ask([this, id] {
         if (!G::getGeneralItems(id).empty()) return tell(game_str("dialog.recruit.dismiss.text3"));
-        request(Packet_C2S_DismissGeneral{id}, {2214}, &CCRecruitDialog::changed);
+        request(Packet_C2S_DismissGeneral{id}, {S_2_C_DISMISSGENERAL_RES}, &CCRecruitDialog::changed);
     })->setGeneralOp("dialog.recruit.dismiss.text1", int(id), "dialog.recruit.dismiss.text2");
 }
 
 void CCRecruitDialog::changed() {
     showGenerals();
-    m_recruits->request(Packet_C2S_GetRecruitGeneral_Ids(), {2212}, &NewRecruitePanel::updateRecruitePanel);
+    m_recruits->request(Packet_C2S_GetRecruitGeneral_Ids(), {S_2_C_CRUITEGENRALIDS},
+                        &NewRecruitePanel::updateRecruitePanel);
 }

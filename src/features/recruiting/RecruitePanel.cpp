@@ -81,5 +81,5 @@ void RecruitePanel::chooseButton(CCMenuItem* button) {
     const auto told = [this] {
         if (m_selected) m_follower(m_selected);
     };
-    request(Protocol::Packet_C2S_GeneralInfos{m_selected}, {2215}, told, Quietly);
+    request(Protocol::Packet_C2S_GeneralInfos{m_selected}, {S_2_C_GENERALINFOS}, told, Quietly);
 }

@@ -11,7 +11,6 @@
 
 static const Opens<CCOnlineRewardDialog> NAMELESS{[] { CCOnlineRewardDialog::addDialogToScene(); }};
 
-static constexpr int Claimed = 2670;
 enum { CloseButton = 1, ClaimButton };
 
 CCOnlineRewardDialog::CCOnlineRewardDialog() {
@@ -30,7 +29,7 @@ void CCOnlineRewardDialog::addRewards(int32_t type, const Json::Value& value) {
 }
 
 void CCOnlineRewardDialog::OnInit() {
-    AddCmdIdObserver({Claimed});
+    AddCmdIdObserver({S_2_C_DRAW_ONLINE_REWARD});
     CCSprite* panel = addSprite(this, "UI/a/a340.png", {400, 240});
     const CCSize size = panel->getContentSize();
     addLabel(panel, game_str("dialog.reward.title2"), {size.width / 2, size.height - 25}, Straw, 20);

@@ -33,7 +33,7 @@ CCSize CCSevenLoginScrollView::OnInit() {
         lines += std::max(1, (int(rewards.size()) + Columns - 1) / Columns);
     }
     showStates();
-    await({3073}, &CCSevenLoginScrollView::waitGetReward, EachTime);
+    await({S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD}, &CCSevenLoginScrollView::waitGetReward, EachTime);
     return {0, RowHeight * float(lines)};
 }
 

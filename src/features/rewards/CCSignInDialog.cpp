@@ -37,14 +37,14 @@ void CCSignInDialog::init() {
     };
     m_signButton = addSignButton(Packet_C2S_ActivitySignIn::Today, "sign.in.activity.text3", -90);
     m_makeUpButton = addSignButton(Packet_C2S_ActivitySignIn::MissedDays, "", 90);
-    request(Packet_C2S_LoadActivitySignInfo(), {3074}, &CCSignInDialog::loadInfo);
+    request(Packet_C2S_LoadActivitySignInfo(), {S_2_C_LOAD_ACTIVITY_SIGN_INFO}, &CCSignInDialog::loadInfo);
 }
 
 void CCSignInDialog::loadInfo() {
     m_title->setString(game_str("sign.in.activity.text1", G::g_loadActivitySignInfo.month));
     m_calendar = addList(make<CCSignInScrollView>(), {40, 92}, {800, 300}, 10);
     showDays();
-    await({3075}, &CCSignInDialog::waitSignIn, EachTime);
+    await({S_2_C_ACTIVITY_SIGN_IN}, &CCSignInDialog::waitSignIn, EachTime);
 }
 void CCSignInDialog::showDays() {
     const auto& month = G::g_loadActivitySignInfo;

@@ -85,18 +85,18 @@ void CCTarvernDialog::lookForOtherCity() {
         updateCityName(city.cityId);
         showGuests(city.progress, city.guests);
     };
-    request(Packet_C2S_lookForOtherCity(), {2440}, arrived, howToWait());
+    request(Packet_C2S_lookForOtherCity(), {S_2_C_TAVERN_LOOK_FOR_OTHER_CITY}, arrived, howToWait());
 }
 void CCTarvernDialog::inviteForDrink() {
     const auto arrived = [this] { showGuests(G::s_tavernInviteForDrink.progress, G::s_tavernInviteForDrink.guests); };
-    request(Packet_C2S_InviteForDrink(), {2442}, arrived, howToWait());
+    request(Packet_C2S_InviteForDrink(), {S_2_C_TAVERN_INVITE_FOR_DRINK}, arrived, howToWait());
 }
 void CCTarvernDialog::requestImmortal() {
     const auto arrived = [this] {
         m_progress = 0;
         showGuests(G::s_tavernRequestImmortal.progress, G::s_tavernRequestImmortal.guests);
     };
-    request(Packet_C2S_TavernRequestImmortal(), {2446}, arrived, howToWait());
+    request(Packet_C2S_TavernRequestImmortal(), {S_2_C_TAVERN_REQUEST_IMMORTAL}, arrived, howToWait());
 }
 
 // Talks
@@ -109,7 +109,8 @@ void CCTarvernDialog::menuNPCTalkCallBack(int place) {
     pay(TalkNotice, "dialog.tavern.talkNpc", cost, {this, &CCTarvernDialog::talk});
 }
 void CCTarvernDialog::talk() {
-    request(Packet_C2S_TavernTalkWithNpc{m_guests[size_t(m_talkingTo)]}, {2441}, &CCTarvernDialog::talked, howToWait());
+    request(Packet_C2S_TavernTalkWithNpc{m_guests[size_t(m_talkingTo)]}, {S_2_C_TAVERN_TALK_WITH_NPC},
+            &CCTarvernDialog::talked, howToWait());
 }
 void CCTarvernDialog::talked() {
     updateTalkNum(G::s_tavernTalkWithNpc.talksUsed);
@@ -132,7 +133,7 @@ void CCTarvernDialog::seeOff() {
 }
 
 void CCTarvernDialog::sendAddAttrMsg(uint32_t generalId) {
-    request(Packet_C2S_TavernAllocatePoints{generalId, m_lastTalk.id, m_lastTalk.kind}, {2443},
+    request(Packet_C2S_TavernAllocatePoints{generalId, m_lastTalk.id, m_lastTalk.kind}, {S_2_C_TAVERN_ALLOCATE_POINTS},
             &CCTarvernDialog::taught, howToWait());
 }
 void CCTarvernDialog::taught() {

@@ -32,7 +32,8 @@ CCTarvernDialog::CCTarvernDialog() {
     if (G::g_tavernActivityState) addActivityNPCInfo();
     updateLeftCDTime();
     schedule(&CCTarvernDialog::updateLeftCDTime, 1);
-    request(Packet_C2S_loadTavernInfo(), {2439, 2870}, &CCTarvernDialog::loaded, Quietly);
+    request(Packet_C2S_loadTavernInfo(), {S_2_C_TAVERN_LOAD_TAVERN_INFO, S_2_C_GENERAL_SOUL_TAVERN_ATTRI},
+            &CCTarvernDialog::loaded, Quietly);
 }
 void CCTarvernDialog::addBar() {
     addSprite(this, "UI/a/a585.png", {400, 50});

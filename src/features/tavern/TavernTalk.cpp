@@ -40,7 +40,7 @@ TavernTalk::TavernTalk() {
          G::buildingLevel(0) >= CallLevel);
     updateInfos();
     showGuest();
-    await({2437}, &TavernTalk::guestComes, EachTime);
+    await({S_2_C_TAVERN_FLASH_RES}, &TavernTalk::guestComes, EachTime);
     if (G::g_autoTalking) onComfirm(G::charInfo.vipLevel >= 6 ? G::g_autoTalkingCount : 0);
 }
 
@@ -133,7 +133,8 @@ void TavernTalk::askToTalk() {
 }
 void TavernTalk::talk() {
     m_talkedTo = guest();
-    request(Packet_C2S_Talk2Npc(), {2438}, &TavernTalk::talked, G::g_autoTalking ? Quietly : WithIndicator);
+    request(Packet_C2S_Talk2Npc(), {S_2_C_TAVERN_TALK_RES}, &TavernTalk::talked,
+            G::g_autoTalking ? Quietly : WithIndicator);
 }
 void TavernTalk::talked() {
     m_talkSound.play();

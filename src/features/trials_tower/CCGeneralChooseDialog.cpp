@@ -28,7 +28,8 @@ CCGeneralChooseDialog::CCGeneralChooseDialog() {
     m_soulLabel = addText("", {390 + caption->getContentSize().width, 95}, {255, 255, 102});
     m_infoPanel = add(this, make<CCGeneralInfoPanel>(), {633, 53}, 20);
 
-    request(Packet_C2S_LoadTowerRecruitInfo(), {2633}, &CCGeneralChooseDialog::showCards, Quietly);
+    request(Packet_C2S_LoadTowerRecruitInfo(), {S_2_C_LOAD_TOWER_RECRUIT_INFO}, &CCGeneralChooseDialog::showCards,
+            Quietly);
 }
 
 void CCGeneralChooseDialog::showCards() {
@@ -49,8 +50,8 @@ void CCGeneralChooseDialog::menuChooseCallBack(CCObject*) {
     const CCXMLData& next = m_list->next();
     if (tower.soul < uint32_t(next.number("needSoul"))) return toast(game_str("tower.generalChoose.notice2"), Red);
     if (tower.layerId < uint32_t(next.number("preLayerId"))) return toast(game_str("tower.generalChoose.notice1"), Red);
-    request(Packet_C2S_RecruitTowerGeneral{uint32_t(next.number("generalId"))}, {2634}, &CCGeneralChooseDialog::waitRes,
-            Quietly);
+    request(Packet_C2S_RecruitTowerGeneral{uint32_t(next.number("generalId"))}, {S_2_C_RECRUIT_TOWER_GENERAL},
+            &CCGeneralChooseDialog::waitRes, Quietly);
 }
 void CCGeneralChooseDialog::waitRes() {
     if (GlobelValue::recruitTowerGeneral.result != 0) return;

@@ -1,5 +1,5 @@
 // What the overlay's buttons and icons do: one function for each, with the overlay that it was pressed on. Requests and
-// waits are the overlay's: `hud.request(message, {3058}, [] { … }, Quietly)`.
+// waits are the overlay's: `hud.request(message, {S_2_C_INVESTMENT_INFO}, [] { … }, Quietly)`.
 #pragma once
 
 class CCGamePublicWidget;

@@ -93,7 +93,7 @@ void enterWorldBossBattle(Hud hud) {
 static void invest(Hud hud, uint8_t kind) {
     const auto open = [kind] { addToScene(make<CCInvestmentDialog>(kind), 57); };
     withPictures(hud, {"UI/a/tz{1-5}.png", "UI/a/a{145,573-575}.png"},
-                 asking(hud, Packet_C2S_Investment_Info{kind}, 3058, open));
+                 asking(hud, Packet_C2S_Investment_Info{kind}, S_2_C_INVESTMENT_INFO, open));
 }
 void loadInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::Gold); }
 void loadSilverInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::Silver); }
@@ -102,14 +102,15 @@ void loadAncientCityRes(Hud hud) {
     withPictures(hud,
                  {"UI/a/a{113,131,340,412,555,556,614,615}.png", "UI/a/a552_{1-6,8_1,8_2,8_3,8_4,9-16}.png",
                   "Image/AncientCity/{enterSence,secretBox,itemSprite,secretRoom}.plist"},
-                 asking(hud, Packet_C2S_AncientCityEnter(), 3468, opening("CCAncientCityDialog")));
+                 asking(hud, Packet_C2S_AncientCityEnter(), S_2_C_ANCIENT_CITY_ENTER, opening("CCAncientCityDialog")));
 }
 // Who is in the middle of it goes on there.
 void loadAncientBattleRes(Hud hud) {
     const auto open = [&hud] {
         const Packet_S2C_CrossInstanceInfo& battle = G::s_crossInstanceInfo;
         if (battle.isReady < 1 || battle.endTime == -1) return openFeature("CCEnterAncientBattleDialog");
-        hud.request(Packet_C2S_CrossInstanceEnter(), {3798}, opening("CCAncientBattleDialog"), Quietly);
+        hud.request(Packet_C2S_CrossInstanceEnter(), {S_2_C_CROSS_INSTANCE_PLAYER_INFO},
+                    opening("CCAncientBattleDialog"), Quietly);
     };
     withPictures(hud,
                  {"UI/a/a{114,550,652,654,659,705,731,743-752,755-757,888,889,890_1,890_2}.png",
@@ -117,8 +118,9 @@ void loadAncientBattleRes(Hud hud) {
                  open);
 }
 void loadRiderRes(Hud hud) {
-    withPictures(hud, {"UI/a/a{538,539,539_1}.png", "Image/Anim/{PlayJar1,riderAnimalNew}.plist"},
-                 asking(hud, Packet_C2S_LOAD_ACTIVITY_SHAKE_INFO(), 3052, opening("CRiderLayer")));
+    withPictures(
+        hud, {"UI/a/a{538,539,539_1}.png", "Image/Anim/{PlayJar1,riderAnimalNew}.plist"},
+        asking(hud, Packet_C2S_LOAD_ACTIVITY_SHAKE_INFO(), S_2_C_LOAD_ACTIVITY_SHAKE_INFO, opening("CRiderLayer")));
 }
 void loadTravelRes(Hud hud) {
     const auto open = [] {
@@ -130,7 +132,7 @@ void loadTravelRes(Hud hud) {
                   "Image/RichMan/{travelSmallImg,travelHeroMove,richManItems,sj123456,sy123456}.plist",
                   "Image/RichMan/{QT026027,QT028029}.plist", "Image/RichMan/QT030-033.plist",
                   "Image/RichMan/QT034-037.plist", "Image/RichMan/QT038-041.plist"},
-                 asking(hud, Packet_C2S_EnterTravelWorld(), 3267, open));
+                 asking(hud, Packet_C2S_EnterTravelWorld(), S_2_C_ENTER_TRAVEL_WORLD, open));
 }
 
 void menuPoliticsCallback(Hud hud) {
@@ -142,7 +144,7 @@ void menuPoliticsCallback(Hud hud) {
         else
             hud.tell(game_str(standing < std::size(refusals) ? refusals[standing] : "politics.kingfail"));
     };
-    hud.request(Packet_C2S_LoadMainInfo(), {2827}, open, Quietly);
+    hud.request(Packet_C2S_LoadMainInfo(), {S_2_C_LOAD_MAIN_INFO}, open, Quietly);
 }
 
 // While pirates are on their way, the player may leave the defence to itself.
@@ -156,6 +158,6 @@ void menuKjhdCallback(Hud hud) {
         else
             openFeature("CCKjhdScene");
     };
-    hud.request(Packet_C2S_SeaAggressionHangUpInfo(), {3027}, open, Quietly);
+    hud.request(Packet_C2S_SeaAggressionHangUpInfo(), {S_2_C_SEA_AGGRESSION_HANG_UP_INFO}, open, Quietly);
 }
 }  // namespace Openers

@@ -23,7 +23,9 @@ namespace Openers {
 using Hud = CCGamePublicWidget&;
 
 static void loadWifeInfos(Hud hud) {
-    const auto isKnown = [] { return G::buildingLevel(0) >= 120 && std::exchange(G::s2c_msg[3195], false); };
+    const auto isKnown = [] {
+        return G::buildingLevel(0) >= 120 && std::exchange(G::s2c_msg[S_2_C_BOSOM_FRIEND_SYS_INFO], false);
+    };
     const auto ask = [] {
         if (const uint32_t wife = G::bosomFriendSysInfo.wifeId) send(Packet_C2S_BosomFriendPersonalInfo{wife});
     };
@@ -62,7 +64,7 @@ static void watchCityBattle(Hud hud) {
     const auto begins = [&hud, isOpen] {
         if (isOpen()) offerCityBattle(hud);
     };
-    hud.when([] { return std::exchange(G::s2c_msg[3132], false); }, begins, Quietly);
+    hud.when([] { return std::exchange(G::s2c_msg[S_2_C_CITY_DEFENSE_BATTLE_FORMATION], false); }, begins, Quietly);
 }
 
 void startEntryTasks(Hud hud) {

@@ -27,7 +27,7 @@ void menuGolbaleRewardCallback(Hud hud) {
             toast(game_str("golbale.reward.text20") + game_str(name) + "*" + std::to_string(amount));
         }
     };
-    hud.request(Packet_C2S_GlobalCompensationDraw(), {2141}, tell, Quietly);
+    hud.request(Packet_C2S_GlobalCompensationDraw(), {S_2_C_GlOBAL_COMPENSATION_DRAW}, tell, Quietly);
 }
 
 // All levels that he has reached since the last time.
@@ -46,6 +46,6 @@ void vipLvlGiftCallback(Hud hud) {
                 toast(game_str("lvl.gift.text4") + texts[1] + "*" + std::to_string(amount));
             }
     };
-    hud.request(Packet_C2S_DrawVipReward(), {2671}, tell);
+    hud.request(Packet_C2S_DrawVipReward(), {S_2_C_DRAW_VIP_REWARD}, tell);
 }
 }  // namespace Openers

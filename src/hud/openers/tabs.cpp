@@ -48,7 +48,7 @@ void openBattleGuide(int type) {
 // The branch that he can do something in.
 void showMasterInfo(Hud hud) {
     hud.request(
-        Packet_C2S_MasterLoadAllInfo(), {3697},
+        Packet_C2S_MasterLoadAllInfo(), {S_2_C_MASTER_LOAD_ALL_INFO},
         [&hud] {
             const std::vector<std::string> tabs{"64", "65", "66", "67", "71"};
             const auto& points = G::s_loadMasterInfo.pointsLeft;

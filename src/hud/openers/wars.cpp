@@ -29,7 +29,9 @@ void enterCityBattle(Hud hud) {
     if (!isCityBattleOn()) return;
     const auto enter = [&hud] {
         if (!isCityBattleOn()) return;
-        hud.request(Packet_C2S_CityDefenseBattleReEnter(), {3153, 3132}, [] { openFeature("CityBattleFightScene"); });
+        hud.request(Packet_C2S_CityDefenseBattleReEnter(),
+                    {S_2_C_CITY_DEFENSE_BATTLE_FIELD, S_2_C_CITY_DEFENSE_BATTLE_FORMATION},
+                    [] { openFeature("CityBattleFightScene"); });
     };
     withPictures(hud,
                  {"UI/f/{CCZDZ,CCZDZ_2}.jpg", "UI/a/a497.png", "Image/CityBattle/GZ{001-009}.plist",
@@ -52,7 +54,7 @@ void menuCityBattleReward(Hud hud) {
         hud.tell(game_str("cities.battle.text142", reward.value2, reward.value1));
         G::charInfo.battleReward = 0;
     };
-    hud.request(Packet_C2S_CityDefenseBattleTakeReward(), {3159}, told);
+    hud.request(Packet_C2S_CityDefenseBattleTakeReward(), {S_2_C_CITY_DEFENSE_BATTLE_TAKE_REWARD_RES}, told);
 }
 
 // The battle between servers. The first answer tells whether the player may come, the second lets him in.
@@ -65,8 +67,8 @@ static void attend(Hud hud, void (*accepted)(Hud)) {
         else
             hud.tell(game_str(result == Response::Refused ? "cs.battle.text49" : "cs.battle.text18"));
     };
-    G::s2c_msg[2332] = G::s2c_msg[2216] = false;
-    hud.request(Packet_C2S_CrossServerBattleAttend(), {2697}, answered);
+    G::s2c_msg[S_2_C_DRAFT_RES] = G::s2c_msg[S_2_C_UPDATE_GENARALINFO] = false;
+    hud.request(Packet_C2S_CrossServerBattleAttend(), {S_2_C_CROSS_SERVER_BATTLE_ATTEND_RESPONSE}, answered);
 }
 static void enterCrossServerBattle(Hud) {
     G::s_isChangeMap = G::s_isFirstLoadTask = true;
@@ -150,7 +152,7 @@ void menuWarFightReward(Hud hud, int kind) {
     else
         text = game_str("worldfight.label.text325", war, 1000);
     hud.tell(text, [&hud, kind] {
-        hud.request(Packet_C2S_WorldCityRewardGain{uint32_t(kind)}, {3331},
+        hud.request(Packet_C2S_WorldCityRewardGain{uint32_t(kind)}, {S_2_C_WORLD_CITY_REWARD_GAIN},
                     [] { toast(game_str("worldfight.label.text351"), Yellow); });
     });
 }

@@ -14,7 +14,8 @@ using namespace Protocol;
 // It takes the place of what the player has typed.
 void CharacterCreation::menuRandomCallBack() {
     request(
-        Packet_C2S_RandName{}, {2125}, [this] { m_name->setText(GlobelValue::randName.name.str()); }, Quietly);
+        Packet_C2S_RandName{}, {S_2_C_RAND_NAME}, [this] { m_name->setText(GlobelValue::randName.name.str()); },
+        Quietly);
 }
 
 void CharacterCreation::enterGameCallBack() {
@@ -27,7 +28,7 @@ void CharacterCreation::enterGameCallBack() {
     if (name.empty()) return (void)tell(game_str("newlogin.kepexittext"));
     // The indicator stays until the end, and an answer that comes after its half minute still counts.
     CCProgress::openProgress();
-    request(Packet_C2S_AccountCreateName{name}, {2123}, &CharacterCreation::waitInfo, Quietly);
+    request(Packet_C2S_AccountCreateName{name}, {S_2_C_ACCOUNT_CREATENAME}, &CharacterCreation::waitInfo, Quietly);
 }
 void CharacterCreation::waitInfo() {
     const uint8_t result = GlobelValue::createNameResult.result;
@@ -36,7 +37,8 @@ void CharacterCreation::waitInfo() {
     if (result == 2) toast(game_str("createAccount.notice.name"), Red, {400, 220});
 }
 void CharacterCreation::create(const std::string& name) {
-    request(Packet_C2S_AccountCreate{name, m_choice}, {2124}, &CharacterCreation::waitCreateCharacter, Quietly);
+    request(Packet_C2S_AccountCreate{name, m_choice}, {S_2_C_ACCOUNT_CREATE}, &CharacterCreation::waitCreateCharacter,
+            Quietly);
 }
 void CharacterCreation::waitCreateCharacter() {
     if (GlobelValue::createResult.result != 1) return CCProgress::closeProgress();

@@ -65,7 +65,7 @@ void CCGameChangePlayer::connectServerRes(bool succeeded, int32_t) {
 }
 
 void CCGameChangePlayer::loadingStep(float) {
-    const auto arrived = [this](LoginMessage message) {
+    const auto arrived = [this](uint32_t message) {
         if (!GlobelValue::s2c_msg[message]) return false;
         unschedule(&CCGameChangePlayer::loadingStep);
         return true;

@@ -52,7 +52,7 @@ void CCGameResLoading::loadingStep(float) {
 }
 
 void CCGameResLoading::showNextScene() {
-    const auto arrived = [this](LoginMessage message) {
+    const auto arrived = [this](uint32_t message) {
         if (!GlobelValue::s2c_msg[message]) return false;
         unschedule(&CCGameResLoading::loadingStep);
         CCGameSysTools::useJavaMethod("setIsNeedCheck", GlobelValue::gameVersionName);

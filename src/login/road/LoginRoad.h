@@ -9,12 +9,8 @@ struct GameServerInfo;
 struct GameBindPlayerInfo;
 struct ServerData;
 
-enum LoginMessage : uint32_t {
-    S_2_C_LOGIN_RESULT = 2113,        // marked where the account has no character yet
-    S_2_C_ACCOUNT_MULTI_INFO = 2126,  // it has several
-    S_2_C_CHAR_LOAD_END = 2164,       // the character is there
-};
-
+// A login ends with one of three marks: S_2_C_LOGIN_RESULT where the account has no character yet,
+// S_2_C_ACCOUNT_MULTI_INFO where it has several, S_2_C_CHAR_LOAD_END when the character is there.
 namespace LoginRoad {
 // Before another login: what the server said to the last one is over.
 void forgetLogin();

@@ -50,11 +50,12 @@ void CCMultiLoginDialog::showButtons() {
 void CCMultiLoginDialog::chooseRole() {
     const AccountInfo* role = m_roles->chosen();
     if (!role) return;
-    request(Packet_C2S_UpdateDefaultAccount{role->roleName}, {2130}, [this, index = m_roles->chosenIndex()] {
-        if (GlobelValue::updateAccount.result != 0) return;
-        GlobelValue::morenRole = index;
-        toast(game_str("hefudenglu.success"), Red);
-    });
+    request(Packet_C2S_UpdateDefaultAccount{role->roleName}, {S_2_C_UPDATE_DEFAULT_ACCOUNT},
+            [this, index = m_roles->chosenIndex()] {
+                if (GlobelValue::updateAccount.result != 0) return;
+                GlobelValue::morenRole = index;
+                toast(game_str("hefudenglu.success"), Red);
+            });
 }
 
 void CCMultiLoginDialog::changeRoleName() {
@@ -76,7 +77,7 @@ void CCMultiLoginDialog::enterGame() {
     changeRoleName();
 }
 void CCMultiLoginDialog::enter(const std::string& role) {
-    request(Packet_C2S_EnterGame{role}, {2128}, &CCMultiLoginDialog::loadCharInfo);
+    request(Packet_C2S_EnterGame{role}, {S_2_C_ENTER_GAME}, &CCMultiLoginDialog::loadCharInfo);
 }
 void CCMultiLoginDialog::loadCharInfo() {
     if (GlobelValue::enterGameInfo.result != 0) return toast(game_str("newlogin.loginfaith"), Red);

@@ -83,15 +83,15 @@ void online_reward_ok(const Packet_S2C_OnlineRewardOK& taken) {
 void red_point_tip(const Packet_S2C_RedPointTip& message) { G::s_redpointtips[message.key] = message; }
 
 const Handlers activities{
-    keep<&G::ActInfo>(2417),
-    take<red_point_tip>(2458),
-    unmarked(take<online_reward_index>(2667)),
-    take<online_reward_ok>(2668),
-    unmarked(take<activity_status_info>(2923)),
-    unmarked(take<pay_Activity_State>(3047)),
-    unmarked(take<festival_Activity_State>(3067)),
-    keep<&G::s_redPacketsInfo>(3817),
-    keep<&G::s_redPacketsRewardInfo>(3819),
+    keep<&G::ActInfo>(S_2_C_LOAD_PLAYER_ACTIVITY_INFO),
+    take<red_point_tip>(S_2_C_RED_POINT_TIP),
+    unmarked(take<online_reward_index>(S_2_C_ONLINE_REWARD_INDEX)),
+    take<online_reward_ok>(S_2_C_ONLINE_REWARD_OK),
+    unmarked(take<activity_status_info>(S_2_C_ACTIVITY_STATUS_INFO)),
+    unmarked(take<pay_Activity_State>(S_2_C_PAY_ACTIVITY_STATE)),
+    unmarked(take<festival_Activity_State>(S_2_C_FESTIVAL_ACTIVITY_STATE)),
+    keep<&G::s_redPacketsInfo>(S_2_C_RED_PACKETS_INFO),
+    keep<&G::s_redPacketsRewardInfo>(S_2_C_RED_PACKETS_REWARD_INFO),
 };
 const Relogin forgetActivities{[] {
     forget(G::festivalActivityState, G::onceReward, G::onlineReward, G::offlineReward, G::loginReward);

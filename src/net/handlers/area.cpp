@@ -14,8 +14,6 @@ Protocol::Packet_S2C_FollowerInfo GlobelValue::followerInfo;
 Protocol::Packet_S2C_KickPlayer GlobelValue::kickPlayer;
 Protocol::Packet_S2C_UpdateResNums GlobelValue::updateResNums;
 
-static constexpr uint32_t S_2_C_AREA_PARTINFO = 2143;
-
 static void area_partinfo(const Protocol::Packet_S2C_AreaPartInfo& part) {
     GlobelValue::areaPartInfo = GlobelValue::areaPartInfos[part.worldId][part.page] = part;
     GlobelValue::areaFlag[part.worldId][part.page] = true;
@@ -57,12 +55,12 @@ static void area_player_del(const Protocol::Packet_S2C_AreaPlayerDel& message) {
 
 static const Handlers area{
     take<area_partinfo>(S_2_C_AREA_PARTINFO),
-    take<area_maxseqno>(2144),
-    take<area_player_del>(2147),
-    take<area_zone_add>(2148),
-    keep<&GlobelValue::areaZoneInfo>(2149),
-    keep<&GlobelValue::followerInfo>(2150),
-    unmarked(keep<&GlobelValue::updateResNums>(2166)),
-    keep<&GlobelValue::kickPlayer>(2181),
+    take<area_maxseqno>(S_2_C_AREA_MAXSEQNO),
+    take<area_player_del>(S_2_C_AREA_PLAYER_DEL),
+    take<area_zone_add>(S_2_C_AREA_ZONE_ADD),
+    keep<&GlobelValue::areaZoneInfo>(S_2_C_AREA_ZONE_INFO),
+    keep<&GlobelValue::followerInfo>(S_2_C_FOLLOWER_INFO),
+    unmarked(keep<&GlobelValue::updateResNums>(S_2_C_UPDATE_RES_NUMS)),
+    keep<&GlobelValue::kickPlayer>(S_2_C_KICK_PLAYER),
 };
 static const Relogin forgetArea{[] { forget(GlobelValue::areaPartInfos); }};

@@ -24,8 +24,8 @@ static void leadingBids(const Packet_S2C_CrossServerShopAuctionOtherInfo& messag
 }
 
 static const Handlers auction{
-    keep<&G::s_crossServerShopAuctionSelfInfo>(3879),
-    take<leadingBids>(3880),
+    keep<&G::s_crossServerShopAuctionSelfInfo>(S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO),
+    take<leadingBids>(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO),
 };
 static const Relogin forgetAuction{
     [] { forget(G::s_crossServerShopAuctionSelfInfo, G::s_crossServerShopAuctionOtherInfo); }};

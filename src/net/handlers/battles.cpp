@@ -24,4 +24,4 @@ static void battle_res(uint32_t id, Rorize::Buffer& in) {
     if (battle.result <= 1) G::s2c_msg[id] = true;
 }
 
-static const Handlers battles{unmarked({2263, 2263, battle_res})};
+static const Handlers battles{unmarked(takeBytes<battle_res>(S_2_C_BATTLE_RES))};

@@ -29,10 +29,10 @@ void bosom_friend_battle(const Packet_S2C_BosomFriendBattle& message) {
 }
 
 const Handlers bosomFormations{
-    unmarked(take<load_all_bosom_friend_battle>(2372)),
-    take<bosom_friend_battle>(2373),
-    keep<&G::s_bosomFriendBindGeneral>(3201),
-    keep<&G::s_bosomFriendBindGeneralNum>(3202),
+    unmarked(take<load_all_bosom_friend_battle>(S_2_C_LOAD_ALL_BOSOM_FRIEND_BATTLE)),
+    take<bosom_friend_battle>(S_2_C_BOSOM_FRIEND_BATTLE),
+    keep<&G::s_bosomFriendBindGeneral>(S_2_C_BOSOM_FRIEND_BIND_GENERAL),
+    keep<&G::s_bosomFriendBindGeneralNum>(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM),
 };
 const Relogin NAMELESS{[] {
     forget(G::s_allBosomFriendBattle, G::s_allBosomFriendBattleMap, G::s_bosomFriendBattle, G::s_bosomFriendBindGeneral,

@@ -65,9 +65,13 @@ void battle_failed(const Packet_S2C_BattleFaield& failure) {
 void battle_droped_info(const Packet_S2C_BattleDropedInfo& drop) { G::battleDropedInfo.push_back(drop); }
 
 const Handlers campaign{
-    take<battle_failed>(2264),         take<battle_droped_info>(2266), take<instance_info>(2317),
-    keep<&G::npcInfo>(2318),           take<add_pass_npcid>(2319),     keep<&G::s_eliteInstacenProcess>(3247),
-    take<elite_instance_attack>(3250),
+    take<battle_failed>(S_2_C_BATTLE_FAILED),
+    take<battle_droped_info>(S_2_C_BATTLE_DROPED_INFO),
+    take<instance_info>(S_2_C_INSTANCE_INFO),
+    keep<&G::npcInfo>(S_2_C_INSTANCE_NPCINFO),
+    take<add_pass_npcid>(S_2_C_ADD_PASS_NPCID),
+    keep<&G::s_eliteInstacenProcess>(S_2_C_ELITE_INSTANCE_PROCESS),
+    take<elite_instance_attack>(S_2_C_ELITE_INSTANCE_ATTACK),
 };
 const Relogin forgetCampaign{[] { forget(G::instanceinfo, G::s_eliteInstacenProcess, G::battleDropedInfo); }};
 

@@ -96,22 +96,22 @@ void add_new_instance(const List<uint32_t, uint8_t>& passed) {
 void instructor(const uint8_t& is) { GlobelValue::s_isInstructor = is; }
 
 const Handlers character{
-    unmarked(take<account_info>(2122)),
-    unmarked(take<char_info>(2162)),
-    unmarked(keep<&GlobelValue::charTimeInfo>(2163)),
-    keep<&GlobelValue::s_curFindInfoId>(2137),
-    unmarked(take<instructor>(2138)),
-    take<prompt_info>(2140),
-    take<update_benefit>(2165),
-    take<buy_milityorder_res>(2168),
-    unmarked(take<extra_orders_change>(2169)),
-    unmarked(keep<&GlobelValue::gameTime>(2202)),
-    unmarked(take<add_new_instance>(2320)),
-    unmarked(take<get_cd_time>(2330)),
-    unmarked(take<patrol_npc_info>(2498)),
-    unmarked(take<patrol_npc_choose>(2500)),
-    unmarked(take<update_challenger_cdtime>(2520)),
-    unmarked(keep<&GlobelValue::localServerId>(2528)),
+    unmarked(take<account_info>(S_2_C_ACCOUNT_INFO)),
+    unmarked(take<char_info>(S_2_C_CHAR_INFO)),
+    unmarked(keep<&GlobelValue::charTimeInfo>(S_2_C_CHAR_TIMELIST_INFO)),
+    keep<&GlobelValue::s_curFindInfoId>(S_2_C_INCOME_FIND),
+    unmarked(take<instructor>(S_2_C_INSTRUCTOR)),
+    take<prompt_info>(S_2_C_PROMPT_INFO),
+    take<update_benefit>(S_2_C_UPDATE_BENEFIT),
+    take<buy_milityorder_res>(S_2_C_BUY_MILITYORDER_RES),
+    unmarked(take<extra_orders_change>(S_2_C_EXTRA_ORDERS_CHANGE)),
+    unmarked(keep<&GlobelValue::gameTime>(S_2_C_UPDATE_GAMETIME)),
+    unmarked(take<add_new_instance>(S_2_C_ADD_NEW_INSTANCE)),
+    unmarked(take<get_cd_time>(S_2_C_GET_CD_TIME)),
+    unmarked(take<patrol_npc_info>(S_2_C_PATROL_NPC_INFO)),
+    unmarked(take<patrol_npc_choose>(S_2_C_PATROL_NPC_CHOOSE)),
+    unmarked(take<update_challenger_cdtime>(S_2_C_UPDATE_CHALLENGER_CDTIME)),
+    unmarked(keep<&GlobelValue::localServerId>(S_2_C_PEER_LOCAL_SERVERID)),
 };
 const Relogin forgetCharacter{[] { forget(GlobelValue::s_incomeFind, GlobelValue::patrolNpcInfos); }};
 

@@ -32,6 +32,6 @@ static void chat_msg(const Protocol::Packet_S2C_ChatMsg& message) {
 }
 static void broad_msg(const Protocol::Packet_S2C_BroadMsg& message) { GlobelValue::broadMsgs.push_back(message); }
 
-static const Handlers chat{unmarked(take<chat_msg>(2132)), unmarked(take<broad_msg>(2133)),
-                           keep<&GlobelValue::m_queryNpcMutiBattle>(2692)};
+static const Handlers chat{unmarked(take<chat_msg>(S_2_C_CHAT_MSG)), unmarked(take<broad_msg>(S_2_C_BROAD_MSG)),
+                           keep<&GlobelValue::m_queryNpcMutiBattle>(S_2_C_MUTI_NPC_BATTLE_QUERY)};
 static const Relogin forgetChat{[] { forget(GlobelValue::chatMsgs, GlobelValue::broadMsgs); }};

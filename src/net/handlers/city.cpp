@@ -13,8 +13,6 @@ Packet_S2C_MainCityLock GlobelValue::s_mainCityLock;
 
 namespace {
 
-constexpr uint32_t S_2_C_CITY_LVLUP = 2155;
-
 // These have no record of their own: their levels are those of the main building and of building 18.
 void deriveBuildings() {
     static BuildingInfo derived[3];
@@ -61,12 +59,9 @@ void movein_res(const Packet_S2C_MoveinRes& message) {
 }
 
 const Handlers city{
-    take<city_infos>(2152),
-    unmarked(take<city_build_time>(2154)),
-    unmarked(take<city_lvlup>(S_2_C_CITY_LVLUP)),
-    take<buy_build_list_res>(2167),
-    take<movein_res>(2196),
-    keep<&GlobelValue::s_mainCityLock>(2354),
+    take<city_infos>(S_2_C_CITY_INFOS),           unmarked(take<city_build_time>(S_2_C_CITY_BUILD_TIME)),
+    unmarked(take<city_lvlup>(S_2_C_CITY_LVLUP)), take<buy_build_list_res>(S_2_C_BUY_BUILD_LIST_RES),
+    take<movein_res>(S_2_C_MOVEIN_RES),           keep<&GlobelValue::s_mainCityLock>(S_2_C_MAIN_CITY_LOCK),
 };
 const Relogin forgetCity{[] {
     forget(GlobelValue::citysInfo, GlobelValue::s_mainCityLock);

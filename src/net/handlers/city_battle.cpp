@@ -32,13 +32,6 @@ const Player* Packet_S2C_CityDefenseBattleFormation::own() const {
 
 namespace {
 
-// The map shows one change after the other.
-template <uint32_t id>
-Handler inTurn(Handler row) {
-    row.busy = [] { return G::s_cityBattleIsIn && G::s2c_msg[id]; };
-    return row;
-}
-
 void city_defense_battle_field(const Packet_S2C_CityDefenseBattleField& field) {
     G::s_cityBattleHealth.clear();
     for (const auto& gate : field.gates) G::s_cityBattleHealth[gate.id] = int32_t(gate.health);
@@ -95,16 +88,16 @@ void city_defense_battle_status(const Packet_S2C_CityDefenseBattleStatus& status
 }
 
 const Handlers cityBattle{
-    take<city_defense_battle_formation>(3132),
-    inTurn<3134>(take<city_defense_battle_player_moved>(3134)),
-    inTurn<3137>(take<city_defense_battle_gate_updated>(3137)),
-    take<city_defense_battle_field>(3153),
-    take<city_defense_battle_status>(3151),
-    unmarked(keep<&G::s_cityBattleTotalRank>(3152)),
-    unmarked(take<credit_coin_updated>(3154)),
-    unmarked(take<alliance_credit_updated>(3155)),
-    unmarked(keep<&G::s_cityBattleWeekRank>(3162)),
-    unmarked(take<challenge_num>(3165)),
+    take<city_defense_battle_formation>(S_2_C_CITY_DEFENSE_BATTLE_FORMATION),
+    inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_player_moved>(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED)),
+    inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_gate_updated>(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED)),
+    take<city_defense_battle_field>(S_2_C_CITY_DEFENSE_BATTLE_FIELD),
+    take<city_defense_battle_status>(S_2_C_CITY_DEFENSE_BATTLE_STATUS),
+    unmarked(keep<&G::s_cityBattleTotalRank>(S_2_C_CITY_DEFENSE_BATTLE_TOTAL_CREDIT_RANK)),
+    unmarked(take<credit_coin_updated>(S_2_C_CITY_DEFENSE_BATTLE_CREDIT_COIN_UPDATED)),
+    unmarked(take<alliance_credit_updated>(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED)),
+    unmarked(keep<&G::s_cityBattleWeekRank>(S_2_C_CITY_DEFENSE_BATTLE_WEEK_CREDIT_RANK)),
+    unmarked(take<challenge_num>(S_2_C_CITY_DEFENSE_BATTLE_CHALLENGE_NUM)),
 };
 const Relogin forgetWaiting{[] { forget(G::s_cityBattleWaitPlayerList); }};
 

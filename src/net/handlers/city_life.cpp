@@ -79,10 +79,18 @@ void draft_res(const Packet_S2C_DraftRes& message) {
 void patrol_npc_add(const PatrolNpcInfo& npc) { G::patrolNpcInfos.push_back(npc); }
 
 const Handlers cityLife{
-    take<draft_res>(2332),       take<draft_info>(2333),           take<draft_free_soldier>(2334),
-    take<delete_cd_time>(2357),  take<collection>(2368),           take<force_collection>(2369),
-    take<fram_harvest>(2371),    keep<&G::patrolReward>(2501),     take<patrol_npc_add>(2502),
-    keep<&G::getTradeRet>(2967), keep<&G::s_loadWalletInfo>(3641), keep<&G::s_getWalletReward>(3642),
+    take<draft_res>(S_2_C_DRAFT_RES),
+    take<draft_info>(S_2_C_DRAFT_INFO),
+    take<draft_free_soldier>(S_2_C_DRAFT_FREE_SOLDIER),
+    take<delete_cd_time>(S_2_C_DELETE_CD_TIME),
+    take<collection>(S_2_C_COLLECTION),
+    take<force_collection>(S_2_C_FORCE_COLLECTION),
+    take<fram_harvest>(S_2_C_FRAM_HARVEST),
+    keep<&G::patrolReward>(S_2_C_PATROL_REWARD),
+    take<patrol_npc_add>(S_2_C_PATROL_NPC_ADD),
+    keep<&G::getTradeRet>(S_2_C_SEA_TRADE_ENTER_PORT),
+    keep<&G::s_loadWalletInfo>(S_2_C_LOAD_WALLET_INFO),
+    keep<&G::s_getWalletReward>(S_2_C_GET_WALLET_REWARD),
 };
 const Relogin forgetCityLife{[] { forget(G::s_loadWalletInfo, G::draftNum, G::maxDraftNum); }};
 

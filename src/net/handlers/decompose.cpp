@@ -33,8 +33,11 @@ void rebuildGeneralByItem(const Packet_S2C_RebuildGeneralByItem& message) {
 }
 
 const Handlers decompose{
-    keep<&G::allReinforcedSoliderInfo>(2279), keep<&G::g_RewardGeneralInfo>(2331), take<rebuildGeneralByItem>(2685),
-    keep<&G::s_rebuildGeneralInfo>(3061),     take<rebuild_General>(3062),
+    keep<&G::allReinforcedSoliderInfo>(S_2_C_REINFORCED_SOLDIER_INFO),
+    keep<&G::g_RewardGeneralInfo>(S_2_C_LOAD_REWARD_GENERAL_INFO),
+    take<rebuildGeneralByItem>(S_2_C_REBUILD_GENERAL_BY_ITEM),
+    keep<&G::s_rebuildGeneralInfo>(S_2_C_REBUILD_GENERAL_INFO),
+    take<rebuild_General>(S_2_C_REBUILD_GENERAL),
 };
 const Relogin forgetDecompose{
     [] { forget(G::s_rebuildGeneralInfo, G::g_RewardGeneralInfo, G::allReinforcedSoliderInfo); }};

@@ -30,10 +30,10 @@ static void use_cash_gift(const Protocol::Packet_S2C_UseCashGift& gift) {
 }
 
 static const Handlers economy{
-    unmarked(take<load_workshop>(2377)),
-    keep<&GlobelValue::s_loadResourceWarehouseMsg>(3640),
-    keep<&GlobelValue::s_resourcesInfo>(3643),
-    take<use_cash_gift>(3231),
+    unmarked(take<load_workshop>(S_2_C_LOAD_WORKSHOP)),
+    keep<&GlobelValue::s_loadResourceWarehouseMsg>(S_2_C_LOAD_RESOURCE_WAREHOUSE),
+    keep<&GlobelValue::s_resourcesInfo>(S_2_C_RESOURCES_INFO),
+    take<use_cash_gift>(S_2_C_USE_CASH_GIFT),
 };
 static const Relogin forgetEconomy{
     [] { forget(GlobelValue::workShopInfo, GlobelValue::s_loadResourceWarehouseMsg, GlobelValue::s_useCashGift); }};

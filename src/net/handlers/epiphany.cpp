@@ -14,5 +14,6 @@ static void general_Eat_Food(const Packet_S2C_GeneralEatFood& meal) {
     known.eaten[meal.food] = meal.eaten;
 }
 
-static const Handlers epiphany{keep<&GlobelValue::epiphanyInfo>(2245), take<general_Eat_Food>(2246)};
+static const Handlers epiphany{keep<&GlobelValue::epiphanyInfo>(S_2_C_GENERAL_EPIPHANY_INFO),
+                               take<general_Eat_Food>(S_2_C_GENERAL_EAT_FOOD)};
 static const Relogin forgetEpiphany{[] { forget(GlobelValue::epiphanyInfo); }};

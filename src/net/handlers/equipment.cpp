@@ -144,15 +144,15 @@ void equip_bind(const Packet_S2C_EquipBind& message) {
 }
 
 const Handlers equipment{
-    take<exchange_item>(2187),
-    take<equip_bind>(2188),
-    take<equipment_action>(2217),
-    take<item_chage_res>(2221),
-    take<draw_equipment>(2236),
-    take<rebuild_equipment_load_info>(2677),
-    take<rebuild_equipment_rebuild_ret>(2678),
-    take<rebuild_equipment_update_ret>(2680),
-    take<etched_house_stamp_upgrade>(3093),
+    take<exchange_item>(S_2_C_EXCHANGE_ITEM),
+    take<equip_bind>(S_2_C_EQUIP_BIND),
+    take<equipment_action>(S_2_C_EQUIPMENT_ACTION),
+    take<item_chage_res>(S_2_C_ITEM_CHAGE_RES),
+    take<draw_equipment>(S_2_C_DRAW_EQUIPMENT),
+    take<rebuild_equipment_load_info>(S_2_C_REBUILD_EQUIPMENT_LOAD_INFO),
+    take<rebuild_equipment_rebuild_ret>(S_2_C_REBUILD_EQUIPMENT_REBUILD_RET),
+    take<rebuild_equipment_update_ret>(S_2_C_REBUILD_EQUIPMENT_UPDATE_RET),
+    take<etched_house_stamp_upgrade>(S_2_C_ETCHED_HOUSE_STAMP_UPGRADE),
 };
 
 }  // namespace

@@ -150,6 +150,6 @@ void activity_info(const Packet_S2C_ActivityInfo& info) {
     if (isKnown && row->read) row->read(readJson(text));
 }
 
-const Handlers NAMELESS{take<activity_info>(2922)};
+const Handlers NAMELESS{take<activity_info>(S_2_C_ACTIVITY_INFO)};
 
 }  // namespace

@@ -62,7 +62,7 @@ void plunder_war_start(const Packet_S2C_PlunderWarStart& war) {
         *known = war;
     if (war.sponsor != G::charInfo.country) return;
     G::pluderwarStart = war;
-    G::s2c_msg[2845] = true;
+    G::s2c_msg[S_2_C_PLUNDER_WAR_START] = true;
 }
 
 // One entry for each city of the world, as long as there are battles.
@@ -79,27 +79,27 @@ void mutil_battle_msg(const Packet_S2C_MutiBattleMsg& message) {
 }
 
 void festival_Activity_DrawReward(const uint8_t& result) {
-    if (result == 0) G::s2c_msg[3069] = true;
+    if (result == 0) G::s2c_msg[S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD] = true;
 }
 
 const Handlers NAMELESS{
-    take<mutil_battle_msg>(2254),
-    keep<&G::targetTask>(2405),
-    take<draw_new_task_reward>(2406),
-    keep<&G::s_backActivityEventInfo>(2421),
-    keep<&G::onlineRewardStatus>(2669),
-    take<draw_online_reward>(2670),
-    keep<&G::m_mutiNpcAttackInfo>(2693),
-    unmarked(take<plunder_war_start>(2845)),
-    take<vitality_info>(2887),
-    keep<&G::activity_cam_info>(2911),
-    keep<&G::spinRotaryDrawLoad>(2916),
-    keep<&G::g_activityRotaryDrawThirdLoad>(2925),
-    unmarked(take<festival_Activity_DrawReward>(3069)),
-    mark(3336),
-    take<competition_status>(3509),
-    take<competition_server_time>(3514),
-    keep<&G::s_crossServerPlunderWarState>(3766),
+    take<mutil_battle_msg>(S_2_C_MUTIL_BATTLE_MSG),
+    keep<&G::targetTask>(S_2_C_LOAD_NEW_TASK),
+    take<draw_new_task_reward>(S_2_C_DRAW_NEW_TASK_REWARD),
+    keep<&G::s_backActivityEventInfo>(S_2_C_BACK_ACTIVITY_EVENT_INFO),
+    keep<&G::onlineRewardStatus>(S_2_C_ONLINE_REWARD_STATUS),
+    take<draw_online_reward>(S_2_C_DRAW_ONLINE_REWARD),
+    keep<&G::m_mutiNpcAttackInfo>(S_2_C_MUTI_NPC_ATTACK_INFO),
+    unmarked(take<plunder_war_start>(S_2_C_PLUNDER_WAR_START)),
+    take<vitality_info>(S_2_C_VITALITY_INFO),
+    keep<&G::activity_cam_info>(S_2_C_ACTIVITY_INSTANCE_INFO),
+    keep<&G::spinRotaryDrawLoad>(S_2_C_ACTIVITY_ROTARY_DRAW_LOAD),
+    keep<&G::g_activityRotaryDrawThirdLoad>(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD),
+    unmarked(take<festival_Activity_DrawReward>(S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD)),
+    mark(S_2_C_WORLD_CITY_START),
+    take<competition_status>(S_2_C_COMPETITION_STATUS),
+    take<competition_server_time>(S_2_C_COMPETITION_SERVER_TIME),
+    keep<&G::s_crossServerPlunderWarState>(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATE),
 };
 const Relogin forgetEvents{[] {
     forget(G::vitalityInfo, G::vitalityOnDo, G::plunderWars, G::mutiBattleMsgs, G::targetTask, G::onlineRewardStatus);

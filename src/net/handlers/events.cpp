@@ -120,6 +120,6 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
     debugLog("GlobelValue::g_everyDayRechargeState %s", G::g_everyDayRechargeState ? "true" : "false");
 }
 
-const Handlers NAMELESS{unmarked(take<activity_day>(2908))};
+const Handlers NAMELESS{unmarked(take<activity_day>(S_2_C_ACTIVITY_DAY))};
 
 }  // namespace

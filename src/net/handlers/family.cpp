@@ -53,9 +53,9 @@ void general_school_children_info(const Packet_S2C_GeneralSchoolChildren& messag
 }
 
 const Handlers family{
-    take<bosom_personal_info>(3189),
-    take<bosom_friend_sys_info>(3195),
-    take<general_school_children_info>(3207),
+    take<bosom_personal_info>(S_2_C_BOSOM_FRIEND_PERSONAL_INFO),
+    take<bosom_friend_sys_info>(S_2_C_BOSOM_FRIEND_SYS_INFO),
+    take<general_school_children_info>(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO),
 };
 const Relogin forgetFamily{[] {
     forget(G::bosomFriendPersonalInfo, G::s_idBosomFriendPersonalInfo, G::bosomFriendSysInfo, G::generalSchoolChildren,

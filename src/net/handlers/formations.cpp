@@ -174,18 +174,18 @@ void medal_intensify(const Packet_S2C_MedalIntensify& message) {
 void buy_medal_pos(const Packet_S2C_BuyMedalPos& message) { G::s_totalMedalNum = int32_t(message.openSlots); }
 
 const Handlers formations{
-    unmarked(take<all_formation_infos>(2247)),
-    unmarked({2248, 2248, formation_change}),
-    take<set_defaultformation_res>(2249),
-    take<technology_load>(2267),
-    take<technology_intersify>(2268),
-    unmarked(take<technology_appear>(2269)),
-    take<medal_info>(2657),
-    take<medal_handle>(2658),
-    take<medal_Combine>(2660),
-    take<medal_intensify>(2661),
-    keep<&G::s_buyMedal>(2662),
-    take<buy_medal_pos>(2663),
+    unmarked(take<all_formation_infos>(S_2_C_ALL_FORMATION_INFOS)),
+    unmarked(takeBytes<formation_change>(S_2_C_FORMATION_GENARAL_CHANGE_RES)),
+    take<set_defaultformation_res>(S_2_C_SET_DEFAULTFORMATION_RES),
+    take<technology_load>(S_2_C_TECHNOLOGY_LOAD),
+    take<technology_intersify>(S_2_C_TECHNOLOGY_INTERSIFY),
+    unmarked(take<technology_appear>(S_2_C_TECHNOLOGY_APPEAR)),
+    take<medal_info>(S_2_C_MEDAL_INFO),
+    take<medal_handle>(S_2_C_MEDAL_HANDLE),
+    take<medal_Combine>(S_2_C_MEDAL_COMBINE),
+    take<medal_intensify>(S_2_C_MEDAL_INTENSIFY),
+    keep<&G::s_buyMedal>(S_2_C_BUY_MEDAL),
+    take<buy_medal_pos>(S_2_C_BUY_MEDAL_POS),
 };
 const Relogin NAMELESS{[] {
     forgetFormations();

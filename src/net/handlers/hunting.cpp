@@ -31,8 +31,11 @@ void hunting_select_hunter(const Packet_S2C_HuntingSelectHunter& message) {
 }
 
 const Handlers hunting{
-    take<hunting_start>(2817),  keep<&GlobelValue::huntingExp>(2818), keep<&GlobelValue::huntingCountInfo>(2819),
-    take<hunting_finish>(2820), take<hunting_select_hunter>(2821),
+    take<hunting_start>(S_2_C_HUNTING_START),
+    keep<&GlobelValue::huntingExp>(S_2_C_HUNTING_EXP),
+    keep<&GlobelValue::huntingCountInfo>(S_2_C_HUNTING_COUNT_INFO),
+    take<hunting_finish>(S_2_C_HUNTING_FINISH),
+    take<hunting_select_hunter>(S_2_C_HUNTING_SELECT_HUNTER),
 };
 
 }  // namespace

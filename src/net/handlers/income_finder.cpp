@@ -50,10 +50,13 @@ constexpr Handler watched(uint32_t id) {
 }
 
 const Handlers incomeFinder{
-    keep<&GlobelValue::collectionInfo>(2367), keep<&GlobelValue::tradeLoadSelfInfo>(2976),
-    watched<&GlobelValue::jarInfo, 4>(2997),  watched<&GlobelValue::s_enterAncientCity, 7>(3468),
-    watched<&GlobelValue::dayTask, 10>(2398), take<bosom_friend_info>(3187),
-    take<elite_instance_info>(3248),
+    keep<&GlobelValue::collectionInfo>(S_2_C_LOAD_COLLECTION_INFO),
+    keep<&GlobelValue::tradeLoadSelfInfo>(S_2_C_SEA_TRADE_LOAD_SELF_INFO),
+    watched<&GlobelValue::jarInfo, 4>(S_2_C_PLAY_JAR_INFO),
+    watched<&GlobelValue::s_enterAncientCity, 7>(S_2_C_ANCIENT_CITY_ENTER),
+    watched<&GlobelValue::dayTask, 10>(S_2_C_LOAD_DAY_TASK),
+    take<bosom_friend_info>(S_2_C_BOSOM_FRIEND_INFO),
+    take<elite_instance_info>(S_2_C_ELITE_INSTANCE_INFO),
 };
 
 const Relogin forgetFound{[] { forget(GlobelValue::s_eliteInstanceInfo, GlobelValue::s_worldCityPlayerInfo); }};

@@ -18,7 +18,7 @@ static void knight_tower_team_reconnect_notice(const KnightPlayer& player) {
 }
 
 static const Handlers knightTower{
-    keep<&GlobelValue::KnightTowerNumInfo>(3108),
-    unmarked(take<knight_tower_player_leave_battle>(3116)),
-    unmarked(take<knight_tower_team_reconnect_notice>(3120)),
+    keep<&GlobelValue::KnightTowerNumInfo>(S_2_C_KNIGHT_TOWER_TEAM_NUM),
+    unmarked(take<knight_tower_player_leave_battle>(S_2_C_KNIGHT_TOWER_PLAYER_LEAVE_BATTLE)),
+    unmarked(take<knight_tower_team_reconnect_notice>(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE)),
 };

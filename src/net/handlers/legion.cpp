@@ -22,9 +22,9 @@ void load_crops_person_info(const Protocol::Packet_S2C_LoadCropsPersonInfo& memb
 void load_all_crops_id_name_end(uint32_t, Rorize::Buffer&) { GlobelValue::isLoadCrops = true; }
 
 const Handlers legion{
-    unmarked(take<load_all_crops_menber_id>(2288)),
-    take<load_crops_person_info>(2308),
-    unmarked({2310, 2310, load_all_crops_id_name_end}),
+    unmarked(take<load_all_crops_menber_id>(S_2_C_LOAD_ALL_CROPS_MEMBER_ID)),
+    take<load_crops_person_info>(S_2_C_LOAD_CROPS_PERSON_INFO),
+    unmarked(takeBytes<load_all_crops_id_name_end>(S_2_C_LOAD_ALL_CROPS_ID_NAME_END)),
 };
 const Relogin forgetLegion{[] { forget(GlobelValue::cropsMemberIds, GlobelValue::loadCropsPersonInfo); }};
 

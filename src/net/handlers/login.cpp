@@ -33,8 +33,6 @@ Packet_S2C_ModifyAccNameCost GlobelValue::s_modifyAccountNameCost;
 
 namespace {
 
-enum { S_2_C_LOGIN_RESULT = 2113, S_2_C_CHAR_LOAD_END = 2164 };
-
 void login_result(const Packet_S2C_LoginResult& login) {
     if (login.result != 0) return;
     switch (login.characters) {
@@ -57,7 +55,9 @@ void reorderCampaigns(std::vector<uint16_t>& passed) {
 // The player is in. What the screens will want to know is asked for at once.
 void char_load_end(uint32_t, Rorize::Buffer&) {
     reorderCampaigns(GlobelValue::charInfo.campaigns);
-    for (const uint32_t asked : {2333, 2367, 2887, 2417}) GlobelValue::s2c_msg[asked] = false;
+    for (const uint32_t asked :
+         {S_2_C_DRAFT_INFO, S_2_C_LOAD_COLLECTION_INFO, S_2_C_VITALITY_INFO, S_2_C_LOAD_PLAYER_ACTIVITY_INFO})
+        GlobelValue::s2c_msg[asked] = false;
     send(Packet_C2S_LoadAppointInfo());
     send(Packet_C2S_DraftInfo());
     send(Packet_C2S_LoadCollectionInfo());
@@ -83,16 +83,16 @@ void char_load_end(uint32_t, Rorize::Buffer&) {
 
 const Handlers login{
     unmarked(take<login_result>(S_2_C_LOGIN_RESULT)),
-    keep<&GlobelValue::s_modifyAccountName>(2119),
-    keep<&GlobelValue::s_modifyAccountNameCost>(2120),
-    keep<&GlobelValue::createNameResult>(2123),
-    keep<&GlobelValue::createResult>(2124),
-    keep<&GlobelValue::randName>(2125),
-    keep<&GlobelValue::multiInfo>(2126),
-    keep<&GlobelValue::changeNameInfo>(2127),
-    keep<&GlobelValue::enterGameInfo>(2128),
-    keep<&GlobelValue::updateAccount>(2130),
-    {S_2_C_CHAR_LOAD_END, S_2_C_CHAR_LOAD_END, char_load_end},
+    keep<&GlobelValue::s_modifyAccountName>(S_2_C_MODITY_ACCOUNT_NAME),
+    keep<&GlobelValue::s_modifyAccountNameCost>(S_2_C_MODITY_ACCNAME_COST),
+    keep<&GlobelValue::createNameResult>(S_2_C_ACCOUNT_CREATENAME),
+    keep<&GlobelValue::createResult>(S_2_C_ACCOUNT_CREATE),
+    keep<&GlobelValue::randName>(S_2_C_RAND_NAME),
+    keep<&GlobelValue::multiInfo>(S_2_C_ACCOUNT_MULTI_INFO),
+    keep<&GlobelValue::changeNameInfo>(S_2_C_ACCOUNT_CHANGENAME),
+    keep<&GlobelValue::enterGameInfo>(S_2_C_ENTER_GAME),
+    keep<&GlobelValue::updateAccount>(S_2_C_UPDATE_DEFAULT_ACCOUNT),
+    takeBytes<char_load_end>(S_2_C_CHAR_LOAD_END),
 };
 
 }  // namespace

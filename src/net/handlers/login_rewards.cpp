@@ -21,9 +21,9 @@ static void get_seven_days_login_reward(const Packet_S2C_GetSevenDaysLoginReward
 }
 
 static const Handlers NAMELESS{
-    keep<&G::g_sevenDaysLoginRewardInfo>(3072),
-    take<get_seven_days_login_reward>(3073),
-    keep<&G::g_loadActivitySignInfo>(3074),
-    keep<&G::g_activitySignIn>(3075),
+    keep<&G::g_sevenDaysLoginRewardInfo>(S_2_C_SEVEN_DAYS_LOGIN_REWARD_INFO),
+    take<get_seven_days_login_reward>(S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD),
+    keep<&G::g_loadActivitySignInfo>(S_2_C_LOAD_ACTIVITY_SIGN_INFO),
+    keep<&G::g_activitySignIn>(S_2_C_ACTIVITY_SIGN_IN),
 };
 static const Relogin forgetDays{[] { forget(G::g_sevenDaysLoginRewardInfo); }};

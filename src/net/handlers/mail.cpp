@@ -92,8 +92,12 @@ void delmail_res(const Packet_S2C_DelMailRes& message) {
 }
 
 const Handlers mail{
-    take<new_mail>(2172),    unmarked(take<mail_info>(2173)), mark(2175),
-    take<delmail_res>(2176), take<maillist_id>(2177),         keep<&G::s_mailRewardReply>(2189),
+    take<new_mail>(S_2_C_NEW_MAIL),
+    unmarked(take<mail_info>(S_2_C_MAIL_INFO)),
+    mark(S_2_C_MAIL_END),
+    take<delmail_res>(S_2_C_DELMAIL_RES),
+    take<maillist_id>(S_2_C_MAILLIST_ID),
+    keep<&G::s_mailRewardReply>(S_2_C_GET_REWARD_REPLY),
 };
 const Relogin forgetMails{[] {
     forgetList();

@@ -10,8 +10,8 @@ Packet_S2C_SaleFood GlobelValue::saleFood;
 Packet_S2C_BuyIllegalMarketFood GlobelValue::buyIllegalMarketFood;
 
 static const Handlers market{
-    keep<&GlobelValue::loadMarketInfo>(2347),
-    keep<&GlobelValue::buyFood>(2348),
-    keep<&GlobelValue::saleFood>(2349),
-    keep<&GlobelValue::buyIllegalMarketFood>(2350),
+    keep<&GlobelValue::loadMarketInfo>(S_2_C_LOAD_MARKET_INFO),
+    keep<&GlobelValue::buyFood>(S_2_C_BUY_FOOD),
+    keep<&GlobelValue::saleFood>(S_2_C_SALE_FOOD),
+    keep<&GlobelValue::buyIllegalMarketFood>(S_2_C_BUY_ILLEGALMARK_FOOD),
 };

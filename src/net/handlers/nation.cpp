@@ -17,9 +17,9 @@ void king_largess(const Protocol::Packet_S2C_KingLargess& largess) {
 }
 
 const Handlers nation{
-    keep<&GlobelValue::selectCountryRes>(2156),
-    unmarked(keep<&GlobelValue::kingCupStatus>(2859)),
-    unmarked(take<king_largess>(2860)),
+    keep<&GlobelValue::selectCountryRes>(S_2_C_SELECT_RES),
+    unmarked(keep<&GlobelValue::kingCupStatus>(S_2_C_KING_CUP_STATE)),
+    unmarked(take<king_largess>(S_2_C_KING_LARGESS)),
 };
 const Relogin forgetNation{[] { forget(GlobelValue::kingLargess); }};
 

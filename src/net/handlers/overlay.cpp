@@ -49,7 +49,7 @@ void add_general_cruited(const Packet_S2C_AddCruitedGenaral& message) {
     if (!CCDataTools::getGeneralInfo(int(message.generalId))) return;
     if (G::isloadRecruitGenerals) G::recruitGeneralList.push_back(message.generalId);
     G::addres = message;
-    G::s2c_msg[2241] = true;
+    G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED] = true;
 }
 
 void largess_benefit(const Packet_S2C_LargessBenifit& benefit) {
@@ -106,36 +106,36 @@ void cross_server_battle_attend(const Packet_S2C_CrossServerBattleAttendResponse
 }
 
 const Handlers overlay{
-    keep<&G::s_globalCompensationInfo>(2131),
-    keep<&G::s_globalCompensationDraw>(2141),
-    unmarked(take<add_general_cruited>(2241)),
-    take<medal_get>(2659),
-    mark(2671),
-    take<cross_server_battle_attend>(2697),
-    keep<&G::loadmainInfo>(2827),
-    take<largess_benefit>(2841),
-    keep<&G::s_activityBroadCast>(2913),
-    take<activity_rotary_draw>(2917),
-    take<activity_rotary_draw_third>(2926),
-    keep<&G::hangUpInfo>(3027),
-    keep<&G::activityShakeInfo>(3052),
-    keep<&G::activeShakeReward>(3053),
-    mark(3054),
-    take<load_Investment_Info>(3058),
-    keep<&G::s_cityBattleTakeRewardRes>(3159),
-    mark(3267),
-    keep<&G::s_loadMasterInfo>(3697),
-    take<master_load_exp>(3700),
-    take<send_master_img>(3704),
-    keep<&G::s_crossServerCorpsBattleReward>(3735),
-    keep<&G::s_crossServerPlunderWarStatus>(3755),
-    keep<&G::s_crossServerPlunderWarSendWeekReward>(3765),
-    mark(3769),
-    keep<&G::s_crossServerPlunderWarGetServerTimer>(3771),
-    mark(3773),
-    mark(3798),
-    keep<&G::s_crossInstanceInfo>(3799),
-    keep<&G::s_crossServerWorldBossStatus>(3887),
+    keep<&G::s_globalCompensationInfo>(S_2_C_GlOBAL_COMPENSATION_INFO),
+    keep<&G::s_globalCompensationDraw>(S_2_C_GlOBAL_COMPENSATION_DRAW),
+    unmarked(take<add_general_cruited>(S_2_C_ADD_GENARAL_CRUITED)),
+    take<medal_get>(S_2_C_MEDAL_GET),
+    mark(S_2_C_DRAW_VIP_REWARD),
+    take<cross_server_battle_attend>(S_2_C_CROSS_SERVER_BATTLE_ATTEND_RESPONSE),
+    keep<&G::loadmainInfo>(S_2_C_LOAD_MAIN_INFO),
+    take<largess_benefit>(S_2_C_LARGESS_BENIFIT),
+    keep<&G::s_activityBroadCast>(S_2_C_ACTIVITY_BROADCAST),
+    take<activity_rotary_draw>(S_2_C_ACTIVITY_ROTARY_DRAW),
+    take<activity_rotary_draw_third>(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD),
+    keep<&G::hangUpInfo>(S_2_C_SEA_AGGRESSION_HANG_UP_INFO),
+    keep<&G::activityShakeInfo>(S_2_C_LOAD_ACTIVITY_SHAKE_INFO),
+    keep<&G::activeShakeReward>(S_2_C_ACTIVITY_SHAKE),
+    mark(S_2_C_SHAKE_FAILED),
+    take<load_Investment_Info>(S_2_C_INVESTMENT_INFO),
+    keep<&G::s_cityBattleTakeRewardRes>(S_2_C_CITY_DEFENSE_BATTLE_TAKE_REWARD_RES),
+    mark(S_2_C_ENTER_TRAVEL_WORLD),
+    keep<&G::s_loadMasterInfo>(S_2_C_MASTER_LOAD_ALL_INFO),
+    take<master_load_exp>(S_2_C_MASTER_LOAD_EXP),
+    take<send_master_img>(S_2_C_MASTER_SEND_IMG),
+    keep<&G::s_crossServerCorpsBattleReward>(S_2_C_CROSS_SERVER_CORPS_BATTLE_REWARD),
+    keep<&G::s_crossServerPlunderWarStatus>(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS),
+    keep<&G::s_crossServerPlunderWarSendWeekReward>(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WEEK_REWARD),
+    mark(S_2_C_CROSS_SERVER_PLUNDER_WAR_TAKE_REWARD),
+    keep<&G::s_crossServerPlunderWarGetServerTimer>(S_2_C_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER),
+    mark(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START),
+    mark(S_2_C_CROSS_INSTANCE_PLAYER_INFO),
+    keep<&G::s_crossInstanceInfo>(S_2_C_CROSS_INSTANCE_INFO),
+    keep<&G::s_crossServerWorldBossStatus>(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS),
 };
 const Relogin forgetOverlay{[] {
     forget(G::s_globalCompensationInfo, G::s_crossServerCorpsBattleReward, G::s_crossInstanceInfo);

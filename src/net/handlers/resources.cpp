@@ -30,4 +30,4 @@ static void plunder_res(const Packet_S2C_PlunderRes& plunder) {
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Plunder].start(plunder.coolDown);
 }
 
-static const Handlers resources{take<area_res_info>(2197), take<plunder_res>(2271)};
+static const Handlers resources{take<area_res_info>(S_2_C_AREA_RES_INFO), take<plunder_res>(S_2_C_PLUNDER_RES)};

@@ -12,4 +12,4 @@ static void sea_Aggression_State(const Protocol::Packet_S2C_SeaAggressionState& 
     if (message.state == 1) CCDataUitls::addSystemChatMsg(CCDataTools::getGameString("dialog.pirate.start.tip"));
 }
 
-static const Handlers sea{unmarked(take<sea_Aggression_State>(3025))};
+static const Handlers sea{unmarked(take<sea_Aggression_State>(S_2_C_SEA_AGGRESSION_STATE))};

@@ -31,10 +31,13 @@ void show_jades_num(const Packet_S2C_ShowJadesNum& message) {
 }
 
 const Handlers smithy{
-    keep<&GlobelValue::s_attStone>(2157),          take<show_jades_num>(2232),
-    take<rebuild_equipment_reset_ret>(2679),       take<rebuild_equipment_put_ret>(2681),
-    take<rebuild_equipment_unload_ret>(2682),      take<rebuild_equipment_change_type_ret>(2683),
-    keep<&GlobelValue::s_rebuildEqAttStone>(2684),
+    keep<&GlobelValue::s_attStone>(S_2_C_BUY_BUSSINESS_MAN),
+    take<show_jades_num>(S_2_C_SHOW_JADES_NUM),
+    take<rebuild_equipment_reset_ret>(S_2_C_REBUILD_EQUIPMENT_RESET_RET),
+    take<rebuild_equipment_put_ret>(S_2_C_REBUILD_EQUIPMENT_PUT_RET),
+    take<rebuild_equipment_unload_ret>(S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET),
+    take<rebuild_equipment_change_type_ret>(S_2_C_REBUILD_EQUIPMENT_CHANGE_TYPE_RET),
+    keep<&GlobelValue::s_rebuildEqAttStone>(S_2_C_REBUILD_EQUIPMENT_ATT_STONE),
 };
 const Relogin forgetSmithy{[] {
     using G = GlobelValue;

@@ -63,15 +63,15 @@ void refresh_day_task(const Packet_S2C_RefreshDayTask& message) {
 }
 
 const Handlers tasks{
-    take<load_main_task>(2397),
-    take<draw_main_task_reward>(2399),
-    take<draw_day_task_reward>(2400),
-    take<complete_task_immediately>(2401),
-    take<refresh_day_task>(2402),
-    keep<&G::s_LoadNewDayTask>(2407),
-    keep<&G::s_DrawNewDayTaskReward>(2408),
-    keep<&G::s_NewDayTaskNotice>(2409),
-    take<selectTaskDoubleReward>(2410),
+    take<load_main_task>(S_2_C_LOAD_MAIN_TASK),
+    take<draw_main_task_reward>(S_2_C_DRAW_MAIN_TASK_REWARD),
+    take<draw_day_task_reward>(S_2_C_DRAW_DAY_TASK_REWARD),
+    take<complete_task_immediately>(S_2_C_COMPLETE_TASK_IMMEDIATELY),
+    take<refresh_day_task>(S_2_C_REFRESH_DAY_TASK),
+    keep<&G::s_LoadNewDayTask>(S_2_C_LOAD_NEW_DAY_TASK),
+    keep<&G::s_DrawNewDayTaskReward>(S_2_C_DRAW_NEW_DAY_TASK_REWARD),
+    keep<&G::s_NewDayTaskNotice>(S_2_C_NEW_DAY_TASK_NOTICE),
+    take<selectTaskDoubleReward>(S_2_C_TASK_SELECT_DOUBLE_REWARD),
 };
 const Relogin forgetTasks{[] { forget(G::taskInfos, G::taskInfoMap, G::s_LoadNewDayTask, G::dayTask); }};
 

@@ -48,7 +48,7 @@ void tavern_flash_res(const Packet_S2C_TavernFlashRes& guest) {
 void tavern_task_res(const Packet_S2C_TavernTalkRes& talk) {
     if (talk.result != 0) return;
     G::charInfo.tavernCount = uint8_t(talk.talksUsed);
-    G::s2c_msg[2438] = true;
+    G::s2c_msg[S_2_C_TAVERN_TALK_RES] = true;
 }
 
 void tavern_Allocate_Points(const Packet_S2C_TavernAllocatePoints& message) {
@@ -71,12 +71,17 @@ void general_tavern_attri(const Packet_S2C_GeneralTavernAttriAdd& pool) {
 }
 
 const Handlers tavern{
-    take<tavern_flash_res>(2437),           unmarked(take<tavern_task_res>(2438)),
-    keep<&G::s_tavernLoadTavernInfo>(2439), keep<&G::s_tavernLookForOtherCity>(2440),
-    keep<&G::s_tavernTalkWithNpc>(2441),    keep<&G::s_tavernInviteForDrink>(2442),
-    take<tavern_Allocate_Points>(2443),     take<tavern_Attri_Add>(2444),
-    keep<&G::s_tavernFreeExpireTime>(2445), keep<&G::s_tavernRequestImmortal>(2446),
-    take<general_tavern_attri>(2870),
+    take<tavern_flash_res>(S_2_C_TAVERN_FLASH_RES),
+    unmarked(take<tavern_task_res>(S_2_C_TAVERN_TALK_RES)),
+    keep<&G::s_tavernLoadTavernInfo>(S_2_C_TAVERN_LOAD_TAVERN_INFO),
+    keep<&G::s_tavernLookForOtherCity>(S_2_C_TAVERN_LOOK_FOR_OTHER_CITY),
+    keep<&G::s_tavernTalkWithNpc>(S_2_C_TAVERN_TALK_WITH_NPC),
+    keep<&G::s_tavernInviteForDrink>(S_2_C_TAVERN_INVITE_FOR_DRINK),
+    take<tavern_Allocate_Points>(S_2_C_TAVERN_ALLOCATE_POINTS),
+    take<tavern_Attri_Add>(S_2_C_TAVERN_ATTRI_ADD),
+    keep<&G::s_tavernFreeExpireTime>(S_2_C_TAVERN_FREE_EXPIRE_TIME),
+    keep<&G::s_tavernRequestImmortal>(S_2_C_TAVERN_REQUEST_IMMORTAL),
+    take<general_tavern_attri>(S_2_C_GENERAL_SOUL_TAVERN_ATTRI),
 };
 const Relogin forgetTavern{[] {
     forget(G::s_tavernLoadTavernInfo, G::s_tavernFreeExpireTime, G::s_mapGeneralAttAdd, G::g_autoTalking,

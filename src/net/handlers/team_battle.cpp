@@ -35,8 +35,8 @@ void mutil_battler_pvp_attacker_data(const Packet_S2C_MutiBattlerPVPAttackerData
 }
 
 const Handlers teamBattle{
-    unmarked(take<mutil_battler_player_change>(2255)),
-    unmarked(take<mutil_battler_pvp_attacker_data>(2256)),
+    unmarked(take<mutil_battler_player_change>(S_2_C_MUTIL_BATTLER_PLAYER_CHANGE)),
+    unmarked(take<mutil_battler_pvp_attacker_data>(S_2_C_MUTIL_BATTLER_PVP_ATTACKER_DATA)),
 };
 const Relogin forgetTeams{[] { forget(G::attackTeams, G::defenseTeams); }};
 

@@ -29,8 +29,9 @@ void load_reward_general(const Packet_S2C_RewardGeneral& message) {
 }
 
 const Handlers training{
-    take<add_trainsolt_res>(2240),     take<suddlen_res>(2242),         take<load_reward_general>(2335),
-    keep<&G::battleDropedState>(2375), keep<&G::s_skillCardInfo>(2949),
+    take<add_trainsolt_res>(S_2_C_ADD_TRAINSOLT_RES), take<suddlen_res>(S_2_C_SUDDLEN_RES),
+    take<load_reward_general>(S_2_C_REWARD_GENERAL),  keep<&G::battleDropedState>(S_2_C_BATTLE_DROPED_STATE),
+    keep<&G::s_skillCardInfo>(S_2_C_SKILL_CARD_INFO),
 };
 const Relogin forgetTraining{[] { forget(G::g_RewardGeneral, G::s_skillCardInfo, G::battleDropedState); }};
 

@@ -23,9 +23,14 @@ static void invest_res(const Packet_S2C_InvestRes& investment) {
 }
 
 static const Handlers world{
-    keep<&G::cityDoor>(2170),       keep<&G::gainWorldResBenefit>(2178),
-    keep<&G::giveUpWorldRes>(2179), keep<&G::loadResBenefitInfo>(2180),
-    keep<&G::worldInfos>(2192),     keep<&G::worldAreaInfo>(2193),
-    keep<&G::resOwnerInfo>(2198),   take<invest_res>(2199),
-    keep<&G::conquerRes>(2200),     keep<&G::s_plunderResTimeAdd>(2201),
+    keep<&G::cityDoor>(S_2_C_CITY_DOOR),
+    keep<&G::gainWorldResBenefit>(S_2_C_GAIN_WORLD_RES_BENEFIT),
+    keep<&G::giveUpWorldRes>(S_2_C_GIVEUP_WORLD_RES),
+    keep<&G::loadResBenefitInfo>(S_2_C_LOAD_RES_BENEFIT_INFO),
+    keep<&G::worldInfos>(S_2_C_WORLD_AREA_OPENED),
+    keep<&G::worldAreaInfo>(S_2_C_WORLD_AREA_INFO),
+    keep<&G::resOwnerInfo>(S_2_C_RES_OWNER_INFO),
+    take<invest_res>(S_2_C_INVEST_RES),
+    keep<&G::conquerRes>(S_2_C_CONQUER_RES),
+    keep<&G::s_plunderResTimeAdd>(S_2_C_PLUNDER_RES_TIME_ADD),
 };

@@ -5,5 +5,6 @@
 
 Protocol::Packet_S2C_CrossServerWorldBossPlayerInfo GlobelValue::s_crossServerWorldBossPlayerInfo;
 
-static const Handlers worldBoss{keep<&GlobelValue::s_crossServerWorldBossPlayerInfo>(3888)};
+static const Handlers worldBoss{
+    keep<&GlobelValue::s_crossServerWorldBossPlayerInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_PLAYER_INFO)};
 static const Relogin forgetBoss{[] { forget(GlobelValue::s_crossServerWorldBossPlayerInfo); }};

@@ -88,16 +88,16 @@ void world_city_over(const Packet_S2C_WorldCityOver& message) {
 }
 
 const Handlers worldWar{
-    unmarked(take<common_base_num_notify>(3291)),
-    unmarked(keep<&G::s_worldCityPrepare>(3326)),
-    unmarked(take<world_city_res_guard_time>(3333)),
-    unmarked(take<world_city_reward_index>(3335)),
-    take<world_city_master_lost>(3322),
-    take<world_city_over>(3328),
-    take<world_city_reward_gain>(3331),
-    unmarked(take<world_city_is_start>(3337)),
-    keep<&G::s_worldCityPlotlist>(3340),
-    unmarked(take<world_city_update_res>(3341)),
+    unmarked(take<common_base_num_notify>(S_2_C_WORLD_CITY_COMMON_BASE_NUM_NOTIFY)),
+    unmarked(keep<&G::s_worldCityPrepare>(S_2_C_WORLD_CITY_PREPARE)),
+    unmarked(take<world_city_res_guard_time>(S_2_C_WORLD_CITY_RES_GUARD_TIME)),
+    unmarked(take<world_city_reward_index>(S_2_C_WORLD_CITY_REWARD_INDEX)),
+    take<world_city_master_lost>(S_2_C_WORLD_CITY_MASTER_LOST),
+    take<world_city_over>(S_2_C_WORLD_CITY_OVER),
+    take<world_city_reward_gain>(S_2_C_WORLD_CITY_REWARD_GAIN),
+    unmarked(take<world_city_is_start>(S_2_C_WORLD_CITY_IS_START)),
+    keep<&G::s_worldCityPlotlist>(S_2_C_WORLD_CITY_PLOT_LIST),
+    unmarked(take<world_city_update_res>(S_2_C_WORLD_CITY_UPDATE_RES)),
 };
 const Relogin forgetWar{
     [] { forget(G::s_worldCityPrepare, G::s_worldCityLHReward, G::s_worldCityTYReward, G::s_worldCitySLReward); }};

@@ -2,6 +2,8 @@
 #pragma once
 #include "net/CoolDown.h"
 
+constexpr uint32_t C_2_S_RED_PACKETS_INFO = 1569;
+
 namespace Protocol {
 
 struct Packet_S2C_ActivityDay {
@@ -36,7 +38,7 @@ struct Packet_S2C_OnlineRewardIndex {
 };
 
 struct Packet_C2S_LoadPlayerActivityInfo {
-    static constexpr uint32_t cmdId = 399;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_PLAYER_ACTIVITY_INFO;
 };
 struct Packet_S2C_LoadPlayerActivityInfo {
     struct Taken {
@@ -47,10 +49,10 @@ struct Packet_S2C_LoadPlayerActivityInfo {
     List<Taken, int16_t> taken;  // of its rewards
 };
 struct Packet_C2S_OnlineRewardIndex {
-    static constexpr uint32_t cmdId = 539;
+    static constexpr uint32_t cmdId = C_2_S_ONLINE_REWARD_INDEX;
 };
 struct Packet_C2S_OnlineRewardBetaIndex {
-    static constexpr uint32_t cmdId = 541;
+    static constexpr uint32_t cmdId = C_2_S_ONLINE_REWARD_BETA_INDEX;
 };
 // A reward is taken.
 struct Packet_S2C_OnlineRewardOK {
@@ -61,7 +63,7 @@ struct Packet_S2C_OnlineRewardOK {
 
 // Red envelopes are thrown in rounds.
 struct Packet_C2S_RedPacketsInfo {
-    static constexpr uint32_t cmdId = 1569;
+    static constexpr uint32_t cmdId = C_2_S_RED_PACKETS_INFO;
 };
 struct Packet_S2C_RedPacketsInfo {
     struct Round {

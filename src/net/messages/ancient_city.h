@@ -16,10 +16,10 @@ struct Packet_S2C_EnterAncientCity {
 };
 
 struct Packet_C2S_AncientCityEnter {
-    static constexpr uint32_t cmdId = 1200;
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_ENTER;
 };
 struct Packet_C2S_Show_jades_num {
-    static constexpr uint32_t cmdId = 215;
+    static constexpr uint32_t cmdId = C_2_S_SHOW_JADES_NUM;
 };
 
 }  // namespace Protocol

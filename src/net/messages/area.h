@@ -47,7 +47,7 @@ struct Packet_S2C_AreaZoneInfo {
 static_assert(wireSize<Packet_S2C_AreaZoneInfo> == 340);
 
 struct Packet_C2S_AreaPartLoad {
-    static constexpr uint32_t cmdId = 104;
+    static constexpr uint32_t cmdId = C_2_S_AREA_PARTLOAD;
     uint32_t worldId{}, page{};
 };
 static_assert(4 + wireSize<Packet_C2S_AreaPartLoad> == 12);
@@ -82,33 +82,33 @@ struct PlaceAddress {
 };
 // A city is named with its lord, who may have moved meanwhile.
 struct Packet_C2S_AreaCityInfo {
-    static constexpr uint32_t cmdId = 109;
+    static constexpr uint32_t cmdId = C_2_S_AREA_CITYINFO;
     PlaceAddress at;
     Text<36> owner;
 };
 struct Packet_C2S_Conquer {
-    static constexpr uint32_t cmdId = 111;
+    static constexpr uint32_t cmdId = C_2_S_CONQUER_CHARAC;
     PlaceAddress at;
     Text<36> owner;
 };
 static_assert(4 + wireSize<Packet_C2S_Conquer> == 51);
 struct Packet_C2S_KickPlayer {
-    static constexpr uint32_t cmdId = 152;
+    static constexpr uint32_t cmdId = C_2_S_KICK_PLAYER;
     uint32_t worldId{};
     Text<36> owner;
 };
 struct Packet_C2S_WorkShopSale2Player {
-    static constexpr uint32_t cmdId = 363;
+    static constexpr uint32_t cmdId = C_2_S_SALE_2_PLAYER;
     Text<36> owner;
 };
 struct Packet_C2S_ChangePlayerFlag {
-    static constexpr uint32_t cmdId = 129;
+    static constexpr uint32_t cmdId = C_2_S_CHANGE_PALYER_FLAG;
     PlaceAddress at;
     Text<9> flag;
 };
 static_assert(4 + wireSize<Packet_C2S_ChangePlayerFlag> == 24);
 struct Packet_C2S_ChangeLeaveMsg {
-    static constexpr uint32_t cmdId = 130;
+    static constexpr uint32_t cmdId = C_2_S_CHANGE_LEAVE_MSG;
     int32_t worldId{}, page{};
     uint8_t slot{};
     Text<90> text;

@@ -2,6 +2,22 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_ENTER_ATHLETICS = 1369;
+constexpr uint32_t C_2_S_LOAD_ATHLETICS_RANK = 1370;
+constexpr uint32_t C_2_S_ATHLETICS_CHANGE_PLAYER = 1371;
+constexpr uint32_t C_2_S_ATHLETICS_CHALLENGE_PLAYER = 1372;
+constexpr uint32_t C_2_S_ATHLETICS_BUY_TIMES = 1373;
+constexpr uint32_t C_2_S_ATHLETICS_COOL_DOWN = 1374;
+constexpr uint32_t C_2_S_ATHLETICS_SAVE = 1375;
+constexpr uint32_t C_2_S_ATHLETICS_DRAW_REWARD = 1376;
+constexpr uint32_t C_2_S_ATHLETICS_LOAD_RANK_PLAYER_INFO = 1377;
+constexpr uint32_t C_2_S_ATHLETICS_GET_SERVER_TIME = 1378;
+constexpr uint32_t C_2_S_ATHLETICS_EXCHANGE_ITEM = 1379;
+constexpr uint32_t C_2_S_ATHLETICS_VIEW_REWARD = 1380;
+constexpr uint32_t C_2_S_ATHLETICS_GET_CONFIG = 1382;
+constexpr uint32_t C_2_S_ATHLETICS_GET_INTEGRAL = 1383;
+constexpr uint32_t C_2_S_ATHLETICS_GET_EXCHANGED_GENERAL = 1384;
+
 namespace Protocol {
 
 struct AthleticsPlayer {  // how the server knows one
@@ -48,44 +64,44 @@ struct CrossServer : Request {
 };
 
 struct Packet_C2S_EnterAthletics {
-    static constexpr uint32_t cmdId = 1369;
+    static constexpr uint32_t cmdId = C_2_S_ENTER_ATHLETICS;
 };
 struct Packet_C2S_LoadAthleticsRank {
-    static constexpr uint32_t cmdId = 1370;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_ATHLETICS_RANK;
     uint16_t blockNumber{};  // from 1, of ten players each
 };
 struct Packet_C2S_AthleticsChangePlayer {
-    static constexpr uint32_t cmdId = 1371;
+    static constexpr uint32_t cmdId = C_2_S_ATHLETICS_CHANGE_PLAYER;
 };
 struct Packet_C2S_AthleticsChallengePlayer {
-    static constexpr uint32_t cmdId = 1372;
+    static constexpr uint32_t cmdId = C_2_S_ATHLETICS_CHALLENGE_PLAYER;
     AthleticsPlayer player;
 };
 struct Packet_C2S_AthleticsBuyTimes {
-    static constexpr uint32_t cmdId = 1373;
+    static constexpr uint32_t cmdId = C_2_S_ATHLETICS_BUY_TIMES;
 };
 struct Packet_C2S_AthleticsCoolDown {
-    static constexpr uint32_t cmdId = 1374;
+    static constexpr uint32_t cmdId = C_2_S_ATHLETICS_COOL_DOWN;
 };
 struct Packet_C2S_AthleticsSave {
-    static constexpr uint32_t cmdId = 1375;
+    static constexpr uint32_t cmdId = C_2_S_ATHLETICS_SAVE;
     uint32_t generalId{};
 };
 struct Packet_C2S_AthleticsDrawReward {
-    static constexpr uint32_t cmdId = 1376;
+    static constexpr uint32_t cmdId = C_2_S_ATHLETICS_DRAW_REWARD;
 };
 struct Packet_C2S_AthleticsLoadRankPlayerInfo {
-    static constexpr uint32_t cmdId = 1377;
+    static constexpr uint32_t cmdId = C_2_S_ATHLETICS_LOAD_RANK_PLAYER_INFO;
     AthleticsPlayer player;
 };
 struct Packet_C2S_AthleticsGetServerTime {
-    static constexpr uint32_t cmdId = 1378;
+    static constexpr uint32_t cmdId = C_2_S_ATHLETICS_GET_SERVER_TIME;
 };
 struct Packet_C2S_AthleticsViewReward {
-    static constexpr uint32_t cmdId = 1380;
+    static constexpr uint32_t cmdId = C_2_S_ATHLETICS_VIEW_REWARD;
 };
 struct Packet_C2S_AthleticsGetConfig {
-    static constexpr uint32_t cmdId = 1382;
+    static constexpr uint32_t cmdId = C_2_S_ATHLETICS_GET_CONFIG;
 };
 using Packet_C2S_EnterCrossServerAthletics = CrossServer<Packet_C2S_EnterAthletics>;
 using Packet_C2S_LoadCrossServerAthleticsRank = CrossServer<Packet_C2S_LoadAthleticsRank>;
@@ -102,14 +118,14 @@ using Packet_C2S_CrossServerAthleticsGetConfig = CrossServer<Packet_C2S_Athletic
 
 // These serve both.
 struct Packet_C2S_AthleticsExchangeItem {
-    static constexpr uint32_t cmdId = 1379;
+    static constexpr uint32_t cmdId = C_2_S_ATHLETICS_EXCHANGE_ITEM;
     uint32_t ident{};
 };
 struct Packet_C2S_AthleticsGetIntegral {
-    static constexpr uint32_t cmdId = 1383;
+    static constexpr uint32_t cmdId = C_2_S_ATHLETICS_GET_INTEGRAL;
 };
 struct Packet_C2S_AthleticsGetExchangedGeneral {
-    static constexpr uint32_t cmdId = 1384;
+    static constexpr uint32_t cmdId = C_2_S_ATHLETICS_GET_EXCHANGED_GENERAL;
 };
 
 // Replies

@@ -2,6 +2,9 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO = 3879;
+constexpr uint32_t S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO = 3880;
+
 namespace Protocol {
 
 struct AuctionSelfInfo {

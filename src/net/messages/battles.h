@@ -2,6 +2,8 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_GENERAL_BATTLE_DEMO = 236;
+
 namespace Protocol {
 
 struct Packet_S2C_BattleRes {
@@ -13,13 +15,13 @@ struct Packet_S2C_BattleRes {
 
 // Attacks another player's city.
 struct Packet_C2S_RequestBattle_PVP {
-    static constexpr uint32_t cmdId = 244;
+    static constexpr uint32_t cmdId = C_2_S_REQUEST_BATLE_PVP;
     Text<36> name;
 };
 
 // A general's skill, shown in a battle.
 struct Packet_C2S_GeneralBattleDemo {
-    static constexpr uint32_t cmdId = 236;
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_BATTLE_DEMO;
     uint32_t generalId{};
 };
 

@@ -2,6 +2,17 @@
 #pragma once
 #include "net/messages/generals.h"
 
+constexpr uint32_t C_2_S_LOAD_ALL_BOSOM_FRIEND_BATTLE = 230;
+constexpr uint32_t C_2_S_BOSOM_FRIEND_BATTLE = 231;
+constexpr uint32_t C_2_S_AUTO_BOSOM_FRIEND_BATTLE = 232;
+constexpr uint32_t C_2_S_BOSOM_FRIEND_BIND_GENERAL = 952;
+constexpr uint32_t C_2_S_BOSOM_FRIEND_BIND_NUM_INFO = 953;
+constexpr uint32_t C_2_S_BOSOM_FRIEND_BIND_NUM_ADD = 954;
+constexpr uint32_t S_2_C_LOAD_ALL_BOSOM_FRIEND_BATTLE = 2372;
+constexpr uint32_t S_2_C_BOSOM_FRIEND_BATTLE = 2373;
+constexpr uint32_t S_2_C_BOSOM_FRIEND_BIND_GENERAL = 3201;
+constexpr uint32_t S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM = 3202;
+
 namespace Protocol {
 
 // The ids of its places are those of confidants.
@@ -28,26 +39,26 @@ struct Packet_S2C_BosomFriendBindGeneralNum {
 };
 
 struct Packet_C2S_LoadAllBosomFriendBattle {
-    static constexpr uint32_t cmdId = 230;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_ALL_BOSOM_FRIEND_BATTLE;
 };
 struct Packet_C2S_BosomFriendBattle {
-    static constexpr uint32_t cmdId = 231;
+    static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_BATTLE;
     uint32_t formationId{};
     List<Formation_Info::Place, uint8_t, 5> places;
 };
 struct Packet_C2S_AutoBosomFriendBattle {
-    static constexpr uint32_t cmdId = 232;
+    static constexpr uint32_t cmdId = C_2_S_AUTO_BOSOM_FRIEND_BATTLE;
     uint32_t formationId{};
 };
 struct Packet_C2S_BosomFriendBindGeneral {
-    static constexpr uint32_t cmdId = 952;
+    static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_BIND_GENERAL;
     uint32_t generalId{}, womanId{}, row{};
 };
 struct Packet_C2S_BosomFriendBindNumInfo {
-    static constexpr uint32_t cmdId = 953;
+    static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_BIND_NUM_INFO;
 };
 struct Packet_C2S_BosomFriendBindNumAdd {
-    static constexpr uint32_t cmdId = 954;
+    static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_BIND_NUM_ADD;
 };
 
 }  // namespace Protocol

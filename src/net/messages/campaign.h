@@ -2,6 +2,9 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_LOOKUP_INSTANCE_NPC_RESET = 304;
+constexpr uint32_t C_2_S_REQUEST_BATTLE_HARD_PVE = 305;
+
 namespace Protocol {
 
 // How far the player is on a map: what he has passed there.
@@ -13,11 +16,11 @@ struct Packet_S2C_AddPassNpcId {
     uint32_t campaignId{}, stageId{};
 };
 struct Packet_C2S_ActivityInstanceInfo {
-    static constexpr uint32_t cmdId = 712;
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_INSTANCE_INFO;
     uint32_t eventId{};
 };
 struct Packet_C2S_EliteInstanceEnter {
-    static constexpr uint32_t cmdId = 999;
+    static constexpr uint32_t cmdId = C_2_S_ELITE_INSTANCE_ENTER;
     uint32_t layerId{};
 };
 struct Packet_S2C_EliteInstanceProcess {
@@ -29,11 +32,11 @@ struct Packet_S2C_EliteInstanceAttack {
 
 // An army on a map. The server counts the attacks on some of them.
 struct Packet_C2S_LookUpInstanceNpcInfo {
-    static constexpr uint32_t cmdId = 300;
+    static constexpr uint32_t cmdId = C_2_S_LOOKUP_INSTANCE_NPC_INFO;
     uint32_t campaignId{}, armyId{};
 };
 struct Packet_C2S_LookUpInstanceNpcReset {
-    static constexpr uint32_t cmdId = 304;
+    static constexpr uint32_t cmdId = C_2_S_LOOKUP_INSTANCE_NPC_RESET;
     uint32_t campaignId{}, armyId{};
 };
 struct Packet_S2C_InstanceNpcInfp {
@@ -46,7 +49,7 @@ static_assert(4 + wireSize<Packet_S2C_InstanceNpcInfp> == 16);
 
 // Battles against it. With `showsBattle` the answer is the battle, without it what the battle has brought.
 struct Packet_C2S_RequestBattle_PVE {
-    static constexpr uint32_t cmdId = 245;
+    static constexpr uint32_t cmdId = C_2_S_REQUEST_BATTLE_PVE;
     uint8_t mode{};
     uint32_t campaignId{}, armyId{};
     uint8_t isOrdinary{};  // 0 for an attack that is paid with gold
@@ -54,12 +57,12 @@ struct Packet_C2S_RequestBattle_PVE {
 };
 static_assert(4 + wireSize<Packet_C2S_RequestBattle_PVE> == 15);
 struct Packet_C2S_RequestBattleHard_PVE {
-    static constexpr uint32_t cmdId = 305;
+    static constexpr uint32_t cmdId = C_2_S_REQUEST_BATTLE_HARD_PVE;
     uint32_t campaignId{}, armyId{};
     uint8_t isSweep{};  // which brings no battle to see
 };
 struct Packet_C2S_EliteInstanceAttack {
-    static constexpr uint32_t cmdId = 1000;
+    static constexpr uint32_t cmdId = C_2_S_ELITE_INSTANCE_ATTACK;
     uint32_t layerId{};
     uint8_t showsBattle{};
 };
@@ -80,7 +83,7 @@ struct Packet_S2C_EliteInstanceInfo {
     uint32_t unlocked{};
 };
 struct Packet_C2S_EliteInstanceInfo {
-    static constexpr uint32_t cmdId = 1001;
+    static constexpr uint32_t cmdId = C_2_S_ELITE_INSTANCE_INFO;
     uint32_t eliteId{};
 };
 

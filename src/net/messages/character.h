@@ -2,6 +2,9 @@
 #pragma once
 #include "net/CoolDown.h"
 
+constexpr uint32_t S_2_C_INCOME_FIND = 2137;
+constexpr uint32_t S_2_C_INSTRUCTOR = 2138;
+
 namespace Protocol {
 
 struct Packet_S2C_AccountInfo {
@@ -121,7 +124,7 @@ struct Packet_S2C_UpdateBenefit {
 };
 static_assert(wireSize<Packet_S2C_UpdateBenefit> == 12 * 4);
 struct Packet_C2S_BuyMilitryOrders {
-    static constexpr uint32_t cmdId = 117;
+    static constexpr uint32_t cmdId = C_2_S_BUY_MILITARY_ORDERS;
 };
 struct Packet_S2C_BuyMilityOrderRes {
     uint8_t result{};

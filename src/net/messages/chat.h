@@ -38,7 +38,7 @@ struct Packet_S2C_BroadMsg {
 static_assert(wireSize<Packet_S2C_BroadMsg> == 924);
 
 struct Packet_C2S_ChatMsg {
-    static constexpr uint32_t cmdId = 84;
+    static constexpr uint32_t cmdId = C_2_S_CHAT_MSG;
     uint8_t channel{};
     Text<30> serverId;
     Text<36> receiverName;
@@ -48,7 +48,7 @@ struct Packet_C2S_ChatMsg {
 
 // Whether the team that somebody has invited to still has room.
 struct Packet_C2S_QueryMutiNpcBattle {
-    static constexpr uint32_t cmdId = 567;
+    static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_QUERY;
     uint32_t objectId{}, campaignId{};
     uint64_t teamId{};
     Text<30> teamName;
@@ -61,7 +61,7 @@ struct Packet_S2C_QueryNpcMutiBattle {
 
 // A general of the player's, for everybody in a channel to look at.
 struct Packet_C2S_ShowGeneral {
-    static constexpr uint32_t cmdId = 87;
+    static constexpr uint32_t cmdId = C_2_S_SHOW_GENERAL;
     enum Channel { All = 1, Country, Legion, Area };
     uint8_t channel{};
     uint32_t generalId{};

@@ -2,6 +2,8 @@
 #pragma once
 #include "net/CoolDown.h"
 
+constexpr uint32_t S_2_C_MAIN_CITY_LOCK = 2354;
+
 struct BuildingInfo {
     uint32_t type{};
     uint16_t value{}, level{};
@@ -55,7 +57,7 @@ struct Packet_S2C_LoadCollectionInfo {
 static_assert(wireSize<Packet_S2C_LoadCollectionInfo> == 65);
 
 struct Packet_C2S_LoadCollectionInfo {
-    static constexpr uint32_t cmdId = 349;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_COLLECTION_INFO;
 };
 
 }  // namespace Protocol

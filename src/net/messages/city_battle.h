@@ -2,13 +2,15 @@
 #pragma once
 #include "net/CoolDown.h"
 
+constexpr uint32_t C_2_S_CITY_DEFENSE_BATTLE_LOAD_STATUS = 934;
+
 namespace Protocol {
 
 struct Packet_S2C_CityDefenseBattleChallengeNum {
     uint8_t count{};
 };
 struct Packet_C2S_CityDefenseBattleLoadChallengeNum {
-    static constexpr uint32_t cmdId = 930;
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_LOAD_CHALLENGE_NUM;
 };
 
 struct Packet_S2C_CityDefenseBattleStatus {
@@ -18,13 +20,13 @@ struct Packet_S2C_CityDefenseBattleStatus {
     Arrived arrived;
 };
 struct Packet_C2S_CityDefenseBattleLoadStatus {
-    static constexpr uint32_t cmdId = 934;
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_LOAD_STATUS;
 };
 struct Packet_C2S_CityDefenseBattleReEnter {
-    static constexpr uint32_t cmdId = 923;
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_RE_ENTER;
 };
 struct Packet_C2S_CityDefenseBattleDraftNotice {
-    static constexpr uint32_t cmdId = 922;
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_DRAFT_NOTICE;
 };
 
 struct Packet_S2C_CityDefenseBattleField {

@@ -2,26 +2,31 @@
 #pragma once
 #include "net/messages/character.h"
 
+constexpr uint32_t C_2_S_INCOME_FIND = 89;
+constexpr uint32_t C_2_S_MAIN_CITY_LOCK = 95;
+constexpr uint32_t C_2_S_GET_WALLET_REWARD = 1342;
+constexpr uint32_t C_2_S_CROSS_SERVER_SHOP_AUCTION_INFO = 1629;
+
 namespace Protocol {
 
 // The buildings
 struct Packet_C2S_CityLvlUp {
-    static constexpr uint32_t cmdId = 127;
+    static constexpr uint32_t cmdId = C_2_S_CITY_LVLUP;
     uint32_t building{};
 };
 // Asks for a switch between locked and not, or calls off the one that is due.
 struct Packet_C2S_MainCityLock {
-    static constexpr uint32_t cmdId = 95;
+    static constexpr uint32_t cmdId = C_2_S_MAIN_CITY_LOCK;
 };
 struct Packet_C2S_AreaMoveCity {
-    static constexpr uint32_t cmdId = 107;
+    static constexpr uint32_t cmdId = C_2_S_AREA_MOVECITY;
     uint32_t worldId{};  // where the city stands
     uint32_t cityId{};   // where it is to go
 };
 
 // Ends a wait for gold.
 struct Packet_C2S_DeleteCDTime {
-    static constexpr uint32_t cmdId = 339;
+    static constexpr uint32_t cmdId = C_2_S_DELETE_CD_TIME;
     enum Kind : uint8_t { Building, Levy, Battle = 6 };
     uint8_t kind{}, builder{};
 };
@@ -31,10 +36,10 @@ struct Packet_S2C_DeleteCDTime {
 
 // The levy
 struct Packet_C2S_Collection {
-    static constexpr uint32_t cmdId = 350;
+    static constexpr uint32_t cmdId = C_2_S_COLLECTION;
 };
 struct Packet_C2S_ForceCollection {
-    static constexpr uint32_t cmdId = 351;
+    static constexpr uint32_t cmdId = C_2_S_FORCE_COLLECTION;
 };
 struct CollectionResult {
     uint8_t stat0{}, stat4{};
@@ -50,14 +55,14 @@ struct Packet_S2C_ForceCollection : CollectionResult {
 };
 static_assert(wireSize<Packet_S2C_Collection> == 16 && wireSize<Packet_S2C_ForceCollection> == 20);
 struct Packet_C2S_EventSelect {
-    static constexpr uint32_t cmdId = 352;
+    static constexpr uint32_t cmdId = C_2_S_EVENT_SELECT;
     uint8_t option{};     // 1 or 2
     uint32_t position{};  // of the event among those that are pending
 };
 
 // The farm
 struct Packet_C2S_FramHarvest {
-    static constexpr uint32_t cmdId = 353;
+    static constexpr uint32_t cmdId = C_2_S_FRAM_HARVEST;
 };
 struct Packet_S2C_FramHarvest {
     uint8_t result{};
@@ -66,7 +71,7 @@ struct Packet_S2C_FramHarvest {
 
 // The barracks
 struct Packet_C2S_Draft {
-    static constexpr uint32_t cmdId = 314;
+    static constexpr uint32_t cmdId = C_2_S_DRAFT;
     uint8_t isFree{};
     uint32_t amount{}, unknown2{};
 };
@@ -76,7 +81,7 @@ struct Packet_S2C_DraftRes {
 };
 // Tells the battle between servers about it.
 struct Packet_C2S_CrossServerBattleDraftNOTICE {
-    static constexpr uint32_t cmdId = 575;
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_BATTLE_DRAFT_NOTICE;
 };
 struct Packet_S2C_DraftInfo {
     uint8_t freeDrafts{};
@@ -98,7 +103,7 @@ struct Packet_S2C_LoadWalletInfo {
     Arrived arrived;
 };
 struct Packet_C2S_GetWalletReward {
-    static constexpr uint32_t cmdId = 1342;
+    static constexpr uint32_t cmdId = C_2_S_GET_WALLET_REWARD;
     uint32_t time{};
 };
 struct Packet_S2C_GetWalletReward {
@@ -107,7 +112,7 @@ struct Packet_S2C_GetWalletReward {
 
 // The people who walk about
 struct Packet_C2S_PartolNpcReward {
-    static constexpr uint32_t cmdId = 472;
+    static constexpr uint32_t cmdId = C_2_S_PATROL_NPC_REWARD;
     uint32_t npcId{}, choice{};
 };
 struct Packet_S2C_PatrolReward {
@@ -117,15 +122,15 @@ struct Packet_S2C_PatrolReward {
     List<Reward, uint32_t, 5> rewards;
 };
 struct Packet_C2S_CrossServerShopAuctionInfo {
-    static constexpr uint32_t cmdId = 1629;
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_SHOP_AUCTION_INFO;
 };
 
 struct Packet_C2S_IncomeFind {
-    static constexpr uint32_t cmdId = 89;
+    static constexpr uint32_t cmdId = C_2_S_INCOME_FIND;
     uint32_t type{};
 };
 struct Packet_C2S_FollowerInfo {
-    static constexpr uint32_t cmdId = 110;
+    static constexpr uint32_t cmdId = C_2_S_FOLLOWER_INFO;
     Text<36> name;
 };
 

@@ -2,10 +2,12 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_GAME_CONFIG = 90;
+
 namespace Protocol {
 
 struct Packet_C2S_GameConfig {
-    static constexpr uint32_t cmdId = 90;
+    static constexpr uint32_t cmdId = C_2_S_GAME_CONFIG;
     Text<2048> settings;
 };
 struct Packet_S2C_GameConfig {

@@ -2,14 +2,18 @@
 #pragma once
 #include "net/messages/generals.h"
 
+constexpr uint32_t C_2_S_REINFORCED_SOLDIER_INFO = 229;
+constexpr uint32_t C_2_S_REBUILD_GENERAL = 233;
+constexpr uint32_t C_2_S_REBUILD_GENERAL_BY_ITEM = 240;
+
 namespace Protocol {
 
 struct Packet_C2S_RebuildGeneral {
-    static constexpr uint32_t cmdId = 233;
+    static constexpr uint32_t cmdId = C_2_S_REBUILD_GENERAL;
     uint32_t generalId{};
 };
 struct Packet_C2S_RebuildGeneralByItem {
-    static constexpr uint32_t cmdId = 240;
+    static constexpr uint32_t cmdId = C_2_S_REBUILD_GENERAL_BY_ITEM;
     uint32_t itemId{}, generalId{};  // the item's unique id
 };
 
@@ -28,7 +32,7 @@ struct Packet_S2C_RebuildGeneralByItem {
 
 // How far the armies that he leads for the legion have raised him.
 struct Packet_C2S_LoadRewardGeneralInfo {
-    static constexpr uint32_t cmdId = 221;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_REWARD_GENERAL_INFO;
     uint32_t generalId{};
 };
 struct Packet_S2C_LoadRewardGeneralInfo {
@@ -38,7 +42,7 @@ struct Packet_S2C_LoadRewardGeneralInfo {
 
 // The soldiers of his that were reinforced.
 struct Packet_C2S_ReinforcedSoldierInfo {
-    static constexpr uint32_t cmdId = 229;
+    static constexpr uint32_t cmdId = C_2_S_REINFORCED_SOLDIER_INFO;
     uint32_t generalId{};
 };
 struct Packet_S2C_ReinforcedSoldierInfo {

@@ -2,6 +2,10 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_USE_CASH_GIFT = 982;
+constexpr uint32_t C_2_S_LOAD_RESOURCE_WAREHOUSE = 1341;
+constexpr uint32_t S_2_C_RESOURCES_INFO = 3643;
+
 namespace Protocol {
 
 struct WorkShopItemInfo {
@@ -16,11 +20,11 @@ struct Packet_S2C_WorkShopInfo {
     List<WorkShopItemInfo, uint8_t> items;
 };
 struct Packet_C2S_WorkShopInfo {
-    static constexpr uint32_t cmdId = 359;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_WORKSHOP;
 };
 
 struct Packet_C2S_Load_Resourece_Warehouse {
-    static constexpr uint32_t cmdId = 1341;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_RESOURCE_WAREHOUSE;
 };
 struct Packet_S2C_LoadResourceWarehouse {
     Text<2000> text;  // JSON: amounts by their type, and lists of things with their counts
@@ -29,7 +33,7 @@ struct Packet_S2C_ResourcesInfo {
     uint32_t value{};  // something in the warehouse has changed
 };
 struct Packet_C2S_UseCashGift {
-    static constexpr uint32_t cmdId = 982;
+    static constexpr uint32_t cmdId = C_2_S_USE_CASH_GIFT;
 };
 struct Packet_S2C_UseCashGift {
     uint32_t amount{}, vipLevel{};  // what it adds to all that the account has paid, and what that makes it

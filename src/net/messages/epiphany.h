@@ -5,15 +5,15 @@
 namespace Protocol {
 
 struct Packet_C2S_GeneralEpiphanyInfo {
-    static constexpr uint32_t cmdId = 201;
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_EPIPHANY_INFO;
     uint32_t generalId{};
 };
 struct Packet_C2S_GeneralEatFood {
-    static constexpr uint32_t cmdId = 202;
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_EAT_FOOD;
     uint32_t generalId{}, food{};
 };
 struct Packet_C2S_GeneralEpiphany {
-    static constexpr uint32_t cmdId = 203;
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_EPIPHANY;
     uint32_t generalId{};
 };
 

@@ -9,11 +9,11 @@ namespace Protocol {
 constexpr uint32_t AllWorn = uint32_t(-1);  // in place of the piece that is taken off
 
 struct Packet_C2S_EquipItem {
-    static constexpr uint32_t cmdId = 171;
+    static constexpr uint32_t cmdId = C_2_S_EQUIP_ITEM;
     uint32_t generalId{}, uniqueId{};
 };
 struct Packet_C2S_UnEquitItem {
-    static constexpr uint32_t cmdId = 172;
+    static constexpr uint32_t cmdId = C_2_S_UNEQUIP_ITEM;
     uint32_t generalId{}, uniqueId{};
 };
 struct Packet_S2C_ItemChangeRes {
@@ -27,7 +27,7 @@ struct Packet_S2C_ItemChangeRes {
 static_assert(wireSize<Packet_S2C_ItemChangeRes> == 15);
 
 struct Packet_C2S_ExchangeItem {
-    static constexpr uint32_t cmdId = 179;
+    static constexpr uint32_t cmdId = C_2_S_EXCHANGE_ITEM;
     uint16_t leftId{}, rightId{};
 };
 struct Packet_S2C_ExchangeItem {
@@ -36,12 +36,12 @@ struct Packet_S2C_ExchangeItem {
 
 // Starts and ends a lock.
 struct Packet_C2S_EquipBind {
-    static constexpr uint32_t cmdId = 180;
+    static constexpr uint32_t cmdId = C_2_S_EQUIP_BIND;
     uint32_t uniqueId{};
     uint8_t bindType{};
 };
 struct Packet_C2S_ShowEquipment {
-    static constexpr uint32_t cmdId = 86;
+    static constexpr uint32_t cmdId = C_2_S_SHOW_EQUIPMENT;
     uint8_t channel{};
     uint32_t uniqueId{};
 };

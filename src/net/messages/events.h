@@ -3,19 +3,25 @@
 #include "app/GlobelValue.h"
 #include "net/messages/activities.h"
 
+constexpr uint32_t C_2_S_ACTIVITY_DAILY_RECHARGE_INFO = 848;
+constexpr uint32_t C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS = 1504;
+constexpr uint32_t C_2_S_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER = 1511;
+constexpr uint32_t S_2_C_COMPETITION_STATUS = 3509;
+constexpr uint32_t S_2_C_COMPETITION_SERVER_TIME = 3514;
+
 namespace Protocol {
 
 struct Packet_C2S_ActivityInfo {
-    static constexpr uint32_t cmdId = 722;
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_INFO;
     uint32_t type{};
 };
 struct Packet_C2S_ActivityDailyRechargeInfo {
-    static constexpr uint32_t cmdId = 848;
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_DAILY_RECHARGE_INFO;
 };
 
 // The wheels of fortune count what the player may open and what he has spent.
 struct Packet_C2S_ActivityRotaryDrawLoad {
-    static constexpr uint32_t cmdId = 716;
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_ROTARY_DRAW_LOAD;
     uint32_t type{};
 };
 struct Packet_S2C_ActivityRotaryDrawLoad {
@@ -115,13 +121,13 @@ struct Packet_S2C_CrossServerPlunderWarState {
     Text<60> unknown2;
 };
 struct Packet_C2S_CrossServerPlunderWarLoadStatus {
-    static constexpr uint32_t cmdId = 1504;
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_LOAD_STATUS;
 };
 struct Packet_C2S_CrossServerPlunderWarGetServerTimer {
-    static constexpr uint32_t cmdId = 1511;
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER;
 };
 struct Packet_C2S_CityDefenseBattleLoadWeekCreditRank {
-    static constexpr uint32_t cmdId = 928;
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_LOAD_WEEK_CREDIT_RANK;
 };
 
 }  // namespace Protocol

@@ -44,10 +44,10 @@ struct Packet_S2C_GeneralSchoolChildren {
 };
 
 struct Packet_C2S_BosomFriendInfo {
-    static constexpr uint32_t cmdId = 939;
+    static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_INFO;
 };
 struct Packet_C2S_GeneralSchoolChildrenInfo {
-    static constexpr uint32_t cmdId = 959;
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_CHILDREN_INFO;
 };
 
 }  // namespace Protocol

@@ -55,23 +55,23 @@ struct Packet_S2C_MedalCombine {
 };
 
 struct Packet_C2S_FormationGenaralBattle {
-    static constexpr uint32_t cmdId = 225;
+    static constexpr uint32_t cmdId = C_2_S_FORMATION_GENARAL_BATTLE;
     uint32_t formationId{}, generalId{};
     uint8_t position{};
 };
 struct Packet_C2S_SetDafaultFormation {
-    static constexpr uint32_t cmdId = 227;
+    static constexpr uint32_t cmdId = C_2_S_SET_DEFAULTFORMATION;
     uint32_t formationId{};
 };
 struct Packet_C2S_TechnologyLoad {
-    static constexpr uint32_t cmdId = 259;
+    static constexpr uint32_t cmdId = C_2_S_TECHNOLOGY_LOAD;
 };
 struct Packet_C2S_TechnologyIntersify {
-    static constexpr uint32_t cmdId = 260;
+    static constexpr uint32_t cmdId = C_2_S_TECHNOLOGY_INTERSIFY;
     uint16_t techId{}, techLevel{};  // the level that it has
 };
 struct Packet_C2S_LoadMedalInfo {
-    static constexpr uint32_t cmdId = 529;
+    static constexpr uint32_t cmdId = C_2_S_MEDAL_INFO;
 };
 
 }  // namespace Protocol

@@ -2,6 +2,10 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_REBUILD_GENERAL_INFO = 234;
+constexpr uint32_t C_2_S_GENERAL_LIMIT_SOLDIER_NUM = 238;
+constexpr uint32_t S_2_C_SWORN_CONDITION_INFO = 2374;
+
 namespace Protocol {
 
 struct SGeneralRecord {
@@ -71,12 +75,12 @@ struct Packet_S2C_AllGeneralInfo {
 };
 
 struct Packet_C2S_AllGeneralInfo {
-    static constexpr uint32_t cmdId = 184;
+    static constexpr uint32_t cmdId = C_2_S_ALLGENERAL_INFO;
 };
 
 // More generals than prestige allows.
 struct Packet_C2S_AddGeneralNums {
-    static constexpr uint32_t cmdId = 200;
+    static constexpr uint32_t cmdId = C_2_S_ADD_GENERAL_NUMS;
 };
 struct Packet_S2C_AddGeneralNums {
     uint32_t most{};
@@ -133,7 +137,7 @@ struct Packet_S2C_GeneralSkillLevelUp {
     uint8_t unknown8{};
 };
 struct Packet_C2S_GeneralLimitSoldierNum {
-    static constexpr uint32_t cmdId = 238;
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_LIMIT_SOLDIER_NUM;
     uint32_t generalId{};
     int32_t limit{};  // 0 for none
 };
@@ -169,7 +173,7 @@ struct Packet_S2C_TransferRes {
 };
 
 struct Packet_C2S_LoadRankPowerSelfInfo {
-    static constexpr uint32_t cmdId = 430;
+    static constexpr uint32_t cmdId = C_2_S_RANK_POWER_SELF_INFO;
 };
 struct Packet_S2C_RankPowerSelfInfo {
     int32_t power{};
@@ -210,7 +214,7 @@ struct TechnologyInfo {
 };
 
 struct Packet_C2S_FormationRemoveGenaral {
-    static constexpr uint32_t cmdId = 226;
+    static constexpr uint32_t cmdId = C_2_S_FORMATION_REMOVEGENARAL;
     uint32_t formationId{}, generalId{};
     int32_t third{-1};
 };
@@ -225,7 +229,7 @@ struct Packet_S2C_SwornConditionInfo {
 };
 
 struct Packet_C2S_RebuildGeneralInfo {
-    static constexpr uint32_t cmdId = 234;
+    static constexpr uint32_t cmdId = C_2_S_REBUILD_GENERAL_INFO;
 };
 
 // How often players use a general, and what they say of him.
@@ -237,13 +241,13 @@ struct GeneralEvaluateInfo {
 };
 
 struct Packet_C2S_AllFormationInfo {
-    static constexpr uint32_t cmdId = 224;
+    static constexpr uint32_t cmdId = C_2_S_FORMATION_INFO;
 };
 struct Packet_C2S_LoadRewardResourceInfo {
-    static constexpr uint32_t cmdId = 220;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_REWARD_RESOURCE_INFO;
 };
 struct Packet_C2S_DraftInfo {
-    static constexpr uint32_t cmdId = 315;
+    static constexpr uint32_t cmdId = C_2_S_DRAFT_INFO;
 };
 
 }  // namespace Protocol

@@ -2,27 +2,29 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_HUNTING_SELECT_HUNTER = 623;
+
 namespace Protocol {
 
 enum Hunt : uint8_t { NormalHunt, FastHunt, DoubleHunt, TripleHunt };
 
 struct Packet_C2S_HuntingStart {
-    static constexpr uint32_t cmdId = 619;
+    static constexpr uint32_t cmdId = C_2_S_HUNTING_START;
     uint8_t mode{};  // a Hunt
 };
 struct Packet_C2S_HuntingAnimalKill {
-    static constexpr uint32_t cmdId = 620;
+    static constexpr uint32_t cmdId = C_2_S_HUNTING_ANIMAL_KILL;
     uint32_t animalId{};
 };
 struct Packet_C2S_HuntingAnimalGetAway {
-    static constexpr uint32_t cmdId = 621;
+    static constexpr uint32_t cmdId = C_2_S_HUNTING_ANIMAL_GETAWAY;
     uint32_t animalId{};
 };
 struct Packet_C2S_HuntingCountInfo {
-    static constexpr uint32_t cmdId = 622;
+    static constexpr uint32_t cmdId = C_2_S_HUNTING_COUNT_INFO;
 };
 struct Packet_C2S_HuntingSelectHunter {
-    static constexpr uint32_t cmdId = 623;
+    static constexpr uint32_t cmdId = C_2_S_HUNTING_SELECT_HUNTER;
     uint32_t generalId{};
 };
 

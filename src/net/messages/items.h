@@ -130,14 +130,14 @@ struct MedalInfo {
 };
 
 struct Packet_C2S_EquipmentLoadAll {
-    static constexpr uint32_t cmdId = 170;
+    static constexpr uint32_t cmdId = C_2_S_EQUIPMENT_LOADALL;
 };
 struct Packet_C2S_LoadSingleEquipmentInfo {
-    static constexpr uint32_t cmdId = 173;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_SINGLE_EQUIPMENT_INFO;
     uint32_t uniqueId{};
 };
 struct Packet_C2S_LoadAppointInfo {
-    static constexpr uint32_t cmdId = 211;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_APPOINT_INFO;
 };
 
 // Materials that are counted apart; `getEpiphanyMaterialNumById` knows which they are.

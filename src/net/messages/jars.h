@@ -12,7 +12,7 @@ struct Packet_S2C_PlayJarInfo {
 };
 
 struct Packet_C2S_PlayJarInfo {
-    static constexpr uint32_t cmdId = 789;
+    static constexpr uint32_t cmdId = C_2_S_PLAY_JAR_INFO;
 };
 
 }  // namespace Protocol

@@ -18,7 +18,7 @@ struct KnightPlayer {
 
 // A prisoner, and the teams that fight for him.
 struct Packet_C2S_KnightTowerTeamNum {
-    static constexpr uint32_t cmdId = 890;
+    static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_NUM;
     uint32_t bossId{};
 };
 struct Packet_S2C_KnightTowerTeamNum {
@@ -27,7 +27,7 @@ struct Packet_S2C_KnightTowerTeamNum {
     uint8_t isFighting{};         // he belongs to a fight that goes on
 };
 struct Packet_C2S_KnightTowerTeamPlayerInfo {
-    static constexpr uint32_t cmdId = 898;
+    static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_PLAYER_INFO;
 };
 struct Packet_S2C_KnightTowerPlayerAttack {
     uint32_t unknown0{};

@@ -11,7 +11,7 @@ struct Packet_S2C_KeepActive {  // 4
 
 // The fixed values are what the server expects.
 struct Packet_C2S_Login {
-    static constexpr uint32_t cmdId = 64;
+    static constexpr uint32_t cmdId = C_2_S_LOGIN;
     uint64_t unused{};
     Text<60> account;
     Text<30> first = "1";
@@ -23,35 +23,35 @@ struct Packet_C2S_Login {
 };
 static_assert(4 + wireSize<Packet_C2S_Login> == 179);
 
-struct Packet_S2C_LoginResult {  // 2113
-    uint8_t result{};            // 0 when the login is accepted
-    uint8_t characters{};        // 0 for a new account, 2 for several characters, anything else for one
+struct Packet_S2C_LoginResult {
+    uint8_t result{};      // 0 when the login is accepted
+    uint8_t characters{};  // 0 for a new account, 2 for several characters, anything else for one
     std::array<uint8_t, 38> unused{};
 };
 static_assert(wireSize<Packet_S2C_LoginResult> == 40);
 
 struct Packet_C2S_LoadCharInfo {
-    static constexpr uint32_t cmdId = 71;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_CHAR_INFO;
 };
 struct Packet_C2S_LoadMultiAccount {
-    static constexpr uint32_t cmdId = 76;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_MULTI_ACCOUNT;
 };
 
 struct Packet_C2S_RandName {
-    static constexpr uint32_t cmdId = 72;
+    static constexpr uint32_t cmdId = C_2_S_RAND_NAME;
 };
 struct Packet_C2S_AccountChangeName {
-    static constexpr uint32_t cmdId = 74;
+    static constexpr uint32_t cmdId = C_2_S_ACCOUNT_CHANGENAME;
     uint64_t roleId{};
     Text<36> name;
 };
 static_assert(4 + wireSize<Packet_C2S_AccountChangeName> == 50);
 struct Packet_C2S_EnterGame {
-    static constexpr uint32_t cmdId = 75;
+    static constexpr uint32_t cmdId = C_2_S_ENTER_GAME;
     Text<36> roleName;
 };
 struct Packet_C2S_UpdateDefaultAccount {
-    static constexpr uint32_t cmdId = 79;
+    static constexpr uint32_t cmdId = C_2_S_UPDATE_DEFAULT_ACCOUNT;
     Text<36> roleName;
 };
 static_assert(4 + wireSize<Packet_C2S_UpdateDefaultAccount> == 42);
@@ -84,12 +84,12 @@ struct Packet_S2C_ChangeNameResult {
 
 // A name is asked for first, and then has a character.
 struct Packet_C2S_AccountCreateName {
-    static constexpr uint32_t cmdId = 66;
+    static constexpr uint32_t cmdId = C_2_S_ACCOUNT_CREATENAME;
     Text<36> name;
 };
 static_assert(4 + wireSize<Packet_C2S_AccountCreateName> == 42);
 struct Packet_C2S_AccountCreate {
-    static constexpr uint32_t cmdId = 67;
+    static constexpr uint32_t cmdId = C_2_S_ACCOUNT_CREATE;
     Text<36> name;
     uint32_t choice{};  // the country, 0 for any; the older screen sends the portrait
     uint8_t one = 1;

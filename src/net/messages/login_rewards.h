@@ -2,11 +2,16 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_DRAW_ONLINE_REWARD = 544;
+constexpr uint32_t C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD = 844;
+constexpr uint32_t C_2_S_LOAD_ACTIVITY_SIGN_INFO = 845;
+constexpr uint32_t C_2_S_ACTIVITY_SIGN_IN = 846;
+
 namespace Protocol {
 
 // The monthly sign-in: each day of the month has its reward.
 struct Packet_C2S_LoadActivitySignInfo {
-    static constexpr uint32_t cmdId = 845;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_ACTIVITY_SIGN_INFO;
 };
 struct Packet_S2C_LoadActivitySignInfo {
     uint32_t year{}, month{}, today{};
@@ -17,7 +22,7 @@ struct Packet_S2C_LoadActivitySignInfo {
 static_assert(wireSize<Packet_S2C_LoadActivitySignInfo> == 24);
 
 struct Packet_C2S_ActivitySignIn {
-    static constexpr uint32_t cmdId = 846;
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_SIGN_IN;
     enum For : uint8_t { Today, MissedDays };
     uint8_t days{};
 };
@@ -30,7 +35,7 @@ static_assert(wireSize<Packet_S2C_ActivitySignIn> == 5);
 
 // Takes the second kind of gifts for the time online.
 struct Packet_C2S_DrawOnlineReward {
-    static constexpr uint32_t cmdId = 544;
+    static constexpr uint32_t cmdId = C_2_S_DRAW_ONLINE_REWARD;
 };
 
 // Gifts for the first days on which the player logs in: those that he has reached.
@@ -42,7 +47,7 @@ struct Packet_S2C_SevenDaysLoginRewardInfo {
     List<SevenDaysLoginRewardInfo, int16_t> days;
 };
 struct Packet_C2S_GetSevenDaysLoginReward {
-    static constexpr uint32_t cmdId = 844;
+    static constexpr uint32_t cmdId = C_2_S_GET_SEVEN_DAYS_LOGIN_REWARD;
     uint32_t day{};
 };
 struct Packet_S2C_GetSevenDaysLoginReward {

@@ -2,6 +2,8 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_MAIL_REWARD = 155;
+
 namespace Protocol {
 
 // A letter in the box: what is known of it before its content has been asked for.
@@ -33,7 +35,7 @@ struct MailInfo {
 };
 
 struct Packet_C2S_SendMail {
-    static constexpr uint32_t cmdId = 144;
+    static constexpr uint32_t cmdId = C_2_S_SEND_MAIL;
     Text<36> recipient;
     Text<135> title;
     Text<1365> content;
@@ -41,27 +43,27 @@ struct Packet_C2S_SendMail {
 static_assert(4 + wireSize<Packet_C2S_SendMail> == 1546);
 // Asks for the contents of up to five letters.
 struct Packet_C2S_RecvMail {
-    static constexpr uint32_t cmdId = 145;
+    static constexpr uint32_t cmdId = C_2_S_RECV_MAIL;
     uint8_t count{};
     std::array<uint64_t, 5> ids{};
 };
 struct Packet_C2S_DelMail {
-    static constexpr uint32_t cmdId = 146;
+    static constexpr uint32_t cmdId = C_2_S_DEL_MAIL;
     uint64_t mailId{};
 };
 struct Packet_C2S_DelAllMail {
-    static constexpr uint32_t cmdId = 147;
+    static constexpr uint32_t cmdId = C_2_S_DEL_ALLMAIL;
     int8_t kind{};  // -1 for all
 };
 struct Packet_C2S_ReadMail {
-    static constexpr uint32_t cmdId = 148;
+    static constexpr uint32_t cmdId = C_2_S_READL_MAIL;
     uint64_t mailId{};
 };
 struct Packet_C2S_MailInfo {
-    static constexpr uint32_t cmdId = 154;
+    static constexpr uint32_t cmdId = C_2_S_MAIL_INFO;
 };
 struct Packet_C2S_MailReward {
-    static constexpr uint32_t cmdId = 155;
+    static constexpr uint32_t cmdId = C_2_S_MAIL_REWARD;
     uint64_t mailId{};
 };
 

@@ -5,18 +5,18 @@
 namespace Protocol {
 
 struct Packet_C2S_LoadMarketInfo {
-    static constexpr uint32_t cmdId = 329;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_MARKET_INFO;
 };
 struct Packet_C2S_BuyFood {
-    static constexpr uint32_t cmdId = 330;
+    static constexpr uint32_t cmdId = C_2_S_BUY_FOOD;
     int32_t amount{};
 };
 struct Packet_C2S_SaleFood {
-    static constexpr uint32_t cmdId = 331;
+    static constexpr uint32_t cmdId = C_2_S_SALE_FOOD;
     int32_t amount{};
 };
 struct Packet_C2S_BuyIllegalMarketFood {
-    static constexpr uint32_t cmdId = 332;
+    static constexpr uint32_t cmdId = C_2_S_BUY_ILLEGALMARK_FOOD;
     int32_t amount{};
 };
 

@@ -2,19 +2,23 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_SHOW_MEDAL = 92;
+constexpr uint32_t C_2_S_BUY_MEDAL = 533;
+constexpr uint32_t C_2_S_BUY_MEDAL_POS = 534;
+
 namespace Protocol {
 
 struct Packet_C2S_HandleMedal {
-    static constexpr uint32_t cmdId = 530;
+    static constexpr uint32_t cmdId = C_2_S_MEDAL_HANDLE;
     uint32_t medalId{};
     uint32_t slot{};  // 1 to 7, 0 takes it off
 };
 struct Packet_C2S_MedalCombine {
-    static constexpr uint32_t cmdId = 531;
+    static constexpr uint32_t cmdId = C_2_S_MEDAL_COMBINE;
     uint16_t first{}, second{};
 };
 struct Packet_C2S_MedalIntensify {
-    static constexpr uint32_t cmdId = 532;
+    static constexpr uint32_t cmdId = C_2_S_MEDAL_INTENSIFY;
     uint16_t medalId{};
     uint8_t forGold{};  // takes fewer feats
 };
@@ -22,7 +26,7 @@ struct Packet_S2C_MedalIntensify {
     uint16_t medalId{}, level{};
 };
 struct Packet_C2S_BuyMedal {
-    static constexpr uint32_t cmdId = 533;
+    static constexpr uint32_t cmdId = C_2_S_BUY_MEDAL;
     uint16_t medalId{};
 };
 struct Packet_S2C_BuyMedal {
@@ -31,13 +35,13 @@ struct Packet_S2C_BuyMedal {
     uint8_t result{};
 };
 struct Packet_C2S_BuyMedalPos {
-    static constexpr uint32_t cmdId = 534;
+    static constexpr uint32_t cmdId = C_2_S_BUY_MEDAL_POS;
 };
 struct Packet_S2C_BuyMedalPos {
     uint32_t openSlots{};
 };
 struct Packet_C2S_ShowMedal {
-    static constexpr uint32_t cmdId = 92;
+    static constexpr uint32_t cmdId = C_2_S_SHOW_MEDAL;
     uint8_t channel{};
     uint32_t medalId{};
 };

@@ -2,14 +2,26 @@
 #pragma once
 #include "net/CoolDown.h"
 
+constexpr uint32_t C_2_S_VIEW_PROMPT = 91;
+constexpr uint32_t C_2_S_GLOBAL_COMPENSATION_DRAW = 93;
+constexpr uint32_t C_2_S_DRAW_VIP_REWARD = 545;
+constexpr uint32_t C_2_S_INVESTMENT_INFO = 838;
+constexpr uint32_t C_2_S_LOAD_SMELT_INFO = 1320;
+constexpr uint32_t C_2_S_MASTER_LOAD_ALL_INFO = 1429;
+constexpr uint32_t C_2_S_MASTER_LOAD_EXP = 1432;
+constexpr uint32_t C_2_S_CROSS_SERVER_CORPS_BATTLE_REWARD = 1463;
+constexpr uint32_t C_2_S_CROSS_SERVER_PLUNDER_WAR_TAKE_REWARD = 1509;
+constexpr uint32_t C_2_S_CROSS_INSTANCE_ENTER = 1549;
+constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS = 3887;
+
 namespace Protocol {
 
 // The player has seen that he reached a new VIP level.
 struct Packet_C2S_ViewPrompt {
-    static constexpr uint32_t cmdId = 91;
+    static constexpr uint32_t cmdId = C_2_S_VIEW_PROMPT;
 };
 struct Packet_C2S_EnterInstance {
-    static constexpr uint32_t cmdId = 299;
+    static constexpr uint32_t cmdId = C_2_S_ENTER_INSTANCE;
     uint8_t mode{};  // 1 for the campaigns of the harbour
     uint32_t campaignId{};
 };
@@ -20,7 +32,7 @@ struct Packet_S2C_GlobalCompensationInfo {
     uint32_t until{};  // in the server's time; 0 once it is taken
 };
 struct Packet_C2S_GlobalCompensationDraw {
-    static constexpr uint32_t cmdId = 93;
+    static constexpr uint32_t cmdId = C_2_S_GLOBAL_COMPENSATION_DRAW;
 };
 struct Packet_S2C_GlobalCompensationDraw {
     std::array<int32_t, 24> amounts{};  // of the kinds 1 to 19 and 21 to 25
@@ -28,7 +40,7 @@ struct Packet_S2C_GlobalCompensationDraw {
 static_assert(wireSize<Packet_S2C_GlobalCompensationDraw> == 96);
 
 struct Packet_C2S_DrawVipReward {
-    static constexpr uint32_t cmdId = 545;
+    static constexpr uint32_t cmdId = C_2_S_DRAW_VIP_REWARD;
 };
 struct Packet_S2C_GetMedal {
     uint32_t medalId{};
@@ -45,13 +57,13 @@ struct Packet_S2C_AddCruitedGenaral {
 
 // The king's gifts to his country, and its offices.
 struct Packet_C2S_DrawLargessReward {
-    static constexpr uint32_t cmdId = 656;
+    static constexpr uint32_t cmdId = C_2_S_DRAW_LARGESS_REWARD;
 };
 struct Packet_S2C_LargessBenifit {
     std::array<int32_t, 4> amounts{};
 };
 struct Packet_C2S_LoadMainInfo {
-    static constexpr uint32_t cmdId = 639;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_MAIN_INFO;
 };
 struct Packet_S2C_LoadMainInfo {
     enum Standing : uint8_t { May, LacksLevel, LacksKing, HoldsNoOffice };
@@ -67,7 +79,7 @@ struct Packet_S2C_LoadMainInfo {
 
 // The master
 struct Packet_C2S_MasterLoadAllInfo {
-    static constexpr uint32_t cmdId = 1429;
+    static constexpr uint32_t cmdId = C_2_S_MASTER_LOAD_ALL_INFO;
 };
 struct Packet_S2C_LoadMasterInfo {
     enum Branch { Attack, Defence, Economy, Universal, Strategy };
@@ -82,10 +94,10 @@ struct Packet_S2C_LoadMasterInfo {
     List<Skill> skills;
 };
 struct Packet_C2S_MasterLoadExp {
-    static constexpr uint32_t cmdId = 1432;
+    static constexpr uint32_t cmdId = C_2_S_MASTER_LOAD_EXP;
 };
 struct Packet_C2S_LoadSmeltInfo {
-    static constexpr uint32_t cmdId = 1320;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_SMELT_INFO;
 };
 struct Packet_S2C_LoadMasterExp {
     uint16_t level{};
@@ -97,11 +109,11 @@ struct Packet_S2C_SendMasterImg {  // the portrait he wears now
 
 // Pirates attack the harbour. The player may let his defence run by itself.
 struct Packet_C2S_SeaAggressionHangUp {
-    static constexpr uint32_t cmdId = 815;
+    static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_HANG_UP;
     uint32_t option{};  // 1 to 3, 0 to defend it himself
 };
 struct Packet_C2S_SeaAggressionHangUpInfo {
-    static constexpr uint32_t cmdId = 816;
+    static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_HANG_UP_INFO;
 };
 struct Packet_S2C_SeaAggressionHangUpInfo {
     static constexpr uint8_t IsOver = 1, RunsByItself = 2;
@@ -111,7 +123,7 @@ struct Packet_S2C_SeaAggressionHangUpInfo {
 
 // The rider
 struct Packet_C2S_LOAD_ACTIVITY_SHAKE_INFO {
-    static constexpr uint32_t cmdId = 833;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_ACTIVITY_SHAKE_INFO;
 };
 struct Packet_S2C_ActivityShake {
     uint16_t type1{};
@@ -129,11 +141,11 @@ struct Packet_S2C_LoadActivityShakeInfo {
 };
 static_assert(wireSize<Packet_S2C_LoadActivityShakeInfo> == 30);
 struct Packet_C2S_ACTIVITY_SHAKE {
-    static constexpr uint32_t cmdId = 834;
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_SHAKE;
 };
 
 struct Packet_C2S_Investment_Info {
-    static constexpr uint32_t cmdId = 838;
+    static constexpr uint32_t cmdId = C_2_S_INVESTMENT_INFO;
     enum Kind : uint8_t { Gold = 27, Silver = 34 };
     uint8_t kind{};
 };
@@ -144,11 +156,11 @@ struct Packet_S2C_InvestmentInfo {
 
 // Wheels of fortune
 struct Packet_C2S_ActivityRotaryDraw {
-    static constexpr uint32_t cmdId = 717;
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_ROTARY_DRAW;
     uint32_t activityType{};
 };
 struct Packet_C2S_activity_rotary_draw_info {
-    static constexpr uint32_t cmdId = 719;
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_ROTARY_DRAW_INFO;
 };
 struct Packet_S2C_ActivityRotaryDraw {
     uint32_t unknown1{}, slot{};
@@ -159,26 +171,26 @@ struct Packet_S2C_ActivityRotaryDrawThird {
 
 // The travel board
 struct Packet_C2S_EnterTravelWorld {
-    static constexpr uint32_t cmdId = 1019;
+    static constexpr uint32_t cmdId = C_2_S_ENTER_TRAVEL_WORLD;
 };
 
 // Wars
 struct Packet_C2S_CityDefenseBattleTakeReward {
-    static constexpr uint32_t cmdId = 926;
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_TAKE_REWARD;
 };
 struct Packet_S2C_CityDefenseBattleTakeRewardRes {
     uint8_t result{};  // 0 where it is his
     uint32_t value1{}, value2{};
 };
 struct Packet_C2S_WorldCityRewardGain {
-    static constexpr uint32_t cmdId = 1071;
+    static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_REWARD_GAIN;
     uint32_t kind{};
 };
 struct Packet_C2S_CrossServerBattleAttend {
-    static constexpr uint32_t cmdId = 569;
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_BATTLE_ATTEND;
 };
 struct Packet_C2S_CrossServerBattleLeave {
-    static constexpr uint32_t cmdId = 573;
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_BATTLE_LEAVE;
 };
 struct Packet_S2C_CrossServerBattleAttendResponse {
     enum Result : uint8_t { Accepted, Refused = 2 };
@@ -189,7 +201,7 @@ struct Packet_S2C_CrossServerBattleAttendResponse {
     List<uint8_t, uint8_t> skills;  // 1 to 5
 };
 struct Packet_C2S_CrossServerCorpsBattleReward {
-    static constexpr uint32_t cmdId = 1463;
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_CORPS_BATTLE_REWARD;
     enum Action : uint32_t { Ask, Take };
     uint32_t action{};
 };
@@ -198,7 +210,7 @@ struct Packet_S2C_CrossServerCorpsBattleReward {
     uint32_t rank{}, score{}, isLeader{};
 };
 struct Packet_C2S_CrossServerPlunderWarTakeReward {
-    static constexpr uint32_t cmdId = 1509;
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_PLUNDER_WAR_TAKE_REWARD;
 };
 struct Packet_S2C_CrossServerPlunderWarSendWeekReward {
     uint32_t reward{};  // 0 for none
@@ -214,7 +226,7 @@ struct Packet_S2C_CrossServerWorldBossStatus {
     uint32_t state{}, unknown2{};  // 1 or 2 while it can be fought
 };
 struct Packet_C2S_CrossInstanceEnter {
-    static constexpr uint32_t cmdId = 1549;
+    static constexpr uint32_t cmdId = C_2_S_CROSS_INSTANCE_ENTER;
 };
 struct Packet_S2C_CrossInstanceInfo {
     int32_t isReady{};
@@ -223,17 +235,17 @@ struct Packet_S2C_CrossInstanceInfo {
 
 // The maps
 struct Packet_C2S_AreaGetMaxSeqNo {
-    static constexpr uint32_t cmdId = 105;
+    static constexpr uint32_t cmdId = C_2_S_AREA_GETMAXSEQNO;
     uint32_t worldId{};
 };
 struct Packet_C2S_WorldData {
-    static constexpr uint32_t cmdId = 164;
+    static constexpr uint32_t cmdId = C_2_S_WORLD_DATA;
 };
 struct Packet_C2S_BosomFriendSysInfo {
-    static constexpr uint32_t cmdId = 946;
+    static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_SYS_INFO;
 };
 struct Packet_C2S_BosomFriendPersonalInfo {
-    static constexpr uint32_t cmdId = 942;
+    static constexpr uint32_t cmdId = C_2_S_BOSOM_FRIEND_PERSONAL_INFO;
     uint32_t womanId{};
 };
 

@@ -5,14 +5,14 @@
 namespace Protocol {
 
 struct Packet_C2S_GetRecruitGeneral_Ids {
-    static constexpr uint32_t cmdId = 189;
+    static constexpr uint32_t cmdId = C_2_S_GETRECRUIT_GENERAL_IDS;
 };
 struct Packet_C2S_RecruitGeneral {
-    static constexpr uint32_t cmdId = 190;
+    static constexpr uint32_t cmdId = C_2_S_RECRUIT_GENRAL;
     uint32_t generalId{};
 };
 struct Packet_C2S_DismissGeneral {
-    static constexpr uint32_t cmdId = 191;
+    static constexpr uint32_t cmdId = C_2_S_DISMISSGENERAL;
     uint32_t generalId{};
 };
 struct Packet_S2C_DismissGeneralRes {
@@ -21,7 +21,7 @@ struct Packet_S2C_DismissGeneralRes {
 };
 // Asks for the record of one whom the player does not have.
 struct Packet_C2S_GeneralInfos {
-    static constexpr uint32_t cmdId = 192;
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_INFOS;
     uint32_t generalId{};
 };
 

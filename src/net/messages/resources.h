@@ -13,7 +13,7 @@ struct AreaResInfo {
 };
 static_assert(wireSize<AreaResInfo> == 58);
 struct Packet_C2S_AreaResInfo {
-    static constexpr uint32_t cmdId = 112;
+    static constexpr uint32_t cmdId = C_2_S_REQUEST_AREA_RES_INDO;
     uint32_t worldId{}, page{};
 };
 // A whole page, or the fields of it that have changed.

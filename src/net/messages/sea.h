@@ -14,12 +14,12 @@ struct Packet_S2C_SeaTradeLoadSelfInfo {
 static_assert(wireSize<Packet_S2C_SeaTradeLoadSelfInfo> == 28);
 
 struct Packet_C2S_SeaTradeEnterPort {
-    static constexpr uint32_t cmdId = 769;
+    static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_ENTER_PORT;
     uint16_t port{};
 };
 // Brings the ships that are under way, too.
 struct Packet_C2S_SeaTradeLoadSelfInfo {
-    static constexpr uint32_t cmdId = 775;
+    static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_LOAD_SELF_INFO;
     uint16_t port{};
 };
 

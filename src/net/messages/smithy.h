@@ -2,10 +2,14 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_ONE_KEY_COMPOSITE_ITEM = 181;
+constexpr uint32_t C_2_S_ATT_STONE = 223;
+constexpr uint32_t C_2_S_REBUILD_EQUIPMENT_ATT_STONE = 556;
+
 namespace Protocol {
 
 struct Packet_C2S_EquipmentAction {
-    static constexpr uint32_t cmdId = 169;
+    static constexpr uint32_t cmdId = C_2_S_EQUIPMENT_ACTION;
     uint32_t uniqueId{};
     uint8_t action{};  // 1 strengthens by a level, 2 goes down by one, 3 to the first
     uint8_t useGold{};
@@ -15,32 +19,32 @@ struct Packet_C2S_EquipmentAction {
 // Recasting. The server keeps the pieces in its two slots and the results that the player has not taken yet.
 enum RebuildSlot : uint8_t { RecastSlot = 1, MaterialSlot };
 struct Packet_C2S_LoadRebuildInfo {
-    static constexpr uint32_t cmdId = 549;
+    static constexpr uint32_t cmdId = C_2_S_REBUILD_EQUIPMENT_LOAD_INFO;
 };
 struct Packet_C2S_RebuildEquip {
-    static constexpr uint32_t cmdId = 550;
+    static constexpr uint32_t cmdId = C_2_S_REBUILD_EQUIPMENT_REBUILD;
     uint64_t equipId{};
     uint8_t kind{};
     uint64_t materialId{};
     std::array<uint32_t, 2> lockedAttrs{};  // the numbers 8 to 10 of those that stay as they are, 0 for none
 };
 struct Packet_C2S_ResetRebuild {
-    static constexpr uint32_t cmdId = 551;
+    static constexpr uint32_t cmdId = C_2_S_REBUILD_EQUIPMENT_RESET;
 };
 struct Packet_C2S_UpdateRebuildResult {
-    static constexpr uint32_t cmdId = 552;
+    static constexpr uint32_t cmdId = C_2_S_REBUILD_EQUIPMENT_UPDATE;
 };
 struct Packet_C2S_RebuildPutEquipment {
-    static constexpr uint32_t cmdId = 553;
+    static constexpr uint32_t cmdId = C_2_S_REBUILD_EQUIPMENT_PUT;
     uint64_t uniqueId{};
     uint8_t slot{};
 };
 struct Packet_C2S_RebuildEquipUnload {
-    static constexpr uint32_t cmdId = 554;
+    static constexpr uint32_t cmdId = C_2_S_REBUILD_EQUIPMENT_UNLOAD;
     uint8_t slot{};
 };
 struct Packet_C2S_RebuildChangeType {
-    static constexpr uint32_t cmdId = 555;
+    static constexpr uint32_t cmdId = C_2_S_REBUILD_EQUIPMENT_CHANGE_TYPE;
     uint8_t kind{};
 };
 struct Packet_S2C_ResetRebuild {
@@ -58,18 +62,18 @@ struct Packet_S2C_RebuildChangeType {
 
 // Stones that raise an attribute by one.
 struct Packet_C2S_RebuildEqAttStone {
-    static constexpr uint32_t cmdId = 556;
+    static constexpr uint32_t cmdId = C_2_S_REBUILD_EQUIPMENT_ATT_STONE;
     uint32_t stoneId{};
 };
 struct Packet_S2C_RebuildEqAttStone {
     uint32_t uniqueId{}, stoneId{};
 };
 struct Packet_C2S_AttStone {
-    static constexpr uint32_t cmdId = 223;
+    static constexpr uint32_t cmdId = C_2_S_ATT_STONE;
     uint32_t stoneId{}, count{};  // how many of the next better kind to make of it
 };
 struct Packet_C2S_BuyBussinessMan {
-    static constexpr uint32_t cmdId = 217;
+    static constexpr uint32_t cmdId = C_2_S_BUY_BUSSINESS_MAN;
 };
 struct Packet_S2C_BuyBussinessMan {
     struct Stone {
@@ -83,36 +87,36 @@ struct Packet_S2C_ShowJadesNum {
 };
 
 struct Packet_C2S_EtchedHouseCasting {
-    static constexpr uint32_t cmdId = 876;
+    static constexpr uint32_t cmdId = C_2_S_ETCHED_HOUSE_CASTING;
     std::array<uint32_t, 3> usedIds{};  // the first is the item to cast
 };
 
 // Utensils.
 struct Packet_C2S_CompositePutInItem {
-    static constexpr uint32_t cmdId = 174;
+    static constexpr uint32_t cmdId = C_2_S_COMPOSITE_PUTIN_ITEM;
     uint8_t slot{}, unknown1 = 255;
     uint32_t uniqueId{};
 };
 struct Packet_C2S_CompositeTakeOutItem {
-    static constexpr uint32_t cmdId = 175;
+    static constexpr uint32_t cmdId = C_2_S_COMPOSITE_TAKEOUT_ITEM;
     uint8_t slot{};
     uint32_t uniqueId{};
 };
 struct Packet_C2S_CompositeItem {
-    static constexpr uint32_t cmdId = 176;
+    static constexpr uint32_t cmdId = C_2_S_COMPOSITE_ITEM;
     std::array<uint32_t, 2> uniqueIds{};
 };
 struct Packet_C2S_EquipGFItem {
-    static constexpr uint32_t cmdId = 177;
+    static constexpr uint32_t cmdId = C_2_S_EQUIP_GF_ITEM;
     uint8_t slot{}, unknown1 = 255;
     uint32_t uniqueId{};
 };
 struct Packet_C2S_UnEquipGFItem {
-    static constexpr uint32_t cmdId = 178;
+    static constexpr uint32_t cmdId = C_2_S_UNEQUIP_GF_ITEM;
     uint8_t slot{};
 };
 struct Packet_C2S_OneKeyCompositeItem {
-    static constexpr uint32_t cmdId = 181;
+    static constexpr uint32_t cmdId = C_2_S_ONE_KEY_COMPOSITE_ITEM;
 };
 
 }  // namespace Protocol

@@ -2,34 +2,36 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_REINFORCED_SOLDIER = 228;
+
 namespace Protocol {
 
 // Asks for two other types of soldiers, and takes them.
 struct Packet_C2S_RebuildSoldier {
-    static constexpr uint32_t cmdId = 185;
+    static constexpr uint32_t cmdId = C_2_S_REBUILD_SOLDIER;
     uint32_t generalId{};
 };
 struct Packet_C2S_RebuildSoldier_Res {
-    static constexpr uint32_t cmdId = 186;
+    static constexpr uint32_t cmdId = C_2_S_REBUILD_SOLDIER_RES;
     uint32_t generalId{};
     uint8_t choice{};
 };
 struct Packet_C2S_TransferSoldier {
-    static constexpr uint32_t cmdId = 187;
+    static constexpr uint32_t cmdId = C_2_S_TRANSFER_SOLDIER;
     uint32_t generalId{};
 };
 struct Packet_C2S_Reincarnation {
-    static constexpr uint32_t cmdId = 188;
+    static constexpr uint32_t cmdId = C_2_S_REINCARNATION;
     enum Kind : uint8_t { FromLevelOne, ForGold, ForGoldAndMerit };  // the last two keep his level
     uint32_t generalId{};
     uint8_t kind{};
 };
 struct Packet_C2S_SetGenaralBattleSoldier {
-    static constexpr uint32_t cmdId = 193;
+    static constexpr uint32_t cmdId = C_2_S_GENARAL_SET_BATTLE_SOLDIER;
     uint32_t generalId{}, soldierType{};
 };
 struct Packet_C2S_ReinforcedSoldier {
-    static constexpr uint32_t cmdId = 228;
+    static constexpr uint32_t cmdId = C_2_S_REINFORCED_SOLDIER;
     uint32_t generalId{}, soldierType{};
 };
 

@@ -2,6 +2,10 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_LOAD_NEW_DAY_TASK = 388;
+constexpr uint32_t C_2_S_DRAW_NEW_DAY_TASK_REWARD = 389;
+constexpr uint32_t C_2_S_TASK_SELECT_DOUBLE_REWARD = 390;
+
 namespace Protocol {
 
 struct TaskInfo {
@@ -13,18 +17,18 @@ static_assert(wireSize<TaskInfo> == 4);
 
 // The main tasks
 struct Packet_C2S_LoadMainTask {
-    static constexpr uint32_t cmdId = 379;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_MAIN_TASK;
 };
 struct Packet_C2S_DrawMainTaskReward {
-    static constexpr uint32_t cmdId = 381;
+    static constexpr uint32_t cmdId = C_2_S_DRAW_MAIN_TASK_REWARD;
     uint16_t taskId{};
 };
 struct Packet_C2S_AcceptMainTask {
-    static constexpr uint32_t cmdId = 385;
+    static constexpr uint32_t cmdId = C_2_S_ACCEPT_MAIN_TASK;
     uint16_t taskId{};
 };
 struct Packet_C2S_CancelMainTask {
-    static constexpr uint32_t cmdId = 386;
+    static constexpr uint32_t cmdId = C_2_S_CANCEL_MAIN_TASK;
     uint16_t taskId{};
 };
 struct Packet_S2C_LoadMainTask {
@@ -40,15 +44,15 @@ struct NewDayTask {
     uint32_t taskType{}, progress{};
 };
 struct Packet_C2S_LoadNewDayTask {
-    static constexpr uint32_t cmdId = 388;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_NEW_DAY_TASK;
 };
 struct Packet_C2S_DrawNewDayTaskReward {
-    static constexpr uint32_t cmdId = 389;
+    static constexpr uint32_t cmdId = C_2_S_DRAW_NEW_DAY_TASK_REWARD;
     uint32_t taskType{};
 };
 // Switches the double reward on or off.
 struct Packet_C2S_TaskSelectDoubleReward {
-    static constexpr uint32_t cmdId = 390;
+    static constexpr uint32_t cmdId = C_2_S_TASK_SELECT_DOUBLE_REWARD;
 };
 struct Packet_S2C_LoadNewDayTask {
     uint8_t doubleReward{};
@@ -77,16 +81,16 @@ struct Packet_S2C_LoadDayTask {
 static_assert(wireSize<Packet_S2C_LoadDayTask> == 7);
 
 struct Packet_C2S_LoadDayTask {
-    static constexpr uint32_t cmdId = 380;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_DAY_TASK;
 };
 struct Packet_C2S_DrawDayTaskReward {
-    static constexpr uint32_t cmdId = 382;
+    static constexpr uint32_t cmdId = C_2_S_DRAW_DAY_TASK_REWARD;
 };
 struct Packet_C2S_CompleteTaskImmediately {
-    static constexpr uint32_t cmdId = 383;
+    static constexpr uint32_t cmdId = C_2_S_COMPLETE_TASK_IMMEDIATELY;
 };
 struct Packet_C2S_RefreshDayTask {
-    static constexpr uint32_t cmdId = 384;
+    static constexpr uint32_t cmdId = C_2_S_REFRESH_DAY_TASK;
 };
 struct Packet_S2C_DrawDayTaskReward {
     uint8_t rewardCostType{};  // not 0 where an item came as well
@@ -107,7 +111,7 @@ struct Packet_S2C_RefreshDayTask {
 };
 
 struct Packet_C2S_LoadVitality {
-    static constexpr uint32_t cmdId = 689;
+    static constexpr uint32_t cmdId = C_2_S_VITALITY_LOAD;
 };
 
 }  // namespace Protocol

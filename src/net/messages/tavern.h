@@ -2,19 +2,27 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_TAVERN_LOAD_TAVERN_INFO = 421;
+constexpr uint32_t C_2_S_TAVERN_LOOK_FOR_OTHER_CITY = 422;
+constexpr uint32_t C_2_S_TAVERN_TALK_WITH_NPC = 423;
+constexpr uint32_t C_2_S_TAVERN_INVITE_FOR_DRINK = 424;
+constexpr uint32_t C_2_S_TAVERN_ALLOCATE_POINTS = 425;
+constexpr uint32_t C_2_S_TAVERN_ATTRI_ADD = 427;
+constexpr uint32_t C_2_S_TAVERN_REQUEST_IMMORTAL = 428;
+
 namespace Protocol {
 struct SGeneralInfo;
 
 // By the older, plain panel: a new guest, and a talk with him.
 struct Packet_C2S_FlashTavern {
-    static constexpr uint32_t cmdId = 419;
+    static constexpr uint32_t cmdId = C_2_S_FLASH_TAVERN;
 };
 struct Packet_S2C_TavernFlashRes {
     uint8_t kind{};  // 0 for a general, 1 for anybody else
     uint32_t id{};
 };
 struct Packet_C2S_Talk2Npc {
-    static constexpr uint32_t cmdId = 420;
+    static constexpr uint32_t cmdId = C_2_S_TALK_2_NPC;
 };
 struct Packet_S2C_TavernTalkRes {
     uint8_t result{};
@@ -31,7 +39,7 @@ static_assert(wireSize<TavernNpcInfo> == 5);
 using TavernGuests = List<TavernNpcInfo, uint8_t, 3>;
 
 struct Packet_C2S_loadTavernInfo {
-    static constexpr uint32_t cmdId = 421;
+    static constexpr uint32_t cmdId = C_2_S_TAVERN_LOAD_TAVERN_INFO;
 };
 struct Packet_S2C_TavernLoadTavernInfo {
     int32_t progress{};  // an immortal comes at 100
@@ -39,21 +47,21 @@ struct Packet_S2C_TavernLoadTavernInfo {
     TavernGuests guests;
 };
 struct Packet_C2S_lookForOtherCity {
-    static constexpr uint32_t cmdId = 422;
+    static constexpr uint32_t cmdId = C_2_S_TAVERN_LOOK_FOR_OTHER_CITY;
 };
 struct Packet_S2C_TavernLookForOtherCity {
     int32_t progress{}, cityId{};
     TavernGuests guests;
 };
 struct Packet_C2S_InviteForDrink {
-    static constexpr uint32_t cmdId = 424;
+    static constexpr uint32_t cmdId = C_2_S_TAVERN_INVITE_FOR_DRINK;
 };
 struct Packet_S2C_TavernInviteForDrink {
     int32_t progress{};
     TavernGuests guests;
 };
 struct Packet_C2S_TavernRequestImmortal {
-    static constexpr uint32_t cmdId = 428;
+    static constexpr uint32_t cmdId = C_2_S_TAVERN_REQUEST_IMMORTAL;
 };
 struct Packet_S2C_TavernRequestImmortal {
     int32_t progress{};
@@ -64,7 +72,7 @@ struct Packet_S2C_TavernFreeExpireTime {
 };
 
 struct Packet_C2S_TavernTalkWithNpc {
-    static constexpr uint32_t cmdId = 423;
+    static constexpr uint32_t cmdId = C_2_S_TAVERN_TALK_WITH_NPC;
     TavernNpcInfo guest;
 };
 struct Packet_S2C_TavernTalkWithNpc {
@@ -76,7 +84,7 @@ struct Packet_S2C_TavernTalkWithNpc {
 // A general learns what a talk has offered, and what the pool of the souls holds. The attributes are effect types.
 enum TavernAttribute { TavernSoldiers = 7, TavernLeader = 27, TavernStrength, TavernIntellect };
 struct Packet_C2S_TavernAllocatePoints {
-    static constexpr uint32_t cmdId = 425;
+    static constexpr uint32_t cmdId = C_2_S_TAVERN_ALLOCATE_POINTS;
     uint32_t generalId{}, talkId{};
     uint8_t talkKind{};
 };
@@ -87,7 +95,7 @@ struct Packet_S2C_TavernAllocatePoints {
     int32_t talksUsed{};
 };
 struct Packet_C2S_TavernAttriAdd {
-    static constexpr uint32_t cmdId = 427;
+    static constexpr uint32_t cmdId = C_2_S_TAVERN_ATTRI_ADD;
     uint32_t generalId{}, attribute{};
     int32_t amount{};
 };

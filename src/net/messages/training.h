@@ -2,27 +2,31 @@
 #pragma once
 #include "net/messages/generals.h"
 
+constexpr uint32_t C_2_S_GENERAL_SKILL_LEVEL_UP = 237;
+constexpr uint32_t C_2_S_SWORN_CONDITION_INFO = 241;
+constexpr uint32_t S_2_C_BATTLE_DROPED_STATE = 2375;
+
 namespace Protocol {
 
 struct Packet_C2S_AddTrainGeneral {
-    static constexpr uint32_t cmdId = 195;
+    static constexpr uint32_t cmdId = C_2_S_ADD_TRAIN_GENERAL;
     uint32_t generalId{};
     uint8_t kind{}, intensity{}, timeType{};
 };
 struct Packet_C2S_OverGeneralTrain {
-    static constexpr uint32_t cmdId = 196;
+    static constexpr uint32_t cmdId = C_2_S_OVER_TRAIN_GENERAL;
     uint32_t generalId{};
     uint8_t kind{};
 };
 struct Packet_C2S_AutoReincarnation {
-    static constexpr uint32_t cmdId = 218;
+    static constexpr uint32_t cmdId = C_2_S_AUTO_REINCARNATION;
     uint32_t generalId{};
     uint8_t isOn{};
 };
 
 // The experience that is missing to the next level, at once.
 struct Packet_C2S_SuddenFlight {
-    static constexpr uint32_t cmdId = 197;
+    static constexpr uint32_t cmdId = C_2_S_SUDDEN_FLIGHT;
     uint32_t generalId{};
     uint8_t kind{};
     uint8_t isForGold{};  // for merit otherwise
@@ -34,7 +38,7 @@ struct Packet_S2C_SuddlenRes {
 };
 
 struct Packet_C2S_AddTrainSolt {
-    static constexpr uint32_t cmdId = 198;
+    static constexpr uint32_t cmdId = C_2_S_ADD_TRAIN_SOLT;
     uint8_t count{1};
 };
 struct Packet_S2C_AddTrainSoltRes {
@@ -43,7 +47,7 @@ struct Packet_S2C_AddTrainSoltRes {
 
 // Rewards for a general: buns, meat, wine, silver and reward items.
 struct Packet_C2S_RewardGeneral {
-    static constexpr uint32_t cmdId = 222;
+    static constexpr uint32_t cmdId = C_2_S_REWARD_GENERAL;
     uint32_t generalId{}, prop{};
 };
 struct Packet_S2C_RewardGeneral {
@@ -53,7 +57,7 @@ struct Packet_S2C_RewardGeneral {
 };
 
 struct Packet_C2S_GeneralSkillLevelUp {
-    static constexpr uint32_t cmdId = 237;
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SKILL_LEVEL_UP;
     uint32_t generalId{};
     uint8_t spendsCommonCards{};
 };
@@ -66,7 +70,7 @@ struct Packet_S2C_SkillCardInfo {
 };
 
 struct Packet_C2S_SwornConditionInfo {
-    static constexpr uint32_t cmdId = 241;
+    static constexpr uint32_t cmdId = C_2_S_SWORN_CONDITION_INFO;
     uint32_t generalId{};
 };
 

@@ -5,7 +5,7 @@
 namespace Protocol {
 
 struct Packet_C2S_LoadTowerRecruitInfo {
-    static constexpr uint32_t cmdId = 504;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_TOWER_RECRUIT_INFO;
 };
 struct Packet_S2C_LoadTowerRecruitInfo {
     uint32_t soul{}, layerId{};
@@ -13,7 +13,7 @@ struct Packet_S2C_LoadTowerRecruitInfo {
 };
 
 struct Packet_C2S_RecruitTowerGeneral {
-    static constexpr uint32_t cmdId = 505;
+    static constexpr uint32_t cmdId = C_2_S_RECRUIT_TOWER_GENERAL;
     uint32_t generalId{};
 };
 struct Packet_S2C_RecruitTowerGeneral {

@@ -2,6 +2,8 @@
 #pragma once
 #include "net/messages/area.h"
 
+constexpr uint32_t S_2_C_PLUNDER_RES_TIME_ADD = 2201;
+
 namespace Protocol {
 
 struct WorldData {
@@ -15,7 +17,7 @@ struct Packet_S2C_WorldArea_Opend {
 };
 
 struct Packet_C2S_WorldAreaInfo {
-    static constexpr uint32_t cmdId = 166;
+    static constexpr uint32_t cmdId = C_2_S_WORLD_AREA_INFO;
     uint32_t worldId{};
 };
 struct Packet_S2C_WorldAreaInfo {
@@ -43,7 +45,7 @@ struct Packet_S2C_GainWorldResBenefit {
 };
 static_assert(wireSize<Packet_S2C_GainWorldResBenefit> == 6);
 struct Packet_C2S_LoadResBenefitInfo {
-    static constexpr uint32_t cmdId = 151;
+    static constexpr uint32_t cmdId = C_2_S_LOAD_RES_BENEFIT_INFO;
     uint32_t worldId{};
 };
 struct Packet_S2C_LoadResBenefitInfo {
@@ -59,7 +61,7 @@ struct Packet_S2C_ConquerRes {
 };
 
 struct Packet_C2S_ResOwnerInfo {
-    static constexpr uint32_t cmdId = 113;
+    static constexpr uint32_t cmdId = C_2_S_REQUEST_RES_OWNER_INFO;
     PlaceAddress field;
 };
 struct Packet_S2C_ResOwnerInfo {

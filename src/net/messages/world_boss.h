@@ -2,6 +2,8 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_PLAYER_INFO = 3888;
+
 namespace Protocol {
 
 struct Packet_S2C_CrossServerWorldBossPlayerInfo {

@@ -98,7 +98,7 @@ struct Packet_S2C_WorldCityRewardGain {  // the player has taken one
     uint32_t value1{}, value2{}, value3{}, value4{};
 };
 struct Packet_C2S_WorldCityRewardRquest {
-    static constexpr uint32_t cmdId = 1075;
+    static constexpr uint32_t cmdId = C_2_S_WORLD_CITY_REWARD_REQUEST;
 };
 
 }  // namespace Protocol

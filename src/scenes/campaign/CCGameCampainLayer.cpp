@@ -21,8 +21,6 @@ using G = GlobelValue;
 using Scene = CCGameCampainSence;
 
 static constexpr int SkillBookCampaign = 147;
-static constexpr uint32_t S_2_C_INSTANCE_INFO = 2317, S_2_C_ADD_PASS_NPCID = 2319, S_2_C_ACTIVITY_INSTANCE_INFO = 2911,
-                          S_2_C_ELITE_INSTANCE_PROCESS = 3247, S_2_C_ELITE_INSTANCE_ATTACK = 3250;
 
 static CCSize sizeOf(int campaignId, int mode) {
     const bool isSmall = mode == Scene::Elite || CCDataTools::getCampaginCfg(campaignId).number("bindObjectId") != 0;

@@ -30,7 +30,7 @@ static MapPicture* makePicture(int number) {
 
 CAreaLayer::CAreaLayer(CCScene* scene) : CAreaLayer(scene, pictureOfWorld()) {}
 CAreaLayer::CAreaLayer(CCScene* scene, int picture)
-    : PlacesLayer("Sound/fuben.mp3", makePicture(picture), AreaSize, 2143), m_area(picture) {
+    : PlacesLayer("Sound/fuben.mp3", makePicture(picture), AreaSize, S_2_C_AREA_PARTINFO), m_area(picture) {
     m_picture->prepare(picture == 1, scene,
                        {"Image/Anim/QT090.plist", "Image/Anim/QT081.plist", "Image/Anim/QT085.plist"},
                        {this, &CAreaLayer::build});

@@ -31,7 +31,7 @@ CResourceLayer::CResourceLayer(CCScene* scene)
     : PlacesLayer("Sound/zhucheng.mp3",
                   make<MapPicture>("Image/ResourcePicture.plist", "Image/ResourcePicture2.plist",
                                    CCDataTools::getResourceBack().text("background"), FieldsSize),
-                  FieldsSize, 2197),
+                  FieldsSize, S_2_C_AREA_RES_INFO),
       m_scene(scene) {
     m_picture->prepare(false, scene, {std::begin(sheets), std::end(sheets)}, {this, &CResourceLayer::build});
 }
@@ -57,7 +57,7 @@ void CResourceLayer::build(bool hasPictures) {
     showKinds();
     open(1);
     m_map->setPosition(CCPoint{-0.7f * FieldsSize.width, -0.6f * FieldsSize.height} * m_map->getScale());
-    when([] { return std::exchange(G::s2c_msg[2271], false); }, &CResourceLayer::plundered, EachTime);
+    when([] { return std::exchange(G::s2c_msg[S_2_C_PLUNDER_RES], false); }, &CResourceLayer::plundered, EachTime);
 }
 
 void CResourceLayer::showKinds() {

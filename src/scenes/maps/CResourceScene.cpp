@@ -20,7 +20,7 @@ static void load(int page) {
     G::resourcePage = page;
     if (!G::resourceFlag[world][number]) return send(Packet_C2S_AreaResInfo{world, number});
     G::areaResInfo = G::resourceInfos[world][number];
-    G::s2c_msg[2197] = true;
+    G::s2c_msg[S_2_C_AREA_RES_INFO] = true;
 }
 
 class CResourceMenuLayer : public MapPages {

@@ -27,7 +27,7 @@ CWorldLayer::CWorldLayer(CCScene* scene)
     : PlacesLayer("Sound/fuben.mp3",
                   make<MapPicture>("Image/worldPicture.plist", "Image/worldPicture2.plist",
                                    CCDataTools::getWorldBack().text("background"), WorldSize),
-                  WorldSize, 2192) {
+                  WorldSize, S_2_C_WORLD_AREA_OPENED) {
     m_map->reorderChild(m_markers, 1);
     m_picture->prepare(true, scene, {}, {this, &CWorldLayer::build});
 }
@@ -95,8 +95,8 @@ void CWorldLayer::millprisonCallback() {
 }
 void CWorldLayer::resWKGTCheck(bool hasPictures, int32_t) {
     if (!hasPictures) return tell(game_str("download.texttext1"));
-    request(Packet_C2S_KnightTowerTeamNum{uint32_t(CCMilleniumPrisonLayer::preBossIdent)}, {3108},
-            &CWorldLayer::waitLoadTeamNumRes);
+    request(Packet_C2S_KnightTowerTeamNum{uint32_t(CCMilleniumPrisonLayer::preBossIdent)},
+            {S_2_C_KNIGHT_TOWER_TEAM_NUM}, &CWorldLayer::waitLoadTeamNumRes);
 }
 // Who belongs to a fight for a prisoner goes back to it.
 void CWorldLayer::waitLoadTeamNumRes() {
@@ -106,6 +106,6 @@ void CWorldLayer::waitLoadTeamNumRes() {
         return openFeature("CCMilleniumPrisonScene");
     }
     G::isFirstInConnectKnightTower = true;
-    request(Packet_C2S_KnightTowerTeamPlayerInfo{}, {3119, 3115},
+    request(Packet_C2S_KnightTowerTeamPlayerInfo{}, {S_2_C_KNIGHT_TOWER_TEAM_RECONNECT, S_2_C_KNIGHT_TOWER_PLAYER_MOVE},
             Callback<>([] { openFeature("CCKnightTowersFightScene"); }));
 }

@@ -6,6 +6,7 @@
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
+#include "app/Sheets.h"
 #include "config/CCDataTools.h"
 #include "config/XmlLuaManager.h"
 #include "engine/CCDirector.h"
@@ -17,17 +18,6 @@
 #include "engine/Sound.h"
 #include "login/road/DebugStartScene.h"
 #include "start/CCGameLanch.h"
-
-// The sheets of the start-up.
-static const char* const firstSheets[] = {
-    "Image/Anim/ProcessBar.plist", "Image/CropsIcon.plist",    "Image/BattleUI/BattleUI.plist",
-    "UI/loading1.plist",           "UI/loading2.plist",        "Image/AreaMap/AreaItemEffect.plist",
-    "Image/CampaignIcon.plist",    "Image/Campaign/slt.plist", "UI/Guide_JT.plist",
-    "Image/Anim/tsfg.plist",       "Image/Anim/NewMail.plist", "Image/Anim/qt172.plist",
-    "Image/Anim/QT177.plist",      "Image/Anim/QT179.plist",   "Image/Anim/QT180.plist"};
-// These change with the version.
-static const char* const versionSheets[] = {"UI/c_1.plist", "UI/c_2.plist",    "UI/d_1.plist",
-                                            "UI/d_2.plist", "UI/MainUI.plist", "UI/b.plist"};
 
 // Made below the storage directory; the empty one is that directory itself.
 static const char* const cacheDirectories[] = {"apk",
@@ -123,11 +113,6 @@ void GameApp::gameFileInits() {
 static float volume(const std::string& text) {
     const float value = std::strtof(text.c_str(), nullptr);
     return value > 0 ? std::min(value, 1.f) : 0;
-}
-
-void GameApp::addSheets() {
-    for (const char* sheet : firstSheets) SpriteFrameCache::shared().addSheet(sheet);
-    for (const char* sheet : versionSheets) SpriteFrameCache::shared().addSheet(sheet);
 }
 
 bool GameApp::applicationDidFinishLaunching() {

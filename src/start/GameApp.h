@@ -11,9 +11,6 @@ public:
     void applicationDidEnterBackground() override;
     void applicationWillEnterForeground() override;
 
-    // What the screens behind the login show. Sheets that are there already stay.
-    static void addSheets();
-
     static inline bool startsInCity = false;  // with the debug start scene in place of the launch scene
 
 private:

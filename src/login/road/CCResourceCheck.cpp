@@ -1,11 +1,11 @@
 #include "login/road/CCResourceCheck.h"
 
 #include "app/DebugLog.h"
+#include "app/Sheets.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/CCDirector.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
-#include "start/GameApp.h"
 #include "ui/CCProgress.h"
 #include "web/CCResourceDownload.h"
 #include "web/GetFile.h"
@@ -48,7 +48,7 @@ void CCResourceCheck::resCheck(bool succeeded, int32_t) {
         return removeFromParent();
     }
     LoginRoad::openProgress();
-    GameApp::addSheets();
+    addLastingSheets();
     CCGameLoginManager::sharedLoginManager()->connectServer({this, &CCResourceCheck::waitConnectRes});
 }
 

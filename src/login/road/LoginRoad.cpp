@@ -4,6 +4,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
+#include "app/Sheets.h"
 #include "engine/CCDirector.h"
 #include "engine/CCTexture.h"
 #include "engine/Sound.h"
@@ -16,7 +17,6 @@
 #include "net/messages/character.h"
 #include "net/MyThread.h"
 #include "scenes/CCMainCtiyScene.h"
-#include "start/GameApp.h"
 #include "ui/CCProgress.h"
 #include "ui/PanelDialog.h"
 #include "web/UserHttp.h"
@@ -42,15 +42,15 @@ void LoginRoad::showLoadingScene() {
     show(scene, 0);
 }
 void LoginRoad::showCharacterCreation() {
-    GameApp::addSheets();
+    addLastingSheets();
     show(CCreateCharacterScene::node(), 1.2f);
 }
 void LoginRoad::showCity() {
-    GameApp::addSheets();
+    addLastingSheets();
     show(make<CCMainCtiyScene>(), 1.2f);
 }
 void LoginRoad::showRoleChoice() {
-    GameApp::addSheets();
+    addLastingSheets();
     addToScene(make<CCMultiLoginDialog>("UI/a/a416_2.png"), 56);
 }
 

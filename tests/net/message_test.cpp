@@ -122,7 +122,8 @@ TEST(Message, AListOfAHundredRowsIsOneAllocation) {
 
 int handled = 0;
 bool isBusy = false;
-const Handlers messageRows{{999001, 999002, [](uint32_t, Rorize::Buffer&) { ++handled; }, [] { return isBusy; }}};
+const Handlers messageRows{
+    {999001, 999002, [](uint32_t, Rorize::Buffer&) { ++handled; }, [](uint32_t) { return isBusy; }}};
 
 TEST(CmdManager, AMessageWaitsForABusyScreenAndIsAnnouncedOnceHandled) {
     Stage stage;

@@ -27,8 +27,8 @@ bool GlobelValue::generalEvaluateCmp(const Protocol::GeneralEvaluateInfo& a, con
     return a.count > b.count;
 }
 
-bool GlobelValue::medalComp(const Protocol::MedalInfo* a, const Protocol::MedalInfo* b) {
-    const auto rank = [](const Protocol::MedalInfo* medal) { return std::pair(medal->level == 0, medal->slot == 255); };
+bool GlobelValue::medalComp(const Protocol::MedalInfo& a, const Protocol::MedalInfo& b) {
+    const auto rank = [](const Protocol::MedalInfo& medal) { return std::pair(medal.level == 0, medal.slot == 255); };
     return rank(a) < rank(b);
 }
 

@@ -28,20 +28,20 @@ bool GlobelValue::isCanBuyOrder() {
     return allowed >= int32_t(charInfo.ordersBought);
 }
 int32_t GlobelValue::getBuyOrderCost() {
-    const int bought = int32_t(charInfo.ordersBought);
-    return bought == 0 ? 0 : std::min(500, 50 + 50 * ((bought - 1) / 3));
+    const int64_t bought = charInfo.ordersBought;
+    return bought == 0 ? 0 : int32_t(std::min<int64_t>(500, 50 + 50 * ((bought - 1) / 3)));
 }
 
-static int32_t percentOf(const std::map<int32_t, std::pair<bool, int32_t>>& percents, int32_t key, int32_t amount) {
+static int64_t percentOf(const std::map<int32_t, std::pair<bool, int32_t>>& percents, int32_t key, int64_t amount) {
     const auto found = percents.find(key);
     if (found == percents.end() || !found->second.first) return amount;
-    return int32_t(int64_t(amount) * found->second.second / 100);
+    return amount * found->second.second / 100;
 }
-int32_t GlobelValue::s_getDiscountedValue(int32_t id, int32_t price) {
+int64_t GlobelValue::s_getDiscountedValue(int32_t id, int64_t price) {
     return activityIsOpen && s_isDiscountActivity ? percentOf(s_activityIdAndDiscount, id, price) : price;
 }
 int32_t GlobelValue::s_getFestivalAddValue(int32_t kind, int32_t amount) {
-    return percentOf(s_acitivityFestivalAdd, kind, amount);
+    return int32_t(percentOf(s_acitivityFestivalAdd, kind, amount));
 }
 
 // Maps

@@ -4,19 +4,21 @@
 // Every member is named here. Messages and records are only announced, so that this header stays light: include the
 // messages whose fields you read. Members that hold them are defined, and cleared for a new login, beside the handlers
 // or the feature that owns them; numbers are defined here, texts and lists of plain values in GlobelValue.cpp.
+//
+// Records are held by value. A pointer owns nothing: it orders or finds records that another member holds, and whoever
+// changes that member keeps it true.
 #pragma once
 #include <cstdint>
 #include <list>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "engine/geometry.h"
 
 namespace Protocol {
-struct AreaInfo_S2C;
-struct AreaResInfo;
 struct AutoTavernConfig;
 struct BosomFriendBattleInfo;
 struct Cell;
@@ -713,12 +715,12 @@ public:
     static Protocol::Packet_S2C_AccountInfo accinfo;
     static Protocol::Packet_S2C_CharInfo charInfo;  // level, resources, counters
     static Protocol::Packet_S2C_CitysInfo citysInfo;
-    static BuildingInfo* buildings[40];                             // by building type, null where none is built
-    static std::map<uint32_t, Protocol::SGeneralInfo*> generalMap;  // by general id
+    static std::optional<BuildingInfo> buildings[40];                            // by building type, empty where none is built
+    static std::map<uint32_t, Protocol::SGeneralInfo> generalMap;  // by general id
     static std::vector<Protocol::SGeneralInfo*> generalList;        // the same in server order
     static Protocol::Packet_S2C_AllGeneralInfo allGeneralInfo;
     static inline bool isloadGenerals = false;
-    static std::map<uint32_t, ItemData*> itemMap;  // by unique id
+    static std::map<uint32_t, ItemData> itemMap;  // by unique id
     static std::vector<ItemData*> itemList;        // the same in list order
     static inline bool isLoadItems = false;
     static Protocol::Packet_S2C_AllFormationInfo allFormationInfo;
@@ -843,15 +845,13 @@ public:
     static Protocol::Packet_S2C_ActivityDay s_silverInvestment;
     static inline uint8_t activityClose = 0;
     static std::map<uint32_t, std::map<uint32_t, bool>> areaFlag;
-    static std::map<Protocol::AreaInfo_S2C*, Protocol::AreaInfo_S2C*> areaInfoBuffMap;
     static std::map<uint32_t, std::map<uint32_t, Protocol::Packet_S2C_AreaPartInfo>> areaPartInfos;
-    static std::vector<Protocol::AreaResInfo*> areaResInfoBuff;
-    static std::map<std::string, int32_t*> challengeKingPlayerPos;
-    static std::map<std::string, int32_t*> challengePlayerPos;
+    static std::map<std::string, int32_t> challengeKingPlayerPos;
+    static std::map<std::string, int32_t> challengePlayerPos;
     static inline int64_t createKnightId = 0;
     static inline int32_t curfoodNum = 0;
     static std::vector<int32_t> disabledChatTypes;
-    static std::map<uint64_t, Protocol::FollowerIDName*> followerIdNameMap;
+    static std::map<uint64_t, Protocol::FollowerIDName> followerIdNameMap;
     static std::string g_oneKeyCompositeItemMsg;
     static inline int32_t guideId5lesson1 = 0;
     static inline bool isGetSingleAccInfoEnd = false;
@@ -1054,11 +1054,10 @@ public:
     static inline int32_t exchangeResult = 0;
     static inline int32_t intensifyIndex = 0;
     static inline bool isExchangeSucess = false;
-    static std::map<uint32_t, Protocol::Packet_S2C_EquipBind*> itemEquipmentBindInfoMap;
-    static std::map<uint32_t, Protocol::Packet_S2C_LoadSingleEquipmentInfo*>
-        itemEquipmentInfoMap;  // equipment details by item id
-    static std::vector<Protocol::MedalInfo*> medalList;
-    static std::map<int16_t, Protocol::MedalInfo*> medalMap;
+    static std::map<uint32_t, Protocol::Packet_S2C_EquipBind> itemEquipmentBindInfoMap;
+    static std::map<uint32_t, Protocol::Packet_S2C_LoadSingleEquipmentInfo> itemEquipmentInfoMap;  // equipment details by item id
+    static std::vector<Protocol::MedalInfo> medalList;
+    static std::map<int16_t, Protocol::MedalInfo*> medalMap;  // into medalList
     static inline uint8_t RebuildGetOutRes = 0;
     static inline uint8_t RebuildPutInRes = 0;
     static inline uint8_t RebuildRes = 0;
@@ -1074,9 +1073,9 @@ public:
     static Protocol::Packet_S2C_GetRewardReply s_mailRewardReply;
     static std::list<Protocol::Packet_S2C_ChatMsg> chatMsgs;  // received chat messages
     static inline int32_t delMailType = 0;
-    static std::vector<Protocol::MailIdTypes*> mailIdTypes;
-    static std::map<uint64_t, Protocol::MailIdTypes*> mailIdTypesMap;
-    static std::map<uint64_t, Protocol::MailInfo*> mailInfoMap;
+    static std::vector<Protocol::MailIdTypes*> mailIdTypes;  // into mailIdTypesMap
+    static std::map<uint64_t, Protocol::MailIdTypes> mailIdTypesMap;
+    static std::map<uint64_t, Protocol::MailInfo> mailInfoMap;
     static std::string s_athleticsPlayerReportIdNeedShow;
     static inline bool s_isInstructor = false;
     static std::vector<std::string> s_mailRewardMsg;
@@ -1117,7 +1116,7 @@ public:
     static inline uint8_t isloadTech = 0;
     static inline bool s_isSelectBosmReset = false;
     static inline bool s_isSelectChildIdReset = false;
-    static std::map<uint32_t, Protocol::TechnologyInfo*> techMap;
+    static std::map<uint32_t, Protocol::TechnologyInfo> techMap;
     static inline int32_t upForceFlag = 0;
 
     // Recruiting and tavern
@@ -1144,7 +1143,7 @@ public:
     static Protocol::Packet_S2C_GeneralEpiphanyInfo epiphanyInfo;
     static inline int32_t formationGenerlIndex = 0;
     static inline int32_t formationOpType = 0;
-    static std::map<uint32_t, Protocol::Formation_Info*> formations;
+    static std::map<uint32_t, Protocol::Formation_Info*> formations;  // into allFormationInfo
     static inline int32_t generaldefaultIndex = 0;
     static inline uint8_t isloadBosomFormationInfo = 0;
     static inline uint32_t newMedalPos[7] = {};  // medal worn in each slot, 0 for none
@@ -1385,7 +1384,7 @@ public:
     static inline bool isTowerNextLayer = false;
     static std::list<Protocol::PlayJarRecord> jarRecords;
     static std::list<Protocol::PlayJarRecord> myJarRecords;
-    static std::map<int32_t, Protocol::VitalityItem*> vitalityOnDo;
+    static std::map<int32_t, Protocol::VitalityItem*> vitalityOnDo;  // into vitalityInfo
 
     // Auctions, red envelopes and target tasks
     static Protocol::Packet_S2C_RedPacketsGrab s_redPacketsGrab;
@@ -1450,8 +1449,8 @@ public:
     static inline uint8_t challengeKingChipStat = 0;
     static inline int32_t challengeKingDareTime = 0;
     static inline int32_t challengeKingDareTimeStamp = 0;
-    static std::map<int32_t, Protocol::ChallengerInfo*> challengeKingPlayers;
-    static std::map<int32_t, Protocol::ChallengerInfo*> challengePlayers;
+    static std::map<int32_t, std::optional<Protocol::ChallengerInfo>> challengeKingPlayers;
+    static std::map<int32_t, std::optional<Protocol::ChallengerInfo>> challengePlayers;  // empty once he has lost
     static inline bool hasKingReport = false;
     static inline bool isFirstInKingReport = false;
     static inline bool isOutChallenge = false;
@@ -1685,7 +1684,7 @@ public:
     static Protocol::Packet_S2C_SubCityRewardDraw s_subcityRwardDraw;
     static Protocol::Packet_S2C_WorldArea_Opend worldInfos;
     static inline int32_t fireSuperMenberTag = 0;
-    static std::vector<Protocol::FollowerIDName*> followerIdNameList;
+    static std::vector<Protocol::FollowerIDName*> followerIdNameList;  // into followerIdNameMap
     static inline uint8_t getSalaryRet = 0;
     static inline int32_t giveUpFollowerId = 0;
     static inline uint8_t giveUpFollowerRet = 0;
@@ -1725,10 +1724,10 @@ public:
     static Protocol::Packet_S2C_UpdateDisbandInfo updateDisbandInfo;
     static Protocol::Packet_S2C_LoadAllCropsMemberId cropsMemberIds;
     static Protocol::Packet_S2C_LoadMemberInfoFromMutilBattle g_loadMemberInfoFromMuilBattle;
-    static std::map<uint32_t, Protocol::CropsIdName*> cropsIdNamesMap;
-    static std::vector<Protocol::CropsIdName*> cropsIdNamesVector;
-    static std::map<uint32_t, Protocol::CropsInfo*> cropsInfos;
-    static std::map<uint32_t, Protocol::CropsMemberInfo*> cropsMemberInfoMap;
+    static std::map<uint32_t, Protocol::CropsIdName> cropsIdNamesMap;
+    static std::vector<Protocol::CropsIdName*> cropsIdNamesVector;  // into cropsIdNamesMap
+    static std::map<uint32_t, Protocol::CropsInfo> cropsInfos;
+    static std::map<uint32_t, Protocol::CropsMemberInfo> cropsMemberInfoMap;
     static inline int32_t g_cropsMemberInfo = 0;
     static inline bool isCreateCrops = false;
     static inline bool isLoadCrops = false;
@@ -1823,7 +1822,7 @@ public:
     static std::map<int32_t, std::vector<int32_t>> seaShipIds;
     static std::vector<Protocol::ShipFormationPosInfo> shipFormationItemInfos;
     static std::vector<Protocol::ShipInfo> shipInfos;
-    static std::map<uint32_t, Protocol::ShipTech*> shipTechMap;
+    static std::map<uint32_t, Protocol::ShipTech> shipTechMap;
     static inline int32_t trainGenerlIndex = 0;
 
     // Towers and prison
@@ -2123,7 +2122,7 @@ public:
     static bool taskCmp(const Protocol::TaskInfo& a, const Protocol::TaskInfo& b);
     static bool generalCmpExt(const Protocol::GeneralUsedInfo& a, const Protocol::GeneralUsedInfo& b);
     static bool generalEvaluateCmp(const Protocol::GeneralEvaluateInfo& a, const Protocol::GeneralEvaluateInfo& b);
-    static bool medalComp(const Protocol::MedalInfo* a, const Protocol::MedalInfo* b);
+    static bool medalComp(const Protocol::MedalInfo& a, const Protocol::MedalInfo& b);
     static bool supmerMenberComp(const Protocol::SuperMember& a, const Protocol::SuperMember& b);
     static bool battleTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b);
     static bool KnightTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b);
@@ -2148,7 +2147,7 @@ public:
     // Prices and bonuses
     static bool isCanBuyOrder();
     static int32_t getBuyOrderCost();
-    static int32_t s_getDiscountedValue(int32_t id, int32_t price);
+    static int64_t s_getDiscountedValue(int32_t id, int64_t price);
     static int32_t s_getFestivalAddValue(int32_t kind, int32_t amount);
 
     static int32_t buildingLevel(uint32_t type);  // 0 where there is none; type 0 is the main building

@@ -13,11 +13,11 @@ namespace ItemStore {
 
 ItemData* find(uint32_t uniqueId) {
     const auto found = G::itemMap.find(uniqueId);
-    return found == G::itemMap.end() ? nullptr : found->second;
+    return found == G::itemMap.end() ? nullptr : &found->second;
 }
 Details* findDetails(uint32_t uniqueId) {
     const auto found = G::itemEquipmentInfoMap.find(uniqueId);
-    return found == G::itemEquipmentInfoMap.end() ? nullptr : found->second;
+    return found == G::itemEquipmentInfoMap.end() ? nullptr : &found->second;
 }
 bool isLocked(Details& details) {
     if (details.lockSeconds > 0 && details.lockSeconds + details.arrived.at <= Arrived::now()) details.lockSeconds = 0;
@@ -25,19 +25,15 @@ bool isLocked(Details& details) {
 }
 
 void add(const ItemData& item) {
-    if (ItemData* known = find(item.uniqueId))
-        *known = item;
-    else
-        G::itemList.push_back(G::itemMap[item.uniqueId] = new ItemData(item));
+    const auto [kept, isNew] = G::itemMap.insert_or_assign(item.uniqueId, item);
+    if (isNew) G::itemList.push_back(&kept->second);
 }
 void add(const ItemData& item, const Details& details) {
     add(item);
     keepDetails(details);
 }
 void keepDetails(const Details& details) {
-    Details*& kept = G::itemEquipmentInfoMap[details.uniqueId];
-    if (!kept) kept = new Details;
-    *kept = details;
+    G::itemEquipmentInfoMap[details.uniqueId] = details;
 }
 void sort() { std::stable_sort(G::itemList.begin(), G::itemList.end(), G::eqComp); }
 
@@ -47,12 +43,9 @@ void remove(uint32_t uniqueId) {
     removeUncounted(uniqueId);
 }
 void removeUncounted(uint32_t uniqueId) {
-    delete findDetails(uniqueId);
-    G::itemEquipmentInfoMap.erase(uniqueId);
-    ItemData* item = find(uniqueId);
+    std::erase(G::itemList, find(uniqueId));
     G::itemMap.erase(uniqueId);
-    std::erase(G::itemList, item);
-    delete item;
+    G::itemEquipmentInfoMap.erase(uniqueId);
 }
 void countStored(int change) {
     uint32_t& used = G::charInfo.storageUsed;

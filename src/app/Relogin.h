@@ -12,16 +12,3 @@ public:
 
 // Back to empty, or 0.
 void forget(auto&... members) { ((members = {}), ...); }
-// For lists of records that they own. Maps own what stands behind their keys.
-template <class... Lists>
-void forgetOwned(Lists&... lists) {
-    const auto empty = [](auto& list) {
-        for (auto& entry : list)
-            if constexpr (requires { entry.second; })
-                delete entry.second;
-            else
-                delete entry;
-        list.clear();
-    };
-    (empty(lists), ...);
-}

@@ -136,9 +136,18 @@ struct Block : std::vector<Row> {
         uint16_t used = 0;
         io(used);
         if constexpr (reads<IO>) {
-            const size_t length = std::min<size_t>({used, Area ? Area : used, io.in.left()});
-            Rorize::Buffer block(io.in.left() ? io.in.data.substr(io.in.idx, length) : "", io.in.arrived);
-            io.in.consume(Area ? Area : used);
+            readRows(io.in, used);
+        } else {
+            static_assert(std::is_same_v<IO, Sizer>);
+            io.raw(nullptr, Area);
+        }
+    }
+
+private:
+    void readRows(Rorize::Buffer& in, uint16_t used) {
+            const size_t length = std::min<size_t>({used, Area ? Area : used, in.left()});
+            Rorize::Buffer block(in.left() ? in.data.substr(in.idx, length) : "", in.arrived);
+            in.consume(Area ? Area : used);
             Reader reader(block);
             this->clear();
             this->reserve(length / wireSize<Row>);
@@ -146,10 +155,6 @@ struct Block : std::vector<Row> {
                 reader(this->emplace_back());
                 if (block.idx > length) this->pop_back();
             }
-        } else {
-            static_assert(std::is_same_v<IO, Sizer>);
-            io.raw(nullptr, Area);
-        }
     }
 };
 

@@ -88,7 +88,7 @@ void CCGameMapBackLayer::showBuildings() {
     for (CCNode* item : m_buildingMenu->getChildren()) {
         const int type = item->getTag();
         const bool isKnown = type >= 0 && type < int(std::size(GlobelValue::buildings));
-        const BuildingInfo* building = isKnown ? GlobelValue::buildings[type] : nullptr;
+        const auto building = isKnown ? GlobelValue::buildings[type] : std::nullopt;
         item->setVisible(building);
         if (building && type != HuntingGround && type != Port) showLevel(item, building->level);
     }

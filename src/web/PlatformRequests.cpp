@@ -15,7 +15,7 @@ using User = GameUserData;
 
 static const std::string& serverId() { return User::s_serverInfo[GameServerInfo::Id]; }
 static Form profile() {
-    const BuildingInfo* main = G::buildings[0];
+    const auto& main = G::buildings[0];
     return {{"serverid", serverId()},
             {"nickname", G::accinfo.roleName.str()},
             {"level", std::to_string(main ? main->level : 0)},

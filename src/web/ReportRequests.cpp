@@ -10,7 +10,7 @@
 using G = GlobelValue;
 
 bool CCGameHttp::getCanPayMsg(const std::string& serverId) {
-    const BuildingInfo* main = G::buildings[0];
+    const auto& main = G::buildings[0];
     const int64_t online = G::onlineTime ? Clock::now() + G::s_serverTimeDeltaT - G::onlineTime : 0;
     const std::string path =
         compose("/restnew/mobserverinfo/server_id/%s/rolelevel/%s/viplevel/%s/countdateline/%s/dateline/%s", serverId,

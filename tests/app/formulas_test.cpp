@@ -65,10 +65,10 @@ TEST(Formulas, StepsAndLimits) {
 TEST(Formulas, AVaultStoresMore) {
     setLimits();
     BuildingInfo vault{22, 0, 6};
-    GlobelValue::buildings[22] = &vault;
+    GlobelValue::buildings[22] = vault;
     EXPECT_EQ(CCDataUitls::getMaxCoin(0), 1060);
     EXPECT_EQ(CCDataUitls::getMaxFood(1), 320);
-    GlobelValue::buildings[22] = nullptr;
+    GlobelValue::buildings[22].reset();
 }
 
 TEST(Formulas, GoldForACoolDownCountsEveryStartedBlock) {

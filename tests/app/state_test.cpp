@@ -200,11 +200,11 @@ TEST(IncomeFinder, ShowsWhatIsUsedUpUntilItWasSeen) {
     GlobelValue::s_findInfoState[11] = 1;
     EXPECT_TRUE(GlobelValue::getInComeFindNeedShow());
     BuildingInfo main{0, 0, 175};
-    GlobelValue::buildings[0] = &main;
+    GlobelValue::buildings[0] = main;
     EXPECT_FALSE(GlobelValue::getInComeFindNeedShow());
     GlobelValue::s_findInfoState[12] = 1;
     EXPECT_TRUE(GlobelValue::getInComeFindNeedShow());
-    GlobelValue::buildings[0] = nullptr;
+    GlobelValue::buildings[0].reset();
 }
 
 TEST(FloodGuard, TheEleventhShowStartsAPause) {

@@ -25,10 +25,9 @@ protected:
     void SetUp() override {
         Lookups::SetUp();
         G::rankPowerAtriInfo = {};
-        for (SGeneralInfo& general : generals) {
-            general.generalId = uint32_t(&general - generals) + 4;
-            general.leader = 100;
-            G::generalMap[general.generalId] = &general;
+        for (const uint32_t id : {4, 5, 6}) {  // with a force of 100 each
+            G::generalMap[id].generalId = id;
+            G::generalMap[id].leader = 100;
         }
     }
     void TearDown() override {
@@ -53,8 +52,6 @@ protected:
         }
         return all;
     }
-
-    SGeneralInfo generals[3];  // 4, 5 and 6, with a force of 100 each
 };
 
 TEST_F(FightForce, IsMadeOfTheGeneralAndWhatAllShare) {
@@ -126,7 +123,7 @@ TEST_F(FightForce, MedalsAndTechnologies) {
     const uint32_t worn[7] = {1, 0, 3, 102, 2};  // the last one is not his
     std::ranges::copy(worn, G::newMedalPos);
     Protocol::TechnologyInfo drill{1, 10}, column{3, 5}, unknown{7, 99};
-    G::techMap = {{1, &drill}, {3, &column}, {7, &unknown}};
+    G::techMap = {{1, drill}, {3, column}, {7, unknown}};
 
     grow(80);
     EXPECT_NEAR(resetForceMedalRate(), 0.05 + 0.08, 1e-7);
@@ -153,9 +150,9 @@ TEST_F(FightForce, ChangesOfOneGeneral) {
 
     ItemData sword, spare;
     sword.generalId = 5;
-    G::itemMap = {{7, &sword}, {8, &spare}};
+    G::itemMap = {{7, sword}, {8, spare}};
     EXPECT_EQ(resetGeneralEquipAttr(7, 3, 300), 2);
-    EXPECT_EQ(generals[1].combatAttrs[4], 300);
+    EXPECT_EQ(G::generalMap.at(5).combatAttrs[4], 300);
     EXPECT_EQ(resetGeneralEquipAttr(7, 9, 300), 0);
     EXPECT_EQ(resetGeneralEquipAttr(8, 1, 300), 0);
     EXPECT_EQ(resetGeneralEquipAttr(9, 1, 300), 0);

@@ -152,8 +152,7 @@ TEST_F(PlayerLookups, Horses) {
 }
 
 TEST_F(PlayerLookups, Generals) {
-    Protocol::SGeneralInfo general;
-    G::generalMap[8] = &general;
+    G::generalMap[8] = {};
     EXPECT_EQ((Numbers{judegeIsHaveGeneral("8"), judegeIsHaveGeneral("9")}), (Numbers{8, -1}));
     G::generalMap.clear();
     Protocol::Formation_Info used{2, 0, 1, {{1, 5}, {4, 6}}}, other{1, 0, 1, {{1, 8}}};
@@ -164,12 +163,7 @@ TEST_F(PlayerLookups, Generals) {
     EXPECT_FALSE(isGeneralIdOnFormation(6));
 
     // Items 1 and 2 raise attack, 4 defence.
-    ItemData items[3];
-    for (const uint16_t itemId : {1, 2, 4}) {
-        ItemData& item = items[itemId / 2];
-        item.itemId = itemId;
-        G::itemMap[1000u + itemId] = &item;
-    }
+    for (const uint16_t itemId : {1, 2, 4}) G::itemMap[1000u + itemId].itemId = itemId;
     G::charInfo.wornItems = {1001, 1001, 1001, 1002, 1004};
     EXPECT_EQ(
         (Numbers{int(getGeneralEquipAddition(1)), int(getGeneralEquipAddition(2)), int(getGeneralEquipAddition(3))}),

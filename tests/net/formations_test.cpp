@@ -77,13 +77,13 @@ TEST_F(Formations, ATechnologysNewLevelChangesThem) {
     load<Packet_C2S_TechnologyLoad>();
     EXPECT_EQ(G::techIdList, (std::vector<uint32_t>{1, 2, 3, 4}));
     arrives("send(2268, u16(2), u16(5), u32(600))");
-    EXPECT_EQ(G::techMap.at(2)->techLevel, 5);
+    EXPECT_EQ(G::techMap.at(2).techLevel, 5);
     EXPECT_EQ(G::charTimeInfo[Packet_S2C_CharTimeInfo::Technology].left(), 600);
     EXPECT_FALSE(G::isloadFormationInfo);
     EXPECT_TRUE(G::formations.empty());
     arrives("send(2269, u16(2), u16(2), u16(5), chars(16))");
     EXPECT_EQ(G::techIdList.size(), 5u);
-    EXPECT_EQ(G::techMap.at(2)->techLevel, 5);
+    EXPECT_EQ(G::techMap.at(2).techLevel, 5);
 }
 
 TEST_F(Formations, MedalsChangePlaces) {
@@ -91,8 +91,8 @@ TEST_F(Formations, MedalsChangePlaces) {
         "send(2657, u32(4), u32(3), u16(1), u8(1), u32(0), u16(2), u8(3), u32(0), u16(3), u8(255), u32(7),"
         "u16(1), u16(101), u16(4), u8(0))");
     EXPECT_EQ(worn(), (std::vector<uint32_t>{1, 0, 2, 0, 0, 0, 0}));
-    EXPECT_EQ(G::medalList.front()->id, 101);
-    EXPECT_EQ(G::medalList.back()->id, 3);
+    EXPECT_EQ(G::medalList.front().id, 101);
+    EXPECT_EQ(G::medalList.back().id, 3);
     const struct {
         uint32_t medal, slot;
         std::vector<uint32_t> worn;

@@ -30,14 +30,14 @@ TEST_F(Generals, AreOrderedByQualityAndStayTheSameObjectsWhenLoadedAgain) {
     ASSERT_EQ(G::generalList.size(), 14u);
     EXPECT_EQ(G::generalList[0]->generalId, 12u);
     EXPECT_EQ(G::generalList[1]->generalId, 8u);
-    const Protocol::SGeneralInfo* const meiLan = G::generalMap.at(3);
-    const Protocol::SGeneralInfo* const gone = G::generalMap.at(14);
+    const Protocol::SGeneralInfo* const meiLan = &G::generalMap.at(3);
+    const Protocol::SGeneralInfo* const gone = &G::generalMap.at(14);
     EXPECT_EQ(meiLan->name.str(), "Mei Lan");
     EXPECT_EQ(meiLan->soldierLimit, 0);  // the last field
 
     load("player.generals[3].level = 60 player.generals[14] = nil");
     EXPECT_EQ(G::generalList.size(), 13u);
-    EXPECT_EQ(G::generalMap.at(3), meiLan);
+    EXPECT_EQ(&G::generalMap.at(3), meiLan);
     EXPECT_EQ(meiLan->level, 60);
     EXPECT_EQ(gone->generalId, 14u);  // a screen may still show him
 }
@@ -94,7 +94,7 @@ TEST_F(Generals, ANewOneIsListedOnceHeIsRecruited) {
         "})");
     arrives(
         "send(2215, u8(0), general { id = 20, name = 'New', skill = 3, level = 1, soldiers = 1, most = 9, kind = 1 })");
-    EXPECT_EQ(G::generalMap.at(13)->level, 2);
+    EXPECT_EQ(G::generalMap.at(13).level, 2);
     EXPECT_EQ(CCDataTools::getGeneralInfo(13).number("skillId"), 3);
     EXPECT_EQ(G::generalList.size(), 13u);
     arrives("send(2213, u8(1), u32(20))");
@@ -106,7 +106,7 @@ TEST_F(Generals, ANewOneIsListedOnceHeIsRecruited) {
 
 TEST_F(Generals, SingleValuesChange) {
     load();
-    const Protocol::SGeneralInfo& general = *G::generalMap.at(3);
+    const Protocol::SGeneralInfo& general = G::generalMap.at(3);
     arrives(
         "send(2216, u8(4), u32(3), u8(1), u32(77), u32(3), u8(6), u32(900), u32(99), u8(1), u32(5), u32(3), u8(10), "
         "u32(5))");
@@ -124,7 +124,7 @@ TEST_F(Generals, SingleValuesChange) {
 
 TEST_F(Generals, AReincarnationGrowsHimFromTheTable) {
     load();
-    const Protocol::SGeneralInfo& general = *G::generalMap.at(1);  // 88, 91 and 64, growing by 1.4, 1.3 and 1.3
+    const Protocol::SGeneralInfo& general = G::generalMap.at(1);  // 88, 91 and 64, growing by 1.4, 1.3 and 1.3
     const struct { int count, nextLevel, kind, level; } cases[] = {{1, 85, 0, 1}, {2, 90, 1, 85}, {3, 95, 3, 85}};
     for (const auto& [count, nextLevel, kind, level] : cases) {
         arrives("send(2211, u32(1), u8(" + std::to_string(count) + "), u16(" + std::to_string(nextLevel) + "), u8(" +
@@ -140,23 +140,22 @@ TEST_F(Generals, AReincarnationGrowsHimFromTheTable) {
 
 TEST_F(Generals, AnAwakenedOneKeepsHisPlaceAndHisItems) {
     load();
-    auto* sword = new ItemData{5, 1, 13, {}, 0, 0};
-    G::itemList.push_back(sword);
+    ItemStore::add({5, 1, 13, {}, 0, 0});
     G::isloadFormationInfo = true;
     arrives(
         "send(2275, u32(13), u32(9), general { id = 20, name = 'Great Pang', skill = 2, level = 1, soldiers = 1, most "
         "= 9, kind = 1 })");
     EXPECT_FALSE(G::generalMap.contains(13));
-    EXPECT_EQ(G::generalMap.at(20)->name.str(), "Great Pang");
+    EXPECT_EQ(G::generalMap.at(20).name.str(), "Great Pang");
     EXPECT_EQ(G::generalList.size(), 14u);
-    EXPECT_EQ(sword->generalId, 20);
+    EXPECT_EQ(ItemStore::find(5)->generalId, 20);
     EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 9u);
     EXPECT_FALSE(G::isloadFormationInfo);
 }
 
 TEST_F(Generals, TrainForTheTimeThatWasAskedFor) {
     load();
-    Protocol::SGeneralInfo& general = *G::generalMap.at(2);
+    Protocol::SGeneralInfo& general = G::generalMap.at(2);
     general.startsTraining = true;
     general.trainStamp = 3600;
     arrives("send(2238, u32(2), u8(0), u8(0), u8(2))");
@@ -173,7 +172,7 @@ TEST_F(Generals, TrainForTheTimeThatWasAskedFor) {
 
 TEST_F(Generals, LeadOtherSoldiers) {
     load();
-    const Protocol::SGeneralInfo& general = *G::generalMap.at(1);  // leads 2 and, now and then, 3
+    const Protocol::SGeneralInfo& general = G::generalMap.at(1);  // leads 2 and, now and then, 3
     const auto leads = [&] {
         return std::vector{general.soldierType1, general.soldierType2, general.battleSoldierType};
     };

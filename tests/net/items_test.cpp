@@ -146,7 +146,7 @@ TEST_F(Items, PutOnAndTakenOff) {
 TEST_F(Items, GeneralsSwapWhatTheyCanWear) {
     Protocol::SGeneralInfo strong, weak;
     strong.level = 70, weak.level = 10;
-    G::generalMap = {{7, &strong}, {8, &weak}};
+    G::generalMap = {{7, strong}, {8, weak}};
     G::epGeneralLeft = 7, G::epGeneralRight = 8;
     // The halberd is too much for the other, and so is the cloak; the coats change places.
     arrives(
@@ -160,9 +160,8 @@ TEST_F(Items, GeneralsSwapWhatTheyCanWear) {
 }
 
 TEST_F(Items, RecastValuesReachThePieceAndItsWearer) {
-    Protocol::SGeneralInfo general;
+    Protocol::SGeneralInfo& general = G::generalMap[7];
     general.combatAttrs[6] = 50, general.combatAttrs[8] = 1;
-    G::generalMap = {{7, &general}};
     arrives(
         "list(item(1, 2, 7), item(2, 1)) details(1, 9) send(2677, u64(1), u8(4), u64(2), f64(-100):rep(3), u32(0), "
         "u32(0))");

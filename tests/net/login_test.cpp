@@ -134,7 +134,7 @@ TEST_F(Login, ListsGrowOrAreReplaced) {
     ASSERT_EQ(G::broadMsgs.size(), 2u);
     EXPECT_EQ(G::broadMsgs.back().text.str(), "Hear!");
     for (const uint32_t id : {2947, 2231, 2498, 2133}) EXPECT_FALSE(G::s2c_msg[id]);
-    G::itemList.push_back(G::itemMap[1] = new ItemData);
+    G::itemList.push_back(&G::itemMap[1]);
     arrives("send(2218)");
     EXPECT_TRUE(G::itemList.empty() && G::itemMap.empty());
 }

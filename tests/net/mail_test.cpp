@@ -37,10 +37,10 @@ TEST_F(Mail, ListsReplaceEachOtherAndNewLettersComeFirst) {
     arrives("send(2172, u64(9), u8(2))");
     arrives("send(2172, u64(9), u8(2))");
     EXPECT_EQ(ids(), (Ids{9, 2, 5}));
-    EXPECT_EQ(G::mailIdTypesMap[9]->kind, MailInfo::Battle);
+    EXPECT_EQ(G::mailIdTypesMap[9].kind, MailInfo::Battle);
     EXPECT_TRUE(G::isHasNewMail);
-    EXPECT_EQ(G::mailInfoMap.at(2)->season, 2);
-    EXPECT_EQ(G::mailInfoMap.at(2)->sendTime, 3661u);
+    EXPECT_EQ(G::mailInfoMap.at(2).season, 2);
+    EXPECT_EQ(G::mailInfoMap.at(2).sendTime, 3661u);
 }
 
 TEST_F(Mail, ContentsAreTurnedIntoPlainText) {
@@ -59,8 +59,8 @@ TEST_F(Mail, ContentsAreTurnedIntoPlainText) {
     };
     for (const auto& [sent, shown, links] : cases) {
         arrives("content(2, [[" + std::string(sent) + "]])");
-        EXPECT_EQ(G::mailInfoMap.at(2)->content, shown);
-        EXPECT_EQ(G::mailInfoMap.at(2)->links, links) << sent;
+        EXPECT_EQ(G::mailInfoMap.at(2).content, shown);
+        EXPECT_EQ(G::mailInfoMap.at(2).links, links) << sent;
     }
 }
 

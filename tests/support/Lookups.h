@@ -33,11 +33,10 @@ protected:
     }
 
     // The main building, on which many amounts depend.
-    void SetUp() override { GlobelValue::buildings[0] = &m_mainBuilding; }
-    void TearDown() override { GlobelValue::buildings[0] = nullptr; }
-    void grow(int level) { m_mainBuilding.level = uint16_t(level); }
+    void SetUp() override { GlobelValue::buildings[0] = BuildingInfo(); }
+    void TearDown() override { GlobelValue::buildings[0].reset(); }
+    void grow(int level) { GlobelValue::buildings[0]->level = uint16_t(level); }
 
 private:
     Stage m_stage;
-    BuildingInfo m_mainBuilding;
 };

@@ -18,12 +18,11 @@ PlayerTest::PlayerTest() {
 }
 
 void PlayerTest::addGeneral(uint32_t id) {
-    auto* general = new Protocol::SGeneralInfo;
-    general->generalId = id;
-    general->level = uint16_t(40 + id);
-    general->leader = general->strength = general->intellect = 100;
-    GlobelValue::generalMap[id] = general;
-    GlobelValue::generalList.push_back(general);
+    Protocol::SGeneralInfo& general = GlobelValue::generalMap[id] = {};
+    general.generalId = id;
+    general.level = uint16_t(40 + id);
+    general.leader = general.strength = general.intellect = 100;
+    GlobelValue::generalList.push_back(&general);
 }
 void PlayerTest::open(const std::string& dialog, const std::string& before) {
     stage.server(before);

@@ -23,10 +23,10 @@ const DialogClosed counts{[] { ++closings; }};
 struct OlderDialogs : testing::Test {
     OlderDialogs() {
         closings = 0;
-        GlobelValue::buildings[0] = &castle;
+        GlobelValue::buildings[0] = BuildingInfo{0, 0, 30};
         GlobelValue::charInfo.campaigns.clear();
     }
-    ~OlderDialogs() override { GlobelValue::buildings[0] = nullptr; }
+    ~OlderDialogs() override { GlobelValue::buildings[0].reset(); }
     CCDialogBase1* openGenerals(int z) {
         auto* page = addToScene(make<GeneralsPage>(), z);
         page->setDialogTopTag({"13", "99", "17", "53", "16"}, "13");
@@ -34,7 +34,6 @@ struct OlderDialogs : testing::Test {
         return page;
     }
     Stage stage;
-    BuildingInfo castle{0, 0, 30};
 };
 
 TEST_F(OlderDialogs, ATabShowsOnceThePlayerHasReachedIt) {
@@ -43,7 +42,7 @@ TEST_F(OlderDialogs, ATabShowsOnceThePlayerHasReachedIt) {
     EXPECT_FALSE(stage.shows("Rewards"));  // after a campaign
     EXPECT_TRUE(stage.shows("Recruit"));
     page->removeFromParent();
-    castle.level = 29;
+    GlobelValue::buildings[0]->level = 29;
     openGenerals(50);
     EXPECT_FALSE(stage.shows("Medals"));
 }

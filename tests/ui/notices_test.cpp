@@ -105,7 +105,7 @@ TEST(Notices, CountTheCombatPower) {
 TEST(Notices, NameWhatThePlayerGets) {
     const Stage stage;
     BuildingInfo castle{0, 0, 12};
-    GlobelValue::buildings[0] = &castle;
+    GlobelValue::buildings[0] = castle;
     setTable(XML_NAME::Famous, R"(<Table>
         <Famous ident="3" name="Lady Zhen"/>
         <Reward costType="2" value="5" multiplyLv="1"/>
@@ -130,7 +130,7 @@ TEST(Notices, NameWhatThePlayerGets) {
     EXPECT_EQ(said(rewards[0], CCPoint{}, false), "You get 60Gold");
     EXPECT_EQ(said(rewards[1], CCPoint{}, false), "You get Oak beam*7");
     EXPECT_EQ(said(rewards[2], CCPoint{}, true), "You get 5Prestige");
-    GlobelValue::buildings[0] = nullptr;
+    GlobelValue::buildings[0].reset();
 }
 
 TEST(Notices, ALevyIsOneCentredLine) {

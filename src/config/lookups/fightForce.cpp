@@ -74,7 +74,7 @@ int32_t getGeneralForce(const Protocol::SGeneralInfo& general) {
 }
 int32_t getGeneralForceById(uint32_t generalId) {
     const auto general = G::generalMap.find(generalId);
-    return general == G::generalMap.end() ? 0 : getGeneralForce(*general->second);
+    return general == G::generalMap.end() ? 0 : getGeneralForce(general->second);
 }
 
 // The bonuses that all generals share
@@ -135,7 +135,7 @@ double resetForceTechRate() {
     for (uint32_t id = 1; id <= 6; ++id) {
         const auto known = G::techMap.find(id);
         if (known == G::techMap.end()) continue;
-        rate += float(known->second->techLevel) * float(getGameTech(int(id)).child("Effect").decimal("increase"));
+        rate += float(known->second.techLevel) * float(getGameTech(int(id)).child("Effect").decimal("increase"));
     }
     return rate;
 }
@@ -167,10 +167,10 @@ int32_t resetGeneralEquipAttr(uint32_t itemUniqueId, int kind, int amount) {
     static constexpr size_t places[] = {0, 1, 4, 2, 5, 3};
     const auto item = G::itemMap.find(itemUniqueId);
     if (item == G::itemMap.end()) return 0;
-    const auto general = G::generalMap.find(item->second->generalId);
+    const auto general = G::generalMap.find(item->second.generalId);
     if (general == G::generalMap.end()) return 0;
     if (kind >= 1 && kind <= 6) {
-        uint16_t& attribute = general->second->combatAttrs[places[kind - 1]];
+        uint16_t& attribute = general->second.combatAttrs[places[kind - 1]];
         attribute = uint16_t(attribute + amount);
     }
     return equipAboutFightForce(general->first);

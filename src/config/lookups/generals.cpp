@@ -83,7 +83,7 @@ double getGeneralEquipAddition(int effectType) {
     for (size_t place = 2; place < GlobelValue::charInfo.wornItems.size(); ++place) {
         const auto worn = GlobelValue::itemMap.find(GlobelValue::charInfo.wornItems[place]);
         if (worn == GlobelValue::itemMap.end()) continue;
-        const CCXMLData item = getItemInfo(worn->second->itemId);
+        const CCXMLData item = getItemInfo(worn->second.itemId);
         if (item && item.number("effectType") == effectType) sum += item.number("effectValue");
     }
     return sum;

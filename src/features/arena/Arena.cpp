@@ -31,7 +31,7 @@ int32_t Arena::powerOf(uint32_t generalId) {
     if (general == GlobelValue::generalMap.end()) return 0;
     const int32_t links = CCDataTools::getGeneralLinkAddPower(generalId)[5];
     debugLog("generalLinkAddVe[5]=%d", links);
-    return general->second->strength + general->second->addStrength + GlobelValue::s_loadAthleticsInfo.powerBonus +
+    return general->second.strength + general->second.addStrength + GlobelValue::s_loadAthleticsInfo.powerBonus +
            GlobelValue::rankPowerAtriInfo.horseEffect28 + links;
 }
 

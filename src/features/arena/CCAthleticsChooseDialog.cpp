@@ -79,7 +79,7 @@ void CCAthleticsChooseDialog::OnClick(int generalId) {
     const CCXMLData general = CCDataTools::getGeneralInfo(generalId);
     m_nameLabel->setString(general.text("name"));
     m_nameLabel->setColor(colorOf(general));
-    m_levelLabel->setString(isOne ? game_str("athletics.rank.text3", record->second->level) : "");
+    m_levelLabel->setString(isOne ? game_str("athletics.rank.text3", record->second.level) : "");
     m_powerLabel->setString(isOne ? to_str(m_selectedPower) : "");
     if (m_portrait) std::exchange(m_portrait, nullptr)->removeFromParent();
     if (!isOne) return;

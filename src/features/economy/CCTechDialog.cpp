@@ -80,7 +80,7 @@ void CCTechDialog::upgrade() {
         m_isUpgradingAll = false;
         return toast(game_str(error), Red, {400, 80});
     }
-    const TechnologyInfo& tech = *G::techMap.at(m_grid->idAt(G::techIndex));
+    const TechnologyInfo& tech = G::techMap.at(m_grid->idAt(G::techIndex));
     request(Packet_C2S_TechnologyIntersify{tech.techId, tech.techLevel}, {S_2_C_TECHNOLOGY_INTERSIFY},
             &CCTechDialog::upgraded);
 }

@@ -36,7 +36,7 @@ TechPanel::TechPanel() {
 void TechPanel::updateLocalInfos(int techId) {
     const CCXMLData tech = CCDataTools::getGameTech(techId);
     const auto known = GlobelValue::techMap.find(uint32_t(techId));
-    const int level = known == GlobelValue::techMap.end() ? 0 : known->second->techLevel;
+    const int level = known == GlobelValue::techMap.end() ? 0 : known->second.techLevel;
     m_neededLevel = tech.child("LevelLimit").number("increase") * (level + 1);
     m_cost = uint32_t(tech.child("Cost").number("increase")) * uint32_t(level + 1);
 

@@ -71,7 +71,7 @@ CCDecomposeGeneralDialog::CCDecomposeGeneralDialog(int generalId, CCDialogBase1*
         updateLeftTime(0);
         schedule(&CCDecomposeGeneralDialog::updateLeftTime, 1);
     } else if (const auto item = G::itemMap.find(m_itemId); item != G::itemMap.end()) {
-        const CCXMLData row = CCDataTools::getItemInfo(item->second->itemId);
+        const CCXMLData row = CCDataTools::getItemInfo(item->second.itemId);
         m_itemName = row.text("name");
         m_returnRate = row.number("effectValue");
     }

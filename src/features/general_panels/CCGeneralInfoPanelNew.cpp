@@ -169,7 +169,7 @@ void CCGeneralInfoPanelNew::bingliLblClick(CCObject*) {
     if (G::buildingLevel(0) < openLevel) return toast(game_str("general.tip.label1"), Red);
     const auto found = G::generalMap.find(m_generalId);
     if (found == G::generalMap.end()) return;
-    const Protocol::SGeneralInfo& general = *found->second;
+    const Protocol::SGeneralInfo& general = found->second;
     Json::Value model;
     model["general_id"] = int(general.generalId);
     model["current_soldiers"] = general.curSoldiers;

@@ -51,7 +51,7 @@ bool CCGeneralLockDialog::OnCmdIdObserver(int) {
     const auto& [id, limit] = GlobelValue::s_generalLimitSoldierNum;
     const auto found = GlobelValue::generalMap.find(id);
     if (found != GlobelValue::generalMap.end()) {
-        Protocol::SGeneralInfo& general = *found->second;
+        Protocol::SGeneralInfo& general = found->second;
         general.soldierLimit = limit;
         if (limit > 0) general.curSoldiers = std::min(general.curSoldiers, limit);
     }

@@ -41,7 +41,7 @@ static int64_t expBetween(int64_t from, int64_t to) {
 }
 
 void DecomposeReturns::addExploits() {
-    const Protocol::SGeneralInfo& general = *G::generalMap.at(m_generalId);
+    const Protocol::SGeneralInfo& general = G::generalMap.at(m_generalId);
     const int soldierLevel = getSoldierInfo(int(general.soldierType1)).number("level");
     if (soldierLevel > 1) {
         add("Image/jl002.jpg", "dialog.decompose.text26", soldierLevel == 2 ? 500000 : 3500000);
@@ -55,7 +55,7 @@ void DecomposeReturns::addExploits() {
 }
 
 void DecomposeReturns::addAttributes() {
-    const Protocol::SGeneralInfo& general = *G::generalMap.at(m_generalId);
+    const Protocol::SGeneralInfo& general = G::generalMap.at(m_generalId);
     const struct {
         int32_t added;
         const char *icon, *key;
@@ -68,7 +68,7 @@ void DecomposeReturns::addAttributes() {
 }
 
 void DecomposeReturns::addSkillCards() {
-    const Protocol::SGeneralInfo& general = *G::generalMap.at(m_generalId);
+    const Protocol::SGeneralInfo& general = G::generalMap.at(m_generalId);
     const CCXMLData card = getSkillCardInfoById(getSkillUpgradeInfoBySkillId(int(general.skillId)).number("type"));
     if (general.skillLevel <= 0 || !card) return;
     int64_t count = 0;

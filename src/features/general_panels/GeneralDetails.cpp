@@ -20,7 +20,7 @@ GeneralDetails::GeneralDetails(uint32_t id)
       skillId(row.number("skillId")) {
     const auto found = GlobelValue::generalMap.find(id);
     if (found == GlobelValue::generalMap.end()) return;
-    own = found->second;
+    own = &found->second;
     level = own->level;
     soldiers = own->curSoldiers;
     maxSoldiers = own->maxSoldiers;

@@ -61,7 +61,7 @@ void CCGeneralDialog::onExit() {
 
 const SGeneralInfo* CCGeneralDialog::chosen() const {
     const auto found = G::generalMap.find(m_generalsPanel->getSelected());
-    return found == G::generalMap.end() ? nullptr : found->second;
+    return found == G::generalMap.end() ? nullptr : &found->second;
 }
 
 void CCGeneralDialog::OnClick(int tag) {
@@ -101,7 +101,7 @@ void CCGeneralDialog::transferred() {
     m_soldiersPanel->updateGeneralSoldiers(m_generalsPanel->getSelected());
     const auto general = G::generalMap.find(m_generalsPanel->getSelected());
     if (general == G::generalMap.end()) return;
-    ++general->second->transferCount;
+    ++general->second.transferCount;
     showForceChange();
 }
 

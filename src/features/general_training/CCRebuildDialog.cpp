@@ -21,7 +21,7 @@ static const Opens<CCRebuildDialog> NAMELESS{[] {
 
 static SGeneralInfo* general() {
     const auto found = G::generalMap.find(uint32_t(G::rebuildGeneralId));
-    return found == G::generalMap.end() ? nullptr : found->second;
+    return found == G::generalMap.end() ? nullptr : &found->second;
 }
 
 RebuildSoilderInfoPanel::RebuildSoilderInfoPanel(const char* title)

@@ -77,7 +77,7 @@ void GeneralReinforcedPanel::updateReinforcedList() {
     const auto found = G::generalMap.find(m_generalId);
     std::set<int> categories, offered;
     if (found != G::generalMap.end() && done != G::generalReinforcedSoliderInfo.end())
-        for (const uint32_t type : {found->second->soldierType1, found->second->soldierType2}) {
+        for (const uint32_t type : {found->second.soldierType1, found->second.soldierType2}) {
             const CCXMLData soldier = CCDataTools::getSoldierInfo(int(type));
             if (soldier.number("level") > 3) categories.insert(soldier.number("type"));
         }

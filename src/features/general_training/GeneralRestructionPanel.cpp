@@ -18,6 +18,6 @@ GeneralRestructionPanel::GeneralRestructionPanel() {
 void GeneralRestructionPanel::updateRestructionInfo(uint32_t generalId) {
     const auto general = GlobelValue::generalMap.find(generalId);
     if (general == GlobelValue::generalMap.end()) return;
-    m_countLabel->setString(to_str(general->second->reincarnationCount));
-    m_levelLabel->setString(to_str(general->second->reincarnationLevel));
+    m_countLabel->setString(to_str(general->second.reincarnationCount));
+    m_levelLabel->setString(to_str(general->second.reincarnationLevel));
 }

@@ -31,8 +31,8 @@ GeneralSkillUpgradePanel::GeneralSkillUpgradePanel(uint32_t generalId, CCDialogB
     : m_generalId(generalId), m_opener(opener) {
     const auto general = G::generalMap.find(generalId);
     if (general != G::generalMap.end()) {
-        m_skillId = int(general->second->skillId);
-        m_level = general->second->skillLevel;
+        m_skillId = int(general->second.skillId);
+        m_level = general->second.skillLevel;
     }
     const CCXMLData upgrade = CCDataTools::getSkillUpgradeInfoBySkillId(m_skillId);
     if (!upgrade || !CCDataTools::getSkillInfo(m_skillId)) {

@@ -29,7 +29,7 @@ void GeneralSoldiersPanel::updateGeneralSoldiers(uint32_t generalId) {
     if (m_reinforcedPanel) m_reinforcedPanel->UpdateReinforcedPanel(generalId);
     const auto found = G::generalMap.find(generalId);
     if (found == G::generalMap.end()) return;
-    const Protocol::SGeneralInfo& general = *found->second;
+    const Protocol::SGeneralInfo& general = found->second;
     m_canStrengthen = false;
     for (const uint32_t type : {general.soldierType1, general.soldierType2})
         m_canStrengthen |= CCDataTools::getSoldierInfo(int(type)).number("level") > 3;
@@ -38,7 +38,7 @@ void GeneralSoldiersPanel::updateGeneralSoldiers(uint32_t generalId) {
 void GeneralSoldiersPanel::choose(CCMenuItem* button) {
     SoldierTypesPanel::choose(button);
     const auto general = G::generalMap.find(m_generalId);
-    const bool isInUse = general != G::generalMap.end() && general->second->battleSoldierType == m_shownType;
+    const bool isInUse = general != G::generalMap.end() && general->second.battleSoldierType == m_shownType;
     m_defaultButton->setEnabled(!isInUse);
     show(m_strengthenButton, isInUse && m_canStrengthen);
 }

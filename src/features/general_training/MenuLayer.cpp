@@ -36,7 +36,7 @@ void MenuLayer::updateGeneralItems(uint32_t generalId) {
     m_nameLabel->setString(CCDataTools::getGeneralInfo(int(generalId)).text("name"));
     const auto general = GlobelValue::generalMap.find(generalId);
     m_levelLabel->setString(
-        general == GlobelValue::generalMap.end() ? "" : to_str(general->second->level) + game_str("general.info.lvl"));
+        general == GlobelValue::generalMap.end() ? "" : to_str(general->second.level) + game_str("general.info.lvl"));
     for (const ItemData* item : GlobelValue::getGeneralItems(generalId)) {
         const CCXMLData row = CCDataTools::getItemInfo(item->itemId);
         const auto place = std::ranges::find(Types, row.number("type")) - Types.begin();

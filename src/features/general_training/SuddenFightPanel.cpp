@@ -41,7 +41,7 @@ SuddenFightPanel::SuddenFightPanel(CCGeneralsPanel* column) : m_column(column) {
 void SuddenFightPanel::updateInfo(uint32_t generalId) {
     const auto general = G::generalMap.find(generalId);
     if (general == G::generalMap.end()) return;
-    const int32_t exp = missingExp(*general->second);
+    const int32_t exp = missingExp(general->second);
     m_meritLabel->setString(to_str(G::charInfo.merit));
     m_priceLabel->setString(to_str(meritFor(exp)));
     m_expLabel->setString(to_str(exp));
@@ -55,7 +55,7 @@ void SuddenFightPanel::flight(int payment) {
     const auto refuse = [](const char* key) { toast(game_str(key), Red, {400, 400}); };
     const auto found = G::generalMap.find(m_column->getSelected());
     if (found == G::generalMap.end()) return;
-    SGeneralInfo& general = *found->second;
+    SGeneralInfo& general = found->second;
     if (!trainingOf(general, LandTraining).secondsLeft()) return refuse("error.train.error4");
     if (s_curGeneralInfo == 0 && general.level >= general.reincarnationLevel) return showRestructionDlg(general);
     if (general.level >= G::buildingLevel(0)) return refuse("error.train.error1");

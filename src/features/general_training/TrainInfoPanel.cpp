@@ -32,15 +32,15 @@ void TrainInfoPanel::updateInfo(uint32_t generalId) {
     updateExp(generalId);
     const auto general = G::generalMap.find(generalId);
     if (!m_reincarnationBox || general == G::generalMap.end()) return;
-    tick(m_reincarnationBox, general->second->reincarnatesByItself);
+    tick(m_reincarnationBox, general->second.reincarnatesByItself);
     m_reincarnationLabel->setString(game_str("train.text.text1") + "(" + game_str("train.text.text2") + ":" +
-                                    to_str(general->second->reincarnationLevel) + ")");
+                                    to_str(general->second.reincarnationLevel) + ")");
 }
 void TrainInfoPanel::updateExp(uint32_t generalId) {
     const auto general = G::generalMap.find(generalId);
     if (general == G::generalMap.end()) return;
-    m_expLabel->setString(to_str(general->second->exp));
-    m_neededExpLabel->setString(to_str(CCDataUitls::getGeneralLvlUpExp(general->second->level)));
+    m_expLabel->setString(to_str(general->second.exp));
+    m_neededExpLabel->setString(to_str(CCDataUitls::getGeneralLvlUpExp(general->second.level)));
 }
 
 void TrainInfoPanel::OnClick(int tag) { tag == AutoReincarnation ? menuSelectCallback() : TrainingPanel::OnClick(tag); }
@@ -49,7 +49,7 @@ void TrainInfoPanel::menuSelectCallback() {
     if (general == G::generalMap.end()) return;
     const bool isOn = !isTicked(m_reincarnationBox);
     tick(m_reincarnationBox, isOn);
-    general->second->reincarnatesByItself = isOn;
+    general->second.reincarnatesByItself = isOn;
     send(Protocol::Packet_C2S_AutoReincarnation{m_generalId, isOn});
 }
 void TrainInfoPanel::noFreeSlot() {

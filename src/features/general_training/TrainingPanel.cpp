@@ -31,7 +31,7 @@ void TrainingPanel::updateInfo(uint32_t generalId) {
     m_generalId = generalId;
     const auto general = G::generalMap.find(generalId);
     if (general == G::generalMap.end()) return;
-    const Training training = trainingOf(*general->second, m_kind);
+    const Training training = trainingOf(general->second, m_kind);
     training.timeType = std::max<uint8_t>(training.timeType, 3);
     training.intensity = std::max<uint8_t>(training.intensity, 1);
     m_time->choose(training.timeType);
@@ -40,7 +40,7 @@ void TrainingPanel::updateInfo(uint32_t generalId) {
 }
 void TrainingPanel::updateTrainTime() {
     const auto general = G::generalMap.find(m_generalId);
-    const uint32_t left = general == G::generalMap.end() ? 0 : trainingOf(*general->second, m_kind).secondsLeft();
+    const uint32_t left = general == G::generalMap.end() ? 0 : trainingOf(general->second, m_kind).secondsLeft();
     m_timeLeftLabel->setString(left ? CCDataUitls::getTimeHourStr(int32_t(left)) : "");
     getTextBtnLabel(m_startButton)->setString(game_str(left ? "train.endtrain" : "train.begintrain"));
     m_time->setEnabled(left == 0);
@@ -69,7 +69,7 @@ void TrainingPanel::startOrEnd() {
     const auto refuse = [](const char* key) { toast(game_str(key), Red, {550, 295}); };
     const auto general = G::generalMap.find(m_generalId);
     if (general == G::generalMap.end()) return;
-    const Training training = trainingOf(*general->second, m_kind);
+    const Training training = trainingOf(general->second, m_kind);
     if (training.secondsLeft()) return ask(game_str("notice.train.end"), {this, &TrainingPanel::end});
     if (training.level >= G::buildingLevel(0))
         return refuse(m_kind == LandTraining ? "error.train.error1" : "error.seatrain.error1");
@@ -79,7 +79,7 @@ void TrainingPanel::startOrEnd() {
     start(m_generalId);
 }
 void TrainingPanel::start(uint32_t generalId) {
-    SGeneralInfo& general = *G::generalMap.at(generalId);
+    SGeneralInfo& general = G::generalMap.at(generalId);
     const Training training = trainingOf(general, m_kind);
     training.timeType = uint8_t(m_time->getType());
     training.intensity = uint8_t(m_intensity->getType());
@@ -109,7 +109,7 @@ void TrainingPanel::autoTrain150() {
     const auto canTrain = [this](uint32_t id) {
         const auto general = G::generalMap.find(id);
         if (general == G::generalMap.end()) return false;
-        const Training training = trainingOf(*general->second, m_kind);
+        const Training training = trainingOf(general->second, m_kind);
         return training.secondsLeft() == 0 && training.level < G::buildingLevel(0);
     };
     const auto next = std::ranges::find_if(m_queue, canTrain);

@@ -41,7 +41,7 @@ void CCHuntingDialog::resCheckRes(bool areThere, int32_t) {
         tell(game_str("download.texttext1"));
         return removeFromParent();
     }
-    m_animals.emplace();
+    m_animals = std::make_unique<Animals>();
     SpriteFrameCache::shared().addSheet("Image/Anim/hunting/AnimalHP.plist");
     buildPlates();
     buildStartButtons();
@@ -137,8 +137,8 @@ void CCHuntingDialog::setHunter(uint32_t generalId) {
     m_hunter->setScale(0.7f);
     m_hunterName->setString(info.text("name"));
     m_hunterName->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(info.number("qualityType"))));
-    m_hunterLevel->setString(game_str("dialog.hunting.text32", general->second->level));
-    m_hunterLimit->setString(game_str("dialog.hunting.text33", "", general->second->reincarnationLevel));
+    m_hunterLevel->setString(game_str("dialog.hunting.text32", general->second.level));
+    m_hunterLimit->setString(game_str("dialog.hunting.text33", "", general->second.reincarnationLevel));
 }
 void CCHuntingDialog::chooseHunter(int generalId, int) {
     request(

@@ -1,7 +1,7 @@
 // The hunting ground outside the city: a general goes hunting, and the player shoots what runs past him. Shots and
 // animals that escape cost points, and without points the hunt is over.
 #pragma once
-#include <optional>
+#include <memory>
 
 #include "net/messages/hunting.h"
 #include "ui/Dialog.h"
@@ -47,7 +47,7 @@ private:
     void reduceEnd(float = 0);
     void nextRound(float = 0);
 
-    std::optional<Animals> m_animals;
+    std::unique_ptr<Animals> m_animals;
     CCMenu *m_menu, *m_startMenu;
     CCHuntingAnimalLayer* m_field = nullptr;
     int m_points;

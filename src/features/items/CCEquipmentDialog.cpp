@@ -94,7 +94,7 @@ void CCEquipmentDialog::equip(uint32_t uniqueId) {
     const ItemData* item = ItemStore::find(uniqueId);
     const auto general = GlobelValue::generalMap.find(m_generals->getSelected());
     if (!item || general == GlobelValue::generalMap.end()) return;
-    if (general->second->level < CCDataTools::getItemInfo(item->itemId).number("needLevel"))
+    if (general->second.level < CCDataTools::getItemInfo(item->itemId).number("needLevel"))
         return toast(game_str("eq.error1"), Red, {320, 420});
     request(Packet_C2S_EquipItem{general->first, uniqueId}, {S_2_C_ITEM_CHAGE_RES}, &CCEquipmentDialog::changed);
 }

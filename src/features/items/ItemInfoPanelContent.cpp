@@ -161,6 +161,6 @@ void ItemInfoPanel::checkItemStatus(uint32_t generalId) {
     const ItemData* item = ItemStore::find(m_uniqueId);
     const auto general = GlobelValue::generalMap.find(generalId);
     const bool isTooYoung = item && general != GlobelValue::generalMap.end() &&
-                            general->second->level < CCDataTools::getItemInfo(item->itemId).number("needLevel");
+                            general->second.level < CCDataTools::getItemInfo(item->itemId).number("needLevel");
     m_neededLevel->setColor(isTooYoung ? Red : White);
 }

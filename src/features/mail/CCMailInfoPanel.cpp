@@ -44,7 +44,7 @@ void CCMailInfoPanel::clearInfos() {
 void CCMailInfoPanel::updateInfo(uint64_t mailId) {
     const auto known = G::mailInfoMap.find(mailId);
     if (known == G::mailInfoMap.end()) return;
-    const MailInfo& mail = *known->second;
+    const MailInfo& mail = known->second;
     clearInfos();
     m_mailId = mailId;
     m_mailContent = mail.content;
@@ -84,7 +84,7 @@ void CCMailInfoPanel::rewardTaken() {
     const auto& [mailId, result] = G::s_mailRewardReply;
     const auto content = G::mailInfoMap.find(mailId);
     if (result != 1 || content == G::mailInfoMap.end()) return;
-    MailInfo& mail = *content->second;
+    MailInfo& mail = content->second;
     for (const MailReward& reward : mailRewards(mail.reward))
         if (!reward.name.empty())
             CCNoticeLayer::sharedNoticeLayer()->showExchangeOrangeMsg(game_str("lucydial.getreward"),
@@ -92,7 +92,7 @@ void CCMailInfoPanel::rewardTaken() {
                                                                       "0xffffff", "0xffff00", {360, 200});
     mail.get_state = 1;
     if (const auto entry = G::mailIdTypesMap.find(mailId); entry != G::mailIdTypesMap.end())
-        entry->second->rewardDone = 1;
+        entry->second.rewardDone = 1;
     if (mailId == m_mailId) show(m_takeButton, false);
     if (m_mailListPanel) m_mailListPanel->deleteMails({mailId});
 }

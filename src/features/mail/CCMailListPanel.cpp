@@ -18,7 +18,7 @@ enum { Delete = 1, DeleteAll, Write, PreviousPage, NextPage, FirstRow = 10, Firs
 
 static const MailInfo* contentOf(uint64_t mailId) {
     const auto mail = G::mailInfoMap.find(mailId);
-    return mail == G::mailInfoMap.end() ? nullptr : mail->second;
+    return mail == G::mailInfoMap.end() ? nullptr : &mail->second;
 }
 
 CCMailListPanel::CCMailListPanel(int kind, CCMailInfoPanel* infoPanel, CCMailReplyPanel* replyPanel)
@@ -138,7 +138,7 @@ void CCMailListPanel::fill(Row& row) {
 
 void CCMailListPanel::openMail(int number) {
     const uint64_t id = m_rows[size_t(number)].mailId;
-    MailInfo& mail = *G::mailInfoMap[id];
+    MailInfo& mail = G::mailInfoMap.at(id);
     m_openedMail = id;
     m_replyPanel->close();
     m_infoPanel->updateInfo(id);

@@ -20,14 +20,14 @@ static constexpr int ShowButton = 1 << 16;  // and the medal's number
 // Medals that have become part of another one are gone.
 static std::vector<int> listedMedals() {
     std::set<int> used;
-    for (const MedalInfo* medal : GlobelValue::medalList) {
-        if (medal->level == 0) continue;
-        const CCXMLData row = CCDataTools::getMedalInfo(medal->id);
+    for (const MedalInfo& medal : GlobelValue::medalList) {
+        if (medal.level == 0) continue;
+        const CCXMLData row = CCDataTools::getMedalInfo(medal.id);
         used.insert({row.number("mm1"), row.number("mm2")});
     }
     std::vector<int> medals;
-    for (const MedalInfo* medal : GlobelValue::medalList)
-        if (!used.contains(medal->id) && !Medals::slotOf(medal->id)) medals.push_back(medal->id);
+    for (const MedalInfo& medal : GlobelValue::medalList)
+        if (!used.contains(medal.id) && !Medals::slotOf(medal.id)) medals.push_back(medal.id);
     return medals;
 }
 

@@ -79,7 +79,7 @@ void CCAutoTavernContentDialog::createGeneralNameList() {
     for (size_t i = 0; i < std::min<size_t>(chosen.size(), 5); ++i) {
         const auto general = G::generalMap.find(uint32_t(chosen[i]));
         if (general == G::generalMap.end()) continue;
-        addLabel(m_names, to_str(i + 1) + "." + general->second->name.str(), {235, -42 - 22 * float(i)}, White,
+        addLabel(m_names, to_str(i + 1) + "." + general->second.name.str(), {235, -42 - 22 * float(i)}, White,
                  AlignLeft);
     }
 }

@@ -143,7 +143,7 @@ void CCTarvernDialog::taught() {
     seeOff();
     if (m_isAuto) {
         const auto general = G::generalMap.find(lesson.generalId);
-        toast(game_str("dialog.tavern.text25", general == G::generalMap.end() ? "" : general->second->name.str(),
+        toast(game_str("dialog.tavern.text25", general == G::generalMap.end() ? "" : general->second.name.str(),
                        Tavern::rowOf(m_lastTalk).text("name"), Tavern::lessonOf(int(m_lastTalk.id)).text()));
         --G::s_autoTavernConfigInfo.count;
         autoTalkGoesOn();
@@ -200,7 +200,7 @@ void CCTarvernDialog::autoTalkWithNPC(float) {
 uint32_t CCTarvernDialog::getAutoTalkGeneralId(const Tavern::Lesson& lesson) const {
     for (const int32_t id : G::s_autoTavernConfigInfo.gList) {
         const auto general = G::generalMap.find(uint32_t(id));
-        if (general != G::generalMap.end() && lesson.suits(*general->second)) return uint32_t(id);
+        if (general != G::generalMap.end() && lesson.suits(general->second)) return uint32_t(id);
     }
     return 0;
 }

@@ -44,6 +44,6 @@ void CCTavernGeneralList::OnClick(int generalId) {
 bool CCTavernGeneralList::RefreshInfo() {
     const auto general = GlobelValue::generalMap.find(m_selected);
     if (general == GlobelValue::generalMap.end()) return false;
-    showValues(m_values[m_selected], *general->second);
-    return canLearn(*general->second, m_attribute);
+    showValues(m_values[m_selected], general->second);
+    return canLearn(general->second, m_attribute);
 }

@@ -43,7 +43,7 @@ TavernAddAttr::TavernAddAttr(const Tavern::Lesson& lesson, CCTarvernDialog* tave
 void TavernAddAttr::confirm() {
     const auto general = G::generalMap.find(m_list->getSelected());
     if (general == G::generalMap.end()) return;
-    ask(game_str("dialog.tavern.addAttr", general->second->name.str(), Tavern::attributeName(m_lesson.attribute)),
+    ask(game_str("dialog.tavern.addAttr", general->second.name.str(), Tavern::attributeName(m_lesson.attribute)),
         {this, &TavernAddAttr::learn});
 }
 void TavernAddAttr::learn() {

@@ -6,6 +6,7 @@
 
 using namespace Protocol;
 
+std::optional<BuildingInfo> GlobelValue::buildings[40];
 Packet_S2C_CitysInfo GlobelValue::citysInfo;
 Packet_S2C_CityBuildTime GlobelValue::buildTime;
 Packet_S2C_MoveinRes GlobelValue::moveInRes;
@@ -15,20 +16,17 @@ namespace {
 
 // These have no record of their own: their levels are those of the main building and of building 18.
 void deriveBuildings() {
-    static BuildingInfo derived[3];
     const struct { uint32_t type, source; } places[] = {{1, 0}, {2, 0}, {4, 18}};
-    for (size_t i = 0; i < std::size(derived); ++i) {
-        derived[i] = {0, 0, uint16_t(GlobelValue::buildingLevel(places[i].source))};
-        GlobelValue::buildings[places[i].type] = &derived[i];
-    }
+    for (const auto& [type, source] : places)
+        GlobelValue::buildings[type] = BuildingInfo{0, 0, uint16_t(GlobelValue::buildingLevel(source))};
 }
 
 void city_infos(const Packet_S2C_CitysInfo& message) {
     auto& all = GlobelValue::citysInfo.buildings;
     if (all.empty()) GlobelValue::citysInfo.value = message.value;
     all.insert(all.end(), message.buildings.begin(), message.buildings.end());
-    for (BuildingInfo& building : all)
-        if (building.type < std::size(GlobelValue::buildings)) GlobelValue::buildings[building.type] = &building;
+    for (const BuildingInfo& building : message.buildings)
+        if (building.type < std::size(GlobelValue::buildings)) GlobelValue::buildings[building.type] = building;
     deriveBuildings();
 }
 
@@ -42,7 +40,7 @@ void city_build_time(const Packet_S2C_CityBuildTime& message) {
 void city_lvlup(const Packet_S2C_CityLvlUp& message) {
     if (message.result != 0) return;
     if (message.type < std::size(GlobelValue::buildings))
-        if (BuildingInfo* building = GlobelValue::buildings[message.type]) building->level = message.level;
+        if (auto& building = GlobelValue::buildings[message.type]) building->level = message.level;
     deriveBuildings();
     GlobelValue::build_id = int32_t(message.type);
     GlobelValue::s2c_msg[S_2_C_CITY_LVLUP] = true;
@@ -65,7 +63,7 @@ const Handlers city{
 };
 const Relogin forgetCity{[] {
     forget(GlobelValue::citysInfo, GlobelValue::s_mainCityLock);
-    std::fill(std::begin(GlobelValue::buildings), std::end(GlobelValue::buildings), nullptr);
+    std::fill(std::begin(GlobelValue::buildings), std::end(GlobelValue::buildings), std::nullopt);
 }};
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/ItemStore.h"
 #include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/messages/items.h"
@@ -23,12 +24,7 @@ void rebuild_General(const Packet_S2C_RebuildGeneral& message) {
 }
 void rebuildGeneralByItem(const Packet_S2C_RebuildGeneralByItem& message) {
     G::s_rebuildGeneralByItem = message;
-    const auto used = std::ranges::find(G::itemList, message.itemId, &ItemData::uniqueId);
-    if (used != G::itemList.end()) {
-        G::itemMap.erase(message.itemId);
-        delete *used;
-        G::itemList.erase(used);
-    }
+    ItemStore::removeUncounted(message.itemId);
     reloadGenerals();
 }
 

@@ -72,7 +72,7 @@ void exchange_item(const Packet_S2C_ExchangeItem& message) {
     };
     for (int type = 1; type <= 7; ++type) {
         ItemData *fromLeft = wornBy(left->first, type), *fromRight = wornBy(right->first, type);
-        if (!canWear(right->second, fromLeft) || !canWear(left->second, fromRight)) {
+        if (!canWear(&right->second, fromLeft) || !canWear(&left->second, fromRight)) {
             G::isExchangeSucess = false;
             continue;
         }
@@ -117,7 +117,7 @@ void rebuild_equipment_update_ret(const Packet_S2C_UpdateRebuild& message) {
         if (change == Packet_S2C_LoadRebuildInfo::NoResult) continue;
         if (details) details->attrValues[i] = std::max(0., details->attrValues[i] + change);
         if (general != GlobelValue::generalMap.end()) {
-            uint16_t& attribute = general->second->combatAttrs[FirstExtra + i];
+            uint16_t& attribute = general->second.combatAttrs[FirstExtra + i];
             attribute = uint16_t(std::min(65535., std::max(0., attribute + change)));
         }
     }
@@ -132,9 +132,7 @@ void etched_house_stamp_upgrade(const Packet_S2C_EtchedHouseStampUpgrade& messag
 }
 
 void equip_bind(const Packet_S2C_EquipBind& message) {
-    Packet_S2C_EquipBind*& kept = GlobelValue::itemEquipmentBindInfoMap[message.uniqueId];
-    if (!kept) kept = new Packet_S2C_EquipBind;
-    *kept = message;
+    GlobelValue::itemEquipmentBindInfoMap[message.uniqueId] = message;
     if (ItemData* item = ItemStore::find(message.uniqueId)) item->bindType = message.bindType;
     if (ItemStore::Details* details = ItemStore::findDetails(message.uniqueId)) {
         details->lockSeconds = message.lockSeconds;

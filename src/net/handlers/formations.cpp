@@ -14,6 +14,8 @@
 using namespace Protocol;
 using G = GlobelValue;
 
+std::map<uint32_t, TechnologyInfo> G::techMap;
+std::vector<MedalInfo> G::medalList;
 Packet_S2C_AllFormationInfo G::allFormationInfo;
 Packet_S2C_TechnologyIntersify G::techLvlUp;
 Packet_S2C_MedalCombine G::medalCombine;
@@ -99,20 +101,16 @@ void set_defaultformation_res(const Packet_S2C_SetDefaultFormationRes& message) 
 // Technologies
 
 void learn(uint16_t id, uint16_t level) {
-    TechnologyInfo*& known = G::techMap[id];
-    if (known) return;
-    known = new TechnologyInfo{id, level};
-    G::techIdList.push_back(id);
+    if (G::techMap.try_emplace(id, TechnologyInfo{id, level}).second) G::techIdList.push_back(id);
 }
 void technology_load(const Packet_S2C_TechnologyLoad& message) {
-    forgetOwned(G::techMap);
-    G::techIdList.clear();
+    forget(G::techMap, G::techIdList);
     for (const auto& [id, level] : message.technologies) learn(id, level);
     G::isloadTech = true;
 }
 void technology_intersify(const Packet_S2C_TechnologyIntersify& message) {
     const auto known = G::techMap.find(message.techId);
-    if (known != G::techMap.end()) known->second->techLevel = message.techLevel;
+    if (known != G::techMap.end()) known->second.techLevel = message.techLevel;
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Technology].start(message.coolDown);
     forgetFormations();
     G::techLvlUp = message;
@@ -126,17 +124,17 @@ void technology_appear(const Packet_S2C_TechnologyAppear& message) {
 void orderMedals() {
     std::ranges::stable_sort(G::medalList, G::medalComp);
     G::medalMap.clear();
-    for (MedalInfo* medal : G::medalList) G::medalMap[int16_t(medal->id)] = medal;
+    for (MedalInfo& medal : G::medalList) G::medalMap[int16_t(medal.id)] = &medal;
 }
 void medal_info(const Packet_S2C_MedalInfo& message) {
-    forgetOwned(G::medalList);
+    G::medalList.clear();
     std::ranges::fill(G::medalPos, 0);
     std::ranges::fill(G::newMedalPos, 0);
     G::s_totalMedalNum = int32_t(message.openSlots);
-    for (const auto& [id, slot, progress] : message.plain) G::medalList.push_back(new MedalInfo{id, slot, progress, 0});
-    for (const auto& [id, level, slot] : message.senior) G::medalList.push_back(new MedalInfo{id, slot, 0, level});
-    for (const MedalInfo* medal : G::medalList)
-        if (medal->slot >= 1 && medal->slot <= std::size(G::newMedalPos)) G::newMedalPos[medal->slot - 1] = medal->id;
+    for (const auto& [id, slot, progress] : message.plain) G::medalList.push_back({id, slot, progress, 0});
+    for (const auto& [id, level, slot] : message.senior) G::medalList.push_back({id, slot, 0, level});
+    for (const MedalInfo& medal : G::medalList)
+        if (medal.slot >= 1 && medal.slot <= std::size(G::newMedalPos)) G::newMedalPos[medal.slot - 1] = medal.id;
     orderMedals();
 }
 void setSlot(uint32_t medalId, size_t slot) {
@@ -158,11 +156,9 @@ void medal_Combine(const Packet_S2C_MedalCombine& message) {
     G::medalCombine = message;
     for (const uint16_t used : {message.usedId1, message.usedId2}) {
         const auto medal = std::ranges::find(G::medalList, used, &MedalInfo::id);
-        if (medal == G::medalList.end()) continue;
-        delete *medal;
-        G::medalList.erase(medal);
+        if (medal != G::medalList.end()) G::medalList.erase(medal);
     }
-    G::medalList.push_back(new MedalInfo{message.medalId, 0, 0, 1});
+    G::medalList.push_back({message.medalId, 0, 0, 1});
     orderMedals();
 }
 
@@ -189,9 +185,7 @@ const Handlers formations{
 };
 const Relogin NAMELESS{[] {
     forgetFormations();
-    forget(G::allFormationInfo);
-    forgetOwned(G::techMap, G::medalList);
-    G::medalMap.clear();
+    forget(G::allFormationInfo, G::techMap, G::medalList, G::medalMap);
     std::ranges::fill(G::newMedalPos, 0);
 }};
 

@@ -18,6 +18,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
+std::map<uint32_t, SGeneralInfo> G::generalMap;
 Packet_S2C_AllGeneralInfo G::allGeneralInfo;
 Packet_S2C_RankPowerAttriInfo G::rankPowerAtriInfo;
 Packet_S2C_RankPowerSelfInfo G::selfRankPowerInfo;
@@ -32,7 +33,7 @@ Packet_S2C_SwornConditionInfo G::s_swornConditionInfo;
 namespace {
 
 // Screens may still show a general of the former list, so it lives until the next one.
-std::map<uint32_t, SGeneralInfo*> formerGenerals;
+std::map<uint32_t, SGeneralInfo> formerGenerals;
 
 // The server knows better than the table what a player's general is called and can do.
 void writeIntoTable(uint32_t generalId, uint32_t skillId, const std::string& name) {
@@ -52,17 +53,20 @@ SGeneralInfo* listed(uint32_t generalId) {
 void order() { std::ranges::sort(G::generalList, G::generalCmp); }
 
 SGeneralInfo& known(uint32_t generalId) {
-    SGeneralInfo*& general = G::generalMap[generalId];
-    if (general) return *general;
-    const auto former = formerGenerals.extract(generalId);
-    general = former ? former.mapped() : new SGeneralInfo;
-    return *general;
+    if (!G::generalMap.contains(generalId)) G::generalMap.insert(formerGenerals.extract(generalId));
+    return G::generalMap[generalId];
+}
+void retire(uint32_t generalId) {
+    if (!G::generalMap.contains(generalId)) return;
+    std::erase(G::generalList, listed(generalId));
+    formerGenerals.erase(generalId);
+    formerGenerals.insert(G::generalMap.extract(generalId));
 }
 
 void retireGenerals() {
     G::isloadGenerals = false;
     G::generalList.clear();
-    forgetOwned(formerGenerals);
+    formerGenerals.clear();
     formerGenerals.swap(G::generalMap);
 }
 
@@ -100,15 +104,14 @@ void cruitegenralids(const Packet_S2C_CruiteGeneralIds& message) {
 void cruitegeneral_res(const Packet_S2C_CruiteGeneral_Res& message) {
     const auto recruited = G::generalMap.find(message.generalId);
     if (message.result != 0 || recruited == G::generalMap.end() || listed(message.generalId)) return;
-    G::generalList.push_back(recruited->second);
+    G::generalList.push_back(&recruited->second);
     order();
 }
 
 void dismissgeneral_res(const Packet_S2C_DismissGeneralRes& message) {
     const uint32_t id = message.generalId;
     if (message.result != 0 || !listed(id)) return;
-    std::erase(G::generalList, listed(id));
-    formerGenerals.insert(G::generalMap.extract(id));
+    retire(id);
     forgetFormations();
     std::erase(G::s_autoTavernConfigInfo.gList, int32_t(id));
     if (G::allGeneralInfo.mainGeneralId == id) G::allGeneralInfo.mainGeneralId = 0;
@@ -119,6 +122,7 @@ void dismissgeneral_res(const Packet_S2C_DismissGeneralRes& message) {
 void general_epiphany(const Packet_S2C_GeneralEpiphany& message) {
     if (SGeneralInfo* const general = listed(message.formerId)) {
         const uint32_t id = message.general.generalId;
+        if (id != message.formerId) retire(id);
         auto node = G::generalMap.extract(message.formerId);
         *general = message.general;
         node.key() = id;
@@ -272,7 +276,7 @@ const Handlers generalMessages{
 
 const Relogin forgetGenerals{[] {
     forget(G::s_sAllGeneralLinkData, G::s_swornConditionInfo, G::allGeneralInfo, G::generalList);
-    forgetOwned(G::generalMap, formerGenerals);
+    forget(G::generalMap, formerGenerals);
     CCGameXmlConfig::getRootData(XML_NAME::General).restoreTable();
 }};
 

@@ -10,6 +10,9 @@
 
 using namespace Protocol;
 
+std::map<uint32_t, ItemData> GlobelValue::itemMap;
+std::map<uint32_t, Packet_S2C_LoadSingleEquipmentInfo> GlobelValue::itemEquipmentInfoMap;
+std::map<uint32_t, Packet_S2C_EquipBind> GlobelValue::itemEquipmentBindInfoMap;
 Packet_S2C_BuyEquipment GlobelValue::buyEquipment;
 Packet_S2C_CompositeItem GlobelValue::compositeItem;
 Packet_S2C_UpdateIntersifyRate GlobelValue::intensifyRate;
@@ -23,8 +26,7 @@ Packet_S2C_LoadRewardGeneralResourceInfo GlobelValue::g_RewardGeneralResourceInf
 namespace {
 
 void equipment_loadall_begin(uint32_t, Rorize::Buffer&) {
-    GlobelValue::itemMap.clear();
-    forgetOwned(GlobelValue::itemList);
+    forget(GlobelValue::itemList, GlobelValue::itemMap);
 }
 void equipment_loadall(const Packet_S2C_EquipmentLoadAllResult& message) {
     for (const ItemData& item : message.items)
@@ -167,7 +169,7 @@ const Handlers items{
 const Relogin forgetItems{[] {
     using G = GlobelValue;
     forget(G::isLoadItems, G::itemMap, G::g_RewardGeneralResourceInfo);
-    forgetOwned(G::itemList, G::itemEquipmentInfoMap, G::itemEquipmentBindInfoMap);
+    forget(G::itemList, G::itemEquipmentInfoMap, G::itemEquipmentBindInfoMap);
 }};
 
 }  // namespace

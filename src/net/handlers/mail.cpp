@@ -11,29 +11,25 @@
 using namespace Protocol;
 using G = GlobelValue;
 
+std::map<uint64_t, MailIdTypes> G::mailIdTypesMap;
+std::map<uint64_t, MailInfo> G::mailInfoMap;
 Packet_S2C_MailInfo G::mailInfo;
 Packet_S2C_GetRewardReply G::s_mailRewardReply;
 
 namespace {
 
-void forgetList() {
-    forgetOwned(G::mailIdTypes);
-    G::mailIdTypesMap.clear();
-}
 void maillist_id(const Packet_S2C_MailListIds& message) {
-    forgetList();
-    for (const MailIdTypes& mail : message.mails) {
-        G::mailIdTypes.push_back(new MailIdTypes(mail));
-        G::mailIdTypesMap[mail.id] = G::mailIdTypes.back();
-    }
+    forget(G::mailIdTypes, G::mailIdTypesMap);
+    for (const MailIdTypes& mail : message.mails)
+        if (const auto [kept, isNew] = G::mailIdTypesMap.try_emplace(mail.id, mail); isNew)
+            G::mailIdTypes.push_back(&kept->second);
 }
 
 void new_mail(const Packet_S2C_NewMail& message) {
     G::isHasNewMail = true;
     if (G::mailIdTypesMap.contains(message.mailId)) return;
-    auto* mail = new MailIdTypes{.id = message.mailId, .kind = message.kind};
-    G::mailIdTypes.insert(G::mailIdTypes.begin(), mail);
-    G::mailIdTypesMap[mail->id] = mail;
+    MailIdTypes& mail = G::mailIdTypesMap[message.mailId] = {.id = message.mailId, .kind = message.kind};
+    G::mailIdTypes.insert(G::mailIdTypes.begin(), &mail);
 }
 
 // "&$6x1001x5&$" stands for five of an item.
@@ -64,23 +60,21 @@ void mail_info(const Packet_S2C_MailInfo& message) {
     G::mailInfo = message;
     for (MailInfo mail : message.mails) {
         if (!nameReward(mail.content)) readMarkup(mail);
-        MailInfo*& kept = G::mailInfoMap[mail.id];
-        if (!kept) kept = new MailInfo;
-        *kept = std::move(mail);
+        G::mailInfoMap[mail.id] = mail;
     }
 }
 
 void forgetMail(MailIdTypes* mail) {
-    if (const auto content = G::mailInfoMap.extract(mail->id)) delete content.mapped();
-    G::mailIdTypesMap.erase(mail->id);
+    const uint64_t id = mail->id;
     std::erase(G::mailIdTypes, mail);
-    delete mail;
+    G::mailIdTypesMap.erase(id);
+    G::mailInfoMap.erase(id);
 }
 // The server deletes what has nothing to take any more.
 bool isDeletedWithAll(const MailIdTypes& mail) {
     if (G::delMailType != -1 && mail.kind != G::delMailType) return false;
     const auto content = G::mailInfoMap.find(mail.id);
-    return mail.rewardDone == 1 || (content != G::mailInfoMap.end() && content->second->reward.empty());
+    return mail.rewardDone == 1 || (content != G::mailInfoMap.end() && content->second.reward.empty());
 }
 void delmail_res(const Packet_S2C_DelMailRes& message) {
     for (MailIdTypes* mail : std::vector(G::mailIdTypes)) {
@@ -100,8 +94,7 @@ const Handlers mail{
     keep<&G::s_mailRewardReply>(S_2_C_GET_REWARD_REPLY),
 };
 const Relogin forgetMails{[] {
-    forgetList();
-    forgetOwned(G::mailInfoMap);
+    forget(G::mailIdTypes, G::mailIdTypesMap, G::mailInfoMap);
     forget(G::mailInfo, G::s_mailRewardReply, G::isHasNewMail);
 }};
 

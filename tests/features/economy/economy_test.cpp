@@ -25,7 +25,7 @@ struct Technologies : PlayerTest {
     }
     static std::vector<int> levels() {
         std::vector<int> levels;
-        for (const uint32_t id : G::techIdList) levels.push_back(G::techMap.at(id)->techLevel);
+        for (const uint32_t id : G::techIdList) levels.push_back(G::techMap.at(id).techLevel);
         return levels;
     }
 };

@@ -1,5 +1,6 @@
 #include "net/messages/decompose.h"
 
+#include "app/ItemStore.h"
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "features/general_panels/CCDecomposeGeneralDialog.h"
@@ -17,7 +18,7 @@ using namespace Protocol;
 using G = GlobelValue;
 
 struct Decompose : PlayerTest {
-    SGeneralInfo& general = *G::generalMap.at(4);  // a rider of the third quality
+    SGeneralInfo& general = G::generalMap.at(4);  // a rider of the third quality
 
     Decompose() {
         arrives(
@@ -101,7 +102,7 @@ TEST_F(Decompose, TakesWhatTheEventAsksFor) {
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildGeneral>().generalId, 4u);
     EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
-    EXPECT_EQ(G::generalMap.at(4)->level, 1);
+    EXPECT_EQ(G::generalMap.at(4).level, 1);
     EXPECT_TRUE(G::isloadGenerals);
 }
 TEST_F(Decompose, EndsWithTheEvent) {
@@ -113,7 +114,7 @@ TEST_F(Decompose, EndsWithTheEvent) {
     EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
 }
 TEST_F(Decompose, AnItemDoesItAtAnyTime) {
-    G::itemMap[77] = G::itemList.emplace_back(new ItemData{77, 16, 0, {}, 0, 0});
+    ItemStore::add({77, 16, 0, {}, 0, 0});
     stage.server("on(240, function(m) send(2685, u32(m:u32()), u32(0), u32(0), chars(180)) end)");
     openFor(2, false, 77);
     expect({"You get back 30%"});

@@ -28,7 +28,7 @@ struct GeneralPanels : PlayerTest {
 };
 
 TEST_F(GeneralPanels, TellOfHisReincarnationsAndBonuses) {
-    SGeneralInfo& general = *G::generalMap.at(1);  // 88, 91 and 64, growing by 1.4, 1.3 and 1.3
+    SGeneralInfo& general = G::generalMap.at(1);  // 88, 91 and 64, growing by 1.4, 1.3 and 1.3
     general.reincarnationCount = 3;
     general.addLeader = 5;
     G::rankPowerAtriInfo.horseEffect28 = 20;
@@ -42,9 +42,8 @@ TEST_F(GeneralPanels, TellOfOneWhomThePlayerCouldHaveFromTheTable) {
     auto* panel = show<CCGeneralInfoPanel>();
     panel->updateGeneralInfo(1);
     expect({"Show"});
-    G::generalMap.at(2)->name = "nobody";
+    G::generalMap.at(2).name = "nobody";
     G::generalList.erase(std::ranges::find(G::generalList, 2u, &SGeneralInfo::generalId));
-    delete G::generalMap.at(2);
     G::generalMap.erase(2);
     panel->updateGeneralInfo(2);
     expect({"Guan Lie 1 lv", "92", "96", "70", "0/360"});
@@ -145,8 +144,8 @@ TEST_F(GeneralPanels, TheSoldierLimitIsSetWithinWhatHeCanLead) {
         tap("Confirm");
         tap("OK");
         EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralLimitSoldierNum>().limit, sent) << typed;
-        EXPECT_EQ(G::generalMap.at(1)->curSoldiers, left);
-        EXPECT_EQ(G::generalMap.at(1)->soldierLimit, sent);
+        EXPECT_EQ(G::generalMap.at(1).curSoldiers, left);
+        EXPECT_EQ(G::generalMap.at(1).soldierLimit, sent);
         EXPECT_FALSE(stage.shows("Soldier limit"));
         field = sent ? std::to_string(sent) : "320";
     }

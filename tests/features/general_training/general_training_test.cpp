@@ -22,7 +22,7 @@ struct Training : PlayerTest {
         open("CCGeneralDialog",
              one + "one.kind, one.second, one.leads = 1, 2, 1 " + changes + " received(player.link, u32(184))");
     }
-    const SGeneralInfo& general() const { return *GlobelValue::generalMap[id]; }
+    const SGeneralInfo& general() const { return GlobelValue::generalMap[id]; }
 };
 
 TEST_F(Training, SoldiersAdvance) {
@@ -60,7 +60,7 @@ TEST_F(Training, GeneralsStartAnew) {
     tap("Reborn");
     expect({"His level is not high enough to start anew"});
     tap("OK");
-    GlobelValue::generalMap[id]->level = 80;
+    GlobelValue::generalMap[id].level = 80;
     tap("Reborn");
     EXPECT_EQ(general().level, 1);
     EXPECT_EQ(general().reincarnationCount, 1);

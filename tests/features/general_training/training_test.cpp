@@ -284,7 +284,7 @@ TEST_F(SkillCards, RaiseASkill) {
     expect({"Spear Storm, level 3", "0/90"});
 }
 TEST_F(SkillCards, AreNotSpentAtTheHighestLevel) {
-    G::generalMap.at(1)->skillLevel = 100;
+    G::generalMap.at(1).skillLevel = 100;
     open("GeneralSkillUpgradePanel");
     expect({"-/-"});
     tap("Raise");

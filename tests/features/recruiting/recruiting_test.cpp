@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/ItemStore.h"
 #include "app/CCDataUitls.h"
 #include "app/GameConfig.h"
 #include "app/GlobelValue.h"
@@ -75,7 +76,7 @@ TEST_F(Recruiting, IsRefusedWithoutSilverOrRoom) {
 
 TEST_F(Recruiting, WhoWearsEquipmentStays) {
     open("CCRecruitDialog");
-    G::itemList.push_back(new ItemData{5, 1, 12, {}, 0, 0});
+    ItemStore::add({5, 1, 12, {}, 0, 0});
     tap("Dismiss");
     tap("OK");
     expect({"He still wears equipment. Take it off first."});

@@ -11,7 +11,7 @@ using G = GlobelValue;
 
 struct Rebuilding : PlayerTest {
     const uint32_t id = 3;  // leads riders and heavy riders
-    const SGeneralInfo& general() const { return *G::generalMap.at(id); }
+    const SGeneralInfo& general() const { return G::generalMap.at(id); }
     void open(const std::string& before = "") {
         G::rebuildGeneralId = int32_t(id);
         PlayerTest::open("CCRebuildDialog", before);

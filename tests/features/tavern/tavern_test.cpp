@@ -19,7 +19,7 @@ constexpr uint32_t XunBai = 9, DianHu = 10;  // reincarnated once and three time
 
 struct TavernTest : PlayerTest {
     void enter(const std::string& before = "") { open("CCTarvernDialog", before); }
-    const SGeneralInfo& general(uint32_t id) const { return *G::generalMap.at(id); }
+    const SGeneralInfo& general(uint32_t id) const { return G::generalMap.at(id); }
 };
 
 TEST_F(TavernTest, TalksBringWhatTheGuestHas) {

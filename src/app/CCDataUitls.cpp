@@ -58,7 +58,9 @@ int32_t CCDataUitls::getMaxDraft(uint32_t soldiers, uint32_t food) {
     const int64_t room = getMaxArmyCount(GlobelValue::buildingLevel(Barracks)) - int64_t(soldiers);
     return int32_t(std::clamp<int64_t>(room, 0, soldiersPerFood * food));
 }
-int32_t CCDataUitls::getEnlargeStoreCost(int32_t size) { return std::min(5 * size - 45, 50); }
+int32_t CCDataUitls::getEnlargeStoreCost(int32_t size) {
+    return int32_t(std::min<int64_t>(5 * int64_t(size) - 45, 50));
+}
 
 int32_t CCDataUitls::getRecruitNums(int32_t value) {
     const int32_t reached = tier(value, {-1, 0, 100, 12000, 36000, 90000, 300000, 480000, 640000});

@@ -715,13 +715,13 @@ public:
     static Protocol::Packet_S2C_AccountInfo accinfo;
     static Protocol::Packet_S2C_CharInfo charInfo;  // level, resources, counters
     static Protocol::Packet_S2C_CitysInfo citysInfo;
-    static std::optional<BuildingInfo> buildings[40];                            // by building type, empty where none is built
+    static std::optional<BuildingInfo> buildings[40];              // by building type, empty where none is built
     static std::map<uint32_t, Protocol::SGeneralInfo> generalMap;  // by general id
-    static std::vector<Protocol::SGeneralInfo*> generalList;        // the same in server order
+    static std::vector<Protocol::SGeneralInfo*> generalList;       // the same in server order
     static Protocol::Packet_S2C_AllGeneralInfo allGeneralInfo;
     static inline bool isloadGenerals = false;
     static std::map<uint32_t, ItemData> itemMap;  // by unique id
-    static std::vector<ItemData*> itemList;        // the same in list order
+    static std::vector<ItemData*> itemList;       // the same in list order
     static inline bool isLoadItems = false;
     static Protocol::Packet_S2C_AllFormationInfo allFormationInfo;
     static inline bool isloadFormationInfo = false;
@@ -1055,7 +1055,8 @@ public:
     static inline int32_t intensifyIndex = 0;
     static inline bool isExchangeSucess = false;
     static std::map<uint32_t, Protocol::Packet_S2C_EquipBind> itemEquipmentBindInfoMap;
-    static std::map<uint32_t, Protocol::Packet_S2C_LoadSingleEquipmentInfo> itemEquipmentInfoMap;  // equipment details by item id
+    static std::map<uint32_t, Protocol::Packet_S2C_LoadSingleEquipmentInfo>
+        itemEquipmentInfoMap;  // equipment details by item id
     static std::vector<Protocol::MedalInfo> medalList;
     static std::map<int16_t, Protocol::MedalInfo*> medalMap;  // into medalList
     static inline uint8_t RebuildGetOutRes = 0;

@@ -32,9 +32,7 @@ void add(const ItemData& item, const Details& details) {
     add(item);
     keepDetails(details);
 }
-void keepDetails(const Details& details) {
-    G::itemEquipmentInfoMap[details.uniqueId] = details;
-}
+void keepDetails(const Details& details) { G::itemEquipmentInfoMap[details.uniqueId] = details; }
 void sort() { std::stable_sort(G::itemList.begin(), G::itemList.end(), G::eqComp); }
 
 void remove(uint32_t uniqueId) {

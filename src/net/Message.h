@@ -145,16 +145,16 @@ struct Block : std::vector<Row> {
 
 private:
     void readRows(Rorize::Buffer& in, uint16_t used) {
-            const size_t length = std::min<size_t>({used, Area ? Area : used, in.left()});
-            Rorize::Buffer block(in.left() ? in.data.substr(in.idx, length) : "", in.arrived);
-            in.consume(Area ? Area : used);
-            Reader reader(block);
-            this->clear();
-            this->reserve(length / wireSize<Row>);
-            while (block.left() >= wireSize<Row>) {
-                reader(this->emplace_back());
-                if (block.idx > length) this->pop_back();
-            }
+        const size_t length = std::min<size_t>({used, Area ? Area : used, in.left()});
+        Rorize::Buffer block(in.left() ? in.data.substr(in.idx, length) : "", in.arrived);
+        in.consume(Area ? Area : used);
+        Reader reader(block);
+        this->clear();
+        this->reserve(length / wireSize<Row>);
+        while (block.left() >= wireSize<Row>) {
+            reader(this->emplace_back());
+            if (block.idx > length) this->pop_back();
+        }
     }
 };
 

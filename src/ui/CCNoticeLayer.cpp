@@ -61,7 +61,7 @@ void CCNoticeLayer::showMsgCont(const std::string& text, const std::string& colo
 void CCNoticeLayer::showMsg(const std::string& key, const std::string& color, CCPoint at) {
     showMsgCont(game_str(key), color, at);
 }
-void CCNoticeLayer::showCostMsg(const std::string& key, int amount, CCPoint at) {
+void CCNoticeLayer::showCostMsg(const std::string& key, int64_t amount, CCPoint at) {
     showMsgCont(game_str(key) + std::to_string(amount) + game_str("sysset.notice.text11"), "0xf0f000", at);
 }
 

@@ -21,7 +21,7 @@ public:
     void showMsgCont(const std::string& text, const std::string& color, CCPoint at);
     void showMsgSCont(const std::string& text, const std::string& color, int fontSize, CCPoint at);
     void showMsgCont(CCNode* label, CCPoint at);
-    void showCostMsg(const std::string& key, int amount, CCPoint at);
+    void showCostMsg(const std::string& key, int64_t amount, CCPoint at);
 
     // These stay until their owner removes them.
     void showMsgByClick(const std::string& key, const std::string& color, CCPoint at, Callback<CCObject*> pressed,

@@ -76,34 +76,34 @@ CCOKDialog* CCOKDialog::setStrs(const std::vector<std::string>& lines, const std
 CCOKDialog* CCOKDialog::OkNoticeExt(const std::string& text) { return addLine(text, 210, Red); }
 CCOKDialog* CCOKDialog::OkNoticeExt2(const std::string& text) { return addBlock(text, 100, 210, Red); }
 
-static std::string amountOf(int amount, const std::string& currencyKey) {
+static std::string amountOf(int64_t amount, const std::string& currencyKey) {
     return std::to_string(amount) + game_str(currencyKey.empty() ? "gold" : currencyKey);
 }
 CCOKDialog* CCOKDialog::addCost(const std::string& text, const std::string& amount, const std::string& question) {
     addRow(this, {{text, Straw}, {amount, Amber}}, {400, 290});
     return addLine(game_str(question), 260);
 }
-CCOKDialog* CCOKDialog::costNotice(int gold) {
+CCOKDialog* CCOKDialog::costNotice(int64_t gold) {
     return addCost(game_str("notice.delcdtime1"), amountOf(gold, ""), "notice.delcdtime2");
 }
-CCOKDialog* CCOKDialog::costNoticeExt(const std::string& key, int gold) {
+CCOKDialog* CCOKDialog::costNoticeExt(const std::string& key, int64_t gold) {
     if (!key.empty()) addLine(game_str(key), 320);
     return costNotice(gold);
 }
-CCOKDialog* CCOKDialog::costNotice1(const std::string& key, int amount, int currency) {
+CCOKDialog* CCOKDialog::costNotice1(const std::string& key, int64_t amount, int currency) {
     static constexpr const char* currencies[] = {"gold", "dialog.challenge.text30", "dialog.shop.integral"};
     const bool known = currency >= 1 && currency <= 3;
     return addCost(game_str(key), known ? amountOf(amount, currencies[currency - 1]) : std::to_string(amount),
                    "notice.delcdtime2");
 }
-CCOKDialog* CCOKDialog::buyNotice(const std::string& key, int cost, const std::string& currencyKey,
-                                  const std::string& secondLineKey, int secondCost,
+CCOKDialog* CCOKDialog::buyNotice(const std::string& key, int64_t cost, const std::string& currencyKey,
+                                  const std::string& secondLineKey, int64_t secondCost,
                                   const std::string& secondCurrencyKey) {
     std::string amount = amountOf(cost, currencyKey);
     if (secondCost > 0) amount += "," + amountOf(secondCost, secondCurrencyKey);
     return addCost(game_str(key), amount, secondLineKey.empty() ? "notice.delcdtime2" : secondLineKey);
 }
-CCOKDialog* CCOKDialog::buyNoticeExt(const std::string& key, const std::string& secondKey, int cost) {
+CCOKDialog* CCOKDialog::buyNoticeExt(const std::string& key, const std::string& secondKey, int64_t cost) {
     if (!key.empty()) addLine(game_str(key), 320);
     return buyNotice(secondKey, cost);
 }

@@ -47,15 +47,15 @@ public:
     CCOKDialog* OkNoticeExt2(const std::string& text);  // the same, wrapped
 
     // What something costs.
-    CCOKDialog* costNotice(int gold);
-    CCOKDialog* costNoticeExt(const std::string& key, int gold);
+    CCOKDialog* costNotice(int64_t gold);
+    CCOKDialog* costNoticeExt(const std::string& key, int64_t gold);
     // The currency is 1 for gold, 2 for silver, 3 for shop points.
-    CCOKDialog* costNotice1(const std::string& key, int amount, int currency);
+    CCOKDialog* costNotice1(const std::string& key, int64_t amount, int currency);
     // Empty keys stand for gold and for the usual question.
-    CCOKDialog* buyNotice(const std::string& key, int cost, const std::string& currencyKey = "",
-                          const std::string& secondLineKey = "", int secondCost = 0,
+    CCOKDialog* buyNotice(const std::string& key, int64_t cost, const std::string& currencyKey = "",
+                          const std::string& secondLineKey = "", int64_t secondCost = 0,
                           const std::string& secondCurrencyKey = "");
-    CCOKDialog* buyNoticeExt(const std::string& key, const std::string& secondKey, int cost);
+    CCOKDialog* buyNoticeExt(const std::string& key, const std::string& secondKey, int64_t cost);
 
     // Asks about an item or a general, whose name stands between the two texts.
     CCOKDialog* setItemOp(const std::string& key, int itemId, const std::string& secondKey);

@@ -160,6 +160,7 @@ TEST(Prices, ADiscountCountsOnlyWhileItsActivityRuns) {
     EXPECT_EQ(GlobelValue::s_getDiscountedValue(7, 99), 99);
     GlobelValue::activityIsOpen = 1;
     EXPECT_EQ(GlobelValue::s_getDiscountedValue(7, 99), 79);
+    EXPECT_EQ(GlobelValue::s_getDiscountedValue(7, 5'000'000'000), 4'000'000'000);
     EXPECT_EQ(GlobelValue::s_getDiscountedValue(8, 99), 99);
     EXPECT_EQ(GlobelValue::s_getDiscountedValue(9, 99), 99);
     GlobelValue::s_activityIdAndDiscount.clear();

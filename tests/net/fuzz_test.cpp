@@ -1,7 +1,9 @@
-// Frames and messages as nobody should send them, under the sanitizers. Other ones each time:
-//     build/check/test_net --gtest_filter='Fuzz.*' --gtest_shuffle --gtest_repeat=1000
+// Frames and messages as nobody should send them, under the sanitizers. The seeds are fixed, so that a commit has one
+// verdict. Others by hand, here 2,000 from 100 on:
+//     FUZZ_FIRST=100 FUZZ_SEEDS=2000 build/check/test_net --gtest_filter='*Fuzz.*' --gtest_brief=1
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <random>
 
 #include "app/Relogin.h"
@@ -13,9 +15,14 @@
 
 namespace {
 
-struct Fuzz : testing::Test {
+int setting(const char* name, int otherwise) {
+    const char* const value = std::getenv(name);
+    return value ? std::atoi(value) : otherwise;
+}
+
+struct Fuzz : testing::TestWithParam<int> {
     Stage stage;
-    std::mt19937 random{unsigned(testing::UnitTest::GetInstance()->random_seed())};
+    std::mt19937 random{unsigned(GetParam())};
 
     unsigned upTo(unsigned most) { return random() % (most + 1); }
     // Small numbers make counts that are nearly right.
@@ -27,8 +34,11 @@ struct Fuzz : testing::Test {
     }
     ~Fuzz() override { Relogin::forgetAll(); }
 };
+const int firstSeed = setting("FUZZ_FIRST", 1);
+INSTANTIATE_TEST_SUITE_P(Seed, Fuzz, testing::Range(firstSeed, firstSeed + setting("FUZZ_SEEDS", 4)),
+                         testing::PrintToStringParamName());
 
-TEST_F(Fuzz, HandlersTakeAnyBytes) {
+TEST_P(Fuzz, HandlersTakeAnyBytes) {
     stage.server("received = function() return true end");
     int handled = 0;
     for (uint32_t id = 1; id < 10000; ++id) {
@@ -43,7 +53,7 @@ TEST_F(Fuzz, HandlersTakeAnyBytes) {
     EXPECT_GT(handled, 0);
 }
 
-TEST_F(Fuzz, RecordsOfBattlesTakeAnyBytes) {
+TEST_P(Fuzz, RecordsOfBattlesTakeAnyBytes) {
     const auto read = [&](auto record) {
         Rorize::Buffer buffer(bytes(upTo(2000)));
         Reader reader(buffer);
@@ -57,7 +67,7 @@ TEST_F(Fuzz, RecordsOfBattlesTakeAnyBytes) {
     }
 }
 
-TEST_F(Fuzz, OnlyWholeFramesOpen) {
+TEST_P(Fuzz, OnlyWholeFramesOpen) {
     Frames frames;
     for (int round = 0; round < 2000; ++round) {
         const std::string message = bytes(upTo(300));

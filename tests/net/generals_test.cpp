@@ -150,6 +150,15 @@ TEST_F(Generals, AnAwakenedOneKeepsHisPlaceAndHisItems) {
     EXPECT_EQ(G::generalList.size(), 14u);
     EXPECT_EQ(ItemStore::find(5)->generalId, 20);
     EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 9u);
+
+    // He takes the place of one who had his new id.
+    arrives(
+        "send(2275, u32(20), u32(9), general { id = 3, name = 'Greater Pang', skill = 2, level = 1, soldiers = 1, most "
+        "= 9, kind = 1 })");
+    EXPECT_EQ(G::generalMap.at(3).name.str(), "Greater Pang");
+    EXPECT_EQ(G::generalList.size(), 13u);
+    for (const Protocol::SGeneralInfo* general : G::generalList)
+        EXPECT_EQ(general, &G::generalMap.at(general->generalId));
     EXPECT_FALSE(G::isloadFormationInfo);
 }
 

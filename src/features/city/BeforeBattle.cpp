@@ -13,7 +13,7 @@ using G = GlobelValue;
 
 enum Notice { NoChoice = 0, CoolDownNotice = 4, OrderNotice = 8 };
 
-CCOKDialog* BeforeBattle::pay(Widgets* screen, int notice, int gold, const char* tooPoorKey, const char* paidKey,
+CCOKDialog* BeforeBattle::pay(Widgets* screen, int notice, int64_t gold, const char* tooPoorKey, const char* paidKey,
                               Callback<> then) {
     const bool isAsked = notice == NoChoice || !G::isHasCostNotice[notice];
     const auto agreed = [=] {
@@ -27,7 +27,7 @@ CCOKDialog* BeforeBattle::pay(Widgets* screen, int notice, int gold, const char*
 void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then) {
     const auto left = int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left());
     if (left <= 0) return then();
-    const int price = CCDataUitls::killCDGold(Packet_C2S_DeleteCDTime::Battle, left);
+    const int64_t price = CCDataUitls::killCDGold(Packet_C2S_DeleteCDTime::Battle, left);
     const auto paid = [=] {
         send(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle});
         then();
@@ -38,7 +38,7 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then) {
 
 void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then) {
     if (!G::isCanBuyOrder()) return toast(game_str("playerinfo.buyorder.error4"), Red);
-    const int price = G::s_getDiscountedValue(0, G::getBuyOrderCost());
+    const int64_t price = G::s_getDiscountedValue(0, G::getBuyOrderCost());
     const auto bought = [=] {
         if (G::buyOrderRes.result != 0) return screen->tell(game_str("playerinfo.buyorder.error3"));
         then();

@@ -5,7 +5,8 @@
 
 namespace BeforeBattle {
 // The box that asks whether to pay, for the caller to fill. Who has declined to be asked is told what it has cost.
-CCOKDialog* pay(Widgets* screen, int notice, int gold, const char* tooPoorKey, const char* paidKey, Callback<> then);
+CCOKDialog* pay(Widgets* screen, int notice, int64_t gold, const char* tooPoorKey, const char* paidKey,
+                Callback<> then);
 
 void endCoolDown(Widgets* screen, Callback<> then);
 // An order to march. Some screens ask whatever the player has declined.

@@ -61,7 +61,7 @@ void CCMainCtiyDialog::menuLvlupCallback(CCObject*) {
     if (hasFreeBuilder()) return raise();
 
     constexpr int buildingDiscount = 1;
-    int gold = CCDataUitls::killCDGold(0, int32_t(GlobelValue::buildTime.builders[0].left()));
+    int64_t gold = CCDataUitls::killCDGold(0, int32_t(GlobelValue::buildTime.builders[0].left()));
     if (m_building != 0) gold = GlobelValue::s_getDiscountedValue(buildingDiscount, gold);
     payCoolDown(this,
                 {.kind = Packet_C2S_DeleteCDTime::Building,

@@ -115,12 +115,12 @@ void CCDaylyTaskDialog::OnClick(int tag) {
     pay(tag);
 }
 
-int CCDaylyTaskDialog::priceOf(int action) const { return G::s_getDiscountedValue(action == Finish ? 18 : 17, 10); }
+int64_t CCDaylyTaskDialog::priceOf(int action) const { return G::s_getDiscountedValue(action == Finish ? 18 : 17, 10); }
 void CCDaylyTaskDialog::pay(int action) {
     const int choice = action == Finish ? 16 : 15;
     const bool isAsked = !G::isHasCostNotice[choice];
     askOnce(choice, [this, action, isAsked] {
-        const int price = priceOf(action);
+        const int64_t price = priceOf(action);
         if (int64_t(G::charInfo.gold) < price) return tell(game_str("dialog.task.text7"));
         sendAction(action);
         if (!isAsked)

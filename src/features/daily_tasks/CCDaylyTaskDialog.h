@@ -16,7 +16,7 @@ private:
     void showTask();
     void OnClick(int tag) override;
 
-    int priceOf(int action) const;
+    int64_t priceOf(int action) const;
     void pay(int action);
     void sendAction(int action);
     void answered();

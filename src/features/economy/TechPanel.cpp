@@ -38,7 +38,7 @@ void TechPanel::updateLocalInfos(int techId) {
     const auto known = GlobelValue::techMap.find(uint32_t(techId));
     const int level = known == GlobelValue::techMap.end() ? 0 : known->second.techLevel;
     m_neededLevel = tech.child("LevelLimit").number("increase") * (level + 1);
-    m_cost = uint32_t(tech.child("Cost").number("increase")) * uint32_t(level + 1);
+    m_cost = int64_t(tech.child("Cost").number("increase")) * (level + 1);
 
     if (m_icon) m_icon->removeFromParent();
     m_icon = addPicture(m_frame, techPicture(techId), 76);

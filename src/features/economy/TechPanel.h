@@ -7,13 +7,13 @@ public:
     TechPanel();
     void updateLocalInfos(int techId);
     int neededBuildingLevel() const { return m_neededLevel; }
-    uint32_t cost() const { return m_cost; }
+    int64_t cost() const { return m_cost; }
 
 private:
     CCSprite *m_frame, *m_icon = nullptr;
     CCLabel *m_name, *m_level, *m_needed, *m_costs, *m_description;
     int m_neededLevel = 0;
-    uint32_t m_cost = 0;
+    int64_t m_cost = 0;
 };
 
 std::string techPicture(int techId);

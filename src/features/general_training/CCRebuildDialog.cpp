@@ -51,7 +51,7 @@ CCRebuildDialog::CCRebuildDialog() {
 }
 
 // The first offer of a day is free.
-static int32_t price() {
+static int64_t price() {
     if (!G::allGeneralInfo.freeRebuildUsed) return 0;
     const auto paid = int32_t(std::min(G::allGeneralInfo.paidRebuildCount, 3u));
     return G::s_getDiscountedValue(12, 5 * (paid + 1));

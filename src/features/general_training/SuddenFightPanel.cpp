@@ -66,7 +66,7 @@ void SuddenFightPanel::flight(int payment) {
     // Each one costs a piece of gold more than the one before it.
     constexpr int discount = 10, most = 10, notAskedAgain = 100;
     const auto price =
-        std::min(int32_t(G::allGeneralInfo.goldFlightCount) + 1, G::s_getDiscountedValue(discount, most));
+        std::min(int64_t(G::allGeneralInfo.goldFlightCount) + 1, G::s_getDiscountedValue(discount, most));
     if (int64_t(G::charInfo.gold) < price) return refuse("error.train.error3");
     askOnce(notAskedAgain, [this, id = general.generalId, price] {
         G::allGeneralInfo.goldFlightCount = uint32_t(price);

@@ -22,7 +22,7 @@ TrainingChoice::TrainingChoice(Kind kind, CCPoint at, CCPoint costAt) : m_kind(k
 }
 
 CCXMLData TrainingChoice::entry() const { return entryOf(m_kind, m_type); }
-int32_t TrainingChoice::cost() const {
+int64_t TrainingChoice::cost() const {
     constexpr int discount = 9;
     return G::s_getDiscountedValue(discount, entry().number("cost"));
 }

@@ -19,7 +19,7 @@ public:
     Currency missing() const;  // what the player has too little of
 
 private:
-    int32_t cost() const;
+    int64_t cost() const;
 
     const Kind m_kind;
     int m_type = 0;

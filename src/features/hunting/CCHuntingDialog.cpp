@@ -170,9 +170,9 @@ bool CCHuntingDialog::ccTouchBegan(CCTouch* touch) {
 
 void CCHuntingDialog::OnClick(int mode) {
     if (mode == NormalHunt) return start(mode);
-    const int price = mode == FastHunt     ? GlobelValue::s_getDiscountedValue(2, 10)
-                      : mode == DoubleHunt ? GlobelValue::s_getDiscountedValue(2, 30)
-                                           : GlobelValue::s_getDiscountedValue(3, 60);
+    const int64_t price = mode == FastHunt     ? GlobelValue::s_getDiscountedValue(2, 10)
+                          : mode == DoubleHunt ? GlobelValue::s_getDiscountedValue(2, 30)
+                                               : GlobelValue::s_getDiscountedValue(3, 60);
     const bool isFree = mode == FastHunt && (GlobelValue::buildingLevel(0) > 109 || GlobelValue::charInfo.vipLevel > 1);
     CCOKDialog* box = ask([this, mode, price, isFree] {
         if (isFree || int64_t(GlobelValue::charInfo.gold) >= price)

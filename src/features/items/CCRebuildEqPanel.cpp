@@ -43,7 +43,7 @@ std::string CCRebuildEqPanel::textOf(int kind, int times) {
     const CCXMLData row = CCDataTools::getRebuildEqInfo(kind);
     if (!row || kind == ByMaterial) return row.text("name");
     static constexpr const char* currencies[] = {"", "dialog.challenge.text30", "dialog.challenge.text29"};
-    const int price = G::s_getDiscountedValue(Discount, row.number("value")) * times;
+    const int64_t price = G::s_getDiscountedValue(Discount, row.number("value")) * times;
     const int currency = std::clamp(row.number("costType"), 0, 2);
     return row.text("name") + " " + to_str(price) + (currency ? game_str(currencies[currency]) : "");
 }
@@ -105,10 +105,10 @@ void CCRebuildEqPanel::OnClick(int tag) {
             return updateChooseType(ByMaterial);
         case ChooseKind: return toggleChooser();
         case Rebuild: {
-            const int fee = price();
+            const int64_t fee = price();
             const bool isSilver = m_info.kind == Plain;
             if (m_isBusy) return;
-            if ((isSilver ? G::charInfo.silver : G::charInfo.gold) < uint32_t(fee))
+            if ((isSilver ? G::charInfo.silver : G::charInfo.gold) < fee)
                 return toast(game_str(isSilver ? "dialog.intensify.error14" : "dialog.intensify.error15"), Red,
                              ToastPlace);
             if (isSilver || fee == 0) return rebuildEQ();
@@ -153,10 +153,10 @@ void CCRebuildEqPanel::updateChooseType(int kind) {
 }
 
 // What the player must have. The server knows what it takes.
-int CCRebuildEqPanel::price() const {
+int64_t CCRebuildEqPanel::price() const {
     static constexpr std::array prices{5000, 4, 20, 100, 0};
     const int kind = std::min<int>(m_info.kind, ByMaterial), discount = int(m_info.discount);
-    const int price = hasFree() ? 0 : G::s_getDiscountedValue(Discount, prices[size_t(kind)]);
+    const int64_t price = hasFree() ? 0 : G::s_getDiscountedValue(Discount, prices[size_t(kind)]);
     return discount >= 1 && discount <= 99 ? price * discount / 100 : price;
 }
 void CCRebuildEqPanel::rebuildEQ() {

@@ -22,7 +22,7 @@ private:
     void toggleChooser();
     CCMenuItemSprite* addToggle(int tag, const char* key, const char* hintKey, float y);
 
-    int price() const;
+    int64_t price() const;
     bool hasFree() const;
     void rebuildEQ();
     void rebuilt();

@@ -18,9 +18,9 @@ using G = GlobelValue;
 
 enum CostNotice { SearchNotice = 60, DrinkNotice, TalkNotice, GuestsNotice = 65 };
 
-static int32_t searchCost() { return G::s_getDiscountedValue(13, 10); }
-static int32_t drinkCost() { return G::s_getDiscountedValue(13, 50); }
-static bool canPay(int32_t cost) {
+static int64_t searchCost() { return G::s_getDiscountedValue(13, 10); }
+static int64_t drinkCost() { return G::s_getDiscountedValue(13, 50); }
+static bool canPay(int64_t cost) {
     if (int64_t(G::charInfo.gold) >= cost) return true;
     toast(game_str("rider.label.goldNotEnough"), Red);
     return false;
@@ -60,7 +60,7 @@ void CCTarvernDialog::menuCloseCallback(CCObject* sender) {
     if (m_isAuto) return toast(game_str("dialog.tavern.text34"), Red);
     Dialog::menuCloseCallback(sender);
 }
-void CCTarvernDialog::pay(int notice, const char* key, int32_t cost, Callback<> then) {
+void CCTarvernDialog::pay(int notice, const char* key, int64_t cost, Callback<> then) {
     const auto paid = [cost, then] {
         if (canPay(cost)) then();
     };
@@ -104,7 +104,7 @@ void CCTarvernDialog::requestImmortal() {
 void CCTarvernDialog::menuNPCTalkCallBack(int place) {
     if (m_isAuto) return;
     m_talkingTo = place;
-    const int32_t cost = Tavern::talkCost(G::s_tavernLoadTavernInfo.talksUsed);
+    const int64_t cost = Tavern::talkCost(G::s_tavernLoadTavernInfo.talksUsed);
     if (cost == 0) return talk();
     pay(TalkNotice, "dialog.tavern.talkNpc", cost, {this, &CCTarvernDialog::talk});
 }
@@ -176,7 +176,7 @@ void CCTarvernDialog::autoTalkWithNPC(float) {
     if (settings.count < 1) return stopAutoTalkWithNPC(game_str("dialog.tavern.text33"));
     m_isAuto = true;
     m_pupil = 0;
-    const auto payOrStop = [this](int32_t cost, void (CCTarvernDialog::*then)()) {
+    const auto payOrStop = [this](int64_t cost, void (CCTarvernDialog::*then)()) {
         canPay(cost) ? (this->*then)() : stopAutoTalkWithNPC();
     };
     for (m_talkingTo = 0; m_talkingTo < int(m_guests.size()); ++m_talkingTo) {

@@ -43,7 +43,7 @@ private:
 
     // Buttons
     void OnClick(int tag) override;
-    void pay(int notice, const char* key, int32_t cost, Callback<> then);
+    void pay(int notice, const char* key, int64_t cost, Callback<> then);
     void leaveGuests(Callback<> then);
     bool hasSpecialGuest() const;
     static bool hasFreeSearch();

@@ -10,7 +10,7 @@
 
 using namespace Protocol;
 
-int32_t Tavern::talkCost(int32_t talksUsed) {
+int64_t Tavern::talkCost(int32_t talksUsed) {
     return talksUsed < 6 ? 0 : GlobelValue::s_getDiscountedValue(13, std::min(5 * std::min(talksUsed, 100) - 25, 50));
 }
 

@@ -12,7 +12,7 @@ struct TavernNpcInfo;
 }  // namespace Protocol
 
 namespace Tavern {
-int32_t talkCost(int32_t talksUsed);  // in gold; the first talks of a day are free
+int64_t talkCost(int32_t talksUsed);  // in gold; the first talks of a day are free
 
 // What a general can learn: an attribute, as an effect type, and how much of it. 0 for nothing.
 struct Lesson {

@@ -54,7 +54,7 @@ void TavernTalk::OnClick(int tag) {
             addToScene(make<CAutoTalkingDialog>(Callback<int>(this, &TavernTalk::onComfirm)));
     }
 }
-void TavernTalk::pay(int notice, const char* key, const char* paidKey, int32_t cost, Callback<> then) {
+void TavernTalk::pay(int notice, const char* key, const char* paidKey, int64_t cost, Callback<> then) {
     const bool isUnasked = G::isHasCostNotice[notice];
     const auto paid = [=, this] {
         if (int64_t(G::charInfo.gold) < cost) return tell(game_str("dialog.recruit.rcruit.error3"));
@@ -127,7 +127,7 @@ void TavernTalk::updateInfos() {
 void TavernTalk::askToTalk() {
     if (G::g_autoTalking || m_isComing) return toast(game_str("dialog.recruit.dismiss.text6"), Red);
     if (G::buildingLevel(0) < TalkLevel) return tell(game_str("dialog.recruit.rcruit.error4"));
-    const int32_t cost = Tavern::talkCost(G::charInfo.tavernCount);
+    const int64_t cost = Tavern::talkCost(G::charInfo.tavernCount);
     if (cost == 0) return talk();
     pay(18, "dialog.recruit.dismiss.text8", "sysset.notice.text23", cost, {this, &TavernTalk::talk});
 }
@@ -147,7 +147,7 @@ void TavernTalk::talked() {
 // By itself
 
 void TavernTalk::onComfirm(int32_t guests) {
-    const bool canPay = int32_t(G::charInfo.gold) >= CAutoTalkingDialog::GuestCost;
+    const bool canPay = int64_t(G::charInfo.gold) >= CAutoTalkingDialog::GuestCost;
     if (guests > 0 && !canPay) tell(game_str("dialog.recruit.rcruit.error3"));
     G::g_autoTalking = guests > 0 && canPay;
     G::g_autoTalkingCount = guests - 1;

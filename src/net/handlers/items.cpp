@@ -25,9 +25,7 @@ Packet_S2C_LoadRewardGeneralResourceInfo GlobelValue::g_RewardGeneralResourceInf
 
 namespace {
 
-void equipment_loadall_begin(uint32_t, Rorize::Buffer&) {
-    forget(GlobelValue::itemList, GlobelValue::itemMap);
-}
+void equipment_loadall_begin(uint32_t, Rorize::Buffer&) { forget(GlobelValue::itemList, GlobelValue::itemMap); }
 void equipment_loadall(const Packet_S2C_EquipmentLoadAllResult& message) {
     for (const ItemData& item : message.items)
         if (CCDataTools::getItemInfo(item.itemId)) ItemStore::add(item);

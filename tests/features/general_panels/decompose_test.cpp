@@ -1,7 +1,7 @@
 #include "net/messages/decompose.h"
 
-#include "app/ItemStore.h"
 #include "app/GlobelValue.h"
+#include "app/ItemStore.h"
 #include "engine/Clock.h"
 #include "features/general_panels/CCDecomposeGeneralDialog.h"
 #include "features/general_panels/DecomposeReturns.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/ItemStore.h"
 #include "app/CCDataUitls.h"
 #include "app/GameConfig.h"
 #include "app/GlobelValue.h"
+#include "app/ItemStore.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/items.h"

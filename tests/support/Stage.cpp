@@ -30,6 +30,7 @@ static void watchLog(const std::string& line) {
 
 Stage::Stage(CCSize size) {
     Clock::set(morning);
+    Chance::seed(1);
     Files::setPackage(PACKAGE_FOLDER);
     watchLogLines(watchLog);
     [[maybe_unused]] static const bool areTablesThere = (CCGameXmlConfig::LoadGameXmlConfig(), true);

@@ -68,7 +68,7 @@ constexpr void walk(IO& io, T& field) {
 }
 // Bytes on the wire, texts and lists counted as empty.
 template <class T>
-constexpr size_t wireSize = [] {
+constexpr size_t measureWire() {
     if constexpr (std::is_arithmetic_v<T>) {
         return sizeof(T);
     } else {
@@ -77,7 +77,14 @@ constexpr size_t wireSize = [] {
         sizer(none);
         return sizer.size;
     }
-}();
+}
+#ifdef __clang__  // cannot make a string of libstdc++ 12 while it compiles
+template <class T>
+const size_t wireSize = measureWire<T>();
+#else
+template <class T>
+constexpr size_t wireSize = measureWire<T>();
+#endif
 
 // A length, then always N bytes.
 template <size_t N, class Length = uint16_t>

@@ -67,16 +67,16 @@ void online_reward_ok(const Packet_S2C_OnlineRewardOK& taken) {
     constexpr uint32_t lastOnce = 58, lastOnline = 19;
     G::s_onlineRewardOK = taken;
     switch (taken.kind) {
-        case taken.Once:
+        case Packet_S2C_OnlineRewardOK::Once:
             if (taken.value <= lastOnce) send(Packet_C2S_OnlineRewardBetaIndex());
             break;
-        case taken.Online:
+        case Packet_S2C_OnlineRewardOK::Online:
             if (taken.value <= lastOnline) send(Packet_C2S_OnlineRewardIndex());
             break;
-        case taken.Offline: G::offlineReward.rewardId = 0; break;
-        case taken.Login: G::loginReward.rewardId = 0; break;
-        case taken.FirstPay: G::s_firstPay.status = 3; break;
-        case taken.SuperFirstPay: G::s_supperFirstPay.status = taken.value; break;
+        case Packet_S2C_OnlineRewardOK::Offline: G::offlineReward.rewardId = 0; break;
+        case Packet_S2C_OnlineRewardOK::Login: G::loginReward.rewardId = 0; break;
+        case Packet_S2C_OnlineRewardOK::FirstPay: G::s_firstPay.status = 3; break;
+        case Packet_S2C_OnlineRewardOK::SuperFirstPay: G::s_supperFirstPay.status = taken.value; break;
     }
 }
 

@@ -22,9 +22,9 @@ void mutil_battler_player_change(const Packet_S2C_MutiBattlerPlayerChange& chang
     if (!team) return;
     const auto isHe = [&](const MutiBattlerAttackerData& other) { return other.name == change.player.name; };
     switch (change.action) {
-        case change.Joins: team->push_back(change.player); break;
-        case change.Leaves: team->remove_if(isHe); break;
-        case change.Changes:
+        case Packet_S2C_MutiBattlerPlayerChange::Joins: team->push_back(change.player); break;
+        case Packet_S2C_MutiBattlerPlayerChange::Leaves: team->remove_if(isHe); break;
+        case Packet_S2C_MutiBattlerPlayerChange::Changes:
             if (const auto found = std::find_if(team->begin(), team->end(), isHe); found != team->end())
                 found->counters = change.player.counters;
     }

@@ -89,7 +89,7 @@ void CCGameMapBackLayer::showBuildings() {
         const int type = item->getTag();
         const bool isKnown = type >= 0 && type < int(std::size(GlobelValue::buildings));
         const auto building = isKnown ? GlobelValue::buildings[type] : std::nullopt;
-        item->setVisible(building);
+        item->setVisible(building.has_value());
         if (building && type != HuntingGround && type != Port) showLevel(item, building->level);
     }
 }

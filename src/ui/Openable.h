@@ -41,5 +41,6 @@ public:
     Opens(void (*open)() = [] { enterScreen(make<Screen>()); }) : Openable(typeid(Screen), open) {}
 };
 
-// Opens another feature's dialog, as its button does; tells the player where it is still to come.
+// Stands for the call of a screen that is not built yet, and tells the player so. A name carries no z-order and no
+// arguments: whoever builds the screen puts the real call in its place.
 void openFeature(const std::string& className);

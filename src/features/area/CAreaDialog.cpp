@@ -15,6 +15,7 @@
 #include "net/messages/character.h"
 #include "net/messages/legion.h"
 #include "net/messages/world.h"
+#include "scenes/CCMainCtiyScene.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
@@ -89,7 +90,7 @@ void CAreaDialog::OnClick(int action) {
         case Mail: return menuMailCallBack();
         case Trade: send(Packet_C2S_WorkShopSale2Player{m_city.owner}); return openFeature("CAreaBusinessDialog");
         case Conquer: return menuConquerCallBack();
-        case Enter: return openFeature("CCMainCtiyScene");
+        case Enter: return enterScene(make<CCMainCtiyScene>());
         case Vassals: return CCDialogBase1::openTab("70", {"9", "10", "70", "11", "12", "61"}, 60);
         case ChangeMessage: addToScene(make<CAreaLeaveMsgInputDialog>(), 200); return;
         case ChangeFlag: addToScene(make<CAreaFlagInputDialog>(), 210); return;

@@ -2,6 +2,7 @@
 #include "app/GlobelValue.h"
 #include "features/daily_tasks/CCNewDaylyTaskDialog.h"
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
+#include "features/hunting/CCHuntingDialog.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
 
@@ -9,7 +10,6 @@
 static Openers::Opener* openerOf(int taskType) {
     switch (taskType) {
         case 1: return Openers::menuFBDialogCallback;
-        case 6: return Openers::menuEqCallback;
         case 20: return Openers::loadTavernRes;
         case 61:
         case 65:
@@ -22,16 +22,18 @@ static Openers::Opener* openerOf(int taskType) {
     return nullptr;
 }
 static bool openDialog(int taskType) {
+    constexpr int z = 51;
     const std::vector<std::string> market{"9", "10", "11", "12", "61"};
     std::vector<std::string> storage{"1", "3", "5", "6", "4"};
     if (GlobelValue::s_isSpecialVersion) std::erase(storage, "3");  // the mall
     switch (taskType) {
-        case 7: CCDialogBase1::openTab("9", market); return true;
-        case 10: CCDialogBase1::openTab("14", CCDialogBase1::tabsOfGenerals()); return true;
-        case 28: CCDialogBase1::openTab("6", storage); return true;
+        case 6: CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems(), z); return true;
+        case 7: CCDialogBase1::openTab("9", market, z); return true;
+        case 10: CCDialogBase1::openTab("14", CCDialogBase1::tabsOfGenerals(), z); return true;
+        case 28: CCDialogBase1::openTab("6", storage, z); return true;
         case 42: openFeature("CCPlayJarDialog"); return true;
-        case 43: openFeature("CCHuntingDialog"); return true;
-        case 44: CCDialogBase1::openTab("12", market); return true;
+        case 43: addToScene(make<CCHuntingDialog>(), z); return true;
+        case 44: CCDialogBase1::openTab("12", market, z); return true;
         case 45: openFeature("CCPatrolDialog"); return true;
     }
     return false;

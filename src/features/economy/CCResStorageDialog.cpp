@@ -1,6 +1,7 @@
 #include "features/economy/CCResStorageDialog.h"
 
 #include "config/numberedKey.h"
+#include "features/arena/CCAthleticsExchangeDialog.h"
 #include "features/economy/ResourceStock.h"
 #include "features/economy/ResStorageItemInfoPanel.h"
 #include "hud/CCGamePublicWidget.h"
@@ -126,10 +127,8 @@ void CCResStorageDialog::spend(int type) {
         case 46:
             if (hud) Openers::loadTavernRes(*hud);
             return;
-        case 51: return openFeature("CCAthleticsExchangeDialog");
-        case 58:
-            return request(Packet_C2S_UseCashGift(), {S_2_C_USE_CASH_GIFT}, &CCResStorageDialog::waitUseVipExp,
-                           Quietly);
+        case 51: addToScene(make<CCAthleticsExchangeDialog>(), 58); return;
+        case 58: return request(Packet_C2S_UseCashGift(), {3231}, &CCResStorageDialog::waitUseVipExp, Quietly);
         default: return openFrom(120, "13", tabsOfGenerals());
     }
 }

@@ -1,6 +1,8 @@
 // Buttons whose features need pictures that may have to be fetched, and often an answer of the server.
 #include "app/GlobelValue.h"
+#include "features/arena/CCAthleticsDialog.h"
 #include "features/shops/CCInvestmentDialog.h"
+#include "features/tavern/CCTarvernDialog.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/KjhdLayer.h"
 #include "hud/openers/Openers.h"
@@ -34,7 +36,7 @@ void loadArenaRes(Hud hud) {
     if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
     if (!G::isloadFormationInfo) send(Packet_C2S_AllFormationInfo());
     withPictures(hud, {"UI/a/a{113,505,542_01,571,626,644-663,667}.png", "Image/Anim/QT125.plist"},
-                 opening("CCAthleticsDialog"));
+                 [] { addToScene(make<CCAthleticsDialog>()); });
 }
 void loadCropsBattleGiftRes(Hud hud) {
     withPictures(hud, {"UI/a/a{410,413,626,725-728}.png"}, opening("CCCorpsBattlesGiftDialog"));
@@ -43,7 +45,7 @@ void loadTavernRes(Hud hud) {
     withPictures(hud,
                  {"UI/a/a{556,566,570_1,571,582-587,588_1,588_2,588_3,617-620,628}.png", "UI/a/a621_{01-04}.png",
                   "Image/travernAnimal.plist"},
-                 opening("CCTarvernDialog"));
+                 [] { addToScene(make<CCTarvernDialog>(), 58); });
 }
 void loadNewEveryStepRes(Hud hud) {
     withPictures(hud, {"UI/a/a{410,413,579,729,730,742}.png"}, opening("CCNewEveryStep"));

@@ -4,9 +4,15 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "features/chat/CCChatDialog.h"
+#include "features/check_in/CCCheckInDialog.h"
+#include "features/city/CCFindSysDialog.h"
+#include "features/rewards/CCOnlineRewardDialog.h"
 #include "features/rewards/CCRewardDialog.h"
+#include "features/rewards/CCSevenLoginDialog.h"
+#include "features/rewards/CCSignInDialog.h"
 #include "features/team_battle/CCMultiBattleRewardDialog.h"
 #include "hud/CCGamePublicWidget.h"
+#include "hud/CCOpenedActivityDialog.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/activities.h"
 #include "net/messages/overlay.h"
@@ -25,13 +31,13 @@ void targetCallBack(Hud) { openFeature("TargetTaskDialog"); }
 void menuTestCallback(Hud) { openFeature("CVIPPay"); }
 void menuAccCallback(Hud) { openFeature("CCSysDialog"); }
 void menuChatCallback(Hud) { addToScene(make<CCChatDialog>(false), 55); }
-void menuFindSysCallback(Hud) { openFeature("CCFindSysDialog"); }
-void menuCheckInCallback(Hud) { openFeature("CCCheckInDialog"); }
+void menuFindSysCallback(Hud hud) { hud.getParent()->addChild(make<CCFindSysDialog>(), 50); }
+void menuCheckInCallback(Hud) { addToScene(make<CCCheckInDialog>()); }
 void menuZaguanCallback(Hud) { openFeature("CCPlayJarDialog"); }
 void menuDiscountShopCallback(Hud) { openFeature("CCDiscountShopDialog"); }
 void menuPlunderWarCallback(Hud) { openFeature("CCPlunderWarDialog"); }
 void menuTuanZhanCallback(Hud) { openFeature("CCPVPBattleDialog"); }
-void menuOpenedActivityCallback(Hud) { openFeature("CCOpenedActivityDialog"); }
+void menuOpenedActivityCallback(Hud) { addToScene(make<CCOpenedActivityDialog>()); }
 void menuMonthCardCallback(Hud) { openFeature("CCMonthCardDialog"); }
 void enterHandBookDialog(Hud) { openFeature("CCHandBookDialogExt"); }
 
@@ -39,9 +45,9 @@ void menuFirstPayRewardCallback(Hud) { openFeature("FirstRechargeDialog"); }
 void menuSupperFirstPayRewardCallback(Hud) { openFeature("CSupperFirstRechargeDialog"); }
 void everyDayRechargeCallback(Hud) { openFeature("CCEveryDayRecharge"); }
 void menuLoginRewardCallback(Hud) { openFeature("CCLoginRewardDialog"); }
-void sevenLoginCallback(Hud) { openFeature("CCSevenLoginDialog"); }
-void signInCallback(Hud) { openFeature("CCSignInDialog"); }
-void menuOnlineRewardExtCallback(Hud) { openFeature("CCOnlineRewardDialog"); }
+void sevenLoginCallback(Hud) { addToScene(make<CCSevenLoginDialog>()); }
+void signInCallback(Hud) { addToScene(make<CCSignInDialog>()); }
+void menuOnlineRewardExtCallback(Hud) { CCOnlineRewardDialog::addDialogToScene(); }
 void menuOnceRewardCallback(Hud) { addToScene(make<CCRewardDialog>(CCRewardDialog::Once)); }
 void menuOnlineRewardCallback(Hud) { addToScene(make<CCRewardDialog>(CCRewardDialog::Online)); }
 void menuOfflineRewardCallback(Hud) { addToScene(make<CCRewardDialog>(CCRewardDialog::Offline)); }

@@ -1,7 +1,6 @@
 // Buttons that lead to another place of the game.
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
-#include "engine/Screen.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
@@ -9,7 +8,9 @@
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/overlay.h"
+#include "scenes/campaign/CampaginDialog.h"
 #include "scenes/CCGameCampainSence.h"
+#include "scenes/CCMainCtiyScene.h"
 #include "scenes/maps/CAreaScene.h"
 #include "scenes/maps/CResourceScene.h"
 #include "scenes/maps/CWorldScene.h"
@@ -21,24 +22,25 @@ using G = GlobelValue;
 namespace Openers {
 using Hud = CCGamePublicWidget&;
 
-static bool isAt(Hud hud, const char* scene) {
-    return hud.getParent() && Screen::className(typeid(*hud.getParent())) == scene;
+template <class Scene>
+static bool isAt(Hud hud) {
+    return dynamic_cast<Scene*>(hud.getParent());
 }
 
 void menuMainCityCallback(Hud hud) {
-    if (!isAt(hud, "CCMainCtiyScene")) openFeature("CCMainCtiyScene");
+    if (!isAt<CCMainCtiyScene>(hud)) enterScene(make<CCMainCtiyScene>());
 }
 // The player's own area, whichever he looked at last.
 void menuAreaCallback(Hud hud) {
-    if (isAt(hud, "CAreaScene")) return;
+    if (isAt<CAreaScene>(hud)) return;
     CAreaScene::enter(G::charInfo.worldId, G::charInfo.areaPage);
 }
 void menuWorldCallback(Hud hud) {
-    if (isAt(hud, "CWorldScene")) return;
+    if (isAt<CWorldScene>(hud)) return;
     CWorldScene::enter();
 }
 void menuResourceCallBack(Hud hud) {
-    if (!isAt(hud, "CResourceScene")) CResourceScene::enter(G::charInfo.worldId);
+    if (!isAt<CResourceScene>(hud)) CResourceScene::enter(G::charInfo.worldId);
 }
 
 void menuHomeCallback(Hud hud) {
@@ -80,14 +82,12 @@ static void withCampaignPictures(Hud hud, Callback<> open, IfMissing ifMissing) 
         hud, {"UI/a/share_{11,a845,bar,bg,glBg,gonglue,menu1,menu2}.png", "UI/a/share_111.jpg", "UI/a/share{0,1}.png"},
         open, ifMissing);
 }
-void menuFBCallback(Hud hud) {
-    withCampaignPictures(
-        hud, [] { openFeature("CampaginDialog"); }, OpenAnyway);
-}
+static void openCampaigns() { addToScene(make<CampaginDialog>()); }
+void menuFBCallback(Hud hud) { withCampaignPictures(hud, openCampaigns, OpenAnyway); }
 // From anywhere else the way leads to the map of the campaign that the player is in.
 void menuFBDialogCallback(Hud hud) {
     const auto open = [&hud] {
-        if (dynamic_cast<CCGameCampainSence*>(hud.getParent())) return openFeature("CampaginDialog");
+        if (isAt<CCGameCampainSence>(hud)) return openCampaigns();
         CCGameCampainSence::enterCurrent();
     };
     withCampaignPictures(hud, open, StayClosed);

@@ -1,0 +1,8 @@
+// Replies that a button waits for, and of which nothing is kept yet. Whoever builds the screen that reads one takes its
+// row out of here.
+#include "net/Handlers.h"
+
+static const Handlers onlyMarked{
+    mark(3267),  // s_enterTravelWorld
+    mark(3798),  // s_crossInstancePlayerInfo
+};

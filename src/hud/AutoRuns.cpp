@@ -8,7 +8,8 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-AutoRuns::AutoRuns() {
+void AutoRuns::onEnterTransitionDidFinish() {
+    CCNode::onEnterTransitionDidFinish();
     schedule(&AutoRuns::showOpenBoxReward);
     schedule(&AutoRuns::joystickSendCmd);
 }

@@ -3,10 +3,7 @@
 #include "ui/Widgets.h"
 
 class AutoRuns : public CCNode, public Widgets {
-public:
-    AutoRuns();
-
-private:
+    void onEnterTransitionDidFinish() override;
     void showOpenBoxReward(float);
     void joystickSendCmd(float);
     void boxOpened();

@@ -30,6 +30,11 @@ using G = GlobelValue;
 
 // What the screens behind the buttons count on.
 static void load() {
+    if (G::s_crossServerPlunderWarState.isOpen == 1) {
+        send(Packet_C2S_CrossServerPlunderWarLoadStatus());
+        send(Packet_C2S_CrossServerPlunderWarGetServerTimer());
+    }
+    if (G::s_isClassicVersion) send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());
     const int level = G::buildingLevel(0);
     if (level > 19) send(Packet_C2S_TechnologyLoad());
     if (level > 79) send(Packet_C2S_LoadMedalInfo());
@@ -42,11 +47,6 @@ static void load() {
     G::s_crossServerCorpsBattleReward = {};
     send(Packet_C2S_CrossServerCorpsBattleReward{Packet_C2S_CrossServerCorpsBattleReward::Ask});
     send(Packet_C2S_EnterInstance{0, G::charInfo.campaignId});
-    if (G::s_crossServerPlunderWarState.isOpen == 1) {
-        send(Packet_C2S_CrossServerPlunderWarLoadStatus());
-        send(Packet_C2S_CrossServerPlunderWarGetServerTimer());
-    }
-    if (G::s_isClassicVersion) send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());
 }
 
 CCGamePublicWidget::CCGamePublicWidget(bool isMainCity) {
@@ -97,8 +97,10 @@ void CCGamePublicWidget::refresh(float) {
     int round = -1;
     show(m_redEnvelopeNoticeButton,
          G::s_activityRedEnvelopeInfo.endTime > Arrived::now() && CCDataTools::getRedEnvelopeState(round) == 2);
-    if (G::activityIsOpen && G::s_isDiscountActivity && !G::s_isGetDiscountInfo)
-        Openers::sendGetDiscountActivityInfoPackage(*this);
+    if (G::activityIsOpen && G::s_isDiscountActivity) {
+        if (!G::s_isGetDiscountInfo) Openers::sendGetDiscountActivityInfoPackage(*this);
+        if (G::s_activityDiscount.endTime <= Arrived::now()) G::s_isDiscountActivity = false;
+    }
 
     if (isRunning()) showNews();  // otherwise the scene before would take it
 }
@@ -112,13 +114,13 @@ void CCGamePublicWidget::showNews() {
         return isOld && std::exchange(arrived, false);
     };
     const bool isOfRecharge = G::s_onlineRewardOK.kind == Packet_S2C_OnlineRewardOK::SuperFirstPay;
-    if ((!isOfRecharge && has(S_2_C_ONLINE_REWARD_OK)) | has(S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD))
-        toast(game_str("dialog.reward.text2"));
-    if (has(S_2_C_WORLD_CITY_START)) pose(WorldFight);
-    if (has(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT)) {
+    for (const bool isRewarded : {!isOfRecharge && has(2668), has(3069)})
+        if (isRewarded) m_noticeLayer->showMsg("dialog.reward.text2", "0x00ff00", {400, 240});
+    if (has(3141)) {
         G::s_isStartCityBattleHangUp = false;
         openFeature("CityBattleResultDialog");
     }
+    if (has(3336)) pose(WorldFight);
 }
 
 void CCGamePublicWidget::onEnter() {

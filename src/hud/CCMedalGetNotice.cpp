@@ -1,6 +1,6 @@
 #include "hud/CCMedalGetNotice.h"
 
-#include <cmath>
+#include <cstdio>
 
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
@@ -17,7 +17,7 @@ CCMedalGetNotice::CCMedalGetNotice() {
 
 void CCMedalGetNotice::resCheck(bool areThere) {
     if (!areThere) {
-        tell(game_str("download.texttext1"));
+        tell(game_str("download.texttext1"), OneLine, 100);
         removeFromParent();
         return;
     }
@@ -33,9 +33,7 @@ void CCMedalGetNotice::resCheck(bool areThere) {
 void CCMedalGetNotice::showMedal(int medalId) {
     const CCXMLData medal = CCDataTools::getMedalInfo(medalId);
     if (!medal) return;
-    // "Medal/md001.png" lies in a sheet under its bare name.
-    const std::string icon = medal.text("icon");
-    addSpriteFrame(this, icon.substr(icon.rfind('/') + 1), {300, 270})->setScale(1.2f);
+    addSpriteFrame(this, Medals::frameOf(medal), {300, 270})->setScale(1.2f);
     addLabel(this, medal.text("name"), {365, 290}, {247, 149, 0}, AlignLeft, 18);
 
     const CCXMLData effect = medal.child("Effects").child("Effect");
@@ -45,11 +43,10 @@ void CCMedalGetNotice::showMedal(int medalId) {
     if (techId) text = "(" + CCDataTools::getGameTech(techId).text("name") + ")" + text;
     const float width = addLabel(this, text, {365, 260}, White, AlignLeft, 18)->getContentSize().width;
 
-    const double value = effect.decimal("value") * (isPercentage ? 100 : 1);
-    auto* label = add(
-        this,
-        make<CCLabelBMFont>("+" + std::to_string(std::lround(value)) + (isPercentage ? "%" : ""), "fonts/arial16.fnt"),
-        {365 + width, 260});
+    char value[32];
+    std::snprintf(value, sizeof value, "+%1.0f%s", effect.decimal("value") * (isPercentage ? 100 : 1),
+                  isPercentage ? "%" : "");
+    auto* label = add(this, make<CCLabelBMFont>(value, "fonts/arial16.fnt"), {365 + width, 260});
     label->setAnchorPoint(LeftMiddle);
     label->setScale(1.1f);
     label->setColor({255, 102, 0});

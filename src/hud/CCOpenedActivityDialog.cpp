@@ -34,6 +34,11 @@ bool isOpen(const OpenedActivity& entry) {
         return false;
     return entry.isOpen && G::buildingLevel(0) >= entry.level && G::gameTime.year >= entry.year;
 }
+// The battle between servers is listed earlier than it can be entered, until the first refresh.
+bool isListed(const OpenedActivity& entry) {
+    if (&entry.isOpen != &G::s_isCrossServerBattle) return isOpen(entry);
+    return entry.isOpen && G::buildingLevel(0) >= 100 && G::gameTime.year >= 185;
+}
 
 }  // namespace
 
@@ -46,20 +51,20 @@ CCOpenedActivityDialog::CCOpenedActivityDialog() {
     addTextBtn(menu, {0, "c52", "", {size.width - 20, size.height - 20}},
                {this, &CCOpenedActivityDialog::menuCloseCallback});
     addLabel(panel, game_str("dialog.openedactivity.text1"), {size.width / 2, size.height - 10}, Straw, 20);
-    for (const OpenedActivity& entry : Entries) {
-        const int number = int(m_entries.size());
+    for (int number = 0; number < int(std::size(Entries)); ++number) {
+        const OpenedActivity& entry = Entries[number];
+        if (!isListed(entry)) continue;
         auto* button = addTextBtn(menu, {number, entry.frames, "", {}});
         button->setAnchorPoint(TopLeft);
         button->setPosition(number % 2 ? 65 + button->getContentSize().width : 45, number < 2 ? 165 : 90);
         addSpriteFrame(button, entry.badge, {30, 5});
         m_entries.push_back(button);
     }
-    showOpenedActivityListener();
     schedule(&CCOpenedActivityDialog::showOpenedActivityListener, 1);
 }
 
 void CCOpenedActivityDialog::showOpenedActivityListener(float) {
-    for (size_t i = 0; i < m_entries.size(); ++i) show(m_entries[i], isOpen(Entries[i]));
+    for (CCMenuItem* button : m_entries) show(button, isOpen(Entries[button->getTag()]));
 }
 void CCOpenedActivityDialog::OnClick(int entry) {
     if (auto* hud = CCGamePublicWidget::ofRunningScene()) Entries[entry].open(*hud);

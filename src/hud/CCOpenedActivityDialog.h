@@ -9,7 +9,7 @@ public:
 
 private:
     void OnClick(int entry) override;
-    void showOpenedActivityListener(float = 0);
+    void showOpenedActivityListener(float);
 
-    std::vector<CCMenuItem*> m_entries;
+    std::vector<CCMenuItem*> m_entries;  // of those that were open at its start
 };

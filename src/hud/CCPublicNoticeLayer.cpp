@@ -35,6 +35,7 @@ void CCPublicNoticeLayer::visit() {
 void CCPublicNoticeLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
 bool CCPublicNoticeLayer::ccTouchBegan(CCTouch* touch) {
     s_isInRect = window().contains(touch->getLocation());
+    debugLog("s_isInRect=%d", s_isInRect);
     return true;
 }
 
@@ -99,5 +100,7 @@ CCPublicNoticeMoveLayer::CCPublicNoticeMoveLayer(float height) {
 
 // The text also lies outside the window, where nobody sees it.
 void CCPublicNoticeMoveLayer::menuHrefCallback() {
-    if (std::exchange(CCPublicNoticeLayer::s_isInRect, false) && !m_link.empty()) CCGameSysTools::toPay(m_link);
+    if (!std::exchange(CCPublicNoticeLayer::s_isInRect, false) || m_link.empty()) return;
+    debugLog("Click Chat Msg Href=%s", m_link.c_str());
+    CCGameSysTools::toPay(m_link);
 }

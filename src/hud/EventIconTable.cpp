@@ -61,9 +61,6 @@ bool skillBooksAreOpen() { return G::skillBookCamActivity.type == 46 && runs<&G:
 bool cityRewardWaits() { return G::charInfo.battleReward == 1; }
 bool vipGiftWaits() { return G::charInfo.vipLevel > G::charInfo.levelGift; }
 bool armiesAreLeft() { return G::m_mutiNpcAttackInfo.allowed > G::m_mutiNpcAttackInfo.used; }
-bool discountShopIsOpen() {
-    return int32_t(G::s_activityDiscountShop.status) >= 0 && runs<&G::s_activityDiscountShop>();
-}
 bool rechargeGoesOn() { return int32_t(G::g_activityContunityPay.status) != -1 && runs<&G::g_activityContunityPay>(); }
 bool playerIsBack() { return G::s_backActivityEventInfo.endTime > CCDataUitls::serverTime(); }
 bool compensationWaits() { return G::s_globalCompensationInfo.until > CCDataUitls::serverTime(); }
@@ -112,31 +109,31 @@ std::string inMinutes(int64_t seconds) { return CCDataUitls::getTimeMiniteStr(in
 std::string inHours(int64_t seconds) { return CCDataUitls::getTimeHourStr(int32_t(seconds)); }
 
 constexpr EventIcon::Timer untilGift{onlineRewardLeft, inMinutes}, untilExt{onlineRewardExtLeft, inMinutes},
-    untilPlunder{plunderLeft, inHours};
+    untilPlunder{plunderLeft, inHours, "fonts/Arial_Yellow.fnt", 0.2f, -7};
 
 bool goesOn(const Packet_S2C_CompetitionStatus& cup) { return cup.state <= 1; }
+bool isAcrossServers() {
+    const auto& [own, across] = G::s_competitionStatus;
+    return !(own.kind == 1 && goesOn(own)) && across.kind == 0 && goesOn(across);
+}
 bool competitionGoesOn() { return std::ranges::any_of(G::s_competitionStatus, goesOn); }
 
 using Look = EventIcon::Look;
 constexpr Frames giftFrames{"96_1.png", "96_2.png"};
-constexpr Look campaign{"f145", "f146.png"}, wheel{"f161", "f162.png"}, competition{"f216", "f216.png"};
+constexpr Look campaign{"f145", {"f146.png", 28}}, wheel{"f161", "f162.png"}, competition{"f216", "f216.png"};
 Look campaignLook() {
     switch (G::camActivity.status) {
-        case 65: return {"f149", "f146.png"};
-        case 67: return {"f155", "f146.png"};
-        case 71: return {"f156", "f146.png"};
-        case 73: return {"f163", "f165.png"};
-        case 75: return {"f163", "f166.png"};
-        case 88: return {"f203", "f203.png"};
+        case 65: return {"f149", {"f146.png", 28}};
+        case 67: return {"f155", {"f146.png", 28}};
+        case 71: return {"f156", {"f146.png", 28}};
+        case 73: return {"f163", {"f165.png", 28}};
+        case 75: return {"f163", {"f166.png", 28}};
+        case 88: return {"f203", {"f203.png", 28}};
         default: return campaign;
     }
 }
 Look wheelLook() { return G::g_activitySpinWin.type == 26 ? wheel : Look{{"f201_1.png", "f201_1.png"}, "f201.png"}; }
-Look competitionLook() {
-    const auto& [own, across] = G::s_competitionStatus;
-    const bool isPlain = (own.kind == 1 && goesOn(own)) || across.kind || !goesOn(across);
-    return isPlain ? competition : Look{{"f216_3.png", "f216_4.png"}, "f218.png"};
-}
+Look competitionLook() { return isAcrossServers() ? Look{{"f216_3.png", "f216_4.png"}, "f218.png"} : competition; }
 
 template <int Kind>
 void takeWarReward(CCGamePublicWidget& hud) {
@@ -147,11 +144,12 @@ void takeWarReward(CCGamePublicWidget& hud) {
 
 void endEvents() {
     const int64_t cupTime = Arrived::now() + G::s_competitionFixServerTimeDelta;
-    for (Packet_S2C_CompetitionStatus& cup : G::s_competitionStatus)
-        if (cup.endTime < cupTime) cup.state = 2;
-    if (!runs<&G::s_activityDiscount>()) G::s_isDiscountActivity = false;
+    auto& [own, across] = G::s_competitionStatus;
+    if ((isAcrossServers() ? across : own).endTime < cupTime) own.state = across.state = 2;
+    if (int32_t(G::s_activityDiscountShop.status) < 0) G::s_activityDiscountShop.endTime = 0;
     // Its details may still be on their way.
-    if (G::s_travelActivityInfo.endTime && !runs<&G::s_travelActivityInfo>()) G::g_tavernActivityState = false;
+    if (G::buildingLevel(0) > 10 && G::s_travelActivityInfo.endTime && !runs<&G::s_travelActivityInfo>())
+        G::g_tavernActivityState = false;
 }
 
 std::span<const EventIcon> eventIcons() {
@@ -220,7 +218,7 @@ std::span<const EventIcon> eventIcons() {
          untilExt},
         {{"f232", "f232.png"}, loadPlayerBackRes, 130, playerIsBack},
         {{"f231", "f231.png"}, loadContinuityPayRes, 20, rechargeGoesOn},
-        {{"f233", "f233.png"}, menuDiscountShopCallback, 40, discountShopIsOpen},
+        {{"f233", "f233.png"}, menuDiscountShopCallback, 40, runs<&G::s_activityDiscountShop>},
         {{"f236", "f236.png"}, enterHandBookDialog, 20, always},
         {{"f237", "f237.png"}, gotoQuestionnare, 0, isSet<&G::s_isQuestionnareOpen>},
     };

@@ -61,8 +61,8 @@ void EventIcons::refresh(const EventIcon& icon, Shown& shown) {
     if (icon.timer.left) {
         const int64_t left = icon.timer.left();
         if (!shown.time) {
-            shown.time = add(shown.item, make<CCLabelBMFont>("", "fonts/Arial_Money.fnt"), {centre.x, -10});
-            shown.time->setScale(0.3f);
+            shown.time = add(shown.item, make<CCLabelBMFont>("", icon.timer.font), {centre.x, icon.timer.y});
+            shown.time->setScale(icon.timer.scale);
         }
         shown.time->setString(left > 0 ? icon.timer.write(left) : "");
     }

@@ -26,6 +26,8 @@ struct EventIcon {
     struct Timer {
         int64_t (*left)() = nullptr;
         std::string (*write)(int64_t seconds) = nullptr;
+        const char* font = "fonts/Arial_Money.fnt";
+        float scale = 0.3f, y = -10;
     };
     using Rule = bool();
 

@@ -61,7 +61,7 @@ MenuBar::MenuBar(CCGamePublicWidget& hud)
     m_inwards = addSpriteFrame(toggle, "f71.png", middle(toggle));
     m_outwards = addSpriteFrame(toggle, "f72.png", middle(toggle));
     m_backdrop = addSpriteFrame(hud.m_topMenu, "f73.png", {}, BottomLeft, -1);
-    m_backdrop->setVisible(isOpen);
+    m_backdrop->setVisible(false);  // until the menu has slid open
     layOut();
     refresh();
 }

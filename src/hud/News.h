@@ -9,6 +9,7 @@ public:
     explicit News(CCGamePublicWidget& hud);
 
 private:
+    void onEnterTransitionDidFinish() override;
     // Also what arrived between two maps.
     template <uint32_t id>
     void hear(void (News::*tell)());

@@ -16,13 +16,16 @@
 
 using G = GlobelValue;
 
-PlayerCard::PlayerCard(CCGamePublicWidget& hud) : m_hud(hud), m_prestige(G::prePrestige) {
+// Until the first income, the fight force is as the server has counted it.
+PlayerCard::PlayerCard(CCGamePublicWidget& hud)
+    : m_hud(hud), m_prestige(G::s2c_msg[2165] ? G::prePrestige : int(G::charInfo.prestige)) {
     auto* head =
         hud.addButton(hud.m_topMenu, {0, {"f214_1.png", "f214_1.png"}, "", {9, 478}}, Openers::menuPlayerInfoCallback);
     m_experience = add(head, make<CCProgressBar>(makeSprite("UI/f214_2.png"), CCProgressBar::Clockwise), middle(head));
     m_level = addLabel(head, "", middle(head) - CCPoint{0, 15}, {51, 204, 255}, 14);
 
     auto* force = hud.addButton(hud.m_topMenu, {0, "c308", "", {15, 409}}, Openers::menuFightForceCallback);
+    hud.m_topMenu->reorderChild(force, 2);  // over its neighbours
     addSpriteFrame(force, "d924.png", middle(force));
     m_fightForce = addLabel(force, "", middle(force) - CCPoint{0, 11}, Yellow, 20);
 
@@ -63,7 +66,9 @@ void PlayerCard::showLevel() {
 void PlayerCard::applyPrestige() {
     const auto rateOf = [](int prestige) { return CCDataTools::getPrestigeInfo(prestige).decimal("atkDamageRate"); };
     const int prestige = int(G::charInfo.prestige), before = std::exchange(m_prestige, prestige);
-    if (prestige == before || !CCDataTools::getPrestigeInfo(prestige) || rateOf(prestige) == rateOf(before)) return;
+    if (prestige == before || !CCDataTools::getPrestigeInfo(prestige) ||
+        float(rateOf(prestige)) == float(rateOf(before)))
+        return;
     G::rankPowerAtriInfo.bonusRate = rateOf(prestige) * 0.5;
     G::rankPowerAtriInfo.totalForce = CCDataTools::resetFormationPower();
 }

@@ -20,7 +20,7 @@ void CCGamePublicWidget::pose(Question question) {
     constexpr int warTag = 744355998;
     const CCOKDialog::Agreed agreed([this, question] { agree(question); });
     const auto callToWar = [&](const char* key, const char* ok, const char* cancel) {
-        CCOKDialog* box = make<CCOKDialog>(agreed, "", game_str(ok), game_str(cancel))->setStr2(game_str(key));
+        CCOKDialog* box = make<CCOKDialog>(agreed, "", game_str(ok), game_str(cancel))->setStr(game_str(key));
         getParent()->addChild(box, 50, warTag);
         return box;
     };

@@ -11,6 +11,7 @@
 #include "net/messages/city.h"
 #include "net/messages/events.h"
 #include "scenes/CCGameCampainSence.h"
+#include "ui/CDialogButtonWidget.h"
 
 using G = GlobelValue;
 
@@ -35,7 +36,7 @@ TopBar::TopBar(CCGamePublicWidget& hud, bool isMainCity)
     const CCPoint corner = middle(buildings) * 2 - CCPoint{10, 10};
     m_builders = addNumber(addSpriteFrame(buildings, "f52.png", corner), "fonts/arial16.fnt", 1);
     m_orders = hud.addButton(menu, {0, "f51", "", {15, 343}}, Openers::menuPlayerOrdersCallback);
-    m_ordersBadge = addSpriteFrame(m_orders, "f53.png", middle(m_orders) * 2 - CCPoint{10, 10}, Middle, 1);
+    m_ordersBadge = addSpriteFrame(m_orders, "f53.png", middle(m_orders) * 2 - CCPoint{10, 10});
     m_ordersBadge->setVisible(false);
 
     m_vip = addNumber(hud.addButton(menu, {0, "f89", "", {75, 472}}, Openers::menuTestCallback),
@@ -50,9 +51,14 @@ void TopBar::addCampaignButton(CCGamePublicWidget& hud, bool isMainCity) {
     addSpriteFrame(button, "f96.png", centre + CCPoint{0, 10});
     m_campaign = addLabel(button, "", centre - CCPoint{0, 15}, Cream, 10);
     const int level = G::buildingLevel(0);
-    if (isMainCity && level <= 19)
-        addAnimation(button, "UI/MainUI.plist", "QT012_1_", 13, centre + CCPoint{0, 20})->setScale(0.5f);
-    if (level <= 40) addAnimation(button, "Image/Anim/qt172.plist", "QT172_00", 12, centre)->setScale(1.8f);
+    const auto play = [button](const char* sheet, const std::string& prefix, int frames, CCPoint at, float scale) {
+        SpriteFrameCache::shared().addSheet(sheet);
+        CCSprite* sprite = addSpriteFrame(button, prefix + "01.png", at);
+        sprite->setScale(scale);
+        sprite->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(frames, prefix), 0.8f)));
+    };
+    if (isMainCity && level <= 19) play("UI/MainUI.plist", "QT012_1_", 13, centre + CCPoint{0, 20}, 0.5f);
+    if (level <= 40) play("Image/Anim/qt172.plist", "QT172_00", 12, centre, 1.8f);
 }
 
 TopBar::Amount TopBar::addAmount(const char* icon, const char* font, ccColor3B color, uint32_t amount) {

@@ -2,7 +2,7 @@
 // row out of here.
 #include "net/Handlers.h"
 
-static const Handlers onlyMarked{
+static const Handlers NAMELESS{
     mark(3267),  // s_enterTravelWorld
     mark(3798),  // s_crossInstancePlayerInfo
 };

@@ -62,8 +62,7 @@ TEST_F(Notices, ALostBattleLeadsToWhatMakesThePlayerStronger) {
 }
 
 TEST_F(Notices, InHisCityThePlayerIsCalledToTheWars) {
-    const char *defence = "The city is under attack. Do you want to defend it?",
-               *plunder = "The plunder war across the servers begins soon. Do you want to get ready?";
+    const char *defence = "The city is under attack. Defend it?", *plunder = "The plunder war begins soon. Get ready?";
     for (const auto& [level, isCalled] : {std::pair(80, false), std::pair(81, true)}) {
         setLevel(level);
         G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Unknown;

@@ -55,6 +55,24 @@ TEST_F(OpenersTest, TheArenaOpensWithItsPicturesAndLoadsWhatItNeeds) {
     EXPECT_TRUE(stage.until([&] { return stage.shows("CCAthleticsDialog"); }));
 }
 
+TEST_F(OpenersTest, EachOpensAtItsOwnHeight) {
+    const struct {
+        Openers::Opener* open;
+        const char* screen;
+        int z;
+    } cases[] = {
+        {Openers::loadTavernRes, "CCTarvernDialog", 58},       {Openers::loadArenaRes, "CCAthleticsDialog", 50},
+        {Openers::menuFindSysCallback, "CCFindSysDialog", 50}, {Openers::menuChatCallback, "CCChatDialog", 55},
+        {Openers::menuLTCallback, "CCComfirmDialog", 60},      {Openers::menuGZCallback, "CCComfirmDialog", 55}};
+    setLevel(59);
+    for (const auto& one : cases) {
+        enter<CCScene>();
+        one.open(*hud);
+        ASSERT_TRUE(stage.until([&] { return stage.shows(one.screen); })) << one.screen;
+        EXPECT_EQ(Screen::find(one.screen).node->getZOrder(), one.z) << one.screen;
+    }
+}
+
 TEST_F(OpenersTest, TheCourtSaysWhyItDoesNotOpen) {
     const struct {
         int standing;
@@ -103,8 +121,19 @@ TEST_F(OpenersTest, ThePanelOfBattlesShowsThoseThatAreOpen) {
     G::s_isChallenge = G::s_isPirate = G::s_isKingFight = G::s_isCrossServerBattle = true;
     G::s_activityCountriesJudegeBattleInfo.endTime = 5;
     G::gameTime.year = 190;
+    G::s_isPirate = false;
+    setLevel(100);
+    press(Openers::menuOpenedActivityCallback);
+    EXPECT_EQ(shown(), "1011");
+    stage.run(1);
+    EXPECT_EQ(shown(), "1010");
+    // What opens later is not added.
+    G::s_isPirate = true;
     setLevel(130);
-    open("CCOpenedActivityDialog");
+    stage.run(1);
+    EXPECT_EQ(shown(), "1011");
+    tap("c52_1.png");
+    press(Openers::menuOpenedActivityCallback);
     EXPECT_EQ(shown(), "1111");
     setLevel(60);
     stage.run(1);
@@ -164,11 +193,9 @@ TEST_F(OpenersTest, TheRewardsOfTheWarFollowTheRank) {
         int kind, rank, value;
         const char* text;
     } cases[] = {
-        {0, 2, 120, "You receive 300 contribution and 20000 silver."},
-        {0, 2, 10, "You receive 0 contribution and 0 silver."},
-        {0, 60, 49, "You receive 190 contribution and 10600 silver."},
-        {0, 100, 49, "You receive 70 contribution and 5000 silver."},
-        {0, 101, 49, "You receive 70 contribution and 5000 silver."},
+        {0, 2, 120, "300 contribution and 20000 silver"}, {0, 2, 10, "0 contribution and 0 silver"},
+        {0, 60, 49, "190 contribution and 10600 silver"}, {0, 100, 49, "70 contribution and 5000 silver"},
+        {0, 101, 49, "70 contribution and 5000 silver"},
     };
     for (const auto& [kind, rank, value, text] : cases) {
         arrives("send(3335, u32(" + std::to_string(kind) + "), u32(" + std::to_string(rank) + "), u32(1), u32(" +

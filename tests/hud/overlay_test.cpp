@@ -56,7 +56,7 @@ TEST_F(Overlay, TheMenuHasTheButtonsOfTheLevelWithoutGaps) {
 }
 
 TEST_F(Overlay, TheMenuSlidesAwayAndStaysSoOnTheNextMap) {
-    EXPECT_TRUE(stage.shows("f73.png"));
+    EXPECT_FALSE(stage.shows("f73.png"));
     stage.tap("f72.png");
     stage.run(0.1f);
     EXPECT_TRUE(stage.shows("f56.png"));
@@ -125,7 +125,7 @@ TEST_F(Overlay, IconsComeAndGoWithTheirEvents) {
         {"f216.png",
          [&](bool on) {
              G::s_competitionStatus[0] = {1, 2, 0, 0, 0, {}};
-             G::s_competitionStatus[1] = {2, 1, 0, on ? soon : 1, 0, {}};
+             G::s_competitionStatus[1] = {0, 1, 0, on ? soon : 1, 0, {}};
          }},
         {"f228.png", [&](bool on) { G::s_globalCompensationInfo.until = on ? soon + 10 : 0; }},
         {"f233.png",
@@ -275,6 +275,33 @@ TEST_F(Overlay, AScreenThatWaitsForAGiftHearsOfItFirst) {
     arrives("send(2668, u32(2), u32(0))");
     stage.run(1.1f);
     expect({"The reward is yours"});
+}
+
+TEST_F(Overlay, TwoRewardsAtOnceAreBothTold) {
+    arrives("send(2668, u32(2), u32(0))");
+    G::s2c_msg[3069] = true;
+    stage.run(1.1f);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "The reward is yours"), 2);
+}
+
+TEST_F(Overlay, ANewMapLeavesTheServersFightForceAlone) {
+    G::s2c_msg[2165] = false;
+    G::prePrestige = 0;
+    G::charInfo.prestige = 5000;
+    G::rankPowerAtriInfo.totalForce = 777;
+    enter<CCScene>();
+    expect({"777"});
+}
+
+TEST_F(Overlay, TheCupThatCountsEndsBothWithItsTime) {
+    const uint32_t soon = uint32_t(Arrived::now() + G::s_competitionFixServerTimeDelta + 100);
+    G::s_competitionStatus[0] = {1, 1, 0, soon, 0, {}};
+    G::s_competitionStatus[1] = {0, 1, 0, 1, 0, {}};
+    refresh();
+    EXPECT_EQ(G::s_competitionStatus[1].state, 1);
+    std::swap(G::s_competitionStatus[0].endTime, G::s_competitionStatus[1].endTime);
+    refresh();
+    for (const auto& cup : G::s_competitionStatus) EXPECT_EQ(cup.state, 2);
 }
 
 TEST_F(Overlay, GuidesNeedRoomAndWaitForEachOther) {

@@ -48,7 +48,7 @@ CCShowMadalInfo::CCShowMadalInfo(int medalId, int level) {
     setTouchEnabled(true);
 
     CCSprite* frame = addSprite(this, "UI/a/a219.png", {315, 70}, BottomLeft);
-    const std::string icon = medal.text("icon");  // "Medal/medal_01.png", whose folder has another name here
+    const std::string icon = medal.text("icon");  // "Medal/md_01.png", whose folder has another name here
     add(frame, CCReourceManager::spriteWithFile("Image/medal/" + icon.substr(icon.find('/') + 1)),
         {45, middle(frame).y});
     CCLabel* title = addLabel(frame, game_str("dialog.medal.text1"), {110, 65}, White, 14);

@@ -44,10 +44,10 @@ int levelOf(int medalId) {
     const Protocol::MedalInfo* medal = find(medalId);
     return medal ? medal->level : -1;
 }
-// "Medal/md001.png" lies in a sheet under its bare name.
+// "Medal/md_01.png" lies in a sheet under its bare name.
 std::string frameOf(const CCXMLData& medal) {
     const std::string icon = medal.text("icon");
-    return icon.substr(icon.rfind('/') + 1);
+    return icon.substr(std::min<size_t>(6, icon.size()), 9);
 }
 int priceOf(const CCXMLData& medal) {
     const int cost = medal.number("cost"), count = medal.child("Condition").number("count");

@@ -10,6 +10,6 @@ void Openers::withPictures(CCGamePublicWidget& hud, std::initializer_list<const 
         if (areThere || ifMissing == OpenAnyway)
             open();
         else if (ifMissing == SayIt)
-            overlay->tell(game_str("download.texttext1"));
+            overlay->tell(game_str("download.texttext1"), OneLine, 100);
     });
 }

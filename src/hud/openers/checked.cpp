@@ -144,7 +144,7 @@ void menuPoliticsCallback(Hud hud) {
         if (standing == Packet_S2C_LoadMainInfo::May)
             openFeature("CCPoliticsBackLayer");
         else
-            hud.tell(game_str(standing < std::size(refusals) ? refusals[standing] : "politics.kingfail"));
+            hud.tell(game_str(standing < std::size(refusals) ? refusals[standing] : "politics.kingfail"), OneLine, 55);
     };
     hud.request(Packet_C2S_LoadMainInfo(), {S_2_C_LOAD_MAIN_INFO}, open, Quietly);
 }
@@ -154,7 +154,7 @@ void menuKjhdCallback(Hud hud) {
     const auto open = [&hud] {
         constexpr uint8_t isPrepared = 2;
         if (G::hangUpInfo.pirate_aggression_state & Packet_S2C_SeaAggressionHangUpInfo::IsOver)
-            hud.tell(game_str("kjhd.text11"));
+            hud.tell(game_str("kjhd.text11"), OneLine, 55);
         else if (G::seaAggressionState.state == isPrepared)
             addToScene(make<KjhdLayer>(), 100);
         else

@@ -71,7 +71,7 @@ void menuFengshangCallback(Hud) { send(Packet_C2S_DrawLargessReward()); }
 
 void menuCrossPlunderBattleRewardCallback(Hud hud) {
     auto& reward = G::s_crossServerPlunderWarSendWeekReward.reward;
-    hud.tell(game_str("crossplunder.text11", reward));
+    hud.tell(game_str("crossplunder.text11", reward), WrappedInBox, 55);
     reward = 0;
     send(Packet_C2S_CrossServerPlunderWarTakeReward());
 }

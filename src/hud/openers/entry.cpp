@@ -3,6 +3,7 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "engine/Json.h"
+#include "engine/Screen.h"
 #include "features/assistant/CAssistantListennerLayer.h"
 #include "hud/AutoRuns.h"
 #include "hud/CCGamePublicWidget.h"
@@ -23,13 +24,14 @@ namespace Openers {
 using Hud = CCGamePublicWidget&;
 
 static void loadWifeInfos(Hud hud) {
-    const auto isKnown = [] {
-        return G::buildingLevel(0) >= 120 && std::exchange(G::s2c_msg[S_2_C_BOSOM_FRIEND_SYS_INFO], false);
-    };
+    if (G::buildingLevel(0) < 120) {
+        G::bosomFriendSysInfo.wifeId = 0;
+        return;
+    }
     const auto ask = [] {
         if (const uint32_t wife = G::bosomFriendSysInfo.wifeId) send(Packet_C2S_BosomFriendPersonalInfo{wife});
     };
-    hud.when(isKnown, ask, Quietly);
+    hud.await({3195}, ask, Quietly);
 }
 
 void startListeners(Hud hud) {
@@ -37,7 +39,6 @@ void startListeners(Hud hud) {
     add(&hud, make<DayOnlineTime>());
     add(&hud, make<News>(hud));
     add(&hud, make<AutoRuns>());
-    if (G::buildingLevel(0) >= 110) add(&hud, make<CAssistantListennerLayer>());
     loadWifeInfos(hud);
     askForQuestionnaire(hud);
 }
@@ -69,8 +70,12 @@ static void watchCityBattle(Hud hud) {
 
 void startEntryTasks(Hud hud) {
     watchCityBattle(hud);
+    constexpr int assistantTag = 48;  // the same map is entered again after a battle
+    if (G::buildingLevel(0) >= 110 && !hud.getChildByTag(assistantTag))
+        hud.addChild(make<CAssistantListennerLayer>(), 0, assistantTag);
     if (G::s_crossServerPlunderNeedShowTip && G::s_crossServerPlunderWarStatus.status == 0 &&
-        G::s_crossServerPlunderWarGetServerTimer.nextWar > CCDataUitls::serverTime())
+        G::s_crossServerPlunderWarGetServerTimer.nextWar > CCDataUitls::serverTime() &&
+        !Screen::find("CCCrossPlunderDialog").node)
         hud.pose(hud.CrossPlunder);
     const uint32_t boss = G::s_crossServerWorldBossStatus.state;
     if (G::s_crossServerWorldBossNeedShowTip && G::buildingLevel(0) >= 125 && (boss == 1 || boss == 2))

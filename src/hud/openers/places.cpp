@@ -71,7 +71,7 @@ void enterSkillBookCampaign(Hud) { enterEvent(int32_t(G::skillBookCamActivity.st
 void superCampaginCallback(Hud hud) {
     const auto* campaign = dynamic_cast<CCGameCampainSence*>(hud.getParent());
     if (campaign && campaign->m_kind == CCGameCampainSence::Elite)
-        hud.tell(game_str("dialog.supercampaign.text36"));
+        hud.tell(game_str("dialog.supercampaign.text36"), OneLine, 55);
     else
         openFeature("CCSuperCampaignDialog");
 }
@@ -96,7 +96,7 @@ void menuFBDialogCallback(Hud hud) {
 // The challenge cup
 static void openCup(Hud hud, int mode, int level, const char* refusal) {
     if (G::buildingLevel(0) < level)
-        hud.tell(game_str(refusal));
+        hud.tell(game_str(refusal), OneLine, 60);
     else
         addToScene(make<CCChallengeCupDialog>(mode));
 }

@@ -51,7 +51,7 @@ void menuCityBattleReward(Hud hud) {
     const auto told = [&hud] {
         const auto& reward = G::s_cityBattleTakeRewardRes;
         if (reward.result != 0) return;
-        hud.tell(game_str("cities.battle.text142", reward.value2, reward.value1));
+        hud.tell(game_str("cities.battle.text142", reward.value2, reward.value1), WrappedInBox, 55);
         G::charInfo.battleReward = 0;
     };
     hud.request(Packet_C2S_CityDefenseBattleTakeReward(), {S_2_C_CITY_DEFENSE_BATTLE_TAKE_REWARD_RES}, told);
@@ -65,7 +65,7 @@ static void attend(Hud hud, void (*accepted)(Hud)) {
         if (result == Response::Accepted)
             accepted(hud);
         else
-            hud.tell(game_str(result == Response::Refused ? "cs.battle.text49" : "cs.battle.text18"));
+            hud.tell(game_str(result == Response::Refused ? "cs.battle.text49" : "cs.battle.text18"), WrappedInBox, 55);
     };
     G::s2c_msg[S_2_C_DRAFT_RES] = G::s2c_msg[S_2_C_UPDATE_GENARALINFO] = false;
     hud.request(Packet_C2S_CrossServerBattleAttend(), {S_2_C_CROSS_SERVER_BATTLE_ATTEND_RESPONSE}, answered);
@@ -79,7 +79,7 @@ static void enterCrossServerBattle(Hud) {
     CSBattleEnterScene::enter(G::s_csAttendResponse.mapId);
 }
 void menuGZCallback(Hud hud) {
-    if (G::buildingLevel(0) < 100) return hud.tell(game_str("cs.battle.text0_1"));
+    if (G::buildingLevel(0) < 100) return hud.tell(game_str("cs.battle.text0_1"), WrappedInBox, 55);
     attend(hud, [](Hud hud) {
         const auto comeAgain = [&hud] {
             send(Packet_C2S_CrossServerBattleLeave());
@@ -94,21 +94,21 @@ void menuGZCallback(Hud hud) {
 }
 
 // The war for the cities of the world
-void enterWorldFight(Hud hud) {
+static void enterWorldFightWith(Hud hud, const char* effects) {
     withPictures(
         hud,
         {"Image/WorldFight/{warFightCity,WorldFightEffects,WorldFightPlunder,WorldFightFastMove}.plist",
-         "Image/WorldFight/{WorldFightHealth,WorldFightUIEffect,worldFightAnimal1,worldFightAnimal2}.plist",
-         "Image/WorldFight/SSZC_{1-4}.jpg"},
+         "Image/WorldFight/WorldFightHealth.plist", "Image/WorldFight/SSZC_{1-4}.jpg", effects},
         [] { openFeature("WarFightScene"); }, SayIt);
 }
+void enterWorldFight(Hud hud) { enterWorldFightWith(hud, "Image/WorldFight/WorldFightUIEffect.plist"); }
 void menuWarFight(Hud hud) {
     if (G::s_worldCityPrepare.start.left() > 0)
-        hud.tell(game_str("worldfight.label.text338"));
+        hud.tell(game_str("worldfight.label.text338"), OneLine, 50);
     else if (G::s_worldCityIsStart.start.left() > 0)
-        hud.tell(game_str("worldfight.label.text339"));
+        hud.tell(game_str("worldfight.label.text339"), OneLine, 50);
     else
-        enterWorldFight(hud);
+        enterWorldFightWith(hud, "Image/WorldFight/{WorldFightUIEffect,worldFightAnimal1,worldFightAnimal2}.plist");
 }
 
 // Contribution and silver of the lord's own league, by rank and by how long it held.
@@ -151,9 +151,10 @@ void menuWarFightReward(Hud hud, int kind) {
         text = game_str("worldfight.label.text326", war, rank, 4030 - 30 * rank);
     else
         text = game_str("worldfight.label.text325", war, 1000);
-    hud.tell(text, [&hud, kind] {
-        hud.request(Packet_C2S_WorldCityRewardGain{uint32_t(kind)}, {S_2_C_WORLD_CITY_REWARD_GAIN},
+    const auto claim = [&hud, kind] {
+        hud.request(Packet_C2S_WorldCityRewardGain{uint32_t(kind)}, {3331},
                     [] { toast(game_str("worldfight.label.text351"), Yellow); });
-    });
+    };
+    hud.tell(text, OneLine, 55, claim);
 }
 }  // namespace Openers

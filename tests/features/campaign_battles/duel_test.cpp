@@ -99,7 +99,7 @@ TEST_F(Duel, WithoutItsPicturesItCloses) {
     stage.server("page('/', function() return 'gone', nil, 404 end)");
     CChallengeBattleSence::openChallengeBattleLayer("", "closed", "", "UI/a/nowhere.png");
     stage.run(1);
-    expect({"Some pictures could not be fetched. Please try again."});
+    expect({"Some pictures could not be fetched."});
     EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
     EXPECT_EQ(closed, 0);
 }

@@ -116,7 +116,10 @@ Peer::Peer(std::function<double()> clock, std::function<void(const std::string&)
     std::vector<std::string> files;
     for (const auto& entry : std::filesystem::directory_iterator(PEER_FOLDER "/answers")) files.push_back(entry.path());
     std::ranges::sort(files);
-    files.insert(files.begin(), PEER_FOLDER "/core.lua");
+    files.insert(files.begin(), {PEER_FOLDER "/core.lua", PEER_FOLDER "/tables.lua", PEER_FOLDER "/books.lua",
+                                 PEER_FOLDER "/contests.lua"});
+    lua_pushstring(m_lua, PEER_FOLDER "/../content");
+    lua_setglobal(m_lua, "contentFolder");
     for (const std::string& file : files)
         if (luaL_loadfile(m_lua, file.c_str()))
             m_complain(lua_tostring(m_lua, -1)), lua_settop(m_lua, 0);

@@ -70,6 +70,22 @@ function send(id, ...) transmit(player.link, u32(id) .. table.concat { ... }) en
 function after(seconds, action)
     timers[#timers + 1] = { due = now() + seconds, action = action, player = player }
 end
+-- Again and again, for each player who is connected. It is said once, beside the answers, and so outlasts a restart.
+local repeated = {}
+function every(seconds, action) repeated[#repeated + 1] = { due = now() + seconds, seconds = seconds, action = action } end
+local function runRepeated()
+    local before = player
+    for _, timer in ipairs(repeated) do
+        if timer.due <= now() then
+            timer.due = now() + timer.seconds
+            for link, one in pairs(links) do
+                player = one
+                if one.link == link then timer.action() end
+            end
+        end
+    end
+    player = before
+end
 -- Gives every player what an area starts with: start(function() player.arena = 0 end)
 function start(action)
     starts[#starts + 1] = action
@@ -140,6 +156,7 @@ function tick()
         player = timer.player
         timer.action()
     end
+    runRepeated()
 end
 
 -- The web services: page("/path", function(request) return body, headers, status end). The longest path that the

@@ -1,11 +1,11 @@
 -- The area map: who lives where. The first page of the player's own world is where his city stands.
 local families = { "Ma", "Gan", "Lu", "Xun", "Zhou", "Wei", "Jia", "Pang", "Tai", "Ding", "Yue" }
 local names = { "Chao", "Ning", "Meng", "Yu", "Tai", "Yan", "Xu", "Tong", "Ci", "Feng", "Jin", "Dang", "Xing" }
-local pages, battles = 3, 40000
+local pages, Sword = 3, 1
 
 local function city(slot, page)
     if page == player.page and slot == player.slot then
-        return { player.name, player.country, 3, building(0).level, 0, player.shape, flag = player.flag }
+        return { player.name, player.country, 3, playerLevel(), 0, player.shape, flag = player.flag }
     end
     if slot % 3 == page % 3 or slot + page > 14 then return nil end
     local family = families[1 + (slot + 5 * page) % #families]
@@ -55,14 +55,12 @@ on(152, function() send(2181, u8(0)) end)
 local function fight(name)
     local one = findCity(name)
     if player.soldiers == 0 then return send(2264, u8(0)) end
-    if not one or player.orders == 0 then return send(2264, u8(3)) end
-    if one[5] == 5 then return send(2264, u8(6)) end
-    battles, player.orders = battles + 1, player.orders - 1
+    if one and one[5] == 5 then return send(2264, u8(6)) end
+    if not one or not charge(Orders, 1) then return send(2264, u8(3)) end
     local isWon = one[4] < 60
-    reports[reportName(battles)] = lordsBattle(player.name, name, isWon)
+    if isWon then grant(Item, Sword) end
     player.battleAgain = now() + 300
-    sendStocks()
-    send(2263, u8(isWon and 0 or 1), u64(battles), u32(300), text(30))
+    send(2263, u8(isWon and 0 or 1), u64(battleReport(me(), { name = name, level = one[4] }, isWon, Sword)), u32(300), text(30))
 end
 on(244, function(message) fight(message:text(36)) end)
 on(111, function(message)

@@ -1,6 +1,4 @@
 -- The arena of the own server: a ladder of 33 players, with the player himself somewhere on it.
-local names = { "Zhao Ning", "Qian Bo", "Sun Xiu", "Li Wan", "Zhou Ming", "Wu Chen", "Zheng He", "Wang Lei", "Feng Du",
-    "Chen An", "Chu Yan" }
 local size = 33
 
 start(function()
@@ -8,10 +6,11 @@ start(function()
         exchanges = 0, generals = {}, reward = "18,200:1,50,1;2,20,0" }
 end)
 
+stock("arenaPoints", function() return player.arena, "points" end)
+
 local function ranked(rank)
-    local name = names[rank % #names + 1] .. (rank > #names and " " .. math.ceil(rank / #names) or "")
-    return { rank = rank, name = rank == player.arena.rank and player.name or name, power = math.floor(90000 / rank),
-        level = 120 - rank, general = rank % 14 + 1, country = rank % 4 }
+    local lord = rank == player.arena.rank and me() or lords[rank]
+    return { rank = rank, name = lord.name, power = lord.force, level = lord.level, general = lord.general, country = lord.country }
 end
 local function row(man)
     return text(48, "s1"), text(36, man.name), u32(man.power), u32(man.rank), u16(0), i16(man.general), u8(man.country),
@@ -26,11 +25,9 @@ end
 local function battleRow(battle)
     local attacker, defender = battle.name, player.name
     if battle.attacks then attacker, defender = defender, attacker end
-    reports[reportName(2000 + battle.time)] = lordsBattle(attacker, defender, battle.won == battle.attacks)
-    reports[reportName(1000 + battle.time)] = duel(attacker, defender, battle.duel == 3)
     return u32(battle.time), i16(battle.duel == 3 and 12 or 0), i32(battle.change), u8(battle.attacks and 1 or 0),
-        u8(battle.won and 1 or 0), u8(battle.duel), u8(1), u64(1000 + battle.time), u64(2000 + battle.time),
-        text(48, "s1"), text(36, battle.name)
+        u8(battle.won and 1 or 0), u8(battle.duel), u8(1), u64(duelReport(attacker, defender, battle.duel == 3)),
+        u64(battleReport(attacker, defender, battle.won == battle.attacks)), text(48, "s1"), text(36, battle.name)
 end
 
 function sendArena()
@@ -38,17 +35,17 @@ function sendArena()
     local best = {}
     for i = 1, 4 do best[i] = { time = now() - 4000 * i, result = i % 3 + 1 } end
     send(3687, rows(i16, best, function(battle)
-        reports[reportName(battle.time + 1)] = duel(names[2], names[3], battle.result == 1)
-        return u64(battle.time), u64(battle.time + 1), u32(battle.result), u32(battle.time), text(36, names[2]),
-            text(48, "s1"), text(36, names[3]), text(48, "s1")
+        local first, second, isWon = lords[1], lords[2], battle.result == 1
+        return u64(battleReport(first, second, isWon)), u64(duelReport(first, second, isWon)), u32(battle.result), u32(battle.time),
+            text(36, first.name), text(48, "s1"), text(36, second.name), text(48, "s1")
     end))
 end
 
 on({ 1369, 1399 }, function()
     local arena = player.arena
     if #arena.battles == 0 then
-        arena.battles = { { time = now() - 90000, change = -2, attacks = false, won = false, duel = 4, name = names[3] },
-            { time = now() - 7200, change = 5, attacks = true, won = true, duel = 3, name = names[5] } }
+        arena.battles = { { time = now() - 90000, change = -2, attacks = false, won = false, duel = 4, name = lords[2].name },
+            { time = now() - 7200, change = 5, attacks = true, won = true, duel = 3, name = lords[4].name } }
     end
     send(3667, i16(arena.bought), i16(arena.used), u32(arena.rank), u32(arena.coolDown), u32(arena.points),
         u32(arena.defence), u32(150), opponents(), rows(i16, arena.battles, battleRow))
@@ -71,21 +68,19 @@ on({ 1372, 1402 }, function(message)
     for rank = 1, size do if ranked(rank).name == name then arena.rank = math.min(before, rank) end end
     local battle = { time = now(), change = before - arena.rank, attacks = true, won = true, duel = 3, name = name }
     arena.battles[#arena.battles + 1] = battle
-    arena.used, arena.coolDown, arena.points = arena.used + 1, now() + 600, arena.points + 20
+    arena.used, arena.coolDown = arena.used + 1, now() + 600
+    grant("arenaPoints", 20)
     send(3673, u32(0), battleRow(battle))
     send(3670, u8(arena.used), u8(0), u32(0))
 end)
 on({ 1373, 1403 }, function()
     local arena = player.arena
-    player.gold = player.gold - math.min(50, 10 * (arena.bought + 1))
-    arena.bought, arena.used = arena.bought + 1, arena.used - 1
-    sendCharacter()
+    if charge(Gold, math.min(50, 10 * (arena.bought + 1))) then arena.bought, arena.used = arena.bought + 1, arena.used - 1 end
     send(3671, u8(arena.used), u32(arena.coolDown))
 end)
 on({ 1374, 1404 }, function()
-    player.gold, player.arena.coolDown = player.gold - 10, 0
-    sendCharacter()
-    send(3672, u32(0))
+    if charge(Gold, 10) then player.arena.coolDown = 0 end
+    send(3672, u32(player.arena.coolDown))
 end)
 on({ 1375, 1405 }, function(message)
     player.arena.defence = message:u32()
@@ -93,8 +88,13 @@ on({ 1375, 1405 }, function(message)
 end)
 on({ 1376, 1406 }, function()
     local arena = player.arena
-    send(3675, u8(arena.reward ~= "" and 1 or 0))
-    if arena.reward ~= "" then arena.reward, arena.points = "", arena.points + 200 end
+    local points, items = arena.reward:match("^%d+,(%d+):(.*)")
+    if points then
+        arena.reward = ""
+        grant("arenaPoints", tonumber(points))
+        grant((items:gsub("(%d+),(%d+),(%d+);?", "%1x%3x%2,")))
+    end
+    send(3675, u8(points and 1 or 0))
 end)
 on({ 1377, 1407 }, function(message)
     local server, name = message:text(48), message:text(36)
@@ -120,9 +120,10 @@ end)
 on(1383, function() send(3684, u32(player.arena.points), u32(player.arena.exchanges)) end)
 on(1384, function() send(3685, rows(u16, player.arena.generals, u32)) end)
 on(1379, function(message)
-    local arena, prices = player.arena, { 100, 150, 200, 300, 400, 500, 600, 800 }
-    local good = message:u32()
-    arena.points, arena.exchanges = arena.points - prices[good], arena.exchanges + 1
-    if good == 6 then arena.generals[#arena.generals + 1] = 8 end
+    local arena, good = player.arena, rowOf(tableOf("ArenaShopItem"), message:u32())
+    local isThing = good.resourceType == Item or good.resourceType == General
+    if not trade({ "arenaPoints", good.buyCost }, { good.resourceType, good.value, isThing and good.num or nil }) then return end
+    arena.exchanges = arena.exchanges + 1
+    if good.resourceType == General then arena.generals[#arena.generals + 1] = good.value end
     send(3678, u32(arena.points))
 end)

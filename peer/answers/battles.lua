@@ -12,8 +12,8 @@ end
 local function army(number, generals)
     local text = u8(#generals)
     for _, general in ipairs(generals) do
-        local pos, id, soldierType, soldiers = unpack(general)
-        text = text .. u8(pos) .. number(id) .. u32(30) .. counted("") .. i16(soldierType) .. u16(3) .. u32(soldiers)
+        local pos, id, soldierType, soldiers, level = unpack(general)
+        text = text .. u8(pos) .. number(id) .. u32(level or 30) .. counted("") .. i16(soldierType) .. u16(3) .. u32(soldiers)
             .. u32(soldiers)
     end
     return text
@@ -65,7 +65,7 @@ local function ownArmy(side, generals)
     local own, standing = fighting()
     if #own == 0 then return generals end
     local army = {}
-    for i, one in ipairs(own) do army[i] = { standing[i], one.id, one.leads or one.kind, i > #generals and 500 or 0 } end
+    for i, one in ipairs(own) do army[i] = { standing[i], one.id, one.leads or one.kind, i > #generals and 500 or 0, one.level } end
     for i, general in ipairs(generals) do
         local one = army[(i - 1) % #army + 1]
         moved[side][general[1]], one[4] = one[1], one[4] + general[4]
@@ -73,19 +73,23 @@ local function ownArmy(side, generals)
     return army
 end
 
--- Between two players, whose strategies are shown first. The winner gets an item.
-function lordsBattle(attacker, defender, isWon)
-    local function side(name, strategy, generals)
-        return counted(name) .. u16(45) .. u16(strategy) .. u8(1) .. army(u16, generals)
+-- A side is a lord, or just a name.
+local function lordOf(who) return type(who) == "table" and who or lordNamed(who) or { name = who, level = 45 } end
+
+-- Between two players, whose strategies are shown first. The attacker who wins may get an item.
+function lordsBattle(attacker, defender, isWon, item)
+    attacker, defender = lordOf(attacker), lordOf(defender)
+    local function side(lord, strategy, generals)
+        return counted(lord.name) .. u16(lord.level) .. u16(strategy) .. u8(1) .. army(u16, generals)
     end
     local first, second = winners, losers
     if not isWon then first, second = second, first end
-    if attacker == player.name then first = ownArmy(1, first) end
-    if defender == player.name then second = ownArmy(2, second) end
+    if attacker.name == player.name then first = ownArmy(1, first) end
+    if defender.name == player.name then second = ownArmy(2, second) end
     local fight = u8(101) .. u8(12) .. u32(0) .. u32(0) .. u16(0) .. u16(1)
         .. side(attacker, 21, first) .. side(defender, 22, second) .. steps(isWon and 1 or 2) .. u8(99)
         .. u8(isWon and 3 or 4) .. u32(isWon and 1550 or 3100) .. u32(isWon and 3100 or 1550) .. u8(2)
-        .. (isWon and u8(6) .. u16(1) .. u32(1) or "") .. u8(255) .. u8(1) .. u8(0)
+        .. (isWon and item and u8(Item) .. u16(item) .. u32(1) or "") .. u8(255) .. u8(1) .. u8(0)
     moved = { {}, {} }
     return fight
 end
@@ -96,7 +100,7 @@ function campaignBattle(campaign, defender, isWon, merit, isOwn)
     if not isWon then first, second = second, first end
     if isOwn then first = ownArmy(1, first) end
     local fight = u8(1) .. u32(campaign) .. u32(0) .. u16(0) .. u16(1)
-        .. counted(isOwn and player.name or "Zhao") .. u8(30) .. army(u32, first)
+        .. counted(isOwn and player.name or "Zhao") .. u8(isOwn and playerLevel() or 30) .. army(u32, first)
         .. counted(defender) .. u8(28) .. army(u32, second) .. steps(isWon and 1 or 2)
         .. u8(isWon and 3 or 4) .. u32(1550) .. u32(3100) .. u8(1) .. u8(isWon and 3 or 0) .. u32(isWon and merit or 0)
         .. u32(0) .. u8(1)
@@ -106,8 +110,9 @@ end
 
 -- Two generals before a battle. They strike in turn, each time in another way, until one falls.
 function duel(attacker, defender, isWon, general)
-    local function side(name, id, health)
-        return counted(name) .. u32(45) .. u32(id) .. u32(60) .. u32(90 + id) .. u32(health)
+    local function side(who, id, health)
+        local lord = lordOf(who)
+        return counted(lord.name) .. u32(lord.level) .. u32(id) .. u32(60) .. u32(90 + id) .. u32(health)
     end
     local fight = side(attacker, general or 2, 500) .. side(defender, 3, 480)
     for strike = 0, isWon and 8 or 9 do
@@ -115,6 +120,17 @@ function duel(attacker, defender, isWon, general)
     end
     return fight .. u8(isWon and 3 or 4)
 end
+
+-- Each of these puts a file on the report server and gives its number. The numbers of two starts differ, since the game
+-- may remember a file.
+local lastReport = 100000 + now() % 1000000 * 1000
+function fileReport(bytes)
+    lastReport = lastReport + 1
+    reports[reportName(lastReport)] = bytes
+    return lastReport
+end
+function battleReport(attacker, defender, isWon, item) return fileReport(lordsBattle(attacker, defender, isWon, item)) end
+function duelReport(attacker, defender, isWon, general) return fileReport(duel(attacker, defender, isWon, general)) end
 
 -- The one that is talked about
 famousDuel = reportName(9)

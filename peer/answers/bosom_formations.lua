@@ -45,7 +45,7 @@ on(952, function(message)
 end)
 on(953, bindings)
 on(954, function()
-    player.gold = player.gold - 200 * (player.boughtBindings + 1)
+    if not charge(Gold, 200 * (player.boughtBindings + 1)) then return end
     player.boughtBindings = player.boughtBindings + 1
     player.bindings[#player.bindings + 1] = { general = 0, woman = 0 }
     send(3202, u32(player.boughtBindings))

@@ -8,7 +8,7 @@ local maps = {
     [10001] = { merit = 150, opens = {}, armies = { "The night watch", "The stables", "The bandit king" } },
     [10002] = { merit = 200, opens = {}, armies = { "The fire ships", "The chain", "The admiral" } },
 }
-local attacksADay, battles = 5, 0
+local attacksADay = 5
 
 start(function()
     player.passed = { [1] = { 1, 2 } }
@@ -44,12 +44,11 @@ end
 
 -- What the player is shown: the battle, or only what it has brought.
 local function tell(campaign, name, isWon, merit, showsBattle)
-    battles = battles + 1
-    reports[reportName(battles)] = campaignBattle(campaign, name, isWon, merit, true)
+    if isWon then trade(nil, { Merit, merit }, Task.Campaign) end
     player.battleAgain = isWon and 0 or now() + 60
-    sendStocks()
     if showsBattle then
-        send(2263, u8(isWon and 0 or 1), u64(battles), u32(isWon and 0 or 60), text(30))
+        local report = fileReport(campaignBattle(campaign, name, isWon, merit, true))
+        send(2263, u8(isWon and 0 or 1), u64(report), u32(isWon and 0 or 60), text(30))
     else
         send(2266, i32(isWon and 3 or 4), i32(isWon and merit or 0), i32(0), i32(0), i32(isWon and 1 or 0), i32(0), i32(0))
     end
@@ -59,11 +58,9 @@ end
 local function fight(campaign, army, orders, gold, showsBattle)
     local map, key = maps[campaign], campaign .. "/" .. army
     if player.soldiers == 0 then return send(2264, u8(0)) or 1 end
-    if not map or not map.armies[army] or player.orders < orders or player.gold < gold then return send(2264, u8(3)) or 1 end
-    player.orders, player.gold = player.orders - orders, player.gold - gold
+    if not map or not map.armies[army] or not charge { { Orders, orders }, { Gold, gold } } then return send(2264, u8(3)) or 1 end
     player.attacks[key] = (player.attacks[key] or 0) + 1
     local isWon = campaign < 10000 or army < #map.armies or player.attacks[key] > 1
-    if isWon then player.merit = player.merit + map.merit end
     tell(campaign, map.armies[army], isWon, map.merit, showsBattle)
     if isWon then pass(campaign, army) end
     return isWon and 0 or 2
@@ -78,9 +75,7 @@ on(300, function(message) sendNumbers(message:u32(), message:u32()) end)
 on(304, function(message)
     local campaign, army = message:u32(), message:u32()
     local key = campaign .. "/" .. army
-    player.gold, player.attacks[key] = player.gold - 20, 0
-    player.resets[key] = (player.resets[key] or 0) + 1
-    sendStocks()
+    if charge(Gold, 20) then player.attacks[key], player.resets[key] = 0, (player.resets[key] or 0) + 1 end
     sendNumbers(campaign, army)
 end)
 on(245, function(message)
@@ -97,9 +92,8 @@ end)
 on(117, function()
     local bought = player.ordersBought
     local price = bought == 0 and 0 or math.min(500, 50 + 50 * math.floor((bought - 1) / 3))
-    if player.gold < price then return send(2168, u8(1), u32(0)) end
-    player.gold, player.orders, player.ordersBought = player.gold - price, player.orders + 1, bought + 1
-    sendStocks()
+    if not trade({ Gold, price }, { Orders, 1 }) then return send(2168, u8(1), u32(0)) end
+    player.ordersBought = bought + 1
     send(2168, u8(0), u32(0))
 end)
 

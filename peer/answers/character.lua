@@ -2,7 +2,7 @@
 start(function()
     player.id, player.country, player.vip = 1000 + #player.name, 2, 3
     player.silver, player.gold, player.food, player.soldiers = 250000, 4800, 90000, 3200
-    player.merit, player.prestige, player.souls, player.orders = 620, 1500, 35, 20
+    player.merit, player.prestige, player.souls, player.orders, player.towerOrders = 620, 1500, 35, 20, 3
     player.campaigns, player.feats, player.mostGenerals, player.trainSlots = { 1 }, 5200, 40, 4
 end)
 
@@ -12,14 +12,14 @@ function sendCharacter()
         u32(1),                       -- the general that stands for him
         u32(1), u32(0), u32(0), u8(0), u64(0),  -- the campaign that he is in
         u32(player.silver), u32(player.gold), u32(player.food), u32(player.soldiers), u32(player.merit),
-        u32(player.prestige), u32(player.souls), u32(player.orders), u32(0), u32(3),
-        u8(0), u8(player.vip), u32(0), u16(0), u32(0),
+        u32(player.prestige), u32(player.souls), u32(player.orders), u32(player.ordersBought), u32(owned(TowerOrders)),
+        u8(0), u8(player.vip), u32(0), u16(0), u32(player.vipGifts),
         u32(60), u32(storageUsed()),  -- places in the store
         u8(player.trainSlots), u8(training(0)), u8(training(1)), u8(player.harvests),
         u8(player.tavern.talks), u8(player.tavern.guest[1]), u32(player.tavern.guest[2]), u32(0), u8(0),
         u8(player.mostGenerals), u32(0),
         chars(200), chars(6), wornUtensils(),
-        u32(player.feats), u32(1), u8(0), u32(40), u32(0), u32(0),
+        u32(player.feats), u32(1), u8(0), u32(owned(33)), u32(0), u32(0),
         rows(u16, player.campaigns, u16))
     send(2122, text(36, player.name), u32(0), u8(player.vip), u32(0))
     local waits = { [1] = player.levy.again, [2] = player.studyAgain, [9] = player.freeDraftAgain, [12] = player.harvestAgain }

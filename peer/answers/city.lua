@@ -13,19 +13,10 @@ start(function()
     player.people = { { id = 1, event = 1, choice = 0 }, { id = 2, event = 1, choice = 0 } }
 end)
 
-function building(type)
-    for _, one in ipairs(player.buildings) do
-        if one.type == type then return one end
-    end
-end
+function building(type) return (rowOf(player.buildings, type, "type")) end
 local function left(time) return math.max(0, time - now()) end
 local function sendBuilders()
     send(2154, u8(#player.builders), u32(left(player.builders[1])), u32(left(player.builders[2])), u32(0):rep(6))
-end
--- What he owns after it has changed.
-function sendStocks()
-    send(2165, u32(player.silver), u32(player.gold), u32(player.merit), u32(player.prestige), u32(player.orders),
-        u32(player.food), u32(player.soldiers), u32(3), u32(player.souls), u32(12), u32(0), u32(0))
 end
 
 function sendCity()
@@ -42,12 +33,15 @@ on(127, function(message)
     local one, free = building(type), player.builders[1] <= now() and 1 or player.builders[2] <= now() and 2
     local weight, level = type == 0 and 2 or 1, one.level + 1
     local cost = math.floor(1000 * weight * level * level / (level + 100) + 500)
-    if not free or player.silver < cost then return send(2155, u8(0), u16(one.level), u16(0), u32(type), u8(1)) end
-    player.silver, one.level = player.silver - cost, level
+    if not free or not charge(Silver, cost) then return send(2155, u8(0), u16(one.level), u16(0), u32(type), u8(1)) end
+    one.level = level
     player.builders[free] = now() + 60 + 4 * weight * level * level
-    sendStocks()
     sendBuilders()
     send(2155, u8(0), u16(level), u16(0), u32(type), u8(0))
+    if type == 0 then
+        sendLevel()
+        sendForce()
+    end
 end)
 -- Gold ends a wait: of a builder, for the levy.
 on(339, function(message)
@@ -55,12 +49,10 @@ on(339, function(message)
     local time = kind == 0 and player.builders[builder] or kind == 1 and player.levy.again
         or kind == 6 and player.battleAgain or 0
     local cost = math.ceil(left(time) / ({ [0] = 240, [1] = 120, [6] = 60 })[kind])
-    if player.gold < cost then return send(2357, u8(1), u8(kind), u8(builder - 1)) end
-    player.gold = player.gold - cost
+    if not charge(Gold, cost) then return send(2357, u8(1), u8(kind), u8(builder - 1)) end
     if kind == 0 then player.builders[builder] = 0 end
     if kind == 1 then player.levy.again = 0 end
     if kind == 6 then player.battleAgain = 0 end
-    sendStocks()
     send(2357, u8(0), u8(kind), u8(builder - 1))
 end)
 
@@ -84,19 +76,18 @@ on(349, function()
 end)
 local function income()
     local levy = player.levy
-    local silver = (2 * building(0).level + 900 + 900 * 900 / 400) * 10 + 150
+    local silver = (2 * playerLevel() + 900 + 900 * 900 / 400) * 10 + 150
     silver = silver * (1 + 0.005 * levy.taxes) * (1 + 0.007 * levy.order) * (levy.loyalty / 250 + 0.6)
     return math.floor(math.floor(silver * 1.0006) * 1.05 * 1.1)
 end
 -- Every other one brings an event.
 local function levied()
     local levy = player.levy
-    player.silver = player.silver + income()
+    trade(nil, { Silver, income() }, Task.Levy)
     levy.count = (levy.count or 0) + 1
     levy.loyalty = math.max(0, levy.loyalty - 1)
     local event = levy.count % 2 == 0 and 1 + levy.count / 2 % 2 or 0
     if event > 0 then levy.events[#levy.events + 1] = event end
-    sendStocks()
     return u8(levy.loyalty) .. u8(levy.taxes) .. u8(levy.count % 3 == 0 and 0 or 1) .. u8(1), u32(event)
 end
 on(350, function()
@@ -108,8 +99,8 @@ on(350, function()
 end)
 on(351, function()
     local levy = player.levy
-    if player.gold < levy.price then return end
-    player.gold, levy.price = player.gold - levy.price, levy.price + 5
+    if not charge(Gold, levy.price) then return end
+    levy.price = levy.price + 5
     local result, event = levied()
     send(2369, result, u32(levy.price), event, u32(0), u32(0))
 end)
@@ -117,19 +108,18 @@ on(352, function(message)
     local option, place = message:u8(), message:u32() + 1
     local event = table.remove(player.levy.events, place)
     if not event then return send(2370, u8(1)) end
-    local level = building(0).level
-    if event == 1 and option == 1 then player.silver = player.silver + 300 * level end
-    if event == 2 and option == 2 then player.food = player.food + 400 end
-    if option ~= event then player.prestige = player.prestige + (event == 1 and 5 or 8) * level end
-    sendStocks()
+    local level = playerLevel()
+    if event == 1 and option == 1 then grant(Silver, 300 * level) end
+    if event == 2 and option == 2 then grant(Food, 400) end
+    if option ~= event then grant(Prestige, (event == 1 and 5 or 8) * level) end
     send(2370, u8(0))
 end)
 
 -- The farm.
 on(353, function()
     if player.harvests == 0 or player.harvestAgain > now() then return send(2371, u8(1), u32(0), u32(0)) end
-    player.harvests, player.harvestAgain, player.food = player.harvests - 1, now() + 1800, player.food + 12000
-    sendStocks()
+    player.harvests, player.harvestAgain = player.harvests - 1, now() + 1800
+    grant(Food, 12000)
     send(2371, u8(0), u32(12000), u32(1800))
 end)
 
@@ -137,15 +127,13 @@ end)
 on(315, function() send(2333, u8(player.freeDrafts), u32(0)) end)
 on(314, function(message)
     local free, amount = message:u8() == 1, message:u32()
-    player.soldiers = player.soldiers + amount
     if free then
+        if player.freeDrafts == 0 then return end
         player.freeDrafts, player.freeDraftAgain = player.freeDrafts - 1, now() + 1800
-        sendStocks()
+        grant(Soldiers, amount)
         return send(2334, u8(player.freeDrafts), u32(player.soldiers), u32(1800))
     end
-    player.food = player.food - math.floor(amount / 4)
-    sendStocks()
-    send(2332, u32(player.soldiers), u32(player.food), u8(0))
+    if trade({ Food, amount / 4 }, { Soldiers, amount }) then send(2332, u32(player.soldiers), u32(player.food), u8(0)) end
 end)
 
 -- The streets.
@@ -153,8 +141,8 @@ on(1342, function(message)
     local time = message:u32()
     for i, wallet in ipairs(player.wallets) do
         if wallet.time == time and wallet.taken == 0 and time <= now() then
-            wallet.taken, player.silver = 1, player.silver + 500 * i
-            sendStocks()
+            wallet.taken = 1
+            grant(Silver, 500 * i)
             send(3642, u32(time), u32(1), u32(500 * i), u32(0))
         end
     end
@@ -164,6 +152,7 @@ on(472, function(message)
     for _, one in ipairs(player.people) do
         if one.id == id and one.choice == 0 then
             one.choice = choice
+            grant(Silver, 100 * choice)
             send(2500, u32(id), u32(choice))
             send(2501, u32(1), u32(1), u32(100 * choice), u32(0))
         end
@@ -172,9 +161,7 @@ end)
 
 -- What was let slip today comes in for gold.
 on(89, function(message)
-    player.gold = player.gold - 10
-    sendStocks()
-    send(2137, u32(message:u32()))
+    if charge(Gold, 10) then send(2137, u32(message:u32())) end
 end)
 on(110, function(message)
     send(2150, text(36, message:text(36)), u16(64), u32(1200), u32(0), u32(2), u32(7), u8(0), u32(28), text(30, "Red Banner"))

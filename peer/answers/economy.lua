@@ -1,17 +1,24 @@
 -- The warehouse: amounts by their type, and lists of materials, stones and scrolls.
 start(function()
-    player.resources = { ["11"] = 12, ["15"] = 4, ["16"] = 2, ["26"] = 30, ["27"] = 18, ["28"] = 7, ["33"] = 640,
-        ["51"] = 15, ["58"] = 1, ["24"] = { { 1, 40 }, { 2, 260 }, { 20, 3 }, { 50, 6 } }, ["53"] = { { 1, 2 }, { 3, 1 } } }
+    player.resources = { ["11"] = 12, ["33"] = 640, ["51"] = 15, ["58"] = 1,
+        ["24"] = { { 1, 40 }, { 2, 260 }, { 20, 3 }, { 50, 6 } } }
 end)
+stock(33, function() return player.resources, "33" end, sendCharacter)
+stock({ Material, 25, 34, 42 }, function(id) return pairIn(player.resources["24"], id) end, function()
+    send(2947, rows(u16, player.resources["24"], function(material) return u16(material[1]), u32(material[2]) end))
+end)
+
 on(1341, function()
-    local stock = { ["12"] = player.souls, ["13"] = 9, ["37"] = player.feats, ["50"] = {} }
+    local stock = { ["50"] = {}, ["53"] = player.skillCards }
     for kind, count in pairs(player.resources) do stock[kind] = count end
-    for id = 1, 19 do table.insert(stock["50"], { id, player.stones[id] or 0 }) end
+    for _, kind in ipairs { Souls, TowerOrders, PurpleJade, OrangeJade, 26, 27, 28, 36, Feats, 39, 40, 41, 43, 44, 45, 46, 55, 56, 57 } do
+        stock[tostring(kind)] = owned(kind)
+    end
+    for id = 1, 21 do table.insert(stock["50"], { id, player.stones[id] or 0 }) end
     send(3640, text(2000, json(stock)))
 end)
 on(982, function()
-    if player.resources["58"] < 1 then return end
-    player.resources["58"] = player.resources["58"] - 1
+    if not charge(58, 1) then return end
     player.vip = player.vip + 1
     send(3231, u32(500), u32(player.vip))
 end)

@@ -41,7 +41,9 @@ end)
 on(848, function() end)
 
 -- What every map asks for.
-start(function() player.level, player.experience = 12, 140 end)
-on(1432, function() send(3700, u16(player.level), u32(player.experience)) end)
+start(function() player.experience = 140 end)
+function sendLevel() send(3700, u16(playerLevel()), u32(player.experience)) end
+on(1432, sendLevel)
+stock(Experience, function() return player, "experience" end, sendLevel)
 on(1463, function() send(3735, i32(-1), u32(0), u32(0), u32(0)) end)
 on({ 928, 946, 1320, 1429, 1504, 1511 }, function() end)

@@ -74,11 +74,10 @@ local merit = { 20, 25, 30, 30 }
 on(260, function(message)
     local id = message:u16()
     local level = player.technologies[id] + 1
+    if not charge(Merit, merit[id] * level) then return end
     player.technologies[id] = level
-    player.merit = player.merit - merit[id] * level
     local rest = level % 10 == 0 and 600 or 0
     player.studyAgain = now() + rest
-    sendCharacter()
     send(2268, u16(id), u16(level), u32(rest))
 end)
 
@@ -105,24 +104,27 @@ end)
 on(531, function(message)
     local first, second = message:u16(), message:u16()
     local made = first == 1 and 101 or 102
+    if not charge(Feats, 1000) then return end
     player.medals[first], player.medals[second], player.medals[made] = nil, nil, { slot = 0, level = 1 }
-    player.feats = player.feats - 1000
     send(2660, u16(first), u16(second), u16(made))
 end)
 on(532, function(message)
     local id = message:u16()
     local medal = player.medals[id]
-    player.feats = player.feats - 1000 * medal.level
+    if not charge(Feats, 1000 * medal.level) then return end
     medal.level = medal.level + 1
-    sendCharacter()
     send(2661, u16(id), u16(medal.level))
 end)
 on(533, function(message)
     local id = message:u16()
-    player.medals[id].slot = 0
+    local row, progress = rowOf(tableOf("Medal_1403"), id), player.medals[id] and player.medals[id].progress or 0
+    local goal = row.progress == 1 and childrenOf(row, "Condition")[1].count
+    if not charge(Gold, goal and row.cost * math.max(0, goal - progress) / goal or row.cost) then return send(2662, u16(id), u8(0)) end
+    player.medals[id] = { slot = 0 }
     send(2662, u16(id), u8(1))
 end)
 on(534, function()
+    if not charge(Gold, player.medalSlots < 6 and 1000 or 2000) then return end
     player.medalSlots = player.medalSlots + 1
     send(2663, u32(player.medalSlots))
 end)

@@ -3,7 +3,7 @@ local friends = { { "70000000001", "Mei" }, { "70000000002", "Jun" } }
 local gifts = { { user_id = friends[1][1], pelto_nick = "Mei", gift_sid = "5", gift_title = "A basket of peaches" } }
 local invited = {}
 
-on(430, function() send(2449, u32(4321), u32(0)) end) -- how strong the player is
+on(430, function() send(2449, u32(playerForce()), u32(0)) end) -- how strong the player is
 page("/player_info", function() return { result = 1000 } end)
 page("/ranking", function()
     local ranks = {}

@@ -22,9 +22,10 @@ function general(one)
         local it = one.training and one.training[kind] or { ends = 0, time = 3, intensity = 1 }
         return u32(math.max(0, it.ends - now())), u8(it.time) .. u8(it.intensity)
     end
+    local leader, strength, intellect = talentsOf(one)
     local left, ways = trained(0)
     local leftAtSea, waysAtSea = trained(1)
-    return u32(one.id) .. u16(one.level) .. u16(100) .. u16(100) .. u16(100) .. u32(one.soldiers) .. u32(one.most)
+    return u32(one.id) .. u16(one.level) .. u16(leader) .. u16(strength) .. u16(intellect) .. u32(one.soldiers) .. u32(one.most)
         .. u32(one.kind) .. u32(one.second or one.kind)
         .. u32(one.offers and one.offers[1] or 0) .. u32(one.offers and one.offers[2] or 0) -- other soldiers
         .. u32(one.exp or 1500) .. left
@@ -35,18 +36,9 @@ function general(one)
         .. u16(0):rep(12) .. u8(0) .. u32(one.skillLevel or 1) .. u32(0)
 end
 
--- Three times 100 for what he can do, grown by the main building, and 20 for the first level of his skill.
-local function force(one)
-    local main = 0
-    for _, building in ipairs(player.buildings) do
-        if building.type == 0 then main = building.level end
-    end
-    return math.floor((300 + one.most / 250) * (1 + main / 200) + 20)
-end
-local function sendForce()
-    local generals, total = fighting(), 0
-    for _, one in ipairs(generals) do total = total + force(one) end
-    send(2450, u32(total), u32(0):rep(8), f64(0):rep(4), rows(i16, generals, function(one) return u32(one.id), u32(force(one)) end))
+function sendForce()
+    send(2450, u32(playerForce()), u32(0):rep(8), f64(0):rep(4),
+        rows(i16, (fighting()), function(one) return u32(one.id), u32(generalForce(one)) end))
 end
 
 local function ownGenerals()

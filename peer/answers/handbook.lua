@@ -10,13 +10,10 @@ function sendMaterials()
     send(2336, counts)
 end
 on(220, sendMaterials)
+stock({ 26, 27, 28, 36, 39, 40, 41, 55, 56, 57 }, function(_, type) return player.materials, type == 36 and 0 or type end, sendMaterials)
 on(1305, function(message)
     local ident, count = message:i32(), message:i32()
     local given, received = unpack(offers[ident] or {})
-    local owned = player.materials
-    if not given or count < 1 or owned[given] < 2 * count then return send(3601, u32(0), u32(0)) end
-    owned[given] = owned[given] - 2 * count
-    owned[received] = owned[received] + count
+    if not given or count < 1 or not trade({ given, 2 * count }, { received, count }) then return send(3601, u32(0), u32(0)) end
     send(3601, u32(ident), u32(count))
-    sendMaterials()
 end)

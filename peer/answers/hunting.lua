@@ -7,18 +7,46 @@ on(623, function(message)
     send(2821, u32(player.hunter))
 end)
 
-local prices = { 10, 30, 60 }
+local prices, shots = { 10, 30, 60 }, 70
+local function animal(id) return rowOf(tableOf("Hunting", "Animals"), id) end
+-- An animal costs as many shots as it can bear, whether it is hit or gets away, so these last to the final shot.
+local function herd()
+    local kinds, animals, spent = { 1, 5, 2, 6, 1, 4, 3, 5, 2, 3 }, {}, 0
+    while spent < shots do
+        animals[#animals + 1] = kinds[#animals % #kinds + 1]
+        spent = spent + animal(animals[#animals]).hp
+    end
+    return animals
+end
+local function teach(experience)
+    local hunter = player.generals[player.hunter]
+    if hunter then hunter.exp = hunter.exp + experience end
+    send(2818, u32(player.hunter), u32(hunter and experience or 0))
+end
+
 on(619, function(message)
     local mode = message:u8()
-    if player.hunts == 0 then return end
-    player.hunts = player.hunts - 1
-    if mode == 0 then return send(2817, rows(u16, { 1, 5, 2, 6, 1, 4, 3, 5, 2, 3 }, u32)) end
-    player.gold = player.gold - prices[mode]
-    player.silver, player.merit = player.silver + 4000 * mode, player.merit + 300 * mode
-    sendStocks()
+    local isFree = mode == 0 or mode == 1 and (playerLevel() > 109 or player.vip > 1)
+    local bag = { { Silver, 4000 * mode }, { Merit, 300 * mode }, { Orders, mode } }
+    if player.hunts == 0 or not trade({ Gold, isFree and 0 or prices[mode] }, bag, Task.Hunt) then return end
+    player.hunts, player.animals = player.hunts - 1, mode == 0 and herd() or {}
+    if mode == 0 then return send(2817, rows(u16, player.animals, u32)) end
     send(2820, u32(4000 * mode), u32(300 * mode), u32(mode))
-    send(2818, u32(player.hunter), u32(player.hunter > 0 and 500 * mode or 0))
+    teach(500 * mode)
 end)
--- The hunter learns from what he brings home.
-on(620, function() if player.hunter > 0 then send(2818, u32(player.hunter), u32(50)) end end)
-on(621, function() end)
+
+local function leaves(id)
+    for place, one in ipairs(player.animals or {}) do
+        if one == id then return table.remove(player.animals, place) end
+    end
+end
+-- Silver and merit grow with the level. The hunter learns from what he brings home.
+on(620, function(message)
+    local id = message:u32()
+    if not leaves(id) then return end
+    for _, reward in ipairs(childrenOf(animal(id), "Reward")) do
+        grant(reward.costType, reward.costType == Orders and 0 or 1, reward.value)
+    end
+    if player.hunter > 0 then teach(50) end
+end)
+on(621, function(message) leaves(message:u32()) end)

@@ -1,5 +1,5 @@
--- What the player owns: equipment, materials, gems and chests. `giveItem` and `takeItem` are for every area that hands
--- something out or uses it up.
+-- What the player owns: equipment, materials, gems and chests. Areas hand them out with `grant`; `giveItem` and `takeItem`
+-- are for a certain piece.
 local firstId = 5000
 
 function findItem(uniqueId)
@@ -18,8 +18,10 @@ end
 -- Strengthened to `level`, `main` and `sub` are what it can do.
 function newItem(itemId, more)
     player.lastItem = (player.lastItem or firstId) + 1
-    local item = { uniqueId = player.lastItem, itemId = itemId, general = 0, ready = 0, bind = 0, level = 1, main = 10, sub = 4,
-        extra = { 0, 0, 0 }, lock = 0, etched = { 0, 0, 0 } }
+    local row = assert(rowOf(tableOf("Items"), itemId), "no such item")
+    local second = childrenOf(row, "SubEffect")[1]
+    local item = { uniqueId = player.lastItem, itemId = itemId, general = 0, ready = 0, bind = 0, level = 1, main = row.value,
+        sub = second and second.value or 0, extra = { 0, 0, 0 }, lock = 0, etched = { 0, 0, 0 } }
     for key, value in pairs(more or {}) do item[key] = value end
     player.items[#player.items + 1] = item
     return item
@@ -77,9 +79,7 @@ on(173, function(message)
         f64(item.extra[3]), i32(item.lock), u32(item.etched[1]), u32(item.etched[2]), u32(item.etched[3]), u8(item.bind))
 end)
 
--- Without the tables the server here knows a piece's place by this list.
-local types = { 1, 1, 1, 2, 2, 2, 3, 3, 4, 4, 5, 6, 7, [23] = 1, [24] = 1 }
-function typeOf(item) return types[item.itemId] end
+function typeOf(item) return rowOf(tableOf("Items"), item.itemId).type end
 local nobody = 2 ^ 32 - 1
 on(171, function(message)
     local general, item = message:u32(), findItem(message:u32())

@@ -1,18 +1,7 @@
 -- What the player gets for coming back and for staying.
-local Silver, Gold, Merit, Item, Food = 1, 2, 3, 6, 10
 local Never, PriceOfDay, MostMissed = 99, 10, 5
 
 local function today() return os.date("!*t", now()) end
-
--- Of things the value is which one, of all else how much.
-local function gain(type, value, times)
-    local stock = ({ [Silver] = "silver", [Gold] = "gold", [Merit] = "merit", [Food] = "food" })[type]
-    if stock then
-        player[stock] = player[stock] + value * times
-        return sendStocks()
-    end
-    for _ = 1, times do giveItem(value) end
-end
 
 -- Each day of the month has its reward. The third number is the VIP level that doubles it.
 local week = { { Silver, 5000, Never }, { Food, 3000, 1 }, { Item, 16, Never }, { Gold, 20, 3 }, { Merit, 50, Never },
@@ -40,15 +29,14 @@ end
 local function sign(day)
     local type, value, vip = unpack(rewardOf(day))
     player.signed[day] = true
-    gain(type, value, player.vip >= vip and 2 or 1)
+    for _ = 1, player.vip >= vip and 2 or 1 do grant(type, value) end
 end
 local function makeUp()
     local missed = {}
     for day = 1, today().day - 1 do
         if not player.signed[day] and #missed < MostMissed then missed[#missed + 1] = day end
     end
-    if #missed == 0 or player.vip < 2 or player.gold < #missed * PriceOfDay then return false end
-    player.gold = player.gold - #missed * PriceOfDay
+    if #missed == 0 or player.vip < 2 or not charge(Gold, #missed * PriceOfDay) then return false end
     for _, day in ipairs(missed) do sign(day) end
     return true
 end
@@ -90,7 +78,7 @@ end)
 function sendOnlineReward() send(2669, u32(stages[player.stage]), u32(now() - player.stageSince)) end
 on(544, function()
     if now() - player.stageSince < 60 * stages[player.stage] then return end
-    for _, gift in ipairs(gifts[player.stage]) do gain(gift[1], gift[2], 1) end
+    grant(gifts[player.stage])
     player.stage, player.stageSince = player.stage % #stages + 1, now()
     send(2670, u32(stages[player.stage]))
 end)
@@ -105,6 +93,6 @@ on(844, function(message)
     local day = message:u32()
     if player.loginDays[day] ~= 0 then return end
     player.loginDays[day] = 1
-    for _, gift in ipairs(dayGifts[day]) do gain(gift[1], gift[2], 1) end
+    grant(dayGifts[day])
     send(3073, u32(day))
 end)

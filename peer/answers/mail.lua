@@ -73,19 +73,14 @@ on(147, function(message)
     send(2176, u8(1), u64(0))
 end)
 
-local stocks = { ["1"] = "silver", ["2"] = "gold" }
 on(155, function(message)
     local id = message:u64()
     local letter = find(id)
     if not letter or isDone(letter) == 1 then return send(2189, u64(id), u8(0)) end
     letter.taken = 1
     for kind, amount in pairs(letter.goods) do
-        if stocks[kind] then player[stocks[kind]] = player[stocks[kind]] + amount end
+        for _, thing in ipairs(type(amount) == "table" and amount or { { amount } }) do grant(tonumber(kind), unpack(thing)) end
     end
-    for _, item in ipairs(letter.goods["6"] or {}) do
-        for _ = 1, item[2] do giveItem(item[1]) end
-    end
-    sendStocks()
     send(2189, u64(id), u8(1))
 end)
 

@@ -8,9 +8,7 @@ end)
 
 local function buy(amount, price)
     amount = math.min(amount, math.floor(player.silver / price))
-    player.silver, player.food = player.silver - math.ceil(amount * price), player.food + amount
-    sendStocks()
-    return amount
+    return trade({ Silver, math.ceil(amount * price) }, { Food, amount }) and amount or 0
 end
 on(330, function(message)
     local market = player.market
@@ -19,9 +17,8 @@ on(330, function(message)
 end)
 on(331, function(message)
     local market, amount = player.market, math.min(message:u32(), player.food)
-    player.food, player.silver = player.food - amount, player.silver + math.floor(amount * market.price)
+    trade({ Food, amount }, { Silver, amount * market.price })
     market.traded = market.traded + amount
-    sendStocks()
     send(2349, u32(market.traded))
 end)
 on(332, function(message)

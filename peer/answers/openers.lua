@@ -2,6 +2,8 @@
 start(function()
     player.pirates = 0          -- the option that his defence runs by
     player.shakes = 0
+    player.gifts = {}           -- those that he has taken
+    player.vipGifts = 0         -- the VIP level up to which he has taken them
 end)
 
 -- What runs across the top of the maps, and a gift that waits for everybody.
@@ -9,18 +11,30 @@ function sendNews()
     local news = { "Welcome back, my lord! The harvest festival has begun.",
         "<a href='http://127.0.0.1:8118/forum'>The best battles of the week are in the forum.</a>" }
     for _, line in ipairs(news) do send(2133, u32(0), u32(3600), u32(20), text(910, line)) end
-    send(2131, u32(now() + 3 * 86400))
+    if not player.gifts.world then send(2131, u32(now() + 3 * 86400)) end
 end
 
--- Gifts
+-- Gifts, each of them once. Gives 1 where it is his now, and else 0.
+local function give(name, gift)
+    if player.gifts[name] then return 0 end
+    player.gifts[name] = true
+    grant(gift)
+    return 1
+end
 on(93, function()
-    local amounts = {}
-    for kind = 1, 24 do amounts[kind] = i32(kind <= 3 and 1000 * kind or 0) end
-    send(2141, table.concat(amounts))
+    local given = give("world", { { Silver, 1000 }, { Gold, 2000 }, { Food, 3000 } })
+    send(2141, i32(1000 * given), i32(2000 * given), i32(3000 * given), i32(0):rep(21))
 end)
-on(545, function() send(2671, u32(0)) end)
-on(656, function() send(2841, u32(5000), u32(20), u32(3000), u32(50)) end)
-on(926, function() send(3159, u8(0), u32(8000), u32(120)) end)
+on(545, function()
+    for level = player.vipGifts + 1, player.vip do grant((rowOf(tableOf("VipGift"), level, "viplevel"))) end
+    player.vipGifts = player.vip
+    send(2671, u32(0))
+end)
+on(656, function()
+    local given = give("largess", { { Silver, 5000 }, { Gold, 20 }, { Food, 3000 }, { Merit, 50 } })
+    send(2841, u32(5000 * given), u32(20 * given), u32(3000 * given), u32(50 * given))
+end)
+on(926, function() send(3159, u8(1 - give("defence", { { Silver, 8000 }, { Merit, 120 } })), u32(8000), u32(120)) end)
 on(1071, function() send(3331, u32(0):rep(4)) end)
 on(1509, function() send(3769) end)
 
@@ -34,6 +48,8 @@ on(833, function()
     send(3052, u16(3), u16(10), u16(5), u16(50), u32(player.shakes), u32(86400), u16(1), i32(0), u16(1), i32(0), u16(1))
 end)
 on(834, function()
+    local price = player.shakes < 3 and 0 or math.min(50, 10 + 5 * (player.shakes - 3))
+    if not trade({ Gold, price }, { { Silver, 500 }, { Food, 300 } }) then return end
     player.shakes = player.shakes + 1
     send(3053, u16(1), i32(500), u16(10), i32(300), u16(1))
 end)

@@ -2,10 +2,7 @@
 start(function() player.rebuilds = 0 end)
 on(185, function(message)
     local one = player.generals[message:u32()]
-    if player.rebuilds > 0 then
-        player.gold = player.gold - 5 * math.min(player.rebuilds, 4)
-        sendCharacter()
-    end
+    if not charge(Gold, 5 * math.min(player.rebuilds, 4)) then return end
     player.rebuilds = player.rebuilds + 1
     one.offers = { (one.kind + player.rebuilds) % 9 + 1, (one.kind + player.rebuilds + 3) % 9 + 1 }
     send(2209, u32(one.id), u16(one.offers[1]), u16(one.offers[2]))

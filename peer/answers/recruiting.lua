@@ -15,6 +15,14 @@ end)
 local function offerOf(id)
     for i, one in ipairs(player.offers) do if one.id == id then return i, one end end
 end
+-- A general who is won offers his service, unless he serves or waits already.
+function offerGeneral(id)
+    if player.generals[id] or offerOf(id) then return end
+    local row = assert(rowOf(tableOf("General"), id), "no such general")
+    local one = newGeneral(id, row.name, row.skillId, 1)
+    one.price, player.offers[#player.offers + 1] = row.cost, one
+    send(2241, u32(id))
+end
 
 on(189, function() send(2212, rows(u32, player.offers, function(one) return u32(one.id) end)) end)
 on(192, function(message)
@@ -24,10 +32,9 @@ end)
 on(190, function(message)
     local id = message:u32()
     local place, one = offerOf(id)
-    if not one or player.silver < one.price then return send(2213, u8(1), u32(id)) end
+    if not one or not charge(Silver, one.price) then return send(2213, u8(1), u32(id)) end
     table.remove(player.offers, place)
-    player.generals[id], player.silver = one, player.silver - one.price
-    sendCharacter()
+    player.generals[id] = one
     send(2213, u8(0), u32(id))
 end)
 on(191, function(message)

@@ -6,7 +6,9 @@ start(function()
     player.worn = { 0, 0, 0, 0, 0 } -- two utensils to combine, then three in use
 end)
 
-on(215, function() send(2232, rows(u32, player.jades, u32)) end)
+local function sendJades() send(2232, rows(u32, player.jades, u32)) end
+on(215, sendJades)
+stock({ PurpleJade, OrangeJade }, function(_, type) return player.jades, type - PurpleJade + 1 end, sendJades)
 
 -- What the tables say of a piece, by its number: its quality, and what a level adds to its second effect.
 local qualities = { 1, 3, 5, 1, 3, 5, 1, 4, 2, 5, 3, 4, 4, [23] = 2, [24] = 6 }
@@ -28,9 +30,7 @@ end
 local function strengthen(item)
     local level = item.level
     local price = cost(item, level) * (level >= 200 and 2 or 1)
-    if player.silver < price or level >= 200 and player.jades[2] <= level then return false end
-    player.silver = player.silver - price
-    if level >= 200 then player.jades[2] = player.jades[2] - level - 1 end
+    if not trade({ { Silver, price }, { OrangeJade, level >= 200 and level + 1 or 0 } }, nil, Task.Strengthen) then return false end
     item.tried = level % 10 == 9 and not item.tried
     if not item.tried then setLevel(item, level + 1) end
     return not item.tried
@@ -47,10 +47,9 @@ on(169, function(message)
             brought = brought + (qualities[item.itemId] <= 5 and cost(item, i) or math.floor(cost(item, i + 1) * 0.8))
         end
         setLevel(item, level)
-        player.silver = player.silver + brought
+        grant(Silver, brought)
     end
     send(2217, u8(done and 0 or 1), u32(item.uniqueId), u8(action), u32(0), u32(item.level), u32(brought))
-    sendStocks()
 end)
 
 -- Recasting. The results wait until they are taken.
@@ -75,16 +74,15 @@ on(555, function(message)
     send(2683, u8(0))
 end)
 local rolls = { { -2, 1, 4 }, { 2, 1, 5 }, { -1, 3, -4 } }
-local fees = { [0] = { "silver", 5000 }, { "gold", 4 }, { "gold", 20 }, { "gold", 100 } }
+local fees = { [0] = { Silver, 5000 }, { Gold, 4 }, { Gold, 20 }, { Gold, 100 } }
 on(550, function(message)
     local recast = player.recast
     local item, _, material, locked1, locked2 = findItem(message:u64()), message:u8(), message:u64(), message:u32(), message:u32()
-    local fee = fees[recast.kind] or { "gold", 0 }
+    local fee = fees[recast.kind] or { Gold, 0 }
     local price = fee[2] * (1 + (locked1 > 0 and 1 or 0) + (locked2 > 0 and 1 or 0))
-    if not item or player[fee[1]] < price or recast.kind == 4 and not findItem(material) then
+    if not item or recast.kind == 4 and not findItem(material) or not charge(fee[1], price) then
         return send(2678, u8(1), f64(0), f64(0), f64(0), u32(0), u32(0), u32(recast.free))
     end
-    player[fee[1]] = player[fee[1]] - price
     dropItem(material)
     recast.material, recast.rolls = 0, recast.rolls + 1
     if recast.kind == 3 then recast.free = recast.free + 1 end
@@ -93,7 +91,6 @@ on(550, function(message)
         recast.results[i] = (locked1 == i + 7 or locked2 == i + 7) and 0 or math.max(change, -item.extra[i])
     end
     send(2678, u8(0), f64(recast.results[1]), f64(recast.results[2]), f64(recast.results[3]), u32(0), u32(0), u32(recast.free))
-    sendStocks()
 end)
 on(551, function()
     player.recast.results = nil
@@ -115,28 +112,25 @@ local function sendStones()
     send(2157, rows(u16, stones, function(stone) return u32(stone[1]), u32(stone[2]) end))
 end
 on(217, sendStones)
+stock(Stone, function(id) return player.stones, id end, sendStones)
 on(556, function(message)
     local stone, item = message:u32(), findItem(player.recast.equip)
-    if not item or (player.stones[stone] or 0) == 0 then return end
+    if not item or not chargeUntold(Stone, stone) then return end
     local attribute = math.floor((stone - 1) / 7) + 1
-    player.stones[stone], item.extra[attribute] = player.stones[stone] - 1, item.extra[attribute] + 1
+    item.extra[attribute] = item.extra[attribute] + 1
     send(2684, u32(item.uniqueId), u32(stone))
 end)
 on(223, function(message)
     local stone, count = message:u32(), message:u32()
-    if (player.stones[stone] or 0) >= 20 * count then
-        player.stones[stone], player.stones[stone + 1] = player.stones[stone] - 20 * count, (player.stones[stone + 1] or 0) + count
-    end
-    sendStones()
+    if count == 0 or not trade({ Stone, stone, 20 * count }, { Stone, stone + 1, count }) then sendStones() end
 end)
 
 -- Casting keeps as much of the strengthening as the new piece would have cost.
-local casts = { { 2, 1, 20 }, { 3, 2, 40 }, [4] = { 5, 1, 20 } } -- the new piece, the jade and its number
+local casts = { { 2, PurpleJade, 20 }, { 3, OrangeJade, 40 }, [4] = { 5, PurpleJade, 20 } } -- the new piece, the jade and its number
 on(876, function(message)
     local item, materials = findItem(message:u32()), { message:u32(), message:u32() }
     local cast = item and casts[item.itemId]
-    if not cast or not findItem(materials[1]) or not findItem(materials[2]) or player.jades[cast[2]] < cast[3] then return end
-    player.jades[cast[2]] = player.jades[cast[2]] - cast[3]
+    if not cast or not findItem(materials[1]) or not findItem(materials[2]) or not charge(cast[2], cast[3]) then return end
     local used, spent, level, last = item.uniqueId, 0, 0, item.level - 1
     for i = 1, last do spent = spent + cost(item, i) end
     player.lastItem = player.lastItem + 1
@@ -148,7 +142,6 @@ on(876, function(message)
     item.level = level
     for _, material in ipairs(materials) do dropItem(material) end
     send(3092, u32(used), u32(materials[1]), u32(materials[2]), u32(item.uniqueId), u32(item.itemId), u16(level))
-    send(2232, rows(u32, player.jades, u32))
 end)
 
 -- Utensils. Two of a kind become the next better one; there is none above the banner.

@@ -1,7 +1,7 @@
 -- The tavern: three guests, who come from a deck that is the same every day.
-local General, Teacher = 2, 3
+local Townsman, Officer, Teacher, Reveller = 1, 2, 3, 4
 local tables = {
-    { { 1, 1 }, { Teacher, 4 }, { General, 9 } }, { { 1, 2 }, { 1, 8 }, { Teacher, 5 } }, { { Teacher, 6 }, { General, 285 }, { 1, 1 } },
+    { { 1, 1 }, { Teacher, 4 }, { Officer, 9 } }, { { 1, 2 }, { 1, 8 }, { Teacher, 5 } }, { { Teacher, 6 }, { Officer, 285 }, { 1, 1 } },
     { { 1, 9 }, { Teacher, 3 }, { Teacher, 7 } },
 }
 local lessons = { [3] = { 29, 1 }, [4] = { 27, 1 }, [5] = { 28, 2 }, [6] = { 7, 200 }, [7] = { 29, 2 }, [9] = { 27, 2 } }
@@ -17,21 +17,29 @@ local function newGuests(progress)
     local tavern = player.tavern
     tavern.table, tavern.guests, tavern.progress = tavern.table % #tables + 1, nil, tavern.progress + progress
 end
-local function pay(gold)
-    player.gold = player.gold - gold
-    sendCharacter()
-end
 local function sendFree() send(2445, u32(player.tavern.searches), u32(player.tavern.drinks)) end
 local function talk()
     local tavern = player.tavern
-    if tavern.talks >= 6 then pay(math.min(5 * tavern.talks - 25, 50)) end
+    if not trade({ Gold, tavern.talks < 6 and 0 or math.min(5 * tavern.talks - 25, 50) }, nil, Task.Tavern) then return false end
     tavern.talks = tavern.talks + 1
+    return true
+end
+-- A general offers his service, and the others give something. Silver, merit and prestige grow with the level.
+local function receive(kind, id)
+    if kind == Officer then return grant(General, id) end
+    if kind == Reveller then return grant { { Item, 2 }, { Silver, 500 } } end
+    for _, reward in ipairs(childrenOf(rowOf(tableOf("NPCDialog150"), id), "Reward")) do
+        local type = reward.costType
+        grant((type == Silver or type == Merit or type == Prestige) and { type, 1, reward.value } or reward)
+    end
 end
 -- What the souls have gathered for the generals.
 local function sendPool()
     local pool = player.tavern.pool
     send(2870, u32(pool[27]), u32(pool[28]), u32(pool[29]), u32(pool[7]))
 end
+local poolTypes = { [27] = 43, [28] = 44, [29] = 45, [7] = 46 }
+for attribute, type in pairs(poolTypes) do stock(type, function() return player.tavern.pool, attribute end, sendPool) end
 
 on(421, function()
     local tavern = player.tavern
@@ -41,7 +49,7 @@ on(421, function()
 end)
 on(422, function()
     local tavern = player.tavern
-    if tavern.searches >= 3 then pay(10) end
+    if tavern.searches >= 3 and not charge(Gold, 10) then return end
     tavern.searches, tavern.city = tavern.searches + 1, tavern.city % 2 + 1
     newGuests(5)
     sendFree()
@@ -49,7 +57,7 @@ on(422, function()
 end)
 on(424, function()
     local tavern = player.tavern
-    if tavern.drinks >= 1 then pay(50) end
+    if tavern.drinks >= 1 and not charge(Gold, 50) then return end
     tavern.drinks = tavern.drinks + 1
     newGuests(15)
     sendFree()
@@ -63,8 +71,9 @@ on(428, function()
 end)
 on(423, function(message)
     local kind, id = message:u8(), message:u32()
-    if kind ~= Teacher then talk() end
-    if id == 9 and kind == 1 then kind = 4 end
+    if kind ~= Teacher and not talk() then return send(2441, u8(1), u16(player.tavern.talks), u8(kind), u32(id)) end
+    if id == 9 and kind == Townsman then kind = Reveller end
+    receive(kind, id)
     send(2441, u8(0), u16(player.tavern.talks), u8(kind), u32(id))
 end)
 
@@ -76,14 +85,12 @@ local function learn(id, attribute, amount)
 end
 on(425, function(message)
     local id, attribute, amount = message:u32(), unpack(lessons[message:u32()])
-    if message:u8() == Teacher then talk() end
+    if message:u8() == Teacher and not talk() then return end
     send(2443, u32(id), u8(attribute), u32(learn(id, attribute, amount)), u32(player.tavern.talks))
 end)
 on(427, function(message)
     local id, attribute, amount = message:u32(), message:u32(), message:u32()
-    local pool = player.tavern.pool
-    if pool[attribute] < amount then return end
-    pool[attribute] = pool[attribute] - amount
+    if not chargeUntold(poolTypes[attribute], amount) then return end
     learn(id, attribute, amount)
     send(2444, u32(id), u32(attribute), u32(amount))
 end)
@@ -91,12 +98,13 @@ end)
 -- The plain panel, on which one guest stands at a time.
 on(419, function()
     local tavern = player.tavern
+    if not charge(Gold, 10) then return end
     newGuests(0)
     tavern.guest = ({ { 1, 1 }, { 1, 2 }, { 0, 9 }, { 1, 8 } })[tavern.table]
-    pay(10)
     send(2437, u8(tavern.guest[1]), u32(tavern.guest[2]))
 end)
 on(420, function()
-    talk()
-    send(2438, u8(0), u32(player.tavern.talks))
+    local guest, isPaid = player.tavern.guest, talk()
+    if isPaid then receive(guest[1] == 0 and Officer or Townsman, guest[2]) end
+    send(2438, u8(isPaid and 0 or 1), u32(player.tavern.talks))
 end)

@@ -1,5 +1,4 @@
 -- Training, rewards and skills of the generals.
-local hours = { [3] = 8, [4] = 12, [5] = 24, [6] = 48 }
 
 -- How many train on land (0) or at sea (1).
 function training(kind)
@@ -12,7 +11,9 @@ end
 
 on(195, function(message)
     local id, kind, intensity, time = message:u32(), message:u8(), message:u8(), message:u8()
-    player.generals[id].training[kind] = { ends = now() + 3600 * hours[time], time = time, intensity = intensity }
+    local length, way = rowOf(tableOf("Types", "TrainingTime"), time), rowOf(tableOf("Types", "TrainingIntensity"), intensity)
+    if not trade({ { length.costType, length.cost }, { way.costType, way.cost } }, nil, Task.Train) then return end
+    player.generals[id].training[kind] = { ends = now() + 60 * length.value, time = time, intensity = intensity }
     send(2238, u32(id), u8(kind), u8(0), u8(training(kind)))
 end)
 on(196, function(message)
@@ -22,9 +23,8 @@ on(196, function(message)
 end)
 on(198, function(message)
     local cost = 50 * player.trainSlots - 100
-    if player.gold < cost then return send(2240, u8(1), u8(player.trainSlots)) end
-    player.gold, player.trainSlots = player.gold - cost, player.trainSlots + message:u8()
-    sendStocks()
+    if not charge(Gold, cost) then return send(2240, u8(1), u8(player.trainSlots)) end
+    player.trainSlots = player.trainSlots + message:u8()
     send(2240, u8(0), u8(player.trainSlots))
 end)
 on(218, function(message) player.generals[message:u32()].endless = message:u8() end)
@@ -33,36 +33,26 @@ on(218, function(message) player.generals[message:u32()].endless = message:u8() 
 start(function() player.flights = 0 end)
 on(197, function(message)
     local one, _, isForGold = player.generals[message:u32()], message:u8(), message:u8()
-    if isForGold == 1 then
-        player.flights = player.flights + 1
-        player.gold = player.gold - math.min(10, player.flights)
-    else
-        player.merit = player.merit - math.floor((10 * one.level * one.level - one.exp) / 120)
-    end
-    one.level, one.exp = one.level + 1, 0
-    sendStocks()
+    local price = isForGold == 1 and { Gold, math.min(10, player.flights + 1) }
+        or { Merit, math.max(0, 10 * one.level * one.level - one.exp) / 120 }
+    if not charge(price) then return end
+    one.level, one.exp, player.flights = one.level + 1, 0, player.flights + isForGold
     send(2216, u8(2), u32(one.id), u8(0), u32(0), u32(one.id), u8(1), u32(one.level))
     send(2242, u8(0), u32(0):rep(3))
 end)
 
 -- Rewards: how much each of them counts, what it is taken from, and how it is told.
 local rewards = {
-    { exp = 20, material = 26 }, { exp = 30, material = 27 }, { exp = 40, material = 28 }, { exp = 25 }, { exp = 100, material = 0 },
+    { exp = 20, material = 26 }, { exp = 30, material = 27 }, { exp = 40, material = 28 }, { exp = 25 }, { exp = 100, material = 36 },
 }
 start(function() player.materials[0] = 3 end)
 on(222, function(message)
     local id, prop = message:u32(), message:u32() + 1
     local given, reward = rewards[prop], player.generals[id].reward
-    if given.material then
-        if player.materials[given.material] < 1 then return end
-        player.materials[given.material] = player.materials[given.material] - 1
-    else
-        player.silver = player.silver - 40000
-        sendStocks()
-    end
+    if not charge(given.material and { given.material, 1 } or { Silver, 40000 }) then return end
     reward.exp = reward.exp + given.exp
     if reward.exp >= 400 * reward.level then reward.level, reward.exp = reward.level + 1, 0 end
-    send(2335, u32(id), u32(reward.level), i32(reward.exp), u32(prop - 1), u32(given.material and player.materials[given.material] or 0))
+    send(2335, u32(id), u32(reward.level), i32(reward.exp), u32(prop - 1), u32(given.material and owned(given.material) or 0))
 end)
 
 -- The cards that raise skills. Those with the number 17 do for every skill.
@@ -71,15 +61,14 @@ start(function() player.skillCards = { { 1, 12 }, { 2, 30 }, { 17, 40 } } end)
 function sendSkillCards()
     send(2949, rows(i16, player.skillCards, function(card) return i16(card[1]), i32(card[2]) end))
 end
+stock(SkillCard, function(id) return pairIn(player.skillCards, id) end, sendSkillCards)
 on(237, function(message)
     local one, isCommon = player.generals[message:u32()], message:u8() == 1
     local id = isCommon and 17 or 1 + one.skill % 3
+    local cost = costs[one.skillLevel + 1]
+    if not cost or not charge(SkillCard, id, cost) then return end
     one.skillLevel = one.skillLevel + 1
-    for _, card in ipairs(player.skillCards) do
-        if card[1] == id then card[2] = card[2] - (costs[one.skillLevel] or 0) end
-    end
     send(2948, u32(one.id), u32(one.skillLevel), u8(0))
-    sendSkillCards()
 end)
 
 -- How many conditions of each bond are met.

@@ -37,10 +37,10 @@ struct Arena : PlayerTest {
 
 TEST_F(Arena, ShowsThePlayerAndThreeOpponents) {
     enter();
-    expect({"18", "850", "+400", "250", "4", "12:30:00", "Wu Chen 2", "Li Wan 2", "Qian Bo 2", "16", "104", "5625"});
+    expect({"18", "850", "+400", "246", "4", "12:30:00", "Wu He", "Li Ming", "Qian Xiu", "16", "104", "5625"});
     tap("Change");
-    expect({"Sun Xiu 2", "15"});
-    EXPECT_FALSE(stage.shows("Wu Chen 2"));
+    expect({"Sun Wan", "15"});
+    EXPECT_FALSE(stage.shows("Wu He"));
     tap("Close");
     EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
 }
@@ -49,7 +49,7 @@ TEST_F(Arena, HasRequestsOfItsOwnAcrossServers) {
     stage.server("send(3683, u8(1), u8(1), text(60, '')) send(3683, u8(0), u8(0), text(60, 'far'))");
     stage.frame();
     enter();
-    expect({"Wu Chen 2"});
+    expect({"Wu He"});
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterCrossServerAthletics>());
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterAthletics>());
     tap("Ranking");
@@ -60,7 +60,7 @@ TEST_F(Arena, AChallengeIsReplayedAndChangesTheRank) {
     enter();
     tap("Fight");  // the last of the three
     stage.run(0.5f);
-    EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsChallengePlayer>().player.name, "Qian Bo 2");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsChallengePlayer>().player.name, "Qian Xiu");
     leaveDuel();
     const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
     EXPECT_EQ(GlobelValue::reportId, CCDataUitls::convertReportIdToStr(battle.battleReportId));

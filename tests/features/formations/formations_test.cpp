@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "app/GlobelValue.h"
+#include "config/lookups/fightForce.h"
 #include "net/BattleRecords.h"
 #include "net/messages/bosom_formations.h"
 #include "net/messages/city.h"
@@ -58,7 +59,6 @@ TEST_F(Formations, GeneralsAreDragged) {
     enter();
     const uint32_t newcomer = listed(0);
     ASSERT_EQ(generals(), (Places{{2, 2}, {5, 1}, {8, 3}}));
-    const int32_t force = GlobelValue::rankPowerAtriInfo.totalForce;
 
     drag(First, Middle);
     EXPECT_EQ(generals(), (Places{{2, 2}, {5, newcomer}, {8, 3}}));
@@ -72,7 +72,8 @@ TEST_F(Formations, GeneralsAreDragged) {
 
     drag(Bottom, Outside);
     EXPECT_EQ(generals(), (Places{{2, newcomer}, {5, 2}}));
-    EXPECT_EQ(GlobelValue::rankPowerAtriInfo.totalForce, force * 2 / 3);
+    EXPECT_EQ(GlobelValue::rankPowerAtriInfo.totalForce,
+              CCDataTools::getGeneralForceById(newcomer) + CCDataTools::getGeneralForceById(2));
 }
 
 TEST_F(Formations, TheArenaFightsWithThem) {

@@ -75,7 +75,7 @@ TEST_F(Training, HeKeepsHisLevelForGoldAndMerit) {
     tap("OK");
     expect({"You do not have enough merit"});
     tap("OK");
-    GlobelValue::charInfo.merit = GlobelValue::charInfo.gold = 2000000000;
+    arrives("grant { { Merit, 100000 }, { Gold, 100000 } }");
     tap("Keep level");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_Reincarnation>().kind, Packet_C2S_Reincarnation::ForGoldAndMerit);
@@ -94,7 +94,7 @@ TEST_F(Training, TheBestSoldiersAreReinforced) {
     tap("Back");
     EXPECT_FALSE(stage.shows("Iron guard"));
 
-    GlobelValue::shipMaterialMap = {{20, 5}, {50, 1}};
+    arrives("player.resources['24'] = {} grant('34x20x5,42x50x1')");
     tap("Reinforce");
     tap("Reinforce");
     expect({"This takes 5*Star dust,1*River pearl. Go on?"});

@@ -1,0 +1,167 @@
+-- What a player owns, earns and pays, and how strong he is. docs/sample-world.md tells how goods are written.
+Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Souls, TowerOrders, Orders = 1, 2, 3, 4, 5, 6, 7, 10, 12, 13, 14
+PurpleJade, OrangeJade, Material, Feats, Stone, SkillCard = 15, 16, 24, 37, 50, 53
+Soldiers = "soldiers" -- the game has no number for them
+-- The tasks of a day, by their `taskType`.
+Task = { Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, Tavern = 20, Jars = 42, Hunt = 43, Patrol = 45,
+    AncientCity = 62, Home = 63, Travel = 64 }
+
+-- These have an id; all others are amounts.
+local isThing = {}
+for _, type in ipairs { Item, General, 22, Material, 25, 29, 30, 31, 32, 34, 42, Stone, SkillCard } do isThing[type] = true end
+
+-- Level and force
+
+function playerLevel(who) return rowOf((who or player).buildings, 0, "type").level end
+
+-- Leadership, strength and intellect, without what he has learnt in the tavern.
+function talentsOf(one)
+    local row, talents = rowOf(tableOf("General"), one.id) or {}, {}
+    for i, name in ipairs { "leader", "strength", "intellect" } do
+        talents[i] = math.floor((row[name] or 50) + (one.rebirths or 0) * (row[name .. "Increase"] or 1) + 1e-6)
+    end
+    return unpack(talents)
+end
+function generalForce(one)
+    local leader, strength, intellect = talentsOf(one)
+    local learnt, skill = (one.leaderLearnt or 0) + (one.strengthLearnt or 0) + (one.intellectLearnt or 0), one.skillLevel or 1
+    return math.floor((leader + strength + intellect + learnt + one.most / 250) * (1 + playerLevel() / 200))
+        + 20 * (skill + 4 * math.floor(skill / 10))
+end
+function playerForce()
+    local total = 0
+    for _, one in ipairs((fighting())) do total = total + generalForce(one) end
+    return total
+end
+
+-- Where each type is booked
+
+local stocks = {}
+-- `where(id)` gives the table and the key under which the number stands, `tell()` sends it to the game.
+function stock(types, where, tell)
+    for _, kind in ipairs(type(types) == "table" and types or { types }) do
+        stocks[kind] = { where = function(id) return where(id, kind) end, tell = tell }
+    end
+end
+-- For lists of { id, count }.
+function pairIn(list, id)
+    if not rowOf(list, id, 1) then list[#list + 1] = { id, 0 } end
+    return rowOf(list, id, 1), 2
+end
+
+function sendStocks()
+    send(2165, u32(player.silver), u32(player.gold), u32(player.merit), u32(player.prestige), u32(player.orders),
+        u32(player.food), u32(player.soldiers), u32(owned(TowerOrders)), u32(player.souls), u32(player.feats), u32(0), u32(0))
+end
+for type, name in pairs { [Silver] = "silver", [Gold] = "gold", [Merit] = "merit", [Prestige] = "prestige", [Food] = "food",
+    [Souls] = "souls", [TowerOrders] = "towerOrders", [Orders] = "orders", [Feats] = "feats", [Soldiers] = "soldiers" } do
+    stock(type, function() return player, name end, sendStocks)
+end
+
+-- What no area keeps lies in the warehouse.
+local function sendWarehouseChange() send(3643, u32(1)) end
+local function stockOf(type)
+    assert(tonumber(type) or stocks[type], "no such type of goods")
+    return stocks[type] or { tell = sendWarehouseChange, where = function(id)
+        local resources, key = player.resources, tostring(type)
+        if not isThing[type] then return resources, key end
+        resources[key] = resources[key] or {}
+        return pairIn(resources[key], id)
+    end }
+end
+
+-- Goods
+
+-- As a list of { type =, id =, count = }, in whichever way they were written.
+function goods(what, value, count)
+    local list = {}
+    local function add(one, ...)
+        if type(one) == "string" and not stocks[one] then
+            for entry in one:gmatch("[^,]+") do
+                local kind, second, third = entry:match("^(%d+)x(%d+)x?(%d*)$")
+                add(assert(tonumber(kind), "no goods: " .. entry), tonumber(second), tonumber(third))
+            end
+        elseif type(one) ~= "table" then
+            local second, third = ...
+            local amount = isThing[one] and math.max(1, third or 1) or third and third * (second == 1 and playerLevel() or 1) or second
+            assert(second and amount >= 0, "goods need a number that is not negative")
+            list[#list + 1] = { type = one, id = isThing[one] and second or 0, count = math.floor(amount) }
+        elseif one.element == "Reward" then
+            if isThing[one.costType] then return add(one.costType, one.value, one.num) end
+            add(one.costType, one.multiplyLv or 0, one.value)
+        elseif one.element then
+            add(childrenOf(one, "Reward"))
+        elseif one.count then
+            list[#list + 1] = one
+        elseif type(one[1]) == "number" or stocks[one[1]] then
+            add(unpack(one))
+        else
+            for _, entry in ipairs(one) do add(entry) end
+        end
+    end
+    if what then add(what, value, count) end
+    return list
+end
+
+local function spareItems(itemId)
+    local spare = {}
+    for _, item in ipairs(player.items) do
+        if item.itemId == itemId and item.general == 0 and not item.place and item.ready <= now() then spare[#spare + 1] = item end
+    end
+    return spare
+end
+function owned(type, id)
+    if type == Item then return #spareItems(id) end
+    if type == General then return player.generals[id] and 1 or 0 end
+    local holder, key = stockOf(type).where(id)
+    return holder[key] or 0
+end
+function canPay(...)
+    local sums = {}
+    for _, one in ipairs(goods(...)) do
+        local key = one.type .. "x" .. one.id
+        sums[key] = (sums[key] or 0) + one.count
+        if one.type == General or owned(one.type, one.id) < sums[key] then return false end
+    end
+    return true
+end
+
+local function book(one, sign, tells)
+    if one.type == General then return offerGeneral(one.id) end
+    if one.type == Item then
+        for _ = 1, one.count do
+            if sign > 0 then giveItem(one.id) else takeItem(spareItems(one.id)[1].uniqueId) end
+        end
+    elseif one.count > 0 then
+        local kept = stockOf(one.type)
+        local holder, key = kept.where(one.id)
+        holder[key] = (holder[key] or 0) + sign * one.count
+        if kept.tell and not tells[kept.tell] then tells[kept.tell], tells[#tells + 1] = true, kept.tell end
+    end
+end
+-- All of it or, where the price cannot be paid, nothing.
+function trade(price, gain, task)
+    price, gain = goods(price), goods(gain)
+    if not canPay(price) then return false end
+    local tells = {}
+    for _, one in ipairs(price) do book(one, -1, tells) end
+    for _, one in ipairs(gain) do book(one, 1, tells) end
+    for _, tell in ipairs(tells) do tell() end
+    if task then did(task) end
+    return true
+end
+function grant(...) trade(nil, goods(...)) end
+function charge(...) return trade(goods(...)) end
+-- For a price that the game takes off by itself when it gets the answer.
+function chargeUntold(...)
+    if not canPay(...) then return false end
+    for _, one in ipairs(goods(...)) do book(one, -1, {}) end
+    return true
+end
+
+-- Counts for the tasks of the day, the newer and the older one.
+function did(task, times)
+    local newer, older = rowOf(player.dayTasks, task, "type"), player.dayTask
+    if newer then newer.progress = newer.progress + (times or 1) end
+    if rowOf(tableOf("Task"), older.id).taskType == task then older.progress = math.min(older.goal, older.progress + (times or 1)) end
+end

@@ -1,0 +1,91 @@
+-- What contests and wars are made of: stages, and the others who take part.
+
+start(function() player.began = {} end)
+
+-- Stages of so many seconds each, which begin anew after the last. All that is remembered is when they began for the
+-- player, so they go on while he is away. `changed(stage, left, round)` runs when one begins while he is there.
+function stages(name, lengths, changed)
+    local course, total, seen = {}, 0, setmetatable({}, { __mode = "k" })
+    for _, length in ipairs(lengths) do total = total + length end
+
+    -- As if this stage had begun so many seconds ago.
+    function course.begin(stage, ago)
+        local began = now() - (ago or 0)
+        for before = 1, (stage or 1) - 1 do began = began - lengths[before] end
+        player.began[name] = began
+    end
+    -- The stage, the seconds that are left of it, and the round; stages and rounds count from 1.
+    function course.now()
+        if not player.began[name] then course.begin() end
+        local passed = now() - player.began[name]
+        local into = passed % total
+        for stage, length in ipairs(lengths) do
+            if into < length then return stage, length - into, math.floor(passed / total) + 1 end
+            into = into - length
+        end
+    end
+    -- The time at which a stage of this round begins.
+    function course.timeOf(stage)
+        local time = (select(3, course.now()) - 1) * total + player.began[name]
+        for before = 1, stage - 1 do time = time + lengths[before] end
+        return time
+    end
+
+    if changed then
+        every(1, function()
+            if not player.began[name] then return end
+            local stage, left, round = course.now()
+            local before = seen[player]
+            seen[player] = round * #lengths + stage
+            if before and before ~= seen[player] then changed(stage, left, round) end
+        end)
+    end
+    return course
+end
+
+-- The roster. It is the same for everybody and never changes: what a contest makes of a lord belongs into `player`.
+
+realms, legions, lords = {}, {}, {}
+for id, name in ipairs { "Red Cliffs", "Yellow River", "White Emperor", "Jade Gate", "Mount Ding" } do
+    realms[id] = { id = id, name = name, tag = "s" .. id }
+end
+for id, name in ipairs { "Red Banner", "Iron Wolves", "River Guard", "White Cranes", "Tiger Camp", "Night Riders", "Jade Lotus",
+    "Old Pines", "East Wind" } do
+    legions[id] = { id = id, name = name, country = (id - 1) % 3 + 1, level = 11 - id, force = 0, members = {} }
+end
+local families = { "Qian", "Sun", "Li", "Zhou", "Wu", "Zheng", "Wang", "Feng", "Chen", "Chu", "Zhao" }
+local names = { "Bo", "Xiu", "Wan", "Ming", "Chen", "He", "Lei", "Du", "An", "Yan", "Ning" }
+for id = 1, 99 do
+    local legion, place = legions[(id - 1) % #legions + 1], id - 1
+    lords[id] = { id = id, name = families[place % 11 + 1] .. " " .. names[(place + math.floor(place / 11)) % 11 + 1],
+        level = 120 - id, force = math.floor(90000 / id), country = legion.country, general = id % 14 + 1, vip = id % 10,
+        legion = legion.id, realm = place % #realms + 1 }
+    table.insert(legion.members, lords[id])
+    legion.leader, legion.force = legion.members[1], legion.force + lords[id].force
+end
+
+-- The player as one of them.
+function me()
+    return { id = player.id, name = player.name, level = playerLevel(), force = playerForce(), country = player.country,
+        general = 1, vip = player.vip, legion = player.legion or 0, realm = 1, isMe = true }
+end
+function lordNamed(name) return player and name == player.name and me() or (rowOf(lords, name, "name")) end
+-- So many lords, the strongest first; `fits(lord)` chooses among them.
+function others(count, fits)
+    local list = {}
+    for _, lord in ipairs(lords) do
+        if #list < count and lord.name ~= player.name and (not fits or fits(lord)) then list[#list + 1] = lord end
+    end
+    return list
+end
+-- So many with the player among them, by `score(lord)` or by force, and his place.
+function ranking(count, score)
+    local list, scores = others(count - 1), {}
+    list[#list + 1] = me()
+    for _, lord in ipairs(list) do scores[lord] = score and score(lord) or lord.force end
+    table.sort(list, function(one, other)
+        if scores[one] ~= scores[other] then return scores[one] > scores[other] end
+        return one.id < other.id
+    end)
+    return list, select(2, rowOf(list, true, "isMe"))
+end

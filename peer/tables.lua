@@ -1,0 +1,41 @@
+-- The game's own tables, so that the server pays and asks what the screens show. An element has its attributes as
+-- fields, numbers as numbers, its name as `element`, and its children in order.
+local roots = {}
+
+local function parse(xml)
+    local open = { {} }
+    for closes, name, attributes, isEmpty in xml:gsub("<!%-%-.-%-%->", ""):gmatch("<(/?)([%w_]+)(.-)(/?)>") do
+        if closes == "/" then
+            table.remove(open)
+        else
+            local node = { element = name }
+            for key, value in attributes:gmatch('([%w_]+)="(.-)"') do node[key] = tonumber(value) or value end
+            table.insert(open[#open], node)
+            if isEmpty == "" then open[#open + 1] = node end
+        end
+    end
+    return open[1][1]
+end
+
+-- tableOf("Items"), or a group in it: tableOf("Types", "TrainingTime")
+function tableOf(name, group)
+    if not roots[name] then
+        local file = assert(io.open(("%s/StaticData/StaticData_zh_CN/%s.xml"):format(contentFolder, name)))
+        roots[name] = parse(file:read("*a"))
+        file:close()
+    end
+    return group and childrenOf(roots[name], group)[1] or roots[name]
+end
+function childrenOf(node, element)
+    local found = {}
+    for _, child in ipairs(node) do
+        if child.element == element then found[#found + 1] = child end
+    end
+    return found
+end
+-- The first of any list with this `ident`, or with this value under another key, and its place.
+function rowOf(list, value, key)
+    for place, row in ipairs(list) do
+        if row[key or "ident"] == value then return row, place end
+    end
+end

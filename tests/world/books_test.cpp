@@ -1,0 +1,135 @@
+// What the sample server books, and what the game then knows. The newcomer's main building has level 30.
+#include "app/GlobelValue.h"
+#include "config/lookups/fightForce.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "net/messages/items.h"
+#include "net/messages/overlay.h"
+#include "net/messages/tasks.h"
+#include "support/PlayerTest.h"
+
+using G = GlobelValue;
+
+namespace {
+
+// A script that fails an assert fails the test.
+struct Books : PlayerTest {
+    Books() {
+        arrives(R"(function asks(id, ...) received(player.link, u32(id) .. table.concat { ... }) end
+                   function same(is, wanted) assert(is == wanted, tostring(is) .. " instead of " .. tostring(wanted)) end
+                   asks(170))");
+    }
+    // Silver, gold, merit, food and orders, as the game has them.
+    using Stocks = std::array<int64_t, 5>;
+    static Stocks stocks() {
+        const auto& own = G::charInfo;
+        return {own.silver, own.gold, own.merit, own.food, own.orders};
+    }
+    Stocks changeBy(const std::string& script) {
+        const Stocks before = stocks();
+        arrives(script);
+        Stocks change = stocks();
+        for (size_t i = 0; i < change.size(); ++i) change[i] -= before[i];
+        return change;
+    }
+};
+
+TEST_F(Books, AmountsArriveAndAreTaken) {
+    const std::pair<const char*, Stocks> cases[] = {
+        {"grant('1x1x100,2x0x7,10x50')", {3000, 7, 0, 50, 0}},
+        {"grant { { Merit, 5 }, { Orders, 0, 2 } }", {0, 0, 5, 0, 2}},
+        {"assert(charge(Gold, 10))", {0, -10, 0, 0, 0}},
+        {"assert(not trade({ { Silver, 1 }, { Gold, 1e9 } }, { Food, 1 })) sendStocks()", {}},
+        {"assert(not charge { { Gold, player.gold }, { Gold, 1 } }) sendStocks()", {}},
+        {"assert(not pcall(charge, Gold, -5)) sendStocks()", {}},
+        {"asks(93) asks(93)", {1000, 2000, 0, 3000, 0}},                   // the world's gift, once
+        {"asks(545) asks(545)", {0, 10 + 20 + 40, 0, 0, 0}},               // those of three VIP levels
+        {"asks(423, u8(1), u32(1))", {100 * 30, 0, 0, 0, 0}},              // the innkeeper
+        {"asks(195, u32(1), u8(0), u8(3), u8(4))", {-1000, -5, 0, 0, 0}},  // 12 hours of hard training
+        {"asks(619, u8(1))", {4000, 0, 300, 0, 1}},                        // a quick hunt is free for a VIP
+        {"player.vip = 1 asks(619, u8(1))", {4000, -10, 300, 0, 1}},
+        {"asks(619, u8(0)) asks(620, u32(3))", {0, 0, 10 * 30, 0, 1}},  // a tiger
+        {"asks(1376) asks(1376)", {50 * 30, 20, 0, 0, 0}},              // the arena's reward
+        {"asks(1379, u32(1))", {20000, 0, 0, 0, 0}},                    // and its shop
+    };
+    for (const auto& [script, change] : cases) EXPECT_EQ(changeBy(script), change) << script;
+}
+
+TEST_F(Books, ThingsArriveAndAreTaken) {
+    const auto swords = G::getStorageItemsNumById(1), chests = G::getStorageItemsNumById(14);
+    arrives("asks(423, u8(1), u32(2))");       // from the smith
+    arrives("asks(244, text(36, 'Wei Tai'))");  // from a neighbour
+    EXPECT_EQ(G::getStorageItemsNumById(1), swords + 2);
+    arrives("asks(545)");
+    EXPECT_EQ(G::getStorageItemsNumById(14), chests + 2);
+    arrives("assert(not charge(Item, 1, 4)) assert(charge(Item, 1, 3))");
+    EXPECT_EQ(G::getStorageItemsNumById(1), swords - 1);
+
+    arrives("grant('15x0x5,26x0x2,34x20x4,7x1597x1,29x2x3,18x0x9') same(owned(29, 2), 3) same(owned(18), 9)");
+    EXPECT_EQ(G::clientPurpleNum, 60 + 5);
+    EXPECT_EQ(G::g_RewardGeneralResourceInfo.counts[0], 25u + 2);
+    EXPECT_EQ(G::shipMaterialMap[20], 3 + 4);
+    EXPECT_EQ(G::addres.generalId, 1597u);
+    arrives("asks(192, u32(1597)) asks(190, u32(1597))");
+    EXPECT_EQ(G::generalList.size(), 15u);
+}
+
+TEST_F(Books, ATaskOfTheDayIsPaidWhenItIsDone) {
+    const char* const claim = "asks(389, u32(10))";
+    EXPECT_EQ(changeBy(claim), Stocks{});
+    arrives("asks(195, u32(1), u8(0), u8(1), u8(3))");
+    EXPECT_EQ(changeBy(claim)[0], 3000);
+    EXPECT_EQ(changeBy(claim), Stocks{});
+
+    arrives("asks(169, u32(5001), u8(1)) same(player.dayTask.progress, 2)");
+    arrives("asks(350) asks(245, u8(0), u32(1), u32(1), u8(1), u8(0)) asks(420) asks(388)");
+    std::map<uint32_t, uint32_t> progress;
+    for (const auto& task : G::s_LoadNewDayTask.tasks) progress[task.taskType] = task.progress;
+    EXPECT_EQ(progress, (std::map<uint32_t, uint32_t>{{1, 3}, {6, 4}, {7, 5}, {20, 1}, {62, 0}, {63, 0}}));
+}
+
+TEST_F(Books, AFreeHuntHasAnimalsForEveryShot) {
+    arrives("asks(619, u8(0))");
+    constexpr int hitPoints[] = {0, 1, 3, 6, 5, 1, 2};
+    int shots = 0;
+    for (const uint32_t animal : G::animalIds) shots += hitPoints[animal];
+    EXPECT_GE(shots, 70);
+}
+
+TEST_F(Books, LevelAndForceAreTheSameEverywhere) {
+    arrives("asks(127, u32(0)) asks(430)");
+    EXPECT_EQ(G::s_loadMasterExp.level, 31);
+    const auto& powers = G::rankPowerAtriInfo.generalPowers;
+    ASSERT_EQ(powers.size(), 3u);
+    EXPECT_NE(powers[0].force, powers[1].force);
+    int32_t total = 0;
+    for (const auto& [id, force] : powers) {
+        EXPECT_EQ(force, CCDataTools::getGeneralForceById(id)) << id;
+        total += force;
+    }
+    EXPECT_EQ(G::selfRankPowerInfo.power, total);
+    arrives("same(me().level, 31) same(me().force, " + std::to_string(total) + ")");
+}
+
+TEST_F(Books, StagesFollowTheClock) {
+    arrives(R"(told, beats = {}, 0
+               course = stages('test', { 5, 4, 3 }, function(stage, _, round) told[#told + 1] = round .. '.' .. stage end)
+               course.begin(2, 1)
+               every(2, function() beats = beats + 1 end)
+               local stage, left = course.now()
+               same(stage, 2) same(left, 3) same(course.timeOf(3), now() + 3))");
+    stage.run(9);
+    arrives("same(table.concat(told, ' '), '1.3 2.1') same(beats, 4)");
+    arrives("course.begin(1, 12 * 100 + 6) same(table.concat({ course.now() }, ' '), '2 3 101')");
+}
+
+TEST_F(Books, TheRosterHasNobodyTwice) {
+    arrives(R"(local list, place = ranking(100)
+               same(list[place].name, player.name)
+               for i, lord in ipairs(list) do
+                   same(lordNamed(lord.name).id, lord.id)
+                   assert(i == 1 or list[i - 1].force >= lord.force)
+               end)");
+}
+
+}  // namespace

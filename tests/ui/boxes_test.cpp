@@ -8,6 +8,7 @@
 #include "support/Stage.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
+#include "ui/Dialog.h"
 #include "ui/MyMenu.h"
 #include "ui/BackKey.h"
 
@@ -158,6 +159,35 @@ TEST_F(Boxes, AQuestionGoesOnWhenThePlayerAgrees) {
     screen->removeFromParent();
     stage.frame();
     EXPECT_EQ(answered("OK"), 0);
+}
+
+TEST_F(Boxes, LieAndReadAsTheirCallerSays) {
+    auto* screen = add(stage.scene(), make<Page>(), {}, 50);
+    const auto orderOf = [](const char* box) { return Screen::find(box).node->getZOrder(); };
+    const std::string text(40, 'W');
+    screen->tell(text, OneLine, 55);
+    EXPECT_EQ(orderOf("CCComfirmDialog"), 55);
+    EXPECT_GT(Screen::findText(text).size.width, 445);
+    stage.tap("OK");
+    screen->tell(text, WrappedInBox, 40);  // it would be hidden there
+    EXPECT_EQ(orderOf("CCComfirmDialog"), 51);
+    EXPECT_EQ(Screen::findText(text).size.width, 445);
+    stage.tap("OK");
+    GlobelValue::isHasCostNotice.clear();
+    screen->askOnce(60, nullptr, {.z = 2048, .checkBox = "wifeandson.nonoitce222"});
+    EXPECT_EQ(orderOf("CCOKDialog"), 2048);
+    EXPECT_TRUE(stage.shows(game_str("wifeandson.nonoitce222")));
+}
+
+TEST_F(Boxes, ADialogWithoutItsPicturesGivesUpAsItSays) {
+    struct Needy : Dialog {
+        Needy() {
+            buildWith({"UI/nowhere.png"}, [] { ADD_FAILURE() << "built"; }, [this] { giveUp(55); });
+        }
+    };
+    const Weak<Dialog> dialog = addToScene(make<Needy>());
+    ASSERT_TRUE(stage.until([&] { return !dialog; }));
+    EXPECT_EQ(Screen::findText(game_str("download.texttext1")).node->getParent()->getZOrder(), 55);
 }
 
 TEST_F(Boxes, TheBackKeyAsksOnceAndOnlyOnItsScene) {

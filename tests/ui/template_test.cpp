@@ -130,6 +130,18 @@ TEST_F(TemplateDialog, AReplyMayRebuildTheDialogAndItsToastStays) {
     EXPECT_EQ(Board::built, 3);
 }
 
+TEST_F(TemplateDialog, RepliesThatWaitOutliveARebuild) {
+    Board* board = Board::addDialogToScene();
+    for (uint32_t id : {90002, 90001}) arrive(id);
+    board->Refresh();
+    stage.frame();
+    stage.frame();
+    ASSERT_EQ(Board::built, 2);
+    ASSERT_EQ(Board::heard, Ids{});
+    stage.run(0.5f);
+    EXPECT_EQ(Board::heard, (Ids{90002, 90001}));
+}
+
 TEST_F(TemplateDialog, ClosingInAReplyDropsThoseBehindIt) {
     Board* board = Board::addDialogToScene();
     board->request(Ask{}, {90004}, [] { ADD_FAILURE() << "the dialog has gone"; });

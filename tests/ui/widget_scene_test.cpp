@@ -10,15 +10,25 @@ TEST(WidgetScene, OpensEveryWidgetOfTheToolkit) {
     constexpr struct {
         const char *button, *opens;
     } cases[] = {
-        {"Question", "CCOKDialog"},        {"Warning", "There is no way back"},
-        {"Sale", "[Dragon halberd]"},      {"Recharge", "CCOKDialog"},
-        {"Notice", "CCComfirmDialog"},     {"Toasts", "merit*5"},
-        {"Power", "UI/a/a636.png"},        {"Tip", "Bronze sword*2"},
-        {"Long tip", "UI/a/a182.png"},     {"Waiting", "CCProgress"},
-        {"Automatic", "CNoTouchProgress"}, {"Loading bar", "CCEnterProgress"},
-        {"Newer dialog", "Built 1 times"}, {"Older dialog", "A full-screen dialog with its tabs"},
-        {"Panel with pages", "1/7"},       {"Titled dialog", "CCDialogBase2"},
+        {"Question", "CCOKDialog"},
+        {"Warning", "There is no way back"},
+        {"Sale", "[Dragon halberd]"},
+        {"Recharge", "CCOKDialog"},
+        {"Notice", "CCComfirmDialog"},
+        {"Toasts", "merit*5"},
+        {"Power", "UI/a/a636.png"},
+        {"Tip", "Bronze sword*2"},
+        {"Long tip", "UI/a/a182.png"},
+        {"Waiting", "CCProgress"},
+        {"Automatic", "CNoTouchProgress"},
+        {"Loading bar", "CCEnterProgress"},
+        {"Newer dialog", "Built 1 times"},
+        {"Older dialog", "A full-screen dialog with its tabs"},
+        {"Panel with pages", "1/7"},
+        {"Titled dialog", "CCDialogBase2"},
         {"Dialog layer", "CCDialogLayer"},
+        {"Help", "UI/a/a654.png"},
+        {"Rewards", "You get Dragon halberd*2"},
     };
     for (const CCSize size : {CCSize{800, 480}, CCSize{1280, 720}}) {
         Stage stage(size);

@@ -1,22 +1,20 @@
 #include "features/city/CCDraftDialog.h"
 
-#include <algorithm>
-
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/city/Draft.h"
 #include "net/messages/city_life.h"
+#include "ui/AmountInput.h"
 #include "ui/MyMenu.h"
 #include "ui/PanelDialog.h"
-#include "ui/TextFieldTTFDefaultTest.h"
 
 using namespace Protocol;
 
 static const DialogTab<CCDraftDialog> NAMELESS{8};
 static constexpr ccColor3B DraftLemon{255, 255, 99};
-enum DraftAction { Less = 1, More, Most, DraftNow, DraftFree };
+enum DraftAction { DraftNow = AmountInput::Most + 1, DraftFree };
 
 // The chosen amount outlives the dialog.
 static int32_t& s_amount = GlobelValue::draftNum;
@@ -43,14 +41,10 @@ void CCDraftDialog::buildDraft() {
     const CCSize size = panel->getContentSize();
     addLabel(panel, game_str("draft1"), {size.width / 2, size.height - 12}, DraftLemon, 14);
 
-    m_amountField = addTextField(addRow(panel, {66, 150}, "draftnum"),
-                                 {.at = {90, 4},
-                                  .touchArea = {95, 5, 150, 30},
-                                  .anchor = BottomLeft,
-                                  .size = 18,
-                                  .most = 10,
-                                  .digitsOnly = true},
-                                 {this, &CCDraftDialog::setAmount});
+    m_amount =
+        addAmountInput(this, {.step = 10000, .check = AmountInput::AfterTyping}, {this, &CCDraftDialog::showAmount});
+    m_amount->addField(addRow(panel, {66, 150}, "draftnum"),
+                       {.at = {90, 4}, .touchArea = {95, 5, 150, 30}, .anchor = BottomLeft, .size = 18, .most = 10});
     m_soldierLabel = addNumber(addRow(panel, {66, 50}, "soldiery"));
     m_foodLabel = addNumber(addRow(panel, {333, 50}, "foodnum"));
     m_foodLabel->setColor(Green);
@@ -60,9 +54,9 @@ void CCDraftDialog::buildDraft() {
         auto* button = addTextBtn(menu, {tag, {"c63_1.png", "c63_2.png", "c62_3.png"}, "", {x, 165}});
         addSpriteFrame(button, sign, middle(button));
     };
-    addStep(Less, 375, "d386.png");
-    addStep(More, 515, "d388.png");
-    addTextBtn(menu, {Most, "c48", "max", {675, 165}, DraftLemon});
+    addStep(AmountInput::Minus, 375, "d386.png");
+    addStep(AmountInput::Plus, 515, "d388.png");
+    addTextBtn(menu, {AmountInput::Most, "c48", "max", {675, 165}, DraftLemon});
     m_draftButton = addTextBtn(menu, {DraftNow, {"c47", 3}, "draft1", {675, 65}, DraftLemon});
 }
 void CCDraftDialog::buildFreeDraft() {
@@ -76,12 +70,12 @@ void CCDraftDialog::buildFreeDraft() {
 
 void CCDraftDialog::updateMaximum() {
     s_most = CCDataUitls::getMaxDraft(GlobelValue::charInfo.soldiers, GlobelValue::charInfo.food);
-    setAmount(s_amount);
+    m_amount->setMost(s_most);
+    m_amount->set(s_amount);
 }
-void CCDraftDialog::setAmount(int amount) {
-    s_amount = std::clamp(amount, 0, s_most);
+void CCDraftDialog::showAmount(int amount) {
+    s_amount = amount;
     debugLog("draft num:%d", s_amount);
-    m_amountField->setText(to_str(s_amount));
     m_soldierLabel->setString(to_str(s_amount) + "/" + to_str(s_most));
     m_foodLabel->setString(to_str(s_amount / 4));
     m_draftButton->setEnabled(s_amount > 0);
@@ -95,7 +89,6 @@ void CCDraftDialog::updateTimer(float) {
 }
 
 void CCDraftDialog::OnClick(int tag) {
-    constexpr int step = 10000;
     if (tag == DraftFree)
         return Draft::draftFree(this, {700, 100}, [this] {
             m_sound.play();
@@ -103,19 +96,15 @@ void CCDraftDialog::OnClick(int tag) {
             updateTimer();
         });
     if (s_most == 0) return tell(game_str(GlobelValue::charInfo.food ? "Dialog.draft.text2" : "Dialog.draft.text1"));
-    switch (tag) {
-        case Less: return setAmount(s_amount - step);
-        case More: return setAmount(s_amount + step);
-        case Most: return setAmount(s_most);
-        case DraftNow: return draft();
-    }
+    if (tag == DraftNow) return draft();
+    m_amount->press(AmountInput::Action(tag));
 }
 void CCDraftDialog::draft() {
     if (Draft::isAllowed(this))
         request(Packet_C2S_Draft{0, uint32_t(s_amount)}, {S_2_C_DRAFT_RES}, &CCDraftDialog::drafted, Quietly);
 }
 void CCDraftDialog::drafted() {
-    s_amount = 0;
+    m_amount->set(0);
     updateMaximum();
     m_sound.play();
 }

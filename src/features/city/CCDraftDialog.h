@@ -3,8 +3,8 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/ScreenMedia.h"
 
+class AmountInput;
 class CCLabelBMFont;
-class TextFieldTTFDefaultTest;
 
 class CCDraftDialog : public CCDialogBase1 {
 public:
@@ -16,14 +16,14 @@ private:
     CCSprite* addRow(CCNode* panel, CCPoint at, const char* key);
 
     void updateMaximum();
-    void setAmount(int amount);
+    void showAmount(int amount);
     void updateTimer(float = 0);
     void OnClick(int tag) override;
     void draft();
     void drafted();
 
     const SoundInUse m_sound{"Sound/12-Conscription.mp3"};
-    TextFieldTTFDefaultTest* m_amountField;
+    AmountInput* m_amount;
     CCLabelBMFont *m_soldierLabel, *m_foodLabel;
     CCLabel* m_freeStatusLabel;
     CCMenuItem *m_draftButton, *m_freeButton;

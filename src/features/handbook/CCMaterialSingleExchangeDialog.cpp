@@ -1,15 +1,14 @@
 #include "features/handbook/CCMaterialSingleExchangeDialog.h"
 
-#include <algorithm>
-
 #include "config/lookups/activities.h"
 #include "engine/Json.h"
 #include "features/handbook/CCMaterialExchangeDialog.h"
 #include "features/handbook/materials.h"
 #include "net/messages/handbook.h"
 #include "ui/MyMenu.h"
+#include "ui/Slider.h"
 
-static constexpr int KnobDrag = 666;
+static constexpr int NewAmounts = 2336;
 enum { ExchangeButton = 1, CloseButton };
 
 void CCMaterialSingleExchangeDialog::OnInit() {
@@ -26,7 +25,7 @@ void CCMaterialSingleExchangeDialog::OnInit() {
     m_replaceInfo = addMaterial(*this, panel, {centre + 150, 155}, offer.number("replace"));
     if (!m_displaceInfo.empty() && !m_replaceInfo.empty())
         m_exchangeLabel = addPlate(panel, "UI/a/a813.png", {centre, 135}, "", Green, 15);
-    addSlider(panel);
+    buildSlider(panel);
     CCMenu* menu = add(panel, make<MyMenuNotPass>(), {}, 50);
     addTextBtn(menu, {ExchangeButton, "c207", "material.exchange.text2", {centre - 80, 40}, Wheat, 20});
     addTextBtn(menu, {CloseButton, "c207", "material.exchange.text6", {centre + 80, 40}, Wheat, 20});
@@ -44,25 +43,20 @@ bool CCMaterialSingleExchangeDialog::OnCmdIdObserver(int) {
     return true;
 }
 
-void CCMaterialSingleExchangeDialog::addSlider(CCNode* panel) {
+void CCMaterialSingleExchangeDialog::buildSlider(CCNode* panel) {
     CCSprite* track = addSpriteFrame(panel, "b51_1.png", {middle(panel).x, 170});
-    m_sliderBar = addSpriteFrame(track, "b51_2.png", {9, middle(track).y}, LeftMiddle);
-    m_sliderBar->setScaleX(0);
-    m_sliderBtn = addSpriteFrame(panel, "d1027.png", {150, 170});
-    m_sliderStart = m_sliderBtn->getPosition().x;
+    CCSprite* bar = addSpriteFrame(track, "b51_2.png", {9, middle(track).y}, LeftMiddle);
+    CCSprite* knob = addSpriteFrame(panel, "d1027.png", {150, 170});
+    addSlider(panel,
+              {.knob = knob,
+               .fill = bar,
+               .from = 150,
+               .to = 150 + bar->getContentSize().width,
+               .stretches = true,
+               .grip = Slider::UnderFinger},
+              {this, &CCMaterialSingleExchangeDialog::updatePress});
 }
-int CCMaterialSingleExchangeDialog::OnDragBegin(CCPoint at) {
-    const CCRect knob{CCPointZero, m_sliderBtn->getContentSize()};
-    return knob.contains(m_sliderBtn->convertToNodeSpace(at)) ? KnobDrag : -1;
-}
-void CCMaterialSingleExchangeDialog::OnDraging(int drag, CCPoint at) {
-    if (drag == KnobDrag) updatePress(m_sliderBtn->getParent()->convertToNodeSpace(at).x);
-}
-void CCMaterialSingleExchangeDialog::updatePress(float x) {
-    const float length = m_sliderBar->getContentSize().width, moved = std::clamp(x - m_sliderStart, 0.f, length);
-    const float part = length > 0 ? moved / length : 0;
-    m_sliderBtn->setPosition({m_sliderStart + moved, m_sliderBtn->getPosition().y});
-    m_sliderBar->setScaleX(part);
+void CCMaterialSingleExchangeDialog::updatePress(float part) {
     if (m_exchangeLabel) updateExchangeNum(int64_t(std::stoll(m_displaceInfo[2]) * double(part)));
 }
 void CCMaterialSingleExchangeDialog::updateExchangeNum(int64_t given) {

@@ -10,11 +10,12 @@
 #include "net/messages/character.h"
 #include "net/messages/market.h"
 #include "ui/MyMenu.h"
+#include "ui/Slider.h"
 
 using namespace Protocol;
 
 enum Action { Least, Most, Less, More, Thumb, Order };
-static constexpr float TrackX = 162, ThumbX = 229, ThumbWay = 238;
+static constexpr float TrackX = 162, ThumbX = 229;
 
 int32_t CMarketPanel::tradeLimit() {
     constexpr int market = 10;
@@ -35,7 +36,6 @@ std::string CMarketPanel::decimal(double value, int digits) {
 
 CMarketPanel::CMarketPanel(Trade trade) : m_trade(trade), m_menu(make<MyMenu>()) {
     setTag(trade);
-    setTouchEnabled(true);
     setContentSize(addSprite(this, "UI/a/a146.png", {}, BottomLeft)->getContentSize());
     constexpr const char* titles[] = {"market.title.buy", "market.title.sale", "market.title.illeBuy"};
     addMultiLineLabel(this, game_str(titles[trade - 1]), {18, 0}, {10, trade == BlackMarket ? 107.f : 75.f},
@@ -79,8 +79,9 @@ void CMarketPanel::buildButtons() {
               {631, 55});
     addSign(Less, "d386.png", 157);
     addSign(More, "d388.png", 539);
-    m_thumb = addSign(Thumb, "d387.png", ThumbX);
-    moveThumb(0);
+    m_slider = addSlider(
+        this, {.knob = addSign(Thumb, "d387.png", ThumbX), .fill = m_fill, .from = ThumbX, .to = 467, .cutOff = 371},
+        [this](float share) { choose(int64_t(float(tradeLimit()) * share)); });
 }
 
 void CMarketPanel::showLimit() {
@@ -110,13 +111,9 @@ void CMarketPanel::showAmount(int32_t amount) {
     m_costRow.setPropertyValue(decimal(amount * price(), 0));
 }
 
-void CMarketPanel::moveThumb(float share) {
-    m_thumb->setPosition(ThumbX + ThumbWay * std::clamp(share, 0.f, 1.f), m_thumb->getPosition().y);
-    m_fill->setShownWidth(m_thumb->getPosition().x + middle(m_thumb).x - TrackX);
-}
 void CMarketPanel::moveThumbToAmount() {
     const int32_t limit = tradeLimit();
-    moveThumb(limit > 0 ? float(m_amount) / float(limit) : 0);
+    m_slider->setShare(limit > 0 ? float(m_amount) / float(limit) : 0);
 }
 
 void CMarketPanel::OnClick(int tag) {
@@ -131,7 +128,7 @@ void CMarketPanel::OnClick(int tag) {
             if (choose(int64_t(m_amount) + step)) moveThumbToAmount();
             return;
         case Most:
-            if (choose(std::numeric_limits<int32_t>::max())) moveThumb(1);
+            if (choose(std::numeric_limits<int32_t>::max())) m_slider->setShare(1);
             return;
         case Order: return order();
     }
@@ -143,15 +140,4 @@ void CMarketPanel::order() {
         case Sale: return send(Packet_C2S_SaleFood{m_amount});
         case BlackMarket: return send(Packet_C2S_BuyIllegalMarketFood{m_amount});
     }
-}
-
-// The thumb is a button as well, so the menu must see the same finger.
-void CMarketPanel::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
-bool CMarketPanel::ccTouchBegan(CCTouch* touch) {
-    return m_thumb->boundingBox().contains(convertToNodeSpace(touch->getLocation()));
-}
-void CMarketPanel::ccTouchMoved(CCTouch* touch) {
-    const float way = convertToNodeSpace(touch->getLocation()).x - convertToNodeSpace(touch->getPreviousLocation()).x;
-    moveThumb((m_thumb->getPosition().x + way - ThumbX) / ThumbWay);
-    choose(int64_t(float(tradeLimit()) * ((m_thumb->getPosition().x - ThumbX) / ThumbWay)));
 }

@@ -2,6 +2,8 @@
 #pragma once
 #include "ui/CDialogButtonWidget.h"
 
+class Slider;
+
 class CMarketPanel : public CCLayer, public Widgets {
 public:
     enum Trade { Buy = 1, Sale, BlackMarket };
@@ -16,10 +18,6 @@ public:
     static int64_t silverRoom();
     static std::string decimal(double value, int digits);
 
-    void registerWithTouchDispatcher() override;
-    bool ccTouchBegan(CCTouch* touch) override;
-    void ccTouchMoved(CCTouch* touch) override;
-
 private:
     void buildButtons();
     void buildSlider();
@@ -30,13 +28,12 @@ private:
     double price() const;
     bool choose(int64_t amount);
     void showAmount(int32_t amount);
-    void moveThumb(float share);
     void moveThumbToAmount();
 
     const Trade m_trade;
     int32_t m_amount = 0;
     CCMenu* m_menu;
-    CCNode* m_thumb;
+    Slider* m_slider;
     CCSprite* m_fill;
     CDialogProPertyWidget m_amountRow, m_limitRow, m_costRow;
 };

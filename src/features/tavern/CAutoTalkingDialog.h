@@ -2,7 +2,7 @@
 #pragma once
 #include "ui/Dialog.h"
 
-class TextFieldTTFDefaultTest;
+class AmountInput;
 
 class CAutoTalkingDialog : public Dialog {
 public:
@@ -10,14 +10,11 @@ public:
     explicit CAutoTalkingDialog(Callback<int> confirmed);
 
 private:
-    enum Buttons { Plus, Minus, Most, Confirm, Cancel };
+    enum Buttons { Confirm, Cancel };
     void OnClick(int tag) override;
     void UpdateExplain(int32_t count);
-    void UpdateInputExplain(float = 0);
 
     const Callback<int> m_confirmed;
-    const int32_t m_most;
-    int32_t m_count = -1;  // that the explanation speaks of
-    TextFieldTTFDefaultTest* m_field;
+    AmountInput* m_amount;
     CCNode* m_explanation = nullptr;
 };

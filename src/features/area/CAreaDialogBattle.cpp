@@ -47,7 +47,7 @@ void CAreaDialog::fought() {
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 }
 void CAreaDialog::refused() {
-    tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)));
+    tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);
     for (const Action battle : {Attack, Conquer}) m_buttons[size_t(battle)]->setEnabled(true);
 }
 void CAreaDialog::conquered() {

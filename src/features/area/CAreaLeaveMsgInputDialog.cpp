@@ -12,7 +12,7 @@ CAreaLeaveMsgInputDialog::CAreaLeaveMsgInputDialog()
 
 bool CAreaLeaveMsgInputDialog::save(const std::string& text) {
     if (GlobelValue::s_isSpecialVersion && CCGameSysTools::userJavaMethodEx("getWordsIsIn", text) == "true") {
-        tell(game_str("char.error"));
+        tell(game_str("char.error"), OneLine, 100);
         return false;
     }
     const auto& cities = GlobelValue::areaPartInfo.cities;

@@ -38,7 +38,7 @@ void CCArmyDialog::checkOrders() {
 }
 // A hard campaign takes more than the one that has been bought.
 void CCArmyDialog::orderBought() {
-    if (m_mode == Hard) return tell(game_str("playerinfo.order.text5"));
+    if (m_mode == Hard) return tell(game_str("playerinfo.order.text5"), OneLine, 60);
     checkSoldiers();
 }
 
@@ -57,7 +57,7 @@ static bool isFormationHaveItem() {
 }
 void CCArmyDialog::checkEquipment() {
     if (m_attack == Sweep || isFormationHaveItem() || G::isHasCostNotice[BareGenerals]) return checkPrice();
-    askOnce(BareGenerals, {this, &CCArmyDialog::openEquipment})
+    askOnce(BareGenerals, {this, &CCArmyDialog::openEquipment}, {.z = 150})
         ->setOnCancel({this, &CCArmyDialog::checkPrice})
         ->setStr(game_str("dialog.af.error8"));
 }
@@ -70,7 +70,7 @@ int CCArmyDialog::priceOfAttack() const { return (G::npcInfo.resetCount + 3) * 2
 void CCArmyDialog::checkPrice() {
     if (m_attack != Paid) return fight();
     BeforeBattle::pay(this, AttackFee, priceOfAttack(), "lk.attack.error3", "sysset.notice.text21",
-                      {this, &CCArmyDialog::fight})
+                      {this, &CCArmyDialog::fight}, {150, 60})
         ->buyNotice("lk.armydialog.text2", priceOfAttack());
 }
 
@@ -109,7 +109,7 @@ void CCArmyDialog::resetAttacks() {
         stopAutoBattle();
         return toast(game_str("lk.attack.error7", vipLevel + 1), Red);
     }
-    BeforeBattle::pay(this, ResetFee, price, "lk.attack.error6", nullptr, {this, &CCArmyDialog::sendReset})
+    BeforeBattle::pay(this, ResetFee, price, "lk.attack.error6", nullptr, {this, &CCArmyDialog::sendReset}, {150, 60})
         ->buyNotice("lk.armydialog.text3", price);
 }
 void CCArmyDialog::sendReset() {

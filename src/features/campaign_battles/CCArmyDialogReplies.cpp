@@ -60,7 +60,7 @@ void CCArmyDialog::loadStep() {
 }
 
 void CCArmyDialog::refused() {
-    tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)));
+    tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);
     stopAutoBattle();
     (m_attack == Paid ? m_paidButton : m_attackButton)->setEnabled(true);
 }

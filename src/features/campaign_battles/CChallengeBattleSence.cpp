@@ -78,7 +78,8 @@ void CChallengeBattleSence::resCheck(bool areThere) {
 }
 
 void CChallengeBattleSence::waitBattle() {
-    if (!m_record) return tell(game_str("battle.download.error"), &CChallengeBattleSence::closeChallengeBattleLayer);
+    if (!m_record)
+        return tell(game_str("battle.download.error"), OneLine, 60, &CChallengeBattleSence::closeChallengeBattleLayer);
     debugLog("CHALLENGE BATTLE DOWNLOAD SUC");
     addSide(true);
     addSide(false);

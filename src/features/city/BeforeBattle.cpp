@@ -13,15 +13,16 @@ using G = GlobelValue;
 
 enum Notice { NoChoice = 0, CoolDownNotice = 4, OrderNotice = 8 };
 
-CCOKDialog* BeforeBattle::pay(Widgets* screen, int notice, int64_t gold, const char* tooPoorKey, const char* paidKey,
-                              Callback<> then) {
+CCOKDialog* BeforeBattle::pay(Widgets* screen, int notice, int gold, const char* tooPoorKey, const char* paidKey,
+                              Callback<> then, BoxOrders orders) {
     const bool isAsked = notice == NoChoice || !G::isHasCostNotice[notice];
     const auto agreed = [=] {
-        if (int64_t(G::charInfo.gold) < gold) return screen->tell(game_str(tooPoorKey));
+        if (int64_t(G::charInfo.gold) < gold) return screen->tell(game_str(tooPoorKey), OneLine, orders.tooPoor);
         if (!isAsked && paidKey) CCNoticeLayer::sharedNoticeLayer()->showCostMsg(paidKey, gold, {400, 200});
         then();
     };
-    return notice == NoChoice ? screen->ask(Callback<>(agreed)) : screen->askOnce(notice, agreed);
+    return notice == NoChoice ? screen->ask(Callback<>(agreed), orders.question)
+                              : screen->askOnce(notice, agreed, {.z = orders.question});
 }
 
 void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then) {
@@ -32,7 +33,7 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then) {
         send(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle});
         then();
     };
-    pay(screen, CoolDownNotice, price, "playerinfo.buyorder.error2", "sysset.notice.text15", paid)
+    pay(screen, CoolDownNotice, price, "playerinfo.buyorder.error2", "sysset.notice.text15", paid, {60, 60})
         ->costNoticeExt("lk.attack.error1", price);
 }
 
@@ -40,19 +41,18 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then) {
     if (!G::isCanBuyOrder()) return toast(game_str("playerinfo.buyorder.error4"), Red);
     const int64_t price = G::s_getDiscountedValue(0, G::getBuyOrderCost());
     const auto bought = [=] {
-        if (G::buyOrderRes.result != 0) return screen->tell(game_str("playerinfo.buyorder.error3"));
+        if (G::buyOrderRes.result != 0) return screen->tell(game_str("playerinfo.buyorder.error3"), OneLine, 60);
         then();
     };
-    const auto paid = [=] {
-        screen->request(Packet_C2S_BuyMilitryOrders{}, {S_2_C_BUY_MILITYORDER_RES}, Callback<>(bought), Quietly);
-    };
-    pay(screen, alwaysAsks ? NoChoice : OrderNotice, price, "playerinfo.buyorder.error2", "sysset.notice.text19", paid)
+    const auto paid = [=] { screen->request(Packet_C2S_BuyMilitryOrders{}, {2168}, Callback<>(bought), Quietly); };
+    pay(screen, alwaysAsks ? NoChoice : OrderNotice, price, "playerinfo.buyorder.error2", "sysset.notice.text19", paid,
+        {150, 150})
         ->buyNoticeExt("lk.attack.error2", "playerinfo.order.text41", price);
 }
 
 bool BeforeBattle::lacksSoldiers() { return G::buildingLevel(0) >= 16 && G::charInfo.soldiers == 0; }
 void BeforeBattle::checkSoldiers(Widgets* screen, bool offersDraft, Callback<> then) {
     if (!lacksSoldiers()) return then();
-    CCOKDialog* warning = screen->ask(std::move(then))->setStr(game_str("lk.attack.error4"));
+    CCOKDialog* warning = screen->ask(std::move(then), 150)->setStr(game_str("lk.attack.error4"));
     if (offersDraft) warning->setOnCancel([] { CCDialogBase1::openTab("8", {"7", "8"}, 150); });
 }

@@ -4,9 +4,12 @@
 #include "ui/Widgets.h"
 
 namespace BeforeBattle {
+struct BoxOrders {
+    int question, tooPoor;  // their z on the scene
+};
 // The box that asks whether to pay, for the caller to fill. Who has declined to be asked is told what it has cost.
-CCOKDialog* pay(Widgets* screen, int notice, int64_t gold, const char* tooPoorKey, const char* paidKey,
-                Callback<> then);
+CCOKDialog* pay(Widgets* screen, int notice, int gold, const char* tooPoorKey, const char* paidKey, Callback<> then,
+                BoxOrders orders);
 
 void endCoolDown(Widgets* screen, Callback<> then);
 // An order to march. Some screens ask whatever the player has declined.

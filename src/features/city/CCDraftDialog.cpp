@@ -95,7 +95,8 @@ void CCDraftDialog::OnClick(int tag) {
             updateMaximum();
             updateTimer();
         });
-    if (s_most == 0) return tell(game_str(GlobelValue::charInfo.food ? "Dialog.draft.text2" : "Dialog.draft.text1"));
+    if (s_most == 0)
+        return tell(game_str(GlobelValue::charInfo.food ? "Dialog.draft.text2" : "Dialog.draft.text1"), OneLine, 60);
     if (tag == DraftNow) return draft();
     m_amount->press(AmountInput::Action(tag));
 }

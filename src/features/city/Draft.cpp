@@ -26,7 +26,7 @@ bool Draft::isFreeReady() { return GlobelValue::freeDraftTimes > 0 && secondsLef
 bool Draft::isAllowed(Widgets* screen) {
     const bool isBattle = GlobelValue::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle;
     if (!isBattle || CityBattleMenuLayer::isCanZB()) return true;
-    screen->tell(game_str("cities.battle.text109"));
+    screen->tell(game_str("cities.battle.text109"), OneLine, 60);
     return false;
 }
 

@@ -120,8 +120,8 @@ void CCDaylyTaskDialog::pay(int action) {
     const int choice = action == Finish ? 16 : 15;
     const bool isAsked = !G::isHasCostNotice[choice];
     askOnce(choice, [this, action, isAsked] {
-        const int64_t price = priceOf(action);
-        if (int64_t(G::charInfo.gold) < price) return tell(game_str("dialog.task.text7"));
+        const int price = priceOf(action);
+        if (int64_t(G::charInfo.gold) < price) return tell(game_str("dialog.task.text7"), OneLine, 100);
         sendAction(action);
         if (!isAsked)
             CCNoticeLayer::sharedNoticeLayer()->showCostMsg(

@@ -71,15 +71,15 @@ void CCGeneralDialog::OnClick(int tag) {
     if (!general) return;
     if (tag == Transfer) return askToTransfer(*general);
     if (tag == ReincarnateForGold) return askToReincarnate(*general);
-    if (general->reincarnationLevel > general->level) return tell(game_str("dialog.general.error3"));
+    if (general->reincarnationLevel > general->level) return tell(game_str("dialog.general.error3"), OneLine, 150);
     reincarnate(Packet_C2S_Reincarnation::FromLevelOne);
 }
 
 // Soldiers of the ranks 0 and 1 advance with the general's level, those of 2 and 3 take an army order.
 void CCGeneralDialog::askToTransfer(const SGeneralInfo& general) {
     switch (CCDataTools::getSoldierInfo(int(general.soldierType1)).number("level")) {
-        case 0: return general.level >= 20 ? transfer() : tell(game_str("dialog.general.error1"));
-        case 1: return general.level >= 40 ? transfer() : tell(game_str("dialog.general.error2"));
+        case 0: return general.level >= 20 ? transfer() : tell(game_str("dialog.general.error1"), OneLine, 150);
+        case 1: return general.level >= 40 ? transfer() : tell(game_str("dialog.general.error2"), OneLine, 150);
         case 2: ask({this, &CCGeneralDialog::transfer})->transferSoldier(); return;
         case 3: ask({this, &CCGeneralDialog::transfer})->transferSoldier5(); return;
     }
@@ -95,7 +95,7 @@ void CCGeneralDialog::transferred() {
                                                "dialog.general.error7",  "dialog.general.error10"};
     const auto code = size_t(G::transferRes);
     if (code > std::size(refusals)) return;
-    if (code != 0) return tell(game_str(refusals[code - 1]));
+    if (code != 0) return tell(game_str(refusals[code - 1]), OneLine, 60);
     CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT017_", 0.8f, 20);
     Sound::playEffect(TransferSound);
     m_soldiersPanel->updateGeneralSoldiers(m_generalsPanel->getSelected());
@@ -116,10 +116,10 @@ void CCGeneralDialog::askToReincarnate(const SGeneralInfo& general) {
     const int merit = gain > 0 ? int(experience / gain * need) : 0;
     const auto agreed = [this, gold, merit] {
         const SGeneralInfo* const one = chosen();
-        if (int64_t(G::charInfo.gold) < gold) return tell(game_str("general.dialog.zstext3"));
-        if (int64_t(G::charInfo.merit) < merit) return tell(game_str("general.dialog.zstext4"));
+        if (int64_t(G::charInfo.gold) < gold) return tell(game_str("general.dialog.zstext3"), OneLine, 60);
+        if (int64_t(G::charInfo.merit) < merit) return tell(game_str("general.dialog.zstext4"), OneLine, 60);
         if (!one) return;
-        if (one->level < one->reincarnationLevel) return tell(game_str("general.dialog.zstext6"));
+        if (one->level < one->reincarnationLevel) return tell(game_str("general.dialog.zstext6"), OneLine, 60);
         reincarnate(Packet_C2S_Reincarnation::ForGoldAndMerit);
     };
     ask(Callback<>(agreed))

@@ -150,17 +150,19 @@ void CCGeneralsPanel::updateSeaTrainNums() {
 void CCGeneralsPanel::addGeneralPos(CCObject*) {
     if (!m_grid->isTouchInView()) return;
     const auto& player = GlobelValue::charInfo;
-    if (player.extraGenerals == 0 && player.prestige < 1000000) return tell(game_str("general.generallist.text4"));
+    if (player.extraGenerals == 0 && player.prestige < 1000000)
+        return tell(game_str("general.generallist.text4"), OneLine, 60);
     ask({this, &CCGeneralsPanel::buyGeneralPos})
         ->buyNotice(player.extraGenerals == 0 ? "general.generallist.text1" : "general.generallist.text5",
                     ExtraGeneralsPrice);
 }
 void CCGeneralsPanel::buyGeneralPos() {
-    if (GlobelValue::charInfo.gold < ExtraGeneralsPrice) return tell(game_str("general.generallist.text2"));
-    request(Protocol::Packet_C2S_AddGeneralNums(), {S_2_C_ADD_GENERAL_NUMS}, &CCGeneralsPanel::boughtGeneralPos);
+    if (GlobelValue::charInfo.gold < ExtraGeneralsPrice)
+        return tell(game_str("general.generallist.text2"), OneLine, 60);
+    request(Protocol::Packet_C2S_AddGeneralNums(), {2244}, &CCGeneralsPanel::boughtGeneralPos);
 }
 void CCGeneralsPanel::boughtGeneralPos() {
-    tell(game_str("general.generallist.text3"));
+    tell(game_str("general.generallist.text3"), OneLine, 60);
     if (m_countsGenerals) updateGeneralNums();
     updateGenerals(GlobelValue::generalList);
 }

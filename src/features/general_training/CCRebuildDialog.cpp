@@ -61,7 +61,7 @@ void CCRebuildDialog::rebuild() {
     if (price() == 0) return ask(game_str("dialog.rebuild.text1"), {this, &CCRebuildDialog::askForOffer});
     const bool isUnasked = G::isHasCostNotice[notice];
     const auto pay = [this, isUnasked, cost = price()] {
-        if (int64_t(G::charInfo.gold) < cost) return tell(game_str("dialog.rebuild.error1"));
+        if (int64_t(G::charInfo.gold) < cost) return tell(game_str("dialog.rebuild.error1"), OneLine, 150);
         askForOffer();
         if (isUnasked) CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text26", cost, {400, 240});
     };

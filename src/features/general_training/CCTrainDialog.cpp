@@ -61,12 +61,12 @@ void CCTrainDialog::addSlot() {
                          game_str("train.addslot.error1.text3"),
                      Yellow, {400, 400});
     const bool isNotAsked = G::isHasCostNotice[notAskedAgain];
-    askOnce(notAskedAgain, [this, price] { buySlot(price); })->buyNotice("train.addslot.add.text", price);
+    askOnce(notAskedAgain, [this, price] { buySlot(price); }, {.z = 150})->buyNotice("train.addslot.add.text", price);
     if (isNotAsked && int64_t(G::charInfo.gold) >= price)
         CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text18", price, {550, 240});
 }
 void CCTrainDialog::buySlot(int price) {
-    if (int64_t(G::charInfo.gold) < price) return tell(game_str("train.addslot.error2"));
+    if (int64_t(G::charInfo.gold) < price) return tell(game_str("train.addslot.error2"), OneLine, 150);
     const auto bought = [this, before = G::charInfo.trainSlots] {
         if (G::charInfo.trainSlots <= before) return;  // the server has refused
         toast(game_str("train.addslot.success"), Green, {400, 400});

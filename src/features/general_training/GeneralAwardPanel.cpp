@@ -112,7 +112,7 @@ void GeneralAwardPanel::updateGeneralAwardInfo(int level, int32_t exp) {
     CCResourceDownload::need({LevelUpSheet}, {this, &GeneralAwardPanel::playAwardUpLevelEffect});
 }
 void GeneralAwardPanel::playAwardUpLevelEffect(bool isThere) {
-    if (!isThere) return tell(game_str("download.texttext1"));
+    if (!isThere) return tell(game_str("download.texttext1"), OneLine, 100);
     SpriteFrameCache::shared().addSheet(LevelUpSheet);
     const CCPoint above{middle(m_bar).x - 5, m_bar->getContentSize().height + 20};
     CDialogButtonWidget::playAnimal(m_bar, above, 12, "JYT_", 1.2f, 10);

@@ -82,7 +82,8 @@ void GeneralReinforcedInfo::OnClick(int tag) {
     if (tag == Back) return m_back();
     if (m_soldierType == 0) return;
     if (m_missingMaterial == 0) {
-        askOnce(53, [this] { m_strengthen(m_soldierType); })->setStr(game_str("general.Reinforced.Notice", m_cost));
+        askOnce(53, [this] { m_strengthen(m_soldierType); }, {.z = 2048, .checkBox = "wifeandson.nonoitce222"})
+            ->setStr(game_str("general.Reinforced.Notice", m_cost));
         return;
     }
     ask(Callback<>())
@@ -92,9 +93,10 @@ void GeneralReinforcedInfo::OnClick(int tag) {
 }
 void GeneralReinforcedInfo::getMaterial() {
     constexpr int openLevel = 170;  // of the main building
-    if (G::buildingLevel(0) < openLevel) return tell(game_str("dailyMission.text", openLevel));
+    if (G::buildingLevel(0) < openLevel) return tell(game_str("dailyMission.text", openLevel), OneLine, 60);
     const auto* campaign = dynamic_cast<CCGameCampainSence*>(CCDirector::shared().getRunningScene());
-    if (campaign && campaign->m_kind == CCGameCampainSence::Elite) return tell(game_str("dialog.supercampaign.text36"));
+    if (campaign && campaign->m_kind == CCGameCampainSence::Elite)
+        return tell(game_str("dialog.supercampaign.text36"), OneLine, 55);
     static constexpr int mapsOf[] = {20, 32, 50, 51, 52};  // the material that the first elite map gives, and so on
     const auto* const found = std::ranges::find(mapsOf, m_missingMaterial);
     const int map = found == std::end(mapsOf) ? 0 : int(found - mapsOf) + 1;

@@ -117,6 +117,6 @@ void TrainingPanel::autoTrain150() {
     const char* const missingKey = missing("train.auto.train.text5", "train.auto.train.text4");
     if (generalId && hasFreeSlot(m_kind) && !missingKey) return start(generalId);
     m_queue.clear();
-    if (generalId && !hasFreeSlot(m_kind)) return tell(game_str("train.auto.train.text3"));
+    if (generalId && !hasFreeSlot(m_kind)) return tell(game_str("train.auto.train.text3"), OneLine, 100);
     if (generalId) toast(game_str(missingKey), Red);
 }

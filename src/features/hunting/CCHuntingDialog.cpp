@@ -38,7 +38,7 @@ CCHuntingDialog::CCHuntingDialog() : m_points(FullPoints) {
 }
 void CCHuntingDialog::resCheckRes(bool areThere, int32_t) {
     if (!areThere) {
-        tell(game_str("download.texttext1"));
+        tell(game_str("download.texttext1"), OneLine, 100);
         return removeFromParent();
     }
     m_animals = std::make_unique<Animals>();
@@ -178,7 +178,7 @@ void CCHuntingDialog::OnClick(int mode) {
         if (isFree || int64_t(GlobelValue::charInfo.gold) >= price)
             start(mode);
         else
-            tell(game_str("dialog.hunting.text24"));
+            tell(game_str("dialog.hunting.text24"), OneLine, 60);
     });
     if (mode != FastHunt)
         box->buyNoticeExt(mode == DoubleHunt ? "dialog.hunting.text25" : "dialog.hunting.text28",

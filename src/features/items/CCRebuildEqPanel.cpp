@@ -112,7 +112,8 @@ void CCRebuildEqPanel::OnClick(int tag) {
                 return toast(game_str(isSilver ? "dialog.intensify.error14" : "dialog.intensify.error15"), Red,
                              ToastPlace);
             if (isSilver || fee == 0) return rebuildEQ();
-            askOnce(GoldQuestion, {this, &CCRebuildEqPanel::rebuildEQ})->costNotice1("dialog.intensify.text22", fee, 1);
+            askOnce(GoldQuestion, {this, &CCRebuildEqPanel::rebuildEQ}, {.z = 111})
+                ->costNotice1("dialog.intensify.text22", fee, 1);
             return;
         }
         case Remain:

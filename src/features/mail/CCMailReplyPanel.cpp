@@ -68,9 +68,9 @@ void CCMailReplyPanel::send() {
                  {m_bodyInput, BodyLength, "dialog.mail.error3"}};
     for (int i = 0; i < 3; ++i) {
         texts[i] = CCDataTools::substr(parts[i].input->getText(), 0, parts[i].most);
-        if (CCDataTools::trim(texts[i]).empty()) return tell(game_str(parts[i].missing));
+        if (CCDataTools::trim(texts[i]).empty()) return tell(game_str(parts[i].missing), OneLine, 60);
     }
     Protocol::send(Protocol::Packet_C2S_SendMail{texts[0], texts[1], texts[2]});
     for (const auto& part : parts) part.input->setText("");
-    tell(game_str("dialog.mail.text7"));
+    tell(game_str("dialog.mail.text7"), OneLine, 60);
 }

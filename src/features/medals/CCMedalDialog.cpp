@@ -19,7 +19,7 @@ CCMedalDialog::CCMedalDialog() {
     buildWith(
         {"Image/Medal.plist", "Image/Medal.pvr.ccz", "Image/Medal2.plist", "Image/Medal2.pvr.ccz", "UI/a/a867.png",
          "UI/a/a867_1.png", "UI/a/a867_2.png", "UI/a/a867_4.png", "UI/a/a221_0.png", "UI/a/a221_2.png"},
-        {this, &CCMedalDialog::initUI});
+        {this, &CCMedalDialog::initUI}, [this] { giveUp(100); });
 }
 void CCMedalDialog::initUI() {
     m_sheets.emplace();

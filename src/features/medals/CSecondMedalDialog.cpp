@@ -22,7 +22,7 @@ CSecondMedalDialog::CSecondMedalDialog() {
                "UI/a/a541_05.png", "UI/a/a541_06.png", "UI/a/a541_07.png", "UI/a/a541_08.png", "UI/a/a541_09.png",
                "UI/a/a541_10.png", "UI/a/a542.png", "UI/a/a542_01.png", "UI/a/a543.png", "UI/a/a217.png",
                "UI/a/a219.png", "UI/a/a220.png", "Image/medalAnimal.plist", "Image/medalAnimal.pvr.ccz"},
-              {this, &CSecondMedalDialog::build});
+              {this, &CSecondMedalDialog::build}, [this] { giveUp(100); });
 }
 void CSecondMedalDialog::build() {
     m_sheets.emplace();

@@ -126,8 +126,8 @@ void CCAutoTavernContentDialog::OnClick(int tag) {
 void CCAutoTavernContentDialog::askToStart() {
     const std::string& typed = m_talksField->getText();
     const int talks = std::atoi(typed.c_str());
-    if (typed.empty()) return tell(game_str("dialog.tavern.text27"));
-    if (typed.size() > 9 || talks < 1 || talks > 999) return tell(game_str("wifeandson.timewarring"));
+    if (typed.empty()) return tell(game_str("dialog.tavern.text27"), OneLine, 160);
+    if (typed.size() > 9 || talks < 1 || talks > 999) return tell(game_str("wifeandson.timewarring"), OneLine, 160);
     if (G::s_autoTavernConfigInfo.gList.empty()) return toast(game_str("dialog.tavern.text31"), Red);
     if (std::ranges::none_of(m_options, [](const auto& option) { return option.second.isOn; }))
         return toast(game_str("dialog.tavern.text32"), Red);

@@ -64,7 +64,7 @@ void CCTarvernDialog::pay(int notice, const char* key, int64_t cost, Callback<> 
     const auto paid = [cost, then] {
         if (canPay(cost)) then();
     };
-    askOnce(notice, Callback<>(paid))->costNotice1(key, cost, 1);
+    askOnce(notice, Callback<>(paid), {.z = 100031, .checkBox = "wifeandson.nonoitce222"})->costNotice1(key, cost, 1);
 }
 
 // New guests
@@ -77,7 +77,8 @@ bool CCTarvernDialog::hasSpecialGuest() const {
 }
 void CCTarvernDialog::leaveGuests(Callback<> then) {
     if (!hasSpecialGuest()) return then();
-    askOnce(GuestsNotice, std::move(then))->setStr1(game_str("dialog.recruit.teshurenwu"));
+    askOnce(GuestsNotice, std::move(then), {.z = 100031, .checkBox = "wifeandson.nonoitce222"})
+        ->setStr1(game_str("dialog.recruit.teshurenwu"));
 }
 void CCTarvernDialog::lookForOtherCity() {
     const auto arrived = [this] {

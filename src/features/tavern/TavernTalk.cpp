@@ -57,7 +57,7 @@ void TavernTalk::OnClick(int tag) {
 void TavernTalk::pay(int notice, const char* key, const char* paidKey, int64_t cost, Callback<> then) {
     const bool isUnasked = G::isHasCostNotice[notice];
     const auto paid = [=, this] {
-        if (int64_t(G::charInfo.gold) < cost) return tell(game_str("dialog.recruit.rcruit.error3"));
+        if (int64_t(G::charInfo.gold) < cost) return tell(game_str("dialog.recruit.rcruit.error3"), OneLine, 100);
         if (isUnasked) CCNoticeLayer::sharedNoticeLayer()->showCostMsg(paidKey, cost, {400, 240});
         then();
     };
@@ -77,7 +77,7 @@ TavernNpcInfo TavernTalk::guest() const {
 }
 void TavernTalk::askForGuest() {
     if (G::g_autoTalking || m_isComing) return;
-    if (G::buildingLevel(0) < CallLevel) return tell(game_str("dialog.recruit.rcruit.error4"));
+    if (G::buildingLevel(0) < CallLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
     const auto pays = [this] {
         pay(10, "dialog.recruit.dismiss.text5", "sysset.notice.text22", CAutoTalkingDialog::GuestCost,
             {this, &TavernTalk::callGuest});
@@ -126,8 +126,8 @@ void TavernTalk::updateInfos() {
 
 void TavernTalk::askToTalk() {
     if (G::g_autoTalking || m_isComing) return toast(game_str("dialog.recruit.dismiss.text6"), Red);
-    if (G::buildingLevel(0) < TalkLevel) return tell(game_str("dialog.recruit.rcruit.error4"));
-    const int64_t cost = Tavern::talkCost(G::charInfo.tavernCount);
+    if (G::buildingLevel(0) < TalkLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
+    const int32_t cost = Tavern::talkCost(G::charInfo.tavernCount);
     if (cost == 0) return talk();
     pay(18, "dialog.recruit.dismiss.text8", "sysset.notice.text23", cost, {this, &TavernTalk::talk});
 }
@@ -147,8 +147,8 @@ void TavernTalk::talked() {
 // By itself
 
 void TavernTalk::onComfirm(int32_t guests) {
-    const bool canPay = int64_t(G::charInfo.gold) >= CAutoTalkingDialog::GuestCost;
-    if (guests > 0 && !canPay) tell(game_str("dialog.recruit.rcruit.error3"));
+    const bool canPay = int32_t(G::charInfo.gold) >= CAutoTalkingDialog::GuestCost;
+    if (guests > 0 && !canPay) tell(game_str("dialog.recruit.rcruit.error3"), OneLine, 100);
     G::g_autoTalking = guests > 0 && canPay;
     G::g_autoTalkingCount = guests - 1;
     getTextBtnLabel(m_autoButton)
@@ -158,6 +158,7 @@ void TavernTalk::onComfirm(int32_t guests) {
 void TavernTalk::autoTalking() {
     const bool isOpen = G::buildingLevel(0) >= TalkLevel;
     if (isOpen && int64_t(G::charInfo.gold) >= Tavern::talkCost(G::charInfo.tavernCount)) return talk();
-    tell(game_str(isOpen ? "dialog.recruit.rcruit.error3" : "dialog.recruit.rcruit.error4"));
+    tell(game_str(isOpen ? "dialog.recruit.rcruit.error3" : "dialog.recruit.rcruit.error4"), OneLine,
+         isOpen ? 100 : 60);
     onComfirm(0);
 }

@@ -42,7 +42,7 @@ std::string AccountDialog::typed(const TextFieldTTFDefaultTest* password) {
 
 bool AccountDialog::refusesName(const std::string& name) {
     if (!name.empty() && CCGameSysTools::isUserNameRight(name)) return false;
-    tell(game_str(name.empty() ? "newlogin.kepexittext" : "newlogin.login.text1"));
+    tell(game_str(name.empty() ? "newlogin.kepexittext" : "newlogin.login.text1"), OneLine, m_boxOrder);
     return true;
 }
 bool AccountDialog::refusesPassword(const std::string& password, const std::string& repeated, Callback<> readMismatch) {
@@ -50,11 +50,11 @@ bool AccountDialog::refusesPassword(const std::string& password, const std::stri
         return text.size() >= 6 && CCGameSysTools::isPassWordRight(text);
     };
     if (!isPassword(password))
-        tell(game_str("newlogin.login.text2"));
+        tell(game_str("newlogin.login.text2"), OneLine, m_boxOrder);
     else if (!isPassword(repeated))
-        tell(game_str("newlogin.login.text3"));
+        tell(game_str("newlogin.login.text3"), OneLine, m_boxOrder);
     else if (password != repeated)
-        tell(game_str("newlogin.notthesameps"), std::move(readMismatch));
+        tell(game_str("newlogin.notthesameps"), OneLine, m_boxOrder, std::move(readMismatch));
     else
         return false;
     return true;
@@ -84,17 +84,18 @@ void AccountDialog::tellLoginFault(int32_t code, Callback<> read) {
     tell(game_str(isUnknown ? "newlogin.accorpserror"
                   : isBound ? "newlogin.binderror"
                             : "newlogin.loginfaith"),
-         std::move(read));
+         OneLine, m_boxOrder, std::move(read));
 }
 void AccountDialog::tellRegisterFault(int32_t code) {
     tell(game_str(code == 2007   ? "newlogin.registerbinderror"
                   : code == 2008 ? "newlogin.registersameacc"
                   : code == 2009 ? "newlogin.error.text10"
-                                 : "newlogin.registerfaith"));
+                                 : "newlogin.registerfaith"),
+         OneLine, m_boxOrder);
 }
 void AccountDialog::tellReason(const char* otherwise, Callback<> read) {
     const std::string& reason = CCGameHttp::s_loginGameInfo;
-    tell(reason.empty() ? game_str(otherwise) : reason, std::move(read));
+    tell(reason.empty() ? game_str(otherwise) : reason, Wrapped, m_boxOrder, std::move(read));
 }
 
 void AccountDialog::menuAgree2WebCallback() { CCGameSysTools::toPay(Settings::get("terms_page")); }

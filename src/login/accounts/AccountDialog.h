@@ -49,6 +49,7 @@ protected:
     virtual void otherLoginEnded() {}
 
     TextFieldTTFDefaultTest *m_name = nullptr, *m_password = nullptr, *m_repeated = nullptr;
+    int m_boxOrder = 60;  // the z of the boxes that tell what is wrong
 
 private:
     void waitOtherLogin(float);

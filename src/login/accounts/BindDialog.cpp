@@ -41,7 +41,7 @@ void BindDialog::waitBindRes(bool succeeded, int32_t) {
         loginManager().setVornId();
         loginManager().setVornpwd();
         User::s_isLogined = true;
-        tell(game_str("accountmanager.bind.success"), close);
+        tell(game_str("accountmanager.bind.success"), OneLine, 60, close);
     } else {
         tellReason(bindFault(), close);
         keepOldAccount();
@@ -58,7 +58,7 @@ void BindDialog::changeName_quolta(float) {
 }
 void BindDialog::waitChangeNameRes(bool succeeded, int32_t) {
     CCProgress::closeProgress();
-    if (!succeeded) return tell(game_str("user.alert39"));
+    if (!succeeded) return tell(game_str("user.alert39"), OneLine, 60);
     keepPublishersAccount();
     ask({this, &BindDialog::onOk})->setStr(game_str("accountmanager.bind.success"))->setOnCancel([this] {
         onCancel();

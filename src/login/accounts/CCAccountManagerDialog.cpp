@@ -95,7 +95,7 @@ void CCAccountManagerDialog::waitDeleteRoleRes(float) {
     if (end.empty()) return;
     unschedule(&CCAccountManagerDialog::waitDeleteRoleRes);
     CCProgress::closeProgress();
-    if (end != "true") return tell(end);
+    if (end != "true") return tell(end, OneLine, 50);
     GlobelValue::isFirstOpenPelto = true;
     CCGameSysTools::setInfo("unregister", "__");
     forgetAccount();

@@ -54,7 +54,7 @@ void CCNewAccountRegisterDialog::waitRegisterRes(bool succeeded, int32_t code) {
     CCProgress::closeProgress();
     keepOldAccount();
     if (!succeeded) return tellRegisterFault(code);
-    tell(game_str("newlogin.registersuccess"), [this] { removeFromParent(); });
+    tell(game_str("newlogin.registersuccess"), OneLine, 60, [this] { removeFromParent(); });
 }
 
 CCRetrievePasswordsDialog::CCRetrievePasswordsDialog() { addSpriteFrame(this, "d437.png", {400, 425}); }

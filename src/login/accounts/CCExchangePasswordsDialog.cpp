@@ -10,6 +10,7 @@ using User = GameUserData;
 static const Opens<CCExchangePasswordsDialog> NAMELESS;
 
 CCExchangePasswordsDialog::CCExchangePasswordsDialog() {
+    m_boxOrder = 50;
     addPanel("UI/a/a416_2.png", {31, 31}, "c52");
     addSpriteFrame(m_panel, "d429.png", {middle(m_panel).x, m_panel->getContentSize().height - 100});
     addSpriteFrame(m_panel, "d432.png", {170, 340});
@@ -24,7 +25,7 @@ CCExchangePasswordsDialog::CCExchangePasswordsDialog() {
 void CCExchangePasswordsDialog::menuCallback() {
     const std::string old = typed(m_old);
     m_new = typed(m_password);
-    if (old.size() < 6) return tell(game_str("newlogin.login.text2"));
+    if (old.size() < 6) return tell(game_str("newlogin.login.text2"), OneLine, 50);
     if (refusesPassword(m_new, typed(m_repeated), {this, &CCExchangePasswordsDialog::clearAll})) return;
     CCProgress::openProgress();
     CCGameLoginManager::sharedLoginManager()->modifyAccPwd(User::s_vornId, old, m_new,
@@ -32,10 +33,12 @@ void CCExchangePasswordsDialog::menuCallback() {
 }
 void CCExchangePasswordsDialog::waitLoginRes(bool succeeded, int32_t) {
     CCProgress::closeProgress();
-    if (!succeeded) return tell(game_str("accountmanager.exchage.faith"), {this, &CCExchangePasswordsDialog::clearAll});
+    if (!succeeded)
+        return tell(game_str("accountmanager.exchage.faith"), OneLine, 50,
+                    {this, &CCExchangePasswordsDialog::clearAll});
     User::s_vornPw = m_new;
     CCGameLoginManager::sharedLoginManager()->setVornpwd();
-    tell(game_str("accountmanager.exchage.sucess"), [this] { menuCloseCallback(); });
+    tell(game_str("accountmanager.exchage.sucess"), OneLine, 50, [this] { menuCloseCallback(); });
 }
 void CCExchangePasswordsDialog::clearAll() {
     for (TextFieldTTFDefaultTest* field : {m_old, m_password, m_repeated}) clear(field);

@@ -39,7 +39,7 @@ static std::string cleaned(TextFieldTTFDefaultTest* digits) {
 
 void CCMobileRegisterDialog::menuMobilCallback() {
     const std::string phone = cleaned(m_name);
-    if (phone.empty()) return tell(game_str("newlogin.error.text3"));
+    if (phone.empty()) return tell(game_str("newlogin.error.text3"), OneLine, 60);
     if (getCaptchaCDtime() > 0) return toast(game_str("newlogin.error.text7"), Red);
     m_isCodeSent = CCGameHttp::s_MobileResponse = false;
     if (!CCGameHttp::sharedGameHttp()->getPhoneCaptcha(phone)) return toast(game_str("newlogin.error.text6"), Red);
@@ -55,10 +55,10 @@ void CCMobileRegisterDialog::waitGetBindPhoneCaptcha(float) {
 
 void CCMobileRegisterDialog::menuCallback() {
     const std::string phone = cleaned(m_name), code = cleaned(m_code), password = typed(m_password);
-    if (!m_isCodeSent) return tell(game_str("newlogin.error.text5"));
+    if (!m_isCodeSent) return tell(game_str("newlogin.error.text5"), OneLine, 60);
     if (getCaptchaCDtime() == 0) return toast(game_str("newlogin.error.text9"), Red);
-    if (phone.empty()) return tell(game_str("newlogin.error.text3"));
-    if (code.empty()) return tell(game_str("newlogin.error.text1"));
+    if (phone.empty()) return tell(game_str("newlogin.error.text3"), OneLine, 60);
+    if (code.empty()) return tell(game_str("newlogin.error.text1"), OneLine, 60);
     if (refusesPassword(password, typed(m_repeated))) return;
     use(phone, password);
     GameUserData::s_mobileCode = code;

@@ -23,9 +23,9 @@ void CharacterCreation::enterGameCallBack() {
     const bool isMarkup = name.find_first_of("<>&'\" ,") != name.npos;
     if (isMarkup || name.find("--") != name.npos) {
         if (isMarkup) m_name->setText("");
-        return (void)tell(game_str("player.role.named.error"));
+        return (void)tell(game_str("player.role.named.error"), isMarkup ? WrappedInBox : OneLine, 160);
     }
-    if (name.empty()) return (void)tell(game_str("newlogin.kepexittext"));
+    if (name.empty()) return (void)tell(game_str("newlogin.kepexittext"), OneLine, 160);
     // The indicator stays until the end, and an answer that comes after its half minute still counts.
     CCProgress::openProgress();
     request(Packet_C2S_AccountCreateName{name}, {S_2_C_ACCOUNT_CREATENAME}, &CharacterCreation::waitInfo, Quietly);

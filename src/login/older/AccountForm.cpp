@@ -26,7 +26,7 @@ bool AccountForm::takeAccount() {
                         : !CCGameSysTools::isUserNameRight(m_name)      ? "user.alert32"
                         : !CCGameSysTools::isPassWordRight(m_secret)    ? "user.alert33"
                                                                         : nullptr;
-    if (fault) tell(game_str(fault));
+    if (fault) tell(game_str(fault), WrappedInBox, 55);
     return !fault;
 }
 void AccountForm::remember() const {

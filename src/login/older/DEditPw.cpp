@@ -26,7 +26,7 @@ DEditPw::DEditPw() {
 
 void DEditPw::change() {
     for (const MyText* field : {m_old, m_new, m_repeated})
-        if (!CCGameSysTools::isPassWordRight(field->typed())) return tell(game_str("user.alert33"));
+        if (!CCGameSysTools::isPassWordRight(field->typed())) return tell(game_str("user.alert33"), WrappedInBox, 55);
     if (m_old->typed().empty()) return setAlert("user.alert6");
     if (m_new->typed().empty() || m_repeated->typed().empty()) return setAlert("user.alert7");
     if (m_new->typed() != m_repeated->typed()) return setAlert("user.alert8");

@@ -85,7 +85,7 @@ void DLogin::bound(int32_t code, const std::string&) {
 void DLogin::finish(const char* notice) {
     CCProgress::closeProgress();
     showAccount();
-    if (notice) tell(game_str(notice));
+    if (notice) tell(game_str(notice), WrappedInBox, 55);
     removeFromParent();
 }
 

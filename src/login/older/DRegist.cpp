@@ -49,6 +49,6 @@ void DRegist::listed(int32_t, const std::vector<ServerData>& bindings) {
     DLogin::setServer(&ServerData::server_id, MyThread::SERVER_ID);
     CCProgress::closeProgress();
     DLogin::showAccount();
-    if (!m_isBound) tell(game_str("user.alert28"));
+    if (!m_isBound) tell(game_str("user.alert28"), WrappedInBox, 55);
     removeFromParent();
 }

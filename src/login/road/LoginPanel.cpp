@@ -40,7 +40,7 @@ void LoginPanel::leave() { m_scene ? removeFromParent() : showServers(); }
 
 void LoginPanel::waitRegisterRes(bool succeeded, int32_t code) {
     CCProgress::closeProgress();
-    if (succeeded) return tell(game_str("newlogin.registersuccess"), {this, &LoginPanel::onComfirm});
+    if (succeeded) return tell(game_str("newlogin.registersuccess"), OneLine, 60, {this, &LoginPanel::onComfirm});
     keepOldAccount();
     tellRegisterFault(code);
 }

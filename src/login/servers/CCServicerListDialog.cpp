@@ -34,7 +34,7 @@ CCServicerListScroll::CCServicerListScroll() : CCDialogViewUiExt(0, 0) {
 void CCServicerListScroll::waitLastServicer(int32_t code, const std::vector<GameServerInfo>&) {
     if (code != 0) return loginManager().loadAllGameServer({this, &CCServicerListScroll::waitAllServicer});
     CCProgress::closeProgress();
-    tell(game_str("newlogin.servicer.getlasterror"));
+    tell(game_str("newlogin.servicer.getlasterror"), OneLine, 50);
 }
 void CCServicerListScroll::waitAllServicer(int32_t, const std::vector<GameServerInfo>& servers) {
     CCProgress::closeProgress();

@@ -27,11 +27,11 @@ NameChangeDialog::NameChangeDialog(uint64_t role, CCMultiLoginDialog* owner, con
 void NameChangeDialog::makeSure() {
     const std::string& name = m_name->getText();
     if (name.find_first_of(" ,\"'") != std::string::npos) {
-        tell(game_str("player.role.named.error"));
+        tell(game_str("player.role.named.error"), WrappedInBox, 160);
         return m_name->setText("");
     }
-    if (name.empty()) return tell(game_str("newlogin.kepexittext"));
-    request(Packet_C2S_AccountChangeName{m_role, name}, {S_2_C_ACCOUNT_CHANGENAME}, &NameChangeDialog::renamed);
+    if (name.empty()) return tell(game_str("newlogin.kepexittext"), OneLine, 160);
+    request(Packet_C2S_AccountChangeName{m_role, name}, {2127}, &NameChangeDialog::renamed);
 }
 void NameChangeDialog::renamed() {
     if (GlobelValue::changeNameInfo.result == 2) return toast(game_str("createAccount.notice.name"), Red, {400, 220});

@@ -204,7 +204,7 @@ TEST_F(City, NobodyIsDraftedOnTheFieldOfBattle) {
     GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
     enter(Barracks);
     tap("Free draft");
-    expect({"Soldiers are drafted only at your camps while the city is defended."});
+    expect({"During a siege only your camps can draft."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_Draft>());
     tap("OK");
     GlobelValue::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Unknown;

@@ -60,7 +60,7 @@ TEST_F(Recruiting, IsRefusedWithoutSilverOrRoom) {
         uint8_t places;
         const char* text;
     } cases[] = {{799, 30, "You have not enough silver."},
-                 {800, 14, "You cannot lead any more generals.\nMore prestige allows more of them."},
+                 {800, 14, "More generals need more prestige."},
                  {800, 15, nullptr}};
     for (const auto& [silver, places, text] : cases) {
         tap("Bao Ning");

@@ -5,8 +5,10 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cstdio>
 #include <cstring>
 #include <optional>
+#include <sstream>
 #include <vector>
 
 #include "engine/CCDirector.h"
@@ -17,6 +19,7 @@
 #include "engine/Log.h"
 #include "engine/Screen.h"
 #include "engine/Window.h"
+#include "ui/Crowding.h"
 #include "ui/Openable.h"
 
 Driver::Driver(const std::string& file)
@@ -142,6 +145,11 @@ bool Driver::run(const std::string& command, const std::string& rest) {
     } else if (command == "tree" && !rest.empty()) {
         const CCPoint scale = onScreen(1, 1);
         if (!Files::write(rest, Screen::tree(scale))) fail("the file cannot be written");
+    } else if (command == "crowded") {
+        std::istringstream lines(crowdedTexts());
+        for (std::string line; std::getline(lines, line);)
+            std::printf("%s%s%s\n", rest.c_str(), rest.empty() ? "" : ": ", line.c_str());
+        std::fflush(stdout);
     } else if (command == "quit" && rest.empty()) {
         m_isOver = true;
         director.end();

@@ -30,9 +30,18 @@ void cornerPieces(Canvas& c, double inset, double size) {
         }
 }
 
+constexpr double Rim = 7, CornerPiece = 16;  // of a whole dialog
+
+// One of the fields that a dialog is divided into. Texts begin close to its edge, so a line is all the border it has.
+void innerPanel(Canvas& c, const Art& art) {
+    const Colour field = art.ground(0x38231a);
+    c.box(1, 1, c.width - 2, c.height - 2, 3).paint(field.lighter(0.05), field.darker(0.45));
+    c.line(Ink, 2).stroke(Bronze.lighter(0.15), 1.3);
+    cornerPieces(c, 0.5, 6);
+}
+
 // The ground of a whole dialog: a wooden frame around a dark field.
-void panel(Canvas& c, const Art& art, Dice& dice) {
-    const double rim = std::clamp(std::min(c.width, c.height) / 26, 5., 14.);
+void outerPanel(Canvas& c, const Art& art, Dice& dice) {
     c.box(1, 1, c.width - 2, c.height - 2, 8).paint(Wood.lighter(0.08), Wood.darker(0.3)).end();
     {
         c.box(1, 1, c.width - 2, c.height - 2, 8);
@@ -40,23 +49,27 @@ void panel(Canvas& c, const Art& art, Dice& dice) {
         c.end();
         c.grain(dice, Ink, int(c.height / 3));
     }
-    c.box(rim, rim, c.width - 2 * rim, c.height - 2 * rim, 4);
+    c.box(Rim, Rim, c.width - 2 * Rim, c.height - 2 * Rim, 4);
     const Colour field = art.ground(0x38231a);
     c.paint(field.lighter(0.05), field.darker(0.45)).stroke(Ink, 3);
-    c.box(rim, rim, c.width - 2 * rim, c.height - 2 * rim, 4).stroke(Gold, 1.2);
-    edge(c, 2, 8, 3);
-    if (c.width > 150 && c.height > 100) cornerPieces(c, 2, rim * 2.4);
+    c.box(Rim, Rim, c.width - 2 * Rim, c.height - 2 * Rim, 4).stroke(Gold, 1.2);
+    edge(c, 2, 8, 2);
+    cornerPieces(c, 1, CornerPiece);
+}
+
+void panel(Canvas& c, const Art& art, Dice& dice) {
+    c.width >= 620 && c.height >= 400 ? outerPanel(c, art, dice) : innerPanel(c, art);
 }
 
 // A panel with a strip for a row of tabs where it fills the screen, or with a shield for its title.
 void board(Canvas& c, const Art& art, Dice& dice) {
-    panel(c, art, dice);
+    outerPanel(c, art, dice);
     const bool isScreen = c.height >= 480;
-    const double rim = std::clamp(std::min(c.width, c.height) / 26, 5., 14.), low = isScreen ? 50 : 30;
+    const double low = isScreen ? 50 : 30;
     const Colour strip = art.ground(0x4a1a12);
-    c.box(rim, rim, c.width - 2 * rim, low - rim, 4).fill(strip.lighter(0.12), strip.darker(0.45));
-    c.shape({{rim, low}, {c.width - rim, low}}, false).line(Ink, 3.5).stroke(Gold, 1.5);
-    cornerPieces(c, 2, rim * 2.4);
+    c.box(Rim, Rim, c.width - 2 * Rim, low - Rim, 4).fill(strip.lighter(0.12), strip.darker(0.45));
+    c.shape({{Rim, low}, {c.width - Rim, low}}, false).line(Ink, 3.5).stroke(Gold, 1.5);
+    cornerPieces(c, 1, CornerPiece);
     if (isScreen) return;
     const double x = c.width / 2, half = std::min(c.width * 0.3, 170.);
     c.shape({{x - half, 1.5}, {x + half, 1.5}, {x + half - 14, 35}, {x - half + 14, 35}});

@@ -1,0 +1,89 @@
+#include "ui/Crowding.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "support/Stage.h"
+#include "ui/Dialog.h"
+
+namespace {
+
+struct Crowd : Dialog {
+    static Crowd* open(void (*fill)(Crowd&)) {
+        auto* dialog = addToScene(make<Crowd>(), 50);
+        fill(*dialog);
+        return dialog;
+    }
+    void write(const char* text, CCPoint at) { addLabel(this, text, at); }
+    void writeInBox(const char* text, CCPoint at, CCTextAlignment side) {
+        addMultiLineLabel(this, text, {300, 100}, at, White, side, 18, Middle);
+    }
+    void button(const char* caption) { add(this, makeButton({"c208"}, caption, White, 18, {}, nullptr), {400, 240}); }
+    void picture(const char* name) { add(this, makeSprite(name), {400, 240}); }
+    using Dialog::dimScreen;
+};
+
+TEST(Crowding, WhatCannotBeReadIsListedAndNothingElse) {
+    const struct {
+        const char* complaint;  // a part of the only line
+        void (*fill)(Crowd&);
+    } cases[] = {
+        {"", [](Crowd& d) { d.button("Buy"); }},
+        {"leaves c208_1.png (98x38)", [](Crowd& d) { d.button("Buy all there is"); }},
+        {"leaves UI/a/a129.png",
+         [](Crowd& d) {
+             d.picture("UI/a/a129.png"), d.write("Far to the right", {470, 240});
+         }},
+        {"leaves the screen",
+         [](Crowd& d) {
+             d.write("Silver", {795, 240});
+         }},
+        {"lies under \"9300\" at 420,24",
+         [](Crowd& d) {
+             d.write("Silver", {400, 240}), d.write("9300", {420, 240});
+         }},
+        {"lies under c208_1.png",
+         [](Crowd& d) {
+             d.write("Silver", {345, 240}), d.button("");
+         }},
+        // A frame with a hole, a shadow, boxes that overlap where they are empty, and what has been dimmed.
+        {"",
+         [](Crowd& d) {
+             d.write("12", {400, 240}), d.picture("d473.png");
+         }},
+        {"",
+         [](Crowd& d) {
+             d.write("Silver", {400, 240}), d.write("Silver", {401, 239});
+         }},
+        {"",
+         [](Crowd& d) {
+             d.writeInBox("A", {400, 240}, AlignLeft), d.writeInBox("B", {400, 240}, AlignRight);
+         }},
+        {"",
+         [](Crowd& d) {
+             d.write("Silver", {400, 240}), d.dimScreen(), d.write("Gold", {400, 240});
+         }},
+    };
+    for (const CCSize window : {CCSize{800, 480}, CCSize{1280, 720}}) {
+        const Stage stage(window);
+        for (const auto& [complaint, fill] : cases) {
+            Crowd* dialog = Crowd::open(fill);
+            const std::string list = crowdedTexts();
+            EXPECT_EQ(std::ranges::count(list, '\n'), *complaint ? 1 : 0) << complaint << ": " << list;
+            EXPECT_NE(list.find(complaint), list.npos) << complaint << ": " << list;
+            dialog->removeFromParent();
+        }
+    }
+}
+
+TEST(Crowding, OnlyTheTopmostDialogCounts) {
+    const Stage stage;
+    Crowd::open([](Crowd& d) { d.button("Buy all there is"); });
+    Crowd* above = Crowd::open([](Crowd& d) { d.write("Silver", {400, 240}); });
+    EXPECT_EQ(crowdedTexts(), "");
+    above->setVisible(false);
+    EXPECT_NE(crowdedTexts(), "");
+}
+
+}  // namespace

@@ -37,6 +37,8 @@ void ArtList::read(const fs::path& file, const std::map<std::string, std::string
                 if (line.words.ends_with('"')) line.words.pop_back();
             } else if (word == "in") {
                 words >> line.sheet;
+            } else if (word == "named") {
+                line.isNamed = true;
             } else if (word == "look") {
                 words >> line.look;
             } else if (std::sscanf(word.c_str(), "%dx%d", &line.width, &line.height) == 2) {
@@ -88,7 +90,7 @@ Art ArtList::find(const std::string& name) const {
         const Line& line = **at;
         if (!line.kind.empty()) art.kind = line.kind;
         if (!line.tint.empty()) art.tint = line.tint;
-        if (!line.words.empty()) art.words = line.words;
+        if (!line.words.empty()) art.words = line.words, art.isNamed = line.isNamed;
         if (line.width) art.width = line.width, art.height = line.height;
         if (line.look) art.look = line.look;
         if (line.phase >= 0) art.phase = line.phase;

@@ -11,7 +11,8 @@
 //                                          in several sheets, which may show it differently
 //     i_01.png        800x480 scene in .   a file of its own beside the folders
 //
-// Further words: a colour (red, green, blue, gold …), "words to write on it", `look 2` for a pressed button.
+// Further words: a colour (red, green, blue, gold …), "words to write on it", `named "Academy"` for words on a sign at
+// its foot, `look 2` for a pressed button.
 #pragma once
 #include "Names.h"
 #include "Paint.h"
@@ -30,6 +31,7 @@ private:
     struct Line {
         int width = 0, height = 0, look = 0;
         std::string kind, tint, words, sheet;
+        bool isNamed = false;
         double phase = -1;
     };
     std::map<std::string, Line> m_exact;

@@ -46,13 +46,27 @@ static void paintInside(Canvas& canvas, const Art& art, const std::string& kind)
     canvas.place(inside, x, y);
 }
 
+static void paintSign(Canvas& canvas, const std::string& name) {
+    cairo_set_font_face(canvas.pen, gameFont());
+    cairo_set_font_size(canvas.pen, 100);
+    cairo_text_extents_t extents;
+    cairo_text_extents(canvas.pen, name.c_str(), &extents);
+    const double size = std::min(std::clamp(canvas.height / 7, 12., 20.), (canvas.width - 8) * 100 / extents.width);
+    const double width = std::min(extents.width * size / 100 + size, canvas.width - 2), height = size * 1.35;
+    const double top = canvas.height - height - 1;
+    canvas.box((canvas.width - width) / 2, top, width, height, 3).paint({0x1c110a, 0.85}).stroke(Bronze, 1);
+    canvas.text(name, canvas.width / 2, top + height / 2, size, PaleGold);
+}
+
 Picture paint(const Art& art) {
     Canvas canvas(art.width, art.height);
     Dice dice(art.name);
     const size_t colon = std::min(art.kind.find(':'), art.kind.size());
     if (const Painter painter = Painters::find(art.kind.substr(0, colon))) painter(canvas, art, dice);
     if (colon < art.kind.size()) paintInside(canvas, art, art.kind.substr(colon + 1));
-    if (!art.words.empty()) {
+    if (art.isNamed) {
+        paintSign(canvas, art.words);
+    } else if (!art.words.empty()) {
         const double room = art.width * 1.5 / double(art.words.size());
         const double height = art.height > 300 ? 0.28 : 0.5;  // titles stand above the middle
         canvas.text(art.words, art.width / 2., art.height * height, std::min(art.height * 0.6, room), PaleGold, Ink);

@@ -8,11 +8,12 @@ struct Art {
     std::string name;  // of the file or frame: what varies from picture to picture follows from it
     std::string kind = "thing";
     int width = 64, height = 64;
-    std::string tint;   // a colour's name, or empty
-    std::string words;  // written on the picture
-    std::string sheet;  // that it lies in, for a frame
-    int look = 1;       // of a button: 1 as it lies there, 2 pressed, 3 disabled
-    double phase = 0;   // of a frame in its animation, 0 to 1
+    std::string tint;      // a colour's name, or empty
+    std::string words;     // written on the picture
+    bool isNamed = false;  // the words stand on a sign at its foot
+    std::string sheet;     // that it lies in, for a frame
+    int look = 1;          // of a button: 1 as it lies there, 2 pressed, 3 disabled
+    double phase = 0;      // of a frame in its animation, 0 to 1
 
     Colour colour(Colour otherwise) const;  // of the tint
     // The same, deep enough for light texts to lie on it.

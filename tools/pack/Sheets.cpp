@@ -8,7 +8,7 @@
 static std::string recipeOf(const Art& art) {
     std::ostringstream out;
     out << art.name << '|' << art.kind << '|' << art.width << 'x' << art.height << '|' << art.tint << '|' << art.words
-        << '|' << art.look << '|' << art.phase << '|' << art.sheet;
+        << '|' << art.isNamed << art.look << '|' << art.phase << '|' << art.sheet;
     return out.str();
 }
 

@@ -1,0 +1,208 @@
+// The veteran opens every screen that has `Opens<>` and presses each of its buttons once, also those that a press
+// brings up: on other pages, in boxes and in dialogs without an `Opens<>` of their own. Every press is made in a copy
+// of the process, so that it finds the screen as the presses that lead to it have left it, and no other.
+#include <sys/socket.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <set>
+
+#include "app/GlobelValue.h"
+#include "engine/CCMenu.h"
+#include "engine/Clock.h"
+#include "engine/Log.h"
+#include "engine/Screen.h"
+#include "net/MyThread.h"
+#include "support/Apart.h"
+#include "support/PlayerTest.h"
+#include "ui/BoxLayer.h"
+#include "ui/CCProgress.h"
+#include "ui/Openable.h"
+
+// The screens of the login reach no server that happens to run on this machine.
+extern "C" int connect(int, const sockaddr*, socklen_t) {
+    errno = ECONNREFUSED;
+    return -1;
+}
+
+namespace {
+
+constexpr int MostPresses = 3;  // in a row: a page, its button, the box that asks
+
+// An answer is what is sent at once or put off until later.
+constexpr const char* InsistOnAnswers = R"(
+    local isAnswered
+    for _, name in ipairs { "transmit", "after" } do
+        local plain = _G[name]
+        _G[name] = function(...) isAnswered = true return plain(...) end
+    end
+    local plain = received
+    function received(link, bytes)
+        isAnswered = false
+        local isKnown, id = plain(link, bytes), numberAt("u32", bytes, 1)
+        if isKnown and not isAnswered and not silent[id] then
+            error("message " .. id .. " gets no reply and is not declared unanswered", 0)
+        end
+        return isKnown
+    end
+)";
+
+void judgeLogLine(const std::string& line) {
+    static std::set<std::string> told;
+    const bool isFault = line.starts_with("System.out: ") ? line.starts_with("System.out: GameString Id:") ||
+                                                                line.starts_with("System.out: TOO SHORT")
+                                                          : line.ends_with(" is missing");
+    if (isFault && told.insert(line).second) ADD_FAILURE() << line;
+}
+
+std::string classOf(const CCNode* node) { return Screen::className(typeid(*node)); }
+const std::vector<std::string>& screens() {
+    static const std::vector<std::string> names = Openable::names();
+    return names;
+}
+
+struct Button {
+    CCMenuItem* item;
+    CCNode* dialog;  // what lies on the scene itself
+    CCPoint at;
+    std::string name;  // the same again when its dialog has been built anew
+};
+
+// Which buttons have been pressed, by any copy of the process.
+class Pressed {
+public:
+    bool has(const Button& button) const { return std::count(m_names, m_names + m_count, hash(button)); }
+    void add(const Button& button) {
+        ASSERT_LT(m_count, std::size(m_names)) << "the buttons have no end";
+        m_names[m_count++] = hash(button);
+    }
+    void clear() { m_count = 0; }
+    size_t size() const { return m_count; }
+
+private:
+    static size_t hash(const Button& button) { return std::hash<std::string>()(button.name); }
+    size_t m_count, m_names[2000];
+};
+
+class Walk : public PlayerTest {
+public:
+    explicit Walk(std::string screen) : m_screen(std::move(screen)) {}
+
+    void TestBody() override {
+        m_pressed.clear();
+        apart([this] {
+            Chance::seed(1);
+            GlobelValue::s_isOpenDebug = "true";
+            watchLogLines(judgeLogLine);
+            stage.server(InsistOnAnswers);
+            Openable::open(m_screen);
+            settle();
+            m_scene = stage.scene();
+            if (isOnline()) pressEach({}, "", MostPresses);
+            close();
+        });
+        if (getenv("WALK_COUNT")) printf("COUNT %s %zu\n", m_screen.c_str(), m_pressed.size());
+    }
+
+private:
+    // From here on other threads are at work, which no copy would have.
+    static bool isOnline() { return MyThread::isSocketOk; }
+
+    // Time passes in long frames: few of them are needed.
+    void pass(int frames) {
+        for (; frames > 0; --frames) {
+            Clock::advance(0.25);
+            CCDirector::shared().frame(0.25f);
+            stage.frame();
+            for (const Screen::Item& item : Screen::items())
+                if (Weak<CCNode>& node = m_nodes[item.node]; !node) node = item.node;
+        }
+    }
+    // Until the fade to another scene is over and nothing is waited for.
+    void settle() {
+        pass(6);
+        for (int frames = 0; frames < 40 && CCProgress::isOpen(); ++frames) pass(1);
+        if (isOnline() && m_screen != "CCProgress" && CCProgress::isOpen())
+            ADD_FAILURE() << "the wait indicator stays; the last request was " << lastRequest();
+    }
+    uint32_t lastRequest() const {
+        uint32_t id = 0;
+        if (!stage.sent.empty()) stage.sent.back().get(&id, 0, 4);
+        return id;
+    }
+
+    // A box is another one for each button that brings it up.
+    std::vector<Button> buttons(const std::string& opener) const {
+        std::vector<Button> all;
+        for (const Screen::Item& item : Screen::items()) {
+            auto* button = dynamic_cast<CCMenuItem*>(item.node);
+            if (!button || !item.visible || !button->isEnabled()) continue;
+            CCNode* dialog = button;
+            while (dialog->getParent()->getParent()) dialog = dialog->getParent();
+            std::string name = classOf(dialog) + ": " + button->pictureName() + " tag " +
+                               std::to_string(button->getTag()) + " at " + std::to_string(int(item.middle.x)) + "," +
+                               std::to_string(int(item.middle.y));
+            if (dynamic_cast<BoxLayer*>(dialog)) name += " after " + opener;
+            all.push_back({button, dialog, item.middle, std::move(name)});
+        }
+        return all;
+    }
+    bool hasWalkOfItsOwn(const CCNode* dialog) const {
+        const std::string name = classOf(dialog);
+        return name != m_screen && !dynamic_cast<const BoxLayer*>(dialog) &&
+               std::ranges::binary_search(screens(), name);
+    }
+
+    // Those in `known` were there before the last press, and get their turn without it.
+    void pressEach(const std::set<std::string>& known, const std::string& opener, int presses) {
+        const std::vector<Button> all = buttons(opener);
+        std::set<std::string> names;
+        for (const Button& button : all) names.insert(button.name);
+        for (const Button& button : all) {
+            if (known.contains(button.name) || m_pressed.has(button)) continue;
+            if (presses < MostPresses && hasWalkOfItsOwn(button.dialog)) continue;
+            SCOPED_TRACE("pressing " + button.name);
+            apart([&] {
+                const Weak<CCNode> dialog = button.dialog;
+                if (!press(button)) return;
+                settle();
+                if (presses > 1 && isOnline() && stage.scene() == m_scene.get())
+                    pressEach(dialog ? names : std::set<std::string>(), button.name, presses - 1);
+                close();
+            });
+        }
+    }
+    // False where something else lies over it and takes the finger.
+    bool press(const Button& button) {
+        const Ref<CCMenuItem> item = button.item;
+        stage.touchDown(button.at);
+        if (!item->isSelected()) return false;
+        m_pressed.add(button);
+        stage.touchUp(button.at);
+        return true;
+    }
+
+    void close() {
+        CCDirector::shared().purge();
+        CCDirector::shared().runScene(make<CCScene>());
+        stage.frame();
+        std::set<std::string> kept;
+        for (const auto& [address, node] : m_nodes)
+            if (node && !node->getParent()) kept.insert(classOf(node.get()));
+        for (const std::string& name : kept) ADD_FAILURE() << "a " << name << " outlives its scene";
+    }
+
+    const std::string m_screen;
+    Weak<CCScene> m_scene;
+    std::map<const CCNode*, Weak<CCNode>> m_nodes;  // all that were on the screen
+    static inline Pressed& m_pressed = *static_cast<Pressed*>(sharedMemory(sizeof(Pressed)));
+};
+
+const bool areRegistered = [] {
+    for (const std::string& screen : screens())
+        testing::RegisterTest("Walk", screen.c_str(), nullptr, nullptr, __FILE__, __LINE__,
+                              [screen]() -> Walk* { return new Walk(screen); });
+    return true;
+}();
+
+}  // namespace

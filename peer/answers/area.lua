@@ -44,7 +44,7 @@ on(109, function(message)
         text(36, isOwn and "" or "Liu Bei"), text(36, vassals[1]), text(36, vassals[2]), text(36, vassals[3]), text(36),
         text(36), u32(0), u8(0), u32(isOwn and 28 or 27 + #name % 3))
 end)
-on(130, function() end)
+unanswered(130)
 on(129, function(message)
     message:chars(9)
     player.flag = message:text(9)

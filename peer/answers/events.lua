@@ -38,7 +38,7 @@ on(716, function(message)
     if type == 7 or type == 26 then return send(2916, counters) end
     send(2925, counters, u32(40), u32(0):rep(10))
 end)
-on(848, function() end)
+unanswered(848)
 
 -- What every map asks for.
 start(function() player.experience = 140 end)
@@ -46,4 +46,4 @@ function sendLevel() send(3700, u16(playerLevel()), u32(player.experience)) end
 on(1432, sendLevel)
 stock(Experience, function() return player, "experience" end, sendLevel)
 on(1463, function() send(3735, i32(-1), u32(0), u32(0), u32(0)) end)
-on({ 928, 946, 1320, 1429, 1504, 1511 }, function() end)
+unanswered({ 928, 946, 1320, 1429, 1504, 1511 })

@@ -128,4 +128,4 @@ on(534, function()
     player.medalSlots = player.medalSlots + 1
     send(2663, u32(player.medalSlots))
 end)
-on(92, function() end)
+unanswered(92)

@@ -53,7 +53,7 @@ on(145, function(message)
     send(2175)
 end)
 
-on(148, function(message)
+unanswered(148, function(message)
     local letter = find(message:u64())
     if letter then letter.read = 1 end
 end)

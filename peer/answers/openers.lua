@@ -39,7 +39,7 @@ on(1071, function() send(3331, u32(0):rep(4)) end)
 on(1509, function() send(3769) end)
 
 -- Events
-on(815, function(message) player.pirates = message:u32() end)
+unanswered(815, function(message) player.pirates = message:u32() end)
 on(816, function()
     local marks = { [0] = 0, 0x22, 0x42, 0x82 }
     send(3027, u8(marks[player.pirates]), u32(0), u32(30))

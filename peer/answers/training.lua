@@ -27,7 +27,7 @@ on(198, function(message)
     player.trainSlots = player.trainSlots + message:u8()
     send(2240, u8(0), u8(player.trainSlots))
 end)
-on(218, function(message) player.generals[message:u32()].endless = message:u8() end)
+unanswered(218, function(message) player.generals[message:u32()].endless = message:u8() end)
 
 -- The next level at once, for merit or for more gold each time.
 start(function() player.flights = 0 end)

@@ -15,6 +15,10 @@ struct TextTable {
         const auto found = entries.find(key);
         return found == entries.end() ? "" : found->second;
     }
+    bool has(const std::string& key) {
+        std::shared_lock lock(door);
+        return entries.contains(key);
+    }
     void set(const std::string& key, const std::string& text) {
         std::unique_lock lock(door);
         entries[key] = text;
@@ -25,7 +29,10 @@ TextTable texts, colors;
 
 std::string CCDataTools::getGameString(const std::string& key) {
     std::string text = texts.find(key);
-    if (text.empty()) debugLog("GameString Id:%s is NULL", key.c_str());
+    if (!text.empty()) return text;
+    debugLog("GameString Id:%s is NULL", key.c_str());
+    // Some captions are empty on purpose, and so is the key of a button without one.
+    if (!key.empty() && !texts.has(key)) debugLog("caption %s is missing", key.c_str());
     return text;
 }
 std::string CCDataTools::getGameStringColor(const std::string& key) {

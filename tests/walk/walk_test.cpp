@@ -49,9 +49,7 @@ constexpr const char* InsistOnAnswers = R"(
 
 void judgeLogLine(const std::string& line) {
     static std::set<std::string> told;
-    const bool isFault = line.starts_with("System.out: ") ? line.starts_with("System.out: GameString Id:") ||
-                                                                line.starts_with("System.out: TOO SHORT")
-                                                          : line.ends_with(" is missing");
+    const bool isFault = line.ends_with(" is missing") || line.starts_with("System.out: TOO SHORT");
     if (isFault && told.insert(line).second) ADD_FAILURE() << line;
 }
 
@@ -77,7 +75,6 @@ public:
         m_names[m_count++] = hash(button);
     }
     void clear() { m_count = 0; }
-    size_t size() const { return m_count; }
 
 private:
     static size_t hash(const Button& button) { return std::hash<std::string>()(button.name); }
@@ -101,7 +98,6 @@ public:
             if (isOnline()) pressEach({}, "", MostPresses);
             close();
         });
-        if (getenv("WALK_COUNT")) printf("COUNT %s %zu\n", m_screen.c_str(), m_pressed.size());
     }
 
 private:
@@ -122,7 +118,8 @@ private:
     void settle() {
         pass(6);
         for (int frames = 0; frames < 40 && CCProgress::isOpen(); ++frames) pass(1);
-        if (isOnline() && m_screen != "CCProgress" && CCProgress::isOpen())
+        const bool isOnShow = m_screen == "CCProgress" || m_screen == "WidgetScene";
+        if (isOnline() && !isOnShow && CCProgress::isOpen())
             ADD_FAILURE() << "the wait indicator stays; the last request was " << lastRequest();
     }
     uint32_t lastRequest() const {

@@ -14,6 +14,7 @@ using namespace Protocol;
 using G = GlobelValue;
 
 static const Opens<CCRebuildDialog> NAMELESS{[] {
+    if (!G::rebuildGeneralId && !G::generalList.empty()) G::rebuildGeneralId = int32_t(G::generalList[0]->generalId);
     auto* dialog = make<CCRebuildDialog>();
     dialog->setDialogTopTag(CCDialogBase1::tabsOfGenerals(), "13");
     addToScene(dialog);

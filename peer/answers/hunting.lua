@@ -49,5 +49,4 @@ on(620, function(message)
     end
     if player.hunter > 0 then teach(50) end
 end)
-on(621, function(message) leaves(message:u32()) end)
-unanswered(621)
+unanswered(621, function(message) leaves(message:u32()) end)

@@ -114,13 +114,14 @@ void CCGamePublicWidget::showNews() {
         return isOld && std::exchange(arrived, false);
     };
     const bool isOfRecharge = G::s_onlineRewardOK.kind == Packet_S2C_OnlineRewardOK::SuperFirstPay;
-    for (const bool isRewarded : {!isOfRecharge && has(2668), has(3069)})
+    for (const bool isRewarded :
+         {!isOfRecharge && has(S_2_C_ONLINE_REWARD_OK), has(S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD)})
         if (isRewarded) m_noticeLayer->showMsg("dialog.reward.text2", "0x00ff00", {400, 240});
-    if (has(3141)) {
+    if (has(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT)) {
         G::s_isStartCityBattleHangUp = false;
         openFeature("CityBattleResultDialog");
     }
-    if (has(3336)) pose(WorldFight);
+    if (has(S_2_C_WORLD_CITY_START)) pose(WorldFight);
 }
 
 void CCGamePublicWidget::onEnter() {

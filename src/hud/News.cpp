@@ -29,10 +29,10 @@ void News::hear(void (News::*tell)()) {
 }
 
 News::News(CCGamePublicWidget& hud) : m_hud(hud) {
-    G::s2c_msg[2841] = false;  // told in the chat already
-    hear<2913>(&News::showGifts);
-    hear<2659>(&News::showMedal);
-    hear<3328>(&News::showWarReward);
+    G::s2c_msg[S_2_C_LARGESS_BENIFIT] = false;  // told in the chat already
+    hear<S_2_C_ACTIVITY_BROADCAST>(&News::showGifts);
+    hear<S_2_C_MEDAL_GET>(&News::showMedal);
+    hear<S_2_C_WORLD_CITY_OVER>(&News::showWarReward);
     const auto mayPlunder = [this] {
         return G::s2c_msg[S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START] && G::s_crossServerPlunderNeedShowTip &&
                dynamic_cast<CCMainCtiyScene*>(m_hud.getParent()) && !isOpen("CCCrossPlunderDialog");
@@ -42,9 +42,9 @@ News::News(CCGamePublicWidget& hud) : m_hud(hud) {
 // These wait until the map has come out of the black.
 void News::onEnterTransitionDidFinish() {
     CCNode::onEnterTransitionDidFinish();
-    hear<2841>(&News::showLargess);
+    hear<S_2_C_LARGESS_BENIFIT>(&News::showLargess);
     when([] { return std::exchange(G::isBattleFailed, false); }, &News::guideAfterDefeat, EachTime);
-    hear<2241>(&News::showRecruit);
+    hear<S_2_C_ADD_GENARAL_CRUITED>(&News::showRecruit);
 }
 
 void News::showGifts() {

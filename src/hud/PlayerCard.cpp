@@ -18,7 +18,7 @@ using G = GlobelValue;
 
 // Until the first income, the fight force is as the server has counted it.
 PlayerCard::PlayerCard(CCGamePublicWidget& hud)
-    : m_hud(hud), m_prestige(G::s2c_msg[2165] ? G::prePrestige : int(G::charInfo.prestige)) {
+    : m_hud(hud), m_prestige(G::s2c_msg[S_2_C_UPDATE_BENEFIT] ? G::prePrestige : int(G::charInfo.prestige)) {
     auto* head =
         hud.addButton(hud.m_topMenu, {0, {"f214_1.png", "f214_1.png"}, "", {9, 478}}, Openers::menuPlayerInfoCallback);
     m_experience = add(head, make<CCProgressBar>(makeSprite("UI/f214_2.png"), CCProgressBar::Clockwise), middle(head));

@@ -3,6 +3,6 @@
 #include "net/Handlers.h"
 
 static const Handlers NAMELESS{
-    mark(3267),  // s_enterTravelWorld
-    mark(3798),  // s_crossInstancePlayerInfo
+    mark(S_2_C_ENTER_TRAVEL_WORLD),          // s_enterTravelWorld
+    mark(S_2_C_CROSS_INSTANCE_PLAYER_INFO),  // s_crossInstancePlayerInfo
 };

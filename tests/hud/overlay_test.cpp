@@ -279,13 +279,13 @@ TEST_F(Overlay, AScreenThatWaitsForAGiftHearsOfItFirst) {
 
 TEST_F(Overlay, TwoRewardsAtOnceAreBothTold) {
     arrives("send(2668, u32(2), u32(0))");
-    G::s2c_msg[3069] = true;
+    G::s2c_msg[S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD] = true;
     stage.run(1.1f);
     EXPECT_EQ(std::ranges::count(stage.texts(), "The reward is yours"), 2);
 }
 
 TEST_F(Overlay, ANewMapLeavesTheServersFightForceAlone) {
-    G::s2c_msg[2165] = false;
+    G::s2c_msg[S_2_C_UPDATE_BENEFIT] = false;
     G::prePrestige = 0;
     G::charInfo.prestige = 5000;
     G::rankPowerAtriInfo.totalForce = 777;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "app/ItemStore.h"
 #include "app/Relogin.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"

@@ -55,7 +55,7 @@ struct Letter {
     List<Row, uint8_t, 1> best;
     uint8_t last{};
 };
-static_assert(wireSize<Letter> == 2 + 2 + 36 + 1 + 1);
+TEST(Message, TextsCountWithTheirLengths) { EXPECT_EQ(wireSize<Letter>, 2u + 2 + 36 + 1 + 1); }
 
 TEST(Message, TextsBlocksAndCappedListsKeepTheirPlaces) {
     const std::string ship("\x05\0\0\0\0\0\0\0\x09\0\0\0", 12);

@@ -45,7 +45,7 @@ TEST(VerticalLabels, HangFromTheirPlaceACharacterALine) {
 TEST(RewardTexts, CountsGrowWhereTheValueIsOne) {
     const Stage stage;
     BuildingInfo castle{0, 0, 12};
-    GlobelValue::buildings[0] = &castle;
+    GlobelValue::buildings[0] = castle;
     const std::pair<const char*, const char*> cases[] = {{"6x3x2", "Dragon halberd*2"},
                                                          {"1x1x100", "Silver*1200"},
                                                          {"1x01x007", "Silver*007"},
@@ -64,7 +64,7 @@ TEST(RewardTexts, CountsGrowWhereTheValueIsOne) {
 
     RewardText::announce(RewardText::readAll("6x3x2,,7,1x1x10,"), "Won: {0}!");
     EXPECT_EQ(stage.texts(), (std::vector<std::string>{"Won: Dragon halberd*2!", "Won: Silver*120!"}));
-    GlobelValue::buildings[0] = nullptr;
+    GlobelValue::buildings[0].reset();
 }
 
 TEST(Pictures, AreScaledOrStretchedAsTheCallerSays) {

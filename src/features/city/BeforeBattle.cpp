@@ -44,7 +44,9 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then) {
         if (G::buyOrderRes.result != 0) return screen->tell(game_str("playerinfo.buyorder.error3"), OneLine, 60);
         then();
     };
-    const auto paid = [=] { screen->request(Packet_C2S_BuyMilitryOrders{}, {2168}, Callback<>(bought), Quietly); };
+    const auto paid = [=] {
+        screen->request(Packet_C2S_BuyMilitryOrders{}, {S_2_C_BUY_MILITYORDER_RES}, Callback<>(bought), Quietly);
+    };
     pay(screen, alwaysAsks ? NoChoice : OrderNotice, price, "playerinfo.buyorder.error2", "sysset.notice.text19", paid,
         {150, 150})
         ->buyNoticeExt("lk.attack.error2", "playerinfo.order.text41", price);

@@ -128,7 +128,9 @@ void CCResStorageDialog::spend(int type) {
             if (hud) Openers::loadTavernRes(*hud);
             return;
         case 51: addToScene(make<CCAthleticsExchangeDialog>(), 58); return;
-        case 58: return request(Packet_C2S_UseCashGift(), {3231}, &CCResStorageDialog::waitUseVipExp, Quietly);
+        case 58:
+            return request(Packet_C2S_UseCashGift(), {S_2_C_USE_CASH_GIFT}, &CCResStorageDialog::waitUseVipExp,
+                           Quietly);
         default: return openFrom(120, "13", tabsOfGenerals());
     }
 }

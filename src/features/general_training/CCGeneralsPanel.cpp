@@ -159,7 +159,7 @@ void CCGeneralsPanel::addGeneralPos(CCObject*) {
 void CCGeneralsPanel::buyGeneralPos() {
     if (GlobelValue::charInfo.gold < ExtraGeneralsPrice)
         return tell(game_str("general.generallist.text2"), OneLine, 60);
-    request(Protocol::Packet_C2S_AddGeneralNums(), {2244}, &CCGeneralsPanel::boughtGeneralPos);
+    request(Protocol::Packet_C2S_AddGeneralNums(), {S_2_C_ADD_GENERAL_NUMS}, &CCGeneralsPanel::boughtGeneralPos);
 }
 void CCGeneralsPanel::boughtGeneralPos() {
     tell(game_str("general.generallist.text3"), OneLine, 60);

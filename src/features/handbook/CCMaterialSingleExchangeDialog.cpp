@@ -8,7 +8,6 @@
 #include "ui/MyMenu.h"
 #include "ui/Slider.h"
 
-static constexpr int NewAmounts = 2336;
 enum { ExchangeButton = 1, CloseButton };
 
 void CCMaterialSingleExchangeDialog::OnInit() {

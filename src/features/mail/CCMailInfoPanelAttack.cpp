@@ -32,7 +32,7 @@ void CCMailInfoPanel::fight(const std::string& name) {
          Quietly);
 }
 void CCMailInfoPanel::fought() {
-    if (!G::s2c_msg[Battle])
+    if (!G::s2c_msg[S_2_C_BATTLE_RES])
         return tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);
     CCReourceManager::s_waitBattleTime = 0;
     CCBattleFailedGuide::mayFollow();

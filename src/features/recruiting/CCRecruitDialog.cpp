@@ -53,7 +53,7 @@ void CCRecruitDialog::recruit() {
         return toast(game_str("dialog.recruit.rcruit.error2"), Red, ToastPlace);
     if (G::generalList.size() >= size_t(CCDataUitls::getGeneralLimit()))
         return tell(game_str("dialog.recruit.dismiss.text4"), OneLine, 100);
-    request(Packet_C2S_RecruitGeneral{id}, {2213}, [this, id] {
+    request(Packet_C2S_RecruitGeneral{id}, {S_2_C_CRUITEGENERAL_RES}, [this, id] {
         if (std::ranges::count(G::generalList, id, &SGeneralInfo::generalId)) m_sound.play();
         changed();
     });
@@ -64,7 +64,7 @@ void CCRecruitDialog::askToDismiss() {
     if (id == 0) return;
     ask([this, id] {
         if (!G::getGeneralItems(id).empty()) return tell(game_str("dialog.recruit.dismiss.text3"), OneLine, 100);
-        request(Packet_C2S_DismissGeneral{id}, {2214}, &CCRecruitDialog::changed);
+        request(Packet_C2S_DismissGeneral{id}, {S_2_C_DISMISSGENERAL_RES}, &CCRecruitDialog::changed);
     })->setGeneralOp("dialog.recruit.dismiss.text1", int(id), "dialog.recruit.dismiss.text2");
 }
 

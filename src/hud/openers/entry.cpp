@@ -31,7 +31,7 @@ static void loadWifeInfos(Hud hud) {
     const auto ask = [] {
         if (const uint32_t wife = G::bosomFriendSysInfo.wifeId) send(Packet_C2S_BosomFriendPersonalInfo{wife});
     };
-    hud.await({3195}, ask, Quietly);
+    hud.await({S_2_C_BOSOM_FRIEND_SYS_INFO}, ask, Quietly);
 }
 
 void startListeners(Hud hud) {

@@ -27,7 +27,7 @@ void menuGolbaleRewardCallback(Hud hud) {
             toast(game_str("golbale.reward.text20") + game_str(name) + "*" + std::to_string(amount));
         }
     };
-    hud.request(Packet_C2S_GlobalCompensationDraw(), {2141}, tell, EachTime);
+    hud.request(Packet_C2S_GlobalCompensationDraw(), {S_2_C_GlOBAL_COMPENSATION_DRAW}, tell, EachTime);
 }
 
 // All levels that he has reached since the last time.

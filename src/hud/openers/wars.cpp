@@ -152,7 +152,7 @@ void menuWarFightReward(Hud hud, int kind) {
     else
         text = game_str("worldfight.label.text325", war, 1000);
     const auto claim = [&hud, kind] {
-        hud.request(Packet_C2S_WorldCityRewardGain{uint32_t(kind)}, {3331},
+        hud.request(Packet_C2S_WorldCityRewardGain{uint32_t(kind)}, {S_2_C_WORLD_CITY_REWARD_GAIN},
                     [] { toast(game_str("worldfight.label.text351"), Yellow); });
     };
     hud.tell(text, OneLine, 55, claim);

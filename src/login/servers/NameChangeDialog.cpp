@@ -31,7 +31,7 @@ void NameChangeDialog::makeSure() {
         return m_name->setText("");
     }
     if (name.empty()) return tell(game_str("newlogin.kepexittext"), OneLine, 160);
-    request(Packet_C2S_AccountChangeName{m_role, name}, {2127}, &NameChangeDialog::renamed);
+    request(Packet_C2S_AccountChangeName{m_role, name}, {S_2_C_ACCOUNT_CHANGENAME}, &NameChangeDialog::renamed);
 }
 void NameChangeDialog::renamed() {
     if (GlobelValue::changeNameInfo.result == 2) return toast(game_str("createAccount.notice.name"), Red, {400, 220});

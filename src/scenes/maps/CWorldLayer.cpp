@@ -95,8 +95,8 @@ void CWorldLayer::millprisonCallback() {
 }
 void CWorldLayer::resWKGTCheck(bool hasPictures, int32_t) {
     if (!hasPictures) return tell(game_str("download.texttext1"), OneLine, 100);
-    request(Packet_C2S_KnightTowerTeamNum{uint32_t(CCMilleniumPrisonLayer::preBossIdent)}, {3108},
-            &CWorldLayer::waitLoadTeamNumRes);
+    request(Packet_C2S_KnightTowerTeamNum{uint32_t(CCMilleniumPrisonLayer::preBossIdent)},
+            {S_2_C_KNIGHT_TOWER_TEAM_NUM}, &CWorldLayer::waitLoadTeamNumRes);
 }
 // Who belongs to a fight for a prisoner goes back to it.
 void CWorldLayer::waitLoadTeamNumRes() {

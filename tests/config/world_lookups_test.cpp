@@ -68,7 +68,7 @@ TEST_F(Lookups, TheWorldMap) {
         {getCityFeature("2,77"), "Fishing port"},
         {getCityFeature(""), "Nothing out of the ordinary"},
         {getWorldFeature(2), "River"},
-        {getCountryIcon(1) + getCountryShortName(1) + getCountryType(1), "sjgj_1NNorth"},
+        {getCountryIcon(1) + getCountryShortName(1) + getCountryType(1), "sjgj_1ShuShu"},
         {getWorldFightType(3).text("name"), "The eastern lord"},
         {getWorldHealthType(0).text("name"), "At rest"},
         {getWorldFightPlotType(2).text("name"), "Hindrance"},

@@ -10,6 +10,7 @@
 #include "net/messages/overlay.h"
 #include "net/messages/resources.h"
 #include "net/messages/world_war.h"
+#include "ui/CCNoticeLayer.h"
 
 namespace {
 
@@ -32,7 +33,7 @@ TEST_F(OpenersTest, EveryIconLeadsSomewhere) {
         stage.run(1);
         const std::vector<CCNode*> before = stage.scene()->getChildren();
         const auto isSeen = [&] {
-            if (stage.scene() != hud->getParent()) return true;
+            if (stage.scene() != hud->getParent() || !hud->m_noticeLayer->getChildren().empty()) return true;
             const auto isPage = [](const std::string& call) { return call.starts_with("toPay("); };
             const auto isNews = [&](CCNode* one) {
                 const std::string name = Screen::className(typeid(*one));

@@ -124,8 +124,8 @@ TEST_F(Overlay, IconsComeAndGoWithTheirEvents) {
          }},
         {"f216.png",
          [&](bool on) {
-             G::s_competitionStatus[0] = {1, 2, 0, on ? soon : 1, 0, {}};
-             G::s_competitionStatus[1] = {0, 1, 0, on ? soon : 1, 0, {}};
+             G::s_competitionStatus[0] = {1, 1, 0, on ? soon : 1, 0, {}};
+             G::s_competitionStatus[1] = {0, 2, 0, 0, 0, {}};
          }},
         {"f228.png", [&](bool on) { G::s_globalCompensationInfo.until = on ? soon + 10 : 0; }},
         {"f233.png",

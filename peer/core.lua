@@ -86,27 +86,90 @@ local function runRepeated()
     end
     player = before
 end
+-- Tables that outlive the servers: accounts = kept("accounts", { newcomer = { … } })
+local keeps, keepsIn, lastKept, keptAt = {}, nil, nil, nil
+function kept(name, initially)
+    keeps[name] = initially
+    return initially
+end
+
 -- Gives every player what an area starts with: start(function() player.arena = 0 end)
 function start(action)
     starts[#starts + 1] = action
     if player then action() end
 end
+-- The one of three values that is meant for this player: player.merit = byPlayer(0, 620, 90000)
+function byPlayer(beginner, newcomer, veteran)
+    return ({ beginner = beginner, newcomer = newcomer, veteran = veteran })[player.kind]
+end
+-- What an area tells unasked at every login, after the player's record and his city.
+local greetings = {}
+function atLogin(action) greetings[#greetings + 1] = action end
+function greet()
+    for _, action in ipairs(greetings) do action() end
+end
 
-players = {}
--- From here on the connection is this player's, as he was left.
-function enter(name)
-    local link = player.link
-    if not players[name] then
-        player = { name = name }
-        players[name] = player
-        for _, action in ipairs(starts) do action() end
+-- Only plain data is kept: no functions, and no table within itself.
+local function copied(value, above)
+    if type(value) ~= "table" then return value end
+    local copy = {}
+    above = above or {}
+    above[value] = true
+    for key, entry in pairs(value) do
+        if type(entry) ~= "function" and not above[entry] then copy[key] = copied(entry, above) end
     end
+    above[value] = nil
+    return copy
+end
+local function isList(value)
+    local count = 0
+    for _ in pairs(value) do count = count + 1 end
+    for i = 1, count do
+        if value[i] == nil then return false end
+    end
+    return true
+end
+-- What the starts give today and did not give before joins what he has, at any depth. His lists keep their length.
+local function catchUp(has, given, fresh)
+    for key, value in pairs(fresh) do
+        if has[key] == nil and given[key] == nil then
+            if not isList(fresh) then has[key] = copied(value) end
+        elseif type(has[key]) == "table" and type(value) == "table" then
+            catchUp(has[key], type(given[key]) == "table" and given[key] or {}, value)
+        end
+    end
+end
+
+-- Those who have entered since the servers began; and of all who ever have, what each has and what he was given.
+players = {}
+local records = kept("players", {})
+local function begin(name, kind)
+    local record = records[name]
+    kind = record and record.has.kind or kind or (name == "beginner" or name == "veteran") and name or "newcomer"
+    player = { name = name, kind = kind, link = 0 }
+    for _, action in ipairs(starts) do action() end
+    local fresh = copied(player)
+    if record then
+        catchUp(record.has, record.given, fresh)
+        for key in pairs(fresh) do player[key] = nil end
+        for key, value in pairs(record.has) do player[key] = value end
+    end
+    players[name], records[name] = player, { has = player, given = fresh }
+end
+-- From here on the connection is this player's, as he was left. Who is new begins as `kind` or as his name says, and
+-- otherwise as a newcomer.
+function enter(name, kind)
+    local link = player.link
+    if links[link] and links[link].link == link then links[link].link = 0 end
+    if not players[name] then begin(name, kind) end
     player = players[name]
     player.link = link
     links[link] = player
 end
+function forget(name) players[name], records[name] = nil, nil end
 
 function received(link, bytes)
+    keptAt = nil
     player = links[link] or { link = link }
     if not links[link] then enter("newcomer") end
     local message = setmetatable({ bytes = bytes, at = 1 }, Message)
@@ -116,14 +179,11 @@ function received(link, bytes)
     return answer ~= nil
 end
 
--- Tables that outlive the servers: accounts = kept("accounts", { newcomer = { … } })
-local keeps, keepsIn, lastKept = {}, nil, nil
-function kept(name, initially)
-    keeps[name] = initially
-    return initially
-end
 local function written(value)
     if type(value) == "string" then return ("%q"):format(value) end
+    if type(value) == "number" then
+        return value ~= value and "0/0" or math.abs(value) == math.huge and (value > 0 and "1/0" or "-1/0") or ("%.17g"):format(value)
+    end
     if type(value) ~= "table" then return tostring(value) end
     local parts = {}
     for key, entry in pairs(value) do parts[#parts + 1] = "[" .. written(key) .. "]=" .. written(entry) end
@@ -134,17 +194,20 @@ function keepIn(file)
     keepsIn = file
     local read = loadfile(file)
     for name, entries in pairs(read and read() or {}) do
+        keeps[name] = keeps[name] or {}
         for key, value in pairs(entries) do keeps[name][key] = value end
     end
 end
+-- After every request, and once a second for what the timers do. The file is whole whenever the servers end.
 local function keep()
-    local all = written(keeps)
+    if keptAt == now() then return end
+    keptAt = now()
+    local all = written(copied(keeps))
     if all == lastKept then return end
-    local file = io.open(keepsIn, "w")
+    local file = io.open(keepsIn .. ".new", "w")
     if not file then return end
-    file:write("return " .. all)
-    file:close()
-    lastKept = all
+    local isWritten = file:write("return " .. all)
+    if file:close() and isWritten and os.rename(keepsIn .. ".new", keepsIn) then lastKept = all end
 end
 
 function tick()
@@ -229,6 +292,7 @@ function json(value)
 end
 
 function browse(method, target, headers, body)
+    keptAt = nil
     local path, query = target:match("^([^?]*)%??(.*)$")
     local answer, longest = nil, -1
     for known, candidate in pairs(pages) do

@@ -1,11 +1,26 @@
--- The account services. "newcomer" with the password "welcome" plays on the first server, "beginner" nowhere yet,
--- "merged" with several roles.
+-- The account services. "newcomer" and "veteran", with the password "welcome", play on the first server, "beginner"
+-- nowhere yet, "merged" with several roles. A role is its server, login name, name, level, country and VIP level.
 accounts = kept("accounts", {
     newcomer = { secret = md5("welcome"), roles = { { "1", "newcomer", "Newcomer", "30", "1", "0" } } },
+    veteran = { secret = md5("welcome"), roles = { { "1", "veteran", "Veteran", "200", "2", "9" } } },
     beginner = { secret = md5("welcome"), roles = {} },
     merged = { secret = md5("welcome"), roles = { { "1", "merged", "Merged", "60", "2", "3" } } },
 })
+guestRoles = kept("guestRoles", {}) -- bound to no account yet
 local phoneCode = "1234"
+
+function findRole(fits)
+    local lists = { guestRoles }
+    for _, account in pairs(accounts) do lists[#lists + 1] = account.roles end
+    for _, roles in ipairs(lists) do
+        for place, role in ipairs(roles) do
+            if fits(role) then return role, roles, place end
+        end
+    end
+end
+function roleOf(server, login)
+    return findRole(function(role) return role[1] == server and role[2] == login end)
+end
 
 -- Its state is 0 where it runs, 1 where it is stopped and 2 under maintenance.
 local function record(id, name, state, takesThisClient, message)
@@ -66,7 +81,9 @@ local function bind(account, id, name)
     for _, role in ipairs(account.roles) do
         if role[1] == id and role[2] == name then return end
     end
-    table.insert(account.roles, { id, name, name, "1", "1", "0" })
+    local role, roles, place = roleOf(id, name)
+    if roles == guestRoles then table.remove(roles, place) end
+    table.insert(account.roles, role or { id, name, name, "1", "1", "0" })
 end
 page("/restnew/mobileserverex", function(request)
     return request.query.recommond == "1" and servers[1] or servers, done

@@ -2,7 +2,7 @@
 local size = 33
 
 start(function()
-    player.arena = { rank = 18, bought = 0, used = 1, coolDown = 0, points = 850, defence = 2, offer = 0, battles = {},
+    player.arena = { rank = 18, bought = 0, used = 1, coolDown = 0, points = byPlayer(0, 850, 8500), defence = byPlayer(1, 2, 2), offer = 0, battles = {},
         exchanges = 0, generals = {}, reward = "18,200:1,50,1;2,20,0" }
 end)
 
@@ -30,7 +30,7 @@ local function battleRow(battle)
         u64(battleReport(attacker, defender, battle.won == battle.attacks)), text(48, "s1"), text(36, battle.name)
 end
 
-function sendArena()
+atLogin(function()
     send(3683, u8(1), u8(0), text(60, setting("debug_server")))
     local best = {}
     for i = 1, 4 do best[i] = { time = now() - 4000 * i, result = i % 3 + 1 } end
@@ -39,7 +39,7 @@ function sendArena()
         return u64(battleReport(first, second, isWon)), u64(duelReport(first, second, isWon)), u32(battle.result), u32(battle.time),
             text(36, first.name), text(48, "s1"), text(36, second.name), text(48, "s1")
     end))
-end
+end)
 
 on({ 1369, 1399 }, function()
     local arena = player.arena

@@ -11,7 +11,15 @@ local maps = {
 local attacksADay = 5
 
 start(function()
-    player.passed = { [1] = { 1, 2 } }
+    player.campaigns, player.passed = { 1 }, byPlayer({}, { [1] = { 1, 2 } }, {})
+    if player.kind == "veteran" then
+        player.campaigns = {}
+        for id, map in pairs(maps) do
+            player.campaigns[#player.campaigns + 1], player.passed[id] = id, {}
+            for army in ipairs(map.armies) do player.passed[id][army] = army end
+        end
+        table.sort(player.campaigns)
+    end
     player.elite, player.attacks, player.resets, player.ordersBought = {}, {}, {}, 0
     player.battleAgain = 0
 end)

@@ -1,16 +1,29 @@
 -- The player's own record and what the server counts down for him.
 start(function()
-    player.id, player.country, player.vip = 1000 + #player.name, 2, 3
-    player.silver, player.gold, player.food, player.soldiers = 250000, 4800, 90000, 3200
-    player.merit, player.prestige, player.souls, player.orders, player.towerOrders = 620, 1500, 35, 20, 3
-    player.campaigns, player.feats, player.mostGenerals, player.trainSlots = { 1 }, 5200, 40, 4
+    player.id, player.country, player.vip = 1000 + #player.name, 2, byPlayer(0, 3, 9)
+    player.silver, player.gold = byPlayer(5000, 250000, 5000000), byPlayer(0, 4800, 200000)
+    player.food, player.soldiers = byPlayer(2000, 90000, 900000), byPlayer(500, 3200, 60000)
+    player.merit, player.prestige = byPlayer(0, 620, 500000), byPlayer(0, 1500, 80000)
+    player.souls, player.orders, player.feats = byPlayer(0, 35, 5000), byPlayer(20, 20, 100), byPlayer(0, 5200, 90000)
+    player.towerOrders, player.mostGenerals, player.trainSlots = byPlayer(0, 3, 30), 40, byPlayer(2, 4, 6)
+    player.world, player.year = byPlayer(1, 1, 4), byPlayer(12, 12, 195)
+    -- 0 for none. The office is one of NationPosCfg.xml.
+    player.legionId, player.office = byPlayer(0, 0, 1), byPlayer(0, 0, 2)
+    -- The guides of the older kind by their numbers: the next lesson, or -1 for none.
+    player.guides = byPlayer({}, {}, { -1, -1, -1, -1, -1, -1, -1, [-1] = 7 })
 end)
 
+local function guides()
+    local all = ""
+    for guide, lesson in pairs(player.guides) do all = all .. i8(lesson) .. i8(guide) end
+    return chars(200, all)
+end
 function sendCharacter()
     send(2162,
-        u64(player.id), u8(player.country), u8(1), u16(1), u32(0), u8(0),
+        u64(player.id), u8(player.country), u8(player.world), u16(1), u32(0), u8(0),
         u32(1),                       -- the general that stands for him
-        u32(1), u32(0), u32(0), u8(0), u64(0),  -- the campaign that he is in
+        u32(1), u32(0),               -- the campaigns that he is in, on land and at sea
+        u32(player.legionId), u8(player.legionId > 0 and 2 or 0), u64(0),
         u32(player.silver), u32(player.gold), u32(player.food), u32(player.soldiers), u32(player.merit),
         u32(player.prestige), u32(player.souls), u32(player.orders), u32(player.ordersBought), u32(owned(TowerOrders)),
         u8(0), u8(player.vip), u32(0), u16(0), u32(player.vipGifts),
@@ -18,7 +31,7 @@ function sendCharacter()
         u8(player.trainSlots), u8(training(0)), u8(training(1)), u8(player.harvests),
         u8(player.tavern.talks), u8(player.tavern.guest[1]), u32(player.tavern.guest[2]), u32(0), u8(0),
         u8(player.mostGenerals), u32(0),
-        chars(200), chars(6), wornUtensils(),
+        guides(), chars(6), wornUtensils(),
         u32(player.feats), u32(1), u8(0), u32(owned(33)), u32(0), u32(0),
         rows(u16, player.campaigns, u16))
     send(2122, text(36, player.name), u32(0), u8(player.vip), u32(0))
@@ -26,5 +39,5 @@ function sendCharacter()
     local timers = {}
     for i = 0, 26 do timers[i + 1] = u32(math.max(0, (waits[i] or 0) - now())) end
     send(2163, table.concat(timers))
-    send(2202, u32(12), u8(1))
+    send(2202, u32(player.year), u8(1))
 end

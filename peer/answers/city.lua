@@ -1,8 +1,12 @@
 -- The player's city: its buildings, and what brings silver, food and soldiers.
 start(function()
     player.buildings, player.builders = {}, { 0, 0 } -- until when each is busy
-    for _, type in ipairs { 0, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 27 } do
-        player.buildings[#player.buildings + 1] = { type = type, level = type == 0 and 30 or 25 }
+    local types = { 0, 3, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19, 20, 27 }
+    if player.kind == "veteran" then
+        for type = 0, 39 do types[type + 1] = type end
+    end
+    for i, type in ipairs(types) do
+        player.buildings[i] = { type = type, level = type == 0 and byPlayer(1, 30, 200) or byPlayer(1, 25, 195) }
     end
     player.levy = { loyalty = 80, order = 12, taxes = 8, used = 0, allowed = 6, price = 20, again = 0, events = { 1 } }
     player.harvests, player.harvestAgain = 3, 0
@@ -65,7 +69,8 @@ on(95, function()
 end)
 on(107, function(message)
     message:u32()
-    send(2196, u8(0), u32(message:u32()), u32(1), u8(0), u32(3600))
+    player.world = message:u32()
+    send(2196, u8(0), u32(player.world), u32(1), u8(0), u32(3600))
 end)
 
 -- The levy.

@@ -2,6 +2,8 @@
 start(function()
     player.resources = { ["11"] = 12, ["33"] = 640, ["51"] = 15, ["58"] = 1,
         ["24"] = { { 1, 40 }, { 2, 260 }, { 20, 3 }, { 50, 6 } } }
+    if player.kind ~= "beginner" then return end
+    for kind, amount in pairs(player.resources) do player.resources[kind] = type(amount) == "table" and {} or 0 end
 end)
 stock(33, function() return player.resources, "33" end, sendCharacter)
 stock({ Material, 25, 34, 42 }, function(id) return pairIn(player.resources["24"], id) end, function()

@@ -1,22 +1,37 @@
 -- Events that are open, and the states that the icons over the maps show.
 
--- By type: the name, the status, and the days that are left.
+-- By type: the name, the status, and the days that are left. The veteran has them all, the others a handful.
+local events = {
+    [2] = { "The empty city", 3, 7 }, [3] = { "Pirate trader", 1, 7 }, [5] = { "First recharge", 1, 30 },
+    [6] = { "Single recharge", 1, 7 }, [7] = { "Lucky dial", 1, 5 }, [10] = { "Rising city", 1, 7 },
+    [11] = { "Advancement", 1, 7 }, [12] = { "Higher and higher", 1, 7 }, [14] = { "Tower race", 1, 7 },
+    [15] = { "Login gifts", 1, 7 }, [17] = { "Legion race", 1, 7 }, [18] = { "Discounts", 1, 3 }, [19] = { "Spending", 1, 7 },
+    [20] = { "Spend and receive", 1, 7 }, [21] = { "VIP recharge", 1, 7 }, [22] = { "Rider", 1, 4 },
+    [23] = { "Great first recharge", 1, 30 }, [25] = { "Gifts for staying", 1, 7 }, [27] = { "Investment", 0, 12 },
+    [28] = { "Step by step", 6, 20 }, [29] = { "City facades", 1, 7 }, [30] = { "Exchange", 1, 7 },
+    [31] = { "Tavern feast", 1, 6 }, [32] = { "Retirement", 1, 5 }, [33] = { "Smelting", 1, 7 },
+    [34] = { "Silver investment", 0, 12 }, [35] = { "Seven-day dial", 1, 7 }, [36] = { "Epiphany", 1, 7 },
+    [37] = { "Recharge of the day", 1, 1 }, [38] = { "Sign-in", 1, 20 }, [39] = { "Dial exchange", 1, 7 },
+    [40] = { "Days of gifts", 1, 7 }, [42] = { "Welcome", 1, 7 }, [43] = { "New dial", 1, 7 },
+    [44] = { "Battle of the legions", 1, 7 }, [45] = { "Farewells", 1, 5 }, [46] = { "Skill books", 2, 5 },
+    [47] = { "Rising master", 1, 7 }, [48] = { "Battle dial", 1, 7 }, [49] = { "New steps", 6, 20 },
+    [50] = { "Red envelopes", 1, 3 }, [51] = { "Great spending", 1, 7 }, [52] = { "Month card", 1, 60 },
+    [53] = { "Orders spent", 1, 7 }, [54] = { "Recharge every day", 1, 7 }, [55] = { "Double spoils", 1, 3 },
+    [56] = { "Auction", 1, 3 }, [57] = { "War of the countries", 1, 7 }, [61] = { "Discount shop", 1, 3 },
+    [65] = { "Announcements", 1, 7 },
+}
+local handful = { [18] = true, [25] = true, [31] = true, [38] = true, [45] = true }
 start(function()
-    player.events = {
-        [5] = { "First recharge", 1, 30 }, [6] = { "Single recharge", 1, 7 }, [7] = { "Lucky dial", 1, 5 },
-        [18] = { "Discounts", 1, 3 }, [22] = { "Rider", 1, 4 }, [23] = { "Great first recharge", 1, 30 },
-        [25] = { "Gifts for staying", 1, 7 }, [27] = { "Investment", 0, 12 }, [28] = { "Step by step", 6, 20 },
-        [31] = { "Tavern feast", 1, 6 }, [37] = { "Recharge of the day", 1, 1 }, [38] = { "Sign-in", 1, 20 },
-        [42] = { "Welcome", 1, 7 }, [46] = { "Skill books", 2, 5 }, [52] = { "Month card", 1, 60 },
-        [61] = { "Discount shop", 1, 3 },
-    }
-    player.boxes = 3
+    player.events, player.boxes = {}, 3
+    for type, event in pairs(events) do
+        if player.kind == "veteran" or handful[type] then player.events[type] = { unpack(event) } end
+    end
 end)
 
 -- Their details are texts in JSON, which the features bring along: eventDetails[52] = "{…}".
-eventDetails = { [23] = '{"lvllimit":60}' }
+eventDetails = { [23] = '{"lvllimit":250}' }
 
-function sendEvents()
+atLogin(function()
     for type, event in pairs(player.events) do
         send(2908, u8(type), text(99, event[1]), i32(event[2]), i32(0), u32(now() + event[3] * 86400))
     end
@@ -25,7 +40,7 @@ function sendEvents()
     sendOnlineReward()
     sendLoginDays()
     send(2887, u8(1), u32(2), u32(1), u32(35), u32(0), u8(0))
-end
+end)
 
 on(722, function(message)
     local type = message:u32()
@@ -41,7 +56,7 @@ end)
 unanswered(848)
 
 -- What every map asks for.
-start(function() player.experience = 140 end)
+start(function() player.experience = byPlayer(0, 140, 140) end)
 function sendLevel() send(3700, u16(playerLevel()), u32(player.experience)) end
 on(1432, sendLevel)
 stock(Experience, function() return player, "experience" end, sendLevel)

@@ -8,6 +8,13 @@ start(function()
     player.medals = { [2] = { slot = 1 }, [3] = { slot = 255, progress = 40 }, [5] = { slot = 0 },
         [101] = { slot = 2, level = 3 } }
     player.medalSlots = 4
+    if player.kind == "beginner" then
+        player.formations = { { level = 1, places = { [5] = 1 } }, { level = 1, places = { [5] = 1 } } }
+        player.technologies, player.medals = { 0, 0, 1, 1 }, {}
+    elseif player.kind == "veteran" then
+        player.formations[1] = { level = 10, places = { [5] = 1, [2] = 2, [8] = 3, [4] = 4, [6] = 5 } }
+        player.formations[2].level, player.technologies = 10, { 60, 60, 10, 10 }
+    end
 end)
 
 local function places(formation)

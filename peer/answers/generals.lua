@@ -12,9 +12,11 @@ function newGeneral(id, name, skill, level)
 end
 start(function()
     player.generals = {}
-    for id, general in ipairs(known) do
-        player.generals[id] = newGeneral(id, general[1], general[2], general[3] or 40 + id)
+    for id = 1, byPlayer(1, #known, #known) do
+        local name, skill, level = unpack(known[id])
+        player.generals[id] = newGeneral(id, name, skill, byPlayer(1, level or 40 + id, level or 150 + id))
     end
+    if player.kind == "beginner" then player.generals[1].exp = 0 end
 end)
 
 function general(one)
@@ -73,7 +75,7 @@ on(233, function(message)
 end)
 
 -- The trials tower.
-start(function() player.tower = { soul = 90, layer = 12, last = 3 } end)
+start(function() player.tower = { soul = byPlayer(0, 90, 9000), layer = byPlayer(0, 12, 120), last = byPlayer(1, 3, 3) } end)
 on(504, function() send(2633, u32(player.tower.soul), u32(player.tower.layer), u32(player.tower.last)) end)
 on(505, function(message)
     player.tower.last = message:u32()
@@ -82,5 +84,4 @@ end)
 
 -- The event in which generals can be given up, for gold and a share of what was spent on them.
 eventDetails[45] = '{"paygold":100,"costgold":200,"generallist":[{"4":[300,50]},{"5":[0,80]}]}'
-start(function() player.events[45] = { "Farewells", 1, 5 } end)
 on(234, function() send(3061, i32(500), i32(800), i16(0)) end)

@@ -2,13 +2,14 @@
 local counted = { 26, 27, 28, 0, 39, 40, 41, 55, 56, 57 }
 local offers = { { 26, 27 }, { 27, 28 }, { 28, 26 } }
 
-start(function() player.materials = { [26] = 25, [27] = 8, [28] = 1 } end)
+start(function() player.materials = { [26] = byPlayer(0, 25, 250), [27] = byPlayer(0, 8, 80), [28] = byPlayer(0, 1, 40) } end)
 
 function sendMaterials()
     local counts = ""
     for _, id in ipairs(counted) do counts = counts .. u32(player.materials[id] or 0) end
     send(2336, counts)
 end
+atLogin(sendMaterials)
 on(220, sendMaterials)
 stock({ 26, 27, 28, 36, 39, 40, 41, 55, 56, 57 }, function(_, type) return player.materials, type == 36 and 0 or type end, sendMaterials)
 on(1305, function(message)

@@ -44,6 +44,7 @@ end
 
 start(function()
     player.items = {}
+    if player.kind == "beginner" then return newItem(1, { main = 12, sub = 4 }) end
     newItem(2, { general = 1, level = 12, main = 82, sub = 53, extra = { 12, 0, 5 }, etched = { 2, 0, 0 } })
     newItem(5, { general = 1, level = 8, main = 66, sub = 31 })
     newItem(3, { level = 30, main = 384, sub = 360, extra = { 30, 25, 18 }, etched = { 3, 12, 24 }, lock = -1, bind = 2 })

@@ -16,7 +16,7 @@ start(function()
         [("%d%02d"):format(date.year, date.month)] = days }
 
     player.signed = {}
-    for day = 1, date.day - 1 do player.signed[day] = day % 6 ~= 4 end
+    for day = 1, date.day - 1 do player.signed[day] = player.kind ~= "beginner" and day % 6 ~= 4 end
 end)
 
 local function signedDays()
@@ -86,7 +86,7 @@ end)
 -- Gifts for the first seven days, of which the player has reached the third.
 local dayGifts = { { { Silver, 30000 } }, { { Food, 60000 } }, { { Item, 16 }, { Item, 16 } }, { { Gold, 50 } },
     { { Item, 18 } }, { { Merit, 500 } }, { { Item, 3 } } }
-start(function() player.loginDays = { 1, 0, 0 } end)
+start(function() player.loginDays = byPlayer({ 0 }, { 1, 0, 0 }, { 1, 1, 1, 1, 1, 1, 0 }) end)
 
 function sendLoginDays() send(3072, rows(i16, player.loginDays, function(isTaken, day) return u32(day), u8(isTaken) end)) end
 on(844, function(message)

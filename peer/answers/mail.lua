@@ -18,6 +18,7 @@ local function isDone(letter) return (not letter.goods or letter.taken == 1) and
 
 start(function()
     player.mails, player.lastMail = {}, 100
+    if player.kind == "beginner" then return end
     local function link(kind, value, caption) return ("<a href='event:%d,%s'>%s</a>"):format(kind, value, caption) end
     add { kind = Legion, sender = "The legion", title = "Muster", text = "The legion gathers on the seventh day. Bring food for three days." }
     add { kind = Player, sender = "Wu Chen", title = "Rain", text = "It rains in Jiangling & the river is < 3 feet below the wall." }

@@ -7,12 +7,12 @@ start(function()
 end)
 
 -- What runs across the top of the maps, and a gift that waits for everybody.
-function sendNews()
+atLogin(function()
     local news = { "Welcome back, my lord! The harvest festival has begun.",
         "<a href='http://127.0.0.1:8118/forum'>The best battles of the week are in the forum.</a>" }
     for _, line in ipairs(news) do send(2133, u32(0), u32(3600), u32(20), text(910, line)) end
     if not player.gifts.world then send(2131, u32(now() + 3 * 86400)) end
-end
+end)
 
 -- Gifts, each of them once. Gives 1 where it is his now, and else 0.
 local function give(name, gift)
@@ -61,7 +61,7 @@ on(1019, function()
 end)
 
 -- The court and the master
-on(639, function() send(2827, u8(0), u32(0), u8(0)) end)
+on(639, function() send(2827, u8(0), u32(player.office), u8(0)) end)
 on(1429, function()
     send(3697, u16(0), u16(0), u32(0), u16(4), u16(2), u16(0), u16(1), u16(0), u16(0), u16(0))
 end)

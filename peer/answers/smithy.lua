@@ -1,7 +1,8 @@
 -- The smithy: equipment is strengthened, recast, raised by stones and cast into better pieces, and utensils are combined.
 start(function()
-    player.jades = { 60, 230 } -- purple, orange
+    player.jades = byPlayer({ 0, 0 }, { 60, 230 }, { 2000, 2000 }) -- purple, orange
     player.stones = { [1] = 45, [2] = 3, [8] = 7, [9] = 20, [15] = 19 }
+    if player.kind == "beginner" then player.stones = {} end
     player.recast = { equip = 0, kind = 0, material = 0, free = 0, rolls = 0 }
     player.worn = { 0, 0, 0, 0, 0 } -- two utensils to combine, then three in use
 end)

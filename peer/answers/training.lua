@@ -45,7 +45,7 @@ end)
 local rewards = {
     { exp = 20, material = 26 }, { exp = 30, material = 27 }, { exp = 40, material = 28 }, { exp = 25 }, { exp = 100, material = 36 },
 }
-start(function() player.materials[0] = 3 end)
+start(function() player.materials[0] = byPlayer(0, 3, 30) end)
 on(222, function(message)
     local id, prop = message:u32(), message:u32() + 1
     local given, reward = rewards[prop], player.generals[id].reward
@@ -57,11 +57,14 @@ end)
 
 -- The cards that raise skills. Those with the number 17 do for every skill.
 local costs = { 10, 25, 50, 90, 150 }
-start(function() player.skillCards = { { 1, 12 }, { 2, 30 }, { 17, 40 } } end)
+start(function()
+    player.skillCards = byPlayer({}, { { 1, 12 }, { 2, 30 }, { 17, 40 } }, { { 1, 500 }, { 2, 500 }, { 3, 500 }, { 17, 500 } })
+end)
 function sendSkillCards()
     send(2949, rows(i16, player.skillCards, function(card) return i16(card[1]), i32(card[2]) end))
 end
 stock(SkillCard, function(id) return pairIn(player.skillCards, id) end, sendSkillCards)
+atLogin(sendSkillCards)
 on(237, function(message)
     local one, isCommon = player.generals[message:u32()], message:u8() == 1
     local id = isCommon and 17 or 1 + one.skill % 3

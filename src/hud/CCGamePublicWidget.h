@@ -19,6 +19,8 @@ public:
     explicit CCGamePublicWidget(bool isMainCity);
     // Null where the running scene has none.
     static CCGamePublicWidget* ofRunningScene();
+    // Asks for what the screens behind the buttons count on.
+    static void load();
 
     // The main menu. Its buttons depend on the level of the main building.
     void updateMenuBar1();

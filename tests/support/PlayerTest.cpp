@@ -2,6 +2,8 @@
 
 #include "app/GlobelValue.h"
 #include "app/Relogin.h"
+#include "hud/CCGamePublicWidget.h"
+#include "net/CCCmdManager.h"
 #include "net/messages/generals.h"
 #include "ui/Openable.h"
 
@@ -12,8 +14,22 @@ void ServerTest::arrives(const std::string& script) {
     stage.frame();
 }
 
-PlayerTest::PlayerTest() {
+PlayerTest::PlayerTest(const std::string& name) {
+    if (name != "newcomer") {
+        enter(name);
+        return;
+    }
     stage.server("enter('newcomer') received(player.link, u32(71)) received(player.link, u32(184))");
+    stage.frame();
+}
+void PlayerTest::enter(const std::string& name) {
+    CCCmdManager::forgetWaiting();
+    Relogin::forgetAll();
+    stage.device.answers["getValuePreferences"] = name == "veteran" ? 999 : 0;  // past every guide
+    arrives("enter('" + name + "') received(player.link, u32(71))");
+    CCGamePublicWidget::load();
+    // One answer brings the next request.
+    for (size_t before = 0; before != stage.sent.size(); stage.frame()) before = stage.sent.size();
     stage.frame();
 }
 

@@ -19,7 +19,11 @@ struct ServerTest : testing::Test {
 //
 //     TEST_F(Arena, …) { open("CCAthleticsDialog"); tap("Fight"); expect({"3", "9 min 59 s"}); }
 struct PlayerTest : ServerTest {
-    PlayerTest();
+    explicit PlayerTest(const std::string& name = "newcomer");
+
+    // Logs in anew as the "beginner" (just created), the "newcomer" or the "veteran". What the server tells unasked, and
+    // what the game asks for after a login and on its first map, has arrived.
+    void enter(const std::string& name);
 
     void addGeneral(uint32_t id);
     // What the server does first, as a script that finds the player in `player`; then the dialog and its first answers.
@@ -27,4 +31,9 @@ struct PlayerTest : ServerTest {
     // Taps a text or a picture and lets the server answer.
     void tap(const char* name);
     void expect(std::initializer_list<const char*> shown);
+};
+
+// The same for what lies behind a level or another gate.
+struct VeteranTest : PlayerTest {
+    VeteranTest() : PlayerTest("veteran") {}
 };

@@ -31,7 +31,7 @@ public final class Kep_Vorn {
 
     /** The usual channel has its player's account before the game asks; the regional edition's platform logs in by itself. */
     public static void gameBegin(String unused) {
-        if (getChanelPlatForm().equals("vorn") && getAccountInfo().isEmpty()) logIn();
+        if (getChanelPlatForm().equals("vorn") && getAccountInfo().isEmpty()) logIn("newcomer");
         if (!Boolean.parseBoolean(Preferences.get("regionalLogin")) || !logIn()) return;
         vn.hulb.fennimormb.KepVornJniTool.CppVnLoginGame();
     }
@@ -70,8 +70,10 @@ public final class Kep_Vorn {
     public static void initPreferences(String userName, String serverId) { owner = userName + "@" + serverId + "/"; }
     public static void setValuePreferences(String key, int value) { Preferences.set(owner + key, Integer.toString(value)); }
     public static int getValuePreferences(String key) {
+        // The sample world's veteran is past every guide and every stage of one.
+        boolean isSeen = owner.startsWith("veteran@") && key.matches("\\d+|guideIding");
         try {
-            return Integer.parseInt(Preferences.get(owner + key, "0"));
+            return Integer.parseInt(Preferences.get(owner + key, isSeen ? "999" : "0"));
         } catch (NumberFormatException e) {
             return 0;
         }
@@ -107,8 +109,10 @@ public final class Kep_Vorn {
     // The account and the server of the last login.
     public static String getAccountInfo() { return Preferences.get("getAccountInfo"); }
     public static void setAccountInfo(String name) { Preferences.set("getAccountInfo", name); }
-    /** For who has none: the device's own, so that he finds his role again. */
-    public static String getNewAccountInfo() { return "new" + getDeveiceId().substring(0, 8); }
+    /** For who has no role yet. Never the same twice, or a second account would enter the role of the first. */
+    public static String getNewAccountInfo() {
+        return Preferences.get("getNewAccountInfo", "new" + java.util.UUID.randomUUID().toString().substring(0, 8));
+    }
     public static String getVornId() { return Preferences.get("getVornId"); }
     public static void setVornId(String id) { Preferences.set("getVornId", id); }
     public static String getVornPw() { return Preferences.get("getVornPw"); }
@@ -132,8 +136,9 @@ public final class Kep_Vorn {
 
     // Logins of outside platforms.
     private static String end = "";
-    private static boolean logIn() {
-        String account = Preferences.get("platformAccount", "traveller");
+    private static boolean logIn() { return logIn("traveller"); }
+    private static boolean logIn(String usually) {
+        String account = Preferences.get("platformAccount", usually);
         if (account.isEmpty()) return false;
         setAccountInfo(account);
         end = "true";

@@ -4,10 +4,13 @@ local maps = {
         "Road guards", "Guards of the palisade", "Supply camp", "Watch on the hill", "Bandits of the fort" } },
     [2] = { merit = 70, opens = { 3, 10002 }, armies = {
         "Landing stage", "Rope bridge", "Watch fire", "Boatmen", "The ferry" } },
-    [3] = { merit = 110, opens = {}, armies = { "The south gate", "The market", "The zither player" } },
+    [3] = { merit = 110, opens = { 4 }, armies = { "The south gate", "The market", "The zither player" } },
     [10001] = { merit = 150, opens = {}, armies = { "The night watch", "The stables", "The bandit king" } },
     [10002] = { merit = 200, opens = {}, armies = { "The fire ships", "The chain", "The admiral" } },
 }
+-- Those that the main building waits for are short, and all alike.
+local later = { 4, 9, 13, 32, 37, 40, 46, 52, 60, 62, 64, 66, 70, 74, 79, 83, 86, 90, 94, 98, 99 }
+for i, id in ipairs(later) do maps[id] = { merit = 200, opens = { later[i + 1] }, armies = { "The vanguard", "The warlord" } } end
 local attacksADay = 5
 
 start(function()

@@ -6,7 +6,7 @@ start(function()
     player.merit, player.prestige = byPlayer(0, 620, 500000), byPlayer(0, 1500, 80000)
     player.souls, player.orders, player.feats = byPlayer(0, 35, 5000), byPlayer(20, 20, 100), byPlayer(0, 5200, 90000)
     player.towerOrders, player.mostGenerals, player.trainSlots = byPlayer(0, 3, 30), 40, byPlayer(2, 4, 6)
-    player.world, player.year = byPlayer(1, 1, 4), byPlayer(12, 12, 195)
+    player.world, player.year = byPlayer(1, 1, 17), byPlayer(12, 12, 195)
     -- 0 for none. The office is one of NationPosCfg.xml.
     player.legionId, player.office = byPlayer(0, 0, 1), byPlayer(0, 0, 2)
     -- The guides of the older kind by their numbers: the next lesson, or -1 for none.

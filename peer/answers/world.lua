@@ -16,7 +16,7 @@ on(113, function(message)
 end)
 
 -- The cities of the world: some are open, some are held by a country, those with a yield by a lord.
-local open = { 1, 2, 3, 4, 5, 7, 9, 10, 14, 15, 16, 17, 18, 23, 24, 26, 27, 28, 30, 31, 33, 34 }
+local open = { 1, 2, 3, 4, 5, 7, 8, 9, 10, 14, 15, 16, 17, 18, 23, 24, 25, 26, 27, 28, 30, 31, 33, 34 }
 on(164, function()
     send(2192, rows(u8, open, function(city)
         local hasYield = city >= 27 and city <= 33

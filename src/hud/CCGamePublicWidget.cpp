@@ -29,6 +29,11 @@ using namespace Protocol;
 using G = GlobelValue;
 
 void CCGamePublicWidget::load() {
+    if (G::s_crossServerPlunderWarState.isOpen == 1) {
+        send(Packet_C2S_CrossServerPlunderWarLoadStatus());
+        send(Packet_C2S_CrossServerPlunderWarGetServerTimer());
+    }
+    if (G::s_isClassicVersion) send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());
     const int level = G::buildingLevel(0);
     if (level > 19) send(Packet_C2S_TechnologyLoad());
     if (level > 79) send(Packet_C2S_LoadMedalInfo());

@@ -144,7 +144,7 @@ TEST_F(Lookups, AncientCitiesAndTowers) {
         {getRewardByLvlAndNum(170, -1).name(), ""},
         {all(getAncientBattleSpecialRewardInfo()), "1 2"},
         {getLevelLimitInfo(110).text("level"), "120"},
-        {getLevelLimitInfo(140).text("level"), ""},
+        {getLevelLimitInfo(210).text("level"), ""},
         {all(std::vector{getKnightTowerBossNum(0), getKnightTowerBossNum(50)}), "0 2"},
         {getKnightTowerBossProperty(2).text("name"), "Blade dancers"},
         {getKnightTowerBossProperty(9).text("name"), ""},

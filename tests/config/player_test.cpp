@@ -207,7 +207,7 @@ TEST_F(PlayerLookups, Campaigns) {
                  {{1, 2, 4, 9, 13}, 100},
                  {{1, 2, 4, 9, 13, 32}, 0},
                  {{1, 2, 4, 9, 13, 32, 40}, 120},
-                 {{1, 2, 4, 9, 13, 32, 40, 52, 64}, 0}};
+                 {{1, 2, 4, 9, 13, 32, 40, 52, 64, 94, 98}, 0}};
     for (const auto& one : cases) {
         pass(one.passed);
         EXPECT_EQ(getCurMaxLvl(), one.limit) << one.passed.size();

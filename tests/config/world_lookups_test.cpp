@@ -52,9 +52,9 @@ TEST_F(Lookups, TheWorldMap) {
         {getCropType(2), "1"},
         {getAreaBattleBack(2), "WarBg/zc008.png"},
         {all(Numbers{getCountryMaxLvl(3), getCountryId(3), getCountryMaxLvl(99), getCountryId(99)}), "60 3 -1 -1"},
-        {all(getNextCityInfos(40)), "2"},  // the other one is another country's
-        {all(getNextCityInfos(80)), ""},   // the next city is no place to live in
-        {all(getNextCityInfos(100)), ""},  // there is no next tier
+        {all(getNextCityInfos(40)), "2"},   // the other one is another country's
+        {all(getNextCityInfos(80)), "17"},  // city 4 is no place to live in
+        {all(getNextCityInfos(100)), ""},   // there is no next tier
         {all(getNextCityInfos(30)), ""},
         {getAreaItems(5).at(2).text("ident"), "3"},
         {all(getAreaItems(6)), ""},

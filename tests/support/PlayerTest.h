@@ -21,8 +21,8 @@ struct ServerTest : testing::Test {
 struct PlayerTest : ServerTest {
     explicit PlayerTest(const std::string& name = "newcomer");
 
-    // Logs in anew as the "beginner" (just created), the "newcomer" or the "veteran". What the server tells unasked, and
-    // what the game asks for after a login and on its first map, has arrived.
+    // Logs in anew as the "beginner" (just created), the "newcomer" or the "veteran". What the server tells unasked,
+    // and what the game asks for after a login and on its first map, has arrived.
     void enter(const std::string& name);
 
     void addGeneral(uint32_t id);

@@ -1,0 +1,97 @@
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/worldMap.h"
+#include "net/CCCmdManager.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "net/messages/login.h"
+#include "net/send.h"
+#include "peer/Peer.h"
+#include "support/PlayerTest.h"
+#include "ui/Openable.h"
+
+namespace {
+
+struct ThreePlayers : PlayerTest {};
+
+TEST_F(ThreePlayers, EachEntersWithHisOwnValuesAndSeesHisCity) {
+    using G = GlobelValue;
+    const struct {
+        const char* name;
+        int level, vip;
+        size_t generals;
+        bool isPastTheGates;
+    } cases[] = {{"veteran", 200, 9, 14, true}, {"beginner", 1, 0, 1, false}, {"newcomer", 30, 3, 14, false}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.name);
+        enter(one.name);
+        EXPECT_EQ(G::buildingLevel(0), one.level);
+        EXPECT_EQ(G::charInfo.vipLevel, one.vip);
+        EXPECT_EQ(G::generalList.size(), one.generals);
+        EXPECT_TRUE(G::isLoadItems && G::isloadFormationInfo);
+        EXPECT_EQ(G::gameTime.year >= 190, one.isPastTheGates);
+        EXPECT_EQ(G::charInfo.legionState == 2, one.isPastTheGates);
+        EXPECT_EQ(G::tutorialMap.contains(7), one.isPastTheGates);
+        for (const int campaign : {1, 13, 32, 90, 98}) EXPECT_EQ(G::isPassInstance(campaign), one.isPastTheGates);
+        open("CCMainCtiyScene");
+        stage.run(3);
+        EXPECT_EQ(stage.shows("f213.png"), one.isPastTheGates);  // the arena
+        CCDirector::shared().replaceScene(make<CCScene>());
+        stage.run(0.1f);
+    }
+}
+
+TEST_F(ThreePlayers, EveryCountryHasCitiesToGrowIn) {
+    for (const int country : {1, 2, 3})
+        for (const int tier : {40, 60, 80}) {
+            GlobelValue::charInfo.country = uint8_t(country);
+            EXPECT_FALSE(CCDataTools::getNextCityInfos(tier).empty()) << country << " at " << tier;
+        }
+}
+
+// An account without a role logs in under a name that the device makes up.
+TEST_F(ThreePlayers, ALoginNameWithoutARoleCreatesOneAndFindsItAgain) {
+    const auto logIn = [this] {
+        GlobelValue::s2c_msg.clear();
+        CCCmdManager::login("new1234");
+        stage.run(0.2f);
+        return GlobelValue::s2c_msg[S_2_C_CHAR_LOAD_END];
+    };
+    EXPECT_FALSE(logIn());
+    EXPECT_TRUE(GlobelValue::s2c_msg[S_2_C_LOGIN_RESULT]);
+    Protocol::send(Protocol::Packet_C2S_AccountCreate{std::string("Lusu"), 3});
+    stage.run(0.1f);
+    EXPECT_TRUE(logIn());
+    EXPECT_EQ(GlobelValue::accinfo.roleName.str(), "Lusu");
+    EXPECT_EQ(GlobelValue::charInfo.country, 3);
+    EXPECT_EQ(GlobelValue::buildingLevel(0), 1);
+}
+
+TEST(KeptPlayer, IsFoundAsHeWasLeftWithWhatLaterStartsAdd) {
+    const std::string file = std::filesystem::temp_directory_path() / ("servers" + std::to_string(getpid()));
+    const auto serve = [&](const std::string& starts, const std::string& script) {
+        Peer peer([] { return 1.7e9; }, [](const std::string& line) { ADD_FAILURE() << line; });
+        peer.run(starts + " keepIn('" + file + "') player = { link = 1 } " + script);
+        peer.tick();
+    };
+    const std::string first = "start(function() player.gift, player.herd = 1, { 'a', 'b' } end) ";
+    const std::string later = first + R"(start(function()
+        player.stable, player.levy.bonus, player.herd[3] = byPlayer(0, 1, 2), 5, 'c'
+    end))";
+    serve(first, R"(enter('veteran')
+        player.gold, player.levy.used, player.gift, player.herd[2] = 7, 4, nil, nil
+        player.ticket, player.words, player.action, player.self = 2 ^ 53 - 1, 'a"\n\0b', print, player)");
+    serve(later, "enter('newcomer')");  // he is kept while another plays
+    serve(later, R"(enter('veteran')
+        assert(player.gold == 7 and player.levy.used == 4 and player.ticket == 2 ^ 53 - 1 and player.words == 'a"\n\0b')
+        assert(player.gift == nil and #player.herd == 1 and not player.herd[3], 'what he has used up is back')
+        assert(player.stable == 2 and player.levy.bonus == 5, 'the later start is missing')
+        player.stable = nil)");
+    serve(later, "enter('veteran') assert(player.stable == nil and player.gold == 7)");
+    std::filesystem::remove(file);
+}
+
+}  // namespace

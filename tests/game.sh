@@ -12,7 +12,7 @@ play() {  # NAME OPTIONS
 }
 
 enter() {  # ROLE, as the server chooser shows it, and what leads from there to the city
-  play road --set isDebugAble=true --do - <<end
+  play road --set platformAccount=traveller --set isDebugAble=true --do - <<end
 until "Welcome to the Warring Kingdoms." 180
 shot $folder/shot.png
 tap "Close"

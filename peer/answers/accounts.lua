@@ -48,7 +48,10 @@ local function owner(request)
     local account = accounts[request.user]
     return account and account.secret == md5(request.password) and account
 end
-local function register(name, secret) accounts[name] = { secret = secret, roles = {} } end
+-- The usual channel comes back with the name of the role that was played last, and makes an account of it.
+local function register(name, secret)
+    accounts[name] = { secret = secret, roles = { (findRole(function(role) return role[2] == name end)) } }
+end
 
 local function player(request)
     if request.method == "POST" then

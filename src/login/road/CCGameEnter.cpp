@@ -79,6 +79,7 @@ void CCGameEnter::waitRegisterRes(bool succeeded, int32_t code) {
     if (!succeeded) {
         // The name has another password, for instance: the player logs in by hand.
         debugLog("registration failed: %d", code);
+        User::s_vornPw.clear();  // or it would be tried for the account that the device remembers
         return enterLogin(0);
     }
     takeChannelAccount(User::s_gameUserId, User::s_gameUserPwd);

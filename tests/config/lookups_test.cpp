@@ -298,7 +298,7 @@ TEST_F(Lookups, CityAndActivities) {
         {getVipGiftInfo(3).child("Reward").text("value"), "40"},
         {getVipShopGiftByVipLevelConf(3).text("cost"), "300"},
         {getLoginGiftInfoByLvl(40).text("giftLevel"), "40"},
-        {getLoginGiftInfoByLvl(81).text("giftLevel"), ""},
+        {getLoginGiftInfoByLvl(211).text("giftLevel"), ""},
         {getShopItemInfoById(3).text("name"), "Peace banner"},
         {all(getMaterialExchangeInfo()), "1 2 3"},
         {getSingleMaterialExchangeInfo(2).text("replace"), "28"},

@@ -190,12 +190,12 @@ TEST_F(PlayerLookups, Campaigns) {
     };
     // 2 follows 1, and 3 follows 2; 10001 and 10002 are the hard ones of 1 and 2.
     EXPECT_EQ(idents(getNextCampagins(1)), (Numbers{2}));
-    EXPECT_EQ(idents(getNextCampagins(3)), Numbers{});
+    EXPECT_EQ(idents(getNextCampagins(99)), Numbers{});
     EXPECT_EQ(idents(getNextHardCampagins(10001)), (Numbers{10002}));
     EXPECT_EQ(idents(getNextHardCampagins(10002)), Numbers{});
     EXPECT_EQ(idents(getNextHardCampagins(1)), Numbers{});
     EXPECT_EQ(idents({getPreCampagins(2), getPreCampagins(1), getPreCampagins(10002), getPreCampagins(10001),
-                      getPreCampagins(99)}),
+                      getPreCampagins(999)}),
               (Numbers{1, 0, 10001, 0, 0}));
 
     const struct {

@@ -142,7 +142,7 @@ TEST_F(Lookups, CampaignsAndTowers) {
         {all(getTowerGuardInfos(251)), ""},
         {all(getTowerGuardInfos(0)), ""},
         {getTowerTroopInfo(1).text("formationId"), "1"},
-        {all(Numbers{getCampainMapId(10002), getCampainMapId(9), getEliteMapId(3), getEliteMapId(9),
+        {all(Numbers{getCampainMapId(10002), getCampainMapId(999), getEliteMapId(3), getEliteMapId(9),
                      getCardPriceById(2), getCardPriceById(9)}),
          "10002 0 3 0 30 0"},
     });

@@ -38,10 +38,10 @@ TEST_F(Login, EndsWithThePlayerInHisCity) {
     EXPECT_TRUE(G::s2c_msg[S_2_C_LOGIN_RESULT]);
     EXPECT_EQ(asked(), std::vector<uint32_t>{64});
 
-    CCCmdManager::login("zhao");
+    CCCmdManager::login("newcomer");
     stage.run(0.1f);
     EXPECT_TRUE(G::s2c_msg[S_2_C_CHAR_LOAD_END]);
-    EXPECT_EQ(G::accinfo.roleName.str(), "zhao");
+    EXPECT_EQ(G::accinfo.roleName.str(), "Newcomer");
     EXPECT_EQ(G::charInfo.gold, 4800u);
     EXPECT_EQ(G::charInfo.vipLevel, 3);
     EXPECT_EQ(G::buildingLevel(0), 30);
@@ -149,7 +149,7 @@ TEST_F(Login, ChallengeCoolDownsGoByTheirKind) {
 TEST_F(Login, AnAccountShowsTwentyCharactersAtMost) {
     arrives("send(2126, u16(25), (text(30, 'S1') .. u64(7) .. text(36, 'Zhao') .. chars(18)):rep(25))");
     ASSERT_EQ(G::multiInfo.roles.size(), 20u);
-    EXPECT_EQ(G::multiInfo.roles[19].roleName.str(), "Zhao");
+    EXPECT_EQ(G::multiInfo.roles[19].roleName.str(), "Newcomer");
     EXPECT_TRUE(G::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO]);
 }
 

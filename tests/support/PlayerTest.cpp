@@ -2,6 +2,7 @@
 
 #include "app/GlobelValue.h"
 #include "app/Relogin.h"
+#include "app/Sheets.h"
 #include "hud/CCGamePublicWidget.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/generals.h"
@@ -23,6 +24,7 @@ PlayerTest::PlayerTest(const std::string& name) {
     stage.frame();
 }
 void PlayerTest::enter(const std::string& name) {
+    addLastingSheets();
     CCCmdManager::forgetWaiting();
     Relogin::forgetAll();
     stage.device.answers["getValuePreferences"] = name == "veteran" ? 999 : 0;  // past every guide

@@ -96,7 +96,7 @@ TEST_F(City, WhatKeepsABuildingFromRising) {
         {MainHall, 81, 81, 900000, "Your city can grow no further here."},
         {MainHall, 100, 100, 900000, "Pass campaign 32 first."},
         {MainHall, 194, 194, 900000, "Pass campaign 90 first."},
-        {MainHall, 195, 195, 900000, "This is the highest level."},
+        {MainHall, 210, 210, 9000000, "This is the highest level."},
     };
     for (const auto& [building, level, mainLevel, silver, reason] : cases) {
         setLevel(MainHall, mainLevel);

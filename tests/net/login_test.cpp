@@ -149,7 +149,7 @@ TEST_F(Login, ChallengeCoolDownsGoByTheirKind) {
 TEST_F(Login, AnAccountShowsTwentyCharactersAtMost) {
     arrives("send(2126, u16(25), (text(30, 'S1') .. u64(7) .. text(36, 'Zhao') .. chars(18)):rep(25))");
     ASSERT_EQ(G::multiInfo.roles.size(), 20u);
-    EXPECT_EQ(G::multiInfo.roles[19].roleName.str(), "Newcomer");
+    EXPECT_EQ(G::multiInfo.roles[19].roleName.str(), "Zhao");
     EXPECT_TRUE(G::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO]);
 }
 

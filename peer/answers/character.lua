@@ -23,7 +23,7 @@ function sendCharacter()
         u64(player.id), u8(player.country), u8(player.world), u16(1), u32(0), u8(0),
         u32(1),                       -- the general that stands for him
         u32(1), u32(0),               -- the campaigns that he is in, on land and at sea
-        u32(player.legionId), u8(player.legionId > 0 and 2 or 0), u64(0),
+        u32(player.legionId), u8(legionState()), u64(0),
         u32(player.silver), u32(player.gold), u32(player.food), u32(player.soldiers), u32(player.merit),
         u32(player.prestige), u32(player.souls), u32(player.orders), u32(player.ordersBought), u32(owned(TowerOrders)),
         u8(0), u8(player.vip), u32(0), u16(0), u32(player.vipGifts),
@@ -35,7 +35,8 @@ function sendCharacter()
         u32(player.feats), u32(1), u8(0), u32(owned(33)), u32(0), u32(0),
         rows(u16, player.campaigns, u16))
     send(2122, text(36, player.name), u32(0), u8(player.vip), u32(0))
-    local waits = { [1] = player.levy.again, [2] = player.studyAgain, [9] = player.freeDraftAgain, [12] = player.harvestAgain }
+    local waits = { [1] = player.levy.again, [2] = player.studyAgain, [8] = player.rejoinAt,
+        [9] = player.freeDraftAgain, [12] = player.harvestAgain }
     local timers = {}
     for i = 0, 26 do timers[i + 1] = u32(math.max(0, (waits[i] or 0) - now())) end
     send(2163, table.concat(timers))

@@ -1729,7 +1729,7 @@ public:
     static std::vector<Protocol::CropsIdName*> cropsIdNamesVector;  // into cropsIdNamesMap
     static std::map<uint32_t, Protocol::CropsInfo> cropsInfos;
     static std::map<uint32_t, Protocol::CropsMemberInfo> cropsMemberInfoMap;
-    static inline int32_t g_cropsMemberInfo = 0;
+    static Protocol::CropsMemberInfo g_cropsMemberInfo;
     static inline bool isCreateCrops = false;
     static inline bool isLoadCrops = false;
     static inline bool isLoadCropsMemberIds = false;

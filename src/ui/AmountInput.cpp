@@ -60,6 +60,7 @@ void AmountInput::takeTyped(float) {
     m_taken = m_field->getText();
     const int typed = int(std::clamp<long long>(std::strtoll(m_taken.c_str(), nullptr, 10), INT_MIN, INT_MAX));
     if (m_rules.keepsTyped && bounded(typed) == typed) return m_changed(m_value.emplace(typed));
+    if (m_rules.keepsShort && typed < m_rules.least) return m_changed(m_value.emplace(m_rules.least));
     set(typed);
     if (typed > m_rules.most) m_rules.typedTooMuch(typed);
 }
@@ -82,5 +83,6 @@ void AmountInput::repeat(float elapsed) {
     m_held = held == m_steppers.end() ? 0 : m_held + elapsed;
     if (m_held < 0.1f) return;
     m_held = std::min(m_held - 0.1f, 0.1f);
-    press(Action((*held)->getTag()));
+    const auto action = Action((*held)->getTag());
+    m_rules.heldStep ? set(int64_t(value()) + (action == Plus ? 1 : -1) * *m_rules.heldStep) : press(action);
 }

@@ -92,6 +92,7 @@ public:
             GlobelValue::s_isOpenDebug = "true";
             watchLogLines(judgeLogLine);
             stage.server(InsistOnAnswers);
+            enter("veteran");
             Openable::open(m_screen);
             settle();
             m_scene = stage.scene();

@@ -1,0 +1,277 @@
+-- Legions. Those of the roster never change: what the player makes of his own stands in `player.guild`.
+local Leader, Deputy, Recruit, Founded = 0, 1, 7, 100
+
+local function newGuild(id, post)
+    local members = {}
+    for i, lord in ipairs(legions[id] and legions[id].members or {}) do
+        members[i] = { id = lord.id, post = i == 1 and Leader or math.min(Recruit, 2 + math.floor(i / 2)) }
+    end
+    table.insert(members, { id = player.id, post = post })
+    local applicants, techs = {}, {}
+    for lord = 2, 24 do
+        if lords[lord].legion ~= id and #applicants < 17 then applicants[#applicants + 1] = lord end
+    end
+    for i, tech in ipairs { 19, 20, 21, 22 } do techs[i] = { id = tech, level = id == Founded and 1 or 12 - 2 * i, progress = 0 } end
+    return { members = members, applicants = applicants, techs = techs, default = 19, automatic = "", level = 10, lowestPost = Recruit,
+        signed = {}, declaration = "We stand together.", notice = "We gather at eight." }
+end
+start(function()
+    player.guild = player.legionId > 0 and newGuild(player.legionId, Deputy) or nil
+    player.application, player.rejoinAt, player.donated, player.donatedGold = 0, 0, 0, 0
+end)
+
+local function own() return player.guild and (rowOf(player.guild.members, player.id, "id")) end
+local function isOfficer() return own() and own().post <= Deputy end
+local function lordOf(id) return id == player.id and me() or lords[id] end
+local function without(list, isMeant)
+    for i = #list, 1, -1 do
+        if isMeant(list[i]) then return table.remove(list, i) end
+    end
+end
+function legionState() return player.guild and 2 or player.application > 0 and 1 or 0 end
+local function sendPerson() send(2308, u8(legionState()), u8(own() and own().post or 0), u32(0)) end
+local function sendDisband() send(2307, u8(0), u8(0), u32(player.guild and player.guild.endsAt and player.guild.endsAt - now() or 0)) end
+
+-- All legions
+
+local function describe(id)
+    local legion, guild = legions[id], id == player.legionId and player.guild
+    local leader = guild and rowOf(guild.members, Leader, "post")
+    return { name = legion and legion.name or guild.name, leader = leader and lordOf(leader.id).name or legion.leader.name,
+        numbers = u32(legion and 9 * legion.level or 1) .. u32(legion and legion.country or player.country) .. u32(math.min(id, #legions + 1)) ..
+            u32(#(guild or legion).members) .. u32(30),
+        declaration = guild and guild.declaration or "Whoever fights is welcome.", notice = guild and guild.notice or "" }
+end
+local function sized(bytes) return u32(#bytes) .. bytes end
+on(290, function()
+    local names = ""
+    for _, legion in ipairs(legions) do names = names .. u32(legion.id) .. text(30, legion.name) end
+    if player.legionId == Founded then names = names .. u32(Founded) .. text(30, player.guild.name) end
+    send(2309)
+    send(2287, sized(names))
+    send(2310)
+end)
+on(272, function(message)
+    for _ = 1, math.min(12, message:u32()) do
+        local id = message:u32()
+        if legions[id] or id == Founded and player.legionId == Founded then
+            local one = describe(id)
+            send(2290, sized(u32(id) .. text(36, one.leader) .. one.numbers .. text(108, one.declaration) .. text(135, one.notice)))
+        end
+    end
+    send(2313)
+end)
+on(298, function() send(2329, text(30, player.guild and describe(player.legionId).name or "")) end)
+
+-- Joining, founding and leaving
+
+local function memberRecord(member)
+    local lord = lordOf(member.id)
+    local rank = member.id == player.id and 2 or math.ceil(member.id / 9)
+    return u64(member.id) .. text(36, lord.name) .. u8(member.post) .. u32(lord.level) .. u32(lord.force) .. u32(rank) .. u32(0) ..
+        u32(1) .. u32(member.id % 5 + 1) .. u32(0)
+end
+local function sendAccepted(member) send(2304, u32(0), u32(player.legionId), u32(0), memberRecord(member)) end
+local function part()
+    local id = player.legionId
+    player.guild, player.legionId, player.rejoinAt = nil, 0, now() + 20
+    send(2297, u8(0), u8(0), u32(20))
+    if id == Founded then send(2311, u32(id)) end
+end
+on(277, function(message)
+    local legion = legions[message:u32()]
+    if legion and legionState() == 0 and legion.country == player.country and now() >= player.rejoinAt then
+        player.application, player.acceptedAt = legion.id, now() + 8
+    end
+    sendPerson()
+end)
+on(288, function()
+    send(2314, u8(0), u8(player.application > 0 and 0 or 1), u64(player.id))
+    player.application = 0
+end)
+every(1, function()
+    if player.application > 0 and now() >= player.acceptedAt then
+        player.legionId, player.guild, player.application = player.application, newGuild(player.application, Recruit), 0
+        sendAccepted(own())
+    elseif player.guild and player.guild.endsAt and now() >= player.guild.endsAt then
+        part()
+    end
+end)
+on(278, function(message)
+    local name, declaration = message:text(30), message:text(108)
+    if legionState() ~= 0 or not charge(Silver, 2000) then return sendPerson() end
+    player.legionId, player.guild = Founded, newGuild(Founded, Leader)
+    player.guild.name, player.guild.declaration, player.guild.notice = name, declaration, ""
+    sendPerson()
+    send(2296, u32(0), text(30, name), u32(Founded), text(36, player.name), describe(Founded).numbers, u32(#declaration),
+        chars(108, declaration), u32(0), chars(135))
+end)
+on(279, function()
+    if not own() or own().post == Leader and #player.guild.members > 1 then return send(2297, u8(0), u8(1), u32(0)) end
+    if own().post ~= Leader then return part() end
+    player.guild.endsAt = now() + 60
+    sendDisband()
+end)
+on(291, function()
+    if player.guild then player.guild.endsAt = nil end
+    sendDisband()
+end)
+
+-- What only members are answered.
+local function forMembers(answer)
+    return function(message)
+        if player.guild then answer(message, player.guild) end
+    end
+end
+unanswered(276, forMembers(function(message, guild) if isOfficer() then guild.declaration = message:text(108) end end))
+unanswered(280, forMembers(function(message, guild) if isOfficer() then guild.notice = message:text(135) end end))
+
+-- Members
+
+local function asked(message, find)
+    local list = {}
+    for _ = 1, math.min(15, message:u32()) do list[#list + 1] = find(message:u64()) end
+    return list
+end
+on(270, forMembers(function(_, guild) send(2288, u64(player.id), rows(u32, guild.members, function(one) return u64(one.id) end)) end))
+on(273, forMembers(function(message, guild)
+    send(2291, u32(0), rows(u32, asked(message, function(id) return (rowOf(guild.members, id, "id")) end), memberRecord))
+end))
+on(283, forMembers(function(_, guild)
+    local post = own().post
+    local above = post > Deputy and rowOf(guild.members, post - 1, "post") or { id = 0 }
+    if post > Deputy then own().post, above.post = post - 1, post end
+    send(2301, u64(player.id), u8(own().post), u64(above.id), u8(post))
+end))
+on(282, forMembers(function(message, guild)
+    local heir = rowOf(guild.members, message:u64(), "id")
+    if not heir or own().post ~= Leader then return end
+    own().post, heir.post = heir.post, Leader
+    send(2300, u64(heir.id), u64(player.id), u8(Leader))
+    send(2301, u64(player.id), u8(own().post), u64(heir.id), u8(Leader))
+end))
+on(281, forMembers(function(message, guild)
+    local id, post = message:u64(), own().post
+    if isOfficer() and without(guild.members, function(one) return one.id == id and one.post > post end) then send(2299, u64(id)) end
+end))
+
+-- Applicants
+
+on(271, forMembers(function(_, guild) send(2289, rows(u32, guild.applicants, u64)) end))
+on(274, forMembers(function(message)
+    send(2292, rows(u32, asked(message, function(id) return lords[id] end), function(lord)
+        return u64(lord.id), text(36, lord.name), u32(lord.level), u32(lord.force), u32(10 * lord.level), u32(1), u32(lord.id % 5 + 1)
+    end))
+end))
+on({ 286, 287 }, forMembers(function(message, guild)
+    local id = message:u64()
+    local isDecided = isOfficer() and without(guild.applicants, function(one) return one == id end)
+    if not isDecided or message.id == 287 then return send(2305) end
+    table.insert(guild.members, { id = id, post = Recruit })
+    sendAccepted(guild.members[#guild.members])
+end))
+on(293, forMembers(function(message, guild)
+    local setting = message:text(210)
+    if setting ~= "" and isOfficer() then guild.automatic = setting end
+    send(2324, counted(guild.automatic))
+end))
+
+-- Technologies
+
+local function techRecord(tech) return u32(tech.id), u32(tech.level), u32(tech.progress) end
+local function raise(tech, amount)
+    tech.progress = tech.progress + amount
+    while tech.level < 100 and tech.progress > 20000 * tech.level do
+        tech.progress, tech.level = tech.progress - 20000 * tech.level, tech.level + 1
+    end
+    send(2302, techRecord(tech))
+end
+on(275, forMembers(function(_, guild) send(2293, u32(guild.default), rows(u32, guild.techs, techRecord)) end))
+on(285, forMembers(function(message, guild)
+    local tech = rowOf(guild.techs, message:u32(), "id")
+    if tech then guild.default = tech.id end
+    send(2303, u32(guild.default))
+end))
+local function newDay()
+    local today = math.floor(now() / 86400)
+    if player.donatedOn ~= today then player.donatedOn, player.donated, player.donatedGold = today, 0, 0 end
+end
+on(289, function()
+    newDay()
+    send(2306, u32(player.donated), u32(player.donatedGold))
+end)
+on(284, forMembers(function(message, guild)
+    local tech, _, amount = rowOf(guild.techs, message:u32(), "id"), message:u32(), message:u32()
+    newDay()
+    if not tech or player.donated + amount > 200 * playerLevel() or not charge(Silver, amount) then return end
+    player.donated = player.donated + amount
+    raise(tech, amount)
+end))
+on(303, forMembers(function(message, guild)
+    local tech, gold = rowOf(guild.techs, message:u32(), "id"), message:u32()
+    newDay()
+    if not tech or not charge(Gold, gold) then return end
+    player.donatedGold = player.donatedGold + gold
+    raise(tech, 3000 * gold)
+end))
+
+-- Wars for cities. The first members have signed up for every hour.
+
+local function slotOf(message, guild)
+    local _, city, hour, minute = message:u32(), message:u32(), message:u8(), message:u8()
+    local name = ("%d %d:%d"):format(city, hour, minute)
+    if not guild.signed[name] then
+        guild.signed[name] = {}
+        for i = 1, math.min(hour - 15, #guild.members - 1) do guild.signed[name][i] = guild.members[i].id end
+    end
+    return guild.signed[name], u32(city) .. u8(hour) .. u8(minute)
+end
+local function postOf(id) return (rowOf(player.guild.members, id, "id") or { post = Recruit }).post end
+local function strike(signed, id, slot)
+    local isStruck = without(signed, function(one) return one == id end)
+    if isStruck then send(2327, u64(id), slot) end
+    return isStruck
+end
+on(264, forMembers(function(message, guild)
+    local signed, slot = slotOf(message, guild)
+    send(2283, u16(0), slot, rows(u16, signed, function(id) return u64(id), u8(postOf(id)), text(36, lordOf(id).name), u8(0) end))
+end))
+on(265, forMembers(function(message)
+    local lord = lordOf(message:u64()) or me()
+    send(2284, u32(0), u64(lord.id), text(36, lord.name), u8(postOf(lord.id)), u32(lord.level), u32(lord.force), u32(2), u32(1), u32(1), u32(0))
+end))
+on(297, function() send(2328, u32(0)) end)
+on(246, forMembers(function(message, guild)
+    local action = message:u8()
+    local signed, slot = slotOf(message, guild)
+    if action ~= 1 then return send(2281, u8(action), u8(strike(signed, player.id, slot) and 0 or 1)) end
+    for _, id in ipairs(signed) do
+        if id == player.id then return send(2281, u8(1), u8(1)) end
+    end
+    if playerLevel() < guild.level or own().post > guild.lowestPost then return send(2281, u8(1), u8(2)) end
+    table.insert(signed, player.id)
+    send(2281, u8(1), u8(0))
+    send(2282, u32(0), u8(own().post), u8(0), u8(0), u64(player.id), text(36, player.name))
+end))
+on(263, forMembers(function(message, guild)
+    local id = message:u64()
+    local signed, slot = slotOf(message, guild)
+    if isOfficer() then strike(signed, id, slot) end
+end))
+on(266, forMembers(function(_, guild) send(2285, u32(guild.level), u8(guild.lowestPost)) end))
+unanswered(262, forMembers(function(message, guild)
+    message:u32()
+    if isOfficer() then guild.level, guild.lowestPost = message:u32(), message:u32() end
+end))
+
+atLogin(function()
+    sendPerson()
+    if player.guild and player.guild.endsAt then sendDisband() end
+    if player.kind ~= "veteran" then return end
+    for _, city in ipairs { 2, 3 } do
+        send(2254, u32(city), rows(u16, { 19, 20, 21 }, function(hour)
+            return u32(100 * city + hour), u32(player.year), u8(1), u8(hour), u8(30), u32(0), u32(city), text(30, legions[1].name),
+                text(30, legions[city].name)
+        end))
+    end
+end)

@@ -1,0 +1,213 @@
+#include "net/messages/legion.h"
+
+#include "app/GlobelValue.h"
+#include "features/legion/Donations.h"
+#include "features/legion/Legion.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Legions : PlayerTest {
+    Legions() { G::cropsWorldPage = G::cropsMemberPage = 1; }
+    void enterWorld(const char* player, const std::string& before = "") {
+        enter(player);
+        open("CCCropsGroupWorldDialog", before);
+    }
+    void openPage(const char* page, const std::string& before = "") {
+        enterWorld("veteran");
+        CCDirector::shared().replaceScene(make<CCScene>());
+        stage.run(0.1f);
+        open(page, before);
+    }
+    void write(CCPoint at, const std::string& text) {
+        stage.tap(at);
+        stage.type(text);
+    }
+    void found(const std::string& name, const std::string& motto) {
+        tap("Found");
+        write({300, 320}, name);
+        write({300, 220}, motto);
+        tap("OK");
+    }
+};
+
+TEST_F(Legions, AnApplicationCanBeWithdrawnAndIsAcceptedLater) {
+    enterWorld("newcomer", "player.country = 1 sendCharacter()");
+    tap("I");  // the Iron Wolves
+    tap("Apply");
+    expect({"This legion serves another country."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
+    tap("OK");
+    tap("W");
+    tap("Apply");
+    tap("OK");
+    tap("Withdraw");
+    expect({"You have withdrawn."});
+    tap("OK");
+    tap("Apply");
+    tap("OK");
+    stage.run(10);
+    EXPECT_EQ(G::charInfo.legionId, 4u);
+    EXPECT_EQ(G::loadCropsPersonInfo.post, 7);
+    expect({"Leave", "Joining", "White Cranes"});
+}
+
+TEST_F(Legions, FoundingIsCheckedPaidAndUndoneByDisbanding) {
+    enterWorld("newcomer");
+    const struct {
+        uint32_t silver;
+        const char *name, *motto, *refusal;
+    } cases[] = {{1999, "Owls", "Wise", "You have too little silver."},
+                 {2000, "Old Pines", "Wise", "This name is taken."},
+                 {2000, "  ", "Wise", "The legion needs a name."},
+                 {2000, "Owls", " ", "The legion needs a motto."}};
+    for (const auto& one : cases) {
+        G::charInfo.silver = one.silver;
+        found(one.name, one.motto);
+        expect({one.refusal});
+        tap("OK");
+    }
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CreateCrops>());
+    found("Ow ls", "Wise");
+    expect({"Your legion has been founded."});
+    EXPECT_EQ(G::cropsIdNamesVector.front()->name.str(), "Owls");
+    EXPECT_EQ(G::charInfo.silver, 248000u);
+    tap("OK");
+    tap("Leave");
+    expect({"Disband the legion?"});
+    tap("OK");
+    tap("Keep it");
+    expect({"Leave"});
+}
+
+TEST_F(Legions, ARefusedExitIsNotToldAsOneAndAnExitStartsTheWait) {
+    enterWorld("veteran",
+               "leave = true on(279, function() send(2297, u8(0), u8(leave and 0 or 1), u32(3600)) end) leave = false");
+    tap("Leave");
+    tap("OK");
+    EXPECT_FALSE(stage.shows("You have left the legion."));
+    EXPECT_FALSE(stage.shows("CCProgress"));
+    stage.server("leave = true");
+    tap("Leave");
+    tap("OK");
+    expect({"You have left the legion."});
+    tap("OK");
+    EXPECT_EQ(int32_t(G::charInfo.legionId), -1);
+    EXPECT_NEAR(double(G::charTimeInfo[Packet_S2C_CharTimeInfo::LegionRejoin].left()), 3600, 2);
+    EXPECT_FALSE(stage.shows("Joining"));
+    stage.tap(CCPoint{560, 39});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
+}
+
+TEST_F(Legions, TheSearchNarrowsTheListAndWithheldRecordsAreAskedForOnce) {
+    enterWorld("newcomer");
+    write({50, 39}, "Riders");
+    tap("Search");
+    expect({"Night Riders"});
+    EXPECT_FALSE(stage.shows("R"));
+    tap("All");
+    expect({"Red Banner"});
+
+    stage.server("asked = 0 on(272, function() asked = asked + 1 assert(asked == 1) send(2313) end)");
+    enterWorld("beginner");
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("CCProgress"));
+}
+
+TEST_F(Legions, TheDeputyDismissesAllButTheLeaderAndEditsTheNotice) {
+    openPage("CCCropInfoDialog");
+    expect({"12/30", "Deputy"});
+    tap("Qian Bo");
+    stage.tap(CCPoint{101, 39});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_FireMember>());
+    tap("Chu Yan");
+    tap("Dismiss");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, 10u);
+    EXPECT_FALSE(stage.shows("Chu Yan"));
+    tap("Edit");
+    write({300, 280}, "At nine");
+    tap("OK");
+    expect({"At nine"});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_UpdateBoardMessage>().text.str(), "At nine");
+}
+
+TEST_F(Legions, OnlyAChosenApplicantIsDecidedAndTheOfficerKeepsHisPost) {
+    openPage("CCCropApplyListDialog");
+    expect({"1/2"});
+    tap("Accept");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ConfirmApply>());
+    tap("Li Wan");
+    tap("Accept");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ConfirmApply>().applicantId, 3u);
+    EXPECT_EQ(G::loadCropsPersonInfo.post, 1);
+    tap("Sun Xiu");
+    tap("Refuse");
+    expect({"1/1"});
+
+    tap("Automatic");
+    write({300, 300}, "5000");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CropsAutoJionSetting>().setting.str(), "999,0");
+    tap("By hand");
+    expect({"Automatic"});
+}
+
+TEST_F(Legions, TheDailyDonationEndsAtItsLimit) {
+    openPage("CCCropTechDialog", "player.donatedOn, player.donated = math.floor(now() / 86400), 39900");
+    const uint32_t silver = G::charInfo.silver;
+    tap("Donate");
+    expect({"39900/40000"});
+    tap("d388.png");
+    tap("d388.png");
+    tap("OK");
+    expect({"The legion thanks you.", "100/200000"});
+    EXPECT_EQ(G::charInfo.silver, silver - 100);
+}
+
+TEST_F(Legions, GoldRaisesATechnologyUpToTheLeadingOne) {
+    G::charInfo.vipLevel = 3;  // 1000 a day
+    const struct {
+        List<CropsTechnology, uint32_t> all;
+        int id;
+        uint32_t given;
+        int most;
+    } cases[] = {{{{19, 10, 0}, {20, 8, 50000}}, 20, 0, 97},
+                 {{{19, 10, 0}, {20, 8, 50000}}, 20, 950, 50},
+                 {{{19, 99, 0}}, 19, 0, 661},
+                 {{{19, 10, 0}, {20, 10, 0}}, 20, 0, 0},
+                 {{{20, 8, 0}, {21, 9, 0}}, 20, 0, 0},
+                 {{{19, 10, 0}, {20, 8, 0}}, 20, 1200, 0}};
+    for (const auto& one : cases) {
+        G::cropsTech.technologies = one.all;
+        G::perDatContribute.gold = one.given;
+        EXPECT_EQ(getNeedMaxGold(one.id), one.most);
+    }
+}
+
+TEST_F(Legions, SigningUpFollowsTheHourAndTheLimits) {
+    openPage("CropWarApplyDialog");
+    tap("19:30");
+    tap("Sign up");
+    expect({"You have signed up.", "Withdraw"});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 20);
+    tap("Withdraw");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().action, 255);
+    tap("Limits");
+    stage.tap(CCPoint{360, 270});
+    stage.tap(CCPoint{562, 285});
+    expect({"From level 10 and from Leader upwards."});
+    tap("OK");
+    tap("Sign up");
+    expect({"Your level or your post is too low."});
+}
+
+TEST(LegionTexts, AreCutBetweenCharacters) {
+    EXPECT_EQ(Legion::fitted("a\xf0\x9f\x90\x89z", 4), "a");
+    EXPECT_EQ(Legion::fitted("a\xf0\x9f\x90\x89z", 5), "a\xf0\x9f\x90\x89");
+}
+
+}  // namespace

@@ -9,12 +9,15 @@
 #include "engine/CCScrollView.h"
 #include "engine/CCTextNode.h"
 #include "engine/Files.h"
+#include "hud/CCPublicNoticeLayer.h"
+#include "ui/CCLayerPanZoom.h"
 #include "ui/CCNoticeLayer.h"
 
 namespace crowding {
 namespace {
 
 constexpr float Slack = 2;  // so many points of a text may go astray
+constexpr float SmallestCard = 120;
 constexpr CCRect DesignScreen{0, 0, 800, 480};
 
 CCRect common(const CCRect& a, const CCRect& b) {
@@ -30,6 +33,12 @@ CCPoint middleOf(const CCRect& box) { return box.origin + CCPoint{box.size.width
 float overhang(const CCRect& inner, const CCRect& outer) {
     return std::max({outer.origin.x - inner.origin.x, inner.right() - outer.right(), outer.origin.y - inner.origin.y,
                      inner.top() - outer.top()});
+}
+
+// Toasts, the ticker and maps move over or under everything else.
+bool passesBy(const CCNode& node) {
+    return dynamic_cast<const CCNoticeLayer*>(&node) || dynamic_cast<const CCPublicNoticeLayer*>(&node) ||
+           dynamic_cast<const CCLayerPanZoom*>(&node);
 }
 
 // The box of a label is often much larger than what is written in it.
@@ -88,7 +97,7 @@ private:
     static bool isText(const Drawn& drawn) { return !drawn.rows.empty(); }
 
     void collect(const CCNode& node, CCRect view, bool scrolls) {
-        if (!node.isVisible() || dynamic_cast<const CCNoticeLayer*>(&node)) return;
+        if (!node.isVisible() || passesBy(node)) return;
         if (const auto* list = dynamic_cast<const CCScrollView*>(&node))
             view = m_toDesign.around({list->getPosition(), list->getViewSize()}), scrolls = true;
         const auto& children = node.getChildren();
@@ -111,6 +120,9 @@ private:
             }
             if (isText(drawn)) m_drawn.push_back(drawn);
         } else if (const auto* sprite = dynamic_cast<const CCSprite*>(&node); sprite && sprite->getTexture()) {
+            // A card or a list that has popped up is meant to hide what was there.
+            if (std::min(drawn.box.size.width, drawn.box.size.height) >= SmallestCard)
+                std::erase_if(m_drawn, [&](const Drawn& below) { return isText(below) && covers(drawn, below); });
             m_drawn.push_back(drawn);
         } else if (dynamic_cast<const CCLayerColor*>(&node) && overhang(DesignScreen, drawn.box) <= Slack) {
             m_drawn.clear();  // what has been dimmed is not meant to be read

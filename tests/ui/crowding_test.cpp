@@ -47,7 +47,11 @@ TEST(Crowding, WhatCannotBeReadIsListedAndNothingElse) {
          [](Crowd& d) {
              d.write("Silver", {345, 240}), d.button("");
          }},
-        // A frame with a hole, a shadow, boxes that overlap where they are empty, and what has been dimmed.
+        // A frame with a hole, a shadow, boxes that overlap where they are empty, and what is hidden on purpose.
+        {"",
+         [](Crowd& d) {
+             d.write("Silver", {400, 240}), d.picture("UI/a/a141.png"), d.write("Gold", {400, 240});
+         }},
         {"",
          [](Crowd& d) {
              d.write("12", {400, 240}), d.picture("d473.png");

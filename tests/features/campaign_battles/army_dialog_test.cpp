@@ -56,7 +56,7 @@ TEST_F(ArmyDialog, WhoSkipsBattlesIsToldWhatTheyBring) {
     stage.server("on(245, function() send(2266, i32(3), i32(40), i32(0), i32(0), i32(1), i32(2), i32(5)) end)");
     tap("Attack");
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
-    expect({"[Oak beam]", "[Scroll of Blade of the River*5]"});
+    expect({"[Oak beam]", "[Scroll of River Blade*5]"});
 
     open(1, 1, 2);
     stage.server("on(245, function() send(2266, i32(4), i32(0), i32(0), i32(0), i32(0), i32(0), i32(0)) end)");

@@ -187,7 +187,7 @@ TEST_F(OtherPanels, LostIncomeComesInForGold) {
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_IncomeFind>().type, 2u);
     EXPECT_EQ(GlobelValue::charInfo.harvestCount, 5);
-    expect({"Bring in7 harvests", "12 levies"});
+    expect({"Bring in 7 harvests", "12 levies"});
     EXPECT_FALSE(stage.shows("7 harvests"));
     tap("c208_1.png");
     tap("OK");

@@ -56,7 +56,7 @@ TEST_F(Decompose, GivesBackWhatWasSpent) {
     G::allReinforcedSoliderInfo.types = "2,3";
     EXPECT_EQ(returns(4, 50),
               (std::vector<std::string>{"250000 silver", "2500 merit", "8 exploits", "3 might", "0 soldiers",
-                                        "Scroll of Blade of the River*17", "0 army orders", "Star dust x2"}));
+                                        "Scroll of River Blade*17", "0 army orders", "Star dust x2"}));
 }
 TEST_F(Decompose, CountsAllLevelsThatHeHasClimbed) {
     G::epiphanyInfo = {};

@@ -39,7 +39,7 @@ struct OlderDialogs : testing::Test {
 TEST_F(OlderDialogs, ATabShowsOnceThePlayerHasReachedIt) {
     const Ref<CCNode> page = openGenerals(50);
     EXPECT_TRUE(stage.shows("Medals"));
-    EXPECT_FALSE(stage.shows("Gifts"));  // after a campaign
+    EXPECT_FALSE(stage.shows("Gift"));  // after a campaign
     EXPECT_TRUE(stage.shows("Recruit"));
     page->removeFromParent();
     GlobelValue::buildings[0]->level = 29;

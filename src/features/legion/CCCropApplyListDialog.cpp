@@ -75,7 +75,7 @@ CCCropApplyListDialog::CCCropApplyListDialog() {
     m_automatic = addTextBtn(menu, {0, "c47", "lk.cropapply.autoreceive", {70, 39}}, {this, &Self::switchSetting});
     m_automatic->setVisible(false);
     m_arrows = Legion::addArrows(this, menu, {320, 39}, {440, 39}, [this](int step) { loadPage(m_page + step); });
-    m_pageLabel = Legion::addNumber(this, {380, 39});
+    m_pageLabel = addNumber(this, {380, 39});
 
     await({S_2_C_LOAD_CROPS_APPLY_MEMBER_INFO_PER_PAGE}, &Self::showApplicants, EachTime);
     for (const uint32_t change : {S_2_C_APPLY_JOIN_CROPS, S_2_C_CONFIRM_APPLY, S_2_C_REFUSE_APPLY})
@@ -94,11 +94,11 @@ void CCCropApplyListDialog::idsArrived() {
 }
 void CCCropApplyListDialog::loadPage(int page) {
     const auto& all = G::loadAllCropsApplyMemberId.ids;
-    const int pages = Legion::pageCount(all.size(), PerPage);
+    const int pages = pageCount(all.size(), PerPage);
     if (page < 1 || page > pages) return;
     m_page = page;
-    m_pageLabel->setString(Legion::outOf(page, pages));
-    const auto ids = Legion::pageOf(all, page, PerPage);
+    m_pageLabel->setString(outOf(page, pages));
+    const auto ids = pageOf(all, page, PerPage);
     send(Packet_C2S_LoadCropsApplyMemberInfoPerPage{{ids.begin(), ids.end()}});
 }
 void CCCropApplyListDialog::showApplicants() {
@@ -106,7 +106,7 @@ void CCCropApplyListDialog::showApplicants() {
     m_rows->removeAllChildren();
     for (CCLabel* value : m_values) value->setString("");
     int place = 0;
-    for (const CropsApplyMemberInfo& one : Legion::pageOf(G::loadCropsApplyMemberInfoPerPage.applicants, 1, PerPage)) {
+    for (const CropsApplyMemberInfo& one : pageOf(G::loadCropsApplyMemberInfoPerPage.applicants, 1, PerPage)) {
         const CCPoint at{100 + 170 * float(place % 3), 295 - 60 * float(place / 3)};
         CCMenuItem* row = addTextBtn(m_rows, {place++, {"c64_1.png", "c64_2.png", "c64_2.png"}, "", at});
         addLabel(row, one.name.str(), middle(row));

@@ -74,12 +74,12 @@ CCCropInfoDialog::CCCropInfoDialog() {
         addTextBtn(menu, {3, Legion::StrongButton, "dialog.cg.text13", {550, 39}}, {this, &CCCropInfoDialog::transfer});
     for (CCMenuItem* button : {m_dismiss, m_promote, m_transfer}) show(button, false);
     m_arrows = Legion::addArrows(this, menu, {320, 39}, {440, 39}, {this, &CCCropInfoDialog::turn});
-    m_pageLabel = Legion::addNumber(this, {380, 39});
+    m_pageLabel = addNumber(this, {380, 39});
     CCLabel* members = addLabel(this, game_str("dialog.ci.member"), {192, 39}, Straw, 17);
-    m_countLabel = Legion::addNumber(this, {192 + middle(members).x, 39}, LeftMiddle);
+    m_countLabel = addNumber(this, {192 + middle(members).x, 39}, LeftMiddle);
     m_rankCaption = addLabel(this, game_str("dialog.ci.devote"), {530, 39}, Straw, 17);
     m_rankCaption->setVisible(false);
-    m_rankLabel = Legion::addNumber(this, {535 + middle(m_rankCaption).x, 39}, LeftMiddle);
+    m_rankLabel = addNumber(this, {535 + middle(m_rankCaption).x, 39}, LeftMiddle);
 
     loadLegion();
     G::cropsMemberInfoMap.clear();
@@ -100,9 +100,9 @@ void CCCropInfoDialog::loadLegion() {
 }
 void CCCropInfoDialog::loadMembers() {
     const auto& all = G::cropsMemberIds.memberIds;
-    G::cropsMemberPage = std::clamp(G::cropsMemberPage, 1, Legion::pageCount(all.size(), PerPage));
+    G::cropsMemberPage = std::clamp(G::cropsMemberPage, 1, pageCount(all.size(), PerPage));
     Packet_C2S_LoadCropsMemberInfoPerPage missing;
-    for (const uint64_t id : Legion::pageOf(all, G::cropsMemberPage, PerPage))
+    for (const uint64_t id : pageOf(all, G::cropsMemberPage, PerPage))
         if (!memberOf(id)) missing.memberIds.push_back(uint64_t(int32_t(id)));
     if (missing.memberIds.empty()) return showMembers();
     request(missing, {S_2_C_LOAD_CROPS_MEMBER_INFO_PER_PAGE}, &CCCropInfoDialog::showMembers, Quietly);
@@ -115,12 +115,11 @@ void CCCropInfoDialog::turn(int step) {
 void CCCropInfoDialog::showMembers() {
     for (CCMenuItem* arrow : m_arrows) arrow->setEnabled(true);
     const auto& all = G::cropsMemberIds.memberIds;
-    m_pageLabel->setString(Legion::outOf(G::cropsMemberPage, Legion::pageCount(all.size(), PerPage)));
-    if (const CropsInfo* own = Legion::ownRecord())
-        m_countLabel->setString(Legion::outOf(own->members, own->mostMembers));
+    m_pageLabel->setString(outOf(G::cropsMemberPage, pageCount(all.size(), PerPage)));
+    if (const CropsInfo* own = Legion::ownRecord()) m_countLabel->setString(outOf(own->members, own->mostMembers));
     m_rows->removeAllChildren();
     int place = 0;
-    for (const uint64_t id : Legion::pageOf(all, G::cropsMemberPage, PerPage)) {
+    for (const uint64_t id : pageOf(all, G::cropsMemberPage, PerPage)) {
         const CropsMemberInfo* member = memberOf(id);
         if (!member) continue;
         const CCPoint at{100 + 170 * float(place % 3), 210 - 60 * float(place / 3)};
@@ -180,7 +179,7 @@ CropInfos::CropInfos() {
         addLabel(strip, game_str(numberedKey("dialog.ci.info%d", i)), {38, middle(strip).y}, Legion::Leek, 15);
     }
     m_name = addLabel(this, "", {240, 72}, White, 15);
-    m_level = Legion::addNumber(this, {240, 47});
+    m_level = addNumber(this, {240, 47});
     m_leader = addLabel(this, "", {240, 22}, White, 15);
     addLabel(this, game_str("dialog.ci.declaration"), {489, 74}, Legion::Leek, 15);
     m_notice = addMultiLineLabel(this, "", {325, 50}, {330, 60}, White, AlignLeft, 15, TopLeft);

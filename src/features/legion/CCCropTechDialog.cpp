@@ -138,7 +138,6 @@ void CropTechInfo::updataInfo(const CropsTechnology& tech) {
     m_values[0]->setString(row.text("name"));
     m_values[1]->setString(to_str(tech.level));
     m_values[2]->setString(game_str("dialog.cg.text17") + to_str(tech.level + 1) + game_str("dialog.cg.text18"));
-    m_values[3]->setString(
-        Legion::outOf(tech.progress, int64_t(tech.level * double(row.child("Cost").decimal("increase")))));
+    m_values[3]->setString(outOf(tech.progress, int64_t(tech.level * double(row.child("Cost").decimal("increase")))));
     m_description->setString(row.text("desc"));
 }

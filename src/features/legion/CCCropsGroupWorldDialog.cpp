@@ -87,9 +87,9 @@ CCCropsGroupWorldDialog::CCCropsGroupWorldDialog() {
     m_panel = add(this, make<CropsGroupInfo>(), {13, 334});
     m_list = add(this, make<CropsGroupList>(m_panel), {13, 67});
     m_disbandLabel = addLabel(this, "", {600, 455}, {255, 51, 0}, 18);
-    m_rejoinLabel = Legion::addNumber(this, {285, 39});
+    m_rejoinLabel = addNumber(this, {285, 39});
     m_rejoinLabel->setColor({51, 204, 255});
-    m_pageLabel = Legion::addNumber(this, {430, 39});
+    m_pageLabel = addNumber(this, {430, 39});
     addSprite(this, "UI/a/a122.png", {10, 39}, LeftMiddle)->setScaleX(0.6f);
     m_field = addTextField(
         this, {.at = {10, 30}, .touchArea = {10, 20, 100, 35}, .anchor = BottomLeft, .size = 18, .most = 9});
@@ -150,9 +150,9 @@ std::vector<uint32_t> CCCropsGroupWorldDialog::listed() const {
 // A member only needs the page that he looks at; who seeks a legion gets all of them.
 void CCCropsGroupWorldDialog::loadRecords(Waiting how) {
     const std::vector<uint32_t> all = listed();
-    page() = std::clamp(page(), 1, Legion::pageCount(all.size(), PerPage));
+    page() = std::clamp(page(), 1, pageCount(all.size(), PerPage));
     Packet_C2S_LoadCropsInfoPerPage missing;
-    for (const uint32_t id : Legion::isMember() ? Legion::pageOf(all, page(), PerPage) : std::span(all))
+    for (const uint32_t id : Legion::isMember() ? pageOf(all, page(), PerPage) : std::span(all))
         if (missing.legionIds.size() < PerPage && !Legion::record(id) && m_asked.insert(id).second)
             missing.legionIds.push_back(id);
     if (missing.legionIds.empty()) return refresh();
@@ -162,7 +162,7 @@ void CCCropsGroupWorldDialog::loadRecords(Waiting how) {
 void CCCropsGroupWorldDialog::refresh() {
     for (CCMenuItem* arrow : m_arrows) arrow->setEnabled(true);
     updatePageInfos();
-    m_list->updateInfos(Legion::pageOf(listed(), page(), PerPage));
+    m_list->updateInfos(pageOf(listed(), page(), PerPage));
 }
 void CCCropsGroupWorldDialog::updatePageInfos() {
     using Person = Packet_S2C_LoadCropsPersonInfo;
@@ -177,7 +177,7 @@ void CCCropsGroupWorldDialog::updatePageInfos() {
         m_create->setEnabled(state == Person::None);
     }
     showCountdowns();
-    m_pageLabel->setString(Legion::outOf(page(), Legion::pageCount(listed().size(), PerPage)));
+    m_pageLabel->setString(outOf(page(), pageCount(listed().size(), PerPage)));
 }
 void CCCropsGroupWorldDialog::showCountdowns(float) {
     const auto rejoin = int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::LegionRejoin].left());
@@ -187,7 +187,7 @@ void CCCropsGroupWorldDialog::showCountdowns(float) {
     m_disbandLabel->setString(disband > 0 ? game_str("dialog.cg.text27") + CCDataUitls::getTimeHourStr(disband) : "");
 }
 void CCCropsGroupWorldDialog::turn(int step) {
-    page() = std::clamp(page() + step, 1, Legion::pageCount(listed().size(), PerPage));
+    page() = std::clamp(page() + step, 1, pageCount(listed().size(), PerPage));
     m_found ? refresh() : loadRecords(WithIndicator);
 }
 void CCCropsGroupWorldDialog::search() {
@@ -318,10 +318,10 @@ CropsGroupInfo::CropsGroupInfo() {
     }
     m_name = addLabel(frame, "", {237, 66}, White, 15);
     m_leader = addLabel(frame, "", {460, 66}, White, 15);
-    m_level = Legion::addNumber(frame, {680, 65});
+    m_level = addNumber(frame, {680, 65});
     m_country = addLabel(frame, "", {237, 38}, White, 15);
-    m_members = Legion::addNumber(frame, {460, 38});
-    m_rank = Legion::addNumber(frame, {680, 38});
+    m_members = addNumber(frame, {460, 38});
+    m_rank = addNumber(frame, {680, 38});
     m_declaration = addLabel(frame, "", {450, 13.5f}, White, 15);
     m_declaration->setVisible(!G::s_isSpecialVersion);
 }
@@ -333,7 +333,7 @@ void CropsGroupInfo::updateInfo(uint32_t legionId) {
     m_leader->setString(legion->leader.str());
     m_level->setString(to_str(legion->level));
     m_country->setString(CCDataTools::getCountryTypeXml(int(legion->country)).text("name"));
-    m_members->setString(Legion::outOf(legion->members, legion->mostMembers));
+    m_members->setString(outOf(legion->members, legion->mostMembers));
     m_rank->setString(to_str(legion->rank));
     m_declaration->setString(legion->declaration.str());
 }

@@ -90,7 +90,7 @@ void CropWarApplyDialog::showBattles() {
     m_marker->setVisible(false);
     auto* menu = add(m_battles, make<MyMenuNotPass>());
     int index = 0;
-    for (const Packet_S2C_MutiBattleMsg& city : Legion::pageOf(G::mutiBattleMsgs, 1, 6)) {
+    for (const Packet_S2C_MutiBattleMsg& city : pageOf(G::mutiBattleMsgs, 1, 6)) {
         const CCPoint at = placeOfBattle(index);
         addTextBtn(menu, {index++, "c47", "", at});
         add(m_battles, make<CCLabel>(CCDataTools::getWorldName(int(city.worldId)), 20.f), at, 2)->setColor(Straw);
@@ -179,16 +179,15 @@ void CropWarApplyList::showPage(int page) {
     const int pages = int(m_members.size()) / PerPage + 1;
     if (!m_slot || page < 1 || page > pages) return;
     m_page = page;
-    m_pageLabel->setString(Legion::outOf(page, pages));
-    m_title->setString(CCDataTools::getWorldName(int(m_slot->worldId)) + "(" +
-                       Legion::outOf(int(m_members.size()), 50) + ")");
+    m_pageLabel->setString(outOf(page, pages));
+    m_title->setString(CCDataTools::getWorldName(int(m_slot->worldId)) + "(" + outOf(int(m_members.size()), 50) + ")");
     getTextBtnLabel(m_signUp)->setString(
         game_str(isSignedUp() ? "dialog.crop.apply.text14" : "dialog.crop.apply.text6"));
     m_names->removeAllChildren();
     m_nameLabels->removeAllChildren();
     const int first = (page - 1) * PerPage;
     int place = 0;
-    for (const PlayerInfo_T& one : Legion::pageOf(m_members, page, PerPage)) {
+    for (const PlayerInfo_T& one : pageOf(m_members, page, PerPage)) {
         const CCPoint at{110 + 175 * float(place % 3), 200 - 55 * float(place / 3)};
         addTextBtn(m_names, {first + place++, "c59", "", at});
         addLabel(m_nameLabels, one.name.str(), at, Legion::postColor(one.post), 18);

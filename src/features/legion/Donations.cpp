@@ -14,11 +14,11 @@ CCCropsDonationDialog::CCCropsDonationDialog(Callback<int> onDonateOk) {
     const float top = 240 + middle(addSprite(this, "UI/a/a145.png", {400, 240})).y;
     addLabel(this, game_str("dialog.cg.text14"), {400, top - 12}, Straw, 14);
     addSprite(this, "UI/a/a318.png", {290, 260});
-    CCLabelBMFont* chosen = Legion::addNumber(this, {290, 260});
+    CCLabelBMFont* chosen = addNumber(this, {290, 260});
     chosen->setScale(1.2f);
     chosen->setColor(Straw);
     CCLabel* caption = addLabel(this, game_str("dialog.cg.text15"), {240, 220}, Straw);
-    CCLabelBMFont* total = Legion::addNumber(this, {240 + middle(caption).x, 220}, LeftMiddle);
+    CCLabelBMFont* total = addNumber(this, {240 + middle(caption).x, 220}, LeftMiddle);
     total->setColor(Straw);
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 10000);
     AmountInput* amount =
@@ -36,7 +36,7 @@ CCCropsDonationDialog::CCCropsDonationDialog(Callback<int> onDonateOk) {
         Packet_C2S_PerDayContribute(), {S_2_C_PER_DAY_CONTRIBUTE},
         [=] {
             const int64_t limit = 200 * G::buildingLevel(0), donated = G::perDatContribute.donated;
-            total->setString(Legion::outOf(donated, limit));
+            total->setString(outOf(donated, limit));
             amount->setMost(int32_t(std::max<int64_t>(0, limit - donated)));
             amount->set(0);
         },
@@ -90,7 +90,7 @@ CCGoldCropsDonationDialog::CCGoldCropsDonationDialog(int techId, Callback<int> o
     request(
         Packet_C2S_PerDayContribute(), {S_2_C_PER_DAY_CONTRIBUTE},
         [=, this] {
-            today->setString(game_str("dialog.cg.text34", Legion::outOf(G::perDatContribute.gold, dailyGoldLimit())));
+            today->setString(game_str("dialog.cg.text34", outOf(G::perDatContribute.gold, dailyGoldLimit())));
             m_amount->setMost(getNeedMaxGold(techId));
         },
         Quietly);

@@ -36,8 +36,6 @@ std::string badgeOf(uint32_t level) {
                          : "TH004.png";
 }
 std::string letterOf(uint32_t legionId) { return CCGameSysTools::subStr(nameOf(legionId), 0, 1); }
-int pageCount(size_t entries, int perPage) { return std::max(1, (int(entries) + perPage - 1) / perPage); }
-std::string outOf(int64_t part, int64_t whole) { return std::to_string(part) + "/" + std::to_string(whole); }
 
 std::string fitted(std::string text, size_t bytes) {
     if (text.size() <= bytes) return text;
@@ -45,11 +43,6 @@ std::string fitted(std::string text, size_t bytes) {
     return text.erase(bytes);
 }
 
-CCLabelBMFont* addNumber(CCNode* parent, CCPoint at, CCPoint anchor) {
-    auto* label = add(parent, make<CCLabelBMFont>("", "fonts/arial16.fnt"), at);
-    label->setAnchorPoint(anchor);
-    return label;
-}
 CCSprite* addTitled(Widgets* screen, CCNode* panel, const char* picture, const char* key, float below) {
     CCSprite* back = addSprite(panel, picture, {}, BottomLeft);
     screen->addLabel(back, game_str(key), {middle(back).x, back->getContentSize().height - below}, Straw, 14);

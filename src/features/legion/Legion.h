@@ -2,9 +2,9 @@
 #pragma once
 #include <array>
 
-#include "engine/CCLabelBMFont.h"
 #include "net/messages/legion.h"
 #include "ui/CCDialogBase1.h"
+#include "ui/Numbers.h"
 
 namespace Legion {
 
@@ -22,19 +22,9 @@ ccColor3B postColor(int post);
 
 std::string badgeOf(uint32_t level);
 std::string letterOf(uint32_t legionId);
-int pageCount(size_t entries, int perPage);
-std::string outOf(int64_t part, int64_t whole);
-
-// The entries of a page, which count from 1.
-template <class Entries>
-auto pageOf(const Entries& entries, int page, int perPage) {
-    const size_t first = std::min(entries.size(), size_t((page - 1) * perPage));
-    return std::span(entries).subspan(first, std::min(size_t(perPage), entries.size() - first));
-}
 // As many whole characters as a message has room for.
 std::string fitted(std::string text, size_t bytes);
 
-CCLabelBMFont* addNumber(CCNode* parent, CCPoint at, CCPoint anchor = Middle);
 // The background of a panel, with its title `below` its upper edge.
 CCSprite* addTitled(Widgets* screen, CCNode* panel, const char* picture, const char* key, float below = 12);
 // A strip with a caption; answers the label for its value.

@@ -20,7 +20,8 @@ end
 -- tableOf("Items"), or a group in it: tableOf("Types", "TrainingTime")
 function tableOf(name, group)
     if not roots[name] then
-        local file = assert(io.open(("%s/StaticData/StaticData_zh_CN/%s.xml"):format(contentFolder, name)))
+        local file = io.open(("%s/StaticData/StaticData_zh_CN/%s.xml"):format(contentFolder, name)) or
+            assert(io.open(("%s/Map/Map_zh_CN/%s.xml"):format(contentFolder, name)))
         roots[name] = parse(file:read("*a"))
         file:close()
     end

@@ -29,14 +29,14 @@ function sendCharacter()
         u8(0), u8(player.vip), u32(0), u16(0), u32(player.vipGifts),
         u32(60), u32(storageUsed()),  -- places in the store
         u8(player.trainSlots), u8(training(0)), u8(training(1)), u8(player.harvests),
-        u8(player.tavern.talks), u8(player.tavern.guest[1]), u32(player.tavern.guest[2]), u32(0), u8(0),
+        u8(player.tavern.talks), u8(player.tavern.guest[1]), u32(player.tavern.guest[2]), u32(player.plunders), u8(0),
         u8(player.mostGenerals), u32(0),
         guides(), chars(6), wornUtensils(),
         u32(player.feats), u32(1), u8(0), u32(owned(33)), u32(0), u32(0),
         rows(u16, player.campaigns, u16))
     send(2122, text(36, player.name), u32(0), u8(player.vip), u32(0))
     local waits = { [1] = player.levy.again, [2] = player.studyAgain, [8] = player.rejoinAt,
-        [9] = player.freeDraftAgain, [12] = player.harvestAgain }
+        [9] = player.freeDraftAgain, [12] = player.harvestAgain, [13] = player.investAgain }
     local timers = {}
     for i = 0, 26 do timers[i + 1] = u32(math.max(0, (waits[i] or 0) - now())) end
     send(2163, table.concat(timers))

@@ -61,7 +61,6 @@ on(1019, function()
 end)
 
 -- The court and the master
-on(639, function() send(2827, u8(0), u32(player.office), u8(0)) end)
 on(1429, function()
     send(3697, u16(0), u16(0), u32(0), u16(4), u16(2), u16(0), u16(1), u16(0), u16(0), u16(0))
 end)

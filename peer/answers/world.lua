@@ -1,32 +1,70 @@
--- The fields of a world, twenty to a page. The player holds one of them.
-local holders = { "Cao Ren", "Gan Ning", "Lady Sun" }
-on(112, function(message)
-    local world, page, fields = message:u32(), message:u32(), {}
-    for slot = 0, 19 do fields[#fields + 1] = slot end
-    send(2197, u32(world), u32(page), rows(u8, fields, function(slot)
-        local isOwn = page == 1 and slot == 7
-        local holder = isOwn and player.name or slot % 4 == 1 and holders[1 + (slot + page) % 3] or ""
-        return u32(page * 100 + slot), text(36, holder), text(9, isOwn and player.flag or holder:sub(1, 1)),
-            u8(slot == 5 and 1 or 0), u32(isOwn and 7200 or 0)
-    end))
-end)
-on(113, function(message)
-    local world, page, slot = message:u32(), message:u32(), message:u8()
-    send(2198, u32(world), u32(page), u8(slot), u32(0), u32(0), u32(0), u16(30), text(36), u32(0), u32(0), u8(0))
-end)
-
 -- The cities of the world: some are open, some are held by a country, those with a yield by a lord.
-local open = { 1, 2, 3, 4, 5, 7, 8, 9, 10, 14, 15, 16, 17, 18, 23, 24, 25, 26, 27, 28, 30, 31, 33, 34 }
+local holders = { "Cao Ren", "Gan Ning", "Lady Sun" }
+local function cityOf(id) return rowOf(tableOf("WorldMap"), id) or {} end
+local open = { 1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 14, 15, 16, 17, 18, 23, 24, 25, 26, 27, 28, 30, 31, 33, 34 }
 on(164, function()
     send(2192, rows(u8, open, function(city)
         local hasYield = city >= 27 and city <= 33
-        return u32(city), u8(city == 7 and 3 or 0), text(9, hasYield and holders[city % 3 + 1] or city == 7 and "East" or ""),
+        return u32(city), u8(city == 7 and 3 or cityOf(city).initCountryType or 0), text(9, hasYield and holders[city % 3 + 1] or city == 7 and "East" or ""),
             u8(city == 4 and 1 or 0)
     end))
 end)
-on(166, function(message)
-    send(2193, u8(message:u32()), u8(1), u32(0), u32(0), u32(0), f64(0), f64(1200), text(30, "Red Banner"), f64(3), f64(5), f64(2))
+
+-- The player's legion holds a city with a door and one with a yield.
+start(function() player.cities, player.investAgain = { [6] = { isHeld = true }, [27] = { isHeld = true } }, 0 end)
+local function stateOf(id)
+    player.cities[id] = player.cities[id] or {}
+    local city = player.cities[id]
+    city.values, city.taken = city.values or { 3000, 5000, 2000 }, city.taken or 0
+    return city, city.isHeld and player.legionId or 0
+end
+local function sendWorldCity(id)
+    local city, legion = stateOf(id)
+    send(2193, u8(id), u8(city.isClosed and 0 or 1), u32(0), u32(legion), u32(4), f64(4500), f64(1200),
+        text(30, legions[legion] and legions[legion].name), f64(city.values[1]), f64(city.values[2]), f64(city.values[3]))
+end
+on(166, function(message) sendWorldCity(message:u32()) end)
+on(151, function(message) send(2180, u32(0), u32(0), u8(stateOf(message:u32()).taken)) end)
+on(149, function(message)
+    local id = message:u32()
+    local city, legion = stateOf(id)
+    local isTaken = legion > 0 and city.taken < 6
+    if isTaken then
+        city.taken = city.taken + 1
+        grant(id <= 29 and Silver or Food, 5000)
+    end
+    send(2178, u8(isTaken and 0 or 1), u8(0), u32(5000))
 end)
-on(151, function() send(2180, u32(0), u32(0), u8(0)) end)
+on(150, function(message)
+    stateOf(message:u32()).isHeld = false
+    send(2179, u8(0))
+end)
+on(153, function(message)
+    local city, legion = stateOf(message:u32())
+    if legion > 0 then city.isClosed = message:u8() == 1 end
+    send(2170, u8(legion > 0 and 0 or 1))
+end)
+on(247, function(message)
+    local city = stateOf(message:u32())
+    send(2265, u8(not legions[player.legionId] and 2 or city.isAttacked and 4 or 0))
+    city.isAttacked = legions[player.legionId] ~= nil
+end)
+on(165, function(message)
+    local id, kind, isGold = message:u32(), message:u8() % 3 + 1, message:u8() == 1
+    local level = playerLevel()
+    local silver = level > 180 and 500000 or level > 150 and 200000 or level > 80 and 100000 or 50000
+    if now() < player.investAgain or not trade(isGold and { Gold, 100 } or { Silver, silver }, { { Prestige, 50 }, { Souls, 5 } }) then return end
+    local values = stateOf(id).values
+    values[kind], player.investAgain = math.min(10000, values[kind] + 100), now() + 120
+    send(2199, u32(0), u32(120), chars(32), u32(50), u32(5), u32(0):rep(12))
+    sendWorldCity(id)
+end)
+on(128, function(message)
+    local chosen = message:u8()
+    if player.country ~= 0 or chosen > 3 then return send(2156, u8(1), u8(0)) end
+    player.country = chosen == 0 and 3 or chosen
+    if chosen == 0 then grant(Gold, 280) end
+    send(2156, u8(0), u8(player.country))
+end)
 on(890, function(message) send(3108, u32(message:u32()), u32(2), u32(0), u8(0)) end)
 unanswered(898)

@@ -1,6 +1,7 @@
 // Buttons whose features need pictures that may have to be fetched, and often an answer of the server.
 #include "app/GlobelValue.h"
 #include "features/arena/CCAthleticsDialog.h"
+#include "features/nation/CCPoliticsBackLayer.h"
 #include "features/shops/CCInvestmentDialog.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "hud/CCGamePublicWidget.h"
@@ -142,7 +143,7 @@ void menuPoliticsCallback(Hud hud) {
         const char* const refusals[] = {"", "politics.lacklevel", "politics.lackking", "politics.notinpolitics"};
         const uint8_t standing = G::loadmainInfo.standing;
         if (standing == Packet_S2C_LoadMainInfo::May)
-            openFeature("CCPoliticsBackLayer");
+            addToScene(make<CCPoliticsBackLayer>());
         else
             hud.tell(game_str(standing < std::size(refusals) ? refusals[standing] : "politics.kingfail"), OneLine, 55);
     };

@@ -6,6 +6,8 @@
 #include "features/chat/CCChatDialog.h"
 #include "features/check_in/CCCheckInDialog.h"
 #include "features/city/CCFindSysDialog.h"
+#include "features/nation/CCPlunderWarDialog.h"
+#include "features/nation/CCPVPBattleDialog.h"
 #include "features/rewards/CCOnlineRewardDialog.h"
 #include "features/rewards/CCRewardDialog.h"
 #include "features/rewards/CCSevenLoginDialog.h"
@@ -35,8 +37,8 @@ void menuFindSysCallback(Hud hud) { hud.getParent()->addChild(make<CCFindSysDial
 void menuCheckInCallback(Hud) { addToScene(make<CCCheckInDialog>()); }
 void menuZaguanCallback(Hud) { openFeature("CCPlayJarDialog"); }
 void menuDiscountShopCallback(Hud) { openFeature("CCDiscountShopDialog"); }
-void menuPlunderWarCallback(Hud) { openFeature("CCPlunderWarDialog"); }
-void menuTuanZhanCallback(Hud) { openFeature("CCPVPBattleDialog"); }
+void menuPlunderWarCallback(Hud) { addToScene(make<CCPlunderWarDialog>()); }
+void menuTuanZhanCallback(Hud) { addToScene(make<CCPVPBattleDialog>()); }
 void menuOpenedActivityCallback(Hud) { addToScene(make<CCOpenedActivityDialog>()); }
 void menuMonthCardCallback(Hud) { openFeature("CCMonthCardDialog"); }
 void enterHandBookDialog(Hud) { openFeature("CCHandBookDialogExt"); }

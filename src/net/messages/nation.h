@@ -1,6 +1,9 @@
 // The country and its offices.
 #pragma once
-#include "net/Message.h"
+#include "net/messages/character.h"
+
+constexpr uint32_t C_2_S_SUB_CITY_REWARD_DRAW = 122, C_2_S_MAJESTY_REWARD_DRAW = 123;
+constexpr uint32_t S_2_C_SUB_CITY_REWARD_DRAW = 2345, S_2_C_MAJESTY_REWARD_DRAW = 2346, S_2_C_MAJESTY_INFO = 2355;
 
 namespace Protocol {
 
@@ -17,6 +20,176 @@ struct Packet_S2C_KingLargess {
     uint8_t season{};
 };
 
+// Vassals
+
+struct FollowerInfo {
+    uint64_t id{};
+    Text<36> name;
+    uint32_t level{}, worldId{}, page{};
+};
+struct Packet_C2S_LoadFollowerInfoById {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_FOLLOWER_INFO_BY_ID;
+};
+struct Packet_S2C_LoadFollowerInfoById {
+    uint32_t reward{};  // what their cities have brought
+    List<FollowerInfo, uint32_t> vassals;
+};
+struct Packet_C2S_GiveUpFollower {
+    static constexpr uint32_t cmdId = C_2_S_GIVE_UP_FOLLOWER;
+    uint64_t vassalId{};
+};
+struct Packet_C2S_SubCityRewardDraw {
+    static constexpr uint32_t cmdId = C_2_S_SUB_CITY_REWARD_DRAW;
+};
+struct Packet_S2C_SubCityRewardDraw {
+    uint32_t amount{}, left{};
+};
+// The lord whose vassal the player is.
+struct Packet_S2C_MajestyInfo {
+    int64_t id{};
+    Text<36> name;
+    uint32_t level{}, tribute{}, prestige{};  // the tribute in steps of 5 %
+    std::array<uint32_t, 2> progress{}, drawsLeft{};
+    uint32_t worldId{}, page{};
+};
+struct Packet_C2S_MajestyRewardDraw {
+    static constexpr uint32_t cmdId = C_2_S_MAJESTY_REWARD_DRAW;
+    uint32_t index{};
+};
+struct Packet_S2C_MajestyRewardDraw {
+    uint32_t index{}, amount{}, drawsLeft{};
+};
+
+// The rank that prestige gives
+
+struct Packet_C2S_LoadOfficialPosition {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_OFFICIALPOSITION;
+};
+struct Packet_S2C_LoadOfficialPosition {
+    uint8_t isDrawn{};
+    uint32_t unknown1{};
+};
+struct Packet_C2S_DrawSalary {
+    static constexpr uint32_t cmdId = C_2_S_DRAW_SALARY;
+};
+
+// Politics
+
+struct Packet_C2S_LargessPlayers {
+    static constexpr uint32_t cmdId = C_2_S_LARGESS_PLAYERS;
+};
+struct Packet_C2S_InjectFunds {
+    static constexpr uint32_t cmdId = C_2_S_INJECT_FUNDS;
+};
+// The answer to both.
+struct TreasuryChange {
+    uint8_t result{};
+    uint32_t value{};
+};
+struct Packet_C2S_OfficerIssueOrder {
+    static constexpr uint32_t cmdId = C_2_S_OFFICER_ISSUE_ORDER;
+    uint8_t order{};  // 1 for politics, 2 for war
+};
+struct Packet_C2S_LoadTreasury {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_TREASURY;
+};
+struct Packet_S2C_LoadTreasury {
+    uint8_t isCanLargess{};
+    uint32_t value{};  // full at 1000
+    std::array<uint32_t, 4> rewards{};
+};
+struct Packet_C2S_LoadAffairs {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_AFFAIRS;
+};
+struct Packet_S2C_LoadAffairs {
+    static constexpr int Bias = 10000;  // added to every value of an affair on the wire
+    uint8_t marked{};
+    std::array<double, 4> values{};
+};
+struct Packet_C2S_ContributeAffairs {
+    static constexpr uint32_t cmdId = C_2_S_CONTRIBUTE_AFFAIRS;
+    uint8_t affair{};
+    uint32_t silver{};
+};
+struct Packet_S2C_ContributeAffairs {
+    uint8_t result{}, affair{};
+    uint32_t value{}, feat{};
+};
+struct OfficerInfo {
+    Text<36> name;
+    int32_t officer{}, feat{}, rank{};
+};
+struct Packet_C2S_LoadKingOfficerInfo {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_KING_OFFICER_INFO;
+};
+struct Packet_S2C_LoadKingOfficerInfoBegin {
+    int32_t feat{}, rank{};
+    uint8_t isDrawn{};
+};
+using Packet_S2C_LoadKingOfficerInfo = Block<OfficerInfo, 1900>;
+struct Packet_C2S_GetSalary {
+    static constexpr uint32_t cmdId = C_2_S_GET_SALARY;
+};
+
+// The country's war
+
+struct Packet_C2S_LoadMilitary {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_MILITARY;
+};
+struct Packet_S2C_LoadMilitaryBegin {
+    uint8_t country{};
+    uint32_t enemies{};  // from the highest byte: a country, whether it yields only half, and the same for the other
+};
+using Packet_S2C_LoadMilitary = Block<SuperMember, 1800>;
+struct Packet_C2S_JoinSuperMember {
+    static constexpr uint32_t cmdId = C_2_S_JOIN_SUPER_MEMBER;
+};
+struct Packet_C2S_LeaveSuperMember {
+    static constexpr uint32_t cmdId = C_2_S_LEAVE_SUPER_MEMBER;
+};
+struct Packet_S2C_LeaveSuperMember {
+    uint8_t result{};
+    CoolDown rejoin;
+};
+struct Packet_C2S_FireSuperMember {
+    static constexpr uint32_t cmdId = C_2_S_FIRE_SUPER_MEMBER;
+    uint64_t accountId{};
+};
+struct Packet_S2C_FireSuperMember {
+    uint8_t result{}, unknown1{};
+    uint64_t accountId{};
+    CoolDown rejoin;
+};
+struct Packet_C2S_StartPlunderWar {
+    static constexpr uint32_t cmdId = C_2_S_PLUNDER_WAR_START;
+    uint8_t target{};
+    uint32_t startChoice{};
+};
+struct Packet_S2C_PlunderWarStartRet {
+    uint8_t result{};
+    CoolDown wait;
+};
+struct Packet_C2S_OpenWarWindow {
+    static constexpr uint32_t cmdId = C_2_S_OPEN_WAR_WINDOW;
+    uint8_t sponsor{};
+};
+struct Packet_C2S_CloseWarWindow {
+    static constexpr uint32_t cmdId = C_2_S_CLOSE_WAR_WINDOW;
+    uint8_t sponsor{};
+};
+struct Packet_S2C_OpenWarWindow {
+    uint8_t sponsorCountryId{}, ret{}, isInWar{};
+    uint32_t sponsorIntegal{}, enemyIntegal{}, atkCount{}, resourceVal{};
+};
+struct Packet_C2S_RequestMutiBattleAdd {
+    static constexpr uint32_t cmdId = C_2_S_REQUEST_MUTI_BATTLE_ADD;
+    uint32_t battleId{};
+};
+
+struct Packet_C2S_SelectCountry {
+    static constexpr uint32_t cmdId = C_2_S_SELECT_COUNTRY;
+    uint8_t country{};  // 0 leaves it to the server
+};
 struct Packet_S2C_SelectCountryRes {
     uint8_t result{};
     uint8_t country{};

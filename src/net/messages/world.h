@@ -2,7 +2,7 @@
 #pragma once
 #include "net/messages/area.h"
 
-constexpr uint32_t S_2_C_PLUNDER_RES_TIME_ADD = 2201;
+constexpr uint32_t C_2_S_PLUNDER_RES_TIME_ADD = 121, S_2_C_PLUNDER_RES_TIME_ADD = 2201;
 
 namespace Protocol {
 
@@ -22,12 +22,38 @@ struct Packet_C2S_WorldAreaInfo {
 };
 struct Packet_S2C_WorldAreaInfo {
     uint8_t worldId{}, isOpen{};
-    uint32_t unknown2{}, legionId{}, unknown10{};  // the legion holds the area
-    double unknown14{}, yield{};
+    uint32_t unknown2{}, legionId{}, yieldLevel{};  // the legion holds the area
+    double prosperity{}, yield{};
     Text<30> name;
     double business{}, production{}, military{};
 };
 static_assert(wireSize<Packet_S2C_WorldAreaInfo> == 86);
+struct Packet_C2S_CityDoor {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DOOR;
+    uint32_t worldId{};
+    uint8_t isOpen{};  // before the change
+};
+struct Packet_C2S_RequestMutiBattle_PVP {
+    static constexpr uint32_t cmdId = C_2_S_REQUEST_MUTI_BATTLE_PVP;
+    uint32_t worldId{};
+};
+struct Packet_S2C_BattleApplyRes {
+    enum Result { Applied, LegionTooLow = 2, AppliedBefore = 4 };
+    uint8_t result{};
+};
+struct Packet_C2S_WorldInvest {
+    static constexpr uint32_t cmdId = C_2_S_WORLD_INVEST;
+    uint32_t worldId{};
+    uint8_t type{}, strength{};
+};
+struct Packet_C2S_GainWorldResBenefit {
+    static constexpr uint32_t cmdId = C_2_S_GAIN_WORLD_RES_BENEFIT;
+    uint32_t worldId{};
+};
+struct Packet_C2S_GiveupWorldRes {
+    static constexpr uint32_t cmdId = C_2_S_GIVEUP_WORLD_RES;
+    uint32_t worldId{};
+};
 struct Packet_S2C_CityDoor {
     uint8_t result{};
 };
@@ -76,6 +102,23 @@ struct Packet_S2C_ResOwnerInfo {
     uint8_t flags{};  // 1 doubled, 2 patrolled
 };
 static_assert(wireSize<Packet_S2C_ResOwnerInfo> == 70);
+template <uint32_t Id>
+struct FieldRequest {
+    static constexpr uint32_t cmdId = Id;
+    PlaceAddress field;
+};
+using Packet_C2S_OccupyRes = FieldRequest<C_2_S_REQUEST_OOCCUPY_RES>;
+using Packet_C2S_AbandonRes = FieldRequest<C_2_S_REQUEST_ABANDON_RES>;
+using Packet_C2S_DoubleResProduct = FieldRequest<C_2_S_DOUBLE_RES_PRODUCT>;
+using Packet_C2S_PlunderRes = FieldRequest<C_2_S_PLUNDER_RES>;
+using Packet_C2S_PatrolRes = FieldRequest<C_2_S_PATROL_RES>;
+using Packet_C2S_PLunderResTimeAdd = FieldRequest<C_2_S_PLUNDER_RES_TIME_ADD>;
+struct Packet_S2C_DoubleResProduct {
+    uint8_t result{};
+};
+struct Packet_S2C_PatrolRes {
+    uint8_t result{};
+};
 struct Packet_S2C_PLunderResTimeAdd {
     PlaceAddress field;
     uint32_t unknown9{};

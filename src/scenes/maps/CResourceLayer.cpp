@@ -5,6 +5,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
 #include "engine/CCAction.h"
+#include "features/nation/CResDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/resources.h"
 #include "net/messages/world.h"
@@ -110,6 +111,5 @@ void CResourceLayer::plundered() {
 
 void CResourceLayer::menuResourceItemCallback(CCObject* place) {
     G::resIndex = static_cast<CCNode*>(place)->getTag();
-    send(Packet_C2S_ResOwnerInfo{{uint32_t(G::currWorldId), uint32_t(G::resourcePage), uint8_t(G::resIndex)}});
-    openFeature("CResDialog");
+    addToScene(make<CResDialog>());
 }

@@ -5,6 +5,7 @@
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
+#include "features/nation/CWorldInfoDialog.h"
 #include "features/trials_tower/CCMilleniumPrisonLayer.h"
 #include "net/messages/character.h"
 #include "net/messages/knight_tower.h"
@@ -80,10 +81,7 @@ void CWorldLayer::showCity(CCMenuItemSprite* place, const WorldData& city) {
 
 void CWorldLayer::menuWorldItemCallback(CCObject* place) {
     G::worldIndex = static_cast<CCNode*>(place)->getTag();
-    const auto city = uint32_t(G::worldIndex);
-    send(Packet_C2S_WorldAreaInfo{city});
-    if (hasBenefit(G::worldIndex)) send(Packet_C2S_LoadResBenefitInfo{city});
-    openFeature("CWorldInfoDialog");
+    addToScene(make<CWorldInfoDialog>());
 }
 
 void CWorldLayer::millprisonCallback() {

@@ -1,0 +1,68 @@
+-- The fields of a world, twenty to a page and alike in all worlds. The player begins with one of them.
+local holders = { "Cao Ren", "Gan Ning", "Lady Sun" }
+local Doubled, Patrolled, Term = 1, 2, 4 * 3600
+start(function() player.fields, player.plunders = { [107] = { endsAt = now() + Term, flags = 0 } }, 0 end)
+
+local function fieldAt(page, slot)
+    local own = player.fields[page * 100 + slot]
+    if own and own.endsAt > now() then return own, player.name end
+    return nil, slot % 4 == 1 and holders[1 + (slot + page) % 3] or ""
+end
+local function sendFields(world, page)
+    local slots = {}
+    for slot = 0, 19 do slots[#slots + 1] = slot end
+    send(2197, u32(world), u32(page), rows(u8, slots, function(slot)
+        local own, holder = fieldAt(page, slot)
+        return u32(page * 100 + slot), text(36, holder), text(9, own and player.flag or holder:sub(1, 1)), u8(slot == 5 and 1 or 0),
+            u32(own and own.endsAt - now() or 0)
+    end))
+end
+on(112, function(message) sendFields(message:u32(), message:u32()) end)
+
+-- Every other request names one field.
+local function onField(id, answer)
+    on(id, function(message)
+        local world, page, slot = message:u32(), message:u32(), message:u8()
+        local own, holder = fieldAt(page, slot)
+        answer { own = own, holder = holder, key = page * 100 + slot, address = u32(world) .. u32(page) .. u8(slot),
+            tell = function() sendFields(world, page) end }
+    end)
+end
+onField(113, function(field)
+    local own, isHeld = field.own, field.holder ~= ""
+    send(2198, field.address, u32(0), u32(own and own.endsAt - now() or isHeld and 3600 or 0), u32(own and own.isLonger and 1 or 0),
+        u16(own and playerLevel() or 30), text(36, field.holder), u32(0), u32(0), u8(own and own.flags or isHeld and Doubled or 0))
+end)
+onField(114, function(field)
+    if player.soldiers == 0 then return send(2264, u8(0)) end
+    if field.own or not charge(Orders, 1) then return send(2264, u8(3)) end
+    player.fields[field.key] = { endsAt = now() + Term, flags = 0 }
+    send(2263, u8(0), u64(battleReport(me(), field.holder ~= "" and field.holder or "Peasants", true)), u32(0), text(30))
+    field.tell()
+end)
+onField(115, function(field)
+    player.fields[field.key] = nil
+    field.tell()
+end)
+onField(118, function(field)
+    local level = playerLevel()
+    local isDone = field.own and field.own.flags == 0 and charge(Silver, level > 80 and 25000 or level > 60 and 20000 or 15000)
+    if isDone then field.own.flags = Doubled end
+    send(2270, u8(isDone and 0 or 1))
+end)
+onField(120, function(field)
+    local isDone = field.own and field.own.flags == Doubled and charge(Gold, player.vip > 2 and 0 or 10)
+    if isDone then field.own.flags = Doubled + Patrolled end
+    send(2272, u8(isDone and 0 or 1))
+end)
+onField(121, function(field)
+    local isDone = field.own and not field.own.isLonger and charge(Gold, 20)
+    if isDone then field.own.endsAt, field.own.isLonger = field.own.endsAt + 3600, true end
+    send(2201, field.address, u32(0), i32(isDone and 3600 or 0))
+end)
+onField(119, function(field)
+    if field.own or field.holder == "" or player.plunders >= 10 then return send(2264, u8(3)) end
+    player.plunders = player.plunders + 1
+    grant(Silver, 3000)
+    send(2271, u8(0), u8(3), u32(60), u32(player.plunders), u32(3000))
+end)

@@ -1,0 +1,162 @@
+-- The player's country: his lord and his vassals, his rank, the court, and its wars.
+start(function()
+    player.vassals, player.tribute, player.favours = byPlayer({}, {}, { 40 }), byPlayer(0, 0, 9000), { 2, 1 }
+    player.nation = { affairs = { 1200, 800, 450, 90 }, treasury = 180, feat = byPlayer(0, 40, 260), roster = {}, done = {} }
+    for i, lord in ipairs(others(20)) do player.nation.roster[i] = lord.id end
+end)
+-- True the first time in a day.
+local function today() return math.floor(now() / 86400) end
+local function isDone(deed) return player.nation.done[deed] == today() end
+local function once(deed)
+    if isDone(deed) then return false end
+    player.nation.done[deed] = today()
+    return true
+end
+local function without(list, id)
+    for i, one in ipairs(list) do
+        if one == id then return table.remove(list, i) end
+    end
+end
+
+-- Vassals
+
+on(322, function()
+    send(2340, u32(player.tribute), rows(u32, player.vassals, function(id) return u64(id), text(36, lords[id].name), u32(lords[id].level), u32(1), u32(2) end))
+end)
+on(323, function(message) send(2341, u8(without(player.vassals, message:u64()) and 0 or 1)) end)
+on(122, function()
+    grant(Silver, player.tribute)
+    send(2345, u32(player.tribute), u32(0))
+    player.tribute = 0
+end)
+on(123, function(message)
+    local index = math.min(message:u32(), 1)
+    local amount = index == 0 and player.favours[1] > 0 and 5000 or 0
+    grant(Silver, amount)
+    if amount > 0 then player.favours[1] = player.favours[1] - 1 end
+    send(2346, u32(index), u32(amount), u32(player.favours[index + 1]))
+end)
+atLogin(function()
+    if player.kind == "beginner" then return end
+    send(2355, u64(1), text(36, lords[1].name), u32(lords[1].level), u32(2), u32(5000), u32(100), u32(60), u32(player.favours[1]),
+        u32(player.favours[2]), u32(2), u32(1))
+end)
+
+-- The salary of his rank
+
+on(319, function() send(2337, u8(isDone("rank") and 1 or 0), u32(0)) end)
+on(320, function()
+    local salary
+    for _, rank in ipairs(tableOf("PrestigeCfg")) do
+        if rank.prestige <= player.prestige then salary = rank.salary end
+    end
+    if not salary or not once("rank") then return send(2338, u8(1)) end
+    grant(Silver, salary)
+    send(2338, u8(0))
+end)
+
+-- The court
+
+local function officers(count)
+    local list = {}
+    for post, lord in ipairs(others(count)) do
+        list[post] = { name = post == player.office and player.name or lord.name, post = math.min(post, 7),
+            feat = post == player.office and player.nation.feat or 1000 - 100 * post }
+    end
+    return list
+end
+on(639, function()
+    send(2827, u8(0), u32(player.office), rows(u8, officers(7), function(one)
+        return text(36, one.name), u32(one.post), u8(isDone("power" .. one.post) and 1 or 0)
+    end))
+end)
+on(641, function(message)
+    local post = message:u8() + 1
+    send(2829, u8(player.office == post and once("power" .. post) and 0 or 1))
+end)
+on(648, function()
+    local block = ""
+    for rank, one in ipairs(officers(9)) do block = block .. text(36, one.name) .. u32(one.post) .. u32(one.feat) .. u32(rank) end
+    send(2836, u32(player.nation.feat), u32(player.office > 0 and player.office or 57), u8(isDone("office") and 1 or 0))
+    send(2837, u16(#block), chars(1900, block))
+    send(2838)
+end)
+on(649, function()
+    local post, salary = rowOf(tableOf("NationPosCfg"), player.office), nil
+    for _, level in ipairs(tableOf("NationPosSalLevel")) do
+        if post and level.level <= post.salaryLevel and level.achievement <= player.nation.feat then salary = level.salary end
+    end
+    if not salary or not once("office") then return send(2839, u8(1)) end
+    grant(Gold, salary)
+    send(2839, u8(0))
+end)
+
+on(642, function()
+    local values = ""
+    for _, value in ipairs(player.nation.affairs) do values = values .. f64(value + 10000) end
+    send(2830, u8(1), values)
+end)
+on(643, function(message)
+    local affair, silver, nation = message:u8() % 4, message:u32(), player.nation
+    local feat = silver >= 1000 * playerLevel() and charge(Silver, silver) and math.floor(silver / 10000) or nil
+    nation.affairs[affair + 1], nation.feat = nation.affairs[affair + 1] + (feat or 0), nation.feat + (feat or 0)
+    send(2831, u8(feat and 0 or 1), u8(affair), u32(nation.affairs[affair + 1] + 10000), u32(feat or 0))
+end)
+
+local function sendTreasury() send(2842, u8(1), u32(player.nation.treasury), u32(5000), u32(20), u32(3000), u32(10)) end
+on(651, sendTreasury)
+on(650, function()
+    local nation = player.nation
+    local result = nation.treasury >= 1000 and 1 or player.office > 0 and charge(Gold, 20) and 0 or 2
+    if result == 0 then nation.treasury = nation.treasury + 20 end
+    send(2840, u8(result), u32(nation.treasury))
+    sendTreasury()
+end)
+on(640, function()
+    local nation = player.nation
+    local result = player.office == 0 and 4 or isDone("power1") and 1 or nation.treasury < 200 and 2 or 0
+    if result == 0 and once("power1") then
+        nation.treasury = nation.treasury - 200
+        grant { { Silver, 5000 }, { Gold, 20 }, { Food, 3000 }, { Souls, 10 } }
+    end
+    send(2828, u8(result), u32(nation.treasury))
+end)
+
+-- Its wars
+
+on(644, function()
+    local block, first, second = "", player.country == 1 and 2 or 1, player.country == 3 and 2 or 3
+    for place, id in ipairs(player.nation.roster) do
+        local isOwn = id == player.id
+        block = block .. u64(id) .. text(36, isOwn and player.name or lords[id].name) .. i32(isOwn and player.office or math.min(place, 7)) .. u8(1)
+    end
+    send(2843, u8(player.country), u8(1), u8(second), u8(0), u8(first))
+    send(2832, u16(#block), chars(1800, block))
+    send(2844)
+end)
+on(645, function()
+    without(player.nation.roster, player.id)
+    table.insert(player.nation.roster, player.id)
+    send(2833, u8(0))
+end)
+on(647, function() send(2835, u8(without(player.nation.roster, player.id) and 0 or 1), u32(30)) end)
+on(646, function(message)
+    local id = message:u64()
+    send(2834, u8(player.office > 0 and without(player.nation.roster, id) and 0 or 1), u8(0), u64(id), u32(0))
+end)
+
+-- The ten or sixty minutes until a war begins pass as seconds.
+local function warLeft() return player.nation.war and player.nation.war.beginsAt + 300 - now() or 0 end
+local function sendWar()
+    local wait = math.max(0, player.nation.war.beginsAt - now())
+    send(2845, u8(player.country), u8(player.nation.war.target), u32(wait), u32(math.max(0, warLeft() - 240)), u32(warLeft()))
+end
+on(652, function(message)
+    if warLeft() > 0 then return send(2855, u8(1), u32(0)) end
+    player.nation.war = { target = message:u8(), beginsAt = now() + (message:u32() == 0 and 10 or 60) }
+    sendWar()
+end)
+atLogin(function() if warLeft() > 0 then sendWar() end end)
+on(654, function(message) send(2851, u8(message:u8()), u8(warLeft() > 0 and 0 or 1), u8(0), u32(0):rep(4)) end)
+unanswered(655)
+on(250, function(message) send(2257, u8(0), u32(message:u32()), u32(0), u8(0), u8(0), u32(60), u32(0)) end)

@@ -1,0 +1,15 @@
+// Declares a plunder war on a country, at one of two times. The page of the war hears the answer.
+#pragma once
+#include "ui/Dialog.h"
+
+class CCChoiceStartTime : public Dialog {
+public:
+    explicit CCChoiceStartTime(int target);
+
+private:
+    void OnClick(int choice) override;
+    void confirm();
+
+    const int m_target;
+    std::array<CCSprite*, 2> m_ticks;
+};

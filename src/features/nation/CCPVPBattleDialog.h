@@ -1,0 +1,14 @@
+// The cities for which legions are about to fight, and the way into their battles.
+#pragma once
+#include "ui/Dialog.h"
+
+class CCPVPBattleDialog : public Dialog {
+public:
+    CCPVPBattleDialog();
+
+private:
+    void showCities();
+    void OnClick(int worldId) override;
+
+    CCMenu* m_cities;
+};

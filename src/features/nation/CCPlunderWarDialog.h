@@ -1,0 +1,22 @@
+// The plunder wars that countries have declared, and the way into them.
+#pragma once
+#include "ui/Dialog.h"
+#include "ui/Numbers.h"
+
+class CCPlunderWarDialog : public Dialog {
+public:
+    CCPlunderWarDialog();
+
+private:
+    struct Row {
+        CCMenuItem* button;  // its tag is the sponsor, or 0 until the war begins
+        CCLabel *name, *status;
+        CCLabelBMFont* countdown;
+    };
+    void showWars(float = 0);
+    void OnClick(int sponsor) override;
+    void opened();
+
+    std::array<Row, 3> m_rows;
+    bool m_isWaiting = false;
+};

@@ -1,0 +1,20 @@
+// The court: the seven highest posts of the country, of which the first three have a power, and the way to the
+// politics.
+#pragma once
+#include "ui/Dialog.h"
+#include "ui/ScreenMedia.h"
+
+class CCNoticeLayer;
+
+class CCPoliticsBackLayer : public Dialog {
+public:
+    CCPoliticsBackLayer();
+
+private:
+    void build();
+    void OnClick(int index) override;
+    void issueOrder(uint8_t order);
+
+    std::optional<SheetInUse> m_sheet;
+    CCNoticeLayer* m_notices = nullptr;
+};

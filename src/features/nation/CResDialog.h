@@ -1,0 +1,37 @@
+// The field that stands in `GlobelValue::resIndex`, on the page of the map that is shown: its yield, its owner, and the
+// ways to take, keep or plunder it.
+#pragma once
+#include "ui/CCDialogBase2.h"
+#include "ui/CDialogButtonWidget.h"
+
+class CCLabelBMFont;
+class CCNoticeLayer;
+
+class CResDialog : public CCDialogBase2 {
+public:
+    CResDialog();
+
+private:
+    void showOwner();
+    void showTimes(float = 0);
+    void refuse(const char* key, const char* color);
+
+    void occupy();
+    bool refusesAnotherField();
+    void march();
+    void plunder();
+    void awaitBattle();
+    void fought();
+
+    void doubleYield();
+    void doubled();
+    void patrol();
+    void buyTime();
+    void abandon();
+
+    std::array<CDialogProPertyWidget, 4> m_rows;
+    CCLabelBMFont *m_occupation, *m_protection;
+    CCMenu* m_menu;
+    CCMenuItem *m_occupy, *m_abandon, *m_double, *m_patrol, *m_plunder, *m_moreTime, *m_owner = nullptr;
+    CCNoticeLayer* m_notices;
+};

@@ -1,0 +1,66 @@
+#include "features/nation/CSelectCountryDialog.h"
+
+#include "app/GlobelValue.h"
+#include "config/numberedKey.h"
+#include "features/nation/Nation.h"
+#include "net/messages/nation.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<CSelectCountryDialog> NAMELESS;
+
+static constexpr struct {
+    const char *name, *picture;
+    CCPoint pictureAt;
+    Frames button;
+    CCPoint at;
+} countryChoices[] = {{"world.selectCountry.x", "d349.png", {468, 220}, "c38", {548, 265}},
+                      {"world.selectCountry.su", "d346.png", {325, 280}, "c35", {405, 340}},
+                      {"world.selectCountry.wu", "d348.png", {605, 280}, "c37", {685, 340}},
+                      {"world.selectCountry.wei", "d347.png", {468, 350}, "c36", {548, 405}}};
+
+CSelectCountryDialog::CSelectCountryDialog() : Dialog(0, 10) {
+    constexpr ccColor3B Apricot{255, 168, 89}, Stone{202, 195, 169};
+    const CCPoint half = middle(addSprite(this, "UI/a/a94.png", {400, 240}, Middle, 1));
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 30);
+    addTextBtn(menu, {0, "c52", "", half + CCPoint{385, 225}}, {this, &Dialog::menuCloseCallback});
+    int z = 2;
+    for (const int country : {1, 3, 2, 0}) {
+        const auto& choice = countryChoices[country];
+        addSpriteFrame(this, choice.picture, choice.pictureAt, TopLeft, z);
+        m_buttons[size_t(country)] = Nation::addCornerButton(
+            menu, choice.button, "", choice.at, [this, country] { choose(country); }, z++);
+    }
+    Nation::addCornerButton(
+        menu, {"c72", 3}, "comfirm", {120, 160},
+        [this] {
+            request(Packet_C2S_SelectCountry{uint8_t(m_country)}, {S_2_C_SELECT_RES}, &CSelectCountryDialog::chosen);
+        },
+        z);
+    addLabel(this, game_str("world.selectCountry.msg1"), {548, 120}, Apricot);
+    addLabel(this, game_str("world.selectCountry.msg2"), {550, 100}, Apricot);
+    addLabel(this, game_str("world.selectCountry.choose"), {190, 290}, {254, 255, 0}, 20);
+    addLabel(this, game_str("world.selectCountry.notice1"), {190, 203}, Stone);
+    addLabel(this, game_str("world.selectCountry.notice2"), {190, 183}, Stone);
+    m_name = addLabel(this, "", {185, 245}, {70, 199, 72}, 35);
+    choose(0);
+}
+void CSelectCountryDialog::choose(int country) {
+    m_country = country;
+    for (CCMenuItem* button : m_buttons) button->unselected();
+    m_buttons[size_t(country)]->selected();
+    m_name->setString(game_str(countryChoices[country].name));
+}
+void CSelectCountryDialog::chosen() {
+    const auto [result, country] = G::selectCountryRes;
+    if (result != 0) return;
+    G::charInfo.country = country;
+    if (country >= 1 && country <= 3)
+        toast(game_str(numberedKey("world.selectCountry.notice%d", country + 2)), Leaf, {400, 320});
+    if (m_country == 0) CCNoticeLayer::sharedNoticeLayer()->showReward(2, 280, {400, 320}, false);
+    Nation::moveCity(this, WithIndicator);
+}

@@ -1,0 +1,16 @@
+// A player without a country chooses one as he moves into the world.
+#pragma once
+#include "ui/Dialog.h"
+
+class CSelectCountryDialog : public Dialog {
+public:
+    CSelectCountryDialog();
+
+private:
+    void choose(int country);  // 0 leaves it to the server
+    void chosen();
+
+    std::array<CCMenuItem*, 4> m_buttons;
+    CCLabel* m_name;
+    int m_country = 0;
+};

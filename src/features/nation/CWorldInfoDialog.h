@@ -1,0 +1,38 @@
+// The city of the world map that stands in `GlobelValue::worldIndex`: who holds it, and what the player can do there.
+#pragma once
+#include "config/CCXMLData.h"
+#include "ui/CCDialogBase2.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/ScreenMedia.h"
+
+class CCNoticeLayer;
+
+class CWorldInfoDialog : public CCDialogBase2 {
+public:
+    CWorldInfoDialog();
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch*) override { m_tip->setVisible(false); }
+
+private:
+    void showInfo();
+    void showYield(const CCXMLData& city);
+    void showValues(const CCXMLData& city);
+    void allowMoving(const CCXMLData& city);
+    void allowDeveloping(float = 0);
+    void showBenefits();
+    void developed();
+
+    void moveIn();
+    void attack();
+    void gain();
+    void turnDoor();
+
+    const int m_cityId = GlobelValue::worldIndex;
+    std::array<CDialogProPertyWidget, 10> m_rows;
+    CCMenuItem *m_enter, *m_moveIn, *m_develop, *m_attack, *m_gain, *m_abandon, *m_door;
+    CCNoticeLayer* m_notices;
+    CCSprite* m_tip;
+    CCLabel* m_tipText;
+    bool m_isLoaded = false;
+    const SoundInUse m_sound{"Sound/34-Develop.mp3"};
+};

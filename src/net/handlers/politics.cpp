@@ -1,0 +1,125 @@
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+#include "net/messages/events.h"
+#include "net/messages/nation.h"
+#include "net/messages/team_battle.h"
+#include "net/messages/world.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_LoadFollowerInfoById G::s_followerInfo;
+Packet_S2C_MajestyInfo G::s_majestyInfo;
+Packet_S2C_MajestyRewardDraw G::s_majestyRewardDraw;
+Packet_S2C_SubCityRewardDraw G::s_subcityRwardDraw;
+Packet_S2C_LoadOfficialPosition G::officialPosition;
+Packet_S2C_LoadTreasury G::loadTreasury;
+std::vector<OfficerInfo> G::officerVec;
+std::vector<SuperMember> G::superMemberVec;
+Packet_S2C_LoadMilitaryBegin G::loadMilitaryInfo;
+Packet_S2C_LeaveSuperMember G::leaveSuperMenber;
+Packet_S2C_FireSuperMember G::fireSuperMember;
+Packet_S2C_PlunderWarStartRet G::pluderWarStartRet;
+Packet_S2C_PlunderWarStart G::plunderCurrent;
+Packet_S2C_OpenWarWindow G::plunderOpenWarWindow;
+Packet_S2C_BattleApplyRes G::battleApplyRes;
+Packet_S2C_DoubleResProduct G::doubleResProduct;
+Packet_S2C_PatrolRes G::patrolRes;
+
+namespace {
+
+void majesty_reward_draw(const Packet_S2C_MajestyRewardDraw& drawn) {
+    G::s_majestyRewardDraw = drawn;
+    G::s_majestyInfo.drawsLeft[drawn.index != 0] = drawn.drawsLeft;
+}
+void sub_city_reward_draw(const Packet_S2C_SubCityRewardDraw& drawn) {
+    G::s_subcityRwardDraw = drawn;
+    G::s_followerInfo.reward = drawn.left;
+}
+void draw_salary(const uint8_t& result) {
+    G::drawSalaryRet = result;
+    if (result == 0) G::officialPosition.isDrawn = 1;
+}
+
+void largess_players(const TreasuryChange& change) {
+    G::largerssRet = change.result;
+    G::resourceVal = int32_t(change.value);
+}
+void inject_funds(const TreasuryChange& change) {
+    G::politicsRet = change.result;
+    G::politicsResourceVal = int32_t(change.value);
+}
+void setAffair(size_t affair, double sent) {
+    const std::array values{&G::politicsSecurity, &G::politicsWater, &G::politicsCast, &G::politicsFete};
+    if (affair < values.size())
+        *values[affair] = std::abs(sent) < 1e15 ? int64_t(sent - Packet_S2C_LoadAffairs::Bias) : 0;
+}
+void load_affairs(const Packet_S2C_LoadAffairs& affairs) {
+    G::politicsDoubleId = affairs.marked;
+    for (size_t i = 0; i < affairs.values.size(); ++i) setAffair(i, affairs.values[i]);
+}
+void contribute_affairs(const Packet_S2C_ContributeAffairs& done) {
+    G::politicsDevoteRet = done.result;
+    G::politicsGainFeat = int32_t(done.feat);
+    setAffair(done.affair, done.value);
+}
+void load_king_officer_info_begin(const Packet_S2C_LoadKingOfficerInfoBegin& own) {
+    G::politicsSelfFeat = own.feat;
+    G::selfFeatRank = own.rank;
+    G::isDrawSalary = own.isDrawn;
+    G::officerVec.clear();
+}
+void load_king_officer_info(const Packet_S2C_LoadKingOfficerInfo& officers) {
+    G::officerVec.insert(G::officerVec.end(), officers.begin(), officers.end());
+}
+
+void load_military_begin(const Packet_S2C_LoadMilitaryBegin& begin) {
+    G::loadMilitaryInfo = begin;
+    G::militaryCountry = uint8_t(begin.enemies >> 24);
+    G::militaryCountryStatus = uint8_t(begin.enemies >> 16);
+    G::militaryCountry1 = uint8_t(begin.enemies >> 8);
+    G::militaryCountry1Status = uint8_t(begin.enemies);
+    G::superMemberVec.clear();
+}
+void load_military(const Packet_S2C_LoadMilitary& members) {
+    G::superMemberVec.insert(G::superMemberVec.end(), members.begin(), members.end());
+    std::ranges::stable_sort(G::superMemberVec, {}, &SuperMember::officer);
+}
+
+const Handlers politics{
+    keep<&G::s_followerInfo>(S_2_C_LOAD_FOLLOWER_INFO_BY_ID),
+    keep<&G::giveUpFollowerRet>(S_2_C_GIVE_UP_FOLLOWER),
+    keep<&G::s_majestyInfo>(S_2_C_MAJESTY_INFO),
+    take<majesty_reward_draw>(S_2_C_MAJESTY_REWARD_DRAW),
+    take<sub_city_reward_draw>(S_2_C_SUB_CITY_REWARD_DRAW),
+    keep<&G::officialPosition>(S_2_C_LOAD_OFFICIALPOSITION),
+    take<draw_salary>(S_2_C_DRAW_SALARY),
+    take<largess_players>(S_2_C_LARGESS_PLAYERS),
+    keep<&G::officerIssueRet>(S_2_C_OFFICER_ISSUE_ORDER),
+    keep<&G::loadTreasury>(S_2_C_LOAD_TREASURY),
+    take<inject_funds>(S_2_C_INJECT_FUNDS),
+    take<load_affairs>(S_2_C_LOAD_AFFAIRS),
+    take<contribute_affairs>(S_2_C_CONTRIBUTE_AFFAIRS),
+    take<load_king_officer_info_begin>(S_2_C_LOAD_KING_OFFICER_INFO_BEGIN),
+    unmarked(take<load_king_officer_info>(S_2_C_LOAD_KING_OFFICER_INFO)),
+    mark(S_2_C_LOAD_KING_OFFICER_INFO_END),
+    keep<&G::getSalaryRet>(S_2_C_GET_SALARY),
+    take<load_military_begin>(S_2_C_LOAD_MILITARY_BEGIN),
+    unmarked(take<load_military>(S_2_C_LOAD_MILITARY)),
+    mark(S_2_C_LOAD_MILITARY_END),
+    keep<&G::joinSuperMenberRet>(S_2_C_JOIN_SUPER_MEMBER),
+    keep<&G::leaveSuperMenber>(S_2_C_LEAVE_SUPER_MEMBER),
+    keep<&G::fireSuperMember>(S_2_C_FIRE_SUPER_MEMBER),
+    keep<&G::pluderWarStartRet>(S_2_C_PLUNDER_WAR_START_RET),
+    keep<&G::plunderOpenWarWindow>(S_2_C_OPEN_WAR_WINDOW),
+    keep<&G::battleApplyRes>(S_2_C_MUTI_BATTLE_APPLY_RES),
+    keep<&G::mutiBattleInfo>(S_2_C_MUTIL_BATTLER_PVP_ADD_REP),
+    keep<&G::doubleResProduct>(S_2_C_DOUBLE_RES_PRODUCT),
+    keep<&G::patrolRes>(S_2_C_PATROL_RES),
+};
+const Relogin forgetPolitics{[] {
+    forget(G::s_followerInfo, G::s_majestyInfo, G::officerVec, G::superMemberVec, G::leaveSuperMenber,
+           G::fireSuperMember, G::pluderWarStartRet);
+}};
+
+}  // namespace

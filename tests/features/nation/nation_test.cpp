@@ -1,0 +1,220 @@
+#include "net/messages/nation.h"
+
+#include "app/GlobelValue.h"
+#include "features/nation/CWorldInfoDialog.h"
+#include "net/messages/city.h"
+#include "net/messages/events.h"
+#include "net/messages/overlay.h"
+#include "net/messages/world.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Nations : VeteranTest {
+    void openCourt(const std::string& before = "") {
+        stage.server(before);
+        send(Packet_C2S_LoadMainInfo());
+        stage.run(0.1f);
+        open("CCPoliticsBackLayer");
+    }
+    void openCity(int cityId, const std::string& before = "") {
+        arrives(before + " received(player.link, u32(164))");
+        G::worldIndex = cityId;
+        addToScene(make<CWorldInfoDialog>());
+        stage.run(0.3f);
+    }
+    void openField(int worldId, int slot) {
+        G::currWorldId = worldId;
+        G::resourcePage = 1;
+        G::resIndex = slot;
+        open("CResDialog");
+    }
+    void agree(const char* button) {
+        tap(button);
+        tap("OK");
+    }
+};
+
+TEST_F(Nations, VassalsPayAndARefusedReleaseIsNotToldAsOne) {
+    open("UnderlingsDialog");
+    expect({"The second place is free", "Place 3 opens at level 240", "10%"});
+    const uint32_t silver = G::charInfo.silver;
+    tap("Take tribute");
+    EXPECT_EQ(G::charInfo.silver, silver + 9000);
+    stage.server("player.vassals = {}");
+    agree("Give up");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GiveUpFollower>().vassalId, 40u);
+    expect({"That cannot be done.", "The first place is free"});
+    EXPECT_FALSE(stage.shows("He is free again."));
+}
+
+TEST_F(Nations, TheSalaryIsDrawnOnceAndNotIntoAFullTreasury) {
+    open("CCOfficialDialog");
+    G::charInfo.silver = 2'000'000'000;
+    tap("Salary");
+    expect({"Your treasury cannot hold more silver."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());
+    G::charInfo.silver = 0;
+    tap("Salary");
+    EXPECT_EQ(G::officialPosition.isDrawn, 1);
+    stage.sent.clear();
+    stage.tap(CCPoint{425, 40});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawSalary>());
+}
+
+TEST_F(Nations, OnlyHisOwnSeatGivesAnOrder) {
+    openCourt();
+    tap("d766_1.png");
+    expect({"This is not your seat."});
+    agree("d766_2.png");
+    expect({"The order of politics is issued."});
+    agree("d766_2.png");
+    expect({"The order cannot be issued."});
+}
+
+TEST_F(Nations, AnAffairTakesAThousandSilverALevelAtLeast) {
+    openCourt();
+    tap("Affairs");
+    tap("Give");
+    expect({"Give at least 200000"});
+    tap("Mint");
+    tap("d388.png");
+    tap("Give");
+    const auto sent = stage.lastSent<Packet_C2S_ContributeAffairs>();
+    EXPECT_EQ(sent.affair, 2);
+    EXPECT_EQ(sent.silver, 500000u);
+    expect({"500", "Your feats grow by 50"});
+    stage.server("player.silver = 0");
+    tap("d388.png");
+    tap("Give");
+    expect({"That cannot be done."});
+}
+
+TEST_F(Nations, LargessIsOfferedFromTwoHundredOn) {
+    openCourt("player.nation.treasury = 199");
+    tap("Treasury");
+    EXPECT_FALSE(stage.shows("Largess"));
+    agree("c233_1.png");
+    agree("Largess");
+    expect({"Largess has been given.", "19"});
+}
+
+TEST_F(Nations, OfficersAreListedWithTheirBonus) {
+    openCourt();
+    tap("Officers");
+    expect({"900/-", "Gold 12010", "260/300", "Gold 2005", "Gold 2000", "1/2"});
+    const uint32_t gold = G::charInfo.gold;
+    stage.tap(CCPoint{666, 41});
+    stage.run(0.2f);
+    expect({"You get gold: 2000"});
+    EXPECT_EQ(G::charInfo.gold, gold + 2000);
+}
+
+TEST_F(Nations, AWarIsDeclaredAndEnteredOnceItHasBegun) {
+    openCourt("player.country = 1 sendCharacter()");
+    tap("War");
+    expect({"Enrolled 20/150", "1/2"});
+    agree("Dismiss");
+    expect({"Enrolled 19/150"});
+    tap("Enemy");
+    tap("Wei");
+    tap("Declare");
+    tap("OK");
+    expect({"This country yields only half. Declare the war?"});
+    stage.tap(CCPoint{300, 155});
+    stage.run(0.2f);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_StartPlunderWar>().target, 3);
+    open("CCPlunderWarDialog");
+    tap("d785.png");
+    expect({"The war has not begun yet."});
+    tap("OK");
+    stage.run(11);
+    tap("d785.png");
+    EXPECT_EQ(G::plunderCurrent.target, 3);
+}
+
+TEST_F(Nations, WhoResignsHasToWaitBeforeHeEnrolsAgain) {
+    openCourt("player.office = 0");
+    tap("War");
+    tap("Enrol");
+    agree("Resign");
+    expect({"00:30"});
+    stage.sent.clear();
+    stage.tap(CCPoint{525, 41});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_JoinSuperMember>());
+}
+
+TEST_F(Nations, TheBattleOfACityIsJoinedAlsoWhenAnEarlierCityHasGone) {
+    open("CCPVPBattleDialog");
+    stage.tap(CCPoint{400, 300});
+    arrives("send(2254, u32(2), u16(0))");
+    tap("Join");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestMutiBattleAdd>().battleId, 319u);
+}
+
+TEST_F(Nations, WhoHasNoCountryChoosesOneAsHeMovesIn) {
+    openCity(7, "player.country = 0 sendCharacter()");
+    G::buildings[0]->level = 20;
+    arrives("received(player.link, u32(166) .. u32(7))");
+    tap("Move in");
+    const uint32_t gold = G::charInfo.gold;
+    tap("OK");
+    stage.run(2);
+    EXPECT_EQ(G::charInfo.country, 3);
+    EXPECT_EQ(G::charInfo.gold, gold + 280);
+    EXPECT_EQ(G::charInfo.worldId, 7);
+    expect({"CAreaScene"});
+}
+
+TEST_F(Nations, AnInvestmentIsPaidAndThenHasToWait) {
+    G::currWorldDevType = G::currWorldDevStrength = 0;
+    openCity(G::charInfo.worldId);
+    const uint32_t silver = G::charInfo.silver;
+    agree("Invest");
+    EXPECT_EQ(G::charInfo.silver, silver - 500000);
+    expect({"3100/10000"});
+    stage.tap(CCPoint{640, 240});
+    EXPECT_FALSE(stage.shows("CWorldDevDialog"));
+}
+
+TEST_F(Nations, ALegionHarvestsItsCityAsOftenAsThePostAllows) {
+    openCity(27, "player.silver = 0 sendCharacter()");
+    expect({"6240", "6/6"});
+    tap("Harvest");
+    expect({"5/6"});
+    EXPECT_EQ(G::charInfo.silver, 5000u);
+}
+
+TEST_F(Nations, TheOwnFieldIsDoubledPatrolledAndGivenUp) {
+    openField(G::charInfo.worldId, 7);
+    const uint32_t silver = G::charInfo.silver;
+    EXPECT_FALSE(stage.shows("Patrol"));
+    agree("Double");
+    EXPECT_EQ(G::charInfo.silver, silver - 25000);
+    tap("Patrol");
+    EXPECT_FALSE(stage.shows("Patrol"));
+    agree("Give up");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AbandonRes>().field.slot, 7);
+}
+
+TEST_F(Nations, AFreeFieldFallsToAGreatLordWithoutAReplay) {
+    openField(G::charInfo.worldId, 2);
+    tap("Occupy");
+    expect({"You have won."});
+    EXPECT_FALSE(stage.shows("CResDialog"));
+}
+
+TEST_F(Nations, AFieldOfAnotherWorldIsPlunderedTenTimesADay) {
+    openField(8, 1);
+    G::charInfo.plundersUsed = 10;
+    tap("Plunder");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_PlunderRes>());
+    G::charInfo.plundersUsed = 9;
+    tap("Plunder");
+    EXPECT_FALSE(stage.shows("CResDialog"));
+}
+
+}  // namespace

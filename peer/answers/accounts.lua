@@ -86,7 +86,7 @@ local function bind(account, id, name)
     end
     local role, roles, place = roleOf(id, name)
     if roles == guestRoles then table.remove(roles, place) end
-    table.insert(account.roles, role or { id, name, name, "1", "1", "0" })
+    table.insert(account.roles, role or { id, name, name, "30", "1", "0" }) -- he enters as a newcomer
 end
 page("/restnew/mobileserverex", function(request)
     return request.query.recommond == "1" and servers[1] or servers, done
@@ -149,7 +149,8 @@ page("/mobile/enterMobileServer", function() return "" end)
 -- What every game server tells about its accounts.
 page("/public/account_query/loginname", function(request)
     local name = request.query.name
-    return { account_info = { { acc_name = name, login_name = name, country_id = 1, level = 30, vip_lvl = 0 } } }
+    local role = findRole(function(role) return role[2] == name end)
+    return { account_info = { { acc_name = name, login_name = name, country_id = 1, level = tonumber(role and role[4] or 30), vip_lvl = 0 } } }
 end)
 
 -- The phone number of an account. Each code is 1234.

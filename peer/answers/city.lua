@@ -43,6 +43,8 @@ on(127, function(message)
     sendBuilders()
     send(2155, u8(0), u16(level), u16(0), u32(type), u8(0))
     if type == 0 then
+        local role = roleOf(chosenServer, player.account)
+        if role then role[4] = tostring(level) end
         sendLevel()
         sendForce()
     end

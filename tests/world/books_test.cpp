@@ -57,7 +57,7 @@ TEST_F(Books, AmountsArriveAndAreTaken) {
 
 TEST_F(Books, ThingsArriveAndAreTaken) {
     const auto swords = G::getStorageItemsNumById(1), chests = G::getStorageItemsNumById(14);
-    arrives("asks(423, u8(1), u32(2))");       // from the smith
+    arrives("asks(423, u8(1), u32(2))");        // from the smith
     arrives("asks(244, text(36, 'Wei Tai'))");  // from a neighbour
     EXPECT_EQ(G::getStorageItemsNumById(1), swords + 2);
     arrives("asks(545)");
@@ -97,7 +97,7 @@ TEST_F(Books, AFreeHuntHasAnimalsForEveryShot) {
 }
 
 TEST_F(Books, LevelAndForceAreTheSameEverywhere) {
-    arrives("asks(127, u32(0)) asks(430)");
+    arrives("player.account = 'newcomer' asks(127, u32(0)) asks(430) same(roleOf('1', 'newcomer')[4], '31')");
     EXPECT_EQ(G::s_loadMasterExp.level, 31);
     const auto& powers = G::rankPowerAtriInfo.generalPowers;
     ASSERT_EQ(powers.size(), 3u);
@@ -130,6 +130,13 @@ TEST_F(Books, TheRosterHasNobodyTwice) {
                    same(lordNamed(lord.name).id, lord.id)
                    assert(i == 1 or list[i - 1].force >= lord.force)
                end)");
+}
+
+TEST_F(Books, AReportShowsThoseWhoFought) {
+    arrives(
+        R"(local file = browse('GET', '/BattleReport/' .. reportName(battleReport(me(), lords[3], false)) .. '.dat', '', '')
+               local function side(name, level) return file:find(counted(name) .. u16(level), 1, true) end
+               assert(side(player.name, 30) < side('Li Wan', 117)))");
 }
 
 }  // namespace

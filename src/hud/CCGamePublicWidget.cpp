@@ -6,6 +6,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "engine/CCAction.h"
+#include "features/daily_missions/CCDailyMissionIcon.h"
 #include "features/economy/CCResStorageDialog.h"
 #include "features/newbie_guides/NewBieGuideDialog.h"
 #include "features/target_tasks/TargetTaskControl.h"
@@ -77,6 +78,8 @@ CCGamePublicWidget::CCGamePublicWidget(bool isMainCity) {
     load();
 }
 CCGamePublicWidget* CCGamePublicWidget::ofRunningScene() { return findOverlay<CCGamePublicWidget>(Tag); }
+
+void CCGamePublicWidget::enterDailyMission() { make<CCDailyMissionIcon>()->openOn(getParent()); }
 
 CCMenuItemSprite* CCGamePublicWidget::addButton(CCMenu* menu, const Button& button, Openers::Opener* pressed) {
     CCMenuItemSprite* item = addTextBtn(menu, button, [this, pressed] { pressed(*this); });

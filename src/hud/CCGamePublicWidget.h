@@ -22,6 +22,9 @@ public:
     // Asks for what the screens behind the buttons count on.
     static void load();
 
+    // Opens the hub of the daily activities on the overlay's own scene, which may still be on its way in.
+    void enterDailyMission();
+
     // The main menu. Its buttons depend on the level of the main building.
     void updateMenuBar1();
     void openMenu();

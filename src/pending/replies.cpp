@@ -2,7 +2,4 @@
 // row out of here.
 #include "net/Handlers.h"
 
-static const Handlers NAMELESS{
-    mark(S_2_C_ENTER_TRAVEL_WORLD),          // s_enterTravelWorld
-    mark(S_2_C_CROSS_INSTANCE_PLAYER_INFO),  // s_crossInstancePlayerInfo
-};
+static const Handlers NAMELESS{};

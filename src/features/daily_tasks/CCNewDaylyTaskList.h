@@ -8,6 +8,7 @@ class CCNewDaylyTaskList : public CCDialogViewUiExt {
 public:
     explicit CCNewDaylyTaskList(CCNewDaylyTaskDialog* dialog) : CCDialogViewUiExt(0), m_dialog(dialog) {}
     CCSize OnInit() override;
+    void menuCityBattleEnter();  // no task leads there at present
 
 private:
     struct Row;

@@ -4,6 +4,7 @@
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
 #include "features/hunting/CCHuntingDialog.h"
 #include "hud/CCGamePublicWidget.h"
+#include "hud/openers/Entries.h"
 #include "hud/openers/Openers.h"
 
 // Several need what the buttons over the map have as well: pictures that must be fetched, or an answer of the server.
@@ -48,4 +49,7 @@ void CCNewDaylyTaskList::menuGoToCallback(int taskType) {
     else if (!openDialog(taskType))
         return;
     if (open != Openers::menuHaveDailyActivityIcon) m_dialog->menuCloseCallback();
+}
+void CCNewDaylyTaskList::menuCityBattleEnter() {
+    Openers::enterCityDefence(*this, [this] { m_dialog->menuCloseCallback(); });
 }

@@ -1,15 +1,15 @@
 #include "hud/openers/Pictures.h"
 
-#include "hud/CCGamePublicWidget.h"
+#include "ui/Widgets.h"
 #include "web/CCResourceDownload.h"
 
-void Openers::withPictures(CCGamePublicWidget& hud, std::initializer_list<const char*> names, Callback<> open,
+void Openers::withPictures(Widgets& screen, std::initializer_list<const char*> names, Callback<> open,
                            IfMissing ifMissing) {
-    CCResourceDownload::need(names, [overlay = Weak<CCGamePublicWidget>(&hud), open, ifMissing](bool areThere) {
-        if (!overlay) return;
+    CCResourceDownload::need(names, [asker = Weak<Widgets>(&screen), open, ifMissing](bool areThere) {
+        if (!asker) return;
         if (areThere || ifMissing == OpenAnyway)
             open();
         else if (ifMissing == SayIt)
-            overlay->tell(game_str("download.texttext1"), OneLine, 100);
+            asker->tell(game_str("download.texttext1"), OneLine, 100);
     });
 }

@@ -1,11 +1,13 @@
 // Buttons whose features need pictures that may have to be fetched, and often an answer of the server.
 #include "app/GlobelValue.h"
 #include "features/arena/CCAthleticsDialog.h"
+#include "features/daily_missions/CCDailyMissionIcon.h"
 #include "features/nation/CCPoliticsBackLayer.h"
 #include "features/shops/CCInvestmentDialog.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/KjhdLayer.h"
+#include "hud/openers/Entries.h"
 #include "hud/openers/Openers.h"
 #include "hud/openers/Pictures.h"
 #include "net/messages/ancient_city.h"
@@ -26,8 +28,8 @@ static Callback<> opening(const char* dialog) {
     return [dialog] { openFeature(dialog); };
 }
 template <class Message>
-static Callback<> asking(Hud hud, const Message& message, uint32_t reply, Callback<> open) {
-    return [&hud, message, reply, open] { hud.request(message, {reply}, open, Quietly); };
+static Callback<> asking(Widgets& screen, const Message& message, uint32_t reply, Callback<> open) {
+    return [&screen, message, reply, open] { screen.request(message, {reply}, open, Quietly); };
 }
 
 void menuFightForceCallback(Hud hud) {
@@ -55,7 +57,7 @@ void loadEveryStepRes(Hud hud) {
     withPictures(hud, {"UI/a/a{413,577-579}.png", "Image/Anim/QT093QT094.plist"}, opening("CCEveryStep"));
 }
 void menuHaveDailyActivityIcon(Hud hud) {
-    withPictures(hud, {"UI/a/a{546_2,807-809}.png"}, opening("CCDailyMissionIcon"));
+    withPictures(hud, {"UI/a/a{546_2,807-809}.png"}, [] { CCDailyMissionIcon::addDialogToScene(); });
 }
 void menuRedEnvelope(Hud hud) { withPictures(hud, {"UI/a/a{626,761-766}.png"}, opening("RedEnvelope")); }
 void loadCrossPlunderRes(Hud hud) {
@@ -101,21 +103,26 @@ static void invest(Hud hud, uint8_t kind) {
 void loadInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::Gold); }
 void loadSilverInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::Silver); }
 
-void loadAncientCityRes(Hud hud) {
-    withPictures(hud,
-                 {"UI/a/a{113,131,340,412,555,556,614,615}.png", "UI/a/a552_{1-6,8_1,8_2,8_3,8_4,9-16}.png",
-                  "Image/AncientCity/{enterSence,secretBox,itemSprite,secretRoom}.plist"},
-                 asking(hud, Packet_C2S_AncientCityEnter(), S_2_C_ANCIENT_CITY_ENTER, opening("CCAncientCityDialog")));
+void loadAncientCityRes(Hud hud) { enterAncientCity(hud); }
+void enterAncientCity(Widgets& screen) {
+    withPictures(
+        screen,
+        {"UI/a/a{113,131,340,412,555,556,614,615}.png", "UI/a/a552_{1-6,8_1,8_2,8_3,8_4,9-16}.png",
+         "Image/AncientCity/{enterSence,secretBox,itemSprite,secretRoom}.plist"},
+        asking(screen, Packet_C2S_AncientCityEnter(), S_2_C_ANCIENT_CITY_ENTER, opening("CCAncientCityDialog")));
 }
-// Who is in the middle of it goes on there.
-void loadAncientBattleRes(Hud hud) {
-    const auto open = [&hud] {
+void loadAncientBattleRes(Hud hud) { enterAncientBattle(hud); }
+void enterAncientBattle(Widgets& screen, Callback<> resumed) {
+    const auto resume = [resumed] {
+        openFeature("CCAncientBattleDialog");
+        resumed();
+    };
+    const auto open = [&screen, resume] {
         const Packet_S2C_CrossInstanceInfo& battle = G::s_crossInstanceInfo;
         if (battle.isReady < 1 || battle.endTime == -1) return openFeature("CCEnterAncientBattleDialog");
-        hud.request(Packet_C2S_CrossInstanceEnter(), {S_2_C_CROSS_INSTANCE_PLAYER_INFO},
-                    opening("CCAncientBattleDialog"), Quietly);
+        screen.request(Packet_C2S_CrossInstanceEnter(), {S_2_C_CROSS_INSTANCE_PLAYER_INFO}, resume, Quietly);
     };
-    withPictures(hud,
+    withPictures(screen,
                  {"UI/a/a{114,550,652,654,659,705,731,743-752,755-757,888,889,890_1,890_2}.png",
                   "Image/Anim/{ancientBattleAnimal,ancientBattleAnimal1}.plist"},
                  open);

@@ -1,8 +1,10 @@
 // Buttons that lead to another place of the game.
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
+#include "features/campaign_battles/CCSuperCampaignDialog.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
 #include "hud/CCGamePublicWidget.h"
+#include "hud/openers/Entries.h"
 #include "hud/openers/Openers.h"
 #include "hud/openers/Pictures.h"
 #include "net/messages/activities.h"
@@ -68,12 +70,13 @@ static void enterEvent(int32_t campaignId) {
 void menuCamActivityCallback(Hud) { enterEvent(int32_t(G::camActivity.status)); }
 void enterSkillBookCampaign(Hud) { enterEvent(int32_t(G::skillBookCamActivity.status)); }
 
-void superCampaginCallback(Hud hud) {
-    const auto* campaign = dynamic_cast<CCGameCampainSence*>(hud.getParent());
+void superCampaginCallback(Hud hud) { enterSuperCampaign(hud); }
+void enterSuperCampaign(Widgets& screen) {
+    const auto* campaign = dynamic_cast<CCGameCampainSence*>(CCDirector::shared().getRunningScene());
     if (campaign && campaign->m_kind == CCGameCampainSence::Elite)
-        hud.tell(game_str("dialog.supercampaign.text36"), OneLine, 55);
+        screen.tell(game_str("dialog.supercampaign.text36"), OneLine, 55);
     else
-        openFeature("CCSuperCampaignDialog");
+        addToScene(make<CCSuperCampaignDialog>(0), 56);
 }
 
 // What the dialogs of a campaign show.

@@ -5,6 +5,7 @@
 #include "engine/Files.h"
 #include "features/cross_server/CSBattleEnterScene.h"
 #include "hud/CCGamePublicWidget.h"
+#include "hud/openers/Entries.h"
 #include "hud/openers/Openers.h"
 #include "hud/openers/Pictures.h"
 #include "net/messages/character.h"
@@ -25,28 +26,37 @@ static bool isCityBattleOn() {
     return G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle;
 }
 
-void enterCityBattle(Hud hud) {
-    if (!isCityBattleOn()) return;
-    const auto enter = [&hud] {
-        if (!isCityBattleOn()) return;
-        hud.request(Packet_C2S_CityDefenseBattleReEnter(),
-                    {S_2_C_CITY_DEFENSE_BATTLE_FIELD, S_2_C_CITY_DEFENSE_BATTLE_FORMATION},
-                    [] { openFeature("CityBattleFightScene"); });
+static void reEnterCityBattle(Widgets& screen, Callback<> done) {
+    const auto fight = [done] {
+        openFeature("CityBattleFightScene");
+        done();
     };
-    withPictures(hud,
+    const auto enter = [&screen, fight, done] {
+        if (!isCityBattleOn()) return done();
+        screen.request(Packet_C2S_CityDefenseBattleReEnter(),
+                       {S_2_C_CITY_DEFENSE_BATTLE_FIELD, S_2_C_CITY_DEFENSE_BATTLE_FORMATION}, fight);
+    };
+    withPictures(screen,
                  {"UI/f/{CCZDZ,CCZDZ_2}.jpg", "UI/a/a497.png", "Image/CityBattle/GZ{001-009}.plist",
                   "Image/CityBattle/ZD06_{1-4}_01.png", "Image/CityBattle/ZD{101-105,201-205}.plist",
                   "Image/CityBattle/citybattle_zd.plist"},
                  enter);
 }
-void menuCityBattleEnter(Hud hud) {
-    if (G::s_isClassicVersion)
+void enterCityDefence(Widgets& screen, Callback<> done) {
+    if (G::s_isClassicVersion) {
         CCDialogBase1::openTab("44", {"44", "45", "46", "47"});
-    else if (isCityBattleOn())
-        enterCityBattle(hud);
-    else
-        withPictures(hud, {"UI/a/a{491,493,506}.png"}, [] { openFeature("CityEnterScene"); });
+        return done();
+    }
+    if (isCityBattleOn()) return reEnterCityBattle(screen, done);
+    withPictures(screen, {"UI/a/a{491,493,506}.png"}, [done] {
+        openFeature("CityEnterScene");
+        done();
+    });
 }
+void enterCityBattle(Hud hud) {
+    if (isCityBattleOn()) reEnterCityBattle(hud, [] {});
+}
+void menuCityBattleEnter(Hud hud) { enterCityDefence(hud); }
 void menuCityBattleReward(Hud hud) {
     const auto told = [&hud] {
         const auto& reward = G::s_cityBattleTakeRewardRes;

@@ -1,0 +1,14 @@
+// The hub of the daily activities: a strip of icons, each the way into one of them.
+#pragma once
+#include "ui/CCDialogUiExt.h"
+
+class CCDailyMissionIcon : public CCDialogUiExt<CCDailyMissionIcon> {
+public:
+    void openOn(CCNode* scene);  // one that does not run yet
+
+private:
+    void OnInit() override;
+    void OnInitScrollView(std::vector<InitViewStu>& views) override;
+    void OnClick(int) override { Close(); }
+    bool OnCmdIdObserver(int id) override;
+};

@@ -1,0 +1,78 @@
+// What the hub of the daily activities asks for, and the answers that its neighbours are entered with.
+#pragma once
+#include "net/Message.h"
+
+constexpr uint32_t C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD = 1639;
+constexpr uint32_t C_2_S_TOURNAMENT_LOAD = 8001;
+constexpr uint32_t S_2_C_TOURNAMENT_LOAD = 8002;
+
+namespace Protocol {
+
+struct Packet_C2S_CrossServerWorldBossLoad {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD;
+};
+
+// The league
+struct Packet_C2S_TournamentLoad {
+    static constexpr uint32_t cmdId = C_2_S_TOURNAMENT_LOAD;
+};
+struct Packet_S2C_TournamentLoad {
+    uint32_t secondsLeft{};
+    int16_t state{};
+    uint32_t unknown3{};
+    int16_t rank{};
+    std::array<uint32_t, 2> points{};  // by which the rewards and their limits are looked up
+    uint32_t count{};
+};
+static_assert(wireSize<Packet_S2C_TournamentLoad> == 24);
+
+// The ancient battle
+struct CrossInsPlayerInfo {
+    uint64_t id{};  // on his server
+    int32_t figure{}, level{};
+    int32_t timeMark{};  // by the server's clock, -1 for none
+    int32_t progress{};
+    Text<36> name;
+    Text<30> serverName;
+    Text<48> label;
+};
+static_assert(wireSize<CrossInsPlayerInfo> == 144);
+struct Packet_S2C_CrossInstancePlayerInfo {
+    uint32_t unknown1{};
+    int32_t endTime{}, count{}, currentStep{};
+    uint32_t attackTimes{};
+    List<CrossInsPlayerInfo, int32_t> players;
+};
+
+// The travel board
+struct TravelHotelInfo {
+    uint32_t id{}, holdEnd{}, value{};
+    uint16_t changes{};  // of its owner; 1 for the first
+    Text<36> owner;
+};
+static_assert(wireSize<TravelHotelInfo> == 52);
+struct Packet_S2C_EnterTravelWorld {
+    uint16_t position{};
+    uint32_t buff{};
+    int16_t throwsLeft{};
+    int32_t throwsBought{}, forcedMoves{};
+    uint8_t unknown7{};
+    uint32_t firstDice{}, secondDice{};  // of a gamble: three each, in the lower bytes
+    uint32_t gambleWin{};
+    uint8_t isGambleOpen{}, isMoveUnfinished{};
+    std::vector<TravelHotelInfo> hotels;  // those that have an owner
+
+    // The inns are counted long before they come.
+    template <class IO>
+    constexpr void walk(IO& io) {
+        uint16_t count = uint16_t(hotels.size());
+        io(position, buff, throwsLeft, count, throwsBought, forcedMoves, unknown7);
+        io(firstDice, secondDice, gambleWin, isGambleOpen, isMoveUnfinished);
+        if constexpr (reads<IO>) hotels.resize(std::min<size_t>(count, io.in.left() / wireSize<TravelHotelInfo>));
+        for (TravelHotelInfo& hotel : hotels) io(hotel);
+        if constexpr (reads<IO>)
+            if (hotels.size() < count) io.in.fallShort();
+    }
+};
+
+}  // namespace Protocol

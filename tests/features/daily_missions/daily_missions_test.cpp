@@ -1,0 +1,149 @@
+#include "net/messages/daily_missions.h"
+
+#include "app/GlobelValue.h"
+#include "engine/Screen.h"
+#include "features/daily_missions/CCDailyMissionIcon.h"
+#include "features/daily_missions/CCDailyMissionIconView.h"
+#include "hud/CCGamePublicWidget.h"
+#include "net/messages/ancient_city.h"
+#include "net/messages/city.h"
+#include "net/messages/city_battle.h"
+#include "net/messages/overlay.h"
+#include "scenes/CCMainCtiyScene.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Hub : VeteranTest {
+    void openAt(int level, const std::string& before = "") {
+        if (CCDailyMissionIcon::pThis) CCDailyMissionIcon::pThis->Close();
+        stage.run(0.1f);
+        G::buildings[0]->level = uint16_t(level);
+        open("CCDailyMissionIcon", before);
+        stage.run(0.2f);
+    }
+    bool isOpen() const { return stage.shows("CCDailyMissionIcon"); }
+    static bool isLocked(const char* icon) {
+        return !static_cast<CCMenuItem*>(Screen::find(icon).node->getParent())->isEnabled();
+    }
+    // Moves the server's clock to this hour of the day.
+    static void setHour(int hour) {
+        const time_t now = Arrived::now();
+        G::s_serverTimeDeltaT = (hour - localtime(&now)->tm_hour) * 3600;
+    }
+};
+
+TEST_F(Hub, EachIconIsLockedBelowItsLevel) {
+    const std::pair<const char*, int> icons[] = {{"d1019.png", 60},  {"d1017.png", 81},  {"d1048.png", 125},
+                                                 {"d1018.png", 140}, {"d1058.png", 150}, {"d1020.png", 150}};
+    for (const auto& [icon, level] : icons) {
+        const std::string caption = to_str(level) + game_str("dailyMission.text1");
+        openAt(level - 1);
+        EXPECT_TRUE(isLocked(icon) && stage.shows(caption)) << icon;
+        openAt(level);
+        EXPECT_FALSE(isLocked(icon) || stage.shows(caption)) << icon;
+    }
+}
+
+TEST_F(Hub, TheLastColumnIsReachedByScrolling) {
+    for (const int level : {169, 170}) {
+        openAt(level);
+        stage.tap({760, 310});  // on the icon, but beside the strip
+        EXPECT_TRUE(isOpen());
+        stage.touchDown({600, 225});
+        for (float x = 590; x >= 390; x -= 10) stage.touchMove({x, 225}), stage.frame();
+        stage.touchUp({390, 225});
+        stage.run(2);
+        tap("d1022.png");
+        EXPECT_EQ(isOpen(), level < 170);
+    }
+}
+
+TEST_F(Hub, CountsDownWhatRuns) {
+    openAt(150, "send(3799, i32(1), i32(now() + 90000))");
+    G::s_cityDefenseBattleStatus.state = 0;
+    G::s_cityBattleField.end.start(3661);
+    stage.run(0.2f);
+    const auto showsTime = [&](const char* first, const char* later) {
+        return stage.shows(first) || stage.shows(later);
+    };
+    EXPECT_TRUE(showsTime("01:01:01", "01:01:00"));
+    EXPECT_TRUE(showsTime("25:00:00", "24:59:59"));
+    G::s_cityDefenseBattleStatus.state = 1;
+    arrives("send(3799, i32(1), i32(now() - 1))");
+    stage.run(0.2f);
+    EXPECT_FALSE(showsTime("01:01:01", "01:01:00") || showsTime("25:00:00", "24:59:59"));
+}
+
+TEST_F(Hub, TheBossSleepsUntilEight) {
+    openAt(125);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossLoad>());
+    setHour(6);
+    tap("d1048.png");
+    EXPECT_TRUE(isOpen() && stage.shows(game_str("world.boss.battle.text10")));
+    setHour(9);
+    tap("d1048.png");
+    EXPECT_FALSE(isOpen());
+}
+
+TEST_F(Hub, StaysBelowTheLeagueAndTheAncientCity) {
+    openAt(150);
+    tap("d1058.png");
+    stage.run(0.2f);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentLoad>() && isOpen());
+    EXPECT_FALSE(G::s2c_msg[S_2_C_TOURNAMENT_LOAD]);
+    CCDirector::shared().replaceScene(make<CCScene>());
+    openAt(150);
+    stage.sent.clear();
+    tap("d1018.png");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AncientCityEnter>() && isOpen());
+}
+
+TEST_F(Hub, OnlyAnAncientBattleThatRunsIsResumed) {
+    const std::pair<const char*, bool> cases[] = {
+        {"i32(0), i32(now() + 60)", false}, {"i32(2), i32(-1)", false}, {"i32(1), i32(now() + 60)", true}};
+    for (const auto& [state, runs] : cases) {
+        CCDirector::shared().replaceScene(make<CCScene>());
+        openAt(150, "on(1549, function() send(3798, u32(0), i32(now() + 60), u32(0):rep(4)) end) send(3799, " +
+                        std::string(state) + ")");
+        tap("d1020.png");
+        EXPECT_EQ(stage.hasSent<Packet_C2S_CrossInstanceEnter>(), runs) << state;
+        EXPECT_NE(isOpen(), runs) << state;
+    }
+}
+
+TEST_F(Hub, ARunningDefenceIsEnteredAgain) {
+    openAt(81, "unanswered(923)");
+    G::s_cityDefenseBattleStatus.state = 0;
+    stage.sent.clear();
+    tap("d1017.png");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>() && isOpen());
+}
+
+TEST_F(Hub, ComesInWithTheCity) {
+    auto* city = make<CCMainCtiyScene>();
+    CCDirector::shared().replaceScene(city);
+    static_cast<CCGamePublicWidget*>(city->getChildByTag(CCGamePublicWidget::Tag))->enterDailyMission();
+    stage.run(0.5f);
+    EXPECT_EQ(CCDailyMissionIcon::pThis->getParent(), city);
+    tap("d1019.png");
+    EXPECT_FALSE(isOpen());
+}
+
+TEST_F(ServerTest, TheInnsOfTheTravelBoardFollowItsOtherFields) {
+    const std::string board = "u32(7), u32(8), u8(0), u32(0x010203), u32(0), u32(9), u8(1), u8(0)";
+    const std::string inn = "u32(4), u32(100), u32(5), u16(2), text(36, 'Zhao')";
+    arrives("send(3267, u16(5), u32(1), i16(-1), u16(2), " + board + ", " + inn + ", " + inn + ")");
+    const auto& told = G::s_enterTravelWorld;
+    EXPECT_EQ(std::tuple(told.throwsLeft, told.forcedMoves, told.gambleWin, told.isGambleOpen),
+              std::tuple(-1, 8, 9u, 1));
+    ASSERT_EQ(told.hotels.size(), 2u);
+    EXPECT_EQ(told.hotels[1].owner.str(), "Zhao");
+    arrives("send(3267, u16(5), u32(1), i16(3), u16(0), " + board + ")");
+    EXPECT_TRUE(told.hotels.empty());
+}
+
+}  // namespace

@@ -23,8 +23,10 @@ void Slider::moveKnob(float x) {
         m_parts.fill->setShownWidth(std::max(0.f, m_fillWidth - m_parts.cutOff + knobX() - m_parts.from));
 }
 
-// A knob that is a button must see the same finger.
-void Slider::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
+// A knob that is a button must see the same finger. Any other keeps it from pages and lists, which would move along.
+void Slider::registerWithTouchDispatcher() {
+    TouchDispatcher::shared().addTargeted(this, 0, !dynamic_cast<CCMenuItem*>(m_parts.knob));
+}
 float Slider::fingerX(const CCTouch* touch) const {
     return m_parts.knob->getParent()->convertToNodeSpace(touch->getLocation()).x;
 }

@@ -48,4 +48,19 @@ TEST(WidgetScene, OpensEveryWidgetOfTheToolkit) {
     }
 }
 
+TEST(WidgetScene, ItsPageStaysWhileTheKnobIsDragged) {
+    Stage stage;
+    ASSERT_TRUE(Openable::open("WidgetScene"));
+    stage.run(0.1f);
+    const auto drag = [&](CCPoint from, CCPoint to) {
+        stage.touchDown(from);
+        for (const float part : {0.25f, 0.5f, 1.f}) stage.touchMove(from + (to - from) * part);
+        stage.touchUp(to);
+        stage.run(0.4f);
+    };
+    for (int page = 1; page < 4; ++page) drag({720, 10}, {80, 10});
+    drag({384, 270}, {490, 270});
+    EXPECT_TRUE(stage.shows("100%"));
+}
+
 }  // namespace

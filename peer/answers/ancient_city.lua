@@ -1,6 +1,167 @@
-start(function() player.ancientCities = { { id = 1, stage = 3, reward = 0 } } end)
+-- The ancient cities. Every run meets the same things in the same order; what it finds is paid at its end.
+local Tiger, Turtle, Crane, Spoils, Chest = 26, 27, 28, 3, 4
+local route = { { "nothing", "army", "chest" }, { "player", "chest" }, { "merchant", "chest" }, { "goldMerchant", "chest" },
+    { "army", "chest" }, { "room" }, { "chest" } }
+start(function()
+    player.ancientCities = { { id = 1, stage = byPlayer(0, 3, 7), reward = byPlayer(0, 0, 1) } }
+    player.ancientEntries = { used = 1, bought = 0 }
+end)
+
 on(1200, function()
-    send(3468, u32(1), u32(0), rows(i16, player.ancientCities, function(city)
+    local entries, today = player.ancientEntries, math.floor(now() / 86400)
+    if entries.day and entries.day ~= today then entries.used, entries.bought = 0, 0 end
+    entries.day = today
+    send(3468, u32(entries.used), u32(entries.bought), rows(i16, player.ancientCities, function(city)
         return u32(city.id), u8(city.stage), u8(city.reward)
     end))
 end)
+on(1218, function()
+    if charge(Gold, 10) then player.ancientEntries.bought = player.ancientEntries.bought + 1 end
+    send(3491, u32(player.ancientEntries.bought))
+end)
+on(1214, function(message)
+    local city = rowOf(player.ancientCities, message:u32(), "id")
+    if not city or city.reward ~= 1 then return end
+    city.reward = 2
+    grant(rowOf(tableOf("Ancient_1_4_8"), city.id))
+    send(3485, u32(city.id))
+end)
+
+-- A run
+
+local function during(answer)
+    return function(message)
+        if player.ancientRun then answer(player.ancientRun, message) end
+    end
+end
+local function listed(rewards, rate) return rows(i16, rewards, function(one) return u16(one[1]), u32(0), u32(one[2] * (rate or 1)) end) end
+local function find(run, source, id, count)
+    local held = rowOf(run.found, id, 1)
+    if held then held[2] = held[2] + count else table.insert(run.found, { id, count }) end
+    if source == Chest then send(3474, listed(run.found)) end
+    send(3479, u8(source), listed { { id, count } })
+end
+local function pay(run)
+    for _, one in ipairs(run.found) do grant(one[1], one[2] * run.rate) end
+    player.ancientRun = nil
+end
+local function clear(run)
+    local city = rowOf(player.ancientCities, run.city, "id")
+    if not city then
+        city = { id = run.city, stage = 0, reward = 0 }
+        table.insert(player.ancientCities, city)
+    end
+    city.stage = math.max(city.stage, run.stage)
+    if city.stage >= 6 and city.reward == 0 then city.reward = 1 end
+end
+
+on(1216, function()
+    player.isSweepingAncient = charge(Gold, 5)
+    if player.isSweepingAncient then send(3489) end
+end)
+on(1201, function(message)
+    local city, stage, isPaid = message:u16(), message:u8(), message:u8() == 1
+    if stage == 1 then
+        if not trade({ { Orders, 6 }, { Gold, isPaid and 10 or 0 } }, {}, Task.AncientCity) then return end
+        local entries = player.ancientEntries
+        entries.used, entries.bought = entries.used + 1, entries.bought + (isPaid and 1 or 0)
+        player.ancientRun = { city = city, detours = 0, found = {}, rate = 1, bonus = 0, retries = 0, isSwept = player.isSweepingAncient }
+        player.isSweepingAncient = false
+    end
+    local run = player.ancientRun
+    if not run or not route[stage] then return end
+    run.stage, run.step = stage, 0
+    send(3469, u16(run.detours), u8(stage))
+end)
+local meetings = {
+    nothing = function() send(3470, u8(0)) end,
+    army = function() send(3471, u8(0)) end,
+    player = function() send(3472, text(36, lords[30].name), u16(lords[30].level), u32(lords[30].force), u32(lords[30].general)) end,
+    merchant = function(run) run.shop, run.sold = "AncientTrader", {} send(3473) end,
+    goldMerchant = function(run) run.shop, run.sold = "AncientGoldTrader", {} send(3488) end,
+    room = function(run) clear(run) send(3475, u8(1)) end,
+    chest = function(run) clear(run) find(run, Chest, ({ Tiger, Turtle, Crane })[(run.stage - 1) % 3 + 1], run.stage) end,
+}
+on(1202, during(function(run)
+    run.step = run.step + 1
+    local meeting = route[run.stage][run.step]
+    if meeting then meetings[meeting](run) end
+end))
+on(1213, function()
+    player.ancientRun = nil
+    send(3484, u32(player.ancientEntries.used), u32(player.ancientEntries.bought))
+end)
+
+-- The garrison of the fifth stage beats an army that has not been inspired.
+local function battle(opponent, name, isWon)
+    send(2263, u8(isWon and 0 or 1), u64(battleReport(me(), name, isWon)), u32(0), text(30))
+    send(3482, u8(opponent), u8(isWon and 1 or 0))
+end
+on(1204, during(function(run)
+    if not run.isBeaten then
+        run.isBeaten = run.stage == 5 and run.bonus == 0 or player.soldiers == 0
+        return battle(0, "The garrison", not run.isBeaten)
+    end
+    if not charge(Gold, math.min(20, 5 * (run.retries + 1))) then return end
+    run.isBeaten, run.retries = false, run.retries + 1
+    meetings.army()
+end))
+on(1207, during(function(run)
+    if not charge(Gold, 5) then return send(3478, u8(0), u8(0), u8(0)) end
+    run.bonus = run.bonus + 1
+    send(3478, u8(1), u8(1 - run.bonus % 2), u8(math.ceil(run.bonus / 2)))
+end))
+on(1203, during(function(run)
+    if not run.isSwept and not charge(Gold, 20 + 10 * run.detours) then return end
+    run.detours = run.detours + 1
+    send(3476, u32(0))
+end))
+unanswered(1209, during(function(run, message)
+    if message:u8() == 0 then return end
+    local isWon = playerLevel() >= lords[30].level
+    if isWon then find(run, Spoils, Crane, 2) end
+    battle(1, lords[30].name, isWon)
+    if isWon then return end
+    local held = rowOf(run.found, Tiger, 1)
+    if held and held[2] > 0 then held[2] = held[2] - 1 end
+    send(3486, u16(Tiger))
+end))
+on(1208, during(function() if charge(Gold, 5) then send(3483) end end))
+
+-- Its merchants
+
+local function sell(run, goods, amount)
+    local sold = run.sold[goods.ident] or 0
+    local price = { run.shop == "AncientTrader" and OrangeJade or Gold, math.ceil(amount * goods.cost / goods.exchange) }
+    if sold + amount > goods.qtyLimit or not trade(price, { goods.type, amount }) then return false end
+    run.sold[goods.ident] = sold + amount
+    return true
+end
+on(1212, during(function(run, message)
+    local goods = run.shop and rowOf(tableOf(run.shop), message:u32())
+    if goods and sell(run, goods, message:u32()) then send(3481, u32(goods.ident), u32(0)) end
+end))
+on(1215, during(function(run)
+    local price = 0
+    for _, goods in ipairs(tableOf(run.shop)) do price = price + (goods.qtyLimit - (run.sold[goods.ident] or 0)) * goods.cost / goods.exchange end
+    if not canPay(Gold, math.ceil(price)) then return end
+    for _, goods in ipairs(tableOf(run.shop)) do sell(run, goods, goods.qtyLimit - (run.sold[goods.ident] or 0)) end
+    send(3487)
+end))
+
+-- Its end
+
+on(1217, during(function(run, message)
+    local isCheap = message:u8() == 1
+    if charge(Gold, isCheap and 20 or 100) then run.rate = math.min(5, run.rate + (isCheap and 1 or 3)) end
+    send(3490, u32(run.rate))
+end))
+on({ 1205, 1211 }, during(function(run)
+    pay(run)
+    send(3479, u8(Chest), listed(run.found, run.rate))
+end))
+on(1210, during(function(run)
+    if not charge(Gold, 20) then return end
+    pay(run)
+    send(3480)
+end))

@@ -132,9 +132,9 @@ TEST_F(Lookups, Names) {
 TEST_F(Lookups, AncientCitiesAndTowers) {
     const CCXMLData city = getAncientCityInfoByCityId(2);
     check({
-        {city.text("name"), "The city of bells"},
-        {getAncientCityArmyInfoById(2, city).text("name"), "The city of bells"},
-        {getAncientCityArmyInfoById(1, getAncientCityInfo()).text("name"), "The sunken city"},
+        {city.text("name"), "Bells"},
+        {getAncientCityArmyInfoById(2, city).text("name"), "Bells"},
+        {getAncientCityArmyInfoById(1, getAncientCityInfo()).text("name"), "Sunken"},
         {getAncientCityArmyInfoById(7, city).text("name"), ""},
         {getRewardByLvlAndNum(150, 0).child("TeamReward").text("value"), "15000"},
         {getRewardByLvlAndNum(150, 2).child("TeamReward").text("value"), "51000"},

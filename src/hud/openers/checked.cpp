@@ -1,5 +1,6 @@
 // Buttons whose features need pictures that may have to be fetched, and often an answer of the server.
 #include "app/GlobelValue.h"
+#include "features/ancient_city/CCAncientCityDialog.h"
 #include "features/arena/CCAthleticsDialog.h"
 #include "features/daily_missions/CCDailyMissionIcon.h"
 #include "features/nation/CCPoliticsBackLayer.h"
@@ -105,11 +106,11 @@ void loadSilverInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::
 
 void loadAncientCityRes(Hud hud) { enterAncientCity(hud); }
 void enterAncientCity(Widgets& screen) {
-    withPictures(
-        screen,
-        {"UI/a/a{113,131,340,412,555,556,614,615}.png", "UI/a/a552_{1-6,8_1,8_2,8_3,8_4,9-16}.png",
-         "Image/AncientCity/{enterSence,secretBox,itemSprite,secretRoom}.plist"},
-        asking(screen, Packet_C2S_AncientCityEnter(), S_2_C_ANCIENT_CITY_ENTER, opening("CCAncientCityDialog")));
+    withPictures(screen,
+                 {"UI/a/a{113,131,340,412,555,556,614,615}.png", "UI/a/a552_{1-6,8_1,8_2,8_3,8_4,9-16}.png",
+                  "Image/AncientCity/{enterSence,secretBox,itemSprite,secretRoom}.plist"},
+                 asking(screen, Packet_C2S_AncientCityEnter(), S_2_C_ANCIENT_CITY_ENTER,
+                        [] { addToScene(make<CCAncientCityDialog>(0)); }));
 }
 void loadAncientBattleRes(Hud hud) { enterAncientBattle(hud); }
 void enterAncientBattle(Widgets& screen, Callback<> resumed) {

@@ -2,6 +2,10 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_ANCIENT_CITY_GOLD_MERCHANT_BUY_ALL = 1215, C_2_S_ANCIENT_CITY_SWEEP = 1216,
+                   C_2_S_ANCIENT_CITY_CHANGE_REWARD = 1217, C_2_S_ANCIENT_CITY_BUY_TIMES = 1218;
+constexpr uint32_t S_2_C_ANCIENT_CITY_MOVE = 3470;  // the step has met nothing
+
 namespace Protocol {
 
 struct PassCityInfo {
@@ -18,6 +22,122 @@ struct Packet_S2C_EnterAncientCity {
 struct Packet_C2S_AncientCityEnter {
     static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_ENTER;
 };
+struct Packet_C2S_AncientCityBuyTimes {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_BUY_TIMES;
+};
+struct Packet_S2C_AncientCityBuyTimes {
+    uint32_t bought{};
+};
+struct Packet_C2S_GetFirstPassReward {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_GET_FIRST_PASS_REWARD;
+    uint32_t cityId{};
+};
+struct Packet_S2C_GetFirstPassReward {
+    uint32_t cityId{};
+};
+
+// A run
+
+struct Packet_C2S_AncientCitySweep {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_SWEEP;
+    uint32_t cityId{};
+};
+struct Packet_C2S_EnterAncientCityScene {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_ENTER_SCENE;
+    uint16_t cityId{};
+    uint8_t stage{}, isPaid{};
+};
+struct Packet_S2C_EnterAncientCityScene {
+    uint16_t detours{};
+    uint8_t stage{};
+};
+struct Packet_C2S_AncientCityMove {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_MOVE;
+    uint8_t hasSecretRoom{};
+};
+struct Packet_C2S_AncientCityQuitScene {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_QUIT_SCENE;
+};
+struct Packet_S2C_AncientCityMeetNpc {
+    uint8_t army{};  // of the stage, from 0
+};
+struct Packet_C2S_AncientCityDetour {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_DETOUR;
+};
+struct Packet_C2S_AncientCityAttack {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_ATTACK;
+};
+struct Packet_C2S_AncientCityEscape {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_ESCAPE;
+};
+struct Packet_C2S_AncientCityFindReward {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_FIND_REWARD;
+};
+struct Packet_C2S_AncientCityInspire {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_INSPIRE;
+};
+struct Packet_S2C_AncientCityInspire {
+    uint8_t result{}, kind{}, level{};  // 1 for success
+};
+struct Packet_S2C_AncientCityMeetPlayer {
+    Text<36> name;
+    int16_t level{};
+    uint32_t force{}, generalId{};
+};
+struct Packet_C2S_AncientCityChallenge {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_CHALLENGE;
+    uint8_t fights{};
+};
+struct Packet_S2C_AncientCityBattleRes {
+    enum Opponent { Garrison, Player };
+    uint8_t opponent{}, outcome{};  // 1 for a victory
+};
+struct Packet_S2C_GetLoseJade {
+    uint16_t rewardId{};
+};
+struct Packet_S2C_AncientCityMeetSecretRoom {
+    uint8_t state{};  // 1 where there is one
+};
+struct Packet_C2S_AncientCityRepairSecretRoom {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_REPAIR_SECRET_ROOM;
+};
+struct Packet_C2S_AncientCityExchange {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_EXCHANGE;
+    uint32_t goods{}, amount{};  // the goods count from 1
+};
+struct Packet_S2C_AncientCityExchange {
+    uint32_t goods{}, unknown4{};
+};
+struct Packet_C2S_AncientCityGoldMerchantBuyAll {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_GOLD_MERCHANT_BUY_ALL;
+};
+
+// What it pays
+
+struct AncientCityReward {
+    uint16_t id{};
+    uint32_t unknown2{}, count{};
+};
+struct Packet_S2C_AncientCityMeetTreasure {
+    List<AncientCityReward, int16_t> rewards;  // all of the run so far
+};
+struct Packet_C2S_AncientCityChangeReward {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_CHANGE_REWARD;
+    uint8_t isCheap{};
+};
+struct Packet_S2C_AncientCityChangeReward {
+    uint32_t rate{};
+};
+struct Packet_C2S_AncientCityGetReward {
+    static constexpr uint32_t cmdId = C_2_S_ANCIENT_CITY_GET_REWARD;
+    uint8_t isDoubled{};
+};
+struct Packet_S2C_AncientCityGetReward {
+    enum Source { Spoils = 3, Chest };
+    uint8_t source{};
+    List<AncientCityReward, int16_t> rewards;
+};
+
 struct Packet_C2S_Show_jades_num {
     static constexpr uint32_t cmdId = C_2_S_SHOW_JADES_NUM;
 };

@@ -1,0 +1,37 @@
+// What the screens of the ancient city share, whether the player explores it by hand or automatically.
+#pragma once
+#include "net/messages/ancient_city.h"
+#include "ui/Dialog.h"
+
+namespace AncientCity {
+
+using Rewards = std::vector<Protocol::AncientCityReward>;
+inline constexpr ccColor3B Citron{255, 247, 28};
+inline constexpr int LastStage = 7, RepairCost = 5, RepairNotice = 55;
+
+int stage();
+bool hasGold(int64_t gold);
+std::string nameOf(int rewardId);
+void tellGain(int rewardId, int64_t count);
+void tellGains(const Rewards& rewards);
+void tellLoss();
+
+// Sends a step, and forgets what the last one has met.
+void sendMove();
+// Whether a message has arrived since it was last taken.
+bool take(uint32_t id);
+// Fights the player who was met, and plays the battle.
+void challenge(Widgets* screen, Callback<> fought);
+bool hasWonSpoils();
+
+// A button with its caption in the colour of these screens.
+CCMenuItem* addButton(Widgets* screen, CCMenu* menu, const Frames& frames, const char* key, float size, CCPoint at,
+                      Callback<CCObject*> pressed);
+CCSprite* addHeading(CCNode* panel, CCPoint at, const char* frame);
+CCSprite* addRewardItem(Widgets* screen, CCNode* panel, const Protocol::AncientCityReward& reward, int rate, CCPoint at,
+                        float textWidth);
+// The boards of two encounters, for their screens to place.
+CCSprite* makeChallenger(Widgets* screen, int cityId, Callback<CCObject*> challenged, Callback<CCObject*> refused);
+CCSprite* makeSecretRoom(Widgets* screen, Callback<CCObject*> repair, Callback<CCObject*> leave);
+
+}  // namespace AncientCity

@@ -1,0 +1,164 @@
+#include "features/ancient_city/CCAncientCityAutoBattleDialog.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/campaigns.h"
+#include "features/ancient_city/AncientCity.h"
+#include "features/ancient_city/AncientShop.h"
+#include "features/ancient_city/RewardChoice.h"
+#include "ui/CCDialogViewUiExt.h"
+#include "ui/CCOKDialog.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+class CCAncientCityRewardList : public CCDialogViewUiExt {
+public:
+    CCAncientCityRewardList(std::vector<std::pair<int, std::string>> found, CCPoint at)
+        : m_found(std::move(found)), m_at(at) {}
+    CCSize OnInit() override {
+        CCPoint at = m_at + CCPoint{160, -80};
+        for (const auto& [stage, rewards] : m_found) {
+            CCSprite* plate = addSprite(m_content, "UI/a/a615.png", at);
+            addMultiLineLabel(plate, game_str("dialog.ancientCity.text101", stage), {100, 20}, {75, 45},
+                              AncientCity::Citron, AlignLeft, 18);
+            addMultiLineLabel(plate, rewards, {400, 20}, {213, 15}, AncientCity::Citron, AlignLeft, 18);
+            at.y -= 75;
+        }
+        return {0, 75 * float(m_found.size())};
+    }
+
+private:
+    const std::vector<std::pair<int, std::string>> m_found;
+    const CCPoint m_at;
+};
+
+static const Opens<CCAncientCityAutoBattleDialog> NAMELESS{
+    [] { addToScene(make<CCAncientCityAutoBattleDialog>(1, nullptr), 51); }};
+
+CCAncientCityAutoBattleDialog::CCAncientCityAutoBattleDialog(int cityId, Callback<> ended)
+    : m_cityId(cityId), m_ended(std::move(ended)) {
+    using Self = CCAncientCityAutoBattleDialog;
+    addSprite(this, "UI/a/a555.png", {400, 240});
+    addSprite(this, "UI/a/a552_10.png", {210, 220});
+    m_choice = add(this, make<RewardChoice>(RewardChoice::Places{{580, 220}, {585, 165}, {705, 165}, {580, 90}},
+                                            Callback<>(this, &Self::end)));
+    m_choice->setRewardRateVisiable(false);
+    addPlate(this, "UI/a/a552_5.png", {400, 430},
+             game_str("dialog.ancientCity.text96", CCDataTools::getAncientCityInfoByCityId(cityId).text("name")), White,
+             20);
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 2);
+    addTextBtn(menu, {0, "c52", "", {725, 425}}, {this, &Self::close});
+    m_start = AncientCity::addButton(this, menu, "c281", "dialog.ancientCity.text97", 15, {580, 240}, [this] {
+        askOnce(72, {this, &Self::start}, {.z = 60, .checkBox = "wifeandson.nonoitce222"})
+            ->costNotice1("dialog.ancientCity.text100", 5, 1);
+    });
+}
+
+void CCAncientCityAutoBattleDialog::start() {
+    if (!AncientCity::hasGold(5)) return toast(game_str("rider.label.goldNotEnough"), Red);
+    show(m_start, false);
+    request(
+        Packet_C2S_AncientCitySweep{uint32_t(m_cityId)}, {S_2_C_ANCIENT_CITY_SWEEP}, [this] { enterStage(1); },
+        Quietly);
+}
+void CCAncientCityAutoBattleDialog::enterStage(int stage) {
+    request(
+        Packet_C2S_EnterAncientCityScene{uint16_t(m_cityId), uint8_t(stage), 0}, {S_2_C_ANCIENT_CITY_ENTER_SCENE},
+        [this] {
+            AncientCity::sendMove();
+            schedule(&CCAncientCityAutoBattleDialog::step);
+        },
+        Quietly);
+}
+void CCAncientCityAutoBattleDialog::step(float) {
+    using AncientCity::sendMove, AncientCity::take;
+    if (take(S_2_C_ANCIENT_CITY_MOVE))
+        sendMove();
+    else if (take(S_2_C_ANCIENT_CITY_MEET_NPC))
+        request(
+            Packet_C2S_AncientCityDetour(), {S_2_C_ANCIENT_CITY_DETOUR}, [] { sendMove(); }, Quietly);
+    else if (G::s2c_msg[S_2_C_ANCIENT_CITY_MEET_TREASURE] && take(S_2_C_ANCIENT_CITY_GET_REWARD))
+        treasureFound();
+    else if (take(S_2_C_ANCIENT_CITY_MEET_MERCHANT))
+        addToScene(make<CCAncientCityMeetMerchantDialog>(AncientShop::Jade, Callback<>(sendMove)), 53);
+    else if (take(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM))
+        G::s_ancientCityMeetSecretRoom.state == 1 ? meetSecretRoom() : autoBattleEnd();
+    else if (take(S_2_C_ANCIENT_CITY_MEET_GOLD_MERCHANT))
+        addToScene(make<CCAncientCityMeetMerchantDialog>(AncientShop::Gold, Callback<>(sendMove)), 51);
+    else if (take(S_2_C_ANCIENT_CITY_MEET_PLAYER))
+        meetPlayer();
+    else if (take(S_2_C_ANCIENT_CITY_GET_LOSE_JADE))
+        AncientCity::tellLoss();
+}
+void CCAncientCityAutoBattleDialog::treasureFound() {
+    AncientCity::take(S_2_C_ANCIENT_CITY_MEET_TREASURE);
+    std::string& rewards = m_found.emplace_back(AncientCity::stage(), "").second;
+    for (const AncientCityReward& reward : G::s_ancientCityGetReward.rewards)
+        rewards += " " + AncientCity::nameOf(reward.id) + "*" + to_str(reward.count);
+    const CCPoint corner = CCPoint{210, 220} - middle(makeSprite("UI/a/a552_10.png")) + CCPoint{0, 70};
+    if (m_list) m_list->removeFromParent();
+    m_list = addList(make<CCAncientCityRewardList>(m_found, corner), corner, {421, 300}, 1);
+    m_choice->updateRightPanelInfo(1);
+    AncientCity::stage() >= AncientCity::LastStage ? autoBattleEnd() : enterStage(AncientCity::stage() + 1);
+}
+void CCAncientCityAutoBattleDialog::meetPlayer() {
+    auto* meeting = make<Dialog>();
+    const auto goOn = [meeting] {
+        AncientCity::sendMove();
+        meeting->menuCloseCallback();
+    };
+    const auto challenge = [=] {
+        AncientCity::challenge(meeting, [=] {
+            if (AncientCity::hasWonSpoils()) AncientCity::tellGains(G::s_ancientCityGetReward.rewards);
+            goOn();
+        });
+    };
+    const auto refuse = [=] {
+        send(Packet_C2S_AncientCityChallenge{0});
+        goOn();
+    };
+    add(meeting, AncientCity::makeChallenger(meeting, m_cityId, challenge, refuse), {400, 240});
+    addToScene(meeting, 53);
+}
+void CCAncientCityAutoBattleDialog::meetSecretRoom() {
+    auto* room = make<Dialog>();
+    const Weak<CCAncientCityAutoBattleDialog> run = this;
+    const auto repair = [=] {
+        if (!AncientCity::hasGold(AncientCity::RepairCost)) return toast(game_str("rider.label.goldNotEnough"), Red);
+        room->request(Packet_C2S_AncientCityRepairSecretRoom(), {S_2_C_ANCIENT_CITY_REPAIR_SECERT_ROOM}, [=] {
+            if (run) run->enterStage(AncientCity::stage() + 1);
+            room->menuCloseCallback();
+        });
+    };
+    const auto ask = [=] {
+        room->askOnce(AncientCity::RepairNotice, repair, {.z = 2048})
+            ->setStr(game_str("dialog.ancientCity.text62", AncientCity::RepairCost));
+    };
+    const auto leave = [=] {
+        if (run) run->autoBattleEnd();
+        room->menuCloseCallback();
+    };
+    add(room, AncientCity::makeSecretRoom(room, ask, leave), {400, 240});
+    addToScene(room, 53);
+}
+void CCAncientCityAutoBattleDialog::autoBattleEnd() {
+    unschedule(&CCAncientCityAutoBattleDialog::step);
+    m_choice->setRewardRateVisiable(true);
+}
+
+void CCAncientCityAutoBattleDialog::close() {
+    if (m_start->isVisible()) return menuCloseCallback();
+    ask(
+        [this] {
+            send(Packet_C2S_AncientCityQuitScene());
+            end();
+        },
+        2048)
+        ->setStr1(game_str("dialog.ancientCity.text65"));
+}
+void CCAncientCityAutoBattleDialog::end() {
+    m_ended();
+    menuCloseCallback();
+}

@@ -1,0 +1,29 @@
+// Explores a city by itself, around every garrison. It stops for the player at whatever else it meets.
+#pragma once
+#include "ui/Dialog.h"
+
+class CCAncientCityRewardList;
+class RewardChoice;
+
+class CCAncientCityAutoBattleDialog : public Dialog {
+public:
+    CCAncientCityAutoBattleDialog(int cityId, Callback<> ended);
+
+private:
+    void start();
+    void enterStage(int stage);
+    void step(float);
+    void treasureFound();
+    void meetPlayer();
+    void meetSecretRoom();
+    void autoBattleEnd();
+    void close();
+    void end();
+
+    const int m_cityId;
+    const Callback<> m_ended;
+    CCMenuItem* m_start;
+    RewardChoice* m_choice;
+    CCAncientCityRewardList* m_list = nullptr;
+    std::vector<std::pair<int, std::string>> m_found;  // by stage
+};

@@ -1,0 +1,199 @@
+#include "features/ancient_city/CCAncientCityDialog.h"
+
+#include "config/lookups/campaigns.h"
+#include "config/lookups/entries.h"
+#include "features/ancient_city/CCAncientCityAutoBattleDialog.h"
+#include "net/messages/character.h"
+#include "ui/CCDialogViewUiExt.h"
+#include "ui/CCOKDialog.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "ui/Tips.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+class CCAncientCityList : public CCDialogViewUiExt {
+public:
+    explicit CCAncientCityList(CCAncientCityDialog* dialog) : CCDialogViewUiExt(0, 0), m_dialog(dialog) {}
+    CCSize OnInit() override;
+    void OnClick(int cityId) override;
+
+private:
+    CCAncientCityDialog* m_dialog;
+    CCMenu* m_rows = nullptr;
+    CCSprite* m_highlight = nullptr;
+};
+
+static const Opens<CCAncientCityDialog> NAMELESS{[] { addToScene(make<CCAncientCityDialog>(0)); }};
+
+static constexpr int EntryCost = 10, FewestOrders = 6;
+static int entriesLeft() {
+    const int vip = G::charInfo.vipLevel;
+    return int((vip >= 14   ? 6
+                : vip >= 12 ? 5
+                : vip >= 5  ? 4
+                            : 3) +
+               G::s_enterAncientCity.bought - G::s_enterAncientCity.used);
+}
+static int purchasesLeft() { return std::max(0, 5 + 2 * G::charInfo.vipLevel - int(G::s_enterAncientCity.bought)); }
+static const PassCityInfo* progressIn(int cityId) {
+    const auto found = std::ranges::find(G::s_enterAncientCity.cities, uint32_t(cityId), &PassCityInfo::cityId);
+    return found == G::s_enterAncientCity.cities.end() ? nullptr : &*found;
+}
+
+CCAncientCityDialog::CCAncientCityDialog(int cityId) : m_cityId(cityId ? cityId : 1) {
+    m_root = addSprite(this, "UI/a/a552_1.png", {400, 240});
+    m_backdrop = addSprite(m_root, "UI/a/a555.png", {400, 240});
+    m_screen = add(m_root, make<CCNode>(), {}, 1);
+    addTextBtn(add(m_root, make<MyMenuNotPass>(), {}, 2), {0, "c52", "", {725, 425}},
+               {this, &CCAncientCityDialog::close});
+    createEnterLayer();
+}
+
+Callback<CCObject*> CCAncientCityDialog::whenReady(Callback<> action) {
+    return [this, action] {
+        if (m_isReady) action();
+    };
+}
+bool CCAncientCityDialog::affords(int gold) {
+    if (!AncientCity::hasGold(gold)) toast(game_str("dialog.ancientCity.text67"), Red);
+    return AncientCity::hasGold(gold);
+}
+CCXMLData CCAncientCityDialog::city() const { return CCDataTools::getAncientCityInfoByCityId(m_cityId); }
+void CCAncientCityDialog::leaveSence() {
+    m_screen->removeAllChildren();
+    m_rewardPanel = nullptr;
+}
+void CCAncientCityDialog::addTitle(float y) {
+    const std::string title = game_str("dialog.ancientCity.text.new", city().text("name"),
+                                       game_str("dialog.ancientCity.text44", AncientCity::stage()));
+    addLabel(addSprite(m_screen, "UI/a/a552_5.png", {400, y}), title, {110, 25}, White, 20);
+}
+// Also while an answer is missing.
+void CCAncientCityDialog::close() {
+    if (!m_isInRun) return menuCloseCallback();
+    ask(
+        [this] {
+            send(Packet_C2S_AncientCityQuitScene());
+            menuCloseCallback();
+        },
+        2048)
+        ->setStr1(game_str("dialog.ancientCity.text65"));
+}
+
+void CCAncientCityDialog::createEnterLayer() {
+    using Self = CCAncientCityDialog;
+    auto* menu = add(m_screen, make<MyMenuNotPass>(), {}, 21);
+    m_start = AncientCity::addButton(this, menu, "c282", "dialog.ancientCity.text1", 21, {460, 249},
+                                     whenReady({this, &Self::begin}));
+    AncientCity::addButton(this, menu, "c282", "dialog.ancientCity.text93", 21, {580, 249},
+                           whenReady({this, &Self::exploreAutomatically}));
+    addTextBtn(menu, {0, "c295", "", {574, 175}}, whenReady({this, &Self::buyEntry}));
+    m_entries = addLabel(m_screen, "", {450, 170}, White, 18);
+    m_purchases = addLabel(m_screen, "", {450, 150}, White, 18);
+    CCSprite* header = addSprite(m_screen, "UI/a/a552_2.png", {135, 439});
+    addLabel(header, game_str("dialog.ancientCity.text2"), {60, 23}, White, 23);
+    addLabel(header, game_str("dialog.ancientCity.text3"), {155, 23}, White, 23);
+    for (int i = 0; i < 7; ++i)
+        addSprite(m_screen, i % 2 ? "UI/a/a552_3.png" : "UI/a/a552_4.png", {135, 386 - 57 * float(i)});
+    auto* list = make<CCAncientCityList>(this);
+    list->setInitInfo(true, {}, {25, 15}, {219, 399});
+    list->InitUi();
+    m_screen->addChild(list, 3);
+    updateLeftTimes();
+}
+void CCAncientCityDialog::updateLeftTimes() {
+    getTextBtnLabel(m_start)->setString(
+        game_str(entriesLeft() > 0 ? "dialog.ancientCity.text1" : "dialog.ancientCity.text68"));
+    m_entries->setString(game_str("dialog.ancientCity.text45", entriesLeft()));
+    m_purchases->setString(game_str("dialog.ancientCity.text109") + to_str(purchasesLeft()));
+}
+
+void CCAncientCityDialog::takeFirstReward(int cityId) {
+    sendAndWait(Packet_C2S_GetFirstPassReward{uint32_t(cityId)}, {S_2_C_ANCIENT_CITY_GET_FIRST_PASS_REWARD}, [this] {
+        for (const CCXMLData& reward :
+             CCDataTools::getAncientCityInfoByCityId(int(G::s_getFirstPassReward.cityId)).children("Reward"))
+            AncientCity::tellGain(reward.number("costType"), reward.number("value"));
+        sendAncientCityEnterMsg();
+    });
+}
+void CCAncientCityDialog::buyEntry() {
+    if (purchasesLeft() == 0) return toast(game_str("worldfight.label.text378"), Red);
+    askOnce(70,
+            [this] {
+                if (!affords(EntryCost)) return;
+                sendAndWait(Packet_C2S_AncientCityBuyTimes(), {S_2_C_ANCIENT_CITY_BUY_TIMES}, [this] {
+                    G::s_enterAncientCity.bought = G::s_ancientCityBuyTimes.bought;
+                    m_isReady = true;
+                    updateLeftTimes();
+                });
+            },
+            {.z = 2048})
+        ->setStr2(game_str("dialog.ancientCity.text94", EntryCost));
+}
+void CCAncientCityDialog::begin() {
+    const auto enter = [this] {
+        m_isInRun = true;
+        enterStage(1);
+    };
+    if (int32_t(G::charInfo.orders) < FewestOrders) return toast(game_str("tower.enter.notice2"), Red);
+    if (entriesLeft() > 0) {
+        ask(enter, 2048)->setStr1(game_str("dialog.ancientCity.text46"));
+        return;
+    }
+    if (G::charInfo.vipLevel <= 4) return toast(game_str("dialog.ancientCity.text82"), Red);
+    if (purchasesLeft() == 0) return toast(game_str("worldfight.label.text378"), Red);
+    if (affords(EntryCost))
+        askOnce(52, enter, {.z = 2048})->setStr1(game_str("dialog.ancientCity.text59", EntryCost, FewestOrders));
+}
+void CCAncientCityDialog::enterStage(int stage) {
+    sendAndWait(Packet_C2S_EnterAncientCityScene{uint16_t(m_cityId), uint8_t(stage), stage == 1 && entriesLeft() <= 0},
+                {S_2_C_ANCIENT_CITY_ENTER_SCENE}, {this, &CCAncientCityDialog::move});
+}
+void CCAncientCityDialog::exploreAutomatically() {
+    if (G::charInfo.vipLevel < 3) return CCDataTools::showVipLvlRequire(3);
+    if (int32_t(G::charInfo.orders) < FewestOrders) return toast(game_str("tower.enter.notice2"), Red);
+    const PassCityInfo* progress = progressIn(m_cityId);
+    if (!progress || progress->stage < 6) return toast(game_str("dialog.ancientCity.text95"), Red);
+    if (entriesLeft() <= 0) return buyEntry();
+    addToScene(
+        make<CCAncientCityAutoBattleDialog>(m_cityId, Callback<>(this, &CCAncientCityDialog::sendAncientCityEnterMsg)),
+        51);
+}
+// Back to the list, as the server has it now.
+void CCAncientCityDialog::sendAncientCityEnterMsg() {
+    m_isInRun = false;
+    sendAndWait(Packet_C2S_AncientCityEnter(), {S_2_C_ANCIENT_CITY_ENTER}, [this] {
+        addToScene(make<CCAncientCityDialog>(m_cityId));
+        menuCloseCallback();
+    });
+}
+
+CCSize CCAncientCityList::OnInit() {
+    const CCXMLData cities = CCDataTools::getAncientCityInfo();
+    const int count = int(cities.children().size());
+    m_rows = add(m_content, make<MyMenu>());
+    for (int id = 1; id <= count; ++id) {
+        const CCXMLData city = CCDataTools::getAncientCityArmyInfoById(id, cities);
+        if (city.number("level") > G::buildingLevel(0)) break;
+        const char* stripe = id % 2 ? "UI/a/a552_4.png" : "UI/a/a552_3.png";
+        const PassCityInfo* progress = progressIn(id);
+        CCMenuItem* row = addTextBtn(m_rows, {id, {stripe, stripe}, "", {115, 2 - 57 * float(id)}});
+        addLabel(row, city.text("name"), {55, 23}, White, 20);
+        addLabel(row, game_str("dialog.ancientCity.text44", progress ? std::min<int>(progress->stage, 6) : 1),
+                 {158, 23}, White, 20);
+        if (progress && progress->firstReward == 1)
+            addTextBtn(add(row, make<MyMenuNotPass>(), {}, 2), {id, {"f127.png", "f127.png"}, "", {190, 23}},
+                       m_dialog->whenReady([this, id] { m_dialog->takeFirstReward(id); }));
+        if (id == m_dialog->m_cityId) OnClick(id);
+    }
+    return {219, 57 * float(count)};
+}
+void CCAncientCityList::OnClick(int cityId) {
+    if (!m_dialog->m_isReady) return;
+    if (m_highlight) m_highlight->removeFromParent();
+    CCNode* row = m_rows->getChildByTag(cityId);
+    m_highlight = addSprite(row, "UI/a/a552_15.png", middle(row), Middle, 4);
+    m_dialog->m_cityId = cityId;
+}

@@ -1,0 +1,81 @@
+// The ancient cities: their list, and a run through one of them by hand. The server decides what each step meets.
+// Whoever opens the dialog has asked for the overview before.
+#pragma once
+#include "config/CCXMLData.h"
+#include "features/ancient_city/AncientCity.h"
+#include "ui/ScreenMedia.h"
+
+class CCLabelBMFont;
+
+class CCAncientCityDialog : public Dialog {
+public:
+    explicit CCAncientCityDialog(int cityId);  // 0 for the first
+
+private:
+    friend class CCAncientCityList;
+
+    // A button does nothing while the dialog waits for the server or for an animation.
+    Callback<CCObject*> whenReady(Callback<> action);
+    template <class Message>
+    void sendAndWait(const Message& message, std::vector<uint32_t> replies, Callback<> then) {
+        m_isReady = false;
+        request(message, std::move(replies), std::move(then), Quietly);
+    }
+    bool affords(int gold);
+    CCXMLData city() const;
+    void leaveSence();
+    void addTitle(float y);
+    void close();
+
+    // The list
+    void createEnterLayer();
+    void updateLeftTimes();
+    void takeFirstReward(int cityId);
+    void buyEntry();
+    void begin();
+    void exploreAutomatically();
+    void sendAncientCityEnterMsg();
+
+    // Steps and battles
+    void enterStage(int stage);
+    void move();
+    void awaitStep();
+    void step(float);
+    void createAncientCityLayer(bool isEncounter);
+    void addArmy(CCSprite* panel);
+    void addInspiring();
+    void inspire();
+    void attack();
+    void detour();
+    void retry();
+    void search();
+    void meetPlayer();
+    void playerFought();
+
+    // Rewards
+    CCSprite* play(CCNode* parent, const char* prefix, int frames, CCPoint at, Callback<CCNode*> ended);
+    void showRewards(const AncientCity::Rewards& rewards);
+    void addWarning();
+    void chestLayer();
+    void chestOpened();
+    void sparkle();
+    void selectLayer();
+    void secretRoomLayer();
+    void getEndReward();
+    void rewardsTaken();
+
+    const SheetInUse m_sheets[4]{
+        SheetInUse("Image/AncientCity/enterSence.plist"), SheetInUse("Image/AncientCity/secretBox.plist"),
+        SheetInUse("Image/AncientCity/itemSprite.plist"), SheetInUse("Image/AncientCity/secretRoom.plist")};
+    int m_cityId;
+    CCSprite *m_root, *m_backdrop;
+    CCNode* m_screen;  // all that changes from step to step
+    CCNode* m_rewardPanel = nullptr;
+    CCMenuItem* m_start = nullptr;
+    CCLabel *m_entries = nullptr, *m_purchases = nullptr;
+    std::array<CCLabelBMFont*, 2> m_bonusLabels{};
+    std::array<int, 2> m_bonuses{};
+    AncientCity::Rewards m_runRewards;
+    int m_retries = 0;
+    bool m_isReady = true, m_isInRun = false;
+};

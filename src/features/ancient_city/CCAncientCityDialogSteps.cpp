@@ -1,0 +1,244 @@
+// What a step of the run meets, and the battles that follow.
+#include "config/CCDataTools.h"
+#include "config/numberedKey.h"
+#include "engine/CCAction.h"
+#include "features/ancient_city/AncientShop.h"
+#include "features/ancient_city/CCAncientCityDialog.h"
+#include "features/walkthroughs/CCStrategyDialog.h"
+#include "net/messages/character.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/CCOKDialog.h"
+#include "ui/MyMenu.h"
+#include "ui/Numbers.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+void CCAncientCityDialog::move() {
+    AncientCity::sendMove();
+    awaitStep();
+}
+void CCAncientCityDialog::awaitStep() {
+    m_isReady = false;
+    schedule(&CCAncientCityDialog::step);
+}
+// A treasure is shown once its reward has come, which may be a frame after it.
+void CCAncientCityDialog::step(float) {
+    using Self = CCAncientCityDialog;
+    const auto meets = [this](uint32_t id, const char* notice = nullptr) {
+        if (!AncientCity::take(id) ||
+            (id == S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM && G::s_ancientCityMeetSecretRoom.state != 1))
+            return false;
+        unschedule(&Self::step);
+        leaveSence();
+        if (notice) toast(game_str(notice));
+        return true;
+    };
+    const auto playThen = [this](const char* prefix, int frames, CCPoint at, Callback<> then) {
+        play(m_screen, prefix, frames, at, [this, then](CCNode* animation) {
+            animation->removeFromParent();
+            m_isReady = true;
+            then();
+        });
+    };
+    if (AncientCity::take(S_2_C_ANCIENT_CITY_MOVE)) {
+        AncientCity::sendMove();
+    } else if (meets(S_2_C_ANCIENT_CITY_MEET_NPC)) {
+        const auto enter = [=, this] {
+            playThen("QT075_00", 10, {380, 220}, [this] { createAncientCityLayer(true); });
+        };
+        m_backdrop->runAction(Do::sequence({Do::scaleTo(0.5f, 1.3f), Do::scaleTo(0.5f, 1), Do::call(enter)}));
+    } else if (meets(S_2_C_ANCIENT_CITY_MEET_PLAYER, "dialog.ancientCity.text85")) {
+        m_isReady = true;
+        meetPlayer();
+    } else if (meets(S_2_C_ANCIENT_CITY_MEET_MERCHANT, "dialog.ancientCity.text86")) {
+        m_isReady = true;
+        add(m_screen, make<AncientShop>(AncientShop::JadeByHand, Callback<>([this] {
+                                            if (m_isReady) move();
+                                        })));
+    } else if (meets(S_2_C_ANCIENT_CITY_MEET_GOLD_MERCHANT, "dialog.ancientCity.text86")) {
+        addToScene(make<CCAncientCityMeetMerchantDialog>(AncientShop::Gold, Callback<>(this, &Self::move)), 53);
+    } else if (meets(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, "dialog.ancientCity.text84")) {
+        CCReourceManager::spriteChangeFile(m_backdrop, "UI/a/a556.png");
+        playThen("1040101_5_tx2_00", 15, {400, 250}, {this, &Self::secretRoomLayer});
+    } else if (meets(S_2_C_ANCIENT_CITY_GET_REWARD, "dialog.ancientCity.text83")) {
+        playThen("QT071_00", 10, {430, 250}, {this, &Self::chestLayer});
+    }
+}
+
+// A garrison, before the battle or after a lost one
+
+void CCAncientCityDialog::createAncientCityLayer(bool isEncounter) {
+    using Self = CCAncientCityDialog;
+    CCSprite* panel = addSprite(m_screen, "UI/a/a552_6.png", {400, 210});
+    addTitle(420);
+    addInspiring();
+    addArmy(panel);
+    auto* menu = add(panel, make<MyMenuNotPass>());
+    addTextBtn(menu, {0, {"f59.png", "f59_2.png"}, "", {630, 200}},
+               [] { CCDialogBase1::openTab("13", CCDialogBase1::tabsOfGenerals()); });
+    addTextBtn(menu, {0, {"f58.png", "f58_2.png"}, "", {630, 130}},
+               [] { CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems()); });
+    const auto addAction = [&](const char* key, const char* icon, float x, Callback<> action) {
+        addSprite(addTextBtn(menu, {0, "c69", key, {x, 35}, White, 18, {20, 0}}, whenReady(std::move(action))), icon,
+                  {40, 33}, Middle, 11);
+    };
+    if (isEncounter) {
+        addAction("dialog.ancientCity.text66", "UI/a/a552_8_1.png", 105, {this, &Self::detour});
+        addAction("dialog.ancientCity.text6", "UI/a/a552_8_2.png", 240, {this, &Self::attack});
+        addAction("dialog.ancientCity.text7", "UI/a/a552_8_3.png", 375,
+                  [] { addToScene(make<CCStrategyDialog>(0, G::charInfo.country, 1024), 2048); });
+        addAction("dialog.ancientCity.text8", "UI/a/a552_8_4.png", 510, [this] {
+            ask(
+                [this] {
+                    sendAndWait(Packet_C2S_AncientCityEscape(), {S_2_C_ANCIENT_CITY_GET_REWARD},
+                                {this, &Self::rewardsTaken});
+                },
+                2048)
+                ->setStr1(game_str("dialog.ancientCity.text48"));
+        });
+    } else if (AncientCity::stage() == 1) {
+        AncientCity::addButton(this, menu, {"c47", 3}, "dialog.crop.apply.text14", 18, {435, 35}, whenReady([this] {
+                                   sendAndWait(Packet_C2S_AncientCityQuitScene(), {S_2_C_ANCIENT_CITY_QUEST_TIMES},
+                                               {this, &Self::sendAncientCityEnterMsg});
+                               }));
+        AncientCity::addButton(this, menu, "c69", "dialog.ancientCity.text89", 18, {165, 35},
+                               whenReady({this, &Self::retry}));
+    } else {
+        addAction("dialog.ancientCity.text5", "UI/a/a552_8_1.png", 310, {this, &Self::search});
+    }
+}
+void CCAncientCityDialog::addArmy(CCSprite* panel) {
+    constexpr ccColor3B difficulties[] = {{0, 0, 255}, Green, Yellow, Red, {160, 32, 240}, {255, 102, 0}};  // from 2 on
+    const auto nth = [](const std::vector<CCXMLData>& all, size_t index) {
+        return index < all.size() ? all[index] : CCXMLData();
+    };
+    const CCXMLData layer = nth(city().children("Layer"), size_t(AncientCity::stage() - 1));
+    const CCXMLData army = nth(layer.children("Troop"), G::s_ancientCityMeetNpc.army);
+    if (!army) return;
+    const auto difficulty = size_t(army.number("difficulty") - 2);
+    addLabel(addSprite(panel, "UI/a/a406.png", {310, 290}), army.text("name"), {220, 20},
+             difficulty < std::size(difficulties) ? difficulties[difficulty] : White, 20);
+    addPicture(addSprite(panel, "UI/a/a113.png", {230, 200}), "Image/" + layer.text("icon"),
+               {.size = {76, 76}, .at = {{50, 50}}});
+    CCSprite* formation = addSprite(panel, "UI/a/a552_7_" + army.text("formationId") + ".png", {400, 200});
+    const std::vector<std::string> layout = CCDataTools::mySplit(army.text("armys"), ',');
+    for (size_t i = 0; i + 1 < layout.size(); i += 2) {
+        const int place = std::atoi(layout[i].c_str()) - 1;
+        addLabel(formation, layout[i + 1],
+                 place >= 0 && place < 9 ? CCPoint{20 + 40 * float(place % 3), 100 - 40 * float(place / 3)} : CCPoint{},
+                 White, 23);
+    }
+    addMultiLineLabel(addSprite(panel, "UI/a/a417.png", {310, 100}),
+                      game_str(numberedKey("dialog.ancientCity.text%d", 68 + AncientCity::stage())), {410, 0},
+                      {210, 30}, White, AlignLeft, 20);
+}
+void CCAncientCityDialog::addInspiring() {
+    CCSprite* plate = addSprite(m_screen, "UI/a/a355.png", {120, 297}, Middle, 10);
+    for (const size_t i : {0, 1}) {
+        const CCPoint at{15 + 90 * float(i), middle(plate).y};
+        addSpriteFrame(plate, i ? "d392.png" : "d391.png", at);
+        addLabel(plate, game_str(i ? "dialog.pvp.text12" : "dialog.pvp.text11") + ":", at + CCPoint{35, 0});
+        m_bonusLabels[i] = addNumber(plate, at + CCPoint{65, 0});
+        m_bonusLabels[i]->setString(to_str(m_bonuses[i]));
+    }
+    CCMenuItem* button = addTextBtn(add(m_screen, make<MyMenuNotPass>(), {}, 10),
+                                    {3, {"c62_1.png", "c62_2.png", "c65_3.png"}, "", {75, 250}},
+                                    whenReady({this, &CCAncientCityDialog::inspire}));
+    addSpriteFrame(button, "d390.png", middle(button));
+    addMultiLineLabel(button, game_str("dialog.pvp.text14"), {32, 0}, {12, button->getContentSize().height - 8}, Straw,
+                      AlignLeft, 16, TopLeft);
+}
+void CCAncientCityDialog::inspire() {
+    if (!AncientCity::hasGold(1)) return toast(game_str("cs.battle.text26"), Red);
+    sendAndWait(Packet_C2S_AncientCityInspire(), {S_2_C_ANCIENT_CITY_INSPIRE}, [this] {
+        const auto [result, kind, level] = G::s_ancientCityInspire;
+        m_isReady = true;
+        if (result != 1) return toast(game_str("cs.battle.text28"), Red);
+        if (kind < m_bonuses.size()) m_bonusLabels[kind]->setString(to_str(m_bonuses[kind] = level));
+        toast(game_str("cs.battle.text27"));
+    });
+}
+
+void CCAncientCityDialog::attack() {
+    sendAndWait(Packet_C2S_AncientCityAttack(), {S_2_C_BATTLE_RES, S_2_C_ANCIENT_CITY_BATTLE_RES}, [this] {
+        CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+        leaveSence();
+        if (G::s_ancientCityBattleRes.outcome == 1) return move();
+        m_isReady = true;
+        createAncientCityLayer(false);
+    });
+}
+void CCAncientCityDialog::detour() {
+    const int cost = 20 + 10 * G::s_enterAncientCityScene.detours;
+    if (!affords(cost)) return;
+    askOnce(53,
+            [this] {
+                sendAndWait(Packet_C2S_AncientCityDetour(), {S_2_C_ANCIENT_CITY_DETOUR},
+                            {this, &CCAncientCityDialog::move});
+            },
+            {.z = 1024})
+        ->setStr(game_str("dialog.ancientCity.text49", cost));
+}
+// The server answers it like a step.
+void CCAncientCityDialog::retry() {
+    const int cost = std::min(5 * (m_retries + 1), 20);
+    if (!affords(cost)) return;
+    askOnce(57,
+            [this] {
+                ++m_retries;
+                G::s2c_msg[S_2_C_ANCIENT_CITY_MEET_NPC] = false;
+                send(Packet_C2S_AncientCityAttack());
+                awaitStep();
+            },
+            {.z = 1024})
+        ->setStr(game_str("dialog.ancientCity.text90", cost));
+}
+void CCAncientCityDialog::search() {
+    constexpr int cost = 20;
+    if (!affords(cost)) return;
+    askOnce(56,
+            [this] {
+                sendAndWait(Packet_C2S_AncientCityFindReward(), {S_2_C_ANCIENT_CITY_FIND_REWARD}, [this] {
+                    AncientCity::tellGains(G::s_ancientCityMeetTreasure.rewards);
+                    sendAncientCityEnterMsg();
+                });
+            },
+            {.z = 1024})
+        ->setStr1(game_str("dialog.ancientCity.text61", cost, city().text("name")));
+}
+
+// Another player
+
+void CCAncientCityDialog::meetPlayer() {
+    const auto challenge = [this] { AncientCity::challenge(this, {this, &CCAncientCityDialog::playerFought}); };
+    const auto refuse = [this] {
+        send(Packet_C2S_AncientCityChallenge{0});
+        move();
+    };
+    add(m_screen, AncientCity::makeChallenger(this, m_cityId, whenReady(challenge), whenReady(refuse)), {400, 240});
+}
+void CCAncientCityDialog::playerFought() {
+    const auto held = [this](uint16_t id) { return std::ranges::find(m_runRewards, id, &AncientCityReward::id); };
+    m_isReady = false;
+    if (G::s_ancientCityBattleRes.outcome != 1)
+        return when([] { return G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE]; },
+                    [=, this] {
+                        AncientCity::take(S_2_C_ANCIENT_CITY_GET_LOSE_JADE);
+                        AncientCity::tellLoss();
+                        if (const auto lost = held(G::s_getLoseJade.rewardId);
+                            lost != m_runRewards.end() && --lost->count == 0)
+                            m_runRewards.erase(lost);
+                        move();
+                    },
+                    Quietly);
+    if (AncientCity::hasWonSpoils())
+        for (const AncientCityReward& spoil : G::s_ancientCityGetReward.rewards) {
+            if (held(spoil.id) == m_runRewards.end()) m_runRewards.push_back({spoil.id, 0, 0});
+            held(spoil.id)->count += spoil.count;
+            AncientCity::tellGain(spoil.id, spoil.count);
+        }
+    move();
+}

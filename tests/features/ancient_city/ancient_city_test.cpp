@@ -1,0 +1,156 @@
+#include "net/messages/ancient_city.h"
+
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct AncientCities : VeteranTest {
+    AncientCities() { G::isHasCostNotice.clear(); }
+    void openList(const std::string& before = "") {
+        arrives(before + " received(player.link, u32(1200))");
+        open("CCAncientCityDialog");
+    }
+    void agree(const char* button) {
+        tap(button);
+        tap("OK");
+    }
+    // The first step of a run leads to this place of the server's route.
+    void beginAt(int stageOfRun, const std::string& before = "") {
+        openList(before);
+        stage.server(
+            "local plain = received function received(link, bytes) local done = plain(link, bytes) "
+            "if numberAt('u32', bytes, 1) == 1201 then received = plain plain(link, u32(1201) .. u16(1) .. u8(" +
+            std::to_string(stageOfRun) + ") .. u8(0)) end return done end");
+        agree("Explore");
+        stage.run(2);
+    }
+    void watchBattle() {
+        EXPECT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
+        CCDirector::shared().popScene();
+        stage.run(2);
+    }
+    void openChest() {
+        stage.tap(CCPoint{581, 256});
+        stage.run(3);
+    }
+    void expectOwned(const std::string& what, int count) {
+        stage.server("assert(owned(" + what + ") - before == " + std::to_string(count) + ")");
+    }
+};
+
+TEST_F(AncientCities, EntriesFollowTheVipLevel) {
+    const struct {
+        int vip, used, bought;
+        const char* shown;
+    } cases[] = {{4, 3, 0, "There is no entry left today."},
+                 {5, 3, 0, "A run takes 6 orders. Set out?"},
+                 {5, 18, 14, "Another run takes 10 gold and 6 orders. Set out?"},
+                 {5, 19, 15, "No more can be bought today."},
+                 {12, 4, 0, "A run takes 6 orders. Set out?"}};
+    for (const auto& one : cases) {
+        CCDirector::shared().replaceScene(make<CCScene>());
+        stage.run(0.1f);
+        G::charInfo.vipLevel = uint8_t(one.vip);
+        G::s_enterAncientCity.used = uint32_t(one.used);
+        G::s_enterAncientCity.bought = uint32_t(one.bought);
+        open("CCAncientCityDialog");
+        stage.tap(CCPoint{460, 249});
+        expect({one.shown});
+    }
+}
+
+TEST_F(AncientCities, AnEntryIsBoughtAndTheFirstRewardTakenOnce) {
+    openList();
+    const uint32_t gold = G::charInfo.gold;
+    agree("c295_1.png");
+    expect({"Entries left: 4", "To be bought: 22"});
+    tap("f127.png");
+    stage.run(0.2f);
+    EXPECT_EQ(G::charInfo.gold, gold - 10 + 50);
+    EXPECT_FALSE(stage.shows("f127.png"));
+}
+
+TEST_F(AncientCities, AGarrisonIsBeatenAndItsChestTakenHome) {
+    openList("before = owned(26)");
+    agree("Explore");
+    stage.run(2);
+    tap("Fight");
+    watchBattle();
+    openChest();
+    agree("Take all");
+    stage.run(0.2f);
+    expectOwned("26", 1);
+    expect({"Entries left: 2"});
+}
+
+TEST_F(AncientCities, ALostBattleOfALaterStageLeavesTheSearch) {
+    beginAt(5);
+    tap("Fight");
+    watchBattle();
+    const uint32_t gold = G::charInfo.gold;
+    agree("Search");
+    stage.run(0.2f);
+    EXPECT_EQ(G::charInfo.gold, gold - 20);
+    expect({"Explore"});
+}
+
+TEST_F(AncientCities, TheMerchantSellsBatchesForJade) {
+    beginAt(3, "charge(OrangeJade, owned(OrangeJade)) grant(OrangeJade, 25)");
+    const uint32_t silver = G::charInfo.silver;
+    tap("Buy");
+    expect({"10 jades buy 5000Silver"});
+    tap("OK");
+    stage.run(0.2f);
+    EXPECT_EQ(G::charInfo.silver, silver + 5000);
+    EXPECT_EQ(G::clientOrangeNum, 15);
+    tap("Buy");
+    expect({"It is sold out."});
+}
+
+TEST_F(AncientCities, AChestWhoseRewardComesLateOrWithoutAFlightStillLeadsOn) {
+    openList(
+        "on(1202, function() send(3474, i16(0)) after(1, function() send(3479, u8(4), i16(1), u16(1), u32(0), u32(5)) "
+        "end) end)");
+    agree("Explore");
+    stage.run(3);
+    openChest();
+    expect({"Go on"});
+}
+
+TEST_F(AncientCities, ARunWithoutAnAnswerCanBeClosed) {
+    openList("on(1202, function() end)");
+    agree("Explore");
+    agree("c52_1.png");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AncientCityQuitScene>());
+    EXPECT_FALSE(stage.shows("CCAncientCityDialog"));
+}
+
+TEST_F(AncientCities, TheAutomaticRunStopsForEachEncounterAndPaysAtItsRate) {
+    openList("before = owned(26)");
+    tap("By itself");
+    agree("Set out");
+    stage.run(1);
+    tap("Pass by");
+    stage.run(1);
+    tap("Leave");
+    stage.run(1);
+    tap("Buy all");
+    expect({"Buy all for 215 gold?"});
+    tap("OK");
+    tap("Leave");
+    stage.run(1);
+    agree("Repair");
+    stage.run(1);
+    agree("d875.png");
+    tap("Take it");
+    stage.run(0.2f);
+    expectOwned("26", 5 + 2 * (1 + 4 + 7));
+    EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));
+}
+
+}  // namespace

@@ -65,12 +65,15 @@ page("/plugin.php", function(request)
     signed(query.sign, setting("forum_plugin_key"), query.action)
     if query.action == "post" then
         local id = tostring(#reports + 1)
-        table.insert(reports, 1, { id = id, tid = id, fid = "2", npcid = query.npcid, data = json(query) })
+        table.insert(reports, 1, { id = id, tid = id, fid = "2", npcid = query.npcid, country = query.country,
+            data = json(query) })
     elseif query.action == "getform" then
         local found = {}
         for _, report in ipairs(reports) do
-            if report.npcid == query.npcid then found[#found + 1] = report end
+            local isOfCountry = report.country == query.country or (report.country or "") == ""
+            if report.npcid == query.npcid and isOfCountry then found[#found + 1] = report end
         end
+        if #found == 0 then return sharedVictories(tonumber(query.npcid) or 0, tonumber(query.country) or 0) end
         return found
     end
     return ""

@@ -9,6 +9,7 @@
 #include "config/lookups/skills.h"
 #include "config/lookups/types.h"
 #include "config/numberedKey.h"
+#include "features/walkthroughs/CReportDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCReourceManager.h"
@@ -163,6 +164,6 @@ void CCArmyDialog::OnClick(int button) {
         case AttackPaid: return startAttack(Paid);
         case Reset: return resetAttacks();
         case SweepNow: return startSweep();
-        case Reports: return openFeature("CReportDialog");
+        case Reports: CReportDialog::addDialogToScene(); return;
     }
 }

@@ -118,7 +118,8 @@ void CCArmyDialog::sendReset() {
 }
 
 void CCArmyDialog::openStrategy() {
-    addToScene(make<CCStrategyDialog>(m_campaignId, 1, m_mode == Elite ? 100 : 1));
+    addToScene(
+        make<CCStrategyDialog>(m_campaignId, 1, m_mode == Elite ? CCStrategyDialog::Elite : CCStrategyDialog::Army));
     removeFromParent();
 }
 

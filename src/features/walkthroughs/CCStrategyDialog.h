@@ -1,9 +1,17 @@
-// How others have beaten the army in `GlobelValue::army`.
+// How others have beaten the army in `GlobelValue::army`, an elite map or the ancient city.
 #pragma once
-#include "ui/Dialog.h"
+#include "features/walkthroughs/WalkthroughDialog.h"
 
-class CCStrategyDialog : public Dialog {
+class CCStrategyDialog : public WalkthroughDialog {
 public:
-    // The mode is 100 for armies of an elite map, where the campaign is its layer.
-    CCStrategyDialog(int campaignId, int page, int mode);
+    enum Mode { Army = 1, Elite = 100, AncientCity = 1024 };
+
+    // The campaign of an elite map is its layer; else 0 stands for the one that the player is in.
+    CCStrategyDialog(int campaignId, int country, int mode);
+    explicit CCStrategyDialog(int country) : CCStrategyDialog(AncientCity, country, AncientCity) {}
+
+private:
+    void openFor(int country) override;
+
+    const int m_campaignId, m_mode;
 };

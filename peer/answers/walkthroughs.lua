@@ -1,0 +1,44 @@
+-- Who has beaten an opponent: a few lords of the country, other ones for each opponent.
+local function victors(opponent, country)
+    local all = others(99, function(lord) return lord.country == country end)
+    local found = {}
+    for place = 1, math.min(#all, 6 - country) do found[place] = all[(opponent + place) % #all + 1] end
+    return found
+end
+local function guides(count, opponent, country)
+    return rows(count, victors(opponent, country), function(lord)
+        return text(36, lord.name) .. u16(lord.level) .. u64(battleReport(lord, "Guards", true))
+    end)
+end
+
+on(301, function(message)
+    local campaign, army = message:u32(), message:u32()
+    send(2321, u32(campaign), u32(army), guides(u8, campaign + army, message:u32()))
+end)
+on(1004, function(message)
+    local campaign = message:u32()
+    send(2321, u32(campaign), u32(0), guides(u8, campaign, message:u32()))
+end)
+on(1206, function(message) send(3477, guides(u16, 0, message:u8())) end)
+on(510, function(message)
+    local floor = message:u32()
+    send(2639, u32(floor), guides(u8, floor, message:u32()))
+end)
+
+-- What they have shared in the forum, for as long as no player has.
+function sharedVictories(army, country)
+    local shared = {}
+    for place, lord in ipairs(victors(army, country)) do
+        local generals = {}
+        for index, pos in ipairs { 1, 3, 5 } do
+            generals[index] = { generalId = index, pos = pos, skill = index, maxSoldierNum = 10 * lord.level }
+        end
+        local id = tostring(100000 + lord.id)
+        shared[place] = { id = id, tid = id, fid = "2", data = json {
+            formation = "1", level = tostring(lord.level), sword = tostring(lord.force), swordscore = tostring(100 - place),
+            warid = reportName(battleReport(lord, "Guards", true)),
+            playformation = json { serverName = realms[1].tag, username = lord.name, headImgId = lord.general,
+                headImgType = 0, reporturl = "http://", generalInfo = generals } } }
+    end
+    return shared
+end

@@ -1,0 +1,30 @@
+#include "features/walkthroughs/CCStrategyDialog.h"
+
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+
+static const Opens<CCStrategyDialog> NAMELESS{[] { addToScene(make<CCStrategyDialog>(0, 1, CCStrategyDialog::Army)); }};
+
+CCStrategyDialog::CCStrategyDialog(int campaignId, int country, int mode)
+    : WalkthroughDialog(game_str("lk.gl"), country), m_campaignId(campaignId), m_mode(mode) {
+    if (mode == AncientCity) {
+        request(
+            Packet_C2S_AncientCityLookUpGuide{uint8_t(country)}, {S_2_C_ANCIENT_CITY_LOOKUP_GUIDE},
+            [this] { showGuides(GlobelValue::s_lookUpAncientCityGuide.guides); }, Quietly);
+        return;
+    }
+    await(
+        {S_2_C_INSTANCE_NPC_GUIDE}, [this] { showGuides(GlobelValue::instanceNpcGuide.guides); }, EachTime);
+    if (mode == Elite)
+        send(Packet_C2S_EliteInstanceGuide{uint32_t(campaignId), uint32_t(country)});
+    else
+        send(Packet_C2S_LookUpInstanceNpcGuide{campaignId ? uint32_t(campaignId) : GlobelValue::charInfo.campaignId,
+                                               uint32_t(GlobelValue::army.number("ident")), uint32_t(country)});
+}
+
+void CCStrategyDialog::openFor(int country) {
+    addToScene(make<CCStrategyDialog>(m_campaignId, country, m_mode), m_mode == AncientCity ? 2048 : 50);
+}

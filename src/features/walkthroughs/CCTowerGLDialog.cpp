@@ -1,0 +1,20 @@
+#include "features/walkthroughs/CCTowerGLDialog.h"
+
+#include "app/GlobelValue.h"
+#include "ui/Openable.h"
+
+static const Opens<CCTowerGLDialog> NAMELESS{[] { addToScene(make<CCTowerGLDialog>(1, 1)); }};
+
+CCTowerGLDialog::CCTowerGLDialog(int floor, int country)
+    : WalkthroughDialog(game_str("lk.gl") + "(" + game_str("tower.str1") + to_str(floor) + game_str("tower.str2") + ")",
+                        country),
+      m_floor(floor) {
+    request(
+        Protocol::Packet_C2S_TowerNpcGuide{uint32_t(floor), uint32_t(country)}, {S_2_C_TOWER_NPC_GUIDE},
+        [this] { showGuides(GlobelValue::towerNpcGuide.guides); }, EachTime);
+}
+
+void CCTowerGLDialog::replay(uint64_t reportKey) {
+    GlobelValue::isFromTowerScene = true;
+    WalkthroughDialog::replay(reportKey);
+}

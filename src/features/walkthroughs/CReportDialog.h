@@ -1,0 +1,15 @@
+// The victories over the army in `GlobelValue::army` that players have shared in the forum, country by country.
+#pragma once
+#include <array>
+
+#include "ui/CCDialogUiExt.h"
+
+class CReportDialog : public CCDialogUiExt<CReportDialog> {
+    void OnInit() override;
+    void OnInitScrollView(std::vector<InitViewStu>& views) override;
+    void getReportData(int country);
+    void load(int country);
+    void loaded();
+
+    std::array<CCNode*, 3> m_chosenLooks{};  // of the tabs
+};

@@ -1,0 +1,16 @@
+// The shared victories that were loaded last, a row each.
+#pragma once
+#include "features/walkthroughs/ClearReport.h"
+#include "ui/CCDialogViewUiExt.h"
+
+class CReportView : public CCDialogViewUiExt {
+public:
+    static constexpr ccColor3B Ink{251, 255, 149};
+    CCSize OnInit() override;
+
+private:
+    void createItem(const ClearReport& report, CCPoint at);
+    void replay(const ClearReport& report);
+    void openComments(const ClearReport& report);
+    void showFormation(const ClearReport& report);
+};

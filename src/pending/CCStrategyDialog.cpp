@@ -1,8 +1,0 @@
-#include "features/walkthroughs/CCStrategyDialog.h"
-
-#include "pending/StillToCome.h"
-
-CCStrategyDialog::CCStrategyDialog(int, int, int) {
-    setVisible(false);
-    sayStillToCome();
-}

@@ -1,0 +1,168 @@
+#include "net/messages/walkthroughs.h"
+
+#include "app/GlobelValue.h"
+#include "app/Settings.h"
+#include "config/CCGameEntityManager.h"
+#include "engine/Screen.h"
+#include "features/campaign_battles/CCArmyDialog.h"
+#include "features/walkthroughs/CCStrategyDialog.h"
+#include "features/walkthroughs/CCTowerGLDialog.h"
+#include "net/messages/character.h"
+#include "net/MyThread.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
+#include "support/PlayerTest.h"
+#include "ui/Openable.h"
+#include "web/CCGameHttp.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Walkthroughs : VeteranTest {
+    Walkthroughs() { G::army = CCGameEntityManager::getCampaignMap(1).object(2); }
+    ~Walkthroughs() override { G::s_isShare = false; }
+    void openArmy() {
+        G::s_isShare = true;
+        addToScene(make<CCArmyDialog>(1, CCArmyDialog::Normal, CCXMLData()));
+        stage.run(0.3f);
+    }
+    CCPersonerBattleScene* viewer() { return dynamic_cast<CCPersonerBattleScene*>(stage.scene()); }
+    // The forum has one report for each country, by "Lord of <country>".
+    void forumHas(const std::string& tid, const std::string& warId = "12", const std::string& url = "http://") {
+        stage.server(
+            "page('/plugin.php', function(request) return { { id = '7', tid = '" + tid +
+            "', data = json { formation = '99', warid = '" + warId + "', playformation = json { reporturl = '" + url +
+            "', username = 'Lord of ' .. (request.query.country or ''), generalInfo = { { generalId = 1, pos = 10 },"
+            "{ generalId = 99999, pos = 1 }, { generalId = 1, pos = 9, maxSoldierNum = 321 } } } } } } end)");
+    }
+    void openReports() {
+        G::charInfo.country = 2;
+        open("CReportDialog");
+        settle();
+    }
+    void settle() {
+        for (int load = 0; load < 2; ++load) {
+            stage.until([] { return !CCGameHttp::isBusy(); });
+            stage.run(0.1f);
+        }
+    }
+};
+
+TEST_F(Walkthroughs, AnArmysVictorsAreListedByCountryAndReplayed) {
+    openArmy();
+    tap("Strategies");
+    stage.server(R"(on(301, function() send(2321, u32(0), u32(0), u8(7),
+        (text(36, "Zhao") .. u16(31) .. "\44\1\5\10\21\7\171\14"):rep(7)) end))");
+    tap("Wei");
+    const auto asked = stage.lastSent<Packet_C2S_LookUpInstanceNpcGuide>();
+    EXPECT_EQ(std::tuple(asked.campaignId, asked.armyId, asked.country), std::tuple(1u, 2u, 3u));
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Zhao lv31"), 5);
+    MyThread::REPORT_SEA_IP = "elsewhere";
+    tap("Zhao lv31");
+    EXPECT_TRUE(viewer());
+    EXPECT_EQ(G::reportId, "14ab07211005300");
+    EXPECT_FALSE(MyThread::REPORT_SEA_IP.starts_with("elsewhere"));
+}
+
+TEST_F(Walkthroughs, EachOpponentHasItsOwnRequest) {
+    const auto rowsShown = [&] {
+        return std::ranges::count_if(stage.texts(),
+                                     [](const std::string& text) { return text.find(" lv") != text.npos; });
+    };
+    const auto fresh = [&](auto build) {
+        CCDirector::shared().replaceScene(make<CCScene>());
+        stage.run(0.1f);
+        addToScene(build());
+        stage.run(0.1f);
+        tap("Wu");
+        EXPECT_EQ(rowsShown(), 4);
+    };
+    fresh([] { return make<CCStrategyDialog>(12, 1, 100); });
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EliteInstanceGuide>().campaignId, 12u);
+    fresh([] { return make<CCStrategyDialog>(1); });
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityLookUpGuide>().country, 2);
+    EXPECT_EQ(Screen::find("CCStrategyDialog").node->getZOrder(), 2048);
+    fresh([] { return make<CCTowerGLDialog>(17, 1); });
+    EXPECT_EQ(stage.lastSent<Packet_C2S_TowerNpcGuide>().floor, 17u);
+    arrives("send(2639, u32(0), u8(0))");
+    stage.run(0.1f);
+    EXPECT_EQ(rowsShown(), 0);
+}
+
+TEST_F(Walkthroughs, ASharedVictoryIsInspectedAndReplayed) {
+    openArmy();
+    tap("UI/a/share_gonglue.png");
+    settle();
+    stage.tap({715, 340});
+    stage.run(0.1f);
+    EXPECT_TRUE(stage.shows("FormationLayer"));
+    stage.tap({505, 340});  // the replay button below it
+    stage.run(0.1f);
+    EXPECT_FALSE(viewer());
+    tap("c52_1.png");
+    stage.tap({505, 340});
+    stage.run(0.1f);
+    ASSERT_TRUE(viewer());
+    EXPECT_FALSE(viewer()->fromSharedList.empty());
+}
+
+TEST_F(Walkthroughs, TheChosenCountryIsLoadedWhenTheWebClientIsFree) {
+    forumHas("5");
+    openReports();
+    expect({"Lord of 2"});
+    stage.tap("Wei");
+    stage.tap("Shu");
+    settle();
+    expect({"Lord of 1"});
+
+    tap("c52_1.png");
+    ASSERT_TRUE(CCGameHttp::sharedGameHttp()->lookupReport("7"));
+    Openable::open("CReportDialog");
+    EXPECT_FALSE(stage.shows("Lord of 1"));
+    settle();
+    expect({"Lord of 2"});
+}
+
+TEST_F(Walkthroughs, AFailedLoadIsToldAndCanBeTriedAgain) {
+    forumHas("5");
+    openReports();
+    stage.server("page('/plugin.php', function() return '', nil, 500 end)");
+    tap("Wei");
+    settle();
+    EXPECT_TRUE(stage.shows(game_str("download.texttext1")) && stage.shows(game_str("report.nodata")));
+    forumHas("5");
+    tap("Wei");
+    settle();
+    expect({"Lord of 3"});
+}
+
+TEST_F(Walkthroughs, WhatTheForumSaysCannotChangeAnAddress) {
+    forumHas("5/../../x?", "../12");
+    openReports();
+    tap("Discuss");
+    tap("Replay");
+    EXPECT_FALSE(viewer());
+    EXPECT_TRUE(std::ranges::none_of(stage.device.calls, [](const auto& call) { return call.starts_with("toPay"); }));
+    tap("Details");  // a formation, a place and a general that do not exist
+    expect({"Men: 321"});
+    tap("c52_1.png");
+
+    forumHas("5", "12", "http://host?");
+    tap("Wei");
+    settle();
+    tap("Replay");
+    EXPECT_FALSE(viewer());
+
+    forumHas("5", "12", "http://host:5280/old");
+    stage.server("page('/old/', function() return nil, nil, 404 end)");
+    tap("Wei");
+    settle();
+    tap("Discuss");
+    EXPECT_TRUE(stage.device.wasCalled("toPay(" + Settings::get("forum_address") + "/thread-5-1-1.html)"));
+    tap("Replay");
+    EXPECT_TRUE(viewer());
+    EXPECT_EQ(MyThread::REPORT_SEA_IP, "host:5280/old");
+}
+
+}  // namespace

@@ -1,0 +1,14 @@
+-- A rush through a floor of the trials tower costs three orders. After three defeats going on costs gold.
+on(500, function(message)
+    local kind, floor = message:u8(), message:u32()
+    local isOpen = floor >= 1 and floor <= math.min(250, player.tower.layer + 1)
+    if not isOpen or not charge(kind == 0 and TowerOrders or Orders, 3) then return send(2628, u8(1), u32(floor)) end
+    player.towerRush = { floor = floor, continued = 0 }
+    send(2628, u8(0), u32(floor))
+end)
+on(503, function()
+    local rush = player.towerRush
+    if not rush or rush.continued >= 3 and not charge(Gold, 20) then return send(2632, u8(1)) end
+    rush.continued = rush.continued + 1
+    send(2632, u8(0))
+end)

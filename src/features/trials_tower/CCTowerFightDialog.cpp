@@ -1,0 +1,101 @@
+#include "features/trials_tower/CCTowerFightDialog.h"
+
+#include "config/lookups/city.h"
+#include "features/trials_tower/CAutoEnterTowerDialog.h"
+#include "features/trials_tower/CTowerFightScrollPanel.h"
+#include "features/trials_tower/CTowerScene.h"
+#include "features/walkthroughs/CCTowerGLDialog.h"
+#include "net/messages/character.h"
+#include "net/messages/tower_entry.h"
+#include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+
+static const DialogTab<CCTowerFightDialog> NAMELESS{18};
+static constexpr uint32_t OrdersToEnter = 3;
+
+// It plays on into the tower, and so stays loaded.
+static std::string rushSound() { return GlobelValue::game_resource_root_path + "Sound/27-Rush_tower.mp3"; }
+
+CCTowerFightDialog::CCTowerFightDialog() {
+    constexpr ccColor3B lemon{255, 255, 102};
+    GlobelValue::isFromTowerScene = false;
+    Sound::preloadEffect(rushSound());
+    const auto addTitle = [&](CCNode* panel, const char* key, float below, float size) {
+        addLabel(panel, game_str(key), {middle(panel).x, panel->getContentSize().height - below}, lemon, size);
+    };
+    const auto addText = [&](const std::string& text, CCPoint at, ccColor3B color, int z) {
+        auto* label = add(this, make<CCLabel>(text, 18.f), at, z);
+        label->setAnchorPoint(BottomLeft);
+        label->setColor(color);
+        return label;
+    };
+    addTitle(addSprite(this, "UI/a/a108.png", {75, 222}, Middle, 1), "tower.title", 10, 16);
+    addTitle(addSprite(this, "UI/a/a375.png", {671, 251}, Middle, 2), "tower.title1", 18, 18);
+    addSprite(this, "UI/a/a374.png", {346, 222}, Middle, 3);
+    m_floorPicture = add(this, CCReourceManager::spriteWithFile("UI/a/a377_1.png"), {346, 285}, 4);
+    addText(game_str("tower.str3"), {160, 120}, lemon, 5);
+    addText(game_str("tower.str4"), {160, 95}, Straw, 6);
+    addText(game_str("tower.str5"), {160, 75}, Straw, 7);
+    m_ordersLabel = addText("", {290, 120}, lemon, 8);
+    RefreshOrderNum();
+    add(this, make<CTowerFightScrollPanel>(CCPoint{30, 30}, this), {}, 20);
+
+    CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 30);
+    constexpr Frames green{"c48_1.png", "c48_2.png", "c47_3.png"};
+    for (const Button& button :
+         {Button{Enter, {"c47", 3}, "tower.enterTower", {560, 63}},
+          Button{AutoRush, green, "tower.autoEnterTower", {680, 63}}, Button{Walkthrough, green, "lk.gl", {230, 63}}})
+        addTextBtn(menu, button)->setAnchorPoint(TopLeft);
+}
+void CCTowerFightDialog::RefreshOrderNum() { m_ordersLabel->setString(to_str(GlobelValue::charInfo.towerOrders)); }
+
+void CCTowerFightDialog::OnClick(int tag) {
+    const int floor = GlobelValue::curTowerLayerId;
+    switch (tag) {
+        case Enter: {
+            if (floor == -1) return toast(game_str("tower.enter.notice"), Red);
+            const bool hasOwn = GlobelValue::charInfo.towerOrders >= OrdersToEnter;
+            return ask(game_str(hasOwn ? "tower.enter.notice1" : "tower.enter.notice3"),
+                       {this, &CCTowerFightDialog::sendEnter}, 500);
+        }
+        case AutoRush: add(this, make<CAutoEnterTowerDialog>(this), {}, 600)->setScale(1); return;
+        case Walkthrough: addToScene(make<CCTowerGLDialog>(floor, 1)); return;
+    }
+}
+
+void CCTowerFightDialog::sendEnter() {
+    using Request = Packet_C2S_EnterTrialsTower;
+    const bool hasOwn = GlobelValue::charInfo.towerOrders >= OrdersToEnter;
+    if (!hasOwn && GlobelValue::charInfo.orders < OrdersToEnter) return toast(game_str("tower.enter.notice2"), Red);
+    if (std::exchange(m_isEntering, true)) return;
+    request(Request{hasOwn ? Request::TowerOrders : Request::Orders, uint32_t(GlobelValue::curTowerLayerId)},
+            {S_2_C_ENTER_TRIALS_TOWER}, &CCTowerFightDialog::entered, Quietly);
+}
+void CCTowerFightDialog::entered() {
+    m_isEntering = false;
+    if (GlobelValue::enterTrialsTower.result != 0) return;
+    Sound::playEffect(rushSound());
+    auto* tower = make<CTowerScene>(GlobelValue::enterTrialsTower.floor);
+    GlobelValue::isFromTowerScene = true;
+    CCDirector::shared().pushScene(tower);
+}
+
+// Back from the tower the orders have changed, and with a floor that was passed the list as well.
+void CCTowerFightDialog::onEnter() {
+    CCDialogBase1::onEnter();
+    RefreshOrderNum();
+    if (std::exchange(GlobelValue::isTowerNextLayer, false)) scheduleOnce(&CCTowerFightDialog::closeAndOpen);
+}
+void CCTowerFightDialog::closeAndOpen(float) {
+    constexpr int tower = 19;
+    removeFromParent();
+    std::vector<std::string> tabs;
+    for (const CCXMLData& item : CCDataTools::getMainCityDialogInfo(tower).children("Item"))
+        if (item.number("lvlLimit") <= GlobelValue::buildingLevel(0)) tabs.push_back(item.text("default"));
+    auto* fresh = make<CCTowerFightDialog>();
+    fresh->setTag(tower);
+    fresh->setDialogTopTag(tabs, "13");
+    addToScene(fresh);
+}

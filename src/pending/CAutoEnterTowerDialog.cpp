@@ -1,0 +1,8 @@
+#include "features/trials_tower/CAutoEnterTowerDialog.h"
+
+#include "pending/StillToCome.h"
+
+CAutoEnterTowerDialog::CAutoEnterTowerDialog(CCTowerFightDialog*) {
+    setVisible(false);
+    sayStillToCome();
+}

@@ -1,0 +1,3 @@
+#include "features/trials_tower/CTowerFightScrollPanel.h"
+
+CTowerFightScrollPanel::CTowerFightScrollPanel(CCPoint, CCTowerFightDialog*) {}

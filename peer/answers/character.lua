@@ -35,7 +35,7 @@ function sendCharacter()
         u32(player.feats), u32(1), u8(0), u32(owned(33)), u32(0), u32(0),
         rows(u16, player.campaigns, u16))
     send(2122, text(36, player.name), u32(0), u8(player.vip), u32(0))
-    local waits = { [1] = player.levy.again, [2] = player.studyAgain, [8] = player.rejoinAt,
+    local waits = { [1] = player.levy.again, [2] = player.studyAgain, [7] = player.moveAgain, [8] = player.rejoinAt,
         [9] = player.freeDraftAgain, [12] = player.harvestAgain, [13] = player.investAgain }
     local timers = {}
     for i = 0, 26 do timers[i + 1] = u32(math.max(0, (waits[i] or 0) - now())) end

@@ -71,8 +71,8 @@ on(95, function()
 end)
 on(107, function(message)
     message:u32()
-    player.world = message:u32()
-    send(2196, u8(0), u32(player.world), u32(1), u8(0), u32(3600))
+    player.world, player.moveAgain = message:u32(), now() + 3600
+    send(2196, u8(0), u32(player.world), u32(1), u8(0), u32(left(player.moveAgain)))
 end)
 
 -- The levy.

@@ -181,7 +181,7 @@ TEST_F(Lookups, RanksOfficesAndTheGuide) {
         {getNextPrestigeInfo(0).text("name"), "Clerk"},
         {getNextPrestigeInfo(50).text("name"), "Captain"},
         {getNextPrestigeInfo(5000).text("name"), ""},
-        {getOfficerName(2) + getOfficerColor(2), "Chancellor0xcc66ff"},
+        {getOfficerName(2) + getOfficerColor(2), "Premier0xcc66ff"},
         {all(Numbers{getOfficerRight(3), getOfficerRight(0), getOfficerMaxSalary(3), getOfficerMaxSalary(9),
                      getOfficerSalary(3), getMaxSalary(3), getMaxSalary1(100), getMaxSalary1(101)}),
          "5 0 300 0 800 12000 2000 0"},

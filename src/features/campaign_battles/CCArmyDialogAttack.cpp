@@ -17,6 +17,8 @@
 using namespace Protocol;
 using G = GlobelValue;
 
+static constexpr CCPoint CostToldAt{400, 200};
+
 // What the player may decline to be asked about again.
 enum Notice { AttackFee = 9, BareGenerals = 67, ResetFee = 93 };
 
@@ -27,14 +29,14 @@ void CCArmyDialog::startAttack(Attack attack) {
         addToScene(make<CCArmyGroupFightDialog>(m_campaignId));
         return removeFromParent();
     }
-    BeforeBattle::endCoolDown(this, {this, &CCArmyDialog::checkOrders});
+    BeforeBattle::endCoolDown(this, {this, &CCArmyDialog::checkOrders}, CostToldAt);
 }
 
 void CCArmyDialog::checkOrders() {
     const int needed = m_mode == Hard ? 3 : 1;
     if (int32_t(G::charInfo.orders) >= needed) return checkSoldiers();
     stopAutoBattle();
-    BeforeBattle::buyOrder(this, false, {this, &CCArmyDialog::orderBought});
+    BeforeBattle::buyOrder(this, false, {this, &CCArmyDialog::orderBought}, CostToldAt);
 }
 // A hard campaign takes more than the one that has been bought.
 void CCArmyDialog::orderBought() {
@@ -70,7 +72,7 @@ int CCArmyDialog::priceOfAttack() const { return (G::npcInfo.resetCount + 3) * 2
 void CCArmyDialog::checkPrice() {
     if (m_attack != Paid) return fight();
     BeforeBattle::pay(this, AttackFee, priceOfAttack(), "lk.attack.error3", "sysset.notice.text21",
-                      {this, &CCArmyDialog::fight}, {150, 60})
+                      {this, &CCArmyDialog::fight}, {150, 60}, CostToldAt)
         ->buyNotice("lk.armydialog.text2", priceOfAttack());
 }
 

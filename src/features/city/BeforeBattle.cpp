@@ -14,18 +14,18 @@ using G = GlobelValue;
 enum Notice { NoChoice = 0, CoolDownNotice = 4, OrderNotice = 8 };
 
 CCOKDialog* BeforeBattle::pay(Widgets* screen, int notice, int gold, const char* tooPoorKey, const char* paidKey,
-                              Callback<> then, BoxOrders orders) {
+                              Callback<> then, BoxOrders orders, CCPoint toldAt) {
     const bool isAsked = notice == NoChoice || !G::isHasCostNotice[notice];
     const auto agreed = [=] {
         if (int64_t(G::charInfo.gold) < gold) return screen->tell(game_str(tooPoorKey), OneLine, orders.tooPoor);
-        if (!isAsked && paidKey) CCNoticeLayer::sharedNoticeLayer()->showCostMsg(paidKey, gold, {400, 200});
+        if (!isAsked && paidKey) CCNoticeLayer::sharedNoticeLayer()->showCostMsg(paidKey, gold, toldAt);
         then();
     };
     return notice == NoChoice ? screen->ask(Callback<>(agreed), orders.question)
                               : screen->askOnce(notice, agreed, {.z = orders.question});
 }
 
-void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then) {
+void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, CCPoint toldAt) {
     const auto left = int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left());
     if (left <= 0) return then();
     const int64_t price = CCDataUitls::killCDGold(Packet_C2S_DeleteCDTime::Battle, left);
@@ -33,11 +33,11 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then) {
         send(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle});
         then();
     };
-    pay(screen, CoolDownNotice, price, "playerinfo.buyorder.error2", "sysset.notice.text15", paid, {60, 60})
+    pay(screen, CoolDownNotice, price, "playerinfo.buyorder.error2", "sysset.notice.text15", paid, {60, 60}, toldAt)
         ->costNoticeExt("lk.attack.error1", price);
 }
 
-void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then) {
+void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, CCPoint toldAt) {
     if (!G::isCanBuyOrder()) return toast(game_str("playerinfo.buyorder.error4"), Red);
     const int64_t price = G::s_getDiscountedValue(0, G::getBuyOrderCost());
     const auto bought = [=] {
@@ -48,7 +48,7 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then) {
         screen->request(Packet_C2S_BuyMilitryOrders{}, {S_2_C_BUY_MILITYORDER_RES}, Callback<>(bought), Quietly);
     };
     pay(screen, alwaysAsks ? NoChoice : OrderNotice, price, "playerinfo.buyorder.error2", "sysset.notice.text19", paid,
-        {150, 150})
+        {150, 150}, toldAt)
         ->buyNoticeExt("lk.attack.error2", "playerinfo.order.text41", price);
 }
 

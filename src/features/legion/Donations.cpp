@@ -76,15 +76,18 @@ CCGoldCropsDonationDialog::CCGoldCropsDonationDialog(int techId, Callback<int> o
             conversion->setString(game_str("dialog.cg.text33", gold, int64_t(gold) * GoldIsWorth));
         });
     m_amount->addField(back, {.at = {150, 170}, .touchArea = {50, 150, 250, 50}, .size = 26, .most = 10}, White, 11);
-    m_amount->addButton(menu, {AmountInput::Plus, "c63", "", {450, 275}, White, 24}, "+");
-    m_amount->addButton(menu, {AmountInput::Minus, "c63", "", {520, 275}, White, 24}, "-");
-    m_amount->addButton(menu, {AmountInput::Most, "c62", "seatrade.max", {620, 275}, White});
+    const auto captionAt = [](CCPoint at, CCNode* button) { getTextBtnLabel(button)->setPosition(at); };
+    captionAt({38, 30}, m_amount->addButton(menu, {AmountInput::Plus, "c63", "", {450, 275}, White, 24}, "+"));
+    captionAt({38, 30}, m_amount->addButton(menu, {AmountInput::Minus, "c63", "", {520, 275}, White, 24}, "-"));
+    captionAt({43, 30}, m_amount->addButton(menu, {AmountInput::Most, "c62", "seatrade.max", {620, 275}, White}));
     m_amount->set(0);
-    addTextBtn(menu, {0, "c47", "seatrade.sure", {300, 180}, White}, [=, this] {
+    const auto makeSure = [=, this] {
         menuCloseCallback();
         onDonateOk(m_amount->value());
-    });
-    addTextBtn(menu, {0, "c47", "seatrade.nosure", {500, 180}, White}, {this, &Dialog::menuCloseCallback});
+    };
+    captionAt({60, 27}, addTextBtn(menu, {0, "c47", "seatrade.sure", {300, 180}, White}, makeSure));
+    captionAt({60, 27},
+              addTextBtn(menu, {0, "c47", "seatrade.nosure", {500, 180}, White}, {this, &Dialog::menuCloseCallback}));
     addTextBtn(menu, {0, "c52", "", {650, 360}}, {this, &Dialog::menuCloseCallback});
 
     request(

@@ -33,8 +33,9 @@ void CCChoiceStartTime::OnClick(int choice) {
 void CCChoiceStartTime::confirm() {
     const bool isHalved = m_target == G::militaryCountry1 ? G::militaryCountry1Status
                                                           : m_target == G::militaryCountry && G::militaryCountryStatus;
+    const bool isEnemy = m_target == G::militaryCountry || m_target == G::militaryCountry1;
     ask(
-        game_str(isHalved ? "politics.halfofbenifit" : "politics.startwar"),
+        isEnemy ? game_str(isHalved ? "politics.halfofbenifit" : "politics.startwar") : "",
         [this] {
             send(Packet_C2S_StartPlunderWar{uint8_t(m_target), m_ticks[1]->isVisible()});
             menuCloseCallback();

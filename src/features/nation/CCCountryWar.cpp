@@ -42,6 +42,7 @@ private:
     void showRoster();
     void showTimes(float = 0);
     const SuperMember* chosen() const;
+    void showEnrolled(bool isEnrolled);
     void join();
     void leave();
     void fire();
@@ -180,6 +181,12 @@ const SuperMember* CCCountryWar::chosen() const {
     const auto index = size_t(G::fireSuperMenberTag);
     return index < G::superMemberVec.size() ? &G::superMemberVec[index] : nullptr;
 }
+// At once, as the roster takes a while to come.
+void CCCountryWar::showEnrolled(bool isEnrolled) {
+    if (!(isEnrolled ? m_join : m_leave)->isVisible()) return;
+    m_join->setVisible(!isEnrolled);
+    m_leave->setVisible(isEnrolled);
+}
 void CCCountryWar::join() {
     if (G::superMemberVec.size() >= MostMembers) return m_notices->showMsg("politics.fullmember", "0x00ffff", Right);
     request(
@@ -187,6 +194,7 @@ void CCCountryWar::join() {
         [this] {
             if (G::joinSuperMenberRet != 0) return m_notices->showMsg("politics.failth", "0xff0000", Right);
             m_notices->showMsg("politics.joinsuccess", "0xffff99", Left);
+            showEnrolled(true);
             loadRoster();
         },
         Quietly);
@@ -195,6 +203,7 @@ void CCCountryWar::leave() {
     const auto left = [this] {
         if (G::leaveSuperMenber.result != 0) return m_notices->showMsg("politics.failth", "0xff0000", Left);
         m_notices->showMsg("politics.military.leave1", "0xffff99", Left);
+        showEnrolled(false);
         showTimes();
         loadRoster();
     };

@@ -5,6 +5,7 @@
 #include "features/nation/Nation.h"
 #include "net/messages/nation.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -38,7 +39,10 @@ CSelectCountryDialog::CSelectCountryDialog() : Dialog(0, 10) {
     Nation::addCornerButton(
         menu, {"c72", 3}, "comfirm", {120, 160},
         [this] {
-            request(Packet_C2S_SelectCountry{uint8_t(m_country)}, {S_2_C_SELECT_RES}, &CSelectCountryDialog::chosen);
+            // The choice is for good, so its answer counts however late it comes.
+            CCProgress::openProgress();
+            request(Packet_C2S_SelectCountry{uint8_t(m_country)}, {S_2_C_SELECT_RES}, &CSelectCountryDialog::chosen,
+                    Quietly);
         },
         z);
     addLabel(this, game_str("world.selectCountry.msg1"), {548, 120}, Apricot);
@@ -57,10 +61,10 @@ void CSelectCountryDialog::choose(int country) {
 }
 void CSelectCountryDialog::chosen() {
     const auto [result, country] = G::selectCountryRes;
-    if (result != 0) return;
+    if (result != 0) return CCProgress::closeProgress();
     G::charInfo.country = country;
     if (country >= 1 && country <= 3)
         toast(game_str(numberedKey("world.selectCountry.notice%d", country + 2)), Leaf, {400, 320});
     if (m_country == 0) CCNoticeLayer::sharedNoticeLayer()->showReward(2, 280, {400, 320}, false);
-    Nation::moveCity(this, WithIndicator);
+    Nation::moveCity(this);
 }

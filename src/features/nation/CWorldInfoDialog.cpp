@@ -177,7 +177,8 @@ static std::string tipOfRow(size_t row) {
 bool CWorldInfoDialog::ccTouchBegan(CCTouch* touch) {
     for (size_t row = 6; row < m_rows.size(); ++row) {
         const CCSprite* strip = m_rows[row].getSprite();
-        if (!strip->isVisible() || !CCRect{{}, strip->getContentSize()}.contains(strip->convertToNodeSpace(touch->getLocation())))
+        if (!strip->isVisible() ||
+            !CCRect{{}, strip->getContentSize()}.contains(strip->convertToNodeSpace(touch->getLocation())))
             continue;
         m_tipText->setString(tipOfRow(row));
         m_tip->setVisible(true);
@@ -192,7 +193,7 @@ void CWorldInfoDialog::moveIn() {
         return menuCloseCallback();
     }
     if (G::charInfo.worldId == m_cityId) return m_notices->showMsg("world.alrealyInTheCity", "0x00ff00", {400, 240});
-    Nation::moveCity(this, Quietly);
+    Nation::moveCity(this);
 }
 void CWorldInfoDialog::attack() {
     request(

@@ -10,6 +10,7 @@
 #include "net/messages/overlay.h"
 #include "scenes/maps/CAreaScene.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"
 
 using namespace Protocol;
@@ -51,15 +52,16 @@ void giveLargess(Widgets* screen, CCNoticeLayer* notices, Callback<> given) {
         },
         Quietly);
 }
-void moveCity(Widgets* screen, Waiting how) {
+void moveCity(Widgets* screen) {
     screen->request(
         Packet_C2S_AreaMoveCity{G::charInfo.worldId, uint32_t(G::worldIndex)}, {S_2_C_MOVEIN_RES},
         [] {
             G::charInfo.worldId = uint8_t(G::moveInRes.worldId);
             G::charInfo.areaPage = uint16_t(G::moveInRes.page);
+            CCProgress::closeProgress();
             CAreaScene::enter(int(G::moveInRes.worldId), int(G::moveInRes.page));
         },
-        how);
+        Quietly);
 }
 
 }  // namespace Nation

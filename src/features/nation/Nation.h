@@ -24,7 +24,7 @@ CCMenuItem* addCornerButton(CCMenu* menu, const Frames& frames, const std::strin
 void addArrows(Widgets* screen, CCMenu* menu, Callback<int> turn);
 void giveLargess(Widgets* screen, CCNoticeLayer* notices, Callback<> given = nullptr);
 // Moves the player's city to the world city that is chosen, and shows it there.
-void moveCity(Widgets* screen, Waiting how);
+void moveCity(Widgets* screen);
 
 }  // namespace Nation
 

@@ -6,6 +6,7 @@
 #include "net/messages/nation.h"
 #include "scenes/maps/CAreaScene.h"
 #include "ui/CCDialogBase1.h"
+#include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
@@ -29,6 +30,17 @@ private:
     void drawFromLord(uint32_t index);
     void drawFromVassals();
     void giveUp(size_t index);
+    // The indicator gives up after a while, but a late answer is still shown.
+    void askServer(const auto& message, uint32_t reply, Callback<> answered) {
+        CCProgress::openProgress();
+        request(
+            message, {reply},
+            [answered] {
+                CCProgress::closeProgress();
+                answered();
+            },
+            Quietly);
+    }
 
     std::array<CCLabel*, 5> m_lord;
     std::array<CCLabel*, 2> m_progress;
@@ -123,7 +135,7 @@ void UnderlingsDialog::showVassals() {
 }
 
 void UnderlingsDialog::drawFromLord(uint32_t index) {
-    request(Packet_C2S_MajestyRewardDraw{index}, {S_2_C_MAJESTY_REWARD_DRAW}, [this] {
+    askServer(Packet_C2S_MajestyRewardDraw{index}, S_2_C_MAJESTY_REWARD_DRAW, [this] {
         showLord();
         toast(game_str(G::s_majestyRewardDraw.index ? "underlings.text21" : "underlings.text20",
                        G::s_majestyRewardDraw.amount),
@@ -131,7 +143,7 @@ void UnderlingsDialog::drawFromLord(uint32_t index) {
     });
 }
 void UnderlingsDialog::drawFromVassals() {
-    request(Packet_C2S_SubCityRewardDraw(), {S_2_C_SUB_CITY_REWARD_DRAW}, [this] {
+    askServer(Packet_C2S_SubCityRewardDraw(), S_2_C_SUB_CITY_REWARD_DRAW, [this] {
         showVassals();
         if (G::s_subcityRwardDraw.amount > 0) toast(game_str("underlings.text19", G::s_subcityRwardDraw.amount), Red);
     });
@@ -145,7 +157,7 @@ void UnderlingsDialog::giveUp(size_t index) {
     ask(
         game_str("underlings.text22"),
         [=, this, id = G::s_followerInfo.vassals[index].id] {
-            request(Packet_C2S_GiveUpFollower{id}, {S_2_C_GIVE_UP_FOLLOWER}, answered);
+            askServer(Packet_C2S_GiveUpFollower{id}, S_2_C_GIVE_UP_FOLLOWER, answered);
         },
         51);
 }

@@ -1,7 +1,9 @@
 #include "net/messages/nation.h"
 
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "features/nation/CWorldInfoDialog.h"
+#include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/events.h"
 #include "net/messages/overlay.h"
@@ -167,6 +169,62 @@ TEST_F(Nations, WhoHasNoCountryChoosesOneAsHeMovesIn) {
     EXPECT_EQ(G::charInfo.gold, gold + 280);
     EXPECT_EQ(G::charInfo.worldId, 7);
     expect({"CAreaScene"});
+}
+
+TEST_F(Nations, ACountryThatIsGivenLateStillCounts) {
+    G::worldIndex = 7;
+    open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(128, function() end)");
+    tap("OK");
+    stage.run(31);
+    EXPECT_FALSE(stage.shows("CCProgress"));
+    arrives("send(2156, u8(0), u8(1))");
+    stage.run(2);
+    EXPECT_EQ(G::charInfo.country, 1);
+    expect({"CAreaScene"});
+}
+
+struct Newcomer : PlayerTest {
+    void goTo(const char* place) {
+        tap(place);
+        stage.run(3);
+    }
+    void raiseMainHall() {
+        tap("Level up");
+        Clock::advance(4 * 3600);  // the builder's time
+        stage.run(0.2f);
+    }
+};
+
+TEST_F(Newcomer, OutgrowsHisWorldCityMovesOnAndGrowsThere) {
+    open("CCMainCtiyScene");
+    stage.run(3);
+    tap("Lv30");
+    for (int level = 30; level < 40; ++level) raiseMainHall();
+    ASSERT_EQ(G::buildingLevel(0), 40);
+    raiseMainHall();
+    EXPECT_EQ(G::buildingLevel(0), 40);
+    expect({"CCCityMoveGuideDialog", "Dunmere"});
+    tap("c52_1.png");
+    tap("c52_1.png");
+
+    // The rest of the first campaign opens the way.
+    arrives("for army = 3, 5 do received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(army) .. u8(1) .. u8(0)) end");
+    goTo("f63.png");
+    stage.touchDown({400, 200});
+    for (float y = 200; y <= 340; y += 20) stage.touchMove({400, y});
+    stage.touchUp({400, 340});
+    stage.run(1);
+    tap("Riverbend");
+    goTo("Move in");
+    expect({"CAreaScene"});
+    ASSERT_EQ(G::charInfo.worldId, 2);
+    arrives("sendCharacter()");
+    EXPECT_GT(G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].left(), 3500);
+
+    goTo("f55.png");
+    tap("Lv40");
+    raiseMainHall();
+    EXPECT_EQ(G::buildingLevel(0), 41);
 }
 
 TEST_F(Nations, AnInvestmentIsPaidAndThenHasToWait) {

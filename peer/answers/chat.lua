@@ -31,6 +31,8 @@ local others = {
         function() report(area, "Cao Ren", 6, host .. reportName(7), "Cao Ren", "Zhao Feng") end,
         function() report(area, "Cao Ren", 8, host .. famousDuel, "Cao Ren", "Zhao Feng") end,
         function() report(area, "Cao Ren", 27, "/" .. famousDuel, "/" .. reportName(8), "Cao Ren", "Zhao Feng") end,
+        function() report(area, "Cao Ren", 7, host .. reportName(10), legions[1].name, legions[2].name) end,
+        function() report(area, "Cao Ren", 28, host .. reportName(11), legions[1].name, legions[2].name) end,
     },
     [power] = { function() say(power, "", "The city " .. link("325,3", "Riverbend") .. " is attacked!") end },
 }

@@ -31,6 +31,8 @@ start(function()
     add { kind = System, sender = "The court", title = "Armoury", text = "Old weapons were found in the palace. Some are yours.",
         goods = { ["1"] = 800, ["6"] = { { 2, 1 }, { 13, 2 } } } }
     add { kind = System, sender = "The court", title = "Find", text = "In the market you have found &$6x3x1&$. It is in your store." }
+    if player.kind ~= "veteran" then return end
+    add { kind = Battle, sender = "The scouts", title = "Two legions", text = "See " .. link(7, reportName(10), "their battle") .. "." }
 end)
 
 on(154, function()

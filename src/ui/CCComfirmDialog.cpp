@@ -2,9 +2,8 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/rewards.h"
 #include "net/BattleRecords.h"
-#include "net/messages/character.h"
+#include "ui/GroupReward.h"
 #include "ui/Openable.h"
 #include "ui/TextLines.h"
 
@@ -32,27 +31,12 @@ CCComfirmDialog* CCComfirmDialog::setStr3(const std::string& text, float fontSiz
     return this;
 }
 
-static const BattleReward* ownReward(const GroupBattleData& battle) {
-    const size_t attackers = battle.attackerTeams.size();
-    for (size_t i = 0; i < battle.rewards.size() && i < attackers + battle.defenderTeams.size(); ++i) {
-        const std::string& team = (i < attackers ? battle.attackerTeams[i] : battle.defenderTeams[i - attackers]).name;
-        if (team.substr(0, team.find(',')) == GlobelValue::accinfo.roleName.str()) return &battle.rewards[i];
-    }
-    return nullptr;
-}
 CCComfirmDialog* CCComfirmDialog::showGroupBattleReward() {
     const BattleReward* reward = GlobelValue::groupBattleData ? ownReward(*GlobelValue::groupBattleData) : nullptr;
     if (!reward) return this;
     addRow(this, {{game_str("dialog.af.text10") + "[", Straw}, {GlobelValue::army.text("name"), Leaf}, {"]", Straw}},
            {400, 285});
-
-    std::string won = game_str("battle.group.text12");
-    auto count = [&](const std::string& name, int amount) { won += " " + name + "*" + to_str(amount) + " "; };
-    for (const BattleReward::Gain& gain : reward->gains)
-        if (const CCXMLData kind = CCDataTools::getRewardInfo(gain.type)) count(kind.text("name"), gain.amount);
-    if (reward->extraAmount) count(game_str("battle.group.text14"), reward->extraAmount);
-    addLabel(this, won, {400, 260}, Straw, 20);
-
+    addLabel(this, rewardLine(*reward), {400, 260}, Straw, 20);
     if (const CCXMLData item = CCDataTools::getItemInfo(reward->itemId))
         addRow(this, {{game_str("battle.group.text13"), Straw}, nameInBrackets(item)}, {400, 235});
     return this;

@@ -9,12 +9,12 @@
 
 class SheetInUse {
 public:
-    explicit SheetInUse(const char* sheet) : m_sheet(sheet) { SpriteFrameCache::shared().addSheet(m_sheet); }
+    explicit SheetInUse(std::string sheet) : m_sheet(std::move(sheet)) { SpriteFrameCache::shared().addSheet(m_sheet); }
     ~SheetInUse() { SpriteFrameCache::shared().removeSheet(m_sheet); }
     SheetInUse(const SheetInUse&) = delete;
 
 private:
-    const char* m_sheet;
+    const std::string m_sheet;
 };
 
 class SoundInUse {

@@ -14,15 +14,16 @@
 CCResourceDownload* CCResourceDownload::sharedResourceDownload(CCScene* scene, bool isCompact) {
     return openOverlay<CCResourceDownload>(1004, 1004, scene, isCompact);
 }
-void CCResourceDownload::need(const std::vector<const char*>& names, Callback<bool> answer) {
-    CCResourceDownload* check = sharedResourceDownload(nullptr, true);
+void CCResourceDownload::need(const std::vector<const char*>& names, Callback<bool> answer, CCScene* scene,
+                              const std::string& titleKey) {
+    CCResourceDownload* check = sharedResourceDownload(scene, true);
     const auto add = [check](const std::string& file) { check->addCheckFile(file, false, "", false, false); };
     for (const char* pattern : names)
         for (const std::string& name : Files::expanded(pattern)) {
             add(name);
             if (name.ends_with(".plist")) add(GetFile::textureOf(name));
         }
-    check->beginCheck([answer = std::move(answer)](bool areThere, int32_t) { answer(areThere); }, "");
+    check->beginCheck([answer = std::move(answer)](bool areThere, int32_t) { answer(areThere); }, titleKey);
 }
 void CCResourceDownload::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, -128, true); }
 

@@ -14,7 +14,8 @@ class CCResourceDownload : public CCLayer, Widgets {
 public:
     // Fetches what the device lacks of these, and tells whether all are there. Names may stand for several:
     // "UI/a/a{1-3}.png". A sheet brings its texture.
-    static void need(const std::vector<const char*>& names, Callback<bool> answer);
+    static void need(const std::vector<const char*>& names, Callback<bool> answer, CCScene* scene = nullptr,
+                     const std::string& titleKey = "");
 
     explicit CCResourceDownload(bool isCompact) : m_isCompact(isCompact) {}
     // The scene's own one. A compact one lies in the middle, without the amounts.

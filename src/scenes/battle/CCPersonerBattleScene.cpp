@@ -33,13 +33,13 @@ CCPersonerBattleScene::~CCPersonerBattleScene() {
 void CCPersonerBattleScene::downloaded(std::shared_ptr<PersonalBattleData> record) {
     m_waiting->removeFromParent();
     GlobelValue::s_BattleResult = record && record->result == 3;
-    if (!record) return showError();
+    if (!record) return showError(this);
     build(std::move(record), !MyThread::isInGroupBattle);
     if (!fromSharedList.empty()) CCGameHttp::sharedGameHttp()->lookupReport(fromSharedList);
 }
 
-void CCPersonerBattleScene::showError() {
-    auto* layer = add(this, make<CCLayer>());
+void CCPersonerBattleScene::showError(CCScene* viewer) {
+    auto* layer = add(viewer, make<CCLayer>());
     scaleToScreen(layer);
     add(layer, make<CCLabel>(game_str("battle.download.error"), 20), {400, 240});
     CCMenuItem* exit = makeButton({"c47"}, game_str("battle.menuitem.exit"), Straw, 18, {}, &leave);

@@ -17,7 +17,8 @@ public:
     explicit CCPersonerBattleScene(std::shared_ptr<PersonalBattleData> record, bool withMusic = false);
     ~CCPersonerBattleScene() override;
 
-    static void leave();  // for the scene below
+    static void leave();                     // for the scene below
+    static void showError(CCScene* viewer);  // that the record cannot be had, with a way back
 
     // Called when the viewer has gone: with the battle's result, or -1 where there was no record.
     void setResultCallback(Callback<int> told) { m_told = std::move(told); }
@@ -26,7 +27,6 @@ public:
 
 private:
     void downloaded(std::shared_ptr<PersonalBattleData> record);
-    void showError();
     void build(std::shared_ptr<PersonalBattleData> record, bool withMusic);
 
     CCNode* m_waiting = nullptr;

@@ -7,6 +7,7 @@
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
+#include "features/campaign_battles/group_viewer/CCGroupBattleSence.h"
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "ui/Openable.h"
@@ -28,8 +29,10 @@ void ReportLink::play(int kind) const {
     GlobelValue::reportId = id;
     switch (kind) {
         case Battle: return CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-        case GroupBattle: return openFeature("CCGroupBattleSence");
+        case GroupBattle:
+            return CCDirector::shared().pushScene(make<CCGroupBattleSence>(true), CCGroupBattleSence::Fade);
         case Duel: return CChallengeBattleSence::openChallengeBattleLayer("", "", "", "");
-        case NewerGroupBattle: return openFeature("CCGroupBattleSenceNew");
+        case NewerGroupBattle:
+            return CCDirector::shared().pushScene(make<CCGroupBattleSenceNew>(true), CCGroupBattleSence::Fade);
     }
 }

@@ -1,0 +1,36 @@
+// The five teams that have won most duels in a row.
+#pragma once
+#include "features/campaign_battles/group_viewer/GroupReplay.h"
+#include "ui/Widgets.h"
+
+struct CCWinnerInfo {
+    int key, side;
+    std::string name;
+    int run, country;
+
+    static CCWinnerInfo of(const GroupReplay& battle, const GroupReplay::Duel& won, int run);
+    bool isSameTeam(const CCWinnerInfo& other) const { return key == other.key && side == other.side; }
+};
+
+std::string shortCountryName(int country);  // empty for none of the three
+// The flap that opens or closes the board.
+CCMenuItem* addBoardFlap(CCMenu* menu, const char* icon, CCPoint at, Callback<CCObject*> pressed);
+
+class BattleWinNumLayer : public CCLayer, Widgets {
+public:
+    explicit BattleWinNumLayer(Callback<CCObject*> close);
+
+    void resetItemInfo(const CCWinnerInfo& winner);
+    void showWinNumResult(const GroupReplay& battle);  // as it stands at the end
+    void clearItemInfo();
+
+private:
+    void showRows();
+
+    struct Row {
+        CCNode* node;
+        CCLabel *name, *run, *country;
+    };
+    std::array<Row, 5> m_rows;
+    std::vector<CCWinnerInfo> m_winners;
+};

@@ -1,0 +1,40 @@
+// What lies over the field of a battle of groups: the two sides' titles, the buttons, the opening and the result.
+#pragma once
+#include <array>
+
+#include "ui/Widgets.h"
+
+class BattleReportLayer;
+class BattleWinNumLayer;
+class CCGroupBattleSence;
+class CCItemReportArea;
+struct GroupReplay;
+
+class battleMenuLayer : public CCLayer, Widgets {
+public:
+    explicit battleMenuLayer(CCGroupBattleSence* scene);
+    void addOverlays();  // the list of duels and the board of runs, above it on the scene
+
+    void updateTitle();
+    void showResult();
+    BattleWinNumLayer* winNumLayer() const { return m_winNumLayer; }  // null for an older record
+
+private:
+    enum Tag { Skip = 1, List, Replay, Exit, Share };
+    void OnClick(int tag) override;
+    void animSchedule(float);
+    void showReward();
+    void showEndButtons(bool on);
+    void slideList();
+    void showWinNumLayer(bool on);
+    void replay();
+
+    CCGroupBattleSence* const m_scene;
+    const GroupReplay& m_battle;
+    CCMenuItem *m_skipItem, *m_replayItem, *m_listItem, *m_exitItem, *m_reportItem, *m_winNumItem = nullptr;
+    CCItemReportArea* m_reportArea;
+    std::array<CCLabel*, 2> m_titles;
+    CCNode* m_result;
+    BattleReportLayer* m_reportLayer = nullptr;
+    BattleWinNumLayer* m_winNumLayer = nullptr;
+};

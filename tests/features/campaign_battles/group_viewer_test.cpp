@@ -1,0 +1,126 @@
+#include <algorithm>
+
+#include "features/campaign_battles/group_viewer/BattleWinNumLayer.h"
+#include "features/campaign_battles/group_viewer/CCGroupBattleFight.h"
+#include "features/campaign_battles/group_viewer/CCGroupBattleSence.h"
+#include "net/MyThread.h"
+#include "scenes/battle/ReportLink.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+struct GroupViewer : VeteranTest {
+    void watch(const std::string& file, int kind = ReportLink::GroupBattle, const char* ready = "Skip") {
+        stage.server("reports['100000000001'] = " + file);
+        ReportLink("100000000001").play(kind);
+        ASSERT_TRUE(stage.until([&] { return stage.shows(ready); }));
+        stage.run(2.5f);
+    }
+    bool comesWithin(int seconds, const char* shown) {
+        for (int i = 0; i < seconds * 4 && !stage.shows(shown); ++i) stage.run(0.25f);
+        return stage.shows(shown);
+    }
+};
+
+TEST_F(GroupViewer, AWinnerHoldsTheFieldUntilHisVictoriesAreUsedUp) {
+    watch("groupBattle({name = 'We', me()}, {name = 'They', 'Ann', 'Bob'}, true, {wins = 2, gains = {{Silver, 70}}})");
+    expect({"We0/1", "They1/2", "veteran marches in", "Ann marches in", "Bob"});
+    EXPECT_TRUE(comesWithin(6, "-350"));
+    ASSERT_TRUE(comesWithin(10, "veteran holds the field"));
+    EXPECT_FALSE(stage.shows("Ann"));
+    ASSERT_TRUE(comesWithin(2, "Bob marches in"));
+    EXPECT_FALSE(stage.shows("veteran marches in"));
+    ASSERT_TRUE(comesWithin(14, "veteran retires unbeaten"));
+    ASSERT_TRUE(comesWithin(6, "Replay"));
+    expect({"You have won Silver*70 "});
+
+    tap("Replay");
+    expect({"We1/1", "They2/2"});
+    EXPECT_TRUE(comesWithin(14, "veteran holds the field"));
+}
+
+TEST_F(GroupViewer, SkipsListsTheDuelsAndGivesItsRecordBack) {
+    CCScene* below = stage.scene();
+    watch("groupBattle(famousSides())");
+    stage.run(5);
+    tap("Skip");
+    stage.run(1);
+    tap("Duels");
+    stage.run(1.2f);
+    stage.tap({60, 460});
+    stage.run(0.2f);
+    EXPECT_TRUE(stage.shows("CCPersonerBattleLayer"));
+    CCDirector::shared().popScene();
+    stage.run(0.2f);
+    tap("Leave");
+    EXPECT_EQ(stage.scene(), below);
+    EXPECT_FALSE(GlobelValue::groupBattleData);
+    EXPECT_FALSE(MyThread::isInGroupBattle);
+    EXPECT_FALSE(SpriteFrameCache::shared().find("TZBB_1.png"));
+}
+
+TEST_F(GroupViewer, TheNewerOneCountsRunsAndUsesInspirationUp) {
+    watch("newerGroupBattle({name = 'We,s1', 'Ann'}, {name = 'They', 'Bob', 'Cid', 'Dan'}, true)",
+          ReportLink::NewerGroupBattle);
+    expect({"[s1]We 0/30", "2/30 They"});
+    tap("c316_2.png");
+    ASSERT_TRUE(comesWithin(14, "1x"));
+    expect({"20"});
+    tap("Skip");
+    expect({"3x"});
+    stage.run(1);
+    tap("Duels");
+    stage.run(1.2f);
+    expect({"[Ann]-[Dan]won"});
+    EXPECT_FALSE(stage.shows("3x"));
+}
+
+TEST_F(GroupViewer, BrokenRecordsLeaveAWayBack) {
+    const char* files[] = {
+        "''",
+        "u8(0) .. u8(1) .. counted('We') .. u8(0) .. counted('They') .. u8(0) .. u8(9)",  // no known result
+        "u8(1) .. u8(4) .. counted('We') .. u8(0) .. counted('They') .. u8(0) .. u8(7) .. u8(7) .. u64(1) .. u8(3)",
+    };
+    CCScene* below = stage.scene();
+    for (const char* file : files) {
+        watch(file, ReportLink::GroupBattle, "Leave");
+        tap("Leave");
+        EXPECT_EQ(stage.scene(), below) << file;
+    }
+}
+
+TEST_F(GroupViewer, ChainsOfDuelsShareALane) {
+    using Lanes = std::array<std::vector<int>, 5>;
+    const auto fought = std::make_shared<PersonalBattleData>();
+    auto older = std::make_shared<GroupBattleData>();
+    older->attackerTeams.resize(5), older->defenderTeams.resize(6);
+    older->fights = {{0, 0, 1, fought}, {1, 1, 1, fought}, {0, 2, 1, fought}, {2, 3, 1, fought},
+                     {3, 2, 1, fought}, {4, 4, 1, fought}, {4, 5, 1, nullptr}};
+    EXPECT_EQ(GroupReplay(older).battleArrage(), (Lanes{{{0, 2, 4, 5}, {1}, {3}, {}, {}}}));
+
+    auto newer = std::make_shared<GroupBattleDataNew>();
+    newer->attackerTeams = newer->defenderTeams = {{3, {}}, {8, {}}};
+    fought->result = 3;
+    newer->fights = {{3, 3, 0, 1, fought}, {8, 8, 1, 1, fought}};
+    const GroupReplay replay(newer);
+    EXPECT_EQ(replay.battleArrage(), (Lanes{{{}, {}, {}, {0, 1}, {}}}));
+    EXPECT_EQ(replay.duels[0].winner(), GroupReplay::Attackers);
+    EXPECT_EQ(replay.duels[1].winner(), GroupReplay::Defenders);
+}
+
+TEST(GroupDuel, ABlockShrinksByNinths) {
+    const int cases[][3] = {{900, 900, 9}, {101, 900, 2}, {100, 900, 1}, {0, 900, 0}, {-5, 900, 0}, {1, 8, 9}};
+    for (const auto& [soldiers, full, shown] : cases)
+        EXPECT_EQ(CCGroupBattleFight::shownSoldiers(soldiers, full), shown);
+}
+
+TEST_F(GroupViewer, TheBoardKeepsTheFiveLongestRunsTheLatestFirst) {
+    auto* board = addToScene(make<BattleWinNumLayer>(nullptr));
+    const int entries[][2] = {{0, 3}, {1, 1}, {2, 3}, {3, 2}, {4, 2}, {1, 4}, {5, 1}};
+    for (const auto& [key, run] : entries) board->resetItemInfo({key, 0, "T" + to_str(key), run, 9});
+    std::vector<std::string> names = stage.texts();
+    std::erase_if(names, [](const std::string& text) { return !text.starts_with("T"); });
+    EXPECT_EQ(names, (std::vector<std::string>{"T1", "T2", "T0", "T4", "T3"}));
+}
+
+}  // namespace

@@ -56,9 +56,6 @@ end)
 on(838, function(message) send(3058, u8(message:u8()), u32(0)) end)
 on(717, function() send(2917, u32(0), u32(math.random(0, 9))) end)
 on(719, function() send(2926, u32(math.random(0, 9)), u32(0), u32(0)) end)
-on(1019, function()
-    send(3267, u16(5), u32(0), u16(0), u16(0), u32(0), u32(0), u8(0), u32(0), u32(0), u32(0), u8(0), u8(0))
-end)
 
 -- The court and the master
 on(1429, function()

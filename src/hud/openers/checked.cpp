@@ -6,6 +6,7 @@
 #include "features/nation/CCPoliticsBackLayer.h"
 #include "features/shops/CCInvestmentDialog.h"
 #include "features/tavern/CCTarvernDialog.h"
+#include "features/travel_board/CTravelScene.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/KjhdLayer.h"
 #include "hud/openers/Entries.h"
@@ -136,7 +137,7 @@ void loadRiderRes(Hud hud) {
 void loadTravelRes(Hud hud) {
     const auto open = [] {
         CCGameCampainSence::isInActivity = false;
-        openFeature("CTravelScene");
+        CCDirector::shared().pushScene(make<CTravelScene>());
     };
     withPictures(hud,
                  {"UI/a/a{129,144,145,327,355,358,463}.png",

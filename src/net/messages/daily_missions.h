@@ -44,35 +44,4 @@ struct Packet_S2C_CrossInstancePlayerInfo {
     List<CrossInsPlayerInfo, int32_t> players;
 };
 
-// The travel board
-struct TravelHotelInfo {
-    uint32_t id{}, holdEnd{}, value{};
-    uint16_t changes{};  // of its owner; 1 for the first
-    Text<36> owner;
-};
-static_assert(wireSize<TravelHotelInfo> == 52);
-struct Packet_S2C_EnterTravelWorld {
-    uint16_t position{};
-    uint32_t buff{};
-    int16_t throwsLeft{};
-    int32_t throwsBought{}, forcedMoves{};
-    uint8_t unknown7{};
-    uint32_t firstDice{}, secondDice{};  // of a gamble: three each, in the lower bytes
-    uint32_t gambleWin{};
-    uint8_t isGambleOpen{}, isMoveUnfinished{};
-    std::vector<TravelHotelInfo> hotels;  // those that have an owner
-
-    // The inns are counted long before they come.
-    template <class IO>
-    constexpr void walk(IO& io) {
-        uint16_t count = uint16_t(hotels.size());
-        io(position, buff, throwsLeft, count, throwsBought, forcedMoves, unknown7);
-        io(firstDice, secondDice, gambleWin, isGambleOpen, isMoveUnfinished);
-        if constexpr (reads<IO>) hotels.resize(std::min<size_t>(count, io.in.left() / wireSize<TravelHotelInfo>));
-        for (TravelHotelInfo& hotel : hotels) io(hotel);
-        if constexpr (reads<IO>)
-            if (hotels.size() < count) io.in.fallShort();
-    }
-};
-
 }  // namespace Protocol

@@ -133,17 +133,4 @@ TEST_F(Hub, ComesInWithTheCity) {
     EXPECT_FALSE(isOpen());
 }
 
-TEST_F(ServerTest, TheInnsOfTheTravelBoardFollowItsOtherFields) {
-    const std::string board = "u32(7), u32(8), u8(0), u32(0x010203), u32(0), u32(9), u8(1), u8(0)";
-    const std::string inn = "u32(4), u32(100), u32(5), u16(2), text(36, 'Zhao')";
-    arrives("send(3267, u16(5), u32(1), i16(-1), u16(2), " + board + ", " + inn + ", " + inn + ")");
-    const auto& told = G::s_enterTravelWorld;
-    EXPECT_EQ(std::tuple(told.throwsLeft, told.forcedMoves, told.gambleWin, told.isGambleOpen),
-              std::tuple(-1, 8, 9u, 1));
-    ASSERT_EQ(told.hotels.size(), 2u);
-    EXPECT_EQ(told.hotels[1].owner.str(), "Zhao");
-    arrives("send(3267, u16(5), u32(1), i16(3), u16(0), " + board + ")");
-    EXPECT_TRUE(told.hotels.empty());
-}
-
 }  // namespace

@@ -1,0 +1,209 @@
+-- The board game. The squares of the sample board lie in the order of their ids.
+local Squares, Stake, BuffSteps, TollFree, DoubleToll, RewardOrders = 24, 100000, 20, 3, 4, 36
+
+start(function()
+    local function inn(id, lord, times) return { id = id, owner = lords[lord].name, times = times, income = 4200 * times, ends = now() + 7200 } end
+    player.travel = { step = 0, throws = 36, bought = 0, forced = 0, buff = 0, buffUsed = 0, isDone = true, cash = 0,
+        inns = { inn(3, 12, 1), inn(9, 80, 2), inn(21, 90, 1) },
+        news = { { rival = lords[20].name, isDefender = true, isLost = true, amount = 300 } } }
+end)
+
+local function square() return rowOf(tableOf("RichMap142"), player.travel.step + 1, "id") end
+local function innHere() return rowOf(player.travel.inns, square().id, "id") end
+local function price(times) return 5 * math.min(times + 1, 4) end
+local function flag(isSo) return u8(isSo and 1 or 0) end
+local function sum(dice) return dice[1] + dice[2] + dice[3] end
+local function packed(dice) return u32(dice and dice[1] * 65536 + dice[2] * 256 + dice[3] or 0) end
+local function rewardRow(one) return u32(one[1]), u32(one[2]) end
+function travelDie() return math.random(6) end
+
+on(1019, function()
+    local t = player.travel
+    local inns = rows(function() return "" end, t.inns, function(inn)
+        return u32(inn.id), u32(inn.ends), u32(inn.income), u16(inn.times), text(36, inn.owner)
+    end)
+    send(3267, i16(t.step), u32(t.buff + 16 * t.buffUsed), i16(t.throws), u16(#t.inns), u32(t.bought), u32(t.forced),
+        flag(t.isDone and not t.mayTake), packed(t.banker), packed(t.dice), u32(t.cash), flag(t.banker), flag(t.hasLap), inns)
+end)
+
+-- Throws
+
+local function walk(steps)
+    local t = player.travel
+    t.throws, t.hasLap = t.throws - 1, t.hasLap or t.step + steps >= Squares
+    t.step, t.isDone, t.mayTake, t.banker, t.dice = (t.step + steps) % Squares, false, false, nil, nil
+    t.buffUsed = t.buffUsed + steps
+    if t.buff == 0 or t.buffUsed >= BuffSteps then t.buff, t.buffUsed = 0, 0 end
+    did(Task.Travel)
+    return steps
+end
+on(1020, function() send(3268, u8(player.travel.throws > 0 and walk(travelDie()) or 0), u32(0)) end)
+on(1022, function(message)
+    local t, steps = player.travel, message:u8()
+    if t.throws < 1 or steps < 1 or steps > 6 or not charge(Gold, price(t.forced)) then return send(3272, u8(0)) end
+    t.forced = t.forced + 1
+    send(3272, u8(walk(steps)))
+end)
+on(1027, function()
+    local t = player.travel
+    if not charge(Gold, price(t.bought)) then return send(3282, u8(0)) end
+    t.bought, t.throws = t.bought + 1, t.throws + 1
+    send(3282, u8(1))
+end)
+on(1030, function()
+    local rewards = player.travel.hasLap and { { Silver, 500 * playerLevel() }, { Merit, 2000 }, { RewardOrders, 10 } } or {}
+    player.travel.hasLap = false
+    grant(rewards)
+    send(3270, rows(u16, rewards, rewardRow))
+end)
+
+-- Squares. About one that has been dealt with the server says nothing.
+
+local function settles(element)
+    if player.travel.isDone or square().element ~= element then return false end
+    player.travel.isDone = true
+    return true
+end
+local function payToll(kind, toll)
+    local t, inn = player.travel, innHere()
+    if not inn or inn.owner == player.name or kind == 0 and t.buff == TollFree then toll = 0 end
+    local factor = t.buff == DoubleToll and 2 or 1
+    toll = math.min(toll, math.floor(owned(Silver) / factor))
+    charge(Silver, toll * factor)
+    if inn then inn.income = inn.income + toll * factor end
+    t.mayTake = true
+    send(3276, u8(kind), u32(square().id), i32(inn and inn.times or 0), i32(-toll), text(36, inn and inn.owner))
+end
+local outcomes = {
+    Inn = function(here) payToll(0, 50000 * here.size) end,
+    BlackInn = function(here) payToll(1, math.floor(math.random(500, 1500) * here.coefficient)) end,
+    Treasure = function(here)
+        local amount = here.value * (here.multy ~= 0 and here.multy * playerLevel() or 1)
+        grant(here.costType, amount)
+        send(3269, u32(here.costType), u32(amount))
+    end,
+    Adventure = function()
+        local people = tableOf("RichNPC")
+        local person = people[(travelDie() - 1) % #people + 1]
+        grant(person)
+        send(3277, u32(person.ident))
+    end,
+    Relay = function(here)
+        player.travel.throws = player.travel.throws + here.times
+        send(3274, u32(here.times))
+    end,
+    Buff = function()
+        player.travel.buff, player.travel.buffUsed = (travelDie() - 1) % 4 + 1, 0
+        send(3275, u8(player.travel.buff))
+    end,
+    KaoShang = function(here)
+        grant(RewardOrders, here.value)
+        send(3279, u32(here.value))
+    end,
+}
+unanswered(1024, function()
+    local here = square()
+    if outcomes[here.element] and settles(here.element) then outcomes[here.element](here) end
+end)
+
+-- Inns
+
+local function takeInn()
+    local inns, inn = player.travel.inns, innHere()
+    if not inn then
+        inn = { id = square().id, times = 0 }
+        inns[#inns + 1] = inn
+    end
+    inn.owner, inn.times, inn.income, inn.ends = player.name, inn.times + 1, 0, now() + 86400
+    send(3280, u32(inn.id), text(36, inn.owner))
+end
+on(1023, function()
+    local times = innHere() and innHere().times or 0
+    if square().element ~= "Inn" or not player.travel.mayTake or times > 10 or not charge(Silver, 20000 * 2 ^ times) then
+        return send(3278, u8(0))
+    end
+    player.travel.mayTake = false
+    send(3278, u8(1))
+    takeInn()
+end)
+on(1028, function()
+    send(3281, rows(u16, player.travel.news, function(one)
+        local report = one.isDefender and battleReport(one.rival, me(), one.isLost) or battleReport(me(), one.rival, not one.isLost)
+        return text(36, one.rival), flag(one.isDefender), flag(one.isLost), u32(one.amount), u64(report)
+    end))
+end)
+
+-- Battles
+
+local function fight(name, isWon)
+    send(2263, flag(not isWon), u64(battleReport(me(), name, isWon)), u32(0), text(30))
+end
+local function attackBlackInn()
+    local t, holder = player.travel, innHere() and lordNamed(innHere().owner)
+    local name, isWon = holder and holder.name or "The innkeeper", not holder or playerForce() >= holder.force
+    t.mayTake = false
+    table.insert(t.news, 1, { rival = name, isLost = not isWon, amount = 0 })
+    t.news[21] = nil
+    fight(name, isWon)
+    if not isWon then return end
+    for i = #t.inns, 1, -1 do
+        if t.inns[i].owner == player.name and rowOf(tableOf("RichMap142"), t.inns[i].id, "id").element == "BlackInn" then
+            send(3280, u32(table.remove(t.inns, i).id), text(36))
+        end
+    end
+    takeInn()
+end
+unanswered(1026, function(message)
+    local kind = message:u8()
+    if kind == 3 and square().element == "BlackInn" and player.travel.mayTake then
+        attackBlackInn()
+    elseif kind == 4 and settles("Robber") then
+        grant(Merit, 50 * playerLevel())
+        fight("Robber", true)
+        send(3286)
+    elseif kind == 7 and settles("Animal") then
+        local rewards = { { 25 + square().size, 5 } }
+        grant(rewards)
+        fight("Wild beast", true)
+        send(3284, rows(u16, rewards, rewardRow))
+    end
+end)
+
+-- The casino. A win waits there until it is asked for, but three of a kind are paid at once.
+
+local function throwThree(thrower)
+    local dice = { travelDie(), travelDie(), travelDie() }
+    send(3271, u8(thrower), u8(dice[1]), u8(dice[2]), u8(dice[3]), u32(0))
+    return dice
+end
+unanswered(1021, function(message)
+    local t = player.travel
+    if message:u8() == 0 then
+        if settles("Casino") then t.banker = throwThree(0) end
+    elseif t.banker and not t.dice then
+        local dice, banker = throwThree(1), sum(t.banker)
+        local base = math.max(banker, 6)
+        local win = math.floor(((sum(dice) - base) * 50000 + base * 100000) * playerLevel() / 200) + 300000
+        if sum(dice) <= banker then
+            local loss = math.min(Stake, owned(Silver))
+            t.banker = nil
+            charge(Silver, loss)
+            send(3273, u8(0), i32(-loss))
+        elseif dice[1] == dice[2] and dice[2] == dice[3] then
+            t.banker = nil
+            grant(Silver, 2 * win)
+            send(3273, u8(1), i32(2 * win))
+        else
+            t.dice, t.cash = dice, t.cash + win
+            send(3273, u8(0), i32(win))
+        end
+    end
+end)
+unanswered(1025, function()
+    local t = player.travel
+    local cash = t.cash
+    t.cash, t.banker, t.dice = 0, nil, nil
+    if cash == 0 then return end
+    grant(Silver, cash)
+    send(3273, u8(0), i32(cash))
+end)

@@ -1,0 +1,45 @@
+// The buttons over the board, and the dice that are thrown on them.
+#pragma once
+#include <array>
+
+#include "ui/Widgets.h"
+
+class CTravelScene;
+
+class CTravelButtonLayer : public CCLayer, public Widgets {
+public:
+    explicit CTravelButtonLayer(CTravelScene* scene);
+
+    bool panelEnabled = true;  // false from a throw until its square has been dealt with
+    void enable() { panelEnabled = true; }
+    void updateDiceNum();
+    void removeDie();  // it lies there while the traveller walks
+    void showCasinoDice(bool areBankers, std::array<uint8_t, 3> dice, Callback<> shown);
+
+    void OnClick(int tag) override;
+    void ccTouchesEnded(const CCSet&) override;
+
+private:
+    enum Tag { Throw = 10, ForcedThrow, Chat, BlackInns, Rules, Close };
+
+    void openNumberChoice();
+    void closeNumberChoice();
+    void chooseNumber(int number);
+    bool checkGold(int price);
+    void askPrice(int kind, const char* key, int price, Callback<> agreed);
+    void startThrow();
+    void boughtThrow();
+    void sendThrow();
+    void thrown(int number);
+    void shakeCup(const char* prefix, int frames, CCPoint at, Callback<> then);
+    CCSprite* showFace(const char* set, int number, CCPoint at);
+    void showNews();
+    void showRules();
+    void leave();
+
+    CTravelScene* const m_scene;
+    CCLabel* m_leftTimesLabel;
+    CCMenuItem* m_skipBox;
+    CCNode *m_numberChoice = nullptr, *m_die = nullptr;
+    int m_forceNum = 0;  // 0 where the server chooses
+};

@@ -1,0 +1,109 @@
+// Inns, which are bought, and black inns, which are fought for.
+#include <utility>
+
+#include "config/lookups/city.h"
+#include "engine/Clock.h"
+#include "features/travel_board/CTravelLayer.h"
+#include "net/messages/character.h"
+#include "ui/CCLayerPanZoom.h"
+#include "ui/CCOKDialog.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static constexpr int OwnerFlagTag = 999;
+
+CCNode* CTravelLayer::houseButton(uint32_t squareId) const {
+    const CCXMLData house = Board::houseOf(squareId);
+    return house ? m_squareMenu->getChildByTag(house.number("id")) : nullptr;
+}
+void CTravelLayer::showFlag(const TravelHotelInfo& hotel) {
+    CCNode* house = houseButton(hotel.squareId);
+    if (!house) return;
+    house->removeChildByTag(OwnerFlagTag);
+    CCSprite* flag = addSpriteFrame(house, "d384.png", {30, 52}, Middle, 1);
+    flag->setTag(OwnerFlagTag);
+    addLabel(flag, CCDataTools::substr(Board::ownerOf(hotel), 0, 1), middle(flag) + CCPoint{0, 10}, Board::TextColor,
+             20);
+}
+void CTravelLayer::changeHotelOwner() {
+    const auto& [squareId, owner] = G::s_travelChangeOwner;
+    TravelHotelInfo* hotel = Board::findHotel(squareId);
+    if (!hotel && !CCDataTools::getTravelInfoById(int(squareId))) return;
+    if (!hotel) hotel = &G::s_enterTravelWorld.hotelList.emplace_back();
+    *hotel = {squareId, uint32_t(Clock::now() + 86400), 0, uint16_t(hotel->buyTimes + 1), owner};
+    showFlag(*hotel);
+}
+void CTravelLayer::giveUpBlackInn() {
+    G::s_is_travel_giveup_blackinn = false;
+    const uint32_t squareId = G::s_travel_giveup_blackinn.squareId;
+    for (TravelHotelInfo& hotel : G::s_enterTravelWorld.hotelList)
+        if (hotel.squareId == squareId) hotel = {squareId, 0, 0, 0, {}};
+    if (CCNode* house = houseButton(squareId)) house->removeChildByTag(OwnerFlagTag);
+}
+
+void CTravelLayer::ProcessInn() {
+    constexpr int tollFree = 3, doubleToll = 4;  // buffs
+    const Packet_S2C_PayTaxes& taxes = G::s_payTaxes;
+    const bool isBlack = square().squareKind == CCPathInfo::BlackInn;
+    const int buff = m_hero.buffType();
+    if (const TravelHotelInfo* hotel = Board::findHotel(uint32_t(square().squareId)); hotel && taxes.buyTimes > 0) {
+        const char* key = isBlack              ? "rich.label.BackInnNotice"
+                          : buff == tollFree   ? "rich.buff.3"
+                          : buff == doubleToll ? "rich.buff.4"
+                                               : "rich.label.InnNotice";
+        const int64_t toll = std::abs(int64_t(taxes.taxMoney)) * (buff == doubleToll ? 2 : 1);
+        Board::showResultGreenMsg(game_str(key, hotel->ownerName.str(), toll));
+    }
+    if (taxes.taxKind == (isBlack ? 1 : 0) && taxes.buyTimes <= (isBlack ? 9 : 10)) addButton(taxes.squareId);
+}
+
+void CTravelLayer::addButton(uint32_t squareId) {
+    const CCXMLData house = Board::houseOf(squareId);
+    const std::optional<CCPoint> position = Board::positionOf(house);
+    if (!position) return;
+    removeRandomButton();
+    const bool isForSale = house.number("btype") == CCPathInfo::Inn;
+    m_actionButtonMenu = add(m_mapLayer, make<MyMenuNotPass>(), Board::SquareOffset, 400);
+    addTextBtn(m_actionButtonMenu,
+               {0, Board::ButtonFrames, isForSale ? "rich.label.buy" : "rich.label.occpy", *position, Board::TextColor},
+               {this, isForSale ? &CTravelLayer::buyInn : &CTravelLayer::ClickBattleScrupulous});
+}
+void CTravelLayer::removeRandomButton() {
+    if (m_actionButtonMenu) std::exchange(m_actionButtonMenu, nullptr)->removeFromParent();
+}
+
+void CTravelLayer::buyInn() {
+    const TravelHotelInfo* hotel = Board::findHotel(uint32_t(square().squareId));
+    // The last toll may have been paid at another inn, on an earlier visit.
+    const bool isTollFromHere = G::s_payTaxes.squareId == uint32_t(square().squareId);
+    const int64_t price = Board::innPrice(hotel ? hotel->buyTimes : isTollFromHere ? G::s_payTaxes.buyTimes : 0);
+    if (G::charInfo.silver <= price) return toast(game_str("error.train.error2"), Red);
+    const auto answered = [] {
+        if (G::s_buyHotel.buyResult != 1) toast(game_str("rich.label.priceover"), Red);
+    };
+    ask([this, answered] {
+        removeRandomButton();
+        request(Packet_C2S_BuyHotel(), {S_2_C_BUY_HOTEL}, answered, Quietly);
+    })->costNotice1("rich.alert.buy", price, 2);
+}
+
+void CTravelLayer::ClickBattleScrupulous() {
+    const bool holdsOne = std::ranges::any_of(Board::table().children("BlackInn"), [](CCXMLData blackInn) {
+        return Board::isOwnInn(uint32_t(blackInn.number("id")));
+    });
+    if (!holdsOne) return battleScrupulous();
+    ask(game_str("rich.label.attackblackinn"), {this, &CTravelLayer::battleScrupulous});
+}
+void CTravelLayer::battleScrupulous() {
+    removeRandomButton();
+    G::s2c_msg[S_2_C_BATTLE_RES] = G::s2c_msg[S_2_C_DRAFT_RES] = false;
+    send(Packet_C2S_TravelBattle{CCPathInfo::BlackInn});
+    // A timer, so that the next battle can end it where this one is refused.
+    schedule(&CTravelLayer::battleScrupulousCallback);
+}
+void CTravelLayer::battleScrupulousCallback(float) {
+    if (!Board::takeMark(S_2_C_BATTLE_RES)) return;
+    unschedule(&CTravelLayer::battleScrupulousCallback);
+    Board::beginBattle();
+}

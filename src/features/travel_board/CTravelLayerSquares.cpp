@@ -1,0 +1,153 @@
+// What happens on the square where the traveller stops, and at the end of a lap.
+#include "config/lookups/city.h"
+#include "config/lookups/names.h"
+#include "config/lookups/presentation.h"
+#include "config/lookups/rewards.h"
+#include "features/travel_board/CTravelButtonLayer.h"
+#include "features/travel_board/CTravelLayer.h"
+#include "features/travel_board/TravelWindows.h"
+#include "net/messages/battles.h"
+
+using namespace Protocol;
+using Board::showResultGreenMsg;
+using G = GlobelValue;
+
+void CTravelLayer::sendGetRewardCmd() {
+    const Packet_C2S_GetTravelResult result;
+    if (!CCDataTools::getTravelInfoById(square().squareId)) return enablePanel();
+    switch (square().squareKind) {
+        case CCPathInfo::Inn:
+        case CCPathInfo::BlackInn:
+            if (Board::isOwnInn(uint32_t(square().squareId))) return enablePanel();
+            return askOutcome(result, S_2_C_PAY_TAXES, &CTravelLayer::ProcessInn);
+        case CCPathInfo::Robber: return askBattle(&CTravelLayer::ProcessBattlePirate);
+        case CCPathInfo::Treasure: return askOutcome(result, S_2_C_MEET_TREASURE, &CTravelLayer::ProcessTreasure);
+        case CCPathInfo::Adventure: return askOutcome(result, S_2_C_MEET_ADVENTURE, &CTravelLayer::ProcessRandomRes);
+        case CCPathInfo::Animal: return askBattle(&CTravelLayer::ProcessBattleAnimal);
+        case CCPathInfo::Casino: return openCasino();
+        case CCPathInfo::Relay: return askOutcome(result, S_2_C_ARRIVE_STAGE, &CTravelLayer::ProcessMove);
+        case CCPathInfo::Buff: return askOutcome(result, S_2_C_MEET_BUFF, &CTravelLayer::ProcessBuffer);
+        case CCPathInfo::KaoShang: return askOutcome(result, S_2_C_MEET_REWARD_ORDER, &CTravelLayer::ProcessToken);
+        default: return enablePanel();
+    }
+}
+
+void CTravelLayer::awaitOutcome(uint32_t reply, void (CTravelLayer::*outcome)()) {
+    G::s2c_msg[reply] = false;
+    m_awaitedReply = reply;
+    m_outcome = outcome;
+    schedule(&CTravelLayer::pollOutcome);
+}
+// A battle that is refused leaves no mark of its own.
+static bool isBoardBattleRefused() { return G::s_battleRes.result > 1 || G::s2c_msg[S_2_C_BATTLE_FAILED]; }
+
+void CTravelLayer::pollOutcome(float elapsed) {
+    const bool hasArrived = Board::takeMark(m_awaitedReply);
+    const bool isRefused = m_awaitedReply == S_2_C_BATTLE_RES && isBoardBattleRefused();
+    const bool wasFinishedBefore = m_isFirstEnter && (m_firstEnterTime += elapsed) >= 3;
+    if (!hasArrived && !isRefused && !wasFinishedBefore) return;
+    unschedule(&CTravelLayer::pollOutcome);
+    m_isFirstEnter = false;
+    // The casino keeps the panel until its game is over.
+    if (!hasArrived || m_awaitedReply != S_2_C_GAMBLE) enablePanel();
+    if (hasArrived) (this->*m_outcome)();
+}
+
+// Rewards
+
+static std::string travelRewardText(const TravelRewardInfo& reward) {
+    const int amount = reward.rewardAmount;
+    switch (reward.rewardKind) {
+        case 1: return game_str("rich.label.get", amount);
+        case 3: return game_str("rich.label.get5", CCDataTools::getBuildRewardValue(3, amount));
+        case 10: return game_str("rich.label.get1", amount);
+        case 12: return game_str("rich.label.get3", amount);
+        case 33: return game_str("rich.label.get2", amount);
+        case 36: return game_str("rich.label.get4", amount);
+        default: return "";
+    }
+}
+void CTravelLayer::ProcessTreasure() { showResultGreenMsg(travelRewardText(G::s_meetTreasure.reward)); }
+void CTravelLayer::ProcessToken() {
+    showResultGreenMsg(game_str("rich.label.get4", G::s_meetRewardOrder.rewardAmount));
+}
+void CTravelLayer::ProcessMove() {
+    int16_t& left = G::s_enterTravelWorld.leftTimes;
+    left = int16_t(left + int16_t(G::s_arriveStage.extraThrows));
+    panel().updateDiceNum();
+    showResultGreenMsg(game_str("rich.label.crosspostage", G::s_arriveStage.extraThrows));
+}
+void CTravelLayer::ProcessBuffer() {
+    G::s_enterTravelWorld.buffState = G::s_meetBuff.buffKind;
+    m_hero.meetBuff(G::s_meetBuff.buffKind);
+}
+
+void CTravelLayer::sendMoveOverCmd() {
+    request(Packet_C2S_GetTerminalReward(), {S_2_C_ARRIVE_TERMINAL}, &CTravelLayer::ProcessEmpty, Quietly);
+}
+void CTravelLayer::ProcessEmpty() {
+    std::vector<std::string> lines;
+    for (const TravelRewardInfo& reward : G::s_arriveTerminal.rewards)
+        if (std::string line = travelRewardText(reward); !line.empty()) lines.push_back(std::move(line));
+    if (!lines.empty()) addToScene(make<CTravelOverResult>(lines), 57);
+    // Never during a throw, a step or a game of dice.
+    if (isScheduled(&CTravelLayer::pollOutcome) && m_awaitedReply != S_2_C_GAMBLE && m_stepsLeft == 0) enablePanel();
+}
+
+// None where the tables do not know the gift.
+static std::optional<std::string> adventureGiftText(CCXMLData gift) {
+    using namespace CCDataTools;
+    const int type = gift.number("costType"), value = gift.number("value");
+    const int64_t amount = int64_t(value) * (gift.number("multiplyLv") == 1 ? G::buildingLevel(0) : 1);
+    if (type == 6) {
+        const auto item = getItemsNameAndImg(int(amount));
+        if (item.size() == 2) return game_str("rich.label.get6", item[0]);
+    } else if (type >= 29 && type <= 31) {
+        const auto etching = getRewardIconPathAndNameAndCount(type, gift.number("rank"), false);
+        if (etching.size() == 3) return game_str("rich.label.get11", etching[1], amount);
+    } else if (type == 32) {
+        const auto person = getFamousNameAndImg(int(amount));
+        if (person.size() == 2) return game_str("rich.label.get11", person[0], gift.number("rate"));
+    } else {
+        return getRewardInfo(type) ? game_str("rich.label.get11", getRewardInfoName(type), amount) : "";
+    }
+    return {};
+}
+void CTravelLayer::ProcessRandomRes() {
+    const CCXMLData person = CCDataTools::getTravelNPCInfoById(G::s_meetAdventrue.npcId);
+    const auto gift = adventureGiftText(person.childAt("", 1));
+    if (!person || !gift) return;
+    addToScene(make<showLayer2>("Image/" + person.text("icon"), person.text("name"), person.child().text("TextValue")),
+               56);
+    showResultGreenMsg(*gift);
+}
+
+// Robbers and animals
+
+void CTravelLayer::askBattle(void (CTravelLayer::*outcome)()) {
+    unschedule(&CTravelLayer::battleScrupulousCallback);
+    G::s_battleRes.result = 0;
+    G::s2c_msg[S_2_C_BATTLE_FAILED] = G::s2c_msg[S_2_C_GET_ANIMAL_REWARD] = false;
+    askOutcome(Packet_C2S_TravelBattle{uint8_t(square().squareKind)}, S_2_C_BATTLE_RES, outcome);
+}
+static void showAnimalRewards() {
+    static constexpr const char* keys[]{"rich.label.get12", "rich.label.get13", "rich.label.get14"};
+    for (const auto& [kind, amount] : G::s_getAnimalReward.rewards)
+        if (kind >= 26 && kind <= 28) showResultGreenMsg(game_str(keys[kind - 26], amount));
+}
+void CTravelLayer::ProcessBattleAnimal() {
+    G::s_BattleResult = -1;  // until the viewer has the report
+    Board::beginBattle();
+    const auto awaitRewards = [this] {
+        if (G::s_BattleResult != 1) return;
+        const auto take = [] {
+            Board::takeMark(S_2_C_GET_ANIMAL_REWARD);
+            showAnimalRewards();
+        };
+        when([] { return G::s2c_msg[S_2_C_GET_ANIMAL_REWARD]; }, take, Quietly);
+    };
+    when([] { return G::s_BattleResult != -1; }, awaitRewards, Quietly);
+}
+void CTravelLayer::getRobberBattleReward() {
+    if (const int amount = Board::robberReward()) showResultGreenMsg(game_str("rich.label.get18", amount));
+}

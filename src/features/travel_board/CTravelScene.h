@@ -1,0 +1,20 @@
+// The board game. Pushed over the running scene once `GlobelValue::s_enterTravelWorld` has arrived.
+#pragma once
+#include <list>
+
+#include "engine/CCLayer.h"
+#include "ui/ScreenMedia.h"
+
+class CTravelLayer;
+class CTravelButtonLayer;
+
+class CTravelScene : public CCScene {
+public:
+    CTravelScene();
+
+    CTravelLayer* travelLayer = nullptr;
+    CTravelButtonLayer* buttonLayer = nullptr;
+
+private:
+    std::list<SheetInUse> m_sheets;
+};

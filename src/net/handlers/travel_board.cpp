@@ -1,0 +1,71 @@
+#include "net/messages/travel_board.h"
+
+#include "net/Handlers.h"
+#include "net/messages/character.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_EnterTravelWorld G::s_enterTravelWorld;
+Packet_S2C_PlayDice G::s_travelPlayDice;
+Packet_S2C_ForceFoward G::s_forceFoward;
+Packet_S2C_TravelBuyTimes G::s_travelBuyTimes;
+Packet_S2C_MeetTreasure G::s_meetTreasure;
+Packet_S2C_ArriveTerminal G::s_arriveTerminal;
+Packet_S2C_ArriveStage G::s_arriveStage;
+Packet_S2C_MeetBuff G::s_meetBuff;
+Packet_S2C_MeetAdventrue G::s_meetAdventrue;
+Packet_S2C_MeetRewardOrder G::s_meetRewardOrder;
+Packet_S2C_GetAnimalReward G::s_getAnimalReward;
+Packet_S2C_PayTaxes G::s_payTaxes;
+Packet_S2C_BuyHotel G::s_buyHotel;
+Packet_S2C_TravelChangeOwner G::s_travelChangeOwner, G::s_travel_giveup_blackinn;
+Packet_S2C_TravelBlackShopMsg G::s_travelBlackShopMsg;
+Packet_S2C_Gamble G::s_gamble;
+Packet_S2C_WinGamble G::s_winGamble;
+
+static void useTravelThrow() {
+    if (G::s_enterTravelWorld.leftTimes > 0) --G::s_enterTravelWorld.leftTimes;
+}
+static void play_dice(const Packet_S2C_PlayDice& thrown) {
+    G::s_travelPlayDice = thrown;
+    useTravelThrow();
+    CoolDown& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice];
+    const uint32_t seconds = uint32_t(coolDown.left() + 300) & ~CoolDown::AllowedMark;
+    coolDown.start(seconds <= 3600 ? seconds | CoolDown::AllowedMark : seconds);
+}
+static void force_forward(const Packet_S2C_ForceFoward& thrown) {
+    G::s_forceFoward = thrown;
+    useTravelThrow();
+    ++G::s_enterTravelWorld.forceDiceTimes;
+}
+static void travel_change_owner(const Packet_S2C_TravelChangeOwner& change) {
+    if (change.ownerName.area[0]) {
+        G::s_travelChangeOwner = change;
+        G::s2c_msg[S_2_C_TRAVEL_CHANGE_OWNER] = true;
+    } else {
+        G::s_travel_giveup_blackinn = change;
+        G::s_is_travel_giveup_blackinn = true;
+    }
+}
+
+static const Handlers travelBoard{
+    keep<&G::s_enterTravelWorld>(S_2_C_ENTER_TRAVEL_WORLD),
+    take<play_dice>(S_2_C_PLAY_DICE),
+    take<force_forward>(S_2_C_FORCE_FORWARD),
+    keep<&G::s_travelBuyTimes>(S_2_C_TRAVEL_BUY_TIMES),
+    keep<&G::s_meetTreasure>(S_2_C_MEET_TREASURE),
+    keep<&G::s_arriveTerminal>(S_2_C_ARRIVE_TERMINAL),
+    keep<&G::s_arriveStage>(S_2_C_ARRIVE_STAGE),
+    keep<&G::s_meetBuff>(S_2_C_MEET_BUFF),
+    keep<&G::s_meetAdventrue>(S_2_C_MEET_ADVENTURE),
+    keep<&G::s_meetRewardOrder>(S_2_C_MEET_REWARD_ORDER),
+    keep<&G::s_getAnimalReward>(S_2_C_GET_ANIMAL_REWARD),
+    mark(S_2_C_GET_ROBBER_REWARD),
+    keep<&G::s_payTaxes>(S_2_C_PAY_TAXES),
+    keep<&G::s_buyHotel>(S_2_C_BUY_HOTEL),
+    unmarked(take<travel_change_owner>(S_2_C_TRAVEL_CHANGE_OWNER)),
+    keep<&G::s_travelBlackShopMsg>(S_2_C_TRAVEL_BLACKSHOP_MSG),
+    keep<&G::s_gamble>(S_2_C_GAMBLE),
+    keep<&G::s_winGamble>(S_2_C_WIN_GAMBLE),
+};

@@ -1,0 +1,147 @@
+// The board game: throws, what happens on the squares, inns and the casino.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct TravelHotelInfo {
+    uint32_t squareId{}, endTime{}, benefit{};
+    uint16_t buyTimes{};  // 1 for its first owner
+    Text<36> ownerName;
+};
+static_assert(wireSize<TravelHotelInfo> == 52);
+struct Packet_S2C_EnterTravelWorld {
+    int16_t stepIndex{};
+    int32_t buffState{};  // the kind in the lowest four bits, above them the steps that it has lasted
+    int16_t leftTimes{};
+    int32_t buyDiceTimes{}, forceDiceTimes{};
+    uint8_t squareDone{};
+    uint32_t bankerDice{}, playerDice{};  // of an unfinished game: three each, in the bytes 2, 1 and 0
+    int32_t gambleCash{};
+    uint8_t isGambling{}, terminalPending{};
+    std::vector<TravelHotelInfo> hotelList;  // those that have had an owner
+
+    // The inns are counted long before they come.
+    template <class IO>
+    constexpr void walk(IO& io) {
+        uint16_t count = uint16_t(hotelList.size());
+        io(stepIndex, buffState, leftTimes, count, buyDiceTimes, forceDiceTimes, squareDone);
+        io(bankerDice, playerDice, gambleCash, isGambling, terminalPending);
+        if constexpr (reads<IO>) hotelList.resize(std::min<size_t>(count, io.in.left() / wireSize<TravelHotelInfo>));
+        for (TravelHotelInfo& hotel : hotelList) io(hotel);
+        if constexpr (reads<IO>)
+            if (hotelList.size() < count) io.in.fallShort();
+    }
+};
+
+// Throws
+struct Packet_C2S_PlayDice {
+    static constexpr uint32_t cmdId = C_2_S_PLAY_DICE;
+};
+struct Packet_S2C_PlayDice {
+    uint8_t diceNumber{};
+    uint32_t unknown2{};
+};
+struct Packet_C2S_ForceForward {
+    static constexpr uint32_t cmdId = C_2_S_FORCE_FORWARD;
+    uint8_t diceNumber{};
+};
+struct Packet_S2C_ForceFoward {
+    uint8_t diceNumber{};
+};
+struct Packet_C2S_TravelBuyTimes {
+    static constexpr uint32_t cmdId = C_2_S_TRAVEL_BUY_TIMES;
+};
+struct Packet_S2C_TravelBuyTimes {
+    uint8_t buyResult{};  // 1 for bought
+};
+
+// Squares
+struct Packet_C2S_GetTravelResult {
+    static constexpr uint32_t cmdId = C_2_S_GET_TRAVEL_RESULT;
+};
+struct Packet_C2S_GetTerminalReward {
+    static constexpr uint32_t cmdId = C_2_S_GET_TERMINAL_REWARD;
+};
+struct TravelRewardInfo {
+    int32_t rewardKind{}, rewardAmount{};
+};
+using AnimalRewardInfo = TravelRewardInfo;
+struct Packet_S2C_MeetTreasure {
+    TravelRewardInfo reward;
+};
+struct Packet_S2C_ArriveTerminal {
+    List<TravelRewardInfo> rewards;
+};
+struct Packet_S2C_ArriveStage {
+    int32_t extraThrows{};
+};
+struct Packet_S2C_MeetBuff {
+    uint8_t buffKind{};
+};
+struct Packet_S2C_MeetAdventrue {
+    int32_t npcId{};
+};
+struct Packet_S2C_MeetRewardOrder {
+    int32_t rewardAmount{};
+};
+struct Packet_C2S_TravelBattle {
+    static constexpr uint32_t cmdId = C_2_S_TRAVEL_BATTLE;
+    uint8_t squareKind{};
+};
+struct Packet_S2C_GetAnimalReward {
+    List<AnimalRewardInfo> rewards;
+};
+
+// Inns
+struct Packet_S2C_PayTaxes {
+    uint8_t taxKind{};  // 0 at an inn, 1 at a black one
+    uint32_t squareId{};
+    int32_t buyTimes{}, taxMoney{};
+    Text<36> name;
+};
+static_assert(wireSize<Packet_S2C_PayTaxes> == 51);
+struct Packet_C2S_BuyHotel {
+    static constexpr uint32_t cmdId = C_2_S_BUY_HOTEL;
+};
+struct Packet_S2C_BuyHotel {
+    uint8_t buyResult{};  // 1 for bought
+};
+struct Packet_S2C_TravelChangeOwner {
+    uint32_t squareId{};
+    Text<36> ownerName;  // empty where a black inn is given up
+};
+struct Packet_C2S_BlackShopMsg {
+    static constexpr uint32_t cmdId = C_2_S_BLACK_SHOP_MSG;
+};
+struct BlackShopMsgInfo {
+    Text<36> rivalName;
+    uint8_t isDefender{}, isLost{};
+    uint32_t lostAmount{};
+    uint64_t battleReportId{};
+};
+static_assert(wireSize<BlackShopMsgInfo> == 52);
+struct Packet_S2C_TravelBlackShopMsg {
+    List<BlackShopMsgInfo> battles;
+};
+
+// The casino
+enum GambleSide : uint8_t { BankerThrows, PlayerThrows };
+struct Packet_C2S_Gamble {
+    static constexpr uint32_t cmdId = C_2_S_GAMBLE;
+    uint8_t thrower{};
+};
+struct Packet_S2C_Gamble {
+    uint8_t thrower{};
+    std::array<uint8_t, 3> dice{};
+    uint32_t unknown3{};
+};
+struct Packet_C2S_GetCambleCash {
+    static constexpr uint32_t cmdId = C_2_S_GET_GAMBLE_CASH;
+};
+struct Packet_S2C_WinGamble {
+    uint8_t resultKind{};    // 0 where the dice decide, 1 for a win whatever they show
+    int32_t gambleAmount{};  // 0 leaves the reckoning to the game
+};
+
+}  // namespace Protocol

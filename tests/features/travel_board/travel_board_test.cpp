@@ -1,0 +1,311 @@
+#include "net/messages/travel_board.h"
+
+#include "features/travel_board/Board.h"
+#include "features/travel_board/CTravelButtonLayer.h"
+#include "features/travel_board/CTravelScene.h"
+#include "net/messages/character.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
+#include "support/PlayerTest.h"
+#include "ui/Crowding.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+// Places on the sample board.
+enum Place { Treasure = 1, Inn, Robber, Adventure, Relay, Buff, Orders, BlackInn, Animal, Casino, FreeInn = 14 };
+
+struct TravelBoard : VeteranTest {
+    TravelBoard() { G::isHasCostNotice.clear(); }
+    // `t` is his state on the server.
+    void openBoard(const std::string& before = "") {
+        open("CTravelScene", "local t = player.travel player.silver = 1000000 " + before + " sendStocks()");
+        stage.run(0.2f);
+    }
+    // What the server's dice show from now on.
+    void load(const std::string& dice) {
+        stage.server("local dice = {" + dice + "} function travelDie() return table.remove(dice, 1) or 1 end");
+    }
+    void walk(int steps, const std::string& furtherDice = "") {
+        load(to_str(steps) + "," + furtherDice);
+        tap("Throw");
+        stage.run(1.4f + 0.54f * float(steps));
+    }
+    void stepOn(int place, const std::string& before = "", const std::string& dice = "") {
+        openBoard("t.step = " + to_str(place - 1) + " " + before);
+        stage.run(3.1f);
+        walk(1, dice);
+    }
+    void watchBattle() {
+        ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleLayer"); }));
+        CCPersonerBattleScene::leave();
+        stage.run(0.2f);
+    }
+    void comeBack() {
+        CCDirector::shared().replaceScene(make<CCScene>());
+        stage.run(0.1f);
+        open("CTravelScene");
+        stage.run(0.2f);
+    }
+    bool isIdle() { return dynamic_cast<CTravelScene&>(*stage.scene()).buttonLayer->panelEnabled; }
+    long count(uint32_t id) {
+        return std::ranges::count_if(stage.sent, [id](const auto& one) {
+            return one.data.starts_with({(char*)&id, 4});
+        });
+    }
+    long shown(const std::string& text) { return std::ranges::count(stage.texts(), text); }
+    void expectReadable() { EXPECT_EQ(crowdedTexts(), ""); }
+};
+
+TEST(BoardGeometry, TilesAndDirections) {
+    EXPECT_EQ(Board::getTileXYByPos({0, 0}), CCPoint(60, 840));
+    EXPECT_EQ(Board::getTileXYByPos({5.9f, 3.9f}), CCPoint(545, 903));
+    for (const auto& [to, direction] :
+         {std::pair{CCPoint{100, 100}, 1}, {{100, 90}, 2}, {{90, 100}, 3}, {{90, 110}, 4}})
+        EXPECT_EQ(Board::getDirectByPoint({100, 100}, to), direction);
+    const auto path = Board::readPath("1,2,3,4||5,6|7,8,9,10");
+    ASSERT_EQ(path.size(), 2u);
+    EXPECT_EQ(std::pair(path[1].squareId, path[1].squareKind), std::pair(9, 10));
+}
+
+TEST_F(ServerTest, TheInnsOfTheTravelBoardFollowItsOtherFields) {
+    const std::string board = "u32(7), u32(8), u8(0), u32(0x010203), u32(0), u32(9), u8(1), u8(0)";
+    const std::string inn = "u32(4), u32(100), u32(5), u16(2), text(36, 'Zhao')";
+    arrives("send(3267, u16(5), u32(1), i16(-1), u16(2), " + board + ", " + inn + ", " + inn + ")");
+    const auto& told = G::s_enterTravelWorld;
+    EXPECT_EQ(std::tuple(told.leftTimes, told.forceDiceTimes, told.gambleCash, told.isGambling),
+              std::tuple(-1, 8, 9, 1));
+    ASSERT_EQ(told.hotelList.size(), 2u);
+    EXPECT_EQ(told.hotelList[1].ownerName.str(), "Zhao");
+    arrives("send(3267, u16(5), u32(1), i16(3), u16(0), " + board + ")");
+    EXPECT_TRUE(told.hotelList.empty());
+}
+
+TEST_F(ServerTest, ThrowsAreAllowedUpToAnHourOfCoolDown) {
+    CoolDown& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice];
+    G::s_enterTravelWorld.leftTimes = 1;
+    coolDown.start(3300);
+    for (const bool isAllowed : {true, false}) {
+        arrives("send(3268, u8(4), u32(0))");
+        EXPECT_EQ(coolDown.allowed(), isAllowed);
+        EXPECT_EQ(G::s_enterTravelWorld.leftTimes, 0);
+    }
+}
+
+TEST_F(TravelBoard, ALapOverThePeacefulSquares) {
+    openBoard();
+    expectReadable();
+    walk(1);
+    expect({"You receive 20000 silver", "Throws left: 35/36"});
+    walk(3, "1");
+    expect({"A fortune teller", "You receive Silver x40000"});
+    expectReadable();
+    tap("OK");
+    walk(1);
+    expect({"Fresh horses: 2 more throws", "Throws left: 35/36"});
+    walk(1, "2");
+    stage.run(1.3f);
+    expect({"20"});
+    walk(1);
+    expect({"You receive 50 reward orders", "19"});
+    for (const int steps : {5, 6, 3}) walk(steps);
+    EXPECT_EQ(count(C_2_S_GET_TERMINAL_REWARD), 0);
+    load("3");
+    tap("Throw");
+    stage.run(2.1f);  // on the way to the first square
+    expect({"You receive 100000 silver", "You receive 10 reward orders"});
+    EXPECT_FALSE(isIdle());
+    expectReadable();
+    tap("OK");
+    stage.run(0.5f);
+    EXPECT_EQ(G::charInfo.silver, 1160000u);
+    tap("Leave");
+    stage.run(1);
+    expect({"CCMainCtiyScene"});
+}
+
+TEST_F(TravelBoard, NothingElseIsDoneDuringAThrow) {
+    openBoard();
+    load("1");
+    for (const char* button : {"Throw", "Throw", "Choose", "Leave", "Black inns"}) tap(button);
+    stage.run(3);
+    EXPECT_EQ(count(C_2_S_PLAY_DICE), 1);
+    EXPECT_EQ(count(C_2_S_BLACK_SHOP_MSG), 0);
+    EXPECT_TRUE(isIdle());
+}
+
+TEST_F(TravelBoard, AChosenNumberAndAnotherThrowAreBothPaid) {
+    openBoard("t.throws = 0 t.forced = 1 t.bought = 7 player.gold = 31");
+    tap("Choose");
+    stage.tap({700, 420});
+    EXPECT_TRUE(isIdle());
+    tap("Choose");
+    tap("c276_1.png");
+    tap("Cancel");
+    EXPECT_TRUE(isIdle());
+    tap("Choose");
+    tap("c276_1.png");
+    expect({"10 gold"});
+    tap("OK");
+    expect({"20 gold"});
+    tap("OK");
+    stage.run(2.2f);
+    EXPECT_EQ(G::charInfo.gold, 1u);
+    expect({"You receive 20000 silver", "Throws left: 0/36"});
+    G::isHasCostNotice[42] = true;
+    tap("Throw");
+    expect({"The throw could not be bought"});
+    EXPECT_EQ(count(C_2_S_PLAY_DICE), 0);
+    EXPECT_TRUE(isIdle());
+}
+
+TEST_F(TravelBoard, GoldThatJustEqualsThePriceIsNotEnough) {
+    openBoard("t.throws = 0 player.gold = 5");
+    tap("Throw");
+    expect({"You do not have enough gold"});
+    EXPECT_TRUE(isIdle());
+}
+
+TEST_F(TravelBoard, AnInnTakesItsTollAndIsBought) {
+    stepOn(Inn, "t.inns[1].owner = 'Quan' t.inns[1].times = 3 t.buff = 4");
+    expect({"Bad luck: Quan takes double, 100000 silver", "Q"});
+    tap("Buy");
+    expect({"160000 silver"});
+    tap("OK");
+    EXPECT_EQ(G::charInfo.silver, 740000u);
+    EXPECT_TRUE(Board::isOwnInn(3));
+    EXPECT_FALSE(stage.shows("Q") || stage.shows("Buy"));
+    tap("1020003_1.png");
+    expect({"Small inn", "50000", "320000"});
+    stage.tap({700, 420});
+    EXPECT_FALSE(stage.shows("Small inn"));
+    const long asked = count(C_2_S_GET_TRAVEL_RESULT);
+    comeBack();
+    EXPECT_EQ(count(C_2_S_GET_TRAVEL_RESULT), asked);
+    EXPECT_TRUE(isIdle());
+}
+
+TEST_F(TravelBoard, AnInnCanBeRefused) {
+    stepOn(FreeInn, "player.silver = 20000");
+    tap("Buy");
+    expect({"You do not have enough silver"});
+    arrives("grant(Silver, 1) on(1023, function() send(3278, u8(0)) end)");
+    tap("Buy");
+    tap("OK");
+    expect({"The inn could not be bought"});
+    EXPECT_FALSE(Board::isOwnInn(15));
+}
+
+TEST_F(TravelBoard, ABlackInnIsTakenAndTheOldOneGivenUp) {
+    stepOn(BlackInn, "t.inns[3].owner = player.name t.inns[2].owner = 'Nobody'");
+    tap("Occupy");
+    tap("OK");
+    watchBattle();
+    EXPECT_TRUE(Board::isOwnInn(9));
+    EXPECT_FALSE(Board::isOwnInn(21));
+    EXPECT_EQ(count(C_2_S_GAMBLE), 0);
+    tap("Black inns");
+    expect({"You took the black inn of The innkeeper"});
+    expectReadable();
+    tap("View");
+    watchBattle();
+    stage.tap({386, 137});
+    EXPECT_FALSE(stage.shows("CTravelPromptLayer"));
+}
+
+TEST_F(TravelBoard, ACancelledAttackDoesNotFollowIntoTheCasino) {
+    stepOn(BlackInn, "t.inns[3].owner = player.name");
+    tap("Occupy");
+    tap("Cancel");
+    walk(2, "3,3,4, 4,5,6");
+    stage.run(1.5f);
+    expect({"The banker has 10. Will you stake 100000 silver?"});
+    const uint32_t silver = G::charInfo.silver;
+    tap("Play");
+    stage.run(1.5f);
+    expect({"15 beats the banker's 10. You win 1550000 silver."});
+    EXPECT_FALSE(isIdle());
+    tap("OK");
+    EXPECT_EQ(G::charInfo.silver, silver + 1550000);
+    EXPECT_EQ(count(C_2_S_TRAVEL_BATTLE), 0);
+    EXPECT_TRUE(isIdle());
+}
+
+TEST_F(TravelBoard, AnUnfinishedGameOfDiceGoesOnAndATieLoses) {
+    stepOn(Casino, "", "2,5,6, 6,6,1");
+    comeBack();
+    stage.run(1.5f);
+    expect({"The banker has 13. Will you stake 100000 silver?"});
+    tap("Play");
+    stage.run(1.5f);
+    expect({"13 does not beat the banker's 13. You lose 100000 silver."});
+    EXPECT_EQ(count(C_2_S_GET_GAMBLE_CASH), 0);
+    EXPECT_EQ(G::charInfo.silver, 900000u);
+}
+
+TEST_F(TravelBoard, AWinWithoutItsAmountIsReckoned) {
+    G::s_winGamble = {};
+    openBoard("t.step = 10 t.banker = {1, 1, 2} t.dice = {1, 2, 2}");
+    expect({"5 beats the banker's 4. You win 850000 silver."});
+    EXPECT_EQ(count(C_2_S_GET_GAMBLE_CASH), 1);
+}
+
+TEST_F(TravelBoard, RobbersAndAnimalsPayAfterTheirBattles) {
+    stepOn(Robber);
+    watchBattle();
+    EXPECT_EQ(shown("The robber leaves you 10000 merit"), 1);
+    walk(6);
+    watchBattle();
+    EXPECT_EQ(shown("You take 5 turtle essence"), 1);
+    EXPECT_TRUE(isIdle());
+}
+
+TEST_F(TravelBoard, ATurnThatWasCutOffIsFinishedOnce) {
+    openBoard("t.step = 23");
+    stage.run(3.1f);
+    load("2");
+    tap("Throw");
+    comeBack();
+    expect({"You receive 20000 silver", "You receive 100000 silver"});
+    comeBack();
+    EXPECT_FALSE(isIdle());
+    stage.run(3);
+    EXPECT_TRUE(isIdle());
+    EXPECT_EQ(G::charInfo.silver, 1120000u);
+}
+
+TEST_F(TravelBoard, RepliesOutOfRangeLeaveAWayBack) {
+    const std::pair<int, const char*> cases[]{
+        {Robber, "on(1026, function() send(2263, u8(2), u64(0), u32(0), text(30)) end)"},
+        {Adventure, "on(1024, function() send(3277, u32(77)) end)"},
+        {Buff, "on(1024, function() send(3275, u8(9)) end)"},
+        {Casino, "on(1021, function() send(3271, u8(2), u8(1), u8(1), u8(1), u32(0)) end)"},
+        {Casino, "on(1021, function() send(3271, u8(1), u8(0), u8(9), u8(0), u32(0)) send(3273, u8(2), i32(0)) end)"},
+        {Treasure, "on(1020, function() send(3268, u8(200), u32(0)) end)"}};
+    for (const auto& [place, answer] : cases) {
+        SCOPED_TRACE(answer);
+        stepOn(place, "t.isDone = true " + std::string(answer));
+        stage.run(1.5f);
+        EXPECT_TRUE(isIdle());
+    }
+}
+
+TEST_F(TravelBoard, SquaresAndRulesCanBeRead) {
+    openBoard();
+    for (const auto& [picture, tip] : {std::pair{"1020019_1.png", "Beat the robber for 10000 merit"},
+                                       {"1020013_1.png", "A treasure of 200 souls"},
+                                       {"1020009_1.png", "A treasure of 20000 food"},
+                                       {"1020005_1.png", "Earns 2250 at most"}}) {
+        tap(picture);
+        expect({tip});
+        stage.tap({20, 460});
+        EXPECT_FALSE(stage.shows(tip));
+        stage.run(1);
+    }
+    tap("Explain");
+    expect({"7. A black inn is not for sale: it is taken in battle."});
+    expectReadable();
+}
+
+}  // namespace

@@ -36,7 +36,8 @@ function sendCharacter()
         rows(u16, player.campaigns, u16))
     send(2122, text(36, player.name), u32(0), u8(player.vip), u32(0))
     local waits = { [1] = player.levy.again, [2] = player.studyAgain, [7] = player.moveAgain, [8] = player.rejoinAt,
-        [9] = player.freeDraftAgain, [12] = player.harvestAgain, [13] = player.investAgain }
+        [9] = player.freeDraftAgain, [12] = player.harvestAgain, [13] = player.investAgain,
+        [19] = player.robAgain, [20] = player.protectedUntil, [21] = player.speedUpAgain }
     local timers = {}
     for i = 0, 26 do timers[i + 1] = u32(math.max(0, (waits[i] or 0) - now())) end
     send(2163, table.concat(timers))

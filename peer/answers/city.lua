@@ -53,12 +53,13 @@ end)
 on(339, function(message)
     local kind, builder = message:u8(), message:u8() + 1
     local time = kind == 0 and player.builders[builder] or kind == 1 and player.levy.again
-        or kind == 6 and player.battleAgain or 0
-    local cost = math.ceil(left(time) / ({ [0] = 240, [1] = 120, [6] = 60 })[kind])
+        or kind == 6 and player.battleAgain or kind == 25 and player.raidAgain or 0
+    local cost = math.ceil(left(time) / ({ [0] = 240, [1] = 120, [6] = 60, [25] = 10 })[kind])
     if not charge(Gold, cost) then return send(2357, u8(1), u8(kind), u8(builder - 1)) end
     if kind == 0 then player.builders[builder] = 0 end
     if kind == 1 then player.levy.again = 0 end
     if kind == 6 then player.battleAgain = 0 end
+    if kind == 25 then player.raidAgain = 0 end
     send(2357, u8(0), u8(kind), u8(builder - 1))
 end)
 
@@ -175,10 +176,4 @@ on(110, function(message)
 end)
 
 -- The workshop with its first product.
-on(359, function() send(2377, u8(5), u32(10), u8(0), u8(1), u8(1), i32(3), i32(0), i32(120), i32(2)) end)
--- The trading house lets everyone in. No ship is under way.
-on(769, function() send(2967, u8(0)) end)
-on(775, function()
-    send(2968)
-    send(2970)
-end)
+on(359, function() send(2377, u8(5), u32(10), u8(0), u8(1), u8(1), i32(3), i32(player.pottery), i32(120), i32(2)) end)

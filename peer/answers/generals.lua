@@ -32,7 +32,7 @@ function general(one)
         .. u32(one.offers and one.offers[1] or 0) .. u32(one.offers and one.offers[2] or 0) -- other soldiers
         .. u32(one.exp or 1500) .. left
         .. u8(one.rebirths or 0) .. u16(80 + (one.rebirths or 0)) .. u32(one.leads or one.kind)
-        .. ways .. u32(1) .. u32(0) .. leftAtSea .. waysAtSea
+        .. ways .. u32(one.seaLevel or 1) .. u32(0) .. leftAtSea .. waysAtSea
         .. u8(one.endless or 0) .. u32(one.skill) .. text(36, one.name) .. i16(0)
         .. u32(one.soldiersLearnt or 0) .. u32(one.intellectLearnt or 0) .. u32(one.leaderLearnt or 0) .. u32(one.strengthLearnt or 0)
         .. u16(0):rep(12) .. u8(0) .. u32(one.skillLevel or 1) .. u32(0)

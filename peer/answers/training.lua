@@ -32,7 +32,8 @@ unanswered(218, function(message) player.generals[message:u32()].endless = messa
 -- The next level at once, for merit or for more gold each time.
 start(function() player.flights = 0 end)
 on(197, function(message)
-    local one, _, isForGold = player.generals[message:u32()], message:u8(), message:u8()
+    local one, kind, isForGold = player.generals[message:u32()], message:u8(), message:u8()
+    if kind == 1 then return flightAtSea(one) end
     local price = isForGold == 1 and { Gold, math.min(10, player.flights + 1) }
         or { Merit, math.max(0, 10 * one.level * one.level - one.exp) / 120 }
     if not charge(price) then return end

@@ -23,7 +23,7 @@ using G = GlobelValue;
 TEST_F(Lookups, ShipsAndTrade) {
     check({
         {getShipsPath(3), "Image/Soldier/ZC5200"},
-        {getShipsPath(9), ""},
+        {getShipsPath(99), ""},
         {all(getShipMaterial(2), "type"), "2 1"},
         {all(getNavyLevel(1)), "10 10"},
         {getMaterialName(20), "Star dust"},
@@ -31,14 +31,14 @@ TEST_F(Lookups, ShipsAndTrade) {
         {getShipImagePath(1), "Image/Material/oak.png"},
         {getShipImagePath(9), "error"},
         {getSeaShipName(11), "Tower ships"},
-        {getSeaTradeGoodName(2), "Tea"},
-        {all(getSeaTradeInfo(4), "name"), "Silk Tea"},
-        {all(Numbers{getShipTypeId(1), getShipTypeId(2), getShipTypeId(9)}), "1 2 1"},
+        {getSeaTradeGoodName(5), "Rice wine"},
+        {all(getSeaTradeInfo(4), "name"), "Linen Timber"},
+        {all(Numbers{getShipTypeId(1), getShipTypeId(2), getShipTypeId(99)}), "1 2 1"},
         {all(Numbers{getShipSkill(2), getShipSoldierId(2), getShipNavyLevel(2), getSeaShipIdent(2), getShipCostGold(2),
                      getShipCost(2)}),
          "6 10 1 10 20 8000"},
-        {all(Numbers{getShipSkill(9), getShipSoldierId(9), getShipNavyLevel(9), getSeaShipIdent(9), getShipCostGold(9),
-                     getShipCost(9)}),
+        {all(Numbers{getShipSkill(99), getShipSoldierId(99), getShipNavyLevel(99), getSeaShipIdent(99), getShipCostGold(99),
+                     getShipCost(99)}),
          "-1 -1 -1 0 0 0"},
         {all(Numbers{getSeaShipIdentByIdent("Junks"), getSeaShipIdentByIdent("junks")}), "10 -1"},
     });

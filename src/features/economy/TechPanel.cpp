@@ -11,7 +11,7 @@ std::string techPicture(int techId) {
     return "Image/" + icon.substr(0, icon.find('.')) + ".png";
 }
 
-TechPanel::TechPanel() {
+TechPanel::TechPanel(float costOffset) {
     CCSprite* back = addSprite(this, "UI/a/a109.png", {}, BottomLeft);
     const float x = middle(back).x, top = back->getContentSize().height;
     addLabel(back, game_str("eq.iteminfo"), {x, top - 10},
@@ -28,20 +28,22 @@ TechPanel::TechPanel() {
     m_name = addRow("lk.tech.name1");
     m_level = addRow("lk.tech.name2");
     m_needed = addRow("lk.tech.name3");
-    m_costs = addRow("lk.tech.name4", 20);
+    m_costs = addRow("lk.tech.name4", costOffset);
     addSprite(back, "UI/a/a207.png", {2, 18}, BottomLeft);
     m_description = addMultiLineLabel(back, "", {150, 100}, {85, 80}, White, AlignLeft, 14);
 }
 
 void TechPanel::updateLocalInfos(int techId) {
-    const CCXMLData tech = CCDataTools::getGameTech(techId);
     const auto known = GlobelValue::techMap.find(uint32_t(techId));
-    const int level = known == GlobelValue::techMap.end() ? 0 : known->second.techLevel;
+    updateInfo(techId, known == GlobelValue::techMap.end() ? 0 : known->second.techLevel, techPicture(techId));
+}
+void TechPanel::updateInfo(int techId, uint16_t level, const std::string& picture) {
+    const CCXMLData tech = CCDataTools::getGameTech(techId);
     m_neededLevel = tech.child("LevelLimit").number("increase") * (level + 1);
     m_cost = int64_t(tech.child("Cost").number("increase")) * (level + 1);
 
     if (m_icon) m_icon->removeFromParent();
-    m_icon = addPicture(m_frame, techPicture(techId), 76);
+    m_icon = addPicture(m_frame, picture, 76);
     const std::string levels = game_str("lk.tech.text1");
     m_name->setString(tech.text("name"));
     m_level->setString(to_str(level) + levels);

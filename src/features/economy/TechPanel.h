@@ -4,8 +4,9 @@
 
 class TechPanel : public CCLayer, Widgets {
 public:
-    TechPanel();
-    void updateLocalInfos(int techId);
+    explicit TechPanel(float costOffset = 20);
+    void updateLocalInfos(int techId);  // one of the academy
+    void updateInfo(int techId, uint16_t level, const std::string& picture);
     int neededBuildingLevel() const { return m_neededLevel; }
     int64_t cost() const { return m_cost; }
 

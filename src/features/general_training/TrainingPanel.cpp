@@ -12,7 +12,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-TrainingPanel::TrainingPanel(TrainKind kind, const Places& at) : m_kind(kind) {
+TrainingPanel::TrainingPanel(TrainKind kind, const Places& at) : m_kind(kind), m_refusalAt(at.refusal) {
     constexpr int openLevel = 100;  // of the main building
     m_time = add(this, make<TrainingChoice>(TrainingChoice::Time, at.time, at.timeCost));
     m_intensity = add(this, make<TrainingChoice>(TrainingChoice::Intensity, at.intensity, at.intensityCost));
@@ -66,7 +66,7 @@ const char* TrainingPanel::missing(const char* silverKey, const char* goldKey) c
 }
 
 void TrainingPanel::startOrEnd() {
-    const auto refuse = [](const char* key) { toast(game_str(key), Red, {550, 295}); };
+    const auto refuse = [this](const char* key) { toast(game_str(key), Red, m_refusalAt); };
     const auto general = G::generalMap.find(m_generalId);
     if (general == G::generalMap.end()) return;
     const Training training = trainingOf(general->second, m_kind);

@@ -13,6 +13,7 @@ class TrainingPanel : public CCLayer, public Widgets {
 public:
     struct Places {
         CCPoint time, timeCost, intensity, intensityCost, timeLeft, start, oneKey;
+        CCPoint refusal{550, 295};
     };
     TrainingPanel(Protocol::TrainKind kind, const Places& places);
 
@@ -39,6 +40,7 @@ private:
     const char* missing(const char* silverKey, const char* goldKey) const;
 
     const Protocol::TrainKind m_kind;
+    const CCPoint m_refusalAt;
     TrainingChoice *m_time, *m_intensity;
     CCLabel* m_timeLeftLabel;
     CCMenuItem* m_startButton;

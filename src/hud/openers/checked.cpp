@@ -4,6 +4,7 @@
 #include "features/arena/CCAthleticsDialog.h"
 #include "features/daily_missions/CCDailyMissionIcon.h"
 #include "features/nation/CCPoliticsBackLayer.h"
+#include "features/sea_trade/CCKjhdScene.h"
 #include "features/shops/CCInvestmentDialog.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "features/travel_board/CTravelScene.h"
@@ -168,7 +169,7 @@ void menuKjhdCallback(Hud hud) {
         else if (G::seaAggressionState.state == isPrepared)
             addToScene(make<KjhdLayer>(), 100);
         else
-            openFeature("CCKjhdScene");
+            enterScene(make<CCKjhdScene>());
     };
     hud.request(Packet_C2S_SeaAggressionHangUpInfo(), {S_2_C_SEA_AGGRESSION_HANG_UP_INFO}, open, Quietly);
 }

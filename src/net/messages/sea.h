@@ -23,6 +23,242 @@ struct Packet_C2S_SeaTradeLoadSelfInfo {
     uint16_t port{};
 };
 
+struct Packet_C2S_SeaTradeEnter {
+    static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_ENTER;
+};
+struct Packet_S2C_SeaTradeEnter {
+    int16_t port = -1;  // where the player's ship lies, if anywhere
+};
+struct Packet_C2S_SeaTradeLeavePort {
+    static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_LEAVE_PORT;
+    uint16_t port{};
+};
+
+struct GoodsInfo {
+    uint32_t goodId{}, goodNums{};
+};
+struct Packet_C2S_SeaTradeStart {
+    static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_START;
+    uint16_t port{};
+    uint8_t withWind{};
+    List<GoodsInfo> goods;  // one for each hold
+};
+
+// Not on the wire: keeps news from the sea in the order of their arrival.
+struct SeaNewsNumber {
+    uint32_t value = 0;
+    static inline uint32_t s_last = 0;
+    template <class IO>
+    constexpr void walk(IO&) {
+        if constexpr (reads<IO>) value = ++s_last;
+    }
+};
+struct SeaShip {
+    uint64_t playerId{};
+    uint32_t secondsToArrival{};
+    uint32_t progress{};  // of 820
+    uint8_t model{}, lane{}, accelerated{};
+    SeaNewsNumber number;
+    bool operator<(const SeaShip& other) const { return number.value < other.number.value; }
+};
+static_assert(wireSize<SeaShip> == 19);
+struct Packet_S2C_SeaTradeLoadShips {
+    Block<SeaShip, 1920> ships;
+};
+
+struct Packet_C2S_SeaTradeOtherInfo {
+    static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_OTHER_INFO;
+    uint64_t playerId{};
+};
+struct Packet_S2C_SeaTradeOtherInfo {
+    Text<36> name;
+    uint32_t level{}, protectionSeconds{};
+};
+struct Packet_C2S_SeaTradeAccelerate {
+    static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_ACCELERATE;
+    uint16_t port{};
+    uint64_t playerId{};
+};
+struct Packet_S2C_SeaTradeAccelerate {
+    uint8_t result{};
+    uint32_t cooldownSeconds{};
+};
+struct Packet_C2S_SeaTradeRob {
+    static constexpr uint32_t cmdId = C_2_S_SEA_TRADE_ROB;
+    uint16_t port{};
+    uint64_t playerId{};
+};
+struct Packet_S2C_SeaTradeRob {
+    enum Kind : uint8_t { HasRobbed, WasRobbed };
+    uint8_t result{}, kind{};
+    uint32_t cooldownSeconds{};
+    Text<36> name;
+    uint64_t unused{};
+    int32_t goods{};  // negative where the ship was empty
+    uint32_t rewardType{}, amount{};
+};
+struct Packet_S2C_SeaTradeRobBattle {
+    uint8_t result{};
+    Text<36> attackerName, defenderName;
+    uint64_t unused{};
+    SeaNewsNumber number;
+    bool operator<(const Packet_S2C_SeaTradeRobBattle& other) const { return number.value < other.number.value; }
+};
+
+// The shipyard
+struct ShipInfo {
+    uint32_t shipId{}, durability{};
+};
+struct Packet_C2S_ShipLoadInfo {
+    static constexpr uint32_t cmdId = C_2_S_SHIP_LOAD_INFO;
+};
+struct Packet_S2C_ShipLoadInfo {
+    List<ShipInfo> ships;
+};
+struct Packet_C2S_ShipManufacture {
+    static constexpr uint32_t cmdId = C_2_S_SHIP_MANUFACTURE;
+    enum Way : uint32_t { FromMaterials = 1, WithGold };
+    uint32_t shipId{}, way{};
+};
+struct Packet_S2C_ShipManufacture {
+    uint8_t result{};
+    uint32_t shipId{}, unused{};
+};
+struct Packet_C2S_ShipRepair {
+    static constexpr uint32_t cmdId = C_2_S_SHIP_REPAIR;
+    uint32_t shipId{};
+};
+struct Packet_S2C_ShipRepair {
+    uint8_t result{};
+    uint32_t shipId{};
+};
+
+// The fleet
+struct ShipFormationPosInfo {
+    uint8_t position{};  // 1 to 9
+    uint32_t generalId{}, shipId{};
+};
+struct Packet_C2S_ShipFormationLoadInfo {
+    static constexpr uint32_t cmdId = C_2_S_SHIP_FORMATION_LOAD_INFO;
+};
+struct Packet_S2C_ShipFormationLoadInfo {
+    uint8_t isSyncOff{};
+    List<ShipFormationPosInfo> positions;
+};
+struct Packet_C2S_ShipFormationChooseShip {
+    static constexpr uint32_t cmdId = C_2_S_SHIP_FORMATION_CHOOSE_SHIP;
+    uint8_t position{};
+    uint32_t shipId{};
+};
+struct Packet_S2C_ShipFormationChooseShip {
+    uint8_t unused{}, position{};
+    uint32_t shipId{};
+};
+struct Packet_C2S_ShipFormationExchangeGeneral {
+    static constexpr uint32_t cmdId = C_2_S_SHIP_FORMATION_EXCHANGE_GENERAL;
+    uint8_t from{}, to{};
+};
+struct Packet_S2C_ShipFormationExchangeGeneral {
+    uint8_t result{};
+};
+struct Packet_C2S_ShipFormationSync {
+    static constexpr uint32_t cmdId = C_2_S_SHIP_FORMATION_SYNC;
+    uint8_t isOff{};
+};
+
+// Technology
+struct ShipTech {
+    uint16_t techId{};
+    uint32_t level{};
+    static constexpr uint32_t keyOf(uint32_t techId) { return techId - 25; }  // in GlobelValue::shipTechMap
+};
+struct Packet_C2S_ShipTechLoadInfo {
+    static constexpr uint32_t cmdId = C_2_S_SHIP_TECH_LOAD_INFO;
+};
+struct Packet_S2C_ShipTechLoadInfo {
+    List<ShipTech> techs;
+};
+struct Packet_C2S_ShipTechLevelUp {
+    static constexpr uint32_t cmdId = C_2_S_SHIP_TECH_LEVELUP;
+    uint16_t techId{};
+};
+
+// The pirates
+struct Packet_C2S_SeaAggressionLoadMainInfo {
+    static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_LOAD_MAIN_INFO;
+};
+struct Packet_C2S_SeaAggressionLoadPlayerGradeRank {
+    static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_LOAD_PLAYER_GRADE_RANK;
+};
+struct Packet_C2S_SeaAggressionLoadCountryDefRank {
+    static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_LOAD_COUNTRY_DEF_RANK;
+};
+struct Packet_C2S_SeaAggressionAttackPirate {
+    static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_ATTACK_PIRATE;
+    uint32_t row{}, index{};
+};
+struct Packet_C2S_SeaAggressionInspire {
+    static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_INSPIRE;
+    uint8_t isForGold{};
+};
+struct Packet_C2S_SeaAggressionCloseMainInfo {
+    static constexpr uint32_t cmdId = C_2_S_SEA_AGGRESSION_CLOSE_MAIN_INFO;
+};
+
+// Does not run in the second in which it was told.
+struct PirateCountdown {
+    uint32_t seconds{};
+    Arrived stamp;
+    int32_t left() const {
+        const int64_t elapsed = Arrived::now() - stamp.at;
+        return elapsed > 0 && elapsed <= seconds ? int32_t(seconds - elapsed) : 0;
+    }
+};
+struct Packet_S2C_SeaAggressionLoadMainInfo {
+    PirateCountdown phase, cooldown, lock;
+    uint32_t ownScore{}, ownRank{};  // rank 0 is none
+    uint32_t inspire1{}, inspire2{};
+};
+struct PlayerGrade {
+    Text<36> name;
+    uint32_t score{};
+};
+struct Packet_S2C_SeaAggressionLoadPlayerGradeRank {
+    List<PlayerGrade, uint16_t, 10> grades;
+};
+struct Packet_S2C_SeaAggressionLoadCountryDefRank {
+    std::array<double, 3> ofCountry{};
+};
+struct Packet_S2C_SeaAggressionAttackBattleResult {
+    uint8_t status{};
+    uint32_t row{}, index{};
+    uint8_t outcome{};  // 0 where the pirate is sunk
+    PirateCountdown cooldown, lock;
+    Text<36> attacker;
+    uint64_t reportId{};
+};
+struct Packet_S2C_SeaAggressionInspire {
+    uint8_t status{};
+    uint32_t inspire1{}, inspire2{};
+};
+struct WareInfo {
+    uint32_t row{}, travelSeconds{};
+    std::array<int32_t, 5> kinds{};
+};
+struct Packet_S2C_SeaAggressionWareInfo {
+    List<WareInfo> waves;
+};
+struct Packet_S2C_SeaAggressionResult {
+    double outcome{};
+    std::array<uint32_t, 6> values{};
+    struct Reward {
+        uint16_t itemId{}, count{};
+    };
+    std::array<Reward, 2> rewards{};
+};
+struct Packet_S2C_SeaAggressionUpdateGrade {
+    uint32_t ownScore{}, ownRank{};
+};
 struct Packet_S2C_SeaAggressionState {
     uint8_t state{};  // 1 while the pirates attack
 };

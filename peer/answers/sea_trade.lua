@@ -1,0 +1,237 @@
+-- The harbour: ships, the fleet, technology and training at sea, voyages, and the pirates.
+start(function()
+    player.ships = byPlayer({ { 1, 2000 } }, { { 1, 2000 } }, { { 1, 2000 }, { 3, 1000 } }) -- id and durability
+    player.fleetSync, player.seaTechs = 0, { 0, 0, 0, 0, 0, 0 }
+    player.pottery = byPlayer(0, 0, 12)
+    player.sea = { voyages = 5, tows = 5, raids = 5, towed = {} }
+    if player.kind == "veteran" then table.insert(player.resources["24"], { 11, 1 }) end
+end)
+local function left(time) return math.max(0, (time or 0) - now()) end
+
+-- The shipyard
+on(729, function() send(2927, rows(u16, player.ships, function(ship) return u32(ship[1]), u32(ship[2]) end)) end)
+on(730, function(message)
+    local id, isForGold = message:u32(), message:u32() == 2
+    local ship = rowOf(tableOf("Ship"), id)
+    local price, needed, missing = isForGold and {} or { { Silver, ship.cost } }, 0, 0
+    for i, part in ipairs(childrenOf(childrenOf(ship, "Materials")[1], "Material")) do
+        local used = isForGold and math.min(part.num, owned(Material, part.type)) or part.num
+        if i > 1 then needed, missing = needed + part.num, missing + part.num - used end
+        if used > 0 and (i > 1 or not isForGold) then price[#price + 1] = { Material, part.type, used } end
+    end
+    if isForGold then price[#price + 1] = { Gold, math.floor(ship.gold * (0.1 + 0.9 * missing / math.max(1, needed)) + 1e-6) } end
+    local isBuilt = not rowOf(player.ships, id, 1) and charge(price)
+    if isBuilt then player.ships[#player.ships + 1] = { id, 2000 } end
+    send(2929, u8(isBuilt and 0 or 1), u32(id), u32(2000))
+end)
+on(731, function(message)
+    local id = message:u32()
+    local ship, yard = rowOf(player.ships, id, 1), building(25)
+    local share = ship and (2000 - ship[2]) / 2000 * (1 - 0.0025 * (yard and yard.level or 0))
+    local isPaid = ship and charge(Silver, math.floor(share * rowOf(tableOf("Ship"), id).cost))
+    if isPaid then ship[2] = 2000 end
+    send(2930, u8(isPaid and 0 or 1), u32(id))
+end)
+
+-- The fleet begins with the first generals on rafts.
+local function fleet()
+    if player.fleet then return player.fleet end
+    local ids = {}
+    for id in pairs(player.generals) do ids[#ids + 1] = id end
+    table.sort(ids)
+    player.fleet = {}
+    for i = 1, math.min(3, #ids) do player.fleet[i] = { place = 2 * i - 1, general = ids[i], ship = 1 } end
+    return player.fleet
+end
+on(734, function()
+    send(2933, u8(player.fleetSync), rows(u16, fleet(), function(one) return u8(one.place), u32(one.general), u32(one.ship) end))
+end)
+on(735, function(message)
+    local one, ship = rowOf(fleet(), message:u8(), "place"), message:u32()
+    if rowOf(player.ships, ship, 1) then one.ship = ship end
+    send(2934, u8(0), u8(one.place), u32(one.ship))
+end)
+on(736, function(message)
+    local from, to = message:u8(), message:u8()
+    local one, other = rowOf(fleet(), from, "place"), rowOf(fleet(), to, "place")
+    if not one then return send(2935, u8(1)) end
+    one.place = to
+    if other then other.place = from end
+    send(2935, u8(0))
+end)
+unanswered(737, function(message) player.fleetSync = message:u8() end)
+
+-- Technology and training
+on(732, function()
+    send(2931, rows(u16, { 26, 27, 28, 29, 30, 31 }, function(id) return u16(id), u32(player.seaTechs[id - 25]) end))
+end)
+on(733, function(message)
+    local id = message:u16()
+    local level = player.seaTechs[id - 25] + 1
+    if charge(Merit, childrenOf(rowOf(tableOf("Tech"), id), "Cost")[1].increase * level) then player.seaTechs[id - 25] = level end
+    send(2932, u16(id), u32(player.seaTechs[id - 25]))
+end)
+function flightAtSea(one)
+    local level = one.seaLevel or 1
+    if charge(Merit, math.floor(5 * 10 * level * level / 12)) then
+        one.seaLevel = level + 1
+        send(2216, u8(1), u32(one.id), u8(9), u32(one.seaLevel))
+    end
+    send(2242, u8(0), u32(0):rep(3))
+end
+
+-- Voyages. Six lords sail for ever; the second of them is guarded.
+local Own, Crossing = 1000000, 120
+local function ship(id, seconds, lane, isFast)
+    return u64(id) .. u32(seconds) .. u32(math.floor(820 * (1 - seconds / Crossing))) .. u8(1 + id % 3) .. u8(lane) .. u8(isFast and 1 or 0)
+end
+local function lordsShip(i) return ship(i, Crossing - (now() + 19 * i) % Crossing, i % 4 + (i % 4 > 1 and 1 or 0), player.sea.towed[i]) end
+local function ownShip() return ship(Own, left(player.voyage.ends), 2, player.voyage.hasWind) end
+local function sendVoyage()
+    local sea = player.sea
+    send(2976, u64(Own), u32(left(player.voyage and player.voyage.ends)), u32(sea.tows), u32(sea.raids), u32(sea.voyages),
+        u32(left(player.protectedUntil)))
+end
+on(771, function() send(2972, i16(player.voyage and player.voyage.port or -1)) end)
+on(769, function() send(2967, u8(0)) end)
+unanswered(774)
+on(775, function()
+    player.sea.towed = {}
+    local ships = player.voyage and ownShip() or ""
+    for i = 1, 6 do ships = ships .. lordsShip(i) end
+    sendVoyage()
+    send(2968)
+    send(2969, text(1920, ships))
+    send(2970)
+end)
+on(770, function(message)
+    local port, hasWind = message:u16(), message:u8() == 1
+    local price, proceeds, pottery = { { Gold, hasWind and 5 or 0 } }, {}, 0
+    for i = 1, message:u16() do
+        local id, units = message:u32(), message:u32()
+        local bought = rowOf(tableOf("SeaTradeGoods"), id)
+        if bought then price[#price + 1] = { bought.costType, bought.costValue * units } else pottery = pottery + units end
+        proceeds[i] = bought and { bought.toType, bought.toValue * units } or { Silver, 120 * units }
+        player.sea.cargo = id
+    end
+    if player.voyage or player.sea.voyages == 0 then return send(2971, u8(1)) end
+    if pottery > player.pottery or not charge(price) then return send(2971, u8(2)) end
+    player.pottery, player.sea.voyages = player.pottery - pottery, player.sea.voyages - 1
+    player.voyage = { port = port, hasWind = hasWind, ends = now() + (hasWind and Crossing / 2 or Crossing), proceeds = proceeds }
+    send(2971, u8(0))
+    send(2975, ownShip())
+    sendVoyage()
+end)
+-- A ship without wind loses a tenth of its first hold shortly before it arrives.
+local function sailOn()
+    local voyage = player.voyage
+    if left(voyage.ends) == 0 then
+        player.voyage = nil
+        return grant(voyage.proceeds)
+    end
+    if voyage.hasWind or voyage.isRobbed or left(voyage.ends) > 40 then return end
+    local first = voyage.proceeds[1]
+    local lost = math.floor(first[2] / 10)
+    first[2], voyage.isRobbed, player.protectedUntil = first[2] - lost, true, now() + 600
+    sendCharacter()
+    send(2974, u8(0), u8(1), u32(left(player.robAgain)), text(36, lords[7].name), u64(0), i32(player.sea.cargo), u32(first[1]), u32(lost))
+    send(2977, u8(0), text(36, lords[7].name), text(36, player.name), u64(0))
+end
+on(776, function(message)
+    local id = message:u32()
+    local lord = lords[id] or me()
+    send(2978, text(36, lord.name), u32(lord.level), u32(id == 2 and 300 or id == Own and left(player.protectedUntil) or 0))
+end)
+on(772, function(message)
+    local _, id, sea = message:u16(), message:u32(), player.sea
+    local refusal = left(player.speedUpAgain) > 0 and 1 or sea.tows == 0 and 2 or sea.towed[id] and 3 or id > 6 and 4
+    if refusal then return send(2973, u8(refusal), u32(0)) end
+    sea.tows, sea.towed[id], player.speedUpAgain = sea.tows - 1, true, now() + 30
+    grant(Silver, 100 * playerLevel())
+    send(2973, u8(0), u32(30))
+    send(2975, ship(id, 10, lordsShip(id):byte(18), true))
+end)
+on(773, function(message)
+    local _, id, sea = message:u16(), message:u32(), player.sea
+    local refusal = left(player.robAgain) > 0 and 1 or (id == 2 or id > 6) and 2 or sea.raids == 0 and 3
+    if refusal then return send(2974, u8(refusal), u8(0), u32(0), text(36, ""), u64(0), u32(0):rep(3)) end
+    sea.raids, player.robAgain, player.protectedUntil = sea.raids - 1, now() + 60, 0
+    grant(Silver, 800)
+    send(2974, u8(0), u8(0), u32(60), text(36, lords[id].name), u64(0), i32(2), u32(Silver), u32(800))
+    send(2977, u8(0), text(36, player.name), text(36, lords[id].name), u64(0))
+end)
+
+-- The pirates come for a minute and a half whenever the player looks out for them. Their captains, 1287, always win.
+local pirates = { 1286, 1495, 0, 1292, 1288, 1287, 1293, 0, 1496, 1289, 1290 }
+local function pirateAt(row, index) return pirates[(5 * row + index) % #pirates + 1] end
+local function sendWaves()
+    local waves = {}
+    for _, wave in ipairs(player.raid.waves) do
+        if left(wave.lands) > 0 then waves[#waves + 1] = wave end
+    end
+    send(3023, rows(u16, waves, function(wave)
+        local kinds = ""
+        for index = 0, 4 do kinds = kinds .. u32(wave.sunk[index + 1] and 0 or pirateAt(wave.row, index)) end
+        return u32(wave.row), u32(left(wave.lands)), kinds
+    end))
+end
+local function defenders()
+    local list = { { name = player.name, score = player.raid and player.raid.score or 0 } }
+    for i = 1, 6 do list[#list + 1] = { name = lords[i].name, score = 75 - 10 * i } end
+    table.sort(list, function(one, other) return one.score > other.score end)
+    return list
+end
+local function ownRank()
+    for place, one in ipairs(defenders()) do
+        if one.name == player.name then return place end
+    end
+end
+on(809, function()
+    player.raid = player.raid or { ends = now() + 90, score = 0, attack = 0, defence = 0, waves = {}, lock = 0 }
+    local raid = player.raid
+    raid.isWatching = true
+    send(3018, u32(left(raid.ends)), u32(left(player.raidAgain)), u32(left(raid.lock)), u32(raid.score), u32(ownRank()),
+        u32(raid.attack), u32(raid.defence))
+    sendWaves()
+end)
+on(810, function() send(3019, rows(u16, defenders(), function(one) return text(36, one.name), u32(one.score) end)) end)
+on(811, function() send(3020, f64(0.8), f64(0.7), f64(0.9)) end)
+unanswered(814, function() if player.raid then player.raid.isWatching = false end end)
+on(812, function(message)
+    local row, index, raid = message:u32(), message:u32(), player.raid
+    local wave = raid and raid.waves[row + 1]
+    if not wave or wave.sunk[index + 1] or left(player.raidAgain) > 0 or left(raid.lock) > 0 then
+        return send(3021, u8(1), u32(row), u32(index), u8(0), u32(0):rep(2), text(36, ""), u64(0))
+    end
+    local isWon = pirateAt(row, index) ~= 1287
+    wave.sunk[index + 1], raid.score = isWon, raid.score + (isWon and 20 or 0)
+    player.raidAgain, raid.lock = now() + 5, isWon and 0 or now() + 10
+    send(3021, u8(0), u32(row), u32(index), u8(isWon and 0 or 1), u32(5), u32(left(raid.lock)), text(36, player.name),
+        u64(battleReport(me(), "Pirates", isWon)))
+    send(3026, u32(raid.score), u32(ownRank()))
+end)
+on(813, function(message)
+    local raid = player.raid
+    if not raid or raid.defence == 5 or not charge(message:u8() == 1 and { Gold, 10 } or { Prestige, 200 }) then
+        return send(3022, u8(1), u32(0), u32(0))
+    end
+    if raid.attack > raid.defence then raid.defence = raid.defence + 1 else raid.attack = raid.attack + 1 end
+    send(3022, u8(0), u32(raid.attack), u32(raid.defence))
+end)
+local function raidOn()
+    local raid = player.raid
+    if left(raid.ends) == 0 then
+        local rank = ownRank()
+        player.raid = nil
+        grant { { Silver, 100 * raid.score }, { Merit, raid.score }, { Prestige, 50 }, { Item, 16, 1 } }
+        return send(3024, f64(80), u32(raid.score), u32(rank), u32(0), u32(100 * raid.score), u32(raid.score), u32(50), u16(16), u16(1), u32(0))
+    end
+    local last = raid.waves[#raid.waves]
+    if last and left(last.lands) > 14 then return end
+    raid.waves[#raid.waves + 1] = { row = #raid.waves, lands = now() + 18, sunk = {} }
+    sendWaves()
+end
+every(1, function()
+    if player.voyage then sailOn() end
+    if player.raid and player.raid.isWatching then raidOn() end
+end)

@@ -1,0 +1,75 @@
+// The technologies of ships.
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "features/economy/TechPanel.h"
+#include "net/messages/character.h"
+#include "net/messages/sea.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/IconGrid.h"
+#include "ui/MyMenu.h"
+#include "ui/ScreenMedia.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+class CCSeaTechDialog : public CCDialogBase1 {
+public:
+    CCSeaTechDialog() {
+        addSprite(this, "UI/a/a200.png", {13, 58}, BottomLeft);
+        m_panel = add(this, make<TechPanel>(15.f), {632, 58});
+        addTextBtn(add(this, make<MyMenuNotPass>()), {1, "c47", "lk.tech.sj", {400, 34}, {255, 255, 156}});
+        if (!G::bLoadShipTech) send(Packet_C2S_ShipTechLoadInfo());
+        when([] { return G::bLoadShipTech != 0; }, &CCSeaTechDialog::loadSeaTechs);
+    }
+
+private:
+    static std::string iconOf(uint32_t id) { return "Image/" + CCDataTools::getGameTech(int(id)).text("icon"); }
+    void loadSeaTechs() {
+        const auto fill = [](IconGrid& grid) {
+            for (const uint32_t id : G::shipTechIdList) {
+                const auto icon = [id] { return CCReourceManager::spriteWithFile(iconOf(id), "d756.png"); };
+                if (CCDataTools::getGameTech(int(id))) grid.addCell(icon(), icon(), id);
+            }
+        };
+        m_grid = IconGrid::replace(nullptr, this,
+                                   {.view = {{13, 58}, {600, 339}},
+                                    .columns = 5,
+                                    .cell = {120, 113},
+                                    .iconScale = 1,
+                                    .frameScale = 1.2f,
+                                    .anchor = BottomLeft,
+                                    .first = CCPoint{15, -81}},
+                                   fill, {this, &CCSeaTechDialog::choose});
+        m_grid->choose(G::techIndex < m_grid->size() ? G::techIndex : 0);
+    }
+    void choose(int index) {
+        G::techIndex = index;
+        m_techId = m_grid->idAt(index);
+        m_panel->updateInfo(int(m_techId), uint16_t(level()), iconOf(m_techId));
+    }
+    uint32_t level() const { return G::shipTechMap[ShipTech::keyOf(m_techId)].level; }
+    void OnClick(int) override {
+        if (!m_techId) return;
+        if (G::buildingLevel(8) < m_panel->neededBuildingLevel())
+            return toast(game_str("lk.tech.error1"), Red, {400, 80});
+        if (G::charInfo.merit < m_panel->cost()) return toast(game_str("lk.tech.error2"), Red, {400, 80});
+        request(Packet_C2S_ShipTechLevelUp{uint16_t(m_techId)}, {S_2_C_SHIP_TECH_LEVELUP}, [this, before = level()] {
+            if (level() <= before) return;  // the server has refused
+            m_levelUp.play();
+            choose(G::techIndex);
+            CCNoticeLayer::sharedNoticeLayer()->showRoundMsg(
+                "lk.tech.text4", "lk.tech.text5", "[" + CCDataTools::getGameTech(int(m_techId)).text("name") + "]",
+                "0x33cc00", "0xffff99", {400, 80});
+        });
+    }
+
+    TechPanel* m_panel;
+    IconGrid* m_grid = nullptr;
+    uint32_t m_techId = 0;
+    const SoundInUse m_levelUp{"Sound/11-Levelup2.mp3"};
+};
+
+static const DialogTab<CCSeaTechDialog> NAMELESS{41};

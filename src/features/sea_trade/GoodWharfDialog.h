@@ -1,0 +1,31 @@
+// Where the holds are filled, by taps or by dragging, and the voyage begins.
+#pragma once
+
+#include "features/sea_trade/Cargo.h"
+#include "features/sea_trade/SeaList.h"
+#include "ui/Dialog.h"
+
+class GoodWharfDialog : public Dialog {
+public:
+    GoodWharfDialog();
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchMoved(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch* touch) override;
+    void ccTouchCancelled(CCTouch*) override { letGo(); }
+
+private:
+    CCSprite* addCard(CCNode* parent, int goods, int units, CCPoint at);
+    void showCargo();
+    void loaded(const char* refusal);
+    void unload(size_t hold, int units);
+    void letGo();
+    void sail(bool withWind);
+
+    Cargo m_cargo;
+    SeaList* m_list;
+    CCNode *m_products, *m_holds, *m_dragged = nullptr;
+    CCLabel* m_tip;
+    int m_goods = -1, m_hold = -1;  // under the finger
+    CCPoint m_downAt;
+    bool m_isSailing = false;
+};

@@ -1,5 +1,0 @@
-#include "scenes/CCSeaCityScene.h"
-
-#include "pending/StillToCome.h"
-
-void CCSeaCityScene::enter() { sayStillToCome(); }

@@ -1,5 +1,0 @@
-#include "scenes/CCSeaTradeSence.h"
-
-#include "pending/StillToCome.h"
-
-void CCSeaTradeSence::enter() { sayStillToCome(); }

@@ -48,6 +48,61 @@ TEST_F(Sea, AShipIsRepairedAndManned) {
     press({270, 355});
     EXPECT_EQ(G::shipFormationChooseShip.shipId, 3u);
 }
+TEST_F(Sea, OthersAreRobbedAndSpedUpOnceInTheirCoolDown) {
+    open("CCSeaTradeSence", "on(775, function() send(2976, u64(9), u32(0), u32(5):rep(3), u32(0)) end)");
+    stage.run(2);
+    stage.server("send(2975, u64(4), u32(500), u32(410), u8(1), u8(2), u8(0))");
+    stage.run(0.2f);
+    const auto silver = G::charInfo.silver;
+    press({440, 225});
+    for (const char* button : {"Rob", "Rob", "Speed up", "Speed up"}) tap(button);
+    EXPECT_EQ(G::charInfo.silver, silver + 800 + 100 * 200);
+    expect({"Your rowers are still resting"});
+}
+TEST_F(Sea, DraggedGoodsFillTheShip) {
+    open("GoodWharfDialog");
+    stage.touchDown({328, 335});
+    stage.touchMove({500, 250});
+    stage.touchUp({500, 250});
+    stage.run(0.1f);
+    tap("OK");
+    expect({"Pottery*2", "Pottery*10"});
+    EXPECT_FALSE(stage.shows("Pottery*12"));
+}
+TEST_F(Sea, AShipIsBuiltFromMaterialsAndOneWithoutAnyForGold) {
+    open("CCSeaShipBuildingDilaog", "player.ships = {}");
+    press({505, 301});
+    expect({"Pay 0 gold for the Junks?"});
+    tap("OK");
+    stage.run(0.2f);
+    press({505, 218});
+    stage.run(0.2f);
+    ASSERT_EQ(G::shipInfos.size(), 2u);
+    EXPECT_EQ(G::shipInfos[1].shipId, 2u);
+}
+TEST_F(Sea, GeneralsChangePlaces) {
+    open("CCSeaShipFormationDialog");
+    stage.run(0.5f);
+    stage.touchDown({240, 350});
+    stage.touchMove({380, 220});
+    stage.touchUp({380, 220});
+    stage.run(0.2f);
+    EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
+    EXPECT_EQ(G::shipFormationItemInfos.at(2).position, 1);
+}
+TEST_F(Sea, StudyAndTrainingCostMerit) {
+    G::techIndex = 0;
+    const auto merit = G::charInfo.merit;
+    open("CCSeaTechDialog");
+    tap("Study");
+    expect({"20 merit"});
+    open("CCSeaTrainDialog");
+    stage.run(0.2f);
+    tap("Train");
+    tap("For merit");
+    expect({"0/200", "Power at sea 2.0%"});
+    EXPECT_EQ(G::charInfo.merit, merit - 10 - 4);
+}
 TEST_F(Sea, PiratesAreSunkUntilTheResult) {
     open("CCKjhdScene");
     stage.run(4);

@@ -53,6 +53,13 @@ local function pass(campaign, army)
     if #opened > 0 then send(2320, rows(u8, opened, u32)) end
 end
 
+passArmy = pass
+-- Its name, its merit, and whether the player has beaten it.
+function campaignArmy(campaign, army)
+    local map = maps[campaign]
+    if map then return map.armies[army], map.merit, has(passedOn(campaign), army) end
+end
+
 -- What the player is shown: the battle, or only what it has brought.
 local function tell(campaign, name, isWon, merit, showsBattle)
     if isWon then trade(nil, { Merit, merit }, Task.Campaign) end

@@ -24,7 +24,7 @@ local others = {
     },
     [legion] = {
         function() say(legion, "Xun Bai", "We meet at the ferry when the sun is down, and whoever comes late pays for the wine of all who were there in time.") end,
-        function() say(legion, "Xun Bai", "Who comes along to the fort? " .. invited .. "18,1,Xun Bai,77,2,1,1,1") end,
+        function() say(legion, "Xun Bai", "Who comes along to the fort? " .. invited .. "18,2,s1,77,2,0,0,1") end,
     },
     [area] = {
         function() say(area, "Cao Ren", "Not so loud, I am asleep &18") end,

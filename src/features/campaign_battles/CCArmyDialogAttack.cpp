@@ -4,7 +4,7 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "features/campaign_battles/CCArmyDialog.h"
-#include "features/campaign_battles/CCArmyGroupFightDialog.h"
+#include "features/campaign_battles/npc_team/CCArmyGroupFightDialog.h"
 #include "features/city/BeforeBattle.h"
 #include "features/walkthroughs/CCStrategyDialog.h"
 #include "net/messages/campaign.h"
@@ -29,14 +29,14 @@ void CCArmyDialog::startAttack(Attack attack) {
         addToScene(make<CCArmyGroupFightDialog>(m_campaignId));
         return removeFromParent();
     }
-    BeforeBattle::endCoolDown(this, {this, &CCArmyDialog::checkOrders}, CostToldAt);
+    BeforeBattle::endCoolDown(this, {this, &CCArmyDialog::checkOrders}, {.toldAt = CostToldAt});
 }
 
 void CCArmyDialog::checkOrders() {
     const int needed = m_mode == Hard ? 3 : 1;
     if (int32_t(G::charInfo.orders) >= needed) return checkSoldiers();
     stopAutoBattle();
-    BeforeBattle::buyOrder(this, false, {this, &CCArmyDialog::orderBought}, CostToldAt);
+    BeforeBattle::buyOrder(this, false, {this, &CCArmyDialog::orderBought}, {.toldAt = CostToldAt});
 }
 // A hard campaign takes more than the one that has been bought.
 void CCArmyDialog::orderBought() {

@@ -25,7 +25,7 @@ CCOKDialog* BeforeBattle::pay(Widgets* screen, int notice, int gold, const char*
                               : screen->askOnce(notice, agreed, {.z = orders.question});
 }
 
-void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, CCPoint toldAt) {
+void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& manner) {
     const auto left = int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left());
     if (left <= 0) return then();
     const int64_t price = CCDataUitls::killCDGold(Packet_C2S_DeleteCDTime::Battle, left);
@@ -33,28 +33,31 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, CCPoint toldAt)
         send(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle});
         then();
     };
-    pay(screen, CoolDownNotice, price, "playerinfo.buyorder.error2", "sysset.notice.text15", paid, {60, 60}, toldAt)
-        ->costNoticeExt("lk.attack.error1", price);
+    CCOKDialog* box = pay(screen, CoolDownNotice, price, "playerinfo.buyorder.error2", "sysset.notice.text15", paid,
+                          {60, 60}, manner.toldAt)
+                          ->costNoticeExt("lk.attack.error1", price);
+    if (manner.repeatsCost) box->costNotice(price);
 }
 
-void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, CCPoint toldAt) {
+void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& manner) {
     if (!G::isCanBuyOrder()) return toast(game_str("playerinfo.buyorder.error4"), Red);
     const int64_t price = G::s_getDiscountedValue(0, G::getBuyOrderCost());
     const auto bought = [=] {
-        if (G::buyOrderRes.result != 0) return screen->tell(game_str("playerinfo.buyorder.error3"), OneLine, 60);
+        if (G::buyOrderRes.result != 0)
+            return screen->tell(game_str("playerinfo.buyorder.error3"), OneLine, manner.refusalZ);
         then();
     };
     const auto paid = [=] {
-        screen->request(Packet_C2S_BuyMilitryOrders{}, {S_2_C_BUY_MILITYORDER_RES}, Callback<>(bought), Quietly);
+        screen->request(Packet_C2S_BuyMilitryOrders{}, {S_2_C_BUY_MILITYORDER_RES}, Callback<>(bought), manner.buying);
     };
     pay(screen, alwaysAsks ? NoChoice : OrderNotice, price, "playerinfo.buyorder.error2", "sysset.notice.text19", paid,
-        {150, 150}, toldAt)
+        {150, 150}, manner.toldAt)
         ->buyNoticeExt("lk.attack.error2", "playerinfo.order.text41", price);
 }
 
 bool BeforeBattle::lacksSoldiers() { return G::buildingLevel(0) >= 16 && G::charInfo.soldiers == 0; }
-void BeforeBattle::checkSoldiers(Widgets* screen, bool offersDraft, Callback<> then) {
+void BeforeBattle::checkSoldiers(Widgets* screen, bool offersDraft, Callback<> then, const Manner& manner) {
     if (!lacksSoldiers()) return then();
-    CCOKDialog* warning = screen->ask(std::move(then), 150)->setStr(game_str("lk.attack.error4"));
-    if (offersDraft) warning->setOnCancel([] { CCDialogBase1::openTab("8", {"7", "8"}, 150); });
+    CCOKDialog* warning = screen->ask(std::move(then), 150)->setStr(game_str(manner.noSoldiersKey));
+    if (offersDraft) warning->setOnCancel([z = manner.draftZ] { CCDialogBase1::openTab("8", {"7", "8"}, z); });
 }

@@ -7,14 +7,23 @@ namespace BeforeBattle {
 struct BoxOrders {
     int question, tooPoor;  // their z on the scene
 };
+// Where screens differ.
+struct Manner {
+    CCPoint toldAt{400, 240};
+    bool repeatsCost = false;  // of a cool-down, in a line of its own
+    Waiting buying = Quietly;
+    int refusalZ = 60;
+    const char* noSoldiersKey = "lk.attack.error4";
+    int draftZ = 150;
+};
 // The box that asks whether to pay, for the caller to fill. Who has declined to be asked is told what it has cost.
 CCOKDialog* pay(Widgets* screen, int notice, int gold, const char* tooPoorKey, const char* paidKey, Callback<> then,
                 BoxOrders orders, CCPoint toldAt = {400, 240});
 
-void endCoolDown(Widgets* screen, Callback<> then, CCPoint toldAt = {400, 240});
+void endCoolDown(Widgets* screen, Callback<> then, const Manner& manner = {});
 // An order to march. Some screens ask whatever the player has declined.
-void buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, CCPoint toldAt = {400, 240});
+void buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& manner = {});
 // Warns who has no soldiers left.
 bool lacksSoldiers();
-void checkSoldiers(Widgets* screen, bool offersDraft, Callback<> then);
+void checkSoldiers(Widgets* screen, bool offersDraft, Callback<> then, const Manner& manner = {});
 }  // namespace BeforeBattle

@@ -3,6 +3,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
+#include "features/campaign_battles/multi_battle_room/CCPVPBattleSence.h"
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
 #include "net/messages/team_battle.h"
@@ -93,8 +94,8 @@ void CCPVPBattleInfo::enter() {
     G::multiBattleId = int32_t(battleId);
     scheduleOnce(&CCPVPBattleInfo::giveUpEntering, 30);
     request(Packet_C2S_RequestMutiBattleAdd{battleId}, {S_2_C_MUTIL_BATTLER_PVP_ADD_REP}, [this] {
+        CCDirector::shared().pushScene(make<CCPVPBattleSence>(m_worldId));
         menuCloseCallback();
-        openFeature("CCPVPBattleSence");
     });
 }
 void CCPVPBattleInfo::giveUpEntering(float) {

@@ -34,7 +34,14 @@ void mutil_battler_pvp_attacker_data(const Packet_S2C_MutiBattlerPVPAttackerData
         team->insert(team->end(), message.players.begin(), message.players.end());
 }
 
+void mutil_battle_inspire_rep(const Packet_S2C_MutiBattleInspire& reply) {
+    G::mutiBattleInfo.inspiration = reply.coolDown;
+    if (reply.level >= 1 && reply.level <= G::mutiBattleInfo.lamps.size()) G::mutiBattleInfo.lamps[reply.level - 1] = 1;
+    G::inspireRes = reply.result;
+}
+
 const Handlers teamBattle{
+    take<mutil_battle_inspire_rep>(S_2_C_MUTIL_BATTLE_INSPIRE_REP),
     unmarked(take<mutil_battler_player_change>(S_2_C_MUTIL_BATTLER_PLAYER_CHANGE)),
     unmarked(take<mutil_battler_pvp_attacker_data>(S_2_C_MUTIL_BATTLER_PVP_ATTACKER_DATA)),
 };

@@ -4,7 +4,7 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "engine/CCAction.h"
-#include "features/campaign_battles/CCArmyGroupFightDialog.h"
+#include "features/campaign_battles/npc_team/CCArmyGroupFightDialog.h"
 #include "net/messages/campaign.h"
 #include "net/messages/events.h"
 #include "scenes/campaign/CCGameCampainLayer.h"

@@ -47,6 +47,7 @@ TEST_F(Arena, ShowsThePlayerAndThreeOpponents) {
 
 TEST_F(Arena, HasRequestsOfItsOwnAcrossServers) {
     stage.server("send(3683, u8(1), u8(1), text(60, '')) send(3683, u8(0), u8(0), text(60, 'far'))");
+    stage.server("send(2528, counted('s2'), counted('Yellow River'))");
     stage.frame();
     enter();
     expect({"Wu He"});

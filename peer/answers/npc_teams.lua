@@ -1,0 +1,125 @@
+-- Teams against an army of a campaign. Others join the player's team one by one, and the leader of one that he has
+-- joined starts after a while. Members are kept by their ids among the lords, the player as 0.
+local most, home, ownId = 3, "s1", 900
+
+local function member(id) return id == 0 and me() or lords[id] end
+local function teamRecord(team)
+    local leader = member(team.members[1])
+    return text(30, team.server), text(36, leader.name), u64(team.id), u32(leader.level), u32(team.country or 0),
+        u32(team.legion or 0), u8(team.isLocal and 1 or 0), u32(#team.members), u32(0), u8(team.isFree and 1 or 0),
+        text(30, team.legion and legions[team.legion].name)
+end
+local function ownTeam() return player.npcLobby and rowOf(player.npcLobby.teams, player.npcLobby.own or 0, "id") end
+local function sendCount(team) send(2691, text(30, team.server), u64(team.id), u32(#team.members)) end
+local function sendMembers(team)
+    send(2688, text(30, team.server), u64(team.id), rows(u32, team.members, function(id)
+        return text(36, member(id).name), u32(member(id).level), text(30, home)
+    end))
+    sendCount(team)
+end
+local function takeOut(list, isIt)
+    for i, one in ipairs(list) do if isIt(one) then return table.remove(list, i) end end
+end
+local function dissolve(team)
+    takeOut(player.npcLobby.teams, function(one) return one == team end)
+    player.npcLobby.own = nil
+    send(2690, text(30, team.server), u64(team.id))
+end
+local function leave()
+    local team = ownTeam()
+    if team and team.id == ownId then return dissolve(team) end
+    send(2689)
+    if not team then return end
+    takeOut(team.members, function(id) return id == 0 end)
+    player.npcLobby.own = nil
+    sendCount(team)
+end
+
+local function fight(team)
+    local lobby = player.npcLobby
+    local name, merit = campaignArmy(lobby.campaign, lobby.army)
+    if player.soldiers == 0 then return send(2264, u8(0)) end
+    if not name or not team.isFree and not charge(Orders, 1) then return send(2264, u8(3)) end
+    -- Only a full team gets through.
+    local side, isWon = { name = member(team.members[1]).name .. " " }, #team.members == most
+    for i, id in ipairs(team.members) do side[i] = member(id) end
+    if isWon then
+        trade(nil, { Merit, merit }, Task.Campaign)
+        passArmy(lobby.campaign, lobby.army)
+    end
+    player.battleAgain = isWon and 0 or now() + 60
+    local report = groupReport(side, { name = name .. " ", name, "Watch fire", "Boatmen" }, isWon,
+        { wins = 3, gains = isWon and { { Merit, merit } } or nil })
+    send(2263, u8(isWon and 0 or 1), u64(report), u32(isWon and 0 or 60), text(30))
+    dissolve(team)
+end
+
+on(559, function(message)
+    player.npcLobby = { campaign = message:u32(), army = message:u32(), nextMate = 20, teams = {
+        { id = 77, server = home, members = { 11, 12 } },
+        { id = 78, server = home, members = { 13 }, isFree = true },
+        { id = 79, server = home, members = { 14 }, country = player.country % 3 + 1 },
+        { id = 80, server = home, members = { 15 }, legion = 2 },
+        { id = 81, server = "s2", members = { 16 }, isLocal = true },
+    } }
+    send(2687, rows(u32, player.npcLobby.teams, teamRecord))
+end)
+unanswered(560, function()
+    if ownTeam() then leave() end
+    player.npcLobby = nil
+end)
+on(561, function(message)
+    local lobby = player.npcLobby
+    if not lobby or lobby.own then return send(2264, u8(4)) end
+    message:u32() message:u32()
+    local kind, _, isLocal = message:u32(), message:u32(), message:u8() == 1
+    local team = { id = ownId, server = home, members = { 0 }, isLocal = isLocal, country = kind == 2 and player.country or nil,
+        legion = kind == 3 and legions[me().legion or 0] and me().legion or nil,
+        isFree = not select(3, campaignArmy(lobby.campaign, lobby.army)) }
+    table.insert(lobby.teams, team)
+    lobby.own, lobby.movesAt = ownId, now() + 3
+    send(2687, rows(u32, { team }, teamRecord))
+    sendMembers(team)
+end)
+on(562, function(message)
+    message:u32()
+    local lobby = player.npcLobby
+    local team = lobby and not lobby.own and rowOf(lobby.teams, message:u64(), "id")
+    if not team or #team.members >= most then return send(2264, u8(4)) end
+    table.insert(team.members, 0)
+    lobby.own, lobby.movesAt = team.id, now() + 5
+    sendMembers(team)
+end)
+on(563, leave)
+on({ 564, 565 }, function(message)
+    local team, name = ownTeam(), message:text(36)
+    if not team or team.id ~= ownId then return send(2264, u8(4)) end
+    local moved = takeOut(team.members, function(id) return id ~= 0 and lords[id].name == name end)
+    message:text(30)
+    if moved and message.id == 564 then table.insert(team.members, math.max(1, math.min(#team.members, message:u32())) + 1, moved) end
+    player.npcLobby.movesAt = now() + 3
+    sendMembers(team)
+end)
+on(566, function()
+    local team = ownTeam()
+    if not team or team.id ~= ownId then return send(2264, u8(2)) end
+    fight(team)
+end)
+
+every(1, function()
+    local lobby, team = player.npcLobby, ownTeam()
+    if not team or now() < lobby.movesAt then return end
+    lobby.movesAt = now() + 3
+    if #team.members < most then
+        lobby.nextMate = lobby.nextMate % #lords + 1
+        table.insert(team.members, lobby.nextMate)
+        sendMembers(team)
+    elseif team.id ~= ownId then
+        fight(team)
+        if ownTeam() then leave() end
+    end
+end)
+atLogin(function()
+    player.npcLobby = nil
+    send(2528, counted(home), counted(realms[1].name))
+end)

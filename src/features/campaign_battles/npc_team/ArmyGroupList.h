@@ -1,0 +1,25 @@
+// The open teams against an army, four at a time.
+#pragma once
+#include "features/campaign_battles/npc_team/NpcTeam.h"
+
+class CCLabelBMFont;
+
+class ArmyGroupList : public CCLayer, Widgets {
+public:
+    explicit ArmyGroupList(Callback<int32_t> join);
+    void updataTeamList(int page);
+
+private:
+    struct Row {
+        CCNode* plate;
+        CCLabel *name, *restriction;
+        CCLabelBMFont *count, *level;
+        CCMenuItem* join;
+    };
+    void OnClick(int teamId) override { m_join(teamId); }
+    static void fill(const Row& row, const Protocol::NpcMutiBattleTeamInfo& team);
+
+    const Callback<int32_t> m_join;
+    CCNode* m_emptyHint;
+    std::array<Row, NpcTeam::TeamsAPage> m_rows;
+};

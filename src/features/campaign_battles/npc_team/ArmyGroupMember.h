@@ -1,0 +1,45 @@
+// The terms of a team that the player is about to form; once he is in one, its members, whom the leader drags into
+// their order.
+#pragma once
+#include <array>
+
+#include "ui/Widgets.h"
+
+class CCLabelBMFont;
+class MyMenu;
+
+class ArmyGroupMember : public CCLayer, Widgets {
+public:
+    ArmyGroupMember();
+    void updateInfos();
+
+    // Where a member ends who is dragged upwards by `dy`.
+    static int placeAfterDrag(int source, float dy, int members);
+
+    int teamType;
+    bool optionFlag = false;
+
+private:
+    enum Setting { Level, TeamType, Option };
+    void OnClick(int setting) override;
+    void showSettings();
+    void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchMoved(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch* touch) override;
+    void ccTouchCancelled(CCTouch*) override { endDrag(); }
+    void endDrag();
+    CCPoint rowPlace(int place) const { return {m_centre, float(325 - 42 * place)}; }
+
+    float m_centre;
+    MyMenu* m_menu;
+    CCNode *m_settings, *m_team, *m_ghost;
+    std::array<CCMenuItem*, 3> m_settingButtons;
+    std::array<CCMenuItem*, 8> m_memberRows;
+    CCLabelBMFont* m_count;
+    CCLabel* m_ghostLabel;
+    int m_members = 0;                       // that are shown
+    int m_dragSource = 0, m_dragTarget = 0;  // the leader's place stands for none
+    float m_dragStart = 0;
+    bool m_changePending = false;
+};

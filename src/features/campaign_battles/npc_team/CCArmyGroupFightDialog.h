@@ -1,0 +1,50 @@
+// The lobby where players form teams against the army in `GlobelValue::army`.
+#pragma once
+#include <map>
+#include <memory>
+
+#include "ui/Dialog.h"
+#include "ui/ScreenMedia.h"
+
+class ArmyGroupList;
+class ArmyGroupMember;
+class CCLabelBMFont;
+
+class CCArmyGroupFightDialog : public Dialog {
+public:
+    explicit CCArmyGroupFightDialog(int campaignId);  // 0 for the one that the player is in
+
+private:
+    enum Tag { Dismiss = 1, Kick, Start, Create, Leave, Chat, Invite, PreviousPage, NextPage, Close };
+    void onEnter() override;
+    void onExit() override;
+    void OnClick(int tag) override;
+    uint32_t campaign() const;
+
+    void teamsArrived();
+    void showPage();
+    void showOwnTeam();
+
+    void payFor(bool needsOrder, Callback<> then);
+    void create();
+    void join(int32_t teamId);
+    void joinIfAllowed(int32_t teamId);
+    void invite();
+    void inviteAgain(float) {}
+
+    void start();
+    void refused();
+    void fought();
+    void showOutcome(const std::shared_ptr<GroupBattleData>& record);
+    void watch(bool download);
+
+    const int m_campaignId;
+    const uint32_t m_armyId;
+    ArmyGroupList* m_teamList;
+    ArmyGroupMember* m_memberPanel;
+    std::map<int, CCMenuItem*> m_buttons;
+    CCLabelBMFont* m_pageLabel;
+    int m_page = 1;
+    bool m_createdHere = false, m_isInTeam = false;
+    const SoundInUse m_attackSound{"Sound/33-Attack1.mp3"};
+};

@@ -1,0 +1,15 @@
+#include "features/campaign_battles/npc_team/NpcTeam.h"
+
+#include "net/messages/server.h"
+
+const Protocol::NpcMutiBattleTeamInfo* NpcTeam::find(int32_t teamId) {
+    for (const auto& team : GlobelValue::teamInfoList)
+        if (teamId != 0 && int32_t(team.teamId) == teamId) return &team;
+    return nullptr;
+}
+bool NpcTeam::isLocal(const Text<30>& serverId) { return serverId.str() == GlobelValue::localServerId.serverId; }
+std::string NpcTeam::serverName(const Text<30>& serverId) {
+    const auto known = GlobelValue::gameServerNames.find(serverId.str());
+    return known == GlobelValue::gameServerNames.end() ? "" : known->second;
+}
+void NpcTeam::refuse(const char* key) { toast(game_str(key), Red, {400, 100}); }

@@ -1,0 +1,16 @@
+// What the lobby of a team battle and its three panels share.
+#pragma once
+#include "app/GlobelValue.h"
+#include "net/messages/npc_team.h"
+#include "ui/Widgets.h"
+
+namespace NpcTeam {
+inline constexpr int TeamsAPage = 4;
+inline CCXMLData rules() { return GlobelValue::army.child("Legion"); }
+inline uint32_t armyId() { return uint32_t(GlobelValue::army.number("ident")); }
+
+const Protocol::NpcMutiBattleTeamInfo* find(int32_t teamId);  // by the low half of its id
+bool isLocal(const Text<30>& serverId);
+std::string serverName(const Text<30>& serverId);  // empty where it is not known
+void refuse(const char* key);
+}  // namespace NpcTeam

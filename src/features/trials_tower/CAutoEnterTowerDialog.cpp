@@ -1,0 +1,113 @@
+#include "features/trials_tower/CAutoEnterTowerDialog.h"
+
+#include <map>
+
+#include "config/lookups/campaigns.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/presentation.h"
+#include "config/lookups/rewards.h"
+#include "features/trials_tower/CCTowerFightDialog.h"
+#include "net/messages/character.h"
+#include "net/messages/tower_rush.h"
+#include "ui/MyMenu.h"
+#include "ui/TextFieldTTFDefaultTest.h"
+
+static const Opens<CAutoEnterTowerDialog> NAMELESS{[] { addToScene(make<CAutoEnterTowerDialog>(nullptr)); }};
+
+enum RushReward { RushMerit = 3, RushItem = 6 };
+
+static int goldForRush(int floors) { return GlobelValue::charInfo.vipLevel == 0 ? floors : 0; }
+
+CAutoEnterTowerDialog::CAutoEnterTowerDialog(CCTowerFightDialog* towerDialog)
+    : Dialog(0, 3), m_towerDialog(towerDialog) {
+    const auto addLine = [this](const char* key, float y, ccColor3B color = Cream) {
+        addLabel(this, game_str(key), {310, y}, Cream, AlignLeft, 21);
+        return addLabel(this, " ", {450, y}, color, AlignLeft, 21);
+    };
+    const auto addTitle = [this](const char* key, float y) {
+        addSpriteFrame(this, "d759.png", {400, y}, Middle, 2);
+        addLabel(this, game_str(key), {400, y}, Cream, 21);
+    };
+    addSpriteFrame(this, "a90.png", {400, 215}, Middle, 1);
+    addTitle("tower.enter.notice18", 358);
+    addSpriteFrame(this, "d758.png", {400, 323}, Middle, 20);
+    m_floorCountField = addTextField(this,
+                                     {.at = {300, 306},
+                                      .touchArea = {297, 313, 205, 23},
+                                      .anchor = BottomLeft,
+                                      .size = 21,
+                                      .most = 3,
+                                      .digitsOnly = true},
+                                     nullptr, 30);
+    m_costLabel = addLine("tower.enter.notice19", 290, Yellow);
+    m_floorLabel = addLine("tower.enter.notice20", 260);
+    addTitle("tower.enter.notice21", 230);
+    addLine("tower.enter.notice22", 200);
+    m_meritLabel = addLine("tower.enter.notice24", 170);
+    addRow(this,
+           {{game_str("tower.enter.notice25"), Cream},
+            {CCDataTools::getTowerDropGood(GlobelValue::curTowerLayerId), Cream}},
+           {310, 140}, 21, 0);
+    CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 500);
+    m_startButton =
+        addTextBtn(menu, {Start, {"c48_1.png", "c48_2.png", "c47_3.png"}, "dialog.cg.text4", {340, 70}, Straw, 21});
+    addTextBtn(menu, {Cancel, {"c47", 3}, "dialog.cg.text5", {460, 70}, Straw, 21});
+    inputListener(0);
+    schedule(&CAutoEnterTowerDialog::inputListener, 0.1f);
+}
+
+int CAutoEnterTowerDialog::checkedCount() {
+    constexpr int most = 100, ordersAFloor = 3;
+    int count = std::atoi(m_floorCountField->getText().c_str());
+    const auto limitTo = [&](int limit, const char* key) {
+        if (count <= limit) return;
+        m_floorCountField->setText(to_str(count = limit));
+        toast(game_str(key), Red, {400, 350});
+    };
+    limitTo(most, "dialog.general.error12");
+    limitTo(int(GlobelValue::charInfo.towerOrders / ordersAFloor), "dialog.general.error13");
+    return count;
+}
+void CAutoEnterTowerDialog::inputListener(float) {
+    const int floor = GlobelValue::curTowerLayerId;
+    m_floorLabel->setString(floor == -1 ? "" : to_str(floor) + game_str("tower.str2"));
+    const bool isTyped = std::atoi(m_floorCountField->getText().c_str()) > 0;
+    const int count = checkedCount();
+    m_startButton->setEnabled(count >= 1 && !m_isRushing);
+    if (!isTyped) return;
+    m_costLabel->setString(game_str("tower.enter.notice29") + to_str(goldForRush(count)));
+    int merit = 0;
+    for (const CCXMLData& guard : CCDataTools::getAutoEnterTowerGeste(floor)) merit += guard.number("baseMerit");
+    m_meritLabel->setString(to_str(int64_t(CCDataTools::getBuildRewardValue(RushMerit, merit)) * count));
+}
+
+void CAutoEnterTowerDialog::OnClick(int tag) {
+    if (tag == Cancel) return menuCloseCallback();
+    if (GlobelValue::curTowerLayerId == -1) return toast(game_str("tower.enter.notice"), Red);
+    ask(game_str("tower.enter.notice28"), {this, &CAutoEnterTowerDialog::rush}, 500);
+}
+void CAutoEnterTowerDialog::rush() {
+    const int count = checkedCount();
+    if (count < 1 || m_isRushing) return;
+    if (int64_t(GlobelValue::charInfo.gold) < goldForRush(count))
+        return tell(game_str("dialog.workshop.error1"), OneLine, 601);
+    m_isRushing = true;
+    request(Protocol::Packet_C2S_AutoRushTowerExchange{uint32_t(GlobelValue::curTowerLayerId), uint32_t(count)},
+            {S_2_C_AUTORUSH_TOWER_EXCHANGE}, &CAutoEnterTowerDialog::rushed, Quietly);
+}
+void CAutoEnterTowerDialog::rushed() {
+    m_isRushing = false;
+    std::map<std::string, int64_t> won;
+    for (const auto& [type, value] : GlobelValue::autoRushTowerExchange.rewards) {
+        if (type != RushItem)
+            won[CCDataTools::getRewardInfoName(type)] +=
+                type == RushMerit ? CCDataTools::getBuildRewardValue(type, value) : value;
+        else if (const CCXMLData item = CCDataTools::getItemInfo(value))
+            ++won[item.text("name")];
+    }
+    std::string text = game_str("tower.enter.notice26");
+    for (const auto& [name, amount] : won) text += name + ":" + to_str(amount) + ".";
+    if (!won.empty()) text.pop_back();
+    toast(text, Green);
+    if (m_towerDialog) m_towerDialog->RefreshOrderNum();
+}

@@ -1,0 +1,66 @@
+// Teams of players against an army of a campaign.
+#pragma once
+#include "net/messages/campaign.h"
+
+namespace Protocol {
+
+// Between these two the server tells every change of the army's teams.
+struct Packet_C2S_ShowMutiNpcBattle {
+    static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_SHOW;
+    uint32_t campaignId{}, armyId{};
+};
+struct Packet_C2S_CloseMutiNpcBattle {
+    static constexpr uint32_t cmdId = C_2_S_MUTI_NPC__BATTLE_CLOSE;
+    uint32_t armyId{};
+};
+struct Packet_S2C_NpcMutiBattleTeamInfo {
+    List<NpcMutiBattleTeamInfo, uint32_t> teams;  // beside those that are known
+};
+struct Packet_S2C_NpcMutiBattlePlayerCount {
+    Text<30> serverId;
+    uint64_t teamId{};
+    int32_t memberCount{};
+};
+struct Packet_S2C_DismissNpcMutiBattle {
+    Text<30> serverId;
+    uint64_t teamId{};
+};
+
+// The player's own team.
+struct Packet_C2S_CreateNpcMutiBattle {
+    static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_CREATE;
+    uint32_t armyId{}, campaignId{}, teamType{}, reserved{};
+    uint8_t optionFlag{};
+};
+struct Packet_C2S_JionMutiNpcBattle {
+    static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_JION;
+    uint32_t armyId{};
+    int64_t teamId{};
+    uint32_t campaignId{};
+    Text<30> serverId;
+};
+struct Packet_S2C_NpcMutiBattlePlayerInfo {
+    Text<30> serverId;
+    uint64_t teamId{};
+    List<NpcMutiBattlePlayerInfo, uint32_t> members;  // the leader first
+};
+struct Packet_C2S_LeaveMutiNpcBattle {  // a leader dissolves it
+    static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_LEAVE;
+};
+struct Packet_C2S_ChangeMutiNpcBattle {
+    static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_ORER_CHANGE;
+    Text<36> name;
+    Text<30> serverId;
+    uint32_t place{};  // 1 to 7, behind the leader
+};
+struct Packet_C2S_KickMutiNpcBattlePlayer {
+    static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_PLAYER_KICK;
+    Text<36> name;
+    Text<30> serverId;
+};
+struct Packet_C2S_StartMutiNpcBattle {
+    static constexpr uint32_t cmdId = C_2_S_MUTI_NPC_BATTLE_START;
+    uint32_t mode{};  // 1 in the player's current campaign, 8 in another
+};
+
+}  // namespace Protocol

@@ -1,8 +1,0 @@
-#include "features/trials_tower/CAutoEnterTowerDialog.h"
-
-#include "pending/StillToCome.h"
-
-CAutoEnterTowerDialog::CAutoEnterTowerDialog(CCTowerFightDialog*) {
-    setVisible(false);
-    sayStillToCome();
-}

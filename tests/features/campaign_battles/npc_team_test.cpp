@@ -1,0 +1,143 @@
+#include "net/messages/npc_team.h"
+
+#include "features/campaign_battles/npc_team/ArmyGroupMember.h"
+#include "net/messages/character.h"
+#include "net/messages/chat.h"
+#include "support/PlayerTest.h"
+#include "ui/Crowding.h"
+#include "web/CCReourceManager.h"
+
+namespace {
+
+using namespace Protocol;
+
+struct TeamLobby : VeteranTest {
+    TeamLobby() {
+        CCReourceManager::s_waitBattleTime = 4;
+        GlobelValue::isSeeReport = true;
+        open("CCArmyGroupFightDialog");
+    }
+    ~TeamLobby() override { GlobelValue::isSeeReport = true; }
+    void gather(size_t members) {
+        tap("New team");
+        for (int i = 0; i < 20 && GlobelValue::battlePlayerInfo.members.size() < members; ++i) stage.run(0.5f);
+        stage.run(0.1f);
+    }
+    void joinRow(int row) {
+        stage.tap({472, float(396 - 94 * row)});
+        stage.run(0.1f);
+    }
+    bool comes(const char* name) {
+        return stage.until([&] { return stage.shows(name); });
+    }
+};
+
+TEST_F(TeamLobby, ALeaderGathersOrdersInvitesAndFights) {
+    expect({"Rope bridge", "2-3", "Common", "1/2"});
+    EXPECT_EQ(crowdedTexts(), "");
+    gather(1);
+    EXPECT_FALSE(stage.shows("c52_1.png"));
+    tap("Start");
+    expect({"The team is too small."});
+    tap("Invite");
+    EXPECT_TRUE(stage.lastSent<Packet_C2S_ChatMsg>().content.text.str().starts_with(
+        "Rope bridge: who comes along? 1 so far. multibattle.label.attackLink18,2,s1,900,2,"));
+    tap("Invite");
+    expect({"You have only just invited."});
+
+    stage.run(8);
+    const auto& members = GlobelValue::battlePlayerInfo.members;
+    ASSERT_EQ(members.size(), 3u);
+    const std::string last = members[2].name.str();
+    stage.touchDown({669, 311});
+    stage.touchMove({669, 360});
+    stage.touchUp({669, 360});
+    stage.run(0.1f);
+    EXPECT_EQ(members[1].name.str(), last);
+    tap("Dismiss");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_KickMutiNpcBattlePlayer>().name.str(), last);
+    stage.run(5);
+
+    const uint32_t merit = GlobelValue::charInfo.merit, orders = GlobelValue::charInfo.orders;
+    tap("Start");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_StartMutiNpcBattle>().mode, 8u);
+    EXPECT_TRUE(comes("Skip"));
+    EXPECT_EQ(GlobelValue::charInfo.merit, merit + 70);
+    EXPECT_EQ(GlobelValue::charInfo.orders, orders - 1);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CloseMutiNpcBattle>());
+    EXPECT_TRUE(GlobelValue::teamInfoList.empty());
+}
+
+TEST_F(TeamLobby, WithoutReplaysAVictoryIsToldAndADefeatCanBeWatched) {
+    GlobelValue::isSeeReport = false;
+    gather(3);
+    tap("Start");
+    ASSERT_TRUE(comes("You have won Merit*70 "));
+    tap("OK");
+    gather(2);
+    tap("Start");
+    ASSERT_TRUE(comes("Your team has not beaten [Rope bridge]. Watch the battle?"));
+    const size_t downloads = stage.asked.size();
+    tap("OK");
+    EXPECT_TRUE(comes("Skip"));
+    EXPECT_EQ(stage.asked.size(), downloads);
+}
+
+TEST_F(TeamLobby, TeamsKeepOutWhomTheyAreNotFor) {
+    joinRow(2);
+    expect({"This team is for another country."});
+    joinRow(3);
+    expect({"This team is for another legion."});
+    tap("d359_1.png");
+    joinRow(0);
+    expect({"2/2", "This team is for its own server."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
+    arrives("send(2690, text(30, 's2'), u64(81))");
+    stage.run(0.1f);
+    expect({"1/1"});
+}
+
+TEST_F(TeamLobby, WhoWasRefusedATeamJoinsAsAMemberAndPaysForHisOrderFirst) {
+    stage.server("on(561, function() end)");
+    tap("New team");
+    GlobelValue::charInfo.orders = 0;
+    joinRow(0);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
+    tap("OK");
+    stage.run(0.1f);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_JionMutiNpcBattle>().teamId, 77);
+    expect({"3/3", "Leave"});
+    EXPECT_FALSE(stage.shows("Start"));
+    tap("Leave");
+    expect({"New team", "2/3"});
+}
+
+TEST_F(TeamLobby, ARefusedStartCanBeTriedAgain) {
+    gather(2);
+    stage.server("player.soldiers = 0");
+    tap("Start");
+    expect({"You have too few soldiers."});
+    tap("OK");
+    stage.server("player.soldiers = 100");
+    tap("Start");
+    EXPECT_TRUE(comes("Skip"));
+}
+
+TEST_F(TeamLobby, AnInvitationJoinsItsTeamOnce) {
+    tap("c52_1.png");
+    GlobelValue::m_chatAutoJoinTeam = true;
+    GlobelValue::m_chatAutoJoinTeamStr = {"18", "2", "s1", "78", "2", "0", "0", "1"};
+    open("CCArmyGroupFightDialog");
+    stage.run(0.1f);
+    EXPECT_EQ(GlobelValue::createId, 78);
+    EXPECT_EQ(GlobelValue::teamInfoList.front().teamId, 78u);
+    EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam);
+}
+
+TEST(TeamOrder, ADraggedMemberStaysBehindTheLeaderAndAmongTheOthers) {
+    const int cases[][4] = {{3, 100, 4, 1}, {1, -200, 3, 2}, {2, 300, 4, 1}, {2, -41, 8, 2}};
+    for (const auto& [from, dy, members, to] : cases)
+        EXPECT_EQ(ArmyGroupMember::placeAfterDrag(from, float(dy), members), to);
+}
+
+}  // namespace

@@ -1,7 +1,6 @@
 -- What the buttons over the maps ask for before they open anything.
 start(function()
     player.pirates = 0          -- the option that his defence runs by
-    player.shakes = 0
     player.gifts = {}           -- those that he has taken
     player.vipGifts = 0         -- the VIP level up to which he has taken them
 end)
@@ -43,15 +42,6 @@ unanswered(815, function(message) player.pirates = message:u32() end)
 on(816, function()
     local marks = { [0] = 0, 0x22, 0x42, 0x82 }
     send(3027, u8(marks[player.pirates]), u32(0), u32(30))
-end)
-on(833, function()
-    send(3052, u16(3), u16(10), u16(5), u16(50), u32(player.shakes), u32(86400), u16(1), i32(0), u16(1), i32(0), u16(1))
-end)
-on(834, function()
-    local price = player.shakes < 3 and 0 or math.min(50, 10 + 5 * (player.shakes - 3))
-    if not trade({ Gold, price }, { { Silver, 500 }, { Food, 300 } }) then return end
-    player.shakes = player.shakes + 1
-    send(3053, u16(1), i32(500), u16(10), i32(300), u16(1))
 end)
 on(838, function(message) send(3058, u8(message:u8()), u32(0)) end)
 on(717, function() send(2917, u32(0), u32(math.random(0, 9))) end)

@@ -66,5 +66,3 @@ on(128, function(message)
     if chosen == 0 then grant(Gold, 280) end
     send(2156, u8(0), u8(player.country))
 end)
-on(890, function(message) send(3108, u32(message:u32()), u32(2), u32(0), u8(0)) end)
-unanswered(898)

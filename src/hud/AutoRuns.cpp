@@ -41,12 +41,12 @@ void AutoRuns::boxOpened() {
 void AutoRuns::joystickSendCmd(float) {
     if (m_autoRiderBusy || G::s_isInRiderDialog || !G::s_isAutoRider || G::s_autoRiderTimes <= 0) return;
     m_autoRiderBusy = true;
+    --G::s_autoRiderTimes;  // now, as the dialog may take the run over before the answer is in
     request(Packet_C2S_ACTIVITY_SHAKE(), {S_2_C_ACTIVITY_SHAKE}, &AutoRuns::shaken, Quietly);
 }
 void AutoRuns::shaken() {
     m_autoRiderBusy = false;
     if (G::s_isInRiderDialog) return;
-    --G::s_autoRiderTimes;
     const Packet_S2C_ActivityShake& won = G::activeShakeReward;
     for (const auto& [type, value] : {std::pair<int, int>(won.type1, won.value1), {won.type2, won.value2}}) {
         const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);

@@ -100,6 +100,7 @@ static CCXMLData towerFloor(int floor) {
     return isThere ? getXMLRootData(XML_NAME(int(XML_NAME::TowerFloor) + floor - 1)) : CCXMLData();
 }
 std::string getTowerBackIcon(int layerId) { return getEntry(XML_NAME::TowerCfg, "Layer", layerId).text("icon"); }
+std::string getTowerBackground(int floor) { return towerFloor(floor).text("background"); }
 std::vector<CCXMLData> getTowerGuardInfos(int floor) { return towerFloor(floor).children("Object"); }
 CCXMLData getTowerTroopInfo(int floor) { return towerFloor(floor).child("Troop"); }
 

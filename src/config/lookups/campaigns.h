@@ -35,6 +35,7 @@ std::vector<CCXMLData> getAncientBattleSpecialRewardInfo();
 
 // The trials tower, floors from 1 to 250.
 std::string getTowerBackIcon(int layerId);
+std::string getTowerBackground(int floor);
 std::vector<CCXMLData> getTowerGuardInfos(int floor);
 inline std::vector<CCXMLData> getAutoEnterTowerGeste(int floor) { return getTowerGuardInfos(floor); }
 CCXMLData getTowerTroopInfo(int floor);

@@ -5,6 +5,8 @@
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "features/chat/CCChatDialog.h"
+#include "features/towers/CCMilleniumPrisonLayer.h"
+#include "net/messages/knight_tower.h"
 #include "scenes/CCGameCampainSence.h"
 #include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
@@ -56,7 +58,9 @@ void CCChatDialog::joinPrisonTeam() {
     if (!boss || G::buildingLevel(0) < boss.number("lvLimit")) return refuse("lk.campass.text4");
     G::m_chatAutoJoinTeamStr[3] = to_str(field(3));
     G::m_chatAutoJoinTeam = true;
-    openFeature("CCMilleniumPrisonScene");
+    G::knightTowerTeamVec.clear();
+    G::KnightTowerNumInfo.bossId = uint32_t(field(1));
+    CCDirector::shared().replaceScene(make<CCMilleniumPrisonScene>());
 }
 
 void CCChatDialog::joinCityBattleTeam() {

@@ -1,9 +1,9 @@
 #include "features/trials_tower/CCTowerFightDialog.h"
 
 #include "config/lookups/city.h"
+#include "features/towers/CTowerFightScrollList.h"
+#include "features/towers/CTowerScene.h"
 #include "features/trials_tower/CAutoEnterTowerDialog.h"
-#include "features/trials_tower/CTowerFightScrollPanel.h"
-#include "features/trials_tower/CTowerScene.h"
 #include "features/walkthroughs/CCTowerGLDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/tower_entry.h"
@@ -40,7 +40,7 @@ CCTowerFightDialog::CCTowerFightDialog() {
     addText(game_str("tower.str5"), {160, 75}, Straw, 7);
     m_ordersLabel = addText("", {290, 120}, lemon, 8);
     RefreshOrderNum();
-    add(this, make<CTowerFightScrollPanel>(CCPoint{30, 30}, this), {}, 20);
+    add(this, make<CTowerFightScrollPanel>(this, m_floorPicture), {}, 20);
 
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 30);
     constexpr Frames green{"c48_1.png", "c48_2.png", "c47_3.png"};

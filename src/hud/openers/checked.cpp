@@ -7,6 +7,7 @@
 #include "features/sea_trade/CCKjhdScene.h"
 #include "features/shops/CCInvestmentDialog.h"
 #include "features/tavern/CCTarvernDialog.h"
+#include "features/towers/CRiderLayer.h"
 #include "features/travel_board/CTravelScene.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/KjhdLayer.h"
@@ -131,9 +132,9 @@ void enterAncientBattle(Widgets& screen, Callback<> resumed) {
                  open);
 }
 void loadRiderRes(Hud hud) {
-    withPictures(
-        hud, {"UI/a/a{538,539,539_1}.png", "Image/Anim/{PlayJar1,riderAnimalNew}.plist"},
-        asking(hud, Packet_C2S_LOAD_ACTIVITY_SHAKE_INFO(), S_2_C_LOAD_ACTIVITY_SHAKE_INFO, opening("CRiderLayer")));
+    withPictures(hud, {"UI/a/a{538,539,539_1}.png", "Image/Anim/{PlayJar1,riderAnimalNew}.plist"},
+                 asking(hud, Packet_C2S_LOAD_ACTIVITY_SHAKE_INFO(), S_2_C_LOAD_ACTIVITY_SHAKE_INFO,
+                        [] { addToScene(make<CRiderLayer>(), 58); }));
 }
 void loadTravelRes(Hud hud) {
     const auto open = [] {

@@ -1,6 +1,7 @@
 // The fight of several players for a prisoner in the knights' tower.
 #pragma once
 #include "net/Message.h"
+#include "net/messages/campaign.h"
 
 namespace Protocol {
 
@@ -25,6 +26,80 @@ struct Packet_S2C_KnightTowerTeamNum {
     uint32_t bossId{};
     uint32_t teams{}, attacks{};  // attacks that the player has paid
     uint8_t isFighting{};         // he belongs to a fight that goes on
+};
+struct Packet_C2S_KnightTowerTeamNumInfo {
+    static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_NUM_INFO;
+    uint32_t bossId{};
+};
+// In these teams `orderFree` is the leader's switch for his own server.
+struct Packet_S2C_KnightTowerTeamInfo {
+    List<NpcMutiBattleTeamInfo, int32_t> teams;  // that the game does not know yet
+};
+
+// Forming a team
+struct Packet_C2S_KnightTowerTeamCreate {
+    static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_CREATE;
+    uint32_t bossId{};
+    uint32_t limitType{};  // who may join: 2 his country, 3 his legion, 4 everybody
+    uint8_t serverLimit{};
+};
+struct Packet_C2S_KnightTowerTeamJion {
+    static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_JION;
+    uint32_t bossId{};
+    uint64_t teamId{};
+    Text<30> serverId;
+};
+struct Packet_C2S_KnightTowerTeamLeave {
+    static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_LEAVE;
+};
+struct Packet_C2S_KnightTowerTeamKick {
+    static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_KICK;
+    Text<36> name;
+    Text<30> serverId;
+};
+struct Packet_C2S_KnightTowerTeamStart {
+    static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_START;
+};
+struct Packet_S2C_KnightTowerPlayerInfo {
+    Text<30> serverId;
+    uint64_t teamId{};
+    List<NpcMutiBattlePlayerInfo, int32_t> members;  // the leader first
+};
+struct Packet_S2C_KnightTowerTeamDismiss {
+    Text<30> serverId;
+    uint64_t teamId{};
+};
+struct Packet_S2C_KnightTowerPlayerCount {
+    Text<30> serverId;
+    uint64_t teamId{};
+    int32_t memberCount{};
+};
+
+// The fight
+struct Packet_S2C_KnightTowerReconnect {
+    uint32_t unknown0{}, secondsLeft{};
+    int32_t bossDamage{};
+    uint32_t attacksDone{};  // by the player
+    Arrived arrived;
+};
+struct Packet_C2S_KnightTowerTeamPlayerMove {
+    static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_PLAYER_MOVE;
+    uint8_t aperture{};
+};
+struct Packet_S2C_KnightTowerPlayerMove {
+    List<KnightMoveInfo, int32_t> players;  // one who sets out, or all who wait
+};
+struct Packet_C2S_KnightTowerTeamAttack {
+    static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_ATTACK;
+};
+struct KnightTowerReward {
+    uint32_t type{}, value{};
+};
+struct Packet_S2C_KnightTowerResult {
+    uint32_t unknown0{};
+    uint8_t result{};
+    List<KnightTowerReward, int32_t> rewards;
+    bool isWon() const { return result == 2; }
 };
 struct Packet_C2S_KnightTowerTeamPlayerInfo {
     static constexpr uint32_t cmdId = C_2_S_KNIGHT_TOWER_TEAM_PLAYER_INFO;

@@ -6,7 +6,8 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
 #include "features/nation/CWorldInfoDialog.h"
-#include "features/trials_tower/CCMilleniumPrisonLayer.h"
+#include "features/towers/CCKnightTowersFightScene.h"
+#include "features/towers/CCMilleniumPrisonLayer.h"
 #include "net/messages/character.h"
 #include "net/messages/knight_tower.h"
 #include "net/messages/world.h"
@@ -101,9 +102,9 @@ void CWorldLayer::waitLoadTeamNumRes() {
     CCMilleniumPrisonLayer::preBossIdent = int(G::KnightTowerNumInfo.bossId);
     if (G::KnightTowerNumInfo.isFighting != 1) {
         G::knightAttackInfo.bossDamage = -1;
-        return openFeature("CCMilleniumPrisonScene");
+        return CCDirector::shared().replaceScene(make<CCMilleniumPrisonScene>());
     }
     G::isFirstInConnectKnightTower = true;
     request(Packet_C2S_KnightTowerTeamPlayerInfo{}, {S_2_C_KNIGHT_TOWER_TEAM_RECONNECT, S_2_C_KNIGHT_TOWER_PLAYER_MOVE},
-            Callback<>([] { openFeature("CCKnightTowersFightScene"); }));
+            Callback<>([] { CCDirector::shared().replaceScene(make<CCKnightTowersFightScene>()); }));
 }

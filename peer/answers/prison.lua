@@ -1,0 +1,133 @@
+-- The prison. Other lords fill the player's team, and attack whenever he does. A fight costs one order more than the last.
+local home, ownId, seconds = "s1", 800, 300
+
+start(function() player.prisonFights = 0 end)
+
+local function bossOf(id) return rowOf(tableOf("KingTower"), id) end
+local function troopOf(id) return childrenOf(bossOf(id), "Troop")[1] end
+local function healthOf(id) return tonumber(childrenOf(troopOf(id), "Army")[1].soldierNum) end
+local function lordOf(id) return id == 0 and me() or lords[id] end
+local function named(id) return text(36, lordOf(id).name) .. text(30, home) end
+
+-- Teams, whose members are lords by their ids; 0 is the player.
+
+local function standing()
+    return { { id = 801, members = { 11, 12, 13 }, country = player.country }, { id = 802, members = { 14 }, country = player.country % 3 + 1 },
+        { id = 803, members = { 15, 16 }, legion = 2 }, { id = 804, members = { 17, 18, 19 } } }
+end
+local function record(team)
+    return text(30, home) .. text(36, lordOf(team.members[1]).name) .. u64(team.id) .. u32(0) .. u32(team.country or 0) .. u32(team.legion or 0) ..
+        u8(0) .. u32(#team.members) .. u32(0) .. u8(team.ownServer or 0) .. text(30, legions[team.legion or 0] and legions[team.legion].name or "")
+end
+local function sendTeam(team)
+    send(3113, text(30, home), u64(team.id), u32(#team.members))
+    send(3110, text(30, home), u64(team.id), rows(u32, team.members, function(id)
+        return text(36, lordOf(id).name), u32(lordOf(id).level), text(30, home)
+    end))
+end
+-- What happens later does so only while he is still in that team.
+local function later(delay, action)
+    local team = player.prisonTeam
+    after(delay, function() if player.prisonTeam == team then action() end end)
+end
+local function begin(team)
+    if team.endsAt or #team.members < 4 or not charge(Orders, player.prisonFights + 1) then return end
+    player.prisonFights = player.prisonFights + 1
+    team.endsAt, team.damage, team.attacks = now() + seconds, 0, 0
+    send(3114)
+end
+
+on(890, function(message)
+    local team = player.prisonTeam
+    local isFighting = team and team.endsAt and not team.isOver and team.endsAt > now()
+    send(3108, u32(isFighting and team.boss or message:u32()), u32(#standing()), u32(player.prisonFights), u8(isFighting and 1 or 0))
+end)
+on(891, function()
+    player.prisonTeam = nil
+    send(3109, rows(u32, standing(), record))
+end)
+on(892, function(message)
+    local boss, limit, ownServer = message:u32(), message:u32(), message:u8()
+    if player.prisonTeam or not bossOf(boss) then return send(3109, u32(0)) end
+    local team = { id = ownId, boss = boss, members = { 0 }, ownServer = ownServer, country = limit == 2 and player.country or nil,
+        legion = limit == 3 and player.legionId or nil }
+    player.prisonTeam = team
+    send(3109, u32(1), record(team))
+    sendTeam(team)
+    for i = 1, 4 do
+        later(i, function()
+            if team.endsAt then return end
+            table.insert(team.members, 20 + i)
+            sendTeam(team)
+        end)
+    end
+end)
+on(893, function(message)
+    local boss, team = message:u32(), rowOf(standing(), message:u64(), "id")
+    if player.prisonTeam or not team or not bossOf(boss) then return send(3109, u32(0)) end
+    player.prisonTeam, team.boss = team, boss
+    table.insert(team.members, 0)
+    sendTeam(team)
+    later(5, function() begin(team) end)
+end)
+on(894, function()
+    local team = player.prisonTeam
+    player.prisonTeam = nil
+    if team and team.id == ownId then
+        send(3112, text(30, home), u64(ownId))
+    elseif team then
+        send(3113, text(30, home), u64(team.id), u32(#team.members - 1))
+    end
+    send(3111)
+end)
+on(895, function(message)
+    local team, name = player.prisonTeam, message:text(36)
+    if not team then return send(3111) end
+    for i = #team.members, 2, -1 do
+        if team.id == ownId and lordOf(team.members[i]).name == name then table.remove(team.members, i) end
+    end
+    sendTeam(team)
+end)
+unanswered(896, function() if player.prisonTeam then begin(player.prisonTeam) end end)
+
+-- The fight
+
+local function finish(team, isWon)
+    if team.isOver then return end
+    team.isOver = true
+    local rewards = isWon and childrenOf(troopOf(team.boss), "Reward") or {}
+    for _, reward in ipairs(rewards) do grant(tonumber(reward.costType), tonumber(reward.value), tonumber(reward.costType) == Item and 1 or nil) end
+    send(3118, u32(0), u8(isWon and 2 or 1), rows(u32, rewards, function(reward) return u32(tonumber(reward.costType)), u32(tonumber(reward.value)) end))
+end
+local function hit(team, id)
+    if team.isOver then return end
+    local health = healthOf(team.boss)
+    team.damage = math.min(health, team.damage + math.ceil(health / (3.5 * #team.members)))
+    send(3117, u32(0), named(id), text(30, home), u32(team.damage), u64(battleReport(lordOf(id), bossOf(team.boss).name, team.damage == health)))
+    if team.damage == health then finish(team, true) end
+end
+unanswered(898, function()
+    local team = player.prisonTeam
+    if not team or not team.endsAt then return end
+    local left = math.max(0, team.endsAt - now())
+    team.isWalking = false
+    send(3119, u32(0), u32(left), u32(team.damage), u32(team.attacks))
+    send(3115, rows(u32, team.members, function(id) return named(id), u32(0), u8(0) end))
+    later(left, function() finish(team, false) end)
+end)
+unanswered(897, function(message)
+    local team, aperture = player.prisonTeam, message:u8()
+    if not team or not team.endsAt or team.isOver or team.isWalking then return end
+    if team.attacks >= 3 and not charge(Gold, math.min(20, 5 * team.attacks - 10)) then return end
+    team.isWalking = true
+    for i, id in ipairs(team.members) do
+        send(3115, u32(1), named(id), u32(2), u8(id == 0 and aperture or (aperture + i) % 3 + 1))
+        if id ~= 0 then later(4, function() hit(team, id) end) end
+    end
+end)
+unanswered(899, function()
+    local team = player.prisonTeam
+    if not team or not team.isWalking then return end
+    team.isWalking, team.attacks = false, team.attacks + 1
+    hit(team, 0)
+end)

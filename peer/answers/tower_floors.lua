@@ -1,0 +1,36 @@
+-- The floors of the trials tower. A guard falls once to a player who is strong enough for his floor; inspiring helps.
+on(499, function()
+    local best = others(10)
+    send(2627, u32(player.tower.layer), rows(u16, best, function(lord) return u32(lord.level), text(36, lord.name), u8(lord.country) end))
+end)
+on(501, function(message)
+    local floor, ident = message:u32(), message:u32()
+    local rush = player.towerRush
+    local isNext = rush and rush.floor == floor and ident == (rush.beaten or 0) + 1 and ident <= 2
+    if not isNext then return send(2629, u8(1), u32(0), u64(0), u32(0), u32(0), u32(0), u32(0)) end
+    local isWon = playerLevel() + 2 * ((rush.attack or 0) + (rush.defence or 0) + rush.continued) >= floor
+    local souls, merit = isWon and 2 * floor or 0, isWon and 20 + 20 * ident or 0
+    if isWon then
+        rush.beaten = ident
+        grant { { Souls, souls }, { Merit, merit } }
+    end
+    local report = battleReport(me(), (ident == 2 and "Master" or "Guard") .. " of floor " .. floor, isWon)
+    send(2629, u8(isWon and 0 or 1), u32(0), u64(report), u32(souls), u32(merit), u32(0), u32(0))
+    if not isWon or ident < 2 then return end
+    player.tower.layer = math.max(player.tower.layer, floor)
+    grant { { Silver, 100 * floor }, { Prestige, 10 } }
+    send(2630, u32(floor), u16(2), u8(Silver), u32(100 * floor), u8(Prestige), u32(10))
+end)
+on(508, function(message)
+    local rush = player.towerRush or {}
+    local attack, defence = rush.attack or 0, rush.defence or 0
+    local price = message:u8() == 1 and { Gold, 5 } or { Merit, 100 }
+    if attack + defence == 10 or not charge(price[1], price[2]) then return send(2637, u8(1), u8(attack), u8(defence)) end
+    if attack <= defence then attack = attack + 1 else defence = defence + 1 end
+    rush.attack, rush.defence = attack, defence
+    send(2637, u8(0), u8(attack), u8(defence))
+end)
+on(502, function()
+    player.towerRush = nil
+    send(2631)
+end)

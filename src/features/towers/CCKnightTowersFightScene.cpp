@@ -1,0 +1,187 @@
+#include "features/towers/CCKnightTowersFightScene.h"
+
+#include "app/CCDataUitls.h"
+#include "config/lookups/campaigns.h"
+#include "features/towers/CCMilleniumPrisonLayer.h"
+#include "login/road/CCSocketErrorLayer.h"
+#include "net/messages/character.h"
+#include "net/MyThread.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CCOKDialog.h"
+#include "ui/MyMenu.h"
+#include "ui/Numbers.h"
+#include "web/CCResourceDownload.h"
+#include "web/GetFile.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+using Fight = CCKnightTowersFightLayer;
+
+static constexpr CCPoint Apertures[] = {{210, 215}, {275, 175}, {340, 135}};
+static constexpr CCPoint BeforeBoss[] = {{425, 320}, {457, 263}, {515, 230}};
+// A soldier stands far to the right in his frames.
+static constexpr CCPoint WalkerShift{-140, 18}, WalkerLabel{323, 146};
+static constexpr CCPoint FightToast{300, 192};
+
+static std::string labelOf(const KnightMoveInfo& member) {
+    const std::string server = Towers::serverName(member.serverId.str());
+    return server.empty() ? member.name.str() : "[ " + server + " ]" + member.name.str();
+}
+
+CCKnightTowersFightScene::CCKnightTowersFightScene() {
+    addChild(make<CCSocketErrorLayer>());
+    CCResourceDownload* download = CCResourceDownload::sharedResourceDownload(this, true);
+    for (const std::string& sheet : std::vector<std::string>{"Image/PlunderWar/LD_BLUE.plist",
+                                                             "Image/PlunderWar/LD_CSZ.plist", Towers::bossSheet()})
+        for (const std::string& file : {sheet, GetFile::textureOf(sheet)})
+            download->addCheckFile(file, false, "", false, false);
+    download->addCheckFile("UI/a/a461.png", false, "", false, false);
+    download->beginCheck({this, &CCKnightTowersFightScene::resCheck}, "");
+}
+// The others are waiting, so the fight begins with whatever pictures there are.
+void CCKnightTowersFightScene::resCheck() { addChild(make<Fight>()); }
+
+Fight::CCKnightTowersFightLayer()
+    : m_roster(G::knightMoveVec), m_attackOrdinal(int64_t(G::knightTowerReconnectInfo.attacksDone) + 1) {
+    scaleToScreen(this);
+    Towers::addQuitKey(this);
+    const int boss = CCMilleniumPrisonLayer::preBossIdent;
+    const CCXMLData army = CCDataTools::getKnightTowerBossProperty(boss);
+    m_bossName = CCDataTools::getKingTowerBossXML(boss).text("name");
+    m_bossLevel = army.number("level");
+    m_bossSoldierNum = army.number("soldierNum");
+
+    addSprite(this, "UI/a/a461.png", {}, BottomLeft);
+    CCNode* panel = addSpriteFrame(this, "b24.png", {520, 435}, Middle, 2);
+    const CCPoint health = middle(panel) + CCPoint{-39, 10};
+    m_healthBar = addSpriteFrame(panel, "b26.png", {}, BottomLeft);
+    m_healthBar->setPosition(health - middle(m_healthBar));
+    m_healthLabel = addLabel(panel, "", health, Straw, 17);
+    CCNode* clock = addSpriteFrame(this, "d839.png", {390, 410});
+    m_countdownLabel = addLabel(clock, "", {middle(clock).x, -15}, Straw, 22);
+
+    auto* menu = add(this, make<MyMenu>());
+    for (int i = 0; i < 3; ++i) {
+        addTextBtn(menu, {i + 1, {"LD_CSZ_01.png", "LD_CSZ_01.png"}, "", Apertures[i]});
+        add(this, make<CCSprite>(), Apertures[i])->runAction(Do::forever(Towers::play("LD_CSZ_", 2, 10, 1)));
+    }
+    m_boss = add(this, make<CCSprite>(), {560, 340});
+    m_boss->runAction(Do::forever(playBoss(1, 12, 23)));
+    for (size_t i = 0; i < Towers::TeamSize; ++i) {
+        const float column = float(i % 3), row = float(i / 3);
+        CCNode* slot =
+            addSpriteFrame(this, "LD_BLUE_1_2_01.png", {25 + 65 * column - 30 * row, 203 - 40 * column - 18 * row});
+        slot->setVisible(i < m_roster.size());
+        m_slotLabels[i] = addLabel(slot, " ", WalkerLabel, White, 15);
+    }
+    Towers::addChatAndExit(*this, menu, Towers::leavePrison);
+
+    showHealth(G::knightTowerReconnectInfo.bossDamage);
+    updataCountDownDT();
+    schedule(&Fight::updataCountDownDT, 1);
+    schedule(&Fight::waitMemberRes, 0.2f);
+    await({S_2_C_KNIGHT_TOWER_PLAYER_MOVE}, &Fight::waitMoveRes, EachTime);
+    await({S_2_C_KNIGHT_TOWER_PLAYER_ATTACK}, &Fight::waitAttackBossRes, EachTime);
+    await({S_2_C_KNIGHT_TOWER_RESULT}, &Fight::waitRewardRes, EachTime);
+    G::s_isInKnight = true;
+}
+Fight::~CCKnightTowersFightLayer() {
+    G::s_isInKnight = false;
+    G::knightCurPrisonVec.clear();
+}
+
+// The seventh boss has only every other frame.
+CCAction* Fight::playBoss(int phase, int frames, int framesOfSeventh) const {
+    const bool isSeventh = CCMilleniumPrisonLayer::preBossIdent == 7;
+    return Towers::play(m_bossFrames + to_str(phase) + "_", 4, isSeventh ? framesOfSeventh : frames, 1,
+                        isSeventh ? 2 : 1);
+}
+void Fight::showHealth(int32_t damage) {
+    const int64_t left = std::max<int64_t>(0, int64_t(m_bossSoldierNum) - std::max(damage, 0));
+    m_healthBar->setScaleX(left ? float(left) / float(m_bossSoldierNum) : 0);
+    m_healthLabel->setString(m_bossName + "    Lv" + to_str(m_bossLevel) + "      " + outOf(left, m_bossSoldierNum));
+}
+void Fight::updataCountDownDT(float) {
+    const auto& fight = G::knightTowerReconnectInfo;
+    const auto left =
+        int32_t(std::clamp<int64_t>(fight.secondsLeft - (Arrived::now() - fight.arrived.at), 0, INT32_MAX));
+    m_countdownLabel->setString(left <= 3600 ? CCDataUitls::getTimeMiniteStr(left) : CCDataUitls::getTimeHourStr(left));
+}
+void Fight::waitMemberRes(float) {
+    const auto& waiting = G::knightCurPrisonVec;
+    if (waiting.size() > m_roster.size()) m_roster = waiting;
+    for (size_t i = 0; i < Towers::TeamSize; ++i) {
+        m_slotLabels[i]->getParent()->setVisible(i < waiting.size());
+        if (i >= waiting.size()) continue;
+        const std::string label = labelOf(waiting[i]);
+        m_slotLabels[i]->setString(label);
+        if (const Weak<CCNode>& walker = m_walkers[label]) walker->setVisible(false);
+    }
+}
+
+void Fight::OnClick(int aperture) {
+    const auto& waiting = G::knightCurPrisonVec;
+    if (waiting.empty() || m_isMoveAsked) return;
+    if (std::ranges::count(waiting, G::accinfo.roleName, &KnightMoveInfo::name) == 0)
+        return toast(game_str("milleniumprison.hasbeeninattack"), Red, FightToast);
+    if (m_attackOrdinal <= 3) return move(aperture);
+    ask([this, aperture] { move(aperture); }, 10)
+        ->setStr(game_str("milleniumprison.costmoney1") + to_str(std::min<int64_t>(5 * m_attackOrdinal - 15, 20)) +
+                 game_str("milleniumprison.costmoney2"));
+}
+// The server refuses by silence, so further taps count again after a while.
+void Fight::move(int aperture) {
+    m_isMoveAsked = true;
+    scheduleOnce(&Fight::allowMove, 3);
+    send(Packet_C2S_KnightTowerTeamPlayerMove{uint8_t(aperture)});
+}
+void Fight::waitMoveRes() {
+    if (G::knightMoveVec.size() != 1) return;
+    const KnightMoveInfo& mover = G::knightMoveVec[0];
+    const auto isMover = [&](const KnightMoveInfo& one) { return KnightPlayer{one.name, one.serverId}.is(mover); };
+    if (std::ranges::none_of(m_roster, isMover)) return;
+    if (Towers::isPlayer(mover.name.str(), mover.serverId.str())) {
+        allowMove();
+        toast(game_str("milleniumprison.joinattackbosssuccess"), Green, FightToast);
+    }
+    const int way = std::clamp<int>(mover.aperture, 1, 3) - 1;
+    const std::string label = labelOf(mover);
+    if (const Weak<CCNode>& earlier = m_walkers[label]) earlier->removeFromParent();
+    CCNode* walker = addSpriteFrame(this, "LD_BLUE_1_2_01.png", Apertures[way] + WalkerShift, Middle, 2);
+    m_walkers[label] = walker;
+    addLabel(walker, label, WalkerLabel, White, 17);
+    walker->runAction(Do::forever(Towers::play("LD_BLUE_1_2_", 2, 4, 0.5f)));
+    const bool isOwn = mover.name == G::accinfo.roleName;
+    walker->runAction(Do::sequence({Do::moveTo(float(mover.moveSeconds), BeforeBoss[way] + WalkerShift),
+                                    Do::call([this, walker, isOwn] { strike(walker, isOwn); })}));
+}
+void Fight::strike(CCNode* walker, bool isOwn) {
+    if (!walker->isVisible()) return;
+    const auto struck = [isOwn] {
+        if (isOwn) send(Packet_C2S_KnightTowerTeamAttack{});
+    };
+    walker->runAction(
+        Do::sequence({Do::repeat(Towers::play("LD_BLUE_1_3_", 2, 8, 1), 2), Do::call(struck), Do::remove()}));
+    if (m_boss) m_boss->runAction(Do::sequence({playBoss(2, 16, 23), playBoss(3, 9, 17)}));
+}
+
+void Fight::waitAttackBossRes() {
+    const auto& attack = G::knightAttackInfo;
+    if (Towers::isPlayer(attack.name.str(), attack.serverId.str())) ++m_attackOrdinal;
+    const auto replay = [report = attack.reportId, serverId = attack.reportServerId.str()] {
+        if (!report) return;
+        const auto server = G::gameServerAddress.find(serverId);
+        MyThread::REPORT_SEA_IP = server == G::gameServerAddress.end() ? "" : server->second;
+        Towers::replay(report);
+    };
+    CCNoticeLayer::sharedNoticeLayer1(50, true)->showMsgContByClickLeftAlignment(
+        attack.name.str() + game_str("milleniumprison.attackboss1") + m_bossName +
+            game_str("milleniumprison.attackboss2") + to_str(G::laskBossBlood) +
+            game_str("milleniumprison.attackboss3") + game_str("milleniumprison.attackboss4"),
+        "0xffff99", {5, 352}, replay);
+    showHealth(attack.bossDamage);
+}
+void Fight::waitRewardRes() {
+    if (G::knightTowerRes.isWon() && m_boss) std::exchange(m_boss, nullptr)->removeFromParent();
+    addToScene(make<CCKnightTowersFightReward>(), 60);
+}

@@ -1,0 +1,61 @@
+// The fight of a team against a boss of the prison. Each member sends his soldier through an aperture; the soldier
+// walks up to the boss, strikes, and is back among those who wait.
+#pragma once
+#include <map>
+
+#include "features/towers/Towers.h"
+#include "net/messages/knight_tower.h"
+#include "ui/Dialog.h"
+#include "ui/ScreenMedia.h"
+
+class CCKnightTowersFightScene : public CCScene {
+public:
+    CCKnightTowersFightScene();
+
+private:
+    void resCheck();
+};
+
+class CCKnightTowersFightLayer : public CCLayer, public Widgets {
+public:
+    CCKnightTowersFightLayer();
+    ~CCKnightTowersFightLayer() override;
+
+private:
+    CCAction* playBoss(int phase, int frames, int framesOfSeventh) const;
+    void showHealth(int32_t damage);
+    void updataCountDownDT(float = 0);
+    void waitMemberRes(float);
+
+    void OnClick(int aperture) override;
+    void move(int aperture);
+    void allowMove(float = 0) { m_isMoveAsked = false; }
+    void waitMoveRes();
+    void strike(CCNode* walker, bool isOwn);
+    void waitAttackBossRes();
+    void waitRewardRes();
+
+    const std::string m_bossSheetName = Towers::bossSheet(), m_bossFrames = Towers::bossArt() + "_2_";
+    const SheetInUse m_walkerSheet{"Image/PlunderWar/LD_BLUE.plist"}, m_apertureSheet{"Image/PlunderWar/LD_CSZ.plist"},
+        m_bossSheet{m_bossSheetName.c_str()};
+    std::string m_bossName;
+    int m_bossLevel, m_bossSoldierNum;
+
+    std::vector<Protocol::KnightMoveInfo> m_roster;
+    int64_t m_attackOrdinal;  // of the player's next attack
+    bool m_isMoveAsked = false;
+
+    CCSprite *m_healthBar, *m_boss;
+    CCLabel *m_healthLabel, *m_countdownLabel, *m_slotLabels[Towers::TeamSize];
+    std::map<std::string, Weak<CCNode>> m_walkers;  // by their labels
+};
+
+// How the fight has ended, and what it has brought.
+class CCKnightTowersFightReward : public Dialog {
+public:
+    CCKnightTowersFightReward();
+
+private:
+    void build();
+    void OnClick(int) override;
+};

@@ -1,0 +1,56 @@
+// The prison's lobby: the teams that wait to fight a boss, and the player's own.
+#pragma once
+#include "features/towers/CCMilleniumPrisonLayer.h"
+#include "features/towers/Towers.h"
+
+class CCLabelBMFont;
+
+class CCMilleniumPrisonArmyFightLayer : public Dialog {
+public:
+    CCMilleniumPrisonArmyFightLayer();
+    void takeOver(CCMilleniumPrisonLayer* prison);  // which goes once the pictures are there
+
+private:
+    static constexpr int PerPage = 3;
+    struct TeamRow {
+        CCNode* plate;
+        CCMenuItem* join;
+        CCLabel *name, *limit;
+        CCLabelBMFont *count, *level;
+    };
+
+    void build();
+    void addTeamRows(CCNode* panel);
+    void addCreation(CCNode* area);
+    void addOwnTeam();
+    void listen();
+    void backToPrison();
+
+    void updataTeamList();
+    void updataTeamPlayersList();
+    void showLimits();
+    void select(size_t member);
+
+    void OnClick(int tag) override;
+    void create();
+    void join(size_t index);
+    void kick();
+    void invite();
+    void waitCall(float) { m_inviteLocked = false; }
+
+    const SheetInUse m_sheet{CCMilleniumPrisonLayer::Sheet};
+    const bool m_admitsAll;  // only the strongest bosses are fought across countries
+    int m_limit, m_page = 1;
+    bool m_serverLimit = false, m_inviteLocked = false;
+    size_t m_selected = 0;  // the leader stands for nobody
+
+    CCMenu* m_menu = nullptr;
+    TeamRow m_rows[PerPage]{};
+    CCMenuItem* m_members[Towers::TeamSize]{};
+    CCLabel* m_memberLabels[Towers::TeamSize]{};
+    CCLabel *m_pageLabel = nullptr, *m_limitLabel = nullptr, *m_switchLabel = nullptr, *m_title = nullptr;
+    CCLabelBMFont* m_memberCount = nullptr;
+    CCNode* m_leave = nullptr;
+    // What is shown together.
+    std::vector<CCNode*> m_noTeams, m_pages, m_creation, m_leading;
+};

@@ -1,0 +1,53 @@
+#include "features/towers/CCMilleniumPrisonBossGoodsLayer.h"
+
+#include "config/lookups/campaigns.h"
+#include "config/lookups/presentation.h"
+#include "config/lookups/rewards.h"
+#include "engine/CCScrollView.h"
+#include "features/towers/CCMilleniumPrisonLayer.h"
+#include "ui/MyMenu.h"
+
+namespace {
+class CCMilleniumPrisonGoodsScrollLayer : public CCScrollView, Widgets {
+public:
+    CCMilleniumPrisonGoodsScrollLayer() {
+        const float sx = GlobelValue::scaleX, sy = GlobelValue::scaleY;
+        const std::vector<CCXMLData> goods = CCDataTools::getKnightTowerBossGoods(CCMilleniumPrisonLayer::preBossIdent);
+        const float height = 80 * float((goods.size() + 1) / 2);
+        setDirection(Vertical);
+        setAnchorPoint(BottomLeft);
+        setPosition({120 * sx, 65 * sy});
+        setViewSize({530 * sx, 315 * sy});
+        setDivisors(sx, sy);
+        setContentSize({530 * sx, height * sy});
+        setContentOffset(minOffset());
+        for (size_t i = 0; i < goods.size(); ++i)
+            addCell(goods[i],
+                    {(i % 2 ? 293.f : 40.f) - (sx - 1) * 125, height - 79 * float(i / 2) - 78 - (sy - 1) * 70});
+    }
+
+private:
+    void addCell(const CCXMLData& reward, CCPoint at) {
+        const int type = reward.number("costType"), value = reward.number("value");
+        const std::vector<std::string> texts = CCDataTools::getRewardIconPathAndNameAndCount(
+            type, type == 3 ? CCDataTools::getBuildRewardValue(3, value) : value, false);
+        const bool isSmall = type == 12 || type == 15 || type == 16 || (type >= 26 && type <= 28);
+        CCNode* cell = addSprite(this, "UI/a/a341.png", at, BottomLeft);
+        addPicture(cell, texts[0], {.scale = isSmall ? 0.84f : 0.7f, .at = CCPoint{40, middle(cell).y}});
+        addLabel(cell, texts[2] == "1" ? texts[1] : texts[1] + "*" + texts[2], {90, 25}, Straw, 19)
+            ->setAnchorPoint(BottomLeft);
+    }
+};
+}  // namespace
+
+CCMilleniumPrisonBossGoodsLayer::CCMilleniumPrisonBossGoodsLayer() {
+    buildWith({"UI/a/a158.png"}, {this, &CCMilleniumPrisonBossGoodsLayer::build});
+}
+void CCMilleniumPrisonBossGoodsLayer::build() {
+    CCNode* back = addSprite(this, "UI/a/a158.png", {400, 240});
+    const std::string boss = CCDataTools::getKingTowerBossXML(CCMilleniumPrisonLayer::preBossIdent).text("name");
+    addLabel(back, boss + game_str("milleniumprison.bossreward"), {middle(back).x, back->getContentSize().height - 20},
+             Straw, 20);
+    addTextBtn(add(this, make<MyMenu>()), {0, "c52", "", CCPoint{392, 232} + middle(back)});
+    addChild(make<CCMilleniumPrisonGoodsScrollLayer>());
+}

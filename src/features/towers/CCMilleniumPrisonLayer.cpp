@@ -1,0 +1,129 @@
+#include "features/towers/CCMilleniumPrisonLayer.h"
+
+#include "config/lookups/campaigns.h"
+#include "features/towers/CCMilleniumPrisonArmyFightLayer.h"
+#include "features/towers/CCMilleniumPrisonBossGoodsLayer.h"
+#include "features/towers/Towers.h"
+#include "login/road/CCSocketErrorLayer.h"
+#include "net/messages/character.h"
+#include "net/messages/knight_tower.h"
+#include "scenes/maps/CWorldScene.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "web/CCResourceDownload.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<CCMilleniumPrisonScene> NAMELESS{[] {
+    G::KnightTowerNumInfo.bossId = 1;
+    CCDirector::shared().replaceScene(make<CCMilleniumPrisonScene>());
+}};
+
+namespace {
+enum PrisonButton { PreviousBoss = 1, NextBoss, BossGoods, AttackBoss };
+}
+
+CCMilleniumPrisonScene::CCMilleniumPrisonScene() {
+    addChild(make<CCSocketErrorLayer>());
+    addChild(make<CCMilleniumPrisonLayer>(this));
+}
+
+uint32_t CCMilleniumPrisonLayer::invitedBoss() {
+    return uint32_t(std::strtoll(G::m_chatAutoJoinTeamStr[1].c_str(), nullptr, 10));
+}
+uint64_t CCMilleniumPrisonLayer::invitedTeam() {
+    return uint64_t(int32_t(std::strtoull(G::m_chatAutoJoinTeamStr[3].c_str(), nullptr, 10)));
+}
+
+CCMilleniumPrisonLayer::CCMilleniumPrisonLayer(CCScene* scene)
+    : m_bossCount(CCDataTools::getKnightTowerBossNum(G::buildingLevel(0))) {
+    Towers::addQuitKey(this);
+    CCResourceDownload* download = CCResourceDownload::sharedResourceDownload(scene, true);
+    for (const char* file : {"UI/a/a462.png", "UI/a/a464.png", Sheet, "Image/knighttower194.pvr.ccz"})
+        download->addCheckFile(file, false, "", false, false);
+    download->beginCheck({this, &CCMilleniumPrisonLayer::build}, "");
+}
+
+void CCMilleniumPrisonLayer::build(bool hasPictures, int32_t) {
+    if (!hasPictures) {
+        G::m_chatAutoJoinTeam = false;
+        return CWorldScene::enter();
+    }
+    m_sheet.emplace(Sheet);
+    CCNode* back = addSprite(this, "UI/a/a462.png", {400, 240});
+    addPlate(this, "d759.png", {400, 435}, game_str("milleniumprison.toplib"), Cream);
+    addSpriteFrame(back, "d840_1.png", {178, 270});
+    addSpriteFrame(back, "d840_2.png", {622, 270});
+    m_bossPicture = addSpriteFrame(back, "knighttower1.png", {390, 320});
+    CCNode* panel = addSprite(back, "UI/a/a464.png", {400, 85});
+    const CCPoint top{middle(panel).x, panel->getContentSize().height};
+    m_nameLabel = addLabel(panel, "", top - CCPoint{0, 25}, Straw, 18);
+    m_costLabel = addLabel(panel, "", top - CCPoint{0, 52}, Green, 18);
+    m_armyLabel = addLabel(panel, "", top - CCPoint{0, 77}, {0, 255, 204}, 18);
+
+    auto* menu = add(this, make<MyMenu>());
+    CCMenuItem* previous = addTextBtn(menu, {PreviousBoss, "c261", "", {165, 270}});
+    addSpriteFrame(previous, "d724.png", middle(previous));
+    CCMenuItem* next = addTextBtn(menu, {NextBoss, "c261", "", {635, 270}});
+    addSpriteFrame(next, "d725.png", middle(next));
+    CCMenuItem* goods = addTextBtn(menu, {BossGoods, "c47", "milleniumprison.cheakgoods", {400, 188}});
+    CCMenuItem* attack = addTextBtn(menu, {AttackBoss, "c235", "milleniumprison.attack", {400, 42}, Cream});
+    Towers::addChatAndExit(*this, menu, Towers::leavePrison);
+
+    if (G::buildingLevel(0) >= 100) {
+        showBoss();
+    } else {
+        for (CCMenuItem* button : {previous, next, attack}) button->setEnabled(false);
+        for (CCNode* part : std::initializer_list<CCNode*>{m_bossPicture, goods, m_nameLabel, m_costLabel, m_armyLabel})
+            part->setVisible(false);
+    }
+    scheduleOnce(&CCMilleniumPrisonLayer::begin);
+}
+// Once the scene runs, so that the wait indicator lies on it.
+void CCMilleniumPrisonLayer::begin(float) {
+    if (G::m_chatAutoJoinTeam)
+        askForTeams(invitedBoss());
+    else if (preBossIdent != 0)
+        askAbout(preBossIdent);
+}
+
+void CCMilleniumPrisonLayer::OnClick(int tag) {
+    if (tag == PreviousBoss && preBossIdent > 1) askAbout(--preBossIdent);
+    if (tag == NextBoss && preBossIdent < m_bossCount) askAbout(++preBossIdent);
+    if (tag == BossGoods) addToScene(make<CCMilleniumPrisonBossGoodsLayer>(), 0);
+    if (tag != AttackBoss) return;
+    if (G::KnightTowerNumInfo.attacks >= G::charInfo.orders)
+        return toast(game_str("milleniumprison.militoryOrderlack"), Red);
+    askForTeams(uint32_t(preBossIdent));
+}
+
+void CCMilleniumPrisonLayer::askAbout(int boss) {
+    request(Packet_C2S_KnightTowerTeamNum{uint32_t(boss)}, {S_2_C_KNIGHT_TOWER_TEAM_NUM},
+            &CCMilleniumPrisonLayer::showBoss);
+}
+void CCMilleniumPrisonLayer::showBoss() {
+    const auto& state = G::KnightTowerNumInfo;
+    preBossIdent = int(state.bossId);
+    const CCXMLData boss = CCDataTools::getKingTowerBossXML(preBossIdent);
+    m_nameLabel->setString(boss ? boss.text("name") + "Lv" + to_str(boss.number("lvLimit")) : "");
+    m_costLabel->setString(game_str("milleniumprison.costpei") + ":" + to_str(int64_t(state.attacks) + 1));
+    m_armyLabel->setString(game_str("milleniumprison.armynum") + ":" + to_str(state.teams));
+    if (CCSpriteFrame* frame = SpriteFrameCache::shared().find(bossFrame())) m_bossPicture->setDisplayFrame(frame);
+}
+
+void CCMilleniumPrisonLayer::askForTeams(uint32_t boss) {
+    G::knightTowerTeamVec.clear();
+    request(Packet_C2S_KnightTowerTeamNumInfo{boss}, {S_2_C_KNIGHT_TOWER_TEAM_INFO},
+            &CCMilleniumPrisonLayer::openLobby);
+}
+void CCMilleniumPrisonLayer::openLobby() {
+    const auto& teams = G::knightTowerTeamVec;
+    if (G::m_chatAutoJoinTeam && std::ranges::count(teams, invitedTeam(), &NpcMutiBattleTeamInfo::teamId) == 0) {
+        G::m_chatAutoJoinTeam = false;
+        toast(game_str("lk.campass.text6"), Red);
+        if (teams.empty()) return;
+    }
+    G::isFirstInConnectKnightTower = true;
+    addToScene(make<CCMilleniumPrisonArmyFightLayer>(), 0)->takeOver(this);
+}

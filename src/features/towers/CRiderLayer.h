@@ -1,0 +1,48 @@
+// The rider: a lever and three reels, which show two rewards and their multiple. A few shakes a day are free. A run of
+// automatic shakes goes on in the overlay when the dialog is closed, and is taken over again when it opens.
+#pragma once
+#include "net/messages/overlay.h"
+#include "ui/Dialog.h"
+#include "ui/ScreenMedia.h"
+
+class CRiderLayer : public Dialog {
+public:
+    CRiderLayer();
+    ~CRiderLayer() override;
+
+    static int freeShakesLeft();
+    static int nextPrice(int later = 0);  // of the next shake that is bought, or of one so many after it
+    void startRun(int times);
+
+private:
+    void OnClick(int tag) override;
+    void shakeOnce();
+    void joystickSendCmd();
+    void shaken();
+    void refused();
+    void reelsStopped();
+    void goOn();
+    void stopRun();
+
+    void showRewards(const Protocol::Packet_S2C_ActivityShake& won);
+    std::string showReward(int type, int value, CCNode* box, int multiple);
+    CCLabel* addText(CCNode* parent, const std::string& text, CCPoint at, float size = 18, CCSize box = {},
+                     CCTextAlignment alignment = AlignCentre);
+    void showLeftTimes();
+    void showTime();
+    void updateTime(float);
+
+    const SheetInUse m_leverSheet{"Image/Anim/PlayJar1.plist"}, m_reelSheet{"Image/Anim/riderAnimalNew.plist"};
+    enum { Ready, Waiting, Spinning } m_state = Ready;
+    uint32_t m_secondsLeft;
+    std::vector<std::string> m_rewardTexts;
+
+    CCNode *m_panel, *m_boxes[3], *m_lever, *m_reels = nullptr;
+    CCSprite* m_digits[7];
+    CCLabel *m_leftTimes, *m_autoCaption;
+};
+
+class CRiderSence : public CCScene {
+public:
+    CRiderSence() { addChild(make<CRiderLayer>()); }
+};

@@ -1,0 +1,27 @@
+// The floors of the trials tower that the player can reach. The list also fills the dialog that carries it: with the
+// ranking, and with a preview of the chosen floor, which it keeps in `GlobelValue::curTowerLayerId`.
+#pragma once
+#include "engine/CCScrollView.h"
+#include "ui/Widgets.h"
+
+class CTowerFightScrollPanel : public CCLayer {
+public:
+    CTowerFightScrollPanel(CCNode* dialog, CCSprite* floorPicture);
+};
+
+class CTowerFightScrollList : public CCScrollView, public Widgets {
+public:
+    CTowerFightScrollList(CCNode* dialog, CCSprite* floorPicture);
+
+private:
+    void onExit() override;
+    void waitRes();
+    void addRanking();
+    void choose(int floor);
+    void showTroop(int floor);
+
+    CCNode* const m_dialog;
+    CCSprite* const m_floorPicture;
+    CCMenu* m_menu;
+    std::vector<CCNode*> m_troop;  // the formation and its armies, on the dialog
+};

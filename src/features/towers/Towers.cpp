@@ -1,0 +1,53 @@
+#include "features/towers/Towers.h"
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "features/chat/CCChatDialog.h"
+#include "features/towers/CCMilleniumPrisonLayer.h"
+#include "net/messages/character.h"
+#include "net/messages/knight_tower.h"
+#include "net/messages/server.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
+#include "scenes/maps/CWorldScene.h"
+#include "ui/BackKey.h"
+
+CCAction* Towers::play(const std::string& prefix, size_t digits, int last, float seconds, int step) {
+    auto* animation = make<CCAnimation>();
+    for (int frame = 1; frame <= last; frame += step) {
+        const std::string number = to_str(frame);
+        animation->add(
+            SpriteFrameCache::shared().find(prefix + std::string(digits - number.size(), '0') + number + ".png"));
+    }
+    return Do::animate(animation, seconds);
+}
+void Towers::replay(uint64_t reportId) {
+    GlobelValue::reportId = CCDataUitls::convertReportIdToStr(reportId);
+    CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+}
+void Towers::openChat() { addToScene(make<CCChatDialog>(false), 55); }
+
+std::string Towers::bossArt() {
+    const int64_t boss = CCMilleniumPrisonLayer::preBossIdent;
+    return boss <= 8 ? "BZ602" + to_str(boss + 1) : "BZ603" + to_str((boss + 1) % 10);
+}
+std::string Towers::bossSheet() { return "Image/Anim/" + bossArt() + ".plist"; }
+
+std::string Towers::serverName(const std::string& serverId) {
+    const auto server = GlobelValue::gameServerNames.find(serverId);
+    return server == GlobelValue::gameServerNames.end() ? "" : server->second;
+}
+bool Towers::isPlayer(const std::string& name, const std::string& serverId) {
+    return name == GlobelValue::accinfo.roleName.str() && serverId == GlobelValue::localServerId.serverId;
+}
+
+void Towers::addQuitKey(CCNode* screen) {
+    add(screen, make<BackKey>([] { askToQuit("newlogin.kepexit", 19891005, 1005); }));
+}
+void Towers::addChatAndExit(Widgets& screen, CCMenu* menu, Callback<> leave) {
+    screen.addTextBtn(menu, {0, "c210", "milleniumprison.chat", {45, 45}, Cream}, [] { openChat(); });
+    screen.addTextBtn(menu, {0, "c210", "milleniumprison.exit", {755, 45}, Cream}, [leave] { leave(); });
+}
+void Towers::leavePrison() {
+    Protocol::send(Protocol::Packet_C2S_KnightTowerTeamLeave{});
+    CWorldScene::enter();
+}

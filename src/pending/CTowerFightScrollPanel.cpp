@@ -1,3 +1,0 @@
-#include "features/trials_tower/CTowerFightScrollPanel.h"
-
-CTowerFightScrollPanel::CTowerFightScrollPanel(CCPoint, CCTowerFightDialog*) {}

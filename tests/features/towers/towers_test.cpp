@@ -1,0 +1,191 @@
+#include "app/GlobelValue.h"
+#include "config/game_str.h"
+#include "features/towers/CCMilleniumPrisonLayer.h"
+#include "features/towers/CRiderLayer.h"
+#include "hud/AutoRuns.h"
+#include "net/messages/character.h"
+#include "net/messages/chat.h"
+#include "net/messages/knight_tower.h"
+#include "net/messages/tower_floors.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct TowerTest : VeteranTest {
+    ~TowerTest() override {
+        G::curTowerLayerId = -1;
+        G::curTowerPoint = {-1, -1};
+        G::s_isAutoRider = false;
+        G::s_autoRiderTimes = 0;
+    }
+    void press(const char* key) { tap(game_str(key).c_str()); }
+    bool says(const char* key) { return stage.shows(game_str(key)); }
+    void tapAndWait(CCPoint at, float seconds) {
+        stage.tap(at);
+        stage.run(seconds);
+    }
+};
+
+struct Prison : TowerTest {
+    void enterLobby() {
+        open("CCMilleniumPrisonScene");
+        stage.run(0.3f);
+        press("milleniumprison.attack");
+        stage.run(0.2f);
+    }
+    void enterFight() {
+        enterLobby();
+        press("milleniumprison.create");
+        stage.run(2.2f);
+        press("milleniumprison.fire");
+        EXPECT_TRUE(says("milleniumprison.lackplayer"));
+        stage.run(1);
+        press("milleniumprison.fire");
+        stage.run(0.5f);
+    }
+};
+
+TEST_F(Prison, ATeamOfFourBeatsTheBossAndTheFourthAttackIsPaidOnce) {
+    const auto before = G::charInfo;
+    enterFight();
+    expect({"The gate keeper    Lv30      800/800"});
+    EXPECT_EQ(G::charInfo.orders, before.orders - 1);
+    for (int free = 0; free < 3; ++free) tapAndWait({275, 175}, 5.5f);
+    tapAndWait({340, 135}, 0.1f);
+    expect({"Attack again for 5 gold?"});
+    tap("OK");
+    stage.server("send(3120, text(36, 'Bo'), text(30, 's1'))");
+    stage.run(0.1f);
+    tapAndWait({340, 135}, 0.1f);
+    EXPECT_TRUE(says("milleniumprison.hasbeeninattack"));
+    stage.run(5.5f);
+    expect({"d778_1.png", "The gate keeper    Lv30      0/800"});
+    EXPECT_EQ(G::charInfo.gold, before.gold - 5);
+    EXPECT_EQ(G::charInfo.towerOrders, before.towerOrders + 100);
+    tap("OK");
+    stage.run(1.5f);
+    expect({"CWorldLayer"});
+    EXPECT_FALSE(G::s_isInKnight);
+}
+TEST_F(Prison, EveryOneOfManyAttacksGetsItsLineWithItsOwnDamage) {
+    enterFight();
+    stage.server(
+        "for i = 1, 120 do send(3117, u32(0), text(36, 'Bo'), text(30, 's2'), text(30, 's2'), u32(3 * i), u64(i)) end");
+    stage.run(5);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits The gate keeper for 3. View"), 120);
+    expect({"The gate keeper    Lv30      440/800"});
+}
+TEST_F(Prison, AnAttackNeedsOneOrderMoreThanTheFightsSoFar) {
+    open("CCMilleniumPrisonScene", "player.prisonFights = player.orders");
+    stage.run(0.3f);
+    press("milleniumprison.attack");
+    EXPECT_TRUE(says("milleniumprison.militoryOrderlack"));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamNumInfo>());
+}
+TEST_F(Prison, OnlyATeamOfOnesOwnCountryIsJoined) {
+    enterLobby();
+    tapAndWait({452, 309}, 0.1f);
+    EXPECT_TRUE(says("milleniumprison.countrylimit"));
+    tapAndWait({452, 403}, 0.1f);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamJion>().teamId, 801u);
+    expect({"4/8"});
+    press("milleniumprison.leaveteam");
+    EXPECT_TRUE(says("milleniumprison.create"));
+}
+TEST_F(Prison, TheLeaderRemovesWhoIsMarkedAndInvitesOnceInFiveSeconds) {
+    enterLobby();
+    press("milleniumprison.create");
+    stage.run(4.5f);
+    for (size_t left : {4u, 3u}) {
+        press("milleniumprison.kick");
+        EXPECT_EQ(G::knightTeamPlayerVec.size(), left);
+    }
+    press("milleniumprison.invite");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().channel, 2);
+    stage.sent.clear();
+    press("milleniumprison.invite");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ChatMsg>());
+}
+
+struct Floors : TowerTest {
+    void enterFloor(const std::string& before) {
+        open("CCTowerFightDialog", before);
+        tap("Enter");
+        tap("OK");
+        stage.run(0.3f);
+    }
+};
+
+TEST_F(Floors, AFloorIsClearedGuardByGuard) {
+    enterFloor("player.tower.layer = 2");
+    stage.tap({300, 40});
+    tapAndWait({215, 75}, 6);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().floor, 3u);
+    expect({"CTowerFinishedDialog", "slt_boss_sw.png", "Fight [Guard 2] won. View"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
+    press("tower.enter.notice16");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
+}
+TEST_F(Floors, ALostGuardIsFoughtAgainAndInspiringMayBeRefused) {
+    enterFloor("player.tower.layer = 240 player.gold = 5");
+    tapAndWait({215, 75}, 2);
+    press("tower.enter.notice27");
+    stage.sent.clear();
+    tapAndWait({150, 270}, 0.1f);
+    EXPECT_TRUE(says("tower.enter.notice8"));
+    tapAndWait({150, 270}, 0.1f);
+    EXPECT_TRUE(says("tower.enter.notice9"));
+    tapAndWait({215, 75}, 2);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().npcIdent, 1u);
+}
+TEST_F(Floors, TheNextFloorIsChosenAtFirstAndAnotherByATap) {
+    open("CCTowerFightDialog", "player.tower.layer = 2");
+    EXPECT_EQ(G::curTowerLayerId, 3);
+    tap("Layer 2");
+    EXPECT_EQ(G::curTowerLayerId, 2);
+}
+
+struct Rider : TowerTest {
+    void openRider(const std::string& before) {
+        G::s_RiderState = 1;
+        stage.server(before + " sendCharacter()");
+        send(Packet_C2S_LOAD_ACTIVITY_SHAKE_INFO{});
+        stage.run(0.1f);
+        open("CRiderLayer");
+    }
+};
+
+TEST_F(Rider, ABoughtShakeIsAskedAboutAndARefusalLeavesTheLeverFree) {
+    openRider("player.shakes = 2 player.gold = 100");
+    expect({"Free shakes: 1/3"});
+    tap("Shake");
+    tap("Shake");
+    stage.run(3.5f);
+    expect({"Free shakes: 0/3", "The rider brings you Food*1200"});
+    stage.server("player.gold = 0");
+    tap("Shake");
+    tap("OK");
+    EXPECT_TRUE(says("rider.label.goldNotEnough"));
+    stage.server("player.gold = 100");
+    tap("Shake");
+    tap("OK");
+    EXPECT_EQ(G::charInfo.gold, 90u);
+}
+TEST_F(Rider, ARunThatIsLeftMidwayShakesExactlyAsOftenAsChosen) {
+    openRider("player.gold = 44");
+    tap("Auto");
+    press("seatrade.max");
+    expect({"5 shakes cost 25 gold"});
+    stage.server("player.gold = 1000");
+    tap("OK");
+    stage.run(4);
+    tap("c52_1.png");
+    addToScene(make<AutoRuns>());
+    stage.run(2);
+    EXPECT_EQ(G::charInfo.gold, 975u);
+}
+
+}  // namespace

@@ -102,7 +102,7 @@ TEST_F(Lookups, Contests) {
         {all(getWorldBossRewardByIdent(4), "value"), "1000 20"},
         {all(getWorldBossRewardByIdent(0), "value"), ""},
         {all(getWorldBossRewardByIdent(51), "value"), ""},
-        {getWorldBossAchieveRewadByIdent(2).text("damage"), "100000"},
+        {getWorldBossAchieveRewadByIdent(2).text("achieveValue"), "3"},
         {getWorldBossAchieveRewadByIdent(-1).name(), "AchieveRewards"},
     });
 }

@@ -4,6 +4,7 @@
 #include "features/daily_missions/CCDailyMissionIconView.h"
 #include "net/messages/daily_missions.h"
 #include "net/messages/overlay.h"
+#include "net/messages/world_boss.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 

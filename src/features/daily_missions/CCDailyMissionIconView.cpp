@@ -6,6 +6,7 @@
 #include "engine/CCLabelBMFont.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
 #include "features/daily_missions/CCDailyMissionIcon.h"
+#include "features/world_boss/WorldBossBattle.h"
 #include "hud/openers/Entries.h"
 #include "hud/openers/Pictures.h"
 #include "net/messages/city_battle.h"
@@ -105,12 +106,12 @@ void CCDailyMissionIconView::refuse(int activity, int level) {
 void CCDailyMissionIconView::enterWorldBoss() {
     if (CCDataTools::getWorldBossState() == 0) return toast(game_str("world.boss.battle.text10"), Red);
     const auto open = [this] {
-        openFeature("WorldBossBattle");
+        WorldBossBattle::addDialogToScene();
         m_dailyMissionIcon->Close();
     };
     Openers::withPictures(*this,
                           {"UI/a/worldboss.png", "UI/a/a{158,498,554,855,855_2,881-887}.png",
-                           "Image/WorldBoss/boss_{attack1,attack2,death,wait,skill1,skill2}.plist",
+                           "Image/WorldBoss/boss_{attack1,attack2,die,wait,skill1,skill2}.plist",
                            "Image/WorldBoss/{wanjia,bing1,bing2}.plist"},
                           open);
 }

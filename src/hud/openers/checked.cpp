@@ -9,6 +9,7 @@
 #include "features/tavern/CCTarvernDialog.h"
 #include "features/towers/CRiderLayer.h"
 #include "features/travel_board/CTravelScene.h"
+#include "features/world_boss/WorldBossBattle.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/KjhdLayer.h"
 #include "hud/openers/Entries.h"
@@ -94,9 +95,9 @@ void enterWorldBossBattle(Hud hud) {
     G::s_crossServerWorldBossNeedShowTip = false;
     withPictures(hud,
                  {"UI/a/{worldboss,a158,a498,a554,a855}.png",
-                  "Image/WorldBoss/boss_{attack1,attack2,death,wait,skill1,skill2}.plist",
+                  "Image/WorldBoss/boss_{attack1,attack2,die,wait,skill1,skill2}.plist",
                   "Image/WorldBoss/{wanjia,bing1,bing2}.plist"},
-                 opening("WorldBossBattle"));
+                 [] { WorldBossBattle::addDialogToScene(); });
 }
 
 static void invest(Hud hud, uint8_t kind) {

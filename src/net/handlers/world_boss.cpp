@@ -3,8 +3,40 @@
 #include "app/Relogin.h"
 #include "net/Handlers.h"
 
-Protocol::Packet_S2C_CrossServerWorldBossPlayerInfo GlobelValue::s_crossServerWorldBossPlayerInfo;
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_CrossServerWorldBossPlayerInfo G::s_crossServerWorldBossPlayerInfo;
+Packet_S2C_CrossServerWorldBossBattle G::s_crossServerWorldBossBattle;
+Packet_S2C_CrossServerWorldBossInfo G::s_crossServerWorldBossInfo;
+Packet_S2C_CrossServerWorldBossBuyTimes G::s_crossServerWorldBossBuyTimes;
+Packet_S2C_CrossServerWorldBossAutoAttack G::s_crossServerWorldBossAutoAttack;
+Packet_S2C_CrossServerWorldBossAchieveReward G::s_crossServerWorldBossAchieveReward;
+Packet_S2C_CrossServerWorldBossRankInfo G::s_crossServerWorldBossRankInfo;
+
+static void bossFought(const Packet_S2C_CrossServerWorldBossBattle& battle) {
+    G::s_crossServerWorldBossBattle = battle;
+    G::s_crossServerWorldBossPlayerInfo.attacksUsed = battle.attacksUsed;
+}
+static void bossAttacksBought(const Packet_S2C_CrossServerWorldBossBuyTimes& bought) {
+    G::s_crossServerWorldBossBuyTimes = bought;
+    G::s_crossServerWorldBossPlayerInfo.attacksUsed = bought.attacksUsed;
+    G::s_crossServerWorldBossPlayerInfo.timesBought = bought.timesBought;
+}
+static void bossFoughtAutomatically(const Packet_S2C_CrossServerWorldBossAutoAttack& result) {
+    G::s_crossServerWorldBossAutoAttack = result;
+    G::s_crossServerWorldBossPlayerInfo.damage = result.damage;
+    G::s_crossServerWorldBossPlayerInfo.autoAttackDone = result.autoAttackDone;
+}
 
 static const Handlers worldBoss{
-    keep<&GlobelValue::s_crossServerWorldBossPlayerInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_PLAYER_INFO)};
-static const Relogin forgetBoss{[] { forget(GlobelValue::s_crossServerWorldBossPlayerInfo); }};
+    keep<&G::s_crossServerWorldBossPlayerInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_PLAYER_INFO),
+    take<bossFought>(S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE),
+    keep<&G::s_crossServerWorldBossInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_INFO),
+    take<bossAttacksBought>(S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES),
+    take<bossFoughtAutomatically>(S_2_C_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK),
+    keep<&G::s_crossServerWorldBossAchieveReward>(S_2_C_CROSS_SERVER_WORLD_BOSS_ACHIEVE_REWARD),
+    keep<&G::s_crossServerWorldBossRankInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO),
+    mark(S_2_C_CROSS_SERVER_WORLD_BOSS_SAVE, S_2_C_CROSS_SERVER_WORLD_BOSS_TOP),
+};
+static const Relogin forgetBoss{[] { forget(G::s_crossServerWorldBossPlayerInfo); }};

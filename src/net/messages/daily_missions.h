@@ -2,15 +2,10 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD = 1639;
 constexpr uint32_t C_2_S_TOURNAMENT_LOAD = 8001;
 constexpr uint32_t S_2_C_TOURNAMENT_LOAD = 8002;
 
 namespace Protocol {
-
-struct Packet_C2S_CrossServerWorldBossLoad {
-    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD;
-};
 
 // The league
 struct Packet_C2S_TournamentLoad {

@@ -1,14 +1,80 @@
-// The bosses that all servers fight together.
+// The bosses that all servers fight together. The boss's state, of which the overlay tells, is among its messages.
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD = 1639;
+constexpr uint32_t C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK = 1640;
+constexpr uint32_t C_2_S_CROSS_SERVER_WORLD_BOSS_BUY_TIMES = 1642;
+constexpr uint32_t C_2_S_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK = 1643;
+constexpr uint32_t C_2_S_CROSS_SERVER_WORLD_BOSS_SAVE = 1644;
+constexpr uint32_t C_2_S_WORLD_BOSS_ACHIEVE_REWARD = 1645;
 constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_PLAYER_INFO = 3888;
+constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE = 3889;
+constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_INFO = 3890;
+constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES = 3891;
+constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK = 3892;
+constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_ACHIEVE_REWARD = 3893;
+constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO = 3894;
+constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_SAVE = 3895;
+constexpr uint32_t S_2_C_CROSS_SERVER_WORLD_BOSS_TOP = 3916;
 
 namespace Protocol {
 
+struct Packet_C2S_CrossServerWorldBossLoad {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_WORLD_BOSS_LOAD;
+};
 struct Packet_S2C_CrossServerWorldBossPlayerInfo {
-    uint32_t damage{}, autoAttackAllowed{}, attacksUsed{}, timesBought{}, autoAttackDone{};
-    List<uint32_t> takenIdents;  // of the rewards for achievements
+    int32_t damage{}, autoAttackAllowed{}, attacksUsed{}, timesBought{}, autoAttackDone{};
+    List<uint32_t, int16_t> takenIdents;  // of the rewards for achievements
+};
+struct Packet_S2C_CrossServerWorldBossInfo {
+    int32_t bossId{}, bossLevel{};
+};
+struct WorldBossRankInfo {
+    uint32_t entryId{};
+    int32_t damage{};
+    Text<36> name;
+    Text<48> prefix;  // his server
+};
+struct Packet_S2C_CrossServerWorldBossRankInfo {
+    int32_t myRank{};  // 0 or less without one
+    int32_t myDamage{};
+    List<WorldBossRankInfo, int32_t> rows;
+};
+
+struct Packet_C2S_CrossServerWorldBossAttack {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_WORLD_BOSS_ATTACK;
+};
+struct Packet_S2C_CrossServerWorldBossBattle {
+    int32_t attacksUsed{};
+    uint64_t reportId{};
+};
+
+struct Packet_C2S_CrossServerWorldBossBuyTimes {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_WORLD_BOSS_BUY_TIMES;
+};
+struct Packet_S2C_CrossServerWorldBossBuyTimes {
+    int32_t attacksUsed{}, timesBought{};
+};
+
+struct Packet_C2S_CrossServerWorldBossAutoAttack {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK;
+};
+struct Packet_S2C_CrossServerWorldBossAutoAttack {
+    int32_t damage{}, autoAttackDone{};
+};
+
+// Hands the present formation to the server of the fight.
+struct Packet_C2S_CrossServerWorldBossSava {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_WORLD_BOSS_SAVE;
+};
+
+struct Packet_C2S_WorldBossAchieveReward {
+    static constexpr uint32_t cmdId = C_2_S_WORLD_BOSS_ACHIEVE_REWARD;
+    uint32_t ident{}, doubled{};
+};
+struct Packet_S2C_CrossServerWorldBossAchieveReward {
+    uint32_t ident{}, doubled{};
 };
 
 }  // namespace Protocol

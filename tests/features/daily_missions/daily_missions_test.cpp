@@ -8,6 +8,7 @@
 #include "net/messages/ancient_city.h"
 #include "net/messages/city.h"
 #include "net/messages/city_battle.h"
+#include "net/messages/world_boss.h"
 #include "net/messages/overlay.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "support/PlayerTest.h"
@@ -124,6 +125,7 @@ TEST_F(Hub, ARunningDefenceIsEnteredAgain) {
 }
 
 TEST_F(Hub, ComesInWithTheCity) {
+    G::s_crossServerWorldBossNeedShowTip = false;
     auto* city = make<CCMainCtiyScene>();
     CCDirector::shared().replaceScene(city);
     static_cast<CCGamePublicWidget*>(city->getChildByTag(CCGamePublicWidget::Tag))->enterDailyMission();

@@ -1,0 +1,17 @@
+// The rewards that fall due as the player's damage to the world boss grows.
+#pragma once
+#include "ui/CCDialogUiExt.h"
+
+class WorldBossAcheieveReward : public CCDialogUiExt<WorldBossAcheieveReward> {
+public:
+    static inline bool sel_double = false;
+
+private:
+    void OnInit() override;
+    void OnInitScrollView(std::vector<InitViewStu>& views) override;
+    void OnClick(int tag) override;
+    bool OnCmdIdObserver(int id) override;
+    void claimed();
+
+    CCMenuItem* m_double = nullptr;
+};

@@ -1,0 +1,41 @@
+// The fight against the boss of all servers, open from eight until midnight.
+#pragma once
+#include "ui/CCDialogUiExt.h"
+
+class BossField;
+
+class WorldBossBattle : public CCDialogUiExt<WorldBossBattle> {
+public:
+    void onEnter() override;
+
+private:
+    void OnInit() override;
+    void addRankPanel();
+    void addTopBar();
+    void addActions();
+    void OnClick(int tag) override;
+    bool OnCmdIdObserver(int id) override;
+
+    void updateUI(float);
+    void showBoss();
+    void showSkill(const std::string& name);
+    void showRanks();
+    void unfoldRanks(bool isOpen);
+
+    void attack();
+    void playBattleAction(float);
+    void resetWanjia(float);
+    void reset5SBattleSoldier(float);
+    void attackAutomatically();
+    void buyAttacks();
+
+    CCSprite *m_bg = nullptr, *m_rankPanel = nullptr;
+    BossField* m_field = nullptr;
+    CCMenu* m_menu = nullptr;
+    CCMenuItem *m_rankOpenBtn = nullptr, *m_rankCloseBtn = nullptr, *m_attackBtn = nullptr, *m_autoBtn = nullptr;
+    CCMenuItemLabel* m_bossLink = nullptr;
+    CCNode *m_rankList = nullptr, *m_tipLayer = nullptr;
+    CCLabel *m_myRankLabel = nullptr, *m_myDamageLabel = nullptr, *m_attacksLeftLabel = nullptr, *m_tipLabel = nullptr,
+            *m_bossNameLabel = nullptr;
+    bool m_canAttack = true;
+};

@@ -1,0 +1,122 @@
+#include "net/messages/world_boss.h"
+
+#include "app/GlobelValue.h"
+#include "config/game_str.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct WorldBoss : VeteranTest {
+    static void setClock(int hour, int minute) {
+        const time_t now = Arrived::now();
+        const tm local = *localtime(&now);
+        G::s_serverTimeDeltaT = (hour - local.tm_hour) * 3600 + (minute - local.tm_min) * 60 - local.tm_sec;
+    }
+    void openFight(const std::string& state = "") {
+        arrives("received(player.link, u32(1639)) " + state);
+        setClock(12, 0);
+        open("WorldBossBattle");
+        stage.run(1.1f);
+    }
+    bool says(int text) { return stage.shows(game_str("world.boss.battle.text" + to_str(text))); }
+};
+
+TEST_F(WorldBoss, AnAttackIsReplayedAndClimbsTheRanking) {
+    openFight();
+    tap("c358_1.png");
+    expect({"None", "5"});
+    tap("Attack");
+    stage.run(2);
+    EXPECT_FALSE(stage.shows("CCPersonerBattleScene"));
+    ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
+    CCDirector::shared().popScene();
+    stage.run(2);
+    EXPECT_FALSE(stage.shows("None"));
+    EXPECT_EQ(G::s_crossServerWorldBossPlayerInfo.attacksUsed, 1);
+    EXPECT_GT(G::s_crossServerWorldBossRankInfo.myRank, 0);
+    EXPECT_TRUE(stage.shows(to_str(G::s_crossServerWorldBossPlayerInfo.damage)));
+}
+
+TEST_F(WorldBoss, RefusesAttacksThatCannotBeMade) {
+    openFight("player.boss.used = 5");
+    tap("Attack");
+    EXPECT_TRUE(says(64));
+    G::s_crossServerWorldBossPlayerInfo.attacksUsed = 4;
+    G::formations.at(G::allFormationInfo.activeId)->places.clear();
+    tap("Attack");
+    expect({"No general is in your formation."});
+    tap("OK");
+    setClock(23, 55);
+    tap("Attack");
+    EXPECT_TRUE(says(38));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerWorldBossAttack>());
+    setClock(0, 0);
+    stage.run(1.1f);
+    EXPECT_TRUE(says(39));
+    EXPECT_FALSE(stage.shows("WorldBossBattle"));
+}
+
+TEST_F(WorldBoss, AttacksAreBoughtTwice) {
+    openFight("player.boss.used = 3");
+    const uint32_t gold = G::charInfo.gold;
+    for (const char* left : {"7", "12"}) {
+        tap("c375_1.png");
+        tap("OK");
+        expect({left});
+    }
+    EXPECT_EQ(G::charInfo.gold, gold - 20 - 50);
+    tap("c375_1.png");
+    EXPECT_TRUE(says(53));
+}
+
+TEST_F(WorldBoss, TheAutomaticAttackNeedsRankAndAFirstBlow) {
+    openFight();
+    G::charInfo.vipLevel = 4;
+    tap("Auto");
+    EXPECT_TRUE(says(60));
+    G::charInfo.vipLevel = 5;
+    tap("Auto");
+    EXPECT_TRUE(says(61));
+    arrives("player.boss.used = 1 received(player.link, u32(1639))");
+    tap("Auto");
+    EXPECT_TRUE(says(59));
+    EXPECT_EQ(G::s_crossServerWorldBossPlayerInfo.attacksUsed, 5);
+}
+
+TEST_F(WorldBoss, AnAchievementIsClaimedOnceFromItsThresholdOn) {
+    openFight("player.boss.damage = 2399999");
+    tap("d905.png");
+    tap("Claim");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldBossAchieveReward>());
+    arrives(
+        "player.boss.damage = 2400000 received(player.link, u32(1639)) before = owned(Silver) claims = 0 "
+        "local plain = received function received(link, bytes) "
+        "if numberAt('u32', bytes, 1) ~= 1645 then return plain(link, bytes) end "
+        "claims = claims + 1 answer = function() plain(link, bytes) end end");
+    stage.run(0.3f);
+    tap("c206_3.png");
+    tap("Claim");
+    tap("Claim");
+    arrives("answer()");
+    stage.run(0.3f);
+    expect({"Silver*42000", "Claimed"});
+    stage.server("assert(claims == 1 and owned(Silver) - before == 42000)");
+    tap("c206_3.png");
+}
+
+TEST_F(WorldBoss, RanksAreReadFromTheirBytes) {
+    arrives(
+        "send(3894, u32(-1), u32(7), u32(9), u32(1), u32(500), u16(3), chars(36, 'Abcdef'), u16(2), chars(48, 'S7'))");
+    const auto& ranks = G::s_crossServerWorldBossRankInfo;
+    EXPECT_EQ(ranks.myRank, -1);
+    ASSERT_EQ(ranks.rows.size(), 1u);
+    EXPECT_EQ(ranks.rows[0].name.str() + ranks.rows[0].prefix.str(), "AbcS7");
+    EXPECT_EQ(ranks.rows[0].damage, 500);
+}
+
+}  // namespace

@@ -286,7 +286,7 @@ TEST_F(Lookups, CityAndActivities) {
         {getFindTypeXmlNode(4).text("name"), "Inn"},
         {getTavernCityNameById(2), "The river inn"},
         {getTravelNPCInfoById(2).text("name"), "A lost child"},
-        {getTravelInfoById(7).name(), "BlackInn"},
+        {getTravelInfoById(9).name(), "BlackInn"},
         {getEmojiCfg(12).text("width"), "26"},
         {getBuiltInCfg(3).text("name"), "Days of glory"},
         {getSevenLoginInfo(7).child("Reward").text("value"), "3"},

@@ -225,7 +225,7 @@ TEST_F(Lookups, QualitiesAndGrades) {
         {getBuffInfo(3).text("name"), "War drums"},
         {all(getCallBuffInfo()), "1 2 3"},
         {getTaskType(3).text("name"), "Daily"},
-        {getTeamType(2).text("name"), "Centre"},
+        {getTeamType(2).text("name"), "Land"},
         {getPositionTypeXml(1).text("name"), "Deputy"},
         {all(Numbers{getCropsMemberPositionId("Officer"), getCropsMemberPositionId("officer")}), "3 -1"},
         {GetCDGoldInfo(2).text("value"), "5"},

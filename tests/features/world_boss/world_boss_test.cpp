@@ -23,6 +23,10 @@ struct WorldBoss : VeteranTest {
         open("WorldBossBattle");
         stage.run(1.1f);
     }
+    void claimFirst() {
+        stage.tap(CCPoint{631, 210});
+        stage.run(0.3f);
+    }
     bool says(int text) { return stage.shows(game_str("world.boss.battle.text" + to_str(text))); }
 };
 
@@ -91,17 +95,17 @@ TEST_F(WorldBoss, TheAutomaticAttackNeedsRankAndAFirstBlow) {
 TEST_F(WorldBoss, AnAchievementIsClaimedOnceFromItsThresholdOn) {
     openFight("player.boss.damage = 2399999");
     tap("d905.png");
-    tap("Claim");
+    claimFirst();
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldBossAchieveReward>());
     arrives(
         "player.boss.damage = 2400000 received(player.link, u32(1639)) before = owned(Silver) claims = 0 "
         "local plain = received function received(link, bytes) "
         "if numberAt('u32', bytes, 1) ~= 1645 then return plain(link, bytes) end "
-        "claims = claims + 1 answer = function() plain(link, bytes) end end");
+        "claims = claims + 1 answer = function() plain(link, bytes) end return true end");
     stage.run(0.3f);
     tap("c206_3.png");
-    tap("Claim");
-    tap("Claim");
+    claimFirst();
+    claimFirst();
     arrives("answer()");
     stage.run(0.3f);
     expect({"Silver*42000", "Claimed"});

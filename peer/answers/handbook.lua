@@ -18,3 +18,41 @@ on(1305, function(message)
     if not given or count < 1 or not trade({ given, 2 * count }, { received, count }) then return send(3601, u32(0), u32(0)) end
     send(3601, u32(ident), u32(count))
 end)
+
+-- The handbook: how many of the counted players use each general, and the tags that they have given him.
+local countedPlayers, generalsInAPart = 800, 25
+
+start(function() player.evaluations = {} end) -- the player's own tag, by general
+
+atLogin(function()
+    local count, ids = 0, ""
+    for id in pairs(player.evaluations) do count, ids = count + 1, ids .. u32(id) end
+    send(3860, u32(count), ids)
+    send(3861, u32(countedPlayers))
+end)
+on(1609, function()
+    local generals = childrenOf(tableOf("General"), "General")
+    for first = 1, #generals, generalsInAPart do
+        local last, rows = math.min(first + generalsInAPart - 1, #generals), ""
+        for i = first, last do
+            local general = generals[i]
+            rows = rows .. u32(general.ident) .. u32(general.qualityType * general.qualityType * 16 + general.ident % 97)
+        end
+        send(3857, i32(last == #generals and -1 or 0), u32(last - first + 1), rows)
+    end
+end)
+on(1611, function(message)
+    local id, count, rows = message:i32(), 0, ""
+    for i, tag in ipairs(childrenOf(tableOf("Types", "GeneralTag"), "Type")) do
+        local given = (i > 1 and id * tag.ident * 7 % 23 or 0) + (player.evaluations[id] == tag.ident and 1 or 0)
+        if given > 0 then count, rows = count + 1, rows .. u32(tag.ident) .. u32(given) end
+    end
+    send(3859, u32(count), rows)
+end)
+-- The reply has no way to refuse: a second evaluation, or one of nobody, goes unanswered.
+on(1610, function(message)
+    local id, tag = message:i32(), message:i32()
+    if player.evaluations[id] or not rowOf(tableOf("General"), id) or not rowOf(tableOf("Types", "GeneralTag"), tag) then return end
+    player.evaluations[id] = tag
+    send(3858, u32(id), u32(tag))
+end)

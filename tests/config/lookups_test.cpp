@@ -60,7 +60,7 @@ TEST_F(Lookups, Generals) {
         {getGeneralInfoExt(1).text("name"), "Ye Tao"},
         {getGeneralIconById(8), "General/luheng.png"},
         {all(std::vector{getGeneralQualityByGeneralId(8), getGeneralQualityByGeneralId(9999)}), "5 -1"},
-        {all(getGeneralDes(), "name"), "Vanguard Guardian Adviser"},
+        {all(getGeneralDes(), "name"), "Vanguard Guardian Adviser Duellist Reckless Steadfast"},
         {getGeneralDesById(3).text("name"), "Adviser"},
         // The levels of the soul begin at 50, 200, 450, 800 and 1250.
         {all(std::vector{getGeneralSoulLvl(49, 1), getGeneralSoulLvl(50, 1), getGeneralSoulLvl(1249, 1),

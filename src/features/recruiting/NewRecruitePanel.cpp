@@ -7,8 +7,8 @@
 #include "config/lookups/generals.h"
 #include "config/lookups/skills.h"
 #include "config/numberedKey.h"
+#include "features/handbook/CCHandBookDialogExt.h"
 #include "ui/MyMenu.h"
-#include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 using G = GlobelValue;
@@ -55,7 +55,7 @@ void NewRecruitePanel::addSearch() {
     m_searchField->getField()->setColor({217, 217, 179});
     addTextBtn(m_menu, {0, "c208", "dialog.cg.search", {338, 270}, Straw, 15}, {this, &NewRecruitePanel::search});
     addTextBtn(m_menu, {0, "c333", "dialog.recruit.handbook", {435, 270}, Straw, 15}, [] {
-        openFeature("CCHandBookDialogExt");
+        CCHandBookDialogExt::addDialogToScene();
     })->setScaleX(0.8f);
 }
 

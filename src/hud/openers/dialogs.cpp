@@ -6,6 +6,7 @@
 #include "features/chat/CCChatDialog.h"
 #include "features/check_in/CCCheckInDialog.h"
 #include "features/city/CCFindSysDialog.h"
+#include "features/handbook/CCHandBookDialogExt.h"
 #include "features/nation/CCPlunderWarDialog.h"
 #include "features/nation/CCPVPBattleDialog.h"
 #include "features/rewards/CCOnlineRewardDialog.h"
@@ -41,7 +42,7 @@ void menuPlunderWarCallback(Hud) { addToScene(make<CCPlunderWarDialog>()); }
 void menuTuanZhanCallback(Hud) { addToScene(make<CCPVPBattleDialog>()); }
 void menuOpenedActivityCallback(Hud) { addToScene(make<CCOpenedActivityDialog>()); }
 void menuMonthCardCallback(Hud) { openFeature("CCMonthCardDialog"); }
-void enterHandBookDialog(Hud) { openFeature("CCHandBookDialogExt"); }
+void enterHandBookDialog(Hud) { CCHandBookDialogExt::addDialogToScene(); }
 
 void menuFirstPayRewardCallback(Hud) { openFeature("FirstRechargeDialog"); }
 void menuSupperFirstPayRewardCallback(Hud) { openFeature("CSupperFirstRechargeDialog"); }

@@ -5,7 +5,57 @@
 using namespace Protocol;
 
 Packet_S2C_EpiphanyMaterialExchange GlobelValue::s_epiphanyMaterialExchange;
+Packet_S2C_GeneralUsedInfo GlobelValue::s_generalUsedInfo;
+std::vector<GeneralUsedInfo> GlobelValue::s_allGeneralUsedInfo;
+Packet_S2C_GeneralUserNum GlobelValue::s_generalUserNum;
+Packet_S2C_GeneralEvaluate GlobelValue::s_generalEvaluate;
+Packet_S2C_GeneralEvaluateAdd GlobelValue::s_generalEvaluateAdd;
+Packet_S2C_GeneralEvaluateInfo GlobelValue::s_generalEvaluateInfo;
+
+static void general_used_info(const Packet_S2C_GeneralUsedInfo& part) {
+    GlobelValue::s_generalUsedInfo = part;
+    auto& all = GlobelValue::s_allGeneralUsedInfo;
+    for (const GeneralUsedInfo& general : part.generals) {
+        const auto known = std::ranges::find(all, general.generalId, &GeneralUsedInfo::generalId);
+        if (known != all.end())
+            *known = general;
+        else
+            all.push_back(general);
+    }
+    std::stable_sort(all.begin(), all.end(), GlobelValue::generalCmpExt);
+    if (part.pageMark == -1) GlobelValue::s2c_msg[S_2_C_GENERAL_USED_INFO] = true;
+}
+static void general_user_num(const Packet_S2C_GeneralUserNum& message) {
+    GlobelValue::s_generalUserNum.userNum = message.userNum ? message.userNum : 1;
+}
+
+static void sortEvaluations() {
+    auto& tags = GlobelValue::s_generalEvaluateInfo.tags;
+    std::stable_sort(tags.begin(), tags.end(), GlobelValue::generalEvaluateCmp);
+}
+static void general_evaluate_info(const Packet_S2C_GeneralEvaluateInfo& message) {
+    GlobelValue::s_generalEvaluateInfo = message;
+    sortEvaluations();
+}
+static void general_evaluate_add(const Packet_S2C_GeneralEvaluateAdd& message) {
+    GlobelValue::s_generalEvaluateAdd = message;
+    auto& tags = GlobelValue::s_generalEvaluateInfo.tags;
+    const auto given = std::ranges::find(tags, message.evaluateId, &GeneralEvaluateInfo::evaluateId);
+    if (given != tags.end())
+        ++given->count;
+    else
+        tags.push_back({message.evaluateId, 1});
+    sortEvaluations();
+    auto& evaluated = GlobelValue::s_generalEvaluate.generalIds;
+    if (!std::ranges::count(evaluated, message.generalId)) evaluated.push_back(message.generalId);
+}
 
 static const Handlers handbook{
     keep<&GlobelValue::s_epiphanyMaterialExchange>(S_2_C_EPIPHANY_MATERIAL_EXCHANGE),
+    unmarked(take<general_used_info>(S_2_C_GENERAL_USED_INFO)),
+    take<general_evaluate_add>(S_2_C_GENERAL_EVALUATE_ADD),
+    take<general_evaluate_info>(S_2_C_GENERAL_EVALUATE_INFO),
+    keep<&GlobelValue::s_generalEvaluate>(S_2_C_GENERAL_EVALUATE),
+    take<general_user_num>(S_2_C_GENERAL_USER_NUM),
+    mark(S_2_C_GENERAL_USER_NUM + 1, S_2_C_GENERAL_EVALUATE_LAST),
 };

@@ -1,8 +1,14 @@
-// The exchange of the special materials.
+// The handbook of generals, and the exchange of the special materials.
 #pragma once
 #include "net/Message.h"
+#include "net/messages/generals.h"
 
 constexpr uint32_t C_2_S_EPIPHANY_MATERIAL_EXCHANGE = 1305;
+constexpr uint32_t C_2_S_GENERAL_USED_INFO = 1609, C_2_S_GENERAL_EVALUATE_ADD = 1610,
+                   C_2_S_GENERAL_EVALUATE_INFO = 1611;
+constexpr uint32_t S_2_C_GENERAL_USED_INFO = 3857, S_2_C_GENERAL_EVALUATE_ADD = 3858,
+                   S_2_C_GENERAL_EVALUATE_INFO = 3859, S_2_C_GENERAL_EVALUATE = 3860, S_2_C_GENERAL_USER_NUM = 3861,
+                   S_2_C_GENERAL_EVALUATE_LAST = 3876;
 
 namespace Protocol {
 
@@ -13,6 +19,35 @@ struct Packet_C2S_EpiphanyMaterialExchange {
 };
 struct Packet_S2C_EpiphanyMaterialExchange {
     uint32_t first{}, second{};  // nobody needs them: the new amounts come in S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO
+};
+
+struct Packet_C2S_GeneralUsedInfo {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_USED_INFO;
+};
+struct Packet_S2C_GeneralUsedInfo {
+    int32_t pageMark{};  // -1 in the last of its parts
+    List<GeneralUsedInfo, uint32_t> generals;
+};
+struct Packet_S2C_GeneralUserNum {
+    int32_t userNum{};  // the players who were counted
+};
+
+struct Packet_C2S_GeneralEvaluateAdd {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_EVALUATE_ADD;
+    int32_t generalId{}, evaluateId{};
+};
+struct Packet_S2C_GeneralEvaluateAdd {
+    uint32_t generalId{}, evaluateId{};
+};
+struct Packet_C2S_GeneralEvaluateInfo {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_EVALUATE_INFO;
+    int32_t generalId{};
+};
+struct Packet_S2C_GeneralEvaluateInfo {
+    List<GeneralEvaluateInfo, uint32_t> tags;  // of the general last asked about
+};
+struct Packet_S2C_GeneralEvaluate {
+    List<uint32_t, uint32_t> generalIds;  // those whom the player has evaluated
 };
 
 }  // namespace Protocol

@@ -1,0 +1,23 @@
+// The generals of one camp, three in a row, each with the share of the players who use him.
+#pragma once
+#include "features/handbook/HandBookList.h"
+
+class CCHandBookView : public HandBookList {
+public:
+    CCHandBookView(int camp, std::string searchKey) : m_camp(camp), m_searchKey(std::move(searchKey)) {}
+
+    // 1 is all players; 0 as long as their number is not known.
+    static float getGeneralUserRate(int generalId);
+    static float getCombinedRate(const std::vector<CCXMLData>& generals);  // 1 at most
+    static std::string getGeneralUserNum(int generalId) { return addBili(getGeneralUserRate(generalId)); }
+    static std::string addBili(float rate);  // "12.5%"
+
+private:
+    CCSize OnInit() override;
+    void chosen(int generalId) override;
+    std::vector<CCXMLData> getGeneralInfoByGeneralType(int camp) const;
+    void addHead(CCXMLData general, CCPoint at);
+
+    const int m_camp;
+    const std::string m_searchKey;
+};

@@ -1,0 +1,10 @@
+// The twenty generals whom most players use.
+#pragma once
+#include "features/handbook/HandBookList.h"
+
+class CCHotLineView : public HandBookList {
+    CCSize OnInit() override;
+    void chosen(int generalId) override;
+    void addRank(CCXMLData general, int rank);
+    static Piece getCountryNameByType(int camp);
+};

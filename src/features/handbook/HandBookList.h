@@ -1,0 +1,26 @@
+// What the lists of the handbook share: one of their buttons is chosen and stays highlighted.
+#pragma once
+#include <map>
+
+#include "ui/CCDialogViewUiExt.h"
+
+class HandBookList : public CCDialogViewUiExt {
+protected:
+    CCMenuItem* addChoice(int ident, const Frames& frames, CCPoint at);
+    void chooseFirst();
+    virtual void chosen(int ident) = 0;
+
+private:
+    void OnClick(int ident) final;
+
+    CCMenu* m_menu = nullptr;
+    std::map<int, CCMenuItem*> m_itemMap;
+    CCMenuItem* m_selectedItem = nullptr;
+    int m_first = 0;
+};
+
+// A general's picture in the frame of his quality, and his name's colour.
+CCSprite* addHandBookHead(CCNode* parent, CCXMLData general, CCPoint at, float side);
+ccColor3B handBookColorOf(CCXMLData general);
+// The star and the text on the plate of an evaluation tag.
+void addEvaluationCaption(Widgets& widgets, CCNode* plate, const std::string& text);

@@ -1,0 +1,202 @@
+// The handbook of generals, against peer/answers/handbook.lua or a small table of its own.
+#include "app/GlobelValue.h"
+#include "engine/Files.h"
+#include "engine/Screen.h"
+#include "features/handbook/CCHandBookDialogExt.h"
+#include "features/handbook/CCHandBookView.h"
+#include "net/messages/handbook.h"
+#include "support/PlayerTest.h"
+#include "support/tables.h"
+#include "web/GetFile.h"
+
+namespace {
+
+struct HandBook : VeteranTest {
+    HandBook() { GlobelValue::s_allGeneralUsedInfo.clear(); }
+
+    void settle() { stage.run(0.4f); }
+    void press(const char* name) {
+        tap(name);
+        settle();
+    }
+    void openBook(const std::string& before = "") {
+        open("CCHandBookDialogExt", before);
+        settle();
+    }
+    // Of 200 players. Ann is three generals, one of whom cannot be obtained.
+    void openSmallBook() {
+        const auto general = [](int id, const char* name, const char* spelling, int camp, const char* access) {
+            return "<General ident='" + to_str(id) + "' name='" + name + "' nameSpell='" + spelling + "' camp='" +
+                   to_str(camp) + "' accessMethod='" + access + "' leader='" + to_str(900 + id) +
+                   "' icon='General/luheng.png' qualityType='3' occupationType='1' skillId='1'/>";
+        };
+        setTable(XML_NAME::General, "<Generals>" + general(1, "Bo", "bo", 1, "Inn") +
+                                        general(4, "Ann", "ann", 1, "Inn") + general(2, "Ann", "ann", 1, "Inn") +
+                                        general(3, "Ann", "ann", 1, "") + general(5, "Cy", "xcyx", 3, "Inn") +
+                                        general(6, "Di", "di", 0, "Inn") + "</Generals>");
+        openBook(R"(send(3861, u32(200))
+            on(1609, function()
+                send(3857, i32(0), u32(3), u32(2), u32(50), u32(3), u32(90), u32(5), u32(1))
+                send(3857, i32(-1), u32(4), u32(4), u32(25), u32(77), u32(500), u32(5), u32(120), u32(1), u32(300))
+            end))");
+    }
+    void search(const std::string& text) {
+        stage.tap(Screen::find("UI/a/a846.png").middle);
+        stage.type(text);
+        press("Search");
+    }
+    // Also of texts whose middle lies outside the screen, as those of the scrolling details do.
+    static std::optional<CCPoint> placeOf(const std::string& text) {
+        for (const Screen::Item& item : Screen::items())
+            if (item.node->shownText() == text) return item.anchor;
+        return {};
+    }
+    void scrollToTheSkill() {
+        stage.touchDown({700, 60});
+        stage.touchMove({700, 320});
+        stage.touchUp({700, 320});
+        stage.run(2);
+    }
+    int shownGeneral() { return stage.lastSent<Protocol::Packet_C2S_GeneralEvaluateInfo>().generalId; }
+    static std::vector<int> tagsOf(const std::string& picture, const std::string& highlighted) {
+        std::vector<int> tags;
+        for (const Screen::Item& item : Screen::items())
+            if (auto* button = dynamic_cast<CCMenuItem*>(item.node))
+                if (button->pictureName() == picture || button->pictureName() == highlighted)
+                    tags.push_back(button->getTag());
+        return tags;
+    }
+    static std::vector<int> heads() { return tagsOf("c346_1.png", "c346_2.png"); }
+    static std::vector<int> ranks() { return tagsOf("UI/a/a822_1.png", "UI/a/a822_2.png"); }
+};
+
+TEST(HandBookRates, HaveTwoDecimalsAtMost) {
+    const std::pair<float, const char*> cases[] = {{0.f, "0%"},         {1.f, "100%"},        {0.1234f, "12.34%"},
+                                                   {1.f / 3, "33.33%"}, {0.12345f, "12.35%"}, {0.0005f, "0.05%"},
+                                                   {0.00004f, "0%"},    {3.f, "300%"}};
+    for (const auto& [rate, text] : cases) EXPECT_EQ(CCHandBookView::addBili(rate), text);
+}
+
+TEST_F(HandBook, NamesakesShareOneHeadAndAddUpTheirRates) {
+    openSmallBook();
+    EXPECT_FALSE(stage.shows("CCHandBookDialogExt"));
+    EXPECT_EQ(heads(), (std::vector{4, 1}));
+    EXPECT_TRUE(placeOf("904"));
+    expect({"Used 37.5%", "37.5%", "Used 25%", "Used 12.5%", "Used 100%"});
+    EXPECT_FALSE(stage.shows("Used 45%"));
+    press("Used 25%");
+    EXPECT_EQ(shownGeneral(), 2);
+    EXPECT_TRUE(placeOf("902"));
+    press("Bo");
+    expect({"100%", "Used 150%"});
+}
+
+TEST_F(HandBook, TheSearchGoesOnThroughTheCampsAndOutlastsThePage) {
+    openSmallBook();
+    const std::pair<const char*, std::vector<int>> cases[] = {{"nn", {4}}, {"Bo", {1}}, {"cy", {5}},
+                                                              {"di", {6}}, {"BO", {}},  {"B", {1}}};
+    for (const auto& [text, found] : cases) {
+        search(text);
+        EXPECT_EQ(heads(), found) << text;
+    }
+    press("Wei");
+    EXPECT_EQ(heads(), std::vector{1});
+    press("c355_1.png");
+    EXPECT_EQ(heads(), std::vector{1});
+    press("Search");
+    EXPECT_EQ(heads(), std::vector{5});
+}
+
+TEST_F(HandBook, TheHotListRanksKnownGeneralsAndASearchLeavesIt) {
+    openSmallBook();
+    press("Popular");
+    EXPECT_EQ(ranks(), (std::vector{1, 5, 3, 2, 4}));
+    EXPECT_EQ(shownGeneral(), 1);
+    press("60%");
+    EXPECT_EQ(shownGeneral(), 5);
+    press("Search");
+    EXPECT_EQ(heads(), (std::vector{4, 1}));
+}
+
+TEST_F(HandBook, TheHotListEndsAtTwenty) {
+    openBook();
+    press("Popular");
+    EXPECT_EQ(ranks().size(), 20u);
+}
+
+TEST_F(HandBook, TheThreeCommonestTagsStandInTheOrderOfTheirNumbers) {
+    openBook(
+        "on(1611, function() send(3859, u32(4), u32(2), u32(1), u32(6), u32(9), u32(3), u32(5), u32(4), u32(7)) end)");
+    EXPECT_FALSE(placeOf("Guardian"));
+    const CCPoint first = placeOf("Adviser").value();
+    EXPECT_EQ(placeOf("Duellist").value() - first, CCPoint(144, 0));
+    EXPECT_EQ(placeOf("Steadfast").value() - first, CCPoint(0, -24));
+    arrives("send(3859, u32(0))");
+    settle();
+    EXPECT_FALSE(placeOf("Adviser"));
+}
+
+TEST_F(HandBook, AGeneralIsEvaluatedOnce) {
+    openBook("on(1611, function() send(3859, u32(1), u32(3), u32(12)) end)");
+    const int general = shownGeneral();
+    press("Evaluate");
+    expect({"Guardian(0)", "Adviser(12)"});
+    EXPECT_FALSE(stage.shows("Vanguard(0)"));
+    stage.tap(Screen::find("Reckless(0)").anchor - CCPoint{320, 0});
+    press("Submit");
+    const auto sent = stage.lastSent<Protocol::Packet_C2S_GeneralEvaluateAdd>();
+    EXPECT_EQ(std::pair(sent.generalId, sent.evaluateId), std::pair(general, 5));
+    EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
+    EXPECT_TRUE(placeOf("Adviser") && placeOf("Reckless"));
+    press("Evaluate");
+    expect({"Already evaluated", "Reckless(1)"});
+    EXPECT_FALSE(stage.shows("Submit"));
+}
+
+TEST_F(HandBook, ALostEvaluationLeavesTheDialogOpenAndTheHeadsBelowItAlone) {
+    openBook("on(1610, function() end)");
+    press("Evaluate");
+    const size_t sent = stage.sent.size();
+    stage.tap(CCPoint{507, 145});
+    EXPECT_EQ(stage.sent.size(), sent);
+    press("Submit");
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_GeneralEvaluateAdd>().evaluateId, 2);
+    press("Close");
+    EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
+}
+
+TEST_F(HandBook, WithoutFiguresThereIsNoListButAWayOut) {
+    openBook("on(1609, function() end)");
+    for (const char* page : {"Wu", "Popular"}) press(page);
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_GeneralEvaluateInfo>());
+    scrollToTheSkill();
+    press("Skill");
+    press("c52_1.png");
+    EXPECT_FALSE(stage.shows("CCHandBookDialog"));
+}
+
+TEST_F(HandBook, TheSkillIsExplainedAndAButtonScrolledAwayIsDeaf) {
+    openBook();
+    scrollToTheSkill();
+    tap("Evaluate");
+    EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
+    stage.tap(CCPoint{593, 116});
+    EXPECT_TRUE(stage.shows("CCSkillInfoDialog"));
+}
+
+TEST_F(HandBook, AFailedDownloadLeavesNothingInTheWay) {
+    openBook("page('/android/', function() return '', {}, 404 end)");
+    press("c52_1.png");
+    const std::string package = Files::package();
+    GetFile::downloadFile.erase("UI/a/a821.png");
+    Files::setPackage(package + "nowhere/");
+    CCHandBookDialogExt::addDialogToScene();
+    Files::setPackage(package);
+    EXPECT_TRUE(stage.shows("CCHandBookDialogExt"));
+    EXPECT_TRUE(stage.until([&] { return !stage.shows("CCHandBookDialogExt"); }));
+    EXPECT_FALSE(stage.shows("CCHandBookDialog"));
+    openBook();
+    EXPECT_TRUE(stage.shows("CCHandBookDialog"));
+}
+
+}  // namespace

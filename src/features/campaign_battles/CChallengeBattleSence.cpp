@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
@@ -20,7 +21,10 @@
 #include "web/CCReourceManager.h"
 #include "web/CCResourceDownload.h"
 
-static const Opens<CChallengeBattleSence> NAMELESS{[] { CChallengeBattleSence::openChallengeBattleLayer(); }};
+static const Opens<CChallengeBattleSence> NAMELESS{[] {
+    GlobelValue::reportId = CCDataUitls::convertReportIdToStr(9);  // a duel of the sample world
+    CChallengeBattleSence::openChallengeBattleLayer();
+}};
 
 static constexpr const char *Banners = "Image/Anim/BattleGroupRes{1-3}.plist", *Fighters = "Image/Anim/DT0{1-9}.plist";
 enum Movement { Walk = 1, Hurt = 7, Death = 8, DeathByThrust = 9 };  // an attack has the number after its kind

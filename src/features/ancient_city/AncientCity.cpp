@@ -25,11 +25,20 @@ void tellGains(const Rewards& rewards) {
 }
 void tellLoss() { toast(game_str("dialog.ancientCity.text64", nameOf(G::s_getLoseJade.rewardId), 1), Red); }
 
+CCOKDialog* askToPay(Widgets* screen, int kind, int gold, const char* lackKey, Callback<> paid) {
+    const auto agreed = [=, wasSpared = bool(G::isHasCostNotice[kind])] {
+        if (hasGold(gold)) return paid();
+        G::isHasCostNotice[kind] = wasSpared;
+        toast(game_str(lackKey), Red);
+    };
+    return screen->askOnce(kind, agreed, {.z = 2048});
+}
+
 void sendMove() {
     for (const uint32_t id :
          {S_2_C_ANCIENT_CITY_MOVE, S_2_C_ANCIENT_CITY_MEET_NPC, S_2_C_ANCIENT_CITY_MEET_PLAYER,
           S_2_C_ANCIENT_CITY_MEET_MERCHANT, S_2_C_ANCIENT_CITY_MEET_GOLD_MERCHANT, S_2_C_ANCIENT_CITY_MEET_TREASURE,
-          S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, S_2_C_ANCIENT_CITY_GET_REWARD})
+          S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, S_2_C_ANCIENT_CITY_GET_REWARD, S_2_C_ANCIENT_CITY_GET_LOSE_JADE})
         G::s2c_msg[id] = false;
     send(Packet_C2S_AncientCityMove{G::s_isHasSecretRoom});
 }
@@ -101,7 +110,7 @@ CCSprite* makeSecretRoom(Widgets* screen, Callback<CCObject*> repair, Callback<C
     CCSprite* panel = makeSprite("UI/a/a552_10.png");
     CCSprite* board = addSprite(panel, "UI/a/a552_11.png", {180, 220}, Middle, 2);
     addHeading(board, {180, 210}, "d891_1.png");
-    screen->addMultiLineLabel(addSprite(board, "UI/a/a131.png", {180, 90}),
+    screen->addMultiLineLabel(addSprite(board, "UI/a/a131.png", {180, 90}, Middle, 1),
                               game_str("dialog.ancientCity.text24", RepairCost), {300, 75}, {160, 45}, White, AlignLeft,
                               18);
     auto* menu = add(board, make<MyMenuNotPass>());

@@ -16,6 +16,9 @@ void tellGain(int rewardId, int64_t count);
 void tellGains(const Rewards& rewards);
 void tellLoss();
 
+// The player is only spared this question in future if he has the gold when he agrees.
+CCOKDialog* askToPay(Widgets* screen, int kind, int gold, const char* lackKey, Callback<> paid);
+
 // Sends a step, and forgets what the last one has met.
 void sendMove();
 // Whether a message has arrived since it was last taken.

@@ -20,15 +20,15 @@ static std::string iconOfGoods(const CCXMLData& goods) {
 
 class CCMysteryGoods : public CCDialogViewUiExt {
 public:
+    static constexpr CCPoint Corner{90, 105};
     static constexpr CCSize View{450, 120};
-    CCMysteryGoods(AncientShop* shop, std::vector<CCXMLData> goods, CCPoint at)
-        : m_shop(shop), m_goods(std::move(goods)), m_at(at) {
-        setInitInfo(false, {}, at, View, Horizontal);
+    CCMysteryGoods(AncientShop* shop, std::vector<CCXMLData> goods) : m_shop(shop), m_goods(std::move(goods)) {
+        setInitInfo(false, {}, Corner, View, Horizontal);
     }
     CCSize OnInit() override {
-        auto* menu = add(m_content, make<MyMenu>(), m_at - CCPoint{20, View.height + 40});
+        auto* menu = add(m_content, make<MyMenu>(), Corner - CCPoint{20, View.height + 40});
         for (int i = 0; i < int(m_goods.size()); ++i) {
-            CCMenuItem* button = addTextBtn(menu, {i + 1, {"d751.png", "d752.png"}, "", {45 + 90 * float(i), 50}});
+            CCMenuItem* button = addTextBtn(menu, {i + 1, {"d751.png", "d752.png"}, "", {15 + 90 * float(i), 50}});
             addPicture(button, iconOfGoods(m_goods[size_t(i)]),
                        {.size = {64, 64}, .at = {{49, 49}}, .z = 1, .placeholder = ""});
         }
@@ -39,7 +39,6 @@ public:
 private:
     AncientShop* m_shop;
     const std::vector<CCXMLData> m_goods;
-    const CCPoint m_at;
 };
 
 // Asks how much. Where one coin buys several of the goods, the field counts the coins.
@@ -62,7 +61,7 @@ void CExchangeByJade::build(const CCXMLData& goods, int64_t means, int stock, co
     const bool countsCoins = cost < batch;
     const int64_t most = std::min<int64_t>(means / cost * batch, stock);
     addSprite(addSprite(this, "UI/a/a145.png", {400, 240}, Middle, 101), "UI/a/a318.png", {150, 170}, Middle, 10);
-    CCLabel* notice = addMultiLineLabel(this, "", {505, 0}, {260, 315}, {0, 128, 0}, AlignLeft, 23, TopLeft);
+    CCLabel* notice = addMultiLineLabel(this, "", {505, 200}, {260, 315}, {0, 128, 0}, AlignLeft, 23, TopLeft);
     AmountInput* amount = addAmountInput(
         this, {.most = int32_t(countsCoins ? most / batch : most), .check = AmountInput::EachFrame}, [=](int field) {
             notice->setString(game_str(noticeKey, countsCoins ? field : field * cost / batch,
@@ -71,16 +70,19 @@ void CExchangeByJade::build(const CCXMLData& goods, int64_t means, int stock, co
     auto* menu = add(this, make<MyMenu>(), {}, 102);
     amount->addField(this, {.at = {168, 260}, .touchArea = {168, 265, 250, 35}, .anchor = BottomLeft, .size = 26},
                      {198, 195, 117}, 110);
-    amount->addButton(menu, {AmountInput::Plus, "c63", "", {450, 275}, White, 24}, "+");
-    amount->addButton(menu, {AmountInput::Minus, "c63", "", {520, 275}, White, 24}, "-");
-    amount->addButton(menu, {AmountInput::Most, "c62", "seatrade.max", {620, 275}, White});
+    const auto captionAt = [](CCPoint at, CCMenuItem* button) { getTextBtnLabel(button)->setPosition(at); };
+    captionAt({38, 30}, amount->addButton(menu, {AmountInput::Plus, "c63", "", {450, 275}, White, 24}, "+"));
+    captionAt({38, 30}, amount->addButton(menu, {AmountInput::Minus, "c63", "", {520, 275}, White, 24}, "-"));
+    captionAt({43, 30}, amount->addButton(menu, {AmountInput::Most, "c62", "seatrade.max", {620, 275}, White}));
     amount->set(amount->most());
-    addTextBtn(menu, {0, "c47", "seatrade.sure", {300, 160}, White}, [=, this] {
+    const auto makeSure = [=, this] {
         const int ident = goods.number("ident");
         confirmed(ident == 1 || ident == 4 ? int(amount->value() * batch / cost) : amount->value());
         menuCloseCallback();
-    });
-    addTextBtn(menu, {0, "c47", "seatrade.nosure", {500, 160}, White}, {this, &Dialog::menuCloseCallback});
+    };
+    captionAt({60, 27}, addTextBtn(menu, {0, "c47", "seatrade.sure", {300, 160}, White}, makeSure));
+    captionAt({60, 27},
+              addTextBtn(menu, {0, "c47", "seatrade.nosure", {500, 160}, White}, {this, &Dialog::menuCloseCallback}));
     addTextBtn(menu, {0, "c52", "", {650, 360}}, {this, &Dialog::menuCloseCallback});
 }
 
@@ -105,9 +107,10 @@ AncientShop::AncientShop(Kind kind, Callback<> leave) : m_kind(kind) {
                            {this, &AncientShop::chooseAmount});
     AncientCity::addButton(this, menu, "c48", "dialog.ancientCity.text34", 20, {600, 31}, [leave] { leave(); });
     m_panel = add(board, make<CCNode>(), {}, 1);
-    auto* strip = make<CCMysteryGoods>(this, m_goods, board->getPosition() - middle(board) + CCPoint{90, 105});
+    auto* strip = make<CCMysteryGoods>(this, m_goods);
     strip->InitUi();
-    addChild(strip, 530);
+    strip->setContentOffset(strip->minOffset());
+    board->addChild(strip, 530);
     OnClick(1);
     showMeans();
 }
@@ -213,7 +216,7 @@ void AncientShop::bought() {
     toast(game_str("dialog.ancientCity.text63"), m_kind == JadeByHand ? Green : Red);
 }
 
-CCAncientCityMeetMerchantDialog::CCAncientCityMeetMerchantDialog(AncientShop::Kind kind, Callback<> left) {
+CCAncientCityMeetMerchantDialog::CCAncientCityMeetMerchantDialog(Callback<> left, AncientShop::Kind kind) {
     addSprite(this, "UI/a/a555.png", {400, 240});
     add(this, make<AncientShop>(kind, Callback<>([this, left] {
                                     left();

@@ -32,5 +32,10 @@ private:
 // A shop over the whole screen, which closes as the player leaves it.
 class CCAncientCityMeetMerchantDialog : public Dialog {
 public:
-    CCAncientCityMeetMerchantDialog(AncientShop::Kind kind, Callback<> left);
+    explicit CCAncientCityMeetMerchantDialog(Callback<> left, AncientShop::Kind kind = AncientShop::Jade);
+};
+class CCAncientCityMeetGoldMerchantDialog : public CCAncientCityMeetMerchantDialog {
+public:
+    explicit CCAncientCityMeetGoldMerchantDialog(Callback<> left)
+        : CCAncientCityMeetMerchantDialog(std::move(left), AncientShop::Gold) {}
 };

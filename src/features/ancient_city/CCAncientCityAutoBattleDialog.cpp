@@ -15,23 +15,65 @@ using G = GlobelValue;
 
 class CCAncientCityRewardList : public CCDialogViewUiExt {
 public:
-    CCAncientCityRewardList(std::vector<std::pair<int, std::string>> found, CCPoint at)
-        : m_found(std::move(found)), m_at(at) {}
+    explicit CCAncientCityRewardList(std::vector<std::pair<int, std::string>> found) : m_found(std::move(found)) {
+        setInitInfo(true, {}, {0, 70}, {421, 300});
+    }
+    // It begins to scroll with its sixth entry.
     CCSize OnInit() override {
-        CCPoint at = m_at + CCPoint{160, -80};
+        int row = 0;
         for (const auto& [stage, rewards] : m_found) {
-            CCSprite* plate = addSprite(m_content, "UI/a/a615.png", at);
+            CCSprite* plate = addSprite(m_content, "UI/a/a615.png", {160, float((row < 5 ? -60 : -65) - 75 * row)});
             addMultiLineLabel(plate, game_str("dialog.ancientCity.text101", stage), {100, 20}, {75, 45},
                               AncientCity::Citron, AlignLeft, 18);
             addMultiLineLabel(plate, rewards, {400, 20}, {213, 15}, AncientCity::Citron, AlignLeft, 18);
-            at.y -= 75;
+            ++row;
         }
-        return {0, 75 * float(m_found.size())};
+        return {0, row > 5 ? 75 * float(row) : 0};
     }
 
 private:
     const std::vector<std::pair<int, std::string>> m_found;
-    const CCPoint m_at;
+};
+
+class CCAncientCityMeetPlayerDialog : public Dialog {
+public:
+    explicit CCAncientCityMeetPlayerDialog(int cityId) {
+        const auto goOn = [this] {
+            AncientCity::sendMove();
+            menuCloseCallback();
+        };
+        const auto challenge = [=, this] {
+            AncientCity::challenge(this, [=] {
+                if (AncientCity::hasWonSpoils()) AncientCity::tellGains(G::s_ancientCityGetReward.rewards);
+                goOn();
+            });
+        };
+        const auto refuse = [=] {
+            send(Packet_C2S_AncientCityChallenge{0});
+            goOn();
+        };
+        add(this, AncientCity::makeChallenger(this, cityId, challenge, refuse), {400, 240});
+    }
+};
+
+class CCAncientCityMeetSecretRoomDialog : public Dialog {
+public:
+    explicit CCAncientCityMeetSecretRoomDialog(Callback<bool> left) {  // true where it has been repaired
+        using AncientCity::RepairCost;
+        const auto leave = [=, this](bool isRepaired) {
+            left(isRepaired);
+            menuCloseCallback();
+        };
+        const auto repair = [=, this] {
+            request(Packet_C2S_AncientCityRepairSecretRoom(), {S_2_C_ANCIENT_CITY_REPAIR_SECERT_ROOM},
+                    [=] { leave(true); });
+        };
+        const auto offer = [=, this] {
+            AncientCity::askToPay(this, AncientCity::RepairNotice, RepairCost, "rider.label.goldNotEnough", repair)
+                ->setStr(game_str("dialog.ancientCity.text62", RepairCost));
+        };
+        add(this, AncientCity::makeSecretRoom(this, offer, [=] { leave(false); }), {400, 240});
+    }
 };
 
 static const Opens<CCAncientCityAutoBattleDialog> NAMELESS{
@@ -41,7 +83,7 @@ CCAncientCityAutoBattleDialog::CCAncientCityAutoBattleDialog(int cityId, Callbac
     : m_cityId(cityId), m_ended(std::move(ended)) {
     using Self = CCAncientCityAutoBattleDialog;
     addSprite(this, "UI/a/a555.png", {400, 240});
-    addSprite(this, "UI/a/a552_10.png", {210, 220});
+    m_leftPanel = addSprite(this, "UI/a/a552_10.png", {210, 220});
     m_choice = add(this, make<RewardChoice>(RewardChoice::Places{{580, 220}, {585, 165}, {705, 165}, {580, 90}},
                                             Callback<>(this, &Self::end)));
     m_choice->setRewardRateVisiable(false);
@@ -82,13 +124,13 @@ void CCAncientCityAutoBattleDialog::step(float) {
     else if (G::s2c_msg[S_2_C_ANCIENT_CITY_MEET_TREASURE] && take(S_2_C_ANCIENT_CITY_GET_REWARD))
         treasureFound();
     else if (take(S_2_C_ANCIENT_CITY_MEET_MERCHANT))
-        addToScene(make<CCAncientCityMeetMerchantDialog>(AncientShop::Jade, Callback<>(sendMove)), 53);
+        addToScene(make<CCAncientCityMeetMerchantDialog>(Callback<>(sendMove)), 53);
     else if (take(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM))
         G::s_ancientCityMeetSecretRoom.state == 1 ? meetSecretRoom() : autoBattleEnd();
     else if (take(S_2_C_ANCIENT_CITY_MEET_GOLD_MERCHANT))
-        addToScene(make<CCAncientCityMeetMerchantDialog>(AncientShop::Gold, Callback<>(sendMove)), 51);
+        addToScene(make<CCAncientCityMeetGoldMerchantDialog>(Callback<>(sendMove)), 51);
     else if (take(S_2_C_ANCIENT_CITY_MEET_PLAYER))
-        meetPlayer();
+        addToScene(make<CCAncientCityMeetPlayerDialog>(m_cityId), 53);
     else if (take(S_2_C_ANCIENT_CITY_GET_LOSE_JADE))
         AncientCity::tellLoss();
 }
@@ -97,51 +139,18 @@ void CCAncientCityAutoBattleDialog::treasureFound() {
     std::string& rewards = m_found.emplace_back(AncientCity::stage(), "").second;
     for (const AncientCityReward& reward : G::s_ancientCityGetReward.rewards)
         rewards += " " + AncientCity::nameOf(reward.id) + "*" + to_str(reward.count);
-    const CCPoint corner = CCPoint{210, 220} - middle(makeSprite("UI/a/a552_10.png")) + CCPoint{0, 70};
     if (m_list) m_list->removeFromParent();
-    m_list = addList(make<CCAncientCityRewardList>(m_found, corner), corner, {421, 300}, 1);
+    m_list = make<CCAncientCityRewardList>(m_found);
+    m_list->InitUi();
+    m_leftPanel->addChild(m_list, 1);
     m_choice->updateRightPanelInfo(1);
     AncientCity::stage() >= AncientCity::LastStage ? autoBattleEnd() : enterStage(AncientCity::stage() + 1);
 }
-void CCAncientCityAutoBattleDialog::meetPlayer() {
-    auto* meeting = make<Dialog>();
-    const auto goOn = [meeting] {
-        AncientCity::sendMove();
-        meeting->menuCloseCallback();
-    };
-    const auto challenge = [=] {
-        AncientCity::challenge(meeting, [=] {
-            if (AncientCity::hasWonSpoils()) AncientCity::tellGains(G::s_ancientCityGetReward.rewards);
-            goOn();
-        });
-    };
-    const auto refuse = [=] {
-        send(Packet_C2S_AncientCityChallenge{0});
-        goOn();
-    };
-    add(meeting, AncientCity::makeChallenger(meeting, m_cityId, challenge, refuse), {400, 240});
-    addToScene(meeting, 53);
-}
 void CCAncientCityAutoBattleDialog::meetSecretRoom() {
-    auto* room = make<Dialog>();
-    const Weak<CCAncientCityAutoBattleDialog> run = this;
-    const auto repair = [=] {
-        if (!AncientCity::hasGold(AncientCity::RepairCost)) return toast(game_str("rider.label.goldNotEnough"), Red);
-        room->request(Packet_C2S_AncientCityRepairSecretRoom(), {S_2_C_ANCIENT_CITY_REPAIR_SECERT_ROOM}, [=] {
-            if (run) run->enterStage(AncientCity::stage() + 1);
-            room->menuCloseCallback();
-        });
+    const auto left = [run = Weak<CCAncientCityAutoBattleDialog>(this)](bool isRepaired) {
+        if (run) isRepaired ? run->enterStage(AncientCity::stage() + 1) : run->autoBattleEnd();
     };
-    const auto ask = [=] {
-        room->askOnce(AncientCity::RepairNotice, repair, {.z = 2048})
-            ->setStr(game_str("dialog.ancientCity.text62", AncientCity::RepairCost));
-    };
-    const auto leave = [=] {
-        if (run) run->autoBattleEnd();
-        room->menuCloseCallback();
-    };
-    add(room, AncientCity::makeSecretRoom(room, ask, leave), {400, 240});
-    addToScene(room, 53);
+    addToScene(make<CCAncientCityMeetSecretRoomDialog>(left), 53);
 }
 void CCAncientCityAutoBattleDialog::autoBattleEnd() {
     unschedule(&CCAncientCityAutoBattleDialog::step);

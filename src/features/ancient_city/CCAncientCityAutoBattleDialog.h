@@ -14,7 +14,6 @@ private:
     void enterStage(int stage);
     void step(float);
     void treasureFound();
-    void meetPlayer();
     void meetSecretRoom();
     void autoBattleEnd();
     void close();
@@ -23,6 +22,7 @@ private:
     const int m_cityId;
     const Callback<> m_ended;
     CCMenuItem* m_start;
+    CCSprite* m_leftPanel;
     RewardChoice* m_choice;
     CCAncientCityRewardList* m_list = nullptr;
     std::vector<std::pair<int, std::string>> m_found;  // by stage

@@ -45,9 +45,9 @@ static const PassCityInfo* progressIn(int cityId) {
 CCAncientCityDialog::CCAncientCityDialog(int cityId) : m_cityId(cityId ? cityId : 1) {
     m_root = addSprite(this, "UI/a/a552_1.png", {400, 240});
     m_backdrop = addSprite(m_root, "UI/a/a555.png", {400, 240});
-    m_screen = add(m_root, make<CCNode>(), {}, 1);
-    addTextBtn(add(m_root, make<MyMenuNotPass>(), {}, 2), {0, "c52", "", {725, 425}},
+    addTextBtn(add(m_root, make<MyMenuNotPass>(), {}, 1), {0, "c52", "", {725, 425}},
                {this, &CCAncientCityDialog::close});
+    m_screen = add(m_root, make<CCNode>(), {}, 1);
     createEnterLayer();
 }
 
@@ -90,9 +90,10 @@ void CCAncientCityDialog::createEnterLayer() {
     AncientCity::addButton(this, menu, "c282", "dialog.ancientCity.text93", 21, {580, 249},
                            whenReady({this, &Self::exploreAutomatically}));
     addTextBtn(menu, {0, "c295", "", {574, 175}}, whenReady({this, &Self::buyEntry}));
+    if (entriesLeft() <= 0) getTextBtnLabel(m_start)->setString(game_str("dialog.ancientCity.text68"));
     m_entries = addLabel(m_screen, "", {450, 170}, White, 18);
     m_purchases = addLabel(m_screen, "", {450, 150}, White, 18);
-    CCSprite* header = addSprite(m_screen, "UI/a/a552_2.png", {135, 439});
+    CCSprite* header = addSprite(m_screen, "UI/a/a552_2.png", {135, 439}, Middle, 1);
     addLabel(header, game_str("dialog.ancientCity.text2"), {60, 23}, White, 23);
     addLabel(header, game_str("dialog.ancientCity.text3"), {155, 23}, White, 23);
     for (int i = 0; i < 7; ++i)
@@ -104,8 +105,6 @@ void CCAncientCityDialog::createEnterLayer() {
     updateLeftTimes();
 }
 void CCAncientCityDialog::updateLeftTimes() {
-    getTextBtnLabel(m_start)->setString(
-        game_str(entriesLeft() > 0 ? "dialog.ancientCity.text1" : "dialog.ancientCity.text68"));
     m_entries->setString(game_str("dialog.ancientCity.text45", entriesLeft()));
     m_purchases->setString(game_str("dialog.ancientCity.text109") + to_str(purchasesLeft()));
 }
@@ -120,16 +119,15 @@ void CCAncientCityDialog::takeFirstReward(int cityId) {
 }
 void CCAncientCityDialog::buyEntry() {
     if (purchasesLeft() == 0) return toast(game_str("worldfight.label.text378"), Red);
-    askOnce(70,
-            [this] {
-                if (!affords(EntryCost)) return;
-                sendAndWait(Packet_C2S_AncientCityBuyTimes(), {S_2_C_ANCIENT_CITY_BUY_TIMES}, [this] {
-                    G::s_enterAncientCity.bought = G::s_ancientCityBuyTimes.bought;
-                    m_isReady = true;
-                    updateLeftTimes();
-                });
-            },
-            {.z = 2048})
+    const auto buy = [this] {
+        sendAndWait(Packet_C2S_AncientCityBuyTimes(), {S_2_C_ANCIENT_CITY_BUY_TIMES}, [this] {
+            G::s_enterAncientCity.bought = G::s_ancientCityBuyTimes.bought;
+            m_isReady = true;
+            getTextBtnLabel(m_start)->setString(game_str("dialog.ancientCity.text1"));
+            updateLeftTimes();
+        });
+    };
+    AncientCity::askToPay(this, 70, EntryCost, "dialog.ancientCity.text67", buy)
         ->setStr2(game_str("dialog.ancientCity.text94", EntryCost));
 }
 void CCAncientCityDialog::begin() {

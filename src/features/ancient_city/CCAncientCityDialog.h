@@ -42,9 +42,12 @@ private:
     void awaitStep();
     void step(float);
     void createAncientCityLayer(bool isEncounter);
+    CCXMLData layer() const;
+    CCXMLData garrison() const;
     void addArmy(CCSprite* panel);
     void addInspiring();
     void inspire();
+    void showWalkthrough();
     void attack();
     void detour();
     void retry();

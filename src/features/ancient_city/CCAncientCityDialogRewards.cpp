@@ -42,16 +42,16 @@ void CCAncientCityDialog::addWarning() {
 void CCAncientCityDialog::chestLayer() {
     addTitle(430);
     if (isFromChest()) showRewards(m_runRewards);
-    CCSprite* board =
-        addSprite(addSprite(m_screen, "UI/a/a552_10.png", {580, 220}), "UI/a/a552_11.png", {180, 220}, Middle, 2);
+    CCSprite* panel = addSprite(m_screen, "UI/a/a552_10.png", {580, 220});
+    CCSprite* board = addSprite(panel, "UI/a/a552_11.png", {180, 220}, Middle, 2);
     AncientCity::addHeading(board, {180, 210}, "d891_3.png");
     addSpriteFrame(addSprite(board, "UI/a/a552_12.png", {180, -30}), "d891_4.png", {160, 40});
     CCSprite* frame = addSprite(board, "UI/a/a552_13.png", {185, 88});
-    CCSprite* waiting = play(frame, "QT072_00", 12, {68, 205}, nullptr);
+    CCSprite* waiting = play(panel, "QT072_00", 12, {68, 205}, nullptr);
     auto* chest = make<CCMenuItem>(whenReady([=, this] {
         m_isReady = false;
         waiting->removeFromParent();
-        play(frame, "QT073_00", 13, {68, 205}, {this, &CCAncientCityDialog::chestOpened});
+        play(panel, "QT073_00", 13, {68, 205}, {this, &CCAncientCityDialog::chestOpened});
     }));
     chest->setContentSize({67, 40});
     add(add(frame, make<MyMenuNotPass>()), chest, {56, 58}, 10);

@@ -6,6 +6,7 @@
 #include "features/ancient_city/CCAncientCityDialog.h"
 #include "features/walkthroughs/CCStrategyDialog.h"
 #include "net/messages/character.h"
+#include "net/messages/walkthroughs.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
@@ -59,7 +60,7 @@ void CCAncientCityDialog::step(float) {
                                             if (m_isReady) move();
                                         })));
     } else if (meets(S_2_C_ANCIENT_CITY_MEET_GOLD_MERCHANT, "dialog.ancientCity.text86")) {
-        addToScene(make<CCAncientCityMeetMerchantDialog>(AncientShop::Gold, Callback<>(this, &Self::move)), 53);
+        addToScene(make<CCAncientCityMeetGoldMerchantDialog>(Callback<>(this, &Self::move)), 53);
     } else if (meets(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, "dialog.ancientCity.text84")) {
         CCReourceManager::spriteChangeFile(m_backdrop, "UI/a/a556.png");
         playThen("1040101_5_tx2_00", 15, {400, 250}, {this, &Self::secretRoomLayer});
@@ -88,8 +89,7 @@ void CCAncientCityDialog::createAncientCityLayer(bool isEncounter) {
     if (isEncounter) {
         addAction("dialog.ancientCity.text66", "UI/a/a552_8_1.png", 105, {this, &Self::detour});
         addAction("dialog.ancientCity.text6", "UI/a/a552_8_2.png", 240, {this, &Self::attack});
-        addAction("dialog.ancientCity.text7", "UI/a/a552_8_3.png", 375,
-                  [] { addToScene(make<CCStrategyDialog>(0, G::charInfo.country, 1024), 2048); });
+        addAction("dialog.ancientCity.text7", "UI/a/a552_8_3.png", 375, {this, &Self::showWalkthrough});
         addAction("dialog.ancientCity.text8", "UI/a/a552_8_4.png", 510, [this] {
             ask(
                 [this] {
@@ -110,20 +110,26 @@ void CCAncientCityDialog::createAncientCityLayer(bool isEncounter) {
         addAction("dialog.ancientCity.text5", "UI/a/a552_8_1.png", 310, {this, &Self::search});
     }
 }
+static CCXMLData nthOrNone(const std::vector<CCXMLData>& all, size_t index) {
+    return index < all.size() ? all[index] : CCXMLData();
+}
+CCXMLData CCAncientCityDialog::layer() const {
+    return nthOrNone(city().children("Layer"), size_t(AncientCity::stage() - 1));
+}
+CCXMLData CCAncientCityDialog::garrison() const {
+    return nthOrNone(layer().children("Troop"), G::s_ancientCityMeetNpc.army);
+}
 void CCAncientCityDialog::addArmy(CCSprite* panel) {
     constexpr ccColor3B difficulties[] = {{0, 0, 255}, Green, Yellow, Red, {160, 32, 240}, {255, 102, 0}};  // from 2 on
-    const auto nth = [](const std::vector<CCXMLData>& all, size_t index) {
-        return index < all.size() ? all[index] : CCXMLData();
-    };
-    const CCXMLData layer = nth(city().children("Layer"), size_t(AncientCity::stage() - 1));
-    const CCXMLData army = nth(layer.children("Troop"), G::s_ancientCityMeetNpc.army);
+    const CCXMLData army = garrison();
     if (!army) return;
     const auto difficulty = size_t(army.number("difficulty") - 2);
     addLabel(addSprite(panel, "UI/a/a406.png", {310, 290}), army.text("name"), {220, 20},
              difficulty < std::size(difficulties) ? difficulties[difficulty] : White, 20);
-    addPicture(addSprite(panel, "UI/a/a113.png", {230, 200}), "Image/" + layer.text("icon"),
+    addPicture(addSprite(panel, "UI/a/a113.png", {230, 200}), "Image/" + layer().text("icon"),
                {.size = {76, 76}, .at = {{50, 50}}});
-    CCSprite* formation = addSprite(panel, "UI/a/a552_7_" + army.text("formationId") + ".png", {400, 200});
+    CCSprite* formation = addPicture(panel, "UI/a/a552_7_" + army.text("formationId") + ".png",
+                                     {.size = {122, 122}, .at = {{400, 200}}, .placeholder = ""});
     const std::vector<std::string> layout = CCDataTools::mySplit(army.text("armys"), ',');
     for (size_t i = 0; i + 1 < layout.size(); i += 2) {
         const int place = std::atoi(layout[i].c_str()) - 1;
@@ -144,7 +150,7 @@ void CCAncientCityDialog::addInspiring() {
         m_bonusLabels[i] = addNumber(plate, at + CCPoint{65, 0});
         m_bonusLabels[i]->setString(to_str(m_bonuses[i]));
     }
-    CCMenuItem* button = addTextBtn(add(m_screen, make<MyMenuNotPass>(), {}, 10),
+    CCMenuItem* button = addTextBtn(add(m_screen, make<MyMenuNotPass>(), {}, -1),
                                     {3, {"c62_1.png", "c62_2.png", "c65_3.png"}, "", {75, 250}},
                                     whenReady({this, &CCAncientCityDialog::inspire}));
     addSpriteFrame(button, "d390.png", middle(button));
@@ -162,6 +168,13 @@ void CCAncientCityDialog::inspire() {
     });
 }
 
+void CCAncientCityDialog::showWalkthrough() {
+    sendAndWait(Packet_C2S_AncientCityLookUpGuide{uint8_t(G::charInfo.country)}, {S_2_C_ANCIENT_CITY_LOOKUP_GUIDE},
+                [this] {
+                    m_isReady = true;
+                    addToScene(make<CCStrategyDialog>(G::charInfo.country), 2048);
+                });
+}
 void CCAncientCityDialog::attack() {
     sendAndWait(Packet_C2S_AncientCityAttack(), {S_2_C_BATTLE_RES, S_2_C_ANCIENT_CITY_BATTLE_RES}, [this] {
         CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
@@ -197,9 +210,9 @@ void CCAncientCityDialog::retry() {
         ->setStr(game_str("dialog.ancientCity.text90", cost));
 }
 void CCAncientCityDialog::search() {
-    constexpr int cost = 20;
-    if (!affords(cost)) return;
-    askOnce(56,
+    constexpr int cost = 20, notice = 56;
+    if (!affords(cost) || (!G::isHasCostNotice[notice] && !garrison())) return;
+    askOnce(notice,
             [this] {
                 sendAndWait(Packet_C2S_AncientCityFindReward(), {S_2_C_ANCIENT_CITY_FIND_REWARD}, [this] {
                     AncientCity::tellGains(G::s_ancientCityMeetTreasure.rewards);

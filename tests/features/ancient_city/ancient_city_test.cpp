@@ -2,6 +2,7 @@
 
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
+#include "net/messages/walkthroughs.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -73,6 +74,26 @@ TEST_F(AncientCities, AnEntryIsBoughtAndTheFirstRewardTakenOnce) {
     stage.run(0.2f);
     EXPECT_EQ(G::charInfo.gold, gold - 10 + 50);
     EXPECT_FALSE(stage.shows("f127.png"));
+}
+
+TEST_F(AncientCities, APurchaseWithoutTheGoldIsAskedAboutAgain) {
+    openList();
+    G::charInfo.gold = 9;
+    tap("c295_1.png");
+    tap("c206_1.png");
+    tap("OK");
+    expect({"You do not have enough gold."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AncientCityBuyTimes>());
+    EXPECT_FALSE(G::isHasCostNotice[70]);
+}
+
+TEST_F(AncientCities, TheWalkthroughOpensWhenItsAnswerHasCome) {
+    beginAt(5, "on(1206, function() after(1, function() send(3477, i16(0)) end) end)");
+    tap("Hints");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AncientCityLookUpGuide>().country, G::charInfo.country);
+    EXPECT_FALSE(stage.shows("CCStrategyDialog"));
+    stage.run(1.5f);
+    EXPECT_TRUE(stage.shows("CCStrategyDialog"));
 }
 
 TEST_F(AncientCities, AGarrisonIsBeatenAndItsChestTakenHome) {

@@ -76,11 +76,17 @@ end
 -- A side is a lord, or just a name.
 local function lordOf(who) return type(who) == "table" and who or lordNamed(who) or { name = who, level = 45 } end
 
+local function onShips(generals)
+    local fleet = {}
+    for i, one in ipairs(generals) do fleet[i] = { one[1], one[2], 101 + one[2] % 6, one[4], one[5] } end
+    return fleet
+end
+
 -- Between two players, whose strategies are shown first. The attacker who wins may get an item.
-function lordsBattle(attacker, defender, isWon, item)
+function lordsBattle(attacker, defender, isWon, item, atSea)
     attacker, defender = lordOf(attacker), lordOf(defender)
     local function side(lord, strategy, generals)
-        return counted(lord.name) .. u16(lord.level) .. u16(strategy) .. u8(1) .. army(u16, generals)
+        return counted(lord.name) .. u16(lord.level) .. u16(strategy) .. u8(1) .. army(u16, atSea and onShips(generals) or generals)
     end
     local first, second = winners, losers
     if not isWon then first, second = second, first end
@@ -129,7 +135,7 @@ function fileReport(bytes)
     reports[reportName(lastReport)] = bytes
     return lastReport
 end
-function battleReport(attacker, defender, isWon, item) return fileReport(lordsBattle(attacker, defender, isWon, item)) end
+function battleReport(...) return fileReport(lordsBattle(...)) end
 function duelReport(attacker, defender, isWon, general) return fileReport(duel(attacker, defender, isWon, general)) end
 
 -- The one that is talked about

@@ -4,18 +4,18 @@
 --         { gains = { { Merit, 200 } }, item = 16 })
 --     newerGroupReport({ name = "Red Banner,s1", country = 1, … }, { … }, isWon)      -- across servers
 --
--- A team is a lord or a name. The last argument may tell what each attacker gets, and `wins`, after how many victories a
--- team leaves the field. Booking it is the caller's matter.
+-- A team is a lord or a name. The last argument may tell what each attacker gets, `wins`, after how many victories a
+-- team leaves the field, and `atSea`, for an older battle of ships. Booking it is the caller's matter.
 local function nameOf(team) return type(team) == "table" and team.name or team end
 
 -- The winners share the losers among them; of more than two, the last one falls first. Teams count from 0 in the file.
-local function duels(attackers, defenders, isWon, between)
+local function duels(attackers, defenders, isWon, between, atSea)
     local winners, losers = isWon and attackers or defenders, isWon and defenders or attackers
     local standing, all = #winners > 2 and #winners - 1 or #winners, {}
     local function fight(winner, loser, asExpected)
         local attacker, defender = isWon and winner or loser, isWon and loser or winner
         all[#all + 1] = u8(attacker - 1) .. u8(defender - 1) .. between
-            .. u64(battleReport(attackers[attacker], defenders[defender], isWon == asExpected))
+            .. u64(battleReport(attackers[attacker], defenders[defender], isWon == asExpected, nil, atSea))
     end
     if #winners == 0 or #losers == 0 then return all, 0 end
     if standing < #winners then fight(#winners, 1, false) end
@@ -26,15 +26,15 @@ local function gain(one) return u8(one[1]), i32(one[2]) end
 
 function groupBattle(attackers, defenders, isWon, terms)
     terms = terms or {}
-    local fights, needed = duels(attackers, defenders, isWon, "")
+    local fights, needed = duels(attackers, defenders, isWon, "", terms.atSea)
     local function side(teams)
         return counted(teams.name) .. rows(u8, teams, function(team)
             return counted(nameOf(team)), u8(math.max(terms.wins or 5, needed)), u8(0), u8(0)
         end)
     end
     local reward = terms.gains and u8(0) .. rows(u8, terms.gains, gain) .. u16(terms.item or 0) .. u16(0) or ""
-    return u8(#fights) .. u8(3) .. side(attackers) .. side(defenders) .. table.concat(fights) .. u8(isWon and 3 or 4)
-        .. reward:rep(#attackers)
+    return u8(#fights) .. u8(terms.atSea and 4 or 3) .. side(attackers) .. side(defenders) .. table.concat(fights)
+        .. u8(isWon and 3 or 4) .. reward:rep(#attackers)
 end
 function newerGroupBattle(attackers, defenders, isWon, terms)
     terms = terms or {}
@@ -60,4 +60,6 @@ function famousSides()
 end
 atLogin(function()
     reports[reportName(10)], reports[reportName(11)] = groupBattle(famousSides()), newerGroupBattle(famousSides())
+    local attackers, defenders = famousSides()
+    reports[reportName(12)] = groupBattle(defenders, attackers, true, { atSea = true })
 end)

@@ -32,7 +32,8 @@ start(function()
         goods = { ["1"] = 800, ["6"] = { { 2, 1 }, { 13, 2 } } } }
     add { kind = System, sender = "The court", title = "Find", text = "In the market you have found &$6x3x1&$. It is in your store." }
     if player.kind ~= "veteran" then return end
-    add { kind = Battle, sender = "The scouts", title = "Two legions", text = "See " .. link(7, reportName(10), "their battle") .. "." }
+    add { kind = Battle, sender = "The scouts", title = "Two legions", text = "See " .. link(7, reportName(10), "their battle") .. " and "
+        .. link(7, reportName(12), "the revenge at sea") .. "." }
 end)
 
 on(154, function()

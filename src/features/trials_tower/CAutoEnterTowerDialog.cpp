@@ -18,18 +18,23 @@ enum RushReward { RushMerit = 3, RushItem = 6 };
 
 static int goldForRush(int floors) { return GlobelValue::charInfo.vipLevel == 0 ? floors : 0; }
 
-CAutoEnterTowerDialog::CAutoEnterTowerDialog(CCTowerFightDialog* towerDialog)
-    : Dialog(0, 3), m_towerDialog(towerDialog) {
-    const auto addLine = [this](const char* key, float y, ccColor3B color = Cream) {
-        addLabel(this, game_str(key), {310, y}, Cream, AlignLeft, 21);
-        return addLabel(this, " ", {450, y}, color, AlignLeft, 21);
+CAutoEnterTowerDialog::CAutoEnterTowerDialog(CCTowerFightDialog* towerDialog) : m_towerDialog(towerDialog) {
+    const auto addText = [this](const std::string& text, CCPoint at, int z, ccColor3B color = Cream) {
+        CCLabel* label = add(this, make<CCLabel>(text, 21), at, z);
+        label->setAnchorPoint(LeftMiddle);
+        label->setColor(color);
+        return label;
     };
-    const auto addTitle = [this](const char* key, float y) {
-        addSpriteFrame(this, "d759.png", {400, y}, Middle, 2);
-        addLabel(this, game_str(key), {400, y}, Cream, 21);
+    const auto addLine = [&](const char* key, float y, int z, ccColor3B color = Cream) {
+        addText(game_str(key), {310, y}, z);
+        return addText(" ", {450, y}, z + 1, color);
+    };
+    const auto addTitle = [&](const char* key, float y, int z) {
+        addSpriteFrame(this, "d759.png", {400, y}, Middle, z);
+        addText(game_str(key), {400, y}, z + 1)->setAnchorPoint(Middle);
     };
     addSpriteFrame(this, "a90.png", {400, 215}, Middle, 1);
-    addTitle("tower.enter.notice18", 358);
+    addTitle("tower.enter.notice18", 358, 2);
     addSpriteFrame(this, "d758.png", {400, 323}, Middle, 20);
     m_floorCountField = addTextField(this,
                                      {.at = {300, 306},
@@ -39,15 +44,13 @@ CAutoEnterTowerDialog::CAutoEnterTowerDialog(CCTowerFightDialog* towerDialog)
                                       .most = 3,
                                       .digitsOnly = true},
                                      nullptr, 30);
-    m_costLabel = addLine("tower.enter.notice19", 290, Yellow);
-    m_floorLabel = addLine("tower.enter.notice20", 260);
-    addTitle("tower.enter.notice21", 230);
-    addLine("tower.enter.notice22", 200);
-    m_meritLabel = addLine("tower.enter.notice24", 170);
-    addRow(this,
-           {{game_str("tower.enter.notice25"), Cream},
-            {CCDataTools::getTowerDropGood(GlobelValue::curTowerLayerId), Cream}},
-           {310, 140}, 21, 0);
+    m_costLabel = addLine("tower.enter.notice19", 290, 4, Yellow);
+    m_floorLabel = addLine("tower.enter.notice20", 260, 6);
+    addTitle("tower.enter.notice21", 230, 8);
+    addLine("tower.enter.notice22", 200, 10);
+    m_meritLabel = addLine("tower.enter.notice24", 170, 14);
+    const float captionWidth = addText(game_str("tower.enter.notice25"), {310, 140}, 16)->getContentSize().width;
+    addText(CCDataTools::getTowerDropGood(GlobelValue::curTowerLayerId), {310 + captionWidth, 140}, 17);
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 500);
     m_startButton =
         addTextBtn(menu, {Start, {"c48_1.png", "c48_2.png", "c47_3.png"}, "dialog.cg.text4", {340, 70}, Straw, 21});

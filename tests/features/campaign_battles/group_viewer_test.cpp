@@ -75,6 +75,15 @@ TEST_F(GroupViewer, TheNewerOneCountsRunsAndUsesInspirationUp) {
     EXPECT_FALSE(stage.shows("3x"));
 }
 
+TEST_F(GroupViewer, AtSeaShipsFightOnWater) {
+    watch("groupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, true, {atSea = true})");
+    expect({"tzdu_02.png", "TZ07_1_2_01.png"});
+    for (const char* ofLand : {"tzdu.png", "TZBH_2.png"}) EXPECT_FALSE(SpriteFrameCache::shared().find(ofLand));
+    // Ships sail in with the frames that soldiers strike with.
+    stage.until([&] { return stage.shows("TZ06_2_1_01.png"); });
+    expect({"TZ06_2_1_01.png", "Ann marches in"});
+}
+
 TEST_F(GroupViewer, BrokenRecordsLeaveAWayBack) {
     const char* files[] = {
         "''",

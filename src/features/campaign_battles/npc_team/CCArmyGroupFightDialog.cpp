@@ -3,6 +3,7 @@
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "config/numberedKey.h"
+#include "engine/Sound.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleSence.h"
 #include "features/campaign_battles/npc_team/ArmyGroupInfo.h"
 #include "features/campaign_battles/npc_team/ArmyGroupList.h"
@@ -29,6 +30,8 @@ static const Opens<CCArmyGroupFightDialog> NAMELESS{[] {
 
 static constexpr BeforeBattle::Manner InLobby{
     .repeatsCost = true, .buying = WithIndicator, .refusalZ = 150, .noSoldiersKey = "lk.attack.error5", .draftZ = 50};
+
+static std::string callToBattleSound() { return G::game_resource_root_path + "Sound/33-Attack1.mp3"; }
 
 // Of the invitation that the player has followed.
 enum InvitationField { InvitedCampaign = 1, InvitedTeam = 3, InvitedArmy };
@@ -85,6 +88,7 @@ uint32_t CCArmyGroupFightDialog::campaign() const {
 
 void CCArmyGroupFightDialog::onEnter() {
     Dialog::onEnter();
+    Sound::preloadEffect(callToBattleSound());
     send(G::m_chatAutoJoinTeam ? Packet_C2S_ShowMutiNpcBattle{invited(InvitedCampaign), invited(InvitedArmy)}
                                : Packet_C2S_ShowMutiNpcBattle{campaign(), m_armyId});
 }
@@ -92,12 +96,13 @@ void CCArmyGroupFightDialog::onExit() {
     G::isCreateTeam = false;
     send(Packet_C2S_CloseMutiNpcBattle{m_armyId});
     G::teamInfoList.clear();
+    Sound::unloadEffect(callToBattleSound());
     Dialog::onExit();
 }
 
 void CCArmyGroupFightDialog::teamsArrived() {
     showPage();
-    if (std::exchange(m_createdHere, false)) m_attackSound.play();
+    if (std::exchange(m_createdHere, false)) Sound::playEffect(callToBattleSound());
     if (std::exchange(G::m_chatAutoJoinTeam, false)) join(int32_t(invited(InvitedTeam)));
 }
 void CCArmyGroupFightDialog::showPage() {
@@ -244,6 +249,6 @@ void CCArmyGroupFightDialog::showOutcome(const std::shared_ptr<GroupBattleData>&
 }
 void CCArmyGroupFightDialog::watch(bool download) {
     removeFromParent();
-    m_attackSound.play();
+    Sound::playEffect(callToBattleSound());  // only now, as leaving the scene silences it
     CCDirector::shared().pushScene(make<CCGroupBattleSence>(download), CCGroupBattleSence::Fade);
 }

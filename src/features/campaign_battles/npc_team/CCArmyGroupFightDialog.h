@@ -4,7 +4,6 @@
 #include <memory>
 
 #include "ui/Dialog.h"
-#include "ui/ScreenMedia.h"
 
 class ArmyGroupList;
 class ArmyGroupMember;
@@ -46,5 +45,4 @@ private:
     CCLabelBMFont* m_pageLabel;
     int m_page = 1;
     bool m_createdHere = false, m_isInTeam = false;
-    const SoundInUse m_attackSound{"Sound/33-Attack1.mp3"};
 };

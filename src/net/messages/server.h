@@ -7,5 +7,12 @@ namespace Protocol {
 struct Packet_S2C_PeerLocalServerId {
     std::string serverId, serverName;
 };
+// One of the servers whose players meet those of this one.
+struct Packet_S2C_PeerState {
+    uint8_t kind{};  // 3 holds the battle of the legions
+    Text<30> serverId;
+    Text<48> serverName;
+    Text<60> reportAddress;
+};
 
 }  // namespace Protocol

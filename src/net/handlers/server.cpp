@@ -1,0 +1,16 @@
+#include "net/messages/server.h"
+
+#include "app/DebugLog.h"
+#include "net/Handlers.h"
+
+static void peer_state(const Protocol::Packet_S2C_PeerState& peer) {
+    const std::string id = peer.serverId.str(), name = peer.serverName.str(), address = peer.reportAddress.str();
+    GlobelValue::gameServerNames[id] = name;
+    GlobelValue::gameServerAddress[id] = address;
+    if (peer.kind == 3) GlobelValue::gameServerCorpsBattleAddress = address;
+    debugLog("peerState.serverId=%s", id.c_str());
+    debugLog("peerState.serverName=%s", name.c_str());
+    debugLog("peerState.report_address=%s", address.c_str());
+}
+
+static const Handlers peerServers{unmarked(take<peer_state>(S_2_C_PEER_STATE))};

@@ -21,6 +21,7 @@ local others = {
         function() say(country, "", "Han Duo was given the medal <font color='#ff9933'><a href='event:25,3,1'></a></font>.") end,
         function() say(country, "", "Han Duo has found <font color='#66ccff'><a href='event:26,2,5'></a></font> again. Nobody knows how.") end,
         function() say(country, "", "Lu Heng has tamed <font color='#ff99ff'><a href='event:30,22,250'></a></font>!") end,
+        function() say(country, "Lu Heng", "We need one more against the gate keeper. " .. invited .. "19,1,s1,801") end,
     },
     [legion] = {
         function() say(legion, "Xun Bai", "We meet at the ferry when the sun is down, and whoever comes late pays for the wine of all who were there in time.") end,

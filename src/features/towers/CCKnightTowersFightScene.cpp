@@ -5,7 +5,6 @@
 #include "features/towers/CCMilleniumPrisonLayer.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/character.h"
-#include "net/MyThread.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
@@ -171,8 +170,7 @@ void Fight::waitAttackBossRes() {
     const auto replay = [report = attack.reportId, serverId = attack.reportServerId.str()] {
         if (!report) return;
         const auto server = G::gameServerAddress.find(serverId);
-        MyThread::REPORT_SEA_IP = server == G::gameServerAddress.end() ? "" : server->second;
-        Towers::replay(report);
+        Towers::replay(report, server == G::gameServerAddress.end() ? "" : server->second);
     };
     CCNoticeLayer::sharedNoticeLayer1(50, true)->showMsgContByClickLeftAlignment(
         attack.name.str() + game_str("milleniumprison.attackboss1") + m_bossName +

@@ -88,7 +88,8 @@ void Lobby::build() {
     addTeamRows(panel);
     addOwnTeam();
 
-    G::knightTeamPlayerVec.clear();
+    // The members are those of an earlier visit, unless the server has named them since.
+    if (!G::s2c_msg[S_2_C_KNIGHT_TOWER_PLAYER_INFO]) G::knightTeamPlayerVec.clear();
     showLimits();
     updataTeamList();
     updataTeamPlayersList();

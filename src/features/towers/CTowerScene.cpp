@@ -155,7 +155,7 @@ void CTowerLayer::runPassAction() {
             CCNoticeLayer::sharedNoticeLayer1()->showMsgCont(game_str(key) + to_str(gain), "0x00ff00", {400, 300});
 }
 void CTowerLayer::waitPass() {
-    const bool isMaster = m_current + 1 == m_guards.size();
+    const bool isMaster = m_guards[m_current].number("ident") == m_guards.back().number("ident");
     m_guardButtons[m_current]->setLook(CCMenuItemSprite::Normal,
                                        makeSprite(isMaster ? "slt_boss_sw.png" : "slt_bb_sw.png"));
     if (isMaster) {

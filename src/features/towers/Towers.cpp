@@ -7,6 +7,7 @@
 #include "net/messages/character.h"
 #include "net/messages/knight_tower.h"
 #include "net/messages/server.h"
+#include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "scenes/maps/CWorldScene.h"
 #include "ui/BackKey.h"
@@ -20,7 +21,8 @@ CCAction* Towers::play(const std::string& prefix, size_t digits, int last, float
     }
     return Do::animate(animation, seconds);
 }
-void Towers::replay(uint64_t reportId) {
+void Towers::replay(uint64_t reportId, const std::string& host) {
+    MyThread::REPORT_SEA_IP = host;
     GlobelValue::reportId = CCDataUitls::convertReportIdToStr(reportId);
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 }

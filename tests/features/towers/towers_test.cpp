@@ -1,5 +1,6 @@
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
+#include "engine/Screen.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
 #include "features/towers/CRiderLayer.h"
 #include "hud/AutoRuns.h"
@@ -7,6 +8,9 @@
 #include "net/messages/chat.h"
 #include "net/messages/knight_tower.h"
 #include "net/messages/tower_floors.h"
+#include "net/MyThread.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
+#include "scenes/maps/CWorldScene.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -16,6 +20,7 @@ using G = GlobelValue;
 
 struct TowerTest : VeteranTest {
     ~TowerTest() override {
+        CCMilleniumPrisonLayer::preBossIdent = 1;
         G::curTowerLayerId = -1;
         G::curTowerPoint = {-1, -1};
         G::s_isAutoRider = false;
@@ -26,6 +31,18 @@ struct TowerTest : VeteranTest {
     void tapAndWait(CCPoint at, float seconds) {
         stage.tap(at);
         stage.run(seconds);
+    }
+    // Taps the line of a battle, and answers where its report was asked for.
+    std::string watch(const char* line) {
+        stage.asked.clear();
+        tap(line);
+        stage.run(1);
+        EXPECT_TRUE(dynamic_cast<CCPersonerBattleScene*>(stage.scene()));
+        return stage.asked.empty() ? "" : stage.asked[0].url;
+    }
+    void stopWatching() {
+        CCDirector::shared().popScene();
+        stage.run(0.5f);
     }
 };
 
@@ -44,6 +61,21 @@ struct Prison : TowerTest {
         EXPECT_TRUE(says("milleniumprison.lackplayer"));
         stage.run(1);
         press("milleniumprison.fire");
+        stage.run(0.5f);
+    }
+    // "boss,server,team"
+    void followInvitation(const std::string& team) {
+        G::chatMsgs.clear();
+        open("CCMilleniumPrisonScene");
+        stage.run(0.3f);
+        Packet_C2S_ChatMsg call;
+        call.channel = 2;
+        call.contentCount = 1;
+        call.content = {1, "Come! multibattle.label.attackLink19," + team};
+        send(call);
+        stage.run(0.1f);
+        press("milleniumprison.chat");
+        press("link.label.joinTeam");
         stage.run(0.5f);
     }
 };
@@ -109,6 +141,76 @@ TEST_F(Prison, TheLeaderRemovesWhoIsMarkedAndInvitesOnceInFiveSeconds) {
     press("milleniumprison.invite");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ChatMsg>());
 }
+TEST_F(Prison, TheWorldsMapLeadsToItAndBackIntoAFightThatGoesOn) {
+    const auto comeFromMap = [this] {
+        CWorldScene::enter();
+        stage.run(1.5f);
+        auto* place = dynamic_cast<CCMenuItem*>(Screen::findText("Prison").node->getParent());
+        ASSERT_TRUE(place && place->isVisible());
+        place->activate();
+        stage.run(0.5f);
+    };
+    comeFromMap();
+    expect({"The gate keeperLv30"});
+    enterFight();
+    stage.server("player.prisonTeam.damage, player.prisonTeam.attacks = 300, 3");
+    comeFromMap();
+    tapAndWait({275, 175}, 0.1f);
+    expect({"The gate keeper    Lv30      500/800", "Attack again for 5 gold?"});
+}
+TEST_F(Prison, AnInvitationLeadsIntoItsTeamAndOnToItsBoss) {
+    followInvitation("2,s1,801");
+    const auto joined = stage.lastSent<Packet_C2S_KnightTowerTeamJion>();
+    EXPECT_EQ(joined.bossId, 2u);
+    EXPECT_EQ(joined.teamId, 801u);
+    EXPECT_EQ(joined.serverId.str(), "s1");
+    EXPECT_TRUE(says("milleniumprison.leaveteam"));
+    EXPECT_FALSE(G::m_chatAutoJoinTeam);
+    stage.run(5.5f);
+    expect({"The twin blades    Lv50      1500/1500"});
+}
+TEST_F(Prison, AnInvitationOfATeamThatHasGoneLeadsToTheOthersIfThereAreAny) {
+    for (const bool hasOthers : {true, false}) {
+        if (!hasOthers) stage.server("on(891, function() send(3109, u32(0)) end)");
+        followInvitation("1,s1,77");
+        EXPECT_TRUE(says("lk.campass.text6"));
+        EXPECT_EQ(says("milleniumprison.create"), hasOthers);
+        EXPECT_EQ(says("milleniumprison.attack"), !hasOthers);
+        EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
+        EXPECT_FALSE(G::m_chatAutoJoinTeam);
+    }
+}
+TEST_F(Prison, ATeamThatIsNamedTogetherWithTheListIsShown) {
+    stage.server(
+        "on(891, function() send(3109, u32(0))"
+        " send(3110, text(30, 's1'), u64(5), u32(1), text(36, 'Bo'), u32(99), text(30, 's9')) end)");
+    enterLobby();
+    expect({"Bo  Lv99"});
+}
+TEST_F(Prison, AnOlderLineReplaysItsOwnReportAndWhatHappensMeanwhileIsNotLost) {
+    const auto hits = [this](const std::string& name, const std::string& server, int total, int report) {
+        stage.server("send(3117, u32(0), text(36, '" + name + "'), text(30, 's1'), text(30, '" + server + "'), u32(" +
+                     to_str(total) + "), u64(" + to_str(report) + "))");
+        stage.run(0.3f);
+    };
+    enterFight();
+    stage.server(
+        "send(2527, u8(1), text(30, 's2'), text(48, 'South'), text(60, '10.0.0.2'))"
+        " send(3120, text(36, 'Bo'), text(30, 's2'))");
+    hits("Bo", "s2", 10, 7);
+    hits("Li", "s3", 30, 8);
+    expect({"[ South ]Bo"});
+    EXPECT_EQ(watch("Bo hits The gate keeper for 10. View"),
+              "http://10.0.0.2:5280/BattleReport/000000/0000000000007.dat");
+    hits("Wu", "s2", 60, 9);
+    hits("Ma", "s2", 100, 0);
+    stopWatching();
+    expect({"Wu hits The gate keeper for 30. View", "The gate keeper    Lv30      700/800"});
+    tap("Ma hits The gate keeper for 40. View");
+    expect({"CCKnightTowersFightLayer"});
+    EXPECT_EQ(watch("Li hits The gate keeper for 20. View"),
+              "http://" + MyThread::REPORT_IP + ":5280/BattleReport/000000/0000000000008.dat");
+}
 
 struct Floors : TowerTest {
     void enterFloor(const std::string& before) {
@@ -140,6 +242,16 @@ TEST_F(Floors, ALostGuardIsFoughtAgainAndInspiringMayBeRefused) {
     EXPECT_TRUE(says("tower.enter.notice9"));
     tapAndWait({215, 75}, 2);
     EXPECT_EQ(stage.lastSent<Packet_C2S_AttackTrialsTowerNpc>().npcIdent, 1u);
+}
+TEST_F(Floors, ALineIsReplayedFromOnesOwnServerWithoutLeavingTheFloor) {
+    enterFloor("player.tower.layer = 2");
+    tapAndWait({215, 75}, 3);
+    MyThread::REPORT_SEA_IP = "10.0.0.2";
+    EXPECT_TRUE(watch("Fight [Guard 1] won. View").starts_with("http://" + MyThread::REPORT_IP + ":5280/"));
+    stopWatching();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
+    tapAndWait({270, 111}, 3);
+    expect({"slt_boss_sw.png"});
 }
 TEST_F(Floors, TheNextFloorIsChosenAtFirstAndAnotherByATap) {
     open("CCTowerFightDialog", "player.tower.layer = 2");

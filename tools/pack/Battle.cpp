@@ -25,6 +25,14 @@ void fighter(Canvas& c, const Art& art, Dice& dice, const char* kind) {
     cairo_restore(c.pen);
 }
 void footman(Canvas& c, const Art& art, Dice& dice) { fighter<52>(c, art, dice, "soldier"); }
+// In the prison's frames he stands far to the right, below his name.
+void prisoner(Canvas& c, const Art& art, Dice& dice) {
+    cairo_save(c.pen);
+    cairo_translate(c.pen, c.width + 140, -55);
+    cairo_scale(c.pen, -1, 1);
+    footman(c, art, dice);
+    cairo_restore(c.pen);
+}
 void bowman(Canvas& c, const Art& art, Dice& dice) { fighter<52>(c, art, dice, "archer"); }
 void lancer(Canvas& c, const Art& art, Dice& dice) { fighter<60>(c, art, dice, "rider"); }
 void siege(Canvas& c, const Art& art, Dice& dice) { fighter<92, 33>(c, art, dice, "engine"); }
@@ -136,8 +144,9 @@ void mark(Canvas& c, const Art& art, Dice&) {
     }
 }
 
-const Painters battle{{"footman", footman}, {"bowman", bowman},     {"lancer", lancer}, {"siege", siege},
-                      {"junk", junk},       {"duellist", duellist}, {"aura", aura},     {"bolt", bolt},
-                      {"burst", burst},     {"slash", slash},       {"flames", flames}, {"mark", mark}};
+const Painters battle{{"footman", footman},  {"bowman", bowman},     {"lancer", lancer}, {"siege", siege},
+                      {"junk", junk},        {"duellist", duellist}, {"aura", aura},     {"bolt", bolt},
+                      {"burst", burst},      {"slash", slash},       {"flames", flames}, {"mark", mark},
+                      {"prisoner", prisoner}};
 
 }  // namespace

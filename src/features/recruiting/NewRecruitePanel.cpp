@@ -53,10 +53,10 @@ void NewRecruitePanel::addSearch() {
         this, {.at = {105, 260}, .touchArea = {90, 255, 205, 25}, .anchor = BottomLeft, .size = 18, .most = 9},
         {this, &NewRecruitePanel::searchNameTyped}, 4);
     m_searchField->getField()->setColor({217, 217, 179});
-    addTextBtn(m_menu, {0, "c208", "dialog.cg.search", {338, 270}, Straw, 15}, {this, &NewRecruitePanel::search});
-    addTextBtn(m_menu, {0, "c333", "dialog.recruit.handbook", {435, 270}, Straw, 15}, [] {
+    addTextBtn(m_menu, {0, "c208", "dialog.cg.search", {355, 270}, Straw, 15}, {this, &NewRecruitePanel::search});
+    addTextBtn(m_menu, {0, "c333", "dialog.recruit.handbook", {445, 270}, Straw, 15}, [] {
         CCHandBookDialogExt::addDialogToScene();
-    })->setScaleX(0.8f);
+    })->setScaleX(0.9f);
 }
 
 void NewRecruitePanel::updateRecruitePanel() {

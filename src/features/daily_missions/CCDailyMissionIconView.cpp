@@ -105,15 +105,10 @@ void CCDailyMissionIconView::refuse(int activity, int level) {
 
 void CCDailyMissionIconView::enterWorldBoss() {
     if (CCDataTools::getWorldBossState() == 0) return toast(game_str("world.boss.battle.text10"), Red);
-    const auto open = [this] {
+    WorldBossBattle::withPictures(*this, [this] {
         WorldBossBattle::addDialogToScene();
         m_dailyMissionIcon->Close();
-    };
-    Openers::withPictures(*this,
-                          {"UI/a/worldboss.png", "UI/a/a{158,498,554,855,855_2,881-887}.png",
-                           "Image/WorldBoss/boss_{attack1,attack2,die,wait,skill1,skill2}.plist",
-                           "Image/WorldBoss/{wanjia,bing1,bing2}.plist"},
-                          open);
+    });
 }
 // The league's dialog takes the answer when it comes.
 void CCDailyMissionIconView::enterLeague() {

@@ -17,7 +17,9 @@ std::string soldierFrames(size_t place, const char* action) {
     return (comesFromBelow(place) ? "bing2_" : "bing1_") + std::string(action);
 }
 CCAction* bossFieldFrames(const std::string& prefix, int frames, float seconds) {
-    return Do::animate(AnimationMaker::getAnimationByFrame4(prefix, "", frames, 0.2f), seconds);
+    CCAnimation* animation = AnimationMaker::getAnimationByFrame4(prefix, "", frames, 0.2f);
+    animation->restoresFirst = false;  // who has fallen does not stand up again to fade
+    return Do::animate(animation, seconds);
 }
 void showBossFieldFrame(CCSprite* sprite, const std::string& name) {
     sprite->stopAllActions();

@@ -5,6 +5,7 @@
 #include "features/chat/CCChatDialog.h"
 #include "features/world_boss/BossField.h"
 #include "features/world_boss/WorldBossAcheieveReward.h"
+#include "hud/openers/Pictures.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/overlay.h"
@@ -87,6 +88,14 @@ int64_t bossAttacksLeft() {
 
 }  // namespace
 
+void WorldBossBattle::withPictures(Widgets& opener, Callback<> then) {
+    Openers::withPictures(opener,
+                          {"UI/a/worldboss.png", "UI/a/a{158,498,554,855,855_2,881-887}.png",
+                           "Image/WorldBoss/boss_{attack1,attack2,die,wait,skill1,skill2}.plist",
+                           "Image/WorldBoss/{wanjia,bing1,bing2}.plist"},
+                          std::move(then));
+}
+
 void WorldBossBattle::OnInit() {
     m_bg = addSprite(this, "UI/a/worldboss.png", {400, 240});
     m_field = add(this, make<BossField>(m_bg));
@@ -135,7 +144,10 @@ void WorldBossBattle::addTopBar() {
     addSpriteFrame(bar, "d1043_3.png", {50, y});
     m_bossNameLabel = addLabel(bar, caption + " LV:0", {452, y + 10}, {255, 47, 19}, AlignLeft);
     addLabel(bar, caption, {125, y - 15}, {255, 251, 164});
-    showSkill("[XXXXXXX]");
+    // The link keeps the size of this text, so that every skill's name begins right after the caption.
+    const CCMenuItemLabel* link =
+        addLabelBtn(m_menu, BossSkill, "[XXXXXXX]", {200, m_bg->getContentSize().height - 63}, RankGreen);
+    m_bossLinkLabel = static_cast<CCLabel*>(link->getLabel());
     m_tipLayer = add(bar, make<CCLayerColor>(BossShade, 270, 60), {130, -70});
     m_tipLabel = addMultiLineLabel(m_tipLayer, "", {260, 0}, {1, 50}, Cream, AlignLeft, 16, TopLeft);
     m_tipLayer->setVisible(false);
@@ -190,13 +202,8 @@ void WorldBossBattle::showBoss() {
     m_tipLabel->setPosition(1, height + 8);
     m_tipLayer->setContentSize({width + 10, height + 10});
     m_tipLayer->setPosition(130, -height);
-    showSkill(game_str("world.boss.battle.text43", boss.text("skillName")));
+    m_bossLinkLabel->setString(game_str("world.boss.battle.text43", boss.text("skillName")));
     m_bossNameLabel->setString(boss.text("name") + " LV:" + to_str(G::s_crossServerWorldBossInfo.bossLevel));
-}
-
-void WorldBossBattle::showSkill(const std::string& name) {
-    if (m_bossLink) m_bossLink->removeFromParent();
-    m_bossLink = addLabelBtn(m_menu, BossSkill, name, {200, m_bg->getContentSize().height - 63}, RankGreen);
 }
 
 void WorldBossBattle::showRanks() {
@@ -223,8 +230,8 @@ void WorldBossBattle::OnClick(int tag) {
         case CloseRanks: return unfoldRanks(tag == OpenRanks);
         case BossFormation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
         case SaveFormation:
-            return ask(
-                game_str("world.boss.battle.text27"), [] { send(Packet_C2S_CrossServerWorldBossSava()); }, 50);
+            ask([] { send(Packet_C2S_CrossServerWorldBossSava()); }, 50)->setStr(game_str("world.boss.battle.text27"));
+            return;
         case Achievements: WorldBossAcheieveReward::addDialogToScene(); return;
         case AutoAttack: return attackAutomatically();
         case BuyAttacks: return buyAttacks();

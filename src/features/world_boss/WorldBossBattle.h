@@ -6,6 +6,8 @@ class BossField;
 
 class WorldBossBattle : public CCDialogUiExt<WorldBossBattle> {
 public:
+    // Fetches what the fight and its dialogs show; `then` follows when all of it is there.
+    static void withPictures(Widgets& opener, Callback<> then);
     void onEnter() override;
 
 private:
@@ -18,7 +20,6 @@ private:
 
     void updateUI(float);
     void showBoss();
-    void showSkill(const std::string& name);
     void showRanks();
     void unfoldRanks(bool isOpen);
 
@@ -33,7 +34,7 @@ private:
     BossField* m_field = nullptr;
     CCMenu* m_menu = nullptr;
     CCMenuItem *m_rankOpenBtn = nullptr, *m_rankCloseBtn = nullptr, *m_attackBtn = nullptr, *m_autoBtn = nullptr;
-    CCMenuItemLabel* m_bossLink = nullptr;
+    CCLabel* m_bossLinkLabel = nullptr;
     CCNode *m_rankList = nullptr, *m_tipLayer = nullptr;
     CCLabel *m_myRankLabel = nullptr, *m_myDamageLabel = nullptr, *m_attacksLeftLabel = nullptr, *m_tipLabel = nullptr,
             *m_bossNameLabel = nullptr;

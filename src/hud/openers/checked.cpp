@@ -93,11 +93,7 @@ void loadPlayerBackRes(Hud hud) {
 }
 void enterWorldBossBattle(Hud hud) {
     G::s_crossServerWorldBossNeedShowTip = false;
-    withPictures(hud,
-                 {"UI/a/{worldboss,a158,a498,a554,a855}.png",
-                  "Image/WorldBoss/boss_{attack1,attack2,die,wait,skill1,skill2}.plist",
-                  "Image/WorldBoss/{wanjia,bing1,bing2}.plist"},
-                 [] { WorldBossBattle::addDialogToScene(); });
+    WorldBossBattle::withPictures(hud, [] { WorldBossBattle::addDialogToScene(); });
 }
 
 static void invest(Hud hud, uint8_t kind) {

@@ -2,9 +2,12 @@
 
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
+#include "engine/CCSprite.h"
+#include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "support/PlayerTest.h"
+#include "support/tables.h"
 
 namespace {
 
@@ -111,6 +114,41 @@ TEST_F(WorldBoss, AnAchievementIsClaimedOnceFromItsThresholdOn) {
     expect({"Silver*42000", "Claimed"});
     stage.server("assert(claims == 1 and owned(Silver) - before == 42000)");
     tap("c206_3.png");
+}
+
+TEST_F(WorldBoss, TheFormationIsSavedAfterAQuestion) {
+    openFight();
+    tap("d904.png");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerWorldBossSava>());
+    tap("OK");
+    EXPECT_TRUE(says(28));
+}
+
+TEST_F(WorldBoss, ALongSkillNameBeginsWhereAShortOneDoes) {
+    openFight();
+    setTable(XML_NAME::WorldBoss,
+             "<Bosses><Boss ident='1' skillName='Hit'/><Boss ident='2' skillName='The falling mountain'/></Bosses>");
+    const auto beginningOf = [&](int boss, const char* skill) {
+        arrives("send(3890, u32(" + to_str(boss) + "), u32(120))");
+        stage.run(0.2f);
+        const Screen::Item text = Screen::findText(skill);
+        EXPECT_TRUE(text.node) << skill;
+        return text.middle.x - text.size.width / 2;
+    };
+    EXPECT_NEAR(beginningOf(1, "[Hit]"), beginningOf(2, "[The falling mountain]"), 0.5);
+}
+
+TEST_F(WorldBoss, AFallenSoldierFadesWhereHeLies) {
+    openFight();
+    std::string faded;
+    for (int step = 0; step < 1200 && faded.empty(); ++step) {
+        stage.run(0.1f);
+        for (const Screen::Item& item : Screen::items())
+            if (auto* sprite = dynamic_cast<CCSprite*>(item.node))
+                if (sprite->pictureName().starts_with("bing") && sprite->getOpacity() < 255)
+                    faded = sprite->pictureName();
+    }
+    EXPECT_TRUE(faded.ends_with("_4_0010.png")) << faded;
 }
 
 TEST_F(WorldBoss, RanksAreReadFromTheirBytes) {

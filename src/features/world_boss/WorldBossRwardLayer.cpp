@@ -8,6 +8,7 @@
 #include "ui/CCDialogUiExt.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/TextLines.h"
 
 class WorldBossRwardLayer : public CCDialogUiExt<WorldBossRwardLayer> {
     void OnInit() override;
@@ -34,17 +35,15 @@ void WorldBossRwardLayer::addResult(CCNode* back) {
     constexpr ccColor3B Pale{241, 242, 162};
     const auto& ranks = GlobelValue::s_crossServerWorldBossRankInfo;
     const auto [x, y] = middle(back);
-    addRow(back,
-           {{game_str("world.boss.battle.text31"), Pale},
-            {CCDataTools::getWorldBossNameByIdent(1), Red},
-            {game_str("world.boss.battle.text32"), Pale},
-            {to_str(ranks.myDamage), {205, 140, 77}},
-            {game_str("world.boss.battle.text33"), Pale}},
-           {x, y + 120}, 18);
-    addRow(back,
-           {{game_str("world.boss.battle.text34"), Pale},
-            {game_str("world.boss.battle.text36") + to_str(ranks.myRank), {156, 159, 42}}},
-           {x, y + 90}, 18);
+    addLabelLine(back, {x, y + 120}, 18, BottomMiddle,
+                 {{game_str("world.boss.battle.text31"), Pale},
+                  {CCDataTools::getWorldBossNameByIdent(1), Red},
+                  {game_str("world.boss.battle.text32"), Pale},
+                  {to_str(ranks.myDamage), {205, 140, 77}},
+                  {game_str("world.boss.battle.text33"), Pale}});
+    addLabelLine(back, {x, y + 90}, 18, BottomMiddle,
+                 {{game_str("world.boss.battle.text34"), Pale},
+                  {game_str("world.boss.battle.text36") + to_str(ranks.myRank), {156, 159, 42}}});
     addMultiLineLabel(back, game_str("world.boss.battle.text35"), {400, 200}, {x, y + 60}, Pale, AlignCentre, 18);
 }
 

@@ -151,6 +151,18 @@ TEST_F(WorldBoss, AFallenSoldierFadesWhereHeLies) {
     EXPECT_TRUE(faded.ends_with("_4_0010.png")) << faded;
 }
 
+TEST_F(WorldBoss, TheResultReadsAsOneLineOnItsPanel) {
+    arrives("send(3894, u32(2), u32(4321), u32(0))");
+    open("WorldBossRwardLayer");
+    const Screen::Item panel = Screen::find("UI/a/a498.png");
+    for (const auto& [text, above] : {std::pair{"4321", 120}, {"No. 2", 90}}) {
+        const Screen::Item shown = Screen::findText(text);
+        ASSERT_TRUE(shown.node) << text;
+        EXPECT_LT(std::abs(shown.middle.x - panel.middle.x), panel.size.width / 2) << text;
+        EXPECT_NEAR(shown.middle.y, panel.middle.y + float(above), 1) << text;
+    }
+}
+
 TEST_F(WorldBoss, RanksAreReadFromTheirBytes) {
     arrives(
         "send(3894, u32(-1), u32(7), u32(9), u32(1), u32(500), u16(3), chars(36, 'Abcdef'), u16(2), chars(48, 'S7'))");

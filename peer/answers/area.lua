@@ -71,3 +71,23 @@ on(111, function(message)
     send(2200, u8(0))
     fight(name)
 end)
+
+-- Another city's market takes tea, china, salt and silk; each sale lowers its price.
+start(function() player.wares = { { count = 3, price = 1.25 }, { count = 1, price = 1 }, { count = 0, price = 0.75 }, { count = 8, price = 0.5 } } end)
+local function ofWares(write)
+    local bytes = ""
+    for _, ware in ipairs(player.wares) do bytes = bytes .. write(ware) end
+    return bytes
+end
+local function prices() return ofWares(function(ware) return f32(ware.price) end) end
+on(363, function() send(2381, prices(), ofWares(function(ware) return u32(ware.count) end), u64(1)) end)
+on(364, function(message)
+    message:u64()
+    local index = message:u8()
+    local ware = player.wares[index + 1]
+    if ware.count == 0 then return send(2382, u8(1), u8(index), prices(), u32(0)) end
+    local income = math.floor(800 * ware.price)
+    ware.count, ware.price = ware.count - 1, math.max(0.25, ware.price - 0.125)
+    grant(Silver, income)
+    send(2382, u8(0), u8(index), prices(), u32(income))
+end)

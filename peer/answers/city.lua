@@ -20,7 +20,9 @@ end)
 function building(type) return (rowOf(player.buildings, type, "type")) end
 local function left(time) return math.max(0, time - now()) end
 local function sendBuilders()
-    send(2154, u8(#player.builders), u32(left(player.builders[1])), u32(left(player.builders[2])), u32(0):rep(6))
+    local waits = {}
+    for i = 1, 8 do waits[i] = u32(left(player.builders[i] or 0)) end
+    send(2154, u8(#player.builders), table.concat(waits))
 end
 
 function sendCity()
@@ -34,7 +36,8 @@ end
 -- A building rises. Both its cost and its time grow with the next level.
 on(127, function(message)
     local type = message:u32()
-    local one, free = building(type), player.builders[1] <= now() and 1 or player.builders[2] <= now() and 2
+    local one, free = building(type), nil
+    for i = #player.builders, 1, -1 do free = player.builders[i] <= now() and i or free end
     local weight, level = type == 0 and 2 or 1, one.level + 1
     local cost = math.floor(1000 * weight * level * level / (level + 100) + 500)
     if not free or not charge(Silver, cost) then return send(2155, u8(0), u16(one.level), u16(0), u32(type), u8(1)) end
@@ -50,6 +53,12 @@ on(127, function(message)
     end
 end)
 -- Gold ends a wait: of a builder, for the levy.
+on(116, function()
+    local count = #player.builders
+    if count >= math.min(8, 3 + math.ceil(player.vip / 2)) or not charge(Gold, 50 * (count - 1)) then return send(2167, u8(1), u8(count)) end
+    player.builders[count + 1] = 0
+    send(2167, u8(0), u8(count + 1))
+end)
 on(339, function(message)
     local kind, builder = message:u8(), message:u8() + 1
     local time = kind == 0 and player.builders[builder] or kind == 1 and player.levy.again

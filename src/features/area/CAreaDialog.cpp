@@ -7,9 +7,11 @@
 #include "config/lookups/skills.h"
 #include "config/lookups/worldMap.h"
 #include "engine/CCLabelBMFont.h"
+#include "features/area/CAreaBusinessDialog.h"
 #include "features/area/CAreaFeudatoryDialog.h"
 #include "features/area/CAreaFlagInputDialog.h"
 #include "features/area/CAreaLeaveMsgInputDialog.h"
+#include "features/area/CCCityShapeChange.h"
 #include "features/city/CFeudatoryInfoDialog.h"
 #include "features/mail/CCMailAllDialog.h"
 #include "net/messages/character.h"
@@ -88,7 +90,9 @@ void CAreaDialog::buildButtons() {
 void CAreaDialog::OnClick(int action) {
     switch (action) {
         case Mail: return menuMailCallBack();
-        case Trade: send(Packet_C2S_WorkShopSale2Player{m_city.owner}); return openFeature("CAreaBusinessDialog");
+        case Trade:
+            addToScene(make<CAreaBusinessDialog>(), 220);
+            return send(Packet_C2S_WorkShopSale2Player{m_city.owner});
         case Conquer: return menuConquerCallBack();
         case Enter: return enterScene(make<CCMainCtiyScene>());
         case Vassals: return CCDialogBase1::openTab("70", {"9", "10", "70", "11", "12", "61"}, 60);
@@ -96,7 +100,7 @@ void CAreaDialog::OnClick(int action) {
         case ChangeFlag: addToScene(make<CAreaFlagInputDialog>(), 210); return;
         case Attack: return menuAttackCallBack();
         case Kick: return menuKickPlayerCallBack();
-        case ChangeShape: return openFeature("CCCityShapeChange");
+        case ChangeShape: addToScene(make<CCCityShapeChange>(), 200); return;
         default: return;
     }
 }

@@ -7,6 +7,7 @@
 #include "engine/CCLabelBMFont.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "features/city/Draft.h"
+#include "features/city/Harvest.h"
 #include "net/messages/city_life.h"
 #include "net/messages/sea.h"
 #include "scenes/CCSeaTradeSence.h"
@@ -84,10 +85,7 @@ void CCMainCtiyDialog::harvest() {
     request(Packet_C2S_FramHarvest(), {S_2_C_FRAM_HARVEST}, &CCMainCtiyDialog::harvested, Quietly);
 }
 void CCMainCtiyDialog::harvested() {
-    if (GlobelValue::harvest.result != 0) return toast(game_str("build.panel.text9"), Red);
-    CDialogButtonWidget::playAnimal(this, {400, 240}, 10, "QT_SL_", 0.8f, 101)->setScale(1.2f);
-    m_harvestSound.play();
-    toast(game_str("build.panel.text7") + to_str(GlobelValue::harvest.amount) + game_str("build.panel.text8"), Leaf);
+    showHarvest(this, m_harvestSound);
     updateTimer();
 }
 

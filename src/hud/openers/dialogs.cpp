@@ -5,6 +5,7 @@
 #include "config/lookups/activities.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/check_in/CCCheckInDialog.h"
+#include "features/city/CCBuildingTeamDialog.h"
 #include "features/city/CCFindSysDialog.h"
 #include "features/handbook/CCHandBookDialogExt.h"
 #include "features/nation/CCPlunderWarDialog.h"
@@ -29,7 +30,7 @@ using Hud = CCGamePublicWidget&;
 
 void menuPlayerInfoCallback(Hud) { openFeature("CCPlayerInfoDialog"); }
 void menuPlayerOrdersCallback(Hud) { openFeature("CCPlayerOrdersInfoDialog"); }
-void menuBuildingDialogCallback(Hud) { openFeature("CCBuildingTeamDialog"); }
+void menuBuildingDialogCallback(Hud) { addToScene(make<CCBuildingTeamDialog>()); }
 void targetCallBack(Hud) { openFeature("TargetTaskDialog"); }
 void menuTestCallback(Hud) { openFeature("CVIPPay"); }
 void menuAccCallback(Hud) { openFeature("CCSysDialog"); }

@@ -3,6 +3,7 @@
 #include "app/Relogin.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
+#include "net/messages/economy.h"
 
 Protocol::Packet_S2C_AreaPartInfo GlobelValue::areaPartInfo;
 std::map<uint32_t, std::map<uint32_t, Protocol::Packet_S2C_AreaPartInfo>> GlobelValue::areaPartInfos;
@@ -11,6 +12,10 @@ Protocol::Packet_S2C_AreaZoneAdd GlobelValue::areaZoneAdd;
 Protocol::Packet_S2C_AreaPlayerDel GlobelValue::areaPlayerDel;
 Protocol::Packet_S2C_AreaZoneInfo GlobelValue::areaZoneInfo;
 Protocol::Packet_S2C_FollowerInfo GlobelValue::followerInfo;
+Protocol::Packet_S2C_CitySkinInfo GlobelValue::s_citySkinInfo;
+Protocol::Packet_S2C_CitySkinAdd GlobelValue::s_citySkinAdd;
+Protocol::Packet_S2C_WorkHourseInfo GlobelValue::workHouseInfo;
+Protocol::Packet_S2C_WorkHourseSaleItemRes GlobelValue::workHouseSaleItemRes;
 Protocol::Packet_S2C_KickPlayer GlobelValue::kickPlayer;
 Protocol::Packet_S2C_UpdateResNums GlobelValue::updateResNums;
 
@@ -53,7 +58,25 @@ static void area_player_del(const Protocol::Packet_S2C_AreaPlayerDel& message) {
     });
 }
 
+static void workhourse_saleitem_res(const Protocol::Packet_S2C_WorkHourseSaleItemRes& sale) {
+    GlobelValue::workHouseSaleItemRes = sale;
+    auto& products = GlobelValue::workShopInfo.items;
+    if (sale.result == 0 && GlobelValue::isLoadWorkShop && !products.empty()) --products[0].stock;
+}
+// Also on the page as it is remembered, or the old shape would be back at the next visit.
+static void city_skin_select(const Protocol::Packet_S2C_CitySkinSelect& message) {
+    auto& shown = GlobelValue::areaPartInfo;
+    for (auto* page : {&shown, &GlobelValue::areaPartInfos[shown.worldId][shown.page]})
+        for (Protocol::AreaInfo_S2C& city : page->cities)
+            if (city.slot == message.slot) city.appearance = message.shape;
+}
+
 static const Handlers area{
+    keep<&GlobelValue::s_citySkinAdd>(S_2_C_CITY_SKIN_ADD),
+    take<city_skin_select>(S_2_C_CITY_SKIN_SELECT),
+    keep<&GlobelValue::s_citySkinInfo>(S_2_C_CITY_SKIN_INFO),
+    keep<&GlobelValue::workHouseInfo>(S_2_C_LOAD_WORKHOURSE_INFO),
+    take<workhourse_saleitem_res>(S_2_C_WORKHOURSE_SALEITEM_RES),
     take<area_partinfo>(S_2_C_AREA_PARTINFO),
     take<area_maxseqno>(S_2_C_AREA_MAXSEQNO),
     take<area_player_del>(S_2_C_AREA_PLAYER_DEL),

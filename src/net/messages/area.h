@@ -101,6 +101,48 @@ struct Packet_C2S_WorkShopSale2Player {
     static constexpr uint32_t cmdId = C_2_S_SALE_2_PLAYER;
     Text<36> owner;
 };
+// The four goods are tea, china, salt and silk; a price of 1 is the usual one.
+struct Packet_S2C_WorkHourseInfo {
+    std::array<float, 4> prices{};
+    std::array<uint32_t, 4> stocks{};
+    uint64_t houseId{};
+};
+struct Packet_C2S_WorkHourseSaleItem {
+    static constexpr uint32_t cmdId = C_2_S_SALEITEM_2_PLAYER;
+    uint64_t houseId{};
+    uint8_t goods{};
+    uint32_t count{}, worldId{};
+};
+struct Packet_S2C_WorkHourseSaleItemRes {
+    uint8_t result{}, goods{};
+    std::array<float, 4> prices{};
+    uint32_t income{};
+};
+
+// The shapes of a city
+struct Packet_C2S_CitySkinInfo {
+    static constexpr uint32_t cmdId = C_2_S_CITY_SKIN_INFO;
+};
+struct Packet_S2C_CitySkinInfo {
+    uint32_t worn{};
+    std::string owned;  // "1,7;1700000000": a shape, and when it runs out
+};
+struct Packet_C2S_CitySkinCost {
+    static constexpr uint32_t cmdId = C_2_S_CITY_SKIN_COST;
+    uint32_t shape{};
+};
+struct Packet_S2C_CitySkinAdd {
+    uint32_t shape{}, expiry{};
+};
+struct Packet_C2S_CitySkinSelect {
+    static constexpr uint32_t cmdId = C_2_S_CITY_SKIN_SELECT;
+    uint32_t shape{};  // 0 takes it off
+};
+struct Packet_S2C_CitySkinSelect {
+    uint32_t shape{}, unknown4{}, unknown8{};
+    uint8_t slot{};
+};
+
 struct Packet_C2S_ChangePlayerFlag {
     static constexpr uint32_t cmdId = C_2_S_CHANGE_PALYER_FLAG;
     PlaceAddress at;

@@ -22,6 +22,9 @@ struct Packet_S2C_CityBuildTime {
 };
 static_assert(wireSize<Packet_S2C_CityBuildTime> == 33);
 
+struct Packet_C2S_BuyBuildList {
+    static constexpr uint32_t cmdId = C_2_S_BUY_BUILD_LIST;
+};
 struct Packet_S2C_BuyBuildListNumsRes {
     uint8_t result{};
     uint8_t builders{};

@@ -27,7 +27,7 @@ struct Packet_C2S_AreaMoveCity {
 // Ends a wait for gold.
 struct Packet_C2S_DeleteCDTime {
     static constexpr uint32_t cmdId = C_2_S_DELETE_CD_TIME;
-    enum Kind : uint8_t { Building, Levy, Battle = 6 };
+    enum Kind : uint8_t { Building, Levy, Technology = 5, Battle };
     uint8_t kind{}, builder{};
 };
 struct Packet_S2C_DeleteCDTime {

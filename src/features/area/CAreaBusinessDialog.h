@@ -1,0 +1,25 @@
+// Sells the goods of the workshop, one by one, on the market of another city. Its opener asks for the prices.
+#pragma once
+#include <array>
+
+#include "ui/CCDialogBase2.h"
+
+class CAreaBusinessDialog : public CCDialogBase2 {
+public:
+    CAreaBusinessDialog();
+
+private:
+    struct Goods {
+        CCLabel *price, *stock;
+        CCMenuItem* sell;
+        int64_t count = 0;
+    };
+
+    CCLabel* addCell(int column, int line, const std::string& text, ccColor3B color = Straw);
+    void showGoods(size_t index, float price, int64_t count);
+    void loadInfo();
+    void OnClick(int index) override;
+    void sold();
+
+    std::array<Goods, 4> m_goods;
+};

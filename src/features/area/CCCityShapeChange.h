@@ -1,0 +1,32 @@
+// How the player's city looks on the area map. Some shapes are sold, for a time, while their event runs.
+#pragma once
+#include <map>
+
+#include "ui/Dialog.h"
+
+class CCCityShapeChange : public Dialog {
+public:
+    CCCityShapeChange();
+    void updateInfo(int ident);
+
+private:
+    struct CCCityShapeInfo {
+        bool isOwned = false;
+        int32_t price = 0;
+        int64_t expiry = 0;
+        std::string rewards;  // each ends in ";"
+    };
+
+    void readPrices();
+    void listOwned();
+    void updateTimer(float);
+    void OnClick(int tag) override;
+    void wear(int ident);
+    void offerToBuy();
+    void bought();
+
+    std::map<int, CCCityShapeInfo> m_shapes;
+    int m_worn = 0, m_shown = 0;
+    CCLabel *m_status, *m_description, *m_timeHeading, *m_time, *m_cost;
+    CCMenuItem *m_putOn, *m_takeOff, *m_buy;
+};

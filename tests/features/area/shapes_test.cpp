@@ -1,0 +1,56 @@
+#include "app/GlobelValue.h"
+#include "net/messages/area.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+struct CityShapes : VeteranTest {};
+
+TEST_F(CityShapes, AreBoughtWornAndTakenOff) {
+    arrives("received(player.link, u32(104) .. u32(1) .. u32(1)) received(player.link, u32(722) .. u32(29))");
+    const auto worn = [] {
+        const auto& cities = GlobelValue::areaPartInfo.cities;
+        return std::ranges::find(cities, 5, &Protocol::AreaInfo_S2C::slot)->appearance;
+    };
+    open("CCCityShapeChange");
+    tap("Border town");
+    tap("Put on");
+    EXPECT_EQ(worn(), 1u);
+    tap("Lantern city");
+    const uint32_t gold = std::exchange(GlobelValue::charInfo.gold, 199);
+    tap("Buy");
+    expect({"You do not have enough gold."});
+    GlobelValue::charInfo.gold = 200;
+    tap("Buy");
+    tap("OK");
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 200);
+    expect({"You get Silver*5000", "Time left:", "Put on"});
+    tap("Border town");  // is still the one that is worn
+    tap("Take off");
+    EXPECT_EQ(worn(), 0u);
+}
+
+struct AreaMarket : PlayerTest {
+    void sell(int goods) {
+        stage.tap(CCPoint{640, float(310 - 70 * goods)});
+        stage.run(0.3f);
+    }
+};
+
+TEST_F(AreaMarket, SellsWhileThereIsStockAndSurvivesARefusal) {
+    open("CAreaBusinessDialog");
+    expect({"125%", "100%", "75%"});
+    stage.server("player.wares[2].count = 0");
+    sell(1);
+    EXPECT_FALSE(stage.shows("Silver earned: 0"));
+    stage.server("player.wares[2].count = 1");
+    sell(1);
+    expect({"Silver earned: 800", "87%"});
+    stage.sent.clear();
+    sell(1);
+    sell(2);
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_WorkHourseSaleItem>());
+}
+
+}  // namespace

@@ -1,0 +1,62 @@
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/city_life.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+// At level 30 the cells are the levy, the research, the harvest and then the builders.
+struct CityWorks : PlayerTest {
+    void press(int cell) {
+        stage.tap(CCPoint{float(120 + 140 * (cell % 5)), float(360 - 128 * (cell / 5))});
+        stage.run(0.3f);
+    }
+};
+
+TEST_F(CityWorks, GoldEndsABuildersWait) {
+    open("CCBuildingTeamDialog", "player.builders = { 0, now() + 2400 } sendCity()");
+    stage.run(1);
+    const uint32_t gold = std::exchange(GlobelValue::charInfo.gold, 9);
+    press(4);
+    expect({"10 gold"});
+    tap("OK");
+    expect({"You have too little gold."});
+    tap("OK");
+    GlobelValue::charInfo.gold = gold;
+    press(4);
+    tap("OK");
+    EXPECT_EQ(GlobelValue::buildTime.builders[1].left(), 0);
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 10);
+}
+
+TEST_F(CityWorks, BuildersAreHiredUpToWhatTheVipLevelAllows) {
+    open("CCBuildingTeamDialog");
+    const uint32_t gold = GlobelValue::charInfo.gold;
+    for (const int cell : {5, 6, 7}) {
+        press(cell);
+        tap("OK");
+    }
+    EXPECT_EQ(GlobelValue::buildTime.count, 5);
+    EXPECT_EQ(GlobelValue::charInfo.gold, gold - 50 - 100 - 150);
+    EXPECT_FALSE(stage.shows("For hire"));
+}
+
+TEST_F(CityWorks, ARefusedBuilderIsNotHired) {
+    open("CCBuildingTeamDialog", "player.gold = 49");
+    press(5);
+    tap("OK");
+    expect({"The builder could not be hired."});
+    EXPECT_EQ(GlobelValue::buildTime.count, 2);
+}
+
+TEST_F(CityWorks, HarvestsAndThenWaits) {
+    open("CCBuildingTeamDialog");
+    press(2);
+    expect({"The harvest brought 12000 food."});
+    stage.sent.clear();
+    press(2);
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_FramHarvest>());
+}
+
+}  // namespace

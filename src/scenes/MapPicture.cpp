@@ -34,14 +34,14 @@ void MapPicture::checked(bool isThere, int32_t) {
     m_prepared(isThere);
 }
 
-void MapPicture::show(bool isFull) {
+void MapPicture::show(bool isFull, bool isStretched) {
     removeAllChildren();
     if (!m_shown.empty()) SpriteFrameCache::shared().removeSheet(m_shown);
     m_shown = sheet(isFull);
     SpriteFrameCache::shared().addSheet(m_shown);
     CCSprite* picture = addSpriteFrame(this, m_frame, {}, BottomLeft);
     const auto [width, height] = picture->getContentSize();
-    if (width && height) picture->setScale(m_size.width / width, m_size.height / height);
+    if (isStretched && width && height) picture->setScale(m_size.width / width, m_size.height / height);
 }
 
 void MapPicture::improve(bool mayAsk) {
@@ -61,5 +61,5 @@ void MapPicture::downloadListener(float) {
     if (!hasFull()) return;
     unschedule(&MapPicture::downloadListener);
     debugLog("下载完成！！！");
-    show(true);
+    show(true, stretchesFetched);
 }

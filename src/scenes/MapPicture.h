@@ -19,12 +19,13 @@ public:
     void prepare(bool isDelivered, CCScene* scene, std::vector<std::string> furtherSheets, Callback<bool> prepared);
     // Fetches the full picture. Where the player has not said yet whether he wants that, he may be asked.
     void improve(bool mayAsk = false);
+    bool stretchesFetched = true;  // else the picture that arrives meanwhile keeps its own size
 
 private:
     const std::string& sheet(bool isFull) const { return isFull ? m_full : m_small; }
     bool hasFull() const;
     void checked(bool isThere, int32_t);
-    void show(bool isFull);
+    void show(bool isFull, bool isStretched = true);
     void ask(float);
     void fetch();
     void onOk(bool) override { fetch(); }

@@ -17,7 +17,6 @@ static Openers::Opener* openerOf(int taskType) {
         case 66: return Openers::menuHaveDailyActivityIcon;
         case 62: return Openers::loadAncientCityRes;
         case 63: return Openers::menuHomeCallback;
-        case 64: return Openers::loadTravelRes;
         case 67: return Openers::menuKjhdCallback;
     }
     return nullptr;
@@ -41,6 +40,7 @@ static bool openDialog(int taskType) {
 }
 
 void CCNewDaylyTaskList::menuGoToCallback(int taskType) {
+    if (taskType == 64) return Openers::enterTravelBoard(*this, [this] { m_dialog->menuCloseCallback(); });
     auto* overlay = static_cast<CCGamePublicWidget*>(
         CCDirector::shared().getRunningScene()->getChildByTag(CCGamePublicWidget::Tag));
     Openers::Opener* open = openerOf(taskType);

@@ -3,11 +3,11 @@
 #include <sstream>
 #include <utility>
 
-#include "app/AnimationMaker.h"
 #include "config/lookups/city.h"
 #include "engine/CCDirector.h"
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "ui/CDialogButtonWidget.h"
 
 namespace Board {
 
@@ -70,9 +70,10 @@ CCMenuItem* makePlate(const std::string& file, CCSize size) {
     return make<CCMenuItemSprite>(sizedSprite(file, size), sizedSprite(file, size), nullptr);
 }
 CCAction* playFrames(const std::string& prefix, int count, float seconds) {
-    CCAnimation* animation = AnimationMaker::getAnimationByFrame(prefix, "", count, 0.05f);
+    // Made anew each time: one that is kept would hold its sheet after the board has gone.
+    CCAnimation* animation = CDialogButtonWidget::createAnimal(count, prefix);
     animation->restoresFirst = false;
-    return Do::animate(animation, seconds);
+    return Do::animate(animation, seconds < 0 ? 0.05f * float(count) : seconds);
 }
 
 }  // namespace Board

@@ -17,7 +17,7 @@ using namespace Protocol;
 using G = GlobelValue;
 
 static constexpr int ForcedThrowNotice = 41, BoughtThrowNotice = 42, DiceOrder = 100000;
-static constexpr float FaceSeconds = 0.5f;
+static constexpr float FaceSeconds = 0.5f, PatienceSeconds = 10;
 
 CTravelButtonLayer::CTravelButtonLayer(CTravelScene* scene) : m_scene(scene) {
     using Board::ButtonFrames, Board::TextColor;
@@ -41,8 +41,23 @@ void CTravelButtonLayer::updateDiceNum() {
     m_leftTimesLabel->setString(game_str("rich.label.leftTimes", to_str(G::s_enterTravelWorld.leftTimes) + "/36"));
 }
 
+void CTravelButtonLayer::enable() {
+    panelEnabled = true;
+    setAwaitsReply(false);
+}
+void CTravelButtonLayer::setAwaitsReply(bool awaits) {
+    m_isReplyOverdue = false;
+    unschedule(&CTravelButtonLayer::replyOverdue);
+    if (awaits) scheduleOnce(&CTravelButtonLayer::replyOverdue, PatienceSeconds);
+}
+// Nothing else is allowed: the server may have moved or charged him, and only a new visit tells.
+void CTravelButtonLayer::replyOverdue(float) {
+    m_isReplyOverdue = true;
+    toast(game_str("notice.socket.error3"), Red);
+}
+
 void CTravelButtonLayer::OnClick(int tag) {
-    if (!panelEnabled) return;
+    if (!panelEnabled && !(tag == Close && m_isReplyOverdue)) return;
     switch (tag) {
         case Throw:
             panelEnabled = false;
@@ -59,7 +74,7 @@ void CTravelButtonLayer::OnClick(int tag) {
     }
 }
 void CTravelButtonLayer::leave() {
-    panelEnabled = false;
+    panelEnabled = m_isReplyOverdue = false;
     // The scene below goes as well, or every visit would leave one behind.
     CCDirector::shared().popScene();
     CCDirector::shared().replaceScene(make<CCMainCtiyScene>(), 0.5f);
@@ -110,6 +125,7 @@ void CTravelButtonLayer::startThrow() {
     const int price = throwPrice(G::s_enterTravelWorld.buyDiceTimes);
     if (!G::isHasCostNotice[BoughtThrowNotice] && !checkGold(price)) return;
     askPrice(BoughtThrowNotice, "rich.tip.t16", price, [this] {
+        setAwaitsReply(true);
         request(Packet_C2S_TravelBuyTimes(), {S_2_C_TRAVEL_BUY_TIMES}, &CTravelButtonLayer::boughtThrow, Quietly);
     });
 }
@@ -123,6 +139,7 @@ void CTravelButtonLayer::boughtThrow() {
 }
 void CTravelButtonLayer::sendThrow() {
     m_scene->travelLayer->removeRandomButton();
+    setAwaitsReply(true);
     if (m_forceNum)
         request(
             Packet_C2S_ForceForward{uint8_t(m_forceNum)}, {S_2_C_FORCE_FORWARD},
@@ -132,6 +149,7 @@ void CTravelButtonLayer::sendThrow() {
             Packet_C2S_PlayDice(), {S_2_C_PLAY_DICE}, [this] { thrown(G::s_travelPlayDice.diceNumber); }, Quietly);
 }
 void CTravelButtonLayer::thrown(int number) {
+    setAwaitsReply(false);
     updateDiceNum();
     shakeCup(m_forceNum ? "QT027_" : "QT026_", 13, {m_forceNum ? 360.f : 340.f, 170}, [this, number] {
         m_die = showFace(m_forceNum ? "sj_" : "sy_", number, {300, 270});

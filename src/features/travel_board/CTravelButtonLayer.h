@@ -11,7 +11,10 @@ public:
     explicit CTravelButtonLayer(CTravelScene* scene);
 
     bool panelEnabled = true;  // false from a throw until its square has been dealt with
-    void enable() { panelEnabled = true; }
+    void enable();
+    // Where the server stays silent for long, the player may leave. The turn still goes on if the reply comes after
+    // all.
+    void setAwaitsReply(bool awaits);
     void updateDiceNum();
     void removeDie();  // it lies there while the traveller walks
     void showCasinoDice(bool areBankers, std::array<uint8_t, 3> dice, Callback<> shown);
@@ -35,6 +38,7 @@ private:
     CCSprite* showFace(const char* set, int number, CCPoint at);
     void showNews();
     void showRules();
+    void replyOverdue(float);
     void leave();
 
     CTravelScene* const m_scene;
@@ -42,4 +46,5 @@ private:
     CCMenuItem* m_skipBox;
     CCNode *m_numberChoice = nullptr, *m_die = nullptr;
     int m_forceNum = 0;  // 0 where the server chooses
+    bool m_isReplyOverdue = false;
 };

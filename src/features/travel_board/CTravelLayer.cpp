@@ -43,6 +43,7 @@ void CTravelLayer::addMap() {
                                       "YLCZ01.png", size),
                      {}, 100);
     back->prepare(true, m_scene, {}, nullptr);
+    back->stretchesFetched = false;
     back->improve();
 
     const float least = std::min(1.f, std::max(window.width / size.width, window.height / size.height));

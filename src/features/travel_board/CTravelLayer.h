@@ -85,6 +85,7 @@ private:
 
     uint32_t m_awaitedReply = 0;
     void (CTravelLayer::*m_outcome)() = nullptr;
+    bool m_outcomeHoldsPanel = false;
     bool m_hasResumed = false, m_isFirstEnter = true;
     float m_firstEnterTime = 0;
 

@@ -1,4 +1,6 @@
 // What happens on the square where the traveller stops, and at the end of a lap.
+#include <utility>
+
 #include "config/lookups/city.h"
 #include "config/lookups/names.h"
 #include "config/lookups/presentation.h"
@@ -36,6 +38,8 @@ void CTravelLayer::awaitOutcome(uint32_t reply, void (CTravelLayer::*outcome)())
     G::s2c_msg[reply] = false;
     m_awaitedReply = reply;
     m_outcome = outcome;
+    m_outcomeHoldsPanel = true;
+    panel().setAwaitsReply(true);
     schedule(&CTravelLayer::pollOutcome);
 }
 // A battle that is refused leaves no mark of its own.
@@ -48,8 +52,13 @@ void CTravelLayer::pollOutcome(float elapsed) {
     if (!hasArrived && !isRefused && !wasFinishedBefore) return;
     unschedule(&CTravelLayer::pollOutcome);
     m_isFirstEnter = false;
-    // The casino keeps the panel until its game is over.
-    if (!hasArrived || m_awaitedReply != S_2_C_GAMBLE) enablePanel();
+    if (std::exchange(m_outcomeHoldsPanel, false)) {
+        // The casino keeps the panel until its game is over.
+        if (hasArrived && m_awaitedReply == S_2_C_GAMBLE)
+            panel().setAwaitsReply(false);
+        else
+            enablePanel();
+    }
     if (hasArrived) (this->*m_outcome)();
 }
 
@@ -91,7 +100,7 @@ void CTravelLayer::ProcessEmpty() {
         if (std::string line = travelRewardText(reward); !line.empty()) lines.push_back(std::move(line));
     if (!lines.empty()) addToScene(make<CTravelOverResult>(lines), 57);
     // Never during a throw, a step or a game of dice.
-    if (isScheduled(&CTravelLayer::pollOutcome) && m_awaitedReply != S_2_C_GAMBLE && m_stepsLeft == 0) enablePanel();
+    if (m_awaitedReply != S_2_C_GAMBLE && std::exchange(m_outcomeHoldsPanel, false)) enablePanel();
 }
 
 // None where the tables do not know the gift.

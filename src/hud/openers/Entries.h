@@ -14,5 +14,7 @@ void enterAncientBattle(
 // called when nothing more is to come, but not after a failed download.
 void enterCityDefence(
     Widgets& screen, Callback<> done = [] {});
+void enterTravelBoard(
+    Widgets& screen, Callback<> entered = [] {});
 void enterSuperCampaign(Widgets& screen);
 }  // namespace Openers

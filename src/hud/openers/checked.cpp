@@ -133,17 +133,19 @@ void loadRiderRes(Hud hud) {
                  asking(hud, Packet_C2S_LOAD_ACTIVITY_SHAKE_INFO(), S_2_C_LOAD_ACTIVITY_SHAKE_INFO,
                         [] { addToScene(make<CRiderLayer>(), 58); }));
 }
-void loadTravelRes(Hud hud) {
-    const auto open = [] {
+void loadTravelRes(Hud hud) { enterTravelBoard(hud); }
+void enterTravelBoard(Widgets& screen, Callback<> entered) {
+    const auto open = [entered] {
         CCGameCampainSence::isInActivity = false;
         CCDirector::shared().pushScene(make<CTravelScene>());
+        entered();
     };
-    withPictures(hud,
+    withPictures(screen,
                  {"UI/a/a{129,144,145,327,355,358,463}.png",
                   "Image/RichMan/{travelSmallImg,travelHeroMove,richManItems,sj123456,sy123456}.plist",
                   "Image/RichMan/{QT026027,QT028029}.plist", "Image/RichMan/QT030-033.plist",
                   "Image/RichMan/QT034-037.plist", "Image/RichMan/QT038-041.plist"},
-                 asking(hud, Packet_C2S_EnterTravelWorld(), S_2_C_ENTER_TRAVEL_WORLD, open));
+                 asking(screen, Packet_C2S_EnterTravelWorld(), S_2_C_ENTER_TRAVEL_WORLD, open));
 }
 
 void menuPoliticsCallback(Hud hud) {

@@ -30,9 +30,9 @@ static void useTravelThrow() {
 static void play_dice(const Packet_S2C_PlayDice& thrown) {
     G::s_travelPlayDice = thrown;
     useTravelThrow();
-    CoolDown& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice];
-    const uint32_t seconds = uint32_t(coolDown.left() + 300) & ~CoolDown::AllowedMark;
-    coolDown.start(seconds <= 3600 ? seconds | CoolDown::AllowedMark : seconds);
+    uint32_t& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice].value;  // still counted from its arrival
+    const uint32_t seconds = (coolDown + 300) & ~CoolDown::AllowedMark;
+    coolDown = seconds <= 3600 ? seconds | CoolDown::AllowedMark : seconds;
 }
 static void force_forward(const Packet_S2C_ForceFoward& thrown) {
     G::s_forceFoward = thrown;

@@ -86,9 +86,11 @@ TEST_F(ServerTest, ThrowsAreAllowedUpToAnHourOfCoolDown) {
     CoolDown& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice];
     G::s_enterTravelWorld.leftTimes = 1;
     coolDown.start(3300);
+    const auto arrivedAt = coolDown.arrived.at -= 1000;
     for (const bool isAllowed : {true, false}) {
         arrives("send(3268, u8(4), u32(0))");
         EXPECT_EQ(coolDown.allowed(), isAllowed);
+        EXPECT_EQ(coolDown.arrived.at, arrivedAt);
         EXPECT_EQ(G::s_enterTravelWorld.leftTimes, 0);
     }
 }
@@ -289,6 +291,60 @@ TEST_F(TravelBoard, RepliesOutOfRangeLeaveAWayBack) {
         stage.run(1.5f);
         EXPECT_TRUE(isIdle());
     }
+}
+
+TEST_F(TravelBoard, WhoGetsNoReplyMayLeaveButNotThrowAgain) {
+    const std::pair<int, const char*> cases[]{
+        {Treasure, "unanswered(1020, function() end)"},
+        {Inn, "t.throws = 0 player.gold = 50 unanswered(1027, function() end)"},
+        {Robber, "t.throws = 5 on(1020, function() send(3268, u8(1), u32(0)) end) unanswered(1026, function() end)"},
+        {Casino, "unanswered(1021, function() end)"}};
+    G::isHasCostNotice[42] = true;
+    for (const auto& [place, silence] : cases) {
+        SCOPED_TRACE(silence);
+        stepOn(place, silence);
+        tap("Leave");
+        stage.run(10);
+        expect({"CTravelButtonLayer", "The server does not answer."});
+        const long asked = count(C_2_S_PLAY_DICE) + count(C_2_S_TRAVEL_BUY_TIMES);
+        tap("Throw");
+        EXPECT_EQ(count(C_2_S_PLAY_DICE) + count(C_2_S_TRAVEL_BUY_TIMES), asked);
+        tap("Leave");
+        stage.run(1);
+        expect({"CCMainCtiyScene"});
+    }
+}
+
+TEST_F(TravelBoard, ALateThrowIsStillWalked) {
+    stepOn(Treasure, "unanswered(1020, function() end)");
+    stage.run(10);
+    arrives("player.travel.step, player.travel.isDone = 1, false send(3268, u8(1), u32(0))");
+    stage.run(0.2f);
+    tap("Leave");
+    stage.run(2);
+    expect({"You receive 20000 silver"});
+    EXPECT_TRUE(isIdle());
+}
+
+TEST_F(TravelBoard, TheWaitForAFinishedTurnDoesNotEndTheNextOne) {
+    openBoard("t.step = 1 t.hasLap = true");
+    tap("OK");
+    load("6");
+    tap("Throw");
+    stage.run(3.2f);
+    EXPECT_EQ(count(C_2_S_PLAY_DICE), 1);
+    EXPECT_FALSE(isIdle());
+}
+
+TEST_F(TravelBoard, ItsSheetsGoWithIt) {
+    stepOn(Buff);
+    stage.run(1.5f);
+    std::vector<Weak<CCSpriteFrame>> frames;
+    for (const char* name : {"QT026_01.png", "sy_1_0001.png", "QT038_01.png"})
+        ASSERT_TRUE(frames.emplace_back(SpriteFrameCache::shared().find(name))) << name;
+    tap("Leave");
+    stage.run(1);
+    for (const auto& frame : frames) EXPECT_FALSE(frame);
 }
 
 TEST_F(TravelBoard, SquaresAndRulesCanBeRead) {

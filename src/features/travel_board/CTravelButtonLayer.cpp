@@ -77,8 +77,10 @@ void CTravelButtonLayer::leave() {
     panelEnabled = m_isReplyOverdue = false;
     // The scene below goes as well, or every visit would leave one behind.
     CCDirector::shared().popScene();
-    CCDirector::shared().replaceScene(make<CCMainCtiyScene>(), 0.5f);
-    TextureCache::shared().removeUnused();
+    auto* city = make<CCMainCtiyScene>();
+    CCDirector::shared().replaceScene(city, 0.5f);
+    // The board's textures are in use until it has faded out.
+    city->runAction(Do::sequence({Do::wait(0.5f), Do::call([] { TextureCache::shared().removeUnused(); })}));
 }
 
 // Throws

@@ -6,6 +6,7 @@
 #include "hud/CCGamePublicWidget.h"
 #include "net/messages/ancient_city.h"
 #include "net/messages/character.h"
+#include "net/messages/overlay.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
@@ -62,6 +63,19 @@ TEST_F(Tasks, OfTheDayLeadToWhereTheyAreDone) {
     expect({"CCCollectionDialog"});
     go(62);
     EXPECT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_AncientCityEnter>(); }));
+}
+
+TEST_F(Tasks, StayOpenUntilTheTravelBoardHasOpened) {
+    open("CCNewDaylyTaskDialog", "player.dayTasks = { { type = 64, progress = 0 } } unanswered(1019, function() end)");
+    tap("Go");
+    ASSERT_TRUE(stage.until([&] { return stage.hasSent<Packet_C2S_EnterTravelWorld>(); }));
+    expect({"CCNewDaylyTaskDialog"});
+    arrives("send(3267, u16(0), u32(0), i16(3), u16(0), u32(0), u32(0), u8(1), u32(0), u32(0), u32(0), u8(0), u8(0))");
+    stage.run(0.2f);
+    expect({"CTravelButtonLayer"});
+    CCDirector::shared().popScene();
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
 }
 
 TEST_F(Tasks, ThatLeadThroughTheGameAreAcceptedCancelledAndPaid) {

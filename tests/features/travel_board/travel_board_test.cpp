@@ -339,12 +339,12 @@ TEST_F(TravelBoard, TheWaitForAFinishedTurnDoesNotEndTheNextOne) {
 TEST_F(TravelBoard, ItsSheetsGoWithIt) {
     stepOn(Buff);
     stage.run(1.5f);
-    std::vector<Weak<CCSpriteFrame>> frames;
-    for (const char* name : {"QT026_01.png", "sy_1_0001.png", "QT038_01.png"})
-        ASSERT_TRUE(frames.emplace_back(SpriteFrameCache::shared().find(name))) << name;
+    std::vector<Weak<CCTexture>> textures;
+    for (const char* name : {"YLCZ01.png", "QT026_01.png", "sy_1_0001.png", "QT038_01.png"})
+        ASSERT_TRUE(textures.emplace_back(SpriteFrameCache::shared().find(name)->texture.get())) << name;
     tap("Leave");
     stage.run(1);
-    for (const auto& frame : frames) EXPECT_FALSE(frame);
+    for (const auto& texture : textures) EXPECT_FALSE(texture);
 }
 
 TEST_F(TravelBoard, SquaresAndRulesCanBeRead) {

@@ -43,7 +43,7 @@ void TechPanel::updateInfo(int techId, uint16_t level, const std::string& pictur
     m_cost = int64_t(tech.child("Cost").number("increase")) * (level + 1);
 
     if (m_icon) m_icon->removeFromParent();
-    m_icon = addPicture(m_frame, picture, 76);
+    m_icon = addPicture(m_frame, picture, {.scale = 0.8f});
     const std::string levels = game_str("lk.tech.text1");
     m_name->setString(tech.text("name"));
     m_level->setString(to_str(level) + levels);

@@ -14,7 +14,7 @@ private:
     void menuSelectCallback();
 
     const Callback<> m_addSlot;
-    CCLabel *m_expLabel, *m_neededExpLabel;
+    CCLabelBMFont *m_expLabel, *m_neededExpLabel;
     // Reincarnates the general as soon as he can; only for those who may have that.
     CCMenuItem* m_reincarnationBox = nullptr;
     CCLabel* m_reincarnationLabel = nullptr;

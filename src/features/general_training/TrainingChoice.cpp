@@ -11,14 +11,14 @@ static CCXMLData entryOf(TrainingChoice::Kind kind, int type) {
     return kind == TrainingChoice::Time ? CCDataTools::getTrainTimeTypeInfo(type) : CCDataTools::getTrainTypeInfo(type);
 }
 
-TrainingChoice::TrainingChoice(Kind kind, CCPoint at, CCPoint costAt) : m_kind(kind) {
+TrainingChoice::TrainingChoice(Kind kind, CCPoint at, CCPoint costAt, float captionGap) : m_kind(kind) {
     addPlate(this, "UI/a/a222.png", at, game_str(kind == Time ? "train.timetype" : "train.traintype"), Cream, 14);
     m_button = addTextBtn(add(this, make<MyMenu>()), {0, "c204", "", {at.x + 103, at.y}}, [this] { chooseNext(); });
     m_nameLabel = addLabel(m_button, "", middle(m_button) - CCPoint{10, 0}, Leaf, 14);
     addSpriteFrame(m_button, "d379.png", {m_button->getContentSize().width - 20, middle(m_button).y});
     addSprite(this, "UI/a/a223.png", costAt);
-    m_costCaption = addLabel(this, "", costAt - CCPoint{64, 0}, Cream, 14);
-    m_costLabel = addLabel(this, "", costAt + CCPoint{35, 0}, White, 14);
+    m_costCaption = addLabel(this, "", costAt - CCPoint{captionGap, 0}, Cream, 14);
+    m_costLabel = addNumber(this, costAt + CCPoint{35, 0});
 }
 
 CCXMLData TrainingChoice::entry() const { return entryOf(m_kind, m_type); }

@@ -2,12 +2,12 @@
 // what it costs.
 #pragma once
 #include "config/CCXMLData.h"
-#include "ui/Widgets.h"
+#include "ui/Numbers.h"
 
 class TrainingChoice : public CCNode, Widgets {
 public:
     enum Kind { Time, Intensity };
-    TrainingChoice(Kind kind, CCPoint at, CCPoint costAt);
+    TrainingChoice(Kind kind, CCPoint at, CCPoint costAt, float captionGap = 64);
 
     void choose(int type);
     void chooseNext();
@@ -24,5 +24,6 @@ private:
     const Kind m_kind;
     int m_type = 0;
     CCMenuItem* m_button;
-    CCLabel *m_nameLabel, *m_costCaption, *m_costLabel;
+    CCLabel *m_nameLabel, *m_costCaption;
+    CCLabelBMFont* m_costLabel;
 };

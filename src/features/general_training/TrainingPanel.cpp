@@ -7,6 +7,7 @@
 #include "features/general_training/TrainingChoice.h"
 #include "net/messages/character.h"
 #include "net/messages/training.h"
+#include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
@@ -14,17 +15,18 @@ using G = GlobelValue;
 
 TrainingPanel::TrainingPanel(TrainKind kind, const Places& at) : m_kind(kind), m_refusalAt(at.refusal) {
     constexpr int openLevel = 100;  // of the main building
-    m_time = add(this, make<TrainingChoice>(TrainingChoice::Time, at.time, at.timeCost));
-    m_intensity = add(this, make<TrainingChoice>(TrainingChoice::Intensity, at.intensity, at.intensityCost));
-    m_timeLeftLabel = addNumber("train.timeleft", at.timeLeft, {51, 204, 255});
+    m_time = add(this, make<TrainingChoice>(TrainingChoice::Time, at.time, at.timeCost, at.captionGap));
+    m_intensity =
+        add(this, make<TrainingChoice>(TrainingChoice::Intensity, at.intensity, at.intensityCost, at.captionGap));
+    m_timeLeftLabel = addNumber("train.timeleft", at.timeLeft, {51, 204, 255}, at.captionGap);
     auto* menu = add(this, make<MyMenu>());
     m_startButton = addTextBtn(menu, {StartOrEnd, "c47", "train.begintrain", at.start});
     show(addTextBtn(menu, {OneKey, "c47", "train.auto.train.text1", at.oneKey}), G::buildingLevel(0) >= openLevel);
 }
-CCLabel* TrainingPanel::addNumber(const char* key, CCPoint at, ccColor3B color) {
+CCLabelBMFont* TrainingPanel::addNumber(const char* key, CCPoint at, ccColor3B color, float captionGap) {
     addSprite(this, "UI/a/a223.png", at);
-    addLabel(this, game_str(key), at - CCPoint{64, 0}, Cream, 14);
-    return addLabel(this, "", at + CCPoint{35, 0}, color, 14);
+    addLabel(this, game_str(key), at - CCPoint{captionGap, 0}, Cream, 14);
+    return ::addNumber(this, at + CCPoint{35, 0}, Middle, color);
 }
 
 void TrainingPanel::updateInfo(uint32_t generalId) {
@@ -70,7 +72,10 @@ void TrainingPanel::startOrEnd() {
     const auto general = G::generalMap.find(m_generalId);
     if (general == G::generalMap.end()) return;
     const Training training = trainingOf(general->second, m_kind);
-    if (training.secondsLeft()) return ask(game_str("notice.train.end"), {this, &TrainingPanel::end});
+    if (training.secondsLeft()) {
+        ask({this, &TrainingPanel::end})->setStr(game_str("notice.train.end"));
+        return;
+    }
     if (training.level >= G::buildingLevel(0))
         return refuse(m_kind == LandTraining ? "error.train.error1" : "error.seatrain.error1");
     if (!hasFreeSlot(m_kind)) return noFreeSlot();

@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "net/messages/generals.h"
+#include "ui/Numbers.h"
 #include "ui/ScreenMedia.h"
-#include "ui/Widgets.h"
 
 class TrainingChoice;
 
@@ -14,6 +14,7 @@ public:
     struct Places {
         CCPoint time, timeCost, intensity, intensityCost, timeLeft, start, oneKey;
         CCPoint refusal{550, 295};
+        float captionGap = 64;  // how far the captions of the costs and the time lie left of their plates' middle
     };
     TrainingPanel(Protocol::TrainKind kind, const Places& places);
 
@@ -26,7 +27,7 @@ protected:
     void OnClick(int tag) override;
     virtual void noFreeSlot() = 0;
     // The caption of a row and its value.
-    CCLabel* addNumber(const char* key, CCPoint at, ccColor3B color);
+    CCLabelBMFont* addNumber(const char* key, CCPoint at, ccColor3B color, float captionGap = 65);
 
     enum { StartOrEnd = 1, OneKey, AutoReincarnation };
     uint32_t m_generalId = 0;
@@ -42,7 +43,7 @@ private:
     const Protocol::TrainKind m_kind;
     const CCPoint m_refusalAt;
     TrainingChoice *m_time, *m_intensity;
-    CCLabel* m_timeLeftLabel;
+    CCLabelBMFont* m_timeLeftLabel;
     CCMenuItem* m_startButton;
     std::vector<uint32_t> m_queue;
     const SoundInUse m_sound{"Sound/12-Conscription.mp3"};

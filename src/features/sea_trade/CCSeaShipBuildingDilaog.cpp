@@ -52,7 +52,9 @@ private:
         m_list->page->removeAllChildren();
         m_marks.clear();
         m_rows = add(m_list->page, make<MyMenu>());
-        m_buttons = add(m_list->page, make<MyMenu>(), {}, 5);
+        m_buttons = add(m_list->page, make<MyMenuNotPass>(), {}, 5);
+        m_buttons->setViewPosition(m_list->getPosition());
+        m_buttons->setViewContent(m_list->getViewSize());
         m_materials = add(m_list->page, make<MyTouchEventMenu>(), {}, 5);
         for (ShipInfo& ship : m_ships)
             if (ship.shipId >= 1 && ship.shipId <= 9 && !m_marks.contains(int(ship.shipId))) addOwned(ship);
@@ -74,9 +76,7 @@ private:
         return row;
     }
     CCMenuItem* addAction(const char* key, float y, std::function<void()> action) {
-        return addTextBtn(m_buttons, {0, {"c47", 3}, key, {485, y}, Straw, 20}, [this, action] {
-            if (m_list->isTouchInView()) action();
-        });
+        return addTextBtn(m_buttons, {0, {"c47", 3}, key, {485, y}, Straw, 20}, action);
     }
     void addPrice(CCNode* button, int price) {
         addLabel(button, game_str("ship.material.cost") + " " + to_str(price), middle(button) + CCPoint{0, 38}, Cream,

@@ -36,25 +36,27 @@ public:
     CCSeaTradeLayer() {
         addSprite(this, "UI/a/a448.png", {}, BottomLeft);
         add(this, make<BackKey>());
-        m_shipMenu = add(this, make<MyMenu>(), {}, 2);
         auto* menu = add(this, make<MyMenu>(), {}, 2);
+        const auto addButton = [&](const Button& button, CCPoint captionAt, Callback<CCObject*> pressed) {
+            getTextBtnLabel(addTextBtn(menu, button, std::move(pressed)))->setPosition(captionAt);
+        };
         addText(this, game_str("seatrade.remainvoyageNums"), {5, 370}, 18);
         m_voyages.label = addText(this, "", {160, 370}, 18);
         addLabel(this, game_str("seatrade.remainaccelerateNums"), {120, 45}, Cream, 18);
         m_accelerations = {addLabel(this, "", {180, 45}, Leaf, 18), addLabel(this, "", {250, 80}, Cream, 18)};
-        addTextBtn(menu, {0, "c47", "seatrade.addspeed", {250, 45}, Yellow}, [this] { addSpeedShip(); });
+        addButton({0, "c47", "seatrade.addspeed", {250, 45}, Yellow}, {60, 28}, [this] { addSpeedShip(); });
         if (!G::s_isSpecialVersion) {
             addLabel(this, game_str("seatrade.remainrobNums"), {350, 45}, Cream, 18);
             m_robs = {addLabel(this, "", {400, 45}, Leaf, 18), addLabel(this, "", {470, 80}, Cream, 18)};
-            addTextBtn(menu, {1, "c47", "seatrade.robber", {465, 45}, Yellow}, [this] { robShip(); });
+            addButton({1, "c47", "seatrade.robber", {465, 45}, Yellow}, {60, 28}, [this] { robShip(); });
         }
-        addTextBtn(menu, {2, "c47", "seatrade.exit", {730, 45}, Yellow}, [] {
+        addButton({2, "c47", "seatrade.exit", {730, 45}, Yellow}, {60, 28}, [] {
             send(Packet_C2S_SeaTradeLeavePort{uint16_t(G::portId)});
             CCSeaCityScene::enter();
         });
         addTextBtn(menu, {3, "c251", "", {42, 220}}, [this] { sail(); });
-        addTextBtn(menu, {4, "c210", "seatrade.chat", {40, 40}, Yellow},
-                   [] { addToScene(make<CCChatDialog>(false), 55); });
+        addButton({4, "c210", "seatrade.chat", {40, 40}, Yellow}, {35, 35},
+                  [] { addToScene(make<CCChatDialog>(false), 55); });
         addStock("seatrade.goldmoney", {540, 450}, 590, Yellow, G::charInfo.gold);
         addStock("seatrade.seedmoney", {680, 450}, 740, White, G::charInfo.silver);
         addStock("seatrade.food", {540, 420}, 600, {255, 255, 154}, G::charInfo.food);
@@ -62,6 +64,7 @@ public:
         m_arrival = addTimeRow("seatrade.arrived", 410);
         m_arrival->getParent()->setVisible(false);
         m_protection = addTimeRow("seatrade.protected", 430);
+        m_shipMenu = add(this, make<MyRadioMenu>(), {}, 2);
 
         G::m_gAddShipMap.clear();
         G::m_gRobBattleMap.clear();
@@ -192,7 +195,7 @@ private:
     }
     void arrived(uint64_t id) {
         m_ships.erase(id);
-        if (id == m_selectedId) m_selectedId = 0, m_marker = nullptr;
+        if (id == m_selectedId) m_selectedId = 0, m_marker = nullptr, m_shipMenu->resetMenu();
         if (id == m_ownId) m_arrivalSeconds = 0;
         showTimes();
     }
@@ -285,7 +288,7 @@ private:
     }
 
     const SheetInUse m_hulls{"Image/Anim/haiganghy.plist"}, m_ownMark{"Image/Anim/gztx.plist"};
-    MyMenu* m_shipMenu;
+    MyRadioMenu* m_shipMenu;
     std::map<uint64_t, CCMenuItemSprite*> m_ships;
     std::vector<Stock> m_stocks;
     Allowance m_voyages, m_accelerations, m_robs;

@@ -28,7 +28,8 @@ public:
                                       .timeLeft = {125, 35},
                                       .start = {280, 50},
                                       .oneKey = {280, 100},
-                                      .refusal = {400, 240}}) {}
+                                      .refusal = {400, 240},
+                                      .captionGap = 65}) {}
 
 private:
     void noFreeSlot() override { toast(game_str("error.train.error8"), Red); }
@@ -46,7 +47,9 @@ public:
         const auto addAmount = [&](const char* key, float y, ccColor3B color, int first) {
             addSprite(flight, "UI/a/a223.png", {125, y});
             addLabel(flight, game_str(key), {60, y}, Cream, 14);
-            return addLabel(flight, to_str(first), {160, y}, color, 14);
+            CCLabelBMFont* amount = addNumber(flight, {160, y}, Middle, color);
+            amount->setString(to_str(first));
+            return amount;
         };
         m_cost = addAmount("train.tufei.zgcost", 220, Leaf, CCDataUitls::StrideNeedExploit(G::buildingLevel(6)));
         m_gain =
@@ -54,23 +57,24 @@ public:
         addTextBtn(add(flight, make<MyMenu>()), {2, "c47", "train.tufei.labeltufei", {80, 50}});
 
         CCNode* info = addPanel("UI/a/a445.png", {142, 293}, "general.info", 10);
-        const auto addProperty = [&](const char* key, float y) {
+        const auto addProperty = [&](const char* key, float y, int z) {
             CDialogProPertyWidget row;
             row.setSprite("UI/a/a334.png", 18, 140, 50);
             row.setPropertyName(game_str(key));
             row.getPropertyName()->setColor(Cream);
-            add(info, row.getSprite(), {200, y});
+            add(info, row.getSprite(), {200, y}, z);
             return row.getPropertyValue();
         };
-        m_name = addProperty("general.info.label1", 107);
-        m_level = addProperty("general.info.label10", 75);
-        m_exp = addProperty("dialog.hunting.text11", 43);
+        m_name = addProperty("general.info.label1", 107, 10);
+        m_level = addProperty("general.info.label10", 75, 11);
+        m_exp = addProperty("dialog.hunting.text11", 43, 12);
         static_cast<CCSprite*>(m_level->getParent())->setTextureRect({0, 0, 150, 26});
         m_level->setPosition(150, m_level->getPosition().y);
-        addSprite(info, "UI/a/a334.png", {350, 75}, TopLeft, -1)->setTextureRect({357, 0, 40, 26});
+        addSprite(info, "UI/a/a334.png", {350, 75}, TopLeft, 10)->setTextureRect({357, 0, 40, 26});
         m_rate = addLabel(info, game_str("general.info.label50"), {410, 77}, ccColor3B{255, 51, 51}, 18);
         m_rate->setAnchorPoint(TopLeft);
-        m_frame = addSprite(info, "UI/a/a113.png", {120, 62});
+        info->reorderChild(m_rate, 11);
+        m_frame = addSprite(info, "UI/a/a113.png", {120, 62}, Middle, 30);
         m_frame->setScale(1.1f);
         m_showArea = add(info, make<CCGeneralShowArea>(), {55, -225}, 30);
         m_showArea->setVisible(false);
@@ -147,7 +151,8 @@ private:
     TrainingPanel* m_training;
     CCGeneralShowArea* m_showArea;
     CCNode *m_frame, *m_share;
-    CCLabel *m_name, *m_level, *m_exp, *m_rate, *m_cost, *m_gain;
+    CCLabel *m_name, *m_level, *m_exp, *m_rate;
+    CCLabelBMFont *m_cost, *m_gain;
 };
 
 static const DialogTab<CCSeaTrainDialog> NAMELESS{43};

@@ -31,16 +31,18 @@ public:
         AmountInput* amount = addAmountInput(this, {.most = most, .repeats = true},
                                              [number](int value) { number->setString(to_str(value)); });
         auto* menu = add(this, make<MyMenu>());
-        amount->addButton(menu, {AmountInput::Plus, "c63", "", {450, 275}, White, 24}, "+");
-        amount->addButton(menu, {AmountInput::Minus, "c63", "", {520, 275}, White, 24}, "-");
-        amount->addButton(menu, {AmountInput::Most, "c62", "seatrade.max", {620, 275}, White});
+        const auto captionAt = [](CCNode* button, CCPoint at) { getTextBtnLabel(button)->setPosition(at); };
+        captionAt(amount->addButton(menu, {AmountInput::Plus, "c63", "", {450, 275}, White, 24}, "+"), {38, 30});
+        captionAt(amount->addButton(menu, {AmountInput::Minus, "c63", "", {520, 275}, White, 24}, "-"), {38, 30});
+        captionAt(amount->addButton(menu, {AmountInput::Most, "c62", "seatrade.max", {620, 275}, White}), {43, 30});
         amount->set(most);
         addTextBtn(menu, {3, "c52", "", {650, 360}});
-        addTextBtn(menu, {4, "c47", "seatrade.nosure", {500, 180}, White});
-        addTextBtn(menu, {5, "c47", "seatrade.sure", {300, 180}, White}, [=, this] {
+        captionAt(addTextBtn(menu, {4, "c47", "seatrade.nosure", {500, 180}, White}), {60, 27});
+        CCNode* sure = addTextBtn(menu, {5, "c47", "seatrade.sure", {300, 180}, White}, [=, this] {
             chosen(amount->value());
             menuCloseCallback();
         });
+        captionAt(sure, {60, 27});
     }
     void OnClick(int) override { menuCloseCallback(); }
 };
@@ -59,9 +61,8 @@ std::string amountOf(const CCXMLData& goods, const char* type, const char* value
 GoodWharfDialog::GoodWharfDialog() : m_cargo(G::buildingLevel(23)) {
     CCSprite* back = addSprite(this, "UI/a/a136.png", {400, 240});
     addSprite(back, "UI/a/a450.png", middle(back) - CCPoint{0, 20});
-    CCSprite* tip = addSpriteFrame(this, "d769.png", {500, 40}, Middle, 100);
-    m_tip = addMultiLineLabel(tip, "", {130, 0}, middle(tip) - CCPoint{0, 5}, White, AlignCentre, 14);
-    tip->setVisible(false);
+    m_tip = addSpriteFrame(this, "d769.png", {500, 40}, Middle, 100);
+    m_tip->setVisible(false);
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 10);
     addTextBtn(menu, {0, "c52", "", {730, 440}}, [this] { menuCloseCallback(); });
     addTextBtn(menu, {1, "c47", "seatrade.sail", {680, 250}, Yellow}, [this] { sail(false); });
@@ -84,6 +85,7 @@ GoodWharfDialog::GoodWharfDialog() : m_cargo(G::buildingLevel(23)) {
     send(Packet_C2S_WorkShopInfo());
     when([] { return G::isLoadWorkShop; },
          [this] {
+             G::isLoadWorkShop = false;  // a voyage changes the stock, so the workshop has to ask again
              for (const WorkShopItemInfo& item : G::workShopInfo.items)
                  if (item.type < 4) m_cargo.products[item.type] = {item.stock, item.price};
              showCargo();
@@ -138,11 +140,13 @@ bool GoodWharfDialog::ccTouchBegan(CCTouch* touch) {
     m_goods = m_list->isTouchInView() ? cardAt(m_list->page, m_downAt) : cardAt(m_products, m_downAt);
     if (m_goods >= 0) {
         const CCXMLData row = m_goods < Cargo::Workshop ? m_cargo.forSale[m_goods] : CCXMLData();
-        m_tip->setString(row ? game_str("seatrade.cost") + amountOf(row, "costType", "costValue") +
-                                   game_str("seatrade.buy") + "," + game_str("seatrade.text") +
-                                   amountOf(row, "toType", "toValue")
-                             : game_str("seatrade.arricgeget"));
-        m_tip->getParent()->setVisible(true);
+        const std::string text = row ? game_str("seatrade.cost") + amountOf(row, "costType", "costValue") +
+                                           game_str("seatrade.buy") + "," + game_str("seatrade.text") +
+                                           amountOf(row, "toType", "toValue")
+                                     : game_str("seatrade.arricgeget");
+        m_tip->removeAllChildren();
+        addMultiLineLabel(m_tip, text, {130, 0}, middle(m_tip) - CCPoint{0, 5}, White, AlignCentre, row ? 14 : 16);
+        m_tip->setVisible(true);
     }
     m_hold = cardAt(m_holds, m_downAt);
     if (m_hold >= 0) m_goods = m_cargo.holds[m_hold].goods;

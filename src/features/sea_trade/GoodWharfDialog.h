@@ -23,8 +23,7 @@ private:
 
     Cargo m_cargo;
     SeaList* m_list;
-    CCNode *m_products, *m_holds, *m_dragged = nullptr;
-    CCLabel* m_tip;
+    CCNode *m_products, *m_holds, *m_tip, *m_dragged = nullptr;
     int m_goods = -1, m_hold = -1;  // under the finger
     CCPoint m_downAt;
     bool m_isSailing = false;

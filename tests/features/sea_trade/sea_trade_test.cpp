@@ -37,6 +37,30 @@ TEST_F(Sea, AVoyageIsPaidOnceAndBringsItsProceeds) {
     stage.run(2);
     EXPECT_EQ(G::charInfo.silver, silver + 60);
 }
+TEST_F(Sea, ARobbedShipIsGuardedAndBringsLess) {
+    open("CCSeaTradeSence");
+    stage.run(2);
+    const auto silver = G::charInfo.silver;
+    press({42, 220});
+    tap("Linen*1");
+    tap("Sail");
+    EXPECT_FALSE(G::isLoadWorkShop) << "the workshop would keep the stock from before the voyage";
+    EXPECT_FALSE(stage.shows("Safe for"));
+    stage.server("player.voyage.ends = now() + 30");
+    ASSERT_TRUE(stage.until([this] { return stage.shows("haiganghy_7_0001.png"); }));
+    expect({("Alarm! " + G::robShipInfo.name.str() + " has taken your Linen, worth Silver*26").c_str()});
+    stage.server("player.voyage.ends = now()");
+    stage.run(2);
+    expect({"Safe for", "Ready to rob"});
+    EXPECT_EQ(G::charInfo.silver, silver - 200 + 260 - 26);
+}
+TEST_F(Sea, AShipyardButtonBelowTheListsEdgeIsNotPressed) {
+    open("CCSeaShipBuildingDilaog");
+    press({505, 17});
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    press({505, 41});
+    expect({"CCOKDialog", "level 0+"});  // and the first ship stays chosen
+}
 TEST_F(Sea, AShipIsRepairedAndManned) {
     open("CCSeaShipBuildingDilaog", "player.ships = { { 3, 1000 }, { 1, 2000 } }");
     expect({"50%"});
@@ -111,5 +135,17 @@ TEST_F(Sea, PiratesAreSunkUntilTheResult) {
     stage.server("player.raid.ends = now()");
     stage.run(3);
     expect({"Coast held", "2000"});
+}
+TEST_F(Sea, ThePiratesGoOnAfterAReplay) {
+    open("CCKjhdScene");
+    stage.run(4);
+    tap("ZC001_1.png");
+    tap(("[" + G::accinfo.roleName.str() + "] sank [Looters].").c_str());
+    ASSERT_TRUE(stage.until([this] { return stage.shows("CCPersonerBattleScene"); }));
+    EXPECT_FALSE(G::seaIsInAggression);
+    CCDirector::shared().popScene();
+    stage.run(6);
+    tap("ZC002_1.png");
+    EXPECT_EQ(G::seaMainInfo.ownScore, 40u);
 }
 }  // namespace

@@ -97,9 +97,9 @@ local function sendVoyage()
 end
 on(771, function() send(2972, i16(player.voyage and player.voyage.port or -1)) end)
 on(769, function() send(2967, u8(0)) end)
-unanswered(774)
+unanswered(774, function() player.sea.isWatching = false end)
 on(775, function()
-    player.sea.towed = {}
+    player.sea.towed, player.sea.isWatching = {}, true
     local ships = player.voyage and ownShip() or ""
     for i = 1, 6 do ships = ships .. lordsShip(i) end
     sendVoyage()
@@ -125,6 +125,15 @@ on(770, function(message)
     send(2975, ownShip())
     sendVoyage()
 end)
+-- Two seconds after he was due in port, a lord is at sea again.
+local function lordsSetOut()
+    for i = 1, 6 do
+        if (now() + 19 * i) % Crossing == 2 then
+            player.sea.towed[i] = nil
+            send(2975, lordsShip(i))
+        end
+    end
+end
 -- A ship without wind loses a tenth of its first hold shortly before it arrives.
 local function sailOn()
     local voyage = player.voyage
@@ -236,5 +245,6 @@ local function raidOn()
 end
 every(1, function()
     if player.voyage then sailOn() end
+    if player.sea.isWatching then lordsSetOut() end
     if player.raid and player.raid.isWatching then raidOn() end
 end)

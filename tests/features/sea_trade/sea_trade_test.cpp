@@ -134,7 +134,7 @@ TEST_F(Sea, PiratesAreSunkUntilTheResult) {
     EXPECT_EQ(G::seaMainInfo.ownScore, 20u);
     stage.server("player.raid.ends = now()");
     stage.run(3);
-    expect({"Coast held", "2000"});
+    expect({"Coast held ", "2000"});
 }
 TEST_F(Sea, ThePiratesGoOnAfterAReplay) {
     open("CCKjhdScene");

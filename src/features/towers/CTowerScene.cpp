@@ -161,6 +161,7 @@ void CTowerLayer::waitPass() {
     if (isMaster) {
         m_targetMark->removeFromParent();
         m_playsReports = false;
+        G::isTowerNextLayer = true;  // the door has one more floor to list
         return finish(true, 500);
     }
     CCMenuItem* next = m_guardButtons[m_current + 1];

@@ -7,6 +7,7 @@
 #include "net/messages/character.h"
 #include "net/messages/chat.h"
 #include "net/messages/knight_tower.h"
+#include "net/messages/tower_entry.h"
 #include "net/messages/tower_floors.h"
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
@@ -230,6 +231,19 @@ TEST_F(Floors, AFloorIsClearedGuardByGuard) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
     press("tower.enter.notice16");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
+}
+TEST_F(Floors, TheDoorListsTheNextFloorOnceOneIsPassedAndPaid) {
+    const uint32_t silver = G::charInfo.silver;
+    enterFloor("player.tower.layer = 2 player.towerOrders = 7 sendCharacter()");
+    tapAndWait({215, 75}, 3);
+    tapAndWait({270, 111}, 3);
+    press("tower.enter.notice16");
+    stage.run(0.3f);
+    EXPECT_EQ(std::pair(G::charInfo.towerOrders, G::charInfo.silver), std::pair(4u, silver + 300));
+    tap("Layer 4");
+    tap("Enter");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 4u);
 }
 TEST_F(Floors, ALostGuardIsFoughtAgainAndInspiringMayBeRefused) {
     enterFloor("player.tower.layer = 240 player.gold = 5");

@@ -30,7 +30,7 @@ function sharedVictories(army, country)
     local shared = {}
     for place, lord in ipairs(victors(army, country)) do
         local generals = {}
-        for index, pos in ipairs { 1, 3, 5 } do
+        for index, pos in ipairs { 2, 5, 8 } do
             generals[index] = { generalId = index, pos = pos, skill = index, maxSoldierNum = 10 * lord.level }
         end
         local id = tostring(100000 + lord.id)

@@ -25,7 +25,7 @@ TEST_F(Entries, AreFoundByTheirNumber) {
         {CCDataTools::getItemCastXml, 2, "toItemId", "3"},
         {CCDataTools::getCityBattleItem, 4, "name", "Captain's shield"},
         {CCDataTools::getCampaginCfg, 1, "name", "Chapter 1-The border fort"},
-        {CCDataTools::getGameTech, 3, "name", "Goose column"},
+        {CCDataTools::getGameTech, 3, "name", "Wild geese"},
         {CCDataTools::getGameFormation, 2, "techId", "4"},
         {CCDataTools::getMedalInfo, 2, "name", "Silver crane"},
         {CCDataTools::getMedalInfo, 102, "name", "Jade crane"},

@@ -75,4 +75,9 @@ void CReportView::openComments(const ClearReport& report) {
     if (thread.empty() || thread.find_first_not_of("0123456789") != std::string::npos) return;
     CCGameSysTools::toPay(Settings::get("forum_address") + "/thread-" + thread + "-1-1.html");
 }
-void CReportView::showFormation(const ClearReport& report) { add(getParent(), make<FormationLayer>(report), {}, 1000); }
+void CReportView::showFormation(const ClearReport& report) {
+    m_formation = Weak<CCNode>(add(getParent(), make<FormationLayer>(report), {}, 1000));
+}
+void CReportView::OnUninit() {
+    if (m_formation) m_formation->removeFromParent();
+}

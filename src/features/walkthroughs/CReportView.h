@@ -7,10 +7,13 @@ class CReportView : public CCDialogViewUiExt {
 public:
     static constexpr ccColor3B Ink{251, 255, 149};
     CCSize OnInit() override;
+    void OnUninit() override;
 
 private:
     void createItem(const ClearReport& report, CCPoint at);
     void replay(const ClearReport& report);
     void openComments(const ClearReport& report);
     void showFormation(const ClearReport& report);
+
+    Weak<CCNode> m_formation;  // it lies beside the list, and goes with it
 };

@@ -8,6 +8,7 @@
 #include "web/CCReourceManager.h"
 
 FormationLayer::FormationLayer(const ClearReport& report) {
+    setScale(1);  // it lies on the dialog, which is scaled already
     CCSprite* back = add(this, CCReourceManager::spriteWithFile("UI/a/a208_1.png"), {400, 240});
     const auto [width, height] = back->getContentSize();
     addTextBtn(add(back, make<MyMenuNotPass>(), {}, 50), {0, "c52", "", {width, height}},

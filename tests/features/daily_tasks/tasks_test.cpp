@@ -3,9 +3,11 @@
 
 #include "app/GlobelValue.h"
 #include "engine/Screen.h"
+#include "features/daily_tasks/CCNewDaylyTaskList.h"
 #include "hud/CCGamePublicWidget.h"
 #include "net/messages/ancient_city.h"
 #include "net/messages/character.h"
+#include "net/messages/city_battle.h"
 #include "net/messages/overlay.h"
 #include "support/PlayerTest.h"
 
@@ -75,6 +77,32 @@ TEST_F(Tasks, StayOpenUntilTheTravelBoardHasOpened) {
     expect({"CTravelButtonLayer"});
     CCDirector::shared().popScene();
     stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
+}
+
+TEST_F(Tasks, OfTheDayStayOpenOnlyWhileARunningDefenceIsWaitedFor) {
+    const struct {
+        bool isClassic;
+        uint8_t state;
+        bool waits;
+    } cases[] = {{true, 0, false}, {false, 255, false}, {false, 0, true}};
+    for (const auto& [isClassic, state, waits] : cases) {
+        CCDirector::shared().replaceScene(make<CCScene>());
+        stage.run(0.1f);
+        open("CCNewDaylyTaskDialog", "unanswered(923)");
+        G::s_isClassicVersion = isClassic;
+        G::s_cityDefenseBattleStatus.state = state;
+        static_cast<CCNewDaylyTaskList*>(Screen::find("CCNewDaylyTaskList").node)->menuCityBattleEnter();
+        G::s_isClassicVersion = false;
+        stage.run(0.2f);
+        EXPECT_EQ(stage.hasSent<Packet_C2S_CityDefenseBattleReEnter>(), waits) << int(state);
+        EXPECT_EQ(stage.shows("CCNewDaylyTaskDialog"), waits) << int(state);
+    }
+    arrives("send(3132, u8(0), u32(1), u8(0))");
+    stage.run(0.2f);
+    expect({"CCNewDaylyTaskDialog"});
+    arrives("send(3153, u8(0):rep(29), u32(60))");
+    stage.run(0.2f);
     EXPECT_FALSE(stage.shows("CCNewDaylyTaskDialog"));
 }
 

@@ -96,7 +96,7 @@ TEST_F(Technologies, OpenWhereThePlayerLeftThem) {
         uint8_t vip;
         const char* chosen;
         bool canStudyAll;
-    } cases[] = {{2, 99, 3, "Goose column", false}, {4, 99, 4, "Drill", true}, {-1, 100, 0, "Drill", true}};
+    } cases[] = {{2, 99, 3, "Wild geese", false}, {4, 99, 4, "Drill", true}, {-1, 100, 0, "Drill", true}};
     for (const auto& one : cases) {
         G::techIndex = one.left;
         G::buildings[0]->level = uint16_t(one.main);

@@ -158,7 +158,7 @@ TEST_F(Formations, ConfidantsAreArranged) {
     tap("Arrange");
     EXPECT_EQ(friends()[2], 1u);
     tap("Generals");
-    expect({"Goose column", "Place"});
+    expect({"Wild geese", "Place"});
     tap("Confidants");
     stage.server("send(2373, u8(0), u32(3), u8(1), u8(1), u32(1))");  // one that was not told yet
     stage.run(0.1f);

@@ -7,10 +7,12 @@
 #include "features/campaign_battles/CCArmyDialog.h"
 #include "features/walkthroughs/CCStrategyDialog.h"
 #include "features/walkthroughs/CCTowerGLDialog.h"
+#include "features/walkthroughs/CReportDialog.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "support/PlayerTest.h"
+#include "ui/Crowding.h"
 #include "ui/Openable.h"
 #include "web/CCGameHttp.h"
 
@@ -105,6 +107,18 @@ TEST_F(Walkthroughs, ASharedVictoryIsInspectedAndReplayed) {
     stage.run(0.1f);
     ASSERT_TRUE(viewer());
     EXPECT_FALSE(viewer()->fromSharedList.empty());
+}
+
+TEST_F(Walkthroughs, AFormationCanBeReadIsScaledOnceAndGoesWithItsList) {
+    openReports();
+    const float scale = std::exchange(G::scaleX, 2.f);
+    tap("Details");
+    G::scaleX = scale;
+    EXPECT_EQ(Screen::find("FormationLayer").node->getScaleX(), 1);
+    EXPECT_EQ(crowdedTexts(), "");
+    CReportDialog::pThis->RefreshView(0);
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("FormationLayer"));
 }
 
 TEST_F(Walkthroughs, TheChosenCountryIsLoadedWhenTheWebClientIsFree) {

@@ -30,6 +30,7 @@ end)
 
 -- Their details are texts in JSON, which the features bring along: eventDetails[52] = "{…}".
 eventDetails = { [23] = '{"lvllimit":250}' }
+eventAsked = {} -- what else is told of an event, before its details
 
 atLogin(function()
     for type, event in pairs(player.events) do
@@ -45,15 +46,17 @@ end)
 on(722, function(message)
     local type = message:u32()
     local event = player.events[type] or { "", 0, 0 }
+    player.shownEvent = type
+    if eventAsked[type] then eventAsked[type]() end
     send(2922, u32(type), i64(now()), i64(now() + event[3] * 86400), text(1998, eventDetails[type] or "{}"))
 end)
 on(716, function(message)
     local counters = u32(0) .. i32(player.boxes) .. u32(1200) .. u32(300) .. u32(0) .. u8(1) .. u8(0)
     local type = message:u32()
+    player.shownEvent = type
     if type == 7 or type == 26 then return send(2916, counters) end
     send(2925, counters, u32(40), u32(0):rep(10))
 end)
-unanswered(848)
 
 -- What every map asks for.
 start(function() player.experience = byPlayer(0, 140, 140) end)

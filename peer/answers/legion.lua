@@ -29,7 +29,8 @@ local function without(list, isMeant)
     end
 end
 function legionState() return player.guild and 2 or player.application > 0 and 1 or 0 end
-local function sendPerson() send(2308, u8(legionState()), u8(own() and own().post or 0), u32(0)) end
+function legionLevel() return player.guild and (legions[player.legionId] or { level = 1 }).level or 0 end
+local function sendPerson() send(2308, u8(legionState()), u8(own() and own().post or 0), u32(legionLevel())) end
 local function sendDisband() send(2307, u8(0), u8(0), u32(player.guild and player.guild.endsAt and player.guild.endsAt - now() or 0)) end
 
 -- All legions

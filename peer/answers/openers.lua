@@ -44,7 +44,11 @@ on(816, function()
     send(3027, u8(marks[player.pirates]), u32(0), u32(30))
 end)
 on(838, function(message) send(3058, u8(message:u8()), u32(0)) end)
-on(717, function() send(2917, u32(0), u32(math.random(0, 9))) end)
+-- The master's goals are claimed under the id that turns the dial.
+on(717, function(message)
+    if player.shownEvent == 47 then return claimGoal(47, message:u32()) end
+    send(2917, u32(0), u32(math.random(0, 9)))
+end)
 on(719, function() send(2926, u32(math.random(0, 9)), u32(0), u32(0)) end)
 
 -- The court and the master

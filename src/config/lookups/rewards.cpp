@@ -64,7 +64,7 @@ int getBuildRewardValue(int rewardType, int value) {
     return isDoubled ? value * 2 : value;
 }
 
-static int64_t stockOf(int costType, int itemId) {
+int64_t stockOf(int costType, int itemId) {
     const auto& player = GlobelValue::charInfo;
     const auto& materials = GlobelValue::g_RewardGeneralResourceInfo.counts;
     switch (costType) {

@@ -19,6 +19,7 @@ std::vector<std::string> spliteRepeatReward(const std::vector<std::string>& rewa
 bool isNeedMultiply(int rewardType);                 // do its amounts grow with the main building
 int getBuildRewardValue(int rewardType, int value);  // doubled while an event says so
 
+int64_t stockOf(int costType, int itemId);  // what the player has of it; -1 where that is not known
 // Empty where the player has that much of it, else the name of what he lacks.
 std::string getCostInfoEnough(int costType, int amount, int itemId);
 uint32_t getCostValueByCostType(int costType);       // what the player has of it

@@ -1,5 +1,6 @@
 // Buttons whose features need pictures that may have to be fetched, and often an answer of the server.
 #include "app/GlobelValue.h"
+#include "features/activities/CCCumulativeChargeDialog.h"
 #include "features/ancient_city/CCAncientCityDialog.h"
 #include "features/arena/CCAthleticsDialog.h"
 #include "features/daily_missions/CCDailyMissionIcon.h"
@@ -84,8 +85,9 @@ void loadCompetitionRes(Hud hud) {
                  opening("CCCompetitionDialog"));
 }
 void loadContinuityPayRes(Hud hud) {
-    withPictures(hud, {"UI/a/a{413,727,788-792,793_1,793_2,798,799}.png"}, opening("CCCumulativeChargeDialog"),
-                 OpenAnyway);
+    withPictures(
+        hud, {"UI/a/a{413,727,788-792,793_1,793_2,798,799}.png"}, [] { CCCumulativeChargeDialog::addDialogToScene(); },
+        OpenAnyway);
 }
 void loadPlayerBackRes(Hud hud) {
     withPictures(hud, {"UI/a/a{793_1,793_2,793_3,794,795,796_1,796_2,797}.png"}, opening("CCPlayerBackDialog"),

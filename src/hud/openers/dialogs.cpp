@@ -3,6 +3,8 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
+#include "features/activities/allActivityDialog.h"
+#include "features/activities/CCEveryDayRecharge.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/check_in/CCCheckInDialog.h"
 #include "features/city/CCBuildingTeamDialog.h"
@@ -47,7 +49,7 @@ void enterHandBookDialog(Hud) { CCHandBookDialogExt::addDialogToScene(); }
 
 void menuFirstPayRewardCallback(Hud) { openFeature("FirstRechargeDialog"); }
 void menuSupperFirstPayRewardCallback(Hud) { openFeature("CSupperFirstRechargeDialog"); }
-void everyDayRechargeCallback(Hud) { openFeature("CCEveryDayRecharge"); }
+void everyDayRechargeCallback(Hud) { addToScene(make<CCEveryDayRecharge>()); }
 void menuLoginRewardCallback(Hud) { openFeature("CCLoginRewardDialog"); }
 void sevenLoginCallback(Hud) { addToScene(make<CCSevenLoginDialog>()); }
 void signInCallback(Hud) { addToScene(make<CCSignInDialog>()); }
@@ -63,7 +65,7 @@ void newSevenSpinWinCallback1(Hud) { openFeature("CCSpecialBattleActivityDialog"
 
 void allActivityCallback(Hud) {
     G::activityIsCanGet = false;
-    openFeature("allActivityDialog");
+    allActivityDialog::open();
 }
 void vipLvlGiftShowCallback(Hud) {
     send(Packet_C2S_ViewPrompt());

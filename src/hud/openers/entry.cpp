@@ -4,6 +4,7 @@
 #include "app/GlobelValue.h"
 #include "engine/Json.h"
 #include "engine/Screen.h"
+#include "features/activities/Activities.h"
 #include "features/assistant/CAssistantListennerLayer.h"
 #include "hud/AutoRuns.h"
 #include "hud/CCGamePublicWidget.h"
@@ -90,10 +91,7 @@ void sendGetDiscountActivityInfoPackage(Hud hud) {
     const auto keep = [] {
         const std::string text = G::activityInfo.text.str();
         debugLog("infoThings=%s", text.c_str());
-        const Json::Value all = readJson(text);
-        if (!all.isObject()) return;
-        for (const std::string& id : all.getMemberNames())
-            if (all[id].isInt()) G::s_activityIdAndDiscount[std::atoi(id.c_str())] = {true, all[id].asInt()};
+        Activity::readDiscounts(text);
     };
     hud.when([] { return G::activityInfo.type == discounts; }, keep, Quietly);
     send(Packet_C2S_ActivityInfo{discounts});

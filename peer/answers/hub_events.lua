@@ -1,0 +1,254 @@
+-- The events of the activity hub, and the rewards for recharging.
+local Day = 86400
+
+-- Tiers are { what it asks for, a reward, … }, the lowest first.
+local function tiersAsJson(tiers)
+    local all = {}
+    for _, tier in ipairs(tiers) do all[tostring(tier[1])] = { unpack(tier, 2) } end
+    return json(all)
+end
+local function grantTier(tier) grant(table.concat(tier, ",", 2)) end
+local function placeOf(tiers, value)
+    for place, tier in ipairs(tiers) do
+        if tier[1] == value then return place end
+    end
+end
+
+local tiers = {
+    [10] = { { 50, "1x5000", "10x3000" }, { 100, "1x20000", "2x20" }, { 150, "2x50", "3x500" }, { 220, "2x100" }, { 250, "2x200" } },
+    [11] = { { 1000, "3x200" }, { 5000, "3x800", "2x10" }, { 900000, "2x100" } },
+    [12] = { { 1, "2x300", "1x90000" }, { 2, "2x200" }, { 3, "2x100" } },
+    [14] = { { 1, "12x300" }, { 2, "12x200" }, { 3, "12x100" } },
+    [15] = { { 1, "1x3000" }, { 2, "6x16" }, { 3, "2x30" }, { 4, "6x18" } },
+    [19] = { { 100, "1x8000" }, { 500, "6x16", "3x300" }, { 2000, "6x3" } },
+    [21] = { { 1, "2x10" }, { 5, "2x50", "12x20" }, { 10, "2x300" } },
+    [47] = { { 10, "3x100" }, { 30, "3x400" }, { 300, "2x80" } },
+    [51] = { { 100, "1x200x1" }, { 500, "6x16x2", "10x100x1" }, { 2000, "6x18x5" } },
+    [53] = { { 1, "1x100x1" }, { 10, "6x16x2" }, { 50, "6x18x3" } },
+}
+tiers[20] = tiers[19]
+for type, list in pairs(tiers) do eventDetails[type] = tiersAsJson(list) end
+
+local singles = { { 100, "1x1x100", "6x16x2" }, { 300, "2x0x30" }, { 1000, "6x3x1", "3x0x900" } }
+local totals = { { 200, "1x0x20000", "6x16x1" }, { 600, "2x0x60", "6x18x2" }, { 3000, "6x3x1" } }
+local paidDays = { { 1, "1x1x100", "6x16x1" }, { 2, "10x1x100" }, { 3, "2x0x30", "6x18x1" }, { 4, "3x0x400" }, { 5, "2x0x80" } }
+local GrandReward = "6x3x1"
+local smelting = { { 50, 10 }, { 100, 25 }, { 200, 60 } }
+local legionRows = { { [Gold] = 100, [Silver] = 50000 }, { [Gold] = 50 }, { [Silver] = 20000 } }
+local offers = {
+    { require = { { Silver, 0, 1000 }, { Item, 16, 1 } }, reward = { ["6"] = { { id = 18 } }, ["3"] = { 200, 0 } } },
+    { require = { { Item, 28, 90 } }, reward = { ["2"] = { 100, 0 } } },
+}
+local epiphanies = { ["1"] = { ["1"] = { 9000 }, ["6"] = { { id = 16, level = 1 } } }, ["2"] = { ["2"] = { 40 } } }
+local dayGift = { ["1"] = { 100, 1 }, ["6"] = { { id = 16 } } }
+
+-- Rewards by type, as the last three have them. A second number of 1 makes an amount grow with the level.
+local function grantByType(rewards)
+    for type, what in pairs(rewards) do
+        if tonumber(type) == Item then
+            for _, item in ipairs(what) do grant(Item, item.id) end
+        else
+            grant(tonumber(type), what[2] or 0, what[1])
+        end
+    end
+end
+local function byNumber(list, value)
+    local all = {}
+    for key, entry in pairs(list) do
+        if value then key, entry = value(entry) end
+        all[tostring(key)] = entry
+    end
+    return all
+end
+
+eventDetails[17] = json { ["1"] = { byNumber(legionRows[1]), byNumber(legionRows[2]), byNumber(legionRows[3]) } }
+eventDetails[18] = '{"26":80,"27":50}'
+eventDetails[30] = json(byNumber(offers))
+eventDetails[32] = '[{"4":80},{"5":60}]'
+eventDetails[33] = json(byNumber(smelting, unpack))
+eventDetails[36] = json(epiphanies)
+eventDetails[37] = json { value = 120, reward = dayGift }
+eventDetails[40] = '{"1":{"1":[30000,0]},"2":{"10":[60000,0]},"3":{"6":[{"id":16,"level":1}]},"4":{"2":[50,0]},'
+    .. '"5":{"6":[{"id":18,"level":1}]},"6":{"3":[500,0]},"7":{"6":[{"id":3,"level":1}]}}'
+eventDetails[54] = ('{"money":60,"s_reward":"%s","rewards":%s}'):format(GrandReward, tiersAsJson(paidDays))
+eventDetails[65] = '{"1":[[2,0,50],[1,0,20000]],"2":[[6,16,2]]}'
+
+start(function()
+    -- `taken` has, for each event, the places of the tiers that are claimed.
+    player.hub = { reached = { [10] = 3, [11] = 2, [15] = 2, [21] = 2, [47] = 2, [53] = 12, [54] = 3 }, taken = {},
+        spent = 700, recharged = 800, smelted = 120, singles = { 2, 1, 0 }, gifts = 3, legionLevel = 0 }
+end)
+
+local function isTaken(type, place) return (player.hub.taken[type] or {})[place] end
+-- False where it is not reached, or claimed already.
+local function take(type, place, isReached)
+    if not isReached or isTaken(type, place) then return false end
+    player.hub.taken[type] = player.hub.taken[type] or {}
+    player.hub.taken[type][place] = true
+    return true
+end
+local function statusOf(type, firstBit)
+    local status = player.hub.reached[type] or 0
+    for place in pairs(player.hub.taken[type] or {}) do status = status + 2 ^ (firstBit + place - 1) end
+    return status
+end
+
+atLogin(function()
+    if player.kind ~= "veteran" then return end
+    for _, type in ipairs { 10, 11, 15, 21, 47 } do send(2923, u32(statusOf(type, 8)), u8(type)) end
+    send(2923, u32(statusOf(53, 16)), u8(53))
+    send(2923, u32(isTaken(37, 1) and 2 or 1), u8(37))
+    send(3047, u8(0))
+    send(2799, u8(0), text(99, "Lantern festival"))
+end)
+
+-- Goals, login days and rankings
+function claimGoal(type, step, told)
+    if not take(type, step + 1, step < player.hub.reached[type]) then return end
+    grantTier(tiers[type][step + 1])
+    send(2924, u32(told or step), u8(type))
+end
+on(723, function(message) claimGoal(10, message:u32()) end)
+on(724, function(message) claimGoal(11, message:u32()) end)
+on(832, function(message) claimGoal(21, message:u8()) end)
+on(728, function(message)
+    local day = message:u32()
+    if day > 0 then claimGoal(15, day - 1, day) end
+end)
+on({ 725, 727 }, function(message)
+    local type, row = message.id == 725 and 12 or 14, message:u32()
+    if row == 0 or player.events[type][2] ~= row then return end
+    player.events[type][2] = 0
+    grantTier(tiers[type][row])
+    send(2924, u32(row - 1), u8(type))
+end)
+
+-- Gold and orders spent, and smelting. Here it is a count of 1 that makes an amount grow with the level.
+local function grantSpending(tier)
+    for i = 2, #tier do grant((tier[i]:gsub("x(%d+)x1$", "x1x%1"))) end
+end
+for _, type in ipairs { 19, 20, 51 } do
+    eventAsked[type] = function()
+        send(3051, u8(type), u32(player.hub.spent),
+            rows(u16, tiers[type], function(tier, place) return u32(tier[1]), u8(isTaken(type, place) and 1 or 0) end))
+    end
+end
+on(831, function(message)
+    local type, gold = message:u8(), message:u32()
+    local place = placeOf(tiers[type] or {}, gold)
+    local isGranted = take(type, place, place and gold <= player.hub.spent)
+    if isGranted then grantSpending(tiers[type][place]) end
+    send(3050, u32(gold), u8(isGranted and 1 or 0))
+end)
+on(847, function(message)
+    local orders = message:u32()
+    local place = placeOf(tiers[53], orders)
+    if take(53, place, place and orders <= player.hub.reached[53]) then grantSpending(tiers[53][place]) end
+    send(3076, u32(orders), u32(statusOf(53, 16)))
+end)
+eventAsked[33] = function() send(3064, u32(player.hub.smelted), u16(statusOf(33, 0))) end
+on(840, function(message)
+    local times = message:u32()
+    local place = placeOf(smelting, times)
+    if not take(33, place, place and times <= player.hub.smelted) then return end
+    grant(Gold, smelting[place][2])
+    send(3063, u32(times))
+end)
+
+-- The legion: its officers have the second row.
+local function sendLegionStatus()
+    send(2325, u32(player.hub.legionLevel), i32(player.guild and not isTaken(17, 2) and 1 or -1), u16(0))
+end
+on(295, sendLegionStatus)
+on(294, function()
+    player.hub.legionLevel = legionLevel()
+    sendLegionStatus()
+end)
+on(296, function()
+    if take(17, 2, player.guild) then
+        for type, amount in pairs(legionRows[2]) do grant(type, amount) end
+        send(2326, u32(1))
+    end
+    sendLegionStatus()
+end)
+
+-- Epiphanies and the exchange
+on(841, function() send(3065, rows(i16, { 1, 2 }, function(id) return u32(id), u8(isTaken(36, id) and 0 or 1) end)) end)
+on(842, function(message)
+    local id = message:u32()
+    if not take(36, id, epiphanies[tostring(id)]) then return end
+    grantByType(epiphanies[tostring(id)])
+    send(3066, u32(id))
+end)
+on(839, function(message)
+    local number = message:u8()
+    local offer, handedIn, counts, price = offers[number], {}, {}, {}
+    for _ = 1, message:u8() do
+        local id = message:u32()
+        local item = not handedIn[id] and findItem(id)
+        if item then handedIn[id], counts[item.itemId] = true, (counts[item.itemId] or 0) + 1 end
+    end
+    if not offer then return send(3060, u8(0)) end
+    for _, need in ipairs(offer.require) do
+        if need[1] ~= Item then
+            price[#price + 1] = { need[1], need[3] }
+        elseif counts[need[2]] ~= need[3] then
+            return send(3060, u8(0))
+        end
+    end
+    if #price > 0 and not charge(price) then return send(3060, u8(0)) end
+    for id in pairs(handedIn) do dropItem(id) end
+    grantByType(offer.reward)
+    send(3060, u8(number))
+end)
+
+-- Recharges
+on(714, function()
+    local claims = {}
+    for place, tier in ipairs(singles) do claims[place] = tier[1] .. "," .. player.hub.singles[place] end
+    send(2914, u32(now() - Day), u32(now() + 7 * Day), counted(tiersAsJson(singles)), counted("6:" .. table.concat(claims, "|")))
+end)
+on(715, function(message)
+    local gold = message:u32()
+    local place = placeOf(singles, gold)
+    if not place or player.hub.singles[place] == 0 then return end
+    player.hub.singles[place] = player.hub.singles[place] - 1
+    grantTier(singles[place])
+    send(2915, u32(gold))
+end)
+on(829, function()
+    send(3048, u32(player.hub.recharged), u32(now() - Day), u32(now() + 7 * Day), u32(1), rows(i16, totals, function(tier, place)
+        return u32(tier[1]), u8(isTaken(9015, place) and 1 or 0), text(100, table.concat(tier, ",", 2))
+    end))
+end)
+on(830, function(message)
+    local gold = message:u32()
+    local place = placeOf(totals, gold)
+    local isGranted = take(9015, place, place and gold <= player.hub.recharged)
+    if isGranted then grantTier(totals[place]) end
+    send(3049, u32(gold), u8(isGranted and 0 or 1))
+end)
+on(843, function()
+    if not take(37, 1, true) then return end
+    grantByType(dayGift)
+    send(3071)
+end)
+on(848, function() send(3077, u32(0), u32(statusOf(54, 16))) end)
+on(851, function(message)
+    local day = message:u32()
+    if not take(54, day, paidDays[day] and day <= player.hub.reached[54]) then return end
+    grantTier(paidDays[day])
+    if day == #paidDays then grant(GrandReward) end
+    send(3078, u32(day), u32(statusOf(54, 16)))
+end)
+
+-- The festival
+on(599, function()
+    send(2797, text(99, "Lantern festival"), text(99, ""), u32(340), u32(player.hub.gifts), u32(3 * Day), u16(0))
+end)
+on(600, function()
+    if player.hub.gifts == 0 then return send(2798, u8(1), u8(0), u32(0)) end
+    player.hub.gifts = player.hub.gifts - 1
+    grant(Merit, 150)
+    send(2798, u8(0), u8(0), u32(150))
+end)

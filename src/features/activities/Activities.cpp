@@ -1,0 +1,78 @@
+#include "features/activities/Activities.h"
+
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/presentation.h"
+#include "net/messages/legion.h"
+
+namespace Activity {
+
+RewardTable readTable(const std::string& text) {
+    RewardTable table;
+    eachMember(readJson(text), [&](int condition, const Json::Value& rewards) {
+        auto& row = table[condition];
+        if (rewards.isInt()) row.push_back({0, rewards.asInt(), {}});
+        if (!rewards.isArray()) return;
+        for (const Json::Value& reward : rewards) {
+            const auto parts = CCDataTools::mySplit(jsonText(reward), 'x');
+            if (parts.size() < 2) continue;
+            row.push_back({std::atoi(parts[0].c_str()), std::atoi(parts[1].c_str()), {}});
+            if (parts.size() == 3) row.back().count = std::atoi(parts[2].c_str());
+        }
+    });
+    return table;
+}
+
+void readLegionRewards(const std::string& text) {
+    auto& levels = GlobelValue::g_cropsRewardInfo;
+    levels.clear();
+    eachMember(readJson(text), [&](int level, const Json::Value& rows) {
+        auto& kept = levels[level];
+        if (!rows.isArray()) return;
+        debugLog("value size:%d", int(rows.size()));
+        for (const Json::Value& row : rows) {
+            kept.emplace_back();
+            eachMember(row, [&](int type, const Json::Value& n) { kept.back()[to_str(type)] = jsonNumber(n); });
+        }
+    });
+    GlobelValue::g_cropsRewardInfoQueue.clear();
+    for (const auto& level : levels) GlobelValue::g_cropsRewardInfoQueue.push_back(level.first);
+}
+std::optional<int> reachedLegionLevel() {
+    std::optional<int> reached;
+    for (int level : GlobelValue::g_cropsRewardInfoQueue)
+        if (level <= int32_t(GlobelValue::loadCropsPersonInfo.level)) reached = level;
+    return reached;
+}
+
+void readDiscounts(const std::string& text) {
+    eachMember(readJson(text), [](int id, const Json::Value& percent) {
+        if (percent.isInt()) GlobelValue::s_activityIdAndDiscount[id] = {true, percent.asInt()};
+    });
+}
+
+RewardText describe(int type, int value, std::optional<int64_t> count) {
+    const auto shown = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
+    return {type, value, shown[0], shown[1], count ? to_str(*count) : shown[2]};
+}
+int64_t timesLevel(int amount) { return int64_t(amount) * GlobelValue::buildingLevel(0); }
+
+std::vector<RewardText> readRewards(const Json::Value& byType, PairReader ofPair) {
+    std::vector<RewardText> rewards;
+    eachMember(byType, [&](int type, const Json::Value& list) {
+        if (!list.isArray()) return;
+        for (const Json::Value& entry : list) {
+            if (type == ItemReward) {
+                rewards.push_back(describe(type, jsonNumber(jsonField(entry, "id"))));
+            } else if (entry.isArray()) {
+                rewards.push_back(ofPair(type, numberAt(entry, 0), numberAt(entry, 1), false));
+            } else {
+                if (!list[0u].isArray()) rewards.push_back(ofPair(type, numberAt(list, 0), numberAt(list, 1), true));
+                break;
+            }
+        }
+    });
+    return rewards;
+}
+
+}  // namespace Activity

@@ -1,0 +1,42 @@
+// What lies behind the rewards of an event in the hub: its banner, its time and its rules, and the box of the list.
+#pragma once
+#include <array>
+
+#include "engine/CCLabelBMFont.h"
+#include "features/activities/allActivityDialog.h"
+
+class ActivityPanel : public CCLayer, public Widgets {
+public:
+    using Columns = std::array<const char*, 3>;
+    static constexpr Columns RewardColumns{"allactivity.getcondition", "allactivity.bonuscontent",
+                                           "allactivity.operation"};
+
+    explicit ActivityPanel(const char* banner = "UI/a/a517.png", const char* box = "UI/a/a519.png",
+                           float bannerY = 340);
+
+    void addColumns(const Columns& keys);
+    void addPeriod(const char* key, float x, int64_t start, int64_t end);
+    // Below the period. Answers how wide their caption is.
+    float addRules(const char* key, float x);
+
+    CCSprite *m_frame, *m_box;
+
+protected:
+    static constexpr ccColor3B Cyan{0, 255, 255}, Heading{255, 200, 100};
+
+    void addCountdown(CCNode* parent, CCPoint daysAt, CCPoint clockAt, float size);
+    // Once the time is up it is hidden for good.
+    void showRemainTime(int64_t seconds);
+
+    CCLabel* m_days = nullptr;
+
+private:
+    CCLabelBMFont* m_clock = nullptr;
+    int64_t m_shownSeconds = -1;
+};
+
+CCNode* makeActivityContent(allActivityDialog& hub, size_t rows);
+CCNode* makeFestivalPanel(allActivityDialog& hub);
+CCNode* makeSingleRechargePanel();
+CCNode* makeTotalRechargePanel();
+CCNode* makeMoreLoginPanel();

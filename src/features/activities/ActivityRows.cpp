@@ -1,0 +1,72 @@
+#include "features/activities/ActivityRows.h"
+
+#include "app/GlobelValue.h"
+#include "config/numberedKey.h"
+#include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
+
+ActivityScroll::ActivityScroll(CCPoint at, CCSize view) : CCDialogViewUiExt(0, 0), m_corner(at) {
+    setInitInfo(true, {}, at, view);
+}
+CCSize ActivityScroll::OnInit() {
+    m_rows = add(m_content, make<CCNode>(), m_corner - CCPoint{20, 40});
+    return {0, fill()};
+}
+CCRect ActivityScroll::windowOnScreen() const { return {getPosition(), getViewSize()}; }
+void ActivityScroll::narrow(CCNode* label, float width) {
+    if (label->getContentSize().width > width) label->setScale(width / label->getContentSize().width);
+}
+
+CCSprite* ActivityRows::addRewardRow(std::optional<size_t> stripe) {
+    const bool isOdd = stripe.value_or(size_t(m_height / RowHeight)) % 2;
+    CCSprite* row =
+        add(m_rows, CCReourceManager::spriteWithFile(isOdd ? "UI/a/a519_2.png" : "UI/a/a519_1.png"), {250, -m_height});
+    row->setContentSize({496, RowHeight});
+    row->setAnchorPoint(TopMiddle);
+    m_height += RowHeight;
+    return row;
+}
+CCMenuItem* ActivityRows::addClaim(CCNode* row, Callback<CCObject*> pressed, const char* key) {
+    CCMenuItem* button =
+        addTextBtn(addMenu<MyMenuNotPass>(row, 10), {0, {"c68", 3}, key, {432, RowMiddle}, Cream, 16}, pressed);
+    button->setScale(0.8f);
+    return button;
+}
+CCMenuItem* ActivityRows::addLargeClaim(CCNode* row, const char* key, bool isEnabled, Callback<CCObject*> pressed) {
+    CCMenuItem* button =
+        addTextBtn(addMenu<MyMenuNotPass>(row), {0, {"c68", 3}, key, {420, RowMiddle}, Cream}, pressed);
+    button->setEnabled(isEnabled);
+    return button;
+}
+CCMenuItem* ActivityRows::addIconButton(CCMenu* menu, CCPoint at, float side, Callback<CCObject*> pressed) {
+    auto* square = make<CCSprite>();
+    square->setContentSize({side, side});
+    return add(menu, make<CCMenuItemSprite>(square, nullptr, nullptr, std::move(pressed)), at, 1);
+}
+void ActivityRows::markClaimed(CCMenuItem* button) {
+    getTextBtnLabel(button)->setString(game_str("allactivity.isget"));
+    button->setEnabled(false);
+}
+
+namespace {
+
+class DiscountRows : public ActivityRows {
+public:
+    explicit DiscountRows(allActivityDialog& hub) : ActivityRows(hub, 183) {}
+
+private:
+    void addRows() override {
+        int line = 0;
+        for (const auto& [id, discount] : GlobelValue::s_activityIdAndDiscount) {
+            if (id < 0 || !discount.first) continue;
+            const std::string text =
+                game_str(numberedKey("activity.label.discount.%d.1", id), 100 - int64_t(discount.second));
+            addLabel(m_rows, to_str(++line) + text, {7, -m_height - 10}, Green, AlignLeft, 18);
+            m_height += 20;
+        }
+    }
+};
+
+}  // namespace
+
+ActivityRows* makeDiscountRows(allActivityDialog& hub) { return make<DiscountRows>(hub); }

@@ -1,0 +1,78 @@
+// The scrolling lists of the activity hub.
+#pragma once
+#include "features/activities/Activities.h"
+#include "features/activities/allActivityDialog.h"
+#include "ui/CCDialogViewUiExt.h"
+
+class ActivityScroll : public CCDialogViewUiExt {
+protected:
+    ActivityScroll(CCPoint at, CCSize view);
+    // Draws on `m_rows`, and answers how far down.
+    virtual float fill() = 0;
+
+    CCRect windowOnScreen() const;
+    // Its buttons take no touches where they are scrolled out of sight.
+    template <class Menu = CCMenu>
+    Menu* addMenu(CCNode* parent, int z = 0) {
+        Menu* menu = add(parent, make<Menu>(), {}, z);
+        menu->setViewPosition(getPosition());
+        menu->setViewContent(getViewSize());
+        return menu;
+    }
+    static void narrow(CCNode* label, float width);
+
+    CCNode* m_rows = nullptr;  // its origin is the upper left corner of the list
+
+private:
+    CCSize OnInit() final;
+
+    const CCPoint m_corner;
+};
+
+// The rewards of an event: a row for each, with what it asks for and a button to claim it.
+class ActivityRows : public ActivityScroll {
+public:
+    virtual void load() { InitUi(); }
+
+protected:
+    static constexpr float RowHeight = 65, RowMiddle = RowHeight / 2;
+    static constexpr size_t MostIcons = 5;
+
+    explicit ActivityRows(allActivityDialog& hub, float height = 195)
+        : ActivityScroll({230, 28}, {497, height}), m_hub(hub) {}
+    virtual void addRows() = 0;
+
+    // Below those that are there. Rows are light and dark in turn, unless they are given a number for that.
+    CCSprite* addRewardRow(std::optional<size_t> stripe = {});
+    // The small button of most events, and the large one of the recharges and the login days.
+    CCMenuItem* addClaim(CCNode* row, Callback<CCObject*> pressed, const char* key = "allactivity.getreward");
+    CCMenuItem* addLargeClaim(CCNode* row, const char* key, bool isEnabled, Callback<CCObject*> pressed);
+    static void markClaimed(CCMenuItem* button);
+    // A square without a look of its own.
+    static CCMenuItem* addIconButton(CCMenu* menu, CCPoint at, float side, Callback<CCObject*> pressed);
+
+    // One at a time: until a claim is answered, no other is sent. False then.
+    template <class Message>
+    bool claim(const Message& message, uint32_t reply, Callback<> answered, Waiting how = Quietly) {
+        if (m_claimPending && how == Quietly) return false;
+        m_claimPending = true;
+        request(
+            message, {reply}, [this, answered] { m_claimPending = false, answered(); }, how);
+        return true;
+    }
+
+    allActivityDialog& m_hub;
+    bool m_claimPending = false;
+    float m_height = 0;
+
+private:
+    float fill() final { return addRows(), m_height; }
+};
+
+ActivityRows* makeRewardRows(allActivityDialog& hub, const Activity::RewardTable& table);
+ActivityRows* makeDiscountRows(allActivityDialog& hub);
+ActivityRows* makeExchangeRows(allActivityDialog& hub, const std::string& details);
+ActivityRows* makeEpiphanyRows(allActivityDialog& hub, const std::string& details);
+ActivityRows* makeSingleRechargeRows(allActivityDialog& hub);
+ActivityRows* makeTotalRechargeRows(allActivityDialog& hub);
+ActivityRows* makeMoreLoginRows(allActivityDialog& hub);

@@ -1,0 +1,33 @@
+// The continuous recharge: a box for each day on which the player has paid.
+#pragma once
+#include "ui/CCDialogUiExt.h"
+
+class CCCumulativeChargeDialog : public CCDialogUiExt<CCCumulativeChargeDialog> {
+public:
+    CCCumulativeChargeDialog();
+
+private:
+    enum Tag { CloseTag = 1, RechargeTag, FirstBox };
+    enum State { Claimed = 1, Claimable, Unpaid };
+    static constexpr int MostBoxes = 16;
+    static int getPayDays();
+    static State getRewardState(int index);
+
+    void OnInit() override;
+    void OnInitScrollView(std::vector<InitViewStu>& views) override;
+    void OnTick() override;
+    void OnClick(int tag) override;
+    bool OnCmdIdObserver(int id) override;
+
+    void addHeader(CCSprite* panel);
+    void addDays(CCSprite* panel, CCMenu* menu);
+    void createBoxItem(CCMenu* menu, CCPoint at, int index);
+    void announceClaim();
+
+    int m_money = 0;
+    std::string m_sReward;                            // comes with the last day's
+    std::vector<std::pair<int, std::string>> m_days;  // keys and rewards, in the order of the keys as texts
+    size_t m_chosen = 0;
+    std::optional<size_t> m_claimed;  // until the server has answered
+    CCLabel* m_timeLabel = nullptr;
+};

@@ -1,0 +1,93 @@
+// A row for each general whose epiphany is rewarded.
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "features/activities/ActivityRows.h"
+#include "net/messages/activity_hub.h"
+#include "net/messages/generals.h"
+#include "net/messages/recruiting.h"
+#include "ui/RewardIcon.h"
+#include "ui/TextLines.h"
+
+using namespace Protocol;
+using namespace Activity;
+using G = GlobelValue;
+
+namespace {
+
+// Besides items, one reward of each type: [amount, factor], or the last of several [id, amount].
+std::vector<RewardText> readEpiphanyRewards(const Json::Value& byType) {
+    std::vector<RewardText> rewards;
+    eachMember(byType, [&](int type, const Json::Value& list) {
+        if (!list.isArray()) return;
+        if (type == ItemReward) {
+            for (const Json::Value& item : list) rewards.push_back(describe(type, jsonNumber(jsonField(item, "id"))));
+        } else if (!list.empty() && list[0u].isArray()) {
+            const Json::Value& last = list[list.size() - 1];
+            rewards.push_back(describe(type, numberAt(last, numberAt(last, 0) ? 0 : 1)));
+        } else {
+            const int64_t factor = numberAt(list, 1);
+            rewards.push_back(describe(type, int(numberAt(list, 0) * (factor ? factor : 1))));
+        }
+    });
+    return rewards;
+}
+
+class EpiphanyRows : public ActivityRows {
+public:
+    EpiphanyRows(allActivityDialog& hub, const std::string& details) : ActivityRows(hub) {
+        eachMember(readJson(details), [this](int general, const Json::Value& rewards) {
+            m_rewards[uint32_t(general)] = readEpiphanyRewards(rewards);
+        });
+    }
+
+private:
+    void load() override {
+        request(Packet_C2S_LOAD_EPIPHANY_INFO(), {S_2_C_LOAD_EPIPHANY_INFO}, &EpiphanyRows::loadGenerals, Quietly);
+    }
+    void loadGenerals() {
+        if (!G::isloadGenerals) send(Packet_C2S_AllGeneralInfo());
+        if (!G::isloadRecruitGenerals) send(Packet_C2S_GetRecruitGeneral_Ids());
+        when([] { return G::isloadGenerals && G::isloadRecruitGenerals; }, [this] { InitUi(); }, Quietly);
+    }
+
+    void addRows() override {
+        for (const auto& [id, rewards] : m_rewards) {
+            CCSprite* row = addRewardRow();
+            if (const CCXMLData general = CCDataTools::getGeneralInfo(int(id))) {
+                addPicture(row, "Image/" + general.text("icon"), {.size = {50, 50}, .at = CCPoint{50, 40}});
+                addLabel(row, general.text("name"), {50, 10}, nameInBrackets(general).second, 10)->setScale(1.4f);
+            }
+            for (float k = 0; const RewardText& reward : rewards) {
+                CCSprite* icon = addRewardIcon(row, reward.icon, {110 + 55 * k++, RowMiddle}, 50);
+                addLabel(icon, reward.name, {middle(icon).x, 10}, White, 20);
+                addLabel(icon, reward.count, {middle(icon).x, 30}, White, 20);
+            }
+            addButton(row, id);
+        }
+    }
+    void addButton(CCNode* row, uint32_t id) {
+        CCMenuItem* button = addClaim(row, [this, id](CCObject* sender) {
+            claim(Packet_C2S_GetEpiphanyReward{id}, S_2_C_GET_EPIPHANY_REWARD,
+                  [this, sender] { getDunWuReward(static_cast<CCMenuItem*>(sender)); });
+        });
+        const auto& states = G::s_loadEpiphanyInfo.generals;
+        const auto entry = std::ranges::find(states, id, &EpiphanyRewardInfo::generalId);
+        if (entry == states.end() || entry->state != 1) return markClaimed(button);
+        button->setEnabled(G::generalMap.contains(id) || std::ranges::count(G::recruitGeneralList, id));
+    }
+    void getDunWuReward(CCMenuItem* button) {
+        markClaimed(button);
+        const auto won = m_rewards.find(G::s_getEpiphanyReward.generalId);
+        if (won == m_rewards.end()) return;
+        for (const RewardText& reward : won->second)
+            toast(game_str("dialog.supperFirstRecharge.text9", reward.name, reward.count));
+    }
+
+    std::map<uint32_t, std::vector<RewardText>> m_rewards;
+};
+
+}  // namespace
+
+ActivityRows* makeEpiphanyRows(allActivityDialog& hub, const std::string& details) {
+    return make<EpiphanyRows>(hub, details);
+}

@@ -1,0 +1,173 @@
+// The exchange of the sea festival: things that the player hands in, and the gifts for them.
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "config/lookups/rewards.h"
+#include "features/activities/ActivityRows.h"
+#include "net/messages/activity_hub.h"
+#include "net/messages/training.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CCSuspensionLayer.h"
+#include "ui/MyMenu.h"
+#include "ui/RewardIcon.h"
+
+using namespace Protocol;
+using namespace Activity;
+using G = GlobelValue;
+
+namespace {
+
+int64_t amountHeld(const RewardText& needed) {
+    if (needed.type == 42) {
+        const auto material = G::shipMaterialMap.find(needed.value);
+        return material == G::shipMaterialMap.end() ? 0 : material->second;
+    }
+    if (needed.type == 53) {
+        for (const auto& card : G::s_skillCardInfo.cards)
+            if (card.id == needed.value) return card.count;
+        return 0;
+    }
+    return std::max({int64_t(0), CCDataTools::stockOf(needed.type, needed.value),
+                     CCDataTools::getEpiphanyMaterialNumById(needed.type)});
+}
+
+RewardText giftOf(int type, int value, int flag, bool isAlone) {
+    const bool isCounted = (type >= 29 && type <= 32) || type == 53;
+    if (flag == 1 && (isAlone || !isCounted)) return describe(type, value, timesLevel(value));
+    return isAlone ? describe(type, value) : describe(type, value, flag);
+}
+
+class ExchangeRows : public ActivityRows {
+public:
+    ExchangeRows(allActivityDialog& hub, const std::string& details) : ActivityRows(hub) {
+        eachMember(readJson(details), [this](int number, const Json::Value& terms) {
+            if (number < 1 || number > UINT8_MAX) return;
+            Offer& offer = m_offers[number] = {{}, readRewards(jsonField(terms, "reward"), giftOf)};
+            for (const Json::Value& one : jsonField(terms, "require"))
+                if (one.isArray())
+                    offer.requireList.push_back(describe(numberAt(one, 0), numberAt(one, 1), numberAt(one, 2)));
+        });
+    }
+
+private:
+    struct Offer {
+        std::vector<RewardText> requireList, rewardList;
+    };
+
+    void onExit() override {
+        closeGifts();
+        if (m_showsName) CCSuspensionLayer::sharedLayer()->closeSuspensionMsg();
+        ActivityRows::onExit();
+    }
+
+    void addRows() override {
+        m_icons = addMenu<MyTouchEventMenu>(m_rows, 1);
+        for (const auto& entry : m_offers) addOffer(entry.first, entry.second);
+    }
+    void addOffer(int number, const Offer& offer) {
+        const float top = -m_height;
+        CCMenuItem* button = addClaim(
+            addRewardRow(), [this, number] { confirm(number); }, "allactivity.haixian.exchange.text2");
+        CCMenuItem* gift = addTextBtn(m_icons, {0, {"d632.png", nullptr}, "", {60, top - RowMiddle}},
+                                      [this, &offer](CCObject* icon) { showGifts(static_cast<CCNode*>(icon), offer); });
+        gift->setScale(0.8f);
+        addSpriteFrame(gift, "d385.png", middle(gift));
+
+        for (size_t k = 0; k < std::min(offer.requireList.size(), MostIcons); ++k) {
+            const RewardText& needed = offer.requireList[k];
+            CCMenuItem* cell =
+                addIconButton(m_icons, {133 + 55 * float(k), top - 34.5f}, 50,
+                              [this, &needed](CCObject* icon) { showName(static_cast<CCNode*>(icon), needed.name); });
+            addRewardIcon(cell, needed.icon, middle(cell), 50);
+            const int64_t held = amountHeld(needed);
+            const bool isEnough = held >= std::atoi(needed.count.c_str());
+            CCLabel* label = addLabel(cell, to_str(held) + "/" + needed.count, {25, 0}, isEnough ? Green : White, 20);
+            label->setAnchorPoint(BottomMiddle);
+            label->setScale(50.f / 64);
+            if (!isEnough) button->setEnabled(false);
+        }
+    }
+
+    // Nothing at the release, and nothing outside the list.
+    std::optional<CCPoint> besideHeld(const CCNode* icon, float distance) const {
+        const CCPoint at = m_icons->convertToScreen(icon->getPosition() + CCPoint{distance, 0});
+        if (m_icons->getIsTouchBegin() && windowOnScreen().contains(at)) return at;
+        return {};
+    }
+    void showName(const CCNode* icon, const std::string& name) {
+        CCSuspensionLayer::sharedLayer()->closeSuspensionMsg();
+        const auto at = besideHeld(icon, icon->getContentSize().width);
+        m_showsName = at.has_value();
+        if (!at) return;
+        debugLog("name:%s", name.c_str());
+        CCSuspensionLayer::sharedLayer()->showSuspensionMsg(name, *at, true);
+    }
+    void showGifts(const CCNode* icon, const Offer& offer) {
+        closeGifts();
+        const auto at = besideHeld(icon, 130);
+        if (!at) return;
+        const float stretch = (40 * float(offer.rewardList.size()) + 70) / 378;
+        CCNode* popup = addToScene(make<CCNode>(), 100);
+        m_giftPopup = popup;
+        popup->setPosition({at->x, std::max(at->y, 190 * stretch * G::scaleY)});
+        popup->setScale(G::scaleX, G::scaleY);
+        CCSprite* panel = addSprite(popup, "UI/a/a127.png", {});
+        panel->setScale(1, stretch);
+        const float top = middle(panel).y * stretch;
+        addLabel(popup, game_str("allactivity.haixian.exchange.text3"), {0, top - 12}, Green, 20);
+        for (float y = top - 70; const RewardText& reward : offer.rewardList) {
+            addRewardIcon(popup, reward.icon, {-60, y}, 30);
+            addLabel(popup, reward.caption(), {-30, y}, White, AlignLeft, 18);
+            y -= 40;
+        }
+        scheduleOnce(&ExchangeRows::closeGifts, 1);
+    }
+    void closeGifts(float = 0) {
+        if (m_giftPopup) m_giftPopup->removeFromParent();
+        m_giftPopup = nullptr;
+    }
+
+    void confirm(int number) {
+        if (m_claimPending) return;
+        std::string needs;
+        for (const RewardText& needed : m_offers[number].requireList)
+            needs += (needs.empty() ? "" : "、") + needed.caption();
+        askOnce(59, [this, number] {
+            exchange(number);
+        })->setStr1(game_str("allactivity.haixian.exchange.text6", needs));
+    }
+    void exchange(int number) {
+        Packet_C2S_SeaFestExchangeGift message{uint8_t(number), {}};
+        for (const RewardText& needed : m_offers[number].requireList) {
+            if (needed.type != ItemReward) continue;
+            const auto ids = G::getStorageDBIdById(needed.value);
+            const int count = std::atoi(needed.count.c_str());
+            if (count > 0 && count <= std::ssize(ids))
+                message.uniqueIds.insert(message.uniqueIds.end(), ids.begin(), ids.begin() + count);
+        }
+        if (message.uniqueIds.size() > UINT8_MAX) return;
+        claim(message, S_2_C_SEA_FEST_EXCHANGE_GIFT, [this, ids = message.uniqueIds] { exchanged(ids); });
+    }
+    void exchanged(const std::vector<uint32_t>& handedIn) {
+        const int number = G::s_seaFestExchangeGift.offer;
+        debugLog("exchangeGift index:%d", number);
+        if (number == 0) return;
+        for (uint32_t id : handedIn) ItemStore::remove(id);
+        toast(game_str("allactivity.haixian.exchange.text4"));
+        const auto& rewards = m_offers[number].rewardList;
+        const float lowered = rewards.size() > 9 ? (float(rewards.size()) - 9.5f) * 24 : 0;
+        RewardText::announce(rewards, game_str("allactivity.haixian.exchange.text5"), {400, 240 - lowered});
+        m_hub.reload();
+    }
+
+    std::map<int, Offer> m_offers;
+    MyTouchEventMenu* m_icons = nullptr;
+    Weak<CCNode> m_giftPopup;
+    bool m_showsName = false;
+};
+
+}  // namespace
+
+ActivityRows* makeExchangeRows(allActivityDialog& hub, const std::string& details) {
+    return make<ExchangeRows>(hub, details);
+}

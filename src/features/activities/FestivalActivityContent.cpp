@@ -1,0 +1,99 @@
+// The festival: its bonuses, and the gifts that the player's points have earned.
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/numberedKey.h"
+#include "features/activities/ActivityPanel.h"
+#include "net/messages/activity_hub.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+namespace {
+
+class FestivalActivityContent : public ActivityPanel {
+public:
+    explicit FestivalActivityContent(allActivityDialog& hub)
+        : ActivityPanel("UI/a/a371_1.png", "UI/a/a519.png", 310), m_hub(hub) {
+        addLabel(m_box, game_str("allactivity.happyfestival"), {110, 205}, Cream, 18);
+        addMultiLineLabel(m_box, game_str("allactivity.describetion1"), {497, 60}, {252, 165}, {255, 255, 150},
+                          AlignLeft, 13);
+        addLabel(m_box, game_str("allactivity.describetion15"), {330, 125}, Red);
+        m_points = addProperty("allactivity.curintegrate", 118);
+        m_gifts = addProperty("allactivity.giftnum", 88);
+        m_draw = addTextBtn(add(m_box, make<MyMenu>()), {0, {"c47", 3}, "allactivity.buttonlabel", {416, 33.5f}});
+        m_draw->setEnabled(false);
+        addCountdown(m_box, {296, 205}, {401, 205}, 18);
+        m_bonuses = add(m_box, make<CCNode>());
+        request(Packet_C2S_LoadFestivalInfo(), {S_2_C_LOAD_FESTIVAL_INFO}, &FestivalActivityContent::loadInfo,
+                EachTime);
+        schedule(&FestivalActivityContent::tick, 0.1f);
+    }
+
+private:
+    CCLabel* addProperty(const char* key, float y) {
+        CDialogProPertyWidget row;
+        row.setSprite("UI/a/a129.png", 16, 49, 38);
+        add(m_box, row.getSprite(), {310, y});
+        row.setPropertyName(game_str(key));
+        row.getPropertyName()->setColor(Cream);
+        row.getPropertyValue()->setColor({255, 255, 51});
+        return row.getPropertyValue();
+    }
+    void tick(float) {
+        const auto& festival = G::loadFestivalInfo;
+        showRemainTime(int64_t(festival.remaining) + festival.arrived.at - Arrived::now());
+    }
+
+    void loadInfo() {
+        const auto& festival = G::loadFestivalInfo;
+        m_points->setString(to_str(festival.points));
+        showGifts();
+        const auto& letters = festival.name.area;
+        const std::string name(letters.begin(), std::ranges::find(letters, '\0'));
+        debugLog("%s", name.c_str());
+        m_bonuses->removeAllChildren();
+        addLabel(m_bonuses, name, {0, 140}, {197, 209, 23}, AlignLeft, 15);
+        int line = 0;
+        for (int kind = 0; kind < std::ssize(festival.bonuses); ++kind) {
+            const double bonus = festival.bonuses[size_t(kind)];
+            if (!(bonus > 0)) continue;
+            const int percent = int(std::clamp(kind == 4 || kind == 5 ? 100 - bonus : bonus * 100, -1e9, 1e9));
+            addLabel(m_bonuses,
+                     to_str(line + 1) + game_str(numberedKey("allactivity.describetion%d", kind + 4), percent),
+                     {5, 120 - 15 * float(line)}, {32, 239, 76}, AlignLeft, 13);
+            ++line;
+        }
+    }
+    void showGifts() {
+        m_gifts->setString(to_str(G::loadFestivalInfo.gifts));
+        m_draw->setEnabled(G::loadFestivalInfo.gifts != 0);
+    }
+
+    // One press draws them all, one after the other.
+    void OnClick(int) override {
+        request(Packet_C2S_DrawFestivalGift(), {S_2_C_DRAW_FESTIVAL_GIFT}, &FestivalActivityContent::drawn);
+    }
+    void drawn() {
+        static constexpr const char* kinds[] = {"festival.zhanGong", "festival.soul", "festival.coin",
+                                                "festival.order"};
+        const auto& gift = G::drawFestivalGift;
+        if (gift.result != 0) return;
+        uint32_t& left = G::loadFestivalInfo.gifts;
+        if (left) --left;
+        showGifts();
+        m_hub.notice(game_str("festival.draw") + to_str(gift.amount) +
+                     (gift.kind < std::size(kinds) ? game_str(kinds[gift.kind]) : ""));
+        if (left) OnClick(0);
+    }
+
+    allActivityDialog& m_hub;
+    CCLabel *m_points, *m_gifts;
+    CCMenuItem* m_draw;
+    CCNode* m_bonuses;
+};
+
+}  // namespace
+
+CCNode* makeFestivalPanel(allActivityDialog& hub) { return make<FestivalActivityContent>(hub); }

@@ -1,0 +1,270 @@
+// The rewards for goals, rankings, login days, spending, smelting and the legion.
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/rewards.h"
+#include "features/activities/ActivityRows.h"
+#include "net/messages/activities.h"
+#include "net/messages/activity_hub.h"
+#include "net/messages/character.h"
+#include "net/messages/legion.h"
+#include "ui/RewardIcon.h"
+
+using namespace Protocol;
+using namespace Activity;
+using G = GlobelValue;
+
+namespace {
+
+// The steps that are reached in its low byte, and above it a bit for each that is claimed.
+uint32_t* stepStatusOf(int type) {
+    switch (type) {
+        case CityLevel: return &G::activityUpLevelStatusInfo.value;
+        case Prestige: return &G::activityAdvancementStatusInfo.value;
+        case LoginDays: return &G::activityLoadRewardStatusInfo.value;
+        case VipLevel: return &G::g_activityVipLevelStatusInfo.value;
+        case MasterLevel: return &G::g_activityMasterUpLvlInfo.value;
+        default: return nullptr;
+    }
+}
+// The row that the player's rank lets him claim, from 1.
+uint32_t* rankOf(int type) {
+    return type == CityRanking    ? &G::activitybubugaosheng.status
+           : type == TowerRanking ? &G::activityshilianta.status
+                                  : nullptr;
+}
+bool isGetOrderActivityReward(size_t row) { return hasBit(G::g_activityOrderConsume.status, 16 + int64_t(row)); }
+
+std::string conditionText(int type, int value) {
+    const auto between = [&](const char* before, const char* after) {
+        return game_str(before) + to_str(value) + game_str(after);
+    };
+    switch (type) {
+        case CityLevel: return between("allactivity.zhuchengdadao", "allactivity.ji");
+        case Prestige: return between("allactivity.weiwangdadao", "");
+        case CityRanking: return between("allactivity.zhuchengpaihang", "");
+        case TowerRanking: return between("allactivity.shiliantapaihang", "");
+        case LoginDays: return between("allactivity.loadreward1", "allactivity.loadreward2");
+        case VipLevel: return between("allactivity.viplevel", "allactivity.ji");
+        case MasterLevel: return between("allactivity.masterLevelNum", "");
+        case OrdersSpent: return between("allactivity.xiaofeiman", "allactivity.orderNum");
+        default: return between("allactivity.xiaofeiman", "allactivity.goldcoin");
+    }
+}
+
+class activityContentScroll : public ActivityRows {
+public:
+    activityContentScroll(allActivityDialog& hub, const RewardTable& table)
+        : ActivityRows(hub), m_type(hub.getCurType()), m_table(table) {
+        for (const auto& row : table) m_values.push_back(row.first);
+    }
+
+private:
+    void addRows() override {
+        switch (m_type) {
+            case LoginDays: return addLoginDays();
+            case CityRanking:
+            case TowerRanking: return addRanks();
+            case Spending:
+            case SpendingWithGift:
+            case GreatSpending: return addSpending();
+            case OrdersSpent: return addOrders();
+            case Smelting: return addSmelting();
+            case Legion: return addLegion();
+            default:
+                if (stepStatusOf(m_type)) addSteps();
+        }
+    }
+
+    bool hasOwnCounts() const { return m_type == GreatSpending || m_type == OrdersSpent; }
+    std::vector<RewardText> rewardsFor(int value) const {
+        static constexpr int amounts[] = {1,  2,  3,  4,  10, 11, 12, 13, 14, 15, 16, 18,
+                                          19, 20, 26, 27, 28, 33, 36, 37, 38, 51, 52};
+        std::vector<RewardText> rewards;
+        const auto row = m_table.find(value);
+        if (row == m_table.end()) return rewards;
+        for (const Reward& reward : row->second) {
+            std::optional<int64_t> count;
+            if (hasOwnCounts() && reward.count)
+                count = reward.count == 1 && std::ranges::count(amounts, reward.type) ? timesLevel(1) : *reward.count;
+            rewards.push_back(describe(reward.type, reward.value, count));
+        }
+        return rewards;
+    }
+
+    CCSprite* addRowOf(const std::string& condition, const std::vector<RewardText>& rewards,
+                       std::optional<size_t> stripe = {}) {
+        CCSprite* row = addRewardRow(stripe);
+        CCLabel* label = addLabel(row, condition, {58, RowMiddle}, Cream);
+        debugLog("label contentsize width:%f", double(label->getContentSize().width));
+        narrow(label, 100);
+        for (size_t k = 0; k < std::min(rewards.size(), MostIcons); ++k) {
+            const CCPoint at{131 + 55 * float(k), RowMiddle};
+            addRewardIcon(row, rewards[k].icon, at, 50);
+            addLabel(row, rewards[k].count, at - CCPoint{0, hasOwnCounts() ? 30.f : 0.f}, Amber, 13);
+            addLabel(row, rewards[k].name, at - CCPoint{0, 15}, Amber, 13);
+        }
+        return row;
+    }
+    CCSprite* addTableRow(size_t i, std::optional<size_t> stripe = {}) {
+        return addRowOf(conditionText(m_type, m_values[i]), rewardsFor(m_values[i]), stripe);
+    }
+    void addState(CCNode* row, bool isReached, bool isClaimed, Callback<CCObject*> pressed) {
+        if (!isReached)
+            addPlate(row, "d878.png", {426, RowMiddle}, game_str("allactivity.jinxingzhong"), Cream, 16);
+        else if (CCMenuItem* button = addClaim(row, pressed); isClaimed)
+            markClaimed(button);
+    }
+
+    // Of the steps that are claimed, only the last of all stays in the list.
+    void addSteps() {
+        const uint32_t status = *stepStatusOf(m_type);
+        for (uint32_t step = 0; step < m_values.size(); ++step) {
+            const bool isReached = step < (status & 0xff), isClaimed = isReached && hasBit(status, 8 + step);
+            if (isClaimed && step + 1 < m_values.size()) continue;
+            addState(addTableRow(step), isReached, isClaimed, [this, step] { claimStep(step); });
+        }
+    }
+    void addLoginDays() {
+        const uint32_t status = *stepStatusOf(m_type);
+        for (uint32_t i = 0; i < m_values.size(); ++i) {
+            if (hasBit(status, 8 + i)) continue;
+            CCSprite* row = addTableRow(i);
+            if (int(status & 0xff) < m_values[i])
+                addLabel(row, game_str("allactivity.jinxingzhong"), {432, RowMiddle}, Cream);
+            else
+                addClaim(row, [this, i] { claimStep(uint32_t(m_values[i])); });
+        }
+    }
+    void addRanks() {
+        for (uint32_t i = 0; i < m_values.size(); ++i)
+            if (CCSprite* row = addTableRow(i); i + 1 == *rankOf(m_type))
+                addClaim(row, [this, i] { claimStep(i + 1); });
+    }
+    void claimStep(uint32_t number) {
+        const auto by = [this](const auto& message) {
+            claim(message, S_2_C_ACTIVITY_REWAERD_INFO, {this, &activityContentScroll::rewardListener});
+        };
+        switch (m_type) {
+            case CityLevel: return by(Packet_C2S_ActivityLvTargetReward{number});
+            case Prestige: return by(Packet_C2S_ActivityPrestigeTargetReward{number});
+            case CityRanking: return by(Packet_C2S_ActivityLvRankReward{number});
+            case TowerRanking: return by(Packet_C2S_ActivityTowerRankReward{number});
+            case LoginDays: return by(Packet_C2S_ActivityLoginDayReward{number});
+            case VipLevel: return by(Packet_C2S_GetVipGiftReward{uint8_t(number)});
+            case MasterLevel: return by(Packet_C2S_ActivityMasterLvTargetReward{number});
+        }
+    }
+    void rewardListener() {
+        const auto [index, type] = G::activityRewardInfo;
+        const uint32_t step = type == LoginDays ? index - 1 : index;
+        if (uint32_t* status = stepStatusOf(type); status && step < 24) *status |= 1u << (8 + step);
+        if (uint32_t* rank = rankOf(type)) *rank = 0;
+
+        if (type == m_type && type == LoginDays)
+            m_hub.notice(game_str("chargereward.getsuc"));
+        else if (type == m_type && index < m_values.size())
+            for (const Reward& reward : m_table.at(m_values[index]))
+                m_hub.notice(game_str("festival.draw") + to_str(reward.value) +
+                             CCDataTools::getRewardInfo(reward.type).text("name"));
+        m_hub.reload();
+    }
+
+    // These claims change their row, and leave the list as it is.
+    template <class Message>
+    Callback<CCObject*> claiming(Message message, uint32_t reply, void (activityContentScroll::*answered)()) {
+        return [this, message, reply, answered](CCObject* button) {
+            if (claim(message, reply, {this, answered}))
+                m_clickedButton = static_cast<CCMenuItem*>(button);
+            else
+                toast(game_str("dialog.official.error1"), Red, {220, 100});
+        };
+    }
+    void granted(int value) {
+        markClaimed(m_clickedButton);
+        for (const RewardText& reward : rewardsFor(value)) m_hub.notice(game_str("festival.draw") + reward.caption());
+    }
+
+    void addSpending() {
+        const auto& spent = G::g_activityLoadConsumeReward;
+        for (const bool claimedOnes : {false, true})
+            for (size_t i = 0; i < m_values.size(); ++i) {
+                const auto tier =
+                    i < spent.rewards.size() ? spent.rewards[i] : ConsumeRewardInfo{uint32_t(m_values[i])};
+                if ((tier.get_state == 1) != claimedOnes) continue;
+                addState(addTableRow(i, i), spent.cost_coins >= tier.golden_coins, claimedOnes,
+                         claiming(Packet_C2S_GetConsumeReward{uint8_t(m_type), tier.golden_coins},
+                                  S_2_C_GET_CONSUME_REWARD_REPLY, &activityContentScroll::spendingAnswered));
+            }
+    }
+    void spendingAnswered() {
+        const auto& reply = G::g_getConsumeRewardReply;
+        if (reply.result == reply.Granted) granted(int(reply.threshold));
+    }
+
+    void addOrders() {
+        for (size_t i = 0; i < m_values.size(); ++i)
+            addState(addTableRow(i), int(G::g_activityOrderConsume.status & 0xff) >= m_values[i],
+                     isGetOrderActivityReward(i),
+                     claiming(Packet_C2S_ActivityConsumeOrderReward{uint32_t(m_values[i])},
+                              S_2_C_ACTIVITY_CONSUME_ORDER_REWARD, &activityContentScroll::ordersAnswered));
+    }
+    void ordersAnswered() {
+        const auto& reply = G::g_activityConsumeOrderReward;
+        G::g_activityOrderConsume.status = reply.status;
+        const size_t row = size_t(std::ranges::find(m_values, int(reply.orders)) - m_values.begin());
+        if (row < m_values.size() && isGetOrderActivityReward(row)) granted(m_values[row]);
+    }
+
+    void addSmelting() {
+        const auto& smelted = G::s_smeltInfo1;
+        for (int i = 0; const auto& [threshold, rewards] : m_table) {
+            CCSprite* row = addRowOf(game_str("allactivity.smelting1", threshold), {});
+            if (rewards.size() == 1)
+                addLabel(row, game_str("allactivity.smelting2", rewards[0].value), {232, RowMiddle}, Yellow);
+            addState(row, smelted.progress >= threshold, hasBit(smelted.claimed & 0x3f, i++),
+                     claiming(Packet_C2S_SmeltDrawReward{uint32_t(threshold)}, S_2_C_SMELT_DRAW_REWARD,
+                              &activityContentScroll::smeltingAnswered));
+        }
+    }
+    void smeltingAnswered() {
+        markClaimed(m_clickedButton);
+        const auto row = m_table.find(int(G::s_smeltDrawReward.threshold));
+        if (row != m_table.end() && row->second.size() == 1)
+            m_hub.notice(game_str("allactivity.smelting4", row->second[0].value));
+    }
+
+    void addLegion() {
+        const auto& levels = G::g_cropsRewardInfoQueue;
+        if (G::charInfo.legionState != Packet_S2C_LoadCropsPersonInfo::Member || levels.empty()) return;
+        for (int i = 0; const auto& amounts : G::g_cropsRewardInfo[reachedLegionLevel().value_or(levels[0])]) {
+            auto& rewards = m_legionRows.emplace_back();
+            for (const auto& [type, amount] : amounts) rewards.push_back(describe(std::atoi(type.c_str()), amount));
+            CCSprite* row = addRowOf(game_str("allactivity.cropsactivity.text" + to_str(i + 1)), rewards);
+            if (i++ == G::g_cropsReardStatus.claimableRow) addClaim(row, [this] { claimLegion(); });
+        }
+    }
+    // What was won and the new status come in either order, and the first is told even when this list has gone.
+    void claimLegion() {
+        if (m_claimPending) return;
+        const auto announce = [rows = m_legionRows] {
+            if (G::g_cropsRewardGet.row >= rows.size()) return;
+            for (const RewardText& reward : rows[G::g_cropsRewardGet.row])
+                toast(game_str("allactivity.cropsactivity.reward.alert", "", reward.name, reward.count));
+        };
+        m_hub.await({S_2_C_CROPS_REWARD_GET}, announce, Quietly);
+        claim(Packet_C2S_Crops_reward_gain_by_member(), S_2_C_CROPS_REWARD_STATUS,
+              {&m_hub, &allActivityDialog::reload});
+    }
+
+    const int m_type;
+    const RewardTable m_table;
+    std::vector<int> m_values;
+    std::vector<std::vector<RewardText>> m_legionRows;
+    CCMenuItem* m_clickedButton = nullptr;
+};
+
+}  // namespace
+
+ActivityRows* makeRewardRows(allActivityDialog& hub, const RewardTable& table) {
+    return make<activityContentScroll>(hub, table);
+}

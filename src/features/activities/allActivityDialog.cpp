@@ -1,0 +1,188 @@
+#include "features/activities/allActivityDialog.h"
+
+#include "app/DebugLog.h"
+#include "engine/Clock.h"
+#include "features/activities/ActivityPanel.h"
+#include "features/activities/ActivityRows.h"
+#include "net/messages/activity_hub.h"
+#include "net/messages/decompose.h"
+#include "net/messages/events.h"
+#include "ui/CCComfirmDialog.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<allActivityDialog> NAMELESS{[] { allActivityDialog::open(); }};
+
+namespace {
+
+class activityListScroll : public ActivityScroll {
+public:
+    explicit activityListScroll(allActivityDialog& hub) : ActivityScroll({58, 28}, {155, 386}), m_hub(hub) {}
+
+private:
+    float fill() override {
+        CCMenu* menu = addMenu<MyMenu>(m_rows);
+        float height = 0;
+        for (const auto& [type, name] : G::g_map_activity) {
+            CCMenuItem* button = addTextBtn(menu, {type, "c273", "", {90, -height}, Cream, 21, {-5, 0}},
+                                            [this, chosen = type] { m_hub.choose(chosen); });
+            button->setAnchorPoint(TopMiddle);
+            const bool isKey = type == Activity::Festival || type == Activity::TotalRecharge;
+            getTextBtnLabel(button)->setString(isKey ? game_str(name) : name);
+            narrow(getTextBtnLabel(button), 125);
+            height += 64;
+        }
+        return height;
+    }
+
+    allActivityDialog& m_hub;
+};
+
+Packet_S2C_ActivityInfo& detailsOf(int type) {
+    return type == Activity::Epiphany      ? G::s_epiphqnyInfo
+           : type == Activity::MasterLevel ? G::s_activityMasterUpLvlInfo
+                                           : G::activityInfo;
+}
+
+}  // namespace
+
+void allActivityDialog::open(int z) {
+    getActivity();
+    if (G::g_map_activity.empty())
+        addToScene(make<CCComfirmDialog>()->setStr1(game_str("allactivity.activityover")), 55);
+    else
+        addToScene(make<allActivityDialog>(), z)->choose(G::g_map_activity.begin()->first);
+}
+
+allActivityDialog::allActivityDialog() {
+    CCSprite* panel = addSprite(this, "UI/a/a413.png", {400, 240}, Middle, 1);
+    const CCPoint half = middle(panel);
+    addLabel(panel, game_str("allactivity.toplable"), {half.x, 2 * half.y - 20}, Cream, 21);
+    addTextBtn(add(this, make<MyMenu>(), {}, 222), {0, "c52", "", half + CCPoint{390, 220}},
+               {this, &allActivityDialog::menuCloseCallback});
+    m_notices = add(this, make<CCNoticeLayer>(), {}, 60);
+    listActivities();
+    schedule(&allActivityDialog::listenActivityClose);
+}
+
+void allActivityDialog::getActivity() {
+    const auto runsUntil = [](int64_t end) { return int32_t(end - Clock::now()) > 0; };
+    const std::pair<bool, const Packet_S2C_ActivityDay&> events[] = {
+        {G::pay_activityStateByOne, G::rewardByOne},
+        {G::upLevel, G::activityUpLevel},
+        {G::advancement, G::activityadvancement},
+        {G::bubugaosheng, G::activitybubugaosheng},
+        {G::shilianta, G::activityshilianta},
+        {G::loadreward, G::activityloadreward},
+        {G::g_cropActivityFlag, G::g_activityCrop},
+        {G::s_isDiscountActivity, G::s_activityDiscount},
+        {G::g_costactivity, G::g_activityCost},
+        {G::g_costActivityThenGive, G::g_activityCostThenGive},
+        {G::g_vipLevelRecharge, G::g_activityVipLevel},
+        {G::g_activityExchangeFlag, G::g_activityExchange},
+        {G::s_demoteState, G::s_demote},
+        {G::g_smeltingActivity, G::g_activitySmelting},
+        {G::s_epiphqnyState, G::s_epiphqny},
+        {G::s_demoteStateExt, G::s_demoteExt},
+        {G::g_masterUpLvl, G::g_activityMasterUpLvl},
+        {G::g_costactivityExt, G::g_activityCostExt},
+        {G::g_activityContunityStatus, G::g_activityOrderConsume},
+        {runsUntil(G::s_activityOtherBroadCast.endTime), G::s_activityOtherBroadCast},
+    };
+    auto& open = G::g_map_activity;
+    open.clear();
+    for (const auto& [isOpen, day] : events)
+        if (isOpen) open[day.type] = day.name.str();
+    if (runsUntil(G::s_activityMoreDayLoginRewardInfo.endTime))
+        open[Activity::MoreLogin] = G::s_activityMoreDayLoginRewardDay.name.str();
+    if (!G::festivalStat.isOver) open[Activity::Festival] = "allactivity.festivalactivity";
+    if (G::pay_activityState) open[Activity::TotalRecharge] = "allactivity.payactivity";
+    if (open.empty()) G::activityIsOpen = false;
+}
+void allActivityDialog::listActivities() {
+    if (m_list) m_list->removeFromParent();
+    auto* list = make<activityListScroll>(*this);
+    list->InitUi();
+    addChild(m_list = list, 3);
+}
+void allActivityDialog::listenActivityClose(float) {
+    if (!std::exchange(G::activityClose, 0)) return;
+    getActivity();
+    listActivities();
+}
+
+void allActivityDialog::notice(const std::string& text, CCPoint at) { m_notices->showMsgCont(text, "0x00ff00", at); }
+
+void allActivityDialog::choose(int type) {
+    if (std::exchange(m_type, type) == type) return;
+    stopWaiting();
+    reload();
+}
+void allActivityDialog::reload() {
+    for (CCNode* panel : std::exchange(m_panels, {})) panel->removeFromParent();
+    getContentInfo();
+}
+
+void allActivityDialog::getContentInfo() {
+    using namespace Activity;
+    const auto shown = &allActivityDialog::getContent;
+    switch (m_type) {
+        case SingleRecharge:
+        case SecondSingleRecharge: return request(Packet_C2S_ActivityPayReward(), {S_2_C_ACTIVITY_PAY_REWARD}, shown);
+        case TotalRecharge: return request(Packet_C2S_PayActivityLoad(), {S_2_C_PAY_ACTIVITY_LOAD}, shown);
+        case Rebuild: return request(Packet_C2S_RebuildGeneralInfo(), {S_2_C_REBUILD_GENERAL_INFO}, shown);
+        case Demotion:
+        case MoreLogin:
+        case Festival:
+        case Announced: return getContent();
+    }
+    // The details of all events come under one id, and only this event's will do.
+    detailsOf(m_type).type = 0;
+    G::s2c_msg[S_2_C_LOAD_CONSUME_REWARD] = false;
+    const auto areThere = [type = m_type] {
+        const bool needsSpent = type == Spending || type == SpendingWithGift;
+        return int(detailsOf(type).type) == type && (!needsSpent || G::s2c_msg[S_2_C_LOAD_CONSUME_REWARD]);
+    };
+    when(areThere, &allActivityDialog::detailsArrived);
+    send(Packet_C2S_ActivityInfo{uint32_t(m_type)});
+}
+void allActivityDialog::detailsArrived() {
+    m_details = detailsOf(m_type).text.str();
+    debugLog(m_type == Activity::MasterLevel ? "masterInfos=%s" : "infoThings=%s", m_details.c_str());
+    if (m_type == Activity::Discount) Activity::readDiscounts(m_details);
+    if (m_type != Activity::Legion) return getContent();
+    Activity::readLegionRewards(m_details);
+    request(Packet_C2S_Crops_reward_status(), {S_2_C_CROPS_REWARD_STATUS}, &allActivityDialog::getContent, Quietly);
+}
+
+void allActivityDialog::getContent() {
+    using namespace Activity;
+    const auto addPanel = [this](CCNode* panel, int z = 57) { m_panels.push_back(add(this, panel, {}, z)); };
+    switch (m_type) {
+        case Festival: return addPanel(makeFestivalPanel(*this), 58);
+        case SingleRecharge:
+        case SecondSingleRecharge: return addPanel(makeSingleRechargePanel()), addRows(makeSingleRechargeRows(*this));
+        case TotalRecharge: return addPanel(makeTotalRechargePanel()), addRows(makeTotalRechargeRows(*this));
+        case MoreLogin: return addPanel(makeMoreLoginPanel()), addRows(makeMoreLoginRows(*this));
+    }
+    const RewardTable table = readTable(m_details);
+    addPanel(makeActivityContent(*this, table.size()), m_type == Announced ? 63 : 57);
+    switch (m_type) {
+        case Demotion:
+        case Rebuild:
+        case Announced: break;
+        case Discount: return addRows(makeDiscountRows(*this));
+        case Exchange: return addRows(makeExchangeRows(*this, m_details));
+        case Epiphany: return addRows(makeEpiphanyRows(*this, m_details));
+        default: return addRows(makeRewardRows(*this, table));
+    }
+}
+void allActivityDialog::addRows(ActivityRows* rows) {
+    addChild(rows, 58);
+    m_panels.push_back(rows);
+    rows->load();
+}

@@ -1,0 +1,34 @@
+// The activity hub: the open events on the left, and the panels of the chosen one on the right.
+#pragma once
+#include "ui/Dialog.h"
+
+class ActivityRows;
+class CCNoticeLayer;
+
+class allActivityDialog : public Dialog {
+public:
+    // Where no event is open, a box says so instead.
+    static void open(int z = 45);
+    allActivityDialog();
+
+    int getCurType() const { return m_type; }
+    void choose(int type);
+    // Takes the panels down, and builds them anew from what the server says now.
+    void reload();
+    void notice(const std::string& text, CCPoint at = {400, 160});
+
+private:
+    static void getActivity();
+    void listActivities();
+    void listenActivityClose(float);
+    void getContentInfo();
+    void detailsArrived();
+    void getContent();
+    void addRows(ActivityRows* rows);
+
+    int m_type = 0;
+    std::string m_details;
+    CCNode* m_list = nullptr;
+    std::vector<CCNode*> m_panels;
+    CCNoticeLayer* m_notices;
+};

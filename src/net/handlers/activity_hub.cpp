@@ -1,0 +1,113 @@
+#include "net/messages/activity_hub.h"
+
+#include "app/DebugLog.h"
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+#include "net/messages/activities.h"
+#include "net/send.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_ActivityRewardInfo G::activityRewardInfo;
+Packet_S2C_LoadConsumeReward G::g_activityLoadConsumeReward;
+Packet_S2C_GetConsumeRewardReply G::g_getConsumeRewardReply;
+Packet_S2C_ActivityConsumeOrderReward G::g_activityConsumeOrderReward;
+Packet_S2C_SmeltInfo G::s_smeltInfo1;
+Packet_S2C_SmeltDrawReward G::s_smeltDrawReward;
+Packet_S2C_CropsRewardStatus G::g_cropsReardStatus;
+Packet_S2C_CropsRewardGet G::g_cropsRewardGet;
+Packet_S2C_LoadEpiphanyInfo G::s_loadEpiphanyInfo;
+Packet_S2C_GetEpiphanyReward G::s_getEpiphanyReward;
+Packet_S2C_SeaFestExchangeGift G::s_seaFestExchangeGift;
+Packet_S2C_ActivityPayReward G::chargeRewardLoadByOne;
+Packet_S2C_ActivityPayRewardReceive G::payRewardByOne;
+Packet_S2C_PayActivityLoad G::chargeRewardLoad;
+Packet_S2C_PayActivityDrawReward G::payDrawReward;
+Packet_S2C_ActivityDailyRechargeInfo G::g_activityDailyRechargeInfo;
+Packet_S2C_ActivityDailyRechargeRewardDraw G::s_activityDailyRechargeRewardDraw;
+Packet_S2C_FestivalStat G::festivalStat;
+Packet_S2C_LoadFestivalInfo G::loadFestivalInfo;
+Packet_S2C_DrawFestivalGift G::drawFestivalGift;
+
+namespace {
+
+void load_consume_reward(const Packet_S2C_LoadConsumeReward& message) {
+    G::g_activityLoadConsumeReward = message;
+    debugLog("index:%d", message.index);
+    debugLog("cost_coins:%d", int(message.cost_coins));
+    for (int i = 0; const ConsumeRewardInfo& reward : message.rewards) {
+        debugLog("reward%d golden_coins:%d", i, int(reward.golden_coins));
+        debugLog("reward%d get_state:%d", i++, reward.get_state);
+    }
+}
+void pay_Activity_Load(const Packet_S2C_PayActivityLoad& message) {
+    G::chargeRewardLoad = message;
+    debugLog("MAX_PAY_ACTIVITY_COUNT=%d,startTime=%d,endTime=%d,totalGold=%d,paCount=%d", MAX_PAY_ACTIVITY_COUNT,
+             message.startTime, message.endTime, message.totalGold, message.tiers.count);
+}
+// Cut short, these two would read as granted.
+void pay_Activity_DrawReward(uint32_t, Rorize::Buffer& in) {
+    const bool isWhole = in.left() >= wireSize<Packet_S2C_PayActivityDrawReward>;
+    G::payDrawReward << in;
+    if (!isWhole) G::payDrawReward.result = 1;
+    debugLog("ret=%d", G::payDrawReward.result);
+}
+void draw_festival_gift(uint32_t, Rorize::Buffer& in) {
+    const bool isWhole = in.left() >= wireSize<Packet_S2C_DrawFestivalGift>;
+    G::drawFestivalGift << in;
+    if (!isWhole) G::drawFestivalGift.result = 1;
+}
+
+void get_recharge_reward(uint32_t, Rorize::Buffer&) { G::g_activityEveryDayRechargeStatusInfo.value = 2; }
+void activityDailyRechargeInfo(const Packet_S2C_ActivityDailyRechargeInfo& message) {
+    G::g_activityDailyRechargeInfo = message;
+    G::g_activityContunityPay.status = message.activityValue;
+    auto& firstPay = G::s_supperFirstPay;
+    if (firstPay.type == 23 && message.rechargeAmount > 0 && int32_t(firstPay.status) <= 0) firstPay.status = 1;
+}
+
+void festival_stat(const Packet_S2C_FestivalStat& message) {
+    G::festivalStat = message;
+    G::activityIsOpen = true;
+    debugLog("FEST LEN=%d,FEST NAME=%s", message.name.length, message.name.str().c_str());
+    G::s2c_msg[S_2_C_LOAD_FESTIVAL_INFO] = false;
+    send(Packet_C2S_LoadFestivalInfo());
+}
+void load_festival_info(const Packet_S2C_LoadFestivalInfo& message) {
+    G::loadFestivalInfo = message;
+    for (int32_t kind = 0; const double bonus : message.bonuses) {
+        const double percent = kind == 4 || kind == 5   ? 200 - bonus
+                               : kind == 8 || kind == 9 ? 100 - bonus * 100
+                                                        : bonus * 100 + 100;
+        G::s_acitivityFestivalAdd[kind++] = {bonus > 0, bonus > 0 ? int32_t(std::clamp(percent, -1e9, 1e9)) : 0};
+    }
+}
+
+const Handlers NAMELESS{
+    keep<&G::activityRewardInfo>(S_2_C_ACTIVITY_REWAERD_INFO),
+    take<load_consume_reward>(S_2_C_LOAD_CONSUME_REWARD),
+    keep<&G::g_getConsumeRewardReply>(S_2_C_GET_CONSUME_REWARD_REPLY),
+    keep<&G::g_activityConsumeOrderReward>(S_2_C_ACTIVITY_CONSUME_ORDER_REWARD),
+    keep<&G::s_smeltInfo1>(S_2_C_SMELT_INFO),
+    keep<&G::s_smeltDrawReward>(S_2_C_SMELT_DRAW_REWARD),
+    keep<&G::g_cropsReardStatus>(S_2_C_CROPS_REWARD_STATUS),
+    keep<&G::g_cropsRewardGet>(S_2_C_CROPS_REWARD_GET),
+    keep<&G::s_loadEpiphanyInfo>(S_2_C_LOAD_EPIPHANY_INFO),
+    keep<&G::s_getEpiphanyReward>(S_2_C_GET_EPIPHANY_REWARD),
+    keep<&G::s_seaFestExchangeGift>(S_2_C_SEA_FEST_EXCHANGE_GIFT),
+    keep<&G::chargeRewardLoadByOne>(S_2_C_ACTIVITY_PAY_REWARD),
+    keep<&G::payRewardByOne>(S_2_C_ACTIVITY_PAY_REWARD_RECEIVE),
+    take<pay_Activity_Load>(S_2_C_PAY_ACTIVITY_LOAD),
+    takeBytes<pay_Activity_DrawReward>(S_2_C_PAY_ACTIVITY_DRAW_REWARD),
+    takeBytes<get_recharge_reward>(S_2_C_GET_RECHARGE_REWARD),
+    take<activityDailyRechargeInfo>(S_2_C_ACTIVITY_DAILY_RECHARGE_INFO),
+    keep<&G::s_activityDailyRechargeRewardDraw>(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD),
+    unmarked(take<festival_stat>(S_2_C_FESTIVAL_STAT)),
+    take<load_festival_info>(S_2_C_LOAD_FESTIVAL_INFO),
+    takeBytes<draw_festival_gift>(S_2_C_DRAW_FESTIVAL_GIFT),
+};
+const Relogin forgetHub{
+    [] { forget(G::festivalStat, G::g_activityLoadConsumeReward, G::s_smeltInfo1, G::g_activityDailyRechargeInfo); }};
+
+}  // namespace

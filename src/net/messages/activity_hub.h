@@ -1,0 +1,220 @@
+// The events of the activity hub, and the rewards for recharging.
+#pragma once
+#include "net/CoolDown.h"
+
+constexpr uint32_t C_2_S_ACTIVITY_MASTER_LV_TARGET_REWARD = C_2_S_ACTIVITY_ROTARY_DRAW;
+constexpr uint32_t C_2_S_ACTIVITY_LOGIN_DAY_REWARD = 728;
+constexpr uint32_t C_2_S_SEA_FEST_EXCHANGE_GIFT = 839;
+constexpr uint32_t C_2_S_SMELT_DRAW_REWARD = 840;
+constexpr uint32_t C_2_S_LOAD_EPIPHANY_INFO = 841;
+constexpr uint32_t C_2_S_GET_EPIPHANY_REWARD = 842;
+constexpr uint32_t C_2_S_GET_RECHARGE_REWARD = 843;
+constexpr uint32_t C_2_S_ACTIVITY_CONSUME_ORDER_REWARD = 847;
+constexpr uint32_t C_2_S_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD = 851;
+constexpr uint32_t S_2_C_SEA_FEST_EXCHANGE_GIFT = 3060;
+
+namespace Protocol {
+
+// Goals and rankings. Steps count from 0, rows from 1.
+struct Packet_C2S_ActivityLvTargetReward {
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_LV_TARGET_REWARD;
+    uint32_t step{};
+};
+struct Packet_C2S_ActivityPrestigeTargetReward {
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_PRESTIGE_TARGET_REWARD;
+    uint32_t step{};
+};
+struct Packet_C2S_ActivityMasterLvTargetReward {
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_MASTER_LV_TARGET_REWARD;
+    uint32_t step{};
+};
+struct Packet_C2S_GetVipGiftReward {
+    static constexpr uint32_t cmdId = C_2_S_GET_VIP_GIFT_REWARD;
+    uint8_t step{};
+};
+struct Packet_C2S_ActivityLvRankReward {
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_LV_RANK_REWARD;
+    uint32_t row{};
+};
+struct Packet_C2S_ActivityTowerRankReward {
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_TOWER_RANK_REWARD;
+    uint32_t row{};
+};
+struct Packet_C2S_ActivityLoginDayReward {
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_LOGIN_DAY_REWARD;
+    uint32_t day{};
+};
+struct Packet_S2C_ActivityRewardInfo {
+    uint32_t index{};
+    uint8_t type{};
+};
+
+// Gold and orders spent
+struct ConsumeRewardInfo {
+    uint32_t golden_coins{};
+    uint8_t get_state{};  // 1 once it is claimed
+};
+struct Packet_S2C_LoadConsumeReward {
+    uint8_t index{};
+    uint32_t cost_coins{};
+    List<ConsumeRewardInfo> rewards;
+};
+struct Packet_C2S_GetConsumeReward {
+    static constexpr uint32_t cmdId = C_2_S_GET_CONSUME_REWARD;
+    uint8_t type{};
+    uint32_t threshold{};
+};
+struct Packet_S2C_GetConsumeRewardReply {
+    static constexpr uint8_t Granted = 1;
+    uint32_t threshold{};
+    uint8_t result{};
+};
+struct Packet_C2S_ActivityConsumeOrderReward {
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_CONSUME_ORDER_REWARD;
+    uint32_t orders{};
+};
+struct Packet_S2C_ActivityConsumeOrderReward {
+    uint32_t orders{}, status{};
+};
+
+// Smelting
+struct Packet_S2C_SmeltInfo {
+    int32_t progress{};
+    uint16_t claimed{};  // a bit for each of the first six rows
+};
+struct Packet_C2S_SmeltDrawReward {
+    static constexpr uint32_t cmdId = C_2_S_SMELT_DRAW_REWARD;
+    uint32_t threshold{};
+};
+struct Packet_S2C_SmeltDrawReward {
+    uint32_t threshold{};
+};
+
+// The leader claims a level for his legion, and then each member his row of it.
+struct Packet_C2S_Crops_reward_status {
+    static constexpr uint32_t cmdId = C_2_S_CROPS_REWARD_STATUS;
+};
+struct Packet_C2S_Crops_reward_gain {
+    static constexpr uint32_t cmdId = C_2_S_CROPS_REWARD_GAIN;
+};
+struct Packet_C2S_Crops_reward_gain_by_member {
+    static constexpr uint32_t cmdId = C_2_S_CROPS_REWARD_GAIN_BY_MEMBER;
+};
+struct Packet_S2C_CropsRewardStatus {
+    int32_t claimedLevel{}, claimableRow{};
+    uint16_t unknown{};
+};
+struct Packet_S2C_CropsRewardGet {
+    uint32_t row{};
+};
+
+// Generals who have had their epiphany
+struct Packet_C2S_LOAD_EPIPHANY_INFO {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_EPIPHANY_INFO;
+};
+struct EpiphanyRewardInfo {
+    uint32_t generalId{};
+    uint8_t state{};  // 1 while his reward waits
+};
+struct Packet_S2C_LoadEpiphanyInfo {
+    List<EpiphanyRewardInfo, int16_t, 400> generals;
+};
+struct Packet_C2S_GetEpiphanyReward {
+    static constexpr uint32_t cmdId = C_2_S_GET_EPIPHANY_REWARD;
+    uint32_t generalId{};
+};
+struct Packet_S2C_GetEpiphanyReward {
+    uint32_t generalId{};
+};
+
+// Things handed in for gifts. Offers count from 1.
+struct Packet_C2S_SeaFestExchangeGift {
+    static constexpr uint32_t cmdId = C_2_S_SEA_FEST_EXCHANGE_GIFT;
+    uint8_t offer{};
+    List<uint32_t, uint8_t> uniqueIds;
+};
+struct Packet_S2C_SeaFestExchangeGift {
+    uint8_t offer{};  // 0 where nothing was exchanged
+};
+
+// Single recharges
+struct Packet_C2S_ActivityPayReward {
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_PAY_REWARD;
+};
+struct Packet_S2C_ActivityPayReward {
+    uint32_t startTime{}, endTime{};
+    std::string rewardText;  // JSON
+    std::string claimText;   // "prefix:100,2|300,1": how often each tier can be claimed
+};
+struct Packet_C2S_ActivityPayRewardReceive {
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_PAY_REWARD_RECEIVE;
+    uint32_t tierKey{};
+};
+struct Packet_S2C_ActivityPayRewardReceive {
+    uint32_t tierKey{};
+};
+
+// All recharges together
+struct Packet_C2S_PayActivityLoad {
+    static constexpr uint32_t cmdId = C_2_S_PAY_ACTIVITY_LOAD;
+};
+constexpr int MAX_PAY_ACTIVITY_COUNT = 20;
+struct PayActivityInfo {
+    int32_t threshold{};
+    uint8_t isClaimed{};
+    Text<100> rewards;
+};
+struct Packet_S2C_PayActivityLoad {
+    int32_t totalGold{}, startTime{}, endTime{}, resets{};
+    List<PayActivityInfo, int16_t, MAX_PAY_ACTIVITY_COUNT> tiers;
+};
+struct Packet_C2S_PayActivityDrawReward {
+    static constexpr uint32_t cmdId = C_2_S_PAY_ACTIVITY_DRAW_REWARD;
+    int32_t threshold{};
+};
+struct Packet_S2C_PayActivityDrawReward {
+    uint32_t unknown{};
+    uint8_t result{};  // 0 where it was granted
+};
+
+// The recharge of the day, and recharges on several days
+struct Packet_C2S_GetRechargeReward {
+    static constexpr uint32_t cmdId = C_2_S_GET_RECHARGE_REWARD;
+};
+struct Packet_S2C_ActivityDailyRechargeInfo {
+    int32_t rechargeAmount{};
+    uint32_t activityValue{};  // the paid days in its low byte; from bit 16 on, those that are claimed
+};
+struct Packet_C2S_ActivityDailyRechargeDrawReward {
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD;
+    int32_t rewardKey{};
+};
+struct Packet_S2C_ActivityDailyRechargeRewardDraw {
+    int32_t drawValue{};
+    uint32_t activityValue{};
+};
+
+// The festival
+struct Packet_S2C_FestivalStat {
+    uint8_t isOver = 1;
+    Text<99> name;
+};
+struct Packet_C2S_LoadFestivalInfo {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_FESTIVAL_INFO;
+};
+struct Packet_S2C_LoadFestivalInfo {
+    Text<99> name, unknown;
+    uint32_t points{}, gifts{}, remaining{};
+    Arrived arrived;
+    List<double> bonuses;  // those above 0 are running
+};
+struct Packet_C2S_DrawFestivalGift {
+    static constexpr uint32_t cmdId = C_2_S_DRAW_FESTIVAL_GIFT;
+};
+struct Packet_S2C_DrawFestivalGift {
+    uint8_t result{};  // 0 where one was drawn
+    uint8_t kind{};
+    uint32_t amount{};
+};
+
+}  // namespace Protocol

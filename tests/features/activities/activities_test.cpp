@@ -1,0 +1,215 @@
+#include "net/messages/activities.h"
+
+#include "app/GlobelValue.h"
+#include "features/activities/allActivityDialog.h"
+#include "net/messages/activity_hub.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Activities : VeteranTest {
+    allActivityDialog* hub() {
+        for (CCNode* child : stage.scene()->getChildren())
+            if (auto* found = dynamic_cast<allActivityDialog*>(child)) return found;
+        return nullptr;
+    }
+    void show(int type) {
+        if (!hub()) open("allActivityDialog");
+        hub()->choose(type);
+        stage.run(0.3f);
+    }
+    void tapRow(int row) {
+        stage.tap({660, 190 - 65 * float(row)});
+        stage.run(0.3f);
+    }
+    // From here on the server swallows this request, and gives a piece of gold for each.
+    void countInGold(uint32_t id) {
+        stage.server("unanswered(" + std::to_string(id) + ", function() grant(Gold, 1) end)");
+    }
+    int64_t times(const char* text) { return std::ranges::count(stage.texts(), text); }
+};
+
+TEST_F(Activities, EveryFamilyPaysWhatItsRowShows) {
+    const auto& own = G::charInfo;
+    const struct {
+        int type, row;
+        const uint32_t& stock;
+        uint32_t gain;
+        const char* told;
+    } claims[] = {
+        {6, 0, own.silver, 20000, "You receive Silver*20000"},
+        {10, 1, own.gold, 20, "You receive 20Gold"},
+        {11, 0, own.merit, 200, "You receive 200Merit"},
+        {12, 0, own.gold, 300, "You receive 300Gold"},
+        {14, 0, own.souls, 300, "You receive 300Souls"},
+        {15, 0, own.silver, 3000, "The reward is yours."},
+        {17, 1, own.gold, 50, "You receive Gold*50"},
+        {19, 0, own.silver, 8000, "You receive Silver*8000"},
+        {21, 0, own.gold, 10, "You receive 10Gold"},
+        {33, 1, own.gold, 25, "You receive 25 gold"},
+        {36, 0, own.silver, 9000, "You receive Silver*9000"},
+        {47, 1, own.merit, 400, "You receive 400Merit"},
+        {51, 1, own.food, 20000, "You receive Training order*2"},
+        {53, 0, own.silver, 20000, "You receive Silver*200"},
+        {9015, 1, own.gold, 60, "The reward is yours."},
+    };
+    for (const auto& claim : claims) {
+        SCOPED_TRACE(claim.type);
+        show(claim.type);
+        const uint32_t before = claim.stock;
+        tapRow(claim.row);
+        EXPECT_EQ(claim.stock, before + claim.gain);
+        expect({claim.told});
+        stage.run(5);
+    }
+}
+
+TEST_F(Activities, ASecondTapSendsNoSecondClaim) {
+    for (const auto& [type, id] : {std::pair{6, 715u}, {10, 723u}, {19, 831u}, {36, 842u}, {9015, 830u}}) {
+        show(type);
+        countInGold(id);
+        const uint32_t gold = G::charInfo.gold;
+        tapRow(0);
+        tapRow(0);
+        EXPECT_EQ(G::charInfo.gold, gold + 1) << type;
+    }
+}
+
+TEST_F(Activities, RefusalsAndShortRepliesAreNoSuccess) {
+    const std::pair<int, const char*> refusals[] = {{19, "on(831, function() send(3050, u32(100), u8(0)) end)"},
+                                                    {53, "on(847, function() send(3076, u32(1), u32(12)) end)"},
+                                                    {9015, "on(830, function() send(3049, u32(200), u8(1)) end)"},
+                                                    {9015, "on(830, function() send(3049, u32(200)) end)"}};
+    for (const auto& [type, answer] : refusals) {
+        show(type);
+        stage.server(answer);
+        tapRow(0);
+        EXPECT_EQ(times("Claim"), type == 9015 ? 3 : 2) << answer;
+        EXPECT_FALSE(stage.shows("The reward is yours.")) << answer;
+    }
+}
+
+TEST_F(Activities, ClaimedStepsLeaveTheListButForTheLast) {
+    arrives("send(2923, u32(0x0503), u8(10))");
+    show(10);
+    EXPECT_FALSE(stage.shows("City 50 lv") || stage.shows("City 150 lv"));
+    EXPECT_EQ(times("Claim"), 1);
+    EXPECT_EQ(times("Not yet"), 2);
+    arrives("send(2923, u32(0x1F05), u8(10))");
+    hub()->reload();
+    stage.run(0.2f);
+    expect({"City 250 lv", "Claimed"});
+    EXPECT_FALSE(stage.shows("City 220 lv"));
+}
+
+TEST_F(Activities, ATierWithoutClaimsLeftIsNotOffered) {
+    show(6);
+    tapRow(2);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityPayRewardReceive>());
+}
+
+TEST_F(Activities, DetailsOfAnotherEventAreNotTakenForThoseAskedFor) {
+    show(6);
+    stage.server(R"(on(722, function() send(2922, u32(11), i64(0), i64(0), text(1998, '{"7":["1x5"]}')) end))");
+    show(10);
+    EXPECT_FALSE(stage.shows("City 7 lv"));
+}
+
+TEST_F(Activities, TheListFollowsTapsAndEventsThatEnd) {
+    open("allActivityDialog");
+    tap("Advancement");
+    expect({"Prestige 1000"});
+    arrives("send(2908, u8(11), text(99, 'Advancement'), i32(-1), i32(0), u32(0))");
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("Advancement"));
+    expect({"Prestige 1000", "Rising city"});
+}
+
+TEST_F(Activities, AnExchangeHandsInItems) {
+    arrives("grant(Item, 16)");
+    const int held = G::getStorageItemsNumById(16);
+    show(30);
+    tapRow(1);
+    EXPECT_FALSE(stage.shows("OK"));
+    tapRow(0);
+    tap("OK");
+    expect({"The trade is made.", "You receive Merit*200"});
+    EXPECT_EQ(G::getStorageItemsNumById(16), held - 1);
+}
+
+TEST_F(Activities, TheLeaderClaimsOnceForHisLegion) {
+    arrives("send(2308, u8(2), u8(0), u32(3))");
+    show(17);
+    tap("For the legion");
+    stage.run(0.3f);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_Crops_reward_gain>());
+    EXPECT_FALSE(stage.shows("For the legion"));
+    expect({"Officers"});
+}
+
+TEST_F(Activities, ADayOfLoggingInIsTaken) {
+    arrives("player.loginDays = { 1, 1, 0 } sendLoginDays()");
+    show(40);
+    expect({"Training order*1"});
+    tapRow(2);
+    EXPECT_EQ(times("Taken"), 3);
+    EXPECT_EQ(times("Not yet"), 4);
+}
+
+TEST_F(Activities, OnePressDrawsAllGiftsOfTheFestival) {
+    show(50);
+    const uint32_t merit = G::charInfo.merit;
+    tap("Draw");
+    stage.run(0.5f);
+    EXPECT_EQ(G::charInfo.merit, merit + 450);
+    EXPECT_EQ(times("You receive 150Merit"), 3);
+    arrives(
+        "send(2797, text(99, 'F'), text(99, ''), u32(0), u32(0), u32(90060), u16(9), f64(0):rep(4), f64(80),"
+        " f64(0):rep(3), f64(0.25))");
+    stage.run(0.2f);
+    expect({"1. Festival bonus: 20%", "2. Festival bonus: 25%", "Left: 1 d"});
+    EXPECT_EQ(G::s_acitivityFestivalAdd[4].second, 120);
+    EXPECT_EQ(G::s_acitivityFestivalAdd[8].second, 75);
+}
+
+TEST_F(Activities, TheClaimedDayIsAnnouncedWhateverIsChosenMeanwhile) {
+    open("CCCumulativeChargeDialog");
+    stage.run(0.3f);
+    countInGold(851);
+    const uint32_t gold = G::charInfo.gold;
+    for (const float x : {399.f, 399.f, 663.f}) stage.tap({x, 200}), stage.run(0.2f);
+    EXPECT_EQ(G::charInfo.gold, gold + 1);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityDailyRechargeDrawReward>().rewardKey, 3);
+    arrives("send(3078, u32(0), u32(0x40003))");
+    stage.run(0.3f);
+    expect({"You receive Gold*30", "Claimed"});
+    EXPECT_FALSE(stage.shows("You receive Gold*80"));
+}
+
+TEST_F(Activities, ASingleDayComesWithTheGrandReward) {
+    arrives(
+        R"(send(2922, u32(54), i64(0), i64(now() + 99), text(1998, '{"s_reward":"6x3x1","rewards":{"1":["1x1x100"]}}')))");
+    open("CCCumulativeChargeDialog");
+    stage.run(0.3f);
+    stage.tap({135, 200});
+    stage.run(0.4f);
+    expect({"You receive Silver*20000", "You receive Dragon halberd*1"});
+}
+
+TEST_F(Activities, TheRechargeOfTheDayIsClaimedOnce) {
+    open("CCEveryDayRecharge");
+    countInGold(843);
+    const uint32_t gold = G::charInfo.gold;
+    tap("Claim");
+    tap("Claim");
+    EXPECT_EQ(G::charInfo.gold, gold + 1);
+    arrives("send(3071)");
+    stage.run(0.1f);
+    expect({"Worth 120 gold", "Claimed", "You receive Silver*20000", "You receive Training order*1"});
+}
+
+}  // namespace

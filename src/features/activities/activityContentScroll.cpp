@@ -2,6 +2,7 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/rewards.h"
+#include "config/numberedKey.h"
 #include "features/activities/ActivityRows.h"
 #include "net/messages/activities.h"
 #include "net/messages/activity_hub.h"
@@ -239,7 +240,7 @@ private:
         for (int i = 0; const auto& amounts : G::g_cropsRewardInfo[reachedLegionLevel().value_or(levels[0])]) {
             auto& rewards = m_legionRows.emplace_back();
             for (const auto& [type, amount] : amounts) rewards.push_back(describe(std::atoi(type.c_str()), amount));
-            CCSprite* row = addRowOf(game_str("allactivity.cropsactivity.text" + to_str(i + 1)), rewards);
+            CCSprite* row = addRowOf(game_str(numberedKey("allactivity.cropsactivity.text%d", i + 1)), rewards);
             if (i++ == G::g_cropsReardStatus.claimableRow) addClaim(row, [this] { claimLegion(); });
         }
     }

@@ -45,7 +45,7 @@ TEST_F(Activities, EveryFamilyPaysWhatItsRowShows) {
         {10, 1, own.gold, 20, "You receive 20Gold"},
         {11, 0, own.merit, 200, "You receive 200Merit"},
         {12, 0, own.gold, 300, "You receive 300Gold"},
-        {14, 0, own.souls, 300, "You receive 300Souls"},
+        {14, 0, own.merit, 300, "You receive 300Merit"},
         {15, 0, own.silver, 3000, "The reward is yours."},
         {17, 1, own.gold, 50, "You receive Gold*50"},
         {19, 0, own.silver, 8000, "You receive Silver*8000"},

@@ -221,10 +221,10 @@ TEST_F(HandlerRows, MovingAndInvestingHaveToWaitAfterwards) {
     EXPECT_EQ(G::moveInRes.page, 4u);
 }
 
-TEST_F(HandlerRows, PassedCampaignsAreAddedToAListThatIsThere) {
+TEST_F(HandlerRows, PassedCampaignsAreAddedEvenToAnEmptyList) {
     G::charInfo.campaigns.clear();
     arrives("send(2320, u8(2), u32(3), u32(4))");
-    EXPECT_TRUE(G::charInfo.campaigns.empty());
+    EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{3, 4}));
     G::charInfo.campaigns = {1};
     arrives("send(2320, u8(2), u32(3), u32(4))");
     EXPECT_EQ(G::charInfo.campaigns, (std::vector<uint16_t>{1, 3, 4}));

@@ -90,7 +90,7 @@ void patrol_npc_choose(const Packet_S2C_PatrolNPCChoose& message) {
 
 void add_new_instance(const List<uint32_t, uint8_t>& passed) {
     auto& campaigns = GlobelValue::charInfo.campaigns;
-    if (!campaigns.empty()) campaigns.insert(campaigns.end(), passed.begin(), passed.end());
+    campaigns.insert(campaigns.end(), passed.begin(), passed.end());
 }
 
 void instructor(const uint8_t& is) { GlobelValue::s_isInstructor = is; }

@@ -27,7 +27,10 @@ const Json::Value& jsonField(const Json::Value& object, const char* name) {
 }
 
 int32_t jsonNumber(const Json::Value& value, int32_t otherwise) {
-    if (!value.isString()) return value.isInt() ? value.asInt() : otherwise;
+    // A status of `false` must not pass for the 0 of success.
+    if (value.isBool()) return value.asBool() ? 1 : otherwise;
+    if (!value.isString())
+        return value.isNumeric() && value.isConvertibleTo(Json::intValue) ? value.asInt() : otherwise;
     const char* text = value.asCString();
     char* end = nullptr;
     const long number = std::strtol(text, &end, 10);

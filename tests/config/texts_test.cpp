@@ -128,6 +128,8 @@ TEST(ServerSettings, OfActivitiesAreRead) {
     using Rows = std::vector<std::vector<int32_t>>;
     CCDataTools::setIntegateExchangeList("[[1,2],7,[3]]");
     EXPECT_EQ(GlobelValue::s_integateExchangeList, (Rows{{1, 2}, {3}}));
+    CCDataTools::setIntegateExchangeList("[[1.5,-2.9,true,false,1e30]]");
+    EXPECT_EQ(GlobelValue::s_integateExchangeList, (Rows{{1, -2, 1, 0, 0}}));
     CCDataTools::setIntegateExchangeList("damaged");
     EXPECT_TRUE(GlobelValue::s_integateExchangeList.empty());
 

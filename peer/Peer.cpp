@@ -176,7 +176,7 @@ Peer::Page Peer::browse(const std::string& method, const std::string& target, co
 }
 
 Peer::Page Peer::file(const std::string& path) const {
-    const std::string host = "/android/";
+    const std::string tables = "/android/XmlConfig/1210/", host = path.starts_with(tables) ? tables : "/android/";
     if (!folder.empty() && path.starts_with(host) && path.find("..") == path.npos)
         if (auto bytes = Files::read(folder + path.substr(host.size()))) return {200, "", std::move(*bytes)};
     return {};

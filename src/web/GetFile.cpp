@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <atomic>
+#include <filesystem>
 #include <vector>
 
 #include "app/CCGameSysTools.h"
@@ -38,10 +39,16 @@ static bool isExpected(const std::string& name, const std::string& md5) {
     return false;
 }
 
+// The package's art serves as it is. Its tables age: those count only in the download folder.
+static std::string pathOf(const std::string& name) {
+    if (!name.ends_with(".xml")) return Files::fullPath(name);
+    return Files::storage().empty() ? "" : Files::fullPath(std::filesystem::absolute(Files::storage() + name).string());
+}
+
 bool GetFile::FileExist(const std::string& name, bool verifiesMd5) {
     int32_t& state = downloadFile[name];
     if (state == Present) return true;
-    const std::string path = Files::fullPath(onDevice(name));
+    const std::string path = pathOf(onDevice(name));
     if (path.empty()) return false;
     bool& isChecked = s_gameFileMd5Checked[name];
     if (verifiesMd5 && !isChecked) {

@@ -114,6 +114,19 @@ TEST_F(Downloads, AFileWithAWrongDigestIsNotThere) {
     EXPECT_EQ(fetch("UI/a.map"), GetFile::Present);
 }
 
+TEST_F(Downloads, PackagedTablesAreFetchedAnewButPicturesAreNot) {
+    const std::string table = "StaticData/StaticData_zh_CN/Items.xml";
+    ASSERT_TRUE(GetFile::FileExistInApk(table));
+    EXPECT_FALSE(GetFile::FileExist(table));
+    fs::create_directories(folder + "StaticData/StaticData_zh_CN");
+    offer(table, "newer");
+    EXPECT_EQ(fetch(table), GetFile::Present);
+    EXPECT_EQ(stored(table), "newer");
+    GetFile::downloadFile.clear();
+    EXPECT_TRUE(GetFile::FileExist(table));
+    EXPECT_TRUE(GetFile::FileExist("UI/a/a386.png"));
+}
+
 struct Pictures : Downloads {
     CCSprite* show(CCSprite* sprite) { return add(stage.scene(), sprite, {100, 100}); }
 };

@@ -1,4 +1,7 @@
+#include <filesystem>
+
 #include "config/CCGameXmlConfig.h"
+#include "engine/Files.h"
 #include "engine/Screen.h"
 #include "login/creation/CCreateCharacterScene.h"
 #include "login/LoginTest.h"
@@ -157,11 +160,22 @@ TEST_F(Loading, TheOlderDialogsLogInWithTheSettingsOfTheConnection) {
 }
 
 TEST_F(Loading, TheSmallPackageChecksItsFilesBeforeItEnters) {
+    const std::string before = Files::storage(), folder = testing::TempDir() + "small_package_test/";
+    std::filesystem::remove_all(folder);
+    for (const char* tables : {"Xml/Xml_zh_CN", "StaticData/StaticData_zh_CN"})
+        std::filesystem::create_directories(folder + tables);
+    Files::setStorage(folder);
+    answer("page('/android/XmlConfig/1210/', function() return '<Newer/>' end)");
     GlobelValue::s_gameIsSamll = "true";
     GlobelValue::s_isNeedCheck = "1.7.3.0";
     LoginRoad::enterServer(nullptr);
     stage.run(0.1f);
     EXPECT_TRUE(stage.shows("CCResourceCheck"));
+    const std::string items = "StaticData/StaticData_zh_CN/Items.xml";
+    EXPECT_TRUE(stage.until(
+        [&] { return Files::read(items) == "<Newer/>" && Files::read("Xml/Xml_zh_CN/CastleText.xml") == "<Newer/>"; }));
+    Files::setStorage(before);
+    std::filesystem::remove_all(folder);
     stage.run(0.5f);
     server.accept();
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));

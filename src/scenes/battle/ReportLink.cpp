@@ -19,13 +19,15 @@ ReportLink::ReportLink(const std::string& address) {
                std::ranges::all_of(text, [&](unsigned char c) { return std::isalnum(c) || std::strchr(others, c); });
     };
     id = parts.back().substr(parts.back().starts_with('/'));
-    if (parts.size() > 1 && parts[0].starts_with("http://")) host = parts[0].substr(7);
-    isValid = id.size() < 30 && isWord(id, "") && parts.size() < 3 && (parts.size() == 1 || isWord(host, ".:-"));
+    isAddress = parts.size() == 2 && parts[0].starts_with("http://");
+    if (isAddress) host = parts[0].substr(7);
+    const bool isHostFine = isAddress ? host.empty() || isWord(host, ".:-") : parts.size() == 1;
+    isValid = id.size() < 30 && isWord(id, "") && isHostFine;
 }
 
 void ReportLink::play(int kind) const {
     if (!isValid) return;
-    if (!host.empty()) MyThread::REPORT_SEA_IP = host;
+    if (isAddress) MyThread::REPORT_SEA_IP = host;
     GlobelValue::reportId = id;
     switch (kind) {
         case Battle: return CCDirector::shared().pushScene(make<CCPersonerBattleScene>());

@@ -9,5 +9,6 @@ struct ReportLink {
     void play(int kind) const;
 
     std::string host, id;
-    bool isValid;  // it comes from others, and may be anything
+    bool isAddress;  // without a host it means the usual one, whereas an id alone keeps the last
+    bool isValid;    // it comes from others, and may be anything
 };

@@ -90,6 +90,9 @@ TEST_F(ChatLinks, PlayReportsFromTheirHost) {
         EXPECT_TRUE(MyThread::REPORT_SEA_IP.starts_with(host)) << link;
         EXPECT_EQ(GlobelValue::reportId, id) << link;
     }
+    follow("event:6,http:///BattleReport/17");
+    EXPECT_EQ(GlobelValue::reportId, "17");
+    EXPECT_FALSE(MyThread::REPORT_SEA_IP.starts_with("near"));
     // The battle of the armies follows that of the generals.
     follow("event:27,/15,http://far/BattleReport/16");
     Notifications::shared().post("CChallengeBattleSence::menuCloseCallback");

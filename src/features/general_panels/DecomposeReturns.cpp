@@ -47,11 +47,14 @@ void DecomposeReturns::addExploits() {
         add("Image/jl002.jpg", "dialog.decompose.text26", soldierLevel == 2 ? 500000 : 3500000);
         add("Image/meiri02.png", "dialog.decompose.text32", soldierLevel == 2 ? 5000 : 55000);
     }
-    int64_t exp = general.exp + expBetween(1, general.level);
-    for (int i = 0; i < general.reincarnationCount; ++i) exp += expBetween(1, 60 + 5 * i);
-    const int64_t seaExp = general.seaExp + 5 * expBetween(1, general.seaLevel);
-    const int64_t exploits = (exp / 10 + seaExp) / 12;
-    if (exploits > 0) add("Image/jl003.jpg", "dialog.decompose.text5", exploits);
+    // Exploits alone are reckoned in single precision, their share included: 65% of 180 are 116.
+    float exp = float(general.exp) + float(expBetween(1, general.level));
+    for (int i = 0; i < general.reincarnationCount; ++i) exp += float(expBetween(1, 60 + 5 * i));
+    const float seaExp = float(general.seaExp) + float(5 * expBetween(1, general.seaLevel));
+    int64_t exploits = int64_t(float(int64_t(exp / 10)) + seaExp) / 12;
+    if (exploits <= 0) return;
+    if (m_returnRate > 0) exploits = int64_t(float(exploits) * (float(m_returnRate) / 100));
+    m_rows.push_back({"Image/jl003.jpg", game_str("dialog.decompose.text5", exploits)});
 }
 
 void DecomposeReturns::addAttributes() {

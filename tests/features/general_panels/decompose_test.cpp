@@ -57,6 +57,13 @@ TEST_F(Decompose, GivesBackWhatWasSpent) {
     EXPECT_EQ(returns(4, 50),
               (std::vector<std::string>{"250000 silver", "2500 merit", "8 exploits", "3 might", "0 soldiers",
                                         "Scroll of River Blade*17", "0 army orders", "Star dust x2"}));
+
+    general.exp = 0;
+    general.seaExp = 180 * 12;
+    general.addStrength = 180;
+    const auto rows = returns(4, 65);
+    EXPECT_EQ(rows.at(2), "116 exploits");
+    EXPECT_EQ(rows.at(3), "117 might");
 }
 TEST_F(Decompose, CountsAllLevelsThatHeHasClimbed) {
     G::epiphanyInfo = {};

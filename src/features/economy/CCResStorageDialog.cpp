@@ -25,7 +25,9 @@ CCResStorageDialog::CCResStorageDialog() {
     addTextBtn(add(this, make<MyMenuNotPass>(), {320, 34}, 1),
                {1, {"c48_1.png", "c48_2.png", "c47_3.png"}, "shop.res.use", {240, 0}, Cream});
     await({S_2_C_RESOURCES_INFO}, &CCResStorageDialog::loadRes, EachTime);
-    buildWith({"UI/a/a640.png"}, {this, &CCResStorageDialog::loadRes});
+    // All but the first are for the arena's shop, which is opened from here.
+    buildWith({"UI/a/a640.png", "UI/a/a656.png", "UI/a/a657.png", "UI/a/a658.png", "UI/a/a542_01.png"},
+              {this, &CCResStorageDialog::loadRes}, [] {});  // without them it stays, empty
 }
 void CCResStorageDialog::onExit() {
     if (m_grid) s_scrolled = m_grid->scrolled();
@@ -39,10 +41,11 @@ void CCResStorageDialog::loadRes() {
 void CCResStorageDialog::updateList() {
     initResourceWarehouseStruct();
     const bool isFirst = !m_grid;
-    m_grid = IconGrid::replace(m_grid, this, {.view = {{23, 70}, {580, 339}}, .columns = 7, .cell = {82, 85}},
+    m_grid = IconGrid::replace(m_grid, this,
+                               {.view = {{20, 70}, {592, 339}}, .columns = 7, .cell = {85, 85}, .frameSide = 86.4f},
                                [this](IconGrid& grid) { fill(grid); }, {this, &CCResStorageDialog::choose});
     if (isFirst) m_grid->scrollTo(s_scrolled);
-    m_grid->choose(G::resStorageIndex);
+    if (G::resStorageIndex < m_grid->size()) m_grid->choose(G::resStorageIndex);
 }
 void CCResStorageDialog::fill(IconGrid& grid) {
     m_items.clear();
@@ -82,7 +85,7 @@ static void openFrom(int level, const char* tab, const std::vector<std::string>&
 }
 
 void CCResStorageDialog::JumpToUse() {
-    if (m_items.empty()) return;
+    if (size_t(G::resStorageIndex) >= m_items.size()) return;
     const auto& item = *m_items[size_t(G::resStorageIndex)];
     if (item.isSkillCard) {
         openFrom(120, "13", tabsOfGenerals());

@@ -21,7 +21,7 @@ ResStorageItemInfoPanel::ResStorageItemInfoPanel() {
 
 void ResStorageItemInfoPanel::updateLocalInfos(const std::string& icon, const std::string& name, int count) {
     if (m_icon) m_icon->removeFromParent();
-    m_icon = addPicture(m_frame, icon, 76);
+    m_icon = addPicture(m_frame, icon, 1.08f * 72);
     m_name->setString(name);
     m_name->setScale(std::min(1.f, 90 / std::max(1.f, m_name->getContentSize().width)));
     m_count->setString(to_str(count));

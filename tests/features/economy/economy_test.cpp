@@ -176,7 +176,13 @@ TEST_F(Warehouse, SpendsVouchersInPlace) {
     const uint32_t paid = G::accinfo.rechargeTotal, vip = G::charInfo.vipLevel;
     stage.run(1);
     G::resStorageIndex = 1000;
-    arrives("send(3643, u32(1))");  // the last thing is chosen then
+    arrives("send(3643, u32(1))");
+    stage.run(0.3f);
+    tap("Use");  // nothing is chosen
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_UseCashGift>());
+    G::resStorageIndex = -1;  // the last thing
+    for (const auto& [category, items] : G::s_loadResourceWarehouse) G::resStorageIndex += int(items.size());
+    arrives("send(3643, u32(1))");
     stage.run(0.3f);
     expect({"Gold voucher"});
     tap("Use");
@@ -184,7 +190,7 @@ TEST_F(Warehouse, SpendsVouchersInPlace) {
     EXPECT_EQ(G::accinfo.rechargeTotal, paid + 500);
     EXPECT_EQ(G::charInfo.vipLevel, vip + 1);
     EXPECT_TRUE(G::s_isShowVipUPLvl);
-    EXPECT_FALSE(stage.shows("Gold voucher"));
+    EXPECT_FALSE(G::s_loadResourceWarehouse.contains(12));
 }
 
 TEST_F(Warehouse, ASecondTapUsesAThing) {

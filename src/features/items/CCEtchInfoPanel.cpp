@@ -41,7 +41,6 @@ void CCEtchInfoPanel::showEtchInfo(int kind, int etchId, CCPoint at) {
     static constexpr const char* attributes[] = {"etched.text3", "etched.text4", "etched.text5"};
     const int place = kind >= 53 ? kind - 53 : kind - 29;
     addText((place >= 0 && place < 3 ? game_str(attributes[place]) : "") + "+" + level.text("value"), Straw);
-    addRow("baoxiang.text3");
     addNote(game_str("etched.limit"));
 }
 

@@ -26,10 +26,10 @@ void InfoCard::clearRows() {
     m_rows->removeAllChildren();
     m_rowCount = 0;
 }
-void InfoCard::addRow(const char* key) {
+void InfoCard::addRow(const char* key, bool hasLine) {
     m_row = add(m_rows, make<CCNode>(), {0, -27 * float(++m_rowCount)});
-    addSprite(m_row, "UI/a/a111.png", {});
-    addLabel(m_row, game_str(key), {-70, 0}, colorOf(key), AlignLeft, 13);
+    if (hasLine) addSprite(m_row, "UI/a/a111.png", {});
+    addLabel(m_row, game_str(key), {-55, 0}, colorOf(key), 14);
 }
 CCLabel* InfoCard::addText(const std::string& text, ccColor3B color, float x, float room) {
     CCLabel* label = addLabel(m_row, text, {x, 0}, color, 14);
@@ -47,7 +47,8 @@ void InfoCard::addName(const CCXMLData& entry) {
     addText(entry.text("name"), CCDataTools::getColorCCC3(CCDataTools::getQualityColor(entry.number("qualityType"))));
 }
 void InfoCard::addNote(const std::string& text, ccColor3B color) {
-    addMultiLineLabel(m_row, text, {150, 0}, {-70, -14}, color, AlignLeft, 16, TopLeft);
+    addRow("baoxiang.text3", false);
+    addMultiLineLabel(m_row, text, {150, 0}, {-70, 0}, color, AlignLeft, 16, TopLeft);
 }
 
 ccColor3B InfoCard::colorOf(const char* key) { return CCDataTools::getColorCCC3(CCDataTools::getGameStringColor(key)); }

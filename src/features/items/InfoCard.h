@@ -11,12 +11,12 @@ protected:
     void setIcon(const std::string& file);  // "" for none
     void clearRows();
     // The first row comes first; what is added next stands in it.
-    void addRow(const char* key);
+    void addRow(const char* key, bool hasLine = true);
     CCLabel* addText(const std::string& text, ccColor3B color = White, float x = 15, float room = 88);
     // Digits as the game has them everywhere.
     CCNode* addNumber(const std::string& text, ccColor3B color = White, float x = 15, CCPoint anchor = Middle);
     void addName(const CCXMLData& entry);                            // in the colour of its quality
-    void addNote(const std::string& text, ccColor3B color = Straw);  // as long as it likes, below its caption
+    void addNote(const std::string& text, ccColor3B color = Straw);  // the last row, as long as it likes
 
     static ccColor3B colorOf(const char* key);  // that a text comes with
     void moveTo(CCPoint at);                    // on the screen, in design points

@@ -20,13 +20,14 @@ static const Opens<ItemInfoPanel> NAMELESS{[] {
 ItemInfoPanel::ItemInfoPanel(bool floats) {
     const CCPoint top{m_size.width / 2, m_size.height};
     auto* upper = add(this, make<MyMenuNotPass>(), top, 100);
-    m_lockButton = addTextBtn(upper, {LockButton, "c53", "eq.unlock", {0, -13}, White, 13});
+    m_lockButton = addTextBtn(upper, {LockButton, "c53", "eq.unlock", {0, -13}, White, 15});
     m_shareButton = addTextBtn(upper, {Share, "c223", "eq9", {0, -114}, Yellow, 16});
     auto* lower = add(this, make<MyMenuNotPass>(), {}, 9);
     m_castButton = addTextBtn(lower, {Cast, "c244", "", top + CCPoint{top.x - 18, -100}});
+    constexpr float etchingX[] = {35, 79, 124};
     for (int i = 0; i < 3; ++i) {
         m_etchingButtons[size_t(i)] =
-            addTextBtn(lower, {FirstEtching + i, {"d787.png", "d787.png"}, "", {35 + 44.5f * float(i), 21}});
+            addTextBtn(lower, {FirstEtching + i, {"d787.png", "d787.png"}, "", {etchingX[i], 21}});
         auto* box = addTextBtn(lower, {FirstAttributeLock + i, "c206", "", {130, 106 - 27 * float(i)}});
         addSpriteFrame(box, "d603.png", middle(box))->setTag(CaptionTag);
         box->setScale(0.65f);
@@ -37,8 +38,8 @@ ItemInfoPanel::ItemInfoPanel(bool floats) {
     for (CCMenuItem* box : m_attributeLocks) show(box, false);
 
     const CCPoint lock = middle(m_lockButton);
-    m_lockIcon = addSpriteFrame(m_lockButton, "d362.png", lock);
-    m_lockIcon->setScale(0.8f);
+    m_lockIcon = addSpriteFrame(m_lockButton, "d362.png", {20, lock.y});
+    getTextBtnLabel(m_lockButton)->setPosition(55, lock.y);
     m_lockCountdown = add(m_lockButton, make<CCLabelBMFont>("", "fonts/Arial_Money.fnt"), lock - CCPoint{0, 20});
     m_lockCountdown->setScale(0.3f);
     m_showArea = add(this, make<CCItemShowArea>(), {17, 25}, 10);

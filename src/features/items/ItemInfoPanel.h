@@ -39,7 +39,7 @@ public:
     void showItem(uint32_t uniqueId, CCPoint at);
     // What has no row in the table of items. Goods that are sold by their price have another caption for it.
     void showItem(const std::string& icon, const std::string& name, int count, bool isPrice);
-    void updateLocalInfos(int itemId) { showItem(Copy{itemId}); }
+    void updateLocalInfos(int itemId);  // equipment as shops offer it
     void close() { setVisible(false); }
 
     // In shops nothing can be done with the item.
@@ -58,8 +58,8 @@ private:
 
     void OnClick(int tag) override;
     void fill(const CCXMLData& item, const Details* details, const Three* newValues = nullptr);
-    void fillEquipment(const CCXMLData& item, const Details* details, const Three* newValues);
-    void addEffect(const CCXMLData& item, double value);
+    void fillEquipment(const CCXMLData& item, const Details* details, const Three* newValues, bool isOffer = false);
+    void addEffect(const CCXMLData& item, const std::string& value, float nameX, float valueX);
     void fillBox(const CCXMLData& item);
     void showEtchings(const CCXMLData& item, const std::array<uint32_t, 3>& etchIds);
 

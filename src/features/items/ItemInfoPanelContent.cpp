@@ -15,11 +15,25 @@
 
 static constexpr ccColor3B Orange{241, 162, 14};
 
+static std::string rounded(double value) { return to_str(int64_t(std::nearbyint(value))); }
+static std::string signedNumber(double value) { return (value > 0 ? "+" : "") + rounded(value); }
+
 void ItemInfoPanel::showItem(const Copy& copy) {
     Details details = ItemStore::detailsOf(copy.itemId, copy.level);
     details.attrValues = copy.attrValues;
     details.etchIds = copy.etchIds;
-    fill(CCDataTools::getItemInfo(copy.itemId), &details);
+    const CCXMLData item = CCDataTools::getItemInfo(copy.itemId);
+    if (item.number("type") > 7) details.mainValue = float(item.decimal("effectValue"));  // tools do not grow
+    fill(item, &details);
+}
+// Shops tell the table's own figures, and of the second effect what each level adds.
+void ItemInfoPanel::updateLocalInfos(int itemId) {
+    const CCXMLData item = CCDataTools::getItemInfo(itemId);
+    const Details details = ItemStore::detailsOf(itemId);
+    clearRows();
+    m_neededLevel = nullptr;
+    setIcon(item ? "Image/" + item.text("icon") : "");
+    fillEquipment(item, &details, nullptr, true);
 }
 void ItemInfoPanel::showItem(const Copy& copy, CCPoint at) {
     showItem(copy);
@@ -83,25 +97,22 @@ void ItemInfoPanel::fill(const CCXMLData& item, const Details* details, const Th
     addNumber(to_str(item.number("level")));
     addRow(isTool ? "jq3" : "cailiao.text3");
     if (isTool) {
-        addEffect(item, details ? details->mainValue : item.decimal("effectValue"));
+        addEffect(item, rounded(details ? details->mainValue : item.decimal("effectValue")), 0, 30);
         addRow("jq4");
         addText(game_str("jq.limit"), Red);
     } else {
         addText(game_str("cailiao.limit"), Red);
-        addNote(item.child("Content").text("TextValue"));
+        addMultiLineLabel(m_rows, item.child("Content").text("TextValue"), {150, 0}, {0, -170}, White, AlignCentre, 16);
     }
 }
 
-static std::string signedNumber(double value) {
-    return (value > 0 ? "+" : "") + to_str(int64_t(std::nearbyint(value)));
-}
-void ItemInfoPanel::addEffect(const CCXMLData& item, double value) {
-    addText(CCDataTools::getEffectType(item.number("effectType")).text("name"), White, -5, 56);
-    addNumber("+" + to_str(int64_t(std::nearbyint(value))), Orange, 25, LeftMiddle);
+void ItemInfoPanel::addEffect(const CCXMLData& item, const std::string& value, float nameX, float valueX) {
+    addText(CCDataTools::getEffectType(item.number("effectType")).text("name"), White, nameX, 56);
+    addNumber("+" + value, Orange, valueX, LeftMiddle);
 }
 
 // Without details they are still on their way, and without an item the card is empty.
-void ItemInfoPanel::fillEquipment(const CCXMLData& item, const Details* details, const Three* newValues) {
+void ItemInfoPanel::fillEquipment(const CCXMLData& item, const Details* details, const Three* newValues, bool isOffer) {
     addRow("eq1");
     if (item) addName(item);
     const bool isKnown = item && details;
@@ -110,9 +121,9 @@ void ItemInfoPanel::fillEquipment(const CCXMLData& item, const Details* details,
     addRow("eq3");
     if (isKnown) m_neededLevel = addText(game_str("eq.limit") + item.text("needLevel") + game_str("eq.lvl"));
     addRow("eq4");
-    if (isKnown) addEffect(item, details->mainValue);
+    if (isKnown) addEffect(item, isOffer ? item.text("effectValue") : rounded(details->mainValue), -5, 25);
     addRow("eq5");
-    if (isKnown) addNumber(to_str(details->subValue));
+    if (isKnown) addNumber(isOffer ? item.child("SubEffect").text("increase") : to_str(int32_t(details->subValue)));
     static constexpr const char* extraKeys[] = {"eq6", "eq7", "eq8"};
     for (size_t i = 0; i < 3; ++i) {
         addRow(extraKeys[i]);
@@ -137,7 +148,6 @@ void ItemInfoPanel::fillBox(const CCXMLData& item) {
         addText(game_str("lvl.gift.text8", item.text("needLevel")));
     else
         addNumber(to_str(item.number("level")));
-    addRow("baoxiang.text3");
     addNote(item.child("Content").text("TextValue"));
 }
 

@@ -39,8 +39,6 @@ void ItemInfoPanel::updateLockInfo() {
     CCLabel* caption = getTextBtnLabel(m_lockButton);
     caption->setString(game_str(keys[now]));
     caption->setColor(colorOf(keys[now]));
-    layRow(m_lockIcon->isVisible() ? std::vector<CCNode*>{m_lockIcon, caption} : std::vector<CCNode*>{caption},
-           middle(m_lockButton));
     m_lockCountdown->setVisible(now == Unlocking);
     if (now != Unlocking) return;
     const int64_t left = unlockingLeft(*ItemStore::findDetails(m_uniqueId));

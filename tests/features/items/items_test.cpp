@@ -48,6 +48,11 @@ TEST_F(ItemCards, EachKindSaysWhatItIs) {
 
     panel->showItem({.itemId = 3, .level = 3, .attrValues = {2, 0, -1}, .etchIds = {1, 0, 0}});
     expect({"Dragon halberd", "3 lv", "+222", "90", "+2", "-1", "Image/Item/etched_29_1.png"});
+    panel->showItem({.itemId = 27});  // a tool of 60.7
+    expect({"Golden banner", "+61"});
+    panel->updateLocalInfos(3);  // its second effect is 70, and grows by 10
+    expect({"Dragon halberd", "1 lv", "+210", "10"});
+    hides({"70"});
     panel->showItem("Image/Item/jade_stone.png", "Jade", 12, true);
     expect({"Jade", "12", "Price"});
     panel->updateInfos(424242);
@@ -95,13 +100,13 @@ TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
 
     tap("Locked");
     tap("OK");
-    expect({"Unlocking", "02:00:00"});
+    expect({"Freeing", "02:00:00"});
     stage.run(2);
     expect({"01:59:58"});
-    tap("Unlocking");
+    tap("Freeing");
     tap("OK");
     expect({"Locked"});
-    hides({"Unlocking"});
+    hides({"Freeing"});
     G::s_selectEquipBindType = 1;
 
     // It is locked until the server says so.
@@ -118,7 +123,7 @@ TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
 
 TEST_F(ItemCards, AnUnlockingEnds) {
     showOwn(12);
-    expect({"Unlocking"});
+    expect({"Freeing"});
     ItemStore::findDetails(own(12))->lockSeconds = 2;
     stage.run(3);
     expect({"Lock"});

@@ -19,6 +19,7 @@
 #include "net/messages/world.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "ui/CCDialogBase1.h"
+#include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
@@ -36,13 +37,13 @@ CAreaDialog::CAreaDialog() : m_city(touchedCity()) {
     const CCPoint corner = middle(addSprite(this, "UI/a/a158.png", {400, 240}));
     addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10), {0, "c52", "", CCPoint{385, 225} + corner},
                {this, &CAreaDialog::menuCloseCallback});
-    addLabel(this, game_str("area.title"), {400, 420}, Cream, 18);
     add(this, CCReourceManager::spriteWithFile("UI/a/a831.png"), {101, 398}, 1)->setAnchorPoint(TopLeft);
     m_portraitFrame = addSprite(this, "UI/a/a168.png", {174, 321}, Middle, 66);
     m_vassalPanel = add(this, CCReourceManager::spriteWithFile("UI/a/a831_1.png"), {394, 111}, 33);
     addLabel(m_vassalPanel, game_str("area.feudatory2"), {158, 85}, Ivory, 18);
     buildRows();
     buildButtons();
+    m_notices = add(this, make<CCNoticeLayer>(), {}, 50);
     await({S_2_C_AREA_ZONE_INFO}, &CAreaDialog::loadInfo, EachTime);
 }
 
@@ -61,6 +62,7 @@ void CAreaDialog::buildRows() {
     m_countdownLabel->setScale(1.2f);
     m_countdownLabel->setColor(Sky);
     m_canAttackLabel = addLabel(protection, game_str("area.canAttack"), at, Sky, 20);
+    protection->reorderChild(m_canAttackLabel, 11);
     m_canAttackLabel->setVisible(false);
 }
 
@@ -107,10 +109,14 @@ void CAreaDialog::OnClick(int action) {
 
 void CAreaDialog::loadInfo() {
     for (CCNode* old : std::exchange(m_shown, {})) old->removeFromParent();
+    const auto showLabel = [this](const char* key, CCPoint at, ccColor3B color, int z) {
+        m_shown.push_back(addLabel(this, game_str(key), at, color, 18));
+        reorderChild(m_shown.back(), z);
+    };
+    showLabel("area.title", {400, 420}, Cream, 100);
     showPortrait();
     m_shown.push_back(addSpriteFrame(this, "d1039_" + std::to_string(m_city.country) + ".png", {174, 221}, Middle, 30));
-    if (m_city.country != G::charInfo.country)
-        m_shown.push_back(addLabel(this, game_str("area.enemy"), {174, 150}, {221, 27, 50}, 18));
+    if (m_city.country != G::charInfo.country) showLabel("area.enemy", {174, 150}, {221, 27, 50}, 30);
 
     m_rows[Level].setPropertyValue(std::to_string(G::areaZoneInfo.level));
     m_rows[Level].getPropertyValue()->setColor({244, 244, 233});
@@ -119,13 +125,16 @@ void CAreaDialog::loadInfo() {
     m_rows[Status].getPropertyValue()->setColor(CCDataTools::getColorCCC3(status.text("color"), White));
     showNames();
     showButtons();
-    showProtection();
     schedule(&CAreaDialog::showProtection, 1);
+    showProtection();
 }
 void CAreaDialog::showPortrait() {
     const auto& city = G::areaZoneInfo;
-    if (const CCXMLData head = CCDataTools::getMasterHead(city.portraitKind, int(city.portraitId)))
-        m_shown.push_back(addPicture(m_portraitFrame, "Image/" + head.text("icon"), 70));
+    const CCXMLData head = CCDataTools::getMasterHead(city.portraitKind, int(city.portraitId));
+    if (!head) return;
+    CCSprite* portrait = addPicture(m_portraitFrame, "Image/" + head.text("icon"), 70);
+    portrait->setPosition(middle(portrait));
+    m_shown.push_back(portrait);
 }
 
 // Only those of the same level may attack each other.
@@ -164,23 +173,24 @@ void CAreaDialog::showButtons() {
 // A touch on a name tells more about its bearer.
 void CAreaDialog::showNames() {
     const auto beside = [this](Row row) { return m_rows[row].getSprite()->getPosition() + CCPoint{205, -20}; };
-    addName(m_city.owner.str(), beside(Owner));
-    addName(G::areaZoneInfo.lord.str(), beside(Lord));
+    addName(m_city.owner.str(), beside(Owner), 100);
+    addName(G::areaZoneInfo.lord.str(), beside(Lord), 100);
     const CCPoint at = m_vassalPanel->getPosition();
-    const float width = m_vassalPanel->getContentSize().width;
-    const auto place = [&](int i) { return at + CCPoint{-width / 4 + width / 2 * float(i & 1), -30 * float(i / 2)}; };
+    const int width = int(m_vassalPanel->getContentSize().width);
+    const auto place = [&](int i) { return at + CCPoint{float(-width / 4 + width / 2 * (i & 1)), -30 * float(i / 2)}; };
     const auto& vassals = G::areaZoneInfo.vassals;
-    for (int i = 0; i < 3; ++i) addName(vassals[size_t(i)].str(), place(i));
+    for (int i = 0; i < 3; ++i) addName(vassals[size_t(i)].str(), place(i), 101);
     // There is no room for the others.
     if (vassals[3].length == 0 && vassals[4].length == 0) return;
     CCMenuItemLabel* more = addLabelBtn(m_menu, 0, "...", place(3), White, 18);
     more->setCallback([](CCObject*) { addToScene(make<CAreaFeudatoryDialog>(), 100); });
     m_shown.push_back(more);
 }
-void CAreaDialog::addName(const std::string& name, CCPoint at) {
+void CAreaDialog::addName(const std::string& name, CCPoint at, int cardZ) {
     if (name.empty()) return;
     CCMenuItemLabel* label = addLabelBtn(m_menu, 0, name, at, White, 18);
-    label->setCallback([name](CCObject*) { addToScene(make<CFeudatoryInfoDialog>(name), 100); });
+    m_menu->reorderChild(label, 100);
+    label->setCallback([name, cardZ](CCObject*) { addToScene(make<CFeudatoryInfoDialog>(name), cardZ); });
     m_shown.push_back(label);
 }
 

@@ -29,8 +29,7 @@ private:
     void showProtection(float = 0);
     void showButtons();
     void showNames();
-    void addName(const std::string& name, CCPoint at);
-    void menuNameCallBack(const std::string& name);
+    void addName(const std::string& name, CCPoint at, int cardZ);
 
     void menuMailCallBack();
     void menuKickPlayerCallBack();
@@ -51,5 +50,6 @@ private:
     CCNode *m_portraitFrame, *m_vassalPanel;
     CCLabelBMFont* m_countdownLabel;
     CCLabel* m_canAttackLabel;
+    CCNoticeLayer* m_notices;
     std::vector<CCNode*> m_shown;  // what the last answer has brought
 };

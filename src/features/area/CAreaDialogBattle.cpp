@@ -10,26 +10,30 @@
 #include "net/messages/character.h"
 #include "net/messages/world.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "ui/CCNoticeLayer.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
 using G = GlobelValue;
 
 void CAreaDialog::menuAttackCallBack() {
-    BeforeBattle::endCoolDown(this, [this] { prepare(Attack); });
+    BeforeBattle::endCoolDown(this, [this] { prepare(Attack); }, {.repricesCoolDown = true});
 }
 // Who conquers a city of his own country has to wait.
 void CAreaDialog::menuConquerCallBack() {
-    if (G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left() > 0) return toast(game_str("battle.inCoolTime"), Red);
+    if (G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left() > 0)
+        return m_notices->showMsg("battle.inCoolTime", "0xff0000", {400, 240});
     prepare(Conquer);
 }
 void CAreaDialog::prepare(Action battle) {
     constexpr int winter = 3;
-    if (G::gameTime.season == winter) return toast(game_str("area.talk.canNotBattle"));
+    if (G::gameTime.season == winter) return m_notices->showMsg("area.talk.canNotBattle", "0x00ff00", {400, 240});
     const Callback<> next(
         [=, this] { BeforeBattle::checkSoldiers(this, battle == Attack, [=, this] { fight(battle); }); });
     if (G::charInfo.orders > 0) return next();
-    BeforeBattle::buyOrder(this, battle == Conquer, next);
+    if (battle == Conquer && !G::isCanBuyOrder())
+        return m_notices->showMsg("playerinfo.buyorder.error4", "0xff0000", {400, 240});
+    BeforeBattle::buyOrder(this, battle == Conquer, next, {.hurriesUnasked = true});
 }
 
 void CAreaDialog::fight(Action battle) {
@@ -52,6 +56,6 @@ void CAreaDialog::refused() {
 }
 void CAreaDialog::conquered() {
     if (G::conquerRes.result != 1) return;  // the battle follows
-    toast(game_str("area.talk.canNotConquer"));
+    m_notices->showMsg("area.talk.canNotConquer", "0x00ff00", {400, 240});
     m_buttons[Conquer]->setEnabled(true);
 }

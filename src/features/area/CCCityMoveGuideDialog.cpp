@@ -62,7 +62,7 @@ CCCityMoveGuideDialog::CCCityMoveGuideDialog(int mainLevel) {
         addCity(first, {218, 190}, {218, 167}, 0.3f);
         addCity(second, {218, 140}, {218, 117}, 0.3f);
     } else if (tier == tiers) {
-        addCity(first, {218, 155}, {215, 125}, 1);
+        addCity(first, {218, 155}, {215, 125}, 0.4f);
     } else {
         addCity(first, {218, 160}, {218, 130}, 0.4f);
     }

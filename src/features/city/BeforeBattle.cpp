@@ -26,15 +26,20 @@ CCOKDialog* BeforeBattle::pay(Widgets* screen, int notice, int gold, const char*
 }
 
 void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& manner) {
-    const auto left = int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left());
-    if (left <= 0) return then();
-    const int64_t price = CCDataUitls::killCDGold(Packet_C2S_DeleteCDTime::Battle, left);
+    const auto left = [] { return int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left()); };
+    const auto priceNow = [=] { return CCDataUitls::killCDGold(Packet_C2S_DeleteCDTime::Battle, left()); };
+    if (left() <= 0) return then();
+    const int64_t price = priceNow();
+    // Only while a box is open can the price fall.
+    const bool isPricedLater = manner.repricesCoolDown && !G::isHasCostNotice[CoolDownNotice];
     const auto paid = [=] {
+        if (isPricedLater && int64_t(G::charInfo.gold) < priceNow())
+            return screen->tell(game_str("playerinfo.buyorder.error2"), OneLine, 60);
         send(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle});
         then();
     };
-    CCOKDialog* box = pay(screen, CoolDownNotice, price, "playerinfo.buyorder.error2", "sysset.notice.text15", paid,
-                          {60, 60}, manner.toldAt)
+    CCOKDialog* box = pay(screen, CoolDownNotice, isPricedLater ? 0 : price, "playerinfo.buyorder.error2",
+                          "sysset.notice.text15", paid, {60, 60}, manner.toldAt)
                           ->costNoticeExt("lk.attack.error1", price);
     if (manner.repeatsCost) box->costNotice(price);
 }
@@ -42,13 +47,15 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& m
 void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& manner) {
     if (!G::isCanBuyOrder()) return toast(game_str("playerinfo.buyorder.error4"), Red);
     const int64_t price = G::s_getDiscountedValue(0, G::getBuyOrderCost());
+    const bool hurries = manner.hurriesUnasked && !alwaysAsks && G::isHasCostNotice[OrderNotice];
     const auto bought = [=] {
         if (G::buyOrderRes.result != 0)
             return screen->tell(game_str("playerinfo.buyorder.error3"), OneLine, manner.refusalZ);
-        then();
+        if (!hurries) then();
     };
     const auto paid = [=] {
         screen->request(Packet_C2S_BuyMilitryOrders{}, {S_2_C_BUY_MILITYORDER_RES}, Callback<>(bought), manner.buying);
+        if (hurries) then();
     };
     pay(screen, alwaysAsks ? NoChoice : OrderNotice, price, "playerinfo.buyorder.error2", "sysset.notice.text19", paid,
         {150, 150}, manner.toldAt)

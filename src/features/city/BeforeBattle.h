@@ -15,6 +15,8 @@ struct Manner {
     int refusalZ = 60;
     const char* noSoldiersKey = "lk.attack.error4";
     int draftZ = 150;
+    bool repricesCoolDown = false;  // the gold must cover what is left of it when the player agrees
+    bool hurriesUnasked = false;    // an order that is bought without a question is not waited for
 };
 // The box that asks whether to pay, for the caller to fill. Who has declined to be asked is told what it has cost.
 CCOKDialog* pay(Widgets* screen, int notice, int gold, const char* tooPoorKey, const char* paidKey, Callback<> then,

@@ -146,6 +146,51 @@ TEST_F(AreaCity, QuestionsComeBeforeABattle) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
 }
 
+TEST_F(AreaCity, OnlyAnOrderThatWasAskedAboutIsWaitedFor) {
+    stage.server("on(117, function() end) on(244, function() end)");
+    for (const bool isAsked : {true, false}) {
+        G::charInfo.orders = 0;
+        G::isHasCostNotice[8] = !isAsked;
+        openCity();
+        stage.sent.clear();
+        tap("Attack");
+        if (isAsked) tap("OK");
+        EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+        EXPECT_EQ(stage.hasSent<Packet_C2S_RequestBattle_PVP>(), !isAsked);
+        stage.sent.clear();
+        arrives("send(2168, u8(0), u32(0))");
+        stage.run(0.1f);
+        EXPECT_EQ(stage.hasSent<Packet_C2S_RequestBattle_PVP>(), isAsked);
+        stage.scene()->removeChildByTag(CAreaDialog::Tag);
+    }
+}
+
+TEST_F(AreaCity, ARestCostsWhatIsLeftOfItWhenThePlayerAgrees) {
+    stage.server("on(339, function() end) on(244, function() end)");
+    CoolDown& rest = G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle];
+    G::charInfo.gold = 1;
+    for (const uint32_t left : {36000u, 30u}) {
+        rest.start(36000);
+        openCity();
+        tap("Attack");
+        rest.start(left);
+        tap("OK");
+        EXPECT_EQ(stage.hasSent<Packet_C2S_DeleteCDTime>(), left == 30);
+        if (left != 30) tap("OK");
+        stage.scene()->removeChildByTag(CAreaDialog::Tag);
+    }
+}
+
+TEST_F(AreaCity, AnAttackUnderWayIsNotSentAgain) {
+    stage.server("on(244, function() end)");
+    openCity();
+    tap("Attack");
+    stage.run(2);
+    stage.sent.clear();
+    tap("Attack");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
+}
+
 TEST_F(AreaCity, AConquestWaitsForRestedTroops) {
     setLevel(120);
     city.country = 2;

@@ -5,6 +5,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
+#include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/character.h"
 #include "scenes/CCGameCampainSence.h"
 #include "scenes/maps/CWorldScene.h"
@@ -38,7 +39,10 @@ constexpr const char* neutralIcon = "Image/sjcc04.png";
 CCCityMoveGuideDialog::CCCityMoveGuideDialog(int mainLevel) {
     addSprite(this, "UI/a/a136.png", {400, 240});
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 30);
-    addTextBtn(menu, {0, "c52", "", {740, 449}}, {this, &CCCityMoveGuideDialog::menuCloseCallback});
+    addTextBtn(menu, {0, "c52", "", {740, 449}}, [this](CCObject*) {
+        CCGeneralsPanel::forgetChoice();
+        removeFromParent();
+    });
     const auto addButton = [&](const char* key, CCPoint at, void (CCCityMoveGuideDialog::*pressed)()) {
         add(menu, CDialogButtonWidget::getSButtonItem("c68", game_str(key), 18), at)
             ->setCallback([this, pressed](CCObject*) { (this->*pressed)(); });

@@ -22,12 +22,12 @@ static constexpr int StatusTag = 520, WornTag = 521, FirstExtraGenerals = 20, Ex
 static int s_index = 0;
 static float s_scrolled = 0;
 static bool s_startsAtTop = true;
-static void forgetChoice() {
+void CCGeneralsPanel::forgetChoice() {
     s_index = 0;
     s_startsAtTop = true;
 }
-static const DialogClosed whenClosed{forgetChoice};
-static const Relogin whenLoggedInAnew{forgetChoice};
+static const DialogClosed whenClosed{CCGeneralsPanel::forgetChoice};
+static const Relogin whenLoggedInAnew{CCGeneralsPanel::forgetChoice};
 
 CCGeneralsPanel::CCGeneralsPanel(CCPoint at, bool isMain) : m_at(at), m_isMain(isMain), m_selectedIndex(s_index) {
     if (isMain) pThis = this;

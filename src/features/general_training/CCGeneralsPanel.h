@@ -21,6 +21,7 @@ public:
     void onExit() override;
 
     static inline CCGeneralsPanel* pThis = nullptr;  // the main column that was opened last
+    static void forgetChoice();
 
     void follow(Callback<uint32_t> follower) { m_followers.push_back(std::move(follower)); }
     // Lists the player's own as soon as they are known.

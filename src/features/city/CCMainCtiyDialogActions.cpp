@@ -8,6 +8,7 @@
 #include "features/city/CCMainCtiyDialog.h"
 #include "features/city/Draft.h"
 #include "features/city/Harvest.h"
+#include "features/patrol/CCPatrolDialog.h"
 #include "net/messages/city_life.h"
 #include "net/messages/sea.h"
 #include "scenes/CCSeaTradeSence.h"
@@ -63,7 +64,7 @@ void CCMainCtiyDialog::menuCallback(CCObject* button) {
     else if (m_building == Tower && function == 4)
         openFeature("CCNewGeneralSoulDialog");
     else if (m_building >= EastGate && m_building <= NorthGate && function == 1)
-        openFeature("CCPatrolDialog");
+        addToScene(make<CCPatrolDialog>(), 50);
     else
         return;
     removeFromParent();

@@ -3,6 +3,7 @@
 #include "features/daily_tasks/CCNewDaylyTaskDialog.h"
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
 #include "features/hunting/CCHuntingDialog.h"
+#include "features/patrol/CCPatrolDialog.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Entries.h"
 #include "hud/openers/Openers.h"
@@ -34,7 +35,7 @@ static bool openDialog(int taskType) {
         case 42: openFeature("CCPlayJarDialog"); return true;
         case 43: addToScene(make<CCHuntingDialog>(), z); return true;
         case 44: CCDialogBase1::openTab("12", market, z); return true;
-        case 45: openFeature("CCPatrolDialog"); return true;
+        case 45: addToScene(make<CCPatrolDialog>(), z)->setDialogTopTag({"21"}, "21"); return true;
     }
     return false;
 }

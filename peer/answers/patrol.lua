@@ -1,0 +1,46 @@
+-- The patrol: an area, a location and a person are drawn, and some of them pay more together. Sixteen are free.
+local RedrawCost, Groups = 5000, { "Areas", "Locations", "Persons" }
+
+start(function() player.patrol = { drawn = { 1, 1, 1 }, free = 16, cost = 5 } end)
+
+local function sendPatrol()
+    local patrol = player.patrol
+    send(2497, u32(patrol.drawn[1]), u32(patrol.drawn[2]), u32(patrol.drawn[3]), u32(0), u32(patrol.cost), i32(patrol.free))
+end
+-- Here the entries come in turn, so that every one is reached soon.
+local function draw(column)
+    local drawn = player.patrol.drawn
+    drawn[column] = drawn[column] % #tableOf("Patrol", Groups[column]) + 1
+end
+local function reward()
+    local area, location, person = table.unpack(player.patrol.drawn)
+    for _, bonus in ipairs(childrenOf(rowOf(tableOf("Patrol", "Persons"), person), "Bonus")) do
+        local prize = childrenOf(bonus, "Reward")[1]
+        if bonus.areaId == area and bonus.locationId == location then return prize.costType, prize.value end
+    end
+    return Silver, 100
+end
+
+on(469, sendPatrol)
+on(470, function(message)
+    local column, drawn = message:u32() + 1, player.patrol.drawn
+    if not Groups[column] or not charge(Silver, RedrawCost) then return end
+    draw(column)
+    send(2499, u32(column - 1), u32(drawn[column]), u32(0))
+end)
+on(471, function()
+    local patrol = player.patrol
+    if patrol.free > 0 then
+        patrol.free = patrol.free - 1
+    elseif player.vip > 0 and charge(Gold, patrol.cost) then
+        patrol.cost = math.min(50, patrol.cost + 5)
+    else
+        return sendPatrol()
+    end
+    local kind, value = reward()
+    if kind == Item then grant(Item, value, 1) else grant(kind, kind == Silver and value * playerLevel() or value) end
+    did(Task.Patrol)
+    for column = 1, #Groups do draw(column) end
+    send(2501, u32(1), u32(kind), u32(value), u32(0))
+    sendPatrol()
+end)

@@ -1,0 +1,128 @@
+#include "features/patrol/CCPatrolDialog.h"
+
+#include "features/patrol/PatrolAutoPanel.h"
+#include "features/patrol/PatrolCombinationPanel.h"
+#include "features/patrol/PatrolInfoPanel.h"
+#include "net/messages/character.h"
+#include "net/messages/city_life.h"
+#include "net/messages/patrol.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CCOKDialog.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+
+class PatrolDescPanel : public CCNode, Widgets {
+public:
+    PatrolDescPanel() {
+        const CCSize size = addSprite(this, "UI/a/a201.png", {}, BottomLeft)->getContentSize();
+        addLabel(this, game_str("dialog.patrol.title1"), {size.width / 2, size.height - 11}, Straw, 14);
+        const auto addText = [&](const char* key, float y) {
+            addMultiLineLabel(this, game_str(key), {170, 0}, {10, y}, Straw, AlignLeft, 18, TopLeft);
+        };
+        addText("dialog.patrol.cont1", 330);
+        addText("dialog.patrol.cont2", 260);
+        addText("dialog.patrol.cont3", 170);
+        addText("dialog.patrol.cont5", 90);
+    }
+};
+
+static const Opens<CCPatrolDialog> NAMELESS;
+
+CCPatrolDialog::CCPatrolDialog() {
+    add(this, make<PatrolDescPanel>(), {12, 58});
+    m_infoPanel = add(this, make<PatrolInfoPanel>(this), {203, 58});
+    auto* menu = add(this, make<MyMenuNotPass>());
+    m_freeButton = addTextBtn(menu, {Free, {"c47", 3}, "dialog.patrol.text4", {640, 35}, Cream});
+    m_freeButton->setEnabled(false);
+    m_paidButton = addTextBtn(menu, {Paid, {"c47", 3}, "dialog.patrol.text5", {640, 35}, Cream});
+    m_paidButton->setVisible(false);
+    addTextBtn(menu, {Combinations, "c47", "dialog.patrol.combination", {95, 35}, Cream});
+    const char* caption = GlobelValue::g_patrolAutoCount > 0 ? "dialog.patrol.stopauto" : "dialog.patrol.autopatrol";
+    m_autoCaption = getTextBtnLabel(addTextBtn(menu, {Automatic, "c47", caption, {455, 35}, Cream}));
+    m_notices = add(this, make<CCNoticeLayer>());
+    request(Packet_C2S_LoadPatrolInfo(), {S_2_C_PATROL_INFO}, &CCPatrolDialog::loadPotral, Quietly);
+}
+
+void CCPatrolDialog::loadPotral() {
+    m_awaitsDraw = false;
+    m_infoPanel->showDraw();
+    if (GlobelValue::patrolInfo.freeLeft < 1 && GlobelValue::charInfo.vipLevel != 0) {
+        show(m_paidButton, true);
+        m_freeButton->setVisible(false);
+    } else {
+        m_freeButton->setVisible(true);
+        m_freeButton->setEnabled(GlobelValue::patrolInfo.freeLeft > 0);
+    }
+    if (--GlobelValue::g_patrolAutoCount < 1) return StopAutoPatrol();
+    m_infoPanel->AutoUpdateSetting(GlobelValue::g_patrolAutoTypes);
+}
+
+void CCPatrolDialog::OnClick(int tag) {
+    switch (tag) {
+        case Free: return setOut(m_freeButton);
+        case Paid: return askToPay();
+        case Combinations: addToScene(make<PatrolCombinationPanel>(), 100); return;
+        case Automatic:
+            if (GlobelValue::g_patrolAutoCount > 0) return StopAutoPatrol();
+            addToScene(make<PatrolAutoPanel>([dialog = Weak<CCPatrolDialog>(this)](const auto& targets, int count) {
+                           if (dialog) dialog->onPatrolAutoConfirm(targets, count);
+                       }),
+                       100);
+    }
+}
+
+static bool canPayPatrol() { return GlobelValue::charInfo.gold >= GlobelValue::patrolInfo.paidCost; }
+
+void CCPatrolDialog::askToPay() {
+    constexpr int costKind = 19;
+    if (m_awaitsDraw) return;
+    const uint32_t cost = GlobelValue::patrolInfo.paidCost;
+    if (!GlobelValue::isHasCostNotice[costKind]) {
+        askOnce(costKind, [this] { pay(); }, {.checkBox = ""})
+            ->buyNotice("dialog.patrol.text7", cost)
+            ->setOnCancel([dialog = Weak<CCPatrolDialog>(this)] {
+                if (dialog) dialog->StopAutoPatrol();
+            });
+        return;
+    }
+    pay();
+    if (!canPayPatrol()) return StopAutoPatrol();
+    CCNoticeLayer::sharedNoticeLayer()->showCostMsg("sysset.notice.text32", cost, {400, 240});
+}
+void CCPatrolDialog::pay() {
+    if (!canPayPatrol()) return tell(game_str("dialog.patrol.text8"));
+    setOut(m_paidButton);
+}
+void CCPatrolDialog::setOut(CCMenuItem* button) {
+    if (m_awaitsDraw) return;
+    m_awaitsDraw = true;
+    button->setEnabled(false);
+    await({S_2_C_PATROL_REWARD}, &CCPatrolDialog::showRewards, Quietly);
+    request(Packet_C2S_PatorlOK(), {S_2_C_PATROL_INFO}, &CCPatrolDialog::loadPotral, Quietly);
+}
+void CCPatrolDialog::showRewards() {
+    m_sound.play();
+    for (const auto& reward : GlobelValue::patrolReward.rewards)
+        m_notices->showReward(int(reward.type), int(reward.value), {500, 100}, true);
+}
+
+void CCPatrolDialog::onPatrolAutoConfirm(const std::vector<std::string>& targets, int count) {
+    if (count == 0) return;
+    GlobelValue::g_patrolAutoTypes = targets;
+    m_autoCaption->setString(game_str("dialog.patrol.stopauto"));
+    // A draw that is still on its way starts the run, and is counted off like any other.
+    GlobelValue::g_patrolAutoCount = count + (m_awaitsDraw ? 1 : 0);
+    if (!m_awaitsDraw) m_infoPanel->AutoUpdateSetting(targets);
+}
+void CCPatrolDialog::AutoPatrol() {
+    if (m_freeButton->isEnabled())
+        OnClick(Free);
+    else if (m_paidButton->isEnabled())
+        OnClick(Paid);
+}
+void CCPatrolDialog::StopAutoPatrol() {
+    GlobelValue::g_patrolAutoCount = 0;
+    m_autoCaption->setString(game_str("dialog.patrol.autopatrol"));
+    m_infoPanel->stopAutoUpdateSetting();
+}

@@ -1,0 +1,33 @@
+// The patrol: three things are drawn, can be drawn anew for silver, and decide together what it brings.
+#pragma once
+#include "ui/CCDialogBase1.h"
+#include "ui/ScreenMedia.h"
+
+class CCNoticeLayer;
+class PatrolInfoPanel;
+
+class CCPatrolDialog : public CCDialogBase1 {
+public:
+    CCPatrolDialog();
+    void OnClick(int tag) override;
+
+    void AutoPatrol();  // the draw is as the automatic run wants it
+    void StopAutoPatrol();
+
+private:
+    enum Tag { Free = 1, Paid, Combinations, Automatic };
+
+    void onPatrolAutoConfirm(const std::vector<std::string>& targets, int count);
+    void askToPay();
+    void pay();
+    void setOut(CCMenuItem* button);
+    void loadPotral();
+    void showRewards();
+
+    CCMenuItem *m_freeButton, *m_paidButton;
+    CCNoticeLayer* m_notices;
+    PatrolInfoPanel* m_infoPanel;
+    CCLabel* m_autoCaption;
+    bool m_awaitsDraw = true;
+    const SoundInUse m_sound{"Sound/13-Rounds.mp3"};
+};

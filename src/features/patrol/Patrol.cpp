@@ -1,0 +1,48 @@
+#include "features/patrol/Patrol.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/game_str.h"
+#include "config/lookups/city.h"
+#include "config/lookups/entries.h"
+#include "net/messages/patrol.h"
+
+CCXMLData Patrol::drawn(int position) {
+    const auto& info = GlobelValue::patrolInfo;
+    return position == Area       ? CCDataTools::getPatrolAreaInfo(int(info.areaId))
+           : position == Location ? CCDataTools::getPatrolLocationInfo(int(info.locationId))
+                                  : CCDataTools::getPatrolPersonInfo(int(info.personId));
+}
+
+const std::vector<std::string>& Patrol::choices(int position) {
+    auto& list = position == Area       ? GlobelValue::g_patrolAllAreas
+                 : position == Location ? GlobelValue::g_patrolAlllocations
+                                        : GlobelValue::g_patrolAllpersons;
+    if (!list.empty()) return list;
+    list = position == Area       ? CCDataTools::getPatrolAllArea()
+           : position == Location ? CCDataTools::getPatrolAllLocation()
+                                  : CCDataTools::getPatrolAllPerson();
+    list.insert(list.begin(), game_str("dialog.patrol.autopatrol.text2"));
+    return list;
+}
+
+Patrol::Prices Patrol::prices() {
+    constexpr int discount = 3;
+    return {GlobelValue::patrolInfo.paidCost, GlobelValue::s_getDiscountedValue(discount, 5),
+            GlobelValue::s_getDiscountedValue(discount, 50)};
+}
+int64_t Patrol::Prices::affordable(int64_t gold) const {
+    int64_t count = 0, cost = next;
+    for (; cost < cap && step > 0; cost += step, ++count) {
+        if (gold < cost) return count;
+        gold -= cost;
+    }
+    cost = std::min(cost, cap);
+    return count + (cost > 0 ? gold / cost : 0);
+}
+int64_t Patrol::Prices::total(int64_t patrols) const {
+    int64_t sum = 0, cost = next;
+    for (; patrols > 0 && cost < cap && step > 0; cost += step, --patrols) sum += cost;
+    return sum + patrols * std::min(cost, cap);
+}

@@ -1,0 +1,24 @@
+// What the dialogs of the patrol share.
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "config/CCXMLData.h"
+
+namespace Patrol {
+enum Position { Area, Location, Person, Positions };
+
+CCXMLData drawn(int position);  // its entry in the table
+// What the automatic patrol can aim at. The first choice accepts anything.
+const std::vector<std::string>& choices(int position);
+
+// The price of a paid patrol rises by a step each time, up to a cap.
+struct Prices {
+    int64_t next, step, cap;
+
+    int64_t affordable(int64_t gold) const;
+    int64_t total(int64_t patrols) const;
+};
+Prices prices();
+}  // namespace Patrol

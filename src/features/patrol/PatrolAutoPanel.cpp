@@ -1,0 +1,131 @@
+#include "features/patrol/PatrolAutoPanel.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "net/messages/patrol.h"
+#include "ui/CCOKDialog.h"
+#include "ui/MyMenu.h"
+#include "ui/PanelDialog.h"
+#include "ui/TextFieldTTFDefaultTest.h"
+
+static constexpr ccColor3B TargetColor{2, 238, 3};
+static constexpr const char* SettingKeys[] = {"area", "location", "person"};
+
+class PatrolAutoChooseDialog : public Dialog {
+public:
+    PatrolAutoChooseDialog(const std::vector<std::string>& names, std::function<void(int)> chosen)
+        : m_chosen(std::move(chosen)) {
+        auto* menu = add(this, make<MyMenuNotPass>(), {}, 10);
+        const CCPoint half = middle(addSprite(this, "UI/a/a145.png", {400, 240}));
+        addTextBtn(menu, {-1, "c52", "", {400 + half.x, 240 + half.y}});
+        for (int i = 0; i < int(names.size()); ++i) {
+            auto* button = addTextBtn(menu, {i, "c53", "", {220 + 114 * float(i % 4), 320 - 35 * float(i / 4)}});
+            addLabel(button, names[size_t(i)], middle(button), TargetColor);
+        }
+    }
+    void OnClick(int tag) override {
+        if (tag >= 0) m_chosen(tag);
+        menuCloseCallback();
+    }
+
+private:
+    const std::function<void(int)> m_chosen;
+};
+
+// As it was saved, else as in the last run, else anything.
+static int earlierChoice(int position) {
+    const auto& choices = Patrol::choices(position);
+    const auto& lastRun = GlobelValue::g_patrolAutoTypes;
+    int64_t choice = 0;
+    if (!GlobelValue::s_autoPatrolConfig.empty())
+        choice = GlobelValue::s_autoPatrolConfig[SettingKeys[position]];
+    else if (size_t(position) < lastRun.size())
+        choice = std::ranges::find(choices, lastRun[size_t(position)]) - choices.begin();
+    return choice >= 0 && choice < std::ssize(choices) ? int(choice) : 0;
+}
+
+PatrolAutoPanel::PatrolAutoPanel(Confirmed confirmed) : m_confirmed(std::move(confirmed)) {
+    constexpr ccColor3B khaki{198, 195, 117};
+    constexpr const char* headers[] = {"dialog.patrol.combination.text2", "dialog.patrol.combination.text3",
+                                       "dialog.patrol.combination.text4"};
+    const int free = GlobelValue::patrolInfo.freeLeft;
+    m_most = int(std::clamp<int64_t>(free + Patrol::prices().affordable(GlobelValue::charInfo.gold), 0, INT32_MAX - 1));
+    debugLog("count: %d", m_most);
+
+    addSprite(this, "UI/a/a145.png", {400, 240});
+    addLabel(this, game_str("dialog.patrol.autopatrol"), {400, 362}, {241, 242, 146}, 13);
+    addLabel(this, game_str("dialog.patrol.autopatrol.text1"), {185, 220}, Cream, 18);
+    addSprite(this, "UI/a/a318.png", {365, 220});
+    m_field = addTextField(
+        this,
+        {.at = {243, 205}, .touchArea = {243, 205, 250, 35}, .anchor = BottomLeft, .size = 26, .digitsOnly = true},
+        nullptr, 2);
+    m_field->getField()->setColor(khaki);
+    auto* menu = add(this, make<MyMenuNotPass>());
+    for (int i = 0; i < Patrol::Positions; ++i) {
+        const float x = 230 + 170 * float(i);
+        addLabel(this, game_str(headers[i]), {x, 330}, Cream, 18);
+        auto* button = addTextBtn(menu, {FirstTarget + i, "c203", "", {x, 295}});
+        m_targets[size_t(i)].label = addLabel(button, "", middle(button), TargetColor);
+        setTarget(i, earlierChoice(i));
+    }
+    addPictureBtn(menu, "c63", "d388.png", {539, 220}, [this] { OnClick(Plus); });
+    addPictureBtn(menu, "c63", "d386.png", {617, 220}, [this] { OnClick(Minus); });
+    addTextBtn(menu, {Confirm, "c48", "seatrade.sure", {288, 145}, khaki});
+    addTextBtn(menu, {Cancel, "c47", "seatrade.nosure", {518, 145}, khaki});
+    setCount(std::max(free, 1));
+    schedule(&PatrolAutoPanel::UpdateInputExplain, 0.1f);
+}
+
+void PatrolAutoPanel::setTarget(int position, int choice) {
+    m_targets[size_t(position)].choice = choice;
+    m_targets[size_t(position)].label->setString(Patrol::choices(position)[size_t(choice)]);
+}
+void PatrolAutoPanel::setCount(int64_t count) {
+    m_count = int(std::clamp<int64_t>(count, 0, m_most));
+    if (m_field->getText() != to_str(m_count)) m_field->setText(to_str(m_count));
+}
+int64_t PatrolAutoPanel::typedCount() const { return std::strtoll(m_field->getText().c_str(), nullptr, 10); }
+
+void PatrolAutoPanel::OnClick(int tag) {
+    setCount(typedCount());
+    switch (tag) {
+        case Plus: return setCount(m_count + 1);
+        case Minus: return setCount(m_count - 1);
+        case Confirm: return confirm();
+        case Cancel: return menuCloseCallback();
+    }
+    const int position = tag - FirstTarget;
+    const auto chosen = [panel = Weak<PatrolAutoPanel>(this), position](int choice) {
+        if (panel) panel->setTarget(position, choice);
+    };
+    addToScene(make<PatrolAutoChooseDialog>(Patrol::choices(position), chosen), 500);
+}
+
+void PatrolAutoPanel::confirm() {
+    const int64_t paid = int64_t(m_count) - GlobelValue::patrolInfo.freeLeft;
+    if (paid < 1) return responseAuto();
+    ask([this] { responseAuto(); }, 200)
+        ->setStr1(game_str("dialog.patrol.autopatrol.text3") + std::to_string(Patrol::prices().total(paid)) +
+                  game_str("dialog.patrol.autopatrol.text4"))
+        ->setOnCancel([panel = Weak<PatrolAutoPanel>(this)] {
+            if (panel) panel->menuCloseCallback();
+        });
+    setVisible(false);
+}
+void PatrolAutoPanel::responseAuto() {
+    std::vector<std::string> names;
+    for (int i = 0; i < Patrol::Positions; ++i) {
+        const int choice = m_targets[size_t(i)].choice;
+        GlobelValue::s_autoPatrolConfig[SettingKeys[i]] = choice;
+        names.push_back(Patrol::choices(i)[size_t(choice)]);
+    }
+    GlobelValue::s_autoPatrolConfig["count"] = m_count;
+    GlobelValue::sendGameConfig();
+    m_confirmed(names, m_count);
+    menuCloseCallback();
+}

@@ -1,0 +1,34 @@
+// Sets up the automatic patrol: a target for each column, and how often it sets out.
+#pragma once
+#include <array>
+
+#include "features/patrol/Patrol.h"
+#include "ui/Dialog.h"
+
+class TextFieldTTFDefaultTest;
+
+class PatrolAutoPanel : public Dialog {
+public:
+    using Confirmed = std::function<void(const std::vector<std::string>& targets, int count)>;
+    explicit PatrolAutoPanel(Confirmed confirmed);
+    void OnClick(int tag) override;
+
+private:
+    enum Tag { Plus, Minus, FirstTarget, Confirm = FirstTarget + int(Patrol::Positions), Cancel };
+
+    void setTarget(int position, int choice);
+    void setCount(int64_t count);
+    int64_t typedCount() const;
+    void UpdateInputExplain(float) { setCount(typedCount()); }
+    void confirm();
+    void responseAuto();
+
+    struct Target {
+        CCLabel* label;
+        int choice;
+    };
+    const Confirmed m_confirmed;
+    std::array<Target, Patrol::Positions> m_targets;
+    TextFieldTTFDefaultTest* m_field;
+    int m_count = 0, m_most;
+};

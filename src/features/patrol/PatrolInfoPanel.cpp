@@ -1,0 +1,120 @@
+#include "features/patrol/PatrolInfoPanel.h"
+
+#include <algorithm>
+
+#include "config/lookups/entries.h"
+#include "config/lookups/rewards.h"
+#include "engine/CCAction.h"
+#include "features/patrol/CCPatrolDialog.h"
+#include "net/messages/character.h"
+#include "net/messages/patrol.h"
+#include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
+
+PatrolInfoPanel::PatrolInfoPanel(CCPatrolDialog* dialog) : m_dialog(dialog) {
+    constexpr ccColor3B emerald{0, 227, 85};
+    constexpr const char* titles[] = {"dialog.patrol.title2", "dialog.patrol.title3", "dialog.patrol.title4"};
+    addSprite(this, "UI/a/a300.png", {}, BottomLeft);
+    auto* menu = make<MyMenuNotPass>();
+    for (int i = 0; i < Patrol::Positions; ++i) {
+        const float x = 110 + 180 * float(i);
+        CCSprite* back = addSprite(this, "UI/a/a301.png", {x, 235});
+        const float centre = middle(back).x;
+        addLabel(back, game_str(titles[i]), {centre, back->getContentSize().height - 22}, Straw, 21);
+        CCSprite* picture = add(back, make<CCSprite>(), {centre, 91});
+        picture->setVisible(false);
+        m_columns[size_t(i)] = {picture, addLabel(back, "", {centre, 22}, White, 20)};
+        addTextBtn(menu, {i, "c48", "dialog.patrol.title5", {x, 110}, Cream});
+    }
+    const CCLabel* free = addLabel(this, game_str("dialog.patrol.text1"), {60, 30}, emerald, 20);
+    m_freeLabel = addNumber(this, {90 + middle(free).x, 30}, Middle, emerald);
+    m_freeLabel->setString("4/4");
+    m_freeLabel->setScale(1.1f);
+    const CCLabel* reward = addLabel(this, game_str("dialog.patrol.text2"), {260, 30}, White, 20);
+    m_rewardLabel =
+        addLabel(this, "123784", {260 + reward->getContentSize().width, 30}, {255, 204, 102}, AlignLeft, 20);
+    add(this, menu);
+}
+
+void PatrolInfoPanel::showDraw() {
+    for (int position = 0; position < Patrol::Positions; ++position) roll(position);
+    m_freeLabel->setString(outOf(GlobelValue::patrolInfo.freeLeft, 16));
+    updateReward();
+}
+
+void PatrolInfoPanel::roll(int position) {
+    constexpr float places[] = {108, 290, 470};
+    const Column column = m_columns[size_t(position)];
+    column.picture->setVisible(false);
+    if (const CCXMLData entry = Patrol::drawn(position))
+        CCReourceManager::spriteChangeFile(column.picture, "Image/" + entry.text("icon"), "d756.png");
+
+    auto* frames = make<CCAnimation>();
+    frames->restoresFirst = false;
+    const std::string prefix = "XC0" + to_str(position + 1) + "_";
+    for (int i = 1; i <= 12; ++i)
+        frames->add(CCReourceManager::spriteFrameByName(prefix + (i < 10 ? "0" : "") + to_str(i) + ".png"));
+    const auto reveal = [column, position] {
+        const CCXMLData entry = Patrol::drawn(position);
+        column.picture->setVisible(bool(entry));
+        column.name->setString(entry.text("name"));
+    };
+    CCSprite* reel = add(this, make<CCSprite>(), {places[position], 232});
+    reel->setScale(1.28f);
+    reel->runAction(Do::sequence({Do::animate(frames, 1), Do::call(reveal), Do::remove()}));
+}
+
+void PatrolInfoPanel::updateReward() {
+    constexpr int silver = 1, gold = 2, item = 6;
+    const auto& info = GlobelValue::patrolInfo;
+    for (const CCXMLData& bonus : Patrol::drawn(Patrol::Person).children("Bonus")) {
+        const int area = bonus.number("areaId"), location = bonus.number("locationId");
+        if (!area || !location || area != int(info.areaId) || location != int(info.locationId)) continue;
+        const int type = bonus.child("Reward").number("costType"), value = bonus.child("Reward").number("value");
+        if (type == item) m_rewardLabel->setString(CCDataTools::getItemInfo(value).text("name"));
+        if (type != silver && type != gold) return;
+        const int64_t amount = int64_t(value) * (type == silver ? GlobelValue::buildingLevel(0) : 1);
+        return m_rewardLabel->setString(std::to_string(amount) + CCDataTools::getRewardInfo(type).text("name"));
+    }
+    m_rewardLabel->setString(game_str("dialog.patrol.text3"));
+}
+
+void PatrolInfoPanel::OnClick(int position) {
+    constexpr uint32_t price = 5000;
+    if (GlobelValue::charInfo.silver < price) {
+        tell(game_str("dialog.patrol.error1"));
+        return m_dialog->StopAutoPatrol();
+    }
+    if (m_isBusy) return tell(game_str("dialog.patrol.error2"));
+    m_isBusy = true;
+    request(Protocol::Packet_C2S_PatrolRefresh{uint32_t(position)}, {S_2_C_PATROL_REFRESH}, &PatrolInfoPanel::redrawn,
+            Quietly);
+}
+void PatrolInfoPanel::redrawn() {
+    m_isBusy = false;
+    m_sound.play();
+    const int position = GlobelValue::refreshPos;
+    const bool isKnown = position >= 0 && position < Patrol::Positions;
+    if (isKnown) roll(position);
+    updateReward();
+    if (!m_targets.empty()) drawNextAfter(isKnown ? position : Patrol::Person);
+}
+
+void PatrolInfoPanel::AutoUpdateSetting(const std::vector<std::string>& targets) {
+    // What the table does not hold would be drawn for until the silver is gone.
+    for (size_t i = 0; i < Patrol::Positions; ++i)
+        if (i >= targets.size() || !std::ranges::count(Patrol::choices(int(i)), targets[i]))
+            return m_dialog->StopAutoPatrol();
+    m_targets = targets;
+    if (!m_isBusy) drawNextAfter(Patrol::Area);  // else the answer that is awaited goes on
+}
+// The columns take turns; when each shows its target the patrol sets out.
+void PatrolInfoPanel::drawNextAfter(int position) {
+    for (int step = 1; step <= Patrol::Positions; ++step) {
+        const int next = (position + step) % Patrol::Positions;
+        const std::string& target = m_targets[size_t(next)];
+        if (target != Patrol::choices(next).front() && target != Patrol::drawn(next).text("name")) return OnClick(next);
+    }
+    m_targets.clear();
+    m_dialog->AutoPatrol();
+}

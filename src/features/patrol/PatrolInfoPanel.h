@@ -1,0 +1,39 @@
+// The three columns of the patrol, and drawing them anew by hand or until they show their targets.
+#pragma once
+#include <array>
+
+#include "features/patrol/Patrol.h"
+#include "ui/Numbers.h"
+#include "ui/ScreenMedia.h"
+
+class CCPatrolDialog;
+
+class PatrolInfoPanel : public CCNode, public Widgets {
+public:
+    explicit PatrolInfoPanel(CCPatrolDialog* dialog);
+    void OnClick(int position) override;
+    void showDraw();
+
+    void AutoUpdateSetting(const std::vector<std::string>& targets);
+    void stopAutoUpdateSetting() { m_targets.clear(); }
+
+private:
+    void redrawn();
+    void roll(int position);
+    void updateReward();
+    void drawNextAfter(int position);
+
+    struct Column {
+        CCSprite* picture;
+        CCLabel* name;
+    };
+    CCPatrolDialog* m_dialog;
+    std::array<Column, Patrol::Positions> m_columns;
+    CCLabelBMFont* m_freeLabel;
+    CCLabel* m_rewardLabel;
+    bool m_isBusy = false;
+    std::vector<std::string> m_targets;  // none unless it draws by itself
+    const SheetInUse m_areaRoll{"Image/Anim/XC01.plist"}, m_locationRoll{"Image/Anim/XC02.plist"},
+        m_personRoll{"Image/Anim/XC03.plist"};
+    const SoundInUse m_sound{"Sound/14-Refresh.mp3"};
+};

@@ -1,0 +1,23 @@
+#include "net/messages/patrol.h"
+
+#include "net/Handlers.h"
+
+using G = GlobelValue;
+
+Protocol::Packet_S2C_PatrolInfo G::patrolInfo;
+
+namespace {
+
+void patrol_refresh(const Protocol::Packet_S2C_PatrolRefresh& message) {
+    if (message.position == 0) G::patrolInfo.areaId = message.newId;
+    if (message.position == 1) G::patrolInfo.locationId = message.newId;
+    if (message.position == 2) G::patrolInfo.personId = message.newId;
+    G::refreshPos = int32_t(message.position);
+}
+
+const Handlers patrolHandlers{
+    keep<&G::patrolInfo>(S_2_C_PATROL_INFO),
+    take<patrol_refresh>(S_2_C_PATROL_REFRESH),
+};
+
+}  // namespace

@@ -1,0 +1,27 @@
+// The patrol through the city: what has been drawn for it, drawing anew, and setting out.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct Packet_C2S_LoadPatrolInfo {
+    static constexpr uint32_t cmdId = C_2_S_PATROL_INFO;
+};
+struct Packet_C2S_PatorlOK {
+    static constexpr uint32_t cmdId = C_2_S_PATROL_OK;
+};
+struct Packet_S2C_PatrolInfo {
+    uint32_t areaId{}, locationId{}, personId{}, reserved{};
+    uint32_t paidCost{};  // gold, for the next patrol that is not free
+    int32_t freeLeft{};
+};
+
+struct Packet_C2S_PatrolRefresh {
+    static constexpr uint32_t cmdId = C_2_S_PATROL_REFRESH;
+    uint32_t position{};  // 0 area, 1 location, 2 person
+};
+struct Packet_S2C_PatrolRefresh {
+    uint32_t position{}, newId{}, reserved{};
+};
+
+}  // namespace Protocol

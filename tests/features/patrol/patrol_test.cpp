@@ -1,0 +1,132 @@
+// The patrol, played against peer/answers/patrol.lua, where each column goes through its two entries in turn.
+#include "features/patrol/Patrol.h"
+
+#include <gtest/gtest.h>
+
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "net/messages/patrol.h"
+#include "support/PlayerTest.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+namespace {
+
+struct Patrols : VeteranTest {
+    void begin(const std::string& changes = "") { open("CCPatrolDialog", "local patrol = player.patrol " + changes); }
+    void redraw(int position) {
+        stage.tap({313 + 180 * float(position), 168});
+        stage.run(0.1f);
+    }
+    void aim(int position, const char* name) {
+        stage.tap({230 + 170 * float(position), 295});
+        stage.run(0.1f);
+        tap(name);
+    }
+    void setCount(const char* count) {
+        stage.tap({300, 220});
+        stage.type(count);
+        stage.run(0.3f);
+    }
+};
+
+TEST(PatrolPrices, RiseToTheirCap) {
+    EXPECT_EQ((Patrol::Prices{20, 5, 50}.total(2)), 45);
+    EXPECT_EQ((Patrol::Prices{48, 5, 50}.total(3)), 148);
+    EXPECT_EQ((Patrol::Prices{20, 5, 50}.affordable(100)), 3);
+    EXPECT_EQ((Patrol::Prices{50, 5, 50}.affordable(200)), 4);
+    EXPECT_EQ((Patrol::Prices{0, 0, 5}.affordable(200)), 0);  // a discount can round the step away
+}
+
+TEST_F(Patrols, ADrawIsChangedForSilverAndPaysItsBonus) {
+    begin();
+    expect({"16/16", "The usual pay"});
+    const uint32_t silver = G::charInfo.silver;
+    redraw(0);
+    expect({"400000Silver"});
+    EXPECT_FALSE(stage.shows("Harbour"));
+    stage.run(1.1f);
+    expect({"Harbour", "Gate", "Smuggler"});
+    tap("Set out");
+    expect({"15/16"});
+    EXPECT_EQ(G::charInfo.silver, silver - 5000 + 400000);
+    tap("Prizes");
+    expect({"Silver36000", "Old soldier"});
+}
+
+TEST_F(Patrols, ADrawNeedsSilverAndTheAnswerToTheLastOne) {
+    begin("on(470, function() end)");
+    G::charInfo.silver = 4999;
+    redraw(1);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
+    tap("OK");
+    G::charInfo.silver = 5000;
+    redraw(1);
+    redraw(2);
+    expect({"The last draw is not over yet."});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_PatrolRefresh>().position, 1u);
+}
+
+TEST_F(Patrols, WithoutVipThereIsNoneForGold) {
+    G::charInfo.vipLevel = 0;
+    begin("patrol.free = 0 player.vip = 0");
+    stage.tap({640, 35});
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_PatorlOK>());
+}
+
+TEST_F(Patrols, ARunDrawsItsTargetsAndAsksBeforeItPays) {
+    begin("patrol.free = 2 patrol.cost = 20");
+    const uint32_t silver = G::charInfo.silver, gold = G::charInfo.gold;
+    tap("Automatic");
+    aim(0, "Harbour");
+    aim(1, "Gate");
+    aim(2, "Smuggler");
+    setCount("4");
+    tap("OK");
+    expect({"These patrols will cost about 45 gold. Go on?"});
+    tap("OK");
+    stage.run(1);
+    expect({"0/16", "Stop"});
+    EXPECT_EQ(G::charInfo.gold, gold);
+    tap("OK");
+    stage.run(1);
+    tap("Cancel");
+    expect({"Automatic"});
+    EXPECT_EQ(G::charInfo.gold, gold - 20);
+    EXPECT_EQ(G::charInfo.silver, silver + 3 * 400000 - 10 * 5000);
+    EXPECT_EQ(G::s_autoPatrolConfig,
+              (std::map<std::string, int32_t>{{"area", 2}, {"location", 1}, {"person", 1}, {"count", 4}}));
+}
+
+TEST_F(Patrols, ARunWaitsForThePatrolThatIsUnderWayAndMakesItsCount) {
+    begin();
+    G::s_autoPatrolConfig = {{"area", 99}, {"location", -1}};
+    stage.server("on(471, function() end)");
+    tap("Set out");
+    tap("Automatic");
+    setCount("2");
+    stage.sent.clear();
+    tap("OK");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_PatorlOK>());
+    stage.server(R"(local free = 15
+        local function tell() send(2497, u32(1), u32(1), u32(1), u32(0), u32(5), i32(free)) end
+        on(471, function() free = free - 1 tell() end) tell())");
+    stage.run(1);
+    expect({"13/16", "Automatic"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
+}
+
+TEST_F(Patrols, ARunEndsAtATargetThatCannotBeDrawn) {
+    G::g_patrolAutoCount = 5;
+    G::g_patrolAutoTypes = {"Atlantis", "Any", "Any"};
+    begin();
+    stage.run(0.5f);
+    expect({"16/16", "Automatic"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
+}
+
+}  // namespace

@@ -64,7 +64,7 @@ void CCMainCtiyDialog::menuCallback(CCObject* button) {
     else if (m_building == Tower && function == 4)
         openFeature("CCNewGeneralSoulDialog");
     else if (m_building >= EastGate && m_building <= NorthGate && function == 1)
-        addToScene(make<CCPatrolDialog>(), 50);
+        addToScene(make<CCPatrolDialog>(), 50)->setDialogTopTag(tabs, item.text("default"));
     else
         return;
     removeFromParent();

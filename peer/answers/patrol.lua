@@ -13,7 +13,7 @@ local function draw(column)
     drawn[column] = drawn[column] % #tableOf("Patrol", Groups[column]) + 1
 end
 local function reward()
-    local area, location, person = table.unpack(player.patrol.drawn)
+    local area, location, person = unpack(player.patrol.drawn)
     for _, bonus in ipairs(childrenOf(rowOf(tableOf("Patrol", "Persons"), person), "Bonus")) do
         local prize = childrenOf(bonus, "Reward")[1]
         if bonus.areaId == area and bonus.locationId == location then return prize.costType, prize.value end

@@ -67,7 +67,7 @@ TEST_F(Lookups, Generals) {
                          getGeneralSoulLvl(1250, 1), getGeneralSoulLvl(50, 9)}),
          "0 1 4 30 0"},
         {all(std::vector{getSoulPreLevel(76803)}), "3"},
-        {getGeneralLinkCfgByIdent(2).text("name"), "Three advisers"},
+        {getGeneralLinkCfgByIdent(2).text("name"), "Advisers"},
         {getGeneralLinkCfg(10).text("ident"), "1"},
         {getGeneralLinkCfg(1).text("ident"), "1"},
         {getGeneralLinkCfg(0).text("ident"), ""},

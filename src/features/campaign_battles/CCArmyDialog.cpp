@@ -20,7 +20,7 @@ static constexpr int TickTag = 10;
 static constexpr ccColor3B Leek{204, 255, 153};
 
 CCArmyDialog::CCArmyDialog(int campaignId, int mode, const CCXMLData& troops) : m_campaignId(campaignId), m_mode(mode) {
-    setTitle(G::army.text("name"));
+    addLabel(this, G::army.text("name"), {400, 442}, Straw, 18);
     if (G::g_HardArmyDoubleReward && mode == Hard) addSpriteFrame(this, "d1038.png", {100, 400}, Middle, 100);
     buildArmy();
     buildInfo(troops);

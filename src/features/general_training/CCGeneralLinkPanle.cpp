@@ -52,12 +52,12 @@ void CCGeneralLinkPanle::OnInit() {
 void CCGeneralLinkPanle::initUI() {
     CCSprite* back = addSprite(this, "UI/a/a719.png", {400, 240});
     const CCSize size = back->getContentSize();
-    addLabel(back, game_str("general.link.text01"), {size.width / 2, size.height - 12}, Straw);
+    addLabel(back, game_str("general.link.text01"), {size.width / 2, size.height - 10}, Straw);
     addSprite(this, "UI/a/a854.png", {400, 110});
-    addLabel(back, game_str("general.link.text03"), {size.width / 2, 19}, {255, 51, 51}, 13);
+    addLabel(back, game_str("general.link.text03"), {size.width / 2, 15}, {255, 51, 51}, 14);
     auto* menu = add(this, make<MyMenu>());
-    addTextBtn(menu, {HelpButton, "c47", "general.link.text07", {340, 84}, Straw, 16});
-    addTextBtn(menu, {CloseButton, "c48", "general.link.text02", {460, 84}, Straw, 16});
+    addTextBtn(menu, {HelpButton, "c47", "general.link.text07", {340, 75}, Straw, 16});
+    addTextBtn(menu, {CloseButton, "c48", "general.link.text02", {460, 75}, Straw, 16});
 }
 void CCGeneralLinkPanle::OnInitScrollView(std::vector<InitViewStu>& views) {
     views.push_back({make<CCGeneralLinkList>(m_generalId), {160, 115}, {480, 320}});
@@ -102,11 +102,11 @@ void CCGeneralLinkList::addPortrait(CCNode* row, const CCXMLData& group) {
     if (general) {
         const int quality = general.number("qualityType");
         const std::string frameName = "d1008_" + to_str(quality > 3 ? quality - 1 : quality) + ".png";
-        CCSprite* frame = addSpriteFrame(row, frameName, {60, middle(row).y - 5});
+        CCSprite* frame = addSpriteFrame(row, frameName, {60, middle(row).y - 10});
         auto* portrait = CCReourceManager::spriteWithFile("Image/" + general.text("icon"), "d756.png");
-        add(frame, portrait, middle(frame), -1)->setScale(0.95f);
+        add(frame, portrait, middle(frame))->setScale(0.95f);
     }
-    addPlate(row, "UI/a/a852.png", {60, 12}, group.text("name"), White, 13);
+    addPlate(row, "UI/a/a852.png", {60, 10}, group.text("name"), White, 16);
 }
 void CCGeneralLinkList::addCondition(CCNode* row, const CCXMLData& condition, float y, bool isReached) {
     constexpr int quality = 1;
@@ -118,6 +118,6 @@ void CCGeneralLinkList::addCondition(CCNode* row, const CCXMLData& condition, fl
     const ccColor3B color = isReached ? ccColor3B{97, 244, 48} : ccColor3B{177, 175, 175};
     CCSprite* line = addSprite(row, "UI/a/a853.png", {300, y});
     addLabel(line, CCDataTools::getGeneralLinkTypeForType(type, false) + value, {365, middle(line).y}, color, AlignLeft,
-             18);
-    addLabel(line, bonus, {550, middle(line).y}, color, AlignLeft, 18);
+             20);
+    addLabel(line, bonus, {550, middle(line).y}, color, AlignLeft, 20);
 }

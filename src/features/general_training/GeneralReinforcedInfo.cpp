@@ -18,6 +18,7 @@ enum { Back, Strengthen };
 
 GeneralReinforcedInfo::GeneralReinforcedInfo(Callback<> back, Callback<uint32_t> strengthen)
     : m_back(std::move(back)), m_strengthen(std::move(strengthen)) {
+    addSprite(this, "UI/a/a530.png", {}, BottomLeft)->setTextureRect({{0, 261}, {471, 90}});  // under the buttons
     addSprite(this, "UI/a/a530.png", {0, 70}, BottomLeft);
     auto* menu = add(this, make<MyMenuNotPass>());
     addTextBtn(menu, {Back, "c47", "general.Reinforced.back", {131, 37}, Cream, 15});
@@ -26,13 +27,14 @@ GeneralReinforcedInfo::GeneralReinforcedInfo(Callback<> back, Callback<uint32_t>
     static constexpr const char* captions[SoldierGrades::Count] = {
         "general.Reinforced.label2", "general.Reinforced.label3", "general.Reinforced.label4",
         "general.Reinforced.label5", "general.Reinforced.label6", "general.Reinforced.label7"};
+    static constexpr float rowY[] = {252, 221, 192};
     for (int i = 0; i < 2; ++i) {
         CCSprite* frame = addSpriteFrame(this, i == 0 ? "c205_1.png" : "c205_2.png", {115 + 248 * float(i), 335});
         m_sides[i].name = addLabel(frame, "", {middle(frame).x, 23}, White, 15);
         for (int place = 0; place < SoldierGrades::Count; ++place) {
-            const CCPoint at{58 + 238 * float(i) + 93 * float(place % 2), 252 - 30 * float(place / 2)};
-            addLabel(this, game_str(captions[place]), at, Cream, 12);
-            m_sides[i].grades[place] = addLabel(this, "", at + CCPoint{45, 0}, White, 12);
+            const CCPoint at{58 + 238 * float(i) + 93 * float(place % 2), rowY[place / 2]};
+            addLabel(this, game_str(captions[place]), at, Cream, 15);
+            m_sides[i].grades[place] = addLabel(this, "", at + CCPoint{40, 0}, White, 18);
         }
     }
 }
@@ -70,8 +72,8 @@ void GeneralReinforcedInfo::updateSoldierMaterials() {
         CCSprite* frame = addSprite(m_materials, "UI/a/a531.png", at);
         auto* icon = add(frame, CCReourceManager::spriteWithFile(CCDataTools::getShipImagePath(id)), middle(frame));
         icon->setScale(60 / icon->getContentSize().width);
-        addLabel(m_materials, name, at - CCPoint{0, 38}, Yellow, 14);
-        addLabel(m_materials, to_str(owned) + "/" + to_str(needed), at - CCPoint{0, 54}, Cream, 14);
+        addLabel(m_materials, name, at - CCPoint{0, 22}, Yellow, 16);
+        addLabel(m_materials, to_str(owned) + "/" + to_str(needed), at - CCPoint{0, 45}, Cream, 16);
         if (owned < needed && !m_missingMaterial) m_missingMaterial = id;
         m_cost += (m_cost.empty() ? "" : ",") + to_str(needed) + "*" + name;
         at.x += 100;

@@ -51,7 +51,7 @@ void CCMailListPanel::addRow(int number) {
     row.readMark = addSpriteFrame(row.item, "d334.png", {28, middle(row.item).y});
     row.readLabel = addLabel(row.readMark, "", {middle(row.readMark).x, 35});
     row.title = addLabel(row.item, "", {55, 48}, Yellow, AlignLeft);
-    row.date = addLabel(row.item, "", {343, 48}, {255, 102, 0}, AlignRight, 14);
+    row.date = addLabel(row.item, "", {270, 48}, {255, 102, 0});
     row.preview = addLabel(row.item, "", {55, 20}, White, AlignLeft);
     row.checkBox = addTextBtn(m_menu, {FirstCheckBox + number, "c206", "", {28, y}});
     row.tick = addSpriteFrame(row.checkBox, "d603.png", middle(row.checkBox));

@@ -318,7 +318,7 @@ TEST_F(SkillCards, LeadToTheirCampaign) {
 
 TEST_F(TrainDialog, BondsTellWhichConditionsAreMet) {
     open("CCGeneralLinkPanle");
-    expect({"Oath", "Sworn brothers", "Trust", "Quality: Epic", "Level: 50"});
+    expect({"Oath", "Brothers", "Trust", "Quality: Epic", "Level: 50"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_SwornConditionInfo>().generalId, 1u);
     tap("Help");
     tap("c52_1.png");

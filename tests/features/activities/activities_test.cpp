@@ -53,7 +53,7 @@ TEST_F(Activities, EveryFamilyPaysWhatItsRowShows) {
         {33, 1, own.gold, 25, "You receive 25 gold"},
         {36, 0, own.silver, 9000, "You receive Silver*9000"},
         {47, 1, own.merit, 400, "You receive 400Merit"},
-        {51, 1, own.food, 20000, "You receive Training order*2"},
+        {51, 1, own.food, 20000, "You receive Red gem*2"},
         {53, 0, own.silver, 20000, "You receive Silver*200"},
         {9015, 1, own.gold, 60, "The reward is yours."},
     };
@@ -209,7 +209,7 @@ TEST_F(Activities, TheRechargeOfTheDayIsClaimedOnce) {
     EXPECT_EQ(G::charInfo.gold, gold + 1);
     arrives("send(3071)");
     stage.run(0.1f);
-    expect({"Worth 120 gold", "Claimed", "You receive Silver*20000", "You receive Training order*1"});
+    expect({"Worth 120 gold", "Claimed", "You receive Silver*20000", "You receive Red gem*1"});
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "app/GlobelValue.h"
+#include "features/city/CCMainCtiyDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/patrol.h"
 #include "support/PlayerTest.h"
@@ -37,6 +38,14 @@ TEST(PatrolPrices, RiseToTheirCap) {
     EXPECT_EQ((Patrol::Prices{20, 5, 50}.affordable(100)), 3);
     EXPECT_EQ((Patrol::Prices{50, 5, 50}.affordable(200)), 4);
     EXPECT_EQ((Patrol::Prices{0, 0, 5}.affordable(200)), 0);  // a discount can round the step away
+}
+
+TEST_F(Patrols, StartAtAGate) {
+    addToScene(make<CCMainCtiyDialog>(13));
+    stage.run(0.1f);
+    tap("Patrol");
+    expect({"CCPatrolDialog", "Patrol", "16/16"});
+    EXPECT_FALSE(stage.shows("CCMainCtiyDialog"));
 }
 
 TEST_F(Patrols, ADrawIsChangedForSilverAndPaysItsBonus) {

@@ -39,7 +39,7 @@ TEST_F(Entries, AreFoundByTheirNumber) {
         {CCDataTools::getHuntingAnimal, 2, "name", "Stag"},
         {CCDataTools::getPatrolAreaInfo, 2, "name", "Harbour"},
         {CCDataTools::getPatrolLocationInfo, 2, "name", "Teahouse"},
-        {CCDataTools::getPatrolPersonInfo, 2, "name", "Old soldier"},
+        {CCDataTools::getPatrolPersonInfo, 2, "name", "Sentry"},
         {CCDataTools::getVitalityItem, 3, "name", "Hunt"},
         {CCDataTools::getVitalityScoreReward, 6, "credit", "120"},
         {CCDataTools::getVitalityDayReward, 3, "days", "3"},

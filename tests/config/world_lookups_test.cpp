@@ -156,8 +156,8 @@ TEST_F(Lookups, TheCityAndItsPatrols) {
         {getGameBuildings().front().text("name"), "Hunting ground"},
         {getMainCityDialogItem("4").text("label"), "Siege"},
         {all(getPatrolAllLocation()), "Gate Teahouse"},
-        {all(getPatrolAllPerson()), "Smuggler Old soldier"},
-        {all(getPatrolAllArea()), "Northern wall Harbour"},
+        {all(getPatrolAllPerson()), "Smuggler Sentry"},
+        {all(getPatrolAllArea()), "Rampart Harbour"},
         {getPatrolLocationName(2) + getPatrolAreaName(2), "TeahouseHarbour"},
         {getMoveNpcInfo(1).text("name"), "Porter"},
         {all(getPlayJarJugs(), "value"), "2000 1 5"},
@@ -169,7 +169,7 @@ TEST_F(Lookups, TheCityAndItsPatrols) {
     for (const PatrolCombie& one : getPatrolCombInfos())
         patrols.push_back(one.person + ": " + one.area + ", " + one.location + ", " + one.reward + " " + one.detail);
     EXPECT_EQ(patrols, (std::vector<std::string>{"Smuggler: Harbour, Gate, Silver 36000",
-                                                 "Old soldier: Northern wall, Teahouse, Steel glaive 0x3399ff"}));
+                                                 "Sentry: Rampart, Teahouse, Steel glaive 0x3399ff"}));
 }
 
 TEST_F(Lookups, RanksOfficesAndTheGuide) {

@@ -7,6 +7,7 @@
 #include "engine/Sound.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
 #include "features/general_training/CCGeneralsPanel.h"
+#include "features/general_training/CCRebuildDialog.h"
 #include "features/general_training/GeneralRestructionPanel.h"
 #include "features/general_training/GeneralSoldiersPanel.h"
 #include "features/general_training/SuddenFightPanel.h"
@@ -145,8 +146,8 @@ void CCGeneralDialog::rebuildSoldiers(const SGeneralInfo* general) {
     if (!general || CCDataTools::getSoldierInfo(int(general->battleSoldierType)).number("level") <= 0)
         return toast(game_str("dialog.general.error5"), Red, {500, 240});
     G::rebuildGeneralId = int32_t(general->generalId);
-    if (Openable::open("CCRebuildDialog"))
-        removeFromParent();
-    else
-        sayStillToCome();
+    auto* rebuild = make<CCRebuildDialog>();
+    rebuild->setDialogTopTag(tabsOfGenerals(), "13");
+    addToScene(rebuild);
+    removeFromParent();
 }

@@ -30,10 +30,16 @@ RebuildSoilderInfoPanel::RebuildSoilderInfoPanel(const char* title)
                          .title = title,
                          .first = {105, 270},
                          .second = {265, 270},
-                         .description = {190, 180},
+                         .description = {200, 180},
                          .category = {190, 145},
                          .grades = {116, 107},
-                         .gradeStep = {148, -33}}) {}
+                         .gradeStep = {148, -33},
+                         .descriptionBox = {360, 50},
+                         .titleDepth = 12,
+                         .categoryCaption = 60,
+                         .categoryValue = 160,
+                         .gradeCaptionSize = 16,
+                         .gradeValue = 72}) {}
 void RebuildSoilderInfoPanel::updateGeneralSoldiers(bool current) {
     const SGeneralInfo* const one = general();
     if (!one) return;
@@ -59,7 +65,10 @@ static int64_t price() {
 }
 void CCRebuildDialog::rebuild() {
     constexpr int notice = 12;
-    if (price() == 0) return ask(game_str("dialog.rebuild.text1"), {this, &CCRebuildDialog::askForOffer});
+    if (price() == 0) {
+        ask(Callback<>(this, &CCRebuildDialog::askForOffer))->setStr(game_str("dialog.rebuild.text1"));
+        return;
+    }
     const bool isUnasked = G::isHasCostNotice[notice];
     const auto pay = [this, isUnasked, cost = price()] {
         if (int64_t(G::charInfo.gold) < cost) return tell(game_str("dialog.rebuild.error1"), OneLine, 150);
@@ -69,10 +78,11 @@ void CCRebuildDialog::rebuild() {
     askOnce(notice, Callback<>(pay))->costNotice1("dialog.rebuild.text2", price(), 1);
 }
 void CCRebuildDialog::askForOffer() {
-    request(Packet_C2S_RebuildSoldier{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_IDS}, [this] {
+    const auto offered = [this] {
         m_sound.play();
         m_offer->updateGeneralSoldiers(false);
-    });
+    };
+    request(Packet_C2S_RebuildSoldier{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_IDS}, offered, Quietly);
 }
 
 void CCRebuildDialog::replace() {
@@ -80,12 +90,13 @@ void CCRebuildDialog::replace() {
     if (!one) return;
     // He goes on with the soldiers in the same place.
     const bool leadsFirst = one->battleSoldierType == one->soldierType1 && one->soldierType1 != one->soldierType2;
-    request(Packet_C2S_RebuildSoldier_Res{one->generalId}, {S_2_C_REBUILD_SOLDIER_RES}, [this, leadsFirst] {
+    const auto replaced = [this, leadsFirst] {
         if (SGeneralInfo* const changed = general())
             changed->battleSoldierType = leadsFirst ? changed->soldierType1 : changed->soldierType2;
         m_current->updateGeneralSoldiers(true);
         m_offer->updateGeneralSoldiers(false);
-    });
+    };
+    request(Packet_C2S_RebuildSoldier_Res{one->generalId}, {S_2_C_REBUILD_SOLDIER_RES}, replaced, Quietly);
 }
 void CCRebuildDialog::goBack() {
     openTab("13", tabsOfGenerals());

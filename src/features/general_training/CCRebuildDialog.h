@@ -17,7 +17,6 @@ public:
 
 private:
     void replace();
-    void replaced();
     void rebuild();
     void askForOffer();
     void goBack();

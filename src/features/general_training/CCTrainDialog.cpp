@@ -11,6 +11,7 @@
 #include "net/messages/training.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
+#include "ui/FadingText.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
@@ -27,7 +28,7 @@ CCTrainDialog::CCTrainDialog() {
     m_generals->follow([this, details](uint32_t id) { details->updateGeneralInfo(id, true, m_generals); });
     m_generals->follow({m_training, &TrainInfoPanel::updateInfo});
     m_generals->follow({flight, &SuddenFightPanel::updateInfo});
-    addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10), {0, "c47", "train.addslot", {220, 35}});
+    addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10), {0, "c47", "train.addslot", {220, 35}, White});
     m_generals->loadGenerals({this, &CCTrainDialog::loadGenerals});
 }
 void CCTrainDialog::loadGenerals() {
@@ -56,10 +57,10 @@ void CCTrainDialog::addSlot() {
     const auto [most, nextLevel] = limits[std::min<size_t>(G::charInfo.vipLevel, std::size(limits) - 1)];
     if (slots >= 30) return toast(game_str("train.addslot.error1.text4"), Red, {550, 410});
     if (slots >= most)
-        return toast(game_str("train.addslot.error1.text1") + " VIP" + to_str(nextLevel) + " " +
-                         game_str("train.addslot.error1.text2") + " " + to_str(most) + " " +
-                         game_str("train.addslot.error1.text3"),
-                     Yellow, {400, 400});
+        return showFadingText(game_str("train.addslot.error1.text1") + " VIP" + to_str(nextLevel) + " " +
+                                  game_str("train.addslot.error1.text2") + " " + to_str(most) + " " +
+                                  game_str("train.addslot.error1.text3"),
+                              Yellow);
     const bool isNotAsked = G::isHasCostNotice[notAskedAgain];
     askOnce(notAskedAgain, [this, price] { buySlot(price); }, {.z = 150})->buyNotice("train.addslot.add.text", price);
     if (isNotAsked && int64_t(G::charInfo.gold) >= price)
@@ -69,7 +70,7 @@ void CCTrainDialog::buySlot(int price) {
     if (int64_t(G::charInfo.gold) < price) return tell(game_str("train.addslot.error2"), OneLine, 150);
     const auto bought = [this, before = G::charInfo.trainSlots] {
         if (G::charInfo.trainSlots <= before) return;  // the server has refused
-        toast(game_str("train.addslot.success"), Green, {400, 400});
+        showFadingText(game_str("train.addslot.success"), Green, 20);
         m_generals->updateTrainNums();
     };
     request(Packet_C2S_AddTrainSolt{}, {S_2_C_ADD_TRAINSOLT_RES}, bought, Quietly);

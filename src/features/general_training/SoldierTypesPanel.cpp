@@ -8,16 +8,15 @@
 
 SoldierTypesPanel::SoldierTypesPanel(const Layout& layout) {
     const CCSize size = addSprite(this, layout.back, {}, BottomLeft)->getContentSize();
-    addLabel(this, game_str(layout.title), {size.width / 2, size.height - 13}, Straw, 14);
+    addLabel(this, game_str(layout.title), {size.width / 2, size.height - layout.titleDepth}, Straw, 14);
     m_menu = add(this, make<MyMenuNotPass>());
     m_types = {addType(layout.first), addType(layout.second)};
-    const float margin = 15;
-    m_descriptionLabel = addMultiLineLabel(this, "", {2 * (layout.description.x - margin), 80}, layout.description,
-                                           Straw, AlignLeft, 15);
+    m_descriptionLabel = addMultiLineLabel(this, "", layout.descriptionBox, layout.description, Straw, AlignLeft, 15);
 
-    addSprite(this, "UI/a/a226.png", layout.category);
-    addLabel(this, game_str("dialog.general.soldierpanel.soldiertype"), layout.category - CCPoint{45, 0}, Cream);
-    m_categoryLabel = addLabel(this, "", layout.category + CCPoint{45, 0}, Leaf);
+    CCNode* plate = addSprite(this, "UI/a/a226.png", layout.category);
+    addLabel(plate, game_str("dialog.general.soldierpanel.soldiertype"), {layout.categoryCaption, middle(plate).y},
+             Cream);
+    m_categoryLabel = addLabel(plate, "", {layout.categoryValue, middle(plate).y}, Leaf);
     static constexpr const char* captions[SoldierGrades::Count] = {
         "dialog.general.soldierpanel.property0", "dialog.general.soldierpanel.property1",
         "dialog.general.soldierpanel.property2", "dialog.general.soldierpanel.property3",
@@ -25,8 +24,8 @@ SoldierTypesPanel::SoldierTypesPanel(const Layout& layout) {
     for (int i = 0; i < SoldierGrades::Count; ++i) {
         const CCPoint at{layout.gradeStep.x * float(i % 2), layout.gradeStep.y * float(i / 2)};
         CCSprite* cell = addSprite(this, "UI/a/a227.png", layout.grades + at);
-        addLabel(cell, game_str(captions[i]), {32, middle(cell).y}, Cream, 14);
-        m_grades[i] = addLabel(cell, "", {78, middle(cell).y}, White, 14);
+        addLabel(cell, game_str(captions[i]), {32, middle(cell).y}, Cream, layout.gradeCaptionSize);
+        m_grades[i] = addLabel(cell, "", {layout.gradeValue, middle(cell).y}, White, 14);
     }
 }
 SoldierTypesPanel::Type SoldierTypesPanel::addType(CCPoint at) {

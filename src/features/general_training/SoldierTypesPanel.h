@@ -9,6 +9,10 @@ protected:
         CCPoint first, second;  // of the types
         CCPoint description, category;
         CCPoint grades, gradeStep;
+        CCSize descriptionBox{240, 80};
+        float titleDepth = 13;                            // below the upper edge
+        float categoryCaption = 55, categoryValue = 145;  // on their plate
+        float gradeCaptionSize = 14, gradeValue = 78;
     };
     explicit SoldierTypesPanel(const Layout& layout);
 

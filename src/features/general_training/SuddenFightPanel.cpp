@@ -10,6 +10,7 @@
 #include "net/messages/soldiers.h"
 #include "net/messages/training.h"
 #include "ui/CCOKDialog.h"
+#include "ui/FadingText.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
@@ -28,7 +29,7 @@ SuddenFightPanel::SuddenFightPanel(CCGeneralsPanel* column) : m_column(column) {
     const auto addRow = [this](const char* key, float y) {
         addSprite(this, "UI/a/a223.png", {125, y});
         addLabel(this, game_str(key), {60, y}, Cream, 14);
-        return addLabel(this, "", {160, y}, Leaf, 14);
+        return addNumber(this, {160, y}, Middle, Leaf);
     };
     m_meritLabel = addRow("train.tufei.zgowned", 128);
     m_priceLabel = addRow("train.tufei.zgcost", 83);
@@ -52,7 +53,7 @@ void SuddenFightPanel::OnClick(int tag) {
     if (m_held) flight(tag);
 }
 void SuddenFightPanel::flight(int payment) {
-    const auto refuse = [](const char* key) { toast(game_str(key), Red, {400, 400}); };
+    const auto refuse = [](const char* key) { showFadingText(game_str(key), Red); };
     const auto found = G::generalMap.find(m_column->getSelected());
     if (found == G::generalMap.end()) return;
     SGeneralInfo& general = found->second;

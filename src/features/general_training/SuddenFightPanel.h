@@ -1,7 +1,7 @@
 // Gives a general who trains all that he lacks for his next level, for merit or for gold. As long as the finger stays
 // on a button he goes on rising.
 #pragma once
-#include "ui/Widgets.h"
+#include "ui/Numbers.h"
 
 class CCGeneralsPanel;
 class MyTouchEventMenu;
@@ -29,6 +29,6 @@ private:
 
     CCGeneralsPanel* const m_column;
     MyTouchEventMenu* m_menu;
-    CCLabel *m_meritLabel, *m_priceLabel, *m_expLabel;
+    CCLabelBMFont *m_meritLabel, *m_priceLabel, *m_expLabel;
     int m_held = 0;  // the button under the finger
 };

@@ -13,13 +13,13 @@
 #include "net/messages/items.h"
 #include "net/messages/recruiting.h"
 #include "ui/CCOKDialog.h"
+#include "ui/FadingText.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
 using G = GlobelValue;
 
 static const DialogTab<CCRecruitDialog> NAMELESS{16};
-static constexpr CCPoint ToastPlace{500, 420};
 
 CCRecruitDialog::CCRecruitDialog() {
     m_generals = add(this, make<CCGeneralsPanel>(CCPoint{12, 11}), {12, 11});
@@ -47,16 +47,18 @@ void CCRecruitDialog::showGenerals() {
 }
 
 void CCRecruitDialog::recruit() {
+    const auto refuse = [this](const char* key) { add(this, makeFadingText(game_str(key), Red), {500, 420}); };
     const uint32_t id = m_recruits->getSelected();
-    if (id == 0) return toast(game_str("dialog.recruit.rcruit.error1"), Red, ToastPlace);
+    if (id == 0) return refuse("dialog.recruit.rcruit.error1");
     if (int64_t(G::charInfo.silver) < CCDataTools::getGeneralInfo(int(id)).number("cost"))
-        return toast(game_str("dialog.recruit.rcruit.error2"), Red, ToastPlace);
+        return refuse("dialog.recruit.rcruit.error2");
     if (G::generalList.size() >= size_t(CCDataUitls::getGeneralLimit()))
         return tell(game_str("dialog.recruit.dismiss.text4"), OneLine, 100);
-    request(Packet_C2S_RecruitGeneral{id}, {S_2_C_CRUITEGENERAL_RES}, [this, id] {
+    const auto answered = [this, id] {
         if (std::ranges::count(G::generalList, id, &SGeneralInfo::generalId)) m_sound.play();
         changed();
-    });
+    };
+    request(Packet_C2S_RecruitGeneral{id}, {S_2_C_CRUITEGENERAL_RES}, answered, Quietly);
 }
 
 void CCRecruitDialog::askToDismiss() {
@@ -64,12 +66,12 @@ void CCRecruitDialog::askToDismiss() {
     if (id == 0) return;
     ask([this, id] {
         if (!G::getGeneralItems(id).empty()) return tell(game_str("dialog.recruit.dismiss.text3"), OneLine, 100);
-        request(Packet_C2S_DismissGeneral{id}, {S_2_C_DISMISSGENERAL_RES}, &CCRecruitDialog::changed);
+        request(Packet_C2S_DismissGeneral{id}, {S_2_C_DISMISSGENERAL_RES}, &CCRecruitDialog::changed, Quietly);
     })->setGeneralOp("dialog.recruit.dismiss.text1", int(id), "dialog.recruit.dismiss.text2");
 }
 
 void CCRecruitDialog::changed() {
     showGenerals();
     m_recruits->request(Packet_C2S_GetRecruitGeneral_Ids(), {S_2_C_CRUITEGENRALIDS},
-                        &NewRecruitePanel::updateRecruitePanel);
+                        &NewRecruitePanel::updateRecruitePanel, Quietly);
 }

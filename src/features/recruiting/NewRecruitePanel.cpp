@@ -13,7 +13,7 @@
 
 using G = GlobelValue;
 
-NewRecruitePanel::NewRecruitePanel() : RecruitePanel({"UI/a/a665.png", 3, 194, {180, 100}, {95, 40}}) {
+NewRecruitePanel::NewRecruitePanel() : RecruitePanel({"UI/a/a665.png", 3, 194, {180, 100}, 138, {95, 40}}) {
     const CCSize size = m_back->getContentSize();
     addLabel(m_back, game_str("dialog.recruit.generalSearch"), {size.width / 2, size.height - 11}, Straw, 14);
     addPlate(m_back, "UI/a/a655.png", {238, 235}, game_str("dialog.recruit.title1"), Straw, 14);
@@ -35,8 +35,7 @@ void NewRecruitePanel::addFilter(Filter& filter, const char* key, float y, const
     float x = 100;
     for (const auto& [value, name] : choices) {
         CCMenuItem* box = addTextBtn(menu, {value, "c206", "", {x, y}});
-        box->setScale(0.7f);
-        addLabel(this, name, {x + 17, y}, White, AlignLeft, 17);
+        addLabel(box, name, {50, 30}, White, AlignLeft, 20);
         box->setCallback([this, &filter, box] {
             if (filter.mark) filter.mark->removeFromParent();
             const bool isOn = filter.value != box->getTag();
@@ -44,13 +43,13 @@ void NewRecruitePanel::addFilter(Filter& filter, const char* key, float y, const
             filter.mark = isOn ? addSpriteFrame(box, "d603.png", middle(box)) : nullptr;
             updateRecruitePanel();
         });
-        x += 96;
+        x += 90;
     }
 }
 void NewRecruitePanel::addSearch() {
     addSpriteFrame(this, "d758.png", {194, 270}, Middle, 3);
     m_searchField = addTextField(
-        this, {.at = {105, 260}, .touchArea = {90, 255, 205, 25}, .anchor = BottomLeft, .size = 18, .most = 9},
+        this, {.at = {170, 262}, .touchArea = {90, 255, 205, 25}, .anchor = BottomLeft, .size = 18, .most = 9},
         {this, &NewRecruitePanel::searchNameTyped}, 4);
     m_searchField->getField()->setColor({217, 217, 179});
     addTextBtn(m_menu, {0, "c208", "dialog.cg.search", {355, 270}, Straw, 15}, {this, &NewRecruitePanel::search});

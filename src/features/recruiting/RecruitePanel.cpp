@@ -9,7 +9,7 @@
 
 using G = GlobelValue;
 
-RecruitePanel::RecruitePanel() : RecruitePanel({"UI/a/a212.png", 4, 248, {230, 100}, {150, 30}}) {
+RecruitePanel::RecruitePanel() : RecruitePanel({"UI/a/a212.png", 4, 248, {230, 100}, 165, {150, 30}}) {
     addLabel(m_back, game_str("dialog.recruit.title1"), {middle(m_back).x, m_back->getContentSize().height - 11}, Straw,
              14);
 }
@@ -28,9 +28,10 @@ RecruitePanel::RecruitePanel(const Layout& layout) {
     };
     addArrow("d358.png", layout.arrows[0], -1);
     addArrow("d359.png", layout.arrows[1], 1);
-    m_pageLabel = addLabel(this, "", {440, (layout.arrows[0] + layout.arrows[1]) / 2});
+    m_pageLabel = addNumber(this, {440, layout.page});
+    m_pageLabel->setString("1/30");
     CCNode* cost = addSprite(this, "UI/a/a130.png", layout.cost);
-    m_costLabel = addLabel(cost, "", {119, middle(cost).y});
+    m_costLabel = addNumber(cost, {119, middle(cost).y});
     addLabel(cost, game_str("dialog.recruit.cost"), {43, middle(cost).y}, White, 15);
 }
 
@@ -42,7 +43,6 @@ void RecruitePanel::showGenerals(std::vector<uint32_t> generals) {
 void RecruitePanel::showPage() {
     m_selected = 0;
     m_chosen = nullptr;
-    m_costLabel->setString("");
     const size_t perPage = m_buttons.size();
     const auto pages = int32_t((m_shown.size() + perPage - 1) / perPage);
     if (G::curRecruitPage > pages) G::curRecruitPage = 1;
@@ -60,6 +60,7 @@ void RecruitePanel::showPage() {
     }
 }
 void RecruitePanel::turnPage(int32_t step) {
+    m_selected = 0;
     const int32_t page = G::curRecruitPage + step;
     if (page < 1 || m_buttons.size() * size_t(page - 1) >= m_shown.size()) return;
     G::curRecruitPage = page;

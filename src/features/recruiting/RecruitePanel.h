@@ -1,6 +1,6 @@
 // The generals who can be recruited, page by page: the older panel shows all of them.
 #pragma once
-#include "ui/Widgets.h"
+#include "ui/Numbers.h"
 
 class RecruitePanel : public CCLayer, public Widgets {
 public:
@@ -16,6 +16,7 @@ protected:
         int rows;
         float top;        // of the buttons
         float arrows[2];  // to the page before and to the next
+        float page;       // of its number
         CCPoint cost;
     };
     explicit RecruitePanel(const Layout& layout);
@@ -34,6 +35,6 @@ private:
     std::vector<CCMenuItem*> m_buttons;
     CCMenuItem* m_chosen = nullptr;
     uint32_t m_selected = 0;
-    CCLabel *m_pageLabel, *m_costLabel;
+    CCLabelBMFont *m_pageLabel, *m_costLabel;
     Callback<uint32_t> m_follower;
 };

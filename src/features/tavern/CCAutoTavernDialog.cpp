@@ -15,10 +15,13 @@
 using G = GlobelValue;
 
 CCAutoTavernDialog::CCAutoTavernDialog(CCTarvernDialog* tavern) : m_tavern(tavern) {
-    addPanel("UI/a/a617.png");
-    addLabel(m_panel, game_str("dialog.tavern.text16"), {middle(m_panel).x, m_panel->getContentSize().height - 14},
-             Sand, 18);
-    m_content = addList(make<CCAutoTavernContentDialog>(this), {205, 70}, {390, 320}, 2);
+    CCNode* panel = addSprite(this, "UI/a/a617.png", {400, 240}, Middle, 1);
+    const CCSize size = panel->getContentSize();
+    addTextBtn(add(panel, make<MyMenuNotPass>(), {}, 2), {0, "c272", "", {size.width, size.height}},
+               {this, &CCAutoTavernDialog::menuCloseCallback});
+    addLabel(panel, game_str("dialog.tavern.text16"), {size.width / 2, size.height - 10}, Sand, 18);
+    const CCPoint at{210, 72}, corner = panel->getPosition() - middle(panel);
+    m_content = addList(make<CCAutoTavernContentDialog>(this, corner + at), at, {390, 320}, 2);
 }
 void CCAutoTavernDialog::menuCloseCallback(CCObject*) { closeWith(0); }
 void CCAutoTavernDialog::start(int32_t talks) { closeWith(talks); }
@@ -33,9 +36,9 @@ void CCAutoTavernDialog::closeWith(int32_t talks) {
 // Layout
 
 CCSize CCAutoTavernContentDialog::OnInit() {
-    // From the upper left corner of the view.
-    m_rows = add(m_content, make<CCNode>(), {185, 30});
-    m_menu = add(m_rows, make<MyMenu>(), {}, 2);
+    constexpr float height = 620;
+    CCNode* rows = add(m_content, make<CCNode>(), m_origin - CCPoint{20, height + 40});
+    m_menu = add(rows, make<MyMenu>(), {}, 2);
     addOption(Cities, game_str("dialog.tavern.text39"));
     addOption(Drinks, game_str("dialog.tavern.text40"));
     addOption(Generals, game_str("dialog.tavern.text17"));
@@ -46,41 +49,39 @@ CCSize CCAutoTavernContentDialog::OnInit() {
     }
     setSelectTag();
 
-    addLabel(m_rows, game_str("dialog.tavern.text19"), {290, -20}, Sand);
-    addTextBtn(m_menu, {ChooseGenerals, "c47", "dialog.tavern.text23", {290, -165}, Sand});
+    m_frame = addSprite(rows, "UI/a/a628.png", {0, 248}, Middle, 1);
+    addLabel(m_frame, game_str("dialog.tavern.text19"), {270, 570}, Sand);
     createGeneralNameList();
-
-    float y = -std::max(210.f, 30 * float(m_options.size()) + 30);
-    addMultiLineLabel(m_rows, game_str("dialog.tavern.text21"), {350, 0}, {195, y}, Red, AlignLeft);
-    addLabel(m_rows, game_str("dialog.tavern.text20"), {195, y -= 45});
-    CCNode* field = addSprite(m_rows, "UI/a/a618.png", {195, y -= 35});
+    addMultiLineLabel(m_frame, game_str("dialog.tavern.text21"), {350, 80}, {200, 295}, Red, AlignLeft);
+    addLabel(m_frame, game_str("dialog.tavern.text20"), {180, 250});
+    CCNode* field = addSprite(m_frame, "UI/a/a618.png", {middle(m_frame).x, 190});
     m_talksField =
-        addTextField(field, {.at = middle(field), .touchArea = {0, 0, 300, 44}, .most = 10, .digitsOnly = true});
+        addTextField(field, {.at = middle(field), .touchArea = {0, 0, 300, 30}, .most = 10, .digitsOnly = true});
     m_talksField->getField()->setColor({198, 195, 117});
-    y -= 60;
-    addTextBtn(m_menu, {Start, "c47", "wifeandson.onekeysendgift.text4", {125, y}, Sand});
-    addTextBtn(m_menu, {Stop, "c48", "wifeandson.onekeysendgift.text5", {265, y}, Sand});
-    addMultiLineLabel(m_rows, game_str("dialog.tavern.text22_1"), {350, 0}, {195, y -= 60}, White, AlignLeft);
-    return {0, 40 - y};
+    addMultiLineLabel(m_frame, game_str("dialog.tavern.text22_1"), {350, 80}, {200, 65}, White, AlignLeft);
+    addTextBtn(m_menu, {Start, "c47", "wifeandson.onekeysendgift.text4", {-60, 70}, Sand});
+    addTextBtn(m_menu, {Stop, "c48", "wifeandson.onekeysendgift.text5", {60, 70}, Sand});
+    addTextBtn(m_menu, {ChooseGenerals, "c47", "dialog.tavern.text23", {80, 300}, Sand});
+    return {0, height};
 }
 void CCAutoTavernContentDialog::addOption(int tag, const std::string& caption) {
-    const float y = -20 - 30 * float(m_options.size());
-    CCMenuItem* box = addTextBtn(m_menu, {tag, {"c206_1.png", "c206_1.png"}, "", {25, y}});
+    const float y = 535 - 30 * float(m_options.size());
+    CCMenuItem* box = addTextBtn(m_menu, {tag, {"c206_1.png", "c206_1.png"}, "", {-170, y}});
     box->setScale(0.7f);
-    addLabel(m_rows, caption, {45, y}, Sand, AlignLeft, 18);
+    addLabel(box, caption, {50, middle(box).y}, Sand, AlignLeft, 23);
     CCNode* tick = addSpriteFrame(box, "d603.png", middle(box));
     tick->setVisible(false);
     m_options[tag] = {tick, false};
 }
 void CCAutoTavernContentDialog::createGeneralNameList() {
     if (m_names) m_names->removeFromParent();
-    m_names = add(m_rows, make<CCNode>());
+    m_names = add(m_frame, make<CCNode>());
     const std::vector<int32_t>& chosen = G::s_autoTavernConfigInfo.gList;
     for (size_t i = 0; i < std::min<size_t>(chosen.size(), 5); ++i) {
         const auto general = G::generalMap.find(uint32_t(chosen[i]));
         if (general == G::generalMap.end()) continue;
-        addLabel(m_names, to_str(i + 1) + "." + general->second.name.str(), {235, -42 - 22 * float(i)}, White,
-                 AlignLeft);
+        addLabel(m_names, to_str(i + 1) + "." + general->second.name.str(),
+                 {185 + 100 * float(i % 2), 530 - 40 * float(i / 2)}, White, AlignLeft);
     }
 }
 
@@ -118,19 +119,27 @@ void CCAutoTavernContentDialog::OnClick(int tag) {
     const bool isOn = !m_options[tag].isOn;
     tick(tag, isOn);
     if (tag == Cities || tag == Drinks) return tick(tag == Cities ? Drinks : Cities, false);
-    if (tag == AllTeachers)
+    if (tag == AllTeachers) {
         for (const int teacher : m_teachers) tick(teacher, isOn);
-    else
-        tick(AllTeachers, std::ranges::all_of(m_teachers, [this](int teacher) { return m_options[teacher].isOn; }));
+        return;
+    }
+    constexpr int all = 5;
+    const auto ticked =
+        std::ranges::find_if(m_teachers, [this](int one) { return !m_options[one].isOn; }) - m_teachers.begin();
+    if (ticked <= all) tick(AllTeachers, ticked == all);
 }
 void CCAutoTavernContentDialog::askToStart() {
     const std::string& typed = m_talksField->getText();
-    const int talks = std::atoi(typed.c_str());
-    if (typed.empty()) return tell(game_str("dialog.tavern.text27"), OneLine, 160);
-    if (typed.size() > 9 || talks < 1 || talks > 999) return tell(game_str("wifeandson.timewarring"), OneLine, 160);
+    const long long talks = std::atoll(typed.c_str());
+    const auto refuse = [this](const char* key) {
+        ask(
+            game_str(key), [] {}, 160);
+    };
+    if (typed.empty()) return refuse("dialog.tavern.text27");
+    if (talks < 1 || talks > 999) return refuse("wifeandson.timewarring");
     if (G::s_autoTavernConfigInfo.gList.empty()) return toast(game_str("dialog.tavern.text31"), Red);
     if (std::ranges::none_of(m_options, [](const auto& option) { return option.second.isOn; }))
         return toast(game_str("dialog.tavern.text32"), Red);
     const char* question = G::g_tavernActivityState ? "dialog.tavern.text36" : "dialog.tavern.text28";
-    ask([this, talks] { m_dialog->start(talks); })->setStr1(game_str(question));
+    ask([this, talks] { m_dialog->start(int32_t(talks)); }, 2048)->setStr1(game_str(question));
 }

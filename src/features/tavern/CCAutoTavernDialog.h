@@ -3,13 +3,13 @@
 #include <map>
 
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/PanelDialog.h"
+#include "ui/Dialog.h"
 
 class CCAutoTavernContentDialog;
 class CCTarvernDialog;
 class TextFieldTTFDefaultTest;
 
-class CCAutoTavernDialog : public PanelDialog {
+class CCAutoTavernDialog : public Dialog {
 public:
     explicit CCAutoTavernDialog(CCTarvernDialog* tavern);
     void menuCloseCallback(CCObject* sender = nullptr) override;  // which also stops it
@@ -24,7 +24,9 @@ private:
 
 class CCAutoTavernContentDialog : public CCDialogViewUiExt {
 public:
-    explicit CCAutoTavernContentDialog(CCAutoTavernDialog* dialog) : CCDialogViewUiExt(0, 0), m_dialog(dialog) {}
+    // `origin` is the point of the screen from which it is laid out, when it has been scrolled to its end.
+    CCAutoTavernContentDialog(CCAutoTavernDialog* dialog, CCPoint origin)
+        : CCDialogViewUiExt(0, 0), m_dialog(dialog), m_origin(origin) {}
     void resetConfigInfo() const;  // from the boxes into the settings
 
 private:
@@ -43,7 +45,8 @@ private:
     void createGeneralNameList();
 
     CCAutoTavernDialog* const m_dialog;
-    CCNode* m_rows = nullptr;
+    const CCPoint m_origin;
+    CCNode* m_frame = nullptr;
     CCMenu* m_menu = nullptr;
     TextFieldTTFDefaultTest* m_talksField = nullptr;
     std::map<int, Option> m_options;

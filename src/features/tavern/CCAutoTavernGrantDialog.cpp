@@ -11,15 +11,14 @@
 
 using G = GlobelValue;
 
-static constexpr Tavern::Columns columns{80, 165, 240, 320, 415, 500};
 static constexpr int TickTag = 1024;
 
 CCAutoTavernGrantDialog::CCAutoTavernGrantDialog(Callback<> chosen)
     : m_whenChosen(std::move(chosen)), m_chosen(G::s_autoTavernConfigInfo.gList) {
     addSprite(this, "UI/a/a566.png", {400, 240});
-    addLabel(this, game_str("dialog.tavern.selectHero"), {400, 460}, Sand, 18);
+    addLabel(this, game_str("dialog.tavern.selectHero"), {330, 460}, Sand, AlignLeft, 18);
     addPlate(this, "UI/a/a620.png", {400, 405}, game_str("dialog.tavern.text13"));
-    Tavern::addTitles(*this, addSprite(this, "UI/a/a621_01.png", {285, 340}), columns);
+    Tavern::addTitles(*this, addSprite(this, "UI/a/a621_01.png", {285, 340}), {95, 165, 240, 320, 400, 500});
     addPlate(this, "UI/a/a571.png", {400, 80}, game_str("dialog.tavern.notice"), Red, 16);
     addSprite(this, "UI/a/a619.png", {675, 245});
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 100);
@@ -28,7 +27,7 @@ CCAutoTavernGrantDialog::CCAutoTavernGrantDialog(Callback<> chosen)
     addTextBtn(menu, {0, "c47", "dialog.tavern.text11", {320, 30}, Sand}, close);
     addTextBtn(menu, {0, "c48", "dialog.tavern.text12", {480, 30}, Sand}, {this, &CCAutoTavernGrantDialog::remove});
     m_chosenMenu = add(this, make<MyMenuNotPass>(), {}, 3);
-    m_list = addList(make<CCAutoTavernGeneralList>(this), {5, 115}, {560, 196}, 2);
+    m_list = addList(make<CCAutoTavernGeneralList>(this), {-115, 125}, {788, 196}, 2);
     std::erase_if(m_chosen, [](int32_t id) { return !G::generalMap.contains(uint32_t(id)); });
     showChosen();
 }
@@ -38,7 +37,7 @@ void CCAutoTavernGrantDialog::showChosen() {
     float y = 340;
     for (const int32_t id : m_chosen) {
         const auto mark = [this, id] { clickRightMenuCallback(uint32_t(id)); };
-        CCMenuItem* button = addTextBtn(m_chosenMenu, {id, "c225", "", {675, y}, Sand}, mark);
+        CCMenuItem* button = addTextBtn(m_chosenMenu, {id, "c225", "", {690, y}, Sand}, mark);
         getTextBtnLabel(button)->setString(CCDataTools::getGeneralInfo(id).text("name"));
         m_list->tick(uint32_t(id), true);
         y -= 48;
@@ -52,8 +51,8 @@ bool CCAutoTavernGrantDialog::addHeroFromList(uint32_t generalId) {
     }
     if (std::ranges::count(m_chosen, int32_t(generalId))) return false;
     m_chosen.push_back(int32_t(generalId));
-    m_marked = 0;
     showChosen();
+    clickRightMenuCallback(m_marked);
     return true;
 }
 void CCAutoTavernGrantDialog::clickRightMenuCallback(uint32_t generalId) {
@@ -81,12 +80,12 @@ void CCAutoTavernGrantDialog::menuCloseCallback(CCObject* sender) {
 
 CCSize CCAutoTavernGeneralList::OnInit() {
     constexpr float height = 50;
-    m_menu = add(m_content, make<MyMenu>(), {-15, 75});
+    m_menu = add(m_content, make<MyMenu>(), {-135, 85});
     float y = 0;
     for (const Protocol::SGeneralInfo* general : G::generalList) {
         const char* picture = int(y / height) % 2 ? "UI/a/a621_02.png" : "UI/a/a621_03.png";
-        CCMenuItem* row = addTextBtn(m_menu, {int(general->generalId), {picture, picture}, "", {280, -y - height / 2}});
-        const std::array<CCLabel*, 4> cells = Tavern::addGeneral(*this, row, *general, columns);
+        CCMenuItem* row = addTextBtn(m_menu, {int(general->generalId), {picture, picture}, "", {400, -y - 30}});
+        const std::array<CCLabel*, 4> cells = Tavern::addGeneral(*this, row, *general, {80, 165, 240, 320, 415, 500});
         const int32_t bonuses[] = {general->addLeader, general->addStrength, general->addIntellect,
                                    general->addSoldiers};
         for (size_t i = 0; i < cells.size(); ++i) {
@@ -103,7 +102,10 @@ CCSize CCAutoTavernGeneralList::OnInit() {
 }
 void CCAutoTavernGeneralList::tick(uint32_t generalId, bool isOn) {
     CCNode* row = m_menu->getChildByTag(int(generalId));
-    if (row) row->getChildByTag(TickTag)->setVisible(isOn);
+    if (!row) return;
+    row->getChildByTag(TickTag)->setVisible(isOn);
+    if (!isOn && m_highlight && m_highlight->getParent() == row)
+        std::exchange(m_highlight, nullptr)->removeFromParent();
 }
 void CCAutoTavernGeneralList::OnClick(int generalId) {
     if (!m_dialog->addHeroFromList(uint32_t(generalId))) return;

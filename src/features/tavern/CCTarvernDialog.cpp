@@ -47,10 +47,10 @@ void CCTarvernDialog::OnClick(int tag) {
     const Callback<> drink = [this] { leaveGuests({this, &CCTarvernDialog::inviteForDrink}); };
     switch (tag) {
         case Search:
-            if (hasFreeSearch()) return ask(game_str("dialog.tavern.text8"), search);
+            if (hasFreeSearch()) return ask(game_str("dialog.tavern.text8"), search, 2048);
             return pay(SearchNotice, "dialog.tavern.lookForOtherCity", searchCost(), search);
         case Drink:
-            if (hasFreeDrink()) return ask(game_str("dialog.tavern.text9"), drink);
+            if (hasFreeDrink()) return ask(game_str("dialog.tavern.text9"), drink, 2048);
             return pay(DrinkNotice, "dialog.tavern.drink", drinkCost(), drink);
         case Points: addToScene(make<TavernAddAttrExt>(this), 100); return;
         case Immortal: return requestImmortal();
@@ -97,7 +97,7 @@ void CCTarvernDialog::requestImmortal() {
         m_progress = 0;
         showGuests(G::s_tavernRequestImmortal.progress, G::s_tavernRequestImmortal.guests);
     };
-    request(Packet_C2S_TavernRequestImmortal(), {S_2_C_TAVERN_REQUEST_IMMORTAL}, arrived, howToWait());
+    request(Packet_C2S_TavernRequestImmortal(), {S_2_C_TAVERN_REQUEST_IMMORTAL}, arrived, Quietly);
 }
 
 // Talks
@@ -110,8 +110,9 @@ void CCTarvernDialog::menuNPCTalkCallBack(int place) {
     pay(TalkNotice, "dialog.tavern.talkNpc", cost, {this, &CCTarvernDialog::talk});
 }
 void CCTarvernDialog::talk() {
+    if (size_t(m_talkingTo) >= m_guests.size()) return;  // others have come while the player was asked
     request(Packet_C2S_TavernTalkWithNpc{m_guests[size_t(m_talkingTo)]}, {S_2_C_TAVERN_TALK_WITH_NPC},
-            &CCTarvernDialog::talked, howToWait());
+            &CCTarvernDialog::talked, Quietly);
 }
 void CCTarvernDialog::talked() {
     updateTalkNum(G::s_tavernTalkWithNpc.talksUsed);
@@ -135,7 +136,7 @@ void CCTarvernDialog::seeOff() {
 
 void CCTarvernDialog::sendAddAttrMsg(uint32_t generalId) {
     request(Packet_C2S_TavernAllocatePoints{generalId, m_lastTalk.id, m_lastTalk.kind}, {S_2_C_TAVERN_ALLOCATE_POINTS},
-            &CCTarvernDialog::taught, howToWait());
+            &CCTarvernDialog::taught, Quietly);
 }
 void CCTarvernDialog::taught() {
     const auto& lesson = G::s_tavernAllocatePoints;

@@ -77,7 +77,7 @@ private:
 
     CCMenu* m_menu;
     CCLabel *m_titleLabel, *m_talksLabel, *m_goldLabel, *m_progressLabel, *m_freeSearchLabel, *m_freeDrinkLabel,
-        *m_eventLabel;
+        *m_eventLabel, *m_eventHint;
     CCSprite* m_progressBar;
     CCMenuItem *m_immortalButton, *m_autoButton, *m_pointsButton = nullptr;
 };

@@ -18,15 +18,15 @@ using namespace Protocol;
 using G = GlobelValue;
 
 static const Opens<CCTarvernDialog> NAMELESS;
-static constexpr ccColor3B Ochre{243, 231, 129};
 
 CCTarvernDialog::CCTarvernDialog() {
     addSprite(this, "UI/a/a582.png", {400, 240});
-    m_titleLabel = addPlate(this, "UI/a/a584.png", {400, 464}, game_str("dialog.tavern.title"), Ochre);
+    m_titleLabel = addPlate(this, "UI/a/a584.png", {400, 464}, game_str("dialog.tavern.title"), {243, 231, 129});
     m_menu = add(this, make<MyMenuNotPass>(), {}, 2);
     addBar();
     addProgress();
-    m_eventLabel = addLabel(this, "", {370, 160}, White, 18);
+    m_eventLabel = addLabel(this, "", {370, 150}, White, 18);
+    m_eventHint = addLabel(this, game_str("dialog.tavern.text38"), {370, 170}, White, 18);
 
     if (!G::isloadGenerals) send(Packet_C2S_AllGeneralInfo());
     if (G::g_tavernActivityState) addActivityNPCInfo();
@@ -37,24 +37,25 @@ CCTarvernDialog::CCTarvernDialog() {
 }
 void CCTarvernDialog::addBar() {
     addSprite(this, "UI/a/a585.png", {400, 50});
-    addLabel(this, game_str("dialog.tavern.leftTimes"), {310, 70}, White, AlignRight, 18);
-    m_talksLabel = addLabel(this, "", {315, 70}, White, AlignLeft, 18);
-    addSpriteFrame(this, "d906.png", {400, 70});
-    m_goldLabel = addLabel(this, "", {420, 70}, White, AlignLeft, 18);
+    const CCNode* caption = addLabel(this, game_str("dialog.tavern.leftTimes"), {300, 70}, White, 18);
+    m_talksLabel = addLabel(this, G::buildingLevel(0) > 270 ? "10" : "6", {265 + caption->getContentSize().width, 70},
+                            White, AlignLeft, 18);
+    const CCNode* ingot = addSpriteFrame(this, "d906.png", {400, 70});
+    m_goldLabel = addLabel(this, "", {400 + ingot->getContentSize().width, 70}, White, AlignLeft, 18);
     updateGoldNum();
     addTextBtns(m_menu, std::array<Button, 3>{{{Search, "c47", "dialog.tavern.findother", {300, 30}, Sand},
                                                {Drink, "c47", "dialog.tavern.pleaseDrink", {450, 30}, Sand},
                                                {Close, "c48", "dialog.tavern.close", {720, 30}, Sand}}});
     m_autoButton = addTextBtn(m_menu, {Auto, "c281", "dialog.tavern.text14", {100, 120}, Sand});
-    m_freeSearchLabel = addLabel(this, game_str("dialog.tavern.text5"), {235, 30}, White, AlignRight, 15);
-    m_freeDrinkLabel = addLabel(this, game_str("dialog.tavern.text5"), {515, 30}, White, AlignLeft, 15);
+    m_freeSearchLabel = addLabel(this, game_str("dialog.tavern.text5"), {240, 30}, White, AlignRight, 15);
+    m_freeDrinkLabel = addLabel(this, game_str("dialog.tavern.text5"), {510, 30}, White, AlignLeft, 15);
 }
 void CCTarvernDialog::addProgress() {
     CCNode* frame = addSpriteFrame(this, "b31.png", {380, 120});
-    m_progressBar = addSpriteFrame(frame, "b31_1.png", {29, middle(frame).y}, LeftMiddle);
+    m_progressBar = addSpriteFrame(frame, "b31_1.png", {29, middle(frame).y}, {0.012f, 0.5f});
     m_progressLabel = addLabel(frame, "", middle(frame), White, 18);
-    addLabel(this, game_str("dialog.tavern.text3"), {380, 95}, Yellow, 15);
-    m_immortalButton = addTextBtn(m_menu, {Immortal, {"c48", 3}, "dialog.tavern.text4", {600, 120}, Sand});
+    addMultiLineLabel(this, game_str("dialog.tavern.text3"), {200, 20}, {400, 20}, Yellow, AlignCentre, 18);
+    m_immortalButton = addTextBtn(m_menu, {Immortal, "c48", "dialog.tavern.text4", {600, 120}, Sand});
     m_immortalButton->setEnabled(false);
 }
 
@@ -65,16 +66,15 @@ CCMenuItem* CCTarvernDialog::addGuest(const TavernNpcInfo& guest, int place) {
         switch (row.number("npcType")) {
             case 3: return Red;
             case 4: return {138, 43, 226};
-            default: return Ochre;
+            default: return {244, 231, 129};
         }
     };
     constexpr const char* frame = "UI/a/a583.png";
     CCMenuItem* item = addTextBtn(m_menu, {0, {frame, frame}, "", {90 + 110 * float(place), 360}},
                                   [this, place] { menuNPCTalkCallBack(place); });
-    if (!row) return item;
+    if (row.text("icon").empty() || row.text("name").empty()) return item;
     addPicture(item, "Image/" + row.text("icon"))->setPosition(middle(item) + CCPoint{0, 12});
-    CCLabel* name = addLabel(item, row.text("name"), middle(item) - CCPoint{0, 40}, color(), 15);
-    name->setScale(std::min(1.f, 90 / name->getContentSize().width));
+    addLabel(item, row.text("name"), middle(item) - CCPoint{0, 40}, color(), 15);
     return item;
 }
 
@@ -116,14 +116,14 @@ void CCTarvernDialog::updateTalkNum(int32_t used) {
 }
 
 void CCTarvernDialog::updateLeftCDTime(float) {
-    m_freeSearchLabel->setVisible(hasFreeSearch());
-    m_freeDrinkLabel->setVisible(hasFreeDrink());
-    const int64_t end = G::s_travelActivityInfo.endTime, left = end - Clock::now();
-    if (end && left < 1) G::g_tavernActivityState = false;
-    m_eventLabel->setVisible(end && G::g_tavernActivityState);
-    if (m_eventLabel->isVisible())
-        m_eventLabel->setString(game_str("dialog.tavern.text37") + CCDataUitls::getTimeDayStr(int32_t(left)) + "\n" +
-                                game_str("dialog.tavern.text38"));
+    if (!hasFreeSearch()) m_freeSearchLabel->setVisible(false);
+    // The third free round of the highest levels is not announced.
+    if (!hasFreeDrink() || G::s_tavernFreeExpireTime.drinksUsed >= 2) m_freeDrinkLabel->setVisible(false);
+    const int64_t left = int64_t(G::s_travelActivityInfo.endTime) - Clock::now();
+    if (left < 1) G::g_tavernActivityState = false;
+    for (CCLabel* label : {m_eventLabel, m_eventHint}) label->setVisible(G::g_tavernActivityState);
+    if (G::g_tavernActivityState)
+        m_eventLabel->setString(game_str("dialog.tavern.text37") + CCDataUitls::getTimeDayStr(int32_t(left)));
 }
 
 // By the guest, then in groups: {"12": {"1": {"6": [{"id": 5}], "27": [[2, 1]]}}}.
@@ -160,7 +160,7 @@ void CCTarvernDialog::createGeneralAtt() {
     constexpr const char* picture = "UI/a/a587.png";
     m_pointsButton = addTextBtn(m_menu, {Points, {picture, picture}, "", {690, 280}});
     addLabel(m_pointsButton, game_str("dialog.tavern.text1"), {110, 220}, White, 18);
-    addLabel(m_pointsButton, game_str("dialog.tavern.text2"), {110, 30}, White, 18);
+    addLabel(m_pointsButton, game_str("dialog.tavern.text2"), {100, 30}, White, 18);
     float y = 180;
     for (const auto& [attribute, points] : G::s_mapGeneralAttAdd) {
         const CCXMLData kind = CCDataTools::getRewardInfo(attribute == TavernSoldiers ? 46 : attribute + 16);

@@ -24,16 +24,18 @@ CCSize CCTavernGeneralList::OnInit() {
     constexpr float height = 50;
     auto* menu = add(m_content, make<MyMenu>(), {-20, 85});
     float y = 0;
-    for (const SGeneralInfo* general : GlobelValue::generalList) {
+    const auto& generals = GlobelValue::generalList;
+    for (size_t i = 0; i < generals.size(); ++i) {
+        const SGeneralInfo* const general = generals[i];
         if (!canLearn(*general, m_attribute)) continue;
-        const char* picture = int(y / height) % 2 ? "UI/a/a588_1.png" : "UI/a/a588_2.png";
-        CCMenuItem* row = addTextBtn(menu, {int(general->generalId), {picture, picture}, "", {400, -y - height / 2}});
-        m_values[general->generalId] = Tavern::addGeneral(*this, row, *general, Columns);
+        const char* picture = i % 2 ? "UI/a/a588_1.png" : "UI/a/a588_2.png";
+        CCMenuItem* row = addTextBtn(menu, {int(general->generalId), {picture, picture}, "", {400, -y - 30}});
+        m_values[general->generalId] = Tavern::addGeneral(*this, row, *general, {50, 200, 320, 440, 560, 705});
         showValues(m_values[general->generalId], *general);
         y += height;
         if (!m_selected) OnClick(row->getTag());
     }
-    return {0, y};
+    return {0, height * float(generals.size())};
 }
 void CCTavernGeneralList::OnClick(int generalId) {
     m_selected = uint32_t(generalId);

@@ -7,7 +7,6 @@
 
 class CCTavernGeneralList : public CCDialogViewUiExt {
 public:
-    static constexpr Tavern::Columns Columns{85, 200, 320, 440, 560, 705};
     explicit CCTavernGeneralList(int attribute) : CCDialogViewUiExt(0, 0), m_attribute(attribute) {}
 
     uint32_t getSelected() const { return m_selected; }  // 0 where none is left

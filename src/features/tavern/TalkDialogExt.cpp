@@ -26,15 +26,16 @@ TalkDialogExt::TalkDialogExt(const TavernNpcInfo& talk, CCTarvernDialog* tavern,
                                         : row.child("Content").text("TextValue");
     addMultiLineLabel(middleOfPanel, words, {380, 60}, {-120, 30}, Cream, AlignLeft, 14, LeftMiddle);
     if (!row) return;
-    addPicture(frame, "Image/" + row.text("icon"), 75);
-    addLabel(middleOfPanel, row.text("name"), {-202, -47}, isGeneral ? ccColor3B{255, 175, 96} : White, 15);
-    if (!isGeneral)
-        addMultiLineLabel(middleOfPanel, rewardOf(row, talk), {230, 0}, {-120, -30}, {51, 255, 255}, AlignLeft, 16,
-                          LeftMiddle);
+    addPicture(frame, "Image/" + row.text("icon"), {.scale = 0.8f});
+    addLabel(middleOfPanel, row.text("name"), {-202, -47}, isGeneral && tavern ? ccColor3B{255, 175, 96} : White, 15);
+    constexpr ccColor3B cyan{51, 255, 255};
+    if (talk.kind == TavernNpcInfo::Reveller)
+        addMultiLineLabel(middleOfPanel, eventRewardsOf(int(talk.id)), {250, 40}, {0, -30}, cyan, AlignCentre);
+    else if (!isGeneral)
+        addLabel(middleOfPanel, rewardOf(row, talk), {-85, -30}, cyan);
 }
 
 std::string TalkDialogExt::rewardOf(const CCXMLData& npc, const TavernNpcInfo& talk) {
-    if (talk.kind == TavernNpcInfo::Reveller) return eventRewardsOf(int(talk.id));
     if (talk.kind == TavernNpcInfo::Teacher) {
         m_lesson = Tavern::lessonOf(int(talk.id));
         return m_lesson.text();

@@ -45,7 +45,7 @@ std::array<CCLabel*, 4> Tavern::addGeneral(Widgets& screen, CCNode* row, const S
     const auto addCell = [&](const std::string& text, float x) {
         return screen.addLabel(row, text, {x, middle(row).y});
     };
-    addCell(general.name.str(), columns.name);
+    screen.addMultiLineLabel(row, general.name.str(), {70, 49}, {columns.name, middle(row).y}, White, AlignCentre);
     addCell(to_str(general.reincarnationCount), columns.reincarnations);
     return {addCell("", columns.leader), addCell("", columns.strength), addCell("", columns.intellect),
             addCell("", columns.soldiers)};

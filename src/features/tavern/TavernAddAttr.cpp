@@ -16,8 +16,8 @@ static constexpr float EffectSeconds = 0.6f;
 
 TavernPointsPanel::TavernPointsPanel() {
     addSprite(this, "UI/a/a566.png", {400, 240});
-    addLabel(this, game_str("dialog.tavern.selectHero"), {400, 460}, Sand, 18);
-    Tavern::addTitles(*this, addSprite(this, "UI/a/a570_1.png", {400, 340}), CCTavernGeneralList::Columns);
+    addLabel(this, game_str("dialog.tavern.selectHero"), {330, 460}, Sand, AlignLeft, 18);
+    Tavern::addTitles(*this, addSprite(this, "UI/a/a570_1.png", {400, 340}), {85, 200, 320, 440, 560, 705});
     addPlate(this, "UI/a/a571.png", {400, 100}, game_str("dialog.tavern.notice"), Red, 16);
     m_menu = add(this, make<MyMenuNotPass>(), {}, 100);
     addTextBtn(m_menu, {0, "c52", "", {769, 449}}, {this, &TavernPointsPanel::menuCloseCallback});
@@ -25,7 +25,7 @@ TavernPointsPanel::TavernPointsPanel() {
 void TavernPointsPanel::offer(const Tavern::Lesson& lesson) {
     m_lesson = lesson;
     if (m_list) m_list->removeFromParent();
-    m_list = addList(make<CCTavernGeneralList>(lesson.attribute), {0, 125}, {789, 190}, 2);
+    m_list = addList(make<CCTavernGeneralList>(lesson.attribute), {0, 125}, {789, 196}, 2);
 }
 void TavernPointsPanel::playEffect() {
     CDialogButtonWidget::playAnimal(this, {400, 40}, 12, "QT099_", EffectSeconds, 4096);
@@ -44,7 +44,7 @@ void TavernAddAttr::confirm() {
     const auto general = G::generalMap.find(m_list->getSelected());
     if (general == G::generalMap.end()) return;
     ask(game_str("dialog.tavern.addAttr", general->second.name.str(), Tavern::attributeName(m_lesson.attribute)),
-        {this, &TavernAddAttr::learn});
+        {this, &TavernAddAttr::learn}, 2048);
 }
 void TavernAddAttr::learn() {
     if (m_tavern) m_tavern->sendAddAttrMsg(m_list->getSelected());
@@ -58,8 +58,7 @@ TavernAddAttrExt::TavernAddAttrExt(CCTarvernDialog* tavern) : m_tavern(tavern) {
         addTextBtn(m_menu, {0, "c298", "", OfferPlace, Lime, 14}, {this, &TavernAddAttrExt::resetButtonInfo});
     m_okMenu = add(this, make<MyMenuLongPress>(), {}, 100);
     m_okMenu->setNeedLong(true);
-    m_okButton =
-        addTextBtn(m_okMenu, {0, {"c48", 3}, "dialog.tavern.ok", OkPlace, Sand}, {this, &TavernAddAttrExt::learn});
+    m_okButton = addTextBtn(m_okMenu, {0, "c48", "dialog.tavern.ok", OkPlace, Sand}, {this, &TavernAddAttrExt::learn});
     resetButtonInfo();
 }
 void TavernAddAttrExt::menuCloseCallback(CCObject* sender) {

@@ -13,6 +13,7 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/FadingText.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -35,8 +36,8 @@ TavernTalk::TavernTalk() {
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 1);
     addTextBtn(menu, {Talk, "c48", "dialog.recruit.talk", {240, 110}, White});
     addTextBtn(menu, {NewGuest, "c48", "dialog.recruit.newguest", {370, 110}, White});
-    m_autoButton = addTextBtn(menu, {Auto, "c47", "dialog.recruit.autotalking", {370, 52}, White});
-    show(addTextBtn(menu, {EnterTavern, "c281", "dialog.recruit.entertavern", {240, 52}, White}),
+    m_autoButton = addTextBtn(menu, {Auto, "c47", "dialog.recruit.autotalking", {370, 45}, White});
+    show(addTextBtn(menu, {EnterTavern, "c281", "dialog.recruit.entertavern", {240, 45}, White}),
          G::buildingLevel(0) >= CallLevel);
     updateInfos();
     showGuest();
@@ -83,7 +84,8 @@ void TavernTalk::askForGuest() {
             {this, &TavernTalk::callGuest});
     };
     if (guest().kind != TavernNpcInfo::General) return pays();
-    ask(Callback<>(pays))->setGeneralOp("dialog.recruit.generaltakl6", int(guest().id), "dialog.recruit.generaltakl7");
+    ask(Callback<>(pays), 60)
+        ->setGeneralOp("dialog.recruit.generaltakl6", int(guest().id), "dialog.recruit.generaltakl7");
 }
 void TavernTalk::callGuest() {
     m_isComing = true;
@@ -95,7 +97,7 @@ void TavernTalk::guestComes() {
     m_nameLabel->setString("");
     if (m_portrait) m_portrait->setVisible(false);
     updateInfos();
-    CDialogButtonWidget::playAnimal(this, GuestPlace, 15, "JGWJ_", ArrivalSeconds)->setScale(0.9f);
+    CDialogButtonWidget::playAnimal(this, {97, 62}, 15, "JGWJ_", ArrivalSeconds)->setScale(0.9f);
     scheduleOnce(&TavernTalk::guestIsThere, ArrivalSeconds);
 }
 void TavernTalk::guestIsThere(float) {
@@ -112,9 +114,10 @@ void TavernTalk::showGuest() {
     CCNode* place = add(this, make<CCNode>(), GuestPlace);
     m_portrait = addPicture(place, "Image/" + row.text("icon"), 90);
     m_nameLabel->setString(row.text("name"));
-    m_nameLabel->setColor(guest().kind == TavernNpcInfo::General
-                              ? CCDataTools::getColorCCC3(CCDataTools::getQualityColor(row.number("qualityType")))
-                              : White);
+    const int quality = row.number("qualityType");
+    m_nameLabel->setColor(guest().kind != TavernNpcInfo::General ? White
+                          : quality == 1                         ? Amber
+                                         : CCDataTools::getColorCCC3(CCDataTools::getQualityColor(quality)));
 }
 void TavernTalk::updateInfos() {
     const int used = G::charInfo.tavernCount;
@@ -125,7 +128,10 @@ void TavernTalk::updateInfos() {
 // Talks
 
 void TavernTalk::askToTalk() {
-    if (G::g_autoTalking || m_isComing) return toast(game_str("dialog.recruit.dismiss.text6"), Red);
+    if (G::g_autoTalking || m_isComing) {
+        add(this, makeFadingText(game_str("dialog.recruit.dismiss.text6"), Red), {200, 120});
+        return;
+    }
     if (G::buildingLevel(0) < TalkLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
     const int32_t cost = Tavern::talkCost(G::charInfo.tavernCount);
     if (cost == 0) return talk();

@@ -59,9 +59,8 @@ TEST_F(Recruiting, IsRefusedWithoutSilverOrRoom) {
         uint32_t silver;
         uint8_t places;
         const char* text;
-    } cases[] = {{799, 30, "You have not enough silver."},
-                 {800, 14, "More generals need more prestige."},
-                 {800, 15, nullptr}};
+    } cases[] = {
+        {799, 30, "You have not enough silver."}, {800, 14, "More generals need more prestige."}, {800, 15, nullptr}};
     for (const auto& [silver, places, text] : cases) {
         tap("Bao Ning");
         G::charInfo.silver = silver;
@@ -103,7 +102,7 @@ TEST_F(Recruiting, TheListIsFilteredAndSearched) {
         stage.tap(CCPoint{301, 10} + box);
         stage.frame();
     };
-    const CCPoint purple{292, 310}, gold{388, 310}, strategy{196, 360};
+    const CCPoint purple{280, 310}, gold{370, 310}, strategy{190, 360};
     EXPECT_EQ(generals(), "Chu Mo, Fu Shan, Gu Xi, Tao Jin, ");
     tapBoxOf(purple);
     EXPECT_EQ(generals(), "Fu Shan, Gu Xi, ");
@@ -120,6 +119,9 @@ TEST_F(Recruiting, TheListIsFilteredAndSearched) {
     stage.type("yuqing");
     tap("Search");
     expect({"2/2", "Yu Qing", "16000"});
+    tapBoxOf({440, 100});  // there is no next page, but the choice is given up
+    tap("Recruit");
+    expect({"Choose a general first."});
     stage.tap(CCPoint{301 + 190, 10 + 265});
     stage.type("nobody");
     tap("Search");

@@ -23,7 +23,7 @@ TEST_F(Rebuilding, AnOfferTakesThePlaceOfHisSoldiers) {
     expect({"Riders", "Heavy riders"});
     ASSERT_EQ(general().battleSoldierType, 5u);
     tap("Ask anew");
-    expect({"The first offer of a day is free. Do you want to see other soldiers?"});
+    expect({"Today's first offer is free. See it?"});
     tap("OK");
     expect({"Archers", "Catapults"});
     EXPECT_EQ(G::charInfo.gold, 4800u);

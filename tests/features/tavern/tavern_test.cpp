@@ -102,6 +102,19 @@ TEST_F(TavernTest, OtherCitiesAndDrinksBringNewGuestsAndAnImmortal) {
     EXPECT_FALSE(stage.shows("Recruiter"));
 }
 
+TEST_F(TavernTest, TheThirdFreeRoundIsNotAnnounced) {
+    enter();
+    G::buildings[0]->level = 290;
+    G::s_tavernFreeExpireTime = {6, 1};
+    stage.run(1.1f);
+    expect({"free"});
+    G::s_tavernFreeExpireTime.drinksUsed = 2;
+    stage.run(1.1f);
+    EXPECT_FALSE(stage.shows("free"));
+    tap("Drinks");
+    expect({"Do you want to buy a round for new guests? It is free today."});
+}
+
 TEST_F(TavernTest, PointsOfTheSoulsAreGivenOutStepByStep) {
     enter();
     tap("Soldiers 250");
@@ -129,11 +142,11 @@ TEST_F(TavernTest, PointsOfTheSoulsAreGivenOutStepByStep) {
 TEST_F(TavernTest, RunsByItself) {
     enter("player.vip = 8 sendCharacter()");
     tap("By itself");
-    stage.tap({230, 280});  // all teachers
+    stage.tap({230, 267});  // all teachers
     tap("Choose");
     tap("Dian Hu");
     tap("Guan Lie");
-    stage.tap({675, 340});
+    stage.tap({690, 340});
     tap("Remove");
     tap("OK");
     expect({"1.Guan Lie"});
@@ -145,8 +158,8 @@ TEST_F(TavernTest, RunsByItself) {
     tap("Confirm");
     expect({"Say how many talks there are to be."});
     tap("OK");
-    for (const char* talks : {"1000", "12"}) {
-        stage.tap({400, 230});
+    for (const char* talks : {"1000", "0000000012"}) {
+        stage.tap({400, 260});
         stage.type(talks);
         tap("Confirm");
         EXPECT_EQ(stage.shows("A number from 1 to 999, please."), talks == std::string("1000"));

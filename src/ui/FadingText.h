@@ -1,0 +1,18 @@
+// How the older dialogs tell something in passing: a text that stays in its place and fades out in three seconds.
+#pragma once
+#include "app/GlobelValue.h"
+#include "engine/CCAction.h"
+#include "ui/Widgets.h"
+
+inline CCLabel* makeFadingText(const std::string& text, ccColor3B color, float size = 24) {
+    auto* label = make<CCLabel>(text, size);
+    label->setColor(color);
+    label->runAction(Do::sequence({Do::fadeOut(3), Do::remove()}));
+    return label;
+}
+// On the scene, above the dialog.
+inline void showFadingText(const std::string& text, ccColor3B color, float size = 24) {
+    CCLabel* label = addToScene(makeFadingText(text, color, size), 100);
+    label->setPosition(400 * GlobelValue::scaleX, 400 * GlobelValue::scaleY);
+    label->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
+}

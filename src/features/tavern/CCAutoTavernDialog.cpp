@@ -10,9 +10,13 @@
 #include "net/messages/generals.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
+#include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 using G = GlobelValue;
+
+static const Opens<CCAutoTavernDialog> NAMELESS{
+    [] { addToScene(make<CCAutoTavernDialog>(addToScene(make<CCTarvernDialog>(), 58)), 100); }};
 
 CCAutoTavernDialog::CCAutoTavernDialog(CCTarvernDialog* tavern) : m_tavern(tavern) {
     CCNode* panel = addSprite(this, "UI/a/a617.png", {400, 240}, Middle, 1);

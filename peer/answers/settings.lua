@@ -1,5 +1,5 @@
 -- What the game does for the player by itself: the server only keeps it.
-on(90, function(message) player.settings = message:text(2048) end)
+unanswered(90, function(message) player.settings = message:text(2048) end)
 atLogin(function()
     if player.settings then send(2139, counted(player.settings)) end
 end)

@@ -30,7 +30,8 @@ public:
     void resetConfigInfo() const;  // from the boxes into the settings
 
 private:
-    enum Tag { Start = 1, Stop, ChooseGenerals, Generals = 10000, AllTeachers, Cities = 20000, Drinks };
+    // A teacher's box has his number, so the buttons keep out of their way.
+    enum Tag { Start = -10, Stop, ChooseGenerals, Generals = 10000, AllTeachers, Cities = 20000, Drinks };
     struct Option {
         CCNode* tick;
         bool isOn;

@@ -142,6 +142,9 @@ TEST_F(TavernTest, PointsOfTheSoulsAreGivenOutStepByStep) {
 TEST_F(TavernTest, RunsByItself) {
     enter("player.vip = 8 sendCharacter()");
     tap("By itself");
+    stage.tap({230, 237});  // the first teacher
+    stage.frame();
+    EXPECT_FALSE(stage.shows("Who is to learn?"));
     stage.tap({230, 267});  // all teachers
     tap("Choose");
     tap("Dian Hu");
@@ -159,7 +162,7 @@ TEST_F(TavernTest, RunsByItself) {
     expect({"Say how many talks there are to be."});
     tap("OK");
     for (const char* talks : {"1000", "0000000012"}) {
-        stage.tap({400, 260});
+        stage.tap({400, 250});
         stage.type(talks);
         tap("Confirm");
         EXPECT_EQ(stage.shows("A number from 1 to 999, please."), talks == std::string("1000"));

@@ -126,8 +126,8 @@ on(999, function(message)
 end)
 on(1000, function(message)
     local layer, showsBattle = message:u32(), message:u8() == 1
-    player.elite[layer] = (player.elite[layer] or 0) + 1
+    player.elite[layer] = ((player.elite[layer] or 0) + 1) % 10
+    if player.elite[layer] == 0 then eliteMapCleared(layer) end
     send(3250, u32(layer), u32(0), u32(1))
     tell(0, "Guards of the lord", true, 300, showsBattle)
 end)
-on(1001, function(message) send(3248, u32(message:u32()), u32(5), u32(0), u32(1)) end)

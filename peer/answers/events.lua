@@ -55,7 +55,7 @@ on(716, function(message)
     local type = message:u32()
     player.shownEvent = type
     if type == 7 or type == 26 then return send(2916, counters) end
-    send(2925, counters, u32(40), u32(0):rep(10))
+    sendSpecialBattle()
 end)
 
 -- What every map asks for.

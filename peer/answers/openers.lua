@@ -49,7 +49,6 @@ on(717, function(message)
     if player.shownEvent == 47 then return claimGoal(47, message:u32()) end
     send(2917, u32(0), u32(math.random(0, 9)))
 end)
-on(719, function() send(2926, u32(math.random(0, 9)), u32(0), u32(0)) end)
 
 -- The court and the master
 on(1429, function()

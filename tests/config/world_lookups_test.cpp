@@ -133,7 +133,7 @@ TEST_F(Lookups, CampaignsAndTowers) {
         {getTroopBackImage(1, "Bandits of the fort"), "WarBg/zc008.png"},
         {getTroopBackImage(1, "bandits of the fort"), ""},
         {getTroopBackImage(99, "Road guards"), ""},
-        {all(getSuperCampaigns()), "1 2 3"},
+        {all(getSuperCampaigns()), "1 2 3 4 5 6"},
         {getEliteCfg(2).text("name"), "The mountain of fire"},
         {all(getCardInfos(), "costType"), "1 6"},
         {getArmiesLevelXml(1).text("exp"), "300"},

@@ -5,7 +5,7 @@
 #include "config/lookups/generals.h"
 #include "config/lookups/ships.h"
 #include "engine/CCDirector.h"
-#include "features/campaign_battles/CCSuperCampaignDialog.h"
+#include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 #include "scenes/CCGameCampainSence.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCSuspensionLayer.h"

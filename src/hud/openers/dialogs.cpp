@@ -5,6 +5,7 @@
 #include "config/lookups/activities.h"
 #include "features/activities/allActivityDialog.h"
 #include "features/activities/CCEveryDayRecharge.h"
+#include "features/battle_activities/special_battle/CCSpecialBattleActivityDialog.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/check_in/CCCheckInDialog.h"
 #include "features/city/CCBuildingTeamDialog.h"
@@ -61,7 +62,7 @@ void menuOfflineRewardCallback(Hud) { addToScene(make<CCRewardDialog>(CCRewardDi
 void spinWinCallback(Hud) { openFeature("LucyDialDialog"); }
 void sevenSpinWinCallback(Hud) { openFeature("SevenSpinWinDialog"); }
 void newSevenSpinWinCallback(Hud) { openFeature("NewSevenSpinWinDialog"); }
-void newSevenSpinWinCallback1(Hud) { openFeature("CCSpecialBattleActivityDialog"); }
+void newSevenSpinWinCallback1(Hud) { CCSpecialBattleActivityDialog::addDialogToScene(nullptr, {}, 56); }
 
 void allActivityCallback(Hud) {
     G::activityIsCanGet = false;

@@ -1,7 +1,7 @@
 // Buttons that lead to another place of the game.
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
-#include "features/campaign_battles/CCSuperCampaignDialog.h"
+#include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Entries.h"

@@ -8,6 +8,7 @@
 #include "config/lookups/rewards.h"
 #include "config/lookups/types.h"
 #include "engine/CCAction.h"
+#include "features/battle_activities/elite_campaign/CCCardDialog.h"
 #include "net/messages/campaign.h"
 #include "net/messages/events.h"
 #include "scenes/campaign/CCGameCampainLayer.h"
@@ -49,7 +50,7 @@ void CCGameCampainLayer::showEntering() {
 void CCGameCampainLayer::eliteFought() {
     constexpr uint32_t all = 10;
     updateCampagin();
-    if (G::s_eliteInstacenProcess.passed == all) openFeature("CCCardDialog");
+    if (G::s_eliteInstacenProcess.passed == all) addToScene(make<CCCardDialog>(false, -1), 60);
 }
 void CCGameCampainLayer::stagePassed() {
     if (m_mode == Scene::Event) askForProgress();

@@ -1,0 +1,49 @@
+-- Elite maps: five attacks a day on each, and a card for every one that is fought to its end. campaign.lua has their armies.
+local attacksADay, materials = 5, { 20, 32, 50, 51, 52, 54 }
+
+start(function() player.eliteCards, player.eliteDay = { byPlayer(0, 0, 2), 0, 0, 0, 0, 0 }, { day = 0, used = {} } end)
+
+local function attacksLeft(map)
+    local today = math.floor(now() / 86400)
+    if player.eliteDay.day ~= today then player.eliteDay = { day = today, used = {} } end
+    return attacksADay - (player.eliteDay.used[map] or 0)
+end
+function eliteMapCleared(map)
+    if not materials[map] or attacksLeft(map) < 1 then return end
+    player.eliteDay.used[map] = (player.eliteDay.used[map] or 0) + 1
+    player.eliteCards[map] = player.eliteCards[map] + 1
+end
+local function reward(one) return i32(one[1]), i32(one[3]), i32(one[2]) end
+
+on(1001, function(message)
+    local map = message:u32()
+    send(3248, u32(map), i32(attacksLeft(map)), u32(0), u32(1))
+end)
+on(1002, function(message)
+    local map = message:u32()
+    if not materials[map] or attacksLeft(map) < 1 then return end
+    local merit, won = 300 * map, { 34, materials[map], 1 }
+    if not trade({ Orders, 1 }, { { Merit, merit }, won }) then return end
+    eliteMapCleared(map)
+    send(3253, u32(map), i32(merit), rows(i32, { won }, reward))
+end)
+
+on(1003, function()
+    local entries = {}
+    for map, count in ipairs(player.eliteCards) do entries[map] = map .. "," .. count end
+    send(3249, u32(0), counted(table.concat(entries, ";")))
+end)
+on(1005, function(message)
+    local map, count = message:u32(), message:u32()
+    if not materials[map] or not charge(Gold, count * rowOf(tableOf("EliteCard"), map).value) then return end
+    player.eliteCards[map] = player.eliteCards[map] + count
+    send(3251)
+end)
+on(1006, function(message)
+    local map = message:u32()
+    if not materials[map] or player.eliteCards[map] < 1 then return end
+    player.eliteCards[map] = player.eliteCards[map] - 1
+    local won = { { Silver, 0, 5000 * map }, { Merit, 0, 400 * map }, { 34, materials[map], 2 } }
+    grant(won)
+    send(3252, u32(map), rows(i32, won, reward))
+end)

@@ -1,0 +1,58 @@
+-- The special battle. Its orders, `player.boxes`, and its state are those of the wheels that let the player choose.
+local firstPrice, increase, priceLimit = 10, 5, 30
+local boxes = { { 1, 3 }, { 2, 10 }, { 3, 30 }, { 5, 60 }, { 8, 100 } } -- the orders in it, and the battles it takes
+local fixed = { 3, 0, 50 }
+local slots = {}
+for slot = 1, 10 do slots[slot] = { { 1, 0, 90 * slot }, { 10, 0, 50 * slot }, { 2, 0, slot } } end
+
+local function description()
+    local function list(entries, written)
+        local texts = {}
+        for i, entry in ipairs(entries) do texts[i] = written and written(entry) or entry end
+        return "[" .. table.concat(texts, ",") .. "]"
+    end
+    return ('{"reward":%s,"expend_num":%s,"fixedaward":[%s],"costlimit":%d,"cost_golden":%d,"cost_golden_increase":%d}'):format(
+        list(slots, function(options) return '{"options":' .. list(options, list) .. "}" end), list(boxes, list), list(fixed),
+        priceLimit, firstPrice, increase)
+end
+eventDetails[48] = description()
+
+start(function() player.specialBattle = { fought = 0, bought = 0, opened = {}, chosen = { 0, 0, 0, 0, 0, 0, 0, 0, 0, 0 } } end)
+
+local function isFull(box) return boxes[box] and player.specialBattle.fought >= boxes[box][2] and not player.specialBattle.opened[box] end
+function sendSpecialBattle()
+    local own, bits, chosen = player.specialBattle, 0, ""
+    for box = #boxes, 1, -1 do bits = bits * 2 + (isFull(box) and 1 or 0) end
+    for _, option in ipairs(own.chosen) do chosen = chosen .. u32(option) end
+    send(2925, u32(0), i32(player.boxes), u32(own.fought), u32(0), u32(own.bought), u8(bits), u8(0), u32(40), chosen)
+end
+
+on(718, function(message)
+    message:u32()
+    local own, count, price = player.specialBattle, math.min(message:u32(), 1000000), 0
+    for n = own.bought, own.bought + count - 1 do price = price + math.min(firstPrice + n * increase, priceLimit) end
+    if charge(Gold, price) then own.bought, player.boxes = own.bought + count, player.boxes + count end
+    sendSpecialBattle()
+end)
+on(710, function(message)
+    for slot, options in ipairs(slots) do
+        local option = message:u32()
+        if options[option + 1] then player.specialBattle.chosen[slot] = option end
+    end
+    sendSpecialBattle()
+end)
+on(719, function()
+    local own, slot = player.specialBattle, math.random(#slots)
+    if player.boxes > 0 then
+        player.boxes, own.fought = player.boxes - 1, own.fought + 1
+        grant { slots[slot][own.chosen[slot] + 1], fixed }
+        send(2926, u32(slot - 1), u32(own.chosen[slot]), u32(0))
+    end
+    sendSpecialBattle()
+end)
+on(721, function(message)
+    message:u32()
+    local box = message:u32() + 1
+    if isFull(box) then player.specialBattle.opened[box], player.boxes = true, player.boxes + boxes[box][1] end
+    sendSpecialBattle()
+end)

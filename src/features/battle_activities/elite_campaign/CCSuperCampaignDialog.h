@@ -1,0 +1,38 @@
+// The elite campaigns, one map at a time.
+#pragma once
+#include "features/battle_activities/elite_campaign/CCMaxDailog.h"
+
+class CCSuperCampaignDialog : public Dialog, public OnBuyOk {
+public:
+    explicit CCSuperCampaignDialog(int requestedId);  // 0 for the map that was shown last
+
+    // How many cards of the current map a text of the server names.
+    static std::string getLeftNumStr(const std::string& cardInfo);
+
+    static inline int s_mapId = 1;
+    static constexpr int s_mapMinId = 1;
+    static inline int s_mapMaxId = 5;  // that an opener may ask for
+
+private:
+    enum Tag { Leave = 1, Enter, Automatic, Rules, Cards = 6, Previous, Next };
+
+    void OnClick(int tag) override;
+    void setSuperCampaignState();
+    void turnBy(int step);
+    void showUnlocked();
+    void showCards(int count);
+    void showMaterial();
+    void updateCardNums(float);
+    bool mayAttack();
+
+    void buy(int quantity) override;
+    void attack();
+    void attacked();
+
+    CCMenu* m_menu;
+    CCNode *m_background = nullptr, *m_mapButton = nullptr, *m_materialPicture = nullptr;
+    CCLabel *m_cardLabel, *m_materialLabel, *m_titleLabel;
+    CCMenuItem *m_enterButton, *m_automaticButton, *m_leftArrow, *m_rightArrow;
+    int m_attacksLeft = 0, m_attackMap = 0;  // of the automatic ones, with the one that is being fought
+    int m_shownCards = 0, m_lastStock = 0;
+};

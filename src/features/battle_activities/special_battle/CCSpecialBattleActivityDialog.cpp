@@ -1,0 +1,290 @@
+#include "features/battle_activities/special_battle/CCSpecialBattleActivityDialog.h"
+
+#include <json/value.h>
+
+#include "app/CCDataUitls.h"
+#include "config/numberedKey.h"
+#include "engine/CCProgressBar.h"
+#include "engine/Clock.h"
+#include "features/battle_activities/special_battle/CCSpecialBattleExplainDialog.h"
+#include "features/battle_activities/special_battle/CCSpecialBattleSelectRewardDialog.h"
+#include "features/battle_activities/special_battle/OrderCountDialogs.h"
+#include "features/battle_activities/special_battle/SpecialBattle.h"
+#include "net/messages/activities.h"
+#include "net/messages/character.h"
+#include "net/messages/events.h"
+#include "net/messages/overlay.h"
+#include "net/messages/special_battle.h"
+#include "ui/CCDialogViewUiExt.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+using SpecialBattle::Pale;
+
+class CCSpecialBattleActivityView : public CCDialogViewUiExt {
+public:
+    explicit CCSpecialBattleActivityView(std::deque<std::string> lines) : m_lines(std::move(lines)) {}
+    CCSize OnInit() override {
+        float height = 0;
+        for (const std::string& line : m_lines) {
+            addMultiLineLabel(m_content, line, {295, 0}, {410, -10 - height}, White, AlignLeft, 16, TopLeft);
+            height += 40;
+        }
+        return {0, height};
+    }
+
+private:
+    const std::deque<std::string> m_lines;
+};
+
+static const Opens<CCSpecialBattleActivityDialog> NAMELESS{
+    [] { CCSpecialBattleActivityDialog::addDialogToScene(nullptr, {}, 56); }};
+static constexpr int BattleAnimation = 123, SlotPicture = 666;
+
+static Packet_S2C_ActivityRotaryDrawThirdLoad& activityState() { return G::g_activityRotaryDrawThirdLoad; }
+static uint32_t activityType() { return G::g_activityNewSevenSpinWin.type; }
+
+CCSpecialBattleActivityDialog::CCSpecialBattleActivityDialog() {
+    G::s_isAutoOpenSevenBox = false;
+    G::s_autoOpenBoxTimes = 0;
+}
+// The overlay takes the run over. It counts down to -1, and does not know of a battle that has been asked for.
+CCSpecialBattleActivityDialog::~CCSpecialBattleActivityDialog() {
+    const int unsent = m_autoBattlesLeft - m_awaitsResult;
+    if (unsent <= 0) return;
+    G::s_isAutoOpenSevenBox = true;
+    G::s_autoOpenBoxTimes = unsent - 1;
+}
+
+void CCSpecialBattleActivityDialog::OnInit() {
+    buildWith({"UI/a/a{413,739,735,732,733,736,741,734,731,737,738,518,145,318}.png"},
+              {this, &CCSpecialBattleActivityDialog::OnInitUi}, [this] { giveUp(56); });
+}
+void CCSpecialBattleActivityDialog::OnInitUi() {
+    AddCmdIdObserver({S_2_C_ACTIVITY_INFO, S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD, S_2_C_ACTIVITY_ROTARY_DRAW_THIRD,
+                      S_2_C_ACTIVITY_ROTARY_DRAW_LOAD});
+    CCSprite* back = addSprite(this, "UI/a/a413.png", {400, 240});
+    CCSprite* title = addSprite(back, "UI/a/a731.png", {middle(back).x, back->getContentSize().height - 20});
+    addSpriteFrame(title, "d956.png", middle(title));
+    m_menu = add(this, make<MyMenuNotPass>(), {}, 1000);
+
+    CCSprite* field = addSprite(back, "UI/a/a735.png", {180, 285});
+    addSprite(field, "UI/a/a732.png", {170, 80});
+    addSprite(field, "UI/a/a734.png", {170, 40});
+    m_messageLabel = addLabel(field, game_str("dialog.specialBattle.text0"), {170, 80}, Pale, 25);
+    addSprite(field, "UI/a/a741.png", {250, 170});
+    m_countdownLabel = addLabel(field, game_str("dialog.specialBattle.text12"), {170, 220}, Green);
+    m_battleButton = addTextBtn(m_menu, {Battle, "c292", "dialog.specialBattle.text2", {240, 220}, Pale, 16});
+    m_stopButton = addTextBtn(m_menu, {Stop, "c292", "dialog.specialBattle.text15", {240, 220}, Pale, 16});
+    changeBattleBtnState(true);
+
+    CCSprite* slots = addSprite(back, "UI/a/a736.png", {180, 80});
+    addPlate(slots, "UI/a/a733.png", {170, 155}, game_str("dialog.specialBattle.text3"), Pale, 16);
+
+    CCSprite* orders = addSprite(back, "UI/a/a738.png", {525, 285});
+    addSprite(orders, "UI/a/a737.png", {110, 160});
+    addLabel(orders, game_str("dialog.specialBattle.text7"), {50, 160}, Pale, 20);
+    addSpriteFrame(orders, "d957.png", {110, 160});
+    m_orderCountLabel = addLabel(orders, "X0", {498, 160}, {238, 215, 49}, AlignLeft, 20);
+    CCSprite* track = addSpriteFrame(orders, "b47.png", {165, 105});
+    m_progressBar = add(track, make<CCProgressBar>(makeSprite("b46.png")), middle(track) + CCPoint{2, 3});
+    m_progressBar->setPercentage(100);
+    addTextBtn(m_menu, {Buy, "c235", "dialog.specialBattle.text4", {669, 355}, Pale, 16});
+    m_progressTipLabel = addLabel(orders, game_str("dialog.specialBattle.text5"), {170, 30}, {60, 255, 191});
+    addTextBtn(m_menu, {Leave, "c52", "", {722, 438}});
+    addTextBtn(m_menu, {Explain, "c322", "", {50, 438}});
+    addSprite(back, "UI/a/a739.png", {520, 95});
+
+    send(Packet_C2S_ActivityInfo{SpecialBattle::Activity});
+    send(Packet_C2S_ActivityRotaryDrawLoad{activityType()});
+}
+void CCSpecialBattleActivityDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
+    views.push_back({.view = make<CCSpecialBattleActivityView>(m_rewardLog),
+                     .at = {418, 33},
+                     .size = {310, 163},
+                     .fromTop = false});
+}
+
+void CCSpecialBattleActivityDialog::OnTick() {
+    const int64_t left = int64_t(uint32_t(G::spinEndTime)) - Clock::now();
+    if (m_countdownLabel && left >= 1)
+        m_countdownLabel->setString(game_str("dialog.specialBattle.text12") +
+                                    CCDataUitls::getTimeDayStr(int32_t(left)));
+}
+
+void CCSpecialBattleActivityDialog::OnClick(int tag) {
+    switch (tag) {
+        case Leave: return Close();
+        case Battle:
+            if (activityState().unopened <= 0) return toast(game_str("dialog.specialBattle.text10"), Red);
+            CCSpecialBattleAutoBattleDialog::addDialogToScene(this, noModel(), 60);
+            return;
+        case Buy: CCSpecialBattleActivityBuyOrderDialog::addDialogToScene(this, noModel(), 60); return;
+        case Stop: m_autoBattlesLeft = 0; return;
+        case Explain: CCSpecialBattleExplainDialog::addDialogToScene(this, noModel(), 60); return;
+        default: return tag >= FirstSlot ? chooseReward(size_t(tag - FirstSlot)) : openBox(size_t(tag - FirstBox));
+    }
+}
+
+// What cannot wait for the next poll: a state behind a result has counted its order already, and the details of
+// another event would take the place of ours.
+bool CCSpecialBattleActivityDialog::OnCmdIdObserverImmediately(int id) {
+    if (id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD) {
+        m_awaitsResult = false;
+        if (activityState().unopened > 0) --activityState().unopened;
+    }
+    if (id != S_2_C_ACTIVITY_INFO) return false;
+    if (G::activityInfo.type != SpecialBattle::Activity) return true;
+    SpecialBattle::readDescription();
+    m_slotRewards = G::s_sevenSpinReward;
+    m_slotRewards.resize(std::min(m_slotRewards.size(), activityState().rows.size()));
+    return true;
+}
+bool CCSpecialBattleActivityDialog::OnCmdIdObserver(int id) {
+    showOrders();
+    if (id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD) {
+        battleFought();
+    } else {
+        showBoxes();
+        showSlots();
+    }
+    return true;
+}
+
+// Orders
+
+void CCSpecialBattleActivityDialog::showOrders() {
+    m_orderCountLabel->setString("X" + to_str(activityState().unopened));
+}
+
+void CCSpecialBattleActivityDialog::sendBuyOrderMsg(int orderCount, int64_t goldCost) {
+    if (uint64_t(goldCost) > G::charInfo.gold) return toast(game_str("lucydial.notenoughgold"), Red);
+    send(Packet_C2S_ActivityRotaryDrawTimes{activityType(), uint32_t(orderCount)});
+}
+
+// Boxes
+
+static void removeButtons(std::vector<CCMenuItem*>& buttons) {
+    for (CCMenuItem* button : std::exchange(buttons, {}))
+        if (button) button->removeFromParent();
+}
+static int64_t needOf(const std::vector<std::string>& box) { return box.size() > 1 ? atoi(box[1].c_str()) : 0; }
+
+void CCSpecialBattleActivityDialog::showBoxes() {
+    removeButtons(m_boxButtons);
+    const auto& boxes = G::spinExpendNum;
+    const int count = std::min(int(boxes.size()), Stop - FirstBox);
+    if (count == 0) return;
+    const int step = 200 / std::max(1, count - 1);
+    for (int i = 0; i < count; ++i) {
+        m_boxButtons.push_back(addTextBtn(m_menu, {FirstBox + i, "d958", "", {float(480 + i * step), 265}}));
+        m_boxButtons.back()->setEnabled(false);
+    }
+    const int64_t progress = activityState().spent;
+    for (int i = 0; i < count; ++i) {
+        if (const int64_t missing = needOf(boxes[size_t(i)]) - progress; missing > 0) {
+            m_progressTipLabel->setString(game_str("dialog.specialBattle.text5", missing));
+            m_progressBar->setPercentage(float(i * 100 / count));
+            break;
+        }
+        const bool isFull = activityState().spentChests >> i & 1;
+        CCMenuItem* button = m_boxButtons[size_t(i)];
+        G::isHaveRewardSpinBox |= isFull;
+        button->setEnabled(isFull);
+        addSpriteFrame(button, isFull ? "c323.png" : "d958_3.png", middle(button));
+    }
+    if (needOf(boxes[size_t(count - 1)]) <= progress) m_progressTipLabel->setVisible(false);
+}
+void CCSpecialBattleActivityDialog::openBox(size_t box) {
+    m_boxButtons[box]->setEnabled(false);  // until the server has said what is left
+    send(Packet_C2S_ActivityRotaryOpenChest{activityType(), uint32_t(box), 0});
+    if (box < G::spinExpendNum.size() && G::spinExpendNum[box].size() == 2)
+        toast(game_str("dialog.specialBattle.text13") + to_str(atoi(G::spinExpendNum[box][0].c_str())));
+}
+
+// Reward slots
+
+static const std::vector<std::string>* rewardAt(const auto& slots, size_t slot, size_t option) {
+    const bool isThere = slot < slots.size() && option < slots[slot].size() && slots[slot][option].size() == 3;
+    return isThere ? &slots[slot][option] : nullptr;
+}
+static void showSlotPicture(CCNode* button, const std::string& picture) {
+    button->removeChildByTag(SlotPicture);
+    addPicture(button, picture, {.size = {50, 50}})->setTag(SlotPicture);
+}
+
+void CCSpecialBattleActivityDialog::showSlots() {
+    G::saveReword.clear();
+    removeButtons(m_slotButtons);
+    for (size_t slot = 0; slot < m_slotRewards.size(); ++slot) {
+        auto& saved = G::saveReword.emplace_back(2);
+        CCMenuItem*& button = m_slotButtons.emplace_back();
+        const auto* reward = rewardAt(m_slotRewards, slot, activityState().rows[slot]);
+        if (!reward) continue;
+        const CCPoint at{100 + float(slot % 5) * 65, 130 - float(slot / 5) * 65};
+        button = addTextBtn(m_menu, {FirstSlot + int(slot), {"d600.png", "d600.png"}, "", at});
+        showSlotPicture(button, (*reward)[0]);
+        saved = {(*reward)[1], (*reward)[2]};
+    }
+}
+void CCSpecialBattleActivityDialog::chooseReward(size_t slot) {
+    if (slot >= m_slotRewards.size()) return;
+    m_selectedSlot = slot;
+    Json::Value model;
+    for (const auto& reward : m_slotRewards[slot]) {
+        static constexpr const char* keys[] = {"img", "name", "num"};
+        Json::Value& option = model["rwardStr"].append(Json::objectValue);
+        for (size_t i = 0; i < std::min(reward.size(), std::size(keys)); ++i) option[keys[i]] = reward[i];
+    }
+    model["curIndex"] = to_str(activityState().rows[slot]);
+    CCSpecialBattleSelectRewardDialog::addDialogToScene(this, model, 60);
+}
+void CCSpecialBattleActivityDialog::changeReward(int option) {
+    const size_t slot = m_selectedSlot;
+    const auto* reward = rewardAt(m_slotRewards, slot, size_t(option));
+    if (!reward || uint32_t(option) == activityState().rows[slot]) return;
+    if (slot >= m_slotButtons.size() || !m_slotButtons[slot]) return;
+    showSlotPicture(m_slotButtons[slot], (*reward)[0]);
+    activityState().rows[slot] = uint32_t(option);
+    send(Packet_C2S_ActivityRotaryDrawThirdCfg{activityState().rows});
+    toast(game_str("lucydial.seven.text5"));
+}
+
+// Battles
+
+void CCSpecialBattleActivityDialog::beginBattle(int count) {
+    m_autoBattlesLeft = std::max(count, 0);
+    changeBattleBtnState(count <= 0);
+    removeAnimation(BattleAnimation);
+    if (count <= 0) return;
+    addAnimation(this, "Image/TowerPicture.plist", "slt_zd_", 8, {320, 369}, BattleAnimation);
+    scheduleOnce(&CCSpecialBattleActivityDialog::runBattleAnimal, 1);
+}
+void CCSpecialBattleActivityDialog::runBattleAnimal(float) {
+    if (activityState().unopened <= 0) return beginBattle(0);
+    m_awaitsResult = true;
+    send(Packet_C2S_activity_rotary_draw_info());
+}
+void CCSpecialBattleActivityDialog::battleFought() {
+    unschedule(&CCSpecialBattleActivityDialog::runBattleAnimal);
+    m_messageLabel->setString(game_str(numberedKey("dialog.specialBattle.text%d", 100 + Chance::below(10))));
+    const auto& result = G::g_activityRotaryDrawThird;
+    if (const auto* reward = rewardAt(G::s_sevenSpinReward, result.slot, result.row)) {
+        const std::string line =
+            game_str("lucydial.getreward") + (*reward)[1] + "*" + (*reward)[2] + SpecialBattle::fixedRewards();
+        addRewardInfo(line);
+        toast(line);
+    }
+    beginBattle(m_autoBattlesLeft - 1);
+}
+void CCSpecialBattleActivityDialog::changeBattleBtnState(bool idle) {
+    show(m_battleButton, idle);
+    show(m_stopButton, !idle);
+}
+void CCSpecialBattleActivityDialog::addRewardInfo(const std::string& line) {
+    m_rewardLog.push_back(line);
+    if (m_rewardLog.size() > 10) m_rewardLog.pop_front();
+    RefreshView(0);
+}

@@ -1,0 +1,45 @@
+// How many battle orders to buy, and how many to spend.
+#pragma once
+#include "ui/CCDialogUiExt.h"
+
+class CCSpecialBattleActivityDialog;
+class TextFieldTTFDefaultTest;
+
+template <class T>
+class OrderCountDialog : public CCDialogUiExt<T> {
+protected:
+    OrderCountDialog(int count, int minusStopsAt, int most)
+        : m_count(count), m_minusStopsAt(minusStopsAt), m_most(most) {}
+    virtual std::string summary(int count) const = 0;
+    virtual void confirmed(CCSpecialBattleActivityDialog& activity, int count) = 0;
+
+private:
+    enum Tag { Confirm = 1, Cancel, Plus, Minus, Most };
+    void OnInit() override;
+    void OnClick(int tag) override;
+    void setCount(int count);
+
+    int m_count;
+    const int m_minusStopsAt, m_most;
+    TextFieldTTFDefaultTest* m_field = nullptr;
+    CCLabel* m_summary = nullptr;
+    CCMenuItem* m_confirm = nullptr;
+};
+
+class CCSpecialBattleActivityBuyOrderDialog : public OrderCountDialog<CCSpecialBattleActivityBuyOrderDialog> {
+public:
+    CCSpecialBattleActivityBuyOrderDialog();
+
+private:
+    std::string summary(int count) const override;
+    void confirmed(CCSpecialBattleActivityDialog& activity, int count) override;
+};
+
+class CCSpecialBattleAutoBattleDialog : public OrderCountDialog<CCSpecialBattleAutoBattleDialog> {
+public:
+    CCSpecialBattleAutoBattleDialog();
+
+private:
+    std::string summary(int count) const override;
+    void confirmed(CCSpecialBattleActivityDialog& activity, int count) override;
+};

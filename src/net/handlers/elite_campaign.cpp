@@ -1,0 +1,14 @@
+#include "net/messages/elite_campaign.h"
+
+#include "net/Handlers.h"
+
+Protocol::Packet_S2C_EliteCardsInfo GlobelValue::s_eliteCardsInfo;
+Protocol::Packet_S2C_EliteCardUse GlobelValue::s_eliteCardUse;
+Protocol::Packet_S2C_EliteInstanceAutoAttack GlobelValue::s_eliteAutoAttack;
+
+static const Handlers NAMELESS{
+    keep<&GlobelValue::s_eliteCardsInfo>(S_2_C_ELITE_CARDS_INFO),
+    mark(S_2_S_ELITE_CARD_BUY),
+    keep<&GlobelValue::s_eliteCardUse>(S_2_S_ELITE_CARD_USE),
+    keep<&GlobelValue::s_eliteAutoAttack>(S_2_C_ELITE_INSTANCE_AUTO_ATTACK),
+};

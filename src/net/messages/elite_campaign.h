@@ -1,0 +1,42 @@
+// Automatic attacks on elite maps, and their cards. The maps themselves are in campaign.h.
+#pragma once
+#include "net/Message.h"
+
+namespace Protocol {
+
+struct EliteReward {
+    enum Type { Silver = 1, Merit = 3, Material = 34 };
+    int32_t type{}, amount{}, id{};  // only a material has an id
+};
+
+struct Packet_C2S_EliteInstanceAutoAttack {
+    static constexpr uint32_t cmdId = C_2_S_ELITE_INSTANCE_AUTO_ATTACK;
+    uint32_t eliteId{};
+};
+struct Packet_S2C_EliteInstanceAutoAttack {
+    uint32_t firstValue{};
+    int32_t gainValue{};
+    List<EliteReward, int32_t> rewards;
+};
+
+struct Packet_C2S_EliteInstanceCardInfo {
+    static constexpr uint32_t cmdId = C_2_S_ELITE_INSTANCE_CARD_INFO;
+};
+struct Packet_S2C_EliteCardsInfo {
+    uint32_t firstValue{};
+    std::string cardInfo;  // maps and their cards: "1,3;2,0;5,12"
+};
+struct Packet_C2S_EliteCardBuy {
+    static constexpr uint32_t cmdId = C_2_S_ELITE_CARD_BUY;
+    uint32_t eliteId{}, count{};
+};
+struct Packet_C2S_EliteCardUse {
+    static constexpr uint32_t cmdId = C_2_S_ELITE_CARD_USE;
+    uint32_t eliteId{};
+};
+struct Packet_S2C_EliteCardUse {
+    uint32_t firstValue{};
+    List<EliteReward, int32_t> rewards;
+};
+
+}  // namespace Protocol

@@ -1,0 +1,98 @@
+#include "net/messages/elite_campaign.h"
+
+#include "app/GlobelValue.h"
+#include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
+#include "net/messages/character.h"
+#include "net/messages/login.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct EliteCampaign : VeteranTest {
+    ~EliteCampaign() override { CCSuperCampaignDialog::s_mapId = 1; }
+};
+
+TEST_F(EliteCampaign, TheLastEntryOfTheMapIsItsStock) {
+    CCSuperCampaignDialog::s_mapId = 5;
+    for (const auto& [text, stock] : {std::pair{"1,3;2,0;5,12", "12"}, {"5,1;5,7", "7"}, {"1,3;5", "0"}, {"", "0"}})
+        EXPECT_EQ(CCSuperCampaignDialog::getLeftNumStr(text), stock) << text;
+}
+
+TEST_F(EliteCampaign, TheArrowsEndWhereTheLevelDoesAndAMapIsEntered) {
+    open("CCSuperCampaignDialog");
+    EXPECT_FALSE(stage.shows("d358_1.png"));
+    for (int i = 0; i < 4; ++i) tap("d359_1.png");
+    EXPECT_FALSE(stage.shows("d359_1.png"));
+    tap("Enter");
+    expect({"Enter The underworld? Attacks left today: 5"});
+    tap(game_str("comfirm").c_str());
+    stage.run(2);
+    expect({"CCGameCampainSence"});
+}
+
+TEST_F(EliteCampaign, EachAutomaticAttackTakesAnOrderAndWinsACard) {
+    open("CCSuperCampaignDialog");
+    const uint32_t orders = G::charInfo.orders;
+    tap("Auto attack");
+    stage.tap(CCPoint{300, 270});
+    stage.type("0");
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EliteInstanceAutoAttack>());
+
+    tap("Auto attack");
+    tap("Max");
+    tap("OK");
+    stage.run(2);
+    EXPECT_EQ(G::charInfo.orders, orders - 5);
+    expect({"*7"});
+    EXPECT_FALSE(stage.shows("Auto attack"));
+    tap("Enter");
+    expect({"No attacks are left today"});
+}
+
+TEST_F(EliteCampaign, ACardIsBoughtAndDrawn) {
+    CCSuperCampaignDialog::s_mapId = 2;
+    open("CCCardDialog");
+    stage.tap(CCPoint{200, 280});
+    expect({"You have no fire cards"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EliteCardUse>());
+
+    const uint32_t gold = G::charInfo.gold;
+    tap("Buy cards");
+    tap("d388.png");
+    expect({"2 fire cards for 60 gold"});
+    tap("OK");
+    tap(game_str("comfirm").c_str());
+    EXPECT_EQ(G::charInfo.gold, gold - 60);
+    for (int i = 0; i < 2; ++i) stage.tap(CCPoint{200, 280});
+    stage.run(1);
+    expect({"Your fire cards: 1", "[Fire stone]*2"});
+    EXPECT_FALSE(stage.shows("[Fire stone]*3"));
+    stage.run(1.2f);
+    expect({"[Fire stone]*3"});
+    stage.run(3);
+    tap("Again");
+    expect({"c285_2.png"});
+}
+
+TEST_F(EliteCampaign, AutomaticDrawsSpendWhatWasAskedFor) {
+    open("CCCardDialog", "player.eliteCards[1] = 20");
+    tap("Auto draw");
+    stage.tap(CCPoint{300, 270});
+    stage.type("14");
+    tap("OK");
+    tap(game_str("comfirm").c_str());
+    stage.run(16);
+    expect({"Your stone cards: 6", "Auto draw"});
+}
+
+TEST_F(EliteCampaign, BelowVipFiveCardsAreOnlyDrawnByHand) {
+    G::accinfo.vipLevel = 4;
+    open("CCCardDialog");
+    EXPECT_FALSE(stage.shows("Buy cards") || stage.shows("Auto draw"));
+}
+
+}  // namespace

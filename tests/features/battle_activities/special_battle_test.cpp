@@ -1,0 +1,114 @@
+#include "net/messages/special_battle.h"
+
+#include "app/GlobelValue.h"
+#include "features/battle_activities/special_battle/SpecialBattle.h"
+#include "hud/AutoRuns.h"
+#include "net/messages/character.h"
+#include "net/messages/events.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct SpecialBattles : VeteranTest {
+    void begin(const std::string& before = "") {
+        open("CCSpecialBattleActivityDialog", before);
+        stage.run(0.3f);
+    }
+    void press(const char* name) {
+        tap(name);
+        stage.run(0.3f);
+    }
+    const Packet_S2C_ActivityRotaryDrawThirdLoad& state = G::g_activityRotaryDrawThirdLoad;
+};
+
+TEST_F(SpecialBattles, OrdersGrowDearerUpToTheLimit) {
+    begin("player.specialBattle.bought = 2");
+    const uint32_t gold = G::charInfo.gold;
+    for (const auto& [owned, most] : {std::pair{19u, 0}, {70u, 2}, {75u, 3}, {3075u, 103}}) {
+        G::charInfo.gold = owned;
+        EXPECT_EQ(SpecialBattle::getMaxOrders(), most) << owned;
+    }
+    G::charInfo.gold = 19;
+    press("Buy orders");
+    press("OK");
+    expect({"Not enough gold"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityRotaryDrawTimes>());
+
+    G::charInfo.gold = 75;
+    press("Buy orders");
+    press("Max");
+    press("d388.png");
+    expect({"3 orders for 75 gold"});
+    press("OK");
+    expect({"X6"});
+    EXPECT_EQ(G::charInfo.gold, gold - 75);
+}
+
+TEST_F(SpecialBattles, ARunSpendsItsOrdersAndFillsABoxThatOpensOnce) {
+    begin();
+    press("Fight");
+    press("OK");
+    stage.run(5);
+    expect({"X0", "Fight", "7 more battles to the next box"});
+    press("Fight");
+    expect({"You have no battle orders"});
+
+    stage.server("unanswered(721, function() player.boxes = player.boxes + 1 end)");
+    press("c323.png");
+    stage.tap(CCPoint{480, 265});
+    stage.run(0.3f);
+    arrives("sendSpecialBattle()");
+    EXPECT_EQ(state.unopened, 1);
+}
+
+TEST_F(SpecialBattles, StopLetsTheBattleEnd) {
+    begin();
+    press("Fight");
+    press("OK");
+    press("Stop");
+    stage.run(4);
+    expect({"X2", "Fight"});
+}
+
+TEST_F(SpecialBattles, TheOverlayFightsJustTheRestOfARun) {
+    add(stage.scene(), make<AutoRuns>());
+    begin("player.boxes = 9");
+    press("Fight");
+    for (int i = 0; i < 4; ++i) tap("d386.png");
+    press("OK");
+    stage.run(1.2f);
+    ASSERT_EQ(state.spent, 1u);
+    press("c52_1.png");
+    stage.run(3);
+    EXPECT_EQ(state.spent, 5u);
+}
+
+TEST_F(SpecialBattles, OnlyAnotherRewardIsSent) {
+    begin();
+    stage.tap(CCPoint{230, 65});
+    press("Choose");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ActivityRotaryDrawThirdCfg>());
+    stage.tap(CCPoint{230, 65});
+    stage.tap(CCPoint{480, 350});
+    press("Choose");
+    const std::array<uint32_t, 10> chosen{0, 0, 0, 0, 0, 0, 0, 2, 0, 0};
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows, chosen);
+    EXPECT_EQ(G::saveReword.at(7).at(1), "8");
+}
+
+TEST_F(SpecialBattles, AnOddDescriptionAndAResultOutOfRangeHarmNothing) {
+    begin(
+        R"(eventDetails[48] = '{"reward":[{"b":[[1,1,100]],"a":[7,[1,2,100]]},5],"expend_num":[[5]],"costlimit":0}')");
+    ASSERT_EQ(G::s_sevenSpinReward.at(0).size(), 2u);
+    EXPECT_EQ(G::s_sevenSpinReward[0][0].at(2), "100");
+    EXPECT_EQ(G::s_sevenSpinReward[0][1].at(2), "20000");
+    EXPECT_GT(SpecialBattle::getMaxOrders(), 0);
+    arrives("send(2926, u32(70), u32(9), u32(0))");
+    stage.run(0.3f);
+    expect({"X2", "Fight"});
+}
+
+}  // namespace

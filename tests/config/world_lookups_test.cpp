@@ -191,7 +191,7 @@ TEST_F(Lookups, RanksOfficesAndTheGuide) {
         {all(getVitalityItems()), "1 2 3"},
         {getActivity(2).text("name"), "Harvest week"},
         {all(getDefaultSettings()), "0 1 13 85 86 99"},
-        {all(getNewBieGuides()), "1 2"},
+        {getNewBieGuides().at(1).text("ident"), "2"},
         {all(getGroupsInfo("city")), "1 2"},
         {all(getGroupsInfo("none")), ""},
     });

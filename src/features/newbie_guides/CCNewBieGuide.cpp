@@ -1,0 +1,129 @@
+#include "features/newbie_guides/CCNewBieGuide.h"
+
+#include <utility>
+
+#include "app/CCGameSysTools.h"
+#include "app/DebugLog.h"
+#include "config/CCDataTools.h"
+#include "config/lookups/progress.h"
+#include "features/newbie_guides/SpeakerPanel.h"
+#include "net/messages/character.h"
+#include "ui/Openable.h"
+
+using G = GlobelValue;
+
+static const Opens<CCNewBieGuide> NAMELESS{[] {
+    auto* guide = make<CCNewBieGuide>(true);
+    guide->loadStep("77", 0, 7);
+    guide->showRect({200, 40}, 1.2f, 0.6f, true);
+    guide->showJT({200, 60}, 0);
+    addToScene(guide)->beginShow();
+}};
+
+CCNewBieGuide::CCNewBieGuide(bool scalesToScreen) {
+    if (scalesToScreen) scaleToScreen(this);
+    setTouchEnabled(true);
+    m_panel = make<SpeakerPanel>(int(G::charInfo.generalId), Callback<CCObject*>(this, &CCNewBieGuide::ignoreCallback));
+    addChild(m_panel, 1);
+    m_nextIndicator = m_panel->addNextIndicator();
+    m_talkLabel = m_panel->addTalkLabel();
+    m_arrow = Guides::addArrow(this, 2);
+    m_rect = addSprite(this, "UI/QT012_3.png", {});
+    m_circle = addSprite(this, "UI/QT012_2.png", {});
+    hideRect();
+    hideCircle();
+}
+bool CCNewBieGuide::isFirstVisit(bool& latch) { return G::s_isZozuDariFirstPlay && std::exchange(latch, false); }
+
+void CCNewBieGuide::loadStep(const std::string& guideId, int lessonNo, int stepIndex, CCPoint panelPosition,
+                             float panelScale) {
+    const std::vector<CCXMLData> steps = CCDataTools::getStepXmlInfo(guideId, lessonNo);
+    if (size_t(stepIndex) >= steps.size() || !steps[size_t(stepIndex)]) return;
+    m_steps.push_back({steps[size_t(stepIndex)].child("Talk").text("TextValue"), panelPosition, panelScale});
+}
+void CCNewBieGuide::showJT(CCPoint position, float angle) {
+    if (!m_steps.empty()) m_steps.back().arrow = {.visible = true, .position = position, .angle = angle};
+}
+void CCNewBieGuide::showCircle(CCPoint position, float scale, bool clickThrough) {
+    if (!m_steps.empty()) m_steps.back().circle = {true, position, scale, scale, 0, clickThrough};
+}
+void CCNewBieGuide::showRect(CCPoint position, float scaleX, float scaleY, bool clickThrough) {
+    if (!m_steps.empty()) m_steps.back().rect = {true, position, scaleX, scaleY, 0, clickThrough};
+}
+
+void CCNewBieGuide::beginShow(Callback<> done) {
+    m_currentStep = 0;
+    if (m_steps.empty()) return;
+    showStep();
+    m_done = std::move(done);
+}
+
+void CCNewBieGuide::showStep() {
+    const Step& step = m_steps[m_currentStep];
+    for (const auto& [sprite, mark] : {std::pair{m_arrow, step.arrow}, {m_rect, step.rect}, {m_circle, step.circle}}) {
+        sprite->setVisible(mark.visible);
+        sprite->setPosition(mark.position);
+        sprite->setScale(mark.scaleX, mark.scaleY);
+        sprite->setRotation(mark.angle);
+    }
+    m_panel->setPosition(step.panelPosition);
+    m_panel->setScale(step.panelScale);
+    m_typedCount = 0;
+    m_isTyped = false;
+    schedule(&CCNewBieGuide::textSchedule);
+}
+
+void CCNewBieGuide::textSchedule(float) {
+    const std::string& talk = m_steps[m_currentStep].talk;
+    if (!m_isTyped && m_typedCount < CCDataTools::getStrLen(talk))
+        return m_talkLabel->setString(CCDataTools::substr(talk, 0, ++m_typedCount));
+    m_isTyped = true;
+    unschedule(&CCNewBieGuide::textSchedule);
+    m_talkLabel->setString(talk);
+    m_nextIndicator->setVisible(true);
+}
+
+void CCNewBieGuide::advance() {
+    if (m_currentStep + 1 < m_steps.size()) {
+        ++m_currentStep;
+        return showStep();
+    }
+    const Ref<CCNewBieGuide> alive = this;  // the callback may close the screen
+    m_done();
+    removeFromParent();
+}
+
+void CCNewBieGuide::registerWithTouchDispatcher() {
+    TouchDispatcher::shared().addTargeted(this, Guides::TouchPriority, true);
+}
+bool CCNewBieGuide::ccTouchBegan(CCTouch* touch) {
+    if (Guides::isPlunderLobbyOpen()) return false;
+    const bool wasTyped = std::exchange(m_isTyped, true);
+    bool needsHit = false, isHit = false;
+    const auto test = [&](const CCSprite* sprite, const Mark& mark) {
+        if (!mark.clickThrough) return;
+        needsHit = true;
+        const CCPoint at = sprite->convertToNodeSpace(touch->getLocation());
+        const CCSize size = sprite->getContentSize();
+        isHit |= sprite->isVisible() && at.x > 0 && at.y > 0 && at.x < size.width * mark.scaleX * G::scaleX &&
+                 at.y < size.height * mark.scaleY * G::scaleY;
+    };
+    if (!m_steps.empty()) {
+        test(m_circle, m_steps[m_currentStep].circle);
+        test(m_rect, m_steps[m_currentStep].rect);
+    }
+    if (wasTyped && (isHit || !needsHit)) advance();
+    return !isHit;
+}
+
+void CCNewBieGuide::ignoreCallback() { Guides::askToSkip({this, &CCNewBieGuide::onOk}); }
+void CCNewBieGuide::onOk() {
+    const auto log = [] {
+        debugLog("melko set WorldCityFirstPlay:%d", CCGameSysTools::jniGetValue("WorldCityFirstPlay"));
+    };
+    log();
+    CCGameSysTools::jniSetValue("WorldCityFirstPlay", 1);
+    log();
+    G::s_isZozuDariFirstPlay = false;
+    removeFromParent();
+}

@@ -1,0 +1,57 @@
+#include "features/newbie_guides/SpeakerPanel.h"
+
+#include "config/CCDataTools.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/types.h"
+#include "engine/CCAction.h"
+#include "engine/Screen.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CDialogButtonWidget.h"
+
+SpeakerPanel::SpeakerPanel(int generalId, Callback<CCObject*> skip, int skipPriority) {
+    setContentSize(addSprite(this, "UI/a/a326.png", {}, BottomLeft)->getContentSize());
+    setAnchorPoint(Middle);
+    setPosition(400, 240);
+    auto* menu = add(this, make<CCMenu>(std::initializer_list<CCMenuItem*>{}, skipPriority), {}, 10);
+    addTextBtn(menu, {0, "c212", "", middle(this) * 2}, std::move(skip));
+    m_frame = addSprite(this, "UI/a/a113.png", {80, 90});
+    m_frame->setScale(1.1f);
+    m_name = addLabel(this, "", {80, 23});
+    if (const CCXMLData general = CCDataTools::getGeneralInfo(generalId))
+        setSpeaker(general.text("icon"), general.text("name"),
+                   CCDataTools::getColorCCC3(CCDataTools::getQualityColor(general.number("qualityType"))));
+}
+
+void SpeakerPanel::setSpeaker(const std::string& icon, const std::string& name, ccColor3B color) {
+    if (m_portrait) m_portrait->removeFromParent();
+    m_portrait = addPicture(m_frame, "Image/" + icon, {.scale = 0.8f});
+    m_name->setString(name);
+    m_name->setColor(color);
+}
+
+CCSprite* SpeakerPanel::addNextIndicator() {
+    CCSprite* hand = addSpriteFrame(this, "QT012_4_01.png", {420, -15}, BottomMiddle, 2);
+    hand->setScale(0.8f);
+    hand->setVisible(false);
+    hand->runAction(Do::forever(Do::sequence({Do::moveBy(0.3f, {-20, 15}), Do::moveBy(0.3f, {20, -15})})));
+    return hand;
+}
+
+CCLabel* SpeakerPanel::addTalkLabel(float left, float width, ccColor3B color) {
+    CCLabel* label = addMultiLineLabel(this, "", {width, 0}, {left, 140}, color, AlignLeft, 16, TopLeft);
+    reorderChild(label, 100);
+    return label;
+}
+
+CCSprite* Guides::addArrow(CCNode* guide, int z, float seconds) {
+    CCSprite* arrow = addSpriteFrame(guide, "QT012_1_01.png", {400, 240}, BottomMiddle, z);
+    arrow->setVisible(false);
+    arrow->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(13, "QT012_1_"), seconds)));
+    return arrow;
+}
+
+void Guides::askToSkip(Callback<> agreed) {
+    addToScene(make<CCOKDialog>([agreed] { agreed(); }, false)->setStr(game_str("NewBieGuideLayer.ignore")), 1011);
+}
+
+bool Guides::isPlunderLobbyOpen() { return Screen::find("CCCrossPlunderDialog").node; }

@@ -1,0 +1,31 @@
+// What all guides show: somebody who talks on a panel with a skip button, and the arrow that points at things.
+#pragma once
+#include "ui/ScreenMedia.h"
+#include "ui/Widgets.h"
+
+class SpeakerPanel : public CCNode, public Widgets {
+public:
+    // In the middle of the screen. Without such a general the frame stays empty.
+    SpeakerPanel(int generalId, Callback<CCObject*> skip, int skipPriority = -128);
+
+    void setSpeaker(const std::string& icon, const std::string& name, ccColor3B color = White);
+    // The hand that invites a tap anywhere. It is hidden at first.
+    CCSprite* addNextIndicator();
+    CCLabel* addTalkLabel(float left = 150, float width = 310, ccColor3B color = White);
+
+private:
+    const SheetInUse m_sheet{"UI/XSZYSZ.plist"};
+    CCSprite *m_frame, *m_portrait = nullptr;
+    CCLabel* m_name;
+};
+
+namespace Guides {
+constexpr int Tag = 22;  // of the guide that a scene shows
+constexpr int TouchPriority = -128;
+
+// Stands on its tip, and is hidden at first.
+CCSprite* addArrow(CCNode* guide, int z, float seconds = 0.5f);
+void askToSkip(Callback<> agreed);
+// The lobby of the cross-server plunder opens by itself, also over a guide, and then gets all touches.
+bool isPlunderLobbyOpen();
+}  // namespace Guides

@@ -1,0 +1,54 @@
+#include "app/GlobelValue.h"
+#include "features/newbie_guides/CCNewBieGuide.h"
+#include "support/PlayerTest.h"
+#include "ui/MyMenu.h"
+
+namespace {
+
+struct WarGuide : VeteranTest {
+    int presses = 0, ends = 0;
+
+    // A step of talk, one that the table lacks, and one that points at a button.
+    WarGuide() {
+        auto* menu = addToScene(make<MyMenuNotPass>());
+        add(menu, makeButton("c208", "", White, 16, {}, [this] { ++presses; }), {200, 40});
+        auto* guide = make<CCNewBieGuide>(true);
+        guide->loadStep("77", 0, 3);
+        guide->loadStep("77", 0, 99);
+        guide->loadStep("77", 0, 7);
+        guide->showRect({200, 40}, 1.2f, 0.6f, true);
+        addToScene(guide)->beginShow([this] { ++ends; });
+        stage.frame();
+    }
+};
+
+TEST_F(WarGuide, TalksAndThenWaitsForTheButton) {
+    stage.tap({200, 40});  // only completes the text
+    stage.frame();
+    expect({"These are your bases."});
+    EXPECT_FALSE(stage.shows("UI/QT012_3.png"));
+    stage.tap({200, 40});
+    stage.run(2);
+    stage.tap({600, 40});
+    expect({"UI/QT012_3.png"});
+    EXPECT_EQ(presses + ends, 0);
+
+    stage.tap({200, 40});
+    EXPECT_EQ(presses, 1);
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(stage.shows("CCNewBieGuide"));
+}
+
+TEST_F(WarGuide, ASkipEndsAllOfThem) {
+    GlobelValue::s_isZozuDariFirstPlay = true;
+    bool seen = true, unseen = true;
+    EXPECT_TRUE(CCNewBieGuide::isFirstVisit(seen));
+    EXPECT_FALSE(CCNewBieGuide::isFirstVisit(seen));
+    tap("c212_1.png");
+    tap(game_str("comfirm").c_str());
+    EXPECT_FALSE(stage.shows("CCNewBieGuide"));
+    EXPECT_FALSE(CCNewBieGuide::isFirstVisit(unseen));
+    EXPECT_EQ(ends, 0);
+}
+
+}  // namespace

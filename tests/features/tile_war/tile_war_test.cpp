@@ -1,0 +1,77 @@
+#include "app/GlobelValue.h"
+#include "features/tile_war/AStar.h"
+#include "features/tile_war/CCBattleHangUpLayer.h"
+#include "features/tile_war/TileGrid.h"
+#include "support/PlayerTest.h"
+
+using G = GlobelValue;
+
+TEST(Tiles, LieOnDiamondsAroundTheOrigin) {
+    constexpr TileGrid grid{12, 12, {161, 591}};
+    EXPECT_EQ(grid.positionOf({11, 0}), (CCPoint{997, 1097}));
+    EXPECT_EQ(grid.positionOf({0, 11}), (CCPoint{997, 85}));
+    EXPECT_EQ(grid.positionOf(Tile{0, 0}.neighbour(0)), (CCPoint{161, 683}));
+    EXPECT_EQ(grid.tilesOf({"3,7", "12,0", "-1,2", "4"}), (std::vector<Tile>{{3, 7}, {4, 0}}));
+}
+
+TEST(PathSearch, GoesDiagonallyFirstAndAroundWalls) {
+    const struct {
+        int width;
+        std::string cells;
+        Tile from, to;
+        std::vector<int> path;
+    } cases[] = {
+        {3, ".........", {0, 0}, {2, 2}, {0, 4, 8}},
+        {5, std::string(25, '.'), {0, 0}, {4, 2}, {0, 6, 12, 13, 14}},
+        {2, ".##.", {0, 0}, {1, 1}, {0, 3}},
+        {3, ".#..#....", {0, 0}, {2, 0}, {0, 3, 7, 5, 2}},
+        {2, "#.", {0, 0}, {1, 0}, {0, 1}},
+        {1, "#", {0, 0}, {0, 0}, {0}},
+        {2, ".#", {0, 0}, {1, 0}, {}},
+        {2, "..", {0, 0}, {2, 0}, {}},
+    };
+    AStar finder;
+    for (const auto& [width, cells, from, to, path] : cases) {
+        std::vector<bool> walkable;
+        for (char cell : cells) walkable.push_back(cell == '.');
+        ASSERT_TRUE(finder.loadMap(width, int(cells.size()) / width, walkable));
+        EXPECT_EQ(finder.findPath(from.x, from.y, to.x, to.y), !path.empty()) << cells;
+        EXPECT_EQ(finder.getPath(), path) << cells;
+    }
+    EXPECT_FALSE(finder.loadMap(3, 3, {true}));
+    EXPECT_FALSE(finder.findPath(0, 0, 1, 1));
+}
+
+struct HangUpSettings : PlayerTest {};
+
+TEST_F(HangUpSettings, ChoicesAndTheSwitchTakeEffectAtOnce) {
+    bool isOn = false;
+    addToScene(make<CCBattleHangUpLayer>(CCBattleHangUpLayer::CrossServer, [&](bool on) { isOn = on; }));
+    stage.frame();
+    EXPECT_EQ(G::s_selectCountry, 0);
+    stage.tap({370, 314});
+    EXPECT_EQ(G::s_selectCountry, 1);
+    stage.tap({601, 164});
+    EXPECT_EQ(G::s_selectMidCountry, 2);
+    stage.touchDown({260, 100});
+    stage.touchMove({260, 330});
+    stage.run(0.5f);
+    stage.touchUp({260, 330});
+    stage.run(1);
+    stage.tap({139, 171});
+    EXPECT_TRUE(G::s_selectBuySkill[0]);
+    stage.tap({139, 171});
+    EXPECT_FALSE(G::s_selectBuySkill[0]);
+    tap("Start");
+    EXPECT_TRUE(isOn && G::s_isStartCSBattleHangUp && !G::s_isStartCityBattleHangUp);
+    tap("Stop");
+    EXPECT_FALSE(isOn || G::s_isStartCSBattleHangUp);
+}
+
+TEST_F(HangUpSettings, JoiningUnaskedNeedsTheSwitch) {
+    open("CCBattleHangUpLayer");
+    stage.tap({596, 52});
+    EXPECT_TRUE(G::s_isAutoEnterCityBattle);
+    stage.tap({759, 449});
+    EXPECT_FALSE(G::s_isAutoEnterCityBattle);
+}

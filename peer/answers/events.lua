@@ -63,6 +63,5 @@ start(function() player.experience = byPlayer(0, 140, 140) end)
 function sendLevel() send(3700, u16(playerLevel()), u32(player.experience)) end
 on(1432, sendLevel)
 stock(Experience, function() return player, "experience" end, sendLevel)
-on(1463, function() send(3735, i32(-1), u32(0), u32(0), u32(0)) end)
 -- These belong to areas that the sample world does not have yet.
 unanswered({ 928, 946, 1320, 1429, 1504, 1511 })

@@ -1,0 +1,232 @@
+-- The battle of teams across servers: its states, the teams, the lobby and the reward. Its clock starts when the player
+-- first looks in. `teamBattle` has what the answers about members and matches build on.
+teamBattle = {}
+local SignUp, LastHour, Matches, Over = 1, 2, 3, 4
+local Honours, Leader, mostMembers, foundedId = 33, 1, 30, 900
+local waitForMatch, joinPause, recordPause = 60, 20, 60
+
+-- By the last rank of each range: what the leader gets on top, and what every member gets.
+local tiers = { { 1, 500, 250, 1000, 500 }, { 3, 300, 150, 700, 350 }, { 10, 200, 100, 400, 200 }, { 50, 100, 50, 200, 100 } }
+local details = {}
+for _, tier in ipairs(tiers) do
+    details[tostring(tier[1])] = { { ["33"] = tier[2], ["37"] = tier[3] }, { ["33"] = tier[4], ["37"] = tier[5] } }
+end
+eventDetails[44] = json(details)
+
+-- `player.team` is the team that he is in. It stands in for the one with its id among those below.
+start(function()
+    player.teamPauses = { join = 0, record = 0 }
+    if player.kind == "veteran" then player.teamReward = { rank = 2, score = 24, isLeader = 1 } end
+end)
+
+-- A member is { lord, pos, office }, and the lord 0 the player. The first of a team leads it.
+local function lordOf(member) return member.lord == 0 and me() or lords[member.lord] end
+local function enlist(team, country, count)
+    for _, lord in ipairs(lords) do
+        if #team.members < count and lord.country == country and not rowOf(team.members, lord.id, "lord") then
+            table.insert(team.members, { lord = lord.id, pos = #team.members, office = 0 })
+        end
+    end
+    return team
+end
+-- Fourteen are of the player's own server, twelve of others.
+local teams = {}
+for id = 1, 26 do
+    local leader = lords[id <= 14 and id * 5 - 4 or (id - 14) * 5 - id % 4]
+    local members = { { lord = leader.id, pos = 0, office = Leader } }
+    teams[id] = enlist({ id = id, needLevel = id % 4 * 20, needPower = id == 7 and 999999 or id % 3 * 100, members = members },
+        leader.country, id == 4 and mostMembers or 4 + id * 7 % 23)
+end
+
+local function powerOf(team)
+    local power = 0
+    for _, member in ipairs(team.members) do power = power + lordOf(member).force end
+    return power
+end
+
+-- The own team has won one match, lost one and had no opponent in the third. The fourth is that of the day.
+function teamBattle.matches()
+    local isOver = teamBattle.course.now() == Over
+    return { { opponent = 16, isWon = true }, { opponent = 15, isWon = false }, { isWon = true },
+        { opponent = 18, isWon = isOver, isPlanned = not isOver } }
+end
+local function scoreOf(team)
+    if teamBattle.course.now() < Matches then return 0 end
+    if team ~= player.team then return team.id * 5 % 12 end
+    local score = 0
+    for _, match in ipairs(teamBattle.matches()) do score = score + (match.isWon and 3 or 0) end
+    return score
+end
+
+local function allTeams()
+    local list = { unpack(teams) }
+    if player.team then list[player.team.id == foundedId and #list + 1 or player.team.id] = player.team end
+    return list
+end
+local function ranked()
+    local list, scores = allTeams(), {}
+    for _, team in ipairs(list) do scores[team] = scoreOf(team) end
+    table.sort(list, function(one, other)
+        if scores[one] ~= scores[other] then return scores[one] > scores[other] end
+        return one.id < other.id
+    end)
+    return list
+end
+local function rankOf(team) return teamBattle.course.now() < Matches and 0 or select(2, rowOf(ranked(), team.id, "id")) end
+
+local function teamRecord(team)
+    local leader = lordOf(team.members[1])
+    local realm = realms[leader.realm]
+    return table.concat { u64(team.id), u32(team.id), text(36, leader.name), text(48, realm.name), text(30, realm.tag),
+        u32(team.needLevel), u32(team.needPower), u32(powerOf(team)), u32(leader.country), u32(#team.members),
+        u32(scoreOf(team)), u32(rankOf(team)) }
+end
+local function memberRecord(member)
+    local lord = lordOf(member)
+    local realm = realms[lord.realm]
+    return table.concat { i64(lord.id), u32(player.team.id), u32(lord.level), text(36, lord.name), text(48, realm.name),
+        text(30, realm.tag), u32(lord.force), i32(member.pos), u32(member.office) }
+end
+teamBattle.teams, teamBattle.lordOf, teamBattle.teamRecord, teamBattle.memberRecord = teams, lordOf, teamRecord, memberRecord
+function teamBattle.beginTime() return teamBattle.course.timeOf(Matches) + waitForMatch end
+
+local function sideOf(team)
+    local leader = lordOf(team.members[1])
+    local side = { name = leader.name .. "," .. realms[leader.realm].tag, country = leader.country }
+    for place = 1, math.min(3, #team.members) do side[place] = lordOf(team.members[place]) end
+    return side
+end
+local function matchRecord(match, index)
+    local own, other = player.team, teams[match.opponent]
+    local function names(team)
+        local leader = team and lordOf(team.members[1])
+        return text(36, leader and leader.name) .. text(48, leader and realms[leader.realm].name)
+    end
+    local isFought = other and not match.isPlanned
+    return u64(isFought and newerGroupReport(sideOf(own), sideOf(other), match.isWon) or 0), u32(index), u32(0),
+        u32(teamBattle.beginTime() - (4 - index) * 86400), u32(match.isPlanned and 0 or match.isWon and own.id or other.id),
+        u32(own.id), u32(other and other.id or 0), names(own), names(other)
+end
+
+-- A team that has seen the end gets its reward, and is gone with the next round.
+local function settle()
+    local team = player.team
+    if not team then return end
+    local state, _, round = teamBattle.course.now()
+    if not team.isSettled and (state == Over or round > team.round) then
+        local began = player.began.teamBattle
+        teamBattle.course.begin(Over)
+        player.teamReward = { rank = rankOf(team), score = scoreOf(team), isLeader = team.members[1].lord == 0 and 1 or 0 }
+        player.began.teamBattle, team.isSettled = began, true
+    end
+    if round > team.round then player.team = nil end
+end
+local function sendReward()
+    local reward = player.teamReward or { rank = 0, score = 0, isLeader = 0 }
+    send(3735, i32(player.teamReward and 0 or -1), u32(reward.rank), u32(reward.score), u32(reward.isLeader))
+end
+on(1463, function(message)
+    settle()
+    local reward = player.teamReward
+    if message:u32() == 1 and reward then
+        player.teamReward = nil
+        for _, tier in ipairs(tiers) do
+            if reward.rank <= tier[1] then
+                grant { { Honours, tier[4] + reward.isLeader * tier[2] }, { Feats, tier[5] + reward.isLeader * tier[3] } }
+                break
+            end
+        end
+    end
+    sendReward()
+end)
+
+-- The game takes the last hour of the sign-up for the second state, which is much shorter here.
+local function sendCountdown(state, left) send(3734, u32(state), u32(state == SignUp and left + 3600 or left)) end
+teamBattle.course = stages("teamBattle", { 600, 60, waitForMatch + 2400, 180 }, function(state, left)
+    settle()
+    if state == LastHour then sendCountdown(state, left) end
+    if state == Over then sendReward() end
+end)
+
+local function isAtHome(team) return team == player.team or lordOf(team.members[1]).realm == 1 end
+local function chosen(fits)
+    local list = {}
+    for _, team in ipairs(allTeams()) do
+        if fits(team) then list[#list + 1] = team end
+    end
+    return list
+end
+local function tenOf(list, first) return { unpack(list, first + 1, math.min(first + 10, #list)) } end
+
+on(1450, function()
+    settle()
+    local state, left = teamBattle.course.now()
+    local list = chosen(isAtHome)
+    for first = 0, #list - 1, 10 do
+        send(3718, i32(first + 10 >= #list and -1 or first), rows(u32, tenOf(list, first), teamRecord))
+    end
+    send(3719, u32(player.team and player.team.id or 0), u32(state))
+    sendCountdown(state, left)
+    if state < Matches then return end
+    send(3727, i32(-1), rows(u32, player.team and teamBattle.matches() or {}, matchRecord))
+    send(3732, rows(u32, tenOf(ranked(), 0), teamRecord))
+end)
+on(1465, function(message)
+    local ownCountry, first = message:u8(), message:u32()
+    local list = chosen(function(team)
+        return not isAtHome(team) and (ownCountry == 0 or lordOf(team.members[1]).country == player.country)
+    end)
+    send(3736, u8(ownCountry), u32(first), u32(#list), rows(u32, tenOf(list, first), teamRecord))
+end)
+
+-- The kinds of refusal: 0 not at all, 1 not yet into a team, 2 not yet another record.
+function teamBattle.refuse(kind, untilTime) send(3733, u32(kind), u32(untilTime and untilTime - now() or 0), u32(0)) end
+local refuse = teamBattle.refuse
+local function maySignUp()
+    if player.team or teamBattle.course.now() ~= SignUp then return refuse(0) end
+    if now() < player.teamPauses.join then return refuse(1, player.teamPauses.join) end
+    return true
+end
+local function signUp(team)
+    team.round, player.team = select(3, teamBattle.course.now()), team
+    send(3720, teamRecord(team))
+    send(3723, memberRecord((rowOf(team.members, 0, "lord"))))
+end
+-- Five others follow him at once.
+on(1451, function(message)
+    local team = { id = foundedId, members = { { lord = 0, pos = 0, office = Leader } } }
+    team.needLevel, team.needPower = message:u32(), message:u32()
+    if maySignUp() then signUp(enlist(team, player.country, 6)) end
+end)
+on(1455, function(message)
+    local team = teams[message:u32()]
+    if not maySignUp() then return end
+    if not team or #team.members >= mostMembers or lordOf(team.members[1]).country ~= player.country
+        or playerLevel() < team.needLevel or playerForce() < team.needPower then
+        return refuse(0)
+    end
+    local own = { id = team.id, needLevel = team.needLevel, needPower = team.needPower, members = {} }
+    for place, member in ipairs(team.members) do own.members[place] = { lord = member.lord, pos = member.pos, office = member.office } end
+    table.insert(own.members, { lord = 0, pos = -1, office = 0 })
+    signUp(own)
+end)
+local function quit(asLeader)
+    local team = player.team
+    if not team or teamBattle.course.now() ~= SignUp or (team.members[1].lord == 0) ~= asLeader then return refuse(0) end
+    player.team, player.teamPauses.join = nil, now() + joinPause
+    return team
+end
+on(1453, function()
+    local team = quit(true)
+    if team then send(3721, u32(team.id)) end
+end)
+on(1458, function()
+    local team = quit(false)
+    if team then send(3724, u32(team.id), i64(player.id), text(30, realms[1].tag)) end
+end)
+on(1454, function()
+    if not player.team then return send(3722, u32(0)) end
+    if now() < player.teamPauses.record then return refuse(2, player.teamPauses.record) end
+    player.teamPauses.record = now() + recordPause
+    send(3722, u32(1))
+end)

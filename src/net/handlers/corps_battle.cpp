@@ -1,0 +1,69 @@
+#include "net/messages/corps_battle.h"
+
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+std::vector<Packet_S2C_CrossServerAllCorpsInfo> G::s_crossServerAllCorpsInfo;
+std::vector<Packet_S2C_CrossServerAllCorpsPlayerInfo> G::s_crossServerAllCorpsPlayerInfo;
+std::vector<Packet_S2C_CrossServerCorpsMatchList> G::s_crossServerCorpsMatchList;
+std::vector<Packet_S2C_CrossServerCorpsBattlePlayerInfo> G::s_crossServerCorpsBattlePlayerInfo;
+Packet_S2C_CrossServerCorpsPlayerState G::s_crossServerCorpsPlayerState;
+Packet_S2C_CrossServerCorpsInfo G::s_crossServerCorpsInfo;
+Packet_S2C_CrossServerCorpsDiss G::s_crossServerCorpsDiss;
+Packet_S2C_CrossServerCorpsRecord G::s_crossServerCorpsRecord;
+Packet_S2C_CrossServerCorpsPlayerInfo G::s_crossServerCorpsPlayerInfo;
+Packet_S2C_CrossServerCorpsPlayerLeave G::s_crossServerCorpsPlayerLeave;
+Packet_S2C_CrossServerCorpsMatchInfo G::s_crossServerCorpsMatchInfo;
+Packet_S2C_CrossServerCorpsBattleTitle G::s_crossServerCorpsBattleTitle;
+Packet_S2C_CrossServerCorpsBattleChallenger G::s_crossServerCorpsBattleChallenger;
+Packet_S2C_CrossServerCorpsBattleResult G::s_crossServerCorpsBattleResult;
+Packet_S2C_CrossServerCorpsBattleRank G::s_crossServerCorpsBattleRank;
+Packet_S2C_CrossServerCorpsCdInfo G::s_crossServerCorpsCdInfo;
+Packet_S2C_CrossServerCorpsBattleDownTime G::s_crossServerCorpsBattleDownTime;
+Packet_S2C_CrossServerCorpsOther G::s_crossServerCorpsOther;
+
+namespace {
+
+void cross_Server_All_Corps_Info(const Packet_S2C_CrossServerAllCorpsInfo& part) {
+    G::s_crossServerAllCorpsInfo.push_back(part);
+}
+void cross_Server_All_Corps_Player_Info(const Packet_S2C_CrossServerAllCorpsPlayerInfo& part) {
+    if (!isComplete(G::s_crossServerAllCorpsPlayerInfo)) G::s_crossServerAllCorpsPlayerInfo.push_back(part);
+}
+void cross_Server_Corps_Match_List(const Packet_S2C_CrossServerCorpsMatchList& part) {
+    G::s_crossServerCorpsMatchList.push_back(part);
+}
+void cross_Server_Corps_Battle_Player_Info(const Packet_S2C_CrossServerCorpsBattlePlayerInfo& part) {
+    G::s_crossServerCorpsBattlePlayerInfo.push_back(part);
+}
+
+const Handlers corpsBattle{
+    take<cross_Server_All_Corps_Info>(S_2_C_CROSS_SERVER_ALL_CORPS_INFO),
+    take<cross_Server_All_Corps_Player_Info>(S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO),
+    take<cross_Server_Corps_Match_List>(S_2_C_CROSS_SERVER_CORPS_MATCH_LIST),
+    take<cross_Server_Corps_Battle_Player_Info>(S_2_C_CROSS_SERVER_CORPS_BATTLE_PlAYER_INFO),
+    keep<&G::s_crossServerCorpsPlayerState>(S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE),
+    keep<&G::s_crossServerCorpsInfo>(S_2_C_CROSS_SERVER_CORPS_INFO),
+    keep<&G::s_crossServerCorpsDiss>(S_2_C_CROSS_SERVER_CORPS_DISS),
+    keep<&G::s_crossServerCorpsRecord>(S_2_C_CROSS_SERVER_CORPS_RECORD),
+    keep<&G::s_crossServerCorpsPlayerInfo>(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO),
+    keep<&G::s_crossServerCorpsPlayerLeave>(S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE),
+    keep<&G::s_crossServerCorpsMatchInfo>(S_2_C_CROSS_SERVER_CORPS_MATCH_INFO),
+    keep<&G::s_crossServerCorpsBattleTitle>(S_2_C_CROSS_SERVER_CORPS_BATTLE_TITLE),
+    keep<&G::s_crossServerCorpsBattleChallenger>(S_2_C_CROSS_SERVER_CORPS_BATTLE_CHALLENGER),
+    keep<&G::s_crossServerCorpsBattleResult>(S_2_C_CROSS_SERVER_CORPS_BATTLE_RESULT),
+    keep<&G::s_crossServerCorpsBattleRank>(S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK),
+    keep<&G::s_crossServerCorpsCdInfo>(S_2_C_CROSS_SERVER_CORPS_CD_INFO),
+    keep<&G::s_crossServerCorpsBattleDownTime>(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME),
+    keep<&G::s_crossServerCorpsOther>(S_2_C_CROSS_SERVER_CORPS_OTHER),
+};
+const Relogin forgetCorps{[] {
+    forget(G::s_crossServerAllCorpsInfo, G::s_crossServerCorpsMatchList, G::s_crossServerCorpsPlayerState,
+           G::s_crossServerCorpsInfo, G::s_crossServerCorpsRecord, G::s_crossServerCorpsPlayerLeave,
+           G::s_crossServerCorpsOther);
+}};
+
+}  // namespace

@@ -18,6 +18,7 @@ local function guides()
     for guide, lesson in pairs(player.guides) do all = all .. i8(lesson) .. i8(guide) end
     return chars(200, all)
 end
+function sendAccount() send(2122, text(36, player.name), u32(player.recharged), u8(player.vip), u32(0)) end
 function sendCharacter()
     send(2162,
         u64(player.id), u8(player.country), u8(player.world), u16(1), u32(0), u8(0),
@@ -34,7 +35,7 @@ function sendCharacter()
         guides(), chars(6), wornUtensils(),
         u32(player.feats), u32(1), u8(0), u32(owned(33)), u32(0), u32(0),
         rows(u16, player.campaigns, u16))
-    send(2122, text(36, player.name), u32(0), u8(player.vip), u32(0))
+    sendAccount()
     local waits = { [1] = player.levy.again, [2] = player.studyAgain, [7] = player.moveAgain, [8] = player.rejoinAt,
         [9] = player.freeDraftAgain, [12] = player.harvestAgain, [13] = player.investAgain,
         [19] = player.robAgain, [20] = player.protectedUntil, [21] = player.speedUpAgain }

@@ -29,7 +29,7 @@ start(function()
 end)
 
 -- Their details are texts in JSON, which the features bring along: eventDetails[52] = "{…}".
-eventDetails = { [23] = '{"lvllimit":250}' }
+eventDetails = {}
 eventAsked = {} -- what else is told of an event, before its details
 
 atLogin(function()

@@ -26,7 +26,7 @@ end)
 chosenServer = "1"
 page("/restnew/mobserverinfo", function(request)
     chosenServer = request.path:match("/server_id/(%w+)") or chosenServer
-    return { status = 0, data = { is_pay = 0, is_audi = 0, is_pay2 = 0, is_bvpay = 0, is_share = 1 } }
+    return { status = 0, data = { is_pay = 0, is_audi = 0, is_pay2 = 0, is_bvpay = ownPay and 1 or 0, is_share = 1 } }
 end)
 
 local function told(words, key)

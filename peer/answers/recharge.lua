@@ -1,20 +1,175 @@
--- The web's recharge and the reports of mistakes.
-local function check(request, names)
+-- The pay services, what a payment earns, and the reports of mistakes. The sample services ask for no money: an order
+-- with the right sign is paid at once.
+local Day, GoldPerCoin, RenamingFee = 86400, 10, 200
+local UsualAmount = 100 -- where the player would choose one on the service's page
+ownPay = os.getenv("SAMPLE_OWN_PAY") == "1" -- else the game pays through its channel's service
+
+-- A reward is its type, the id of a thing or 1 for what grows with the level, and a count.
+local monthCards = {
+    { money = 30, gold = 300, reward = { { Gold, 0, 100 }, { Merit, 0, 50 }, { Food, 1, 10 } } },
+    { money = 68, gold = 680, reward = { { Gold, 0, 250 }, { Merit, 0, 150 }, { Food, 1, 25 }, { Item, 28, 1 } } },
+}
+eventDetails[52] = json { ["1"] = monthCards[1], ["2"] = monthCards[2] }
+
+local firstGift = { { Item, 380, 1 }, { Item, 381, 1 }, { Item, 382, 1 }, { Silver, 100000 }, { Merit, 100000 } }
+-- The veteran's next payment reaches the first of these, and his next VIP level.
+local greatGifts = {
+    { total = 100000, silver = 50000, food = 100, item = 28 },
+    { total = 101000, silver = 200000, food = 500, item = 22 },
+}
+local details = { lvllimit = 250 }
+for _, gift in ipairs(greatGifts) do
+    details[tostring(gift.total)] = { [tostring(Silver)] = { gift.silver, 0 }, [tostring(Food)] = { gift.food, 1 },
+        [tostring(Item)] = { { id = gift.item, level = 1 } } }
+end
+eventDetails[23] = json(details)
+
+start(function()
+    player.recharged, player.vipBoxes, player.greatGifts = byPlayer(0, 1000, 99800), 0, 0
+    player.monthCards = { { ends = 0, claimedOn = 0 }, { ends = 0, claimedOn = 0 } }
+    if player.events[23] then player.events[23][2] = 0 end
+end)
+
+local function today() return math.floor(now() / Day) end
+local function sendMonthCards()
+    local first, second = unpack(player.monthCards)
+    send(2352, u32(first.claimedOn == today() and 1 or 0), u32(second.claimedOn == today() and 1 or 0),
+        i32(first.ends), i32(second.ends))
+end
+atLogin(function()
+    sendMonthCards()
+    send(2672, u32(player.vipBoxes))
+    send(2120, u32(RenamingFee))
+end)
+
+-- Payments
+
+local function greatGiftsReached()
+    local reached = 0
+    for level, gift in ipairs(greatGifts) do reached = player.recharged >= gift.total and level or reached end
+    return reached
+end
+local function updateGreatGifts()
+    player.events[23][2] = greatGiftsReached() + 256 * (2 ^ player.greatGifts - 1)
+    return player.events[23][2]
+end
+
+local function book(amount, cardType)
+    local card = monthCards[cardType]
+    local gold = card and card.gold or amount * GoldPerCoin
+    grant(Gold, gold)
+    player.recharged, player.hub.recharged = player.recharged + gold, player.hub.recharged + gold
+    for _, row in ipairs(tableOf("VipCfg")) do
+        if player.recharged >= row.pay then player.vip = math.max(player.vip, row.level) end
+    end
+    sendAccount()
+    local event = player.events[23]
+    if event then send(2908, u8(23), text(99, event[1]), i32(updateGreatGifts()), i32(0), u32(now() + event[3] * Day)) end
+    if card then
+        player.monthCards[cardType].ends = math.max(now(), player.monthCards[cardType].ends) + 30 * Day
+        sendMonthCards()
+    end
+    return gold
+end
+-- The services know a player by his server and his login name. Gives what their page says.
+local function credit(server, login, amount, cardType)
+    local before, payer = player, players[login .. "@" .. server] or players[login]
+    amount = tonumber(amount)
+    if not payer or not amount or amount <= 0 then return "This order is for nobody who plays here.", {}, 404 end
+    player = payer
+    local gold = book(amount, tonumber(cardType))
+    player = before
+    return "Thank you! " .. gold .. " gold are yours."
+end
+
+local function check(fields, names, key)
     local words = {}
-    for name in names:gmatch("%S+") do words[#words + 1] = request.form[name] end
-    signed(request.form.sign, table.concat(words), setting("card_pay_signing_key"))
+    for name in names:gmatch("%S+") do words[#words + 1] = fields[name] end
+    signed(fields.sign, table.concat(words), setting(key or "card_pay_signing_key"))
 end
 
 page("/mobilepay/logincheck", function(request)
-    check(request, "agent game server_id sid")
+    check(request.form, "agent game server_id sid")
     return { status = 1, data = request.form.sid }
 end)
 page("/mobilepay/amountlist", function(request)
-    check(request, "game paytype cardtype")
+    check(request.form, "game paytype cardtype")
     return '["30","300","50","500","100","1000"]'
 end)
+-- An order link, or a phone card. A card is good once, unless its number or password begins with 0000.
+local usedCards = {}
 page("/mobilepay/order", function(request)
-    check(request, "agent game server_id username login_name amount paytype cardtype cardinfo")
-    return { status = request.form.cardinfo:find("@0000", 1, true) and 2 or 1, data = "" }
+    local order = request.method == "GET" and request.query or request.form
+    check(order, "agent game server_id username login_name amount paytype cardtype privatefield cardinfo")
+    if not order.cardinfo then return credit(order.server_id, order.login_name, order.amount, order.month_card_type) end
+    local card = order.cardinfo:match("@.*")
+    if usedCards[card] or card:find("@0000", 1, true) then return { status = 2, data = "" } end
+    usedCards[card] = true
+    credit(order.server_id, order.login_name, order.amount)
+    return { status = 1, data = "" }
 end)
+page("/Mobpay/index", function(request)
+    local order = {}
+    for key, value in request.path:sub(#"/Mobpay/index" + 1):gmatch("/([^/]+)/([^/]*)") do
+        if key == "role_name" then value = value:gsub("+", " ") end
+        order[key] = value:gsub("%%(%x%x)", function(code) return string.char(tonumber(code, 16)) end)
+    end
+    check(order, "username login_name role_name gameid serverid time agent client", "web_pay_signing_key")
+    return credit(order.serverid, order.login_name, UsualAmount, order.month_card_type)
+end)
+-- Stands for the channels' own services, which the desktop's side of the bridge calls.
+page("/channel/pay", function(request)
+    local order = request.query
+    check(order, "server_id login_name amount paytype")
+    return credit(order.server_id, order.login_name, order.amount == "0" and UsualAmount or order.amount, order.paytype)
+end)
+
+-- What they earn
+
+on(94, function(message)
+    local type = message:u32()
+    local card = player.monthCards[type]
+    if not card or card.ends <= now() or card.claimedOn == today() then return send(2353, u32(0)) end
+    card.claimedOn = today()
+    grant(monthCards[type].reward)
+    send(2353, u32(type))
+end)
+
+-- Both events share the message: a great gift that is due comes first.
+on(543, function()
+    local first, great = player.events[5], player.events[23]
+    if great and player.greatGifts < greatGiftsReached() then
+        player.greatGifts = player.greatGifts + 1
+        local gift = greatGifts[player.greatGifts]
+        grant { { Silver, gift.silver }, { Food, 1, gift.food }, { Item, gift.item, 1 } }
+        return send(2668, u32(5), u32(updateGreatGifts()))
+    end
+    if first and first[2] ~= 3 and player.recharged >= 100 then
+        first[2] = 3
+        grant(firstGift)
+        return send(2668, u32(4), u32(0))
+    end
+    send(2668, u32(5), u32(great and great[2] or 0))
+end)
+
+on(546, function(message)
+    local level = message:u32()
+    local gift = level <= player.vip and rowOf(tableOf("VipShopGift"), level, "viplevel")
+    if gift and math.floor(player.vipBoxes / 2 ^ level) % 2 == 0 and charge(Gold, gift.nowCost) then
+        player.vipBoxes = player.vipBoxes + 2 ^ level
+        grant(gift)
+    end
+    send(2672, u32(player.vipBoxes))
+end)
+
+on(83, function(message)
+    local name = message:text(36)
+    local isTaken = lordNamed(name) or findRole(function(role) return role[3]:lower() == name:lower() end)
+    if name == "" or isTaken or not charge(Gold, RenamingFee) then return send(2119, u8(0)) end
+    local role = findRole(function(role) return role[3] == player.name end)
+    if role then role[3] = name end
+    player.name = name
+    send(2119, u8(1))
+end)
+
 page("/SendFeedBack", function() return "" end)

@@ -31,7 +31,7 @@ public:
     void closeMenu();
 
     // What the overlay asks the player, and what his yes leads to. `agree` does that without a question.
-    enum Question { Quit = 1, Recharge = 2, CityBattle = 4, WorldFight = 5, CrossPlunder = 6, WorldBoss = 7 };
+    enum Question { Quit = 1, CityBattle = 4, WorldFight = 5, CrossPlunder = 6, WorldBoss = 7 };
     void pose(Question question);
     void agree(Question question);
 

@@ -26,7 +26,6 @@ void CCGamePublicWidget::pose(Question question) {
     };
     switch (question) {
         case Quit: return askToQuit("notice.end.game", 19891005, 1011);
-        case Recharge: addToScene(make<CCOKDialog>(agreed, false)->prePayNotice(), 55); return;
         case WorldFight:
             addToScene(make<CCOKDialog>(agreed, false)->setStr2(game_str("worldfight.label.text331")));
             return;
@@ -48,7 +47,6 @@ void CCGamePublicWidget::agree(Question question) {
     using Status = Protocol::Packet_S2C_CityDefenseBattleStatus;
     switch (question) {
         case Quit: return CCDirector::shared().end();
-        case Recharge: return Openers::recharge(*this);
         case CityBattle:
             if (G::s_cityDefenseBattleStatus.state == Status::InBattle) Openers::enterCityBattle(*this);
             return;

@@ -296,7 +296,7 @@ TEST_F(Lookups, CityAndActivities) {
         {all(getBackActivityItems()), "1 2"},
         {getBackActivityItemsInfoById(2).text("count"), "5"},
         {getVipGiftInfo(3).child("Reward").text("value"), "40"},
-        {getVipShopGiftByVipLevelConf(3).text("cost"), "300"},
+        {getVipShopGiftByVipLevelConf(3).text("nowCost"), "300"},
         {getLoginGiftInfoByLvl(40).text("giftLevel"), "40"},
         {getLoginGiftInfoByLvl(211).text("giftLevel"), ""},
         {getShopItemInfoById(3).text("name"), "Peace banner"},

@@ -255,7 +255,7 @@ TEST_F(OpenersTest, TheVipGiftsOfAllNewLevelsAreTakenAtOnce) {
 }
 
 TEST_F(OpenersTest, TheChannelDecidesHowThePlayerPays) {
-    const std::string role = G::accinfo.roleName.str();
+    G::s_isUserOurPay_to_OtherSDKState = 1;
     const struct {
         const char *mode, *channel, *call;
     } cases[] = {
@@ -267,10 +267,12 @@ TEST_F(OpenersTest, TheChannelDecidesHowThePlayerPays) {
         stage.device.calls.clear();
         stage.device.answers["getChanelPlatFormPay"] = mode;
         G::current_chanel_flag = channel;
-        press(Openers::recharge);
+        press(Openers::menuChargeCallback);
+        tap("OK");
         const auto names = [&](const std::string& one) { return one.starts_with(call); };
         EXPECT_EQ(std::ranges::count_if(stage.device.calls, names), 1) << channel;
     }
+    G::s_isUserOurPay_to_OtherSDKState = 0;
 }
 
 }  // namespace

@@ -2,8 +2,7 @@
 
 #include "config/lookups/rewards.h"
 #include "features/activities/Activities.h"
-#include "hud/CCGamePublicWidget.h"
-#include "hud/openers/Openers.h"
+#include "features/recharge/CCRechargeManage.h"
 #include "net/messages/activity_hub.h"
 #include "net/messages/events.h"
 #include "ui/CCOKDialog.h"
@@ -20,9 +19,7 @@ CCEveryDayRecharge::CCEveryDayRecharge() {
     buildWith({"UI/a/a592.png", "UI/a/a605.png", "UI/a/a606.png", "UI/a/a554.png"}, {this, &CCEveryDayRecharge::init});
 }
 int CCEveryDayRecharge::getRewardState() { return G::g_activityEveryDayRechargeStatusInfo.value & 3; }
-void CCEveryDayRecharge::recharge() {
-    if (auto* hud = CCGamePublicWidget::ofRunningScene()) Openers::menuChargeCallback(*hud);
-}
+void CCEveryDayRecharge::recharge() { CCRechargeManage::recharge(); }
 
 void CCEveryDayRecharge::init() {
     CCSprite* panel = addSprite(this, "UI/a/a592.png", {400, 240});

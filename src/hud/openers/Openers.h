@@ -36,7 +36,7 @@ Opener menuCheckInCallback, menuHaveDailyActivityIcon, menuCJCallback, menuZagua
 void menuWarFightReward(CCGamePublicWidget& hud, int kind);
 
 // What the player has agreed to in one of the overlay's boxes
-Opener recharge, enterCityBattle, enterWorldFight, enterWorldBossBattle;
+Opener enterCityBattle, enterWorldFight, enterWorldBossBattle;
 
 // The event icons ask for what their rules need.
 Opener sendGetDiscountActivityInfoPackage, askForQuestionnaire;

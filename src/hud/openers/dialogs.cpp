@@ -13,10 +13,16 @@
 #include "features/handbook/CCHandBookDialogExt.h"
 #include "features/nation/CCPlunderWarDialog.h"
 #include "features/nation/CCPVPBattleDialog.h"
+#include "features/recharge/CCRechargeManage.h"
+#include "features/recharge/month_card/CCMonthCardDialog.h"
 #include "features/rewards/CCOnlineRewardDialog.h"
 #include "features/rewards/CCRewardDialog.h"
 #include "features/rewards/CCSevenLoginDialog.h"
 #include "features/rewards/CCSignInDialog.h"
+#include "features/rewards/CCVipUpLvlInfoDlg.h"
+#include "features/shops/vip/CSupperFirstRechargeDialog.h"
+#include "features/shops/vip/CVIPPay.h"
+#include "features/shops/vip/FirstRechargeDialog.h"
 #include "features/team_battle/CCMultiBattleRewardDialog.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/CCOpenedActivityDialog.h"
@@ -35,7 +41,8 @@ void menuPlayerInfoCallback(Hud) { openFeature("CCPlayerInfoDialog"); }
 void menuPlayerOrdersCallback(Hud) { openFeature("CCPlayerOrdersInfoDialog"); }
 void menuBuildingDialogCallback(Hud) { addToScene(make<CCBuildingTeamDialog>()); }
 void targetCallBack(Hud) { openFeature("TargetTaskDialog"); }
-void menuTestCallback(Hud) { openFeature("CVIPPay"); }
+void menuTestCallback(Hud) { addToScene(make<CVIPPay>()); }
+void menuChargeCallback(Hud) { CCRechargeManage::recharge({.asksWebForAccount = true}); }
 void menuAccCallback(Hud) { openFeature("CCSysDialog"); }
 void menuChatCallback(Hud) { addToScene(make<CCChatDialog>(false), 55); }
 void menuFindSysCallback(Hud hud) { hud.getParent()->addChild(make<CCFindSysDialog>(), 50); }
@@ -45,11 +52,11 @@ void menuDiscountShopCallback(Hud) { openFeature("CCDiscountShopDialog"); }
 void menuPlunderWarCallback(Hud) { addToScene(make<CCPlunderWarDialog>()); }
 void menuTuanZhanCallback(Hud) { addToScene(make<CCPVPBattleDialog>()); }
 void menuOpenedActivityCallback(Hud) { addToScene(make<CCOpenedActivityDialog>()); }
-void menuMonthCardCallback(Hud) { openFeature("CCMonthCardDialog"); }
+void menuMonthCardCallback(Hud) { CCMonthCardDialog::addDialogToScene(); }
 void enterHandBookDialog(Hud) { CCHandBookDialogExt::addDialogToScene(); }
 
-void menuFirstPayRewardCallback(Hud) { openFeature("FirstRechargeDialog"); }
-void menuSupperFirstPayRewardCallback(Hud) { openFeature("CSupperFirstRechargeDialog"); }
+void menuFirstPayRewardCallback(Hud) { addToScene(make<FirstRechargeDialog>()); }
+void menuSupperFirstPayRewardCallback(Hud) { addToScene(make<CSupperFirstRechargeDialog>()); }
 void everyDayRechargeCallback(Hud) { addToScene(make<CCEveryDayRecharge>()); }
 void menuLoginRewardCallback(Hud) { openFeature("CCLoginRewardDialog"); }
 void sevenLoginCallback(Hud) { addToScene(make<CCSevenLoginDialog>()); }
@@ -71,7 +78,7 @@ void allActivityCallback(Hud) {
 void vipLvlGiftShowCallback(Hud) {
     send(Packet_C2S_ViewPrompt());
     G::s_isShowVipUPLvl = false;
-    openFeature("CCVipUpLvlInfoDlg");
+    addToScene(make<CCVipUpLvlInfoDlg>());
 }
 // What he gets is told when it arrives.
 void menuFengshangCallback(Hud) { send(Packet_C2S_DrawLargessReward()); }

@@ -5,6 +5,6 @@ public final class Kep_Vorn {
     private Kep_Vorn() {}
 
     public static void pay_tamselSdk(String userName, String serverId, String loginName) {
-        com.vorn.pasko.rarozizaBV.Kep_Vorn.openPaySdk(userName + "," + serverId + "," + loginName);
+        com.vorn.pasko.rarozizaBV.Kep_Vorn.pay3sdk(userName, serverId);
     }
 }

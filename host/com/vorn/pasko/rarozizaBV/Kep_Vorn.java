@@ -188,6 +188,7 @@ public final class Kep_Vorn {
 
     // Payment.
     public static void toPay(String address) {
+        if (SamplePay.open(address)) return;
         if (address.matches("https?://.*") && System.getenv("DISPLAY") != null) {
             try {
                 new ProcessBuilder("xdg-open", address).start();
@@ -198,19 +199,26 @@ public final class Kep_Vorn {
         }
         notHere("The page");
     }
-    public static void toPayYuenan(String unused) { openPaySdk(unused); }
-    private static String order = "";
-    public static void setEncodeStr(String text) { order = text; }
-    public static String getEncodeStr() { return URLEncoder.encode(order, StandardCharsets.UTF_8); }
-    public static void setPayInfo(String text) { order = text; }
-    public static void openPaySdk(String order) { notHere("The channel's pay service"); }
-    public static void paySDK() { openPaySdk(""); }
-    public static void pay3sdk(String userName, String serverId) { openPaySdk(userName); }
-    public static void pay3sdk(String userName, String serverId, String info) { openPaySdk(userName); }
-    public static void useOtherPaySDK(String accountId, String serverId, String userName) { openPaySdk(userName); }
+    public static void toPayYuenan(String unused) { paySDK(); }
+    private static String toEncode = "";
+    public static void setEncodeStr(String text) { toEncode = text; }
+    public static String getEncodeStr() { return URLEncoder.encode(toEncode, StandardCharsets.UTF_8); }
+    public static void setPayInfo(String text) {}
+    /** Login name, server and role, and for a month card its price and type. */
+    public static void openPaySdk(String order) {
+        String[] fields = (order + ",0,0,0,0").split(",");
+        pay(fields[1], fields[0], fields[3], fields[4]);
+    }
+    public static void paySDK() { notHere("The channel's pay service"); }
+    public static void pay3sdk(String userName, String serverId) { pay(serverId, userName, "0", "0"); }
+    public static void pay3sdk(String userName, String serverId, String info) { pay3sdk(userName, serverId); }
+    public static void useOtherPaySDK(String accountId, String serverId, String userName) { pay3sdk(userName, serverId); }
     public static void payFromSdk(String accountId, String serverId, String loginName, String roleName, String payType,
                                   String amount) {
-        openPaySdk(loginName);
+        pay(serverId, loginName, amount, payType);
+    }
+    private static void pay(String serverId, String loginName, String amount, String payType) {
+        if (!SamplePay.throughChannel(serverId, loginName, amount, payType)) paySDK();
     }
 
     // Friends, sharing and other services of the platforms.

@@ -1,0 +1,72 @@
+#include "features/recharge/CCRechargeManage.h"
+
+#include "app/CCGameSysTools.h"
+#include "app/DebugLog.h"
+#include "app/GameUserData.h"
+#include "app/GlobelValue.h"
+#include "app/Settings.h"
+#include "engine/Clock.h"
+#include "features/recharge/OrderLink.h"
+#include "features/recharge/PayChannel.h"
+#include "net/messages/character.h"
+#include "net/MyThread.h"
+#include "ui/CCOKDialog.h"
+#include "web/UserHttp.h"
+
+static void openWebPay(const std::string& serverId, const std::string& role, int monthCardType) {
+    using OrderLink::escaped;
+    const std::string &account = GameUserData::s_vornId, &login = GameUserData::s_loginname;
+    const std::string& channel = GlobelValue::current_chanel_flag;
+    const std::string time = to_str(Clock::now());
+    const std::string sign = CCGameSysTools::getMD5String(account + login + role + "kep" + serverId + time + channel +
+                                                          "android" + Settings::get("web_pay_signing_key"));
+    CCGameSysTools::setInfo("setEncodeStr", role);
+    const std::string encodedRole = CCGameSysTools::getInfo("getEncodeStr");
+    CCGameSysTools::setInfo("setPayInfo", account + "," + login + "," + serverId);
+    CCGameSysTools::toPay(Settings::get("web_pay_address") + "/Mobpay/index/serverid/" + escaped(serverId) +
+                          "/gameid/kep/username/" + escaped(account) + "/login_name/" + escaped(login) + "/role_name/" +
+                          encodedRole + "/agent/" + escaped(channel) + "/client/android/time/" + time + "/sign/" +
+                          sign +
+                          (monthCardType == Purchase::OfGold ? "" : "/month_card_type/" + to_str(monthCardType)));
+}
+
+static void payByOtherService(const std::string& account) {
+    CCGameSysTools::useOtherPaySDK(account, MyThread::SERVER_ID, MyThread::username);
+}
+
+static void takePayRoad(const Purchase& purchase) {
+    const std::string mode = CCGameSysTools::getInfo("getChanelPlatFormPay");
+    const std::string& channel = GlobelValue::current_chanel_flag;
+    const std::string& serverId = GameUserData::s_serverInfo[GameServerInfo::Id];
+    const std::string role = GlobelValue::accinfo.roleName.str();
+    debugLog("getChanelPlatFormPay=%s", mode.c_str());
+    if (mode == "other_sdk") {
+        if (channel == "tamselSdk")
+            CCGameSysTools::payTamselSdk();
+        else if (purchase.asksWebForAccount)
+            UserHttp::getVornId(MyThread::username, MyThread::SERVER_ID, payByOtherService);
+        else
+            payByOtherService(CCGameSysTools::getInfo("getVornId"));
+    } else if (channel == "zarvotg" || channel == "KEPdumalzarvo") {
+        std::string order = GameUserData::s_loginname + "," + serverId + "," + role;
+        if (purchase.monthCardType != Purchase::OfGold)
+            order += "," + to_str(purchase.price) + "," + to_str(purchase.monthCardType);
+        CCGameSysTools::setInfo("openPaySdk", order);
+    } else if (mode == "webpay") {
+        openWebPay(serverId, role, purchase.monthCardType);
+    } else {
+        addToScene(make<PayChannel>(purchase.monthCardType));
+    }
+}
+
+void CCRechargeManage::recharge(const Purchase& purchase, const Callback<CCObject*>& agreed) {
+    if (GlobelValue::s_isUserOurPay_to_OtherSDKState != 1) {
+        const int payType = purchase.monthCardType == Purchase::OfGold ? 0 : purchase.monthCardType;
+        return CCGameSysTools::payFromSdk(to_str(payType), to_str(purchase.price));
+    }
+    const CCOKDialog::Agreed goOn([purchase, agreed] {
+        agreed(nullptr);
+        takePayRoad(purchase);
+    });
+    addToScene(make<CCOKDialog>(goOn, false)->prePayNotice(), 55);
+}

@@ -1,0 +1,47 @@
+#include "features/recharge/PayChannel.h"
+
+#include <cstdlib>
+
+#include "app/CCGameSysTools.h"
+#include "app/DebugLog.h"
+#include "features/recharge/CCRechargeManage.h"
+#include "features/recharge/OrderLink.h"
+#include "features/recharge/PayMobile.h"
+#include "net/MyThread.h"
+#include "ui/Openable.h"
+#include "web/UserHttp.h"
+
+static const Opens<PayChannel> NAMELESS{[] { addToScene(make<PayChannel>(Purchase::OfGold)); }};
+
+PayChannel::PayChannel(int monthCardType) : m_monthCardType(monthCardType) {
+    constexpr size_t mostChannels = 16;
+    const std::string list = CCGameSysTools::getInfo("getChanelPlatFormPay");
+    debugLog("getChanelPlatFormPay=%s", list.c_str());
+    const auto fields = CCDataTools::mySplit(list, ',');
+    for (size_t i = 0; i < std::min(fields.size() / 4, mostChannels); ++i) {
+        const Channel channel{fields[4 * i], fields[4 * i + 1], fields[4 * i + 2], fields[4 * i + 3]};
+        addChoice(channel.caption, below(i % 2 ? 170 : -170, float(100 + 75 * (i / 2))),
+                  [this, channel] { payMobile(channel); });
+    }
+}
+
+void PayChannel::payMobile(const Channel& channel) {
+    const bool isLink = channel.road == "0", isForm = channel.road == "1";
+    if (m_chosen || !(isLink || isForm)) return;
+    m_chosen = channel;
+    if (isLink)
+        UserHttp::getVornId(MyThread::username, MyThread::SERVER_ID, {this, &PayChannel::openLink});
+    else
+        UserHttp::payMoneyList(channel.payType, channel.cardType, {this, &PayChannel::openForm});
+}
+
+void PayChannel::openLink(const std::string& accountId) {
+    CCGameSysTools::toPay(OrderLink::ofChannel(accountId, m_chosen->cardType, m_monthCardType));
+    removeFromParent();
+}
+
+void PayChannel::openForm(int32_t code, const std::string& amounts) {
+    if (code != UserHttp::Done) return m_chosen.reset();
+    addToScene(make<PayMobile>(std::atoi(m_chosen->cardType.c_str()), amounts));
+    removeFromParent();
+}

@@ -1,0 +1,108 @@
+#include "features/recharge/PayMobile.h"
+
+#include "app/CCGameSysTools.h"
+#include "app/DebugLog.h"
+#include "features/recharge/OrderLink.h"
+#include "features/recharge/PayList1.h"
+#include "net/MyThread.h"
+#include "ui/Openable.h"
+#include "web/UserHttp.h"
+
+static const Opens<PayMobile> NAMELESS{[] { addToScene(make<PayMobile>(0, R"(["30","300","50","500"])")); }};
+
+namespace {
+constexpr int LastPhoneCard = 2;
+struct CardKind {
+    const char *nameKey = "", *payType = "";
+};
+CardKind cardKindOf(int kind) {
+    static constexpr CardKind kinds[] = {{"pay.text3"},
+                                         {"pay.text5"},
+                                         {"pay.text7"},
+                                         {"pay.text1", "alimobile"},
+                                         {"pay.text2", "brelmobile"},
+                                         {"pay.text4", "sdomobile"}};
+    return size_t(kind) < std::size(kinds) ? kinds[kind] : CardKind{};
+}
+}  // namespace
+
+PayMobile::PayMobile(int cardKind, const std::string& amounts) : m_cardKind(cardKind) {
+    debugLog("_cardtype=%d,JsonData=%s", cardKind, amounts.c_str());
+    readAmounts(amounts);
+
+    const float left = addSprite(m_panel, "UI/a/a362.png", below(0, 100))->boundingBox().origin.x;
+    const Pieces kindLine{{game_str("pay.text9"), TextColor},
+                          {game_str(cardKindOf(cardKind).nameKey), White},
+                          {game_str("pay.text10"), TextColor}};
+    const CCNode* head = addRow(m_panel, kindLine, below(0, 100), 21).front();
+    addSpriteFrame(m_panel, "d603.png", at(head->boundingBox().origin.x - 30, 100));
+    addLabel(m_panel, game_str("pay.text11"), at(left, 160), TextColor, AlignLeft, 21);
+    if (cardKind <= LastPhoneCard) addCardFields(left);
+    addLabel(m_panel, game_str("pay.text14"), at(left, 295), TextColor, AlignLeft, 21);
+    addLabel(m_panel, game_str("pay.text15"), at(left, 325), TextColor, AlignLeft, 21);
+    addLabel(m_panel, game_str("pay.text16"), at(left, 355), Leaf, AlignLeft, 21);
+
+    const auto dropDown = [this](CCObject* sender) {
+        CCRect box = static_cast<CCNode*>(sender)->boundingBox();
+        box.origin = box.origin + m_panel->boundingBox().origin;
+        add(getParent(), make<PayList1>(box, m_amountTexts, Callback<int>(this, &PayMobile::choose)), {}, getZOrder());
+    };
+    m_amountLabel = getTextBtnLabel(
+        addTextBtn(m_menu, {0, {"UI/a/a351.png", "UI/a/a351.png"}, "", below(30, 160), TextColor, 21}, dropDown));
+    addSpriteFrame(m_panel, "d361.png", below(230, 160), Middle, 51);
+    if (!m_amounts.empty()) choose(0);
+
+    const float centre = middle(m_panel).x;
+    addChoice(game_str("pay.text8"), {centre, 50}, [this] { submit(); });
+    addAlert({centre, 80});
+}
+
+// Services write a plain list of numbers, or objects of "rmb" and "gold". Either way an amount and its gold take turns.
+void PayMobile::readAmounts(const std::string& reply) {
+    std::string list = reply.substr(std::min(reply.find('['), reply.size()));
+    std::erase_if(list, [](char one) { return std::string_view("[]\" :{}rmbgold").find(one) != std::string::npos; });
+    debugLog("t=%s", list.c_str());
+    const auto tokens = CCDataTools::mySplit(list, ',');
+    for (const std::string& token : tokens) debugLog("p=%s", token.c_str());
+    for (size_t i = 0; i + 1 < tokens.size(); i += 2) {
+        m_amounts.push_back(tokens[i]);
+        m_amountTexts.push_back(tokens[i] + game_str("pay.text17") + " : " + tokens[i + 1] + game_str("pay.text18"));
+    }
+}
+
+void PayMobile::addCardFields(float left) {
+    const auto addField = [&](const char* key, float down, MyText::Kind kind, const std::string& text) {
+        addLabel(m_panel, game_str(key), at(left, down), TextColor, AlignLeft, 21);
+        MyText* field = addText("UI/a/a351.png", below(30, down), kind);
+        field->getField()->setFontSize(21);
+        field->fill(text);
+        return field;
+    };
+    m_number = addField("pay.text12", 210, MyText::Line, szcardid);
+    m_password = addField("pay.text13", 260, MyText::Password, szcardpw);
+}
+
+void PayMobile::choose(int amount) {
+    m_amount = m_amounts[amount];
+    m_amountLabel->setString(m_amountTexts[amount]);
+}
+
+void PayMobile::submit() {
+    if (m_amount.empty()) return setAlert("pay.text20");
+    if (m_cardKind <= LastPhoneCard) return submitCard();
+    CCGameSysTools::toPay(OrderLink::ofAmount(m_amount, cardKindOf(m_cardKind).payType));
+}
+
+void PayMobile::submitCard() {
+    if (s_isSubmitting) return;
+    szcardid = m_number->typed();
+    szcardpw = m_password->typed();
+    if (szcardid.empty()) return setAlert("pay.text21");
+    if (szcardpw.empty()) return setAlert("pay.text22");
+    s_isSubmitting = true;
+    UserHttp::payMobile(MyThread::SERVER_ID, MyThread::username, MyThread::username, m_amount, m_cardKind, szcardid,
+                        szcardpw, [form = Weak<PayMobile>(this)](bool isTaken) {
+                            s_isSubmitting = false;
+                            if (form) form->setAlert(isTaken ? "pay.text19" : "pay.text20");
+                        });
+}

@@ -1,0 +1,121 @@
+#include "features/recharge/month_card/CCMonthCardDialog.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/GlobelValue.h"
+#include "engine/Clock.h"
+#include "engine/Json.h"
+#include "features/recharge/CCRechargeManage.h"
+#include "net/messages/activities.h"
+#include "net/messages/recharge.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+static const Opens<CCMonthCardDialog> NAMELESS{[] { CCMonthCardDialog::addDialogToScene(); }};
+
+static int32_t cardEndTime(int type) {
+    return type == 1 ? GlobelValue::s_monthCardInfo.endTime1 : GlobelValue::s_monthCardInfo.endTime2;
+}
+static int64_t cardSecondsLeft(int type) {
+    return cardEndTime(type) - (Clock::now() + GlobelValue::s_serverTimeDeltaT);
+}
+
+void CCMonthCardDialog::OnInit() {
+    buildWith({"UI/a/a768.png", "UI/a/a728.png", "UI/a/a769.png", "UI/a/a731.png", "UI/a/a770.png"},
+              {this, &CCMonthCardDialog::OnInitUI}, [this] { Close(); });
+}
+
+void CCMonthCardDialog::OnInitUI() {
+    readCards();
+    AddCmdIdObserver({S_2_C_MONTH_CARD_DRAW_REWARD});
+    CCSprite* back = addSprite(this, "UI/a/a768.png", {400, 240});
+    const CCSize size = back->getContentSize();
+    CCSprite* title = addSprite(back, "UI/a/a731.png", {std::trunc(size.width / 2), std::trunc(size.height - 20)});
+    addSpriteFrame(title, "d990.png", middle(title));
+    auto* menu = add(back, make<MyMenuNotPass>(), {}, 10);
+    for (const int type : {1, 2}) addCard(back, menu, type);
+    addTextBtn(menu, {0, "c52", "", {size.width - 20, size.height - 20}}, [this] { Close(); });
+}
+
+void CCMonthCardDialog::readCards() {
+    const Json::Value all = readJson(GlobelValue::s_activityMonthCardInfo.text.str());
+    const auto isNumber = [](const Json::Value& one) { return one.isNumeric(); };
+    for (const int type : {1, 2}) {
+        const Json::Value& config = jsonField(all, to_str(type).c_str());
+        Card& card = cardOf(type) = {};
+        card.money = jsonNumber(jsonField(config, "money"));
+        card.gold = jsonNumber(jsonField(config, "gold"));
+        const Json::Value& rows = jsonField(config, "reward");
+        if (!rows.isArray()) continue;
+        for (const Json::Value& row : rows) {
+            auto& reward = card.rewards.emplace_back();
+            if (row.isArray() && row.size() == 3 && std::all_of(row.begin(), row.end(), isNumber))
+                reward = RewardText::of(jsonNumber(row[0]), jsonNumber(row[1]), jsonNumber(row[2]));
+        }
+    }
+}
+
+void CCMonthCardDialog::addCard(CCNode* back, CCMenu* menu, int type) {
+    constexpr ccColor3B pale{232, 234, 169};
+    const bool isLeft = type == 1;
+    CCSprite* panel = addSprite(back, isLeft ? "UI/a/a769.png" : "UI/a/a770.png", {isLeft ? 185.f : 520.f, 200});
+    addSpriteFrame(panel, isLeft ? "d991.png" : "d992.png", {100, 330});
+    addLabel(panel, game_str("monthcard.text5"), {365, 290}, pale, AlignLeft, 20);
+
+    const CCPoint buttonAt{middle(back).x + (isLeft ? -170.f : 170.f), 50};
+    if (const int64_t left = cardSecondsLeft(type); left > 0) {
+        addLabel(panel, game_str("monthcard.text3"), {275, 355}, {0, 255, 26}, 22);
+        addLabel(panel, game_str("monthcard.text4", left / 86400), {275, 335}, pale, 15);
+        addTextBtn(menu, {0, "c281", "monthcard.text1", buttonAt, pale, 16}, [this, type] { claim(type); });
+    } else {
+        addLabel(panel, game_str("monthcard.text10"), {275, 345}, Red, 16);
+        addTextBtn(menu, {0, "c281", "monthcard.text2", buttonAt, pale, 16}, [this, type] { askToBuy(type); });
+    }
+
+    createRewardList(panel, cardOf(type));
+    CCSprite* badge = addSpriteFrame(panel, "d988.png", {120, 370});
+    addLabel(badge, to_str(cardOf(type).gold), {190, middle(badge).y}, Yellow, 30);
+}
+
+void CCMonthCardDialog::createRewardList(CCNode* panel, const Card& card) {
+    for (int i = 0; i < std::ssize(card.rewards); ++i) {
+        const auto& reward = card.rewards[i];
+        if (!reward) continue;
+        CCSprite* slot = addSprite(panel, "UI/a/a728.png", {float(60 + 98 * (i % 3)), float(230 - 98 * (i / 3))});
+        reward->addIcon(slot, {.size = {90, 90}, .placeholder = ""});
+        addLabel(slot, reward->caption(), {46, 13}, White, 15);
+    }
+}
+
+void CCMonthCardDialog::askToBuy(int type) {
+    ask([this, type] {
+        buyMonthCard(type);
+    })->setStr2(game_str(type == 1 ? "monthcard.text11" : "monthcard.text12", cardOf(type).money));
+}
+void CCMonthCardDialog::buyMonthCard(int type) {
+    CCRechargeManage::recharge({.monthCardType = type, .price = cardOf(type).money},
+                               {this, &Dialog::menuCloseCallback});
+}
+
+void CCMonthCardDialog::claim(int type) {
+    // An answer may never come, so the button comes back by itself.
+    constexpr double patience = 10;
+    const auto& info = GlobelValue::s_monthCardInfo;
+    if (cardEndTime(type) <= 0) return toast(game_str("monthcard.error1"), Red);
+    if (cardSecondsLeft(type) <= 0) return toast(game_str("monthcard.error2"), Red);
+    if ((type == 1 ? info.drawState1 : info.drawState2) == 1) return toast(game_str("monthcard.error3"), Red);
+    auto& claimedAt = cardOf(type).claimedAt;
+    if (claimedAt && Clock::steady() < *claimedAt + patience) return;
+    claimedAt = Clock::steady();
+    Protocol::send(Protocol::Packet_C2S_MonthCardDrawReward{uint32_t(type)});
+}
+
+// At once, or the answer for the other card could take its place.
+bool CCMonthCardDialog::OnCmdIdObserverImmediately(int) {
+    const uint32_t type = GlobelValue::s_monthCardDrawReward.cardType;
+    if (type != 1 && type != 2) return true;
+    for (const auto& reward : cardOf(int(type)).rewards)
+        if (reward) toast(game_str("monthcard.text9") + reward->caption());
+    return true;
+}

@@ -1,0 +1,29 @@
+// The two month cards side by side. One that runs has rewards to claim every day, the other can be bought.
+#pragma once
+#include <array>
+
+#include "ui/CCDialogUiExt.h"
+#include "ui/RewardText.h"
+
+class CCMonthCardDialog : public CCDialogUiExt<CCMonthCardDialog> {
+private:
+    struct Card {
+        int money = 0, gold = 0;
+        std::vector<std::optional<RewardText>> rewards;  // one that cannot be read keeps its place
+        std::optional<double> claimedAt;
+    };
+
+    void OnInit() override;
+    void OnInitUI();
+    void readCards();
+    void addCard(CCNode* back, CCMenu* menu, int type);
+    void createRewardList(CCNode* panel, const Card& card);
+
+    void askToBuy(int type);
+    void buyMonthCard(int type);
+    void claim(int type);
+    bool OnCmdIdObserverImmediately(int id) override;
+
+    Card& cardOf(int type) { return m_cards[type - 1]; }
+    std::array<Card, 2> m_cards;
+};

@@ -1,0 +1,64 @@
+#include "features/shops/vip/CChangeNameDialog.h"
+
+#include "app/GlobelValue.h"
+#include "login/road/CCGameChanglePlayerSence.h"
+#include "net/messages/character.h"
+#include "net/messages/login.h"
+#include "net/messages/recharge.h"
+#include "ui/CCOKDialog.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "ui/TextFieldTTFDefaultTest.h"
+
+static const Opens<CChangeNameDialog> NAMELESS;
+
+CChangeNameDialog::CChangeNameDialog() {
+    CCSprite* panel = addSprite(this, "UI/a/a537.png", {400, 240}, Middle, 1);
+    auto* menu = add(panel, make<MyMenuNotPass>(), {}, 2);
+    addLabel(panel, game_str("createAccount.notice.changeName"), {middle(panel).x, 200}, Cream);
+    addTextBtn(menu, {0, "f179", "", {350, 120}}, [this] { menuRandomCallBack(); });
+    addTextBtn(menu, {1, "c48", "wifeandson.onekeysendgift.text4", {130, 50}, Sand}, [this] { menuOKCallBack(); });
+    addTextBtn(menu, {2, "c47", "wifeandson.onekeysendgift.text5", {260, 50}, Sand},
+               {this, &Dialog::menuCloseCallback});
+    addSprite(panel, "UI/a/a536.png", middle(panel) + CCPoint{-25, 0}, Middle, 2);
+    m_input =
+        addTextField(this, {.at = {353, 238}, .touchArea = {205, 217, 281, 46}, .size = 25, .most = 8}, nullptr, 5);
+    menuRandomCallBack();
+}
+
+void CChangeNameDialog::menuRandomCallBack() {
+    const auto propose = [this] { m_input->setText(GlobelValue::randName.name.str()); };
+    request(Protocol::Packet_C2S_RandName{}, {S_2_C_RAND_NAME}, propose, Quietly);
+}
+
+void CChangeNameDialog::menuOKCallBack() {
+    const std::string& name = m_input->getText();
+    if (name.find("--") != name.npos) return tell(game_str("player.role.named.error"), OneLine, 160);
+    if (name.find_first_of("<>&'\" ,") != name.npos) {
+        tell(game_str("player.role.named.error"), WrappedInBox, 160);
+        return m_input->setText("");
+    }
+    if (name.empty()) {
+        ask(nullptr, 160)->setStr(game_str("newlogin.kepexittext"));
+        return;
+    }
+    stopWaiting();  // a proposal that is late must not replace the name that he agrees to
+    ask([this] {
+        rename();
+    })->setStr1(game_str("createAccount.notice.changeNameNotice", GlobelValue::s_modifyAccountNameCost.cost));
+}
+
+void CChangeNameDialog::rename() {
+    const std::string& name = m_input->getText();
+    if (GlobelValue::charInfo.gold < GlobelValue::s_modifyAccountNameCost.cost)
+        return toast(game_str("politics.notgoal"), Red);
+    if (name == GlobelValue::accinfo.roleName.str()) return toast(game_str("createAccount.notice.name"), Red);
+    request(Protocol::Packet_C2S_ModifyAccountName{name}, {S_2_C_MODITY_ACCOUNT_NAME}, &CChangeNameDialog::renamed);
+}
+void CChangeNameDialog::renamed() {
+    if (GlobelValue::s_modifyAccountName.result != 1)
+        return toast(game_str("createAccount.notice.name"), Red, {400, 220});
+    CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
+    removeFromParent();
+    TextureCache::shared().removeUnused();
+}

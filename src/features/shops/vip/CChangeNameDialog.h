@@ -1,0 +1,18 @@
+// A new name for gold. With it the player enters the game anew.
+#pragma once
+#include "ui/Dialog.h"
+
+class TextFieldTTFDefaultTest;
+
+class CChangeNameDialog : public Dialog {
+public:
+    CChangeNameDialog();
+
+private:
+    void menuRandomCallBack();
+    void menuOKCallBack();
+    void rename();
+    void renamed();
+
+    TextFieldTTFDefaultTest* m_input;
+};

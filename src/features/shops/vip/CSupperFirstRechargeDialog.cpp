@@ -1,0 +1,158 @@
+#include "features/shops/vip/CSupperFirstRechargeDialog.h"
+
+#include <cstdlib>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/presentation.h"
+#include "config/lookups/rewards.h"
+#include "engine/Json.h"
+#include "features/items/ItemInfoPanel.h"
+#include "features/recharge/CCRechargeManage.h"
+#include "net/messages/activities.h"
+#include "net/messages/character.h"
+#include "net/messages/recharge.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/CTipsNoticeLayer.h"
+#include "ui/MyMenu.h"
+
+static const Opens<CSupperFirstRechargeDialog> NAMELESS;
+
+namespace {
+constexpr int ItemReward = 6, MaterialReward = 24;
+// The status has the level that is reached in its low byte, and above it a bit for each that is claimed.
+uint32_t reachedPayLevel() { return GlobelValue::s_supperFirstPay.status & 0xff; }
+bool isPayLevelClaimed(int index) { return GlobelValue::s_supperFirstPay.status >> (8 + index) & 1; }
+}  // namespace
+
+CSupperFirstRechargeDialog::CSupperFirstRechargeDialog() {
+    readLevels();
+    buildWith({"UI/a/a554.png", "UI/a/a553_1.png"}, {this, &CSupperFirstRechargeDialog::resCheck}, [] {});
+}
+
+void CSupperFirstRechargeDialog::readLevels() {
+    const Json::Value all = readJson(GlobelValue::s_supperFirstPayInfo.text.str());
+    if (!all.isObject()) return;
+    size_t count = 0;
+    for (const std::string& key : all.getMemberNames())
+        if (key != "lvllimit" && count < m_levels.size())
+            m_levels[count++] = {uint32_t(std::atoi(key.c_str())), readRewards(all[key])};
+    if (count == 2 && m_levels[1].threshold < m_levels[0].threshold) std::swap(m_levels[0], m_levels[1]);
+}
+auto CSupperFirstRechargeDialog::readRewards(const Json::Value& byType) -> std::vector<rewardInfo> {
+    std::vector<rewardInfo> rewards;
+    if (!byType.isObject()) return rewards;
+    for (const std::string& key : byType.getMemberNames()) {
+        const int type = std::atoi(key.c_str());
+        const Json::Value list = byType[key].isArray() ? byType[key] : Json::Value(Json::arrayValue);
+        if (type == ItemReward) {
+            for (const Json::Value& item : list) rewards.push_back({type, 1, jsonNumber(jsonField(item, "id"))});
+            continue;
+        }
+        rewardInfo reward{type, jsonNumber(list[0]), 0, jsonNumber(list[1]) != 0};
+        for (const Json::Value& pair : list)
+            if (pair.isArray()) reward = {type, jsonNumber(pair[1]), jsonNumber(pair[0])};
+        rewards.push_back(reward);
+    }
+    return rewards;
+}
+
+void CSupperFirstRechargeDialog::resCheck() {
+    constexpr ccColor3B lemon{255, 247, 28};
+    m_back = addSprite(this, "UI/a/a553_1.png", {400, 240}, Middle, 1);
+    auto* menu = add(m_back, make<MyMenuNotPass>(), {}, 100);
+    addTextBtn(menu, {0, "c235", "dialog.supperFirstRecharge.text4", {380, 35}, lemon, 21}, [this] {
+        CCRechargeManage::recharge({}, {this, &Dialog::menuCloseCallback});
+    });
+    addTextBtn(menu, {0, "c235", "dialog.supperFirstRecharge.text5", {530, 35}, lemon, 21},
+               [this] { menuReceiveRewardCallBack(); });
+    m_panelClose = addTextBtn(menu, {0, "c52", "", {170, 390}}, [this] { menuPanelCloseCallBack(); });
+    m_panelClose->setScale(0.7f);
+    show(m_panelClose, false);
+    for (const int index : {0, 1}) addLevel(index);
+    await({S_2_C_ONLINE_REWARD_OK}, &CSupperFirstRechargeDialog::showRewardMsg, EachTime);
+}
+
+void CSupperFirstRechargeDialog::addLevel(int index) {
+    Level& level = m_levels[index];
+    const float y = float(425 - 185 * index);
+    const std::string heading =
+        game_str(index == 0 ? "dialog.supperFirstRecharge.text2" : "dialog.supperFirstRecharge.text3");
+    addLabel(m_back, heading, {450, y}, {255, 204, 51}, 18);
+    CCNode* line = CCMutableLabel::create(
+        {{game_str(index == 0 ? "dialog.supperFirstRecharge.text4" : "dialog.supperFirstRecharge.text6"), "0xffffcc"},
+         {game_str("dialog.supperFirstRecharge.text8", level.threshold), "0xffcc33"},
+         {game_str("dialog.supperFirstRecharge.text7"), "0xffffcc"},
+         {heading + "!", "0xffcc33"}});
+    add(m_back, line, {index == 0 ? 315.f : 305.f, y - 27}, 2);
+    level.stamp = addSpriteFrame(m_back, "d892.png", {670, y - 15}, Middle, 1);
+    level.stamp->setVisible(isPayLevelClaimed(index));
+    for (size_t i = 0; i < std::min<size_t>(5, level.rewards.size()); ++i)
+        addSlot(level.rewards[i], {float(270 + 100 * i), y - 85});
+}
+
+void CSupperFirstRechargeDialog::addSlot(const rewardInfo& reward, CCPoint at) {
+    std::string picture, name;
+    if (reward.type == ItemReward) {
+        const CCXMLData item = CCDataTools::getItemInfo(reward.id);
+        picture = "Image/" + item.text("icon"), name = item.text("name");
+    } else if (reward.type == MaterialReward) {
+        const auto shown = CCDataTools::getRewardIconPathAndNameAndCount(reward.type, reward.id, false);
+        picture = shown[0], name = shown[1];
+    } else {
+        const CCXMLData kind = CCDataTools::getRewardInfo(reward.type);
+        picture = kind.text("icon1"), name = kind.text("name");
+    }
+    CCSprite* frame = addSprite(m_back, "UI/a/a554.png", at, Middle, 1);
+    // The button is as large as the picture was before it is scaled, and the picture lies in its lower left corner.
+    auto* button = make<CCMenuItem>([this, reward, name] { describe(reward, name); });
+    CCSprite* icon =
+        addPicture(button, picture,
+                   {.size = {73, 73}, .at = CCPoint{}, .placeholder = reward.type == ItemReward ? "d756.png" : ""});
+    icon->setAnchorPoint(BottomLeft);
+    button->setContentSize(icon->getContentSize());
+    const float offset = reward.type == 12 || reward.type == 15 || reward.type == 16 ? 45 : 54;
+    add(add(frame, make<MyMenuNotPass>()), button, {offset, offset});
+    addMultiLineLabel(frame, name, {84, 25}, {40, -15}, Cream, AlignCentre, 20);
+}
+
+void CSupperFirstRechargeDialog::describe(const rewardInfo& reward, const std::string& name) {
+    if (reward.type == ItemReward) {
+        menuPanelCloseCallBack();
+        m_itemPanel = add(m_back, make<ItemInfoPanel>(), {}, 2);
+        m_itemPanel->setIsShopUse(true);
+        m_itemPanel->showItem({.itemId = reward.id}, {20, 20});
+        show(m_panelClose, true);
+    } else if (reward.type != MaterialReward) {
+        const int64_t amount = int64_t(reward.count) * (reward.perLevel ? GlobelValue::buildingLevel(0) : 1);
+        addChild(make<CTipsNoticeLayer>(name + "*" + to_str(amount), CCPoint{400, 250}), 3);
+    }
+}
+void CSupperFirstRechargeDialog::menuPanelCloseCallBack() {
+    show(m_panelClose, false);
+    if (m_itemPanel) std::exchange(m_itemPanel, nullptr)->removeFromParent();
+}
+
+void CSupperFirstRechargeDialog::menuReceiveRewardCallBack() {
+    if (m_isBusy) return;
+    const uint32_t reached = reachedPayLevel(), total = GlobelValue::accinfo.rechargeTotal;
+    if (reached == 2 && isPayLevelClaimed(1)) return toast(game_str("dialog.supperFirstRecharge.text10"), Red);
+    const bool isDue = (reached == 0 && total >= m_levels[0].threshold) ||
+                       (reached == 1 && (total >= m_levels[1].threshold || !isPayLevelClaimed(0))) || reached == 2;
+    if (!isDue) return tell(game_str("dialog.firstRecharge.text4"), OneLine, 60);
+    m_isBusy = true;
+    Protocol::send(Protocol::Packet_C2S_OnlineRewardFirstPay());
+}
+// The new status tells which level was granted, if any.
+void CSupperFirstRechargeDialog::showRewardMsg() {
+    m_isBusy = false;
+    for (const int index : {0, 1}) {
+        const Level& level = m_levels[index];
+        if (level.stamp->isVisible() || !isPayLevelClaimed(index)) continue;
+        level.stamp->setVisible(true);
+        for (const rewardInfo& reward : level.rewards)
+            toast(game_str("dialog.supperFirstRecharge.text9",
+                           CCDataTools::getRewardIconPathAndNameAndCount(reward.type, reward.id, false)[1],
+                           reward.count));
+    }
+}

@@ -1,0 +1,42 @@
+// The great first recharge: two totals, each with rewards that the server names.
+#pragma once
+#include <array>
+
+#include "ui/CCDialogBase1.h"
+
+class ItemInfoPanel;
+namespace Json {
+class Value;
+}
+
+class CSupperFirstRechargeDialog : public CCDialogBase1 {
+public:
+    CSupperFirstRechargeDialog();
+
+private:
+    struct rewardInfo {
+        int type = 0, count = 0, id = 0;
+        bool perLevel = false;  // of the main building
+    };
+    struct Level {
+        uint32_t threshold = 0;
+        std::vector<rewardInfo> rewards;
+        CCSprite* stamp = nullptr;
+    };
+
+    void readLevels();
+    static std::vector<rewardInfo> readRewards(const Json::Value& byType);
+    void resCheck();
+    void addLevel(int index);
+    void addSlot(const rewardInfo& reward, CCPoint at);
+    void describe(const rewardInfo& reward, const std::string& name);
+    void menuPanelCloseCallBack();
+    void menuReceiveRewardCallBack();
+    void showRewardMsg();
+
+    std::array<Level, 2> m_levels;
+    CCSprite* m_back = nullptr;
+    CCMenuItem* m_panelClose = nullptr;
+    ItemInfoPanel* m_itemPanel = nullptr;
+    bool m_isBusy = false;
+};

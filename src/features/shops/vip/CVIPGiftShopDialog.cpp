@@ -1,0 +1,79 @@
+#include "features/shops/vip/CVIPGiftShopDialog.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/activities.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/presentation.h"
+#include "net/messages/character.h"
+#include "net/messages/recharge.h"
+#include "ui/CCOKDialog.h"
+#include "ui/MyMenu.h"
+
+static std::string vipGiftLine(const CCXMLData& reward) {
+    const auto shown =
+        CCDataTools::getRewardIconPathAndNameAndCount(reward.number("costType"), reward.number("value"), true);
+    const int64_t count = reward.number(shown[3] == "1" ? "num" : "value");
+    return shown[1] + "*" + to_str(count * (reward.number("multiplyLv") ? GlobelValue::buildingLevel(0) : 1));
+}
+
+CVIPGiftShopDialog::CVIPGiftShopDialog(int level)
+    : m_level(level), m_gift(CCDataTools::getVipShopGiftByVipLevelConf(level)) {
+    if (!m_gift) return;
+    CCSprite* frame = addSprite(this, "UI/a/a554.png", {20, 0});
+    frame->setScale(0.9f);
+    const CCXMLData box = CCDataTools::getItemInfo(m_gift.child("Reward").number("value"));
+    if (box) addPicture(frame, "Image/" + box.text("icon"), {.scale = 0.8f, .placeholder = ""});
+    int line = 0;
+    for (const CCXMLData& content : box.children("Reward")) {
+        const CCPoint at{float(200 + 170 * (line / 4)), float(20 - 20 * (line % 4))};
+        addMultiLineLabel(this, vipGiftLine(content), {200, 0}, at, {255, 255, 233}, AlignLeft);
+        ++line;
+    }
+    m_boughtMark = addSpriteFrame(this, "d1060.png", {520, 0});
+    m_boughtMark->setScale(0.8f);
+    addBuyButton();
+    addLabel(this, game_str("vippay.text01"), {185, 60}, {0, 255, 54}, 18);
+    showState();
+}
+
+void CVIPGiftShopDialog::addBuyButton() {
+    m_buy = addTextBtn(add(this, make<MyMenu>()), {520 + m_level, {"c281", 3}, "vippay.text05", {520, 0}, White},
+                       [this] { menuCallBack(); });
+    const std::string oldPrice = m_gift.text("originalCost");
+    for (const float x : {-10.f, 105.f}) addSpriteFrame(m_buy, "d906.png", {x, -5});
+    addMultiLineLabel(m_buy, oldPrice, {100, 0}, {55, -5}, Sand, AlignLeft, 20);
+    addSprite(m_buy, "UI/a/oneline.png", {5, -5}, LeftMiddle)->setScaleX(float(oldPrice.size()));
+    addSpriteFrame(m_buy, "d1071.png", {85, -5});
+    addMultiLineLabel(m_buy, m_gift.text("nowCost"), {100, 0}, {170, -5}, Yellow, AlignLeft, 20);
+}
+
+bool CVIPGiftShopDialog::isBought() const { return GlobelValue::s_buyVipRewardGift.bought >> m_level & 1; }
+void CVIPGiftShopDialog::showState() {
+    m_boughtMark->setVisible(isBought());
+    m_buy->setVisible(!isBought());
+    m_buy->setEnabled(!isBought() && GlobelValue::accinfo.vipLevel >= m_level);
+}
+
+void CVIPGiftShopDialog::menuCallBack() {
+    constexpr int boxTag = 744355998;
+    const CCOKDialog::Agreed agreed(this, &CVIPGiftShopDialog::buy);
+    CCOKDialog* box = make<CCOKDialog>(agreed, "", game_str("comfirm"), game_str("cancel"));
+    addToScene(box->setStr(game_str("vippay.text07", m_gift.number("nowCost"))), 55)->setTag(boxTag);
+}
+void CVIPGiftShopDialog::buy() {
+    if (isBought() || m_isBuying) return;
+    if (GlobelValue::charInfo.gold < uint32_t(m_gift.number("nowCost"))) return toast(game_str("vippay.text04"));
+    m_isBuying = true;
+    request(Protocol::Packet_C2S_BuyVipRewardGift{uint32_t(m_level)}, {S_2_C_BUY_VIP_REWARD_GIFT},
+            &CVIPGiftShopDialog::updateaState, Quietly);
+}
+// Only the level's bit tells a purchase from a refusal.
+void CVIPGiftShopDialog::updateaState() {
+    m_isBuying = false;
+    showState();
+    if (!isBought()) return;
+    toast(game_str("vippay.text02"), Leaf);
+    std::string opening = game_str("vippay.text03");
+    for (const CCXMLData& reward : m_gift.children("Reward"))
+        toast(std::exchange(opening, "") + vipGiftLine(reward), Leaf);
+}

@@ -1,0 +1,22 @@
+// The box of gifts that a VIP level offers once, on that level's page.
+#pragma once
+#include "ui/Widgets.h"
+
+class CVIPGiftShopDialog : public CCLayer, public Widgets {
+public:
+    explicit CVIPGiftShopDialog(int level);
+
+private:
+    void addBuyButton();
+    bool isBought() const;
+    void showState();
+    void menuCallBack();
+    void buy();
+    void updateaState();
+
+    const int m_level;
+    const CCXMLData m_gift;
+    CCSprite* m_boughtMark = nullptr;
+    CCMenuItem* m_buy = nullptr;
+    bool m_isBuying = false;
+};

@@ -1,0 +1,20 @@
+#include "net/messages/recharge.h"
+
+#include "net/Handlers.h"
+
+Protocol::Packet_S2C_MonthCardInfo GlobelValue::s_monthCardInfo;
+Protocol::Packet_S2C_MonthCardDrawReward GlobelValue::s_monthCardDrawReward;
+Protocol::Packet_S2C_BuyVipRewardGift GlobelValue::s_buyVipRewardGift;
+
+// The claim counts also where its dialog has been closed meanwhile.
+static void month_Card_Draw_Reward(const Protocol::Packet_S2C_MonthCardDrawReward& granted) {
+    GlobelValue::s_monthCardDrawReward = granted;
+    if (granted.cardType == 1) GlobelValue::s_monthCardInfo.drawState1 = 1;
+    if (granted.cardType == 2) GlobelValue::s_monthCardInfo.drawState2 = 1;
+}
+
+static const Handlers NAMELESS{
+    keep<&GlobelValue::s_monthCardInfo>(S_2_C_MONTH_CARD_INFO),
+    take<month_Card_Draw_Reward>(S_2_C_MONTH_CARD_DRAW_REWARD),
+    keep<&GlobelValue::s_buyVipRewardGift>(S_2_C_BUY_VIP_REWARD_GIFT),
+};

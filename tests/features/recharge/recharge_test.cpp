@@ -1,0 +1,246 @@
+// The roads of a payment, and the month cards.
+#include "net/messages/recharge.h"
+
+#include <algorithm>
+
+#include "app/CCGameSysTools.h"
+#include "app/GameUserData.h"
+#include "app/GlobelValue.h"
+#include "app/Settings.h"
+#include "engine/Clock.h"
+#include "features/recharge/CCRechargeManage.h"
+#include "features/recharge/OrderLink.h"
+#include "features/recharge/PayChannel.h"
+#include "features/recharge/PayMobile.h"
+#include "net/messages/activities.h"
+#include "net/messages/character.h"
+#include "net/MyThread.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+struct Paying : VeteranTest {
+    using G = GlobelValue;
+
+    Paying() {
+        GameUserData::s_vornId = "77";
+        GameUserData::s_loginname = MyThread::username = "veteran";
+        GameUserData::s_serverInfo = GameServerInfo{{"12"}};
+        MyThread::SERVER_ID = "5";
+        G::current_chanel_flag = "vorn";
+        G::s_isUserOurPay_to_OtherSDKState = 1;
+        stage.device.answers["getVornId"] = "known";
+    }
+    ~Paying() override {
+        G::s_isUserOurPay_to_OtherSDKState = 0;
+        PayMobile::szcardid = PayMobile::szcardpw = "";
+    }
+
+    void pay(const char* mode, const Purchase& purchase = {}) {
+        stage.device.calls.clear();
+        stage.device.answers["getChanelPlatFormPay"] = mode;
+        CCRechargeManage::recharge(purchase);
+        stage.run(0.3f);
+        tap("OK");
+    }
+    std::vector<std::string> links() const {
+        std::vector<std::string> all;
+        for (const std::string& call : stage.device.calls)
+            if (call.starts_with("toPay(")) all.push_back(call.substr(6, call.size() - 7));
+        return all;
+    }
+    // As the browser would. Answers the gold that it has brought.
+    uint32_t follow(const std::string& link) {
+        const uint32_t before = G::charInfo.gold;
+        Transfer::start({"GET", link, {}, ""}, [](const WebReply&) {});
+        stage.run(0.3f);
+        return G::charInfo.gold - before;
+    }
+    void typeCard(const char* number, const char* password) {
+        stage.tap(CCPoint{430, 265});
+        stage.type(number);
+        stage.tap(CCPoint{430, 215});
+        stage.type(password);
+    }
+    size_t claims() const {
+        return std::ranges::count_if(stage.sent, [](Rorize::Buffer sent) {
+            uint32_t id = 0;
+            sent.copyOut(&id, sizeof id);
+            return id == 94;
+        });
+    }
+    static constexpr CCPoint Submit{400, 55}, AmountBox{430, 315}, LeftCard{230, 65}, RightCard{570, 65};
+};
+
+TEST_F(Paying, TheChannelsServiceNeedsNoQuestion) {
+    G::s_isUserOurPay_to_OtherSDKState = 2;
+    CCRechargeManage::recharge();
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_TRUE(stage.device.wasCalled("payFromSdk(77, 5, veteran, veteran, 0, 0)"));
+}
+
+TEST_F(Paying, EachRoadGetsItsOwnValues) {
+    stage.server("page('/mobilepay/logincheck', function() return { status = 1, data = 'asked' } end)");
+    MyThread::SERVER_ID = "6";
+    const struct {
+        const char *mode, *channel;
+        Purchase purchase;
+        const char* call;
+    } cases[] = {
+        {"other_sdk", "tamselSdk", {}, "pay_tamselSdk(veteran, 6, veteran)"},
+        {"other_sdk", "zarvotg", {}, "useOtherPaySDK(known, 6, veteran)"},
+        {"other_sdk", "vorn", {.asksWebForAccount = true}, "useOtherPaySDK(asked, 6, veteran)"},
+        {"webpay", "KEPdumalzarvo", {}, "openPaySdk(veteran,12,veteran)"},
+        {"", "zarvotg", {2, 68}, "openPaySdk(veteran,12,veteran,68,2)"},
+    };
+    for (const auto& [mode, channel, purchase, call] : cases) {
+        G::current_chanel_flag = channel;
+        pay(mode, purchase);
+        EXPECT_TRUE(stage.device.wasCalled(call)) << call;
+        EXPECT_TRUE(links().empty()) << call;
+    }
+}
+
+TEST_F(Paying, TheWebPageIsSignedBeforeItsValuesAreEscaped) {
+    GameUserData::s_vornId = "a/b c";
+    const std::string time = std::to_string(Clock::now());
+    pay("webpay");
+    const std::string sign = CCGameSysTools::getMD5String("a/b cveteranveterankep12" + time + "vornandroid" +
+                                                          Settings::get("web_pay_signing_key"));
+    ASSERT_EQ(links(), std::vector{Settings::get("web_pay_address") +
+                                   "/Mobpay/index/serverid/12/gameid/kep/username/a%2Fb%20c/login_name/veteran"
+                                   "/role_name/veteran/agent/vorn/client/android/time/" +
+                                   time + "/sign/" + sign});
+    EXPECT_EQ(follow(links()[0]), 1000u);
+    EXPECT_EQ(G::accinfo.vipLevel, 10);
+}
+
+TEST_F(Paying, OrderLinksHaveFourForms) {
+    stage.device.answers["getVornPw"] = "p&w!";
+    const auto link = [](const std::string& agent, const std::string& rest, const std::string& words) {
+        return Settings::get("web_pay_address") + "/mobilepay/order?agent=" + agent + "&game=kep&server_id=5" + rest +
+               "&sign=" + CCGameSysTools::getMD5String(agent + "kep5" + words + Settings::get("card_pay_signing_key"));
+    };
+    EXPECT_EQ(OrderLink::ofChannel("", "9", -1),
+              link("vorn", "&username=veteran&login_name=veteran&amount=100&paytype=vorn&cardtype=9",
+                   "veteranveteran100vorn9") +
+                  "&month_card_type=-1");
+    EXPECT_EQ(
+        OrderLink::ofAmount("30", "alimobile"),
+        link("vorn", "&username=veteran&login_name=veteran&amount=30&paytype=alimobile", "veteranveteran30alimobile"));
+    G::current_chanel_flag = "tandro";
+    const std::string withPassword =
+        link("tandro", "&username=77&login_name=veteran&amount=100&paytype=tandro&cardtype=9&privatefield=p%26w!",
+             "77veteran100tandro9p&w!");
+    EXPECT_EQ(OrderLink::ofChannel("77", "9", -1), withPassword);
+    EXPECT_EQ(OrderLink::ofChannel("77", "9", 2), withPassword + "&month_card_type=2");
+    EXPECT_EQ(follow(withPassword), 1000u);
+}
+
+TEST_F(Paying, TheChooserOpensOneLinkAndOutlivesAFailedList) {
+    stage.server("page('/mobilepay/amountlist', function() return '', {}, -1 end)");
+    MyThread::SERVER_ID = "7";
+    pay("Link,9,0,web,Card,0,1,lost,Idle,1,2,x,Half,1");
+    EXPECT_FALSE(stage.shows("Half"));
+    tap("Idle");
+    tap("Card");
+    EXPECT_FALSE(stage.shows("PayMobile"));
+    for (int i = 0; i < 2; ++i) stage.touchDown({230, 375}), stage.touchUp({230, 375});
+    stage.run(0.3f);
+    EXPECT_FALSE(stage.shows("PayChannel"));
+    ASSERT_EQ(links().size(), 1u);
+    EXPECT_EQ(follow(links()[0]), 1000u);
+}
+
+TEST_F(Paying, APhoneCardIsSubmittedOnceWithTheChosenAmount) {
+    pay("Card,0,1,szfmobile");
+    tap("Card");
+    stage.tap(Submit);
+    expect({"Please enter the card number", "30 coins : 300 gold"});
+    stage.tap(AmountBox);
+    tap("50 coins : 500 gold");
+    EXPECT_FALSE(stage.shows("PayList1"));
+    typeCard("12&34", "secret");
+    const uint32_t gold = G::charInfo.gold;
+    stage.asked.clear();
+    for (int i = 0; i < 2; ++i) stage.touchDown(Submit), stage.touchUp(Submit);
+    stage.run(0.3f);
+    EXPECT_EQ(stage.asked.size(), 1u);
+    EXPECT_EQ(G::charInfo.gold, gold + 500);
+    expect({"Bought"});
+
+    tap("c52_1.png");
+    open("PayMobile");
+    expect({"12&34", "******"});
+    stage.tap(Submit);
+    stage.run(0.3f);
+    expect({"The order was not accepted"});
+}
+
+TEST_F(Paying, AWalletGetsALinkAndNoAmountGetsNothing) {
+    addToScene(make<PayMobile>(3, "no list, 30, 300"));
+    stage.tap(Submit);
+    EXPECT_TRUE(links().empty());
+    tap("c52_1.png");
+    addToScene(make<PayMobile>(3, R"({"a":1,"data":[{"rmb":"20","gold":"200"},{"rmb":"9"}]})"));
+    expect({"20 coins : 200 gold"});
+    EXPECT_FALSE(stage.shows("Card number"));
+    stage.tap(AmountBox);
+    stage.run(0.1f);
+    stage.tap(Submit);  // beside the list
+    EXPECT_FALSE(stage.shows("PayList1"));
+    ASSERT_EQ(links().size(), 1u);
+    EXPECT_EQ(follow(links()[0]), 200u);
+}
+
+TEST_F(Paying, AMonthCardIsBoughtAndItsDayClaimedOnce) {
+    stage.device.answers["getChanelPlatFormPay"] = "webpay";
+    open("CCMonthCardDialog");
+    stage.tap(RightCard);
+    expect({"Buy the golden card for 68 coins?"});
+    tap("OK");
+    tap("OK");
+    EXPECT_FALSE(stage.shows("CCMonthCardDialog"));
+    ASSERT_EQ(links().size(), 1u);
+    EXPECT_TRUE(links()[0].ends_with("/month_card_type/2"));
+    EXPECT_EQ(follow(links()[0]), 680u);
+
+    stage.run(2);
+    open("CCMonthCardDialog");
+    expect({"29 days left", "Not active"});
+    const uint32_t gold = G::charInfo.gold;
+    for (int i = 0; i < 2; ++i) stage.touchDown(RightCard), stage.touchUp(RightCard);
+    stage.run(0.3f);
+    EXPECT_EQ(claims(), 1u);
+    EXPECT_EQ(G::charInfo.gold, gold + 250);
+    expect({"You receive Red gem*1"});
+    tap("Claim");
+    expect({"You have had today's rewards"});
+}
+
+TEST_F(Paying, TheChannelsServiceGetsACardsTypeAndPrice) {
+    G::s_isUserOurPay_to_OtherSDKState = 0;
+    open("CCMonthCardDialog");
+    stage.tap(LeftCard);
+    tap("OK");
+    EXPECT_TRUE(stage.device.wasCalled("payFromSdk(77, 5, veteran, veteran, 1, 30)"));
+    expect({"CCMonthCardDialog"});
+}
+
+TEST_F(Paying, AClaimThatIsLostCanBeRepeatedAndALateOneCounts) {
+    arrives("unanswered(94) send(2352, u32(0), u32(0), i32(now() + 500), i32(0))");
+    G::s_activityMonthCardInfo.text = std::string(R"({"1":{"reward":[[6,16],7,[6,16,"x"],[6,1,3]]},"2":5})");
+    open("CCMonthCardDialog");
+    expect({"0 days left", "Bronze sword*600"});
+    tap("Claim");
+    arrives("send(2353, u32(3))");
+    stage.run(11);
+    tap("Claim");
+    EXPECT_EQ(claims(), 2u);
+    tap("c52_1.png");
+    arrives("send(2353, u32(1))");
+    EXPECT_EQ(G::s_monthCardInfo.drawState1, 1u);
+    EXPECT_EQ(G::s_monthCardInfo.drawState2, 0u);
+}
+
+}  // namespace

@@ -1,0 +1,138 @@
+// What recharges earn: the VIP page with its gifts and the new name, and the rewards of the first recharge.
+#include "app/GlobelValue.h"
+#include "net/messages/activities.h"
+#include "net/messages/character.h"
+#include "net/messages/recharge.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+struct Vip : VeteranTest {
+    using G = GlobelValue;
+
+    void rename(const char* name) {
+        stage.tap(CCPoint{353, 238});
+        stage.type(name);
+        tap("Confirm");
+    }
+};
+
+TEST_F(Vip, ThePageTellsHowFarItIs) {
+    open("CVIPPay");
+    expect({"VIP 9", "200 gold", "VIP 10", "99800/100000", "Rank: 9"});
+    tap("UI/c01_1.png");
+    G::accinfo.vipLevel = 15;
+    open("CVIPPay");
+    tap("d725.png");
+    expect({"There is no higher level", "99800/800000", "Rank: 15"});
+    for (int i = 0; i < 17; ++i) stage.tap("d724.png");
+    expect({"Rank: 0"});
+    EXPECT_FALSE(stage.shows("Buy"));
+}
+
+TEST_F(Vip, AGiftIsBoughtOnceAndOnlyUpToHisLevel) {
+    open("CVIPPay");
+    const uint32_t gold = G::charInfo.gold;
+    tap("Buy");
+    tap("OK");
+    EXPECT_EQ(G::charInfo.gold, gold - 900);
+    expect({"You receive VIP chest*1", "d1060.png"});
+    EXPECT_FALSE(stage.shows("Buy"));
+    tap("d725.png");
+    tap("Buy");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
+TEST_F(Vip, AGiftThatIsRefusedIsNotAnnounced) {
+    open("CVIPPay", "player.gold = 0");
+    tap("Buy");
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_BuyVipRewardGift>());
+    EXPECT_FALSE(stage.shows("The gift is yours"));
+    G::charInfo.gold = 899;
+    tap("Buy");
+    tap("OK");
+    expect({"You do not have enough gold"});
+}
+
+TEST_F(Vip, ANewNameIsCheckedPaidAndEnteredWith) {
+    open("CVIPPay");
+    tap("Rename");
+    for (const auto& [name, stays] : {std::pair{"a--b", true}, {"a<b", false}, {"a b", false}}) {
+        rename(name);
+        tap("OK");
+        EXPECT_EQ(stage.shows(name), stays) << name;
+    }
+    rename("veteran");
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_ModifyAccountName>());
+    stage.run(5);
+    rename("Merged");
+    tap("OK");
+    expect({"This name is taken", "Merged"});
+
+    const uint32_t gold = G::charInfo.gold;
+    rename("Li-Bai");
+    stage.tap("OK");
+    EXPECT_TRUE(stage.until([&] { return stage.shows("CCGameChanglePlayerSence"); }));
+    enter("veteran");
+    EXPECT_EQ(G::accinfo.roleName.str(), "Li-Bai");
+    EXPECT_EQ(G::charInfo.gold, gold - 200);
+}
+
+TEST_F(Vip, TheFirstRechargeNeedsAHundredGold) {
+    G::accinfo.rechargeTotal = 99;
+    open("FirstRechargeDialog");
+    tap("Take");
+    expect({"Please recharge first"});
+    tap("OK");
+    G::accinfo.rechargeTotal = 100;
+    const uint32_t silver = G::charInfo.silver;
+    tap("Take");
+    EXPECT_FALSE(stage.shows("FirstRechargeDialog"));
+    EXPECT_EQ(G::charInfo.silver, silver + 100000);
+    open("FirstRechargeDialog");
+    expect({"Taken"});
+}
+
+TEST_F(Vip, TheGreatGiftsAreClaimedInTurn) {
+    open("CSupperFirstRechargeDialog");
+    tap("Claim");
+    expect({"Please recharge first"});
+    tap("OK");
+    G::accinfo.rechargeTotal = 101000;  // the server knows better
+    tap("Claim");
+    EXPECT_FALSE(stage.shows("d892.png"));
+
+    arrives("player.recharged = 101000");
+    tap("Claim");
+    expect({"You receive Red gem*1", "d892.png"});
+    EXPECT_FALSE(stage.shows("You receive Gift box*1"));
+    tap("Claim");
+    expect({"You receive Gift box*1"});
+    tap("Claim");
+    expect({"You have claimed both gifts"});
+}
+
+TEST_F(Vip, TheLowerTotalIsTheFirstGreatGift) {
+    G::s_supperFirstPayInfo.text = std::string(R"({"100":{"6":[{"id":1}]},"50":{"1":[300,1],"6":7},"lvllimit":9})");
+    open("CSupperFirstRechargeDialog");
+    const auto texts = stage.texts();
+    EXPECT_LT(std::ranges::find(texts, " 50 gold "), std::ranges::find(texts, " 100 gold "));
+    stage.tap(CCPoint{305, 360});
+    EXPECT_TRUE(std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.ends_with("*60000"); }));
+    stage.tap(CCPoint{305, 175});
+    expect({"ItemInfoPanel"});
+}
+
+TEST_F(Vip, ARiseShowsTheGiftsWhileTheyAreTouched) {
+    arrives("player.vip = 10 sendAccount()");
+    open("CCVipUpLvlInfoDlg");
+    expect({"Gifts of VIP 10", "d920_09.png", "d920_01.png", "d920_10.png"});
+    stage.touchDown({300, 295});
+    expect({"Gift box*1"});
+    stage.touchUp({300, 295});
+    EXPECT_FALSE(stage.shows("Gift box*1"));
+}
+
+}  // namespace

@@ -24,9 +24,10 @@ CCMenuItemSprite* CDialogButtonWidget::getButtonItem(const Frames& frames, const
     return item;
 }
 
-void CDialogButtonWidget::addGeneralTag(CCNode* portrait, int grade) {
+CCSprite* CDialogButtonWidget::addGeneralTag(CCNode* portrait, int grade, int z) {
     static constexpr const char* badges[] = {"d1008_1.png", "d1008_2.png", "d1008_3.png", "d1008_3.png", "d1008_4.png"};
-    if (portrait && grade >= 1 && grade <= 5) addSpriteFrame(portrait, badges[grade - 1], middle(portrait));
+    if (!portrait || grade < 1 || grade > 5) return nullptr;
+    return addSpriteFrame(portrait, badges[grade - 1], middle(portrait), Middle, z);
 }
 
 CCAnimation* CDialogButtonWidget::createAnimal(int count, const std::string& prefix) {

@@ -21,7 +21,7 @@ public:
     static CCMenuItemSprite* getSCButtonItemExt(const Frames& frames, const std::string& text, int size,
                                                 ccColor3B color);  // pale while it is disabled
 
-    static void addGeneralTag(CCNode* portrait, int grade);
+    static CCSprite* addGeneralTag(CCNode* portrait, int grade, int z = 0);
     // Of the frames that are named by a prefix and two digits, from 01 on. Null where there are none to be.
     static CCAnimation* createAnimal(int count, const std::string& prefix);
     // Plays them once on a sprite of their own.

@@ -53,9 +53,9 @@ void IconGrid::addTitle(const char* picture, const std::string& text, ccColor3B 
     addLabel(plate, text, middle(plate), color);
     m_partTop += plate->getContentSize().height;
 }
-void IconGrid::addName(CCNode* cell, const CCXMLData& entry) {
+void IconGrid::addName(CCNode* cell, const CCXMLData& entry, float y) {
     const CCSize size = cell->getContentSize();
-    auto* name = add(cell, make<CCLabel>(entry.text("name"), 15.f), {size.width / 2, -13}, 2);
+    auto* name = add(cell, make<CCLabel>(entry.text("name"), 15.f), {size.width / 2, y}, 2);
     name->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(entry.number("qualityType"))));
     name->setScale(std::min(1.05f / cell->getScale(), 80 / cell->getScale() / name->getContentSize().width));
 }

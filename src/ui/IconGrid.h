@@ -29,7 +29,7 @@ public:
 
     // The id is the item's or the general's, 0 for anything else.
     CCMenuItem* addCell(CCSprite* normal, CCSprite* selected, uint32_t id = 0);
-    static void addName(CCNode* cell, const CCXMLData& entry);  // below it, in the colour of its quality
+    static void addName(CCNode* cell, const CCXMLData& entry, float y = -13);  // in the colour of its quality
     // What is added from here on lies below this title.
     void addTitle(const char* picture, const std::string& text, ccColor3B color);
     // As if the player had tapped it; the last one where there are fewer. Answers false in an empty grid.

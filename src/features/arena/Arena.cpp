@@ -44,7 +44,7 @@ std::vector<Arena::Reward> Arena::rewardsOf(uint32_t rank) {
     const Json::Value all = config();
     std::vector<Reward> rewards;
     for (const Json::Value& reward : jsonField(jsonField(all, "reward"), band.c_str()))
-        if (reward.isArray() && reward.size() == 3)
+        if (reward.isArray())
             rewards.push_back({jsonNumber(reward[0]), jsonNumber(reward[1]), jsonNumber(reward[2]) != 0});
     return rewards;
 }
@@ -53,14 +53,10 @@ std::string Arena::serverOf(const Protocol::AthleticsPlayer& player, const char*
     const bool isNeighbour = player.serverId == GlobelValue::localServerId.serverId;
     return CCDataUitls::isLocalArena() || isNeighbour ? "" : game_str(key, player.serverId.str());
 }
-void Arena::addCountry(Widgets* screen, CCNode* parent, int country, CCPoint at, CCPoint anchor) {
-    static constexpr struct {
-        const char *flag, *key;
-    } countries[] = {
+const Arena::Country* Arena::countryOf(int number) {
+    static constexpr Country countries[] = {
         {"d696.png", "tower.country.su"}, {"d698.png", "tower.country.wu"}, {"d697.png", "tower.country.wei"}};
-    if (country < 1 || country > 3) return;
-    CCSprite* flag = addSpriteFrame(parent, countries[country - 1].flag, at, anchor);
-    screen->addLabel(flag, game_str(countries[country - 1].key), {14, 20}, Sand);
+    return number >= 1 && number <= 3 ? &countries[number - 1] : nullptr;
 }
 
 // Across servers one host keeps all reports.

@@ -12,6 +12,7 @@
 #include "features/arena/CCAthleticsRankDialog.h"
 #include "features/arena/CCAthleticsTipsDialog.h"
 #include "ui/CCDialogBase1.h"
+#include "ui/CCOKDialog.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
@@ -107,13 +108,14 @@ void CCAthleticsDialog::OnClick(int tag) {
         case Challenge3: return doChallenge(tag - Challenge1);
         case Close:
             if (!m_isLoaded || m_defenceGeneralId == s_info.defenceGeneralId) return leave();
-            return ask(game_str("athletics.res.text37"), leave);
+            ask(leave)->setStr(game_str("athletics.res.text37"));
+            return;
         case History: showHistoryExpandBtn(false, false); return open(make<CCAthleticsHistoryDialog>(this));
         case Formation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
         case Strengthen:
             if (GlobelValue::buildingLevel(0) < 110) return toast(game_str("fight.force.text21"), Red);
             return CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems());
-        case Save: return ask(game_str("athletics.res.text35"), {this, &CCAthleticsDialog::saveDefence});
+        case Save: ask({this, &CCAthleticsDialog::saveDefence})->setStr(game_str("athletics.res.text35")); return;
         case Shop: return open(make<CCAthleticsExchangeDialog>());
         case Strategy: return CCDialogBase1::openTab("71", {"64", "65", "66", "67", "71"});
     }

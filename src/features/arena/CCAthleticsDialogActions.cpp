@@ -19,7 +19,7 @@ void CCAthleticsDialog::checkChallenge(int check) {
     const auto goOn = [this](int next) { return [this, next] { checkChallenge(next); }; };
     const bool isSaved = m_defenceGeneralId == s_info.defenceGeneralId && !GlobelValue::s_isAthleticsNeedSave;
     if (check <= 1 && !isSaved) {
-        ask(game_str("athletics.res.text32"), goOn(2));
+        ask(goOn(2))->setStr(game_str("athletics.res.text32"));
     } else if (check <= 2 && s_info.defenceGeneralId <= 0) {
         ask(game_str("athletics.res.text28"), goOn(3));
     } else if (s_info.usedTimes >= 5) {
@@ -39,7 +39,8 @@ void CCAthleticsDialog::challengeAnswered(int usedTimesBefore) {
     const auto& answer = GlobelValue::s_athleticsChallengePlayer;
     if (answer.usedTimes == usedTimesBefore) {
         const char* reason = answer.failureKind == 1 ? "athletics.res.text41" : "athletics.res.text42";
-        return ask(game_str(reason), {this, &CCAthleticsDialog::enterFirstRequest});
+        ask({this, &CCAthleticsDialog::enterFirstRequest})->setStr(game_str(reason));
+        return;
     }
     // The battle's record has come before the answer.
     const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
@@ -136,7 +137,9 @@ void CCAthleticsDialog::askToClaim() {
     const PendingReward& reward = m_rewards.front();
     std::string items;
     for (const Arena::Reward& item : reward.items) items += (items.empty() ? "" : ",") + item.text();
-    ask(game_str("athletics.res.text25", reward.number, items, reward.points), [this, reward] { claim(reward); });
+    ask([this, reward] {
+        claim(reward);
+    })->setStr(game_str("athletics.res.text25", reward.number, items, reward.points));
 }
 void CCAthleticsDialog::claim(const PendingReward& reward) {
     await({S_2_C_ATHLETICS_DRAW_REWARD, S_2_C_ATHLETICS_GET_INTEGRAL}, [this, reward] {

@@ -93,7 +93,7 @@ void CCAthleticsDialog::addBottomBar() {
     float x = 145;
     for (const auto& [tag, frames, icon] : buttons) {
         CCNode* button = addTextBtn(m_menu, {tag, frames, "", {x, 50}});
-        addSpriteFrame(button, icon, {middle(button).x, 20}, BottomMiddle);
+        addSpriteFrame(button, icon, {tag == Strategy ? middle(button).x : 54, 20}, BottomMiddle);
         x += 128;
     }
 }
@@ -116,7 +116,10 @@ void CCAthleticsDialog::addChallenger(CCMenu* menu, int index) {
     const CCXMLData head =
         isMaster ? CCDataTools::getMasterHeadById(player.headId) : CCDataTools::getGeneralInfo(player.headId);
     addPicture(frame, "Image/" + head.text("icon"));
-    Arena::addCountry(this, frame, player.country, {11, 105}, TopLeft);
+    if (const Arena::Country* country = Arena::countryOf(player.country)) {
+        addSpriteFrame(frame, country->flag, {11, 105}, TopLeft);
+        addLabel(frame, game_str(country->key), {middle(frame).x - 33, frame->getContentSize().height - 22}, Sand);
+    }
 
     const float height = card->getContentSize().height;
     addLabel(card, player.player.name.str(), {83, height - 25}, White, 18);

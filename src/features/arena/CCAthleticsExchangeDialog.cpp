@@ -9,6 +9,7 @@
 #include "net/messages/arena.h"
 #include "net/messages/character.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCReourceManager.h"
@@ -18,7 +19,7 @@ using namespace Protocol;
 class CCAthleticsExchangeInfoView : public CCDialogViewUiExt {
 public:
     explicit CCAthleticsExchangeInfoView(CCAthleticsExchangeDialog* dialog)
-        : CCDialogViewUiExt(0, 0), m_dialog(dialog) {}
+        : CCDialogViewUiExt(300, 0), m_dialog(dialog) {}
     CCSize OnInit() override;
     void OnClick(int tag) override;
     void markSold();  // the chosen one
@@ -103,8 +104,8 @@ void CCAthleticsExchangeDialog::exchange() {
     if (own.exchangeCount >= exchangeLimit()) return toast(game_str("athletics.exchange.text11"), Green, ToastPlace);
     if (own.points < m_selectedItem.buyCost) return toast(game_str("athletics.exchange.text12"), Green, ToastPlace);
     if (!m_selectedItem.isGeneral()) return sendExchange();
-    ask(game_str("athletics.res.text44", m_selectedItem.buyCost, m_selectedItem.name),
-        {this, &CCAthleticsExchangeDialog::sendExchange});
+    ask({this, &CCAthleticsExchangeDialog::sendExchange})
+        ->setStr1(game_str("athletics.res.text44", m_selectedItem.buyCost, m_selectedItem.name));
 }
 void CCAthleticsExchangeDialog::sendExchange() {
     request(Packet_C2S_AthleticsExchangeItem{uint32_t(m_selectedItem.ident)}, {S_2_C_ATHLETICS_EXCHANGE_ITEM},
@@ -182,7 +183,7 @@ void CCAthleticsExchangeInfoView::addCell(const ExchangeItem& item, CCPoint at) 
     button->setScale(72 / width);
     add(m_menu, button, at);
     if (!isForSale) grey(button);
-    addLabel(button, to_str(item.num), {width * 0.88f, width * 0.16f}, Sand, AlignRight, 20)->setScale(width / 96);
+    addLabel(button, to_str(item.num), {-65, 15}, Sand, AlignRight, 20)->setScale(width / 96);
     m_cells.push_back({item, button, isForSale});
 }
 

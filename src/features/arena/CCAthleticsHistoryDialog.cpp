@@ -4,7 +4,6 @@
 
 #include "app/GlobelValue.h"
 #include "engine/Json.h"
-#include "engine/LabelMarkup.h"
 #include "features/arena/Arena.h"
 #include "features/arena/CCAthleticsDialog.h"
 #include "features/arena/CCAthleticsTipsDialog.h"
@@ -13,6 +12,7 @@
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/TextLines.h"
 
 using namespace Protocol;
 
@@ -76,7 +76,8 @@ CCAthleticsHistoryDialog::CCAthleticsHistoryDialog(CCAthleticsDialog* arena)
 }
 CCSprite* CCAthleticsHistoryDialog::addFrame(CCPoint at, const char* titleKey) {
     CCSprite* frame = addSprite(this, "UI/a/a651.png", at);
-    addPlate(frame, "d726.png", {middle(frame).x, frame->getContentSize().height}, game_str(titleKey));
+    addPlate(frame, "d726.png", {middle(frame).x, frame->getContentSize().height}, game_str(titleKey), Sand, 18,
+             {0, -1});
     return frame;
 }
 void CCAthleticsHistoryDialog::menuCloseCallback(CCObject*) {
@@ -99,19 +100,36 @@ CCSize CCAthleticsHistoryInfoView::OnInit() {
 
 static bool hadDuel(const AthleticsBattleInfo& battle) { return battle.hasDuel && battle.duelCode != 5; }
 
-static std::string sentenceOf(const AthleticsBattleInfo& battle) {
-    const std::string name = colored(battle.opponent.name.str(), Lime);
-    const std::string who =
-        battle.isAttacker ? game_str("athletics.history.text12") + name : name + game_str("athletics.history.text13");
-    if (!hadDuel(battle)) return who + game_str("athletics.history.text15") + game_str("athletics.history.text18");
+static Widgets::Pieces whoOf(const AthleticsBattleInfo& battle) {
+    const Widgets::Piece name{battle.opponent.name.str(), Lime};
+    if (battle.isAttacker) return {{game_str("athletics.history.text12"), White}, name};
+    return {name, {game_str("athletics.history.text13"), White}};
+}
+static std::string duelOf(const AthleticsBattleInfo& battle) {
+    if (!hadDuel(battle)) return game_str("athletics.history.text15") + game_str("athletics.history.text18");
     if (battle.duelCode == 3)
-        return who + game_str("athletics.history.text14") + game_str("athletics.history.text17", battle.duelValue);
-    if (battle.duelCode == 4) return who + game_str("athletics.history.text16") + game_str("athletics.history.text18");
-    return who;
+        return game_str("athletics.history.text14") + game_str("athletics.history.text17", battle.duelValue);
+    return battle.duelCode == 4 ? game_str("athletics.history.text16") + game_str("athletics.history.text18") : "";
+}
+
+// The head stays on the first line, with as much of the text as fits; a text that has blanks breaks at one.
+static void addTwoLines(CCNode* row, float y, Widgets::Pieces head, const std::string& text) {
+    const float room = 250 - labelWithString(head, 16)->getContentSize().width;
+    const bool hasWords = text.find(' ') != std::string::npos;
+    const auto mayBreakAt = [&](size_t at) {
+        return at == text.size() || (hasWords ? text[at] == ' ' : (text[at] & 0xc0) != 0x80);
+    };
+    size_t end = text.size();
+    while (end > 0 && !(mayBreakAt(end) && make<CCLabel>(text.substr(0, end), 16.f)->getContentSize().width < room))
+        --end;
+    head.push_back({text.substr(0, end), White});
+    addLabelLine(row, {60, y}, 16, LeftMiddle, head);
+    addLabelLine(row, {60, y - 30}, 16, LeftMiddle, {{text.substr(end), White}});
 }
 
 // What it has brought: free points for the attacker, and another rank.
 static std::string gainsOf(const AthleticsBattleInfo& battle) {
+    if (battle.result > 1) return "";
     const bool isWon = battle.result == 1;
     std::string text = game_str(isWon ? "athletics.history.text19" : "athletics.history.text21");
     if (battle.isAttacker) {
@@ -138,12 +156,12 @@ void CCAthleticsHistoryInfoView::addBattle(const AthleticsBattleInfo& battle, fl
                           : game_str("athletics.history.text10"),
              {155, -35}, change > 0 ? Green : Red, AlignLeft);
     addLabel(row, Arena::timeSince(int32_t(battle.battleTime)), {20, -65});
-    addMultiLineLabel(row, sentenceOf(battle), {250, 0}, {60, 20}, White, AlignLeft, 16, TopLeft);
-    addMultiLineLabel(row, gainsOf(battle), {250, 0}, {60, -47}, White, AlignLeft, 16, TopLeft);
+    addTwoLines(row, 10, whoOf(battle), duelOf(battle));
+    addTwoLines(row, -57, {}, gainsOf(battle));
     addLabel(row, game_str("athletics.history.text8"), {140, -140}, White, AlignLeft);
 
-    // Blanks that can be pressed lie over the opponent's name.
-    addLabelBtn(m_menu, tag + Opponent, std::string(30, ' '), {148, y + 10}, White, 18);
+    // Blanks that can be pressed lie over the first line.
+    addLabelBtn(m_menu, tag + Opponent, std::string(30, ' '), {148, y}, White, 18);
     if (hadDuel(battle)) addLabelBtn(m_menu, tag + Duel, game_str("athletics.history.text6"), {285, y - 30}, Green, 18);
     addLabelBtn(m_menu, tag + Battle, game_str("athletics.history.text6"), {285, y - 98}, Green, 18);
     addLabelBtn(m_menu, tag + Share, game_str("athletics.history.text7"), {285, y - 148}, Green, 18);

@@ -29,8 +29,8 @@ class CCAthleticsInstructionInfoView : public CCDialogViewUiExt {
     }
 
     // With the first two rewards of the rank, if one is given.
-    void addLine(Pieces pieces, uint32_t rank = 0) {
-        const auto rewards = rank ? Arena::rewardsOf(rank) : std::vector<Arena::Reward>();
+    void addLine(Pieces pieces, std::optional<uint32_t> rank = {}) {
+        const auto rewards = rank ? Arena::rewardsOf(*rank) : std::vector<Arena::Reward>();
         if (rewards.size() > 0) pieces.push_back({rewards[0].text(), White});
         if (rewards.size() > 1) pieces.push_back({"," + rewards[1].text(), Yellow});
         addLabelLine(m_content, {100, m_y}, 18, LeftMiddle, pieces);
@@ -42,6 +42,6 @@ class CCAthleticsInstructionInfoView : public CCDialogViewUiExt {
 
 CCAthleticsInstructionDialog::CCAthleticsInstructionDialog() {
     addPanel("UI/a/a661.png");
-    addPlate(this, "UI/a/a663.png", {400, 427}, game_str("athletics.instruction.text1"));
+    addPlate(this, "UI/a/a663.png", {400, 427}, game_str("athletics.instruction.text1"), Sand, 18, {0, -1});
     addList(make<CCAthleticsInstructionInfoView>(), {112, 50}, {580, 360});
 }

@@ -14,9 +14,18 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
 
 static constexpr int StatusTag = 520, WornTag = 521, FirstExtraGenerals = 20, ExtraGeneralsPrice = 1000;
+static constexpr float NameY = -8;
+
+static CCSprite* addRowMark(CCNode* cell, const char* frame, CCPoint at, int tag) {
+    CCSprite* mark = addSpriteFrame(cell, frame, at, Middle, 56);
+    mark->setScale(1.2f);
+    mark->setTag(tag);
+    return mark;
+}
 
 // The choice that goes along. A column that closes still tells how far it was scrolled, hence the mark.
 static int s_index = 0;
@@ -33,7 +42,7 @@ CCGeneralsPanel::CCGeneralsPanel(CCPoint at, bool isMain) : m_at(at), m_isMain(i
     if (isMain) pThis = this;
     const CCSprite* back = addSprite(this, "UI/a/a108.png", {}, BottomLeft);
     m_titleLabel = addLabel(this, "", {middle(back).x, 414}, Straw, 14);
-    m_numsLabel = addLabel(this, "", {middle(back).x, 15});
+    m_numsLabel = addNumber(this, {middle(back).x, 15});
 }
 CCGeneralsPanel::~CCGeneralsPanel() {
     if (pThis == this) pThis = nullptr;
@@ -45,9 +54,16 @@ void CCGeneralsPanel::onExit() {
 
 void CCGeneralsPanel::list(std::function<void(IconGrid&)> fill) {
     m_titleLabel->setString(game_str(m_listsFriends ? "dialog.formation.formation.bosom.type" : "general.generallist"));
-    const CCRect view = m_numsLabel->getString().empty() ? CCRect{{17, 7}, {100, 396}} : CCRect{{17, 27}, {100, 376}};
+    const CCRect view = m_numsLabel->getString().empty() ? CCRect{{17, 7}, {100, 398}} : CCRect{{17, 27}, {100, 378}};
     m_mainMark = nullptr;
-    m_grid = IconGrid::replace(m_grid, this, {.panel = m_at, .view = view, .cell = {85, 96}, .frame = "d385.png"},
+    m_grid = IconGrid::replace(m_grid, this,
+                               {.panel = m_at,
+                                .view = view,
+                                .frame = "d385.png",
+                                .iconScale = 0.75f,
+                                .frameScale = 1.4f,
+                                .anchor = TopLeft,
+                                .first = CCPoint{9, view.origin.y - 46}},
                                std::move(fill), {this, &CCGeneralsPanel::choose});
 }
 void CCGeneralsPanel::loadGenerals(Callback<> listed) {
@@ -69,6 +85,7 @@ void CCGeneralsPanel::updateGenerals(const std::vector<Protocol::SGeneralInfo*>&
         if (!(player.extraGenerals == 0 && player.prestige >= 640000) && player.extraGenerals != FirstExtraGenerals)
             return;
         CCMenuItem* more = grid.addCell(makeSprite("c210_1.png"), makeSprite("c210_2.png"));
+        more->setScale(1);
         addSpriteFrame(more, "d446.png", middle(more));
         more->setCallback({this, &CCGeneralsPanel::addGeneralPos});
     });
@@ -84,7 +101,7 @@ void CCGeneralsPanel::updateBosomFriend() {
             const auto portrait = [&] {
                 return CCReourceManager::spriteWithFile("Image/" + row.text("icon"), "d756.png");
             };
-            IconGrid::addName(grid.addCell(portrait(), portrait(), woman.womanId), row);
+            IconGrid::addName(grid.addCell(portrait(), portrait(), woman.womanId), row, NameY);
         }
     });
     m_grid->choose(0);
@@ -93,10 +110,9 @@ void CCGeneralsPanel::addCell(IconGrid& grid, uint32_t generalId) {
     const CCXMLData row = CCDataTools::getGeneralInfo(int(generalId));
     const auto portrait = [&] { return CCReourceManager::spriteWithFile("Image/" + row.text("icon"), "d756.png"); };
     CCMenuItem* cell = grid.addCell(portrait(), portrait(), generalId);
-    IconGrid::addName(cell, row);
-    CDialogButtonWidget::addGeneralTag(cell, row.number("qualityType"));
-    addSpriteFrame(cell, "d470.png", {85, 5}, Middle, 56)->setTag(StatusTag);
-    cell->getChildByTag(StatusTag)->setVisible(false);
+    IconGrid::addName(cell, row, NameY);
+    if (CCNode* grade = CDialogButtonWidget::addGeneralTag(cell, row.number("qualityType"), 55)) grade->setScale(0.9f);
+    addRowMark(cell, "d470.png", {85, 5}, StatusTag)->setVisible(false);
 }
 
 void CCGeneralsPanel::choose(int index) {
@@ -120,14 +136,15 @@ void CCGeneralsPanel::setGeneralEqNumIconStatus(uint32_t generalId) {
     const int worn = CCDataTools::getEquipmenNumByGeneralId(int(generalId));
     if (worn == 0) return;
     const char* mark = worn <= 2 ? "d1061_1.png" : worn <= 5 ? "d1061_2.png" : "d1061_3.png";
-    addSpriteFrame(cell, mark, {18, 15}, Middle, 56)->setTag(WornTag);
+    addRowMark(cell, mark, {18, 15}, WornTag);
 }
 void CCGeneralsPanel::setMainGeneral(uint32_t generalId) {
     CCNode* cell = m_grid ? m_grid->cellOf(generalId) : nullptr;
     if (!cell) return;
     if (m_mainMark) m_mainMark->removeFromParent();
     m_mainMark = addSpriteFrame(cell, "d303.png", {0, 80}, Middle, 56);
-    addLabel(m_mainMark, game_str("general.main"), middle(m_mainMark), White, 15);
+    m_mainMark->setScale(1.3f);
+    addLabel(m_mainMark, game_str("general.main"), middle(m_mainMark) + CCPoint{1, 0}, White, 15);
 }
 
 void CCGeneralsPanel::setGeneralInFormation() {
@@ -152,7 +169,7 @@ void CCGeneralsPanel::addGeneralPos(CCObject*) {
     const auto& player = GlobelValue::charInfo;
     if (player.extraGenerals == 0 && player.prestige < 1000000)
         return tell(game_str("general.generallist.text4"), OneLine, 60);
-    ask({this, &CCGeneralsPanel::buyGeneralPos})
+    ask({this, &CCGeneralsPanel::buyGeneralPos}, 60)
         ->buyNotice(player.extraGenerals == 0 ? "general.generallist.text1" : "general.generallist.text5",
                     ExtraGeneralsPrice);
 }

@@ -9,6 +9,7 @@
 #pragma once
 #include "ui/IconGrid.h"
 
+class CCLabelBMFont;
 namespace Protocol {
 struct SGeneralInfo;
 }
@@ -61,7 +62,8 @@ private:
 
     const CCPoint m_at;
     const bool m_isMain;
-    CCLabel *m_titleLabel, *m_numsLabel;
+    CCLabel* m_titleLabel;
+    CCLabelBMFont* m_numsLabel;
     bool m_countsGenerals = false, m_listsFriends = false;
     IconGrid* m_grid = nullptr;
     CCNode* m_mainMark = nullptr;

@@ -35,11 +35,7 @@ RebuildSoilderInfoPanel::RebuildSoilderInfoPanel(const char* title)
                          .grades = {116, 107},
                          .gradeStep = {148, -33},
                          .descriptionBox = {360, 50},
-                         .titleDepth = 12,
-                         .categoryCaption = 60,
-                         .categoryValue = 160,
-                         .gradeCaptionSize = 16,
-                         .gradeValue = 72}) {}
+                         .titleDepth = 12}) {}
 void RebuildSoilderInfoPanel::updateGeneralSoldiers(bool current) {
     const SGeneralInfo* const one = general();
     if (!one) return;

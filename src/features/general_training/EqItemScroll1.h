@@ -5,6 +5,13 @@
 class EqItemScroll1 : public ItemGridPanel {
 public:
     explicit EqItemScroll1(CCPoint at)
-        : ItemGridPanel("UI/a/a110.png", {.panel = at, .view = {{10, 10}, {270, 318}}, .columns = 3, .cell = {90, 90}},
+        : ItemGridPanel("UI/a/a110.png",
+                        {.panel = at,
+                         .view = {{10, 10}, {270, 318}},
+                         .columns = 3,
+                         .iconScale = 0.75f,
+                         .frameScale = 1.2f,
+                         .anchor = TopLeft,
+                         .first = CCPoint{-2, -40}},
                         0) {}
 };

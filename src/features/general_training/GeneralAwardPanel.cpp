@@ -36,7 +36,7 @@ GeneralAwardPanel::GeneralAwardPanel(Callback<> close) : m_close(std::move(close
     m_nameLabel = addLabel(this, "", {380, 247}, {51, 204, 255}, 18);
 
     m_bar = addSpriteFrame(this, "b31.png", {380, 200}, Middle, 1);
-    m_fill = addSpriteFrame(m_bar, "b30.png", {10, middle(m_bar).y}, LeftMiddle);
+    m_fill = addSpriteFrame(m_bar, "b30.png", {25, middle(m_bar).y}, LeftMiddle);
     m_expLabel = addLabel(m_bar, "-/-", middle(m_bar), Sand, 18);
 
     m_menu = add(this, make<MyMenuLongPress>());
@@ -44,16 +44,17 @@ GeneralAwardPanel::GeneralAwardPanel(Callback<> close) : m_close(std::move(close
     m_menu->setIsNeedRelseaseLong(true);
     static constexpr struct {
         const char *icon, *key;
-    } props[] = {{"d784_1.png", "allactivity.baozi"},
-                 {"d784_2.png", "allactivity.rou"},
-                 {"d784_3.png", "allactivity.jiu"},
-                 {"d784_4.png", "allactivity.yinliang"},
-                 {"d784_5.png", "dialog.award.reward"}};
+        float x;
+    } props[] = {{"d784_1.png", "allactivity.baozi", 210},
+                 {"d784_2.png", "allactivity.rou", 305},
+                 {"d784_3.png", "allactivity.jiu", 400},
+                 {"d784_4.png", "allactivity.yinliang", 495},
+                 {"d784_5.png", "dialog.award.reward", 580}};
     for (int i = 0; i < int(std::size(props)); ++i) {
-        const auto& [icon, key] = props[i];
-        CCMenuItem* button = addTextBtn(m_menu, {Buns + i, "c243", "", {200 + 92 * float(i), 130}});
+        const auto& [icon, key, x] = props[i];
+        CCMenuItem* button = addTextBtn(m_menu, {Buns + i, "c243", "", {x, 130}});
         addSpriteFrame(button, icon, middle(button) + CCPoint{0, 10});
-        addLabel(button, game_str(key), {middle(button).x, 14}, Straw, 15);
+        addLabel(button, game_str(key), {middle(button).x, 20}, Straw);
         if (Stocks[i] < 0) continue;
         const CCPoint at{170 + 125 * float(Stocks[i]), 30};
         addSpriteFrame(this, icon, at)->setScale(0.5f);
@@ -85,7 +86,7 @@ void GeneralAwardPanel::updateGeneralInfo(uint32_t generalId) {
     m_generalId = generalId;
     const CCXMLData general = CCDataTools::getGeneralInfo(int(generalId));
     if (m_portrait) m_portrait->removeFromParent();
-    m_portrait = addPicture(m_frame, "Image/" + general.text("icon"));
+    m_portrait = addPicture(m_frame, "Image/" + general.text("icon"), Fit{});
     m_nameLabel->setString(general.text("name"));
     m_nameLabel->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(general.number("qualityType"))));
     request(Packet_C2S_LoadRewardGeneralInfo{generalId}, {S_2_C_LOAD_REWARD_GENERAL_INFO},
@@ -107,7 +108,7 @@ void GeneralAwardPanel::updateGeneralAwardInfo(int level, int32_t exp) {
     m_troopsLabel->setString(here.text("troop"));
     m_nextTroopsLabel->setString(isTop ? "" : CCDataTools::getArmiesLevelXml(level + 1).text("troop"));
     m_expLabel->setString(to_str(isTop ? needed : exp) + "/" + to_str(needed));
-    m_fill->setScaleX(isTop ? 1 : std::clamp(float(exp) / float(std::max(needed, 1)), 0.f, 1.f));
+    m_fill->setScaleX(1.19f * (isTop ? 1 : std::clamp(float(exp) / float(std::max(needed, 1)), 0.f, 1.f)));
     if (std::exchange(m_level, level) >= level) return;
     CCResourceDownload::need({LevelUpSheet}, {this, &GeneralAwardPanel::playAwardUpLevelEffect});
 }
@@ -148,7 +149,7 @@ void GeneralAwardPanel::eatProp(int tag) {
             close();
             openFeature("CCPlayJarDialog");
         };
-        return ask(game_str(wonInJars[tag - Buns].key), playForMore);
+        return ask(game_str(wonInJars[tag - Buns].key), playForMore, 50);
     }
     request(Packet_C2S_RewardGeneral{m_generalId, uint32_t(tag - Buns)}, {S_2_C_REWARD_GENERAL},
             &GeneralAwardPanel::waitRewardGeneral, Quietly);

@@ -88,7 +88,7 @@ void GeneralReinforcedInfo::OnClick(int tag) {
             ->setStr(game_str("general.Reinforced.Notice", m_cost));
         return;
     }
-    ask(Callback<>())
+    ask(Callback<>(), 222)
         ->setStr2(game_str("etched.zhuzao.text11"))
         ->setCancelStr(game_str("general.Reinforced.get"))
         ->setOnCancel({this, &GeneralReinforcedInfo::getMaterial});

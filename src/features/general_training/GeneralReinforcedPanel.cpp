@@ -18,14 +18,14 @@ using G = GlobelValue;
 
 GeneralReinforcedList::GeneralReinforcedList(const std::vector<uint32_t>& soldierTypes, Callback<uint32_t> chosen)
     : m_soldierTypes(soldierTypes), m_chosen(std::move(chosen)) {
-    setInitInfo(true, {}, {150, 31}, {175, 380});
+    setInitInfo(true, {}, {146, 20}, {175, 380});
     InitUi();
 }
 CCSize GeneralReinforcedList::OnInit() {
     auto* menu = add(m_content, make<MyMenu>());
     float y = -20;
     for (const uint32_t type : m_soldierTypes) {
-        const CCMenuItem* button = addTextBtn(menu, {int(type), "c75", "", {70, y - 20}});
+        const CCMenuItem* button = addTextBtn(menu, {int(type), "c75", "", {63, y - 28}});
         getTextBtnLabel(button)->setString(CCDataTools::getSoldierInfo(int(type)).text("name"));
         y -= 40;
     }

@@ -9,8 +9,8 @@ GeneralRestructionPanel::GeneralRestructionPanel() {
     addLabel(this, game_str("dialog.general.restructionpanel.desc"), {size.width / 2, 130}, White, 15);
     const auto addRow = [this](const char* key, float y, ccColor3B color) {
         CCSprite* row = addSprite(this, "UI/a/a130.png", {100, y});
-        addLabel(row, game_str(key), {52, middle(row).y}, Cream, 15);
-        return addLabel(row, "", {140, middle(row).y}, color, 15);
+        addLabel(row, game_str(key), {42, middle(row).y}, Cream, 15);
+        return addNumber(row, {120, middle(row).y}, Middle, color);
     };
     m_countLabel = addRow("dialog.general.restructionpanel.num", 90, White);
     m_levelLabel = addRow("dialog.general.restructionpanel.lvl", 50, Leaf);

@@ -1,6 +1,6 @@
 // How often a general has started his life anew, and at which level he may do so next.
 #pragma once
-#include "ui/Widgets.h"
+#include "ui/Numbers.h"
 
 class GeneralRestructionPanel : public CCLayer, Widgets {
 public:
@@ -8,5 +8,5 @@ public:
     void updateRestructionInfo(uint32_t generalId);
 
 private:
-    CCLabel *m_countLabel, *m_levelLabel;
+    CCLabelBMFont *m_countLabel, *m_levelLabel;
 };

@@ -31,15 +31,20 @@ public:
 private:
     CCSize OnInit() override {
         auto* menu = add(m_content, make<MyMenu>(), {}, 10);
-        float y = 0;
+        // The places are the panel's, and a little apart where the list scrolls.
+        const CCPoint origin = CCPoint{400, 240} - middle(m_panel->m_panel) - CCPoint{20, 340};
+        const bool scrolls = m_panel->m_stages.size() > 4;
+        const CCPoint rowAt = origin + (scrolls ? CCPoint{184, 340} : CCPoint{180, 335});
+        const CCPoint buttonAt = origin + (scrolls ? CCPoint{284, 340} : CCPoint{300, 330});
+        CCPoint down;
         for (const InstanceNpcInfo& stage : m_panel->m_stages) {
-            CCSprite* row = addSprite(m_content, "UI/a/a718.png", {380, -2 - y});
-            addLabel(row, stage.campaignName, {15, 50}, Sand, 14)->setAnchorPoint(LeftMiddle);
-            addLabel(row, stage.armyName, {15, 20}, Yellow, 16)->setAnchorPoint(LeftMiddle);
-            addTextBtn(menu, {stage.campaignId, "c48", "skill.upgrade.text12", {490, -2 - y}, Sun, 20});
-            y += 75;
+            CCSprite* row = addSprite(m_content, "UI/a/a718.png", rowAt - down);
+            addLabel(row, stage.campaignName, {10, 45}, Sand, AlignLeft, 18);
+            addLabel(row, stage.armyName, {10, 15}, Yellow, AlignLeft, 18);
+            addTextBtn(menu, {stage.campaignId, "c48", "skill.upgrade.text12", buttonAt - down, Sun, 20});
+            down.y += 75;
         }
-        return {0, y};
+        return {0, down.y};
     }
     void OnClick(int campaignId) override { m_panel->menuGotoCapCallBack(campaignId); }
 
@@ -69,15 +74,15 @@ GeneralSkillCardPanel::GeneralSkillCardPanel(int skillId, CCDialogBase1* dialog,
     }
     addPanel("UI/a/a217.png", {20, 20});
     const CCSize size = m_panel->getContentSize();
-    addLabel(m_panel, game_str("skill.upgrade.text8"), {size.width / 2, size.height - 12}, Sand, 18);
-    addMultiLineLabel(m_panel, card.text("name") + game_str("skill.upgrade.text10"), {290, 0}, {25, 382}, Red,
-                      AlignLeft, 14, LeftMiddle);
-    addList(make<List>(this), {220, 98}, {360, 300});
+    addLabel(m_panel, game_str("skill.upgrade.text8"), {size.width / 2, size.height - 10}, Sand, 18);
+    addMultiLineLabel(m_panel, card.text("name") + game_str("skill.upgrade.text10"), {400, 0}, {230, 385}, Red,
+                      AlignLeft, 15);
+    addList(make<List>(this), {224, 105}, {360, 300});
     constexpr int openLevel = 6;  // of the VIPs
     const bool isOpen = G::charInfo.vipLevel >= openLevel;
-    m_oneKeyButton = addTextBtn(m_menu, {0, {"c68", 3}, "skill.upgrade.text18", {size.width / 2, 42}, Sun, 20});
+    m_oneKeyButton = addTextBtn(m_menu, {0, {"c68", 3}, "skill.upgrade.text18", {size.width / 2, 40}, Sun, 20});
     show(m_oneKeyButton, isOpen);
-    if (!isOpen) addLabel(m_panel, game_str("skill.upgrade.text25"), {size.width / 2, 42}, White, 13);
+    if (!isOpen) addLabel(m_panel, game_str("skill.upgrade.text25"), {size.width / 2, 40}, White, 14);
 }
 
 void GeneralSkillCardPanel::menuGotoCapCallBack(int campaignId) {
@@ -116,7 +121,7 @@ void GeneralSkillCardPanel::updateOneKeyBattleState() {
     // Several maps have an army of this number: it is the one that was attacked last.
     std::string name;
     for (size_t i = 0; i < m_next; ++i)
-        if (m_stages[i].armyId == int(armyId)) name = m_stages[i].armyName;
+        if (m_stages[i].armyId == int(armyId)) name = m_stages[i].campaignName;
     const auto tellOf = [](const std::string& text, ccColor3B color) { toast(text, color, {400, 320}); };
     switch (state) {
         case Outcome::Won: return tellOf(name + game_str("skill.upgrade.text23"), {51, 204, 0});

@@ -42,33 +42,33 @@ GeneralSkillUpgradePanel::GeneralSkillUpgradePanel(uint32_t generalId, CCDialogB
     dimScreen();
     CCSprite* back = addSprite(this, "UI/a/a719.png", {400, 240});
     const CCSize size = back->getContentSize();
-    const auto addText = [&](const std::string& text, float y, ccColor3B color, float fontSize) {
-        return addMultiLineLabel(back, text, {440, 0}, {30, y}, color, AlignLeft, fontSize, LeftMiddle);
+    const auto addText = [&](const std::string& text, float y, float width, ccColor3B color, float fontSize) {
+        return addMultiLineLabel(back, text, {width, 0}, {30, y}, color, AlignLeft, fontSize, LeftMiddle);
     };
-    m_titleLabel = addLabel(back, "", {size.width / 2, size.height - 12}, Sand, 18);
-    m_levelLabel = addText("", 380, White, 20);
-    m_textLabel = addText("", 350, White, 18);
-    addText(game_str("skill.upgrade.text16"), 320, White, 20);
-    addText(CCDataTools::getTotalDesExt(upgrade, 1), 300, {248, 253, 0}, 14);
-    addText(game_str("skill.upgrade.text17"), 280, White, 20);
-    addText(CCDataTools::getTotalDesExt(upgrade, 10), 260, {254, 100, 30}, 14);
+    m_titleLabel = addLabel(back, "", {size.width / 2, size.height - 10}, Sand, 18);
+    m_levelLabel = addText("", 380, 400, White, 20);
+    m_textLabel = addText("", 350, 400, White, 20);
+    addText(game_str("skill.upgrade.text16"), 320, 400, White, 20);
+    addText(CCDataTools::getTotalDesExt(upgrade, 1), 300, 500, {248, 253, 0}, 14);
+    addText(game_str("skill.upgrade.text17"), 280, 400, White, 20);
+    addText(CCDataTools::getTotalDesExt(upgrade, 10), 260, 500, {254, 100, 30}, 14);
 
     auto* menu = add(back, make<MyMenuNotPass>(), {}, 2);
     m_cardId = upgrade.number("type");
-    if (const CCXMLData card = CCDataTools::getSkillCardInfoById(m_cardId)) addCards(back, menu, card);
-    addText(game_str("skill.upgrade.text14"), 75, Red, 14);
+    CCSprite* area = add(back, CCReourceManager::spriteWithFile("UI/a/a720.png"), {245, 145});
+    addLabel(area, game_str("skill.upgrade.text4"), {30, 150}, White, AlignLeft, 20);
+    if (const CCXMLData card = CCDataTools::getSkillCardInfoById(m_cardId)) addCards(area, menu, card);
+    addLabel(back, game_str("skill.upgrade.text14"), {50, 70}, Red, AlignLeft);
     addTextBtn(menu, {Close, "c48", "skill.upgrade.text6", {size.width / 2, 30}, {255, 247, 28}, 20});
-    addTextBtn(menu, {Upgrade, {"c47", 3}, "skill.upgrade.text5", {418, 135}, {255, 247, 28}, 20});
+    addTextBtn(menu, {Upgrade, {"c47", 3}, "skill.upgrade.text5", {395, 135}, {255, 247, 28}, 20});
     updateSkillDesInfoExt();
 }
-void GeneralSkillUpgradePanel::addCards(CCNode* back, CCMenu* menu, const CCXMLData& card) {
-    add(back, CCReourceManager::spriteWithFile("UI/a/a720.png"), {245, 145});
-    addLabel(back, game_str("skill.upgrade.text4"), {30, 205}, White, 20)->setAnchorPoint(LeftMiddle);
+void GeneralSkillUpgradePanel::addCards(CCNode* area, CCMenu* menu, const CCXMLData& card) {
     const auto addKind = [&](int tag, const std::string& name, float y) {
         CCMenuItem* box = addCheckBox(*this, menu, {tag, {"c206_1.png", "c206_1.png"}, "", {50, y}});
         box->setScale(0.7f);
-        addLabel(back, name, {75, y}, Sand, 15)->setAnchorPoint(LeftMiddle);
-        return Cards{box, addLabelBtn(menu, ShowCampaigns, "0/0", {325, y}, Green, 18)};
+        addLabel(area, name, {70, y - 55}, Sand, AlignLeft, 18);
+        return Cards{box, addLabelBtn(menu, ShowCampaigns, "0/0", {290, y}, Green, 20)};
     };
     m_own = addKind(OwnCards, card.text("name"), 155);
     m_common = addKind(CommonCards, game_str("skill.upgrade.text15"), 115);

@@ -13,7 +13,7 @@ private:
     enum { Close = 1, Upgrade, ShowCampaigns, OwnCards = 1000, CommonCards = 2000 };
 
     void OnClick(int tag) override;
-    void addCards(CCNode* back, CCMenu* menu, const CCXMLData& card);
+    void addCards(CCNode* area, CCMenu* menu, const CCXMLData& card);
     void updateSkillDesInfoExt();
     void menuUpGradeCallBack();
     void waitUpGradeCallBack();

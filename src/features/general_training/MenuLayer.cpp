@@ -42,7 +42,8 @@ void MenuLayer::updateGeneralItems(uint32_t generalId) {
         const auto place = std::ranges::find(Types, row.number("type")) - Types.begin();
         if (place == int(Types.size())) continue;
         m_worn[size_t(place)] = item->uniqueId;
-        addPicture(m_menu->getChildByTag(int(place)), "Image/" + row.text("icon"), 64)->setTag(IconTag);
+        addPicture(m_menu->getChildByTag(int(place)), "Image/" + row.text("icon"), {.scale = 0.7f, .z = 1})
+            ->setTag(IconTag);
     }
 }
 
@@ -50,7 +51,6 @@ void MenuLayer::OnClick(int place) {
     CCNode* button = m_menu->getChildByTag(place);
     if (m_frame) m_frame->removeFromParent();
     m_frame = addSpriteFrame(button, "d385.png", middle(button), Middle, 2);
-    m_frame->setScale(80 / m_frame->getContentSize().width);
     m_type = Types[size_t(place)];
     m_selected = m_worn[size_t(place)];
     m_onType(m_type);

@@ -14,9 +14,8 @@ SoldierTypesPanel::SoldierTypesPanel(const Layout& layout) {
     m_descriptionLabel = addMultiLineLabel(this, "", layout.descriptionBox, layout.description, Straw, AlignLeft, 15);
 
     CCNode* plate = addSprite(this, "UI/a/a226.png", layout.category);
-    addLabel(plate, game_str("dialog.general.soldierpanel.soldiertype"), {layout.categoryCaption, middle(plate).y},
-             Cream);
-    m_categoryLabel = addLabel(plate, "", {layout.categoryValue, middle(plate).y}, Leaf);
+    addLabel(plate, game_str("dialog.general.soldierpanel.soldiertype"), {60, middle(plate).y}, Cream);
+    m_categoryLabel = addLabel(plate, "", {160, middle(plate).y}, Leaf);
     static constexpr const char* captions[SoldierGrades::Count] = {
         "dialog.general.soldierpanel.property0", "dialog.general.soldierpanel.property1",
         "dialog.general.soldierpanel.property2", "dialog.general.soldierpanel.property3",
@@ -24,8 +23,8 @@ SoldierTypesPanel::SoldierTypesPanel(const Layout& layout) {
     for (int i = 0; i < SoldierGrades::Count; ++i) {
         const CCPoint at{layout.gradeStep.x * float(i % 2), layout.gradeStep.y * float(i / 2)};
         CCSprite* cell = addSprite(this, "UI/a/a227.png", layout.grades + at);
-        addLabel(cell, game_str(captions[i]), {32, middle(cell).y}, Cream, layout.gradeCaptionSize);
-        m_grades[i] = addLabel(cell, "", {layout.gradeValue, middle(cell).y}, White, 14);
+        addLabel(cell, game_str(captions[i]), {32, middle(cell).y}, Cream);
+        m_grades[i] = addLabel(cell, "", {72, middle(cell).y}, White, 14);
     }
 }
 SoldierTypesPanel::Type SoldierTypesPanel::addType(CCPoint at) {

@@ -10,9 +10,7 @@ protected:
         CCPoint description, category;
         CCPoint grades, gradeStep;
         CCSize descriptionBox{240, 80};
-        float titleDepth = 13;                            // below the upper edge
-        float categoryCaption = 55, categoryValue = 145;  // on their plate
-        float gradeCaptionSize = 14, gradeValue = 78;
+        float titleDepth = 13;  // below the upper edge
     };
     explicit SoldierTypesPanel(const Layout& layout);
 

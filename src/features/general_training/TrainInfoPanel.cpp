@@ -3,7 +3,9 @@
 #include "app/CCDataUitls.h"
 #include "net/messages/character.h"
 #include "net/messages/training.h"
+#include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
+#include "ui/FadingText.h"
 #include "ui/MyMenu.h"
 
 using G = GlobelValue;
@@ -14,17 +16,17 @@ TrainInfoPanel::TrainInfoPanel(Callback<> addSlot)
                                              .intensity = {60, 145},
                                              .intensityCost = {355, 145},
                                              .timeLeft = {355, 100},
-                                             .start = {308, 58},
-                                             .oneKey = {427, 58}}),
+                                             .start = {375, 60},
+                                             .oneKey = {375, 17}}),
       m_addSlot(std::move(addSlot)) {
     const CCSprite* back = addSprite(this, "UI/a/a224.png", {}, BottomLeft, -1);
-    addLabel(this, game_str("train.titlelabel"), {middle(back).x, back->getContentSize().height - 12}, Straw, 14);
+    addLabel(this, game_str("train.titlelabel"), {middle(back).x, back->getContentSize().height - 10}, Straw, 14);
     m_expLabel = addNumber("train.curexp", {125, 100}, White);
     m_neededExpLabel = addNumber("train.needexp", {125, 60}, White);
     if (G::charInfo.vipLevel < 2) return;
-    m_reincarnationBox = addCheckBox(*this, add(this, make<MyMenu>()), {AutoReincarnation, "c206", "", {48, 24}});
-    m_reincarnationLabel = addLabel(this, "", {75, 20}, Cream, 14);
-    m_reincarnationLabel->setAnchorPoint(LeftMiddle);
+    m_reincarnationBox = addCheckBox(*this, add(this, make<MyMenu>()), {AutoReincarnation, "c206", "", {50, 25}});
+    const CCLabel* caption = addLabel(this, game_str("train.text.text1"), {75, 25}, Cream, AlignLeft, 18);
+    m_reincarnationLabel = addLabel(this, "", {75 + caption->getContentSize().width, 25}, White, AlignLeft, 18);
 }
 
 void TrainInfoPanel::updateInfo(uint32_t generalId) {
@@ -33,7 +35,7 @@ void TrainInfoPanel::updateInfo(uint32_t generalId) {
     const auto general = G::generalMap.find(generalId);
     if (!m_reincarnationBox || general == G::generalMap.end()) return;
     tick(m_reincarnationBox, general->second.reincarnatesByItself);
-    m_reincarnationLabel->setString(game_str("train.text.text1") + "(" + game_str("train.text.text2") + ":" +
+    m_reincarnationLabel->setString("(" + game_str("train.text.text2") + ":" +
                                     to_str(general->second.reincarnationLevel) + ")");
 }
 void TrainInfoPanel::updateExp(uint32_t generalId) {
@@ -54,6 +56,7 @@ void TrainInfoPanel::menuSelectCallback() {
 }
 void TrainInfoPanel::noFreeSlot() {
     constexpr int mostSlots = 30;
-    if (G::charInfo.trainSlots < mostSlots) return ask(game_str("error.train.error9"), m_addSlot);
-    toast(game_str("train.addslot.error1.text4"), Red, {550, 410});
+    if (G::charInfo.trainSlots >= mostSlots) return toast(game_str("train.addslot.error1.text4"), Red, {550, 410});
+    ask(m_addSlot, 111)->setStr(game_str("error.train.error9"));
 }
+void TrainInfoPanel::showError(const char* key) { add(this, makeFadingText(game_str(key), Red), {250, 100}); }

@@ -11,6 +11,7 @@ public:
 private:
     void OnClick(int tag) override;
     void noFreeSlot() override;
+    void showError(const char* key) override;
     void menuSelectCallback();
 
     const Callback<> m_addSlot;

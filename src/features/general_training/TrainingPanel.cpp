@@ -13,7 +13,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-TrainingPanel::TrainingPanel(TrainKind kind, const Places& at) : m_kind(kind), m_refusalAt(at.refusal) {
+TrainingPanel::TrainingPanel(TrainKind kind, const Places& at) : m_kind(kind) {
     constexpr int openLevel = 100;  // of the main building
     m_time = add(this, make<TrainingChoice>(TrainingChoice::Time, at.time, at.timeCost, at.captionGap));
     m_intensity =
@@ -68,7 +68,6 @@ const char* TrainingPanel::missing(const char* silverKey, const char* goldKey) c
 }
 
 void TrainingPanel::startOrEnd() {
-    const auto refuse = [this](const char* key) { toast(game_str(key), Red, m_refusalAt); };
     const auto general = G::generalMap.find(m_generalId);
     if (general == G::generalMap.end()) return;
     const Training training = trainingOf(general->second, m_kind);
@@ -77,9 +76,9 @@ void TrainingPanel::startOrEnd() {
         return;
     }
     if (training.level >= G::buildingLevel(0))
-        return refuse(m_kind == LandTraining ? "error.train.error1" : "error.seatrain.error1");
+        return showError(m_kind == LandTraining ? "error.train.error1" : "error.seatrain.error1");
     if (!hasFreeSlot(m_kind)) return noFreeSlot();
-    if (const char* key = missing("error.train.error2", "error.train.error3")) return refuse(key);
+    if (const char* key = missing("error.train.error2", "error.train.error3")) return showError(key);
     m_queue.clear();
     start(m_generalId);
 }

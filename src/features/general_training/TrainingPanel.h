@@ -13,7 +13,6 @@ class TrainingPanel : public CCLayer, public Widgets {
 public:
     struct Places {
         CCPoint time, timeCost, intensity, intensityCost, timeLeft, start, oneKey;
-        CCPoint refusal{550, 295};
         float captionGap = 64;  // how far the captions of the costs and the time lie left of their plates' middle
     };
     TrainingPanel(Protocol::TrainKind kind, const Places& places);
@@ -26,6 +25,7 @@ public:
 protected:
     void OnClick(int tag) override;
     virtual void noFreeSlot() = 0;
+    virtual void showError(const char* key) { toast(game_str(key), Red); }
     // The caption of a row and its value.
     CCLabelBMFont* addNumber(const char* key, CCPoint at, ccColor3B color, float captionGap = 65);
 
@@ -41,7 +41,6 @@ private:
     const char* missing(const char* silverKey, const char* goldKey) const;
 
     const Protocol::TrainKind m_kind;
-    const CCPoint m_refusalAt;
     TrainingChoice *m_time, *m_intensity;
     CCLabelBMFont* m_timeLeftLabel;
     CCMenuItem* m_startButton;

@@ -33,7 +33,8 @@ void CCMaterialSingleExchangeDialog::OnInit() {
 
 void CCMaterialSingleExchangeDialog::OnClick(int tag) {
     if (tag == ExchangeButton && m_exchangeNum)
-        Protocol::send(Protocol::Packet_C2S_EpiphanyMaterialExchange{m_ident, m_exchangeNum});
+        request(Protocol::Packet_C2S_EpiphanyMaterialExchange{m_ident, m_exchangeNum},
+                {S_2_C_EPIPHANY_MATERIAL_EXCHANGE}, [] {});
     if (tag == CloseButton) Close();
 }
 bool CCMaterialSingleExchangeDialog::OnCmdIdObserver(int) {

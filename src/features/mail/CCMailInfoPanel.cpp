@@ -19,7 +19,7 @@ CCMailInfoPanel::CCMailInfoPanel() : m_background(addSprite(this, "UI/a/a235.png
     addLabel(header, game_str("dialog.mail.title"), {40, 19});
     m_senderLabel = addLabel(header, "", {78, 42}, Yellow, AlignLeft);
     m_titleLabel = addLabel(header, "", {78, 19}, White, AlignLeft);
-    addSprite(this, "UI/a/a231.png", {middle, 170});
+    m_bodyFrame = addSprite(this, "UI/a/a231.png", {middle, 170});
 
     m_menu = add(this, make<MyMenuNotPass>(), {}, 2);
     m_takeButton = addTextBtn(m_menu, {Take, "c65", "dialog.mail.text10", {middle - 70, 40}, Cream});
@@ -58,7 +58,7 @@ void CCMailInfoPanel::updateInfo(uint64_t mailId) {
     RewardList* content = make<RewardList>(mail.content, mail.reward);
     content->setInitInfo(true, {}, {490, 30}, {285, 290});
     content->InitUi();
-    addChild(content, 1);
+    m_bodyFrame->addChild(content);
     m_content = content;
 }
 

@@ -41,7 +41,7 @@ private:
     void fight(const std::string& name);
     void fought();
 
-    CCSprite* m_background;
+    CCSprite *m_background, *m_bodyFrame;
     CCMenu* m_menu;
     CCMenuItem *m_takeButton, *m_replyButton;
     CCLabel *m_senderLabel, *m_titleLabel;

@@ -41,12 +41,12 @@ CCNode* CCMailInfoPanel::makeLinkPopup() {
     constexpr float rowHeight = 35;
     auto* popup = add(this, make<CCNode>(), {}, 3);
     CCSprite* background = addSprite(popup, "UI/a/a177.png", {}, BottomLeft);
-    const CCSize size{background->getContentSize().width, rowHeight * float(m_links.size()) + 10};
+    const CCSize size{background->getContentSize().width, middle(background).y * float(m_links.size())};
     background->setScale(1, size.height / background->getContentSize().height);
     popup->setContentSize(size);
     popup->setAnchorPoint(TopMiddle);
     CCMenu* menu = add(popup, make<MyMenuNotPass>());
-    float y = size.height + 12;
+    float y = rowHeight * float(m_links.size() + 1) - 5;
     for (int i = 0; i < int(m_links.size()); ++i)
         addLabelBtn(menu, FirstLink + i, m_links[size_t(i)].caption, {size.width / 2, y -= rowHeight}, {255, 255, 99},
                     25);

@@ -158,14 +158,18 @@ void CCMailListPanel::askToDelete() {
         return mail && !mail->reward.empty() && !mail->get_state;
     };
     if (std::ranges::any_of(ids, stillHolds)) return toast(game_str("dialog.mail.error4"), Red);
-    ask(game_str("dialog.mail.text5"), [this, ids] { deleteMails(ids); });
+    ask(
+        game_str("dialog.mail.text5"), [this, ids] { deleteMails(ids); }, 60);
 }
 void CCMailListPanel::askToDeleteAll() {
-    ask(game_str("dialog.mail.text6"), [this] {
-        G::delMailType = m_kind;
-        send(Packet_C2S_DelAllMail{int8_t(m_kind)});
-        CCProgress::openProgress();
-    });
+    ask(
+        game_str("dialog.mail.text6"),
+        [this] {
+            G::delMailType = m_kind;
+            send(Packet_C2S_DelAllMail{int8_t(m_kind)});
+            CCProgress::openProgress();
+        },
+        60);
 }
 void CCMailListPanel::deleteMails(const std::vector<uint64_t>& ids) {
     for (uint64_t id : ids) send(Packet_C2S_DelMail{id});

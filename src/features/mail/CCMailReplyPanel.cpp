@@ -13,10 +13,12 @@ CCMailReplyPanel::CCMailReplyPanel(CCMailInfoPanel* infoPanel) : m_infoPanel(inf
     const float middle = background->getContentSize().width / 2;
     CCSprite* header = addSprite(this, "UI/a/a230.png", {middle, 365});
     const float headerMiddle = header->getContentSize().width / 2;
-    addPlate(header, "UI/a/a232.png", {headerMiddle, 42}, "");
-    addPlate(header, "UI/a/a232.png", {headerMiddle, 18}, "");
-    addLabel(header, game_str("dialog.mail.recPlayer"), {40, 42}, Yellow);
-    addLabel(header, game_str("dialog.mail.title1"), {40, 18});
+    const auto addLine = [&](const char* key, float y, ccColor3B color) {
+        CCSprite* frame = addSprite(header, "UI/a/a232.png", {headerMiddle, y});
+        addLabel(frame, game_str(key), {37, frame->getContentSize().height / 2}, color);
+    };
+    addLine("dialog.mail.recPlayer", 42, Yellow);
+    addLine("dialog.mail.title1", 18, White);
     CCSprite* body = addSprite(this, "UI/a/a231.png", {middle, 170});
     addSprite(body, "UI/a/a233.png", {body->getContentSize().width / 2, 183});
 

@@ -68,19 +68,19 @@ RewardList::RewardList(std::string text, const std::string& attachments)
 
 CCSize RewardList::OnInit() {
     constexpr float rowHeight = 74;
-    CCLabel* text = addMultiLineLabel(m_content, m_text, {275, 0}, {2, -25}, Cream, AlignLeft, 16, TopLeft);
-    float y = -35 - text->getContentSize().height;
+    CCLabel* text = addMultiLineLabel(m_content, m_text, {275, 0}, {-10, -40}, Cream, AlignLeft, 16, TopLeft);
+    float y = -50 - text->getContentSize().height;
     for (const MailReward& reward : m_rewards) {
         if (!reward.name.empty()) addReward(reward, y);
         y -= rowHeight;
     }
-    return {0, rowHeight - y};  // the last row can be moved above the buttons
+    return {0, rowHeight - y - 50};  // the last row can be moved above the buttons
 }
 void RewardList::addReward(const MailReward& reward, float top) {
     constexpr ccColor3B captionColor{208, 208, 166};
-    addPicture(m_content, reward.icon, 64)->setPosition(46, top - 32);
-    addLabel(m_content, game_str("dialog.mail.text11"), {96, top - 18}, captionColor, AlignLeft, 18);
-    addLabel(m_content, game_str("dialog.mail.text12"), {96, top - 48}, captionColor, AlignLeft, 18);
-    addLabel(m_content, reward.name, {156, top - 18}, reward.color, AlignLeft, 18);
-    addLabel(m_content, "x" + std::to_string(reward.count), {156, top - 48}, Straw, AlignLeft, 18);
+    addPicture(m_content, reward.icon, 64)->setPosition(36, top - 32);
+    addLabel(m_content, game_str("dialog.mail.text11"), {86, top - 18}, captionColor, AlignLeft, 18);
+    addLabel(m_content, game_str("dialog.mail.text12"), {86, top - 48}, captionColor, AlignLeft, 18);
+    addLabel(m_content, reward.name, {146, top - 18}, reward.color, AlignLeft, 18);
+    addLabel(m_content, "x" + std::to_string(reward.count), {146, top - 48}, Straw, AlignLeft, 18);
 }

@@ -28,7 +28,6 @@ public:
                                       .timeLeft = {125, 35},
                                       .start = {280, 50},
                                       .oneKey = {280, 100},
-                                      .refusal = {400, 240},
                                       .captionGap = 65}) {}
 
 private:

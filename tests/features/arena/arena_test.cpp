@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <numeric>
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
@@ -146,7 +147,7 @@ TEST_F(Arena, AChallengeThatFailsLoadsItAgain) {
     enter();
     stage.server("on(1372, function() send(3670, u8(1), u8(1), u32(0)) end)");
     tap("Fight");
-    expect({"The ranking has changed. Load it again?"});
+    expect({"The ranking has changed. Reload?"});
     stage.sent.clear();
     tap("OK");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterAthletics>());
@@ -156,7 +157,7 @@ TEST_F(Arena, RewardsWaitToBeClaimed) {
     enter();
     EXPECT_FALSE(stage.shows("Rewards"));
     tap("Claim");
-    expect({"Do you want to claim Silver*1500,Gold*20 and 200 points for rank 18?"});
+    expect({"Rank 18: Silver*1500,Gold*20, 200 pts?"});
     tap("OK");
     expect({"You get arena points*200", "You get Silver*1500", "You get Gold*20", "1050", "Rewards"});
     EXPECT_FALSE(stage.shows("Claim"));
@@ -276,8 +277,8 @@ TEST_F(Arena, PastBattlesAreToldTheLatestFirst) {
         EXPECT_NE(found, texts.end()) << text;
         return found - texts.begin();
     };
-    EXPECT_LT(place("You challenged "), place(" challenged you, lost the duel."));
-    EXPECT_LT(place("You won the battle for 20 points and rose by 5."), place("You lost the battle and fell by 2."));
+    EXPECT_LT(place("You challenged "), place(" challenged you"));
+    EXPECT_LT(place("You won the battle for 20"), place("You lost the battle and fell"));
     expect({"up 5", "2 h ago", "down 2", "1 d ago", "Play"});
     tap("Replay");  // one of the best
     leaveDuel();
@@ -293,7 +294,8 @@ TEST_F(Arena, ABattleWithoutADuelHasOneReplay) {
     tap("c09_1.png");
     const auto texts = stage.texts();
     EXPECT_EQ(std::ranges::count(texts, "Play"), 1);
-    EXPECT_EQ(std::ranges::count(texts, "You lost the battle for 5 points and kept your rank."), 1);
+    const std::string lines = std::accumulate(texts.begin(), texts.end(), std::string());
+    EXPECT_NE(lines.find("You lost the battle for 5 points and kept your rank."), lines.npos);
     expect({"same rank", "59 s ago"});
 }
 

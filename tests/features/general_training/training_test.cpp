@@ -294,15 +294,15 @@ TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
     G::charInfo.vipLevel = 5;
     open("GeneralSkillUpgradePanel", "player.orders = 7");
     tap("30/25");
-    expect({"From VIP 6 on all of them are attacked at once"});
+    expect({"From VIP 6 on, attack all at once"});
     tap("c272_1.png");
     G::charInfo.vipLevel = 6;
     tap("30/25");
     tap("Attack all");
-    expect({"The night watch has been beaten"});
+    expect({"Chapter 1-The fort at night has been beaten"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().armyId, 1u);
     stage.run(1.5f);
-    expect({"The bandit king could not be beaten"});
+    expect({"Chapter 1-The fort at night could not be beaten"});
     stage.run(1.5f);
     expect({"You cannot attack any more today"});  // without orders
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().campaignId, 10002u);

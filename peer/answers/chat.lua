@@ -54,7 +54,7 @@ on(84, function(message)
     after(1, lines[heard % #lines + 1])
 end)
 
--- An item or a general that the player shows.
+-- An item, a general or a horse that the player shows.
 on(86, function(message)
     local channel, uniqueId = message:u8(), message:u32()
     for _, item in ipairs(player.items) do
@@ -69,6 +69,14 @@ on(87, function(message)
     if not one then return end
     local target = table.concat({ 10, one.id, one.name, one.level, 2, -1, one.skill, 0, 90, 80, 70, 1.2, 1.3, 1.4, 0, one.most, 5, 5, 5 }, ",")
     say(channel, "", player.name .. " shows " .. link(target, "[" .. one.name .. "]"))
+end)
+on(96, function(message)
+    local channel, blood = message:u8(), message:u32()
+    for _, horse in ipairs(player.stable.horses) do
+        if rowOf(tableOf("Horses"), horse.id).blood == blood then
+            say(channel, "", ("%s shows <font color='#66ccff'><a href='event:30,%d,%d'></a></font>"):format(player.name, horse.id, horse.exp))
+        end
+    end
 end)
 
 on(567, function() send(2692, u8(1), u8(1)) end)

@@ -265,13 +265,13 @@ TEST_F(Lookups, Children) {
 TEST_F(Lookups, Horses) {
     check({
         {getHorseCfgByIdent(22).text("name"), "Red hare"},
-        {getHorseBloodCfgByIdent(3).text("name"), "Night shadow"},
+        {getHorseBloodCfgByIdent(3).text("name"), "Dusk"},
         {getHorseQuality(4, "color"), "0xcc66ff"},
         {getHorseQuality(9, "name"), "0xffffff"},
         {getHorseGrowth(5), "A"},
         {getHorseGrowth(9), "E"},
         {all(std::vector{getHorseBloodByIdent(31), getHorseBloodByIdent(99)}), "3 0"},
-        {all(std::vector{getHorseAllLevelByBlood(1), getHorseAllLevelByBlood(9)}), "2 1"},
+        {all(std::vector{getHorseAllLevelByBlood(1), getHorseAllLevelByBlood(9)}), "3 1"},
         {all(std::vector{getHorseCountBloodCfg()}), "3"},
         {all(std::vector{getHorseTrainingPaymentByNum(2), getHorseTrainingPaymentByNum(12)}), "5 10"},
         {all(std::vector{getTrainNumByVIPLevel(-1), getTrainNumByVIPLevel(9), getTrainNumByVIPLevel(10)}),

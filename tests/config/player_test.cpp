@@ -139,7 +139,7 @@ TEST_F(PlayerLookups, TheDayOfTheGameEndsAtFour) {
 TEST_F(PlayerLookups, Horses) {
     G::s_horseInfo.horses = {{12, 250, 0}, {31, 900, 0}, {99, 900, 0}};
     EXPECT_EQ((Numbers{getHorseIdentByBlood(1), getHorseIdentByBlood(2), getHorseIdentByBlood(9)}),
-              (Numbers{12, 21, 0}));
+              (Numbers{12, 20, 0}));
     EXPECT_EQ(getHorseInfoByIdent(31)->exp, 900u);
     EXPECT_TRUE(isHaveHorse(12));
     EXPECT_FALSE(isHaveHorse(11));

@@ -19,6 +19,16 @@ int getHorseIdentByBlood(int blood) {
 int getHorseAllLevelByBlood(int blood) {
     return std::max(1, int(getHorseCfg().children("Horse", "blood", blood).size()) - 1);
 }
+std::array<int, 6> getHorseAttrs(CCXMLData horse, int stars) {
+    static constexpr const char* attributes[] = {"LeaderAtk",    "LeaderDef",   "IntellectAtk",
+                                                 "IntellectDef", "StrengthAtk", "StrengthDef"};
+    const CCXMLData attrs = horse.child("Attrs");
+    std::array<int, 6> values;
+    for (size_t i = 0; i < values.size(); ++i)
+        values[i] = attrs.number(std::string("base") + attributes[i]) +
+                    stars * attrs.number(std::string("addRate") + attributes[i]);
+    return values;
+}
 CCXMLData getHorseBloodCfgByIdent(int bloodId) { return getEntry(XML_NAME::HorseBlood, "Blood", bloodId); }
 int getHorseCountBloodCfg() {
     const auto bloods = getHorseBloodCfg().children("Blood");
@@ -49,16 +59,12 @@ int getTrainNumByVIPLevel(int vipLevel) {
 }
 
 static void addHorse(const Protocol::HorseInfo& horse) {
-    static constexpr const char* attributes[] = {"LeaderAtk",    "LeaderDef",   "IntellectAtk",
-                                                 "IntellectDef", "StrengthAtk", "StrengthDef"};
     const CCXMLData row = getHorseCfgByIdent(int(horse.horseId));
     const int perStar = row.number("starExp");
     const int stars =
         perStar > 0 ? int(std::min<uint64_t>(horse.exp / uint32_t(perStar), uint32_t(row.number("star")))) : 0;
-    const CCXMLData attrs = row.child("Attrs");
-    for (size_t i = 0; i < std::size(attributes); ++i)
-        GlobelValue::s_horseSumAttrs[i] += attrs.number(std::string("base") + attributes[i]) +
-                                           stars * attrs.number(std::string("addRate") + attributes[i]);
+    const std::array<int, 6> attrs = getHorseAttrs(row, stars);
+    for (size_t i = 0; i < attrs.size(); ++i) GlobelValue::s_horseSumAttrs[i] += attrs[i];
     for (const CCXMLData& effect : row.child("ExtendAttr").children("Effect")) {
         const int type = effect.number("effectType");
         const bool isRate = type >= 11 && type <= 16;  // written as a fraction, counted in percent

@@ -1,5 +1,6 @@
 // Horses. Each belongs to a bloodline, whose entries are its levels.
 #pragma once
+#include <array>
 #include <string>
 
 #include "config/CCXMLData.h"
@@ -13,6 +14,8 @@ CCXMLData getHorseCfgByIdent(int horseId);
 int getHorseBloodByIdent(int horseId);
 int getHorseIdentByBlood(int blood);  // the player's horse of that bloodline, or its first entry
 int getHorseAllLevelByBlood(int blood);
+// Attack and defence by leadership, by intellect and by strength.
+std::array<int, 6> getHorseAttrs(CCXMLData horse, int stars);
 CCXMLData getHorseBloodCfgByIdent(int bloodId);
 int getHorseCountBloodCfg();                  // how many bloodlines are shown
 int getHorseTrainingPaymentByNum(int count);  // beyond the table the last price stays

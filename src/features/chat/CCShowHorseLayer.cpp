@@ -52,20 +52,15 @@ void CCShowHorseLayer::SetLength(float length) {
 }
 
 void CCShowHorseLayer::ShowHorse(int horseId, int experience) {
-    const CCXMLData horse = CCDataTools::getHorseCfgByIdent(horseId), values = horse.child("Attrs");
+    const CCXMLData horse = CCDataTools::getHorseCfgByIdent(horseId);
     const int perStar = std::max(horse.number("starExp"), 1);
     const int stars = std::clamp(experience / perStar, 0, std::max(horse.number("star"), 0));
     m_name->setString(horse.text("name"));
     m_level->setString(horse.text("level") + game_str("horse.zhuanji.text10"));
     m_stars->setString(to_str(stars) + game_str("horse.zhuanji.text09"));
 
-    static constexpr const char* attributes[] = {"LeaderAtk",    "LeaderDef",   "IntellectAtk",
-                                                 "IntellectDef", "StrengthAtk", "StrengthDef"};
-    for (size_t i = 0; i < m_attributes.size(); ++i) {
-        const std::string name = attributes[i];
-        m_attributes[i]->setString("+" +
-                                   to_str(values.number("base" + name) + values.number("addRate" + name) * stars));
-    }
+    const std::array<int, 6> values = CCDataTools::getHorseAttrs(horse, stars);
+    for (size_t i = 0; i < values.size(); ++i) m_attributes[i]->setString("+" + to_str(values[i]));
 
     m_extended->removeAllChildren();
     const CCXMLData more = horse.child("ExtendAttr");

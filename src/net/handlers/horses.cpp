@@ -3,7 +3,27 @@
 #include "app/Relogin.h"
 #include "net/Handlers.h"
 
+Protocol::Packet_S2C_HorseUnLock GlobelValue::s_horseUnLock;
+Protocol::Packet_S2C_HorseLevelUp GlobelValue::s_horseLevelUp;
+Protocol::Packet_S2C_HorseTrain GlobelValue::s_horseTrain;
+Protocol::Packet_S2C_HorseTrainRush GlobelValue::s_horseTrainRush;
 Protocol::Packet_S2C_HorseInfo GlobelValue::s_horseInfo;
+Protocol::Packet_S2C_HorseSingleInfo GlobelValue::s_horseSingleInfo;
+Protocol::Packet_S2C_HorseBuyTrainNum GlobelValue::s_horseBuyTrainNum;
+Protocol::Packet_S2C_HorseInspire GlobelValue::s_horseInspire;
 
-static const Handlers horses{keep<&GlobelValue::s_horseInfo>(S_2_C_HORSE_INFO)};
-static const Relogin forgetHorses{[] { forget(GlobelValue::s_horseInfo, GlobelValue::s_horseSumEffect); }};
+static const Handlers horses{
+    keep<&GlobelValue::s_horseUnLock>(S_2_C_HORSE_UNLOCK),
+    keep<&GlobelValue::s_horseLevelUp>(S_2_C_HORSE_LEVEL_UP),
+    keep<&GlobelValue::s_horseTrain>(S_2_C_HORSE_TRAIN),
+    keep<&GlobelValue::s_horseTrainRush>(S_2_C_HORSE_TRAIN_RUSH),
+    keep<&GlobelValue::s_horseInfo>(S_2_C_HORSE_INFO),
+    keep<&GlobelValue::s_horseSingleInfo>(S_2_C_HORSE_SINGLE_INFO),
+    keep<&GlobelValue::s_horseBuyTrainNum>(S_2_C_HORSE_BUY_TRAIN_NUM),
+    keep<&GlobelValue::s_horseInspire>(S_2_C_HORSE_INSPIRE),
+    mark(S_2_C_HORSE_INSPIRE + 1, S_2_C_HORSE_LAST),
+};
+static const Relogin forgetHorses{[] {
+    forget(GlobelValue::s_horseInfo, GlobelValue::s_horseSumEffect, GlobelValue::s_horseInspire,
+           GlobelValue::s_horseId);
+}};

@@ -1,8 +1,58 @@
-// The player's horses.
+// The player's horses. No reply tells of a refusal.
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_SHOW_HORSE = 96;
+constexpr uint32_t C_2_S_HORSE_UNLOCK = 1589;
+constexpr uint32_t C_2_S_HORSE_LEVEL_UP = 1590;
+constexpr uint32_t C_2_S_HORSE_TRAIN = 1591;
+constexpr uint32_t C_2_S_HORSE_TRAIN_RUSH = 1592;
+constexpr uint32_t C_2_S_HORSE_INFO = 1593;
+constexpr uint32_t C_2_S_HORSE_SINGLE_INFO = 1594;
+constexpr uint32_t C_2_S_HORSE_BUY_TRAIN_NUM = 1595;
+constexpr uint32_t C_2_S_HORSE_INSPIRE = 1596;
+constexpr uint32_t S_2_C_HORSE_BUY_TRAIN_NUM = 3843;
+constexpr uint32_t S_2_C_HORSE_INSPIRE = 3844;
+constexpr uint32_t S_2_C_HORSE_LAST = 3856;
+
 namespace Protocol {
+
+struct Packet_C2S_HorseUnLock {
+    static constexpr uint32_t cmdId = C_2_S_HORSE_UNLOCK;
+    uint32_t horseId{};
+};
+struct Packet_C2S_HorseLevelUp {
+    static constexpr uint32_t cmdId = C_2_S_HORSE_LEVEL_UP;
+    uint32_t horseId{};
+};
+// Begins the training, or ends it.
+struct Packet_C2S_HorseTrain {
+    static constexpr uint32_t cmdId = C_2_S_HORSE_TRAIN;
+    uint32_t blood{};
+};
+struct Packet_C2S_HorseTrainRush {
+    static constexpr uint32_t cmdId = C_2_S_HORSE_TRAIN_RUSH;
+    uint32_t blood{};
+};
+struct Packet_C2S_HorseInfo {
+    static constexpr uint32_t cmdId = C_2_S_HORSE_INFO;
+};
+struct Packet_C2S_HorseSingleInfo {
+    static constexpr uint32_t cmdId = C_2_S_HORSE_SINGLE_INFO;
+    uint32_t blood{};
+};
+struct Packet_C2S_HorseBuyTrainNum {
+    static constexpr uint32_t cmdId = C_2_S_HORSE_BUY_TRAIN_NUM;
+};
+struct Packet_C2S_HorseInspire {
+    static constexpr uint32_t cmdId = C_2_S_HORSE_INSPIRE;
+    uint32_t blood{};
+};
+struct Packet_C2S_ShowHorse {
+    static constexpr uint32_t cmdId = C_2_S_SHOW_HORSE;
+    uint8_t channel{};
+    uint32_t blood{};
+};
 
 struct HorseInfo {
     uint32_t horseId{};
@@ -11,8 +61,38 @@ struct HorseInfo {
 };
 static_assert(wireSize<HorseInfo> == 13);
 struct Packet_S2C_HorseInfo {
-    uint32_t trainNum{}, rushNum{}, buyTrainNum{}, achieveNum{};
+    uint32_t trainNum{};     // rushes paid for today
+    uint32_t rushNum{};      // those that speed the training up
+    uint32_t buyTrainNum{};  // training places beyond the first
+    uint32_t achieveNum{};
     List<HorseInfo, int16_t> horses;
+};
+struct Packet_S2C_HorseUnLock {
+    uint32_t unknown0{};
+};
+struct Packet_S2C_HorseLevelUp {
+    uint32_t unknown0{}, newHorseId{};
+};
+struct Packet_S2C_HorseTrain {
+    uint32_t unknown0{};
+    uint8_t result{};  // whether it is in training now
+};
+struct Packet_S2C_HorseTrainRush {
+    uint32_t unknown0{};
+    uint64_t exp{};  // all that the horse has now
+    uint32_t unknown12{}, unknown16{};
+    uint32_t rate{};  // by which luck has multiplied the gain
+};
+static_assert(wireSize<Packet_S2C_HorseTrainRush> == 24);
+struct Packet_S2C_HorseSingleInfo {
+    HorseInfo info;
+};
+struct Packet_S2C_HorseBuyTrainNum {
+    uint32_t unknown0{};
+};
+struct Packet_S2C_HorseInspire {
+    uint32_t blood{};  // 0 for none
+    uint32_t endTime{};
 };
 
 }  // namespace Protocol

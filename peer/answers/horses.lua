@@ -1,0 +1,109 @@
+-- The stable. No reply can refuse: what cannot be done is answered with the list alone.
+local RushExperience, InspirationSeconds = 60, 3600
+local places = { { level = 175, price = 1000 }, { level = 190, price = 2500 } }
+
+local function entryOf(id) return rowOf(tableOf("Horses"), id) end
+local function strengthOf(blood) return blood == 0 and 0 or rowOf(tableOf("HorseBlood"), blood).buffParam end
+local function mostOf(horse) return entryOf(horse.id).star * entryOf(horse.id).starExp end
+local function gain(horse, experience) horse.exp = math.min(horse.exp + experience, mostOf(horse)) end
+local function inspired() return player.stable.inspiredUntil > now() and player.stable.inspired or 0 end
+
+-- Brought up to this minute.
+local function stable()
+    local own, day, training = player.stable, math.floor(now() / 86400), tableOf("HorseTraining")
+    if own.day ~= day then own.day, own.rushes = day, 0 end
+    local bonus = 0
+    for _, step in ipairs(tableOf("HorseTraining", "MainCityAdds")) do
+        if step.level <= playerLevel() then bonus = step.percentage end
+    end
+    local perMinute = training.commonExp * (1 + bonus) + own.achieved / 100 +
+        math.min(own.rushes * training.perRushAddsCommonExp, training.commonExpAddLimit)
+    for _, horse in ipairs(own.horses) do
+        local minutes = horse.since and math.floor((now() - horse.since) / 60) or 0
+        if minutes > 0 then
+            horse.since = horse.since + 60 * minutes
+            gain(horse, math.floor(minutes * perMinute * (1 + strengthOf(inspired()) / 10000)))
+        end
+    end
+    return own
+end
+local function horseOf(blood)
+    for _, horse in ipairs(stable().horses) do
+        if entryOf(horse.id).blood == blood then return horse end
+    end
+end
+
+local function record(horse) return u32(horse.id) .. u64(horse.exp) .. u8(horse.since and 1 or 0) end
+local function sendHorses()
+    local own = stable()
+    send(3841, u32(own.rushes), u32(own.rushes), u32(own.places), u32(own.achieved), rows(i16, own.horses, record))
+end
+local function sendInspiration() send(3844, u32(inspired()), u32(player.stable.inspiredUntil)) end
+
+local function isMet(condition)
+    if condition.type == 0 then return playerLevel() >= condition.value end
+    local asked = entryOf(condition.contentId)
+    local horse = horseOf(asked.blood)
+    return horse and (horse.id > asked.ident or horse.id == asked.ident and horse.exp >= condition.value * asked.starExp)
+end
+local function payRush()
+    local own, prices = stable(), tableOf("HorseTraining", "TrainingPayment")
+    local allowed = ({ 3, 5, 7, 9, 12, 15, 20, 25, 30, 40 })[player.vip + 1] or math.huge
+    if own.rushes >= allowed or not charge(Gold, prices[math.min(own.rushes + 1, #prices)].cost) then return false end
+    own.rushes = own.rushes + 1
+    return true
+end
+
+start(function()
+    player.stable = { horses = byPlayer({}, {}, { { id = 12, exp = 250 } }), places = 0, achieved = byPlayer(0, 0, 500),
+        inspired = 0, inspiredUntil = 0 }
+end)
+atLogin(function() if inspired() ~= 0 then sendInspiration() end end)
+
+on(1593, sendHorses)
+on(1594, function(message) send(3842, record(horseOf(message:u32()) or { id = 0, exp = 0 })) end)
+on(1589, function(message)
+    local entry = entryOf(message:u32())
+    if not entry or entry.level ~= 0 or horseOf(entry.blood) then return sendHorses() end
+    for _, condition in ipairs(childrenOf(entry, "UnlockCondition")[1] or {}) do
+        if not isMet(condition) then return sendHorses() end
+    end
+    table.insert(player.stable.horses, { id = entry.ident, exp = 0 })
+    send(3837, u32(entry.ident))
+end)
+on(1590, function(message)
+    local id = message:u32()
+    local horse = rowOf(stable().horses, id, "id")
+    if not horse or horse.exp < mostOf(horse) or entryOf(id).nextID == 0 then return sendHorses() end
+    horse.id, horse.exp = entryOf(id).nextID, 0
+    send(3838, u32(id), u32(horse.id))
+end)
+on(1591, function(message)
+    local horse, busy = horseOf(message:u32()), 0
+    for _, one in ipairs(player.stable.horses) do busy = busy + (one.since and 1 or 0) end
+    if not horse or not horse.since and busy > player.stable.places then return sendHorses() end
+    horse.since = not horse.since and now() or nil
+    send(3839, u32(horse.id), u8(horse.since and 1 or 0))
+end)
+-- Every third rush is lucky.
+on(1592, function(message)
+    local horse = horseOf(message:u32())
+    if not horse or not horse.since or horse.exp >= mostOf(horse) or not payRush() then return sendHorses() end
+    local rate = player.stable.rushes % 3 == 0 and 2 or 1
+    gain(horse, RushExperience * rate)
+    send(3840, u32(horse.id), u64(horse.exp), u32(0), u32(0), u32(rate))
+end)
+on(1595, function()
+    local place = places[player.stable.places + 1]
+    if not place or playerLevel() < place.level or not charge(Gold, place.price) then return sendHorses() end
+    player.stable.places = player.stable.places + 1
+    send(3843, u32(player.stable.places))
+end)
+on(1596, function(message)
+    local blood = message:u32()
+    local horse = horseOf(blood)
+    local isGrown = horse and entryOf(horse.id).nextID == 0 and horse.exp >= mostOf(horse)
+    if not isGrown or strengthOf(inspired()) > strengthOf(blood) or not payRush() then return sendHorses() end
+    player.stable.inspired, player.stable.inspiredUntil = blood, now() + InspirationSeconds
+    sendInspiration()
+end)

@@ -1,0 +1,11 @@
+// The bloodlines, of which the player picks the one for the stable. A touch beside the list closes it.
+#pragma once
+#include "ui/CCDialogUiExt.h"
+
+class CCHorseListDialog : public CCDialogUiExt<CCHorseListDialog> {
+    void OnInit() override;
+    void OnInitScrollView(std::vector<InitViewStu>& views) override;
+    void OnDragEnd(int, CCPoint at) override;
+
+    CCSprite* m_panel = nullptr;
+};

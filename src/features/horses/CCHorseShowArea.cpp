@@ -1,0 +1,16 @@
+#include "features/horses/CCHorseShowArea.h"
+
+#include "app/GlobelValue.h"
+#include "net/messages/horses.h"
+
+CCHorseShowArea::CCHorseShowArea() : ChannelPanel("horse.info.text95", 215, 180) { setVisible(false); }
+
+void CCHorseShowArea::showItem(int blood) {
+    m_blood = blood;
+    setVisible(true);
+}
+void CCHorseShowArea::OnClick(int channel) {
+    if (GlobelValue::g_isShowCd()) return toast(game_str("wifeandson.showcd"), Red);
+    send(Protocol::Packet_C2S_ShowHorse{uint8_t(channel), uint32_t(m_blood)});
+    setVisible(false);
+}

@@ -1,0 +1,14 @@
+// Shows one of the player's horses to a channel of the chat.
+#pragma once
+#include "ui/ChannelPanel.h"
+
+class CCHorseShowArea : public ChannelPanel {
+public:
+    CCHorseShowArea();
+    void showItem(int blood);
+
+private:
+    void OnClick(int channel) override;
+
+    int m_blood = 0;
+};

@@ -1,0 +1,106 @@
+// The stable: one horse at a time, to be unlocked, trained, rushed, levelled up and inspired. Which one stands in
+// `GlobelValue::s_horseId`.
+//
+//     HorseDialog::addDialogToScene();
+#pragma once
+#include <array>
+#include <list>
+
+#include "net/messages/horses.h"
+#include "ui/CCDialogUiExt.h"
+#include "ui/ScreenMedia.h"
+
+class CCHorseShowArea;
+class CCLabelBMFont;
+class HorseSprite;
+namespace Horses {
+struct Stars;
+}
+
+class HorseDialog : public CCDialogUiExt<HorseDialog> {
+public:
+    // Rushes once a second.
+    void beginOneKeyTrain(int count);
+
+private:
+    enum Tag {
+        Help = 300,
+        Leave,
+        Train,
+        Rush,
+        OneKey,
+        Attributes,
+        Choose,
+        LevelUp,
+        Unlock,
+        BuyPlace = 311,
+        Biography,
+        Show
+    };
+
+    // HorseDialogLayout.cpp
+    void OnInit() override;
+    void resourceCheck();
+    void initUI();
+    void addBonusRows();
+    void addSidePanel();
+    void addStarRow();
+    void addButtons();
+    void addLockLayer();
+    void updataTips(float = 0);
+
+    // HorseDialogValues.cpp
+    void update(float) override;
+    void setHorseInfo();
+    void updateHorseInfo();
+    void updateEffectRows(CCXMLData horse);
+    void updateAttrRows(CCXMLData horse, const Horses::Stars& stars);
+    void updateStars(const Horses::Stars& stars);
+    void updateButtons(const Horses::Stars& stars);
+    void updateTraining();
+    void updateHorseInspireTime(float = 0);
+    void runUnlockHorseAction(bool isUnlocked);
+    static void runActionByTargetAndType(CCNode* target, const char* prefix, int frames, CCPoint at, float scaleX = 1);
+    void runHaveNewStarAction(int before, int after, uint32_t rate);
+
+    // HorseDialog.cpp
+    void OnClick(int tag) override;
+    bool OnCmdIdObserver(int id) override;
+    void getHorseInfo(float = 0);
+    void one30SUpdateInfo(float);
+    void listArrived();
+    void train();
+    void offerRush();
+    void rush();
+    void rushed();
+    void offerInspiration(int64_t cost);
+    void inspire();
+    void offerPlace();
+    void offerOneKeyTrain();
+    void updateOneKeyTrain(float = 0);
+    void closeOneKeyTrain();
+    bool isOneKeyRunning() const { return !m_menu->isVisible(); }
+
+    int m_horseId = 0, m_bloodId = 0;
+    bool m_isTopLevel = false;  // all stars of the last level: it is inspired in place of a rush
+    int m_oneKeyLeft = 0;
+    std::vector<Protocol::HorseInfo> m_lastHorseInfos;  // while a poll is on its way: the horses before it
+    std::list<SheetInUse> m_sheets;
+
+    CCSprite *m_panel = nullptr, *m_levelSprite = nullptr, *m_expBar = nullptr;
+    HorseSprite* m_horseSprite = nullptr;
+    CCLabel *m_stateLabel = nullptr, *m_expRateLabel = nullptr, *m_achieveLabel = nullptr, *m_inspireLabel = nullptr,
+            *m_inspireTimeLabel = nullptr, *m_expLabel = nullptr, *m_expFullLabel = nullptr,
+            *m_rushesLeftLabel = nullptr, *m_trainingCountLabel = nullptr, *m_nameLabel = nullptr,
+            *m_unlockLabel = nullptr;
+    CCLabelBMFont* m_goldLabel = nullptr;
+    std::array<CCLabel*, 12> m_effectNameLabels{}, m_effectValueLabels{};
+    std::array<CCLabel*, 6> m_attrLabels{}, m_nextAttrLabels{};
+    std::array<CCSprite*, 10> m_starSlots{}, m_litStars{};
+    CCMenu* m_menu = nullptr;
+    CCMenuItem *m_trainButton = nullptr, *m_rushButton = nullptr, *m_oneKeyButton = nullptr, *m_levelUpButton = nullptr,
+               *m_buyPlaceButton = nullptr;
+    CCNode* m_lockLayer = nullptr;
+    CCHorseShowArea* m_showArea = nullptr;
+    Weak<CCSprite> m_topLevelEffect;
+};

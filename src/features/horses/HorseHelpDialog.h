@@ -1,0 +1,7 @@
+// Explains the stable.
+#pragma once
+#include "ui/CCDialogUiExt.h"
+
+class HorseHelpDialog : public CCDialogUiExt<HorseHelpDialog> {
+    void OnInit() override;
+};

@@ -1,0 +1,118 @@
+#include "features/horses/Horses.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/horses.h"
+#include "config/numberedKey.h"
+#include "engine/CCAction.h"
+#include "net/messages/character.h"
+#include "net/messages/horses.h"
+
+namespace Horses {
+using namespace CCDataTools;
+using G = GlobelValue;
+
+static int experienceOf(int horseId) {
+    const Protocol::HorseInfo* own = getHorseInfoByIdent(horseId);
+    return own ? int32_t(own->exp) : 0;
+}
+Stars::Stars(int horseId) : Stars(getHorseCfgByIdent(horseId), experienceOf(horseId)) {}
+Stars::Stars(CCXMLData horse, int experience)
+    : most(std::max(horse.number("star"), 0)),
+      perStar(std::max(horse.number("starExp"), 1)),
+      lit(std::clamp(experience / perStar, 0, most)),
+      gathered(isFull() ? perStar : std::max(experience, 0) % perStar),
+      hasNext(horse.number("nextID") != 0) {}
+
+std::string effectName(size_t row) {
+    const int number = int(row % 6) + 1;
+    if (!isPercentage(row)) return game_str(numberedKey("horse.attribute1.text%02d", number));
+    return game_str(numberedKey("horse.attribute3.text%02d", number)) + game_str("horse.attribute3.text07");
+}
+std::string effectText(size_t row, int value) { return "+" + to_str(value) + (isPercentage(row) ? "%" : ""); }
+std::string attributeName(size_t row) { return game_str(numberedKey("horse.attribute2.text%02d", int(row) + 1)); }
+
+std::vector<CCXMLData> shownBloods() {
+    std::vector<CCXMLData> bloods = getHorseBloodCfg().children("Blood");
+    std::erase_if(bloods, [](const CCXMLData& blood) { return blood.number("canShow") == 0; });
+    return bloods;
+}
+ccColor3B colorOf(CCXMLData blood) { return getColorCCC3(getHorseQuality(blood.number("qualityType"), "color")); }
+int gethorseInspire(int blood) { return getHorseBloodCfgByIdent(blood).number("buffParam"); }
+
+bool isUnlockHorse(int horseId) {
+    enum { MainBuilding, OtherHorse };
+    for (const CCXMLData& condition : getHorseCfgByIdent(horseId).child("UnlockCondition").children("Condition")) {
+        const int type = condition.number("type"), value = condition.number("value");
+        if (type == MainBuilding && G::buildingLevel(0) >= value) continue;
+        if (type != OtherHorse) return false;
+
+        const int other = condition.number("contentId");
+        const Protocol::HorseInfo* own = getHorseInfoByIdent(other);
+        if (!own) {
+            // One that has outgrown the level that is asked for settles it, whatever else is asked.
+            const int kin = getHorseIdentByBlood(getHorseBloodByIdent(other));
+            return isHaveHorse(kin) && kin > other;
+        }
+        const int perStar = getHorseCfgByIdent(other).number("starExp");
+        if (perStar <= 0 || int64_t(own->exp) / perStar < value) return false;
+    }
+    return true;
+}
+bool isTrainHorse(int horseId) {
+    const Protocol::HorseInfo* own = getHorseInfoByIdent(horseId);
+    return own && own->isTraining;
+}
+int getHorseTrainNum() { return int(std::ranges::count_if(G::s_horseInfo.horses, &Protocol::HorseInfo::isTraining)); }
+bool IsHaveHorseTrain(int horseId) {
+    const int level = G::buildingLevel(0);
+    const uint32_t bought = G::s_horseInfo.buyTrainNum;
+    const int places = 1 + (level >= 170 && bought >= 1) + (level >= 190 && bought >= 2);
+    return isTrainHorse(horseId) || getHorseTrainNum() < places;
+}
+int rushesLeft() { return int(getTrainNumByVIPLevel(G::accinfo.vipLevel) - int64_t(G::s_horseInfo.trainNum)); }
+std::string rushesText(int left) { return G::accinfo.vipLevel > 9 ? game_str("horse.info.text59") : to_str(left); }
+
+// An hour's experience. A point is worth a hundredth a minute, two from 3000 points on, and five from 5000.
+int64_t getAchieveNum() {
+    const int64_t points = int32_t(G::s_horseInfo.achieveNum);
+    const int64_t hundredths = points <= 3000   ? points
+                               : points <= 5000 ? 3000 + 2 * (points - 3000)
+                                                : 7000 + 5 * (points - 5000);
+    return hundredths * 60 / 100;
+}
+std::string trainingRateText() {
+    const CCXMLData training = getHorseTrainingCfg();
+    if (!training) return "";
+    float cityBonus = 0;
+    for (const CCXMLData& step : training.child("MainCityAdds").children("Type")) {
+        if (step.number("level") > G::buildingLevel(0)) break;
+        cityBonus = float(step.decimal("percentage"));
+    }
+    const auto hourly = [&](const char* attribute) { return float(training.decimal(attribute)) * 60; };
+    const float limit = hourly("commonExpAddLimit");
+    const float byRushes = std::min(float(G::s_horseInfo.rushNum) * hourly("perRushAddsCommonExp"), limit);
+    return game_str("horse.info.text04", int(hourly("commonExp") * (cityBonus + 1.0)),
+                    to_str(double(byRushes)) + (byRushes >= limit ? "Max" : ""));
+}
+
+CCAction* animate(const std::string& prefix, int frames, float seconds) {
+    auto* animation = make<CCAnimation>(std::vector<CCSpriteFrame*>(), 0.2f, false);
+    for (int frame = 1; frame <= frames; ++frame)
+        animation->add(SpriteFrameCache::shared().find(prefix + numberedKey("%04d", frame) + ".png"));
+    return Do::animate(animation, seconds);
+}
+CCSprite* addLoop(CCNode* parent, const std::string& prefix, int frames, CCPoint at, float seconds) {
+    CCSprite* effect = addSpriteFrame(parent, prefix + "0001.png", at);
+    effect->runAction(Do::forever(animate(prefix, frames, seconds)));
+    return effect;
+}
+CCSprite* addBurst(CCNode* parent, const std::string& prefix, int frames, CCPoint at, float seconds, int z) {
+    CCSprite* effect = addSpriteFrame(parent, prefix + "0001.png", at, Middle, z);
+    effect->runAction(Do::sequence({animate(prefix, frames, seconds), Do::remove()}));
+    return effect;
+}
+
+}  // namespace Horses

@@ -1,0 +1,55 @@
+// What the dialogs of the horses share: the rules of the stable, and its effects.
+#pragma once
+#include <array>
+#include <string>
+
+#include "config/CCXMLData.h"
+#include "ui/Widgets.h"
+
+namespace Horses {
+
+inline constexpr int CloseTag = 200;
+inline constexpr int BloodTag = 520;  // a bloodline's button has this plus its ident
+
+// How far a horse has come on its level.
+struct Stars {
+    explicit Stars(int horseId);  // by the player's own; none where he does not have it
+    Stars(CCXMLData horse, int experience);
+
+    bool isFull() const { return lit >= most; }
+    bool isTop() const { return isFull() && !hasNext; }
+    float fill() const { return float(gathered) / float(perStar); }
+
+    int most, perStar, lit;
+    int gathered;  // towards the next star, or all that one takes where none is left
+    bool hasNext;
+};
+
+// The effect types in the order of their rows: six amounts, then six percentages.
+inline constexpr std::array<int, 12> EffectTypes{8, 9, 10, 27, 28, 29, 11, 12, 13, 14, 15, 16};
+inline bool isPercentage(size_t row) { return row >= 6; }
+std::string effectName(size_t row);
+std::string effectText(size_t row, int value);
+std::string attributeName(size_t row);
+
+std::vector<CCXMLData> shownBloods();
+ccColor3B colorOf(CCXMLData blood);
+int gethorseInspire(int blood);  // in hundredths of a percent
+
+bool isUnlockHorse(int horseId);
+bool isTrainHorse(int horseId);
+int getHorseTrainNum();
+bool IsHaveHorseTrain(int horseId);  // it has a training place, or one is free
+int rushesLeft();
+std::string rushesText(int left);
+int64_t getAchieveNum();
+std::string trainingRateText();
+
+// The frames `prefix`0001.png and on, spread over this time. The last one stays. Nothing holds them afterwards, so
+// they go with their sheet.
+CCAction* animate(const std::string& prefix, int frames, float seconds);
+CCSprite* addLoop(CCNode* parent, const std::string& prefix, int frames, CCPoint at, float seconds = 2);
+// Plays once and goes.
+CCSprite* addBurst(CCNode* parent, const std::string& prefix, int frames, CCPoint at, float seconds, int z = 0);
+
+}  // namespace Horses

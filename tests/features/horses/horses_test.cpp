@@ -1,0 +1,231 @@
+#include "net/messages/horses.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/game_str.h"
+#include "config/lookups/horses.h"
+#include "features/horses/Horses.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Stable : VeteranTest {
+    // The horses as the server keeps them: "{ id = 12, exp = 250, since = now() }" is one in training.
+    void openWith(const std::string& horses, const std::string& more = "") {
+        open("HorseDialog", "player.stable.horses = {" + horses + "} " + more);
+        stage.run(0.3f);
+    }
+    void press(const char* name, float seconds = 0.4f) {
+        stage.tap(name);
+        stage.run(seconds);
+    }
+    void choose(const char* name) {
+        press("c335_1.png");
+        press(name);
+    }
+    void confirm(float seconds = 0.4f) { press(game_str("comfirm").c_str(), seconds); }
+    void beginRun(const char* count) {
+        press("Auto rush");
+        stage.tap(CCPoint{400, 260});
+        stage.type(count);
+        press("Confirm");
+        confirm();
+    }
+    bool says(const char* key) { return stage.shows(game_str(key)); }
+    static uint32_t gold() { return G::charInfo.gold; }
+};
+
+TEST_F(Stable, AHorseIsUnlockedTrainedRushedAndLevelledUp) {
+    openWith("{ id = 12, exp = 250 }");
+    expect({"Grey wind", "50/100", "+22", "+23", "+2%", "+10", "At rest", "Places 0/1", "Left: 40"});
+    choose("Red");
+    press("Train");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrain>());
+    press("c336_1.png", 1.5f);
+    EXPECT_TRUE(CCDataTools::isHaveHorse(20));
+
+    press("Train");
+    expect({"In training", "Places 1/1", "An hour: 720 + 0", "By achievements: 300"});
+    const uint32_t before = gold();
+    for (const char* gained : {"Experience +60", "Experience +60", "Experience +30 (luck x2)"}) {
+        press("Rush");
+        confirm();
+        expect({gained, "CCProgress"});
+        stage.run(1.6f);
+    }
+    EXPECT_EQ(before - gold(), 15u);
+    expect({"All stars", "--", "Left: 37", "An hour: 720 + 360"});
+    press("Level up");
+    EXPECT_EQ(G::s_horseId, 21);
+    expect({"0/100", "d1001_1.png"});
+
+    press("Show");
+    press(game_str("chat.area").c_str());
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().channel, 4);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().blood, 2u);
+    EXPECT_FALSE(stage.shows("Show it to"));
+}
+
+TEST_F(Stable, WithoutAHorseTheFirstIsOffered) {
+    openWith("");
+    expect({"Main building 160", "0/50"});
+    choose("Dusk");
+    press("c336_1.png");
+    EXPECT_TRUE(says("horse.error.text04"));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseUnLock>());
+    press("c335_1.png");
+    stage.tap(CCPoint{400, 60});
+    EXPECT_TRUE(stage.shows("CCHorseListDialog"));
+    stage.tap(CCPoint{100, 400});
+    EXPECT_FALSE(stage.shows("CCHorseListDialog"));
+}
+
+TEST_F(Stable, UnlockingAsksForTheStarsOfAnotherHorse) {
+    const struct {
+        HorseInfo own;
+        bool isOpen;
+    } cases[] = {
+        {{11, 299, 0}, false}, {{11, 300, 0}, true}, {{12, 0, 0}, true}, {{1, 900, 0}, false}, {{31, 900, 0}, false}};
+    for (const auto& [own, isOpen] : cases) {
+        G::s_horseInfo.horses = {own};
+        EXPECT_EQ(Horses::isUnlockHorse(20), isOpen) << own.horseId << " with " << own.exp;
+    }
+}
+
+TEST_F(Stable, AchievementsCountMoreBeyondEachStep) {
+    for (const auto& [points, gain] : {std::pair{1500u, 900}, {3001u, 1801}, {5000u, 4200}, {6000u, 7200}}) {
+        G::s_horseInfo.achieveNum = points;
+        EXPECT_EQ(Horses::getAchieveNum(), gain);
+    }
+}
+
+TEST_F(Stable, AnEntryWithoutExperiencePerStarDividesByNothing) {
+    openWith("{ id = 11, exp = 300 }");
+    const CCXMLData entry = CCDataTools::getHorseCfgByIdent(11);
+    entry.overwrite("starExp", "0");
+    EXPECT_FALSE(Horses::isUnlockHorse(20));
+    press("Train");
+    EXPECT_TRUE(says("horse.error.text02"));
+    entry.restoreTable();
+}
+
+TEST_F(Stable, RushesAreRefusedBeforeTheyAreSent) {
+    openWith("{ id = 12, exp = 0 }", "received(player.link, u32(1593)) player.stable.rushes = 5");
+    press("Rush");
+    EXPECT_TRUE(says("horse.info.text36"));
+    press("Train");
+    G::charInfo.gold = 9;
+    press("Rush");
+    EXPECT_TRUE(says("horse.error.text01"));
+    G::s_horseInfo.trainNum = 40;
+    press("Rush");
+    EXPECT_TRUE(says("horse.info.text37"));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrainRush>());
+}
+
+TEST_F(Stable, ASecondHorseTrainsOnABoughtPlace) {
+    openWith("{ id = 21, exp = 0 }, { id = 12, exp = 0, since = now() }", "grant(Gold, 1000)");
+    press("Train");
+    EXPECT_TRUE(says("horse.info.text30"));
+    const uint32_t before = gold();
+    press("c295_1.png");
+    confirm();
+    EXPECT_EQ(before - gold(), 1000u);
+    press("Train");
+    expect({"Places 2/2"});
+
+    G::charInfo.gold = 2499;
+    press("c295_1.png");
+    expect({"Buy a training place for 2500 gold?"});
+    confirm();
+    EXPECT_TRUE(says("horse.error.text07"));
+}
+
+TEST_F(Stable, ARunEndsWithItsCountOrByItsButton) {
+    openWith("{ id = 12, exp = 0, since = now() }");
+    beginRun("2");
+    EXPECT_FALSE(stage.shows("Leave"));
+    stage.run(4);
+    expect({"Leave", "Left: 38"});
+    beginRun("9");
+    press("Halt", 4);
+    expect({"Leave", "Left: 37"});
+}
+
+TEST_F(Stable, ARunPaysForNothingBeyondTheLastStar) {
+    openWith("{ id = 12, exp = 450, since = now() }");
+    beginRun("9999999999");
+    stage.sent.clear();
+    stage.run(3);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_HorseTrainRush>());
+    expect({"All stars", "Leave"});
+}
+
+TEST_F(Stable, AGrownHorseInspiresUnlessAStrongerOneDoes) {
+    openWith("{ id = 23, exp = 500 }, { id = 13, exp = 500 }");
+    press("Level up");
+    EXPECT_TRUE(says("horse.error.text02"));
+    press("Inspire");
+    confirm(1.5f);
+    expect({"Inspired +25%"});
+    choose("Grey");
+    press("Inspire");
+    EXPECT_TRUE(says("horse.error.text09"));
+    G::s_serverTimeDeltaT += 3601;
+    stage.run(1.1f);
+    EXPECT_FALSE(stage.shows("Inspired +25%"));
+    EXPECT_EQ(G::s_horseInspire.blood, 0u);
+}
+
+TEST_F(Stable, ThePollShowsWhatTheTrainingHasBrought) {
+    openWith("{ id = 12, exp = 150, since = now() + 600 }");
+    arrives("player.stable.horses[1].exp = 360");
+    stage.run(30);
+    expect({"Experience +210", "60/100"});
+
+    // One that passes while a wild horse is shown keeps no later list from the screen.
+    choose("Red");
+    stage.run(33);
+    press("c336_1.png", 1.5f);
+    press("Train");
+    EXPECT_TRUE(says("horse.info.text30"));
+    arrives("player.stable.places = 1 received(player.link, u32(1593))");
+    stage.run(0.3f);
+    expect({"Places 1/2"});
+}
+
+TEST_F(Stable, TotalsAndBiographies) {
+    openWith("{ id = 12, exp = 250 }, { id = 31, exp = 500 }");
+    press("Totals");
+    expect({"+67", "+42", "+25", "+5%", "Food up"});
+    press("c272_1.png");
+    const auto reads = [&](std::initializer_list<const char*> values) {
+        for (const char* value : values) EXPECT_EQ(std::ranges::count(stage.texts(), value), 1) << value;
+    };
+    press("Biography");
+    reads({"2 grade/3 grade", "2 stars", "D class", "Good"});
+    press("Red");
+    reads({"Good"});
+    press("Dusk");
+    reads({"1 grade/3 grade", "5 stars", "A class", "Legendary"});
+}
+
+TEST_F(Stable, StrayRepliesLeaveAWayBack) {
+    openWith("{ id = 12, exp = 250 }");
+    for (const char* reply : {"send(3838, u32(0), u32(999))", "send(3840, u32(0), u64(70), u32(0), u32(0), u32(1))",
+                              "send(3837, u32(0))", "send(3844, u32(77), u32(4000000000))"}) {
+        arrives(reply);
+        stage.run(2);
+    }
+    choose("Grey");
+    expect({"50/100"});
+    press("Leave");
+    EXPECT_FALSE(stage.shows("HorseDialog"));
+}
+
+}  // namespace

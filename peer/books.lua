@@ -3,7 +3,7 @@ Silver, Gold, Merit, Prestige, Experience, Item, General, Food, Souls, TowerOrde
 PurpleJade, OrangeJade, Material, Feats, Stone, SkillCard = 15, 16, 24, 37, 50, 53
 Soldiers = "soldiers" -- the game has no number for them
 -- The tasks of a day, by their `taskType`.
-Task = { Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, Tavern = 20, Jars = 42, Hunt = 43, Patrol = 45,
+Task = { Campaign = 1, Strengthen = 6, Levy = 7, Train = 10, MainBuilding = 13, Tavern = 20, Jars = 42, Hunt = 43, Patrol = 45,
     AncientCity = 62, Home = 63, Travel = 64 }
 
 -- These have an id; all others are amounts.
@@ -159,9 +159,10 @@ function chargeUntold(...)
     return true
 end
 
--- Counts for the tasks of the day, the newer and the older one.
+-- Counts for the tasks of the day, the newer and the older one, and for the target tasks.
 function did(task, times)
     local newer, older = rowOf(player.dayTasks, task, "type"), player.dayTask
     if newer then newer.progress = newer.progress + (times or 1) end
     if rowOf(tableOf("Task"), older.id).taskType == task then older.progress = math.min(older.goal, older.progress + (times or 1)) end
+    reachTarget(task)
 end

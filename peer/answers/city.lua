@@ -50,6 +50,7 @@ on(127, function(message)
         if role then role[4] = tostring(level) end
         sendLevel()
         sendForce()
+        did(Task.MainBuilding)
     end
 end)
 -- Gold ends a wait: of a builder, for the levy.

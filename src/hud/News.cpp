@@ -70,7 +70,12 @@ void News::showWarReward() {
 }
 void News::guideAfterDefeat() { Openers::openBattleGuide(G::battleFailedGuideType); }
 
+void News::switchRecruitNotice(bool on) {
+    m_showsRecruits = on;
+    if (!on) closeRecuriteNotice();
+}
 void News::showRecruit() {
+    if (!m_showsRecruits) return;
     closeRecuriteNotice();
     CCSprite* notice = makeSprite("UI/a/a326.png");
     const CCPoint centre = middle(notice);

@@ -7,6 +7,8 @@ class CCGamePublicWidget;
 class News : public CCNode, public Widgets {
 public:
     explicit News(CCGamePublicWidget& hud);
+    // The guides that speak of a new general themselves switch his notice off.
+    void switchRecruitNotice(bool on);
 
 private:
     void onEnterTransitionDidFinish() override;
@@ -31,4 +33,5 @@ private:
     CCLabel* m_recruitLabel = nullptr;  // on the notice
     std::string m_recruitText;
     int m_recruitTextShown = 0;
+    bool m_showsRecruits = true;
 };

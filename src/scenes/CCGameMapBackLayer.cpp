@@ -35,6 +35,7 @@ CCGameMapBackLayer::CCGameMapBackLayer() : MapLayer("Sound/zhucheng.mp3") {
     buildMap();
     if (GlobelValue::gameTime.season != Winter) buildDecorations();
     buildBuildings();
+    m_isReady = true;
     levelUpNotice();
     showPort();
     for (const uint32_t message : {S_2_C_PATROL_NPC_ADD, S_2_C_CITY_LVLUP, S_2_C_CITY_INFOS})

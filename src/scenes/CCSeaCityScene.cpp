@@ -75,6 +75,7 @@ private:
             level->setScale(0.5f);
         }
         showBuildings(29);
+        m_isReady = true;
         await(
             {S_2_C_CITY_INFOS}, [this] { showBuildings(39); }, EachTime);
         await({S_2_C_CITY_LVLUP}, &CCSeaCityLayer::showLevelUp, EachTime);

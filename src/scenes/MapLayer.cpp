@@ -31,14 +31,21 @@ void MapLayer::moveCampagin(CCPoint position) {
     m_map->setPosition(position);
 }
 
+static constexpr int CentringTag = 77;
+
+void MapLayer::stopCentring() {
+    m_mayCentre = false;
+    m_map->stopActionByTag(CentringTag);
+}
 void MapLayer::centreOn(CCPoint place, float seconds) {
+    if (!m_mayCentre) return;
     const CCSize screen = getContentSize(), map = m_map->getContentSize() * m_map->getScale();
     const CCPoint at = place * m_map->getScale();
     const auto within = [](float at, float room, float length) {
         return std::max(room - length, std::min(room / 2 - at, 0.f));
     };
-    m_map->runAction(
-        Do::moveTo(seconds, {within(at.x, screen.width, map.width), within(at.y, screen.height, map.height)}));
+    const CCPoint to{within(at.x, screen.width, map.width), within(at.y, screen.height, map.height)};
+    m_map->runAction(Do::moveTo(seconds, to))->setTag(CentringTag);
 }
 
 CCSprite* MapLayer::addMoving(CCNode* parent, CCPoint at, int frames, const std::string& prefix, float seconds) {

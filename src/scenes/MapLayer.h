@@ -11,6 +11,9 @@ public:
     void onEnter() override;
     // The guide shows the player a place, at the scale in which the map opened.
     void moveCampagin(CCPoint position);
+    void stopCentring();  // for good: the map stays where the guide has put it
+
+    bool m_isReady = false;  // its buildings or opponents are there
 
 protected:
     // Lets the map be moved, and zoomed from where it fills the screen up to the screen's own scale, or further. It
@@ -24,4 +27,5 @@ protected:
 
 private:
     const std::string m_music;
+    bool m_mayCentre = true;
 };

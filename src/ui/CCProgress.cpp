@@ -7,6 +7,7 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/Openable.h"
 #include "ui/Overlay.h"
+#include "ui/WaitsForProgress.h"
 
 static const Opens<CCProgress> NAMELESS{[] { CCProgress::openProgress(); }};
 
@@ -35,6 +36,7 @@ void CCProgress::openProgress(CCScene* scene) {
 void CCProgress::closeProgress(CCScene* scene) {
     debugLog("closeProgress");
     closeOverlay(ProgressTag, scene);
+    if (auto* guide = findOverlay<WaitsForProgress>(WaitsForProgress::Tag, scene)) guide->progressClosed();
 }
 CCProgress* CCProgress::getProgress(CCScene* scene) { return findOverlay<CCProgress>(ProgressTag, scene); }
 

@@ -8,7 +8,13 @@
 #include "net/messages/generals.h"
 #include "ui/Openable.h"
 
-ServerTest::ServerTest() { Relogin::forgetAll(); }
+ServerTest::ServerTest() {
+    Relogin::forgetAll();
+    // Past every guide. Their own tests take that back.
+    stage.device.answers["getValuePreferences(guideIding)"] = 999;
+    for (int guide = 0; guide < 100; ++guide)
+        stage.device.answers["getValuePreferences(" + std::to_string(guide) + ")"] = 999;
+}
 ServerTest::~ServerTest() { Relogin::forgetAll(); }
 void ServerTest::arrives(const std::string& script) {
     stage.server(script);
@@ -27,7 +33,6 @@ void PlayerTest::enter(const std::string& name) {
     addLastingSheets();
     CCCmdManager::forgetWaiting();
     Relogin::forgetAll();
-    stage.device.answers["getValuePreferences"] = name == "veteran" ? 999 : 0;  // past every guide
     arrives("enter('" + name + "') received(player.link, u32(71))");
     CCGamePublicWidget::load();
     // One answer brings the next request.

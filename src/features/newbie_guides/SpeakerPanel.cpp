@@ -43,6 +43,15 @@ CCLabel* SpeakerPanel::addTalkLabel(float left, float width, ccColor3B color) {
     return label;
 }
 
+std::vector<CCXMLData> Guides::highlightsOf(const CCXMLData& step) {
+    std::vector<CCXMLData> all = step.children("Rect");
+    for (const CCXMLData& circle : step.children("Circle")) all.push_back(circle);
+    return all;
+}
+CCPoint Guides::pointOf(const CCXMLData& node, const char* x, const char* y) {
+    return {float(node.decimal(x)), float(node.decimal(y))};
+}
+
 CCSprite* Guides::addArrow(CCNode* guide, int z, float seconds) {
     CCSprite* arrow = addSpriteFrame(guide, "QT012_1_01.png", {400, 240}, BottomMiddle, z);
     arrow->setVisible(false);

@@ -1,5 +1,8 @@
 // What all guides show: somebody who talks on a panel with a skip button, and the arrow that points at things.
 #pragma once
+#include "config/CCXMLData.h"
+#include "scenes/MapLayer.h"
+#include "ui/Overlay.h"
 #include "ui/ScreenMedia.h"
 #include "ui/Widgets.h"
 
@@ -22,6 +25,16 @@ private:
 namespace Guides {
 constexpr int Tag = 22;  // of the guide that a scene shows
 constexpr int TouchPriority = -128;
+
+// The map of the running scene, if that is such a scene.
+template <class Scene>
+MapLayer* mapOf(int tag = 10) {
+    auto* scene = dynamic_cast<Scene*>(CCDirector::shared().getRunningScene());
+    return scene ? findOverlay<MapLayer>(tag, scene) : nullptr;
+}
+// The rectangles of a step, and then its circles.
+std::vector<CCXMLData> highlightsOf(const CCXMLData& step);
+CCPoint pointOf(const CCXMLData& node, const char* x = "x", const char* y = "y");
 
 // Stands on its tip, and is hidden at first.
 CCSprite* addArrow(CCNode* guide, int z, float seconds = 0.5f);

@@ -1,10 +1,13 @@
-// Opens the target tasks once one of them is finished, from the button that the overlay has for them. Draws nothing.
+// Keeps the overlay's button for the target tasks in step with the lists that the server sends. Draws nothing.
 #pragma once
-#include "engine/CCLayer.h"
+#include "ui/Widgets.h"
 
-class CCMenuItem;
-
-class TargetTaskControl : public CCLayer {
+class TargetTaskControl : public CCLayer, public Widgets {
 public:
     explicit TargetTaskControl(CCMenuItem* button);
+
+private:
+    void TargetTaskSchedule();
+
+    const Weak<CCMenuItem> m_targetItem;
 };

@@ -23,6 +23,7 @@
 #include "features/shops/vip/CSupperFirstRechargeDialog.h"
 #include "features/shops/vip/CVIPPay.h"
 #include "features/shops/vip/FirstRechargeDialog.h"
+#include "features/target_tasks/TargetTaskDialog.h"
 #include "features/team_battle/CCMultiBattleRewardDialog.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/CCOpenedActivityDialog.h"
@@ -40,7 +41,7 @@ using Hud = CCGamePublicWidget&;
 void menuPlayerInfoCallback(Hud) { openFeature("CCPlayerInfoDialog"); }
 void menuPlayerOrdersCallback(Hud) { openFeature("CCPlayerOrdersInfoDialog"); }
 void menuBuildingDialogCallback(Hud) { addToScene(make<CCBuildingTeamDialog>()); }
-void targetCallBack(Hud) { openFeature("TargetTaskDialog"); }
+void targetCallBack(Hud) { TargetTaskDialog::open(); }
 void menuTestCallback(Hud) { addToScene(make<CVIPPay>()); }
 void menuChargeCallback(Hud) { CCRechargeManage::recharge({.asksWebForAccount = true}); }
 void menuAccCallback(Hud) { openFeature("CCSysDialog"); }

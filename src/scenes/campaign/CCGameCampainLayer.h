@@ -20,8 +20,7 @@ public:
     void scaleCampagin(float scale);
 
     const int m_campaignId;
-    const int m_mode;        // as the scene's kind
-    bool m_isReady = false;  // what the player has passed is known
+    const int m_mode;  // as the scene's kind
 
 private:
     void build(bool hasPictures);

@@ -1,0 +1,29 @@
+-- The goals of a new player. He is shown three at a time, and is told whenever they change.
+start(function()
+    player.targets = {}
+    for i, id in ipairs(byPlayer({ 101, 102, 103, 104 }, { 101, 102, 103, 104 }, {})) do
+        player.targets[i] = { id = id, status = player.kind == "newcomer" and id == 101 and 1 or 0 }
+    end
+end)
+
+local function shown() return { player.targets[1], player.targets[2], player.targets[3] } end
+local function sendTargets() send(2405, rows(u8, shown(), function(task) return u16(task.id), u8(task.status) end)) end
+atLogin(function() if #player.targets > 0 then sendTargets() end end)
+
+function reachTarget(taskType)
+    for _, task in ipairs(shown()) do
+        if task.status == 0 and rowOf(tableOf("Task"), task.id).taskType == taskType then
+            task.status = 1
+            sendTargets()
+        end
+    end
+end
+
+on(387, function(message)
+    local task, place = rowOf(player.targets, message:u16(), "id")
+    if not task or task.status ~= 1 then return end
+    table.remove(player.targets, place)
+    grant((rowOf(tableOf("Task"), task.id)))
+    send(2406, u16(task.id))
+    sendTargets()
+end)

@@ -1,0 +1,50 @@
+// The older kind of guide. It lives on its scene, finds out by itself which of the first seven guides is due, outlines
+// in red, and tells the server how far the player is. No screen opens it.
+#pragma once
+#include "features/newbie_guides/SpeakerPanel.h"
+#include "ui/WaitsForProgress.h"
+
+class CCNewPlayerGuideLayer : public CCLayer, public WaitsForProgress {
+public:
+    CCNewPlayerGuideLayer();
+    void progressClosed() override;
+
+private:
+    void onEnter() override;
+    void onExit() override;
+    void draw() override;
+
+    void initTourist();
+    void GuideListener(float);
+    void begin(int guide, int lesson);
+    void GuideRunBegin(float);
+    void GuideRunStep(float);
+    bool moveMap(const CCXMLData& step);
+    void addOutline(const CCXMLData& record, bool isMove);
+    void GuideShow(float);
+    void GuideRunEnd(float);
+
+    bool ccTouchBegan(CCTouch* touch) override;
+    void disableTouch();  // of all else
+    void enableTouch();
+    void cutTypingShort();
+    void runStepInfo();
+    void menuCallback();
+    void finish();
+
+    CCXMLData lesson(int further = 0) const;
+    bool isLastStep() const { return !lesson().childAt("Step", m_stepIdx + 1); }
+    void report(int nextLesson);
+
+    std::vector<CCXMLData> m_pending;  // the guides that are not finished
+    int m_curGuideId = 0, m_curStep = 0, m_lessonIdx = 0, m_stepIdx = 0;
+    bool m_waitLoad = false, m_stepWaitsForLoad = false, m_textComplete = false, m_clickStep = false;
+    CCRect m_clickRect;  // on the screen
+    std::vector<std::vector<CCPoint>> m_outlines;
+    std::string m_talkText;
+    size_t m_typedBytes = 0;
+
+    SpeakerPanel* m_panel;
+    CCLabel *m_talkLabel, *m_hintLabel;
+    CCSprite* m_arrow;
+};

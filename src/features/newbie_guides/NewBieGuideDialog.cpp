@@ -1,0 +1,239 @@
+#include "features/newbie_guides/NewBieGuideDialog.h"
+
+#include <algorithm>
+
+#include "app/CCGameSysTools.h"
+#include "config/lookups/progress.h"
+#include "features/newbie_guides/GuideProgress.h"
+#include "features/newbie_guides/NewBieGuideLayer.h"
+#include "hud/CCGamePublicWidget.h"
+#include "hud/News.h"
+#include "net/MyThread.h"
+#include "scenes/CCGameCampainSence.h"
+#include "scenes/CCMainCtiyScene.h"
+#include "scenes/CCSeaCityScene.h"
+#include "scenes/maps/CAreaScene.h"
+#include "scenes/maps/CResourceScene.h"
+#include "scenes/maps/CWorldScene.h"
+
+using G = GlobelValue;
+
+namespace Guides {
+namespace {
+
+constexpr float EveryFrame = 0, Slowly = 0.5f;
+// The names of the pollers. Those of the main building go by their levels.
+enum { OfStart = 1000, OfScene, OfSeaTrade };
+
+// Each waits for its level, and then leaves the field to the next.
+constexpr struct LevelGuide {
+    int level, guide, next;
+    bool handsOver;  // also where the player is past the level
+    float periodAfterGuide = Slowly, periodWhenPast = Slowly;
+} levelGuides[] = {
+    {3, 26, 4, true, Slowly, EveryFrame},
+    {4, 33, 9, true, Slowly, EveryFrame},
+    {9, 12, 10, true},
+    {10, 44, 11, false},
+    {11, 13, 14, true},
+    {14, 14, 16, true, EveryFrame, EveryFrame},
+    {16, 27, 20, true},
+    {20, 45, 25, false},
+    {25, 16, 35, true},
+    {35, 19, 40, true},
+    {40, 20, 45, true},
+    {45, 21, 55, true},
+    {55, 22, 60, true},
+    {60, 23, 110, true},
+    {110, 46, 0, false},
+    {120, 17, 0, false},
+    {130, Harbour, 0, false},
+};
+
+enum RecruitNotice { Stays, Off, On };
+constexpr struct ArmyGuide {
+    int army, campaign, guide;
+    RecruitNotice notice;
+    bool opensMenu = false;
+} armyGuides[] = {{73, 1, 32, Stays}, {75, 1, 28, Off, true},  {77, 1, 68, On},  {79, 1, 25, Stays},
+                  {82, 1, 43, Off},   {83, 1, ToTheWorld, On}, {547, 19, 72, On}};
+
+class Poller : public CCNode {
+public:
+    void start(float period, std::function<bool()> isDone) {
+        m_isDone = std::move(isDone);
+        m_isRestarted = true;
+        schedule(&Poller::tick, period);
+    }
+
+private:
+    void tick(float) {
+        // Between two scenes a guide would be recorded and never seen.
+        if (getParent()->getParent() != CCDirector::shared().getRunningScene()) return;
+        m_isRestarted = false;
+        const auto isDone = m_isDone;
+        if (isDone() && !m_isRestarted) unschedule(&Poller::tick);
+    }
+
+    std::function<bool()> m_isDone;
+    bool m_isRestarted = false;
+};
+
+int mainLevel() { return G::buildingLevel(0); }
+void openMenu() {
+    if (auto* overlay = CCGamePublicWidget::ofRunningScene()) overlay->openMenu();
+}
+void switchRecruitNotice(bool on) {
+    if (auto* overlay = CCGamePublicWidget::ofRunningScene())
+        for (CCNode* part : overlay->getChildren())
+            if (auto* news = dynamic_cast<News*>(part)) news->switchRecruitNotice(on);
+}
+// It counts as shown even where the table lacks it.
+bool recordAndOpen(int guide, int stage = 1, int lesson = 0, int step = 0) {
+    setStage(guide, stage);
+    return NewBieGuideLayer::open(guide, lesson, step);
+}
+bool isHarbourReady() {
+    const MapLayer* harbour = mapOf<CCSeaCityScene>();
+    return harbour && harbour->m_isReady;
+}
+
+bool initSchedule() {
+    CCGameSysTools::jniInitValue(MyThread::username, MyThread::SERVER_ID);
+    if (mainLevel() == 1 && chainPlace().guide == 0) setChainPlace({1, 0});  // a new account
+    const auto [guide, lesson] = chainPlace();
+    if (mainLevel() <= 1 && guide == 1) {
+        openMenu();
+        G::g_vGroupsInfo = CCDataTools::getGroupsInfo("groups1");
+    }
+    if (stageOf(1) == 0 && guide <= 1 && mainLevel() <= 1) {
+        if (!NewBieGuideLayer::open(guide, lesson)) return true;
+        openMenu();
+        setStage(1, 1);
+    } else if (stageOf(guide) == 0 && isOfChain(guide)) {
+        openMenu();
+        NewBieGuideLayer::open(guide, lesson);
+    }
+    return true;
+}
+
+bool seaMapSchedule() {
+    constexpr int afterVoyage = 62;
+    if (!isHarbourReady()) return false;
+    if (stageOf(Harbour) == 1 && mainLevel() > 129)
+        recordAndOpen(Harbour, 2, 1);
+    else if (stageOf(afterVoyage) == 0 && stageOf(Harbour) == 3)
+        recordAndOpen(afterVoyage);
+    else
+        return false;
+    return true;
+}
+bool seaTradeSchedule() {
+    if (stageOf(Harbour) != 2 || !findOverlay<CCNode>(10)) return false;
+    recordAndOpen(Harbour, 3, 1, 4);
+    return true;
+}
+
+bool openAtFirstVisit(int guide) {
+    if (stageOf(guide) != 0) return false;
+    recordAndOpen(guide);
+    return true;
+}
+bool areaSchedule() { return mainLevel() <= 3 && openAtFirstVisit(9); }
+bool resourceSchedule() { return openAtFirstVisit(29); }
+bool worldSchedule() {
+    if (mainLevel() <= 4 && openAtFirstVisit(11)) return true;
+    if (stageOf(ToTheWorld) != 3 || stageOf(ToTheWorldStage) != 1) return false;
+    openMenu();
+    setStage(ToTheWorldStage, 2);
+    NewBieGuideLayer::open(ToTheWorld, 2);
+    return true;
+}
+
+}  // namespace
+}  // namespace Guides
+
+NewBieGuideDialog::NewBieGuideDialog(CCScene* scene) {
+    using namespace Guides;
+    poll(OfStart, 0.1f, initSchedule);
+    CCScene* running = CCDirector::shared().getRunningScene();
+    // A map that comes back from a battle gets a new one, and two would open a lesson twice.
+    if (running && !scene)
+        for (CCNode* other : std::vector(running->getChildren()))
+            if (dynamic_cast<NewBieGuideDialog*>(other)) other->removeFromParent();
+    if (dynamic_cast<CCMainCtiyScene*>(running)) {
+        for (const int level : {3, 11, 120, 130}) watchLevel(level, Slowly);
+    } else if (dynamic_cast<CCGameCampainSence*>(running)) {
+        watchCampaign(Slowly);
+    } else if (dynamic_cast<CAreaScene*>(running)) {
+        poll(OfScene, Slowly, areaSchedule);
+    } else if (dynamic_cast<CWorldScene*>(running)) {
+        poll(OfScene, Slowly, worldSchedule);
+    } else if (dynamic_cast<CResourceScene*>(running)) {
+        poll(OfScene, Slowly, resourceSchedule);
+    } else if (dynamic_cast<CCSeaCityScene*>(running) && scene) {
+        poll(OfScene, Slowly, seaTradeSchedule);
+    } else if (dynamic_cast<CCSeaCityScene*>(running)) {
+        constexpr uint32_t ofHarbour[] = {21, 23, 25, 26};
+        if (std::ranges::all_of(ofHarbour, [](uint32_t type) { return G::buildingLevel(type) == 1; }))
+            poll(OfScene, Slowly, seaMapSchedule);
+        watchSeaTradeLevel(20, Slowly);
+    }
+}
+
+void NewBieGuideDialog::groups1Step(int guide, int lesson) {
+    if (Guides::isOfChain(guide)) NewBieGuideLayer::open(guide, lesson);
+}
+
+void NewBieGuideDialog::poll(int name, float period, std::function<bool()> isDone) {
+    if (!getChildByTag(name)) addChild(make<Guides::Poller>(), 0, name);
+    static_cast<Guides::Poller*>(getChildByTag(name))->start(period, std::move(isDone));
+}
+void NewBieGuideDialog::watchLevel(int level, float period) {
+    if (level) poll(level, period, [this, level] { return lvlSchedule(level); });
+}
+void NewBieGuideDialog::watchSeaTradeLevel(int level, float period) {
+    if (level <= 140) poll(Guides::OfSeaTrade, period, [this, level] { return seaTradeLvlSchedule(level); });
+}
+void NewBieGuideDialog::watchCampaign(float period) {
+    poll(Guides::OfScene, period, [this] { return campainSchedule(); });
+}
+
+bool NewBieGuideDialog::lvlSchedule(int level) {
+    using namespace Guides;
+    const LevelGuide& row = *std::ranges::find(levelGuides, level, &LevelGuide::level);
+    if (mainLevel() > level) {
+        if (row.handsOver) watchLevel(row.next, row.periodWhenPast);
+        return true;
+    }
+    if (mainLevel() < level || findOverlay<CCNode>(Tag) || stageOf(row.guide) != 0) return false;
+    if (!NewBieGuideLayer::open(row.guide)) return false;
+    if (level != 4) openMenu();
+    setStage(row.guide, 1);
+    watchLevel(row.next, row.periodAfterGuide);
+    return true;
+}
+
+// Every twentieth level of the trading house has a guide, from 54 on.
+bool NewBieGuideDialog::seaTradeLvlSchedule(int level) {
+    using namespace Guides;
+    const int guide = 53 + level / 20, reached = G::buildingLevel(23);
+    if (reached < level || (reached == level && (stageOf(guide) != 0 || !isHarbourReady()))) return false;
+    if (reached > level || recordAndOpen(guide)) watchSeaTradeLevel(level + 20, EveryFrame);
+    return true;
+}
+
+bool NewBieGuideDialog::campainSchedule() {
+    using namespace Guides;
+    for (const ArmyGuide& row : armyGuides) {
+        if (row.army != G::passNPCId || row.campaign != G::instanceId || stageOf(row.guide) != 0) continue;
+        if (row.notice != Stays) switchRecruitNotice(row.notice == On);
+        if (row.opensMenu) openMenu();
+        if (recordAndOpen(row.guide)) watchCampaign(EveryFrame);
+        return true;
+    }
+    if (stageOf(ToTheWorld) != 2 || stageOf(ToTheWorldStage) != 1) return false;
+    openMenu();
+    NewBieGuideLayer::open(ToTheWorld, 1);
+    return true;
+}

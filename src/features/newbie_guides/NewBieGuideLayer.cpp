@@ -1,0 +1,199 @@
+#include "features/newbie_guides/NewBieGuideLayer.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "app/CCGameSysTools.h"
+#include "config/CCDataTools.h"
+#include "config/lookups/progress.h"
+#include "engine/CCAction.h"
+#include "features/newbie_guides/GuideProgress.h"
+#include "features/newbie_guides/NewBieGuideDialog.h"
+#include "scenes/campaign/CCGameCampainLayer.h"
+#include "scenes/CCGameCampainSence.h"
+#include "scenes/CCMainCtiyScene.h"
+#include "scenes/CCSeaCityScene.h"
+#include "scenes/maps/CWorldScene.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/Openable.h"
+
+using G = GlobelValue;
+
+static const Opens<NewBieGuideLayer> NAMELESS{[] { NewBieGuideLayer::open(1); }};
+
+bool NewBieGuideLayer::open(int guideId, int lessonNo, int startStep) {
+    std::vector<CCXMLData> steps = CCDataTools::getStepXmlInfo(std::to_string(guideId), lessonNo);
+    if (size_t(startStep) >= steps.size() || !steps[0]) return false;
+    addToScene(make<NewBieGuideLayer>(std::move(steps), guideId, lessonNo, startStep), 1010)->setTag(Guides::Tag);
+    return true;
+}
+
+NewBieGuideLayer::NewBieGuideLayer(std::vector<CCXMLData> steps, int guideId, int lessonNo, int startStep)
+    : m_steps(std::move(steps)),
+      m_guideId(guideId),
+      m_lessonNo(lessonNo),
+      m_startStep(startStep),
+      m_lessonCount(G::lessonSize),
+      m_currentStep(startStep) {
+    constexpr int adviser = 519;
+    scaleToScreen(this);
+    setTouchEnabled(true);
+    m_panel = make<SpeakerPanel>(adviser, Callback<CCObject*>(this, &NewBieGuideLayer::ignoreCallback));
+    addChild(m_panel, 1);
+    m_nextIndicator = m_panel->addNextIndicator();
+    m_talkLabel = m_panel->addTalkLabel();
+    m_arrow = Guides::addArrow(this, 2);
+    m_highlights = add(this, make<CCNode>(), {}, 100);
+    parseStep();
+}
+
+void NewBieGuideLayer::parseStep() {
+    if (m_guideId == 7 && m_lessonNo == 2 && m_currentStep == 3) runAnimations();
+    const CCXMLData step = m_steps[size_t(m_currentStep)];
+    panMap(step);
+    if (const CCPoint at = Guides::pointOf(step, "panelmovex", "panelmovey"); at.x != 0 || at.y != 0)
+        m_panel->setPosition(at);
+
+    m_highlights->removeAllChildren();
+    m_tappable.clear();
+    m_arrow->setVisible(false);
+    const std::vector<CCXMLData> records = Guides::highlightsOf(step);
+    m_tapAnywhere = std::ranges::all_of(records, [](const CCXMLData& record) { return record.text("click").empty(); });
+    m_nextIndicator->setVisible(m_tapAnywhere);
+    for (const CCXMLData& record : records) drawHighlight(record, !m_tapAnywhere);
+
+    const CCXMLData talk = step.child("Talk");
+    if (!talk.text("icon").empty()) m_panel->setSpeaker(talk.text("icon"), talk.text("name"));
+    m_talkText = talk.text("TextValue");
+    m_typedCount = 0;
+    m_talkLabel->setString(CCGameSysTools::subStr(m_talkText, 0, 1));
+    schedule(&NewBieGuideLayer::talkWordSchedule, 0.1f);
+}
+
+void NewBieGuideLayer::panMap(const CCXMLData& step) {
+    enum { MainCity = 1, Campaign, World = 4, SeaCity };
+    const int type = step.number("movetype");
+    MapLayer* map = type == MainCity   ? Guides::mapOf<CCMainCtiyScene>()
+                    : type == Campaign ? Guides::mapOf<CCGameCampainSence>()
+                    : type == World    ? Guides::mapOf<CWorldScene>(CWorldScene::MapTag)
+                    : type == SeaCity  ? Guides::mapOf<CCSeaCityScene>()
+                                       : nullptr;
+    if (!map) return;
+    map->stopCentring();
+    const float zoom = G::g_GuideScale;
+    const CCPoint wanted = Guides::pointOf(step, "movedx", "movedy") * zoom;
+    if (type == World) return map->moveCampagin(wanted);
+
+    const auto* campaign = dynamic_cast<CCGameCampainLayer*>(map);
+    const CCPoint size =
+        campaign ? campaign->getLayerSize() * zoom : CCPoint{std::trunc(1920 * zoom), std::trunc(1208 * zoom)};
+    const CCSize window = CCDirector::shared().getWinSize();
+    const CCPoint to{std::max(wanted.x, window.width - size.x), std::max(wanted.y, window.height - size.y)};
+    m_overshoot = to - wanted;
+    map->moveCampagin(to);
+}
+
+void NewBieGuideLayer::drawHighlight(const CCXMLData& record, bool awaitsTap) {
+    const bool isCircle = record.name() == "Circle";
+    CCPoint at = Guides::pointOf(record);
+    if (!record.text("isscale").empty()) {
+        at = at * G::g_GuideScale + (isCircle ? m_overshoot : CCPointZero);
+        at = {at.x / G::scaleX, at.y / G::scaleY};
+    }
+    CCSprite* sprite = addSprite(m_highlights, isCircle ? "UI/QT012_2.png" : "UI/QT012_3.png", at);
+    if (!isCircle) {
+        const CCPoint size = Guides::pointOf(record, "width", "height");
+        const CCSize picture = sprite->getContentSize();
+        sprite->setScale(size.x / std::max(picture.width, 1.f), size.y / std::max(picture.height, 1.f));
+    }
+    if (!awaitsTap) return;
+    const bool isFromBelow = !record.text("flipy").empty();
+    m_arrow->setFlipY(isFromBelow);
+    if (record.text("click") != "true") return;
+    m_arrow->setPosition(at.x, isFromBelow ? at.y - 150 : at.y);
+    m_arrow->setVisible(true);
+    m_tappable.push_back(sprite);
+}
+
+void NewBieGuideLayer::talkWordSchedule(float) {
+    m_isTyping = true;
+    m_talkLabel->setString(CCGameSysTools::subStr(m_talkText, 0, ++m_typedCount));
+    if (m_typedCount >= CCDataTools::getStrLen(m_talkText)) stopTyping();
+}
+void NewBieGuideLayer::stopTyping() {
+    unschedule(&NewBieGuideLayer::talkWordSchedule);
+    m_talkLabel->setString(m_talkText);
+    m_isTyping = false;
+}
+
+// The story of the first campaign: the whole map, on which three armies light up one after the other.
+void NewBieGuideLayer::runAnimations() {
+    m_storySheet.emplace("Image/Anim/xszy_jt.plist");
+    if (auto* map = dynamic_cast<CCGameCampainLayer*>(Guides::mapOf<CCGameCampainSence>())) {
+        const CCSize window = CCDirector::shared().getWinSize();
+        map->stopCentring();
+        map->scaleCampagin(std::max(window.width / 1290, window.height / 770));
+    }
+    CDialogButtonWidget::playAnimal(this, {400, 200}, 19, "XSZY_", 19 * 0.2f, 200);
+    float delay = 0;
+    for (const auto& [frame, at] :
+         {std::pair{"FZ3.png", CCPoint{590, 130}}, {"FZ4.png", {720, 230}}, {"FZ5.png", {720, 400}}}) {
+        CCSprite* army = addSpriteFrame(this, frame, at, Middle, 200);
+        army->setOpacity(0);
+        army->runAction(Do::sequence({Do::wait(delay++), Do::fadeIn(0.5f), Do::fadeOut(0.5f)}));
+    }
+}
+
+void NewBieGuideLayer::registerWithTouchDispatcher() {
+    TouchDispatcher::shared().addTargeted(this, Guides::TouchPriority, true);
+}
+bool NewBieGuideLayer::ccTouchBegan(CCTouch* touch) {
+    if (Guides::isPlunderLobbyOpen()) return false;
+    if (m_isTyping) {
+        stopTyping();
+        return true;
+    }
+    const bool isHit = std::ranges::any_of(m_tappable, [touch](const CCSprite* highlight) {
+        constexpr float rim = 30;
+        const CCPoint at = highlight->convertToNodeSpace(touch->getLocation());
+        const CCSize size = highlight->getContentSize();
+        return at.x >= 0 && at.y >= 0 && at.x <= size.width - rim && at.y <= size.height - rim;
+    });
+    if (isHit || m_tapAnywhere) nextStepCallback(isHit);
+    return !isHit;
+}
+
+void NewBieGuideLayer::nextStepCallback(bool byHighlight) {
+    stopTyping();
+    if (size_t(m_currentStep) + 1 >= m_steps.size()) return endLesson(byHighlight);
+    ++m_currentStep;
+    // The rest of this lesson is played at sea.
+    if (m_guideId == Guides::Harbour && m_lessonNo == 1 && m_startStep == 0 && m_currentStep == 3)
+        return removeFromParent();
+    parseStep();
+}
+
+void NewBieGuideLayer::endLesson(bool byHighlight) {
+    using namespace Guides;
+    const Ref<NewBieGuideLayer> alive = this;
+    removeFromParent();
+    const bool waitsForLoad = m_steps.back().text("wait4Load") == "true";
+    const bool isLast = m_lessonNo + 1 >= m_lessonCount;
+    if (!isLast && waitsForLoad && byHighlight) {
+        const int stage = stageOf(ToTheWorld);
+        if (stage == 1) setStage(ToTheWorldStage, 1);
+        if (stage == 1 || stage == 2) setStage(ToTheWorld, stage + 1);
+    }
+    // Whoever opens a guide outside the chain has recorded it.
+    if (!isOfChain(m_guideId) || chainPlace().guide != m_guideId) return;
+    const Place next = isLast ? Place{m_guideId + 1, 0} : Place{m_guideId, m_lessonNo + 1};
+    setChainPlace(next);
+    if (isLast) setStage(m_guideId, 1);
+    if (!waitsForLoad) NewBieGuideDialog::groups1Step(next.guide, next.lesson);
+}
+
+void NewBieGuideLayer::ignoreCallback() { Guides::askToSkip({this, &NewBieGuideLayer::onOk}); }
+void NewBieGuideLayer::onOk() {
+    Guides::skipChain();
+    removeFromParent();
+}

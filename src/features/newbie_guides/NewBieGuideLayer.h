@@ -1,0 +1,44 @@
+// Plays one lesson of a guide over the running scene. A step goes on with a tap anywhere, or with one on its highlight,
+// which also reaches the button below.
+#pragma once
+#include <optional>
+
+#include "features/newbie_guides/SpeakerPanel.h"
+
+class NewBieGuideLayer : public CCLayer {
+public:
+    NewBieGuideLayer(std::vector<CCXMLData> steps, int guideId, int lessonNo, int startStep);
+    // On the running scene. False where the table has no such lesson or step.
+    static bool open(int guideId, int lessonNo = 0, int startStep = 0);
+
+private:
+    void parseStep();
+    void panMap(const CCXMLData& step);
+    void drawHighlight(const CCXMLData& record, bool awaitsTap);
+    void talkWordSchedule(float);
+    void stopTyping();
+    void runAnimations();
+
+    void registerWithTouchDispatcher() override;
+    bool ccTouchBegan(CCTouch* touch) override;
+    void nextStepCallback(bool byHighlight);
+    void endLesson(bool byHighlight);
+    void ignoreCallback();
+    void onOk();
+
+    const std::vector<CCXMLData> m_steps;
+    const int m_guideId, m_lessonNo, m_startStep, m_lessonCount;
+    int m_currentStep;
+
+    SpeakerPanel* m_panel;
+    CCLabel* m_talkLabel;
+    CCSprite *m_arrow, *m_nextIndicator;
+    CCNode* m_highlights;
+    std::vector<CCSprite*> m_tappable;
+    std::optional<SheetInUse> m_storySheet;
+
+    std::string m_talkText;
+    int m_typedCount = 0;
+    bool m_isTyping = false, m_tapAnywhere = false;
+    CCPoint m_overshoot;  // by how much the edge of the map has stopped the last pan
+};

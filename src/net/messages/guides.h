@@ -1,0 +1,19 @@
+// What leads a new player: the target tasks, and the guides of the older kind.
+#pragma once
+#include "net/Message.h"
+
+constexpr uint32_t C_2_S_DRAW_NEW_TASK_REWARD = 387;
+
+namespace Protocol {
+
+struct Packet_C2S_DrawNewTaskReward {
+    static constexpr uint32_t cmdId = C_2_S_DRAW_NEW_TASK_REWARD;
+    uint16_t taskId{};
+};
+
+struct Packet_C2S_UpdateTutorialStep {  // an entry of `tutorialMap`; 255 stands for -1
+    static constexpr uint32_t cmdId = C_2_S_UPDATE_TUTORIAL_STEP;
+    uint8_t tutorialKey{}, tutorialValue{};
+};
+
+}  // namespace Protocol

@@ -1,3 +1,0 @@
-#include "features/newbie_guides/NewBieGuideDialog.h"
-
-NewBieGuideDialog::NewBieGuideDialog(CCScene*) {}

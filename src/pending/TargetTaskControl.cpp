@@ -1,3 +1,0 @@
-#include "features/target_tasks/TargetTaskControl.h"
-
-TargetTaskControl::TargetTaskControl(CCMenuItem*) {}

@@ -1,0 +1,211 @@
+#include "net/messages/guides.h"
+
+#include "app/GlobelValue.h"
+#include "engine/Screen.h"
+#include "features/newbie_guides/GuideProgress.h"
+#include "features/newbie_guides/NewBieGuideLayer.h"
+#include "net/messages/campaign.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/formations.h"
+#include "support/PlayerTest.h"
+#include "ui/CCProgress.h"
+#include "ui/Openable.h"
+
+namespace {
+
+using G = GlobelValue;
+using Guides::setStage;
+using Guides::stageOf;
+
+struct Guided : PlayerTest {
+    explicit Guided(const std::string& name = "beginner") : PlayerTest(name) {
+        std::erase_if(stage.device.answers, [](const auto& one) { return one.first.starts_with("getValuePref"); });
+        forgetRun();
+    }
+    ~Guided() override { forgetRun(); }
+    static void forgetRun() {
+        G::g_vGroupsInfo.clear();
+        G::passNPCId = G::instanceId = 0;
+    }
+
+    void visit(const char* scene) {
+        open(scene);
+        stage.run(2.5f);
+    }
+    CCNode* guide() { return stage.scene()->getChildByTag(22); }
+    void setLevel(int level, int building = 0) {
+        arrives("building(" + std::to_string(building) + ").level = " + std::to_string(level) + " sendCity()");
+        stage.run(1.6f);
+    }
+    // Completes the speech, and taps where the arrow points, or else anywhere.
+    void follow() {
+        stage.run(0.15f);
+        stage.tap({5, 5});
+        CCPoint at{5, 5};
+        for (const char* highlight : {"UI/QT012_2.png", "UI/QT012_3.png"})
+            if (const Screen::Item found = Screen::find(highlight); found.node) at = found.middle;
+        stage.tap(at);
+        stage.run(0.4f);
+    }
+    void followAll() {
+        for (int step = 0; step < 30 && guide(); ++step) follow();
+    }
+    std::pair<int, int> chain() { return {Guides::chainPlace().guide, Guides::chainPlace().lesson}; }
+};
+struct GuidedLater : Guided {
+    GuidedLater() : Guided("veteran") {}
+};
+
+TEST_F(Guided, TheBeginnerIsLedToHisFirstVictory) {
+    visit("CCMainCtiyScene");
+    followAll();
+    EXPECT_GT(G::charInfo.silver, 5000u) << "levied";
+    EXPECT_EQ(G::buildingLevel(0), 2);
+    EXPECT_EQ(G::generalList.size(), 2u);
+    EXPECT_EQ(G::formations.at(1)->places.size(), 2u);
+    EXPECT_EQ(chain(), std::pair(6, 0));
+
+    stage.run(2.5f);
+    expect({"CCGameCampainSence"});
+    followAll();
+    ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
+    EXPECT_EQ(G::passNPCId, 1);
+    for (int second = 0; second < 120 && !stage.shows("BattleResultDialog"); ++second) stage.run(1);
+    stage.run(2);
+    tap("Leave");
+    stage.run(2);
+    ASSERT_TRUE(guide());
+    followAll();
+    EXPECT_EQ(chain(), std::pair(8, 0));
+
+    // The third level opens a guide, which leads to the area map and its own.
+    visit("CCMainCtiyScene");
+    EXPECT_FALSE(guide());
+    tap("castle_0_1.png");
+    tap("Level up");
+    stage.tap({722, 424});
+    stage.run(1);
+    ASSERT_TRUE(guide());
+    followAll();
+    stage.run(2.5f);
+    expect({"CAreaScene", "NewBieGuideLayer"});
+    followAll();
+    EXPECT_EQ(chain(), std::pair(8, 0)) << "other guides leave the chain alone";
+    EXPECT_EQ(stageOf(26) + stageOf(9), 2);
+}
+
+TEST_F(Guided, OnlyTheHighlightLetsATapThrough) {
+    visit("CCMainCtiyScene");
+    follow();
+    const CCPoint hall = Screen::find("UI/QT012_2.png").middle;
+    // While it talks; beside the highlight; on its upper right rim.
+    for (const CCPoint at : {hall, CCPoint{437, 53}, hall + CCPoint{25, 0}}) {
+        stage.tap(at);
+        stage.run(0.6f);
+        expect({"All begins in the main hall. Tap it."});
+        EXPECT_FALSE(stage.shows("CCMainCtiyDialog") || stage.shows("CCGeneralDialog"));
+    }
+    stage.tap(hall - CCPoint{25, 0});
+    expect({"CCMainCtiyDialog"});
+}
+
+TEST_F(Guided, ASkipEndsTheChain) {
+    visit("CCMainCtiyScene");
+    tap("c212_1.png");
+    tap(game_str("cancel").c_str());
+    ASSERT_TRUE(guide());
+    tap("c212_1.png");
+    tap(game_str("comfirm").c_str());
+    EXPECT_EQ(chain(), std::pair(7, 0));
+    for (int key = 0; key <= 8; ++key) EXPECT_EQ(stageOf(key), key < 8) << key;
+    visit("CCGameCampainSence");
+    EXPECT_FALSE(guide());
+}
+
+TEST_F(GuidedLater, LevelsOpenTheirGuidesOnceAndInTurn) {
+    setLevel(30);
+    visit("CCMainCtiyScene");
+    EXPECT_FALSE(guide());
+    setLevel(3);
+    visit("CCMainCtiyScene");
+    EXPECT_EQ(stageOf(26), 1);
+    setLevel(4);
+    EXPECT_EQ(stageOf(33), 0) << "the first is still there";
+    guide()->removeFromParent();
+    stage.run(0.6f);
+    EXPECT_EQ(stageOf(33), 1);
+    visit("CCMainCtiyScene");
+    EXPECT_FALSE(guide());
+    setLevel(9);
+    EXPECT_EQ(stageOf(12), 1);
+}
+
+TEST_F(GuidedLater, AnArmyBeginsTheWayToTheWorldMap) {
+    visit("CCGameCampainSence");
+    G::passNPCId = 83, G::instanceId = 2;
+    stage.run(0.6f);
+    EXPECT_FALSE(guide());
+    G::instanceId = 1;
+    stage.run(0.6f);
+    follow();
+    EXPECT_EQ(std::pair(stageOf(24), stageOf(80)), std::pair(2, 1));
+    if (stage.shows("CCGeneralDialog")) Screen::find("CCGeneralDialog").node->removeFromParent();
+    stage.run(0.6f);
+    follow();
+    stage.run(2.5f);
+    expect({"CWorldScene", "NewBieGuideLayer"});
+    followAll();
+    EXPECT_EQ(std::pair(stageOf(24), stageOf(80)), std::pair(3, 2));
+}
+
+TEST_F(GuidedLater, TheHarbourGuideHasThreeStages) {
+    for (const int building : {21, 23, 25, 26}) setLevel(1, building);
+    setLevel(130);
+    visit("CCMainCtiyScene");
+    followAll();
+    EXPECT_EQ(stageOf(61), 1);
+    visit("CCSeaCityScene");
+    for (int step = 0; step < 3; ++step) follow();
+    EXPECT_FALSE(guide());
+    EXPECT_EQ(stageOf(61), 2);
+    visit("CCSeaTradeSence");
+    stage.tap({5, 5});
+    expect({"Choose a cargo, and beware of pirates."});
+    stage.tap({5, 5});
+    EXPECT_EQ(stageOf(61), 3);
+    visit("CCSeaCityScene");
+    followAll();
+    EXPECT_EQ(stageOf(62), 1);
+    setLevel(20, 23);
+    EXPECT_TRUE(guide());
+    EXPECT_EQ(stageOf(54), 1);
+}
+
+TEST_F(Guided, TheOlderGuideReportsToTheServerAndWaitsForTheIndicator) {
+    setStage(1, 1);
+    visit("CCMainCtiyScene");
+    G::tutorialMap = {{-1, 5}, {1, -1}, {2, -1}, {3, -1}, {4, -1}, {5, 0}};
+    open("CCNewPlayerGuideLayer");
+    stage.run(2);
+    expect({"Bandits hold the border fort. Let us march!", "Tap to go on"});
+    stage.tap({437, 53});
+    EXPECT_FALSE(stage.shows("CCGeneralDialog"));
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_UpdateTutorialStep>());
+
+    stage.touchDown({755, 440});
+    stage.touchMove({400, 300});
+    stage.touchUp({400, 300});
+    stage.frame();
+    const auto last = stage.lastSent<Protocol::Packet_C2S_UpdateTutorialStep>();
+    EXPECT_EQ(std::pair(int(last.tutorialKey), int(last.tutorialValue)), std::pair(255, 5));
+    EXPECT_EQ(G::tutorialMap[5], -1);
+    G::tutorialMap.erase(2);  // due in the city, once this one has ended
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("SpeakerPanel"));
+    CCProgress::closeProgress();
+    stage.run(4);
+    expect({"Levy the taxes. You may do so several times a day."});
+}
+
+}  // namespace

@@ -1,0 +1,95 @@
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "engine/Screen.h"
+#include "features/target_tasks/TargetTaskDialog.h"
+#include "net/messages/character.h"
+#include "net/messages/guides.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using G = GlobelValue;
+using Claim = Protocol::Packet_C2S_DrawNewTaskReward;
+
+struct TargetTasks : PlayerTest {
+    TargetTasks() { enter("newcomer"); }
+    void enterCity() {
+        open("CCMainCtiyScene");
+        stage.run(1.5f);
+    }
+};
+
+TEST_F(TargetTasks, AreFollowedToTheirPlaceAndClaimed) {
+    enterCity();
+    const uint32_t merit = G::charInfo.merit;
+    tap("f150_1.png");
+    tap("Take the reward");
+    EXPECT_EQ(stage.lastSent<Claim>().taskId, 101);
+    EXPECT_EQ(G::charInfo.merit, merit + 50);
+    EXPECT_FALSE(stage.shows("TargetTaskDialog"));
+    expect({"Book of strategy*1,Merit*50"});
+
+    tap("f150_1.png");
+    tap("A victory");
+    expect({"Win a battle in a campaign, and gold will be yours."});
+    tap("March");
+    expect({"CampaginDialog"});
+    EXPECT_FALSE(stage.shows("TargetTaskDialog"));
+    Screen::find("CampaginDialog").node->removeFromParent();
+
+    arrives("received(player.link, u32(245) .. u8(0) .. u32(1) .. u32(3) .. u8(1) .. u8(0))");  // a battle is won
+    const uint32_t gold = G::charInfo.gold;
+    tap("f150_1.png");
+    tap("Take the reward");
+    EXPECT_EQ(G::charInfo.gold, gold + 10);
+
+    arrives("send(2405, u8(0))");
+    stage.frame();
+    EXPECT_FALSE(stage.shows("f150_1.png"));
+}
+
+TEST_F(TargetTasks, AClaimNeedsRoomAndIsSentOnce) {
+    // Task 1 pays 1000 silver.
+    open("CCMainCtiyScene", "on(387, function() end) send(2405, u8(1), u16(1), u8(1))");
+    stage.run(1.5f);
+    tap("f150_1.png");
+    const auto most = uint32_t(CCDataUitls::getMaxCoin(G::buildingLevel(1)));
+    G::charInfo.silver = most - 999;
+    tap("Take the reward");
+    expect({"There is no room for the silver"});
+    EXPECT_FALSE(stage.hasSent<Claim>());
+    G::charInfo.silver = most - 1000;
+    tap("Take the reward");
+    EXPECT_EQ(stage.lastSent<Claim>().taskId, 1);
+    stage.sent.clear();
+    tap("Take the reward");
+    EXPECT_FALSE(stage.hasSent<Claim>());
+}
+
+TEST_F(TargetTasks, TypesLeadToTheirPlacesFromALevelOn) {
+    const struct {
+        int type, level;
+        std::string shown;
+    } cases[] = {{2, 30, "TargetTaskDialog"},
+                 {10, 30, "CCTrainDialog"},
+                 {13, 30, "CCMainCtiyDialog"},
+                 {16, 10, game_str("targettask.tips11")},
+                 {16, 11, "CCCropsGroupWorldDialog"},
+                 {41, 100, game_str("targettask.tips100")},
+                 {42, 20, game_str("targettask.tips20")},
+                 {43, 20, "CCHuntingDialog"},
+                 {45, 59, game_str("targettask.tips60")},
+                 {4, 30, "CWorldScene"},
+                 {31, 30, "CAreaScene"}};
+    for (const auto& [type, level, shown] : cases) {
+        CCDirector::shared().replaceScene(make<CCScene>());
+        arrives("building(0).level = " + std::to_string(level) + " sendCity()");
+        open("TargetTaskDialog");
+        static_cast<TargetTaskDialog*>(stage.scene()->getChildByTag(23))->chooseDoTask(type);
+        stage.run(1.5f);
+        EXPECT_TRUE(stage.shows(shown)) << type;
+        EXPECT_EQ(stage.shows("TargetTaskDialog"), type == 2) << type;
+    }
+}
+
+}  // namespace

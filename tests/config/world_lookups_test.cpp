@@ -199,7 +199,7 @@ TEST_F(Lookups, RanksOfficesAndTheGuide) {
     EXPECT_EQ(G::lessonSize, 2);
     EXPECT_EQ(getStepXmlInfo("1", 1), std::vector{CCXMLData()});
     EXPECT_EQ(G::lessonSize, 1);
-    EXPECT_TRUE(getStepXmlInfo("9", 0).empty());
+    EXPECT_TRUE(getStepXmlInfo("99", 0).empty());
     EXPECT_EQ(G::lessonSize, 1);
 }
 

@@ -79,15 +79,16 @@ TEST_F(Guided, TheBeginnerIsLedToHisFirstVictory) {
     followAll();
     EXPECT_EQ(chain(), std::pair(8, 0));
 
-    // The third level opens a guide, which leads to the area map and its own.
+    // The third level opens a guide, and the area map has its own.
     visit("CCMainCtiyScene");
     EXPECT_FALSE(guide());
     tap("castle_0_1.png");
     tap("Level up");
-    stage.tap({722, 424});
     stage.run(1);
     ASSERT_TRUE(guide());
     followAll();
+    tap("c52_1.png");
+    tap("f62.png");
     stage.run(2.5f);
     expect({"CAreaScene", "NewBieGuideLayer"});
     followAll();

@@ -38,7 +38,8 @@ function sendCharacter()
     sendAccount()
     local waits = { [1] = player.levy.again, [2] = player.studyAgain, [7] = player.moveAgain, [8] = player.rejoinAt,
         [9] = player.freeDraftAgain, [12] = player.harvestAgain, [13] = player.investAgain,
-        [19] = player.robAgain, [20] = player.protectedUntil, [21] = player.speedUpAgain }
+        [19] = player.robAgain, [20] = player.protectedUntil, [21] = player.speedUpAgain,
+        [24] = player.harem.searchAgain }
     local timers = {}
     for i = 0, 26 do timers[i + 1] = u32(math.max(0, (waits[i] or 0) - now())) end
     send(2163, table.concat(timers))

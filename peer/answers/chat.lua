@@ -54,7 +54,8 @@ on(84, function(message)
     after(1, lines[heard % #lines + 1])
 end)
 
--- An item, a general or a horse that the player shows.
+-- An item, a general, a horse or a beauty that the player shows.
+function showInChat(channel, target, name) say(channel, "", player.name .. " shows " .. link(target, "[" .. name .. "]")) end
 on(86, function(message)
     local channel, uniqueId = message:u8(), message:u32()
     for _, item in ipairs(player.items) do
@@ -68,7 +69,7 @@ on(87, function(message)
     local channel, one = message:u8(), player.generals[message:u32()]
     if not one then return end
     local target = table.concat({ 10, one.id, one.name, one.level, 2, -1, one.skill, 0, 90, 80, 70, 1.2, 1.3, 1.4, 0, one.most, 5, 5, 5 }, ",")
-    say(channel, "", player.name .. " shows " .. link(target, "[" .. one.name .. "]"))
+    showInChat(channel, target, one.name)
 end)
 on(96, function(message)
     local channel, blood = message:u8(), message:u32()

@@ -63,13 +63,14 @@ end)
 on(339, function(message)
     local kind, builder = message:u8(), message:u8() + 1
     local time = kind == 0 and player.builders[builder] or kind == 1 and player.levy.again
-        or kind == 6 and player.battleAgain or kind == 25 and player.raidAgain or 0
-    local cost = math.ceil(left(time) / ({ [0] = 240, [1] = 120, [6] = 60, [25] = 10 })[kind])
+        or kind == 6 and player.battleAgain or kind == 25 and player.raidAgain or kind == 30 and player.harem.searchAgain or 0
+    local cost = math.ceil(left(time) / ({ [0] = 240, [1] = 120, [6] = 60, [25] = 10, [30] = 60 })[kind])
     if not charge(Gold, cost) then return send(2357, u8(1), u8(kind), u8(builder - 1)) end
     if kind == 0 then player.builders[builder] = 0 end
     if kind == 1 then player.levy.again = 0 end
     if kind == 6 then player.battleAgain = 0 end
     if kind == 25 then player.raidAgain = 0 end
+    if kind == 30 then player.harem.searchAgain = 0 end
     send(2357, u8(0), u8(kind), u8(builder - 1))
 end)
 

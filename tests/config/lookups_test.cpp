@@ -111,7 +111,7 @@ TEST_F(Lookups, Names) {
     check({
         {all(getRewardNameAndImg(2)), "Gold Image/ResType/gold.png"},
         {all(getRewardNameAndImg(99)), ""},
-        {all(getFamousNameAndImg(3)), "The master smith Famous/famous_3.png"},
+        {all(getFamousNameAndImg(3)), "Smith Famous/famous_3.png"},
         {all(getMaterialNameAndImg(20)), "Star dust Material/dust.png"},
         {all(getMaterialNameAndImg(20, 34)), "Star dust Material/dust.png"},
         {all(getMaterialNameAndImg(20, 24)), ""},
@@ -192,12 +192,12 @@ TEST_F(Lookups, Harem) {
     for (int i = 0; i < 50; ++i) greetings.insert(getWifeTalkContent(1, 1, 0));
     EXPECT_EQ(greetings.size(), 3u);
     EXPECT_FLOAT_EQ(getWifeEffectFloat(5, 1), 5);
-    EXPECT_EQ(getWifeEffectFloat(9, 1), 0);
+    EXPECT_EQ(getWifeEffectFloat(9, 2), 0);
     check({
         {getGirlProperty("2").text("name"), "Bai Lian"},
         {getGirlProperty("02").text("name"), ""},
-        {all(getYellowGirlIds()), "1"},
-        {getFamousProperty(2).text("effect"), "Cheers a confidant"},
+        {all(getYellowGirlIds()), "1 4 6"},
+        {getFamousProperty(2).text("effect"), "100"},
         {getExpByLvl(3, 2), "600"},
         {getExpByLvl(9, 2), ""},
         {getWifeTalkContent(2, 2, 1), "I shall keep it always."},
@@ -212,8 +212,8 @@ TEST_F(Lookups, Harem) {
         {getEffectById("5"), "Morale"},
         {getEffectById("05"), ""},
         {all(std::vector{getIntimacyScoreById(2), getIntimacyScoreById(9)}), "20 0"},
-        {all(std::vector{getDearByLvl(0), getDearByLvl(100), getDearByLvl(101), getDearByLvl(9999)}), "1 2 3 5"},
-        {all(getLoveLvlByRank(100, false)), "Friend Confidant 2 3"},
+        {all(std::vector{getDearByLvl(0), getDearByLvl(15), getDearByLvl(16), getDearByLvl(9999)}), "1 2 3 5"},
+        {all(getLoveLvlByRank(15, false)), "Friend Confidant 2 3"},
         {all(getLoveLvlByRank(1000, true)), "Confidant Beloved"},
         {all(getLoveLvlByRank(1000, false)), "Beloved Soulmate"},
     });

@@ -37,7 +37,7 @@ TEST_F(Lookups, RewardsAreShownByTypeAndValue) {
         {getRewardIconPathAndNameAndCount1(6, 1, 7), {"Image/Item/bronze_sword.png", "Bronze sword", "7"}},
         {getRewardIconPathAndNameAndCount2(7, 8), {"Image/General/luheng.png", "Lu Heng", "1", ""}},
         {getRewardIconPathAndNameAndCount2(32, 3),
-         {"Image/Famous/famous_3.png", "The master smith", "1", "Lends a hammer"}},
+         {"Image/Famous/famous_3.png", "Smith", "1", "500"}},
         {{getKnightTowerRewardImagePath(1, 1, 1), getKnightTowerRewardString(1, 1, 1)},
          {"Image/Item/bronze_sword.png", "Bronze sword"}},
         {{getKnightTowerRewardImagePath(1, 3, 500), getKnightTowerRewardString(1, 3, 500)},
@@ -110,11 +110,11 @@ TEST_F(Lookups, DescriptionsOfSkillsAreFilled) {
 TEST_F(Lookups, TheFamily) {
     check({
         {all(getWifeEffect(4, 1)), "+4% +5%"},
-        {all(getWifeEffect(5, 1)), "+5%"},
-        {all(getWifeEffect(9, 1)), ""},
+        {all(getWifeEffect(5, 2)), "+10%"},
+        {all(getWifeEffect(9, 2)), ""},
         {getTotalExpByLvl(2, 1), "300"},
         {getTotalExpByLvl(1, 2), "1700"},
-        {getTotalExpByLvl(9, 1), ""},
+        {getTotalExpByLvl(9, 2), ""},
     });
 }
 }  // namespace

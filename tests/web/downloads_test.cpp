@@ -260,7 +260,7 @@ TEST_F(Checks, ThePlayerMayForbidDownloads) {
     EXPECT_FALSE(GlobelValue::isShowDownloadComfirm);
     EXPECT_EQ(listener.answers, 0);
     addToScene(make<CCDynamicDownloadDialog>(&listener));
-    stage.tap("Fetch");
+    stage.tap("Go ahead");
     EXPECT_TRUE(GlobelValue::isAllowedDownload);
     EXPECT_TRUE(GlobelValue::isShowDownloadComfirm);
     EXPECT_EQ(listener.answers, 1);

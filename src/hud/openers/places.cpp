@@ -3,6 +3,7 @@
 #include "config/lookups/entries.h"
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
+#include "features/harem/SeraglioSence.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Entries.h"
 #include "hud/openers/Openers.h"
@@ -47,20 +48,13 @@ void menuResourceCallBack(Hud hud) {
 
 void menuHomeCallback(Hud hud) {
     send(Packet_C2S_MasterLoadAllInfo());
-    static constexpr const char* sheets[] = {"Image/ChildTrain/ax.plist",    "Image/ChildTrain/jyt.plist",
-                                             "Image/ChildTrain/tqsb.plist",  "Image/ChildTrain/xlcg.plist",
-                                             "Image/ChildTrain/xlsb.plist",  "Image/ChildTrain/zdcg.plist",
-                                             "Image/Tech/beautyEnjoy.plist", "Image/Horses/xiaoma.plist"};
-    const auto enter = [] {
-        for (const char* sheet : sheets) SpriteFrameCache::shared().addSheet(sheet);
-        openFeature("SeraglioSence");
-    };
-    withPictures(hud,
-                 {"UI/a/a{472_1,472_2,473-475,475_1,475_2,476-481,482_1,482_2,483-485,512,513,536,537}.png",
-                  "UI/a/a{618,787,804}.png", "UI/a/xtmj.png",
-                  "Image/ChildTrain/{ax,jyt,childAwake1,childAwake2,tqsb,xlcg,xlsb,zdcg}.plist",
-                  "Image/Tech/beautyEnjoy.plist", "Image/Horses/xiaoma.plist"},
-                 enter, SayIt);
+    withPictures(
+        hud,
+        {"UI/a/a{472_1,472_2,473-475,475_1,475_2,476-481,482_1,482_2,483-485,512,513,536,537}.png",
+         "UI/a/a{618,787,804}.png", "UI/a/xtmj.png",
+         "Image/ChildTrain/{ax,jyt,childAwake1,childAwake2,tqsb,xlcg,xlsb,zdcg}.plist", "Image/Tech/beautyEnjoy.plist",
+         "Image/Horses/xiaoma.plist"},
+        [] { enterScene(make<SeraglioSence>()); }, SayIt);
 }
 
 // Campaigns

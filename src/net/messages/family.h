@@ -34,8 +34,8 @@ struct GeneralSchoolChild {
     uint32_t generalId{};  // who he is among the generals, 0 for nobody yet
     uint32_t occupationType{}, skillId{};
     uint32_t formerOccupationType{}, formerSkillId{};  // before he studied anew
-    uint32_t unknown128{};
-    int32_t farewellState{};  // -1: he can neither study anew nor awaken
+    int32_t absence{};                                 // seconds until he is born
+    int32_t farewellState{};                           // -1: he can neither study anew nor awaken
     uint32_t awakening{};
 };
 static_assert(wireSize<GeneralSchoolChild> == 140);

@@ -1,0 +1,147 @@
+#include "features/harem/Announcements.h"
+
+#include "app/CCDataUitls.h"
+#include "config/lookups/fightForce.h"
+#include "features/campaign_battles/CChallengeBattleSence.h"
+#include "features/harem/CellaDialog.h"
+#include "features/harem/Harem.h"
+#include "net/messages/character.h"
+#include "net/messages/overlay.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "ui/Overlay.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+
+static const Opens<MerryConstructionLayer> NAMELESS;
+static constexpr int AnnouncementTag = 199, AnnouncementZ = 56;
+
+static CCSprite* addSpeech(Widgets& screen, CCNode* layer, const std::string& picture, const std::string& text) {
+    CCSprite* card = addSprite(layer, "UI/a/a326.png", {400, 240}, Middle, 2);
+    CCSprite* frame = addSprite(card, "UI/a/a113.png", {80, 90});
+    frame->setScale(1.1f);
+    addPicture(frame, picture, {.scale = 0.8f});
+    screen.addMultiLineLabel(card, text, {310, 0}, {150, 140}, White, AlignLeft, 16, TopLeft);
+    return card;
+}
+
+showLayer::showLayer(int womanId, const std::string& text) {
+    const Harem::Woman woman(womanId);
+    addLabel(addSpeech(*this, this, woman.record ? woman.icon() : "d756.png", text), woman.name(), {80, 23});
+    scheduleOnce(&showLayer::closeSchedule, 2);
+}
+void showLayer::closeSchedule(float) {
+    unschedule(&showLayer::closeSchedule);
+    menuCloseCallback();
+}
+
+static void putUp(showLayer1* announcement) {
+    showLayer1::closeAll();
+    addToScene(announcement, AnnouncementZ)->setTag(AnnouncementTag);
+}
+void showLayer1::closeAll() { closeOverlay(AnnouncementTag); }
+void showLayer1::announce(int womanId, const std::string& text) { putUp(make<showLayer1>(womanId, text)); }
+
+namespace {
+
+// Follows a picture after four seconds, and takes it along when it goes.
+class Celebration : public showLayer1 {
+public:
+    static void begin(const char* file, int womanId, const std::string& text, Callback<> shown, Callback<> closed) {
+        auto* picture = addToScene(make<MerryAnimationLayer>(file), AnnouncementZ);
+        const auto announce = [=] {
+            if (shown) shown();
+            putUp(make<Celebration>(womanId, text, picture, closed));
+        };
+        picture->runAction(Do::sequence({Do::wait(4), Do::call(announce)}));
+    }
+    Celebration(int womanId, const std::string& text, CCNode* picture, Callback<> closed)
+        : showLayer1(womanId, text), m_picture(picture), m_closed(std::move(closed)) {}
+
+private:
+    void menuCloseCallback(CCObject*) override {
+        if (m_picture) m_picture->removeFromParent();
+        if (m_closed) m_closed();
+        removeFromParent();
+    }
+
+    const Weak<CCNode> m_picture;
+    const Callback<> m_closed;
+};
+
+// Stays up, and keeps the touches, through the duel and until the wedding is announced.
+class MarriageAnswer : public showLayer1 {
+public:
+    static constexpr int Challenger = 11, Matchmaker = 8;
+    explicit MarriageAnswer(CCNode* page)
+        : showLayer1(Challenger, CCDataTools::getWifeTalkContent(0, 6, 1)), m_page(page) {}
+
+private:
+    void menuCloseCallback(CCObject*) override {
+        if (std::exchange(m_isFought, true)) return;
+        GlobelValue::reportId = CCDataUitls::convertReportIdToStr(m_answer.reportKey);
+        CChallengeBattleSence::openChallengeBattleLayer();
+        when([] { return !CChallengeBattleSence::challengeBattleLayer; }, &MarriageAnswer::runMarryShow, Quietly);
+        if (!m_answer.marryResult) return;
+        send(Packet_C2S_BosomFriendSysInfo());
+        send(Packet_C2S_BosomFriendSearch());
+        send(Packet_C2S_BosomFriendPersonalInfo{m_answer.wifeId});
+    }
+    void runMarryShow() {
+        if (!m_answer.marryResult) return removeFromParent();
+        const std::string text = GlobelValue::accinfo.roleName.str() + "," + Harem::Woman(int(m_answer.wifeId)).name() +
+                                 game_str("wifeandson.married");
+        const auto moveIn = [page = m_page] {
+            if (page) page->removeFromParent();
+            CellaDialog::open();
+            Harem::showForceChange(CCDataTools::marryAboutForce());
+        };
+        Celebration::begin(
+            "UI/a/SJ010.png", Matchmaker, text, [] { toast(game_str("wifeandson.neitangopened")); }, moveIn);
+    }
+
+    const Packet_S2C_BosomFriendMarry m_answer = GlobelValue::bosomFriendMarry;
+    const Weak<CCNode> m_page;
+    bool m_isFought = false;
+};
+
+}  // namespace
+
+void showLayer1::announceMarriage(CCNode* page) { putUp(make<MarriageAnswer>(page)); }
+void showLayer1::announceChild(int motherId) {
+    const auto& time = GlobelValue::gameTime;
+    const std::string text = game_str("wifeandson.conhavechild") + "! " + game_str("wifeandson.childwillget") +
+                             to_str(time.year) + game_str(numberedKey("playerinfo.year.season%d", time.season)) +
+                             game_str("wifeandson.childwillget2");
+    Celebration::begin("UI/a/SJ011.png", motherId, text, nullptr, nullptr);
+}
+
+showBornLayer::showBornLayer(const std::string& text) {
+    setScale(1);  // it lies in the courtyard, which is scaled
+    const CCPoint half = middle(addSpeech(*this, this, "Image/General/WJ392.jpg", text));
+    addTextBtn(add(this, make<MyMenu>(), {}, 10), {0, "c52", "", {400 + std::floor(half.x), 230 + std::floor(half.y)}},
+               {this, &showBornLayer::menuCloseCallback});
+}
+
+MerryAnimationLayer::MerryAnimationLayer(const char* picture) {
+    CCSprite* sprite = add(this, CCReourceManager::spriteWithFile(picture), {400, 240}, 2);
+    sprite->setOpacity(0);
+    sprite->runAction(Do::sequence({Do::fadeIn(3), Do::fadeOut(10)}));
+    runAction(Do::sequence({Do::wait(13), Do::remove()}));
+}
+
+MerryConstructionLayer::MerryConstructionLayer() {
+    CCSprite* shade = addSprite(this, "UI/a/a158.png", {400, 240}, Middle, 8);
+    CCSprite* panel = add(shade, CCReourceManager::spriteWithFile("UI/a/a804.png"), middle(shade), 2);
+    const CCSize size = panel->getContentSize();
+    addTextBtn(add(panel, make<MyMenu>(), {}, 10), {0, "c52", "", {size.width, size.height}},
+               {this, &MerryConstructionLayer::menuCloseCallback});
+    addLabel(panel, game_str("wifeandson.headconstruction"), {size.width / 2, size.height + 5}, Cream, 18);
+    for (int line = 1; line <= 10; ++line) {
+        const float y = 370 - 35 * float(line);
+        addMultiLineLabel(panel, game_str(numberedKey("wifeandson.homeconstruction%d", line)), {700, 0}, {60, y - 10},
+                          White, AlignLeft, 16, BottomLeft);
+        addSprite(panel, "UI/a/a513.png", {40, y});
+    }
+}

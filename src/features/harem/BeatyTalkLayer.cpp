@@ -1,0 +1,317 @@
+#include "features/harem/BeatyTalkLayer.h"
+
+#include <algorithm>
+
+#include "app/AnimationMaker.h"
+#include "config/lookups/fightForce.h"
+#include "features/harem/Announcements.h"
+#include "features/harem/BeautyCards.h"
+#include "features/harem/BeautyPages.h"
+#include "features/harem/SendGiftLayer.h"
+#include "features/harem/TalkFindLayer.h"
+#include "net/messages/character.h"
+#include "net/messages/events.h"
+#include "ui/AutoRun.h"
+#include "ui/CCOKDialog.h"
+#include "ui/ChannelPanel.h"
+#include "ui/MyMenu.h"
+#include "ui/Numbers.h"
+
+using namespace Protocol;
+using Harem::TopLevel;
+
+static constexpr int CloseLevel = 15, MarriageLevel = 40, MotherLevel = 43;
+
+class BeatyTalkShowArea : public ChannelPanel {
+public:
+    explicit BeatyTalkShowArea(int beautyId) : ChannelPanel("wifeandson.show", 215, 180), m_beautyId(beautyId) {
+        setVisible(false);
+    }
+
+private:
+    void OnClick(int channel) override {
+        if (GlobelValue::g_isShowCd()) return toast(game_str("wifeandson.showcd"), Red);
+        send(Packet_C2S_ShowBosomFriend{uint8_t(channel), uint32_t(m_beautyId)});
+        setVisible(false);
+    }
+
+    const int m_beautyId;
+};
+
+BeatyTalkLayer* BeatyTalkLayer::open(CCLayer* host, const Meeting& meeting) {
+    auto* layer = make<BeatyTalkLayer>(host, meeting);
+    Harem::putOnSide(host, layer, layer->isWife() ? Harem::WifeTag : Harem::TalkTag);
+    return layer;
+}
+
+BeatyTalkLayer::BeatyTalkLayer(CCLayer* host, const Meeting& meeting)
+    : m_host(host),
+      m_beauty(meeting.beautyId),
+      m_meeting(meeting),
+      m_shownLevel(meeting.level),
+      m_shownExp(meeting.exp),
+      m_shownNeed(m_beauty.needed(meeting.level)),
+      m_shownHappiness(m_beauty.happiness()),
+      m_goldLabel(Harem::addGold(*this, this)) {
+    CCSprite* panel = Harem::addSidePanel(this);
+    addSprite(panel, "UI/a/a473.png", {265, 32}, Middle, 3);
+    m_portrait = addBeautyFigure(panel, m_beauty);
+    if (!m_portrait) return;
+    addButtons(panel);
+    send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());  // for the shop behind the exchange button
+
+    const auto look = meeting.visit == InCatalogue ? BeautyEffects::InCatalogue : BeautyEffects::InTalk;
+    m_effects = add(panel, make<BeautyEffects>(m_beauty, look), {}, 6);
+    m_expFrame = addSpriteFrame(panel, "b31.png", {170, 80}, Middle, 9);
+    m_expFill = addSpriteFrame(m_expFrame, "b30.png", {25, middle(m_expFrame).y}, LeftMiddle);
+    m_expLabel = addLabel(m_expFrame, "", middle(m_expFrame), White, 18);
+    showEffects();
+    showBar();
+}
+
+void BeatyTalkLayer::addButtons(CCNode* panel) {
+    using Harem::button;
+    CCMenu* menu = add(panel, make<MyMenu>(), {}, 10);
+    const float x = middle(panel).x;
+    m_becomeBosomButton =
+        addTextBtn(menu, button({"c48_1.png", "c48_2.png", "c47_3.png"}, "wifeandson.becomebosom", {x + 110, 100}),
+                   [this] { beBosomCallback(); });
+    m_talkButton = addTextBtn(menu, button({"c47", 3}, "wifeandson.talk", {75, 30}), [this] { talkCallback(); });
+    m_giftButton =
+        addTextBtn(menu, button({"c47", 3}, "wifeandson.givegift", {x - 55, 30}), [this] { sendCallback(); });
+    CCMenuItem* goodbye =
+        addTextBtn(menu, button("c47", "wifeandson.goodbye", {x + 70, 30}), [this] { byeCallback(); });
+    addTextBtn(menu, button("c47", "wifeandson.exchange", isWife() ? CCPoint{60, 125} : CCPoint{x + 220, 100}), [] {
+        CCDialogBase1::openTab("47", {"44", "45", "46", "47"}, 60);
+    });
+    CCNode* area = add(this, make<BeatyTalkShowArea>(m_beauty.id), {x + 390, 120}, 10);
+    m_showButton = addTextBtn(menu, button("c48", "wifeandson.show", {x + 190, 30}),
+                              [area] { area->setVisible(!area->isVisible()); });
+
+    if (m_meeting.visit == InCatalogue)
+        for (CCMenuItem* action : {m_talkButton, m_giftButton, goodbye}) show(action, false);
+    if (m_meeting.talked) show(m_talkButton, false);
+    if (m_meeting.level >= TopLevel) m_giftButton->setEnabled(false);
+    showFriendship();
+}
+void BeatyTalkLayer::showFriendship() {
+    const bool isFriend = m_beauty.asFriend();
+    const bool hasRoom = int(GlobelValue::bosomFriendInfo.friends.size()) < Harem::friendLimit();
+    show(m_becomeBosomButton, !isFriend && !isWife() && hasRoom && m_meeting.level >= CloseLevel &&
+                                  (m_meeting.talked || !dynamic_cast<BeautyListDialog*>(m_host)));
+    show(m_showButton, isFriend || isWife());
+}
+void BeatyTalkLayer::showEffects() {
+    if (isWife())
+        m_effects->showWife(m_shownLevel);
+    else
+        m_effects->showFriend(m_shownLevel, m_shownHappiness);
+}
+void BeatyTalkLayer::showBar() {
+    const bool isTop = m_shownLevel >= TopLevel;
+    const float share = isTop || m_shownNeed <= 0 ? 1 : float(m_shownExp) / float(m_shownNeed);
+    m_expFill->setScaleX(1.185f * std::clamp(share, 0.f, 1.f));
+    m_expLabel->setString(isTop ? "-/-" : outOf(m_shownExp, m_shownNeed));
+}
+
+// Talking
+
+void BeatyTalkLayer::talkCallback() {
+    if (!m_portrait) return AutoRun::finding.stop();
+    if (m_meeting.level < TopLevel || AutoRun::finding.isOn()) return payForTalk();
+    ask([this] { payForTalk(); })->setStr1(game_str("wifeandson.toplevel"));
+}
+void BeatyTalkLayer::payForTalk() {
+    const int64_t used = GlobelValue::bosomFriendInfo.talkCount;
+    if (used < Harem::FreeTalks) return sendTalk();
+    const int64_t price = std::min<int64_t>((used - 7) * 2, 50);
+    if (AutoRun::finding.isOn()) GlobelValue::isHasCostNotice[Harem::TalkCost] = true;
+    const auto pay = [this, price] {
+        if (AutoRun::finding.canPay(price)) sendTalk();
+    };
+    const std::string question = game_str("wifeandson.nonoitce3", GlobelValue::s_getDiscountedValue(21, price));
+    askOnce(Harem::TalkCost, pay, Harem::Muting)->setStr(question);
+}
+void BeatyTalkLayer::sendTalk() {
+    if (m_meeting.level >= MarriageLevel && !m_isWatchingMarriage) {
+        GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_MARRY_PROMISE] = false;
+        watchMarriage();
+    }
+    if (isWife() && m_meeting.level >= MotherLevel) watchPregnancy();
+    request(Packet_C2S_BosomFriendTalk{uint32_t(m_beauty.id), Packet_C2S_BosomFriendTalk::Talk, 1},
+            {S_2_C_BOSOM_FRIEND_TALK}, &BeatyTalkLayer::talked);
+}
+void BeatyTalkLayer::talked() {
+    if (int(GlobelValue::bosomFriendTalk.womanId) != m_beauty.id) return AutoRun::finding.stop();
+    m_meeting.talked = !isWife();
+    levelUp(GlobelValue::bosomFriendTalk);
+    if (m_meeting.visit == Found && !m_beauty.asFriend()) m_talkButton->setEnabled(false);
+    ++GlobelValue::bosomFriendInfo.talkCount;
+    m_goldLabel->setString(to_str(GlobelValue::charInfo.gold));
+    // A proposal that follows the talk must have its time to end the run.
+    if (AutoRun::finding.isOn()) scheduleOnce(&BeatyTalkLayer::oneKeyGoOn, 0.5f);
+}
+void BeatyTalkLayer::oneKeyGoOn(float) {
+    if (!AutoRun::finding.isOn()) return;
+    AutoRun::finding.countStep();
+    sendFarewell();
+}
+
+void BeatyTalkLayer::levelUp(const Packet_S2C_BosomFriendTalk& answer) {
+    const int before = std::min(m_beauty.level(), TopLevel);
+    const bool isCritical = answer.critValue & 1;
+    const int gain = isCritical ? answer.critValue >> 1 : CCDataTools::getIntimacyScoreById(int(answer.talkType));
+    if (before < TopLevel)
+        toast(game_str(isCritical ? "wifeandson.addlovenumbercrit" : "wifeandson.addlovenumber", gain));
+    addLove(before < TopLevel ? gain : 0);
+    showLayer1::announce(m_beauty.id,
+                         CCDataTools::getTalkContent(CCDataTools::getDearByLvl(before), 0, int(answer.talkType),
+                                                     m_beauty.record.number("temperaType")));
+    if (before || isWife()) return;
+    std::string& known = GlobelValue::bosomFriendNpcInfo.npcText;
+    const std::string record = ";" + to_str(m_beauty.id) + "," + to_str(int64_t(m_meeting.exp) * 256 + m_meeting.level);
+    if (known.size() + record.size() <= Packet_S2C_BosomFriendNpcInfo::Most) known += record;
+    if (auto* catalogue = dynamic_cast<BeautyListDialog*>(m_host)) catalogue->refreshBeauties();
+}
+void BeatyTalkLayer::sendLevelUp(int gain) {
+    if (!m_portrait) return;
+    Harem::playOnce(m_portrait, "ax_", {middle(m_portrait).x, 150}, 100);
+    addLove(gain);
+    showLayer1::announce(m_beauty.id, CCDataTools::getWifeTalkContent(0, 2, isWife()));
+    if (!isWife()) watchMarriage();
+    watchPregnancy();
+}
+
+// Her level is settled at once, and the bar counts up to it.
+void BeatyTalkLayer::addLove(int gain) {
+    gain = std::clamp(gain, 0, 1'000'000'000);
+    int &level = m_meeting.level, &exp = m_meeting.exp;
+    const int before = m_shownLevel = level = m_beauty.level();
+    m_shownExp = m_beauty.exp();
+    m_shownNeed = m_beauty.needed(level);
+    for (exp = m_shownExp + gain; level < TopLevel && exp >= m_beauty.needed(level); ++level)
+        exp -= m_beauty.needed(level);
+    m_beauty.setProgress(level, exp);
+
+    m_expToAdd = gain;
+    m_expStep = gain > 500 ? 10 : 1;
+    showEffects();
+    showBar();
+    unschedule(&BeatyTalkLayer::numAddAnimationSchedule);
+    schedule(&BeatyTalkLayer::numAddAnimationSchedule, gain > 500 ? 0.0001f : gain > 100 ? 0.01f : 0.02f);
+    showFriendship();
+    if (!isWife() && std::exchange(GlobelValue::s_happyLevelUp, false)) happyLevelUp();
+
+    if (level == before) return;
+    if (level >= TopLevel) m_giftButton->setEnabled(false);
+    if (level >= TopLevel && isWife()) m_talkButton->setEnabled(false);
+    if (isWife() && m_beauty.isWife()) {
+        GlobelValue::bosomFriendPersonalInfo.level = GlobelValue::s_idBosomFriendPersonalInfo[m_beauty.id].level =
+            uint32_t(level);
+        Harem::showForceChange(CCDataTools::wifeAboutForce());
+    } else if (BosomFriendInfo* record = m_beauty.asFriend()) {
+        record->level = uint32_t(level);
+        Harem::showForceChange(CCDataTools::bosomFriendAboutForce());
+    }
+}
+void BeatyTalkLayer::numAddAnimationSchedule(float) {
+    const int step = std::min(m_expStep, m_expToAdd);
+    m_expToAdd -= step;
+    m_shownExp += step;
+    const auto isFull = [this] { return m_shownLevel < TopLevel && m_shownExp >= m_shownNeed; };
+    if (isFull()) {
+        m_shownExp -= m_shownNeed;
+        m_shownNeed = m_beauty.needed(++m_shownLevel);
+        showEffects();
+        Harem::playOnce(m_expFrame, "JYT_", {middle(m_expFrame).x - 5, m_expFrame->getContentSize().height + 20}, 10);
+    }
+    showBar();
+    if (m_shownLevel >= TopLevel || (!m_expToAdd && !isFull())) unschedule(&BeatyTalkLayer::numAddAnimationSchedule);
+}
+void BeatyTalkLayer::happyLevelUp() {
+    const auto arrive = [this] {
+        m_shownHappiness = m_beauty.happiness();
+        showEffects();
+    };
+    CCAction* frames = Do::animate(AnimationMaker::getAnimationByFrame("yk_", "beautyEnjoy.plist", 14, 0.1f), 1);
+    addSpriteFrame(this, "yk_01.png", {210, 70}, BottomLeft, 100)
+        ->runAction(Do::sequence({Do::together({frames, Do::moveTo(1, {110, 10})}), Do::call(arrive), Do::remove()}));
+    if (BosomFriendInfo* record = m_beauty.asFriend()) record->happyLevel = uint32_t(m_beauty.happiness());
+    Harem::showForceChange(m_beauty.isWife() ? CCDataTools::wifeAboutForce() : CCDataTools::bosomFriendAboutForce());
+}
+
+// The other buttons
+
+void BeatyTalkLayer::sendCallback() {
+    if (m_meeting.level < CloseLevel) return toast(game_str("wifeandson.lvlnotenough"), Red);
+    if (m_meeting.level >= TopLevel) return toast(game_str("wifeandson.arrive100"));
+    const auto offer = [this] { Harem::putOnSide(m_host, make<SendGiftLayer>(m_host, m_meeting), Harem::TalkTag); };
+    request(Packet_C2S_BosomFriendFamousInfo(), {S_2_C_BOSOM_FRIEND_FAMOUS_INFO}, offer, Quietly);
+}
+
+void BeatyTalkLayer::byeCallback() {
+    if (m_meeting.visit == AsFriend) {
+        TalkFindLayer::open(m_host);
+    } else if (isWife()) {
+        m_host->removeFromParent();
+        CCDialogBase1::openTab("50", {"50", "51", "52"});
+    } else if (m_meeting.talked) {
+        sendFarewell();
+    } else {
+        ask([this] { sendFarewell(); })->setStr(game_str("wifeandson.notalktips2", m_beauty.name()));
+    }
+}
+void BeatyTalkLayer::sendFarewell() {
+    await({S_2_C_BOSOM_FRIEND_TALK, S_2_C_BOSOM_FRIEND_INFO}, [this] { TalkFindLayer::open(m_host)->oneKeyNext(); });
+    send(Packet_C2S_BosomFriendTalk{uint32_t(m_beauty.id), Packet_C2S_BosomFriendTalk::Farewell, 1});
+    send(Packet_C2S_BosomFriendInfo());
+}
+
+void BeatyTalkLayer::beBosomCallback() {
+    request(Packet_C2S_BosomFriendDearWith{uint32_t(m_beauty.id), Packet_C2S_BosomFriendDearWith::Befriend},
+            {S_2_C_BOSOM_FRIEND_FAMOUS_DEAL_WITH}, &BeatyTalkLayer::becameFriend);
+}
+void BeatyTalkLayer::becameFriend() {
+    if (int(GlobelValue::bosomFriendDearWith.womanId) != m_beauty.id) return;
+    if (!m_beauty.asFriend())
+        GlobelValue::bosomFriendInfo.friends.push_back(
+            {uint32_t(m_beauty.id), uint32_t(m_meeting.level), uint32_t(m_beauty.happiness())});
+    if (auto* page = dynamic_cast<BosomFriendsPage*>(m_host)) page->refreshWoman();
+    toast(m_beauty.name() + game_str("wifeandson.womanbecome"));
+    showFriendship();
+    Harem::showForceChange(CCDataTools::bosomFriendAboutForce());
+}
+
+// Marriage and children. Their messages may have come with a gift's answer, before this layer was there.
+
+void BeatyTalkLayer::watchMarriage() {
+    m_isWatchingMarriage = true;
+    when([] { return GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_MARRY_PROMISE]; }, &BeatyTalkLayer::offerMarriage,
+         Quietly);
+}
+void BeatyTalkLayer::offerMarriage() {
+    m_isWatchingMarriage = GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_MARRY_PROMISE] = false;
+    AutoRun::finding.stop();
+    showLayer1::closeAll();
+    ask([this] {
+        marry();
+    })->setStr(game_str("wifeandson.wifebeready") + m_beauty.name() + game_str("wifeandson.wifebeready2"));
+}
+void BeatyTalkLayer::marry() {
+    showLayer1::closeAll();
+    if (!GlobelValue::bosomFriendMarryPromise.promised)
+        return Harem::playOnce(m_portrait, "tqab_", {middle(m_portrait).x, 160}, 200);
+    request(Packet_C2S_BosomFriendMarry{1}, {S_2_C_BOSOM_FRIEND_MARRY}, [this] {
+        const auto& answer = GlobelValue::bosomFriendMarry;
+        if (answer.marryResult) GlobelValue::bosomFriendSysInfo.wifeId = answer.wifeId;
+        showLayer1::announceMarriage(m_host);
+    });
+}
+void BeatyTalkLayer::watchPregnancy() {
+    const auto announce = [this] {
+        GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_PREGNANCY] = false;
+        GlobelValue::isPregnancy = 1;
+        showLayer1::announceChild(m_beauty.id);
+    };
+    when([] { return GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_PREGNANCY]; }, announce, Quietly);
+}

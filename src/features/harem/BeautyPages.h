@@ -1,0 +1,52 @@
+// The three tabs of the harem. Each has a list on its left, and on its right the search or one beauty.
+#pragma once
+#include "features/harem/Harem.h"
+#include "ui/CCDialogBase1.h"
+
+class BeautyPage : public CCDialogBase1 {
+protected:
+    BeautyPage();
+    void addFooter(float backX, float helpX);
+    void addListTitle(const char* key);
+
+    CCMenu* m_menu;
+    CCSprite* m_listPanel = nullptr;
+    Harem::List* m_list = nullptr;
+};
+
+class BosomFriendsPage : public BeautyPage {
+public:
+    void refreshWoman();
+
+protected:
+    BosomFriendsPage();
+    virtual void build();
+    virtual void addSummary(CCPoint) {}
+    CCMenuItem* addOneKeyFind();
+
+private:
+    void chooseWoman(int id);
+    void byeCallback(bool withGold);
+    void sayGoodbye(int id, bool withGold);
+    void oneKeyFindCallback();
+
+    CCLabel* m_numLabel = nullptr;
+    int m_chosenWomanId = 0;
+};
+
+// With the sum of what they add to the army.
+class AttributeDialog : public BosomFriendsPage {
+    void build() override;
+    void addSummary(CCPoint at) override;
+};
+
+class IntimateDialog : public BosomFriendsPage {
+    void build() override;
+};
+
+// All beauties that the player knows.
+class BeautyListDialog : public BeautyPage {
+public:
+    BeautyListDialog();
+    void refreshBeauties();
+};

@@ -1,0 +1,18 @@
+// The rooms: the wife and the children.
+#pragma once
+#include "ui/Dialog.h"
+
+class CellaDialog : public Dialog {
+public:
+    static void open();
+    CellaDialog();
+
+private:
+    void build();
+    void addSonsList();
+    void goToSchool();
+    void outMarriedCallback(bool keepsLevel);
+    void divorced(bool keepsLevel);
+
+    CCSprite* m_background;
+};

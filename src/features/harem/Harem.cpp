@@ -1,0 +1,112 @@
+#include "features/harem/Harem.h"
+
+#include <algorithm>
+
+#include "app/AnimationMaker.h"
+#include "net/messages/character.h"
+#include "net/messages/overlay.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
+
+namespace Harem {
+
+template <class Key>
+static int entryOf(const std::map<Key, int32_t>& map, const Key& key) {
+    const auto found = map.find(key);
+    return found == map.end() ? 0 : found->second;
+}
+
+Woman::Woman(int ident) : id(ident), record(CCDataTools::getGirlProperty(to_str(ident))) {}
+ccColor3B Woman::color() const {
+    if (!isSpecial()) return White;
+    return levelType() == 0 ? ccColor3B{255, 68, 221} : levelType() == 1 ? Amber : White;
+}
+int Woman::needed(int level) const {
+    return level >= TopLevel ? 0 : std::atoi(CCDataTools::getExpByLvl(level + 1, levelType()).c_str());
+}
+int Woman::bonus(const char* list, int level) const {
+    const auto values = CCDataTools::splitNumbers(record.text(list), '|');
+    return values.empty() ? 0 : values[size_t(std::clamp(level, 0, std::min(TopLevel, int(values.size()) - 1)))];
+}
+int Woman::level() const { return entryOf(GlobelValue::g_idAndLel, to_str(id)); }
+int Woman::exp() const { return entryOf(GlobelValue::g_idAndExp, to_str(id)); }
+int Woman::happiness() const { return entryOf(GlobelValue::s_NpcIdAndHappyLv, id); }
+void Woman::setProgress(int level, int exp) const {
+    GlobelValue::g_idAndLel[to_str(id)] = level;
+    GlobelValue::g_idAndExp[to_str(id)] = exp;
+}
+Protocol::BosomFriendInfo* Woman::asFriend() const {
+    auto& friends = GlobelValue::bosomFriendInfo.friends;
+    const auto found = std::ranges::find(friends, uint32_t(id), &Protocol::BosomFriendInfo::womanId);
+    return found == friends.end() ? nullptr : &*found;
+}
+
+int friendLimit() {
+    constexpr int hospitality = 39;
+    for (const auto& skill : GlobelValue::s_loadMasterInfo.skills)
+        if (skill.skillId == hospitality) return 6 + skill.points / 5;
+    return 6;
+}
+std::vector<Protocol::BosomFriendFamous> heldGifts() {
+    std::vector<Protocol::BosomFriendFamous> held;
+    for (const auto& gift : GlobelValue::bosomFriendFamousInfo.gifts)
+        if (int32_t(gift.count) > 0 && CCDataTools::getFamousProperty(int(gift.giftId))) held.push_back(gift);
+    return held;
+}
+int giftEffect(int giftId) { return CCDataTools::getFamousProperty(giftId).number("effect"); }
+void showForceChange(int change) { CCNoticeLayer::sharedNoticeLayer()->showForceChange(change); }
+
+void putOnSide(CCNode* host, CCNode* layer, SideTag tag) {
+    for (const SideTag former : {SearchTag, TalkTag, WifeTag}) host->removeChildByTag(former);
+    host->addChild(layer, 10, tag);
+}
+
+CCSprite* addSidePanel(CCNode* layer) { return addSprite(layer, "UI/a/a475.png", {520, 250}, Middle, 3); }
+CCSprite* addBackdrop(CCNode* panel, const std::string& picture) {
+    CCSprite* backdrop = add(panel, CCReourceManager::spriteWithFile(picture), middle(panel) - CCPoint{0, 10}, 1);
+    backdrop->setScale(0.85f, 0.8f);
+    return backdrop;
+}
+CCLabel* addGold(Widgets& screen, CCNode* layer) {
+    CCNode* purse = add(layer, make<CCNode>(), {}, 11);
+    addSpriteFrame(purse, "d625_1.png", {470, 35});
+    return screen.addLabel(purse, to_str(GlobelValue::charInfo.gold), {490, 35}, {251, 216, 96}, AlignLeft);
+}
+void playOnce(CCNode* parent, const std::string& prefix, CCPoint at, int z) {
+    addSpriteFrame(parent, prefix + "01.png", at, Middle, z)
+        ->runAction(
+            Do::sequence({Do::animate(AnimationMaker::getAnimationByFrame(prefix, "", 12, 0.1f)), Do::remove()}));
+}
+
+List::List(CCRect view, float height)
+    : CCDialogViewUiExt(0, 0), m_size{view.size.width, height}, m_viewHeight(view.size.height) {
+    setInitInfo(true, {}, view.origin, view.size);
+}
+CCSize List::OnInit() {
+    m_sheet = add(m_content, make<CCNode>(), {-20, -40 - m_viewHeight});
+    m_choices = add(m_sheet, make<MyRadioMenu>(), {}, 9);
+    return m_size;
+}
+CCMenuItem* List::addChoice(CCSprite* normal, CCSprite* chosen, CCPoint at, Callback<> pressed) {
+    const auto press = [this, pressed] {
+        if (isTouchInView() && pressed) pressed();
+    };
+    return add(m_choices, make<CCMenuItemSprite>(normal, chosen, Callback<CCObject*>(press)), at);
+}
+CCMenuItem* List::addFace(const std::string& picture, CCPoint at, float scale, Callback<> pressed) {
+    const auto face = [&] { return CCReourceManager::spriteWithFile(picture, "d756.png"); };
+    CCSprite* chosen = face();
+    addSpriteFrame(chosen, "d472.png", middle(chosen))->setScale(1.65f);
+    CCMenuItem* item = addChoice(face(), chosen, at, std::move(pressed));
+    item->setScale(scale);
+    return item;
+}
+List* addList(CCNode* parent, CCRect view, float height, int z) {
+    auto* list = make<List>(view, height);
+    list->InitUi();
+    parent->addChild(list, z);
+    return list;
+}
+
+}  // namespace Harem

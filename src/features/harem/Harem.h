@@ -1,0 +1,76 @@
+// What the pages of the harem share.
+#pragma once
+#include "app/GlobelValue.h"
+#include "config/lookups/harem.h"
+#include "config/numberedKey.h"
+#include "engine/CCAction.h"
+#include "net/messages/harem.h"
+#include "ui/CCDialogViewUiExt.h"
+
+namespace Harem {
+constexpr int TopLevel = 120, FreeTalks = 10;
+enum CostKind { CoolDownCost = 33, AdvancedSearchCost, TalkCost, LeavingBeauty = 40, OneKeyFindCost };
+constexpr Asking Muting{.checkBox = "wifeandson.nonoitce222"};
+
+// Anybody who can be met. One whom the table does not know has empty texts.
+struct Woman {
+    explicit Woman(int ident);
+
+    std::string name() const { return record.text("name"); }
+    std::string icon() const { return "Image/" + record.text("icon"); }
+    bool isSpecial() const { return record.number("type") == 1; }
+    bool isOrdinary() const { return record.number("type") == 2; }
+    int levelType() const { return record.number("iconType"); }
+    ccColor3B color() const;
+    int needed(int level) const;  // experience, to rise from this level
+    // What she adds at a level of love ("effectValue") or of happiness ("effectValue2").
+    int bonus(const char* list, int level) const;
+
+    // As the game keeps them between the server's messages.
+    int level() const;
+    int exp() const;
+    int happiness() const;
+    void setProgress(int level, int exp) const;
+    Protocol::BosomFriendInfo* asFriend() const;  // null where she is none
+    bool isWife() const { return id && uint32_t(id) == GlobelValue::bosomFriendSysInfo.wifeId; }
+
+    int id;
+    CCXMLData record;
+};
+
+int friendLimit();
+std::vector<Protocol::BosomFriendFamous> heldGifts();
+int giftEffect(int giftId);
+void showForceChange(int change);
+
+// The right of a page holds one layer at a time.
+enum SideTag { SearchTag = 198875, TalkTag = 1988124, WifeTag = 19999 };
+void putOnSide(CCNode* host, CCNode* layer, SideTag tag);
+
+// The buttons of the family have white titles.
+inline Button button(Frames frames, const char* key, CCPoint at) { return {0, frames, key, at, White, 20}; }
+CCSprite* addSidePanel(CCNode* layer);
+CCSprite* addBackdrop(CCNode* panel, const std::string& picture = "UI/a/SJ007.png");
+CCLabel* addGold(Widgets& screen, CCNode* layer);
+// Twelve frames of a loaded sheet, after which it goes.
+void playOnce(CCNode* parent, const std::string& prefix, CCPoint at, int z);
+
+// A list whose content is placed in points of the dialog, as it is seen before it is scrolled.
+class List : public CCDialogViewUiExt {
+public:
+    List(CCRect view, float height);
+    CCNode* sheet() const { return m_sheet; }
+    // The one that was pressed last keeps its second look.
+    CCMenuItem* addChoice(CCSprite* normal, CCSprite* chosen, CCPoint at, Callback<> pressed);
+    CCMenuItem* addFace(const std::string& picture, CCPoint at, float scale, Callback<> pressed);
+
+private:
+    CCSize OnInit() override;
+
+    const CCSize m_size;
+    const float m_viewHeight;
+    CCNode* m_sheet = nullptr;
+    CCMenu* m_choices = nullptr;
+};
+List* addList(CCNode* parent, CCRect view, float height, int z);
+}  // namespace Harem

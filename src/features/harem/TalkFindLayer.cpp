@@ -1,0 +1,234 @@
+#include "features/harem/TalkFindLayer.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "app/CCDataUitls.h"
+#include "features/harem/Announcements.h"
+#include "features/harem/BeatyTalkLayer.h"
+#include "net/messages/character.h"
+#include "net/messages/city_life.h"
+#include "net/messages/overlay.h"
+#include "ui/AutoRun.h"
+#include "ui/CCOKDialog.h"
+#include "ui/MyMenu.h"
+#include "ui/Numbers.h"
+
+using namespace Protocol;
+
+static CoolDown& searchCoolDown() { return GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::FindPerson]; }
+static int64_t searchPrice() { return int64_t(GlobelValue::bosomFriendInfo.advancedSearchCount) + 2; }
+
+TalkFindLayer* TalkFindLayer::open(CCLayer* host) {
+    auto* layer = make<TalkFindLayer>(host);
+    Harem::putOnSide(host, layer, Harem::SearchTag);
+    return layer;
+}
+
+TalkFindLayer::TalkFindLayer(CCLayer* host)
+    : m_host(host), m_panel(Harem::addSidePanel(this)), m_goldLabel(Harem::addGold(*this, this)) {
+    using Harem::button;
+    addSprite(m_panel, "UI/a/a473.png", {265, 32}, Middle, 2);
+    CCMenu* menu = add(m_panel, make<MyMenu>(), {}, 10);
+    m_womenMenu = add(m_panel, make<MyMenu>(), {}, 10);
+    addTextBtn(menu, button("c47", "wifeandson.findotherplace", {250, 35}),
+               [this] { mindingBeauties([this] { search(); }); });
+    addTextBtn(menu, button("c47", "wifeandson.highfind", {410, 35}), [this] { hightFindCallback(); });
+    m_skipButton = addTextBtn(menu, {0, "c09", "", {420, 90}}, [this] { countDownCallback(); });
+    CCNode* texts = add(m_panel, make<CCNode>(), {}, 20);
+    addLabel(texts, game_str("wifeandson.findshuoming"), {middle(m_panel).x, 300}, White, 18);
+    addLabel(texts, game_str("wifeandson.talkleft"), {90, 35}, Green);
+    m_talkLeftLabel = addLabel(texts, "", {160, 35}, Green);
+    m_countDownLabel = addLabel(texts, "", {320, 90}, Red, 18);
+
+    showPlace(false);
+    showTalksLeft();
+    tick();
+    schedule(&TalkFindLayer::tick, 1);
+    when([] { return GlobelValue::s_refreshFriendPersonalInfo; }, &TalkFindLayer::showLevels, EachTime);
+}
+
+void TalkFindLayer::showPlace(bool isNew) {
+    for (CCNode* former : {m_place, m_placeName})
+        if (former) former->removeFromParent();
+    m_place = m_placeName = nullptr;
+    const auto place = CCDataTools::getPlaceUrlById(std::max(1, int(GlobelValue::bosomFriendInfo.placeId)));
+    if (!place.empty()) {
+        m_place = Harem::addBackdrop(m_panel, place[0]);
+        m_placeName =
+            addLabel(m_panel, place[1], {middle(m_panel).x, m_panel->getContentSize().height - (isNew ? 20 : 10)});
+        m_panel->reorderChild(m_placeName, 100);
+    }
+
+    // The wife's record stays: the fight force is worked out from it.
+    std::erase_if(GlobelValue::s_idBosomFriendPersonalInfo,
+                  [](const auto& one) { return uint32_t(one.first) != GlobelValue::bosomFriendSysInfo.wifeId; });
+    m_levelLabels.clear();
+    m_womenMenu->removeAllChildren();
+    for (const uint32_t id : GlobelValue::bosomFriendInfo.foundIds)
+        if (const Harem::Woman person{int(id)}; person.record) addPerson(person);
+    lineUp();
+}
+void TalkFindLayer::addPerson(const Harem::Woman& person) {
+    const int id = person.id;
+    CCMenuItem* card = addTextBtn(m_womenMenu, {id, {"d852.png", "d852.png"}, "", {}}, [this, id] { talkWithMan(id); });
+    const CCSize size = card->getContentSize();
+    addPicture(card, person.icon(), {.scale = 0.8f, .at = middle(card) + CCPoint{0, 10}});
+    addLabel(card, person.name(), {size.width / 2, 20}, person.color(), 14);
+    if (person.isOrdinary()) return;
+    m_levelLabels[id] = addLabel(card, "", {size.width - 40, size.height - 15}, Green, AlignLeft, 14);
+    send(Packet_C2S_BosomFriendPersonalInfo{uint32_t(id)});
+}
+void TalkFindLayer::lineUp() {
+    float x = 90;
+    for (CCNode* card : m_womenMenu->getChildren()) card->setPosition({std::exchange(x, x + 114), 200});
+}
+void TalkFindLayer::showLevels() {
+    GlobelValue::s_refreshFriendPersonalInfo = false;
+    for (const auto& [id, record] : GlobelValue::s_idBosomFriendPersonalInfo)
+        if (m_levelLabels.contains(id)) m_levelLabels[id]->setString("Lv" + to_str(record.level));
+}
+void TalkFindLayer::showTalksLeft() {
+    const int64_t left = Harem::FreeTalks - int64_t(GlobelValue::bosomFriendInfo.talkCount);
+    m_talkLeftLabel->setString(outOf(std::max<int64_t>(0, left), Harem::FreeTalks));
+}
+void TalkFindLayer::tick(float) {
+    m_goldLabel->setString(to_str(GlobelValue::charInfo.gold));
+    const int left = int(searchCoolDown().left());
+    char text[48];
+    std::snprintf(text, sizeof text, "%02d : %02d : %02d", left / 3600, left % 3600 / 60, left % 60);
+    m_countDownLabel->setString(left > 0 ? text : "");
+    show(m_skipButton, left > 0);
+}
+
+// Searching
+
+void TalkFindLayer::mindingBeauties(Callback<> leave) {
+    const auto isSpecial = [](uint32_t id) { return Harem::Woman(int(id)).isSpecial(); };
+    if (std::ranges::none_of(GlobelValue::bosomFriendInfo.foundIds, isSpecial)) return leave();
+    askOnce(Harem::LeavingBeauty, leave, Harem::Muting)->setStr(game_str("wifeandson.hasfindwoman"));
+}
+void TalkFindLayer::search() {
+    if (int32_t(searchCoolDown().value) > 0) return countDownCallback();
+    request(Packet_C2S_BosomFriendSearch(), {S_2_C_BOSOM_FRIEND_INFO}, &TalkFindLayer::found);
+}
+void TalkFindLayer::countDownCallback() {
+    constexpr uint8_t searching = 30;
+    const int64_t price =
+        GlobelValue::s_getDiscountedValue(19, CCDataUitls::killCDGold(searching, int32_t(searchCoolDown().left())));
+    const auto pay = [this, price] {
+        if (AutoRun::finding.canPay(price))
+            request(Packet_C2S_DeleteCDTime{searching, 0}, {S_2_C_DELETE_CD_TIME}, [this] { tick(); });
+    };
+    askOnce(Harem::CoolDownCost, pay, Harem::Muting)
+        ->setStr(game_str("wifeandson.needcoins") + to_str(price) + game_str("error.tufei.jb2") +
+                 game_str("wifeandson.needcoins2"));
+}
+void TalkFindLayer::hightFindCallback() {
+    const auto offer = [this] {
+        const int64_t price = GlobelValue::s_getDiscountedValue(20, searchPrice());
+        const auto pay = [this, price] {
+            if (AutoRun::finding.canPay(price)) searchForGold();
+        };
+        askOnce(Harem::AdvancedSearchCost, pay, Harem::Muting)->setStr(game_str("wifeandson.nonoitce2", price));
+    };
+    if (GlobelValue::isHasCostNotice[Harem::AdvancedSearchCost])
+        offer();
+    else
+        mindingBeauties(offer);
+}
+// The answer has no result: a search that the server has refused leaves everything as it was.
+void TalkFindLayer::searchForGold() {
+    const auto state = [] {
+        const auto& info = GlobelValue::bosomFriendInfo;
+        return std::tuple(GlobelValue::charInfo.gold, info.advancedSearchCount, info.placeId,
+                          std::vector<uint32_t>(info.foundIds));
+    };
+    request(Packet_C2S_BosomFriendAdvancedSearch(), {S_2_C_BOSOM_FRIEND_INFO}, [this, state, before = state()] {
+        if (state() == before) AutoRun::finding.stop();
+        found();
+    });
+}
+void TalkFindLayer::found() {
+    showPlace(true);
+    searchCoolDown().start(GlobelValue::bosomFriendInfo.searchCoolDown);
+    tick();
+    if (!AutoRun::finding.isOn()) return;
+    auto& wanted = GlobelValue::oneKeyNeedtoTalkids;
+    wanted.clear();
+    for (const CCNode* card : m_womenMenu->getChildren())
+        if (std::ranges::count(GlobelValue::oneKeyIds, card->getTag())) wanted.push_back(card->getTag());
+    if (wanted.empty())
+        oneKeyFindFun();
+    else
+        talkWithMan(wanted.front());
+}
+void TalkFindLayer::oneKeyFindFun() {
+    if (AutoRun::finding.isOn() && AutoRun::finding.canPay(searchPrice())) searchForGold();
+}
+void TalkFindLayer::oneKeyNext() {
+    auto& wanted = GlobelValue::oneKeyNeedtoTalkids;
+    if (!wanted.empty()) wanted.erase(wanted.begin());
+    if (wanted.empty() || !AutoRun::finding.isOn())
+        oneKeyFindFun();
+    else
+        talkWithMan(wanted.front());
+}
+
+// Talking
+
+void TalkFindLayer::talkWithMan(int id) {
+    if (!Harem::Woman(id).isOrdinary()) {
+        // The levels of the others in the row come in the same kind of message.
+        auto& records = GlobelValue::s_idBosomFriendPersonalInfo;
+        if (!Harem::Woman(id).isWife()) records.erase(id);
+        when([&records, id] { return records.contains(id); },
+             [this, &records, id] {
+                 const int level = int(records[id].level), exp = int(records[id].experience);
+                 if (level || exp) Harem::Woman(id).setProgress(level, exp);
+                 BeatyTalkLayer* talk = BeatyTalkLayer::open(m_host, {id, level, exp, BeatyTalkLayer::Found});
+                 if (AutoRun::finding.isOn()) talk->talkCallback();
+             });
+        return send(Packet_C2S_BosomFriendPersonalInfo{uint32_t(id)});
+    }
+    const auto talk = [this, id] {
+        request(Packet_C2S_BosomFriendNpcReward{uint32_t(id)}, {S_2_C_BOSOM_FRIEND_NPC_REWARD},
+                &TalkFindLayer::talkedWithOrdinary);
+    };
+    const int64_t used = GlobelValue::bosomFriendInfo.talkCount;
+    if (used < Harem::FreeTalks) return talk();
+    const int64_t price = GlobelValue::s_getDiscountedValue(21, std::min<int64_t>(2 * (used - 7), 20));
+    if (AutoRun::finding.isOn()) GlobelValue::isHasCostNotice[Harem::TalkCost] = true;
+    const auto pay = [talk, price] {
+        if (AutoRun::finding.canPay(price)) talk();
+    };
+    askOnce(Harem::TalkCost, pay, Harem::Muting)->setStr(game_str("wifeandson.nonoitce3", price));
+}
+
+static void announceMeetingReward(const std::vector<std::string>& texts) {
+    enum { Name = 1, Value, ByLevel, Type, Count };
+    if (texts.size() != Count) return;
+    const int64_t amount =
+        std::atoll(texts[Value].c_str()) * (texts[ByLevel] == "1" ? GlobelValue::buildingLevel(0) : 1);
+    if (texts[Type] != "32")
+        toast(texts[Name] + to_str(amount));
+    else if (const CCXMLData gift = CCDataTools::getFamousProperty(int(amount)))
+        toast(game_str("dialog.challenge.text26") + " " + gift.text("name"));
+}
+void TalkFindLayer::talkedWithOrdinary() {
+    const auto [womanId, eventId] = GlobelValue::bosomFriendNpcReward;
+    const auto texts = CCDataTools::talkWithNormalMan(int(womanId), int(eventId));
+    if (!Harem::Woman(int(womanId)).isOrdinary() || !m_womenMenu->getChildByTag(int(womanId)))
+        return AutoRun::finding.stop();
+    announceMeetingReward(texts);
+    m_womenMenu->removeChildByTag(int(womanId));
+    lineUp();
+    auto& info = GlobelValue::bosomFriendInfo;
+    if (const auto met = std::ranges::find(info.foundIds, womanId); met != info.foundIds.end())
+        info.foundIds.erase(met);
+    addToScene(make<showLayer>(int(womanId), texts.empty() ? "" : texts[0]), 56);
+    ++info.talkCount;
+    showTalksLeft();
+    tick();
+    if (AutoRun::finding.countStep()) oneKeyNext();
+}

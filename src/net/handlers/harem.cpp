@@ -1,0 +1,60 @@
+#include "net/messages/harem.h"
+
+#include <cstdlib>
+
+#include "app/Relogin.h"
+#include "config/CCDataTools.h"
+#include "config/lookups/harem.h"
+#include "net/Handlers.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_BosomFriendDearWith G::bosomFriendDearWith;
+Packet_S2C_BosomFriendFamousInfo G::bosomFriendFamousInfo;
+Packet_S2C_BosomFriendMarry G::bosomFriendMarry;
+Packet_S2C_BosomFriendMarryPromise G::bosomFriendMarryPromise;
+Packet_S2C_BosomFriendNpcInfo G::bosomFriendNpcInfo;
+Packet_S2C_BosomFriendNpcReward G::bosomFriendNpcReward;
+Packet_S2C_BosomFriendTalk G::bosomFriendTalk;
+Packet_S2C_GeneralSchoolChildHead G::generalSchoolChildHead;
+
+namespace {
+
+void bosom_friend_talk(const Packet_S2C_BosomFriendTalk& message) {
+    G::bosomFriendTalk = message;
+    int32_t& happiness = G::s_NpcIdAndHappyLv[int32_t(message.womanId)];
+    G::s_happyLevelUp = happiness < int32_t(message.happyLevel);
+    happiness = int32_t(message.happyLevel);
+}
+
+void bosom_friend_npc_info(const Packet_S2C_BosomFriendNpcInfo& message) {
+    G::bosomFriendNpcInfo.npcText = message.npcText.substr(0, message.Most);
+    for (const std::string& record : CCDataTools::mySplit(message.npcText, ';')) {
+        const auto fields = CCDataTools::mySplit(record, ',');
+        if (fields.size() < 2 || !CCDataTools::getGirlProperty(fields[0])) continue;
+        const auto value = int32_t(std::strtol(fields[1].c_str(), nullptr, 10));
+        G::g_idAndLel[fields[0]] = value & 255;
+        G::g_idAndExp[fields[0]] = value >> 8;
+    }
+}
+
+const Handlers harem{
+    keep<&G::bosomFriendNpcReward>(S_2_C_BOSOM_FRIEND_NPC_REWARD),
+    keep<&G::bosomFriendFamousInfo>(S_2_C_BOSOM_FRIEND_FAMOUS_INFO),
+    keep<&G::bosomFriendDearWith>(S_2_C_BOSOM_FRIEND_FAMOUS_DEAL_WITH),
+    take<bosom_friend_talk>(S_2_C_BOSOM_FRIEND_TALK),
+    keep<&G::bosomFriendMarry>(S_2_C_BOSOM_FRIEND_MARRY),
+    mark(S_2_C_BOSOM_FRIEND_PREGNANCY),
+    keep<&G::bosomFriendMarryPromise>(S_2_C_BOSOM_FRIEND_MARRY_PROMISE),
+    take<bosom_friend_npc_info>(S_2_C_BOSOM_FRIEND_NPC_INFO),
+    mark(S_2_C_BOSOM_FRIEND_DIVORCE),
+    keep<&G::generalSchoolChildHead>(S_2_C_GENERAL_SCHOOL_CHILD_HEAD),
+};
+// Another role knows other beauties.
+const Relogin forgetHarem{[] {
+    forget(G::g_idAndLel, G::g_idAndExp, G::s_NpcIdAndHappyLv, G::bosomFriendNpcInfo, G::s_happyLevelUp, G::isPregnancy,
+           G::isHasNewChild);
+}};
+
+}  // namespace

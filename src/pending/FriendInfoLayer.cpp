@@ -1,5 +1,0 @@
-#include "features/family/FriendInfoLayer.h"
-
-#include "pending/StillToCome.h"
-
-FriendInfoLayer::FriendInfoLayer(const std::string&, int, int, int) { sayStillToCome(); }

@@ -1,0 +1,35 @@
+#include "ui/AutoRun.h"
+
+#include "app/GlobelValue.h"
+#include "app/Relogin.h"
+#include "net/messages/character.h"
+#include "ui/CNoTouchProgress.h"
+#include "ui/Widgets.h"
+
+const AutoRun AutoRun::finding{GlobelValue::oneKeyFindStatus, GlobelValue::oneKeyFindTimes};
+const AutoRun AutoRun::training{GlobelValue::oneKeyTrainStatus, GlobelValue::oneKeyTrainTimes};
+static const Relogin forgetAutoRuns{[] { forget(GlobelValue::oneKeyFindStatus, GlobelValue::oneKeyTrainStatus); }};
+
+void AutoRun::start(int32_t times) const {
+    m_status = 1;
+    m_times = times;
+    CNoTouchProgress::openProgress();
+}
+bool AutoRun::countStep() const {
+    if (isOn() && --m_times < 1) stop();
+    return isOn();
+}
+void AutoRun::stop() const {
+    m_status = m_times = 0;
+    if (this == &finding) forget(GlobelValue::oneKeyIds, GlobelValue::oneKeyNeedtoTalkids);
+    CNoTouchProgress::closeProgress();
+}
+void AutoRun::refuse(const std::string& key) const {
+    stop();
+    toast(game_str(key), Red);
+}
+bool AutoRun::canPay(int64_t gold, const std::string& refusal) const {
+    if (int64_t(GlobelValue::charInfo.gold) >= gold) return true;
+    refuse(refusal);
+    return false;
+}

@@ -1,0 +1,279 @@
+#include "net/messages/harem.h"
+
+#include "app/GameConfig.h"
+#include "app/GlobelValue.h"
+#include "features/campaign_battles/CChallengeBattleSence.h"
+#include "features/harem/BeautyCards.h"
+#include "features/harem/SendGiftLayer.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct HaremTest : VeteranTest {
+    void enterHarem(const std::string& before = "") {
+        open("SeraglioSence", before);
+        stage.run(2);
+        gold = G::charInfo.gold;
+    }
+    void goToTown(const std::string& before = "") {
+        enterHarem(before);
+        tap("d857_3.png");
+    }
+    void goToRooms(const std::string& before = "") {
+        enterHarem(before);
+        tap("d857_1.png");
+    }
+    void taps(std::initializer_list<const char*> names) {
+        for (const char* name : names) tap(name);
+    }
+    void talk() {
+        tap("Talk");
+        stage.run(2.5f);
+    }
+    void enterAt(CCPoint field, const char* text) {
+        stage.tap(field);
+        stage.type(text);
+        stage.tap(CCPoint{400, 5});
+        stage.run(0.5f);
+    }
+    void runOneKey(std::initializer_list<CCPoint> boxes, const char* times) {
+        taps({"Auto search", "OK"});
+        for (const CCPoint box : boxes) stage.tap(box);
+        enterAt({510, 125}, times);
+        tap("Go ahead");
+        stage.run(6);
+    }
+    int64_t paid() const { return gold - G::charInfo.gold; }
+
+    int64_t gold = 0;
+};
+
+TEST_F(HaremTest, KnownBeautiesAreUnpackedAndBrokenRecordsSkipped) {
+    arrives("send(3197, counted('5,514;;999,3;6;7,300'))");
+    EXPECT_EQ(G::g_idAndLel, (std::map<std::string, int32_t>{{"5", 2}, {"7", 44}}));
+    EXPECT_EQ(G::g_idAndExp, (std::map<std::string, int32_t>{{"5", 2}, {"7", 1}}));
+}
+
+TEST_F(HaremTest, TheCourtyardTellsOfABirthOnceAndOpensThePageThatWasAskedFor) {
+    G::isFirstLoginBeaty = 0;
+    G::upForceFlag = 2;
+    enterHarem("player.children[1].born = now() + 90000 sendChildren()");
+    expect({"Your child will be born within 2 season(s). Look in on the rooms then."});
+    EXPECT_FALSE(stage.shows("d857_2.png"));
+    stage.run(1.6f);
+    expect({"CellaDialog"});
+    tap("Divorce");
+    expect({"Not while a child is on its way."});
+    enterHarem();
+    EXPECT_FALSE(stage.shows("showBornLayer") || stage.shows("CellaDialog"));
+}
+
+TEST_F(HaremTest, TheWaitBetweenSearchesIsEndedForGold) {
+    goToTown();
+    taps({"Move on", "OK"});
+    expect({"Lotus pond", "Weaver", "Lv0", "c09_1.png"});
+    tap("c09_1.png");
+    expect({"Pay 2 gold to end the wait?"});
+    tap("OK");
+    EXPECT_EQ(paid(), 2);
+    EXPECT_FALSE(stage.shows("c09_1.png"));
+}
+
+TEST_F(HaremTest, ThePricesThatAreShownAreTheOnesCharged) {
+    goToTown("player.harem.talks, player.harem.paidSearches = 32, 19");
+    tap("Pedlar");
+    expect({"Talk for 20 gold?"});
+    tap("OK");
+    expect({"You receive Physician", "A lady would be glad of this company.", "0/10"});
+    stage.run(2);
+    EXPECT_FALSE(stage.shows("Pedlar"));
+    taps({"Seek out", "OK"});
+    expect({"Search for 21 gold?"});
+    tap("OK");
+    EXPECT_EQ(paid(), 41);
+}
+
+TEST_F(HaremTest, ALevelReachedWithTheLastPointShowsItsOwnNumbersAndAllowsFriendship) {
+    goToTown("player.harem.talks = 0");  // Lan lacks 5 of 170
+    taps({"Lan", "Give"});
+    expect({"She takes gifts from love 15."});
+    EXPECT_FALSE(stage.shows("Befriend"));
+    talk();
+    expect({"15", "0/180", "+30", "+32"});
+    tap("Talk");
+    EXPECT_EQ(G::bosomFriendInfo.talkCount, 1u);
+    tap("Befriend");
+    expect({"2/6", "Attack +60", "Show"});
+    tap("Goodbye");
+    expect({"TalkFindLayer"});
+    EXPECT_FALSE(stage.shows("Lan"));
+}
+
+TEST_F(HaremTest, ACriticalTalkCountsItsOwnGainAndRaisesHappiness) {
+    goToTown();
+    taps({"Yue", "Talk"});
+    expect({"She is delighted! Love +20"});
+    stage.run(2.5f);
+    expect({"0/910", "40", "(+5)", "(+6)"});
+}
+
+TEST_F(HaremTest, PartingCostsALevelOrGold) {
+    goToTown("table.insert(player.friends, table.remove(player.harem.known, 2))");
+    tap("Part");
+    expect({"Choose a bosom friend first."});
+    for (const char* how : {"Part", "Part well"}) {
+        stage.tap(CCPoint{70, 376});
+        taps({how, "OK"});
+    }
+    expect({"0/6", "TalkFindLayer"});
+    EXPECT_EQ(G::g_idAndLel["1"], 1);
+    EXPECT_EQ(G::g_idAndLel["5"], 14);
+    EXPECT_EQ(paid(), 100);
+}
+
+TEST_F(HaremTest, AWifeWithoutExperienceStaysAWifeAfterGifts) {
+    goToRooms("player.harem.known[1].exp = 0");
+    taps({"Give", "Give"});
+    expect({"Choose a gift first."});
+    taps({"Give many", "Physician", "Smith"});
+    enterAt({400, 220}, "9999999999");
+    tap("Confirm");
+    expect({"Give 5 of Smith for 2500 love?"});
+    tap("OK");
+    stage.run(6);
+    expect({"Love level", "46", "590/970"});  // 950 and 960 are used up
+    EXPECT_EQ(G::bosomFriendFamousInfo.gifts[2].count, 0u);
+}
+
+TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheTopNeeds) {
+    goToRooms("local wife = player.harem.known[1] wife.level, wife.exp = 119, 1650");
+    taps({"Give", "Give many"});
+    enterAt({400, 220}, "9");
+    taps({"Confirm", "OK"});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BosomFriendTalk>().count, 3u);  // 50 lack, at 20 each
+    stage.run(3);
+    expect({"120", "-/-"});
+    EXPECT_FALSE(stage.shows("Next level"));
+}
+
+TEST_F(HaremTest, AChildIsAnnouncedAndTheRoomsStay) {
+    goToRooms("player.harem.wifeTalks = 2");
+    expect({"First son", "Kai"});
+    tap("Talk");
+    stage.run(4.2f);
+    expect({"MerryAnimationLayer", "UI/a/a326.png"});
+    stage.run(2.2f);
+    EXPECT_FALSE(stage.shows("MerryAnimationLayer"));
+    tap("Divorce");
+    expect({"Not while a child is on its way."});
+}
+
+struct Courtship : HaremTest {
+    void propose(const std::string& before = "") {
+        goToRooms("player.harem.known[3].level, player.harem.known[3].exp = 40, 0 " + before);
+        taps({"Divorce", "OK", "Back", "d857_3.png", "Yue", "Talk"});
+        expect({"Ask Yue to marry you?"});
+        tap("OK");
+        stage.run(2.2f);
+        ASSERT_TRUE(CChallengeBattleSence::challengeBattleLayer);
+        CChallengeBattleSence::closeChallengeBattleLayer();
+        stage.run(7);
+    }
+};
+TEST_F(Courtship, ADivorceMakesRoomForAWedding) {
+    propose();
+    EXPECT_EQ(paid(), 200);
+    EXPECT_EQ(G::g_idAndLel["4"], 39);
+    EXPECT_EQ(G::bosomFriendSysInfo.wifeId, 6u);
+    expect({"CellaDialog", "Love level", "40"});
+    EXPECT_FALSE(stage.shows("AttributeDialog") || stage.shows("MerryAnimationLayer"));
+}
+TEST_F(Courtship, ALostDuelIsNoWedding) {
+    propose("on(947, function() send(3193, u32(0), u32(6), u64(duelReport(me(), 'Bo', false))) end)");
+    EXPECT_EQ(G::bosomFriendSysInfo.wifeId, 0u);
+    EXPECT_FALSE(stage.shows("CellaDialog") || stage.shows("UI/a/a326.png"));
+}
+
+TEST_F(HaremTest, TheAutomaticSearchTalksToTheWantedSoManyTimes) {
+    goToTown();
+    runOneKey({{190, 340}, {190, 180}}, "4");  // traders, and Yue
+    // The weaver, the pedlar, the weaver, the pedlar: four places.
+    EXPECT_EQ(G::bosomFriendInfo.talkCount, 7u);
+    EXPECT_EQ(paid(), 2 + 3 + 4 + 5);
+    EXPECT_FALSE(stage.shows("Stop"));
+    EXPECT_EQ(G::s_confidantConfig.nList, std::vector{24});
+    EXPECT_EQ(G::s_confidantConfig.cList, std::vector{6});
+}
+TEST_F(HaremTest, TheAutomaticSearchTakesLeaveOfABeautyAndGoesOn) {
+    goToTown();
+    runOneKey({{190, 180}}, "2");
+    EXPECT_EQ(G::bosomFriendInfo.talkCount, 5u);
+    EXPECT_EQ(G::bosomFriendInfo.advancedSearchCount, 8u);
+    expect({"TalkFindLayer"});
+    EXPECT_FALSE(stage.shows("Stop"));
+}
+TEST_F(HaremTest, TheAutomaticSearchEndsAtARefusal) {
+    const struct {
+        const char* before;
+        int64_t paid;
+    } cases[] = {{"player.gold = 6 sendStocks()", 5},
+                 {"player.gold = 900 sendStocks() on(948, function() received(player.link, u32(939)) end)", 0}};
+    for (const auto& one : cases) {
+        G::s_confidantConfig = {};
+        goToTown(one.before);
+        runOneKey({{190, 180}}, "9");
+        EXPECT_EQ(paid(), one.paid);
+        EXPECT_EQ(G::oneKeyFindStatus, 0);
+        EXPECT_FALSE(stage.shows("Stop"));
+    }
+}
+
+TEST_F(HaremTest, TheCatalogueListsGoldenBeautiesFirstAndOnlyShowsThem) {
+    goToTown();
+    tap("Beauties");
+    const std::pair<CCPoint, const char*> places[] = {
+        {{90, 370}, "60/950"}, {{175, 370}, "880/900"}, {{90, 290}, "0/300"}, {{175, 290}, "165/170"}};
+    for (const auto& [at, progress] : places) {
+        stage.tap(at);
+        expect({progress});
+        EXPECT_FALSE(stage.shows("Talk"));
+    }
+}
+
+TEST_F(HaremTest, TheWifeIsShownInTheChat) {
+    goToRooms();
+    tap("Show");
+    stage.tap(CCPoint{728, 300});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowBosomFriend>().channel, 4);
+    taps({"Back", "Chat", "[Mei]"});
+    expect({"WifeInfoLayer", "44", "+32.3%", "+33%"});
+}
+TEST_F(HaremTest, CardsBearWhateverALinkSays) {
+    addToScene(make<FriendInfoLayer>("", 5, 119, 250));
+    expect({"+238", "+240", "(+120)", "250"});
+    for (const int who : {0, 5, 999})
+        for (const int level : {-7, 999'999'999}) {
+            addToScene(make<FriendInfoLayer>("", who, level, level));
+            addToScene(make<WifeInfoLayer>("", who, level));
+        }
+}
+
+TEST_F(HaremTest, AChildGetsAPortraitThatNoOtherHas) {
+    arrives("player.children[1].general = 61 sendChildren()");
+    int head = -1;
+    addToScene(make<SendGiftLayer>(0, [&head](int chosen) { head = chosen; }));
+    stage.tap(CCPoint{365, 325});
+    tap("Choose");
+    expect({"Another child has this portrait."});
+    stage.tap(CCPoint{440, 325});
+    tap("Choose");
+    EXPECT_EQ(head, 62);
+    EXPECT_EQ(G::generalSchoolChildren.children[0].stage, 4u);
+    EXPECT_FALSE(stage.shows("SendGiftLayer"));
+}
+
+}  // namespace

@@ -53,11 +53,6 @@ std::string Arena::serverOf(const Protocol::AthleticsPlayer& player, const char*
     const bool isNeighbour = player.serverId == GlobelValue::localServerId.serverId;
     return CCDataUitls::isLocalArena() || isNeighbour ? "" : game_str(key, player.serverId.str());
 }
-const Arena::Country* Arena::countryOf(int number) {
-    static constexpr Country countries[] = {
-        {"d696.png", "tower.country.su"}, {"d698.png", "tower.country.wu"}, {"d697.png", "tower.country.wei"}};
-    return number >= 1 && number <= 3 ? &countries[number - 1] : nullptr;
-}
 
 // Across servers one host keeps all reports.
 static std::string reportHost() {

@@ -39,10 +39,6 @@ std::vector<Reward> rewardsOf(uint32_t rank);
 
 // "[s12] " before a player of another server, if the key has it so.
 std::string serverOf(const Protocol::AthleticsPlayer& player, const char* key);
-struct Country {
-    const char *flag, *key;
-};
-const Country* countryOf(int number);  // null for none
 
 // Plays the fight of the two generals and, once the player has closed it, the battle of their armies. The screen that
 // shows it has to stay open until then.

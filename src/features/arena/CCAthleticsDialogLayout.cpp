@@ -4,6 +4,7 @@
 #include "config/lookups/skills.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/arena/CCAthleticsDialog.h"
+#include "ui/CountryFlag.h"
 #include "ui/MyMenu.h"
 
 void CCAthleticsDialog::loadRes() {
@@ -116,7 +117,7 @@ void CCAthleticsDialog::addChallenger(CCMenu* menu, int index) {
     const CCXMLData head =
         isMaster ? CCDataTools::getMasterHeadById(player.headId) : CCDataTools::getGeneralInfo(player.headId);
     addPicture(frame, "Image/" + head.text("icon"));
-    if (const Arena::Country* country = Arena::countryOf(player.country)) {
+    if (const CountryFlag* country = CountryFlag::of(player.country)) {
         addSpriteFrame(frame, country->flag, {11, 105}, TopLeft);
         addLabel(frame, game_str(country->key), {middle(frame).x - 33, frame->getContentSize().height - 22}, Sand);
     }

@@ -5,6 +5,7 @@
 #include "features/arena/CCAthleticsTipsDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
+#include "ui/CountryFlag.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -77,8 +78,7 @@ void CCAthleticsRankDialog::addPlayer(const AthleticsPlayerInfo& player, float y
     } else {
         addLabel(m_pageContent, to_str(player.rank), {95, y}, color, 18);
     }
-    if (const Arena::Country* country = Arena::countryOf(player.country))
-        addLabel(addSpriteFrame(m_pageContent, country->flag, {145, y}), game_str(country->key), {14, 20}, Sand);
+    addCountryFlag(this, m_pageContent, player.country, {145, y});
     addLabel(m_pageContent, Arena::serverOf(player.player, "athletics.rank.text2") + player.player.name.str(), {320, y},
              color, AlignLeft, 18);
     addLabel(m_pageContent, game_str("athletics.rank.text3", player.statB), {590, y}, color, AlignLeft, 18);

@@ -4,4 +4,5 @@
 
 class CCMultiBattleRewardDialog : public CCDialogUiExt<CCMultiBattleRewardDialog> {
     void OnInit() override;
+    void OnClick(int) override { Close(); }
 };

@@ -8,6 +8,7 @@
 #include "features/sea_trade/CCKjhdScene.h"
 #include "features/shops/CCInvestmentDialog.h"
 #include "features/tavern/CCTarvernDialog.h"
+#include "features/team_battle/CCMultiBattleDialog.h"
 #include "features/towers/CRiderLayer.h"
 #include "features/travel_board/CTravelScene.h"
 #include "features/world_boss/WorldBossBattle.h"
@@ -78,7 +79,7 @@ void loadMultiBattleRes(Hud hud) {
                  {"UI/a/a{572,626,636,654,684,685,686_1,686_2,686_3,687,688,689_1,689_2,690-699}.png",
                   "Image/Soldier/{TZWJ_1_0001,QZ001}.png", "Image/WarBg/{TDZX,TDZBS}.plist",
                   "Image/GroupBattle/GroupBattle.plist"},
-                 opening("CCMultiBattleDialog"));
+                 [] { CCMultiBattleDialog::addDialogToScene(); });
 }
 void loadCompetitionRes(Hud hud) {
     withPictures(hud, {"UI/a/a{152,558,559_1,559_2,560-563,564_1,564_2,565-569,570_1,570_2,570_3,571,572}.png"},

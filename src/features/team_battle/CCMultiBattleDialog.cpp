@@ -1,0 +1,197 @@
+#include "features/team_battle/CCMultiBattleDialog.h"
+
+#include "app/CCDataUitls.h"
+#include "app/DebugLog.h"
+#include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
+#include "features/team_battle/CCMultiBattleInstructionDialog.h"
+#include "features/team_battle/CCMultiBattleRankDialog.h"
+#include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
+#include "net/messages/activities.h"
+#include "net/messages/campaign.h"
+#include "net/messages/server.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CheckBox.h"
+#include "ui/TextFieldTTFDefaultTest.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<CCMultiBattleDialog> NAMELESS{[] { CCMultiBattleDialog::addDialogToScene(); }};
+
+bool CCMultiBattleDialog::isNeedShowServerId(const std::string& serverId) {
+    return !serverId.empty() && serverId != G::localServerId.serverId;
+}
+
+void CCMultiBattleDialog::notice(const std::string& text, const char* color) {
+    m_notices->showMsgCont(text, color, {400, 240});
+}
+
+// What is on the screen stays until the answers are in.
+void CCMultiBattleDialog::load() {
+    m_lobby = {};
+    m_blankSeconds = 0;
+    G::s_crossServerAllCorpsInfo.clear();
+    G::s_crossServerCorpsMatchList.clear();
+    send(Packet_C2S_CrossServerAllCorpsInfo{});
+}
+void CCMultiBattleDialog::rebuild() {
+    if (m_lobby.stage) Refresh();
+}
+
+bool CCMultiBattleDialog::OnCmdIdObserver(int id) {
+    switch (id) {
+        case S_2_C_CROSS_SERVER_CORPS_RECORD:
+            if (G::s_crossServerCorpsRecord.result != 0)
+                notice(game_str("multibattle.text31"), "0x00ff00");
+            else
+                notice(game_str("multibattle.text32"), "0xff0000");
+            return true;
+        case S_2_C_CROSS_SERVER_CORPS_CD_INFO: showCoolDown(); return true;
+        case S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK:
+            m_lobby.rankList = G::s_crossServerCorpsBattleRank.teams;
+            return true;
+        case S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE:
+            debugLog("S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE.......,refreshing all....");
+            if (m_lobby.stage) load();  // else the list is on its way, and a second would be added to it
+            return true;
+
+        case S_2_C_CROSS_SERVER_CORPS_PLAYER_STATE:
+            if (!m_lobby.updatePlayerState()) return false;
+            break;
+        case S_2_C_CROSS_SERVER_ALL_CORPS_INFO: m_lobby.updateTeams(); break;
+        case S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME: m_lobby.updateCountdown(); break;
+        case S_2_C_CROSS_SERVER_CORPS_INFO: m_lobby.mergeTeam(G::s_crossServerCorpsInfo.team); break;
+        case S_2_C_CROSS_SERVER_CORPS_MATCH_LIST: m_lobby.updateSchedule(); break;
+        case S_2_C_CROSS_SERVER_CORPS_OTHER: m_lobby.updateOtherPage(); break;
+        case S_2_C_CROSS_SERVER_CORPS_DISS:
+            if (m_lobby.dissolve(G::s_crossServerCorpsDiss.teamId)) AddTrigger(Dissolved, true);
+            break;
+        case S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO:
+            if (G::s_crossServerCorpsPlayerState.teamId != 0) break;
+            AddTrigger(Joined, true);
+            G::s_crossServerCorpsPlayerState.teamId = G::s_crossServerCorpsPlayerInfo.playerInfo.teamId;
+            m_lobby.updatePlayerState();
+            break;
+        case S_2_C_BATTLE_FAILED: failed();
+    }
+    rebuild();
+    return true;
+}
+
+// The server may never have told the stage; it follows from the days that the event has lasted.
+void CCMultiBattleDialog::failed() {
+    constexpr int Day = 24 * 3600;
+    const int32_t elapsed = int32_t(CCDataUitls::serverTime() - G::s_crossServerCorpsInfoStu.startTime);
+    m_lobby.stage = elapsed < 2 * Day    ? LobbyModel::SignUp
+                    : elapsed < 12 * Day ? LobbyModel::BeforeMatch
+                                         : LobbyModel::Over;
+    AddTrigger(Failed, true);
+}
+void CCMultiBattleDialog::OnConfirmDialog(int) {
+    if (G::battleFailed.reason == 7) Close();
+}
+
+void CCMultiBattleDialog::showCoolDown() {
+    const auto& told = G::s_crossServerCorpsCdInfo;
+    if (told.kind == 0) notice(game_str("multibattle.text35"), "0xff0000");
+    if (told.kind == 1 || told.kind == 2)
+        notice(game_str(told.kind == 1 ? "multibattle.text33" : "multibattle.text40", told.leftSeconds % 3600 / 60,
+                        told.leftSeconds % 60),
+               "0xff0000");
+}
+
+void CCMultiBattleDialog::OnTrigger(int id, const Json::Value&) {
+    switch (id) {
+        case Joined: return notice(game_str("multibattle.text34"), "0x00ff00");
+        case Dissolved: return notice(game_str("multibattle.text37"), "0x00ff00");
+        case Left: return notice(game_str("multibattle.text39"), "0x00ff00");
+        case Failed: addConfirmDialogToScene(1, game_str("multibattle.text43"));
+    }
+}
+
+void CCMultiBattleDialog::OnTick() {
+    // A lobby that shows nothing still takes all touches, and has no button to close it.
+    constexpr int Patience = 30;
+    if (!m_countdownLabel && ++m_blankSeconds > Patience) return Close();
+    if (!m_countdownLabel || !m_lobby.stage) return;
+
+    const LobbyModel::Stage stage = *m_lobby.stage;
+    const int64_t now = CCDataUitls::serverTime();
+    int64_t left = m_lobby.countdownTimestamp - now;
+    if (stage == LobbyModel::BeforeMatch && left < 0) {
+        const tm today = CCDataUitls::localDate(now);
+        left = CCDataUitls::getTimeStampByDay(today.tm_year, today.tm_mon, today.tm_mday, 22, 0, 0) - now;
+    }
+    if (left >= 0 && stage != LobbyModel::Match)
+        m_countdownLabel->setString(CCDataUitls::getTimeHourStr(int32_t(left)));
+    int32_t& state = G::s_crossServerCorpsPlayerState.state;
+    if (stage == LobbyModel::SignUp && left >= 0 && left < 3600 && state == CorpsSignUp) state = CorpsLastHour;
+
+    if (m_lobby.countdownTimestampReal <= 0 || stage == LobbyModel::Over) return;
+    if (m_lobby.countdownTimestampReal <= now) {
+        debugLog("time countdown end,refreshing all....");
+        load();
+    } else if (stage == LobbyModel::BeforeMatch && m_lobby.countdownTimestampReal - now <= LobbyModel::MatchSeconds) {
+        m_lobby.stage = LobbyModel::Match;
+        rebuild();
+    }
+}
+
+void CCMultiBattleDialog::OnClick(int tag) {
+    switch (tag) {
+        case Rules:
+        case RulesBelow: CCMultiBattleInstructionDialog::addDialogToScene(this); return;
+        case CloseButton: return Close();
+        case OwnTeam:
+            if (m_lobby.signedInfo && m_lobby.stage)
+                make<CCMultiBattleTeamInfoDialog>(*m_lobby.signedInfo, *m_lobby.stage)->open(this);
+            return;
+        case OwnCountry: m_lobby.ownCountryOnly = !m_lobby.ownCountryOnly; return filterChanged();
+        case OwnList:
+            m_lobby.ownListOnly = !m_lobby.ownListOnly;
+            tick(m_ownListBox, m_lobby.ownListOnly);
+            return m_lobby.ownListOnly ? askForPage(1) : filterChanged();
+        case Search:
+            // A search that has found nothing must give way to the next.
+            if (m_lobby.page.empty() && m_lobby.searchName.empty()) return;
+            m_lobby.searchName = m_searchField->getText();
+            return filterChanged();
+        case Create: CCMultiBattleCreateTeamDialog::addDialogToScene(this); return;
+        case PreviousPage: return turnPage(-1);
+        case NextPage: return turnPage(1);
+        case Ranking: make<CCMultiBattleRankDialog>(m_lobby.rankList)->open(this); return;
+        case Record: return send(Packet_C2S_CrossServerCorpsRecord{});
+        default: openShortcut(tag);
+    }
+}
+
+void CCMultiBattleDialog::filterChanged() {
+    m_lobby.setCorpsInfoByPage(1);
+    rebuild();
+}
+void CCMultiBattleDialog::turnPage(int step) {
+    if (m_lobby.ownListOnly) return askForPage(std::max(1, m_lobby.pageOrder + step));
+    m_lobby.setCorpsInfoByPage(m_lobby.pageOrder + step);
+    RefreshView(0);
+    refreshPageOrderInfo();
+}
+void CCMultiBattleDialog::askForPage(int page) {
+    send(Packet_C2S_CrossServerCorpsOther{m_lobby.ownCountryOnly, (page - 1) * LobbyModel::TeamsPerPage});
+}
+
+void CCMultiBattleDialog::openShortcut(int tag) {
+    const int level = G::buildingLevel(0);
+    switch (tag) {
+        case Formation: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
+        case Strengthen:
+            if (level < 110) return toast(game_str("fight.force.text21"), Red);
+            return CCDialogBase1::openTab("5", {"1", "63", "3", "5", "6", "4"});
+        case Soul:
+            if (level < 120) return toast(game_str("fight.force.text21"), Red);
+            return openFeature("CCNewGeneralSoulDialog");
+        case Etch:
+            if (level < 100 || !G::isPassInstance(19)) return tell(game_str("targettask.tips100"), OneLine, 301);
+            return CCDialogBase1::openTab("39", {"37", "38", "39"});
+    }
+}

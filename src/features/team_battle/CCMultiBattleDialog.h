@@ -1,0 +1,73 @@
+// The lobby of the team battle: the teams while the sign-up lasts, then the matches of the player's own.
+#pragma once
+#include "features/team_battle/LobbyModel.h"
+#include "ui/CCDialogUiExt.h"
+#include "ui/ScreenMedia.h"
+
+class TextFieldTTFDefaultTest;
+
+class CCMultiBattleDialog : public CCDialogUiExt<CCMultiBattleDialog> {
+public:
+    // What it tells after its next rebuild: AddTrigger(Left, true).
+    enum Trigger { Joined = 1, Dissolved, Left, Failed };
+
+    CCMultiBattleDialog() { load(); }
+
+    const LobbyModel& model() const { return m_lobby; }
+    void notice(const std::string& text, const char* color);
+    static bool isNeedShowServerId(const std::string& serverId);
+
+private:
+    enum Tag {
+        Rules = 1,
+        CloseButton,
+        OwnTeam,
+        OwnCountry,
+        OwnList,
+        Search,
+        Create,
+        PreviousPage,
+        NextPage,
+        RulesBelow,
+        Ranking,
+        Formation,
+        Strengthen,
+        Soul,
+        Etch,
+        Record
+    };
+
+    void OnInit() override;
+    void OnUninit() override { m_countdownLabel = nullptr; }
+    void OnInitScrollView(std::vector<InitViewStu>& views) override;
+    void addHeader();
+    void addOwnTeam();
+    CCSprite* addPanel(const char* picture, CCPoint at, const char* titleKey, ccColor3B color);
+    void addTeamList();
+    void addShortcuts();
+    void refreshPageOrderInfo();
+
+    void load();
+    void rebuild();
+    bool OnCmdIdObserver(int id) override;
+    void failed();
+    void showCoolDown();
+    void OnTrigger(int id, const Json::Value&) override;
+    void OnConfirmDialog(int) override;
+    void OnTick() override;
+
+    void OnClick(int tag) override;
+    void filterChanged();
+    void turnPage(int step);
+    void askForPage(int page);
+    void openShortcut(int tag);
+
+    const SheetInUse m_sheets[3]{SheetInUse("Image/WarBg/TDZX.plist"), SheetInUse("Image/WarBg/TDZBS.plist"),
+                                 SheetInUse("Image/GroupBattle/GroupBattle.plist")};
+    LobbyModel m_lobby;
+    CCMenu* m_menu = nullptr;
+    CCLabel *m_countdownLabel = nullptr, *m_pageLabel = nullptr;
+    CCMenuItem* m_ownListBox = nullptr;
+    TextFieldTTFDefaultTest* m_searchField = nullptr;
+    int m_blankSeconds = 0;
+};

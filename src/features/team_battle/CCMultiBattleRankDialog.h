@@ -1,0 +1,21 @@
+// The best teams. While a finger rests on one, more is shown about it.
+#pragma once
+#include "net/messages/corps_battle.h"
+#include "ui/CCDialogUiExt.h"
+
+class CCMultiBattleRankDialog : public CCDialogUiExt<CCMultiBattleRankDialog> {
+public:
+    explicit CCMultiBattleRankDialog(std::vector<Protocol::CorpsInfo> teams) : m_teams(std::move(teams)) {}
+
+private:
+    void OnInit() override;
+    void OnClick(int) override { Close(); }
+    int OnDragBegin(CCPoint onScreen) override;
+    void OnDragEnd(int, CCPoint) override { m_tipLayer->setVisible(false); }
+    void addTeam(const Protocol::CorpsInfo& team, float y);
+    void showTip(CCPoint at, const Protocol::CorpsInfo& team);
+
+    const std::vector<Protocol::CorpsInfo> m_teams;
+    CCNode *m_panel = nullptr, *m_tipLayer = nullptr;
+    std::array<CCLabel*, 7> m_tipValueLabels{};
+};

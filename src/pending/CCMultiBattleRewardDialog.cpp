@@ -1,8 +1,0 @@
-#include "features/team_battle/CCMultiBattleRewardDialog.h"
-
-#include "pending/StillToCome.h"
-
-void CCMultiBattleRewardDialog::OnInit() {
-    sayStillToCome();
-    Close();
-}

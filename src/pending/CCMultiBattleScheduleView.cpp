@@ -1,0 +1,3 @@
+#include "features/team_battle/CCMultiBattleScheduleView.h"
+
+CCSize CCMultiBattleScheduleView::OnInit() { return {}; }

@@ -1,0 +1,19 @@
+// The three countries in lists and rankings: the small flag, and the key of the initial on it.
+#pragma once
+#include "ui/Widgets.h"
+
+struct CountryFlag {
+    const char *flag, *key;
+
+    // Null for any other number.
+    static const CountryFlag* of(int country) {
+        static constexpr CountryFlag countries[] = {
+            {"d696.png", "tower.country.su"}, {"d698.png", "tower.country.wu"}, {"d697.png", "tower.country.wei"}};
+        return country >= 1 && country <= 3 ? &countries[country - 1] : nullptr;
+    }
+};
+
+inline void addCountryFlag(Widgets* screen, CCNode* parent, int number, CCPoint at, ccColor3B color = Sand) {
+    if (const CountryFlag* country = CountryFlag::of(number))
+        screen->addLabel(addSpriteFrame(parent, country->flag, at), game_str(country->key), {14, 20}, color);
+}

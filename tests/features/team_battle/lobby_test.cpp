@@ -1,0 +1,280 @@
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "engine/Json.h"
+#include "features/team_battle/CCMultiBattleDialog.h"
+#include "features/team_battle/CCMultiBattleRewardDialog.h"
+#include "features/team_battle/TeamBattle.h"
+#include "hud/CCGamePublicWidget.h"
+#include "net/messages/activities.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/generals.h"
+#include "support/PlayerTest.h"
+#include "ui/Crowding.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct TeamLobby : VeteranTest {
+    void openLobby(const std::string& before = "") { open("CCMultiBattleDialog", before); }
+    // As the leader of a team, so many seconds into a state of the event.
+    void openWithTeam(int state, int ago = 0) {
+        arrives("received(player.link, u32(1451) .. u32(0) .. u32(0))");
+        openLobby("teamBattle.course.begin(" + to_str(state) + "," + to_str(ago) + ")");
+    }
+    static const LobbyModel& model() { return CCMultiBattleDialog::pThis->model(); }
+    bool says(int text) { return stage.shows(game_str("multibattle.text" + to_str(text))); }
+    void press(CCPoint at) {
+        stage.tap(at);
+        stage.run(0.3f);
+    }
+    void hear(const std::string& script) {
+        arrives(script);
+        stage.run(0.3f);
+    }
+    void search(const std::string& name) {
+        press({447, 114});
+        stage.type(name);
+        press({130, 400});
+        tap("Search");
+    }
+    static constexpr CCPoint CountryBox{300, 153}, ServerBox{625, 153}, Previous{455, 153}, Next{583, 153};
+};
+
+TEST_F(TeamLobby, PagesThroughTheServerOrByItself) {
+    openLobby();
+    expect({"1/2", "Qian Bo's team", "d945_1.png", "You are in no team"});
+    EXPECT_EQ(crowdedTexts(), "");
+    press(Next);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsOther>().firstIndex, 10);
+    expect({"2/2"});
+    EXPECT_EQ(model().page.size(), 4u);
+    press(Previous);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsOther>().firstIndex, 0);
+
+    // The fourteen of this server, and the ten of others that came last.
+    press(ServerBox);
+    const size_t sent = stage.sent.size();
+    for (int i = 0; i < 3; ++i) press(Next);
+    expect({"3/3"});
+    EXPECT_EQ(model().page.size(), 4u);
+    expect({("[" + model().page[0].serverName.str() + "]").c_str()});
+    EXPECT_EQ(stage.sent.size(), sent);
+}
+
+TEST_F(TeamLobby, FiltersByCountryAndNameAndGetsOutOfASearchThatFoundNothing) {
+    openLobby();
+    search("an B");
+    ASSERT_EQ(model().page.size(), 1u);
+    expect({"Qian Bo's team", "1/1"});
+    search("qian");
+    EXPECT_TRUE(model().page.empty());
+    search("");
+    expect({"1/2"});
+    press(CountryBox);
+    EXPECT_FALSE(model().page.empty());
+    for (const CorpsInfo& team : model().page) EXPECT_EQ(team.country, G::charInfo.country);
+}
+
+TEST_F(TeamLobby, OffersOnlyTeamsThatWouldTakeThePlayer) {
+    const int own = G::charInfo.country, level = G::buildingLevel(0), force = G::rankPowerAtriInfo.totalForce;
+    const struct {
+        int country, level, power, members;
+        bool isOffered;
+    } cases[] = {{own, level, force, 29, true}, {own % 3 + 1, 0, 0, 1, false}, {own, level + 1, 0, 1, false},
+                 {own, 0, force + 1, 1, false}, {own, 0, 0, 30, false},        {9, 0, 0, 1, false}};
+    for (const auto& one : cases) {
+        openLobby(fillText(R"(on(1450, function()
+            send(3718, i32(-1), u32(1), u64(0), u32(77), text(36, "Zhao"), text(48), text(30), u32({1}), u32({2}), u32(5),
+                u32({0}), u32({3}), u32(0), u32(0))
+            send(3719, u32(0), u32(1))
+        end))",
+                           {to_str(one.country), to_str(one.level), to_str(one.power), to_str(one.members)}));
+        EXPECT_EQ(says(30), one.isOffered) << &one - cases;
+        if (one.isOffered) {
+            tap("Join");
+            EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsPlayerJion>().teamIndex, 77);
+            EXPECT_TRUE(says(35));
+            EXPECT_FALSE(says(34));
+        }
+        tap("Close");
+    }
+}
+
+TEST_F(TeamLobby, JoinsLeavesAndHasToWait) {
+    openLobby();
+    press(CountryBox);
+    const CorpsInfo team = model().page.at(0);
+    press({683, 330});
+    EXPECT_TRUE(says(34) && says(21));
+    EXPECT_FALSE(says(30) || says(20));
+    EXPECT_EQ(model().signedInfo->teamId, team.teamId);
+    EXPECT_EQ(model().signedInfo->memberCount, team.memberCount + 1);
+    EXPECT_EQ(crowdedTexts(), "");
+
+    hear("received(player.link, u32(1458) .. u32(0)) send(3724, u32(0), i64(0), text(30))");
+    EXPECT_TRUE(says(29) && says(20));
+    expect({"1/2"});
+    hear("send(3733, u32(1), u32(3725), u32(0))");
+    expect({"You can join a team again in 2 min 5 s"});
+}
+
+TEST_F(TeamLobby, AFoundedTeamIsThePlayersUntilItIsDissolved) {
+    openLobby();
+    tap("c290_1.png");
+    EXPECT_TRUE(says(32));
+    hear("received(player.link, u32(1451) .. u32(0) .. u32(0))");
+    expect({"6/30", "900", "Details"});
+    tap("c290_1.png");
+    EXPECT_TRUE(says(31));
+    hear("send(3721, u32(1))");
+    EXPECT_FALSE(stage.shows("Qian Bo's team") || says(37));
+    hear("received(player.link, u32(1453) .. u32(900))");
+    EXPECT_TRUE(says(37) && says(28));
+}
+
+TEST_F(TeamLobby, WaitsForTheLastPartOfTheListAndAsksOnlyOnce) {
+    openLobby(
+        "on(1450, function() asked = (asked or 0) + 1 send(3718, i32(0), u32(1), "
+        "teamBattle.teamRecord(teamBattle.teams[1])) end)");
+    hear("send(3719, u32(2), u32(1))");
+    hear("send(3734, u32(1), u32(360001))");
+    EXPECT_TRUE(model().page.empty());
+    hear("assert(asked == 1) send(3718, i32(-1), u32(1), teamBattle.teamRecord(teamBattle.teams[2]))");
+    EXPECT_EQ(model().page.size(), 2u);
+    EXPECT_TRUE(says(21));
+}
+
+TEST_F(TeamLobby, LeavesWhenTheServerSaysNothingOrCannotBeReached) {
+    openLobby("unanswered(1450)");
+    stage.run(31);
+    EXPECT_EQ(CCMultiBattleDialog::pThis, nullptr);
+
+    const struct {
+        int elapsed, reason;
+        const char* banner;
+    } cases[] = {{172790, 6, "d945_1.png"}, {172800, 6, "d945_2.png"}, {1036800, 7, "d945_5.png"}};
+    openLobby();
+    for (const auto& one : cases) {
+        G::s_crossServerCorpsInfoStu.startTime = CCDataUitls::serverTime() - one.elapsed;
+        hear("send(2264, u8(" + to_str(one.reason) + "))");
+        expect({one.banner});
+        EXPECT_TRUE(says(43));
+        tap("OK");
+        EXPECT_EQ(CCMultiBattleDialog::pThis == nullptr, one.reason == 7);
+    }
+}
+
+TEST_F(TeamLobby, FollowsTheEventThroughItsStates) {
+    openWithTeam(1, 597);
+    EXPECT_EQ(G::s_crossServerCorpsPlayerState.state, 1);
+    stage.run(5);
+    EXPECT_EQ(G::s_crossServerCorpsPlayerState.state, 2);
+    expect({"d945_1.png"});
+    stage.run(61);
+    expect({"d945_2.png", "Ranking"});
+    EXPECT_EQ(model().countdownTimestampReal - model().countdownTimestamp, 2400);
+    stage.run(60);
+    expect({"d945_4.png"});
+    stage.server("teamBattle.course.begin(4)");
+    hear("send(3734, u32(3), u32(0))");
+    stage.run(1.5f);
+    expect({"d945_5.png"});
+    EXPECT_EQ(model().rankList.size(), 10u);
+}
+
+TEST_F(TeamLobby, TheScheduleHasTenSlots) {
+    openWithTeam(3);
+    const auto& slots = model().schedule;
+    ASSERT_EQ(slots.size(), 10u);
+    using Slot = ScheduleSlot;
+    const std::tuple<Slot::Stage, bool, bool, bool> expected[] = {// won, has a report, has an opponent
+                                                                  {Slot::Decided, true, true, true},
+                                                                  {Slot::Decided, false, true, true},
+                                                                  {Slot::Decided, true, false, false},
+                                                                  {Slot::Planned, false, false, true},
+                                                                  {Slot::Unknown, false, false, false}};
+    for (size_t i = 0; i < std::size(expected); ++i)
+        EXPECT_EQ(std::tuple(slots[i].stage, slots[i].isWin, slots[i].reportId != 0, !slots[i].opponent.empty()),
+                  expected[i])
+            << i;
+    EXPECT_EQ(slots[3].matchIndex, 4);
+
+    G::s_crossServerCorpsMatchList.clear();
+    hear(R"(send(3727, i32(-1), u32(1), u64(0), u32(8), u32(0), u32()" +
+         to_str(CCDataUitls::getTimeStampByDay(125, 2, 7, 9, 5, 0)) +
+         R"(), u32(0), u32(3), u32(900), text(36, "Zhao"), text(48, "Jade Gate"), text(36, "Me"), text(48, "Home")))");
+    EXPECT_EQ(slots[0].opponent, "[Jade Gate]Zhao");
+    EXPECT_EQ(slots[0].beginTime, "3-7 09:05");
+}
+
+TEST_F(TeamLobby, TheRankingTellsMoreUnderTheFinger) {
+    openWithTeam(3);
+    hear("send(3732, rows(u32, { teamBattle.teams[7], teamBattle.teams[15] }, teamBattle.teamRecord))");
+    const CorpsInfo second = G::s_crossServerCorpsBattleRank.teams.at(1);
+    ASSERT_EQ(model().rankList.size(), 2u);
+    tap("Ranking");
+    expect({(to_str(second.rank) + "." + second.leaderName.str()).c_str()});
+    stage.touchDown({300, 320});
+    expect({second.serverName.str().c_str(), to_str(second.power).c_str()});
+    stage.touchUp({300, 320});
+    EXPECT_FALSE(stage.shows("Server: "));
+    stage.touchDown({300, 290});
+    EXPECT_FALSE(stage.shows("Server: "));
+    stage.touchUp({300, 290});
+}
+
+TEST_F(TeamLobby, TiersRunFromOneLastRankToTheNext) {
+    G::s_crossServerCorpsInfoStu.text =
+        R"({"10": [{"33": 1, "37": 2}, {"33": 3, "37": 4}], "3": [{}, {"33": 30}], "top": 5, "20": []})";
+    for (const auto& [rank, merit] : {std::pair{0, 0}, {1, 30}, {3, 30}, {4, 3}, {10, 3}, {11, 0}, {21, 0}})
+        EXPECT_EQ(TeamBattle::rewardOf(rank).teamMerit, merit) << rank;
+    CCMultiBattleRewardDialog::addDialogToScene(nullptr, readJson(R"({"rank": 5, "score": 9})"));
+    EXPECT_TRUE(stage.shows(game_str("multibattle.reward2", 9, 5, 3, 4)));
+    G::s_crossServerCorpsInfoStu.text = "[1]";
+    EXPECT_TRUE(TeamBattle::rewardTiers().empty());
+}
+
+TEST_F(TeamLobby, TheRulesTellWhatTheOwnRankEarns) {
+    openWithTeam(3);
+    G::s_crossServerCorpsInfoStu.text =
+        R"({"1": [{}, {"33": 9, "37": 8}], "50": [{"33": 1, "37": 2}, {"33": 3, "37": 4}]})";
+    tap("Rules");
+    EXPECT_TRUE(stage.shows(game_str("multibattle.instruction.text2", 6, model().signedInfo->rank, 3, 4, 1, 2) +
+                            "Rank 1: 9 honours, 8 feats\nRanks 2 to 50: 3 honours, 4 feats"));
+}
+
+TEST_F(TeamLobby, TheRewardIsPaidOnce) {
+    stage.server("player.teamReward = nil before = owned(Feats)");
+    openWithTeam(4);
+    tap("Close");
+    stage.scene()->addChild(make<CCGamePublicWidget>(true), 0, CCGamePublicWidget::Tag);
+    stage.run(2);
+    tap("f215.png");
+    expect({"d945_5.png"});
+    tap("Close");
+    tap("f219.png");
+    EXPECT_TRUE(stage.shows(game_str("multibattle.reward1", 9, 8, 400, 200, 200, 100)));
+    tap("Take");
+    stage.run(2);
+    EXPECT_FALSE(stage.shows("f219.png"));
+    arrives("received(player.link, u32(1463) .. u32(1)) assert(owned(Feats) == before + 300)");
+}
+
+TEST_F(TeamLobby, ShortcutsAskForALevel) {
+    openLobby();
+    G::buildings[0]->level = 99;
+    tap("c289_1.png");
+    EXPECT_TRUE(stage.shows(game_str("targettask.tips100")));
+    tap("OK");
+    G::buildings[0]->level = 109;
+    tap("c287_1.png");
+    EXPECT_TRUE(stage.shows(game_str("fight.force.text21")));
+    G::buildings[0]->level = 110;
+    tap("c287_1.png");
+    expect({"CCIntensifyDialog"});
+}
+
+}  // namespace

@@ -14,8 +14,8 @@ eventDetails[52] = json { ["1"] = monthCards[1], ["2"] = monthCards[2] }
 local firstGift = { { Item, 380, 1 }, { Item, 381, 1 }, { Item, 382, 1 }, { Silver, 100000 }, { Merit, 100000 } }
 -- The veteran's next payment reaches the first of these, and his next VIP level.
 local greatGifts = {
-    { total = 100000, silver = 50000, food = 100, item = 28 },
-    { total = 101000, silver = 200000, food = 500, item = 22 },
+    { total = 100000, silver = 50000, food = 100, item = 22 },
+    { total = 101000, silver = 200000, food = 500, item = 383 },
 }
 local details = { lvllimit = 250 }
 for _, gift in ipairs(greatGifts) do

@@ -106,10 +106,10 @@ TEST_F(Vip, TheGreatGiftsAreClaimedInTurn) {
 
     arrives("player.recharged = 101000");
     tap("Claim");
-    expect({"You receive Red gem*1", "d892.png"});
-    EXPECT_FALSE(stage.shows("You receive Gift box*1"));
+    expect({"You receive Gift box*1", "d892.png"});
+    EXPECT_FALSE(stage.shows("You receive VIP box*1"));
     tap("Claim");
-    expect({"You receive Gift box*1"});
+    expect({"You receive VIP box*1"});
     tap("Claim");
     expect({"You have claimed both gifts"});
 }

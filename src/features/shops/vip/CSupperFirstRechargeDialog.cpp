@@ -104,13 +104,14 @@ void CSupperFirstRechargeDialog::addSlot(const rewardInfo& reward, CCPoint at) {
         picture = kind.text("icon1"), name = kind.text("name");
     }
     CCSprite* frame = addSprite(m_back, "UI/a/a554.png", at, Middle, 1);
-    // The button is as large as the picture was before it is scaled, and the picture lies in its lower left corner.
+    // The button keeps the size that a larger picture had before it was scaled, which lies in its lower left corner.
     auto* button = make<CCMenuItem>([this, reward, name] { describe(reward, name); });
     CCSprite* icon =
         addPicture(button, picture,
                    {.size = {73, 73}, .at = CCPoint{}, .placeholder = reward.type == ItemReward ? "d756.png" : ""});
     icon->setAnchorPoint(BottomLeft);
-    button->setContentSize(icon->getContentSize());
+    const CCSize size = icon->getContentSize();
+    button->setContentSize({std::max(size.width, 73.f), std::max(size.height, 73.f)});
     const float offset = reward.type == 12 || reward.type == 15 || reward.type == 16 ? 45 : 54;
     add(add(frame, make<MyMenuNotPass>()), button, {offset, offset});
     addMultiLineLabel(frame, name, {84, 25}, {40, -15}, Cream, AlignCentre, 20);

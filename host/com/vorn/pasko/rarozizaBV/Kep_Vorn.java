@@ -218,7 +218,8 @@ public final class Kep_Vorn {
         pay(serverId, loginName, amount, payType);
     }
     private static void pay(String serverId, String loginName, String amount, String payType) {
-        if (!SamplePay.throughChannel(serverId, loginName, amount, payType)) paySDK();
+        String payer = loginName.isEmpty() ? getAccountInfo() : loginName; // a start in the city has had no login
+        if (!SamplePay.throughChannel(serverId, payer, amount, payType)) paySDK();
     }
 
     // Friends, sharing and other services of the platforms.

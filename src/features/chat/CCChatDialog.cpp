@@ -33,7 +33,7 @@ CCChatDialog::CCChatDialog(bool isOnBattlefield)
             m_menu,
             {channel->id, {"c200_1.png", "c201_1.png", "c201_1.png"}, channel->key, {x, 430}, channel->color, 22})
             ->setAnchorPoint(BottomLeft);
-        x += channels.size() > 5 ? 98 : 108;
+        x += 108;
     }
     OnClick(ChatChannel::World);
     addCards();

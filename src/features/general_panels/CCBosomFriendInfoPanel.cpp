@@ -21,13 +21,13 @@ CCBosomFriendInfoPanel::CCBosomFriendInfoPanel() : m_frame(addSprite(this, "UI/a
     addSprite(this, "UI/a/a113.png", {middle, top - 90});
     m_nameLabel = addValue("general.info.friend.text1", 170, White);
     m_levelLabel = addValue("general.info.friend.text2", 210, White);
-    m_bonusLabel = addValue("general.info.friend.text3", 250, {77, 215, 39});
+    m_bonusLabel = addValue("general.info.friend.text3", 250, {77, 215, 39}, 20);
 }
-CCLabel* CCBosomFriendInfoPanel::addValue(const char* key, float offset, ccColor3B color) {
+CCLabel* CCBosomFriendInfoPanel::addValue(const char* key, float offset, ccColor3B color, float right) {
     const CCSize size = m_frame->getContentSize();
     CCSprite* bar = addSprite(this, "UI/a/a111.png", {size.width / 2, size.height - offset});
     addLabel(bar, game_str(key), {30, middle(bar).y});
-    return addLabel(this, "", bar->getPosition() + CCPoint{20, 0}, color, 14);
+    return addLabel(this, "", bar->getPosition() + CCPoint{right, 0}, color, 14);
 }
 
 void CCBosomFriendInfoPanel::updateInfo(int friendId) {

@@ -8,7 +8,7 @@ public:
     void updateInfo(int friendId);  // nothing while the panel is hidden
 
 private:
-    CCLabel* addValue(const char* key, float offset, ccColor3B color);
+    CCLabel* addValue(const char* key, float offset, ccColor3B color, float right = 15);
 
     CCNode* m_frame;
     CCSprite* m_icon = nullptr;

@@ -16,6 +16,7 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
@@ -37,7 +38,8 @@ private:
             const CCPoint at{i % 2 ? 430.f : 210.f, 20 - height * float(i / 2)};
             CCSprite* icon = add(m_content, CCReourceManager::spriteWithFile(m_rows[i].icon, "d756.png"), at);
             icon->setScale(56 / icon->getContentSize().width);
-            addMultiLineLabel(m_content, m_rows[i].text, {165, 0}, {at.x + 34, at.y}, White, AlignLeft, 13, LeftMiddle);
+            addMultiLineLabel(m_content, m_rows[i].text, {250, 20}, {at.x + 25, at.y}, White, AlignLeft, 13,
+                              LeftMiddle);
         }
         return {0, height * float((m_rows.size() + 1) / 2)};
     }
@@ -48,10 +50,9 @@ class CCDecomposeExplain : public Dialog {
 public:
     explicit CCDecomposeExplain(const std::string& text) {
         CCSprite* panel = addSprite(this, "UI/a/a145.png", {400, 240});
-        const CCSize size = panel->getContentSize();
-        addLabel(panel, game_str("dialog.investment.text1"), {size.width / 2, size.height - 18}, Sand, 20);
-        addMultiLineLabel(panel, text, {480, 0}, {40, size.height - 45}, Sand, AlignLeft, 18, TopLeft);
-        addTextBtn(add(panel, make<MyMenuNotPass>()), {0, "c48", "dialog.investment.text7", {size.width / 2, 33}, Sand},
+        addLabel(panel, game_str("dialog.investment.text1"), {275, 255}, Sand, 20);
+        addMultiLineLabel(panel, text, {480, 150}, {40, 250}, Sand, AlignLeft, 18, TopLeft);
+        addTextBtn(add(this, make<MyMenuNotPass>()), {0, "c48", "dialog.investment.text7", {400, 140}, Sand},
                    {this, &CCDecomposeExplain::menuCloseCallback});
     }
 };
@@ -65,8 +66,8 @@ CCDecomposeGeneralDialog::CCDecomposeGeneralDialog(int generalId, CCDialogBase1*
     if (!general.own || !general.row) return;
     addGeneral(general);
     if (byActivity) {
-        m_countdownLabel = addLabel(m_panel, "", {170, 310}, Yellow, AlignLeft, 15);
-        addLabel(m_panel, game_str("dialog.decompose.text2"), {170, 285}, Red, AlignLeft, 15);
+        m_countdownLabel = addLabel(m_panel, "", {200, 310}, Yellow, AlignLeft, 15);
+        addLabel(m_panel, game_str("dialog.decompose.text2"), {200, 280}, Red, AlignLeft, 15);
         setDecomposeNeedRateAndGold(generalId);
         updateLeftTime(0);
         schedule(&CCDecomposeGeneralDialog::updateLeftTime, 1);
@@ -77,7 +78,7 @@ CCDecomposeGeneralDialog::CCDecomposeGeneralDialog(int generalId, CCDialogBase1*
     }
     if (m_returnRate > 0)
         addLabel(m_panel, game_str("dialog.decompose.text33") + to_str(m_returnRate) + "%",
-                 {byActivity ? 360.f : 170.f, 310}, Green, AlignLeft, 15);
+                 {byActivity ? 400.f : 230.f, 310}, Green, AlignLeft, 15);
     addTextBtn(m_menu, {Decompose, {"c47", 3}, "general.info.label11", {270, 30}, Sand});
     addTextBtn(m_menu, {Explain, "c48", "dialog.supercampaign.text3", {450, 30}, Sand});
 
@@ -93,10 +94,10 @@ void CCDecomposeGeneralDialog::addGeneral(const GeneralDetails& general) {
     addPicture(addSprite(m_panel, "UI/a/a168.png", {90, 340}), "Image/" + general.row.text("icon"), 75);
     addSprite(m_panel, "UI/a/a591.png", {315, 350});
     const auto addState = [&](float x, int level, ccColor3B color) {
-        addLabel(m_panel, m_name, {x, 362}, color, AlignLeft, 20);
-        addLabel(m_panel, game_str("dialog.decompose.text3", level), {x, 338}, color, AlignLeft, 20);
+        addLabel(m_panel, m_name, {x, 360}, color, AlignLeft, 20);
+        addLabel(m_panel, game_str("dialog.decompose.text3", level), {x, 340}, White, AlignLeft, 20);
     };
-    addState(170, general.level, general.nameColor());
+    addState(230, general.level, general.nameColor());
     addState(360, 1, White);
 }
 
@@ -127,11 +128,11 @@ void CCDecomposeGeneralDialog::OnClick(int tag) {
     if (tag == Explain) {
         addToScene(make<CCDecomposeExplain>(game_str("dialog.decompose.text23")), 65);
     } else if (m_byActivity) {
-        ask(game_str("dialog.decompose.text21", m_goldCost, m_name),
-            {this, &CCDecomposeGeneralDialog::decomposeByActivity});
+        ask({this, &CCDecomposeGeneralDialog::decomposeByActivity}, 70)
+            ->setStr1(game_str("dialog.decompose.text21", m_goldCost, m_name));
     } else if (!m_itemName.empty()) {
-        ask(game_str("dialog.decompose.text34", m_itemName, m_name),
-            {this, &CCDecomposeGeneralDialog::decomposeByItem});
+        ask({this, &CCDecomposeGeneralDialog::decomposeByItem}, 70)
+            ->setStr1(game_str("dialog.decompose.text34", m_itemName, m_name));
     }
 }
 void CCDecomposeGeneralDialog::decomposeByActivity() {
@@ -140,11 +141,11 @@ void CCDecomposeGeneralDialog::decomposeByActivity() {
         return toast(game_str("dialog.decompose.text31"), Red);
     if (m_goldCost > int64_t(G::charInfo.gold)) return toast(game_str("horse.error.text01"), Red);
     request(Packet_C2S_RebuildGeneral{uint32_t(m_generalId)}, {S_2_C_REBUILD_GENERAL},
-            &CCDecomposeGeneralDialog::waitRebuildGeneralMsg, Quietly);
+            &CCDecomposeGeneralDialog::waitRebuildGeneralMsg);
 }
 void CCDecomposeGeneralDialog::decomposeByItem() {
     request(Packet_C2S_RebuildGeneralByItem{m_itemId, uint32_t(m_generalId)}, {S_2_C_REBUILD_GENERAL_BY_ITEM},
-            &CCDecomposeGeneralDialog::waitRebuildGeneralByItemMsg, Quietly);
+            &CCDecomposeGeneralDialog::waitRebuildGeneralByItemMsg);
 }
 
 void CCDecomposeGeneralDialog::showLostForce() {

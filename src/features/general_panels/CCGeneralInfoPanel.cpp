@@ -51,6 +51,7 @@ CCGeneralInfoPanel::CCGeneralInfoPanel(bool atSea, CCDialogBase1* owner) : Gener
 
 void CCGeneralInfoPanel::show(const GeneralDetails& general) {
     GeneralView::show(general);
+    if (m_generalId) addGrade(general);
     m_skillTip->setText(general.skillText());
     if (isInSea) addSeaLevel(general.own ? to_str(general.own->seaLevel) + game_str("dialog.reward.text3") : "");
 }

@@ -58,11 +58,10 @@ CCGeneralInfoPanelNew::CCGeneralInfoPanelNew(CCDialogBase1* owner, bool isInAren
         addLabel(this, game_str("general.info"), {size.width / 2, size.height - 10},
                  CCDataTools::getColorCCC3(CCDataTools::getGameStringColor("eq.iteminfo")), 15);
     }
-    m_list = isInArena ? make<CCGeneralInfoPanelList>(this, CCPoint{605, 123}, CCSize{140, 270}, 413.f)
+    m_list = isInArena ? make<CCGeneralInfoPanelList>(this, CCPoint{627, 123}, CCSize{130, 270}, 460.f)
                        : make<CCGeneralInfoPanelList>(this, CCPoint{140, 66}, CCSize{160, 345}, 435.f);
     addChild(m_list, 10);
     CCNode* const content = m_list->content;
-    if (isInArena) content->setScale(0.88f);  // its shop has less room
     addPortrait(add(content, make<MyMenu>()), {-60, 325});
     addRows(content, {-59, 276}, "general.newinfo.label%d",
             {{&CCGeneralInfoPanelNew::m_name, White},
@@ -114,6 +113,7 @@ void CCGeneralInfoPanelNew::show(const GeneralDetails& general) {
         shown.intellect += links[6] + shared.horseEffect29;
     }
     GeneralView::show(shown);
+    if (general.own) addGrade(general);
     m_force->setString(general.own ? to_str(CCDataTools::getGeneralForce(*general.own)) : "");
     ::show(m_skillButton,
            isGrown && general.own && CCDataTools::getSkillUpgradeInfoBySkillId(int(general.own->skillId)));

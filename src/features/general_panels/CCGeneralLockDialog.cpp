@@ -22,7 +22,7 @@ void CCGeneralLockDialog::OnInit() {
     addLabel(plate, game_str("dialog.general.soldierLock3"), centre + CCPoint{-45, 0});
     CCSprite* frame = addSpriteFrame(plate, "d938.png", centre + CCPoint{45, 0});
     m_soldierNum = addTextField(frame,
-                                {.at = {54, 15},
+                                {.at = {43, 15},
                                  .touchArea = {0, 0, 108, 35},
                                  .text = to_str(m_json["limit_soldier_num"].asInt()),
                                  .digitsOnly = true},

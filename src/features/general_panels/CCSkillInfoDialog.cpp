@@ -1,7 +1,5 @@
 #include "features/general_panels/CCSkillInfoDialog.h"
 
-#include <algorithm>
-
 #include "engine/CCAction.h"
 #include "engine/CCNinePart.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
@@ -15,7 +13,6 @@ static const Opens<CCSkillInfoDialog> NAMELESS{[] { addToScene(make<CCSkillInfoD
 
 CCSkillInfoDialog::CCSkillInfoDialog(CCGeneralInfoPanelNew* panel, int generalId)
     : m_generalId(generalId), m_opener(panel) {
-    constexpr float spareHeight = 44;  // of the plain panel
     const GeneralDetails general{uint32_t(generalId)};
     if (general.skillName().empty()) {
         runAction(Do::remove());
@@ -24,12 +21,13 @@ CCSkillInfoDialog::CCSkillInfoDialog(CCGeneralInfoPanelNew* panel, int generalId
     auto* frame = make<CCNinePart>(makeSprite("UI/a/a328.png")->displayFrame(), 3);
     auto* text = make<CCLabel>(general.skillText(), 16, CCSize{385, 0}, AlignLeft);
     const CCSize plain = frame->getContentSize();
-    const float more = std::max(0.f, text->getContentSize().height - spareHeight);
+    const int height = int(text->getContentSize().height);
+    const float more = height > 44 ? 20 : 0, lower = height > 66 ? 20 : more / 2;
     const CCSize size{plain.width, plain.height + more};
     frame->setContentSize(size);
     m_panel = add(this, frame, {400, 240});
     addLabel(m_panel, general.skillName(), {size.width / 2, size.height - 20}, SkillBlue, 18);
-    add(m_panel, text, {size.width / 2, size.height - 60 - more / 2});
+    add(m_panel, text, {size.width / 2, size.height - 60 - lower});
     addTextBtn(add(m_panel, make<MyMenuNotPass>(), {}, 2),
                {0, {"c47", 3}, "dialog.general.showSkill", {size.width / 2, 35}, Sand},
                {this, &CCSkillInfoDialog::menuCallBack});

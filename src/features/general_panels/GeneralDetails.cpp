@@ -45,7 +45,7 @@ void GeneralDetails::grow(int times, bool byTenths) {
 ccColor3B GeneralDetails::nameColor() const {
     return CCDataTools::getColorCCC3(CCDataTools::getQualityColor(quality()));
 }
-std::string GeneralDetails::nameAndLevel() const { return name + " " + std::to_string(level) + game_str("eq.lvl"); }
+std::string GeneralDetails::nameAndLevel() const { return name + std::to_string(level) + game_str("eq.lvl"); }
 CCXMLData GeneralDetails::occupation() const { return CCDataTools::getOccupationInfo(occupationId); }
 std::string GeneralDetails::soldierTypes() const {
     const auto kind = [&](const char* attribute) {

@@ -94,7 +94,6 @@ void GeneralView::show(const GeneralDetails& general) {
     m_portrait->setVisible(true);
     m_rows->removeChildByTag(SeaLevelTag);
     m_portrait->removeAllChildren();
-    CDialogButtonWidget::addGeneralTag(m_portrait, general.quality());
     m_name->setColor(general.nameColor());
     m_name->setString(general.nameAndLevel());
     m_leader->setString(to_str(general.leader));
@@ -105,6 +104,9 @@ void GeneralView::show(const GeneralDetails& general) {
     m_skill->setString(general.skillName());
     m_growthTip->show(general);
     m_soldierTip->show(general);
+}
+void GeneralView::addGrade(const GeneralDetails& general) {
+    CDialogButtonWidget::addGeneralTag(m_portrait, general.quality());
 }
 
 static bool contains(const auto& list, uint32_t id) {
@@ -142,7 +144,7 @@ void GeneralView::showRecord(const GeneralDetails& general, int seaLevel) {
     if (!general.row) return;
     m_column = nullptr;
     show(general);
-    if (seaLevel != -1) addSeaLevel(to_str(seaLevel) + game_str("dialog.reward.text3"));
+    if (seaLevel != -1) addSeaLevel(to_str(seaLevel) + game_str("user.lv2"));
 }
 void GeneralView::showGeneral(int id, int level, const std::string& name, float intellect, float strength, float leader,
                               int skillId, int occupationId, int seaLevel, int maxSoldiers) {

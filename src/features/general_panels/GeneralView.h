@@ -45,6 +45,7 @@ protected:
     void addPortrait(CCMenu* menu, CCPoint at);
     // The number of a row fills the key of its caption. Those of occupation and skill can be touched.
     void addRows(CCNode* parent, CCPoint at, const std::string& key, std::initializer_list<Row> rows);
+    void addGrade(const GeneralDetails& general);
     void addSeaLevel(const std::string& level);  // until the next general is shown
     void addShowArea(CCNode* parent, CCPoint at);
     void addTips(CCNode* parent);

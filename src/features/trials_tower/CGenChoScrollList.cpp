@@ -13,6 +13,7 @@
 
 static constexpr CCSize View{570, 310};
 static constexpr float CardWidth = 120;
+static constexpr CCPoint MarkOffset{-63, -113};
 
 CGenChoScrollList::CGenChoScrollList(CCGeneralChooseDialog* dialog)
     : CCDialogViewUiExt(0), m_dialog(dialog), m_cards(CCDataTools::getGeneralCardItems()) {
@@ -34,7 +35,7 @@ void CGenChoScrollList::show() {
 }
 
 CCSize CGenChoScrollList::OnInit() {
-    m_selectMark = addSpriteFrame(m_content, "d738.png", {}, Middle, 2);
+    m_selectMark = addSpriteFrame(m_content, "d738.png", {}, TopLeft, 2);
     m_selectMark->setVisible(false);
     auto* menu = add(m_content, make<MyMenu>(), {}, 1);
     for (size_t i = 0; i < m_recruitedCount; ++i) addCard(menu, m_cards[i], i, true);
@@ -60,13 +61,14 @@ void CGenChoScrollList::addCard(CCMenu* menu, const CCXMLData& card, size_t plac
     addLabel(button, game_str("tower.str1") + to_str(layer) + game_str("tower.str2"), {middle, 18},
              lackColor(tower.layerId >= uint32_t(layer)), size);
     if (isRecruited) return;
-    m_selectMark->setPosition(at);
+    m_selectMark->setPosition(at + MarkOffset);
     m_selectMark->setVisible(true);
 }
 
 void CGenChoScrollList::OnClick(int generalId) {
     for (CCNode* menu : m_content->getChildren())
-        if (const CCNode* card = menu->getChildByTag(generalId)) m_selectMark->setPosition(card->getPosition());
+        if (const CCNode* card = menu->getChildByTag(generalId))
+            m_selectMark->setPosition(card->getPosition() + MarkOffset);
     m_selectMark->setVisible(true);
     m_dialog->choose(generalId);
 }

@@ -25,7 +25,7 @@ TEST_F(ChatLinks, OpenOneCardAtATime) {
     } cases[] = {
         {"event:3,5001,2,7,60,1.5,0", "Steel glaive"},
         {"event: 3,5001,1,7,60,1.5,0,0,0,0", "Bronze sword"},
-        {"event:10,2,Guan Lie,40,1,0,0,0,90,80,70,1.2,1.3,1.4,0,300,5,5,5", "Guan Lie 40 lv"},
+        {"event:10,2,Guan Lie,40,1,0,0,0,90,80,70,1.2,1.3,1.4,0,300,5,5,5", "Guan Lie40 lv"},
         {"event:26,2,5", "Ruby"},
         {"event:30,22,250", "Red hare"},
         {"event:25,3,1", "Jade turtle"},

@@ -33,7 +33,7 @@ TEST_F(GeneralPanels, TellOfHisReincarnationsAndBonuses) {
     general.addLeader = 5;
     G::rankPowerAtriInfo.horseEffect28 = 20;
     show<CCGeneralInfoPanel>()->updateGeneralInfo(1);
-    expect({"Zhao Feng 41 lv", "97", "94", "67", "200/320", "Spear Storm"});
+    expect({"Zhao Feng41 lv", "97", "94", "67", "200/320", "Spear Storm"});
     show<CCGeneralInfoPanelNew>()->updateGeneralInfo(1);
     expect({"114"});
 }
@@ -46,10 +46,10 @@ TEST_F(GeneralPanels, TellOfOneWhomThePlayerCouldHaveFromTheTable) {
     G::generalList.erase(std::ranges::find(G::generalList, 2u, &SGeneralInfo::generalId));
     G::generalMap.erase(2);
     panel->updateGeneralInfo(2);
-    expect({"Guan Lie 1 lv", "92", "96", "70", "0/360"});
+    expect({"Guan Lie1 lv", "92", "96", "70", "0/360"});
     EXPECT_FALSE(stage.shows("Show"));
     panel->updateGeneralInfo(12345);
-    expect({"Guan Lie 1 lv"});
+    expect({"Guan Lie1 lv"});
     EXPECT_EQ(panel->generalId(), 0u);
 }
 
@@ -61,8 +61,8 @@ TEST_F(GeneralPanels, TellOfGeneralsThatOthersShow) {
         std::initializer_list<const char*> texts;
     } cases[] = {
         {[&] { panel->showGeneral(1, 7, "Zhao", 10.9f, 20, 30, 3, -1, 5, 0); },
-         {"Zhao 7 lv", "10", "20", "30", "Song of Fire", "Sea"}},
-        {[&] { panel->showGeneral(1, 9, "", 1, 2, 3, -1, -1, -1, 450); }, {"Zhao Feng 9 lv", "0/450", "Spear Storm"}},
+         {"Zhao7 lv", "10", "20", "30", "Song of Fire", "Sea"}},
+        {[&] { panel->showGeneral(1, 9, "", 1, 2, 3, -1, -1, -1, 450); }, {"Zhao Feng9 lv", "0/450", "Spear Storm"}},
         {[&] { panel->showGeneral(1, 10, 1, "", 0, 0, 0); }, {"102", "104", "77", "0/320", "Spear Storm"}},
         {[&] { panel->showGeneral150(1, 0, 1, bonuses, "", 2, 0, 0); }, {"98", "111", "94", "0/777"}},
     };
@@ -211,7 +211,7 @@ TEST_F(GeneralPanels, TheTowersGeneralsJoinInTheirOrder) {
     expect({"You have not climbed high enough yet."});
     G::loadTowerRecruitInfo.layerId = 1;
     tap("Mei Lan");
-    expect({"Mei Lan 43 lv"});
+    expect({"Mei Lan43 lv"});
     tap("Recruit");  // not her again
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, 3u);
     tap("Guan Lie");

@@ -26,7 +26,7 @@ TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     tap("Recruit");
     expect({"Choose a general first."});
     tap("Fu Shan");
-    expect({"9000", "Fu Shan 1 lv"});
+    expect({"9000", "Fu Shan1 lv"});
     tap("Recruit");
     EXPECT_TRUE(has(24));
     EXPECT_EQ(G::charInfo.silver, 241000u);

@@ -79,7 +79,7 @@ TEST(KeptPlayer, IsFoundAsHeWasLeftWithWhatLaterStartsAdd) {
     };
     const std::string first = "start(function() player.gift, player.herd = 1, { 'a', 'b' } end) ";
     const std::string later = first + R"(start(function()
-        player.stable, player.levy.bonus, player.herd[3] = byPlayer(0, 1, 2), 5, 'c'
+        player.paddock, player.levy.bonus, player.herd[3] = byPlayer(0, 1, 2), 5, 'c'
     end))";
     serve(first, R"(enter('veteran')
         player.gold, player.levy.used, player.gift, player.herd[2] = 7, 4, nil, nil
@@ -88,9 +88,9 @@ TEST(KeptPlayer, IsFoundAsHeWasLeftWithWhatLaterStartsAdd) {
     serve(later, R"(enter('veteran')
         assert(player.gold == 7 and player.levy.used == 4 and player.ticket == 2 ^ 53 - 1 and player.words == 'a"\n\0b')
         assert(player.gift == nil and #player.herd == 1 and not player.herd[3], 'what he has used up is back')
-        assert(player.stable == 2 and player.levy.bonus == 5, 'the later start is missing')
-        player.stable = nil)");
-    serve(later, "enter('veteran') assert(player.stable == nil and player.gold == 7)");
+        assert(player.paddock == 2 and player.levy.bonus == 5, 'the later start is missing')
+        player.paddock = nil)");
+    serve(later, "enter('veteran') assert(player.paddock == nil and player.gold == 7)");
     std::filesystem::remove(file);
 }
 

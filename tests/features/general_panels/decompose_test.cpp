@@ -89,7 +89,7 @@ TEST_F(Decompose, GivesBackTheFoodOfAllThatHeWas) {
 
 TEST_F(Decompose, TakesWhatTheEventAsksFor) {
     openFor(4);
-    expect({"Han Duo", "Level 44", "Level 1", "Time left: 01:00:05", "You get back 50%"});
+    expect({"Han Duo", "Level 44", "Level 1", "Time left: 01:00:05", "Back: 50%"});
     const struct {
         int spent;
         uint32_t gold;
@@ -124,7 +124,7 @@ TEST_F(Decompose, AnItemDoesItAtAnyTime) {
     ItemStore::add({77, 16, 0, {}, 0, 0});
     stage.server("on(240, function(m) send(2685, u32(m:u32()), u32(0), u32(0), chars(180)) end)");
     openFor(2, false, 77);
-    expect({"You get back 30%"});
+    expect({"Back: 30%"});
     tap("Give up");
     expect({"Do you want to use Training order to give up Guan Lie?"});
     tap("OK");

@@ -1,15 +1,16 @@
 -- The game's own tables, so that the server pays and asks what the screens show. An element has its attributes as
--- fields, numbers as numbers, its name as `element`, and its children in order.
+-- fields, numbers as numbers, its name as `element`, its own text as `TextValue`, and its children in order.
 local roots = {}
 
 local function parse(xml)
     local open = { {} }
-    for closes, name, attributes, isEmpty in xml:gsub("<!%-%-.-%-%->", ""):gmatch("<(/?)([%w_]+)(.-)(/?)>") do
+    for closes, name, attributes, isEmpty, words in xml:gsub("<!%-%-.-%-%->", ""):gmatch("<(/?)([%w_]+)(.-)(/?)>([^<]*)") do
         if closes == "/" then
             table.remove(open)
         else
             local node = { element = name }
             for key, value in attributes:gmatch('([%w_]+)="(.-)"') do node[key] = tonumber(value) or value end
+            if isEmpty == "" and words:find("%S") then node.TextValue = words end
             table.insert(open[#open], node)
             if isEmpty == "" then open[#open + 1] = node end
         end

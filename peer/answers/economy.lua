@@ -1,6 +1,6 @@
 -- The warehouse: amounts by their type, and lists of materials, stones and scrolls.
 start(function()
-    player.resources = { ["11"] = 12, ["33"] = 640, ["51"] = 15, ["58"] = 1,
+    player.resources = { ["11"] = 12, ["33"] = byPlayer(640, 640, 2400), ["51"] = 15, ["58"] = 1,
         ["24"] = { { 1, 40 }, { 2, 260 }, { 20, 3 }, { 50, 6 } } }
     if player.kind ~= "beginner" then return end
     for kind, amount in pairs(player.resources) do player.resources[kind] = type(amount) == "table" and {} or 0 end

@@ -119,3 +119,11 @@ on(180, function(message)
     item.bind = bind
     send(2188, u32(item.uniqueId), i32(item.lock), u8(bind))
 end)
+
+-- Equipment for its price in the table.
+on(207, function(message)
+    local row = rowOf(tableOf("Items"), message:u32())
+    if not row or not charge(row.costType, row.cost) then return send(2229, u8(1), u8(0), u32(0), u32(0), chars(24)) end
+    if row.costType == 33 then send(3156, u32(owned(33))) end
+    send(2229, u8(0), u8(0), u32(newItem(row.ident).uniqueId), u32(row.ident), chars(24))
+end)

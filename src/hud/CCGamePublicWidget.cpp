@@ -6,6 +6,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "engine/CCAction.h"
+#include "features/city_battle/CityBattleResultDialog.h"
 #include "features/daily_missions/CCDailyMissionIcon.h"
 #include "features/economy/CCResStorageDialog.h"
 #include "features/newbie_guides/NewBieGuideDialog.h"
@@ -121,7 +122,7 @@ void CCGamePublicWidget::showNews() {
         if (isRewarded) m_noticeLayer->showMsg("dialog.reward.text2", "0x00ff00", {400, 240});
     if (has(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT)) {
         G::s_isStartCityBattleHangUp = false;
-        openFeature("CityBattleResultDialog");
+        addToScene(make<CityBattleResultDialog>(false));
     }
     if (has(S_2_C_WORLD_CITY_START)) pose(WorldFight);
 }

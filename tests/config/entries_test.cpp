@@ -23,7 +23,7 @@ TEST_F(Entries, AreFoundByTheirNumber) {
         {CCDataTools::getSoldierInfo, 6, "name", "Archers"},
         {CCDataTools::getMaterialInfo, 20, "name", "Star dust"},
         {CCDataTools::getItemCastXml, 2, "toItemId", "3"},
-        {CCDataTools::getCityBattleItem, 4, "name", "Captain's shield"},
+        {CCDataTools::getCityBattleItem, 22, "name", "Steel shield"},
         {CCDataTools::getCampaginCfg, 1, "name", "Chapter 1-The border fort"},
         {CCDataTools::getGameTech, 3, "name", "Wild geese"},
         {CCDataTools::getGameFormation, 2, "techId", "4"},

@@ -232,7 +232,7 @@ TEST_F(HandlerRows, PassedCampaignsAreAddedEvenToAnEmptyList) {
 
 TEST_F(HandlerRows, SoldiersAreConscriptedWhereThePlayersSideHoldsTheGround) {
     G::accinfo.roleName = "Zhao";
-    G::localServerId.serverId = "s1";
+    G::localServerId.serverName = "s1";
     const auto standsOn = [&](int x, int y, int side) {
         const std::string tile = "u8(" + std::to_string(x) + "), u8(" + std::to_string(y) + ")";
         arrives(
@@ -243,14 +243,14 @@ TEST_F(HandlerRows, SoldiersAreConscriptedWhereThePlayersSideHoldsTheGround) {
     };
     // Both gates stand, then the first falls.
     arrives(
-        "send(3153, u32(0), u32(0), u8(0), u8(0), u32(9), u32(9), u32(0), u32(0), u8(2), u8(1), u32(5), u8(2), u32(5), "
+        "send(3153, u32(0), u32(0), u8(0), u8(0), u32(9), u32(9), u32(0), u32(0), u8(2), u8(1), u32(5), u8(7), u32(5), "
         "u8(0), u8(0), u32(60))");
-    EXPECT_TRUE(standsOn(0, 3, 1));
-    EXPECT_FALSE(standsOn(0, 3, 2));
-    EXPECT_TRUE(standsOn(7, 2, 2));
+    EXPECT_TRUE(standsOn(1, 8, 1));
+    EXPECT_FALSE(standsOn(1, 8, 2));
+    EXPECT_TRUE(standsOn(26, 7, 2));
     EXPECT_FALSE(standsOn(4, 1, 1));
-    EXPECT_FALSE(standsOn(5, 3, 1));
-    EXPECT_TRUE(standsOn(2, 3, 1));
+    EXPECT_FALSE(standsOn(17, 7, 1));
+    EXPECT_TRUE(standsOn(5, 7, 1));
     arrives("send(3137, u32(1), u32(0), u64(5), text(48, 's2'))");
     EXPECT_FALSE(CityBattleMenuLayer::isCanZB());
     arrives("send(3134, u64(6), text(48, 's1'), u32(0), u32(5))");

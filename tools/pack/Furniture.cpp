@@ -276,6 +276,11 @@ void shade(Canvas& c, const Art& art, Dice&) {
     colour.alpha = 0.55;
     c.box(0, 0, c.width, c.height).fill(colour);
 }
+// Neighbours on a grid of tiles meet without a seam.
+void fog(Canvas& c, const Art&, Dice&) {
+    const double w = c.width, h = c.height;
+    c.shape({{0, h / 2}, {w / 2, 0}, {w, h / 2}, {w / 2, h}}).fill({0, 0.55});
+}
 void solid(Canvas& c, const Art& art, Dice&) { c.box(0, 0, c.width, c.height).fill(art.colour(0xffffff)); }
 void empty(Canvas&, const Art&, Dice&) {}
 
@@ -296,11 +301,12 @@ void parchment(Canvas& c, const Art&, Dice& dice) {
 }
 
 const Painters furniture{
-    {"panel", panel}, {"board", board},   {"digits", digits}, {"digit", digit},      {"plate", plate},
-    {"band", band},   {"button", button}, {"tab", tab},       {"round", roundPlain}, {"close", close},
-    {"left", left},   {"right", right},   {"up", up},         {"down", down},        {"minus", minus},
-    {"plus", plus},   {"tick", tick},     {"star", star},     {"lock", lock},        {"checkbox", checkbox},
-    {"slot", slot},   {"frame", frame},   {"bar", bar},       {"barback", barBack},  {"rule", rule},
-    {"shade", shade}, {"solid", solid},   {"empty", empty},   {"bubble", bubble},    {"parchment", parchment}};
+    {"panel", panel},        {"board", board},   {"digits", digits}, {"digit", digit},      {"plate", plate},
+    {"band", band},          {"button", button}, {"tab", tab},       {"round", roundPlain}, {"close", close},
+    {"left", left},          {"right", right},   {"up", up},         {"down", down},        {"minus", minus},
+    {"plus", plus},          {"tick", tick},     {"star", star},     {"lock", lock},        {"checkbox", checkbox},
+    {"slot", slot},          {"frame", frame},   {"bar", bar},       {"barback", barBack},  {"rule", rule},
+    {"shade", shade},        {"fog", fog},       {"solid", solid},   {"empty", empty},      {"bubble", bubble},
+    {"parchment", parchment}};
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "features/chat/CCChatDialog.h"
+#include "features/city_battle/CityEnterScene.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
 #include "net/messages/knight_tower.h"
 #include "scenes/CCGameCampainSence.h"
@@ -69,6 +70,6 @@ void CCChatDialog::joinCityBattleTeam() {
     CCResourceDownload::need({"UI/a/a{506,491,493}.png"}, [](bool areThere) {
         if (!areThere) return;
         G::m_chatAutoJoinTeam = true;
-        openFeature("CityEnterScene");
+        CityEnterScene::enter();
     });
 }

@@ -20,7 +20,7 @@ enum DraftAction { DraftNow = AmountInput::Most + 1, DraftFree };
 static int32_t& s_amount = GlobelValue::draftNum;
 static int32_t& s_most = GlobelValue::maxDraftNum;
 
-CCDraftDialog::CCDraftDialog() {
+CCDraftDialog::CCDraftDialog(uint32_t battleId) : m_battleId(battleId) {
     buildDraft();
     buildFreeDraft();
     updateMaximum();
@@ -102,7 +102,7 @@ void CCDraftDialog::OnClick(int tag) {
 }
 void CCDraftDialog::draft() {
     if (Draft::isAllowed(this))
-        request(Packet_C2S_Draft{0, uint32_t(s_amount)}, {S_2_C_DRAFT_RES}, &CCDraftDialog::drafted, Quietly);
+        request(Packet_C2S_Draft{0, uint32_t(s_amount), m_battleId}, {S_2_C_DRAFT_RES}, &CCDraftDialog::drafted, Quietly);
 }
 void CCDraftDialog::drafted() {
     m_amount->set(0);

@@ -8,7 +8,7 @@ class CCLabelBMFont;
 
 class CCDraftDialog : public CCDialogBase1 {
 public:
-    CCDraftDialog();
+    explicit CCDraftDialog(uint32_t battleId = 0);  // of the city battle from whose field it is opened
 
 private:
     void buildDraft();
@@ -22,6 +22,7 @@ private:
     void draft();
     void drafted();
 
+    const uint32_t m_battleId;
     const SoundInUse m_sound{"Sound/12-Conscription.mp3"};
     AmountInput* m_amount;
     CCLabelBMFont *m_soldierLabel, *m_foodLabel;

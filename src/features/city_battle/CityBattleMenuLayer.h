@@ -1,8 +1,40 @@
 // The menu over the map of a running city battle.
 #pragma once
 #include "app/CityBattleDraft.h"
+#include "ui/Widgets.h"
 
-class CityBattleMenuLayer {
+class CCLabelBMFont;
+class CityBattleFightLayer;
+
+class CityBattleMenuLayer : public CCLayer, public Widgets {
 public:
+    explicit CityBattleMenuLayer(CityBattleFightLayer* fightLayer);
     static bool isCanZB() { return canDraftInCityBattle(); }
+
+    void updateTimer(float = 0);
+    void showDraftButton() { m_draftButton->setEnabled(isCanZB()); }
+    void reloadItemMenu();
+    // Either may be 0; with both the one is given for the other.
+    void tradeItems(int soldId, int boughtId);
+    void upgradeItem(int heldId);
+
+private:
+    enum Tag { Exit, Chat, Market, Situation, Generals, Soldiers, CoinInspire, GoldInspire, Draft, Reports, Automatic };
+    void addButtons();
+    void addValues();
+    void showInspireLevels();
+    void OnClick(int tag) override;
+    void openSoldiers();
+    void inspire(bool isByGold);
+    void slotPressed(size_t slot, int itemId);
+    void leave();
+    void tellStreak();
+    void tellEndOfStreak();
+
+    CityBattleFightLayer* const m_fightLayer;
+    CCLabelBMFont *m_coinLabel, *m_moveCooldownLabel, *m_battleTimeLabel, *m_soldierLabel;
+    CCLabel *m_moveReadyLabel, *m_coinInspireLabel, *m_goldInspireLabel, *m_gateBonusLabel, *m_sideCreditLabel;
+    CCMenuItem* m_draftButton;
+    CCMenu* m_itemMenu;
+    uint32_t m_shownSoldiers;
 };

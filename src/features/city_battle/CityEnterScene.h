@@ -1,8 +1,10 @@
-// Where the battle for a city is entered.
+// The lobby of the city's defence, where one of three fields is booked.
 #pragma once
 #include "engine/CCLayer.h"
 
 class CityEnterScene : public CCScene {
 public:
+    CityEnterScene();
+    static void enter();
     static CCNode* getBattleMenu();  // its buttons, null where it is not open
 };

@@ -3,6 +3,8 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
 #include "engine/Files.h"
+#include "features/city_battle/CityBattleFightScene.h"
+#include "features/city_battle/CityEnterScene.h"
 #include "features/cross_server/CSBattleEnterScene.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Entries.h"
@@ -27,20 +29,12 @@ static bool isCityBattleOn() {
 }
 
 static void reEnterCityBattle(Widgets& screen, Callback<> done) {
-    const auto fight = [done] {
-        openFeature("CityBattleFightScene");
-        done();
-    };
-    const auto enter = [&screen, fight, done] {
-        if (!isCityBattleOn()) return done();
-        screen.request(Packet_C2S_CityDefenseBattleReEnter(),
-                       {S_2_C_CITY_DEFENSE_BATTLE_FIELD, S_2_C_CITY_DEFENSE_BATTLE_FORMATION}, fight);
-    };
-    withPictures(screen,
-                 {"UI/f/{CCZDZ,CCZDZ_2}.jpg", "UI/a/a497.png", "Image/CityBattle/GZ{001-009}.plist",
-                  "Image/CityBattle/ZD06_{1-4}_01.png", "Image/CityBattle/ZD{101-105,201-205}.plist",
-                  "Image/CityBattle/citybattle_zd.plist"},
-                 enter);
+    withPictures(screen, CityBattleFightScene::Pictures, [&screen, done] {
+        if (isCityBattleOn())
+            CityBattleFightScene::reEnter(screen, done);
+        else
+            done();
+    });
 }
 void enterCityDefence(Widgets& screen, Callback<> done) {
     if (G::s_isClassicVersion) {
@@ -49,7 +43,7 @@ void enterCityDefence(Widgets& screen, Callback<> done) {
     }
     if (isCityBattleOn()) return reEnterCityBattle(screen, done);
     withPictures(screen, {"UI/a/a{491,493,506}.png"}, [done] {
-        openFeature("CityEnterScene");
+        CityEnterScene::enter();
         done();
     });
 }

@@ -1,9 +1,11 @@
 #include "net/messages/city_battle.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/Relogin.h"
 #include "config/lookups/battleMaps.h"
+#include "config/lookups/entries.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
@@ -21,13 +23,58 @@ Packet_S2C_CityDefenseBattleChallengeNum G::s_cityBattleChallengeNum;
 Packet_S2C_CityDefenseBattleTotalCreditRank G::s_cityBattleTotalRank;
 Packet_S2C_CityDefenseBattleWeekCreditRank G::s_cityBattleWeekRank;
 Packet_S2C_CityDefenseBattleStatus G::s_cityDefenseBattleStatus;
+Packet_S2C_CityDefenseBattleSignupStatus G::s_cityDefenseBattleSignupStatus;
+Packet_S2C_CityDefenseBattleDrawRewardOnce G::s_cityDefenseBattleDrawRewardOnce;
+Packet_S2C_CityDefenseBattleState G::s_cityDefenseBattleState;
+Packet_S2C_CityDefenseBattleNameChange G::s_cityDefenseBattleNameChange;
+Packet_S2C_CityDefenseBattleMoveResponse G::s_cityBattleMoveResponse;
+Packet_S2C_CityDefenseBattleMoveToGateResponse G::s_cityBattleMoveToGateRes;
+Packet_S2C_CityDefenseBattleMoveToEnemyCampResponse G::s_cityBattleMoveCampRes;
+Packet_S2C_CityDefenseBattleMoveToRobberResponse G::s_cityBattleFightRobberRes;
+Packet_S2C_CityDefenseBattleReturnCampResponse G::s_cityBattleReturnCampRes;
+Packet_S2C_CityDefenseBattleFightResult G::s_cityBattleFightRes;
+Packet_S2C_CityDefenseBattleRobberStatus G::s_cityBattleRobberStatus;
+Packet_S2C_CityDefenseBattleWinningStreak G::s_winningStreak;
+Packet_S2C_CityDefenseBattleEndWinningStreak G::s_endWinningStreak;
+Packet_S2C_CityDefenseBattleSituation G::s_cityBattleSituationInfo;
+Packet_S2C_CityDefenseBattleChangeShapeRes G::s_cityBattleChangeShapeRes;
+Packet_S2C_CityDefenseBattleFinalResult G::s_cityBattleResult;
+Packet_S2C_CityDefenseBattleChangeRewardRes G::s_cityBattleChangeRewardRes;
+Packet_S2C_CityDefenseBattleShowCredit G::s_cityBattleShowCredit;
+Packet_S2C_CityDefenseBattleExchangeResourceRes G::s_cityBattleResourceRes;
+Packet_S2C_CityDefenseBattleExchangeEtchedRes G::s_cityBattleExEtchSuc;
+std::list<Packet_S2C_CityDefenseBattleFightResult> G::s_cityBattleMyBattles;
+
+static int32_t& battleTimer(int which) { return G::s_cityBattleMoveCDTimes[which]; }
 
 static bool isOwn(const auto& player) {
-    return player.name == G::accinfo.roleName && player.serverId.str() == G::localServerId.serverId;
+    return player.name == G::accinfo.roleName && player.serverId.str() == G::localServerId.serverName;
+}
+static auto findPlayer(auto& players, uint64_t id, const std::string& server) {
+    return std::ranges::find_if(players, [&](const auto& one) { return one.id == id && one.serverId.str() == server; });
+}
+bool Packet_S2C_CityDefenseBattleWaitList::Waiting::isOwn() const { return ::isOwn(*this); }
+std::string Packet_S2C_CityDefenseBattleFormation::nameOf(uint64_t id, const std::string& server) const {
+    const auto he = findPlayer(players, id, server);
+    return he == players.end() ? "" : he->name.str();
 }
 const Player* Packet_S2C_CityDefenseBattleFormation::own() const {
     const auto last = std::find_if(players.rbegin(), players.rend(), isOwn<Player>);
     return last == players.rend() ? nullptr : &*last;
+}
+
+// The battle begins soon once the sides are even and large enough.
+static void waitListChanged() {
+    const size_t count = G::s_cityBattleWaitPlayerList.players.size();
+    const bool isReady = count >= 10 && count % 2 == 0;
+    battleTimer(CityBattleTimer::StartCountdown) = isReady ? 10 : 0;
+    battleTimer(CityBattleTimer::StartStamp) = isReady ? int32_t(Arrived::now()) : 0;
+}
+void Protocol::leaveCityBattleWaitList() {
+    auto& status = G::s_cityDefenseBattleStatus;
+    status.seconds[status.UntilNextBooking] = uint32_t(60 + status.passed());
+    G::s_cityBattleWaitPlayerList.players.clear();
+    waitListChanged();
 }
 
 namespace {
@@ -40,7 +87,7 @@ void city_defense_battle_field(const Packet_S2C_CityDefenseBattleField& field) {
         G::s_cityBattleIsRobberAlive[CCDataTools::getCityBattleRobbersById(robber.id).text("TextValue")] =
             robber.isAlive == 1;
     G::s_cityBattleField = field;
-    G::s_cityBattleMoveCDTimes[2] = int32_t(Arrived::now());
+    battleTimer(CityBattleTimer::CoinStamp) = int32_t(Arrived::now());
 }
 void city_defense_battle_gate_updated(const Packet_S2C_CityDefenseBattleGateUpdated& message) {
     for (auto& gate : G::s_cityBattleField.gates)
@@ -53,16 +100,13 @@ void city_defense_battle_formation(const Packet_S2C_CityDefenseBattleFormation& 
     G::s_cityBattleFormation = formation;
     // He may have joined the list without his number.
     auto& waiting = G::s_cityBattleWaitPlayerList.players;
-    const auto he = std::ranges::find_if(waiting, [](const auto& one) { return isOwn(one); });
+    const auto he = std::ranges::find_if(waiting, &Packet_S2C_CityDefenseBattleWaitList::Waiting::isOwn);
     if (const Player* own = formation.own(); own && he != waiting.end()) he->id = own->id;
-    G::s_cityBattleMoveCDTimes[0] = G::s_cityBattleMoveCDTimes[1] = 0;
+    battleTimer(CityBattleTimer::CoolDown) = battleTimer(CityBattleTimer::CoolDownStart) = 0;
 }
 void city_defense_battle_player_moved(const Packet_S2C_CityDefenseBattlePlayerMoved& message) {
-    const auto isHe = [&](const Player& one) {
-        return one.id == message.playerId && one.serverId.str() == message.serverId.str();
-    };
     auto& players = G::s_cityBattleFormation.players;
-    const auto mover = std::ranges::find_if(players, isHe);
+    const auto mover = findPlayer(players, message.playerId, message.serverId.str());
     if (mover == players.end()) return;
     mover->x = uint8_t(message.x);
     mover->y = uint8_t(message.y);
@@ -75,7 +119,7 @@ void credit_coin_updated(const Packet_S2C_CityDefenseBattleCreditCoinUpdated& me
     G::s_cityBattleField.credit = message.credit;
     G::s_cityBattleField.coins = message.coins;
     G::s_cityCoinUpdated = message;
-    G::s_cityBattleMoveCDTimes[2] = int32_t(Arrived::now());
+    battleTimer(CityBattleTimer::CoinStamp) = int32_t(Arrived::now());
 }
 void challenge_num(const Packet_S2C_CityDefenseBattleChallengeNum& message) {
     G::s_cityBattleChallengeNum = message;
@@ -87,7 +131,145 @@ void city_defense_battle_status(const Packet_S2C_CityDefenseBattleStatus& status
     if (status.state == status.InBattle) send(Packet_C2S_CityDefenseBattleReEnter());
 }
 
+void city_defense_battle_wait_list(const Packet_S2C_CityDefenseBattleWaitList& list) {
+    auto& players = (G::s_cityBattleWaitPlayerList = list).players;
+    if (std::ranges::none_of(players, &Packet_S2C_CityDefenseBattleWaitList::Waiting::isOwn))
+        players.push_back({0, G::localServerId.serverName, G::accinfo.roleName});
+    waitListChanged();
+}
+void city_defense_battle_player_attend_notice(const Packet_S2C_CityDefenseBattlePlayerAttendNotice& notice) {
+    auto& players = G::s_cityBattleWaitPlayerList.players;
+    const auto isHe = [&](const auto& one) { return one.name == notice.name && one.serverId == notice.serverId; };
+    if (std::ranges::none_of(players, isHe)) players.push_back({notice.playerId, notice.serverId, notice.name});
+    waitListChanged();
+}
+void city_defense_battle_player_quit_notice(const Packet_S2C_CityDefenseBattlePlayerQuitNotice& notice) {
+    auto& players = G::s_cityBattleWaitPlayerList.players;
+    if (const auto he = findPlayer(players, notice.playerId, notice.serverId.str()); he != players.end())
+        players.erase(he);
+    waitListChanged();
+}
+void city_defense_battle_player_quit_response(uint32_t, Rorize::Buffer&) { leaveCityBattleWaitList(); }
+
+// How long the army rests, by the level of its soldiers.
+using Rests = std::array<int32_t, 5>;
+constexpr Rests afterMove{2, 2, 2, 1, 1}, afterAssault{5, 5, 4, 3, 2};
+constexpr int32_t afterFight = 5;
+void restFor(const Rests& rests) {
+    const Player* own = G::s_cityBattleFormation.own();
+    if (own && own->soldierLevel >= 1 && own->soldierLevel <= rests.size())
+        battleTimer(CityBattleTimer::CoolDown) = rests[own->soldierLevel - 1u];
+    battleTimer(CityBattleTimer::CoolDownStart) = int32_t(Arrived::now());
+}
+void city_defense_battle_move_response(const Packet_S2C_CityDefenseBattleMoveResponse& response) {
+    G::s_cityBattleMoveResponse = response;
+    restFor(afterMove);
+    if (std::exchange(G::s_cityBattleFightNeedCoolDown5S, 0)) battleTimer(CityBattleTimer::CoolDown) = afterFight;
+}
+void city_defense_battle_move_to_gate_response(const Packet_S2C_CityDefenseBattleMoveToGateResponse& response) {
+    G::s_cityBattleMoveToGateRes = response;
+    restFor(afterAssault);
+}
+void city_defense_battle_move_to_enemy_camp_response(
+    const Packet_S2C_CityDefenseBattleMoveToEnemyCampResponse& response) {
+    G::s_cityBattleMoveCampRes = response;
+    restFor(afterAssault);
+}
+void city_defense_battle_move_to_robber_response(const Packet_S2C_CityDefenseBattleMoveToRobberResponse& response) {
+    G::s_cityBattleFightRobberRes = response;
+    if (response.result == 0) restFor(afterAssault);
+}
+void city_defense_battle_fight_result(const Packet_S2C_CityDefenseBattleFightResult& fight) {
+    if (fight.isAttacker <= 1) {
+        const bool rests = fight.isAttacker || fight.outcome == fight.AttackerWon;
+        G::s_cityBattleFightNeedCoolDown5S = rests;
+        battleTimer(CityBattleTimer::CoolDown) = rests ? afterFight : 0;
+    }
+    battleTimer(CityBattleTimer::CoolDownStart) = int32_t(Arrived::now());
+    G::s_cityBattleFightRes = fight;
+    if (G::s_cityBattleMyBattles.size() > 5) G::s_cityBattleMyBattles.pop_front();
+    G::s_cityBattleMyBattles.push_back(fight);
+}
+void city_defense_battle_camp_updated(const Packet_S2C_CityDefenseBattleCampUpdated& message) {
+    G::s_cityBattleField.campHealth[message.side == 1 ? 0 : 1] = message.health;
+}
+void city_defense_battle_robber_status(const Packet_S2C_CityDefenseBattleRobberStatus& status) {
+    G::s_cityBattleRobberStatus = status;
+    if (const CCXMLData robber = CCDataTools::getCityBattleRobbersById(int(status.robberId)))
+        G::s_cityBattleIsRobberAlive[robber.text("TextValue")] = status.isAlive == 1;
+}
+void city_defense_battle_shape_changed(const Packet_S2C_CityDefenseBattleShapeChanged& message) {
+    auto& players = G::s_cityBattleFormation.players;
+    const auto he = findPlayer(players, message.playerId, message.serverId.str());
+    if (he != players.end()) he->soldierLevel = message.soldierLevel;
+}
+
+void city_defense_battle_buy_equip_res(const Packet_S2C_CityDefenseBattleBuyEquipRes& response) {
+    auto& held = G::s_cityBattleField.items;
+    if (response.result == 0 && held.size() < 4) held.push_back(response.itemId);
+}
+void city_defense_battle_upgrade_equip_res(const Packet_S2C_CityDefenseBattleUpgradeEquipRes& response) {
+    auto& held = G::s_cityBattleField.items;
+    const auto slot = std::ranges::find(held, response.itemId);
+    const int next = CCDataTools::getCityBattleItem(response.itemId).number("nextId");
+    if (response.result == 0 && slot != held.end() && next > 0) *slot = uint8_t(next);
+}
+void city_defense_battle_sell_equip_res(const Packet_S2C_CityDefenseBattleSellEquipRes& response) {
+    auto& held = G::s_cityBattleField.items;
+    const auto slot = std::ranges::find(held, response.itemId);
+    if (response.result == 0 && slot != held.end()) held.erase(slot);
+}
+void city_defense_battle_inspire_response(const Packet_S2C_CityDefenseBattleInspireResponse& response) {
+    cityBattleInspired = response;
+    if (response.result != 0) return;
+    G::s_cityBattleField.coinInspireLevel = response.coinLevel;
+    G::s_cityBattleField.goldInspireLevel = response.goldLevel;
+}
+void city_defense_battle_situation(const Packet_S2C_CityDefenseBattleSituation& situation) {
+    auto& players = (G::s_cityBattleSituationInfo = situation).players;
+    if (players.size() > 20) players.resize(20);
+}
+void city_defense_battle_final_result(const Packet_S2C_CityDefenseBattleFinalResult& result) {
+    G::s_cityBattleResult = result;
+    G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::Open;
+    ++G::s_cityBattleChallengeNum.count;
+    G::s_cityBattleWaitPlayerList.players.clear();
+    G::s_isFirstInGame = true;
+}
+
 const Handlers cityBattle{
+    take<city_defense_battle_wait_list>(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST),
+    take<city_defense_battle_player_attend_notice>(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE),
+    take<city_defense_battle_player_quit_notice>(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE),
+    take<city_defense_battle_move_response>(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE),
+    take<city_defense_battle_move_to_gate_response>(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE),
+    take<city_defense_battle_move_to_enemy_camp_response>(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE),
+    take<city_defense_battle_move_to_robber_response>(S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE),
+    take<city_defense_battle_shape_changed>(S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED),
+    take<city_defense_battle_buy_equip_res>(S_2_C_CITY_DEFENSE_BATTLE_BUY_EQUIP_RES),
+    take<city_defense_battle_upgrade_equip_res>(S_2_C_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP_RES),
+    take<city_defense_battle_sell_equip_res>(S_2_C_CITY_DEFENSE_BATTLE_SELL_EQUIP_RES),
+    take<city_defense_battle_inspire_response>(S_2_C_CITY_DEFENSE_BATTLE_INSPIRE_RESPONSE),
+    take<city_defense_battle_situation>(S_2_C_CITY_DEFENSE_BATTLE_SITUATION),
+    take<city_defense_battle_final_result>(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT),
+    inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_fight_result>(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT)),
+    inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_camp_updated>(S_2_C_CITY_DEFENSE_BATTLE_CAMP_UPDATED)),
+    inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_robber_status>(S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS)),
+    takeBytes<city_defense_battle_player_quit_response>(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_RESPONSE),
+    mark(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_RESPONSE),
+    mark(S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE),
+    keep<&G::s_cityDefenseBattleSignupStatus>(S_2_C_CITY_DEFENSE_BATTLE_SIGNUP_STATUS),
+    keep<&G::s_cityDefenseBattleDrawRewardOnce>(S_2_C_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE),
+    keep<&G::s_cityDefenseBattleState>(S_2_C_CITY_DEFENSE_BATTLE_STATE),
+    keep<&G::s_cityDefenseBattleNameChange>(S_2_C_CITY_DEFENSE_BATTLE_NAME_CHANGE),
+    keep<&G::s_cityBattleReturnCampRes>(S_2_C_CITY_DEFENSE_BATTLE_RETURN_CAMP_RES),
+    keep<&G::s_winningStreak>(S_2_C_CITY_DEFENSE_BATTLE_WINNING_STREAK),
+    keep<&G::s_endWinningStreak>(S_2_C_CITY_DEFENSE_BATTLE_END_WINNING_STREAK),
+    keep<&G::s_cityBattleChangeShapeRes>(S_2_C_CITY_DEFENSE_BATTLE_CHANGE_SHAPE_RES),
+    keep<&G::s_cityBattleChangeRewardRes>(S_2_C_CITY_DEFENSE_BATTLE_CHANGE_REWARD_RES),
+    keep<&G::s_cityBattleShowCredit>(S_2_C_CITY_DEFENSE_BATTLE_SHOW_CREDIT),
+    keep<&G::s_cityBattleResourceRes>(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES),
+    keep<&G::s_cityBattleExEtchSuc>(S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_ETCHED_RES),
     take<city_defense_battle_formation>(S_2_C_CITY_DEFENSE_BATTLE_FORMATION),
     inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_player_moved>(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED)),
     inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_gate_updated>(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED)),

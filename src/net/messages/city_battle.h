@@ -1,8 +1,17 @@
 // The defence of the city.
 #pragma once
+#include <algorithm>
+
 #include "net/CoolDown.h"
 
 constexpr uint32_t C_2_S_CITY_DEFENSE_BATTLE_LOAD_STATUS = 934;
+constexpr uint32_t S_2_C_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE = 3168, S_2_C_CITY_DEFENSE_BATTLE_NAME_CHANGE = 3169,
+                   S_2_C_CITY_DEFENSE_BATTLE_STATE = 3170;
+
+// The places of `GlobelValue::s_cityBattleMoveCDTimes`: seconds, and the times from which they count.
+namespace CityBattleTimer {
+enum { CoolDown, CoolDownStart, CoinStamp, StartCountdown, StartStamp };
+}
 
 namespace Protocol {
 
@@ -14,10 +23,14 @@ struct Packet_C2S_CityDefenseBattleLoadChallengeNum {
 };
 
 struct Packet_S2C_CityDefenseBattleStatus {
-    static constexpr uint8_t InBattle = 0, Unknown = 255;
+    static constexpr uint8_t InBattle = 0, Open = 1, Closed = 2, Unknown = 255;
+    enum Time { UntilOpen, UntilClosed, UntilNextBooking };
     uint8_t state{};
     std::array<uint32_t, 3> seconds{};
     Arrived arrived;
+
+    int32_t left(Time time) const { return int32_t(std::clamp<int64_t>(seconds[time] - passed(), 0, INT32_MAX)); }
+    int64_t passed() const { return Arrived::now() - arrived.at; }
 };
 struct Packet_C2S_CityDefenseBattleLoadStatus {
     static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_LOAD_STATUS;
@@ -53,7 +66,7 @@ struct Packet_S2C_CityDefenseBattleGateUpdated {
 };
 struct Packet_S2C_CityDefenseBattleCreditCoinUpdated {
     uint32_t credit{}, coins{};
-    uint16_t unknown3{};
+    int16_t coinGain{};  // 0 once it has been shown
 };
 struct Packet_S2C_CityDefenseBattleAllianceCreditUpdated {
     uint8_t side{};  // 1 for the first
@@ -75,6 +88,7 @@ struct Packet_S2C_CityDefenseBattleFormation {
     uint32_t battleId{};
     List<Player, uint8_t, 20> players;
 
+    std::string nameOf(uint64_t id, const std::string& server) const;  // empty for one who does not fight
     const Player* own() const;  // the entry of the player himself; null where he does not fight
 };
 struct Packet_S2C_CityDefenseBattlePlayerMoved {
@@ -89,9 +103,12 @@ struct Packet_S2C_CityDefenseBattleWaitList {
         uint64_t id{};
         Text<48> serverId;
         Text<36> name;
+        bool isOwn() const;
     };
     List<Waiting, uint32_t> players;
 };
+// The player is off that list, and may not book again for a minute.
+void leaveCityBattleWaitList();
 
 struct Packet_S2C_CityDefenseBattleTotalCreditRank {
     struct Place {
@@ -111,6 +128,214 @@ struct Packet_S2C_CityDefenseBattleWeekCreditRank {
     };
     List<Place, uint8_t, 20> places;
     uint32_t ownCredit{}, ownRank{};
+};
+
+// The lobby
+struct Packet_C2S_CityDefenseBattleLoadTotalCreditRank {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_LOAD_TOTAL_CREDIT_RANK;
+};
+struct Packet_C2S_CityDefenseBattleLoadSignupStatus {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_LOAD_SIGNUP_STATUS;
+};
+struct Packet_S2C_CityDefenseBattleSignupStatus {
+    std::array<uint8_t, 3> players{};  // of each field
+};
+struct Packet_C2S_CityDefenseBattleAttend {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_ATTEND;
+    uint8_t entryLevel{};  // the field, 1 to 3
+};
+struct Packet_C2S_CityDefenseBattleQuit {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_QUIT;
+};
+struct Packet_S2C_CityDefenseBattlePlayerAttendNotice {
+    uint16_t unknown1{};
+    uint8_t unknown2{};
+    uint64_t playerId{};
+    Text<36> name;
+    Text<48> serverId;
+};
+struct Packet_S2C_CityDefenseBattlePlayerQuitNotice {
+    uint64_t playerId{};
+    Text<48> serverId;
+};
+struct Packet_C2S_CityDefenseBattleDrawRewardOnce {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_DRAW_REWARD_ONCE;
+};
+struct Packet_S2C_CityDefenseBattleDrawRewardOnce {
+    uint32_t battleId{}, rewardBase{};
+};
+struct Packet_S2C_CityDefenseBattleState {
+    uint8_t unknown1{};
+    Text<60> reportHost;
+};
+struct Packet_S2C_CityDefenseBattleNameChange {
+    uint64_t playerId{};
+    Text<30> serverId;
+    Text<36> name;
+};
+
+// On the field. A result of 0 means done.
+struct Packet_C2S_CityDefenseBattleMove {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_MOVE;
+    uint8_t x{}, y{};
+};
+struct Packet_S2C_CityDefenseBattleMoveResponse {
+    uint8_t result{};
+};
+struct Packet_C2S_CityDefenseBattleMoveToGate {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_GATE;
+    uint8_t gateId{};
+};
+struct Packet_S2C_CityDefenseBattleMoveToGateResponse {
+    uint8_t result{};
+};
+struct Packet_C2S_CityDefenseBattleMoveToEnemyCamp {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP;
+    uint8_t x{}, y{};
+};
+struct Packet_S2C_CityDefenseBattleMoveToEnemyCampResponse {
+    uint8_t result{};
+};
+struct Packet_C2S_CityDefenseBattleMoveToRobber {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER;
+    uint8_t robberId{};
+};
+struct Packet_S2C_CityDefenseBattleMoveToRobberResponse {
+    uint8_t result{};
+};
+struct Packet_C2S_CityDefenseBattleReturnCamp {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_RETURN_CAMP;
+};
+struct Packet_S2C_CityDefenseBattleReturnCampResponse {
+    uint8_t result{};
+};
+struct Packet_S2C_CityDefenseBattleFightResult {
+    enum Outcome : uint8_t { AttackerWon = 3, AttackerLost, Drawn };
+    uint64_t opponentId{};
+    Text<48> opponentServer;  // empty where he is no player
+    uint8_t outcome{}, isAttacker{};
+    uint64_t reportKey{};
+};
+struct Packet_S2C_CityDefenseBattleCampUpdated {
+    uint8_t side{};
+    uint32_t health{};
+    uint64_t attackerId{};
+    Text<48> attackerServer;
+};
+struct Packet_S2C_CityDefenseBattleRobberStatus {
+    uint32_t robberId{};
+    uint8_t isAlive{};
+};
+struct Packet_S2C_CityDefenseBattleWinningStreak {
+    uint16_t wins{};
+    uint64_t playerId{};
+    Text<30> serverId;
+};
+struct Packet_S2C_CityDefenseBattleEndWinningStreak {
+    uint16_t wins{};
+    uint64_t playerId{};
+    Text<30> serverId;
+    uint64_t enderId{};
+    Text<30> enderServerId;
+};
+struct Packet_C2S_CityDefenseBattleLoadSituation {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_LOAD_SITUATION;
+};
+struct Packet_S2C_CityDefenseBattleSituation {
+    struct PlayerData {
+        uint64_t id{};
+        Text<48> serverId;
+        List<uint8_t, uint8_t, 7> items;
+        uint32_t credit{}, coins{};
+        int16_t wins{}, losses{};
+        uint8_t soldierLevel{};
+    };
+    List<PlayerData, uint8_t> players;
+};
+
+// What the coins of the battle buy
+struct Packet_C2S_CityDefenseBattleBuyEquip {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_BUY_EQUIP;
+    uint8_t itemId{};
+};
+struct Packet_S2C_CityDefenseBattleBuyEquipRes {
+    uint8_t result{}, itemId{};
+};
+struct Packet_C2S_CityDefenseBattleUpgradeEquip {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_UPGRADE_EQUIP;
+    uint8_t itemId{};  // the one that is held
+};
+struct Packet_S2C_CityDefenseBattleUpgradeEquipRes {
+    uint8_t result{}, itemId{};
+};
+struct Packet_C2S_CityDefenseBattleSellEquip {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_SELL_EQUIP;
+    uint8_t itemId{};
+};
+struct Packet_S2C_CityDefenseBattleSellEquipRes {
+    uint8_t result{}, itemId{};
+};
+struct Packet_C2S_CityDefenseBattleChangeShape {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_CHANGE_SHAPE;
+};
+struct Packet_S2C_CityDefenseBattleChangeShapeRes {
+    uint8_t result{};
+};
+struct Packet_S2C_CityDefenseBattleShapeChanged {
+    uint64_t playerId{};
+    Text<48> serverId;
+    uint8_t soldierLevel{};
+};
+struct Packet_C2S_CityDefenseBattleInspire {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_INSPIRE;
+    uint8_t isByGold{};
+};
+struct Packet_S2C_CityDefenseBattleInspireResponse {
+    uint8_t result{}, coinLevel{}, goldLevel{};
+};
+inline Packet_S2C_CityDefenseBattleInspireResponse cityBattleInspired;
+
+// The end
+struct Packet_S2C_CityDefenseBattleFinalResult {
+    std::array<uint32_t, 2> sideCredit{};
+    uint8_t winner{};  // 0 the first side, 1 neither, 2 the second
+    uint32_t credit{};
+    uint8_t rank{};
+    int16_t rewardBase{};
+    uint32_t wins{}, damage{};
+};
+struct Packet_C2S_CityDefenseBattleChangeReward {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_CHANGE_REWARD;
+    uint32_t battleId{};
+    uint8_t kind{};  // 1 is the dearer one
+};
+struct Packet_S2C_CityDefenseBattleChangeRewardRes {
+    double multiplier{};
+    uint32_t amount{};  // 0 where it is the base times the multiplier
+};
+
+// The score, and what it is exchanged for
+struct Packet_S2C_CityDefenseBattleShowCredit {
+    int32_t score{};
+};
+struct Packet_C2S_CityDefenseBattleExchangeResource {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE;
+    uint32_t score{};
+    uint8_t goodsType{};
+    uint32_t goodsId{};  // 0 for a resource
+};
+struct Packet_S2C_CityDefenseBattleExchangeResourceRes {
+    uint8_t result{}, goodsType{};
+    uint32_t score{};
+};
+struct Packet_C2S_CityDefenseBattleExchangeEtched {
+    static constexpr uint32_t cmdId = C_2_S_CITY_DEFENSE_BATTLE_EXCHANGE_ETCHED;
+    uint32_t score{};
+    uint8_t etchRefId{}, etchQuality{};
+};
+struct Packet_S2C_CityDefenseBattleExchangeEtchedRes {
+    uint8_t result{}, etchRefId{}, etchQuality{};
+    uint32_t score{};
 };
 
 }  // namespace Protocol

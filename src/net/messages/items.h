@@ -49,6 +49,10 @@ struct Packet_S2C_AddNewEquipment {
     std::array<uint32_t, 3> etchIds{};
 };
 static_assert(wireSize<Packet_S2C_AddNewEquipment> == 66);
+struct Packet_C2S_BuyEquipment {
+    static constexpr uint32_t cmdId = C_2_S_BUY_EQUIPMENT;
+    uint32_t itemId{};
+};
 struct Packet_S2C_BuyEquipment {
     uint8_t result{}, state{};  // both 0 when bought
     uint32_t uniqueId{}, itemId{};

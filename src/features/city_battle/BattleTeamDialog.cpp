@@ -1,0 +1,77 @@
+#include "features/city_battle/BattleTeamDialog.h"
+
+#include "features/city_battle/CityBattle.h"
+#include "features/city_battle/CityBattleFightScene.h"
+#include "hud/openers/Pictures.h"
+#include "net/messages/character.h"
+#include "ui/CCOKDialog.h"
+#include "ui/Numbers.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+BattleTeamDialog::BattleTeamDialog(int enterLevel) : m_enterLevel(enterLevel) {
+    buildWith({"UI/a/a492.png", "UI/a/a318_1.png"}, {this, &BattleTeamDialog::build});
+}
+
+void BattleTeamDialog::build() {
+    addSprite(this, "UI/a/a492.png", {400, 240});
+    m_countLabel = addNumber(this, {400, 100}, Middle, Cream);
+    m_countLabel->setString("1/20");
+    addSpriteFrame(this, "d864.png", {400, 380});
+    addLabel(this, game_str("cities.battle.text8"), {265, 370}, CityBattle::Lemon, 18);
+    addLabel(this, game_str("cities.battle.text9"), {535, 370}, CityBattle::Lemon, 18);
+    for (size_t side : {0, 1})
+        for (size_t i = 0; i < Slots; ++i) {
+            CCSprite* slot =
+                addSpriteFrame(this, "d866.png", {float(165 + 360 * side + i / 5 * 115), float(320 - i % 5 * 57)});
+            CCSprite* mark = addSpriteFrame(slot, side ? "d866_2.png" : "d866_1.png", middle(slot));
+            mark->setVisible(false);
+            m_names[side][i] = addLabel(mark, "", middle(mark), Straw);
+        }
+    join();
+}
+
+void BattleTeamDialog::join() {
+    for (uint32_t id : {S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE, S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE})
+        await({id}, &BattleTeamDialog::updateTeamInfos, EachTime);
+    await({S_2_C_CITY_DEFENSE_BATTLE_FORMATION}, &BattleTeamDialog::battleBegins, Quietly);
+    if (!G::s_cityBattleWaitPlayerList.players.empty()) return updateTeamInfos();
+    G::m_cityBattleSceneEnterLvl = m_enterLevel;
+    request(Packet_C2S_CityDefenseBattleAttend{uint8_t(m_enterLevel)},
+            {S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_RESPONSE, S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST},
+            &BattleTeamDialog::updateTeamInfos);
+}
+
+// The list is dealt out to the sides in turn. Nobody but the player is named.
+void BattleTeamDialog::updateTeamInfos() {
+    const auto& players = G::s_cityBattleWaitPlayerList.players;
+    m_countLabel->setString(outOf(int64_t(players.size()), 20));
+    size_t ownTurn = 0;
+    for (size_t place = 0; place < players.size(); ++place)
+        if (players[place].isOwn()) ownTurn = place % 2;
+    for (size_t place = 0; place < 2 * Slots; ++place) {
+        const bool isEnemy = place % 2 != ownTurn, isTaken = place < players.size();
+        CCLabel* name = m_names[isEnemy][place / 2];
+        name->getParent()->setVisible(isTaken);
+        if (isTaken && !isEnemy && players[place].name == G::accinfo.roleName)
+            name->setString(G::accinfo.roleName.str());
+        else
+            name->setString(game_str(isEnemy ? "cities.battle.text13" : "cities.battle.text14") +
+                            to_str(place / 2 + 1));
+    }
+}
+
+void BattleTeamDialog::battleBegins() {
+    G::s_isFirstInGame = false;
+    if (G::s_isAutoEnterCityBattle) return enterBattle();
+    auto* box = make<CCOKDialog>(
+        [dialog = Weak<BattleTeamDialog>(this)] {
+            if (dialog) dialog->enterBattle();
+        },
+        "", game_str("cities.battle.text90_1"), game_str("cities.battle.text90_2"));
+    addToScene(box->setStr(game_str("cities.battle.text90")), 1038);
+}
+void BattleTeamDialog::enterBattle() {
+    Openers::withPictures(*this, CityBattleFightScene::Pictures, [this] { CityBattleFightScene::reEnter(*this); });
+}

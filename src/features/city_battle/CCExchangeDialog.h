@@ -1,0 +1,31 @@
+// Asks how much of the city battle's score goes into some goods.
+#pragma once
+#include "ui/Dialog.h"
+
+class AmountInput;
+
+// They are sold in lots: one piece for its price or, of cheap resources, many for one point.
+struct ExchangeOffer {
+    const char* titleKey;
+    std::string name;
+    int price = 1, quantity = 1;    // of one lot
+    std::optional<int64_t> room{};  // how much more the player can hold
+
+    int64_t lotsFor(int64_t score) const { return price > 0 ? score / price : 0; }
+    std::string summary(int64_t lots) const {
+        return game_str("cities.battle.text96", lots * price, name, lots * quantity);
+    }
+};
+
+class CCExchangeDialog : public Dialog {
+public:
+    CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen);  // which gets the number of lots
+
+private:
+    void takeMost();
+    void agree();
+
+    const ExchangeOffer m_offer;
+    const Callback<int> m_chosen;
+    AmountInput* m_lots;
+};

@@ -1,0 +1,73 @@
+#include "features/city_battle/CityBattle.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "config/lookups/battleMaps.h"
+#include "config/lookups/entries.h"
+#include "scenes/CCMainCtiyScene.h"
+#include "ui/BackKey.h"
+
+using G = GlobelValue;
+
+namespace CityBattle {
+static int64_t secondsSince(int stamp) { return Arrived::now() - G::s_cityBattleMoveCDTimes[stamp]; }
+
+int64_t currentBattleCoins() { return G::s_cityBattleField.coins + secondsSince(CityBattleTimer::CoinStamp); }
+int moveCoolDownLeft() {
+    const int32_t length = G::s_cityBattleMoveCDTimes[CityBattleTimer::CoolDown];
+    return int(std::max<int64_t>(0, length - secondsSince(CityBattleTimer::CoolDownStart)));
+}
+int gateHealth(int gateId) {
+    const auto health = G::s_cityBattleHealth.find(gateId);
+    return health == G::s_cityBattleHealth.end() ? 0 : health->second;
+}
+
+static bool standsOn(std::vector<std::string> (*tilesOfSide)(bool isFirst)) {
+    const Protocol::Player* player = own();
+    return player && std::ranges::count(Grid.tilesOf(tilesOfSide(player->side == 1)), tileOf(*player));
+}
+bool isOnOwnHomeTile() { return standsOn(CCDataTools::getCityBattleHomes); }
+bool isOnOwnRebornTile() { return standsOn(CCDataTools::getCityBattleReborns); }
+
+bool hasCoins(int64_t price) {
+    if (currentBattleCoins() >= price) return true;
+    toast(game_str("cities.battle.text64"), Yellow);
+    return false;
+}
+
+std::string numberedKey(int number) {
+    char key[32];
+    std::snprintf(key, sizeof key, "cities.battle.text%d", number);
+    return key;
+}
+std::string describe(const Protocol::Packet_S2C_CityDefenseBattleFightResult& fight) {
+    if (fight.outcome < fight.AttackerWon || fight.outcome > fight.Drawn) return "";
+    const std::string server = fight.opponentServer.str();
+    const int first = server.empty() ? 52 : fight.isAttacker == 1 ? 55 : 58;
+    std::string text = game_str(numberedKey(first + fight.outcome - fight.AttackerWon));
+    CCDataTools::replaceStr(text, "{0}", G::s_cityBattleFormation.nameOf(fight.opponentId, server));
+    return text;
+}
+
+CCSprite* addItemIcon(CCNode* parent, int itemId, const Fit& fit) {
+    const CCXMLData item = CCDataTools::getCityBattleItem(itemId);
+    if (item) return addPicture(parent, "Image/" + item.text("icon"), fit);
+    CCSprite* unknown = addSpriteFrame(parent, fit.placeholder, fit.at.value_or(middle(parent)));
+    unknown->setScale(fit.scale);
+    return unknown;
+}
+
+void addQuitKey(CCNode* screen) {
+    add(screen, make<BackKey>([] { askToQuit("notice.end.game", 1000287, 1011); }));
+}
+void changeScene(CCScene* scene, float fadeSeconds) {
+    CCDirector::shared().replaceScene(scene, fadeSeconds);
+    TextureCache::shared().removeUnused();
+}
+CCScene* returnToCity() {
+    auto* city = make<CCMainCtiyScene>();
+    changeScene(city, 0.5f);
+    return city;
+}
+}  // namespace CityBattle

@@ -1,0 +1,143 @@
+#include "features/city_battle/CityBattleEqShopDialog.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "config/lookups/battleMaps.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/types.h"
+#include "features/city_battle/CityBattle.h"
+#include "features/city_battle/CityBattleMenuLayer.h"
+#include "ui/CCOKDialog.h"
+#include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
+
+using CCDataTools::getCityBattleItem;
+using G = GlobelValue;
+
+// An id is its line times ten plus its level. Four fifths of all that was paid up to it come back.
+static int sellPriceOf(int itemId) {
+    int paid = 0;
+    for (int id = itemId / 10 * 10 + 1; id <= itemId; ++id) paid += getCityBattleItem(id).number("cost");
+    return paid * 4 / 5;
+}
+// The held item that this one is the next level of, 0 for none.
+static int heldLevelBelow(int itemId) {
+    for (int held : G::s_cityBattleField.items)
+        if (getCityBattleItem(held).number("nextId") == itemId) return held;
+    return 0;
+}
+// The next level of what is held of the type, or else its first one. 0 for nothing.
+static int offerOfType(int type) {
+    for (int held : G::s_cityBattleField.items) {
+        const CCXMLData item = getCityBattleItem(held);
+        if (item.number("type") != type) continue;
+        if (item.number("nextId") == -1) break;
+        return item.number("nextId") > 0 ? getCityBattleItem(item.number("nextId")).number("ident") : 0;
+    }
+    const auto items = CCDataTools::getCityBattleItemsByType(type);
+    for (const CCXMLData& item : items) {
+        const auto leadsToIt = [&](const CCXMLData& other) { return other.number("nextId") == item.number("ident"); };
+        if (std::ranges::none_of(items, leadsToIt)) return item.number("ident");
+    }
+    return 0;
+}
+
+CityBattleEqShopDialog::CityBattleEqShopDialog(int heldItemId, CityBattleMenuLayer* menuLayer)
+    : m_heldItemId(heldItemId), m_menuLayer(menuLayer) {
+    buildWith({"UI/a/a{501,499}.png"}, {this, &CityBattleEqShopDialog::build}, [this] { giveUp(55); });
+}
+
+void CityBattleEqShopDialog::build() {
+    addSprite(this, "UI/a/a499.png", {400, 240});
+    CCSprite* card = addSprite(this, "UI/a/a501.png", {375, 131}, BottomLeft);
+    m_iconFrame = addSprite(card, "UI/a/a113.png", {middle(card).x, 160});
+    for (int row = 0; row < 3; ++row) {
+        const float y = float(90 - 33 * row);
+        m_rowBars[row] = addSprite(card, "UI/a/a147.png", {middle(card).x, y});
+        m_actionLabel = addLabel(card, row < 2 ? game_str(CityBattle::numberedKey(41 + row)) : "", {45, y});
+    }
+    auto* menu = add(this, make<MyMenuNotPass>());
+    m_buttonLabel = getTextBtnLabel(addTextBtn(menu, {0, "c48", "cities.battle.text28", {640, 230}},
+                                               {this, &CityBattleEqShopDialog::itemOpCallback}));
+    addTextBtn(menu, {0, "c47", "cities.battle.text29", {640, 170}},
+               {this, &CityBattleEqShopDialog::menuCloseCallback});
+
+    if (getCityBattleItem(m_heldItemId)) select(addItem(menu, m_heldItemId, {640, 300}));
+    for (int type = 1, place = 0; type <= 6; ++type) {
+        const int offer = offerOfType(type);
+        if (!offer) continue;
+        CCNode* button = addItem(menu, offer, {float(150 + place % 3 * 90), float(290 - place / 3 * 95)});
+        if (type == 1 && !m_heldItemId) select(button);
+        ++place;
+    }
+}
+CCNode* CityBattleEqShopDialog::addItem(CCMenu* menu, int itemId, CCPoint at) {
+    const auto icon = [&] {
+        return CCReourceManager::spriteWithFile("Image/" + getCityBattleItem(itemId).text("icon"), "d756.png");
+    };
+    auto* button = add(
+        menu, make<CCMenuItemSprite>(icon(), icon(), Callback<CCObject*>(this, &CityBattleEqShopDialog::select)), at);
+    button->setScale(0.8f);
+    button->setTag(itemId);
+    return button;
+}
+
+void CityBattleEqShopDialog::select(CCObject* sender) {
+    auto* button = static_cast<CCNode*>(sender);
+    if (m_selection) m_selection->removeFromParent();
+    m_selection = addSpriteFrame(button, "d473.png", middle(button));
+    m_selection->setScale(1.2f);
+    m_selectedItemId = button->getTag();
+    showSelected();
+}
+void CityBattleEqShopDialog::showSelected() {
+    const int id = m_selectedItemId;
+    const CCXMLData item = getCityBattleItem(id);
+    const bool isHeld = id == m_heldItemId;
+    m_iconFrame->removeAllChildren();
+    for (CCSprite* bar : m_rowBars) bar->removeAllChildren();
+    const float y = middle(m_rowBars[0]).y;
+    const std::string effect = CCDataTools::getEffectType(item.number("effectType")).text("display");
+    const long percent = std::lrint(float(item.decimal("effectValue")) * 100);
+
+    CityBattle::addItemIcon(m_iconFrame, id, {});
+    addLabel(m_rowBars[0], item.text("name"), {135, y},
+             CCDataTools::getColorCCC3(CCDataTools::getQualityColor(id % 10)));
+    addRow(m_rowBars[1], {{effect, Straw}, {"+" + to_str(percent) + "%", {255, 155, 0}}}, {90, y}, 16, 0);
+    addLabel(m_rowBars[2], isHeld ? to_str(sellPriceOf(id)) : item.text("cost"), {isHeld ? 140.f : 135.f, y}, Yellow);
+    for (CCLabel* label : {m_actionLabel, m_buttonLabel})
+        label->setString(game_str(isHeld               ? "cities.battle.text43"
+                                  : heldLevelBelow(id) ? "cities.battle.text45"
+                                                       : "cities.battle.text44"));
+}
+
+void CityBattleEqShopDialog::itemOpCallback() {
+    const int id = m_selectedItemId, slotted = m_heldItemId, below = heldLevelBelow(id);
+    const CCXMLData item = getCityBattleItem(id), given = getCityBattleItem(slotted);
+    if (!item) return;
+    const std::string name = item.text("name");
+    const int price = item.number("cost"), refund = sellPriceOf(slotted);
+    if (id == slotted) {
+        confirm([=](auto& menu) { menu.tradeItems(id, 0); })->setStr(game_str("cities.battle.text49", name, refund));
+    } else if (below) {
+        if (CityBattle::hasCoins(price))
+            confirm([=](auto& menu) {
+                menu.upgradeItem(below);
+            })->setStr(game_str("cities.battle.text48", price, name));
+    } else if (G::s_cityBattleField.items.size() < CityBattle::ItemSlots) {
+        if (CityBattle::hasCoins(price))
+            confirm([=](auto& menu) { menu.tradeItems(0, id); })->setStr(game_str("cities.battle.text47", price, name));
+    } else if (CityBattle::hasCoins(price - refund) && given) {
+        confirm([=](auto& menu) {
+            menu.tradeItems(slotted, id);
+        })->setStr1(game_str("cities.battle.text127", given.text("name"), refund, price, name));
+    }
+}
+CCOKDialog* CityBattleEqShopDialog::confirm(std::function<void(CityBattleMenuLayer&)> deal) {
+    const auto agreed = [this, deal] {
+        if (m_menuLayer) deal(*m_menuLayer.get());
+        menuCloseCallback();
+    };
+    return ask(agreed, 50);
+}

@@ -1,0 +1,273 @@
+// Where the score of the city battles is spent: four tabs, each a grid of goods beside the card of the chosen ones.
+#include "config/lookups/battleMaps.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/equipment.h"
+#include "config/lookups/rewards.h"
+#include "features/city_battle/CCExchangeDialog.h"
+#include "features/city_battle/CityBattle.h"
+#include "features/city_battle/CityEnterScene.h"
+#include "features/items/CCEtchInfoPanel.h"
+#include "features/items/ItemInfoPanel.h"
+#include "net/messages/character.h"
+#include "net/messages/items.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/CCOKDialog.h"
+#include "ui/IconGrid.h"
+#include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+namespace {
+
+constexpr CCPoint GoodsCardAt{632, 56};
+
+// The card of resources and famous people.
+class CCEXInfoPanel : public CCNode, Widgets {
+public:
+    explicit CCEXInfoPanel(const char* detailKey) {
+        const auto [width, height] = addSprite(this, "UI/a/a409.png", {}, BottomLeft)->getContentSize();
+        m_iconFrame = addSprite(this, "UI/a/a113.png", {width / 2, height - 67});
+        addPicture(m_iconFrame, "Image/jl001.jpg", {.scale = 0.8f});
+        m_nameLabel = addLine("cities.battle.text79", {width / 2, height - 138});
+        m_detailLabel = addLine(detailKey, {width / 2, height - 165});
+    }
+    void showGoods(const std::string& picture, const std::string& name, const std::string& detail) {
+        m_iconFrame->removeAllChildren();
+        addPicture(m_iconFrame, picture);
+        for (const auto& [label, text] : {std::pair(m_nameLabel, name), std::pair(m_detailLabel, detail)}) {
+            label->setString(text);
+            label->setScale(84 / std::max(84.f, label->getContentSize().width));
+        }
+    }
+
+private:
+    CCLabel* addLine(const char* key, CCPoint at) {
+        addSprite(this, "UI/a/a111.png", at);
+        addLabel(this, game_str(key), at - CCPoint{45, 0},
+                 CCDataTools::getColorCCC3(CCDataTools::getGameStringColor(key)), 14);
+        return addLabel(this, "", at + CCPoint{15, 0}, Straw, 14);
+    }
+
+    CCSprite* m_iconFrame;
+    CCLabel *m_nameLabel, *m_detailLabel;
+};
+
+class CityBattleExchangeTab : public CCDialogBase1 {
+public:
+    void onEnter() override {
+        CCDialogBase1::onEnter();
+        s_shown = this;
+        showLobbyMenu(false);
+    }
+    // The next tab may have come already.
+    void onExit() override {
+        CCDialogBase1::onExit();
+        if (s_shown == this) showLobbyMenu(true);
+    }
+
+protected:
+    static int64_t score() { return G::s_cityBattleShowCredit.score; }
+    static std::string inImages(const std::string& icon, const char* folder = "Image/") {
+        return icon.empty() ? "" : folder + icon;
+    }
+
+    virtual std::string pictureOf(const CCXMLData& goods) const { return inImages(goods.text("icon")); }
+    virtual std::string showGoods(const CCXMLData& goods) = 0;  // answers what stands as their price
+    virtual void buy(const CCXMLData& goods) = 0;
+
+    void build(int listType, const char* priceKey = "cities.battle.text84") {
+        m_scoreLabel = addAmount("cities.battle.text83", 200, to_str(score()), Yellow);
+        m_priceLabel = addAmount(priceKey, 450, "00", {0, 255, 204});
+        addTextBtn(add(this, make<MyMenuNotPass>()), {0, "c48", "cities.battle.text85", {700, 30}, Straw, 16}, [this] {
+            if (m_chosen) buy(m_chosen);
+        });
+        addSprite(this, "UI/a/a200.png", {12, 56}, BottomLeft);
+        const auto goods = CCDataTools::getCityBattleExItems(listType);
+        const auto fill = [&](IconGrid& grid) {
+            for (const CCXMLData& one : goods) {
+                const std::string picture = pictureOf(one);
+                const auto icon = [&] {
+                    return picture.empty() ? make<CCSprite>() : CCReourceManager::spriteWithFile(picture, "d756.png");
+                };
+                show(grid.addCell(icon(), icon()), !picture.empty());
+            }
+        };
+        const IconGrid::Place place{
+            .view = {24, 66, 590, 340}, .columns = 7, .cell = {85, 85}, .anchor = TopLeft, .first = CCPoint{9, 25}};
+        auto* grid = IconGrid::replace(nullptr, this, place, fill, [this, goods](int index) {
+            m_priceLabel->setString(showGoods(m_chosen = goods[size_t(index)]));
+        });
+        if (grid->size() > 0 && grid->cellAt(0)->isVisible()) grid->choose(0);
+    }
+
+    bool affords(int price) const {
+        if (score() < price) toast(game_str("cities.battle.text87"), Red);
+        return score() >= price;
+    }
+    void askHowMany(const ExchangeOffer& offer, std::function<void(int lots)> chosen) {
+        addToScene(make<CCExchangeDialog>(offer,
+                                          [tab = Weak<CCNode>(this), chosen](int lots) {
+                                              if (tab) chosen(lots);
+                                          }),
+                   61);
+    }
+    // `gain` answers what the player is told, nothing where the server has refused.
+    void exchange(const auto& message, uint32_t reply, std::function<std::string()> gain) {
+        request(message, {reply}, [this, gain] {
+            if (const std::string text = gain(); !text.empty()) toast(text);
+            m_scoreLabel->setString(to_str(score()));
+        });
+    }
+    static std::string received(bool isDone, const std::string& name) {
+        return isDone ? game_str("cities.battle.text88", name) : "";
+    }
+
+private:
+    static void showLobbyMenu(bool shown) {
+        if (CCNode* menu = CityEnterScene::getBattleMenu()) menu->setVisible(shown);
+    }
+    CCLabel* addAmount(const char* key, float x, const std::string& value, ccColor3B color) {
+        CCSprite* plate = addSprite(this, "UI/a/a154.png", {x, 30});
+        addLabel(plate, game_str(key), {40, middle(plate).y}, Straw);
+        return addLabel(plate, value, {128, middle(plate).y}, color);
+    }
+
+    static inline const CityBattleExchangeTab* s_shown = nullptr;
+    CCXMLData m_chosen;
+    CCLabel *m_scoreLabel = nullptr, *m_priceLabel = nullptr;
+};
+
+}  // namespace
+
+class CCityBattleEqDialog : public CityBattleExchangeTab {
+public:
+    CCityBattleEqDialog() {
+        m_card->setIsShopUse(true);
+        build(1);
+    }
+
+private:
+    std::string showGoods(const CCXMLData& item) override {
+        m_card->showItem({.itemId = item.number("ident"), .level = 0});
+        return item.text("cost");
+    }
+    void buy(const CCXMLData& item) override {
+        if (!affords(item.number("cost"))) return;
+        if (G::charInfo.storageUsed >= G::charInfo.storageSize) return toast(game_str("cities.battle.text89"), Red);
+        const auto agreed = [this, item] {
+            exchange(Packet_C2S_BuyEquipment{uint32_t(item.number("ident"))}, S_2_C_BUY_EQUIPMENT, [] {
+                const auto& reply = G::buyEquipment;
+                return received(reply.result == 0 && reply.state == 0,
+                                CCDataTools::getItemInfo(int(reply.itemId)).text("name"));
+            });
+        };
+        ask(agreed, 61)->setStr(game_str("cities.battle.text86", item.text("cost"), item.text("name")));
+    }
+
+    ItemInfoPanel* const m_card = add(this, make<ItemInfoPanel>(), GoodsCardAt);
+};
+
+class CCityBattleResourceDialog : public CityBattleExchangeTab {
+public:
+    CCityBattleResourceDialog() { build(2, "cities.battle.text94"); }
+
+private:
+    static constexpr int Prestige = 4;
+    static ExchangeOffer offerOf(const CCXMLData& goods) {
+        const int value = goods.number("value");
+        ExchangeOffer offer{"cities.battle.text95", goods.text("label"), value > 1 ? 1 : goods.number("price"),
+                            std::max(1, value)};
+        if (goods.number("refId") == Prestige && value > 1)
+            offer.room = 3000000 - int64_t(CCDataTools::getCostValueByCostType(Prestige));
+        return offer;
+    }
+    std::string pictureOf(const CCXMLData& goods) const override {
+        return CCDataTools::getRewardInfo(goods.number("refId")).text("icon1");
+    }
+    std::string showGoods(const CCXMLData& goods) override {
+        m_card->showGoods(pictureOf(goods), CCDataTools::getRewardInfoName(goods.number("refId")),
+                          goods.text("price") + ":" + goods.text("value"));
+        const ExchangeOffer offer = offerOf(goods);
+        return to_str(offer.lotsFor(score()) * offer.quantity);
+    }
+    void buy(const CCXMLData& goods) override {
+        const int type = goods.number("refId");
+        if (type == Prestige && CCDataTools::getCostValueByCostType(Prestige) > 999999)
+            return toast(game_str("cities.battle.text150"), Red);
+        if (!affords(goods.number("price"))) return;
+        const ExchangeOffer offer = offerOf(goods);
+        askHowMany(offer, [this, offer, type](int lots) {
+            ask([this, offer, type, lots] { order(offer, type, lots); }, 61)->setStr(offer.summary(lots));
+        });
+    }
+    void order(const ExchangeOffer& offer, int type, int lots) {
+        exchange(Packet_C2S_CityDefenseBattleExchangeResource{uint32_t(lots * offer.price), uint8_t(type)},
+                 S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES, [offer] {
+                     const auto& reply = G::s_cityBattleResourceRes;
+                     if (reply.result != 0) return std::string();
+                     return game_str("cities.battle.text97", CCDataTools::getRewardInfoName(reply.goodsType),
+                                     offer.lotsFor(reply.score) * offer.quantity);
+                 });
+    }
+
+    CCEXInfoPanel* const m_card = add(this, make<CCEXInfoPanel>("cities.battle.text80"), GoodsCardAt);
+};
+
+class CCityBattleEtch : public CityBattleExchangeTab {
+public:
+    CCityBattleEtch() { build(3); }
+
+private:
+    std::string pictureOf(const CCXMLData& goods) const override {
+        return inImages(CCDataTools::getEtchXmlInfo(goods.number("refId"), goods.number("quality")).text("icon"),
+                        "Image/Item/");
+    }
+    std::string showGoods(const CCXMLData& goods) override {
+        m_card->showEtchInfo(goods.number("refId"), goods.number("quality"));
+        return goods.text("price");
+    }
+    void buy(const CCXMLData& goods) override {
+        const ExchangeOffer offer{"cities.battle.exchange.etach", goods.text("label"), goods.number("price")};
+        if (!affords(offer.price)) return;
+        askHowMany(offer, [this, offer, goods](int lots) {
+            exchange(
+                Packet_C2S_CityDefenseBattleExchangeEtched{uint32_t(lots * offer.price), uint8_t(goods.number("refId")),
+                                                           uint8_t(goods.number("quality"))},
+                S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_ETCHED_RES,
+                [offer] { return received(G::s_cityBattleExEtchSuc.result == 0, offer.name); });
+        });
+    }
+
+    CCEtchInfoPanel* const m_card = add(this, make<CCEtchInfoPanel>(), GoodsCardAt);
+};
+
+class CCityBattleMP : public CityBattleExchangeTab {
+public:
+    CCityBattleMP() { build(4); }
+
+private:
+    std::string showGoods(const CCXMLData& famous) override {
+        m_card->showGoods(pictureOf(famous), famous.text("name"), famous.text("effect"));
+        return famous.text("needScore");
+    }
+    void buy(const CCXMLData& famous) override {
+        const ExchangeOffer offer{"cities.battle.exchange.famous", famous.text("name"), famous.number("needScore")};
+        if (!affords(offer.price)) return;
+        askHowMany(offer, [this, offer, famous](int lots) {
+            exchange(
+                Packet_C2S_CityDefenseBattleExchangeResource{
+                    uint32_t(lots * offer.price), uint8_t(famous.number("type")), uint32_t(famous.number("ident"))},
+                S_2_C_CITY_DEFENSE_BATTLE_EXCHANGE_RESOURCE_RES,
+                [offer] { return received(G::s_cityBattleResourceRes.result == 0, offer.name); });
+        });
+    }
+
+    CCEXInfoPanel* const m_card = add(this, make<CCEXInfoPanel>("cities.battle.text117"), GoodsCardAt);
+};
+
+static const DialogTab<CCityBattleEqDialog> NAMELESS{44};
+static const DialogTab<CCityBattleResourceDialog> NAMELESS{45};
+static const DialogTab<CCityBattleEtch> NAMELESS{46};
+static const DialogTab<CCityBattleMP> NAMELESS{47};

@@ -1,0 +1,117 @@
+// The map of a city battle. The server decides every move and fight: a tap only asks, and the figures follow the
+// formation in `GlobelValue`.
+#pragma once
+#include <list>
+
+#include "features/city_battle/CityBattle.h"
+#include "ui/ScreenMedia.h"
+
+class CCLabelBMFont;
+class CCLayerPanZoom;
+class CityBattleMenuLayer;
+
+class CityBattleFightLayer : public CCLayer, public Widgets {
+public:
+    static constexpr const char* Sheets =
+        "Image/CityBattle/"
+        "{GZ001,GZ002,GZ003,GZ004,GZ005,GZ006,GZ007,GZ008,GZ009,ZD101,ZD102,ZD103,ZD104,ZD105,ZD201,ZD202,ZD203,ZD204,"
+        "ZD205,citybattle_zd}.plist";
+
+    CityBattleFightLayer();
+    void setMenuLayer(CityBattleMenuLayer* menu) { m_menuLayer = menu; }
+    void onEnter() override;
+    void onExit() override;
+
+    void testClick(Tile tile);
+    void moveBackHome();
+    void attackCamp(Tile tile);
+    void upLvlSoilder();
+    void allowRequests() { m_isWaiting = false; }
+    CityBattleMenuLayer* menuLayer() const { return m_menuLayer; }
+
+private:
+    struct Ground {
+        CCMenuItem* button = nullptr;
+        CCSprite* fog = nullptr;
+        int sight = 0;  // how many of the own side's figures, gates and camps see it
+        bool isMovable = false, isWater = false, isEnemyCamp = false;
+    };
+    struct Figure {
+        CCSprite *node, *picture;  // the same, but for the player's own
+        Tile tile;
+        int side, level, facing;
+    };
+    struct Gate {
+        int id;
+        Tile tile;
+        bool isOwn, stands;
+        CCNode* item;
+        CCLabelBMFont* health;
+    };
+    struct Robber {
+        int id;
+        Tile tile;
+        std::string key;
+        CCSprite* sprite;
+    };
+    // What a tap on a neighbour of the own figure does.
+    enum class Step { None, Walk, OnRobber, OnEnemy, OnGate, OnCamp };
+    struct Marker {
+        Tile tile;
+        Step step = Step::None;
+        CCSprite* arrow = nullptr;
+    };
+
+    // The map
+    void addMap();
+    void addGrounds();
+    void addRobbers();
+    void addFigures();
+    void addGates();
+    void addCamps();
+    void showOwnFigure();
+    Ground& ground(Tile tile) { return m_grounds[CityBattle::Grid.indexOf(tile)]; }
+    bool isOwnSide(int side) const { return (side == 1) == m_isFirstSide; }
+    const Gate* enemyGateOn(Tile tile) const;
+    const Robber* robberOn(Tile tile) const;
+
+    // Fog and arrows
+    void changeSight(Tile centre, int by, int rings = 1);
+    void showWhatIsSeen();
+    Step stepOn(Tile tile);
+    void addMyPosDirect();
+    void removeMyPosDirect();
+
+    // Figures
+    void playerMoveListener();
+    void walk(size_t index, Tile to);
+    void walkEnded(size_t index);
+    void dress(const Figure& figure, bool walks);
+    void playerShapeChangeListener();
+
+    // Requests and notices
+    bool isResting() const;
+    void answered();
+    void returnToCamp();
+    void campAttacked();
+    void tellCoinGain();
+    void tellDamage();
+    void myBattleListener();
+    void gameGateListener();
+    void robberStatusListener();
+    void showGates();
+    void showCamps();
+    void battleEnded();
+
+    std::list<SheetInUse> m_sheets;
+    CCLayerPanZoom* m_panZoom = nullptr;
+    std::vector<Ground> m_grounds;
+    std::vector<Figure> m_figures;  // in the order of the formation
+    Figure* m_self = nullptr;       // null where the player is not in it: he can only look on
+    std::vector<Gate> m_gates;
+    std::vector<Robber> m_robbers;
+    Marker m_markers[Tile::Directions];
+    CCLabelBMFont* m_campLabels[2]{};
+    CityBattleMenuLayer* m_menuLayer = nullptr;
+    bool m_isFirstSide = true, m_isWaiting = false;
+};

@@ -1,0 +1,31 @@
+#include "features/city_battle/CityBattleFightScene.h"
+
+#include "features/chat/CCPublicChatLayer.h"
+#include "features/city_battle/CityBattleFightLayer.h"
+#include "features/city_battle/CityBattleMenuLayer.h"
+#include "login/road/CCSocketErrorLayer.h"
+#include "ui/Dialog.h"
+#include "ui/Openable.h"
+
+using G = GlobelValue;
+
+static const Opens<CityBattleFightScene> NAMELESS{[] { CityBattleFightScene::reEnter(*addToScene(make<Dialog>())); }};
+
+const std::initializer_list<const char*> CityBattleFightScene::Pictures{
+    "UI/f/{CCZDZ,CCZDZ_2}.jpg", "UI/a/a497.png", "Image/CityBattle/ZD06_{1-4}_01.png", CityBattleFightLayer::Sheets};
+
+void CityBattleFightScene::reEnter(Widgets& screen, Callback<> done) {
+    screen.request(Protocol::Packet_C2S_CityDefenseBattleReEnter(),
+                   {S_2_C_CITY_DEFENSE_BATTLE_FIELD, S_2_C_CITY_DEFENSE_BATTLE_FORMATION}, [done] {
+                       CityBattle::changeScene(make<CityBattleFightScene>());
+                       done();
+                   });
+}
+
+CityBattleFightScene::CityBattleFightScene() {
+    auto* map = add(this, make<CityBattleFightLayer>());
+    map->setMenuLayer(add(this, make<CityBattleMenuLayer>(map)));
+    addChild(make<CCSocketErrorLayer>());
+    addChild(make<CCPublicChatLayer>(false, true), 48, 30);
+    if (std::exchange(G::s_isAutoStartCityBattleHangUp, false)) G::s_isStartCityBattleHangUp = true;
+}

@@ -1,0 +1,15 @@
+// The player's soldiers in the city battle beside those of the next level, which he can buy.
+#pragma once
+#include "ui/Dialog.h"
+
+class CitybattleSoldierLvlUpDialog : public Dialog {
+public:
+    explicit CitybattleSoldierLvlUpDialog(Callback<> levelUp);  // which sends the request
+
+private:
+    void build();
+    void addColumn(int level, float x, const char* frame, ccColor3B color);
+    void soldierLvlUpCallback();
+
+    const Callback<> m_levelUp;
+};

@@ -1,3 +1,0 @@
-#include "features/city_battle/CityEnterScene.h"
-
-CCNode* CityEnterScene::getBattleMenu() { return nullptr; }

@@ -1,0 +1,348 @@
+#include "net/messages/city_battle.h"
+
+#include "features/city_battle/CityBattle.h"
+#include "features/city_battle/CityEnterScene.h"
+#include "net/messages/character.h"
+#include "net/messages/chat.h"
+#include "net/messages/city_life.h"
+#include "net/messages/server.h"
+#include "support/PlayerTest.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static int score() { return G::s_cityBattleShowCredit.score; }
+
+struct DefenceTest : VeteranTest {
+    // These last as long as the program runs.
+    ~DefenceTest() override {
+        G::s_isStartCityBattleHangUp = G::s_isAutoEnterCityBattle = false;
+        G::s_cityBattleFightNeedCoolDown5S = 0;
+        G::s_cityBattleMyBattles.clear();
+    }
+};
+
+struct DefenceLobby : DefenceTest {
+    DefenceLobby() {
+        open("CityEnterScene");
+        stage.run(1.5f);
+    }
+    void book(int field) {
+        stage.tap({200.f * float(field), 157});
+        stage.run(0.2f);
+    }
+};
+
+TEST_F(DefenceLobby, ABookingLeadsThroughTheWaitingRoomOntoTheField) {
+    expect({"Booked 11/20"});
+    book(3);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, 3);
+    expect({"veteran", "Ally 2", "Enemy 6"});
+    stage.run(4);
+    expect({"16/20"});
+    tap("Invite");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChatMsg>().content.text.str(),
+              "Come and defend the city! There is room for 4 more.multibattle.label.attackLink20,3,1,1");
+    tap("Invite");
+    expect({"Wait a little before you invite again"});
+    stage.run(10);
+    tap("To the walls");
+    stage.run(0.2f);
+    expect({"CityBattleFightLayer"});
+    EXPECT_EQ(CityEnterScene::getBattleMenu(), nullptr);
+}
+
+TEST_F(DefenceLobby, ALowFieldIsAskedAboutAndWhoWithdrawsWaitsAMinute) {
+    book(1);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
+    tap("OK");
+    tap("Withdraw");
+    stage.run(1.1f);
+    EXPECT_TRUE(G::s_cityBattleWaitPlayerList.players.empty());
+    stage.sent.clear();
+    book(3);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleAttend>());
+    tap("OK");
+    stage.run(60);
+    book(3);
+    expect({"BattleTeamDialog"});
+}
+
+TEST_F(DefenceLobby, TheAutomaticPlayBooksJoinsAndStarts) {
+    tap("Automatic");
+    stage.tap({596, 52});
+    tap("Start");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleAttend>().entryLevel, 3);
+    stage.run(16);
+    expect({"CityBattleFightLayer"});
+    EXPECT_TRUE(G::s_isStartCityBattleHangUp && !G::s_isAutoStartCityBattleHangUp);
+}
+
+TEST_F(DefenceLobby, TheRewardWithoutABattleComesOnceAndGoldRaisesIt) {
+    const int before = score();
+    const uint32_t gold = G::charInfo.gold;
+    tap("Collect");
+    tap("OK");
+    expect({"200", "1.0", "d778_1.png"});
+    stage.tap({550, 180});
+    stage.run(0.1f);
+    expect({"Raise it greatly for at most 200 gold?"});
+    tap("OK");
+    expect({"600", "3.0"});
+    EXPECT_EQ(score(), before + 600);
+    EXPECT_EQ(G::charInfo.gold, gold - 100);
+    stage.tap({430, 180});
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    tap("OK");
+    tap("Collect");
+    expect({"You have had today's reward"});
+}
+
+TEST_F(DefenceLobby, TheScoreBuysGoodsOfEveryTab) {
+    const uint32_t silver = G::charInfo.silver;
+    tap("Exchange");
+    stage.tap({700, 30});
+    tap("OK");
+    expect({"You receive Jade stone", "2370"});
+    tap("Supplies");
+    EXPECT_FALSE(CityEnterScene::getBattleMenu()->isVisible());
+    expect({"237000"});
+    stage.tap({700, 30});
+    tap("d388.png");
+    tap("OK");
+    expect({"2 score for 200 x Silver"});
+    tap("OK");
+    EXPECT_EQ(G::charInfo.silver, silver + 200);
+    tap("Etching");
+    stage.tap({700, 30});
+    tap("Most");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeEtched>().score, 2200u);
+    tap("Points");
+    stage.tap({700, 30});
+    expect({"168", "Not enough score"});
+    arrives("send(3156, u32(300))");
+    stage.tap({700, 30});
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeResource>().goodsId, 2u);
+    EXPECT_FALSE(stage.shows("You receive The travelling singer"));
+    stage.tap({769, 449});
+    EXPECT_TRUE(CityEnterScene::getBattleMenu()->isVisible());
+}
+
+// The others stand still, far from the player.
+struct DefenceField : DefenceTest {
+    DefenceField() {
+        open("CityBattleFightScene");
+        stage.server("battle = player.defence.battle for i = 2, 16 do battle.lords[i].restsUntil = now() + 9999 end");
+        stage.run(1);
+    }
+    void put(int seat, Tile tile) {
+        arrives("local one = battle.lords[" + to_str(seat) + "] one.tile = '" + tile.key() +
+                "' send(3134, u64(one.id), text(48, one.server), u32(" + to_str(tile.x) + "), u32(" + to_str(tile.y) +
+                "))");
+        stage.run(0.7f);
+    }
+    void tapTile(Tile tile) {
+        stage.tap(
+            stage.scene()->getChildren()[0]->getChildren()[0]->convertToScreen(CityBattle::Grid.positionOf(tile)));
+        stage.run(0.2f);
+    }
+    static Tile here() { return CityBattle::tileOf(*CityBattle::own()); }
+    static std::vector<uint8_t> held() { return G::s_cityBattleField.items; }
+};
+
+TEST_F(DefenceField, TheArmyWalksToNeighboursAndRestsBetween) {
+    tapTile({3, 7});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
+    tapTile({2, 6});
+    EXPECT_EQ(here(), (Tile{2, 6}));
+    stage.run(0.5f);
+    tapTile({3, 5});
+    expect({"The army is still resting"});
+    stage.run(2);
+    put(1, {4, 5});
+    tapTile({5, 4});  // the wall
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleMove>().x, 2);
+    stage.tap({760, 95});
+    tap("OK");
+    EXPECT_EQ(here(), (Tile{1, 7}));
+}
+
+TEST_F(DefenceField, TheFogHidesEnemiesUntilTheOwnSideSeesThem) {
+    const char* enemy = "ZD203_dj_2_01.png";
+    put(1, {9, 7});
+    put(2, {11, 7});  // beside a gate
+    EXPECT_TRUE(stage.shows(enemy));
+    arrives("send(3137, u32(4), u32(0), u64(0), text(48, ''))");
+    stage.frame();
+    EXPECT_FALSE(stage.shows(enemy));
+    put(3, {12, 7});
+    EXPECT_TRUE(stage.shows(enemy));
+}
+
+TEST_F(DefenceField, AGateFallsToTwentyThousandSoldiersAndLetsThemThrough) {
+    stage.server("battle.gates[8] = 20");
+    put(1, {16, 2});
+    G::charInfo.soldiers = 19999;
+    tapTile({17, 2});
+    expect({"An assault takes 20000 soldiers"});
+    G::charInfo.soldiers = 20000;
+    tapTile({17, 2});
+    expect({"You deal 20 damage", "You gain 10 coins", "+2%"});
+    stage.run(5);
+    tapTile({17, 2});
+    EXPECT_EQ(here(), (Tile{17, 2}));
+}
+
+TEST_F(DefenceField, FightsAreToldAndCanBeWatchedWhileTheBattleGoesOn) {
+    put(1, {2, 8});
+    tapTile({3, 9});
+    expect({"You have beaten the robbers", "You gain 60 coins"});
+    stage.run(5);
+    put(6, {3, 7});
+    tapTile({3, 7});
+    const std::string won = "You have beaten " + G::s_cityBattleFormation.players[5].name.str();
+    expect({won.c_str()});
+    tap("Reports");
+    tap("Watch");
+    stage.run(0.5f);
+    ASSERT_FALSE(stage.shows("CityBattleFightLayer"));
+    put(4, {8, 8});
+    put(4, {8, 9});
+    EXPECT_EQ(G::s_cityBattleFormation.players[3].y, 9);
+}
+
+TEST_F(DefenceField, GearIsBoughtImprovedExchangedAndSold) {
+    const auto deal = [&](float slot, std::optional<CCPoint> item, const char* question) {
+        stage.tap({480 + 70 * slot, 95});
+        stage.run(0.1f);
+        if (item) stage.tap(*item);
+        stage.tap({640, 230});
+        stage.run(0.1f);
+        if (question) expect({question});
+        tap("OK");
+    };
+    deal(0, {}, "Pay 50 coins for Iron sword?");
+    deal(1, {}, "Pay 120 coins to get Steel sword?");
+    deal(0, {}, "Sell Steel sword for 136 coins?");
+    EXPECT_TRUE(held().empty());
+    for (CCPoint item : {CCPoint{150, 290}, {240, 290}, {330, 290}, {150, 195}}) deal(3, item, nullptr);
+    deal(1, CCPoint{330, 195}, "Your slots are full. Sell Iron shield for 40 coins and pay 50 for Iron seal?");
+    EXPECT_EQ(held(), (std::vector<uint8_t>{11, 31, 41, 61}));
+    arrives("send(3144, u8(1), u8(11)) send(3145, u8(0), u8(21)) send(3143, u8(0), u8(51))");
+    EXPECT_EQ(held(), (std::vector<uint8_t>{11, 31, 41, 61}));
+    put(1, {3, 7});
+    stage.tap({480, 95});
+    expect({"Gear is traded in your camp only"});
+}
+
+TEST_F(DefenceField, CoinsPromoteAndInspireAndARefusalIsNoSuccess) {
+    tap("Promote");
+    expect({"Guards", "Attack +12%", "Siege damage +10"});
+    stage.tap({230, 160});
+    tap("OK");
+    EXPECT_EQ(CityBattle::own()->soldierLevel, 2);
+    expect({"ZD102_dj_1_01.png"});
+    stage.tap({45, 335});
+    stage.run(0.2f);
+    expect({"+1", "The coins inspire the army"});
+    stage.server("player.gold = 0");
+    stage.tap({130, 335});
+    stage.run(0.2f);
+    EXPECT_FALSE(stage.shows("The gold inspires the army"));
+    tap("Situation");
+    expect({"veteran"});
+    tap("Defenders");
+    EXPECT_FALSE(stage.shows("veteran"));
+}
+
+TEST_F(DefenceField, TheAutomaticPlayBuysDraftsAndTakesTheCamp) {
+    // The way from the north road to the camp leads through the inner gate of the main road.
+    stage.server("for _, id in ipairs { 8, 12, 10 } do battle.gates[id] = 20 end battle.camps[2] = 20");
+    stage.server("for i = 2, 16, 2 do battle.lords[i].tile = '27,0' end");
+    G::s_firstBuy = 1, G::s_selectWay = 0;
+    tap("Automatic");
+    tap("Start");
+    stage.tap({759, 449});
+    const int before = score();
+    for (int second = 0; second < 120 && !stage.shows("CityBattleResultDialog"); ++second) stage.run(1);
+    EXPECT_EQ(held(), std::vector<uint8_t>{12});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().unknown2, G::s_cityBattleFormation.battleId);
+    expect({"d778_1.png", "80", "308"});
+    EXPECT_EQ(score(), before + 308);
+    EXPECT_FALSE(G::s_isStartCityBattleHangUp);
+    tap("OK");
+    stage.run(1);
+    expect({"CCMainCtiyScene"});
+    EXPECT_FALSE(G::s_cityBattleIsIn);
+}
+
+TEST_F(DefenceField, ANewLoginLeadsBackToWhereHeStood) {
+    put(1, {8, 8});
+    enter("veteran");
+    G::s_isFirstInGame = true;
+    CityBattle::returnToCity();
+    stage.run(1);
+    tap("To the walls");
+    stage.run(0.2f);
+    expect({"CityBattleFightLayer"});
+    EXPECT_EQ(here(), (Tile{8, 8}));
+}
+
+TEST_F(DefenceField, NonsenseFromTheServerLeavesAWayBack) {
+    put(1, {200, 90});
+    arrives(
+        "send(3149, u32(77), u8(1)) send(3148, u64(player.id), text(48, battle.lords[1].server), u8(99)) send(3132, "
+        "u8(0), u32(1), u8(0))");
+    put(2, {3, 3});
+    tap("Promote");
+    tap("Leave");
+    stage.run(1);
+    expect({"CCMainCtiyScene"});
+}
+
+struct DefenceMessages : ServerTest {
+    DefenceMessages() {
+        G::accinfo.roleName = "Zhao";
+        G::localServerId = {"s1", "Red Cliffs"};
+    }
+    static int32_t timer(int which) { return G::s_cityBattleMoveCDTimes[which]; }
+};
+
+TEST_F(DefenceMessages, TheRestDependsOnSoldiersAndDeed) {
+    const struct {
+        int level;
+        const char* told;
+        int seconds;
+    } cases[] = {{4, "send(3133, u8(0))", 1},
+                 {3, "send(3133, u8(1))", 2},
+                 {4, "send(3136, u8(0))", 3},
+                 {3, "send(3138, u8(0))", 4},
+                 {5, "send(3140, u8(0))", 2},
+                 {5, "send(3140, u8(1))", 0},
+                 {0, "send(3136, u8(0))", 0},
+                 {5, "send(3135, u64(1), text(48, ''), u8(4), u8(1), u64(0)) send(3133, u8(0))", 5},
+                 {5, "send(3133, u8(0))", 1},
+                 {5, "send(3136, u8(0)) send(3135, u64(1), text(48, 'x'), u8(4), u8(0), u64(0))", 0}};
+    for (const auto& [level, told, seconds] : cases) {
+        arrives(
+            "send(3132, u8(0), u32(1), u8(1), u64(6), text(36, 'Zhao'), u8(0), u8(0), text(48, 'Red Cliffs'), u8(1), "
+            "u8(" +
+            to_str(level) + ")) " + told);
+        EXPECT_EQ(timer(CityBattleTimer::CoolDown), seconds) << told;
+    }
+}
+
+TEST_F(DefenceMessages, TheCountdownRunsForTenOrMoreInEvenSides) {
+    arrives(
+        "send(3157, rows(u32, others(9), function(lord) return u64(lord.id), text(48, 'x'), text(36, lord.name) end))");
+    EXPECT_TRUE(G::s_cityBattleWaitPlayerList.players.at(9).isOwn());
+    EXPECT_EQ(timer(CityBattleTimer::StartCountdown), 10);
+    for (int twice = 0; twice < 2; ++twice)
+        arrives("send(3128, u16(0), u8(0), u64(70), text(36, 'Li'), text(48, 'x'))");
+    EXPECT_EQ(timer(CityBattleTimer::StartCountdown), 0);
+    arrives("send(3130, u64(70), text(48, 'x'))");
+    EXPECT_EQ(timer(CityBattleTimer::StartCountdown), 10);
+}

@@ -61,8 +61,7 @@ on(238, function(message)
 end)
 on(236, function() send(2263, u8(0), u64(7), u32(0), text(30)) end)
 
--- What has been spent on one: food, army orders and reinforced soldiers.
-on(201, function(message) send(2245, u32(message:u32()), i32(5):rep(9), i32(2):rep(9)) end)
+-- What has been spent on one: army orders and reinforced soldiers.
 on(221, function(message)
     local reward = player.generals[message:u32()].reward
     send(2331, u32(0), u32(reward.level), i32(reward.exp))

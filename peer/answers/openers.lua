@@ -50,11 +50,6 @@ on(717, function(message)
     send(2917, u32(0), u32(math.random(0, 9)))
 end)
 
--- The court and the master
-on(1429, function()
-    send(3697, u16(0), u16(0), u32(0), u16(4), u16(2), u16(0), u16(1), u16(0), u16(0), u16(0))
-end)
-
 -- Wars across servers
 on(569, function() send(2697, u8(0), u8(1), u8(3), u8(4), u32(0), u32(0), u32(0), u8(0), u8(0), u8(0), u8(0)) end)
 on(1549, function() send(3798, u32(0):rep(6)) end)

@@ -1,15 +1,11 @@
 // A general of any quality but the third becomes a greater one.
 #pragma once
-#include <cstdint>
+#include "features/epiphany/EpiphanyDialog.h"
 
-#include "engine/CCLayer.h"
-
-class CCGeneralsPanel;
-class GeneralView;
-
-class CCSecondEpiphqnyDialog : public CCLayer {
+class CCSecondEpiphqnyDialog : public EpiphanyDialog {
 public:
-    // `panel` shows him, and closes its dialog when a battle begins.
-    CCSecondEpiphqnyDialog(uint32_t generalId, bool isFromColumn, CCGeneralsPanel* column, int quality,
-                           GeneralView* panel);
+    CCSecondEpiphqnyDialog(uint32_t generalId, bool isOwned, CCGeneralsPanel* column, int quality);
+
+private:
+    void addFoods() override;
 };

@@ -1,15 +1,11 @@
 // A general of the third quality becomes a greater one.
 #pragma once
-#include <cstdint>
+#include "features/epiphany/EpiphanyDialog.h"
 
-#include "engine/CCLayer.h"
-
-class CCGeneralsPanel;
-class GeneralView;
-
-class CCThirdEpiphqnyDialog : public CCLayer {
+class CCThirdEpiphqnyDialog : public EpiphanyDialog {
 public:
-    // `panel` shows him, and closes its dialog when a battle begins.
-    CCThirdEpiphqnyDialog(uint32_t generalId, bool isFromColumn, CCGeneralsPanel* column, int quality,
-                          GeneralView* panel);
+    CCThirdEpiphqnyDialog(uint32_t generalId, bool isOwned, CCGeneralsPanel* column, int quality);
+
+private:
+    void addFoods() override;
 };

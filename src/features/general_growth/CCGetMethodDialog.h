@@ -4,4 +4,8 @@
 
 class CCGetMethodDialog : public CCDialogUiExt<CCGetMethodDialog> {
     void OnInit() override;
+    void OnInitScrollView(std::vector<InitViewStu>& views) override;
+    void OnClick(int) override { Close(); }
+
+    int m_itemId = 0;  // 0 where the tables have no such item
 };

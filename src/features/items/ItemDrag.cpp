@@ -8,8 +8,10 @@
 #include "ui/Widgets.h"
 #include "web/CCReourceManager.h"
 
-void ItemDrag::take(CCNode* dialog, const CCTouch* touch, uint32_t uniqueId) {
+void ItemDrag::take(CCNode* dialog, const CCTouch* touch, uint32_t uniqueId, std::string picture, float scale) {
     drop();
+    m_file = std::move(picture);
+    m_scale = scale;
     m_dialog = dialog;
     m_from = touch->getLocation();
     m_uniqueId = uniqueId;
@@ -20,10 +22,11 @@ bool ItemDrag::move(const CCTouch* touch) {
     if (m_picture) m_picture->setPosition(inDialog);
     if (m_picture || m_uniqueId == 0) return false;
     const ItemData* item = ItemStore::find(m_uniqueId);
-    if (!item || int(std::abs(way.y)) > m_upDown) m_uniqueId = 0;
+    if ((!item && m_file.empty()) || int(std::abs(way.y)) > m_upDown) m_uniqueId = 0;
     if (m_uniqueId == 0 || int(std::abs(way.x)) <= m_sideways) return false;
-    const std::string icon = "Image/" + CCDataTools::getItemInfo(item->itemId).text("icon");
+    const std::string icon = m_file.empty() ? "Image/" + CCDataTools::getItemInfo(item->itemId).text("icon") : m_file;
     m_picture = add(m_dialog, CCReourceManager::spriteWithFile(icon, "d756.png"), inDialog, 200);
+    m_picture->setScale(m_scale);
     m_picture->setOpacity(210);
     return true;
 }

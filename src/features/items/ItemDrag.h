@@ -12,7 +12,8 @@ public:
     // it scrolls the grid.
     ItemDrag(int sideways, int upDown) : m_sideways(sideways), m_upDown(upDown) {}
 
-    void take(CCNode* dialog, const CCTouch* touch, uint32_t uniqueId);
+    // What is no item brings its picture along, and is known by any number but 0.
+    void take(CCNode* dialog, const CCTouch* touch, uint32_t uniqueId, std::string picture = "", float scale = 1);
     uint32_t taken() const { return m_uniqueId; }  // 0 for none
     bool move(const CCTouch* touch);               // whether the item has left its place just now
     uint32_t drop();                               // 0 where it has not left its place
@@ -22,5 +23,7 @@ private:
     CCNode* m_dialog = nullptr;
     CCPoint m_from;
     uint32_t m_uniqueId = 0;
+    std::string m_file;
+    float m_scale = 1;
     CCNode* m_picture = nullptr;
 };

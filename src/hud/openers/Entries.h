@@ -6,7 +6,8 @@
 class Widgets;
 
 namespace Openers {
-void enterAncientCity(Widgets& screen);
+void enterAncientCity(
+    Widgets& screen, Callback<> entered = [] {});
 // Who is in the middle of it goes on there, and only then `resumed` is called.
 void enterAncientBattle(
     Widgets& screen, Callback<> resumed = [] {});

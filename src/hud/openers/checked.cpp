@@ -4,6 +4,7 @@
 #include "features/ancient_city/CCAncientCityDialog.h"
 #include "features/arena/CCAthleticsDialog.h"
 #include "features/daily_missions/CCDailyMissionIcon.h"
+#include "features/general_growth/CCFightForceDialog.h"
 #include "features/nation/CCPoliticsBackLayer.h"
 #include "features/sea_trade/CCKjhdScene.h"
 #include "features/shops/CCInvestmentDialog.h"
@@ -40,7 +41,8 @@ static Callback<> asking(Widgets& screen, const Message& message, uint32_t reply
 }
 
 void menuFightForceCallback(Hud hud) {
-    withPictures(hud, {"UI/a/a{136,635}.png"}, opening("CCFightForceDialog"), SayIt);
+    withPictures(
+        hud, {"UI/a/a{136,635}.png"}, [] { addToScene(make<CCFightForceDialog>()); }, SayIt);
 }
 void loadArenaRes(Hud hud) {
     if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
@@ -108,12 +110,12 @@ void loadInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::Gold);
 void loadSilverInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::Silver); }
 
 void loadAncientCityRes(Hud hud) { enterAncientCity(hud); }
-void enterAncientCity(Widgets& screen) {
+void enterAncientCity(Widgets& screen, Callback<> entered) {
     withPictures(screen,
                  {"UI/a/a{113,131,340,412,555,556,614,615}.png", "UI/a/a552_{1-6,8_1,8_2,8_3,8_4,9-16}.png",
                   "Image/AncientCity/{enterSence,secretBox,itemSprite,secretRoom}.plist"},
                  asking(screen, Packet_C2S_AncientCityEnter(), S_2_C_ANCIENT_CITY_ENTER,
-                        [] { addToScene(make<CCAncientCityDialog>(0)); }));
+                        [entered] { addToScene(make<CCAncientCityDialog>(0)), entered(); }));
 }
 void loadAncientBattleRes(Hud hud) { enterAncientBattle(hud); }
 void enterAncientBattle(Widgets& screen, Callback<> resumed) {

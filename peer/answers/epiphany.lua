@@ -1,0 +1,44 @@
+-- A general who has eaten his fill becomes the next one of his line.
+local foods = { "bun", "meat", "wine", "pearl", "jade", "censer", "amber", "sapphire", "langyaJade" }
+local types = { 26, 27, 28, 39, 40, 41, 55, 56, 57 }
+
+start(function() player.eaten = {} end)
+
+local function rowOfGeneral(id) return rowOf(tableOf("General"), id) or {} end
+-- Everybody has had a taste.
+local function eatenBy(id)
+    local key = tostring(id)
+    player.eaten[key] = player.eaten[key] or { 2, 2, 2, 2, 2, 2, 2, 2, 2 }
+    return player.eaten[key]
+end
+on(201, function(message)
+    local id, stocks, eaten = message:u32(), "", ""
+    for i, type in ipairs(types) do stocks, eaten = stocks .. i32(owned(type)), eaten .. i32(eatenBy(id)[i]) end
+    send(2245, u32(id), stocks, eaten)
+end)
+on(202, function(message)
+    local id, food = message:u32(), message:u32() + 1
+    local eaten = eatenBy(id)
+    if eaten[food] < (rowOfGeneral(id)[foods[food]] or 0) and charge(types[food], 1) then eaten[food] = eaten[food] + 1 end
+    send(2246, u32(id), u32(food - 1), i32(owned(types[food])), i32(eaten[food]))
+end)
+on(203, function(message)
+    local id = message:u32()
+    local one, row = player.generals[id], rowOfGeneral(id)
+    local greater = rowOf(tableOf("General"), row.nextId)
+    if not one or not greater or player.generals[greater.ident] then return end
+    for i, food in ipairs(foods) do
+        if eatenBy(id)[i] < (row[food] or 0) then return end
+    end
+    one.id, one.name, one.skill = greater.ident, greater.name, greater.skillId
+    player.generals[id], player.generals[one.id] = nil, one
+    for _, item in ipairs(player.items) do
+        if item.general == id then item.general = one.id end
+    end
+    for _, formation in ipairs(player.formations) do
+        for place, who in pairs(formation.places) do
+            if who == id then formation.places[place] = one.id end
+        end
+    end
+    send(2275, u32(id), u32(1), general(one))
+end)

@@ -1,0 +1,49 @@
+-- The two chests. Each gives what it holds in turn; three draws for silver are free each day, and one for gold a day.
+local day = 24 * 3600
+local chests = {
+    { currency = Silver, prices = { 2000, 18000 }, holds = { 1, 4, 9, { Food, 500 }, 2, 7, 23, 5, { Merit, 200 }, 8 } },
+    { currency = Gold, prices = { 30, 270 }, holds = { 8, 5, 12, { Silver, 20000 }, 13, 2, 10, 11, { Merit, 2000 }, 3 } },
+}
+start(function() player.draws = { day = 0, freeUsed = 0, goldFreeAt = 0, turns = { 0, 0 } } end)
+
+local function freeDraws()
+    local draws, today = player.draws, math.floor(now() / day)
+    if draws.day ~= today then draws.day, draws.freeUsed = today, 0 end
+    return u32(draws.freeUsed) .. u32(math.max(0, draws.goldFreeAt - now()))
+end
+on(211, function() send(2234, freeDraws()) end)
+on(210, function(message)
+    local which, isTen = message:u32(), message:u32() == 1
+    local chest, draws, won = chests[which], player.draws, {}
+    freeDraws()
+    if not isTen and which == 1 and draws.freeUsed < 3 then
+        draws.freeUsed = draws.freeUsed + 1
+    elseif not isTen and which == 2 and draws.goldFreeAt <= now() then
+        draws.goldFreeAt = now() + day
+    elseif not charge(chest.currency, chest.prices[isTen and 2 or 1]) then
+        return send(2233, freeDraws(), u16(0))
+    end
+    for i = 1, isTen and 10 or 1 do
+        draws.turns[which] = draws.turns[which] % #chest.holds + 1
+        local prize = chest.holds[draws.turns[which]]
+        if type(prize) == "table" then
+            grant(prize)
+            won[i] = u32(prize[1]) .. u32(prize[2]) .. u32(prize[2])
+        else
+            won[i] = u32(Item) .. u32(giveItem(prize).uniqueId) .. u32(1)
+        end
+    end
+    send(2233, freeDraws(), u16(#won), table.concat(won))
+end)
+
+on(206, function(message)
+    local uniqueId = message:u32()
+    local item = findItem(uniqueId)
+    local sells = item and item.general == 0 and item.lock == 0
+    if sells then
+        dropItem(uniqueId)
+        grant(Silver, rowOf(tableOf("Items"), item.itemId).sell)
+    end
+    send(2228, u8(sells and 0 or 1), u32(uniqueId))
+end)
+unanswered({ 77 })

@@ -1,0 +1,50 @@
+-- The lord's five branches of skills. The fifth are his strategies, whose steps have their own prices.
+start(function()
+    player.lord = { left = { 2, 0, 1, 0, 0 }, spent = { 0, 0, 0, 0, 0 }, points = { {}, {}, {}, {}, {} }, strategy = 0 }
+    if player.kind == "veteran" then player.lord.left = { 12, 8, 6, 4, 3 } end
+end)
+
+on(1429, function()
+    local lord, left, skills = player.lord, "", {}
+    for branch = 1, 5 do
+        left = left .. u16(lord.left[branch])
+        for _, skill in ipairs(lord.points[branch]) do skills[#skills + 1] = u8(branch) .. u16(skill[1]) .. u16(skill[2]) end
+    end
+    send(3697, u16(0), u16(0), u32(0), u16(4), left, u16(#skills), table.concat(skills))
+end)
+on(1433, function() send(3701, u16(0):rep(3)) end)
+
+-- `priceOf(points)` is nil where the skill has reached its end.
+local function raise(branch, id, priceOf)
+    local lord = player.lord
+    local skill = pairIn(lord.points[branch], id)
+    local price = priceOf(skill[2])
+    if price and price <= lord.left[branch] then
+        skill[2], lord.left[branch], lord.spent[branch] = skill[2] + 1, lord.left[branch] - price, lord.spent[branch] + price
+    end
+    send(3698, u8(branch), u16(id), u16(skill[2]), u16(lord.left[branch]))
+end
+local function skillsOf(branch) return rowOf(tableOf("MajestySkill"), branch, "id") end
+on(1430, function(message)
+    local branch, id = message:u8(), message:u16()
+    local most = rowOf(skillsOf(branch), id, "effectType").maxCount
+    raise(branch, id, function(points) return points < most and (id == 36 and points >= 50 and 2 or 1) or nil end)
+end)
+on(1439, function(message)
+    local id = message:u32()
+    raise(5, id, function(points) return (rowOf(rowOf(skillsOf(5), id), points + 2) or {}).costPoint end)
+end)
+on(1431, function(message)
+    local lord, branch = player.lord, message:u8()
+    if lord.spent[branch] > 0 and charge(Gold, 100) then
+        lord.left[branch], lord.spent[branch], lord.points[branch] = lord.left[branch] + lord.spent[branch], 0, {}
+    end
+    send(3699, u8(branch), u16(lord.left[branch]))
+end)
+on(1440, function(message)
+    player.lord.strategy = message:u32()
+    send(3708, u32(player.lord.strategy))
+end)
+atLogin(function()
+    if player.lord.strategy > 0 then send(3708, u32(player.lord.strategy)) end
+end)

@@ -1,0 +1,94 @@
+// A general is fed until he is full, and then becomes the next one of his line. The three stages differ in their foods
+// and in where things lie.
+#pragma once
+#include "ui/Dialog.h"
+
+class CCGeneralsPanel;
+class CCLabelBMFont;
+class MyMenu;
+
+class EpiphanyDialog : public Dialog {
+protected:
+    // Only one who is owned can be fed. The column shows him as what he has become.
+    EpiphanyDialog(uint32_t generalId, bool isOwned, CCGeneralsPanel* column, int quality);
+
+    // Where he is compared with his next form.
+    struct Table {
+        float headerY, top, step, captionX;
+        std::array<float, 4> headers, values;  // base and growth, now and then
+        std::array<float, 2> soldiers;
+        std::array<CCRect, 2> skillAreas;  // that show a skill's description while they are touched
+    };
+    static constexpr Table WideTable{390,
+                                     360,
+                                     33,
+                                     460,
+                                     {520, 575, 670, 725},
+                                     {520, 575, 670, 720},
+                                     {545, 696},
+                                     {CCRect{{400, 180}, {250, 65}}, CCRect{{595, 180}, {250, 65}}}};
+
+    void build(const char* background, const Table& table);
+    virtual void addSkill(const CCXMLData& general, bool isNext);
+    virtual void placeTip(CCLabel* tip, CCSprite* back);
+    // When the server has told how far he is.
+    virtual void addFoods() = 0;
+    void addFood(size_t kind, const char* back, const char* fill, CCPoint bar, float buttonX);
+    void addStock(size_t kind, CCPoint at);
+    void addActions(const char* hint, CCPoint hintAt, float advanceX);
+    void addAutomaticAndSwitch();
+
+    const int m_quality;
+    bool m_isFirstStage = false;  // which leaves the fight force alone, and has no long texts
+
+private:
+    struct Food {
+        size_t kind;
+        int needed;
+        CCSprite* fill;
+        CCLabelBMFont* amount;
+        CCMenuItem* button;  // null where he is not owned
+
+        int eaten() const;
+        int stock() const;
+    };
+
+    void addTable(const Table& table);
+    void loadGenerEpipInfo();
+    void showFoods();
+    bool isFull(const Food& food) const;
+    bool areAllFull() const;
+    void showReady();
+
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch*) override;
+    void ccTouchCancelled(CCTouch* touch) override { ccTouchEnded(touch); }
+    void showTip(int which);  // -1 for none
+    void menuEatCallback(size_t index);
+    void eatingFood(float);
+    bool eatFood(const Food& food, bool isHeld);
+    void offerMore(size_t kind, bool isHeld);
+
+    void autoEpiphqny();
+    void setAutomatic(bool runs);
+    void eatAutomatically(float);
+    void menuDunWuCallback();
+    void waitDunWuRes();
+    void changeEpiphqnyType();
+
+    const uint32_t m_generalId;
+    const CCXMLData m_general, m_next;
+    const bool m_isOwned;
+    const Weak<CCGeneralsPanel> m_column;
+    MyMenu* m_menu = nullptr;
+    CCSprite *m_portraitFrame = nullptr, *m_tipBack = nullptr;
+    std::array<CCLabel*, 2> m_tips{};
+    std::array<CCRect, 2> m_tipAreas;
+    std::vector<Food> m_foods;
+    std::vector<std::pair<size_t, CCLabelBMFont*>> m_stocks;
+    CCMenuItem* m_itemDunWu = nullptr;
+    CCLabel* m_autoLabel = nullptr;
+    bool m_isWaitingEat = false, m_isAuto = false;
+    bool m_hasHeld = false;  // this touch has fed him already, so its end is no tap
+    size_t m_nextFood = 0;
+};

@@ -1,0 +1,55 @@
+// How far the player has come in each of the things that make him strong, and the way to each.
+#pragma once
+#include "ui/Dialog.h"
+
+class CCFightForceDialog : public Dialog {
+public:
+    // As their buttons are tagged, and their names are numbered.
+    enum Area {
+        Training = 2,
+        Equipment,
+        Formation,
+        Recasting,
+        Generals,
+        Technology,
+        Gifts,
+        SeaTraining,
+        Friends,
+        Wife,
+        Medals,
+        Souls,
+        Horses,
+        Skills,
+        AreasEnd
+    };
+
+    CCFightForceDialog();
+    int percentOf(int area) const;
+    void goTo(int area);
+
+private:
+    // What has to be known is fetched step by step, in this order.
+    void loadGenerals();
+    void loadFormations();
+    void loadItems();
+    void loadTechs();
+    void loadGifts(size_t general);
+    void loadMedals();
+    void loadSouls();
+    void loadFriends();
+    void loadWife();
+    void createFightForceList();
+    template <class Message>
+    void askIf(bool isNeeded, const Message& message, uint32_t reply, Callback<> next);
+    template <class Message, class Flag>
+    void loadOnce(const Flag& isLoaded, const Message& message, Callback<> next);
+
+    float rateOf(int area) const;
+    void enterHome(int action);
+
+    const int m_level;
+    CCSprite* m_background;
+    std::vector<uint32_t> m_formationGenerals;
+    bool m_wearsItems = false;
+    float m_giftLevels = 0;
+};

@@ -1,0 +1,72 @@
+// The lord's strategies. Each of their steps has its own price and level, and one strategy is the active one.
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/skills.h"
+#include "features/general_growth/MasterSkillPage.h"
+#include "net/messages/growth.h"
+#include "ui/Numbers.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+class CCMasterStrategyDialog : public MasterSkillPage {
+public:
+    CCMasterStrategyDialog() : MasterSkillPage(Strategy) {
+        if (m_table) addLabel(this, game_str("master.system.text24"), {130, 30}, Lime);
+    }
+
+private:
+    int idOf(const CCXMLData& skill) const override { return skill.number("ident"); }
+    std::string pointsLeftText() const override;
+    bool addValues(const CCXMLData& skill, float y) override;
+    void allocate(const CCXMLData& skill) override;
+    void iconTouched(const CCXMLData& skill) override;
+    void shown() override;
+
+    Weak<CCSprite> m_chosenMark;
+};
+static const DialogTab<CCMasterStrategyDialog> NAMELESS{71};
+
+std::string CCMasterStrategyDialog::pointsLeftText() const {
+    const int step = m_hasAllocated ? 100 : 50;
+    return MasterSkillPage::pointsLeftText() + " " +
+           game_str("master.system.text26", (G::s_loadMasterExp.level / step + 1) * step);
+}
+// The first step stands for no point spent.
+bool CCMasterStrategyDialog::addValues(const CCXMLData& skill, float y) {
+    const auto steps = skill.children("LvlSkill");
+    const CCXMLData step = skill.child("LvlSkill", "ident", pointsIn(skill) + 1);
+    addMultiLineLabel(m_panel, CCDataTools::getSkillInfo(step.number("gSkillId")).text("tooltip"), {280, 40},
+                      {400, y - 56}, White, AlignLeft, 14);
+    const int opensAt = CCDataTools::getLimitLevelByIdentForMajestySkillCfg5(idOf(skill));
+    if (G::s_loadMasterExp.level < opensAt) {
+        addCell(game_str("master.system.text25", opensAt), {740, y - 58}, Red);
+        addSpriteFrame(m_panel, "d1074.png", {730, y - 58});
+        return false;
+    }
+    const int reached = step.number("ident", steps.empty() ? 1 : steps.back().number("ident"));
+    addCell(outOf(reached, std::ssize(steps)), {740, y - 58});
+    return reached < std::ssize(steps);
+}
+void CCMasterStrategyDialog::allocate(const CCXMLData& skill) {
+    const CCXMLData next = skill.child("LvlSkill", "ident", pointsIn(skill) + 2);
+    if (G::s_loadMasterExp.level < next.number("levelLimit"))
+        return toast(game_str("master.system.text28", next.text("levelLimit")), Red);
+    const int price = next.number("costPoint");
+    if (price > m_left) return toast(game_str("master.system.text27", price), Red);
+    request(Packet_C2S_MasterAllocTaolue{uint32_t(idOf(skill))}, {S_2_C_MASTER_ALLOC_SKILL}, [this] { waitAddRes(); });
+    send(Packet_C2S_MasterLoadAllInfo());
+}
+
+void CCMasterStrategyDialog::iconTouched(const CCXMLData& skill) {
+    MasterSkillPage::iconTouched(skill);
+    const auto id = uint32_t(idOf(skill));
+    request(Packet_C2S_MasterSelectTaolueSkill{id == G::s_allocTaolvSkill.skillId ? 0 : id},
+            {S_2_C_MASTER_SELECT_TAOLUE_SKILL}, &CCMasterStrategyDialog::shown, Quietly);
+}
+void CCMasterStrategyDialog::shown() {
+    if (m_chosenMark) m_chosenMark->removeFromParent();
+    const int active = int(G::s_allocTaolvSkill.skillId);
+    if (CCNode* icon = active > 0 ? m_menu->getChildByTag(active) : nullptr)
+        m_chosenMark = addSprite(icon, "UI/a/a873.png", middle(icon));
+}

@@ -1,0 +1,219 @@
+#include "features/items/CCNewAppointDialog.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "app/ItemStore.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/presentation.h"
+#include "config/lookups/types.h"
+#include "engine/CCAction.h"
+#include "features/economy/ResStorageItemInfoPanel.h"
+#include "features/items/CCNew10Choose.h"
+#include "features/items/CCNewSellSetting.h"
+#include "features/items/ItemInfoPanel.h"
+#include "net/messages/character.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const DialogTab<CCNewAppointDialog> NAMELESS{6};
+
+DrawnReward::DrawnReward(const AppointItem& reward) : amount(reward.amount) {
+    constexpr uint32_t itemType = 6;
+    if (reward.type != itemType) {
+        const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(int(reward.type), int(reward.value), false);
+        if (texts.size() >= 2) icon = texts[0], name = texts[1];
+    } else if (const ItemData* item = ItemStore::find(reward.value)) {
+        const CCXMLData row = CCDataTools::getItemInfo(item->itemId);
+        uniqueId = item->uniqueId;
+        itemId = item->itemId;
+        quality = row.number("qualityType");
+        icon = "Image/" + row.text("icon");
+        name = row.text("name");
+        color = CCDataTools::getQualityColor(quality);
+    }
+}
+bool DrawnReward::isSoldAtOnce() const {
+    const int level = CCNewSellSetting::level();
+    return uniqueId && level > 0 && quality <= level + 1;
+}
+void DrawnReward::announce(CCNoticeLayer* notices, CCPoint at) const {
+    notices->showRoundMsg2(game_str("dialog.appoint.text15"), "*" + to_str(amount), name, "0x00ff00", color, at);
+}
+
+std::string DrawOffer::priceText() const {
+    static constexpr const char* keys[] = {"dialog.appoint.silvercost", "dialog.appoint.silver10cost",
+                                           "dialog.appoint.goldcost", "dialog.appoint.gold10cost"};
+    return game_str(keys[2 * isGold + isTen]);
+}
+void DrawOffer::confirm(Widgets& screen, Callback<> agreed) const {
+    static constexpr const char* keys[] = {"dialog.appoint.silvercost_confirm", "dialog.appoint.silver10cost_confirm",
+                                           "dialog.appoint.goldcost_confirm", "dialog.appoint.gold10cost_confirm"};
+    const int way = 2 * isGold + isTen;
+    screen.askOnce(74 + way, std::move(agreed))
+        ->buyNotice(keys[way], std::atoi(priceText().c_str()),
+                    isGold ? "dialog.appoint.jinbi" : "dialog.appoint.yinbi");
+}
+bool DrawOffer::pay(CCNoticeLayer* notices) const {
+    uint32_t& stock = isGold ? G::charInfo.gold : G::charInfo.silver;
+    const auto price = uint32_t(std::atoi(priceText().c_str()));
+    if (stock < price) {
+        notices->showMsg(isGold ? "dialog.appoint.error2" : "dialog.appoint.error1", "0xff0000", {400, 240});
+        return false;
+    }
+    stock -= price;
+    return true;
+}
+Packet_C2S_AppointItem DrawOffer::message() const {
+    return {isGold ? Packet_C2S_AppointItem::ForGold : Packet_C2S_AppointItem::ForSilver, isTen};
+}
+
+// Layout
+
+CCNewAppointDialog::CCNewAppointDialog()
+    : m_itemCard(add(this, make<ItemInfoPanel>(), {632, 58})),
+      m_resourceCard(add(this, make<ResStorageItemInfoPanel>(), {632, 60})),
+      m_notices(add(this, make<CCNoticeLayer>(), {}, 50)) {
+    m_itemCard->setIsShopUse(true);
+    m_resourceCard->setVisible(false);
+    buildWith({"UI/a/a{554,584,642-644}.png", "Image/Anim/{QT126_1,QT126_2,QT127}.plist"},
+              {this, &CCNewAppointDialog::loadRes}, [] {});
+}
+CCNewAppointDialog::~CCNewAppointDialog() {
+    if (m_tenDrawn && m_tenDrawn->isTicking()) m_tenDrawn->removeFromParent();
+}
+
+void CCNewAppointDialog::loadRes() {
+    addChest(false);
+    addChest(true);
+    auto* menu = add(this, make<MyMenuNotPass>());
+    addTextBtn(menu, {OneForSilver, "c47", "dialog.appoint.text5", {95, 200}, Cream});
+    addTextBtn(menu, {TenForSilver, "c47", "dialog.appoint.text7", {240, 200}, Cream});
+    addTextBtn(menu, {OneForGold, "c48", "dialog.appoint.text6", {405, 200}, Cream});
+    show(addTextBtn(menu, {TenForGold, "c48", "dialog.appoint.text8", {550, 200}, Cream}), !G::s_isSpecialVersion);
+    addTextBtn(menu, {Settings, "c48", "dialog.appoint.text11", {90, 35}, Cream, 16});
+    m_sellButton = addTextBtn(menu, {Sell, "c48", "dialog.appoint.text14", {240, 35}, Cream, 16});
+    show(m_sellButton, false);
+    await({S_2_C_SALE_EQUIPMENT_FROM_WAREHOUSE}, &CCNewAppointDialog::waitSaleResponse, EachTime);
+    schedule(&CCNewAppointDialog::tickTime, 1);
+    tickTime();
+}
+void CCNewAppointDialog::addChest(bool isGold) {
+    Chest& chest = m_chests[isGold];
+    const ccColor3B color = isGold ? Yellow : Cream;
+    CCSprite* panel = chest.panel = addSprite(this, "UI/a/a642.png", {isGold ? 323.f : 13.f, 63}, BottomLeft);
+    addSpriteFrame(panel, "d733.png", {155, 261});
+    addSpriteFrame(panel, "d783.png", {155, 261});
+    chest.picture = addSpriteFrame(panel, isGold ? "d927.png" : "d926.png", {155, 261});
+    addPlate(panel, "UI/a/a584.png", {middle(panel).x, panel->getContentSize().height - 20},
+             game_str(isGold ? "dialog.appoint.text4" : "dialog.appoint.text3"), Cream);
+    chest.free = addMultiLineLabel(panel, "", {300, 0}, {180, 27}, Straw, AlignLeft, 18);
+    CCSprite* purse = addSpriteFrame(this, isGold ? "f69.png" : "f70.png", {isGold ? 540.f : 340.f, 35});
+    chest.stock = addLabel(purse, "", {135, middle(purse).y}, color, 18);
+    if (isGold && G::s_isSpecialVersion) return;
+    const auto addPrice = [&](float x, bool isTen) {
+        CCSprite* box = addSpriteFrame(panel, isGold ? "d931.png" : "d930.png", {x, 80});
+        return addMultiLineLabel(box, DrawOffer{isGold, isTen}.priceText(), {200, 0}, {155, middle(box).y}, color,
+                                 AlignLeft, 18);
+    };
+    chest.price = addPrice(55, false);
+    addPrice(200, true);
+}
+
+static int64_t freeSilverDraws() {
+    return std::max<int64_t>(0, std::atoll(game_str("dialog.appoint.freetry").c_str()) - G::appointInfo.freeSilverUsed);
+}
+static bool isFreeDraw(DrawOffer draw) {
+    return !draw.isTen && (draw.isGold ? G::appointInfo.goldWaitLeft() <= 0 : freeSilverDraws() > 0);
+}
+void CCNewAppointDialog::tickTime(float) {
+    const std::string free = game_str("dialog.appoint.text13");
+    const int wait = int(G::appointInfo.goldWaitLeft());
+    char clock[40];
+    std::snprintf(clock, sizeof clock, "%02d:%02d:%02d", wait / 3600, wait / 60 % 60, wait % 60);
+    m_chests[0].free->setString(game_str("dialog.appoint.text9", freeSilverDraws()));
+    m_chests[1].free->setString(wait > 0 ? game_str("dialog.appoint.text10", std::string(clock)) : free);
+    for (const bool isGold : {false, true}) {
+        const DrawOffer one{isGold, false};
+        if (CCLabel* price = m_chests[isGold].price) price->setString(isFreeDraw(one) ? free : one.priceText());
+        m_chests[isGold].stock->setString(to_str(isGold ? G::charInfo.gold : G::charInfo.silver));
+    }
+}
+
+// Drawing
+
+void CCNewAppointDialog::OnClick(int tag) {
+    if (tag == Settings) return void(addToScene(make<CCNewSellSetting>(), 60));
+    if (tag != Sell) return offer({tag >= OneForGold, tag == TenForSilver || tag == TenForGold});
+    if (m_drawn->quality <= 3) return sellDrawn();
+    ask({this, &CCNewAppointDialog::sellDrawn})->setItemOp("lk.appiont.text1", m_drawn->itemId, "lk.appiont.text2");
+}
+void CCNewAppointDialog::offer(DrawOffer way) {
+    if (m_isBusy) return;
+    if (isFreeDraw(way)) return draw(way, true);
+    if (way.isGold && G::s_isSpecialVersion) return m_notices->showMsg("lk.appiont.error9", "0xff0000", {400, 240});
+    way.confirm(*this, [this, way] { draw(way, isFreeDraw(way)); });
+}
+void CCNewAppointDialog::draw(DrawOffer way, bool isFree) {
+    if (m_isBusy || (!isFree && !way.pay(m_notices))) return;
+    m_isBusy = !way.isTen;  // ten are waited for under the indicator
+    request(
+        way.message(), {S_2_C_APPOINT_ITEM}, [this, way] { drawn(way); }, way.isTen ? WithIndicator : Quietly);
+}
+void CCNewAppointDialog::drawn(DrawOffer way) {
+    m_isBusy = false;
+    tickTime();
+    const auto& rewards = G::appointItemsInfo.rewards;
+    if (rewards.empty()) return;
+    if (way.isTen) return void(m_tenDrawn = addToScene(make<CCNew10Choose>(this, way.isGold), 60));
+    m_drawn.emplace(rewards.front());
+    showItemInfo(*m_drawn);
+    m_drawn->announce(m_notices, {400, 240});
+    show(m_sellButton, m_drawn->uniqueId && CCNewSellSetting::level() == 0);
+    m_drawn->isSoldAtOnce() ? sellDrawn() : openChest(way.isGold);
+}
+void CCNewAppointDialog::showItemInfo(const DrawnReward& reward) {
+    m_itemCard->setVisible(reward.uniqueId);
+    m_resourceCard->setVisible(!reward.uniqueId);
+    if (reward.uniqueId)
+        m_itemCard->updateLocalInfos(reward.itemId);
+    else
+        m_resourceCard->updateLocalInfos(reward.icon, reward.name, int(reward.amount));
+}
+void CCNewAppointDialog::openChest(bool isGold) {
+    const Chest& chest = m_chests[isGold];
+    const std::string prefix = isGold ? "QT126_2_" : "QT126_1_";
+    SpriteFrameCache::shared().addSheet(isGold ? "Image/Anim/QT126_2.plist" : "Image/Anim/QT126_1.plist");
+    chest.picture->setVisible(false);
+    addSpriteFrame(chest.panel, prefix + "01.png", {155, 286})
+        ->runAction(Do::sequence({Do::animate(CDialogButtonWidget::createAnimal(24, prefix), 0.9f),
+                                  Do::call([closed = chest.picture] { closed->setVisible(true); }), Do::remove()}));
+}
+
+// Selling
+
+void CCNewAppointDialog::sellDrawn() {
+    show(m_sellButton, false);
+    sell(*m_drawn, m_notices, {400, 240});
+}
+void CCNewAppointDialog::sell(const DrawnReward& item, CCNoticeLayer* notices, CCPoint at) {
+    m_sales.push_back({item, notices, at});
+    send(Packet_C2S_SaleEquipmentFromWareHouse{item.uniqueId});
+}
+// Several answers may come in one frame. They come in order, so all up to the last piece that has gone are settled.
+void CCNewAppointDialog::waitSaleResponse() {
+    const auto isSold = [](const Sale& sale) { return !ItemStore::find(sale.item.uniqueId); };
+    auto open = std::find_if(m_sales.rbegin(), m_sales.rend(), isSold).base();
+    if (!G::saleEqRes && open != m_sales.end()) ++open;
+    if (std::any_of(m_sales.begin(), open, isSold)) m_saleSound.play();
+    for (auto sale = m_sales.begin(); sale != open; ++sale)
+        (sale->notices ? sale->notices.get() : m_notices)
+            ->showRoundMsg("lk.appiont.text3", isSold(*sale) ? "lk.appiont.text4" : "lk.appiont.text5",
+                           "[" + sale->item.name + "]", "0x00ff00", sale->item.color, sale->at);
+    m_sales.erase(m_sales.begin(), open);
+}

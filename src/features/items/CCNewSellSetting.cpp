@@ -1,0 +1,49 @@
+#include "features/items/CCNewSellSetting.h"
+
+#include <json/value.h>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/serverSettings.h"
+#include "net/messages/equipment_draw.h"
+#include "ui/CCComfirmDialog.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+static const Opens<CCNewSellSetting> NAMELESS;
+static constexpr int DrawFeature = 21, SellingSetting = 2;
+
+int CCNewSellSetting::level() {
+    const Json::Value stored = CCDataTools::getAssistantSettingConfigById(DrawFeature, SellingSetting, false);
+    return stored.isInt() && stored.asInt() > 0 && stored.asInt() < Levels ? stored.asInt() : 0;
+}
+
+CCNewSellSetting::CCNewSellSetting() {
+    addSprite(this, "UI/a/a208.png", {400, 240});
+    addLabel(this, game_str("dialog.appoint.autosell.text9"), {400, 410}, White, 18);
+    m_menu = add(this, make<MyMenuNotPass>());
+    addTextBtn(m_menu, {Save, "c47", "dialog.appoint.autosell.text2", {320, 80}});
+    addTextBtn(m_menu, {Cancel, "c47", "dialog.appoint.autosell.text10", {480, 80}});
+    for (int i = 0; i < Levels; ++i) {
+        const float y = 380 - 50 * float(i);
+        addTextBtn(m_menu, {FirstLevel + i, {"d658_1.png", "d658_2.png", "d658_2.png"}, "", {330, y}});
+        addLabel(this, game_str("dialog.appoint.autosell.text" + to_str(i + 3)), {360, y}, Straw, AlignLeft, 18);
+    }
+    OnClick(FirstLevel + level());
+}
+void CCNewSellSetting::OnClick(int tag) {
+    if (tag == Save) return save();
+    if (tag == Cancel) return removeFromParent();
+    m_level = tag - FirstLevel;
+    for (int i = 0; i < Levels; ++i)
+        static_cast<CCMenuItem*>(m_menu->getChildByTag(FirstLevel + i))->setEnabled(i != m_level);
+}
+void CCNewSellSetting::save() {
+    CCDataTools::setAssistantSettingConfigById(DrawFeature, SellingSetting, m_level, false);
+    const Protocol::Packet_C2S_AssistantSetting message{GlobelValue::assistantSetting_sendData};
+    // Cut short, the text would spoil all other settings. Then the choice holds for this run only.
+    if (message.settings.length < message.settings.area.size()) {
+        Protocol::send(message);
+        addToScene(make<CCComfirmDialog>()->setStr(game_str("assistant.dialog.savesuccess")), 100);
+    }
+    removeFromParent();
+}

@@ -1,0 +1,277 @@
+// Etchings are set into the notches of equipment here, and taken out again: by the buttons, or by dragging them.
+#include <cmath>
+
+#include "app/ItemStore.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
+#include "features/items/CCEtchInfoPanel.h"
+#include "features/items/Etchings.h"
+#include "features/items/ItemDrag.h"
+#include "features/items/ItemGridPanel.h"
+#include "features/items/ItemInfoPanel.h"
+#include "net/messages/generals.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/MyMenu.h"
+
+using namespace Protocol;
+
+// The equipment that has notches.
+class EtchItemScroll : public ItemGridPanel {
+public:
+    explicit EtchItemScroll(CCPoint at)
+        : ItemGridPanel("UI/a/a402.png", Etchings::gridAt(at, {{23, 14}, {220, 380}}, 2, 97, {0, 16}), 0) {
+        const CCSize back = getChildren().front()->getContentSize();
+        addLabel(this, game_str("dialog.intensify.title1"), {back.width / 2, back.height - 10}, Straw, 18);
+    }
+
+private:
+    void addToCell(CCMenuItem* cell, const ItemData& item) override { addWearer(cell, item); }
+};
+
+class EtchItemStorage : public CCLayer, public Widgets {
+public:
+    static constexpr CCRect Area{{548, 11}, {220, 380}};
+
+    EtchItemStorage() {
+        const CCSize back = addSprite(this, "UI/a/a402.png", {}, BottomLeft)->getContentSize();
+        addLabel(this, game_str("dialog.etch.text5"), {back.width / 2, back.height - 10}, Straw, 18);
+        reload();
+    }
+    void reload() {
+        if (m_grid) std::exchange(m_grid, nullptr)->removeFromParent();
+        m_selected.reset();
+        request(Packet_C2S_EtchedHouseInfo(), {S_2_C_ETCHED_HOUSE_MIX}, &EtchItemStorage::loadInfo, Quietly);
+    }
+    std::optional<EtchedInfo> selected() const { return m_selected; }
+    // What lies under the finger becomes the chosen one.
+    bool selectPressed() {
+        const uint32_t cell = m_grid ? m_grid->pressed() : 0;
+        return cell && m_grid->choose(int(cell) - 1);
+    }
+    void forgetTouch() {
+        if (m_grid) m_grid->forgetTouch();
+    }
+
+private:
+    void loadInfo() {
+        m_cells = Etchings::singles();
+        const auto fill = [&](IconGrid& grid) {
+            for (const EtchedInfo& one : m_cells) Etchings::addCell(grid, one);
+        };
+        m_grid = IconGrid::replace(m_grid, this, Etchings::gridAt(Area.origin, {{33, 15}, {400, 380}}, 2, 97, {0, 6}),
+                                   fill, [this](int cell) { m_selected = m_cells[size_t(cell)]; });
+        m_grid->choose(0);
+    }
+
+    IconGrid* m_grid = nullptr;
+    std::vector<EtchedInfo> m_cells;
+    std::optional<EtchedInfo> m_selected;
+};
+
+// The chosen piece with its three notches.
+class EtchItemInfoPanle : public CCLayer, public Widgets {
+public:
+    explicit EtchItemInfoPanle(EtchItemStorage* storage);
+    void updateInfos(uint32_t uniqueId);
+    std::optional<EtchedInfo> pressed() const;
+    void brand();  // with the one that is chosen in the store
+    void unbrand(uint32_t kind);
+
+private:
+    EtchedInfo heldIn(uint32_t kind) const;
+    void showNotches();
+    void selectNotch(uint32_t kind);
+    void changed(uint32_t kind, uint32_t etchId, const char* notice);
+
+    EtchItemStorage* m_storage;
+    CCSprite *m_back, *m_icon = nullptr, *m_mark = nullptr;
+    MyMenu* m_notchMenu;
+    std::array<CCMenuItemSprite*, Etchings::Notches> m_notches;
+    std::array<CDialogProPertyWidget, Etchings::Notches> m_rows;
+    uint32_t m_itemUid = 0, m_selectedKind = 0;
+    uint32_t m_pendingUid = 0;  // the piece that the server is working on
+};
+
+EtchItemInfoPanle::EtchItemInfoPanle(EtchItemStorage* storage)
+    : m_storage(storage),
+      m_back(addSprite(this, "UI/a/a404.png", {}, BottomLeft)),
+      m_notchMenu(add(this, make<MyMenu>(), {}, 10)) {
+    static constexpr const char* captions[] = {"dialog.etch.text1", "dialog.etch.text2", "dialog.etch.text3"};
+    for (uint32_t i = 0; i < Etchings::Notches; ++i) {
+        const uint32_t kind = Etchings::FirstKind + i;
+        m_notches[i] = make<CCMenuItemSprite>(makeSprite("d756.png"), makeSprite("d756.png"),
+                                              Callback<CCObject*>([this, kind] { selectNotch(kind); }));
+        add(m_notchMenu, m_notches[i], {56 + 90 * float(i), 228})->setScale(0.7f);
+        m_notches[i]->setTag(int(kind));
+        m_notches[i]->setVisible(false);
+        m_rows[i].setSprite("UI/a/a129.png", 18, 48, 37);
+        add(this, m_rows[i].getSprite(), {55, 160 - 30 * float(i)}, 20 + int(i));
+        m_rows[i].setPropertyName(game_str(captions[i]));
+        m_rows[i].getPropertyName()->setColor(Cream);
+    }
+    m_rows[1].getPropertyValue()->setColor({89, 255, 89});
+    m_rows[2].getPropertyValue()->setColor({102, 255, 255});
+
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 10);
+    const auto addButton = [&](const char* key, float x) {
+        return add(menu,
+                   CDialogButtonWidget::getSButtonItem({"c48_1.png", "c48_2.png", "c47_3.png"}, game_str(key), 18),
+                   {x, 60});
+    };
+    addButton("dialog.etch.text4", 20)->setCallback([this] {
+        m_selectedKind ? unbrand(m_selectedKind) : toast(game_str("dialog.etch.text7"), Red);
+    });
+    addButton("dialog.etch.text6", 160)->setCallback({this, &EtchItemInfoPanle::brand});
+}
+
+void EtchItemInfoPanle::updateInfos(uint32_t uniqueId) {
+    m_itemUid = uniqueId;
+    selectNotch(0);
+    if (m_icon) std::exchange(m_icon, nullptr)->removeFromParent();
+    const ItemData* item = ItemStore::find(uniqueId);
+    if (!item) return;
+    const CCPoint at{middle(m_back).x - 1, m_back->getContentSize().height - 89};
+    m_icon = addPicture(m_back, "Image/" + CCDataTools::getItemInfo(item->itemId).text("icon"),
+                        {.scale = 0.85f, .at = at, .z = 1});
+    showNotches();
+}
+EtchedInfo EtchItemInfoPanle::heldIn(uint32_t kind) const {
+    const ItemStore::Details* details = ItemStore::findDetails(m_itemUid);
+    return {kind, details ? details->etchIds[kind - Etchings::FirstKind] : 0};
+}
+void EtchItemInfoPanle::showNotches() {
+    for (uint32_t i = 0; i < Etchings::Notches; ++i) {
+        const EtchedInfo held = heldIn(Etchings::FirstKind + i);
+        m_rows[i].setPropertyValue("+" + to_str(Etchings::rowOf(held).number("value")));
+        m_notches[i]->setVisible(int32_t(held.etchId) > 0);
+        if (!m_notches[i]->isVisible()) continue;
+        m_notches[i]->setLook(CCMenuItemSprite::Normal, Etchings::spriteOf(held));
+        m_notches[i]->setLook(CCMenuItemSprite::Selected, Etchings::spriteOf(held));
+    }
+}
+void EtchItemInfoPanle::selectNotch(uint32_t kind) {
+    m_selectedKind = kind;
+    if (m_mark) std::exchange(m_mark, nullptr)->removeFromParent();
+    if (kind == 0) return;
+    CCNode* notch = m_notches[kind - Etchings::FirstKind];
+    m_mark = addSpriteFrame(notch, "d473.png", middle(notch), Middle, 1);
+    m_mark->setScale(1.2f);
+}
+std::optional<EtchedInfo> EtchItemInfoPanle::pressed() const {
+    const CCMenuItem* notch = m_notchMenu->getOnSelectItem();
+    if (!notch) return std::nullopt;
+    return heldIn(uint32_t(notch->getTag()));
+}
+
+void EtchItemInfoPanle::brand() {
+    const auto etching = m_storage->selected();
+    if (!etching || m_pendingUid || !m_itemUid) return;
+    m_pendingUid = m_itemUid;
+    const auto branded = [this] {
+        changed(GlobelValue::etchedHouseBrand.kind, GlobelValue::etchedHouseBrand.etchId, "dialog.etch.text9");
+    };
+    request(Packet_C2S_EtchedHouseBrand{m_itemUid, etching->kind, etching->etchId}, {S_2_C_ETCHED_HOUSE_BRAND}, branded,
+            Quietly);
+}
+void EtchItemInfoPanle::unbrand(uint32_t kind) {
+    if (m_pendingUid) return;
+    m_pendingUid = m_itemUid;
+    const auto unbranded = [this] {
+        selectNotch(0);
+        changed(GlobelValue::etchedHouseUnBrand.kind, 0, "dialog.etch.text8");
+    };
+    request(Packet_C2S_EtchedHouseUnBrand{m_itemUid, kind}, {S_2_C_ETCHED_HOUSE_UNBRAND}, unbranded, Quietly);
+}
+
+// The first notch raises the three attacks of who wears the piece, the second his three defences.
+static void raiseWearer(uint32_t uniqueId, uint32_t notch, int gain) {
+    const ItemData* item = ItemStore::find(uniqueId);
+    const auto wearer = GlobelValue::generalMap.find(item ? item->generalId : 0);
+    if (notch > 1 || wearer == GlobelValue::generalMap.end()) return;
+    auto& attributes = wearer->second.combatAttrs;
+    for (size_t i = notch; i < 6; i += 2) attributes[i] = uint16_t(std::clamp(attributes[i] + gain, 0, 65535));
+    CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::resetGeneralEquipExtAttr(wearer->first));
+}
+void EtchItemInfoPanle::changed(uint32_t kind, uint32_t etchId, const char* notice) {
+    const uint32_t uniqueId = std::exchange(m_pendingUid, 0), notch = kind - Etchings::FirstKind;
+    m_storage->reload();
+    ItemStore::Details* details = ItemStore::findDetails(uniqueId);
+    if (!details || notch >= Etchings::Notches) return;
+    toast(game_str(notice));
+    const uint32_t former = std::exchange(details->etchIds[notch], etchId);
+    showNotches();
+    raiseWearer(uniqueId, notch,
+                CCDataTools::getEtchValue(int(kind), int(etchId)) - CCDataTools::getEtchValue(int(kind), int(former)));
+}
+
+class CEtchItemDialog : public CCDialogBase1 {
+public:
+    CEtchItemDialog();
+    void onExit() override;
+
+private:
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchMoved(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch* touch) override;
+    void ccTouchCancelled(CCTouch*) override { m_drag.drop(), closeCards(); }
+    void closeCards();
+
+    EtchItemScroll* m_items;
+    EtchItemStorage* m_storage;
+    EtchItemInfoPanle* m_panel;
+    ItemDrag m_drag{20, 30};
+    bool m_dragsFromNotch = false;
+    CCPoint m_touchStart;
+    Weak<ItemInfoPanel> m_itemCard;
+    Weak<CCEtchInfoPanel> m_etchingCard;
+};
+static const DialogTab<CEtchItemDialog> NAMELESS{39};
+
+CEtchItemDialog::CEtchItemDialog() {
+    m_items = add(this, make<EtchItemScroll>(CCPoint{10, 11}), {10, 11}, 2);
+    m_storage = add(this, make<EtchItemStorage>(), EtchItemStorage::Area.origin, 3);
+    m_panel = add(this, make<EtchItemInfoPanle>(m_storage), {250, 11}, 1);
+    m_items->setFollower({m_panel, &EtchItemInfoPanle::updateInfos});
+    if (!GlobelValue::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
+    when([] { return GlobelValue::isLoadItems; },
+         [this] { m_items->updateItemList(GlobelValue::getEtchedHouseItems()); });
+}
+void CEtchItemDialog::onExit() {
+    closeCards();
+    CCDialogBase1::onExit();
+}
+void CEtchItemDialog::closeCards() {
+    if (m_itemCard) m_itemCard->close();
+    if (m_etchingCard) m_etchingCard->close();
+}
+
+bool CEtchItemDialog::ccTouchBegan(CCTouch* touch) {
+    m_touchStart = touch->getLocation();
+    m_drag.drop();
+    if (const uint32_t uniqueId = m_items->getOnSelectItem()) {
+        m_itemCard = ItemInfoPanel::sharedItemInfoPanel();
+        m_itemCard->showItem(uniqueId, {560, 35});
+    }
+    auto etching = m_panel->pressed();
+    m_dragsFromNotch = etching.has_value();
+    if (m_storage->selectPressed()) etching = m_storage->selected();
+    if (!etching) return true;
+    m_etchingCard = CCEtchInfoPanel::sharedEtchInfoPanel(false);
+    m_etchingCard->showEtchInfo(int(etching->kind), int(etching->etchId), {70, 35});
+    m_drag.take(this, touch, etching->kind, Etchings::pictureOf(*etching), 0.9f);
+    return true;
+}
+void CEtchItemDialog::ccTouchMoved(CCTouch* touch) {
+    const CCPoint way = touch->getLocation() - m_touchStart;
+    if (int(std::abs(way.x)) > 30 || int(std::abs(way.y)) > 30) closeCards();
+    if (m_drag.move(touch)) m_storage->forgetTouch();
+}
+void CEtchItemDialog::ccTouchEnded(CCTouch* touch) {
+    closeCards();
+    const uint32_t kind = m_drag.drop();
+    if (kind == 0) return;
+    if (m_dragsFromNotch) return m_panel->unbrand(kind);
+    if (!EtchItemStorage::Area.contains(convertToNodeSpace(touch->getLocation()))) m_panel->brand();
+}

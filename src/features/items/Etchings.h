@@ -1,0 +1,43 @@
+// What the dialogs of etchings share.
+#pragma once
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/equipment.h"
+#include "net/messages/etchings.h"
+#include "ui/IconGrid.h"
+#include "web/CCReourceManager.h"
+
+namespace Etchings {
+constexpr uint32_t FirstKind = 29, Notches = 3;
+enum Quality { Plain = 1, Fine };
+
+inline CCXMLData rowOf(const Protocol::EtchedInfo& one) {
+    return CCDataTools::getEtchXmlInfo(int(one.kind), int(one.etchId));
+}
+inline std::string pictureOf(const Protocol::EtchedInfo& one) { return "Image/Item/" + rowOf(one).text("icon"); }
+inline CCSprite* spriteOf(const Protocol::EtchedInfo& one) {
+    return CCReourceManager::spriteWithFile(pictureOf(one), "d756.png");
+}
+// Its id is its place in the grid, from 1.
+inline CCMenuItem* addCell(IconGrid& grid, const Protocol::EtchedInfo& one) {
+    return grid.addCell(spriteOf(one), spriteOf(one), uint32_t(grid.size()) + 1);
+}
+// The store with an entry for each single etching, as far as anybody would scroll through a stack.
+inline std::vector<Protocol::EtchedInfo> singles() {
+    std::vector<Protocol::EtchedInfo> all;
+    for (const auto& stack : GlobelValue::etchedsStorageAll) all.insert(all.end(), std::min(stack.count, 999u), stack);
+    return all;
+}
+// Pictures hang from their upper left corner, the first one `inset` from that of the view.
+inline IconGrid::Place gridAt(CCPoint panel, CCRect view, int columns, float step, CCPoint inset) {
+    return {.panel = panel,
+            .view = view,
+            .columns = columns,
+            .cell = {step, 90},
+            .iconScale = 0.75f,
+            .frameScale = 1.2f,
+            .anchor = TopLeft,
+            .first = view.origin + CCPoint{inset.x - 20, -inset.y - 40}};
+}
+}  // namespace Etchings

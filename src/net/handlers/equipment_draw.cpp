@@ -1,0 +1,19 @@
+#include "net/messages/equipment_draw.h"
+
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_LoadAppointInfo G::appointInfo;
+Packet_S2C_AppointItem_Result G::appointItemsInfo;
+
+// The free draws are noted here, as the dialog may have been closed meanwhile.
+static void appoint_item(const Packet_S2C_AppointItem_Result& message) {
+    G::appointItemsInfo = message;
+    G::appointInfo = {message.freeSilverUsed, message.goldWait, {Arrived::now()}};
+}
+
+static const Handlers NAMELESS{take<appoint_item>(S_2_C_APPOINT_ITEM), keep<&G::appointInfo>(S_2_C_LOAD_APPOINT_INFO)};
+static const Relogin forgetDraws{[] { forget(G::appointInfo, G::appointItemsInfo); }};

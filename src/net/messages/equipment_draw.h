@@ -1,0 +1,38 @@
+// Equipment and other rewards that are drawn for silver or gold.
+#pragma once
+#include "net/messages/items.h"
+
+namespace Protocol {
+
+struct Packet_C2S_AppointItem {  // the server knows whether it is free
+    static constexpr uint32_t cmdId = C_2_S_APPOINT_ITEM;
+    enum Currency : uint32_t { ForSilver = 1, ForGold };
+    uint32_t currency{}, isTen{};
+};
+struct AppointItem {
+    uint32_t type{};
+    uint32_t value{};  // of an item its unique id
+    uint32_t amount{};
+};
+struct Packet_S2C_AppointItem_Result {
+    int32_t freeSilverUsed{}, goldWait{};
+    List<AppointItem> rewards;
+};
+struct Packet_S2C_LoadAppointInfo {
+    int32_t freeSilverUsed{};
+    int32_t goldWait{};  // seconds until a draw for gold is free
+    Arrived arrived;
+
+    int64_t goldWaitLeft() const { return arrived.at + goldWait - Arrived::now(); }
+};
+
+struct Packet_C2S_SaleEquipmentFromWareHouse {
+    static constexpr uint32_t cmdId = C_2_S_SALE_EQUIPMENT_FROM_WAREHOUSE;
+    uint32_t uniqueId{};
+};
+struct Packet_C2S_AssistantSetting {
+    static constexpr uint32_t cmdId = C_2_S_ASSISTANT_SETTING;
+    Text<1800> settings;  // with room for a zero behind them
+};
+
+}  // namespace Protocol

@@ -1,0 +1,62 @@
+// The lord's skills, and what the fight force is made of.
+#pragma once
+#include "net/messages/overlay.h"
+
+constexpr uint32_t C_2_S_RANK_POWER_PROGRESS = 431;
+constexpr uint32_t C_2_S_MASTER_ALLOC_SKILL = 1430;
+constexpr uint32_t C_2_S_MASTER_RESET_SKILL = 1431;
+constexpr uint32_t C_2_S_MASTER_LOAD_OTHER_SKILL = 1433;
+constexpr uint32_t C_2_S_MASTER_ALLOC_TAOLUE = 1439;
+constexpr uint32_t C_2_S_MASTER_SELECT_TAOLUE_SKILL = 1440;
+
+namespace Protocol {
+
+// Branches count from 1 here.
+struct Packet_C2S_AllocMasterSkill {
+    static constexpr uint32_t cmdId = C_2_S_MASTER_ALLOC_SKILL;
+    uint8_t branch{};
+    uint16_t skillId{};
+};
+struct Packet_C2S_MasterAllocTaolue {  // the same for a strategy
+    static constexpr uint32_t cmdId = C_2_S_MASTER_ALLOC_TAOLUE;
+    uint32_t skillId{};
+};
+struct Packet_S2C_AllocMasterSkill {
+    uint8_t branch{};
+    int16_t skillId{}, points{}, pointsLeft{};
+};
+struct Packet_C2S_ResetMasterSkill {
+    static constexpr uint32_t cmdId = C_2_S_MASTER_RESET_SKILL;
+    uint8_t branch{}, withChildren{}, withBosomFriends{};
+};
+struct Packet_S2C_ResetSkill {
+    uint8_t unknown0{};
+    uint16_t unknown1{};
+};
+struct Packet_C2S_MasterLoadOtherSkill {
+    static constexpr uint32_t cmdId = C_2_S_MASTER_LOAD_OTHER_SKILL;
+};
+struct Packet_S2C_LoadMasterOtherSkill {
+    std::array<uint16_t, 3> unknown0{};
+};
+struct Packet_C2S_MasterSelectTaolueSkill {
+    static constexpr uint32_t cmdId = C_2_S_MASTER_SELECT_TAOLUE_SKILL;
+    uint32_t skillId{};  // 0 for none
+};
+struct Packet_S2C_MasterSelectTaolueSkill {
+    uint32_t skillId{};
+};
+
+struct Packet_C2S_LoadRankPowerProress {
+    static constexpr uint32_t cmdId = C_2_S_RANK_POWER_PROGRESS;
+};
+struct Packet_S2C_RankPowerProgress {
+    int32_t formation_progress{}, train_progress{}, sea_train_progress{}, equip_advance_progress{}, general_progress{},
+        general_soul_progress{}, equip_progress{}, medal_progress{}, reserved_8{}, tech_progress{},
+        confidant_progress{}, reserved_11{}, horse_progress{}, skill_progress{};
+};
+struct Packet_C2S_GeneralSoulInfo {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SOUL_INFO;
+};
+
+}  // namespace Protocol

@@ -1,8 +1,0 @@
-#include "features/general_growth/CCGetMethodDialog.h"
-
-#include "pending/StillToCome.h"
-
-void CCGetMethodDialog::OnInit() {
-    sayStillToCome();
-    Close();
-}

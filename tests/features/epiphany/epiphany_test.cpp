@@ -1,0 +1,79 @@
+#include "net/messages/epiphany.h"
+
+#include "app/GlobelValue.h"
+#include "features/epiphany/CCSecondEpiphqnyDialog.h"
+#include "features/epiphany/CCThirdEpiphqnyDialog.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Epiphany : VeteranTest {
+    void feedAllAndAdvance() {
+        stage.run(0.2f);
+        tap("Feed all");
+        tap("OK");
+        stage.run(2);
+        tap("Advance");
+    }
+};
+
+TEST_F(Epiphany, AGeneralIsFedThroughAllStages) {
+    open("CCSecondEpiphqnyDialog");
+    feedAllAndAdvance();
+    EXPECT_FALSE(G::generalMap.contains(11));
+    addToScene(make<CCSecondEpiphqnyDialog>(111, true, nullptr, 2));
+    feedAllAndAdvance();
+    addToScene(make<CCThirdEpiphqnyDialog>(112, true, nullptr, 3));
+    feedAllAndAdvance();
+    EXPECT_TRUE(G::generalMap.contains(113));
+    EXPECT_FALSE(stage.shows("CCThirdEpiphqnyDialog"));
+    EXPECT_EQ(G::epiphanyInfo.stock, (std::array<int32_t, 9>{237, 70, 33, 16, 17, 18, 14, 16, 18}));
+}
+
+TEST_F(Epiphany, ATapFeedsOnceAndHoldingUntilHeIsFull) {
+    open("CCEpiphqnyDialog");
+    tap("Bun");
+    expect({"3/5", "249"});
+    stage.touchDown({170, 130});
+    stage.run(1);
+    stage.touchUp({170, 130});
+    stage.run(0.2f);
+    expect({"4/4", "78"});
+    EXPECT_FALSE(stage.shows("Meat"));
+    EXPECT_FALSE(stage.shows("Advance"));
+}
+
+TEST_F(Epiphany, WithoutFoodHeIsOfferedTheJars) {
+    open("CCSecondEpiphqnyDialog", "player.materials[28] = 0");
+    tap("Feed all");
+    tap("Cancel");
+    tap("Wine");
+    expect({"None left. Smash jars for more?"});
+    tap("Cancel");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralEatFood>());
+    tap("Feed all");
+    tap("OK");
+    stage.run(1);
+    expect({"You have run out of what he needs", "5/5", "2/3", "Feed all"});
+}
+
+TEST_F(Epiphany, WhoHasEatenMoreThanHeNeedsIsFull) {
+    open("CCSecondEpiphqnyDialog", "player.eaten['11'] = { 9, 4, 3, 0, 0, 0, 0, 0, 0 }");
+    expect({"Advance"});
+}
+
+TEST_F(Epiphany, TheSwitchGoesUpTheLineAndBack) {
+    G::curEpiphqnyQualityType = 1;
+    open("CCSecondEpiphqnyDialog");
+    tap("First stage");
+    expect({"2/12"});
+    EXPECT_FALSE(stage.shows("Bun"));
+    tap("Second stage");
+    tap("Third stage");
+    expect({"First stage", "Bun"});
+}
+
+}  // namespace

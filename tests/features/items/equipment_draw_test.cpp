@@ -1,0 +1,83 @@
+#include "net/messages/equipment_draw.h"
+
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct EquipmentDraw : VeteranTest {
+    void sellUpToQuality3() {
+        tap("Selling");
+        stage.tap(CCPoint{330, 280});
+        tap("OK");
+        tap("OK");
+    }
+    void drawTen() {
+        tap("Draw ten");
+        tap("OK");
+        stage.run(4);
+    }
+};
+
+TEST_F(EquipmentDraw, FreeDrawsAskNothingAndCostNothing) {
+    open("CCNewAppointDialog");
+    const uint32_t silver = G::charInfo.silver;
+    const size_t items = G::itemList.size();
+    stage.tap("Draw one");
+    tap("Draw one");
+    expect({"Free draws left: 2"});
+    EXPECT_EQ(G::charInfo.silver, silver);
+    EXPECT_EQ(G::itemList.size(), items + 1);
+    tap("Sell it");
+    EXPECT_EQ(G::itemList.size(), items);
+    EXPECT_FALSE(stage.shows("Sell it"));
+
+    tap("Open one");
+    expect({"30"});
+    G::charInfo.gold = 29;
+    tap("Open one");
+    tap("OK");
+    expect({"You do not have enough gold"});
+}
+
+TEST_F(EquipmentDraw, OfTenDrawnThePoorOnesAreSold) {
+    open("CCNewAppointDialog");
+    sellUpToQuality3();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AssistantSetting>().settings.str(), G::assistantSetting_sendData);
+    const uint32_t silver = G::charInfo.silver;
+    const size_t items = G::itemList.size();
+    drawTen();
+    EXPECT_EQ(G::charInfo.silver, silver - 18000);
+    EXPECT_EQ(G::itemList.size(), items + 8);
+    tap("Ten more");
+    tap("OK");
+    stage.run(4);
+    EXPECT_EQ(G::itemList.size(), items + 1 + 8);
+    tap("Done");
+    EXPECT_EQ(G::itemList.size(), items + 2);
+    EXPECT_FALSE(stage.shows("CCNew10Choose"));
+    expect({" has been sold"});
+}
+
+TEST_F(EquipmentDraw, ARefusedSaleIsNoSuccess) {
+    open("CCNewAppointDialog", "on(206, function(message) send(2228, u8(1), u32(message:u32())) end)");
+    sellUpToQuality3();
+    drawTen();
+    tap("Done");
+    expect({" could not be sold"});
+    EXPECT_FALSE(stage.shows(" has been sold"));
+}
+
+TEST_F(EquipmentDraw, AShortDrawOfUnknownPiecesCanBeLeft) {
+    open("CCNewAppointDialog", "on(210, function() send(2233, u32(0), u32(0), u16(1), u32(6), u32(9), u32(1)) end)");
+    drawTen();
+    tap("Done");
+    tap("Cancel");
+    EXPECT_FALSE(stage.shows("CCNew10Choose"));
+}
+
+}  // namespace

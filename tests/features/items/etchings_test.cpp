@@ -1,0 +1,122 @@
+#include "net/messages/etchings.h"
+
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct EtchingHouse : VeteranTest {
+    static uint32_t stored(uint32_t kind, uint32_t id) {
+        for (const EtchedInfo& stack : G::etchedsStorageAll)
+            if (stack.kind == kind && stack.etchId == id) return stack.count;
+        return 0;
+    }
+    void press(CCPoint at) { stage.tap(at), stage.run(0.3f); }
+    void drag(CCPoint from, CCPoint to) {
+        stage.touchDown(from);
+        stage.touchMove(from + CCPoint{-25, 0});
+        stage.touchMove(to);
+        stage.touchUp(to);
+        stage.run(0.3f);
+    }
+    // Leaves him one piece, which his first general wears, and one stack.
+    void openBranding(int held) {
+        arrives("player.items = {} newItem(2, { uniqueId = 7, general = 1, etched = { " + std::to_string(held) +
+                ", 0, 0 } }) player.etchings = { ['29'] = { { 3, 2 } }, ['30'] = {}, ['31'] = {} } "
+                "received(player.link, u32(170))");
+        open("CEtchItemDialog");
+        stage.run(0.3f);
+    }
+    static constexpr CCPoint FirstStored{615, 365}, FirstNotch{306, 239};
+};
+
+TEST_F(EtchingHouse, AnEtchingTakesThePlaceOfAnotherAndComesOutAgain) {
+    openBranding(108);
+    auto& attributes = G::generalMap.at(1).combatAttrs;
+    attributes = {200, 200, 200, 200, 200, 200};
+    stage.tap("Set in");
+    tap("Set in");
+    stage.run(0.3f);
+    expect({"+30", "The etching has been set in"});
+    EXPECT_EQ(stored(29, 3), 1u);
+    EXPECT_EQ(stored(29, 108), 1u);
+    EXPECT_EQ(attributes, (std::array<uint16_t, 12>{70, 200, 70, 200, 70, 200}));
+
+    tap("Take out");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseUnBrand>());
+    press(FirstNotch);
+    tap("Take out");
+    stage.run(0.3f);
+    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
+    EXPECT_EQ(attributes[4], 40);
+    EXPECT_EQ(stored(29, 3), 2u);
+}
+
+TEST_F(EtchingHouse, EtchingsAreDraggedOutOfTheStoreAndOffTheirNotch) {
+    openBranding(0);
+    drag(FirstStored, {560, 300});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseBrand>());
+    drag(FirstStored, {540, 300});
+    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);
+    drag(FirstNotch, {100, 100});
+    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
+}
+
+TEST_F(EtchingHouse, JoiningIsToldOnlyWhenTheServerHasDoneIt) {
+    open("CCEtchedsStorageDialog");
+    tap("Join fine");
+    expect({"No two fine etchings can be joined"});
+    stage.server("on(880, function() end)");
+    tap("Join plain");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseAutoUpgrade>().quality, 1u);
+    EXPECT_FALSE(stage.shows("The etchings have been joined"));
+    arrives("send(3095, u32(1))");
+    stage.run(0.2f);
+    expect({"The etchings have been joined"});
+}
+
+TEST_F(EtchingHouse, EtchingsAreSplitAndJoined) {
+    open("CCEtchedsStorageDialog");
+    tap("Split");
+    tap("OK");
+    EXPECT_EQ(stored(29, 2), 2u);
+    const int jades = G::clientOrangeNum;
+    press({150, 380});
+    tap("Split");
+    tap("OK");
+    stage.run(0.3f);
+    EXPECT_EQ(stored(29, 108), 2u);
+    EXPECT_EQ(G::clientOrangeNum, jades - (2 * 6 - 10));
+    tap("Join plain");
+    tap("OK");
+    stage.run(0.3f);
+    EXPECT_EQ(stored(29, 3), 1u);
+    EXPECT_EQ(stored(30, 12), 1u);
+}
+
+TEST_F(EtchingHouse, RefiningTakesItsPriceAndLeavesNothingChosen) {
+    open("CCEtchedsUpgradeDialog", "player.etchings['31'] = {}");
+    stage.run(1);
+    expect({"Gives: Attack +80", "Gives: Attack +160", "8000"});
+    G::clientOrangeNum = 5;
+    tap("Refine it");
+    expect({"Not enough orange jades"});
+    G::clientOrangeNum = 6;
+    const uint32_t silver = G::charInfo.silver;
+    tap("Refine it");
+    tap("OK");
+    stage.run(0.3f);
+    EXPECT_EQ(stored(29, 108), 1u);
+    EXPECT_EQ(G::charInfo.silver, silver - 8000);
+    tap("Refine it");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
+}  // namespace

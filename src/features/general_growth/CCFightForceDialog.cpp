@@ -6,6 +6,7 @@
 #include "app/ItemStore.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/skills.h"
+#include "config/numberedKey.h"
 #include "features/harem/SeraglioSence.h"
 #include "features/horses/HorseDialog.h"
 #include "net/messages/decompose.h"
@@ -34,7 +35,7 @@ private:
             const CCPoint at{area % 2 ? 495.f : 165.f, -74 - 93 * float(area / 2 - 1)};
             const int percent = m_dialog->percentOf(area);
             CCSprite* panel = addSprite(m_content, "UI/a/a635.png", at);
-            addMultiLineLabel(panel, game_str("fight.force.text" + to_str(area)), {200, 20}, {150, 60}, Cream,
+            addMultiLineLabel(panel, game_str(numberedKey("fight.force.text%d", area)), {200, 20}, {150, 60}, Cream,
                               AlignLeft);
             CCSprite* bar = addSpriteFrame(panel, "d923_1.png", {110, 30});
             addSpriteFrame(bar, "d923_2.png", {2, middle(bar).y}, {0.012f, 0.5f})->setScaleX(float(percent) / 100);

@@ -4,6 +4,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/serverSettings.h"
+#include "config/numberedKey.h"
 #include "net/messages/equipment_draw.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/MyMenu.h"
@@ -26,7 +27,7 @@ CCNewSellSetting::CCNewSellSetting() {
     for (int i = 0; i < Levels; ++i) {
         const float y = 380 - 50 * float(i);
         addTextBtn(m_menu, {FirstLevel + i, {"d658_1.png", "d658_2.png", "d658_2.png"}, "", {330, y}});
-        addLabel(this, game_str("dialog.appoint.autosell.text" + to_str(i + 3)), {360, y}, Straw, AlignLeft, 18);
+        addLabel(this, game_str(numberedKey("dialog.appoint.autosell.text%d", i + 3)), {360, y}, Straw, AlignLeft, 18);
     }
     OnClick(FirstLevel + level());
 }

@@ -10,6 +10,7 @@ using namespace Protocol;
 using G = GlobelValue;
 
 struct EquipmentDraw : VeteranTest {
+    EquipmentDraw() { G::assistantSetting_sendData.clear(); }
     void sellUpToQuality3() {
         tap("Selling");
         stage.tap(CCPoint{330, 280});

@@ -34,7 +34,6 @@ on(656, function()
     send(2841, u32(5000 * given), u32(20 * given), u32(3000 * given), u32(50 * given))
 end)
 on(926, function() send(3159, u8(1 - give("defence", { { Silver, 8000 }, { Merit, 120 } })), u32(8000), u32(120)) end)
-on(1071, function() send(3331, u32(0):rep(4)) end)
 on(1509, function() send(3769) end)
 
 -- Events

@@ -9,6 +9,7 @@
 #include "config/lookups/types.h"
 #include "engine/CCAction.h"
 #include "engine/Screen.h"
+#include "features/war_fight/WarFightReward.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/CCMedalGetNotice.h"
 #include "hud/openers/Openers.h"
@@ -66,7 +67,7 @@ void News::offerPlunder() {
     m_hud.pose(m_hud.CrossPlunder);
 }
 void News::showWarReward() {
-    if (G::s_worldCityPlayerInfo.lordId) openFeature("WarFightReward");
+    if (G::s_worldCityPlayerInfo.lordId) addToScene(make<WarFightReward>());
 }
 void News::guideAfterDefeat() { Openers::openBattleGuide(G::battleFailedGuideType); }
 

@@ -11,7 +11,7 @@
 MapLayer::MapLayer(const char* music) : m_map(CCLayerPanZoom::node()), m_music(music) { addChild(m_map, 0, 10); }
 void MapLayer::onEnter() {
     CCLayer::onEnter();
-    Sound::playMusic(GlobelValue::game_resource_root_path + m_music);
+    if (!m_music.empty()) Sound::playMusic(GlobelValue::game_resource_root_path + m_music);
 }
 
 void MapLayer::unfold(CCSize size, float largestAtLeast) {
@@ -37,8 +37,8 @@ void MapLayer::stopCentring() {
     m_mayCentre = false;
     m_map->stopActionByTag(CentringTag);
 }
-void MapLayer::centreOn(CCPoint place, float seconds) {
-    if (!m_mayCentre) return;
+CCPoint MapLayer::centreOn(CCPoint place, float seconds) {
+    if (!m_mayCentre) return m_map->getPosition();
     const CCSize screen = getContentSize(), map = m_map->getContentSize() * m_map->getScale();
     const CCPoint at = place * m_map->getScale();
     const auto within = [](float at, float room, float length) {
@@ -46,6 +46,7 @@ void MapLayer::centreOn(CCPoint place, float seconds) {
     };
     const CCPoint to{within(at.x, screen.width, map.width), within(at.y, screen.height, map.height)};
     m_map->runAction(Do::moveTo(seconds, to))->setTag(CentringTag);
+    return to;
 }
 
 CCSprite* MapLayer::addMoving(CCNode* parent, CCPoint at, int frames, const std::string& prefix, float seconds) {

@@ -7,7 +7,7 @@ class CCLayerPanZoom;
 
 class MapLayer : public CCLayer, public Widgets {
 public:
-    explicit MapLayer(const char* music);
+    explicit MapLayer(const char* music = "");  // without any, what plays goes on
     void onEnter() override;
     // The guide shows the player a place, at the scale in which the map opened.
     void moveCampagin(CCPoint position);
@@ -19,7 +19,7 @@ protected:
     // Lets the map be moved, and zoomed from where it fills the screen up to the screen's own scale, or further. It
     // lies half way between the two.
     void unfold(CCSize size, float largestAtLeast = 0);
-    void centreOn(CCPoint place, float seconds = 0.5f);
+    CCPoint centreOn(CCPoint place, float seconds = 0.5f);  // answers where the map is going
     // Plays the frames that are named by a prefix and two digits for ever.
     static CCSprite* addMoving(CCNode* parent, CCPoint at, int frames, const std::string& prefix, float seconds);
 

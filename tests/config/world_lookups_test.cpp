@@ -69,7 +69,7 @@ TEST_F(Lookups, TheWorldMap) {
         {getCityFeature(""), "Nothing out of the ordinary"},
         {getWorldFeature(2), "River"},
         {getCountryIcon(1) + getCountryShortName(1) + getCountryType(1), "sjgj_1ShuShu"},
-        {getWorldFightType(3).text("name"), "The eastern lord"},
+        {getWorldFightType(3).text("name"), "Dong"},
         {getWorldHealthType(0).text("name"), "At rest"},
         {getWorldFightPlotType(2).text("name"), "Hindrance"},
     });
@@ -104,7 +104,7 @@ TEST_F(Lookups, PlotsAndLanes) {
     G::charInfo.vipLevel = 3;
     EXPECT_EQ(all(getWorldMapPlots()), "2 5 8");
     EXPECT_EQ(getWorldMapPlotById(8).text("name"), "Closed roads");
-    EXPECT_EQ(getWorldFightMapXml().size(), 4u);
+    EXPECT_EQ(getWorldFightMapXml().size(), 14u);
     EXPECT_EQ(getChannelPosition(2, 9, 1), (CCPoint{440, 360}));
     EXPECT_EQ(getChannelPosition(0, 0, 2), (CCPoint{1840, 180}));
     EXPECT_EQ(getChannelPosition(5, 0, 2), (CCPoint{}));

@@ -262,8 +262,8 @@ TEST_F(HandlerRows, TheFallOfALordIsToldToAllOthers) {
     G::s_worldCityBetrayalMaster.leftLord = 2;
     arrives("send(3322, u32(3), u32(2))");
     EXPECT_EQ(G::chatMsg.content.text,
-              "<font color='#FFFF00'>The western lord</font> has fallen to "
-              "<font color='#FFFF00'>The eastern lord</font>");
+              "<font color='#FFFF00'>Xi</font> has fallen to "
+              "<font color='#FFFF00'>Dong</font>");
     EXPECT_EQ(G::chatMsg.channel, 10);
     EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_WorldCityRewardRquest>());
     EXPECT_EQ(G::s_worldCityBetrayalMaster.leftLord, 2u);
@@ -278,7 +278,7 @@ TEST_F(HandlerRows, TheFallOfALordIsToldToAllOthers) {
     arrives("send(3328, u32(0), u32(0), u32(0), u32(40))");
     EXPECT_TRUE(G::chatMsgs.empty());
     arrives("send(3328, u32(3), u32(0), u32(0), u32(40))");
-    EXPECT_EQ(G::chatMsg.content.text, "<font color='#FFFF00'>The eastern lord</font> has won the war for the world");
+    EXPECT_EQ(G::chatMsg.content.text, "<font color='#FFFF00'>Dong</font> has won the war for the world");
     EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_WorldCityRewardRquest>());
 }
 

@@ -38,6 +38,7 @@ void PlayerTest::enter(const std::string& name) {
     // One answer brings the next request.
     for (size_t before = 0; before != stage.sent.size(); stage.frame()) before = stage.sent.size();
     stage.frame();
+    GlobelValue::s2c_msg[S_2_C_WORLD_CITY_START] = false;  // he has declined the call to the war for the world
 }
 
 void PlayerTest::addGeneral(uint32_t id) {

@@ -139,6 +139,6 @@ void CCChatDialog::openCity(const Fields& fields) {
     if (scene != "WarFightResScene" && scene != "WarFightScene")
         return toast(game_str("worldfight.label.text269"), Yellow);
     WarFightMapLayer::s_needOpenCity = number(fields[1]);
-    CCDirector::shared().popScene();
+    if (scene != "WarFightScene") CCDirector::shared().popScene();  // nothing lies below the map
     removeFromParent();
 }

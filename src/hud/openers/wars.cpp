@@ -6,6 +6,7 @@
 #include "features/city_battle/CityBattleFightScene.h"
 #include "features/city_battle/CityEnterScene.h"
 #include "features/cross_server/CSBattleEnterScene.h"
+#include "features/war_fight/WarFightMapLayer.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Entries.h"
 #include "hud/openers/Openers.h"
@@ -103,7 +104,7 @@ static void enterWorldFightWith(Hud hud, const char* effects) {
         hud,
         {"Image/WorldFight/{warFightCity,WorldFightEffects,WorldFightPlunder,WorldFightFastMove}.plist",
          "Image/WorldFight/WorldFightHealth.plist", "Image/WorldFight/SSZC_{1-4}.jpg", effects},
-        [] { openFeature("WarFightScene"); }, SayIt);
+        [] { enterScene(make<WarFightScene>()); }, SayIt);
 }
 void enterWorldFight(Hud hud) { enterWorldFightWith(hud, "Image/WorldFight/WorldFightUIEffect.plist"); }
 void menuWarFight(Hud hud) {

@@ -1,0 +1,218 @@
+-- The battles of the war for the world. The other players fight on both sides; the player's armies join where they stand.
+local muster, beat, lineLength, meeting, wall = 45, 4, 3, 5, 10
+
+local function battleAt(cityId) return rowOf(player.worldWar.battles, cityId, "city") end
+local function fighter(lord) return { lord = lord.id, general = lord.general, fights = 2 } end
+local function ownerOf(one) return one.lord and lords[one.lord] or me() end
+local function newBattle(cityId, attacker)
+    local war = player.worldWar
+    local function troops(lord, count)
+        local list = {}
+        for at, one in ipairs(others(count, function(one) return worldWar.lordOf(one) == lord or lord == 0 and one.id > 80 end)) do
+            list[at] = fighter(one)
+        end
+        return list
+    end
+    local defender = war.cities[cityId].lord
+    local battle = { city = cityId, lords = { attacker, defender }, starts = now() + muster, step = lineLength, duels = 0,
+        sides = { troops(attacker, 5), troops(defender, 4) }, totals = { 5, 4 } }
+    table.insert(war.battles, battle)
+    return battle
+end
+
+local function named(one) return text(36, ownerOf(one).name) .. text(30, worldWar.home) end
+local function waiting(one) return named(one) .. u32(0) .. u8(0) .. u8(0) end
+local function standing(one, step)
+    local army = not one.lord and rowOf(player.worldWar.armies, one.general, "id") or {}
+    return named(one) .. text(36, army.name or ownerOf(one).name) .. u32(one.general) .. u32(ownerOf(one).force) .. u32(one.general % 10 + 1) ..
+        u8(step) .. u8(army.first or one.general % 3) .. u8(army.second or 0) .. u8(one.fights)
+end
+local function sendSides(battle)
+    for side, all in ipairs(battle.sides) do
+        local step = battle.step + 1
+        send(3315, u32(0), u8(side - 1), u32(battle.lords[side]), u32(#all), u32(battle.totals[side]),
+            rows(u16, { unpack(all, lineLength + 1, math.min(#all, lineLength + 9)) }, waiting),
+            rows(u16, { unpack(all, 1, math.min(#all, lineLength)) }, function(one)
+                step = step - 1
+                return standing(one, step)
+            end))
+    end
+    send(3345, u32(battle.step))
+end
+local function sendClock(battle, starts)
+    send(3327, u32(battle.city), u32(battle.starts + (battle.runs and 5400 or 0) - now()), u32(battle.runs and 1 or 0), u32(starts and 1 or 0))
+end
+local function sendApplications(cityId)
+    send(3308, u32(cityId), rows(u16, { (battleAt(cityId)) }, function(battle) return u32(battle.lords[1]) .. u32(battle.starts) end))
+end
+local function sendFields()
+    send(3303, rows(u16, player.worldWar.battles, function(battle)
+        return u16(battle.city) .. u16(battle.lords[1]) .. u16(#battle.sides[1] + #battle.sides[2]) .. u32(0)
+    end))
+end
+on(1050, sendFields)
+on(1055, function(message) sendApplications(message:u32()) end)
+on(1053, function(message)
+    local id = message:u32()
+    local city = player.worldWar.cities[id]
+    if city then
+        send(3306, u32(id), u32(city.lord), u32(worldWar.defence(id)), u32(battleAt(id) and 1 or 0), u32(worldWar.armiesIn(id)),
+            u32(worldWar.basesIn(id)), u16(0))
+    end
+    sendApplications(id)
+end)
+on(1062, function(message)
+    local war, id = player.worldWar, message:u32()
+    local battle = battleAt(id)
+    war.watches = id
+    sendSides(battle or { sides = { {}, {} }, lords = { 0, war.cities[id] and war.cities[id].lord or 0 }, totals = { 0, 0 }, step = 0 })
+    if battle then sendClock(battle) else send(3327, u32(id), u32(0):rep(3)) end
+end)
+unanswered(1065, function() player.worldWar.watches = nil end)
+-- A refusal has no answer of its own. Where the lord's battle is already set, that one is named, and nothing is paid.
+on(1046, function(message)
+    local war, id, isPaid = player.worldWar, message:u32(), message:u32() == 1
+    local battle, price = battleAt(id), 100 + 50 * war.paidApplications
+    if not war.cities[id] or war.cities[id].lord == war.lord or battle and battle.lords[1] ~= war.lord then return send(3348, u32(1)) end
+    if battle then
+        send(3298, u32(war.lord), u32(id), u32(0), u32(battle.starts))
+        return worldWar.sendPlayer()
+    end
+    if isPaid then
+        if not charge(Gold, price) then return send(3348, u32(1)) end
+        war.paidApplications, war.contribution = war.paidApplications + 1, war.contribution + 2 * price
+    elseif war.freeApplications > 0 then
+        return send(3348, u32(1))
+    else
+        war.freeApplications = 1
+    end
+    battle = newBattle(id, war.lord)
+    send(3298, u32(war.lord), u32(id), u32(isPaid and 1 or 0), u32(battle.starts))
+    send(3299, u32(war.lord), u32(id), u32(battle.starts))
+    sendFields()
+end)
+
+local function enlist(battle)
+    local war = player.worldWar
+    local side = battle.lords[1] == war.lord and 1 or battle.lords[2] == war.lord and 2
+    local hasJoined = false
+    for _, army in ipairs(side and worldWar.armies() or {}) do
+        if army.city == battle.city and not army.arrives and not army.fights then
+            army.fights, hasJoined, battle.totals[side] = true, true, battle.totals[side] + 1
+            table.insert(battle.sides[side], 1, { general = army.id, fights = math.max(1, army.wins) })
+            worldWar.sendMove(army)
+        end
+    end
+    if hasJoined and war.watches == battle.city then sendSides(battle) end
+end
+local function report(one, other, isWon, id)
+    if one.lord then return end
+    local war = player.worldWar
+    war.contribution = war.contribution + (isWon and 100 or 20)
+    local army = rowOf(war.armies, one.general, "id")
+    if not army then return end
+    army.wins = math.max(1, one.fights)
+    local line = ("%s %s %s."):format(army.name, isWon and "has beaten" or "has lost to", ownerOf(other).name)
+    table.insert(war.reports, { time = now(), text = line, report = id })
+    send(3296, u32(now()), u16(0), u16(0), counted(line))
+    send(3330, u64(1), u32(army.id), u32(army.wins), u32(0))
+    worldWar.sendPlayer()
+end
+-- Takes the front armies of these sides away; the first who waits steps into the line.
+local function stepDown(battle, leaves, isWatched)
+    local mask, joining = 0, ""
+    for side, all in ipairs(battle.sides) do
+        if leaves[side] then
+            table.remove(all, 1)
+            if all[lineLength] then mask, joining = mask + side, joining .. standing(all[lineLength], battle.step - lineLength + 1) end
+        end
+    end
+    if mask > 0 and isWatched then after(1, function() send(3319, u8(mask), u8(0), joining) end) end
+end
+local function duel(battle, isWatched)
+    local attacker, defender = battle.sides[1][1], battle.sides[2][1]
+    battle.duels = battle.duels + 1
+    local isWon = not attacker.lord or defender.lord ~= nil and battle.duels % 4 ~= 0
+    local winner = isWon and attacker or defender
+    winner.fights = winner.fights - 1
+    local leaves = { not isWon or attacker.fights < 1, isWon or defender.fights < 1 }
+    local id = battleReport(ownerOf(attacker), ownerOf(defender), isWon)
+    if isWatched then
+        local function count(side) return u32(#battle.sides[side] - (leaves[side] and 1 or 0)) end
+        local function block(one) return named(one) .. u32(one.general) .. u32(one.fights) end
+        send(3318, u16(isWon and 1 or 0), count(1), count(2), u64(id), text(30, worldWar.home), block(attacker), block(defender),
+            u32(isWon and 120 or 900), u32(isWon and 900 or 120))
+    end
+    report(attacker, defender, isWon, id)
+    report(defender, attacker, not isWon, id)
+    stepDown(battle, leaves, isWatched)
+end
+local function finish(battle, isTaken)
+    local war = player.worldWar
+    local city, attacker, defender = war.cities[battle.city], unpack(battle.lords)
+    for at, one in ipairs(war.battles) do
+        if one == battle then table.remove(war.battles, at) end
+    end
+    for _, army in ipairs(war.armies) do
+        if army.city == battle.city then army.fights = nil end
+    end
+    if isTaken then
+        city.lord, city.defence = attacker, worldWar.cityRow(battle.city).defend / 2
+        send(3317, u32(battle.city), u32(attacker), u32(0), u32(city.defence), u32(0))
+        if defender ~= 0 and #worldWar.citiesOf(defender) == 0 then send(3322, u32(attacker), u32(defender)) end
+    else
+        send(3316, u32(2), u32(battle.city), u32(worldWar.defence(battle.city)))
+    end
+    sendFields()
+end
+local function advance(battle)
+    local war = player.worldWar
+    local isWatched, attackers, defenders = war.watches == battle.city, unpack(battle.sides)
+    if not battle.runs then
+        battle.runs = true
+        send(3321, u8(1), u32(battle.starts), u16(1), u16(battle.city), u16(0), u16(1))
+        if isWatched then sendClock(battle, true) end
+        return enlist(battle)
+    end
+    enlist(battle)
+    if #attackers == 0 then return finish(battle, false) end
+    if battle.step < (#defenders > 0 and meeting or wall) then
+        battle.step = battle.step + 1
+        if isWatched then send(3345, u32(battle.step)) end
+    elseif #defenders > 0 then
+        duel(battle, isWatched)
+    else
+        local city = war.cities[battle.city]
+        local damage = math.min(worldWar.defence(battle.city), worldWar.cityRow(battle.city).defend / 2)
+        city.defence = worldWar.defence(battle.city) - damage
+        if isWatched then send(3344, u32(0), named(attackers[1]), u32(attackers[1].general), i16(damage)) end
+        stepDown(battle, { true }, isWatched)
+        if city.defence == 0 then finish(battle, true) end
+    end
+end
+
+-- Now and then another lord attacks a neighbour. They leave the player's lord, and everybody's last city, alone.
+local function attackSomewhere()
+    local war, fronts = player.worldWar, {}
+    for from, home in ipairs(war.cities) do
+        for to, city in ipairs(war.cities) do
+            local areRivals = home.lord ~= 0 and home.lord ~= war.lord and city.lord ~= war.lord and city.lord ~= home.lord
+            if areRivals and city.lord ~= 0 and #worldWar.citiesOf(city.lord) > 1 and worldWar.borders(from, to) and not battleAt(to) then
+                fronts[#fronts + 1] = { to, home.lord }
+            end
+        end
+    end
+    war.attacks, war.nextAttack = (war.attacks or 0) + 1, now() + 180
+    if #fronts == 0 then return end
+    local battle = newBattle(unpack(fronts[war.attacks * 7 % #fronts + 1]))
+    send(3299, u32(battle.lords[1]), u32(battle.city), u32(battle.starts))
+    sendFields()
+end
+every(beat, function()
+    local war = player.worldWar
+    if not war or war.lord == 0 then return end
+    if war.onMap and (war.nextAttack or 0) <= now() then attackSomewhere() end
+    for _, battle in ipairs { unpack(war.battles) } do
+        if battle.starts <= now() then advance(battle) end
+    end
+end)

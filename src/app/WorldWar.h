@@ -1,0 +1,29 @@
+// The records of the war for the world, by their ids. Each answers null where there is none.
+#pragma once
+#include "app/GlobelValue.h"
+#include "net/messages/world_war.h"
+
+namespace WorldWar {
+
+constexpr size_t MostBases = 5, MostArmies = 5;
+inline uint32_t s_lastPurchaseResult = 0;  // of an army's levels; 0 where they were bought
+
+template <class Rows, class Member>
+auto* findIn(Rows& rows, Member member, uint32_t id) {
+    const auto row = std::ranges::find_if(rows, [&](const auto& one) { return one.*member == id; });
+    return row == rows.end() ? nullptr : &*row;
+}
+inline uint32_t ownLord() { return GlobelValue::s_worldCityPlayerInfo.lordId; }
+Protocol::WorldCityInfo* city(uint32_t cityId);
+Protocol::WorldCityBaseInfo* base(uint32_t cityId);
+Protocol::WorldCityArmyInfo* army(uint32_t armyId);
+Protocol::WorldCityReserveArmyInfo* reserve(uint32_t armyId);
+// Brings the player's record up to date after an army has come or gone.
+void countArmies();
+
+bool isHome(const Text<30>& serverId);
+bool isPlayer(const Text<36>& name, const Text<30>& serverId);
+// "[Name of the server]" for those of another.
+std::string serverPrefix(const Text<30>& serverId);
+
+}  // namespace WorldWar

@@ -1,0 +1,53 @@
+// The battle for one city, as it goes on: two lines march along a path, their front armies fight, and the attackers
+// strike the wall. It is pushed over the war map.
+#pragma once
+#include <deque>
+
+#include "features/war_fight/WarFight.h"
+#include "scenes/MapLayer.h"
+#include "ui/ScreenMedia.h"
+
+class WarFightBattleFieldArmy;
+class WarFightBattleFieldUILayer;
+
+class WarFightBattleFieldScene : public CCScene {
+public:
+    explicit WarFightBattleFieldScene(uint32_t cityId);
+    ~WarFightBattleFieldScene() override;
+
+private:
+    const uint32_t m_cityId;
+};
+
+class WarFightBattleFieldLayer : public MapLayer {
+public:
+    WarFightBattleFieldLayer(CCScene* scene, WarFightBattleFieldUILayer* overlay, uint32_t cityId);
+
+private:
+    using Armies = std::deque<WarFightBattleFieldArmy*>;  // the foremost first
+    struct Side {
+        Armies line, audience;
+        bool moves = false;  // the line closes up when it is placed next
+    };
+
+    void build(const std::vector<const char*>& sheets);
+    void listen(float);
+    void showSides();
+    void showJoins();
+    void showStep();
+    void showDuel();
+    void showWallStrike();
+    void showOutcome();
+    void addToAudience(size_t side, const Protocol::WorldCityPlayer& player);
+    WarFightBattleFieldArmy* addToLine(size_t side, const Protocol::WorldCityBattlePlayer& player);
+    void placeAudience();
+    void placeLines();
+    void playHeartEffect(const std::string& text, CCPoint at);
+
+    WarFightBattleFieldUILayer* const m_overlay;
+    const uint32_t m_cityId;
+    const bool m_isNavy;
+    std::deque<SheetInUse> m_sheets;
+    std::array<Side, 2> m_sides;
+    int m_step = 0;  // the front cell of each line, from its own end
+};

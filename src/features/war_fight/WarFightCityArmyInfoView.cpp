@@ -1,0 +1,146 @@
+#include "features/war_fight/WarFightCityArmyInfoView.h"
+
+#include "app/CCDataUitls.h"
+#include "config/lookups/entries.h"
+#include "features/war_fight/WarFightCreateArmy.h"
+#include "features/war_fight/WarFightMapLayer.h"
+#include "features/war_fight/WarFightSingleArmyOperation.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CheckBox.h"
+#include "ui/Numbers.h"
+
+using namespace Protocol;
+using namespace WarFight;
+using G = GlobelValue;
+
+class WarFightCityArmyNode : public CCNode, public Widgets {
+public:
+    WarFightCityArmyNode(const WorldCityArmyInfo& record, float x, WarFightCityArmyInfoView& view)
+        : m_army(record), m_view(view) {
+        addPicture(this, "Image/" + CCDataTools::getGeneralInfo(int(record.armyId)).text("icon"),
+                   {.scale = 0.75f, .at = CCPoint{x, 100}});
+        addSpriteFrame(this, "d391.png", {25, 50});
+        m_firstBoost = addLabel(this, "", {43, 50}, Green);
+        addSpriteFrame(this, "d392.png", {63, 50});
+        m_secondBoost = addLabel(this, "", {80, 50}, Green);
+        m_city = addLabel(this, "", {x, 27}, White, 18);
+        auto* menu = add(this, make<MyMenuNotPass>(), {}, 10);
+        m_wins =
+            getTextBtnLabel(addTextBtn(menu, {0, {"UI/a/a194.png", "UI/a/a194.png"}, "", {80, 75}, {0, 207, 207}, 16},
+                                       {this, &WarFightCityArmyNode::buyWins}));
+        m_toggle = addCheckBox(*this, menu, {0, "c206", "", {x, -13}}, [this] {
+            choose(!isChosen());
+            m_view.choiceChanged();
+        });
+        m_hurry = addTextBtn(menu, {0, "c09", "", {x + 25, -13}}, {this, &WarFightCityArmyNode::askToHurry});
+        m_countdown = addNumber(this, {x - 20, -13}, Middle, {0, 255, 255});
+        infoUpdate();
+        schedule(&WarFightCityArmyNode::infoUpdate, 1);
+    }
+    const WorldCityArmyInfo& record() const { return m_army; }
+    bool isIdle() const { return m_army.state == WorldCityArmyInfo::Idle; }
+    bool isChosen() const { return isTicked(m_toggle); }
+    void choose(bool chosen) { tick(m_toggle, chosen); }
+
+private:
+    void infoUpdate(float = 0) {
+        const WorldCityArmyInfo* current = army(m_army.armyId);
+        if (!current) return m_view.m_changed();
+        m_army = *current;
+        m_firstBoost->setString(to_str(m_army.statusLevel1));
+        m_secondBoost->setString(to_str(m_army.statusLevel2));
+        m_wins->setString(to_str(m_army.winLevel) + (m_army.winBonus > 0 ? "(+" + to_str(m_army.winBonus) + ")" : ""));
+        const std::string from = cityName(m_army.cityId),
+                          to = m_army.targetCityId == m_army.cityId ? "" : cityName(m_army.targetCityId);
+        m_city->setString(from.empty() || to.empty() ? from : from + "->" + to);
+
+        const bool marches = m_army.isOnTheWay() && m_army.march.left() > 0,
+                   fights = m_army.state == WorldCityArmyInfo::Fighting;
+        show(m_toggle, !marches && !fights);
+        show(m_hurry, marches);
+        m_countdown->setVisible(marches);
+        if (marches) m_countdown->setString(CCDataUitls::getTimeMiniteStr(int32_t(m_army.march.left())));
+        if (fights && isChosen()) {
+            choose(false);
+            tick(m_view.m_chooseAllBox, false);
+        }
+    }
+    void buyWins() {
+        const int64_t level = m_army.winLevel;
+        if (level >= 5) return toast(game_str("worldfight.label.text212"), Red);
+        if (G::s_worldCityPlayerInfo.food < 150 * level && gold() < 3 * level)
+            return toast(game_str("worldfight.label.text315"), Yellow);
+        WarFightSingleArmyOperation::open(m_army, WinLevel, [node = Weak<WarFightCityArmyNode>(this)] {
+            if (node && node->isRunning()) node->infoUpdate();
+        });
+    }
+    int64_t getCostCoin() const { return m_army.march.left() > 0 ? m_army.march.left() / 600 + 1 : 0; }
+    void askToHurry() {
+        askOnce(C_2_S_WORLD_CITY_DISPATCH_KILL_CD, {this, &WarFightCityArmyNode::hurry}, {.checkBox = ""})
+            ->setStr1(game_str("worldfight.label.text140", "", getCostCoin()));
+    }
+    void hurry() {
+        if (getCostCoin() == 0) return;  // it has arrived while he was asked
+        if (gold() < getCostCoin()) return toast(game_str("worldfight.label.error2"), Yellow);
+        request(Packet_C2S_WorldCityDispatchKillCD{m_army.armyId}, {S_2_C_WORLD_CITY_DISPATCH_KILL_CD},
+                &WarFightCityArmyNode::arrived);
+    }
+    void arrived() {
+        if (const WorldCityArmyInfo* come = army(G::s_worldCityDispatchKillCD.armyId))
+            toast(game_str("worldfight.label.text179", come->armyName.str(), cityName(come->cityId)));
+        if (WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer()) map->updateArmyInfo();
+        choose(false);
+        infoUpdate();
+    }
+
+    WorldCityArmyInfo m_army;
+    WarFightCityArmyInfoView& m_view;
+    CCLabel *m_firstBoost, *m_secondBoost, *m_wins, *m_city;
+    CCMenuItem *m_toggle, *m_hurry;
+    CCLabelBMFont* m_countdown;
+};
+
+WarFightCityArmyInfoView::WarFightCityArmyInfoView(uint32_t cityId, CCMenuItem* chooseAllBox, Callback<> changed)
+    : m_cityId(cityId), m_chooseAllBox(chooseAllBox), m_changed(std::move(changed)) {}
+
+void WarFightCityArmyInfoView::updateArmyInfoView() {
+    m_nodes.clear();
+    removeAllChildren();
+    tick(m_chooseAllBox, false);
+    ScrollList::addTo(
+        this, {40, 30, 600, 190}, [this](ScrollList& list, CCNode* top) { return addSlots(list, top); },
+        CCScrollView::Horizontal);
+}
+CCSize WarFightCityArmyInfoView::addSlots(ScrollList& list, CCNode* top) {
+    CCNode* strip = add(top, make<CCNode>(), {0, -190});
+    auto* menu = add(strip, make<MyMenu>());
+    const auto& armies = G::s_worldCityArmyInfo.armies;
+    for (size_t i = 0; i < std::max(armies.size(), G::s_worldCityBaseInfo.bases.size()); ++i) {
+        const float x = 55 + 100 * float(i);
+        if (i < armies.size()) {
+            CCSprite* frame = addSpriteFrame(strip, "d856_1.png", {x, 115});
+            m_nodes[armies[i].armyId] = add(frame, make<WarFightCityArmyNode>(armies[i], middle(frame).x, *this));
+        } else {
+            CCMenuItem* button =
+                addTextBtn(menu, {0, "c53", "worldfight.label.text89", {x, 22}, Green},
+                           list.inView([this] { WarFightCreateArmy::open(m_cityId, false, m_changed); }));
+            addSpriteFrame(button, "d856_1.png", {middle(button).x, 35}, BottomMiddle);
+        }
+    }
+    return {600, 190};
+}
+void WarFightCityArmyInfoView::chooseAll(bool chosen) {
+    tick(m_chooseAllBox, chosen);
+    for (const auto& [id, node] : m_nodes) node->choose(chosen && node->isIdle());
+}
+void WarFightCityArmyInfoView::choiceChanged() {
+    const bool isOneLeft =
+        std::ranges::any_of(m_nodes, [](const auto& one) { return one.second->isIdle() && !one.second->isChosen(); });
+    tick(m_chooseAllBox, !isOneLeft && !chosenArmies().empty());
+}
+std::vector<WorldCityArmyInfo> WarFightCityArmyInfoView::chosenArmies() const {
+    std::vector<WorldCityArmyInfo> chosen;
+    for (const auto& [id, node] : m_nodes)
+        if (node->isChosen()) chosen.push_back(node->record());
+    return chosen;
+}

@@ -1,0 +1,26 @@
+// The player's armies in the dialog of a city, one place for each of his bases. He ticks those that are to march.
+#pragma once
+#include <map>
+
+#include "features/war_fight/WarFight.h"
+
+class WarFightCityArmyNode;
+
+class WarFightCityArmyInfoView : public CCNode, public Widgets {
+public:
+    // `changed` is called when an army has come or gone.
+    WarFightCityArmyInfoView(uint32_t cityId, CCMenuItem* chooseAllBox, Callback<> changed);
+    void updateArmyInfoView();
+    void chooseAll(bool chosen);
+    std::vector<Protocol::WorldCityArmyInfo> chosenArmies() const;  // by their ids
+
+private:
+    friend class WarFightCityArmyNode;
+    CCSize addSlots(WarFight::ScrollList& list, CCNode* top);
+    void choiceChanged();
+
+    const uint32_t m_cityId;
+    CCMenuItem* const m_chooseAllBox;
+    const Callback<> m_changed;
+    std::map<uint32_t, WarFightCityArmyNode*> m_nodes;
+};

@@ -1,0 +1,267 @@
+#include "features/war_fight/WarFightCityInfo.h"
+
+#include "app/CCDataUitls.h"
+#include "config/lookups/battleMaps.h"
+#include "config/lookups/entries.h"
+#include "features/war_fight/CCMsgInputBox.h"
+#include "features/war_fight/WarFightBattleFieldLayer.h"
+#include "features/war_fight/WarFightCityArmyInfoView.h"
+#include "features/war_fight/WarFightMaxComfirm.h"
+#include "features/war_fight/WarFightResScene.h"
+#include "net/messages/character.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CheckBox.h"
+
+using namespace Protocol;
+using namespace WarFight;
+using G = GlobelValue;
+
+namespace {
+
+enum CityButton {
+    Garrison = 1,
+    Attack,
+    Battlefield,
+    Resources,
+    Apply,
+    LeaveMessage,
+    BattleTimes,
+    BuyBoosts = 9,
+    BuyWins,
+    ChooseAll
+};
+
+int64_t applicationPrice() { return 100 + 50 * int64_t(G::s_worldCityPlayerInfo.paidApplications); }
+const WorldCityMsgInfo* ownCityMessage() {
+    for (const WorldCityMsgInfo& message : ownMessages())
+        if (isPlayer(message.senderName, message.senderServer)) return &message;
+    return nullptr;
+}
+
+// The battles that have been applied for.
+class WarFightCityBattleTimeInfoPanel : public Popup {
+public:
+    WarFightCityBattleTimeInfoPanel(CCPoint at, const Packet_S2C_WorldCityBattleApplyInfo& battles) : Popup(true) {
+        setScale(1);  // its dialog is scaled
+        m_panel = addSized(this, "UI/a/a467.png", {236, 367}, at, BottomLeft);
+        addLabel(m_panel, game_str("worldfight.label.text29"), {118, 349}, Straw, 18);
+        const auto fill = [&](ScrollList&, CCNode* top) {
+            float height = 0;
+            for (const WorldCityBattleApplyInfo& battle : battles.applications)
+                addBattle(add(top, make<CCNode>(), {3, -(height += 100)}), battle, battles.cityId);
+            return CCSize{236, height};
+        };
+        ScrollList::addTo(this, {at, {236, 330}}, fill, CCScrollView::Vertical, false);
+    }
+
+private:
+    void addBattle(CCNode* row, const WorldCityBattleApplyInfo& battle, uint32_t cityId) {
+        addSized(row, "UI/a/a545_3.png", {222, 3}, {115, 1.5f});
+        addLabel(row, game_str("worldfight.label.text81", lordName(battle.lordId), cityName(cityId)), {10, 85}, Cream,
+                 AlignLeft);
+        const tm day = CCDataUitls::localDate(battle.startTime);
+        addLabel(row, game_str("worldfight.label.text82", twoDigits(day.tm_mon + 1), twoDigits(day.tm_mday)), {10, 55},
+                 Cream, AlignLeft);
+        for (int i = 0; const std::string& slot : battleSlots(battle.startTime)) {
+            addLabel(row, slot, {80 + 60 * float(i % 2), 55 - 25 * float(i / 2)}, Cream, AlignLeft);
+            ++i;
+        }
+    }
+};
+
+}  // namespace
+
+WarFightCityInfo::WarFightCityInfo(uint32_t cityId, bool enemyActionsEnabled)
+    : m_cityId(cityId), m_enemyActionsEnabled(enemyActionsEnabled) {
+    addSprite(this, "UI/a/a114.png", {400, 240});
+    addSized(this, "UI/a/a545_1.png", {724, 86}, {400, 380});
+    addSized(this, "UI/a/a545.png", {724, 232}, {400, 147});
+    m_strip = addSized(this, "UI/a/a522.png", {750, 36}, {400, 245});
+    constexpr const char* captions[] = {"worldfight.label.text18", "worldfight.label.text19",
+                                        "worldfight.label.text20", "worldfight.label.text21",
+                                        "worldfight.label.text22", "worldfight.label.text23"};
+    for (size_t i = 0; i < 12; ++i) {
+        CCSprite* cell =
+            addSized(this, "UI/a/a545_2.png", {106, 30}, {105 + 112 * float(i % 6), 400 - 39 * float(i / 6)});
+        if (i % 2)
+            m_valueCells[i / 2] = cell;
+        else
+            addLabel(cell, game_str(captions[i / 2]), middle(cell), {204, 255, 153});
+    }
+    m_menu = add(this, make<MyMenuNotPass>(), {}, 1);
+    addTextBtn(m_menu, {0, "c52", "", {765, 445}}, {this, &Dialog::menuCloseCallback});
+    addTextBtn(m_menu, {BattleTimes, "c208", "worldfight.label.text29", {700, 205}, Cream});
+    addLabel(this, game_str("worldfight.label.text107"), {700, 170}, Yellow, 18);
+    show(m_buyBoosts = addTextBtn(m_menu, {BuyBoosts, "c208", "worldfight.label.text102", {700, 140}, Cream}), false);
+    show(m_buyWins = addTextBtn(m_menu, {BuyWins, "c208", "worldfight.label.text101", {700, 95}, Cream}), false);
+    m_chooseAll = addCheckBox(*this, m_menu, {ChooseAll, "c206", "", {680, 55}});
+    addLabel(this, game_str("worldfight.label.text373"), {720, 55}, Cream, 18);
+
+    await({S_2_C_WORLD_CITY_INFO}, &WarFightCityInfo::showCity, Quietly);
+    await({S_2_C_WORLD_CITY_ARMY_MOVE}, &WarFightCityInfo::showArmies, EachTime);
+    request(Packet_C2S_WorldCityInfo{cityId}, {S_2_C_WORLD_CITY_BATTLE_APPLY_INFO}, [] {});
+}
+
+void WarFightCityInfo::showCity() {
+    const Packet_S2C_WorldCityInfo& info = G::s_worldCityInfo;
+    if (info.cityId != m_cityId)
+        return await({S_2_C_WORLD_CITY_INFO}, &WarFightCityInfo::showCity, Quietly);  // a late one
+    const CCXMLData row = CCDataTools::getWorldMapCityItem(int(m_cityId));
+    if (!row) return;
+    addLabel(this, row.text("name"), {400, 440}, Straw, 22);
+    const Piece values[] = {{lordName(info.ownerLord), Cream}, defenceOf(int32_t(info.defence), row.number("defend")),
+                            stateOf(info.state == 1),          {Power().ration(row), Cream},
+                            {to_str(info.armyCount), Cream},   {to_str(info.baseCount), Cream}};
+    for (size_t i = 0; i < std::size(values); ++i) {
+        CCLabel* label = addLabel(m_valueCells[i], values[i].first, middle(m_valueCells[i]), values[i].second);
+        if (i == 4) m_armyCount = label;
+    }
+    addLabel(m_strip, game_str("worldfight.label.text24", row.text("name")), middle(m_strip), Cream, 18);
+    addActions(info.ownerLord == ownLord());
+    m_armies = add(
+        this, make<WarFightCityArmyInfoView>(m_cityId, m_chooseAll, Callback<>(this, &WarFightCityInfo::showArmies)));
+    showArmies();
+    schedule(&WarFightCityInfo::listener, 0.5f);
+}
+void WarFightCityInfo::addActions(bool isOwn) {
+    const auto addAction = [this](int tag, float x, const char* key, const char* icon) {
+        CCMenuItem* button =
+            addTextBtn(m_menu, {tag, {"c279_2.png", "c279_1.png", "c279_3.png"}, key, {x, 300}, Cream, 18, {-25, 0}});
+        addSpriteFrame(button, icon, middle(button) + CCPoint{45, 0});
+        return button;
+    };
+    addAction(Battlefield, 298, "worldfight.label.text28", "d888_1.png");
+    if (isOwn) {
+        addAction(Garrison, 133, "worldfight.label.text25", "d888_5.png");
+        addAction(Resources, 463, "worldfight.label.text26", "d888_2.png");
+    } else {
+        addAction(Attack, 133, "worldfight.label.text86", "d888.png")->setEnabled(m_enemyActionsEnabled);
+        addAction(Apply, 463, "worldfight.label.text87", "d888_4.png")->setEnabled(m_enemyActionsEnabled);
+    }
+    if (G::s_worldCityPlayerInfo.flag2 && (isOwn || m_enemyActionsEnabled))
+        m_messageCaption = getTextBtnLabel(
+            addAction(LeaveMessage, 628, ownCityMessage() ? "worldfight.label.text374" : "worldfight.label.text88",
+                      "d888_3.png"));
+}
+void WarFightCityInfo::showArmies() {
+    if (!m_armies) return;
+    for (CCMenuItem* button : {m_buyBoosts, m_buyWins}) show(button, !G::s_worldCityArmyInfo.armies.empty());
+    m_armies->updateArmyInfoView();
+}
+void WarFightCityInfo::listener(float) {
+    if (takeMark(S_2_C_WORLD_CITY_ARMY_NUM_NOTIFY)) m_armyCount->setString(to_str(G::s_worldCityInfo.armyCount));
+}
+
+void WarFightCityInfo::OnClick(int tag) {
+    constexpr int timesTag = 1004;
+    switch (tag) {
+        case Garrison:
+        case Attack: return askToDispatch(tag == Attack);
+        case Battlefield:
+            CCDirector::shared().pushScene(make<WarFightBattleFieldScene>(m_cityId));
+            TextureCache::shared().removeUnused();
+            return removeFromParent();
+        case Resources: CCDirector::shared().pushScene(make<WarFightResScene>(m_cityId)); return removeFromParent();
+        case Apply: return applyForBattle();
+        case LeaveMessage: {
+            const WorldCityMsgInfo* own = ownCityMessage();
+            addToScene(make<CCMsgInputBox>(game_str("worldfight.label.text228"),
+                                           own ? own->msgText.str() : game_str("worldfight.label.text231"),
+                                           Callback<std::string>(this, &WarFightCityInfo::leaveCityMsg)));
+            return;
+        }
+        case BattleTimes:
+            if (getChildByTag(timesTag)) return removeChildByTag(timesTag);
+            return addChild(make<WarFightCityBattleTimeInfoPanel>(CCPoint{410, 80}, G::s_worldCityBattleApplyInfo), 1,
+                            timesTag);
+        case BuyBoosts:
+        case BuyWins: return buyForAll(tag == BuyBoosts);
+        case ChooseAll:
+            if (m_armies) m_armies->chooseAll(!isTicked(m_chooseAll));
+    }
+}
+void WarFightCityInfo::buyForAll(bool boosts) {
+    int64_t armies = 0, levels = 0;
+    for (const WorldCityArmyInfo& one : G::s_worldCityArmyInfo.armies) {
+        if (one.state == WorldCityArmyInfo::Fighting) continue;
+        ++armies;
+        levels += boosts ? 20 - int64_t(one.statusLevel1) - one.statusLevel2 : 5 - int64_t(one.winLevel);
+    }
+    if (armies == 0) return toast(game_str(boosts ? "worldfight.label.text262" : "worldfight.label.text263"), Red);
+    if (levels <= 0) return toast(game_str(boosts ? "worldfight.label.text252" : "worldfight.label.text253"), Red);
+    WarFightMaxComfirm::open(false, boosts ? FirstBoost : WinLevel, {this, &WarFightCityInfo::showArmies});
+}
+
+void WarFightCityInfo::askToDispatch(bool attacks) {
+    std::string names;
+    for (const WorldCityArmyInfo& one : m_armies->chosenArmies())
+        names += (names.empty() ? "" : ",") + one.armyName.str();
+    if (m_armies->chosenArmies().empty()) return toast(game_str("worldfight.label.text136"), Yellow);
+    ask([this, attacks] { dispatch(attacks); }, 50)
+        ->setStr(game_str("worldfight.label.text137") + "[" + names + "]" + game_str("worldfight.label.text138") + "[" +
+                 cityName(m_cityId) + "]?");
+}
+void WarFightCityInfo::dispatch(bool attacks) {
+    const bool hasApplied =
+        std::ranges::any_of(G::s_worldCityBattleApplyInfo.applications, [](const WorldCityBattleApplyInfo& battle) {
+            return battle.lordId == ownLord() && Arrived::now() < battle.startTime + WorldCityBattleSeconds;
+        });
+    for (const WorldCityArmyInfo& one : m_armies->chosenArmies()) {
+        if (one.cityId == m_cityId) {
+            toast(game_str("worldfight.label.text139", CCDataTools::getGeneralInfo(int(one.armyId)).text("name"),
+                           cityName(m_cityId)),
+                  Yellow);
+            continue;
+        }
+        const std::vector<int> route = CCDataTools::getWorldBattlePath(int(one.cityId), int(m_cityId));
+        if (route.empty()) return;
+        if (attacks && !hasApplied) return toast(game_str("worldfight.label.text178"), Red);
+        send(Packet_C2S_WorldCityDispatchArmy{0, one.armyId, WorldCityRoute::through(route)});
+    }
+}
+
+void WarFightCityInfo::applyForBattle() {
+    const auto& battles = G::s_worldCityBattleApplyInfo.applications;
+    for (const WorldCityBattleApplyInfo& battle : battles)
+        if (const int hour = CCDataUitls::localDate(battle.startTime + WorldCityBattleSeconds).tm_hour;
+            hour < 4 || hour > 21)
+            return tell(game_str("worldfight.label.text270"), Wrapped, 50);
+    const auto& player = G::s_worldCityPlayerInfo;
+    const bool hasFreeOne = player.freeApplications <= 0;
+    if (hasFreeOne && (player.flag1 || (G::s_worldCityInfo.ownerLord == 0 && battles.empty())))
+        return sendApplication(false);
+    if (G::charInfo.vipLevel <= 1) return toast(game_str("worldfight.label.text232"), Yellow);
+    const Callback<> agreed(this, &WarFightCityInfo::askPrice);
+    if (!hasFreeOne) return ask(game_str("worldfight.label.text84"), agreed, 50);
+    addToScene(make<CCOKDialog>([agreed] { agreed(); }, game_str("worldfight.label.text268"),
+                                game_str("worldfight.label.text267"), game_str("dialog.cg.text5"))
+                   ->setStr2(game_str("worldfight.label.text266")));
+}
+void WarFightCityInfo::askPrice() {
+    const auto pay = [this] {
+        gold() < applicationPrice() ? tell(game_str("worldfight.label.error3"), Wrapped, 50) : sendApplication(true);
+    };
+    ask(game_str("worldfight.label.text85", applicationPrice(), 2 * applicationPrice()), pay, 50);
+}
+void WarFightCityInfo::sendApplication(bool isPaid) {
+    request(Packet_C2S_WorldCityBattleApply{m_cityId, isPaid}, {S_2_C_WORLD_CITY_BATTLE_APPLY},
+            &WarFightCityInfo::battleApplyRes);
+}
+void WarFightCityInfo::battleApplyRes() {
+    std::string slots;
+    for (const std::string& slot : battleSlots(G::s_worldBattleApplyRes.startTime)) slots += " " + slot;
+    toast(game_str("worldfight.label.text83", cityName(G::s_worldBattleApplyRes.cityId), slots));
+}
+
+void WarFightCityInfo::leaveCityMsg(std::string text) {
+    const auto leave = [this, text] {
+        send(Packet_C2S_WorldCityLeaveMsgAdd{m_cityId, text});
+        G::s_isMyChangeLeaveMsg = true;
+        m_messageCaption->setString(game_str("worldfight.label.text374"));
+    };
+    const WorldCityMsgInfo* own = ownCityMessage();
+    if (!own) return leave();
+    ask(own->cityId == m_cityId ? game_str("worldfight.label.text375")
+                                : game_str("worldfight.label.text229", cityName(own->cityId), cityName(m_cityId)),
+        leave, 50);
+}

@@ -1,0 +1,35 @@
+// One city of the war: who holds it, and what the player can do there with his armies.
+#pragma once
+#include "features/war_fight/WarFight.h"
+
+class WarFightCityArmyInfoView;
+
+class WarFightCityInfo : public Dialog {
+public:
+    // An enemy's city can only be attacked where it borders on the lord's own.
+    WarFightCityInfo(uint32_t cityId, bool enemyActionsEnabled);
+
+private:
+    void showCity();
+    void addActions(bool isOwn);
+    void showArmies();
+    void listener(float);
+    void OnClick(int tag) override;
+    void buyForAll(bool boosts);
+    void askToDispatch(bool attacks);
+    void dispatch(bool attacks);
+    void applyForBattle();
+    void askPrice();
+    void sendApplication(bool isPaid);
+    void battleApplyRes();
+    void leaveCityMsg(std::string text);
+
+    const uint32_t m_cityId;
+    const bool m_enemyActionsEnabled;
+    CCMenu* m_menu;
+    CCSprite* m_strip;
+    std::array<CCSprite*, 6> m_valueCells;
+    CCLabel *m_armyCount = nullptr, *m_messageCaption = nullptr;
+    CCMenuItem *m_buyBoosts, *m_buyWins, *m_chooseAll;
+    WarFightCityArmyInfoView* m_armies = nullptr;
+};

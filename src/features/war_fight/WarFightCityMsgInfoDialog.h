@@ -1,0 +1,8 @@
+// What a member of the player's lord has to say about a city.
+#pragma once
+#include "features/war_fight/WarFight.h"
+
+class WarFightCityMsgInfoDialog : public WarFight::Popup {
+public:
+    explicit WarFightCityMsgInfoDialog(uint32_t cityId);
+};

@@ -1,0 +1,21 @@
+// Tells of a city of the war map while the finger that pressed it moves.
+#pragma once
+#include "features/war_fight/WarFight.h"
+
+class WarFightMapTouchLayer : public CCLayer, public Widgets {
+public:
+    explicit WarFightMapTouchLayer(MyMenu* cityMenu);
+    void registerWithTouchDispatcher() override { TouchDispatcher::shared().addTargeted(this, 0, false); }
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchMoved(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch*) override;
+    void ccTouchCancelled(CCTouch* touch) override { ccTouchEnded(touch); }
+
+private:
+    void addFacts(const CCXMLData& row, const Protocol::WorldCityInfo& city);
+    void timer(float = 0);
+
+    MyMenu* const m_cityMenu;
+    CCSprite* m_tipPanel = nullptr;
+    std::vector<std::pair<CCLabelBMFont*, int64_t>> m_countdowns;  // with their ends
+};

@@ -1,0 +1,24 @@
+// The six lords of the war, of whom the player chooses the one that he serves.
+#pragma once
+#include <map>
+
+#include "features/war_fight/WarFight.h"
+
+class WarFightMasterChooseLayer : public Dialog {
+public:
+    // With the scene of the map he chooses; without one he only looks at them.
+    explicit WarFightMasterChooseLayer(CCScene* scene = nullptr);
+
+private:
+    CCSize addLords(WarFight::ScrollList& list, CCNode* top);
+    void select(uint32_t lordId);
+    void updateInfo();
+    void chooseAtRandom();
+    void confirm();
+    void chosen();
+
+    CCScene* const m_scene;
+    std::map<uint32_t, CCMenuItem*> m_choosable;
+    uint32_t m_lordId = 0;
+    CCNode *m_info, *m_mark = nullptr;
+};

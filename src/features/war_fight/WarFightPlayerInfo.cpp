@@ -1,0 +1,148 @@
+#include "features/war_fight/WarFightPlayerInfo.h"
+
+#include "config/CCDataTools.h"
+#include "config/lookups/worldMap.h"
+#include "config/numberedKey.h"
+#include "features/newbie_guides/CCNewBieGuide.h"
+#include "features/war_fight/WarFightIntro.h"
+#include "net/messages/character.h"
+#include "ui/Numbers.h"
+#include "ui/Openable.h"
+#include "ui/TextFieldTTFDefaultTest.h"
+#include "web/CCReourceManager.h"
+
+using namespace WarFight;
+using G = GlobelValue;
+
+static const Opens<WarFightPlayerInfo> NAMELESS;
+
+namespace {
+
+enum StatusButton { BasesPage = 1, ArmiesPage, BattlesPage, RulesPage, MoreFood };
+
+// Turns war orders into food.
+class WarFightOrderNumChangeFoodLayer : public Dialog {
+public:
+    explicit WarFightOrderNumChangeFoodLayer(Callback<int> exchange) : m_exchange(std::move(exchange)) {
+        constexpr ccColor3B Khaki{198, 195, 117};
+        addSprite(this, "UI/a/a145.png", {400, 240});
+        m_explain = addLabel(this, "", {400, 220}, Khaki, 20);
+        addSprite(this, "UI/a/a318.png", {290, 280});
+        m_field = addTextField(this,
+                               {.at = {168, 265},
+                                .touchArea = {168, 265, 250, 35},
+                                .anchor = BottomLeft,
+                                .size = 26,
+                                .most = 10,
+                                .digitsOnly = true},
+                               [this](int typed) { setAmount(std::clamp(typed, 1, std::max(m_most, 1))); });
+        m_field->getField()->setColor(Khaki);
+        auto* menu = add(this, make<MyMenuNotPass>());
+        CCMenuItem* plus = addTextBtn(menu, {0, "c63", "", {464, 280}}, [this] { setAmount(m_amount + 1); });
+        addSpriteFrame(plus, "d388.png", middle(plus));
+        CCMenuItem* minus = addTextBtn(menu, {1, "c63", "", {542, 280}}, [this] { setAmount(m_amount - 1); });
+        addSpriteFrame(minus, "d386.png", middle(minus));
+        addTextBtn(menu, {2, "c62", "dialog.cg.text16", {624, 280}, Khaki}, [this] { setAmount(m_most); });
+        addTextBtn(menu, {3, "c48", "seatrade.sure", {288, 160}, Khaki},
+                   {this, &WarFightOrderNumChangeFoodLayer::confirm});
+        addTextBtn(menu, {4, "c47", "seatrade.nosure", {518, 160}, Khaki}, {this, &Dialog::menuCloseCallback});
+        setAmount(1);
+    }
+
+private:
+    void setAmount(int amount) {
+        m_amount = std::max(amount, 1);
+        m_field->setText(to_str(m_amount));
+        m_explain->setString(game_str("OrderNum.exchange.food.text2", m_amount, int64_t(m_amount) * 400));
+    }
+    void confirm() {
+        if (m_amount > m_most)
+            toast(game_str("OrderNum.exchange.food.text1"), Red);
+        else
+            m_exchange(m_amount);
+        removeFromParent();
+    }
+
+    const Callback<int> m_exchange;
+    const int m_most = G::s_worldCityBattleOrderBuy.orderCount;
+    int m_amount = 1;
+    TextFieldTTFDefaultTest* m_field;
+    CCLabel* m_explain;
+};
+
+}  // namespace
+
+WarFightPlayerInfo::WarFightPlayerInfo() {
+    addSprite(this, "UI/a/a120.png", {400, 300});
+    addLabel(this,
+             to_str(int32_t(G::gameTime.year)) + game_str(numberedKey("playerinfo.year.season%d", G::gameTime.season)),
+             {95, 360}, Straw, 20);
+    addSprite(this, "UI/a/a115.png", {95, 290});
+    if (const CCXMLData lord = CCDataTools::getWorldFightType(int(ownLord())); lord && ownLord()) {
+        add(this, CCReourceManager::spriteWithFile("Image/" + lord.text("icon"), "", "UI/a/a116.png"), {95, 290});
+        addBanner(this, {660, 315});
+    }
+    CCSprite* badge = addSpriteFrame(this, "d372.png", {60, 255});
+    addDigits(badge, to_str(G::buildingLevel(0)), "fonts/arial16.fnt", middle(badge), 1.1f)->setColor(Straw);
+    addSprite(this, "UI/a/a123.png", {160, 300});
+    addRows();
+
+    auto* menu = add(this, make<MyMenuNotPass>());
+    addTextBtn(menu, {0, "c52", "", {760, 380}}, {this, &Dialog::menuCloseCallback});
+    addTextBtn(menu, {BasesPage, "c47", "worldfight.label.text12", {240, 240}, Cream});
+    addTextBtn(menu, {ArmiesPage, "c47", "worldfight.label.text13", {375, 240}, Cream});
+    addTextBtn(menu, {BattlesPage, "c47", "worldfight.label.text14", {510, 240}, Cream});
+    addTextBtn(menu, {RulesPage, "c47", "worldfight.label.text15", {645, 240}, Cream});
+    addTextBtn(menu, {MoreFood, {"d388.png", "d388.png"}, "", {590, 290}});
+
+    static bool isDue = true;
+    if (!CCNewBieGuide::isFirstVisit(isDue)) return;
+    auto* guide = make<CCNewBieGuide>(false);
+    guide->loadStep("77", 0, 27, {400, 100});
+    guide->showRect({645, 240}, 1.3f, 0.6f, false);
+    guide->loadStep("77", 0, 2, {400, 100});
+    guide->showRect({240, 240}, 1.3f, 0.6f, true);
+    guide->showJT({240, 255}, 0);
+    add(this, guide, {}, 50)->beginShow();
+}
+void WarFightPlayerInfo::addRows() {
+    const auto& player = G::s_worldCityPlayerInfo;
+    const struct {
+        const char* key;
+        std::string value;
+        const char* font = nullptr;
+    } rows[] = {{"worldfight.label.text6", G::accinfo.roleName.str()},
+                {"worldfight.label.text7", outOf(int64_t(player.armies.size()), MostArmies), MoneyFont},
+                {"worldfight.label.text8", lordName(ownLord())},
+                {"worldfight.label.text9", to_str(gold()), YellowFont},
+                {"worldfight.label.text10", to_str(player.contribution), MoneyFont},
+                {"worldfight.label.text11", to_str(player.food), MoneyFont}};
+    for (int i = 0; const auto& row : rows) {
+        const CCPoint title{210 + 200 * float(i % 2), 360 - 35 * float(i / 2)}, at = title + CCPoint{90, 0};
+        addLabel(this, game_str(row.key), title, colorOfText(row.key), 20);
+        if (i++ >= 2) addSprite(this, "UI/a/a122.png", at);
+        if (row.font)
+            addDigits(this, row.value, row.font, at);
+        else
+            addLabel(this, row.value, at, Straw, 20);
+    }
+}
+
+void WarFightPlayerInfo::OnClick(int tag) {
+    if (tag == RulesPage) {
+        addToScene(make<WarFightIntro>(this));
+    } else if (tag == MoreFood) {
+        addToScene(make<WarFightOrderNumChangeFoodLayer>(Callback<int>(this, &WarFightPlayerInfo::exchangeFood)), 51);
+    } else {
+        openTab(tag == BasesPage ? "55" : tag == ArmiesPage ? "57" : "56");
+        removeFromParent();
+    }
+}
+void WarFightPlayerInfo::exchangeFood(int orders) {
+    const auto reopen = [this] {
+        removeFromParent();
+        addToScene(make<WarFightPlayerInfo>());
+    };
+    request(Protocol::Packet_C2S_WorldCityExchangeFood{uint32_t(orders)}, {S_2_C_WORLD_CITY_UPDATE_BATTLE_RES}, reopen,
+            Quietly);
+}

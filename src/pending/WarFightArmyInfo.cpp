@@ -1,0 +1,3 @@
+#include "features/war_fight/WarFightArmyInfo.h"
+
+void WarFightArmyInfo::updateArmyStatus() {}

@@ -1,0 +1,5 @@
+#include "features/war_fight/WarFightCreateArmy.h"
+
+#include "pending/StillToCome.h"
+
+void WarFightCreateArmy::open(uint32_t, bool, Callback<>) { sayStillToCome(); }

@@ -1,0 +1,3 @@
+#include "features/war_fight/WarFightPlotInfo.h"
+
+WarFightPlotInfo* WarFightPlotInfo::sharedWarFightPlotInfo() { return nullptr; }

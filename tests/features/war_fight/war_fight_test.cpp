@@ -1,0 +1,298 @@
+#include "features/war_fight/WarFight.h"
+#include "features/war_fight/WarFightMapLayer.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using namespace WarFight;
+using G = GlobelValue;
+
+struct WarFightTest : VeteranTest {
+    // Serves the first lord, who holds Northgate (1) and Riverbend (2).
+    void enterWar(const std::string& state = "") {
+        G::s_worldCityIsShowMsg = false;
+        open("WarFightScene",
+             "war = player.worldWar war.lord, war.ends, war.nextAttack = 1, now() + 3725, now() + 9999 " + state);
+        stage.run(1.5f);
+    }
+    void enterWithArmy() { enterWar("war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1)}"); }
+    void tapCity(uint32_t id) {
+        WarFightMapLayer::sharedFightMapLayer()->centerCityById(id);
+        stage.run(0.6f);
+        stage.tap(CCPoint{400, 240});
+        stage.run(0.3f);
+    }
+    void tapAt(CCPoint at) {
+        stage.tap(at);
+        stage.run(0.3f);
+    }
+    void press(int text) { tap(game_str("worldfight.label.text" + to_str(text)).c_str()); }
+    void agree() { tap(game_str("comfirm").c_str()); }
+    bool says(int text, const auto&... values) {
+        return stage.shows(game_str("worldfight.label.text" + to_str(text), values...));
+    }
+    bool comes(const std::function<bool()>& isSo, int seconds) {
+        for (int i = 0; i < seconds * 2 && !isSo(); ++i) stage.run(0.5f);
+        return isSo();
+    }
+};
+
+TEST_F(WarFightTest, ChoosesALordAndFoundsABase) {
+    open("CCMainCtiyScene", "greet()");
+    ASSERT_TRUE(comes([&] { return says(331); }, 5));
+    stage.run(1.5f);
+    agree();
+    ASSERT_TRUE(comes([&] { return stage.shows("WarFightMasterChooseLayer"); }, 5));
+    stage.run(1.5f);
+    press(3);
+    EXPECT_TRUE(says(5, "Bei"));
+    agree();
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("WarFightMasterChooseLayer"));
+    EXPECT_EQ(ownLord(), 1u);
+
+    tapCity(1);
+    press(26);
+    stage.run(0.5f);
+    press(241);
+    agree();
+    EXPECT_EQ(G::s_worldCityPlayerInfo.food, 2800);
+    ASSERT_TRUE(base(1));
+    stage.run(1);
+    EXPECT_FALSE(says(241));
+    press(30);
+    stage.run(1.1f);
+    EXPECT_TRUE(WarFightScene::isRunningScene());
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_WorldCityExit>());
+}
+
+TEST_F(WarFightTest, ARefusedBaseIsNotAnnounced) {
+    enterWar();
+    tapCity(1);
+    press(26);
+    stage.run(0.5f);
+    stage.server("war.food = 0");
+    press(241);
+    agree();
+    EXPECT_FALSE(says(248));
+    EXPECT_FALSE(base(1));
+}
+
+TEST_F(WarFightTest, DeclaresMarchesAndTakesACity) {
+    enterWithArmy();
+    tapCity(3);
+    press(86);
+    EXPECT_TRUE(says(136));
+    tapAt({680, 55});
+    press(86);
+    agree();
+    EXPECT_TRUE(says(178));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityDispatchArmy>());
+
+    press(87);
+    EXPECT_EQ(G::s_worldCityPlayerInfo.freeApplications, 1);
+    press(86);
+    agree();
+    const WorldCityRoute route = stage.lastSent<Packet_C2S_WorldCityDispatchArmy>().route;
+    EXPECT_EQ(std::vector(route.cities.begin(), route.cities.begin() + route.count), (std::vector<uint16_t>{1, 3}));
+    const int64_t before = gold();
+    tap("c09_1.png");
+    agree();
+    EXPECT_EQ(gold(), before - 1);
+    EXPECT_EQ(army(1)->cityId, 3u);
+
+    stage.server("war.battles[1].starts = now()");
+    press(28);
+    stage.run(1);
+    EXPECT_TRUE(stage.shows("[4/4]Dong host"));
+    ASSERT_TRUE(comes([] { return G::s_isHasBattle; }, 30));
+    EXPECT_TRUE(stage.shows("[3/4]Dong host"));
+    stage.server("war.battles[1].sides[2], war.battles[1].step = {}, 10");
+    ASSERT_TRUE(comes([] { return city(3)->ownerLord == 1; }, 20));
+    tap(game_str("battle.group.text11").c_str());
+    stage.run(1.1f);
+    EXPECT_EQ(city(3)->ownerLord, 1);
+    EXPECT_EQ(city(3)->inBattle, 0);
+    EXPECT_EQ(city(3)->defence, 4000);
+    EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Idle);
+}
+
+TEST_F(WarFightTest, AFurtherDeclarationCostsGold) {
+    enterWar("war.freeApplications, war.paidApplications = 1, 2");
+    const int64_t before = gold();
+    tapCity(4);
+    press(87);
+    agree();
+    EXPECT_TRUE(says(85, 200, 400));
+    agree();
+    EXPECT_EQ(gold(), before - 200);
+    EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, 400);
+}
+
+TEST_F(WarFightTest, AnArmyArrivesOnce) {
+    enterWithArmy();
+    arrives("send(3300, u64(1), u32(1), u32(1), u32(1), u32(2), u32(3))");
+    stage.run(1.5f);
+    EXPECT_EQ(army(1)->cityId, 1u);
+    stage.run(3);
+    EXPECT_EQ(army(1)->cityId, 2u);
+    EXPECT_EQ(
+        std::ranges::count(stage.texts(), game_str("worldfight.label.text179", army(1)->armyName.str(), "Riverbend")),
+        1);
+}
+
+TEST_F(WarFightTest, PlotsAreAimedAtTheCitiesOfTheirKind) {
+    enterWithArmy();
+    const std::pair<int, std::vector<int>> cases[] = {
+        {1, {2, 3, 5, 1, 4, 6}}, {2, {3, 5, 4, 6}}, {3, {2, 1}}, {4, {}}, {5, {1}}, {6, {1}}};
+    for (const auto& [kind, cities] : cases) EXPECT_EQ(WarFightMapLayer::getNowAllPath(kind), cities) << kind;
+    int chosen = 0;
+    WarFightMapLayer::sharedFightMapLayer()->chooseToCity({3}, [&](int id) { chosen = id; });
+    tapCity(2);
+    EXPECT_EQ(chosen, 0);
+    tapCity(3);
+    EXPECT_EQ(chosen, 3);
+    press(149);
+    tapCity(2);
+    EXPECT_TRUE(stage.shows("WarFightCityInfo"));
+}
+
+TEST_F(WarFightTest, TellsOfACityUnderTheFinger) {
+    enterWar("war.cities[1].plots[10] = now() + 600");
+    WarFightMapLayer::sharedFightMapLayer()->centerCityById(1);
+    stage.run(0.6f);
+    stage.touchDown({400, 240});
+    stage.touchMove({403, 240});
+    expect({"10000/10000", "1.5", "Unrest"});
+    stage.touchUp({403, 240});
+    EXPECT_FALSE(says(354));
+}
+
+TEST_F(WarFightTest, LeavesAMessage) {
+    enterWar();
+    tapCity(2);
+    press(88);
+    agree();
+    stage.run(0.6f);
+    EXPECT_TRUE(says(371));
+    tap("c52_1.png");
+    tapAt({760, 300});
+    EXPECT_TRUE(says(231));
+    press(225);
+    EXPECT_TRUE(says(374));
+}
+
+TEST_F(WarFightTest, ExchangesNoMoreOrdersThanHeHas) {
+    enterWar();
+    tapAt({15, 465});
+    for (CCPoint at : {CCPoint{590, 290}, {624, 280}, {464, 280}, {288, 160}}) tapAt(at);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityExchangeFood>());
+    for (CCPoint at : {CCPoint{590, 290}, {624, 280}, {288, 160}}) tapAt(at);
+    expect({"5000"});
+    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 0);
+}
+
+TEST_F(WarFightTest, ALordWhoWasLeftCannotBeChosenAgain) {
+    enterWar("war.betrayals = 2");
+    const int64_t before = gold();
+    tapAt({15, 465});
+    press(15);
+    expect({"01", "02"});
+    press(301);
+    agree();
+    EXPECT_EQ(gold(), before - 150);
+    press(3);
+    EXPECT_TRUE(says(238, "Xi", game_str("worldfight.label.text236"), "-25%", "-25%", "Xi"));
+    agree();
+    stage.run(1.1f);
+    EXPECT_EQ(ownLord(), 2u);
+    EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
+}
+
+TEST_F(WarFightTest, PowerFactorsAreCutOffAndBounded) {
+    const struct {
+        double deviation;
+        const char *yield, *strength;
+    } cases[] = {
+        {0, "0%", "0%"}, {0.2, "-19%", "-19%"}, {-0.5, "+25%", "+14%"}, {-1, "+50%", "+30%"}, {1.5, "-100%", "-100%"}};
+    for (const auto& one : cases) {
+        G::s_worldCityUpdateMasterPower.lords = {{one.deviation}};
+        EXPECT_EQ(Power::percent(Power(1).yield), one.yield);
+        EXPECT_EQ(Power::percent(Power(1).strength), one.strength);
+    }
+    EXPECT_EQ(Power(2).yield, 1);
+}
+
+TEST_F(WarFightTest, TurnsThePagesOfTheRanking) {
+    enterWar();
+    tap("c65_1.png");
+    expect({"1/2"});
+    press(130);
+    tap("d361.png");
+    expect({"2/8", "11", "20"});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityRankList>().lordId, 0u);
+}
+
+TEST_F(WarFightTest, TheEndOnABattlefieldLeadsToTheCityWithTheReward) {
+    enterWar("war.contribution = 9000");
+    tapCity(1);
+    press(28);
+    stage.server("war.ends = now()");
+    ASSERT_TRUE(comes([&] { return stage.shows("WarFightReward"); }, 5));
+    expect({"4000"});
+    press(323);
+    EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
+    EXPECT_EQ(G::s_worldCityTYReward.rank, 1u);
+}
+
+TEST_F(WarFightTest, TheFallOfHisLordLeadsToTheCity) {
+    enterWar();
+    arrives("send(3322, u32(2), u32(3))");
+    stage.run(0.6f);
+    EXPECT_TRUE(says(337, "Dong", "Xi"));
+    arrives("send(3322, u32(2), u32(1))");
+    stage.run(0.6f);
+    agree();
+    EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
+}
+
+TEST_F(WarFightTest, OthersWhoLeaveTheCampDoNotMoveHisBase) {
+    enterWithArmy();
+    tapCity(1);
+    press(26);
+    const auto occupies = [&](const std::string& name, int from, int to) {
+        arrives("send(3295, u32(1), u32(1), u32(" + to_str(to) + "), u32(60), u32(0), u32(" + to_str(from) +
+                "), u32(0), text(36, " + name + "), text(30, 's1'))");
+    };
+    occupies("'Wu'", 1, 3);
+    EXPECT_EQ(base(1)->pointId, 1u);
+    occupies("player.name", 1, 3);
+    EXPECT_EQ(base(1)->pointId, 3u);
+    EXPECT_EQ(G::s_worldCityEnter.points.size(), 3u);
+    occupies("'Wu'", 1, 3);
+    EXPECT_EQ(G::s_worldCityEnter.ownPointId, 1u);
+    EXPECT_EQ(base(1)->pointId, 1u);
+}
+
+TEST_F(WarFightTest, PlotsOfOthersChangeTheWall) {
+    enterWar("war.cities[1].defence = 2002");
+    arrives("send(3339, u32(0), u32(5), u32(0), u32(1))");
+    EXPECT_EQ(city(1)->defence, 2000);
+    arrives("send(3339, u32(0), u32(2), u32(0), u32(1))");
+    EXPECT_EQ(city(1)->defence, 2005);
+    EXPECT_EQ(city(1)->plot2Count, 1);
+}
+
+TEST_F(WarFightTest, AReserveTakesThePlaceOfADismissedArmy) {
+    enterWar(
+        "war.armies = {worldWar.newArmy(1, 1)} war.reserves = {worldWar.newArmy(2, 1)} war.reserves[1].target = 2");
+    arrives(
+        "send(3320, u64(1), text(36, war.armies[1].name), i32(-1), u8(1), worldWar.reserveRecord(war.reserves[1]))");
+    EXPECT_FALSE(army(1) || reserve(2));
+    ASSERT_TRUE(army(2));
+    EXPECT_EQ(army(2)->targetCityId, 2u);
+}
+
+}  // namespace

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <cmath>
 #include <set>
 
 #include "app/GlobelValue.h"
@@ -140,6 +141,11 @@ private:
             std::string name = classOf(dialog) + ": " + button->pictureName() + " tag " +
                                std::to_string(button->getTag()) + " at " + std::to_string(int(item.middle.x)) + "," +
                                std::to_string(int(item.middle.y));
+            // A war's field has hundreds of tiles, which move with its map: those in the middle stand for all.
+            if (button->pictureName() == "UI/xx2.png") {
+                if (std::abs(item.middle.x - 400) > 100 || std::abs(item.middle.y - 240) > 70) continue;
+                name = classOf(dialog) + ": tile " + std::to_string(button->getTag());
+            }
             if (dynamic_cast<BoxLayer*>(dialog)) name += " after " + opener;
             all.push_back({button, dialog, item.middle, std::move(name)});
         }

@@ -1,8 +1,9 @@
 #include "net/messages/epiphany.h"
 
+#include <algorithm>
+
 #include "app/GlobelValue.h"
-#include "features/epiphany/CCSecondEpiphqnyDialog.h"
-#include "features/epiphany/CCThirdEpiphqnyDialog.h"
+#include "features/general_training/CCGeneralsPanel.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -21,13 +22,15 @@ struct Epiphany : VeteranTest {
 };
 
 TEST_F(Epiphany, AGeneralIsFedThroughAllStages) {
-    open("CCSecondEpiphqnyDialog");
-    feedAllAndAdvance();
-    EXPECT_FALSE(G::generalMap.contains(11));
-    addToScene(make<CCSecondEpiphqnyDialog>(111, true, nullptr, 2));
-    feedAllAndAdvance();
-    addToScene(make<CCThirdEpiphqnyDialog>(112, true, nullptr, 3));
-    feedAllAndAdvance();
+    open("CCGeneralDialog");
+    for (const uint32_t id : {11u, 111u, 112u}) {
+        const auto place = std::ranges::find(G::generalList, id, &SGeneralInfo::generalId) - G::generalList.begin();
+        CCGeneralsPanel::pThis->select(int(place));
+        ASSERT_EQ(CCGeneralsPanel::pThis->getSelected(), id);
+        tap("c242_1.png");
+        expect({id == 112 ? "CCThirdEpiphqnyDialog" : "CCSecondEpiphqnyDialog"});
+        feedAllAndAdvance();
+    }
     EXPECT_TRUE(G::generalMap.contains(113));
     EXPECT_FALSE(stage.shows("CCThirdEpiphqnyDialog"));
     EXPECT_EQ(G::epiphanyInfo.stock, (std::array<int32_t, 9>{237, 70, 33, 16, 17, 18, 14, 16, 18}));

@@ -31,7 +31,8 @@ CCDaylyTaskDialog::CCDaylyTaskDialog()
     m_finishButton = addTextBtn(menu, {Finish, {"c47", 3}, "dialog.task.finish", {300, 40}});
     m_refreshButton = addTextBtn(menu, {Refresh, "c48", "dialog.task.updata", {690, 40}});
     m_refreshLabel = addLabel(this, "", {530, 40}, Lime, 18);
-    m_freeRefreshLabel = add(this, make<CCLabelBMFont>("", "fonts/arial16.fnt"), {610, 40});
+    m_freeRefreshLabel = add(this, make<CCLabelBMFont>("", "fonts/arial16.fnt"), {600, 40});
+    m_freeRefreshLabel->setColor({102, 255, 255});
     m_finishButton->setEnabled(false);
     m_refreshButton->setEnabled(false);
     request(Packet_C2S_LoadDayTask(), {S_2_C_LOAD_DAY_TASK}, &CCDaylyTaskDialog::answered, Quietly);

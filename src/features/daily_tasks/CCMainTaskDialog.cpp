@@ -33,13 +33,13 @@ CCSize TaskListPanel::OnInit() {
     constexpr float rowHeight = 51;
     CCMenu* menu = add(m_content, make<MyMenu>());
     const std::vector<TaskInfo> tasks = shownTasks();
-    float y = -10 - rowHeight / 2;
+    float y = -37;
     for (int row = 0; row < int(tasks.size()); ++row, y -= rowHeight) {
         const TaskInfo& task = tasks[size_t(row)];
         CCMenuItem* item = addTextBtn(menu, {row, {"c75_1.png", "c75_2.png", "c75_2.png"}, "", {70, y}});
         item->setEnabled(row != m_selected);
         const CCSize size = item->getContentSize();
-        addLabel(item, CCDataTools::getTaskInfo(task.taskId).child("Title").text("TextValue"), {12, size.height / 2},
+        addLabel(item, CCDataTools::getTaskInfo(task.taskId).child("Title").text("TextValue"), {18, size.height / 2},
                  Straw, AlignLeft);
         const char* mark = task.state == Open ? "d466.png" : task.finished ? "d470.png" : "d469.png";
         addSpriteFrame(item, mark, {size.width - 20, size.height / 2});
@@ -71,8 +71,7 @@ void CCMainTaskDialog::buildInfo() {
     m_titleLabel = addLabel(title, "", {15, line}, Straw, AlignLeft, 18);
     for (size_t i = 0; i < m_stars.size(); ++i)
         m_stars[i] = addSpriteFrame(stars, "d468.png", {20 + 24 * float(i), line});
-    m_descLabel =
-        addMultiLineLabel(text, "", {450, 0}, {15, text->getContentSize().height - 12}, Straw, AlignLeft, 18, TopLeft);
+    m_descLabel = addMultiLineLabel(text, "", {450, 0}, {15, 128}, Straw, AlignLeft, 18, TopLeft);
     m_rewardLabel = addLabel(reward, "", {15, line}, White, AlignLeft, 18);
 
     CCMenu* menu = add(m_infoPanel, make<MyMenuNotPass>());
@@ -142,9 +141,8 @@ void CCMainTaskDialog::claim() {
     const int64_t room = CCDataUitls::getMaxCoin(G::buildingLevel(treasury)) - int64_t(G::charInfo.silver);
     if (reward.number("costType") == silver && reward.number("value") > room)
         return toast(game_str("dialog.maintask.error1"), Red, {472, 148});
-    request(
-        Packet_C2S_DrawMainTaskReward{uint16_t(m_shownTaskId)}, {S_2_C_DRAW_MAIN_TASK_REWARD},
-        [this, taskId = m_shownTaskId] { claimed(taskId); }, Quietly);
+    request(Packet_C2S_DrawMainTaskReward{uint16_t(m_shownTaskId)}, {S_2_C_DRAW_MAIN_TASK_REWARD},
+            [this, taskId = m_shownTaskId] { claimed(taskId); });
 }
 void CCMainTaskDialog::claimed(int taskId) {
     toast(rewardOf(taskId), Leaf, {472, 148});

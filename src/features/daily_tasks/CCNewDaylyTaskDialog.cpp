@@ -12,12 +12,13 @@ static const DialogTab<CCNewDaylyTaskDialog> NAMELESS{27};
 
 CCNewDaylyTaskDialog::CCNewDaylyTaskDialog() {
     CCMenu* menu = add(this, make<MyMenu>(), {}, 1);
-    m_doubleToggle = addTextBtn(menu, {0, "c206", "", {435, 455}}, [this](CCObject*) {
+    m_doubleToggle = addTextBtn(menu, {0, {"c206_1.png", "c206_1.png"}, "", {435, 455}}, [this](CCObject*) {
         request(Packet_C2S_TaskSelectDoubleReward(), {S_2_C_TASK_SELECT_DOUBLE_REWARD},
                 &CCNewDaylyTaskDialog::showDoubleReward);
     });
     m_checkMark = addSpriteFrame(m_doubleToggle, "d603.png", middle(m_doubleToggle));
-    addLabel(m_doubleToggle, game_str("day.task.text101"), {45, middle(m_doubleToggle).y}, Yellow, AlignLeft, 14);
+    addLabel(m_doubleToggle, game_str("day.task.text101"), {150, middle(m_doubleToggle).y}, Yellow, 20);
+    m_doubleToggle->setScale(0.7f);
     show(m_doubleToggle, false);
     load();
 }

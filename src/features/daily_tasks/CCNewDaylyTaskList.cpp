@@ -44,7 +44,7 @@ CCSize CCNewDaylyTaskList::OnInit() {
         row.isDone() ? rows.push_front(row) : rows.push_back(row);
     }
     m_menu = add(m_content, make<MyMenu>(), {}, 2);
-    float y = -30 - rowHeight / 2;
+    float y = -85;
     for (const Row& row : rows) {
         addRow(row, y);
         y -= rowHeight;
@@ -56,7 +56,7 @@ void CCNewDaylyTaskList::addRow(const Row& row, float y) {
     const int type = row.task.number("taskType");
     CCSprite* back = addSprite(m_content, row.isDone() ? "UI/a/a668_2.png" : "UI/a/a668_1.png", {375, y});
     CCSprite* plate = add(back, CCReourceManager::spriteWithFile("UI/a/a669.png"), {270, 80});
-    addLabel(plate, row.task.child("Title").text("TextValue"), middle(plate), Lime, 20);
+    addLabel(plate, row.task.child("Title").text("TextValue"), {145, 23}, Lime, 20);
     addLabel(back, to_str(row.progress) + "/" + to_str(row.goal), {510, 55}, White, AlignRight, 20);
     add(back, CCReourceManager::spriteWithFile("Image/" + row.task.text("taskIcon")), {85, 60}, 1);
     addLabel(back, game_str(numberedKey("day.task.text%d", type == 63 ? 93 : type), row.goal), {155, 45}, White,

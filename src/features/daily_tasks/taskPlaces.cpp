@@ -4,24 +4,10 @@
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
 #include "features/hunting/CCHuntingDialog.h"
 #include "features/patrol/CCPatrolDialog.h"
-#include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Entries.h"
-#include "hud/openers/Openers.h"
+#include "scenes/CCGameCampainSence.h"
+#include "ui/Openable.h"
 
-// Several need what the buttons over the map have as well: pictures that must be fetched, or an answer of the server.
-static Openers::Opener* openerOf(int taskType) {
-    switch (taskType) {
-        case 1: return Openers::menuFBDialogCallback;
-        case 20: return Openers::loadTavernRes;
-        case 61:
-        case 65:
-        case 66: return Openers::menuHaveDailyActivityIcon;
-        case 62: return Openers::loadAncientCityRes;
-        case 63: return Openers::menuHomeCallback;
-        case 67: return Openers::menuKjhdCallback;
-    }
-    return nullptr;
-}
 static bool openDialog(int taskType) {
     constexpr int z = 51;
     const std::vector<std::string> market{"9", "10", "11", "12", "61"};
@@ -40,16 +26,21 @@ static bool openDialog(int taskType) {
     return false;
 }
 
+// The tasks stay where a download fails or the server refuses; a new scene takes them away by itself.
 void CCNewDaylyTaskList::menuGoToCallback(int taskType) {
-    if (taskType == 64) return Openers::enterTravelBoard(*this, [this] { m_dialog->menuCloseCallback(); });
-    auto* overlay = static_cast<CCGamePublicWidget*>(
-        CCDirector::shared().getRunningScene()->getChildByTag(CCGamePublicWidget::Tag));
-    Openers::Opener* open = openerOf(taskType);
-    if (open && overlay)
-        open(*overlay);
-    else if (!openDialog(taskType))
-        return;
-    if (open != Openers::menuHaveDailyActivityIcon) m_dialog->menuCloseCallback();
+    const auto close = [this] { m_dialog->menuCloseCallback(); };
+    switch (taskType) {
+        case 1: CCGameCampainSence::enterCurrent(); return close();
+        case 20: return Openers::enterTavern(*this, close);
+        case 61:
+        case 65:
+        case 66: return Openers::enterDailyHub(*this);
+        case 62: return Openers::enterAncientCity(*this, close);
+        case 63: return Openers::enterHome(*this);
+        case 64: return Openers::enterTravelBoard(*this, close);
+        case 67: return Openers::enterPirateDefence(*this, close);
+    }
+    if (openDialog(taskType)) close();
 }
 void CCNewDaylyTaskList::menuCityBattleEnter() {
     Openers::enterCityDefence(*this, [this] { m_dialog->menuCloseCallback(); });

@@ -17,5 +17,11 @@ void enterCityDefence(
     Widgets& screen, Callback<> done = [] {});
 void enterTravelBoard(
     Widgets& screen, Callback<> entered = [] {});
+void enterTavern(
+    Widgets& screen, Callback<> entered = [] {});
+void enterHome(Widgets& screen);
+void enterPirateDefence(
+    Widgets& screen, Callback<> entered = [] {});
+void enterDailyHub(Widgets& screen);
 void enterSuperCampaign(Widgets& screen);
 }  // namespace Openers

@@ -53,11 +53,12 @@ void loadArenaRes(Hud hud) {
 void loadCropsBattleGiftRes(Hud hud) {
     withPictures(hud, {"UI/a/a{410,413,626,725-728}.png"}, opening("CCCorpsBattlesGiftDialog"));
 }
-void loadTavernRes(Hud hud) {
-    withPictures(hud,
+void loadTavernRes(Hud hud) { enterTavern(hud); }
+void enterTavern(Widgets& screen, Callback<> entered) {
+    withPictures(screen,
                  {"UI/a/a{556,566,570_1,571,582-587,588_1,588_2,588_3,617-620,628}.png", "UI/a/a621_{01-04}.png",
                   "Image/travernAnimal.plist"},
-                 [] { addToScene(make<CCTarvernDialog>(), 58); });
+                 [entered] { addToScene(make<CCTarvernDialog>(), 58), entered(); });
 }
 void loadNewEveryStepRes(Hud hud) {
     withPictures(hud, {"UI/a/a{410,413,579,729,730,742}.png"}, opening("CCNewEveryStep"));
@@ -65,8 +66,9 @@ void loadNewEveryStepRes(Hud hud) {
 void loadEveryStepRes(Hud hud) {
     withPictures(hud, {"UI/a/a{413,577-579}.png", "Image/Anim/QT093QT094.plist"}, opening("CCEveryStep"));
 }
-void menuHaveDailyActivityIcon(Hud hud) {
-    withPictures(hud, {"UI/a/a{546_2,807-809}.png"}, [] { CCDailyMissionIcon::addDialogToScene(); });
+void menuHaveDailyActivityIcon(Hud hud) { enterDailyHub(hud); }
+void enterDailyHub(Widgets& screen) {
+    withPictures(screen, {"UI/a/a{546_2,807-809}.png"}, [] { CCDailyMissionIcon::addDialogToScene(); });
 }
 void menuRedEnvelope(Hud hud) { withPictures(hud, {"UI/a/a{626,761-766}.png"}, opening("RedEnvelope")); }
 void loadCrossPlunderRes(Hud hud) {
@@ -166,16 +168,17 @@ void menuPoliticsCallback(Hud hud) {
 }
 
 // While pirates are on their way, the player may leave the defence to itself.
-void menuKjhdCallback(Hud hud) {
-    const auto open = [&hud] {
+void menuKjhdCallback(Hud hud) { enterPirateDefence(hud); }
+void enterPirateDefence(Widgets& screen, Callback<> entered) {
+    const auto open = [&screen, entered] {
         constexpr uint8_t isPrepared = 2;
         if (G::hangUpInfo.pirate_aggression_state & Packet_S2C_SeaAggressionHangUpInfo::IsOver)
-            hud.tell(game_str("kjhd.text11"), OneLine, 55);
+            screen.tell(game_str("kjhd.text11"), OneLine, 55);
         else if (G::seaAggressionState.state == isPrepared)
-            addToScene(make<KjhdLayer>(), 100);
+            addToScene(make<KjhdLayer>(), 100), entered();
         else
             enterScene(make<CCKjhdScene>());
     };
-    hud.request(Packet_C2S_SeaAggressionHangUpInfo(), {S_2_C_SEA_AGGRESSION_HANG_UP_INFO}, open, Quietly);
+    screen.request(Packet_C2S_SeaAggressionHangUpInfo(), {S_2_C_SEA_AGGRESSION_HANG_UP_INFO}, open, Quietly);
 }
 }  // namespace Openers

@@ -46,10 +46,11 @@ void menuResourceCallBack(Hud hud) {
     if (!isAt<CResourceScene>(hud)) CResourceScene::enter(G::charInfo.worldId);
 }
 
-void menuHomeCallback(Hud hud) {
+void menuHomeCallback(Hud hud) { enterHome(hud); }
+void enterHome(Widgets& screen) {
     send(Packet_C2S_MasterLoadAllInfo());
     withPictures(
-        hud,
+        screen,
         {"UI/a/a{472_1,472_2,473-475,475_1,475_2,476-481,482_1,482_2,483-485,512,513,536,537}.png",
          "UI/a/a{618,787,804}.png", "UI/a/xtmj.png",
          "Image/ChildTrain/{ax,jyt,childAwake1,childAwake2,tqsb,xlcg,xlsb,zdcg}.plist", "Image/Tech/beautyEnjoy.plist",

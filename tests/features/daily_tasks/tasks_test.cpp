@@ -141,7 +141,7 @@ TEST_F(Tasks, SilverNeedsRoomAndOtherRewardsDoNot) {
 
 TEST_F(Tasks, TheOlderOnesAreExchangedFinishedAndPaid) {
     open("CCDaylyTaskDialog");
-    expect({"The first sword", "1/5", "Free exchanges"});
+    expect({"The first sword", "1/5", "Free swaps"});
     tap("Exchange");
     expect({"The border fort", "0/1", "Exchange: 10 gold"});
     tap("Finish");

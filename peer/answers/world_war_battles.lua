@@ -76,6 +76,7 @@ on(1046, function(message)
     if not war.cities[id] or war.cities[id].lord == war.lord or battle and battle.lords[1] ~= war.lord then return send(3348, u32(1)) end
     if battle then
         send(3298, u32(war.lord), u32(id), u32(0), u32(battle.starts))
+        sendApplications(id)
         return worldWar.sendPlayer()
     end
     if isPaid then

@@ -119,6 +119,19 @@ TEST_F(WarFightTest, DeclaresMarchesAndTakesACity) {
     EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Idle);
 }
 
+TEST_F(WarFightTest, ADuelCanBeReplayed) {
+    enterWar();
+    tapCity(3);
+    press(87);
+    stage.server("war.battles[1].starts, war.battles[1].step = now(), 5");
+    press(28);
+    const auto isLink = [](const std::string& text) { return text.ends_with("[watch]"); };
+    ASSERT_TRUE(comes([&] { return std::ranges::any_of(stage.texts(), isLink); }, 15));
+    const std::vector<std::string> texts = stage.texts();
+    tap(std::ranges::find_if(texts, isLink)->c_str());
+    EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
+}
+
 TEST_F(WarFightTest, AFurtherDeclarationCostsGold) {
     enterWar("war.freeApplications, war.paidApplications = 1, 2");
     const int64_t before = gold();
@@ -244,7 +257,12 @@ TEST_F(WarFightTest, TheEndOnABattlefieldLeadsToTheCityWithTheReward) {
     expect({"4000"});
     press(323);
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
-    EXPECT_EQ(G::s_worldCityTYReward.rank, 1u);
+    stage.run(3);
+    const int64_t before = G::charInfo.merit;
+    tap("f196.png");
+    agree();
+    EXPECT_TRUE(says(351));
+    EXPECT_EQ(G::charInfo.merit, before + 4000);
 }
 
 TEST_F(WarFightTest, TheFallOfHisLordLeadsToTheCity) {

@@ -16,7 +16,6 @@ on(431, function()
         u32(strengthened), u32(byPlayer(0, 40, 300)), u32(0), u32(technologies), u32(byPlayer(0, 0, 30)), u32(0),
         u32(byPlayer(0, 0, 66)), u32(skills))
 end)
-on(669, function() send(2867, u32(0):rep(5), i32(-1)) end)
 
 start(function()
     if player.kind ~= "veteran" then return end

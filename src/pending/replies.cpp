@@ -2,4 +2,4 @@
 // row out of here.
 #include "net/Handlers.h"
 
-static const Handlers NAMELESS{mark(S_2_C_GENERAL_SOUL_INFO)};
+static const Handlers NAMELESS{};

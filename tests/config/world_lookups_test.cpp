@@ -279,11 +279,11 @@ TEST_F(Lookups, SoulsAndSoldiers) {
     EXPECT_EQ(getSoulValue(5), 0);
     EXPECT_EQ(getSoulPreBill(5), 0);
     check({
-        {all(getNewGeneralSoulItems()), "1 2 3"},
-        {getSoulInfoByCostTypeAndLevel(27, 2).text("exp"), "900"},
-        {getSoulInfoByCostTypeAndLevel(27, 5).text("exp"), ""},
-        {all(Numbers{getSoulAddValue(27, 1), getSoulAddValue(27, 0), getSoulAddValue(9, 1)}), "10 0 0"},
-        {all(Numbers{getAttackStarCost(0), getAttackStarCost(4), getAttackStarCost(5)}), "10 500 0"},
+        {all(getNewGeneralSoulItems()), "1 2 3 4 5"},
+        {getSoulInfoByCostTypeAndLevel(20, 2).text("exp"), "900"},
+        {getSoulInfoByCostTypeAndLevel(20, 5).text("exp"), ""},
+        {all(Numbers{getSoulAddValue(20, 1), getSoulAddValue(20, 0), getSoulAddValue(9, 1)}), "10 0 0"},
+        {all(Numbers{getAttackStarCost(0), getAttackStarCost(4), getAttackStarCost(6)}), "10 500 0"},
         {all(getGeneralCardItems(), "generalId"), "3 8 2"},
         {all(getReinforcedMaterials(4), "num"), "8 1"},
         {all(getReinforcedMaterials(5), "num"), ""},

@@ -8,6 +8,7 @@
 #include "features/city/CCMainCtiyDialog.h"
 #include "features/city/Draft.h"
 #include "features/city/Harvest.h"
+#include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "features/patrol/CCPatrolDialog.h"
 #include "net/messages/city_life.h"
 #include "net/messages/sea.h"
@@ -62,7 +63,7 @@ void CCMainCtiyDialog::menuCallback(CCObject* button) {
     if (const int dialog = dialogOf(m_building, function))
         CCDialogBase1::openTab(to_str(dialog), tabs);
     else if (m_building == Tower && function == 4)
-        openFeature("CCNewGeneralSoulDialog");
+        CCNewGeneralSoulDialog::addDialogToScene();
     else if (m_building >= EastGate && m_building <= NorthGate && function == 1)
         addToScene(make<CCPatrolDialog>(), 50)->setDialogTopTag(tabs, item.text("default"));
     else

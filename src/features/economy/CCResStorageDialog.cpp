@@ -4,6 +4,7 @@
 #include "features/arena/CCAthleticsExchangeDialog.h"
 #include "features/economy/ResourceStock.h"
 #include "features/economy/ResStorageItemInfoPanel.h"
+#include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "hud/CCGamePublicWidget.h"
 #include "net/messages/economy.h"
 #include "ui/IconGrid.h"
@@ -111,7 +112,7 @@ void CCResStorageDialog::spend(int type) {
         case 19:
         case 20:
         case 21:
-            if (hasReached(120)) openFeature("CCNewGeneralSoulDialog");
+            if (hasReached(120)) CCNewGeneralSoulDialog::addDialogToScene();
             return;
         case 13: return openFrom(75, "18", {"18", "19", "20"});
         case 15:

@@ -7,6 +7,7 @@
 #include "config/lookups/generals.h"
 #include "config/lookups/skills.h"
 #include "config/numberedKey.h"
+#include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "features/harem/SeraglioSence.h"
 #include "features/horses/HorseDialog.h"
 #include "net/messages/decompose.h"
@@ -183,7 +184,7 @@ void CCFightForceDialog::goTo(int area) {
         case Recasting: CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems()); break;
         case Technology: CCDialogBase1::openTab("7", {"7", "8"}); break;
         case SeaTraining: CCDialogBase1::openTab("43", {"40", "41", "42", "43"}); break;
-        case Souls: openFeature("CCNewGeneralSoulDialog"); break;
+        case Souls: CCNewGeneralSoulDialog::addDialogToScene(); break;
         case Horses: return void(HorseDialog::addDialogToScene());
         case Friends: return enterHome(1);
         case Wife: return enterHome(2);

@@ -2,6 +2,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
+#include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
 #include "features/team_battle/CCMultiBattleInstructionDialog.h"
 #include "features/team_battle/CCMultiBattleRankDialog.h"
@@ -189,7 +190,7 @@ void CCMultiBattleDialog::openShortcut(int tag) {
             return CCDialogBase1::openTab("5", {"1", "63", "3", "5", "6", "4"});
         case Soul:
             if (level < 120) return toast(game_str("fight.force.text21"), Red);
-            return openFeature("CCNewGeneralSoulDialog");
+            return void(CCNewGeneralSoulDialog::addDialogToScene());
         case Etch:
             if (level < 100 || !G::isPassInstance(19)) return tell(game_str("targettask.tips100"), OneLine, 301);
             return CCDialogBase1::openTab("39", {"37", "38", "39"});

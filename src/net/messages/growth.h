@@ -55,8 +55,5 @@ struct Packet_S2C_RankPowerProgress {
         general_soul_progress{}, equip_progress{}, medal_progress{}, reserved_8{}, tech_progress{},
         confidant_progress{}, reserved_11{}, horse_progress{}, skill_progress{};
 };
-struct Packet_C2S_GeneralSoulInfo {
-    static constexpr uint32_t cmdId = C_2_S_GENERAL_SOUL_INFO;
-};
 
 }  // namespace Protocol

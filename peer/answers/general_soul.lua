@@ -1,0 +1,81 @@
+-- The five soul beasts, and the stars of the older soul dialog. Beasts are numbered as in the table.
+local Locked, UnlockSeconds = -1, 20
+local onTheWire = { 1, 2, 4, 3, 5 }
+local opponents = { "Dragon spirit", "Tiger spirit", "Turtle spirit", "Phoenix spirit" }
+
+start(function()
+    local isVeteran = player.kind == "veteran"
+    player.beasts = isVeteran and { 210, 420, 160, 90, 0 } or { 0, 0, 0, 0, 0 }
+    player.soulLock = isVeteran and now() - 3600 or Locked
+end)
+
+local function five(values)
+    local bytes = ""
+    for _, beast in ipairs(onTheWire) do bytes = bytes .. i32(values[beast]) end
+    return bytes
+end
+local function sendSouls() send(2867, five(player.beasts), i32(player.soulLock)) end
+local function isUnlocked() return player.soulLock ~= Locked and player.soulLock <= now() end
+
+-- The level, and the experience gathered since.
+local function levelOf(beast)
+    local level, since = 0, player.beasts[beast]
+    for _, step in ipairs(childrenOf(rowOf(tableOf("Souls"), beast), "Level")) do
+        if player.beasts[beast] >= step.exp then level, since = step.ident, player.beasts[beast] - step.exp end
+    end
+    return level, since
+end
+
+-- Each point of experience goes to one of the beasts by chance.
+local function scatter(points)
+    local gains = { 0, 0, 0, 0, 0 }
+    for _ = 1, points do
+        local beast = math.random(5)
+        gains[beast], player.beasts[beast] = gains[beast] + 1, player.beasts[beast] + 1
+    end
+    send(2868, five(gains), u32(0))
+    sendSouls()
+end
+
+on(669, sendSouls)
+on(670, function()
+    player.soulLock = player.soulLock == Locked and now() + UnlockSeconds or Locked
+    sendSouls()
+end)
+on(673, function(message)
+    local count = message:u32()
+    if count == 0 or not charge(Souls, 5 * count) then return sendSouls() end
+    scatter(count)
+end)
+-- The beast that is named keeps what it has.
+on(674, function(message)
+    local spared = rowOf(tableOf("Souls"), message:u32(), "costType")
+    local levels, points = 1, 0
+    for beast = 1, 5 do levels = levels + levelOf(beast) end
+    local price = { { Silver, 10 * playerLevel() * levels * levels }, { Gold, spared and 10 * levelOf(spared.ident) or 0 } }
+    if not isUnlocked() or not charge(price) then return sendSouls() end
+    for beast = 1, 5 do
+        if not spared or beast ~= spared.ident then points, player.beasts[beast] = points + player.beasts[beast], 0 end
+    end
+    scatter(points)
+end)
+
+on(672, function()
+    local packed = {}
+    for beast = 1, 5 do
+        local level, since = levelOf(beast)
+        packed[beast] = level + 256 * math.min(since, 65535)
+    end
+    send(2868, five(packed), u32(0))
+end)
+
+-- The last star is too strong without protection.
+on(671, function(message)
+    local number, isProtected = message:u32(), message:u8() == 1
+    local star = tableOf("Stars")[number]
+    if not star or not charge { { Souls, star.needSoul }, { Gold, isProtected and 10 or 0 } } then return sendSouls() end
+    local place, isWon = (number - 1) % 4 + 1, isProtected or number < 6
+    if isWon then player.beasts[onTheWire[place]] = player.beasts[onTheWire[place]] + math.floor(star.needSoul / 5) end
+    send(2869, u64(battleReport(me(), opponents[place], isWon)), u32(isWon and 1 or 0), text(36, opponents[place]))
+    sendSouls()
+end)

@@ -1,0 +1,59 @@
+// The older soul screen: the player attacks six stars for the souls of four beasts, by hand or automatically.
+#pragma once
+#include "features/general_soul/CAutoAttackDialog.h"
+#include "ui/ScreenMedia.h"
+
+class CCLabelBMFont;
+class CCNoticeLayer;
+
+class CCGeneralSoulDialog : public Dialog {
+public:
+    CCGeneralSoulDialog();
+
+    // Shows the last reply, and goes on with the automatic attack.
+    void updataInfo();
+
+    // The four beasts count from 0, in the order of the messages.
+    static void addBeast(CCNode* parent, size_t beast, CCPoint at);
+    template <class Message>
+    static int32_t valueOf(const Message& message, size_t beast) {
+        return std::array{message.dragon, message.tiger, message.basaltic, message.suzaku}[beast];
+    }
+
+private:
+    enum { Equip, Fete, Protect, Report, Sacrifice, Pray, Automatic, AutomaticType, Skip, Leave, FirstStar };
+    static constexpr int SacrificeStar = 3, PrayStar = 4;  // stars count from 0
+
+    void build();
+    void addButtons(CCNode* background, CCMenu* menu);
+    void addStars(CCMenu* menu);
+    void OnClick(int tag) override;
+    std::string autoTypeText() const;
+
+    void warn(const std::string& key);
+    // Each tells the player what he lacks.
+    bool canProtect();
+    bool hasSoulsFor(int star);
+    void sacrifice();
+    void pray();
+
+    void attack(int star);
+    void attacked(int star, bool wasProtected);
+    void showWin(int star, size_t beast);
+    void onComfirm(int attacks);
+    void stopAutoAttack();
+
+    std::optional<SheetInUse> m_sheet;
+    std::array<CCMenuItem*, 6> m_starItems{};
+    std::array<CCSprite*, 6> m_starEffects{};
+    std::array<CCLabelBMFont*, 4> m_beastValueLabels{};
+    CCLabelBMFont* m_soulPointLabel = nullptr;
+    CCMenuItem *m_protectButton = nullptr, *m_reportButton = nullptr, *m_skipButton = nullptr,
+               *m_sacrificeButton = nullptr, *m_prayButton = nullptr, *m_closeButton = nullptr;
+    CCLabel *m_autoTypeLabel = nullptr, *m_autoAttackLabel = nullptr;
+    CCNoticeLayer* m_noticeLayer = nullptr;
+    AutoAttackMode m_autoType = AUTO_ATTACK_BY_SOUL;
+    int m_currentStar = -1;  // the highest that is lit
+    int m_autoAttackLeft = 0;
+    bool m_isAttacking = false, m_isAutomatic = false;
+};

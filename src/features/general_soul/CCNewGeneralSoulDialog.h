@@ -1,0 +1,49 @@
+// The five soul beasts around their lock, with what each adds to the player's generals.
+#pragma once
+#include "features/general_soul/SoulModel.h"
+#include "ui/CCDialogUiExt.h"
+#include "ui/ScreenMedia.h"
+
+class CCNewGeneralSoulDialog : public CCDialogUiExt<CCNewGeneralSoulDialog> {
+public:
+    SoulModel model;
+
+    // Tells what the last reply has given each beast, after a number of the caller's.
+    static void showGains(int box, const char* key, int64_t total);
+
+private:
+    void OnInit() override;
+    void OnInitUi();
+    void addBoards();
+    void addBeasts();
+    void addButtons(CCMenu* menu);
+    void addTip();
+
+    void OnClick(int tag) override;
+    void OnOKDialog(int box, bool ticked, bool cancelled) override;
+    bool OnCmdIdObserver(int id) override;
+    void OnTick() override;
+
+    int OnDragBegin(CCPoint at) override;
+    void OnDragEnd(int beast, CCPoint) override;
+    void showTip(size_t beast, CCPoint at);
+    void hideTip();
+
+    void showLvlUpAnimation();
+    void showLevel(size_t beast, int level);
+    void flashIfBehind(size_t beast);
+    void OnAnimationEnd(int id) override;
+
+    struct Emblem {
+        Weak<CCSprite> picture, highlight;
+        Weak<CCLabel> level;
+        int shownLevel = 0;
+    };
+    std::optional<SheetInUse> m_sheet, m_secondSheet;
+    std::array<Emblem, 5> m_emblems;
+    Weak<CCMenuItem> m_lockBtn, m_skipBox;
+    Weak<CCLabel> m_lockTimeLabel;
+    Weak<CCNode> m_tipPanel;
+    std::array<CCLabel*, 4> m_tipLabels{};
+    bool m_infoReceived = false, m_skipsAnimation = false;
+};

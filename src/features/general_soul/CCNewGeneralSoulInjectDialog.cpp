@@ -1,0 +1,45 @@
+#include "features/general_soul/CCNewGeneralSoulInjectDialog.h"
+
+#include "features/general_soul/CCNewGeneralSoulDialog.h"
+#include "ui/AmountInput.h"
+#include "ui/MyMenu.h"
+
+void CCNewGeneralSoulInjectDialog::OnInit() {
+    if (!CCNewGeneralSoulDialog::pThis) return Close();
+    const SoulModel& model = CCNewGeneralSoulDialog::pThis->model;
+    PauseOpener();
+    AddCmdIdObserver({S_2_C_GENERAL_SOUL_EQUIP_INFO});
+
+    CCSprite* panel = addSprite(this, "UI/a/a145.png", {400, 240});
+    CCSprite* box = addSprite(this, "UI/a/a318.png", {300, 300});
+    CCLabel* summary = addLabel(panel, "", {middle(panel).x, 112}, White, 18);
+    CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 50);
+    CCMenuItem* inject = addTextBtn(menu, {Inject, {"c47", 3}, "generalsoul.inject3", {300, 150}, White, 16});
+    addTextBtn(menu, {Cancel, {"c47", 3}, "generalsoul.inject4", {500, 150}, White, 16});
+
+    m_count = addAmountInput(
+        this, {.most = std::max(model.soul / SoulsEach, 0), .step = 1000, .check = AmountInput::AfterTyping},
+        [summary, inject](int count) {
+            summary->setString(game_str("generalsoul.inject2", SoulsEach * count, count));
+            inject->setEnabled(count != 0);
+        });
+    m_count->addField(box, {.at = {130, 27}, .touchArea = {0, 0, 260, 55}, .most = 500});
+    m_count->addButton(menu, {AmountInput::Minus, "c63", "", {470, 300}}, "d386.png");
+    m_count->addButton(menu, {AmountInput::Plus, "c63", "", {545, 300}}, "d388.png");
+    m_count->addButton(menu, {AmountInput::Most, "c62", "generalsoul.inject1", {625, 300}, White, 16});
+    m_count->set(model.lastInjected);
+}
+
+void CCNewGeneralSoulInjectDialog::OnClick(int tag) {
+    if (tag == Cancel || !CCNewGeneralSoulDialog::pThis) return Close();
+    if (m_sentCount != 0 || m_count->value() == 0) return;
+    m_sentCount = CCNewGeneralSoulDialog::pThis->model.lastInjected = m_count->value();
+    send(Protocol::Packet_C2S_GeneralSoulLevelUp{uint32_t(m_sentCount)});
+}
+
+bool CCNewGeneralSoulInjectDialog::OnCmdIdObserver(int) {
+    if (m_sentCount == 0) return true;  // it answers an earlier request
+    CCNewGeneralSoulDialog::showGains(1, "generalsoul.text15_1", SoulsEach * m_sentCount);
+    Close();
+    return true;
+}

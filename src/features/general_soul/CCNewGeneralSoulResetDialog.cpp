@@ -1,0 +1,67 @@
+#include "features/general_soul/CCNewGeneralSoulResetDialog.h"
+
+#include "features/general_soul/CCNewGeneralSoulDialog.h"
+#include "net/messages/character.h"
+#include "ui/MyMenu.h"
+
+void CCNewGeneralSoulResetDialog::OnInit() {
+    if (!CCNewGeneralSoulDialog::pThis) return Close();
+    const SoulModel& model = CCNewGeneralSoulDialog::pThis->model;
+    PauseOpener();
+    AddCmdIdObserver({S_2_C_GENERAL_SOUL_EQUIP_INFO});
+
+    if (!m_selected) m_selected = model.lastResetOption;
+    int64_t levels = 1;
+    for (const SoulModel::Beast& beast : model.beasts) levels += beast.level;
+    m_costCoin = 10 * levels * levels * GlobelValue::buildingLevel(0);
+    m_costGold = *m_selected == 0 ? 0 : 10 * model.beasts[size_t(*m_selected - 1)].level;
+    const std::string cost = m_costGold != 0 ? game_str("generalsoul.reset7", m_costCoin, m_costGold)
+                                             : game_str("generalsoul.reset10", m_costCoin);
+
+    CCSprite* panel = addSpriteFrame(this, "xwh009.png", {400, 240});
+    addMultiLineLabel(panel, game_str("generalsoul.reset1"), {410, 0}, {40, 310}, White, AlignLeft, 16, TopLeft);
+    addLabel(panel, cost, {390, 110}, White, AlignLeft, 18);
+    CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 50);
+    addOptions(menu, model);
+    addTextBtn(menu, {Reset, "c47", "generalsoul.reset8", {300, 130}, White, 16});
+    addTextBtn(menu, {Cancel, "c47", "generalsoul.reset9", {500, 130}, White, 16});
+}
+
+void CCNewGeneralSoulResetDialog::addOptions(CCMenu* menu, const SoulModel& model) {
+    static constexpr std::pair<const char*, CCPoint> options[] = {
+        {"generalsoul.reset2", {230, 305}}, {"generalsoul.reset3", {230, 260}}, {"generalsoul.reset4", {440, 260}},
+        {"generalsoul.reset5", {230, 215}}, {"generalsoul.reset6", {440, 215}}, {"generalsoul.reset13", {440, 305}}};
+    for (int i = 0; const auto& [key, at] : options) {
+        CCMenuItem* box = addTextBtn(menu, {FirstOption + i, "d658", "", at});
+        if (i == m_selected) box->selected();
+        const std::string level = i == 0 ? "" : " LV" + to_str(model.beasts[size_t(i - 1)].level);
+        addLabelBtn(menu, FirstOption + i, game_str(key) + level, at + CCPoint{i == 0 ? 60.f : 85.f, 0});
+        ++i;
+    }
+}
+
+void CCNewGeneralSoulResetDialog::OnClick(int tag) {
+    if (tag == Cancel || !CCNewGeneralSoulDialog::pThis) return Close();
+    if (tag == Reset) return reset(CCNewGeneralSoulDialog::pThis->model);
+    m_selected = tag - FirstOption;
+    Refresh();
+}
+
+void CCNewGeneralSoulResetDialog::reset(SoulModel& model) {
+    if (m_hasSent) return;
+    if (m_costCoin > GlobelValue::charInfo.silver) return toast(game_str("generalsoul.reset11"), Red);
+    if (m_costGold > GlobelValue::charInfo.gold) return toast(game_str("generalsoul.reset12"), Red);
+    m_hasSent = true;
+    model.lastResetOption = *m_selected;
+    model.resetToShow = *m_selected == 0 ? SoulModel::ResetAll : SoulBeasts[size_t(*m_selected - 1)].resetType;
+    send(Protocol::Packet_C2S_GeneralSoulReset{uint32_t(model.resetToShow)});
+}
+
+bool CCNewGeneralSoulResetDialog::OnCmdIdObserver(int) {
+    if (!m_hasSent) return true;  // it answers an earlier request
+    const auto& gains = GlobelValue::generalSoulEquipInfo;
+    const auto total = int32_t(int64_t(gains.dragon) + gains.tiger + gains.suzaku + gains.basaltic);
+    CCNewGeneralSoulDialog::showGains(2, "generalsoul.text16_1", total);
+    Close();
+    return true;
+}

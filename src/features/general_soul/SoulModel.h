@@ -1,0 +1,40 @@
+// The five soul beasts, and what the main dialog knows of them and shares with those that it opens.
+#pragma once
+#include <array>
+#include <string>
+
+#include "engine/CCNode.h"
+#include "net/messages/general_soul.h"
+
+struct SoulBeast {
+    int32_t Protocol::Packet_S2C_GeneralSoulInfo::*exp;
+    const char *nameKey, *emblem, *highlight;
+    CCPoint at;
+    int resetType;
+    const char* sign;
+    bool isPercent;
+
+    std::string bonus(const std::string& value) const { return sign + value + (isPercent ? "%" : ""); }
+};
+// In the order of their idents in the table, which is neither that of their pictures nor that of the message.
+extern const std::array<SoulBeast, 5> SoulBeasts;
+
+struct SoulModel {
+    static constexpr int NoReset = -1, ResetAll = 0, NoEnd = -1;
+    struct Beast {
+        int exp = 0, level = 0, lastLevel = 0, maxLevel = 0, nextExp = 0;
+        std::string desc, bonus, nextBonus;
+    };
+
+    // From the last reply, the table and the player's stocks.
+    void parseSoulInfo();
+    void countDown();
+    bool isAllMaxLvl() const;
+    bool isLocked() const { return lockTimestamp == NoEnd || lockLeftTime > 0; }
+
+    std::array<Beast, 5> beasts;
+    int32_t soul = 0, gold = 0, coin = 0, lockTimestamp = NoEnd;
+    int64_t lockLeftTime = 0;
+    int lastInjected = 0, lastResetOption = 0;
+    int resetToShow = NoReset;  // the type of the reset whose levels have not been counted up yet
+};

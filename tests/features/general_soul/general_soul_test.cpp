@@ -1,0 +1,239 @@
+#include "net/messages/general_soul.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/game_str.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+// The veteran's beasts have 210, 420, 160, 90 and 0 experience: the levels 2, 2, 1, 1 and 0. His lock has run out.
+struct Beasts : VeteranTest {
+    void openSouls(const std::string& before = "") {
+        open("CCNewGeneralSoulDialog", before);
+        stage.run(0.3f);
+    }
+    bool says(const char* key) { return stage.shows(game_str("generalsoul." + to_str(key))); }
+    long timesShown(const char* text) { return std::ranges::count(stage.texts(), text); }
+    void countRequests(int id) { stage.server("asked = 0 on(" + to_str(id) + ", function() asked = asked + 1 end)"); }
+    void expectRequests(int count) { stage.server("assert(asked == " + to_str(count) + ")"); }
+};
+
+TEST_F(Beasts, TheBoardAndTheTipTellEachBeastsBonus) {
+    openSouls();
+    expect({"+5%", "+20", "+15", "-2%", "+0", "5000"});
+    stage.touchDown({510, 200});
+    expect(
+        {"xwh004_2.png", "Turtle  LV1", "Now: Damage taken -2%", "Next level: Damage taken -4%", "Next level: 90/320"});
+    stage.touchUp({400, 400});
+    EXPECT_FALSE(stage.shows("xwh004_2.png"));
+    EXPECT_FALSE(stage.shows("Next level: 90/320"));
+}
+
+TEST_F(Beasts, ABeastThatLosesAllItsExperienceLosesItsLevel) {
+    openSouls();
+    arrives("send(2867, u32(0):rep(5), i32(-1))");
+    stage.run(0.3f);
+    EXPECT_EQ(timesShown("LV0"), 5);
+}
+
+TEST_F(Beasts, AnInjectionIsBoundedPaidAndRemembered) {
+    openSouls("grant(Souls, 2999)");
+    tap("Inject");
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulLevelUp>());
+    for (const auto& [button, count] : {std::pair{"d388.png", 1000}, {"d388.png", 1599}, {"d386.png", 599}}) {
+        tap(button);
+        EXPECT_TRUE(stage.shows(game_str("generalsoul.inject2", 5 * count, count))) << count;
+    }
+    tap("OK");
+    stage.run(0.3f);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulLevelUp>().count, 599u);
+    EXPECT_FALSE(stage.shows("CCNewGeneralSoulInjectDialog"));
+    expect({"5004"});
+    tap(game_str("comfirm").c_str());
+    tap("Inject");
+    expect({"599"});
+}
+
+TEST_F(Beasts, ASecondPressInjectsNothingAndTheResultTellsWhatWasSent) {
+    openSouls();
+    countRequests(673);
+    tap("Inject");
+    arrives("send(2868, u32(9):rep(6))");
+    stage.run(0.2f);
+    tap("Max");
+    tap("OK");
+    tap("OK");
+    tap("d386.png");
+    expectRequests(1);
+    arrives("send(2868, u32(10), u32(20), u32(30), u32(40), u32(50), u32(60))");
+    stage.run(0.2f);
+    EXPECT_TRUE(stage.shows(game_str("generalsoul.text15_1", 5000, 10, 20, 40, 30, 50)));
+}
+
+TEST_F(Beasts, AResetIsPaidAndKeepsTheChosenBeast) {
+    openSouls();
+    const auto before = G::charInfo;
+    tap("Reset");
+    expect({"Price: 98000 silver"});
+    tap("Keep Tiger LV2");
+    expect({"Price: 98000 silver and 20 gold"});
+    tap("Reset now");
+    stage.run(0.3f);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulReset>().type, 20u);
+    EXPECT_EQ(before.silver - G::charInfo.silver, 98000u);
+    EXPECT_EQ(before.gold - G::charInfo.gold, 20u);
+    EXPECT_EQ(timesShown("LV0"), 4);
+    EXPECT_EQ(timesShown("LV2"), 1);
+}
+
+TEST_F(Beasts, LevelsCountUpAfterAResetAndRaiseTheForce) {
+    openSouls();
+    countRequests(674);
+    tap("Reset");
+    tap("Reset now");
+    tap("Reset now");
+    expectRequests(1);
+    arrives(
+        "send(2868, u32(1), u32(2), u32(3), u32(4), u32(100), u32(0))"
+        "send(2867, u32(450), u32(400), u32(80), u32(0), u32(120), i32(now() - 60))");
+    stage.run(0.3f);
+    EXPECT_TRUE(stage.shows(game_str("generalsoul.text16_1", 10, 1, 2, 4, 3, 100)));
+    EXPECT_EQ(timesShown("LV0"), 5);
+    EXPECT_EQ(G::rankPowerAtriInfo.generalSoulValue, 60);
+    stage.run(0.7f);
+    EXPECT_EQ(timesShown("LV1"), 4);
+    stage.run(5);
+    for (const auto& [level, beasts] : {std::pair{"LV0", 1}, {"LV1", 2}, {"LV2", 1}, {"LV3", 1}})
+        EXPECT_EQ(timesShown(level), beasts) << level;
+}
+
+TEST_F(Beasts, WithoutTheAnimationTheNewLevelsShowAtOnce) {
+    openSouls("on(674, function() send(2868, u32(0):rep(6)) send(2867, u32(450), u32(0):rep(4), i32(0)) end)");
+    tap("c206_1.png");
+    tap("Reset");
+    tap("Reset now");
+    stage.run(0.3f);
+    expect({"LV3", "d603.png"});
+}
+
+TEST_F(Beasts, AResetThatCannotBePaidIsNotSent) {
+    openSouls("charge { { Silver, owned(Silver) - 97999 }, { Gold, owned(Gold) - 19 } }");
+    tap("Reset");
+    tap("Keep Dragon LV2");
+    tap("Reset now");
+    EXPECT_TRUE(says("reset11"));
+    arrives("grant(Silver, 1)");
+    tap("Reset now");
+    EXPECT_TRUE(says("reset12"));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulReset>());
+}
+
+TEST_F(Beasts, TheLockForbidsResetsUntilItsCountdownEnds) {
+    openSouls();
+    tap("Lock");
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulLock>());
+    stage.run(1.3f);
+    tap("Reset");
+    EXPECT_TRUE(says("text19"));
+    tap("Unlock");
+    EXPECT_TRUE(says("text14"));
+    tap("OK");
+    stage.run(10);
+    EXPECT_EQ(timesShown("00:00:10"), 1);
+    tap("Unlock");
+    EXPECT_TRUE(says("text18"));
+    stage.run(20);
+    tap("OK");  // too late to stop the countdown
+    stage.run(0.3f);
+    tap("Reset");
+    expect({"CCNewGeneralSoulResetDialog"});
+}
+
+TEST_F(Beasts, AtTheTopThereIsNothingToInjectOrReset) {
+    openSouls("player.beasts = { 9000, 9000, 9000, 9000, 9000 }");
+    tap("Inject");
+    tap("Reset");
+    EXPECT_EQ(timesShown(game_str("generalsoul.text22").c_str()), 2);
+}
+
+TEST_F(Beasts, ASilentServerLeavesAWayBack) {
+    openSouls("on(669, function() end)");
+    stage.run(3);
+    tap("Close");
+    EXPECT_FALSE(stage.shows("CCNewGeneralSoulDialog"));
+}
+
+// Without an end to the lock all stars are lit.
+struct Stars : Beasts {
+    void openStars(const std::string& before = "") { open("CCGeneralSoulDialog", "player.soulLock = -1 " + before); }
+    void attackAutomatically(const char* count) {
+        tap("Auto attack");
+        stage.tap(CCPoint{250, 280});
+        stage.type(count);
+        stage.run(0.2f);
+        tap("OK");
+    }
+};
+
+TEST_F(Stars, AWinIsShownBeforeTheAmountsChange) {
+    openStars();
+    tap("II");
+    expect({"You have won the souls of the Tiger.", "420"});
+    stage.run(1.6f);
+    expect({"426", "4970"});
+}
+
+TEST_F(Stars, ARefusedAttackIsNotTheLastWinOverAgain) {
+    openStars();
+    tap("I");
+    stage.run(6);
+    stage.server("on(671, function() send(2867, u32(0):rep(5), i32(-1)) end)");
+    tap("I");
+    EXPECT_FALSE(stage.shows("You have won the souls of the Dragon."));
+}
+
+TEST_F(Stars, TheAutomaticAttackStopsAtALossAndUnderProtectionAtItsCount) {
+    openStars();
+    attackAutomatically("3");
+    stage.run(1);
+    expect({"The Tiger has beaten you.", "Auto attack", "4200"});
+    const uint32_t gold = G::charInfo.gold;
+    stage.tap(CCPoint{30, 30});
+    attackAutomatically("3");
+    expect({"Stop"});
+    stage.run(8);
+    expect({"Auto attack", "1800"});
+    EXPECT_EQ(gold - G::charInfo.gold, 30u);
+}
+
+TEST_F(Stars, WhatIsLackingIsToldAndNothingSent) {
+    openStars("player.soulLock = 7 charge { { Souls, 4750 }, { Silver, owned(Silver) }, { Gold, owned(Gold) - 9 } }");
+    tap("Sacrifice");
+    tap("Pray");
+    stage.tap(CCPoint{30, 30});
+    tap("I");
+    tap("Auto attack");
+    tap("Most");
+    expect({"A sacrifice needs 200000 silver.", "You have not enough gold for a prayer.", "Protection needs 10 gold.",
+            "200", "2"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSoulAttack>());
+}
+
+TEST_F(Stars, AGeneralsSlotsShowHisPackedLevels) {
+    openStars("on(672, function() send(2868, u32(0x301), u32(2), u32(3), u32(4), u32(0), u32(0)) end)");
+    tap("Generals");
+    stage.run(0.3f);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSoulEquipInfo>().generalId, G::generalList[0]->generalId);
+    expect({"Dragon LV1", "Tiger LV2", "Turtle LV3", "Phoenix LV4", "Gold reset"});
+}
+
+}  // namespace

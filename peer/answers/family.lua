@@ -4,7 +4,7 @@ local top, freeTalks, gift, critical = 120, 10, 32, 4
 local crowds = { { 5, 24, 39, 6 }, { 25, 3, 2 }, { 40, 1, 7, 24 }, { 39, 25 } }
 
 local function newChild(number, born)
-    return { name = born > now() and "" or "Kai", number = number, sex = number % 2, temperament = 1, hobby = 1, teacher = 0,
+    return { name = born > now() and "" or "Kai", number = number, sex = 1 - number % 2, temperament = 1, hobby = 1, teacher = 0,
         talents = { 40, 40, 40, 0.9, 0.9, 0.8 }, progress = 0, stage = 1, general = 0, occupation = 0, skill = 0, born = born }
 end
 
@@ -16,7 +16,7 @@ start(function()
         gifts = isVeteran and { { 1, 30 }, { 2, 12 }, { 3, 5 } } or {},
         known = isVeteran and { { id = 4, level = 44, exp = 60, happiness = 0 }, { id = 5, level = 14, exp = 165, happiness = 0 },
             { id = 6, level = 39, exp = 880, happiness = 4 } } or {} }
-    player.children = isVeteran and { newChild(1, 0) } or {}
+    player.children = isVeteran and { newChild(0, 0) } or {}
 end)
 
 local function recordOf(id) return rowOf(tableOf("Women_1_3_7_0"), id) end
@@ -48,15 +48,15 @@ local function sendGifts()
 end
 stock(gift, function(id) return pairIn(player.harem.gifts, id) end, sendGifts)
 
-function sendChildren()
-    send(3207, rows(u32, player.children, function(child)
-        local talents = ""
-        for _, talent in ipairs(child.talents) do talents = talents .. f64(talent) end
-        return text(36, child.name), u8(child.number), u8(child.sex), u32(child.temperament), u32(child.hobby),
-            u32(child.teacher), talents, u32(child.progress), u32(child.stage), u32(child.general), u32(child.occupation),
-            u32(child.skill), u32(0), u32(0), u32(math.max(0, child.born - now())), u32(0), u32(0)
-    end))
+function childRecord(child)
+    local talents, former = "", child.former or { occupation = 0, skill = 0 }
+    for _, talent in ipairs(child.talents) do talents = talents .. f64(talent) end
+    return text(36, child.name), u8(child.number), u8(child.sex), u32(child.temperament), u32(child.hobby),
+        u32(child.teacher), talents, u32(child.progress), u32(child.stage), u32(child.general), u32(child.occupation),
+        u32(child.skill), u32(former.occupation), u32(former.skill), u32(math.max(0, child.born - now())),
+        i32(child.farewell or 0), u32(child.awakening or 0)
 end
+function sendChildren() send(3207, rows(u32, player.children, childRecord)) end
 local function childrenBorn()
     local count = 0
     for _, child in ipairs(player.children) do count = count + (child.born <= now() and 1 or 0) end
@@ -142,7 +142,7 @@ local function follow(woman)
     elseif harem.wife == woman.id and woman.level >= 43 and childrenBorn() == #player.children and #player.children < 3 then
         harem.wifeTalks = harem.wifeTalks + 1
         if harem.wifeTalks % 3 > 0 then return end
-        table.insert(player.children, newChild(#player.children + 1, now() + 120))
+        table.insert(player.children, newChild(#player.children, now() + 120))
         send(3194)
         sendChildren()
     end

@@ -138,8 +138,9 @@ void IntimateDialog::build() {
     BosomFriendsPage::build();
     addOneKeyFind();
     addListTitle("wifeandson.getedwife");
+    setTag(44);  // by which the announcement of a birth closes the page
     if (GlobelValue::isHasNewChild == 1)
-        addChild(make<NewChildBornLayer>(this), 10);
+        addChild(make<NewChildBornLayer>(), 10);
     else
         TalkFindLayer::open(this);
 }

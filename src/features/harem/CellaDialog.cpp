@@ -4,9 +4,10 @@
 
 #include "config/lookups/children.h"
 #include "config/lookups/fightForce.h"
-#include "config/lookups/generals.h"
 #include "features/harem/BeatyTalkLayer.h"
 #include "features/school/NewChildBornLayer.h"
+#include "features/school/School.h"
+#include "features/school/SchoolDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/overlay.h"
 #include "ui/CCOKDialog.h"
@@ -47,7 +48,7 @@ void CellaDialog::build() {
     CCSprite* panel = addSprite(this, "UI/a/a474.png", {130, 250}, Middle, 2);
     addLabel(panel, game_str("wifeandson.qinyuanlist"), {middle(panel).x, panel->getContentSize().height - 10});
     addSonsList();
-    if (GlobelValue::isHasNewChild == 1) return addChild(make<NewChildBornLayer>(this), 10);
+    if (GlobelValue::isHasNewChild == 1) return addChild(make<NewChildBornLayer>(), 10);
     const auto record = recordOfWife();
     const BeatyTalkLayer::Meeting wife{int(record.womanId), int(record.level), int(record.experience)};
     if (wife.beautyId) Harem::Woman(wife.beautyId).setProgress(wife.level, wife.exp);
@@ -64,12 +65,8 @@ void CellaDialog::addSonsList() {
         CCMenuItem* card =
             list->addChoice(makeSprite("UI/a/a472_1.png"), makeSprite("UI/a/a472_2.png"), {130, y -= 105}, nullptr);
         const float x = middle(card).x, top = card->getContentSize().height;
-        const char* title = child.sex == 1 ? "wifeandson.son%d" : "wifeandson.daughter%d";
-        addLabel(card, game_str(numberedKey(title, child.childNo)), {x, top - 15}, White, 18);
-        const std::string picture = child.generalId ? "Image/" + CCDataTools::getGeneralIconById(int(child.generalId))
-                                    : child.sex     ? "Image/General/SJ003.jpg"
-                                                    : "Image/General/SJ004.jpg";
-        addPicture(card, picture, {.scale = 0.7f, .at = CCPoint{40, 45}, .placeholder = ""});
+        addLabel(card, School::titleOf(child), {x, top - 15}, White, 18);
+        addPicture(card, School::portraitOf(child), {.scale = 0.7f, .at = CCPoint{40, 45}, .placeholder = ""});
         const auto addLine = [&](const char* key, float below, const std::string& value) {
             addLabel(card, game_str(key), {x - 10, top - below}, White, 18);
             addLabel(card, value, {x + 60, top - below}, White, 18);
@@ -85,7 +82,7 @@ void CellaDialog::goToSchool() {
     if (children.empty() || (children.size() == 1 && children[0].absence))
         return toast(game_str("wifeandson.nochildcannotgoschool"), Red);
     removeFromParent();
-    openFeature("SchoolDialog");
+    SchoolDialog::open();
 }
 
 void CellaDialog::outMarriedCallback(bool keepsLevel) {

@@ -6,6 +6,7 @@
 #include "features/harem/CellaDialog.h"
 #include "features/harem/Harem.h"
 #include "features/horses/HorseDialog.h"
+#include "features/school/SchoolDialog.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/overlay.h"
 #include "scenes/CCMainCtiyScene.h"
@@ -63,7 +64,7 @@ void SeraglioLayer::build() {
     };
     addWay("d857_3.png", {510, 340}, findCallback);
     m_roomButton = addWay("d857_1.png", {715, 430}, CellaDialog::open);
-    CCMenuItem* school = addWay("d857_2.png", {410, 440}, [] { openFeature("SchoolDialog"); });
+    CCMenuItem* school = addWay("d857_2.png", {410, 440}, SchoolDialog::open);
     const auto& family = GlobelValue::bosomFriendSysInfo;
     show(m_roomButton, family.wifeId || family.childCount);
     show(school, family.childCount);

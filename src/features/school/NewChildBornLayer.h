@@ -1,8 +1,9 @@
-// Announces a child that has just been born, on the right of a page of the harem.
+// Announces a child that has just been born: its picture on the right of a page of the harem, and above all a card
+// whose button leads to the school.
 #pragma once
 #include "engine/CCLayer.h"
 
 class NewChildBornLayer : public CCLayer {
 public:
-    explicit NewChildBornLayer(CCLayer* parent);
+    NewChildBornLayer();
 };

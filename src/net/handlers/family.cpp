@@ -6,6 +6,7 @@
 #include "app/Relogin.h"
 #include "config/lookups/entries.h"
 #include "net/Handlers.h"
+#include "net/messages/school.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -14,6 +15,7 @@ Packet_S2C_BosomFriendPersonalInfo G::bosomFriendPersonalInfo;
 std::map<int32_t, Packet_S2C_BosomFriendPersonalInfo> G::s_idBosomFriendPersonalInfo;
 Packet_S2C_BosomFriendSysInfo G::bosomFriendSysInfo;
 Packet_S2C_GeneralSchoolChildren G::generalSchoolChildren;
+Packet_S2C_GeneralSchoolChildInfo G::generalSchollChildInfo;
 
 namespace {
 
@@ -51,11 +53,19 @@ void general_school_children_info(const Packet_S2C_GeneralSchoolChildren& messag
     G::generalSchoolChildren = message;
     for (const GeneralSchoolChild& child : message.children) writeIntoTable(child);
 }
+void general_school_child_info(const Packet_S2C_GeneralSchoolChildInfo& message) {
+    G::generalSchollChildInfo = message;
+    writeIntoTable(message.child);
+    auto& children = G::generalSchoolChildren.children;
+    const auto kept = std::ranges::find(children, message.child.childNo, &GeneralSchoolChild::childNo);
+    if (kept != children.end()) *kept = message.child;
+}
 
 const Handlers family{
     take<bosom_personal_info>(S_2_C_BOSOM_FRIEND_PERSONAL_INFO),
     take<bosom_friend_sys_info>(S_2_C_BOSOM_FRIEND_SYS_INFO),
     take<general_school_children_info>(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO),
+    take<general_school_child_info>(S_2_C_GENERAL_SCHOOL_CHILD_INFO),
 };
 const Relogin forgetFamily{[] {
     forget(G::bosomFriendPersonalInfo, G::s_idBosomFriendPersonalInfo, G::bosomFriendSysInfo, G::generalSchoolChildren,

@@ -61,6 +61,7 @@ TEST_F(HaremTest, KnownBeautiesAreUnpackedAndBrokenRecordsSkipped) {
 TEST_F(HaremTest, TheCourtyardTellsOfABirthOnceAndOpensThePageThatWasAskedFor) {
     G::isFirstLoginBeaty = 0;
     G::upForceFlag = 2;
+    G::bosomFriendSysInfo.childCount = 0;  // or the other count would pass for a birth
     enterHarem("player.children[1].born = now() + 90000 sendChildren()");
     expect({"Your child will be born within 2 season(s). Look in on the rooms then."});
     EXPECT_FALSE(stage.shows("d857_2.png"));

@@ -1,0 +1,222 @@
+-- The school, for the children of family.lua. A child's stages: 1 unnamed, 2 lessons, 3 without a portrait, 4 training
+-- of its skill, 5 trained, 6 a general, 7 awakening, 8 choosing its skill, 9 awakened. `former` is the study that it may
+-- return to. No answer has a code for a refusal: it then tells what was before.
+local free, lessons, skillLessons, complete = 30, 120, 48, 600
+local offers = { { 1, 2, 4, 5 }, { 2, 3, 1, 4 }, { 6, 1, 3, 2 } }
+local studies = { { 1, 2, 3 }, { 4, 5, 6 }, { 7, 8, 9 } }
+
+start(function()
+    player.school = { lessons = 0, refreshes = 0, offer = 0, names = 0, studies = 0, awakeRefreshes = 0 }
+    if player.kind == "veteran" then player.children[1].progress = 112 end
+end)
+
+local function sendChild(child) send(3213, childRecord(child)) end
+local function onChild(id, answer)
+    on(id, function(message)
+        local child = player.children[message:u32() + 1]
+        if child then answer(child, message, player.school) end
+    end)
+end
+local function risingPrice(done) return done < free and 0 or math.min(20 + 10 * math.floor((done - free) / 12), 50) end
+onChild(971, sendChild)
+
+-- Names
+
+local function isTaken(name) return name == "" or lordNamed(name) or rowOf(player.children, name, "name") end
+onChild(960, function(child, _, school)
+    school.names = school.names + 1
+    send(3208, u32(child.number), text(36, ({ "Ming", "Jun", "Lian" })[school.names % 3 + 1]))
+end)
+onChild(961, function(child, message)
+    local name = message:text(36)
+    local isRefused = child.stage > 1 or name ~= child.name and isTaken(name)
+    if not isRefused then child.name, child.stage = name, 2 end
+    send(3209, u32(isRefused and 1 or 0), u32(child.number), text(36, name))
+end)
+onChild(973, function(child, message)
+    local name = message:text(36)
+    local isDone = not isTaken(name) and charge(Gold, 200)
+    if isDone then child.name = name end
+    if isDone and player.generals[child.general] then player.generals[child.general].name = name end
+    send(3216, u32(isDone and 0 or 1), u32(child.number))
+end)
+
+-- Lessons
+
+local function projects() return offers[player.school.offer % #offers + 1] end
+local function sendProjects(child)
+    local school = player.school
+    send(3210, u32(child.teacher), u32(school.refreshes), u32(0), u32(school.lessons), u32(child.number),
+        u32(child.isBlessed and 1 or 0), rows(u32, projects(), u32))
+end
+local function payLesson(child, school)
+    if not charge(Gold, risingPrice(school.lessons) + (child.stage == 2 and child.isBlessed and 10 or 0)) then return false end
+    school.lessons, child.progress = school.lessons + 1, child.progress + 1
+    return true
+end
+onChild(962, function(child, message)
+    local id = message:u32()
+    if id ~= child.teacher and player.generals[id] and (child.teacher == 0 or charge(Gold, 20)) then child.teacher = id end
+    sendProjects(child)
+end)
+onChild(963, function(child, _, school)
+    if school.refreshes == 0 or charge(Gold, 20) then school.refreshes, school.offer = school.refreshes + 1, school.offer + 1 end
+    sendProjects(child)
+end)
+unanswered(969, function(message)
+    local child = player.children[message:u32() + 1]
+    if child then child.isBlessed = message:u32() == 1 end
+end)
+onChild(964, function(child, message, school)
+    local slot, kind, wentWell = message:u32(), 0, false
+    local project = projects()[slot + 1] and rowOf(tableOf("Hobby"), projects()[slot + 1])
+    if child.stage == 2 and project and payLesson(child, school) then
+        kind, wentWell, school.offer = 2, child.isBlessed or school.lessons % 4 > 0, school.offer + 1
+        local talent = project.effectType - 26
+        if wentWell then
+            child.talents[talent] = child.talents[talent] + 0.25 * project.effectValue
+            child.talents[talent + 3] = child.talents[talent + 3] + 0.005 * project.effectValue
+        end
+        if child.progress >= lessons then
+            kind, slot = child.general == 0 and 3 or 4, child.number
+            child.stage, child.progress = kind, 0
+        end
+    end
+    send(3211, u32(wentWell and 1 or 0), u32(0), u32(kind), u32(slot))
+    sendProjects(child)
+end)
+onChild(966, function(child, message, school)
+    local series = message:u32()
+    if child.stage == 4 and payLesson(child, school) and child.progress >= skillLessons then
+        child.stage = 5
+        if child.occupation == 0 then child.occupation = series % 4 + 1 end
+        if child.skill == 0 then child.skill = (rowOf(tableOf("ChildSkill"), series, "seriesId") or { skillId = 1 }).skillId end
+    end
+    sendProjects(child)
+end)
+
+-- Graduating and studying anew
+
+local function enlist(child)
+    local one = player.generals[child.general] or newGeneral(child.general, child.name, child.skill, 1)
+    one.skill, player.generals[child.general] = child.skill, one
+end
+onChild(972, function(child)
+    local talents = ""
+    for _, talent in ipairs((child.former or child).talents) do talents = talents .. f64(talent) end
+    send(3215, u8(0), talents)
+end)
+onChild(967, function(child, message)
+    local former = child.former
+    if child.stage == 5 then
+        if message:u32() == 1 and former then
+            child.talents, child.occupation, child.skill = { unpack(former.talents) }, former.occupation, former.skill
+        end
+        child.stage = 6
+        enlist(child)
+    end
+    sendChild(child)
+end)
+
+local function breakOff(child)
+    if not charge(Gold, 10) then return end
+    local share = (child.awake or { progress = 0 }).progress / complete
+    for type, most in pairs { [26] = 500, [27] = 200, [28] = 50, [39] = 670, [40] = 270, [41] = 110 } do grant(type, most * share) end
+    child.stage, child.awake = 6, nil
+end
+onChild(968, function(child, message)
+    local kind, isGrown = message:u32(), child.stage == 6 or child.stage == 9
+    if kind == 4 then
+        if child.stage == 7 then
+            breakOff(child)
+        elseif child.stage == 9 and charge(Gold, 100) then
+            child.stage, child.awake = 7, nil
+        end
+        return sendChildren()
+    end
+    local price = isGrown and ({ 50, 2000, 500 })[kind] or kind == 1 and child.stage < 5 and 200
+    if price and charge(Gold, price) then
+        if isGrown then
+            child.former = { talents = { unpack(child.talents) }, occupation = child.occupation, skill = child.skill }
+            player.generals[child.general], child.awake = nil, nil
+        end
+        if kind ~= 3 then child.talents, child.occupation = { 40, 40, 40, 0.9, 0.9, 0.8 }, 0 end
+        if kind ~= 2 then child.skill = 0 end
+        child.stage, child.progress, child.teacher = kind == 3 and 4 or 2, 0, 0
+    end
+    if kind == 1 then send(3214, u32(child.number), u32(child.general)) else sendChildren() end
+end)
+
+-- Awakening
+
+local function awakeOf(child)
+    child.awake = child.awake or { progress = 0, offer = 0, chain = {}, skills = { 10 } }
+    return child.awake
+end
+local function specialOf(awake) return ({ [2] = 6, [4] = -1, [5] = 7 })[awake.offer % 6] or 0 end
+local function sendAwake(child)
+    local awake, school, chain = awakeOf(child), player.school, ""
+    for i = 1, 5 do chain = chain .. u32(awake.chain[i] or 0) end
+    send(3217, u32(child.number), u32(awake.progress), u32(school.awakeRefreshes), u32(math.min(school.studies, free)),
+        u32(math.max(0, school.studies - free)), u32(0), u16(#awake.chain), chain,
+        rows(u16, studies[awake.offer % #studies + 1], u32), i32(specialOf(awake)), rows(u16, awake.skills, u32))
+end
+onChild(976, function(child, message, school)
+    if child.stage == 6 then child.stage = 7 end
+    if message:u32() == 1 and (school.awakeRefreshes == 0 or charge(Gold, 20)) then
+        school.awakeRefreshes, awakeOf(child).offer = school.awakeRefreshes + 1, awakeOf(child).offer + 1
+    end
+    sendAwake(child)
+end)
+
+-- Answers the chain that the event completes, or 0.
+local function extendChain(awake, event)
+    table.insert(awake.chain, event)
+    if #awake.chain < 5 then return 0 end
+    local events = table.concat(awake.chain)
+    awake.chain = {}
+    for _, hit in ipairs(tableOf("EventHit")) do
+        if events == hit.event1 .. hit.event2 .. hit.event3 .. hit.event4 .. hit.event5 then
+            if hit.eventRewardType == 1 then awake.progress = awake.progress + hit.eventRewardValue end
+            for _, reward in ipairs(childrenOf(hit, "Reward")) do grant(reward.costType, reward.minValue) end
+            return hit.ident
+        end
+    end
+    return 0
+end
+onChild(977, function(child, message, school)
+    local slot, awake, hit, event = message:u32(), awakeOf(child), 0, 0
+    local special, price = specialOf(awake), { { Gold, risingPrice(school.studies) } }
+    local study = slot < 3 and rowOf(tableOf("Awake"), studies[awake.offer % #studies + 1][slot + 1])
+    if study then
+        for _, cost in ipairs(childrenOf(study, "Cost")) do table.insert(price, { cost.costType, cost.minValue }) end
+    elseif special ~= 0 then
+        table.insert(price, { Gold, special == -1 and 50 or rowOf(tableOf("ChildAwakeSkill"), special, "skillId").cost })
+    end
+    if child.stage == 7 and (study or special ~= 0) and charge(price) then
+        school.studies, awake.offer = school.studies + 1, awake.offer + 1
+        if study then
+            awake.progress, child.talents[study.effectType] = awake.progress + 15 * study.effectValue, child.talents[study.effectType] + 1
+            hit, event = extendChain(awake, study.effectType), school.studies % 4 == 0 and school.studies / 4 % 2 + 1 or 0
+        elseif special == -1 then
+            child.occupation = child.occupation % 4 + 1
+        elseif not (" " .. table.concat(awake.skills, " ") .. " "):find(" " .. special .. " ") then
+            table.insert(awake.skills, special)
+        end
+        child.awakening = (child.awakening or 0) + 500
+        if awake.progress >= complete then awake.progress, child.stage = complete, 8 end
+        sendChild(child)
+    end
+    send(3218, u32(child.number), u32(slot), u32(hit), u32(event), u32(0))
+    sendAwake(child)
+end)
+onChild(978, function(child, message)
+    local skill = message:u32()
+    for _, offered in ipairs(awakeOf(child).skills) do
+        if child.stage == 8 and offered == skill then
+            child.skill, child.stage = skill, 9
+            enlist(child)
+        end
+    end
+    sendChild(child)
+end)

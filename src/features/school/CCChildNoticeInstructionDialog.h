@@ -1,0 +1,7 @@
+// Explains the school.
+#pragma once
+#include "ui/CCDialogUiExt.h"
+
+class CCChildNoticeInstructionDialog : public CCDialogUiExt<CCChildNoticeInstructionDialog> {
+    void OnInit() override;
+};

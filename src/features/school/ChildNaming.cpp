@@ -1,0 +1,84 @@
+#include "features/school/ChildNaming.h"
+
+#include "features/school/School.h"
+#include "net/messages/login.h"
+#include "ui/CCOKDialog.h"
+
+using namespace Protocol;
+
+static void askForName(Widgets& screen) {
+    screen.ask([] {}, 160)->setStr(game_str("newlogin.kepexittext"));
+}
+
+NameGetDialog::NameGetDialog(uint32_t index, Callback<uint32_t> named) : m_index(index), m_named(std::move(named)) {
+    CCSprite* panel = addSprite(this, "UI/a/a224.png", {400, 240}, Middle, 101);
+    CCMenu* menu = add(panel, make<MyMenu>(), {}, 102);
+    CCMenuItem* sure = addTextBtn(menu, {0, "c47", "", {middle(panel).x - 100, 50}}, [this] { makeSure(); });
+    addLabel(sure, game_str("seatrade.sure"), {60, 27}, White, 18);
+    addSprite(panel, "UI/a/a318.png", {200, 150}, Middle, 10);
+    addTextBtn(menu, {0, "c211", "", {400, 150}}, [this] {
+        request(
+            Packet_C2S_RandName(), {S_2_C_RAND_NAME}, [this] { m_name->setText(GlobelValue::randName.name.str()); },
+            Quietly);
+    });
+    m_name = addTextField(panel,
+                          {.at = {200, 150},
+                           .touchArea = {66, 120, 281, 46},
+                           .placeholder = game_str("area.input.prompt"),
+                           .size = 24,
+                           .most = 8},
+                          nullptr, 10);
+}
+void NameGetDialog::makeSure() {
+    if (m_name->getText().empty()) return askForName(*this);
+    request(Packet_C2S_GeneralSchoolChildCreate{m_index, m_name->getText()}, {S_2_C_GENERAL_SCHOOL_CHILD_CREATE},
+            &NameGetDialog::answered);
+}
+void NameGetDialog::answered() {
+    const auto& answer = GlobelValue::generalSchoolChildCreate;
+    if (answer.result || answer.name.str().empty()) return toast(game_str("user.alert26"), Red);
+    toast(game_str("wifeandson.qunamesuc"));
+    School::Child& child = School::child(m_index);
+    child.stage = School::Learning;
+    child.name = answer.name.str();
+    m_named(m_index);
+    removeFromParent();
+}
+
+CChangeChildNameDialog::CChangeChildNameDialog(uint32_t index, Renamed renamed)
+    : m_index(index), m_renamed(std::move(renamed)) {
+    CCSprite* panel = addPicture(this, "UI/a/a537.png", {.at = CCPoint{400, 240}, .z = 1, .placeholder = ""});
+    addLabel(panel, game_str("createAccount.notice.changeName"), {middle(panel).x, 200}, Cream);
+    addPicture(panel, "UI/a/a536.png", {.at = middle(panel) - CCPoint{25, 0}, .z = 2, .placeholder = ""});
+    CCMenu* menu = add(panel, make<MyMenuNotPass>(), {}, 2);
+    addTextBtn(menu, {0, "f179", "", {350, 120}}, [this] { menuRandomCallBack(); });
+    addTextBtn(menu, {1, "c48", "wifeandson.onekeysendgift.text4", {130, 50}, Sand}, [this] { menuOKCallBack(); });
+    addTextBtn(menu, {2, "c47", "wifeandson.onekeysendgift.text5", {260, 50}, Sand}, [this] { menuCloseCallback(); });
+    m_name =
+        addTextField(this, {.at = {353, 238}, .touchArea = {205, 217, 281, 46}, .size = 25, .most = 8}, nullptr, 5);
+    menuRandomCallBack();
+}
+void CChangeChildNameDialog::menuRandomCallBack() {
+    request(Packet_C2S_GeneralSchoolChildName{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_NAME},
+            [this] { m_name->setText(GlobelValue::generalSchoolChildName.name.str()); });
+}
+void CChangeChildNameDialog::menuOKCallBack() {
+    const std::string name = m_name->getText(), refusal = game_str("player.role.named.error");
+    if (name.find("--") != name.npos) return tell(refusal, OneLine, 160);
+    if (name.find_first_of("<>&'\" ,") != name.npos) {
+        m_name->setText("");
+        return tell(refusal, WrappedInBox, 160);
+    }
+    if (name.empty()) return askForName(*this);
+    ask([this, name] { rename(name); })->setStr1(game_str("wifeandson.child.noChange"));
+}
+void CChangeChildNameDialog::rename(const std::string& name) {
+    if (GlobelValue::charInfo.gold < 200) return toast(game_str("politics.notgoal"), Red);
+    if (name == School::child(m_index).name.str()) return toast(game_str("createAccount.notice.name"), Red);
+    request(Packet_C2S_GeneralSchoolChildRename{m_index, name}, {S_2_C_GENERAL_SCHOOL_CHILD_RENAME}, [this, name] {
+        const auto& answer = GlobelValue::generalSchoolChildRename;
+        if (answer.result) return toast(game_str("createAccount.notice.name"), Red, {400, 220});
+        m_renamed(answer.childNo, name);
+        removeFromParent();
+    });
+}

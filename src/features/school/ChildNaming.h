@@ -1,0 +1,32 @@
+// A child's first name, which it cannot do without, and another one for gold.
+#pragma once
+#include "ui/Dialog.h"
+#include "ui/TextFieldTTFDefaultTest.h"
+
+class NameGetDialog : public Dialog {
+public:
+    NameGetDialog(uint32_t index, Callback<uint32_t> named);
+
+private:
+    void makeSure();
+    void answered();
+
+    const uint32_t m_index;
+    const Callback<uint32_t> m_named;
+    TextFieldTTFDefaultTest* m_name;
+};
+
+class CChangeChildNameDialog : public Dialog {
+public:
+    using Renamed = Callback<uint32_t, const std::string&>;
+    CChangeChildNameDialog(uint32_t index, Renamed renamed);
+
+private:
+    void menuRandomCallBack();
+    void menuOKCallBack();
+    void rename(const std::string& name);
+
+    const uint32_t m_index;
+    const Renamed m_renamed;
+    TextFieldTTFDefaultTest* m_name;
+};

@@ -1,0 +1,45 @@
+#include "features/school/ChooseTeacher.h"
+
+#include "features/general_panels/CCGeneralInfoPanel.h"
+#include "features/school/School.h"
+#include "net/messages/generals.h"
+
+using namespace Protocol;
+
+ChooseTeacher::ChooseTeacher(uint32_t index, Callback<> chosen) : m_index(index), m_chosen(std::move(chosen)) {
+    CCSprite* panel = addSprite(this, "UI/a/a136.png", {400, 240}, Middle, 2);
+    addSprite(panel, "UI/a/a484.png", {265, 240}, Middle, 2);
+    const CCPoint half = middle(panel);
+    CCMenu* menu = add(this, make<MyMenu>(), {}, 10);
+    addTextBtn(menu, {0, "c52", "", {400 + std::floor(half.x), 230 + std::floor(half.y)}},
+               [this] { menuCloseCallback(); });
+    addTextBtn(menu, Harem::button("c47", "wifeandson.chooseteacher", {half.x, 65}), [this] { chooseTeacher(); });
+    GlobelValue::isloadGenerals = false;
+    GlobelValue::generalList.clear();
+    School::reloadGenerals();
+    when([] { return GlobelValue::isloadGenerals; }, &ChooseTeacher::addTeacherList, Quietly);
+}
+
+void ChooseTeacher::addTeacherList() {
+    auto* details = add(this, make<CCGeneralInfoPanel>(), {580, 40}, 5);
+    const int count = int(GlobelValue::generalList.size()), rows = (count + 3) / 4;
+    const CCPoint corner = count >= 20 ? CCPoint{45, 120} : CCPoint{5, float(52 * ((20 - count) / 4) + 115)};
+    const float height = float(52 * std::min(rows, 5));
+    Harem::List* list = Harem::addList(this, {corner, {560, height}}, float(52 * rows), 100);
+    for (int i = 0; i < count; ++i) {
+        const uint32_t id = GlobelValue::generalList[size_t(i)]->generalId;
+        const CCPoint at{float(130 + 125 * (i % 4)), corner.y + height - float(30 + 52 * (i / 4))};
+        CCMenuItem* item = list->addChoice(makeSprite("c203_1.png"), makeSprite("c203_2.png"), at,
+                                           [this, id, details] { details->updateGeneralInfo(m_generalId = id); });
+        addLabel(item, CCDataTools::getGeneralInfo(int(id)).text("name"), middle(item), School::colorOfGeneral(id));
+    }
+}
+
+void ChooseTeacher::chooseTeacher() {
+    if (!m_generalId) return;
+    request(Packet_C2S_GeneralSchoolChildTeacher{m_index, m_generalId}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO}, [this] {
+        School::child(m_index).teacherId = GlobelValue::generalSchoolProjectInfo.teacherId;
+        m_chosen();
+        removeFromParent();
+    });
+}

@@ -1,0 +1,269 @@
+#include "features/school/ChooseTeacherBefore.h"
+
+#include "config/lookups/fightForce.h"
+#include "config/lookups/generals.h"
+#include "features/school/ChooseTeacher.h"
+#include "features/school/OneKeyTrainLayer.h"
+#include "features/school/SchoolDialog.h"
+#include "features/school/showConmentLayer.h"
+#include "net/messages/items.h"
+#include "ui/AutoRun.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/CheckBox.h"
+#include "ui/Tips.h"
+
+using namespace Protocol;
+
+static std::string portraitOfTeacher() {
+    return "Image/" + CCDataTools::getGeneralIconById(int(GlobelValue::generalSchoolProjectInfo.teacherId));
+}
+
+ChooseTeacherBefore::ChooseTeacherBefore(SchoolDialog& school, uint32_t index, bool isGrownUp)
+    : Widgets(0, 3), m_school(school), m_index(index) {
+    setTouchEnabled(true);
+    if (isGrownUp || !child().teacherId)
+        init(isGrownUp ? GrownUp : NoTeacher);
+    else
+        request(
+            Packet_C2S_GeneralSchoolChildTeacher{index, child().teacherId}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO},
+            [this] { init(Training); }, Quietly);
+}
+
+// The teacher
+
+void ChooseTeacherBefore::chooseTeacher() {
+    constexpr int changePrice = 20;
+    const auto openList = [this] {
+        addToScene(make<ChooseTeacher>(m_index, Callback<>(this, &ChooseTeacherBefore::chooseTeacherOver)), 100);
+    };
+    if (m_page == NoTeacher) return openList();
+    if (!AutoRun::training.canPay(changePrice)) return;
+    askOnce(TeacherCost, openList, Harem::Muting)
+        ->setStr(game_str("wifeandson.reteachernotice1") + to_str(changePrice) +
+                 game_str("wifeandson.reteachernotice2"));
+}
+void ChooseTeacherBefore::chooseTeacherOver() {
+    init(Training);
+    showConmentLayer::say(child(), {CCDataTools::getWifeTalkContent(0, 11, 0)}, portraitOfTeacher());
+}
+
+// Lessons
+
+bool ChooseTeacherBefore::isBlessed() const { return m_blessBox && isTicked(m_blessBox); }
+void ChooseTeacherBefore::bless(bool on) {
+    tick(m_blessBox, on);
+    send(Packet_C2S_GeneralSchoolUseGodBless{m_index, on});
+}
+
+// The gold that must be there rises faster than the price that the question names.
+void ChooseTeacherBefore::toTrain() {
+    const AutoRun& run = AutoRun::training;
+    if (m_choices.empty()) return run.stop();
+    const int64_t paid = int64_t(GlobelValue::generalSchoolProjectInfo.trainedToday) - School::FreeLessons;
+    const int64_t needed = paid < 0 ? 0 : School::price(23, 20 + std::min<int64_t>(5 * paid, 30));
+    if (!run.canPay(needed + (isBlessed() ? 10 : 0))) return;
+    if (paid < 0 || run.isOn()) return train();
+    askOnce(
+        TrainingCost, [this] { train(); }, Harem::Muting)
+        ->setStr(game_str("wifeandson.nonoitce6", School::price(23, School::risingPrice(paid))));
+}
+void ChooseTeacherBefore::train() {
+    if (m_chosenItem < 0) return toast(game_str("wifeandson.firstchooseproject"), Red);
+    unselectChoices();
+    if (child().stage != School::Specializing)
+        return request(Packet_C2S_GeneralSchoolProjectTrain{m_index, uint32_t(m_chosenItem)},
+                       {S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN, S_2_C_GENERAL_SCHOOL_PROJECT_INFO},
+                       &ChooseTeacherBefore::trained);
+    const Packet_C2S_GeneralSchoolProjectTrainStage4 lesson{m_index, uint32_t(m_chosenItem)};
+    if (child().progress < School::AllLessons - School::Lessons - 1)
+        return request(lesson, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO}, &ChooseTeacherBefore::specialized);
+    send(lesson);
+    request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
+            &ChooseTeacherBefore::finished);
+}
+
+void ChooseTeacherBefore::trained() {
+    const AutoRun& run = AutoRun::training;
+    const auto answer = GlobelValue::generalSchoolProjectTrain;
+    m_chosenItem = -1;
+    if (answer.kind == answer.Trained) {
+        showLesson(answer.result == 1, answer.slot);
+        if (run.countStep()) takeStep();
+        return;
+    }
+    run.stop();
+    if (child().stage != School::Learning) return;
+    if (answer.kind == answer.ChooseFace) {
+        child().stage = School::Faceless;
+        const School::Child pupil = child();
+        m_school.showCard(m_index, SchoolLayer::Faceless);
+        showConmentLayer::say(pupil, {game_str("wifeandson.choseface"), game_str("wifeandson.choseface1")},
+                              School::portraitOf(pupil));
+    } else if (answer.kind == answer.StageOver) {
+        request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this] {
+            m_school.showCard(m_index, SchoolLayer::Pupil);
+            showConmentLayer::say(GlobelValue::generalSchollChildInfo.child,
+                                  {CCDataTools::getWifeTalkContent(0, 8, 0), CCDataTools::getWifeTalkContent(0, 8, 1)},
+                                  "Image/General/WJ737.jpg");
+        });
+    }
+}
+void ChooseTeacherBefore::showLesson(bool wentWell, uint32_t slot) {
+    const auto& offered = GlobelValue::preGeneralSchoolProjectInfo.hobbyIds;
+    const CCXMLData project = slot < offered.size() ? CCDataTools::getHobbyById(int(offered[slot])) : CCXMLData();
+    refreshJindu(wentWell);
+    showProjects(false);
+    if (project) showConmentLayer::say(child(), project.child(wentWell ? "Success" : "Failed").text("TextValue"));
+}
+void ChooseTeacherBefore::refreshJindu(bool wentWell) {
+    CDialogButtonWidget::playAnimal(m_mainPanel, {middle(m_mainPanel).x, 60}, 12, wentWell ? "xlcg_" : "xlsb_", 1.2f,
+                                    200);
+    showProgress(School::withDecimals(++m_lessons * 10000 / School::AllLessons / 100.0, 2) + "%");
+    child().progress = child().progress == School::Lessons ? 0 : child().progress + 1;
+    showFreeLessons();
+    goldListener(0);
+}
+// Only the child's record tells whether the lesson was given.
+void ChooseTeacherBefore::specialized() {
+    const uint32_t before = child().progress;
+    request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this, before] {
+        const uint32_t progress = child().progress;
+        if (progress == before) return;
+        refreshJindu(true);
+        child().progress = progress;
+        showConmentLayer::say(child(), CCDataTools::getDetailSeriesVectorById(m_chosenItem), portraitOfTeacher(),
+                              School::portraitOf(child()));
+    });
+}
+void ChooseTeacherBefore::finished() {
+    const School::Child& grown = child();
+    if (GlobelValue::generalSchollChildInfo.child.childNo != m_index || grown.stage < School::Trained) return;
+    const CCXMLData row = CCDataTools::getGeneralInfo(int(grown.generalId));
+    const char *const names[] = {"leader", "strength", "intellect"}, *const *name = names;
+    for (const School::Talent& talent : School::talentsOf(grown)) {
+        row.overwrite(*name, School::withDecimals(School::tenths(talent.value), 1));
+        row.overwrite(std::string(*name++) + "Increase", School::withDecimals(School::tenths(talent.growth), 1));
+    }
+    if (grown.formerOccupationType) return m_school.showCard(m_index, SchoolLayer::Result);
+    makeGeneral();
+}
+void ChooseTeacherBefore::makeGeneral() {
+    request(Packet_C2S_GeneralSchoolMakeGeneral{m_index, 0}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this] {
+        const School::Child& grown = GlobelValue::generalSchollChildInfo.child;
+        if (grown.childNo != m_index) return;
+        GlobelValue::isloadRecruitGenerals = false;
+        CCDataTools::getGeneralInfo(int(grown.generalId)).overwrite("skillId", to_str(grown.skillId));
+        child().stage = School::Graduated;
+        m_school.showGraduate(m_index);
+        showConmentLayer::say(grown, CCDataTools::getWifeTalkContent(0, 9, 1));
+    });
+}
+
+void ChooseTeacherBefore::reProject() {
+    const AutoRun& run = AutoRun::training;
+    const auto refresh = [this] { refreshProjects(); };
+    if (!GlobelValue::generalSchoolProjectInfo.refreshes && !run.isOn())
+        ask(refresh)->setStr(game_str("wifeandson.refreshnomoney"));
+    else if (run.canPay(20))
+        askOnce(RefreshCost, refresh, Harem::Muting)
+            ->setStr(game_str("wifeandson.refreshprojectnotice1") + to_str(School::price(22, 20)) +
+                     game_str("wifeandson.refreshprojectnotice2"));
+}
+void ChooseTeacherBefore::refreshProjects() {
+    request(Packet_C2S_GeneralSchoolProjectRefresh{m_index}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO}, [this] {
+        const auto &now = GlobelValue::generalSchoolProjectInfo, &before = GlobelValue::preGeneralSchoolProjectInfo;
+        if (now.refreshes == before.refreshes && now.hobbyIds == before.hobbyIds) AutoRun::training.stop();  // refused
+        showProjects(false);
+        if (AutoRun::training.isOn()) takeStep();
+    });
+}
+
+void ChooseTeacherBefore::oneKeyTrain() {
+    if (GlobelValue::charInfo.vipLevel < 9) return CCDataTools::showVipLvlRequire(9);
+    addToScene(make<OneKeyTrainLayer>(School::Lessons - m_lessons, Callback<int>(this, &ChooseTeacherBefore::startRun)),
+               100);
+}
+void ChooseTeacherBefore::startRun(int times) {
+    bless(true);
+    AutoRun::training.start(times);
+    takeStep();
+}
+// Only projects of the best grade are taken.
+void ChooseTeacherBefore::takeStep() {
+    const auto& offered = GlobelValue::generalSchoolProjectInfo.hobbyIds;
+    for (size_t slot = 0; slot < offered.size(); ++slot)
+        if (CCDataTools::getHobbyById(int(offered[slot])).number("effectValue") == 3) {
+            m_chosenItem = int(slot);
+            return toTrain();
+        }
+    GlobelValue::isHasCostNotice[RefreshCost] = true;
+    reProject();
+}
+
+// Studying anew
+
+bool ChooseTeacherBefore::mayLeave() const {
+    if (child().farewellState == -1) toast(game_str("wifeandson.saybyebye.error2"), Red);
+    return child().farewellState != -1;
+}
+void ChooseTeacherBefore::reStudy() {
+    const int64_t gold = School::price(24, 200);
+    ask([this, gold] {
+        if (!AutoRun::training.canPay(gold)) return;
+        send(Rebuild{m_index, Rebuild::Whole});
+        loadAnew();
+    })->setStr(game_str("wifeandson.refreshxunlian2", gold, child().name.str()));
+}
+void ChooseTeacherBefore::askToStudyAnew(Rebuild::Kind kind, const char* question, const char* refusal, int64_t gold) {
+    if (!mayLeave()) return;
+    if (!GlobelValue::getGeneralItems(child().generalId).empty()) return tell(game_str(refusal), OneLine, 100);
+    ask([this, kind, gold] {
+        if (AutoRun::training.canPay(gold)) studyAnew(kind);
+    })->setStr1(game_str(question, child().name.str(), gold));
+}
+void ChooseTeacherBefore::studyAnew(Rebuild::Kind kind) {
+    if (kind != Rebuild::Whole) {
+        child().formerOccupationType = child().occupationType;
+        child().formerSkillId = child().skillId;
+        return request(Rebuild{m_index, kind}, {S_2_C_GENERAL_SCHOOL_CHILDREN_INFO},
+                       &ChooseTeacherBefore::backAtSchool);
+    }
+    request(Rebuild{m_index, kind}, {S_2_C_GENERAL_SCHOOL_CHILD_REBUILD}, [this] {
+        School::Child& pupil = School::child(GlobelValue::generalSchoolRebuild.childNo);
+        pupil.generalId = GlobelValue::generalSchoolRebuild.generalId;
+        pupil.progress = 0;
+        send(Packet_C2S_EquipmentLoadAll());
+        loadAnew();
+    });
+}
+void ChooseTeacherBefore::loadAnew() {
+    request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
+            &ChooseTeacherBefore::backAtSchool);
+}
+void ChooseTeacherBefore::backAtSchool() {
+    if (child().stage >= School::Graduated) return;  // refused
+    init(NoTeacher);
+    m_school.updateRows();
+    Harem::showForceChange(CCDataTools::formationAboutFightForce(child().generalId, 2));
+    School::reloadGenerals();
+}
+
+void ChooseTeacherBefore::awakenCallBack() {
+    if (!mayLeave()) return;
+    const int64_t gold = School::price(31, 100);
+    const bool isAgain = child().stage == School::Awakened;
+    ask([this, gold, isAgain] {
+        if (!isAgain)
+            request(Packet_C2S_GeneralSchoolAwakeInfo{m_index, 0}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO}, [this] {
+                child().stage = School::Awakening;
+                m_school.chooseChild(m_index);
+            });
+        else if (AutoRun::training.canPay(gold))
+            request(Rebuild{m_index, Rebuild::Awakening}, {S_2_C_GENERAL_SCHOOL_CHILDREN_INFO},
+                    [this] { m_school.chooseChild(m_index); });
+    })
+        ->setStr1(game_str(isAgain ? "wifeandson.restudytips.awake2" : "wifeandson.restudytips.awake1",
+                           child().name.str(), gold));
+}

@@ -1,0 +1,284 @@
+#include "config/lookups/skills.h"
+#include "config/lookups/types.h"
+#include "features/school/ChooseTeacherBefore.h"
+#include "ui/CheckBox.h"
+#include "ui/Numbers.h"
+
+// The skills that a training series teaches.
+class ShowTrainSkillLayer : public CCLayer, public Widgets {
+public:
+    explicit ShowTrainSkillLayer(int seriesId) {
+        CCSprite* plate = addSprite(this, "UI/a/a199.png", {});
+        plate->setScale(0.6f);
+        plate->setOpacity(180);
+        addMultiLineLabel(this, game_str("wifeandson.trainskill.text1", CCDataTools::getDetailSeriesNameById(seriesId)),
+                          {140, 40}, {0, 80}, White, AlignCentre, 14);
+        const auto skills = CCDataTools::getTrainSkill(GlobelValue::charInfo.country, seriesId);
+        const int left = skills.size() > 8 ? -20 : 0;
+        for (int i = 0; i < int(skills.size()); ++i) {
+            const CCXMLData row = skills[size_t(i)];
+            addLabel(this, School::skillName(uint32_t(row.number("skillId"))),
+                     {float(left - 2 * left * (i / 8)), float(40 - 18 * (i % 8))},
+                     row.number("limitCareer") > 0 ? Sand : Green, 14);
+        }
+    }
+};
+
+void ChooseTeacherBefore::init(Page page) {
+    removeAllChildren();
+    m_page = page;
+    m_chosenItem = -1;
+    m_onDetailPage = false;
+    m_choices.clear();
+    m_skillValue = m_skillTip = m_blessBox = nullptr;
+
+    m_background = Harem::addSidePanel(this);
+    CCSprite* frame = Harem::addBackdrop(m_background);
+    frame->setContentSize({618, 410});
+    m_menu = add(m_background, make<MyMenu>(), {}, 10);
+    addSpriteFrame(this, "d625_1.png", {390, 22}, Middle, 11);
+    m_gold = addLabel(this, to_str(GlobelValue::charInfo.gold), {420, 22}, {251, 216, 96}, AlignLeft);
+    reorderChild(m_gold, 11);
+    schedule(&ChooseTeacherBefore::goldListener, 1);
+    if (page == GrownUp) return addGrownUpPage(frame);
+    addCard(frame, page == Training ? 130 : 20);
+    if (page == Training) return addTrainingPage();
+    addTextBtn(m_menu, Harem::button("c47", "wifeandson.chooseteacher", {middle(m_background).x, 100}),
+               [this] { chooseTeacher(); });
+}
+void ChooseTeacherBefore::goldListener(float) {
+    if (const std::string gold = to_str(GlobelValue::charInfo.gold); gold != m_gold->getString())
+        m_gold->setString(gold);
+}
+
+void ChooseTeacherBefore::addCard(CCSprite* frame, float rise) {
+    m_mainPanel = addSprite(frame, "UI/a/a483.png", middle(frame) + CCPoint{0, rise}, Middle, 2);
+    School::addFramedPortrait(m_mainPanel, child(), {64, 52}, true);
+    const auto addFact = [this](const char* key, CCPoint at, const std::string& value) {
+        addLabel(m_mainPanel, game_str(key), at);
+        addLabel(m_mainPanel, value, at + CCPoint{75, 0});
+    };
+    addFact("wifeandson.name", {165, 91}, child().name.str());
+    addFact("wifeandson.sexy", {322, 91}, School::sexOf(child()));
+    addFact("wifeandson.job", {165, 56}, School::temperOf(child()));
+    addFact("wifeandson.skill", {322, 56}, School::hobbyOf(child()));
+
+    CCSprite* bar = addSpriteFrame(m_mainPanel, "b31.png", {300, 20}, Middle, 2);
+    m_progressFill = addSpriteFrame(bar, "b32.png", {26, 3}, BottomLeft, 2);
+    m_percent = addLabel(bar, "", middle(bar));
+    const uint32_t stage = child().stage;
+    const bool isPupil = stage == School::Learning || stage == School::Specializing;
+    const int done = int(std::min<uint32_t>(child().progress, School::AllLessons));
+    m_lessons = !isPupil ? 0 : stage == School::Learning ? done : done + School::Lessons;
+    const int hundredths = m_lessons * 10000 / School::AllLessons;
+    showProgress(!isPupil                    ? ""
+                 : m_page == Training        ? School::withDecimals(100.0 * m_lessons / School::AllLessons, 2) + "%"
+                 : stage == School::Learning ? to_str(hundredths / 100) + "%"
+                                             : to_str(hundredths / 100.0) + "%");
+}
+void ChooseTeacherBefore::showProgress(const std::string& percent) {
+    m_progressFill->setScaleX(std::min(1.f, float(m_lessons) / School::AllLessons));
+    m_percent->setString(percent);
+}
+
+// Lessons
+
+void ChooseTeacherBefore::addTrainingPage() {
+    using Harem::button;
+    addLabel(m_background, game_str("wifeandson.todaytraintimes"), {0, -50}, Green);
+    m_freeLessons = addLabel(m_background, "", {90, -50}, Green);
+    showFreeLessons();
+    m_projectMenu = add(m_background, make<MyRadioMenu>(), {}, 10);
+    addTextBtn(m_menu, button("c47", "wifeandson.gotrain", {70, 30}), [this] { toTrain(); });
+    addTextBtn(m_menu, button("c47", "wifeandson.restudy", {190, 30}), [this] { reStudy(); });
+    addTextBtn(m_menu, button("c48", "wifeandson.changeteacher", {430, 30}), [this] { chooseTeacher(); });
+    if (child().stage == School::Specializing) {
+        addTextBtn(m_menu, button("c48", "wifeandson.backpage", {310, 30}), [this] { backpage(); });
+        backpage();
+    } else if (child().stage == School::Learning) {
+        addTextBtn(m_menu, button("c48", "wifeandson.refreshproject", {310, 30}), [this] { reProject(); });
+        addTextBtn(m_menu, button("c47", "wifeandson.onekeytrain", {310, -35}), [this] { oneKeyTrain(); });
+        m_blessBox = addCheckBox(*this, m_menu, {0, "c206", "", {-50, -20}}, [this] { bless(!isBlessed()); });
+        tick(m_blessBox, GlobelValue::generalSchoolProjectInfo.blessing);
+        addLabel(m_blessBox, game_str("wifeandson.godgress", School::price(25, 10)),
+                 {m_blessBox->getContentSize().width + 90, middle(m_blessBox).y});
+        showProjects(true);
+    }
+}
+void ChooseTeacherBefore::showFreeLessons() {
+    const int64_t left = School::FreeLessons - int64_t(GlobelValue::generalSchoolProjectInfo.trainedToday);
+    m_freeLessons->setString(outOf(std::max<int64_t>(left, 0), School::FreeLessons));
+}
+
+void ChooseTeacherBefore::unselectChoices() {
+    for (CCMenuItem* item : m_choices) item->unselected();
+    m_projectMenu->resetMenu();
+}
+void ChooseTeacherBefore::clearChoices() {
+    unselectChoices();
+    m_projectMenu->removeAllChildren();
+    m_choices.clear();
+    m_onDetailPage = false;
+}
+CCMenuItem* ChooseTeacherBefore::addChoice(int slot, const std::string& name, const std::string& icon,
+                                           Callback<CCObject*> pressed) {
+    CCMenuItem* item = addTextBtn(m_projectMenu, {slot, "d856", "", {float(70 + 120 * slot), 140}}, std::move(pressed));
+    addLabel(item, name, {middle(item).x, 50});
+    if (!icon.empty() && !icon.ends_with('/'))
+        addPicture(item, icon, {.scale = 0.75f, .at = CCPoint{middle(item).x, 100}, .z = 10, .placeholder = ""});
+    return m_choices.emplace_back(item);
+}
+
+// The first offer has other colours than the later ones.
+void ChooseTeacherBefore::showProjects(bool isFirst) {
+    constexpr ccColor3B blue{0, 0, 255};
+    clearChoices();
+    m_chosenItem = -1;
+    GlobelValue::preGeneralSchoolProjectInfo = GlobelValue::generalSchoolProjectInfo;
+    for (const uint32_t id : GlobelValue::generalSchoolProjectInfo.hobbyIds) {
+        const CCXMLData project = CCDataTools::getHobbyById(int(id));
+        const int slot = int(m_choices.size()), grade = project.number("effectValue");
+        CCMenuItem* item = addChoice(slot, project.text("name"), "Image/" + project.text("icon"),
+                                     [this, slot, project] { chooseProject(m_choices[size_t(slot)], slot, project); });
+        const ccColor3B color = grade == 3 ? Red : grade == (isFirst ? 2 : 1) ? blue : grade == 1 ? Cream : White;
+        addLabel(item, CCDataTools::getChildTrainById(grade).text("name"), {middle(item).x, 30}, color);
+    }
+}
+void ChooseTeacherBefore::chooseProject(CCNode* item, int slot, CCXMLData project) {
+    m_chosenItem = slot;
+    hideProjectTip();
+    const CCSize size = item->getContentSize();
+    CCSprite* tip = addSpriteFrame(item, "d679.png",
+                                   {slot == 0   ? size.width
+                                    : slot == 3 ? 0
+                                                : size.width / 2,
+                                    size.height + 20},
+                                   Middle, 10);
+    tip->setScaleX(0.5f);
+    CCNode* line = add(tip, make<CCNode>(), {50, middle(tip).y}, 200);
+    line->setScaleX(2);
+    const int effect = project.number("effectType");
+    const bool isTalent = effect >= 27 && effect <= 29;
+    addRow(line,
+           {{game_str(isTalent ? "wifeandson.attributeTips" : "wifeandson.attributeTips2"), White},
+            {CCDataTools::getEffectNameById(effect), isTalent ? Red : Amber}},
+           {}, 18, 0);
+    m_projectTip = tip;
+    scheduleOnce(&ChooseTeacherBefore::hideProjectTip, 2);
+}
+void ChooseTeacherBefore::hideProjectTip(float) {
+    if (m_projectTip) m_projectTip->removeFromParent();
+}
+
+// A child that has kept its skill stays with the series of that skill.
+void ChooseTeacherBefore::backpage() {
+    clearChoices();
+    const uint32_t skill = child().skillId;
+    const bool isBound = skill && skill == child().formerSkillId;
+    for (int series = 1; series <= 4; ++series) {
+        if (isBound && series != CCDataTools::getTranTypeById(GlobelValue::charInfo.country, int(skill))) continue;
+        const CCXMLData row = CCDataTools::getSeriesNameById(series);
+        addChoice(series - 1, row.text("name"), row.text("icon"), [this, series] { goNextPage(series); });
+    }
+}
+void ChooseTeacherBefore::goNextPage(int series) {
+    clearChoices();
+    m_onDetailPage = true;
+    for (const CCXMLData& row : CCDataTools::getDetailSeriesById(series)) {
+        const int id = row.number("ident");
+        addChoice(int(m_choices.size()), row.text("name"), "Image/" + row.text("icon"), [this, id] {
+            m_chosenItem = id;
+        })->setTag(id);
+    }
+}
+
+// The grown child
+
+void ChooseTeacherBefore::addGrownUpPage(CCSprite* frame) {
+    using namespace CCDataTools;
+    constexpr ccColor3B pale{244, 244, 146};
+    const School::Child& grown = child();
+    m_mainPanel = addSprite(frame, "UI/a/a479.png", {309, 225}, Middle, 2);
+    CCSprite* table = addSpriteFrame(m_mainPanel, "d853.png", middle(m_mainPanel), Middle, 2);
+    const auto addFact = [&](const char* key, float y, const std::string& value) {
+        addLabel(table, game_str(key), {22, y}, pale);
+        addLabel(table, value, {100, y}, {0, 255, 6});
+    };
+    addFact("wifeandson.name", 108, grown.name.str());
+    addFact("wifeandson.sexy", 77, School::sexOf(grown));
+    addFact("wifeandson.job", 46, School::temperOf(grown));
+    addFact("wifeandson.skill", 15, School::hobbyOf(grown));
+
+    for (int row = 0; row < 6; ++row)
+        addLabel(table, game_str(numberedKey("wifeandson.shuxing%d", row + 1)), {190, float(200 - 37 * row)}, pale);
+    addLabel(table, game_str("wifeandson.shuxing7"), {270, 200}, pale);
+    addLabel(table, game_str("wifeandson.shuxing8"), {343, 200}, pale);
+    float y = 200;
+    for (const School::Talent& talent : School::talentsOf(grown)) {
+        addLabel(table, to_str(School::whole(talent.value)), {270, y -= 37});
+        addLabel(table, School::withDecimals(talent.growth, 2), {343, y});
+    }
+    m_skillValue = addLabel(table, School::skillName(grown.skillId), {308, 52});
+    addSkillTip();
+    if (const CCXMLData job = getOccupationInfo(int(grown.occupationType))) {
+        const auto soldiers = [&](const char* which) { return getSoldierInfo(job.number(which)).text("name"); };
+        addLabel(table, job.text("name") + "(" + soldiers("soldierId1") + "," + soldiers("soldierId2") + ")",
+                 {308, 15});
+    }
+
+    const bool isAwakened = grown.stage == School::Awakened;
+    CCSprite* portrait = School::addFramedPortrait(m_mainPanel, grown, {120, 213}, true);
+    CCSprite* plate = addSprite(portrait, "UI/a/a810.png", {middle(portrait).x, 0}, Middle, 1);
+    addLabel(plate, game_str(isAwakened ? "wifeandson.out111" : "wifeandson.out"), middle(plate), Green);
+
+    const float x = middle(m_background).x;
+    addTextBtn(m_menu, Harem::button("c47", "wifeandson.restudyAttr", {x - 160, 35}), [this] {
+        askToStudyAnew(Rebuild::Occupation, "wifeandson.restudyAttrtips2_1", "wifeandson.can.not.restudyAttr",
+                       School::price(29, 2000));
+    });
+    addTextBtn(m_menu, Harem::button("c47", "wifeandson.restudySkill", {x - 50, 35}), [this] {
+        askToStudyAnew(Rebuild::Skill, "wifeandson.restudySkilltips2_1", "wifeandson.can.not.restudySkill",
+                       School::price(30, 500));
+    });
+    addTextBtn(m_menu, Harem::button("c47", "wifeandson.restudy", {x + 60, 35}), [this] {
+        askToStudyAnew(Rebuild::Whole, "wifeandson.restudytips2_1", "wifeandson.can.not.restudy",
+                       School::price(24, 50));
+    });
+    if (GlobelValue::buildingLevel(0) >= 150)
+        addTextBtn(m_menu,
+                   Harem::button({"c47", 3}, isAwakened ? "wifeandson.reawaken" : "wifeandson.awaken", {x + 170, 35}),
+                   [this] { awakenCallBack(); });
+}
+void ChooseTeacherBefore::addSkillTip() {
+    const int id = int(child().skillId);
+    const CCXMLData skill = CCDataTools::getSkillInfo(id);
+    if (!skill) return;
+    const std::string text = CCDataTools::getSkillTotalDesByIdAndLvl(id, 0, skill.text("tooltip"));
+    m_skillTip = add(this, make<CCNode>(), {245, 250}, 1000);
+    m_skillTip->setVisible(false);
+    CCSprite* plate = addSpriteFrame(m_skillTip, "d679.png", {}, LeftMiddle);
+    const float width = std::min(make<CCLabel>(text, 15.f)->getContentSize().width, 500.f);
+    plate->setScaleX((width + 10) / std::max(plate->getContentSize().width, 1.f));
+    addMultiLineLabel(m_skillTip, text, {500, 0}, {}, Straw, AlignLeft, 15, LeftMiddle);
+}
+
+// What is shown while a finger is down
+
+void ChooseTeacherBefore::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
+bool ChooseTeacherBefore::ccTouchBegan(CCTouch* touch) {
+    const auto isOn = [touch](const CCNode* node, CCSize size) {
+        return CCRect{{}, size}.contains(node->convertToNodeSpace(touch->getLocation()));
+    };
+    hideTips();
+    if (m_skillTip && isOn(m_skillValue, {200, 30})) m_skillTip->setVisible(true);
+    for (CCMenuItem* item : m_choices)
+        if (m_onDetailPage && isOn(item, item->getContentSize())) {
+            hideTips();
+            m_seriesTip = add(item, make<ShowTrainSkillLayer>(item->getTag()), {45, 0}, 100);
+        }
+    return true;
+}
+void ChooseTeacherBefore::hideTips() {
+    if (m_seriesTip) m_seriesTip->removeFromParent();
+    if (m_skillTip) m_skillTip->setVisible(false);
+}

@@ -1,0 +1,39 @@
+#include "features/school/NewChildBornLayer.h"
+
+#include "features/school/SchoolDialog.h"
+#include "features/school/showConmentLayer.h"
+#include "ui/Overlay.h"
+
+class showChildLayer : public Dialog {
+public:
+    static constexpr int Tag = 911;
+
+    showChildLayer() {
+        const SpeechPanel speech(*this, game_str("wifeandson.congratuation"));
+        addPicture(speech.frame, "Image/General/SJ012.jpg", {.scale = 0.8f});
+        const CCPoint half = middle(speech.panel);
+        addTextBtn(add(this, make<MyMenu>(), {}, 10),
+                   {0, "c52", "", {400 + std::floor(half.x), 230 + std::floor(half.y)}}, [this] { closeCallback(); });
+    }
+
+private:
+    void closeCallback() {
+        if (GlobelValue::isHasNewChild != 1) return goToSchool();
+        request(Protocol::Packet_C2S_GeneralSchoolChildrenInfo(), {S_2_C_GENERAL_SCHOOL_CHILDREN_INFO}, goToSchool);
+    }
+    static void goToSchool() {
+        constexpr int tabsTag = 44, roomsTag = 909;
+        for (const int tag : {Tag, tabsTag, roomsTag, SchoolDialog::Tag}) closeOverlay(tag);
+        GlobelValue::isHasNewChild = 0;
+        SchoolDialog::open();
+    }
+};
+
+// The card comes a frame later, so that it lies above a dialog that is still being built.
+NewChildBornLayer::NewChildBornLayer() {
+    addPicture(this, "UI/a/SJ012.png", {.at = CCPoint{520, 240}, .z = 3})->setScale(0.84f, 0.82f);
+    runAction(Do::call([] {
+        closeOverlay(showChildLayer::Tag);
+        addToScene(make<showChildLayer>(), 56)->setTag(showChildLayer::Tag);
+    }));
+}

@@ -1,0 +1,102 @@
+#include "features/school/School.h"
+
+#include <cmath>
+
+#include "config/lookups/generals.h"
+#include "config/lookups/types.h"
+#include "net/messages/generals.h"
+#include "ui/CDialogButtonWidget.h"
+
+namespace School {
+
+bool exists(uint32_t index) { return index < GlobelValue::generalSchoolChildren.children.size(); }
+Child& child(uint32_t index) {
+    static Child nobody;
+    return exists(index) ? GlobelValue::generalSchoolChildren.children[index] : nobody = {};
+}
+
+std::string titleOf(const Child& child) {
+    return game_str(numberedKey(child.sex == 1 ? "wifeandson.son%d" : "wifeandson.daughter%d", child.childNo));
+}
+std::string portraitOf(const Child& child) {
+    if (child.generalId) return "Image/" + CCDataTools::getGeneralIconById(int(child.generalId));
+    return child.sex ? "Image/General/SJ003.jpg" : "Image/General/SJ004.jpg";
+}
+std::string sexOf(const Child& child) { return game_str(child.sex ? "wifeandson.boy" : "wifeandson.girl"); }
+std::string hobbyOf(const Child& child) { return CCDataTools::getHobbyById(int(child.hobbyId)).text("name"); }
+std::string temperOf(const Child& child) { return CCDataTools::getTemperaById(int(child.temperamentId)); }
+std::string occupationName(uint32_t type) { return CCDataTools::getOccupationInfo(int(type)).text("name"); }
+std::string skillName(uint32_t skillId) { return CCDataTools::getSkillInfo(int(skillId)).text("name"); }
+ccColor3B colorOfGeneral(uint32_t generalId) {
+    const CCXMLData general = CCDataTools::getGeneralInfo(int(generalId));
+    return general ? CCDataTools::getColorCCC3(CCDataTools::getQualityColor(general.number("qualityType"))) : White;
+}
+
+int whole(double value) { return std::isnan(value) ? 0 : int(std::clamp(value, -2e9, 2e9)); }
+float tenths(double value) { return float(whole(value * 10)) / 10; }
+std::string withDecimals(double value, int decimals) {
+    char text[32];
+    std::snprintf(text, sizeof text, "%.*f", decimals, value);
+    return text;
+}
+
+void reloadGenerals() {
+    GlobelValue::isloadRecruitGenerals = false;
+    send(Protocol::Packet_C2S_AllGeneralInfo());
+}
+
+CCSprite* addSized(CCNode* parent, const std::string& file, CCPoint at, CCSize size, int z) {
+    CCSprite* picture = addPicture(parent, file, {.at = at, .z = z, .placeholder = ""});
+    picture->setContentSize(size);
+    return picture;
+}
+CCSprite* addPortrait(CCNode* parent, const std::string& file, CCPoint at, float scale, int z) {
+    CCSprite* portrait = addSized(parent, file, at, {96, 96}, z);
+    portrait->setScale(scale);
+    return portrait;
+}
+CCSprite* addFramedPortrait(CCNode* parent, const Child& child, CCPoint at, bool showsQuality) {
+    CCSprite* frame = addSpriteFrame(parent, "d745.png", at, Middle, 2);
+    CCSprite* portrait = addPortrait(frame, portraitOf(child), middle(frame), 0.65f);
+    if (showsQuality)
+        CDialogButtonWidget::addGeneralTag(portrait, CCDataTools::getGeneralQualityByGeneralId(int(child.generalId)));
+    return frame;
+}
+
+void addTalentTable(Widgets& screen, CCNode* parent, const Child& child, CCPoint origin) {
+    const auto put = [&](const std::string& text, float x, float y) {
+        screen.addLabel(parent, text, origin + CCPoint{x, y});
+    };
+    const std::pair<const char*, std::string> facts[] = {{"wifeandson.name", child.name.str()},
+                                                         {"wifeandson.sexy", sexOf(child)},
+                                                         {"wifeandson.skill", hobbyOf(child)},
+                                                         {"wifeandson.job", temperOf(child)}};
+    float y = 139;
+    for (const auto& [key, value] : facts) {
+        put(game_str(key), 25, y -= 32);
+        put(value, 97, y);
+    }
+    put(game_str("wifeandson.shuxing"), 192, 203);
+    put(game_str("wifeandson.shuxingbase"), 272, 203);
+    put(game_str("dialog.epiphqny.text5"), 347, 203);
+    const float heights[] = {163, 125, 88}, *height = heights;
+    for (const Talent& talent : talentsOf(child)) {
+        put(game_str(talent.key), 192, *height);
+        put(to_str(whole(talent.value)), 272, *height);
+        put(to_str(tenths(talent.growth)), 347, *height++);
+    }
+    put(game_str("general.info.label6"), 192, 51);
+    put(occupationName(child.occupationType), 307, 51);
+    put(game_str("general.info.label7"), 192, 14);
+}
+
+CCSprite* play(CCNode* parent, const char* sheet, const std::string& prefix, int frames, CCPoint at, Callback<> then) {
+    SpriteFrameCache::shared().addSheet(sheet);
+    CCSprite* sprite = addSpriteFrame(parent, prefix + "01.png", at, Middle, 4096);
+    CCAnimation* animation = CDialogButtonWidget::createAnimal(frames, prefix);
+    animation->restoresFirst = false;
+    sprite->runAction(Do::sequence({Do::animate(animation, 0.05f * float(frames)), Do::call([then] { then(); })}));
+    return sprite;
+}
+
+}  // namespace School

@@ -1,0 +1,71 @@
+// What the screens of the school share.
+#pragma once
+#include "config/lookups/children.h"
+#include "config/lookups/entries.h"
+#include "features/harem/Harem.h"
+#include "net/messages/character.h"
+#include "net/messages/school.h"
+#include "ui/MyMenu.h"
+
+namespace School {
+using Child = Protocol::GeneralSchoolChild;
+enum Stage : uint32_t {
+    Newborn,
+    Unnamed,
+    Learning,
+    Faceless,
+    Specializing,
+    Trained,
+    Graduated,
+    Awakening,
+    ChoosingSkill,
+    Awakened
+};
+constexpr int Lessons = 120, AllLessons = 168, FreeLessons = 30;
+
+bool exists(uint32_t index);
+// A blank one where the list is shorter. Good until the next message arrives.
+Child& child(uint32_t index);
+
+std::string titleOf(const Child& child);  // "First son"
+std::string portraitOf(const Child& child);
+std::string sexOf(const Child& child);
+std::string hobbyOf(const Child& child);
+std::string temperOf(const Child& child);
+std::string occupationName(uint32_t type);
+std::string skillName(uint32_t skillId);
+ccColor3B colorOfGeneral(uint32_t generalId);
+
+// Leadership, strength and intellect.
+struct Talent {
+    const char* key;
+    double value, growth;
+};
+template <class Record>
+std::array<Talent, 3> talentsOf(const Record& record) {
+    return {{{"general.info.label2", record.leader, record.leaderIncrease},
+             {"general.info.label3", record.strength, record.strengthIncrease},
+             {"general.info.label4", record.intellect, record.intellectIncrease}}};
+}
+// Both cut off what is left.
+int whole(double value);
+float tenths(double value);
+std::string withDecimals(double value, int decimals);
+
+inline int64_t price(int id, int64_t gold) { return GlobelValue::s_getDiscountedValue(id, gold); }
+// Of a lesson or a study, once the free ones of the day are used up.
+inline int64_t risingPrice(int64_t paidToday) { return std::min<int64_t>(20 + 10 * (paidToday / 12), 50); }
+// A child has joined the generals, left them or changed.
+void reloadGenerals();
+
+// A picture that may have to be fetched, and has its size before that.
+CCSprite* addSized(CCNode* parent, const std::string& file, CCPoint at, CCSize size, int z = 0);
+CCSprite* addPortrait(CCNode* parent, const std::string& file, CCPoint at, float scale, int z = 2);
+// In its frame. Answers the frame.
+CCSprite* addFramedPortrait(CCNode* parent, const Child& child, CCPoint at, bool showsQuality);
+// The card of a trained child, up to the caption of its skill. `origin` is the lower left corner of its table.
+void addTalentTable(Widgets& screen, CCNode* parent, const Child& child, CCPoint origin);
+// Plays frames of a sheet once and rests on the last.
+CCSprite* play(CCNode* parent, const char* sheet, const std::string& prefix, int frames, CCPoint at,
+               Callback<> then = nullptr);
+}  // namespace School

@@ -1,0 +1,25 @@
+// What the screens of the awakening share.
+#pragma once
+#include "features/school/School.h"
+
+namespace Awakening {
+constexpr uint32_t Complete = 600;
+constexpr const char *FirstSheet = "Image/ChildTrain/childAwake1.plist",
+                     *SecondSheet = "Image/ChildTrain/childAwake2.plist";
+
+inline const Protocol::Packet_S2C_GeneralSchoolAwakeInfo& info() { return GlobelValue::generalSchoolAwakeInfo; }
+inline std::vector<int> chain() {
+    return {info().chain.begin(), info().chain.begin() + std::clamp<int>(info().chainLength, 0, 5)};
+}
+// "Jade*5", of the first reward of a chain of events.
+std::string goodsOf(CCXMLData hit);
+
+// A text that begins at the left of a box around `at`.
+inline CCLabel* addLeft(Widgets& screen, CCNode* parent, const std::string& text, CCPoint at, float width,
+                        ccColor3B color, float size) {
+    return screen.addLabel(parent, text, at - CCPoint{width / 2, 0}, color, AlignLeft, size);
+}
+inline Button button(Frames frames, const char* key, CCPoint at) { return {0, frames, key, at, Sand, 20}; }
+// Nothing for a skill that the table does not know.
+void addSkill(Harem::List* list, int skillId, CCPoint at, Callback<> chosen);
+}  // namespace Awakening

@@ -1,0 +1,92 @@
+#include "features/school/awakening/CCAwakeShowAttDialog.h"
+
+#include "features/school/awakening/Awakening.h"
+#include "features/school/SchoolDialog.h"
+#include "net/messages/generals.h"
+#include "net/messages/recruiting.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CNoTouchProgress.h"
+
+using namespace Protocol;
+
+// The skill of another child that rules this one out, or 0.
+static uint32_t rivalOfSkill(uint32_t index, uint32_t skillId) {
+    const auto isHeld = [index](uint32_t id) {
+        for (uint32_t other = 0; School::exists(other); ++other) {
+            const School::Child& child = School::child(other);
+            if (other != index && ((child.stage <= School::Trained && child.formerSkillId == id) ||
+                                   (child.stage >= School::Trained && child.skillId == id)))
+                return true;
+        }
+        return false;
+    };
+    constexpr uint32_t twins[] = {242, 382};  // count as one
+    if (std::ranges::count(twins, skillId)) return isHeld(twins[0]) ? twins[0] : isHeld(twins[1]) ? twins[1] : 0;
+    return isHeld(skillId) ? skillId : 0;
+}
+
+class CCAwakeSkillListBack : public Dialog {
+public:
+    CCAwakeSkillListBack(uint32_t index, Callback<uint32_t> chosen)
+        : m_index(index),
+          m_chosen(std::move(chosen)),
+          m_panel(School::addSized(this, "UI/a/a677.png", {520, 250}, {410, 302}, 1)) {
+        addLabel(m_panel, game_str("wifeandson.awaken.text38"), {205, 290}, Sand, 20);
+        const auto& skills = Awakening::info().skillIds;
+        Harem::List* list = Harem::addList(this, {344, 165, 350, 200}, float(40 * (skills.size() / 3 + 1)), 10);
+        for (size_t i = 0; i < skills.size(); ++i)
+            Awakening::addSkill(list, skills[i], {float(399 + 120 * (i % 3)), 343 - float(40 * (i / 3))},
+                                [this, id = skills[i]] { m_skillId = uint32_t(id); });
+        CCMenu* menu = add(m_panel, make<MyMenuNotPass>(), {}, 1);
+        addTextBtn(menu, Awakening::button({"c47", 3}, "wifeandson.awaken.text39", {100, 28}), [this] {
+            if (m_skillId)
+                ask([this] { choose(); }, 60)
+                    ->setStr1(game_str("wifeandson.awaken.text41", School::skillName(m_skillId)));
+        });
+        addTextBtn(menu, Awakening::button({"c47", 3}, "wifeandson.awaken.text40", {300, 28}),
+                   [this] { menuCloseCallback(); });
+    }
+
+private:
+    void choose() {
+        if (const uint32_t rival = rivalOfSkill(m_index, m_skillId))
+            return toast(game_str("wifeandson.awaken.text42", School::skillName(rival), School::skillName(m_skillId)),
+                         Red);
+        request(
+            Packet_C2S_GeneralSchoolAwakeSkillChoose{m_index, m_skillId}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this] {
+                if (School::child(m_index).skillId != m_skillId) return;
+                addChild(make<CNoTouchProgressExt>());
+                School::play(m_panel, Awakening::SecondSheet, "QT130_00", 13, {100, 200}, [this] { animationEnd(); });
+            });
+    }
+    void animationEnd() {
+        School::reloadGenerals();
+        send(Packet_C2S_GetRecruitGeneral_Ids());
+        send(Packet_C2S_AllFormationInfo());
+        m_chosen(m_index);
+        removeFromParent();
+    }
+
+    const SheetInUse m_effects{Awakening::SecondSheet};
+    const uint32_t m_index;
+    const Callback<uint32_t> m_chosen;
+    CCSprite* const m_panel;
+    uint32_t m_skillId = 0;
+};
+
+CCAwakeShowAttDialog::CCAwakeShowAttDialog(SchoolDialog& school, uint32_t index) {
+    const School::Child& child = School::child(index);
+    CCSprite* panel = School::addSized(this, "UI/a/a475.png", {520, 250}, {526, 357}, 1);
+    School::addSized(panel, "UI/a/a479.png", middle(panel), {469, 288});
+    CCSprite* table = addSpriteFrame(panel, "d853.png", middle(panel));
+    School::addFramedPortrait(table, child, {65, 180}, false);
+    School::addTalentTable(*this, table, child, {});
+    CCMenuItem* link =
+        addLabelBtn(add(panel, make<MyMenu>(), {}, 10), 0, game_str("wifeandson.awaken.text37"), {325, 75}, Green);
+    link->setAnchorPoint(BottomLeft);
+    link->setCallback([&school, index] {
+        addToScene(make<CCAwakeSkillListBack>(index, Callback<uint32_t>(&school, &SchoolDialog::chooseChildSoon)), 56);
+    });
+    GlobelValue::generalSchoolAwakeInfo.skillIds.clear();  // they may be another child's
+    send(Packet_C2S_GeneralSchoolAwakeInfo{child.childNo, 0});
+}

@@ -1,0 +1,22 @@
+// Something that happens to a child while it is awakened, page by page. How it ends depends on its temperament.
+#pragma once
+#include "features/school/School.h"
+#include "ui/Dialog.h"
+
+class CCAwakenSpecialEvtDilog : public Dialog {
+public:
+    CCAwakenSpecialEvtDilog(int eventId, const School::Child& child, Callback<> ended);
+
+private:
+    void ccTouchEnded(CCTouch*) override { turnPage(); }
+    void turnPage(float = 0);
+    void animationEnd();
+
+    const Callback<> m_ended;
+    const std::string m_portrait;
+    std::vector<CCXMLData> m_pages;
+    CCXMLData m_outcome;
+    size_t m_next = 0;
+    CCSprite* m_frame;
+    CCLabel* m_text;
+};

@@ -1,0 +1,27 @@
+// Asks how a child is to be awakened by itself.
+#pragma once
+#include "ui/Dialog.h"
+
+class TextFieldTTFDefaultTest;
+
+struct AwakenPlan {
+    enum Mode { First = 108, Best, GoodOrBest };
+    int32_t count = 0;
+    int mode = 0;
+    bool takesSkill = false, takesRebuilding = false;
+};
+
+class OneKeyTrainAwakeLayer : public Dialog {
+public:
+    explicit OneKeyTrainAwakeLayer(Callback<AwakenPlan> start);
+
+private:
+    enum Option { Skill = 200, Rebuilding };
+    void OnClick(int tag) override;
+    void sureCallback();
+
+    const Callback<AwakenPlan> m_start;
+    AwakenPlan m_plan;
+    CCMenu* m_menu;
+    TextFieldTTFDefaultTest* m_count;
+};

@@ -1,0 +1,31 @@
+#include "net/messages/school.h"
+
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_GeneralSchoolAwakeInfo G::generalSchoolAwakeInfo;
+Packet_S2C_GeneralSchoolAwakeTrain G::generalSchoolAwakeTrain;
+Packet_S2C_GeneralSchoolChildCreate G::generalSchoolChildCreate;
+Packet_S2C_GeneralSchoolChildName G::generalSchoolChildName;
+Packet_S2C_GeneralSchoolChildOldInfo G::generalSchoolChildOldInfo;
+Packet_S2C_GeneralSchoolChildRename G::generalSchoolChildRename;
+Packet_S2C_GeneralSchoolProjectInfo G::generalSchoolProjectInfo;
+Packet_S2C_GeneralSchoolProjectTrain G::generalSchoolProjectTrain;
+Packet_S2C_GeneralSchoolRebuild G::generalSchoolRebuild;
+Packet_S2C_GeneralSchoolProjectInfo G::preGeneralSchoolProjectInfo;
+
+static const Handlers school{
+    keep<&G::generalSchoolAwakeInfo>(S_2_C_GENERAL_SCHOOL_AWAKE_INFO),
+    keep<&G::generalSchoolAwakeTrain>(S_2_C_GENERAL_SCHOOL_AWAKE_TRAIN),
+    keep<&G::generalSchoolChildCreate>(S_2_C_GENERAL_SCHOOL_CHILD_CREATE),
+    keep<&G::generalSchoolChildName>(S_2_C_GENERAL_SCHOOL_CHILD_NAME),
+    keep<&G::generalSchoolChildOldInfo>(S_2_C_GENERAL_SCHOOL_CHILD_OLD_INFO),
+    keep<&G::generalSchoolChildRename>(S_2_C_GENERAL_SCHOOL_CHILD_RENAME),
+    keep<&G::generalSchoolProjectInfo>(S_2_C_GENERAL_SCHOOL_PROJECT_INFO),
+    keep<&G::generalSchoolProjectTrain>(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN),
+    keep<&G::generalSchoolRebuild>(S_2_C_GENERAL_SCHOOL_CHILD_REBUILD),
+};
+static const Relogin forgetSchool{[] { forget(G::generalSchoolAwakeInfo, G::generalSchoolProjectInfo); }};

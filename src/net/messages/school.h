@@ -1,0 +1,136 @@
+// The school: naming, training and awakening of the player's children. A child's number is its place in their list.
+#pragma once
+#include "net/messages/family.h"
+
+constexpr uint32_t C_2_S_GENERAL_SCHOOL_CHILD_RENAME = 973, C_2_S_GENERAL_SCHOOL_AWAKE_INFO = 976,
+                   C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN = 977, C_2_S_GENERAL_SCHOOL_AWAKE_SKILL_CHOOSE = 978;
+
+namespace Protocol {
+
+struct Packet_C2S_GeneralSchoolChildInfo {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_CHILD_INFO;
+    uint32_t childNo{};
+};
+struct Packet_S2C_GeneralSchoolChildInfo {
+    GeneralSchoolChild child;
+};
+
+// Names
+
+struct Packet_C2S_GeneralSchoolChildName {  // asks for a suggestion
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_CHILD_NAME;
+    uint32_t childNo{};
+};
+struct Packet_S2C_GeneralSchoolChildName {
+    uint32_t unknown{};
+    Text<36> name;
+};
+struct Packet_C2S_GeneralSchoolChildCreate {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_CHILD_CREATE;
+    uint32_t childNo{};
+    Text<36> name;
+};
+struct Packet_S2C_GeneralSchoolChildCreate {
+    uint32_t result{}, childNo{};  // 0: accepted
+    Text<36> name;
+};
+struct Packet_C2S_GeneralSchoolChildRename {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_CHILD_RENAME;
+    uint32_t childNo{};
+    Text<36> name;
+};
+struct Packet_S2C_GeneralSchoolChildRename {
+    uint32_t result{}, childNo{};  // 0: accepted
+};
+
+// Training
+
+struct Packet_C2S_GeneralSchoolChildTeacher {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_CHILD_TEACHER;
+    uint32_t childNo{}, teacherId{};
+};
+struct Packet_C2S_GeneralSchoolProjectRefresh {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_PROJECT_REFRESH;
+    uint32_t childNo{};
+};
+struct Packet_S2C_GeneralSchoolProjectInfo {
+    uint32_t teacherId{};
+    uint32_t refreshes{};  // 0: the next is free
+    uint32_t unknown{}, trainedToday{}, childNo{}, blessing{};
+    List<uint32_t, uint32_t, 4> hobbyIds;
+};
+struct Packet_C2S_GeneralSchoolProjectTrain {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_PROJECT_TRAIN;
+    uint32_t childNo{}, slot{};
+};
+struct Packet_S2C_GeneralSchoolProjectTrain {
+    enum Kind { Trained = 2, ChooseFace, StageOver };
+    uint32_t result{};  // 1: it went well
+    uint32_t unknown{}, kind{}, slot{};
+};
+struct Packet_C2S_GeneralSchoolProjectTrainStage4 {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_PROJECT_TRAIN_STAGE4;
+    uint32_t childNo{}, detailId{};
+};
+struct Packet_C2S_GeneralSchoolUseGodBless {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_USE_GOD_BLESS;
+    uint32_t childNo{}, isOn{};
+};
+
+// Graduating and studying anew
+
+struct Packet_C2S_GeneralSchoolMakeGeneral {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_MAKE_GENERAL;
+    uint32_t childNo{}, keepsFormerStudy{};
+};
+struct Packet_C2S_GeneralSchoolChildOldInfo {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_CHILD_OLD_INFO;
+    uint32_t childNo{};
+};
+struct Packet_S2C_GeneralSchoolChildOldInfo {
+    uint8_t unknown{};
+    double leader{}, strength{}, intellect{}, leaderIncrease{}, strengthIncrease{}, intellectIncrease{};
+};
+struct Packet_C2S_GeneralSchoolChildRebuild {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_CHILD_REBUILD;
+    enum Kind { Whole = 1, Occupation, Skill, Awakening };  // the last begins one anew, or breaks it off
+    uint32_t childNo{}, kind{};
+};
+struct Packet_S2C_GeneralSchoolRebuild {
+    uint32_t childNo{}, generalId{};
+};
+
+// Awakening
+
+struct Packet_C2S_GeneralSchoolAwakeInfo {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_AWAKE_INFO;
+    uint32_t childNo{}, refreshes{};  // 1 for a new offer
+};
+struct Packet_S2C_GeneralSchoolAwakeInfo {
+    uint32_t unknown1{}, progress{};
+    uint32_t refreshes{}, freeStudies{}, paidStudies{};  // of today
+    uint32_t unknown6{};
+    int16_t chainLength{};
+    std::array<int32_t, 5> chain{};
+    uint16_t offerLength{};
+    std::array<int32_t, 3> offer{};
+    int32_t special{};  // a skill, -1 for a rebuilding, 0 for no such choice
+    List<int32_t, int16_t> skillIds;
+
+    bool operator==(const Packet_S2C_GeneralSchoolAwakeInfo&) const = default;
+};
+struct Packet_C2S_GeneralSchoolAwakeTrain {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_AWAKE_TRAIN;
+    uint32_t childNo{}, slot{};  // 3 for the special choice
+};
+struct Packet_S2C_GeneralSchoolAwakeTrain {
+    uint32_t unknown1{}, unknown2{};
+    int32_t hitId{}, eventId{};  // 0 for none
+    uint32_t unknown5{};
+};
+struct Packet_C2S_GeneralSchoolAwakeSkillChoose {
+    static constexpr uint32_t cmdId = C_2_S_GENERAL_SCHOOL_AWAKE_SKILL_CHOOSE;
+    uint32_t childNo{}, skillId{};
+};
+
+}  // namespace Protocol

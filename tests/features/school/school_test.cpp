@@ -1,0 +1,280 @@
+#include "net/messages/school.h"
+
+#include "app/GlobelValue.h"
+#include "features/school/School.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct SchoolTest : VeteranTest {
+    // The script finds the first child in `child`.
+    void enterSchool(const std::string& before) {
+        arrives("local child = player.children[1] " + before + " sendChildren() sendCharacter() sendMaterials()");
+        open("SchoolDialog");
+        stage.run(0.5f);
+        gold = G::charInfo.gold;
+    }
+    void enterLessons(const std::string& before = "") {
+        enterSchool("child.stage, child.teacher = 2, 1 " + before);
+        tap("Go ahead");
+    }
+    void enterGrown(int stage, const std::string& before = "") {
+        enterSchool("child.general, child.occupation, child.skill, child.stage = 61, 1, 3, " + std::to_string(stage) +
+                    " " + before);
+        this->stage.run(1);
+    }
+    void taps(std::initializer_list<const char*> names) {
+        for (const char* name : names) tap(name);
+        stage.run(0.2f);
+    }
+    void tapAt(CCPoint at) {
+        stage.tap(at);
+        stage.run(0.3f);
+    }
+    void listen() {
+        while (stage.shows("showConmentLayer")) tapAt({400, 5});
+    }
+    void enterAt(CCPoint field, const char* text) {
+        stage.tap(field);
+        stage.type(text);
+        tapAt({400, 5});
+        stage.run(0.5f);
+    }
+    void awakenByItself(CCPoint mode, const char* count) {
+        tap("Automatic");
+        tapAt(mode);
+        enterAt({400, 127}, count);
+        tap("Begin");
+        stage.run(15);
+    }
+    int64_t paid() const { return gold - G::charInfo.gold; }
+    static const GeneralSchoolChild& child() { return School::child(0); }
+    static constexpr CCPoint FirstMode{267, 377}, BestMode{267, 347};
+    int64_t gold = 0;
+};
+
+TEST_F(SchoolTest, ABirthLeadsFromTheRoomsToTheSchool) {
+    open("SeraglioSence");
+    stage.run(2);
+    G::isHasNewChild = 1;
+    taps({"d857_1.png"});
+    stage.run(0.3f);
+    expect({"showChildLayer"});
+    tapAt({640, 315});
+    expect({"SchoolDialog", "Your child needs a name."});
+    EXPECT_FALSE(stage.shows("CellaDialog"));
+    EXPECT_EQ(G::isHasNewChild, 0);
+}
+
+TEST_F(SchoolTest, OnlyChildrenWhoAreThereAreListed) {
+    enterSchool(
+        "child.born = now() + 999 player.children[2] = { name = 'Lan', number = 1, sex = 0, temperament = 9, hobby = "
+        "99, "
+        "teacher = 0, talents = child.talents, progress = 0, stage = 2, general = 0, occupation = 0, skill = 0, born = "
+        "0 }");
+    expect({"Second daughter", "Lan", "Girl"});
+    EXPECT_FALSE(stage.shows("Kai"));
+    taps({"Rules"});
+    taps({"c272_1.png", "Back"});
+    enterSchool("player.children = {}");
+    tap("Go ahead");
+    expect({"Make your choice first"});
+}
+
+TEST_F(SchoolTest, AChildIsNamedAndRenamed) {
+    enterSchool("");
+    taps({"OK"});
+    enterAt({356, 272}, "Qian Bo");
+    taps({"OK"});
+    expect({"This name is taken", "NameGetDialog"});
+    enterAt({356, 272}, "Bao");
+    taps({"OK"});
+    EXPECT_EQ(child().name.str(), "Bao");
+    EXPECT_EQ(child().stage, 2u);
+    stage.run(4);
+
+    taps({"c299_1.png", "OK"});
+    expect({"Jun"});
+    enterAt({353, 238}, "a,b");
+    taps({"Confirm", "OK"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolChildRename>());
+    taps({"f179_1.png", "Confirm", "OK"});
+    EXPECT_EQ(child().name.str(), "Lian");
+    EXPECT_FALSE(stage.shows("Bao"));
+    EXPECT_EQ(paid(), 200);
+}
+
+TEST_F(SchoolTest, TheFirstTeacherIsFree) {
+    enterSchool("child.stage, child.progress = 2, 84");
+    tap("Go ahead");
+    expect({"50%"});
+    taps({"Appoint"});
+    taps({"Guan Lie"});
+    tapAt({340, 65});
+    expect({"I shall teach Kai all that I know.", "50.00%", "30/30"});
+    EXPECT_EQ(paid(), 0);
+    listen();
+    taps({"Teacher", "OK"});
+    taps({"Mei Lan"});
+    tapAt({340, 65});
+    EXPECT_EQ(child().teacherId, 3u);
+    EXPECT_EQ(paid(), 20);
+}
+
+TEST_F(SchoolTest, LessonsAreFreeThirtyTimesADay) {
+    enterLessons("child.progress, player.school.lessons = 0, 29");
+    tap("Train");
+    expect({"Choose a project first"});
+    stage.run(4);
+    tap("Poetry");
+    tap("Train");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSchoolProjectTrain>().slot, 2u);
+    expect({"Kai did well at poetry.", "0.59%", "0/30"});
+    listen();
+    taps({"Chess", "Train"});
+    expect({"This lesson costs 20 gold."});
+    taps({"OK"});
+    listen();
+    taps({"Others", "OK", "Others"});
+    expect({"A new offer costs 20 gold."});
+    EXPECT_EQ(paid(), 20);
+}
+
+TEST_F(SchoolTest, ARefusedCountLeavesTheBlessingOff) {
+    enterLessons();
+    tap("Auto train");
+    expect({"8"});
+    enterAt({276, 287}, "0");
+    taps({"Go ahead"});
+    expect({"OneKeyTrainLayer"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolUseGodBless>());
+}
+
+TEST_F(SchoolTest, ARunOfLessonsEndsAtARefusal) {
+    for (const auto& [before, lessons] :
+         {std::pair{"player.gold = 15", 1u}, {"player.gold = 999 charge = function() end", 0u}}) {
+        enterLessons(std::string("child.progress, player.school.offer = 0, 0 ") + before);
+        taps({"Auto train", "Go ahead"});
+        stage.run(3);
+        EXPECT_EQ(child().progress, lessons);
+        EXPECT_FALSE(stage.shows("CNoTouchProgress"));
+        listen();
+        tap("Back");
+    }
+}
+
+TEST_F(SchoolTest, AChildGrowsUpToBeAGeneral) {
+    enterLessons();
+    taps({"Auto train", "Go ahead"});
+    stage.run(3);
+    EXPECT_EQ(paid(), 8 * 10 + 3 * 20);  // blessings, and all new offers but the first
+    EXPECT_EQ(G::oneKeyTrainStatus, 0);
+    expect({"Choose a portrait for Kai."});
+    listen();
+    tap("Choose");
+    tapAt({365, 325});
+    taps({"Choose"});
+    EXPECT_EQ(child().generalId, 61u);
+    arrives("player.children[1].progress = 46 sendChildren()");
+    taps({"Go ahead", "Attack"});
+    stage.touchDown({330, 210});
+    expect({"Sword teaches"});
+    stage.touchUp({330, 210});
+    taps({"Train"});
+    expect({"Sword is still hard.", "99.40%"});
+    listen();
+    taps({"Train"});
+    expect({"Kai reports for duty!", "Graduate", "Spear Storm"});
+    listen();
+    stage.run(4);
+    EXPECT_EQ(child().stage, 6u);
+}
+
+TEST_F(SchoolTest, ANewSkillIsComparedWithTheFormer) {
+    enterGrown(6);
+    taps({"New skill", "OK"});
+    EXPECT_EQ(paid(), 500);
+    expect({"Appoint"});
+    arrives("local child = player.children[1] child.stage, child.skill = 5, 2 sendChildren()");
+    taps({"First son"});
+    taps({"Go ahead"});
+    taps({"Go ahead"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolMakeGeneral>());
+    taps({"Former study", "Go ahead"});
+    expect({"Graduate", "Song of Fire"});
+    EXPECT_EQ(CCDataTools::getGeneralInfo(61).number("skillId"), 3);
+    taps({"Restart", "OK"});
+    EXPECT_EQ(child().stage, 2u);
+    EXPECT_EQ(paid(), 550);
+}
+
+TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
+    enterGrown(6, "player.school.studies = 3");
+    taps({"Awaken", "OK"});
+    taps({"Reading", "OK"});
+    expect({"<The lost book>"});
+    for (int i = 0; i < 3; ++i) tapAt({400, 5});
+    stage.run(3);
+    expect({"Free 26/30", "245"});
+    taps({"Others"});
+    stage.run(4);
+    taps({"Eight Gates", "OK"});
+    stage.run(6);
+    EXPECT_EQ(paid(), 50);
+    taps({"Progress"});
+    expect({"2/100", "Eight Gates"});
+    taps({"Close", "Chains"});
+    tapAt({625, 418});
+
+    arrives("player.children[1].awake.progress = 575");
+    awakenByItself(FirstMode, "9");
+    expect({"This may be the last study. Go on?"});
+    taps({"OK"});
+    stage.run(5);
+    taps({"Choose a skill", "Eight Gates"});
+    taps({"Learn", "OK"});
+    stage.run(2);
+    expect({"Awakened", "Eight Gates", "Reawaken"});
+}
+
+TEST_F(SchoolTest, AnAwakeningRunTakesTheBestAndStopsWithoutGold) {
+    enterGrown(7, "player.gold, player.school.studies = 59, 30");
+    awakenByItself(BestMode, "5");
+    EXPECT_EQ(paid(), 40);  // the free offer, one that is paid, and a study
+    EXPECT_EQ(G::generalSchoolAwakeInfo.progress, 45u);
+    EXPECT_FALSE(stage.shows("CNoTouchProgress"));
+}
+
+TEST_F(SchoolTest, ARefusedStudyIsNoSuccessAndAnUnknownEventEnds) {
+    enterGrown(7);
+    arrives("player.materials[26] = 0");
+    awakenByItself(FirstMode, "5");
+    EXPECT_EQ(std::ranges::count_if(stage.sent, [](auto& sent) { return sent.data.starts_with("\xd1\x03"); }), 1);
+    stage.server(
+        "on(977, function() send(3218, u32(0):rep(3), u32(77), u32(0)) send(3217, u32(0), u32(300), u32(0):rep(14), "
+        "u16(0)) end)");
+    taps({"Reading", "OK"});
+    stage.run(4);
+    arrives("player.children[1].awake.progress = 300");
+    taps({"Break off", "OK"});
+    expect({"Materials returned: 250 I,100 II,25 III,335 IV,135 V,55 VI"});
+    stage.run(1);
+    expect({"Graduate"});
+}
+
+TEST_F(SchoolTest, NoTwoChildrenShareASkill) {
+    enterGrown(
+        8,
+        "player.children[2] = { name = 'Lan', number = 1, sex = 0, temperament = 1, hobby = 1, teacher = 0, "
+        "talents = child.talents, progress = 0, stage = 6, general = 71, occupation = 1, skill = 10, born = 0 }");
+    taps({"Choose a skill"});
+    tapAt({399, 343});
+    taps({"Learn", "OK"});
+    expect({"Another child has Feint, so Feint cannot be learnt"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolAwakeSkillChoose>());
+}
+
+}  // namespace

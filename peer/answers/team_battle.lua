@@ -81,10 +81,10 @@ local function teamRecord(team)
         u32(team.needLevel), u32(team.needPower), u32(powerOf(team)), u32(leader.country), u32(#team.members),
         u32(scoreOf(team)), u32(rankOf(team)) }
 end
-local function memberRecord(member)
+local function memberRecord(member, team)
     local lord = lordOf(member)
     local realm = realms[lord.realm]
-    return table.concat { i64(lord.id), u32(player.team.id), u32(lord.level), text(36, lord.name), text(48, realm.name),
+    return table.concat { i64(lord.id), u32((team or player.team).id), u32(lord.level), text(36, lord.name), text(48, realm.name),
         text(30, realm.tag), u32(lord.force), i32(member.pos), u32(member.office) }
 end
 teamBattle.teams, teamBattle.lordOf, teamBattle.teamRecord, teamBattle.memberRecord = teams, lordOf, teamRecord, memberRecord
@@ -96,6 +96,7 @@ local function sideOf(team)
     for place = 1, math.min(3, #team.members) do side[place] = lordOf(team.members[place]) end
     return side
 end
+teamBattle.sideOf = sideOf
 local function matchRecord(match, index)
     local own, other = player.team, teams[match.opponent]
     local function names(team)
@@ -162,6 +163,7 @@ on(1450, function()
     settle()
     local state, left = teamBattle.course.now()
     local list = chosen(isAtHome)
+    send(2527, u8(3), text(30, "teams"), text(48, "Team battle"), text(60, setting("debug_server")))  -- it keeps the reports
     for first = 0, #list - 1, 10 do
         send(3718, i32(first + 10 >= #list and -1 or first), rows(u32, tenOf(list, first), teamRecord))
     end

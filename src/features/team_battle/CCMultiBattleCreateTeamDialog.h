@@ -1,7 +1,21 @@
-// Founds a team, or changes what it asks of those who join.
+// Founds a team, or changes what it asks of those who join. Its opener hears the answer.
 #pragma once
+#include <optional>
+
 #include "ui/CCDialogUiExt.h"
 
+class AmountInput;
+
 class CCMultiBattleCreateTeamDialog : public CCDialogUiExt<CCMultiBattleCreateTeamDialog> {
+public:
+    explicit CCMultiBattleCreateTeamDialog(std::optional<int32_t> editedTeam = {}) : m_editedTeam(editedTeam) {}
+
+private:
+    enum Tag { Create = 1, Cancel, Edit };
+
     void OnInit() override;
+    void OnClick(int tag) override;
+
+    const std::optional<int32_t> m_editedTeam;
+    AmountInput *m_level = nullptr, *m_power = nullptr;
 };

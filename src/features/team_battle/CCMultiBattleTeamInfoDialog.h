@@ -1,16 +1,55 @@
-// The player's team and its members.
+// The player's team and its members, and what his office lets him do with them.
 #pragma once
+#include <map>
+
 #include "features/team_battle/LobbyModel.h"
+#include "features/team_battle/TeamMembers.h"
 #include "ui/CCDialogUiExt.h"
 
 class CCMultiBattleTeamInfoDialog : public CCDialogUiExt<CCMultiBattleTeamInfoDialog> {
 public:
     CCMultiBattleTeamInfoDialog(const Protocol::CorpsInfo& team, LobbyModel::Stage stage)
-        : m_team(team), m_stage(stage) {}
+        : m_team(team), m_stage(stage) {
+        load();
+    }
+
+    const std::optional<TeamBattle::Member>& myMember() const { return m_myMember; }
+    int GetMyOffice() const { return m_myMember ? m_myMember->office : TeamBattle::Member::Member; }
+    bool IsMeLeader() const { return GetMyOffice() == TeamBattle::Member::Leader; }
 
 private:
+    enum Tag { CloseButton = 1, Formation, Appoint, Revoke, Edit, Kick, Leave, Dissolve };
+
     void OnInit() override;
+    void OnInitScrollView(std::vector<InitViewStu>& views) override;
+    void addFigures(CCNode* frame);
+    void RefreshBtns();
+
+    void load();
+    void loaded();
+    void tellOutcome();
+    bool OnCmdIdObserverImmediately(int id) override;
+    bool OnCmdIdObserver(int id) override;
+    void closeAll();
+    void OnTick() override;
+
+    void OnClick(int tag) override;
+    void confirm(Tag action, const std::string& question);
+    void act(Tag action, const TeamBattle::Member& member);
 
     Protocol::CorpsInfo m_team;
     const LobbyModel::Stage m_stage;
+    std::optional<TeamBattle::Members> m_members;  // none until the first list is complete
+    std::optional<TeamBattle::Member> m_myMember;
+    TeamBattle::Member m_selected;
+    std::optional<CCPoint> m_lastPoint;  // where the list was scrolled to
+    std::map<int, CCMenuItem*> m_buttons;
+
+    std::optional<int> m_secondsWaited;  // while a list is on its way
+    bool m_isOutdated = false;           // that list is, before it has arrived
+    struct Order {
+        Tag action;
+        TeamBattle::Member member;
+    };
+    std::optional<Order> m_order;  // sent, and not yet seen to be carried out
 };

@@ -1,8 +1,11 @@
 #include "features/team_battle/TeamBattle.h"
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "engine/Json.h"
 #include "net/messages/activities.h"
+#include "net/MyThread.h"
+#include "scenes/battle/ReportLink.h"
 
 // { "last rank of a tier": [the leader's extra, what every member gets], … }
 std::vector<TeamBattle::RewardTier> TeamBattle::rewardTiers() {
@@ -24,4 +27,10 @@ TeamBattle::RewardTier TeamBattle::rewardOf(int32_t rank) {
     for (const RewardTier& tier : rewardTiers())
         if (tier.rankFrom <= rank && rank <= tier.rankTo) return tier;
     return {};
+}
+
+void TeamBattle::replay(uint64_t reportId, bool isGroupBattle) {
+    MyThread::REPORT_SEA_IP = GlobelValue::gameServerCorpsBattleAddress;
+    ReportLink(CCDataUitls::convertReportIdToStr(reportId))
+        .play(isGroupBattle ? ReportLink::NewerGroupBattle : ReportLink::Duel);
 }

@@ -19,4 +19,7 @@ std::vector<RewardTier> rewardTiers();
 // All amounts are 0 where no tier holds the rank.
 RewardTier rewardOf(int32_t rank);
 
+// From the server that keeps the reports of the team battle. What is no battle of groups is a duel.
+void replay(uint64_t reportId, bool isGroupBattle);
+
 }  // namespace TeamBattle

@@ -1,0 +1,111 @@
+-- The members of a team in the team battle, its formation, and the live area of the match of the day.
+local SignUp, Matches = 1, 3
+local Member, Leader, Deputy, mostDeputies, places = 0, 1, 2, 2, 30
+local Duel, GroupBattle, NoChallenge = 1, 2, 3
+local lordOf, memberRecord, refuse = teamBattle.lordOf, teamBattle.memberRecord, teamBattle.refuse
+
+on(1460, function(message)
+    local id = message:u32()
+    local team = player.team and player.team.id == id and player.team or teamBattle.teams[id] or { members = {} }
+    for first = 1, math.max(1, #team.members), 10 do
+        local last = math.min(first + 9, #team.members)
+        send(3725, i32(last == #team.members and -1 or first),
+            rows(u32, { unpack(team.members, first, last) }, function(member) return memberRecord(member, team) end))
+    end
+end)
+
+-- The player's own entry in that team, while it can still be changed.
+local function ownEntry(teamId, lastState)
+    local team = player.team
+    return team and team.id == teamId and teamBattle.course.now() <= (lastState or SignUp) and rowOf(team.members, 0, "lord")
+end
+local function named(id, server)
+    for place, member in ipairs(player.team and player.team.members or {}) do
+        local lord = lordOf(member)
+        if lord.id == id and realms[lord.realm].tag == server then return member, place end
+    end
+end
+
+on(1452, function(message)
+    local own = ownEntry(message:u32())
+    if not own or own.office ~= Leader then return refuse(0) end
+    player.team.needLevel, player.team.needPower = message:u32(), message:u32()
+    send(3720, teamBattle.teamRecord(player.team))
+end)
+on(1456, function(message)
+    local id, own = message:i64(), ownEntry(message:u32())
+    local member, deputies = named(id, message:text(30)), 0
+    if not own or own.office ~= Leader or not member or member == own then return refuse(0) end
+    for _, one in ipairs(player.team.members) do deputies = deputies + (one.office == Deputy and 1 or 0) end
+    if member.office == Member and deputies >= mostDeputies then return refuse(0) end
+    member.office = member.office == Member and Deputy or Member
+    send(3723, memberRecord(member))
+end)
+on(1459, function(message)
+    local id, own, server = message:i64(), ownEntry(message:u32()), message:text(30)
+    local member, place = named(id, server)
+    if not own or own.office == Member or not member or member.office ~= Member then return refuse(0) end
+    table.remove(player.team.members, place)
+    send(3724, u32(player.team.id), i64(id), text(30, server))
+    send(3720, teamBattle.teamRecord(player.team))
+end)
+on(1457, function(message)
+    local id, own, pos = message:i64(), ownEntry(message:u32(), Matches), message:i32()
+    local member = named(id, message:text(30))
+    if not own or not member then return refuse(0) end
+    local isFree = pos == -1 or pos >= 0 and pos < places and not rowOf(player.team.members, pos, "pos")
+    if isFree and (member == own or own.office == Leader) then member.pos = pos end
+    send(3723, memberRecord(member))
+end)
+
+-- There is a challenge in each of the first three phases, and the battle of the teams in the fourth.
+local function phase()
+    local passed = now() - teamBattle.beginTime()
+    if teamBattle.course.now() ~= Matches or passed < 0 then return end
+    return passed < 1800 and 1 or passed < 1980 and 2 or passed < 2160 and 3 or 4
+end
+local function opponentIn(index)
+    local match = teamBattle.matches()[index]
+    return match and match.isPlanned and teamBattle.teams[match.opponent]
+end
+local function placed(team)
+    local list = {}
+    for _, member in ipairs(team.members) do
+        if member.pos >= 0 then list[#list + 1] = member end
+    end
+    return list
+end
+local function challengerOf(team)
+    local list = placed(team)
+    return list[math.min(phase() or 1, #list)]
+end
+
+-- Who is in no team looks on at the match of a full one.
+on(1461, function(message)
+    local own, other = player.team or teamBattle.teams[4], opponentIn(message:u32())
+    if not other then return refuse(NoChallenge) end
+    local first, second = lordOf(own.members[1]), lordOf(other.members[1])
+    send(3728, u32(1), u32(first.country), u32(second.country), u32(own.bonus or 0), u32(0), u32(#own.members), u32(#other.members),
+        text(36, first.name), text(48, realms[first.realm].name), text(36, second.name), text(48, realms[second.realm].name))
+    for key, team in ipairs { own, other } do
+        send(3729, u32(key), i32(key == 2 and -1 or 0), rows(u32, placed(team), function(member)
+            local lord = lordOf(member)
+            return i64(lord.id), text(36, lord.name), text(48, realms[lord.realm].name), u32(member.pos)
+        end))
+    end
+    local challenger = challengerOf(own)
+    if challenger then send(3730, u32(challenger.pos), u32(lordOf(challenger).force)) end
+    if phase() == 4 then
+        send(3731, u64(newerGroupReport(teamBattle.sideOf(own), teamBattle.sideOf(other), true)), u32(GroupBattle), u32(0))
+    end
+end)
+-- A challenge that is won spurs the whole team on.
+on(1462, function(message)
+    local own, other, current = player.team, opponentIn(message:u32()), phase()
+    local challenger = own and other and current and current < 4 and own.challenged ~= current and challengerOf(own)
+    if not challenger then return refuse(NoChallenge) end
+    local attacker, defender = lordOf(challenger), lordOf(challengerOf(other))
+    local isWon = attacker.force >= defender.force
+    own.challenged, own.bonus = current, (own.bonus or 0) + (isWon and 1 or 0)
+    send(3731, u64(duelReport(attacker, defender, isWon)), u32(Duel), u32(0))
+end)

@@ -1,0 +1,50 @@
+// The formation of a team. Its leader drags the members about, and each of them may place himself. Nobody moves before
+// the server has said so.
+#pragma once
+#include <optional>
+
+#include "features/team_battle/TeamMembers.h"
+#include "ui/CCDialogUiExt.h"
+#include "ui/ScreenMedia.h"
+
+class CCMultiBattleFormationDialog : public CCDialogUiExt<CCMultiBattleFormationDialog> {
+public:
+    explicit CCMultiBattleFormationDialog(TeamBattle::Members members) : m_members(std::move(members)) {}
+
+    void menuCloseCallback(CCObject* = nullptr) override;
+    // A drag is the member's number, from 1. It is negative where he was taken from the list.
+    void OnDraging(int drag, CCPoint onScreen) override;
+    void OnDragEnd(int drag, CCPoint) override;
+
+private:
+    enum Tag { Rules = 1, MemberList, StepOff, CloseButton, FirstCell = 1001 };
+    enum Change { Moved = 1, Placed, TakenOff };
+
+    void OnInit() override;
+    void layOut();
+    void showMembers();
+    CCNode* createTeamNode(uint8_t opacity);
+    static void showCard(CCNode* card, const TeamBattle::Member& member, CCPoint at);
+    static CCPoint centreOf(int pos);
+    int placeAt(CCPoint onScreen) const;
+    int numberOn(int pos) const;  // of the member who stands there, or 0
+
+    int OnDragBegin(CCPoint onScreen) override;
+    void OnClick(int tag) override;
+    void askToPlaceMe(Change change, int pos, const std::string& question);
+    void place(Change change, TeamBattle::Member member, int pos);
+    bool OnCmdIdObserverImmediately(int) override;
+    void OnTrigger(int change, const Json::Value&) override;
+
+    const SheetInUse m_sheet{"Image/WarBg/TDZX.plist"};
+    TeamBattle::Members m_members;
+    CCNode *m_boardNode = nullptr, *m_dragCard = nullptr, *m_dragGhost = nullptr;
+    std::vector<CCNode*> m_cards;  // one for each member
+    CCMenuItem *m_listButton = nullptr, *m_stepOffButton = nullptr;
+    std::optional<int> m_dropPlace;  // once the finger has moved
+    struct Order {
+        Change change;
+        TeamBattle::Member member;  // in the place that was asked for
+    };
+    std::optional<Order> m_order;
+};

@@ -1,0 +1,204 @@
+#include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
+
+#include "app/GlobelValue.h"
+#include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
+#include "features/team_battle/CCMultiBattleDialog.h"
+#include "features/team_battle/CCMultiBattleFormationDialog.h"
+#include "features/team_battle/CCMultiBattleTeamInfoView.h"
+#include "features/team_battle/TeamBattle.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+using TeamBattle::Member;
+
+static const Opens<CCMultiBattleTeamInfoDialog> NAMELESS{[] {
+    CorpsInfo team;
+    team.teamId = 4;  // a full one of the sample world
+    make<CCMultiBattleTeamInfoDialog>(team, LobbyModel::SignUp)->open();
+}};
+
+void CCMultiBattleTeamInfoDialog::OnInit() {
+    static constexpr Button actions[] = {{Appoint, {"c232", 3}, "multibattle.teaminfo.text11", {600, 130}, White, 16},
+                                         {Revoke, {"c232", 3}, "multibattle.teaminfo.text16", {600, 130}, White, 16},
+                                         {Edit, {"c232", 3}, "multibattle.teaminfo.text12", {708, 130}, White, 16},
+                                         {Kick, {"c232", 3}, "multibattle.teaminfo.text13", {600, 80}, White, 16},
+                                         {Dissolve, {"c232", 3}, "multibattle.teaminfo.text15", {708, 80}, White, 16},
+                                         {Leave, {"c232", 3}, "multibattle.teaminfo.text14", {708, 80}, White, 16}};
+    PauseOpener();
+    AddCmdIdObserver({S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, S_2_C_CROSS_SERVER_CORPS_INFO,
+                      S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, S_2_C_CROSS_SERVER_CORPS_DISS,
+                      S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO});
+    if (!m_members) return m_backdrop->setVisible(false);
+
+    TeamBattle::darken(m_backdrop);
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 50);
+    CCSprite* frame = addSprite(this, "UI/a/a654.png", {400, 240});
+    addTextBtn(menu, {CloseButton, "c272", "", {768, 423}});
+    addLabel(frame, m_team.leaderName.str() + game_str("multibattle.text14"),
+             {middle(frame).x, frame->getContentSize().height - 13}, Sand);
+    TeamBattle::addMemberPanel(*this, frame, {263, 208});
+    addFigures(frame);
+    addTextBtn(menu, {Formation, "c207", "multibattle.teaminfo.text10", {653, 180}, Sand, 16});
+    for (const Button& action : actions) m_buttons[action.tag] = addTextBtn(menu, action);
+    RefreshBtns();
+}
+
+void CCMultiBattleTeamInfoDialog::addFigures(CCNode* frame) {
+    const std::pair<const char*, int32_t> figures[] = {{"multibattle.text5", m_team.teamId},
+                                                       {"multibattle.text6", m_team.memberCount},
+                                                       {"multibattle.text7", m_team.power},
+                                                       {"multibattle.text8", m_team.score},
+                                                       {"multibattle.text9", m_team.rank},
+                                                       {"multibattle.teaminfo.text8", m_team.needLevel},
+                                                       {"multibattle.teaminfo.text9", m_team.needPower}};
+    CCSprite* panel = addSprite(frame, "UI/a/a690.png", {622, 257});
+    const float x = middle(panel).x;
+    addLabel(panel, game_str("multibattle.teaminfo.text10"), {x, panel->getContentSize().height - 13}, Sand);
+    float y = 154;
+    for (const auto& [key, value] : figures) {
+        addLabel(panel, game_str(key), {x - 350, y}, White, AlignRight);
+        addLabel(panel, to_str(value), {x + 350, y}, Sand, AlignLeft);
+        y -= 23.5f;
+    }
+}
+
+void CCMultiBattleTeamInfoDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
+    if (!m_members) return;
+    auto* list = make<CCMultiBattleTeamInfoView>(*m_members, m_selected, [this](const Member& member) {
+        m_selected = member;
+        RefreshBtns();
+    });
+    views.push_back({.view = list,
+                     .at = {45, 120},
+                     .size = {500, 225},
+                     .fromTop = !m_lastPoint,
+                     .offset = m_lastPoint.value_or(CCPointZero)});
+}
+
+void CCMultiBattleTeamInfoDialog::RefreshBtns() {
+    const auto isOffice = [](int office) { return office >= Member::Member && office <= Member::Deputy; };
+    const int own = GetMyOffice(), his = m_selected.office;
+    const bool isLocked = G::s_crossServerCorpsPlayerState.state > CorpsSignUp || m_stage == LobbyModel::Over;
+    const bool isKnown = isLocked || own == Member::Member || (isOffice(own) && isOffice(his));
+    const auto set = [&](Tag tag, bool isShown, bool isAllowed) {
+        m_buttons[tag]->setVisible(isKnown && isShown);
+        m_buttons[tag]->setEnabled(isKnown && isShown && isAllowed && !isLocked);
+    };
+    const bool revokes = !isLocked && IsMeLeader() && his == Member::Deputy;
+    set(Appoint, !revokes, IsMeLeader() && his == Member::Member);
+    set(Revoke, revokes, true);
+    set(Edit, true, IsMeLeader());
+    set(Kick, true, own != Member::Member && his == Member::Member);
+    set(Leave, !IsMeLeader(), true);
+    set(Dissolve, IsMeLeader(), true);
+}
+
+// One list at a time: the parts of two could not be told apart.
+void CCMultiBattleTeamInfoDialog::load() {
+    m_isOutdated = m_secondsWaited.has_value();
+    if (m_isOutdated) return;
+    m_secondsWaited = 0;
+    G::s_crossServerAllCorpsPlayerInfo.clear();
+    send(Packet_C2S_CrossServerCorpsPlayerInfo{m_team.teamId});
+}
+
+void CCMultiBattleTeamInfoDialog::loaded() {
+    m_secondsWaited.reset();
+    m_members = TeamBattle::Members{};
+    for (const auto& part : G::s_crossServerAllCorpsPlayerInfo)
+        for (const Member& member : part.players) {
+            if (!TeamBattle::entryOf(*m_members, member)) m_members->push_back(member);
+            if (TeamBattle::isMe(member)) m_myMember = member;
+        }
+    if (const CCDialogViewUiExt* list = viewOf(0)) m_lastPoint = list->getContentOffset();
+    Refresh();
+    m_isOutdated ? load() : tellOutcome();
+}
+
+// The server does not answer an order: only the list shows whether it was carried out.
+void CCMultiBattleTeamInfoDialog::tellOutcome() {
+    if (!m_order || m_order->action == Leave) return;
+    const Order order = *std::exchange(m_order, std::nullopt);
+    const Member* now = TeamBattle::entryOf(*m_members, order.member);
+    const auto tellIf = [&](bool isDone, const char* key) {
+        if (isDone) m_notices->showMsg(key, "0x00ff00", {400, 240});
+    };
+    tellIf(order.action == Appoint && now && now->office == Member::Deputy, "multibattle.teaminfo.text20");
+    tellIf(order.action == Revoke && now && now->office == Member::Member, "multibattle.teaminfo.text21");
+    tellIf(order.action == Kick && !now, "multibattle.teaminfo.text24");
+}
+
+// These two are looked at as they come, since the next of their kind may be about somebody else.
+bool CCMultiBattleTeamInfoDialog::OnCmdIdObserverImmediately(int id) {
+    if (id == S_2_C_CROSS_SERVER_CORPS_INFO) {
+        if (G::s_crossServerCorpsInfo.team.teamId != m_team.teamId) return true;
+        m_team = G::s_crossServerCorpsInfo.team;
+    }
+    if (id != S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE || !m_myMember ||
+        !TeamBattle::isSame(G::s_crossServerCorpsPlayerLeave, *m_myMember))
+        return false;
+    if (CCMultiBattleDialog* lobby = CCMultiBattleDialog::pThis; lobby && m_order && m_order->action == Leave)
+        lobby->AddTrigger(CCMultiBattleDialog::Left, true);
+    closeAll();
+    return true;
+}
+
+bool CCMultiBattleTeamInfoDialog::OnCmdIdObserver(int id) {
+    if (id == S_2_C_CROSS_SERVER_CORPS_DISS)
+        closeAll();
+    else if (id != S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO)
+        load();
+    else if (isComplete(G::s_crossServerAllCorpsPlayerInfo))
+        loaded();
+    return true;
+}
+
+// The lobby builds itself anew when this dialog has gone, and would take the touches of any that is left over it.
+void CCMultiBattleTeamInfoDialog::closeAll() {
+    if (auto* formation = CCMultiBattleFormationDialog::pThis) formation->menuCloseCallback();
+    if (auto* settings = CCMultiBattleCreateTeamDialog::pThis) settings->Close();
+    Close();
+}
+
+// Without its first list it takes all touches, and has no button to close it.
+void CCMultiBattleTeamInfoDialog::OnTick() {
+    constexpr int Patience = 30;
+    if (!m_secondsWaited || ++*m_secondsWaited <= Patience) return;
+    m_secondsWaited.reset();
+    if (!m_members) Close();
+}
+
+void CCMultiBattleTeamInfoDialog::OnClick(int tag) {
+    constexpr int MostDeputies = 2;
+    switch (tag) {
+        case CloseButton: return Close();
+        case Formation: make<CCMultiBattleFormationDialog>(*m_members)->open(this); return;
+        case Edit: make<CCMultiBattleCreateTeamDialog>(m_team.teamId)->open(this); return;
+        case Appoint:
+            if (std::ranges::count(*m_members, Member::Deputy, &Member::office) >= MostDeputies)
+                return m_notices->showMsg("multibattle.teaminfo.text19", "0xff0000", {400, 240});
+            return confirm(Appoint, game_str("multibattle.teaminfo.text17", m_selected.userName.str()));
+        case Revoke: return confirm(Revoke, game_str("multibattle.teaminfo.text18", m_selected.userName.str()));
+        case Kick: return confirm(Kick, game_str("multibattle.teaminfo.text23"));
+        case Leave: return confirm(Leave, game_str("multibattle.teaminfo.text22"));
+        case Dissolve: return confirm(Dissolve, game_str("multibattle.teaminfo.text25"));
+    }
+}
+
+// The answer is about the member who is selected now, whatever becomes of the list meanwhile.
+void CCMultiBattleTeamInfoDialog::confirm(Tag action, const std::string& question) {
+    ask([this, action, member = m_selected] { act(action, member); })->setStr2(question);
+}
+
+void CCMultiBattleTeamInfoDialog::act(Tag action, const Member& member) {
+    m_order = Order{action, member};
+    switch (action) {
+        case Leave: return send(Packet_C2S_CrossServerCorpsPlayerLeave{m_team.teamId});
+        case Dissolve: return send(Packet_C2S_CrossServerCorpsDiss{m_team.teamId});
+        case Kick: return send(Packet_C2S_CrossServerCorpsPlayerKick{member.accId, member.teamId, member.serverId});
+        default: return send(Packet_C2S_CrossServerCorpsPlayerOffice{member.accId, member.teamId, member.serverId});
+    }
+}

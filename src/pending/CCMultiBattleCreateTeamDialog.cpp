@@ -1,8 +1,0 @@
-#include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
-
-#include "pending/StillToCome.h"
-
-void CCMultiBattleCreateTeamDialog::OnInit() {
-    sayStillToCome();
-    Close();
-}

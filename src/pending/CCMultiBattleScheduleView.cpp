@@ -1,3 +1,0 @@
-#include "features/team_battle/CCMultiBattleScheduleView.h"
-
-CCSize CCMultiBattleScheduleView::OnInit() { return {}; }

@@ -1,0 +1,305 @@
+#include "app/GlobelValue.h"
+#include "features/campaign_battles/CChallengeBattleSence.h"
+#include "features/team_battle/CCMultiBattleAreaDialog.h"
+#include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
+#include "features/team_battle/CCMultiBattleDialog.h"
+#include "features/team_battle/CCMultiBattleFormationDialog.h"
+#include "features/team_battle/CCMultiBattleFormationSelectDialog.h"
+#include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
+#include "net/MyThread.h"
+#include "support/PlayerTest.h"
+#include "ui/Crowding.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Teams : VeteranTest {
+    Teams() { G::isHasCostNotice.clear(); }
+    ~Teams() override { G::isHasCostNotice.clear(); }
+
+    // The player leads five others, who stand on the places 1 to 5.
+    void openLobby(const std::string& before = "") {
+        arrives("received(player.link, u32(1451) .. u32(0) .. u32(0)) members = player.team.members");
+        open("CCMultiBattleDialog", before);
+    }
+    void openTeam(const std::string& before = "") {
+        openLobby(before);
+        tap("Details");
+    }
+    void openFormation(const std::string& before = "") {
+        openTeam(before);
+        press({653, 180});
+    }
+    // So many seconds into the match.
+    void openArea(int seconds, const std::string& before = "") {
+        openLobby("teamBattle.course.begin(3, 60 + " + to_str(seconds) + ") " + before);
+        drag({400, 150}, {400, 300});
+        stage.run(2);
+        tap("Enter");
+    }
+    void press(CCPoint at) {
+        stage.tap(at);
+        stage.run(0.3f);
+    }
+    void drag(CCPoint from, CCPoint to) {
+        stage.touchDown(from);
+        stage.touchMove(to - CCPoint{0, 1});  // it ends slowly, or a list would run on
+        stage.touchMove(to);
+        stage.touchUp(to);
+        stage.run(0.3f);
+    }
+    void hear(const std::string& script) {
+        arrives(script);
+        stage.run(0.3f);
+    }
+    void select(int row) { press({300, 330 - 28 * float(row)}); }
+    void confirm(const char* button) {
+        tap(button);
+        tap("OK");
+        stage.run(0.2f);
+    }
+    bool says(const std::string& key) { return stage.shows(game_str("multibattle." + key)); }
+    const CCNode* nodeWith(const std::string& text, const CCNode* from = nullptr) {
+        if (!from) from = stage.scene();
+        if (!from->isVisible()) return nullptr;
+        if (from->shownText() == text) return from;
+        for (const CCNode* child : from->getChildren())
+            if (const CCNode* found = nodeWith(text, child)) return found;
+        return nullptr;
+    }
+    int32_t askedPlace() { return stage.lastSent<Packet_C2S_CrossServerCorpsPlayerPos>().pos; }
+
+    static constexpr CCPoint Place0{345.5f, 383}, Place4{637.5f, 202}, Place25{90, 225}, Place29{382, 44};
+};
+
+TEST_F(Teams, IsFoundedEditedAndDissolved) {
+    const auto type = [&](CCPoint field, const char* text) {
+        press(field);
+        stage.type(text);
+        press({400, 360});
+    };
+    constexpr CCPoint Level{302, 287}, Power{543, 287};
+    open("CCMultiBattleDialog");
+    tap("Found");
+    EXPECT_EQ(crowdedTexts(), "");
+    type(Level, "250");
+    type(Power, "007");
+    expect({"203", "007"});
+    tap("Create");
+    const auto founded = stage.lastSent<Packet_C2S_CrossServerCorpsCreate>();
+    EXPECT_EQ(std::pair(founded.joinLevel, founded.joinPower), std::pair(203, 7));
+
+    tap("Details");
+    EXPECT_TRUE(nodeWith("203"));
+    expect({"Lead", "A-Row 1", "A-Row 2"});
+    EXPECT_EQ(crowdedTexts(), "");
+    tap("Settings");
+    EXPECT_FALSE(says("createteam.text5"));
+    type(Level, "");
+    EXPECT_TRUE(nodeWith("0", CCMultiBattleCreateTeamDialog::pThis));
+    type(Power, "99999999999");
+    tap("Save");
+    stage.run(0.3f);
+    EXPECT_TRUE(nodeWith("999999"));
+    EXPECT_FALSE(nodeWith("203"));
+    confirm("Dissolve");
+    EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
+    EXPECT_TRUE(says("text37"));
+}
+
+TEST_F(Teams, TheButtonsFollowBothOffices) {
+    const struct {
+        int own, his, state;
+        std::string buttons;  // those in brackets are disabled
+    } cases[] = {
+        {1, 0, 1, "Appoint Settings Dismiss Dissolve "},         {1, 1, 1, "(Appoint) Settings (Dismiss) Dissolve "},
+        {1, 2, 1, "Revoke Settings (Dismiss) Dissolve "},        {1, 7, 1, ""},
+        {2, 0, 1, "(Appoint) (Settings) Dismiss Leave "},        {2, 2, 1, "(Appoint) (Settings) (Dismiss) Leave "},
+        {0, 7, 1, "(Appoint) (Settings) (Dismiss) Leave "},      {7, 0, 1, ""},
+        {1, 2, 2, "(Appoint) (Settings) (Dismiss) (Dissolve) "}, {2, 0, 3, "(Appoint) (Settings) (Dismiss) (Leave) "}};
+    openTeam();
+    select(1);
+    for (const auto& one : cases) {
+        G::s_crossServerCorpsPlayerState.state = one.state;
+        hear(fillText("members[1].office, members[2].office = {0}, {1} send(3723, teamBattle.memberRecord(members[2]))",
+                      {to_str(one.own), to_str(one.his)}));
+        std::string buttons;
+        for (const std::string name : {"Appoint", "Revoke", "Settings", "Dismiss", "Leave", "Dissolve"})
+            if (const CCNode* caption = nodeWith(name))
+                buttons += caption->getParent()->isEnabled() ? name + " " : "(" + name + ") ";
+        EXPECT_EQ(buttons, one.buttons) << &one - cases;
+    }
+}
+
+TEST_F(Teams, TheLeaderGivesOfficesAndDismisses) {
+    openTeam();
+    for (const int row : {1, 2}) {
+        select(row);
+        confirm("Appoint");
+    }
+    EXPECT_TRUE(says("teaminfo.text20"));
+    select(3);
+    tap("Appoint");
+    EXPECT_TRUE(says("teaminfo.text19"));
+    confirm("Dismiss");
+    EXPECT_TRUE(says("teaminfo.text24"));
+    EXPECT_FALSE(stage.shows("D-Row 1"));
+    select(2);
+    confirm("Revoke");
+    EXPECT_TRUE(says("teaminfo.text21"));
+    arrives("assert(#members == 5 and members[2].office == 2 and members[3].office == 0)");
+}
+
+TEST_F(Teams, AnOrderKeepsItsMemberAndIsNotToldAsDoneWhenRefused) {
+    openTeam("on(1459, function() send(3723, teamBattle.memberRecord(members[1])) end)");
+    select(1);
+    const int64_t second = G::s_crossServerAllCorpsPlayerInfo.at(0).players.at(1).accId;
+    confirm("Dismiss");
+    EXPECT_FALSE(says("teaminfo.text24"));
+    tap("Dismiss");
+    hear("send(3724, u32(900), i64(table.remove(members, 2).lord), text(30))");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsPlayerKick>().accId, second);
+}
+
+TEST_F(Teams, AMemberJoinsPlacesHimselfAndLeaves) {
+    open("CCMultiBattleDialog");
+    press({300, 153});
+    press({683, 330});
+    tap("Details");
+    press({653, 180});
+    EXPECT_FALSE(stage.shows("Roster") || stage.shows("Step off"));
+    drag(Place0, Place29);
+    press(Place0);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>() || stage.shows("OK"));
+    press(Place29);
+    expect({"Take the place E-Row 6?"});
+    tap("OK");
+    EXPECT_EQ(askedPlace(), 29);
+    EXPECT_TRUE(says("formation.text8"));
+    confirm("Step off");
+    EXPECT_EQ(askedPlace(), -1);
+    EXPECT_FALSE(stage.shows("Step off"));
+    tap("Back");
+    confirm("Leave");
+    EXPECT_TRUE(says("text39") && says("text29"));
+}
+
+TEST_F(Teams, AListThatNeverEndsLeavesAWayBack) {
+    openTeam("on(1460, function() send(3725, i32(0), u32(1), teamBattle.memberRecord(members[1])) end)");
+    EXPECT_FALSE(stage.shows("Line-up"));
+    stage.run(31);
+    EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
+}
+
+TEST_F(Teams, TheLeaderDragsOnTheBoard) {
+    openFormation();
+    drag(Place4, Place4 + CCPoint{15, 0});
+    drag(Place4, Place25);
+    tap("Cancel");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>());
+    hear("send(3723, teamBattle.memberRecord(members[2]))");
+    EXPECT_FALSE(says("formation.text9"));
+
+    drag(Place4, Place25);
+    tap("OK");
+    EXPECT_TRUE(says("formation.text9"));
+    G::isHasCostNotice[94] = true;
+    drag(Place25, Place29);
+    arrives("assert(members[5].pos == 29)");
+    drag(Place29, Place0);
+    EXPECT_TRUE(says("formation.text10"));
+    arrives("assert(members[5].pos == -1 and members[1].pos == 0)");
+}
+
+TEST_F(Teams, TheLeaderDragsFromTheList) {
+    openFormation(
+        "for id = 90, 92 do table.insert(members, { lord = id, pos = id == 90 and 30 or -1, office = 0 }) end");
+    tap("Roster");
+    for (int i = 0; i < 2; ++i) tap("d725.png");
+    drag({400, 335}, Place25);
+    tap("OK");
+    arrives("assert(members[9].pos == 25)");
+    expect({"A-Row 6"});
+
+    // Neither the last drag nor the free place under the list answers to a tap.
+    const size_t sent = stage.sent.size();
+    press({400, 335});
+    press({316, 243});
+    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_EQ(stage.sent.size(), sent);
+    hear("send(3721, u32(900))");
+    EXPECT_FALSE(CCMultiBattleFormationSelectDialog::pThis || CCMultiBattleFormationDialog::pThis ||
+                 CCMultiBattleTeamInfoDialog::pThis);
+}
+
+TEST_F(Teams, ADismissedPlayerIsBackInTheLobby) {
+    openFormation();
+    hear("send(3724, u32(900), i64(player.id), text(30, 's1')) send(3724, u32(900), i64(5), text(30, 's2'))");
+    EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
+    EXPECT_FALSE(CCMultiBattleFormationDialog::pThis || says("text39"));
+}
+
+TEST_F(Teams, TheScheduleReplaysAndKeepsTheAreaShutUntilTheMatch) {
+    openArea(-30);
+    EXPECT_TRUE(says("text38"));
+    EXPECT_EQ(CCMultiBattleAreaDialog::pThis, nullptr);
+    drag({400, 300}, {400, 150});
+    stage.run(2);
+    expect({"Won", "Lost", "Walkover"});
+    hear("send(2527, u8(3), text(30), text(48), text(60, '10.0.0.3'))");
+    tap("Replay");
+    stage.run(1.5f);
+    expect({"CCGroupBattleSenceNew"});
+    EXPECT_TRUE(MyThread::REPORT_SEA_IP.starts_with("10.0.0.3"));
+}
+
+TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {
+    openArea(1790);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsBattleEnter>().matchIndex, 4);
+    expect({"Challenges left: 3", "6/30"});
+    tap("Challenge");
+    ASSERT_TRUE(CChallengeBattleSence::challengeBattleLayer);
+    const size_t sent = stage.sent.size();
+    press({400, 230});
+    EXPECT_EQ(stage.sent.size(), sent);
+    CChallengeBattleSence::closeChallengeBattleLayer();
+    tap("Challenge");
+    EXPECT_TRUE(says("area.text7"));
+    stage.run(10);
+    expect({"Challenges left: 2"});
+    tap("Challenge");
+    EXPECT_TRUE(CChallengeBattleSence::challengeBattleLayer);
+}
+
+TEST_F(Teams, TheAreaTakesItsRepliesInAnyOrderAndClosesAfterTheMatch) {
+    openArea(2150, R"(on(1461, function() entered = (entered or 0) + 1 end)
+        function title() send(3728, u32(0), u32(1), u32(9), u32(0), u32(44), u32(1), u32(35),
+            text(36, "Abcdefghijklmnop"), text(48, "Se"), text(36, "Abcdefghijklmnopq"), text(48, "Se")) end
+        function list() send(3729, u32(2), i32(-1), rows(u32, { { "Rear", 25 }, { "Front", 10 }, { "Lost one", -1 },
+            { "Thirteen long", 4 } }, function(one, id) return i64(id), text(36, one[1]), text(48), i32(one[2]) end)) end)");
+    hear("send(3730, u32(4), u32(77)) list() list()");
+    hear("assert(entered == 1) title()");
+    expect({"Challenges left: 1", "Thirteen long", "Thi...", "Power 77", "44", "35/30", "[Se]Abcdefghijklmnop's team",
+            "[Se]Abcd..."});
+    EXPECT_FALSE(stage.shows("Lost one"));
+    EXPECT_EQ(nodeWith("35/30")->getColor(), Green);
+    EXPECT_EQ(nodeWith("Front")->getParent()->getPosition(), CCPointZero);
+    EXPECT_NEAR(nodeWith("Rear")->getParent()->getPosition().x, 36.86, 0.01);
+    EXPECT_NEAR(nodeWith("Thi...")->getParent()->getPosition().y, -103.24, 0.01);
+
+    stage.run(10);
+    hear("assert(entered == 2) title()");
+    EXPECT_TRUE(says("area.text8"));
+    EXPECT_FALSE(stage.shows("Challenge"));
+    stage.server("teamBattle.course.begin(4)");
+    G::s_serverTimeDeltaT += 240;
+    stage.run(3);
+    G::s_serverTimeDeltaT -= 240;
+    EXPECT_EQ(CCMultiBattleAreaDialog::pThis, nullptr);
+    expect({"d945_5.png"});
+}
+
+}  // namespace

@@ -28,7 +28,7 @@ function sendCharacter()
         u32(player.silver), u32(player.gold), u32(player.food), u32(player.soldiers), u32(player.merit),
         u32(player.prestige), u32(player.souls), u32(player.orders), u32(player.ordersBought), u32(owned(TowerOrders)),
         u8(0), u8(player.vip), u32(0), u16(0), u32(player.vipGifts),
-        u32(60), u32(storageUsed()),  -- places in the store
+        u32(player.storage.size), u32(storageUsed()),  -- places in the store
         u8(player.trainSlots), u8(training(0)), u8(training(1)), u8(player.harvests),
         u8(player.tavern.talks), u8(player.tavern.guest[1]), u32(player.tavern.guest[2]), u32(player.plunders), u8(0),
         u8(player.mostGenerals), u32(0),
@@ -36,7 +36,7 @@ function sendCharacter()
         u32(player.feats), u32(1), u8(0), u32(owned(33)), u32(0), u32(0),
         rows(u16, player.campaigns, u16))
     sendAccount()
-    local waits = { [1] = player.levy.again, [2] = player.studyAgain, [7] = player.moveAgain, [8] = player.rejoinAt,
+    local waits = { [1] = player.levy.again, [2] = player.studyAgain, [6] = player.workshop.again, [7] = player.moveAgain, [8] = player.rejoinAt,
         [9] = player.freeDraftAgain, [12] = player.harvestAgain, [13] = player.investAgain,
         [19] = player.robAgain, [20] = player.protectedUntil, [21] = player.speedUpAgain,
         [24] = player.harem.searchAgain }

@@ -185,6 +185,3 @@ end)
 on(110, function(message)
     send(2150, text(36, message:text(36)), u16(64), u32(1200), u32(0), u32(2), u32(7), u8(0), u32(28), text(30, "Red Banner"))
 end)
-
--- The workshop with its first product.
-on(359, function() send(2377, u8(5), u32(10), u8(0), u8(1), u8(1), i32(3), i32(player.pottery), i32(120), i32(2)) end)

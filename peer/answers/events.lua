@@ -64,4 +64,4 @@ function sendLevel() send(3700, u16(playerLevel()), u32(player.experience)) end
 on(1432, sendLevel)
 stock(Experience, function() return player, "experience" end, sendLevel)
 -- These belong to areas that the sample world does not have yet.
-unanswered({ 1320, 1504, 1511 })
+unanswered({ 1504, 1511 })

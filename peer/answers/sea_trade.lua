@@ -109,16 +109,19 @@ on(775, function()
 end)
 on(770, function(message)
     local port, hasWind = message:u16(), message:u8() == 1
-    local price, proceeds, pottery = { { Gold, hasWind and 5 or 0 } }, {}, 0
+    local price, proceeds, pottery, silk = { { Gold, hasWind and 5 or 0 } }, {}, 0, 0
     for i = 1, message:u16() do
         local id, units = message:u32(), message:u32()
         local bought = rowOf(tableOf("SeaTradeGoods"), id)
-        if bought then price[#price + 1] = { bought.costType, bought.costValue * units } else pottery = pottery + units end
+        if bought then price[#price + 1] = { bought.costType, bought.costValue * units }
+        elseif id == 3 then silk = silk + units
+        else pottery = pottery + units end
         proceeds[i] = bought and { bought.toType, bought.toValue * units } or { Silver, 120 * units }
         player.sea.cargo = id
     end
     if player.voyage or player.sea.voyages == 0 then return send(2971, u8(1)) end
-    if pottery > player.pottery or not charge(price) then return send(2971, u8(2)) end
+    if pottery > player.pottery or silk > player.workshop.silk or not charge(price) then return send(2971, u8(2)) end
+    player.workshop.silk = player.workshop.silk - silk
     player.pottery, player.sea.voyages = player.pottery - pottery, player.sea.voyages - 1
     player.voyage = { port = port, hasWind = hasWind, ends = now() + (hasWind and Crossing / 2 or Crossing), proceeds = proceeds }
     send(2971, u8(0))

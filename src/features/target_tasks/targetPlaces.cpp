@@ -2,6 +2,7 @@
 #include "app/GlobelValue.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
 #include "features/city/CCMainCtiyDialog.h"
+#include "features/economy/CCWorkShopDialogNew.h"
 #include "features/hunting/CCHuntingDialog.h"
 #include "features/patrol/CCPatrolDialog.h"
 #include "features/target_tasks/TargetTaskDialog.h"
@@ -66,7 +67,7 @@ Route routeOf(int taskType) {
         case 41: return {[] { openTabs("37", {"37", "38", "39"}); }, 100, "targettask.tips100", 19};
         case 42: return {[] { openFeature("CCPlayJarDialog"); }, 21, "targettask.tips20"};
         case 43: return {[] { addToScene(make<CCHuntingDialog>()); }, 20, "targettask.tips20"};
-        case 44: return {[] { openFeature("CCWorkShopDialogNew"); }, 35, "targettask.tips35"};
+        case 44: return {[] { addToScene(make<CCWorkShopDialogNew>(), 50); }, 35, "targettask.tips35"};
         case 45:
             return {[] { addToScene(make<CCPatrolDialog>())->setDialogTopTag({"21"}, "21"); }, 60, "targettask.tips60"};
         case 46:

@@ -1,0 +1,136 @@
+-- The workshop, the smeltery, the melting of souls and the caravans. Their free turns come back each day.
+start(function()
+    player.workshop = { silk = 0, level = 3, progress = 2, crit = 0, again = 0 }
+    player.smeltery = { quality = byPlayer(1, 7, 120), progress = 0, crit = 0, gold = 0, stock = { byPlayer(0, 2, 10), byPlayer(0, 0, 1) } }
+    player.caravan = { merchants = 1 }
+    player.production = {}
+end)
+local function today()
+    local day = math.floor(now() / (24 * 3600))
+    if player.production.day ~= day then
+        player.production = { day = day, made = 0, forced = 0, smelts = 8, smeltsBought = 0, refreshes = 0, sent = 0, sentForGold = 0 }
+    end
+    return player.production
+end
+local WorkshopTask, CaravanTask = 44, 41
+
+-- The workshop makes silk. Like the pottery of earlier days it can be shipped overseas.
+local freeProductions, workshopWait, critPrices = 5, 10, { [0] = 0, 1, 3 }
+local function unitPrice() return 90 + 10 * player.workshop.level end
+local function forcedPrice() return math.min(50, 10 + 2 * today().forced) end
+local function make(crit, learns)
+    local shop, pieces = player.workshop, crit + 1
+    shop.silk = shop.silk + pieces
+    if learns then shop.progress = shop.progress + pieces end
+    if learns and shop.progress >= 2 * shop.level then shop.progress, shop.level = shop.progress - 2 * shop.level, shop.level + 1 end
+    did(WorkshopTask)
+    return u8(3) .. u8(pieces) .. u32(unitPrice())
+end
+on(359, function()
+    local shop = player.workshop
+    send(2377, u8(freeProductions - today().made), u32(forcedPrice()), u8(shop.crit),
+        u8(2), u8(3), i32(shop.level), i32(shop.silk), i32(unitPrice()), i32(shop.progress),
+        u8(1), i32(3), i32(player.pottery), i32(120), i32(2))
+end)
+on(360, function(message)
+    local _, crit = message:u8(), message:u8()
+    if today().made >= freeProductions or player.workshop.again > now() + 1 or not charge(Gold, critPrices[crit]) then return end
+    today().made, player.workshop.again = today().made + 1, now() + workshopWait
+    send(2378, make(crit, true), u32(workshopWait))
+end)
+on(361, function(message)
+    local _, crit = message:u8(), ({ [0] = 1, 0, 2 })[message:u8()]
+    if not charge(Gold, forcedPrice()) then return end
+    if not charge(Gold, critPrices[crit]) then crit = 0 end
+    today().forced = today().forced + 1
+    local building = rowOf(player.buildings, 18, "type")
+    local made = make(crit, player.workshop.level < (building and building.level or 0))
+    send(2379, made, u32(forcedPrice()))
+end)
+on(362, function()
+    local pieces = player.workshop.silk
+    player.workshop.silk = 0
+    grant(Silver, pieces * unitPrice())
+    send(2380, u8(3), u8(pieces > 0 and 0 or 1))
+end)
+on(365, function(message)
+    player.workshop.crit = message:u8()
+    send(2383, u8(player.workshop.crit))
+end)
+
+-- The smeltery. One option doubles the iron for two gold, the other adds a piece of gold for five.
+local function smeltPrice() return 10 + 5 * today().smeltsBought end
+local function metals() return rows(u16, player.smeltery.stock, u32) end
+on(1320, function()
+    local it = player.smeltery
+    send(3618, u32(today().smelts), u16(smeltPrice()), u32(it.progress), u32(it.quality), u8(it.crit), u8(it.gold), metals())
+end)
+for id, option in pairs { [1321] = "crit", [1322] = "gold" } do
+    on(id, function()
+        player.smeltery[option] = 1 - player.smeltery[option]
+        send(option == "crit" and 3619 or 3620, u8(player.smeltery[option]))
+    end)
+end
+on(1323, function()
+    local it = player.smeltery
+    local isDone = today().smelts > 0 and charge(Gold, 2 * it.crit + 5 * it.gold)
+    if isDone then
+        today().smelts, it.progress = today().smelts - 1, it.progress + 1 + it.crit
+        it.stock = { it.stock[1] + 1 + it.crit, it.stock[2] + it.gold }
+        if it.progress >= 2 * it.quality then it.progress, it.quality = it.progress - 2 * it.quality, it.quality + 1 end
+    end
+    send(3621, u8(isDone and 1 or 0), u32(today().smelts), u32(it.progress), u32(it.quality), metals())
+end)
+on(1324, function()
+    if charge(Gold, smeltPrice()) then today().smelts, today().smeltsBought = today().smelts + 1, today().smeltsBought + 1 end
+    send(3622, u32(today().smelts), u32(smeltPrice()))
+end)
+on(1325, function(message)
+    local it, isGold = player.smeltery, message:u8()
+    local function levelOf(type, none) return (rowOf(player.buildings, type, "type") or { level = none }).level end
+    local unit = (levelOf(4, 0) / 1000 + 1) * 1300 * (isGold == 1 and 101 or it.quality / 2 + 1) * (levelOf(29, 1) * 0.0045 + 1)
+    local silver = math.floor(math.floor(it.stock[isGold + 1] * unit) * 700 / 1500)
+    it.stock[isGold + 1] = 0
+    grant(Silver, silver)
+    send(3623, u8(isGold), u32(silver))
+end)
+
+-- The tower's crystals become souls; a higher mode costs gold for each, and is the plain one for whoever lacks it.
+local Crystals = 11
+on(506, function() send(2635, u32(owned(Souls)), u32(owned(Crystals))) end)
+on(507, function(message)
+    local mode, count = message:u8(), math.min(message:u32(), owned(Crystals))
+    if not charge(Gold, mode * count) then mode = 0 end
+    trade({ Crystals, count }, { Souls, 10 * count * (mode + 1) })
+    send(2636, u32(10 * count * (mode + 1)))
+end)
+
+-- Each refresh brings another merchant to the caravans.
+local function sendCaravan()
+    send(3088, u32(2 ^ player.caravan.merchants - 1), u32(today().refreshes), u32(today().sent), u32(today().sentForGold))
+end
+local function dispatch()
+    local kind, merchants = today().sent % 3, player.caravan.merchants
+    local reward = { 29 + kind, 1 + 10 * kind, merchants == 4 and 6 or merchants }
+    today().sent = today().sent + 1
+    trade(nil, reward, CaravanTask)
+    send(3087, u32(reward[1]), u32(reward[2]), u32(reward[3]))
+end
+on(870, function()
+    if today().refreshes == 0 then player.caravan.merchants = 1 end
+    sendCaravan()
+end)
+on(869, function() if today().sent < 30 then dispatch() end end)
+on(871, function()
+    if player.caravan.merchants < 4 and charge(Gold, today().refreshes > 0 and 20 or 0) then
+        player.caravan.merchants, today().refreshes = player.caravan.merchants + 1, today().refreshes + 1
+    end
+    sendCaravan()
+end)
+on(883, function()
+    if charge(Gold, math.min(100, 20 * (today().sentForGold + 1))) then
+        today().sentForGold = today().sentForGold + 1
+        dispatch()
+    end
+    sendCaravan()
+end)

@@ -1,0 +1,54 @@
+-- The places of the warehouse, and what is done with the things in it.
+start(function() player.storage = { size = 60, cell = byPlayer(1, 3, 10), since = now() } end)
+
+local function wholeWait(cell) return 60 * (cell < 28 and cell * (cell - 1) + 5 or 720) end
+local function wholePrice(cell) return math.min(5 * cell, 50) end
+local function waitLeft(storage) return math.max(0, storage.since + wholeWait(storage.cell) - now()) end
+atLogin(function()
+    local storage = player.storage
+    send(3637, u32(storage.cell), u32(now() - storage.since), u32(wholePrice(storage.cell)))
+end)
+
+on(1339, function()
+    local storage = player.storage
+    local price = math.ceil(wholePrice(storage.cell) * waitLeft(storage) / wholeWait(storage.cell))
+    if not charge(Gold, price) then return end
+    storage.since = now() - wholeWait(storage.cell)
+    send(3638, u32(price))
+end)
+-- After the last place that opens by time, the others are bought.
+on(1340, function()
+    local storage = player.storage
+    if storage.cell == 0 or waitLeft(storage) > 2 then return end
+    storage.size, storage.cell, storage.since = storage.size + 1, storage.cell < 49 and storage.cell + 1 or 0, now()
+    send(3639, u32(storage.cell))
+end)
+on(205, function()
+    local storage = player.storage
+    if not charge(Gold, math.min(5 * storage.size - 45, 50)) then return send(2227, u8(1)) end
+    storage.size = storage.size + 1
+    send(2227, u8(0))
+end)
+
+on(213, function(message)
+    local uniqueId = message:u32()
+    local item = findItem(uniqueId)
+    local fits = item and item.ready > now() and storageUsed() < player.storage.size
+    if fits then item.ready = 0 end
+    send(2236, u8(fits and 0 or 1), u32(uniqueId))
+end)
+on(216, function(message)
+    local item = findItem(message:u32())
+    local row = item and rowOf(tableOf("Items"), item.itemId)
+    local contents = row and row.needLevel <= playerLevel() and goods(row) or {}
+    if #contents > 0 then takeItem(item.uniqueId) end
+    grant(contents)
+    send(2912, rows(u32, contents, function(one)
+        return u32(one.type), u32(one.id > 0 and one.id or one.count), u32(one.id > 0 and one.count or 0)
+    end))
+end)
+-- What has been collected from the merchants.
+on(214, function(message)
+    local itemId = ({ 92, 94, 148, 150, 120, 122, 176, 178 })[message:u32()]
+    if itemId then send(2225, u32(newItem(itemId).uniqueId), u32(itemId), f64(0):rep(3), u32(0)) end
+end)

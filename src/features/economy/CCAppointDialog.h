@@ -1,0 +1,36 @@
+// A merchant is sent for an item, which may be sold again at once. No button of the game leads here.
+#pragma once
+#include "ui/CCDialogBase1.h"
+#include "ui/ScreenMedia.h"
+
+class AppointDownPanel;
+class AppointTopPanel;
+class CCLabelBMFont;
+class CCNoticeLayer;
+class ItemInfoPanel;
+
+class CCAppointDialog : public CCDialogBase1 {
+public:
+    CCAppointDialog();
+
+private:
+    enum Tag { Appoint = 2, Sell, AutoSell = 5 };
+    void OnClick(int tag) override;
+    void updateTimer(float = 0);
+    void showSale(bool isOffered);
+    bool payCoolDown();
+    void appoint();
+    void appointed();
+    void sell();
+    void sold();
+
+    const SoundInUse m_coins{"Sound/5-Collect.mp3"};
+    AppointTopPanel* m_rewards;
+    AppointDownPanel* m_merchants;
+    CCNoticeLayer* m_notices;
+    ItemInfoPanel* m_card;
+    CCLabelBMFont *m_coolDownLabel, *m_priceLabel;
+    CCLabel* m_priceCaption;
+    CCMenuItem* m_sellButton;
+    bool m_isBusy = false;
+};

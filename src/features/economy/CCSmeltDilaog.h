@@ -1,0 +1,24 @@
+// Melts the souls of the tower, ten at a time.
+#pragma once
+#include "ui/CCDialogBase1.h"
+
+class CCLabelBMFont;
+
+class CCSmeltDilaog : public CCDialogBase1 {
+public:
+    CCSmeltDilaog();
+
+private:
+    enum Mode : uint8_t { Normal, High, Top };
+    void build();
+    void showSouls();
+    void OnClick(int mode) override;
+    void melt();
+    void melted();
+
+    CCLabel* m_soulsLabel = nullptr;
+    CCLabelBMFont* m_totalLabel = nullptr;
+    CCMenuItem *m_meltButton = nullptr, *m_highBox = nullptr, *m_topBox = nullptr;
+    Mode m_mode = Normal;
+    bool m_isBusy = true;  // also until the server has told how many there are
+};

@@ -1,0 +1,51 @@
+// The warehouse of items: its places, which open by time or for gold, and what is done with the chosen item.
+#pragma once
+#include "ui/CCDialogBase1.h"
+#include "ui/ScreenMedia.h"
+
+class CCNoticeLayer;
+class ItemScroll1;
+struct ItemData;
+
+class CCStorageDialog : public CCDialogBase1 {
+public:
+    CCStorageDialog();
+    void onExit() override;
+    void ccTouchEnded(CCTouch*) override { updateButtons(); }
+    void updateItems() override;
+    void userItem(uint32_t uniqueId);  // opens a gift
+
+private:
+    enum Tag { AddCell = 1, Draw, Sell, Degrade, Use, DrawAll };
+    void OnClick(int tag) override;
+    void updateButtons();
+    void tickTime(float = 0);
+    void notice(const char* key, const char* color = "0xff0000", CCPoint at = {400, 240});
+    bool refusesAsBusy();
+    template <class Message>
+    void act(const Message& message, uint32_t reply, Callback<> done);
+
+    void doAddCell();
+    void offerCell(int question, const char* key, const char* paidKey, int64_t price, Callback<> buy);
+    void enlarge();
+    void accelerate();
+    void unlock();
+
+    void draw(const ItemData* item, bool goesOn);
+    void drawAll();
+    bool refusesAsLocked(uint32_t uniqueId);
+    void offerSale();
+    void sell(uint32_t uniqueId);
+    void offerDegrading();
+    void degraded();
+    void use();
+    void useChest(uint32_t uniqueId);
+
+    const SoundInUse m_coins{"Sound/5-Collect.mp3"};
+    CCNoticeLayer* m_notices;
+    ItemScroll1* m_grid;
+    CCLabel *m_sellPriceLabel, *m_fillLabel, *m_cellPriceLabel;
+    CCMenuItem *m_drawButton, *m_drawAllButton, *m_sellButton, *m_degradeButton, *m_useButton;
+    int64_t m_cellPrice = 0;
+    bool m_isBusy = false;
+};

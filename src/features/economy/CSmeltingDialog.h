@@ -1,0 +1,44 @@
+// The smeltery: each smelt brings iron or gold, which are sold for silver.
+#pragma once
+#include "net/messages/production.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/ScreenMedia.h"
+
+class CSmeltingDialog : public CCDialogBase1 {
+public:
+    CSmeltingDialog();
+
+private:
+    using Metal = Protocol::Packet_S2C_LoadSmeltInfo::Metal;
+    enum Tag { CritOption = 1, GoldOption, Smelt, Buy, SellGold, SellIron };
+    struct Row {
+        CCSprite* picture;
+        CCLabel *count, *value;
+        CCMenuItem* sell;
+    };
+    void build();
+    void showAll(int masterSkill);
+    void showTimesLeft();
+    void showMetal(Metal metal, double unitValue);
+
+    void OnClick(int tag) override;
+    template <class Message>
+    void act(const Message& message) {
+        if (!std::exchange(m_isBusy, true)) Protocol::send(message);
+    }
+    void loaded();
+    void smelted();
+    void offerSmelt();
+    void bought();
+    void offerSale(Metal metal);
+    void sold();
+
+    std::optional<SheetInUse> m_sheet;
+    CCSprite *m_back = nullptr, *m_bar = nullptr;
+    CCLabel *m_qualityLabel = nullptr, *m_progressLabel = nullptr, *m_timesLabel = nullptr;
+    CCMenuItem *m_critBox = nullptr, *m_goldBox = nullptr, *m_buyButton = nullptr;
+    std::array<Row, 2> m_rows{};  // by metal
+    Weak<CCSprite> m_animation;
+    int m_grade = 0;       // of the iron that is shown, from 1
+    bool m_isBusy = true;  // also until the server has told how things stand
+};

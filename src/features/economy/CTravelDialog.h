@@ -1,0 +1,43 @@
+// The caravans, which bring etchings: the more merchants join, the more.
+#pragma once
+#include <array>
+
+#include "ui/CCDialogBase1.h"
+#include "ui/ScreenMedia.h"
+
+class CTravelDialog : public CCDialogBase1 {
+public:
+    CTravelDialog();
+    ~CTravelDialog() override;
+
+private:
+    enum Tag { Dispatch, Refresh, AutoRefresh };
+    struct Merchant {
+        CCSprite* portrait;
+        CCLabel* name;
+    };
+    struct Reward {
+        CCLabel *caption, *value;
+    };
+    void OnClick(int tag) override;
+    template <class Message>
+    void load(const Message& message);
+    void loadInfo();
+    void showDispatches();
+    void dispatch();
+    void offerDispatch();
+    void offerRefresh();
+    void refresh();
+    void setAutoRefresh(bool isOn);
+    void refreshOnceMore();
+
+    const SoundInUse m_arrival{"Sound/20-Reincarnation.mp3"};
+    std::array<Merchant, 4> m_merchants{};
+    std::vector<Reward> m_rewards;
+    CCLabel *m_leftLabel, *m_bonusLabel;
+    CCMenuItem *m_dispatchButton, *m_refreshButton, *m_autoButton = nullptr;
+    bool m_isLoading = false, m_isDispatching = false, m_isAutomatic = false;
+    bool m_isOffered = false;  // a dispatch for gold, with the merchants that are there now
+    // Merchants, refreshes and gold before the last automatic step. Where none has changed, the server has refused.
+    std::optional<std::array<int64_t, 3>> m_before;
+};

@@ -1,0 +1,23 @@
+// What the dialogs that sell the player's items have in common.
+#pragma once
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/types.h"
+#include "net/messages/character.h"
+#include "ui/CCNoticeLayer.h"
+
+inline bool hasRoomForSilver(int64_t silver) {
+    return GlobelValue::charInfo.silver + silver <= CCDataUitls::getMaxCoin(GlobelValue::buildingLevel(1));
+}
+// The name of an item, in the colour of its quality, between two texts.
+inline void tellOfItem(CCNoticeLayer* notices, int itemId, const char* before, const char* after, const char* color,
+                       CCPoint at = {490, 200}) {
+    const CCXMLData item = CCDataTools::getItemInfo(itemId);
+    notices->showRoundMsg(before, after, "[" + item.text("name") + "]", color,
+                          CCDataTools::getQualityColor(item.number("qualityType")), at);
+}
+inline void tellOfSale(CCNoticeLayer* notices, int itemId) {
+    tellOfItem(notices, itemId, "lk.appiont.text3", GlobelValue::saleEqRes ? "lk.appiont.text4" : "lk.appiont.text5",
+               "0x00ff00");
+}

@@ -1,0 +1,78 @@
+#include "net/messages/production.h"
+
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+#include "net/messages/character.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_LoadSmeltInfo G::s_loadSmeltInfo;
+Packet_S2C_SmeltSelectCrit G::s_smeltSelectCrit;
+Packet_S2C_SmeltSelectGold G::s_smeltSelectGold;
+Packet_S2C_DoSmelt G::s_doSmelt;
+Packet_S2C_SmeltBuyTimes G::s_smeltBuyTimes;
+Packet_S2C_SellSmelt G::s_sellSmelt;
+Packet_S2C_LoadTowerMeltInfo G::loadTowerMeltInfo;
+Packet_S2C_MeltSoul G::meltSoul;
+Packet_S2C_EtchedHouseCaravanInfo G::etchedHouseCaravanInfo;
+Packet_S2C_EtchedHouseCaravanDispatch G::etchedHouseCaravanDispatch;
+std::list<Packet_S2C_EtchedHouseCaravanDispatch> G::etchedDispatchList;
+
+static void addProducts(uint8_t count, uint32_t price, bool isForced) {
+    constexpr uint32_t workshop = 18;
+    if (G::workShopInfo.items.empty()) return;
+    WorkShopItemInfo& goods = G::workShopInfo.items[0];
+    goods.stock = int32_t(int64_t(goods.stock) + count);
+    goods.price = int32_t(price);
+    if (isForced && goods.level >= G::buildingLevel(workshop)) return;
+    const int64_t progress = int64_t(goods.progress) + count, needed = 2 * int64_t(goods.level);
+    goods.progress = int32_t(progress < needed ? progress : progress - needed);
+    if (progress >= needed) ++goods.level;
+}
+static void product(const Packet_S2C_WorkShopProduceRes& message) {
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Workshop].start(message.produceCooldown);
+    addProducts(message.madeCount, message.unitPrice, false);
+    if (G::workShopInfo.productionsLeft > 0) --G::workShopInfo.productionsLeft;
+    G::item_counts = message.madeCount;
+}
+static void force_product(const Packet_S2C_WorkShopForceProduceRes& message) {
+    addProducts(message.madeCount, message.unitPrice, true);
+    G::workShopInfo.forcedPrice = std::min(message.forceCost, uint32_t(G::s_getDiscountedValue(7, 50)));
+    G::force_item_counts = message.madeCount;
+}
+static void workshop_sale(const Packet_S2C_WorkShopSaleRes& message) {
+    Packet_S2C_WorkShopSaleRes::wasSold = message.saleResult == 0;
+    if (message.saleResult == 0 && !G::workShopInfo.items.empty()) G::workShopInfo.items[0].stock = 0;
+}
+static void workshop_select_crit(const Packet_S2C_WorkshopSelectCrit& message) {
+    G::workShopSelectCrit = G::workShopInfo.crit = message.critChoice;
+}
+
+static void etched_house_caravan_dispatch(const Packet_S2C_EtchedHouseCaravanDispatch& message) {
+    G::etchedHouseCaravanDispatch = message;
+    G::etchedDispatchList.push_back(message);
+    if (G::etchedDispatchList.size() > message.Remembered) G::etchedDispatchList.pop_front();
+    ++G::etchedHouseCaravanInfo.dispatchCount;
+}
+
+static const Handlers NAMELESS{
+    take<product>(S_2_C_PRODUCT),
+    take<force_product>(S_2_C_FORCE_PRODUCT),
+    take<workshop_sale>(S_2_C_SALE),
+    take<workshop_select_crit>(S_2_C_WORKSHOP_SELECT_CRIT),
+    keep<&G::s_loadSmeltInfo>(S_2_C_LOAD_SMELT_INFO),
+    keep<&G::s_smeltSelectCrit>(S_2_C_SMELT_SELECT_CRIT),
+    keep<&G::s_smeltSelectGold>(S_2_C_SMELT_SELECT_GOLD),
+    keep<&G::s_doSmelt>(S_2_C_DO_SMELT),
+    keep<&G::s_smeltBuyTimes>(S_2_C_SMELT_BUY_TIMES),
+    keep<&G::s_sellSmelt>(S_2_C_SELL_SMELT),
+    keep<&G::loadTowerMeltInfo>(S_2_C_LOAD_TOWER_MELT_INFO),
+    keep<&G::meltSoul>(S_2_C_MELT_SOUL),
+    keep<&G::etchedHouseCaravanInfo>(S_2_C_ETCHED_HOUSE_CARAVAN_INFO),
+    take<etched_house_caravan_dispatch>(S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH),
+};
+static const Relogin forgetProduction{[] {
+    forget(G::isLoadWorkShop, G::s_loadSmeltInfo, G::loadTowerMeltInfo, G::etchedHouseCaravanInfo,
+           G::etchedDispatchList);
+}};

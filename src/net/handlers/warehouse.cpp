@@ -1,0 +1,40 @@
+#include "net/messages/warehouse.h"
+
+#include "net/Handlers.h"
+#include "net/messages/character.h"
+#include "net/messages/items.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_AccelerateWarehouseCell G::s_accelerateWarehouseCell;
+Packet_S2C_UnbindWarehouseCell G::s_unbindWarehouseCell;
+Packet_S2C_ActivityChest G::activityChest;
+
+static void add_warehouse_num(const Packet_S2C_AddWareHouseNum_Result& message) {
+    G::isAddSuc = message.result == 0;
+    if (G::isAddSuc) ++G::charInfo.storageSize;
+}
+// What has been paid or waited for is noted here, as the dialog may have been closed meanwhile.
+static void accelerate_warehouse_cell(const Packet_S2C_AccelerateWarehouseCell& message) {
+    constexpr uint32_t longestWait = 720 * 60;
+    G::s_accelerateWarehouseCell = message;
+    G::s_loadWarehouseCellInfo.elapsed = longestWait;
+}
+static void unbind_warehouse_cell(const Packet_S2C_UnbindWarehouseCell& message) {
+    G::s_unbindWarehouseCell = message;
+    auto& cell = G::s_loadWarehouseCellInfo;
+    const uint32_t next = message.nextCellId;
+    if (next > 49)
+        cell.cellId = cell.price = 50;
+    else
+        cell = {next, 0, std::min(5 * next, 50u), {Arrived::now()}};
+    ++G::charInfo.storageSize;
+}
+
+static const Handlers NAMELESS{
+    take<add_warehouse_num>(S_2_C_ADD_WAREHOUSE_NUM),
+    take<accelerate_warehouse_cell>(S_2_C_ACCELERATE_WAREHOUSE_CELL),
+    take<unbind_warehouse_cell>(S_2_C_UNBIND_WAREHOUSE_CELL),
+    keep<&G::activityChest>(S_2_C_ACTIVITY_USE_CHEST),
+};

@@ -1,0 +1,140 @@
+// What the city makes: the workshop's goods, iron and gold, molten souls, and what the caravans bring.
+#pragma once
+#include "net/messages/economy.h"
+#include "net/messages/overlay.h"
+
+constexpr uint32_t C_2_S_WORKSHOP_SELECT_CRIT = 365;
+constexpr uint32_t C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_BUY = 883;
+constexpr uint32_t C_2_S_SMELT_SELECT_CRIT = 1321;
+constexpr uint32_t C_2_S_SMELT_SELECT_GOLD = 1322;
+constexpr uint32_t C_2_S_DO_SMELT = 1323;
+constexpr uint32_t C_2_S_SMELT_BUY_TIMES = 1324;
+constexpr uint32_t C_2_S_SELL_SMELT = 1325;
+
+namespace Protocol {
+
+// The workshop
+struct Packet_C2S_WorkShopProduce {
+    static constexpr uint32_t cmdId = C_2_S_PRODUCT;
+    uint8_t goodsType{};
+    uint8_t critChoice{};  // 0 for none, else the option
+};
+struct Packet_S2C_WorkShopProduceRes {
+    uint8_t unknown0{}, madeCount{};
+    uint32_t unitPrice{}, produceCooldown{};
+};
+struct Packet_C2S_WorkShopForceProduce {
+    static constexpr uint32_t cmdId = C_2_S_FORCE_PRODUCT;
+    uint8_t goodsType{};
+    uint8_t critChoice{};  // here 1 stands for none and 0 for the first option
+};
+struct Packet_S2C_WorkShopForceProduceRes {
+    uint8_t unknown0{}, madeCount{};
+    uint32_t unitPrice{}, forceCost{};
+};
+struct Packet_C2S_WorkShopSale {
+    static constexpr uint32_t cmdId = C_2_S_SALE;
+    uint8_t goodsType{};
+};
+struct Packet_S2C_WorkShopSaleRes {
+    uint8_t unknown0{};
+    uint8_t saleResult{};  // 0 when sold
+
+    static inline bool wasSold = false;  // by the last of these
+};
+struct Packet_C2S_WorkshopSelectCrit {
+    static constexpr uint32_t cmdId = C_2_S_WORKSHOP_SELECT_CRIT;
+    uint8_t critChoice{};
+};
+struct Packet_S2C_WorkshopSelectCrit {
+    uint8_t critChoice{};
+};
+
+// Smelting
+struct Packet_S2C_LoadSmeltInfo {
+    enum Metal { Iron, Gold };
+    int32_t leftTimes{};
+    int16_t buyPrice{};
+    int32_t progress{}, quality{};
+    uint8_t critOn{}, goldOn{};
+    List<int32_t, int16_t> stock;  // by metal
+
+    int32_t pieces(Metal metal) const { return size_t(metal) < stock.size() ? stock[metal] : 0; }
+};
+struct Packet_C2S_SmeltSelectCrit {
+    static constexpr uint32_t cmdId = C_2_S_SMELT_SELECT_CRIT;
+};
+struct Packet_S2C_SmeltSelectCrit {
+    uint8_t critOn{};
+};
+struct Packet_C2S_SmeltSelectGold {
+    static constexpr uint32_t cmdId = C_2_S_SMELT_SELECT_GOLD;
+};
+struct Packet_S2C_SmeltSelectGold {
+    uint8_t goldOn{};
+};
+struct Packet_C2S_DoSmelt {
+    static constexpr uint32_t cmdId = C_2_S_DO_SMELT;
+};
+struct Packet_S2C_DoSmelt {
+    uint8_t result{};  // 0 when refused
+    int32_t leftTimes{}, progress{}, quality{};
+    List<int32_t, int16_t> stock;
+};
+struct Packet_C2S_SmeltBuy_Times {
+    static constexpr uint32_t cmdId = C_2_S_SMELT_BUY_TIMES;
+};
+struct Packet_S2C_SmeltBuyTimes {
+    int32_t leftTimes{};
+    uint32_t buyPrice{};
+};
+struct Packet_C2S_SellSmelt {
+    static constexpr uint32_t cmdId = C_2_S_SELL_SMELT;
+    uint8_t isGold{};
+};
+struct Packet_S2C_SellSmelt {
+    uint8_t isGold{};
+    uint32_t money{};
+};
+
+// The souls of the tower
+struct Packet_C2S_LoadTowerMeltInfo {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_TOWER_MELT_INFO;
+};
+struct Packet_S2C_LoadTowerMeltInfo {
+    uint32_t meltTotal{}, soulsLeft{};
+};
+struct Packet_C2S_MeltSoul {
+    static constexpr uint32_t cmdId = C_2_S_MELT_SOUL;
+    uint8_t meltMode{};  // 0 normal, 1 high, 2 top
+    uint32_t meltCount{};
+};
+struct Packet_S2C_MeltSoul {
+    uint32_t meltGain{};
+};
+
+// Caravans
+struct Packet_C2S_EtchedHouseCaravanDispatchInfo {
+    static constexpr uint32_t cmdId = C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_INFO;
+};
+struct Packet_C2S_EtchedHouseCaravanRefresh {
+    static constexpr uint32_t cmdId = C_2_S_ETCHED_HOUSE_CARAVAN_REFRESH;
+};
+struct Packet_C2S_EtchedHouseCaravanDispatchBuy {
+    static constexpr uint32_t cmdId = C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH_BUY;
+};
+struct Packet_S2C_EtchedHouseCaravanInfo {
+    static constexpr int FreeDispatches = 30;
+    int32_t merchantMask{};
+    int32_t refreshCount{};  // at 0 the next one is free, below it there is none
+    int32_t dispatchCount{}, buyCount{};
+};
+struct Packet_C2S_EtchedHouseCaravanDispatch {
+    static constexpr uint32_t cmdId = C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH;
+};
+struct Packet_S2C_EtchedHouseCaravanDispatch {
+    static constexpr size_t Remembered = 15;
+    int32_t rewardType{}, etchId{}, rewardCount{};
+};
+
+}  // namespace Protocol

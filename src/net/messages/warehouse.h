@@ -1,0 +1,48 @@
+// The warehouse of items: more places, and what is done with the things in it.
+#pragma once
+#include "net/Message.h"
+
+constexpr uint32_t C_2_S_ACCELERATE_WAREHOUSE_CELL = 1339;
+constexpr uint32_t C_2_S_UNBIND_WAREHOUSE_CELL = 1340;
+
+namespace Protocol {
+
+struct Packet_C2S_AddWareHouseNum {
+    static constexpr uint32_t cmdId = C_2_S_ADD_WAREHOUSE_NUM;
+};
+struct Packet_S2C_AddWareHouseNum_Result {
+    uint8_t result{};  // 0 when bought
+};
+struct Packet_C2S_Accelerate_Warehouse_Cell {
+    static constexpr uint32_t cmdId = C_2_S_ACCELERATE_WAREHOUSE_CELL;
+};
+struct Packet_S2C_AccelerateWarehouseCell {
+    int32_t result{};  // above 0 when gold has ended the wait
+};
+struct Packet_C2S_Unbind_Warehouse_Cell {
+    static constexpr uint32_t cmdId = C_2_S_UNBIND_WAREHOUSE_CELL;
+};
+struct Packet_S2C_UnbindWarehouseCell {
+    uint32_t nextCellId{};
+};
+
+struct Packet_C2S_DrawEquipment {
+    static constexpr uint32_t cmdId = C_2_S_DRAW_EQUIPMENT;
+    uint32_t uniqueId{};
+};
+struct Packet_C2S_UseChest {
+    static constexpr uint32_t cmdId = C_2_S_USE_CHEST;
+    uint32_t uniqueId{};
+};
+struct PatrolReward {
+    uint32_t type{}, value{}, count{};
+};
+struct Packet_S2C_ActivityChest {
+    List<PatrolReward, uint32_t> rewards;
+};
+struct Packet_C2S_StoreReward {
+    static constexpr uint32_t cmdId = C_2_S_RECEIVE_STORE_REWARD;
+    uint32_t number{};  // from 1
+};
+
+}  // namespace Protocol

@@ -1,0 +1,145 @@
+// The workshop, the smeltery, the melting of souls and the caravans.
+#include "net/messages/production.h"
+
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "net/messages/city_life.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Production : VeteranTest {
+    // The server only counts these requests from here on, and says so in the player's food.
+    void countAndAnswer(int id, const std::string& answer = "") {
+        stage.server("player.food = 0 sendStocks() on(" + std::to_string(id) + ", function() grant(Food, 1) " + answer +
+                     " end)");
+        stage.run(0.1f);
+    }
+    static uint32_t counted() { return G::charInfo.food; }
+};
+
+TEST_F(Production, TheWorkshopMakesForcesAndSells) {
+    open("CCWorkShopDialogNew", "player.workshop.progress = 3");
+    const uint32_t gold = G::charInfo.gold, silver = G::charInfo.silver;
+    stage.tap({460, 320});
+    stage.run(0.1f);
+    tap("Produce");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorkShopProduce>().critChoice, 2);
+    expect({"0/8", "390"});  // exactly twice the level is the next one
+    EXPECT_EQ(G::charInfo.gold, gold - 3);
+
+    stage.tap({460, 380});
+    stage.run(0.1f);
+    tap("Produce");  // during the wait
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorkShopForceProduce>().critChoice, 0);
+    expect({"2/8", "650"});
+    EXPECT_EQ(G::workShopInfo.productionsLeft, 4);
+    tap("Sell");
+    EXPECT_EQ(G::charInfo.silver, silver + 650);
+    EXPECT_EQ(G::workShopInfo.items[0].stock, 0);
+}
+
+TEST_F(Production, ARefusedSaleKeepsTheGoodsAndShowsNoCoins) {
+    open("CCWorkShopDialogNew", "player.workshop.level = 0 player.workshop.silk = 12");
+    expect({"2/0"});
+    countAndAnswer(362, "send(2380, u8(3), u8(1))");
+    for (int i = 0; i < 2; ++i) tap("Sell");
+    EXPECT_EQ(counted(), 2u);
+    EXPECT_EQ(G::workShopInfo.items[0].stock, 12);
+    for (const char* frame : {"QT_0115_01.png", "QT_0115_02.png", "QT_0115_03.png"}) EXPECT_FALSE(stage.shows(frame));
+}
+
+TEST_F(Production, TheSmelterySmeltsBuysAndSells) {
+    open("CSmeltingDialog", "player.production = { day = math.floor(now() / 86400), smelts = 1, smeltsBought = 0 }");
+    expect({"Quality 120", "0/240", "Wrought iron: 10", "Gold ingots: 1"});
+    tap("Smelt");
+    stage.run(1.1f);
+    expect({"Left: 0", "1/240", "Wrought iron: 11"});
+    const uint32_t gold = G::charInfo.gold, silver = G::charInfo.silver;
+    tap("Smelt");
+    tap("OK");
+    expect({"Left: 1"});
+    EXPECT_EQ(G::charInfo.gold, gold - 10);
+
+    stage.tap({705, 110});
+    stage.run(0.1f);
+    tap("OK");
+    expect({"Wrought iron: 0", "Gold ingots: 1"});
+    EXPECT_GT(G::charInfo.silver, silver);
+}
+
+TEST_F(Production, TheMetalsAreValuedByQualityAndSkill) {
+    G::buildings[4].reset();
+    G::buildings[29].reset();
+    G::collectionInfo.stat6 = 1500;
+    G::s_loadMasterInfo.skills.clear();
+    G::s_loadMasterInfo.skills.push_back({0, 37, 100});
+    open("CSmeltingDialog", "player.smeltery.quality = 0 player.smeltery.stock = { 1 }");
+    expect({"0/0", "Pig iron: 1", "Worth 2611", "Gold ingots: 0"});  // 1300 x 1.0045, doubled
+    stage.tap({705, 110});
+    stage.run(0.1f);
+    expect({"Sell all iron for 1305 silver?"});
+}
+
+TEST_F(Production, ASecondTapWaitsForTheAnswer) {
+    const struct {
+        const char *dialog, *button;
+        int request;
+    } cases[] = {{"CSmeltingDialog", "Smelt", 1323},
+                 {"CCSmeltDilaog", "Melt", 507},
+                 {"CCWorkShopDialogNew", "Produce", 360},
+                 {"CTravelDialog", "Send", 869}};
+    for (const auto& one : cases) {
+        open(one.dialog);
+        countAndAnswer(one.request);
+        for (int i = 0; i < 2; ++i) tap(one.button);
+        EXPECT_EQ(counted(), 1u) << one.dialog;
+        tap("c52_1.png");
+    }
+}
+
+TEST_F(Production, SoulsAreMoltenTenAtATime) {
+    open("CCSmeltDilaog", "player.souls = 0");
+    G::charInfo.vipLevel = 3;
+    for (const float y : {128.f, 56.f}) stage.tap({515, y});
+    expect({"A white fire needs VIP 4"});
+    tap("Melt");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_MeltSoul>().meltMode, 1);
+    expect({"2", "200"});
+    tap("Melt");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_MeltSoul>().meltCount, 2u);
+    EXPECT_EQ(G::charInfo.souls, 240u);
+}
+
+TEST_F(Production, MerchantsAreInvitedUntilAllHaveCome) {
+    open("CTravelDialog");
+    const uint32_t gold = G::charInfo.gold;
+    tap("Invite all");
+    tap("OK");
+    stage.run(0.5f);
+    expect({"Merchants: 4, reward x6", "Invite all"});
+    EXPECT_EQ(G::charInfo.gold, gold - 40);
+    for (int i = 0; i < 30; ++i) tap("Send");
+    expect({"Left: 0/30"});
+    EXPECT_EQ(G::etchedDispatchList.size(), 15u);
+    tap("Buy one");
+    expect({"Gold for another caravan: 20"});
+    tap("OK");
+    EXPECT_EQ(G::charInfo.gold, gold - 60);
+}
+
+TEST_F(Production, ARefusedInvitationEndsTheRun) {
+    open("CTravelDialog");
+    countAndAnswer(871, "send(3088, u32(1), u32(0), u32(0), u32(0))");
+    tap("Invite all");
+    tap("OK");
+    stage.run(1);
+    EXPECT_EQ(counted(), 1u);
+    EXPECT_FALSE(stage.shows("Stop"));
+}
+
+}  // namespace

@@ -1,0 +1,139 @@
+// The warehouse of items, and the merchants who are sent for them.
+#include "net/messages/warehouse.h"
+
+#include "app/GlobelValue.h"
+#include "app/ItemStore.h"
+#include "features/economy/AppointPanels.h"
+#include "net/messages/character.h"
+#include "net/messages/equipment_draw.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct ItemWarehouse : VeteranTest {
+    // With nothing in it but what the script makes; the first of these is chosen.
+    void openWith(const std::string& items) {
+        G::storageIndex = 0;
+        G::isLoadItems = false;
+        open("CCStorageDialog", "player.items = {} " + items + " sendCharacter()");
+        stage.run(0.2f);
+    }
+};
+
+TEST_F(ItemWarehouse, APlaceIsHurriedAndUnlocked) {
+    openWith("");
+    const uint32_t gold = G::charInfo.gold;
+    expect({"0/60", "50 gold"});
+    tap("Add a place");
+    tap("OK");
+    expect({"0 gold", "The place can be unlocked"});
+    EXPECT_EQ(G::charInfo.gold, gold - 50);
+    tap("Add a place");
+    tap("OK");
+    expect({"0/61", "50 gold"});
+    EXPECT_EQ(G::s_loadWarehouseCellInfo.cellId, 11u);
+
+    G::s_loadWarehouseCellInfo.cellId = 0;
+    tap("Add a place");
+    tap("OK");
+    expect({"0/62", "The warehouse has grown"});
+    EXPECT_EQ(G::charInfo.gold, gold - 100);
+}
+
+TEST_F(ItemWarehouse, AGiftNeedsThreePlaces) {
+    openWith("newItem(29) player.storage.size = 3");
+    tap("Open");
+    expect({"There is no room in the warehouse"});
+    G::charInfo.storageSize = 4;
+    const uint32_t silver = G::charInfo.silver;
+    tap("Open");
+    expect({"Opens from level 20"});
+    stage.touchDown({175, 295});
+    stage.run(0.1f);
+    const auto showsTip = [&] {
+        return std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.ends_with("*8000"); });
+    };
+    EXPECT_TRUE(showsTip());
+    stage.touchUp({175, 295});
+    EXPECT_FALSE(showsTip());
+    tap("Unpack");
+    EXPECT_EQ(G::charInfo.silver, silver + 8000);
+    expect({"Cloud boots"});
+}
+
+TEST_F(ItemWarehouse, AllAreTakenInUntilItIsFullOrOneIsRefused) {
+    openWith("newItem(1) for i = 1, 3 do newItem(1, { ready = now() + 600 }) end player.storage.size = 3");
+    tap("Take in all");
+    stage.run(0.5f);
+    expect({"3/3", "There is no room in the warehouse"});
+
+    G::charInfo.storageSize = 9;
+    tap("Take in all");
+    expect({"It could not be taken in"});
+    stage.sent.clear();
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_DrawEquipment>());
+}
+
+TEST_F(ItemWarehouse, APieceIsSoldOnceItIsOnTheFirstLevel) {
+    openWith("newItem(8, { level = 3 }) player.silver = 0");
+    tap("Sell");
+    tap("OK");
+    expect({"Take it down to level 1 first"});
+    tap("To level 1");
+    tap("OK");
+    const uint32_t silver = G::charInfo.silver;
+    tap("Sell");
+    tap("OK");
+    EXPECT_EQ(G::charInfo.silver, silver + 1600);
+    expect({"0/60"});
+}
+
+TEST_F(ItemWarehouse, ALockedPieceIsNotSold) {
+    openWith("newItem(8, { lock = -1 })");
+    tap("Sell");
+    expect({"The piece is locked"});
+}
+
+struct Merchants : VeteranTest {};
+
+TEST_F(Merchants, BringAnItemThatIsSoldByHandOrAtOnce) {
+    open("CCAppointDialog", "player.silver = 500 sendStocks()");
+    tap("Appoint");
+    expect({"Bronze sword"});
+    tap("Sell");
+    EXPECT_EQ(G::charInfo.silver, 600u);
+
+    const auto chooseRow = [&](float y) {
+        tap("Selling");
+        stage.tap({330, y});
+        tap("OK");
+    };
+    chooseRow(310);
+    tap("Appoint");
+    stage.run(0.1f);
+    EXPECT_EQ(G::charInfo.silver, 700u);
+
+    stage.server("on(210, function() send(2233, u32(0), u32(0), u16(0)) end)");
+    stage.sent.clear();
+    tap("Appoint");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_SaleEquipmentFromWareHouse>());
+    chooseRow(360);
+}
+
+TEST_F(Merchants, ThirtyCollectedAreOneReward) {
+    Appointing::shared().collected[5] = 30;
+    open("CCAppointDialog");
+    for (int i = 0; i < 2; ++i) {
+        stage.tap({448, 373});
+        stage.run(0.1f);
+    }
+    EXPECT_EQ(stage.lastSent<Packet_C2S_StoreReward>().number, 6u);
+    EXPECT_EQ(G::getStorageItemsNumById(122), 1);
+    expect({"Collect thirty of them first"});
+}
+
+}  // namespace

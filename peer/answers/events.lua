@@ -47,14 +47,15 @@ on(722, function(message)
     local type = message:u32()
     local event = player.events[type] or { "", 0, 0 }
     player.shownEvent = type
+    if type == 48 then player.wheel = type end
     if eventAsked[type] then eventAsked[type]() end
     send(2922, u32(type), i64(now()), i64(now() + event[3] * 86400), text(1998, eventDetails[type] or "{}"))
 end)
 on(716, function(message)
-    local counters = u32(0) .. i32(player.boxes) .. u32(1200) .. u32(300) .. u32(0) .. u8(1) .. u8(0)
     local type = message:u32()
     player.shownEvent = type
-    if type == 7 or type == 26 then return send(2916, counters) end
+    if type ~= 7 and type ~= 26 then player.wheel = type end
+    if player.luckyDraws[type] then return luckyDraw.tell(type) end
     sendSpecialBattle()
 end)
 

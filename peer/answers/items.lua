@@ -123,7 +123,10 @@ end)
 -- Equipment for its price in the table.
 on(207, function(message)
     local row = rowOf(tableOf("Items"), message:u32())
-    if not row or not charge(row.costType, row.cost) then return send(2229, u8(1), u8(0), u32(0), u32(0), chars(24)) end
+    local bought = row and player.limitedBought[row.ident] or 0
+    local isOnOffer = row and bought < (row.qtyLimit or math.huge)
+    if not isOnOffer or not charge(row.costType or Silver, row.cost) then return send(2229, u8(1), u8(0), u32(0), u32(0), chars(24)) end
     if row.costType == 33 then send(3156, u32(owned(33))) end
+    if row.qtyLimit then player.limitedBought[row.ident] = bought + 1 end
     send(2229, u8(0), u8(0), u32(newItem(row.ident).uniqueId), u32(row.ident), chars(24))
 end)

@@ -46,7 +46,7 @@ on(838, function(message) send(3058, u8(message:u8()), u32(0)) end)
 -- The master's goals are claimed under the id that turns the dial.
 on(717, function(message)
     if player.shownEvent == 47 then return claimGoal(47, message:u32()) end
-    send(2917, u32(0), u32(math.random(0, 9)))
+    luckyDraw.turnDial()
 end)
 
 -- Wars across servers

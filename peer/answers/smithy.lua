@@ -7,8 +7,11 @@ start(function()
     player.worn = { 0, 0, 0, 0, 0 } -- two utensils to combine, then three in use
 end)
 
-local function sendJades() send(2232, rows(u32, player.jades, u32)) end
-on(215, sendJades)
+function sendJades() send(2232, rows(u32, player.jades, u32)) end
+on(215, function()
+    sendJades()
+    sendJadeRate()
+end)
 stock({ PurpleJade, OrangeJade }, function(_, type) return player.jades, type - PurpleJade + 1 end, sendJades)
 
 -- What the tables say of a piece, by its number: its quality, and what a level adds to its second effect.

@@ -24,17 +24,19 @@ function sendSpecialBattle()
     local own, bits, chosen = player.specialBattle, 0, ""
     for box = #boxes, 1, -1 do bits = bits * 2 + (isFull(box) and 1 or 0) end
     for _, option in ipairs(own.chosen) do chosen = chosen .. u32(option) end
-    send(2925, u32(0), i32(player.boxes), u32(own.fought), u32(0), u32(own.bought), u8(bits), u8(0), u32(40), chosen)
+    send(2925, u32(0), i32(player.boxes), u32(own.fought), u32(0), u32(own.bought), u8(bits), u8(0), u32(player.drawPoints), chosen)
 end
 
 on(718, function(message)
-    message:u32()
+    local type = message:u32()
     local own, count, price = player.specialBattle, math.min(message:u32(), 1000000), 0
+    if player.luckyDraws[type] then return luckyDraw.buy(type, count) end
     for n = own.bought, own.bought + count - 1 do price = price + math.min(firstPrice + n * increase, priceLimit) end
     if charge(Gold, price) then own.bought, player.boxes = own.bought + count, player.boxes + count end
     sendSpecialBattle()
 end)
 on(710, function(message)
+    if player.luckyDraws[player.wheel] then return luckyDraw.choose(player.wheel, message) end
     for slot, options in ipairs(slots) do
         local option = message:u32()
         if options[option + 1] then player.specialBattle.chosen[slot] = option end
@@ -42,17 +44,18 @@ on(710, function(message)
     sendSpecialBattle()
 end)
 on(719, function()
+    if player.luckyDraws[player.wheel] then return luckyDraw.turnWheel(player.wheel) end
     local own, slot = player.specialBattle, math.random(#slots)
     if player.boxes > 0 then
         player.boxes, own.fought = player.boxes - 1, own.fought + 1
-        grant { slots[slot][own.chosen[slot] + 1], fixed }
-        send(2926, u32(slot - 1), u32(own.chosen[slot]), u32(0))
+        grant { slots[slot][own.chosen[slot] + 1], fixed, { "drawPoints", 10 } }
+        send(2926, u32(slot - 1), u32(own.chosen[slot]), u32(player.drawPoints))
     end
     sendSpecialBattle()
 end)
 on(721, function(message)
-    message:u32()
-    local box = message:u32() + 1
+    local type, box = message:u32(), message:u32() + 1
+    if player.luckyDraws[type] then return luckyDraw.openChest(type, box) end
     if isFull(box) then player.specialBattle.opened[box], player.boxes = true, player.boxes + boxes[box][1] end
     sendSpecialBattle()
 end)

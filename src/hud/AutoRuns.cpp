@@ -15,7 +15,7 @@ void AutoRuns::onEnterTransitionDidFinish() {
 }
 
 void AutoRuns::showOpenBoxReward(float) {
-    if (m_autoOpenBoxBusy || G::s_isInLucyDialog || G::s_autoOpenBoxTimes < 0) return;
+    if (m_autoOpenBoxBusy || G::s_isInLucyDialog || G::s_autoOpenBoxTimes <= 0) return;
     m_autoOpenBoxBusy = true;
     if (G::s_isAutoOpenBox)
         request(Packet_C2S_ActivityRotaryDraw{G::g_activitySpinWin.type}, {S_2_C_ACTIVITY_ROTARY_DRAW},

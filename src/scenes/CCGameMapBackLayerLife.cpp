@@ -9,7 +9,9 @@
 #include "config/lookups/presentation.h"
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
+#include "features/auctions/CPariteBusinessDialogNew.h"
 #include "features/city/CCMoveNpcDialog.h"
+#include "features/shops/CCSuperBusinessDialog.h"
 #include "net/messages/activities.h"
 #include "net/messages/auction.h"
 #include "net/messages/city_life.h"
@@ -121,7 +123,7 @@ void CCGameMapBackLayer::showAuctioneer() {
 void CCGameMapBackLayer::npcCallBack(CCObject* walker) {
     const int tag = static_cast<CCNode*>(walker)->getTag();
     switch (tag) {
-        case JadeMerchant: return openFeature("CCSuperBusinessDialog");
+        case JadeMerchant: addToScene(make<CCSuperBusinessDialog>()); return;
         case Assistant: return openFeature("CCAssistantDialog");
         case Auctioneer: return openAuction();
         default:
@@ -138,7 +140,7 @@ void CCGameMapBackLayer::openAuction() {
             return arrived[S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO] ||
                    arrived[S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO];
         },
-        [] { openFeature("CPariteBusinessDialogNew"); });
+        [] { CPariteBusinessDialogNew::addDialogToScene(); });
     send(Packet_C2S_CrossServerShopAuctionInfo());
 }
 

@@ -75,7 +75,7 @@ TEST_F(Entries, WholeTablesAndLists) {
     };
     for (const auto& one : cases) EXPECT_EQ(one.table.name(), one.name);
     EXPECT_EQ(CCDataTools::getAreaBack(5).text("background"), "area_back_5.png");
-    ASSERT_EQ(CCDataTools::getPurpleCostItems().size(), 1u);
+    ASSERT_EQ(CCDataTools::getPurpleCostItems().size(), 5u);
     EXPECT_EQ(CCDataTools::getPurpleCostItems()[0].text("name"), "Soul shard");
     EXPECT_EQ(CCDataTools::getOrangeCostItems()[0].text("name"), "Recruiting letter");
 }

@@ -37,8 +37,8 @@ TEST_F(Lookups, ShipsAndTrade) {
         {all(Numbers{getShipSkill(2), getShipSoldierId(2), getShipNavyLevel(2), getSeaShipIdent(2), getShipCostGold(2),
                      getShipCost(2)}),
          "6 10 1 10 20 8000"},
-        {all(Numbers{getShipSkill(99), getShipSoldierId(99), getShipNavyLevel(99), getSeaShipIdent(99), getShipCostGold(99),
-                     getShipCost(99)}),
+        {all(Numbers{getShipSkill(99), getShipSoldierId(99), getShipNavyLevel(99), getSeaShipIdent(99),
+                     getShipCostGold(99), getShipCost(99)}),
          "-1 -1 -1 0 0 0"},
         {all(Numbers{getSeaShipIdentByIdent("Junks"), getSeaShipIdentByIdent("junks")}), "10 -1"},
     });
@@ -160,8 +160,8 @@ TEST_F(Lookups, TheCityAndItsPatrols) {
         {all(getPatrolAllArea()), "Rampart Harbour"},
         {getPatrolLocationName(2) + getPatrolAreaName(2), "TeahouseHarbour"},
         {getMoveNpcInfo(1).text("name"), "Porter"},
-        {all(getPlayJarJugs(), "value"), "2000 1 5"},
-        {all(getPlayJarJugsByType(1), "value"), "2 50"},
+        {all(getPlayJarJugs(), "value"), "10 20 50 100 5 10 20 50 100 200 500 1000 10 20 50 100"},
+        {all(getPlayJarJugsByType(1), "value"), "20 40 100 200 10 20 40 100 200 400 1000 2000 20 40 100 200"},
         {all(getBusinessman(1), "name"), "Pedlar Salt trader"},
         {all(getBusinessman(9)), ""},
     });

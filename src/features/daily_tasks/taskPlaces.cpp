@@ -3,6 +3,7 @@
 #include "features/daily_tasks/CCNewDaylyTaskDialog.h"
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
 #include "features/hunting/CCHuntingDialog.h"
+#include "features/mini_games/CCPlayJarDialog.h"
 #include "features/patrol/CCPatrolDialog.h"
 #include "hud/openers/Entries.h"
 #include "scenes/CCGameCampainSence.h"
@@ -18,7 +19,7 @@ static bool openDialog(int taskType) {
         case 7: CCDialogBase1::openTab("9", market, z); return true;
         case 10: CCDialogBase1::openTab("14", CCDialogBase1::tabsOfGenerals(), z); return true;
         case 28: CCDialogBase1::openTab("6", storage, z); return true;
-        case 42: openFeature("CCPlayJarDialog"); return true;
+        case 42: addToScene(make<CCPlayJarDialog>(), z); return true;
         case 43: addToScene(make<CCHuntingDialog>(), z); return true;
         case 44: CCDialogBase1::openTab("12", market, z); return true;
         case 45: addToScene(make<CCPatrolDialog>(), z)->setDialogTopTag({"21"}, "21"); return true;

@@ -5,6 +5,7 @@
 #include "features/economy/ResourceStock.h"
 #include "features/economy/ResStorageItemInfoPanel.h"
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
+#include "features/shops/CCSuperBusinessDialog.h"
 #include "hud/CCGamePublicWidget.h"
 #include "net/messages/economy.h"
 #include "ui/IconGrid.h"
@@ -118,7 +119,8 @@ void CCResStorageDialog::spend(int type) {
         case 15:
         case 16:
             if (!G::isPassInstance(18)) return toast(game_str("fight.force.text21"), Red);
-            return openFeature("CCSuperBusinessDialog");
+            addToScene(make<CCSuperBusinessDialog>());
+            return;
         case 33:
             if (G::s_isSpecialVersion || !hasReached(80) || !hud) return;
             shouldAutoPopUp = true;

@@ -13,6 +13,7 @@
 #include "features/general_panels/CCSkillInfoDialog.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "features/handbook/CCMaterialExchangeDialog.h"
+#include "features/mini_games/CCPlayJarDialog.h"
 #include "hud/openers/Entries.h"
 #include "net/messages/epiphany.h"
 #include "ui/CCNoticeLayer.h"
@@ -241,7 +242,7 @@ void EpiphanyDialog::offerMore(size_t kind, bool isHeld) {
         if (G::buildingLevel(0) < (isFromRuins ? 140 : 21))
             return tell(game_str(isFromRuins ? "targettask.tips140" : "targettask.tips20"), OneLine, 100);
         if (isFromRuins) return Openers::enterAncientCity(*this, [this] { removeFromParent(); });
-        openFeature("CCPlayJarDialog");
+        addToScene(make<CCPlayJarDialog>(), 60);
         removeFromParent();
     });
     const std::string text = game_str(isFromRuins ? "dialog.epiphqny.text14" : "dialog.epiphqny.text7");

@@ -8,6 +8,7 @@
 #include "config/lookups/fightForce.h"
 #include "config/lookups/types.h"
 #include "features/general_training/GeneralAwardExplain.h"
+#include "features/mini_games/CCPlayJarDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/decompose.h"
 #include "net/messages/items.h"
@@ -147,7 +148,7 @@ void GeneralAwardPanel::eatProp(int tag) {
         m_held = 0;
         const auto playForMore = [close = m_close] {
             close();
-            openFeature("CCPlayJarDialog");
+            addToScene(make<CCPlayJarDialog>());
         };
         return ask(game_str(wonInJars[tag - Buns].key), playForMore, 50);
     }

@@ -4,6 +4,7 @@
 #include "features/city/CCMainCtiyDialog.h"
 #include "features/economy/CCWorkShopDialogNew.h"
 #include "features/hunting/CCHuntingDialog.h"
+#include "features/mini_games/CCPlayJarDialog.h"
 #include "features/patrol/CCPatrolDialog.h"
 #include "features/target_tasks/TargetTaskDialog.h"
 #include "net/messages/character.h"
@@ -65,7 +66,7 @@ Route routeOf(int taskType) {
         case 32: return {[] { openTabs("13", {"13", "14", "0", "15", "16", "17"}); }};
         case 34: return {[] { openTabs("7", {"7", "8"}); }};
         case 41: return {[] { openTabs("37", {"37", "38", "39"}); }, 100, "targettask.tips100", 19};
-        case 42: return {[] { openFeature("CCPlayJarDialog"); }, 21, "targettask.tips20"};
+        case 42: return {[] { addToScene(make<CCPlayJarDialog>()); }, 21, "targettask.tips20"};
         case 43: return {[] { addToScene(make<CCHuntingDialog>()); }, 20, "targettask.tips20"};
         case 44: return {[] { addToScene(make<CCWorkShopDialogNew>(), 50); }, 35, "targettask.tips35"};
         case 45:

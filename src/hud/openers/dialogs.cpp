@@ -11,6 +11,9 @@
 #include "features/city/CCBuildingTeamDialog.h"
 #include "features/city/CCFindSysDialog.h"
 #include "features/handbook/CCHandBookDialogExt.h"
+#include "features/lucky_draws/LucyDialDialog.h"
+#include "features/lucky_draws/SevenSpinWinDialog.h"
+#include "features/mini_games/CCPlayJarDialog.h"
 #include "features/nation/CCPlunderWarDialog.h"
 #include "features/nation/CCPVPBattleDialog.h"
 #include "features/recharge/CCRechargeManage.h"
@@ -20,6 +23,7 @@
 #include "features/rewards/CCSevenLoginDialog.h"
 #include "features/rewards/CCSignInDialog.h"
 #include "features/rewards/CCVipUpLvlInfoDlg.h"
+#include "features/shops/CCDiscountShopDialog.h"
 #include "features/shops/vip/CSupperFirstRechargeDialog.h"
 #include "features/shops/vip/CVIPPay.h"
 #include "features/shops/vip/FirstRechargeDialog.h"
@@ -48,8 +52,8 @@ void menuAccCallback(Hud) { openFeature("CCSysDialog"); }
 void menuChatCallback(Hud) { addToScene(make<CCChatDialog>(false), 55); }
 void menuFindSysCallback(Hud hud) { hud.getParent()->addChild(make<CCFindSysDialog>(), 50); }
 void menuCheckInCallback(Hud) { addToScene(make<CCCheckInDialog>()); }
-void menuZaguanCallback(Hud) { openFeature("CCPlayJarDialog"); }
-void menuDiscountShopCallback(Hud) { openFeature("CCDiscountShopDialog"); }
+void menuZaguanCallback(Hud) { addToScene(make<CCPlayJarDialog>()); }
+void menuDiscountShopCallback(Hud) { addToScene(make<CCDiscountShopDialog>()); }
 void menuPlunderWarCallback(Hud) { addToScene(make<CCPlunderWarDialog>()); }
 void menuTuanZhanCallback(Hud) { addToScene(make<CCPVPBattleDialog>()); }
 void menuOpenedActivityCallback(Hud) { addToScene(make<CCOpenedActivityDialog>()); }
@@ -67,9 +71,9 @@ void menuOnceRewardCallback(Hud) { addToScene(make<CCRewardDialog>(CCRewardDialo
 void menuOnlineRewardCallback(Hud) { addToScene(make<CCRewardDialog>(CCRewardDialog::Online)); }
 void menuOfflineRewardCallback(Hud) { addToScene(make<CCRewardDialog>(CCRewardDialog::Offline)); }
 
-void spinWinCallback(Hud) { openFeature("LucyDialDialog"); }
-void sevenSpinWinCallback(Hud) { openFeature("SevenSpinWinDialog"); }
-void newSevenSpinWinCallback(Hud) { openFeature("NewSevenSpinWinDialog"); }
+void spinWinCallback(Hud) { addToScene(make<LucyDialDialog>(), 56); }
+void sevenSpinWinCallback(Hud) { addToScene(make<SevenSpinWinDialog>(), 56); }
+void newSevenSpinWinCallback(Hud) { addToScene(make<NewSevenSpinWinDialog>(), 56); }
 void newSevenSpinWinCallback1(Hud) { CCSpecialBattleActivityDialog::addDialogToScene(nullptr, {}, 56); }
 
 void allActivityCallback(Hud) {

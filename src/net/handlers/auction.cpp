@@ -8,6 +8,8 @@
 using namespace Protocol;
 using G = GlobelValue;
 
+Packet_S2C_CrossServerShopAuction G::s_crossServerShopAuction;
+Packet_S2C_CrossServerShopAuctionOther G::s_crossServerShopAuctionOther;
 Packet_S2C_CrossServerShopAuctionSelfInfo G::s_crossServerShopAuctionSelfInfo;
 Packet_S2C_CrossServerShopAuctionOtherInfo G::s_crossServerShopAuctionOtherInfo;
 
@@ -24,8 +26,11 @@ static void leadingBids(const Packet_S2C_CrossServerShopAuctionOtherInfo& messag
 }
 
 static const Handlers auction{
+    keep<&G::s_crossServerShopAuction>(S_2_C_CROSS_SERVER_SHOP_AUCTION),
+    keep<&G::s_crossServerShopAuctionOther>(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER),
     keep<&G::s_crossServerShopAuctionSelfInfo>(S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO),
     take<leadingBids>(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO),
+    mark(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO + 1, S_2_C_CROSS_SERVER_SHOP_AUCTION + 9),
 };
 static const Relogin forgetAuction{
     [] { forget(G::s_crossServerShopAuctionSelfInfo, G::s_crossServerShopAuctionOtherInfo); }};

@@ -2,6 +2,8 @@
 #pragma once
 #include "net/Message.h"
 
+constexpr uint32_t C_2_S_CROSS_SERVER_SHOP_AUCTION = 1630;
+constexpr uint32_t S_2_C_CROSS_SERVER_SHOP_AUCTION = 3877, S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER = 3878;
 constexpr uint32_t S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO = 3879;
 constexpr uint32_t S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO = 3880;
 
@@ -24,6 +26,18 @@ struct Packet_S2C_CrossServerShopAuctionSelfInfo {
 struct Packet_S2C_CrossServerShopAuctionOtherInfo {
     uint32_t unknown{};
     List<AuctionOtherInfo, uint32_t> bids;
+};
+
+struct Packet_C2S_CrossServerShopAuction {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_SERVER_SHOP_AUCTION;
+    uint32_t itemId{}, gold{};
+};
+// The player has bid, or somebody else. Only that counts.
+struct Packet_S2C_CrossServerShopAuction {
+    std::array<uint8_t, 96> bytes{};
+};
+struct Packet_S2C_CrossServerShopAuctionOther {
+    std::array<uint8_t, 96> bytes{};
 };
 
 }  // namespace Protocol

@@ -155,6 +155,10 @@ struct Packet_S2C_InvestmentInfo {
 };
 
 // Wheels of fortune
+struct Packet_S2C_ActivityRotaryInfo {
+    int64_t startTime{}, endTime{};
+    std::string text;  // JSON
+};
 struct Packet_C2S_ActivityRotaryDraw {
     static constexpr uint32_t cmdId = C_2_S_ACTIVITY_ROTARY_DRAW;
     uint32_t activityType{};
@@ -166,7 +170,7 @@ struct Packet_S2C_ActivityRotaryDraw {
     uint32_t unknown1{}, slot{};
 };
 struct Packet_S2C_ActivityRotaryDrawThird {
-    uint32_t slot{}, row{}, unknown3{};
+    uint32_t slot{}, row{}, points{};
 };
 
 // The travel board

@@ -50,12 +50,12 @@ CCSpecialBattleActivityDialog::CCSpecialBattleActivityDialog() {
     G::s_isAutoOpenSevenBox = false;
     G::s_autoOpenBoxTimes = 0;
 }
-// The overlay takes the run over. It counts down to -1, and does not know of a battle that has been asked for.
+// The overlay takes the run over. It does not know of a battle that has been asked for.
 CCSpecialBattleActivityDialog::~CCSpecialBattleActivityDialog() {
     const int unsent = m_autoBattlesLeft - m_awaitsResult;
     if (unsent <= 0) return;
     G::s_isAutoOpenSevenBox = true;
-    G::s_autoOpenBoxTimes = unsent - 1;
+    G::s_autoOpenBoxTimes = unsent;
 }
 
 void CCSpecialBattleActivityDialog::OnInit() {

@@ -1,0 +1,70 @@
+-- The dial, the wheel and the lucky box. All draws of the sample world use up `player.boxes`. The wheels' messages name no
+-- event: they are meant for the one whose counters were asked for last.
+local firstPrice, increase, priceLimit, pointsOfDraw = 10, 5, 30, 10
+local chests = { { 1, 1000 }, { 2, 1500 }, { 3, 2500 }, { 5, 4000 }, { 8, 6000 } } -- the boxes in it, and the gold to be spent
+local dial = { { Silver, 100 }, { Gold, 5 }, { Food, 2000 }, { Item, 16 }, { Merit, 10 }, { Gold, 20 }, { Item, 17 }, { Prestige, 300 },
+    { Souls, 50 }, { Gold, 100 } }
+local extra, slots, described = { Merit, 0, 50 }, {}, {}
+for slot = 1, 10 do
+    slots[slot] = { { Silver, 0, 500 * slot }, { Food, 0, 200 * slot }, { Item, 16, slot } }
+    described[slot] = { options = slots[slot] }
+end
+local function describe(rewards, extras)
+    return json { reward = rewards, expend_num = chests, fixedaward = extras, costlimit = priceLimit, cost_golden = firstPrice,
+        cost_golden_increase = increase }
+end
+eventDetails[7], eventDetails[26] = describe(dial), describe(dial)
+eventDetails[35], eventDetails[43] = describe(described), describe(described, { extra })
+
+start(function()
+    player.drawPoints, player.luckyDraws = 40, {}
+    for _, type in ipairs { 7, 26, 35, 43 } do
+        player.luckyDraws[type] = { spent = 1200, bought = 0, opened = {}, chosen = { 0, 1, 2, 0, 1, 2, 0, 1, 2, 0 } }
+    end
+end)
+stock("drawPoints", function() return player, "drawPoints" end)
+
+local function isFull(own, chest) return chests[chest] and own.spent >= chests[chest][2] and not own.opened[chest] end
+luckyDraw = {}
+function luckyDraw.tell(type)
+    local own, bits, chosen = player.luckyDraws[type], 0, ""
+    for chest = #chests, 1, -1 do bits = bits * 2 + (isFull(own, chest) and 1 or 0) end
+    local counters = u32(0) .. i32(player.boxes) .. u32(own.spent) .. u32(300) .. u32(own.bought) .. u8(bits) .. u8(0)
+    if type == 7 or type == 26 then return send(2916, counters) end
+    for _, option in ipairs(own.chosen) do chosen = chosen .. u32(option) end
+    send(2925, counters, u32(player.drawPoints), chosen)
+end
+function luckyDraw.buy(type, count)
+    local own, price = player.luckyDraws[type], 0
+    for n = own.bought, own.bought + count - 1 do price = price + math.min(firstPrice + n * increase, priceLimit) end
+    if charge(Gold, price) then own.bought, own.spent, player.boxes = own.bought + count, own.spent + price, player.boxes + count end
+    luckyDraw.tell(type)
+end
+function luckyDraw.openChest(type, chest)
+    local own = player.luckyDraws[type]
+    if isFull(own, chest) then own.opened[chest], player.boxes = true, player.boxes + chests[chest][1] end
+    luckyDraw.tell(type)
+end
+function luckyDraw.choose(type, message)
+    for slot, options in ipairs(slots) do
+        local option = message:u32()
+        if options[option + 1] then player.luckyDraws[type].chosen[slot] = option end
+    end
+    luckyDraw.tell(type)
+end
+function luckyDraw.turnDial()
+    if player.boxes < 1 then return luckyDraw.tell(7) end
+    local slot = math.random(#dial)
+    local type, value = unpack(dial[slot])
+    player.boxes = player.boxes - 1
+    grant(type, value * ((type == Silver or type == Merit) and playerLevel() or 1))
+    send(2917, u32(0), u32(slot - 1))
+end
+function luckyDraw.turnWheel(type)
+    if player.boxes < 1 then return luckyDraw.tell(type) end
+    local slot = math.random(#slots)
+    local option = player.luckyDraws[type].chosen[slot]
+    player.boxes = player.boxes - 1
+    grant { slots[slot][option + 1], { "drawPoints", pointsOfDraw }, type == 43 and extra or nil }
+    send(2926, u32(slot - 1), u32(option), u32(player.drawPoints))
+end

@@ -1,0 +1,58 @@
+-- The auction across servers. Its lots begin anew at a login that finds them over; times are seconds from then.
+local lots = {
+    { from = -60, till = 180, cost = 100, reward = "6x18x3", rival = 900 },
+    { from = -60, till = 180, cost = 50, reward = "6x17x5", rival = 20 },
+    { from = 120, till = 300, cost = 80, reward = "1x0x500000", rival = 150 },
+    { from = -600, till = -30, cost = 60, reward = "10x0x9000", rival = 240 },
+}
+local function hasEnded(id) return now() > player.auction.began + lots[id].till end
+local function isLeading(id) return (player.auction.bids[id] or 0) > lots[id].rival end
+
+-- The winner gets the lot, a loser his gold back.
+local function settle()
+    local auction, isNews = player.auction, false
+    for id, bid in pairs(auction.bids) do
+        if hasEnded(id) and not auction.settled[id] then
+            auction.settled[id], isNews = true, true
+            if isLeading(id) then grant(lots[id].reward) else grant(Gold, bid + lots[id].cost) end
+        end
+    end
+    return isNews
+end
+local function begin() player.auction = { began = now(), bids = {}, settled = {} } end
+start(begin)
+atLogin(function()
+    settle()
+    if hasEnded(3) then begin() end
+end)
+every(1, function()
+    if player.auction and settle() then send(3878, chars(96)) end
+end)
+
+eventAsked[56] = function()
+    local described = {}
+    for id, lot in ipairs(lots) do
+        described[tostring(id)] = { startTime = player.auction.began + lot.from, endTime = player.auction.began + lot.till,
+            cost = lot.cost, reward = lot.reward }
+    end
+    eventDetails[56] = json(described)
+end
+
+on(1629, function()
+    local own, ended = {}, {}
+    for id in ipairs(lots) do
+        if player.auction.bids[id] then own[#own + 1] = id end
+        if hasEnded(id) then ended[#ended + 1] = id end
+    end
+    send(3879, rows(u32, own, function(id) return u32(id), u32(player.auction.bids[id]) end))
+    send(3880, u32(0), rows(u32, ended, function(id)
+        local winner = isLeading(id) and me() or lords[id]
+        return u32(id), u32(math.max(player.auction.bids[id] or 0, lots[id].rival)), text(36, winner.name), text(48, realms[id].name)
+    end))
+end)
+on(1630, function(message)
+    local id, bid, auction = message:u32(), message:u32(), player.auction
+    local isOpen = lots[id] and now() >= auction.began + lots[id].from and not hasEnded(id) and not auction.bids[id]
+    if isOpen and bid > 0 and charge(Gold, bid + lots[id].cost) then auction.bids[id] = bid end
+    send(3877, chars(96))
+end)

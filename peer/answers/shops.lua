@@ -1,0 +1,132 @@
+-- The shops. What is bought under the id of an item is answered in items.lua.
+
+-- The limited mall
+
+start(function() player.limitedBought = {} end)
+on(208, function()
+    local ids = {}
+    for id = 185, 204 do ids[#ids + 1] = id end
+    send(2231, rows(u32, ids, function(id) return u32(id), u32(rowOf(tableOf("Items"), id).qtyLimit - (player.limitedBought[id] or 0)) end))
+end)
+
+-- Jades
+
+local purpleForOrange = 3
+function sendJadeRate() send(2278, u32(purpleForOrange), u32(0)) end
+on(219, function(message)
+    local count = message:u32()
+    if count == 0 or not trade({ PurpleJade, purpleForOrange * count }, { OrangeJade, count }) then
+        count = 0
+        sendJades()
+    end
+    send(2277, u32(count))
+end)
+
+-- Six goods out of `count`, the next six after each renewal.
+local function deal(shelf, count)
+    local idents = {}
+    for place = 0, 5 do idents[#idents + 1] = (shelf.deals * 6 + place) % count + 1 end
+    return idents
+end
+local function isOnOffer(shelf, count, ident)
+    for _, one in ipairs(deal(shelf, count)) do
+        if one == ident then return not shelf.sold[ident] end
+    end
+end
+local function renew(shelf) shelf.deals, shelf.sold = shelf.deals + 1, {} end
+start(function()
+    player.mall = { deals = 0, renewals = 0, sold = {} }
+    player.pointsShop = { deals = 0, renewals = 0, sold = {} }
+end)
+
+-- The mall whose goods change
+
+local function sendMall()
+    local mall = player.mall
+    send(3597, u32(mall.renewals), rows(u32, deal(mall, #tableOf("ShopItem")), function(ident)
+        return u32(ident), u32(rowOf(tableOf("ShopItem"), ident).num), u32(mall.sold[ident] and 1 or 0)
+    end))
+end
+on(1299, sendMall)
+on(1300, function()
+    local mall = player.mall
+    if charge(Gold, math.min(10 * (mall.renewals + 1), 100)) then
+        mall.renewals = mall.renewals + 1
+        renew(mall)
+    end
+    sendMall()
+end)
+on(1301, function(message)
+    local mall, ident, all = player.mall, message:u32(), tableOf("ShopItem")
+    local row = rowOf(all, ident)
+    if not isOnOffer(mall, #all, ident) or not trade({ row.buyType, row.buyCost }, { row.resourceType, row.value, row.num }) then
+        return sendMall()
+    end
+    mall.sold[ident] = true
+    send(3598, u32(ident))
+    for _, other in ipairs(deal(mall, #all)) do
+        if not mall.sold[other] then return end
+    end
+    renew(mall)
+    sendMall()
+end)
+
+-- The shop of points. An entry: its number, price, type, value and amount, and three values of an item.
+
+local catalogue = {}
+for i, good in ipairs { { 20, Silver, 0, 5000 }, { 30, Item, 16, 1 }, { 40, Food, 0, 3000 }, { 60, Item, 17, 1 }, { 80, Merit, 1, 10 },
+    { 500, Item, 3, 1 }, { 50, PurpleJade, 0, 10 }, { 90, Item, 21, 1 } } do
+    catalogue[i] = { i - 1, good[1], good[2], good[3], good[4], 0, 0, 0 }
+end
+eventDetails[39] = json(catalogue)
+
+local function sendPointsShop()
+    local shop = player.pointsShop
+    send(3599, u32(shop.renewals), u32(player.drawPoints), rows(u32, deal(shop, #catalogue), function(entry)
+        return u32(entry - 1), u32(catalogue[entry][5]), u32(shop.sold[entry] and 1 or 0)
+    end))
+end
+on(1302, sendPointsShop)
+on(1303, function()
+    local shop = player.pointsShop
+    if charge("drawPoints", math.min(20 + 10 * shop.renewals, 100)) then
+        shop.renewals = shop.renewals + 1
+        renew(shop)
+    end
+    sendPointsShop()
+end)
+on(1304, function(message)
+    local shop, entry = player.pointsShop, message:u32() + 1
+    local good = catalogue[entry]
+    if not isOnOffer(shop, #catalogue, entry) or not trade({ "drawPoints", good[2] }, { good[3], good[4], good[5] }) then
+        return sendPointsShop()
+    end
+    shop.sold[entry] = true
+    send(3600, u32(entry - 1), u32(player.drawPoints))
+end)
+
+-- The discount shop
+
+local packs = {}
+for i = 1, 7 do
+    packs[i] = { limitNum = 2, count = 100, level = i == 7 and 250 or 10, viplevel = i - 1, price = 40 * i + 40, discount = 8,
+        name = "Pack " .. i, bag = (i - 1) % 6, reward = { "1x0x" .. 10000 * i, "6x16x" .. i } }
+end
+eventDetails[61] = json(packs)
+local function boughtByOthers(pack) return pack == 3 and 100 or 7 * pack end
+
+start(function() player.packsBought = { 0, 0, 0, 0, 0, 0, 0 } end)
+on(1306, function()
+    send(3602, rows(u32, player.packsBought, function(count, pack) return u32(pack - 1), u32(count) end))
+    send(3604, rows(u32, player.packsBought, function(count, pack) return u32(pack - 1), u32(count + boughtByOthers(pack)) end))
+end)
+-- A refusal has no answer.
+unanswered(1308, function(message)
+    local index = message:u32() + 1
+    local pack, bought = packs[index], player.packsBought
+    if not pack or bought[index] >= pack.limitNum or bought[index] + boughtByOthers(index) >= pack.count then return end
+    if playerLevel() < pack.level or me().vip < pack.viplevel or not trade({ Gold, pack.price }, pack.reward) then return end
+    bought[index] = bought[index] + 1
+    send(3603, u32(index - 1), u32(bought[index]))
+    send(3605, u32(index - 1), u32(bought[index] + boughtByOthers(index)))
+end)

@@ -1,0 +1,24 @@
+// The prices and the books of the two jar games, which share their hits.
+#pragma once
+#include <list>
+#include <vector>
+
+#include "config/CCXMLData.h"
+#include "net/messages/jars.h"
+
+namespace JarGame {
+
+enum Type : uint32_t { Usual, High };
+inline constexpr size_t Jars = 16, MostRecords = 5;
+
+std::vector<CCXMLData> prizes(uint32_t type);
+uint32_t amountOf(const CCXMLData& prize);
+
+int64_t hitPrice();
+int64_t bombPrice(int unbroken);
+
+void countHit();
+void recordWin(uint32_t type, size_t prize);  // nothing where there is no such prize
+void append(std::list<Protocol::PlayJarRecord>& records, const Protocol::PlayJarRecord& record);
+
+}  // namespace JarGame

@@ -1,0 +1,101 @@
+#include "features/lucky_draws/CCIntegralShopDialog.h"
+
+#include <algorithm>
+
+#include "config/lookups/presentation.h"
+#include "features/lucky_draws/SevenSpinWinDialog.h"
+#include "features/shops/ShopShelf.h"
+#include "ui/CCOKDialog.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<CCIntegralShopDialog> NAMELESS;
+
+static std::optional<ShopShelf::Good> goodForPoints(const ShopItemInfo& entry) {
+    static constexpr int amounts[] = {1, 2, 3, 4, 10, 12, 13, 14, 15, 16, 26, 27, 28, 33, 36, 37, 38, 39, 40, 41, 47};
+    if (size_t(entry.ident) >= G::s_integateExchangeList.size()) return {};
+    std::vector<int32_t> row = G::s_integateExchangeList[size_t(entry.ident)];
+    if (row.size() < 4) return {};
+    row.resize(8);
+    const int type = row[2], value = row[3];
+    const int64_t number =
+        std::ranges::count(amounts, type) ? int64_t(entry.amount) * (value > 0 ? G::buildingLevel(0) : 1) : value;
+    const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, int(number), false);
+    if (texts.size() < 3) return {};
+    return ShopShelf::Good{entry.ident,
+                           row[1],
+                           type,
+                           value,
+                           texts,
+                           type == 32 ? entry.amount : std::atoi(texts[2].c_str()),
+                           {double(row[5]), double(row[6]), double(row[7])}};
+}
+static bool hasPoints(int64_t price) {
+    if (G::s_shopItemIntegateInfo.points < price) toast(game_str("dialog.shop.integral.notEnough"), Red);
+    return G::s_shopItemIntegateInfo.points >= price;
+}
+
+CCIntegralShopDialog::CCIntegralShopDialog(ChoiceDrawDialog* opener) : m_opener(opener) {
+    buildWith({"UI/a/a598.png", "UI/a/a599_{1,2}_{1,2}.png"}, [this] { load(); });
+}
+void CCIntegralShopDialog::load() {
+    request(Packet_C2S_ShopItemIntergateInfo(), {S_2_C_SHOP_ITEM_INTERGATE_INFO}, &CCIntegralShopDialog::showGoods,
+            EachTime);
+    scheduleOnce(&CCIntegralShopDialog::closeIfEmpty, 10);
+}
+// Without its goods it has no close button either.
+void CCIntegralShopDialog::closeIfEmpty(float) {
+    if (!m_shelf) removeFromParent();
+}
+void CCIntegralShopDialog::build() {
+    m_shelf = add(this, make<ShopShelf>());
+    CCMenu* menu = m_shelf->menu();
+    addTextBtn(menu, {1, "c235", "dialog.shop.exchange", {310, 30}, Yellow}, {this, &CCIntegralShopDialog::exchange});
+    addTextBtn(menu, {2, "c47", "dialog.shop.refresh", {545, 30}}, {this, &CCIntegralShopDialog::renew});
+    addTextBtn(menu, {0, "c272", "", {760, m_shelf->back()->getContentSize().height}},
+               {this, &CCIntegralShopDialog::menuCloseCallback});
+    addSpriteFrame(m_shelf->back(), "d914.png", {85, 30})->setScale(0.5f);
+    m_points = addLabel(m_shelf->back(), "0", {105, 30}, Yellow, AlignLeft, 14);
+    await({S_2_C_SHOP_ITEM_INTERGATE_BUY}, &CCIntegralShopDialog::exchanged, EachTime);
+}
+void CCIntegralShopDialog::showGoods() {
+    if (!m_shelf) build();
+    m_isRenewing = false;
+    m_shelf->fill(G::s_shopItemIntegateInfo.items, goodForPoints);
+    m_points->setString(to_str(G::s_shopItemIntegateInfo.points));
+}
+
+void CCIntegralShopDialog::exchange() {
+    const ShopShelf::Good* good = m_shelf->chosenForSale();
+    if (!good || !hasPoints(good->price)) return;
+    const std::string name = good->texts[1] + (std::atoi(good->texts[2].c_str()) > 1 ? "*" + good->texts[2] : "");
+    const auto order = [this, ident = good->ident] {
+        m_shelf->markOrdered(ident);
+        send(Packet_C2S_ShopItemIntergateBuy{ident});
+    };
+    ask(order, 2048)->setStr1(game_str("dialog.shop.integral.buyNotice", good->price, name));
+}
+void CCIntegralShopDialog::exchanged() {
+    const auto [ident, points] = G::s_shopItemIntegateBuy;
+    m_shelf->markSold(ident);
+    for (ShopItemInfo& entry : G::s_shopItemIntegateInfo.items)
+        if (entry.ident == ident) entry.state = 1;
+    G::s_shopItemIntegateInfo.points = points;
+    m_points->setString(to_str(points));
+    toast(game_str("pay.text19"));
+}
+void CCIntegralShopDialog::renew() {
+    if (m_isRenewing) return;
+    const int64_t price = std::min<int64_t>(100, 20 + 10 * int64_t(G::s_shopItemIntegateInfo.refreshes));
+    const auto pay = [this, price] {
+        m_isRenewing = hasPoints(price);
+        if (m_isRenewing) send(Packet_C2S_ShopItemIntergateRefresh());
+    };
+    askOnce(66, pay, {100031, "wifeandson.nonoitce222"})->costNotice1("dialog.shop.refreshItems", price, 3);
+}
+void CCIntegralShopDialog::menuCloseCallback(CCObject*) {
+    if (m_opener) m_opener->setIntegralNum(G::s_shopItemIntegateInfo.points);
+    removeFromParent();
+}

@@ -1,0 +1,87 @@
+// What the dial, the wheel and the lucky box share: boxes that are bought and opened, by hand or one after the other,
+// the chests that bring more of them, and the list of what has been won.
+#pragma once
+#include <list>
+
+#include "net/messages/events.h"
+#include "ui/Dialog.h"
+#include "ui/ScreenMedia.h"
+
+class TalkList;
+
+class DrawDialog : public Dialog {
+public:
+    ~DrawDialog() override;
+
+protected:
+    struct Draw {
+        uint32_t activity;
+        Protocol::Packet_S2C_ActivityRotaryDrawLoad& counters;
+        uint32_t countersId;
+        bool& isAutomatic;
+    };
+    struct Places {
+        const char *buyKey, *boxIcon;
+        CCPoint buy, automatic;
+        float barX;  // of its middle
+    };
+    // What the chests count.
+    enum Mode { NoChests, Spent, Paid, Both };
+    static constexpr size_t Slots = 10, Chests = 5;
+
+    explicit DrawDialog(const Draw& draw) : m_draw(draw) {}
+    CCSprite* addCommon(const char* background, const Places& places);
+    void load(Waiting how);
+
+    virtual bool isDescribed() const;
+    virtual void readDescription() = 0;
+    virtual void showCounters();
+    virtual void requestDraw() = 0;
+    virtual void announce() = 0;  // what has been won
+
+    void dialBegin();
+    void takeBox();
+    void addWin(const std::string& name, const std::string& count, const char* captionKey = "lucydial.getreward");
+
+    // The draw is shown by a pointer over ten lights, or by a box.
+    void addPointer(CCSprite* wheel, const char* frame, const char* button);
+    void addLights(CCSprite* wheel, CCPoint at, std::string (*frame)(int slot, bool isLit));
+    void turnTo(uint32_t slot);
+    void addBox(CCNode* parent, CCPoint at, int z);
+    void openBox();
+
+    const Draw m_draw;
+    Mode m_mode = NoChests;
+    bool m_spreadsChests = true;  // over the whole bar, however few they are
+    std::list<SheetInUse> m_sheets;
+    CCMenu* m_menu = nullptr;
+    CCSprite* m_box = nullptr;
+    TalkList* m_talk = nullptr;
+
+private:
+    struct Chest {
+        CCMenuItemSprite* button;
+        CCSprite* face;
+    };
+    void showBoxes(int32_t count);
+    void showChests();
+    void showNextChest(int64_t missing);
+    void openChest(int chest);
+    void buyBox();
+    void autoOpenBox();
+    void autoOpenBoxListenner(float);
+    void getLight(float);
+    void arrived();
+    void playBoxCommonAni();
+
+    std::array<Chest, Chests> m_chests{};
+    std::vector<CCSprite*> m_lights;
+    std::string (*m_lightFrame)(int, bool) = nullptr;
+    CCSprite *m_pointer = nullptr, *m_fill = nullptr;
+    CCNode* m_nextChest = nullptr;
+    CCLabel *m_boxCount = nullptr, *m_autoCaption = nullptr;
+    float m_firstChestX = 0;
+    int32_t m_boxes = 0;  // as they are shown
+    int m_lastChest = -1, m_litSlot = -1;
+    bool m_isDrawing = false, m_showsStop = false;
+};

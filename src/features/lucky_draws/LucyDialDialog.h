@@ -1,0 +1,26 @@
+// The draw with ten fixed rewards: a wheel or, in the other form of the event, a box.
+#pragma once
+#include "features/lucky_draws/DrawDialog.h"
+
+class LucyDialDialog : public DrawDialog {
+public:
+    LucyDialDialog();
+
+private:
+    void build();
+    bool isDescribed() const override;
+    void readDescription() override;
+    void showReward(size_t slot, const std::vector<std::string>& texts);
+    void showCounters() override;
+    void requestDraw() override;
+    void announce() override;
+
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch*) override;
+    void ccTouchCancelled(CCTouch* touch) override { ccTouchEnded(touch); }
+    bool isBox() const { return m_draw.activity == 7; }
+
+    CCSprite *m_wheel = nullptr, *m_rewardPanel = nullptr;
+    std::vector<std::vector<std::string>> m_rewards;  // picture, name and count
+    uint32_t m_slotWon = 0;
+};

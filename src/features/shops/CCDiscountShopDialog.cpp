@@ -1,0 +1,183 @@
+#include "features/shops/CCDiscountShopDialog.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "engine/CCNinePart.h"
+#include "engine/Clock.h"
+#include "net/messages/character.h"
+#include "net/messages/shops.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "ui/RewardText.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<CCDiscountShopDialog> NAMELESS;
+
+CCDiscountShopDialog::CCDiscountShopDialog() {
+    for (const auto& item : G::s_activityDiscountShopItems) m_packs.push_back({item});
+    buildWith(
+        {"UI/a/a{23,863,863_0,863_1,863_2}.png", "Image/Item/LB00{3-8}.png"}, [this] { build(); },
+        [this] { giveUp(100); });
+}
+
+static std::string discountTimeLeft() {
+    const int64_t left = std::max<int64_t>(G::s_activityDiscountShop.endTime - Clock::now(), 0);
+    char text[40];
+    snprintf(text, sizeof text, "%d:%02d:%02d", int(left / 3600), int(left / 60 % 60), int(left % 60));
+    return text;
+}
+
+void CCDiscountShopDialog::build() {
+    addBackground();
+    const auto [width, height] = m_panel->getContentSize();
+    addTextBtn(add(this, make<MyMenuNotPass>(), {}, 3), {0, "c52", "", {390 + width / 2, 220 + height / 2}},
+               {this, &CCDiscountShopDialog::menuCloseCallback});
+    m_menu = add(m_gifts, make<MyMenu>(), {}, 1000);
+    auto* texts = add(m_panel, make<CCNode>(), {}, 10);
+    addLabel(texts, game_str("discountshop.text01"), {width / 2, height - 20}, Sand, 18);
+    addLabel(texts, game_str("discountshop.text02"), {width / 2 - 40, height - 60}, Sand);
+    m_countdown = addLabel(texts, discountTimeLeft(), {width / 2 + 60, height - 60}, {0, 255, 48});
+    m_gold = addLabel(addSpriteFrame(m_panel, "d906.png", {575, height - 60}, Middle, 100), to_str(G::charInfo.gold),
+                      {35, 8}, Yellow, AlignLeft);
+    schedule(&CCDiscountShopDialog::countLeftime, 1);
+    request(Packet_C2S_DiscountShopInfo(), {S_2_C_DISCOUNT_SHOP_INFO, S_2_C_DISCOUNT_SHOP_GIFT_BUY_NUM},
+            &CCDiscountShopDialog::showPacks, Quietly);
+}
+// The packs move under strips of the pictures around them.
+void CCDiscountShopDialog::addBackground() {
+    const auto addStrip = [](CCNode* parent, const char* file, bool isTop, float high, CCPoint at, int z) {
+        CCSprite* strip = addSprite(parent, file, at, Middle, z);
+        const CCSize whole = strip->getContentSize();
+        strip->setTextureRect({0, isTop ? 0 : whole.height - high, whole.width, high});
+    };
+    addSprite(this, "UI/a/a863_0.png", {400, 240});
+    m_panel = addSprite(this, "UI/a/a413.png", {400, 240});
+    addSprite(this, "UI/a/a863_1.png", {-50, 0}, BottomLeft, 2);
+    const CCPoint centre = middle(m_panel);
+    m_gifts = add(m_panel, make<CCNode>());
+    const float half = middle(addSprite(m_gifts, "UI/a/a863.png", centre, Middle, 100)).y;
+    for (int k = 1; k <= rows() - 2; ++k)
+        addStrip(m_gifts, "UI/a/a863.png", false, half, centre - CCPoint{0, float(k) * (half - 30) + 80}, 100 - k);
+    addStrip(m_panel, "UI/a/a863_0.png", true, 42, {346, 442}, 10);
+    addStrip(m_panel, "UI/a/a413.png", true, 40, {centre.x, 2 * centre.y - 20}, 10);
+    addStrip(m_panel, "UI/a/a863.png", true, 40, {centre.x, 2 * centre.y - 60}, 10);
+    addStrip(m_panel, "UI/a/a413.png", false, 40, {centre.x, 20}, 10);
+    addStrip(m_panel, "UI/a/a863_0.png", false, 30, {centre.x, -5}, 10);
+    if (rows() > 2) m_arrow = addSpriteFrame(m_panel, "c344_2.png", {400, 30}, Middle, 1000);
+}
+void CCDiscountShopDialog::countLeftime(float) {
+    if (G::s_activityDiscountShop.endTime < Clock::now()) return removeFromParent();
+    m_countdown->setString(discountTimeLeft());
+}
+
+void CCDiscountShopDialog::showPacks() {
+    for (const auto& [index, count] : G::s_discountshopinfo.gifts)
+        if (index < m_packs.size()) m_packs[index].boughtByPlayer = count;
+    for (const auto& [index, count] : G::s_discountshopgiftbuynum.gifts)
+        if (index < m_packs.size()) m_packs[index].boughtByAll = count;
+    for (size_t i = 0; i < m_packs.size(); ++i) showPack(i);
+    const auto soldElsewhere = [this] {
+        const DiscountGift& gift = G::s_discountshopgiftbuytotalnum.gift;
+        if (gift.index >= m_packs.size()) return;
+        m_packs[gift.index].boughtByAll = gift.bought;
+        showPack(gift.index);
+    };
+    await({S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM}, soldElsewhere, EachTime);
+}
+void CCDiscountShopDialog::showPack(size_t index) {
+    Pack& pack = m_packs[index];
+    if (pack.button) pack.button->removeFromParent();
+    CCMenuItem* button = pack.button =
+        addTextBtn(m_menu, {int(index), "c68", "", {220 + 185 * float(index % 3), 230 - 150 * float(index / 3)}});
+    addSpriteFrame(button, "d906.png", {30, 30});
+    addLabel(button, to_str(pack.discount > 0 ? 10 * int64_t(pack.price / pack.discount) : 0), {70, 30}, Sand, 14);
+    addLabel(button, "----", {70, 30}, Sand, 14);
+    addLabel(button, to_str(pack.price), {105, 30}, Yellow);
+    char file[40];
+    snprintf(file, sizeof file, "Image/Item/LB%03d.png", pack.bag + 3);
+    pack.picture = addPicture(button, file, {.scale = 0.85f, .at = CCPoint{75, 115}});
+    CCSprite* badge = addSpriteFrame(button, "d1051.png", {18, 125}, Middle, 10);
+    addLabel(badge, to_str(pack.discount), {15, 40}, Yellow, 18);
+    addLabel(badge, game_str("discountshop.text04"), {15, 20}, Yellow, 18);
+
+    const int64_t ownLeft = int64_t(pack.limitNum) - pack.boughtByPlayer, left = int64_t(pack.count) - pack.boughtByAll;
+    if (ownLeft > 0 && left > 0) {
+        CCSprite* board = addSpriteFrame(button, "d1063.png", {73, 75}, Middle, 1);
+        addLabel(board, game_str("discountshop.text09", ownLeft, pack.limitNum), middle(board) + CCPoint{0, 10},
+                 {255, 255, 51}, 14);
+        addLabel(board, game_str("discountshop.text10", left, pack.count), middle(board) - CCPoint{0, 10},
+                 {255, 255, 51}, 14);
+        return;
+    }
+    const auto veil = [](CCNode* node, float wide, float high) {
+        const CCPoint half{middle(node).x * wide, middle(node).y * high};
+        add(node, make<CCLayerColor>(ccColor4B{0, 0, 0, 150}, 2 * half.x, 2 * half.y), middle(node) - half, 10000);
+    };
+    veil(button, 0.88f, 0.73f);
+    veil(pack.picture, 1, 1);
+    veil(badge, 0.95f, 0.95f);
+    addSpriteFrame(button, "d1050.png", {75, 90});
+    button->setEnabled(false);
+}
+
+void CCDiscountShopDialog::OnClick(int index) {
+    const Pack& pack = m_packs[size_t(index)];
+    if (G::buildingLevel(0) < pack.level) return toast(game_str("discountshop.text07", pack.level), Red, {400, 160});
+    if (G::charInfo.vipLevel < pack.viplevel)
+        return toast(game_str("discountshop.text06", pack.viplevel), Red, {400, 160});
+    ask(game_str("discountshop.text05", pack.price), [this, index] {
+        request(Packet_C2S_DiscountShopGiftBuy{uint32_t(index)}, {S_2_C_DISCOUNT_SHOP_GIFT_BUY},
+                &CCDiscountShopDialog::bought, Quietly);
+    });
+}
+void CCDiscountShopDialog::bought() {
+    m_gold->setString(to_str(G::charInfo.gold));
+    const DiscountGift& gift = G::s_discountshopgiftbuy.gift;
+    if (gift.index >= m_packs.size()) return;
+    Pack& pack = m_packs[gift.index];
+    pack.boughtByPlayer = gift.bought;
+    showPack(gift.index);
+    if (!pack.reward.empty()) toast(game_str("discountshop.text08"), Green, {400, 140});
+    for (const std::string& text : pack.reward)
+        if (const auto reward = RewardText::read(text))
+            toast(game_str("dialog.appoint.text15") + reward->caption(), Green, {400, 140});
+}
+
+void CCDiscountShopDialog::showContents(const Pack& pack, CCPoint at) {
+    std::vector<RewardText> rewards;
+    for (const std::string& text : pack.reward)
+        if (const auto reward = RewardText::read(text)) rewards.push_back(*reward);
+    if (rewards.empty()) return;
+    CCSprite* picture = makeSprite("UI/a/a23.png");
+    const CCSize size{picture->getContentSize().width, 22 * float(rewards.size()) + 20};
+    m_contents = add(this, make<CCNinePart>(picture->displayFrame(), 3.f), at - CCPoint{90, 40}, 2000);
+    m_contents->setContentSize(size);
+    float y = size.height + 1;
+    for (const RewardText& reward : rewards)
+        addLabel(m_contents, reward.caption(), {size.width / 2, y -= 22}, White, 14);
+}
+bool CCDiscountShopDialog::ccTouchBegan(CCTouch* touch) {
+    ccTouchEnded(touch);
+    const CCPoint at = convertToNodeSpace(touch->getLocation());
+    m_touchY = at.y;
+    const auto touched = std::ranges::find_if(m_packs, [&](const Pack& pack) {
+        return pack.picture && CCRect{{}, pack.picture->getContentSize()}.contains(
+                                   pack.picture->convertToNodeSpace(touch->getLocation()));
+    });
+    if (touched != m_packs.end()) showContents(*touched, at);
+    return true;
+}
+void CCDiscountShopDialog::ccTouchMoved(CCTouch* touch) {
+    if (!m_arrow) return;
+    const float y = convertToNodeSpace(touch->getLocation()).y, end = float(rows()) * 150 - 300;
+    const float wanted = m_gifts->getPosition().y + y - m_touchY;
+    m_touchY = y;
+    m_gifts->setPosition(0, std::clamp(wanted, 0.f, end));
+    m_arrow->setVisible(wanted <= end);
+}
+void CCDiscountShopDialog::ccTouchEnded(CCTouch*) {
+    if (m_contents) std::exchange(m_contents, nullptr)->removeFromParent();
+}

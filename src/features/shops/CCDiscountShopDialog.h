@@ -1,0 +1,38 @@
+// Gift packs at a discount, for as long as the event lasts. Each has a limit for the player and one for all.
+#pragma once
+#include "app/GlobelValue.h"
+#include "net/messages/events.h"
+#include "ui/Dialog.h"
+
+class CCDiscountShopDialog : public Dialog {
+public:
+    CCDiscountShopDialog();
+
+private:
+    struct Pack : GlobelValue::DiscountShopItem {
+        int32_t boughtByPlayer = 0, boughtByAll = 0;
+        CCMenuItem* button = nullptr;
+        CCSprite* picture = nullptr;
+    };
+    void build();
+    void addBackground();
+    void countLeftime(float);
+    void showPacks();
+    void showPack(size_t index);
+    void OnClick(int index) override;
+    void bought();
+    void showContents(const Pack& pack, CCPoint at);
+    int rows() const { return std::max(2, (int(m_packs.size()) + 2) / 3); }
+
+    bool ccTouchBegan(CCTouch* touch) override;
+    void ccTouchMoved(CCTouch* touch) override;
+    void ccTouchEnded(CCTouch*) override;
+    void ccTouchCancelled(CCTouch* touch) override { ccTouchEnded(touch); }
+
+    std::vector<Pack> m_packs;
+    CCSprite* m_panel = nullptr;
+    CCNode *m_gifts = nullptr, *m_arrow = nullptr, *m_contents = nullptr;
+    CCMenu* m_menu = nullptr;
+    CCLabel *m_countdown = nullptr, *m_gold = nullptr;
+    float m_touchY = 0;
+};

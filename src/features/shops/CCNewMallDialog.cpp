@@ -1,0 +1,115 @@
+// The mall whose goods the server chooses.
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/activities.h"
+#include "config/lookups/presentation.h"
+#include "features/shops/ShopShelf.h"
+#include "net/messages/character.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/CCOKDialog.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+class CCNewMallDialog : public CCDialogBase1 {
+public:
+    CCNewMallDialog();
+
+private:
+    void showGoods();
+    void buy();
+    void bought();
+    void refresh();
+
+    ShopShelf* m_shelf = nullptr;
+    bool m_isRefreshing = false;
+};
+static const DialogTab<CCNewMallDialog> NAMELESS{3};
+
+enum MallCurrency { MallSilver = 1, MallGold = 2, MallFood = 10 };
+
+static std::optional<ShopShelf::Good> mallGood(const ShopItemInfo& entry) {
+    const CCXMLData row = CCDataTools::getShopItemInfoById(entry.ident);
+    if (!row || entry.amount == -1) return {};
+    const int type = row.number("resourceType"), value = row.number("value"), currency = row.number("buyType");
+    ShopShelf::Good good{
+        entry.ident,
+        row.number("buyCost"),
+        type,
+        value,
+        CCDataTools::getRewardIconPathAndNameAndCount(type, type == 6 || type == 32 ? value : entry.amount, false),
+        type >= 29 && type <= 31 ? 1 : entry.amount};
+    for (int i = 0; i < 3; ++i) good.attrValues[size_t(i)] = row.child("Attr", "effectType", 8 + i).decimal("value");
+    if (currency == MallGold) good.looks = {"UI/a/a599_1_1.png", "UI/a/a599_1_2.png"};
+    good.currency = currency == MallSilver ? "d906_2.png" : currency == MallFood ? "Image/jl004.jpg" : "d906.png";
+    good.currencyScale = currency == MallFood ? 0.2f : 1;
+    if (currency == MallSilver || currency == MallFood) good.priceColor = White;
+    return good;
+}
+
+CCNewMallDialog::CCNewMallDialog() {
+    const auto load = [this] {
+        await({S_2_C_SHOP_ITEM_BUY}, &CCNewMallDialog::bought, EachTime);
+        request(Packet_C2S_ShopItemInfo(), {S_2_C_SHOP_ITEM_INFO}, &CCNewMallDialog::showGoods, EachTime);
+    };
+    buildWith({"UI/a/a598.png", "UI/a/a599_{1,2}_{1,2}.png"}, load, [] {});
+}
+void CCNewMallDialog::showGoods() {
+    if (!m_shelf) {
+        m_shelf = add(this, make<ShopShelf>(), {}, 1);
+        addTextBtn(m_shelf->menu(), {1, "c235", "dialog.shop.buy", {250, 30}, Yellow}, {this, &CCNewMallDialog::buy});
+        if (!G::s_isSpecialVersion)
+            addTextBtn(m_shelf->menu(), {2, "c47", "dialog.shop.refresh", {410, 30}},
+                       {this, &CCNewMallDialog::refresh});
+    }
+    m_isRefreshing = false;
+    m_shelf->fill(G::s_shopItemInfo.items, mallGood);
+}
+
+void CCNewMallDialog::buy() {
+    const ShopShelf::Good* good = m_shelf->chosenForSale();
+    if (!good) return;
+    struct Means {
+        uint32_t stock;
+        const char *refusal, *cost;
+    };
+    const int currency = CCDataTools::getShopItemInfoById(good->ident).number("buyType");
+    const Means means =
+        currency == MallSilver ? Means{G::charInfo.silver, "dialog.shop.moneyIsNotEnough", "dialog.shop.costMoney"}
+        : currency == MallFood ? Means{G::charInfo.food, "seatrade.nofoodleft", "dialog.shop.food.text02"}
+                               : Means{G::charInfo.gold, "rider.label.goldNotEnough", "dialog.shop.costGold"};
+    if (means.stock < uint32_t(good->price)) return toast(game_str(means.refusal), Red);
+    const std::string &name = good->texts[1], &count = good->texts[2];
+    const std::string goods = currency == MallSilver ? game_str("dialog.shop.shopItem", count, name)
+                                                     : game_str("dialog.shop.shopItem", name, count);
+    const auto order = [this, ident = good->ident] {
+        m_shelf->markOrdered(ident);
+        send(Packet_C2S_ShopItemBuy{ident});
+    };
+    ask(order, 2048)->setStr1(game_str("dialog.shop.buyNotice", game_str(means.cost, good->price), goods));
+}
+// After the last good the server sends new ones, which may be here before this answer. They have no order to settle.
+void CCNewMallDialog::bought() {
+    if (!m_shelf) return;
+    const int ident = G::s_shopItemBuy.ident;
+    auto& entries = G::s_shopItemInfo.items;
+    const bool isLast = std::ranges::count_if(entries, [](const ShopItemInfo& one) { return one.state != 1; }) <= 1;
+    if (!isLast && m_shelf->isOrdered(ident)) {
+        m_shelf->markSold(ident);
+        for (ShopItemInfo& entry : entries)
+            if (entry.ident == ident) entry.state = 1;
+    }
+    toast(game_str("pay.text19"));
+}
+void CCNewMallDialog::refresh() {
+    if (m_isRefreshing) return;
+    const int64_t price =
+        std::min<int64_t>(G::s_getDiscountedValue(36, 10 * (int64_t(G::s_shopItemInfo.refreshes) + 1)), 100);
+    const auto pay = [this, price] {
+        if (G::charInfo.gold < price) return toast(game_str("rider.label.goldNotEnough"), Red);
+        m_isRefreshing = true;
+        send(Packet_C2S_ShopItemRefresh());
+    };
+    askOnce(64, pay, {99999, "wifeandson.nonoitce222"})->costNotice1("dialog.shop.refreshItems", price, 1);
+}

@@ -1,0 +1,92 @@
+#include "features/shops/ShopShelf.h"
+
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "config/lookups/harem.h"
+#include "engine/Clock.h"
+#include "features/items/ItemInfoPanel.h"
+#include "ui/MyMenu.h"
+#include "ui/RewardIcon.h"
+
+ShopShelf::ShopShelf() {
+    m_back = addSprite(this, "UI/a/a598.png", {323, 223}, Middle, 1);
+    addLabel(m_back, game_str("dialog.shop.shopList"), {middle(m_back).x, 410}, Straw);
+    m_countdown = addLabel(m_back, game_str("dialog.shop.refreshTime", "00:00:00"), {middle(m_back).x, 385}, Straw, 18);
+    m_menu = add(m_back, make<MyMenuNotPass>(), {}, 2);
+    m_card = add(this, make<ItemInfoPanel>(), {632, 55});
+    m_card->setIsShopUse(true);
+    updateLeftTime(0);
+    schedule(&ShopShelf::updateLeftTime, 1);
+}
+
+int ShopShelf::secondsToNextGoods() {
+    const int64_t now = Clock::now();
+    const tm today = CCDataUitls::localDate(now);
+    const auto until = [&](int hour, int minute) {
+        return int(CCDataUitls::getTimeStampByDay(today.tm_year, today.tm_mon, today.tm_mday, hour, minute, 0) - now);
+    };
+    for (const int seconds : {until(9, 30), until(12, 30), until(19, 0), until(21, 0)})
+        if (seconds >= 0) return seconds;
+    return until(9, 30) + 86400;
+}
+void ShopShelf::updateLeftTime(float) {
+    if (m_secondsLeft < 1)
+        m_secondsLeft = secondsToNextGoods();
+    else
+        m_countdown->setString(game_str("dialog.shop.refreshTime", CCDataUitls::getTimeHourStr(--m_secondsLeft)));
+}
+
+void ShopShelf::fill(const std::vector<Protocol::ShopItemInfo>& entries, Describe describe) {
+    for (const Place& place : m_places) place.button->removeFromParent();
+    m_places.clear();
+    for (size_t i = 0; i < entries.size(); ++i) {
+        const std::optional<Good> good = describe(entries[i]);
+        if (!good || good->texts.size() < 3) continue;
+        addGood(*good, i < 3 ? CCPoint{120 + 180 * float(i), 300} : CCPoint{180 * float(i) - 420, 150});
+        if (entries[i].state == 1) markSold(good->ident);
+    }
+    m_chosen = 0;
+    if (!m_places.empty()) OnClick(0);
+}
+void ShopShelf::addGood(const Good& good, CCPoint at) {
+    CCMenuItem* button = addTextBtn(m_menu, {int(m_places.size()), good.looks, "", at});
+    const CCPoint centre = middle(button);
+    addRewardIcon(button, good.texts[0], centre + CCPoint{0, 10}, 80);
+    if (std::atoi(good.texts[2].c_str()) > 1)
+        addLabel(button, game_str("dialog.shop.num", good.texts[2]), centre + CCPoint{20, -20}, Straw);
+    add(button, makeSprite(good.currency), {40, 20}, 1)->setScale(good.currencyScale);
+    addLabel(button, to_str(good.price), {centre.x, 20}, good.priceColor, 14);
+    m_places.push_back({good, button});
+}
+void ShopShelf::OnClick(int place) {
+    constexpr int item = 6, famousPerson = 32;
+    m_places[m_chosen].button->unselected();
+    m_chosen = size_t(place);
+    m_places[m_chosen].button->selected();
+    const Good& good = m_places[m_chosen].good;
+    if (good.type == item) return m_card->showItem({.itemId = good.value, .attrValues = good.attrValues});
+    const bool isPerson = good.type == famousPerson;
+    m_card->showItem(good.texts[0], good.texts[1],
+                     isPerson ? CCDataTools::getFamousProperty(good.value).number("effect", good.number) : good.number,
+                     isPerson);
+}
+
+const ShopShelf::Good* ShopShelf::chosenForSale() const {
+    return m_chosen < m_places.size() && m_places[m_chosen].isForSale ? &m_places[m_chosen].good : nullptr;
+}
+void ShopShelf::markOrdered(int ident) {
+    for (Place& place : m_places)
+        if (place.good.ident == ident) place.isForSale = false;
+}
+void ShopShelf::markSold(int ident) {
+    constexpr int stamp = 999;
+    markOrdered(ident);
+    for (const Place& place : m_places)
+        if (place.good.ident == ident && !place.button->getChildByTag(stamp))
+            addSpriteFrame(place.button, "d915.png", middle(place.button) + CCPoint{-50, 40})->setTag(stamp);
+}
+bool ShopShelf::isOrdered(int ident) const {
+    return std::ranges::any_of(m_places,
+                               [=](const Place& place) { return place.good.ident == ident && !place.isForSale; });
+}

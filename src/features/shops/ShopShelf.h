@@ -1,0 +1,54 @@
+// Six goods that change four times a day, each of which is sold once, and the card of the chosen one beside them.
+#pragma once
+#include "net/messages/shops.h"
+#include "ui/Widgets.h"
+
+class ItemInfoPanel;
+
+class ShopShelf : public CCNode, public Widgets {
+public:
+    struct Good {
+        int ident, price;
+        int type, value;                 // of the reward
+        std::vector<std::string> texts;  // its picture, name and count
+        int number;                      // on its card
+        std::array<double, 3> attrValues{};
+        Frames looks{"UI/a/a599_2_1.png", "UI/a/a599_2_2.png"};
+        const char* currency = "d914.png";
+        float currencyScale = 0.5f;
+        ccColor3B priceColor = Yellow;
+    };
+    using Describe = std::optional<Good> (*)(const Protocol::ShopItemInfo&);
+
+    ShopShelf();
+    CCSprite* back() const { return m_back; }
+    CCMenu* menu() const { return m_menu; }
+
+    // Entries that cannot be described leave their places empty.
+    void fill(const std::vector<Protocol::ShopItemInfo>& entries, Describe describe);
+    const Good* chosenForSale() const;
+    // From its order until the next list, a good is not for sale again.
+    void markOrdered(int ident);
+    bool isOrdered(int ident) const;
+    void markSold(int ident);
+
+    static int secondsToNextGoods();
+
+private:
+    struct Place {
+        Good good;
+        CCMenuItem* button;
+        bool isForSale = true;
+    };
+    void addGood(const Good& good, CCPoint at);
+    void OnClick(int place) override;
+    void updateLeftTime(float);
+
+    CCSprite* m_back;
+    CCMenu* m_menu;
+    CCLabel* m_countdown;
+    ItemInfoPanel* m_card;
+    std::vector<Place> m_places;
+    size_t m_chosen = 0;
+    int m_secondsLeft = secondsToNextGoods();
+};

@@ -1,0 +1,30 @@
+#include "net/messages/jars.h"
+
+#include "app/JarGame.h"
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_PlayJarHit G::jarHit;
+Packet_S2C_PlayJarBomb G::s_playJarBomb;
+Packet_S2C_PlayJarReset G::s_playJarReset;
+std::list<PlayJarRecord> G::jarRecords, G::myJarRecords;
+
+static void play_jar_hit(const Packet_S2C_PlayJarHit& hit) {
+    G::jarHit = hit;
+    JarGame::countHit();
+    JarGame::recordWin(hit.gameType, hit.prizeIndex);
+}
+static void play_jar_record(const Packet_S2C_PlayJarRecord& message) {
+    for (const PlayJarRecord& record : message.records) JarGame::append(G::jarRecords, record);
+}
+
+static const Handlers jars{
+    take<play_jar_hit>(S_2_C_PLAY_JAR_HIT),
+    keep<&G::s_playJarBomb>(S_2_C_PLAY_JAR_BOMB),
+    take<play_jar_record>(S_2_C_PLAY_JAR_RECORD),
+    keep<&G::s_playJarReset>(S_2_C_PLAY_JAR_RESET),
+};
+static const Relogin forgetJars{[] { forget(G::jarRecords, G::myJarRecords); }};

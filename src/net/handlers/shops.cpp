@@ -1,0 +1,30 @@
+#include "net/messages/shops.h"
+
+#include "net/Handlers.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_ExchangeJadeInfo G::s_jadeInfo;
+Packet_S2C_ExchangeJadeOrange G::s_jadeOrange;
+Packet_S2C_ShopItemInfo G::s_shopItemInfo;
+Packet_S2C_ShopItemBuy G::s_shopItemBuy;
+Packet_S2C_ShopItemIntergateInfo G::s_shopItemIntegateInfo;
+Packet_S2C_ShopItemIntergateBuy G::s_shopItemIntegateBuy;
+Packet_S2C_DiscountShopInfo G::s_discountshopinfo;
+Packet_S2C_DiscountShopGiftBuy G::s_discountshopgiftbuy;
+Packet_S2C_DiscountShopGiftBuyNum G::s_discountshopgiftbuynum;
+Packet_S2C_DiscountShopGiftBuyTotalNum G::s_discountshopgiftbuytotalnum;
+
+static const Handlers shops{
+    keep<&G::s_jadeInfo>(S_2_C_EXCHANGE_JADE_INFO),
+    keep<&G::s_jadeOrange>(S_2_C_EXCHANGE_JADE_ORANGE),
+    keep<&G::s_shopItemInfo>(S_2_C_SHOP_ITEM_INFO),
+    keep<&G::s_shopItemBuy>(S_2_C_SHOP_ITEM_BUY),
+    keep<&G::s_shopItemIntegateInfo>(S_2_C_SHOP_ITEM_INTERGATE_INFO),
+    keep<&G::s_shopItemIntegateBuy>(S_2_C_SHOP_ITEM_INTERGATE_BUY),
+    keep<&G::s_discountshopinfo>(S_2_C_DISCOUNT_SHOP_INFO),
+    keep<&G::s_discountshopgiftbuy>(S_2_C_DISCOUNT_SHOP_GIFT_BUY),
+    keep<&G::s_discountshopgiftbuynum>(S_2_C_DISCOUNT_SHOP_GIFT_BUY_NUM),
+    keep<&G::s_discountshopgiftbuytotalnum>(S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM),
+};

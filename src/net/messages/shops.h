@@ -1,0 +1,100 @@
+// The shops: what is bought for silver, gold, jades and the points of the lucky draws.
+#pragma once
+#include "net/Message.h"
+
+constexpr uint32_t C_2_S_SHOP_ITEM_INFO = 1299, C_2_S_SHOP_ITEM_REFRESH = 1300, C_2_S_SHOP_ITEM_BUY = 1301;
+constexpr uint32_t C_2_S_SHOP_ITEM_INTERGATE_INFO = 1302, C_2_S_SHOP_ITEM_INTERGATE_REFRESH = 1303,
+                   C_2_S_SHOP_ITEM_INTERGATE_BUY = 1304;
+constexpr uint32_t C_2_S_DISCOUNT_SHOP_INFO = 1306, C_2_S_DISCOUNT_SHOP_GIFT_BUY = 1308;
+constexpr uint32_t S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM = 3605;
+
+namespace Protocol {
+
+struct Packet_C2S_LoadLimitEquipmentNum {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_LIMIT_EQUIPMENT_NUM;
+};
+
+// Jades
+struct Packet_C2S_ExchangeJadeOrange {
+    static constexpr uint32_t cmdId = C_2_S_EXCHANGE_JADE_ORANGE;
+    uint32_t count{};  // of orange ones
+};
+struct Packet_S2C_ExchangeJadeInfo {
+    uint32_t exchangeScale{};  // purple ones for an orange one
+    uint32_t goldcost{};
+};
+struct Packet_S2C_ExchangeJadeOrange {
+    uint32_t count{};
+};
+
+// The mall whose goods change
+struct ShopItemInfo {
+    int32_t ident{}, amount{};
+    uint32_t state{};  // 1 when bought
+};
+struct Packet_C2S_ShopItemInfo {
+    static constexpr uint32_t cmdId = C_2_S_SHOP_ITEM_INFO;
+};
+struct Packet_C2S_ShopItemRefresh {
+    static constexpr uint32_t cmdId = C_2_S_SHOP_ITEM_REFRESH;
+};
+struct Packet_C2S_ShopItemBuy {
+    static constexpr uint32_t cmdId = C_2_S_SHOP_ITEM_BUY;
+    int32_t ident{};
+};
+struct Packet_S2C_ShopItemInfo {
+    uint32_t refreshes{};
+    List<ShopItemInfo, uint32_t> items;
+};
+struct Packet_S2C_ShopItemBuy {
+    int32_t ident{};
+};
+
+// The shop of points. Its idents are places in the catalogue of the event.
+struct Packet_C2S_ShopItemIntergateInfo {
+    static constexpr uint32_t cmdId = C_2_S_SHOP_ITEM_INTERGATE_INFO;
+};
+struct Packet_C2S_ShopItemIntergateRefresh {
+    static constexpr uint32_t cmdId = C_2_S_SHOP_ITEM_INTERGATE_REFRESH;
+};
+struct Packet_C2S_ShopItemIntergateBuy {
+    static constexpr uint32_t cmdId = C_2_S_SHOP_ITEM_INTERGATE_BUY;
+    int32_t ident{};
+};
+struct Packet_S2C_ShopItemIntergateInfo {
+    uint32_t refreshes{}, points{};
+    List<ShopItemInfo, int32_t> items;
+};
+struct Packet_S2C_ShopItemIntergateBuy {
+    int32_t ident{};
+    uint32_t points{};  // that are left
+};
+
+// The discount shop
+struct DiscountGift {
+    uint32_t index{};
+    int32_t bought{};
+};
+struct Packet_C2S_DiscountShopInfo {
+    static constexpr uint32_t cmdId = C_2_S_DISCOUNT_SHOP_INFO;
+};
+struct Packet_C2S_DiscountShopGiftBuy {
+    static constexpr uint32_t cmdId = C_2_S_DISCOUNT_SHOP_GIFT_BUY;
+    uint32_t index{};
+};
+// What the player has bought,
+struct Packet_S2C_DiscountShopInfo {
+    List<DiscountGift, uint32_t> gifts;
+};
+struct Packet_S2C_DiscountShopGiftBuy {
+    DiscountGift gift;
+};
+// and what all have.
+struct Packet_S2C_DiscountShopGiftBuyNum {
+    List<DiscountGift, uint32_t> gifts;
+};
+struct Packet_S2C_DiscountShopGiftBuyTotalNum {
+    DiscountGift gift;
+};
+
+}  // namespace Protocol

@@ -1,8 +1,0 @@
-#include "features/shops/CCSuperBusinessDialog.h"
-
-#include "pending/StillToCome.h"
-
-CCSuperBusinessDialog::CCSuperBusinessDialog() {
-    setVisible(false);
-    sayStillToCome();
-}

@@ -1,0 +1,59 @@
+#include "net/messages/auction.h"
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/game_str.h"
+#include "engine/Clock.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Auction : VeteranTest {
+    Auction() {
+        const tm today = CCDataUitls::localDate(Clock::now());
+        Clock::set(CCDataUitls::getTimeStampByDay(today.tm_year, today.tm_mon, today.tm_mday, 12, 0, 0));
+        arrives("player.auction.began = now() received(player.link, u32(722) .. u32(56))");
+        open("CPariteBusinessDialogNew");
+    }
+    void bid(int lot, const char* gold) {
+        stage.tap(CCPoint{343 + 255 * float(lot), 210});
+        stage.type(gold);
+        stage.tap(CCPoint{400, 440});
+        stage.tap(CCPoint{463 + 255 * float(lot), 210});
+    }
+    void agree() {
+        tap(game_str("comfirm").c_str());
+        stage.run(0.5f);
+    }
+};
+
+TEST_F(Auction, OneLotIsLostAndOneIsWon) {
+    const uint32_t gold = G::charInfo.gold, stored = G::charInfo.storageUsed;
+    for (const int lot : {0, 1}) {
+        bid(lot, lot ? "30" : "500");
+        agree();
+    }
+    expect({"Your bid: 500", "Your bid: 30"});
+    EXPECT_FALSE(stage.shows("Bid"));
+    Clock::advance(200);
+    stage.run(2);
+    expect({"900g", "30g", "Ended"});
+    EXPECT_EQ(G::charInfo.gold, gold - 30 - 50);
+    EXPECT_GT(G::charInfo.storageUsed, stored);
+}
+
+TEST_F(Auction, ABidLeavesTheFeeAndIsNeverNegative) {
+    G::charInfo.gold = 40;
+    bid(0, "950");
+    expect({"0", "Enter your bid first"});
+    G::charInfo.gold = 1000;
+    bid(0, "950");
+    agree();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerShopAuction>().gold, 900u);
+}
+
+}  // namespace

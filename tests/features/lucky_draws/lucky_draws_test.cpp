@@ -1,0 +1,103 @@
+#include "app/GlobelValue.h"
+#include "config/game_str.h"
+#include "features/lucky_draws/BoxCounts.h"
+#include "hud/AutoRuns.h"
+#include "net/messages/character.h"
+#include "net/messages/events.h"
+#include "net/messages/overlay.h"
+#include "net/messages/special_battle.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct LuckyDraws : VeteranTest {};
+
+TEST_F(LuckyDraws, BoxesGrowDearerUpToALimit) {
+    G::costgolden = 10, G::costgoldenincrease = 5, G::costlimit = 30;
+    G::charInfo.gold = 45;
+    EXPECT_EQ(make<CCBuyBox>(0, nullptr)->getTotalPrices(6), 130);
+    EXPECT_EQ(make<CCBuyBox>(0, nullptr)->getMaxBox(), 3);
+    EXPECT_EQ(make<CCBuyBox>(4, nullptr)->getTotalPrices(1), 30);
+    G::costgolden = G::costgoldenincrease = 0;
+    EXPECT_EQ(make<CCBuyBox>(0, nullptr)->getMaxBox(), 60000);
+}
+
+TEST_F(LuckyDraws, BoxesAreBoughtFoundInAChestAndOpenedInTurn) {
+    const uint32_t gold = G::charInfo.gold;
+    G::g_activitySpinWin.type = 7;
+    open("LucyDialDialog");
+    expect({"X 3", "300"});
+    tap("Buy boxes");
+    tap("OK");
+    EXPECT_EQ(G::charInfo.gold, gold - 10);
+    stage.tap(CCPoint{220, 80});
+    stage.run(0.2f);
+    expect({"X 5", "290"});
+    tap("Automatic");
+    tap("+");
+    tap("OK");
+    expect({"Stop"});
+    stage.run(3);
+    expect({"X 3", "Automatic"});
+    EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
+}
+
+TEST_F(LuckyDraws, TheOverlayOpensNoMoreBoxesThanAreLeftToOpen) {
+    open("LucyDialDialog");
+    tap("c52_1.png");
+    stage.scene()->addChild(make<AutoRuns>());
+    G::s_isAutoOpenBox = true;
+    G::s_autoOpenBoxTimes = 2;
+    stage.run(1);
+    EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
+}
+
+TEST_F(LuckyDraws, TheDialTurnsOnceToItsSlot) {
+    G::g_activitySpinWin.type = 26;
+    open("LucyDialDialog", "on(717, function() send(2917, u32(0), u32(7)) end)");
+    tap("c262_1.png");
+    tap("c262_1.png");
+    stage.run(6.2f);
+    expect({"X 2", "Prestige * 300", "d848_7_2.png"});
+}
+
+TEST_F(LuckyDraws, TheWheelGivesTheChosenRewardAndPointsForItsShop) {
+    open("SevenSpinWinDialog");
+    stage.tap(CCPoint{350, 360});
+    stage.tap(CCPoint{350, 340});
+    tap("Choose");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows[0], 1u);
+    stage.server("math.random = function() return 1 end");
+    tap("c300_1.png");
+    stage.run(6.2f);
+    expect({"Food * 200", "X 2", "X 50"});
+    tap("Points");
+    tap("Exchange");
+    tap(game_str("comfirm").c_str());
+    expect({"d915.png"});
+    tap("c272_1.png");
+    expect({"X 30"});
+}
+
+TEST_F(LuckyDraws, TheLuckyBoxAddsItsExtra) {
+    G::g_activityNewSevenSpinWin.type = 43;
+    open("NewSevenSpinWinDialog", "math.random = function() return 1 end");
+    stage.tap(CCPoint{270, 355});
+    stage.run(0.8f);
+    expect({"Silver * 500", "Merit*50", "X 2"});
+}
+
+TEST_F(LuckyDraws, SlotsThatDoNotExistAreSurvived) {
+    open("SevenSpinWinDialog",
+         "player.luckyDraws[35].chosen[1] = 99 on(719, function() send(2926, u32(77), u32(88), u32(0)) end)");
+    for (const char* boxes : {"X 2", "X 1"}) {
+        tap("c300_1.png");
+        stage.run(6.2f);
+        expect({boxes});
+    }
+}
+
+}  // namespace

@@ -1,0 +1,107 @@
+#include "net/messages/shops.h"
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/game_str.h"
+#include "engine/Clock.h"
+#include "features/shops/ShopShelf.h"
+#include "net/messages/character.h"
+#include "net/messages/items.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Shops : VeteranTest {
+    void agree() { tap(game_str("comfirm").c_str()); }
+    const uint32_t gold = G::charInfo.gold, stored = G::charInfo.storageUsed;
+};
+
+TEST_F(Shops, AnItemForSilverIsOrderedOnceAndLiesInTheStore) {
+    open("CCShopDialog");
+    stage.tap(CCPoint{135, 370});
+    stage.server("on(207, function() end)");
+    tap("Buy");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyEquipment>().itemId, 2u);
+    stage.sent.clear();
+    tap("Buy");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyEquipment>());
+    arrives("send(2229, u8(0), u8(0), u32(9999), u32(2), chars(24))");
+    stage.run(0.1f);
+    EXPECT_EQ(G::charInfo.storageUsed, stored + 1);
+    expect({"You have bought [Steel glaive]. It lies in the store"});
+}
+
+TEST_F(Shops, TheLimitedMallCountsWhatIsLeft) {
+    open("CCMallDialog");
+    tap("Buy");
+    stage.run(1.1f);
+    expect({"4/5"});
+    EXPECT_EQ(G::charInfo.gold, gold - 100);
+}
+
+TEST_F(Shops, AGoodOfTheMallIsSoldOnceAndNewOnesCostGold) {
+    open("CCNewMallDialog");
+    tap("Buy");
+    agree();
+    expect({"d915.png", "Bought"});
+    tap("Buy");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    tap("Renew");
+    agree();
+    EXPECT_FALSE(stage.shows("d915.png"));
+    EXPECT_EQ(G::charInfo.gold, gold - 20 - 10);
+}
+
+TEST_F(Shops, GoodsChangeFourTimesADay) {
+    const int cases[][4] = {{9, 29, 59, 1}, {12, 30, 0, 0}, {20, 0, 0, 3600}, {21, 0, 1, 12 * 3600 + 29 * 60 + 59}};
+    for (const auto& [hour, minute, second, left] : cases) {
+        Clock::set(CCDataUitls::getTimeStampByDay(126, 0, 15, hour, minute, second));
+        EXPECT_EQ(ShopShelf::secondsToNextGoods(), left) << hour;
+    }
+}
+
+TEST_F(Shops, APackIsBoughtUpToItsLimit) {
+    open("CCDiscountShopDialog");
+    for (const bool isLeft : {true, false}) {
+        stage.tap(CCPoint{220, 230});
+        agree();
+        stage.run(0.1f);
+        EXPECT_EQ(stage.shows("For all 92/100"), isLeft);
+    }
+    stage.tap(CCPoint{220, 230});
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    EXPECT_EQ(G::charInfo.gold, gold - 160);
+    arrives("send(3605, u32(99), u32(1))");
+    stage.run(0.1f);
+    Clock::advance(4 * 86400);
+    stage.run(1.1f);
+    EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
+}
+
+TEST_F(Shops, JadesBuyEquipmentAndEachOther) {
+    open("CCSuperBusinessDialog");
+    tap("Buy");
+    agree();
+    expect({"1940", "[Purple sword]"});
+    EXPECT_EQ(G::charInfo.storageUsed, stored + 1);
+    tap("Make amber");
+    tap("Most");
+    tap("OK");
+    EXPECT_EQ(G::clientPurpleNum, 2);
+    expect({"2646"});
+    tap("Buy");
+    expect({"Not enough purple jades"});
+}
+
+TEST_F(Shops, ARefusedPieceIsNotAnnounced) {
+    open("CPariteBusinessDialog", "on(207, function() send(2229, u8(1), u8(0), u32(0), u32(0), chars(24)) end)");
+    tap("Buy");
+    agree();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyEquipment>().itemId, 205u);
+    EXPECT_FALSE(stage.shows("[Purple sword]"));
+}
+
+}  // namespace

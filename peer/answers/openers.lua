@@ -50,8 +50,7 @@ on(717, function(message)
 end)
 
 -- Wars across servers
-on(569, function() send(2697, u8(0), u8(1), u8(3), u8(4), u32(0), u32(0), u32(0), u8(0), u8(0), u8(0), u8(0)) end)
 on(1549, function() send(3798, u32(0):rep(6)) end)
 
 -- Nothing comes back.
-unanswered({ 91, 573, 1075 })
+unanswered({ 91, 1075 })

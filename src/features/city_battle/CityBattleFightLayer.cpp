@@ -7,6 +7,7 @@
 #include "engine/CCAction.h"
 #include "engine/Files.h"
 #include "features/city_battle/CCCityBattleHangUpListennerLayer.h"
+#include "features/tile_war/PromptReader.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
@@ -28,12 +29,16 @@ CityBattleFightLayer::CityBattleFightLayer() : m_grounds(Grid.size()) {
     addMyPosDirect();
     showOwnFigure();
 
-    await({S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED}, &CityBattleFightLayer::playerMoveListener, EachTime);
+    // The map has been built from all that came before it.
+    for (uint32_t id : {S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED})
+        G::s2c_msg[id] = false;
+    auto* reader = add(this, make<PromptReader>());
+    reader->hear(S_2_C_CITY_DEFENSE_BATTLE_PLAYER_MOVED, {this, &CityBattleFightLayer::playerMoveListener});
+    reader->hear(S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT, {this, &CityBattleFightLayer::myBattleListener});
+    reader->hear(S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS, {this, &CityBattleFightLayer::robberStatusListener});
+    reader->hear(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED, {this, &CityBattleFightLayer::gameGateListener});
+    reader->hear(S_2_C_CITY_DEFENSE_BATTLE_CAMP_UPDATED, {this, &CityBattleFightLayer::showCamps});
     await({S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED}, &CityBattleFightLayer::playerShapeChangeListener, EachTime);
-    await({S_2_C_CITY_DEFENSE_BATTLE_FIGHT_RESULT}, &CityBattleFightLayer::myBattleListener, EachTime);
-    await({S_2_C_CITY_DEFENSE_BATTLE_ROBBER_STATUS}, &CityBattleFightLayer::robberStatusListener, EachTime);
-    await({S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED}, &CityBattleFightLayer::gameGateListener, EachTime);
-    await({S_2_C_CITY_DEFENSE_BATTLE_CAMP_UPDATED}, &CityBattleFightLayer::showCamps, EachTime);
     await({S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT}, &CityBattleFightLayer::battleEnded, Quietly);
     addChild(make<CCCityBattleHangUpListennerLayer>(this));
 }
@@ -152,12 +157,7 @@ void CityBattleFightLayer::showCamps() {
 }
 
 void CityBattleFightLayer::showOwnFigure() {
-    if (!m_self) return;
-    const CCSize window = getContentSize(), map = m_panZoom->getContentSize() * m_panZoom->getScale();
-    const CCPoint shift = middle(this) - m_self->node->getPosition() * m_panZoom->getScale();
-    const auto within = [](float at, float end) { return std::clamp(at, std::min(end, 0.f), std::max(end, 0.f)); };
-    m_panZoom->runAction(
-        Do::moveTo(0.5f, {within(shift.x, window.width - map.width), within(shift.y, window.height - map.height)}));
+    if (m_self) centreOnMap(m_panZoom, m_self->node->getPosition());
 }
 
 void CityBattleFightLayer::changeSight(Tile centre, int by, int rings) {

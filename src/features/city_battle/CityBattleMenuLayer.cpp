@@ -11,6 +11,7 @@
 #include "features/city_battle/CityBattleReportDialog.h"
 #include "features/city_battle/CitybattleSoldierLvlUpDialog.h"
 #include "features/tile_war/CCBattleHangUpLayer.h"
+#include "features/tile_war/WarWidgets.h"
 #include "net/messages/character.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
@@ -49,14 +50,7 @@ void CityBattleMenuLayer::addButtons() {
                                          {Soldiers, "c48", "cities.battle.text27", {500, 27}},
                                          {Reports, "c48", "cities.battle.text124", {610, 27}}};
     addTextBtns(menu, buttons);
-    const auto addInspire = [&](const Button& button, const char* icon, const char* key) {
-        CCNode* item = addTextBtn(menu, button);
-        const auto [width, height] = item->getContentSize();
-        addSpriteFrame(item, icon, {width * 3 / 5 - 3, height / 2});
-        addMultiLineLabel(item, game_str(key), {40, 0}, {width * 2 / 5, height / 2}, {255, 255, 102}, AlignLeft, 15);
-    };
-    addInspire({CoinInspire, "c65", "", {45, 335}}, "d389.png", "dialog.pvp.text13");
-    addInspire({GoldInspire, "c62", "", {130, 335}}, "d390.png", "dialog.pvp.text14");
+    addInspireButtons(*this, menu, CoinInspire, GoldInspire);
     m_draftButton = addTextBtn(menu, {Draft, {"c65", 3}, "dialog.pvp.text10", {45, 395}});
 }
 

@@ -1,9 +1,7 @@
 #include "features/city_battle/CityBattleRankPanel.h"
 
-#include "config/lookups/worldMap.h"
 #include "features/city_battle/CityBattle.h"
-#include "net/messages/character.h"
-#include "ui/Numbers.h"
+#include "features/tile_war/WarWidgets.h"
 #include "ui/Overlay.h"
 
 using G = GlobelValue;
@@ -28,22 +26,12 @@ CityBattleRankPanel::CityBattleRankPanel() {
 }
 
 void CityBattleRankPanel::list(const auto& ranking) {
-    const auto withSign = [](auto credit) { return std::make_signed_t<decltype(credit)>(credit); };
-    int row = 0;
-    for (const auto& place : ranking.places) {
-        addPlace(float(306 - 29.3 * row), to_str(row + 1), withSign(place.credit), place.name.str(), place.country,
-                 row < 3 ? Yellow : Cream);
-        ++row;
-    }
-    addPlace(13, ranking.ownRank >= 1 && ranking.ownRank <= 99 ? to_str(ranking.ownRank) : "-",
-             withSign(ranking.ownCredit), G::accinfo.roleName.str(), G::charInfo.country, Green);
-}
-void CityBattleRankPanel::addPlace(float y, const std::string& rank, int64_t credit, const std::string& name,
-                                   int country, ccColor3B color) {
-    addNumber(m_back, {15, y}, Middle, color)->setString(rank);
-    addNumber(m_back, {68, y}, Middle, color)->setString(credit > 0 ? to_str(credit) : "");
-    addLabel(m_back, name, {182, y}, color, 18);
-    addLabel(m_back, CCDataTools::getCountryShortName(country), {272, y}, color, 18);
+    const auto shown = [](auto credit) {
+        return std::make_signed_t<decltype(credit)>(credit) > 0 ? to_str(credit) : "";
+    };
+    std::vector<RankLine> lines;
+    for (const auto& place : ranking.places) lines.push_back({shown(place.credit), place.name.str(), place.country});
+    addRankLines(*this, m_back, lines, ranking.ownRank, shown(ranking.ownCredit));
 }
 
 void CityBattleRankPanel::OnClick(int tab) {

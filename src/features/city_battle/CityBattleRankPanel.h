@@ -12,8 +12,6 @@ private:
     enum Tab { Week, Total };
     void OnClick(int tab) override;
     void list(const auto& ranking);
-    void addPlace(float y, const std::string& rank, int64_t credit, const std::string& name, int country,
-                  ccColor3B color);
 
     CCSprite* m_back;
     CCMenuItem* m_tabs[2];

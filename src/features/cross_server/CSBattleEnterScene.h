@@ -1,8 +1,12 @@
-// Where the battle between servers is joined.
+// One of the seven maps of the battle between servers. Each has a scene of its own.
 #pragma once
+#include "engine/CCDirector.h"
 
-class CSBattleEnterScene {
+class CSBattleEnterScene : public CCScene {
 public:
-    // In place of the running scene. The map is what the server has assigned.
-    static void enter(int mapId);
+    explicit CSBattleEnterScene(int mapNo);
+    // Joins the battle where the server's last answer has placed the army.
+    static void enter();
+    // In place of the running scene.
+    static void changeMap(int mapNo);
 };

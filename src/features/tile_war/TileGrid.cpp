@@ -1,8 +1,10 @@
 #include "features/tile_war/TileGrid.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "engine/CCAction.h"
+#include "engine/CCDirector.h"
 #include "ui/CDialogButtonWidget.h"
 
 Tile Tile::neighbour(int direction) const {
@@ -54,4 +56,11 @@ CCSprite* makeOwnCircle() {
 }
 CCAction* followOnMap(const CCNode* map, CCNode* node) {
     return Do::follow(node, {CCPointZero, map->getContentSize() * map->getScale()});
+}
+void centreOnMap(CCNode* map, CCPoint place) {
+    const CCSize window = CCDirector::shared().getWinSize(), size = map->getContentSize() * map->getScale();
+    const CCPoint shift = CCPoint{window.width / 2, window.height / 2} - place * map->getScale();
+    const auto within = [](float at, float end) { return std::clamp(at, std::min(end, 0.f), std::max(end, 0.f)); };
+    map->runAction(
+        Do::moveTo(0.5f, {within(shift.x, window.width - size.width), within(shift.y, window.height - size.height)}));
 }

@@ -50,3 +50,5 @@ CCSprite* makeOwnCircle();
 CCAction* getDirectionAction(const std::string& name, int frameCount);
 // Keeps a node in the middle of the window, as far as the map reaches, until the action is stopped.
 CCAction* followOnMap(const CCNode* map, CCNode* node);
+// Glides until a place of the map is in the middle of the window, as far as the map reaches.
+void centreOnMap(CCNode* map, CCPoint place);

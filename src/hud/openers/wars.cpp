@@ -2,7 +2,6 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
-#include "engine/Files.h"
 #include "features/city_battle/CityBattleFightScene.h"
 #include "features/city_battle/CityEnterScene.h"
 #include "features/cross_server/CSBattleEnterScene.h"
@@ -75,20 +74,12 @@ static void attend(Hud hud, void (*accepted)(Hud)) {
     G::s2c_msg[S_2_C_DRAFT_RES] = G::s2c_msg[S_2_C_UPDATE_GENARALINFO] = false;
     hud.request(Packet_C2S_CrossServerBattleAttend(), {S_2_C_CROSS_SERVER_BATTLE_ATTEND_RESPONSE}, answered);
 }
-static void enterCrossServerBattle(Hud) {
-    G::s_isChangeMap = G::s_isFirstLoadTask = true;
-    for (const char* sheets : {"Image/CityBattle/{GZ001,GZ002,GZ003,GZ004,GZ005,GZ006,GZ007,GZ008,GZ009}.plist",
-                               "Image/CityBattle/citybattle_zd.plist",
-                               "Image/CrossBattle/{armyRun,gateArrow,ship,taskGood,observe,skillTX}.plist"})
-        for (const std::string& sheet : Files::expanded(sheets)) SpriteFrameCache::shared().addSheet(sheet);
-    CSBattleEnterScene::enter(G::s_csAttendResponse.mapId);
-}
 void menuGZCallback(Hud hud) {
     if (G::buildingLevel(0) < 100) return hud.tell(game_str("cs.battle.text0_1"), WrappedInBox, 55);
     attend(hud, [](Hud hud) {
         const auto comeAgain = [&hud] {
             send(Packet_C2S_CrossServerBattleLeave());
-            attend(hud, enterCrossServerBattle);
+            attend(hud, [](Hud) { CSBattleEnterScene::enter(); });
         };
         withPictures(hud,
                      {"UI/a/a{508,509}.png", "UI/{b38,b40,xx3,xx4}.png", "Image/CityBattle/GZ{001-009}.plist",

@@ -303,6 +303,19 @@ TEST_F(DefenceField, NonsenseFromTheServerLeavesAWayBack) {
     expect({"CCMainCtiyScene"});
 }
 
+TEST_F(DefenceField, TheFieldKeepsUpWithAFlood) {
+    put(1, {9, 7});
+    for (uint32_t frame = 1; frame <= 120; ++frame) {
+        stage.server(
+            "for seat = 2, 5 do local one = battle.lords[seat] send(3134, u64(one.id), text(48, one.server), u32(" +
+            to_str(5 + frame % 2) + "), u32(seat)) send(3137, u32(4), u32(" + to_str(500 - frame) +
+            "), u64(0), text(48, '')) end");
+        stage.frame();
+        ASSERT_EQ(CityBattle::gateHealth(4), int(500 - frame));
+    }
+    expect({"380/500"});
+}
+
 struct DefenceMessages : ServerTest {
     DefenceMessages() {
         G::accinfo.roleName = "Zhao";

@@ -1,0 +1,32 @@
+// The automatic play on one map of the battle between servers. Once a second it does what the settings ask for.
+#pragma once
+#include "features/cross_server/CSBattle.h"
+#include "features/tile_war/AStar.h"
+
+class CSBattleFightLayer;
+
+class CCCSBattleHangUpListennerLayer : public CCLayer, public Widgets {
+public:
+    explicit CCCSBattleHangUpListennerLayer(CSBattleFightLayer* fightLayer);
+
+private:
+    void hangUpListenner(float);
+    // These answer whether the second is used up.
+    bool buysSkill();
+    bool changesMap();
+    bool recovers();
+    bool usesSkills();
+    void advance();
+
+    std::optional<Tile> firstTarget(CSBattle::Skill skill) const;
+    Tile firstCamp() const;
+    Tile gateTowardsHome() const;
+    std::optional<Tile> gateTowardsEnemy() const;
+    void aStarMoveToDestination(Tile to);
+
+    CSBattleFightLayer* const m_fightLayer;
+    const CSBattle::Field& m_field;
+    AStar m_pathFinder;
+    Tile m_self;
+    bool m_isWaitingDraft = false;
+};

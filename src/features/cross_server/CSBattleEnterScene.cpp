@@ -1,0 +1,52 @@
+#include "features/cross_server/CSBattleEnterScene.h"
+
+#include "engine/Files.h"
+#include "features/cross_server/CSBattleFightLayer.h"
+#include "features/cross_server/CSBattleInfoAndMenuLayer.h"
+#include "login/road/CCSocketErrorLayer.h"
+#include "net/messages/overlay.h"
+#include "ui/Dialog.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<CSBattleEnterScene> NAMELESS{[] {
+    addToScene(make<Dialog>())
+        ->request(Packet_C2S_CrossServerBattleAttend(), {S_2_C_CROSS_SERVER_BATTLE_ATTEND_RESPONSE},
+                  [] { CSBattleEnterScene::enter(); });
+}};
+
+CSBattleEnterScene::CSBattleEnterScene(int mapNo) {
+    auto* map = add(this, make<CSBattleFightLayer>(mapNo));
+    map->setInfoLayer(add(this, make<CSBattleInfoAndMenuLayer>(map)));
+    addChild(make<CCSocketErrorLayer>());
+}
+
+void CSBattleEnterScene::enter() {
+    const auto& place = G::s_csAttendResponse;
+    if (place.mapId < 1 || place.mapId > CSBattle::Maps || !CSBattle::Grid.has({place.x, place.y}))
+        return toast(game_str("cs.battle.text18"), Red);
+    auto& position = G::s_csUpdatePlayerResponse;
+    if (!G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE] || position.toMapId != place.mapId)
+        position = {place.mapId, place.x, place.y, 0, place.mapId, place.x, place.y, 1};
+    // What came after he had left the last time is no news.
+    for (uint32_t id = S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE;
+         id <= S_2_C_CROSS_SERVER_BATTLE_TAKE_TASK_REWARD_RESPONSE; ++id)
+        G::s2c_msg[id] = false;
+    G::s_csIsCityChangeMaster = 0;
+    G::s_isFirstLoadTask = true;
+
+    // They outlast the maps: the city drops them when he comes back.
+    if (!std::exchange(G::s_isLeave, false))
+        for (const char* sheets : {"Image/CityBattle/GZ{001-009}.plist", "Image/CityBattle/citybattle_zd.plist",
+                                   "Image/CrossBattle/{armyRun,gateArrow,ship,taskGood,observe,skillTX}.plist"})
+            for (const std::string& sheet : Files::expanded(sheets)) SpriteFrameCache::shared().addSheet(sheet);
+    changeMap(place.mapId);
+}
+
+void CSBattleEnterScene::changeMap(int mapNo) {
+    G::s_isChangeMap = true;
+    CCDirector::shared().replaceScene(make<CSBattleEnterScene>(mapNo));
+    TextureCache::shared().removeUnused();
+}

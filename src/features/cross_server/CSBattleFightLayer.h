@@ -1,0 +1,108 @@
+// The map of the battle between servers. The server decides every move and fight: a tap only asks, and the armies
+// follow the cells in `GlobelValue`.
+#pragma once
+#include "features/cross_server/CSBattle.h"
+#include "ui/ScreenMedia.h"
+
+class CCLabelBMFont;
+class CCLayerPanZoom;
+class CSBattleInfoAndMenuLayer;
+class PromptReader;
+
+class CSBattleFightLayer : public CCLayer, public Widgets {
+public:
+    explicit CSBattleFightLayer(int mapNo);
+    void setInfoLayer(CSBattleInfoAndMenuLayer* layer) { m_infoLayer = layer; }
+    void onEnter() override;
+    void onExit() override;
+
+    const CSBattle::Field& field() const { return m_field; }
+    Tile selfTile() const { return m_self; }
+    bool isTileGridReady() const { return !m_grounds.empty(); }
+
+    void moveTo(int mapNo, Tile tile);
+    // A skill that the player owns: it is used at once, waits for its target, or is put back.
+    void chooseSkill(CSBattle::Skill skill);
+    void useSkill(CSBattle::Skill skill, std::optional<Tile> target = std::nullopt);
+    void buySkill(CSBattle::Skill skill);  // nothing while the last purchase waits for its answer
+    bool isBuyingSkill() const;
+
+private:
+    struct Army {
+        CCSprite* sprite = nullptr;
+        CCLabelBMFont* label = nullptr;
+        const char* frame = nullptr;
+        uint32_t count = 0;
+    };
+    struct Ground {
+        CCMenuItem* button;
+        CCSprite *walkMark, *attackMark;
+        Army army;
+    };
+    struct Pass {
+        const CSBattle::Field::Gate* gate;
+        CCMenuItem* button;
+        Army beyond;
+    };
+    struct Marker {
+        Arrow kind = Arrow::Blocked;
+        CCSprite* sprite = nullptr;
+    };
+
+    // The map
+    void preloadRes(float);
+    bool hasFullMap() const;
+    void showBackground();
+    void downloadListener(float);
+    void loadMapInfo();
+    void addGateAnimation(Tile pass, int toMapId);
+    void getInitArmyFormation();
+
+    // Armies and what stands around the own one
+    Army addArmy(Tile tile, int z);
+    static void showArmy(Army& army, int country, uint32_t count, bool isOnWater);
+    void showArmies();
+    void showMarkers();
+    void showArrows(bool areShown);
+    void showTaskGoods(bool areShown);
+    bool isAiming() const;
+    bool isResting() const;
+    void menuItemCallback(Tile tile);
+    void menuGatesCallback();
+    void positionArrived();
+    void selfRunAnimation(Tile from);
+    void selfMoveEnd();
+    void followInfoTask();
+
+    // Skills
+    void arm(CSBattle::Skill skill);
+    bool mayUseHere(CSBattle::Skill skill) const;
+    void skillUsed();
+    void skillBought();
+
+    // News
+    void listen();
+    void watchFlags(float);
+    void sendRankPackagePer60s(float);
+    void sendFirstRankPackage(float);
+    void tellFight();
+    void tellNewMaster();
+
+    const CSBattle::Field m_field;
+    std::string m_backKey;
+    std::optional<SheetInUse> m_backSheet;
+    CSBattleInfoAndMenuLayer* m_infoLayer = nullptr;
+    PromptReader* m_reader;
+    CCLayerPanZoom* m_mapNode = nullptr;
+    CCMenu* m_mapMenu = nullptr;
+    CCSprite *m_mapBg = nullptr, *m_circle = nullptr, *m_walker = nullptr, *m_goods = nullptr, *m_quickWalk = nullptr;
+    std::vector<Ground> m_grounds;
+    std::vector<Pass> m_passes;
+    Marker m_markers[Tile::Directions];
+    Tile m_self, m_suddenAttackTarget, m_fireBurnTarget;
+    int m_goodsShown = 0;
+    CSBattle::Skill m_armed = CSBattle::NoSkill;
+    CSBattle::Skill m_selected = CSBattle::NoSkill;  // stays until the answer is in
+    bool m_isFireBurnPending = false;
+    int64_t m_buyingSince = 0;
+};

@@ -1,0 +1,88 @@
+// The five skills: buying, choosing and using them.
+#include "config/CCDataTools.h"
+#include "engine/CCAction.h"
+#include "features/cross_server/CSBattleFightLayer.h"
+#include "features/cross_server/CSBattleInfoAndMenuLayer.h"
+#include "ui/CCLayerPanZoom.h"
+#include "ui/CDialogButtonWidget.h"
+
+using namespace Protocol;
+using namespace CSBattle;
+using G = GlobelValue;
+
+// An answer that never comes must not close the shop for good.
+bool CSBattleFightLayer::isBuyingSkill() const { return Arrived::now() - m_buyingSince < 30; }
+
+void CSBattleFightLayer::buySkill(Skill skill) {
+    m_selected = NoSkill;
+    if (G::charInfo.gold < SkillPrice) return toast(game_str("cs.battle.text33"), Red);
+    if (isBuyingSkill() || owns(skill)) return;
+    m_buyingSince = Arrived::now();
+    send(Packet_C2S_CrossServerBattlePurchaseSkill{uint8_t(skill)});
+}
+void CSBattleFightLayer::skillBought() {
+    m_buyingSince = 0;
+    m_infoLayer->updateSkillStatus();
+    if (G::s_csPurchaseSkillResponse.ret != 0) toast(game_str("cs.battle.text48"), Red);
+}
+
+void CSBattleFightLayer::arm(Skill skill) {
+    m_armed = skill;
+    showMarkers();
+}
+void CSBattleFightLayer::chooseSkill(Skill skill) {
+    if (isResting()) return;
+    m_selected = m_selected == skill || !mayUseHere(skill) ? NoSkill : skill;
+    arm(m_selected);
+    if (m_selected == RushCar || (m_selected == RepairCity && m_field.isOwn())) useSkill(skill);
+}
+// Tells why not.
+bool CSBattleFightLayer::mayUseHere(Skill skill) const {
+    const auto refuse = [](const char* key) {
+        toast(game_str(key), Red);
+        return false;
+    };
+    if (skill == RushCar && !m_field.isAttackByRushCar(m_self)) return refuse("cs.battle.text37");
+    if (skill == RushCar && isTooWeak()) return refuse("cs.battle.text53");
+    if (skill == RepairCity && !m_field.is(Field::Camp, m_self)) return refuse("cs.battle.text35");
+    if (skill == RepairCity && m_field.isOwn() && G::s_csCityLifeNumMap[m_field.mapNo] == fullLife(m_field.mapNo))
+        return refuse("cs.battle.text36");
+    return true;
+}
+
+void CSBattleFightLayer::useSkill(Skill skill, std::optional<Tile> target) {
+    std::string parameter = to_str(m_field.mapNo);
+    if (target) {
+        parameter += ";" + to_str(target->x) + ";" + to_str(target->y);
+        if (skill == SuddenAttack) m_suddenAttackTarget = *target;
+        if (skill == FireBurn) m_fireBurnTarget = *target, m_isFireBurnPending = true;
+    }
+    send(Packet_C2S_CrossServerBattleUseSkill{uint8_t(skill), parameter});
+}
+void CSBattleFightLayer::skillUsed() {
+    const auto& response = G::s_csUseSkillResponse;
+    m_infoLayer->updateSkillStatus();
+    if (!isTileGridReady()) return;
+    arm(m_selected = NoSkill);
+    // What the fire has done to a camp is told here, and not as a plain attack.
+    if (std::exchange(m_isFireBurnPending, false)) G::s_csIsSelfAttackCityCamp = 0;
+    if (response.ret != 0) return toast(game_str("cs.battle.text40"), Red);
+
+    const auto play = [this](const char* prefix, int frames, int times, Tile tile, CCPoint offset, int z) {
+        CCAction* once = Do::animate(CDialogButtonWidget::createAnimal(frames, prefix), 0.5f);
+        add(m_mapNode, make<CCSprite>(), Grid.positionOf(tile) + offset, z)
+            ->runAction(Do::sequence({Do::repeat(once, times), Do::remove()}));
+    };
+    const auto tellOfCity = [this](const char* key) { toast(game_str(key, mapName(m_field.mapNo)), Yellow); };
+    switch (response.skillId) {
+        case RushCar: play("GZTX_01_", 12, 3, m_self, {0, 40}, 199); return tellOfCity("cs.battle.text21");
+        case RepairCity: play("GZTX_05_", 12, 3, m_self, {0, 20}, 199); return tellOfCity("cs.battle.text34");
+        case SuddenAttack: return play("GZTX_04_", 9, 1, m_suddenAttackTarget, {0, 20}, 201);
+        case FireBurn: {
+            play("GZTX_02_", 6, 1, m_fireBurnTarget, {5, 119.6f}, 201);
+            const auto parts = CCDataTools::mySplit(response.skillParam.str(), ';');
+            if (parts.size() >= 3 && m_field.isEnemyCamp(Tile::ofKey(parts[1] + "," + parts[2])))
+                tellOfCity("cs.battle.text52");
+        }
+    }
+}

@@ -1,0 +1,58 @@
+// What lies over the map of the battle between servers: clocks, counters, the owners of the maps, skills and menus.
+#pragma once
+#include "features/cross_server/CSBattle.h"
+
+class CCLabelBMFont;
+class CCProgressBar;
+class CSBattleFightLayer;
+
+class CSBattleInfoAndMenuLayer : public CCLayer, public Widgets {
+public:
+    explicit CSBattleInfoAndMenuLayer(CSBattleFightLayer* fightLayer);
+
+    void updateSkillStatus();
+    void updateCountryCredit();
+    void updateBuffLevel();
+    void updateWarLifeNum(int mapNo);
+    void updateCityIcon();
+
+private:
+    // The buttons of the maps have their numbers.
+    enum Tag {
+        OpenRank = 100,
+        CloseRank,
+        Draft,
+        PrestigeInspire,
+        GoldInspire,
+        Generals,
+        Tasks,
+        ShowPanel,
+        HidePanel,
+        Reports,
+        Chat,
+        Leave,
+        Automatic,
+        BeforeSkills = 1313
+    };
+
+    void addStatus();
+    void addPanel();
+    void addBottomBar();
+    void updateClocks(float = 0);
+    void updateInspire();
+    void showPanel(bool isShown, bool withRanking = false);
+
+    void OnClick(int tag) override;
+    void menuItemSkillCallback(CSBattle::Skill skill);
+    void draft();
+    bool closeInspireAtTop();
+    void inspire(bool isByGold);
+
+    CSBattleFightLayer* const m_fightLayer;
+    CCMenu* m_menu;
+    CCLabelBMFont *m_countryCreditLabel, *m_draftLabel, *m_cityLifeLabel, *m_battleTimeLabel, *m_moveCdLabel;
+    CCLabel *m_attackInspireLabel, *m_defenseInspireLabel, *m_buffLevelLabel, *m_moveReadyLabel;
+    CCProgressBar* m_cityLifeBar;
+    CCSprite *m_smallMapPanel, *m_rankTitleStrip, *m_rankWideStrip;
+    CCSprite *m_skillCoverSprites[5], *m_skillNameSprites[5], *m_cityIcons[CSBattle::Maps];
+};

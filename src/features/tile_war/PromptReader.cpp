@@ -1,0 +1,16 @@
+#include "features/tile_war/PromptReader.h"
+
+#include "app/GlobelValue.h"
+#include "engine/Notifications.h"
+
+PromptReader::PromptReader() {
+    Notifications::shared().add(this, "__CMD_ID__", [this] { read(); });
+    schedule(&PromptReader::read);
+}
+void PromptReader::hear(uint32_t id, Callback<> then) { m_listeners.emplace_back(id, std::move(then)); }
+
+void PromptReader::read(float) {
+    const Ref<PromptReader> alive(this);  // a listener may close the screen
+    for (size_t i = 0; i < m_listeners.size() && isTicking() && !m_isStopped; ++i)
+        if (std::exchange(GlobelValue::s2c_msg[m_listeners[i].first], false)) m_listeners[i].second();
+}

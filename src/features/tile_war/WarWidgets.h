@@ -1,0 +1,23 @@
+// What lies over the fields of both wars.
+#pragma once
+#include "ui/Dialog.h"
+
+// A picture that may still have to be fetched, and takes up this size meanwhile.
+CCSprite* addFetched(CCNode* parent, const std::string& file, CCPoint at, CCSize size = {});
+void addInspireButtons(Widgets& screen, CCMenu* menu, int plainTag, int goldTag);
+
+// The best ten, and the player below them.
+struct RankLine {
+    std::string value, name;
+    int country;
+};
+void addRankLines(Widgets& screen, CCNode* board, const std::vector<RankLine>& lines, int64_t ownRank,
+                  const std::string& ownValue);
+
+// All of a dialog whose lines replay a fight.
+struct FightLine {
+    std::string text;
+    uint64_t reportId;
+    std::string host;
+};
+void addFightList(Dialog& dialog, const std::vector<FightLine>& lines);

@@ -1,0 +1,154 @@
+// The battle between servers.
+#include "net/messages/cross_server.h"
+
+#include "app/CCDataUitls.h"
+#include "config/game_str.h"
+#include "net/Handlers.h"
+#include "net/messages/character.h"
+#include "net/messages/overlay.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Cell G::s_csMapCells[8][12][12];
+Packet_S2C_CrossServerBattleBurnNotice G::s_csBurnNotice;
+Packet_S2C_CrossServerBattleContinuousBeat G::s_csContinuousBeat;
+Packet_S2C_CrossServerBattleFieldBegin G::s_csFieldBegin;
+Packet_S2C_CrossServerBattleFightNotice G::s_csFightNotice;
+Packet_S2C_CrossServerBattleFinalReward G::s_csFinalReward;
+Packet_S2C_CrossServerBattleMoveResponse G::cs_battleMoveResponse;
+Packet_S2C_CrossServerBattlePurchaseSkillResponse G::s_csPurchaseSkillResponse;
+Packet_S2C_CrossServerBattleRankResponse G::s_csRankResponse;
+Packet_S2C_CrossServerBattleReward G::s_csBattleReward;
+Packet_S2C_CrossServerBattleSkillReward G::s_csSkillReward;
+Packet_S2C_CrossServerBattleTakeTaskRewardResponse G::taskRewardResponse;
+Packet_S2C_CrossServerBattleTasks G::s_csTask;
+Packet_S2C_CrossServerBattleTerminateContinuousBeat G::s_csTerminateContinuousBeat;
+Packet_S2C_CrossServerBattleUpdateCity G::s_csUpdateCity;
+Packet_S2C_CrossServerBattleUpdatePlayerResponse G::s_csUpdatePlayerResponse;
+Packet_S2C_CrossServerBattleUseSkillResponse G::s_csUseSkillResponse;
+std::list<Packet_S2C_CrossServerBattleFightNotice> G::s_csMyBattlesReport;
+
+namespace {
+
+bool isOnBattleMaps(int mapId, int x, int y) { return mapId < 8 && x < 12 && y < 12; }
+bool namesThePlayer(const Text<36>& name) { return name.str() == G::accinfo.roleName.str(); }
+void restArmy(int32_t seconds) {
+    G::cs_battleMoveCDTimes = std::bit_cast<int64_t>(MoveCoolDown{seconds, int32_t(Arrived::now())});
+}
+void setBattleSkill(size_t skillId, bool isOwned) {
+    if (skillId >= 1 && skillId <= G::cs_curSkills.size()) G::cs_curSkills[skillId - 1] = isOwned;
+}
+
+void cross_server_battle_update_player_response(const Packet_S2C_CrossServerBattleUpdatePlayerResponse& position) {
+    if (position.toMapId > 0 && isOnBattleMaps(position.toMapId, position.toX, position.toY))
+        G::s_csUpdatePlayerResponse = position;
+}
+void cross_server_battle_move_response(const Packet_S2C_CrossServerBattleMoveResponse& response) {
+    G::cs_battleMoveResponse = response;
+    const int32_t before = std::bit_cast<MoveCoolDown>(G::cs_battleMoveCDTimes).seconds;
+    restArmy(response.fightStatus == 0 ? 2 : response.fightStatus <= 2 ? 5 : before);
+}
+void cross_server_battle_fight_notice(const Packet_S2C_CrossServerBattleFightNotice& fight) {
+    G::s_csFightNotice = fight;
+    for (const Text<36>& name : {fight.attackerName, fight.defenserName}) {
+        if (!namesThePlayer(name)) continue;
+        if (G::s_csMyBattlesReport.size() > 5) G::s_csMyBattlesReport.pop_front();
+        G::s_csMyBattlesReport.push_back(fight);
+    }
+    if (namesThePlayer(fight.defenserName) && fight.fightResult == fight.AttackerWon)
+        G::s_csCurInfoTaskAniCountryId = 0;
+}
+void cross_server_battle_update_city(const Packet_S2C_CrossServerBattleUpdateCity& city) {
+    G::s_csUpdateCity = city;
+    if (std::exchange(G::s_csMapIdAndBelongToCountryId[city.mapId], city.updaterCountryId) != city.updaterCountryId)
+        G::s_csIsCityChangeMaster = 1;
+    const int64_t before = std::exchange(G::s_csCityLifeNumMap[city.mapId], int32_t(city.defenseVolumn));
+    if (before - city.defenseVolumn == 20 && namesThePlayer(city.updaterName)) G::s_csIsSelfAttackCityCamp = 1;
+}
+void cross_server_battle_contry_credit(const Packet_S2C_CrossServerBattleCountryCredit& message) {
+    if (message.countryId == G::charInfo.country) G::s_csSelfCountryCredit = int32_t(message.credit);
+}
+
+void cross_server_battle_field_begin(const Packet_S2C_CrossServerBattleFieldBegin& field) {
+    G::s_csFieldBegin = field;
+    for (auto& map : G::s_csMapCells)
+        for (auto& column : map) std::ranges::fill(column, Cell{});
+    for (const auto& map : field.maps) {
+        G::s_csCityLifeNumMap[map.mapId] = int32_t(map.defenseVolumn);
+        G::s_csMapIdAndBelongToCountryId[map.mapId] = map.countryId;
+    }
+}
+void cross_server_battle_field_cell(const Packet_S2C_CrossServerBattleFieldCell& message) {
+    for (const Cell& cell : message.cells)
+        if (isOnBattleMaps(cell.mapId, cell.x, cell.y)) G::s_csMapCells[cell.mapId][cell.x][cell.y] = cell;
+}
+
+// The skills are booked here, as the map that asked may have made way for another.
+void cross_server_battle_purchase_skill_response(const Packet_S2C_CrossServerBattlePurchaseSkillResponse& response) {
+    G::s_csPurchaseSkillResponse = response;
+    if (response.ret == 0) setBattleSkill(response.skillId, true);
+}
+void cross_server_battle_skill_reward(const Packet_S2C_CrossServerBattleSkillReward& reward) {
+    G::s_csSkillReward = reward;
+    setBattleSkill(reward.skillId, true);
+}
+void cross_server_battle_skill_response(const Packet_S2C_CrossServerBattleUseSkillResponse& response) {
+    G::s_csUseSkillResponse = response;
+    if (response.ret != 0) return;
+    setBattleSkill(response.skillId, false);
+    restArmy(5);
+}
+
+void cross_server_battle_inspire_response(const Packet_S2C_CrossServerBattleInspireResponse& response) {
+    G::s_csInspireRet = response.res != 0;
+    if (response.res != 0) return;
+    G::s_csAttendResponse.attackLevel = response.attackLevel;
+    G::s_csAttendResponse.defenceLevel = response.defenseLevel;
+}
+void cross_Server_Battle_Tasks(const Packet_S2C_CrossServerBattleTasks& message) {
+    G::s_csTask = message;
+    if (message.tasks.size() >= 4) G::s_isInfoTaskComplete = message.tasks[3].percent == 100;
+}
+
+void cross_server_battle_start(uint32_t, Rorize::Buffer&) {
+    CCDataUitls::addSystemChatMsg(game_str("cs.battle.text59"));
+    G::s_isCrossServerBattle = true;
+}
+void cross_server_battle_result(const Packet_S2C_CrossServerBattleResult& message) {
+    for (const CountryResult& country : message.results)
+        if (country.countryId == G::charInfo.country) G::s_csResult = country.result;
+    G::s_isCrossServerBattle = false;
+}
+
+const Handlers crossServerBattle{
+    inTurn<&G::s_isInCSBattle>(
+        take<cross_server_battle_update_player_response>(S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE)),
+    inTurn<&G::s_isInCSBattle>(take<cross_server_battle_move_response>(S_2_C_CROSS_SERVER_BATTLE_MOVE_RESPONSE)),
+    inTurn<&G::s_isInCSBattle>(take<cross_server_battle_skill_response>(S_2_C_CROSS_SERVER_BATTLE_USE_SKILL_RESPONSE)),
+    take<cross_server_battle_fight_notice>(S_2_C_CROSS_SERVER_BATTLE_FIGHT_NOTICE),
+    take<cross_server_battle_update_city>(S_2_C_CROSS_SERVER_BATTLE_UPDATE_CITY),
+    keep<&G::s_csContinuousBeat>(S_2_C_CROSS_SERVER_BATTLE_CONTINUOUS_BEAT),
+    keep<&G::s_csTerminateContinuousBeat>(S_2_C_CROSS_SERVER_BATTLE_TERMINATE_CONTINUOUS_BEAT),
+    take<cross_server_battle_result>(S_2_C_CROSS_SERVER_BATTLE_RESULT),
+    take<cross_server_battle_purchase_skill_response>(S_2_C_CROSS_SERVER_BATTLE_PURCHASE_SKILL_RESPONSE),
+    keep<&G::s_csBattleReward>(S_2_C_CROSS_SERVER_BATTLE_REWARD),
+    takeBytes<cross_server_battle_start>(S_2_C_CROSS_SERVER_BATTLE_START),
+    take<cross_server_battle_inspire_response>(S_2_C_CROSS_SERVER_BATTLE_INSPIRE_RESPONSE),
+    take<cross_server_battle_skill_reward>(S_2_C_CROSS_SERVER_BATTLE_SKILL_REWARD),
+    take<cross_server_battle_contry_credit>(S_2_C_CROSS_SERVER_BATTLE_COUNTRY_CREDIT),
+    take<cross_server_battle_field_begin>(S_2_C_CROSS_SERVER_BATTLE_FIELD_BEGIN),
+    take<cross_server_battle_field_cell>(S_2_C_CROSS_SERVER_BATTLE_FIELD_CELL),
+    keep<&G::s_csRankResponse>(S_2_C_CROSS_SERVER_BATTLE_RANK_RESPONSE),
+    keep<&G::s_csBurnNotice>(S_2_C_CROSS_SERVER_BATTLE_BURN_NOTICE),
+    keep<&G::s_csFinalReward>(S_2_C_CROSS_SERVER_BATTLE_FINAL_REWARD),
+    take<cross_Server_Battle_Tasks>(S_2_C_CROSS_SERVER_BATTLE_TASKS),
+    keep<&G::taskRewardResponse>(S_2_C_CROSS_SERVER_BATTLE_TAKE_TASK_REWARD_RESPONSE),
+    mark(S_2_C_CROSS_SERVER_BATTLE_FIELD),
+    mark(S_2_C_CROSS_SERVER_BATTLE_MASTER_CHANGE, S_2_C_CROSS_SERVER_BATTLE_PLAYER_LEAVE),
+    mark(S_2_C_CROSS_SERVER_BATTLE_SOLDIER_NUMBER),
+    mark(S_2_C_CROSS_SERVER_BATTLE_FIELD_END, S_2_C_CROSS_SERVER_BATTLE_INQUIRE_RESPONSE),
+    mark(S_2_C_CROSS_SERVER_BATTLE_ERROR_MESSAGE),
+};
+
+}  // namespace

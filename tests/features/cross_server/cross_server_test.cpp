@@ -1,0 +1,254 @@
+#include "net/messages/cross_server.h"
+
+#include "features/cross_server/CSBattle.h"
+#include "features/cross_server/CSBattleEnterScene.h"
+#include "net/messages/city_life.h"
+#include "net/messages/overlay.h"
+#include "net/MyThread.h"
+#include "support/PlayerTest.h"
+#include "ui/CCLayerPanZoom.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+// The player stands at home on 3,4. The others stand still on map 7; the second is an enemy.
+struct CrossBattle : VeteranTest {
+    static constexpr CCPoint Ram{486, 93}, Fire{556, 93}, Dash{626, 93}, Ambush{696, 93}, Repair{766, 93};
+
+    CrossBattle() {
+        G::cs_battleMoveCDTimes = 0;
+        G::isHasCostNotice[24] = G::s_isStartCSBattleHangUp = false;
+        G::s_csMyBattlesReport.clear();
+        std::ranges::fill(G::s_selectBuySkill, false);
+        open("CSBattleEnterScene", "player.country = 1");
+        G::charInfo.country = 1;
+        stage.server(
+            "battle = player.crossBattle battle.standStill = true battle.armies[2].name = 'Foe' "
+            "for seat = 2, 19 do placeInCrossBattle(seat, 7, 3, 4) end");
+        stage.run(1);
+    }
+    void place(int seat, int map, Tile tile) {
+        arrives("placeInCrossBattle(" + to_str(seat) + "," + to_str(map) + "," + tile.key() + ")");
+        stage.run(1);
+    }
+    void press(CCPoint at) {
+        stage.tap(at);
+        stage.run(0.7f);
+    }
+    CCNode* map() const {
+        for (CCNode* child : stage.scene()->getChildren()[0]->getChildren())
+            if (dynamic_cast<CCLayerPanZoom*>(child)) return child;
+        return nullptr;
+    }
+    // Brings it clear of the menus first.
+    void tapTile(Tile tile) {
+        const CCPoint at = CSBattle::Grid.positionOf(tile);
+        map()->setPosition(CCPoint{400, 240} - at * map()->getScale());
+        press(map()->convertToScreen(at));
+    }
+    void buyAndChoose(CCPoint skill) {
+        G::isHasCostNotice[24] = true;
+        stage.run(5);
+        press(skill);
+        press(skill);
+    }
+    std::string lastSkill() {
+        const auto use = stage.lastSent<Packet_C2S_CrossServerBattleUseSkill>();
+        return to_str(use.skillId) + " " + use.skillParam.str();
+    }
+    static std::string where() {
+        const auto& position = G::s_csUpdatePlayerResponse;
+        return to_str(position.toMapId) + ":" + Tile{position.toX, position.toY}.key();
+    }
+};
+
+TEST_F(CrossBattle, TheArmyStepsToANeighbourRestsAndPassesAGate) {
+    tapTile({5, 4});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
+    tapTile({4, 4});
+    EXPECT_EQ(where(), "1:4,4");
+    stage.sent.clear();
+    tapTile({5, 4});
+    expect({"Your army must rest first"});
+    stage.run(2);
+    tapTile({3, 4});  // nobody walks back to where he was reborn
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
+
+    place(1, 1, {11, 6});
+    tapTile({12, 6});
+    EXPECT_EQ(where(), "6:1,5");
+    expect({"[Yong]", "GZ012_1_1.png"});
+    place(1, 6, {7, 2});
+    place(2, 6, {8, 2});
+    expect({"GZ026.png"});
+}
+
+TEST_F(CrossBattle, AFightIsToldPaidAndReplayedFromItsOwnServer) {
+    const uint32_t souls = G::charInfo.souls;
+    place(2, 1, {4, 4});
+    tapTile({4, 4});
+    expect({"You attacked Foe and won", "Souls +5", "Feats +2", "Silver +1000"});
+    EXPECT_EQ(G::charInfo.souls, souls + 5);
+    EXPECT_GE(CSBattle::moveCoolDownLeft(), 4);
+
+    G::gameServerAddress["s1"] = "own.host";
+    arrives("send(2700, text(30, 's9'), text(36, 'A'), text(30, 's8'), text(36, 'B'), u8(0), u64(1))");
+    tap("Reports");
+    stage.tap("Watch");
+    EXPECT_TRUE(MyThread::REPORT_SEA_IP.starts_with("own.host"));
+}
+
+TEST_F(CrossBattle, ACampTakesSoldiersAndItsCityChangesHands) {
+    place(1, 4, {4, 5});
+    G::charInfo.soldiers = 19999;
+    tapTile({5, 5});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
+    G::charInfo.soldiers = 20000;
+    tapTile({5, 5});
+    expect({"You have damaged the city of Wan", "180/200"});
+    arrives("send(2701, u8(5), u32(200), u8(0), text(36, 'Ma'), u8(1))");
+    expect({"Ma has taken Xia for Shu", "2%"});
+}
+
+TEST_F(CrossBattle, ASkillIsPaidOnce) {
+    const uint32_t gold = G::charInfo.gold;
+    press(Fire);
+    tap("OK");
+    EXPECT_EQ(G::charInfo.gold, gold - 20);
+    expect({"d876_4.png"});
+
+    G::isHasCostNotice[24] = true;
+    stage.server("bought = 0 on(571, function() bought = bought + 1 end)");
+    press(Dash);
+    press(Dash);
+    arrives("assert(bought == 1) send(2708, u8(1), u8(3))");
+    expect({"The skill could not be bought", "d876_3_b.png"});
+}
+
+TEST_F(CrossBattle, EachSkillIsUsedWhereItMayBe) {
+    place(1, 4, {2, 2});
+    place(2, 4, {9, 9});
+    buyAndChoose(Dash);
+    tapTile({5, 5});
+    tapTile({9, 9});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleUseSkill>());
+    tapTile({4, 6});
+    EXPECT_EQ(lastSkill(), "3 4;4;6");
+    EXPECT_EQ(where(), "4:4,6");
+
+    buyAndChoose(Fire);
+    tapTile({9, 9});
+    tapTile({4, 7});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
+    tapTile({6, 5});
+    EXPECT_EQ(lastSkill(), "2 4;6;5");
+    expect({"The city of Wan is burning"});
+    EXPECT_FALSE(stage.shows("You have damaged the city of Wan"));
+
+    buyAndChoose(Ambush);
+    tapTile({9, 9});
+    EXPECT_EQ(lastSkill(), "4 4;9;9");
+    buyAndChoose(Ram);
+    EXPECT_EQ(lastSkill(), "1 4");
+    expect({"Your ram batters the city of Wan"});
+
+    place(1, 1, {5, 5});
+    buyAndChoose(Repair);
+    expect({"The city is undamaged"});
+    arrives("battle.lives[1] = 199 send(2701, u8(1), u32(199), u8(0), text(36, 'Foe'), u8(1))");
+    press(Repair);
+    expect({"You have repaired the city of Shu", "200/200"});
+    EXPECT_EQ(G::cs_curSkills, std::vector<bool>(5));
+}
+
+TEST_F(CrossBattle, ARefusedSkillIsKeptAndDoesNotBarTheGate) {
+    place(1, 1, {11, 6});
+    buyAndChoose(Ram);
+    expect({"The ram needs an enemy camp beside you"});
+    tapTile({12, 6});
+    EXPECT_EQ(where(), "6:1,5");
+    arrives("send(2709, u8(1), u8(1), text(20, '6'))");
+    expect({"The skill has failed", "d876_5.png"});
+}
+
+TEST_F(CrossBattle, TheSpyBringsHisGoodsHomeAndIsRewardedOnce) {
+    place(1, 2, {4, 8});
+    EXPECT_EQ(G::s_csCurInfoTaskAniCountryId, 3);
+    place(1, 1, {5, 5});
+    EXPECT_EQ(G::s_csCurInfoTaskAniCountryId, 0);
+    const uint32_t souls = G::charInfo.souls;
+    tap("Tasks");
+    stage.tap("Claim");
+    stage.run(0.2f);
+    EXPECT_EQ(G::charInfo.souls, souls + 200);
+    EXPECT_FALSE(stage.shows("Claim"));
+}
+
+TEST_F(CrossBattle, MenusInspireDraftRankAndLeave) {
+    press({45, 335});
+    expect({"That takes 800000 prestige"});
+    press({130, 335});
+    expect({"+1", "Your army takes heart."});
+    press({45, 395});
+    expect({"You can only draft in a camp of your country"});
+    press({629, 457});
+    expect({"CSBattleKillPanel", "veteran"});
+    press({777, 464});
+    EXPECT_FALSE(stage.shows("CSBattleKillPanel") || stage.shows("[Shu]"));
+    tap("Leave");
+    stage.tap("OK");
+    arrives("placeInCrossBattle(1, 4, 2, 2)");  // too late
+    stage.run(0.5f);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerBattleLeave>());
+    expect({"CCMainCtiyScene"});
+}
+
+TEST_F(CrossBattle, TheAutomaticPlayDraftsMarchesAndBesiegesUntilTheResult) {
+    arrives("charge(Soldiers, player.soldiers - 100)");
+    G::s_selectCountry = 2, G::s_selectMidCountry = 0, G::s_selectBuySkill[0] = true;
+    G::s_isStartCSBattleHangUp = true;
+    for (int second = 0; second < 60 && !CSBattle::isOwnMap(4); ++second) stage.run(1);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_Draft>());
+    EXPECT_EQ(lastSkill(), "1 4");
+    EXPECT_TRUE(CSBattle::isOwnMap(4));
+
+    stage.server("battle.endsAt = now()");
+    stage.run(2);
+    expect({"d778_1.png", "50000"});
+    EXPECT_FALSE(G::s_isStartCSBattleHangUp);
+    tap("OK");
+    expect({"CCMainCtiyScene"});
+}
+
+TEST_F(CrossBattle, TheFieldKeepsUpWithAFloodAlsoAcrossMaps) {
+    for (int frame = 1; frame <= 120; ++frame) {
+        const std::string map = to_str(1 + frame / 50);
+        stage.server("for i = 1, 4 do placeInCrossBattle(1, " + map +
+                     ", 2 + i, 7) send(2699, u8(0), u8(0), u8(0), text(36, '')) end send(2714, u8(1), u32(" +
+                     to_str(frame) + "))");
+        stage.frame();
+        ASSERT_GE(G::s_csSelfCountryCredit, frame - 3);
+    }
+    EXPECT_EQ(G::s_csSelfCountryCredit, 120);
+    expect({"[Wei]"});
+}
+
+TEST_F(CrossBattle, NonsenseChangesNothingAndAnEarlierEndIsForgotten) {
+    arrives(
+        "send(2698, chars(7), u8(9), u8(1), u8(1), chars(6)) send(2698, chars(7), u8(1), u8(12), u8(1), chars(6)) "
+        "send(2717, u16(2), u8(8), u8(0), u8(0), u8(1), u16(1), u8(0), u8(1), u8(200), u8(0), u8(9), u16(1), u8(0)) "
+        "send(2713, u8(0)) send(2708, u8(0), u8(6)) send(2709, u8(0), u8(2), text(20, '')) send(2709, u8(0), u8(77), "
+        "chars(22)) "
+        "send(2720, u8(12), chars(877)) send(2705, u8(1), u8(0))");
+    press({629, 457});
+    EXPECT_EQ(where(), "1:3,4");
+    EXPECT_FALSE(stage.shows("CSBattleResultLayer"));
+
+    tap("Leave");
+    tap("OK");
+    arrives("send(2723, chars(32))");
+    open("CSBattleEnterScene");
+    stage.run(1);
+    expect({"[Shu]"});
+    EXPECT_FALSE(stage.shows("CSBattleResultLayer"));
+}

@@ -3,6 +3,7 @@
 #include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
 #include "engine/Json.h"
+#include "features/cup_tournament/Competition.h"
 #include "hud/CCOpenedActivityDialog.h"
 #include "hud/EventIcons.h"
 #include "net/messages/arena.h"
@@ -112,10 +113,7 @@ constexpr EventIcon::Timer untilGift{onlineRewardLeft, inMinutes}, untilExt{onli
     untilPlunder{plunderLeft, inHours, "fonts/Arial_Yellow.fnt", 0.2f, -7};
 
 bool goesOn(const Packet_S2C_CompetitionStatus& cup) { return cup.state <= 1; }
-bool isAcrossServers() {
-    const auto& [own, across] = G::s_competitionStatus;
-    return !(own.kind == 1 && goesOn(own)) && across.kind == 0 && goesOn(across);
-}
+using Competition::isAcrossServers;
 bool competitionGoesOn() { return std::ranges::any_of(G::s_competitionStatus, goesOn); }
 
 using Look = EventIcon::Look;

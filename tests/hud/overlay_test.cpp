@@ -124,6 +124,7 @@ TEST_F(Overlay, IconsComeAndGoWithTheirEvents) {
          }},
         {"f216.png",
          [&](bool on) {
+             G::s_competitionFixServerTimeDelta = 0;
              G::s_competitionStatus[0] = {1, 1, 0, on ? soon : 1, 0, {}};
              G::s_competitionStatus[1] = {0, 2, 0, 0, 0, {}};
          }},

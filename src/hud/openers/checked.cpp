@@ -3,6 +3,7 @@
 #include "features/activities/CCCumulativeChargeDialog.h"
 #include "features/ancient_city/CCAncientCityDialog.h"
 #include "features/arena/CCAthleticsDialog.h"
+#include "features/cup_tournament/CCCompetitionDialog.h"
 #include "features/daily_missions/CCDailyMissionIcon.h"
 #include "features/general_growth/CCFightForceDialog.h"
 #include "features/nation/CCPoliticsBackLayer.h"
@@ -87,7 +88,7 @@ void loadMultiBattleRes(Hud hud) {
 }
 void loadCompetitionRes(Hud hud) {
     withPictures(hud, {"UI/a/a{152,558,559_1,559_2,560-563,564_1,564_2,565-569,570_1,570_2,570_3,571,572}.png"},
-                 opening("CCCompetitionDialog"));
+                 [] { addToScene(make<CCCompetitionDialog>()); });
 }
 void loadContinuityPayRes(Hud hud) {
     withPictures(

@@ -86,9 +86,9 @@ struct Packet_S2C_ActivityInsPass {  // the campaign of an event
 struct Packet_S2C_CompetitionStatus {
     uint8_t kind{};
     uint8_t state{};  // 0 and 1 while it goes on, 2 when it is over
-    uint32_t time1{}, endTime{};
-    uint8_t unknown5{};
-    Text<60> unknown6;
+    uint32_t startTime{}, endTime{};
+    uint8_t signedUp{};
+    Text<60> reportHost;
 };
 struct Packet_S2C_CompetitionServerTime {
     uint32_t serverTime{};

@@ -1,0 +1,13 @@
+// A pair that was picked in the bracket.
+#pragma once
+#include "features/cup_tournament/CompetitionPairPanel.h"
+
+class CCCompetitionBattleViewDialog : public CompetitionPopup {
+public:
+    CCCompetitionBattleViewDialog(const CompetitionPairPanel::Setting& setting, int serialNo);
+
+private:
+    void InitUi(const CompetitionPairPanel::Setting& setting);
+
+    static inline CompetitionPairPanel::Rob s_rob{0, 0};
+};

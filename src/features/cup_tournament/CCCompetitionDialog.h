@@ -1,0 +1,38 @@
+// The cup tournament, of this server or across servers: its schedule, and beside it a pair or the bracket.
+#pragma once
+#include "features/cup_tournament/CompetitionPairPanel.h"
+
+class CCCompetitionDialog : public CompetitionLayer {
+public:
+    CCCompetitionDialog();
+    ~CCCompetitionDialog() override;
+    static CCCompetitionDialog* Self() { return pThis; }
+
+    const Competition::Stage& stage() const { return m_stage; }
+    void showCircleExpandBtn(bool shown) { show(m_circleExpandBtn, shown); }
+
+private:
+    enum { LvlRange = 1, FirstRange, Expand = 6, Close, Left, Right };
+
+    // `reset` forgets what the player has chosen.
+    void InitFirst(bool reset);
+    void InitUi();
+    void addImgTitle();
+    void addLvlRangeBtns();
+    void showPopupLvlRangeBtns(bool shown);
+    void ShowFrame(bool schedule);
+    void tickTime(float);
+    void OnClick(int tag) override;
+
+    static inline CCCompetitionDialog* pThis = nullptr;
+    Competition::Stage m_stage;
+    uint8_t m_lvlRangeType = 0;
+    bool m_showsSchedule = false;
+    int m_chosenRound = 0;
+    CompetitionPairPanel::Rob m_rob;
+    CompetitionFrame *m_schedule = nullptr, *m_fights = nullptr;  // the second from the qualifying rounds on
+    CompetitionPairPanel* m_pair = nullptr;                       // the same, until there is a bracket
+    CCMenuItem* m_circleExpandBtn = nullptr;
+    std::array<CCMenuItem*, 3> m_popupLvlRangeBtns{};
+    CCLabel* m_timeLabel = nullptr;
+};

@@ -1,0 +1,164 @@
+#include "features/cup_tournament/Competition.h"
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/presentation.h"
+#include "config/numberedKey.h"
+#include "engine/CCDirector.h"
+#include "engine/Json.h"
+#include "net/messages/server.h"
+#include "net/MyThread.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
+
+using G = GlobelValue;
+
+namespace Competition {
+
+bool isAcrossServers() {
+    const auto& [own, across] = G::s_competitionStatus;
+    return !(own.kind == 1 && own.state <= 1) && across.kind == 0 && across.state <= 1;
+}
+Protocol::Packet_S2C_CompetitionStatus& status() { return G::s_competitionStatus[isAcrossServers()]; }
+int64_t now() { return Arrived::now() + G::s_competitionFixServerTimeDelta; }
+
+static tm calendarOf(int64_t seconds) {
+    const time_t time = time_t(seconds);
+    tm date{};
+    localtime_r(&time, &date);
+    return date;
+}
+
+Stage Stage::at(int64_t time, int64_t startTime, uint32_t signupNum, bool isLocal) {
+    constexpr int64_t Hour = 3600, Day = 24 * Hour;
+    tm evening = calendarOf(startTime + Day);
+    evening.tm_hour = 17;
+    evening.tm_min = evening.tm_sec = 0;
+    const int64_t first = mktime(&evening);
+    std::array<tm, 7> days{calendarOf(startTime)};
+    for (size_t day = 1; day < days.size(); ++day) days[day] = calendarOf(first + int64_t(day - 1) * Day);
+
+    if (time >= startTime && time < std::min(startTime + Day, first)) return {SignUp, 0, 0, first, days};
+    if (time >= startTime && time < first) return {1, 1, 1, first, days};
+
+    // The matches of a round follow each other at a fixed interval, the first at its beginning.
+    const auto during = [&](int number, int round, int64_t begins, int64_t interval) -> Stage {
+        const int played = time < begins ? 0 : int((time - begins) / interval) + 1;
+        return {number, played + 1, round, begins + played * interval, days};
+    };
+    int qualifying = 1;
+    while ((uint64_t{128} << qualifying) < signupNum) ++qualifying;
+    for (int round = 1; time >= first && round <= qualifying; ++round) {
+        const int64_t begins = first + (round - 1) * Hour;
+        if (time < begins + 1200) return during(Qualifying, round, begins, 600);
+    }
+
+    struct Round {
+        int64_t begins, lasts;
+    };
+    const Round local[] = {{qualifying * Hour, 1200},
+                           {(qualifying + 1) * Hour, 1200},
+                           {Day, 1200},
+                           {Day + Hour, 1200},
+                           {Day + 2 * Hour, Hour},
+                           {2 * Day, 2 * Hour},
+                           {2 * Day + 3 * Hour, 2 * Hour}};
+    const Round across[] = {{Day, 1200},         {Day + Hour, 1200},  {2 * Day, 1200},    {2 * Day + Hour, 1200},
+                            {3 * Day, 2 * Hour}, {4 * Day, 4 * Hour}, {5 * Day, 4 * Hour}};
+    int playing = 4;
+    for (const Round& round : isLocal ? local : across) {
+        const int64_t begins = first + round.begins;
+        if (time < begins + round.lasts)
+            return during(time < begins ? std::max(4, playing - 1) : playing, 1, begins,
+                          round.lasts < Hour ? 600 : Hour);
+        playing += 2;
+    }
+    return {Over, 1, 1, -1, days};
+}
+int Stage::roundInProgress(int roundCount) const {
+    if (number == Qualifying) return round;
+    return number < Qualifying ? roundCount + 1 : roundCount - 8 + (number + 1) / 2;
+}
+
+uint8_t getProperLvlRangeType() {
+    const int level = G::buildingLevel(0);
+    return level > 180 ? 2 : level > 150 ? 1 : 0;
+}
+static int getCurrrentRoundConfigOrder(int round, int roundCount) { return std::max(0, round - (roundCount - 7)); }
+std::string getCurrrentRoundName(int round, int roundCount) {
+    const int order = getCurrrentRoundConfigOrder(round, roundCount);
+    const std::string name = game_str(numberedKey("dialog.competition.text%d", 19 + order));
+    return order == 0 && round > 0 ? name + game_str("dialog.competition.text58", round) : name;
+}
+bool isNeedShowServerId(const std::string& serverId) {
+    return !serverId.empty() && isAcrossServers() && serverId != G::localServerId.serverName;
+}
+std::string nameWithServer(const std::string& name, const std::string& serverId) {
+    return isNeedShowServerId(serverId) ? "[" + serverId + "]" + name : name;
+}
+
+int64_t Amount::total() const { return int64_t{value} * (perLevel ? G::buildingLevel(0) : 1); }
+static std::map<int, std::vector<Amount>> configured(const char* section) {
+    const auto& text = G::s_competitionConfig.json;
+    const Json::Value config = readJson({text.data(), text.size()});
+    const Json::Value& rounds = jsonField(config, section);
+    std::map<int, std::vector<Amount>> amounts;
+    if (!rounds.isObject()) return amounts;
+    for (const std::string& order : rounds.getMemberNames()) {
+        if (!rounds[order].isArray()) continue;
+        for (const Json::Value& entry : rounds[order])
+            if (const auto numbers = CCDataTools::splitNumbers(jsonText(entry), 'x'); numbers.size() == 3)
+                amounts[std::atoi(order.c_str())].push_back({numbers[0], numbers[1], numbers[2]});
+    }
+    return amounts;
+}
+std::map<int, std::vector<Amount>> roundRewards() { return configured("roundReward"); }
+std::vector<Amount> getCheerCost(int round, int roundCount) {
+    return configured("cheerCost")[getCurrrentRoundConfigOrder(round, roundCount)];
+}
+std::string cheerCostText(int round, int roundCount) {
+    std::string text;
+    for (const Amount& cost : getCheerCost(round, roundCount)) {
+        const auto shown = CCDataTools::getRewardIconPathAndNameAndCount(cost.type, cost.value, false);
+        text += (text.empty() ? "" : ",") + (shown.size() > 1 ? shown[1] : "") + "*" + to_str(cost.total());
+    }
+    return text;
+}
+
+void askForRecords(uint8_t lvlRangeType) {
+    G::s_competitionBattleRecords.clear();
+    Competition::send(Protocol::Packet_C2S_CompetitionGetBattleRecord{lvlRangeType});
+}
+uint64_t getReportIdBy(const std::string& serverId, const std::string& name, int round, int game) {
+    for (const auto& part : G::s_competitionBattleRecords)
+        for (const auto& fight : part.records) {
+            const bool isHis = (fight.name1 == name && fight.serverId1 == serverId) ||
+                               (fight.name2 == name && fight.serverId2 == serverId);
+            if (isHis && fight.round == round && fight.fightNo == game) return fight.reportNo;
+        }
+    return 0;
+}
+void replay(uint64_t reportId) {
+    MyThread::REPORT_SEA_IP = isAcrossServers() ? status().reportHost.str() : "";
+    G::reportId = CCDataUitls::convertReportIdToStr(reportId);
+    CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+}
+
+CCNode* JoinSpriteFrame(const std::vector<int>& codes) {
+    auto* row = make<CCNode>();
+    float x = 0;
+    for (int code : codes) {
+        if (code >= 1 && code <= 10)
+            x += addSpriteFrame(row, (code < 10 ? "d873_0" : "d873_") + to_str(code) + ".png", {x - 5, 0}, RightMiddle)
+                     ->getContentSize()
+                     .width;
+        else if (code >= 11 && code <= 19)
+            x += addSpriteFrame(row, "d898_" + to_str(code - 10) + ".png", {x, 0}, RightMiddle)->getContentSize().width;
+        else
+            x += 26;
+    }
+    row->setContentSize({x, 29});
+    row->setAnchorPoint(Middle);
+    return row;
+}
+
+}  // namespace Competition

@@ -1,0 +1,29 @@
+// The last 32, round by round. Its list rounds go from 4, the round of 32, to 8, the final.
+#pragma once
+#include "features/cup_tournament/CompetitionLayers.h"
+
+class CompetitionBracket : public CompetitionFrame {
+public:
+    using Player = Protocol::Packet_S2C_CompetitionFightPlayers::SimplePlayerData;
+    using Pair = std::array<Player, 2>;
+
+    // `chosenRound` is 0 until there is one. `outdated` is called where the server has no bracket yet.
+    CompetitionBracket(uint8_t lvlRangeType, bool isBeforeFirstMatch, int& chosenRound, Callback<> outdated);
+
+private:
+    void arrived();
+    int InitAllBattle32Players();
+    std::vector<Pair> getBattle32PlayersByRound(int listRound) const;
+    void showRound(int listRound);
+    void OnClick(int listRound) override { showRound(m_chosenRound = listRound); }
+    void openPair(const Pair& pair, int listRound) const;
+
+    const uint8_t m_lvlRangeType;
+    const bool m_isBeforeFirstMatch;
+    int& m_chosenRound;
+    const Callback<> m_outdated;
+    std::vector<Player> m_players;
+    int m_finalRound = 0;
+    std::vector<CCMenuItemSprite*> m_roundTabs;
+    CCNode* m_view = nullptr;
+};

@@ -1,0 +1,57 @@
+// The cup tournament.
+#include "net/messages/cup_tournament.h"
+
+#include "net/Handlers.h"
+#include "net/messages/events.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_CompetitionOpenSignup G::s_competitionOpenSignup;
+Packet_S2C_CompetitionSignupRes G::s_competitionSignupRes;
+Packet_S2C_CompetitionInspireRes G::s_competitionInspireRes;
+Packet_S2C_CompetitionSaveRes G::s_competitionSaveRes;
+Packet_S2C_CompetitionOpponentNotice G::s_competitionOpponentNotice;
+Packet_S2C_CompetitionRobAttackSideNotice G::s_competitionRobAttackSideNotice;
+Packet_S2C_CompetitionCheerRes G::s_competitionCheerRes;
+Packet_S2C_CompetitionFightPair G::s_competitionFightPair;
+Packet_S2C_CompetitionFightHistory G::s_competitionFightHistory;
+Packet_S2C_CompetitionSignupNum G::s_competitionSignupNum;
+Packet_S2C_CompetitionConfig G::s_competitionConfig;
+Packet_S2C_CompetitionCloseSignup G::s_competitionCloseSignup;
+std::vector<Packet_S2C_CompetitionFightRes> G::s_competitionFightRes;
+std::vector<Packet_S2C_CompetitionFightPlayers> G::s_competitionFightPlayers;
+std::vector<Packet_S2C_CompetitionCheerHistory> G::s_competitionCheerHistory;
+std::vector<Packet_S2C_CompetitionBattleRecord> G::s_competitionBattleRecords;
+
+static void competition_close_singup(const Packet_S2C_CompetitionCloseSignup& closed) {
+    G::s_competitionCloseSignup = closed;
+    auto& status = G::s_competitionStatus[closed.kind == 1 ? 0 : 1];
+    status.state = 2;
+    status.endTime = 0;
+}
+// One of a run of messages. Who asks for the run empties the list first.
+template <auto Run>
+static void competition_part(uint32_t, Rorize::Buffer& in) { Run->emplace_back() << in; }
+
+static const Handlers cupTournament{
+    keep<&G::s_competitionOpenSignup>(S_2_C_COMPETITION_OPEN_SIGNUP),
+    keep<&G::s_competitionSignupRes>(S_2_C_COMPETITION_SIGNUP_RES),
+    keep<&G::s_competitionInspireRes>(S_2_C_COMPETITION_INSPIRE_RES),
+    keep<&G::s_competitionSaveRes>(S_2_C_COMPETITION_SAVE_RES),
+    keep<&G::s_competitionOpponentNotice>(S_2_C_COMPETITION_OPPONENT_NOTICE),
+    keep<&G::s_competitionRobAttackSideNotice>(S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE),
+    keep<&G::s_competitionCheerRes>(S_2_C_COMPETITION_CHEER_RES),
+    keep<&G::s_competitionFightPair>(S_2_C_COMPETITION_FIGHT_PAIR),
+    keep<&G::s_competitionFightHistory>(S_2_C_COMPETITION_FIGHT_HISTORY),
+    keep<&G::s_competitionSignupNum>(S_2_C_COMPETITION_SIGNUP_NUM),
+    keep<&G::s_competitionConfig>(S_2_C_COMPETITION_CONFIG),
+    take<competition_close_singup>(S_2_C_COMPETITION_CLOSE_SIGNUP),
+    takeBytes<competition_part<&G::s_competitionFightRes>>(S_2_C_COMPETITION_FIGHT_RES),
+    takeBytes<competition_part<&G::s_competitionFightPlayers>>(S_2_C_COMPETITION_FIGHT_PLAYERS),
+    mark(S_2_C_COMPETITION_FIGHT_PLAYERS_END),
+    takeBytes<competition_part<&G::s_competitionCheerHistory>>(S_2_C_COMPETITION_CHEER_HISTORY),
+    mark(S_2_C_COMPETITION_CHEER_HISTORY_END),
+    takeBytes<competition_part<&G::s_competitionBattleRecords>>(S_2_C_COMPETITION_BATTLE_RECORD),
+    mark(S_2_C_COMPETITION_BATTLE_RECORD_END),
+};

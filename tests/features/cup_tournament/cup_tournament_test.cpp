@@ -1,0 +1,238 @@
+#include "app/GlobelValue.h"
+#include "features/cup_tournament/CCCompetitionDialog.h"
+#include "net/messages/character.h"
+#include "net/MyThread.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct CupTournament : VeteranTest {
+    // The server's steps: round r is awaited in 2r and played in 2r + 1. The 18 that follow are across servers.
+    void openAt(int step, const std::string& before = "") {
+        arrives("received(player.link, u32(1219)) competition.begin(" + to_str((step - 1) % 18 + 1) + ")");
+        if (step > 18) arrives("player.began.competition = player.began.competition - 1140");
+        arrives("received(player.link, u32(1229))");
+        open("CCCompetitionDialog", before);
+        stage.run(0.3f);
+    }
+    void tapAt(float x, float y) {
+        stage.tap(CCPoint{x, y});
+        stage.run(0.3f);
+    }
+};
+
+TEST(CupCalendar, FollowsTheClockAndTheNumberOfPlayers) {
+    tm date{};
+    date.tm_year = 126, date.tm_mon = 0, date.tm_mday = 5, date.tm_hour = 9, date.tm_isdst = -1;
+    const int64_t start = mktime(&date), first = start + 32 * 3600;
+    const struct {
+        int64_t time;
+        uint32_t players;
+        bool isLocal;
+        int stage, match, round;
+        int64_t next;
+    } cases[] = {
+        {-8 * 3600 - 1, 0, true, 0, 0, 0, 0},      {-8 * 3600, 0, true, 1, 1, 1, 0},
+        {-33 * 3600, 0, true, 4, 1, 1, 3600},      {0, 0, true, 2, 2, 1, 600},
+        {1199, 256, true, 2, 3, 1, 1200},          {1200, 256, true, 4, 1, 1, 3600},
+        {1200, 257, true, 2, 1, 2, 3600},          {7200, 1024, true, 2, 2, 3, 7800},
+        {4200, 128, true, 4, 3, 1, 4800},          {4800, 128, true, 5, 1, 1, 7200},
+        {8400, 128, true, 7, 1, 1, 86400},         {93600, 128, true, 12, 2, 1, 97200},
+        {176400, 128, true, 14, 3, 1, 180000},     {180000, 128, true, 15, 1, 1, 183600},
+        {190800, 128, true, 17, 1, 1, -1 - first}, {1200, 128, false, 4, 1, 1, 86400},
+        {262800, 128, false, 12, 3, 1, 266400},    {446399, 128, false, 16, 5, 1, 446400},
+    };
+    for (const auto& one : cases) {
+        const auto is = Competition::Stage::at(first + one.time, start, one.players, one.isLocal);
+        EXPECT_EQ(std::tuple(is.number, is.match, is.round, is.refreshTime - first),
+                  std::tuple(one.stage, one.match, one.round, one.next))
+            << one.time;
+    }
+}
+
+TEST_F(CupTournament, SignsUpOnceAndOnlyInTheOwnRange) {
+    open("CCCompetitionDialog");
+    EXPECT_FALSE(stage.shows("d724.png"));
+    tap("Levels 181+");
+    tap("Levels 81-150");
+    tapAt(400, 30);
+    expect({"You can only sign up for your own levels"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionSignup>());
+    tap("Levels 81-150");
+    tap("Levels 181+");
+    tapAt(400, 30);
+    expect({"You have signed up", "Signed up so far: 200", "Signed up"});
+    stage.sent.clear();
+    tapAt(400, 30);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionSignup>());
+}
+
+TEST_F(CupTournament, InspiresAndBidsInTheOwnPair) {
+    openAt(4);
+    const uint32_t gold = G::charInfo.gold;
+    tap("Inspire");
+    tap("Inspire");
+    EXPECT_EQ(G::charInfo.gold, gold - 4);
+    stage.server("on(1220, function() send(3500, u8(7)) end)");
+    tap("Inspire");
+    expect({"Inspiring has failed"});
+    EXPECT_EQ(G::s_competitionFightPair.players[0].inspireCounts, (std::array<uint8_t, 2>{1, 1}));
+
+    tap("Strike first");
+    expect({"Give up 5% to strike first?"});
+    tap("OK");
+    expect({"Attacking", "-5%"});
+    G::s_competitionFightPair.players[0].robValue = 58;
+    arrives("send(3503, text(36, '" + G::s_competitionFightPair.players[1].name.str() + "'))");
+    stage.run(0.1f);
+    expect({"+0%"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "-60%"), 1);
+    tap("Strike first");
+    expect({"Wait until your last bid has run out"});
+    stage.run(30);
+    tap("Strike first");
+    expect({"The bid cannot go any higher"});
+}
+
+TEST_F(CupTournament, ACheerIsPaidOnceAndListed) {
+    openAt(4);
+    tap("Other pair");
+    const uint32_t silver = std::exchange(G::charInfo.silver, 3999);
+    tapAt(190, 130);
+    expect({"Cheering costs Silver*4000. Go on?"});
+    tap("OK");
+    expect({"Not enough Silver"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionCheer>());
+    G::charInfo.silver = silver;
+    tapAt(190, 130);
+    tap("OK");
+    EXPECT_EQ(G::charInfo.silver, silver - 4000);
+    EXPECT_FALSE(stage.shows("Cheer"));
+    stage.server("competition.begin(6)");
+    tap("f71.png");
+    tap("My cheers");
+    expect({"You cheered for Qian Bo and won Silver*4000", "Cheers: 1"});
+    EXPECT_EQ(G::charInfo.silver, silver + 4000);
+}
+
+TEST_F(CupTournament, FollowsEveryStageInBothEditions) {
+    for (int edition : {0, 18}) {
+        openAt(2 + edition);
+        std::vector<int> seen;
+        for (int step = 2; step < 18; ++step) {
+            seen.push_back(CCCompetitionDialog::Self()->stage().number);
+            tap("f71.png");
+            stage.server("player.began.competition = player.began.competition - select(2, competition.now())");
+            G::s_competitionFixServerTimeDelta += 61;
+            stage.run(1.3f);
+            EXPECT_FALSE(stage.shows("CCCompetitionExpandDialog"));
+        }
+        EXPECT_EQ(seen, (std::vector{1, 2, 4, 4, 5, 6, 7, 8, 9, 10, 11, 12, 13, 14, 15, 16}));
+        EXPECT_EQ(CCCompetitionDialog::Self()->stage().number, 17);
+        expect({edition ? "d896_4.png" : "d896_3.png"});
+        EXPECT_EQ(stage.hasSent<CrossServerCompetition<Packet_C2S_CompetitionGetFightPair>>(), edition != 0);
+        tap("c272_1.png");
+    }
+}
+
+TEST_F(CupTournament, ADecidedPairIsReplayedInItsOwnRound) {
+    openAt(18 + 12);
+    tapAt(67, 121);
+    tap("History");
+    tap("Close");
+    tapAt(700, 330);
+    expect({"Result", "Top 32"});
+    EXPECT_EQ(stage.lastSent<CrossServerCompetition<Packet_C2S_CompetitionGetCheerPair>>().fields.serialNo, 2);
+    arrives(
+        "send(3516, u8(8), counted(u8(4) .. u8(2) .. u8(0) .. counted(player.name) .. counted('Red Cliffs') .. "
+        "counted('') .."
+        " counted('') .. string.char(7, 0, 30, 12, 1, 4, 26, 20)))");
+    G::s_competitionBattleRecords.erase(G::s_competitionBattleRecords.begin(), G::s_competitionBattleRecords.end() - 1);
+    G::s_competitionStatus[1].reportHost = "cup.example";
+    stage.tap(CCPoint{235, 180});
+    EXPECT_EQ(G::reportId, "201a040112307");
+    EXPECT_TRUE(MyThread::REPORT_SEA_IP.starts_with("cup.example"));
+}
+
+TEST_F(CupTournament, TheHistoryTurnsItsPagesAndDropsABrokenRecord) {
+    openAt(8, R"(on(1232, function()
+        local block = ""
+        for i = 1, 15 do
+            block = block .. u8(i < 15 and 7 or 8) .. u8(1) .. u8(1) .. counted("A" .. i) .. counted("s2") .. counted("B")
+                .. counted("") .. u64(i - 1)
+        end
+        send(3516, u8(8), counted(block .. u8(8) .. u8(1) .. u8(1) .. u16(900) .. ("x"):rep(30)))
+        send(3517)
+    end))");
+    tap("Levels 181+");
+    tap("Levels 151-180");
+    tap("History");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CompetitionGetBattleRecord>().lvlRangeType, 1);
+    EXPECT_EQ(G::s_competitionBattleRecords.at(0).records.size(), 15u);
+    const char *bye = "Semis, A1 has a bye into the Final", *last = "Final 1st, A15 beats B and wins the cup";
+    expect({bye, "Semis 1st, A2 beats B and reaches the Final"});
+    tap("Previous");
+    expect({last});
+    tap("Next");
+    EXPECT_FALSE(stage.shows(last));
+    tapAt(400, 30);
+    stage.type("99");
+    tapAt(60, 240);
+    expect({last, "2"});
+    tap("Last round");
+    expect({last, "1"});
+    MyThread::REPORT_SEA_IP = "earlier.example";
+    stage.tap("Replay");
+    EXPECT_EQ(G::reportId, "00000000000014");
+    EXPECT_FALSE(MyThread::REPORT_SEA_IP.starts_with("earlier.example"));
+}
+
+TEST_F(CupTournament, OwnBattlesAreFilledUpWithByesWhileThePlayerIsIn) {
+    openAt(10);
+    tap("f71.png");
+    for (const auto& [lastResult, byes] : {std::pair{3, 9}, {4, 3}}) {
+        stage.server(
+            "on(1233, function() send(3510, u8(8), u8(1), u8(2), text(36, 'Lu Su'), text(48, ''), u32(0), u8(3),"
+            " i64(1), u8(4), i64(2), u8(" +
+            to_str(lastResult) + "), i64(3), u8(3), i64(-1), u8(4), i64(-1)) end)");
+        tap("My battles");
+        expect({"Heats 1", "Lu Su", lastResult == 3 ? "2:1" : "1:2"});
+        EXPECT_EQ(std::ranges::count(stage.texts(), "Bye"), byes);
+        EXPECT_EQ(stage.shows("Out of the tournament"), lastResult == 4);
+        tap("Close");
+    }
+    tap("My battles");
+    stage.tap(CCPoint{535, 296});
+    EXPECT_EQ(G::reportId, "0000000000002");
+}
+
+TEST_F(CupTournament, TheShortcutsSaveExplainAndLeave) {
+    openAt(19);
+    tap("f71.png");
+    tap("Rules");
+    for (const char* text : {"Winner", "180000", "450"}) EXPECT_EQ(std::ranges::count(stage.texts(), text), 1) << text;
+    tap("Close");
+    tap("d904.png");
+    tap("OK");
+    expect({"Your army has been saved"});
+    tap("d900.png");
+    expect({"CCFormationDialog"});
+    G::s_competitionFixServerTimeDelta += 1000;
+    stage.run(1.3f);
+    EXPECT_FALSE(stage.shows("CCFormationDialog"));
+    tap("f71.png");
+    tap("Leave");
+    EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
+}
+
+TEST_F(CupTournament, GoesAgainWhereOneOfItsAnswersNeverComes) {
+    open("CCCompetitionDialog", "unanswered(1231)");
+    EXPECT_FALSE(stage.shows("Schedule"));
+    stage.run(31);
+    EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
+}
+
+}  // namespace

@@ -1,5 +1,7 @@
 #include "features/tile_war/PromptReader.h"
 
+#include <utility>
+
 #include "app/GlobelValue.h"
 #include "engine/Notifications.h"
 

@@ -1,6 +1,8 @@
 // The battle between servers.
 #include "net/messages/cross_server.h"
 
+#include <utility>
+
 #include "app/CCDataUitls.h"
 #include "config/game_str.h"
 #include "net/Handlers.h"

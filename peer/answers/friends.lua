@@ -1,7 +1,7 @@
 -- The social platform's edition: friends, ranks, gifts; the awards for sharing and paying; the forum.
 local friends = { { "70000000001", "Mei" }, { "70000000002", "Jun" } }
 local gifts = { { user_id = friends[1][1], pelto_nick = "Mei", gift_sid = "5", gift_title = "A basket of peaches" } }
-local invited = {}
+local invited, given, received = {}, {}, 0
 
 on(430, function() send(2449, u32(playerForce()), u32(0)) end) -- how strong the player is
 page("/player_info", function() return { result = 1000 } end)
@@ -10,21 +10,27 @@ page("/ranking", function()
     for i, friend in ipairs(friends) do
         ranks[i] = {
             rank = i, loginname = friend[1], serverid = "1", serverno = "1", name = friend[2], pelto_nick = friend[2],
-            nickname = friend[2], fighting_power = tostring(9000 - i * 1000), message_blocked = 2, estimated_time = 0,
+            nickname = friend[2], fighting_power = tostring(9000 - i * 1000), estimated_time = 0,
+            message_blocked = given[friend[1]] and 4 or 3,
         }
     end
     return {
-        rank_count = #ranks, invite_count_today = 0, gift_count = #gifts, gift_count_today = 0,
+        rank_count = #ranks, invite_count_today = #invited, gift_count = #gifts, gift_count_today = received,
         notice_text = "Friends fight better together", notice_url = setting("forum_page"), rank_data = ranks, giftdata = gifts,
     }
 end)
 page("/message_block", function(request) return { message_blocked = request.form.message_blocked } end)
-page("/send_gift", function() return { result = 1000 } end)
+page("/send_gift", function(request)
+    if given[request.form.user_id] then return { result = 1001 } end
+    given[request.form.user_id] = true
+    return { result = 1000 }
+end)
 page("/receive_gift", function(request)
     for i, gift in ipairs(gifts) do
         if gift.gift_sid == request.form.gift_sid then
             table.remove(gifts, i)
-            return { result = 1000, resultdata = { gift_count = 1, item_name = "Peaches" } }
+            received = received + 1
+            return { result = 1000, resultdata = { gift_count = received, item_name = "Peaches" } }
         end
     end
     return { result = 1001, error = "The gift has gone" }

@@ -60,7 +60,7 @@ TEST_F(Friends, GiveAndTakeGifts) {
     EXPECT_EQ(end(http.sendGift("70000000001"), Http::sendGiftEnd), "true");
     EXPECT_EQ(lastAsked(), "POST /send_gift\nuser_id=70000000001&serverid=1");
     EXPECT_EQ(User::s_rank_data[0]["message_blocked"], "4");
-    EXPECT_EQ(User::s_rank_data[2]["message_blocked"], "2");
+    EXPECT_EQ(User::s_rank_data[2]["message_blocked"], "3");
 
     User::s_gift_data.push_back(User::s_gift_data[0]);
     EXPECT_EQ(end(http.reciveGift("5"), Http::getGiftRevEnd), "Peaches");

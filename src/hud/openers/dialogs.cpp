@@ -16,6 +16,9 @@
 #include "features/mini_games/CCPlayJarDialog.h"
 #include "features/nation/CCPlunderWarDialog.h"
 #include "features/nation/CCPVPBattleDialog.h"
+#include "features/profile/CCPlayerInfoDialog.h"
+#include "features/profile/CCPlayerOrdersInfoDialog.h"
+#include "features/profile/CCSysDialog.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "features/recharge/month_card/CCMonthCardDialog.h"
 #include "features/rewards/CCOnlineRewardDialog.h"
@@ -42,13 +45,13 @@ using G = GlobelValue;
 namespace Openers {
 using Hud = CCGamePublicWidget&;
 
-void menuPlayerInfoCallback(Hud) { openFeature("CCPlayerInfoDialog"); }
-void menuPlayerOrdersCallback(Hud) { openFeature("CCPlayerOrdersInfoDialog"); }
+void menuPlayerInfoCallback(Hud) { addToScene(make<CCPlayerInfoDialog>()); }
+void menuPlayerOrdersCallback(Hud) { addToScene(make<CCPlayerOrdersInfoDialog>()); }
 void menuBuildingDialogCallback(Hud) { addToScene(make<CCBuildingTeamDialog>()); }
 void targetCallBack(Hud) { TargetTaskDialog::open(); }
 void menuTestCallback(Hud) { addToScene(make<CVIPPay>()); }
 void menuChargeCallback(Hud) { CCRechargeManage::recharge({.asksWebForAccount = true}); }
-void menuAccCallback(Hud) { openFeature("CCSysDialog"); }
+void menuAccCallback(Hud) { addToScene(make<CCSysDialog>()); }
 void menuChatCallback(Hud) { addToScene(make<CCChatDialog>(false), 55); }
 void menuFindSysCallback(Hud hud) { hud.getParent()->addChild(make<CCFindSysDialog>(), 50); }
 void menuCheckInCallback(Hud) { addToScene(make<CCCheckInDialog>()); }

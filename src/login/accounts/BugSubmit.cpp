@@ -2,6 +2,7 @@
 
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
+#include "features/profile/CCSysDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
 #include "ui/CCProgress.h"
@@ -65,6 +66,6 @@ void BugSubmit::sent(bool isTaken) {
     m_text->fill("");
 }
 void BugSubmit::menuCloseCallback(CCObject*) {
-    openFeature("CCSysDialog");
+    addToScene(make<CCSysDialog>());
     removeFromParent();
 }

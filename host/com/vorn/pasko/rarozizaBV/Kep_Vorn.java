@@ -223,7 +223,10 @@ public final class Kep_Vorn {
     }
 
     // Friends, sharing and other services of the platforms.
-    public static String getFriendsJson() { return Preferences.get("getFriendsJson", "{}"); }
+    public static String getFriendsJson() {
+        return Preferences.get("getFriendsJson", "{\"friends_info\":[{\"user_id\":70000000003,\"nickname\":\"Lan\"},"
+            + "{\"user_id\":70000000004,\"nickname\":\"Bo\"}]}");
+    }
     public static String getAppFriendsJson() { return Preferences.get("getAppFriendsJson", "{}"); }
     public static String getFriendsInfoJson() { return Preferences.get("getFriendsInfoJson", "{}"); }
     public static String getProfile_image_url() { return Preferences.get("getProfile_image_url"); }

@@ -1,0 +1,17 @@
+// Coupons of the edition whose platform redeems them itself.
+#include "app/CCGameSysTools.h"
+#include "features/shops/gift_code/CodeDialog.h"
+#include "ui/Openable.h"
+
+class CCActivationCodeDialog : public CodeDialog {
+public:
+    CCActivationCodeDialog() : CodeDialog("쿠폰 번호를 입력해 주세요", 300, "") {}
+
+private:
+    static std::string answer() { return CCGameSysTools::getInfo("getActivationCodeJson"); }
+    void redeem(const std::string& code) override {
+        CCGameSysTools::setInfo("peLtoGetActivationCode", code);
+        when([] { return !answer().empty(); }, [this] { tell(answer(), OneLine, 60); }, Quietly);
+    }
+};
+static const Opens<CCActivationCodeDialog> NAMELESS;

@@ -1,0 +1,17 @@
+// Volumes and switches.
+#pragma once
+#include "features/profile/CCSysDialog.h"
+
+class CSysSettingDialog : public SystemPage {
+public:
+    CSysSettingDialog();
+    void OnClick(int tag) override;
+    void menuCloseCallback(CCObject* sender) override;
+    void onExit() override;
+
+private:
+    enum Switch { Reports = 2, Downloads, Push, Defaults };
+    void addVolume(float barY, float fillY, float knobY, float& volume, void (*apply)(float));
+
+    bool m_mayDownload;  // over the mobile network; it counts once the dialog is left
+};

@@ -1,0 +1,240 @@
+#include "features/profile/Portraits.h"
+
+#include <map>
+
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/skills.h"
+#include "engine/CCLabelBMFont.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "net/messages/overlay.h"
+#include "net/messages/profile.h"
+#include "ui/CCDialogViewUiExt.h"
+#include "ui/CCOKDialog.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<CCMasterHeadDialog> NAMELESS;
+static const Opens<CCVipHeadDialog> NAMELESS;
+
+// The sections of the list are numbered like the types of their portraits, but for the bought ones.
+enum PortraitType { BoughtSection, OwnGeneral, GreatGeneral, SpecialPortrait, SecondSpecialPortrait, BoughtPortrait };
+
+CCXMLData portraitEntry(int type, int id) {
+    const bool isLord = type > GreatGeneral || (type == OwnGeneral && id >= 27 && id <= 29);
+    return isLord ? CCDataTools::getMasterHeadById(id) : CCDataTools::getGeneralInfo(id);
+}
+static bool isPortraitOwned(int id) { return std::ranges::count(G::s_maseterheadportraitbought.ids, uint32_t(id)); }
+
+// Titles with rows of six portraits below them, one of which the player marks.
+class PortraitList : public CCDialogViewUiExt {
+public:
+    explicit PortraitList(Callback<int> chosen = nullptr) : m_chosen(std::move(chosen)) {}
+
+protected:
+    CCSize OnInit() override {
+        m_menu = add(m_content, make<MyMenu>(), {}, 50);
+        addSections();
+        return {0, m_y};
+    }
+    virtual void addSections() = 0;
+
+    CCSprite* addTitle() {
+        CCSprite* title = addSprite(m_content, "UI/a/a641.png", {350, -m_y});
+        m_y += std::trunc(title->getContentSize().height);
+        return title;
+    }
+    CCMenuItem* addHead(const CCXMLData& entry, int id, size_t index, float pitch, float drop) {
+        const auto picture = [&] {
+            CCSprite* sprite = CCReourceManager::spriteWithFile("Image/" + entry.text("icon"), "d756.png");
+            const CCSize size = sprite->getContentSize();
+            if (size.width > 0 && size.height > 0)
+                sprite->setScale(80 / size.width, 80 / size.height);
+            else
+                sprite->setContentSize({80, 80});
+            return sprite;
+        };
+        auto* button = make<CCMenuItemSprite>(picture(), picture(), Callback<CCObject*>(this, &PortraitList::tapped));
+        button->setTag(id);
+        return add(m_menu, button, {90 + 105 * float(index % 6), -(m_y + pitch * float(index / 6) + drop)}, 1);
+    }
+    static float rowsOf(size_t portraits) { return float((portraits + 5) / 6); }
+
+    float m_y = 0;
+    CCNode* m_marker = nullptr;  // has the tag of its portrait
+
+private:
+    void tapped(CCObject* sender) {
+        if (!isTouchInView()) return;
+        auto* button = static_cast<CCNode*>(sender);
+        if (m_marker) m_marker->removeFromParent();
+        m_marker = addSpriteFrame(button, "d473.png", middle(button) - CCPoint{10, 10});
+        m_marker->setTag(button->getTag());
+        m_chosen(button->getTag());
+    }
+
+    const Callback<int> m_chosen;
+    CCMenu* m_menu = nullptr;
+};
+
+void PortraitDialog::buildFrame(Callback<> build) {
+    buildWith({"UI/a/a641.png", "UI/a/a704.png"}, [this, build] {
+        m_frame = addSprite(this, "UI/a/a704.png", {400, 240});
+        m_menu = add(m_frame, make<MyMenuNotPass>(), {}, 10);
+        const CCSize size = m_frame->getContentSize();
+        addTextBtn(m_menu, {0, "c52", "", {size.width - 16, size.height - 16}},
+                   {this, &PortraitDialog::menuCloseCallback});
+        build();
+    });
+}
+void PortraitDialog::addPortraits(PortraitList* list) {
+    list->setInitInfo(true, {}, {32, 98}, {735, 340});
+    list->InitUi();
+    m_frame->addChild(list, 6);
+}
+
+// Those he can wear
+
+class CCMasterHeadList : public PortraitList {
+public:
+    // Its section and its id. One that stands in two sections belongs to the first.
+    std::optional<std::pair<int, int>> getSelectItemInfo() const {
+        for (const auto& [section, ids] : m_sections)
+            if (m_marker && std::ranges::count(ids, m_marker->getTag())) return {{section, m_marker->getTag()}};
+        return {};
+    }
+
+private:
+    void collect();
+    void addSections() override;
+
+    std::map<int, std::vector<int>> m_sections;
+};
+
+void CCMasterHeadList::collect() {
+    const auto& bought = G::s_maseterheadportraitbought.ids;
+    m_sections[BoughtSection].assign(bought.begin(), bought.end());
+    m_sections[OwnGeneral] = {int(G::charInfo.generalId)};
+    auto& great = m_sections[GreatGeneral];
+    great.assign(G::recruitGeneralList.begin(), G::recruitGeneralList.end());
+    for (const SGeneralInfo* general : G::generalList) great.push_back(int(general->generalId));
+    std::erase_if(great, [](int id) { return CCDataTools::getGeneralInfo(id).number("qualityType") < 3; });
+    for (const int type : G::s_loadMasterHeadPortrait.specialTypes)
+        if (const CCXMLData head = CCDataTools::getMasterHeadByType(type);
+            head && (type == SpecialPortrait || type == SecondSpecialPortrait))
+            m_sections[SpecialPortrait].push_back(head.number("ident"));
+}
+
+void CCMasterHeadList::addSections() {
+    static constexpr const char* titles[] = {"master.system.text14", "master.system.text6", "master.system.text7",
+                                             "master.system.text11"};
+    const auto addHint = [&](const char* key, float x, ccColor3B color) {
+        addMultiLineLabel(m_content, game_str(key), {400, 40}, {x, -m_y}, color, AlignCentre, 15);
+    };
+    collect();
+    for (const auto& [section, ids] : m_sections) {
+        CCSprite* title = addTitle();
+        addLabel(title, game_str(titles[section]), middle(title), Sand, 15);
+        if (section == BoughtSection) {
+            addHint("master.system.text16", 210, Leaf);
+            addHint("master.system.text17", 260, {255, 216, 0});
+            addHint("master.system.text18", 400, Leaf);
+        }
+        if (section == GreatGeneral) addHint("master.system.text15", 350, Leaf);
+        if (section == BoughtSection || section == GreatGeneral) m_y += 15;
+        for (size_t i = 0; i < ids.size(); ++i)
+            if (const CCXMLData entry = portraitEntry(section == BoughtSection ? BoughtPortrait : section, ids[i]))
+                addHead(entry, ids[i], i, 105, 30);
+        m_y += section == BoughtSection && ids.empty() ? 15 : 105 * std::max(1.f, rowsOf(ids.size()));
+    }
+}
+
+CCMasterHeadDialog::CCMasterHeadDialog() { buildFrame({this, &CCMasterHeadDialog::build}); }
+
+void CCMasterHeadDialog::build() {
+    const float width = m_frame->getContentSize().width;
+    addTextBtn(m_menu, {0, "c69", "playerinfo.sure", {width / 3, 30}, Parchment, 15},
+               {this, &CCMasterHeadDialog::wear});
+    addTextBtn(m_menu, {0, "c68", "master.system.text14", {2 * width / 3, 30}, Sand, 15}, [this](CCObject*) {
+        addToScene(make<CCVipHeadDialog>(), 52);
+        removeFromParent();
+    });
+    request(
+        Packet_C2S_MasterLoadHeadPortrait(), {S_2_C_MASTER_LOAD_HEAD_PORTRAIT, S_2_C_MASTER_IMG_BUY_LIST},
+        [this] { addPortraits(m_list = make<CCMasterHeadList>()); }, Quietly);
+}
+
+void CCMasterHeadDialog::wear() {
+    const auto chosen = m_list ? m_list->getSelectItemInfo() : std::nullopt;
+    if (!chosen) return toast(game_str("master.system.text8"), Red);
+    const auto [section, id] = *chosen;
+    if (id == G::s_sendMasterImg.id) return toast(game_str("master.system.text9"), Red);
+    const int type = section == BoughtSection     ? int(BoughtPortrait)
+                     : section == SpecialPortrait ? CCDataTools::getMasterHeadById(id).number("type")
+                                                  : section;
+    request(Packet_C2S_SetMasterHeadPortrait{uint16_t(type), uint16_t(id)}, {S_2_C_MASTER_SEND_IMG},
+            [this] { removeFromParent(); });
+}
+
+// Those he can buy
+
+class CCVipHeadList : public PortraitList {
+public:
+    using PortraitList::PortraitList;
+
+private:
+    void addSections() override;
+    void addPrice(CCNode* button, const CCXMLData& head);
+};
+
+void CCVipHeadList::addSections() {
+    std::map<int, std::vector<CCXMLData>> byLevel;
+    for (const CCXMLData& head :
+         CCDataTools::getXMLRootData(XML_NAME::MajestyHead).children("Head", "type", int(BoughtPortrait)))
+        byLevel[head.number("level")].push_back(head);
+    for (const auto& [level, heads] : byLevel) {
+        CCSprite* title = addTitle();
+        addLabel(title, game_str("master.system.text20", level), middle(title) - CCPoint{90, 0}, {255, 216, 0});
+        addLabel(title, game_str("master.system.text21"), middle(title) + CCPoint{20, 0}, Sand);
+        for (size_t i = 0; i < heads.size(); ++i)
+            addPrice(addHead(heads[i], heads[i].number("ident"), i, 110, 20), heads[i]);
+        m_y += 115 * rowsOf(heads.size());
+    }
+}
+void CCVipHeadList::addPrice(CCNode* button, const CCXMLData& head) {
+    if (isPortraitOwned(head.number("ident")))
+        return void(addLabel(button, game_str("master.system.text23"), {40, -15}, White, 15));
+    addSpriteFrame(button, "d1037.png", {40, -15}, Middle, 1);
+    addSpriteFrame(button, "d906.png", {15, -16}, Middle, 1)->setScale(0.9f);
+    auto* cost = add(button, make<CCLabelBMFont>(head.text("cost"), "fonts/Arial_Yellow.fnt"), {45, -16}, 1);
+    cost->setScale(0.3f);
+    cost->setColor(Yellow);
+}
+
+CCVipHeadDialog::CCVipHeadDialog() { buildFrame({this, &CCVipHeadDialog::build}); }
+
+void CCVipHeadDialog::build() {
+    m_buyButton = addTextBtn(m_menu, {0, {"c232", 3}, "master.system.text19", {middle(m_frame).x, 30}, Parchment, 15},
+                             {this, &CCVipHeadDialog::buy});
+    addPortraits(make<CCVipHeadList>(Callback<int>(this, &CCVipHeadDialog::choose)));
+}
+void CCVipHeadDialog::choose(int id) {
+    m_chosen = CCDataTools::getMasterHeadById(id);
+    m_buyButton->setEnabled(!isPortraitOwned(id) && G::charInfo.vipLevel >= m_chosen.number("level"));
+}
+void CCVipHeadDialog::buy() {
+    if (!m_chosen) return toast(game_str("master.system.text8"), Red);
+    const auto agreed = [this, head = m_chosen] {
+        if (G::charInfo.gold < uint32_t(head.number("cost"))) return toast(game_str("rich.label.goldNotEnough"), Red);
+        request(Packet_C2S_MasterBuyHeadPortrait{uint32_t(head.number("ident"))}, {S_2_C_MASTER_IMG_BUY}, [this] {
+            addToScene(make<CCMasterHeadDialog>(), 51);
+            removeFromParent();
+        });
+    };
+    ask(game_str("master.system.text22", m_chosen.text("cost")), agreed, 60);
+}

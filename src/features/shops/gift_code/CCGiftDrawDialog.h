@@ -1,0 +1,12 @@
+// Gift codes, which the game's server checks.
+#pragma once
+#include "features/shops/gift_code/CodeDialog.h"
+
+class CCGiftDrawDialog : public CodeDialog {
+public:
+    CCGiftDrawDialog();
+
+private:
+    void redeem(const std::string& code) override;
+    void redeemed();
+};

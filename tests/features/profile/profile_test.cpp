@@ -1,0 +1,234 @@
+// The profile and what opens from it, the orders, the rankings, the system menu and the platform's screens.
+#include "net/messages/profile.h"
+
+#include "app/GameUserData.h"
+#include "app/GlobelValue.h"
+#include "net/messages/character.h"
+#include "net/messages/overlay.h"
+#include "support/PlayerTest.h"
+#include "web/CCGameHttp.h"
+
+namespace {
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Profile : VeteranTest {
+    void fill(CCPoint field, const std::string& text) {
+        stage.tap(field);
+        stage.type(text);
+    }
+    auto timesAsked(const char* path) {
+        return std::ranges::count_if(stage.asked, [&](auto& one) { return one.url.find(path) != std::string::npos; });
+    }
+};
+
+TEST_F(Profile, TheCapacityFollowsTheSecondValue) {
+    for (const auto& [value, shown] :
+         {std::pair{0, "7/20"}, {10, "7/270"}, {99, "7/2450"}, {800, "7/2500"}, {801, "7/2508"}}) {
+        open("CCPlayerInfoDialog", "on(" + std::to_string(C_2_S_MASTER_LOAD_ALL_INFO) +
+                                       ", function() send(3697, u16(1), u16(" + std::to_string(value) +
+                                       "), u32(7), string.rep(u16(0), 7)) end)");
+        expect({shown});
+        tap("c52_1.png");
+    }
+}
+
+TEST_F(Profile, OnlyAnotherTitleIsAskedFor) {
+    open("CCPlayerInfoDialog");
+    tap("d1030_3.png");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_MasterTitleSelect>());
+    tap("d1030_5.png");
+    EXPECT_EQ(G::s_masterTitleInfo.selected, 1u);
+}
+
+TEST_F(Profile, APortraitIsBoughtAndWorn) {
+    const uint32_t gold = G::charInfo.gold;
+    open("CCPlayerInfoDialog");
+    tap("Portrait");
+    tap("Wear");
+    expect({"Choose a portrait first."});
+    tap("c68_1.png");
+    stage.tap(CCPoint{245, 362});
+    tap("Buy");
+    tap("OK");
+    stage.run(0.2f);
+    EXPECT_EQ(G::charInfo.gold, gold - 300);
+    stage.tap(CCPoint{140, 340});
+    tap("Wear");
+    EXPECT_EQ(G::s_sendMasterImg.kind, 5);
+    EXPECT_EQ(G::s_sendMasterImg.id, 42);
+    EXPECT_FALSE(stage.shows("CCMasterHeadDialog"));
+}
+
+TEST_F(Profile, APortraitNeedsItsVipLevel) {
+    G::charInfo.vipLevel = 2;
+    open("CCVipHeadDialog");
+    stage.tap(CCPoint{245, 362});
+    tap("Buy");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
+TEST_F(Profile, AGiftCodeIsGoodOnceAndALongOneIsCut) {
+    const uint32_t gold = G::charInfo.gold;
+    open("CCPlayerInfoDialog");
+    tap("f127.png");
+    stage.device.answers["getClipInfo"] = "WELCOME";
+    tap("Paste");
+    tap("Redeem");
+    expect({"Gold: 100", "Food: 500"});
+    tap("Redeem");
+    expect({"You have used this code already."});
+    EXPECT_EQ(G::charInfo.gold, gold + 100);
+    for (const auto& [typed, sent] : {std::pair{49u, 49}, {50u, 40}}) {
+        stage.device.answers["getClipInfo"] = std::string(typed, 'x').c_str();
+        tap("Paste");
+        tap("Redeem");
+        EXPECT_EQ(std::ranges::count(stage.lastSent<Packet_C2S_ExternalAccountGiftPay>().code, 'x'), sent);
+    }
+}
+
+TEST_F(Profile, OrdersAreBoughtAndRefused) {
+    const uint32_t orders = G::charInfo.orders;
+    G::s_loadMasterInfo.skills = {{0, 41, 5}};
+    open("CCPlayerOrdersInfoDialog");
+    tap("Buy one");
+    tap("OK");
+    expect({(std::to_string(orders + 1) + "/120").c_str()});
+    stage.server("player.gold = 0");
+    tap("Buy one");
+    tap("OK");
+    expect({"The order could not be bought."});
+}
+
+TEST_F(Profile, TheRestIsEndedForGold) {
+    const uint32_t gold = G::charInfo.gold;
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(170);
+    open("CCPlayerOrdersInfoDialog", "player.battleAgain = now() + 170");
+    tap("d609.png");
+    tap("OK");
+    EXPECT_EQ(G::charInfo.gold, gold - 3);
+    EXPECT_FALSE(stage.shows("c09_1.png"));
+}
+
+TEST_F(Profile, TheRankingKeepsItsPageAcrossTabs) {
+    open("CCRankDialog");
+    expect({"1/3", "Your level"});
+    for (int i = 0; i < 3; ++i) tap("d359_1.png");
+    tap("Force");
+    expect({"3/3", "41", "Your force"});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_LoadRankInfo>().type, 2);
+}
+
+TEST_F(Profile, TheChannelHidesEntriesAndSettingsAreStoredOnLeaving) {
+    stage.device.answers["getSysItemState"] = "0;6";
+    open("CCSysDialog");
+    EXPECT_FALSE(stage.shows("Account") || stage.shows("center.png"));
+    G::backSoundVoice = 0.5f;
+    G::isAllowedDownload = G::isShowDownloadComfirm = false;
+    stage.tap(CCPoint{150, 315});
+    stage.run(0.1f);
+    stage.touchDown({440, 350});
+    stage.touchMove({700, 350});
+    stage.touchUp({700, 350});
+    stage.tap(CCPoint{280, 135});
+    EXPECT_FALSE(G::isAllowedDownload);
+    tap("c52_1.png");
+    EXPECT_TRUE(stage.device.wasCalled("setBackSound(1.00)"));
+    EXPECT_TRUE(G::isAllowedDownload && G::isShowDownloadComfirm);
+    expect({"CCSysDialog"});
+}
+
+TEST_F(Profile, PlatformsConnectedTogetherAreEachRewardedOnce) {
+    stage.device.answers["isRenrenOk"] = "before";
+    open("CCSharedWeiBoDialog");
+    stage.device.answers["getYoxWeiboAccessToken"] = stage.device.answers["getSinaWeiboAccessToken"] = "now";
+    stage.run(3);
+    EXPECT_EQ(timesAsked("/share_agent/yox"), 1);
+    EXPECT_EQ(timesAsked("/share_agent/sina"), 1);
+    EXPECT_EQ(timesAsked("/share_agent/renren"), 0);
+}
+
+TEST_F(Profile, AMomentIsSharedOnceAPlatformIsConnected) {
+    open("CCShareNodeLayer");
+    stage.run(1);
+    tap("Share");
+    stage.tap(CCPoint{769, 449});
+    EXPECT_FALSE(stage.shows("CCSysDialog"));
+    stage.device.answers["isRenrenOk"] = "yes";
+    tap("Share");
+    stage.run(0.5f);
+    expect({"Gold 10"});
+    EXPECT_EQ(timesAsked("/share_ident/2/"), 1);
+    EXPECT_FALSE(stage.shows("CCShareNodeLayer"));
+}
+
+TEST_F(Profile, APhoneIsBoundWithTheRightCode) {
+    GameUserData::s_vornId = "veteran";
+    open("CCMobileBindDialog");
+    fill({230, 255}, "13800000000");
+    fill({230, 170}, "9");
+    tap("Bind");
+    expect({"Ask for a code first."});
+    tap("Get code");
+    tap("Get code");
+    EXPECT_EQ(timesAsked("/getPhoneCode"), 1);
+    tap("Bind");
+    expect({"The phone could not be bound."});
+    fill({230, 170}, "1234");
+    tap("Bind");
+    expect({"Your phone is bound."});
+    EXPECT_FALSE(stage.shows("CCMobileBindDialog"));
+}
+
+TEST_F(Profile, CertificationTellsEveryOutcome) {
+    G::s_certificationNameState = 1;
+    open("CCertificationName");
+    fill({180, 80}, "Zhao");
+    for (const auto& [digits, told] :
+         {std::pair{16u, "The number has 15 or 18 digits."}, {15u, "Name and number were not accepted."}}) {
+        fill({510, 80}, std::string(digits, '1'));
+        tap("Submit");
+        expect({told});
+    }
+    stage.server("page('/mobileapi/idcard', function() return '', {}, 500 end)");
+    tap("Submit");
+    expect({"Server not responding"});
+    stage.server("page('/mobileapi/idcard', function() return { status = 0 } end)");
+    tap("Submit");
+    expect({"You are certified."});
+    EXPECT_FALSE(stage.shows("Zhao"));
+}
+
+TEST_F(Profile, ThePlatformsRechargeTellsTheWayToTheNextLevel) {
+    open("CCChargeHanguo");
+    expect({"You are VIP 9. Recharge 200 gold for VIP 10.", "and 5 more"});
+}
+
+TEST_F(Profile, FriendsGetGiftsAndInvitations) {
+    stage.device.answers["getFriendsJson"] = R"({"friends_info":[{"user_id":7,"nickname":"Lan"}]})";
+    open("CCPeltoFriendDialog");
+    stage.run(0.2f);
+    tap("Take");
+    expect({"Peaches"});
+    tap("OK");
+    EXPECT_FALSE(stage.shows("Take"));
+
+    for (const char* outcome : {"false", "true"}) {
+        stage.device.answers["getIsSendPeltoMsgSuc"] = outcome;
+        stage.tap(CCPoint{344, 325});
+        tap("OK");
+        if (stage.shows("CCComfirmDialog")) tap("OK");
+    }
+    EXPECT_EQ(timesAsked("/send_gift"), 1);
+    expect({"d858_1.png"});
+
+    tap("Invitations");
+    tap("Invite");
+    tap("OK");
+    expect({"Silver", "1/30"});
+    tap("OK");
+    tap("Invite");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
+}  // namespace

@@ -74,10 +74,11 @@ void CCReourceManager::spriteChangeFile(CCSprite* sprite, const std::string& fil
 
 CCSprite* CCReourceManager::spriteWithFilePelto(const std::string& file, CCSize size, const std::string& address,
                                                 const std::string& placeholder) {
-    CCSprite* sprite = file == placeholder ? makeSprite(placeholder) : presentSprite(file);
+    CCSprite* sprite = file == placeholder ? nullptr : presentSprite(file);
     if (!sprite) {
-        sprite = placeholderSprite(placeholder);
-        sharedReourceManager()->waitFor(file, address, {sprite});
+        sprite = placeholder.empty() ? nullptr : CCSprite::fromFile(placeholder);  // a file, even without a folder
+        if (!sprite) sprite = placeholderSprite(placeholder);
+        if (file != placeholder) sharedReourceManager()->waitFor(file, address, {sprite});
         return sprite;
     }
     const CCSize own = sprite->getContentSize();

@@ -12,8 +12,12 @@
 #include "features/shops/vip/CVIPPay.h"
 #include "login/accounts/BugSubmit.h"
 #include "login/accounts/CCAccountManagerDialog.h"
+#include "login/older/DLogin.h"
+#include "login/older/DUserMsg.h"
+#include "login/road/CCGameChanglePlayerSence.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
+#include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCGameHttp.h"
@@ -96,4 +100,24 @@ void CCSysDialog::waitCheckBindPhone() {
         addToScene(make<CCMobileBindDialog>(), 100);
     };
     when([] { return CCGameHttp::s_BindResponse; }, checked, Quietly);
+}
+
+void CCSysDialog::getSingleAccInfoRes(float) {
+    if (!G::isGetSingleAccInfoEnd) return;
+    CCProgress::closeProgress();
+    if (DLogin::vServerData.empty()) return giveWayTo(make<DUserMsg2>());
+    giveWayTo(make<DUserMsg>());
+}
+
+void CCSysDialog::tulvaSwitchAccount(float) {
+    if (!CCGameSysTools::isTrue("isSwithAccEnd")) return;
+    unschedule(&CCSysDialog::tulvaSwitchAccount);
+    unschedule(&CCSysDialog::tulvaCancelAccount);
+    CCProgress::closeProgress();
+    if (!CCGameSysTools::isTrue("isSwithSuc")) return;
+    GameUserData::s_loginname = CCGameSysTools::getInfo("getAccountInfo");
+    CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
+}
+void CCSysDialog::tulvaCancelAccount(float elapsed) {
+    if (CCGameSysTools::isTrue("isCancelEnd")) tulvaSwitchAccount(elapsed);
 }

@@ -19,6 +19,10 @@ public:
     void OnClick(int entry) override;
     // After `CCGameHttp::checkBindPhone`: leads to the binding unless the account has a phone.
     void waitCheckBindPhone();
+    // Timers for the older account panels, and for a channel that changes or gives up the account by itself.
+    void getSingleAccInfoRes(float);
+    void tulvaSwitchAccount(float);
+    void tulvaCancelAccount(float);
 
 private:
     void giveWayTo(CCNode* dialog);

@@ -41,11 +41,25 @@ page("/invite_friend", function(request)
 end)
 page("/invite_list", function() return invited end)
 
+-- Gold for the player with this login, once for each deed.
+local function award(login, server, deed, gold)
+    local before = player
+    player = players[login .. "@" .. server] or players[login]
+    if player and not player.shared[deed] then
+        player.shared[deed] = true
+        grant(Gold, gold)
+    end
+    player = before
+end
+start(function() player.shared = {} end)
+
 local awarded = {}
 page("/restnew/shareawardssystem", function(request)
     local name, server, ident, sign = request.path:match("/login_name/(.-)/gameid/kep/server_id/(.-)/share_ident/(.-)/sign/(.*)")
     signed(sign, name, "kep", server, ident, setting("phone_signing_key"))
     if ident ~= "0" then awarded[ident] = "2" end
+    local node = rowOf(tableOf("Shared1"), tonumber(ident))
+    if node then award(name, server, ident, node.gold) end
     local nodes = {}
     for one, status in pairs(awarded) do nodes[#nodes + 1] = { share_ident = one, status = status } end
     return { status = 0, data = nodes }
@@ -53,6 +67,7 @@ end)
 page("/restnew/shareawards/", function(request)
     local name, server, agent, sign = request.path:match("/login_name/(.-)/gameid/kep/server_id/(.-)/share_agent/(.-)/sign/(.*)")
     signed(sign, name, "kep", server, agent, setting("phone_signing_key"))
+    award(name, server, agent, 20)
     return { status = 0, info = "" }
 end)
 page("/restnew/payAwardsByJp", function(request)

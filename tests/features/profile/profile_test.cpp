@@ -139,6 +139,8 @@ TEST_F(Profile, TheChannelHidesEntriesAndSettingsAreStoredOnLeaving) {
 }
 
 TEST_F(Profile, PlatformsConnectedTogetherAreEachRewardedOnce) {
+    const uint32_t gold = G::charInfo.gold;
+    GameUserData::s_loginname = "veteran";
     stage.device.answers["isRenrenOk"] = "before";
     open("CCSharedWeiBoDialog");
     stage.device.answers["getYoxWeiboAccessToken"] = stage.device.answers["getSinaWeiboAccessToken"] = "now";
@@ -146,6 +148,7 @@ TEST_F(Profile, PlatformsConnectedTogetherAreEachRewardedOnce) {
     EXPECT_EQ(timesAsked("/share_agent/yox"), 1);
     EXPECT_EQ(timesAsked("/share_agent/sina"), 1);
     EXPECT_EQ(timesAsked("/share_agent/renren"), 0);
+    EXPECT_EQ(G::charInfo.gold, gold + 40);
 }
 
 TEST_F(Profile, AMomentIsSharedOnceAPlatformIsConnected) {

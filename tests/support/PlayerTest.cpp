@@ -22,6 +22,7 @@ void ServerTest::arrives(const std::string& script) {
 }
 
 PlayerTest::PlayerTest(const std::string& name) {
+    stage.device.answers["getIsSendPeltoMsgSuc"] = "true";  // the platform delivers its messages
     if (name != "newcomer") {
         enter(name);
         return;

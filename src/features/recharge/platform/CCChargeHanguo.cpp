@@ -1,13 +1,14 @@
 // The platform edition's recharge screen and its choice of how to pay. Neither starts a payment.
 #include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
+#include "config/numberedKey.h"
 #include "features/recharge/platform/PeltoRows.h"
 #include "features/shops/vip/CVIPPay.h"
 #include "net/messages/character.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-static std::string chargeText(size_t number) { return game_str("pelto.charge.text" + to_str(number)); }
+static std::string chargeText(size_t number) { return game_str(numberedKey("pelto.charge.text%d", int(number))); }
 
 static std::string wayToNextVip() {
     const auto& account = GlobelValue::accinfo;

@@ -1,6 +1,7 @@
 // The platform edition's friends, and the invitations. Each of the two dialogs leads to the other.
 #include "app/CCGameSysTools.h"
 #include "config/lookups/entries.h"
+#include "config/numberedKey.h"
 #include "features/profile/CCSysDialog.h"
 #include "features/recharge/platform/PeltoPanels.h"
 #include "ui/MyMenu.h"
@@ -74,7 +75,7 @@ CCProgressBar* CCPeltoFriendDialog::addGiftCounter() {
         const float x = 85 * float(i);
         addSprite(frame, "d859.png", {90 + x, middle(frame).y});
         addLabel(addSprite(frame, "d860.png", {85 + x, -15}), to_str(10 * (i + 1)), {20, 13}, Cream);
-        addLabel(frame, game_str("pelto.dialog.text" + to_str(17 + i)), {75 + x, 30}, Cream);
+        addLabel(frame, game_str(numberedKey("pelto.dialog.text%d", 17 + i)), {75 + x, 30}, Cream);
     }
     return bar;
 }
@@ -98,7 +99,7 @@ CCPeltoFriendAddDialog::CCPeltoFriendAddDialog() {
     for (int i = 0; i < 5; ++i) {
         const float y = 325 - 45 * float(i);
         addSpriteFrame(this, "d625.png", {470, y})->setScale(0.35f);
-        addLabel(this, game_str("pelto.dialog.text" + to_str(10 + i)), {505, y}, Cream, AlignLeft, 18);
+        addLabel(this, game_str(numberedKey("pelto.dialog.text%d", 10 + i)), {505, y}, Cream, AlignLeft, 18);
     }
     addSprite(this, "BW031hg.png", {430, 147})->setScale(0.4f);
 

@@ -1,6 +1,7 @@
 #include "features/shops/gift_code/CCGiftDrawDialog.h"
 
 #include "app/GlobelValue.h"
+#include "config/numberedKey.h"
 #include "net/messages/profile.h"
 #include "ui/Openable.h"
 
@@ -23,7 +24,7 @@ void CCGiftDrawDialog::redeemed() {
         {12, "dialog.gift.text19"}, {13, "dialog.gift.text20"}, {14, "dialog.gift.text21"}, {15, "dialog.gift.text22"},
         {16, "dialog.gift.text23"}, {17, "dialog.gift.text24"}, {18, "dialog.gift.text25"}};
     const auto& gift = GlobelValue::giftPay;
-    if (gift.result != 0) return toast(game_str("dialog.gift.error" + to_str(gift.result)), Red, {400, 320});
+    if (gift.result != 0) return toast(game_str(numberedKey("dialog.gift.error%d", gift.result)), Red, {400, 320});
     for (const auto& [place, key] : kinds)
         if (gift.amounts[place]) toast(game_str(key) + to_str(gift.amounts[place]), Leaf);
 }

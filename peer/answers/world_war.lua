@@ -1,5 +1,5 @@
 -- The war for the cities of the world: its map, lords, bases, marches, messages, ranking and rewards. Its battles are in
--- world_war_battles.lua.
+-- world_war_battles.lua, its armies and resource points in world_war_armies.lua, its plots and scourges in world_war_plots.lua.
 --
 -- `player.worldWar` holds it all:
 --   cities[id]  lord, defence, plots (their ends by id), struck, mended; holders[point] = { lord = one of `lords`, guardEnds }
@@ -76,7 +76,7 @@ function worldWar.sendOrders() send(3347, u32(player.worldWar.orders), u32(playe
 stock("warFood", function() return player.worldWar, "food" end, worldWar.sendFood)
 stock("warOrders", function() return player.worldWar, "orders" end, worldWar.sendOrders)
 
-local function stateOf(army) return army.arrives and 1 or army.fights and 3 or 0 end
+local function stateOf(army) return army.arrives and (army.target == army.city and 2 or 1) or army.fights and 3 or 0 end
 local function secondsLeft(army) return army.arrives and army.arrives - now() or 0 end
 local function attributes(army)
     local leader, strength, intellect = talentsOf(player.generals[army.id] or army)
@@ -195,6 +195,7 @@ on(1041, function(message)
 end)
 
 -- Marches
+function worldWar.march(army, target, roads) army.target, army.left, army.arrives = target, now(), now() + secondsPerRoad * roads end
 on(1045, function(message)
     message:u64()
     local army, count = rowOf(worldWar.armies(), message:u32(), "id"), message:u16()
@@ -205,7 +206,7 @@ on(1045, function(message)
         local next = message:u16()
         isRoad, at = isRoad and worldWar.borders(at, next), next
     end
-    if isRoad then army.target, army.arrives = at, now() + secondsPerRoad * (count - 1) end
+    if isRoad then worldWar.march(army, at, count - 1) end
     worldWar.sendMove(army)
 end)
 on(1072, function(message)

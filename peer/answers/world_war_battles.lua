@@ -115,7 +115,11 @@ local function report(one, other, isWon, id)
     army.wins = math.max(1, one.fights)
     local line = ("%s %s %s."):format(army.name, isWon and "has beaten" or "has lost to", ownerOf(other).name)
     table.insert(war.reports, { time = now(), text = line, report = id })
-    send(3296, u32(now()), u16(0), u16(0), counted(line))
+    send(3296, worldWar.reportRecord(war.reports[#war.reports]))
+    if not isWon then
+        army.injury = math.min(3, army.injury + 1)
+        worldWar.sendArmies()
+    end
     send(3330, u64(1), u32(army.id), u32(army.wins), u32(0))
     worldWar.sendPlayer()
 end

@@ -6,7 +6,6 @@
 namespace WorldWar {
 
 constexpr size_t MostBases = 5, MostArmies = 5;
-inline uint32_t s_lastPurchaseResult = 0;  // of an army's levels; 0 where they were bought
 
 template <class Rows, class Member>
 auto* findIn(Rows& rows, Member member, uint32_t id) {

@@ -34,7 +34,7 @@ TEST_F(Entries, AreFoundByTheirNumber) {
         {CCDataTools::getGameNPCDialog, 3, "name", "Hermit"},
         {CCDataTools::getCollectionEventInfo, 2, "name", "Flood"},
         {CCDataTools::getWorldMapCityItem, 4, "name", "Southport"},
-        {CCDataTools::getWorldMapCityResItem, 3, "ration", "0.8"},
+        {CCDataTools::getWorldMapCityResItem, 3, "ration", "1600000"},
         {CCDataTools::getHuntingPath, 2, "TextValue", "840,240|600,200|300,260|-40,220"},
         {CCDataTools::getHuntingAnimal, 2, "name", "Stag"},
         {CCDataTools::getPatrolAreaInfo, 2, "name", "Harbour"},

@@ -70,8 +70,8 @@ TEST_F(Lookups, TheWorldMap) {
         {getWorldFeature(2), "River"},
         {getCountryIcon(1) + getCountryShortName(1) + getCountryType(1), "sjgj_1ShuShu"},
         {getWorldFightType(3).text("name"), "Dong"},
-        {getWorldHealthType(0).text("name"), "At rest"},
-        {getWorldFightPlotType(2).text("name"), "Hindrance"},
+        {getWorldHealthType(0).text("name"), "Well"},
+        {getWorldFightPlotType(2).text("name"), "Now"},
     });
 }
 
@@ -100,10 +100,10 @@ TEST_F(Lookups, ArmiesMarchThroughTheirOwnCities) {
 
 TEST_F(Lookups, PlotsAndLanes) {
     G::charInfo.vipLevel = 0;
-    EXPECT_EQ(all(getWorldMapPlots()), "2 5");
+    EXPECT_EQ(all(getWorldMapPlots()), "6 1 2 5 16 3 4 11 13 14");
     G::charInfo.vipLevel = 3;
-    EXPECT_EQ(all(getWorldMapPlots()), "2 5 8");
-    EXPECT_EQ(getWorldMapPlotById(8).text("name"), "Closed roads");
+    EXPECT_EQ(all(getWorldMapPlots()), "6 1 2 5 16 3 4 7 8 9 10 11 13 14 15 17 18");
+    EXPECT_EQ(getWorldMapPlotById(8).text("name"), "Block");
     EXPECT_EQ(getWorldFightMapXml().size(), 14u);
     EXPECT_EQ(getChannelPosition(2, 9, 1), (CCPoint{440, 360}));
     EXPECT_EQ(getChannelPosition(0, 0, 2), (CCPoint{1840, 180}));

@@ -90,11 +90,13 @@ CCSprite* addLoop(CCNode* parent, const std::string& prefix, int frames, float s
     sprite->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(frames, prefix), seconds)));
     return sprite;
 }
-CCMenuItemSprite* makeCityButton(const CCXMLData& city, Callback<CCObject*> pressed) {
+std::string frameStemOf(const CCXMLData& city) {
     constexpr size_t folder = 23, extension = 4;
     const std::string icon = city.text("icon");
-    const std::string stem =
-        icon.size() > folder + extension ? icon.substr(folder, icon.size() - folder - extension) : "";
+    return icon.size() > folder + extension ? icon.substr(folder, icon.size() - folder - extension) : "";
+}
+CCMenuItemSprite* makeCityButton(const CCXMLData& city, Callback<CCObject*> pressed) {
+    const std::string stem = frameStemOf(city);
     const auto look = [&](const char* number) {
         return stem.empty() ? make<CCSprite>() : makeSprite(stem + number + ".png");
     };

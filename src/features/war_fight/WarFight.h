@@ -46,6 +46,8 @@ void tellLordFallen();
 
 // Plays the frames that are named by a prefix and two digits for ever.
 CCSprite* addLoop(CCNode* parent, const std::string& prefix, int frames, float seconds, CCPoint at, int z = 0);
+// What the names of its frames begin with; empty where the table names none.
+std::string frameStemOf(const CCXMLData& city);
 CCMenuItemSprite* makeCityButton(const CCXMLData& city, Callback<CCObject*> pressed);
 CCSprite* addFlag(CCNode* city, uint32_t lordId);
 void fitPlate(CCSprite* plate, const CCLabel* name);

@@ -1,8 +1,29 @@
-// The tab of the player's armies in the war for the world.
 #pragma once
-#include "ui/CCDialogBase1.h"
+#include "features/war_fight/WarFightTab.h"
 
-class WarFightArmyInfo : public CCDialogBase1 {
+class WarFightArmyInfo : public WarFight::Tab {
 public:
+    WarFightArmyInfo();
     static void updateArmyStatus();  // of the one that is open
+
+private:
+    void updateArmyInfoView();
+    void addArmy(const Protocol::WorldCityArmyInfo& army, CCMenuItem* row);
+    void timerSchedule(float = 0);
+    void OnClick(int tag) override;
+    void createArmyCallback();
+    void march(uint32_t armyId);
+    void onChooseToMove(int cityId);
+    void dispatch(uint32_t cityId);
+    void recall(uint32_t armyId);
+    void dismiss();
+    void buyForAll(bool boosts);
+    void switchReports();
+
+    static inline Weak<WarFightArmyInfo> s_open;
+    WarFight::RowChoice m_choice;
+    CCNode *m_list = nullptr, *m_reports = nullptr;
+    CCMenu* m_menu;
+    CCLabel* m_hint;
+    std::map<uint32_t, CCLabelBMFont*> m_countdowns;
 };

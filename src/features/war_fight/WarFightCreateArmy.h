@@ -1,10 +1,35 @@
-// Makes armies, or reserves, of the player's generals.
+// Turns the generals who are ticked into armies or reserves, one after the other.
 #pragma once
-#include <cstdint>
+#include "features/war_fight/WarFightTab.h"
 
-#include "engine/Callback.h"
-
-class WarFightCreateArmy {
+class WarFightCreateArmy : public WarFight::Tab {
 public:
-    static void open(uint32_t cityId, bool isReserve, Callback<> created);  // at z 50, under the single tab "60"
+    static void open(uint32_t cityId, bool isReserve, Callback<> created);
+    WarFightCreateArmy(uint32_t cityId, bool isReserve, Callback<> created);
+
+private:
+    void loadGenerals();
+    CCSize addGenerals(WarFight::ScrollList& list, CCNode* top);
+    void updateCityName(int cityId);
+    void updatArmyNum();
+    int64_t freePlaces() const;
+    void toggle(uint32_t generalId);
+    void menuItemChooseAll();
+    void showTicks();
+    void createArmy();
+    void book(const auto& reply, bool asReserve);
+
+    struct Row {
+        uint32_t generalId;
+        bool canLead;
+        CCNode* mark;
+    };
+    const bool m_isReserve;
+    const Callback<> m_created;
+    uint32_t m_cityId = 0;
+    int64_t m_spentFood = 0;
+    std::vector<Row> m_rows;
+    std::vector<uint32_t> m_ticked;  // in the order in which they are sent
+    CCLabel *m_cityName, *m_count;
+    CCMenuItem* m_chooseAll = nullptr;
 };

@@ -6,9 +6,9 @@
 #include "features/war_fight/WarFightArmyInfo.h"
 #include "features/war_fight/WarFightCityInfo.h"
 #include "features/war_fight/WarFightCityMsgInfoDialog.h"
+#include "features/war_fight/WarFightDisaster.h"
 #include "features/war_fight/WarFightMapTouchLayer.h"
 #include "features/war_fight/WarFightMasterChooseLayer.h"
-#include "features/war_fight/WarFightPlotInfo.h"
 #include "features/war_fight/WarFightReward.h"
 #include "features/war_fight/WarFightUILayer.h"
 #include "login/road/CCSocketErrorLayer.h"
@@ -152,7 +152,7 @@ void WarFightMapLayer::worldCityListener(float) {
     welcomeArmies();
     updateArmyInfo();
     updateBaseInfo();
-    if (takeMark(S_2_C_WORLD_CITY_SCOURGE_INFO)) updateScourges();
+    if (!WarFightDisaster::isOpen() && takeMark(S_2_C_WORLD_CITY_SCOURGE_INFO)) updateScourges();
     if (const auto cityId = uint32_t(std::exchange(s_needOpenCity, 0)); itemOf(cityId)) {
         centerCityById(cityId);
         openCity(cityId);
@@ -307,9 +307,9 @@ void WarFightMapLayer::setChoosing(bool isChoosing) {
 void WarFightMapLayer::resetMap() { setChoosing(false); }
 void WarFightMapLayer::chooseToCity(const std::vector<int>& cityIds, Callback<int> chosen) {
     if (CCDirector::shared().getRunningScene() != m_scene) {
-        if (const Ref<CCNode> plots = WarFightPlotInfo::sharedWarFightPlotInfo()) {
-            plots->removeFromParent(false);
-            m_scene->addChild(plots, 50);
+        if (const Ref<CCNode> tab = Tab::hidden()) {
+            tab->removeFromParent(false);
+            m_scene->addChild(tab, 50);
         }
         CCDirector::shared().popScene();
     }

@@ -1,8 +1,22 @@
-// Buys all levels of a kind for all armies.
+// Buys the wins, or both boosts, of all armies or all reserves, as far as the food or the gold goes.
 #pragma once
-#include "engine/Callback.h"
+#include <deque>
 
-class WarFightMaxComfirm {
+#include "features/war_fight/WarFightTab.h"
+
+class WarFightMaxComfirm : public Dialog {
 public:
     static void open(bool isReserve, int kind, Callback<> bought);
+    WarFightMaxComfirm(bool isReserve, int kind, Callback<> bought);
+
+private:
+    void updateNotice();
+    void sendMsg();
+
+    const bool m_isReserve, m_isBoosts;
+    const Callback<> m_bought;
+    std::deque<WarFight::Purchase> m_queue;
+    bool m_wasRefused = false;
+    CCMenuItem* m_goldToggle;
+    CCLabel *m_notice, *m_warning;
 };

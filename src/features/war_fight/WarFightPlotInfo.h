@@ -1,8 +1,50 @@
-// The tab of the plots in the war for the world.
+// The tab of the plots. Its layout is in WarFightPlotInfo.cpp, the way from a button to the server's answer in
+// WarFightPlotUse.cpp.
 #pragma once
-#include "ui/CCDialogBase1.h"
+#include "features/war_fight/WarFightTab.h"
+#include "ui/ScreenMedia.h"
 
-class WarFightPlotInfo : public CCDialogBase1 {
+class WarFightPlotInfoPanel;
+
+class WarFightPlotInfo : public WarFight::Tab {
 public:
-    static WarFightPlotInfo* sharedWarFightPlotInfo();  // the one that is open, or null
+    WarFightPlotInfo();
+    static WarFightPlotInfo* sharedWarFightPlotInfo() { return s_sharedPlotInfo.get(); }  // null while none is open
+    void usePlotMultiTimes(int times);
+
+private:
+    void addPayment(CCMenu* menu);
+    void choosePayment(bool withGold);
+    void showUses();
+    void showList(int plotId, CCPoint offset);
+    void addPlot(const CCXMLData& plot, CCMenuItem* row);
+    void choose(CCMenuItem* row);
+    void plotTimer(float = 0);
+    int chosenPlot() const { return int(m_choice.id()); }
+
+    void use(bool isMultiUse);
+    bool checkUseLimit();
+    bool checkPlotCanUse(int plotId);
+    void onCityChoose(int cityId);
+    void checkPlotTimes();
+    void usePlot(int64_t fee);
+    void checkPurse(int64_t goldCost, int64_t foodCost);
+    void confirmTarget();
+    void sendUse(uint32_t cityId, int times);
+    void waitUsePlot();
+    void used(const Protocol::Packet_S2C_WorldCityUsePlot& reply);
+    void leave();
+
+    static inline Weak<WarFightPlotInfo> s_sharedPlotInfo;
+    static inline bool s_withGold = false;
+    std::optional<SheetInUse> m_sheet;
+    WarFightPlotInfoPanel* m_infoPanel;
+    CCLabel *m_freeTimesLabel, *m_vipTimesLabel;
+    CCMenuItem *m_foodRadio, *m_goldRadio;
+    WarFight::ScrollList* m_list = nullptr;
+    WarFight::RowChoice m_choice;
+    std::map<uint32_t, CCLabelBMFont*> m_timerLabels;
+    bool m_isMultiUse = false, m_replaceWarned = false;
+    int m_multiUseTimes = 0;
+    uint32_t m_targetCityId = 0;
 };

@@ -1,9 +1,24 @@
-// One resource point of a city.
+// One point of a city's resource map.
 #pragma once
-#include <cstdint>
+#include "features/war_fight/WarFightTab.h"
 
-class WarFightResItemInfo {
+class WarFightResItemInfo : public Dialog {
 public:
-    static void open(uint32_t cityId, uint32_t pointId);  // at z 50
+    static void open(uint32_t cityId, uint32_t pointId);
     static void closeItemInfoDialog();
+    WarFightResItemInfo(uint32_t cityId, uint32_t pointId);
+
+private:
+    const Protocol::WorldCityResInfo* holding() const;
+    void infoUpdate(float = 0);
+    void showPoint();
+    void OnClick(int tag) override;
+    void occupy(bool withGold);
+    void giveUpBase();
+    void leaveMsg(std::string text);
+
+    static inline Weak<WarFightResItemInfo> s_openResItemInfo;
+    uint32_t m_cityId, m_pointId;
+    CCMenuItem* m_occupyItem;
+    CCLabel* m_messageLabel;
 };

@@ -1,9 +1,27 @@
-// Buys levels for one army.
+// Buys levels of one kind for one army or reserve.
 #pragma once
-#include "engine/Callback.h"
-#include "net/messages/world_war.h"
+#include "features/war_fight/WarFightTab.h"
 
-class WarFightSingleArmyOperation {
+class WarFightSingleArmyOperation : public Dialog {
 public:
-    static void open(const Protocol::WorldCityArmyInfo& army, int kind, Callback<> bought);
+    template <class Army>
+    static void open(const Army& army, int kind, Callback<> bought) {
+        constexpr bool isReserve = std::is_same_v<Army, Protocol::WorldCityReserveArmyInfo>;
+        addToScene(make<WarFightSingleArmyOperation>(WarFight::Purchase{isReserve, army.armyId, kind, false, 0},
+                                                     WarFight::levelOf(army, kind), std::move(bought)));
+    }
+    WarFightSingleArmyOperation(WarFight::Purchase purchase, int32_t level, Callback<> bought);
+
+private:
+    int32_t maximum() const;
+    void showCost(int count);
+    void useGoldCallback();
+    void confirm();
+
+    WarFight::Purchase m_purchase;
+    const int32_t m_level;
+    const Callback<> m_bought;
+    AmountInput* m_count;
+    CCLabel* m_cost;
+    CCMenuItem* m_goldToggle;
 };

@@ -3,6 +3,7 @@
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightPlayerInfo.h"
+#include "features/war_fight/WarFightPlotInfoUI.h"
 #include "features/war_fight/WarFightRankPanel.h"
 #include "features/war_fight/WarFightReward.h"
 #include "net/messages/character.h"
@@ -153,7 +154,7 @@ void WarFightUILayer::OnClick(int tag) {
         case PlotsTab: return openTab("59");
         case ExitWar: return m_isWarMap ? backToMainCity() : CCDirector::shared().popScene();
         case PlayerStatus: addToScene(make<WarFightPlayerInfo>()); return;
-        case PlotPanel: return openFeature("WarFightPlotInfoUI");
+        case PlotPanel: addToScene(make<WarFightPlotInfoUI>()); return;
         case SaveCells: return ask(game_str("worldfight.label.text402"), {this, &WarFightUILayer::save}, 60);
     }
 }

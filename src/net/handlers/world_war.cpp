@@ -248,7 +248,6 @@ void raiseStatus(auto* army, const Packet_S2C_WorldCityBuyReserveArmyStatus& bou
     if (bought.kind == SecondBoost) army->statusLevel2 += bought.count;
 }
 void world_city_buy_army_status(const Packet_S2C_WorldCityBuyArmyStatus& message) {
-    WorldWar::s_lastPurchaseResult = message.result;
     if (message.result == 0) raiseStatus(WorldWar::army(message.bought.armyId), message.bought);
 }
 void world_city_buy_reserve_army_status(const Packet_S2C_WorldCityBuyReserveArmyStatus& message) {

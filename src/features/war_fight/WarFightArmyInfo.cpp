@@ -1,0 +1,209 @@
+#include "features/war_fight/WarFightArmyInfo.h"
+
+#include "app/CCDataUitls.h"
+#include "config/lookups/battleMaps.h"
+#include "features/newbie_guides/CCNewBieGuide.h"
+#include "features/war_fight/WarFightCreateArmy.h"
+#include "features/war_fight/WarFightMapLayer.h"
+#include "features/war_fight/WarFightMaxComfirm.h"
+#include "features/war_fight/WarFightOperationDialog.h"
+#include "features/war_fight/WarFightReportInfoPanel.h"
+#include "ui/Numbers.h"
+
+using namespace Protocol;
+using namespace WarFight;
+using G = GlobelValue;
+
+static const DialogTab<WarFightArmyInfo> NAMELESS{57};
+
+namespace {
+enum ArmiesButton { RaiseArmy = 1, DismissArmy, ArmyReports, WinsForArmies, BoostsForArmies };
+constexpr CCRect ArmiesView{0, 84, 800, 300};
+}  // namespace
+
+WarFightArmyInfo::WarFightArmyInfo() {
+    CCSprite* bar = addSized(this, "UI/a/a547.png", {640, 53}, {470, 406});
+    addLabel(bar, game_str("worldfight.label.text68"), {320, 43}, White, 15);
+    addTitles(bar, 69, {40, 98, 156, 214, 272, 330, 388, 451, 524}, 13, 15);
+    addSized(this, "UI/a/a547_4.png", {148, 315}, {72, 240});
+    updateArmyInfoView();
+    m_menu = add(this, make<MyMenuNotPass>());
+    addTextBtn(m_menu, {RaiseArmy, "c48", "worldfight.label.text89", {200, 40}});
+    addTextBtn(m_menu, {DismissArmy, "c47", "worldfight.label.text99", {310, 40}});
+    addTextBtn(m_menu, {ArmyReports, "c47", "worldfight.label.text100", {420, 40}});
+    addTextBtn(m_menu, {WinsForArmies, "c47", "worldfight.label.text101", {630, 40}});
+    addTextBtn(m_menu, {BoostsForArmies, "c47", "worldfight.label.text102", {740, 40}});
+    m_hint = addLabel(this, game_str("worldfight.label.text107"), {525, 40}, Straw, 18);
+    schedule(&WarFightArmyInfo::timerSchedule, 1);
+    s_open = this;
+    G::s_worldCityBattleReports.clear();
+    send(Packet_C2S_WorldCityBattleReportList{});
+
+    static bool isDue = true;
+    if (!CCNewBieGuide::isFirstVisit(isDue)) return;
+    auto* guide = make<CCNewBieGuide>(false);
+    guide->loadStep("77", 0, 7);
+    guide->showRect({200, 40}, 1.2f, 0.6f, true);
+    guide->showJT({200, 60}, 0);
+    add(this, guide, {}, 10001)->beginShow();
+}
+void WarFightArmyInfo::updateArmyStatus() {
+    if (s_open) s_open->updateArmyInfoView();
+}
+
+void WarFightArmyInfo::updateArmyInfoView() {
+    const uint32_t chosen = m_choice.id();
+    m_choice.choose(nullptr);
+    m_countdowns.clear();
+    if (m_list) m_list->removeFromParent();
+    if (WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer()) map->updateArmyInfo();
+    m_list = ScrollList::addTo(this, ArmiesView, [&](ScrollList& list, CCNode* top) {
+        auto* menu = add(top, make<MyMenu>());
+        const auto& armies = G::s_worldCityArmyInfo.armies;
+        for (size_t i = 0; i < armies.size(); ++i) {
+            auto* row = make<CCMenuItemSprite>(
+                makeStripe(i, true), makeStripe(i, false), makeStripe(i, false),
+                list.inView([this](CCObject* sender) { m_choice.choose(static_cast<CCMenuItem*>(sender)); }));
+            addArmy(armies[i], add(menu, row, {470, -32 - 59 * float(i)}));
+            if (i == 0 || armies[i].armyId == chosen) m_choice.choose(row);
+        }
+        return CCSize{800, 59 * float(armies.size())};
+    });
+    m_list->setVisible(!m_reports);
+    timerSchedule();
+}
+void WarFightArmyInfo::addArmy(const WorldCityArmyInfo& one, CCMenuItem* row) {
+    const uint32_t id = one.armyId;
+    row->setTag(int(id));
+    addCells(row,
+             {one.armyName.str(), cityName(one.cityId), to_str(one.attributes[0]), to_str(one.attributes[1]),
+              to_str(one.attributes[2]), cityName(one.targetCityId), numberedText(194 + int64_t(one.state))},
+             40, 58);
+    m_countdowns[id] = addNumber(row, {451, 29.5f}, Middle, {0, 153, 255});
+
+    auto* menu = add(row, make<ListMenu>(ArmiesView));
+    const auto addButton = [&](const char* key, float x, Callback<> pressed) {
+        CCMenuItemSprite* button = addTextBtn(
+            menu, {int(id), {"c65_1.png", "c65_2.png", "c65_1.png"}, key, {x, 29.5f}, Cream, 16}, [this, row, pressed] {
+                m_choice.choose(row);
+                pressed();
+            });
+        static_cast<CCSprite*>(button->getLook(CCMenuItemSprite::Disabled))->setOpacity(100);
+        return button;
+    };
+    switch (one.state) {
+        case WorldCityArmyInfo::Marching: addButton("worldfight.label.text79", 524, [this, id] { recall(id); }); break;
+        case WorldCityArmyInfo::Returning:
+            addButton("worldfight.label.text185", 524, nullptr)->setEnabled(false);
+            break;
+        case WorldCityArmyInfo::Fighting: addButton("worldfight.label.text186", 524, nullptr)->setEnabled(false); break;
+        default: addButton("worldfight.label.text78", 524, [this, id] { march(id); });
+    }
+    addButton("worldfight.label.text80", 602, [id] { WarFightOperationDialog::open(id, false); });
+}
+void WarFightArmyInfo::timerSchedule(float) {
+    for (const auto& [id, label] : m_countdowns) {
+        const int64_t left = army(id) ? army(id)->march.left() : 0;
+        label->setVisible(left > 0);
+        if (left > 0) label->setString(CCDataUitls::getTimeHourStr(int32_t(left)));
+    }
+}
+
+void WarFightArmyInfo::OnClick(int tag) {
+    switch (tag) {
+        case RaiseArmy: return WarFightCreateArmy::open(0, false, {this, &WarFightArmyInfo::createArmyCallback});
+        case DismissArmy: return dismiss();
+        case ArmyReports: return switchReports();
+        case WinsForArmies: return buyForAll(false);
+        case BoostsForArmies: return buyForAll(true);
+    }
+}
+void WarFightArmyInfo::createArmyCallback() {
+    updateArmyInfoView();
+    static bool isDue = true;
+    if (!CCNewBieGuide::isFirstVisit(isDue)) return;
+    auto* guide = make<CCNewBieGuide>(true);
+    for (int step : {11, 12, 14}) guide->loadStep("77", 0, step);
+    guide->showRect({630, 40}, 1.2f, 0.5f, true);
+    guide->showJT({630, 65}, 0);
+    guide->loadStep("77", 0, 15, {400, 60});
+    guide->showRect({300, 175}, 1.3f, 0.6f, true);
+    guide->showJT({300, 200}, 0);
+    guide->loadStep("77", 0, 16, {350, 240});
+    guide->showRect({740, 40}, 1.2f, 0.5f, false);
+    guide->showCircle({720, 360}, 2, false);
+    for (int step : {17, 18}) guide->loadStep("77", 0, step);
+    guide->showRect({375, 455}, 1.2f, 0.5f, true);
+    guide->showJT({375, 430}, 180);
+    addToScene(guide, 10001)->beginShow();
+}
+
+void WarFightArmyInfo::march(uint32_t armyId) {
+    if (const WorldCityArmyInfo* one = army(armyId))
+        chooseCity(CCDataTools::getCanMovetoCities(int(one->cityId)), {this, &WarFightArmyInfo::onChooseToMove});
+}
+void WarFightArmyInfo::onChooseToMove(int cityId) {
+    endChoice();
+    const std::string name = cityName(uint32_t(cityId));
+    if (name.empty()) return setVisible(true);
+    ask(
+        game_str("worldfight.label.text183", name), [this, cityId] { dispatch(uint32_t(cityId)); }, 50);
+}
+void WarFightArmyInfo::dispatch(uint32_t cityId) {
+    const uint32_t id = m_choice.id();
+    const auto route = army(id) ? routeBetween(army(id)->cityId, cityId) : std::nullopt;
+    if (!route) {
+        setVisible(true);
+        return toast(game_str("worldfight.label.text330"), Red);
+    }
+    request(Packet_C2S_WorldCityDispatchArmy{0, id, *route}, {S_2_C_WORLD_CITY_ARMY_MOVE}, [this, id] {
+        if (army(id) && army(id)->isOnTheWay()) toast(game_str("worldfight.label.text184"));
+        setVisible(true);
+        updateArmyInfoView();
+    });
+}
+void WarFightArmyInfo::recall(uint32_t armyId) {
+    const WorldCityArmyInfo* one = army(armyId);
+    if (!one || one->march.left() == 0) return;
+    const auto callBack = [this, armyId] {
+        request(Packet_C2S_WorldCityDispatchCancel{0, armyId}, {S_2_C_WORLD_CITY_ARMY_MOVE},
+                &WarFightArmyInfo::updateArmyInfoView);
+    };
+    ask(game_str("worldfight.label.text187", one->armyName.str(), one->march.left()), callBack, 50);
+}
+void WarFightArmyInfo::dismiss() {
+    const uint32_t id = m_choice.id();
+    if (!id) return;
+    if (army(id) && army(id)->state == WorldCityArmyInfo::Fighting)
+        return tell(game_str("worldfight.label.text352"), Wrapped, 50);
+    const auto sendAway = [this, id] {
+        request(Packet_C2S_WorldCityArmyDismiss{id}, {S_2_C_WORLD_CITY_ARMY_DISMISS},
+                &WarFightArmyInfo::updateArmyInfoView);
+    };
+    ask(game_str("worldfight.label.text103", generalName(id), worthOf(army(id)) / 2), sendAway, 50);
+}
+void WarFightArmyInfo::buyForAll(bool boosts) {
+    const auto& armies = G::s_worldCityArmyInfo.armies;
+    int64_t lacking = 0, free = 0;
+    for (const WorldCityArmyInfo& one : armies) {
+        if (one.state == WorldCityArmyInfo::Fighting) continue;
+        ++free;
+        lacking += levelsLacking(one, boosts);
+    }
+    if (armies.empty()) return toast(game_str("worldfight.label.text312"), Yellow);
+    if (free == 0) return toast(game_str(boosts ? "worldfight.label.text262" : "worldfight.label.text263"), Red);
+    if (lacking <= 0) return toast(game_str(boosts ? "worldfight.label.text252" : "worldfight.label.text253"), Red);
+    WarFightMaxComfirm::open(false, boosts ? FirstBoost : WinLevel, nullptr);
+}
+void WarFightArmyInfo::switchReports() {
+    if (m_reports)
+        std::exchange(m_reports, nullptr)->removeFromParent();
+    else
+        m_reports = add(this, make<WarFightReportInfoPanel>(CCPoint{150, 83}));
+    for (int tag : {RaiseArmy, DismissArmy, WinsForArmies, BoostsForArmies})
+        show(static_cast<CCMenuItem*>(m_menu->getChildByTag(tag)), !m_reports);
+    m_hint->setVisible(!m_reports);
+    m_list->setVisible(!m_reports);
+    getTextBtnLabel(m_menu->getChildByTag(ArmyReports))
+        ->setString(game_str(m_reports ? "worldfight.label.text68" : "worldfight.label.text100"));
+}

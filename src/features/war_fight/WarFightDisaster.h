@@ -1,0 +1,29 @@
+// The tab of the scourges: hordes that a search finds at the player's bases, and that he fights for a reward.
+#pragma once
+#include "features/war_fight/WarFightTab.h"
+
+class WarFightDisaster : public WarFight::Tab {
+public:
+    WarFightDisaster();
+    ~WarFightDisaster() override;
+    // Meanwhile the news of the scourges are its own; the map hears of them when it closes.
+    static bool isOpen() { return s_open && s_open->getParent(); }
+    void fightWithGold(uint32_t cityId);
+
+private:
+    void updateNums();
+    void refreshItems();
+    void OnClick(int tag) override;
+    void confirm(const std::string& question, int64_t price, Callback<> then);
+    void search(int64_t times);
+    void fightAll();
+    void found();
+    void fought();
+
+    static inline Weak<WarFightDisaster> s_open;
+    CCMenu* m_menu;
+    std::multimap<uint32_t, CCNode*> m_items;  // by their cities
+    CCLabel *m_freeSearches, *m_vipSearches;
+    int64_t m_searchesToSend = 0;
+    bool m_isAnswered = true, m_fightsAll = false;
+};

@@ -1,0 +1,105 @@
+#include "features/war_fight/WarFightPlotInfoUI.h"
+
+#include "features/war_fight/WarFightMasterChooseLayer.h"
+#include "features/war_fight/WarFightPlots.h"
+#include "net/messages/character.h"
+#include "ui/CCOKDialog.h"
+#include "ui/Numbers.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using namespace WarFight;
+using G = GlobelValue;
+
+static const Opens<WarFightPlotInfoUI> NAMELESS;
+
+WarFightPlotInfoUI::WarFightPlotInfoUI() {
+    addSprite(this, "UI/a/a120.png", {400, 300});
+    auto* menu = add(this, make<MyMenuNotPass>());
+    addTextBtn(menu, {0, "c52", "", {760, 380}}, {this, &Dialog::menuCloseCallback});
+    const std::pair<int, std::string> plots[] = {{11, "f186_03_"}, {13, "f186_10_"}, {14, "f186_02_"},
+                                                 {1, "f186_01_"},  {15, "f186_04_"}, {17, "f186_05_"}};
+    for (size_t i = 0; i < std::size(plots); ++i) {
+        const auto& [id, prefix] = plots[i];
+        CCSprite* pale = makeSprite(prefix + "1.png");
+        pale->setOpacity(100);
+        auto* button =
+            make<CCMenuItemSprite>(makeSprite(prefix + "1.png"), makeSprite(prefix + "2.png"), pale, nullptr);
+        button->setEnabled(!G::s_worldCityPlotlist.plots.empty());
+        addPlot(add(menu, button, {100 + 125 * float(i % 4), 350 - 80 * float(i / 4)}), id);
+    }
+    m_orderLabel = addLabel(this, "", {650, 350}, Straw, 18);
+    showOrders();
+
+    const auto addNotice = [&](const char* caption, const char* notice, float x) {
+        addTextBtn(menu, {0, {"d474.png", "d474.png"}, caption, {x, 300}, White, 20},
+                   [notice] { toast(game_str(notice), Yellow); });
+    };
+    const auto& player = G::s_worldCityPlayerInfo;
+    if (player.freeApplications <= 0)
+        addNotice(player.flag1 ? "worldfight.label.text274" : "worldfight.label.text272",
+                  player.flag1 ? "worldfight.label.text275" : "worldfight.label.text273", 620);
+    if (player.flag2) addNotice("worldfight.label.text276", "worldfight.label.text277", 680);
+    addTextBtn(menu, {4, "c48", "worldfight.label.text278", {650, 245}, Cream}, {this, &WarFightPlotInfoUI::buyOrders});
+    addTextBtn(menu, {5, "c48", "worldfight.label.text406", {500, 245}, Cream}, [this] {
+        request(
+            Packet_C2S_WorldCityAliveMaster{}, {S_2_C_WORLD_CITY_ALIVE_MASTER},
+            [] { addToScene(make<WarFightMasterChooseLayer>()); }, Quietly);
+    });
+    timerSchedule();
+    schedule(&WarFightPlotInfoUI::timerSchedule, 1);
+}
+void WarFightPlotInfoUI::addPlot(CCMenuItem* button, int plotId) {
+    const float x = middle(button).x;
+    CCLabel* name = addLabel(button, Plots::record(plotId).text("name"), {x, 2}, Cream, 18);
+    std::map<uint32_t, size_t> lines;  // their countdowns, by city
+    for (const WorldCityPlotInfo& plot : G::s_worldCityPlotlist.plots) {
+        const int id = int(plot.plotId);
+        const uint32_t cityId = plot.targetCityId;
+        if (cityId ? id != plotId || cityName(cityId).empty() : !Plots::areOfOneFamily(plotId, id)) continue;
+        if (!cityId && plot.endTime > Arrived::now() && Plots::record(id))
+            name->setString(Plots::record(id).text("name"));
+        const float y = cityId ? -16 - 20 * float(lines.size()) : -16;
+        if (const auto [line, isNew] = lines.emplace(cityId, m_countdowns.size()); !isNew) {
+            m_countdowns[line->second].end = plot.endTime;
+            continue;
+        }
+        CCLabelBMFont* time = addNumber(button, {x, y}, cityId ? LeftMiddle : Middle, Green);
+        CCLabel* place = nullptr;
+        if (cityId) {
+            time->setString("00:00:00");
+            place = addLabel(button, cityName(cityId) + ":", {}, Cream, AlignLeft, 18);
+            const float width = place->getContentSize().width;
+            const float left = x - float(int(width + time->getContentSize().width) / 2);
+            place->setPosition(left, y);
+            time->setPosition(left + width, y);
+        }
+        m_countdowns.push_back({plot.endTime, time, place});
+    }
+}
+void WarFightPlotInfoUI::timerSchedule(float) {
+    for (const auto& [end, time, place] : m_countdowns) {
+        const int64_t left = end - Arrived::now();
+        time->setVisible(left > 0);
+        if (place) place->setVisible(left > 0);
+        if (left > 0) time->setString(Plots::clockText(left));
+    }
+}
+
+void WarFightPlotInfoUI::showOrders() {
+    m_orderLabel->setString(game_str("worldfight.label.text407", G::s_worldCityBattleOrderBuy.orderCount));
+}
+void WarFightPlotInfoUI::buyOrders() {
+    constexpr int priceQuestion = 51;
+    const auto& orders = G::s_worldCityBattleOrderBuy;
+    if (orders.orderCount > 1980) return toast(game_str("worldfight.label.text321"), Yellow);
+    if (orders.buyCount >= std::max(1, 2 * G::charInfo.vipLevel))
+        return tell(game_str("worldfight.label.text303"), Wrapped, 50);
+    const int64_t price = std::min<int64_t>(10 * (int64_t(orders.buyCount) + 1), 100);
+    const auto buy = [this, price] {
+        if (gold() < price) return tell(game_str("worldfight.label.text300"), Wrapped, 50);
+        request(Packet_C2S_WorldCityBattleOrderBuy{}, {S_2_C_WORLD_CITY_BATTLE_ORDER_BUY},
+                &WarFightPlotInfoUI::showOrders);
+    };
+    askOnce(priceQuestion, buy, {50, ""})->setStr(game_str("worldfight.label.text279", price));
+}

@@ -1,0 +1,22 @@
+// The plots that are running, and the war orders.
+#pragma once
+#include "features/war_fight/WarFight.h"
+
+class WarFightPlotInfoUI : public Dialog {
+public:
+    WarFightPlotInfoUI();
+
+private:
+    void addPlot(CCMenuItem* button, int plotId);
+    void timerSchedule(float = 0);
+    void showOrders();
+    void buyOrders();
+
+    struct Countdown {
+        int64_t end;
+        CCLabelBMFont* time;
+        CCLabel* city;
+    };
+    std::vector<Countdown> m_countdowns;
+    CCLabel* m_orderLabel;
+};

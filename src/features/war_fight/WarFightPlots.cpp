@@ -1,0 +1,62 @@
+#include "features/war_fight/WarFightPlots.h"
+
+#include "config/lookups/battleMaps.h"
+#include "features/war_fight/WarFightTab.h"
+#include "net/messages/character.h"
+
+namespace WarFight::Plots {
+namespace {
+
+struct Grades {
+    int plotId;
+    std::array<int, 2> stronger, weaker;  // in the order in which they are named to the player
+};
+constexpr Grades families[] = {{11, {21, 20}, {}}, {20, {21}, {11}},   {21, {}, {11, 20}}, {14, {19}, {}},
+                               {19, {}, {14}},     {15, {26, 25}, {}}, {25, {26}, {15}},   {26, {}, {25, 15}},
+                               {17, {22, 23}, {}}, {22, {23}, {17}},   {23, {}, {17, 22}}};
+Grades gradesOf(int plotId) {
+    const Grades* found = std::ranges::find(families, plotId, &Grades::plotId);
+    return found == std::end(families) ? Grades{} : *found;
+}
+int firstRunning(const std::array<int, 2>& plotIds) {
+    for (const int id : plotIds) {
+        const auto* plot =
+            findIn(GlobelValue::s_worldCityPlotlist.plots, &Protocol::WorldCityPlotInfo::plotId, uint32_t(id));
+        if (id && plot && plot->endTime > Arrived::now()) return id;
+    }
+    return 0;
+}
+
+}  // namespace
+
+CCXMLData record(int plotId) { return CCDataTools::getWorldMapPlotById(plotId); }
+int64_t uses() { return GlobelValue::s_worldCityPlayerInfo.plotUses; }
+int64_t vipUses() {
+    constexpr int64_t byLevel[] = {2, 3, 4, 5, 6, 8, 10, 12, 16, 25, 50};
+    const size_t level = GlobelValue::charInfo.vipLevel;
+    return level < std::size(byLevel) ? byLevel[level] : 0;
+}
+int64_t feeAfter(int64_t uses) { return std::clamp<int64_t>(10 * uses - 20, 0, 50); }
+int64_t mostUses(int plotId, bool withGold) {
+    const int64_t price = record(plotId).number(withGold ? "costGold" : "costFood");
+    const int64_t limit = std::min(usesLeft(), FreeUses + vipUses());
+    int64_t count = 0, goldLeft = gold(), foodLeft = food();
+    for (; count < limit; ++count) {
+        goldLeft -= feeAfter(uses() + count);
+        (withGold ? goldLeft : foodLeft) -= price;
+        if (goldLeft < 0 || foodLeft < 0) break;
+    }
+    return std::min(count, limit);
+}
+int strongerRunning(int plotId) { return firstRunning(gradesOf(plotId).stronger); }
+int weakerRunning(int plotId) { return firstRunning(gradesOf(plotId).weaker); }
+bool areOfOneFamily(int plotId, int otherId) {
+    const Grades grades = gradesOf(plotId);
+    return plotId == otherId ||
+           (otherId && std::ranges::count(grades.stronger, otherId) + std::ranges::count(grades.weaker, otherId) > 0);
+}
+std::string clockText(int64_t seconds) {
+    return twoDigits(seconds / 3600) + ":" + twoDigits(seconds / 60 % 60) + ":" + twoDigits(seconds % 60);
+}
+
+}  // namespace WarFight::Plots

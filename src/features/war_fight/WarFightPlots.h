@@ -1,0 +1,38 @@
+// The rules of plots: how many may be used, what that costs, and which replaces which.
+#pragma once
+#include "config/CCXMLData.h"
+
+namespace WarFight::Plots {
+
+// Those that the game treats in a way of their own.
+enum Id {
+    Harvest = 1,
+    Repair,
+    ForcedMarch,
+    Heal,
+    Fire,
+    Plunder = 7,
+    Blockade,
+    Truce,
+    Unrest,
+    Unlisted = 12,
+    Rally = 18
+};
+enum Type { Aimed = 1, AtOnce, Lasting };
+constexpr int64_t FreeUses = 3;
+
+CCXMLData record(int plotId);
+int64_t uses();
+int64_t vipUses();
+inline int64_t usesLeft() { return FreeUses + vipUses() - uses(); }
+// The gold that a use costs on top of its price, after so many others.
+int64_t feeAfter(int64_t uses);
+// As many uses as can be paid for, within those that are left.
+int64_t mostUses(int plotId, bool withGold);
+// The grade that runs and makes this one useless, and the one that this one would replace; 0 for none.
+int strongerRunning(int plotId);
+int weakerRunning(int plotId);
+bool areOfOneFamily(int plotId, int otherId);
+std::string clockText(int64_t seconds);
+
+}  // namespace WarFight::Plots

@@ -1,0 +1,165 @@
+// The tab of the reserves, which step in for armies that are gone.
+#include "config/lookups/battleMaps.h"
+#include "features/newbie_guides/CCNewBieGuide.h"
+#include "features/war_fight/WarFightCreateArmy.h"
+#include "features/war_fight/WarFightMaxComfirm.h"
+#include "features/war_fight/WarFightOperationDialog.h"
+#include "ui/CheckBox.h"
+
+using namespace Protocol;
+using namespace WarFight;
+using G = GlobelValue;
+
+class WarFightReserveArmyInfo : public Tab {
+public:
+    WarFightReserveArmyInfo() {
+        CCSprite* bar = addSized(this, "UI/a/a547.png", {640, 53}, {470, 406});
+        addLabel(bar, game_str("worldfight.label.text68"), {320, 43}, White, 15);
+        addTitles(bar, 69, {70, 143, 216, 289, 362, 435, 508}, 13, 15);
+        addSized(this, "UI/a/a547_4.png", {148, 315}, {72, 240});
+        showList();
+        auto* menu = add(this, make<MyMenuNotPass>());
+        addTextBtn(menu, {Create, "c48", "worldfight.label.text105", {200, 40}});
+        addTextBtn(menu, {Dismiss, "c47", "worldfight.label.text106", {310, 40}});
+        addTextBtn(menu, {Move, "c47", "worldfight.label.text78", {420, 40}});
+        addTextBtn(menu, {Wins, "c47", "worldfight.label.text101", {630, 40}});
+        addTextBtn(menu, {Boosts, "c47", "worldfight.label.text102", {740, 40}});
+        addLabel(this, game_str("worldfight.label.text107"), {525, 40}, Straw, 18);
+        m_chooseAll = addCheckBox(*this, menu, {ChooseAll, TickBox, "", {170, 395}});
+        m_chooseAll->setScale(0.7f);
+        await({S_2_C_WORLD_CITY_RESERVE_ARMY_EDIT}, &WarFightReserveArmyInfo::moved, Quietly);
+
+        static bool isDue = true;
+        if (!CCNewBieGuide::isFirstVisit(isDue)) return;
+        auto* guide = make<CCNewBieGuide>(true);
+        for (int step : {19, 20, 21}) guide->loadStep("77", 0, step);
+        guide->showRect({480, 455}, 1.2f, 0.5f, true);
+        guide->showJT({480, 430}, 180);
+        addToScene(guide, 10001)->beginShow();
+    }
+
+private:
+    enum { Create = 1, Dismiss, Boosts, Wins, Move, ChooseAll };
+    static constexpr CCRect View{0, 84, 800, 300};
+    static constexpr Frames TickBox{"c206_1.png", "c206_1.png"};
+    static const auto& reserves() { return G::s_worldCityReserveArmyInfo.armies; }
+
+    void showList() {
+        m_choice.choose(nullptr);
+        m_ticks.clear();
+        if (m_list) m_list->removeFromParent();
+        m_list = ScrollList::addTo(this, View, [this](ScrollList& list, CCNode* top) {
+            auto* menu = add(top, make<MyMenu>());
+            const auto choose = list.inView([this](CCObject* row) { m_choice.choose(static_cast<CCMenuItem*>(row)); });
+            for (const WorldCityReserveArmyInfo& one : G::s_worldCityReserveArmyInfo.armies) {
+                const size_t i = m_ticks.size();
+                auto* row =
+                    make<CCMenuItemSprite>(makeStripe(i, false), makeStripe(i, true), makeStripe(i, true), choose);
+                addReserve(one, add(menu, row, {470, -32 - 59 * float(i)}));
+                if (i == 0) m_choice.choose(row);
+            }
+            return CCSize{800, 59 * float(m_ticks.size())};
+        });
+    }
+    void addReserve(const WorldCityReserveArmyInfo& one, CCMenuItem* row) {
+        const uint32_t id = one.armyId;
+        row->setTag(int(id));
+        addCells(row,
+                 {one.armyName.str(), cityName(one.cityId), to_str(one.attributes[0]), to_str(one.attributes[1]),
+                  to_str(one.attributes[2]), "", injuryName(one.injury)},
+                 70, 73);
+        auto* menu = add(row, make<ListMenu>(View));
+        const std::string target = cityName(one.targetCityId);
+        auto* label = make<CCLabel>(target.empty() ? std::string(8, ' ') : "  " + target + "  ", 16.f);
+        add(menu, make<CCMenuItemLabel>(label, Callback<CCObject*>([this, id] { chooseTarget(id); })), {430, 29.5f});
+        addTextBtn(menu, {int(id), "c65", "worldfight.label.text80", {582, 29.5f}, Cream, 16},
+                   [id] { WarFightOperationDialog::open(id, true); });
+        m_ticks.push_back(addCheckBox(*this, menu, {int(id), TickBox, "", {22, 29.5f}}, [](CCObject* sender) {
+            const auto* box = static_cast<CCNode*>(sender);
+            tick(box, !isTicked(box));
+        }));
+    }
+
+    void OnClick(int tag) override {
+        switch (tag) {
+            case Create: return WarFightCreateArmy::open(0, true, {this, &WarFightReserveArmyInfo::showList});
+            case Dismiss: return dismiss();
+            case Boosts:
+            case Wins: return buyForAll(tag == Boosts);
+            case Move: return moveTicked();
+            case ChooseAll:
+                tick(m_chooseAll, !isTicked(m_chooseAll));
+                for (const CCMenuItem* box : m_ticks) tick(box, isTicked(m_chooseAll));
+        }
+    }
+    void buyForAll(bool boosts) {
+        if (reserves().empty()) return toast(game_str("worldfight.label.text313"), Yellow);
+        int64_t lacking = 0;
+        for (const WorldCityReserveArmyInfo& one : reserves()) lacking += levelsLacking(one, boosts);
+        if (lacking <= 0) return toast(game_str(boosts ? "worldfight.label.text252" : "worldfight.label.text253"), Red);
+        WarFightMaxComfirm::open(true, boosts ? FirstBoost : WinLevel, nullptr);
+    }
+    void dismiss() {
+        const uint32_t id = m_choice.id();
+        if (!id) return;
+        const auto sendAway = [this, id] {
+            request(Packet_C2S_WorldCityReserveArmyDismiss{id}, {S_2_C_WORLD_CITY_RESERVE_ARMY_DISMISS},
+                    &WarFightReserveArmyInfo::showList);
+        };
+        ask(game_str("worldfight.label.text104", generalName(id), worthOf(reserve(id))), sendAway, 50);
+    }
+
+    void moveTicked() {
+        std::vector<uint32_t> ids;
+        for (const CCMenuItem* box : m_ticks)
+            if (isTicked(box) && reserve(uint32_t(box->getTag()))) ids.push_back(uint32_t(box->getTag()));
+        if (ids.empty()) return toast(game_str("worldfight.label.text395"), Red);
+        m_moving = ids;
+        chooseCity(CCDataTools::getCanMovetoCities(int(reserve(ids[0])->cityId)),
+                   {this, &WarFightReserveArmyInfo::askToMove});
+    }
+    void askToMove(int cityId) {
+        endChoice();
+        const std::string name = cityName(uint32_t(cityId));
+        if (name.empty()) return setVisible(true);
+        ask(
+            game_str("worldfight.label.text183", name), [this, cityId] { sendTo(uint32_t(cityId)); }, 50);
+    }
+    void chooseTarget(uint32_t id) {
+        if (!reserve(id)) return;
+        const std::vector<int> cities = CCDataTools::getCanMovetoCities(int(reserve(id)->cityId));
+        if (cities.empty()) return toast(game_str("worldfight.label.text330"), Red);
+        m_moving = {id};
+        chooseCity(cities, {this, &WarFightReserveArmyInfo::onChooseToMove});
+    }
+    void onChooseToMove(int cityId) {
+        endChoice();
+        setVisible(true);
+        if (sendTo(uint32_t(cityId))) await({S_2_C_WORLD_CITY_RESERVE_ARMY_EDIT}, &WarFightReserveArmyInfo::moved);
+    }
+    // Whether any of those who are to move has a road there.
+    bool sendTo(uint32_t cityId) {
+        size_t sent = 0;
+        for (const uint32_t id : m_moving) {
+            const WorldCityReserveArmyInfo* one = reserve(id);
+            const auto route = one ? routeBetween(one->cityId, cityId) : std::nullopt;
+            if (!route) continue;
+            send(Packet_C2S_WorldCityReserveArmyEdit{id, one->cityId, cityId, *route});
+            ++sent;
+        }
+        if (sent < m_moving.size()) toast(game_str("worldfight.label.text330"), Red);
+        if (sent == 0) setVisible(true);
+        return sent > 0;
+    }
+    void moved() {
+        toast(game_str("worldfight.label.text396"), Red);
+        removeFromParent();
+    }
+
+    RowChoice m_choice;
+    CCNode* m_list = nullptr;
+    CCMenuItem* m_chooseAll;
+    std::vector<CCMenuItem*> m_ticks;
+    std::vector<uint32_t> m_moving;
+};
+static const DialogTab<WarFightReserveArmyInfo> NAMELESS{58};

@@ -1,0 +1,121 @@
+#include "features/war_fight/WarFightTab.h"
+
+#include "config/lookups/battleMaps.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/worldMap.h"
+#include "config/numberedKey.h"
+#include "features/war_fight/WarFightMapLayer.h"
+#include "ui/AmountInput.h"
+#include "ui/CheckBox.h"
+#include "web/CCReourceManager.h"
+
+namespace WarFight {
+using namespace Protocol;
+
+Tab::Tab(bool asksForGenerals) : CCDialogBase1(asksForGenerals) {
+    if (Tab* forsaken = hidden()) forsaken->removeFromParent();  // its choice was cancelled
+}
+void Tab::chooseCity(const std::vector<int>& cityIds, Callback<int> chosen) {
+    WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer();
+    if (!map) return;
+    s_hidden = this;
+    setVisible(false);
+    map->chooseToCity(cityIds, std::move(chosen));
+}
+void Tab::endChoice() {
+    if (WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer()) map->resetMap();
+}
+void Tab::addTitles(CCNode* bar, int firstKey, const std::vector<float>& xs, float y, float size) {
+    for (const float x : xs) addLabel(bar, numberedText(firstKey++), {x, y}, Straw, size);
+}
+void Tab::addCells(CCNode* row, const std::vector<std::string>& texts, float x, float step, float size) {
+    for (size_t i = 0; i < texts.size(); ++i)
+        if (!texts[i].empty()) addLabel(row, texts[i], {x + step * float(i), middle(row).y}, White, size);
+}
+
+std::string numberedText(int64_t number) { return game_str(numberedKey("worldfight.label.text%d", int(number))); }
+std::string generalName(uint32_t generalId) { return CCDataTools::getGeneralInfo(int(generalId)).text("name"); }
+std::string injuryName(uint32_t injury) { return CCDataTools::getWorldHealthType(int(injury)).text("name"); }
+
+int32_t yieldOf(const CCXMLData& city, const CCXMLData& point, int32_t defence) {
+    const auto full = float(city.decimal("defend"));
+    if (full <= 0) return 0;
+    const float rate = float(city.decimal("ration")) * float(point.decimal("ration"));
+    const auto whole = [](double value) { return int32_t(std::clamp(value, 0., 2e9)); };
+    return whole(whole(rate * 0.0001 * (float(defence) / full)) * Power().yield);
+}
+std::optional<WorldCityRoute> routeBetween(uint32_t fromCity, uint32_t toCity) {
+    const std::vector<int> cities = CCDataTools::getWorldBattlePath(int(fromCity), int(toCity));
+    if (cities.empty() || cities.size() > WorldCityRoute().cities.size()) return {};
+    return WorldCityRoute::through(cities);
+}
+CCSprite* addCityIcon(CCNode* parent, uint32_t cityId, CCPoint at) {
+    const std::string stem = frameStemOf(CCDataTools::getWorldMapCityItem(int(cityId)));
+    return stem.empty() ? nullptr : addSpriteFrame(parent, stem + "_1.png", at);
+}
+
+CCSprite* makeStripe(size_t index, bool hasBar) {
+    CCSprite* stripe = CCReourceManager::spriteWithFile(index % 2 ? "UI/a/a547_1.png" : "UI/a/a547_2.png");
+    stripe->setContentSize({640, 59});
+    if (hasBar) addSized(stripe, "UI/a/a544_4.png", {761, 56}, middle(stripe))->setScale(0.84f, 1);
+    return stripe;
+}
+void RowChoice::choose(CCMenuItem* row) {
+    if (m_row) m_row->setEnabled(true);
+    m_row = row;
+    if (row) row->setEnabled(false);
+}
+bool ListMenu::ccTouchBegan(CCTouch* touch) {
+    const CCPoint at = touch->getLocation();
+    return m_view.contains({at.x / GlobelValue::scaleX, at.y / GlobelValue::scaleY}) &&
+           MyMenuNotPass::ccTouchBegan(touch);
+}
+
+int64_t priceOf(int kind, int64_t fromLevel, int64_t count, bool withGold) {
+    if (count <= 0) return 0;
+    if (kind != WinLevel) return count * (withGold ? 2 : 100);
+    int64_t levels = 0;
+    for (int64_t i = 0; i < std::min<int64_t>(count, 1000); ++i) levels += fromLevel + i;
+    return levels * (withGold ? 3 : 150);
+}
+void Purchase::send(Widgets& screen, Callback<bool> done) const {
+    const auto level = [one = *this] {
+        const auto of = [&](const auto* record) { return record ? levelOf(*record, one.kind) : 0; };
+        return one.isReserve ? of(reserve(one.armyId)) : of(army(one.armyId));
+    };
+    takeMark(S_2_C_WORLD_CITY_BUY_ARMY_STATUS);
+    takeMark(S_2_C_WORLD_CITY_BUY_RESERVE_ARMY_STATUS);
+    screen.when(
+        [] {
+            return GlobelValue::s2c_msg[S_2_C_WORLD_CITY_BUY_ARMY_STATUS] ||
+                   GlobelValue::s2c_msg[S_2_C_WORLD_CITY_BUY_RESERVE_ARMY_STATUS];
+        },
+        [level, before = level(), done] { done(level() > before); });
+    const auto payment = uint32_t(withGold ? PayType::Gold : PayType::Food);
+    if (isReserve)
+        Protocol::send(Packet_C2S_WorldCityBuyReserveArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)});
+    else
+        Protocol::send(Packet_C2S_WorldCityBuyArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)});
+}
+CCMenu* addCountPanel(Dialog& dialog, AmountInput& count, const char* titleKey, float y,
+                      Callback<CCObject*> confirmed) {
+    const CCSprite* back = addSprite(&dialog, "UI/a/a145.png", {400, 240});
+    dialog.addLabel(&dialog, game_str(titleKey), {400, 240 + middle(back).y - 12}, Straw, 14);
+    addSprite(&dialog, "UI/a/a318.png", {290, y});
+    count.addField(&dialog,
+                   {.at = {165, y}, .touchArea = {155, y - 28, 255, 55}, .anchor = LeftMiddle, .size = 28, .most = 10});
+    auto* menu = add(&dialog, make<MyMenuNotPass>(), {}, 10000);
+    dialog.addTextBtn(menu, {0, "c47", "dialog.cg.text5", {480, 160}, White}, {&dialog, &Dialog::menuCloseCallback});
+    dialog.addTextBtn(menu, {4, "c47", "dialog.cg.text4", {320, 160}, White}, std::move(confirmed));
+    count.addButton(menu, {AmountInput::Plus, "c63", "", {460, y}}, "d388.png");
+    count.addButton(menu, {AmountInput::Minus, "c63", "", {535, y}}, "d386.png");
+    count.addButton(menu, {AmountInput::Most, "c62", "dialog.cg.text16", {620, y}, White});
+    return menu;
+}
+CCMenuItem* addGoldToggle(Dialog& dialog, CCMenu* menu, CCPoint at, Callback<CCObject*> pressed) {
+    CCMenuItem* toggle = addCheckBox(dialog, menu, {0, "c206", "", at}, std::move(pressed));
+    dialog.addLabel(&dialog, game_str("worldfight.label.text201"), {at.x + middle(toggle).x, at.y}, Yellow, AlignLeft);
+    return toggle;
+}
+
+}  // namespace WarFight

@@ -1,3 +1,0 @@
-#include "features/war_fight/WarFightArmyInfo.h"
-
-void WarFightArmyInfo::updateArmyStatus() {}

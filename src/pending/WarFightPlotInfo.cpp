@@ -1,3 +1,0 @@
-#include "features/war_fight/WarFightPlotInfo.h"
-
-WarFightPlotInfo* WarFightPlotInfo::sharedWarFightPlotInfo() { return nullptr; }

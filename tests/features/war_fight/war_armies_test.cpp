@@ -1,0 +1,324 @@
+#include "features/war_fight/WarFightPlots.h"
+#include "features/war_fight/WarFightResItemInfo.h"
+#include "net/messages/character.h"
+#include "WarFightTest.h"
+
+namespace {
+
+using namespace Protocol;
+using namespace WarFight;
+using G = GlobelValue;
+
+struct WarTabs : WarFightTest {
+    void enterAt(const char* tab, const std::string& state = "") {
+        enterWar(
+            "war.bases = {{city = 1, point = 1}, {city = 2, point = 1}} "
+            "war.armies = {worldWar.newArmy(1, 1), worldWar.newArmy(2, 1)} " +
+            state);
+        tapAt({280, 35});
+        if (*tab) tap(tab);
+    }
+    void close() { tapAt({769, 449}); }
+    void payWithFood() { tapAt({272, 50}); }
+    void leaveBattle() {
+        ASSERT_TRUE(stage.shows("CCPersonerBattleScene"));
+        CCDirector::shared().popScene();
+        stage.run(0.5f);
+    }
+};
+
+TEST_F(WarTabs, RaisesAnArmyAndAReserveWhichStepsIn) {
+    enterAt("", "war.armies[2] = nil");
+    press(89);
+    tapAt({400, 310});
+    tapAt({400, 250});
+    EXPECT_TRUE(says(98));
+    press(135);
+    tapAt({330, 315});
+    tapAt({700, 400});
+    press(97);
+    EXPECT_TRUE(says(177, 500));
+    ASSERT_EQ(G::s_worldCityArmyInfo.armies.size(), 2u);
+    EXPECT_EQ(G::s_worldCityArmyInfo.armies[1].cityId, 2u);
+
+    tap("Reserves");
+    press(105);
+    tapAt({400, 310});
+    press(97);
+    ASSERT_EQ(G::s_worldCityReserveArmyInfo.armies.size(), 1u);
+    const uint32_t id = G::s_worldCityReserveArmyInfo.armies[0].armyId;
+    EXPECT_EQ(food(), 2000);
+    tapAt({170, 395});
+    tapAt({420, 40});
+    tapCity(2);
+    agree();
+    EXPECT_TRUE(says(396));
+    EXPECT_EQ(reserve(id)->targetCityId, 2u);
+
+    tapAt({280, 35});
+    press(99);
+    agree();
+    EXPECT_FALSE(army(1) || reserve(id));
+    ASSERT_TRUE(army(id));
+    EXPECT_EQ(army(id)->state, WorldCityArmyInfo::Marching);
+    EXPECT_EQ(food(), 2250);
+}
+
+TEST_F(WarTabs, ARefusedArmyCostsNothing) {
+    enterAt("", "war.armies = {}");
+    press(89);
+    tapAt({90, 365});
+    stage.server("war.food = 600");
+    press(97);
+    stage.run(0.3f);
+    EXPECT_TRUE(says(177, 500));
+    EXPECT_EQ(G::s_worldCityArmyInfo.armies.size(), 1u);
+}
+
+TEST_F(WarTabs, MarchesAndRecallsEvenFromAResourceMap) {
+    enterWithArmy();
+    tapCity(1);
+    press(26);
+    stage.run(0.5f);
+    tapAt({280, 35});
+    press(78);
+    stage.run(0.5f);
+    tapCity(2);
+    agree();
+    EXPECT_TRUE(says(184));
+    EXPECT_EQ(army(1)->targetCityId, 2u);
+    press(79);
+    agree();
+    EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Returning);
+    EXPECT_TRUE(comes([&] { return says(194); }, 5));
+    EXPECT_EQ(army(1)->cityId, 1u);
+}
+
+TEST_F(WarTabs, NoReserveIsSentWhereNoRoadLeads) {
+    enterAt("Reserves", "war.cities[11].lord = 1 war.reserves = {worldWar.newArmy(3, 1)}");
+    tapAt({580, 352});
+    tapCity(11);
+    EXPECT_TRUE(says(330));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityReserveArmyEdit>());
+    EXPECT_TRUE(says(106));
+}
+
+TEST_F(WarTabs, BuysWinsForAllAsFarAsTheFoodGoes) {
+    enterAt("", "war.armies[1].wins, war.armies[2].wins, war.food = 3, 4, 1200");
+    press(101);
+    EXPECT_TRUE(says(213, 1650) && says(217, 1050));
+    agree();
+    EXPECT_TRUE(says(220));
+    EXPECT_EQ(army(1)->winLevel, 5);
+    EXPECT_EQ(army(2)->winLevel, 4);
+    EXPECT_EQ(food(), 150);
+    press(101);
+    EXPECT_TRUE(says(256));
+}
+
+TEST_F(WarTabs, ARefusedPurchaseIsNotCalledDone) {
+    enterAt("", "war.reserves = {worldWar.newArmy(3, 1)}");
+    stage.server("war.food = 0");
+    for (const int done : {219, 221}) {
+        press(102);
+        agree();
+        stage.run(0.3f);
+        EXPECT_TRUE(says(145));
+        EXPECT_FALSE(says(done));
+        if (done == 219) tap("Reserves");
+    }
+}
+
+TEST_F(WarTabs, BuysForOneArmyAndCuresItsGeneral) {
+    enterAt("", "war.armies[1].injury, war.food = 2, 250");
+    const int64_t before = gold();
+    tapAt({752, 352});
+    press(209);
+    tapAt({620, 290});
+    EXPECT_TRUE(says(207, 150, 1));
+    tapAt({350, 210});
+    tapAt({460, 290});
+    EXPECT_TRUE(says(208, 9, 2));
+    tapAt({320, 160});
+    EXPECT_EQ(army(1)->winLevel, 3);
+    press(198);
+    EXPECT_TRUE(says(332, 50));
+    agree();
+    EXPECT_TRUE(says(333));
+    EXPECT_EQ(gold(), before - 59);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Well"), 1);
+}
+
+TEST_F(WarTabs, AnArmyIsWorthWhatWentIntoIt) {
+    const std::array<int32_t, 4> cases[] = {{0, 0, 0, 500}, {1, 0, 0, 500}, {3, 2, 1, 1250}, {5, 10, 10, 4000}};
+    for (const auto& [wins, first, second, worth] : cases) {
+        WorldCityReserveArmyInfo one;
+        std::tie(one.winLevel, one.statusLevel1, one.statusLevel2) = std::tie(wins, first, second);
+        EXPECT_EQ(worthOf(&one), worth);
+    }
+}
+
+TEST_F(WarTabs, ReadsAndReplaysReports) {
+    enterAt("", "war.reports = {{time = 43509, text = 'Won.', report = battleReport(me(), lords[1], true)}}");
+    press(100);
+    expect({"195 in summer 12:05:09"});
+    arrives("send(3296, u32(0), u16(3), u16(2), counted([[<a href='event:21,../x,s1'>[odd]</a>]]))");
+    stage.run(0.3f);
+    tap("[odd]");
+    EXPECT_FALSE(stage.shows("CCPersonerBattleScene"));
+    tap("[watch]");
+    leaveBattle();
+    tapAt({420, 40});
+    EXPECT_TRUE(says(99));
+}
+
+TEST_F(WarTabs, GivesUpEveryBaseButTheLast) {
+    enterAt("Bases", "war.cities[1].defence = 5000 war.plots = {{id = 1, city = 1, ends = now() + 99}}");
+    expect({"30(+30)", "5000/10000"});
+    for (int i = 0; i < 2; ++i) {
+        tapAt({718, 357});
+        agree();
+    }
+    EXPECT_FALSE(base(1));
+    EXPECT_TRUE(base(2) && says(59));
+}
+
+TEST_F(WarTabs, TheListOfBattlesLeadsToTheField) {
+    enterWithArmy();
+    tapCity(3);
+    press(87);
+    tap("c52_1.png");
+    tapAt({280, 35});
+    tap("Battles");
+    press(28);
+    EXPECT_TRUE(stage.shows("WarFightBattleFieldScene"));
+}
+
+TEST_F(WarTabs, TakesAPointAndWritesOnIt) {
+    enterWithArmy();
+    tapCity(1);
+    press(26);
+    stage.run(0.5f);
+    tap("warFarm-1_2.png");
+    press(34);
+    EXPECT_TRUE(says(46, 100, 5));
+    agree();
+    leaveBattle();
+    EXPECT_EQ(food(), 2900);
+    EXPECT_EQ(G::s_worldCityPlayerInfo.resourcePointTimes, 1);
+    ASSERT_NE(base(1)->pointId, 1u);
+    WarFightResItemInfo::open(1, base(1)->pointId);
+    stage.run(0.3f);
+    press(37);
+    tapAt({400, 260});
+    stage.type("Mine");
+    agree();
+    expect({"Mine"});
+}
+
+TEST_F(WarTabs, BuysOrdersAndFightsScourges) {
+    enterAt("Scourges", "war.freeSearches, war.vipSearches, war.orders = 2, 2, 19");
+    int64_t before = gold();
+    press(285);
+    EXPECT_TRUE(says(377, 2, 30));
+    agree();
+    stage.run(0.3f);
+    ASSERT_EQ(G::s_worldCityScourgeInfo.scourges.size(), 2u);
+    tapAt({235, 250});
+    press(293);
+    agree();
+    EXPECT_TRUE(says(380));
+    tapAt({569, 341});
+    close();
+    tapAt({45, 370});
+    for (int i = 0; i < 2; ++i) {
+        press(278);
+        agree();
+    }
+    EXPECT_TRUE(says(407, 59));
+    EXPECT_EQ(gold(), before - 60);
+    tapAt({760, 380});
+
+    tapAt({280, 35});
+    tap("Scourges");
+    before = G::charInfo.merit;
+    tapAt({235, 250});
+    press(293);
+    agree();
+    leaveBattle();
+    EXPECT_EQ(G::charInfo.merit, before + 200 * 200);
+    press(287);
+    EXPECT_TRUE(says(405, 20, 20));
+    agree();
+    EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());
+    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 19);
+    stage.server("assert(war.orders == 19)");
+}
+
+TEST_F(WarTabs, UsesAPlotOnACityAndAnotherSeveralTimes) {
+    enterAt("Plots");
+    payWithFood();
+    arrives("send(3348, u32(1))");
+    press(122);
+    tapCity(2);
+    agree();
+    EXPECT_TRUE(says(147, "Riverbend", "Harvest"));
+    agree();
+    EXPECT_TRUE(says(161, 2));
+    EXPECT_FALSE(says(358) || says(148));
+
+    const int64_t before = gold();
+    tapAt({210, 35});
+    tap("Tribute");
+    press(123);
+    for (int i = 0; i < 4; ++i) tapAt({460, 260});
+    EXPECT_TRUE(says(156, 30, 2, 800, 4, "Tribute"));
+    tapAt({320, 160});
+    stage.run(0.5f);
+    EXPECT_TRUE(says(118, "0/3") && says(372, "23/25"));
+    EXPECT_EQ(food(), 1900);
+    EXPECT_EQ(gold(), before - 30);
+}
+
+TEST_F(WarTabs, ARunOfPlotsStopsAtARefusal) {
+    enterAt("Plots");
+    payWithFood();
+    tap("Tribute");
+    press(123);
+    for (int i = 0; i < 3; ++i) tapAt({460, 260});
+    stage.server("war.food = 300");
+    tapAt({320, 160});
+    stage.run(0.5f);
+    EXPECT_TRUE(says(361));
+    EXPECT_EQ(Plots::uses(), 1);
+}
+
+TEST_F(WarTabs, CountsThePlotsThatCanBePaid) {
+    constexpr int tribute = 16, raid = 7;  // 200 food or 10 gold; no price in food
+    const struct {
+        int plot, vip, uses, gold, food;
+        bool withGold;
+        int most;
+    } cases[] = {{tribute, 0, 0, 1000, 0, true, 5},     {tribute, 10, 0, 1000, 0, true, 20},
+                 {tribute, 10, 8, 149, 9000, false, 2}, {tribute, 10, 0, 999, 450, false, 2},
+                 {tribute, 11, 4, 999, 0, true, -1},    {raid, 10, 8, 500, 0, false, 10}};
+    for (const auto& one : cases) {
+        G::charInfo.vipLevel = uint8_t(one.vip);
+        G::charInfo.gold = one.gold;
+        G::s_worldCityPlayerInfo.plotUses = one.uses;
+        G::s_worldCityPlayerInfo.food = one.food;
+        EXPECT_EQ(Plots::mostUses(one.plot, one.withGold), one.most);
+    }
+}
+
+TEST_F(WarTabs, AStrongerGradeBlocksAndReplaces) {
+    enterWar("war.plots = {{id = 11, city = 0, ends = 0}, {id = 20, city = 0, ends = now() + 3700}}");
+    EXPECT_EQ(Plots::strongerRunning(11), 20);
+    EXPECT_EQ(Plots::strongerRunning(21), 0);
+    EXPECT_EQ(Plots::weakerRunning(21), 20);
+    EXPECT_EQ(Plots::weakerRunning(20), 0);
+    tapAt({45, 370});
+    expect({"Drill II"});
+}
+
+}  // namespace

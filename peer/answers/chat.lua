@@ -35,7 +35,7 @@ local others = {
         function() report(area, "Cao Ren", 7, host .. reportName(10), legions[1].name, legions[2].name) end,
         function() report(area, "Cao Ren", 28, host .. reportName(11), legions[1].name, legions[2].name) end,
     },
-    [power] = { function() say(power, "", "The city " .. link("325,3", "Riverbend") .. " is attacked!") end },
+    [power] = { function() say(power, "", "The city " .. link("325,3", "Linzi") .. " is attacked!") end },
 }
 
 start(function() player.heard = {} end)

@@ -108,7 +108,7 @@ on(1043, function(message)
     if not (isOpen and charge(price)) then return worldWar.sendPlayer() end
     war.occupations = war.occupations + 1
     worldWar.sendPlayer()
-    local isWon = not holder or playerForce() >= lords[holder.lord].force / 2
+    local isWon = not holder or playerLevel() >= lords[holder.lord].level
     if isWon then
         local from = base.point
         war.cities[id].holders[point], base.point, base.guardEnds, base.message = nil, point, now() + guardSeconds, nil

@@ -33,7 +33,7 @@ TEST_F(Entries, AreFoundByTheirNumber) {
         {CCDataTools::getGameGuide, 2, "ident", "2"},
         {CCDataTools::getGameNPCDialog, 3, "name", "Hermit"},
         {CCDataTools::getCollectionEventInfo, 2, "name", "Flood"},
-        {CCDataTools::getWorldMapCityItem, 4, "name", "Southport"},
+        {CCDataTools::getWorldMapCityItem, 4, "name", "Yilin"},
         {CCDataTools::getWorldMapCityResItem, 3, "ration", "1600000"},
         {CCDataTools::getHuntingPath, 2, "TextValue", "840,240|600,200|300,260|-40,220"},
         {CCDataTools::getHuntingAnimal, 2, "name", "Stag"},

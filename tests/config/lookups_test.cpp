@@ -180,7 +180,7 @@ TEST_F(Lookups, BattleMaps) {
         {all(getCityBattleExItems(3), "refId"), "29 30"},
         {all(getCityBattleExItems(4)), "2 3"},
         {all(getCityBattleExItems(5)), ""},
-        {getWorldFightCityInfoById(2).text("name"), "Riverbend"},
+        {getWorldFightCityInfoById(2).text("name"), "Heli"},
         {getScourgeTypeInfoById(2).text("name"), "Tribes"},
         {getScourgeEventInfoById(1).text("armyName"), "River bandits"},
     });

@@ -75,7 +75,7 @@ TEST_F(Lookups, TheWorldMap) {
     });
 }
 
-// Northgate 1 and Southport 4 lie at the ends, Riverbend 2 and Eastmarch 3 between them.
+// Jinzu 1 and Yilin 4 lie at the ends, Heli 2 and Linzi 3 between them.
 TEST_F(Lookups, ArmiesMarchThroughTheirOwnCities) {
     G::s_worldCityPlayerInfo.lordId = 1;
     const struct {

@@ -4,7 +4,7 @@
 #include "support/PlayerTest.h"
 
 struct WarFightTest : VeteranTest {
-    // Serves the first lord, who holds Northgate (1) and Riverbend (2).
+    // Serves the first lord, who holds Jinzu (1) and Heli (2).
     void enterWar(const std::string& state = "") {
         GlobelValue::s_worldCityIsShowMsg = GlobelValue::s_isHasBattle = false;
         open("WarFightScene",

@@ -262,7 +262,7 @@ TEST_F(WarTabs, UsesAPlotOnACityAndAnotherSeveralTimes) {
     press(122);
     tapCity(2);
     agree();
-    EXPECT_TRUE(says(147, "Riverbend", "Harvest"));
+    EXPECT_TRUE(says(147, "Heli", "Harvest"));
     agree();
     EXPECT_TRUE(says(161, 2));
     EXPECT_FALSE(says(358) || says(148));

@@ -120,7 +120,7 @@ TEST_F(WarFightTest, AnArmyArrivesOnce) {
     stage.run(3);
     EXPECT_EQ(army(1)->cityId, 2u);
     EXPECT_EQ(
-        std::ranges::count(stage.texts(), game_str("worldfight.label.text179", army(1)->armyName.str(), "Riverbend")),
+        std::ranges::count(stage.texts(), game_str("worldfight.label.text179", army(1)->armyName.str(), "Heli")),
         1);
 }
 

@@ -150,6 +150,8 @@ on(314, function(message)
         if player.freeDrafts == 0 then return end
         player.freeDrafts, player.freeDraftAgain = player.freeDrafts - 1, now() + 1800
         grant(Soldiers, amount)
+        send(2332, u32(player.soldiers), u32(player.food), u8(0))
+        send(2216, u8(0))
         return send(2334, u8(player.freeDrafts), u32(player.soldiers), u32(1800))
     end
     if trade({ Food, amount / 4 }, { Soldiers, amount }) then send(2332, u32(player.soldiers), u32(player.food), u8(0)) end

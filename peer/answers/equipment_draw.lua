@@ -22,6 +22,8 @@ on(210, function(message)
         draws.goldFreeAt = now() + day
     elseif not charge(chest.currency, chest.prices[isTen and 2 or 1]) then
         return send(2233, freeDraws(), u16(0))
+    elseif not isTen and which == 1 then
+        draws.freeUsed = draws.freeUsed + 1 -- it counts on beyond the free ones
     end
     for i = 1, isTen and 10 or 1 do
         draws.turns[which] = draws.turns[which] % #chest.holds + 1
@@ -46,4 +48,3 @@ on(206, function(message)
     end
     send(2228, u8(sells and 0 or 1), u32(uniqueId))
 end)
-unanswered({ 77 })

@@ -7,6 +7,7 @@ end)
 -- True the first time in a day.
 local function today() return math.floor(now() / 86400) end
 local function isDone(deed) return player.nation.done[deed] == today() end
+hasTakenSalary = isDone -- "rank" or "office"
 local function once(deed)
     if isDone(deed) then return false end
     player.nation.done[deed] = today()

@@ -16,6 +16,7 @@ local WorkshopTask, CaravanTask = 44, 41
 
 -- The workshop makes silk. Like the pottery of earlier days it can be shipped overseas.
 local freeProductions, workshopWait, critPrices = 5, 10, { [0] = 0, 1, 3 }
+function productionsLeft() return freeProductions - today().made end
 local function unitPrice() return 90 + 10 * player.workshop.level end
 local function forcedPrice() return math.min(50, 10 + 2 * today().forced) end
 local function make(crit, learns)
@@ -28,7 +29,7 @@ local function make(crit, learns)
 end
 on(359, function()
     local shop = player.workshop
-    send(2377, u8(freeProductions - today().made), u32(forcedPrice()), u8(shop.crit),
+    send(2377, u8(productionsLeft()), u32(forcedPrice()), u8(shop.crit),
         u8(2), u8(3), i32(shop.level), i32(shop.silk), i32(unitPrice()), i32(shop.progress),
         u8(1), i32(3), i32(player.pottery), i32(120), i32(2))
 end)

@@ -9,6 +9,7 @@
 #include "config/lookups/presentation.h"
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
+#include "features/assistant/CCAssistantDialog.h"
 #include "features/auctions/CPariteBusinessDialogNew.h"
 #include "features/city/CCMoveNpcDialog.h"
 #include "features/shops/CCSuperBusinessDialog.h"
@@ -124,7 +125,9 @@ void CCGameMapBackLayer::npcCallBack(CCObject* walker) {
     const int tag = static_cast<CCNode*>(walker)->getTag();
     switch (tag) {
         case JadeMerchant: addToScene(make<CCSuperBusinessDialog>()); return;
-        case Assistant: return openFeature("CCAssistantDialog");
+        case Assistant:
+            if (GlobelValue::buildingLevel(0) >= LevelOfAssistant) addToScene(make<CCAssistantDialog>());
+            return;
         case Auctioneer: return openAuction();
         default:
             if (npcAt(size_t(tag))) addToScene(make<CCMoveNpcDialog>(size_t(tag)));

@@ -105,7 +105,7 @@ TEST(ServerSettings, OfTheAssistantAreOneText) {
     text.clear();
     EXPECT_EQ(CCDataTools::getAssistantSettingIsOpen(3, false), 0);
     CCDataTools::setAssistantSettingConfigById(3, 2, 5, false);
-    EXPECT_EQ(text, R"({"3":{"cfg":{"s2":5}}})");
+    EXPECT_EQ(text, R"({"3":{"cfg":{"s2":5}}})" "\n");
     CCDataTools::setAssistantSettingIsOpen(3, 1, false);
     EXPECT_EQ(CCDataTools::getAssistantSettingIsOpen(3, false), 1);
     EXPECT_EQ(CCDataTools::getAssistantSettingIsOpen(3, true), 0);
@@ -120,7 +120,7 @@ TEST(ServerSettings, OfTheAssistantAreOneText) {
 
     text = "damaged";
     CCDataTools::setAssistantSettingIsOpen(3, 1, false);
-    EXPECT_EQ(text, R"({"3":{"open":1}})");
+    EXPECT_EQ(text, R"({"3":{"open":1}})" "\n");
     text.clear();
 }
 

@@ -23,7 +23,7 @@ static void writeFeature(int featureId, const Json::Value& feature, bool inWorki
     std::string& text = settings(inWorkingCopy);
     Json::Value all = objectOf(readJson(text));
     all[std::to_string(featureId)] = feature;
-    text = writeJson(all);
+    text = writeJson(all) + "\n";  // the server keeps it with its line break
     debugLog("assistantSetting=%s", text.c_str());
 }
 

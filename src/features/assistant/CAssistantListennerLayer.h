@@ -1,8 +1,72 @@
-// Does the daily chores that the player has left to his assistant.
+// Does the daily chores that the player has left to his assistant. It spends his goods, so each chore has one request
+// out at most, and looks at its switch before each. Refusals are not shown.
 #pragma once
-#include "engine/CCLayer.h"
+#include <set>
 
-class CAssistantListennerLayer : public CCLayer {
+#include "engine/CCLayer.h"
+#include "ui/Widgets.h"
+
+class CAssistantListennerLayer : public CCLayer, public Widgets {
 public:
     CAssistantListennerLayer();
+    void onEnterTransitionDidFinish() override;
+
+private:
+    enum class Errand {
+        Office,
+        Levy,
+        LevyEvent,
+        Harvest,
+        FreeDraft,
+        FoodDraft,
+        Patrol,
+        Workshop,
+        SeaTrade,
+        ShipRepair,
+        Smelting,
+        Development,
+        Caravans,
+        Draws,
+        RankSalary,
+        OfficeSalary,
+        Donation
+    };
+    // Sends nothing while the errand waits for an answer, or after it has been given up.
+    template <class Message>
+    void attempt(Errand errand, const Message& message, std::vector<uint32_t> replies, Callback<> done = nullptr) {
+        if (!m_held.insert(errand).second) return;
+        const auto answered = [this, errand, done] {
+            m_held.erase(errand);
+            done();
+        };
+        request(message, std::move(replies), Callback<>(answered), Quietly);
+    }
+    bool isHeld(Errand errand) const { return m_held.contains(errand); }
+    void giveUp(Errand errand) { m_held.insert(errand); }  // for this stay on the map
+
+    void scheduleCollection(float);
+
+    void levy(float);
+    void levyProcessEvent();
+    void farmHarvest(float);
+    void freeDraft(float);
+    void foodDraft();
+    void patrol(float);
+    void product(float);
+
+    void sendSeaTradeLoadSelfInfo();
+    void sendSeaTradeStart(float);
+    void autoRepairShip();
+    void autoSmelt(float);
+    void autoCityDevelop(float);
+    void autoBusiness(float = 0);
+    void drawForSilver();
+    void drawForGold();
+
+    void drawSalary(float);
+    void waitCrops(float);
+    void donate();
+
+    std::set<Errand> m_held;
+    bool m_knowsVoyage = false, m_isSilverDrawRefused = false, m_isGoldDrawRefused = false;
 };

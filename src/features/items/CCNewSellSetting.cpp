@@ -5,7 +5,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/serverSettings.h"
 #include "config/numberedKey.h"
-#include "net/messages/equipment_draw.h"
+#include "net/messages/assistant.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"

@@ -30,9 +30,5 @@ struct Packet_C2S_SaleEquipmentFromWareHouse {
     static constexpr uint32_t cmdId = C_2_S_SALE_EQUIPMENT_FROM_WAREHOUSE;
     uint32_t uniqueId{};
 };
-struct Packet_C2S_AssistantSetting {
-    static constexpr uint32_t cmdId = C_2_S_ASSISTANT_SETTING;
-    Text<1800> settings;  // with room for a zero behind them
-};
 
 }  // namespace Protocol

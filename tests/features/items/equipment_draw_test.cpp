@@ -1,6 +1,7 @@
 #include "net/messages/equipment_draw.h"
 
 #include "app/GlobelValue.h"
+#include "net/messages/assistant.h"
 #include "net/messages/character.h"
 #include "support/PlayerTest.h"
 

@@ -1,0 +1,127 @@
+#include "features/assistant/Assistant.h"
+
+#include <json/value.h>
+
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/progress.h"
+#include "config/lookups/serverSettings.h"
+#include "config/lookups/ships.h"
+#include "config/lookups/types.h"
+#include "engine/Json.h"
+#include "features/nation/Nation.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/legion.h"
+#include "net/messages/production.h"
+#include "net/messages/sea.h"
+
+using G = GlobelValue;
+
+namespace Assistant {
+
+bool Settings::isOn(Chore chore) const { return CCDataTools::getAssistantSettingIsOpen(chore, m_isWorkingCopy) != 0; }
+void Settings::setOn(Chore chore, bool on) const { CCDataTools::setAssistantSettingIsOpen(chore, on, m_isWorkingCopy); }
+bool Settings::has(Chore chore, Option option) const {
+    return !CCDataTools::getAssistantSettingConfigById(chore, option, m_isWorkingCopy).empty();
+}
+int Settings::option(Chore chore, Option option) const {
+    return jsonNumber(CCDataTools::getAssistantSettingConfigById(chore, option, m_isWorkingCopy));
+}
+void Settings::set(Chore chore, Option option, int value) const {
+    CCDataTools::setAssistantSettingConfigById(chore, option, value, m_isWorkingCopy);
+}
+int Settings::stated(Chore chore, Option which) const {
+    if (!has(chore, which)) set(chore, which, 0);
+    return option(chore, which);
+}
+bool Settings::hasCargo() const {
+    const Json::Value list = CCDataTools::getAssistantSettingConfigById(SeaTrade, Holds, m_isWorkingCopy);
+    return list.isArray() && !list.empty();
+}
+Cargo Settings::cargo() const {
+    const Json::Value list = CCDataTools::getAssistantSettingConfigById(SeaTrade, Holds, m_isWorkingCopy);
+    Cargo cargo;
+    if (list.isArray())
+        for (unsigned i = 0; i < cargo.size(); ++i)
+            cargo[i] = {jsonNumber(list[2 * i]), std::max(0, jsonNumber(list[2 * i + 1]))};
+    return cargo;
+}
+void Settings::setCargo(const Cargo& cargo) const {
+    Json::Value list(Json::arrayValue);
+    for (const Hold& hold : cargo) {
+        list.append(hold.goods);
+        list.append(hold.amount);
+    }
+    CCDataTools::setAssistantSettingConfigById(SeaTrade, Holds, list, m_isWorkingCopy);
+}
+
+int goodsNumber(const CCXMLData& goods) {
+    const int id = goods.number("ident");
+    return id >= 4 && id <= 8 ? id - 4 : id - 6;
+}
+int goodsId(int number) { return int(int64_t(number) + (number >= 0 && number <= 4 ? 4 : 6)); }
+CCXMLData goodsOnOffer(int number) {
+    CCXMLData found;
+    for (const CCXMLData& goods : CCDataTools::getSeaTradeInfo(G::buildingLevel(Wharf)))
+        if (goodsNumber(goods) == number) found = goods;
+    return found;
+}
+
+double levyEstimate() {
+    constexpr int festivalKind = 0, levySkill = 19;
+    const auto bounded = [](double silver) { return silver > 0 ? std::min(silver, 2e9) : 0; };
+    const auto& city = G::collectionInfo;
+    double silver = (2.0 * G::buildingLevel(MainBuilding) + city.stat1) * 10 + 150;
+    silver *= (city.stat4 * 0.005 + 1) * (city.stat3 * 0.007 + 1) * (city.stat2 / 20000) * (city.stat0 / 250.0 + 0.6);
+    silver =
+        G::s_getFestivalAddValue(festivalKind, int32_t(bounded(silver))) * (city.factor1 + 1) * (city.stat6 / 700.0);
+    const auto& skills = G::s_loadMasterInfo.skills;
+    const auto skill = std::ranges::find(skills, levySkill, &Protocol::Packet_S2C_LoadMasterInfo::Skill::skillId);
+    return bounded(skill == skills.end() ? silver : silver * (skill->points * 0.01 + 1));
+}
+bool hasRoomForSilver(double silver) {
+    return G::charInfo.silver + silver <= CCDataUitls::getMaxCoin(G::buildingLevel(Storehouse));
+}
+// A harvest that is larger than the whole store is never held back.
+bool hasRoomForHarvest() {
+    return G::charInfo.food <=
+           uint32_t(CCDataUitls::getMaxFood(G::buildingLevel(Storehouse)) - 1000 * G::buildingLevel(Farm));
+}
+int freeDraftSize() {
+    constexpr int freeDraftPerLevel = 18;
+    return std::max(0, CCDataTools::GetMaxLimitBase(freeDraftPerLevel)) * G::buildingLevel(Barracks);
+}
+bool hasRoomForFreeDraft() {
+    return int64_t(freeDraftSize()) + G::charInfo.soldiers <= CCDataUitls::getMaxArmyCount(G::buildingLevel(Barracks));
+}
+bool hasRoomForSalary() {
+    const CCXMLData rank = CCDataTools::getPrestigeInfo(int(G::charInfo.prestige));
+    return !rank || hasRoomForSilver(rank.number("salary"));
+}
+bool mayTakeOfficeSalary() { return G::loadmainInfo.standing == G::loadmainInfo.May && Nation::may(Nation::Salary); }
+bool isVoyageUnderWay() {
+    return G::tradeLoadSelfInfo.secondsToArrival + G::tradeLoadSelfInfo.arrived.at > Arrived::now();
+}
+int caravansLeft() {
+    constexpr int all = Protocol::Packet_S2C_EtchedHouseCaravanInfo::FreeDispatches;
+    return all - std::clamp(G::etchedHouseCaravanInfo.dispatchCount, 0, all);
+}
+
+bool isInLegion() { return G::charInfo.legionState == 2; }
+int64_t donationLimit() { return 200 * G::buildingLevel(MainBuilding); }
+int64_t donationLeft() { return std::max<int64_t>(0, donationLimit() - G::perDatContribute.donated); }
+const Protocol::CropsTechnology* currentTechnology() {
+    const Protocol::CropsTechnology* current = nullptr;
+    for (const auto& technology : G::cropsTech.technologies)
+        if (technology.id == G::cropsTech.defaultId) current = &technology;
+    return current;
+}
+bool isTechnologyFull() {
+    const auto* technology = currentTechnology();
+    return technology && technology->level == 100 && technology->progress == 2000000;
+}
+
+}  // namespace Assistant

@@ -1,0 +1,72 @@
+#include "features/assistant/AssistantChoices.h"
+
+#include "app/GlobelValue.h"
+#include "config/lookups/ships.h"
+#include "features/assistant/Assistant.h"
+#include "net/messages/character.h"
+#include "ui/AmountInput.h"
+#include "ui/MyMenu.h"
+
+AssistantChoice::AssistantChoice(float buttonsY, Callback<int> confirmed) : m_confirmed(std::move(confirmed)) {
+    m_panel = addSprite(this, "UI/a/a145.png", {400, 240}, Middle, 101);
+    m_menu = add(this, make<MyMenu>(), {}, 102);
+    const auto close = [this] { removeFromParent(); };
+    addTextBtn(m_menu, {0, "c52", "", {650, 360}}, close);
+    addTextBtn(m_menu, {0, "c47", "seatrade.sure", {300, buttonsY}, White}, {this, &AssistantChoice::makeSure});
+    addTextBtn(m_menu, {0, "c47", "seatrade.nosure", {500, buttonsY}, White}, close);
+}
+CCMenuItem* AssistantChoice::addEntry(int place, const Frames& frames, const std::string& name,
+                                      Callback<CCObject*> pressed) {
+    CCMenuItem* entry = makeButton(frames, name, White, 18, {}, std::move(pressed));
+    const CCSize size = entry->getContentSize();
+    return add(m_menu, entry, {223 + (size.width + 10) * float(place % 4), 312 - (size.height + 5) * float(place / 4)});
+}
+void AssistantChoice::makeSure() {
+    if (m_chosen) m_confirmed(*m_chosen);
+    removeFromParent();
+}
+
+CCAssistantShipDialog::CCAssistantShipDialog(int amount, Callback<int> confirmed)
+    : AssistantChoice(180, std::move(confirmed)) {
+    addSprite(m_panel, "UI/a/a318.png", {150, 170}, Middle, 10);
+    CCLabel* label = add(m_panel, make<CCLabel>("", 16), {150, 170}, 11);
+    AmountInput* input = addAmountInput(this, {.most = 10, .repeats = true}, [this, label](int now) {
+        m_chosen = now;
+        label->setString(to_str(now));
+    });
+    input->addButton(m_menu, {AmountInput::Plus, "c63", "", {450, 275}, White, 24}, "+");
+    input->addButton(m_menu, {AmountInput::Minus, "c63", "", {520, 275}, White, 24}, "-");
+    input->addButton(m_menu, {AmountInput::Most, "c62", "seatrade.max", {620, 275}, White});
+    input->set(amount);
+}
+
+CCGoodsChoice::CCGoodsChoice(int goods, Callback<int> confirmed) : AssistantChoice(135, std::move(confirmed)) {
+    int place = 0;
+    for (const CCXMLData& offer : CCDataTools::getSeaTradeInfo(GlobelValue::buildingLevel(Assistant::Wharf))) {
+        const int number = Assistant::goodsNumber(offer);
+        CCMenuItem* entry = addEntry(place++, "c53", offer.text("name"), [this, number](CCObject* sender) {
+            choose(static_cast<CCNode*>(sender), number);
+        });
+        entry->reorderChild(getTextBtnLabel(entry), 1);  // above the mark
+        if (number == goods) choose(entry, number);
+    }
+}
+void CCGoodsChoice::choose(CCNode* entry, int goods) {
+    if (m_mark) m_mark->removeFromParent();
+    m_mark = addSpriteFrame(entry, "c53_2.png", middle(entry));
+    m_chosen = goods;
+}
+
+CCChoiceItem::CCChoiceItem(Kind kind, Callback<int> confirmed) : AssistantChoice(180, std::move(confirmed)) {
+    const auto keys = kind == Type ? std::vector{"world.dev.business", "world.dev.produce", "world.dev.military"}
+                                   : std::vector{"world.dev.developtype1", "world.dev.developtype2"};
+    for (int value = 0; value < int(keys.size()); ++value)
+        addEntry(value, {"c53_1.png", "c53_2.png", "c53_2.png"}, game_str(keys[value]), [=, this](CCObject* sender) {
+            const bool mayPayGold = GlobelValue::buildingLevel(0) >= 181 && GlobelValue::charInfo.vipLevel >= 8;
+            if (kind == Strength && value == 1 && !mayPayGold) return toast(game_str("world.dev.error1"), Red);
+            if (m_selected) m_selected->setEnabled(true);
+            m_selected = static_cast<CCMenuItem*>(sender);
+            m_selected->setEnabled(false);
+            m_chosen = value;
+        });
+}

@@ -1,0 +1,307 @@
+#include "features/assistant/CAssistantListennerLayer.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "app/CCDataUitls.h"
+#include "app/DebugLog.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/presentation.h"
+#include "config/lookups/rewards.h"
+#include "config/lookups/ships.h"
+#include "config/lookups/types.h"
+#include "features/assistant/Assistant.h"
+#include "net/messages/assistant.h"
+#include "net/messages/character.h"
+#include "net/messages/city.h"
+#include "net/messages/city_life.h"
+#include "net/messages/equipment_draw.h"
+#include "net/messages/legion.h"
+#include "net/messages/nation.h"
+#include "net/messages/patrol.h"
+#include "net/messages/production.h"
+#include "net/messages/sea.h"
+#include "net/messages/world.h"
+#include "ui/CCNoticeLayer.h"
+
+using namespace Assistant;
+using namespace Protocol;
+using G = GlobelValue;
+using Runner = CAssistantListennerLayer;
+using Timers = Packet_S2C_CharTimeInfo;
+
+static bool isDue(Timers::Timer timer) { return G::charTimeInfo[timer].left() == 0; }
+static bool isOnFrom(int level, Chore chore) { return G::buildingLevel(MainBuilding) >= level && saved.isOn(chore); }
+
+Runner::CAssistantListennerLayer() { G::harvest.result = 0; }
+
+void Runner::onEnterTransitionDidFinish() {
+    CCLayer::onEnterTransitionDidFinish();
+    sendSeaTradeLoadSelfInfo();
+    if (!G::s_isSendPoliticsMessage) {
+        attempt(Errand::Office, Packet_C2S_LoadMainInfo{}, {S_2_C_LOAD_MAIN_INFO},
+                [] { G::s_isSendPoliticsMessage = true; });
+        if (isInLegion())
+            attempt(Errand::Donation, Packet_C2S_PerDayContribute{}, {S_2_C_PER_DAY_CONTRIBUTE},
+                    [this] { schedule(&Runner::waitCrops, 0.5f); });
+    }
+    if (G::buildingLevel(MainBuilding) >= SmeltingFrom) send(Packet_C2S_LoadSmeltInfo{});
+    schedule(&Runner::scheduleCollection, 30);
+}
+
+void Runner::scheduleCollection(float) {
+    for (auto step : {&Runner::levy, &Runner::farmHarvest, &Runner::freeDraft, &Runner::patrol, &Runner::product,
+                      &Runner::drawSalary})
+        schedule(step, 0.5f);
+    if (isOnFrom(SeaFrom, SeaTrade)) {
+        if (!m_knowsVoyage) sendSeaTradeLoadSelfInfo();
+        schedule(&Runner::sendSeaTradeStart, 0.5f);
+    }
+    if (isOnFrom(SeaFrom, ShipRepair))
+        attempt(Errand::ShipRepair, Packet_C2S_ShipLoadInfo{}, {S_2_C_SHIP_LOAD_INFO}, {this, &Runner::autoRepairShip});
+    schedule(&Runner::autoSmelt, 1);
+    scheduleOnce(&Runner::autoCityDevelop, 1);
+    if (saved.isOn(Caravans) && caravansLeft() > 0)
+        attempt(Errand::Caravans, Packet_C2S_EtchedHouseCaravanDispatchInfo{}, {S_2_C_ETCHED_HOUSE_CARAVAN_INFO},
+                [this] { autoBusiness(); });
+    drawForSilver();
+}
+
+// In the city
+
+static void showLevy() {
+    auto* notices = CCNoticeLayer::sharedNoticeLayer();
+    const int silver = int(levyEstimate());
+    if (G::isHaveContribute)
+        G::isHaveGoldenCoins ? notices->showCollectionRes4(silver) : notices->showCollectionRes3(silver);
+    else
+        G::isHaveGoldenCoins ? notices->showCollectionRes2(silver) : notices->showCollectionRes1(silver);
+}
+void Runner::levy(float) {
+    if (!saved.isOn(Assistant::Levy)) return;
+    levyProcessEvent();
+    if (G::collectionInfo.leviesUsed >= G::collectionInfo.leviesAllowed) return unschedule(&Runner::levy);
+    if (isDue(Timers::Levy) && hasRoomForSilver(levyEstimate()))
+        attempt(Errand::Levy, Packet_C2S_Collection{}, {S_2_C_COLLECTION}, showLevy);
+}
+void Runner::levyProcessEvent() {
+    if (G::collectionInfo.events.empty() || isHeld(Errand::LevyEvent) || !saved.isOn(Assistant::Levy)) return;
+    std::ranges::fill(G::collectionRewards, 0);  // or the reply would book the player's last choice once more
+    const uint8_t answer = saved.option(Assistant::Levy, EventAnswer) ? 2 : 1;
+    attempt(Errand::LevyEvent, Packet_C2S_EventSelect{answer, 0}, {S_2_C_EVENT_SELECT}, [this] {
+        auto& events = G::collectionInfo.events;
+        if (!events.empty()) events.erase(events.begin());
+        levyProcessEvent();
+    });
+}
+
+void Runner::farmHarvest(float) {
+    if (!saved.isOn(Harvest) || !hasRoomForHarvest()) return;
+    if (G::charInfo.harvestCount == 0) return unschedule(&Runner::farmHarvest);
+    if (G::harvest.result != 0) return;
+    attempt(Errand::Harvest, Packet_C2S_FramHarvest{}, {S_2_C_FRAM_HARVEST}, [] {
+        if (G::harvest.result == 0)
+            toast(game_str("build.panel.text7") + to_str(G::harvest.amount) + game_str("build.panel.text8"), Leaf);
+    });
+}
+
+static void showDrafted(int64_t soldiers) {
+    if (soldiers > 0)
+        toast(game_str("assistant.freedraft.get1") + to_str(soldiers) + game_str("assistant.freedraft.get2"), Red);
+}
+void Runner::freeDraft(float) {
+    if (!saved.isOn(Draft) || isHeld(Errand::FreeDraft)) return;
+    if (G::freeDraftTimes == 0) return saved.option(Draft, AlsoForFood) ? foodDraft() : unschedule(&Runner::freeDraft);
+    if (!hasRoomForFreeDraft() || !isDue(Timers::FreeDraft)) return;
+    attempt(Errand::FreeDraft, Packet_C2S_Draft{1, uint32_t(freeDraftSize()), 0},
+            {S_2_C_DRAFT_RES, S_2_C_UPDATE_GENARALINFO, S_2_C_DRAFT_FREE_SOLDIER}, [this] {
+                if (!std::exchange(G::s_isShowFreeSoldierTip, false)) return giveUp(Errand::FreeDraft);
+                showDrafted(freeDraftSize());
+            });
+}
+// Only an army that has shrunk to half is filled up.
+void Runner::foodDraft() {
+    const int64_t before = G::charInfo.soldiers;
+    const int32_t count = CCDataUitls::getMaxDraft(G::charInfo.soldiers, G::charInfo.food);
+    if (count == 0) return;
+    G::maxDraftNum = count;
+    if (before > CCDataUitls::getMaxArmyCount(G::buildingLevel(Barracks)) / 2) return;
+    attempt(Errand::FoodDraft, Packet_C2S_Draft{0, uint32_t(count), 0}, {S_2_C_DRAFT_RES}, [this, before] {
+        if (G::charInfo.soldiers <= before) return giveUp(Errand::FoodDraft);
+        showDrafted(G::charInfo.soldiers - before);
+    });
+}
+
+// Beyond the free ones a patrol costs gold, so it sets out only when the server has told how many are left.
+void Runner::patrol(float) {
+    const auto isWanted = [] {
+        return G::patrolInfo.freeLeft > 0 && G::patrolInfo.freeLeft <= FreePatrols && saved.isOn(Patrol);
+    };
+    if (G::patrolInfo.freeLeft <= 0) return unschedule(&Runner::patrol);
+    if (!isWanted()) return;
+    attempt(Errand::Patrol, Packet_C2S_LoadPatrolInfo{}, {S_2_C_PATROL_INFO}, [this, isWanted] {
+        if (isWanted()) attempt(Errand::Patrol, Packet_C2S_PatorlOK{}, {S_2_C_PATROL_REWARD});
+    });
+}
+
+void Runner::product(float) {
+    if (!saved.isOn(Workshop)) return;
+    const auto& workshop = G::workShopInfo;
+    if (workshop.productionsLeft == 0) return unschedule(&Runner::product);
+    if (workshop.productionsLeft > FreeProductions || !isDue(Timers::Workshop)) return;
+    const uint32_t gold = workshop.crit == 1 ? 1 : workshop.crit == 2 ? 3 : 0;
+    const uint8_t crit = G::charInfo.gold >= gold ? workshop.crit : 0;
+    attempt(Errand::Workshop, Packet_C2S_WorkShopProduce{0, crit}, {S_2_C_PRODUCT});
+}
+
+// Trade
+
+void Runner::sendSeaTradeLoadSelfInfo() {
+    if (!isOnFrom(SeaFrom, SeaTrade) || isHeld(Errand::SeaTrade)) return;
+    G::portId = 0;
+    attempt(Errand::SeaTrade, Packet_C2S_SeaTradeLoadSelfInfo{0},
+            {S_2_C_SEA_TRADE_LOAD_SELF_INFO, S_2_C_SEA_TRADE_LOAD_SHIPS_BEGIN, S_2_C_SEA_TRADE_LOAD_SHIPS_END},
+            [this] { m_knowsVoyage = true; });
+}
+// Whatever keeps the ship in port is looked at again in the next cycle.
+void Runner::sendSeaTradeStart(float) {
+    if (!m_knowsVoyage || isHeld(Errand::SeaTrade) || isVoyageUnderWay()) return;
+    unschedule(&Runner::sendSeaTradeStart);
+    const uint32_t left = G::tradeLoadSelfInfo.voyagesLeft;
+    if (!saved.isOn(SeaTrade) || left == 0 || left > FreeVoyages || !saved.hasCargo()) return;
+    const int wind = saved.option(SeaTrade, WithWind);
+    if (wind == 1 && G::charInfo.gold < 5) return;
+
+    Packet_C2S_SeaTradeStart start{uint16_t(G::portId), uint8_t(wind), {}};
+    int64_t silver = 0, food = 0;
+    for (const Hold& hold : saved.cargo()) {
+        const int costType = goodsOnOffer(hold.goods).number("costType");
+        if (costType == 1) silver += hold.amount;
+        if (costType == 10) food += 10 * int64_t(hold.amount);
+        start.goods.push_back({uint32_t(goodsId(hold.goods)), uint32_t(hold.amount)});
+    }
+    if (silver > G::charInfo.silver || food > G::charInfo.food) return;
+    debugLog("before sea trade---money=%d,food=%d", int(G::charInfo.silver), int(G::charInfo.food));
+    attempt(Errand::SeaTrade, start, {S_2_C_SEA_TRADE_START}, [this] {
+        if (G::getTradeStartRet != 0) return;
+        debugLog("success sea trade---money=%d,food=%d", int(G::charInfo.silver), int(G::charInfo.food));
+        m_knowsVoyage = false;
+        sendSeaTradeLoadSelfInfo();
+        schedule(&Runner::sendSeaTradeStart, 0.5f);
+    });
+}
+
+void Runner::autoRepairShip() {
+    if (!saved.isOn(ShipRepair)) return;
+    for (const ShipInfo& ship : G::shipInfos) {
+        const double price = (2000.0 - ship.durability) / 2000 * CCDataTools::getShipCost(int(ship.shipId)) *
+                             (1 - 0.0025 * G::buildingLevel(Shipyard));
+        if (price >= 1) send(Packet_C2S_ShipRepair{ship.shipId});
+    }
+}
+
+void Runner::autoSmelt(float) {
+    if (G::s_loadSmeltInfo.leftTimes <= 0 || !isOnFrom(SmeltingFrom, Smelting)) return unschedule(&Runner::autoSmelt);
+    attempt(Errand::Smelting, Packet_C2S_DoSmelt{}, {S_2_C_DO_SMELT}, [this] {
+        G::s_loadSmeltInfo.leftTimes = G::s_doSmelt.leftTimes;
+        if (G::s_doSmelt.result == 0) return giveUp(Errand::Smelting);
+        toast(game_str("assistant.auto.autoSmeltSuccess"), Red);
+    });
+}
+
+void Runner::autoCityDevelop(float) {
+    if (!saved.isOn(Development) || !isDue(Timers::Investment)) return;
+    const int strength = saved.option(Development, DevelopmentStrength);
+    if (strength != 0 && strength != 1) return;
+    if (int64_t(strength ? G::charInfo.gold : G::charInfo.silver) < CCDataTools::CalCityDevelopMoney(strength)) return;
+    const auto type = uint8_t(saved.option(Development, DevelopmentType));
+    attempt(Errand::Development, Packet_C2S_WorldInvest{G::charInfo.worldId, type, uint8_t(strength)},
+            {S_2_C_INVEST_RES});
+}
+
+static std::string rewardName(int type, int value) {
+    const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
+    return texts.size() < 3 ? "" : texts[1];
+}
+void Runner::autoBusiness(float) {
+    if (!saved.isOn(Caravans) || caravansLeft() == 0) return;
+    attempt(Errand::Caravans, Packet_C2S_EtchedHouseCaravanDispatch{}, {S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH}, [this] {
+        const auto& brought = G::etchedHouseCaravanDispatch;
+        if (const std::string name = rewardName(brought.rewardType, brought.etchId); !name.empty())
+            toast(game_str("dialog.active.text15") + name + "*" + to_str(brought.rewardCount));
+        scheduleOnce(&Runner::autoBusiness, 1);
+    });
+}
+
+// False where the draw has brought nothing.
+static bool showDrawn() {
+    constexpr uint32_t itemType = 6;
+    const auto& rewards = G::appointItemsInfo.rewards;
+    if (rewards.size() != 1) return !rewards.empty();
+    int value = int(rewards[0].value);
+    std::string color = "0xff0000";
+    if (rewards[0].type == itemType) {
+        const auto item = G::itemMap.find(rewards[0].value);
+        if (item == G::itemMap.end()) return true;
+        value = item->second.itemId;
+        color = CCDataTools::getQualityColor(CCDataTools::getItemInfo(value).number("qualityType"));
+    }
+    CCNoticeLayer::sharedNoticeLayer()->showRoundMsg2(
+        game_str("dialog.appoint.text15"), "*" + to_str(rewards[0].amount), rewardName(int(rewards[0].type), value),
+        "0x00ff00", color, {400, 240});
+    return true;
+}
+// Both draws have the same reply, so the one follows the other.
+void Runner::drawForSilver() {
+    constexpr int silverDraws = 6;
+    if (!saved.isOn(Draws)) return;
+    if (m_isSilverDrawRefused || !saved.option(Draws, ForSilver) || G::appointInfo.freeSilverUsed >= silverDraws)
+        return drawForGold();
+    attempt(Errand::Draws, Packet_C2S_AppointItem{Packet_C2S_AppointItem::ForSilver, 0}, {S_2_C_APPOINT_ITEM}, [this] {
+        m_isSilverDrawRefused = !showDrawn();
+        drawForGold();
+    });
+}
+void Runner::drawForGold() {
+    if (m_isGoldDrawRefused || !saved.isOn(Draws) || !saved.option(Draws, ForGold) || G::appointInfo.goldWaitLeft() > 0)
+        return;
+    attempt(Errand::Draws, Packet_C2S_AppointItem{Packet_C2S_AppointItem::ForGold, 0}, {S_2_C_APPOINT_ITEM},
+            [this] { m_isGoldDrawRefused = !showDrawn(); });
+}
+
+// Court and legion
+
+void Runner::drawSalary(float) {
+    if (!saved.isOn(Salary)) return;
+    const bool hasOfficeSalary = G::assistantInfo.isOfficerSelectDay == 1,
+               hasRankSalary = G::officialPosition.isDrawn == 1;
+    if (hasOfficeSalary && hasRankSalary) return unschedule(&Runner::drawSalary);
+    if (!hasOfficeSalary && mayTakeOfficeSalary() && saved.option(Salary, OfOffice))
+        attempt(Errand::OfficeSalary, Packet_C2S_GetSalary{}, {S_2_C_GET_SALARY}, [this] {
+            if (G::getSalaryRet != 0) return giveUp(Errand::OfficeSalary);
+            G::assistantInfo.isOfficerSelectDay = 1;
+        });
+    if (!hasRankSalary && saved.option(Salary, OfRank) && hasRoomForSalary())
+        attempt(Errand::RankSalary, Packet_C2S_DrawSalary{}, {S_2_C_DRAW_SALARY}, [this] {
+            if (G::drawSalaryRet != 0) giveUp(Errand::RankSalary);
+        });
+}
+
+void Runner::waitCrops(float) {
+    if (!saved.isOn(Donation)) return;
+    if (!isInLegion() || isTechnologyFull() || donationLeft() == 0) return unschedule(&Runner::waitCrops);
+    attempt(Errand::Donation, Packet_C2S_PerDayContribute{}, {S_2_C_PER_DAY_CONTRIBUTE}, [this] {
+        attempt(Errand::Donation, Packet_C2S_LoadCropsTechnology{G::charInfo.legionId}, {S_2_C_LOAD_CROPS_TECHNOLOGY},
+                {this, &Runner::donate});
+    });
+}
+void Runner::donate() {
+    const CropsTechnology* technology = currentTechnology();
+    if (!technology || !saved.isOn(Donation)) return;
+    if (isTechnologyFull()) return toast(game_str("assistant.corps.give.text3"), Red);
+    const auto amount = uint32_t(std::min<int64_t>(donationLeft(), G::charInfo.silver));
+    if (amount > 0)
+        attempt(Errand::Donation, Packet_C2S_Contribute{technology->id, technology->level, amount}, {S_2_C_CONTRIBUTE},
+                [] { toast(game_str("assistant.corps.give.text4")); });
+}

@@ -1,0 +1,29 @@
+// What the player has left to his assistant, and how much of it is still to do today.
+#pragma once
+#include "net/Message.h"
+
+constexpr uint32_t C_2_S_SHIP_AUTO_REPAIR = 739;
+
+namespace Protocol {
+
+struct Packet_C2S_AssistantSetting {
+    static constexpr uint32_t cmdId = C_2_S_ASSISTANT_SETTING;
+    Text<1800> settings;
+};
+struct Packet_S2C_AssistantSetting {
+    Text<1800> settingInfo;
+    uint8_t isDrawSalary{};
+    uint32_t patrol_nums{}, voyage_nums{}, produce_nums{}, talk_counts{}, free_soldier_nums{};
+    uint32_t perDayCollectionTotalNum{}, perDayCollectionNum{};
+    uint32_t huntingNum{}, towerOrderNum{}, playJarNum{}, dayTaskNum{}, dispatchNum{}, perDayContribute{};
+    uint32_t isOfficerSelectDay{};  // 1 when the salary of his office has been taken today
+    uint32_t questTimes{}, unknown1863{}, autoRepair{}, cityBattle{};
+    std::array<uint32_t, 2> unknown1875{};
+};
+static_assert(wireSize<Packet_S2C_AssistantSetting> == 1883);
+
+struct Packet_C2S_ShipAutoRepair {  // switches it on, or off again
+    static constexpr uint32_t cmdId = C_2_S_SHIP_AUTO_REPAIR;
+};
+
+}  // namespace Protocol

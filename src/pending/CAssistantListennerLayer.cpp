@@ -1,3 +1,0 @@
-#include "features/assistant/CAssistantListennerLayer.h"
-
-CAssistantListennerLayer::CAssistantListennerLayer() {}

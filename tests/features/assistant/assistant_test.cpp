@@ -1,0 +1,214 @@
+#include "net/messages/assistant.h"
+
+#include <algorithm>
+
+#include "app/GlobelValue.h"
+#include "app/Relogin.h"
+#include "engine/Screen.h"
+#include "features/assistant/Assistant.h"
+#include "features/assistant/CAssistantListennerLayer.h"
+#include "features/assistant/CCAssistantScroll.h"
+#include "net/messages/character.h"
+#include "net/messages/city_life.h"
+#include "net/messages/equipment_draw.h"
+#include "net/messages/legion.h"
+#include "net/messages/nation.h"
+#include "net/messages/patrol.h"
+#include "net/messages/production.h"
+#include "net/messages/sea.h"
+#include "net/messages/world.h"
+#include "support/PlayerTest.h"
+#include "ui/Openable.h"
+
+namespace {
+
+using namespace Protocol;
+using namespace Assistant;
+using G = GlobelValue;
+
+struct Chores : VeteranTest {
+    // Has room for everything that the chores bring.
+    Chores() {
+        arrives(
+            "charge(Silver, player.silver) charge(Food, player.food) charge(Soldiers, player.soldiers) "
+            "grant { { Silver, 700000 }, { Food, 1000 } }");
+    }
+    void startRunner(const std::string& settings) {
+        G::assistantSetting_sendData = settings;
+        addToScene(make<CAssistantListennerLayer>());
+    }
+    long timesSent(uint32_t id) const {
+        return std::ranges::count_if(stage.sent, [id](const Rorize::Buffer& message) {
+            uint32_t first = 0;
+            message.get(&first, 0, sizeof first);
+            return first == id;
+        });
+    }
+    // Scrolls to the row with this title and taps a point of it.
+    void tapRow(const char* title, CCPoint at = {250, 25}) {
+        CCAssistantScroll* list = nullptr;
+        for (const auto& item : Screen::items())
+            if (!list) list = dynamic_cast<CCAssistantScroll*>(item.node);
+        ASSERT_TRUE(list);
+        for (CCNode* row : list->getContainer()->getChildren())
+            for (CCNode* child : row->getChildren())
+                if (auto* label = dynamic_cast<CCLabel*>(child); label && label->getString() == title) {
+                    list->setContentOffset({0, std::clamp(-row->getPosition().y, list->minOffset().y, 0.f)});
+                    stage.tap(list->getPosition() + list->getContentOffset() + row->getPosition() + at);
+                    return stage.run(0.3f);
+                }
+        FAIL() << title;
+    }
+};
+
+TEST_F(Chores, AllAreSwitchedOnSavedDoneAndFoundAgain) {
+    Openable::open("CCMainCtiyScene");
+    stage.run(3);
+    open("CCAssistantDialog");
+    for (const char* title : {"Levy", "Harvest", "Free draft", "Patrol", "Workshop", "Sea trade", "Salary", "Donation",
+                              "Repairs", "Smelting", "Investment", "Caravans", "Draws"})
+        tapRow(title);
+    tapRow("Salary", {20, 67});
+    tapRow("Salary", {180, 67});
+    tapRow("Draws", {20, 110});
+    tapRow("Draws", {20, 80});
+    EXPECT_FALSE(saved.isOn(Patrol));
+    tap("Save");
+    tap("OK");
+    tap("c52_1.png");
+    EXPECT_FALSE(stage.shows("CCAssistantDialog"));
+    const std::string text = G::assistantSetting_sendData;
+    EXPECT_TRUE(text.ends_with("}\n"));
+
+    stage.run(62);
+    const std::pair<uint32_t, long> expected[] = {{C_2_S_COLLECTION, 1},   {C_2_S_EVENT_SELECT, 1},
+                                                  {C_2_S_FRAM_HARVEST, 2}, {C_2_S_DRAFT, 1},
+                                                  {C_2_S_PATROL_OK, 16},   {C_2_S_SEA_TRADE_START, 1},
+                                                  {C_2_S_SHIP_REPAIR, 1},  {C_2_S_DO_SMELT, 8},
+                                                  {C_2_S_GET_SALARY, 1},   {C_2_S_DRAW_SALARY, 1},
+                                                  {C_2_S_CONTRIBUTE, 1},   {C_2_S_WORLD_INVEST, 1},
+                                                  {C_2_S_APPOINT_ITEM, 3}, {C_2_S_ETCHED_HOUSE_CARAVAN_DISPATCH, 30}};
+    for (const auto& [id, times] : expected) EXPECT_EQ(timesSent(id), times) << id;
+    EXPECT_LT(G::workShopInfo.productionsLeft, 5);
+    EXPECT_EQ(G::perDatContribute.donated, 200u * 200);
+    EXPECT_TRUE(isVoyageUnderWay());
+
+    Relogin::forgetAll();
+    EXPECT_FALSE(saved.isOn(Patrol));
+    arrives("greet()");
+    EXPECT_EQ(G::assistantSetting_sendData, text);
+    EXPECT_EQ(G::assistantInfo.isOfficerSelectDay, 1u);
+}
+
+TEST_F(Chores, NoneIsAskedForAgainWithoutAnAnswerOrAfterARefusal) {
+    stage.server(
+        "unanswered({ 360, 165, 869, 284, 649 }) on(320, function() send(2338, u8(1)) end) "
+        "on(1323, function() send(3621, u8(0), u32(8), u32(0), u32(1), u16(0)) end) "
+        "on(210, function() send(2233, u32(0), u32(0), u16(0)) end)");
+    G::workShopInfo.productionsLeft = 5;
+    startRunner(R"({"5":{"open":1},"7":{"open":1,"cfg":{"s0":1,"s1":1}},"16":{"open":1},"18":{"open":1},)"
+                R"("19":{"open":1},"20":{"open":1},"21":{"open":1,"cfg":{"s0":1}}})");
+    stage.run(63);
+    for (uint32_t id : {360, 165, 869, 284, 649, 320, 1323, 210}) EXPECT_EQ(timesSent(id), 1) << id;
+    EXPECT_FALSE(stage.shows("The ore has been smelted."));
+}
+
+TEST_F(Chores, TheyStopWithTheirSwitch) {
+    G::freeDraftTimes = 0;
+    arrives("charge(Food, player.food - 10)");
+    startRunner(R"({"2":{"open":1,"cfg":{"s0":1}},"4":{"open":1},"18":{"open":1},"20":{"open":1}})");
+    stage.run(29.5f);
+    EXPECT_EQ(timesSent(C_2_S_DRAFT), 0);
+    stage.run(3);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 40u);
+    G::assistantSetting_sendData = "{}";
+    const size_t before = stage.sent.size();
+    arrives("grant(Food, 10)");
+    stage.run(31);
+    EXPECT_EQ(stage.sent.size(), before);
+}
+
+TEST_F(Chores, NoPatrolIsPaidFor) {
+    stage.server("player.patrol.free = 0");  // the game still believes in sixteen
+    startRunner(R"({"4":{"open":1}})");
+    stage.run(33);
+    EXPECT_EQ(timesSent(C_2_S_PATROL_INFO), 1);
+    EXPECT_EQ(timesSent(C_2_S_PATROL_OK), 0);
+}
+
+TEST_F(Chores, TheChosenCargoIsPricedAndShipped) {
+    open("CCAssistantDialog");
+    tapRow("Sea trade", {77, 124});
+    tap("Ivory");
+    tap("OK");
+    tapRow("Sea trade", {77, 124});
+    tap("OK");  // it opens on what was chosen
+    tapRow("Sea trade", {221, 124});
+    for (int i = 0; i < 3; ++i) stage.tap("-");
+    tap("OK");
+    G::charInfo.silver = 3 * 10 * 200 + 7 * 3000 - 1;
+    tapRow("Sea trade");
+    expect({"Not enough silver"});
+    tap("Save");
+    startRunner(G::assistantSetting_sendData);
+    stage.run(31);
+    const auto goods = stage.lastSent<Packet_C2S_SeaTradeStart>().goods;
+    ASSERT_EQ(goods.size(), 4u);
+    EXPECT_EQ(std::pair(goods[0].goodId, goods[0].goodNums), std::pair(4u, 10u));
+    EXPECT_EQ(std::pair(goods[2].goodId, goods[2].goodNums), std::pair(12u, 7u));
+}
+
+TEST_F(Chores, GoldDevelopsTheCityFromVip8) {
+    open("CCAssistantDialog");
+    G::charInfo.vipLevel = 7;
+    tapRow("Investment", {182, 94});
+    stage.tap(CCPoint{345, 312});
+    expect({"Gold takes level 181 and VIP 8."});
+    G::charInfo.vipLevel = 8;
+    stage.tap(CCPoint{345, 312});
+    tap("OK");
+    expect({"100"});
+    EXPECT_EQ(working.option(Development, DevelopmentStrength), 1);
+}
+
+TEST_F(Chores, WhatIsNotSavedIsLost) {
+    open("CCAssistantDialog");
+    tapRow("Levy");
+    tap("c52_1.png");
+    expect({"Close without saving the changes?"});
+    tap("OK");
+    open("CCAssistantDialog");
+    EXPECT_FALSE(stage.shows("Stop"));
+
+    G::assistantSetting_sendData_Temp = R"({"x":")" + std::string(1793, 'x') + R"("})";
+    tap("Save");
+    expect({"The settings are too long to be saved."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AssistantSetting>());
+    EXPECT_EQ(G::assistantSetting_sendData, "");
+}
+
+TEST_F(Chores, OlderSettingsAreLists) {
+    const std::string values = "a,b,c,d,e,f,g,h,i,j,k,l,m";
+    const struct {
+        std::string text, first, fourteenth;
+        std::vector<std::string> third;
+        bool isThreeOn;
+    } cases[] = {{"{}", "0", "4", {"", ""}, false},
+                 {"1,3@" + values, "a", "4", {"", ""}, true},
+                 {"@1,2,3@4", "0", "4", {"", ""}, false},
+                 {"@" + values + ",n@x,y", "a", "n", {"x", "y"}, false},
+                 {"3@" + values + ",@x,y@z", "a", "4", {"x", "y"}, true}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.text);
+        arrives("send(2129, text(1800, '" + one.text + "'), u8(1), u32(7), u32(0):rep(19))");
+        ASSERT_EQ(G::s_tempVec2.size(), 33u);
+        EXPECT_EQ(G::vec2[0], one.first);
+        EXPECT_EQ(G::vec2[13], one.fourteenth);
+        EXPECT_EQ(G::vec3, one.third);
+        EXPECT_EQ(G::s_tempSwitchFlag[3], one.isThreeOn);
+    }
+    EXPECT_EQ(G::vec4, std::vector<std::string>{"z"});
+    EXPECT_EQ(G::patrolInfo.freeLeft, 7);
+}
+
+}  // namespace

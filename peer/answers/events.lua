@@ -63,5 +63,3 @@ start(function() player.experience = byPlayer(0, 140, 140) end)
 function sendLevel() send(3700, u16(playerLevel()), u32(player.experience)) end
 on(1432, sendLevel)
 stock(Experience, function() return player, "experience" end, sendLevel)
--- These belong to areas that the sample world does not have yet.
-unanswered({ 1504, 1511 })

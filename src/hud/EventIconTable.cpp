@@ -103,7 +103,7 @@ bool onlineRewardIsDue() { return onlineRewardLeft() <= 0; }
 int64_t onlineRewardExtLeft() { return G::onlineRewardStatus.left(); }
 bool onlineRewardExtIsDue() { return onlineRewardExtLeft() <= 0; }
 int64_t plunderLeft() {
-    const int64_t left = G::s_crossServerPlunderWarGetServerTimer.nextWar - CCDataUitls::serverTime();
+    const int64_t left = G::s_crossServerPlunderWarGetServerTimer.endTime - CCDataUitls::serverTime();
     return G::s_crossServerPlunderWarStatus.status ? 0 : left;
 }
 std::string inMinutes(int64_t seconds) { return CCDataUitls::getTimeMiniteStr(int32_t(seconds)); }

@@ -27,7 +27,7 @@ TEST_F(Lookups, Skills) {
         {getSkillCardInfoById(2).text("skillId"), "2"},
         {getSkillUpgradeInfoById(3).text("skillId"), "3"},
         {getSkillUpgradeInfoBySkillId(5).text("ident"), "5"},
-        {all(getPlunderSkillItems()), "1 2"},
+        {all(getPlunderSkillItems()), "1 2 3"},
         {getBuffInfoById(2).text("name"), "Rich harvest"},
         {getSkillType().child("Type", "ident", 3).text("name"), "Support"},
         {getMasterHeadByType(2).text("ident"), "28"},

@@ -105,8 +105,8 @@ TEST_F(Lookups, PlotsAndLanes) {
     EXPECT_EQ(all(getWorldMapPlots()), "6 1 2 5 16 3 4 7 8 9 10 11 13 14 15 17 18");
     EXPECT_EQ(getWorldMapPlotById(8).text("name"), "Block");
     EXPECT_EQ(getWorldFightMapXml().size(), 14u);
-    EXPECT_EQ(getChannelPosition(2, 9, 1), (CCPoint{440, 360}));
-    EXPECT_EQ(getChannelPosition(0, 0, 2), (CCPoint{1840, 180}));
+    EXPECT_EQ(getChannelPosition(2, 9, 1), (CCPoint{445, 350}));
+    EXPECT_EQ(getChannelPosition(0, 0, 2), (CCPoint{193, 403}));
     EXPECT_EQ(getChannelPosition(5, 0, 2), (CCPoint{}));
 }
 

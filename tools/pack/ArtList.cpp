@@ -80,7 +80,7 @@ std::vector<const ArtList::Line*> ArtList::linesFor(const std::string& name) con
 
 Art ArtList::find(const std::string& name) const {
     Art art;
-    art.name = name;
+    art.name = name.substr(name.starts_with('~'));
     const size_t end = name.rfind('.'), digits = name.find_last_not_of("0123456789", end - 1) + 1;
     const int number = digits < end ? std::atoi(&name[digits]) : 0;
     art.look = digits > 0 && name[digits - 1] == '_' && number >= 1 && number <= 3 ? number : 1;

@@ -33,6 +33,13 @@ void prisoner(Canvas& c, const Art& art, Dice& dice) {
     footman(c, art, dice);
     cairo_restore(c.pen);
 }
+// Who comes down the lanes of a plunder stands in the lower left corner of a tall frame.
+void raider(Canvas& c, const Art& art, Dice& dice) {
+    cairo_save(c.pen);
+    cairo_translate(c.pen, 42 - c.width / 2, -8);
+    footman(c, art, dice);
+    cairo_restore(c.pen);
+}
 void bowman(Canvas& c, const Art& art, Dice& dice) { fighter<52>(c, art, dice, "archer"); }
 void lancer(Canvas& c, const Art& art, Dice& dice) { fighter<60>(c, art, dice, "rider"); }
 void siege(Canvas& c, const Art& art, Dice& dice) { fighter<92, 33>(c, art, dice, "engine"); }
@@ -144,9 +151,9 @@ void mark(Canvas& c, const Art& art, Dice&) {
     }
 }
 
-const Painters battle{{"footman", footman},  {"bowman", bowman},     {"lancer", lancer}, {"siege", siege},
-                      {"junk", junk},        {"duellist", duellist}, {"aura", aura},     {"bolt", bolt},
-                      {"burst", burst},      {"slash", slash},       {"flames", flames}, {"mark", mark},
-                      {"prisoner", prisoner}};
+const Painters battle{{"footman", footman},   {"bowman", bowman},     {"lancer", lancer}, {"siege", siege},
+                      {"junk", junk},         {"duellist", duellist}, {"aura", aura},     {"bolt", bolt},
+                      {"burst", burst},       {"slash", slash},       {"flames", flames}, {"mark", mark},
+                      {"prisoner", prisoner}, {"raider", raider}};
 
 }  // namespace

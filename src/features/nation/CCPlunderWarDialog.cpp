@@ -3,6 +3,7 @@
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/worldMap.h"
+#include "features/plunder/CCPlunderSence.h"
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
 #include "ui/MyMenu.h"
@@ -60,7 +61,7 @@ void CCPlunderWarDialog::opened() {
         send(Packet_C2S_CloseWarWindow{window.sponsorCountryId});
     } else {
         G::plunderCurrent = *war;
-        openFeature("CCPlunderSence");
+        enterScene(CCPlunderSence::scene());
     }
     menuCloseCallback();
 }

@@ -7,6 +7,7 @@
 #include "features/daily_missions/CCDailyMissionIcon.h"
 #include "features/general_growth/CCFightForceDialog.h"
 #include "features/nation/CCPoliticsBackLayer.h"
+#include "features/plunder/CCCrossPlunderDialog.h"
 #include "features/sea_trade/CCKjhdScene.h"
 #include "features/shops/CCInvestmentDialog.h"
 #include "features/tavern/CCTarvernDialog.h"
@@ -77,7 +78,7 @@ void loadCrossPlunderRes(Hud hud) {
                  {"UI/a/a{491,498,654,709_1,709_2,710-716}.png", "Image/PlunderCross/JN{001-004}.jpg",
                   "Image/PlunderWar/LD_{BLUE,BLUE_2,CSZ,DCR_1,DCR_2,GREEN,GREEN_2,JT,RED,RED_2,TJ_01,TJ_02}.plist",
                   "Image/PlunderWar/{KFLD_01,crossPlunderWar}.plist"},
-                 opening("CCCrossPlunderDialog"));
+                 [] { CCCrossPlunderDialog::addDialogToScene(); });
 }
 void loadMultiBattleRes(Hud hud) {
     withPictures(hud,

@@ -75,7 +75,7 @@ void startEntryTasks(Hud hud) {
     if (G::buildingLevel(0) >= 110 && !hud.getChildByTag(assistantTag))
         hud.addChild(make<CAssistantListennerLayer>(), 0, assistantTag);
     if (G::s_crossServerPlunderNeedShowTip && G::s_crossServerPlunderWarStatus.status == 0 &&
-        G::s_crossServerPlunderWarGetServerTimer.nextWar > CCDataUitls::serverTime() &&
+        G::s_crossServerPlunderWarGetServerTimer.endTime > CCDataUitls::serverTime() &&
         !Screen::find("CCCrossPlunderDialog").node)
         hud.pose(hud.CrossPlunder);
     const uint32_t boss = G::s_crossServerWorldBossStatus.state;

@@ -220,11 +220,12 @@ struct Packet_S2C_CrossServerPlunderWarSendWeekReward {
     uint32_t reward{};  // 0 for none
 };
 struct Packet_S2C_CrossServerPlunderWarStatus {
-    uint8_t status{};
-    uint32_t unknown2{}, unknown3{};
+    enum : uint8_t { Fighting, SignUp, SignedUp, Closed, Unknown = 255 };
+    uint8_t status{Unknown};
+    uint32_t signupLeft{}, nextSignupLeft{};
 };
 struct Packet_S2C_CrossServerPlunderWarGetServerTimer {
-    uint32_t unknown1{}, nextWar{};  // in the server's time
+    uint32_t serverTime{}, endTime{};  // in the server's time
 };
 struct Packet_S2C_CrossServerWorldBossStatus {
     uint32_t state{}, unknown2{};  // 1 or 2 while it can be fought

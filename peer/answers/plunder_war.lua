@@ -1,0 +1,125 @@
+-- The field of a plunder war: the one that the player's country has declared (nation.lua), or the one that a neighbour
+-- wages on the veteran's. Everybody moves on by a slot every two seconds.
+local Length, Rest, Load = 150, 10, 50
+
+local function neighbour() return player.country % 3 + 1 end
+local function sendInvasion() send(2845, u8(neighbour()), u8(player.country), u32(0), u32(0), u32(player.invadedUntil - now())) end
+atLogin(function()
+    if player.lanes then player.lanes.watches = nil end
+    if player.kind ~= "veteran" then return end
+    if (player.invadedUntil or 0) <= now() then player.invadedUntil = now() + 3600 end
+    sendInvasion()
+end)
+
+local function lordOf(one) return one.id == 0 and me() or lords[one.id] end
+local function tell(...) if player.lanes.watches then send(...) end end
+local function fieldOf(sponsor, target, endsAt)
+    local field = { countries = { sponsor, target }, endsAt = endsAt, points = { 0, 0 }, taken = 0, lords = {} }
+    local function enrol(id, side) table.insert(field.lords, { id = id, side = side, wins = 0, loads = 0, restsUntil = 0 }) end
+    enrol(0, sponsor == player.country and 1 or 2)
+    for side, country in ipairs(field.countries) do
+        for _, lord in ipairs(others(9, function(lord) return lord.country == country end)) do enrol(lord.id, side) end
+    end
+    return field
+end
+local function standing(field, lane, slot)
+    for _, one in ipairs(field.lords) do
+        if one.lane == lane and one.slot == slot then return one end
+    end
+end
+local function sendLanes(field)
+    local lanes = {}
+    for lane = 0, 4 do
+        local attacker, defender, names = 255, 10, {}
+        for slot = 0, 9 do
+            local one = standing(field, lane, slot)
+            if one and one.side == 1 then attacker = slot elseif one then defender = math.min(defender, slot) end
+            names[slot + 1] = text(36, one and lordOf(one).name)
+        end
+        lanes[lane + 1] = u8(attacker) .. u8(defender) .. table.concat(names)
+    end
+    tell(2846, u8(field.countries[1]), u8(field.countries[2]), table.concat(lanes))
+end
+
+local function score(field, side, points)
+    field.points[side] = field.points[side] + points
+    tell(2853, u8(field.countries[1]), u8(field.countries[side]), u32(field.points[side]), u32(field.taken))
+end
+local function leave(one)
+    one.lane, one.slot, one.restsUntil = nil, nil, now() + Rest
+    if one.id == 0 then tell(2852, u32(Rest)) end
+end
+local function fight(field, attacker, defender)
+    local first, second = lordOf(attacker), lordOf(defender)
+    local isWon = math.random() * (first.force + second.force) <= first.force
+    local winner = isWon and attacker or defender
+    if field.watches then
+        send(2847, u8(field.countries[1]), u8(attacker.lane), u8(isWon and 0 or 1), text(36, first.name), text(36, second.name),
+            u64(battleReport(first, second, isWon)))
+    end
+    winner.wins = winner.wins + 1
+    leave(isWon and defender or attacker)
+    score(field, winner.side, 1)
+end
+-- Who has a lane and no slot yet waits for the first one.
+local function step(field, one)
+    local slot = one.slot and one.slot + (one.side == 1 and 1 or -1) or (one.side == 1 and 0 or 9)
+    local other = standing(field, one.lane, slot)
+    if slot < 0 or slot > 9 then
+        local load = one.side == 1 and Load or 0
+        field.taken, one.loads = field.taken + load, one.loads + 1
+        tell(2848, u8(field.countries[1]), u8(one.lane), u8(one.side - 1), text(36, lordOf(one).name), u32(load))
+        leave(one)
+        score(field, one.side, 2)
+    elseif not other then
+        one.slot = slot
+    elseif other.side ~= one.side then
+        fight(field, one.side == 1 and one or other, one.side == 1 and other or one)
+    end
+end
+local function finish(field)
+    local own = field.lords[1]
+    local food, souls, prestige = 100 + Load * own.loads, 10 + 2 * own.wins, 50 + 10 * own.wins
+    grant { { Food, food }, { Souls, souls }, { Prestige, prestige } }
+    tell(2854, u8(field.countries[1]))
+    tell(2849, u8(field.countries[1]), u8(field.points[own.side] >= field.points[3 - own.side] and 0 or 1), u32(field.taken),
+        u32(own.wins), u32(souls), u32(prestige), u32(food))
+    player.lanes = nil
+end
+every(2, function()
+    local field = player.lanes
+    if not field then return end
+    if field.endsAt <= now() then return finish(field) end
+    for _, one in ipairs(field.lords) do
+        if one.lane then
+            step(field, one)
+        elseif one.id > 0 and one.restsUntil <= now() and math.random(4) == 1 then
+            one.lane = math.random(0, 4)
+        end
+    end
+    sendLanes(field)
+end)
+
+on(654, function(message)
+    local sponsor, declared = message:u8(), player.nation.war
+    local target, endsAt = player.country, sponsor == neighbour() and player.invadedUntil or 0
+    if sponsor == player.country and declared then target, endsAt = declared.target, declared.beginsAt + 300 end
+    if endsAt <= now() then return send(2851, u8(sponsor), u8(1), u8(1), u32(0):rep(4)) end
+    -- The invasion has waited for him.
+    if sponsor ~= player.country and endsAt > now() + Length then
+        endsAt = now() + Length
+        player.invadedUntil = endsAt
+        sendInvasion()
+    end
+    if not player.lanes or player.lanes.countries[1] ~= sponsor then player.lanes = fieldOf(sponsor, target, endsAt) end
+    local field, own = player.lanes, player.lanes.lords[1]
+    field.watches = true
+    send(2851, u8(sponsor), u8(0), u8(own.lane and 0 or 1), u32(field.points[1]), u32(field.points[2]), u32(own.wins), u32(field.taken))
+end)
+unanswered(655, function() if player.lanes then player.lanes.watches = nil end end)
+on(653, function(message)
+    local sponsor, lane, own = message:u8(), message:u8(), player.lanes and player.lanes.lords[1]
+    local isFree = own and lane <= 4 and not own.lane and own.restsUntil <= now()
+    if isFree then own.lane = lane end
+    send(2850, u8(sponsor), u8(isFree and 0 or 1))
+end)

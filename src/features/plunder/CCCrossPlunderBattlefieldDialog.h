@@ -1,0 +1,51 @@
+// The battlefield of the plunder across servers: its circles, its stores and the player's skills.
+#pragma once
+#include "features/plunder/CrossPlunderMarch.h"
+#include "features/plunder/CrossPlunderPanels.h"
+
+class CCCrossPlunderBattlefieldDialog : public CCDialogUiExt<CCCrossPlunderBattlefieldDialog> {
+public:
+    // Its panels and the lobby close with it.
+    void menuCloseCallback(CCObject* = nullptr) override;
+    const CrossPlunderMarch& march() const { return *m_march; }
+
+private:
+    struct BattleResInfo {
+        CCNode* effect;
+        CCLabel* timeLabel;
+        int64_t endTime;
+    };
+
+    void OnInit() override;
+    void OnTick() override;
+    void OnClick(int tag) override;
+    bool OnCmdIdObserverImmediately(int id) override;
+    bool OnCmdIdObserver(int id) override;
+
+    void addLeaveButton(float = 0);
+    void buildField();
+    void beginAndEndPostion();
+    void takeTimes();
+    void showHistory();
+    void addHistoryRecord(const Protocol::PlunderWarId& winner, const Protocol::PlunderWarId& loser, uint64_t battleId);
+    void showPlunder(const Protocol::PlunderWarPlunderRes& plunder);
+    void refillPoints();
+    void refreshAllWidgets(float);
+
+    void calLBackTouchCsz(CCObject* circle);
+    void OnSkillRelease(int ident);
+    void releaseSkillEnd();
+    void refuseSkill(const char* key);
+    bool isCoolingDown() const;
+    int64_t secondsLeft() const;
+
+    const CrossPlunder::Sheets m_sheets;
+    CrossPlunderMarch* m_march = nullptr;
+    CCMenu* m_menu = nullptr;
+    Weak<CCCrossPlunderInformationDialog> m_information;
+    Weak<CCCrossPlunderHistoryDialog> m_history;
+    std::vector<BattleResInfo> m_resPoints;  // those of side 1 first; none before the field is built
+    Protocol::Packet_S2C_CrossServerPlunderWarSynCredit m_credit;
+    int m_mySide = 0;  // until he is found among the players
+    bool m_skillArmed = false, m_hasHistory = false;
+};

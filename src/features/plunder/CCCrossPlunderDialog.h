@@ -1,0 +1,29 @@
+// The lobby of the plunder across servers. While the war is fought it lies under the battlefield.
+#pragma once
+#include "features/plunder/CrossPlunder.h"
+#include "ui/CCDialogUiExt.h"
+
+class CCCrossPlunderDialog : public CCDialogUiExt<CCCrossPlunderDialog> {
+public:
+    static int getMyBattleType();  // 1 or 2
+
+private:
+    void OnInit() override;
+    void OnTick() override;
+    void OnClick(int tag) override;
+    bool OnCmdIdObserver(int id) override;
+    void OnOKDialog(int box, bool ticked, bool cancelled) override;
+
+    void addGroup(int group, const char* panel, const char* picture, const char* key, float x);
+    void showCounts();
+    void changeSignUp(uint8_t from, uint8_t to, int change);
+    void tickTimeLoadChallengeNum(float);
+    void leaveUnanswered(float);
+
+    const CrossPlunder::Sheets m_sheets;
+    std::optional<uint8_t> m_status;
+    int64_t m_signUpEnds = 0;
+    std::array<int, 2> m_counts{};  // by group
+    CCLabel* m_countdownLabel = nullptr;
+    std::array<CCLabel*, 2> m_countLabels{};
+};

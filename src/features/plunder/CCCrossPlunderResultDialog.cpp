@@ -1,0 +1,104 @@
+#include "features/plunder/CCCrossPlunderResultDialog.h"
+
+#include "engine/CCLabelBMFont.h"
+#include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
+#include "net/messages/events.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "ui/TextLines.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+enum ResultTag { LeaveResultTag = 1, SmallRaiseTag, FullRaiseTag };
+
+static const Opens<CCCrossPlunderResultDialog> NAMELESS{[] { CCCrossPlunderResultDialog::showResult(nullptr, 0); }};
+
+void CCCrossPlunderResultDialog::showResult(CCDialogUiExtTools* opener, uint32_t battleId) {
+    if (!pThis || !pThis->getParent()) make<CCCrossPlunderResultDialog>(battleId)->open(opener);
+}
+CCCrossPlunderResultDialog::CCCrossPlunderResultDialog(uint32_t battleId)
+    : m_battleId(battleId), m_result(G::s_crossServerPlunderWarFightResult) {}
+
+void CCCrossPlunderResultDialog::OnInit() {
+    const auto addLine = [this](CCPoint at, const char* key, const Piece& value) {
+        addLabelLine(this, at, 16, LeftMiddle, {{game_str(key), Sand}, value});
+    };
+    PauseOpener();
+    AddCmdIdObserver({S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD});
+    const bool isHan = m_result.alliance == 1, isWon = isHan == (m_result.winSide == 1);
+    addSpriteFrame(this, isWon ? "d951_1.png" : "d951_2.png", {400, 413});
+    addSprite(this, "UI/a/a498.png", {400, 240});
+    addSpriteFrame(this, isWon ? "d950_1.png" : "d950_2.png", {400, 413});
+    addLine({255, 380}, "crossplunder.result2",
+            {game_str(isHan ? "crossplunder.result3" : "crossplunder.result4"), isHan ? Green : Red});
+    constexpr ccColor3B Orange{250, 157, 47};
+    addLine({255, 350}, "crossplunder.result5", {to_str(m_result.integral), Orange});
+    addLine({435, 350}, "crossplunder.result6", {to_str(m_result.integralRank), Yellow});
+    addLine({255, 320}, "crossplunder.result7", {to_str(m_result.insignia), Orange});
+    addLine({435, 320}, "crossplunder.result8", {to_str(m_result.insigniaRank), Yellow});
+    addReward();
+}
+void CCCrossPlunderResultDialog::addReward() {
+    const auto addAmount = [this](const char* icon, float x, int32_t amount) {
+        addSpriteFrame(this, icon, {x, 270});
+        add(this, make<CCLabelAtlas>(to_str(amount), "UI/atlas_d873.png", 22, 26, '0'), {x + 70, 255})
+            ->setAnchorPoint(BottomLeft);
+    };
+    addAmount("d870.png", 220, m_result.credit);
+    addAmount("d870_1.png", 450, m_result.soul);
+
+    // There is room for one digit on each side of the point.
+    const std::string rate = to_str(m_rate >= 0.1 ? std::min(m_rate, 9.9) : 0.);
+    const bool hasFraction = rate.size() > 2;
+    const auto addDigit = [this](char digit, float x) {
+        addSpriteFrame(this, std::string("d871_0") + digit + ".png", {x, 202}, LeftMiddle);
+    };
+    if (hasFraction) {
+        addDigit(rate[0], 200);
+        addSpriteFrame(this, "d871_11.png", {244, 202}, LeftMiddle);
+    }
+    addDigit(rate[hasFraction ? 2 : 0], 261);
+    addSpriteFrame(this, "d872.png", {305, 197}, LeftMiddle);
+
+    const int whole = rate[0] - '0', fraction = hasFraction ? std::atoi(&rate[2]) : 0;
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 50);
+    addTextBtn(menu, {SmallRaiseTag, {"d875.png", "d875.png", "d875_1.png"}, "", {405, 200}})
+        ->setEnabled(m_result.credit != 0 && (whole < 2 || (whole == 2 && fraction <= 4)));
+    addTextBtn(menu, {FullRaiseTag, {"d874.png", "d874.png", "d874_1.png"}, "", {520, 200}})
+        ->setEnabled(m_result.credit != 0 && whole <= 4);
+    addSprite(this, "UI/a/a713.png", {400, 137});
+    addTextBtn(menu, {LeaveResultTag, "c68", "crossplunder.result1", {400, 105}, Sand, 16});
+}
+
+void CCCrossPlunderResultDialog::OnClick(int tag) {
+    if (tag == LeaveResultTag) {
+        send(Packet_C2S_CrossServerPlunderWarLoadStatus());
+        Close();
+        if (auto* field = CCCrossPlunderBattlefieldDialog::pThis) field->menuCloseCallback();
+    } else if (!isScheduled(&CCCrossPlunderResultDialog::endWait)) {
+        const bool isFull = tag == FullRaiseTag;
+        askOnce(isFull ? 97 : 96, [this, isFull] {
+            raise(isFull);
+        })->setStr2(game_str(isFull ? "crossplunder.result10" : "crossplunder.result9"));
+    }
+}
+// The server refuses by saying nothing, so the buttons come back by themselves.
+void CCCrossPlunderResultDialog::raise(uint8_t changeType) {
+    ++m_unanswered;
+    scheduleOnce(&CCCrossPlunderResultDialog::endWait, 5);
+    send(Packet_C2S_CrossServerPlunderWarChangeReward{changeType, m_battleId});
+}
+bool CCCrossPlunderResultDialog::OnCmdIdObserverImmediately(int) {
+    if (m_unanswered == 0) return true;
+    --m_unanswered;
+    unschedule(&CCCrossPlunderResultDialog::endWait);
+    const auto& change = G::s_crossServerPlunderWarChangeReward;
+    auto& stored = G::s_crossServerPlunderWarFightResult;
+    m_rate = change.newRate;
+    m_result.credit = stored.credit += change.creditGain;
+    m_result.soul = stored.soul += change.soulGain;
+    m_result.integral += change.integralGain;
+    Refresh();
+    return true;
+}

@@ -1,0 +1,59 @@
+// The two panels that lie over the battlefield. They take only the touches that land on them.
+#pragma once
+#include "net/messages/plunder.h"
+#include "ui/CCDialogUiExt.h"
+
+class CCProgressBar;
+
+// The numbers of the war, its clocks, and the skills.
+class CCCrossPlunderInformationDialog : public CCDialogUiExt<CCCrossPlunderInformationDialog> {
+public:
+    explicit CCCrossPlunderInformationDialog(Callback<int> release) : m_release(std::move(release)) {}
+    void showNumbers(const Protocol::Packet_S2C_CrossServerPlunderWarSynCredit& credit, int64_t endTime);
+    void hideSkillHighlight() { m_skillHighlight->setVisible(false); }
+
+private:
+    struct stuSkillItem {
+        int ident, cost;
+        std::string name, explain;
+        CCSprite* iconSprite;
+    };
+
+    void OnInit() override;
+    void OnTick() override;
+    int OnDragBegin(CCPoint at) override;
+    void OnDragEnd(int ident, CCPoint at) override;
+    bool OnSwallowsTouches(CCPoint at) override { return skillAt(at); }
+
+    const stuSkillItem* skillAt(CCPoint onScreen) const;
+    void tickTimeShowLongPressTip(float);
+
+    const Callback<int> m_release;
+    int64_t m_endTime = 0, m_coolDownEnd = 0;
+    std::vector<CCLabel*> m_numbers;
+    CCLabel *m_endTimeLabel = nullptr, *m_coolDownLabel = nullptr, *m_furyLabel = nullptr;
+    CCProgressBar* m_furyBar = nullptr;
+    std::vector<stuSkillItem> m_skillItems;
+    const stuSkillItem* m_pressed = nullptr;
+    CCPoint m_pressPos;
+    CCNode *m_tipLayer = nullptr, *m_skillHighlight = nullptr;
+};
+
+// The fights so far, each with its replay.
+class CCCrossPlunderHistoryDialog : public CCDialogUiExt<CCCrossPlunderHistoryDialog> {
+public:
+    struct Record {
+        std::string winner, loser;
+        uint64_t battleId;
+        bool operator==(const Record&) const = default;
+    };
+    void addHistoryRecord(Record record);
+
+private:
+    void OnInit() override;
+    void OnInitScrollView(std::vector<InitViewStu>& views) override;
+    bool OnSwallowsTouches(CCPoint at) override;
+
+    std::vector<Record> m_history;
+    CCSprite* m_frameSprite = nullptr;
+};

@@ -1,0 +1,37 @@
+// The field of both plunder wars: five lanes of ten slots. Side 1 walks up to slot 9, side 2 down to slot 0.
+#pragma once
+#include "ui/ScreenMedia.h"
+#include "ui/Widgets.h"
+
+class CCAction;
+
+namespace Lanes {
+constexpr int Count = 5, LastSlot = 9;
+enum Colour { GreenArmy = 1, RedArmy, BlueArmy };  // as the countries are numbered
+enum Pose { Standing = 1, Walking, Fighting, Falling };
+
+constexpr int homeOf(int side) { return side == 2 ? LastSlot : 0; }
+constexpr int goalOf(int side) { return side == 1 ? LastSlot : 0; }
+
+struct Sheets {
+    const SheetInUse blue{"Image/PlunderWar/LD_BLUE.plist"}, blue2{"Image/PlunderWar/LD_BLUE_2.plist"},
+        red{"Image/PlunderWar/LD_RED.plist"}, red2{"Image/PlunderWar/LD_RED_2.plist"},
+        green{"Image/PlunderWar/LD_GREEN.plist"}, green2{"Image/PlunderWar/LD_GREEN_2.plist"},
+        circles{"Image/PlunderWar/LD_CSZ.plist"}, arrows{"Image/PlunderWar/LD_JT.plist"};
+};
+
+// What the frames of a hero begin with: "LD_RED_2_4_".
+std::string framesOf(int colour, int side, Pose pose);
+// Plays numbered frames once, and rests on the last.
+CCAction* play(const std::string& prefix, int frames, float seconds);
+CCSprite* addLoop(CCNode* parent, const std::string& prefix, int frames, float seconds, CCPoint at, int z = 0);
+
+// He stands, under his name.
+CCSprite* makeHero(int colour, int side, const std::string& name);
+// The arrows over the places where a side sets out, and the circle on one of those.
+CCPoint gateOf(int side, int lane);
+void addArrows(CCNode* field, int side, int z);
+void addCircle(CCMenu* menu, int tag, CCPoint at, int z, Callback<CCObject*> pressed);
+
+void replay(const std::string& reportId);
+}  // namespace Lanes

@@ -1,0 +1,113 @@
+#include "net/messages/plunder.h"
+
+#include "app/CCDataUitls.h"
+#include "net/Handlers.h"
+#include "net/messages/character.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_CrossServerPlunderWarApplyRes G::s_crossServerPlunderWarApplyRes;
+Packet_S2C_CrossServerPlunderWarBattleRes G::s_crossServerPlunderWarBattleRes;
+Packet_S2C_CrossServerPlunderWarCancelApply G::s_crossServerPlunderWarCancelApply;
+Packet_S2C_CrossServerPlunderWarChangeReward G::s_crossServerPlunderWarChangeReward;
+Packet_S2C_CrossServerPlunderWarFightResult G::s_crossServerPlunderWarFightResult;
+Packet_S2C_CrossServerPlunderWarFrozenPlayer G::s_crossServerPlunderWarFrozenPlayer;
+Packet_S2C_CrossServerPlunderWarJoinBattle G::s_crossServerPlunderWarJoinBattle;
+Packet_S2C_CrossServerPlunderWarLoadBattleRank G::s_crossServerPlunderWarLoadBattleRank;
+Packet_S2C_CrossServerPlunderWarLoadChallengeNum G::s_crossServerPlunderWarLoadChallengeNum;
+Packet_S2C_CrossServerPlunderWarLoadPlunderTimes G::s_crossServerPlunderWarLoadPlunderTimes;
+Packet_S2C_CrossServerPlunderWarLoadWarHistory G::s_crossServerPlunderWarLoadWarHistory;
+Packet_S2C_CrossServerPlunderWarNewJoinPlayer G::s_crossServerPlunderWarNewJoinPlayer;
+Packet_S2C_CrossServerPlunderWarPlunderRes G::s_crossServerPlunderWarPlunderRes;
+Packet_S2C_CrossServerPlunderWarReachEndPlayers G::s_crossServerPlunderWarReachEndPlayers;
+Packet_S2C_CrossServerPlunderWarReleaseSkill G::s_crossServerPlunderWarReleaseSkill;
+Packet_S2C_CrossServerPlunderWarResState G::s_crossServerPlunderWarResState;
+Packet_S2C_CrossServerPlunderWarResUpdate G::s_crossServerPlunderWarResUpdate;
+Packet_S2C_CrossServerPlunderWarResourceAttention G::s_crossServerPlunderWarResourceAttention;
+Packet_S2C_CrossServerPlunderWarSendAllPlayer G::s_crossServerPlunderWarSendAllPlayer;
+Packet_S2C_CrossServerPlunderWarSendMoveList G::s_crossServerPlunderWarSendMoveList;
+Packet_S2C_CrossServerPlunderWarSendSkillPlayer G::s_crossServerPlunderWarSendSkillPlayer;
+Packet_S2C_CrossServerPlunderWarSendWaitList G::s_crossServerPlunderWarSendWaitList;
+Packet_S2C_CrossServerPlunderWarSynCredit G::s_crossServerPlunderWarSynCredit;
+Packet_S2C_CrossServerPlunderWarUpdateName G::s_crossServerPlunderWarUpdateName;
+Packet_S2C_CrossServerPlunderWarLoadWeekCreditRank G::s_crossServerPlunderWarWeekCreditRank;
+Packet_S2C_LoadPlunderWarInfo G::plunderLoadPlunderWarInfo;
+Packet_S2C_PlunderWarBattle G::plunderWarBattle;
+Packet_S2C_PlunderWarRes G::plunderWarRes;
+Packet_S2C_PlunderWarResult G::plunderWarResult;
+Packet_S2C_JoinPlunderWar G::plunderJoinPlunderWar;
+Packet_S2C_UpdatePlunderWarIntegal G::plunderUpdatePlunderWarIntrger;
+Packet_S2C_PlunderWarEnd G::plunderWarEnd;
+
+// A list in pieces, which is marked with the last. One that `Lasts` is emptied by its reader and not by the next list.
+template <auto Member, bool Lasts = false>
+static void plunder_piece(uint32_t id, Rorize::Buffer& in) {
+    std::remove_pointer_t<decltype(Member)> piece;
+    piece << in;
+    auto earlier = std::move(Member->rows);
+    if (piece.piece == FirstPlunderPiece || (!Lasts && Member->piece == LastPlunderPiece)) earlier.clear();
+    earlier.insert(earlier.end(), piece.rows.begin(), piece.rows.end());
+    piece.rows = std::move(earlier);
+    *Member = std::move(piece);
+    if (Member->piece == LastPlunderPiece) G::s2c_msg[id] = true;
+}
+
+static void plunder_war_battle(const Packet_S2C_PlunderWarBattle& battle) {
+    std::erase_if(G::plunderBattleMap, [](const auto& record) { return !record.second; });
+    G::plunderWarBattle = battle;
+    std::vector record{battle.atkName.str(), battle.defName.str(), CCDataUitls::convertReportIdToStr(battle.reportId)};
+    if (battle.isAtkWin) std::swap(record[0], record[1]);
+    G::plunderBattleMap[record] = true;
+}
+static void plunder_war_res(const Packet_S2C_PlunderWarRes& plunder) {
+    G::plunderWarRes = plunder;
+    G::plunderResMap[plunder.playerName.str()] = true;
+}
+static void delete_war_player(const Packet_S2C_DeleteWarPlayer& message) {
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Plunder].start(message.cdTime);
+}
+
+static const Handlers plunderRows{
+    mark(S_2_C_CROSS_SERVER_PLUNDER_WAR_BEGIN),
+    keep<&G::s_crossServerPlunderWarApplyRes>(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES),
+    keep<&G::s_crossServerPlunderWarBattleRes>(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_RES),
+    keep<&G::s_crossServerPlunderWarCancelApply>(S_2_C_CROSS_SERVER_PLUNDER_WAR_CANCEL_APPLY),
+    keep<&G::s_crossServerPlunderWarChangeReward>(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD),
+    keep<&G::s_crossServerPlunderWarFightResult>(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT),
+    keep<&G::s_crossServerPlunderWarFrozenPlayer>(S_2_C_CROSS_SERVER_PLUNDER_WAR_FROZEN_PLAYER),
+    keep<&G::s_crossServerPlunderWarJoinBattle>(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE),
+    unmarked(takeBytes<plunder_piece<&G::s_crossServerPlunderWarLoadBattleRank, true>>(
+        S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK)),
+    keep<&G::s_crossServerPlunderWarLoadChallengeNum>(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_CHALLENGE_NUM),
+    keep<&G::s_crossServerPlunderWarLoadPlunderTimes>(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_PLUNDER_TIMES),
+    keep<&G::s_crossServerPlunderWarLoadWarHistory>(S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_WAR_HISTORY),
+    keep<&G::s_crossServerPlunderWarNewJoinPlayer>(S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER),
+    unmarked(
+        takeBytes<plunder_piece<&G::s_crossServerPlunderWarPlunderRes>>(S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES)),
+    keep<&G::s_crossServerPlunderWarReachEndPlayers>(S_2_C_CROSS_SERVER_PLUNDER_WAR_REACH_END_PLAYERS),
+    keep<&G::s_crossServerPlunderWarReleaseSkill>(S_2_C_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL),
+    keep<&G::s_crossServerPlunderWarResState>(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_STATE),
+    keep<&G::s_crossServerPlunderWarResUpdate>(S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_UPDATE),
+    keep<&G::s_crossServerPlunderWarResourceAttention>(S_2_C_CROSS_SERVER_PLUNDER_WAR_RESOURCE_ATTENTION),
+    unmarked(takeBytes<plunder_piece<&G::s_crossServerPlunderWarSendAllPlayer>>(
+        S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER)),
+    unmarked(takeBytes<plunder_piece<&G::s_crossServerPlunderWarSendMoveList>>(
+        S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST)),
+    keep<&G::s_crossServerPlunderWarSendSkillPlayer>(S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_SKILL_PLAYER),
+    unmarked(takeBytes<plunder_piece<&G::s_crossServerPlunderWarSendWaitList>>(
+        S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST)),
+    keep<&G::s_crossServerPlunderWarSynCredit>(S_2_C_CROSS_SERVER_PLUNDER_WAR_SYN_CREDIT),
+    keep<&G::s_crossServerPlunderWarUpdateName>(S_2_C_CROSS_SERVER_PLUNDER_WAR_UPDATE_NAME),
+    keep<&G::s_crossServerPlunderWarWeekCreditRank>(S_2_C_CROSS_SERVER_PLUNDER_WAR_WEEK_CREDIT_RANK),
+    mark(S_2_C_CROSS_SERVER_PLUNDER_WAR_FROZEN_PLAYER + 1, S_2_C_CROSS_SERVER_PLUNDER_WAR_END),
+
+    keep<&G::plunderLoadPlunderWarInfo>(S_2_C_LOAD_PLUNDER_WAR_INFO),
+    take<plunder_war_battle>(S_2_C_PLUNDER_WAR_BATTLE),
+    take<plunder_war_res>(S_2_C_PLUNDER_WAR_RES),
+    keep<&G::plunderWarResult>(S_2_C_PLUNDER_WAR_RESULT),
+    keep<&G::plunderJoinPlunderWar>(S_2_C_JOIN_PLUNDER_WAR),
+    take<delete_war_player>(S_2_C_DELETE_WAR_PLAYER),
+    keep<&G::plunderUpdatePlunderWarIntrger>(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL),
+    keep<&G::plunderWarEnd>(S_2_C_PLUNDER_WAR_END),
+};

@@ -1,0 +1,397 @@
+#include "net/messages/plunder.h"
+
+#include "engine/Screen.h"
+#include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
+#include "net/messages/character.h"
+#include "net/messages/nation.h"
+#include "support/PlayerTest.h"
+#include "ui/Crowding.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+using Skill = Packet_C2S_CrossServerPlunderWarReleaseSkill;
+
+struct Plunder : VeteranTest {
+    void press(CCPoint at) {
+        stage.tap(at);
+        stage.run(0.25f);
+    }
+    long shown(const std::string& text) { return std::ranges::count(stage.texts(), text); }
+    template <class Message>
+    long sent() {
+        return std::ranges::count_if(stage.sent, [](const Rorize::Buffer& message) {
+            return message.data.starts_with(std::string_view(reinterpret_cast<const char*>(&Message::cmdId), 4));
+        });
+    }
+    static CCPoint placeOf(const char* name) { return Screen::findText(name).node->getParent()->getPosition(); }
+    void look(const char* name) {
+        EXPECT_EQ(crowdedTexts(), std::vector<std::string>()) << name;
+        if (getenv("SHOTS")) stage.shoot(std::string("/tmp/plunder_") + name + ".png");
+    }
+};
+
+struct CrossPlunder : Plunder {
+    // A field on which only the test's own script happens. The player and Sun Xiu (2) are of side 1, Qian Bo (1) and Li
+    // Wan (3) of side 2.
+    void openQuietField(const std::string& moving = "", int seconds = 500) {
+        open("CCCrossPlunderDialog", R"(
+            function who(id) return id == 0 and u64(player.id) .. text(48, "s1") or u64(id) .. text(48, "s2") end
+            function side(id) return u8(id % 2 + 1) end
+            function walker(id, lane, slot, stun) return u8(slot) .. side(id) .. u8(0) .. u8(lane) .. u8(stun or 0) .. u32(0) .. who(id) end
+            function joins(id, lane, robot) send(3767, u8(robot or 0), side(id), u8(lane), who(id)) end
+            function beats(winner, loser, lane, id) send(3752, u8(0), u16(1), side(winner), u8(lane), u64(id or 5), who(winner), who(loser)) end
+            function ends(id, lane) send(3772, u16(1), u8(lane), side(id), u8(0), who(id)) end
+            function credit(fury, rest) send(3770, u32(0):rep(6), u32(now() + rest), u32(fury)) end
+            on(1504, function() send(3755, u8(0), u64(0)) end)
+            on(1506, function() send(3756, u8(1)) end)
+            on(1501, function(message) send(3757, u8(1), u32(message:u32()), u16(0), u32(7)) end)
+            on(1511, function() send(3771, u32(now()), u32(now() + )" +
+                                         to_str(seconds) + R"()) end)
+            on(1499, function()
+                send(3749, u8(255), u32(77), rows(u16, { me(), unpack(lords, 1, 49) }, function(lord, i)
+                    return side(i - 1), u16(0), u64(lord.id), u16(0), text(36, lord.name), text(48, i == 1 and "s1" or "s2")
+                end))
+                send(3750, u8(255), u16(0))
+                send(3751, u8(255), rows(u16, { )" +
+                                         moving + R"( }, function(row) return row end))
+            end))");
+        stage.run(0.4f);
+    }
+    static constexpr CCPoint OwnCircle{275, 160}, EnemyCircle{600, 350}, Ram{650, 55}, Cry{710, 55}, Wind{770, 55};
+};
+
+TEST_F(CrossPlunder, IsPlayedFromSigningUpToTheRaisedReward) {
+    G::s_crossServerPlunderWarFightResult = {};
+    open("CCCrossPlunderDialog");
+    stage.run(0.3f);
+    expect({"Signed up: 15", "Signed up: 22"});
+    look("lobby");
+    tap("Week");
+    expect({"Qian Bo", "900"});
+    look("week");
+    tap("Week");
+    tap("Rules");
+    look("rules");
+    tap("c272_1.png");
+    tap("Sign up");
+    stage.run(0.3f);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarApplyBattle>().battleType, 2);
+    expect({"Signed up: 16"});
+    tap("Last result");
+    expect({"You have not fought yet."});
+    EXPECT_FALSE(stage.shows("CCCrossPlunderResultDialog"));
+    stage.run(11);
+    tap("OK");
+    stage.run(0.5f);
+
+    arrives(
+        "player.raid.war.queue = {} player.raid.war.figures = { { who = 2, side = 2, lane = 2, robot = 0, at = 9, "
+        "heldUntil = 0 } }"
+        "send(3767, u8(0), u8(2), u8(2), u64(1), text(48, 's1'))"
+        "for i = 2, 16 do player.raid.war.lords[i].restsUntil = now() + 30 end");
+    press(OwnCircle);
+    press(Cry);
+    expect({"30/100"});
+    stage.run(34);
+    expect({"veteran beat Qian Bo", "Rebel stores 95/100", "Your points 35"});
+    stage.run(25);
+    look("field");
+    tap("Ranks");
+    stage.run(0.3f);
+    expect({"1/2", "veteran", "35"});
+    look("ranks");
+    tap("d725.png");
+    expect({"2/2", "16"});
+    tap("c52_1.png");
+
+    const auto souls = G::charInfo.souls, gold = G::charInfo.gold;
+    arrives("player.raid.war.stores = { 90, 10 } player.raid.nextAt = now()");
+    stage.run(1.5f);
+    expect({"d950_1.png", "Han", "270"});
+    tap("d875.png");
+    tap("OK");
+    expect({"405", "d871_11.png"});
+    look("result");
+    EXPECT_EQ(G::charInfo.gold, gold - 20);
+    EXPECT_EQ(G::charInfo.souls, souls + 33);
+    tap("Done");
+    for (const char* dialog : {"CCCrossPlunderDialog", "CCCrossPlunderBattlefieldDialog", "CCCrossPlunderHistoryDialog",
+                               "CCCrossPlunderInformationDialog"})
+        EXPECT_FALSE(stage.shows(dialog)) << dialog;
+    EXPECT_FALSE(SpriteFrameCache::shared().find("KFLD_01.png"));
+}
+
+TEST_F(CrossPlunder, ARefusalOrSilenceLeavesAWayBack) {
+    open("CCCrossPlunderDialog", "on(1500, function() send(3748, u32(0), u8(1), u8(0), u8(1)) end)");
+    stage.run(0.3f);
+    tap("Sign up");
+    expect({"Sign up", "Signed up: 15"});
+    tap("Back");
+    open("CCCrossPlunderDialog", "unanswered({ 1504, 1511 })");
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
+    stage.run(10);
+    EXPECT_FALSE(stage.shows("CCCrossPlunderDialog"));
+    open("CCCrossPlunderBattlefieldDialog");
+    stage.run(10);
+    tap("Leave");
+    EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
+}
+
+TEST_F(CrossPlunder, JoiningAndSkillsKeepTheirRules) {
+    openQuietField();
+    press(Ram);
+    expect({"You lack the fury."});
+    arrives("credit(100, 30)");
+    press(Cry);
+    press(EnemyCircle);
+    press(OwnCircle);
+    expect({"This works once in each march.", "Your army still rests."});
+    stage.touchDown(Wind);
+    stage.run(0.8f);
+    arrives("credit(99, 30)");
+    expect({"Second wind (10 fury): Ends your rest at once."});
+    stage.touchUp(Wind);
+    EXPECT_EQ(sent<Skill>() + sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 0);
+
+    const auto released = [&] {
+        const auto skill = stage.lastSent<Skill>();
+        return std::array<int, 3>{int(skill.skillId), skill.channel, skill.targetChannel};
+    };
+    press(Ram);
+    press(OwnCircle);
+    EXPECT_EQ(released(), (std::array{1, 255, 2}));
+    press(Wind);
+    EXPECT_EQ(released(), (std::array{3, 255, 255}));
+    expect({"7/100", "over"});
+
+    press(OwnCircle);
+    arrives("send(3756, u8(0))");
+    press({340, 120});
+    arrives("joins(0, 3) joins(1, 0) credit(100, 0)");
+    press(OwnCircle);
+    expect({"You are on your way already."});
+    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 2);
+    press(Cry);
+    EXPECT_EQ(released(), (std::array{2, 3, 255}));
+    press(Cry);
+    EXPECT_EQ(sent<Skill>(), 3);
+}
+
+TEST_F(CrossPlunder, FiguresClashOnTheirOwnLaneAndTheWinnerWalksOn) {
+    openQuietField("walker(2, 2, 4, 3), walker(1, 2, 5), walker(3, 1, 4), walker(5, 9, 4), walker(7, 0, 200)");
+    stage.run(0.6f);
+    EXPECT_FALSE(stage.shows("Sun Xiu") || stage.shows("Qian Bo"));
+    expect({"Li Wan"});
+    stage.run(4);
+    arrives("beats(2, 1, 2) beats(2, 1, 2)");
+    stage.run(0.7f);
+    EXPECT_EQ(shown("Sun Xiu beat Qian Bo"), 1);
+    EXPECT_FALSE(stage.shows("Qian Bo"));
+    stage.run(9.5f);
+    EXPECT_LT(placeOf("Sun Xiu").x, 599);
+    stage.run(1.2f);
+    EXPECT_EQ(placeOf("Sun Xiu"), (CCPoint{600, 350}));
+    arrives("ends(2, 2) ends(3, 1)");
+    EXPECT_FALSE(stage.shows("Sun Xiu") || stage.shows("Li Wan"));
+    tap("Replay");
+    EXPECT_EQ(G::reportId, "0000000000005");
+}
+
+TEST_F(CrossPlunder, ARobotStunsForTenSecondsAndNobodySetsOutEarly) {
+    openQuietField("walker(1, 0, 1, 5)", 602);
+    arrives("joins(0, 0, 1) joins(3, 4)");
+    stage.run(5);
+    EXPECT_FALSE(stage.shows("Li Wan"));
+    const CCPoint held = placeOf("Qian Bo");
+    stage.run(7);
+    EXPECT_EQ(placeOf("Qian Bo"), held);
+    expect({"Li Wan"});
+    stage.run(3.5f);
+    EXPECT_LT(placeOf("Qian Bo").x, held.x);
+}
+
+TEST_F(CrossPlunder, APlunderedStoreCountsDownUntilItIsFull) {
+    openQuietField();
+    arrives("send(3753, u8(1), u16(1), u8(4), u8(2), u8(2), who(1))");
+    EXPECT_FALSE(stage.shows("Qian Bo takes 4 from the Han"));
+    arrives("send(3753, u8(255), u16(1), u8(6), u8(1), u8(9), who(2))");
+    expect({"Qian Bo takes 4 from the Han", "Sun Xiu takes 6 from the rebels"});
+    stage.run(1);
+    const auto counting = [&] {
+        return std::ranges::count_if(stage.texts(), [](const std::string& text) { return text.starts_with("00:"); });
+    };
+    EXPECT_EQ(counting(), 1);
+    arrives("send(3776, u32(224), u32(4))");
+    EXPECT_EQ(counting(), 1);
+    arrives("send(3776, u32(4), u32(0))");
+    EXPECT_EQ(counting(), 0);
+}
+
+TEST_F(CrossPlunder, KeepsUpWithTwoHundredMessagesASecond) {
+    std::string full;
+    for (int id = 0; id < 50; ++id) full += "walker(" + to_str(id) + "," + to_str(id % 5) + "," + to_str(id / 5) + "),";
+    openQuietField(full);
+    stage.server(R"(n = 0 function burst()
+        for i = 1, 4 do
+            n = n + 1
+            joins(n % 50, n % 5, n % 3 == 0 and 1 or 0) beats(n % 50, (n + 7) % 50, n % 5, n) ends(n * 7 % 50, n % 5)
+            send(3753, u8(255), u16(1), u8(1), u8(n % 2 + 1), u8(n % 5), who(1)) credit(n, 0)
+        end end)");
+    const auto flood = [&](int seconds) {
+        for (int i = 0; i < 10 * seconds; ++i) {
+            stage.server("burst()");
+            stage.run(0.1f);
+        }
+        return Screen::items().size();
+    };
+    const size_t early = flood(10), late = flood(20);
+    expect({"1200/100"});
+    EXPECT_LT(late, early + 30);
+    EXPECT_LE(CCCrossPlunderBattlefieldDialog::pThis->march().backlog(), 250u);
+}
+
+TEST_F(CrossPlunder, ATabPressedEarlyAsksForItsOwnRanking) {
+    open("CCCrossPlunderRankDialog", "unanswered(1502)");
+    expect({"0/0"});
+    tap("By wins");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarLoadBattleRank>().rankType, 1);
+    arrives(R"(local function row(value, tie, realm) return i32(value) .. i32(tie) .. u64(0) .. text(48, realm) end
+        send(3758, u8(255), u8(0), u16(1), row(99, 0, "old"))
+        send(3758, u8(255), u8(1), u16(4), row(-1, 0, "r4"), row(7, 0, "r3"), row(9, 3, "r2"), row(9, 1, "r1")))");
+    stage.run(0.2f);
+    auto realms = stage.texts();
+    std::erase_if(realms, [](const std::string& text) { return !text.starts_with("r") && text != "old"; });
+    EXPECT_EQ(realms, (std::vector<std::string>{"r1", "r2", "r3", "r4"}));
+    expect({"Wins", "1/1"});
+}
+
+TEST_F(CrossPlunder, ARaiseIsPaidOnceAndEndsAtItsLimit) {
+    G::isHasCostNotice[96] = true;
+    arrives("send(3759, u8(2), u8(1), u32(100), u32(0):rep(5))");
+    open("CCCrossPlunderResultDialog", "unanswered(1503)");
+    expect({"d950_2.png", "Rebels"});
+    tap("d875.png");
+    tap("d875.png");
+    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
+    arrives("for i = 1, 2 do send(3760, f64(2.5), u32(30), u64(0)) end");
+    stage.run(0.2f);
+    expect({"130"});
+    press({405, 200});
+    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
+    press({520, 200});
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerPlunderWarChangeReward>().changeType, 1);
+    G::isHasCostNotice[96] = false;
+}
+
+struct PlunderWar : Plunder {
+    void enterField() {
+        open("CCPlunderWarDialog");
+        tap("d785.png");
+        stage.run(2.5f);
+    }
+    // Wei attacks the player's Wu.
+    void enterQuietField() {
+        enterField();
+        arrives(R"(player.lanes = nil
+            function lanes(attacker, defender, name)
+                local all = {}
+                for lane = 0, 4 do
+                    all[#all + 1] = u8(attacker) .. u8(defender)
+                    for slot = 0, 9 do all[#all + 1] = text(36, name(lane, slot)) end
+                end
+                send(2846, u8(3), u8(2), table.concat(all))
+            end
+            function full() lanes(4, 5, function(lane, slot) return "h" .. lane .. slot end) end
+            function battle(flag, attacker, defender, id) send(2847, u8(3), u8(0), u8(flag), text(36, attacker), text(36, defender), u64(id)) end
+            function plunder(flag, name) send(2848, u8(3), u8(0), u8(flag), text(36, name), u32(1)) end)");
+    }
+};
+
+TEST_F(PlunderWar, IsPlayedFromItsDoorToTheResult) {
+    enterField();
+    expect({"Ready", "-0"});
+    press({590, 350});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_JoinPlunderWar>().channelIndex, 2);
+    expect({"Fighting", "Your army sets out."});
+    press({590, 350});
+    expect({"You are on your way already."});
+    arrives("player.lanes.lords[2].lane = 2");
+    stage.run(26);
+    if (getenv("SHOTS")) stage.shoot("/tmp/plunder_war.png");
+    tap("d774.png");
+    look("reports");
+    press({400, 340});
+    ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
+    CCDirector::shared().popScene();
+    stage.run(0.5f);
+    tap("c52_1.png");
+
+    const auto souls = G::charInfo.souls;
+    arrives(
+        "local field = player.lanes field.endsAt, field.taken, field.points, field.lords[1].wins = now(), 120, { 1, 2 "
+        "}, 3");
+    stage.run(2.5f);
+    expect({"-120", "16", "d778_1.png"});
+    look("end");
+    EXPECT_EQ(G::charInfo.souls, souls + 16);
+    tap("OK");
+    stage.run(1.5f);
+    expect({"CCMainCtiyScene"});
+    EXPECT_EQ(sent<Packet_C2S_CloseWarWindow>(), 1);
+}
+
+TEST_F(PlunderWar, EachMessageOfAFrameIsShownAsItsOwn) {
+    enterQuietField();
+    press({590, 350});
+    EXPECT_FALSE(stage.shows("Fighting"));
+    arrives("full()");
+    stage.run(0.1f);
+    arrives(R"(full() battle(0, "h04", "h05", 1) battle(1, "h14", "veteran", 2) battle(1, "h14", "veteran", 2)
+        plunder(0, "h24") plunder(1, "h25") send(2852, u32(90))
+        send(2853, u8(3), u8(3), u32(41), u32(7)) send(2853, u8(3), u8(2), u32(42), u32(7)))");
+    const auto fallOf = [](const char* name) {
+        for (const Screen::Item& item : Screen::items())
+            if (item.node->shownText() == name && !item.node->getParent()->pictureName().empty())
+                return item.node->getParent()->pictureName().substr(0, 11);
+        return std::string();
+    };
+    stage.frame();
+    EXPECT_EQ(fallOf("h05"), "LD_RED_2_4_");
+    EXPECT_EQ(fallOf("h14"), "LD_BLUE_1_4");
+    stage.run(0.5f);
+    for (const char* gone : {"h05", "h14", "h24", "h25"}) EXPECT_EQ(fallOf(gone), "") << gone;
+    EXPECT_EQ(shown(" takes "), 1);
+    EXPECT_EQ(shown(" beat "), 2);
+    expect({"41", "42", "-7", "1"});
+    press({590, 350});
+    expect({"Your army still rests."});
+    arrives("lanes(77, 200, function() return 'lost' end) send(2846, u8(3))");
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("lost"));
+}
+
+TEST_F(PlunderWar, KeepsUpWithTwoHundredMessagesASecond) {
+    enterQuietField();
+    stage.server(R"(n = 0 function burst()
+        for i = 1, 5 do
+            n = n + 1
+            battle(n % 2, "h" .. n % 5 .. 4, "h" .. n % 5 .. 5, n) plunder(0, "h00") full() send(2853, u8(3), u8(3), u32(n), u32(0))
+        end end)");
+    size_t early = 0;
+    for (int i = 0; i < 100; ++i) {
+        if (i == 20) early = Screen::items().size();
+        stage.server("burst()");
+        stage.run(0.1f);
+    }
+    expect({"500"});
+    EXPECT_LE(Screen::items().size(), early + 10);
+    EXPECT_EQ(shown(" beat "), 6);
+    EXPECT_LE(G::plunderBattleMap.size(), 1u);
+    EXPECT_EQ(Screen::findText("h33").node->getParent()->runningActions(), 2);
+}
+
+}  // namespace

@@ -40,6 +40,23 @@ void raider(Canvas& c, const Art& art, Dice& dice) {
     footman(c, art, dice);
     cairo_restore(c.pen);
 }
+// The ground of a plunder: five roads from one camp to the other.
+void lanes(Canvas& c, const Art&, Dice&) {
+    constexpr double roads[][4] = {
+        {145, 225, 475, 50}, {205, 275, 535, 90}, {270, 320, 595, 130}, {335, 360, 655, 170}, {405, 405, 715, 210}};
+    cairo_save(c.pen);
+    cairo_set_source_rgb(c.pen, 0.13, 0.2, 0.12);
+    cairo_paint(c.pen);
+    cairo_set_source_rgb(c.pen, 0.33, 0.27, 0.17);
+    cairo_set_line_width(c.pen, 38);
+    cairo_set_line_cap(c.pen, CAIRO_LINE_CAP_ROUND);
+    for (const auto& road : roads) {
+        cairo_move_to(c.pen, road[0], road[1]);
+        cairo_line_to(c.pen, road[2], road[3]);
+    }
+    cairo_stroke(c.pen);
+    cairo_restore(c.pen);
+}
 void bowman(Canvas& c, const Art& art, Dice& dice) { fighter<52>(c, art, dice, "archer"); }
 void lancer(Canvas& c, const Art& art, Dice& dice) { fighter<60>(c, art, dice, "rider"); }
 void siege(Canvas& c, const Art& art, Dice& dice) { fighter<92, 33>(c, art, dice, "engine"); }
@@ -154,6 +171,6 @@ void mark(Canvas& c, const Art& art, Dice&) {
 const Painters battle{{"footman", footman},   {"bowman", bowman},     {"lancer", lancer}, {"siege", siege},
                       {"junk", junk},         {"duellist", duellist}, {"aura", aura},     {"bolt", bolt},
                       {"burst", burst},       {"slash", slash},       {"flames", flames}, {"mark", mark},
-                      {"prisoner", prisoner}, {"raider", raider}};
+                      {"prisoner", prisoner}, {"raider", raider},     {"lanes", lanes}};
 
 }  // namespace

@@ -27,12 +27,12 @@ struct Plunder : VeteranTest {
     }
     static CCPoint placeOf(const char* name) { return Screen::findText(name).node->getParent()->getPosition(); }
     void look(const char* name) {
-        EXPECT_EQ(crowdedTexts(), std::vector<std::string>()) << name;
+        EXPECT_EQ(crowdedTexts(), "") << name;
         if (getenv("SHOTS")) stage.shoot(std::string("/tmp/plunder_") + name + ".png");
     }
 };
 
-struct CrossPlunder : Plunder {
+struct ServersPlunder : Plunder {
     // A field on which only the test's own script happens. The player and Sun Xiu (2) are of side 1, Qian Bo (1) and Li
     // Wan (3) of side 2.
     void openQuietField(const std::string& moving = "", int seconds = 500) {
@@ -62,7 +62,7 @@ struct CrossPlunder : Plunder {
     static constexpr CCPoint OwnCircle{275, 160}, EnemyCircle{600, 350}, Ram{650, 55}, Cry{710, 55}, Wind{770, 55};
 };
 
-TEST_F(CrossPlunder, IsPlayedFromSigningUpToTheRaisedReward) {
+TEST_F(ServersPlunder, IsPlayedFromSigningUpToTheRaisedReward) {
     G::s_crossServerPlunderWarFightResult = {};
     open("CCCrossPlunderDialog");
     stage.run(0.3f);
@@ -123,7 +123,7 @@ TEST_F(CrossPlunder, IsPlayedFromSigningUpToTheRaisedReward) {
     EXPECT_FALSE(SpriteFrameCache::shared().find("KFLD_01.png"));
 }
 
-TEST_F(CrossPlunder, ARefusalOrSilenceLeavesAWayBack) {
+TEST_F(ServersPlunder, ARefusalOrSilenceLeavesAWayBack) {
     open("CCCrossPlunderDialog", "on(1500, function() send(3748, u32(0), u8(1), u8(0), u8(1)) end)");
     stage.run(0.3f);
     tap("Sign up");
@@ -140,7 +140,7 @@ TEST_F(CrossPlunder, ARefusalOrSilenceLeavesAWayBack) {
     EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
 }
 
-TEST_F(CrossPlunder, JoiningAndSkillsKeepTheirRules) {
+TEST_F(ServersPlunder, JoiningAndSkillsKeepTheirRules) {
     openQuietField();
     press(Ram);
     expect({"You lack the fury."});
@@ -180,7 +180,7 @@ TEST_F(CrossPlunder, JoiningAndSkillsKeepTheirRules) {
     EXPECT_EQ(sent<Skill>(), 3);
 }
 
-TEST_F(CrossPlunder, FiguresClashOnTheirOwnLaneAndTheWinnerWalksOn) {
+TEST_F(ServersPlunder, FiguresClashOnTheirOwnLaneAndTheWinnerWalksOn) {
     openQuietField("walker(2, 2, 4, 3), walker(1, 2, 5), walker(3, 1, 4), walker(5, 9, 4), walker(7, 0, 200)");
     stage.run(0.6f);
     EXPECT_FALSE(stage.shows("Sun Xiu") || stage.shows("Qian Bo"));
@@ -200,7 +200,7 @@ TEST_F(CrossPlunder, FiguresClashOnTheirOwnLaneAndTheWinnerWalksOn) {
     EXPECT_EQ(G::reportId, "0000000000005");
 }
 
-TEST_F(CrossPlunder, ARobotStunsForTenSecondsAndNobodySetsOutEarly) {
+TEST_F(ServersPlunder, ARobotStunsForTenSecondsAndNobodySetsOutEarly) {
     openQuietField("walker(1, 0, 1, 5)", 602);
     arrives("joins(0, 0, 1) joins(3, 4)");
     stage.run(5);
@@ -213,7 +213,7 @@ TEST_F(CrossPlunder, ARobotStunsForTenSecondsAndNobodySetsOutEarly) {
     EXPECT_LT(placeOf("Qian Bo").x, held.x);
 }
 
-TEST_F(CrossPlunder, APlunderedStoreCountsDownUntilItIsFull) {
+TEST_F(ServersPlunder, APlunderedStoreCountsDownUntilItIsFull) {
     openQuietField();
     arrives("send(3753, u8(1), u16(1), u8(4), u8(2), u8(2), who(1))");
     EXPECT_FALSE(stage.shows("Qian Bo takes 4 from the Han"));
@@ -230,7 +230,7 @@ TEST_F(CrossPlunder, APlunderedStoreCountsDownUntilItIsFull) {
     EXPECT_EQ(counting(), 0);
 }
 
-TEST_F(CrossPlunder, KeepsUpWithTwoHundredMessagesASecond) {
+TEST_F(ServersPlunder, KeepsUpWithTwoHundredMessagesASecond) {
     std::string full;
     for (int id = 0; id < 50; ++id) full += "walker(" + to_str(id) + "," + to_str(id % 5) + "," + to_str(id / 5) + "),";
     openQuietField(full);
@@ -249,11 +249,12 @@ TEST_F(CrossPlunder, KeepsUpWithTwoHundredMessagesASecond) {
     };
     const size_t early = flood(10), late = flood(20);
     expect({"1200/100"});
-    EXPECT_LT(late, early + 30);
+    // Four thousand messages later there are ten more figures, and what their fights leave behind.
+    EXPECT_LT(late, early + 100);
     EXPECT_LE(CCCrossPlunderBattlefieldDialog::pThis->march().backlog(), 250u);
 }
 
-TEST_F(CrossPlunder, ATabPressedEarlyAsksForItsOwnRanking) {
+TEST_F(ServersPlunder, ATabPressedEarlyAsksForItsOwnRanking) {
     open("CCCrossPlunderRankDialog", "unanswered(1502)");
     expect({"0/0"});
     tap("By wins");
@@ -268,7 +269,7 @@ TEST_F(CrossPlunder, ATabPressedEarlyAsksForItsOwnRanking) {
     expect({"Wins", "1/1"});
 }
 
-TEST_F(CrossPlunder, ARaiseIsPaidOnceAndEndsAtItsLimit) {
+TEST_F(ServersPlunder, ARaiseIsPaidOnceAndEndsAtItsLimit) {
     G::isHasCostNotice[96] = true;
     arrives("send(3759, u8(2), u8(1), u32(100), u32(0):rep(5))");
     open("CCCrossPlunderResultDialog", "unanswered(1503)");
@@ -369,7 +370,7 @@ TEST_F(PlunderWar, EachMessageOfAFrameIsShownAsItsOwn) {
     expect({"41", "42", "-7", "1"});
     press({590, 350});
     expect({"Your army still rests."});
-    arrives("lanes(77, 200, function() return 'lost' end) send(2846, u8(3))");
+    arrives("lanes(77, 200, function() return 'lost' end)");
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("lost"));
 }

@@ -5,15 +5,15 @@ local Fighting, SignUp, SignedUp, Closed = 0, 1, 2, 3
 local Robot, Strength, SecondWind = 1, 2, 3
 local Speed, Reach = 9 / 19, 1.35
 
-start(function() player.raid = { status = SignUp, week = byPlayer(0, 0, 900), count = 0 } end)
+start(function() player.crossRaid = { status = SignUp, week = byPlayer(0, 0, 900), count = 0 } end)
 atLogin(function()
-    player.raid.watches = nil
+    player.crossRaid.watches = nil
     if player.kind == "veteran" then send(3766, u8(1), text(60, "")) end
 end)
 
 local function lordOf(one) return one.id == 0 and me() or lords[one.id] end
 local function idOf(one) return u64(lordOf(one).id) .. text(48, realms[lordOf(one).realm].tag) end
-local function tell(...) if player.raid.watches then send(...) end end
+local function tell(...) if player.crossRaid.watches then send(...) end end
 -- Eight rows a piece.
 local function sendPieces(id, head, list, row)
     for first = 1, math.max(#list, 1), 8 do
@@ -23,7 +23,7 @@ local function sendPieces(id, head, list, row)
 end
 
 local function sendStatus()
-    local raid = player.raid
+    local raid = player.crossRaid
     send(3755, u8(raid.status), u32(raid.status == SignedUp and math.max(0, raid.nextAt - now()) or 600), u32(0))
 end
 local function sendCredit(war)
@@ -36,17 +36,17 @@ end
 
 on(1504, sendStatus)
 on(1505, function()
-    local own = player.raid.status == SignedUp and 1 or 0
+    local own = player.crossRaid.status == SignedUp and 1 or 0
     send(3761, i16(22 + (playerLevel() <= 160 and own or 0)), i16(15 + (playerLevel() > 160 and own or 0)))
 end)
 on(1508, function()
-    local function credit(lord) return lord.isMe and player.raid.week or math.floor(lord.force / 40) end
+    local function credit(lord) return lord.isMe and player.crossRaid.week or math.floor(lord.force / 40) end
     local list, rank = ranking(60, credit)
-    send(3764, u32(player.raid.week > 0 and rank or 0), u32(player.raid.week), rows(u16, { unpack(list, 1, 10) },
+    send(3764, u32(player.crossRaid.week > 0 and rank or 0), u32(player.crossRaid.week), rows(u16, { unpack(list, 1, 10) },
         function(lord, place) return u8(place), u8(lord.country), u32(credit(lord)), text(36, lord.name) end))
 end)
 on(1500, function()
-    local raid = player.raid
+    local raid = player.crossRaid
     local isTaken = raid.status == SignUp
     if isTaken then raid.status, raid.nextAt = SignedUp, now() + Wait end
     send(3748, u32(0), u8(0), u8(isTaken and 1 or 0), u8(0))
@@ -55,8 +55,8 @@ end)
 
 -- The war
 
-function beginRaid()
-    local raid = player.raid
+local function beginRaid()
+    local raid = player.crossRaid
     local war = { lords = {}, queue = {}, figures = {}, history = {}, stores = { 100, 100 }, streaks = { 0, 0 }, fury = 80,
         emptyUntil = { { 0, 0, 0, 0, 0 }, { 0, 0, 0, 0, 0 } } }
     for id = 0, 15 do war.lords[id + 1] = { id = id, side = id % 2 + 1, points = 0, wins = 0, streak = 0, restsUntil = 0 } end
@@ -94,7 +94,7 @@ local function fight(war, a, b)
     table.insert(war.history, { winner = a.who, loser = b.who })
     if #war.history > 15 then table.remove(war.history, 1) end
     after(3, function()
-        if not player.raid.watches then return end
+        if not player.crossRaid.watches then return end
         send(3752, u8(255), u16(1), u8(a.side), u8(a.lane), u64(battleReport(lordOf(first), lordOf(second), true)), idOf(first),
             idOf(second))
     end)
@@ -149,7 +149,7 @@ local function march(war)
 end
 
 local function pay(credit, souls)
-    player.raid.week = player.raid.week + credit
+    player.crossRaid.week = player.crossRaid.week + credit
     grant { { Score, credit }, { Souls, souls } }
     send(3156, u32(owned(Score)))
 end
@@ -169,7 +169,7 @@ local function finish(raid)
 end
 
 every(1, function()
-    local raid = player.raid
+    local raid = player.crossRaid
     if raid.status == SignUp then return end
     if now() < raid.nextAt then return raid.status == Fighting and march(raid.war) end
     if raid.status == Fighting then return finish(raid) end
@@ -181,14 +181,14 @@ every(1, function()
     sendStatus()
 end)
 
-local function runningWar() return player.raid.status == Fighting and player.raid.war end
+local function runningWar() return player.crossRaid.status == Fighting and player.crossRaid.war end
 
-on(1511, function() send(3771, u32(now()), u32(runningWar() and player.raid.nextAt or 0)) end)
+on(1511, function() send(3771, u32(now()), u32(runningWar() and player.crossRaid.nextAt or 0)) end)
 on(1499, function()
     local war = runningWar()
-    player.raid.watches = war and true
+    player.crossRaid.watches = war and true
     local shown = war or { lords = {}, queue = {}, figures = {} }
-    sendPieces(3749, u32(player.raid.count), shown.lords, function(one)
+    sendPieces(3749, u32(player.crossRaid.count), shown.lords, function(one)
         local lord = lordOf(one)
         return u8(one.side), u16(lord.level), u64(lord.id), u16(0), text(36, lord.name), text(48, realms[lord.realm].tag)
     end)
@@ -231,7 +231,7 @@ on(1501, function(message)
     sendCredit(war)
 end)
 on(1502, function(message)
-    local type, war = message:u8(), player.raid.war
+    local type, war = message:u8(), player.crossRaid.war
     sendPieces(3758, u8(type), war and war.lords or {}, function(one)
         return u32(type == 0 and one.points or one.wins), u32(one.id), idOf(one)
     end)
@@ -239,7 +239,7 @@ end)
 
 -- There is no message that refuses.
 unanswered(1503, function(message)
-    local reward, isFull = player.raid.reward, message:u8() == 1
+    local reward, isFull = player.crossRaid.reward, message:u8() == 1
     if not reward or reward.rate >= (isFull and 5 or 2.5) or not charge(Gold, isFull and 100 or 20) then return end
     local more = isFull and 5 - reward.rate or 0.5
     reward.rate = reward.rate + more

@@ -3,7 +3,7 @@
 local Length, Rest, Load = 150, 10, 50
 
 local function neighbour() return player.country % 3 + 1 end
-local function sendInvasion() send(2845, u8(neighbour()), u8(player.country), u32(0), u32(0), u32(player.invadedUntil - now())) end
+local function sendInvasion() send(2845, u8(neighbour()), u8(player.country), u32(0), u32(player.invadedUntil - now()):rep(2)) end
 atLogin(function()
     if player.lanes then player.lanes.watches = nil end
     if player.kind ~= "veteran" then return end

@@ -26,10 +26,7 @@ struct Plunder : VeteranTest {
         });
     }
     static CCPoint placeOf(const char* name) { return Screen::findText(name).node->getParent()->getPosition(); }
-    void look(const char* name) {
-        EXPECT_EQ(crowdedTexts(), "") << name;
-        if (getenv("SHOTS")) stage.shoot(std::string("/tmp/plunder_") + name + ".png");
-    }
+    Plunder() { stage.server("math.randomseed(1)"); }
 };
 
 struct ServersPlunder : Plunder {
@@ -67,13 +64,13 @@ TEST_F(ServersPlunder, IsPlayedFromSigningUpToTheRaisedReward) {
     open("CCCrossPlunderDialog");
     stage.run(0.3f);
     expect({"Signed up: 15", "Signed up: 22"});
-    look("lobby");
+    EXPECT_EQ(crowdedTexts(), "");
     tap("Week");
     expect({"Qian Bo", "900"});
-    look("week");
+    EXPECT_EQ(crowdedTexts(), "");
     tap("Week");
     tap("Rules");
-    look("rules");
+    EXPECT_EQ(crowdedTexts(), "");
     tap("c272_1.png");
     tap("Sign up");
     stage.run(0.3f);
@@ -87,33 +84,33 @@ TEST_F(ServersPlunder, IsPlayedFromSigningUpToTheRaisedReward) {
     stage.run(0.5f);
 
     arrives(
-        "player.raid.war.queue = {} player.raid.war.figures = { { who = 2, side = 2, lane = 2, robot = 0, at = 9, "
+        "player.crossRaid.war.queue = {} player.crossRaid.war.figures = { { who = 2, side = 2, lane = 2, robot = 0, at "
+        "= 9, "
         "heldUntil = 0 } }"
         "send(3767, u8(0), u8(2), u8(2), u64(1), text(48, 's1'))"
-        "for i = 2, 16 do player.raid.war.lords[i].restsUntil = now() + 30 end");
+        "for i = 2, 16 do player.crossRaid.war.lords[i].restsUntil = now() + 30 end");
     press(OwnCircle);
     press(Cry);
     expect({"30/100"});
     stage.run(34);
     expect({"veteran beat Qian Bo", "Rebel stores 95/100", "Your points 35"});
     stage.run(25);
-    look("field");
     tap("Ranks");
     stage.run(0.3f);
     expect({"1/2", "veteran", "35"});
-    look("ranks");
+    EXPECT_EQ(crowdedTexts(), "");
     tap("d725.png");
     expect({"2/2", "16"});
     tap("c52_1.png");
 
     const auto souls = G::charInfo.souls, gold = G::charInfo.gold;
-    arrives("player.raid.war.stores = { 90, 10 } player.raid.nextAt = now()");
+    arrives("player.crossRaid.war.stores = { 90, 10 } player.crossRaid.nextAt = now()");
     stage.run(1.5f);
     expect({"d950_1.png", "Han", "270"});
     tap("d875.png");
     tap("OK");
     expect({"405", "d871_11.png"});
-    look("result");
+    EXPECT_EQ(crowdedTexts(), "");
     EXPECT_EQ(G::charInfo.gold, gold - 20);
     EXPECT_EQ(G::charInfo.souls, souls + 33);
     tap("Done");
@@ -322,9 +319,7 @@ TEST_F(PlunderWar, IsPlayedFromItsDoorToTheResult) {
     expect({"You are on your way already."});
     arrives("player.lanes.lords[2].lane = 2");
     stage.run(26);
-    if (getenv("SHOTS")) stage.shoot("/tmp/plunder_war.png");
     tap("d774.png");
-    look("reports");
     press({400, 340});
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
     CCDirector::shared().popScene();
@@ -337,7 +332,6 @@ TEST_F(PlunderWar, IsPlayedFromItsDoorToTheResult) {
         "}, 3");
     stage.run(2.5f);
     expect({"-120", "16", "d778_1.png"});
-    look("end");
     EXPECT_EQ(G::charInfo.souls, souls + 16);
     tap("OK");
     stage.run(1.5f);

@@ -64,7 +64,11 @@ struct Chores : VeteranTest {
 TEST_F(Chores, AllAreSwitchedOnSavedDoneAndFoundAgain) {
     Openable::open("CCMainCtiyScene");
     stage.run(3);
-    open("CCAssistantDialog");
+    const auto nodes = Screen::items();
+    const auto walker = std::ranges::find(nodes, 333, [](const auto& item) { return item.node->getTag(); });
+    ASSERT_NE(walker, nodes.end());
+    static_cast<CCMenuItem*>(walker->node)->activate();
+    stage.run(0.3f);
     for (const char* title : {"Levy", "Harvest", "Free draft", "Patrol", "Workshop", "Sea trade", "Salary", "Donation",
                               "Repairs", "Smelting", "Investment", "Caravans", "Draws"})
         tapRow(title);

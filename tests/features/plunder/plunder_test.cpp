@@ -93,7 +93,7 @@ TEST_F(ServersPlunder, IsPlayedFromSigningUpToTheRaisedReward) {
     press(Cry);
     expect({"30/100"});
     stage.run(34);
-    expect({"veteran beat Qian Bo", "Rebel stores 95/100", "Your points 35"});
+    expect({"veteran beat Qian Bo", "Rebel food 95/100", "Your points 35"});
     stage.run(25);
     tap("Ranks");
     stage.run(0.3f);

@@ -51,7 +51,8 @@ end
 
 function sendStocks()
     send(2165, u32(player.silver), u32(player.gold), u32(player.merit), u32(player.prestige), u32(player.orders),
-        u32(player.food), u32(player.soldiers), u32(owned(TowerOrders)), u32(player.souls), u32(player.feats), u32(0), u32(0))
+        u32(player.food), u32(player.soldiers), u32(owned(TowerOrders)), u32(player.souls), u32(player.feats),
+        u32(player.investSilver), u32(0))
 end
 for type, name in pairs { [Silver] = "silver", [Gold] = "gold", [Merit] = "merit", [Prestige] = "prestige", [Food] = "food",
     [Souls] = "souls", [TowerOrders] = "towerOrders", [Orders] = "orders", [Feats] = "feats", [Soldiers] = "soldiers" } do

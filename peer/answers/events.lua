@@ -36,10 +36,8 @@ atLogin(function()
     for type, event in pairs(player.events) do
         send(2908, u8(type), text(99, event[1]), i32(event[2]), i32(0), u32(now() + event[3] * 86400))
     end
-    send(2667, u32(1), u32(3), u32(600))
     sendOnlineReward()
     sendLoginDays()
-    send(2887, u8(1), u32(2), u32(1), u32(35), u32(0), u8(0))
 end)
 
 on(722, function(message)

@@ -42,7 +42,6 @@ on(816, function()
     local marks = { [0] = 0, 0x22, 0x42, 0x82 }
     send(3027, u8(marks[player.pirates]), u32(0), u32(30))
 end)
-on(838, function(message) send(3058, u8(message:u8()), u32(0)) end)
 -- The master's goals are claimed under the id that turns the dial.
 on(717, function(message)
     if player.shownEvent == 47 then return claimGoal(47, message:u32()) end

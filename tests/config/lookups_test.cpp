@@ -294,7 +294,7 @@ TEST_F(Lookups, CityAndActivities) {
         {all(getBackActivityCheckin(), "days"), "1 3 7"},
         {getBackActivityCheckinInfoByDays(3).child("Reward").text("value"), "16"},
         {all(getBackActivityItems()), "1 2"},
-        {getBackActivityItemsInfoById(2).text("count"), "5"},
+        {getBackActivityItemsInfoById(2).text("total"), "5"},
         {getVipGiftInfo(3).child("Reward").text("value"), "40"},
         {getVipShopGiftByVipLevelConf(3).text("nowCost"), "300"},
         {getLoginGiftInfoByLvl(40).text("giftLevel"), "40"},

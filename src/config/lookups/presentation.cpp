@@ -58,6 +58,12 @@ std::vector<std::string> getRewardIconPathAndNameAndCount2(int type, int value) 
     return {shown.icon, shown.name, to_str(shown.isThing ? 1 : value),
             type == 32 ? getFamousProperty(value).text("effect") : ""};
 }
+std::string getMultipliedRewardCaption(const CCXMLData& reward, int count) {
+    const int value = reward.number("value"), times = reward.number("multiplyLv");
+    const Shown shown = show(reward.number("costType"), value);
+    const int64_t factor = times == 1 ? GlobelValue::buildingLevel(0) : times ? times : 1;
+    return shown.name + "*" + to_str(count > 0 ? count : factor * (shown.isThing ? 1 : value));
+}
 
 static Shown showOfKnightTower(int type, int kind, int value) {
     if (!getRewardInfo(type)) return {};

@@ -4,6 +4,8 @@
 #include <string>
 #include <vector>
 
+class CCXMLData;
+
 namespace CCDataTools {
 // With `withKind` a fourth text follows: "1" for a thing, "0" for an amount.
 std::vector<std::string> getRewardIconPathAndNameAndCount(int type, int value, bool withKind);
@@ -11,6 +13,9 @@ std::vector<std::string> getRewardIconPathAndNameAndCount(int type, int value, b
 std::vector<std::string> getRewardIconPathAndNameAndCount1(int type, int value, int count);
 // Knows generals, too. The fourth text is the effect of a famous person.
 std::vector<std::string> getRewardIconPathAndNameAndCount2(int type, int value);
+// "Silver*500" of a row whose "multiplyLv" is a factor, or 1 for the main building's level. A `count` above 0 overrules
+// it.
+std::string getMultipliedRewardCaption(const CCXMLData& reward, int count = 0);
 
 // Rewards of the knight tower, where `kind` is 1 for an item, 2 for an etching, and anything else for an amount.
 std::string getKnightTowerRewardImagePath(int type, int kind, int value);

@@ -1,11 +1,35 @@
-// The player's achievements.
+// The player's achievements in each campaign: grades to reach, armies to beat, and the rewards for their points.
 #pragma once
 #include <string>
 
 #include "ui/CCDialogBase1.h"
 
+class AchievementReward;
+
 class CCAchievementDialog : public CCDialogBase1 {
 public:
-    CCAchievementDialog();
+    explicit CCAchievementDialog(bool isHard = false);
     static inline std::string s_achType = "0";  // "2" for those at sea
+
+private:
+    void addCampaigns();
+    void select(int row);
+    void waitRes();
+    void updataEvaluate(const CCXMLData& sheet);
+    void updataChallenge(const CCXMLData& sheet);
+    void OnClick(int objectId) override;
+    CCNode* addPane(const char* picture, const char* title, CCPoint at);
+
+    const bool m_isHard;
+    std::vector<std::pair<int, CCMenuItem*>> m_campaigns;
+    int m_campaignId = 0;  // whose sheet is shown
+    CCLabel *m_scoreLab, *m_completion;
+    CCNode *m_evaluation = nullptr, *m_challenges;
+    AchievementReward* m_rewards;
+};
+
+// The same for the hard campaigns, which have more armies to beat and no grades.
+class CCHardAchievementDialog : public CCAchievementDialog {
+public:
+    CCHardAchievementDialog() : CCAchievementDialog(true) {}
 };

@@ -51,6 +51,8 @@ void readLegionRewards(const std::string& text);
 // The highest of those levels that the player's legion has.
 std::optional<int> reachedLegionLevel();
 void readDiscounts(const std::string& text);
+// Counts off the gift that the server has just answered for, and tells what was in it. Nothing where it was refused.
+std::optional<std::string> openFestivalGift();
 
 // With the count that goes with the value, unless it is given another.
 RewardText describe(int type, int value, std::optional<int64_t> count = {});

@@ -2,6 +2,7 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "config/numberedKey.h"
+#include "features/activities/Activities.h"
 #include "features/activities/ActivityPanel.h"
 #include "net/messages/activity_hub.h"
 #include "ui/CDialogButtonWidget.h"
@@ -76,16 +77,11 @@ private:
         request(Packet_C2S_DrawFestivalGift(), {S_2_C_DRAW_FESTIVAL_GIFT}, &FestivalActivityContent::drawn);
     }
     void drawn() {
-        static constexpr const char* kinds[] = {"festival.zhanGong", "festival.soul", "festival.coin",
-                                                "festival.order"};
-        const auto& gift = G::drawFestivalGift;
-        if (gift.result != 0) return;
-        uint32_t& left = G::loadFestivalInfo.gifts;
-        if (left) --left;
+        const auto notice = Activity::openFestivalGift();
+        if (!notice) return;
         showGifts();
-        m_hub.notice(game_str("festival.draw") + to_str(gift.amount) +
-                     (gift.kind < std::size(kinds) ? game_str(kinds[gift.kind]) : ""));
-        if (left) OnClick(0);
+        m_hub.notice(*notice);
+        if (G::loadFestivalInfo.gifts) OnClick(0);
     }
 
     allActivityDialog& m_hub;
@@ -97,3 +93,12 @@ private:
 }  // namespace
 
 CCNode* makeFestivalPanel(allActivityDialog& hub) { return make<FestivalActivityContent>(hub); }
+
+std::optional<std::string> Activity::openFestivalGift() {
+    static constexpr const char* kinds[] = {"festival.zhanGong", "festival.soul", "festival.coin", "festival.order"};
+    const auto& gift = G::drawFestivalGift;
+    if (gift.result != 0) return std::nullopt;
+    if (G::loadFestivalInfo.gifts) --G::loadFestivalInfo.gifts;
+    return game_str("festival.draw") + to_str(gift.amount) +
+           (gift.kind < std::size(kinds) ? game_str(kinds[gift.kind]) : "");
+}

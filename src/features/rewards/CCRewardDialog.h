@@ -5,5 +5,14 @@
 class CCRewardDialog : public Dialog {
 public:
     enum Kind { Once, Online, Offline };
-    explicit CCRewardDialog(int kind);
+    explicit CCRewardDialog(Kind kind);
+
+private:
+    void loadRewardInfo(float);
+    void showReward(CCNode* slot, const CCXMLData& reward);
+    void updateTimer(float = 0);
+    void OnClick(int) override;
+
+    const Kind m_kind;
+    CCMenuItem* m_claimButton;
 };

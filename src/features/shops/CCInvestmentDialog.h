@@ -1,8 +1,25 @@
-// The player invests gold or silver, and gets it back with interest.
+// Plans that are bought once, for gold or for silver, and whose returns the server pays later.
 #pragma once
 #include "ui/Dialog.h"
+#include "ui/OneAtATime.h"
 
 class CCInvestmentDialog : public Dialog {
 public:
-    explicit CCInvestmentDialog(int kind);  // 27 for gold, 34 for silver
+    explicit CCInvestmentDialog(int kind);  // that of its event
+
+private:
+    struct CinvestmentInfo {
+        int id, price, cardFigure, confirmFigure;
+        CCMenuItem* button = nullptr;
+    };
+    void createInvestmentItem(CCNode* page, CCMenu* menu, int place);
+    void OnClick(int place) override;
+    void onOk(size_t place);
+    void revInvestMsg(size_t place);
+    void markBought(const CinvestmentInfo& plan);
+
+    const bool m_isGold;
+    std::vector<CinvestmentInfo> m_plans;
+    CCLabel* m_silverLabel = nullptr;
+    OneAtATime m_purchase;
 };

@@ -8,6 +8,10 @@
 #include "features/general_growth/CCFightForceDialog.h"
 #include "features/nation/CCPoliticsBackLayer.h"
 #include "features/plunder/CCCrossPlunderDialog.h"
+#include "features/red_envelopes/RedEnvelope.h"
+#include "features/rewards/CCCorpsBattlesGiftDialog.h"
+#include "features/rewards/CCEveryStep.h"
+#include "features/rewards/CCPlayerBackDialog.h"
 #include "features/sea_trade/CCKjhdScene.h"
 #include "features/shops/CCInvestmentDialog.h"
 #include "features/tavern/CCTarvernDialog.h"
@@ -53,7 +57,7 @@ void loadArenaRes(Hud hud) {
                  [] { addToScene(make<CCAthleticsDialog>()); });
 }
 void loadCropsBattleGiftRes(Hud hud) {
-    withPictures(hud, {"UI/a/a{410,413,626,725-728}.png"}, opening("CCCorpsBattlesGiftDialog"));
+    withPictures(hud, {"UI/a/a{410,413,626,725-728}.png"}, [] { addToScene(make<CCCorpsBattlesGiftDialog>(), 58); });
 }
 void loadTavernRes(Hud hud) { enterTavern(hud); }
 void enterTavern(Widgets& screen, Callback<> entered) {
@@ -63,16 +67,19 @@ void enterTavern(Widgets& screen, Callback<> entered) {
                  [entered] { addToScene(make<CCTarvernDialog>(), 58), entered(); });
 }
 void loadNewEveryStepRes(Hud hud) {
-    withPictures(hud, {"UI/a/a{410,413,579,729,730,742}.png"}, opening("CCNewEveryStep"));
+    withPictures(hud, {"UI/a/a{410,413,579,729,730,742}.png"}, [] { addToScene(make<CCNewEveryStep>(), 58); });
 }
 void loadEveryStepRes(Hud hud) {
-    withPictures(hud, {"UI/a/a{413,577-579}.png", "Image/Anim/QT093QT094.plist"}, opening("CCEveryStep"));
+    withPictures(hud, {"UI/a/a{413,577-579}.png", "Image/Anim/QT093QT094.plist"},
+                 [] { addToScene(make<CCEveryStep>(), 58); });
 }
 void menuHaveDailyActivityIcon(Hud hud) { enterDailyHub(hud); }
 void enterDailyHub(Widgets& screen) {
     withPictures(screen, {"UI/a/a{546_2,807-809}.png"}, [] { CCDailyMissionIcon::addDialogToScene(); });
 }
-void menuRedEnvelope(Hud hud) { withPictures(hud, {"UI/a/a{626,761-766}.png"}, opening("RedEnvelope")); }
+void menuRedEnvelope(Hud hud) {
+    withPictures(hud, {"UI/a/a{626,761-766}.png"}, [] { RedEnvelope::addDialogToScene(); });
+}
 void loadCrossPlunderRes(Hud hud) {
     withPictures(hud,
                  {"UI/a/a{491,498,654,709_1,709_2,710-716}.png", "Image/PlunderCross/JN{001-004}.jpg",
@@ -97,8 +104,9 @@ void loadContinuityPayRes(Hud hud) {
         OpenAnyway);
 }
 void loadPlayerBackRes(Hud hud) {
-    withPictures(hud, {"UI/a/a{793_1,793_2,793_3,794,795,796_1,796_2,797}.png"}, opening("CCPlayerBackDialog"),
-                 OpenAnyway);
+    withPictures(
+        hud, {"UI/a/a{793_1,793_2,793_3,794,795,796_1,796_2,797}.png"}, [] { CCPlayerBackDialog::addDialogToScene(); },
+        OpenAnyway);
 }
 void enterWorldBossBattle(Hud hud) {
     G::s_crossServerWorldBossNeedShowTip = false;

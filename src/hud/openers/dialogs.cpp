@@ -21,12 +21,14 @@
 #include "features/profile/CCSysDialog.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "features/recharge/month_card/CCMonthCardDialog.h"
+#include "features/red_envelopes/RedEnvelope.h"
 #include "features/rewards/CCOnlineRewardDialog.h"
 #include "features/rewards/CCRewardDialog.h"
 #include "features/rewards/CCSevenLoginDialog.h"
 #include "features/rewards/CCSignInDialog.h"
 #include "features/rewards/CCVipUpLvlInfoDlg.h"
 #include "features/shops/CCDiscountShopDialog.h"
+#include "features/shops/gifts/CCLoginRewardDialog.h"
 #include "features/shops/vip/CSupperFirstRechargeDialog.h"
 #include "features/shops/vip/CVIPPay.h"
 #include "features/shops/vip/FirstRechargeDialog.h"
@@ -66,7 +68,7 @@ void enterHandBookDialog(Hud) { CCHandBookDialogExt::addDialogToScene(); }
 void menuFirstPayRewardCallback(Hud) { addToScene(make<FirstRechargeDialog>()); }
 void menuSupperFirstPayRewardCallback(Hud) { addToScene(make<CSupperFirstRechargeDialog>()); }
 void everyDayRechargeCallback(Hud) { addToScene(make<CCEveryDayRecharge>()); }
-void menuLoginRewardCallback(Hud) { openFeature("CCLoginRewardDialog"); }
+void menuLoginRewardCallback(Hud) { addToScene(make<CCLoginRewardDialog>()); }
 void sevenLoginCallback(Hud) { addToScene(make<CCSevenLoginDialog>()); }
 void signInCallback(Hud) { addToScene(make<CCSignInDialog>()); }
 void menuOnlineRewardExtCallback(Hud) { CCOnlineRewardDialog::addDialogToScene(); }
@@ -111,7 +113,7 @@ void menuHaveRedEnvelope(Hud hud) {
     constexpr int isOpen = 2;
     int round = -1;
     if (CCDataTools::getRedEnvelopeState(round) == isOpen && round != -1)
-        openFeature("RedEnvelopeLayer");
+        addToScene(make<RedEnvelopeLayer>(round), 52);
     else
         toast(game_str("redEnvelopeList:text12"), Red);
     show(hud.m_redEnvelopeNoticeButton, false);

@@ -1,0 +1,254 @@
+-- Rewards for coming back, for achievements, for time and for vitality; step challenges, investments and red envelopes.
+local Day = 86400
+
+start(function()
+    player.goals = {
+        back = { ends = byPlayer(0, 0, now() + 5 * Day), days = 3, drawnDays = { 1 }, events = { { 1, 3, 0 }, { 2, 2, 0 } } },
+        legionBattles = byPlayer(0, 0, 5), legionGifts = byPlayer(0, 0, 3),
+        achieved = {}, builtIn = {}, steps = 6, invested = { [27] = 0, [34] = 0 },
+        once = byPlayer(0, 0, 1), online = 1, onlineFrom = now(), offline = byPlayer(0, 0, 1),
+        vitality = { checkedIn = 0, days = 2, dayGifts = 1, score = byPlayer(35, 35, 65), scoreGifts = 0 },
+        festivalStage = 1, loginGift = 0, rain = { begins = now() + 300, got = {} },
+    }
+    player.investSilver = byPlayer(0, 0, 5000)
+end)
+local function hasBit(bits, place) return math.floor(bits / 2 ^ place) % 2 == 1 end
+local function holds(list, value)
+    for _, one in ipairs(list) do
+        if one == value then return true end
+    end
+    return false
+end
+local function today() return math.floor(now() / Day) end
+local function sendEvent(type, status)
+    local event = player.events[type]
+    event[2] = status
+    send(2908, u8(type), text(99, event[1]), i32(status), i32(0), u32(now() + event[3] * Day))
+end
+
+-- Coming back
+local function sendBack()
+    local back = player.goals.back
+    send(2421, u32(back.ends), u32(0), rows(i16, back.events, function(event) return u32(event[1]), u32(event[2]), u8(event[3]) end))
+    send(2422, u32(0), u32(0), i32(back.days), rows(i16, back.drawnDays, i32))
+end
+on(403, sendBack)
+on(402, function(message)
+    local back, days = player.goals.back, message:u32()
+    local row = rowOf(tableOf("BackActivity", "CheckinList"), days, "days")
+    if not row or days > back.days or holds(back.drawnDays, days) then return end
+    back.drawnDays[#back.drawnDays + 1] = days
+    grant(row)
+    send(2420, i32(days))
+end)
+on(401, function(message)
+    local ident = message:u32()
+    local row, event = rowOf(tableOf("BackActivity", "ItemList"), ident), rowOf(player.goals.back.events, ident, 1)
+    if not event or event[3] == 1 or event[2] < row.total then return end
+    event[3] = 1
+    grant(row)
+    send(2419, u32(ident))
+end)
+
+-- Battles of the legion
+local function sendLegionGifts() send(2693, i32(player.goals.legionBattles), i32(player.goals.legionGifts), u8(0)) end
+on(239, function()
+    local goals = player.goals
+    for _, row in ipairs(tableOf("LegionGift")) do
+        if row.giftLevel >= playerLevel() and goals.legionGifts < goals.legionBattles then
+            goals.legionGifts = goals.legionGifts + 1
+            grant(row)
+            break
+        end
+    end
+    sendLegionGifts()
+end)
+
+-- Achievements. Each army that he has beaten counts as two victories with the grade S, and brings 25 points.
+local function sheetOf(campaign) return childrenOf(rowOf(tableOf("CampaignCfg"), campaign), "Achievement")[1] end
+local function scoreIn(campaign) return 25 * #(player.passed[campaign] or {}) end
+local function slots(list, size, width, write)
+    local bytes = rows(u16, list, write)
+    return bytes .. ("\0"):rep(2 + size * width - #bytes)
+end
+on(449, function(message)
+    local campaign = message:u32()
+    local beaten, score, sheet = player.passed[campaign] or {}, scoreIn(campaign), sheetOf(campaign)
+    send(2477, u32(score), u8(sheet and math.min(100, math.floor(100 * score / sheet.passScore)) or 0),
+        slots(beaten, 10, 5, function(army) return u32(army), u8(3) end),
+        slots(beaten, 16, 5, function(army) return u32(army), u8(2) end),
+        slots(player.goals.achieved[campaign] or {}, 10, 4, function(score) return u32(score) end))
+end)
+on(450, function(message)
+    local campaign, score = message:u32(), message:u32()
+    local drawn, sheet = player.goals.achieved[campaign] or {}, sheetOf(campaign)
+    local reward = sheet and rowOf(childrenOf(sheet, "Reward"), score, "needScore")
+    if not reward or score > scoreIn(campaign) or holds(drawn, score) then return send(2478, u8(1)) end
+    drawn[#drawn + 1], player.goals.achieved[campaign] = score, drawn
+    grant(reward)
+    send(2478, u8(0))
+end)
+
+-- The event that is built in
+on(399, function()
+    send(2417, u8(1), u32(3 * Day - now() % Day), rows(i16, player.goals.builtIn, function(row) return u32(row[1]), u32(row[2]) end))
+end)
+on(400, function(message)
+    local ident = message:u32()
+    local row, taken = rowOf(childrenOf(rowOf(tableOf("BuiltIn"), 1), "Rank"), ident), pairIn(player.goals.builtIn, ident)
+    if not row or taken[2] >= row.total or owned(row.costType) < row.rank then return end
+    taken[2] = taken[2] + 1
+    grant(row)
+    send(2418, u32(ident))
+end)
+
+-- The step challenges. A draw does not tell which of the two it is for, so they share one board.
+local stepPrice, steps = 50, {
+    { Silver, 5000, 0 }, { Food, 3000, 0 }, { Merit, 400, 0 }, { Item, 3, 1, 0, 0, 0 }, { Gold, 80, 0 }, { Prestige, 200, 0 },
+    { Silver, 20000, 0 }, { Food, 9000, 0 }, { Item, 10, 1, 0, 0, 0 }, { Souls, 30, 0 }, { Merit, 1500, 0 }, { Gold, 200, 0 },
+}
+eventDetails[28] = json { cost_golden = stepPrice, vip_limit = 2, reward = steps }
+eventDetails[49] = eventDetails[28]
+on(713, function()
+    local left = {}
+    for place = 0, #steps - 1 do
+        if not hasBit(player.goals.steps, place) then left[#left + 1] = place end
+    end
+    local place = left[math.random(math.max(1, #left))]
+    if not place or player.vip < 2 or not trade({ Gold, stepPrice }, { unpack(steps[place + 1], 1, 2) }) then return end
+    player.goals.steps = player.goals.steps + 2 ^ place
+    send(3059, u32(place))
+    for _, type in ipairs { 28, 49 } do
+        if player.events[type] then sendEvent(type, player.goals.steps) end
+    end
+end)
+
+-- Investments: the id, the price, the percent that come back, and their sum. The returns come at the next day's login.
+local plans = { { 1, 100, 150, 150 }, { 2, 500, 160, 800 }, { 3, 1000, 180, 1800 }, { 4, 3000, 200, 6000 } }
+eventDetails[27] = json { plans = plans }
+eventDetails[34] = eventDetails[27]
+stock("investSilver", function() return player, "investSilver" end, sendStocks)
+on(838, function(message)
+    local kind = message:u8()
+    send(3058, u8(kind), u32(player.goals.invested[kind] or 0))
+end)
+on(837, function(message)
+    local goals, kind, plan = player.goals, message:u8(), plans[message:u8()]
+    local isBought = plan and goals.invested[kind] and not hasBit(goals.invested[kind], plan[1] - 1)
+        and charge(kind == 27 and Gold or "investSilver", plan[2])
+    if isBought then
+        goals.invested[kind] = goals.invested[kind] + 2 ^ (plan[1] - 1)
+        goals.returns, goals.investedOn = (goals.returns or 0) + plan[4], today()
+    end
+    send(3057, u8(kind), u8(isBought and 1 or 0))
+end)
+
+-- The gift for a login: by its multiplier, the gold that he must own and his VIP level.
+local loginLimits, loginGift = { ["1"] = { 0, 0 }, ["2"] = { 100, 3 }, ["3"] = { 300, 6 } }, { { Silver, 50, 1 }, { Merit, 100, 0 } }
+eventDetails[42] = json { limit = loginLimits, reward = { ["1"] = loginGift } }
+on(720, function(message)
+    local times = message:u32()
+    local limit = loginLimits[tostring(times)]
+    if not limit or player.goals.loginGift == today() or player.gold < limit[1] or player.vip < limit[2] then return send(2921, u32(0)) end
+    player.goals.loginGift = today()
+    for _, gift in ipairs(loginGift) do grant(gift[1], gift[3], gift[2] * times) end
+    send(2921, u32(times))
+end)
+
+-- The stages of the festival. He has 120 points.
+local festivalStages = { { 100, "6x3,2x50,3x10" }, { 300, "6x10,2x200" } }
+on(849, function()
+    local stage = festivalStages[player.goals.festivalStage]
+    send(3068, i32(120), i32(stage[1]), text(1024, stage[2]))
+end)
+on(850, function(message)
+    local stage = festivalStages[player.goals.festivalStage]
+    if message:u32() ~= stage[1] or stage[1] > 120 then return send(3069, u8(1)) end
+    player.goals.festivalStage = player.goals.festivalStage + 1
+    grant((stage[2]:gsub(",3x", ",3x1x")))
+    send(3069, u8(0))
+end)
+
+-- Gifts for time: once, online and offline.
+local timeGifts, hoursAway = { [0] = { "once", "OnceRewards" }, { "online", "OnlineRewards" }, { "offline", "OfflineRewards" } }, 8
+local function onlineWait() return math.max(0, player.goals.onlineFrom + 600 - now()) end
+local function timeGift(kind) return rowOf(tableOf("OnlineReward", timeGifts[kind][2]), player.goals[timeGifts[kind][1]]) end
+local function sendTimeGift(kind)
+    local gift = timeGift(kind)
+    send(2667, u32(kind), u32(gift and gift.ident or 0), u32(kind == 1 and onlineWait() or hoursAway))
+end
+on(541, function() sendTimeGift(0) end)
+on(539, function() sendTimeGift(1) end)
+on(540, function(message)
+    local kind = message:u32()
+    local gift = timeGifts[kind] and timeGift(kind)
+    if not gift or (kind == 1 and onlineWait() > 0) then return end
+    player.goals[timeGifts[kind][1]] = gift.ident + 1
+    if kind == 1 then player.goals.onlineFrom = now() end
+    local won = goods(gift)
+    for _, one in ipairs(kind == 2 and won or {}) do one.count = math.floor(one.count * playerLevel() / 200 * hoursAway) end
+    grant(won)
+    send(2668, u32(kind), u32(gift.ident))
+end)
+
+-- Vitality
+local function sendVitality()
+    local own = player.goals.vitality
+    send(2887, u8(own.checkedIn == today() and 0 or 1), u32(own.days), u32(own.dayGifts), u32(own.score), u32(own.scoreGifts),
+        u8(2), u8(1), u8(3), u8(2), u8(2))
+end
+on(689, sendVitality)
+unanswered(691, function()
+    local own = player.goals.vitality
+    if own.checkedIn ~= today() then own.checkedIn, own.days = today(), own.days + 1 end
+end)
+local function vitalityChest(list, needs, has, taken)
+    return function(message)
+        local own, row = player.goals.vitality, rowOf(tableOf("Liveness141", list), message:u32(), needs)
+        if not row or own[has] < row[needs] or hasBit(own[taken], row.ident - 1) then return end
+        own[taken] = own[taken] + 2 ^ (row.ident - 1)
+        grant(row)
+    end
+end
+unanswered(690, vitalityChest("LivenessList", "credit", "score", "scoreGifts"))
+unanswered(692, vitalityChest("CheckinList", "days", "days", "dayGifts"))
+
+-- Red envelopes: a round every quarter of an hour, with its type, its pot and its number of envelopes.
+local rounds, pause = { { Gold, 500, 20 }, { Silver, 90000, 30 }, { Merit, 8000, 40 }, { Gold, 2000, 50 }, { Food, 60000, 30 } }, 900
+local function sinceRound(place) return now() - player.goals.rain.begins - pause * (place - 1) end
+local function takenIn(place) -- the others take one every half minute
+    local others = math.max(0, math.floor(sinceRound(place) / 30))
+    return math.min(rounds[place][3], others + (rowOf(player.goals.rain.got, place - 1, 1) and 1 or 0))
+end
+eventAsked[50] = function()
+    if sinceRound(#rounds) > pause then player.goals.rain = { begins = now() + 300, got = {} } end
+    local byTime = {}
+    for place, round in ipairs(rounds) do byTime[("%d"):format(now() - sinceRound(place))] = round end
+    eventDetails[50] = json(byTime)
+end
+on(1569, function()
+    send(3819, rows(i16, player.goals.rain.got, function(got) return u32(got[1]), u32(got[2]) end))
+    send(3817, rows(i16, rounds, function(_, place) return u32(takenIn(place)), u32(0) end))
+end)
+on(1570, function(message)
+    local index, got = message:u32(), player.goals.rain.got
+    local round, since, amount = rounds[index + 1], sinceRound(index + 1), 0
+    if round and since >= 0 and since < 600 and takenIn(index + 1) < round[3] and not rowOf(got, index, 1) then
+        amount = math.floor(round[2] / round[3])
+        got[#got + 1] = { index, amount }
+        grant(round[1], amount)
+    end
+    send(3818, u32(index), u32(round and round[1] or 0), i32(amount))
+end)
+
+atLogin(function()
+    local goals = player.goals
+    if goals.back.ends > 0 then sendBack() end
+    sendLegionGifts()
+    for kind = 0, 2 do sendTimeGift(kind) end
+    if goals.returns and goals.investedOn < today() then
+        grant(Gold, goals.returns)
+        goals.returns = nil
+    end
+    if player.events[42] then sendEvent(42, goals.loginGift == today() and -1 or 1) end
+end)

@@ -1,0 +1,31 @@
+// The rewards of one campaign's achievements. One button draws all that are reached, one after the other.
+#pragma once
+#include "ui/Widgets.h"
+
+class CCLabelBMFont;
+class CCNoticeLayer;
+
+class AchievementReward : public CCNode, public Widgets {
+public:
+    explicit AchievementReward(bool isHard);
+    void updataReward(int campaignId, const CCXMLData& sheet);
+
+private:
+    struct Row {
+        uint32_t needScore;
+        CCNode *score, *description;
+        CCMenuItem* button;  // shown while it can be drawn
+        void markDrawn();
+    };
+    Piece describe(const CCXMLData& reward) const;
+    void OnClick(int row) override;
+    void menuOneKeyCallback();
+    void waitRes(size_t row);
+
+    const bool m_isHard;
+    int m_campaignId = 0;
+    std::vector<Row> m_rows;
+    CCNode* m_list = nullptr;
+    CCLabelBMFont* m_score;
+    CCNoticeLayer* m_notices;
+};

@@ -1,0 +1,47 @@
+// The rain of red envelopes comes in rounds. For ten minutes after a round begins each player may grab one.
+#pragma once
+#include "ui/CCDialogUiExt.h"
+
+class CountDownLayer;
+
+// What is coming, what can be grabbed, and what the player got.
+class RedEnvelope : public CCDialogUiExt<RedEnvelope> {
+public:
+    static bool isOver();  // the whole event; its screens close then
+
+private:
+    enum State { NoRounds, Coming, Open, Received, Over };
+    enum Tag { CloseButton = 110, RefreshButton, Help, LookMore, Grab };
+    void OnInit() override;
+    void OnClick(int tag) override;
+    void updateState(float = 0);
+    void setStateByState(State state);
+
+    int m_round = -1;
+    CCLabel *m_time = nullptr, *m_pot = nullptr, *m_got = nullptr, *m_amount = nullptr;
+    CCNode *m_banner = nullptr, *m_plate = nullptr, *m_farewell = nullptr;
+    CCMenuItem *m_envelopeBtn = nullptr, *m_refreshBtn = nullptr;
+    CountDownLayer* m_countDown = nullptr;
+};
+
+// Grabs an envelope as soon as it is made, and opens it.
+class RedEnvelopeLayer : public Dialog {
+public:
+    explicit RedEnvelopeLayer(int round);
+
+private:
+    void setUI();
+    void ccTouchEnded(CCTouch* touch) override;
+    void closeRedEnvelope(float);
+
+    CCNode* m_envelope = nullptr;
+};
+
+// All rounds, with what is left in each.
+class CCRedEnvelopeListDialog : public CCDialogUiExt<CCRedEnvelopeListDialog> {
+    void OnInit() override;
+    void OnInitScrollView(std::vector<InitViewStu>& views) override;
+    void OnClick(int) override { Close(); }
+    bool OnCmdIdObserver(int) override { return Refresh(), true; }
+    void closeRedEnvelope(float);
+};

@@ -1,0 +1,146 @@
+// The event that is built in: what pays double while it runs, and rewards for those who own enough of something.
+#include "config/lookups/activities.h"
+#include "config/lookups/presentation.h"
+#include "config/lookups/rewards.h"
+#include "config/lookups/types.h"
+#include "net/messages/activities.h"
+#include "net/messages/goal_rewards.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/CCSuspensionLayer.h"
+#include "ui/MyMenu.h"
+#include "ui/RewardIcon.h"
+#include "ui/ScrollPage.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+class CCActivityDialog : public CCDialogBase1 {
+public:
+    CCActivityDialog();
+
+private:
+    void UpdateData();
+    void UpdateTimer(float = 0);
+    void loadInfo();
+    void OnClick(int row) override;
+    void rewardInfoCallback(CCObject* sender);
+    int64_t timesTaken(const CCXMLData& row) const;
+    static std::vector<std::string> rewardOf(const CCXMLData& row);
+    static std::string captionOf(const std::vector<std::string>& texts) { return texts[1] + "*" + texts[2]; }
+
+    CCLabel *m_title, *m_description, *m_doubled, *m_countdown;
+    CCNode* m_right;
+    ScrollPage* m_list = nullptr;
+    MyTouchEventMenu* m_icons = nullptr;
+    std::vector<CCXMLData> m_rows;
+};
+
+static const DialogTab<CCActivityDialog> NAMELESS{31};
+
+CCActivityDialog::CCActivityDialog() {
+    CCNode* left = add(this, make<CCNode>(), {15, 15}, 1);
+    addPicture(left, "UI/a/a630.png", {.size = {273, 411}, .at = CCPoint{136.5f, 205.5f}, .placeholder = ""});
+    m_title = addLabel(left, "", {136.5f, 401}, Straw, 18);
+    m_description = addMultiLineLabel(left, "", {185, 0}, {50, 360}, White, AlignLeft, 20, TopLeft);
+    m_doubled = addLabel(left, "", {136.5f, 150}, Amber, 18);
+    addPicture(left, "UI/a/a633.png", {.size = {111, 77}, .at = CCPoint{190, 60}, .placeholder = ""});
+    m_countdown = addLabel(left, "", {650, 15}, {102, 255, 255}, 18);
+
+    m_right = add(this, make<CCNode>(), {295, 10});
+    addPicture(m_right, "UI/a/a631.png", {.size = {492, 422}, .at = CCPoint{246, 211}, .placeholder = ""});
+    static constexpr Caption columns[] = {
+        {"dialog.activity.activityright.reward.text6", {75, 402}, Sand, AlignCentre, 20},
+        {"dialog.activity.activityright.reward.text7", {245, 402}, Sand, AlignCentre, 20},
+        {"dialog.activity.activityright.reward.text8", {410, 402}, Sand, AlignCentre, 20}};
+    addCaptions(m_right, columns);
+
+    request(Packet_C2S_LoadPlayerActivityInfo(), {S_2_C_LOAD_PLAYER_ACTIVITY_INFO}, [this] {
+        UpdateData();
+        schedule(&CCActivityDialog::UpdateTimer, 1);
+        await({S_2_C_LOAD_PLAYER_ACTIVITY_INFO}, &CCActivityDialog::UpdateData, EachTime);
+    });
+}
+
+void CCActivityDialog::UpdateData() {
+    constexpr int battles = 4;
+    const CCXMLData event = CCDataTools::getBuiltInCfg(G::ActInfo.kind);
+    m_title->setString(event.text("name"));
+    m_description->setString(event.child("Content").text("TextValue"));
+    std::string doubled;
+    for (const CCXMLData& task : event.children("Double")) {
+        const int type = task.number("taskType");
+        const std::string times = "*" + to_str(task.number("double"));
+        doubled += type == battles ? game_str("dialog.activity.activityright.reward.battle") + times
+                                   : CCDataTools::getTaskType(type).text("name") + times + "\n";
+    }
+    if (doubled.ends_with('\n')) doubled.pop_back();
+    m_doubled->setString(doubled);
+    m_rows = event.children("Rank");
+    UpdateTimer();
+    loadInfo();
+}
+void CCActivityDialog::UpdateTimer(float) {
+    const int64_t left = G::ActInfo.timeLeft.left();
+    m_countdown->setString(game_str("dialog.activity.activityleft.remind") + to_str(left / 86400) +
+                           game_str("dialog.activity.activityleft.day") + to_str(left % 86400 / 3600) +
+                           game_str("dialog.activity.activityleft.hour") + to_str(left % 3600 / 60) +
+                           game_str("dialog.activity.activityleft.minute") + to_str(left % 60) +
+                           game_str("dialog.activity.activityleft.second"));
+}
+
+int64_t CCActivityDialog::timesTaken(const CCXMLData& row) const {
+    for (const auto& [ident, times] : G::ActInfo.taken)
+        if (int(ident) == row.number("ident")) return times;
+    return 0;
+}
+std::vector<std::string> CCActivityDialog::rewardOf(const CCXMLData& row) {
+    const CCXMLData reward = row.child("Reward");
+    return CCDataTools::getRewardIconPathAndNameAndCount(reward.number("costType"), reward.number("value"), false);
+}
+void CCActivityDialog::loadInfo() {
+    if (m_list) m_list->removeFromParent();
+    m_list = make<ScrollPage>(CCRect{5, 45, 900, 335}, CCSize{0, 90 * float(m_rows.size())});
+    m_right->addChild(m_list, 10);
+    CCMenu* claims = m_list->addMenu<MyMenuNotPass>(1);
+    m_icons = m_list->addMenu<MyTouchEventMenu>(1);
+    for (int i = 0; i < std::ssize(m_rows); ++i) {
+        const CCXMLData& row = m_rows[size_t(i)];
+        const float y = m_list->height() - 50 - 90 * float(i);
+        const int64_t left = row.number("total") - timesTaken(row);
+        const auto needed =
+            CCDataTools::getRewardIconPathAndNameAndCount(row.number("costType"), row.number("rank"), false);
+        addPicture(m_list->page(), "UI/a/a632.png", {.size = {466, 78}, .at = CCPoint{243, y}, .placeholder = ""});
+        addLabel(m_list->page(),
+                 game_str("dialog.activity.activityright.reward.text4") + captionOf(needed) + "\n" + to_str(left) +
+                     "/" + to_str(row.number("total")),
+                 {90, y}, Sand, 18);
+        CCNode* frame = addTextBtn(m_icons, {i, {"UI/a/a608_10.png", nullptr}, "", {245, y}},
+                                   {this, &CCActivityDialog::rewardInfoCallback});
+        addRewardIcon(frame, rewardOf(row)[0], middle(frame));
+        const Frames frames{"c48_1.png", "c48_2.png", "c47_3.png"};
+        addTextBtn(claims, {i, frames, "dialog.activity.activityright.reward.text5", {410, y}, Sand, 20})
+            ->setEnabled(left > 0);
+    }
+}
+
+void CCActivityDialog::OnClick(int place) {
+    const CCXMLData row = m_rows[size_t(place)];
+    if (row.number("rank") > int64_t(CCDataTools::getCostValueByCostType(row.number("costType")))) {
+        if (const CCXMLData lacking = CCDataTools::getRewardInfo(row.number("costType")))
+            toast(game_str("dialog.activity.activityright.reward.text9", lacking.text("name")), Red);
+        return;
+    }
+    request(Packet_C2S_DrawActivityReward{uint32_t(row.number("ident"))}, {S_2_C_DRAW_ACTIVITY_REWARD},
+            [this, row, before = timesTaken(row)] {
+                if (timesTaken(row) > before) toast(game_str("sign.in.activity.text7") + captionOf(rewardOf(row)));
+                loadInfo();
+            });
+}
+void CCActivityDialog::rewardInfoCallback(CCObject* sender) {
+    auto* tip = CCSuspensionLayer::sharedLayer();
+    tip->closeSuspensionMsg();
+    const auto* icon = static_cast<CCNode*>(sender);
+    const CCPoint beside = m_icons->convertToScreen(icon->getPosition() + CCPoint{icon->getContentSize().width, 0});
+    if (m_icons->getIsTouchBegin() && CCRect{m_list->getPosition(), m_list->getViewSize()}.contains(beside))
+        tip->showSuspensionMsg(captionOf(rewardOf(m_rows[size_t(icon->getTag())])), beside, true);
+}

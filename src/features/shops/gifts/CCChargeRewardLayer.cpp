@@ -1,0 +1,226 @@
+// Rewards for recharging, in tiers: for all recharges of an event together, or for each single one. An overview of the
+// tiers leads to the rewards of one, where it is claimed.
+#include "app/CCDataUitls.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/rewards.h"
+#include "engine/Json.h"
+#include "net/messages/activity_hub.h"
+#include "ui/Dialog.h"
+#include "ui/MyMenu.h"
+#include "ui/OneAtATime.h"
+#include "ui/Openable.h"
+#include "ui/RewardSlot.h"
+#include "ui/ScrollPage.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct ChargeTier {
+    int gold;
+    std::vector<std::string> rewards;
+    int claimsLeft;
+};
+struct ChargeEvent {
+    bool isByOne;
+    int32_t startTime = 0, endTime = 0;
+    int figure = 0;  // of the bottom row
+    std::vector<ChargeTier> tiers{};
+};
+
+static ChargeEvent readTotalCharges() {
+    const auto& load = G::chargeRewardLoad;
+    ChargeEvent event{false, load.startTime, load.endTime, load.totalGold};
+    for (const PayActivityInfo& tier : load.tiers)
+        event.tiers.push_back({tier.threshold, CCDataTools::mySplit(tier.rewards.str(), ','), tier.isClaimed ? 0 : 1});
+    return event;
+}
+static ChargeEvent readSingleCharges() {
+    using namespace CCDataTools;
+    const auto& load = G::chargeRewardLoadByOne;
+    const auto fields = mySplit(trimChar(trimChar(load.claimText, '('), ')'), ':');
+    std::map<int, int> claims;
+    for (const std::string& entry : mySplit(fields.size() == 2 ? fields[1] : "", '|'))
+        if (const auto pair = splitNumbers(entry, ','); pair.size() >= 2) claims[pair[0]] = pair[1];
+    ChargeEvent event{true, int32_t(load.startTime), int32_t(load.endTime), int(fields.size())};
+    const Json::Value tiers = readJson(load.rewardText);
+    if (!tiers.isObject()) return event;
+    for (const std::string& key : tiers.getMemberNames()) {
+        if (!tiers[key].isArray()) continue;
+        const int gold = std::atoi(key.c_str());
+        event.tiers.push_back({gold, {}, claims[gold]});
+        for (const Json::Value& reward : tiers[key]) event.tiers.back().rewards.push_back(jsonText(reward));
+    }
+    return event;
+}
+
+// What the overview and a tier have in common.
+class ChargeFrame : public Dialog {
+protected:
+    static constexpr const char* GiftPicture = "Image/jl001.jpg";
+
+    explicit ChargeFrame(bool isByOne) : Dialog(0, 3), m_menu(add(this, make<MyMenuNotPass>(), {}, 10)) {
+        static constexpr Caption captions[] = {{"chargereward.chargereward", {400, 440}, Straw, AlignCentre, 20},
+                                               {"chargereward.activity_time", {130, 400}, Amber, AlignCentre, 14},
+                                               {"chargereward.activity_content", {130, 380}, Amber, AlignCentre, 14},
+                                               {"chargereward.reward_content", {130, 350}, Amber, AlignCentre, 14}};
+        addTextBtn(m_menu, {0, "c52", "", {730, 440}}, {this, &ChargeFrame::menuCloseCallback});
+        addSprite(this, "UI/a/a413.png", {400, 240}, Middle, 2);
+        addSprite(this, "UI/a/a410.png", {400, 440}, Middle, 3);
+        addCaptions(this, captions);
+        addLabel(this, game_str(isByOne ? "chargerewardbyone.activity_msg" : "chargereward.activity_msg"),
+                 {isByOne ? 410.f : 420.f, 380}, Sand, 14);
+    }
+    void showEvent(const ChargeEvent& event, float y) {
+        const CCLabel* start =
+            addLabel(this, CCDataUitls::getTimeYearStr(event.startTime), {185, 400}, Sand, AlignLeft, 14);
+        const float x = 185 + start->getContentSize().width;
+        addLabel(this, game_str("chaegereward.to"), {x, 400}, Sand, AlignLeft, 14);
+        addLabel(this, CCDataUitls::getTimeYearStr(event.endTime), {x + 20, 400}, Sand, AlignLeft, 14);
+        const bool one = event.isByOne;
+        addSprite(this, "UI/a/a412.png", {400, y}, Middle, 2);
+        if (!one) addLabel(this, game_str("chargereward.limit"), {170, y}, Red, 14);
+        addLabel(this, game_str(one ? "chargerewardbyone.totalreward" : "chargereward.alreadyget"),
+                 {one ? 360.f : 350.f, y}, Sand, 14);
+        addLabel(this, to_str(event.figure), {one ? 420.f : 400.f, y}, Yellow);
+        addLabel(this, game_str(one ? "chargerewardbyone.numbers" : "chargereward.gold"), {450, y}, Sand, 14);
+    }
+    ScrollPage* addGrid(CCRect view, size_t cells, float least) {
+        auto* grid = make<ScrollPage>(view, CCSize{0, std::max(least, 86 * float((cells + 2) / 3) + 12)});
+        addChild(grid, 50);
+        return grid;
+    }
+    CCNode* addCell(ScrollPage* grid, size_t place) {
+        CCNode* cell = add(grid->page(), make<CCNode>(),
+                           {5 + 222 * float(place % 3), grid->height() - 86 * float(place / 3) - 83});
+        addSprite(cell, "UI/a/a411.png", {}, TopLeft);
+        addSpriteFrame(cell, "d792.png", {-4, 35}, TopLeft, 2);
+        return cell;
+    }
+
+    CCMenu* const m_menu;
+};
+
+class ChargeTierLayer : public ChargeFrame {
+public:
+    ChargeTierLayer(const ChargeEvent& event, size_t place, CCNode* overview, Callback<bool> back)
+        : ChargeFrame(event.isByOne), m_isByOne(event.isByOne), m_gold(event.tiers[place].gold), m_overview(overview) {
+        showEvent(event, 120);
+        addTextBtn(m_menu, {0, "c48", "chargereward.back", {200, 55}, Straw, 16}, [this, back] {
+            if (m_overview) back(m_isClaimed);
+            removeFromParent();
+        });
+        m_claimButton = addTextBtn(m_menu, {0, "c48", "chargereward.getGift", {600, 55}, Straw, 16});
+        const auto& rewards = event.tiers[place].rewards;
+        ScrollPage* grid = addGrid({72, 150, 670, 172}, rewards.size(), 184);
+        for (size_t i = 0; i < rewards.size(); ++i) addReward(addCell(grid, i), CCDataTools::mySplit(rewards[i], 'x'));
+    }
+    void menuCloseCallback(CCObject*) override {
+        if (m_overview) m_overview->removeFromParent();
+        removeFromParent();
+    }
+
+private:
+    void addReward(CCNode* cell, const std::vector<std::string>& fields) {
+        if (fields.size() < 2) return;
+        const int type = std::atoi(fields[0].c_str());
+        const CCXMLData kind = CCDataTools::getRewardInfo(type);
+        const CCXMLData item =
+            type == RewardSlot::Item ? CCDataTools::getItemInfo(std::atoi(fields[1].c_str())) : CCXMLData();
+        const std::string icon = item ? "Image/" + item.text("icon") : kind.text("icon1");
+        addPicture(cell, icon.empty() || icon == " " ? GiftPicture : icon,
+                   {.size = {57.6f, 57.6f}, .at = CCPoint{14, 10}, .z = 1})
+            ->setAnchorPoint(BottomLeft);
+        addLabel(cell, kind.text("name"), {140, 50}, Yellow);
+        // A reward of three fields has its amount in the last.
+        addLabel(cell, item ? item.text("name") : fields.back(), {140, 30}, item ? RewardSlot::colorOf(item) : Yellow);
+    }
+    void OnClick(int) override {
+        if (!m_isByOne && G::chargeRewardLoad.totalGold < m_gold)
+            return toast(game_str("chargereward.noquanxian"), Red);
+        if (!m_claim.begin()) return;
+        if (m_isByOne)
+            request(
+                Packet_C2S_ActivityPayRewardReceive{uint32_t(m_gold)}, {S_2_C_ACTIVITY_PAY_REWARD_RECEIVE},
+                [this] { payActivityDrawReward(G::payRewardByOne.tierKey != 0); }, Quietly);
+        else
+            request(
+                Packet_C2S_PayActivityDrawReward{m_gold}, {S_2_C_PAY_ACTIVITY_DRAW_REWARD},
+                [this] { payActivityDrawReward(G::payDrawReward.result == 0); }, Quietly);
+    }
+    void payActivityDrawReward(bool isGranted) {
+        m_claim.end();
+        if (!isGranted) return;
+        m_isClaimed = true;
+        m_claimButton->setEnabled(false);
+        toast(game_str("chargereward.getsuc"));
+    }
+
+    const bool m_isByOne;
+    const int m_gold;
+    const Weak<CCNode> m_overview;
+    CCMenuItem* m_claimButton;
+    bool m_isClaimed = false;
+    OneAtATime m_claim;
+};
+
+class CCChargeRewardLayer : public ChargeFrame {
+public:
+    explicit CCChargeRewardLayer(bool isByOne = false) : ChargeFrame(isByOne), m_event{isByOne} {
+        if (isByOne)
+            request(Packet_C2S_ActivityPayReward(), {S_2_C_ACTIVITY_PAY_REWARD}, &CCChargeRewardLayer::rewardListener);
+        else
+            request(Packet_C2S_PayActivityLoad(), {S_2_C_PAY_ACTIVITY_LOAD}, &CCChargeRewardLayer::rewardListener);
+    }
+
+private:
+    void rewardListener() {
+        const bool one = m_event.isByOne;
+        m_event = one ? readSingleCharges() : readTotalCharges();
+        showEvent(m_event, 50);
+        ScrollPage* grid = addGrid({72, 75, 670, 260}, m_event.tiers.size(), 270);
+        CCMenu* menu = grid->addMenu<MyMenu>(10);
+        for (size_t i = 0; i < m_event.tiers.size(); ++i) {
+            CCNode* cell = addCell(grid, i);
+            addPicture(cell, GiftPicture, {.scale = 0.6f, .at = CCPoint{14, 5}, .z = 1})->setAnchorPoint(BottomLeft);
+            addLabel(
+                cell,
+                game_str("chargereward.charge") + to_str(m_event.tiers[i].gold) + game_str("chargereward.shortgold"),
+                {90, 55}, {255, 255, 51}, AlignLeft);
+            CCMenuItem* button =
+                addTextBtn(menu, {int(i), {"c47", 3}, "", cell->getPosition() + CCPoint{one ? 100.f : 80.f, 0}});
+            button->setAnchorPoint(BottomLeft);
+            button->setScaleX(one ? 0.8f : 1);
+            CCLabel* caption = addLabel(grid->page(), game_str("chargereward.getGift"),
+                                        cell->getPosition() + CCPoint{one ? 115.f : 95.f, 17}, Straw, AlignLeft, 20);
+            caption->setScale(one ? 0.8f : 1);
+            grid->page()->reorderChild(caption, 50);
+            m_buttons.emplace_back(button, addLabel(button, "", {-15, 25}, Straw, 18));
+            reloadButton(i);
+        }
+    }
+    void reloadButton(size_t place) {
+        const int left = m_event.tiers[place].claimsLeft;
+        m_buttons[place].first->setEnabled(left > 0);
+        if (m_event.isByOne) m_buttons[place].second->setString("x" + to_str(left));
+    }
+    void OnClick(int tag) override {
+        const auto place = size_t(tag);
+        const auto back = [this, place](bool isClaimed) {
+            setVisible(true);
+            m_event.tiers[place].claimsLeft -= isClaimed;
+            reloadButton(place);
+        };
+        setVisible(false);
+        addToScene(make<ChargeTierLayer>(m_event, place, this, back), 56);
+    }
+
+    ChargeEvent m_event;
+    std::vector<std::pair<CCMenuItem*, CCLabel*>> m_buttons;  // with their counts
+};
+class CCChargeRewardLayerByOne : public CCChargeRewardLayer {
+public:
+    CCChargeRewardLayerByOne() : CCChargeRewardLayer(true) {}
+};
+
+static const Opens<CCChargeRewardLayer> NAMELESS{[] { addToScene(make<CCChargeRewardLayer>(), 55); }};
+static const Opens<CCChargeRewardLayerByOne> NAMELESS{[] { addToScene(make<CCChargeRewardLayerByOne>(), 55); }};

@@ -1,0 +1,70 @@
+#include "net/messages/goal_rewards.h"
+
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+#include "net/messages/activities.h"
+#include "net/messages/overlay.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_BackActivityDaysInfo G::s_backActivityDaysInfo;
+Packet_S2C_BackActivityDrawDaysReward G::s_backActivityDrawDaysReward;
+Packet_S2C_BackActivityDrawEventReward G::s_backActivityDrawEventReward;
+Packet_S2C_LoadAchievement G::achievementInfo;
+Packet_S2C_ActivityDrawReward G::s_activityDrawReward;
+Packet_S2C_BuyInvestment G::s_buyInvestment, G::s_buySilverIInvestment;
+Packet_S2C_ActivityPayRewardAppStoreInfo G::s_NewLoginInfo;
+Packet_S2C_FestivalActivityLoad G::festivalActivityInfo;
+Packet_S2C_RedPacketsGrab G::s_redPacketsGrab;
+
+namespace {
+
+void backActivityDrawEventReward(const Packet_S2C_BackActivityDrawEventReward& drawn) {
+    G::s_backActivityDrawEventReward = drawn;
+    G::s2c_msg[S_2_C_LOAD_PLAYER_ACTIVITY_INFO] = true;
+}
+
+// In these two a 0 is good news, which a reply that is cut short must not bring.
+void draw_achieve_reward(uint32_t, Rorize::Buffer& in) {
+    const bool isWhole = in.left() >= sizeof G::achieveBool;
+    G::achieveBool << in;
+    if (!isWhole) G::achieveBool = 1;
+}
+void get_Activity_Draw_Reward(uint32_t, Rorize::Buffer& in) {
+    const bool isWhole = in.left() >= wireSize<Packet_S2C_ActivityDrawReward>;
+    G::s_activityDrawReward << in;
+    if (!isWhole) G::s_activityDrawReward.index = UINT32_MAX;
+}
+
+void draw_activity_reward(const uint32_t& ident) {
+    auto& taken = G::ActInfo.taken;
+    const auto row = std::ranges::find(taken, ident, &Packet_S2C_LoadPlayerActivityInfo::Taken::ident);
+    if (row == taken.end())
+        taken.push_back({ident, 1});
+    else
+        ++row->times;
+}
+
+void buy_Investment(const Packet_S2C_BuyInvestment& answer) {
+    if (answer.kind == Packet_C2S_Investment_Info::Gold) G::s_buyInvestment = answer;
+    if (answer.kind == Packet_C2S_Investment_Info::Silver) G::s_buySilverIInvestment = answer;
+}
+
+const Handlers goalRewards{
+    keep<&G::s_backActivityDaysInfo>(S_2_C_BACK_ACTIVITY_DAYS_INFO),
+    keep<&G::s_backActivityDrawDaysReward>(S_2_C_BACK_ACTIVITY_DRAW_DAYS_REWARD),
+    unmarked(take<backActivityDrawEventReward>(S_2_C_BACK_ACTIVITY_DRAW_EVENT_REWARD)),
+    keep<&G::achievementInfo>(S_2_C_LOAD_ACHIEVEMENT),
+    takeBytes<draw_achieve_reward>(S_2_C_DRAW_ACHIEVE_REWARD),
+    takeBytes<get_Activity_Draw_Reward>(S_2_C_ACTIVITY_DRAW_REWARD),
+    take<draw_activity_reward>(S_2_C_DRAW_ACTIVITY_REWARD),
+    take<buy_Investment>(S_2_C_BUY_INVESTMENT),
+    keep<&G::s_NewLoginInfo>(S_2_C_ACTIVITY_PAY_REWARD_APPSTORE_INFO),
+    keep<&G::festivalActivityInfo>(S_2_C_FESTIVAL_ACTIVITY_LOAD),
+    keep<&G::s_redPacketsGrab>(S_2_C_RED_PACKETS_GRAB),
+    mark(S_2_C_RED_PACKETS_REWARD_INFO + 1, 3836),
+};
+const Relogin forgetGoalRewards{[] { forget(G::s_backActivityDaysInfo, G::achievementInfo); }};
+
+}  // namespace

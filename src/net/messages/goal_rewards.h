@@ -1,0 +1,144 @@
+// Rewards for coming back, for achievements and for the deeds of a day; step challenges, investments and red envelopes.
+#pragma once
+#include <span>
+
+#include "net/Message.h"
+
+constexpr uint32_t C_2_S_ATTACK_MUTI_NPC_REWARD = 239;
+constexpr uint32_t C_2_S_BACK_ACTIVITY_DRAW_EVENT_REWARD = 401;
+constexpr uint32_t C_2_S_BACK_ACTIVITY_DRAW_DAYS_REWARD = 402;
+constexpr uint32_t C_2_S_BACK_ACTIVITY_INFO = 403;
+constexpr uint32_t C_2_S_BUY_INVESTMENT = 837;
+constexpr uint32_t C_2_S_RED_PACKETS_GRAB = 1570;
+
+namespace Protocol {
+
+// Players who were away for long
+struct Packet_C2S_BackActivityInfo {
+    static constexpr uint32_t cmdId = C_2_S_BACK_ACTIVITY_INFO;
+};
+struct Packet_S2C_BackActivityDaysInfo {
+    uint32_t firstValue{}, secondValue{};
+    int32_t reachedDays{};
+    List<int32_t, int16_t> drawnDays;
+};
+struct Packet_C2S_BackActivityDrawDaysReward {
+    static constexpr uint32_t cmdId = C_2_S_BACK_ACTIVITY_DRAW_DAYS_REWARD;
+    int32_t days{};
+};
+struct Packet_S2C_BackActivityDrawDaysReward {
+    int32_t days{};
+};
+struct Packet_C2S_BackActivityDrawEventReward {
+    static constexpr uint32_t cmdId = C_2_S_BACK_ACTIVITY_DRAW_EVENT_REWARD;
+    uint32_t ident{};
+};
+struct Packet_S2C_BackActivityDrawEventReward {
+    uint32_t ident{};
+};
+
+// The gift for a battle of the legion
+struct Packet_C2S_AttackMutiNpcReward {
+    static constexpr uint32_t cmdId = C_2_S_ATTACK_MUTI_NPC_REWARD;
+};
+
+// Achievements
+struct Packet_C2S_LoadAchievement {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_ACHIEVEMENT;
+    uint32_t campaignId{};
+};
+struct Packet_S2C_LoadAchievement {
+    template <class Row, size_t Size>
+    struct Slots {
+        uint16_t count{};
+        std::array<Row, Size> rows{};
+        std::span<const Row> used() const { return {rows.data(), std::min<size_t>(count, Size)}; }
+    };
+    struct Army {
+        uint32_t objectId{};
+        uint8_t value{};
+    };
+    uint32_t score{};
+    uint8_t percent{};
+    Slots<Army, 10> grades;  // 1 is the best
+    Slots<Army, 16> victories;
+    Slots<uint32_t, 10> drawn;  // rewards, by the score that they need
+};
+static_assert(wireSize<Packet_S2C_LoadAchievement> == 181);
+struct Packet_C2S_DrawAchievementReward {
+    static constexpr uint32_t cmdId = C_2_S_DRAW_ACHIEVE_REWARD;
+    uint32_t campaignId{}, needScore{};
+};
+
+// The step challenges
+struct Packet_C2S_ActivityDrawReward {
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_DRAW_REWARD;
+};
+struct Packet_S2C_ActivityDrawReward {
+    uint32_t index{};  // of the step that is won, from 0
+};
+
+// The event that is built in
+struct Packet_C2S_DrawActivityReward {
+    static constexpr uint32_t cmdId = C_2_S_DRAW_ACTIVITY_REWARD;
+    uint32_t ident{};
+};
+
+struct Packet_C2S_BuyInvestment {
+    static constexpr uint32_t cmdId = C_2_S_BUY_INVESTMENT;
+    uint8_t kind{}, planId{};
+};
+struct Packet_S2C_BuyInvestment {
+    uint8_t kind{}, isBought{};
+};
+
+// The gift for a login
+struct Packet_C2S_ActivityDailyRewardDraw {
+    static constexpr uint32_t cmdId = C_2_S_ACTIVITY_PAY_REWARD_APPSTORE;
+    int32_t multiplier{};
+};
+struct Packet_S2C_ActivityPayRewardAppStoreInfo {
+    uint32_t multiplier{};
+};
+
+// The stages of a festival
+struct Packet_C2S_FestivalActivityLoad {
+    static constexpr uint32_t cmdId = C_2_S_FESTIVAL_ACTIVITY_LOAD;
+};
+struct Packet_S2C_FestivalActivityLoad {
+    int32_t progress{}, target{};
+    Text<1024> rewards;  // "6x1234,2x500"
+};
+struct Packet_C2S_FestivalActivityDrawReward {
+    static constexpr uint32_t cmdId = C_2_S_FESTIVAL_ACTIVITY_DRAW_REWARD;
+    int32_t target{};
+};
+
+struct Packet_C2S_OnlineReward {
+    static constexpr uint32_t cmdId = C_2_S_ONLINE_REWARD;
+    uint32_t kind{};
+};
+
+// Vitality. None of these is answered.
+struct Packet_C2S_TakeVitalityReward {
+    static constexpr uint32_t cmdId = C_2_S_VITALITY_TAKE_REWARD;
+    uint32_t credit{};
+};
+struct Packet_C2S_Checkin {
+    static constexpr uint32_t cmdId = C_2_S_VITALITY_CHECKIN;
+};
+struct Packet_C2S_TakeCheckinReward {
+    static constexpr uint32_t cmdId = C_2_S_VITALITY_TAKE_CHECKIN_REWARD;
+    uint32_t days{};
+};
+
+struct Packet_C2S_RedPacketsGrab {
+    static constexpr uint32_t cmdId = C_2_S_RED_PACKETS_GRAB;
+    int32_t round{};
+};
+struct Packet_S2C_RedPacketsGrab {
+    uint32_t unknown{};
+    int32_t rewardType{}, amount{};  // above 0 where he got one
+};
+
+}  // namespace Protocol

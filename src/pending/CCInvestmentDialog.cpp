@@ -1,8 +1,0 @@
-#include "features/shops/CCInvestmentDialog.h"
-
-#include "pending/StillToCome.h"
-
-CCInvestmentDialog::CCInvestmentDialog(int) {
-    setVisible(false);
-    sayStillToCome();
-}

@@ -1,8 +1,0 @@
-#include "features/rewards/CCRewardDialog.h"
-
-#include "pending/StillToCome.h"
-
-CCRewardDialog::CCRewardDialog(int) {
-    setVisible(false);
-    sayStillToCome();
-}

@@ -1,0 +1,11 @@
+// A reward on the plate of a gift window: its picture at the left, its name beside it. What the tables do not know
+// leaves the plate empty.
+#pragma once
+#include "ui/Widgets.h"
+
+namespace RewardSlot {
+constexpr int Item = 6;
+CCLabel* showItem(CCNode* slot, int itemId);  // answers its name, if it has one
+void showAmount(CCNode* slot, int type, int64_t amount);
+ccColor3B colorOf(const CCXMLData& item);  // that of its quality
+}  // namespace RewardSlot

@@ -1,0 +1,292 @@
+// Achievements, vitality, red envelopes and the other rewards, played against peer/answers/goal_rewards.lua.
+#include "net/messages/goal_rewards.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <cstring>
+
+#include "app/GlobelValue.h"
+#include "features/rewards/CCRewardDialog.h"
+#include "features/shops/CCInvestmentDialog.h"
+#include "net/messages/activities.h"
+#include "net/messages/character.h"
+#include "support/PlayerTest.h"
+
+using namespace Protocol;
+
+namespace {
+
+struct GoalRewards : VeteranTest {
+    const Packet_S2C_CharInfo before = GlobelValue::charInfo;
+
+    int64_t goldWon() const { return int64_t(GlobelValue::charInfo.gold) - before.gold; }
+    int64_t silverWon() const { return int64_t(GlobelValue::charInfo.silver) - before.silver; }
+    int64_t timesSent(uint32_t id) const {
+        return std::ranges::count_if(stage.sent,
+                                     [id](const Rorize::Buffer& one) { return !std::memcmp(one.data.data(), &id, 4); });
+    }
+    void press(const char* name, float seconds = 0.4f) {
+        tap(name);
+        stage.run(seconds);
+    }
+    void tapAt(float x, float y) {
+        stage.tap(CCPoint{x, y});
+        stage.run(0.4f);
+    }
+};
+
+TEST_F(GoalRewards, AReturningPlayerClaimsADayAndADeed) {
+    open("CCPlayerBackDialog");
+    stage.run(0.4f);
+    expect({"3/3", "2/5", "d633.png", "d632_1.png"});
+    press("d632_1.png");
+    EXPECT_EQ(timesSent(402), 0);
+    press("d632.png");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BackActivityDrawDaysReward>().days, 3);
+    EXPECT_FALSE(stage.shows("d632.png"));
+    tapAt(650, 343);
+    expect({"You receive Merit*1000", "Taken"});
+    EXPECT_EQ(GlobelValue::charInfo.merit, before.merit + 1000);
+    arrives("send(2421, u32(now() + 2), u32(0), i16(0))");
+    stage.run(3.5f);
+    EXPECT_FALSE(stage.shows("CCPlayerBackDialog"));
+}
+
+TEST_F(GoalRewards, AClaimIsSentOnceUntilItIsGivenUp) {
+    open("CCPlayerBackDialog", "unanswered(402)");
+    stage.run(0.4f);
+    press("d632.png");
+    press("d632.png", 6);
+    EXPECT_EQ(timesSent(402), 1);
+    press("d632.png");
+    EXPECT_EQ(timesSent(402), 2);
+}
+
+TEST_F(GoalRewards, LegionGiftsRunOutAndARefusalIsNoGift) {
+    open("CCCorpsBattlesGiftDialog");
+    press("Draw");
+    expect({"Battles: 5   Gifts left: 1", "The gift is yours."});
+    EXPECT_EQ(silverWon(), 20000);
+    stage.run(6);
+    stage.server("on(239, function() send(2693, i32(4), i32(4), u8(0)) end)");
+    press("Draw");
+    EXPECT_FALSE(stage.shows("The gift is yours."));
+    press("Draw");
+    expect({"No gift is left."});
+    EXPECT_EQ(timesSent(239), 2);
+}
+
+TEST_F(GoalRewards, AllReachedAchievementsAreDrawnInTurn) {
+    open("CCAchievementDialog", "player.passed[1] = { 1, 3 }");
+    expect({"(150 pts)", "33%", "d471.png", "SS", " 2/5"});
+    press("Take all");
+    EXPECT_EQ(timesSent(450), 2);
+    EXPECT_EQ(silverWon(), 5000);
+    EXPECT_EQ(goldWon(), 20);
+    press("Take all");
+    EXPECT_EQ(timesSent(450), 2);
+    press("Road guards", 2);
+    expect({"CCGameCampainSence"});
+}
+
+TEST_F(GoalRewards, ARefusedOrShortAnswerEndsTheAchievementsDraws) {
+    open("CCHardAchievementDialog", "on(450, function() send(2478, u8(1)) end)");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_LoadAchievement>().campaignId, 10001u);
+    press("Take all");
+    stage.server("on(450, function() send(2478) end)");
+    press("Take all");
+    expect({"It cannot be taken."});
+    EXPECT_FALSE(stage.shows("The reward is yours."));
+    EXPECT_EQ(timesSent(450), 2);
+}
+
+TEST_F(GoalRewards, TheLastStepEndsTheChallenge) {
+    open("CCEveryStep", "player.goals.steps = 4094 send(2908, u8(28), text(99, ''), i32(4094), i32(0), u32(0))");
+    press("d909.png");
+    tap("OK");
+    tap("d909.png");  // while the step still lights up
+    stage.run(1);
+    expect({"You win Silver*5000"});
+    EXPECT_EQ(timesSent(713), 1);
+    EXPECT_EQ(goldWon(), -50);
+    EXPECT_EQ(silverWon(), 5000);
+    EXPECT_FALSE(GlobelValue::s_everyStepState);
+    press("d909.png");
+    expect({"You have won them all."});
+}
+
+TEST_F(GoalRewards, ABattleOfTheNewStepsNeedsALevelGoldAndAStepThatThereIs) {
+    open("CCNewEveryStep");
+    press("Fight");
+    press("OK", 1);
+    expect({"Battles left: 9/12"});
+    for (const char* answer : {"send(3059, u32(12))", "send(3059)"}) {
+        stage.server(std::string("on(713, function() ") + answer + " end)");
+        press("Fight");
+        press("OK", 1);
+        expect({"Battles left: 9/12"});
+    }
+    GlobelValue::charInfo.gold = 49;
+    press("Fight");
+    GlobelValue::charInfo.vipLevel = 1;
+    press("Fight");
+    expect({"You do not have enough gold for all of them", "You need VIP level 2."});
+    EXPECT_EQ(timesSent(713), 3);
+}
+
+TEST_F(GoalRewards, ARowOfTheTimedEventIsTakenAsOftenAsItSays) {
+    open("CCActivityDialog");
+    for (int tries = 0; tries < 3; ++tries) tapAt(710, 340);
+    expect({"Own Silver*1000\n0/2", "You receive Gold*20"});
+    EXPECT_EQ(timesSent(400), 2);
+    EXPECT_EQ(goldWon(), 40);
+    GlobelValue::charInfo.food = 499;
+    tapAt(710, 250);
+    expect({"You do not own enough Food."});
+}
+
+TEST_F(GoalRewards, APlanIsBoughtOnceWithTheMoneyOfItsKind) {
+    addToScene(make<CCInvestmentDialog>(34), 57);
+    tapAt(390, 130);
+    expect({"Invest 500 silver in Granaries, to get 800 back?"});
+    press("OK");
+    expect({"Invested", "4500"});
+    EXPECT_EQ(goldWon(), 0);
+    tapAt(390, 130);
+    EXPECT_FALSE(stage.shows("OK"));
+    stage.server("on(837, function() send(3057, u8(27), u8(1)) end)");
+    tapAt(180, 130);
+    press("OK");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Invested"), 1);
+}
+
+TEST_F(GoalRewards, TheLoginGiftIsMultiplied) {
+    open("CCLoginRewardDialog");
+    GlobelValue::charInfo.gold = 99;
+    GlobelValue::charInfo.vipLevel = 2;
+    press("Take x2");
+    expect({"You do not own enough gold for this gift."});
+    press("OK");
+    GlobelValue::charInfo = before;
+    press("Take x2");
+    expect({"You receive Silver*20000", "You receive Merit*200"});
+    EXPECT_EQ(silverWon(), 20000);
+    EXPECT_FALSE(stage.shows("CCLoginRewardDialog"));
+    stage.run(6);
+    open("CCLoginRewardDialog");
+    press("Take x1");  // a second one on the same day
+    EXPECT_FALSE(stage.shows("You receive Silver*0"));
+}
+
+TEST_F(GoalRewards, GiftsForTime) {
+    addToScene(make<CCRewardDialog>(CCRewardDialog::Offline));
+    stage.run(0.6f);
+    expect({"Food*6400"});
+    press("Take it");
+    EXPECT_EQ(GlobelValue::charInfo.food, before.food + 6400);
+
+    arrives("player.goals.onlineFrom = now() - 597 send(2667, u32(1), u32(1), u32(3))");
+    addToScene(make<CCRewardDialog>(CCRewardDialog::Online));
+    stage.run(0.6f);
+    press("Take it", 4);
+    EXPECT_EQ(silverWon(), 0);
+    press("Take it");
+    EXPECT_EQ(silverWon(), 500);
+    EXPECT_EQ(GlobelValue::onlineReward.rewardId, 2u);
+}
+
+TEST_F(GoalRewards, VitalityChecksInAndOpensEachChestOnce) {
+    open("CCVitalityDialog");
+    stage.run(0.4f);
+    expect({"65", "2/5", "d470.png", "+300Food"});
+    tapAt(270, 50);  // 80 points
+    expect({"Silver*400"});
+    for (int tries = 0; tries < 2; ++tries) {
+        tapAt(60, 50);
+        tapAt(726, 345);  // the third day, which is today
+    }
+    EXPECT_FALSE(stage.shows("Silver*400"));
+    EXPECT_EQ(timesSent(690), 1);
+    EXPECT_EQ(timesSent(691), 1);
+    EXPECT_EQ(timesSent(692), 1);
+    EXPECT_EQ(goldWon(), 11);
+}
+
+TEST_F(GoalRewards, ARoundOfRedEnvelopesIsWaitedForAndGrabbed) {
+    open("RedEnvelope",
+         "player.goals.rain.begins = now() + 5 eventAsked[50]() "
+         "send(2922, u32(50), i64(0), i64(now() + 60), text(1998, eventDetails[50]))");
+    expect({"500Gold in 20 envelopes"});
+    press("All rounds");
+    tapAt(195, 345);
+    expect({"This round has not begun."});
+    tapAt(740, 440);
+    stage.run(7);
+    press("c328_4.png");
+    EXPECT_EQ(goldWon(), 25);
+    tapAt(400, 290);
+    expect({"Gold envelope", "25Gold"});
+    tapAt(100, 240);
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("RedEnvelopeLayer"));
+    expect({"You got", "25Gold"});
+    stage.run(55);
+    EXPECT_FALSE(stage.shows("RedEnvelope"));
+}
+
+TEST_F(GoalRewards, AGrabWithoutAnAnswerLeavesAWayBack) {
+    open("RedEnvelopeLayer", "unanswered(1570)");
+    stage.run(32);
+    tapAt(100, 240);
+    EXPECT_FALSE(stage.shows("RedEnvelopeLayer"));
+}
+
+TEST_F(GoalRewards, TiersOfAllRechargesNeedTheirGold) {
+    open("CCChargeRewardLayer", "player.hub.recharged = 200");
+    tapAt(430, 270);
+    press("Claim");
+    expect({"You have not recharged enough."});
+    press("Back");
+    tapAt(210, 270);
+    press("Claim");
+    press("Claim");
+    press("Back");
+    tapAt(210, 270);
+    EXPECT_FALSE(stage.shows("Back"));
+    EXPECT_EQ(timesSent(830), 1);
+    EXPECT_EQ(silverWon(), 20000);
+}
+
+TEST_F(GoalRewards, SingleRechargesCountTheirClaimsDown) {
+    open("CCChargeRewardLayerByOne", R"(
+        on(714, function()
+            send(2914, u32(0), u32(0), counted('{"50":["1x5"],"200":["1x7"],"1000":["2x9"]}'), counted("(x:200,3|1000,1)"))
+        end)
+        on(715, function(message) send(2915, u32(message:u32())) end))");
+    expect({"x0", "x1", "x3"});
+    tapAt(440, 270);
+    press("Claim");
+    press("Back");
+    expect({"x2"});
+    EXPECT_FALSE(stage.shows("x3"));
+}
+
+TEST_F(GoalRewards, TheFestivalsStageAndGifts) {
+    open("CCFestivalReward");
+    expect({"Gold*50", "Merit*2000"});
+    press("Take it");
+    EXPECT_EQ(goldWon(), 50);
+    open("CCFestivalReward");
+    press("Take it");  // the next stage is not reached
+    EXPECT_EQ(timesSent(850), 1);
+    tapAt(659, 389);
+
+    open("CCFetisvalDialog", "player.hub.gifts = 1");
+    press("Open");
+    press("Open");
+    expect({"You receive 150Merit"});
+    EXPECT_EQ(timesSent(600), 1);
+}
+
+}  // namespace

@@ -38,9 +38,6 @@ using G = GlobelValue;
 namespace Openers {
 using Hud = CCGamePublicWidget&;
 
-static Callback<> opening(const char* dialog) {
-    return [dialog] { openFeature(dialog); };
-}
 template <class Message>
 static Callback<> asking(Widgets& screen, const Message& message, uint32_t reply, Callback<> open) {
     return [&screen, message, reply, open] { screen.request(message, {reply}, open, Quietly); };

@@ -39,7 +39,8 @@ struct GoalRewards : VeteranTest {
 TEST_F(GoalRewards, AReturningPlayerClaimsADayAndADeed) {
     open("CCPlayerBackDialog");
     stage.run(0.4f);
-    expect({"3/3", "2/5", "d633.png", "d632_1.png"});
+    expect({"d633.png", "d632_1.png"});
+    for (const char* progress : {"3/3", "2/5"}) EXPECT_EQ(std::ranges::count(stage.texts(), progress), 1);
     press("d632_1.png");
     EXPECT_EQ(timesSent(402), 0);
     press("d632.png");
@@ -102,7 +103,8 @@ TEST_F(GoalRewards, ARefusedOrShortAnswerEndsTheAchievementsDraws) {
 }
 
 TEST_F(GoalRewards, TheLastStepEndsTheChallenge) {
-    open("CCEveryStep", "player.goals.steps = 4094 send(2908, u8(28), text(99, ''), i32(4094), i32(0), u32(0))");
+    arrives("player.goals.steps = 4094 send(2908, u8(28), text(99, ''), i32(4094), i32(0), u32(0))");
+    open("CCEveryStep");
     press("d909.png");
     tap("OK");
     tap("d909.png");  // while the step still lights up
@@ -261,7 +263,7 @@ TEST_F(GoalRewards, TiersOfAllRechargesNeedTheirGold) {
 TEST_F(GoalRewards, SingleRechargesCountTheirClaimsDown) {
     open("CCChargeRewardLayerByOne", R"(
         on(714, function()
-            send(2914, u32(0), u32(0), counted('{"50":["1x5"],"200":["1x7"],"1000":["2x9"]}'), counted("(x:200,3|1000,1)"))
+            send(2914, u32(0), u32(0), counted('{"50":["1x5"],"200":["1x7"],"1000":["2x9"]}'), counted('(x:200,3|1000,1)'))
         end)
         on(715, function(message) send(2915, u32(message:u32())) end))");
     expect({"x0", "x1", "x3"});

@@ -13,7 +13,8 @@ struct CountryFlag {
     }
 };
 
-inline void addCountryFlag(Widgets* screen, CCNode* parent, int number, CCPoint at, ccColor3B color = Sand) {
+inline void addCountryFlag(Widgets* screen, CCNode* parent, int number, CCPoint at, ccColor3B color = Sand,
+                           float size = 16) {
     if (const CountryFlag* country = CountryFlag::of(number))
-        screen->addLabel(addSpriteFrame(parent, country->flag, at), game_str(country->key), {14, 20}, color);
+        screen->addLabel(addSpriteFrame(parent, country->flag, at), game_str(country->key), {14, 20}, color, size);
 }

@@ -2,7 +2,7 @@
 
 #include "app/GlobelValue.h"
 #include "features/daily_missions/CCDailyMissionIconView.h"
-#include "net/messages/daily_missions.h"
+#include "net/messages/league.h"
 #include "net/messages/overlay.h"
 #include "net/messages/world_boss.h"
 #include "ui/MyMenu.h"

@@ -5,12 +5,13 @@
 #include "config/lookups/contests.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
+#include "features/city_battle_league/NewCityBattle.h"
 #include "features/daily_missions/CCDailyMissionIcon.h"
 #include "features/world_boss/WorldBossBattle.h"
 #include "hud/openers/Entries.h"
 #include "hud/openers/Pictures.h"
 #include "net/messages/city_battle.h"
-#include "net/messages/daily_missions.h"
+#include "net/messages/league.h"
 #include "net/messages/overlay.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
@@ -115,7 +116,7 @@ void CCDailyMissionIconView::enterLeague() {
     Openers::withPictures(*this,
                           {"UI/a/a{113,210,571,626,661-664,864-866}.png", "UI/a/a864_{1-5}.png",
                            "UI/a/a{865_1,865_2,866_1,866_2}.png", "Image/Anim/182_{1-6}.plist"},
-                          [] { openFeature("NewCityBattle"); });
+                          [] { NewCityBattle::addDialogToScene(); });
     send(Packet_C2S_TournamentLoad());
     G::s2c_msg[S_2_C_TOURNAMENT_LOAD] = false;
 }

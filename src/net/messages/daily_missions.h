@@ -2,24 +2,7 @@
 #pragma once
 #include "net/Message.h"
 
-constexpr uint32_t C_2_S_TOURNAMENT_LOAD = 8001;
-constexpr uint32_t S_2_C_TOURNAMENT_LOAD = 8002;
-
 namespace Protocol {
-
-// The league
-struct Packet_C2S_TournamentLoad {
-    static constexpr uint32_t cmdId = C_2_S_TOURNAMENT_LOAD;
-};
-struct Packet_S2C_TournamentLoad {
-    uint32_t secondsLeft{};
-    int16_t state{};
-    uint32_t unknown3{};
-    int16_t rank{};
-    std::array<uint32_t, 2> points{};  // by which the rewards and their limits are looked up
-    uint32_t count{};
-};
-static_assert(wireSize<Packet_S2C_TournamentLoad> == 24);
 
 // The ancient battle
 struct CrossInsPlayerInfo {

@@ -8,8 +8,9 @@
 #include "net/messages/ancient_city.h"
 #include "net/messages/city.h"
 #include "net/messages/city_battle.h"
-#include "net/messages/world_boss.h"
+#include "net/messages/league.h"
 #include "net/messages/overlay.h"
+#include "net/messages/world_boss.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "support/PlayerTest.h"
 
@@ -94,7 +95,7 @@ TEST_F(Hub, StaysBelowTheLeagueAndTheAncientCity) {
     openAt(150);
     tap("d1058.png");
     stage.run(0.2f);
-    EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentLoad>() && isOpen());
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentLoad>() && isOpen() && stage.shows("NewCityBattle"));
     EXPECT_FALSE(G::s2c_msg[S_2_C_TOURNAMENT_LOAD]);
     CCDirector::shared().replaceScene(make<CCScene>());
     openAt(150);

@@ -1,0 +1,152 @@
+-- The league. An opponent is found after a few seconds; the battle follows when the player is ready or his time is up.
+local Idle, Matching, Matched = 0, 1, 2
+local searching, arranging, places = 4, 66, 23
+leagueHours = stages("league", { 3600, 120 })  -- matches are made, then there is a pause
+
+start(function()
+    player.league = { state = Idle, points = byPlayer(0, 0, 1290), gained = 0, matches = 0, log = {} }
+    if player.kind == "veteran" then
+        player.league.log = { { lord = 12, won = true, points = 30, merit = 200, time = now() - 7200 },
+            { lord = 3, won = false, points = -10, merit = 50, time = now() - 90000 } }
+    end
+end)
+
+local function pointsOf(lord) return lord.isMe and player.league.points or 1500 - 25 * lord.id end
+local function ownRank()
+    return player.league.points > 0 and select(2, ranking(places, pointsOf)) or 0
+end
+local function described(lord)
+    local realm = realms[lord.realm]
+    return table.concat { text(30, realm.tag), text(48, realm.name), u64(lord.id), text(36, lord.name), u16(lord.level),
+        u16(lord.country), u32(lord.force) }
+end
+
+on(8001, function()
+    local league, stage, left = player.league, leagueHours.now()
+    send(8002, u32(stage == 1 and left or 0), u16(league.state), u32(league.state == Matched and math.max(0, league.due - now()) or 0),
+        u16(ownRank()), u32(league.points), u32(league.points), u32(league.gained))
+end)
+on(8013, function()
+    local list, piece = ranking(places, pointsOf), {}
+    send(8018)
+    for rank, lord in ipairs(list) do
+        if pointsOf(lord) > 0 then piece[#piece + 1] = u16(rank) .. u32(pointsOf(lord)) .. described(lord) end
+        if #piece == 10 or rank == #list then
+            send(8020, u16(#piece), table.concat(piece))
+            piece = {}
+        end
+    end
+    send(8022, u16(ownRank()), u32(playerForce()))
+end)
+on(8015, function()
+    send(8024, rows(u16, player.league.log, function(battle)
+        local lord = lords[battle.lord]
+        return text(48, realms[lord.realm].tag), u64(lord.id), text(36, lord.name), u16(battle.won and 1 or 0), i32(battle.points),
+            i32(battle.merit), text(48), u16(battle.won and 0 or 1), u64(battleReport(me(), lord, battle.won)), u32(battle.time), text(60)
+    end))
+end)
+
+-- The formation
+
+on(8011, function(message)
+    local id, generals = message:u32(), {}
+    local formation = player.formations[id]
+    for place = 1, 9 do
+        local general = formation and formation.places[place]
+        if general then
+            local items = {}
+            for _, item in ipairs(player.items) do
+                if item.general == general then items[#items + 1] = item.uniqueId end
+            end
+            generals[#generals + 1] = { id = general, place = place, items = items }
+        end
+    end
+    if #generals == 0 or player.league.state ~= Idle then return send(8016, u16(1)) end
+    player.league.formation = { id = id, generals = generals }
+    send(8016, u16(0))
+end)
+on(8005, function()
+    local formation = player.league.formation or { id = 0, generals = {} }
+    send(8010, u32(formation.id), rows(u16, formation.generals, function(general)
+        local items = {}
+        for slot = 1, 9 do items[slot] = u64(general.items[slot] or 0) end
+        return u32(general.id), u16(general.place), table.concat(items)
+    end))
+end)
+on(8007, function(message)
+    local id, generals = message:u32(), {}
+    local isSound = player.formations[id] and player.league.state == Matched
+    for _ = 1, 5 do
+        local general = { id = message:u32(), place = message:u16(), items = {} }
+        for slot = 1, 9 do general.items[slot] = message:u64() end
+        if general.id ~= 0 then
+            isSound = isSound and player.generals[general.id] and not rowOf(generals, general.id, "id")
+                and not rowOf(generals, general.place, "place")
+            generals[#generals + 1] = general
+        end
+    end
+    if not isSound or #generals == 0 then return send(8012, u16(1)) end
+    player.league.formation = { id = id, generals = generals }
+    send(8012, u16(0))
+end)
+
+-- The match
+
+on(8003, function()
+    local league = player.league
+    if not league.formation or league.state == Matched or leagueHours.now() ~= 1 then return send(8004, u8(1), u32(0)) end
+    league.state, league.due = Matching, now() + searching
+    send(8004, u8(0), u32(0))
+end)
+on(8009, function()
+    if player.league.state == Matched then return send(8014, u16(1)) end
+    player.league.state = Idle
+    send(8014, u16(0))
+end)
+on(8017, function()
+    local league = player.league
+    if league.state == Matched then league.due = math.min(league.due, now() + 3) end
+    send(8028)
+end)
+
+-- Every third match is a blind one. The game takes some seconds to show a new one.
+local function announce(delay)
+    local league = player.league
+    local lord = lords[league.opponent]
+    send(8006, u16(league.matches % 3 == 0 and 1 or 0), u16(math.max(0, league.due - now() - delay)), described(lord), u16(0),
+        u32(lord.general), u32(0), rows(u16, { 1, 2, 3, 4, 5 }, function(place)
+            return u32((lord.general + place - 2) % 14 + 1), u16(place), u16(place)
+        end))
+end
+local function mostMerit()
+    for _, band in ipairs(tableOf("QxIntegralReward")) do
+        if player.league.points <= band.integralLimit then return band.toplimit * (playerLevel() - 40) end
+    end
+    return 0
+end
+local function fight()
+    local league = player.league
+    local lord, force = lords[league.opponent], 0
+    for _, general in ipairs(league.formation.generals) do
+        if player.generals[general.id] then force = force + generalForce(player.generals[general.id]) end
+    end
+    local won = force >= lord.force
+    local points = won and 30 or -math.min(10, league.points)
+    local merit = math.max(0, math.min(won and 200 or 50, mostMerit() - league.gained))
+    league.state, league.points, league.gained = Idle, league.points + points, league.gained + merit
+    table.insert(league.log, 1, { lord = lord.id, won = won, points = points, merit = merit, time = now() })
+    league.log[11] = nil
+    if merit > 0 then grant(Merit, merit) end
+    send(8008, u16(won and 1 or 0), text(30), u64(battleReport(me(), lord, won)), text(60))
+end
+every(1, function()
+    local league = player.league
+    if not league or league.state == Idle or now() < league.due then return end
+    if league.state == Matched then return fight() end
+    league.matches = league.matches + 1
+    league.state, league.due, league.opponent = Matched, now() + arranging, 99 - (league.matches - 1) * 31 % 99
+    announce(6)
+end)
+atLogin(function()
+    if player.league.state == Matched then announce(0) else player.league.state = Idle end
+end)

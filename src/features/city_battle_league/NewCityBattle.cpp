@@ -1,0 +1,272 @@
+#include "features/city_battle_league/NewCityBattle.h"
+
+#include "app/CCDataUitls.h"
+#include "config/lookups/contests.h"
+#include "engine/CCLabelBMFont.h"
+#include "features/city_battle_league/League.h"
+#include "features/city_battle_league/NewCityBattleFormation.h"
+#include "features/city_battle_league/NewCityBattleHelp.h"
+#include "features/city_battle_league/NewCityBattleListView.h"
+#include "features/city_battle_league/NewCityBattleRank.h"
+#include "net/messages/bosom_formations.h"
+#include "net/messages/generals.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/FrameAnimation.h"
+#include "ui/MyMenu.h"
+#include "ui/Numbers.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<NewCityBattle> NAMELESS{[] { NewCityBattle::addDialogToScene(); }};
+
+namespace {
+
+enum LeagueButton { LeagueRanks = 321, LeaveLeague, Match, LeagueRules, Formations, SaveForLeague, Exchange, Strategy };
+constexpr ccColor3B LeagueLemon{245, 245, 0}, LeagueMaize{255, 241, 83}, LeaguePale{255, 255, 97};
+constexpr const char* MatchAtRest = "QT182_2_0039.png";
+
+// Not from AnimationMaker, which would hold on to the large sheets when the dialog has closed.
+CCAction* leagueEffect(const std::string& prefix, int count, float seconds) {
+    auto* animation = make<CCAnimation>(std::vector<CCSpriteFrame*>(), 0.2f, false);
+    for (int frame = 1; frame <= count; ++frame)
+        animation->add(SpriteFrameCache::shared().find(prefix + (frame < 10 ? "000" : "00") + to_str(frame) + ".png"));
+    return Do::animate(animation, seconds);
+}
+
+// No search begins in the last half minute.
+int secondsToSearch() { return int(G::s_tournamentLoad.secondsLeft - 30); }
+
+void askForRanksAndLog() {
+    send(Packet_C2S_TournamentLoadRank());
+    send(Packet_C2S_TournamentLoadLog());
+}
+
+}  // namespace
+
+void NewCityBattle::OnInit() {
+    CCSprite* back = addSprite(this, "UI/a/a864.png", {400, 240});
+    const auto [width, height] = back->getContentSize();
+    CCSprite* bar = addSprite(back, "UI/a/a864_1.png", {width / 2, height - 30});
+    addSpriteFrame(bar, "d1056.png", middle(bar));
+    addRewardPanel(addSprite(back, "UI/a/a864_2.png", {107, height / 2 - 3}));
+    addLabel(back, game_str("new.city.battle.text21"), {150, 460}, LeagueMaize);
+    m_windowTimeLabel = addLabel(back, "00:00", {200, 460}, LeagueMaize);
+    addCentre(back);
+    addLabel(back, game_str("new.city.battle.text12"), {width - 152, height - 65}, League::Ivory);
+    m_gainLabel = addLabel(back, "0/9999", {width - 45, height - 64}, LeagueLemon);
+    CCSprite* history = addSprite(back, "UI/a/a864_3.png", {width - 105, height / 2 + 15});
+    addLabel(history, game_str("new.city.battle.text14"), {middle(history).x, history->getContentSize().height - 12},
+             LeagueLemon);
+    addButtons(back->getContentSize());
+
+    AddCmdIdObserver({S_2_C_TOURNAMENT_LOAD, S_2_C_TOURNAMENT_ENTER_MATCH, S_2_C_TOURNAMENT_MATCH_NOTIFY,
+                      S_2_C_TOURNAMENT_CANCEL_MATCH, S_2_C_TOURNAMENT_LOAD_LOG, S_2_C_TOURNAMENT_SAVE_FORMATION,
+                      S_2_C_TOURNAMENT_MY_FORMATION});
+    askForRanksAndLog();
+    send(Packet_C2S_TournamentMyFormation());
+    if (!G::isloadFormationInfo) send(Packet_C2S_AllFormationInfo());
+    if (!G::isloadBosomFormationInfo) send(Packet_C2S_LoadAllBosomFriendBattle());
+    m_countTime = secondsToSearch();
+    updateInfo();
+    schedule(&NewCityBattle::updateCountTime, 1);
+}
+void NewCityBattle::OnInitScrollView(std::vector<InitViewStu>& views) {
+    views.push_back({make<NewCityBattleListView>(this), {590, 140}, {200, 240}});
+}
+// Also when a replay has ended: this brings the new points and the battle's line.
+void NewCityBattle::onEnter() {
+    CCDialogUiExt::onEnter();
+    send(Packet_C2S_TournamentLoad());
+    askForRanksAndLog();
+}
+
+void NewCityBattle::addRewardPanel(CCNode* panel) {
+    addLabel(panel, game_str("new.city.battle.text02"), {60, 310}, Cream);
+    m_bandNameLabel = addLabel(panel, "", {140, 310}, LeagueLemon);
+    addLabel(panel, game_str("new.city.battle.text03"), {60, 285}, LeaguePale);
+    m_pointsLabel = add(panel, make<CCLabelAtlas>("0", "UI/atlas_d873.png", 22, 26, '0'), {105, 285});
+    m_pointsLabel->setAnchorPoint(LeftMiddle);
+    m_pointsLabel->setScale(0.7f);
+    addLabel(panel, game_str("new.city.battle.text04"), {60, 260}, LeagueMaize);
+    m_nextBandLabel = addLabel(panel, "0", {120, 260}, LeagueMaize);
+    m_bandRewards = addRewardRow(panel, "new.city.battle.text05", 195);
+    m_rankRewards = addRewardRow(panel, "new.city.battle.text07", 70);
+}
+NewCityBattle::RewardRow NewCityBattle::addRewardRow(CCNode* panel, const char* title, float y) {
+    RewardRow row;
+    addLabel(panel, game_str(title), {60, y + 45}, Cream);
+    float x = 0;
+    for (CCSprite*& slot : row.slots) {
+        slot = addSpriteFrame(panel, "d1052.png", {x += 60, y});
+        slot->setVisible(false);
+    }
+    addLabel(panel, game_str("new.city.battle.text06"), {60, y - 55}, Cream);
+    row.timeLabel = addLabel(panel, "99:99:99", {160, y - 55}, League::Bright);
+    return row;
+}
+
+void NewCityBattle::addCentre(CCNode* back) {
+    CCSprite* note = addSprite(back, "UI/a/a864_4.png", middle(back) - CCPoint{0, 85});
+    addMultiLineLabel(note, game_str("new.city.battle.text11"), {300, 40}, {40, middle(note).y - 10}, {177, 221, 205},
+                      AlignCentre, 16, TopLeft);
+    addLabel(back, game_str("new.city.battle.text08"), middle(back) + CCPoint{-85, -8}, League::Ivory, 14);
+    addLabel(back, game_str("new.city.battle.text09"), middle(back) + CCPoint{55, -8}, League::Bright, 14);
+    m_matchAnimSprite = addSpriteFrame(back, MatchAtRest, {400, 320});
+    const auto [width, height] = m_matchAnimSprite->getContentSize();
+    addSpriteFrame(m_matchAnimSprite, "QT182_5_0000.png", {width / 2, height - 50})
+        ->runAction(Do::forever(leagueEffect("QT182_5_", 23, 1)));
+    addSpriteFrame(m_matchAnimSprite, "QT182_6_0000.png", {width / 2, 16})
+        ->runAction(Do::forever(leagueEffect("QT182_6_", 23, 1)));
+}
+
+void NewCityBattle::addButtons(CCSize back) {
+    CCMenu* menu = add(this, make<MyMenu>());
+    const auto addCorner = [&](int tag, float fromRight, const char* icon) {
+        CCNode* button = addTextBtn(menu, {tag, "c210", "", {back.width - fromRight, 50}});
+        addSpriteFrame(button, icon, middle(button));
+    };
+    const auto addBottom = [&](int tag, const char* frames, float fromMiddle, const char* icon) {
+        CCNode* button = addTextBtn(menu, {tag, frames, "", {back.width / 2 + fromMiddle, 45}});
+        button->setScale(0.8f);
+        addSpriteFrame(button, icon, {middle(button).x, 20});
+    };
+    addTextBtn(menu, {LeagueRanks, "c350", "new.city.battle.text01", {65, 415}, LeaguePale, 16});
+    addCorner(LeaveLeague, 70, "d667.png");
+    addCorner(LeagueRules, 140, "d668_1.png");
+    addBottom(Formations, "c286", -130, "d900.png");
+    addBottom(SaveForLeague, "c290", -40, "d904.png");
+    addBottom(Exchange, "c315", 50, "d932.png");
+    addBottom(Strategy, "c380", 140, "d1075.png");
+    m_matchButton = addTextBtn(
+        menu, {Match, "c281", "new.city.battle.text10", {back.width / 2, back.height / 2 - 60}, League::Ivory, 16});
+}
+
+void NewCityBattle::updateInfo(float) {
+    const auto& load = G::s_tournamentLoad;
+    m_bandNameLabel->setString(CCDataTools::getNameByIntegralRwardTournament(load.bandPoints));
+    m_pointsLabel->setString(to_str(load.points));
+    const CCXMLData band = CCDataTools::gettegralRwardTournament(load.points);
+    m_nextBandLabel->setString(band ? to_str(int64_t(band.number("integralLimit")) + 1) : "--");
+    showRewards(m_bandRewards, CCDataTools::getRwardByIntegralRwardTournament(load.bandPoints), true);
+    showRewards(m_rankRewards, CCDataTools::getRwardByRankRwardTornament(load.rank), false);
+    const int64_t limit = CCDataTools::gettoplimitByByIntegralRwardTournament(load.bandPoints);
+    m_gainLabel->setString(outOf(load.gained, limit * (int(G::buildingLevel(0)) - 40)));
+
+    if (load.state == load.Matching) startMatching();
+    if (load.state != load.Matched || load.waitLeft <= 0) return;
+    if (getParent())
+        enterBattleWait();
+    else
+        scheduleOnce(&NewCityBattle::updateInfo);  // opened now, the other dialog would lie below this one
+}
+
+void NewCityBattle::showRewards(const RewardRow& row, const std::vector<CCXMLData>& rewards, bool ofBand) {
+    for (size_t i = 0; i < row.slots.size(); ++i) {
+        row.slots[i]->removeAllChildren();
+        row.slots[i]->setVisible(i < rewards.size());
+        if (i >= rewards.size()) continue;
+        const League::Reward reward(rewards[i]);
+        CCSprite* icon = addPicture(row.slots[i], reward.icon, {.scale = 0.5f, .placeholder = ""});
+        addLabel(icon, reward.name, {ofBand ? 48 : middle(icon).x, -20}, League::Ivory, 26);
+        addLabel(icon, reward.count, {-255, 10}, ofBand ? Cream : White, AlignRight, 26);
+    }
+}
+
+// The season ends when Sunday begins. Matches are made from noon and from half past nine.
+void NewCityBattle::updateCountTime(float) {
+    constexpr int Day = 86400, Noon = 12 * 3600, Evening = 21 * 3600 + 1800;
+    m_countTime = std::max(m_countTime, 1) - 1;
+    const tm date = CCDataUitls::localDate(League::now());
+    const int time = date.tm_hour * 3600 + date.tm_min * 60 + date.tm_sec;
+    const std::string season = CCDataUitls::getTimeDayStr(date.tm_wday ? (7 - date.tm_wday) * Day - time : 0);
+    m_bandRewards.timeLabel->setString(season);
+    m_rankRewards.timeLabel->setString(season);
+    const int left = m_countTime ? m_countTime : (time < Noon ? Noon : Evening) - time;
+    m_windowTimeLabel->setString(left >= 0 ? CCDataUitls::getTimeMiniteStr(left) : "--:--");
+}
+
+void NewCityBattle::OnClick(int tag) {
+    if (m_isMatch && tag != Match && tag != LeagueRules) return toast(game_str("new.city.battle.text20"), Red);
+    switch (tag) {
+        case LeagueRanks: NewCityBattleRank::addDialogToScene(); return;
+        case LeaveLeague: return Close();
+        case Match: return toggleMatch();
+        case LeagueRules: NewCityBattleHelp::addDialogToScene(); return;
+        case Formations: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
+        case SaveForLeague: send(Packet_C2S_TournamentSaveFormation{G::allFormationInfo.activeId}); return;
+        case Exchange: return CCDialogBase1::openTab("44", {"44", "45", "46", "47"}, 60);
+        case Strategy: return CCDialogBase1::openTab("71", {"64", "65", "66", "67", "71"});
+    }
+}
+void NewCityBattle::toggleMatch() {
+    if (m_isMatch)
+        send(Packet_C2S_TournamentCancelMatch());
+    else if (m_countTime <= 0)
+        toast(game_str("new.city.battle.error.text02"), Red);
+    else if (!G::s_tournamentMyFormation.formationId)
+        toast(game_str("new.city.battle.text19"), Red);
+    else
+        send(Packet_C2S_TournamentEnterMatch{G::allFormationInfo.activeId});
+}
+
+bool NewCityBattle::OnCmdIdObserver(int id) {
+    switch (id) {
+        case S_2_C_TOURNAMENT_LOAD:
+            m_countTime = secondsToSearch();
+            updateInfo();
+            break;
+        case S_2_C_TOURNAMENT_ENTER_MATCH:
+            if (G::s_tournamentEnterMatch.result)
+                setIsMatch(false);
+            else
+                startMatching();
+            break;
+        case S_2_C_TOURNAMENT_MATCH_NOTIFY:
+            m_matchAnimSprite->stopAllActions();
+            m_matchAnimSprite->runAction(
+                Do::sequence({leagueEffect("QT182_2_", 41, 3), Do::call(this, &NewCityBattle::playEffect)}));
+            break;
+        case S_2_C_TOURNAMENT_CANCEL_MATCH:
+            if (!G::s_tournamentCancelMatch.result) stopMatching();
+            break;
+        case S_2_C_TOURNAMENT_SAVE_FORMATION:
+            if (G::s_tournamentSaveFormation.result) break;
+            toast(game_str("new.city.battle.text17"), Leaf);
+            send(Packet_C2S_TournamentMyFormation());
+            break;
+        case S_2_C_TOURNAMENT_LOAD_LOG: RefreshView(0); break;
+    }
+    G::s2c_msg[uint32_t(id)] = false;
+    return true;
+}
+
+void NewCityBattle::setIsMatch(bool isMatch) {
+    m_isMatch = isMatch;
+    getTextBtnLabel(m_matchButton)->setString(game_str(isMatch ? "new.city.battle.text16" : "new.city.battle.text10"));
+    // The next dialog begins with what is kept, and must not take up a search or a match that is over.
+    if (!isMatch) G::s_tournamentLoad.state = Packet_S2C_TournamentLoad::Idle;
+}
+void NewCityBattle::startMatching() {
+    setIsMatch(true);
+    m_matchAnimSprite->stopAllActions();
+    m_matchAnimSprite->runAction(Do::forever(leagueEffect("QT182_1_", 24, 1)));
+}
+void NewCityBattle::stopMatching() {
+    setIsMatch(false);
+    m_matchAnimSprite->stopAllActions();
+    showFrame(m_matchAnimSprite, MatchAtRest);
+}
+
+void NewCityBattle::playEffect() {
+    const bool isHidden = G::s_tournamentMatchNotify.hidden;
+    const std::string prefix = isHidden ? "QT182_4_" : "QT182_3_";
+    CCNode* shade = add(this, make<CCLayerColor>(ccColor4B{0, 0, 0, 125}, 800.f, 480.f), {}, 1001);
+    addSpriteFrame(shade, prefix + "0001.png", {400, 310}, Middle, 1001)
+        ->runAction(leagueEffect(prefix, isHidden ? 53 : 51, 2.5f));
+    shade->runAction(Do::sequence({Do::wait(2.5f), Do::call(this, &NewCityBattle::enterBattleWait), Do::remove()}));
+}
+void NewCityBattle::enterBattleWait() {
+    stopMatching();
+    NewCityBattleFormation::addDialogToScene();
+}

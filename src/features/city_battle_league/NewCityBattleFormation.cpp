@@ -1,0 +1,293 @@
+#include "features/city_battle_league/NewCityBattleFormation.h"
+
+#include <cmath>
+#include <cstdio>
+
+#include "app/ItemStore.h"
+#include "config/lookups/entries.h"
+#include "features/city_battle_league/League.h"
+#include "features/city_battle_league/NewCityBattleOpponent.h"
+#include "features/city_battle_league/NewCityGeneralView.h"
+#include "net/messages/generals.h"
+#include "ui/BlockTouchLayer.h"
+#include "ui/CCProgress.h"
+#include "ui/CDialogButtonWidget.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<NewCityBattleFormation> NAMELESS{[] { NewCityBattleFormation::addDialogToScene(); }};
+
+namespace {
+
+enum { LeaveWait = 520, ConfirmFormation, ChoiceMarker = 123, SlotFigure = 555 };
+constexpr CCRect GeneralListArea{55, 116, 120, 330};
+constexpr float SecondsOverdue = 10;
+
+using Fighter = TournamentBattleResultGeneral;
+
+// Both are null where there is nobody.
+Fighter* fighterOn(int position) {
+    auto& fighters = G::s_tournamentMyFormation.generals;
+    const auto found = std::ranges::find(fighters, position, &Fighter::position);
+    return found == fighters.end() ? nullptr : &*found;
+}
+Fighter* fighterOf(uint32_t generalId) {
+    auto& fighters = G::s_tournamentMyFormation.generals;
+    const auto found = std::ranges::find(fighters, generalId, &Fighter::generalId);
+    return found == fighters.end() ? nullptr : &*found;
+}
+
+std::vector<CCXMLData> locationsOf(uint32_t formationId) {
+    return CCDataTools::getGameFormation(int(formationId)).children("Location");
+}
+
+// In the order of the formation's locations; who stands on none of them leaves.
+void resettingFormationList() {
+    auto& formation = G::s_tournamentMyFormation;
+    const std::vector<CCXMLData> locations = locationsOf(formation.formationId);
+    if (locations.empty()) return;
+    decltype(formation.generals) ordered;
+    for (const CCXMLData& location : locations)
+        if (const Fighter* fighter = fighterOn(location.number("index"))) ordered.push_back(*fighter);
+    formation.generals = std::move(ordered);
+}
+
+SGeneralRecord ownGeneral(uint32_t generalId) {
+    const auto found = G::generalMap.find(generalId);
+    return found == G::generalMap.end() ? SGeneralRecord() : found->second;
+}
+bool isAboveLevel(uint64_t equipment, int level) {
+    const ItemData* item = int32_t(equipment) > 0 ? ItemStore::find(uint32_t(equipment)) : nullptr;
+    return item && CCDataTools::getItemInfo(item->itemId).number("needLevel") > level;
+}
+
+CCPoint inDesignPoints(CCPoint onScreen) { return {onScreen.x / G::scaleX, onScreen.y / G::scaleY}; }
+
+}  // namespace
+
+void NewCityBattleFormation::OnInit() {
+    constexpr ccColor3B Hint{35, 255, 0};
+    const bool isHidden = G::s_tournamentMatchNotify.hidden;
+    CCSprite* back = addSprite(this, "UI/a/a865.png", {295, 250});
+    const auto [width, height] = back->getContentSize();
+    addSprite(back, "UI/a/a865_1.png", {width - 195, height / 2});
+    CCSprite* plate = addSpriteFrame(back, "d1053.png", {-3, height - 60});
+    addSpriteFrame(plate, isHidden ? "d1054.png" : "d1055.png", middle(plate) - CCPoint{6, 0});
+    m_opponentPanel = add(this, make<NewCityBattleOpponent>(), {550, -5});
+    CCSprite* list = addSprite(back, "UI/a/a865_2.png", {80, 290});
+    addLabel(list, game_str("general.generallist"), {middle(list).x, list->getContentSize().height - 10}, Cream);
+    if (isHidden) add(this, make<BlockTouchLayer>(ccColor4B{0, 0, 0, 125}, CCRect{54, 162, 120, 285}), {54, 162}, 1001);
+    m_countdownLabel =
+        addLabel(back, game_str("new.city.battle.wait.text11", G::s_tournamentMatchNotify.countdown), {80, 80}, Hint);
+    addLabel(back, game_str("new.city.battle.wait.text12"), {width / 2, -5}, Hint);
+    m_menu = add(this, make<MyMenu>());
+    m_saveButton =
+        addTextBtn(m_menu, {ConfirmFormation, "c48", "new.city.battle.wait.text01", {110, 65}, League::Ivory, 16});
+    constexpr const char* captions[] = {"new.city.battle.wait.text03", "new.city.battle.wait.text04",
+                                        "new.city.battle.wait.text05", "new.city.battle.wait.text06"};
+    for (size_t i = 0; i < m_infoValueLabels.size(); ++i) {
+        CCSprite* row = addSprite(back, "UI/a/a210.png", {float(242 + 160 * (i % 2)), float(425 - 30 * (i / 2))});
+        addLabel(row, game_str(captions[i]), {35, middle(row).y}, League::Ivory);
+        m_infoValueLabels[i] = addLabel(row, "0", {100, middle(row).y}, i == 2 ? League::Bright : White);
+    }
+    addBoard();
+
+    schedule(&NewCityBattleFormation::updateCountTime, 1);
+    AddCmdIdObserver({S_2_C_TOURNAMENT_MY_FORMATION, S_2_C_TOURNAMENT_UPDATE_FORMATION, S_2_C_TOURNAMENT_BATTLE_RESULT,
+                      S_2_C_TOURNAMENT_STATE_NOTIFY, S_2_C_TOURNAMENT_READY_NOTIFY});
+    send(Packet_C2S_TournamentMyFormation());
+}
+void NewCityBattleFormation::OnInitScrollView(std::vector<InitViewStu>& views) {
+    views.push_back({make<NewCityGeneralView>(), {54, 167}, {120, 275}});
+}
+
+void NewCityBattleFormation::addBoard() {
+    CCMenu* slots = add(this, make<MyMenu>());
+    for (int i = 0; i < 9; ++i) {
+        CCMenuItem* slot =
+            addTextBtn(slots, {i, {"c202", 3}, "", {float(270 + 90 * (i % 3)), float(365 - 85 * (i / 3))}});
+        slot->setScale(0.9f);
+        slot->setEnabled(false);
+        m_slotButtons[size_t(i)] = slot;
+    }
+    CCMenu* formations = add(this, make<MyMenu>());
+    for (int i = 0; i < 10; ++i) {
+        const std::string picture = "UI/a/a211_" + to_str(i + 1) + ".png";
+        auto* button =
+            make<CCMenuItemSprite>(makeSprite(picture), makeSprite(picture),
+                                   Callback<CCObject*>(this, &NewCityBattleFormation::FormationListCallBack));
+        button->setTag(i);
+        m_formationButtons[size_t(i)] =
+            add(formations, button, {float(245 + 55 * (i % 5)), float(128 - 58 * (i / 5))}, i);
+    }
+}
+
+void NewCityBattleFormation::updateCountTime(float) {
+    int16_t& left = G::s_tournamentMatchNotify.countdown;
+    left = int16_t(std::max(left - 1, 0));
+    if (left) return m_countdownLabel->setString(game_str("new.city.battle.wait.text11", left));
+    unschedule(&NewCityBattleFormation::updateCountTime);
+    scheduleOnce(&NewCityBattleFormation::addWayOut, SecondsOverdue);
+}
+// Only the battle's result closes the dialog, and that may have been missed.
+void NewCityBattleFormation::addWayOut(float) { addTextBtn(m_menu, {LeaveWait, "c272", "", {775, 455}}); }
+
+void NewCityBattleFormation::OnClick(int tag) {
+    if (tag == LeaveWait) return Close();
+    if (tag == ConfirmFormation && !m_isReady) save();
+}
+void NewCityBattleFormation::save() {
+    const auto& formation = G::s_tournamentMyFormation;
+    Packet_C2S_TournamentUpdateFormation message{formation.formationId};
+    std::copy_n(formation.generals.begin(), std::min(formation.generals.size(), message.generals.size()),
+                message.generals.begin());
+    send(message);
+    CCProgress::openProgress();
+}
+void NewCityBattleFormation::saved() {
+    if (m_isReady || G::s_tournamentUpdateFormation.result) return;
+    m_isReady = true;
+    m_saveButton->setEnabled(false);
+    getTextBtnLabel(m_saveButton)->setString(game_str("new.city.battle.wait.text02"));
+    send(Packet_C2S_TournamentReadyNotift());
+}
+
+bool NewCityBattleFormation::OnCmdIdObserver(int id) {
+    CCProgress::closeProgress();
+    G::s2c_msg[uint32_t(id)] = false;
+    switch (id) {
+        case S_2_C_TOURNAMENT_MY_FORMATION:
+            resettingFormationList();
+            updateFormation();
+            break;
+        case S_2_C_TOURNAMENT_UPDATE_FORMATION: saved(); break;
+        case S_2_C_TOURNAMENT_READY_NOTIFY: m_opponentPanel->setReadyState(); break;
+        case S_2_C_TOURNAMENT_BATTLE_RESULT:
+            if (m_question) m_question->removeFromParent();
+            League::replay(G::s_tournamentBattleResult.reportId, G::s_tournamentBattleResult.reportHost.str());
+            Close();
+            break;
+    }
+    return true;
+}
+
+// The generals move to the locations of the other formation in their order, whether these are open or not.
+void NewCityBattleFormation::FormationListCallBack(CCObject* button) {
+    auto& formation = G::s_tournamentMyFormation;
+    const uint32_t chosen = uint32_t(static_cast<CCNode*>(button)->getTag() + 1);
+    const std::vector<CCXMLData> locations = locationsOf(chosen);
+    if (m_isReady || chosen == formation.formationId || locations.size() < formation.generals.size()) return;
+    formation.formationId = chosen;
+    for (size_t i = 0; i < formation.generals.size(); ++i)
+        formation.generals[i].position = int16_t(locations[i].number("index"));
+    updateFormation();
+}
+
+void NewCityBattleFormation::updateFormation() {
+    const uint32_t id = G::s_tournamentMyFormation.formationId;
+    const auto own = G::formations.find(id);
+    const int level = own == G::formations.end() ? 0 : own->second->level;
+    const CCXMLData technology = CCDataTools::getGameTech(CCDataTools::getGameFormation(int(id)).number("techId"));
+    const CCXMLData effect = technology.child("Effect");
+    char value[48];
+    std::snprintf(value, sizeof value, "%1.3f",
+                  double(float(level) * float(effect.decimal("increase")) + float(effect.decimal("baseValue"))));
+    m_infoValueLabels[0]->setString(technology.text("name"));
+    m_infoValueLabels[1]->setString(to_str(level));
+    m_infoValueLabels[2]->setString(value);
+    m_infoValueLabels[3]->setString(to_str(G::s_tournamentMyFormation.generals.size()));
+
+    for (CCMenuItem* slot : m_slotButtons) slot->setEnabled(false);
+    for (const CCXMLData& location : locationsOf(id))
+        if (const size_t slot = size_t(location.number("index") - 1); slot < m_slotButtons.size())
+            m_slotButtons[slot]->setEnabled(level >= location.number("level"));
+    for (CCMenuItem* button : m_formationButtons) {
+        button->removeChildByTag(ChoiceMarker);
+        if (uint32_t(button->getTag() + 1) == id)
+            addSpriteFrame(button, "d600.png", middle(button))->setTag(ChoiceMarker);
+    }
+    updateFormationItem();
+}
+void NewCityBattleFormation::updateFormationItem() {
+    for (CCMenuItem* slot : m_slotButtons) {
+        slot->removeChildByTag(SlotFigure);
+        const Fighter* fighter = slot->isEnabled() ? fighterOn(slot->getTag() + 1) : nullptr;
+        const CCXMLData entry = fighter ? CCDataTools::getGeneralInfo(int(fighter->generalId)) : CCXMLData();
+        if (!entry) continue;
+        CCSprite* figure = addPicture(slot, "Image/" + entry.text("icon"), {.scale = 0.68f});
+        figure->setTag(SlotFigure);
+        CDialogButtonWidget::addGeneralTag(figure, entry.number("qualityType"));
+    }
+}
+
+// A slot is touched in the full size of its picture, although it is drawn smaller.
+int NewCityBattleFormation::slotAt(CCPoint onScreen) const {
+    for (const CCMenuItem* slot : m_slotButtons)
+        if (slot->isEnabled() &&
+            CCRect(slot->getPosition() - middle(slot), slot->getContentSize()).contains(inDesignPoints(onScreen)))
+            return slot->getTag() + 1;
+    return 0;
+}
+
+int NewCityBattleFormation::OnDragBegin(CCPoint at) {
+    endDrag();
+    if (m_isReady) return 0;
+    if (GeneralListArea.contains(inDesignPoints(at)) && G::s_tournamentMatchNotify.hidden != 1) {
+        if (const uint32_t general = viewOf<NewCityGeneralView>(0)->getFingerOnGeneral()) m_drag = {general, true, at};
+    } else if (const int position = slotAt(at)) {
+        if (const Fighter* fighter = fighterOn(position)) m_drag = {fighter->generalId, false, at};
+    }
+    return 0;
+}
+void NewCityBattleFormation::OnDraging(int, CCPoint at) {
+    if (!m_drag) return;
+    if (m_dragFigure) {
+        m_dragFigure->setPosition(inDesignPoints(at));
+        return m_dragFigure->setScale(slotAt(at) ? 0.75f : 1.2f);
+    }
+    const int across = std::abs(int(at.x - m_drag->began.x)), along = std::abs(int(at.y - m_drag->began.y));
+    if (m_drag->isFromList && along > 30) return endDrag();  // the list is being scrolled
+    if (m_drag->isFromList ? across <= 20 : std::max(across, along) <= 6) return;
+    const CCXMLData entry = CCDataTools::getGeneralInfo(int(m_drag->generalId));
+    if (!entry) return;
+    m_dragFigure = addPicture(this, "Image/" + entry.text("icon"),
+                              {.scale = 1.2f, .at = inDesignPoints(m_drag->began), .z = 1001});
+    m_dragFigure->setOpacity(210);
+}
+void NewCityBattleFormation::OnDragEnd(int, CCPoint at) {
+    if (const int position = m_drag ? slotAt(at) : 0) drop(m_drag->generalId, position);
+    endDrag();
+}
+void NewCityBattleFormation::endDrag() {
+    m_drag.reset();
+    if (m_dragFigure) removeChild(std::exchange(m_dragFigure, nullptr));
+}
+
+// Who comes in for another takes over his equipment, and the player is asked where some of it would be lost.
+void NewCityBattleFormation::drop(uint32_t generalId, int position) {
+    const SGeneralRecord general = ownGeneral(generalId);
+    const Fighter* replaced = fighterOf(generalId) ? nullptr : fighterOn(position);
+    const auto isLost = [&](uint64_t equipment) { return isAboveLevel(equipment, general.level); };
+    if (!replaced || std::ranges::none_of(replaced->items, isLost)) return replaceFormation(generalId, position);
+    m_question = ask([this, generalId, position] { replaceFormation(generalId, position); }, 50)
+                     ->setStr(game_str("new.city.battle.wait.text15", general.name.str(),
+                                       ownGeneral(replaced->generalId).name.str()));
+}
+void NewCityBattleFormation::replaceFormation(uint32_t generalId, int position) {
+    Fighter* there = fighterOn(position);
+    if (Fighter* moved = fighterOf(generalId)) {
+        if (there) there->position = moved->position;
+        moved->position = int16_t(position);
+    } else if (there) {
+        there->generalId = generalId;
+        for (uint64_t& equipment : there->items)
+            if (isAboveLevel(equipment, ownGeneral(generalId).level)) equipment = 0;
+    } else {
+        G::s_tournamentMyFormation.generals.push_back({generalId, int16_t(position)});
+    }
+    resettingFormationList();
+    updateFormationItem();
+}

@@ -1,0 +1,52 @@
+// Between a match and its battle: the player sees his opponent, arranges his generals and says that he is ready. What
+// he arranges is `GlobelValue::s_tournamentMyFormation` itself.
+#pragma once
+#include <array>
+#include <optional>
+
+#include "ui/CCDialogUiExt.h"
+
+class NewCityBattleOpponent;
+
+class NewCityBattleFormation : public CCDialogUiExt<NewCityBattleFormation> {
+    struct Drag {
+        uint32_t generalId;
+        bool isFromList;
+        CCPoint began;  // on the screen
+    };
+
+    void OnInit() override;
+    void OnInitScrollView(std::vector<InitViewStu>& views) override;
+    void OnClick(int tag) override;
+    bool OnCmdIdObserver(int id) override;
+    void addBoard();
+    void updateCountTime(float);
+    void addWayOut(float);
+    void save();
+    void saved();
+
+    void FormationListCallBack(CCObject* button);
+    void updateFormation();
+    void updateFormationItem();
+    int slotAt(CCPoint onScreen) const;  // 0 where none is open
+
+    int OnDragBegin(CCPoint at) override;
+    void OnDraging(int, CCPoint at) override;
+    void OnDragEnd(int, CCPoint at) override;
+    void ccTouchCancelled(CCTouch*) override { endDrag(); }
+    void endDrag();
+    void drop(uint32_t generalId, int position);
+    void replaceFormation(uint32_t generalId, int position);
+
+    std::array<CCMenuItem*, 9> m_slotButtons{};  // those that are open are enabled
+    std::array<CCMenuItem*, 10> m_formationButtons{};
+    std::array<CCLabel*, 4> m_infoValueLabels{};
+    CCMenu* m_menu = nullptr;
+    CCMenuItem* m_saveButton = nullptr;
+    CCLabel* m_countdownLabel = nullptr;
+    NewCityBattleOpponent* m_opponentPanel = nullptr;
+    Weak<CCOKDialog> m_question;
+    std::optional<Drag> m_drag;
+    CCSprite* m_dragFigure = nullptr;
+    bool m_isReady = false;
+};

@@ -1,0 +1,13 @@
+// The ranking of the league, five lords a page, with the player's own line below. It shows what has been loaded.
+#pragma once
+#include "ui/CCDialogUiExt.h"
+
+class NewCityBattleRank : public CCDialogUiExt<NewCityBattleRank> {
+    void OnInit() override;
+    void OnClick(int tag) override;
+    void addOwnLine();
+    void refreshRankLayer(int page);
+
+    CCNode* m_rankLayer = nullptr;
+    int m_curPage = 1;
+};

@@ -1,0 +1,175 @@
+// The league: lords of all servers are matched with each other, for points and a rank.
+#pragma once
+#include "net/Message.h"
+
+constexpr uint32_t C_2_S_TOURNAMENT_LOAD = 8001;
+constexpr uint32_t C_2_S_TOURNAMENT_ENTER_MATCH = 8003;
+constexpr uint32_t C_2_S_TOURNAMENT_MY_FORMATION = 8005;
+constexpr uint32_t C_2_S_TOURNAMENT_UPDATE_FORMATION = 8007;
+constexpr uint32_t C_2_S_TOURNAMENT_CANCEL_MATCH = 8009;
+constexpr uint32_t C_2_S_TOURNAMENT_SAVE_FORMATION = 8011;
+constexpr uint32_t C_2_S_TOURNAMENT_LOAD_RANK = 8013;
+constexpr uint32_t C_2_S_TOURNAMENT_LOAD_LOG = 8015;
+constexpr uint32_t C_2_S_TOURNAMENT_READY_NOTIFY = 8017;
+
+constexpr uint32_t S_2_C_TOURNAMENT_LOAD = 8002;
+constexpr uint32_t S_2_C_TOURNAMENT_ENTER_MATCH = 8004;
+constexpr uint32_t S_2_C_TOURNAMENT_MATCH_NOTIFY = 8006;
+constexpr uint32_t S_2_C_TOURNAMENT_BATTLE_RESULT = 8008;
+constexpr uint32_t S_2_C_TOURNAMENT_MY_FORMATION = 8010;
+constexpr uint32_t S_2_C_TOURNAMENT_UPDATE_FORMATION = 8012;
+constexpr uint32_t S_2_C_TOURNAMENT_CANCEL_MATCH = 8014;
+constexpr uint32_t S_2_C_TOURNAMENT_SAVE_FORMATION = 8016;
+constexpr uint32_t S_2_C_TOURNAMENT_LOAD_RANK_BEGIN = 8018;
+constexpr uint32_t S_2_C_TOURNAMENT_LOAD_RANK = 8020;
+constexpr uint32_t S_2_C_TOURNAMENT_LOAD_RANK_END = 8022;
+constexpr uint32_t S_2_C_TOURNAMENT_LOAD_LOG = 8024;
+constexpr uint32_t S_2_C_TOURNAMENT_STATE_NOTIFY = 8026;
+constexpr uint32_t S_2_C_TOURNAMENT_READY_NOTIFY = 8028;
+constexpr uint32_t S_2_C_TOURNAMENT_LAST = 8029;
+
+namespace Protocol {
+
+// Its length has a sign, and a negative one is an empty text.
+template <size_t N>
+struct TournamentText : Text<N, int16_t> {
+    using Text<N, int16_t>::Text;
+    std::string str() const { return this->length > 0 ? Text<N, int16_t>::str() : ""; }
+};
+
+struct Packet_S2C_TournamentLoad {
+    enum State { Idle, Matching, Matched };
+    uint32_t secondsLeft{};  // in which matches are made
+    int16_t state{};
+    int32_t waitLeft{};  // positive while a match waits for its battle
+    int16_t rank{};
+    int32_t points{};
+    int32_t bandPoints{};  // by which the rewards and the limit of the gain are looked up
+    int32_t gained{};
+};
+static_assert(wireSize<Packet_S2C_TournamentLoad> == 24);
+
+// All results are 0 where the server agrees.
+struct Packet_S2C_TournamentEnterMatch {
+    uint8_t result{};
+    uint32_t value{};
+};
+struct PackeT_S2C_TournamentCancelMatch {
+    int16_t result{};
+};
+struct Packet_S2C_TournamentSaveFormation {
+    int16_t result{};
+};
+struct Packt_S2C_TournamentUpdateFormation {
+    int16_t result{};
+};
+struct Packet_S2C_TournamentStateNotify {
+    uint32_t state{};
+};
+
+struct TournamentGeneral {
+    uint32_t generalId{};
+    uint16_t value16{};
+    int16_t quality{};
+};
+struct Packet_S2C_TournamentMatchNotify {
+    int16_t hidden{};     // the opponent's generals are not shown; with 1 the player cannot change his own either
+    int16_t countdown{};  // to the battle
+    TournamentText<30> text30;
+    TournamentText<48> serverId;
+    uint64_t key64{};
+    TournamentText<36> name;
+    int16_t level{}, country{};
+    int32_t fightForce{};
+    uint16_t headKind{};  // 3 to 5: the head is a lord's, else a general's
+    uint32_t headId{}, value32{};
+    List<TournamentGeneral, int16_t> generals;
+};
+struct Packet_S2C_TournamentBattleResult {
+    int16_t value16{};
+    TournamentText<30> text30;
+    uint64_t reportId{};
+    TournamentText<60> reportHost;  // empty for the usual one
+};
+
+struct TournamentBattleResultGeneral {
+    uint32_t generalId{};
+    int16_t position{};               // 1 to 9
+    std::array<uint64_t, 9> items{};  // the lower half is the item's unique id
+};
+static_assert(wireSize<TournamentBattleResultGeneral> == 78);
+struct Packet_S2C_TournamentMyFormation {
+    uint32_t formationId{};  // 0 where none has been saved
+    List<TournamentBattleResultGeneral, int16_t, 5> generals;
+};
+
+struct TournamentPlayer {
+    int16_t rank{};
+    int32_t points{};
+    TournamentText<30> text30;
+    TournamentText<48> serverId;
+    uint64_t key64{};
+    TournamentText<36> name;
+    int16_t level{}, country{};
+    int32_t fightForce{};
+};
+static_assert(wireSize<TournamentPlayer> == 142);
+// One piece of the ranking. What is kept has all pieces so far, by rank.
+struct Packet_S2C_TournamentLoadRank {
+    List<TournamentPlayer, int16_t, 10> players;
+};
+struct Packet_S2C_TournamentLoadRankEnd {
+    int16_t ownRank{};
+    int32_t ownFightForce{};
+};
+
+struct TournamentLog {
+    TournamentText<48> server;
+    uint64_t key64{};
+    TournamentText<36> name;
+    int16_t detail{};  // chooses the wording
+    int32_t amount1{}, amount2{};
+    TournamentText<48> text48;
+    int16_t mark{};  // chooses the picture
+    uint64_t reportId{};
+    int32_t battleTime{};
+    TournamentText<60> reportHost;  // empty for the usual one
+};
+static_assert(wireSize<TournamentLog> == 232);
+struct Packet_S2C_TournamentLoadLog {
+    List<TournamentLog, int16_t, 10> logs;  // kept with the latest first
+};
+
+struct Packet_C2S_TournamentLoad {
+    static constexpr uint32_t cmdId = C_2_S_TOURNAMENT_LOAD;
+};
+struct Packet_C2S_TournamentEnterMatch {
+    static constexpr uint32_t cmdId = C_2_S_TOURNAMENT_ENTER_MATCH;
+    uint32_t formationId{};
+};
+struct Packet_C2S_TournamentMyFormation {
+    static constexpr uint32_t cmdId = C_2_S_TOURNAMENT_MY_FORMATION;
+};
+struct Packet_C2S_TournamentUpdateFormation {
+    static constexpr uint32_t cmdId = C_2_S_TOURNAMENT_UPDATE_FORMATION;
+    uint32_t formationId{};
+    std::array<TournamentBattleResultGeneral, 5> generals{};
+};
+struct Packet_C2S_TournamentCancelMatch {
+    static constexpr uint32_t cmdId = C_2_S_TOURNAMENT_CANCEL_MATCH;
+};
+struct Packet_C2S_TournamentSaveFormation {
+    static constexpr uint32_t cmdId = C_2_S_TOURNAMENT_SAVE_FORMATION;
+    uint32_t formationId{};
+};
+struct Packet_C2S_TournamentLoadRank {
+    static constexpr uint32_t cmdId = C_2_S_TOURNAMENT_LOAD_RANK;
+};
+struct Packet_C2S_TournamentLoadLog {
+    static constexpr uint32_t cmdId = C_2_S_TOURNAMENT_LOAD_LOG;
+};
+struct Packet_C2S_TournamentReadyNotift {
+    static constexpr uint32_t cmdId = C_2_S_TOURNAMENT_READY_NOTIFY;
+};
+
+}  // namespace Protocol

@@ -179,7 +179,9 @@ void NewCityBattleFormation::FormationListCallBack(CCObject* button) {
     auto& formation = G::s_tournamentMyFormation;
     const uint32_t chosen = uint32_t(static_cast<CCNode*>(button)->getTag() + 1);
     const std::vector<CCXMLData> locations = locationsOf(chosen);
-    if (m_isReady || chosen == formation.formationId || locations.size() < formation.generals.size()) return;
+    if (m_isReady || chosen == formation.formationId || locations.empty() ||
+        locations.size() < formation.generals.size())
+        return;
     formation.formationId = chosen;
     for (size_t i = 0; i < formation.generals.size(); ++i)
         formation.generals[i].position = int16_t(locations[i].number("index"));

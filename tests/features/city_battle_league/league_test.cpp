@@ -62,7 +62,7 @@ TEST_F(LeagueTest, ARoundFromTheSavedFormationToTheHistory) {
     press("Find a match");
     press("d667.png");
     EXPECT_TRUE(says("text20") && stage.shows("NewCityBattle"));
-    press("Replay");
+    press("View");
     EXPECT_TRUE(says("text18"));
     stage.run(10.5f);
     expect({"NewCityBattleFormation", "Wild geese", "0.250"});
@@ -198,7 +198,7 @@ TEST_F(LeagueTest, AReplayWithoutAHostDoesNotKeepTheLastOne) {
     open("NewCityBattle", "player.league.log[2] = nil");
     stage.run(0.3f);
     MyThread::REPORT_SEA_IP = "elsewhere";
-    tap("Replay");
+    tap("View");
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
     EXPECT_FALSE(MyThread::REPORT_SEA_IP.starts_with("elsewhere"));
 }

@@ -22,7 +22,7 @@ static const Opens<NewCityBattleFormation> NAMELESS{[] { NewCityBattleFormation:
 
 namespace {
 
-enum { LeaveWait = 520, ConfirmFormation, ChoiceMarker = 123, SlotFigure = 555 };
+enum { LeaveWait = 520, ConfirmFormation, ChoiceMarker = 123, SlotFigure = 555, EquipmentQuestion = 744355998 };
 constexpr CCRect GeneralListArea{55, 116, 120, 330};
 constexpr float SecondsOverdue = 10;
 
@@ -277,6 +277,7 @@ void NewCityBattleFormation::drop(uint32_t generalId, int position) {
     m_question = ask([this, generalId, position] { replaceFormation(generalId, position); }, 50)
                      ->setStr(game_str("new.city.battle.wait.text15", general.name.str(),
                                        ownGeneral(replaced->generalId).name.str()));
+    m_question->setTag(EquipmentQuestion);
 }
 void NewCityBattleFormation::replaceFormation(uint32_t generalId, int position) {
     Fighter* there = fighterOn(position);

@@ -8,8 +8,6 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-namespace {
-
 constexpr CCRect PlayersView{170, 0, 600, 440};
 constexpr float heightOfNumber(int row) { return float(212 - 42 * row); }
 
@@ -74,8 +72,6 @@ private:
         addPlate(this, "UI/a/a505.png", {93, y}, game_str(CityBattle::numberedKey(text)), Straw);
     }
 };
-
-}  // namespace
 
 class CCityBattleStatusLeft : public CityBattleStatusPage {
 public:

@@ -19,8 +19,6 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-namespace {
-
 constexpr CCPoint GoodsCardAt{632, 56};
 
 // The card of resources and famous people.
@@ -138,8 +136,6 @@ private:
     CCXMLData m_chosen;
     CCLabel *m_scoreLabel = nullptr, *m_priceLabel = nullptr;
 };
-
-}  // namespace
 
 class CCityBattleEqDialog : public CityBattleExchangeTab {
 public:

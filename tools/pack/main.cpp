@@ -49,7 +49,7 @@ void addArt(Package& package, const Names& names, const ArtList& list) {
         const std::string& named = list.sheetOf(name);
         Art art = list.find(name);
         if (named == ".") {
-            addPicture(package, name, art);
+            addPicture(package, art.name, art);
             continue;
         }
         for (const std::string& sheet : expanded(named.empty() ? usualSheet(name, from, sheets) : named)) {

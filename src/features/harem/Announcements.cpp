@@ -17,18 +17,15 @@ using namespace Protocol;
 static const Opens<MerryConstructionLayer> NAMELESS;
 static constexpr int AnnouncementTag = 199, AnnouncementZ = 56;
 
-static CCSprite* addSpeech(Widgets& screen, CCNode* layer, const std::string& picture, const std::string& text) {
-    CCSprite* card = addSprite(layer, "UI/a/a326.png", {400, 240}, Middle, 2);
-    CCSprite* frame = addSprite(card, "UI/a/a113.png", {80, 90});
-    frame->setScale(1.1f);
-    addPicture(frame, picture, {.scale = 0.8f});
-    screen.addMultiLineLabel(card, text, {310, 0}, {150, 140}, White, AlignLeft, 16, TopLeft);
-    return card;
+static CCSprite* addSpeech(Dialog& dialog, const std::string& picture, const std::string& text) {
+    const Harem::SpeechPanel speech(dialog, text);
+    addPicture(speech.frame, picture, {.scale = 0.8f});
+    return speech.panel;
 }
 
 showLayer::showLayer(int womanId, const std::string& text) {
     const Harem::Woman woman(womanId);
-    addLabel(addSpeech(*this, this, woman.record ? woman.icon() : "d756.png", text), woman.name(), {80, 23});
+    addLabel(addSpeech(*this, woman.record ? woman.icon() : "d756.png", text), woman.name(), {80, 23});
     scheduleOnce(&showLayer::closeSchedule, 2);
 }
 void showLayer::closeSchedule(float) {
@@ -119,9 +116,8 @@ void showLayer1::announceChild(int motherId) {
 
 showBornLayer::showBornLayer(const std::string& text) {
     setScale(1);  // it lies in the courtyard, which is scaled
-    const CCPoint half = middle(addSpeech(*this, this, "Image/General/WJ392.jpg", text));
-    addTextBtn(add(this, make<MyMenu>(), {}, 10), {0, "c52", "", {400 + std::floor(half.x), 230 + std::floor(half.y)}},
-               {this, &showBornLayer::menuCloseCallback});
+    Harem::addCloseButton(*this, this, addSpeech(*this, "Image/General/WJ392.jpg", text), {0, 10},
+                          {this, &showBornLayer::menuCloseCallback});
 }
 
 MerryAnimationLayer::MerryAnimationLayer(const char* picture) {

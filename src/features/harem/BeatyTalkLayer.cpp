@@ -163,7 +163,7 @@ void BeatyTalkLayer::levelUp(const Packet_S2C_BosomFriendTalk& answer) {
     const int gain = isCritical ? answer.critValue >> 1 : CCDataTools::getIntimacyScoreById(int(answer.talkType));
     if (before < TopLevel)
         toast(game_str(isCritical ? "wifeandson.addlovenumbercrit" : "wifeandson.addlovenumber", gain));
-    addLove(before < TopLevel ? gain : 0);
+    addLove(before < TopLevel ? gain : 0, false);
     showLayer1::announce(m_beauty.id,
                          CCDataTools::getTalkContent(CCDataTools::getDearByLvl(before), 0, int(answer.talkType),
                                                      m_beauty.record.number("temperaType")));
@@ -176,21 +176,21 @@ void BeatyTalkLayer::levelUp(const Packet_S2C_BosomFriendTalk& answer) {
 void BeatyTalkLayer::sendLevelUp(int gain) {
     if (!m_portrait) return;
     Harem::playOnce(m_portrait, "ax_", {middle(m_portrait).x, 150}, 100);
-    addLove(gain);
+    addLove(gain, isWife());
     showLayer1::announce(m_beauty.id, CCDataTools::getWifeTalkContent(0, 2, isWife()));
     if (!isWife()) watchMarriage();
     watchPregnancy();
 }
 
-// Her level is settled at once, and the bar counts up to it.
-void BeatyTalkLayer::addLove(int gain) {
+// Her level is settled at once, and the bar counts up to it. Only a wife's gift uses up experience for the top level.
+void BeatyTalkLayer::addLove(int gain, bool paysForTop) {
     gain = std::clamp(gain, 0, 1'000'000'000);
     int &level = m_meeting.level, &exp = m_meeting.exp;
     const int before = m_shownLevel = level = m_beauty.level();
     m_shownExp = m_beauty.exp();
     m_shownNeed = m_beauty.needed(level);
     for (exp = m_shownExp + gain; level < TopLevel && exp >= m_beauty.needed(level); ++level)
-        exp -= m_beauty.needed(level);
+        if (paysForTop || level + 1 < TopLevel) exp -= m_beauty.needed(level);
     m_beauty.setProgress(level, exp);
 
     m_expToAdd = gain;

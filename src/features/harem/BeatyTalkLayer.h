@@ -39,7 +39,7 @@ private:
     void sendTalk();
     void talked();
     void levelUp(const Protocol::Packet_S2C_BosomFriendTalk& answer);
-    void addLove(int gain);
+    void addLove(int gain, bool paysForTop);
     void numAddAnimationSchedule(float);
     void happyLevelUp();
     void oneKeyGoOn(float);

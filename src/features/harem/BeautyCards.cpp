@@ -19,17 +19,10 @@ CCSprite* addBeautyFigure(CCNode* panel, const Harem::Woman& woman) {
                middle(panel) + CCPoint{-50, 20}, 2);
 }
 
-// The card's pictures may still be on their way, and it is laid out all the same.
-static CCSprite* addSized(CCNode* parent, const std::string& file, CCSize size, CCPoint at, int z) {
-    CCSprite* sprite = add(parent, CCReourceManager::spriteWithFile(file), at, z);
-    sprite->setContentSize(size);
-    return sprite;
-}
-
 void BeautyEffects::showWife(int level) {
     removeAllChildren();
     const bool isCard = m_look == OnCard;
-    CCSprite* plate = isCard ? addSized(this, "UI/a/a476.png", {155, 271}, {430, 200}, 0)
+    CCSprite* plate = isCard ? Harem::addSized(this, "UI/a/a476.png", {430, 200}, {155, 271})
                              : addSprite(this, "UI/a/a476.png", {430, 200});
     const float x = middle(plate).x, top = plate->getContentSize().height;
     addLabel(plate, game_str("wifeandson.lovelevel"), {x, top - 15}, White, 14);
@@ -52,7 +45,7 @@ void BeautyEffects::showWife(int level) {
 void BeautyEffects::showFriend(int level, int happiness) {
     removeAllChildren();
     const bool isCard = m_look == OnCard;
-    CCSprite* plate = isCard ? addSized(this, "UI/a/a478.png", {155, 186}, {430, 230}, 0)
+    CCSprite* plate = isCard ? Harem::addSized(this, "UI/a/a478.png", {430, 230}, {155, 186})
                              : addSprite(this, "UI/a/a478.png", {430, 230});
     const auto addLine = [&](const char* key, float y, const std::string& value, ccColor3B color) {
         addLabel(plate, game_str(key), {40, y}, White, 14);
@@ -64,7 +57,7 @@ void BeautyEffects::showFriend(int level, int happiness) {
     addLine("wifeandson.futher", 110, grades[1], White);
 
     const std::string attribute = m_woman.record.text("attrType");
-    CCSprite* icon = addSized(this, "Image/Tech/KJ10" + attribute + ".jpg", {47, 47}, {53, 137}, 1);
+    CCSprite* icon = Harem::addSized(this, "Image/Tech/KJ10" + attribute + ".jpg", {53, 137}, {47, 47}, 1);
     const bool isLit = happiness > 0 && m_look != InCatalogue;
     if (!isLit) icon->setOpacity(isCard ? 128 : 100);
     if (isLit || isCard) addLabel(icon, to_str(happiness), {27, 8}, White, AlignLeft, 18);
@@ -84,7 +77,7 @@ void BeautyEffects::showFriend(int level, int happiness) {
 }
 
 BeautyCard::BeautyCard(int girlIdent) {
-    CCSprite* panel = addSized(this, "UI/a/a475.png", {526, 357}, {520, 250}, 3);
+    CCSprite* panel = Harem::addSized(this, "UI/a/a475.png", {520, 250}, {526, 357}, 3);
     addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10), {0, "c52", "", panel->getPosition() + middle(panel)},
                [this] { removeFromParent(); });
     const Harem::Woman woman(girlIdent);

@@ -28,8 +28,9 @@ void BeautyPage::addFooter(float backX, float helpX) {
         request(
             Packet_C2S_BosomFriendSysInfo(), {S_2_C_BOSOM_FRIEND_SYS_INFO}, [this] { removeFromParent(); }, Quietly);
     });
-    addLabel(this, game_str("wifeandson.shuoming11"), {helpX, 40}, White, 14)->setAnchorPoint(BottomLeft);
-    addLabel(this, game_str("wifeandson.shuoming22"), {helpX, 25}, White, 14)->setAnchorPoint(BottomLeft);
+    CCNode* help = add(this, make<CCNode>(), {}, 10);
+    addLabel(help, game_str("wifeandson.shuoming11"), {helpX, 40}, White, 14)->setAnchorPoint(BottomLeft);
+    addLabel(help, game_str("wifeandson.shuoming22"), {helpX, 25}, White, 14)->setAnchorPoint(BottomLeft);
 }
 void BeautyPage::addListTitle(const char* key) {
     addLabel(m_listPanel, game_str(key), {middle(m_listPanel).x, m_listPanel->getContentSize().height - 10}, White, 14);

@@ -20,11 +20,10 @@ static const Opens<CellaDialog> NAMELESS{CellaDialog::open};
 
 void CellaDialog::open() { addToScene(make<CellaDialog>(), 56)->setTag(909); }
 
-CellaDialog::CellaDialog() : m_background(addSprite(this, "UI/a/a107_1.png", {400, 240})) {
+CellaDialog::CellaDialog() {
+    const CCSprite* background = addSprite(this, "UI/a/a107_1.png", {400, 240});
     addPlate(this, "UI/a/a477.png", {400, 440}, game_str("wifeandson.header"), White, 20, {0, 15});
-    const CCPoint half = middle(m_background);
-    addTextBtn(add(this, make<MyMenu>(), {}, 10), {0, "c52", "", {380 + std::floor(half.x), 220 + std::floor(half.y)}},
-               {this, &CellaDialog::menuCloseCallback});
+    Harem::addCloseButton(*this, this, background, {20, 20}, {this, &CellaDialog::menuCloseCallback});
     request(Packet_C2S_BosomFriendInfo(), {S_2_C_BOSOM_FRIEND_INFO}, [this] {
         const uint32_t wife = GlobelValue::bosomFriendSysInfo.wifeId;
         if (!wife) return build();

@@ -13,6 +13,4 @@ private:
     void goToSchool();
     void outMarriedCallback(bool keepsLevel);
     void divorced(bool keepsLevel);
-
-    CCSprite* m_background;
 };

@@ -1,6 +1,7 @@
 #include "features/harem/Harem.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/AnimationMaker.h"
 #include "net/messages/character.h"
@@ -67,6 +68,21 @@ CCSprite* addBackdrop(CCNode* panel, const std::string& picture) {
     CCSprite* backdrop = add(panel, CCReourceManager::spriteWithFile(picture), middle(panel) - CCPoint{0, 10}, 1);
     backdrop->setScale(0.85f, 0.8f);
     return backdrop;
+}
+CCSprite* addSized(CCNode* parent, const std::string& file, CCPoint at, CCSize size, int z) {
+    CCSprite* picture = addPicture(parent, file, {.at = at, .z = z, .placeholder = ""});
+    picture->setContentSize(size);
+    return picture;
+}
+void addCloseButton(Widgets& screen, CCNode* layer, const CCNode* picture, CCPoint inset, Callback<CCObject*> pressed) {
+    const CCPoint corner{400 + std::floor(middle(picture).x), 240 + std::floor(middle(picture).y)};
+    screen.addTextBtn(add(layer, make<MyMenu>(), {}, 10), {0, "c52", "", corner - inset}, std::move(pressed));
+}
+SpeechPanel::SpeechPanel(Dialog& dialog, const std::string& words)
+    : panel(addSprite(&dialog, "UI/a/a326.png", {400, 240}, Middle, 2)),
+      frame(addSprite(panel, "UI/a/a113.png", {80, 90})),
+      text(dialog.addMultiLineLabel(panel, words, {310, 0}, {150, 140}, White, AlignLeft, 16, TopLeft)) {
+    frame->setScale(1.1f);
 }
 CCLabel* addGold(Widgets& screen, CCNode* layer) {
     CCNode* purse = add(layer, make<CCNode>(), {}, 11);

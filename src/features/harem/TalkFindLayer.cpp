@@ -35,8 +35,9 @@ TalkFindLayer::TalkFindLayer(CCLayer* host)
                [this] { mindingBeauties([this] { search(); }); });
     addTextBtn(menu, button("c47", "wifeandson.highfind", {410, 35}), [this] { hightFindCallback(); });
     m_skipButton = addTextBtn(menu, {0, "c09", "", {420, 90}}, [this] { countDownCallback(); });
+    m_panel->reorderChild(addLabel(m_panel, game_str("wifeandson.findshuoming"), {middle(m_panel).x, 300}, White, 18),
+                          2);
     CCNode* texts = add(m_panel, make<CCNode>(), {}, 20);
-    addLabel(texts, game_str("wifeandson.findshuoming"), {middle(m_panel).x, 300}, White, 18);
     addLabel(texts, game_str("wifeandson.talkleft"), {90, 35}, Green);
     m_talkLeftLabel = addLabel(texts, "", {160, 35}, Green);
     m_countDownLabel = addLabel(texts, "", {320, 90}, Red, 18);

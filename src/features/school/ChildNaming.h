@@ -1,6 +1,7 @@
 // A child's first name, which it cannot do without, and another one for gold.
 #pragma once
 #include "ui/Dialog.h"
+#include "ui/ScreenMedia.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 class NameGetDialog : public Dialog {
@@ -11,6 +12,7 @@ private:
     void makeSure();
     void answered();
 
+    const SheetInUse m_sheet{"Image/createCharacter.plist"};
     const uint32_t m_index;
     const Callback<uint32_t> m_named;
     TextFieldTTFDefaultTest* m_name;

@@ -9,11 +9,9 @@ using namespace Protocol;
 ChooseTeacher::ChooseTeacher(uint32_t index, Callback<> chosen) : m_index(index), m_chosen(std::move(chosen)) {
     CCSprite* panel = addSprite(this, "UI/a/a136.png", {400, 240}, Middle, 2);
     addSprite(panel, "UI/a/a484.png", {265, 240}, Middle, 2);
-    const CCPoint half = middle(panel);
-    CCMenu* menu = add(this, make<MyMenu>(), {}, 10);
-    addTextBtn(menu, {0, "c52", "", {400 + std::floor(half.x), 230 + std::floor(half.y)}},
-               [this] { menuCloseCallback(); });
-    addTextBtn(menu, Harem::button("c47", "wifeandson.chooseteacher", {half.x, 65}), [this] { chooseTeacher(); });
+    Harem::addCloseButton(*this, this, panel, {0, 10}, [this] { menuCloseCallback(); });
+    addTextBtn(add(this, make<MyMenu>(), {}, 10),
+               Harem::button("c47", "wifeandson.chooseteacher", {middle(panel).x, 65}), [this] { chooseTeacher(); });
     GlobelValue::isloadGenerals = false;
     GlobelValue::generalList.clear();
     School::reloadGenerals();

@@ -7,6 +7,7 @@
 #include "features/school/SchoolDialog.h"
 #include "features/school/showConmentLayer.h"
 #include "net/messages/items.h"
+#include "net/messages/overlay.h"
 #include "ui/AutoRun.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
@@ -72,16 +73,25 @@ void ChooseTeacherBefore::toTrain() {
 void ChooseTeacherBefore::train() {
     if (m_chosenItem < 0) return toast(game_str("wifeandson.firstchooseproject"), Red);
     unselectChoices();
-    if (child().stage != School::Specializing)
-        return request(Packet_C2S_GeneralSchoolProjectTrain{m_index, uint32_t(m_chosenItem)},
-                       {S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN, S_2_C_GENERAL_SCHOOL_PROJECT_INFO},
-                       &ChooseTeacherBefore::trained);
+    if (child().stage != School::Specializing) return trainProject();
     const Packet_C2S_GeneralSchoolProjectTrainStage4 lesson{m_index, uint32_t(m_chosenItem)};
     if (child().progress < School::AllLessons - School::Lessons - 1)
         return request(lesson, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO}, &ChooseTeacherBefore::specialized);
     send(lesson);
     request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
             &ChooseTeacherBefore::finished);
+}
+// The choice of a portrait needs no new offer.
+void ChooseTeacherBefore::trainProject() {
+    auto& arrived = GlobelValue::s2c_msg;
+    arrived[S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN] = arrived[S_2_C_GENERAL_SCHOOL_PROJECT_INFO] = false;
+    const auto isAnswered = [&arrived] {
+        const auto& answer = GlobelValue::generalSchoolProjectTrain;
+        return arrived[S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN] &&
+               (answer.kind == answer.ChooseFace || arrived[S_2_C_GENERAL_SCHOOL_PROJECT_INFO]);
+    };
+    when(isAnswered, &ChooseTeacherBefore::trained);
+    send(Packet_C2S_GeneralSchoolProjectTrain{m_index, uint32_t(m_chosenItem)});
 }
 
 void ChooseTeacherBefore::trained() {
@@ -246,7 +256,10 @@ void ChooseTeacherBefore::backAtSchool() {
     if (child().stage >= School::Graduated) return;  // refused
     init(NoTeacher);
     m_school.updateRows();
-    Harem::showForceChange(CCDataTools::formationAboutFightForce(child().generalId, 2));
+    const int change = CCDataTools::formationAboutFightForce(child().generalId, 2);
+    int32_t& force = GlobelValue::rankPowerAtriInfo.totalForce;
+    CCNoticeLayer::sharedNoticeLayer()->showFightForceIncrease(2, force, std::abs(change));  // also a fall of 0
+    force += change;
     School::reloadGenerals();
 }
 

@@ -45,6 +45,7 @@ private:
     void bless(bool on);
     void toTrain();
     void train();
+    void trainProject();
     void trained();
     void showLesson(bool wentWell, uint32_t slot);
     void specialized();

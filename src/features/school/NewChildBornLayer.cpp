@@ -1,7 +1,6 @@
 #include "features/school/NewChildBornLayer.h"
 
 #include "features/school/SchoolDialog.h"
-#include "features/school/showConmentLayer.h"
 #include "ui/Overlay.h"
 
 class showChildLayer : public Dialog {
@@ -9,11 +8,9 @@ public:
     static constexpr int Tag = 911;
 
     showChildLayer() {
-        const SpeechPanel speech(*this, game_str("wifeandson.congratuation"));
+        const Harem::SpeechPanel speech(*this, game_str("wifeandson.congratuation"));
         addPicture(speech.frame, "Image/General/SJ012.jpg", {.scale = 0.8f});
-        const CCPoint half = middle(speech.panel);
-        addTextBtn(add(this, make<MyMenu>(), {}, 10),
-                   {0, "c52", "", {400 + std::floor(half.x), 230 + std::floor(half.y)}}, [this] { closeCallback(); });
+        Harem::addCloseButton(*this, this, speech.panel, {0, 10}, [this] { closeCallback(); });
     }
 
 private:

@@ -10,9 +10,14 @@ OneKeyTrainLayer::OneKeyTrainLayer(int limit, Callback<int> start) {
     addLabel(panel, game_str("wifeandson.onekeytraintips"), top - CCPoint{0, 40}, White, 18);
     addMultiLineLabel(panel, game_str("wifeandson.onekeytrainCon"), {450, 0}, {top.x, 110}, White, AlignLeft);
     addSprite(panel, "UI/a/a318.png", {150, 180}, Middle, 200)->setScaleY(0.7f);
-    auto* field = addTextField(
-        panel, {.at = {150, 180}, .touchArea = {66, 150, 281, 46}, .text = to_str(limit), .size = 24, .most = 3},
-        nullptr, 200);
+    auto* field = addTextField(panel,
+                               {.at = {150, 180},
+                                .touchArea = {66, 150, 281, 46},
+                                .text = to_str(limit),
+                                .placeholder = game_str("area.input.prompt"),
+                                .size = 24,
+                                .most = 3},
+                               nullptr, 200);
     const auto count = [field] { return std::atoi(field->getText().c_str()); };
     const auto set = [field](int value) { field->setText(to_str(value)); };
 

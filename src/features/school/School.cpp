@@ -45,13 +45,8 @@ void reloadGenerals() {
     send(Protocol::Packet_C2S_AllGeneralInfo());
 }
 
-CCSprite* addSized(CCNode* parent, const std::string& file, CCPoint at, CCSize size, int z) {
-    CCSprite* picture = addPicture(parent, file, {.at = at, .z = z, .placeholder = ""});
-    picture->setContentSize(size);
-    return picture;
-}
 CCSprite* addPortrait(CCNode* parent, const std::string& file, CCPoint at, float scale, int z) {
-    CCSprite* portrait = addSized(parent, file, at, {96, 96}, z);
+    CCSprite* portrait = Harem::addSized(parent, file, at, {96, 96}, z);
     portrait->setScale(scale);
     return portrait;
 }

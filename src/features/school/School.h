@@ -58,8 +58,6 @@ inline int64_t risingPrice(int64_t paidToday) { return std::min<int64_t>(20 + 10
 // A child has joined the generals, left them or changed.
 void reloadGenerals();
 
-// A picture that may have to be fetched, and has its size before that.
-CCSprite* addSized(CCNode* parent, const std::string& file, CCPoint at, CCSize size, int z = 0);
 CCSprite* addPortrait(CCNode* parent, const std::string& file, CCPoint at, float scale, int z = 2);
 // In its frame. Answers the frame.
 CCSprite* addFramedPortrait(CCNode* parent, const Child& child, CCPoint at, bool showsQuality);

@@ -20,9 +20,8 @@ void SchoolDialog::open() { addToScene(make<SchoolDialog>(), 56)->setTag(Tag); }
 
 // The items tell whether a child wears any. The way back is there before they are.
 SchoolDialog::SchoolDialog() {
-    const CCPoint half = middle(addSprite(this, "UI/a/a107_1.png", {400, 240}, Middle, 2));
-    addTextBtn(add(this, make<MyMenu>(), {}, 10), {0, "c52", "", {380 + std::floor(half.x), 220 + std::floor(half.y)}},
-               {this, &SchoolDialog::menuCloseCallback});
+    Harem::addCloseButton(*this, this, addSprite(this, "UI/a/a107_1.png", {400, 240}, Middle, 2), {20, 20},
+                          {this, &SchoolDialog::menuCloseCallback});
     if (!GlobelValue::isLoadItems) send(Protocol::Packet_C2S_EquipmentLoadAll());
     when([] { return GlobelValue::isLoadItems; }, &SchoolDialog::build,
          GlobelValue::isLoadItems ? Quietly : WithIndicator);

@@ -2,13 +2,6 @@
 
 #include "ui/Overlay.h"
 
-SpeechPanel::SpeechPanel(Dialog& dialog, const std::string& words)
-    : panel(addSprite(&dialog, "UI/a/a326.png", {400, 240}, Middle, 2)),
-      frame(addSprite(panel, "UI/a/a113.png", {80, 90})),
-      text(dialog.addMultiLineLabel(panel, words, {310, 0}, {150, 140}, White, AlignLeft, 16, TopLeft)) {
-    frame->setScale(1.1f);
-}
-
 void showConmentLayer::say(const School::Child& child, std::vector<std::string> pages, const std::string& portrait,
                            const std::string& secondPortrait) {
     constexpr int commentTag = 880705;
@@ -21,7 +14,7 @@ void showConmentLayer::say(const School::Child& child, std::vector<std::string> 
 showConmentLayer::showConmentLayer(std::vector<std::string> pages, const std::string& portrait,
                                    std::string secondPortrait)
     : m_pages(std::move(pages)), m_secondPortrait(std::move(secondPortrait)) {
-    const SpeechPanel speech(*this, m_pages[0]);
+    const Harem::SpeechPanel speech(*this, m_pages[0]);
     m_frame = speech.frame;
     m_text = speech.text;
     showPortrait(portrait);

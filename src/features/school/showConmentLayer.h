@@ -25,10 +25,3 @@ private:
     CCSprite* m_frame;
     CCLabel* m_text;
 };
-
-// The panel of such words, in the middle of the screen.
-struct SpeechPanel {
-    SpeechPanel(Dialog& dialog, const std::string& words);
-    CCSprite *panel, *frame;
-    CCLabel* text;
-};

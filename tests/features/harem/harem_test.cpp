@@ -159,6 +159,14 @@ TEST_F(HaremTest, NoMoreGiftsAreGivenThanTheTopNeeds) {
     stage.run(3);
     expect({"120", "-/-"});
     EXPECT_FALSE(stage.shows("Next level"));
+    EXPECT_EQ(G::g_idAndExp["4"], 10);
+}
+
+TEST_F(HaremTest, ATalkThatReachesTheTopUsesUpNoExperience) {
+    goToRooms("local wife = player.harem.known[1] wife.level, wife.exp, player.harem.talks = 119, 1698, 0");
+    talk();
+    EXPECT_EQ(G::g_idAndLel["4"], 120);
+    EXPECT_EQ(G::g_idAndExp["4"], 1703);
 }
 
 TEST_F(HaremTest, AChildIsAnnouncedAndTheRoomsStay) {

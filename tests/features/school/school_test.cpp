@@ -166,6 +166,13 @@ TEST_F(SchoolTest, ARunOfLessonsEndsAtARefusal) {
     }
 }
 
+TEST_F(SchoolTest, ThePortraitIsOfferedWithoutNewProjects) {
+    enterLessons("on(964, function() send(3211, u32(1), u32(0), u32(3), u32(0)) end)");
+    taps({"Poetry", "Train"});
+    expect({"Kai has grown up.", "Choose"});
+    EXPECT_EQ(child().stage, 3u);
+}
+
 TEST_F(SchoolTest, AChildGrowsUpToBeAGeneral) {
     enterLessons();
     taps({"Auto train", "Go ahead"});
@@ -197,7 +204,7 @@ TEST_F(SchoolTest, ANewSkillIsComparedWithTheFormer) {
     enterGrown(6);
     taps({"New skill", "OK"});
     EXPECT_EQ(paid(), 500);
-    expect({"Appoint"});
+    expect({"Appoint", "d922_2.png"});  // the fall of the force, though he fought in no formation
     arrives("local child = player.children[1] child.stage, child.skill = 5, 2 sendChildren()");
     taps({"First son"});
     taps({"Go ahead"});

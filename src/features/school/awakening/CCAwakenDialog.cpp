@@ -24,7 +24,7 @@ CCAwakenDialog::CCAwakenDialog(SchoolDialog& school, uint32_t index)
     : Widgets(0, 12),
       m_school(school),
       m_index(index),
-      m_panel(School::addSized(this, "UI/a/a475.png", {520, 250}, {526, 357}, 1)) {
+      m_panel(Harem::addSized(this, "UI/a/a475.png", {520, 250}, {526, 357}, 1)) {
     using Awakening::button;
     addPicture(m_panel, "UI/a/a475_1.png", {.at = CCPoint{263, 190.5f}, .placeholder = ""});
     addLabel(m_panel, game_str("wifeandson.awaken.text3"), {263, 345}, Lime, 18);
@@ -59,7 +59,7 @@ void CCAwakenDialog::addResources() {
 void CCAwakenDialog::updateResourceInfo() {
     auto label = m_resources.begin();
     (*label)->setString(to_str(GlobelValue::charInfo.gold));
-    for (const int material : {26, 27, 28, 39, 40, 41})
+    for (const int material : Materials)
         (*++label)->setString(to_str(CCDataTools::getEpiphanyMaterialNumById(material)));
 }
 void CCAwakenDialog::showLeftTimes(int64_t studies, int freeStudies, bool isRefreshFree) {

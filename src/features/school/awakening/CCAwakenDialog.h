@@ -13,6 +13,7 @@ public:
 
 private:
     static constexpr size_t Special = 3;
+    static constexpr int Materials[] = {26, 27, 28, 39, 40, 41};
     enum CostKind {
         RefreshCost = 78,
         RebuildingCost,

@@ -52,8 +52,8 @@ void CCAwakenDialog::takeStudy(size_t slot) {
         const int type = cost.number("costType"), amount = cost.number("minValue");
         const auto goods = CCDataTools::getRewardIconPathAndNameAndCount(type, amount, false);
         if (goods.size() != 3) continue;
-        const int64_t held = CCDataTools::getEpiphanyMaterialNumById(type);
-        if (held >= 0 && held < amount) return AutoRun::training.refuse("wifeandson.awaken.text29");
+        if (std::ranges::count(Materials, type) && CCDataTools::getEpiphanyMaterialNumById(type) < amount)
+            return AutoRun::training.refuse("wifeandson.awaken.text29");
         costs += (costs.empty() ? "" : ",") + goods[1] + "*" + cost.text("minValue");
     }
     askThen(MaterialCost, game_str("wifeandson.awaken.text28", costs), [this, slot, costs] {

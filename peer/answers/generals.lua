@@ -39,7 +39,8 @@ function general(one)
 end
 
 function sendForce()
-    send(2450, u32(playerForce()), u32(0):rep(8), f64(0):rep(4),
+    local horses = horseBonuses()
+    send(2450, u32(playerForce()), u32(0):rep(3), u32(horses[1]), u32(horses[2]), u32(horses[3]), u32(horses[4]), u32(horses[5]), f64(0):rep(4),
         rows(i16, (fighting()), function(one) return u32(one.id), u32(generalForce(one)) end))
 end
 

@@ -33,6 +33,23 @@ local function horseOf(blood)
     end
 end
 
+-- What all horses give each general: leadership, strength and intellect, the sum of the attributes, and that of the amounts.
+function horseBonuses()
+    local sums, places = { 0, 0, 0, 0, 0 }, { [27] = 1, [28] = 2, [29] = 3, [8] = 5, [9] = 5, [10] = 5 }
+    for _, horse in ipairs(player.stable.horses) do
+        local entry = entryOf(horse.id)
+        local attrs, stars = childrenOf(entry, "Attrs")[1], math.min(math.floor(horse.exp / entry.starExp), entry.star)
+        for _, name in ipairs { "LeaderAtk", "LeaderDef", "IntellectAtk", "IntellectDef", "StrengthAtk", "StrengthDef" } do
+            sums[4] = sums[4] + attrs["base" .. name] + stars * attrs["addRate" .. name]
+        end
+        for _, effect in ipairs(childrenOf(entry, "ExtendAttr")[1] or {}) do
+            local place = places[effect.effectType]
+            if place then sums[place] = sums[place] + effect.value end
+        end
+    end
+    return sums
+end
+
 local function record(horse) return u32(horse.id) .. u64(horse.exp) .. u8(horse.since and 1 or 0) end
 local function sendHorses()
     local own = stable()

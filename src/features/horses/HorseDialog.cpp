@@ -43,6 +43,7 @@ void HorseDialog::OnClick(int tag) {
         case OneKey: return isOneKeyRunning() ? closeOneKeyTrain() : offerOneKeyTrain();
         case BuyPlace: return offerPlace();
         case LevelUp:
+            if (!CCDataTools::getHorseCfgByIdent(m_horseId)) return;
             if (!Horses::Stars(m_horseId).hasNext) return refuseInStable("horse.error.text02");
             return sendAndWait(Protocol::Packet_C2S_HorseLevelUp{uint32_t(m_horseId)});
         case Unlock:

@@ -152,11 +152,12 @@ void HorseDialog::updateHorseInspireTime(float) {
 }
 
 void HorseDialog::runUnlockHorseAction(bool isUnlocked) {
-    dropEffect(m_lockLayer, UnlockHintTag);
+    const bool invites = !isUnlocked && m_lockLayer->isVisible() && Horses::isUnlockHorse(m_horseId);
+    if (!invites) dropEffect(m_lockLayer, UnlockHintTag);
     if (isUnlocked) {
         Horses::addBurst(this, "QT169_", 7, {365, 370}, 1);
         m_lockLayer->runAction(Do::sequence({Do::wait(0.3f), Do::hide()}));
-    } else if (m_lockLayer->isVisible() && Horses::isUnlockHorse(m_horseId)) {
+    } else if (invites && !m_lockLayer->getChildByTag(UnlockHintTag)) {
         CCSprite* hint = Horses::addLoop(m_lockLayer, "QT170_", 12, {357, 302});
         hint->setTag(UnlockHintTag);
         hint->setScale(0.9f);

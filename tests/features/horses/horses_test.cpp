@@ -7,6 +7,7 @@
 #include "config/lookups/horses.h"
 #include "features/horses/Horses.h"
 #include "net/messages/character.h"
+#include "net/messages/generals.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -69,6 +70,17 @@ TEST_F(Stable, AHorseIsUnlockedTrainedRushedAndLevelledUp) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().channel, 4);
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().blood, 2u);
     EXPECT_FALSE(stage.shows("Show it to"));
+}
+
+TEST_F(Stable, OnlyAHorseThatHasGrownRaisesTheForce) {
+    arrives("received(player.link, u32(184))");
+    const int32_t told = G::rankPowerAtriInfo.totalForce;
+    openWith("{ id = 12, exp = 250 }");
+    EXPECT_EQ(G::rankPowerAtriInfo.totalForce, told);
+    arrives("player.stable.horses[1].id = 13 received(player.link, u32(1593))");
+    stage.run(0.3f);
+    EXPECT_GT(G::rankPowerAtriInfo.totalForce, told);
+    stage.server("assert(playerForce() == " + to_str(G::rankPowerAtriInfo.totalForce) + ")");
 }
 
 TEST_F(Stable, WithoutAHorseTheFirstIsOffered) {

@@ -75,8 +75,8 @@ void CCGeneralSoulDialog::addButtons(CCNode* background, CCMenu* menu) {
     addLabel(background, game_str("politics.warReport"), {590, 30});
     addTextBtn(menu, {Fete, "c47", "politics.fete", {715, 420}, Cream});
     m_autoAttackLabel = getTextBtnLabel(addTextBtn(menu, {Automatic, "c47", "politics.autoattack", {84, 140}, Cream}));
-    CCNode* type = addTextBtn(menu, {AutomaticType, "c204", "politics.autoattacktype1", {84, 200}, White});
-    addSpriteFrame(type, "d379.png", {119, 23});
+    CCMenuItemSprite* type = addTextBtn(menu, {AutomaticType, "c204", "politics.autoattacktype1", {84, 200}, White});
+    addSpriteFrame(type->getLook(CCMenuItemSprite::Normal), "d379.png", {119, 23});
     m_autoTypeLabel = getTextBtnLabel(type);
     m_skipButton = addCheckBox(*this, menu, {Skip, "c206", "", {638, 90}});
     addLabel(background, game_str("politics.skipAnimal"), {700, 90});

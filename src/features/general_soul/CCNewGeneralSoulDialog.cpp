@@ -30,14 +30,14 @@ constexpr Button CloseSoulsButton{CloseSouls, "c48", "generalsoul.text1", {745, 
 }  // namespace
 
 void CCNewGeneralSoulDialog::OnInit() {
-    if (m_sheet) return OnInitUi();
+    if (!m_sheets.empty()) return OnInitUi();
     buildWith(
         {"Image/GeneralSoul.plist", "Image/GeneralSoul1.plist", "UI/a/a145.png", "UI/a/a318.png", "UI/a/a654.png",
          "Image/Anim/QT146.plist", "Image/Anim/QT147_1.plist", "Image/Anim/QT147_2.plist", "Image/Anim/QT148.plist",
          "Image/Anim/QT149.plist"},
         [this] {
-            m_sheet.emplace("Image/GeneralSoul.plist");
-            m_secondSheet.emplace("Image/GeneralSoul1.plist");
+            for (const char* sheet : {"Image/GeneralSoul.plist", "Image/GeneralSoul1.plist"})
+                m_sheets.try_emplace(sheet, sheet);
             OnInitUi();
         },
         [this] { Close(); });
@@ -54,12 +54,19 @@ void CCNewGeneralSoulDialog::OnInitUi() {
     }
     addBoards();
     addSpriteFrame(this, model.isLocked() ? "xwh008_2.png" : "xwh008_1.png", {580, 287});
-    addAnimation(this, "Image/Anim/QT146.plist", "QT146_00", 12, SoulCentreAt, SoulCentre);
+    play("QT146", 12, SoulCentreAt, SoulCentre);
     addBeasts();
     m_lockTimeLabel = addLabel(this, "", {895, 325}, Red, AlignLeft, 18);
     addButtons(menu);
     addTip();
     showLvlUpAnimation();
+}
+
+void CCNewGeneralSoulDialog::play(const std::string& effect, int frames, CCPoint at, int id) {
+    const std::string sheet = "Image/Anim/" + effect + ".plist";
+    m_sheets.try_emplace(sheet, sheet);
+    addAnimation(this, sheet, effect + "_00", frames, at, id, id == SoulCentre);
+    SpriteFrameCache::shared().removeSheet(sheet);  // the animation's own use would keep it beyond the dialog
 }
 
 void CCNewGeneralSoulDialog::addBoards() {
@@ -148,11 +155,10 @@ void CCNewGeneralSoulDialog::OnClick(int tag) {
 }
 
 void CCNewGeneralSoulDialog::OnOKDialog(int box, bool, bool cancelled) {
-    // One message locks and unlocks: the answer to a box that the countdown has overtaken would do the opposite.
-    if (cancelled || !m_infoReceived || model.isLocked() == (box == LockBox)) return;
+    if (cancelled) return;
     if (box != LockBox) return send(Packet_C2S_GeneralSoulLock());
     if (m_lockBtn) m_lockBtn->setVisible(false);
-    addAnimation(this, "Image/Anim/QT147_1.plist", "QT147_1_00", 18, SoulCentreAt, Locking, false);
+    play("QT147_1", 18, SoulCentreAt, Locking);
 }
 
 bool CCNewGeneralSoulDialog::OnCmdIdObserver(int) {
@@ -179,7 +185,7 @@ void CCNewGeneralSoulDialog::OnTick() {
     } else if (left >= -5) {
         m_infoReceived = false;
         m_lockBtn->setVisible(false);
-        addAnimation(this, "Image/Anim/QT147_2.plist", "QT147_2_00", 18, SoulCentreAt, Unlocking, false);
+        play("QT147_2", 18, SoulCentreAt, Unlocking);
     }
 }
 
@@ -233,8 +239,7 @@ void CCNewGeneralSoulDialog::showLevel(size_t beast, int level) {
 }
 void CCNewGeneralSoulDialog::flashIfBehind(size_t beast) {
     if (m_emblems[beast].shownLevel >= model.beasts[beast].level) return;
-    addAnimation(this, "Image/Anim/QT148.plist", "QT148_00", 12, SoulBeasts[beast].at, FirstFlash + 2 * int(beast),
-                 false);
+    play("QT148", 12, SoulBeasts[beast].at, FirstFlash + 2 * int(beast));
 }
 void CCNewGeneralSoulDialog::OnAnimationEnd(int id) {
     if (id == Locking) return send(Packet_C2S_GeneralSoulLock());
@@ -243,5 +248,5 @@ void CCNewGeneralSoulDialog::OnAnimationEnd(int id) {
     const size_t beast = size_t(id - FirstFlash) / 2;
     if ((id - FirstFlash) % 2) return flashIfBehind(beast);
     showLevel(beast, m_emblems[beast].shownLevel + 1);
-    addAnimation(this, "Image/Anim/QT149.plist", "QT149_00", 12, SoulBeasts[beast].at, id + 1, false);
+    play("QT149", 12, SoulBeasts[beast].at, id + 1);
 }

@@ -1,5 +1,7 @@
 // The five soul beasts around their lock, with what each adds to the player's generals.
 #pragma once
+#include <map>
+
 #include "features/general_soul/SoulModel.h"
 #include "ui/CCDialogUiExt.h"
 #include "ui/ScreenMedia.h"
@@ -14,6 +16,7 @@ public:
 private:
     void OnInit() override;
     void OnInitUi();
+    void play(const std::string& effect, int frames, CCPoint at, int id);
     void addBoards();
     void addBeasts();
     void addButtons(CCMenu* menu);
@@ -39,7 +42,7 @@ private:
         Weak<CCLabel> level;
         int shownLevel = 0;
     };
-    std::optional<SheetInUse> m_sheet, m_secondSheet;
+    std::map<std::string, SheetInUse> m_sheets;
     std::array<Emblem, 5> m_emblems;
     Weak<CCMenuItem> m_lockBtn, m_skipBox;
     Weak<CCLabel> m_lockTimeLabel;

@@ -4,6 +4,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
+#include "engine/CCSprite.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "support/PlayerTest.h"
@@ -152,10 +153,26 @@ TEST_F(Beasts, TheLockForbidsResetsUntilItsCountdownEnds) {
     tap("Unlock");
     EXPECT_TRUE(says("text18"));
     stage.run(20);
-    tap("OK");  // too late to stop the countdown
-    stage.run(0.3f);
+    tap("Cancel");
     tap("Reset");
     expect({"CCNewGeneralSoulResetDialog"});
+}
+
+TEST_F(Beasts, AnAnswerThatTheCountdownHasOvertakenStillLocks) {
+    openSouls("player.soulLock = now() + 3");
+    tap("Unlock");
+    stage.run(12);
+    tap("OK");
+    stage.run(0.3f);
+    EXPECT_EQ(G::generalSoulInfo.lockTimestamp, -1);
+}
+
+TEST_F(Beasts, TheSheetsGoWithTheDialog) {
+    openSouls();
+    EXPECT_TRUE(SpriteFrameCache::shared().find("QT146_0001.png"));
+    tap("Close");
+    stage.run(0.1f);
+    for (const char* frame : {"QT146_0001.png", "xwh005.png"}) EXPECT_FALSE(SpriteFrameCache::shared().find(frame));
 }
 
 TEST_F(Beasts, AtTheTopThereIsNothingToInjectOrReset) {

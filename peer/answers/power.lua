@@ -1,4 +1,4 @@
--- How far the player has come in what makes him strong, and the letter with which he lets a general go.
+-- How far the player has come in what makes him strong, and the letter with which he demotes a general.
 on(431, function()
     local generals = fighting()
     local levels, seaLevels, skills, qualities, strengthened, recast, technologies = 0, 0, 0, 0, 0, 0, 0
@@ -22,11 +22,22 @@ start(function()
     newItem(240, { uniqueId = 4900 })
     player.lastItem = player.lastItem - 1
 end)
+-- A level takes the square of its number times a base, and five times that at sea.
+local function exploitsSpentOn(one)
+    local base = rowOf(tableOf("Types", "MaxLimit"), 13).value
+    local function upTo(level) return base * (level - 1) * level * (2 * level - 1) / 6 end
+    local exp = (one.exp or 1500) + upTo(one.level)
+    for life = 1, one.rebirths or 0 do exp = exp + upTo(55 + 5 * life) end
+    return math.floor((math.floor(exp / 10) + 5 * upTo(one.seaLevel or 1)) / 12)
+end
+-- He leaves the ranks and begins again at the first level.
 on(240, function(message)
     local letter, id = findItem(message:u32()), message:u32()
-    if not letter or not player.generals[id] then return end
+    local one = player.generals[id]
+    if not letter or not one then return end
+    grant(Merit, math.floor(exploitsSpentOn(one) * rowOf(tableOf("Items"), letter.itemId).effectValue / 100))
     dropItem(letter.uniqueId)
-    player.generals[id] = nil
+    one.level, one.exp, one.rebirths, one.seaLevel = 1, 0, 0, 1
     for _, item in ipairs(player.items) do
         if item.general == id then item.general = 0 end
     end

@@ -69,7 +69,9 @@ int MasterSkillPage::pointsIn(const CCXMLData& skill) const {
 
 void MasterSkillPage::showSkills() {
     if (m_panel) m_panel->removeFromParent(), m_menu->removeFromParent();
-    m_panel = stretched(addSprite(this, "UI/a/a671.png", {400, 210}), {777, 305});
+    // The rows keep their places and sizes, however far the picture is stretched.
+    m_panel = add(this, make<CCNode>(), {400 - 777 / 2.f, 210 - 305 / 2.f});
+    stretched(addSprite(m_panel, "UI/a/a671.png", {}, BottomLeft), {777, 305});
     m_menu = add(this, make<MyMenuNotPass>(), {}, 6);
     addLabel(m_panel, pointsLeftText(), {393, 320}, Green, 18);
     if (m_branch == Attack) addLabel(m_panel, game_str("master.system.text29"), {155, -15}, Green, 14);
@@ -103,7 +105,7 @@ void MasterSkillPage::showSkills() {
     shown();
 }
 CCLabel* MasterSkillPage::addCell(const std::string& text, CCPoint at, ccColor3B color) {
-    return addMultiLineLabel(m_panel, text, {300, 0}, at, color, AlignLeft, 18);
+    return addMultiLineLabel(m_panel, text, {300, 19}, at, color, AlignLeft, 18);
 }
 bool MasterSkillPage::addValues(const CCXMLData& skill, float y) {
     const int points = pointsIn(skill), most = skill.number("maxCount");

@@ -22,7 +22,7 @@ protected:
     CCLabel* addCell(const std::string& text, CCPoint at, ccColor3B color = White);
 
     const CCXMLData m_table;
-    CCSprite* m_panel = nullptr;
+    CCNode* m_panel = nullptr;
     CCMenu* m_menu = nullptr;  // icons are tagged with their skill's `ident`
     int m_left = 0;
     bool m_hasAllocated = false;  // since the points were loaded

@@ -79,6 +79,7 @@ CCNewAppointDialog::CCNewAppointDialog()
     : m_itemCard(add(this, make<ItemInfoPanel>(), {632, 58})),
       m_resourceCard(add(this, make<ResStorageItemInfoPanel>(), {632, 60})),
       m_notices(add(this, make<CCNoticeLayer>(), {}, 50)) {
+    CCNewSellSetting::level();  // from here on it is among the settings
     m_itemCard->setIsShopUse(true);
     m_resourceCard->setVisible(false);
     buildWith({"UI/a/a{554,584,642-644}.png", "Image/Anim/{QT126_1,QT126_2,QT127}.plist"},

@@ -15,6 +15,7 @@ static constexpr int DrawFeature = 21, SellingSetting = 2;
 
 int CCNewSellSetting::level() {
     const Json::Value stored = CCDataTools::getAssistantSettingConfigById(DrawFeature, SellingSetting, false);
+    if (stored.isNull()) CCDataTools::setAssistantSettingConfigById(DrawFeature, SellingSetting, 0, false);
     return stored.isInt() && stored.asInt() > 0 && stored.asInt() < Levels ? stored.asInt() : 0;
 }
 

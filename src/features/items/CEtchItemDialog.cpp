@@ -4,6 +4,7 @@
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
+#include "config/lookups/types.h"
 #include "features/items/CCEtchInfoPanel.h"
 #include "features/items/Etchings.h"
 #include "features/items/ItemDrag.h"
@@ -20,14 +21,18 @@ using namespace Protocol;
 // The equipment that has notches.
 class EtchItemScroll : public ItemGridPanel {
 public:
-    explicit EtchItemScroll(CCPoint at)
-        : ItemGridPanel("UI/a/a402.png", Etchings::gridAt(at, {{23, 14}, {220, 380}}, 2, 97, {0, 16}), 0) {
+    EtchItemScroll() : ItemGridPanel("UI/a/a402.png", Etchings::gridAt({}, {{33, 25}, {220, 380}}, 2, 97, {0, 16}), 0) {
         const CCSize back = getChildren().front()->getContentSize();
         addLabel(this, game_str("dialog.intensify.title1"), {back.width / 2, back.height - 10}, Straw, 18);
     }
 
 private:
-    void addToCell(CCMenuItem* cell, const ItemData& item) override { addWearer(cell, item); }
+    void addToCell(CCMenuItem* cell, const ItemData& item) override {
+        const CCXMLData general = item.generalId ? CCDataTools::getGeneralInfo(item.generalId) : CCXMLData();
+        if (!general) return;
+        const ccColor3B color = CCDataTools::getColorCCC3(CCDataTools::getQualityColor(general.number("qualityType")));
+        addLabel(cell, general.text("name"), {middle(cell).x, -8}, color, 15)->setScale(1.4f);
+    }
 };
 
 class EtchItemStorage : public CCLayer, public Widgets {
@@ -76,14 +81,14 @@ public:
     explicit EtchItemInfoPanle(EtchItemStorage* storage);
     void updateInfos(uint32_t uniqueId);
     std::optional<EtchedInfo> pressed() const;
-    void brand();  // with the one that is chosen in the store
+    bool brand();  // with the one that is chosen in the store; answers whether the server is asked
     void unbrand(uint32_t kind);
 
 private:
     EtchedInfo heldIn(uint32_t kind) const;
     void showNotches();
     void selectNotch(uint32_t kind);
-    void changed(uint32_t kind, uint32_t etchId, const char* notice);
+    void changed(uint32_t uniqueId, uint32_t kind, uint32_t etchId, const char* notice);
 
     EtchItemStorage* m_storage;
     CCSprite *m_back, *m_icon = nullptr, *m_mark = nullptr;
@@ -91,7 +96,7 @@ private:
     std::array<CCMenuItemSprite*, Etchings::Notches> m_notches;
     std::array<CDialogProPertyWidget, Etchings::Notches> m_rows;
     uint32_t m_itemUid = 0, m_selectedKind = 0;
-    uint32_t m_pendingUid = 0;  // the piece that the server is working on
+    bool m_brandPending = false;  // which holds back the button alone: a refusal may have no answer
 };
 
 EtchItemInfoPanle::EtchItemInfoPanle(EtchItemStorage* storage)
@@ -123,7 +128,9 @@ EtchItemInfoPanle::EtchItemInfoPanle(EtchItemStorage* storage)
     addButton("dialog.etch.text4", 20)->setCallback([this] {
         m_selectedKind ? unbrand(m_selectedKind) : toast(game_str("dialog.etch.text7"), Red);
     });
-    addButton("dialog.etch.text6", 160)->setCallback({this, &EtchItemInfoPanle::brand});
+    addButton("dialog.etch.text6", 160)->setCallback([this] {
+        if (!m_brandPending) m_brandPending = brand();
+    });
 }
 
 void EtchItemInfoPanle::updateInfos(uint32_t uniqueId) {
@@ -165,22 +172,22 @@ std::optional<EtchedInfo> EtchItemInfoPanle::pressed() const {
     return heldIn(uint32_t(notch->getTag()));
 }
 
-void EtchItemInfoPanle::brand() {
+bool EtchItemInfoPanle::brand() {
     const auto etching = m_storage->selected();
-    if (!etching || m_pendingUid || !m_itemUid) return;
-    m_pendingUid = m_itemUid;
-    const auto branded = [this] {
-        changed(GlobelValue::etchedHouseBrand.kind, GlobelValue::etchedHouseBrand.etchId, "dialog.etch.text9");
+    if (!etching || !m_itemUid) return false;
+    const auto branded = [this, uniqueId = m_itemUid] {
+        m_brandPending = false;
+        changed(uniqueId, GlobelValue::etchedHouseBrand.kind, GlobelValue::etchedHouseBrand.etchId,
+                "dialog.etch.text9");
     };
     request(Packet_C2S_EtchedHouseBrand{m_itemUid, etching->kind, etching->etchId}, {S_2_C_ETCHED_HOUSE_BRAND}, branded,
             Quietly);
+    return true;
 }
 void EtchItemInfoPanle::unbrand(uint32_t kind) {
-    if (m_pendingUid) return;
-    m_pendingUid = m_itemUid;
-    const auto unbranded = [this] {
+    const auto unbranded = [this, uniqueId = m_itemUid] {
         selectNotch(0);
-        changed(GlobelValue::etchedHouseUnBrand.kind, 0, "dialog.etch.text8");
+        changed(uniqueId, GlobelValue::etchedHouseUnBrand.kind, 0, "dialog.etch.text8");
     };
     request(Packet_C2S_EtchedHouseUnBrand{m_itemUid, kind}, {S_2_C_ETCHED_HOUSE_UNBRAND}, unbranded, Quietly);
 }
@@ -194,8 +201,8 @@ static void raiseWearer(uint32_t uniqueId, uint32_t notch, int gain) {
     for (size_t i = notch; i < 6; i += 2) attributes[i] = uint16_t(std::clamp(attributes[i] + gain, 0, 65535));
     CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::resetGeneralEquipExtAttr(wearer->first));
 }
-void EtchItemInfoPanle::changed(uint32_t kind, uint32_t etchId, const char* notice) {
-    const uint32_t uniqueId = std::exchange(m_pendingUid, 0), notch = kind - Etchings::FirstKind;
+void EtchItemInfoPanle::changed(uint32_t uniqueId, uint32_t kind, uint32_t etchId, const char* notice) {
+    const uint32_t notch = kind - Etchings::FirstKind;
     m_storage->reload();
     ItemStore::Details* details = ItemStore::findDetails(uniqueId);
     if (!details || notch >= Etchings::Notches) return;
@@ -230,7 +237,7 @@ private:
 static const DialogTab<CEtchItemDialog> NAMELESS{39};
 
 CEtchItemDialog::CEtchItemDialog() {
-    m_items = add(this, make<EtchItemScroll>(CCPoint{10, 11}), {10, 11}, 2);
+    m_items = add(this, make<EtchItemScroll>(), {10, 11}, 2);
     m_storage = add(this, make<EtchItemStorage>(), EtchItemStorage::Area.origin, 3);
     m_panel = add(this, make<EtchItemInfoPanle>(m_storage), {250, 11}, 1);
     m_items->setFollower({m_panel, &EtchItemInfoPanle::updateInfos});

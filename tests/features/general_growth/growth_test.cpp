@@ -99,16 +99,21 @@ TEST_F(Growth, AStrategyHasAPriceAndALevelForEachStep) {
     EXPECT_FALSE(stage.shows("UI/a/a873.png"));
 }
 
-TEST_F(Growth, TheChosenGeneralLeavesWithTheLetter) {
-    open("CCGeneralDemoteDialog");
+TEST_F(Growth, TheChosenGeneralIsDemotedWithTheOrderFromTheStorehouse) {
+    open("CCStorageDialog");
+    press({495, 390});
+    tap("Use");
+    EXPECT_FALSE(stage.shows("CCStorageDialog"));
+    const uint32_t exploits = G::charInfo.merit;
     tap("Han Duo");
-    tap("Let him go");
+    tap("Demote");
     stage.run(0.3f);
     EXPECT_FALSE(stage.shows("CCGeneralDemoteDialog"));
     tap("Give up");
     tap("OK");
     stage.run(0.5f);
-    EXPECT_FALSE(G::generalMap.contains(4));
+    EXPECT_EQ(G::generalMap.at(4).level, 1);
+    EXPECT_EQ(G::charInfo.merit - exploits, 80382u);  // 80% of what 154 levels take
     EXPECT_FALSE(ItemStore::find(4900));
 }
 

@@ -128,7 +128,7 @@ TEST_F(Decompose, AnItemDoesItAtAnyTime) {
     tap("Give up");
     expect({"Do you want to use Training order to give up Guan Lie?"});
     tap("OK");
-    expect({"He has left you."});
+    expect({"He starts anew."});
     EXPECT_FALSE(G::itemMap.contains(77));
     EXPECT_FALSE(stage.shows("CCDecomposeGeneralDialog"));
 }

@@ -68,6 +68,21 @@ TEST_F(EtchingHouse, EtchingsAreDraggedOutOfTheStoreAndOffTheirNotch) {
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
 }
 
+TEST_F(EtchingHouse, AnUnansweredEtchingHoldsBackItsButtonAlone) {
+    openBranding(8);
+    stage.server("on(873, function() end)");
+    tap("Set in");
+    press(FirstNotch);
+    tap("Take out");
+    stage.run(0.3f);
+    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
+    stage.server("on(873, function() send(3090, u32(7), u32(29), u32(3)) end)");
+    tap("Set in");
+    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
+    drag(FirstStored, {540, 300});
+    EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);
+}
+
 TEST_F(EtchingHouse, JoiningIsToldOnlyWhenTheServerHasDoneIt) {
     open("CCEtchedsStorageDialog");
     tap("Join fine");

@@ -8,8 +8,8 @@ local maps = {
     [10001] = { merit = 150, opens = {}, armies = { "The night watch", "The stables", "The bandit king" } },
     [10002] = { merit = 200, opens = {}, armies = { "The fire ships", "The chain", "The admiral" } },
 }
--- Those that the main building and the prison wait for are short, and all alike.
-local later = { 4, 9, 13, 19, 32, 37, 40, 46, 52, 60, 62, 64, 66, 70, 74, 79, 83, 86, 90, 94, 98, 99 }
+-- Those that the main building, casting and the prison wait for are short, and all alike.
+local later = { 4, 9, 13, 17, 18, 19, 32, 37, 40, 46, 52, 60, 62, 64, 66, 70, 74, 79, 83, 86, 90, 94, 98, 99 }
 for i, id in ipairs(later) do maps[id] = { merit = 200, opens = { later[i + 1] }, armies = { "The vanguard", "The warlord" } } end
 local attacksADay = 5
 

@@ -130,7 +130,8 @@ on(223, function(message)
 end)
 
 -- Casting keeps as much of the strengthening as the new piece would have cost.
-local casts = { { 2, PurpleJade, 20 }, { 3, OrangeJade, 40 }, [4] = { 5, PurpleJade, 20 } } -- the new piece, the jade and its number
+-- The new piece, the jade and its number.
+local casts = { { 2, PurpleJade, 20 }, { 3, OrangeJade, 40 }, [4] = { 5, PurpleJade, 20 }, [23] = { 2, PurpleJade, 20 } }
 on(876, function(message)
     local item, materials = findItem(message:u32()), { message:u32(), message:u32() }
     local cast = item and casts[item.itemId]

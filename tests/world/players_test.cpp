@@ -35,7 +35,7 @@ TEST_F(ThreePlayers, EachEntersWithHisOwnValuesAndSeesHisCity) {
         EXPECT_EQ(G::gameTime.year >= 190, one.isPastTheGates);
         EXPECT_EQ(G::charInfo.legionState == 2, one.isPastTheGates);
         EXPECT_EQ(G::tutorialMap.contains(7), one.isPastTheGates);
-        for (const int campaign : {1, 13, 32, 90, 98}) EXPECT_EQ(G::isPassInstance(campaign), one.isPastTheGates);
+        for (const int campaign : {1, 13, 17, 32, 90, 98}) EXPECT_EQ(G::isPassInstance(campaign), one.isPastTheGates);
         open("CCMainCtiyScene");
         stage.run(3);
         EXPECT_EQ(stage.shows("f213.png"), one.isPastTheGates);  // the arena

@@ -62,7 +62,11 @@ bool CCMultiBattleDialog::OnCmdIdObserver(int id) {
             break;
         case S_2_C_CROSS_SERVER_ALL_CORPS_INFO: m_lobby.updateTeams(); break;
         case S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME: m_lobby.updateCountdown(); break;
-        case S_2_C_CROSS_SERVER_CORPS_INFO: m_lobby.mergeTeam(G::s_crossServerCorpsInfo.team); break;
+        case S_2_C_CROSS_SERVER_CORPS_INFO:
+            // The list that is on its way is newer, and would bring the team a second time.
+            if (!m_lobby.stage && G::s_crossServerAllCorpsInfo.empty()) return true;
+            m_lobby.mergeTeam(G::s_crossServerCorpsInfo.team);
+            break;
         case S_2_C_CROSS_SERVER_CORPS_MATCH_LIST: m_lobby.updateSchedule(); break;
         case S_2_C_CROSS_SERVER_CORPS_OTHER: m_lobby.updateOtherPage(); break;
         case S_2_C_CROSS_SERVER_CORPS_DISS:
@@ -122,7 +126,7 @@ void CCMultiBattleDialog::OnTick() {
     int64_t left = m_lobby.countdownTimestamp - now;
     if (stage == LobbyModel::BeforeMatch && left < 0) {
         const tm today = CCDataUitls::localDate(now);
-        left = CCDataUitls::getTimeStampByDay(today.tm_year, today.tm_mon, today.tm_mday, 22, 0, 0) - now;
+        left = (22 - today.tm_hour) * 3600 - today.tm_min * 60 - today.tm_sec;
     }
     if (left >= 0 && stage != LobbyModel::Match)
         m_countdownLabel->setString(CCDataUitls::getTimeHourStr(int32_t(left)));

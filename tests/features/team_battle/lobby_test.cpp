@@ -135,6 +135,14 @@ TEST_F(TeamLobby, AFoundedTeamIsThePlayersUntilItIsDissolved) {
     EXPECT_TRUE(says(37) && says(28));
 }
 
+TEST_F(TeamLobby, ATeamThatLosesAMemberIsListedOnce) {
+    openWithTeam(1);
+    hear("send(3724, u32(900), i64(5), text(30)) send(3720, teamBattle.teamRecord(player.team))");
+    press(Next);
+    expect({"2/2", "6/30"});
+    EXPECT_EQ(model().page.size(), 5u);  // fourteen of this server, and the player's
+}
+
 TEST_F(TeamLobby, WaitsForTheLastPartOfTheListAndAsksOnlyOnce) {
     openLobby(
         "on(1450, function() asked = (asked or 0) + 1 send(3718, i32(0), u32(1), "
@@ -275,6 +283,16 @@ TEST_F(TeamLobby, ShortcutsAskForALevel) {
     G::buildings[0]->level = 110;
     tap("c287_1.png");
     expect({"CCIntensifyDialog"});
+}
+
+TEST_F(TeamLobby, TheShortcutToTheSoulsOpensAtLevel120) {
+    openLobby();
+    G::buildings[0]->level = 119;
+    tap("c288_1.png");
+    EXPECT_TRUE(stage.shows(game_str("fight.force.text21")));
+    G::buildings[0]->level = 120;
+    tap("c288_1.png");
+    expect({"CCNewGeneralSoulDialog"});
 }
 
 }  // namespace

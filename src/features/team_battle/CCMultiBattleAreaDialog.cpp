@@ -36,7 +36,7 @@ void CCMultiBattleAreaDialog::OnInit() {
                       S_2_C_CROSS_SERVER_CORPS_BATTLE_CHALLENGER, S_2_C_CROSS_SERVER_CORPS_BATTLE_RESULT,
                       S_2_C_CROSS_SERVER_CORPS_CD_INFO});
     TeamBattle::darken(m_backdrop);
-    m_backdrop->setVisible(m_title.has_value());
+    m_backdrop->setVisible(m_title || m_phaseEnd != 0);  // it stays between two phases
     auto* menu = add(this, make<MyMenu>(), {}, 50);
     addTextBtn(menu, {CloseButton, "c48", "multibattle.text2", {740, 25}, Sand, 16});
     CCSprite* field = addSpriteFrame(this, "TDZBS.png", {400, 240});

@@ -48,8 +48,5 @@ on(717, function(message)
     luckyDraw.turnDial()
 end)
 
--- Wars across servers
-on(1549, function() send(3798, u32(0):rep(6)) end)
-
 -- Nothing comes back.
 unanswered({ 91, 1075 })

@@ -140,7 +140,7 @@ TEST_F(Lookups, AncientCitiesAndTowers) {
         {getRewardByLvlAndNum(150, 2).child("TeamReward").text("value"), "51000"},
         {getRewardByLvlAndNum(199, 1).child("TeamReward").text("value"), "34000"},
         {getRewardByLvlAndNum(149, 0).name(), ""},
-        {getRewardByLvlAndNum(200, 0).name(), ""},
+        {getRewardByLvlAndNum(300, 0).name(), ""},
         {getRewardByLvlAndNum(170, -1).name(), ""},
         {all(getAncientBattleSpecialRewardInfo()), "1 2"},
         {getLevelLimitInfo(110).text("level"), "120"},

@@ -1,6 +1,8 @@
 // Buttons whose features need pictures that may have to be fetched, and often an answer of the server.
 #include "app/GlobelValue.h"
 #include "features/activities/CCCumulativeChargeDialog.h"
+#include "features/ancient_battle/CCAncientBattleDialog.h"
+#include "features/ancient_battle/CCEnterAncientBattleDialog.h"
 #include "features/ancient_city/CCAncientCityDialog.h"
 #include "features/arena/CCAthleticsDialog.h"
 #include "features/cup_tournament/CCCompetitionDialog.h"
@@ -129,12 +131,12 @@ void enterAncientCity(Widgets& screen, Callback<> entered) {
 void loadAncientBattleRes(Hud hud) { enterAncientBattle(hud); }
 void enterAncientBattle(Widgets& screen, Callback<> resumed) {
     const auto resume = [resumed] {
-        openFeature("CCAncientBattleDialog");
+        CCAncientBattleDialog::addDialogToScene();
         resumed();
     };
     const auto open = [&screen, resume] {
         const Packet_S2C_CrossInstanceInfo& battle = G::s_crossInstanceInfo;
-        if (battle.isReady < 1 || battle.endTime == -1) return openFeature("CCEnterAncientBattleDialog");
+        if (battle.isReady < 1 || battle.endTime == -1) return void(CCEnterAncientBattleDialog::addDialogToScene());
         screen.request(Packet_C2S_CrossInstanceEnter(), {S_2_C_CROSS_INSTANCE_PLAYER_INFO}, resume, Quietly);
     };
     withPictures(screen,

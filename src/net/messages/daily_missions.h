@@ -11,14 +11,14 @@ struct CrossInsPlayerInfo {
     int32_t timeMark{};  // by the server's clock, -1 for none
     int32_t progress{};
     Text<36> name;
-    Text<30> serverName;
+    Text<30> serverId;
     Text<48> label;
 };
 static_assert(wireSize<CrossInsPlayerInfo> == 144);
 struct Packet_S2C_CrossInstancePlayerInfo {
     uint32_t unknown1{};
-    int32_t endTime{}, count{}, currentStep{};
-    uint32_t attackTimes{};
+    int32_t endTime{}, count{}, clearedStages{};
+    uint32_t boughtTimes{};
     List<CrossInsPlayerInfo, int32_t> players;
 };
 

@@ -112,7 +112,8 @@ TEST_F(Hub, OnlyAnAncientBattleThatRunsIsResumed) {
         openAt(150, "on(1549, function() send(3798, u32(0), i32(now() + 60), u32(0):rep(4)) end) send(3799, " +
                         std::string(state) + ")");
         tap("d1020.png");
-        EXPECT_EQ(stage.hasSent<Packet_C2S_CrossInstanceEnter>(), runs) << state;
+        EXPECT_TRUE(stage.shows("CCAncientBattleDialog") || (!runs && stage.shows("CCEnterAncientBattleDialog")))
+            << state;
         EXPECT_NE(isOpen(), runs) << state;
     }
 }

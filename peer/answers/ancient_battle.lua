@@ -1,0 +1,114 @@
+-- The ancient battle. Two mates are found within seconds and follow the player. A skirmish at the third stage is lost
+-- until he has bought an attack; he wins all other battles.
+local Length, Stages = 1800, 6
+
+local function running()
+    local battle = player.ancientBattle
+    return battle and battle.endTime > now() and battle or nil
+end
+local function begin()
+    player.ancientBattle = { endTime = now() + Length, cleared = 0, bought = 0, stage = 0, isBeaten = false }
+end
+local function rewarded()
+    local day = math.floor(now() / 86400)
+    if not player.ancientRewards or player.ancientRewards.day ~= day then player.ancientRewards = { day = day, stages = 0 } end
+    return player.ancientRewards
+end
+local function members() return { me(), lords[2], lords[3] } end
+local function identity(lord) return u64(lord.id) .. text(30, realms[lord.realm].tag) end
+local function enemyOf(stage, place) return lords[30 - 4 * stage + place] end
+
+local function sendInstance()
+    local battle = running()
+    send(3799, i32(battle and battle.cleared < Stages and 1 or 0), i32(battle and battle.endTime or now()))
+end
+local function sendTeam()
+    local battle = running()
+    send(3798, u32(0), i32(battle.endTime), i32(0), i32(battle.cleared), u32(battle.bought), rows(u32, members(), function(lord)
+        local realm = realms[lord.realm].tag
+        return u64(lord.id) .. i32(lord.isMe and battle.isBeaten and 0 or 1) .. i32(lord.level) .. i32(-1) .. i32(battle.cleared)
+            .. text(36, lord.name) .. text(30, realm) .. text(48, realm)
+    end))
+end
+atLogin(function()
+    if player.ancientRewards then send(3804, u32(2 ^ rewarded().stages - 1), u32(0)) end
+    if running() then sendInstance() end
+end)
+
+on(1550, function()
+    local startTime = now() + 4
+    player.ancientMatch = startTime
+    send(3797, u32(0), u32(1), u32(startTime))
+    after(2, function()
+        if player.ancientMatch == startTime then send(3797, u32(0), u32(3), u32(startTime)) end
+    end)
+    after(4, function()
+        if player.ancientMatch ~= startTime then return end
+        player.ancientMatch = nil
+        begin()
+        sendInstance()
+    end)
+end)
+on(1551, function()
+    if player.ancientMatch then send(3797, u32(0), u32(0), u32(0)) end
+    player.ancientMatch = nil
+    sendInstance()
+end)
+on(1549, function()
+    if not running() then begin() end
+    sendTeam()
+end)
+
+on(1552, function(message)
+    local stage, battle = message:u32(), running()
+    if not battle or stage > battle.cleared or stage >= Stages then return send(3800) end
+    battle.stage = stage
+    sendTeam()
+    local place = 0
+    send(3801, u32(stage), rows(u16, members(), function(member)
+        place = place + 1
+        local enemy = enemyOf(stage, place)
+        local state = not member.isMe and 0 or stage < battle.cleared and 1 or battle.isBeaten and 2 or 0
+        return identity(member) .. i32(enemy.force) .. i32(enemy.level) .. u32(state) .. u32(2) .. u32(enemy.general) .. u32(1)
+            .. text(36, enemy.name) .. text(48, realms[enemy.realm].tag) .. u16(2) .. u8(2) .. u32(enemy.general) .. u8(5) .. u32(place)
+    end))
+end)
+
+local function pay(entries)
+    local times = player.vip > 11 and 3 or player.vip > 6 and 2 or 1
+    for _, entry in ipairs(entries) do
+        if entry.costType == Item then grant(Item, entry.value, 1) else grant(entry.costType, entry.value * times) end
+    end
+end
+local function stageRewards(stage)
+    local bands = tableOf("AncientBattle", "Levels")
+    for index = 2, #bands do
+        local found = playerLevel() >= bands[1].Name and bands[index].Name > playerLevel() and childrenOf(bands[index - 1], "Stage")[stage + 1]
+        if found then return found end
+    end
+end
+on(1553, function(message)
+    local mode, battle = message:u32(), running()
+    if not battle or battle.isBeaten or battle.stage ~= battle.cleared then return send(3800) end
+    local stage = battle.stage
+    local isWon = stage ~= 2 or mode == 1 or battle.bought > 0
+    local rewards = isWon and stage >= rewarded().stages and stageRewards(stage)
+    local special = rewards and stage == Stages - 1 and 0 or -1
+    if isWon then battle.cleared = stage + 1 else battle.isBeaten = true end
+    if rewards then
+        rewarded().stages = stage + 1
+        pay(childrenOf(rewards, "PersonalReward"))
+        pay(childrenOf(rewards, "TeamReward"))
+        if special == 0 then pay { tableOf("AncientBattle", "SpecialRewards")[1] } end
+    end
+    send(3802, u32(0), u32(battle.cleared), u64(battleReport(me(), enemyOf(stage, 1), isWon)), text(30, ""))
+    local due = u32(rewards and 1 or 0)
+    send(3803, u32(0), u32(stage), u32(isWon and 1 or 0), due, due, i32(special), u32(isWon and 2 or 0), u32(0), identity(me()))
+    if battle.cleared == Stages then sendInstance() end
+end)
+on(1554, function()
+    local battle = running()
+    if not battle or not battle.isBeaten or not charge(Gold, 20 * (battle.bought + 1)) then return send(3800) end
+    battle.bought, battle.isBeaten = battle.bought + 1, false
+    send(3805, u32(0), u32(battle.bought))
+end)

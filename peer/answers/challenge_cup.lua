@@ -1,0 +1,173 @@
+-- The challenge cup (0) and the king's cup (1), on one clock that starts with the player's first visit. The one has a
+-- place left, in the other he must dare. The stronger wins every fight.
+local Statuses, Stake = { 0, 0, 1, 2, 3, 4, 5, 255 }, 5000
+
+local function own(cup)
+    local round = select(3, challengeCup.now())
+    player.cups = player.cups or {}
+    if not player.cups[cup + 1] or player.cups[cup + 1].round ~= round then player.cups[cup + 1] = { round = round } end
+    return player.cups[cup + 1]
+end
+local function status() return Statuses[challengeCup.now()] end
+local function fought() return math.min(status(), 6) end
+local function taken(cup) return (cup == 1 or own(cup).place) and 64 or 63 end
+
+-- Who is left after so many rounds, by places from 1; false stands for nobody.
+local function field(cup, rounds)
+    local rivals, left = others(64), {}
+    for place = 0, 63 do
+        left[place + 1] = place == own(cup).place and me() or place < taken(cup) and rivals[(place * 37 + 63) % 64 + 1]
+    end
+    for _ = 1, rounds do
+        local winners = {}
+        for index = 1, #left, 2 do
+            local one, other = left[index], left[index + 1]
+            winners[#winners + 1] = other and other.force > one.force and other or one
+        end
+        left = winners
+    end
+    return left
+end
+local function isLeft(cup, name, rounds)
+    for _, lord in ipairs(field(cup, rounds)) do
+        if lord and lord.name == name then return true end
+    end
+    return false
+end
+local function ownStage(cup)
+    local stage = 0
+    while stage < fought() and isLeft(cup, player.name, stage + 1) do stage = stage + 1 end
+    return stage
+end
+local function report(cup, winner, loser, isWon) return u64((cup == 0 and duelReport or battleReport)(winner, loser, isWon)) end
+local function stakesOn(lord) return lord.id % 9 + (own(0).favourite == lord.name and 1 or 0) end
+
+local function sendBlocks(id, cup, records, most)
+    for first = 1, #records, most do
+        local block = table.concat(records, "", first, math.min(first + most - 1, #records))
+        send(id, u8(cup), u16(#block), block, ("\0"):rep(1800 - #block))
+    end
+end
+local function sendNames(cup)
+    local records = {}
+    for place, lord in ipairs(field(cup, 0)) do
+        if lord and isLeft(cup, lord.name, fought()) then records[#records + 1] = u8(place - 1) .. text(36, lord.name) end
+    end
+    send(2522, u8(cup))
+    sendBlocks(2523, cup, records, 46)
+    send(2524)
+end
+local function sendFights(cup, mask)
+    local records = {}
+    for round = 0, fought() - 1 do
+        local before = field(cup, round)
+        for index, winner in ipairs(math.floor(mask / 2 ^ round) % 2 == 1 and field(cup, round + 1) or {}) do
+            local loser = before[2 * index - 1].name == winner.name and before[2 * index] or before[2 * index] and before[2 * index - 1]
+            records[#records + 1] = u8(round) .. u8(winner.country) .. text(36, winner.name) .. u8(loser and loser.country or 0)
+                .. text(36, loser and loser.name or "") .. (loser and report(cup, winner, loser, true) or u64(0))
+        end
+    end
+    send(2513)
+    sendBlocks(2515, cup, records, 20)
+    send(2514)
+end
+-- Until the next cup, the next round and the end of the sign-up.
+local function times()
+    local stage, left = challengeCup.now()
+    return stage == 8 and left or 0, stage == 1 and left + 10 or stage < 8 and left or 0, stage == 1 and left or 0
+end
+local function sendStatus(cup)
+    local closed, round, apply = times()
+    send(2511, u8(cup), u8(status()), u32(closed), u32(round), u32(apply), u32(0))
+end
+local function stakeOn(name)
+    if status() ~= 3 or own(0).favourite or not isLeft(0, name, 3) or not charge(Silver, Stake) then return false end
+    own(0).favourite = name
+    send(2517, u8(0), u8(3), text(36, name), u32(stakesOn(lordNamed(name))))
+    return true
+end
+
+challengeCup = stages("challengeCup", { 60, 10, 20, 20, 45, 30, 30, 30 }, function(stage)
+    local cup = player.watchedCup
+    for other = 0, 1 do
+        if other ~= cup and (stage == 1 or stage == 8) then sendStatus(other) end
+    end
+    if not cup then return end
+    if stage == 2 then return sendNames(cup) end
+    sendStatus(cup)
+    if stage > 2 then sendFights(cup, 2 ^ (fought() - 1)) end
+    if cup == 1 then return end
+    if status() == 3 and player.alwaysStakes and stakeOn(field(0, 3)[1].name) then send(2509, u8(0), u8(0)) end
+    local state = own(0)
+    if state.favourite and not state.place and not state.isSettled and stage < 8 and not isLeft(0, state.favourite, fought()) then
+        state.isSettled = true
+        send(2516, u8(0), u8(1))
+    end
+end)
+
+on(479, function(message)
+    local cup = message:u8()
+    local state, closed, round, apply = own(cup), times()
+    player.watchedCup = cup
+    local function flag(value) return u8(value and 1 or 0) end
+    send(2507, u8(cup), u8(status()), u32(closed), u32(round), flag(state.place), u32(apply), flag(state.favourite), u32(0),
+        flag(state.isSettled), u8(0), text(36, state.favourite or ""), text(36, lords[1].name), u32(3),
+        u8(state.place and ownStage(cup) or 255), rows(u16, cup == 0 and fought() >= 3 and field(0, 3) or {}, function(lord)
+            return text(36, lord.name) .. u32(stakesOn(lord)):rep(3)
+        end))
+    send(2525, u32(player.alwaysStakes and 1 or 0), u32(0))
+end)
+unanswered(483, function() player.watchedCup = nil end)
+on(484, function(message)
+    local cup = message:u8()
+    sendFights(cup, message:u8())
+end)
+on(485, function(message)
+    local cup = message:u8()
+    send(2518, u8(cup), u8(own(cup).place or 255), u8(taken(cup)), u32(0), u32(20), u32(0):rep(taken(cup) - 2))
+    if challengeCup.now() > 1 then sendNames(cup) end
+end)
+on(480, function(message)
+    local cup = message:u8()
+    if challengeCup.now() > 1 or taken(cup) == 64 then return send(2508, u8(cup), u8(1), u8(255)) end
+    own(cup).place = 63
+    send(2508, u8(cup), u8(0), u8(63))
+    send(2521, u8(cup), u8(64))
+end)
+-- A dare that cannot be made has no answer.
+unanswered(486, function(message)
+    local cup = message:u8()
+    local place, state = message:u8(), own(cup)
+    local holder = field(cup, 0)[place + 1]
+    if challengeCup.now() > 1 or not holder or state.place or (state.restsUntil or 0) > now() then return end
+    local isWon = playerForce() >= holder.force
+    state.place, state.restsUntil = isWon and place or nil, now() + 10
+    send(2519, u8(cup), u8(0), u8(isWon and 0 or 1), report(cup, me(), holder, isWon), u32(10))
+    send(2520, u8(cup), u8(place), u32(10))
+end)
+on(481, function(message)
+    local cup = message:u8()
+    send(2509, u8(cup), u8(cup == 0 and stakeOn(message:text(36)) and 0 or 1))
+end)
+on(487, function()
+    player.alwaysStakes = not player.alwaysStakes
+    send(2525, u32(player.alwaysStakes and 1 or 0), u32(0))
+end)
+on(482, function(message)
+    local cup = message:u8()
+    local state, stage = own(cup), ownStage(cup)
+    local hasWon = state.favourite and isLeft(cup, state.favourite, fought())
+    if state.isSettled or fought() < 4 or fought() > 5 or not (hasWon or state.place) then
+        return send(2510, u8(cup), u8(0), u8(2), u8(0), u32(0):rep(5))
+    end
+    state.isSettled = true
+    local share = state.place and stage + 1 or 0
+    local silver, gold, merit, prestige = 2000 * share + (hasWon and Stake * (fought() - 2) or 0), 10 * math.max(0, stage - 2), 100 * share, 50 * stage
+    grant { { Silver, silver }, { Gold, gold }, { Merit, merit }, { Prestige, prestige } }
+    send(2510, u8(cup), u8(0), u8(state.place and 1 or 0), u8(stage), u32(silver), u32(gold), u32(merit), u32(0), u32(prestige))
+end)
+
+on(199, function(message)
+    player.mainGeneral = message:u32()
+    send(2243, u8(0), u32(player.mainGeneral))
+end)

@@ -1,0 +1,32 @@
+// What the game keeps of one of the two challenge cups: the members of `GlobelValue` that each has for itself.
+#pragma once
+#include <map>
+#include <optional>
+
+#include "net/messages/challenge_cup.h"
+
+struct ChallengeCup {
+    static constexpr int Places = 64, Final = 5;
+    using Fights = std::vector<Protocol::ChallengeBattleInfo>;
+
+    // Null for a type that is neither 0 nor 1.
+    static const ChallengeCup* of(int cupType);
+    // Those that are known of a round, 0 to `Final`.
+    Fights fightsOf(int round) const;
+    void forgetField() const;  // who holds the places
+    void forgetFights() const;
+
+    Protocol::Packet_S2C_RequestTop64& top64;
+    std::map<int32_t, int32_t>&cdTime, &cdTimeStamp;
+    std::map<int32_t, std::optional<Protocol::ChallengerInfo>>& players;
+    std::map<std::string, int32_t>& playerPos;
+    std::array<Fights*, Final> rounds;
+    Protocol::ChallengeBattleInfo& final;
+    uint8_t& loadedRounds;
+    std::map<std::string, Protocol::ChipChallengeInfo>& stakes;
+    Protocol::Packet_S2C_DareChallenger& dare;
+    int32_t &dareTime, &dareTimeStamp;
+    uint8_t& darePos;
+    Protocol::Packet_S2C_GetChallengeCupReward& reward;
+    bool &isOut, &isRunning;
+};

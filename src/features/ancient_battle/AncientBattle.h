@@ -1,0 +1,18 @@
+// What the dialogs of the ancient battle share.
+#pragma once
+#include "app/GlobelValue.h"
+#include "net/messages/ancient_battle.h"
+#include "ui/Widgets.h"
+
+namespace AncientBattle {
+constexpr int Stages = 6, TeamSize = 3;
+using Tally = std::map<std::string, int32_t>;  // amounts by the name of the reward
+
+inline Protocol::Packet_S2C_CrossInstancePlayerInfo& team() { return GlobelValue::s_crossInstancePlayerInfo; }
+bool isMe(uint64_t playerId, const Text<30>& serverId);
+// How many times over the player's VIP level lets him win every reward.
+int vipMultiplier();
+std::string numberFrame(int number);  // 1 to 6
+// The round badge with the number of a member.
+CCSprite* createTagSprite(CCNode* parent, bool isMe, int number, CCPoint at);
+}  // namespace AncientBattle

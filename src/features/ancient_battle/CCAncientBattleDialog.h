@@ -1,0 +1,46 @@
+// The board of the ancient battle: six stages, the team on its way through them, and what it has won.
+#pragma once
+#include "config/CCXMLData.h"
+#include "features/ancient_battle/AncientBattle.h"
+#include "ui/CCDialogUiExt.h"
+#include "ui/ScreenMedia.h"
+
+class CCAncientBattleDialog : public CCDialogUiExt<CCAncientBattleDialog> {
+private:
+    enum Tag { Leave = 1, Help = 3, Formation, Strengthen, Souls, Etching, FirstStage = 10 };
+    using Notice = Protocol::Packet_S2C_CrossInstanceBattleResultNotice;
+    static constexpr const char *BoardSheet = "Image/Anim/ancientBattleAnimal.plist",
+                                *RewardSheet = "Image/Anim/ancientBattleAnimal1.plist";
+
+    void OnInit() override;
+    void OnClick(int tag) override;
+    void OnTick() override;
+    bool OnCmdIdObserverImmediately(int id) override;
+    bool OnCmdIdObserver(int id) override;
+    void OnAnimationEnd(int tag) override { removeAnimation(tag); }
+    int OnDragBegin(CCPoint touch) override;
+
+    void createBattleItems();
+    void battleItemTag();
+    void updateNumLable();
+    void createMemberRows();
+    CCSprite* createDesInfo(int row);
+    void addAttackNumTag();
+    static int curProcessNum();
+
+    void raiseClearedStages(int cleared);
+    void followBattle(const Notice& notice);
+    void celebrate(const Notice& notice, int reached);
+
+    void showRewards(const Notice& notice);
+    void showReward(const std::vector<CCXMLData>& entries, AncientBattle::Tally& tally);
+    void createRewardSprite(int rewardType, const std::string& icon);
+    void SetReward();
+
+    const SheetInUse m_boardSheet{BoardSheet}, m_rewardSheet{RewardSheet};
+    std::vector<Notice> m_battles;  // several arrive at once, or during a replay
+    CCMenu* m_menu = nullptr;
+    CCSprite *m_backSprite = nullptr, *m_stageMarker = nullptr, *m_rewardBox = nullptr, *m_rewardPanel = nullptr;
+    CCLabel *m_numLabel = nullptr, *m_timeLabel = nullptr;
+    std::vector<CCNode*> m_battleItems, m_animalSprites, m_desInfoRows, m_openRows;
+};

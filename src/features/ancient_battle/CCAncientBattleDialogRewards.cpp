@@ -1,0 +1,66 @@
+#include "config/lookups/campaigns.h"
+#include "config/lookups/presentation.h"
+#include "engine/CCAction.h"
+#include "features/ancient_battle/CCAncientBattleDialog.h"
+
+using G = GlobelValue;
+
+void CCAncientBattleDialog::showRewards(const Notice& notice) {
+    const CCXMLData stage = CCDataTools::getRewardByLvlAndNum(G::buildingLevel(0), notice.stageIndex);
+    if (notice.personalFlag > 0) {
+        toast(game_str("dialog.ancientBattle.text23"));
+        showReward(stage.children("PersonalReward"), G::s_crossInstancePersonalReward);
+    }
+    if (notice.teamFlag > 0) {
+        toast(game_str("dialog.ancientBattle.text24"));
+        showReward(stage.children("TeamReward"), G::s_crossInstanceTeamReward);
+    } else if (notice.personalFlag > 0) {
+        toast(game_str("dialog.ancientBattle.text26"));
+    }
+    const auto specials = CCDataTools::getAncientBattleSpecialRewardInfo();
+    if (size_t(notice.specialIndex) < specials.size())
+        showReward({specials[size_t(notice.specialIndex)]}, G::s_crossInstanceSpecialReward);
+}
+
+void CCAncientBattleDialog::showReward(const std::vector<CCXMLData>& entries, AncientBattle::Tally& tally) {
+    constexpr int Item = 6;
+    for (const CCXMLData& entry : entries) {
+        const int type = entry.number("costType"), value = entry.number("value"), count = entry.number("num");
+        const auto reward = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
+        if (reward.size() < 2) continue;
+        const int base = count ? count : entry.number("multiplyLv") ? value * G::buildingLevel(0) : value;
+        const int amount = type == Item ? 1 : base * AncientBattle::vipMultiplier();
+        toast(game_str("dialog.ancientBattle.text12") + reward[1] + "*" + to_str(amount));
+        tally[reward[1]] += amount;
+        createRewardSprite(type, reward[0]);
+    }
+}
+
+void CCAncientBattleDialog::createRewardSprite(int rewardType, const std::string& icon) {
+    static constexpr int things[] = {6, 22, 23, 24, 25, 29, 30, 31, 32};
+    if (icon.empty() || !std::ranges::count(things, rewardType)) return;
+    addAnimation(this, RewardSheet, "QT158_00", 11, {400, 340}, 5, false, 100);
+    addPicture(this, icon, {.size = {70, 70}, .at = CCPoint{400, 340}, .z = 666})
+        ->runAction(Do::sequence({Do::fadeIn(1), Do::fadeOut(1), Do::remove()}));
+}
+
+void CCAncientBattleDialog::SetReward() {
+    m_rewardPanel->removeAllChildren();
+    const size_t specials = G::s_crossInstanceSpecialReward.size();
+    const float extra = specials ? 25 + 20 * float(specials) : 0;
+    m_rewardPanel->setContentSize({169, 224 + extra});
+    float y = 145 + extra;
+    const auto addSection = [&](const AncientBattle::Tally& tally, const char* title, const char* between) {
+        if (tally.empty()) return;
+        addLabel(m_rewardPanel, game_str(title), {365, y}, Cream, AlignLeft);
+        y -= 25;
+        for (const auto& [name, amount] : tally) {
+            addLabel(m_rewardPanel, name + between + to_str(amount), {395, y}, White, AlignLeft);
+            y -= 20;
+        }
+        y -= 8;
+    };
+    addSection(G::s_crossInstancePersonalReward, "dialog.ancientBattle.text27", "*");
+    addSection(G::s_crossInstanceTeamReward, "dialog.ancientBattle.text28", "*");
+    addSection(G::s_crossInstanceSpecialReward, "dialog.ancientBattle.text29", ": ");
+}

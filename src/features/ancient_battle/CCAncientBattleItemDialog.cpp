@@ -1,0 +1,140 @@
+#include "features/ancient_battle/CCAncientBattleItemDialog.h"
+
+#include "app/CCDataUitls.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/generals.h"
+#include "config/lookups/skills.h"
+#include "features/ancient_battle/CCAncientBattleHeroInfoDialog.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "net/MyThread.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
+#include "ui/CCDialogBase1.h"
+#include "ui/MyMenu.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+using namespace AncientBattle;
+using G = GlobelValue;
+
+void CCAncientBattleItemDialog::OnInit() {
+    AddCmdIdObserver({S_2_C_CROSS_INSTANCE_BATTLE_RESULT, S_2_C_CROSS_INSTANCE_BUY_TIMES});
+    m_backSprite = addSprite(this, "UI/a/a889.png", {400, 240});
+    m_menu = add(this, make<MyMenuNotPass>(), {}, 8);
+    const auto [width, height] = m_backSprite->getContentSize();
+    addSpriteFrame(m_backSprite, "d980_1.png", {width / 2 - 40, height - 20});
+    addSpriteFrame(m_backSprite, "d980_2.png", {width / 2 + 40, height - 20});
+    if (m_stage.stageIndex >= 0 && m_stage.stageIndex < Stages)
+        addSpriteFrame(m_backSprite, numberFrame(m_stage.stageIndex + 1), {width / 2, height - 20});
+    for (int i = 0; i < TeamSize && i < std::ssize(m_stage.enemies); ++i) CreateEnemyitem(i);
+
+    addTextBtn(m_menu, {Back, "c272", "", {width + 10, height + 30}});
+    if (m_ownState == NotFought) {
+        addAction(FirstAttack, "c47", 230, "d981.png");
+        addAction(SecondAttack, "c48", 560, "d982.png");
+    }
+    if (m_ownState == NotFought || (m_ownState == Lost && team().clearedStages == m_stage.stageIndex))
+        addAction(Buy, "c48", 395, "d1072.png");
+}
+
+void CCAncientBattleItemDialog::addAction(Tag tag, const char* frames, float x, const char* caption) {
+    CCMenuItem* button = addTextBtn(m_menu, {tag, frames, "", {x, 90}});
+    addSpriteFrame(button, caption, middle(button));
+}
+
+static std::string portraitOf(const CrossInsEnemy& enemy) {
+    const CCXMLData row = enemy.portraitKind <= 2 ? CCDataTools::getGeneralInfo(enemy.portraitId)
+                                                  : CCDataTools::getMasterHeadById(enemy.portraitId);
+    if (row) return "Image/" + row.text("icon");
+    return enemy.portraitId == 0 ? "Image/General/XB007.jpg" : "";
+}
+
+void CCAncientBattleItemDialog::CreateEnemyitem(int index) {
+    const CrossInsEnemy& enemy = m_stage.enemies[size_t(index)];
+    const bool isOwn = isMe(enemy.playerId, enemy.serverId);
+    if (isOwn) m_ownState = enemy.enemyState;
+    const float shift = 225 * float(index);
+    CCSprite* card = addSprite(m_backSprite, isOwn ? "UI/a/a890_2.png" : "UI/a/a890_1.png",
+                               {150 + shift, middle(m_backSprite).y + 10});
+    const CCPoint centre = middle(card);
+    createTagSprite(card, isOwn, index + 1, {centre.x, 200})->setScale(0.8f);
+    if (index < std::ssize(team().players))
+        addLabel(card, team().players[size_t(index)].name.str(), {centre.x, 225}, Cream);
+    addLabel(card, enemy.playerName.str(), {centre.x, 35}, Cream);
+    if (enemy.enemyState == Won || enemy.enemyState == Lost)
+        addSpriteFrame(card, enemy.enemyState == Won ? "d978.png" : "d979.png", {185, centre.y});
+
+    const std::string file = portraitOf(enemy);
+    if (file.empty()) return;
+    const auto picture = [&] { return CCReourceManager::spriteWithFile(file, "d756.png"); };
+    auto* portrait = make<CCMenuItemSprite>(picture(), picture(),
+                                            Callback<CCObject*>(this, &CCAncientBattleItemDialog::menuBtnCallback));
+    portrait->setTag(FirstPortrait + index);
+    add(m_menu, portrait, {170 + shift, 240}, 10)->setScale(0.8f);
+}
+
+void CCAncientBattleItemDialog::OnClick(int tag) {
+    if (tag == Back) return Close();
+    if (tag >= FirstPortrait) {
+        make<CCAncientBattleHeroInfoDialog>(m_stage.enemies[size_t(tag - FirstPortrait)])->open(this);
+        return;
+    }
+    if (m_hasAsked) return;
+    if (tag == Buy) return offerAttack();
+    if (m_stage.stageIndex > (tag == FirstAttack ? team().clearedStages : m_ownClearedStages))
+        return toast(game_str("dialog.ancientBattle.text20"), Red);
+    if (tag == SecondAttack && G::buildingLevel(0) > 15 && G::charInfo.soldiers == 0)
+        return ask(game_str("lk.attack.error4"), [this] { attack(1); });
+    checkGenerals(tag == SecondAttack);
+}
+
+void CCAncientBattleItemDialog::checkGenerals(uint32_t mode) {
+    constexpr int BareGenerals = 67;
+    const Formation_Info* formation = CCDataTools::getFormationInUse();
+    if (!formation || formation->places.empty()) return ask(game_str("dialog.ancientBattle.text30"), [] {});
+    const auto isBare = [](const Formation_Info::Place& place) { return G::getGeneralItems(place.generalId).empty(); };
+    if (G::buildingLevel(0) < 60 || G::isHasCostNotice[BareGenerals] || std::ranges::none_of(formation->places, isBare))
+        return attack(mode);
+    const auto equip = [this] {
+        Close();
+        CCDialogBase1::openTab("0", CCDialogBase1::tabsOfGenerals());
+    };
+    const auto attackAnyway = [dialog = Weak<CCAncientBattleItemDialog>(this), mode] {
+        if (dialog) dialog->attack(mode);
+    };
+    ask(equip)->setOnCancel(attackAnyway)->setStr2(game_str("dialog.af.error8"));
+}
+
+void CCAncientBattleItemDialog::attack(uint32_t mode) {
+    m_hasAsked = true;
+    send(Packet_C2S_CrossInstanceAttack{mode});
+}
+
+void CCAncientBattleItemDialog::offerAttack() {
+    if (m_ownState == NotFought) return toast(game_str("dialog.ancientBattle.text37"), Red);
+    if (std::ranges::count(m_stage.enemies, Won, &CrossInsEnemy::enemyState))
+        return toast(game_str("dialog.ancientBattle.text33"), Red);
+    const int64_t price = 20 * (int64_t(team().boughtTimes) + 1);
+    ask(game_str("dialog.ancientBattle.text34", price), [this, price] {
+        if (price > G::charInfo.gold) return toast(game_str("dialog.ancientBattle.text35"), Red);
+        m_hasAsked = true;
+        send(Packet_C2S_CrossInstanceBuyTimes());
+    });
+}
+
+void CCAncientBattleItemDialog::replay() {
+    const auto& result = G::s_crossInstanceBattleResult;
+    const auto server = G::gameServerAddress.find(result.reportServerId.str());
+    MyThread::REPORT_SEA_IP = server == G::gameServerAddress.end() ? "" : server->second;
+    G::reportId = CCDataUitls::convertReportIdToStr(result.reportId);
+    CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+}
+
+bool CCAncientBattleItemDialog::OnCmdIdObserver(int id) {
+    if (id == S_2_C_CROSS_INSTANCE_BATTLE_RESULT)
+        replay();
+    else
+        toast(game_str("dialog.ancientBattle.text36"));
+    Close();
+    return true;
+}

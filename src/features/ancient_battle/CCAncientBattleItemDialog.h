@@ -1,0 +1,30 @@
+// A stage of the ancient battle, as it was looked up last: an enemy for each member of the team.
+#pragma once
+#include "features/ancient_battle/AncientBattle.h"
+#include "ui/CCDialogUiExt.h"
+
+class CCAncientBattleItemDialog : public CCDialogUiExt<CCAncientBattleItemDialog> {
+public:
+    explicit CCAncientBattleItemDialog(int ownClearedStages) : m_ownClearedStages(ownClearedStages) {}
+
+private:
+    enum Tag { Back = 1, FirstAttack, SecondAttack, Buy, FirstPortrait = 100 };
+    enum State { NotFought, Won, Lost };
+
+    void OnInit() override;
+    void OnClick(int tag) override;
+    bool OnCmdIdObserver(int id) override;
+    void CreateEnemyitem(int index);
+    void addAction(Tag tag, const char* frames, float x, const char* caption);
+    void checkGenerals(uint32_t mode);
+    void attack(uint32_t mode);
+    void offerAttack();
+    void replay();
+
+    const int m_ownClearedStages;
+    const Protocol::Packet_S2C_CrossInstanceLookup m_stage = GlobelValue::s_crossInstanceLookup;
+    int m_ownState = NotFought;
+    bool m_hasAsked = false;  // for an attack or a purchase; either answer closes the dialog
+    CCSprite* m_backSprite = nullptr;
+    CCMenu* m_menu = nullptr;
+};

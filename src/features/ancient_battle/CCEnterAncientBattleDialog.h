@@ -1,0 +1,23 @@
+// Where the player is matched with two others for the ancient battle.
+#pragma once
+#include "ui/CCDialogUiExt.h"
+
+class CCEnterAncientBattleDialog : public CCDialogUiExt<CCEnterAncientBattleDialog> {
+public:
+    CCEnterAncientBattleDialog();
+
+private:
+    enum Tag { Leave = 1, Match, CancelMatching, SpecialRewards };
+
+    void OnInit() override;
+    void OnClick(int tag) override;
+    void OnTick() override;
+    bool OnCmdIdObserver(int id) override;
+    void createRewardItemById(CCNode* parent, int rewardType, CCPoint at);
+    void showMatching(bool isMatching);
+
+    CCLabel *m_matchingLabel = nullptr, *m_countdownLabel = nullptr;
+    CCMenuItem *m_matchButton = nullptr, *m_cancelButton = nullptr;
+    bool m_enterSent = false;
+    int m_dotCount = 0;
+};

@@ -1,0 +1,136 @@
+#include "features/challenge_cup/CupDialogs.h"
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "config/lookups/entries.h"
+#include "config/lookups/generals.h"
+#include "config/numberedKey.h"
+#include "features/arena/CCAthleticsChooseDialog.h"
+#include "features/campaign_battles/CChallengeBattleSence.h"
+#include "features/challenge_cup/CupViews.h"
+#include "net/messages/generals.h"
+#include "net/MyThread.h"
+#include "scenes/battle/CCPersonerBattleScene.h"
+#include "ui/MyMenu.h"
+#include "ui/Openable.h"
+#include "web/CCReourceManager.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+static const Opens<CCChallengeBattleDialog> NAMELESS;
+static const Opens<CCChallengeIntroDialog> NAMELESS;
+
+class CCChallengeBattleReportLayer : public CupScrollView {
+public:
+    explicit CCChallengeBattleReportLayer(const ChallengeCup& cup) : CupScrollView(80) {
+        for (int round = 0; round <= ChallengeCup::Final; ++round)
+            for (const ChallengeBattleInfo& fight : cup.fightsOf(round)) m_fights.push_back(fight);
+        CCMenu* menu = add(this, make<MyMenu>());
+        const int count = int(m_fights.size());
+        for (int k = 0; k < count; ++k) {
+            const char* plate = k % 2 ? "d701.png" : "d700.png";
+            CCMenuItem* row =
+                addTextBtn(menu, {k, {plate, plate}, "", {130, 55 * float(count - k) - 100 * (G::scaleY - 1)}});
+            row->setAnchorPoint(TopLeft);
+            getBattleInfo(m_fights[size_t(k)], row);
+        }
+        setHeight(55 * float(count));
+        setContentOffset(minOffset());
+    }
+
+private:
+    void getBattleInfo(const ChallengeBattleInfo& fight, CCNode* row) {
+        const std::string loser = fight.loserName.str();
+        Pieces pieces{
+            {fight.winnerName.str(), Leaf},
+            {game_str(loser.empty() ? "dialog.challenge.battle.text2" : "dialog.challenge.battle.text9"), Straw}};
+        if (!loser.empty()) pieces.emplace_back(loser, Leaf);
+        pieces.emplace_back("," + game_str(numberedKey("dialog.challenge.battle.text%d", fight.round + 3)), Cream);
+        addRow(row, pieces, {30, middle(row).y}, 18, 0);
+        addLabel(row, game_str("dialog.challenge.battle.text10"), {480, middle(row).y}, Cream, 18);
+    }
+    void OnClick(int row) override {
+        const ChallengeBattleInfo& fight = m_fights[size_t(row)];
+        if (isTouchInView() && !fight.loserName.str().empty())
+            CCChallengeBattleDialog::replay(m_cupType, fight.reportId);
+    }
+
+    const int m_cupType = G::challengeCupInfo.cupType;
+    ChallengeCup::Fights m_fights;
+};
+
+CCChallengeBattleDialog::CCChallengeBattleDialog() {
+    addSprite(this, "UI/a/a151.png", {400, 240});
+    addSprite(this, "UI/a/a368.png", {400, 230});
+    addLabel(this, game_str("dialog.challenge.battle.text1"), {400, 418}, Cream, 18);
+    addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10000), {0, "c52", "", {719, 400}},
+               [this] { menuCloseCallback(); });
+    if (const ChallengeCup* cup = ChallengeCup::of(G::challengeCupInfo.cupType))
+        addChild(make<CCChallengeBattleReportLayer>(*cup), 1);
+}
+
+void CCChallengeBattleDialog::replay(int cupType, uint64_t reportId) {
+    MyThread::REPORT_SEA_IP.clear();  // the cups are held on the own server
+    G::reportId = CCDataUitls::convertReportIdToStr(reportId);
+    if (cupType == 0)
+        CChallengeBattleSence::openChallengeBattleLayer();
+    else
+        CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+}
+
+CCChallengeIntroDialog::CCChallengeIntroDialog() {
+    addSprite(this, "UI/a/a366.png", {400, 240});
+    addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10000), {0, "c52", "", {769, 449}},
+               [this] { menuCloseCallback(); });
+    addSpriteFrame(this, "d610.png", {150, 420});
+    addSpriteFrame(this, "d610.png", {150, 140});
+    addSpriteFrame(this, "d699.png", {400, 260})->setScaleX(1.2f);
+    static constexpr Caption captions[] = {{"dialog.challenge.intro.text1", {200, 420}, Straw, AlignCentre, 18},
+                                           {"dialog.challenge.intro.text2", {380, 395}, Cream, AlignCentre, 18},
+                                           {"dialog.challenge.intro.text3", {255, 375}, Cream, AlignCentre, 18},
+                                           {"dialog.challenge.intro.text4", {200, 140}, Straw, AlignCentre, 18},
+                                           {"dialog.challenge.intro.text6", {398, 78}, Cream, AlignCentre, 18},
+                                           {"dialog.challenge.intro.text7", {128, 53}, Cream, AlignLeft, 18},
+                                           {"dialog.challenge.intro.text8", {128, 33}, Cream, AlignLeft, 18}};
+    addCaptions(this, captions);
+    addMultiLineLabel(this, game_str("dialog.challenge.intro.text5"), {480, 40}, {403, 104}, Cream, AlignLeft, 18);
+    CCNode* table = add(this, make<CCNode>(), {170, 159});
+    for (int cell = 0; cell < 48; ++cell) {
+        const std::string key = numberedKey("dialog.challenge.intro.text%d", 60 + cell);
+        addLabel(table, game_str(key), {30 + 80 * float(cell / 8), 188 - 25 * float(cell % 8)},
+                 CCDataTools::getColorCCC3(CCDataTools::getGameStringColor(key)), 18);
+    }
+}
+
+CCSoloGeneral::CCSoloGeneral() {
+    CCSprite* frame = addSprite(this, "UI/a/a649.png", {});
+    addLabel(frame, game_str("dialog.challenge.text48"), {middle(frame).x, frame->getContentSize().height + 5}, Gold);
+    m_valueLabel = addLabel(frame, "", {middle(frame).x, 0}, Sand);
+    addTextBtn(add(this, make<MyMenuNotPass>()), {0, "c232", "dialog.challenge.text50", {0, -90}, White}, [this] {
+        const auto chosen = [panel = Weak<CCSoloGeneral>(this)](int generalId, int) {
+            if (panel) panel->chooseSoloGeneral(generalId);
+        };
+        addToScene(make<CCAthleticsChooseDialog>(CCAthleticsChooseDialog::Once, chosen), 111);
+    });
+    setSoloGeneral();
+}
+
+void CCSoloGeneral::chooseSoloGeneral(int generalId) {
+    request(Packet_C2S_SetMainGeneral{uint32_t(generalId)}, {S_2_C_SET_MAIN_GENERAL}, &CCSoloGeneral::setSoloGeneral,
+            Quietly);
+}
+
+void CCSoloGeneral::setSoloGeneral() {
+    constexpr int DuelStrength = 25;
+    if (m_portrait) std::exchange(m_portrait, nullptr)->removeFromParent();
+    int64_t value = 0;
+    if (const auto found = G::generalMap.find(G::allGeneralInfo.mainGeneralId); found != G::generalMap.end()) {
+        const SGeneralInfo& general = found->second;
+        if (const CCXMLData row = CCDataTools::getGeneralInfo(int(general.generalId)))
+            m_portrait = add(this, CCReourceManager::spriteWithFile("Image/" + row.text("icon"), "d756.png"));
+        value = int64_t(CCDataTools::getGeneralEquipAddition(DuelStrength) + general.strength + general.addStrength +
+                        G::rankPowerAtriInfo.horseEffect28);
+    }
+    m_valueLabel->setString(game_str("dialog.challenge.text49", value));
+}

@@ -1,0 +1,76 @@
+// The field of a challenge cup, as its dialog shows it: first the 64 places, then the last eight.
+#pragma once
+#include "app/ChallengeCup.h"
+#include "engine/CCScrollView.h"
+#include "ui/Widgets.h"
+
+// A list across the whole screen, 300 points high.
+class CupScrollView : public CCScrollView, public Widgets {
+protected:
+    explicit CupScrollView(float bottom);
+    void setHeight(float height);
+};
+
+class ChallengeList : public CupScrollView {
+public:
+    explicit ChallengeList(const ChallengeCup& cup);
+    int getChoosePos() const { return m_choosePos; }
+    void updateList();
+    // Goes over to the names of those who are left.
+    void updateTop64to8(bool placeAtOnce);
+
+private:
+    static constexpr int OwnPlace = 325, Marker = 326;
+
+    void makePlace(int place, bool isOwn);
+    void OnClick(int place) override;
+    void dropChoice();
+    void updateStatus();
+
+    const ChallengeCup& m_cup;
+    CCMenu *m_menuChoose, *m_menuTop64Players;
+    std::array<CCMenuItem*, ChallengeCup::Places> m_itemChoose{}, m_itemTop64Players{};
+    int m_choosePos = -1;
+    bool m_placeAtOnce = true;
+};
+
+class Challenge64Layer : public CCLayer {
+public:
+    explicit Challenge64Layer(const ChallengeCup& cup);
+    int getDarePos() const { return m_list->getChoosePos(); }  // -1 for none
+
+private:
+    void msgListener(float);
+
+    const ChallengeCup& m_cup;
+    ChallengeList* m_list;
+};
+
+class Challenge8Layer : public CCLayer, public Widgets {
+public:
+    explicit Challenge8Layer(const ChallengeCup& cup);
+    int getChoosePos() const { return m_choosePos; }  // among the winners of the third round, -1 for none
+
+    bool m_canChoose = true;
+
+private:
+    static constexpr int FirstRound = 2;
+    struct Slot {
+        CCMenuItem* button;
+        CCNode* vacancy;
+        std::string name{};
+        class CCLabelBMFont* stakes = nullptr;  // once it is filled
+    };
+
+    void addSlot(int row, const Frames& frames, CCPoint at, int z);
+    void updateInfo(float);
+    void fillRow(int row);
+    void updateCount();
+    void OnClick(int index) override;
+
+    const ChallengeCup& m_cup;
+    CCMenu* m_menu;
+    std::array<std::vector<Slot>, 4> m_rows;  // eight, four, two and the champion
+    int m_choosePos = -1;
+    bool m_hasLooked = false;
+};

@@ -1,0 +1,28 @@
+#include "net/messages/ancient_battle.h"
+
+#include "net/Handlers.h"
+
+using namespace Protocol;
+
+Packet_S2C_CrossInstanceMatching GlobelValue::s_crossInstanceMatching;
+Packet_S2C_CrossInstanceLookup GlobelValue::s_crossInstanceLookup;
+Packet_S2C_CrossInstanceBattleResult GlobelValue::s_crossInstanceBattleResult;
+Packet_S2C_CrossInstanceBattleResultNotice GlobelValue::s_crossInstanceBattleResultNotice;
+Packet_S2C_CrossInstanceBattleReward GlobelValue::s_crossInstanceBattleReward;
+Packet_S2C_CrossInstanceBuyTimes GlobelValue::s_crossInstanceBuyTimes;
+
+static void cross_instance_buy_times(const Packet_S2C_CrossInstanceBuyTimes& message) {
+    GlobelValue::s_crossInstanceBuyTimes = message;
+    GlobelValue::s_crossInstancePlayerInfo.boughtTimes = message.boughtTimes;
+}
+
+static const Handlers NAMELESS{
+    keep<&GlobelValue::s_crossInstanceMatching>(S_2_C_CROSS_INSTANCE_MATCHING),
+    mark(S_2_C_CROSS_INSTANCE_ENTER_ERROR),
+    keep<&GlobelValue::s_crossInstanceLookup>(S_2_C_CROSS_INSTANCE_LOOKUP),
+    keep<&GlobelValue::s_crossInstanceBattleResult>(S_2_C_CROSS_INSTANCE_BATTLE_RESULT),
+    keep<&GlobelValue::s_crossInstanceBattleResultNotice>(S_2_C_CROSS_INSTANCE_BATTLE_RESULT_NOTICE),
+    keep<&GlobelValue::s_crossInstanceBattleReward>(S_2_C_CROSS_INSTANCE_BATTLE_REWARD),
+    take<cross_instance_buy_times>(S_2_C_CROSS_INSTANCE_BUY_TIMES),
+    mark(S_2_C_CROSS_INSTANCE_BUY_TIMES + 1, S_2_C_CROSS_INSTANCE_LAST),
+};

@@ -1,0 +1,201 @@
+#include "app/CCDataUitls.h"
+#include "app/ChallengeCup.h"
+#include "app/DebugLog.h"
+#include "app/Relogin.h"
+#include "net/Handlers.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_EnterChallengeCup G::challengeCupInfo;
+Packet_S2C_JoinChallengeCup G::challengeJoin;
+Packet_S2C_ChipMoney G::chipMoney;
+Packet_S2C_AutoChipMoneyState G::g_autoChipMoneyState;
+Packet_S2C_RequestTop64 G::challengeTop64, G::challengeKingTop64;
+Packet_S2C_DareChallenger G::challengeDareChallenger, G::challengeDareKingChallenger;
+Packet_S2C_GetChallengeCupReward G::challengeCupReward, G::challengeCupKingReward;
+ChallengeBattleInfo G::challengeBattles1, G::challengeKingBattles1;
+ChallengeCup::Fights G::challengeBattles32, G::challengeBattles16, G::challengeBattles8, G::challengeBattles4,
+    G::challengeBattles2, G::challengeKingBattles32, G::challengeKingBattles16, G::challengeKingBattles8,
+    G::challengeKingBattles4, G::challengeKingBattles2;
+std::map<std::string, ChipChallengeInfo> G::challengeChipPlayers, G::challengeKingChipPlayers;
+std::map<int32_t, std::optional<ChallengerInfo>> G::challengePlayers, G::challengeKingPlayers;
+
+namespace {
+
+using CupInfo = Packet_S2C_EnterChallengeCup;
+
+// A count stands for the later rounds too, until these have their own.
+void countStakesFrom(int status, uint32_t count, ChipChallengeInfo& stakes) {
+    if (status >= CupInfo::LastEight && status <= CupInfo::LastTwo)
+        std::fill(stakes.counts.begin() + (status - CupInfo::LastEight), stakes.counts.end(), count);
+}
+
+void enter_challenge_cup(const CupInfo& message) {
+    G::challengeCupInfo = message;
+    const ChallengeCup* cup = ChallengeCup::of(message.cupType);
+    if (!cup) return;
+    cup->forgetField();
+    cup->stakes.clear();
+    for (ChipChallengeInfo stakes : message.stakes) {
+        countStakesFrom(message.status, stakes.counts[size_t(std::clamp(message.status - 3, 0, 2))], stakes);
+        cup->stakes[stakes.name.str()] = stakes;
+    }
+}
+
+void challenge_cup_result(const Packet_S2C_ChallengeCupResult& message) {
+    CupInfo& info = G::challengeCupInfo;
+    info.arrived.at = Arrived::now();
+    info.cupType = message.cupType;
+    info.status = message.status;
+    info.closedTime = message.closedTime;
+    info.roundTime = message.roundTime;
+    info.applyTime = message.applyTime;
+    info.spareTime = message.spareTime;
+    const ChallengeCup* cup = ChallengeCup::of(message.cupType);
+    if (!cup) return;
+    if (message.status == CupInfo::Closed) cup->isRunning = false;
+    if (message.status != CupInfo::Registration) return;
+    cup->forgetField();
+    cup->forgetFights();
+    forget(info.joined, info.stakeSettled, info.staked, info.stakedName);
+    cup->isRunning = true;
+}
+
+void join_challenge_cup(const Packet_S2C_JoinChallengeCup& message) {
+    G::challengeJoin = message;
+    if (message.result != 0) return;
+    G::challengeCupInfo.joined = 1;
+    if (const ChallengeCup* cup = ChallengeCup::of(message.cupType)) cup->top64.myPos = message.place;
+}
+
+void request_top64(const Packet_S2C_RequestTop64& message) {
+    debugLog("My Pos %d", message.myPos);
+    const ChallengeCup* cup = ChallengeCup::of(message.cupType);
+    if (!cup) return;
+    forget(cup->cdTime, cup->cdTimeStamp);
+    cup->top64 = message;
+    cup->top64.coolDowns.clear();
+    for (int32_t place = 0; const int32_t seconds : message.coolDowns) {
+        cup->cdTime[place] = seconds;
+        cup->cdTimeStamp[place++] = int32_t(Arrived::now());
+    }
+}
+
+void challenge_count(const Packet_S2C_ChallengeCount& message) {
+    if (const ChallengeCup* cup = ChallengeCup::of(message.cupType)) cup->top64.coolDowns.count = message.count;
+}
+
+void dare_challenger(const Packet_S2C_DareChallenger& message) {
+    const bool isOusted = message.side == 1 && message.result == 1, hasTaken = message.side == 0 && message.result == 0;
+    if (isOusted || hasTaken) G::challengeCupInfo.joined = hasTaken;
+    const ChallengeCup* cup = ChallengeCup::of(message.cupType);
+    if (!cup) return;
+    cup->dare = message;
+    cup->dareTime = message.coolDown;
+    cup->dareTimeStamp = int32_t(Arrived::now());
+    if (isOusted) cup->darePos = NoCupPlace;
+    if (isOusted || hasTaken) cup->top64.myPos = cup->darePos;
+}
+
+void challenge_name(const Packet_S2C_ChallengeName& message) {
+    const ChallengeCup* cup = ChallengeCup::of(message.cupType);
+    if (!cup) return;
+    for (const ChallengerInfo& holder : message.holders) {
+        cup->players[holder.pos] = holder;
+        cup->playerPos[holder.name.str()] = holder.pos;
+    }
+}
+
+void announceOwnCupFight(const ChallengeBattleInfo& fight) {
+    constexpr int Duel = 8;
+    G::hasKingReport = true;
+    G::kingreportId = int64_t(fight.reportId);
+    G::kingReportType = fight.round;
+    CCDataUitls::addSelfBattleReport(Duel, CCDataUitls::convertReportIdToStr(fight.reportId), fight.winnerName.str(),
+                                     fight.loserName.str());
+}
+
+void cup_battle_info(const Packet_S2C_CupBattleInfo& message) {
+    const ChallengeCup* cup = ChallengeCup::of(message.cupType);
+    if (!cup) return;
+    const std::string own = G::accinfo.roleName.str();
+    for (const ChallengeBattleInfo& fight : message.fights) {
+        if (fight.round > ChallengeCup::Final) continue;
+        const std::string winner = fight.winnerName.str(), loser = fight.loserName.str();
+        cup->loadedRounds |= uint8_t(1 << fight.round);
+        if (loser == own) cup->isOut = true;
+        if (!G::isFirstInKingReport && !loser.empty() && (loser == own || winner == own)) announceOwnCupFight(fight);
+        if (const auto place = cup->playerPos.extract(loser)) cup->players[place.mapped()].reset();
+        if (fight.round == ChallengeCup::Final)
+            cup->final = fight;
+        else
+            cup->rounds[fight.round]->push_back(fight);
+    }
+}
+void cup_battle_info_end(uint32_t, Rorize::Buffer&) { G::isFirstInKingReport = false; }
+
+void chip_money(const Packet_S2C_ChipMoney& message) {
+    G::chipMoney = message;
+    if (message.result == 0)
+        G::challengeCupInfo.staked = 1;
+    else
+        G::challengeCupInfo.stakedName = {};
+}
+
+void chip_in_count(const Packet_S2C_ChipInCount& message) {
+    const ChallengeCup* cup = ChallengeCup::of(message.cupType);
+    if (!cup) return;
+    ChipChallengeInfo& stakes = cup->stakes[message.name.str()];
+    stakes.name = message.name;
+    countStakesFrom(message.status, message.count, stakes);
+}
+
+void chip_in_stat(const Packet_S2C_ChipInStat& message) {
+    G::challengeCupInfo.stakeSettled = message.settled != 0;
+    if (!message.settled) return;
+    G::challengeChipStat = G::challengeCupInfo.status;
+    G::s2c_msg[S_2_C_CHIP_IN_STAT] = true;
+}
+
+void get_challengecup_reward(const Packet_S2C_GetChallengeCupReward& message) {
+    if (const ChallengeCup* cup = ChallengeCup::of(message.cupType)) cup->reward = message;
+    G::challengeCupInfo.stakeSettled = 1;
+}
+
+void set_main_general(const Packet_S2C_SetMainGeneral& message) {
+    if (message.result == 0) G::allGeneralInfo.mainGeneralId = message.generalId;
+}
+
+}  // namespace
+
+static const Handlers NAMELESS{
+    take<enter_challenge_cup>(S_2_C_ENTER_CHALLENGE_CUP),
+    take<challenge_cup_result>(S_2_C_CHALLENGE_CUP_RESULT),
+    take<join_challenge_cup>(S_2_C_JOIN_CHALLENGE_CUP),
+    take<request_top64>(S_2_C_REQUEST_TOP64),
+    take<challenge_count>(S_2_C_CHALLENGE_COUNT),
+    take<dare_challenger>(S_2_C_DARE_CHALLENGER),
+    mark(S_2_C_CHALLENGE_NAME_BEGIN),
+    unmarked(take<challenge_name>(S_2_C_CHALLENGE_NAME)),
+    mark(S_2_C_CHALLENGE_NAME_END),
+    unmarked(take<cup_battle_info>(S_2_C_CUP_BATTLE_INFO)),
+    takeBytes<cup_battle_info_end>(S_2_C_CUP_BATTLE_INFO_END),
+    take<chip_money>(S_2_C_CHIP_MONEY),
+    unmarked(take<chip_in_count>(S_2_C_CHIP_IN_COUNT)),
+    unmarked(take<chip_in_stat>(S_2_C_CHIP_IN_STAT)),
+    keep<&G::g_autoChipMoneyState>(S_2_C_AUTO_CHIP_MONEY_STATE),
+    take<get_challengecup_reward>(S_2_C_GET_CHALLENGECUP_REWARD),
+    take<set_main_general>(S_2_C_SET_MAIN_GENERAL),
+};
+
+static const Relogin NAMELESS{[] {
+    for (const ChallengeCup* cup : {ChallengeCup::of(0), ChallengeCup::of(1)}) {
+        cup->forgetField();
+        cup->forgetFights();
+        forget(cup->stakes, cup->dareTime);
+    }
+    forget(G::challengeCupInfo, G::hasKingReport);
+}};

@@ -1,0 +1,84 @@
+// The ancient battle: three players of any servers against six stages. Entering it and the team's record stand with
+// its openers.
+#pragma once
+#include "net/messages/daily_missions.h"
+#include "net/messages/overlay.h"
+
+constexpr uint32_t C_2_S_CROSS_INSTANCE_MATCHING = 1550, C_2_S_CROSS_INSTANCE_LEAVE = 1551,
+                   C_2_S_CROSS_INSTANCE_LOOKUP = 1552, C_2_S_CROSS_INSTANCE_ATTACK = 1553,
+                   C_2_S_CROSS_INSTANCE_BUY_TIMES = 1554, S_2_C_CROSS_INSTANCE_BATTLE_REWARD = 3804,
+                   S_2_C_CROSS_INSTANCE_BUY_TIMES = 3805, S_2_C_CROSS_INSTANCE_LAST = 3816;
+
+namespace Protocol {
+
+struct Packet_C2S_CrossInstanceMatching {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_INSTANCE_MATCHING;
+};
+struct Packet_S2C_CrossInstanceMatching {
+    uint32_t unknown1{};
+    int32_t matchedCount{}, startTime{};  // by the server's clock
+};
+struct Packet_C2S_CrossInstanceLeave {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_INSTANCE_LEAVE;
+};
+
+struct Packet_C2S_CrossInstanceLookUp {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_INSTANCE_LOOKUP;
+    int32_t stageIndex{};  // from 0, as in all of these
+};
+struct CrossInsEnemy {
+    struct General {
+        uint8_t position{};  // 1 to 9
+        uint32_t generalId{};
+    };
+    uint64_t playerId{};
+    Text<30> serverId;
+    int32_t detailValue1{}, detailValue2{};
+    int32_t enemyState{};                  // 0 not fought, 1 won, 2 lost
+    int32_t portraitKind{}, portraitId{};  // up to 2 a general's, else a lord's
+    int32_t formationId{};
+    Text<36> playerName;
+    Text<48> unknown102;
+    List<General, int16_t, 5> generals;
+};
+struct Packet_S2C_CrossInstanceLookup {
+    int32_t stageIndex{};
+    List<CrossInsEnemy, int16_t> enemies;
+};
+
+struct Packet_C2S_CrossInstanceAttack {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_INSTANCE_ATTACK;
+    uint32_t attackMode{};  // 0 or 1
+};
+struct Packet_S2C_CrossInstanceBattleResult {
+    uint32_t unknown1{};
+    int32_t clearedStages{};  // of the team
+    uint64_t reportId{};
+    Text<30> reportServerId;
+};
+static_assert(wireSize<Packet_S2C_CrossInstanceBattleResult> == 48);
+// A battle of any member of the team.
+struct Packet_S2C_CrossInstanceBattleResultNotice {
+    int32_t clearKind{};  // 3 counts the stage as cleared for him
+    int32_t stageIndex{};
+    int32_t outcome{};                   // 1 where he has cleared it
+    int32_t personalFlag{}, teamFlag{};  // above 0 where these rewards are due
+    int32_t specialIndex{};
+    int32_t animationKind{};
+    uint32_t unknown28{};
+    uint64_t playerId{};
+    Text<30> serverId;
+};
+static_assert(wireSize<Packet_S2C_CrossInstanceBattleResultNotice> == 72);
+struct Packet_S2C_CrossInstanceBattleReward {
+    uint32_t clearedMask{}, unknown2{};  // a bit for each stage
+};
+
+struct Packet_C2S_CrossInstanceBuyTimes {
+    static constexpr uint32_t cmdId = C_2_S_CROSS_INSTANCE_BUY_TIMES;
+};
+struct Packet_S2C_CrossInstanceBuyTimes {
+    uint32_t unknown1{}, boughtTimes{};
+};
+
+}  // namespace Protocol

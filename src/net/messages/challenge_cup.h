@@ -1,0 +1,144 @@
+// The challenge cup and the king's cup: 64 places, five rounds and a final. A cup type is 0 for the one, 1 for the
+// other.
+#pragma once
+#include "net/Message.h"
+
+constexpr uint32_t C_2_S_AUTO_CHIP_MONEY = 487;
+
+namespace Protocol {
+
+template <uint32_t Id>
+struct CupRequest {
+    static constexpr uint32_t cmdId = Id;
+    uint8_t cupType{};
+};
+using Packet_C2S_EnterChallengeCup = CupRequest<C_2_S_ENTER_CHALLENGE_CUP>;
+using Packet_C2S_JoinChallengeCup = CupRequest<C_2_S_JOIN_CHALLENGE_CUP>;
+using Packet_C2S_GetChallengeCupReward = CupRequest<C_2_S_GET_CHALLENGECUP_REWARD>;
+using Packet_C2S_CloseChallenge = CupRequest<C_2_S_CLOSE_CHALLENGE_CUP>;
+using Packet_C2S_RequestTop64 = CupRequest<C_2_S_REQUEST_TOP64>;
+
+// The last byte of its area never belongs to a name.
+struct CupName : Text<36> {
+    using Text::Text;
+    std::string str() const { return Text::str().substr(0, 35); }
+};
+
+struct ChipChallengeInfo {
+    CupName name;
+    std::array<uint32_t, 3> counts{};  // stakes on him among the last eight, four and two
+};
+struct Packet_S2C_EnterChallengeCup {
+    enum Status { Registration, LastEight = 3, LastFour, LastTwo, Closed = 255 };
+
+    Arrived arrived;              // the four times are seconds from then
+    uint8_t cupType{}, status{};  // up to 5, how many rounds have been fought
+    int32_t closedTime{}, roundTime{};
+    uint8_t joined{};
+    int32_t applyTime{};
+    uint8_t staked{};
+    int32_t spareTime{};
+    uint8_t stakeSettled{}, unknown21{};
+    CupName stakedName, headlineName;
+    int32_t headlineCount{};
+    uint8_t myStage{};
+    List<ChipChallengeInfo> stakes;
+
+    int32_t left(int32_t seconds) const {
+        return int32_t(std::max<int64_t>(0, seconds - (Arrived::now() - arrived.at)));
+    }
+};
+struct Packet_S2C_ChallengeCupResult {
+    uint8_t cupType{}, status{};
+    int32_t closedTime{}, roundTime{}, applyTime{}, spareTime{};
+};
+
+// The 64 places
+constexpr uint8_t NoCupPlace = 255;
+struct Packet_S2C_JoinChallengeCup {
+    uint8_t cupType{}, result{}, place{};
+};
+struct Packet_S2C_RequestTop64 {
+    uint8_t cupType{}, myPos = NoCupPlace;
+    List<int32_t, uint8_t> coolDowns;  // of the places that are taken; only its count is kept
+};
+struct Packet_S2C_ChallengeCount {
+    uint8_t cupType{}, count{};
+};
+struct Packet_C2S_DareChallenger {
+    static constexpr uint32_t cmdId = C_2_S_DARE_CHALLENGER;
+    uint8_t cupType{}, place{};
+};
+struct Packet_S2C_DareChallenger {
+    uint8_t cupType{};
+    uint8_t side{}, result{};  // 0 where the player has dared, 1 where he was dared; 0 where he has won
+    uint64_t reportId{};
+    int32_t coolDown{};
+};
+struct ChallengerInfo {
+    uint8_t pos{};
+    CupName name;
+};
+struct Packet_S2C_ChallengeName {
+    uint8_t cupType{};
+    Block<ChallengerInfo, 1800> holders;
+};
+
+// The fights
+struct Packet_C2S_LoadCupBattle {
+    static constexpr uint32_t cmdId = C_2_S_LOAD_CUP_BATTLE;
+    uint8_t cupType{}, roundMask{};
+};
+struct ChallengeBattleInfo {
+    uint8_t round{}, winnerCountry{};
+    CupName winnerName;
+    uint8_t loserCountry{};
+    CupName loserName;  // empty where the winner had no opponent
+    uint64_t reportId{};
+};
+static_assert(wireSize<ChallengeBattleInfo> == 87);
+struct Packet_S2C_CupBattleInfo {
+    uint8_t cupType{};
+    Block<ChallengeBattleInfo, 1800> fights;
+};
+
+// Stakes and rewards
+struct Packet_C2S_ChipMoney {
+    static constexpr uint32_t cmdId = C_2_S_CHIP_MONEY;
+    uint8_t cupType{};
+    Text<36> name;
+};
+struct Packet_S2C_ChipMoney {
+    uint8_t cupType{}, result{};
+};
+struct Packet_S2C_ChipInCount {
+    uint8_t cupType{}, status{};
+    CupName name;
+    uint32_t count{};
+};
+struct Packet_S2C_ChipInStat {
+    uint8_t cupType{}, settled{};
+};
+struct Packet_C2S_AUTOCHIPMONEY {
+    static constexpr uint32_t cmdId = C_2_S_AUTO_CHIP_MONEY;
+};
+struct Packet_S2C_AutoChipMoneyState {
+    uint32_t state{}, unknown2{};  // 1 for on
+};
+struct Packet_S2C_GetChallengeCupReward {
+    uint8_t cupType{}, unknown2{};
+    uint8_t result{}, stage{};  // 0 for a stake, 1 for the stage that the player has reached
+    int32_t silver{}, gold{}, merit{}, unknown4{}, prestige{};
+};
+
+// The general who fights in the cups
+struct Packet_C2S_SetMainGeneral {
+    static constexpr uint32_t cmdId = C_2_S_SET_MAIN_GENERAL;
+    uint32_t generalId{};
+};
+struct Packet_S2C_SetMainGeneral {
+    uint8_t result{};
+    uint32_t generalId{};
+};
+
+}  // namespace Protocol

@@ -1,0 +1,136 @@
+#include "net/messages/ancient_battle.h"
+
+#include "app/GlobelValue.h"
+#include "config/game_str.h"
+#include "net/messages/character.h"
+#include "net/MyThread.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Ancient : VeteranTest {
+    static constexpr CCPoint Stages[] = {{80, 120}, {190, 230}, {330, 170}, {440, 280}, {580, 210}, {690, 300}};
+
+    Ancient() { G::isHasCostNotice[67] = true; }
+    void openBoard(const std::string& state = "") {
+        open("CCAncientBattleDialog", "received(player.link, u32(1549)) local battle = player.ancientBattle " + state);
+        stage.run(0.3f);
+    }
+    void lookUp(int index) {
+        stage.tap(Stages[index]);
+        stage.run(0.3f);
+    }
+    void fight(const char* button) {
+        tap(button);
+        stage.run(0.3f);
+        ASSERT_TRUE(stage.shows("CCPersonerBattleScene"));
+        CCDirector::shared().popScene();
+        stage.run(0.3f);
+    }
+    bool reads(const std::string& text) { return std::ranges::count(stage.texts(), text) > 0; }
+    bool says(int text) { return reads(game_str("dialog.ancientBattle.text" + to_str(text))); }
+    static int64_t sum(const std::map<std::string, int32_t>& tally) {
+        return tally.empty() ? 0 : tally.begin()->second;
+    }
+};
+
+TEST_F(Ancient, ATeamIsFoundAndClearsSixStages) {
+    open("CCEnterAncientBattleDialog");
+    EXPECT_TRUE(reads("0/6") && reads("VIP: 100% more"));
+    tap("d960.png");
+    stage.run(0.2f);
+    EXPECT_TRUE(says(19));
+    stage.run(6);
+    ASSERT_TRUE(stage.shows("CCAncientBattleDialog"));
+    EXPECT_FALSE(stage.shows("CCEnterAncientBattleDialog"));
+
+    lookUp(1);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLookUp>());
+    const int64_t silver = G::charInfo.silver;
+    MyThread::REPORT_SEA_IP = "elsewhere";
+    for (int i = 0; i < 6; ++i) {
+        lookUp(i);
+        fight("d982.png");
+        EXPECT_TRUE(stage.shows(to_str(i + 1) + "/6")) << i;
+    }
+    EXPECT_NE(MyThread::REPORT_SEA_IP, "elsewhere");
+    EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 63u);
+    EXPECT_EQ(G::charInfo.silver - silver, 2 * 420000);
+    stage.tap(CCPoint{650, 445});
+    EXPECT_TRUE(says(27) && says(28) && says(29));
+    EXPECT_TRUE(reads(G::s_crossInstanceTeamReward.begin()->first + "*840000"));
+    stage.tap(CCPoint{650, 445});
+    EXPECT_FALSE(says(27));
+}
+
+TEST_F(Ancient, MatchingCanBeCancelled) {
+    open("CCEnterAncientBattleDialog");
+    tap("d960.png");
+    stage.run(0.2f);
+    tap("Cancel");
+    stage.run(6);
+    expect({"d960.png"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceEnter>());
+}
+
+TEST_F(Ancient, AnAttackIsBoughtOnlyAfterADefeatAndOnce) {
+    openBoard("battle.cleared, battle.bought = 2, 2");
+    lookUp(2);
+    tap("d1072.png");
+    EXPECT_TRUE(says(37));
+    tap("c272_1.png");
+    stage.server("player.ancientBattle.isBeaten = true");
+    lookUp(2);
+    EXPECT_FALSE(stage.shows("d981.png"));
+    const uint32_t gold = std::exchange(G::charInfo.gold, 59);
+    tap("d1072.png");
+    expect({"Buy another attack for 60 gold?"});
+    tap("OK");
+    EXPECT_TRUE(says(35));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceBuyTimes>());
+
+    G::charInfo.gold = gold;
+    tap("d1072.png");
+    stage.tap("OK");
+    stage.tap("d1072.png");
+    EXPECT_FALSE(stage.shows("OK"));
+    stage.run(0.3f);
+    EXPECT_TRUE(says(36));
+    EXPECT_EQ(G::charInfo.gold, gold - 60);
+    EXPECT_EQ(G::s_crossInstancePlayerInfo.boughtTimes, 3u);
+}
+
+TEST_F(Ancient, NoticesThatArriveTogetherAreAllCounted) {
+    openBoard();
+    G::s_crossInstanceTeamReward.clear();
+    arrives(R"(for _, stage in ipairs { 0, 77, -1, 1 } do
+        send(3803, u32(0), i32(stage), u32(1), u32(0), u32(1), i32(9), u32(0), u32(0), u64(2), text(30, "s2")) end)");
+    stage.run(0.3f);
+    expect({"2/6"});
+    EXPECT_EQ(sum(G::s_crossInstanceTeamReward), 2 * (20000 + 40000));
+    EXPECT_EQ(G::s_crossInstancePlayerInfo.players[1].progress, 2);
+    EXPECT_EQ(G::s_crossInstancePlayerInfo.players[0].progress, 0);
+}
+
+TEST_F(Ancient, TheBoardClosesWithoutAWordWhenItsTimeIsUp) {
+    openBoard("battle.endTime = now() + 3");
+    tap("c322_1.png");
+    stage.run(4);
+    EXPECT_FALSE(stage.shows("CCAncientBattleDialog"));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossInstanceLeave>());
+    tap("c272_1.png");
+    EXPECT_FALSE(says(14));
+}
+
+TEST_F(Ancient, AnEnemyShowsHisFormationWhateverItHolds) {
+    openBoard(R"(on(1552, function() send(3801, u32(0), u16(1), u64(1), text(30, ""), i32(-1), i32(44), u32(0), u32(3),
+        u32(0), u32(1), text(36, "Hua"), text(48, ""), u16(7), (u8(200) .. u32(1)):rep(6), u8(2), u32(99999)) end))");
+    lookUp(0);
+    stage.tap(CCPoint{170, 240});
+    expect({"CCAncientBattleHeroInfoDialog", "-1", "44", "c202_1.png"});
+}
+
+}  // namespace

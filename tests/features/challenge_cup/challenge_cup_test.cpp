@@ -1,0 +1,138 @@
+#include "app/ChallengeCup.h"
+#include "app/GlobelValue.h"
+#include "config/game_str.h"
+#include "features/challenge_cup/CCChallengeCupDialog.h"
+#include "net/messages/character.h"
+#include "net/messages/generals.h"
+#include "support/PlayerTest.h"
+
+namespace {
+
+using namespace Protocol;
+using G = GlobelValue;
+
+struct Cup : VeteranTest {
+    // The server's stages: 1 is the sign-up, 3 to 7 follow the rounds, 8 the final.
+    void openAt(int step, int mode = CCChallengeCupDialog::Ring) {
+        stage.server("challengeCup.begin(" + to_str(step) + ")");
+        addToScene(make<CCChallengeCupDialog>(mode));
+        stage.run(2.1f);
+    }
+    void goTo(int step) {
+        stage.server("challengeCup.begin(" + to_str(step) + ")");
+        stage.run(2.5f);
+    }
+    void stakeOnFirst() {
+        stage.tap(CCPoint{122, 200});
+        tap("d706.png");
+        tap("OK");
+    }
+    bool says(const std::string& key) { return stage.shows(game_str("dialog.challenge." + key)); }
+};
+
+TEST_F(Cup, TheLastPlaceIsJoinedAndTheOwnFightReplayed) {
+    openAt(1);
+    const uint32_t general = std::exchange(G::allGeneralInfo.mainGeneralId, 0);
+    tap("d704.png");
+    EXPECT_TRUE(says("error6"));
+    G::allGeneralInfo.mainGeneralId = general;
+    tap("d704.png");
+    EXPECT_TRUE(says("text12"));
+    stage.run(1.1f);
+    expect({"d741.png"});
+    G::challengeCupInfo.applyTime = 0;
+    goTo(2);
+    stage.run(1);
+    expect({"d718.png", "d720.png", "Qian Bo"});
+    goTo(3);
+    expect({"CChallengeBattleSence"});
+    EXPECT_EQ(G::challengeBattles32.size(), 32u);
+    EXPECT_EQ(std::ranges::count_if(G::challengePlayers, [](auto& place) { return place.second.has_value(); }), 32);
+}
+
+TEST_F(Cup, AFullKingsCupIsEnteredByADare) {
+    openAt(1, CCChallengeCupDialog::Throne);
+    EXPECT_FALSE(stage.shows("d706.png") || stage.shows("d707.png") || stage.shows("d704.png"));
+    stage.tap(CCPoint{195, 365});
+    stage.tap(CCPoint{360, 365});  // cools down, and cannot be chosen
+    tap("d744.png");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DareChallenger>().place, 0);
+    stage.run(0.2f);
+    expect({"CCPersonerBattleScene"});
+    CCDirector::shared().popScene();
+    stage.run(1.2f);
+    EXPECT_EQ(G::challengeKingTop64.myPos, 0);
+    expect({"d741.png", G::accinfo.roleName.str().c_str()});
+    arrives("send(2519, u8(1), u8(1), u8(1), u64(1), u32(0))");
+    EXPECT_EQ(G::challengeKingTop64.myPos, 255);
+    EXPECT_FALSE(G::challengeCupInfo.joined);
+}
+
+TEST_F(Cup, AStakeIsPaidOnceAndClaimed) {
+    openAt(5);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_LoadCupBattle>().roundMask, 7);
+    const uint32_t silver = std::exchange(G::charInfo.silver, 4999);
+    stakeOnFirst();
+    EXPECT_TRUE(says("text19"));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ChipMoney>());
+    tap("OK");
+    G::charInfo.silver = silver;
+    tap("Qian Bo");
+    tap("d706.png");
+    tap("OK");
+    EXPECT_TRUE(says("text14"));
+    tap("d706.png");
+    EXPECT_TRUE(says("text37"));
+    EXPECT_EQ(G::charInfo.silver, silver - 5000);
+
+    goTo(6);
+    tap("d705.png");
+    tap("OK");
+    stage.run(1.1f);
+    EXPECT_EQ(G::charInfo.silver, silver + 5000);
+    expect({"Your stake pays 10000 silver0 merit0 prestige", "d706.png"});
+
+    goTo(8);
+    goTo(1);
+    EXPECT_FALSE(G::challengeCupInfo.staked);
+    EXPECT_TRUE(G::challengeBattles8.empty());
+}
+
+TEST_F(Cup, ARefusedStakeMayBeTriedAgain) {
+    openAt(5);
+    stage.server("on(481, function() send(2509, u8(0), u8(1)) end)");
+    stakeOnFirst();
+    EXPECT_TRUE(says("text15"));
+    EXPECT_EQ(G::challengeCupInfo.stakedName.str(), "");
+    tap("d706.png");
+    EXPECT_TRUE(says("text42"));
+}
+
+TEST_F(Cup, ReportsAreListedAndReplayed) {
+    openAt(8);
+    EXPECT_FALSE(stage.shows("d708.png"));
+    tap("d703.png");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Watch"), 63);
+    stage.tap(CCPoint{400, 50});  // a row that is scrolled out of sight
+    EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
+    stage.tap(CCPoint{400, 355});
+    expect({"CChallengeBattleSence"});
+}
+
+TEST_F(Cup, ASilentServerLeavesAWayBack) {
+    stage.server("unanswered(479)");
+    openAt(1);
+    stage.run(13.2f);
+    EXPECT_TRUE(stage.shows(game_str("notice.socket.error4")));
+    tap("c52_1.png");
+    EXPECT_FALSE(stage.shows("CCChallengeCupDialog"));
+}
+
+TEST_F(Cup, StakeCountsCarryOverToLaterRounds) {
+    arrives(R"(send(2517, u8(0), u8(3), text(36, "Hua"), u32(1)) send(2517, u8(0), u8(4), text(36, "Hua"), u32(7))
+               send(2517, u8(0), u8(9), text(36, "Hua"), u32(2)) send(2517, u8(2), u8(3), text(36, "Hua"), u32(3)))");
+    EXPECT_EQ(G::challengeChipPlayers["Hua"].counts, (std::array<uint32_t, 3>{1, 7, 7}));
+    EXPECT_TRUE(G::challengeKingChipPlayers.empty());
+}
+
+}  // namespace

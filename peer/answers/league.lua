@@ -21,7 +21,25 @@ local function described(lord)
         u16(lord.country), u32(lord.force) }
 end
 
+-- A season ends when Sunday begins. It pays by points and by rank, and merit can be gained anew.
+local function bandOf(name, limit, standing)
+    for _, band in ipairs(tableOf(name)) do
+        if standing > 0 and standing <= band[limit] then return band end
+    end
+end
+local function endSeason()
+    local league, day = player.league, os.date("*t", now())
+    if league.seasonEnd and now() >= league.seasonEnd then
+        local byPoints, byRank = bandOf("QxIntegralReward", "integralLimit", league.points), bandOf("QxRankReward", "rewardRankLimit", ownRank())
+        if byPoints then grant(byPoints) end
+        if byRank then grant(byRank) end
+        league.gained = 0
+    end
+    league.seasonEnd = os.time { year = day.year, month = day.month, day = day.day + 8 - day.wday, hour = 0 }
+end
+
 on(8001, function()
+    endSeason()
     local league, stage, left = player.league, leagueHours.now()
     send(8002, u32(stage == 1 and left or 0), u16(league.state), u32(league.state == Matched and math.max(0, league.due - now()) or 0),
         u16(ownRank()), u32(league.points), u32(league.points), u32(league.gained))
@@ -119,10 +137,8 @@ local function announce(delay)
         end))
 end
 local function mostMerit()
-    for _, band in ipairs(tableOf("QxIntegralReward")) do
-        if player.league.points <= band.integralLimit then return band.toplimit * (playerLevel() - 40) end
-    end
-    return 0
+    local band = bandOf("QxIntegralReward", "integralLimit", math.max(1, player.league.points))
+    return band and band.toplimit * (playerLevel() - 40) or 0
 end
 local function fight()
     local league = player.league

@@ -9,8 +9,6 @@ namespace League {
 inline constexpr ccColor3B Ivory{255, 255, 185}, Bright{34, 245, 0};
 
 int64_t now();  // by the clock of the server that holds the contests
-// An empty host is the usual one.
-void replay(uint64_t reportId, const std::string& host);
 
 struct Reward {
     explicit Reward(const CCXMLData& row);

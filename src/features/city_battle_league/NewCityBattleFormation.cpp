@@ -9,6 +9,7 @@
 #include "features/city_battle_league/NewCityBattleOpponent.h"
 #include "features/city_battle_league/NewCityGeneralView.h"
 #include "net/messages/generals.h"
+#include "scenes/battle/ReportLink.h"
 #include "ui/BlockTouchLayer.h"
 #include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"
@@ -167,7 +168,7 @@ bool NewCityBattleFormation::OnCmdIdObserver(int id) {
         case S_2_C_TOURNAMENT_READY_NOTIFY: m_opponentPanel->setReadyState(); break;
         case S_2_C_TOURNAMENT_BATTLE_RESULT:
             if (m_question) m_question->removeFromParent();
-            League::replay(G::s_tournamentBattleResult.reportId, G::s_tournamentBattleResult.reportHost.str());
+            replayBattle(G::s_tournamentBattleResult.reportId, G::s_tournamentBattleResult.reportHost.str());
             Close();
             break;
     }

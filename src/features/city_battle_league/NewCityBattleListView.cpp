@@ -2,6 +2,7 @@
 
 #include "features/city_battle_league/League.h"
 #include "features/city_battle_league/NewCityBattle.h"
+#include "scenes/battle/ReportLink.h"
 #include "ui/MyMenu.h"
 
 namespace {
@@ -53,5 +54,5 @@ void NewCityBattleListView::OnClick(int tag) {
     if (m_owner->getIsMatch()) return toast(game_str("new.city.battle.text18"), Red);
     const auto& battles = GlobelValue::s_tournamentLoadLog.logs;
     if (const size_t row = size_t(tag - FirstReplay); row < battles.size())
-        League::replay(battles[row].reportId, battles[row].reportHost.str());
+        replayBattle(battles[row].reportId, battles[row].reportHost.str());
 }

@@ -22,13 +22,14 @@ int rankPages() { return (int(G::s_tournamentLoadRank.players.size()) + RanksPer
 // Where the pieces of a line stand.
 struct RankColumns {
     float medal, flag, name, level, force, points;
+    bool showsRankZero = true;
 };
 void addRankLine(Widgets& screen, CCNode* line, const RankColumns& x, float y, const TournamentPlayer& lord,
                  const std::string& prefix, ccColor3B color) {
     if (lord.rank >= 1 && lord.rank <= 3)
         addSpriteFrame(addSpriteFrame(line, lord.rank == 2 ? "d937_2.png" : "d937_1.png", {x.medal, y}),
                        "d873_0" + to_str(lord.rank) + ".png", {13, 25});
-    else if (lord.rank)
+    else if (lord.rank || x.showsRankZero)
         screen.addLabel(line, to_str(lord.rank), {x.medal - 5, y}, color);
     addCountryFlag(&screen, line, lord.country, {x.flag, y}, Sand, 18);
     screen.addLabel(line, prefix + lord.name.str(), {x.name, y}, color, AlignLeft, 18);
@@ -87,7 +88,7 @@ void NewCityBattleRank::addOwnLine() {
     own.fightForce = force ? force : G::rankPowerAtriInfo.totalForce;
     CCNode* line = add(this, make<CCNode>());
     addSprite(line, "UI/a/a571.png", {400, 90});
-    addRankLine(*this, line, {100, 170, 570, 730, 840, 970}, 90, own, "", Yellow);
+    addRankLine(*this, line, {100, 170, 570, 730, 840, 970, false}, 90, own, "", Yellow);
 }
 
 void NewCityBattleRank::refreshRankLayer(int page) {

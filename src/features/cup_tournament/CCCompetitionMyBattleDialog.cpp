@@ -92,7 +92,7 @@ private:
 CCCompetitionMyBattleDialog::CCCompetitionMyBattleDialog(const std::string& serverId, const std::string& name) {
     const bool isOwn = serverId.empty() && name.empty();
     const std::string title =
-        isOwn ? game_str("dialog.competition.text7") : game_str("dialog.competition.text59", name);
+        isOwn ? game_str("dialog.competition.text7") : Competition::sentence("dialog.competition.text59", {name});
     await({S_2_C_COMPETITION_FIGHT_HISTORY}, [this, title] { InitUi(title); });
     if (isOwn)
         Competition::send(Packet_C2S_CompetitionGetSelfFightHistory{});

@@ -4,11 +4,9 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "config/numberedKey.h"
-#include "engine/CCDirector.h"
 #include "engine/Json.h"
 #include "net/messages/server.h"
-#include "net/MyThread.h"
-#include "scenes/battle/CCPersonerBattleScene.h"
+#include "scenes/battle/ReportLink.h"
 
 using G = GlobelValue;
 
@@ -21,21 +19,14 @@ bool isAcrossServers() {
 Protocol::Packet_S2C_CompetitionStatus& status() { return G::s_competitionStatus[isAcrossServers()]; }
 int64_t now() { return Arrived::now() + G::s_competitionFixServerTimeDelta; }
 
-static tm calendarOf(int64_t seconds) {
-    const time_t time = time_t(seconds);
-    tm date{};
-    localtime_r(&time, &date);
-    return date;
-}
-
 Stage Stage::at(int64_t time, int64_t startTime, uint32_t signupNum, bool isLocal) {
     constexpr int64_t Hour = 3600, Day = 24 * Hour;
-    tm evening = calendarOf(startTime + Day);
+    tm evening = CCDataUitls::localDate(startTime + Day);
     evening.tm_hour = 17;
     evening.tm_min = evening.tm_sec = 0;
     const int64_t first = mktime(&evening);
-    std::array<tm, 7> days{calendarOf(startTime)};
-    for (size_t day = 1; day < days.size(); ++day) days[day] = calendarOf(first + int64_t(day - 1) * Day);
+    std::array<tm, 7> days{CCDataUitls::localDate(startTime)};
+    for (size_t day = 1; day < days.size(); ++day) days[day] = CCDataUitls::localDate(first + int64_t(day - 1) * Day);
 
     if (time >= startTime && time < std::min(startTime + Day, first)) return {SignUp, 0, 0, first, days};
     if (time >= startTime && time < first) return {1, 1, 1, first, days};
@@ -95,6 +86,12 @@ bool isNeedShowServerId(const std::string& serverId) {
 std::string nameWithServer(const std::string& name, const std::string& serverId) {
     return isNeedShowServerId(serverId) ? "[" + serverId + "]" + name : name;
 }
+std::string sentence(const char* key, std::initializer_list<std::string> values) {
+    std::string text = game_str(key);
+    int place = 0;
+    for (const std::string& value : values) CCDataTools::replaceStr(text, "{" + to_str(place++) + "}", value);
+    return text;
+}
 
 int64_t Amount::total() const { return int64_t{value} * (perLevel ? G::buildingLevel(0) : 1); }
 static std::map<int, std::vector<Amount>> configured(const char* section) {
@@ -137,11 +134,7 @@ uint64_t getReportIdBy(const std::string& serverId, const std::string& name, int
         }
     return 0;
 }
-void replay(uint64_t reportId) {
-    MyThread::REPORT_SEA_IP = isAcrossServers() ? status().reportHost.str() : "";
-    G::reportId = CCDataUitls::convertReportIdToStr(reportId);
-    CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-}
+void replay(uint64_t reportId) { replayBattle(reportId, isAcrossServers() ? status().reportHost.str() : ""); }
 
 CCNode* JoinSpriteFrame(const std::vector<int>& codes) {
     auto* row = make<CCNode>();

@@ -200,9 +200,9 @@ void CompetitionPairPanel::cheer(int side) {
     const auto& pair = G::s_competitionFightPair;
     const Packet_C2S_CompetitionCheer message{m_setting.lvlRangeType, pairedPlayer(side).serverId,
                                               pairedPlayer(side).name};
-    ask([this, side, message] {
-        sendCheer(side, message);
-    })->setStr1(game_str("dialog.competition.dlg2", Competition::cheerCostText(pair.round, pair.roundCount)));
+    ask([this, side, message] { sendCheer(side, message); })
+        ->setStr1(Competition::sentence("dialog.competition.dlg2",
+                                        {Competition::cheerCostText(pair.round, pair.roundCount)}));
 }
 void CompetitionPairPanel::sendCheer(int side, const Packet_C2S_CompetitionCheer& message) {
     const auto& pair = G::s_competitionFightPair;
@@ -212,7 +212,7 @@ void CompetitionPairPanel::sendCheer(int side, const Packet_C2S_CompetitionCheer
         if (!lacking.empty()) return toast(game_str("dialog.competition.error11", lacking), Red);
     }
     await({S_2_C_COMPETITION_CHEER_RES}, [this, side] {
-        if (G::s_competitionCheerRes.result != 1) return toast(game_str("dialog.competition.error8"));
+        if (G::s_competitionCheerRes.result != 1) return toast(game_str("dialog.competition.error8"), Red);
         toast(game_str("dialog.competition.text81"));
         ++pairedPlayer(side).cheerCount;
         G::s_competitionFightPair.cheered = 1;

@@ -12,8 +12,7 @@ public:
     struct Setting {
         uint8_t lvlRangeType;
         bool isBeforeFirstMatch;
-        int listRound =
-            0;  // of a pair that was picked in the bracket, which has 4 for the round of 32 and 8 for the final
+        int listRound = 0;      // of a pair that was picked in the bracket: 4 is the round of 32, 8 the final
         int finishedRound = 0;  // the tournament's round, where that pair is decided
         bool isFinished = false;
     };

@@ -7,8 +7,7 @@
 #include "net/messages/character.h"
 #include "net/messages/knight_tower.h"
 #include "net/messages/server.h"
-#include "net/MyThread.h"
-#include "scenes/battle/CCPersonerBattleScene.h"
+#include "scenes/battle/ReportLink.h"
 #include "scenes/maps/CWorldScene.h"
 #include "ui/BackKey.h"
 
@@ -21,11 +20,7 @@ CCAction* Towers::play(const std::string& prefix, size_t digits, int last, float
     }
     return Do::animate(animation, seconds);
 }
-void Towers::replay(uint64_t reportId, const std::string& host) {
-    MyThread::REPORT_SEA_IP = host;
-    GlobelValue::reportId = CCDataUitls::convertReportIdToStr(reportId);
-    CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-}
+void Towers::replay(uint64_t reportId, const std::string& host) { replayBattle(reportId, host); }
 void Towers::openChat() { addToScene(make<CCChatDialog>(false), 55); }
 
 std::string Towers::bossArt() {

@@ -4,6 +4,7 @@
 #include <cctype>
 #include <cstring>
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
@@ -37,4 +38,10 @@ void ReportLink::play(int kind) const {
         case NewerGroupBattle:
             return CCDirector::shared().pushScene(make<CCGroupBattleSenceNew>(true), CCGroupBattleSence::Fade);
     }
+}
+
+void replayBattle(uint64_t reportId, const std::string& host) {
+    MyThread::REPORT_SEA_IP = host;
+    GlobelValue::reportId = CCDataUitls::convertReportIdToStr(reportId);
+    CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 }

@@ -1,5 +1,6 @@
 // The report of a battle that a letter or a line of the chat leads to: "http://host/BattleReport/id", or the id alone.
 #pragma once
+#include <cstdint>
 #include <string>
 
 struct ReportLink {
@@ -12,3 +13,6 @@ struct ReportLink {
     bool isAddress;  // without a host it means the usual one, whereas an id alone keeps the last
     bool isValid;    // it comes from others, and may be anything
 };
+
+// Plays a battle that a message names by its number. An empty host is the usual one.
+void replayBattle(uint64_t reportId, const std::string& host);

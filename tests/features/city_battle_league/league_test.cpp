@@ -86,6 +86,15 @@ TEST_F(LeagueTest, ARoundFromTheSavedFormationToTheHistory) {
     EXPECT_EQ(G::s_tournamentLoadLog.logs.size(), 3u);
 }
 
+TEST_F(LeagueTest, ASeasonThatIsOverIsPaidOnce) {
+    const uint32_t silver = G::charInfo.silver;
+    open("NewCityBattle", "player.league.seasonEnd, player.league.gained = now() - 1, 700");
+    arrives("received(player.link, u32(8001))");
+    stage.run(0.3f);
+    EXPECT_EQ(G::charInfo.silver, silver + 1500 + 1000) << "a soldier of rank 9";
+    expect({"0/320000"});
+}
+
 TEST_F(LeagueTest, RefusalsChangeNothing) {
     arrives(Saved);
     open("NewCityBattle",

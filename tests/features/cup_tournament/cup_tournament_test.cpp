@@ -118,6 +118,15 @@ TEST_F(CupTournament, ACheerIsPaidOnceAndListed) {
     EXPECT_EQ(G::charInfo.silver, silver + 4000);
 }
 
+TEST_F(CupTournament, ACheerWithoutACostIsAskedPlainlyAndItsRefusalChangesNothing) {
+    openAt(4, "on(1231, function() send(3515, u8(0), counted('{}')) end) on(1223, function() send(3504, u8(0)) end)");
+    tap("Other pair");
+    tapAt(190, 130);
+    expect({"Cheering costs . Go on?"});
+    tap("OK");
+    expect({"You cannot cheer now", "Cheer"});
+}
+
 TEST_F(CupTournament, FollowsEveryStageInBothEditions) {
     for (int edition : {0, 18}) {
         openAt(2 + edition);

@@ -69,16 +69,10 @@ on(1062, function(message)
     if battle then sendClock(battle) else send(3327, u32(id), u32(0):rep(3)) end
 end)
 unanswered(1065, function() player.worldWar.watches = nil end)
--- A refusal has no answer of its own. Where the lord's battle is already set, that one is named, and nothing is paid.
 on(1046, function(message)
     local war, id, isPaid = player.worldWar, message:u32(), message:u32() == 1
-    local battle, price = battleAt(id), 100 + 50 * war.paidApplications
-    if not war.cities[id] or war.cities[id].lord == war.lord or battle and battle.lords[1] ~= war.lord then return send(3348, u32(1)) end
-    if battle then
-        send(3298, u32(war.lord), u32(id), u32(0), u32(battle.starts))
-        sendApplications(id)
-        return worldWar.sendPlayer()
-    end
+    local price = 100 + 50 * war.paidApplications
+    if not war.cities[id] or war.cities[id].lord == war.lord or battleAt(id) then return send(3348, u32(1)) end
     if isPaid then
         if not charge(Gold, price) then return send(3348, u32(1)) end
         war.paidApplications, war.contribution = war.paidApplications + 1, war.contribution + 2 * price
@@ -87,7 +81,7 @@ on(1046, function(message)
     else
         war.freeApplications = 1
     end
-    battle = newBattle(id, war.lord)
+    local battle = newBattle(id, war.lord)
     send(3298, u32(war.lord), u32(id), u32(isPaid and 1 or 0), u32(battle.starts))
     send(3299, u32(war.lord), u32(id), u32(battle.starts))
     sendFields()

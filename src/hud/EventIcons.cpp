@@ -2,6 +2,7 @@
 
 #include "app/GlobelValue.h"
 #include "engine/CCLabelBMFont.h"
+#include "features/newbie_guides/CCNewBieGuide.h"
 #include "hud/CCGamePublicWidget.h"
 
 // Four beside the button that folds them away, then rows of nine.
@@ -40,11 +41,22 @@ void EventIcons::refresh() {
         const EventIcon& icon = eventIcons()[i];
         Shown& shown = m_icons[i];
         const bool isShown = level >= icon.level && icon.isShown();
+        const bool comesUp = isShown && !shown.item;
         if (isShown) refresh(icon, shown);
         if (!shown.item) continue;
         show(shown.item, isShown);
         if (isShown) shown.item->setPosition(getRandPos(place++));
+        if (comesUp && icon.open == Openers::menuWarFight && isVisible() && CCNewBieGuide::isNewcomer())
+            delayFirstWarFightDialog(shown.item->getPosition());
     }
+}
+
+void EventIcons::delayFirstWarFightDialog(CCPoint icon) {
+    auto* guide = make<CCNewBieGuide>(false);
+    guide->loadStep("75", 0, 0, {400, 160});
+    guide->showCircle(icon + CCPoint{27.5f, -28}, 0.75f, true);
+    guide->showJT(icon + CCPoint{27.5f, -58}, 180);
+    add(&m_hud, guide, {}, 50)->beginShow();
 }
 
 void EventIcons::refresh(const EventIcon& icon, Shown& shown) {

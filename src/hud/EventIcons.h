@@ -47,6 +47,8 @@ class EventIcons : public MyMenuNotPass, Widgets {
 public:
     explicit EventIcons(CCGamePublicWidget& hud);
     void refresh();
+    // Points a newcomer to the icon of the war for the world, which hangs at this place.
+    void delayFirstWarFightDialog(CCPoint icon);
 
 private:
     struct Shown {

@@ -189,6 +189,15 @@ TEST_F(OpenersTest, TheWarForTheWorldOpensWhenItsCountdownsAreOver) {
     expect({"The war is about to begin."});
 }
 
+TEST_F(OpenersTest, TheGuideToTheWarWaitsForATapOnItsIcon) {
+    hud->m_iconMenu->delayFirstWarFightDialog({300, 300});
+    stage.run(2);
+    stage.tap(CCPoint{500, 300});
+    EXPECT_TRUE(stage.shows("CCNewBieGuide"));
+    stage.tap(CCPoint{320, 265});
+    EXPECT_FALSE(stage.shows("CCNewBieGuide"));
+}
+
 TEST_F(OpenersTest, TheRewardsOfTheWarFollowTheRank) {
     const struct {
         int kind, rank, value;

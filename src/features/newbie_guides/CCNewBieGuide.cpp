@@ -33,6 +33,12 @@ CCNewBieGuide::CCNewBieGuide(bool scalesToScreen) {
     hideRect();
     hideCircle();
 }
+bool CCNewBieGuide::isNewcomer() { return CCGameSysTools::jniGetValue("WorldCityFirstPlay") == 0; }
+void CCNewBieGuide::beginFirstVisit() {
+    if (!isNewcomer()) return;
+    CCGameSysTools::jniSetValue("WorldCityFirstPlay", 1);
+    G::s_isZozuDariFirstPlay = true;
+}
 bool CCNewBieGuide::isFirstVisit(bool& latch) { return G::s_isZozuDariFirstPlay && std::exchange(latch, false); }
 
 void CCNewBieGuide::loadStep(const std::string& guideId, int lessonNo, int stepIndex, CCPoint panelPosition,

@@ -19,6 +19,10 @@ class CCNewBieGuide : public CCLayer {
 public:
     // It scales itself to the screen unless its parent does.
     explicit CCNewBieGuide(bool scalesToScreen);
+    // Whether the player has never been guided through the war on this device.
+    static bool isNewcomer();
+    // Turns the guides on for a newcomer, for this run alone: they count on one who has no armies yet.
+    static void beginFirstVisit();
     // Whether a screen shows its guide now; true once at most for each latch.
     static bool isFirstVisit(bool& latch);
 

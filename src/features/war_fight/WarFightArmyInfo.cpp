@@ -183,17 +183,8 @@ void WarFightArmyInfo::dismiss() {
     ask(game_str("worldfight.label.text103", generalName(id), worthOf(army(id)) / 2), sendAway, 50);
 }
 void WarFightArmyInfo::buyForAll(bool boosts) {
-    const auto& armies = G::s_worldCityArmyInfo.armies;
-    int64_t lacking = 0, free = 0;
-    for (const WorldCityArmyInfo& one : armies) {
-        if (one.state == WorldCityArmyInfo::Fighting) continue;
-        ++free;
-        lacking += levelsLacking(one, boosts);
-    }
-    if (armies.empty()) return toast(game_str("worldfight.label.text312"), Yellow);
-    if (free == 0) return toast(game_str(boosts ? "worldfight.label.text262" : "worldfight.label.text263"), Red);
-    if (lacking <= 0) return toast(game_str(boosts ? "worldfight.label.text252" : "worldfight.label.text253"), Red);
-    WarFightMaxComfirm::open(false, boosts ? FirstBoost : WinLevel, nullptr);
+    if (G::s_worldCityArmyInfo.armies.empty()) return toast(game_str("worldfight.label.text312"), Yellow);
+    WarFightMaxComfirm::offerForArmies(boosts, nullptr);
 }
 void WarFightArmyInfo::switchReports() {
     if (m_reports)

@@ -41,7 +41,9 @@ const WorldCityMsgInfo* ownCityMessage() {
 // The battles that have been applied for.
 class WarFightCityBattleTimeInfoPanel : public Popup {
 public:
-    WarFightCityBattleTimeInfoPanel(CCPoint at, const Packet_S2C_WorldCityBattleApplyInfo& battles) : Popup(true) {
+    WarFightCityBattleTimeInfoPanel(CCPoint at, const Packet_S2C_WorldCityBattleApplyInfo& battles,
+                                    const CCNode* button)
+        : Popup(true), m_button(button) {
         setScale(1);  // its dialog is scaled
         m_panel = addSized(this, "UI/a/a467.png", {236, 367}, at, BottomLeft);
         addLabel(m_panel, game_str("worldfight.label.text29"), {118, 349}, Straw, 18);
@@ -52,6 +54,11 @@ public:
             return CCSize{236, height};
         };
         ScrollList::addTo(this, {at, {236, 330}}, fill, CCScrollView::Vertical, false);
+    }
+    // Its own button closes it, and would open it again if the touch had done so before.
+    bool ccTouchBegan(CCTouch* touch) override {
+        return !CCRect{{}, m_button->getContentSize()}.contains(m_button->convertToNodeSpace(touch->getLocation())) &&
+               Popup::ccTouchBegan(touch);
     }
 
 private:
@@ -67,6 +74,8 @@ private:
             ++i;
         }
     }
+
+    const CCNode* const m_button;
 };
 
 }  // namespace
@@ -172,24 +181,15 @@ void WarFightCityInfo::OnClick(int tag) {
         }
         case BattleTimes:
             if (getChildByTag(timesTag)) return removeChildByTag(timesTag);
-            return addChild(make<WarFightCityBattleTimeInfoPanel>(CCPoint{410, 80}, G::s_worldCityBattleApplyInfo), 1,
-                            timesTag);
+            return addChild(make<WarFightCityBattleTimeInfoPanel>(CCPoint{410, 80}, G::s_worldCityBattleApplyInfo,
+                                                                  m_menu->getChildByTag(BattleTimes)),
+                            1, timesTag);
         case BuyBoosts:
-        case BuyWins: return buyForAll(tag == BuyBoosts);
+        case BuyWins:
+            return WarFightMaxComfirm::offerForArmies(tag == BuyBoosts, {this, &WarFightCityInfo::showArmies});
         case ChooseAll:
             if (m_armies) m_armies->chooseAll(!isTicked(m_chooseAll));
     }
-}
-void WarFightCityInfo::buyForAll(bool boosts) {
-    int64_t armies = 0, levels = 0;
-    for (const WorldCityArmyInfo& one : G::s_worldCityArmyInfo.armies) {
-        if (one.state == WorldCityArmyInfo::Fighting) continue;
-        ++armies;
-        levels += boosts ? 20 - int64_t(one.statusLevel1) - one.statusLevel2 : 5 - int64_t(one.winLevel);
-    }
-    if (armies == 0) return toast(game_str(boosts ? "worldfight.label.text262" : "worldfight.label.text263"), Red);
-    if (levels <= 0) return toast(game_str(boosts ? "worldfight.label.text252" : "worldfight.label.text253"), Red);
-    WarFightMaxComfirm::open(false, boosts ? FirstBoost : WinLevel, {this, &WarFightCityInfo::showArmies});
 }
 
 void WarFightCityInfo::askToDispatch(bool attacks) {
@@ -244,10 +244,14 @@ void WarFightCityInfo::askPrice() {
     ask(game_str("worldfight.label.text85", applicationPrice(), 2 * applicationPrice()), pay, 50);
 }
 void WarFightCityInfo::sendApplication(bool isPaid) {
-    request(Packet_C2S_WorldCityBattleApply{m_cityId, isPaid}, {S_2_C_WORLD_CITY_BATTLE_APPLY},
-            &WarFightCityInfo::battleApplyRes);
+    takeMark(S_2_C_WORLD_CITY_BATTLE_APPLY);
+    takeMark(S_2_C_WORLD_CITY_ERRINFO);
+    when([] { return G::s2c_msg[S_2_C_WORLD_CITY_BATTLE_APPLY] || G::s2c_msg[S_2_C_WORLD_CITY_ERRINFO]; },
+         &WarFightCityInfo::battleApplyRes);
+    send(Packet_C2S_WorldCityBattleApply{m_cityId, isPaid});
 }
 void WarFightCityInfo::battleApplyRes() {
+    if (!takeMark(S_2_C_WORLD_CITY_BATTLE_APPLY)) return tellRefusal();
     std::string slots;
     for (const std::string& slot : battleSlots(G::s_worldBattleApplyRes.startTime)) slots += " " + slot;
     toast(game_str("worldfight.label.text83", cityName(G::s_worldBattleApplyRes.cityId), slots));

@@ -15,7 +15,6 @@ private:
     void showArmies();
     void listener(float);
     void OnClick(int tag) override;
-    void buyForAll(bool boosts);
     void askToDispatch(bool attacks);
     void dispatch(bool attacks);
     void applyForBattle();

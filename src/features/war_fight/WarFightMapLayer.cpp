@@ -103,6 +103,7 @@ void WarFightMapLayer::waitPlayerInfo(float) {
         constexpr int choiceTag = 891006;
         CCProgress::closeProgress(m_scene);
         m_scene->removeChildByTag(choiceTag);
+        CCNewBieGuide::beginFirstVisit();
         m_scene->addChild(make<WarFightMasterChooseLayer>(m_scene), 0, choiceTag);
     }
 }

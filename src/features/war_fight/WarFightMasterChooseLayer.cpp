@@ -31,7 +31,7 @@ WarFightMasterChooseLayer::WarFightMasterChooseLayer(CCScene* scene) : m_scene(s
     }
 
     static bool isDue = true;
-    if (!CCNewBieGuide::isFirstVisit(isDue)) return;
+    if (!scene || !CCNewBieGuide::isFirstVisit(isDue)) return;
     auto* guide = make<CCNewBieGuide>(false);
     guide->loadStep("75", 0, 1, {520, 240});
     guide->showRect({158, 230}, 2.5f, 3.5f, false);

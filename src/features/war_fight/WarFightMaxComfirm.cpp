@@ -9,6 +9,17 @@ using G = GlobelValue;
 void WarFightMaxComfirm::open(bool isReserve, int kind, Callback<> bought) {
     addToScene(make<WarFightMaxComfirm>(isReserve, kind, std::move(bought)));
 }
+void WarFightMaxComfirm::offerForArmies(bool boosts, Callback<> bought) {
+    int64_t lacking = 0, free = 0;
+    for (const WorldCityArmyInfo& one : G::s_worldCityArmyInfo.armies) {
+        if (one.state == WorldCityArmyInfo::Fighting) continue;
+        ++free;
+        lacking += levelsLacking(one, boosts);
+    }
+    if (free == 0) return toast(game_str(boosts ? "worldfight.label.text262" : "worldfight.label.text263"), Red);
+    if (lacking <= 0) return toast(game_str(boosts ? "worldfight.label.text252" : "worldfight.label.text253"), Red);
+    open(false, boosts ? FirstBoost : WinLevel, std::move(bought));
+}
 WarFightMaxComfirm::WarFightMaxComfirm(bool isReserve, int kind, Callback<> bought)
     : m_isReserve(isReserve), m_isBoosts(kind != WinLevel), m_bought(std::move(bought)) {
     CCSprite* back = addSprite(this, "UI/a/a141.png", {400, 240});

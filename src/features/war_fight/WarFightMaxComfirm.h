@@ -7,6 +7,8 @@
 class WarFightMaxComfirm : public Dialog {
 public:
     static void open(bool isReserve, int kind, Callback<> bought);
+    // Opens it for the armies that are not fighting, or says why there is nothing to buy.
+    static void offerForArmies(bool boosts, Callback<> bought);
     WarFightMaxComfirm(bool isReserve, int kind, Callback<> bought);
 
 private:

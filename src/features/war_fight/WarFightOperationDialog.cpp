@@ -2,6 +2,7 @@
 
 #include "config/lookups/entries.h"
 #include "features/war_fight/WarFightSingleArmyOperation.h"
+#include "ui/CCOKDialog.h"
 
 using namespace Protocol;
 using namespace WarFight;
@@ -93,7 +94,7 @@ void WarFightOperationDialog::cure(uint32_t injury) {
     const auto agreed = [this, cured] {
         request(Packet_C2S_WorldCityCureGeneral{m_armyId}, {S_2_C_WORLD_CITY_CURE_GENERAL}, cured);
     };
-    ask(game_str("worldfight.label.text332", injury < std::size(prices) ? prices[injury] : ""), agreed, 50);
+    ask(agreed, 50)->setStr(game_str("worldfight.label.text332", injury < std::size(prices) ? prices[injury] : ""));
 }
 void WarFightOperationDialog::operationCallback() {
     open(m_armyId, m_isReserve);

@@ -222,7 +222,7 @@ void WarFightPlotInfo::sendUse(uint32_t cityId, int times) {
 void WarFightPlotInfo::waitUsePlot() {
     const uint32_t error = G::s_worldCityErrInfo.errorCode;
     if (takeMark(S_2_C_WORLD_CITY_ERRINFO)) {
-        toast(numberedText(357 + int64_t(error)), Yellow);
+        tellRefusal();
         m_multiUseTimes = 0;
     }
     if (!takeMark(S_2_C_WORLD_CITY_USE_PLOT)) return;

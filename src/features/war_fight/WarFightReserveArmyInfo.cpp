@@ -4,6 +4,7 @@
 #include "features/war_fight/WarFightCreateArmy.h"
 #include "features/war_fight/WarFightMaxComfirm.h"
 #include "features/war_fight/WarFightOperationDialog.h"
+#include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 
 using namespace Protocol;
@@ -106,7 +107,7 @@ private:
             request(Packet_C2S_WorldCityReserveArmyDismiss{id}, {S_2_C_WORLD_CITY_RESERVE_ARMY_DISMISS},
                     &WarFightReserveArmyInfo::showList);
         };
-        ask(game_str("worldfight.label.text104", generalName(id), worthOf(reserve(id))), sendAway, 50);
+        ask(sendAway, 50)->setStr(game_str("worldfight.label.text104", generalName(id), worthOf(reserve(id))));
     }
 
     void moveTicked() {
@@ -122,8 +123,7 @@ private:
         endChoice();
         const std::string name = cityName(uint32_t(cityId));
         if (name.empty()) return setVisible(true);
-        ask(
-            game_str("worldfight.label.text183", name), [this, cityId] { sendTo(uint32_t(cityId)); }, 50);
+        ask([this, cityId] { sendTo(uint32_t(cityId)); }, 50)->setStr(game_str("worldfight.label.text183", name));
     }
     void chooseTarget(uint32_t id) {
         if (!reserve(id)) return;

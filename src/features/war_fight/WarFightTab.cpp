@@ -34,6 +34,7 @@ void Tab::addCells(CCNode* row, const std::vector<std::string>& texts, float x, 
 }
 
 std::string numberedText(int64_t number) { return game_str(numberedKey("worldfight.label.text%d", int(number))); }
+void tellRefusal() { toast(numberedText(357 + int64_t(GlobelValue::s_worldCityErrInfo.errorCode)), Yellow); }
 std::string generalName(uint32_t generalId) { return CCDataTools::getGeneralInfo(int(generalId)).text("name"); }
 std::string injuryName(uint32_t injury) { return CCDataTools::getWorldHealthType(int(injury)).text("name"); }
 

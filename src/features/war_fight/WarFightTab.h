@@ -26,6 +26,8 @@ private:
 };
 
 std::string numberedText(int64_t number);
+// Says why the server has just refused something.
+void tellRefusal();
 std::string generalName(uint32_t generalId);
 std::string injuryName(uint32_t injury);
 inline int64_t food() { return GlobelValue::s_worldCityPlayerInfo.food; }

@@ -210,6 +210,10 @@ void world_city_drop_base_notify(const Packet_S2C_WorldCityDropBaseNotify& messa
     const auto isThere = [&](const auto& one) { return one.cityId == message.cityId; };
     const WorldCityBaseInfo* base = WorldWar::base(message.cityId);
     if (!base || base->pointId != message.pointId) return;
+    // Many bases share the camp, so there only the name tells whose it was.
+    const bool isCamp = CCDataTools::getWorldMapCityResItem(int(message.pointId)).number("type", -1) == 0;
+    if (isCamp && !message.holderName.str().empty() && !WorldWar::isPlayer(message.holderName, message.holderServer))
+        return;
     if (isEntered(message)) G::s_worldCityEnter.ownPointId = 0;
     eraseFirstOf(G::s_worldCityPlotlist.plots, [&](const WorldCityPlotInfo& plot) {
         return plot.plotId == 1 && plot.targetCityId == message.cityId;
@@ -431,7 +435,7 @@ void bookPlot(const Packet_S2C_WorldCityUsePlot& use) {
             plot);
         if (const int gain = plot.number("gainContribution"); gain >= 1)
             player.contribution +=
-                (gain + 3 * std::min(10 * player.plotUses - 20, 50)) * G::s_worldCityAssizesCritical.factor;
+                (gain + 3 * std::clamp(10 * player.plotUses - 20, 0, 50)) * G::s_worldCityAssizesCritical.factor;
     }
     ++player.plotUses;
     if (use.plotId == 4 || use.plotId == 18) send(Packet_C2S_WorldCityArmyInfo{});

@@ -1,12 +1,15 @@
 #pragma once
+#include "app/CCGameSysTools.h"
 #include "features/war_fight/WarFight.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "support/PlayerTest.h"
 
 struct WarFightTest : VeteranTest {
+    WarFightTest() { GlobelValue::s_isZozuDariFirstPlay = false; }
     // Serves the first lord, who holds Jinzu (1) and Heli (2).
     void enterWar(const std::string& state = "") {
         GlobelValue::s_worldCityIsShowMsg = GlobelValue::s_isHasBattle = false;
+        CCGameSysTools::jniSetValue("WorldCityFirstPlay", 1);
         open("WarFightScene",
              "war = player.worldWar war.lord, war.ends, war.nextAttack = 1, now() + 3725, now() + 9999 " + state);
         stage.run(1.5f);

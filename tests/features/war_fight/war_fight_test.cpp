@@ -1,3 +1,4 @@
+#include "config/lookups/battleMaps.h"
 #include "net/messages/character.h"
 #include "WarFightTest.h"
 
@@ -14,6 +15,11 @@ TEST_F(WarFightTest, ChoosesALordAndFoundsABase) {
     agree();
     ASSERT_TRUE(comes([&] { return stage.shows("WarFightMasterChooseLayer"); }, 5));
     stage.run(1.5f);
+    for (int step = 1; step <= 4; ++step) {
+        ASSERT_TRUE(stage.shows("CCNewBieGuide")) << step;
+        tapAt({700, 100});
+        stage.run(2);
+    }
     press(3);
     EXPECT_TRUE(says(5, "Bei"));
     agree();
@@ -24,6 +30,8 @@ TEST_F(WarFightTest, ChoosesALordAndFoundsABase) {
     tapCity(1);
     press(26);
     stage.run(0.5f);
+    tap("c212_1.png");  // no more guides
+    agree();
     press(241);
     agree();
     EXPECT_EQ(G::s_worldCityPlayerInfo.food, 2800);
@@ -112,6 +120,44 @@ TEST_F(WarFightTest, AFurtherDeclarationCostsGold) {
     EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, 400);
 }
 
+TEST_F(WarFightTest, ARefusedDeclarationEndsTheWait) {
+    enterWar();
+    tapCity(3);
+    stage.server("war.freeApplications = 1");
+    press(87);
+    EXPECT_TRUE(says(358));
+    EXPECT_EQ(G::s_worldCityPlayerInfo.freeApplications, 0);
+    tap("c52_1.png");
+    EXPECT_FALSE(stage.shows("WarFightCityInfo"));
+}
+
+TEST_F(WarFightTest, TheButtonOfTheBattleTimesClosesThemAgain) {
+    enterWar();
+    tapCity(3);
+    for (const bool areShown : {true, false}) {
+        tapAt({700, 205});
+        EXPECT_EQ(stage.shows("UI/a/a467.png"), areShown);
+    }
+}
+
+TEST_F(WarFightTest, TheGuidesComeAtTheFirstVisitAlone) {
+    CCGameSysTools::jniSetValue("WorldCityFirstPlay", 0);
+    for (const bool isFirst : {true, false}) {
+        G::s_isZozuDariFirstPlay = false;  // as the game starts
+        open("WarFightScene");
+        stage.run(1);
+        EXPECT_EQ(G::s_isZozuDariFirstPlay, isFirst);
+    }
+}
+
+TEST_F(WarFightTest, AFreePlotAddsItsContribution) {
+    enterWar();
+    const int gain = CCDataTools::getWorldMapPlotById(2).number("gainContribution");
+    ASSERT_GT(gain, 0);
+    arrives("send(3338, u32(0), u32(0), u32(2), u32(0), u32(1))");
+    EXPECT_EQ(G::s_worldCityPlayerInfo.contribution, gain);
+}
+
 TEST_F(WarFightTest, AnArmyArrivesOnce) {
     enterWithArmy();
     arrives("send(3300, u64(1), u32(1), u32(1), u32(1), u32(2), u32(3))");
@@ -119,9 +165,8 @@ TEST_F(WarFightTest, AnArmyArrivesOnce) {
     EXPECT_EQ(army(1)->cityId, 1u);
     stage.run(3);
     EXPECT_EQ(army(1)->cityId, 2u);
-    EXPECT_EQ(
-        std::ranges::count(stage.texts(), game_str("worldfight.label.text179", army(1)->armyName.str(), "Heli")),
-        1);
+    EXPECT_EQ(std::ranges::count(stage.texts(), game_str("worldfight.label.text179", army(1)->armyName.str(), "Heli")),
+              1);
 }
 
 TEST_F(WarFightTest, PlotsAreAimedAtTheCitiesOfTheirKind) {
@@ -253,6 +298,8 @@ TEST_F(WarFightTest, OthersWhoLeaveTheCampDoNotMoveHisBase) {
                 "), u32(0), text(36, " + name + "), text(30, 's1'))");
     };
     occupies("'Wu'", 1, 3);
+    arrives("send(3297, u32(1), u32(1), u32(1), text(36, 'Li'), text(30, 's1'))");
+    ASSERT_TRUE(base(1));
     EXPECT_EQ(base(1)->pointId, 1u);
     occupies("player.name", 1, 3);
     EXPECT_EQ(base(1)->pointId, 3u);

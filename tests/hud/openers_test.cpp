@@ -194,7 +194,7 @@ TEST_F(OpenersTest, TheGuideToTheWarWaitsForATapOnItsIcon) {
     stage.run(2);
     stage.tap(CCPoint{500, 300});
     EXPECT_TRUE(stage.shows("CCNewBieGuide"));
-    stage.tap(CCPoint{320, 265});
+    stage.tap(CCPoint{347, 292});  // in the upper right of the circle
     EXPECT_FALSE(stage.shows("CCNewBieGuide"));
 }
 

@@ -111,8 +111,10 @@ bool CCNewBieGuide::ccTouchBegan(CCTouch* touch) {
         needsHit = true;
         const CCPoint at = sprite->convertToNodeSpace(touch->getLocation());
         const CCSize size = sprite->getContentSize();
-        isHit |= sprite->isVisible() && at.x > 0 && at.y > 0 && at.x < size.width * mark.scaleX * G::scaleX &&
-                 at.y < size.height * mark.scaleY * G::scaleY;
+        // A highlight that is drawn small takes a tap all over, too.
+        isHit |= sprite->isVisible() && at.x > 0 && at.y > 0 &&
+                 at.x < size.width * std::max(1.f, mark.scaleX * G::scaleX) &&
+                 at.y < size.height * std::max(1.f, mark.scaleY * G::scaleY);
     };
     if (!m_steps.empty()) {
         test(m_circle, m_steps[m_currentStep].circle);

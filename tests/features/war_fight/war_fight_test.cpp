@@ -82,9 +82,9 @@ TEST_F(WarFightTest, DeclaresMarchesAndTakesACity) {
     stage.server("war.battles[1].starts = now()");
     press(28);
     stage.run(1);
-    EXPECT_TRUE(stage.shows("[4/4]Dong host"));
+    EXPECT_TRUE(stage.shows("[4/4]Dong Host"));
     ASSERT_TRUE(comes([] { return G::s_isHasBattle; }, 30));
-    EXPECT_TRUE(stage.shows("[3/4]Dong host"));
+    EXPECT_TRUE(stage.shows("[3/4]Dong Host"));
     stage.server("war.battles[1].sides[2], war.battles[1].step = {}, 10");
     ASSERT_TRUE(comes([] { return city(3)->ownerLord == 1; }, 20));
     tap(game_str("battle.group.text11").c_str());
@@ -212,7 +212,7 @@ TEST_F(WarFightTest, LeavesAMessage) {
 
 TEST_F(WarFightTest, ExchangesNoMoreOrdersThanHeHas) {
     enterWar();
-    tapAt({15, 465});
+    tapAt({40, 448});
     for (CCPoint at : {CCPoint{590, 290}, {624, 280}, {464, 280}, {288, 160}}) tapAt(at);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityExchangeFood>());
     for (CCPoint at : {CCPoint{590, 290}, {624, 280}, {288, 160}}) tapAt(at);
@@ -223,7 +223,7 @@ TEST_F(WarFightTest, ExchangesNoMoreOrdersThanHeHas) {
 TEST_F(WarFightTest, ALordWhoWasLeftCannotBeChosenAgain) {
     enterWar("war.betrayals = 2");
     const int64_t before = gold();
-    tapAt({15, 465});
+    tapAt({40, 448});
     press(15);
     expect({"01", "02"});
     press(301);

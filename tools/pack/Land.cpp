@@ -308,6 +308,29 @@ void field(Canvas& c, const Art& art, Dice& dice) {
     for (double x = 0; x < w; x += dice.between(14, 46)) pine(c, x, horizon + 5, dice.between(20, 46), hour.near);
 }
 
+// A map of the battle between servers: its diamonds, with the lake and the two camps where the sample maps have them.
+void battleMap(Canvas& c, const Art&, Dice& dice) {
+    const Colour grass = Colour(0x5f7440).mixed(0x8a8050, dice.between(0, 1));
+    c.ground(grass.darker(0.3), grass.darker(0.6));
+    cairo_save(c.pen);
+    cairo_scale(c.pen, c.width / 2000, c.height / 1200);
+    for (int column = 0; column < 12; ++column)
+        for (int row = 0; row < 12; ++row) {
+            if (std::min(column, 11 - column) + std::min(row, 11 - row) < 2) continue;  // the corners are cut off
+            const double x = 161 + 76 * (column + row), y = 609 - 46 * (column - row);
+            const bool isLake = column / 2 == 4 && row / 2 == 1, isCamp = row == 5 && (column == 5 || column == 6);
+            c.shape({{x - 76, y}, {x, y - 46}, {x + 76, y}, {x, y + 46}})
+                .paint(isLake   ? Colour(0x2f6b96)
+                       : isCamp ? Bronze
+                                : grass.darker(dice.between(0, 0.12)))
+                .stroke(grass.darker(0.3), 2);
+            if (!isCamp) continue;
+            for (double tent : {x - 28, x + 28})
+                c.shape({{tent - 24, y + 10}, {tent, y - 26}, {tent + 24, y + 10}}).paint(Parchment).stroke(Ink, 2);
+        }
+    cairo_restore(c.pen);
+}
+
 // Light that rushes past.
 void streaks(Canvas& c, const Art& art, Dice& dice) {
     for (int i = 0; i < 22; ++i) {
@@ -319,7 +342,8 @@ void streaks(Canvas& c, const Art& art, Dice& dice) {
     }
 }
 
-const Painters land{{"scene", scene}, {"army", army}, {"hall", hall},   {"map", map},
-                    {"world", world}, {"sea", sea},   {"field", field}, {"streaks", streaks}};
+const Painters land{{"scene", scene}, {"army", army},       {"hall", hall},
+                    {"map", map},     {"world", world},     {"sea", sea},
+                    {"field", field}, {"streaks", streaks}, {"battlemap", battleMap}};
 
 }  // namespace

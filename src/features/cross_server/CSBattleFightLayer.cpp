@@ -115,7 +115,7 @@ void CSBattleFightLayer::loadMapInfo() {
         addGateAnimation(*gate.pass, gate.toMapId);
         auto* button =
             make<CCMenuItemSprite>(makeSprite("UI/xx2.png"), makeSprite("UI/xx2.png"), [this] { menuGatesCallback(); });
-        add(m_mapMenu, button, Grid.positionOf(*gate.pass), 7)->setEnabled(false);
+        add(m_mapMenu, button, Grid.positionOf(*gate.pass), -1)->setEnabled(false);  // below all tiles
         m_passes.push_back({&gate, button, addArmy(*gate.pass, 5)});
     }
 }
@@ -138,6 +138,7 @@ void CSBattleFightLayer::getInitArmyFormation() {
     centreOnMap(m_mapNode, Grid.positionOf(m_self));
     m_infoLayer->updateBuffLevel();
     m_infoLayer->updateCountryCredit();
+    m_infoLayer->updateSkillStatus();
     if (isTooWeak()) toast(game_str("cs.battle.text53"), Red);
     listen();
     addChild(make<CCCSBattleHangUpListennerLayer>(this));

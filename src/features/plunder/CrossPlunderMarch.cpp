@@ -154,7 +154,7 @@ void CrossPlunderMarch::meet(HeroInfo& hero, const HeroInfo& other) {
     const SideLook& look = lookOfSide(hero.side);
     const CCPoint at = hero.sprite->getPosition();
     if (hero.robot) {
-        CDialogButtonWidget::playAnimal(this, at, 18, "LD_DCR_1_4_00", 0.9f, 0);
+        CDialogButtonWidget::playAnimal(getParent(), at, 18, "LD_DCR_1_4_00", 0.9f, 0);
         return remove(hero);
     }
     if (other.robot) return stun(hero, StunSeconds, look.starsAbove);
@@ -164,7 +164,7 @@ void CrossPlunderMarch::meet(HeroInfo& hero, const HeroInfo& other) {
     hero.fightEffect = addEffect(Lanes::framesOf(look.colour, hero.side, Lanes::Fighting), 8, at + look.clashShift);
 }
 CCNode* CrossPlunderMarch::addEffect(const std::string& prefix, int frames, CCPoint at) {
-    return Lanes::addLoop(this, prefix, frames, 0.9f, at);
+    return Lanes::addLoop(getParent(), prefix, frames, 0.9f, at);
 }
 
 void CrossPlunderMarch::stun(HeroInfo& hero, int seconds, float starsAbove) {
@@ -201,7 +201,7 @@ bool CrossPlunderMarch::playResult(const Result& result) {
     if (loser == m_heroes.end() || winner->opponent != loser->sprite) return false;
 
     const SideLook& look = lookOfSide(loser->side);
-    add(this, make<CCSprite>(), loser->sprite->getPosition() + look.defeatShift)
+    add(getParent(), make<CCSprite>(), loser->sprite->getPosition() + look.defeatShift)
         ->runAction(Lanes::play(Lanes::framesOf(look.colour, loser->side, Lanes::Falling), 10, 0.5f));
     remove(*loser);
     sweep();

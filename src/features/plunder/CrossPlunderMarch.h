@@ -1,5 +1,5 @@
 // The figures of the plunder across servers. The server says who sets out, who wins and who arrives; where they walk
-// and whom they meet is worked out here.
+// and whom they meet is worked out here. Their effects lie on the parent, below its circles and buttons.
 #pragma once
 #include <deque>
 

@@ -187,6 +187,12 @@ TEST_F(ServersPlunder, FiguresClashOnTheirOwnLaneAndTheWinnerWalksOn) {
     stage.run(0.7f);
     EXPECT_EQ(shown("Sun Xiu beat Qian Bo"), 1);
     EXPECT_FALSE(stage.shows("Qian Bo"));
+    const auto drawn = Screen::items();
+    const auto firstOf = [&](const char* frames) {
+        return std::ranges::find_if(drawn,
+                                    [&](const auto& item) { return item.node->pictureName().starts_with(frames); });
+    };
+    EXPECT_TRUE(firstOf("LD_RED_2_4_") < firstOf("LD_CSZ_")) << "the fallen stay, and must not hide the circles";
     stage.run(9.5f);
     EXPECT_LT(placeOf("Sun Xiu").x, 599);
     stage.run(1.2f);

@@ -72,7 +72,8 @@ bool WebConnection::arrived() {
     Peer::Page page =
         m_peer.browse(in.substr(0, blank), target, in.substr(lines, end - lines), in.substr(end + 4, length));
     if (!page.status) {
-        std::fprintf(stderr, "no answer to %s\n", target.c_str());
+        // Without the query, which may hold a password.
+        std::fprintf(stderr, "no answer to %s\n", target.substr(0, target.find('?')).c_str());
         page.status = 404;
     }
     if (page.status < 0) return false;

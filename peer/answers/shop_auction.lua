@@ -26,7 +26,7 @@ atLogin(function()
     if hasEnded(3) then begin() end
 end)
 every(1, function()
-    if player.auction and settle() then send(3878, chars(96)) end
+    if player.auction and settle() then send(3878, u32(0)) end
 end)
 
 eventAsked[56] = function()
@@ -54,5 +54,5 @@ on(1630, function(message)
     local id, bid, auction = message:u32(), message:u32(), player.auction
     local isOpen = lots[id] and now() >= auction.began + lots[id].from and not hasEnded(id) and not auction.bids[id]
     if isOpen and bid > 0 and charge(Gold, bid + lots[id].cost) then auction.bids[id] = bid end
-    send(3877, chars(96))
+    send(3877, u32(0))
 end)

@@ -1,5 +1,6 @@
 #include "ui/RewardText.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "app/GlobelValue.h"
@@ -29,7 +30,7 @@ std::vector<RewardText> RewardText::readAll(const std::string& text, Growth grow
 RewardText RewardText::of(int type, int value, int count) {
     const bool isThing = type == 6 || (type >= 29 && type <= 32);
     return lookUpReward(type, value, isThing ? value : count,
-                        to_str(int64_t(count) * (value == 1 ? GlobelValue::buildingLevel(0) : 1)));
+                        to_str(int64_t(count) * (value == 1 ? std::max(GlobelValue::buildingLevel(0), 1) : 1)));
 }
 
 void RewardText::announce(const std::vector<RewardText>& rewards, const std::string& wording, CCPoint at,

@@ -62,7 +62,7 @@ void CCIntegralShopDialog::build() {
 }
 void CCIntegralShopDialog::showGoods() {
     if (!m_shelf) build();
-    m_isRenewing = false;
+    m_renewal.end();
     m_shelf->fill(G::s_shopItemIntegateInfo.items, goodForPoints);
     m_points->setString(to_str(G::s_shopItemIntegateInfo.points));
 }
@@ -87,11 +87,10 @@ void CCIntegralShopDialog::exchanged() {
     toast(game_str("pay.text19"));
 }
 void CCIntegralShopDialog::renew() {
-    if (m_isRenewing) return;
+    if (m_renewal.isBusy()) return;
     const int64_t price = std::min<int64_t>(100, 20 + 10 * int64_t(G::s_shopItemIntegateInfo.refreshes));
     const auto pay = [this, price] {
-        m_isRenewing = hasPoints(price);
-        if (m_isRenewing) send(Packet_C2S_ShopItemIntergateRefresh());
+        if (hasPoints(price) && m_renewal.begin()) send(Packet_C2S_ShopItemIntergateRefresh());
     };
     askOnce(66, pay, {100031, "wifeandson.nonoitce222"})->costNotice1("dialog.shop.refreshItems", price, 3);
 }

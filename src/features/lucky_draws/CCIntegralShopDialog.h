@@ -1,6 +1,7 @@
 // Where the points of the draws are spent.
 #pragma once
 #include "ui/Dialog.h"
+#include "ui/OneAtATime.h"
 
 class ChoiceDrawDialog;
 class ShopShelf;
@@ -22,5 +23,5 @@ private:
     Weak<ChoiceDrawDialog> m_opener;
     ShopShelf* m_shelf = nullptr;
     CCLabel* m_points = nullptr;
-    bool m_isRenewing = false;
+    OneAtATime m_renewal;
 };

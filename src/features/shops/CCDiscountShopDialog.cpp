@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "config/lookups/presentation.h"
 #include "engine/CCNinePart.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
@@ -142,22 +143,25 @@ void CCDiscountShopDialog::bought() {
     showPack(gift.index);
     if (!pack.reward.empty()) toast(game_str("discountshop.text08"), Green, {400, 140});
     for (const std::string& text : pack.reward)
-        if (const auto reward = RewardText::read(text))
+        if (const auto reward = RewardText::read(text, RewardText::Never))
             toast(game_str("dialog.appoint.text15") + reward->caption(), Green, {400, 140});
 }
 
 void CCDiscountShopDialog::showContents(const Pack& pack, CCPoint at) {
-    std::vector<RewardText> rewards;
+    std::vector<std::string> lines;
     for (const std::string& text : pack.reward)
-        if (const auto reward = RewardText::read(text)) rewards.push_back(*reward);
-    if (rewards.empty()) return;
+        if (const auto reward = RewardText::read(text, RewardText::Never)) {
+            const auto shown = CCDataTools::getRewardIconPathAndNameAndCount1(reward->type, reward->value,
+                                                                              std::atoi(reward->count.c_str()));
+            lines.push_back(shown[1] + "*" + shown[2]);
+        }
+    if (lines.empty()) return;
     CCSprite* picture = makeSprite("UI/a/a23.png");
-    const CCSize size{picture->getContentSize().width, 22 * float(rewards.size()) + 20};
+    const CCSize size{picture->getContentSize().width, 22 * float(lines.size()) + 20};
     m_contents = add(this, make<CCNinePart>(picture->displayFrame(), 3.f), at - CCPoint{90, 40}, 2000);
     m_contents->setContentSize(size);
     float y = size.height + 1;
-    for (const RewardText& reward : rewards)
-        addLabel(m_contents, reward.caption(), {size.width / 2, y -= 22}, White, 14);
+    for (const std::string& line : lines) addLabel(m_contents, line, {size.width / 2, y -= 22}, White, 14);
 }
 bool CCDiscountShopDialog::ccTouchBegan(CCTouch* touch) {
     ccTouchEnded(touch);

@@ -23,7 +23,7 @@ private:
     void refresh();
 
     ShopShelf* m_shelf = nullptr;
-    bool m_isRefreshing = false;
+    OneAtATime m_refresh;
 };
 static const DialogTab<CCNewMallDialog> NAMELESS{3};
 
@@ -63,7 +63,7 @@ void CCNewMallDialog::showGoods() {
             addTextBtn(m_shelf->menu(), {2, "c47", "dialog.shop.refresh", {410, 30}},
                        {this, &CCNewMallDialog::refresh});
     }
-    m_isRefreshing = false;
+    m_refresh.end();
     m_shelf->fill(G::s_shopItemInfo.items, mallGood);
 }
 
@@ -103,13 +103,12 @@ void CCNewMallDialog::bought() {
     toast(game_str("pay.text19"));
 }
 void CCNewMallDialog::refresh() {
-    if (m_isRefreshing) return;
+    if (m_refresh.isBusy()) return;
     const int64_t price =
         std::min<int64_t>(G::s_getDiscountedValue(36, 10 * (int64_t(G::s_shopItemInfo.refreshes) + 1)), 100);
     const auto pay = [this, price] {
         if (G::charInfo.gold < price) return toast(game_str("rider.label.goldNotEnough"), Red);
-        m_isRefreshing = true;
-        send(Packet_C2S_ShopItemRefresh());
+        if (m_refresh.begin()) send(Packet_C2S_ShopItemRefresh());
     };
     askOnce(64, pay, {99999, "wifeandson.nonoitce222"})->costNotice1("dialog.shop.refreshItems", price, 1);
 }

@@ -1,6 +1,7 @@
 #include "features/shops/ShopShelf.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/CCDataUitls.h"
 #include "config/lookups/harem.h"
@@ -73,20 +74,23 @@ void ShopShelf::OnClick(int place) {
 }
 
 const ShopShelf::Good* ShopShelf::chosenForSale() const {
-    return m_chosen < m_places.size() && m_places[m_chosen].isForSale ? &m_places[m_chosen].good : nullptr;
+    if (m_chosen >= m_places.size()) return nullptr;
+    const Place& place = m_places[m_chosen];
+    return place.isSold || place.order.isBusy() ? nullptr : &place.good;
 }
 void ShopShelf::markOrdered(int ident) {
     for (Place& place : m_places)
-        if (place.good.ident == ident) place.isForSale = false;
+        if (place.good.ident == ident) {
+            place.isOrdered = true;
+            place.order.begin();
+        }
 }
 void ShopShelf::markSold(int ident) {
-    constexpr int stamp = 999;
-    markOrdered(ident);
-    for (const Place& place : m_places)
-        if (place.good.ident == ident && !place.button->getChildByTag(stamp))
-            addSpriteFrame(place.button, "d915.png", middle(place.button) + CCPoint{-50, 40})->setTag(stamp);
+    for (Place& place : m_places)
+        if (place.good.ident == ident && !std::exchange(place.isSold, true))
+            addSpriteFrame(place.button, "d915.png", middle(place.button) + CCPoint{-50, 40});
 }
 bool ShopShelf::isOrdered(int ident) const {
     return std::ranges::any_of(m_places,
-                               [=](const Place& place) { return place.good.ident == ident && !place.isForSale; });
+                               [=](const Place& place) { return place.good.ident == ident && place.isOrdered; });
 }

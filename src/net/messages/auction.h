@@ -34,10 +34,10 @@ struct Packet_C2S_CrossServerShopAuction {
 };
 // The player has bid, or somebody else. Only that counts.
 struct Packet_S2C_CrossServerShopAuction {
-    std::array<uint8_t, 96> bytes{};
+    uint32_t value{};
 };
 struct Packet_S2C_CrossServerShopAuctionOther {
-    std::array<uint8_t, 96> bytes{};
+    uint32_t value{};
 };
 
 }  // namespace Protocol

@@ -3,9 +3,11 @@
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
+#include "config/lookups/rewards.h"
 #include "engine/Clock.h"
 #include "features/shops/ShopShelf.h"
 #include "net/messages/character.h"
+#include "net/messages/events.h"
 #include "net/messages/items.h"
 #include "support/PlayerTest.h"
 
@@ -55,6 +57,20 @@ TEST_F(Shops, AGoodOfTheMallIsSoldOnceAndNewOnesCostGold) {
     EXPECT_EQ(G::charInfo.gold, gold - 20 - 10);
 }
 
+TEST_F(Shops, AfterASilentRefusalTheMallTakesTheOrderAgain) {
+    open("CCNewMallDialog", "on(1300, function() end) on(1301, function() end)");
+    for (const char* button : {"Buy", "Renew"}) {
+        tap(button);
+        agree();
+        tap(button);
+        EXPECT_FALSE(stage.shows("CCOKDialog")) << button;
+        stage.run(6);
+        tap(button);
+        ASSERT_TRUE(stage.shows("CCOKDialog")) << button;
+        tap(game_str("cancel").c_str());
+    }
+}
+
 TEST_F(Shops, GoodsChangeFourTimesADay) {
     const int cases[][4] = {{9, 29, 59, 1}, {12, 30, 0, 0}, {20, 0, 0, 3600}, {21, 0, 1, 12 * 3600 + 29 * 60 + 59}};
     for (const auto& [hour, minute, second, left] : cases) {
@@ -79,6 +95,16 @@ TEST_F(Shops, APackIsBoughtUpToItsLimit) {
     Clock::advance(4 * 86400);
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
+}
+
+TEST_F(Shops, APackIsAnnouncedWithItsCountsAsTheyAreWritten) {
+    G::s_activityDiscountShopItems.at(0).reward = {"1x1x70"};
+    open("CCDiscountShopDialog");
+    stage.tap(CCPoint{220, 230});
+    agree();
+    stage.run(0.1f);
+    const std::string silver = CCDataTools::getRewardInfo(1).text("name");
+    EXPECT_TRUE(stage.shows(game_str("dialog.appoint.text15") + silver + "*70"));
 }
 
 TEST_F(Shops, JadesBuyEquipmentAndEachOther) {

@@ -32,7 +32,7 @@ for type, list in pairs(tiers) do eventDetails[type] = tiersAsJson(list) end
 local singles = { { 100, "1x1x100", "6x28x2" }, { 300, "2x0x30" }, { 1000, "3x0x900", "6x18x1" } }
 local totals = { { 200, "1x0x20000", "6x28x1" }, { 600, "2x0x60", "6x18x2" }, { 3000, "6x3x1" } }
 local paidDays = { { 1, "1x1x100", "6x28x1" }, { 2, "10x1x100" }, { 3, "2x0x30", "6x18x1" }, { 4, "3x0x400" }, { 5, "2x0x80" } }
-local GrandReward = "6x28x3"
+local GrandReward, DaySum = "6x28x3", 60
 local smelting = { { 50, 10 }, { 100, 25 }, { 200, 60 } }
 local legionRows = { { [Gold] = 100, [Silver] = 50000 }, { [Gold] = 50 }, { [Silver] = 20000 } }
 local offers = {
@@ -70,13 +70,13 @@ eventDetails[36] = json(epiphanies)
 eventDetails[37] = json { value = 120, reward = dayGift }
 eventDetails[40] = '{"1":{"1":[30000,0]},"2":{"10":[60000,0]},"3":{"6":[{"id":16,"level":1}]},"4":{"2":[50,0]},'
     .. '"5":{"6":[{"id":18,"level":1}]},"6":{"3":[500,0]},"7":{"6":[{"id":3,"level":1}]}}'
-eventDetails[54] = ('{"money":60,"s_reward":"%s","rewards":%s}'):format(GrandReward, tiersAsJson(paidDays))
+eventDetails[54] = ('{"money":%d,"s_reward":"%s","rewards":%s}'):format(DaySum, GrandReward, tiersAsJson(paidDays))
 eventDetails[65] = '{"1":[[2,0,50],[1,0,20000]],"2":[[6,16,2]]}'
 
 start(function()
     -- `taken` has, for each event, the places of the tiers that are claimed.
     player.hub = { reached = { [10] = 3, [11] = 2, [15] = 2, [21] = 2, [47] = 2, [53] = 12, [54] = 3 }, taken = {},
-        spent = 700, recharged = 800, smelted = 120, singles = { 2, 1, 0 }, gifts = 3, legionLevel = 0 }
+        spent = 700, recharged = 800, smelted = 120, singles = { 2, 1, 0 }, gifts = 3, legionLevel = 0, paidOn = 0, paidToday = 0 }
 end)
 
 local function isTaken(type, place) return (player.hub.taken[type] or {})[place] end
@@ -233,7 +233,17 @@ on(843, function()
     grantByType(dayGift)
     send(3071)
 end)
-on(848, function() send(3077, u32(0), u32(statusOf(54, 16))) end)
+local function today() return math.floor(now() / Day) end
+local function paidToday() return player.hub.paidOn == today() and player.hub.paidToday or 0 end
+on(848, function() send(3077, u32(paidToday()), u32(statusOf(54, 16))) end)
+-- A payment counts for the total, for the highest single tier that it reaches, and for its day.
+function countRecharge(gold)
+    local hub, before, best = player.hub, paidToday(), nil
+    hub.recharged, hub.paidOn, hub.paidToday = hub.recharged + gold, today(), before + gold
+    for place, tier in ipairs(singles) do best = gold >= tier[1] and place or best end
+    if best then hub.singles[best] = hub.singles[best] + 1 end
+    if before < DaySum and hub.paidToday >= DaySum then hub.reached[54] = math.min(#paidDays, hub.reached[54] + 1) end
+end
 on(851, function(message)
     local day = message:u32()
     if not take(54, day, paidDays[day] and day <= player.hub.reached[54]) then return end

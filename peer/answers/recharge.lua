@@ -58,7 +58,8 @@ local function book(amount, cardType)
     local card = monthCards[cardType]
     local gold = card and card.gold or amount * GoldPerCoin
     grant(Gold, gold)
-    player.recharged, player.hub.recharged = player.recharged + gold, player.hub.recharged + gold
+    player.recharged = player.recharged + gold
+    countRecharge(gold)
     for _, row in ipairs(tableOf("VipCfg")) do
         if player.recharged >= row.pay then player.vip = math.max(player.vip, row.level) end
     end

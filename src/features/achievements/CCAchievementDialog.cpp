@@ -88,7 +88,7 @@ void CCAchievementDialog::updataEvaluate(const CCXMLData& sheet) {
         if (!record || !map.object(objectId)) continue;
         const CCPoint at{180 * float(slot / 5), 123 - 27 * float(slot % 5)};
         CCSprite* box = addSprite(m_evaluation, "UI/a/a194.png", at + CCPoint{40, 1});
-        addLabelBtn(menu, objectId, map.object(objectId).text("name"), at + CCPoint{65, 0})->setAnchorPoint(LeftMiddle);
+        addLabelBtn(menu, objectId, map.object(objectId).text("name"), at + CCPoint{65, 0});
         addLabel(m_evaluation, goal > 0 && goal < 8 ? grades[goal] : "", at + CCPoint{185, 0}, {204, 255, 0});
         for (const auto& result : G::achievementInfo.grades.used())
             if (int(result.objectId) == objectId && result.value <= goal)

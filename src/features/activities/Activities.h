@@ -56,6 +56,7 @@ std::optional<std::string> openFestivalGift();
 
 // With the count that goes with the value, unless it is given another.
 RewardText describe(int type, int value, std::optional<int64_t> count = {});
+bool isThing(int type, int value);
 int64_t timesLevel(int amount);
 inline bool hasBit(uint32_t bits, int64_t place) { return place >= 0 && place < 32 && (bits >> place & 1); }
 

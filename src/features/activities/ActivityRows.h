@@ -3,6 +3,7 @@
 #include "features/activities/Activities.h"
 #include "features/activities/allActivityDialog.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/OneAtATime.h"
 
 class ActivityScroll : public CCDialogViewUiExt {
 protected:
@@ -51,18 +52,14 @@ protected:
     // A square without a look of its own.
     static CCMenuItem* addIconButton(CCMenu* menu, CCPoint at, float side, Callback<CCObject*> pressed);
 
-    // One at a time: until a claim is answered, no other is sent. False then.
-    template <class Message>
-    bool claim(const Message& message, uint32_t reply, Callback<> answered, Waiting how = Quietly) {
-        if (m_claimPending && how == Quietly) return false;
-        m_claimPending = true;
-        request(
-            message, {reply}, [this, answered] { m_claimPending = false, answered(); }, how);
-        return true;
+    // Sends nothing while another claim is under way.
+    void claim(const auto& message, uint32_t reply, Callback<> answered) {
+        const auto done = [this, answered] { m_claim.end(), answered(); };
+        if (m_claim.begin()) request(message, {reply}, done, Quietly);
     }
 
     allActivityDialog& m_hub;
-    bool m_claimPending = false;
+    OneAtATime m_claim;
     float m_height = 0;
 
 private:

@@ -144,7 +144,7 @@ void CCCumulativeChargeDialog::OnClick(int tag) {
     if (index >= MostBoxes) return;
     if (getRewardState(index) != Claimable) {
         if (std::exchange(m_chosen, size_t(index)) != size_t(index)) Refresh();
-    } else if (!m_claimed) {
+    } else if (m_claim.begin()) {
         m_claimed = m_chosen = size_t(index);
         send(Packet_C2S_ActivityDailyRechargeDrawReward{m_days[m_chosen].first});
     }
@@ -153,6 +153,7 @@ void CCCumulativeChargeDialog::OnClick(int tag) {
 bool CCCumulativeChargeDialog::OnCmdIdObserver(int id) {
     if (id == S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD) {
         G::g_activityDailyRechargeInfo.activityValue = G::s_activityDailyRechargeRewardDraw.activityValue;
+        m_claim.end();
         if (m_claimed) announceClaim();
     }
     G::g_activityContunityPay.status = G::g_activityDailyRechargeInfo.activityValue;

@@ -1,6 +1,7 @@
 // The continuous recharge: a box for each day on which the player has paid.
 #pragma once
 #include "ui/CCDialogUiExt.h"
+#include "ui/OneAtATime.h"
 
 class CCCumulativeChargeDialog : public CCDialogUiExt<CCCumulativeChargeDialog> {
 public:
@@ -29,5 +30,6 @@ private:
     std::vector<std::pair<int, std::string>> m_days;  // keys and rewards, in the order of the keys as texts
     size_t m_chosen = 0;
     std::optional<size_t> m_claimed;  // until the server has answered
+    OneAtATime m_claim;
     CCLabel* m_timeLabel = nullptr;
 };

@@ -1,6 +1,7 @@
 // What a recharge brings today.
 #pragma once
 #include "ui/Dialog.h"
+#include "ui/OneAtATime.h"
 #include "ui/RewardText.h"
 
 class CCEveryDayRecharge : public Dialog {
@@ -20,5 +21,5 @@ private:
     std::vector<RewardText> m_rewards;
     CCMenuItem* m_claim = nullptr;
     CCLabel* m_value = nullptr;
-    bool m_isClaiming = false;
+    OneAtATime m_claiming;
 };

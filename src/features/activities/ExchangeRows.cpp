@@ -128,7 +128,7 @@ private:
     }
 
     void confirm(int number) {
-        if (m_claimPending) return;
+        if (m_claim.isBusy()) return;
         std::string needs;
         for (const RewardText& needed : m_offers[number].requireList)
             needs += (needs.empty() ? "" : "、") + needed.caption();

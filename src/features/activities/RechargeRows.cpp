@@ -27,8 +27,8 @@ public:
             auto& shown = m_tiers[tier];
             for (const auto& [type, value, count] : rewards) {
                 if (!count) continue;
-                const bool isThing = CCDataTools::getRewardIconPathAndNameAndCount(type, value, true)[3] == "1";
-                shown.push_back(describe(type, value, isThing || value == 0 ? *count : timesLevel(*count)));
+                shown.push_back(
+                    describe(type, value, isThing(type, value) || value == 0 ? *count : timesLevel(*count)));
             }
         }
     }
@@ -138,9 +138,8 @@ private:
                               : isTaken  ? "more.login.reward.text07"
                                          : "seven.login.text13";
             addLargeClaim(row, key, isReached && !isTaken, [this, i, day = isReached ? days[i].day : 0] {
-                claim(
-                    Packet_C2S_GetSevenDaysLoginReward{day}, S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD,
-                    [this, i, day] { received(i, day); }, WithIndicator);
+                request(Packet_C2S_GetSevenDaysLoginReward{day}, {S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD},
+                        [this, i, day] { received(i, day); });
             });
             for (float k = 0; const RewardText& reward : rewardsOf(i)) {
                 CCSprite* icon =

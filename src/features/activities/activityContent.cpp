@@ -15,6 +15,7 @@
 #include "net/messages/decompose.h"
 #include "net/messages/legion.h"
 #include "ui/MyMenu.h"
+#include "ui/OneAtATime.h"
 #include "ui/TextLines.h"
 #include "web/CCReourceManager.h"
 
@@ -34,7 +35,6 @@ const Packet_S2C_ActivityDay* countedDayOf(int type) {
         case LoginDays: return &G::activityloadreward;
         case Legion: return &G::g_activityCrop;
         case Spending: return &G::g_activityCost;
-        case Discount:
         case Smelting: return &G::g_activitySmelting;
         case Epiphany: return &G::s_epiphqny;
         case MasterLevel: return &G::g_activityMasterUpLvl;
@@ -60,7 +60,7 @@ public:
         addCountdown(m_frame, {86, 280}, {196, 280}, 21);
         if (m_day)
             schedule(&activityContent::updateActivityTime, 0.1f);
-        else
+        else if (type != Discount)
             addDates(type == Demotion ? G::s_demoteInfo : type == Rebuild ? G::s_demoteInfoExt : G::activityInfo);
     }
 
@@ -184,7 +184,7 @@ private:
             ->setScale(0.8f);
     }
     void OnClick(int) override {
-        if (std::exchange(m_hasClaimed, true)) return;
+        if (!m_claim.begin()) return;
         request(
             Packet_C2S_Crops_reward_gain(), {S_2_C_CROPS_REWARD_STATUS}, [this] { m_hub.reload(); }, Quietly);
     }
@@ -213,7 +213,7 @@ private:
 
     allActivityDialog& m_hub;
     const Packet_S2C_ActivityDay* const m_day;
-    bool m_hasClaimed = false;
+    OneAtATime m_claim;
 };
 
 }  // namespace

@@ -52,6 +52,12 @@ std::string conditionText(int type, int value) {
     }
 }
 
+// The value of a thing is its id, and no amount.
+std::string wonText(const Reward& reward) {
+    if (isThing(reward.type, reward.value)) return describe(reward.type, reward.value).caption();
+    return to_str(reward.value) + CCDataTools::getRewardInfo(reward.type).text("name");
+}
+
 class activityContentScroll : public ActivityRows {
 public:
     activityContentScroll(allActivityDialog& hub, const RewardTable& table)
@@ -165,8 +171,7 @@ private:
             m_hub.notice(game_str("chargereward.getsuc"));
         else if (type == m_type && index < m_values.size())
             for (const Reward& reward : m_table.at(m_values[index]))
-                m_hub.notice(game_str("festival.draw") + to_str(reward.value) +
-                             CCDataTools::getRewardInfo(reward.type).text("name"));
+                m_hub.notice(game_str("festival.draw") + wonText(reward));
         m_hub.reload();
     }
 
@@ -174,10 +179,10 @@ private:
     template <class Message>
     Callback<CCObject*> claiming(Message message, uint32_t reply, void (activityContentScroll::*answered)()) {
         return [this, message, reply, answered](CCObject* button) {
-            if (claim(message, reply, {this, answered}))
-                m_clickedButton = static_cast<CCMenuItem*>(button);
-            else
-                toast(game_str("dialog.official.error1"), Red, {220, 100});
+            if (std::exchange(m_claimPending, true)) return toast(game_str("dialog.official.error1"), Red, {220, 100});
+            m_clickedButton = static_cast<CCMenuItem*>(button);
+            const auto done = [this, answered] { m_claimPending = false, (this->*answered)(); };
+            request(message, {reply}, done, Quietly);
         };
     }
     void granted(int value) {
@@ -246,7 +251,7 @@ private:
     }
     // What was won and the new status come in either order, and the first is told even when this list has gone.
     void claimLegion() {
-        if (m_claimPending) return;
+        if (m_claim.isBusy()) return;
         const auto announce = [rows = m_legionRows] {
             if (G::g_cropsRewardGet.row >= rows.size()) return;
             for (const RewardText& reward : rows[G::g_cropsRewardGet.row])
@@ -262,6 +267,7 @@ private:
     std::vector<int> m_values;
     std::vector<std::vector<RewardText>> m_legionRows;
     CCMenuItem* m_clickedButton = nullptr;
+    bool m_claimPending = false;
 };
 
 }  // namespace

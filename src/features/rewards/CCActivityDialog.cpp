@@ -10,6 +10,7 @@
 #include "ui/MyMenu.h"
 #include "ui/RewardIcon.h"
 #include "ui/ScrollPage.h"
+#include "web/CCReourceManager.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -114,8 +115,11 @@ void CCActivityDialog::loadInfo() {
                  game_str("dialog.activity.activityright.reward.text4") + captionOf(needed) + "\n" + to_str(left) +
                      "/" + to_str(row.number("total")),
                  {90, y}, Sand, 18);
-        CCNode* frame = addTextBtn(m_icons, {i, {"UI/a/a608_10.png", nullptr}, "", {245, y}},
-                                   {this, &CCActivityDialog::rewardInfoCallback});
+        CCSprite* slot = CCReourceManager::spriteWithFile("UI/a/a608_10.png");
+        slot->setContentSize({64, 64});
+        const Callback<CCObject*> held{this, &CCActivityDialog::rewardInfoCallback};
+        CCNode* frame = add(m_icons, make<CCMenuItemSprite>(slot, nullptr, held), {245, y});
+        frame->setTag(i);
         addRewardIcon(frame, rewardOf(row)[0], middle(frame));
         const Frames frames{"c48_1.png", "c48_2.png", "c47_3.png"};
         addTextBtn(claims, {i, frames, "dialog.activity.activityright.reward.text5", {410, y}, Sand, 20})

@@ -31,7 +31,9 @@ public:
 
 private:
     CCSize OnInit() override {
-        auto* menu = add(m_content, make<MyMenu>(), {}, 50);
+        auto* menu = add(m_content, make<MyMenuNotPass>(), {}, 50);
+        menu->setViewPosition(getPosition());
+        menu->setViewContent(getViewSize());
         float height = 0;
         for (const CCXMLData& item : CCDataTools::getBackActivityItems()) {
             if (G::buildingLevel(0) < item.number("needLevel")) continue;
@@ -50,6 +52,8 @@ private:
         }
         return {0, height};
     }
+    // The menu keeps its touches from the list, and knows by itself what is in sight.
+    void menuBtnCallback(CCObject* sender) override { Widgets::menuBtnCallback(sender); }
     void OnClick(int ident) override {
         if (m_claim.begin()) send(Packet_C2S_BackActivityDrawEventReward{uint32_t(ident)});
     }

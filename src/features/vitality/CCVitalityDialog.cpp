@@ -216,15 +216,31 @@ void CCVitalityDialog::announce(const CCXMLData& gift, bool isOfDay) {
             m_notices->showMsg(value == 7 ? "dialog.active.text16" : "dialog.active.text17", "0x33cc00", at);
     }
 }
+// In nine pieces, so that the rim keeps its thickness.
+static void addStretchedWithinRim(CCNode* parent, CCTexture* picture, CCSize size) {
+    static constexpr float rim = 3;
+    const auto band = [](int place, float length) {
+        return place == 1 ? std::pair{rim, length - 2 * rim} : std::pair{place ? length - rim : 0, rim};
+    };
+    for (int piece = 0; piece < 9; ++piece) {
+        const auto [left, width] = band(piece % 3, picture->size().width);
+        const auto [top, height] = band(piece / 3, picture->size().height);
+        const auto [x, across] = band(piece % 3, size.width);
+        const auto [y, up] = band(2 - piece / 3, size.height);
+        CCSprite* sprite = add(parent, make<CCSprite>(picture), {x, y});
+        sprite->setTextureRect({left, top, width, height});
+        sprite->setAnchorPoint(BottomLeft);
+        sprite->setScale(across / width, up / height);
+    }
+}
 void CCVitalityDialog::upDateRewardInfo(const CCXMLData& gift) {
     cleanRewardPanel();
     const std::vector<CCXMLData> rewards = gift.children("Reward");
     if (rewards.empty()) return;
-    CCSprite* plate = makeSprite("UI/a/a23.png");
-    const CCSize whole = plate->getContentSize(), size{whole.width - 80, 25 * float(rewards.size())};
+    const CCSprite* plate = makeSprite("UI/a/a23.png");
+    const CCSize size{plate->getContentSize().width - 80, 25 * float(rewards.size())};
     m_preview = add(this, make<CCNode>(), {290 - size.width / 2, 240 - size.height / 2});
-    add(m_preview, plate, {size.width / 2, size.height / 2});
-    if (whole.width > 0) plate->setScale(size.width / whole.width, size.height / whole.height);
+    if (plate->getTexture()) addStretchedWithinRim(m_preview, plate->getTexture(), size);
     float y = size.height - 15;
     for (const CCXMLData& reward : rewards) {
         addLabel(m_preview, CCDataTools::getMultipliedRewardCaption(reward, reward.number("num")), {68, y},

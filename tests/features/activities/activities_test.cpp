@@ -41,20 +41,13 @@ TEST_F(Activities, EveryFamilyPaysWhatItsRowShows) {
         uint32_t gain;
         const char* told;
     } claims[] = {
-        {6, 0, own.silver, 20000, "You receive Silver*20000"},
-        {10, 1, own.gold, 20, "You receive 20Gold"},
-        {11, 0, own.merit, 200, "You receive 200Merit"},
-        {12, 0, own.gold, 300, "You receive 300Gold"},
-        {14, 0, own.merit, 300, "You receive 300Merit"},
-        {15, 0, own.silver, 3000, "The reward is yours."},
-        {17, 1, own.gold, 50, "You receive Gold*50"},
-        {19, 0, own.silver, 8000, "You receive Silver*8000"},
-        {21, 0, own.gold, 10, "You receive 10Gold"},
-        {33, 1, own.gold, 25, "You receive 25 gold"},
-        {36, 0, own.silver, 9000, "You receive Silver*9000"},
-        {47, 1, own.merit, 400, "You receive 400Merit"},
-        {51, 1, own.food, 20000, "You receive Red gem*2"},
-        {53, 0, own.silver, 20000, "You receive Silver*200"},
+        {6, 0, own.silver, 20000, "You receive Silver*20000"}, {10, 1, own.gold, 20, "You receive 20Gold"},
+        {11, 0, own.merit, 200, "You receive 200Merit"},       {12, 0, own.gold, 300, "You receive 300Gold"},
+        {14, 0, own.merit, 300, "You receive 300Merit"},       {15, 0, own.silver, 3000, "The reward is yours."},
+        {17, 1, own.gold, 50, "You receive Gold*50"},          {19, 0, own.silver, 8000, "You receive Silver*8000"},
+        {21, 0, own.gold, 10, "You receive 10Gold"},           {33, 1, own.gold, 25, "You receive 25 gold"},
+        {36, 0, own.silver, 9000, "You receive Silver*9000"},  {47, 1, own.merit, 400, "You receive 400Merit"},
+        {51, 1, own.food, 20000, "You receive Red gem*2"},     {53, 0, own.silver, 20000, "You receive Silver*200"},
         {9015, 1, own.gold, 60, "The reward is yours."},
     };
     for (const auto& claim : claims) {
@@ -68,7 +61,7 @@ TEST_F(Activities, EveryFamilyPaysWhatItsRowShows) {
     }
 }
 
-TEST_F(Activities, ASecondTapSendsNoSecondClaim) {
+TEST_F(Activities, ASecondTapSendsNoSecondClaimUntilTheFirstIsGivenUp) {
     for (const auto& [type, id] : {std::pair{6, 715u}, {10, 723u}, {19, 831u}, {36, 842u}, {9015, 830u}}) {
         show(type);
         countInGold(id);
@@ -76,7 +69,38 @@ TEST_F(Activities, ASecondTapSendsNoSecondClaim) {
         tapRow(0);
         tapRow(0);
         EXPECT_EQ(G::charInfo.gold, gold + 1) << type;
+        stage.run(5);
+        tapRow(0);
+        EXPECT_EQ(G::charInfo.gold, gold + (type == 19 ? 1 : 2)) << type;  // spending waits for its answer
     }
+}
+
+TEST_F(Activities, AnItemForAGoalIsToldByItsName) {
+    stage.server(R"(eventDetails[10] = '{"50":["6x28"]}')");
+    show(10);
+    tapRow(0);
+    expect({"You receive Red gem*1"});
+}
+
+TEST_F(Activities, TheDiscountsDoNotCountDownToTheEndOfTheSmelting) {
+    show(33);
+    EXPECT_TRUE(stage.shows("Left: 6 d") || stage.shows("Left: 7 d"));
+    show(18);
+    expect({"Time: "});
+    EXPECT_FALSE(stage.shows("Left: 6 d") || stage.shows("Left: 7 d"));
+}
+
+TEST_F(Activities, APaymentCountsForItsTierAndItsDay) {
+    arrives("countRecharge(1000)");
+    show(6);
+    tapRow(2);
+    expect({"You receive Merit*900"});
+    open("CCCumulativeChargeDialog");
+    stage.run(0.3f);
+    expect({"1000 gold"});
+    stage.tap({531, 200});
+    stage.run(0.4f);
+    expect({"You receive Merit*400"});
 }
 
 TEST_F(Activities, RefusalsAndShortRepliesAreNoSuccess) {
@@ -207,6 +231,9 @@ TEST_F(Activities, TheRechargeOfTheDayIsClaimedOnce) {
     tap("Claim");
     tap("Claim");
     EXPECT_EQ(G::charInfo.gold, gold + 1);
+    stage.run(5);
+    tap("Claim");
+    EXPECT_EQ(G::charInfo.gold, gold + 2);
     arrives("send(3071)");
     stage.run(0.1f);
     expect({"Worth 120 gold", "Claimed", "You receive Silver*20000", "You receive Red gem*1"});

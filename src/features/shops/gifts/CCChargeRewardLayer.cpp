@@ -207,7 +207,9 @@ private:
         const auto place = size_t(tag);
         const auto back = [this, place](bool isClaimed) {
             setVisible(true);
-            m_event.tiers[place].claimsLeft -= isClaimed;
+            if (!isClaimed) return;
+            --m_event.tiers[place].claimsLeft;
+            m_buttons[place].second->setPosition(-25, 17);
             reloadButton(place);
         };
         setVisible(false);

@@ -232,7 +232,7 @@ TEST_F(GoalRewards, ARoundOfRedEnvelopesIsWaitedForAndGrabbed) {
     tapAt(100, 240);
     stage.run(1);
     EXPECT_FALSE(stage.shows("RedEnvelopeLayer"));
-    expect({"You got", "25Gold"});
+    expect({"Won:", "25Gold"});
     stage.run(55);
     EXPECT_FALSE(stage.shows("RedEnvelope"));
 }

@@ -20,6 +20,7 @@ using namespace Protocol;
 using G = GlobelValue;
 
 constexpr CCPoint GoodsCardAt{632, 56};
+constexpr float LargeGoodsIcon = 96, SmallGoodsIcon = 80;  // pictures of other widths are shown as they are
 
 // The card of resources and famous people.
 class CCEXInfoPanel : public CCNode, Widgets {
@@ -27,20 +28,28 @@ public:
     explicit CCEXInfoPanel(const char* detailKey) {
         const auto [width, height] = addSprite(this, "UI/a/a409.png", {}, BottomLeft)->getContentSize();
         m_iconFrame = addSprite(this, "UI/a/a113.png", {width / 2, height - 67});
-        addPicture(m_iconFrame, "Image/jl001.jpg", {.scale = 0.8f});
+        showIcon("Image/jl001.jpg");
         m_nameLabel = addLine("cities.battle.text79", {width / 2, height - 138});
         m_detailLabel = addLine(detailKey, {width / 2, height - 165});
     }
-    void showGoods(const std::string& picture, const std::string& name, const std::string& detail) {
-        m_iconFrame->removeAllChildren();
-        addPicture(m_iconFrame, picture);
-        for (const auto& [label, text] : {std::pair(m_nameLabel, name), std::pair(m_detailLabel, detail)}) {
-            label->setString(text);
-            label->setScale(84 / std::max(84.f, label->getContentSize().width));
-        }
+    void showRes(int rewardType, const std::string& detail) {
+        const CCXMLData type = CCDataTools::getRewardInfo(rewardType);
+        CCSprite* icon = showIcon(type.text("icon1"));
+        if (icon->getContentSize().width != LargeGoodsIcon) icon->setScale(1);
+        m_nameLabel->setString(type.text("name"));
+        m_detailLabel->setString(detail);
+    }
+    void showMingPin(const CCXMLData& famous) {
+        showIcon("Image/" + famous.text("icon"));
+        m_nameLabel->setString(famous.text("name"));
+        m_detailLabel->setString(famous.text("effect"));
     }
 
 private:
+    CCSprite* showIcon(const std::string& picture) {
+        m_iconFrame->removeAllChildren();
+        return addPicture(m_iconFrame, picture, {.scale = 0.8f});
+    }
     CCLabel* addLine(const char* key, CCPoint at) {
         addSprite(this, "UI/a/a111.png", at);
         addLabel(this, game_str(key), at - CCPoint{45, 0},
@@ -89,15 +98,21 @@ protected:
                 const auto icon = [&] {
                     return picture.empty() ? make<CCSprite>() : CCReourceManager::spriteWithFile(picture, "d756.png");
                 };
-                show(grid.addCell(icon(), icon()), !picture.empty());
+                CCMenuItem* cell = grid.addCell(icon(), icon());
+                const float width = cell->getContentSize().width;
+                cell->setScale(width == LargeGoodsIcon ? 0.75f : width == SmallGoodsIcon ? 0.9f : 1);
+                show(cell, !picture.empty());
             }
         };
         const IconGrid::Place place{
             .view = {24, 66, 590, 340}, .columns = 7, .cell = {85, 85}, .anchor = TopLeft, .first = CCPoint{9, 25}};
-        auto* grid = IconGrid::replace(nullptr, this, place, fill, [this, goods](int index) {
+        m_grid = IconGrid::replace(nullptr, this, place, fill, [this, goods](int index) {
+            const CCNode* cell = m_grid->cellAt(index);
+            CCNode* frame = cell->getChildren().back();
+            frame->setScale(cell->getContentSize().width == LargeGoodsIcon ? 1.2f : 1);
             m_priceLabel->setString(showGoods(m_chosen = goods[size_t(index)]));
         });
-        if (grid->size() > 0 && grid->cellAt(0)->isVisible()) grid->choose(0);
+        if (m_grid->size() > 0 && m_grid->cellAt(0)->isVisible()) m_grid->choose(0);
     }
 
     bool affords(int price) const {
@@ -133,6 +148,7 @@ private:
     }
 
     static inline const CityBattleExchangeTab* s_shown = nullptr;
+    IconGrid* m_grid = nullptr;
     CCXMLData m_chosen;
     CCLabel *m_scoreLabel = nullptr, *m_priceLabel = nullptr;
 };
@@ -183,8 +199,7 @@ private:
         return CCDataTools::getRewardInfo(goods.number("refId")).text("icon1");
     }
     std::string showGoods(const CCXMLData& goods) override {
-        m_card->showGoods(pictureOf(goods), CCDataTools::getRewardInfoName(goods.number("refId")),
-                          goods.text("price") + ":" + goods.text("value"));
+        m_card->showRes(goods.number("refId"), goods.text("price") + ":" + goods.text("value"));
         const ExchangeOffer offer = offerOf(goods);
         return to_str(offer.lotsFor(score()) * offer.quantity);
     }
@@ -245,7 +260,7 @@ public:
 
 private:
     std::string showGoods(const CCXMLData& famous) override {
-        m_card->showGoods(pictureOf(famous), famous.text("name"), famous.text("effect"));
+        m_card->showMingPin(famous);
         return famous.text("needScore");
     }
     void buy(const CCXMLData& famous) override {

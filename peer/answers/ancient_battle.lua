@@ -93,13 +93,13 @@ on(1553, function(message)
     local stage = battle.stage
     local isWon = stage ~= 2 or mode == 1 or battle.bought > 0
     local rewards = isWon and stage >= rewarded().stages and stageRewards(stage)
-    local special = rewards and stage == Stages - 1 and 0 or -1
+    local special = rewards and stage == Stages - 1 and 1 or -1
     if isWon then battle.cleared = stage + 1 else battle.isBeaten = true end
     if rewards then
         rewarded().stages = stage + 1
         pay(childrenOf(rewards, "PersonalReward"))
         pay(childrenOf(rewards, "TeamReward"))
-        if special == 0 then pay { tableOf("AncientBattle", "SpecialRewards")[1] } end
+        if special >= 0 then pay { tableOf("AncientBattle", "SpecialRewards")[special + 1] } end
     end
     send(3802, u32(0), u32(battle.cleared), u64(battleReport(me(), enemyOf(stage, 1), isWon)), text(30, ""))
     local due = u32(rewards and 1 or 0)

@@ -80,6 +80,11 @@ local function sendStatus(cup)
     local closed, round, apply = times()
     send(2511, u8(cup), u8(status()), u32(closed), u32(round), u32(apply), u32(0))
 end
+-- The city has the king's cup among its icons until the final has been fought.
+local function sendKingsCup() send(2859, u8(player.began.challengeCup and status() == 255 and 3 or 0)) end
+atLogin(function()
+    if playerLevel() >= 130 then sendKingsCup() end
+end)
 local function stakeOn(name)
     if status() ~= 3 or own(0).favourite or not isLeft(0, name, 3) or not charge(Silver, Stake) then return false end
     own(0).favourite = name
@@ -92,6 +97,7 @@ challengeCup = stages("challengeCup", { 60, 10, 20, 20, 45, 30, 30, 30 }, functi
     for other = 0, 1 do
         if other ~= cup and (stage == 1 or stage == 8) then sendStatus(other) end
     end
+    if stage == 1 or stage == 8 then sendKingsCup() end
     if not cup then return end
     if stage == 2 then return sendNames(cup) end
     sendStatus(cup)

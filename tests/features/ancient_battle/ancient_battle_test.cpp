@@ -2,6 +2,8 @@
 
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
+#include "engine/CCSprite.h"
+#include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
 #include "support/PlayerTest.h"
@@ -113,6 +115,20 @@ TEST_F(Ancient, NoticesThatArriveTogetherAreAllCounted) {
     EXPECT_EQ(sum(G::s_crossInstanceTeamReward), 2 * (20000 + 40000));
     EXPECT_EQ(G::s_crossInstancePlayerInfo.players[1].progress, 2);
     EXPECT_EQ(G::s_crossInstancePlayerInfo.players[0].progress, 0);
+}
+
+TEST_F(Ancient, TheCreatureOfAClearedStageFallsInFrontOfTheMap) {
+    openBoard();
+    arrives(R"(send(3803, u32(3), u32(0), u32(0):rep(3), i32(-1), u32(0), u32(0), u64(2), text(30, "s2")))");
+    stage.run(0.15f);
+    int found = 0;
+    for (const Screen::Item& item : Screen::items())
+        if (const auto* sprite = dynamic_cast<CCSprite*>(item.node);
+            sprite && sprite->pictureName().starts_with("QT154_1_")) {
+            EXPECT_EQ(sprite->getZOrder(), 0);
+            ++found;
+        }
+    EXPECT_EQ(found, 1);
 }
 
 TEST_F(Ancient, TheBoardClosesWithoutAWordWhenItsTimeIsUp) {

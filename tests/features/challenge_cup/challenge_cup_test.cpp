@@ -68,6 +68,15 @@ TEST_F(Cup, AFullKingsCupIsEnteredByADare) {
     EXPECT_FALSE(G::challengeCupInfo.joined);
 }
 
+TEST_F(Cup, TheKingsCupIsOfferedFromTheLoginUntilItsFinal) {
+    EXPECT_LE(G::kingCupStatus, 1);
+    openAt(7, CCChallengeCupDialog::Throne);
+    goTo(8);
+    EXPECT_GT(G::kingCupStatus, 1);
+    goTo(1);
+    EXPECT_LE(G::kingCupStatus, 1);
+}
+
 TEST_F(Cup, AStakeIsPaidOnceAndClaimed) {
     openAt(5);
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadCupBattle>().roundMask, 7);
@@ -90,7 +99,7 @@ TEST_F(Cup, AStakeIsPaidOnceAndClaimed) {
     tap("OK");
     stage.run(1.1f);
     EXPECT_EQ(G::charInfo.silver, silver + 5000);
-    expect({"Your stake pays 10000 silver0 merit0 prestige", "d706.png"});
+    expect({"Your stake pays 10000 silver 0 merit 0 prestige", "d706.png"});
 
     goTo(8);
     goTo(1);

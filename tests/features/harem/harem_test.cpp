@@ -89,7 +89,7 @@ TEST_F(HaremTest, ThePricesThatAreShownAreTheOnesCharged) {
     tap("Pedlar");
     expect({"Talk for 20 gold?"});
     tap("OK");
-    expect({"You receive Physician", "A lady would be glad of this company.", "0/10"});
+    expect({"You receive  Physician", "A lady would be glad of this company.", "0/10"});
     stage.run(2);
     EXPECT_FALSE(stage.shows("Pedlar"));
     taps({"Seek out", "OK"});

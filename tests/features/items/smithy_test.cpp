@@ -172,7 +172,7 @@ TEST_F(Smithy, APieceOfTheSameQualityPaysForRecasting) {
     tap("Accept");
     G::s_isLockAttri1 = G::s_isLockAttri3 = true;
     stage.run(0.3f);
-    expect({"Plain 15000 silver"});
+    expect({"Plain 15000 silver "});
     EXPECT_FALSE(stage.shows("Material"));
     tap("Change");
     EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().lockedAttrs, (std::array{8u, 10u}));

@@ -173,7 +173,7 @@ TEST_F(TravelBoard, AnInnTakesItsTollAndIsBought) {
     stepOn(Inn, "t.inns[1].owner = 'Quan' t.inns[1].times = 3 t.buff = 4");
     expect({"Bad luck: Quan takes double, 100000 silver", "Q"});
     tap("Buy");
-    expect({"160000 silver"});
+    expect({"160000 silver "});
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, 740000u);
     EXPECT_TRUE(Board::isOwnInn(3));

@@ -131,10 +131,7 @@ void CCSpecialBattleActivityDialog::OnClick(int tag) {
 // What cannot wait for the next poll: a state behind a result has counted its order already, and the details of
 // another event would take the place of ours.
 bool CCSpecialBattleActivityDialog::OnCmdIdObserverImmediately(int id) {
-    if (id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD) {
-        m_awaitsResult = false;
-        if (activityState().unopened > 0) --activityState().unopened;
-    }
+    if (id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD && activityState().unopened > 0) --activityState().unopened;
     if (id != S_2_C_ACTIVITY_INFO) return false;
     if (G::activityInfo.type != SpecialBattle::Activity) return true;
     SpecialBattle::readDescription();
@@ -268,6 +265,7 @@ void CCSpecialBattleActivityDialog::runBattleAnimal(float) {
     send(Packet_C2S_activity_rotary_draw_info());
 }
 void CCSpecialBattleActivityDialog::battleFought() {
+    m_awaitsResult = false;
     unschedule(&CCSpecialBattleActivityDialog::runBattleAnimal);
     m_messageLabel->setString(game_str(numberedKey("dialog.specialBattle.text%d", 100 + Chance::below(10))));
     const auto& result = G::g_activityRotaryDrawThird;

@@ -103,6 +103,7 @@ challengeCup = stages("challengeCup", { 60, 10, 20, 20, 45, 30, 30, 30 }, functi
     sendStatus(cup)
     if stage > 2 then sendFights(cup, 2 ^ (fought() - 1)) end
     if cup == 1 then return end
+    for _, lord in ipairs(status() == 3 and field(0, 3) or {}) do send(2517, u8(0), u8(3), text(36, lord.name), u32(stakesOn(lord))) end
     if status() == 3 and player.alwaysStakes and stakeOn(field(0, 3)[1].name) then send(2509, u8(0), u8(0)) end
     local state = own(0)
     if state.favourite and not state.place and not state.isSettled and stage < 8 and not isLeft(0, state.favourite, fought()) then

@@ -6,9 +6,10 @@ start(function()
     for kind, amount in pairs(player.resources) do player.resources[kind] = type(amount) == "table" and {} or 0 end
 end)
 stock(33, function() return player.resources, "33" end, sendCharacter)
-stock({ Material, 25, 34, 42 }, function(id) return pairIn(player.resources["24"], id) end, function()
+function sendShipMaterials()
     send(2947, rows(u16, player.resources["24"], function(material) return u16(material[1]), u32(material[2]) end))
-end)
+end
+stock({ Material, 25, 34, 42 }, function(id) return pairIn(player.resources["24"], id) end, sendShipMaterials)
 
 on(1341, function()
     local stock = { ["50"] = {}, ["53"] = player.skillCards }

@@ -17,6 +17,7 @@ local function reward(one) return i32(one[1]), i32(one[3]), i32(one[2]) end
 
 on(1001, function(message)
     local map = message:u32()
+    sendShipMaterials()
     send(3248, u32(map), i32(attacksLeft(map)), u32(0), u32(1))
 end)
 on(1002, function(message)

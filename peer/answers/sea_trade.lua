@@ -10,7 +10,7 @@ local function left(time) return math.max(0, (time or 0) - now()) end
 
 -- The shipyard
 on(729, function()
-    send(2947, rows(u16, player.resources["24"], function(material) return u16(material[1]), u32(material[2]) end))
+    sendShipMaterials()
     send(2927, rows(u16, player.ships, function(ship) return u32(ship[1]), u32(ship[2]) end))
 end)
 on(730, function(message)

@@ -156,7 +156,7 @@ Challenge8Layer::Challenge8Layer(const ChallengeCup& cup) : m_cup(cup) {
 
 void Challenge8Layer::addSlot(int row, const Frames& frames, CCPoint at, int z) {
     std::vector<Slot>& slots = m_rows[size_t(row)];
-    CCMenuItem* button =
+    CCMenuItemSprite* button =
         add(m_menu, makeButton(frames, "", White, 18, {}, {this, &Challenge8Layer::menuBtnCallback}), at, z);
     button->setTag(int(slots.size()));
     button->setEnabled(row == 0);
@@ -173,6 +173,13 @@ void Challenge8Layer::updateInfo(float) {
         (takeMark(S_2_C_CUP_BATTLE_INFO_END) || isLoaded))
         for (int row = 0; row < std::ssize(m_rows); ++row) fillRow(row);
     if (&m_cup == ChallengeCup::of(0)) updateCount();
+}
+
+// The slots of the later rows are disabled, and `selected` alone would leave them plain.
+static void showAsStaked(CCMenuItemSprite* slot) {
+    slot->selected();
+    slot->getLook(CCMenuItemSprite::Normal)->setVisible(false);
+    slot->getLook(CCMenuItemSprite::Selected)->setVisible(true);
 }
 
 void Challenge8Layer::fillRow(int row) {
@@ -195,7 +202,7 @@ void Challenge8Layer::fillRow(int row) {
         slot.stakes = addNumber(slot.button, {27, centre.y - 4});
         slot.stakes->setScale(0.9f);
         if (info.status == round || info.status == round + 1) slot.button->runAction(Do::blink(1, 2));
-        if (row == 3 && slot.name == info.stakedName.str()) slot.button->selected();
+        if (row == 3 && slot.name == info.stakedName.str()) showAsStaked(slot.button);
     }
 }
 
@@ -205,7 +212,7 @@ void Challenge8Layer::updateCount() {
             if (!slot.stakes) continue;
             const auto stakes = m_cup.stakes.find(slot.name);
             slot.stakes->setString(to_str(stakes == m_cup.stakes.end() ? 0 : stakes->second.counts[row]));
-            if (slot.name == G::challengeCupInfo.stakedName.str()) slot.button->selected();
+            if (slot.name == G::challengeCupInfo.stakedName.str()) showAsStaked(slot.button);
         }
 }
 

@@ -56,7 +56,7 @@ public:
 private:
     static constexpr int FirstRound = 2;
     struct Slot {
-        CCMenuItem* button;
+        CCMenuItemSprite* button;
         CCNode* vacancy;
         std::string name{};
         class CCLabelBMFont* stakes = nullptr;  // once it is filled

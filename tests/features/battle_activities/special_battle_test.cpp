@@ -1,6 +1,7 @@
 #include "net/messages/special_battle.h"
 
 #include "app/GlobelValue.h"
+#include "features/battle_activities/special_battle/CCSpecialBattleActivityDialog.h"
 #include "features/battle_activities/special_battle/SpecialBattle.h"
 #include "hud/AutoRuns.h"
 #include "net/messages/character.h"
@@ -92,6 +93,16 @@ TEST_F(SpecialBattles, TheOverlayFightsJustTheRestOfARun) {
     press("c52_1.png");
     stage.run(3);
     EXPECT_EQ(state.spent, 5u);
+}
+
+TEST_F(SpecialBattles, AResultThatIsNotShownYetIsNotFoughtAgain) {
+    begin("player.boxes = 9");
+    press("Fight");
+    press("OK");
+    for (int frame = 0; frame < 200 && state.spent == 0; ++frame) stage.run(0.01f);
+    CCSpecialBattleActivityDialog::pThis->removeFromParent();
+    stage.run(0.1f);
+    EXPECT_EQ(G::s_autoOpenBoxTimes, 8);
 }
 
 TEST_F(SpecialBattles, OnlyAnotherRewardIsSent) {

@@ -95,6 +95,7 @@ TEST_F(Cup, AStakeIsPaidOnceAndClaimed) {
     EXPECT_EQ(G::charInfo.silver, silver - 5000);
 
     goTo(6);
+    expect({"c226_2.png"});  // the favourite stands out among the last four
     tap("d705.png");
     tap("OK");
     stage.run(1.1f);

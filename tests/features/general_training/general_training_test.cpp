@@ -83,6 +83,7 @@ TEST_F(Training, HeKeepsHisLevelForGoldAndMerit) {
 }
 
 TEST_F(Training, TheBestSoldiersAreReinforced) {
+    arrives("player.resources['24'] = {} sendShipMaterials()");
     enter("one.kind, one.leads = 12, 12");
     tap("Reinforce");
     expect({"Iron guard", "0/5", "0/1"});
@@ -94,7 +95,7 @@ TEST_F(Training, TheBestSoldiersAreReinforced) {
     tap("Back");
     EXPECT_FALSE(stage.shows("Iron guard"));
 
-    arrives("player.resources['24'] = {} grant('34x20x5,42x50x1')");
+    arrives("grant('34x20x5,42x50x1')");
     tap("Reinforce");
     tap("Reinforce");
     expect({"This takes 5*Star dust,1*River pearl. Go on?"});

@@ -5,7 +5,6 @@
 #include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
 #include "net/messages/generals.h"
-#include "pending/StillToCome.h"
 #include "ui/MyMenu.h"
 
 DialogTabRow::DialogTabRow(int number, CCDialogBase1* (*build)()) : m_number(number), m_build(build), m_next(s_all) {
@@ -77,14 +76,14 @@ static void replaceBy(CCDialogBase1* next, CCDialogBase1* old) {
 void CCDialogBase1::menuItemCallback(CCObject* sender) {
     const int number = static_cast<CCNode*>(sender)->getTag();
     CCDialogBase1* next = DialogTabRow::make(number);
-    if (!next) return sayStillToCome();
+    if (!next) return;
     next->setDialogTopTag(m_menuIds, std::to_string(number));
     replaceBy(next, this);
 }
 
 void CCDialogBase1::openTab(const std::string& current, const std::vector<std::string>& menuIds, int z) {
     CCDialogBase1* dialog = DialogTabRow::make(std::stoi(current));
-    if (!dialog) return sayStillToCome();
+    if (!dialog) return;
     dialog->setDialogTopTag(menuIds, current);
     addToScene(dialog, z);
 }

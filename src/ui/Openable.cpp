@@ -4,7 +4,6 @@
 
 #include "engine/CCTexture.h"
 #include "engine/Screen.h"
-#include "pending/StillToCome.h"
 
 Openable::Openable(const std::type_info& type, void (*open)())
     : m_name(Screen::className(type)), m_open(open), m_next(s_all) {
@@ -30,8 +29,4 @@ std::vector<std::string> Openable::names() {
 void enterScene(CCScene* scene) {
     CCDirector::shared().replaceScene(scene, 1.2f);
     TextureCache::shared().removeUnused();
-}
-
-void openFeature(const std::string& className) {
-    if (!Openable::open(className)) sayStillToCome();
 }

@@ -1,5 +1,4 @@
-// Dialogs that can be opened by their class name, before what opens them in the game is built. One line beside the
-// dialog:
+// Dialogs that scripts and tests can open by their class name. One line beside the dialog:
 //
 //     static const Opens<CCAthleticsDialog> NAMELESS;
 //     static const Opens<CCItemDialog> NAMELESS{[] { CCItemDialog::showItem(1001); }};  // where its opener does more
@@ -40,7 +39,3 @@ class Opens : Openable {
 public:
     Opens(void (*open)() = [] { enterScreen(make<Screen>()); }) : Openable(typeid(Screen), open) {}
 };
-
-// Stands for the call of a screen that is not built yet, and tells the player so. A name carries no z-order and no
-// arguments: whoever builds the screen puts the real call in its place.
-void openFeature(const std::string& className);

@@ -14,7 +14,6 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
-#include "pending/StillToCome.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"

@@ -4,7 +4,21 @@ local gifts = { { user_id = friends[1][1], pelto_nick = "Mei", gift_sid = "5", g
 local invited, given, received = {}, {}, 0
 
 on(430, function() send(2449, u32(playerForce()), u32(0)) end) -- how strong the player is
-page("/player_info", function() return { result = 1000 } end)
+-- The requests that follow carry no name: they are those of the player who has told of himself last.
+local own, ownLogin, takesGifts = nil, nil, true
+local function grantTo(receiver, ...)
+    local before = player
+    player = receiver
+    if player then grant(...) end
+    player = before
+end
+page("/player_info", function(request)
+    own = nil
+    for login, one in pairs(players) do
+        if one.name == request.form.nickname then own, ownLogin = one, login:match("[^@]*") end
+    end
+    return { result = 1000 }
+end)
 page("/ranking", function()
     local ranks = {}
     for i, friend in ipairs(friends) do
@@ -14,12 +28,21 @@ page("/ranking", function()
             message_blocked = given[friend[1]] and 4 or 3,
         }
     end
+    if own then
+        ranks[#ranks + 1] = {
+            rank = #ranks + 1, loginname = ownLogin, serverid = "1", serverno = "1", name = own.name, pelto_nick = own.name,
+            nickname = own.name, fighting_power = "2000", estimated_time = 0, message_blocked = takesGifts and 1 or 2,
+        }
+    end
     return {
         rank_count = #ranks, invite_count_today = #invited, gift_count = #gifts, gift_count_today = received,
         notice_text = "Friends fight better together", notice_url = setting("forum_page"), rank_data = ranks, giftdata = gifts,
     }
 end)
-page("/message_block", function(request) return { message_blocked = request.form.message_blocked } end)
+page("/message_block", function(request)
+    takesGifts = request.form.message_blocked ~= "false"
+    return { message_blocked = request.form.message_blocked }
+end)
 page("/send_gift", function(request)
     if given[request.form.user_id] then return { result = 1001 } end
     given[request.form.user_id] = true
@@ -30,6 +53,7 @@ page("/receive_gift", function(request)
         if gift.gift_sid == request.form.gift_sid then
             table.remove(gifts, i)
             received = received + 1
+            grantTo(own, Food, 100)
             return { result = 1000, resultdata = { gift_count = received, item_name = "Peaches" } }
         end
     end
@@ -37,19 +61,17 @@ page("/receive_gift", function(request)
 end)
 page("/invite_friend", function(request)
     invited[#invited + 1] = { user_id = request.form.user_id }
+    grantTo(own, Silver, 1000)
     return { result = 1000, resultdata = { invite_count = #invited, item_name = "Silver" } }
 end)
 page("/invite_list", function() return invited end)
 
 -- Gold for the player with this login, once for each deed.
 local function award(login, server, deed, gold)
-    local before = player
-    player = players[login .. "@" .. server] or players[login]
-    if player and not player.shared[deed] then
-        player.shared[deed] = true
-        grant(Gold, gold)
-    end
-    player = before
+    local doer = players[login .. "@" .. server] or players[login]
+    if not doer or doer.shared[deed] then return end
+    doer.shared[deed] = true
+    grantTo(doer, Gold, gold)
 end
 start(function() player.shared = {} end)
 

@@ -39,9 +39,12 @@ CCMobileBindDialog::CCMobileBindDialog() {
         return addSpriteFrame(this, "d890_3.png", at(170, y));
     };
     const auto addDigits = [&](const char* key, float y) {
-        auto* field = addTextField(
-            addBox(key, y),
-            {.at = {10, 10}, .touchArea = {10, 10, 150, 35}, .anchor = BottomLeft, .size = 18, .digitsOnly = true});
+        auto* field = addTextField(addBox(key, y), {.at = {10, 10},
+                                                    .touchArea = {10, 10, 150, 35},
+                                                    .placeholder = game_str("area.input.prompt"),
+                                                    .anchor = BottomLeft,
+                                                    .size = 18,
+                                                    .digitsOnly = true});
         field->getField()->setColor(pale);
         return field;
     };

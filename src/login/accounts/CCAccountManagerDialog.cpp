@@ -69,7 +69,7 @@ void CCAccountManagerDialog::OnClick(int item) {
 static void forgetAccount() {
     for (std::string* text : {&User::s_gameUserId, &User::s_gameUserPwd, &User::s_loginname, &User::s_profile_image_url,
                               &User::s_hashed_talk_user_id, &User::s_message_blocked, &User::s_firendsJson,
-                              &User::s_appFriendsJson, &User::s_appFriendsInfoJson})
+                              &User::s_appFriendsJson, &User::s_appFriendsInfoJson, &User::s_pelto_userid})
         text->clear();
     CCGameSysTools::setInfo("clearInfos", "__");
     User::s_bindServerInfo.clear();

@@ -49,7 +49,7 @@ void CCNewLoginScene::waitOtherSdkLoginRes(float) {
     if (account.empty()) return;
     User::s_gameUserId = CCGameSysTools::getInfo("getNickName");
     User::s_gameUserPwd = Settings::get("platform_password");
-    User::s_loginname = account;
+    User::s_loginname = User::s_pelto_userid = account;
     User::s_profile_image_url = CCGameSysTools::getInfo("getProfile_image_url");
     User::s_hashed_talk_user_id = CCGameSysTools::getInfo("getHashed_talk_user_id");
     User::s_message_blocked = CCGameSysTools::getInfo("getMessage_blocked");

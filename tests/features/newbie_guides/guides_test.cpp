@@ -142,6 +142,20 @@ TEST_F(GuidedLater, LevelsOpenTheirGuidesOnceAndInTurn) {
     EXPECT_EQ(stageOf(12), 1);
 }
 
+TEST_F(GuidedLater, WhoStaysInHisCityMeetsTheGuideOfEveryLevel) {
+    constexpr std::pair<int, int> guides[] = {{9, 12},  {10, 44}, {11, 13}, {14, 14}, {16, 27}, {20, 45},  {25, 16},
+                                              {35, 19}, {40, 20}, {45, 21}, {55, 22}, {60, 23}, {110, 46}, {120, 17}};
+    setLevel(8);
+    visit("CCMainCtiyScene");
+    for (const auto& [level, ident] : guides) {
+        EXPECT_EQ(stageOf(ident), 0) << level;
+        setLevel(level);
+        ASSERT_TRUE(guide()) << level;
+        EXPECT_EQ(stageOf(ident), 1) << level;
+        guide()->removeFromParent();
+    }
+}
+
 TEST_F(GuidedLater, AnArmyBeginsTheWayToTheWorldMap) {
     visit("CCGameCampainSence");
     G::passNPCId = 83, G::instanceId = 2;

@@ -207,12 +207,28 @@ TEST_F(Profile, ThePlatformsRechargeTellsTheWayToTheNextLevel) {
     expect({"You are VIP 9. Recharge 200 gold for VIP 10.", "and 5 more"});
 }
 
+TEST_F(Profile, GiftsAreSwitchedOffAfterAQuestionAndOnWithout) {
+    GameUserData::s_pelto_userid = "veteran";
+    open("CCPeltoFriendDialog");
+    stage.run(0.2f);
+    const CCPoint ownSwitch{344, 185};
+    stage.tap(ownSwitch);
+    EXPECT_EQ(timesAsked("/message_block"), 0);
+    tap("OK");
+    expect({"OFF"});
+    stage.tap(ownSwitch);
+    expect({"ON"});
+    EXPECT_EQ(timesAsked("/message_block"), 2);
+}
+
 TEST_F(Profile, FriendsGetGiftsAndInvitations) {
     stage.device.answers["getFriendsJson"] = R"({"friends_info":[{"user_id":7,"nickname":"Lan"}]})";
     open("CCPeltoFriendDialog");
     stage.run(0.2f);
+    const uint32_t food = G::charInfo.food;
     tap("Take");
     expect({"Peaches"});
+    EXPECT_EQ(G::charInfo.food, food + 100);
     tap("OK");
     EXPECT_FALSE(stage.shows("Take"));
 

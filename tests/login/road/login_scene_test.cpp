@@ -86,6 +86,7 @@ TEST_F(LoginScene, AGuestOfThePlatformIsGreetedAndStarts) {
     server.accept();
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
     EXPECT_EQ(MyThread::username, "zhao");
+    EXPECT_EQ(GameUserData::s_pelto_userid, "zhao");
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "config/numberedKey.h"
 #include "features/profile/CCSysDialog.h"
 #include "features/recharge/platform/PeltoPanels.h"
+#include "net/MyThread.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCGameHttp.h"
@@ -37,9 +38,10 @@ public:
     CCPeltoFriendAddDialog();
 };
 
-// After any other login than the platform's, its friends are not known yet.
+// After any other login than the platform's, his friends and his own id there are not known yet.
 static const Opens<CCPeltoFriendDialog> NAMELESS{[] {
     if (User::s_firendsJson.empty()) User::s_firendsJson = CCGameSysTools::getInfo("getFriendsJson");
+    if (User::s_pelto_userid.empty()) User::s_pelto_userid = MyThread::username;
     addToScene(make<CCPeltoFriendDialog>());
 }};
 static const Opens<CCPeltoFriendAddDialog> NAMELESS;

@@ -42,7 +42,7 @@ void CSecondMedalDialog::createPanel() {
         if (!m_isBusy) resetMedalInfo(medalId);
     };
     if (m_list) m_list->removeFromParent();
-    m_list = addList(make<CMedalList>(Callback<int>(choose)), {26, 26}, {340, 390}, 2);
+    m_list = addList(make<CMedalList>(Callback<int>(choose)), {11, 15}, {315, 395}, 3);
     resetMedalInfo(m_medalId ? m_medalId : m_list->firstMedal());
 }
 void CSecondMedalDialog::resetMedalInfo(int medalId) {
@@ -67,9 +67,8 @@ void CSecondMedalDialog::onExit() {
 }
 
 void CSecondMedalDialog::OnClick(int tag) {
-    const CCXMLData senior = medal();
-    const SeniorMedalTexts texts(senior, Medals::levelOf(m_medalId));
-    if (tag == Icon) return showTip({texts.first + " " + texts.second}, 0, {590, 300});
+    const SeniorMedalTexts texts(medal(), Medals::levelOf(m_medalId));
+    if (tag == Icon) return showTip({texts.first + " " + texts.second}, 0, tipPlace(Icon));
     if (m_isBusy) return;
     switch (tag) {
         case StrengthenTab:
@@ -78,8 +77,8 @@ void CSecondMedalDialog::OnClick(int tag) {
         case Strengthen: return strengthenMenuCallback();
         case SpendGold: return startspending();
         case Synthesize: return synthesisMenuCallback();
-        case FirstIngredient: return showMedalInfo1(senior.number("mm1"));
-        case SecondIngredient: return showMedalInfo1(senior.number("mm2"));
+        case FirstIngredient:
+        case SecondIngredient: return showMedalInfo1(tag);
     }
 }
 
@@ -151,12 +150,13 @@ void CSecondMedalDialog::waitSynthesis() {
 }
 
 // An ingredient that the player lacks is sold to him.
-void CSecondMedalDialog::showMedalInfo1(int medalId) {
+void CSecondMedalDialog::showMedalInfo1(int tag) {
+    const int medalId = medal().number(tag == FirstIngredient ? "mm1" : "mm2");
     const CCXMLData ingredient = CCDataTools::getMedalInfoById(medalId);
     if (Medals::isOwned(medalId)) {
         const CCXMLData effect = ingredient.child("Effects").child("Effect");
         const Medals::Effect text = Medals::effectText(effect.number("effectType"), effect.decimal("value"));
-        return showTip({text.name + text.value}, 0, {590, 200});
+        return showTip({text.name + text.value}, 0, tipPlace(tag));
     }
     const int needed = ingredient.number("level"), price = Medals::priceOf(ingredient);
     const bool isOpen = G::buildingLevel(0) >= needed;

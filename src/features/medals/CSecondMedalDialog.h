@@ -55,7 +55,7 @@ private:
     void choosePanel(int tab);
     void createStrengthenPanel();
     void createSynthesisPanel();
-    void addLines(int level, bool isNext, float y);
+    void addEffects(int level);
     CCMenuItem* addIcon(CCMenu* menu, int tag, const CCXMLData& medal, CCPoint at, bool isPale);
 
     void strengthenMenuCallback();
@@ -65,9 +65,10 @@ private:
     void synthesisMenuCallback();
     void synthesis();
     void waitSynthesis();
-    void showMedalInfo1(int medalId);
+    void showMedalInfo1(int tag);
     void waitBuyMedal();
     void refresh() { resetMedalInfo(m_medalId); }
+    CCPoint tipPlace(int tag) const { return m_panelMenu->getChildByTag(tag)->getPosition() + CCPoint{247, 0}; }
     void showTip(const std::vector<std::string>& lines, int reached, CCPoint at);
 
     CCXMLData medal() const;
@@ -78,6 +79,7 @@ private:
     bool m_isBusy = false, m_spendsGold = false;
     CMedalList* m_list = nullptr;
     CCSprite* m_panel = nullptr;
+    CCMenu* m_panelMenu = nullptr;
     CCMenuItem* m_tabs[2];
     CCNode* m_tip = nullptr;
 };

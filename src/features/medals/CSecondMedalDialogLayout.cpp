@@ -12,6 +12,12 @@ using G = GlobelValue;
 static constexpr ccColor3B Lemon{255, 247, 28};
 static constexpr CCPoint Ring{125, 278};
 
+// The place is the middle of the box.
+static void addBoxed(CCNode* parent, const std::string& text, CCPoint at, CCSize box, ccColor3B color, float size = 15,
+                     CCTextAlignment alignment = AlignLeft) {
+    add(parent, make<CCLabel>(text, size, box, alignment), at)->setColor(color);
+}
+
 static std::string bonusName(const CCXMLData& medal) {
     return CCDataTools::getEffectType(medal.number("actType")).text("name");
 }
@@ -39,7 +45,7 @@ CMedalList::CMedalList(Callback<int> chosen) : m_chosen(std::move(chosen)) {
 CCSize CMedalList::OnInit() {
     constexpr float rowHeight = 95;
     m_menu = add(m_content, make<MyMenu>());
-    float y = -14 - rowHeight / 2;
+    float y = -85;
     for (const int id : m_medals) {
         const CCXMLData medal = CCDataTools::getSeniorMedalById(id);
         const int level = Medals::levelOf(id);
@@ -47,20 +53,15 @@ CCSize CMedalList::OnInit() {
         auto* row = make<CCMenuItemSprite>(makeSprite("UI/a/a219.png"), makeSprite("UI/a/a219.png"),
                                            Callback<CCObject*>(this, &CMedalList::menuBtnCallback));
         row->setTag(id);
-        add(m_menu, row, {175, y});
-        const auto addText = [&](const std::string& text, float height, ccColor3B color) {
-            auto* label = add(row, make<CCLabel>(text, 15.f), {95, height});
-            label->setAnchorPoint(LeftMiddle);
-            label->setColor(color);
-        };
-        CCSprite* icon = addSpriteFrame(row, Medals::frameOf(medal), {50, 44});
-        addText(game_str("secondMedal.label.name", texts.title), 68, White);
-        addText(game_str("secondMedal.label.effect", texts.first), 46, Cream);
-        addText(texts.second, 24, Cream);
+        add(m_menu, row, {160, y});
+        CCSprite* icon = addSpriteFrame(row, Medals::frameOf(medal), {54, 41});
+        addBoxed(row, game_str("secondMedal.label.name", texts.title), {177, 68}, {170, 20}, White);
+        addBoxed(row, game_str("secondMedal.label.effect", texts.first), {203, 48}, {220, 20}, Cream);
+        addBoxed(row, texts.second, {248, 31}, {220, 20}, Cream);
         if (level < 0)
             icon->setOpacity(100);
         else
-            addSprite(row, "UI/a/a220.png", {row->getContentSize().width - 25, 26});
+            addSprite(row, "UI/a/a220.png", {250, 70});
         y -= rowHeight;
     }
     return {0, rowHeight * float(m_medals.size())};
@@ -68,10 +69,7 @@ CCSize CMedalList::OnInit() {
 void CMedalList::mark(int medalId) {
     CCNode* row = m_menu->getChildByTag(medalId);
     if (m_frame) std::exchange(m_frame, nullptr)->removeFromParent();
-    if (!row) return;
-    m_frame = addSpriteFrame(row, "d601.png", middle(row), Middle, 1);
-    const CCSize size = row->getContentSize(), frame = m_frame->getContentSize();
-    m_frame->setScale(size.width / frame.width, size.height / frame.height);
+    if (row) m_frame = addSpriteFrame(row, "d601.png", {136, 45}, Middle, 1);
 }
 
 CCMenuItem* CSecondMedalDialog::addIcon(CCMenu* menu, int tag, const CCXMLData& medal, CCPoint at, bool isPale) {
@@ -89,48 +87,56 @@ void CSecondMedalDialog::createStrengthenPanel() {
     const int level = std::max(1, Medals::levelOf(m_medalId));
     const CCXMLData step = CCDataTools::getJunYinEXPById(level);
     m_panel = addSprite(this, "UI/a/a542.png", {378, 11}, BottomLeft, 1);
-    auto* menu = add(m_panel, make<MyMenuNotPass>(), {}, 2);
+    auto* menu = m_panelMenu = add(m_panel, make<MyMenuNotPass>(), {}, 2);
     auto* ring = make<CCMenuItemSprite>(
         makeSprite("UI/a/a541.png"), makeSprite("UI/a/a541.png"), Callback<CCObject*>([this, senior, level](CCObject*) {
             std::vector<std::string> lines;
             for (int tens = 1; tens <= 10; ++tens)
                 lines.push_back(game_str("secondMedal.label.medalInfo1", 10 * tens, bonusName(senior),
                                          int(Medals::valueAt(senior.text("actAttr"), tens))));
-            showTip(lines, level / 10, {590, 300});
+            showTip(lines, level / 10, tipPlace(Icon));
         }));
     add(menu, ring, Ring, 1);
     addIcon(menu, Icon, senior, Ring, false);
     for (int tens = 1; tens <= std::min(level / 10, 10); ++tens)
         addSprite(m_panel, "UI/a/a541_" + std::string(tens < 10 ? "0" : "") + to_str(tens) + ".png", Ring, Middle, 3);
-    addLabel(m_panel, SeniorMedalTexts(senior, level).title, {125, 185}, {51, 204, 255}, 18);
+    addBoxed(m_panel, SeniorMedalTexts(senior, level).title, {125, 180}, {200, 20}, {51, 204, 255}, 18, AlignCentre);
 
     const auto addFeats = [&](const char* key, uint32_t feats, float y) {
         CCSprite* row = addSprite(m_panel, "UI/a/a542_01.png", {130, y});
-        addLabel(row, game_str(key), {50, 13}, Cream, 15);
-        addLabel(row, to_str(feats), {155, 13}, White, 16);
+        addBoxed(row, game_str(key), {43, 12}, {91, 25}, Cream, 18, AlignCentre);
+        addBoxed(row, to_str(feats), {155, 12}, {121, 20}, White, 18, AlignCentre);
     };
     if (step) addFeats("secondMedal.label.needFeat", uint32_t(step.number("exp")), 150);
     addFeats("secondMedal.label.curFeat", G::charInfo.feats, 120);
     if (level < 150) {
         const CCMenuItem* box = addTextBtn(menu, {SpendGold, "c206", "", {30, 80}});
         if (m_spendsGold) addSpriteFrame(m_panel, "d603.png", box->getPosition(), Middle, 3);
-        if (step)
-            addLabel(m_panel, game_str("secondMedal.label.discountTips", 30, step.number("retrn")), {55, 80}, Lemon,
-                     AlignLeft, 14);
     }
+    if (step)
+        addBoxed(m_panel, game_str("secondMedal.label.discountTips", 30, step.number("retrn")), {148, 80}, {250, 20},
+                 Lemon, 18, AlignCentre);
     addTextBtn(
         menu,
-        {Strengthen, {"c47_1.png", "c47_2.png", "c47_2.png"}, "secondMedal.label.strengthening", {210, 28}, Cream});
-    addLines(level, false, 310);
-    if (level < 120) addLines(level + 1, true, 190);
+        {Strengthen, {"c47_1.png", "c47_2.png", "c47_2.png"}, "secondMedal.label.strengthening", {210, 28}, Cream, 18});
+    addEffects(level);
 }
 // What it gives at this level and at the next.
-void CSecondMedalDialog::addLines(int level, bool isNext, float y) {
-    const SeniorMedalTexts texts(medal(), level);
-    addLabel(m_panel, game_str(isNext ? "secondMedal.label.nextInfo" : "secondMedal.label.curInfo"), {325, y}, Lemon,
-             18);
-    for (const std::string& text : {texts.first, texts.second, texts.bonus})
-        addLabel(m_panel, text, {325, y -= 23}, White, 15);
+void CSecondMedalDialog::addEffects(int level) {
+    const auto addLine = [&](const std::string& text, CCPoint at, ccColor3B color = White, float size = 15) {
+        addBoxed(m_panel, text, at, {150, 20}, color, size);
+    };
+    const auto addBlock = [&](const char* heading, const SeniorMedalTexts& texts, float y) {
+        addLine(game_str(heading), {323, y}, Lemon, 18);
+        addLine(texts.first, {348, y - 20});
+        addLine(texts.second, {348, y - 40});
+    };
+    const SeniorMedalTexts now(medal(), level);
+    addLine(now.title, {323, 310});
+    addLine(game_str("secondMedal.label.effect2"), {323, 290}, Cream);
+    addLine(now.bonus, {348, 270});
+    addBlock("secondMedal.label.curInfo", now, 240);
+    if (level < 120) addBlock("secondMedal.label.nextInfo", SeniorMedalTexts(medal(), level + 1), 170);
 }
 
 void CSecondMedalDialog::createSynthesisPanel() {
@@ -138,7 +144,7 @@ void CSecondMedalDialog::createSynthesisPanel() {
     const int parts[] = {senior.number("mm1"), senior.number("mm2")};
     const bool isOwned = Medals::isOwned(m_medalId);
     m_panel = addSprite(this, "UI/a/a543.png", {378, 11}, BottomLeft, 1);
-    auto* menu = add(m_panel, make<MyMenuNotPass>(), {}, 2);
+    auto* menu = m_panelMenu = add(m_panel, make<MyMenuNotPass>(), {}, 2);
     addIcon(menu, Icon, senior, {214, 294}, !isOwned);
     bool hasAll = true;
     for (int i = 0; i < 2; ++i) {

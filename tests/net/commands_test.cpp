@@ -1,11 +1,7 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
-#include <filesystem>
-#include <fstream>
-#include <set>
-
 #include "net/CCCmdS_2_CProcess.h"
+#include "net/Handlers.h"
 
 namespace {
 
@@ -23,14 +19,19 @@ TEST(Commands, HaveTheirNames) {
     for (const auto& [id, name] : cases) EXPECT_STREQ(CCCmdS_2_CProcess::cmdName(id), name);
 }
 
-// Writes down which server messages still lack a handler, beside the test program.
-TEST(Commands, ListOfThoseWithoutAHandler) {
+TEST(Commands, OfTheServerHaveAHandler) {
     // The server sends these too, but the game has no use for them.
-    const std::set<uint32_t> dropped{2134, 2135, 2467, 2907, 2918, 3017, 3107, 3283, 3285, 3292, 3343, 3367, 3467};
-    std::ofstream list(std::filesystem::read_symlink("/proc/self/exe").parent_path() / "messages_without_handler.txt");
-    for (const uint32_t id : CCCmdS_2_CProcess::unhandled())
-        if (!dropped.contains(id)) list << id << ' ' << CCCmdS_2_CProcess::cmdName(id) << '\n';
-    EXPECT_TRUE(list.flush());
+    const std::vector<uint32_t> dropped{2134, 2135, 2467, 2907, 2918, 3017, 3107, 3283, 3285, 3343, 3367, 3467};
+    EXPECT_EQ(CCCmdS_2_CProcess::unhandled(), dropped);
+
+    // Those without a name, and the blocks that a feature has to itself.
+    const std::pair<uint32_t, uint32_t> runs[] = {{2137, 2138}, {2201, 2201}, {2345, 2346}, {2354, 2355}, {2372, 2375},
+                                                  {2672, 2672}, {3060, 3060}, {3079, 3079}, {3168, 3170}, {3201, 3202},
+                                                  {3254, 3254}, {3470, 3470}, {3498, 3517}, {3605, 3605}, {3643, 3643},
+                                                  {3747, 3916}, {8002, 8029}};
+    for (const auto& [first, last] : runs)
+        for (uint32_t id = first; id <= last; ++id) EXPECT_TRUE(Handlers::find(id)) << id;
+    for (const uint32_t beyond : {3917, 8030}) EXPECT_FALSE(Handlers::find(beyond)) << beyond;
 }
 
 }  // namespace

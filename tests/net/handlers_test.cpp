@@ -93,6 +93,25 @@ TEST_F(HandlerRows, AFestivalHasAButtonAndIsOpenWhereTheServerSaysZero) {
     }
 }
 
+TEST_F(HandlerRows, AFestivalsFactorsAreCutBeforeTheyBecomePercentages) {
+    arrives(
+        "send(2797, text(99, 'F'), text(99, ''), u32(0), u32(0), u32(0), u16(10), f64(1.5), f64(0):rep(3), f64(1.5),"
+        " f64(0):rep(3), f64(1.5), f64(0.125))");
+    const std::map<int32_t, int32_t> percents{{0, 250}, {1, 0}, {4, 199}, {8, -50}, {9, 88}};
+    for (const auto& [kind, percent] : percents)
+        EXPECT_EQ(G::s_acitivityFestivalAdd[kind], std::pair(percent != 0, percent)) << kind;
+    G::s_acitivityFestivalAdd.clear();
+}
+
+TEST_F(HandlerRows, AnExchangeForPrestigeStartsItsCoolDown) {
+    const auto& timer = G::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::Timer(11)];
+    arrives("send(2339, u32(7), u32(600))");
+    EXPECT_EQ(timer.value, 600u);
+    EXPECT_TRUE(G::s2c_msg[2339]);
+    arrives("send(2357, u8(0), u8(15), u8(0))");
+    EXPECT_EQ(timer.value, 0u);
+}
+
 TEST_F(HandlerRows, AForcedProductionHasAHighestPrice) {
     arrives("send(2377, u8(3), u32(80), u8(0), u8(0))");
     EXPECT_EQ(G::workShopInfo.forcedPrice, uint32_t(G::s_getDiscountedValue(7, 50)));

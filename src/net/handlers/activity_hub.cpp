@@ -1,5 +1,7 @@
 #include "net/messages/activity_hub.h"
 
+#include <cmath>
+
 #include "app/DebugLog.h"
 #include "app/Relogin.h"
 #include "net/Handlers.h"
@@ -77,9 +79,9 @@ void festival_stat(const Packet_S2C_FestivalStat& message) {
 void load_festival_info(const Packet_S2C_LoadFestivalInfo& message) {
     G::loadFestivalInfo = message;
     for (int32_t kind = 0; const double bonus : message.bonuses) {
-        const double percent = kind == 4 || kind == 5   ? 200 - bonus
-                               : kind == 8 || kind == 9 ? 100 - bonus * 100
-                                                        : bonus * 100 + 100;
+        const double percent = kind == 4 || kind == 5   ? 200 - std::trunc(bonus)
+                               : kind == 8 || kind == 9 ? 100 - std::trunc(bonus * 100)
+                                                        : std::trunc(bonus * 100) + 100;
         G::s_acitivityFestivalAdd[kind++] = {bonus > 0, bonus > 0 ? int32_t(std::clamp(percent, -1e9, 1e9)) : 0};
     }
 }

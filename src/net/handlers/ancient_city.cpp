@@ -33,13 +33,10 @@ static const Handlers ancientCity{
     keep<&G::s_ancientCityExchange>(S_2_C_ANCIENT_CITY_EXCHANGE),
     keep<&G::s_ancientCityChangeReward>(S_2_C_ANCIENT_CITY_CHANGE_REWARD),
     keep<&G::s_ancientCityGetReward>(S_2_C_ANCIENT_CITY_GET_REWARD),
-    mark(S_2_C_ANCIENT_CITY_MOVE),
     mark(S_2_C_ANCIENT_CITY_MEET_MERCHANT),
     mark(S_2_C_ANCIENT_CITY_MEET_GOLD_MERCHANT),
-    mark(S_2_C_ANCIENT_CITY_DETOUR),
     mark(S_2_C_ANCIENT_CITY_FIND_REWARD),
     mark(S_2_C_ANCIENT_CITY_REPAIR_SECERT_ROOM),
-    mark(S_2_C_ANCIENT_CITY_QUEST_TIMES),
     mark(S_2_C_ANCIENT_CITY_GOLD_MERCHANT_BUY_ALL),
     mark(S_2_C_ANCIENT_CITY_SWEEP),
 };

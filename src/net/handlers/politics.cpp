@@ -1,5 +1,6 @@
 #include "app/Relogin.h"
 #include "net/Handlers.h"
+#include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
 #include "net/messages/team_battle.h"
@@ -41,6 +42,9 @@ void draw_salary(const uint8_t& result) {
     if (result == 0) G::officialPosition.isDrawn = 1;
 }
 
+void geste_to_prestige(const Packet_S2C_GesteToPrestige& exchange) {
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::PrestigeExchange].start(exchange.coolDown);
+}
 void largess_players(const TreasuryChange& change) {
     G::largerssRet = change.result;
     G::resourceVal = int32_t(change.value);
@@ -94,6 +98,7 @@ const Handlers politics{
     take<sub_city_reward_draw>(S_2_C_SUB_CITY_REWARD_DRAW),
     keep<&G::officialPosition>(S_2_C_LOAD_OFFICIALPOSITION),
     take<draw_salary>(S_2_C_DRAW_SALARY),
+    take<geste_to_prestige>(S_2_C_GESTE_TO_PRESTIGE),
     take<largess_players>(S_2_C_LARGESS_PLAYERS),
     keep<&G::officerIssueRet>(S_2_C_OFFICER_ISSUE_ORDER),
     keep<&G::loadTreasury>(S_2_C_LOAD_TREASURY),

@@ -72,6 +72,9 @@ struct Packet_S2C_LoadOfficialPosition {
 struct Packet_C2S_DrawSalary {
     static constexpr uint32_t cmdId = C_2_S_DRAW_SALARY;
 };
+struct Packet_S2C_GesteToPrestige {
+    uint32_t unknown1{}, coolDown{};
+};
 
 // Politics
 

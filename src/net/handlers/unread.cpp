@@ -1,0 +1,24 @@
+// Messages that are kept and marked, though no screen looks at them.
+#include "net/messages/unread.h"
+
+#include "net/Handlers.h"
+
+using namespace Protocol;
+using G = GlobelValue;
+
+Packet_S2C_InstanceRefreshTime G::s_instanceRefreshTime;
+Packet_S2C_ExchangeSuperSkillReward G::s_exchangeSuperSkillReward;
+Packet_S2C_AncientCityMove G::s_ancientCityMove;
+Packet_S2C_DetourAncientCity G::s_detourAncientCity;
+Packet_S2C_AncientCityQuestTimes G::s_ancientCityQuestTimes;
+Packet_S2C_SendBuyMilitoryOrderTimes G::s_sendBuyMilitoryOrderTimes;
+
+static const Handlers NAMELESS{
+    keep<&G::s_instanceRefreshTime>(S_2_C_INSTANCE_REFRESH_TIME),
+    keep<&G::s_exchangeSuperSkillReward>(S_2_C_EXCHANGE_SUPER_SKILL_REWARD),
+    mark(S_2_C_ELITE_ATTACK_NUM),
+    keep<&G::s_ancientCityMove>(S_2_C_ANCIENT_CITY_MOVE),
+    keep<&G::s_detourAncientCity>(S_2_C_ANCIENT_CITY_DETOUR),
+    keep<&G::s_ancientCityQuestTimes>(S_2_C_ANCIENT_CITY_QUEST_TIMES),
+    keep<&G::s_sendBuyMilitoryOrderTimes>(S_2_C_SEND_BUY_MILITORY_ORDER_TIMES),
+};

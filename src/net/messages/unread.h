@@ -1,0 +1,30 @@
+// What the server sends and no screen looks into.
+#pragma once
+#include "net/messages/ancient_city.h"
+
+constexpr uint32_t S_2_C_EXCHANGE_SUPER_SKILL_REWARD = 3079;
+constexpr uint32_t S_2_C_ELITE_ATTACK_NUM = 3254;
+
+namespace Protocol {
+
+struct Packet_S2C_InstanceRefreshTime {
+    uint32_t unknown1{};
+    uint8_t unknown2{}, unknown3{}, unknown4{};
+};
+struct Packet_S2C_ExchangeSuperSkillReward {
+    uint32_t unknown1{}, unknown2{};
+};
+struct Packet_S2C_AncientCityMove {
+    uint8_t unknown1{};
+};
+struct Packet_S2C_DetourAncientCity {
+    uint32_t unknown1{};
+};
+struct Packet_S2C_AncientCityQuestTimes {
+    uint32_t unknown1{}, unknown2{};
+};
+struct Packet_S2C_SendBuyMilitoryOrderTimes {
+    uint16_t bought{};
+};
+
+}  // namespace Protocol

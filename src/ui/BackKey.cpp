@@ -4,7 +4,7 @@
 
 void askToQuit(const std::string& key, int tag, int z) {
     if (CCDirector::shared().getRunningScene()->getChildByTag(tag)) return;
-    auto* box = make<CCOKDialog>([] { CCDirector::shared().end(); }, false)->setStr2(game_str(key));
+    auto* box = make<CCOKDialog>([] { CCDirector::shared().end(); }, false)->setStr(game_str(key));
     addToScene(box, z)->setTag(tag);
 }
 

@@ -1,13 +1,15 @@
 #include "ui/FormDialog.h"
 
 #include "engine/CCAction.h"
+#include "ui/MyMenu.h"
 
 static constexpr float Margin = 10;
+static float widthIn(const CCRect& frame, float width) { return width > 0 ? width : frame.size.width - Margin; }
 
-MyText::MyText(const CCRect& frame, Kind kind, int most)
-    : TextFieldTTFDefaultTest(CCSize{kind == Block ? frame.size.width - 2 * Margin : 0, 0}, AlignLeft, 20),
+MyText::MyText(const CCRect& frame, Kind kind, int most, float width)
+    : TextFieldTTFDefaultTest(CCSize{kind == Block ? widthIn(frame, width) - Margin : 0, 0}, AlignLeft, 20),
       m_kind(kind),
-      m_frame(frame) {
+      m_shown{frame.origin + CCPoint{Margin, 0}, {widthIn(frame, width), frame.size.height}} {
     const float y = kind == Block ? frame.top() - Margin : frame.origin.y + frame.size.height / 2;
     place({frame.origin.x + Margin, y}, kind == Block ? TopLeft : LeftMiddle, frame);
     getField()->setPlaceholder("");
@@ -19,13 +21,18 @@ void MyText::fill(const std::string& text) {
     setText(m_kind == Password ? std::string(text.size(), '*') : text);
 }
 void MyText::visit() {
-    const CCRect inside{m_frame.origin + CCPoint{Margin, 0}, {m_frame.size.width - 2 * Margin, m_frame.size.height}};
-    const Clip clip(toScreen().around(inside));
+    const Clip clip(toScreen().around(m_shown));
     TextFieldTTFDefaultTest::visit();
 }
 
-MyText* FormDialog::addText(const char* frame, CCPoint at, MyText::Kind kind, int most) {
-    return add(m_panel, make<MyText>(addSprite(m_panel, frame, at)->boundingBox(), kind, most));
+void FormDialog::addForm() {
+    m_panel = addSprite(this, "UI/a/a148.png", {400, 240});
+    m_menu = add(m_panel, make<MyMenuNotPass>(), {}, 50);
+    addTextBtn(m_menu, {0, "c52", "", at(m_panel->getContentSize().width, 0)}, {this, &Dialog::menuCloseCallback});
+}
+
+MyText* FormDialog::addText(const char* frame, CCPoint at, MyText::Kind kind, int most, float width) {
+    return add(m_panel, make<MyText>(addSprite(m_panel, frame, at)->boundingBox(), kind, most, width));
 }
 void FormDialog::addAlert(CCPoint at) {
     m_alert = addLabel(m_panel, "", at, Red, 20);

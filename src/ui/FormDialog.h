@@ -1,7 +1,7 @@
 // The forms of the older screens: what the player fills in stands in frames on a panel, the buttons have pictures as
 // captions, and a red line tells what is wrong until it fades.
 //
-//     addPanel("UI/a/a148.png", {}, "c52");
+//     addForm();
 //     m_account = addText("UI/a/a187.png", at(403, 111));
 //     addAlert(at(370, 298));
 #pragma once
@@ -12,7 +12,8 @@
 class MyText : public TextFieldTTFDefaultTest {
 public:
     enum Kind { Line, Password, Block };
-    MyText(const CCRect& frame, Kind kind, int most);
+    // Without a width the text has that of its frame, less the margin.
+    MyText(const CCRect& frame, Kind kind, int most, float width = 0);
 
     // What was typed, also where only stars show.
     const std::string& typed() const { return m_kind == Password ? getPassWord() : getText(); }
@@ -21,14 +22,16 @@ public:
 
 private:
     const Kind m_kind;
-    const CCRect m_frame;
+    const CCRect m_shown;
 };
 
 class FormDialog : public PanelDialog {
 protected:
+    // The panel of the account forms: the screen stays bright, and the close button lies on the very corner.
+    void addForm();
     // A place on the panel, from its upper left corner downwards.
     CCPoint at(float x, float down) const { return {x, m_panel->getContentSize().height - down}; }
-    MyText* addText(const char* frame, CCPoint at, MyText::Kind kind = MyText::Line, int most = -1);
+    MyText* addText(const char* frame, CCPoint at, MyText::Kind kind = MyText::Line, int most = -1, float width = 0);
     void addAlert(CCPoint at);
     void setAlert(const char* key);
 

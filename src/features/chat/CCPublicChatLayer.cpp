@@ -22,7 +22,7 @@ void CCPublicChatLayer::visit() {
 }
 
 Widgets::Pieces CCPublicChatLayer::lineOf(const Protocol::Packet_S2C_ChatMsg& message) {
-    const ChatLine line(message, inBrackets(message.serverId.str()));
+    const ChatLine line(message, inBrackets(message.serverId.str()), ChatLine::Bar);
     Pieces pieces;
     for (const ChatCont& run : line.runs)
         pieces.emplace_back(run.text,

@@ -19,9 +19,9 @@ static constexpr const char* invitation = "multibattle.label.attackLink";
 
 std::string inBrackets(const std::string& text) { return text.empty() ? "" : "[" + text + "]"; }
 
-static std::string titleOf(const Message& message) {
+static std::string titleOf(const Message& message, bool inWindow) {
     if (message.titleType == 1 && message.titleId <= 3) return CCDataTools::getOfficerName(message.titleId);
-    if (message.titleType == 3) return game_str("wordboss.title.text01");
+    if (message.titleType == 3 && inWindow) return game_str("wordboss.title.text01");
     return message.titleType == 2 ? game_str(numberedKey("arean.title.text%02d", message.titleId)) : "";
 }
 static std::string countryOf(const Message& message, const std::string& title) {
@@ -41,7 +41,7 @@ static std::string speakerOf(const Message& message) {
 }
 
 // A link to a medal, a stone or a horse comes without the name of the thing: <a href='event:26,12,3'></a>.
-static std::string withNames(const std::string& text) {
+static std::string withNames(const std::string& text, bool inWindow) {
     enum Kind { Medal = 25, Stone = 26, Horse = 30 };
     const std::string mark = "href='event:";
     if (text.find(mark) == text.npos) return text;
@@ -55,15 +55,16 @@ static std::string withNames(const std::string& text) {
     CCXMLData thing;
     if (kind == Medal && id) thing = id > 999 ? CCDataTools::getSeniorMedalById(id) : CCDataTools::getMedalInfo(id);
     if (kind == Stone) thing = CCDataTools::getAttStoneInfoById(id);
-    if (kind == Horse) thing = CCDataTools::getHorseCfgByIdent(id);
+    if (kind == Horse && inWindow) thing = CCDataTools::getHorseCfgByIdent(id);
     if (!thing) return text;
     return parts[0] + thing.text("name") + (kind == Stone ? "*" + fields[2] : "") + "</a>" + parts[1];
 }
 
-ChatLine::ChatLine(const Message& message, const std::string& mark) {
+ChatLine::ChatLine(const Message& message, const std::string& mark, Place place) {
+    const bool inWindow = place == Window;
     constexpr int crossServerTip = 16;
     const ChatChannel* channel = ChatChannel::find(message.channel);
-    const std::string title = titleOf(message),
+    const std::string title = titleOf(message, inWindow),
                       from = (channel ? inBrackets(channel->name()) : "") + countryOf(message, title),
                       content = message.content.text.str();
     std::string speaker = speakerOf(message);
@@ -81,20 +82,21 @@ ChatLine::ChatLine(const Message& message, const std::string& mark) {
         const std::string titled = title.empty() ? "" : "<font color='#FFCC00'>[" + title + "]</font>";
         runs = isReport   ? CCDataTools::getReportData(sender + "," + content, type)
                : isSystem ? CCDataTools::getChatXmlData(content)
-                          : CCDataTools::getChatXmlData(withNames(titled + content));
+                          : CCDataTools::getChatXmlData(withNames(titled + content, inWindow));
         runs.insert(runs.begin(), {"", from + speaker, ""});
         return;
     }
 
     std::string text = mark + from + speaker + content;
-    if (message.instructor == 1) {
+    const bool invites = content.find(invitation) != content.npos;
+    if (message.instructor == 1 && (inWindow || !invites)) {
         text = game_str("chat.instructor");
-        for (const auto& [place, words] :
+        for (const auto& [slot, words] :
              {std::pair{"{0}", CCDataTools::getColorStr(color)}, {"{1}", mark + from}, {"{2}", speaker + content}})
-            CCDataTools::replaceStr(text, place, words);
-        color = {255, 255, 255};
+            CCDataTools::replaceStr(text, slot, words);
     }
-    if (content.find(invitation) != content.npos)
+    if (message.instructor == 1) color = {255, 255, 255};
+    if (invites)
         invite(text);
     else
         runs = {{"", message.instructor == 1 ? text : "begin@font @end" + text + "begin@/font@end", ""}};

@@ -16,8 +16,9 @@ struct ChatLine {
         Notice,     // who tells it where, then the runs of a text with links
         Invitation  // the words, then the link that joins
     };
+    enum Place { Window, Bar };  // the bar knows fewer titles and links
     // `mark` stands before what was spoken.
-    ChatLine(const Protocol::Packet_S2C_ChatMsg& message, const std::string& mark);
+    ChatLine(const Protocol::Packet_S2C_ChatMsg& message, const std::string& mark, Place place = Window);
 
     Kind kind = Spoken;
     ccColor3B color;  // of runs without their own

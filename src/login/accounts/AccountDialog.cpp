@@ -15,8 +15,11 @@ using User = GameUserData;
 TextFieldTTFDefaultTest* AccountDialog::addField(const char* key, const Place& place, int most, Kind kind) {
     addLabel(m_panel, game_str(key), place.caption, Straw, 28)->setAnchorPoint(place.captionAnchor);
     addSprite(m_panel, LoginRoad::picture("UI/a/a417.png"), place.frame);
-    auto* field = addTextField(this, {.at = place.text,
-                                      .touchArea = {place.touch.x, place.touch.y, 430, 55},
+    return addInput(place.text, place.touch, most, kind);
+}
+TextFieldTTFDefaultTest* AccountDialog::addInput(CCPoint text, CCPoint touch, int most, Kind kind) {
+    auto* field = addTextField(this, {.at = text,
+                                      .touchArea = {touch.x, touch.y, 430, 55},
                                       .anchor = LeftMiddle,
                                       .size = 28,
                                       .most = most,

@@ -24,6 +24,7 @@ protected:
     enum Kind { Name, Password, Digits };
     // The caption and the frame lie on the panel.
     TextFieldTTFDefaultTest* addField(const char* key, const Place& place, int most, Kind kind = Name);
+    TextFieldTTFDefaultTest* addInput(CCPoint text, CCPoint touch, int most, Kind kind);  // without the two
     static void clear(TextFieldTTFDefaultTest* field);
 
     // As they are meant: without blanks, and the name in small letters. The field then shows it like this.

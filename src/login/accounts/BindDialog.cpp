@@ -17,8 +17,8 @@ BindDialog::BindDialog(const char* title) {
     if (GlobelValue::current_chanel_flag != "tandro") addPlatforms();
 }
 void BindDialog::addPlatforms() {
-    addSpriteFrame(m_panel, "d793.png", {400, 50});
-    addLabel(m_panel, game_str("newlogin.accounttype"), {130, 50}, Straw, AlignLeft, 24);
+    addSpriteFrame(this, "d793.png", {400, 50});
+    addLabel(this, game_str("newlogin.accounttype"), {130, 50}, Straw, 24);
     static constexpr const char* pictures[] = {"d795_1.png", "d795_2.png", "d795_3.png", "UI/d795_6.png"};
     for (int i = 1; i <= (LoginRoad::hasStoreLogin() ? 4 : 3); ++i) {
         const char* picture = pictures[i - 1];

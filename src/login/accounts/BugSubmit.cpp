@@ -3,6 +3,7 @@
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "features/profile/CCSysDialog.h"
+#include "login/road/LoginRoad.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
 #include "ui/CCProgress.h"
@@ -15,7 +16,8 @@ static const Opens<BugSubmit> NAMELESS{
 
 BugSubmit::BugSubmit(const std::string& roleName, const std::string& serverId)
     : m_roleName(roleName), m_serverId(serverId) {
-    addPanel("UI/a/a416_2.png", {31, 31}, "c52");
+    m_panel = LoginRoad::addFrame(this);
+    m_menu = add(m_panel, make<MyMenuNotPass>(), {}, 1);
     addSpriteFrame(this, "d671.png", {400, 424});
     addSpriteFrame(m_panel, "d661.png", at(52, 105));
     addSpriteFrame(m_panel, "d656.png", at(322, 105));
@@ -23,10 +25,11 @@ BugSubmit::BugSubmit(const std::string& roleName, const std::string& serverId)
     addSpriteFrame(m_panel, "d663.png", at(52, 189));
     addSpriteFrame(m_panel, "d657.png", at(637, 232));
     addSprite(m_panel, "UI/a/a353.png", at(637, 422));
+    constexpr ccColor3B pale{255, 255, 160};
     const std::string &contact = Settings::get("contact_word"), &site = Settings::get("official_site");
-    addLabel(m_panel, game_str("user.alert16") + contact, at(637, 402), Sand, 16);
-    addLabel(m_panel, game_str("user.alert17") + contact, at(637, 422), Sand, 16);
-    addLabel(m_panel, game_str("user.alert18") + site, at(637, 442), Sand, 16);
+    addLabel(m_panel, game_str("user.alert16") + contact, at(637, 402), pale, 16);
+    addLabel(m_panel, game_str("user.alert17") + contact, at(637, 422), pale, 16);
+    addLabel(m_panel, game_str("user.alert18") + site, at(637, 442), pale, 16);
 
     m_kinds = add(m_panel, make<MyRadioMenu>());
     int kind = 0;
@@ -34,7 +37,7 @@ BugSubmit::BugSubmit(const std::string& roleName, const std::string& serverId)
         ++kind;
         auto* box = addTextBtn(m_kinds, {kind, "d658", "", at(float(140 * kind - 20), 105)}, [] {});
         // What is written beside the box can be tapped as well.
-        CCLabel* caption = addLabel(box, game_str(key), {}, Sand, AlignLeft, 20);
+        CCLabel* caption = addLabel(box, game_str(key), {}, pale, AlignLeft, 20);
         const CCSize size = box->getContentSize();
         caption->setPosition(size.width, size.height / 2);
         const float wider = caption->getContentSize().width;
@@ -45,7 +48,7 @@ BugSubmit::BugSubmit(const std::string& roleName, const std::string& serverId)
         box->selected();
     }
     m_title = addText("UI/a/a351.png", at(303, 151), MyText::Line, 20);
-    m_text = addText("UI/a/a352.png", at(303, 295), MyText::Block, 150);
+    m_text = addText("UI/a/a352.png", at(303, 295), MyText::Block, 150, 420);
     addPictureBtn(m_menu, "c66", "d659.png", at(203, 433), [this] { removeFromParent(); });
     addPictureBtn(m_menu, "c66", "d660.png", at(403, 433), [this] { send(); });
     addAlert(middle(m_panel));

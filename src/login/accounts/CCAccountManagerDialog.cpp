@@ -27,7 +27,8 @@ static const Opens<CCAccountExitDialog> NAMELESS;
 
 CCAccountManagerDialog::CCAccountManagerDialog() {
     setTag(100);
-    addPanel("UI/a/a416_2.png", {31, 31}, "c52");
+    m_panel = LoginRoad::addFrame(this);
+    m_menu = add(this, make<MyMenu>(), {}, 1);
     addSpriteFrame(this, "d399.png", {400, 425});
     const auto addItem = [this](Item item, const char* caption, CCPoint at) {
         return addPictureBtn(m_menu, "c61", caption, at, [this, item] { OnClick(item); });
@@ -47,11 +48,11 @@ void CCAccountManagerDialog::waitPlayerInfo(const std::vector<GameBindPlayerInfo
     const auto found = std::ranges::find(
         roles, User::s_loginname, [](const GameBindPlayerInfo& role) { return role[GameBindPlayerInfo::LoginName]; });
     const GameBindPlayerInfo role = found == roles.end() ? GameBindPlayerInfo() : *found;
-    CCSprite* card = addSpriteFrame(m_panel, "c54_1.png", {260, 255});
+    CCSprite* card = addSpriteFrame(this, "c54_1.png", {260, 255});
     addSpriteFrame(card, LoginRoad::emblemOf(role[GameBindPlayerInfo::Country]), middle(card));
-    addLabel(m_panel, role[GameBindPlayerInfo::RoleName], {260, 195}, Straw, 24);
-    addLabel(m_panel, LoginRoad::levelOf(role), {410, 270}, Straw, 24);
-    addLabel(m_panel, role[GameBindPlayerInfo::RoleName], {410, 240}, Straw, 24);
+    addLabel(this, role[GameBindPlayerInfo::RoleName], {260, 195}, Straw, 24);
+    addLabel(this, LoginRoad::levelOf(role), {410, 270}, Straw, 24);
+    addLabel(this, role[GameBindPlayerInfo::RoleName], {410, 240}, Straw, 24);
 }
 
 void CCAccountManagerDialog::OnClick(int item) {
@@ -84,11 +85,12 @@ static void forgetAccount() {
 }
 
 void CCAccountManagerDialog::menuDeleteRole() {
-    ask([this] {
+    const auto withdraw = [this] {
         CCGameHttp::sharedGameHttp()->deleteRole();
         CCProgress::openProgress();
         schedule(&CCAccountManagerDialog::waitDeleteRoleRes);
-    })->deletRoleNotice();
+    };
+    ask(withdraw, 50)->deletRoleNotice();
 }
 void CCAccountManagerDialog::waitDeleteRoleRes(float) {
     const std::string& end = CCGameHttp::deleteRoleEnd;
@@ -104,7 +106,7 @@ void CCAccountManagerDialog::waitDeleteRoleRes(float) {
 CCAccountExitDialog::CCAccountExitDialog() {
     CCSprite* panel = addSprite(this, "UI/a/a149.png", {400, 240});
     addSpriteFrame(panel, "d426.png", {middle(panel).x, panel->getContentSize().height - 80});
-    auto* menu = add(this, make<MyMenuNotPass>());
+    auto* menu = add(this, make<MyMenu>());
     addPictureBtn(menu, "c61", "d425.png", {290, 185}, {this, &CCAccountExitDialog::leave});
     addPictureBtn(menu, "c61", "d428.png", {480, 185}, {this, &Dialog::menuCloseCallback});
 }

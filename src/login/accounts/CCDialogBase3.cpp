@@ -1,10 +1,13 @@
 #include "login/accounts/CCDialogBase3.h"
 
+#include "login/road/LoginRoad.h"
 #include "ui/CCProgress.h"
+#include "ui/MyMenu.h"
 
 CCDialogBase3::CCDialogBase3() {
     setTag(100);
-    addPanel("UI/a/a416_2.png", {31, 31}, "c52");
+    m_panel = LoginRoad::addFrame(this);
+    m_menu = add(this, make<MyMenu>(), {}, 1);
 }
 void CCDialogBase3::addNewAccountFields() {
     m_name = addField("newlogin.text1", {{130, 325}, {470, 320}, {278, 323}, {274, 300}, LeftMiddle}, 20);

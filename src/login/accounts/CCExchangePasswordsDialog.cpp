@@ -2,7 +2,9 @@
 
 #include "login/accounts/CCAccountManagerDialog.h"
 #include "login/road/CCGameLoginManager.h"
+#include "login/road/LoginRoad.h"
 #include "ui/CCProgress.h"
+#include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using User = GameUserData;
@@ -11,14 +13,16 @@ static const Opens<CCExchangePasswordsDialog> NAMELESS;
 
 CCExchangePasswordsDialog::CCExchangePasswordsDialog() {
     m_boxOrder = 50;
-    addPanel("UI/a/a416_2.png", {31, 31}, "c52");
+    m_panel = LoginRoad::addFrame(this);
+    m_menu = add(this, make<MyMenu>(), {}, 1);
     addSpriteFrame(m_panel, "d429.png", {middle(m_panel).x, m_panel->getContentSize().height - 100});
-    addSpriteFrame(m_panel, "d432.png", {170, 340});
-    addSpriteFrame(m_panel, "d434.png", {170, 265});
-    addSpriteFrame(m_panel, "d433.png", {170, 190});
-    m_old = addField("", {{}, {460, 335}, {268, 335}, {264, 315}}, 20, Password);
-    m_password = addField("", {{}, {460, 265}, {268, 265}, {264, 245}}, 16, Password);
-    m_repeated = addField("", {{}, {460, 195}, {268, 195}, {274, 175}}, 16, Password);
+    addSpriteFrame(this, "d432.png", {170, 340});
+    addSpriteFrame(this, "d434.png", {170, 265});
+    addSpriteFrame(this, "d433.png", {170, 190});
+    for (const float y : {335, 265, 195}) addSprite(this, "UI/a/a417.png", {460, y});
+    m_old = addInput({268, 335}, {264, 315}, 20, Password);
+    m_password = addInput({268, 265}, {264, 245}, 16, Password);
+    m_repeated = addInput({268, 195}, {274, 175}, 16, Password);
     addPictureBtn(m_menu, "c61", "d425.png", {400, 100}, {this, &CCExchangePasswordsDialog::menuCallback});
 }
 

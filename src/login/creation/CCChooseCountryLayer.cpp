@@ -7,6 +7,7 @@
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "ui/MyMenu.h"
+#include "ui/VerticalLabel.h"
 #include "web/CCReourceManager.h"
 
 static constexpr struct {
@@ -46,12 +47,6 @@ void CCChooseCountryLayer::buildAnyCountry(CCSprite* panel) {
         ->runAction(Do::forever(Do::animate(AnimationMaker::getAnimationByFrame4("QT181_09_", "", 12, 0), 1)));
 }
 
-// One character under the other.
-static std::string upright(const std::string& text) {
-    std::string lines;
-    for (const std::string& character : CCDataTools::parseUTF8String(text)) lines += character + "\n";
-    return lines.substr(0, lines.size() - !lines.empty());
-}
 void CCChooseCountryLayer::buildCountry(CCSprite* panel, int index) {
     const auto& [emblem, banner, card, generals] = countryButtons[index];
     addSpriteFrame(this, emblem, {400, 374}, Middle, 1);
@@ -59,7 +54,8 @@ void CCChooseCountryLayer::buildCountry(CCSprite* panel, int index) {
     for (int slot = 0; slot < 5; ++slot) createWJIcon(slot, card, generals[slot]);
     addLabel(panel, game_str("createAccount.notice.tip"), {400, 33}, {255, 244, 70}, 12);
     CCSprite* side = addSpriteFrame(panel, "g6_17.png", {115, 120});
-    addLabel(side, upright(game_str("createAccount.notice.desc")), {18, 123}, {237, 237, 128});
+    add(side, verticalLabelWithStrings(charactersOf(game_str("createAccount.notice.desc")), 0, 16, {237, 237, 128}),
+        {18, 123});
 }
 
 void CCChooseCountryLayer::createWJIcon(int slot, const char* frame, int generalId) {

@@ -14,8 +14,10 @@ static const Opens<CCreateCharacterLayer> NAMELESS;
 static const Opens<CCreateCharacterLayer1> NAMELESS{[] { addToScene(make<CCreateCharacterLayer1>("Zhao")); }};
 static constexpr const char* Sheet = "Image/createCharacter.plist";
 
-static void addNext(Widgets* page, CCMenu* menu, CCPoint at, Callback<CCObject*> go) {
-    page->addTextBtn(menu, {0, {"c72", 3}, "button.next", at, Straw, 22}, std::move(go))->setAnchorPoint(TopLeft);
+static CCMenuItem* addNext(Widgets* page, CCMenu* menu, CCPoint at, Callback<CCObject*> go) {
+    auto* button = page->addTextBtn(menu, {0, {"c72", 3}, "button.next", at, Straw, 22}, std::move(go));
+    button->setAnchorPoint(TopLeft);
+    return button;
 }
 static auto* quitKey() {
     return make<BackKey>([] { askToQuit("newlogin.kepexit"); });
@@ -26,7 +28,7 @@ CCreateCharacterLayer::CCreateCharacterLayer() {
     addChild(quitKey());
     addSpriteFrame(this, "g_01.png", {}, BottomLeft);
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 10);
-    addNext(this, menu, {330, 130}, [this] { enterGameCallBack(); });
+    m_next = addNext(this, menu, {330, 130}, [this] { enterGameCallBack(); });
     addTextBtn(menu, {0, "c211", "", {547, 179}}, [this] { menuRandomCallBack(); });
     m_name =
         addTextField(this, {.at = {378, 178}, .touchArea = {230, 157, 281, 46}, .size = 24, .most = 8}, nullptr, 5);
@@ -35,7 +37,7 @@ CCreateCharacterLayer::CCreateCharacterLayer() {
 }
 void CCreateCharacterLayer::named() {
     CCProgress::closeProgress();
-    addToScene(make<CCreateCharacterLayer1>(m_name->getText()), getZOrder());
+    addToScene(make<CCreateCharacterLayer1>(m_name->getText()), 0);
     removeFromParent();
 }
 
@@ -54,12 +56,12 @@ CCreateCharacterLayer1::CCreateCharacterLayer1(const std::string& name) {
     auto* menu = add(this, make<MyMenu>(), {}, 2);
     for (int place = 0; place < int(std::size(heroes)); ++place) {
         const std::string picture = pictureOf("gtxx_0", heroes[place].picture);
-        addTextBtn(menu, {0, {picture.c_str(), picture.c_str()}, "", heroes[place].at}, [this, place] {
-            choose(place);
-        })->setAnchorPoint(BottomLeft);
+        auto* head =
+            makeButton({picture.c_str(), picture.c_str()}, "", Straw, 18, {}, [this, place] { choose(place); });
+        add(menu, head, heroes[place].at, 10 + place)->setAnchorPoint(BottomLeft);
     }
-    addNext(this, menu, {620, 125}, [this, name] {
-        CCProgress::openProgress();
+    m_next = addNext(this, menu, {620, 125}, [this, name] {
+        setWaiting(true);
         create(name);
     });
     auto* back = addTextBtn(menu, {0, "c210", "button.pre1", {-2, 125}, Straw, 18, {0, -10}},
@@ -92,4 +94,7 @@ void CCreateCharacterLayer1::choose(int place) {
     addText("soldier", {510, 50});
 }
 
-void CCreateCharacterLayer1::enterCity() { LoginRoad::showCity(); }
+void CCreateCharacterLayer1::enterCity() {
+    CCProgress::closeProgress();
+    LoginRoad::showCity();
+}

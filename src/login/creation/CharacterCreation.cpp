@@ -7,6 +7,7 @@
 #include "net/messages/character.h"
 #include "net/messages/login.h"
 #include "ui/CCComfirmDialog.h"
+#include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
 
 using namespace Protocol;
@@ -20,20 +21,25 @@ void CharacterCreation::menuRandomCallBack() {
 
 void CharacterCreation::enterGameCallBack() {
     const std::string name = m_name->getText();
-    const bool isMarkup = name.find_first_of("<>&'\" ,") != name.npos;
-    if (isMarkup || name.find("--") != name.npos) {
-        if (isMarkup) m_name->setText("");
-        return (void)tell(game_str("player.role.named.error"), isMarkup ? WrappedInBox : OneLine, 160);
+    if (name.find("--") != name.npos) return tell(game_str("player.role.named.error"), OneLine, 160);
+    if (name.find_first_of("<>&'\" ,") != name.npos) {
+        m_name->setText("");
+        return tell(game_str("player.role.named.error"), WrappedInBox, 160);
     }
-    if (name.empty()) return (void)tell(game_str("newlogin.kepexittext"), OneLine, 160);
-    // The indicator stays until the end, and an answer that comes after its half minute still counts.
-    CCProgress::openProgress();
+    if (name.empty()) return (void)ask(nullptr, 160)->setStr(game_str("newlogin.kepexittext"));
+    setWaiting(true);
     request(Packet_C2S_AccountCreateName{name}, {S_2_C_ACCOUNT_CREATENAME}, &CharacterCreation::waitInfo, Quietly);
 }
+// The indicator stays until the end, and an answer that comes after its half minute still counts.
+void CharacterCreation::setWaiting(bool isWaiting) {
+    isWaiting ? CCProgress::openProgress() : CCProgress::closeProgress();
+    if (m_next) m_next->setEnabled(!isWaiting);
+}
+
 void CharacterCreation::waitInfo() {
     const uint8_t result = GlobelValue::createNameResult.result;
     if (result == 1) return named();
-    CCProgress::closeProgress();
+    setWaiting(false);
     if (result == 2) toast(game_str("createAccount.notice.name"), Red, {400, 220});
 }
 void CharacterCreation::create(const std::string& name) {
@@ -41,7 +47,7 @@ void CharacterCreation::create(const std::string& name) {
             Quietly);
 }
 void CharacterCreation::waitCreateCharacter() {
-    if (GlobelValue::createResult.result != 1) return CCProgress::closeProgress();
+    if (GlobelValue::createResult.result != 1) return setWaiting(false);
     request(Packet_C2S_LoadCharInfo{}, {S_2_C_CHAR_LOAD_END}, &CharacterCreation::waitCharInfoRes, Quietly);
 }
 
@@ -66,5 +72,6 @@ void CharacterCreation::waitCharInfoResExt(float) {
         GlobelValue::current_chanel_flag);
     if (!isTold) return;
     unschedule(&CharacterCreation::waitCharInfoResExt);
+    CCProgress::closeProgress();
     LoginRoad::showCity();
 }

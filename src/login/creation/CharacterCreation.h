@@ -9,12 +9,14 @@ protected:
     void menuRandomCallBack();
     void enterGameCallBack();
     void create(const std::string& name);
+    void setWaiting(bool isWaiting);
 
     virtual void named() { create(m_name->getText()); }  // the server has taken the name
     virtual void enterCity();
 
     TextFieldTTFDefaultTest* m_name = nullptr;
-    uint32_t m_choice = 0;  // what the server gets with the name
+    CCMenuItem* m_next = nullptr;  // a button that rests while the server is asked
+    uint32_t m_choice = 0;         // what the server gets with the name
 
 private:
     void waitInfo();

@@ -5,7 +5,7 @@
 #include "web/requests.h"
 
 AccountForm::AccountForm(const Pictures& pictures, Callback<CCObject*> act, Callback<CCObject*> goToOther) {
-    addPanel("UI/a/a148.png", {}, "c52");
+    addForm();
     const float centre = middle(m_panel).x;
     addSpriteFrame(m_panel, pictures.title, at(centre, 45));
     addPictureBtn(m_menu, "c57", pictures.action, at(centre, 328), std::move(act));

@@ -10,7 +10,7 @@
 static const Opens<DEditPw> NAMELESS;
 
 DEditPw::DEditPw() {
-    addPanel("UI/a/a148.png", {}, "c52");
+    addForm();
     const float centre = middle(m_panel).x;
     addSpriteFrame(m_panel, "d429.png", at(centre, 45));
     const auto addField = [this](const char* caption, float down) {

@@ -6,7 +6,7 @@
 static const Opens<DForgetPw> NAMELESS;
 
 DForgetPw::DForgetPw() {
-    addPanel("UI/a/a148.png", {}, "c52");
+    addForm();
     const CCPoint centre = middle(m_panel);
     addSpriteFrame(m_panel, "d397.png", at(centre.x, 45));
     addText("UI/a/a187.png", {393, centre.y});

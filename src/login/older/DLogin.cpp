@@ -40,13 +40,18 @@ DLogin::DLogin(const std::string& loginName, const std::string& serverId)
 }
 
 void DLogin::loginAgain(float) {
-    if (!islogined) return login();
+    if (!islogined) return toLogin();
+    setServer(&ServerData::login_name, curLoginId);
     showAccount();
     removeFromParent();
 }
 void DLogin::login() {
     if (m_account->typed().empty()) return setAlert("user.alert1");
     if (m_password->typed().empty()) return setAlert("user.alert2");
+    toLogin();
+}
+
+void DLogin::toLogin() {
     setAlert("user.alert11");
     if (!takeAccount()) return;
     m_hasBound = false;

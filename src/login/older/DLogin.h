@@ -23,6 +23,7 @@ public:
 private:
     void loginAgain(float);
     void login();
+    void toLogin();
     void checked(int32_t code, const std::string&);
     void listed(int32_t code, const std::vector<ServerData>& bindings);
     void bound(int32_t code, const std::string&);

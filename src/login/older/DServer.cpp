@@ -13,11 +13,12 @@
 
 static const Opens<DServer> NAMELESS;
 static constexpr int ServersInRow = 3;
+static constexpr float Top = 40;  // of the list, as its content counts
 
 DServer::DServer() {
-    addPanel("UI/a/a148.png", {}, "c52");
+    addForm();
     addSpriteFrame(m_panel, "d398.png", at(middle(m_panel).x, 45));
-    addList(make<DServerList>(), {60, 40}, {684, 330});
+    addList(make<DServerList>(), {60, 80}, {684, 290});
 }
 void DServer::menuCloseCallback(CCObject*) {
     DLogin::showAccount();
@@ -79,7 +80,7 @@ CCSize DServerList::OnInit() {
     const auto nextLine = [&] { column = 0, down += 50; };
     for (size_t i = 0; i < m_rows.size(); ++i) {
         if (i == m_open && column > 0) nextLine();
-        const CCPoint at{154 + 228 * float(column), -down};
+        const CCPoint at{154 + 228 * float(column), Top - down};
         if (i == m_open) addSprite(m_content, "UI/a/a150.png", at + CCPoint{57, 0}, LeftMiddle);
         auto* button = makeButton("c77", m_rows[i].server.server_name, Straw, 16, {}, [this, i] { tapped(i); });
         add(m_menu, button, at);
@@ -94,13 +95,13 @@ CCSize DServerList::OnInit() {
 float DServerList::addRoles(const Row& row, float down) {
     constexpr float left = 154, height = 80, scale = 0.6f;
     if (row.players.empty()) {
-        const CCPoint at{left, -down - 20};
+        const CCPoint at{left, Top - down - 20};
         addPictureBtn(m_menu, "c54", "d446.png", at - CCPoint{35, 0}, [this] { enter(nullptr); })->setScale(scale);
         addSpriteFrame(m_content, "d431.png", at + CCPoint{60, 0})->setScale(scale);
     }
     for (size_t i = 0; i < row.players.size(); ++i) {
         const PlayerData& player = row.players[i];
-        const CCPoint at{left + 200 * float(i % ServersInRow), -down - 20 - height * float(i / ServersInRow)};
+        const CCPoint at{left + 200 * float(i % ServersInRow), Top - down - 20 - height * float(i / ServersInRow)};
         addPictureBtn(m_menu, "c54", LoginRoad::emblemOf(player.country_id), at - CCPoint{35, 0}, [this, &player] {
             enter(&player);
         })->setScale(scale);
@@ -125,5 +126,5 @@ void DServerList::enter(const PlayerData* player) {
         UserHttp::vPlayerData.clear();
     }
     LoginRoad::useServer(server);
-    LoginRoad::showRelogin();
+    LoginRoad::showRelogin(true);
 }

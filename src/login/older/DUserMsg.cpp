@@ -14,7 +14,7 @@ static const Opens<DUserMsg> NAMELESS{DLogin::showAccount};
 static const Opens<DUserMsg2> NAMELESS;
 
 AccountPanel::AccountPanel() {
-    addPanel("UI/a/a148.png", {}, "c52");
+    addForm();
     const CCPoint centre = middle(m_panel);
     addSpriteFrame(m_panel, "d399.png", at(centre.x, 45));
     addPictureBtn(m_menu, "c61", "d427.png", {centre.x - 150, 50}, [this] {

@@ -12,6 +12,7 @@
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
 #include "start/CCGameLanch.h"
+#include "ui/BackKey.h"
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 
@@ -29,6 +30,7 @@ CCGameChanglePlayerSence::CCGameChanglePlayerSence() {
 }
 
 CCGameChangePlayer::CCGameChangePlayer() {
+    addChild(make<BackKey>([] { LoginRoad::askToLeave(); }));
     addSprite(this, "UI/i_09_normal.png", {400, 240});
     scaleToScreen(this);
     GameUserData::s_bindServerInfo.clear();

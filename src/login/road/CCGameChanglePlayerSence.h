@@ -1,6 +1,5 @@
 // Logs in again on the same server, after the connection was lost or the account or the role has changed.
 #pragma once
-#include "login/road/QuitLayer.h"
 #include "ui/CCComfirmDialog.h"
 
 class CCGameChanglePlayerSence : public CCScene {
@@ -8,7 +7,7 @@ public:
     CCGameChanglePlayerSence();
 };
 
-class CCGameChangePlayer : public QuitLayer, public OnComfirm {
+class CCGameChangePlayer : public CCLayer, public OnComfirm {
 public:
     CCGameChangePlayer();
     void onComfirm() override;

@@ -11,6 +11,7 @@
 #include "login/road/CCNewLoginScene.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/CCExchangeServiverDialog.h"
+#include "ui/BackKey.h"
 #include "ui/Openable.h"
 #include "web/UpdateInfo.h"
 
@@ -19,6 +20,7 @@ static const Opens<CCGameEnter> NAMELESS;
 using User = GameUserData;
 
 CCGameEnter::CCGameEnter() {
+    addChild(make<BackKey>([] { keyBackClicked(); }));
     if (GlobelValue::s_gameIsSamll == "true") {
         addSprite(this, "i_01.png", {}, BottomLeft);
     } else {
@@ -29,7 +31,7 @@ CCGameEnter::CCGameEnter() {
 }
 
 void CCGameEnter::onEnterTransitionDidFinish() {
-    QuitLayer::onEnterTransitionDidFinish();
+    CCLayer::onEnterTransitionDidFinish();
     User::s_loginname = CCGameSysTools::getInfo("getAccountInfo");
     User::s_isLogined = true;
     addChild(make<CCLayerColor>(ccColor4B{0, 0, 0, 255}));
@@ -103,5 +105,5 @@ void CCGameEnter::onSkip() {
 
 void CCGameEnter::keyBackClicked() {
     if (LoginRoad::hasStoreLogin()) LoginRoad::reportRole("4");
-    QuitLayer::keyBackClicked();
+    LoginRoad::askToLeave();
 }

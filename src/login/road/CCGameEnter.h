@@ -1,18 +1,16 @@
 // The entry scene: asks for a newer version, logs the channel's account in, and opens the server chooser.
 #pragma once
 #include "login/older/DebugLogin.h"
-#include "login/road/QuitLayer.h"
 #include "ui/CCComfirmDialog.h"
 #include "web/CCGameUpdateInfoDialog.h"
 
 struct GameServerInfo;
 struct UpdateInfo;
 
-class CCGameEnter : public QuitLayer, public OnComfirm, public onSkipUpdate, public OnDebugLoginOk {
+class CCGameEnter : public CCLayer, public OnComfirm, public onSkipUpdate, public OnDebugLoginOk {
 public:
     CCGameEnter();
     void onEnterTransitionDidFinish() override;
-    void keyBackClicked() override;
     void onComfirm() override { CCDirector::shared().end(); }
     void onSkip() override;
 
@@ -36,6 +34,7 @@ public:
     void debugLoginCallback(bool succeeded, int32_t code);
 
 private:
+    static void keyBackClicked();
     // Whether the player may go on with this version. Otherwise he is told why not.
     bool isCurrent(int32_t code, bool needUpdate);
     void openServerChooser(bool withBackground);

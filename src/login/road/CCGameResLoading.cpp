@@ -9,6 +9,7 @@
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
+#include "ui/BackKey.h"
 #include "ui/CCEnterProgress.h"
 #include "ui/Openable.h"
 #include "web/GetFile.h"
@@ -16,6 +17,7 @@
 static const Opens<CCGameResLoading> NAMELESS;
 
 CCGameResLoading::CCGameResLoading() {
+    addChild(make<BackKey>([] { keyBackClicked(); }));
     LoginRoad::learnServer();
     const CCSize screen = getContentSize();
     CCSprite* picture = addSprite(this, "UI/i_09_normal.png", {screen.width / 2, screen.height / 2});
@@ -73,7 +75,7 @@ void CCGameResLoading::connectCallback(bool succeeded, int32_t) {
 
 void CCGameResLoading::keyBackClicked() {
     if (LoginRoad::hasStoreLogin() || GlobelValue::current_chanel_flag == "keptobrun") LoginRoad::reportRole("4");
-    QuitLayer::keyBackClicked();
+    LoginRoad::askToLeave();
 }
 
 void CCGameResLoading::waitGetPayType(float) {

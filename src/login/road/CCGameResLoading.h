@@ -1,14 +1,12 @@
 // The loading bar between the connect and the city.
 #pragma once
-#include "login/road/QuitLayer.h"
 #include "ui/CCComfirmDialog.h"
 
 class CCEnterProgress;
 
-class CCGameResLoading : public QuitLayer, public OnComfirm {
+class CCGameResLoading : public CCLayer, public OnComfirm {
 public:
     CCGameResLoading();
-    void keyBackClicked() override;
     void onComfirm() override { CCDirector::shared().end(); }
 
     void loadingStep(float);
@@ -18,6 +16,7 @@ public:
     void fileCheck(float);
 
 private:
+    static void keyBackClicked();
     void showProgress();
     void showNextScene();
 

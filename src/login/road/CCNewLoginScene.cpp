@@ -8,6 +8,7 @@
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/CCExchangeServiverDialog.h"
+#include "ui/BackKey.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -21,7 +22,8 @@ CCScene* CCNewLoginScene::scene() {
     return scene;
 }
 
-CCNewLoginScene::CCNewLoginScene() : QuitLayer({"newlogin.kepexit", 19891005, 1005}) {
+CCNewLoginScene::CCNewLoginScene() {
+    addChild(make<BackKey>([] { askToQuit("newlogin.kepexit", 19891005, 1005); }));
     scaleToScreen(this);
     CCSprite* background = addSprite(this, LoginRoad::background(), {400, 240});
     auto* menu = add(this, make<MyMenu>(), {}, 1);
@@ -37,9 +39,10 @@ CCNewLoginScene::CCNewLoginScene() : QuitLayer({"newlogin.kepexit", 19891005, 10
     m_changeAccount->setAnchorPoint(BottomLeft);
     m_changeAccount->setEnabled(false);
 
-    m_lastLogin = addLabel(background, "", {180, 200}, Straw, 28);
+    m_lastLogin = addLabel(background, game_str("newlogin.lastlogin"), {180, 200}, Straw, 28);
+    m_lastLogin->setVisible(false);
     m_lastLogin->setAnchorPoint(BottomLeft);
-    m_serverItem = addLabelBtn(menu, Server, "", {}, Green, 28);
+    m_serverItem = addLabelBtn(menu, Server, "", {180 + m_lastLogin->getContentSize().width, 200}, Green, 28);
     m_serverItem->setAnchorPoint(BottomLeft);
     m_serverItem->setGrows(false);
     m_serverName = static_cast<CCLabel*>(m_serverItem->getLabel());
@@ -73,7 +76,7 @@ void CCNewLoginScene::greet(const std::string& words) {
 void CCNewLoginScene::welcome(const std::string& account) { greet(account); }
 
 void CCNewLoginScene::onEnter() {
-    QuitLayer::onEnter();
+    CCLayer::onEnter();
     if (LoginRoad::hasStoreLogin()) scheduleOnce(&CCNewLoginScene::waitAutoChangeAccount, 0.5f);
 }
 
@@ -123,9 +126,9 @@ void CCNewLoginScene::waitLastServicerVec(int32_t, const std::vector<GameServerI
 void CCNewLoginScene::showServer(const GameServerInfo& server, bool isLastOne) {
     m_server = server;
     m_lastLogin->setString(game_str(isLastOne ? "newlogin.lastlogin" : "newlogin.lastlogin1"));
+    m_lastLogin->setVisible(true);
     m_serverName->setString(server[GameServerInfo::Name]);
     m_serverItem->setContentSize(m_serverName->getContentSize());
-    m_serverItem->setPosition(180 + m_lastLogin->getContentSize().width, 200);
 }
 void CCNewLoginScene::setReady() {
     m_start->setEnabled(true);

@@ -2,10 +2,9 @@
 // when he declines an update.
 #pragma once
 #include "app/GameUserData.h"
-#include "login/road/QuitLayer.h"
 #include "ui/CCComfirmDialog.h"
 
-class CCNewLoginScene : public QuitLayer, public OnComfirm, public Widgets {
+class CCNewLoginScene : public CCLayer, public OnComfirm, public Widgets {
 public:
     static CCScene* scene();
 

@@ -13,7 +13,7 @@ using User = GameUserData;
 
 LoginPanel::LoginPanel() {
     m_panel = addSprite(this, LoginRoad::picture("UI/a/a416.png"), {400, 240});
-    m_menu = add(m_panel, make<MyMenuNotPass>(), {}, 50);
+    m_menu = add(this, make<MyMenu>());
     setPosition(0, -480 * GlobelValue::scaleY);
     runAction(Do::moveTo(0.3f, {}));
 }

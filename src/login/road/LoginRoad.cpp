@@ -14,11 +14,14 @@
 #include "login/road/CCReloginLayer.h"
 #include "login/road/CCResourceCheck.h"
 #include "login/servers/CCMultiLoginDialog.h"
+#include "login/servers/NameChangeDialog.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "ui/BackKey.h"
 #include "ui/CCProgress.h"
-#include "ui/PanelDialog.h"
+#include "ui/Dialog.h"
+#include "ui/MyMenu.h"
 #include "web/UserHttp.h"
 
 void LoginRoad::forgetLogin() {
@@ -54,14 +57,23 @@ void LoginRoad::showRoleChoice() {
     addToScene(make<CCMultiLoginDialog>("UI/a/a416_2.png"), 56);
 }
 
-void LoginRoad::showRelogin() {
+void LoginRoad::showRelogin(bool withIndicator) {
     Sound::stopMusic();
     auto* scene = make<CCScene>();
     scene->addChild(make<CCReloginLayer>());
-    CCProgress::openProgress(scene);
-    CCProgress::getProgress(scene)->setText("loading.text2");
-    CCProgress::getProgress(scene)->setPosition(0, -100);
+    if (withIndicator) {
+        CCProgress::openProgress(scene);
+        CCProgress::getProgress(scene)->setText("loading.text2");
+        CCProgress::getProgress(scene)->setPosition(0, -100);
+    }
     show(scene, 0);
+}
+
+// Not while the player gives a role its new name.
+void LoginRoad::askToLeave() {
+    for (CCNode* layer : CCDirector::shared().getRunningScene()->getChildren())
+        if (dynamic_cast<NameChangeDialog*>(layer)) return;
+    askToQuit("pretext.login.exit", 19891004, 100);
 }
 
 void LoginRoad::keepAccount() {
@@ -119,12 +131,11 @@ const char* LoginRoad::emblemOf(const std::string& country) {
 std::string LoginRoad::levelOf(const GameBindPlayerInfo& role) {
     return game_str("accountmanager.new.level") + role[GameBindPlayerInfo::Level] + game_str("accountmanager.new.ji");
 }
-CCMenuItemSprite* LoginRoad::addCard(CCMenu* menu, const char* emblem, CCPoint at, Callback<CCObject*> pressed) {
-    auto* card = addPictureBtn(menu, "c54", emblem, at, std::move(pressed));
-    const CCSize picture = card->getContentSize();
-    card->setContentSize({CardWidth, picture.height});
-    card->setPosition(at + CCPoint{(CardWidth - picture.width) / 2, 0});
-    return card;
+
+CCSprite* LoginRoad::addFrame(Dialog* dialog) {
+    auto* menu = add(dialog, make<MyMenuNotPass>(), {}, 10000);
+    dialog->addTextBtn(menu, {0, "c52", "", {769, 449}}, {dialog, &Dialog::menuCloseCallback});
+    return addSprite(dialog, "UI/a/a416_2.png", {400, 240});
 }
 
 bool LoginRoad::hasStoreLogin() {

@@ -8,6 +8,7 @@
 struct GameServerInfo;
 struct GameBindPlayerInfo;
 struct ServerData;
+class Dialog;
 
 // A login ends with one of three marks: S_2_C_LOGIN_RESULT where the account has no character yet,
 // S_2_C_ACCOUNT_MULTI_INFO where it has several, S_2_C_CHAR_LOAD_END when the character is there.
@@ -24,7 +25,9 @@ void showCharacterCreation();
 void showCity();
 void showRoleChoice();  // over the running scene
 // Leaves the game, and enters it again with the chosen server and login.
-void showRelogin();
+void showRelogin(bool withIndicator = false);
+// The back key on this road.
+void askToLeave();
 // What the device keeps for the next start: the server and the account.
 void keepAccount();
 // The game is played here from the next connect on, and after the next start.
@@ -42,9 +45,8 @@ void chooseRole(const std::vector<GameBindPlayerInfo>& roles);
 // How a role is shown: the picture of its country, and its level in words.
 const char* emblemOf(const std::string& country);
 std::string levelOf(const GameBindPlayerInfo& role);
-// The card of a role, or of one to come. What is written beside its picture can be tapped as well.
-constexpr float CardWidth = 222;
-CCMenuItemSprite* addCard(CCMenu* menu, const char* emblem, CCPoint at, Callback<CCObject*> pressed);
+// The large panel of the account dialogs, which it answers, and their close button.
+CCSprite* addFrame(Dialog* dialog);
 
 // The app-store firm's channels, which log in with its accounts.
 bool hasStoreLogin();

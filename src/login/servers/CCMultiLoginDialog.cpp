@@ -5,6 +5,7 @@
 #include "login/servers/NameChangeDialog.h"
 #include "login/servers/RoleList.h"
 #include "net/messages/login.h"
+#include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -26,7 +27,7 @@ CCMultiLoginDialog::CCMultiLoginDialog(const std::string& background) {
 }
 void CCMultiLoginDialog::init(const std::string& background) {
     CCSprite* panel = addSprite(this, background, {400, 240});
-    addLabel(panel, game_str("hefudenglu.choose"), {400, panel->getContentSize().height - 55}, Lemon, 24);
+    addLabel(panel, game_str("hefudenglu.choose"), {middle(panel).x, panel->getContentSize().height - 55}, Lemon, 24);
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 10);
     const auto addButton = [&](const char* key, float x, void (CCMultiLoginDialog::*pressed)()) {
         return addTextBtn(menu, {0, "c249", key, {x, 42}, Lemon, 24, {5, -5}}, [this, pressed] { (this->*pressed)(); });
@@ -50,12 +51,14 @@ void CCMultiLoginDialog::showButtons() {
 void CCMultiLoginDialog::chooseRole() {
     const AccountInfo* role = m_roles->chosen();
     if (!role) return;
-    request(Packet_C2S_UpdateDefaultAccount{role->roleName}, {S_2_C_UPDATE_DEFAULT_ACCOUNT},
-            [this, index = m_roles->chosenIndex()] {
-                if (GlobelValue::updateAccount.result != 0) return;
-                GlobelValue::morenRole = index;
-                toast(game_str("hefudenglu.success"), Red);
-            });
+    const auto answered = [index = m_roles->chosenIndex()] {
+        CCProgress::closeProgress();
+        if (GlobelValue::updateAccount.result != 0) return;
+        GlobelValue::morenRole = index;
+        toast(game_str("hefudenglu.success"), Red);
+    };
+    CCProgress::openProgress();
+    request(Packet_C2S_UpdateDefaultAccount{role->roleName}, {S_2_C_UPDATE_DEFAULT_ACCOUNT}, answered, Quietly);
 }
 
 void CCMultiLoginDialog::changeRoleName() {
@@ -76,13 +79,19 @@ void CCMultiLoginDialog::enterGame() {
     toast(game_str("hefudenglu.needchangename"), Red);
     changeRoleName();
 }
+// The indicator stays until the city is there, and an answer that comes after its half minute still counts.
 void CCMultiLoginDialog::enter(const std::string& role) {
-    request(Packet_C2S_EnterGame{role}, {S_2_C_ENTER_GAME}, &CCMultiLoginDialog::loadCharInfo);
+    CCProgress::openProgress();
+    request(Packet_C2S_EnterGame{role}, {S_2_C_ENTER_GAME}, &CCMultiLoginDialog::loadCharInfo, Quietly);
 }
 void CCMultiLoginDialog::loadCharInfo() {
-    if (GlobelValue::enterGameInfo.result != 0) return toast(game_str("newlogin.loginfaith"), Red);
-    request(Packet_C2S_LoadCharInfo{}, {S_2_C_CHAR_LOAD_END}, [] {
+    if (GlobelValue::enterGameInfo.result != 0) {
+        CCProgress::closeProgress();
+        return toast(game_str("newlogin.loginfaith"), Red);
+    }
+    const auto loaded = [] {
         LoginRoad::showCity();
         LoginRoad::keepAccount();
-    });
+    };
+    request(Packet_C2S_LoadCharInfo{}, {S_2_C_CHAR_LOAD_END}, loaded, Quietly);
 }

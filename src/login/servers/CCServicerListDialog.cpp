@@ -6,6 +6,7 @@
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/PanelDialog.h"
 
 using User = GameUserData;
 
@@ -79,7 +80,7 @@ float CCServicerListScroll::addRoles(float top) {
 }
 CCMenuItemSprite* CCServicerListScroll::addCard(int item, int index, float top, const char* picture) {
     const CCPoint at{85 + ColumnWidth * float(index % Columns), top - CardHeight * (float(index / Columns) + 0.5f)};
-    return LoginRoad::addCard(m_menu, picture, at, [this, item] { OnClick(item); });
+    return addPictureBtn(m_menu, "c54", picture, at, [this, item] { OnClick(item); });
 }
 
 void CCServicerListScroll::OnClick(int item) {

@@ -13,6 +13,7 @@
 #include "login/servers/CCGameStateNotice.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
+#include "ui/PanelDialog.h"
 
 using User = GameUserData;
 
@@ -145,8 +146,8 @@ void CCServicerScrollLayer::waitPlayerInfo(const std::vector<GameBindPlayerInfo>
     CCProgress::closeProgress();
 }
 CCMenuItemSprite* CCServicerScrollLayer::addCard(int index, const char* emblem, Callback<CCObject*> pressed) {
-    const CCPoint at{hasSeveralRoles() ? 85 + LoginRoad::CardWidth * float(index) : 307, m_top - 65};
-    auto* card = LoginRoad::addCard(m_roleMenu, emblem, at, std::move(pressed));
+    const CCPoint at{hasSeveralRoles() ? 85 + 222 * float(index) : 307, m_top - 65};
+    auto* card = addPictureBtn(m_roleMenu, "c54", emblem, at, std::move(pressed));
     card->setTag(index);
     return card;
 }

@@ -4,7 +4,8 @@
 #include "engine/CCSprite.h"
 #include "login/servers/CCMultiLoginDialog.h"
 #include "net/messages/login.h"
-#include "ui/CCComfirmDialog.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
@@ -17,8 +18,11 @@ NameChangeDialog::NameChangeDialog(uint64_t role, CCMultiLoginDialog* owner, con
     addSprite(panel, "UI/a/a318.png", {200, 150});
     const float centre = middle(panel).x;
     auto* menu = add(panel, make<MyMenuNotPass>());
-    addTextBtn(menu, {0, "c47", "seatrade.sure", {centre - 100, 50}}, [this] { makeSure(); });
-    addTextBtn(menu, {0, "c48", "seatrade.nosure", {centre + 100, 50}}, {this, &Dialog::menuCloseCallback});
+    for (auto* button :
+         {addTextBtn(menu, {0, "c47", "seatrade.sure", {centre - 100, 50}, White}, [this] { makeSure(); }),
+          addTextBtn(menu, {0, "c48", "seatrade.nosure", {centre + 100, 50}, White},
+                     {this, &Dialog::menuCloseCallback})})
+        getTextBtnLabel(button)->setPosition(60, 27);
     addTextBtn(menu, {0, "c211", "", {400, 150}}, [this] { menuRandomCallBack(); });
     m_name = addTextField(
         panel, {.at = {200, 150}, .touchArea = {66, 120, 281, 46}, .text = name, .size = 24, .most = 8}, nullptr, 10);
@@ -30,10 +34,13 @@ void NameChangeDialog::makeSure() {
         tell(game_str("player.role.named.error"), WrappedInBox, 160);
         return m_name->setText("");
     }
-    if (name.empty()) return tell(game_str("newlogin.kepexittext"), OneLine, 160);
-    request(Packet_C2S_AccountChangeName{m_role, name}, {S_2_C_ACCOUNT_CHANGENAME}, &NameChangeDialog::renamed);
+    if (name.empty()) return (void)ask(nullptr, 160)->setStr(game_str("newlogin.kepexittext"));
+    CCProgress::openProgress();
+    request(Packet_C2S_AccountChangeName{m_role, name}, {S_2_C_ACCOUNT_CHANGENAME}, &NameChangeDialog::renamed,
+            Quietly);
 }
 void NameChangeDialog::renamed() {
+    CCProgress::closeProgress();
     if (GlobelValue::changeNameInfo.result == 2) return toast(game_str("createAccount.notice.name"), Red, {400, 220});
     toast(game_str("hefudenglu.success"), Green, {400, 220});
     const std::string name = m_name->getText();

@@ -51,6 +51,8 @@ TEST_F(ChatTicker, TellsWhoSpeaksToWhom) {
         {with(message(5, "Zhao", "hi"), form(2)), "[Private]You to [Zhao] quietly:hi"},
         {with(message(1, "Zhao", "hi"), teaches), "Teacher [World][Wu]Zhao:hi"},
         {message(1, "Zhao", "Come! multibattle.label.attackLink Now"), "[World][Wu]Zhao:Come! |Join"},
+        {with(message(1, "Zhao", "Come! multibattle.label.attackLink"), teaches), "[World][Wu]Zhao:Come! |Join"},
+        {with(message(1, "Zhao", "hi"), title(3, 1)), "[World][Wu]Zhao:hi"},
         {message(0, "", "Rain"), "[System][Wu]Rain"},
         {message(0, "", "a<font color='#FF0000'>b</font>", 16), " [System][Wu]|a|b"},
         {message(3, "", "Zhao joined"), " [Legion][Wu]|Zhao joined"},

@@ -171,7 +171,8 @@ TEST_F(InGame, TheOlderListOpensAServerAndEntersIt) {
     tap("Yellow River");
     EXPECT_FALSE(stage.shows("d446.png"));
     tap("Red Cliffs");
-    tap("Newcomer");
+    EXPECT_TRUE(stage.shows("Newcomer"));
+    tap("c54_1.png");
     server.welcome();
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
 }

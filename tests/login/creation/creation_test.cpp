@@ -67,10 +67,12 @@ TEST_F(Creation, RefusesNames) {
         {"a--b", "player.role.named.error", "a--b"}, {"a,b", "player.role.named.error", ""},
         {"a b", "player.role.named.error", ""},      {"<b>", "player.role.named.error", ""},
         {"a\"b", "player.role.named.error", ""},     {"", "newlogin.kepexittext", ""},
+        {"a--<", "player.role.named.error", "a--<"},
     };
     for (const auto& [name, notice, left] : cases) {
         enter(name);
         EXPECT_TRUE(stage.shows(game_str(notice))) << name;
+        EXPECT_EQ(stage.shows("Cancel"), !*name) << name;
         tap("OK");
         EXPECT_EQ(typed(), left);
     }
@@ -143,6 +145,16 @@ TEST_F(Creation, TheOlderScreenSendsAPortrait) {
     EXPECT_TRUE(stage.shows(game_str("player.role.woman.text1")));
     tap("g3_09_1.png");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AccountCreate>().choice, 519u);
+}
+
+TEST_F(Creation, TheNextButtonRestsUntilTheServerRefuses) {
+    answer("on(66, function() after(1, function() send(2123, u8(2)) end) end)");
+    EXPECT_TRUE(Openable::open("CCreateCharacterLayer"));
+    stage.run(0.2f);
+    tap("Next");
+    EXPECT_TRUE(stage.shows("c72_3.png"));
+    stage.run(1.5f);
+    EXPECT_TRUE(stage.shows("c72_1.png"));
 }
 
 TEST_F(Creation, TheOldestWayEndsWithOneOfNineHeroes) {

@@ -22,7 +22,7 @@ TEST_F(Entry, ANewPlayerComesToTheCityAndIsRememberedThere) {
 
     stage.tap("Close");  // the bulletins
     stage.tap("Close");
-    stage.tap("New");
+    stage.tap("d446.png");
     server.welcome();
     admit(1);
     loadCharacter();

@@ -69,13 +69,13 @@ TEST_F(Chooser, OneEditionHasThreeRolesAndANewNameForEachNewOne) {
     open();
     EXPECT_LT(placeOf("Zilong").x, placeOf("Zhao").x);  // the higher level comes first
     EXPECT_LT(placeOf("Zhao").x, placeOf("New").x);
-    stage.tap("New");
+    stage.tap("d446.png");
     EXPECT_EQ(User::s_loginname, "new7");
 }
 
 TEST_F(Chooser, InsideTheGameARoleTakesThePlaceOfTheOther) {
     open(false);
-    stage.tap("New");
+    stage.tap("d446.png");
     EXPECT_TRUE(dynamic_cast<CCGameChanglePlayerSence*>(stage.scene()));
 }
 
@@ -93,7 +93,7 @@ TEST_F(Chooser, AServerThatDoesNotAnswerCanBeTriedAgain) {
     open();
     server.~GameServer();
     new (&server) GameServer;  // at another port
-    stage.tap("New");
+    stage.tap("d446.png");
     EXPECT_TRUE(stage.until([this] { return stage.shows(game_str("newlogin.linkerror")); }));
     stage.tap("OK");
     EXPECT_TRUE(stage.shows("New"));

@@ -1,8 +1,10 @@
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
+#include "login/road/LoginRoad.h"
 #include "net/messages/login.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "support/PlayerTest.h"
+#include "ui/BackKey.h"
 #include "ui/CCProgress.h"
 
 using namespace Protocol;
@@ -42,6 +44,31 @@ TEST_F(RoleChoice, ARefusedRoleStaysOutside) {
     expect({"The login has failed"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_LoadCharInfo>());
     EXPECT_FALSE(CCProgress::isOpen());
+}
+
+TEST_F(RoleChoice, ALateAnswerStillLeadsIntoTheGame) {
+    open("on(75, function() after(40, function() send(2128, u8(0)) end) end)");
+    tap("Enter");
+    EXPECT_TRUE(CCProgress::isOpen());
+    stage.run(35);
+    EXPECT_FALSE(CCProgress::isOpen());
+    stage.run(8);
+    EXPECT_TRUE(isInCity());
+}
+
+TEST_F(RoleChoice, TheBackKeyRestsWhileANameIsAskedFor) {
+    open();
+    add(stage.scene(), make<BackKey>([] { LoginRoad::askToLeave(); }));
+    const auto asks = [this] {
+        CCDirector::shared().backKey();
+        stage.frame();
+        return stage.shows(game_str("pretext.login.exit"));
+    };
+    tap("Zhao Yun--7");
+    tap("Rename");
+    EXPECT_FALSE(asks());
+    tap("Cancel");
+    EXPECT_TRUE(asks());
 }
 
 TEST_F(RoleChoice, WithoutADefaultRoleThePlayerChoosesOne) {

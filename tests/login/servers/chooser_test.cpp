@@ -54,7 +54,8 @@ TEST_F(Chooser, ARoleEntersWithItsOwnName) {
     open();
     EXPECT_TRUE(stage.shows("d445.png"));
     EXPECT_FALSE(stage.shows("New"));
-    stage.tap("Zhao Yun");
+    EXPECT_TRUE(stage.shows("Zhao Yun"));
+    stage.tap("d445.png");
     EXPECT_EQ(User::s_loginname, "zhao.1");
     EXPECT_EQ(User::s_serverInfo[GameServerInfo::Name], "Red Cliffs");
     server.accept();

@@ -86,6 +86,16 @@ TEST_F(Formations, ATechnologysNewLevelChangesThem) {
     EXPECT_EQ(G::techMap.at(2).techLevel, 5);
 }
 
+TEST(Medals, TheSeniorOnesFollowTheTwoHundredth) {
+    Rorize::Buffer in(std::string("\x04\0\0\0\xfa\0\0\0", 8) + std::string(200 * 7, '\x01') +
+                      std::string("\x01\0\x65\0\x04\0\x02", 7));
+    Protocol::Packet_S2C_MedalInfo medals;
+    medals << in;
+    EXPECT_EQ(medals.plain.size(), 200u);
+    ASSERT_EQ(medals.senior.size(), 1u);
+    EXPECT_EQ(medals.senior[0].id, 101);
+}
+
 TEST_F(Formations, MedalsChangePlaces) {
     arrives(
         "send(2657, u32(4), u32(3), u16(1), u8(1), u32(0), u16(2), u8(3), u32(0), u16(3), u8(255), u32(7),"

@@ -1,5 +1,6 @@
 // What strengthens the generals together: their formations, the technologies of the city and the lord's medals.
 #pragma once
+#include "net/Capped.h"
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
 
@@ -43,7 +44,7 @@ struct Packet_S2C_MedalInfo {
         uint8_t slot{};
     };
     uint32_t openSlots{};
-    List<Plain, uint32_t, 200> plain;
+    Capped<Plain, int32_t, 200> plain;
     List<Senior, uint16_t, 300> senior;
 };
 struct Packet_S2C_HandleMedal {

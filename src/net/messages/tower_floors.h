@@ -1,6 +1,6 @@
 // The floors of the trials tower: how far the player has come, and the fights against the guards of one.
 #pragma once
-#include "net/Message.h"
+#include "net/Capped.h"
 
 namespace Protocol {
 
@@ -15,15 +15,7 @@ struct TowerRankEntry {
 static_assert(wireSize<TowerRankEntry> == 43);
 struct Packet_S2C_LoadTrialsTowerInfo {
     uint32_t topFloor{};  // the highest that he has passed
-    std::vector<TowerRankEntry> ranking;
-
-    // What is announced beyond the tenth need not follow.
-    void walk(auto& io) {
-        uint16_t count = 0;
-        io(topFloor, count);
-        ranking.resize(std::min<size_t>(count, 10));
-        for (TowerRankEntry& entry : ranking) io(entry);
-    }
+    Capped<TowerRankEntry, uint16_t, 10> ranking;
 };
 
 struct Packet_C2S_AttackTrialsTowerNpc {

@@ -2,6 +2,7 @@
 #pragma once
 #include <map>
 
+#include "net/Capped.h"
 #include "net/CoolDown.h"
 
 constexpr uint32_t C_2_S_WORLD_CITY_EXCHANGE_FOOD = 1081;
@@ -523,8 +524,8 @@ struct Packet_S2C_WorldCityBattlePlayer {
     uint8_t side{};
     uint32_t lordId{};  // 0 for a neutral force
     int32_t current{}, total{};
-    List<WorldCityPlayer, int16_t, 9> audience;
-    List<WorldCityBattlePlayer, int16_t, 10> line;
+    Capped<WorldCityPlayer, int16_t, 9> audience;
+    Capped<WorldCityBattlePlayer, int16_t, 10> line;
 
     static std::map<uint8_t, Packet_S2C_WorldCityBattlePlayer> s_bySide;  // the last of each
 };

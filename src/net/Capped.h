@@ -1,0 +1,23 @@
+// A count, then that many rows but no more than `Most`: what is announced beyond them is not on the wire, and the next
+// field follows at once.
+#pragma once
+#include "net/Message.h"
+
+template <class Row, class Count, size_t Most>
+struct Capped : std::vector<Row> {
+    using std::vector<Row>::vector;
+
+    template <class IO>
+    constexpr void walk(IO& io) {
+        Count count = Count(this->size());
+        io(count);
+        if constexpr (reads<IO>) {
+            const size_t sent = count > 0 ? std::min(size_t(count), Most) : 0;
+            this->assign(std::min(sent, io.in.left() / wireSize<Row>), Row{});
+            for (Row& row : *this) io(row);
+            if (this->size() < sent) io.in.fallShort();
+        } else {
+            for (Row& row : *this) io(row);
+        }
+    }
+};

@@ -6,7 +6,9 @@
 CCMenuItemSprite* CDialogButtonWidget::getSCButtonItem(const Frames& frames, const std::string& text, int size,
                                                        ccColor3B color) {
     CCMenuItemSprite* item = makeButton(frames, text, color, float(size));
-    item->getChildByTag(Widgets::CaptionTag)->setTag(CaptionTag);
+    CCNode* caption = item->getChildByTag(Widgets::CaptionTag);
+    caption->setTag(CaptionTag);
+    item->reorderChild(caption, 1);
     return item;
 }
 CCMenuItemSprite* CDialogButtonWidget::getSCButtonItemExt(const Frames& frames, const std::string& text, int size,

@@ -81,8 +81,11 @@ void CDownloadLayer::compared(bool isRight) {
     addToScene(make<CCComfirmDialog>(quit)->setStr2(game_str("pretext.updategame.md5checkerror")), 55);
 }
 
+static CCOKDialog* quittingBox(Callback<> agreed, int z) {
+    return addToScene(make<CCOKDialog>(agreed, false)->setOnCancel(quit), z);
+}
 CCOKDialog* askOrQuit(const char* key, Callback<> agreed, int z) {
-    return addToScene(make<CCOKDialog>(agreed, false)->setStr2(game_str(key))->setOnCancel(quit), z);
+    return quittingBox(std::move(agreed), z)->setStr2(game_str(key));
 }
 
 // Boxes of the download: one at a time.
@@ -95,7 +98,9 @@ void CDownloadLayer::downloadSchedule(float) {
     m_percentLabel->setString(percent);
     m_bar->setPercentage(*m_percent);
     if (m_hasFailed && !isAsking())
-        askOrQuit("pretext.updategame.downloaderror", {this, &CDownloadLayer::tryAgain}, 50)->setTag(boxTag);
+        quittingBox({this, &CDownloadLayer::tryAgain}, 50)
+            ->setStr(game_str("pretext.updategame.downloaderror"))
+            ->setTag(boxTag);
 }
 void CDownloadLayer::tryAgain() {
     if (CCGameSysTools::isConnectWIFI())

@@ -64,6 +64,9 @@ static void showWhole(CCSprite* sprite, CCTexture* texture) {
 
 void CCReourceManager::spriteChangeFile(CCSprite* sprite, const std::string& file, const std::string& placeholder) {
     if (!sprite) return;
+    // A picture that it was to show before must not come over this one.
+    for (auto& [earlier, sprites] : sharedReourceManager()->m_waitSprites)
+        std::erase_if(sprites, [sprite](const Waiting& waiting) { return waiting.sprite.get() == sprite; });
     if (CCSprite* present = presentSprite(file)) {
         showWhole(sprite, present->getTexture());
         return;

@@ -34,15 +34,21 @@ static std::string format(const char* format, Values... values) {
     return text;
 }
 
+// The pieces of the bar are files of their own, or else frames of a sheet.
+static CCSprite* barPiece(const std::string& name) {
+    const std::string file = (GlobelValue::s_gameIsSamll == "true" ? "UI/" : "") + name;
+    CCSprite* piece = CCSprite::fromFile(file);
+    return piece ? piece : makeSprite(file);
+}
+
 void CCResourceDownload::build() {
     if (m_panel) return;
     scaleToScreen(this);
     setTouchEnabled(true);
-    const std::string folder = GlobelValue::s_gameIsSamll == "true" ? "UI/" : "";
-    m_panel = add(this, makeSprite(folder + "a361.png"), {400, m_isCompact ? 240.f : 160.f});
+    m_panel = add(this, barPiece("a361.png"), {400, m_isCompact ? 240.f : 160.f});
     if (m_isCompact) m_panel->setScale(0.7f);
-    CCSprite* frame = add(m_panel, makeSprite(folder + "b09.png"), {middle(m_panel).x, 45});
-    m_progress = add(frame, make<CCProgressBar>(makeSprite(folder + "b10.png")), middle(frame));
+    CCSprite* frame = add(m_panel, barPiece("b09.png"), {middle(m_panel).x, 45});
+    m_progress = add(frame, make<CCProgressBar>(barPiece("b10.png")), middle(frame));
     m_titleLabel = addLabel(m_panel, game_str("resdownload.text2"), {}, Straw, AlignLeft);
     m_percentLabel = add(m_panel, make<CCLabelBMFont>("", "fonts/arial16.fnt"));
     m_percentLabel->setColor(Straw);

@@ -152,6 +152,15 @@ TEST_F(Pictures, TakeThePlaceAndSizeOfTheirPlaceholder) {
     EXPECT_EQ(stage.asked.size(), 1u);
 }
 
+TEST_F(Pictures, OneThatComesLateDoesNotCoverItsSuccessor) {
+    offer("UI/late.png", picture(20, 10));
+    CCSprite* sprite = show(CCReourceManager::spriteWithFile("UI/late.png", "d756.png"));
+    CCReourceManager::spriteChangeFile(sprite, "UI/a/a386.png");
+    stage.run(1);
+    EXPECT_TRUE(GetFile::FileExist("UI/late.png"));
+    EXPECT_EQ(sprite->pictureName(), "UI/a/a386.png");
+}
+
 TEST_F(Pictures, AMaskCutsThemOut) {
     Picture mask{20, 10, {}};
     for (int x = 0; x < 200; ++x) mask.pixels.insert(mask.pixels.end(), {0, 0, 0, uint8_t(x % 20 < 10 ? 255 : 0)});

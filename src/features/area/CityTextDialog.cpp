@@ -7,7 +7,9 @@
 
 CityTextDialog::CityTextDialog(const char* promptKey, CCSize field, int mostCharacters, const std::string& text) {
     setTitle(game_str("area.detailInfo"));
-    addLabel(this, game_str(promptKey), {85, 407}, {240, 240, 153}, 22)->setAnchorPoint(TopLeft);
+    CCLabel* prompt = addLabel(this, game_str(promptKey), {85, 407}, {240, 240, 153}, 22);
+    prompt->setAnchorPoint(TopLeft);
+    reorderChild(prompt, 1);
     addSprite(this, "UI/a/a166.png", {82, 380}, TopLeft, 2);
 
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 3);

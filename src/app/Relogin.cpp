@@ -33,11 +33,13 @@ static const Relogin numbersAndTexts{[] {
            G::challengeKingCdTime, G::challengeKingCdTimeStamp);
     forget(G::animalIds, G::huntingMoney, G::huntingZG, G::huntingJL);
     forget(G::gameServerNames, G::gameServerAddress, G::switchMap, G::vec2, G::vec3);
-    forget(G::spinRewardTextVector, G::saveReword, G::spinWinState, G::g_sevenSpinWinState,
-           G::g_sevenSpinWinExchangeState, G::g_sevenSpinWinHaveShowExplain);
-    forget(G::pay_activityState, G::activityIsOpen, G::upLevel, G::advancement, G::bubugaosheng, G::shilianta,
-           G::loadreward, G::g_NewLoginActivityState, G::g_signInActivityState, G::g_everyDayRechargeState,
-           G::s_silverInvestmentState, G::s_investmentState, G::s_everyStepState, G::s_RiderState);
+    forget(G::spinRewardTextVector, G::saveReword, G::spinWinState, G::g_sevenSpinWinHaveShowExplain);
+    forget(G::pay_activityState, G::activityIsOpen, G::s_acitivityFestivalAdd);
+    forget(G::isPassCampagin, G::generalReinforcedSoliderInfo, G::s_isInstructor);
+    // What runs by itself must not go on at the next player's cost.
+    forget(G::s_autoOpenBoxTimes, G::s_isAutoOpenBox, G::s_isAutoOpenSevenBox, G::s_autoRiderTimes, G::s_isAutoRider);
+    forget(G::s_isAutoEnterCityBattle, G::s_isAutoStartCityBattleHangUp, G::s_isStartCityBattleHangUp,
+           G::s_isStartCSBattleHangUp);
     forget(G::g_AwardGenerlIndex, G::g_patrolAutoCount, G::g_patrolAutoTypes, G::s_autoPatrolConfig);
     forget(G::g_showTimes, G::g_showFirstTime, G::g_showCdTime, G::createId, G::m_cityBattleSceneEnterLvl);
     forget(G::s_isSendPoliticsMessage, G::s_refreshFriendPersonalInfo, G::s_isShowVipUPLvl, G::s_curFindInfoId,

@@ -1,6 +1,7 @@
 // What the server tells of events that open and close.
 #include "net/messages/events.h"
 
+#include "app/Relogin.h"
 #include "net/messages/character.h"
 #include "support/PlayerTest.h"
 
@@ -18,6 +19,18 @@ struct Events : ServerTest {
         arrives("send(2922, u32(" + std::to_string(type) + "), i64(1), i64(2), text(1998, '" + json + "'))");
     }
 };
+
+TEST_F(Events, ThoseOfTheFormerServerEndWithANewLogin) {
+    for (const int type : {2, 5, 10, 18, 32, 35}) day(type, 65);
+    G::s_activityIdAndDiscount[7] = {true, 50};
+    ASSERT_EQ(G::s_getDiscountedValue(7, 100), 50);
+    Relogin::forgetAll();
+    EXPECT_EQ(G::camActivity.status, 0u);
+    EXPECT_EQ(G::s_firstPay.status, 0u);
+    EXPECT_FALSE(G::upLevel || G::s_demoteState || G::g_sevenSpinWinState);
+    day(10, 1);
+    EXPECT_EQ(G::s_getDiscountedValue(7, 100), 100);
+}
 
 TEST_F(Events, EachHasItsRecordItsFlagAndItsQuestion) {
     constexpr uint32_t nothing = 0, details = 722, wheel = 716;

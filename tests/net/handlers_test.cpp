@@ -80,6 +80,18 @@ TEST_F(HandlerRows, APageOfTheAreaMapIsAskedForOnce) {
     G::areaPage = 1;
 }
 
+TEST_F(HandlerRows, TheNextPlayerInheritsNeitherRunsNorProgress) {
+    G::s_autoOpenBoxTimes = G::s_autoRiderTimes = 9;
+    G::s_isAutoEnterCityBattle = G::isPassCampagin[3] = true;
+    G::generalReinforcedSoliderInfo[1] = {2};
+    Relogin::forgetAll();
+    EXPECT_EQ(G::s_autoOpenBoxTimes, 0);
+    EXPECT_EQ(G::s_autoRiderTimes, 0);
+    EXPECT_FALSE(G::s_isAutoEnterCityBattle);
+    EXPECT_TRUE(G::isPassCampagin.empty());
+    EXPECT_TRUE(G::generalReinforcedSoliderInfo.empty());
+}
+
 TEST_F(HandlerRows, AFestivalHasAButtonAndIsOpenWhereTheServerSaysZero) {
     const struct {
         int state, isOpen;

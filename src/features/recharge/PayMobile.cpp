@@ -2,6 +2,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
+#include "app/Relogin.h"
 #include "features/recharge/OrderLink.h"
 #include "features/recharge/PayList1.h"
 #include "net/MyThread.h"
@@ -9,6 +10,7 @@
 #include "web/UserHttp.h"
 
 static const Opens<PayMobile> NAMELESS{[] { addToScene(make<PayMobile>(0, R"(["30","300","50","500"])")); }};
+static const Relogin forgetCard{[] { forget(PayMobile::szcardid, PayMobile::szcardpw); }};
 
 namespace {
 constexpr int LastPhoneCard = 2;

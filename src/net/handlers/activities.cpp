@@ -95,7 +95,7 @@ const Handlers activities{
 };
 const Relogin forgetActivities{[] {
     forget(G::festivalActivityState, G::onceReward, G::onlineReward, G::offlineReward, G::loginReward);
-    forget(G::s_firstPay, G::s_supperFirstPay, G::s_activitycrossServerShopAuctionInfo);
+    forget(G::s_activitycrossServerShopAuctionInfo);
     forget(G::ActInfo, G::s_redPacketsInfo, G::s_redPacketsRewardInfo, G::s_redpointtips);
 }};
 

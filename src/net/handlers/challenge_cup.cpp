@@ -195,7 +195,7 @@ static const Relogin NAMELESS{[] {
     for (const ChallengeCup* cup : {ChallengeCup::of(0), ChallengeCup::of(1)}) {
         cup->forgetField();
         cup->forgetFights();
-        forget(cup->stakes, cup->dareTime);
+        forget(cup->top64, cup->stakes, cup->dareTime);
     }
     forget(G::challengeCupInfo, G::hasKingReport);
 }};

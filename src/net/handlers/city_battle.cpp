@@ -281,6 +281,6 @@ const Handlers cityBattle{
     unmarked(keep<&G::s_cityBattleWeekRank>(S_2_C_CITY_DEFENSE_BATTLE_WEEK_CREDIT_RANK)),
     unmarked(take<challenge_num>(S_2_C_CITY_DEFENSE_BATTLE_CHALLENGE_NUM)),
 };
-const Relogin forgetWaiting{[] { forget(G::s_cityBattleWaitPlayerList); }};
+const Relogin forgetWaiting{[] { forget(G::s_cityBattleWaitPlayerList, G::s_cityBattleMyBattles); }};
 
 }  // namespace

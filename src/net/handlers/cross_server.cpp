@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
+#include "app/Relogin.h"
 #include "config/game_str.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
@@ -154,3 +155,5 @@ const Handlers crossServerBattle{
 };
 
 }  // namespace
+
+static const Relogin forgetOwnFights{[] { forget(G::s_csMyBattlesReport); }};

@@ -1,5 +1,6 @@
 #include "net/messages/profile.h"
 
+#include "app/Relogin.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -25,3 +26,5 @@ static const Handlers NAMELESS{
     keep<&G::selfRankInfo>(S_2_C_RANK_SELF_INFO),
     keep<&G::giftPay>(S_2_C_EXTERNAL_ACCOUNT_GIFT_PAY),
 };
+
+static const Relogin forgetGiftPay{[] { forget(G::giftPay); }};

@@ -544,7 +544,9 @@ const Handlers worldWar{
     unmarked(take<world_city_use_plot_sync>(S_2_C_WORLD_CITY_USE_PLOT_SYNC)),
     take<world_city_scourge_info>(S_2_C_WORLD_CITY_SCOURGE_INFO),
 };
-const Relogin forgetWar{
-    [] { forget(G::s_worldCityPrepare, G::s_worldCityLHReward, G::s_worldCityTYReward, G::s_worldCitySLReward); }};
+const Relogin forgetWar{[] {
+    forget(G::s_worldCityPrepare, G::s_worldCityLHReward, G::s_worldCityTYReward, G::s_worldCitySLReward);
+    forget(G::s_worldCityBattleReports, G::s_isHasBattle, G::s_isMasterLost);
+}};
 
 }  // namespace

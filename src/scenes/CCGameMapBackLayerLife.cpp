@@ -31,7 +31,6 @@ namespace {
 enum Walker { JadeMerchant = 50, Auctioneer = 222, Assistant = 333 };
 constexpr size_t MostWalkers = 10, MostWallets = 8;
 constexpr int CampaignOfJade = 18, LevelOfAssistant = 110;
-constexpr ccColor3B Grass{51, 204, 51};
 
 std::string sheetOf(const std::string& look) { return "Image/Anim/npc_anim/npc" + look + ".plist"; }
 CCXMLData npcAt(size_t index) {
@@ -111,7 +110,7 @@ void CCGameMapBackLayer::showNewNpc() {
     const size_t newest = GlobelValue::patrolNpcInfos.size() - 1;
     addMovingNPC(newest);
     if (const CCXMLData npc = npcAt(newest))
-        toast(game_str("dialog.patrol.text10") + npc.text("name"), Grass, {480, 380});
+        toast(game_str("dialog.patrol.text10") + npc.text("name"), Leaf, {480, 380});
 }
 void CCGameMapBackLayer::showAuctioneer() {
     CCNode* auctioneer = m_npcMenu->getChildByTag(Auctioneer);
@@ -183,5 +182,5 @@ void CCGameMapBackLayer::waitWalletReward() {
     for (Wallet& one : wallets())
         if (one.time == time) one.isTaken = 1;
     const auto reward = CCDataTools::getRewardIconPathAndNameAndCount(int(type), int(value), false);
-    if (reward.size() > 1) toast(game_str("maincity.wallet.tip", reward[1], value), Grass);
+    if (reward.size() > 1) toast(game_str("maincity.wallet.tip", reward[1], value), Leaf);
 }

@@ -49,8 +49,8 @@ CCPoint MapLayer::centreOn(CCPoint place, float seconds) {
     return to;
 }
 
-CCSprite* MapLayer::addMoving(CCNode* parent, CCPoint at, int frames, const std::string& prefix, float seconds) {
-    auto* sprite = add(parent, make<CCSprite>(), at);
+CCSprite* MapLayer::addMoving(CCNode* parent, CCPoint at, int frames, const std::string& prefix, float seconds, int z) {
+    auto* sprite = add(parent, make<CCSprite>(), at, z);
     sprite->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(frames, prefix), seconds)));
     return sprite;
 }

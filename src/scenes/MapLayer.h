@@ -21,7 +21,8 @@ protected:
     void unfold(CCSize size, float largestAtLeast = 0);
     CCPoint centreOn(CCPoint place, float seconds = 0.5f);  // answers where the map is going
     // Plays the frames that are named by a prefix and two digits for ever.
-    static CCSprite* addMoving(CCNode* parent, CCPoint at, int frames, const std::string& prefix, float seconds);
+    static CCSprite* addMoving(CCNode* parent, CCPoint at, int frames, const std::string& prefix, float seconds,
+                               int z = 0);
 
     CCLayerPanZoom* const m_map;
 

@@ -40,7 +40,8 @@ void MapPicture::show(bool isFull, bool isStretched) {
     m_shown = sheet(isFull);
     SpriteFrameCache::shared().addSheet(m_shown);
     CCSprite* picture = addSpriteFrame(this, m_frame, {}, BottomLeft);
-    const auto [width, height] = picture->getContentSize();
+    m_naturalSize = picture->getContentSize();
+    const auto [width, height] = m_naturalSize;
     if (isStretched && width && height) picture->setScale(m_size.width / width, m_size.height / height);
 }
 

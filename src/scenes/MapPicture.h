@@ -19,7 +19,8 @@ public:
     void prepare(bool isDelivered, CCScene* scene, std::vector<std::string> furtherSheets, Callback<bool> prepared);
     // Fetches the full picture. Where the player has not said yet whether he wants that, he may be asked.
     void improve(bool mayAsk = false);
-    bool stretchesFetched = true;  // else the picture that arrives meanwhile keeps its own size
+    CCSize naturalSize() const { return m_naturalSize; }  // of the picture that is shown
+    bool stretchesFetched = true;                         // else the picture that arrives meanwhile keeps its own size
 
 private:
     const std::string& sheet(bool isFull) const { return isFull ? m_full : m_small; }
@@ -33,6 +34,7 @@ private:
 
     const std::string m_full, m_small, m_frame;
     const CCSize m_size;
+    CCSize m_naturalSize;
     std::string m_shown;  // its sheet
     Callback<bool> m_prepared;
 };

@@ -1,6 +1,7 @@
 #include "features/city/CCCollectionDialog.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
@@ -51,6 +52,7 @@ CCCollectionDialog::CCCollectionDialog() {
     buildStatistics();
     buildEvents();
     buildLevy();
+    m_noticeLayer = add(this, make<CCNoticeLayer>());
     request(Packet_C2S_LoadCollectionInfo(), {S_2_C_LOAD_COLLECTION_INFO}, &CCCollectionDialog::showAll);
     schedule(&CCCollectionDialog::updateTimer, 1);
 }
@@ -58,7 +60,8 @@ CCCollectionDialog::CCCollectionDialog() {
 static CCSprite* addTitledPanel(CCCollectionDialog* dialog, const char* picture, CCPoint at, const char* title) {
     CCSprite* panel = addSprite(dialog, picture, at, BottomLeft);
     const CCSize size = panel->getContentSize();
-    dialog->addLabel(panel, game_str(title), {size.width / 2, size.height - 10}, Lemon, 14);
+    dialog->addLabel(panel, game_str(title), {size.width / 2 - 42, size.height - 18}, Lemon, 14)
+        ->setAnchorPoint(BottomLeft);
     return panel;
 }
 CCLabelBMFont* CCCollectionDialog::addNumber(CCNode* row, CCPoint at) {
@@ -83,22 +86,27 @@ void CCCollectionDialog::buildLevy() {
         *values[i] = addNumber(row, {130, middle(row).y});
     }
     m_goldPriceLabel->setColor(Lemon);
-    auto* menu = add(panel, make<MyMenu>());
-    m_levyButton = addTextBtn(menu, {LevyOnce, {"c47", 3}, "zs", {260, 102}, Lemon, 17});
-    addTextBtn(menu, {ForceLevy, {"c48_1.png", "c48_2.png", "c47_3.png"}, "qz", {120, 102}, Lemon, 17});
-    CCLabel* caption = addLabel(panel, game_str("zslq"), {62, 45}, Cream, AlignLeft, 18);
-    m_cdCaption = caption;
-    m_cdLabel = addNumber(caption, {caption->getContentSize().width + 30, middle(caption).y});
+    auto* menu = add(panel, make<MyMenu>(), {200, 75});
+    m_levyButton = addTextBtn(menu, {LevyOnce, {"c47", 3}, "zs", {}, Lemon, 17});
+    addTextBtn(menu, {ForceLevy, {"c48_1.png", "c48_2.png", "c47_3.png"}, "qz", {-140, 0}, Lemon, 17});
+    for (CCNode* button : menu->getChildren()) button->setAnchorPoint(BottomLeft);
+    m_cdCaption = addLabel(panel, game_str("zslq"), {62, 35}, Cream, 18);
+    m_cdCaption->setAnchorPoint(BottomLeft);
+    m_cdLabel = addNumber(m_cdCaption, {m_cdCaption->getContentSize().width + 5, 0});
+    m_cdLabel->setAnchorPoint(BottomLeft);
     m_cdLabel->setColor({102, 255, 255});
     updateTimer();
 }
 void CCCollectionDialog::buildEvents() {
     m_eventTitle = addLabel(m_eventPanel, "", {285, 200}, {102, 255, 255}, 18);
-    m_eventContent = addMultiLineLabel(m_eventPanel, "", {350, 0}, {240, 180}, White, AlignLeft, 16, TopLeft);
+    m_eventContent = addMultiLineLabel(m_eventPanel, "", {350, 100}, {240, 180}, White, AlignLeft, 16, TopLeft);
     auto* menu = add(m_eventPanel, make<MyMenu>());
     for (int i = 0; i < 2; ++i) {
         const CCPoint at{355, 85 - 45 * float(i)};
         m_options[i] = addTextBtn(menu, {i + 1, "c78", "", at, White, 17}, [this, i] { eventCallback(i + 1); });
+        CCLabel* caption = getTextBtnLabel(m_options[i]);
+        caption->setAnchorPoint(LeftMiddle);
+        caption->setPosition(50, middle(m_options[i]).y);
     }
     chooseEvent(0);
 }
@@ -113,7 +121,7 @@ void CCCollectionDialog::updateCollectionInfo() {
                              levy.stat4, levy.stat5, levy.stat6};
     for (size_t i = 0; i < std::size(stats); ++i) m_statLabels[i]->setString(to_str(stats[i]));
     m_levyIncome = Levy::income();
-    m_incomeLabel->setString(to_str(int64_t(m_levyIncome)));
+    m_incomeLabel->setString(to_str(std::llrint(m_levyIncome)));
     m_leviesLabel->setString(to_str(levy.leviesAllowed - levy.leviesUsed) + "/" + to_str(levy.leviesAllowed));
     m_goldPriceLabel->setString(to_str(levy.forcedPrice));
     updateTimer();
@@ -127,39 +135,57 @@ void CCCollectionDialog::updateTimer(float) {
     m_cdLabel->setString(CCDataUitls::getTimeMiniteStr(seconds));
 }
 
+void CCCollectionDialog::refuse(const char* key) { m_noticeLayer->showMsg(key, "0xff0000", ToastPlace); }
+// The buttons rest until it is answered.
+template <class Message>
+void CCCollectionDialog::order(const Message& message, uint32_t reply, void (CCCollectionDialog::*done)()) {
+    m_order.begin();
+    const auto answered = [this, done] {
+        m_order.end();
+        (this->*done)();
+    };
+    request(message, {reply}, answered, Quietly);
+}
 bool CCCollectionDialog::hasRoomForSilver() {
     if (GlobelValue::charInfo.silver + m_levyIncome <= CCDataUitls::getMaxCoin(GlobelValue::buildingLevel(1)))
         return true;
-    toast(game_str("dialog.collection.error1"), Red, ToastPlace);
+    refuse("dialog.collection.error1");
     return false;
 }
 void CCCollectionDialog::OnClick(int tag) {
-    if (!hasRoomForSilver()) return;
+    if (m_order.isBusy() || !hasRoomForSilver()) return;
     if (tag == ForceLevy) {
         if (GlobelValue::collectionInfo.forcedPrice > GlobelValue::charInfo.gold)
-            return toast(game_str("dialog.collection.error2"), Red, ToastPlace);
-        return request(Packet_C2S_ForceCollection(), {S_2_C_FORCE_COLLECTION}, &CCCollectionDialog::levied);
+            return refuse("dialog.collection.error2");
+        return order(Packet_C2S_ForceCollection(), S_2_C_FORCE_COLLECTION, &CCCollectionDialog::levied);
     }
     if (waitForLevy() == 0) return levy();
+    const auto pay = [this] {
+        order(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Levy}, S_2_C_DELETE_CD_TIME,
+              &CCCollectionDialog::waitEnded);
+    };
     payCoolDown(this,
-                {.kind = Packet_C2S_DeleteCDTime::Levy,
-                 .notice = 1,
-                 .gold = CCDataUitls::killCDGold(1, waitForLevy()),
+                {.notice = 1,
+                 .price = [] { return int64_t(CCDataUitls::killCDGold(1, waitForLevy())); },
                  .question = "",
-                 .tooPoor = "dialog.collection.error4",
-                 .paid = "sysset.notice.text12"},
+                 .z = 100,
+                 .paid = "sysset.notice.text12",
+                 .paidAt = {400, 240},
+                 .pay = pay,
+                 .tooPoor = [this] { refuse("dialog.collection.error4"); }},
                 {this, &CCCollectionDialog::levy});
 }
-void CCCollectionDialog::levy() { request(Packet_C2S_Collection(), {S_2_C_COLLECTION}, &CCCollectionDialog::levied); }
+void CCCollectionDialog::levy() { order(Packet_C2S_Collection(), S_2_C_COLLECTION, &CCCollectionDialog::levied); }
 void CCCollectionDialog::levied() {
     CDialogButtonWidget::playAnimal(this, ToastPlace, 12, "QT_0115_", 1);
     m_sound.play();
-    auto* notices = CCNoticeLayer::sharedNoticeLayer();
     const int silver = int(m_levyIncome);
     if (GlobelValue::isHaveContribute)
-        GlobelValue::isHaveGoldenCoins ? notices->showCollectionRes4(silver) : notices->showCollectionRes3(silver);
+        GlobelValue::isHaveGoldenCoins ? m_noticeLayer->showCollectionRes4(silver)
+                                       : m_noticeLayer->showCollectionRes3(silver);
     else
-        GlobelValue::isHaveGoldenCoins ? notices->showCollectionRes2(silver) : notices->showCollectionRes1(silver);
+        GlobelValue::isHaveGoldenCoins ? m_noticeLayer->showCollectionRes2(silver)
+                                       : m_noticeLayer->showCollectionRes1(silver);
     showAll();
 }
 
@@ -186,7 +212,7 @@ void CCCollectionDialog::chooseEvent(uint32_t eventId) {
 void CCCollectionDialog::eventCallback(int option) {
     const auto& events = GlobelValue::collectionInfo.events;
     const auto place = std::ranges::find(events, m_eventId);
-    if (place == events.end()) return;
+    if (m_order.isBusy() || place == events.end()) return;
     auto& rewards = GlobelValue::collectionRewards;
     std::ranges::fill(rewards, 0);
     size_t next = 0;
@@ -196,13 +222,14 @@ void CCCollectionDialog::eventCallback(int option) {
         rewards[next++] = reward.number("costType");
         rewards[next++] = reward.number("value");
     }
-    request(Packet_C2S_EventSelect{uint8_t(option), uint32_t(place - events.begin())}, {S_2_C_EVENT_SELECT},
-            &CCCollectionDialog::eventDone);
+    m_answeredEvent = m_eventId;
+    order(Packet_C2S_EventSelect{uint8_t(option), uint32_t(place - events.begin())}, S_2_C_EVENT_SELECT,
+          &CCCollectionDialog::eventDone);
 }
 void CCCollectionDialog::eventDone() {
     if (!Levy::isEventAccepted()) return;
     auto& events = GlobelValue::collectionInfo.events;
-    if (const auto place = std::ranges::find(events, m_eventId); place != events.end()) events.erase(place);
+    if (const auto place = std::ranges::find(events, m_answeredEvent); place != events.end()) events.erase(place);
     showAll();
     const auto& rewards = GlobelValue::collectionRewards;
     for (size_t i = 0; i < std::size(rewards); i += 2) {
@@ -210,7 +237,8 @@ void CCCollectionDialog::eventDone() {
         if (type == 0) continue;
         const bool growsWithCity = type == 1 || type == 3 || type == 4;
         const int amount = rewards[i + 1] * (growsWithCity ? GlobelValue::buildingLevel(0) : 1);
-        toast(game_str("dialog.collection.event.text1") + to_str(amount) + CCDataTools::getRewardInfoName(type),
-              {51, 255, 0}, {400, 250});
+        m_noticeLayer->showMsgCont(
+            game_str("dialog.collection.event.text1") + to_str(amount) + CCDataTools::getRewardInfoName(type),
+            "0x33ff00", {400, 250});
     }
 }

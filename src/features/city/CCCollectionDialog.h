@@ -1,6 +1,8 @@
 // The levy: silver from the city, by what the city is like, and the events that it brings along.
 #pragma once
 #include "ui/CCDialogBase1.h"
+#include "ui/CCNoticeLayer.h"
+#include "ui/OneAtATime.h"
 #include "ui/ScreenMedia.h"
 
 class CCLabelBMFont;
@@ -24,8 +26,12 @@ private:
 
     void OnClick(int tag) override;
     bool hasRoomForSilver();
+    void refuse(const char* key);
+    template <class Message>
+    void order(const Message& message, uint32_t reply, void (CCCollectionDialog::*done)());
     void levy();
     void levied();
+    void waitEnded() { updateTimer(); }
     void eventCallback(int option);
     void eventDone();
 
@@ -35,10 +41,12 @@ private:
     CCLabelBMFont *m_incomeLabel, *m_leviesLabel, *m_goldPriceLabel, *m_cdLabel;
     CCNode *m_cdCaption, *m_eventPanel;
     CCMenuItem* m_levyButton;
+    CCNoticeLayer* m_noticeLayer;
+    OneAtATime m_order;
     double m_levyIncome = 0;
 
     CollectionList* m_eventList = nullptr;
-    uint32_t m_eventId = 0;
+    uint32_t m_eventId = 0, m_answeredEvent = 0;  // he may look at another while the answer is on its way
     CCLabel *m_eventTitle, *m_eventContent;
     CCMenuItem* m_options[2];
 };

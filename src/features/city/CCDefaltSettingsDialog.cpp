@@ -5,17 +5,27 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
-#include "ui/CCDialogViewUiExt.h"
+#include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/ScrollPage.h"
 
 static const Opens<CCDefaltSettingsDialog> NAMELESS;
 
-// Those that the player has reached, in two columns.
-class CCDefaultSettingLayer : public CCDialogViewUiExt {
-public:
-    explicit CCDefaultSettingLayer(Callback<> changed) : CCDialogViewUiExt(0, 0), m_changed(std::move(changed)) {}
+static std::vector<CCXMLData> reachedSettings() {
+    std::vector<CCXMLData> settings = CCDataTools::getDefaultSettings();
+    std::erase_if(settings, [](const CCXMLData& setting) {
+        const int campaign = setting.number("campaignID");
+        return setting.number("level") > GlobelValue::buildingLevel(0) ||
+               (campaign > 1 && !GlobelValue::isPassInstance(campaign));
+    });
+    return settings;
+}
 
+// In two columns.
+class CCDefaultSettingLayer : public ScrollPage, public Widgets {
+public:
+    CCDefaultSettingLayer(const std::vector<CCXMLData>& settings, Callback<> changed);
     bool getIsAllItemOn() const {
         return std::ranges::all_of(m_marks, [](const auto& mark) { return mark.second->isVisible(); });
     }
@@ -24,7 +34,6 @@ public:
     }
 
 private:
-    CCSize OnInit() override;
     void OnClick(int ident) override {
         set(ident, !GlobelValue::isHasCostNotice[ident]);
         m_changed();
@@ -40,35 +49,38 @@ private:
 
 static CCNode* addMark(CCMenuItem* box) { return addSpriteFrame(box, "d603.png", middle(box)); }
 
-CCSize CCDefaultSettingLayer::OnInit() {
-    auto* menu = add(m_content, make<MyMenu>());
-    int count = 0;
-    for (const CCXMLData& setting : CCDataTools::getDefaultSettings()) {
-        const int campaign = setting.number("campaignID");
-        if (setting.number("level") > GlobelValue::buildingLevel(0)) continue;
-        if (campaign > 1 && !GlobelValue::isPassInstance(campaign)) continue;
-        const CCPoint at{78 + 345 * float(count % 2), -45 - 50 * float(count / 2)};
-        const int ident = setting.number("ident");
-        m_marks[ident] = addMark(addTextBtn(menu, {ident, "c206", "", at}));
+CCDefaultSettingLayer::CCDefaultSettingLayer(const std::vector<CCXMLData>& settings, Callback<> changed)
+    : ScrollPage({0, 20, 800, 320}, {0, 50 * float((settings.size() + 1) / 2)}), m_changed(std::move(changed)) {
+    auto* menu = addMenu<MyMenu>(1);
+    const float top = height() + 8 - (GlobelValue::scaleY - 1) * 6;
+    for (size_t i = 0; i < settings.size(); ++i) {
+        const CCPoint at{80 + 345 * float(i % 2), top - 50 * float(i / 2)};
+        const int ident = settings[i].number("ident");
+        CCMenuItem* box = addTextBtn(menu, {ident, "c206", "", at});
+        box->setAnchorPoint(TopLeft);
+        m_marks[ident] = addMark(box);
         m_marks[ident]->setVisible(GlobelValue::isHasCostNotice[ident]);
-        addLabel(m_content, setting.text("name"), at + CCPoint{30, 0}, Cream, AlignLeft, 18);
-        ++count;
+        addLabel(page(), settings[i].text("name"), at + CCPoint{50, -36}, Cream, 18);
     }
-    return {0, 50 * float((count + 1) / 2)};
 }
 
-CCDefaltSettingsDialog::CCDefaltSettingsDialog() {
+CCDefaltSettingsDialog::CCDefaltSettingsDialog() : m_buttonMenu(add(this, make<MyMenuNotPass>(), {}, 10000)) {
     addSprite(this, "UI/a/a416_2.png", {400, 240});
-    addSprite(this, "UI/a/a414.png", {400, 370});
-    auto* menu = add(this, make<MyMenuNotPass>(), {}, 10);
-    addTextBtn(menu, {0, "c52", "", {769, 449}}, {this, &CCDefaltSettingsDialog::menuCloseCallback});
-    m_allMark = addMark(addTextBtn(menu, {0, "c206", "", {98, 370}}, [this] { allCallback(); }));
+    addTextBtn(m_buttonMenu, {0, "c52", "", {769, 449}}, {this, &CCDefaltSettingsDialog::menuCloseCallback});
     addLabel(this, game_str("sysset.notice.text1"), {400, 424}, Straw, 20);
-    addLabel(this, game_str("sysset.notice.text2"), {128, 370}, Cream, AlignLeft, 18);
+    CCProgress::openProgress();
+    scheduleOnce(&CCDefaltSettingsDialog::preload, 0.5f);
+}
+void CCDefaltSettingsDialog::preload(float) {
+    addSprite(this, "UI/a/a414.png", {400, 370});
+    m_allMark = addMark(addTextBtn(m_buttonMenu, {0, "c206", "", {60, 370}}, [this] { allCallback(); }));
+    addLabel(this, game_str("sysset.notice.text2"), {130, 370}, Cream, 18);
     addLabel(this, game_str("sysset.notice.text3"), {580, 370}, {240, 240, 0}, 18);
-    m_settingList = addList(make<CCDefaultSettingLayer>(Callback<>(this, &CCDefaltSettingsDialog::showAllMark)),
-                            {0, 20}, {800, 320});
+    m_settingList =
+        make<CCDefaultSettingLayer>(reachedSettings(), Callback<>(this, &CCDefaltSettingsDialog::showAllMark));
+    addChild(m_settingList);
     showAllMark();
+    CCProgress::closeProgress();
 }
 void CCDefaltSettingsDialog::showAllMark() { m_allMark->setVisible(m_settingList->getIsAllItemOn()); }
 void CCDefaltSettingsDialog::allCallback() {

@@ -9,9 +9,11 @@ public:
     CCDefaltSettingsDialog();
 
 private:
+    void preload(float);
     void allCallback();
     void showAllMark();
 
-    CCNode* m_allMark;
-    CCDefaultSettingLayer* m_settingList;
+    CCMenu* m_buttonMenu;
+    CCNode* m_allMark = nullptr;
+    CCDefaultSettingLayer* m_settingList = nullptr;
 };

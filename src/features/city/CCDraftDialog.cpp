@@ -7,6 +7,7 @@
 #include "features/city/Draft.h"
 #include "net/messages/city_life.h"
 #include "ui/AmountInput.h"
+#include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
 #include "ui/PanelDialog.h"
 
@@ -23,6 +24,7 @@ static int32_t& s_most = GlobelValue::maxDraftNum;
 CCDraftDialog::CCDraftDialog(uint32_t battleId) : m_battleId(battleId) {
     buildDraft();
     buildFreeDraft();
+    m_noticeLayer = add(this, make<CCNoticeLayer>());
     updateMaximum();
     updateTimer();
     schedule(&CCDraftDialog::updateTimer, 1);
@@ -39,7 +41,8 @@ static CCLabelBMFont* addNumber(CCNode* row, const std::string& text = "") {
 void CCDraftDialog::buildDraft() {
     CCSprite* panel = addSprite(this, "UI/a/a172.png", {12, 170}, BottomLeft);
     const CCSize size = panel->getContentSize();
-    addLabel(panel, game_str("draft1"), {size.width / 2, size.height - 12}, DraftLemon, 14);
+    addLabel(panel, game_str("draft1"), {size.width / 2 - 30, size.height - 20}, DraftLemon, 14)
+        ->setAnchorPoint(BottomLeft);
 
     m_amount =
         addAmountInput(this, {.step = 10000, .check = AmountInput::AfterTyping}, {this, &CCDraftDialog::showAmount});
@@ -62,7 +65,8 @@ void CCDraftDialog::buildDraft() {
 void CCDraftDialog::buildFreeDraft() {
     CCSprite* panel = addSprite(this, "UI/a/a215.png", {12, 10}, BottomLeft);
     const CCSize size = panel->getContentSize();
-    addLabel(panel, game_str("draft2"), {size.width / 2, size.height - 11}, DraftLemon, 14);
+    addLabel(panel, game_str("draft2"), {size.width / 2 - 25, size.height - 18}, DraftLemon, 14)
+        ->setAnchorPoint(BottomLeft);
     addNumber(addRow(panel, {66, 58}, "draftnum1"), to_str(Draft::freeAmount()));
     m_freeStatusLabel = addLabel(addRow(panel, {333, 58}, "draftcd"), "", {155, 13}, {62, 168, 187}, 16);
     m_freeButton = addTextBtn(add(panel, make<MyMenu>()), {DraftFree, {"c47", 3}, "draft2", {680, 70}, DraftLemon});
@@ -85,12 +89,13 @@ void CCDraftDialog::updateTimer(float) {
     m_freeStatusLabel->setString(left > 0 ? CCDataUitls::getTimeHourStr(int32_t(left))
                                           : game_str("Dialog.draft.freedraft1") + to_str(GlobelValue::freeDraftTimes) +
                                                 game_str("Dialog.draft.freedraft2"));
+    if (left > 0) m_freeStatusLabel->setColor({51, 204, 255});
     m_freeButton->setEnabled(Draft::isFreeReady());
 }
 
 void CCDraftDialog::OnClick(int tag) {
     if (tag == DraftFree)
-        return Draft::draftFree(this, {700, 100}, [this] {
+        return Draft::draftFree(this, m_noticeLayer, {700, 100}, [this] {
             m_sound.play();
             updateMaximum();
             updateTimer();
@@ -102,7 +107,8 @@ void CCDraftDialog::OnClick(int tag) {
 }
 void CCDraftDialog::draft() {
     if (Draft::isAllowed(this))
-        request(Packet_C2S_Draft{0, uint32_t(s_amount), m_battleId}, {S_2_C_DRAFT_RES}, &CCDraftDialog::drafted, Quietly);
+        request(Packet_C2S_Draft{0, uint32_t(s_amount), m_battleId}, {S_2_C_DRAFT_RES}, &CCDraftDialog::drafted,
+                Quietly);
 }
 void CCDraftDialog::drafted() {
     m_amount->set(0);

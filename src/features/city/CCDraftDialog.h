@@ -5,6 +5,7 @@
 
 class AmountInput;
 class CCLabelBMFont;
+class CCNoticeLayer;
 
 class CCDraftDialog : public CCDialogBase1 {
 public:
@@ -27,5 +28,6 @@ private:
     AmountInput* m_amount;
     CCLabelBMFont *m_soldierLabel, *m_foodLabel;
     CCLabel* m_freeStatusLabel;
+    CCNoticeLayer* m_noticeLayer;
     CCMenuItem *m_draftButton, *m_freeButton;
 };

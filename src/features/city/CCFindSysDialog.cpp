@@ -5,6 +5,7 @@
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -87,8 +88,8 @@ void CCFindSysDialog::updateSysView() {
 
 void CCFindSysDialog::OnClick(int type) {
     constexpr int price = 10;
-    ask(game_str("find.sys.text2", price, CCDataTools::getFindTypeXmlNode(type).text("name")),
-        [this, type] { find(type); });
+    ask([this, type] { find(type); }, 50)
+        ->setStr(game_str("find.sys.text2", price, CCDataTools::getFindTypeXmlNode(type).text("name")));
 }
 void CCFindSysDialog::find(int type) {
     request(Protocol::Packet_C2S_IncomeFind{uint32_t(type)}, {S_2_C_INCOME_FIND}, [this, type] { found(type); });

@@ -22,7 +22,7 @@ CCMainCtiyDialog::CCMainCtiyDialog(int building)
     buildPanel();
     buildButtons();
     const auto addTimer = [this](CCPoint at) {
-        auto* label = add(this, make<CCLabelBMFont>("", "fonts/arial16.fnt"), at, 1);
+        auto* label = add(this, make<CCLabelBMFont>("", "fonts/arial16.fnt"), at);
         label->setColor({51, 204, 255});
         return label;
     };
@@ -54,14 +54,13 @@ void CCMainCtiyDialog::buildPanel() {
         if (i == 0)
             m_levelLabel = addLabel(line, "", {line->getContentSize().width, middle(line).y}, White, AlignLeft, 18);
     }
-    m_costLabel = addLine(42, 15, {51, 204, 255});
-    m_buildTimeLabel = addLine(17, 15, Green);
+    m_costLabel = addLine(50, 15, {51, 204, 255}, LeftMiddle);
+    m_buildTimeLabel = addLine(25, 15, Green, LeftMiddle);
     m_descriptionLabel = addLine(135 - 20 * float(lines.size()), 15);
     showLevel();
 }
-// Placed by its lower left corner.
-CCLabel* CCMainCtiyDialog::addLine(float y, float size, ccColor3B color) {
-    return addMultiLineLabel(m_panel, "", {}, {LineX, y}, color, AlignLeft, size, BottomLeft);
+CCLabel* CCMainCtiyDialog::addLine(float y, float size, ccColor3B color, CCPoint anchor) {
+    return addMultiLineLabel(m_panel, "", {}, {LineX, y}, color, AlignLeft, size, anchor);
 }
 
 int CCMainCtiyDialog::levelUpCost() const {

@@ -1,6 +1,7 @@
 // What a building of the city or the harbour offers: its next level, and what is done there.
 #pragma once
 #include "config/CCXMLData.h"
+#include "ui/CCNoticeLayer.h"
 #include "ui/Dialog.h"
 #include "ui/ScreenMedia.h"
 
@@ -17,7 +18,8 @@ private:
     void buildPanel();
     void buildButtons();
     void getMenuItem(int place, int tag, const std::string& caption);
-    CCLabel* addLine(float y, float size, ccColor3B color = White);
+    CCLabel* addLine(float y, float size, ccColor3B color = White, CCPoint anchor = BottomLeft);
+    void refuse(const std::string& key) { m_noticeLayer->showMsg(key, "0xff0000", {400, 240}); }
     void showLevel();
     int levelUpCost() const;
     int levelUpSeconds() const;
@@ -35,6 +37,7 @@ private:
     std::string whyNotHigher() const;
     bool hasFreeBuilder() const;
     void raise();
+    void freeBuilder();
     void offerMove(int tier);
     void moveCity(int cityId);
 
@@ -43,6 +46,7 @@ private:
     void updateMainCityLockTime(float = 0);
     void mainCityLockCallback();
     void switchLock();
+    void offer(const std::string& text, const char* ok, const char* cancel, Callback<> agreed);
 
     const int m_building;
     const CCXMLData m_info;
@@ -50,6 +54,7 @@ private:
     const SoundInUse m_harvestSound{"Sound/15-Reap.mp3"}, m_draftSound{"Sound/12-Conscription.mp3"};
     CCSprite *m_background, *m_panel;
     CCMenu* m_buttonMenu;
+    CCNoticeLayer* const m_noticeLayer = add(this, make<CCNoticeLayer>(), {}, 5);
     CCLabel *m_levelLabel = nullptr, *m_costLabel = nullptr, *m_buildTimeLabel = nullptr, *m_descriptionLabel = nullptr;
     CCLabelBMFont *m_harvestTimerLabel, *m_draftTimerLabel;
     CCMenuItem *m_lockedStateItem = nullptr, *m_unlockedStateItem = nullptr;

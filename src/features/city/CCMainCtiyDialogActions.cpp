@@ -52,7 +52,7 @@ void CCMainCtiyDialog::menuCallback(CCObject* button) {
     if (m_building == Farm && function == 1) return harvest();
     if (m_building == TradingHouse && function == 1) return enterPort();
     if (m_building == Barracks && function == 2)
-        return Draft::draftFree(this, {400, 240}, [this] {
+        return Draft::draftFree(this, m_noticeLayer, {400, 240}, [this] {
             m_draftSound.play();
             updateTimer();
         });
@@ -60,12 +60,17 @@ void CCMainCtiyDialog::menuCallback(CCObject* button) {
     auto tabs = CCDataTools::mySplit(item.text("menusId"), ',');
     if (m_building == DrillGround && GlobelValue::buildingLevel(0) >= 100) tabs.push_back("53");
     if (m_building == Storehouse && GlobelValue::s_isSpecialVersion) std::erase(tabs, "3");
+    const auto open = [&](CCDialogBase1* dialog) {
+        if (!dialog) return sayStillToCome();
+        dialog->setDialogTopTag(tabs, item.text("default"));
+        addToScene(dialog);
+    };
     if (const int dialog = dialogOf(m_building, function))
-        CCDialogBase1::openTab(to_str(dialog), tabs);
+        open(DialogTabRow::make(dialog));
     else if (m_building == Tower && function == 4)
         CCNewGeneralSoulDialog::addDialogToScene();
     else if (m_building >= EastGate && m_building <= NorthGate && function == 1)
-        addToScene(make<CCPatrolDialog>(), 50)->setDialogTopTag(tabs, item.text("default"));
+        open(make<CCPatrolDialog>());
     else
         return;
     removeFromParent();
@@ -83,11 +88,11 @@ void CCMainCtiyDialog::showTimer(int tag, bool isReady, CCLabelBMFont* label, in
 }
 
 void CCMainCtiyDialog::harvest() {
-    if (secondsToHarvest() > 0) return toast(game_str("maincity.dialog.error7"), Red);
+    if (secondsToHarvest() > 0) return refuse("maincity.dialog.error7");
     request(Packet_C2S_FramHarvest(), {S_2_C_FRAM_HARVEST}, &CCMainCtiyDialog::harvested, Quietly);
 }
 void CCMainCtiyDialog::harvested() {
-    showHarvest(this, m_harvestSound);
+    showHarvest(this, m_harvestSound, m_noticeLayer);
     updateTimer();
 }
 

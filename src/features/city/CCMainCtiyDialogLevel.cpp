@@ -16,21 +16,25 @@ using namespace Protocol;
 
 static int mainLevel() { return GlobelValue::buildingLevel(0); }
 
-static std::string error(const std::string& which) { return "maincity.dialog." + ("error" + which); }
-
 // From level 100 on the main building waits for campaigns. Empty where nothing holds it back.
 static std::string missingCampaign(int level) {
     static constexpr struct {
         int below, campaign;
-    } steps[] = {{110, 32}, {120, 37}, {130, 40}, {140, 46}, {150, 52}, {155, 60}, {160, 62},
-                 {165, 66}, {170, 70}, {175, 74}, {180, 79}, {185, 83}, {190, 86}, {195, 90}};
-    constexpr int firstError = 8;
-    for (size_t i = 0; i < std::size(steps); ++i)
-        if (level < steps[i].below)
-            return GlobelValue::isPassInstance(steps[i].campaign) ? "" : error(to_str(firstError + i));
+        const char* refusal;
+    } steps[] = {
+        {110, 32, "maincity.dialog.error8"},  {120, 37, "maincity.dialog.error9"},
+        {130, 40, "maincity.dialog.error10"}, {140, 46, "maincity.dialog.error11"},
+        {150, 52, "maincity.dialog.error12"}, {155, 60, "maincity.dialog.error13"},
+        {160, 62, "maincity.dialog.error14"}, {165, 66, "maincity.dialog.error15"},
+        {170, 70, "maincity.dialog.error16"}, {175, 74, "maincity.dialog.error17"},
+        {180, 79, "maincity.dialog.error18"}, {185, 83, "maincity.dialog.error19"},
+        {190, 86, "maincity.dialog.error20"}, {195, 90, "maincity.dialog.error21"},
+    };
+    for (const auto& [below, campaign, refusal] : steps)
+        if (level < below) return GlobelValue::isPassInstance(campaign) ? "" : refusal;
     const CCXMLData limit = CCDataTools::getLevelLimitInfo(level);
     if (!limit) return "maincity.dialog.error3";
-    return GlobelValue::isPassInstance(limit.number("campaignId")) ? "" : error(limit.text("level"));
+    return GlobelValue::isPassInstance(limit.number("campaignId")) ? "" : "maincity.dialog.error" + limit.text("level");
 }
 
 std::string CCMainCtiyDialog::whyNotHigher() const {
@@ -51,25 +55,36 @@ bool CCMainCtiyDialog::hasFreeBuilder() const {
 
 void CCMainCtiyDialog::menuLvlupCallback(CCObject*) {
     constexpr int highestThatMoves = 80;
-    if (const std::string reason = whyNotHigher(); !reason.empty()) return toast(game_str(reason), Red);
+    if (const std::string reason = whyNotHigher(); !reason.empty()) {
+        const bool isAtTheTop = m_building == 0 && reason == "maincity.dialog.error3";
+        return isAtTheTop ? toast(game_str(reason), Red) : refuse(reason);
+    }
     if (m_building == 0 && mainLevel() < 100) {
         const int highest = CCDataTools::getCountryMaxLvl(GlobelValue::charInfo.worldId);
-        if (mainLevel() >= highest && mainLevel() > highestThatMoves)
-            return toast(game_str("maincity.dialog.error2"), Red);
+        if (mainLevel() >= highest && mainLevel() > highestThatMoves) return refuse("maincity.dialog.error2");
         if (mainLevel() >= highest) return offerMove(highest);
     }
-    if (hasFreeBuilder()) return raise();
-
-    constexpr int buildingDiscount = 1;
-    int64_t gold = CCDataUitls::killCDGold(0, int32_t(GlobelValue::buildTime.builders[0].left()));
-    if (m_building != 0) gold = GlobelValue::s_getDiscountedValue(buildingDiscount, gold);
+    hasFreeBuilder() ? raise() : freeBuilder();
+}
+void CCMainCtiyDialog::freeBuilder() {
+    const auto price = [building = m_building] {
+        constexpr int buildingDiscount = 1;
+        const int64_t gold = CCDataUitls::killCDGold(0, int32_t(GlobelValue::buildTime.builders[0].left()));
+        return building == 0 ? gold : int64_t(GlobelValue::s_getDiscountedValue(buildingDiscount, gold));
+    };
+    const auto pay = [] {
+        GlobelValue::s2c_msg[S_2_C_DELETE_CD_TIME] = false;
+        send(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Building});
+    };
     payCoolDown(this,
-                {.kind = Packet_C2S_DeleteCDTime::Building,
-                 .notice = 0,
-                 .gold = gold,
+                {.notice = 0,
+                 .price = price,
                  .question = "maincity.dialog.error4",
-                 .tooPoor = "build.panel.error1",
-                 .paid = "sysset.notice.text10"},
+                 .z = 60,
+                 .paid = "sysset.notice.text10",
+                 .paidAt = {400, 200},
+                 .pay = pay,
+                 .tooPoor = [this] { refuse("build.panel.error1"); }},
                 {this, &CCMainCtiyDialog::raise});
 }
 void CCMainCtiyDialog::raise() {
@@ -88,19 +103,24 @@ void CCMainCtiyDialog::offerMove(int tier) {
         addToScene(make<CCCityMoveGuideDialog>(mainLevel()), 60);
         return;
     }
-    ask([this, cityId = city.number("ident")] { moveCity(cityId); })
-        ->setStr2(game_str("battelfailed.dialog.text45", city.text("name")))
-        ->setOkStr(game_str("battelfailed.dialog.text46"))
-        ->setCancelStr(game_str("wifeandson.onekeysendgift.text5"));
+    offer(game_str("battelfailed.dialog.text45", city.text("name")), "battelfailed.dialog.text46",
+          "wifeandson.onekeysendgift.text5", [this, cityId = city.number("ident")] { moveCity(cityId); });
+}
+// A question without a title.
+void CCMainCtiyDialog::offer(const std::string& text, const char* ok, const char* cancel, Callback<> agreed) {
+    const CCOKDialog::Agreed whileOpen([popup = Weak<CCNode>(this), agreed] {
+        if (popup) agreed();
+    });
+    addToScene(make<CCOKDialog>(whileOpen, "", game_str(ok), game_str(cancel))->setStr(text), 60);
 }
 void CCMainCtiyDialog::moveCity(int cityId) {
-    const auto moved = [] {
+    const auto moved = [this] {
         const auto& [unknown, world, page, unknown9, coolDown] = GlobelValue::moveInRes;
         GlobelValue::currWorldId = int32_t(world);
         GlobelValue::areaPage = int32_t(page);
         GlobelValue::charInfo.worldId = uint8_t(world);
         GlobelValue::charInfo.areaPage = uint16_t(page);
-        toast(game_str("battelfailed.dialog.text47"));
+        m_noticeLayer->showMsg("battelfailed.dialog.text47", "0x00ff00", {400, 240});
     };
     request(Packet_C2S_AreaMoveCity{GlobelValue::charInfo.worldId, uint32_t(cityId)}, {S_2_C_MOVEIN_RES}, moved,
             Quietly);
@@ -141,7 +161,8 @@ void CCMainCtiyDialog::updateMainCityLockTime(float) {
 void CCMainCtiyDialog::mainCityLockCallback() {
     const auto& [isLocked, switchTime] = GlobelValue::s_mainCityLock;
     if (!switchTime) return switchLock();
-    ask(game_str(isLocked ? "maincity.lock.text05" : "maincity.lock.text06"), {this, &CCMainCtiyDialog::switchLock});
+    offer(game_str(isLocked ? "maincity.lock.text05" : "maincity.lock.text06"), "comfirm", "cancel",
+          {this, &CCMainCtiyDialog::switchLock});
 }
 void CCMainCtiyDialog::switchLock() {
     request(

@@ -21,7 +21,7 @@ CCMoveNpcDialog::CCMoveNpcDialog(size_t npcIndex) : m_index(npcIndex) {
     add(this, CCReourceManager::spriteWithFile("Image/" + head.substr(0, head.rfind('.')) + ".jpg", "d756.png"),
         {198, 300})
         ->setScale(0.8f);
-    addLabel(this, npc.text("name"), {198, 223}, Amber, 18);
+    addLabel(this, npc.text("name"), {198, 223}, {255, 204, 102}, 18);
 
     m_story = addMultiLineLabel(this, "", {325, 60}, {470, 300}, Cream, AlignLeft, 18);
     for (int i = 0; i < 2; ++i) m_answers[i] = addTextBtn(menu, {i + 1, "c68", "", {370 + 200 * float(i), 230}});
@@ -40,8 +40,10 @@ void CCMoveNpcDialog::showEvent() {
 }
 
 void CCMoveNpcDialog::OnClick(int choice) {
+    if (!m_answer.begin()) return;
     const uint32_t npcId = GlobelValue::patrolNpcInfos[m_index].npcId;
-    request(Packet_C2S_PartolNpcReward{npcId, uint32_t(choice)}, {S_2_C_PATROL_REWARD}, &CCMoveNpcDialog::rewarded);
+    request(Packet_C2S_PartolNpcReward{npcId, uint32_t(choice)}, {S_2_C_PATROL_REWARD}, &CCMoveNpcDialog::rewarded,
+            Quietly);
 }
 void CCMoveNpcDialog::rewarded() {
     showEvent();

@@ -14,22 +14,23 @@
 static const Opens<CFeudatoryInfoDialog> NAMELESS{[] { addToScene(make<CFeudatoryInfoDialog>("Zhao"), 100); }};
 
 CFeudatoryInfoDialog::CFeudatoryInfoDialog(const std::string& name) {
-    CCSprite* panel = add(this, CCReourceManager::spriteWithFile("UI/a/a830.png"), {100, 407});
+    setScale(1);  // its places are points of the screen
+    CCSprite* panel = add(this, CCReourceManager::spriteWithFile("UI/a/a830.png"), {100, 407}, 1);
     panel->setAnchorPoint(TopLeft);
     const CCPoint half = middle(panel);
     addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10), {0, "c272", "", CCPoint{340, 275} + half},
                {this, &CFeudatoryInfoDialog::menuCloseCallback});
-    m_portraitFrame = addSprite(this, "UI/a/a168.png", {170, 330}, Middle, 2);
+    m_portraitFrame = addSprite(this, "UI/a/a168.png", {170, 330}, Middle, 66);
     const char* captions[] = {"area.name", "area.lvl", "area.official", "area.armyGroup", "area.locate"};
     for (int i = 0; i < 5; ++i) {
         CDialogProPertyWidget row;
         row.setSprite("UI/a/a830_1.png", 20, 100, 50);
         row.setPropertyName(game_str(captions[i]));
         row.getPropertyName()->setColor({204, 255, 153});
-        add(this, row.getSprite(), {230, 395 - 43 * float(i)}, 2);
+        add(this, row.getSprite(), {230, 395 - 43 * float(i)}, 20 + i);
         m_values[i] = row.getPropertyValue();
     }
-    request(Protocol::Packet_C2S_FollowerInfo{name}, {S_2_C_FOLLOWER_INFO}, &CFeudatoryInfoDialog::loadInfo, Quietly);
+    request(Protocol::Packet_C2S_FollowerInfo{name}, {S_2_C_FOLLOWER_INFO}, &CFeudatoryInfoDialog::loadInfo, EachTime);
 }
 void CFeudatoryInfoDialog::loadInfo() {
     const auto& lord = GlobelValue::followerInfo;

@@ -6,6 +6,7 @@
 #include "features/city_battle/CityBattleMenuLayer.h"
 #include "net/messages/city_battle.h"
 #include "net/messages/city_life.h"
+#include "ui/CCNoticeLayer.h"
 
 using namespace Protocol;
 
@@ -30,9 +31,9 @@ bool Draft::isAllowed(Widgets* screen) {
     return false;
 }
 
-void Draft::draftFree(Widgets* screen, CCPoint toastAt, Callback<> drafted) {
+void Draft::draftFree(Widgets* screen, CCNoticeLayer* notices, CCPoint refusalAt, Callback<> drafted) {
     if (!isAllowed(screen)) return;
-    if (!hasRoom()) return toast(game_str("Draft.freesoldiry"), Red, toastAt);
+    if (!hasRoom()) return notices->showMsg("Draft.freesoldiry", "0xff0000", refusalAt);
     const auto tellGain = [drafted, before = GlobelValue::charInfo.soldiers] {
         toast(game_str("draft.free.soldier.tip", int(GlobelValue::charInfo.soldiers - before)));
         drafted();

@@ -2,6 +2,8 @@
 #pragma once
 #include "ui/Widgets.h"
 
+class CCNoticeLayer;
+
 namespace Draft {
 int freeAmount();       // soldiers of one free draft
 int64_t secondsLeft();  // until the next one
@@ -9,5 +11,5 @@ bool isFreeReady();
 // Tells the player where the defence of his city forbids it.
 bool isAllowed(Widgets* screen);
 // `drafted` is called when the soldiers are there.
-void draftFree(Widgets* screen, CCPoint toastAt, Callback<> drafted);
+void draftFree(Widgets* screen, CCNoticeLayer* notices, CCPoint refusalAt, Callback<> drafted);
 }  // namespace Draft

@@ -1,12 +1,16 @@
 // What the player sees and hears of a harvest, on the screen from which he has asked for it.
 #pragma once
 #include "net/messages/city_life.h"
+#include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/ScreenMedia.h"
 
-inline void showHarvest(CCNode* screen, const SoundInUse& sound) {
-    if (GlobelValue::harvest.result != 0) return toast(game_str("build.panel.text9"), Red);
+inline void showHarvest(CCNode* screen, const SoundInUse& sound,
+                        CCNoticeLayer* notices = CCNoticeLayer::sharedNoticeLayer()) {
+    if (GlobelValue::harvest.result != 0) return notices->showMsg("build.panel.text9", "0xff0000", {400, 240});
     CDialogButtonWidget::playAnimal(screen, {400, 240}, 10, "QT_SL_", 0.8f, 101)->setScale(1.2f);
     sound.play();
-    toast(game_str("build.panel.text7") + to_str(GlobelValue::harvest.amount) + game_str("build.panel.text8"), Leaf);
+    notices->showMsgCont(
+        game_str("build.panel.text7") + to_str(GlobelValue::harvest.amount) + game_str("build.panel.text8"), "0x33cc00",
+        {400, 240});
 }

@@ -24,8 +24,9 @@ CCAnimalSprite::CCAnimalSprite(uint32_t id, CCHuntingDialog* dialog)
 }
 void CCAnimalSprite::buildBar() {
     constexpr int below[] = {10, 30, 20, 40, 0, 35};  // its upper edge, for each animal
-    const float drop = m_id >= 1 && m_id <= std::size(below) ? float(below[m_id - 1]) : 0;
-    m_bar = addSpriteFrame(this, "b06.png", {middle(this).x, getContentSize().height - drop});
+    m_bar = addSpriteFrame(this, "b06.png", {});
+    if (m_id >= 1 && m_id <= std::size(below))
+        m_bar->setPosition(middle(this).x, getContentSize().height - float(below[m_id - 1]));
     m_bar->setScale(1.5f, 1.2f);
     m_bar->setVisible(false);
     m_fill = addSpriteFrame(m_bar, "b07.png", {2, middle(m_bar).y}, LeftMiddle);

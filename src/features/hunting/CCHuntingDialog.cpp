@@ -174,12 +174,13 @@ void CCHuntingDialog::OnClick(int mode) {
                           : mode == DoubleHunt ? GlobelValue::s_getDiscountedValue(2, 30)
                                                : GlobelValue::s_getDiscountedValue(3, 60);
     const bool isFree = mode == FastHunt && (GlobelValue::buildingLevel(0) > 109 || GlobelValue::charInfo.vipLevel > 1);
-    CCOKDialog* box = ask([this, mode, price, isFree] {
+    const auto agreed = [this, mode, price, isFree] {
         if (isFree || int64_t(GlobelValue::charInfo.gold) >= price)
             start(mode);
         else
             tell(game_str("dialog.hunting.text24"), OneLine, 60);
-    });
+    };
+    CCOKDialog* box = ask(agreed, 60);
     if (mode != FastHunt)
         box->buyNoticeExt(mode == DoubleHunt ? "dialog.hunting.text25" : "dialog.hunting.text28",
                           "dialog.hunting.text26", price);
@@ -248,7 +249,7 @@ void CCHuntingDialog::nextRound(float) {
 
 void CCHuntingDialog::menuCloseCallback(CCObject*) {
     if (m_field)
-        ask(game_str("dialog.hunting.text9"), [this] { removeFromParent(); });
+        ask([this] { removeFromParent(); }, 60)->setStr(game_str("dialog.hunting.text9"));
     else
         removeFromParent();
 }

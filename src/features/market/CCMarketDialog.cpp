@@ -18,7 +18,7 @@ CCMarketDialog::CCMarketDialog()
     await({S_2_C_BUY_FOOD}, &CCMarketDialog::bought, EachTime);
     await({S_2_C_SALE_FOOD}, &CCMarketDialog::sold, EachTime);
     await({S_2_C_BUY_ILLEGALMARK_FOOD}, &CCMarketDialog::boughtIllegally, EachTime);
-    request(Packet_C2S_LoadMarketInfo(), {S_2_C_LOAD_MARKET_INFO}, &CCMarketDialog::loadInfo, Quietly);
+    request(Packet_C2S_LoadMarketInfo(), {S_2_C_LOAD_MARKET_INFO}, &CCMarketDialog::loadInfo, EachTime);
 }
 CCLabel* CCMarketDialog::addPrice(CCPoint at, const char* key, ccColor3B color) {
     CCSprite* plate = addSprite(this, "UI/a/a193.png", at, BottomLeft);
@@ -56,16 +56,16 @@ void CCMarketDialog::closeWhereFull() {
 void CCMarketDialog::bought() {
     m_sound.play();
     showTraded(GlobelValue::buyFood.traded);
-    toast(game_str("market.buy.success"));
+    tellDone("market.buy.success");
     closeWhereFull();
 }
 void CCMarketDialog::sold() {
     m_sound.play();
     showTraded(GlobelValue::saleFood.traded);
-    toast(game_str("market.sale.success"));
+    tellDone("market.sale.success");
 }
 void CCMarketDialog::boughtIllegally() {
     m_sound.play();
-    if (GlobelValue::buyIllegalMarketFood.result == 0) toast(game_str("market.buy.success"));
+    if (GlobelValue::buyIllegalMarketFood.result == 0) tellDone("market.buy.success");
     closeWhereFull();
 }

@@ -1,6 +1,7 @@
 // The market: food is bought and sold at a price that rises and falls, and bought at twice of it beyond the limit.
 #pragma once
 #include "ui/CCDialogBase1.h"
+#include "ui/CCNoticeLayer.h"
 #include "ui/ScreenMedia.h"
 
 class CMarketPanel;
@@ -14,6 +15,7 @@ private:
     void loadInfo();
     void showTraded(uint32_t amount);
     void closeWhereFull();
+    void tellDone(const char* key) { m_noticeLayer->showMsg(key, "0x00ff00", {400, 240}); }
     void bought();
     void sold();
     void boughtIllegally();
@@ -21,4 +23,5 @@ private:
     const SoundInUse m_sound{"Sound/8-Market.mp3"};
     CCLabel *m_priceLabel, *m_blackPriceLabel;
     CMarketPanel *m_buyPanel, *m_salePanel, *m_blackPanel;
+    CCNoticeLayer* const m_noticeLayer = add(this, make<CCNoticeLayer>(), {}, 10);
 };

@@ -27,8 +27,7 @@ BattleGeneralPanel::BattleGeneralPanel(const BattleTroop& troop)
     : m_troop(troop), m_panel(addSprite(this, "UI/a/a772.png", {})) {
     const GeneralInfo& general = *troop.general;
     const CCXMLData row = rowOf(general);
-    CCNode* portrait = addPicture(m_panel, "Image/" + row.text("icon"), 64);
-    portrait->setPosition({45, middle(m_panel).y});
+    addPicture(m_panel, "Image/" + row.text("icon"), {.scale = 0.7f, .at = CCPoint{45, middle(m_panel).y}});
 
     const CCLabel* name =
         addLabel(m_panel, general.generalName.empty() ? row.text("name") : general.generalName, {80, 95},
@@ -53,8 +52,9 @@ BattleGeneralPanel::BattleGeneralPanel(const BattleTroop& troop)
 }
 BattleGeneralPanel::Bar BattleGeneralPanel::addBar(const char* key, float y, const char* fill) {
     const CCLabel* caption = addLabel(m_panel, game_str(key), {80, y}, White, AlignLeft, 15);
-    CCSprite* back = addSpriteFrame(m_panel, "b06.png", {86 + caption->getContentSize().width, y}, LeftMiddle);
-    auto* bar = add(back, make<CCProgressBar>(makeSprite(fill)), middle(back));
+    CCSprite* back = addSpriteFrame(m_panel, "b06.png", {80 + caption->getContentSize().width, y}, LeftMiddle);
+    auto* bar = add(back, make<CCProgressBar>(makeSprite(fill)), {1.5f, middle(back).y});
+    bar->setAnchorPoint(LeftMiddle);
     return {bar, addNumber(back, "", middle(back))};
 }
 

@@ -27,7 +27,7 @@ BattleShareDialog::BattleShareDialog(std::shared_ptr<const PersonalBattleData> b
     addMultiLineLabel(panel, game_str("battle.label.jiebao"), {288, 0}, {285, 250}, White, AlignCentre, 18);
     CCSprite* paper = addSprite(panel, "UI/a/share_111.jpg", {234, 135});
     m_message = addTextField(
-        paper, {.at = {10, 100}, .touchArea = {0, 0, 300, 120}, .anchor = TopLeft, .size = 18, .most = 30});
+        paper, {.at = {10, 100}, .touchArea = {20, 10, 250, 30}, .anchor = TopLeft, .size = 18, .most = 30});
     m_message->getField()->setColor({250, 170, 40});
 
     CCMenu* menu = add(this, make<MyMenuNotPass>());

@@ -9,9 +9,7 @@
 #include "scenes/battle/CCPersonerBattleLayer.h"
 
 // What a general gains at most from a skill that adds a part of his full number.
-static int64_t gainOf(const BattleTroop& troop, double part) {
-    return std::min<int64_t>(int64_t(troop.mostSoldiers * part), 70000);
-}
+static int64_t atMost(double soldiers) { return int64_t(std::clamp(soldiers, 0., 70000.)); }
 
 void BattleSteps::begin() {
     m_effects.stop();
@@ -79,6 +77,7 @@ void BattleSteps::attck_launchIcon(const BattleSingleRound& step) {
     else if (type != 2)
         m_effects.attackAction(troop);
 
+    if (type == 1) m_effects.showName(m_lastSkill, troop.place + CCPoint{80, -21});
     const auto flash = [&](const char* name, float y) {
         m_effects.runLaunchFiniteTimeTX(name, 0.4f, 14, troop.place + CCPoint{80, y}, false);
     };
@@ -86,7 +85,6 @@ void BattleSteps::attck_launchIcon(const BattleSingleRound& step) {
     if (style == 2 || style == 3) flash("TX023", 10);
     if (style == 1 || style == 3) flash("TX024", style == 1 ? 10 : 40);
     m_effects.lanchSkillTX(SkillPhase::Launch, m_lastSkill, step);
-    if (type == 1) m_effects.showName(m_lastSkill, troop.place + CCPoint{80, -21});
 }
 
 // One shot for each launch, then the hits.
@@ -121,7 +119,7 @@ void BattleSteps::attck_effectIcon(const BattleSingleRound& step) {
 
         CCPoint at = troop.place + CCPoint{isAttacker ? 70.f : 80.f, 0};
         if (loss <= 0 && hasShieldHeal(troop)) {
-            const int64_t gain = gainOf(troop, 0.2);
+            const int64_t gain = atMost(troop.mostSoldiers * 0.2);
             troop.soldiers += gain;
             troop.updateFigures();
             at.y -= 10;
@@ -140,7 +138,7 @@ void BattleSteps::showBuff(const BattleSingleRound& step) {
         const auto marker = troop.buffs.find(step.buffType);
         if (step.buffType == 0 || marker == troop.buffs.end()) continue;  // full morale is no buff
         if (step.buffOn) {
-            const int64_t gain = gainOf(troop, part);
+            const int64_t gain = atMost(float(troop.mostSoldiers) * float(part));
             if (isBoost) troop.soldiers = std::min(troop.soldiers, int64_t(troop.mostSoldiers)) + gain;
             m_layer.reorderChild(marker->second, 1);
         } else if (step.buffType == 40 && troop.soldiers > troop.mostSoldiers) {

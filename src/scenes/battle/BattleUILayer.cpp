@@ -7,6 +7,7 @@
 #include "scenes/battle/CCPersonerBattleLayer.h"
 #include "scenes/battle/CGameBufferShowLayer.h"
 #include "ui/MyMenu.h"
+#include "ui/VerticalLabel.h"
 
 static constexpr ccColor3B NameColor{244, 244, 88};
 
@@ -15,7 +16,7 @@ BattleUILayer::BattleUILayer(CCPersonerBattleLayer* battle) : m_battle(battle) {
     addSpriteFrame(this, "a125.png", {400, 430});
     const PersonalBattleData& record = *battle->battleData;
     addSide(record.attacker.name, record.attacker.level, 240);
-    addSide(nameOfDefender(record), record.defender.level <= 999 ? record.defender.level : 0, 520);
+    addSide(nameOfDefender(record), record.defender.level, 520)->setVisible(record.defender.level <= 999);
 
     m_menu = add(this, make<MyMenuNotPass>());
     m_resultItem = addTextBtn(m_menu, {Result, "c210", "battle.menuitem.result", {600, 50}, White, 16});
@@ -25,10 +26,9 @@ BattleUILayer::BattleUILayer(CCPersonerBattleLayer* battle) : m_battle(battle) {
     updateCaptions();
 
     CCNode* buffs = addTextBtn(m_menu, {Buffs, "c297", "", {786, 350}});
-    std::string caption = game_str("battle.menuitem.bufferMsg");
-    CCDataTools::replaceStr(caption, ":", "\n");
-    addLabel(buffs, caption, {middle(buffs).x, buffs->getContentSize().height - 2}, {254, 251, 164}, 15)
-        ->setAnchorPoint(TopMiddle);
+    const auto lines = CCDataTools::mySplitStr(game_str("battle.menuitem.bufferMsg"), ":");
+    add(buffs, verticalLabelWithStrings(lines, 0, 15, {254, 251, 164}),
+        {middle(buffs).x, buffs->getContentSize().height - 10});
 }
 
 std::string BattleUILayer::nameOfDefender(const PersonalBattleData& battle) {
@@ -36,11 +36,12 @@ std::string BattleUILayer::nameOfDefender(const PersonalBattleData& battle) {
     return (isSpecial ? game_str("dialog.campass.text11") : "") + battle.defender.name;
 }
 
-void BattleUILayer::addSide(const std::string& name, int level, float x) {
+// Answers the label of the level.
+CCNode* BattleUILayer::addSide(const std::string& name, int level, float x) {
     CCLabel* label = addLabel(this, name, {x, 445}, NameColor, 15);
-    if (!level) return;
     auto* number = make<CCLabelBMFont>("Lv" + std::to_string(level), "fonts/arial16.fnt");
     add(this, number, {x + middle(label).x + 20, 445})->setColor(NameColor);
+    return number;
 }
 
 // Each names what the next press does.

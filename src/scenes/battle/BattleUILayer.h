@@ -21,7 +21,7 @@ public:
 private:
     enum Tag { Result, Effects, Speed, Buffs };
     void OnClick(int tag) override;
-    void addSide(const std::string& name, int level, float x);
+    CCNode* addSide(const std::string& name, int level, float x);
     void updateCaptions();
 
     CCPersonerBattleLayer* const m_battle;

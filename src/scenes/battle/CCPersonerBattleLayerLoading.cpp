@@ -20,10 +20,9 @@ void CCPersonerBattleLayer::actionPreLoading(float) {
     const auto& steps = battleData->rounds;
     if (!m_progress) {
         m_progress = addToScene(make<CCProgress>(), 99);
-        for (const BattleSide* side : {&battleData->attacker, &battleData->defender}) {
-            if (side->strategyId) MasterStrategAction::fetch();
+        MasterStrategAction::fetch();
+        for (const BattleSide* side : {&battleData->attacker, &battleData->defender})
             for (const GeneralInfo& general : side->generals) art.loadSoldiers(general.soldierType);
-        }
     }
     const double part = steps.empty() ? 1 : double(m_loadedSteps) / double(steps.size());
     m_progress->setText("battle.step.load", std::to_string(std::lround(part * 100)) + "%");

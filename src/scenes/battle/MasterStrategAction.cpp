@@ -60,7 +60,7 @@ void MasterStrategAction::begin(float) {
 void MasterStrategAction::resource(bool areThere, int32_t) {
     // The battle is seen without it.
     if (!areThere) return end();
-    SpriteFrameCache::shared().addSheet(Streaks);
+    m_streaks.emplace(Streaks);
     const std::string color = m_isAttacker ? "QT184_Red" : "QT184_Blue";
     const float forward = m_isAttacker ? 1 : -1;
     add(this, make<MasterStrategActionNode>(color + "_4.png", 1600.f, 2 * forward));

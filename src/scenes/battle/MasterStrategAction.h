@@ -1,8 +1,11 @@
 // The strategy of a lord, shown before his battle begins: streaks in his side's colour, a card that crosses the field
 // and the name of the strategy.
 #pragma once
+#include <optional>
+
 #include "engine/Callback.h"
 #include "engine/CCLayer.h"
+#include "ui/ScreenMedia.h"
 
 class MasterStrategAction : public CCLayer {
 public:
@@ -19,4 +22,5 @@ private:
     const int m_strategy;  // 1 to 4, 0 for one that has no name
     const bool m_isAttacker;
     const Callback<> m_ended;
+    std::optional<SheetInUse> m_streaks;
 };

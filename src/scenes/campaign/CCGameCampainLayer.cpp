@@ -33,6 +33,21 @@ static std::string pictureOf(const std::string& background) {
     return parts.size() > 1 && path.size() == 2 ? path[1] : background;
 }
 
+static std::vector<std::string> sheetsOf(int mode) {
+    if (mode == Scene::Harbour) return {"Image/Campaign/haizhanFB.plist"};
+    if (mode == Scene::Elite) return {"Image/TowerPicture.plist"};
+    return {};
+}
+// Whichever of these comes first tells how far the player is.
+static constexpr uint32_t progressReplies[] = {S_2_C_INSTANCE_INFO, S_2_C_ACTIVITY_INSTANCE_INFO,
+                                               S_2_C_ELITE_INSTANCE_PROCESS};
+static bool isProgressKnown() {
+    return std::ranges::any_of(progressReplies, [](uint32_t reply) { return G::s2c_msg[reply]; });
+}
+static void forgetProgress() {
+    for (const uint32_t reply : progressReplies) G::s2c_msg[reply] = false;
+}
+
 CCGameCampainLayer::CCGameCampainLayer(int campaignId, int mode, int openedArmy, CCScene* scene)
     : MapLayer("Sound/fuben.mp3"),
       m_campaignId(campaignId),
@@ -47,20 +62,20 @@ CCGameCampainLayer::CCGameCampainLayer(int campaignId, int mode, int openedArmy,
     m_markers = add(m_map, make<CCNode>(), {}, 10);
 
     const bool isDelivered = mode != Scene::Elite && (campaignId == 1 || campaignId == 2);
-    std::vector<std::string> sheets;
-    if (mode == Scene::Harbour) sheets = {"Image/Campaign/haizhanFB.plist"};
-    if (mode == Scene::Elite) sheets = {"Image/TowerPicture.plist"};
-    for (const std::string& sheet : sheets) CCReourceManager::addSpriteFramesWithFile(sheet);
-    m_picture->prepare(isDelivered, scene, sheets, {this, &CCGameCampainLayer::build});
+    m_picture->prepare(isDelivered, scene, sheetsOf(mode), {this, &CCGameCampainLayer::build});
 }
 void CCGameCampainLayer::build(bool hasPictures) {
     if (!hasPictures) return;
     m_picture->improve(true);
+    for (const std::string& sheet : sheetsOf(m_mode)) CCReourceManager::addSpriteFramesWithFile(sheet);
     for (const CCXMLData& object : m_info.objects()) buildObject(object);
 
     unfold(m_size, 1.2f);
     G::g_GuideScale = m_map->maxScale();
     m_map->setScale(G::g_GuideScale);
+    // The buttons stay hidden until the answer is there.
+    forgetProgress();
+    when(isProgressKnown, &CCGameCampainLayer::loadArmy, Quietly);
     askForProgress();
 }
 void CCGameCampainLayer::scaleCampagin(float scale) {
@@ -117,31 +132,25 @@ void CCGameCampainLayer::buildObject(const CCXMLData& object) {
     button->setVisible(m_mode == Scene::Elite);
 }
 
-// The buttons stay hidden until the answer is there.
 void CCGameCampainLayer::askForProgress() {
-    const Callback<> arrived(this, &CCGameCampainLayer::loadArmy);
-    if (m_mode == Scene::Event) {
-        const bool isOfBooks = m_campaignId == SkillBookCampaign;
-        const uint32_t event = (isOfBooks ? G::skillBookCamActivity : G::camActivity).type;
-        request(Packet_C2S_ActivityInstanceInfo{event}, {S_2_C_ACTIVITY_INSTANCE_INFO}, arrived, Quietly);
-    } else if (m_mode == Scene::Elite) {
-        request(Packet_C2S_EliteInstanceEnter{uint32_t(m_campaignId)}, {S_2_C_ELITE_INSTANCE_PROCESS}, arrived,
-                Quietly);
-    } else {
-        request(Packet_C2S_EnterInstance{m_mode == Scene::Harbour, uint32_t(m_campaignId)}, {S_2_C_INSTANCE_INFO},
-                arrived, Quietly);
-    }
+    const auto& event = m_campaignId == SkillBookCampaign ? G::skillBookCamActivity : G::camActivity;
+    if (m_mode == Scene::Event)
+        send(Packet_C2S_ActivityInstanceInfo{event.type});
+    else if (m_mode == Scene::Elite)
+        send(Packet_C2S_EliteInstanceEnter{uint32_t(m_campaignId)});
+    else
+        send(Packet_C2S_EnterInstance{m_mode == Scene::Harbour, uint32_t(m_campaignId)});
 }
 void CCGameCampainLayer::loadArmy() {
+    forgetProgress();
     updateCampagin();
-    if (!m_isReady) {
-        m_isReady = true;
-        showEntering();
-        await({S_2_C_ELITE_INSTANCE_ATTACK}, &CCGameCampainLayer::eliteFought, EachTime);
-        await({S_2_C_ADD_PASS_NPCID}, &CCGameCampainLayer::stagePassed, EachTime);
-        for (CCNode* button : m_armies->getChildren())
-            if (m_openedArmy != -1 && button->getTag() == m_openedArmy) return menuArmyCallback(button);
-    }
+    m_isReady = true;
+    showEntering();
+    await({S_2_C_ACTIVITY_INSTANCE_INFO}, &CCGameCampainLayer::updateCampagin, EachTime);
+    await({S_2_C_ELITE_INSTANCE_ATTACK}, &CCGameCampainLayer::eliteFought, EachTime);
+    await({S_2_C_ADD_PASS_NPCID}, &CCGameCampainLayer::stagePassed, EachTime);
+    for (CCNode* button : m_armies->getChildren())
+        if (m_openedArmy != -1 && button->getTag() == m_openedArmy) return menuArmyCallback(button);
 }
 
 void CCGameCampainLayer::menuArmyCallback(CCObject* button) {

@@ -61,34 +61,37 @@ void CCGameCampainLayer::stagePassed() {
     if (isLast && m_campaignId == int(G::passNpcId.campaignId)) showReward();
 }
 
+enum CampaignReward { ItemReward = 6, GoodReward = 15, OtherGoodReward = 16, CardReward = 53 };
+
 // The name of what a campaign brings, in its colour; empty for what is not told.
 static Widgets::Piece nameOf(const CCXMLData& reward) {
-    enum { Item = 6, Good = 15, OtherGood = 16, SkillCard = 53 };
     const int type = reward.number("costType"), value = reward.number("value");
     const auto counted = [](const std::string& name, int count) {
         return "[" + name + "*" + std::to_string(count) + "]";
     };
-    if (type == Item) {
+    if (type == ItemReward) {
         const CCXMLData item = CCDataTools::getItemInfo(value);
         const std::string color = CCDataTools::getQualityColor(item.number("qualityType"));
         if (item) return {"[" + item.text("name") + "]", CCDataTools::getColorCCC3(color)};
     }
-    if (type == Good || type == OtherGood) {
+    if (type == GoodReward || type == OtherGoodReward) {
         const CCXMLData good = CCDataTools::getRewardInfo(type);
         const int level = reward.number("multiplyLv") ? G::buildingLevel(0) : 1;
         return {counted(good.text("name"), value * level), CCDataTools::getColorCCC3(good.text("color"))};
     }
-    if (type == SkillCard) {
+    if (type == CardReward) {
         const auto card = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
         if (card.size() > 1) return {counted(card[1], reward.number("num")), {255, 102, 0}};
     }
     return {};
 }
 void CCGameCampainLayer::showReward() {
-    const Piece name = nameOf(CCDataTools::getCampaginCfg(m_campaignId).child("Reward"));
+    const CCXMLData reward = CCDataTools::getCampaginCfg(m_campaignId).child("Reward");
+    const Piece name = nameOf(reward);
     if (name.first.empty()) return;
     CCSprite* notice = addNotice(0.8f, 2, Do::wait(2));
     auto* line = add(notice, make<CCNode>(), middle(notice));
     line->setScale(1.25f, 1.66f);
-    addRow(line, {{game_str("lk.campass.text1"), Leaf}, name, {game_str("lk.campass.text2"), Leaf}}, {});
+    addRow(line, {{game_str("lk.campass.text1"), Leaf}, name, {game_str("lk.campass.text2"), Leaf}}, {},
+           reward.number("costType") == CardReward ? 18 : 20);
 }

@@ -76,8 +76,9 @@ void CCGameCampainLayer::showObject(CCNode* button, const CCXMLData& object) {
     const int status = statusOf(object);
     const bool isPortal = object.number("type") == 0 && m_mode != Scene::Elite;
     button->setVisible(m_mode == Scene::Elite || (status != Locked && !(status == Next && isPortal)));
-    if (isPortal || status == Locked) return;
-    showPictures(button, object, status);
+    if (status == Locked) return;
+    if (!isPortal || (m_mode == Scene::Event && status == Passed)) showPictures(button, object, status);
+    if (isPortal) return;
     const std::string badge = badgeOf(object, status);
     if (badge.empty()) return;
     button->removeChildByTag(BadgeTag);
@@ -87,7 +88,7 @@ void CCGameCampainLayer::showObject(CCNode* button, const CCXMLData& object) {
 std::string CCGameCampainLayer::badgeOf(const CCXMLData& object, int status) const {
     constexpr int eventWithBadges = 65;
     const bool isUsual = m_mode == Scene::Normal || m_mode == Scene::Hard;
-    if (!isUsual && (m_campaignId != eventWithBadges || m_mode != Scene::Event)) return "";
+    if (!isUsual && (m_campaignId != eventWithBadges || m_mode != Scene::Event || status == Next)) return "";
     if (status != Passed) return "FBicon_06.png";
     const bool joinsTavern =
         object.number("type") != Gate && m_info.troop(object.number("troops")).number("inTavern") != 0;
@@ -119,7 +120,6 @@ void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, i
     for (CCSprite* picture : {normal, selected}) CCReourceManager::spriteChangeFile(picture, file);
 }
 
-// As far as the map covers the screen.
 // The player has followed a link in the chat to a team that fights here.
 void CCGameCampainLayer::joinTeam() {
     const std::vector<std::string>& link = G::m_chatAutoJoinTeamStr;

@@ -44,15 +44,15 @@ void CAreaLayer::build(bool hasPictures) {
         const CCPoint at{float(node.decimal("x")), AreaSize.height - float(node.decimal("y"))};
         CCMenuItemSprite* place =
             addPlace("qycc_0_1_1.png", "qycc_0_1_1.png", at, slot++, {this, &CAreaLayer::menuAreaItemCallback});
-        addName(place, {0, -40}, White, 15);
-        addFlag(place, "d384.png", {-30, 10}, {-32, 17});
+        addName(place, {0, -40}, {10, 50}, White, 15);
+        addFlag(place, "d384.png", {-30, 10}, {-32, 17}, {1, 3});
         CCSprite* protection = addSpriteFrame(place, "d392.png", middle(place) + CCPoint{-40, -20}, Middle, 5);
         protection->setTag(ProtectionTag);
         protection->setScale(1.4f);
     }
     hidePlaces();
     open(1.2f);
-    m_map->setPosition(0, -0.8f * AreaSize.height * m_map->getScale());
+    m_map->setPosition(0, -0.8f * m_picture->naturalSize().height * m_map->getScale());
 }
 
 void CAreaLayer::loadInfo() {

@@ -52,12 +52,13 @@ void CResourceLayer::build(bool hasPictures) {
         G::resTypes[slot] = node.number("type");
         CCMenuItemSprite* place = addPlace(yield.text("icon"), yield.text("onClickIcon"), at, slot++,
                                            {this, &CResourceLayer::menuResourceItemCallback});
-        addName(place, {}, Straw, 20);
-        addFlag(place, "zyt_q.png", {50, 45}, {38, 50}, Black);
+        addName(place, {}, {5, 10}, Straw, 20);
+        addFlag(place, "zyt_q.png", {50, 45}, {38, 50}, {1, 3}, Black);
     }
     showKinds();
     open(1);
-    m_map->setPosition(CCPoint{-0.7f * FieldsSize.width, -0.6f * FieldsSize.height} * m_map->getScale());
+    const CCSize picture = m_picture->naturalSize();
+    m_map->setPosition(CCPoint{-0.7f * picture.width, -0.6f * picture.height} * m_map->getScale());
     when([] { return std::exchange(G::s2c_msg[S_2_C_PLUNDER_RES], false); }, &CResourceLayer::plundered, EachTime);
 }
 
@@ -87,10 +88,10 @@ void CResourceLayer::showField(CCMenuItemSprite* place, const AreaResInfo& field
     const CCPoint at = place->getPosition();
     setName(place, field.holder.str());
     setFlag(place, field.flag.str(), !field.flag.str().empty());
-    if (field.isMarked) addMoving(m_markers, at + CCPoint{0, 30}, 18, "QT021_", 1);
-    if (field.left.left() > 0) addMoving(m_markers, at + CCPoint{0, 40}, 15, "QT022_", 1.5f);
+    if (field.isMarked) addMoving(m_markers, at + CCPoint{0, 30}, 18, "QT021_", 1, 3);
+    if (field.left.left() > 0) addMoving(m_markers, at + CCPoint{0, 40}, 15, "QT022_", 1.5f, 4);
     if (!(field.holder == G::accinfo.roleName)) return;
-    addMoving(m_markers, at + CCPoint{0, 70}, 8, "QT013_", 1)->setScale(1.5f);
+    addMoving(m_markers, at + CCPoint{0, 70}, 8, "QT013_", 1, 6)->setScale(1.5f);
     if (std::exchange(m_isFocusPending, false)) centreOn(at);
 }
 

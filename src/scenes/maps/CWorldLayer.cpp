@@ -13,6 +13,7 @@
 #include "net/messages/world.h"
 #include "scenes/MapPicture.h"
 #include "ui/CCLayerPanZoom.h"
+#include "ui/CCProgress.h"
 #include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
 
@@ -45,7 +46,7 @@ void CWorldLayer::build(bool) {
         CCMenuItemSprite* place = addPlace(icon + "_1.png", icon + "_2.png", at, id, pressed);
         const float half = middle(place).x;
         addLabel(place, city.text("name"), id == Prison ? CCPoint{half - 30, 15} : CCPoint{half - 9, 10}, White, 24);
-        addFlag(place, "d384.png", {-50, 10}, {-52, 17});
+        addFlag(place, "d384.png", {-50, 10}, {-52, 17}, {10, 11});
     }
     hidePlaces();
     open();
@@ -56,6 +57,7 @@ void CWorldLayer::loadInfo() {
     for (const WorldData& city : G::worldInfos.areas)
         if (CCMenuItemSprite* place = placeOf(int(city.worldId))) showCity(place, city);
     if (const CCNode* home = placeOf(G::charInfo.worldId)) centreOn(home->getPosition());
+    CCProgress::closeProgress();  // of those who have led the player here
 }
 void CWorldLayer::showCity(CCMenuItemSprite* place, const WorldData& city) {
     const int id = int(city.worldId);
@@ -73,10 +75,9 @@ void CWorldLayer::showCity(CCMenuItemSprite* place, const WorldData& city) {
     if (id == G::charInfo.worldId)
         addMoving(m_markers, place->getPosition() + CCPoint{-7, -5}, 8, "QT014_", 1);
     else if (city.isMarked && !hasBenefit(id)) {
-        CCSprite* effect = addMoving(place, middle(place) + CCPoint{-5, -5}, 13, "QT061_00", 1);
+        CCSprite* effect = addMoving(place, middle(place) + CCPoint{-5, -5}, 13, "QT061_00", 1, -1);
         effect->setScale(1.2f);
         effect->setTag(EffectTag);
-        place->reorderChild(effect, -1);
     }
 }
 

@@ -41,31 +41,32 @@ void PlacesLayer::setPictures(CCMenuItemSprite* place, CCSprite* normal, CCSprit
     place->setContentSize(normal->getContentSize());
 }
 
-void PlacesLayer::addName(CCNode* place, CCPoint offset, ccColor3B color, float size) {
+void PlacesLayer::addName(CCNode* place, CCPoint offset, Orders z, ccColor3B color, float size) {
     const CCPoint at = middle(place) + offset;
-    addSpriteFrame(place, "f92.png", at, Middle, 10)->setTag(Plate);
+    addSpriteFrame(place, "f92.png", at, Middle, z.picture)->setTag(Plate);
     CCLabel* label = addLabel(place, "", at, color, size);
-    place->reorderChild(label, 50);
+    place->reorderChild(label, z.text);
     label->setTag(Name);
     setName(place, "");
 }
 void PlacesLayer::setName(CCNode* place, const std::string& name) {
     auto* label = static_cast<CCLabel*>(place->getChildByTag(Name));
-    CCNode* plate = place->getChildByTag(Plate);
+    auto* plate = static_cast<CCSprite*>(place->getChildByTag(Plate));
     label->setString(name);
     plate->setVisible(!name.empty());
-    const CCSize size = plate->getContentSize(), text = label->getContentSize();
-    if (size.width && size.height) plate->setScale((text.width + 4) / size.width, (text.height + 4) / size.height);
+    const CCSize text = label->getContentSize();
+    plate->setTextureRect({plate->getTextureRect().origin, {text.width + 4, text.height + 4}});
 }
 void PlacesLayer::setName(CCNode* place, const std::string& name, ccColor3B color) {
     setName(place, name);
     place->getChildByTag(Name)->setColor(color);
 }
 
-void PlacesLayer::addFlag(CCNode* place, const char* picture, CCPoint offset, CCPoint textOffset, ccColor3B color) {
-    addSpriteFrame(place, picture, middle(place) + offset, Middle, 11)->setTag(Flag);
+void PlacesLayer::addFlag(CCNode* place, const char* picture, CCPoint offset, CCPoint textOffset, Orders z,
+                          ccColor3B color) {
+    addSpriteFrame(place, picture, middle(place) + offset, Middle, z.picture)->setTag(Flag);
     CCLabel* label = addLabel(place, "", middle(place) + textOffset, color, 15);
-    place->reorderChild(label, 12);
+    place->reorderChild(label, z.text);
     label->setTag(FlagText);
     setFlag(place, "", false);
 }

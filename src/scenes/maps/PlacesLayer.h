@@ -22,10 +22,14 @@ protected:
     CCMenuItemSprite* placeOf(int ident) const;  // null where the map has none
     static void setPictures(CCMenuItemSprite* place, CCSprite* normal, CCSprite* selected);
     // A name on a plate that is as large as it, and a few letters on a flag. Both lie beside the middle of the place.
-    void addName(CCNode* place, CCPoint offset, ccColor3B color, float size);
+    struct Orders {
+        int picture, text;
+    };
+    void addName(CCNode* place, CCPoint offset, Orders z, ccColor3B color, float size);
     static void setName(CCNode* place, const std::string& name);
     static void setName(CCNode* place, const std::string& name, ccColor3B color);
-    void addFlag(CCNode* place, const char* picture, CCPoint offset, CCPoint textOffset, ccColor3B color = White);
+    void addFlag(CCNode* place, const char* picture, CCPoint offset, CCPoint textOffset, Orders z,
+                 ccColor3B color = White);
     static void setFlag(CCNode* place, const std::string& text, bool isRaised);
 
     const CCSize m_size;

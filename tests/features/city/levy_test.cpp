@@ -156,16 +156,17 @@ struct OtherPanels : PlayerTest {
 TEST_F(OtherPanels, QuestionsAboutGoldAreSwitchedOffOneByOneOrTogether) {
     GlobelValue::isHasCostNotice[1] = true;
     open("CCDefaltSettingsDialog");
-    expect({"End the wait for a levy", "Buy fights in the arena"});
+    stage.run(0.6f);
+    expect({"Levy wait", "Arena fights"});
     EXPECT_FALSE(stage.shows("Hire ships"));  // needs a higher level
-    stage.tap({98, 370});                     // all
+    stage.tap({60, 370});                     // all
     for (const int kind : {0, 1, 13, 85, 86}) EXPECT_TRUE(GlobelValue::isHasCostNotice[kind]) << kind;
     EXPECT_FALSE(GlobelValue::isHasCostNotice[99]);
-    stage.tap({98, 315});  // the first
+    stage.tap({98, 330});  // the first
     EXPECT_FALSE(GlobelValue::isHasCostNotice[0]);
-    stage.tap({98, 370});  // no longer all: all again
+    stage.tap({60, 370});  // no longer all: all again
     EXPECT_TRUE(GlobelValue::isHasCostNotice[0]);
-    stage.tap({98, 370});
+    stage.tap({60, 370});
     EXPECT_FALSE(GlobelValue::isHasCostNotice[85]);
 }
 
@@ -183,7 +184,7 @@ TEST_F(OtherPanels, LostIncomeComesInForGold) {
     open("CCFindSysDialog");
     expect({"12 levies", "7 harvests"});  // there are more of them in winter
     tap("c208_1.png");                    // the last one
-    expect({"Do you want to pay 10 gold to bring in: Harvest?"});
+    expect({"Pay 10 gold to bring in: Harvest?"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_IncomeFind>().type, 2u);
     EXPECT_EQ(GlobelValue::charInfo.harvestCount, 5);

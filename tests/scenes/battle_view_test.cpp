@@ -129,7 +129,7 @@ TEST_F(BattleView, SpecialArmiesAndHighLevelsAreNamedInTheirOwnWay) {
 TEST_F(BattleView, TheListOfBuffsIsShownAndHidden) {
     push(make<CCPersonerBattleScene>());
     waitForFirstStep();
-    const char* button = "b\nu\nf\nf\ns";
+    const char* button = "c297_1.png";
     for (const bool isShown : {true, false, true}) {
         tap(button);
         EXPECT_EQ(stage.shows("War drums"), isShown);

@@ -61,7 +61,6 @@ void CCMainCtiyDialog::menuCallback(CCObject* button) {
     if (m_building == DrillGround && GlobelValue::buildingLevel(0) >= 100) tabs.push_back("53");
     if (m_building == Storehouse && GlobelValue::s_isSpecialVersion) std::erase(tabs, "3");
     const auto open = [&](CCDialogBase1* dialog) {
-        if (!dialog) return sayStillToCome();
         dialog->setDialogTopTag(tabs, item.text("default"));
         addToScene(dialog);
     };

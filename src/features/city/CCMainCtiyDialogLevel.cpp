@@ -34,7 +34,9 @@ static std::string missingCampaign(int level) {
         if (level < below) return GlobelValue::isPassInstance(campaign) ? "" : refusal;
     const CCXMLData limit = CCDataTools::getLevelLimitInfo(level);
     if (!limit) return "maincity.dialog.error3";
-    return GlobelValue::isPassInstance(limit.number("campaignId")) ? "" : "maincity.dialog.error" + limit.text("level");
+    return GlobelValue::isPassInstance(limit.number("campaignId"))
+               ? ""
+               : "maincity.dialog." + ("error" + limit.text("level"));
 }
 
 std::string CCMainCtiyDialog::whyNotHigher() const {

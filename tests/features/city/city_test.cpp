@@ -139,6 +139,13 @@ TEST_F(City, GoldFreesABuilder) {
     expect({"You have too little gold."});
     EXPECT_TRUE(stage.sent.empty());
 }
+TEST_F(City, WhoIsNotAskedPaysAndBuildsWithOnePress) {
+    GlobelValue::isHasCostNotice[0] = true;
+    enter(Farm, "player.builders = { now() + 2400, now() + 2400 } sendCity() on(339, function() end)");
+    tap("Level up");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_DeleteCDTime>());
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CityLvlUp>());
+}
 TEST_F(City, ABuilderWhoseTimeIsOverIsFree) {
     enter(Farm, "player.builders = { now() + 60, now() + 90 } sendCity()");
     Clock::advance(60);
@@ -151,7 +158,7 @@ TEST_F(City, MovesWhereItCanGrow) {
     setLevel(MainHall, 40);
     enter(MainHall);
     tap("Level up");
-    expect({"Your city has outgrown its land. Do you want to move it to Riverbend?"});
+    expect({"Move your city to Riverbend?"});
     tap("Move");
     EXPECT_EQ(stage.lastSent<Packet_C2S_AreaMoveCity>().worldId, 1u);
     expect({"Your city has moved."});

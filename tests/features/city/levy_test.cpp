@@ -21,7 +21,7 @@ struct Levy : PlayerTest {
 
 TEST_F(Levy, BringsSilverByWhatTheCityIsLike) {
     enter();
-    expect({"80", "900", "35958", "6/6", "20"});
+    expect({"80", "900", "35959", "6/6", "20"});  // rounded here, cut off when it is paid
     tap("Levy");
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 35958);
     expect({"The levy brought ", "79", "5/6", "10:00"});
@@ -40,6 +40,17 @@ TEST_F(Levy, IsLimitedAndCanBeForced) {
     tap("Force");
     expect({"You have no room for more silver."});
     EXPECT_TRUE(stage.sent.empty());
+}
+TEST_F(Levy, TakesOneOrderAtATimeWithoutHoldingThePlayerUp) {
+    enter("on(351, function() end)");
+    tap("Force");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_ForceCollection>());
+    stage.sent.clear();
+    tap("Force");
+    tap("Levy");
+    EXPECT_TRUE(stage.sent.empty());
+    tap("c52_1.png");
+    EXPECT_FALSE(stage.shows("CCCollectionDialog"));
 }
 TEST_F(Levy, GoldEndsTheWait) {
     enter();
@@ -157,8 +168,8 @@ TEST_F(OtherPanels, QuestionsAboutGoldAreSwitchedOffOneByOneOrTogether) {
     GlobelValue::isHasCostNotice[1] = true;
     open("CCDefaltSettingsDialog");
     stage.run(0.6f);
-    expect({"Levy wait", "Arena fights"});
-    EXPECT_FALSE(stage.shows("Hire ships"));  // needs a higher level
+    expect({"      Levy", "         Fights"});
+    EXPECT_FALSE(stage.shows("       Ships"));  // needs a higher level
     stage.tap({60, 370});                     // all
     for (const int kind : {0, 1, 13, 85, 86}) EXPECT_TRUE(GlobelValue::isHasCostNotice[kind]) << kind;
     EXPECT_FALSE(GlobelValue::isHasCostNotice[99]);

@@ -38,7 +38,8 @@ public:
     int size() const { return int(m_cells.size()); }
     CCMenuItem* cellAt(int index) const { return m_cells[size_t(index)].button; }
     uint32_t idAt(int index) const { return m_cells[size_t(index)].id; }
-    CCMenuItem* cellOf(uint32_t id) const;  // null where there is none
+    CCMenuItem* cellOf(uint32_t id) const;     // null where there is none
+    CCNode* frame() const { return m_frame; }  // around the chosen one, null before a choice
 
     // For those that drag pictures out of the grid: the one under the finger, 0 for none, which then is no tap any
     // more.

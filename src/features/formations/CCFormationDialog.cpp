@@ -1,7 +1,6 @@
 #include "features/formations/CCFormationDialog.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
@@ -20,7 +19,6 @@
 #include "net/messages/formations.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
-#include "web/CCReourceManager.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -252,9 +250,8 @@ void CCFormationDialog::defaultChanged() {
 // Dragging. A finger that moves up or down in a column scrolls it; sideways it takes somebody along.
 
 bool CCFormationDialog::ccTouchBegan(CCTouch* touch) {
-    m_touchStart = touch->getLocation();
     m_source = Nowhere;
-    m_dragId = 0;
+    m_drag.drop();
     const uint32_t formationId = m_mode == Bindings ? 0 : m_formationList->getOnTouchFomationId();
     m_tip->setVisible(formationId != 0);
     if (formationId != 0) {
@@ -264,48 +261,36 @@ bool CCFormationDialog::ccTouchBegan(CCTouch* touch) {
         return true;
     }
 
-    m_sourceSlot = m_mode == Bindings ? 0 : m_arrangement->slotAt(m_touchStart);
-    if ((m_dragId = m_generalsPanel->getFingerOnGeneral())) {
+    m_sourceSlot = m_mode == Bindings ? 0 : m_arrangement->slotAt(touch->getLocation());
+    uint32_t id = m_generalsPanel->getFingerOnGeneral();
+    if (id != 0) {
         m_source = Column;
     } else if (m_sourceSlot != 0) {
         m_source = Board;
-        m_dragId = m_arrangement->occupantOf(m_sourceSlot);
+        id = m_arrangement->occupantOf(m_sourceSlot);
     } else if (m_bindGeneralsPanel) {
         m_source = SecondColumn;
-        m_dragId = m_bindGeneralsPanel->getFingerOnGeneral();
+        id = m_bindGeneralsPanel->getFingerOnGeneral();
     }
-    if (m_dragId == 0 || m_mode == Bindings) return true;
+    if (id == 0) return true;
 
-    const int64_t tapped = int64_t(m_dragId) * 2 + (m_source == Board);
-    if (!m_taps.isSecond(tapped)) return true;
-    const uint32_t id = std::exchange(m_dragId, 0);
     const int slot = m_arrangement->getSelectedSlot();
-    if (m_source == Board)
+    if (m_mode == Bindings || !m_taps.isSecond(int64_t(id) * 2 + (m_source == Board)))
+        take(touch, id);
+    else if (m_source == Board)
         takeOff(id);
     else if (m_arrangement->occupantOf(slot) != id)
         place(id, slot);
     return true;
 }
+void CCFormationDialog::take(const CCTouch* touch, uint32_t id) {
+    const bool isFriend = m_mode == Friends || (m_mode == Bindings && m_source == Column);
+    m_drag.take(this, touch, id, "Image/" + FormationArrangement::rowOf(id, isFriend).text("icon"));
+    if (m_source == Board) m_drag.loosen(6);
+}
 
 void CCFormationDialog::ccTouchMoved(CCTouch* touch) {
-    const CCPoint onScreen = touch->getLocation(), way = onScreen - m_touchStart;
-    if (m_dragId == 0) return;
-    if (!m_dragged) {
-        const float across = std::abs(way.x), along = std::abs(way.y);
-        if (m_source == Board ? std::max(across, along) >= 7 : across > 20)
-            startDrag(convertToNodeSpace(m_touchStart));
-        else if (m_source != Board && along > 30)
-            m_dragId = 0;
-    }
-    if (!m_dragged) return;
-    m_dragged->setPosition(convertToNodeSpace(onScreen));
-    m_dragged->setScale(isOverTarget(onScreen) ? 0.75f : 1.2f);
-}
-void CCFormationDialog::startDrag(CCPoint at) {
-    const bool isFriend = m_mode == Friends || (m_mode == Bindings && m_source == Column);
-    const std::string icon = "Image/" + FormationArrangement::rowOf(m_dragId, isFriend).text("icon");
-    m_dragged = add(this, CCReourceManager::spriteWithFile(icon, "d756.png"), at, 6);
-    m_dragged->setOpacity(210);
+    if (!m_drag.move(touch, isOverTarget(touch->getLocation()))) return;
     if (m_source == Column) m_generalsPanel->forgetTouch();
     if (m_source == SecondColumn) m_bindGeneralsPanel->forgetTouch();
 }
@@ -314,16 +299,14 @@ bool CCFormationDialog::isOverTarget(CCPoint onScreen) const {
 }
 
 void CCFormationDialog::ccTouchEnded(CCTouch* touch) {
-    const bool isDropped = m_dragged;
-    ccTouchCancelled(touch);
-    if (isDropped) drop(touch->getLocation());
+    m_tip->setVisible(false);
+    if (const uint32_t id = m_drag.drop()) drop(id, touch->getLocation());
 }
 void CCFormationDialog::ccTouchCancelled(CCTouch*) {
     m_tip->setVisible(false);
-    if (m_dragged) std::exchange(m_dragged, nullptr)->removeFromParent();
+    m_drag.drop();
 }
-void CCFormationDialog::drop(CCPoint onScreen) {
-    const uint32_t id = std::exchange(m_dragId, 0);
+void CCFormationDialog::drop(uint32_t id, CCPoint onScreen) {
     if (m_bosmFriendFormation)
         return m_bosmFriendFormation->bind(m_bosmFriendFormation->rowAt(onScreen), id, m_source == Column);
     const int slot = m_arrangement->slotAt(onScreen);

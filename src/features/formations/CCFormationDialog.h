@@ -1,6 +1,7 @@
 // Arranges the generals: they are dragged from the column onto the board, about it and off it, tapped twice, or moved
 // by a button. In the same way the player's confidants are arranged, and bound to generals.
 #pragma once
+#include "features/items/ItemDrag.h"
 #include "net/messages/generals.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/DoubleTap.h"
@@ -45,8 +46,8 @@ private:
     void defaultChanged();
     void sendBosomFriendFormation();
 
-    void startDrag(CCPoint at);
-    void drop(CCPoint onScreen);
+    void take(const CCTouch* touch, uint32_t id);
+    void drop(uint32_t id, CCPoint onScreen);
     bool isOverTarget(CCPoint onScreen) const;
 
     Mode m_mode = Generals;
@@ -59,12 +60,10 @@ private:
     CCMenuItem *m_onOffItem, *m_bindSetItem, *m_bindBackItem, *m_modeItems[2];
     TextTip* m_tip;
 
-    // Who is under the finger, where he came from, and his picture once he is dragged.
+    // Where he who is under the finger came from.
     Source m_source = Nowhere;
-    uint32_t m_dragId = 0;
     int m_sourceSlot = 0;
-    CCPoint m_touchStart;
-    CCNode* m_dragged = nullptr;
+    ItemDrag m_drag{{.sideways = 20, .upDown = 30, .scale = 1.2f, .scaleOnTarget = 0.75f, .opacity = 210, .z = 6}};
     DoubleTap m_taps;
 
     uint32_t m_changing = 0;  // the general whom the server is asked to move

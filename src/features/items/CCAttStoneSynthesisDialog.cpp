@@ -11,15 +11,20 @@ static const Opens<CCAttStoneSynthesisDialog> NAMELESS;
 static constexpr ccColor3B Copper{250, 157, 47};
 
 CCAttStoneSynthesisDialog::CCAttStoneSynthesisDialog() {
-    addPanel("UI/a/a681.png", {10, 20});
-    const CCSize size = m_panel->getContentSize();
-    addLabel(m_panel, game_str("dialog.attStone.text1"), {size.width / 2, size.height - 13}, Cream);
+    constexpr CCSize size{515, 298};
+    m_panel = addPicture(this, "UI/a/a681.png", {.at = CCPoint{400, 240}, .z = 1, .placeholder = ""});
+    m_panel->setContentSize(size);
+    addLabel(m_panel, game_str("dialog.attStone.text1"), {size.width / 2, 285}, Cream);
+    auto* menu = add(m_panel, make<MyMenuNotPass>(), {}, 2);
+    addTextBtn(menu, {0, "c272", "", {size.width - 10, size.height - 20}},
+               {this, &CCAttStoneSynthesisDialog::menuCloseCallback});
     for (size_t i = 0; i < 3; ++i) {
         const float y = 228 - 87 * float(i);
-        auto* select = addTextBtn(
-            m_menu, {Select + int(i), {"UI/a/a682.png", "UI/a/a682.png"}, "", {120, y}, Copper, 16, {-15, 0}});
+        auto* select =
+            addTextBtn(menu, {Select + int(i), {"UI/a/a682.png", "UI/a/a682.png"}, "", {120, y}, Copper, 18, {-65, 0}});
+        getTextBtnLabel(select)->setAnchorPoint(LeftMiddle);
         addSpriteFrame(select, "d359.png", {select->getContentSize().width - 30, middle(select).y});
-        addTextBtn(m_menu, {Synthesis + int(i), {"c47", 3}, "dialog.attStone.text3", {415, y}, Sand});
+        addTextBtn(menu, {Synthesis + int(i), {"c47", 3}, "dialog.attStone.text3", {415, y}, Sand});
         m_rows[i] = {select, addLabel(m_panel, "", {220, y}, Copper, AlignLeft, 18)};
     }
     initShowInfo();
@@ -49,7 +54,7 @@ void CCAttStoneSynthesisDialog::OnClick(int tag) {
 }
 void CCAttStoneSynthesisDialog::openList(size_t row) {
     m_listed = row;
-    m_list = addSprite(m_panel, "UI/a/a683.png", {300, middle(m_panel).y}, Middle, 60);
+    m_list = addSprite(m_panel, "UI/a/a683.png", {300, middle(m_panel).y}, Middle, 10);
     auto* menu = add(m_list, make<MyMenuNotPass>());
     float y = 270;
     for (const CCXMLData& stone : CCDataTools::getAttStoneInfoByType(int(row) + 8)) {

@@ -1,8 +1,8 @@
 // Makes attribute stones out of lesser ones: a row for each attribute, whose stone the player chooses.
 #pragma once
-#include "ui/PanelDialog.h"
+#include "ui/Dialog.h"
 
-class CCAttStoneSynthesisDialog : public PanelDialog {
+class CCAttStoneSynthesisDialog : public Dialog {
 public:
     CCAttStoneSynthesisDialog();
     static int getAttStoneNumById(int stoneId);  // how many the player has
@@ -20,6 +20,7 @@ private:
         CCLabel* count;
         int stoneId = 0;
     };
+    CCSprite* m_panel;
     std::array<Row, 3> m_rows;
     CCNode* m_list = nullptr;  // of the stones for one row, while it is open
     size_t m_listed = 0;

@@ -12,9 +12,10 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-CCEquipAppend::CCEquipAppend(IntensifyItemScroll* items, ItemInfoPanel* card) : SmithyPage(items, card) {
+CCEquipAppend::CCEquipAppend(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices)
+    : SmithyPage(items, card, notices) {
     const float x = m_size.width / 2;
-    addSlot(make<ItemSlot>("d745.png", 64.f), {x - 60, 315});
+    addSlot(PieceSlot, {x - 50, 315});
     addTextBtn(m_menu, {Synthesis, {"c47", 3}, "dialog.attStone.text3", {x + 50, 315}, Sand});
     static constexpr const char* keys[] = {"dialog.intensify.bjshi", "dialog.intensify.fjshi",
                                            "dialog.intensify.jsshi"};
@@ -24,10 +25,10 @@ CCEquipAppend::CCEquipAppend(IntensifyItemScroll* items, ItemInfoPanel* card) : 
                                                       keys[i],
                                                       {x, 220 - 50 * float(i)},
                                                       Cream,
-                                                      16,
-                                                      {12, 0}});
+                                                      16});
     m_rebuildButton = addTextBtn(m_menu, {Rebuild, "c47", "dialog.intensify.text14", {x, 50}, Cream});
     m_updateButton = addTextBtn(m_menu, {Update, "c47", "dialog.intensify.text16", {x, 50}, Cream});
+    show(m_updateButton, false);
     OnClick(FirstAttribute);
 }
 
@@ -36,7 +37,7 @@ bool CCEquipAppend::isChanged() const {
                                [](double change) { return change != Packet_S2C_LoadRebuildInfo::NoResult; });
 }
 bool CCEquipAppend::isClosed() const {
-    if (isChanged()) toast(game_str("dialog.intensify.appendError2"), Yellow, ToastPlace);
+    if (isChanged()) refuse("dialog.intensify.appendError2", "0xffff00");
     return isChanged();
 }
 CCXMLData CCEquipAppend::stoneFor(size_t attribute) const {

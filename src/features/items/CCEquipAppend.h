@@ -5,7 +5,7 @@
 
 class CCEquipAppend : public SmithyPage {
 public:
-    CCEquipAppend(IntensifyItemScroll* items, ItemInfoPanel* card);
+    CCEquipAppend(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices);
     void updateCallback();  // takes the change, where there is one
 
 private:

@@ -1,26 +1,39 @@
 #include "features/items/CCEquipBindTypeDialog.h"
 
 #include "app/GlobelValue.h"
+#include "ui/CCOKDialog.h"
 #include "ui/Openable.h"
 
 static const Opens<CCEquipBindTypeDialog> NAMELESS{[] { addToScene(make<CCEquipBindTypeDialog>(true, nullptr), 100); }};
 
 CCEquipBindTypeDialog::CCEquipBindTypeDialog(bool choosesLock, Callback<> agreed)
-    : BoxLayer(game_str("eq.locking.title"), 0, -256) {
+    : BoxLayer(game_str("eq.locking.title"), 0, -256), m_agreed(std::move(agreed)) {
     addAnswer(0, game_str("cancel"), {500, 155}, nullptr);
-    addAnswer(-1, game_str("comfirm"), {300, 155}, std::move(agreed));
-    addLabel(this, game_str(choosesLock ? "eq.locking.select.lockmode" : "item.ok.lock"), {400, 320}, Cream, 20);
+    addTextBtn(m_buttons, {-1, "c57", "comfirm", {300, 155}},
+               [this, choosesLock] { choosesLock ? confirm() : lock(); });
+    CCNode* panel = m_title->getParent();
+    addLabel(panel, game_str(choosesLock ? "eq.locking.select.lockmode" : "item.ok.lock"),
+             {middle(panel).x, panel->getContentSize().height - 65}, White, 20);
     if (!choosesLock) return;
-    static constexpr Button boxes[] = {{1, "c206", "eq.locking.normal.lock", {258, 250}, Cream, 20},
-                                       {2, "c206", "eq.locking.advance.lock", {455, 250}, Cream, 20}};
-    for (const Button& one : boxes) {
+    addLabel(panel, game_str("eq.locking.normal.lock"), {117, 150}, White, AlignLeft, 20);
+    addLabel(panel, game_str("eq.locking.advance.lock"), {314, 150}, White, AlignLeft, 20);
+    for (const Button& one : {Button{1, "c206", "", {258, 250}}, Button{2, "c206", "", {455, 250}}}) {
         CCMenuItem* box = addTextBtn(m_buttons, one);
-        CCLabel* caption = getTextBtnLabel(box);
-        caption->setAnchorPoint(LeftMiddle);
-        caption->setPosition(box->getContentSize().width + 6, middle(box).y);
         m_ticks[one.tag - 1] = addSpriteFrame(box, "d603.png", middle(box));
     }
     OnClick(GlobelValue::s_selectEquipBindType);
+}
+// Who says no here can still choose the other lock.
+void CCEquipBindTypeDialog::confirm() {
+    const auto agreed = [box = Weak<CCEquipBindTypeDialog>(this)] {
+        if (box) box->lock();
+    };
+    const char* key = GlobelValue::s_selectEquipBindType == 2 ? "eq.ok.advanced.lock" : "eq.ok.lock";
+    addToScene(make<CCOKDialog>(agreed, false)->setStr1(game_str(key)), 100);
+}
+void CCEquipBindTypeDialog::lock() {
+    m_agreed();
+    removeFromParent();
 }
 void CCEquipBindTypeDialog::OnClick(int bindType) {
     GlobelValue::s_selectEquipBindType = bindType;

@@ -9,5 +9,9 @@ public:
 
 private:
     void OnClick(int bindType) override;
+    void confirm();
+    void lock();
+
+    const Callback<> m_agreed;
     CCNode* m_ticks[2]{};
 };

@@ -1,7 +1,5 @@
 #include "features/items/CCEquipmentDialog.h"
 
-#include <cmath>
-
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
@@ -15,8 +13,8 @@
 #include "net/messages/equipment.h"
 #include "net/messages/generals.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/FadingText.h"
 #include "ui/MyMenu.h"
-#include "web/CCReourceManager.h"
 
 using namespace Protocol;
 
@@ -45,7 +43,7 @@ CCEquipmentDialog::CCEquipmentDialog() {
     const Frames tab{"c49_2.png", "c49_1.png", "c49_1.png"};
     m_allButton = addTextBtn(menu, {ListAll, tab, "eq.alleqitem", {565, 417}});
     m_sameTypeButton = addTextBtn(menu, {ListSameType, tab, "eq.sametypeeqitem", {672, 417}});
-    addMultiLineLabel(this, game_str("eq.text1"), {200, 40}, {405, 73}, Leaf, AlignCentre, 15);
+    addMultiLineLabel(this, game_str("eq.text1"), {150, 40}, {405, 73}, Leaf, AlignLeft, 15);
 
     if (!GlobelValue::isloadGenerals) send(Packet_C2S_AllGeneralInfo());
     if (!GlobelValue::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
@@ -95,15 +93,21 @@ void CCEquipmentDialog::equip(uint32_t uniqueId) {
     const auto general = GlobelValue::generalMap.find(m_generals->getSelected());
     if (!item || general == GlobelValue::generalMap.end()) return;
     if (general->second.level < CCDataTools::getItemInfo(item->itemId).number("needLevel"))
-        return toast(game_str("eq.error1"), Red, {320, 420});
-    request(Packet_C2S_EquipItem{general->first, uniqueId}, {S_2_C_ITEM_CHAGE_RES}, &CCEquipmentDialog::changed);
+        return showError("eq.error1", Red);
+    if (m_change.begin())
+        request(Packet_C2S_EquipItem{general->first, uniqueId}, {S_2_C_ITEM_CHAGE_RES}, &CCEquipmentDialog::changed,
+                Quietly);
 }
 void CCEquipmentDialog::takeOff(uint32_t uniqueId) {
-    if (uniqueId)
+    if (uniqueId && m_change.begin())
         request(Packet_C2S_UnEquitItem{m_generals->getSelected(), uniqueId}, {S_2_C_ITEM_CHAGE_RES},
-                &CCEquipmentDialog::changed);
+                &CCEquipmentDialog::changed, Quietly);
+}
+void CCEquipmentDialog::showError(const char* key, ccColor3B color) {
+    add(this, makeFadingText(game_str(key), color), {320, 420});
 }
 void CCEquipmentDialog::changed() {
+    m_change.end();
     const uint32_t generalId = m_generals->getSelected();
     const int type = m_slots->getType();
     m_slots->updateGeneralItems(generalId);
@@ -114,7 +118,7 @@ void CCEquipmentDialog::changed() {
     const uint8_t result = GlobelValue::eqChangeRes;
     if (result >= std::size(answers)) return;
     const bool isDone = result == Packet_S2C_ItemChangeRes::Worn || result == Packet_S2C_ItemChangeRes::TakenOff;
-    toast(game_str(answers[result]), isDone ? Leaf : Red, {320, 420});
+    showError(answers[result], isDone ? Leaf : Red);
     if (!isDone) return;
     Sound::playEffect(AdornSound);
     CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::equipAboutFightForce(generalId));
@@ -127,41 +131,21 @@ void CCEquipmentDialog::exchanged(int generalIndex) {
 
 // Dragging. A finger that moves up or down in the store scrolls it; sideways it takes the piece along.
 
-static CCPoint inDialog(CCPoint screen) { return {screen.x / GlobelValue::scaleX, screen.y / GlobelValue::scaleY}; }
-
 bool CCEquipmentDialog::ccTouchBegan(CCTouch* touch) {
-    m_touchStart = touch->getLocation();
-    m_touched = m_items->getOnSelectItem();
-    m_isFromStore = m_touched != 0;
-    if (!m_isFromStore) m_touched = m_slots->getOnSelectItem();
+    const uint32_t stored = m_items->getOnSelectItem();
+    m_isFromStore = stored != 0;
+    m_drag.take(this, touch, m_isFromStore ? stored : m_slots->getOnSelectItem());
+    if (!m_isFromStore) m_drag.loosen(15);
     return true;
 }
 void CCEquipmentDialog::ccTouchMoved(CCTouch* touch) {
-    const CCPoint at = touch->getLocation(), way = at - m_touchStart;
-    constexpr float far = 16;
-    if (m_dragged) return m_dragged->setPosition(inDialog(at));
-    if (std::abs(way.x) >= far || (!m_isFromStore && std::abs(way.y) >= far))
-        startDrag(inDialog(at));
-    else if (std::abs(way.y) >= far)
-        m_touched = 0;
-}
-void CCEquipmentDialog::startDrag(CCPoint at) {
-    const ItemData* item = ItemStore::find(m_touched);
-    if (!item) return;
-    const std::string icon = "Image/" + CCDataTools::getItemInfo(item->itemId).text("icon");
-    m_dragged = add(this, CCReourceManager::spriteWithFile(icon, "d756.png"), at, 200);
-    if (m_isFromStore) m_items->forgetTouch();
-}
-void CCEquipmentDialog::ccTouchCancelled(CCTouch*) {
-    if (m_dragged) m_dragged->removeFromParent();
-    m_dragged = nullptr;
+    if (m_drag.move(touch) && m_isFromStore) m_items->forgetTouch();
 }
 void CCEquipmentDialog::ccTouchEnded(CCTouch* touch) {
-    const uint32_t uniqueId = m_touched;
-    const bool isDropped = m_dragged;
-    ccTouchCancelled(touch);
+    const uint32_t uniqueId = m_drag.taken();
+    const bool isDropped = m_drag.drop() != 0;
     if (uniqueId == 0) return;
-    const bool isOnSlots = SlotsArea.contains(inDialog(touch->getLocation()));
+    const bool isOnSlots = SlotsArea.contains(designPlaceOf(touch));
     if (isDropped ? isOnSlots == m_isFromStore : m_taps.isSecond(uniqueId))
         m_isFromStore ? equip(uniqueId) : takeOff(uniqueId);
 }

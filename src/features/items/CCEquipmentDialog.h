@@ -1,8 +1,10 @@
 // Dresses the generals: a piece is dragged from the store onto the general's places and back out of them, tapped twice,
 // or moved by the buttons.
 #pragma once
+#include "features/items/ItemDrag.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/DoubleTap.h"
+#include "ui/OneAtATime.h"
 
 class CCGeneralsPanel;
 class EqItemScroll1;
@@ -19,7 +21,7 @@ public:
     bool ccTouchBegan(CCTouch* touch) override;
     void ccTouchMoved(CCTouch* touch) override;
     void ccTouchEnded(CCTouch* touch) override;
-    void ccTouchCancelled(CCTouch* touch) override;
+    void ccTouchCancelled(CCTouch*) override { m_drag.drop(); }
 
 private:
     void OnClick(int tag) override;
@@ -31,7 +33,7 @@ private:
     void takeOff(uint32_t uniqueId);
     void changed();
     void exchanged(int generalIndex);
-    void startDrag(CCPoint at);
+    void showError(const char* key, ccColor3B color);
 
     ItemInfoPanel* m_card;
     CCGeneralsPanel* m_generals;
@@ -39,10 +41,9 @@ private:
     EqItemScroll1* m_items;
     CCMenuItem *m_allButton, *m_sameTypeButton;
 
-    // The piece under the finger, where it came from, and its picture once it is dragged.
-    uint32_t m_touched = 0;
+    OneAtATime m_change;
+
+    ItemDrag m_drag{{.sideways = 15, .upDown = 15, .prefersSideways = true}};
     bool m_isFromStore = false;
-    CCPoint m_touchStart;
-    CCNode* m_dragged = nullptr;
     DoubleTap m_taps{0.3};
 };

@@ -16,6 +16,9 @@ CCEtchInfoPanel::CCEtchInfoPanel(bool showsClose, bool floats) {
     m_close = addTextBtn(menu, {0, "c212", "", {m_size.width - 12, m_size.height - 12}}, [this] { close(); });
     m_close->setScale(0.8f);
     showCloseItem(showsClose);
+    addRow("baoxiang.text1");
+    addRow("baoxiang.text2");
+    addNote(game_str("etched.limit"), White);
     setTouchEnabled(true);
     if (floats) scaleToScreen(this);
 }
@@ -37,11 +40,11 @@ void CCEtchInfoPanel::showEtchInfo(int kind, int etchId, CCPoint at) {
     addRow("baoxiang.text1");
     if (level) addText(CCDataTools::getEtchName(kind, etchId), Straw);
     addRow("baoxiang.text2");
-    if (!level) return;
+    if (!level) return addNote("");
     static constexpr const char* attributes[] = {"etched.text3", "etched.text4", "etched.text5"};
     const int place = kind >= 53 ? kind - 53 : kind - 29;
     addText((place >= 0 && place < 3 ? game_str(attributes[place]) : "") + "+" + level.text("value"), Straw);
-    addNote(game_str("etched.limit"));
+    addNote(game_str("etched.limit"), White);
 }
 
 // It is in the way of nothing but what it covers.

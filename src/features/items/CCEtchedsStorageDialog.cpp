@@ -62,7 +62,7 @@ void CCEtchedsStorageDialog::updateEtchedList() {
             addLabel(cell, "*" + to_str(stack.count), {cell->getContentSize().width - 20, 20}, Yellow, 30);
         }
     };
-    m_grid = IconGrid::replace(m_grid, m_panel, Etchings::gridAt({12, 22}, {{15, 65}, {590, 335}}, 7, 85, {3, 6}), fill,
+    m_grid = IconGrid::replace(m_grid, m_panel, itemGridAt({12, 22}, {{15, 65}, {590, 335}}, 7, 85, {3, 6}), fill,
                                {this, &CCEtchedsStorageDialog::choose});
     m_grid->choose(m_selectedIndex);
 }

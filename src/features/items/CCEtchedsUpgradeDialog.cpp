@@ -110,9 +110,8 @@ void CCEtchedsUpgradeDialog::showList() {
         }
     };
     if (m_grid) m_grid->removeFromParent();
-    IconGrid* grid =
-        IconGrid::replace(nullptr, m_listPanel, Etchings::gridAt({}, {{20, 65}, {350, 335}}, 4, 85, {-2, 10}), fill,
-                          {this, &CCEtchedsUpgradeDialog::choose});
+    IconGrid* grid = IconGrid::replace(nullptr, m_listPanel, itemGridAt({}, {{20, 65}, {350, 335}}, 4, 85, {-2, 10}),
+                                       fill, {this, &CCEtchedsUpgradeDialog::choose});
     m_grid = grid;
     grid->choose(0);
 }

@@ -25,8 +25,9 @@ CCExchangeEp::CCExchangeEp(Callback<int> exchanged) : m_exchanged(std::move(exch
     m_right = addColumn({638, 27}, {420, 75});
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 10000);
     addTextBtn(menu, {0, "c47", "eq.text2", {530, 48}}, {this, &CCExchangeEp::menuCloseCallback});
-    addTextBtn(menu, {1, "c48", "eq.eqexchange", {270, 48}}, {this, &CCExchangeEp::exchange});
-    when([] { return GlobelValue::isloadGenerals && GlobelValue::isLoadItems; }, &CCExchangeEp::loadDatas);
+    m_exchangeButton = addTextBtn(menu, {1, {"c48_1.png", "c48_2.png", "c47_3.png"}, "eq.eqexchange", {270, 48}},
+                                  {this, &CCExchangeEp::exchange});
+    when([] { return GlobelValue::isloadGenerals && GlobelValue::isLoadItems; }, &CCExchangeEp::loadDatas, Quietly);
 }
 void CCExchangeEp::loadDatas() {
     for (CCGeneralsPanel* column : {m_left, m_right}) {
@@ -38,17 +39,19 @@ void CCExchangeEp::loadDatas() {
 void CCExchangeEp::exchange() {
     const uint32_t left = m_left->getSelected(), right = m_right->getSelected();
     if (left == right) return toast(game_str("eq.text3"), Red, ToastPlace);
+    if (GlobelValue::epGeneralLeft || GlobelValue::epGeneralRight) return toast(game_str("eq.text4"), Red, ToastPlace);
+    m_exchangeButton->setEnabled(false);
     GlobelValue::epGeneralLeft = int32_t(left);
     GlobelValue::epGeneralRight = int32_t(right);
     request(Protocol::Packet_C2S_ExchangeItem{uint16_t(left), uint16_t(right)}, {S_2_C_EXCHANGE_ITEM},
-            &CCExchangeEp::showResult);
+            &CCExchangeEp::showResult, Quietly);
 }
 void CCExchangeEp::showResult() {
     const bool isRefused = GlobelValue::exchangeResult != 0;
     const bool isWhole = !isRefused && GlobelValue::isExchangeSucess;
-    toast(game_str(isWhole ? "eq.text5" : "eq.text6"), isWhole ? Green : Red, ToastPlace);
+    toast(game_str(isWhole ? "eq.text5" : "eq.text6"), Red, ToastPlace);
+    Sound::playEffect("Sound/26-Adorn.mp3");
     if (!isRefused) {
-        Sound::playEffect("Sound/26-Adorn.mp3");
         CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::equipAboutFightForce(m_left->getSelected()) +
                                                             CCDataTools::equipAboutFightForce(m_right->getSelected()));
     }

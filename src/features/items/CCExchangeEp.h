@@ -16,4 +16,5 @@ private:
 
     Callback<int> m_exchanged;
     CCGeneralsPanel *m_left, *m_right;
+    CCMenuItem* m_exchangeButton;
 };

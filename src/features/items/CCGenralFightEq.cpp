@@ -7,6 +7,7 @@
 #include "features/items/UtensilsScroll.h"
 #include "net/messages/character.h"
 #include "net/messages/smithy.h"
+#include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 
@@ -19,44 +20,43 @@ CCGenralFightEq::CCGenralFightEq() {
     m_items = add(this, make<UtensilsScroll>(CCPoint{10, 10}), {10, 10}, 1);
     m_card = add(this, make<ItemInfoPanel>(), {633, 57}, 2);
     m_items->setItemInfoPanel(m_card);
-    addSprite(this, "UI/a/a110.png", {493, 228});
+    addSprite(this, "UI/a/a110.png", {493, 228}, Middle, 3);
+    m_notices = add(this, make<CCNoticeLayer>(), {}, 50);
 
     m_equipPage = addPage("d731.png", "eq.utensils.notice");
     m_composePage = addPage("d733.png", "eq.utensils.notice1");
     const Frames green{"c48_1.png", "c48_2.png", "c47_3.png"}, brown{"c47", 3};
     static constexpr CCPoint places[] = {{425, 230}, {563, 230}, {492, 300}, {425, 190}, {563, 190}};
     for (size_t i = 0; i < m_slots.size(); ++i) {
-        m_slots[i] = make<ItemSlot>("d730.png", 54.f);
+        m_slots[i] = make<ItemSlot>(ItemSlot::Style{.frame = "d730.png", .scale = 0.7f, .markZ = -1});
         m_slots[i]->setCallback([this, i] { choose(i); });
         add(i < FirstInUse ? m_composePage : m_equipPage, make<MyMenu>(), {}, 1)->addChild(m_slots[i]);
         m_slots[i]->setPosition(places[i]);
     }
-    const auto addButtons = [this](CCNode* page, std::initializer_list<Button> buttons) {
-        auto* menu = add(page, make<MyMenuNotPass>(), {}, 2);
-        addTextBtns(menu, buttons);
-        return menu;
+    const auto addButton = [this](CCNode* page, const Button& button) {
+        CCMenuItem* item = addTextBtn(add(page, make<MyMenu>(), {}, 20), button);
+        item->setAnchorPoint(TopLeft);
+        return item;
     };
-    addButtons(m_equipPage, {{TakeOff, brown, "eq.uneqitem", {490, 34}, Cream, 20},
-                             {AutoUse, green, "eq.auto.use", {610, 34}, Cream},
-                             {PutOn, green, "eq.use", {735, 34}, Cream, 20}});
-    CCMenu* menu = addButtons(m_composePage, {{Compose, green, "eq.compose", {430, 34}, Cream, 20},
-                                              {TakeOff, brown, "eq.back", {560, 34}, Cream, 20},
-                                              {PutOn, green, "eq.utensils.put", {715, 34}, Cream, 20}});
-    m_composeButton = static_cast<CCMenuItem*>(menu->getChildByTag(Compose));
-    menu = add(this, make<MyMenuNotPass>(), {}, 2);
+    addButton(m_equipPage, {TakeOff, brown, "eq.uneqitem", {430, 61}, Straw, 22});
+    addButton(m_equipPage, {PutOn, green, "eq.use", {675, 61}, Straw, 22});
+    addButton(m_equipPage, {AutoUse, green, "eq.auto.use", {550, 61}});
+    m_composeButton = addButton(m_composePage, {Compose, green, "eq.compose", {370, 61}, Straw, 22});
+    addButton(m_composePage, {TakeOff, brown, "eq.back", {500, 61}, Straw, 22});
+    addButton(m_composePage, {PutOn, green, "eq.utensils.put", {655, 61}, Straw, 22});
     const Frames look{"c200_1.png", "c200_2.png", "c200_2.png"};
-    m_equipTab = addTextBtn(menu, {EquipTab, look, "eq.eqitem", {405, 418}, Cream});
-    m_composeTab = addTextBtn(menu, {ComposeTab, look, "eq.compose", {512, 418}, Cream});
+    m_equipTab = addButton(this, {EquipTab, look, "eq.eqitem", {350, 440}});
+    m_composeTab = addButton(this, {ComposeTab, look, "eq.compose", {457, 440}});
     showPage(EquipTab);
 
     if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
-    when([] { return G::isLoadItems; }, &CCGenralFightEq::update);
+    when([] { return G::isLoadItems; }, &CCGenralFightEq::update, Quietly);
 }
 CCNode* CCGenralFightEq::addPage(const char* back, const char* hintKey) {
-    auto* page = add(this, make<CCNode>(), {}, 1);
+    auto* page = add(this, make<CCNode>(), {}, 4);
     addSpriteFrame(page, back, {493, 228});
     CCSprite* plate = addSpriteFrame(page, "d732.png", {493, 100});
-    addMultiLineLabel(plate, game_str(hintKey), {260, 50}, middle(plate), {115, 151, 148}, AlignLeft, 16);
+    addMultiLineLabel(plate, game_str(hintKey), {260, 50}, middle(plate), {115, 151, 148}, AlignLeft, 20);
     return page;
 }
 void CCGenralFightEq::showPage(int tab) {
@@ -70,6 +70,7 @@ void CCGenralFightEq::update() {
     m_items->updateItemList(G::getUtensilsItems());
     for (size_t i = 0; i < m_slots.size(); ++i) m_slots[i]->hold(G::charInfo.wornItems[i]);
 }
+void CCGenralFightEq::notify(const char* key, const char* color) { m_notices->showMsg(key, color, {400, 240}); }
 void CCGenralFightEq::choose(size_t place) {
     m_chosen = place;
     for (size_t i = 0; i < m_slots.size(); ++i) m_slots[i]->mark(i == place);
@@ -94,12 +95,12 @@ void CCGenralFightEq::put(size_t place, uint32_t uniqueId) {
         return request(Packet_C2S_EquipGFItem{.slot = uint8_t(place - FirstInUse), .uniqueId = uniqueId},
                        {S_2_C_EQUIP_GF_ITEM}, [=, this] { moved(place, uniqueId, G::equipGFItem.result); });
     const ItemData* other = ItemStore::find(G::charInfo.wornItems[1 - place]);
-    if (other && other->itemId != item->itemId) return toast(game_str("eq.utensils.notice2"), Red);
+    if (other && other->itemId != item->itemId) return notify("eq.utensils.notice2", "0xff0000");
     request(Packet_C2S_CompositePutInItem{.slot = uint8_t(place), .uniqueId = uniqueId}, {S_2_C_COMPOSITE_PUTIN_ITEM},
             [=, this] { moved(place, uniqueId, G::compositePutInItem.result); });
 }
 void CCGenralFightEq::take(size_t place) {
-    if (G::charInfo.storageUsed >= G::charInfo.storageSize) return toast(game_str("eq.utensils.notice4"), Red);
+    if (G::charInfo.storageUsed >= G::charInfo.storageSize) return notify("eq.utensils.notice4", "0xff0000");
     const uint32_t uniqueId = place == Nowhere ? 0 : G::charInfo.wornItems[place];
     if (!uniqueId) return;
     if (place >= FirstInUse)
@@ -113,7 +114,7 @@ void CCGenralFightEq::moved(size_t place, uint32_t uniqueId, int result) {
     if (result != 0) return;
     const uint32_t before = std::exchange(G::charInfo.wornItems[place], uniqueId);
     ItemStore::countStored(int(before != 0) - int(uniqueId != 0));
-    toast(game_str(uniqueId ? "eq.utensils.notice5" : "eq.utensils.notice7"), Leaf);
+    notify(uniqueId ? "eq.utensils.notice5" : "eq.utensils.notice7", "0x33cc00");
     m_adornSound.play();
     update();
 }
@@ -126,7 +127,7 @@ void CCGenralFightEq::compose() {
 }
 void CCGenralFightEq::composed() {
     m_composeButton->setEnabled(true);
-    if (G::compositeItem.result != 0) return toast(game_str("eq.utensils.notice3"), Red);
+    if (G::compositeItem.result != 0) return notify("eq.utensils.notice3", "0xff0000");
     CDialogButtonWidget::playAnimal(this, {494, 230}, 10, "JQHC_", 1.5f, 30);
     m_composeSound.play();
     update();
@@ -138,8 +139,10 @@ void CCGenralFightEq::composeAll() {
 
 // Dragging. What leaves its place goes to the store, wherever the finger lets go of it.
 size_t CCGenralFightEq::placeUnder(const CCTouch* touch) const {
-    for (size_t i = 0; i < m_slots.size(); ++i)
-        if (m_slots[i]->isShown() && m_slots[i]->isUnder(touch)) return i;
+    for (size_t i = 0; i < m_slots.size(); ++i) {
+        const CCRect area{m_slots[i]->getPosition() - CCPoint{37, 37}, {74, 74}};
+        if (m_slots[i]->isShown() && area.contains(designPlaceOf(touch))) return i;
+    }
     return Nowhere;
 }
 bool CCGenralFightEq::ccTouchBegan(CCTouch* touch) {
@@ -148,7 +151,8 @@ bool CCGenralFightEq::ccTouchBegan(CCTouch* touch) {
     return true;
 }
 void CCGenralFightEq::ccTouchMoved(CCTouch* touch) {
-    if (m_drag.move(touch) && m_dragFrom == Nowhere) m_items->forgetTouch();
+    const bool isFromStore = m_dragFrom == Nowhere;
+    if (m_drag.move(touch, isFromStore && placeUnder(touch) != Nowhere) && isFromStore) m_items->forgetTouch();
 }
 void CCGenralFightEq::ccTouchEnded(CCTouch* touch) {
     const uint32_t uniqueId = m_drag.drop();

@@ -5,6 +5,7 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/ScreenMedia.h"
 
+class CCNoticeLayer;
 class ItemInfoPanel;
 class ItemSlot;
 class UtensilsScroll;
@@ -24,6 +25,7 @@ private:
     void showPage(int tab);
     CCNode* addPage(const char* back, const char* hintKey);
     void update();
+    void notify(const char* key, const char* color);
     void choose(size_t place);
     size_t placeUnder(const CCTouch* touch) const;
 
@@ -40,9 +42,10 @@ private:
     size_t m_chosen = Nowhere, m_dragFrom = Nowhere;
     ItemInfoPanel* m_card;
     UtensilsScroll* m_items;
+    CCNoticeLayer* m_notices;
     CCNode *m_equipPage, *m_composePage;
     CCMenuItem *m_equipTab, *m_composeTab, *m_composeButton;
-    ItemDrag m_drag{20, 30};
+    ItemDrag m_drag{{.sideways = 20, .upDown = 30, .scale = 0.9f, .scaleOnTarget = 0.7f, .opacity = 210, .z = 200}};
     SheetInUse m_effectSheet{"Image/UtensilsEffect.plist"};
     SoundInUse m_adornSound{"Sound/26-Adorn.mp3"}, m_composeSound{"Sound/20-Reincarnation.mp3"};
 };

@@ -9,29 +9,35 @@
 #include "features/items/IntensifyPanel.h"
 #include "net/messages/ancient_city.h"
 #include "net/messages/smithy.h"
+#include "ui/CCNoticeLayer.h"
 
 using namespace Protocol;
 
 static const DialogTab<CCIntensifyDialog> NAMELESS{5};
 
 CCIntensifyDialog::CCIntensifyDialog() {
+    m_notices = add(this, make<CCNoticeLayer>(), {}, 5);
     m_card = add(this, make<ItemInfoPanel>(), {632, 60});
     m_items = add(this, make<IntensifyItemScroll>(CCPoint{12, 10}, GlobelValue::intensifyIndex), {12, 10});
     constexpr CCPoint page{371, 10};
-    m_strengthening = add(this, make<IntensifyPanel>(m_items), page);
-    m_recasting = add(this, make<CCRebuildEqPanel>(m_items, m_card), page);
-    m_stones = add(this, make<CCEquipAppend>(m_items, m_card), page);
+    m_strengthening = add(this, make<IntensifyPanel>(m_items, m_notices), page);
+    m_recasting = add(this, make<CCRebuildEqPanel>(m_items, m_card, m_notices), page);
+    m_stones = add(this, make<CCEquipAppend>(m_items, m_card, m_notices), page);
     m_items->setItemInfoPanel(m_card);
     m_items->setFollower({m_strengthening, &IntensifyPanel::updateCost});
 
     addTextBtn(add(this, make<MyMenuNotPass>(), {}, 1),
                {ToEquipment, "c47", "dialog.intensify.toeq", {190, 40}, Cream});
     m_tabs = add(this, make<MyMenuNotPass>(), {}, 2);
-    const Frames look{"c314_1.png", "c314_1.png", "c314_1.png"};
-    addTextBtn(m_tabs, {Strengthening, look, "dialog.intensify.strength", {414, 408}, Cream});
+    const auto addTab = [this](int tag, const char* key, float x) {
+        CCMenuItemSprite* tab =
+            addTextBtn(m_tabs, {tag, {"c314_1.png", "c314_1.png", "c314_1.png"}, key, {x, 408}, Cream, 22});
+        tab->getLook(CCMenuItemSprite::Disabled)->setOpacity(100);
+    };
+    addTab(Strengthening, "dialog.intensify.strength", 414);
     if (GlobelValue::buildingLevel(0) > 99) {
-        addTextBtn(m_tabs, {Recasting, look, "dialog.intensify.rebuildeq1", {496, 408}, Cream});
-        addTextBtn(m_tabs, {Stones, look, "dialog.intensify.appendEq", {578, 408}, Cream});
+        addTab(Recasting, "dialog.intensify.rebuildeq1", 496);
+        addTab(Stones, "dialog.intensify.appendEq", 578);
     }
     showPage(Strengthening);
 
@@ -46,7 +52,7 @@ void CCIntensifyDialog::onExit() {
 }
 
 void CCIntensifyDialog::updateItems() {
-    if (SmithyPage* page = slotPage()) return page->load();
+    if (SmithyPage* page = slotPage()) return page->load(true);
     if (GlobelValue::isLoadItems) m_items->updateItemList(GlobelValue::getIntensifyItems());
 }
 SmithyPage* CCIntensifyDialog::slotPage() const {
@@ -57,11 +63,7 @@ void CCIntensifyDialog::showPage(int tag) {
     m_strengthening->setVisible(tag == Strengthening);
     m_recasting->setVisible(tag == Recasting);
     m_stones->setVisible(tag == Stones);
-    for (CCNode* node : m_tabs->getChildren()) {
-        auto* button = static_cast<CCMenuItem*>(node);
-        button->setEnabled(button->getTag() != tag);
-        getTextBtnLabel(button)->setColor(button->isEnabled() ? Cream : ccColor3B{128, 128, 128});
-    }
+    for (CCNode* tab : m_tabs->getChildren()) static_cast<CCMenuItem*>(tab)->setEnabled(tab->getTag() != tag);
 }
 
 void CCIntensifyDialog::OnClick(int tag) {
@@ -72,36 +74,53 @@ void CCIntensifyDialog::OnClick(int tag) {
         case Recasting:
             showPage(tag);
             return request(Packet_C2S_LoadRebuildInfo(), {S_2_C_REBUILD_EQUIPMENT_LOAD_INFO},
-                           &CCIntensifyDialog::updateItems);
+                           &CCIntensifyDialog::updateItems, Quietly);
         case Stones:
-            await({S_2_C_BUY_BUSSINESS_MAN, S_2_C_REBUILD_EQUIPMENT_LOAD_INFO}, &CCIntensifyDialog::openStones);
+            await({S_2_C_BUY_BUSSINESS_MAN, S_2_C_REBUILD_EQUIPMENT_LOAD_INFO}, &CCIntensifyDialog::openStones,
+                  Quietly);
             send(Packet_C2S_BuyBussinessMan());
             return send(Packet_C2S_LoadRebuildInfo());
     }
 }
 void CCIntensifyDialog::openStones() {
     if (GlobelValue::rebuildEqInfo.hasResults())
-        return toast(game_str("dialog.intensify.appendError3"), Yellow, {400, 200});
+        return m_notices->showMsg("dialog.intensify.appendError3", "0xffff00", {400, 200});
     showPage(Stones);
     updateItems();
 }
 
 // Dragging. Nothing leaves its place while there are no slots.
+
+// Both pages keep their piece in the same slot of the server's, so a piece can be dropped at the place of either.
+ItemSlot* CCIntensifyDialog::slotUnder(const CCTouch* touch, bool isDrop) const {
+    constexpr CCRect recast{{425, 230}, {76, 76}}, material{{532, 238}, {65, 65}}, stone{{462, 284}, {76, 76}};
+    const CCPoint at = designPlaceOf(touch);
+    const SmithyPage* page = slotPage();
+    if (!page) return nullptr;
+    const bool recasts = page == m_recasting;
+    if (recasts && material.contains(at) && page->slot(1)->isEnabled()) return page->slot(1);
+    const bool isOnOwn = (recasts ? recast : stone).contains(at), isOnOther = (recasts ? stone : recast).contains(at);
+    return isOnOwn || (isDrop && isOnOther) ? page->slot(0) : nullptr;
+}
 bool CCIntensifyDialog::ccTouchBegan(CCTouch* touch) {
-    SmithyPage* page = slotPage();
-    m_dragSlot = page ? page->slotUnder(touch) : nullptr;
-    m_drag.take(this, touch, m_dragSlot ? m_dragSlot->held() : page ? m_items->getOnSelectItem() : 0);
+    m_dragSlot = slotUnder(touch, false);
+    m_drag.take(this, touch, m_dragSlot ? m_dragSlot->held() : slotPage() ? m_items->getOnSelectItem() : 0);
     return true;
 }
 void CCIntensifyDialog::ccTouchMoved(CCTouch* touch) {
-    if (m_drag.move(touch) && !m_dragSlot) m_items->forgetTouch();
+    if (m_drag.move(touch, slotUnder(touch, true)) && !m_dragSlot) m_items->forgetTouch();
 }
 void CCIntensifyDialog::ccTouchEnded(CCTouch* touch) {
     const uint32_t uniqueId = m_drag.drop();
     SmithyPage* page = slotPage();
-    if (!uniqueId || !page) return;
-    ItemSlot* target = page->slotUnder(touch);
-    const bool isBack = target == m_dragSlot && page == m_recasting;
-    if (m_dragSlot && !isBack) page->takeOut(m_dragSlot);
-    if (!m_dragSlot && target) page->putIn(target, uniqueId);
+    const Packet_S2C_LoadRebuildInfo& info = GlobelValue::rebuildEqInfo;
+    if (!uniqueId || !page || info.hasResults()) return;
+    if (!m_dragSlot) {
+        if (ItemSlot* target = slotUnder(touch, true)) page->putIn(target, uniqueId);
+        return;
+    }
+    if (page == m_recasting && slotUnder(touch, false) == m_dragSlot) return;
+    if (m_dragSlot == m_recasting->slot(0) && info.results[0] != info.NoResult)
+        return m_notices->showMsg("dialog.intensify.error16", "0xff0000", {400, 200});
+    page->takeOut(m_dragSlot);
 }

@@ -6,6 +6,7 @@
 #include "ui/ScreenMedia.h"
 
 class CCEquipAppend;
+class CCNoticeLayer;
 class CCRebuildEqPanel;
 class IntensifyItemScroll;
 class IntensifyPanel;
@@ -29,7 +30,8 @@ private:
     void OnClick(int tag) override;
     void showPage(int tag);
     void openStones();
-    SmithyPage* slotPage() const;  // null while the page has no slots
+    SmithyPage* slotPage() const;                                  // null while the page has no slots
+    ItemSlot* slotUnder(const CCTouch* touch, bool isDrop) const;  // null for none
 
     ItemInfoPanel* m_card;
     IntensifyItemScroll* m_items;
@@ -37,7 +39,8 @@ private:
     CCRebuildEqPanel* m_recasting;
     CCEquipAppend* m_stones;
     CCMenu* m_tabs;
-    ItemDrag m_drag{20, 20};
+    CCNoticeLayer* m_notices;
+    ItemDrag m_drag{{.sideways = 20, .upDown = 20, .scale = 1.2f, .scaleOnTarget = 0.8f, .z = 1988325}};
     ItemSlot* m_dragSlot = nullptr;  // where the piece comes from, null for the grid
     SheetInUse m_recastSheet{"Image/Anim/RebuildEq.plist"};
 };

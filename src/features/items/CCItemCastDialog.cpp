@@ -33,6 +33,7 @@ static CCXMLData castOf(uint32_t uniqueId) {
 }
 
 CCItemCastDialog::CCItemCastDialog(uint32_t uniqueId, CCDialogBase1* opener) : m_opener(opener) {
+    setTag(12346);
     build();
     if (!GlobelValue::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
     await({S_2_C_SHOW_JADES_NUM}, &CCItemCastDialog::updateLongyu, EachTime);
@@ -41,7 +42,8 @@ CCItemCastDialog::CCItemCastDialog(uint32_t uniqueId, CCDialogBase1* opener) : m
          [this, uniqueId] {
              listItems();
              choose(uniqueId);
-         });
+         },
+         Quietly);
 }
 void CCItemCastDialog::build() {
     addSprite(this, "UI/a/a107.png", {400, 240});
@@ -50,32 +52,35 @@ void CCItemCastDialog::build() {
     m_items = add(this, make<CCItemCastScroll>(CCPoint{12, 10}), {12, 10});
     m_items->setFollower({this, &CCItemCastDialog::autoShowItemCast});
 
-    auto* menu = add(this, make<MyMenuNotPass>(), {}, 5);
+    CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 10000);
     addTextBtn(menu, {0, "c52", "", {769, 449}}, {this, &CCItemCastDialog::menuCloseCallback});
     addTextBtn(menu, {Cast, "c232", "etched.zhuzao.text10", {660, 180}});
-    m_places[Result].slot = add(this, make<ItemSlot>(nullptr, 62.f), {359, 321}, 1);
+    m_places[Result].slot = add(this, make<ItemSlot>(ItemSlot::Style{.scale = 0.82f}), {359, 321}, 1);
     for (size_t i = 0; i < 3; ++i) {
         const float x = 506 + 90 * float(i);
-        m_places[Source + i] = {add(this, make<ItemSlot>(nullptr, 49.f), {x, 331}, 1),
+        m_places[Source + i] = {add(this, make<ItemSlot>(ItemSlot::Style{.scale = 0.64f}), {x, 331}, 1),
                                 addLabel(this, "", {x, 260}, White, 14)};
     }
+    menu = add(this, make<MyMenu>(), {}, 1);
     for (int i = 0; i < 2; ++i)
         m_whereButtons[size_t(i)] =
             addLabelBtn(menu, WhereFirst + i, game_str("etched.zhuzao.text15"), {596 + 90 * float(i), 230}, Green, 15);
 
-    const auto addCount = [this](CCPoint at, ccColor3B color) {
-        auto* count = add(this, make<CCLabelBMFont>("", "fonts/arial16.fnt"), at);
+    const auto addCount = [](CCNode* parent, CCPoint at, ccColor3B color) {
+        auto* count = add(parent, make<CCLabelBMFont>("", "fonts/arial16.fnt"), at);
         count->setAnchorPoint(LeftMiddle);
         count->setColor(color);
         return count;
     };
     m_purpleIcon = addSpriteFrame(this, "d753_1.png", {430, 180});
     m_orangeIcon = addSpriteFrame(this, "d754_1.png", {430, 180});
-    m_cost = addCount({450, 180}, White);
-    addSpriteFrame(this, "d753_1.png", {430, 150});
-    m_purple = addCount({450, 150}, Purple);
-    addSpriteFrame(this, "d754_1.png", {520, 150});
-    m_orange = addCount({540, 150}, CastOrange);
+    m_cost = addCount(this, {450, 180}, White);
+    m_jades = add(this, make<CCNode>());
+    m_jades->setVisible(false);
+    addSpriteFrame(m_jades, "d753_1.png", {430, 150});
+    m_purple = addCount(m_jades, {450, 150}, Purple);
+    addSpriteFrame(m_jades, "d754_1.png", {520, 150});
+    m_orange = addCount(m_jades, {540, 150}, CastOrange);
     static constexpr Caption captions[] = {{"etched.zhuzao.text2", {300, 180}, Cream, AlignLeft},
                                            {"etched.zhuzao.text3", {300, 150}, Cream, AlignLeft},
                                            {"etched.zhuzao.text4", {280, 60}, Cream, AlignLeft},
@@ -94,6 +99,7 @@ void CCItemCastDialog::menuCloseCallback(CCObject*) {
 }
 void CCItemCastDialog::listItems() { m_items->updateItemList(GlobelValue::getCanCastItems()); }
 void CCItemCastDialog::updateLongyu() {
+    m_jades->setVisible(true);
     m_purple->setString(to_str(GlobelValue::clientPurpleNum));
     m_orange->setString(to_str(GlobelValue::clientOrangeNum));
 }
@@ -158,7 +164,6 @@ void CCItemCastDialog::setName(Place place, int itemId) {
     CCLabel* name = m_places[place].name;
     name->setString(item.text("name"));
     name->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(item.number("qualityType"))));
-    name->setScale(std::min(1.f, 88 / std::max(1.f, name->getContentSize().width)));
 }
 void CCItemCastDialog::fill(Place place, uint32_t uniqueId) {
     auto& [slot, name, glow] = m_places[place];
@@ -173,8 +178,9 @@ void CCItemCastDialog::showResult() {
     const uint32_t source = m_places[Source].slot->held();
     const CCXMLData cast = castOf(source);
     if (!cast) return;
-    ItemInfoPanel::Copy copy{.itemId = cast.number("toItemId"), .level = m_resultLevel};
+    ItemInfoPanel::Copy copy{.itemId = cast.number("toItemId"), .level = 0};
     if (const ItemStore::Details* details = ItemStore::findDetails(source)) {
+        copy.level = m_resultLevel;
         copy.attrValues = details->attrValues;
         copy.etchIds = details->etchIds;
     }
@@ -182,14 +188,10 @@ void CCItemCastDialog::showResult() {
 }
 
 // Dragging. Whatever the finger lies on is shown.
-static CCPoint inDialog(const CCTouch* touch) {
-    const CCPoint at = touch->getLocation();
-    return {at.x / GlobelValue::scaleX, at.y / GlobelValue::scaleY};
-}
 bool CCItemCastDialog::ccTouchBegan(CCTouch* touch) {
     static constexpr std::array cardX{420.f, 550.f, 640.f, 490.f};
     uint32_t taken = m_items->getOnSelectItem();
-    float x = inDialog(touch).x + 50;
+    float x = designPlaceOf(touch).x + 50;
     for (const Place place : {Source, First, Second})
         if (const ItemSlot* slot = m_places[place].slot; slot->isUnder(touch)) taken = slot->held(), x = cardX[place];
     if (taken) ItemInfoPanel::sharedItemInfoPanel()->showItem(taken, {x, 50});
@@ -211,7 +213,7 @@ void CCItemCastDialog::ccTouchEnded(CCTouch* touch) {
     ccTouchCancelled(touch);
     const ItemData* item = ItemStore::find(uniqueId);
     if (!item) return;
-    const CCPoint at = inDialog(touch);
+    const CCPoint at = designPlaceOf(touch);
     if (CCDataTools::getItemInfo(item->itemId).number("type") >= 8) return dropMaterial(uniqueId, at);
     const bool isOnPlaces = at.x > 400 && at.y > 240;
     if (isOnPlaces) m_adornSound.play();

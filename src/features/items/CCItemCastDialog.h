@@ -52,9 +52,9 @@ private:
     CCItemCastScroll* m_items;
     std::array<PlaceView, 4> m_places;
     std::array<CCMenuItem*, 2> m_whereButtons;
-    CCNode *m_purpleIcon, *m_orangeIcon;
+    CCNode *m_purpleIcon, *m_orangeIcon, *m_jades;
     CCLabelBMFont *m_cost, *m_purple, *m_orange;
-    ItemDrag m_drag{15, 30};
+    ItemDrag m_drag{{.sideways = 15, .upDown = 30, .scale = 1.2f, .opacity = 100, .z = 10}};
     int m_resultLevel = 1, m_lostJades = 0;
     bool m_isCasting = false, m_hasCast = false;
     SheetInUse m_glowSheet{"Image/Anim/kw_zz.plist"}, m_castSheet{"Image/Anim/kw_zz2.plist"};

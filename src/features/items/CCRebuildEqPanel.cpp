@@ -20,22 +20,24 @@ static constexpr int Discount = 27, GoldQuestion = 104;
 
 static int lockCount() { return G::s_isLockAttri1 + G::s_isLockAttri2 + G::s_isLockAttri3; }
 
-CCRebuildEqPanel::CCRebuildEqPanel(IntensifyItemScroll* items, ItemInfoPanel* card) : SmithyPage(items, card) {
+CCRebuildEqPanel::CCRebuildEqPanel(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices)
+    : SmithyPage(items, card, notices) {
     const float x = m_size.width / 2;
-    addSlot(make<ItemSlot>("d745.png", 64.f), {x - 55, 260});
-    addSlot(make<ItemSlot>("d746.png", 54.f, "d747.png"), {x + 55, 260});
+    addSlot(PieceSlot, {80, 260});
+    addSlot({.frame = "d746.png", .scale = 0.6f, .mark = "d472.png", .disabledMark = "d747.png"}, {190, 260});
     m_costLabel = addLabel(this, "", {x, m_size.height / 2 - 10}, Straw);
     m_materialToggle = addToggle(ChooseMaterial, "dialog.intensify.text10", "dialog.intensify.text11", 140);
     m_kindToggle = addToggle(ChooseKind, "dialog.intensify.text12", "dialog.intensify.text13", 90);
     m_rebuildButton = addTextBtn(m_menu, {Rebuild, "c47", "dialog.intensify.text14", {x, 30}, Cream});
     m_remainButton = addTextBtn(m_menu, {Remain, "c47", "dialog.intensify.text15", {x, 30}, Cream});
     m_updateButton = addTextBtn(m_menu, {Update, "c47", "dialog.intensify.text16", {x, 30}, Cream});
+    updateButtons();
     schedule(&CCRebuildEqPanel::updateCost);
 }
 CCMenuItemSprite* CCRebuildEqPanel::addToggle(int tag, const char* key, const char* hintKey, float y) {
-    auto* toggle =
-        addTextBtn(m_menu, {tag, {"c77_1_1.png", "c77_1_2.png"}, key, {m_size.width / 2, y}, Cream, 16, {-25, 0}});
-    addLabel(toggle, game_str(hintKey), middle(toggle) + CCPoint{42, 0}, {255, 255, 99});
+    auto* toggle = addTextBtn(m_menu, {tag, {"c77_1_1.png", "c77_1_2.png"}, key, {m_size.width / 2, y}, Cream, 16});
+    getTextBtnLabel(toggle)->setPosition(60, middle(toggle).y);
+    addLabel(toggle, game_str(hintKey), {130, middle(toggle).y}, {255, 255, 99});
     return toggle;
 }
 
@@ -68,19 +70,35 @@ void CCRebuildEqPanel::updateCost(float) {
         m_costLabel->setString(text + (locks == 0 && hasFree() ? game_str("dialog.challenge.text47") : ""));
 }
 
+void CCRebuildEqPanel::load(bool skipsLocked) {
+    SmithyPage::load(skipsLocked);
+    confirmMaterial();
+}
+// As long as a piece is to pay, the server hears of it again after each change.
+void CCRebuildEqPanel::confirmMaterial() {
+    if (m_info.kind == ByMaterial) updateChooseType(ByMaterial);
+}
 void CCRebuildEqPanel::updateInfo() {
     const bool byMaterial = m_info.kind == ByMaterial;
     m_slots[1]->setEnabled(byMaterial);
     if (!byMaterial) m_chosen = m_slots[0];
     SmithyPage::updateInfo();
-    const auto tick = [](CCMenuItemSprite* toggle, bool on) {
+    updateToggles();
+}
+void CCRebuildEqPanel::choose(ItemSlot* slot) {
+    SmithyPage::choose(slot);
+    updateButtons();
+}
+void CCRebuildEqPanel::updateToggles() {
+    const bool byMaterial = m_info.kind == ByMaterial && !m_chooser;
+    const auto point = [](CCMenuItemSprite* toggle, bool on) {
         constexpr int tickTag = 1004;
+        on ? toggle->selected() : toggle->unselected();
         toggle->removeChildByTag(tickTag);
         if (on) addSpriteFrame(toggle, "d725.png", {20, middle(toggle).y})->setTag(tickTag);
     };
-    tick(m_materialToggle, byMaterial);
-    tick(m_kindToggle, !byMaterial);
-    updateButtons();
+    point(m_materialToggle, byMaterial);
+    point(m_kindToggle, !byMaterial);
 }
 // What makes nothing worse can only be taken. With two attributes locked the third one decides alone.
 void CCRebuildEqPanel::updateButtons() {
@@ -100,17 +118,17 @@ void CCRebuildEqPanel::updateButtons() {
 
 void CCRebuildEqPanel::OnClick(int tag) {
     switch (tag) {
-        case ChooseMaterial:
-            if (m_chooser) toggleChooser();
-            return updateChooseType(ByMaterial);
-        case ChooseKind: return toggleChooser();
+        case ChooseMaterial: m_chooser ? toggleChooser() : updateToggles(); return updateChooseType(ByMaterial);
+        case ChooseKind:
+            toggleChooser();
+            if (m_chooser && m_info.kind < CCRebuildEqType::count()) updateChooseType(m_info.kind);
+            return;
         case Rebuild: {
             const int64_t fee = price();
             const bool isSilver = m_info.kind == Plain;
             if (m_isBusy) return;
             if ((isSilver ? G::charInfo.silver : G::charInfo.gold) < fee)
-                return toast(game_str(isSilver ? "dialog.intensify.error14" : "dialog.intensify.error15"), Red,
-                             ToastPlace);
+                return refuse(isSilver ? "dialog.intensify.error14" : "dialog.intensify.error15");
             if (isSilver || fee == 0) return rebuildEQ();
             askOnce(GoldQuestion, {this, &CCRebuildEqPanel::rebuildEQ}, {.z = 111})
                 ->costNotice1("dialog.intensify.text22", fee, 1);
@@ -138,17 +156,19 @@ void CCRebuildEqPanel::toggleChooser() {
                                                         updateChooseType(kind);
                                                     })),
                         {-270, 50}, 3);
+    updateToggles();
 }
 void CCRebuildEqPanel::updateChooseType(int kind) {
     if (std::exchange(m_isChoosing, true)) return;
     request(
         Packet_C2S_RebuildChangeType{uint8_t(kind)}, {S_2_C_REBUILD_EQUIPMENT_CHANGE_TYPE_RET},
         [this, kind] {
+            if (G::RebuildTypeChooseRes) {
+                m_info.kind = uint8_t(kind);
+                if (kind != ByMaterial) m_info.materialId = 0;
+                SmithyPage::load(false);
+            }
             m_isChoosing = false;
-            if (!G::RebuildTypeChooseRes) return;
-            m_info.kind = uint8_t(kind);
-            if (kind != ByMaterial) m_info.materialId = 0;
-            load();
         },
         Quietly);
 }
@@ -165,7 +185,6 @@ void CCRebuildEqPanel::rebuildEQ() {
                    *material = ItemStore::find(uint32_t(m_info.materialId));
     const ItemStore::Details* details = ItemStore::findDetails(uint32_t(m_info.equipId));
     const bool byMaterial = m_info.kind == ByMaterial;
-    const auto refuse = [](const char* key) { toast(game_str(key), Red, ToastPlace); };
     if (byMaterial && !material) return refuse("dialog.intensify.error9");
     if (byMaterial && material->generalId) return refuse("dialog.intensify.error13");
     if (!piece || !details || m_isBusy) return;
@@ -194,11 +213,13 @@ void CCRebuildEqPanel::rebuilt() {
     m_recastSound.play();
     m_chosen = m_slots[0];
     updateInfo();
+    confirmMaterial();
 }
 // The player has taken the result, or has kept what he had.
 void CCRebuildEqPanel::answered() {
     m_isBusy = false;
     updateInfo();
+    confirmMaterial();
     const ItemData* piece = ItemStore::find(uint32_t(m_info.equipId));
     if (piece && piece->generalId)
         CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::resetGeneralEquipExtAttr(piece->generalId));

@@ -7,7 +7,8 @@ class CCRebuildEqType;
 
 class CCRebuildEqPanel : public SmithyPage {
 public:
-    CCRebuildEqPanel(IntensifyItemScroll* items, ItemInfoPanel* card);
+    CCRebuildEqPanel(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices);
+    void load(bool skipsLocked) override;
     static std::string textOf(int kind, int times = 1);  // a kind of recasting with its price
     void updateChooseType(int kind);                     // asks the server for another kind
 
@@ -17,6 +18,9 @@ private:
     void updateInfo() override;
     void showPiece(uint32_t uniqueId) override { m_card->updateInfos(uniqueId, true, !m_info.hasResults()); }
     bool isClosed() const override { return m_info.hasResults(); }
+    void choose(ItemSlot* slot) override;
+    void updateToggles();
+    void confirmMaterial();
     void updateButtons();
     void updateCost(float = 0);
     void toggleChooser();

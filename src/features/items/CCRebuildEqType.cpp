@@ -7,8 +7,7 @@
 CCRebuildEqType::CCRebuildEqType(int kind, Callback<int> chosen) : m_chosen(std::move(chosen)) {
     m_back = addSprite(this, "UI/a/a171.png", {}, BottomLeft);
     auto* menu = add(this, make<CCMenu>());
-    const int count = GlobelValue::charInfo.vipLevel > 4 ? 4 : 3;
-    for (int i = 0; i < count; ++i) {
+    for (int i = 0; i < count(); ++i) {
         const bool isBest = i == 3, isChosen = i == kind;
         auto* row = addTextBtn(
             menu,
@@ -18,6 +17,7 @@ CCRebuildEqType::CCRebuildEqType(int kind, Callback<int> chosen) : m_chosen(std:
     }
     setTouchEnabled(true);
 }
+int CCRebuildEqType::count() { return GlobelValue::charInfo.vipLevel > 4 ? 4 : 3; }
 void CCRebuildEqType::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, -1, true); }
 bool CCRebuildEqType::ccTouchBegan(CCTouch* touch) {
     return m_back->boundingBox().contains(convertToNodeSpace(touch->getLocation()));

@@ -5,6 +5,7 @@
 class CCRebuildEqType : public CCLayer, public Widgets {
 public:
     CCRebuildEqType(int kind, Callback<int> chosen);
+    static int count();  // of the kinds that the player is offered
     void registerWithTouchDispatcher() override;
     bool ccTouchBegan(CCTouch* touch) override;
 

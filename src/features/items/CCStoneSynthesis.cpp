@@ -20,23 +20,29 @@ CCStoneSynthesis::CCStoneSynthesis(int stoneId, Callback<> made) : m_stoneId(sto
              {size.width / 2, size.height - 10}, Sand, 18);
     addSprite(panel, "UI/a/a318.png", {150, 170});
     m_menu = add(this, make<MyMenu>(), {}, 1);
-    getTextBtnLabel(addTextBtn(m_menu, {Plus, "c63", "", {450, 275}, White, 24}))->setString("+");
-    getTextBtnLabel(addTextBtn(m_menu, {Minus, "c63", "", {520, 275}, White, 24}))->setString("-");
-    addTextBtn(m_menu, {Most, "c62", "seatrade.max", {620, 275}, White});
-    addTextBtn(m_menu, {Sure, "c47", "seatrade.sure", {300, 180}, White});
+    const auto addButton = [this](const Button& button, CCPoint captionAt, Callback<CCObject*> pressed = nullptr) {
+        CCLabel* caption = getTextBtnLabel(addTextBtn(m_menu, button, std::move(pressed)));
+        caption->setPosition(captionAt);
+        return caption;
+    };
+    addButton({Plus, "c63", "", {450, 275}, White, 24}, {38, 30})->setString("+");
+    addButton({Minus, "c63", "", {520, 275}, White, 24}, {38, 30})->setString("-");
+    addButton({Most, "c62", "seatrade.max", {620, 275}, White}, {43, 30});
+    addButton({Sure, "c47", "seatrade.sure", {300, 180}, White}, {60, 27});
     const Callback<CCObject*> close{this, &CCStoneSynthesis::menuCloseCallback};
-    addTextBtn(m_menu, {0, "c47", "seatrade.nosure", {500, 180}, White}, close);
+    addButton({0, "c47", "seatrade.nosure", {500, 180}, White}, {60, 27}, close);
     addTextBtn(m_menu, {0, "c52", "", {650, 360}}, close);
     m_field = addTextField(this,
-                           {.at = {168, 275},
-                            .touchArea = {{168, 257}, {250, 35}},
-                            .anchor = LeftMiddle,
+                           {.at = {168, 260},
+                            .touchArea = {{168, 265}, {250, 35}},
+                            .anchor = BottomLeft,
                             .size = 26,
                             .most = 12,
                             .digitsOnly = true},
                            {this, &CCStoneSynthesis::setCount}, 2);
     m_field->getField()->setColor({198, 195, 117});
-    m_description = addLabel(this, "", {190, 228}, {0, 128, 0}, AlignLeft, 18);
+    m_description = addLabel(this, "", {190, 218}, {0, 128, 0}, 18);
+    m_description->setAnchorPoint(BottomLeft);
     setCount(1);
 }
 
@@ -52,8 +58,9 @@ void CCStoneSynthesis::OnClick(int tag) {
     if (tag == Minus) return setCount(m_count - 1);
     if (tag == Most) return setCount(m_most);
     if (m_count == 0) return menuCloseCallback();
+    if (!m_making.begin()) return;
     request(Protocol::Packet_C2S_AttStone{uint32_t(m_stoneId), uint32_t(m_count)}, {S_2_C_BUY_BUSSINESS_MAN},
-            &CCStoneSynthesis::done);
+            &CCStoneSynthesis::done, Quietly);
 }
 void CCStoneSynthesis::done() {
     m_made();

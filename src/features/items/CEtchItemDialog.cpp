@@ -21,18 +21,13 @@ using namespace Protocol;
 // The equipment that has notches.
 class EtchItemScroll : public ItemGridPanel {
 public:
-    EtchItemScroll() : ItemGridPanel("UI/a/a402.png", Etchings::gridAt({}, {{33, 25}, {220, 380}}, 2, 97, {0, 16}), 0) {
+    EtchItemScroll() : ItemGridPanel("UI/a/a402.png", itemGridAt({}, {{33, 25}, {220, 380}}, 2, 97, {0, 16}), 0) {
         const CCSize back = getChildren().front()->getContentSize();
         addLabel(this, game_str("dialog.intensify.title1"), {back.width / 2, back.height - 10}, Straw, 18);
     }
 
 private:
-    void addToCell(CCMenuItem* cell, const ItemData& item) override {
-        const CCXMLData general = item.generalId ? CCDataTools::getGeneralInfo(item.generalId) : CCXMLData();
-        if (!general) return;
-        const ccColor3B color = CCDataTools::getColorCCC3(CCDataTools::getQualityColor(general.number("qualityType")));
-        addLabel(cell, general.text("name"), {middle(cell).x, -8}, color, 15)->setScale(1.4f);
-    }
+    void addToCell(CCMenuItem* cell, const ItemData& item) override { addWearer(cell, item); }
 };
 
 class EtchItemStorage : public CCLayer, public Widgets {
@@ -65,8 +60,8 @@ private:
         const auto fill = [&](IconGrid& grid) {
             for (const EtchedInfo& one : m_cells) Etchings::addCell(grid, one);
         };
-        m_grid = IconGrid::replace(m_grid, this, Etchings::gridAt(Area.origin, {{33, 15}, {400, 380}}, 2, 97, {0, 6}),
-                                   fill, [this](int cell) { m_selected = m_cells[size_t(cell)]; });
+        m_grid = IconGrid::replace(m_grid, this, itemGridAt(Area.origin, {{33, 15}, {400, 380}}, 2, 97, {0, 6}), fill,
+                                   [this](int cell) { m_selected = m_cells[size_t(cell)]; });
         m_grid->choose(0);
     }
 
@@ -228,7 +223,7 @@ private:
     EtchItemScroll* m_items;
     EtchItemStorage* m_storage;
     EtchItemInfoPanle* m_panel;
-    ItemDrag m_drag{20, 30};
+    ItemDrag m_drag{{.sideways = 20, .upDown = 30, .scale = 0.9f, .opacity = 210, .z = 200}};
     bool m_dragsFromNotch = false;
     CCPoint m_touchStart;
     Weak<ItemInfoPanel> m_itemCard;
@@ -267,7 +262,7 @@ bool CEtchItemDialog::ccTouchBegan(CCTouch* touch) {
     if (!etching) return true;
     m_etchingCard = CCEtchInfoPanel::sharedEtchInfoPanel(false);
     m_etchingCard->showEtchInfo(int(etching->kind), int(etching->etchId), {70, 35});
-    m_drag.take(this, touch, etching->kind, Etchings::pictureOf(*etching), 0.9f);
+    m_drag.take(this, touch, etching->kind, Etchings::pictureOf(*etching));
     return true;
 }
 void CEtchItemDialog::ccTouchMoved(CCTouch* touch) {

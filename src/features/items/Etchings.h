@@ -4,8 +4,8 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/equipment.h"
+#include "features/items/ItemGridPanel.h"
 #include "net/messages/etchings.h"
-#include "ui/IconGrid.h"
 #include "web/CCReourceManager.h"
 
 namespace Etchings {
@@ -28,16 +28,5 @@ inline std::vector<Protocol::EtchedInfo> singles() {
     std::vector<Protocol::EtchedInfo> all;
     for (const auto& stack : GlobelValue::etchedsStorageAll) all.insert(all.end(), std::min(stack.count, 999u), stack);
     return all;
-}
-// Pictures hang from their upper left corner, the first one `inset` from that of the view.
-inline IconGrid::Place gridAt(CCPoint panel, CCRect view, int columns, float step, CCPoint inset) {
-    return {.panel = panel,
-            .view = view,
-            .columns = columns,
-            .cell = {step, 90},
-            .iconScale = 0.75f,
-            .frameScale = 1.2f,
-            .anchor = TopLeft,
-            .first = view.origin + CCPoint{inset.x - 20, -inset.y - 40}};
 }
 }  // namespace Etchings

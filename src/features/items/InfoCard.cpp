@@ -1,7 +1,5 @@
 #include "features/items/InfoCard.h"
 
-#include <algorithm>
-
 #include "app/GlobelValue.h"
 #include "config/lookups/types.h"
 #include "engine/CCLabelBMFont.h"
@@ -31,11 +29,8 @@ void InfoCard::addRow(const char* key, bool hasLine) {
     if (hasLine) addSprite(m_row, "UI/a/a111.png", {});
     addLabel(m_row, game_str(key), {-55, 0}, colorOf(key), 14);
 }
-CCLabel* InfoCard::addText(const std::string& text, ccColor3B color, float x, float room) {
-    CCLabel* label = addLabel(m_row, text, {x, 0}, color, 14);
-    const float width = label->getContentSize().width;
-    if (width > room) label->setScale(room / width);
-    return label;
+CCLabel* InfoCard::addText(const std::string& text, ccColor3B color, float x) {
+    return addLabel(m_row, text, {x, 0}, color, 14);
 }
 CCNode* InfoCard::addNumber(const std::string& text, ccColor3B color, float x, CCPoint anchor) {
     auto* label = add(m_row, make<CCLabelBMFont>(text, "fonts/arial16.fnt"), {x, 0});

@@ -12,7 +12,7 @@ protected:
     void clearRows();
     // The first row comes first; what is added next stands in it.
     void addRow(const char* key, bool hasLine = true);
-    CCLabel* addText(const std::string& text, ccColor3B color = White, float x = 15, float room = 88);
+    CCLabel* addText(const std::string& text, ccColor3B color = White, float x = 15);
     // Digits as the game has them everywhere.
     CCNode* addNumber(const std::string& text, ccColor3B color = White, float x = 15, CCPoint anchor = Middle);
     void addName(const CCXMLData& entry);                            // in the colour of its quality

@@ -13,7 +13,7 @@ static const Opens<IntensifyItemScroll> NAMELESS{[] {
 }};
 
 IntensifyItemScroll::IntensifyItemScroll(CCPoint at, int selectedIndex)
-    : ItemGridPanel("UI/a/a208.png", {.panel = at, .view = {{15, 60}, {345, 341}}, .columns = 4}, selectedIndex) {
+    : ItemGridPanel("UI/a/a208.png", itemGridAt(at, {{15, 60}, {345, 341}}, 4, 84, {2, 2}), selectedIndex) {
     const CCSize back = getChildren().front()->getContentSize();
     addLabel(this, game_str("dialog.intensify.title1"), {back.width / 2, back.height - 11}, Straw, 14);
 }

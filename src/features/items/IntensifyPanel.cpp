@@ -22,20 +22,19 @@ using namespace Protocol;
 
 static constexpr int FirstLevelWithJade = 200, JadeQuestion = 101;
 
-static void refuse(const char* key) { toast(game_str(key), Red, {490, 200}); }
-
-IntensifyPanel::IntensifyPanel(IntensifyItemScroll* items) : m_items(items) {
-    const float middleX = addSprite(this, "UI/a/a199.png", {}, BottomLeft)->getContentSize().width / 2;
+IntensifyPanel::IntensifyPanel(IntensifyItemScroll* items, CCNoticeLayer* notices)
+    : m_items(items), m_notices(notices) {
+    addSprite(this, "UI/a/a199.png", {}, BottomLeft);
     m_costValue = addRow("dialog.intensify.upcost", 285);
     m_jadeValue = addRow("dialog.intensify.costJade", 240);
     m_returnValue = addRow("dialog.intensify.downget", 143);
     m_jadeValue->getParent()->setVisible(false);
 
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 1);
-    addTextBtn(menu, {Strengthen, "c48", "dialog.intensify.qh", {middleX, 190}, Cream});
+    addTextBtn(menu, {Strengthen, "c48", "dialog.intensify.qh", {129, 190}, Cream});
     const Frames down{"c48_1.png", "c48_2.png", "c47_3.png"};
-    m_degradeAllButton = addTextBtn(menu, {DegradeAll, down, "dialog.intensify.yjjj", {middleX - 60, 96}, Cream});
-    m_degradeButton = addTextBtn(menu, {Degrade, down, "dialog.intensify.jj", {middleX + 60, 96}, Cream});
+    m_degradeAllButton = addTextBtn(menu, {DegradeAll, down, "dialog.intensify.yjjj", {69, 96}, Cream});
+    m_degradeButton = addTextBtn(menu, {Degrade, down, "dialog.intensify.jj", {189, 96}, Cream});
 }
 CCLabelBMFont* IntensifyPanel::addRow(const char* key, float y) {
     CCSprite* row = addSprite(this, "UI/a/a202.png", {getChildren().front()->getContentSize().width / 2, y});
@@ -65,6 +64,7 @@ void IntensifyPanel::updateCost(uint32_t uniqueId) {
     for (CCMenuItem* button : {m_degradeButton, m_degradeAllButton}) button->setEnabled(level > 1);
 }
 
+void IntensifyPanel::refuse(const char* key) { m_notices->showMsg(key, "0xff0000", {490, 200}); }
 void IntensifyPanel::OnClick(int action) {
     const ItemStore::Details* details = ItemStore::findDetails(m_shown);
     if (!details) return;
@@ -123,11 +123,10 @@ void IntensifyPanel::tellResult(const CCXMLData& item) {
     const std::string name = "[" + item.text("name") + "]",
                       nameColor = CCDataTools::getQualityColor(item.number("qualityType"));
     const char* done = isUp ? "dialog.intensify.text3" : "dialog.intensify.text6";
-    auto* notices = CCNoticeLayer::sharedNoticeLayer();
-    notices->Intensify(isUp ? "dialog.intensify.text2" : "dialog.intensify.text5",
-                       isDone ? done : "dialog.intensify.text4", name, isDone ? "0x33cc00" : "0xff0000", nameColor);
+    m_notices->Intensify(isUp ? "dialog.intensify.text2" : "dialog.intensify.text5",
+                         isDone ? done : "dialog.intensify.text4", name, isDone ? "0x33cc00" : "0xff0000", nameColor);
     if (isUp) Sound::playEffect(isDone ? "Sound/16-Strengthen1.mp3" : "Sound/17-Strengthen2.mp3");
     if (!isUp && isDone)
-        notices->Intensify("dialog.intensify.text20", "dialog.intensify.text21", to_str(answer.silver), "0x33cc00",
-                           "0xFFFFFF");
+        m_notices->Intensify("dialog.intensify.text20", "dialog.intensify.text21", to_str(answer.silver), "0x33cc00",
+                             "0xFFFFFF");
 }

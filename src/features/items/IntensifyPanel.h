@@ -3,11 +3,12 @@
 #include "ui/Widgets.h"
 
 class CCLabelBMFont;
+class CCNoticeLayer;
 class IntensifyItemScroll;
 
 class IntensifyPanel : public CCLayer, public Widgets {
 public:
-    explicit IntensifyPanel(IntensifyItemScroll* items);
+    IntensifyPanel(IntensifyItemScroll* items, CCNoticeLayer* notices);
     void updateCost(uint32_t uniqueId);
 
 private:
@@ -17,11 +18,13 @@ private:
     void degrade(Action action, int level);
     void act(Action action);
     void acted();
+    void refuse(const char* key);
     void tellResult(const CCXMLData& item);
 
     CCLabelBMFont* addRow(const char* key, float y);
 
     IntensifyItemScroll* m_items;
+    CCNoticeLayer* m_notices;
     uint32_t m_shown = 0, m_cost = 0, m_return = 0;
     bool m_isBusy = false;
     int m_levelBefore = 0;

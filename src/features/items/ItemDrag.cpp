@@ -1,5 +1,6 @@
 #include "features/items/ItemDrag.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "app/GlobelValue.h"
@@ -8,27 +9,39 @@
 #include "ui/Widgets.h"
 #include "web/CCReourceManager.h"
 
-void ItemDrag::take(CCNode* dialog, const CCTouch* touch, uint32_t uniqueId, std::string picture, float scale) {
+CCPoint designPlaceOf(const CCTouch* touch) {
+    const CCPoint at = touch->getLocation();
+    return {at.x / GlobelValue::scaleX, at.y / GlobelValue::scaleY};
+}
+
+void ItemDrag::take(CCNode* dialog, const CCTouch* touch, uint32_t uniqueId, std::string picture) {
     drop();
     m_file = std::move(picture);
-    m_scale = scale;
+    m_anyWay.reset();
     m_dialog = dialog;
     m_from = touch->getLocation();
     m_uniqueId = uniqueId;
 }
-bool ItemDrag::move(const CCTouch* touch) {
-    const CCPoint at = touch->getLocation(), way = at - m_from;
-    const CCPoint inDialog{at.x / GlobelValue::scaleX, at.y / GlobelValue::scaleY};
-    if (m_picture) m_picture->setPosition(inDialog);
-    if (m_picture || m_uniqueId == 0) return false;
-    const ItemData* item = ItemStore::find(m_uniqueId);
-    if ((!item && m_file.empty()) || int(std::abs(way.y)) > m_upDown) m_uniqueId = 0;
-    if (m_uniqueId == 0 || int(std::abs(way.x)) <= m_sideways) return false;
-    const std::string icon = m_file.empty() ? "Image/" + CCDataTools::getItemInfo(item->itemId).text("icon") : m_file;
-    m_picture = add(m_dialog, CCReourceManager::spriteWithFile(icon, "d756.png"), inDialog, 200);
-    m_picture->setScale(m_scale);
-    m_picture->setOpacity(210);
-    return true;
+bool ItemDrag::leaves(CCPoint way) {
+    const int across = int(std::abs(way.x)), along = int(std::abs(way.y));
+    if (m_anyWay) return std::max(across, along) > *m_anyWay;
+    const bool isAside = across > m_manner.sideways;
+    if (along > m_manner.upDown && !(isAside && m_manner.prefersSideways)) m_uniqueId = 0;
+    return isAside && m_uniqueId != 0;
+}
+bool ItemDrag::move(const CCTouch* touch, bool isOnTarget) {
+    const bool starts = !m_picture;
+    if (starts) {
+        const ItemData* item = ItemStore::find(m_uniqueId);
+        if (!item && m_file.empty()) m_uniqueId = 0;
+        if (m_uniqueId == 0 || !leaves(touch->getLocation() - m_from)) return false;
+        if (m_file.empty()) m_file = "Image/" + CCDataTools::getItemInfo(item->itemId).text("icon");
+        m_picture = add(m_dialog, CCReourceManager::spriteWithFile(m_file, "d756.png"), {}, m_manner.z);
+        m_picture->setOpacity(m_manner.opacity);
+    }
+    m_picture->setPosition(designPlaceOf(touch));
+    m_picture->setScale(isOnTarget ? m_manner.scaleOnTarget : m_manner.scale);
+    return starts;
 }
 uint32_t ItemDrag::drop() {
     const uint32_t uniqueId = std::exchange(m_uniqueId, 0);

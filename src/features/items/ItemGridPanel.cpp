@@ -2,9 +2,28 @@
 
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
+#include "config/lookups/types.h"
 #include "features/items/ItemDetails.h"
 #include "features/items/ItemInfoPanel.h"
 #include "web/CCReourceManager.h"
+
+IconGrid::Place itemGridAt(CCPoint panel, CCRect view, int columns, float step, CCPoint inset) {
+    return {.panel = panel,
+            .view = view,
+            .columns = columns,
+            .cell = {step, 90},
+            .iconScale = 0.75f,
+            .frameScale = 1.2f,
+            .anchor = TopLeft,
+            .first = view.origin + CCPoint{inset.x - 20, -inset.y - 40}};
+}
+void addWearerName(CCNode* picture, const ItemData& item, float y, float size, float scale) {
+    const CCXMLData general = item.generalId ? CCDataTools::getGeneralInfo(item.generalId) : CCXMLData();
+    if (!general) return;
+    auto* name = add(picture, make<CCLabel>(general.text("name"), size), {middle(picture).x, y});
+    name->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(general.number("qualityType"))));
+    name->setScale(scale);
+}
 
 ItemGridPanel::ItemGridPanel(const char* back, const IconGrid::Place& place, int selectedIndex)
     : m_place(place), m_selectedIndex(selectedIndex) {
@@ -22,10 +41,6 @@ void ItemGridPanel::updateItemList(const std::vector<ItemData*>& items) {
     };
     m_grid = IconGrid::replace(m_grid, this, m_place, fill, {this, &ItemGridPanel::choose});
     if (m_selectedIndex != NoChoice) m_grid->choose(m_selectedIndex);
-}
-void ItemGridPanel::addWearer(CCMenuItem* cell, const ItemData& item) {
-    const CCXMLData general = item.generalId ? CCDataTools::getGeneralInfo(item.generalId) : CCXMLData();
-    if (general) IconGrid::addName(cell, general);
 }
 
 void ItemGridPanel::choose(int index) {

@@ -5,6 +5,11 @@
 struct ItemData;
 class ItemInfoPanel;
 
+// Pictures hang from their upper left corner, the first one `inset` from that of the view.
+IconGrid::Place itemGridAt(CCPoint panel, CCRect view, int columns, float step, CCPoint inset);
+// Below the picture of an item that somebody wears.
+void addWearerName(CCNode* picture, const ItemData& item, float y, float size, float scale);
+
 class ItemGridPanel : public CCLayer, public Widgets {
 public:
     // The card that shows the chosen item, and whoever else follows the choice: he is called once all is known of it.
@@ -29,7 +34,7 @@ protected:
     ItemGridPanel(const char* back, const IconGrid::Place& place, int selectedIndex);
 
     void forgetChoice() { m_selectedIndex = NoChoice, m_selected = 0; }
-    static void addWearer(CCMenuItem* cell, const ItemData& item);
+    static void addWearer(CCMenuItem* cell, const ItemData& item) { addWearerName(cell, item, -8, 15, 1.4f); }
     virtual void addToCell(CCMenuItem*, const ItemData&) {}
     virtual void addFurtherCells(IconGrid&) {}
     virtual void onChosen() {}  // by the player, or again in a new list

@@ -1,6 +1,7 @@
 #include "features/items/ItemInfoPanel.h"
 
 #include "app/GlobelValue.h"
+#include "config/CCXMLData.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/items/CCEtchInfoPanel.h"
@@ -8,6 +9,7 @@
 #include "features/items/CCItemShowArea.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/CheckBox.h"
 #include "ui/MyMenu.h"
 #include "ui/Overlay.h"
 
@@ -20,7 +22,7 @@ static const Opens<ItemInfoPanel> NAMELESS{[] {
 ItemInfoPanel::ItemInfoPanel(bool floats) {
     const CCPoint top{m_size.width / 2, m_size.height};
     auto* upper = add(this, make<MyMenuNotPass>(), top, 100);
-    m_lockButton = addTextBtn(upper, {LockButton, "c53", "eq.unlock", {0, -13}, White, 15});
+    m_lockButton = addTextBtn(upper, {LockButton, "c53", "eq.unlock", {0, -13}, colorOf("eq.unlock"), 15});
     m_shareButton = addTextBtn(upper, {Share, "c223", "eq9", {0, -114}, Yellow, 16});
     auto* lower = add(this, make<MyMenuNotPass>(), {}, 9);
     m_castButton = addTextBtn(lower, {Cast, "c244", "", top + CCPoint{top.x - 18, -100}});
@@ -28,21 +30,22 @@ ItemInfoPanel::ItemInfoPanel(bool floats) {
     for (int i = 0; i < 3; ++i) {
         m_etchingButtons[size_t(i)] =
             addTextBtn(lower, {FirstEtching + i, {"d787.png", "d787.png"}, "", {etchingX[i], 21}});
-        auto* box = addTextBtn(lower, {FirstAttributeLock + i, "c206", "", {130, 106 - 27 * float(i)}});
-        addSpriteFrame(box, "d603.png", middle(box))->setTag(CaptionTag);
+        auto* box = addCheckBox(*this, lower, {FirstAttributeLock + i, "c206", "", {130, 106 - 27 * float(i)}});
         box->setScale(0.65f);
         m_attributeLocks[size_t(i)] = box;
     }
-    for (CCMenuItem* button : {m_lockButton, m_castButton}) show(button, false);
+    show(m_castButton, false);
     for (CCMenuItem* button : m_etchingButtons) show(button, false);
     for (CCMenuItem* box : m_attributeLocks) show(box, false);
 
     const CCPoint lock = middle(m_lockButton);
     m_lockIcon = addSpriteFrame(m_lockButton, "d362.png", {20, lock.y});
+    m_lockIcon->setVisible(false);
     getTextBtnLabel(m_lockButton)->setPosition(55, lock.y);
     m_lockCountdown = add(m_lockButton, make<CCLabelBMFont>("", "fonts/Arial_Money.fnt"), lock - CCPoint{0, 20});
     m_lockCountdown->setScale(0.3f);
     m_showArea = add(this, make<CCItemShowArea>(), {17, 25}, 10);
+    fillEquipment({}, nullptr, nullptr);
     if (!floats) return;
     setIsShopUse(true);
     scaleToScreen(this);
@@ -60,6 +63,8 @@ void ItemInfoPanel::setIsShopUse(bool isShopUse) {
     show(m_shareButton, !isShopUse);
     if (isShopUse)
         for (CCMenuItem* button : {m_lockButton, m_castButton}) show(button, false);
+    else if (GlobelValue::isPassInstance(17))
+        show(m_castButton, true);
 }
 
 void ItemInfoPanel::OnClick(int tag) {

@@ -57,17 +57,16 @@ private:
     using Three = std::array<double, 3>;
 
     void OnClick(int tag) override;
-    void fill(const CCXMLData& item, const Details* details, const Three* newValues = nullptr);
+    void fill(const CCXMLData& item, const Details* details, bool isOwn, const Three* newValues = nullptr);
     void fillEquipment(const CCXMLData& item, const Details* details, const Three* newValues, bool isOffer = false);
     void addEffect(const CCXMLData& item, const std::string& value, float nameX, float valueX);
-    void fillBox(const CCXMLData& item);
+    void fillBox(const CCXMLData& item, bool isOwn);
     void showEtchings(const CCXMLData& item, const std::array<uint32_t, 3>& etchIds);
 
     Lock lock() const;
     void updateLockInfo();
     void updateTimer(float) { updateLockInfo(); }
     void lockEquip();
-    void chosenLock();
     void bind(uint8_t bindType);
     void toggleAttributeLock(size_t place);
 

@@ -11,6 +11,7 @@
 #include "net/messages/character.h"
 #include "net/messages/equipment.h"
 #include "net/messages/generals.h"
+#include "ui/CheckBox.h"
 #include "web/CCReourceManager.h"
 
 static constexpr ccColor3B Orange{241, 162, 14};
@@ -24,7 +25,7 @@ void ItemInfoPanel::showItem(const Copy& copy) {
     details.etchIds = copy.etchIds;
     const CCXMLData item = CCDataTools::getItemInfo(copy.itemId);
     if (item.number("type") > 7) details.mainValue = float(item.decimal("effectValue"));  // tools do not grow
-    fill(item, &details);
+    fill(item, &details, false);
 }
 // Shops tell the table's own figures, and of the second effect what each level adds.
 void ItemInfoPanel::updateLocalInfos(int itemId) {
@@ -51,13 +52,13 @@ void ItemInfoPanel::updateInfos(uint32_t uniqueId, bool showNewValues, bool show
     const bool isLocked[] = {GlobelValue::s_isLockAttri1, GlobelValue::s_isLockAttri2, GlobelValue::s_isLockAttri3};
     for (size_t i = 0; i < 3; ++i) {
         show(m_attributeLocks[i], locksAttributes);
-        m_attributeLocks[i]->getChildByTag(CaptionTag)->setVisible(isLocked[i]);
+        tick(m_attributeLocks[i], isLocked[i]);
     }
     const ItemData* item = ItemStore::find(uniqueId);
     show(m_castButton, item && !m_isShopUse && CCDataTools::getItemCastXml(item->itemId) &&
                            item->countdown.left() == 0 && GlobelValue::isPassInstance(17));
     m_uniqueId = item ? uniqueId : uint32_t(-1);
-    fill(item ? CCDataTools::getItemInfo(item->itemId) : CCXMLData(), ItemStore::findDetails(uniqueId),
+    fill(item ? CCDataTools::getItemInfo(item->itemId) : CCXMLData(), ItemStore::findDetails(uniqueId), true,
          showNewValues ? &GlobelValue::rebuildEqInfo.results : nullptr);
     updateLockInfo();
     if (!item || ItemStore::findDetails(uniqueId)) return;
@@ -82,14 +83,14 @@ void ItemInfoPanel::showItem(const std::string& icon, const std::string& name, i
     addNumber(to_str(count));
 }
 
-void ItemInfoPanel::fill(const CCXMLData& item, const Details* details, const Three* newValues) {
+void ItemInfoPanel::fill(const CCXMLData& item, const Details* details, bool isOwn, const Three* newValues) {
     clearRows();
     m_neededLevel = nullptr;
-    showEtchings(item, details ? details->etchIds : std::array<uint32_t, 3>{});
     setIcon(item ? "Image/" + item.text("icon") : "");
     const int type = item.number("type");
+    type <= 7 && details ? showEtchings(item, details->etchIds) : showEtchings({}, {});
     if (type <= 7) return fillEquipment(item, details, newValues);
-    if (type == 101 || type == 103) return fillBox(item);
+    if (type == 101 || type == 103) return fillBox(item, isOwn);
     const bool isTool = type <= 10;
     addRow(isTool ? "jq1" : "cailiao.text1");
     addName(item);
@@ -107,7 +108,7 @@ void ItemInfoPanel::fill(const CCXMLData& item, const Details* details, const Th
 }
 
 void ItemInfoPanel::addEffect(const CCXMLData& item, const std::string& value, float nameX, float valueX) {
-    addText(CCDataTools::getEffectType(item.number("effectType")).text("name"), White, nameX, 56);
+    addText(CCDataTools::getEffectType(item.number("effectType")).text("name"), White, nameX);
     addNumber("+" + value, Orange, valueX, LeftMiddle);
 }
 
@@ -138,9 +139,9 @@ void ItemInfoPanel::fillEquipment(const CCXMLData& item, const Details* details,
     }
 }
 
-// The level that opens a gift stands in place of a number.
-void ItemInfoPanel::fillBox(const CCXMLData& item) {
-    const bool isGift = item.number("boxType") == 1;
+// The level that opens a gift of the player's stands in place of a number.
+void ItemInfoPanel::fillBox(const CCXMLData& item, bool isOwn) {
+    const bool isGift = isOwn && item.number("boxType") == 1;
     addRow("baoxiang.text1");
     addName(item);
     addRow(isGift ? "baoxiang.text5" : "baoxiang.text2");

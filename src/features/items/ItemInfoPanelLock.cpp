@@ -7,6 +7,8 @@
 #include "features/items/CCEquipBindTypeDialog.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/equipment.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CheckBox.h"
 
 static int64_t unlockingLeft(const ItemStore::Details& details) {
     return details.lockSeconds + details.arrived.at - Arrived::now();
@@ -52,18 +54,17 @@ static bool isChoiceOfLock(uint32_t uniqueId) {
 }
 void ItemInfoPanel::lockEquip() {
     const Lock now = lock();
-    if (now == Unlocked)
-        addToScene(
-            make<CCEquipBindTypeDialog>(isChoiceOfLock(m_uniqueId), Callback<>(this, &ItemInfoPanel::chosenLock)), 100);
+    if (now == Unlocked) {
+        const auto agreed = [card = Weak<ItemInfoPanel>(this)] {
+            if (card) card->bind(uint8_t(GlobelValue::s_selectEquipBindType));
+        };
+        addToScene(make<CCEquipBindTypeDialog>(isChoiceOfLock(m_uniqueId), agreed), 100);
+    }
     if (now != Locked && now != Unlocking) return;
-    ask(game_str(now == Locked ? "eq.ok.unlocking" : "eq.cancle.unlocking"), [this] {
+    CCOKDialog* box = ask([this] {
         if (const Details* details = ItemStore::findDetails(m_uniqueId)) bind(details->bindType);
     });
-}
-void ItemInfoPanel::chosenLock() {
-    const uint8_t bindType = uint8_t(GlobelValue::s_selectEquipBindType);
-    if (!isChoiceOfLock(m_uniqueId)) return bind(bindType);
-    ask(game_str(bindType == 2 ? "eq.ok.advanced.lock" : "eq.ok.lock"), [this, bindType] { bind(bindType); });
+    now == Locked ? box->setStr1(game_str("eq.ok.unlocking")) : box->setStr(game_str("eq.cancle.unlocking"));
 }
 // The same for all: it locks, begins the unlocking, and ends it early.
 void ItemInfoPanel::bind(uint8_t bindType) {
@@ -78,5 +79,5 @@ void ItemInfoPanel::toggleAttributeLock(size_t place) {
     bool& lock = *locks[place];
     if (!lock && G::s_isLockAttri1 + G::s_isLockAttri2 + G::s_isLockAttri3 == 2) return;
     lock = !lock;
-    m_attributeLocks[place]->getChildByTag(CaptionTag)->setVisible(lock);
+    tick(m_attributeLocks[place], lock);
 }

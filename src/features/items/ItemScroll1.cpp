@@ -22,7 +22,7 @@ static const Opens<ItemScroll1> NAMELESS{[] {
 }};
 
 ItemScroll1::ItemScroll1(CCPoint at, int selectedIndex)
-    : ItemGridPanel("UI/a/a200.png", {.panel = at, .view = {{15, 10}, {540, 360}}, .columns = 6}, selectedIndex) {
+    : ItemGridPanel("UI/a/a200.png", itemGridAt(at, {{15, 10}, {540, 335}}, 6, 85, {2, 8}), selectedIndex) {
     m_timeLabel = add(this, make<CCLabelBMFont>("", "fonts/arial16.fnt"), {577, 25});
     m_timeCaption = addLabel(this, game_str("dialog.storage.timeup"), {577, 43}, White, 15);
     m_timeCaption->setVisible(false);
@@ -32,16 +32,16 @@ ItemScroll1::ItemScroll1(CCPoint at, int selectedIndex)
 int ItemScroll1::getTimeByCellId(int cellId) { return cellId < 28 ? cellId * (cellId - 1) + 5 : 720; }
 
 void ItemScroll1::addToCell(CCMenuItem* cell, const ItemData& item) {
-    if (item.countdown.left() == 0) return;
-    const float width = cell->getContentSize().width;
-    addSprite(cell, "CloseNormal.png", {width * 0.88f, width * 0.12f});
+    if (item.countdown.left() > 0) addSprite(cell, "CloseNormal.png", {85, 12})->setScale(1.1f);
 }
 void ItemScroll1::addFurtherCells(IconGrid& grid) {
+    constexpr float scale = 12.f / 13;
     const auto& player = GlobelValue::charInfo;
     const auto free = [] { return CCReourceManager::spriteWithFile("UI/a/a634.png"); };
-    for (uint32_t i = player.storageUsed; i < player.storageSize; ++i) grid.addCell(free(), free());
+    for (uint32_t i = player.storageUsed; i < player.storageSize; ++i) grid.addCell(free(), free())->setScale(scale);
 
     CCMenuItem* opening = grid.addCell(makeSprite("c307_1.png"), makeSprite("c307_1.png"));
+    opening->setScale(scale);
     opening->setCallback([this, &grid] {
         if (!grid.isTouchInView()) return;
         grid.choose(grid.size() - 1);
@@ -60,6 +60,7 @@ void ItemScroll1::addFurtherCells(IconGrid& grid) {
 
 void ItemScroll1::onChosen() {
     const bool isItem = getSelected() != 0;
+    if (!isItem) m_grid->frame()->setScale(0.975f);
     if (m_card) m_card->setVisible(isItem);
     if (m_actionButton) m_actionButton->setEnabled(false);
     updateTimer(0);

@@ -2,7 +2,7 @@
 
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
-#include "ui/IconGrid.h"
+#include "features/items/ItemGridPanel.h"
 
 static CCSprite* lookOf(const char* frame) { return frame ? makeSprite(frame) : make<CCSprite>(); }
 static CCSprite* disabledLook(const char* frame, const char* mark) {
@@ -12,30 +12,32 @@ static CCSprite* disabledLook(const char* frame, const char* mark) {
     return look;
 }
 
-ItemSlot::ItemSlot(const char* frame, float side, const char* disabledMark)
-    : CCMenuItemSprite(lookOf(frame), lookOf(frame), disabledLook(frame, disabledMark), nullptr),
-      m_side(side),
-      m_tellsWearer(frame) {
-    if (!frame) setContentSize({side, side});
+ItemSlot::ItemSlot(const Style& style)
+    : CCMenuItemSprite(lookOf(style.frame), lookOf(style.frame), disabledLook(style.frame, style.disabledMark),
+                       nullptr),
+      m_style(style) {
+    if (style.frame) return;
+    const CCSize picture = makeSprite("d756.png")->getContentSize();
+    setContentSize({picture.width * style.scale, picture.height * style.scale});
 }
 
 void ItemSlot::hold(uint32_t uniqueId) {
     const ItemData* item = ItemStore::find(uniqueId);
     m_uniqueId = item ? uniqueId : 0;
     showPicture(item ? item->itemId : 0);
-    if (!m_picture || !m_tellsWearer || item->generalId == 0) return;
-    if (const CCXMLData general = CCDataTools::getGeneralInfo(item->generalId)) IconGrid::addName(m_picture, general);
+    if (m_picture && m_style.tellsWearer) addWearerName(m_picture, *item, -10, 16, 1.3f);
 }
 void ItemSlot::showPicture(int itemId) {
     if (m_picture) std::exchange(m_picture, nullptr)->removeFromParent();
     if (const CCXMLData item = CCDataTools::getItemInfo(itemId))
-        m_picture = addPicture(this, "Image/" + item.text("icon"), m_side);
+        m_picture = addPicture(this, "Image/" + item.text("icon"),
+                               {.scale = m_style.scale, .placeholder = m_style.frame ? "d756.png" : ""});
 }
-void ItemSlot::mark(bool isMarked, const char* frame) {
+void ItemSlot::mark(bool isMarked) {
     if (m_mark) std::exchange(m_mark, nullptr)->removeFromParent();
     if (!isMarked) return;
-    m_mark = addSpriteFrame(this, frame, middle(this), Middle, 2);
-    m_mark->setScale((getContentSize().width + 4) / m_mark->getContentSize().width);
+    m_mark = addSpriteFrame(this, m_style.mark, middle(this), Middle, m_style.markZ);
+    m_mark->setScale(m_style.markScale);
 }
 
 bool ItemSlot::isUnder(const CCTouch* touch) const {

@@ -1,23 +1,25 @@
 #include "features/items/SmithyPage.h"
 
-#include <algorithm>
-
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "features/items/IntensifyItemScroll.h"
 #include "features/items/ItemDetails.h"
+#include "ui/CCNoticeLayer.h"
 
 using namespace Protocol;
 
-SmithyPage::SmithyPage(IntensifyItemScroll* items, ItemInfoPanel* card) : m_items(items), m_card(card) {
+SmithyPage::SmithyPage(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices)
+    : m_items(items), m_card(card), m_notices(notices) {
     m_size = addSprite(this, "UI/a/a199.png", {}, BottomLeft)->getContentSize();
     addSpriteFrame(this, "d733.png", {m_size.width / 2, m_size.height / 2 + 70});
     m_slotMenu = add(this, make<MyMenu>(), {}, 1);
     m_menu = add(this, make<MyMenuNotPass>(), {}, 2);
     m_putInButton = addTextBtn(m_menu, {PutIn, "c47", "dialog.intensify.text17", {339, 20}, Cream});
     m_takeOutButton = addTextBtn(m_menu, {TakeOut, "c48", "dialog.intensify.text18", {339, 20}, Cream});
+    for (CCMenuItem* button : {m_putInButton, m_takeOutButton}) show(button, false);
 }
-ItemSlot* SmithyPage::addSlot(ItemSlot* slot, CCPoint at) {
+ItemSlot* SmithyPage::addSlot(const ItemSlot::Style& style, CCPoint at) {
+    auto* slot = make<ItemSlot>(style);
     slot->setCallback([this, slot] { choose(slot); });
     m_slots.push_back(slot);
     if (!m_chosen) m_chosen = slot;
@@ -25,14 +27,10 @@ ItemSlot* SmithyPage::addSlot(ItemSlot* slot, CCPoint at) {
 }
 
 // The card shows what is listed first, as soon as it is known, and then what lies in the slot.
-void SmithyPage::load() {
-    listItems();
-    when([this] { return !m_items->isLoading(); }, &SmithyPage::updateInfo, Quietly);
-}
-// Without those in the slots, and without those that must not be recast.
-void SmithyPage::listItems() {
+void SmithyPage::load(bool skipsLocked) {
     m_items->updateItemList(
-        GlobelValue::getIntensifyItemsWithoutRebuild(int32_t(m_info.equipId), int32_t(m_info.materialId), true));
+        GlobelValue::getIntensifyItemsWithoutRebuild(int32_t(m_info.equipId), int32_t(m_info.materialId), skipsLocked));
+    when([this] { return !m_items->isLoading(); }, &SmithyPage::updateInfo, Quietly);
 }
 void SmithyPage::updateInfo() {
     for (ItemSlot* slot : m_slots) slot->hold(uint32_t(slot == m_slots[0] ? m_info.equipId : m_info.materialId));
@@ -51,15 +49,11 @@ void SmithyPage::OnClick(int tag) {
     if (tag == PutIn) putIn(m_chosen, m_items->getSelected());
     if (tag == TakeOut) takeOut(m_chosen);
 }
-ItemSlot* SmithyPage::slotUnder(const CCTouch* touch) const {
-    const auto found =
-        std::ranges::find_if(m_slots, [&](ItemSlot* slot) { return slot->isEnabled() && slot->isUnder(touch); });
-    return found == m_slots.end() ? nullptr : *found;
-}
+void SmithyPage::refuse(const char* key, const char* color) const { m_notices->showMsg(key, color, {400, 200}); }
 
 bool SmithyPage::accepts(const ItemSlot* slot, uint32_t uniqueId) const {
-    const auto refuse = [](const char* key) {
-        toast(game_str(key), Red, ToastPlace);
+    const auto no = [this](const char* key) {
+        refuse(key);
         return false;
     };
     const auto qualityOf = [](const ItemData* piece) {
@@ -67,29 +61,31 @@ bool SmithyPage::accepts(const ItemSlot* slot, uint32_t uniqueId) const {
     };
     const ItemData *piece = ItemStore::find(uniqueId), *recast = ItemStore::find(uint32_t(m_info.equipId));
     if (!piece) return false;
-    if (slot == m_slots[0]) return qualityOf(piece) > 5 || refuse("dialog.intensify.error11");
-    if (!recast) return refuse("dialog.intensify.error9");
-    if (ItemStore::findDetails(uniqueId)->strengthenLevel > 1) return refuse("dialog.intensify.error12");
-    if (piece->generalId) return refuse("dialog.intensify.error13");
-    return qualityOf(piece) == qualityOf(recast) || refuse("dialog.intensify.error10");
+    if (slot == m_slots[0]) return qualityOf(piece) > 5 || no("dialog.intensify.error11");
+    if (!recast) return no("dialog.intensify.error9");
+    if (ItemStore::findDetails(uniqueId)->strengthenLevel > 1) return no("dialog.intensify.error12");
+    if (piece->generalId) return no("dialog.intensify.error13");
+    return qualityOf(piece) == qualityOf(recast) || no("dialog.intensify.error10");
 }
 void SmithyPage::putIn(ItemSlot* slot, uint32_t uniqueId) {
+    if (m_isBusy) return refuse("dialog.intensify.error1");
     if (isClosed()) return;
-    if (m_isBusy) return toast(game_str("dialog.intensify.error1"), Red, ToastPlace);
     if (!ItemStore::find(uniqueId)) return;
     withDetails(this, uniqueId, [=, this] {
         if (m_isBusy || !accepts(slot, uniqueId)) return;
         m_isBusy = true;
+        choose(slot);
         request(
             Packet_C2S_RebuildPutEquipment{uniqueId, numberOf(slot)}, {S_2_C_REBUILD_EQUIPMENT_PUT_RET},
             [=, this] { moved(slot, uniqueId, GlobelValue::RebuildPutInRes); }, Quietly);
     });
 }
 void SmithyPage::takeOut(ItemSlot* slot) {
+    if (m_isBusy) return refuse("dialog.intensify.error1");
     if (isClosed()) return;
-    if (m_isBusy) return toast(game_str("dialog.intensify.error1"), Red, ToastPlace);
     if (!slot->held()) return;
     m_isBusy = true;
+    choose(slot);
     request(
         Packet_C2S_RebuildEquipUnload{numberOf(slot)}, {S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET},
         [=, this] { moved(slot, 0, GlobelValue::RebuildGetOutRes); }, Quietly);
@@ -100,5 +96,5 @@ void SmithyPage::moved(const ItemSlot* slot, uint32_t uniqueId, bool isDone) {
         m_adornSound.play();
         (slot == m_slots[0] ? m_info.equipId : m_info.materialId) = uniqueId;
     }
-    load();
+    load(false);
 }

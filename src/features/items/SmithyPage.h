@@ -9,31 +9,33 @@
 #include "ui/MyMenu.h"
 #include "ui/ScreenMedia.h"
 
+class CCNoticeLayer;
 class IntensifyItemScroll;
 
 class SmithyPage : public CCLayer, public Widgets {
 public:
-    // After the server has told of the slots.
-    void load();
+    // After the server has told of the slots. The grid can leave out what has the advanced lock.
+    virtual void load(bool skipsLocked);
 
-    ItemSlot* slotUnder(const CCTouch* touch) const;  // null for none
+    ItemSlot* slot(size_t place) const { return m_slots[place]; }
     void putIn(ItemSlot* slot, uint32_t uniqueId);
     void takeOut(ItemSlot* slot);
 
 protected:
-    SmithyPage(IntensifyItemScroll* items, ItemInfoPanel* card);
-    ItemSlot* addSlot(ItemSlot* slot, CCPoint at);
+    SmithyPage(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices);
+    ItemSlot* addSlot(const ItemSlot::Style& style, CCPoint at);
 
     virtual void updateInfo();  // the slots or what waits have changed
     virtual void showPiece(uint32_t uniqueId) = 0;
     // Whether the slots can't change until the player has taken what waits.
     virtual bool isClosed() const = 0;
     void OnClick(int tag) override;
-    void choose(ItemSlot* slot);
-    void listItems();
+    virtual void choose(ItemSlot* slot);
+    void refuse(const char* key, const char* color = "0xff0000") const;
 
     enum Tag { PutIn = 100, TakeOut };
-    static constexpr CCPoint ToastPlace{400, 200};
+    static constexpr ItemSlot::Style PieceSlot{
+        .frame = "d745.png", .scale = 0.75f, .tellsWearer = true, .markScale = 0.88f};
 
     IntensifyItemScroll* const m_items;
     ItemInfoPanel* const m_card;
@@ -53,5 +55,6 @@ private:
     }
     void moved(const ItemSlot* slot, uint32_t uniqueId, bool isDone);
 
+    CCNoticeLayer* const m_notices;
     MyMenu* m_slotMenu;
 };

@@ -5,5 +5,5 @@
 class UtensilsScroll : public ItemGridPanel {
 public:
     explicit UtensilsScroll(CCPoint at)
-        : ItemGridPanel("UI/a/a378.png", {.panel = at, .view = {{33, 10}, {280, 390}}, .columns = 3}, 0) {}
+        : ItemGridPanel("UI/a/a378.png", itemGridAt(at, {{33, 10}, {343, 390}}, 3, 85, {10, 6}), 0) {}
 };

@@ -2,7 +2,6 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
-#include "engine/Sound.h"
 #include "features/medals/CSecondMedalDialog.h"
 #include "features/medals/MedalListPanel.h"
 #include "net/messages/character.h"
@@ -16,15 +15,15 @@ using namespace Protocol;
 static const DialogTab<CCMedalDialog> NAMELESS{17};
 
 CCMedalDialog::CCMedalDialog() {
-    buildWith(
-        {"Image/Medal.plist", "Image/Medal.pvr.ccz", "Image/Medal2.plist", "Image/Medal2.pvr.ccz", "UI/a/a867.png",
-         "UI/a/a867_1.png", "UI/a/a867_2.png", "UI/a/a867_4.png", "UI/a/a221_0.png", "UI/a/a221_2.png"},
-        {this, &CCMedalDialog::initUI}, [this] { giveUp(100); });
+    buildWith({"Image/Medal.plist", "Image/Medal.pvr.ccz", "Image/Medal2.plist", "Image/Medal2.pvr.ccz",
+               "UI/a/a867.png", "UI/a/a867_1.png", "UI/a/a867_2.png", "UI/a/a867_3.png", "UI/a/a867_4.png",
+               "UI/a/a221_0.png", "UI/a/a221_2.png"},
+              {this, &CCMedalDialog::initUI}, [this] { giveUp(100); });
 }
 void CCMedalDialog::initUI() {
     m_sheets.emplace();
     CCSprite* back = addSprite(this, "UI/a/a867.png", {10, 60}, BottomLeft);
-    for (const float x : {70, 320, 570}) addSprite(back, "UI/a/a867_1.png", {x + 70, 190});
+    for (const float x : {70, 320, 570}) addSprite(back, "UI/a/a867_1.png", {x, 200});
     m_menu = add(this, make<MyMenu>(), {}, 100);
     addTextBtn(m_menu, {TakeOff, "c69", "dialog.medal.text7", {250, 35}, Cream});
     addTextBtn(m_menu, {List, "c69", "secondMedal.label.medalList", {400, 35}, Cream});
@@ -48,22 +47,23 @@ void CCMedalDialog::addSlot(int slot) {
         addSprite(button, "UI/a/a221_2.png", middle(button));
         return;
     }
-    if (slot == m_selected) addSpriteFrame(button, "d602.png", middle(button), Middle, 2);
+    if (slot == m_selected) addSpriteFrame(button, "d602.png", middle(button) + CCPoint{-2, 2}, Middle, 2);
     CCSprite* panel = addSprite(m_slots, "UI/a/a867_2.png", at + CCPoint{115, 0});
     const int medalId = int(GlobelValue::newMedalPos[slot - 1]);
     if (medalId == 0) {
         addSprite(button, "UI/a/a221_0.png", middle(button));
-        addLabel(panel, game_str("dialog.medal.text15"), {75, 58}, {0, 255, 30});
+        addLabel(panel, game_str("dialog.medal.text15"), {55, 58}, {0, 255, 30});
         return;
     }
     const CCXMLData medal = CCDataTools::getMedalInfo(medalId);
     const int level = Medals::levelOf(medalId);
     addSpriteFrame(button, Medals::frameOf(medal), middle(button), Middle, 1);
-    const std::string levelText = level > 0 ? " Lv" + to_str(level) : "";
-    addRow(panel, {{medal.text("name"), {0, 255, 255}}, {levelText, White}}, {75, 62}, 14);
-    float y = 38;
+    CCLabel* title = addLabel(panel, medal.text("name"), {55, 58}, {0, 255, 255});
+    if (level > 0) addLabel(title, "Lv" + to_str(level), {120, middle(title).y}, White, 14);
+    float y = 35;
     for (const auto& [name, value] : Medals::getMedalEffect(medalId)) {
-        addRow(panel, {{name + " ", {254, 252, 226}}, {value, {255, 154, 0}}}, {75, y}, 14);
+        addMultiLineLabel(panel, name, {100, 0}, {75, y}, {254, 252, 226}, AlignLeft, 14);
+        addLabel(panel, value, {130, y}, {255, 154, 0}, 14);
         y -= 20;
     }
 }
@@ -95,7 +95,7 @@ void CCMedalDialog::ShowList(int slot) {
 }
 // A medal was put on or taken off. An empty place is filled at once.
 void CCMedalDialog::waitRes() {
-    Sound::playEffect("Sound/26-Adorn.mp3");
+    m_adornSound.play();
     if (m_selected) choose(m_selected);
     Medals::showForceChange();
 }

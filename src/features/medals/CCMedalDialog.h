@@ -4,6 +4,7 @@
 
 #include "features/medals/Medals.h"
 #include "ui/CCDialogBase1.h"
+#include "ui/ScreenMedia.h"
 
 class CCMedalDialog : public CCDialogBase1 {
 public:
@@ -24,6 +25,7 @@ private:
     void waitRes();
 
     std::optional<MedalSheets> m_sheets;
+    SoundInUse m_adornSound{"Sound/26-Adorn.mp3"};
     CCMenu* m_menu = nullptr;
     CCNode* m_slots = nullptr;
     int m_selected = 0;

@@ -9,12 +9,12 @@
 #include "net/messages/character.h"
 #include "net/messages/formations.h"
 #include "net/messages/medals.h"
+#include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
 
 static constexpr float RowHeight = 114;
-static constexpr CCRect View{{227, 92}, {346, 325}};
 static constexpr int ShowButton = 1 << 16;  // and the medal's number
 
 // Medals that have become part of another one are gone.
@@ -31,12 +31,12 @@ static std::vector<int> listedMedals() {
     return medals;
 }
 
-MedalList::MedalList(Callback<int> chosen, Callback<int> shown)
-    : m_chosen(std::move(chosen)), m_shown(std::move(shown)) {}
+MedalList::MedalList(CCRect view, Callback<int> chosen, Callback<int> shown)
+    : m_area(view), m_chosen(std::move(chosen)), m_shown(std::move(shown)) {}
 CCSize MedalList::OnInit() {
     m_menu = add(m_content, make<MyMenu>());
     const std::vector<int> medals = listedMedals();
-    CCPoint at = View.origin - CCPoint{20, 40};
+    CCPoint at = m_area.origin + CCPoint{(m_area.size.width - 345) / 2 - 20, -40};
     for (const int id : medals) {
         at.y -= RowHeight;
         addRow(id, at);
@@ -52,25 +52,26 @@ void MedalList::addRow(int medalId, CCPoint at) {
     row->setAnchorPoint(BottomLeft);
     add(m_menu, row, at);
     const CCSize size = row->getContentSize();
-    const auto addText = [&](const std::string& text, CCPoint place, ccColor3B color) {
+    // Answers where the text ends.
+    const auto addText = [&](const std::string& text, CCPoint place, ccColor3B color, CCPoint anchor = LeftMiddle) {
         CCLabel* label = add(row, make<CCLabel>(text, 14.f), place);
-        label->setAnchorPoint(LeftMiddle);
+        label->setAnchorPoint(anchor);
         label->setColor(color);
-        return place + CCPoint{label->getContentSize().width + 10, 0};
+        return place + CCPoint{label->getContentSize().width * (1 - anchor.x), 0};
     };
     const std::string name = medal.text("name") + (level > 0 ? " Lv" + to_str(level) : "");
     add(row, make<CCLabel>(name, 14.f), {size.width / 2, size.height - 13})->setColor({0, 204, 255});
-    CCSprite* icon = addSpriteFrame(row, Medals::frameOf(medal), {50, 45});
+    CCSprite* icon = addSpriteFrame(row, Medals::frameOf(medal), {50, 40});
+    float y = 70;
+    for (const auto& [effect, value] : Medals::getMedalEffect(medalId)) {
+        addSpriteFrame(row, "d1057_3.png", {120, y});
+        addText(value, addText(effect, {130, y}, White), White);
+        y -= 30;
+    }
 
     if (Medals::isOwned(medalId)) {
-        addSprite(row, "UI/a/a220.png", {size.width - 22, size.height - 22});
-        addTextBtn(m_menu, {ShowButton + medalId, "c223", "eq9", at + CCPoint{295, 22}, Yellow, 16});
-        float y = 70;
-        for (const auto& [effect, value] : Medals::getMedalEffect(medalId)) {
-            addSpriteFrame(row, "d1057_3.png", {110, y});
-            addText(value, addText(effect, {122, y}, White), Amber);
-            y -= 30;
-        }
+        addSprite(row, "UI/a/a220.png", {size.width - 15, size.height - 17});
+        addTextBtn(m_menu, {ShowButton + medalId, "c223", "eq9", at + CCPoint{300, 20}, Yellow, 16});
         return;
     }
     constexpr ccColor3B grey{179, 179, 179};
@@ -79,39 +80,41 @@ void MedalList::addRow(int medalId, CCPoint at) {
     const int type = condition.number("conditionType");
     const bool isOnce =
         type == 4 || (type >= 11 && type <= 13) || type == 16 || type == 17 || (type >= 22 && type <= 27);
-    const auto [effect, value] = Medals::getMedalEffect(medalId)[0];
-    addText(value, addText(effect, {105, 72}, White), Amber);
+    const auto after = [&](const char* key, float height) {
+        return addText(game_str(key), {150, height}, grey, Middle) + CCPoint{10, 0};
+    };
     addText(isOnce ? game_str("dialog.medal.text5")
                    : to_str(Medals::find(medalId)->progress) + "/" + condition.text("count"),
-            addText(game_str("dialog.medal.text3"), {105, 47}, grey), Leaf);
-    addText(medal.text("desc"), addText(game_str("dialog.medal.text4"), {105, 24}, grey), grey);
+            after("dialog.medal.text3", 47), Leaf);
+    addText(medal.text("desc"), after("dialog.medal.text4", 26), grey);
 }
 void MedalList::OnClick(int tag) {
     if (tag >= ShowButton) return m_shown(tag - ShowButton);
     if (m_frame) m_frame->removeFromParent();
     CCNode* row = m_menu->getChildByTag(tag);
-    m_frame = addSpriteFrame(row, "d601_1.png", middle(row));
-    const CCSize size = row->getContentSize(), frame = m_frame->getContentSize();
-    m_frame->setScale(size.width / frame.width, size.height / frame.height);
+    m_frame = addSpriteFrame(row, "d601_1.png", middle(row), Middle, 111);
     m_chosen(tag);
 }
 
 MedalListPanel::MedalListPanel(int slot, Callback<> worn) : m_slot(slot), m_worn(std::move(worn)) {
-    addPanel("UI/a/a208.png");
+    addPanel("UI/a/a208.png", {0, 0});
     const CCSize size = m_panel->getContentSize();
     addLabel(m_panel, game_str("dialog.medal.title4"), {size.width / 2, size.height - 11}, Straw, 14);
-    m_actionButton = addTextBtn(m_menu, {0, {"c47", 3}, "dialog.medal.text6", {size.width / 2, 32}, Cream},
-                                {this, &MedalListPanel::menuEquipCallback});
+    m_actionButton = addTextBtn(
+        m_menu,
+        {0, {"c47", 3}, slot ? "dialog.medal.text6" : "dialog.medal.text8", middle(m_panel) - CCPoint{0, 180}, Cream},
+        {this, &MedalListPanel::menuEquipCallback});
     m_showArea = add(this, make<CCMedalShowArea>(), {600, 100}, 4);
     updateInfos();
 }
 void MedalListPanel::updateInfos() {
     if (m_list) m_list->removeFromParent();
-    m_list = addList(make<MedalList>(Callback<int>(this, &MedalListPanel::choose),
+    const CCSize size = m_panel->getContentSize();
+    const CCRect view{m_panel->boundingBox().origin + CCPoint{0, 55}, {size.width, size.height - 80}};
+    m_list = addList(make<MedalList>(view, Callback<int>(this, &MedalListPanel::choose),
                                      Callback<int>(m_showArea, &CCMedalShowArea::showItem)),
-                     View.origin, View.size, 2);
+                     view.origin, view.size, 2);
     m_medalId = 0;
-    m_actionButton->setEnabled(false);
 }
 
 // The button wears a medal that he owns, and buys one that he lacks.
@@ -119,7 +122,8 @@ void MedalListPanel::choose(int medalId) {
     m_medalId = medalId;
     m_showArea->setVisible(false);
     const bool isOwned = Medals::isOwned(medalId);
-    getTextBtnLabel(m_actionButton)->setString(game_str(isOwned ? "dialog.medal.text6" : "dialog.medal.text8"));
+    getTextBtnLabel(m_actionButton)
+        ->setString(game_str(isOwned && m_slot > 0 ? "dialog.medal.text6" : "dialog.medal.text8"));
     m_actionButton->setEnabled(isOwned ? m_slot > 0 : mayBuy(CCDataTools::getMedalInfo(medalId)));
 }
 bool MedalListPanel::mayBuy(const CCXMLData& medal) {
@@ -129,6 +133,7 @@ bool MedalListPanel::mayBuy(const CCXMLData& medal) {
     return false;
 }
 void MedalListPanel::menuEquipCallback(CCObject*) {
+    if (m_medalId == 0) return;
     if (!Medals::isOwned(m_medalId)) return askToBuy();
     request(Packet_C2S_HandleMedal{uint32_t(m_medalId), uint32_t(m_slot)}, {S_2_C_MEDAL_HANDLE},
             &MedalListPanel::waitRes, Quietly);
@@ -142,11 +147,13 @@ void MedalListPanel::askToBuy() {
     const CCXMLData medal = CCDataTools::getMedalInfo(m_medalId);
     if (!mayBuy(medal)) return;
     const int price = Medals::priceOf(medal);
-    ask(game_str("dialog.medal.text9", price, medal.text("name")) + "\n" + game_str("dialog.medal.text10"),
-        [this, price] {
-            if (int64_t(GlobelValue::charInfo.gold) < price) return toast(game_str("politics.notgoal"), Red);
-            buy();
-        });
+    const auto agreed = [panel = Weak<MedalListPanel>(this), price] {
+        if (int64_t(GlobelValue::charInfo.gold) < price) return toast(game_str("politics.notgoal"), Red);
+        if (panel) panel->buy();
+    };
+    addToScene(make<CCOKDialog>(agreed, game_str("dialog.medal.text9", price, medal.text("name")),
+                                game_str("dialog.medal.text10")),
+               2048);
 }
 void MedalListPanel::buy() {
     request(Packet_C2S_BuyMedal{uint16_t(m_medalId)}, {S_2_C_BUY_MEDAL}, &MedalListPanel::waitBuyMedal, Quietly);

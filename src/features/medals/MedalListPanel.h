@@ -7,13 +7,14 @@ class CCMedalShowArea;
 
 class MedalList : public CCDialogViewUiExt {
 public:
-    MedalList(Callback<int> chosen, Callback<int> shown);
+    MedalList(CCRect view, Callback<int> chosen, Callback<int> shown);
 
 private:
     CCSize OnInit() override;
     void OnClick(int medalId) override;
     void addRow(int medalId, CCPoint at);
 
+    const CCRect m_area;
     const Callback<int> m_chosen, m_shown;
     CCMenu* m_menu = nullptr;
     CCNode* m_frame = nullptr;

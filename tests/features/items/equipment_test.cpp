@@ -53,7 +53,7 @@ TEST_F(ItemGrids, TheStoreEndsWithThePlaceThatOpensNext) {
 
     const auto list = [&](int itemId) {
         grid->updateItemList({items[size_t(placeOf(items, itemId))]});
-        stage.tap({12 + 15 + 42, 60 + 10 + 360 - 45});
+        stage.tap({12 + 27 - 10 + 28, 60 + 70 + 335 - 68 - 28});
         stage.run(0.3f);
     };
     list(11);
@@ -174,6 +174,20 @@ TEST_F(EquipmentDialog, TheChosenGeneralGoesAlongUntilTheDialogIsClosed) {
     reopen(levelOf(1));
     tap("c52_1.png");
     reopen(levelOf(0));
+}
+
+TEST_F(EquipmentDialog, OneSwapAtATime) {
+    stage.server("on(179, function() end)");
+    for (int i = 0; i < 2; ++i) {
+        tap("Swap");
+        stage.tap({638 + 17 + 42, 27 + 7 + 396 - 96 - 48});
+        stage.sent.clear();
+        stage.tap({270, 48});
+        stage.run(0.1f);
+        EXPECT_EQ(stage.hasSent<Protocol::Packet_C2S_ExchangeItem>(), i == 0);
+        EXPECT_EQ(stage.shows("The last swap is still under way"), i == 1);
+        tap("Close");
+    }
 }
 
 TEST_F(EquipmentDialog, GeneralsSwap) {

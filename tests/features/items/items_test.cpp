@@ -48,6 +48,8 @@ TEST_F(ItemCards, EachKindSaysWhatItIs) {
 
     panel->showItem({.itemId = 3, .level = 3, .attrValues = {2, 0, -1}, .etchIds = {1, 0, 0}});
     expect({"Dragon halberd", "3 lv", "+222", "90", "+2", "-1", "Image/Item/etched_29_1.png"});
+    panel->showItem({.itemId = 29});  // only the player's own gift tells when it opens
+    hides({"level 20"});
     panel->showItem({.itemId = 27});  // a tool of 60.7
     expect({"Golden banner", "+61"});
     panel->updateLocalInfos(3);  // its second effect is 70, and grows by 10
@@ -92,6 +94,7 @@ TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
     tap("OK");
     tap("Cancel");
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EquipBind>());
+    tap("Cancel");  // the choice of locks was still open
     tap("Lock");
     tap("OK");  // the choice is remembered
     tap("OK");
@@ -100,9 +103,10 @@ TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
 
     tap("Locked");
     tap("OK");
-    expect({"Freeing", "02:00:00"});
+    expect({"Freeing"});
+    const bool hasTicked = !stage.shows("02:00:00");  // a second may have ended since the answer
     stage.run(2);
-    expect({"01:59:58"});
+    expect({hasTicked ? "01:59:57" : "01:59:58"});
     tap("Freeing");
     tap("OK");
     expect({"Locked"});
@@ -171,7 +175,9 @@ TEST_F(ItemCards, RecastingComparesAndKeepsTwoValues) {
         stage.tap({panel->getPosition().x + 130, panel->getPosition().y + 133 - 27 * float(row)});
     };
     const auto kept = [] { return std::array{G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3}; };
+    hides({"d603.png"});
     for (int row : {1, 2, 3}) tapRow(row);
+    expect({"d603.png"});
     EXPECT_EQ(kept(), (std::array{true, true, false}));
     tapRow(1);
     tapRow(3);

@@ -32,7 +32,7 @@ struct Smithy : PlayerTest {
             items = G::getIntensifyItemsWithoutRebuild(int(G::rebuildEqInfo.equipId), int(G::rebuildEqInfo.materialId),
                                                        true);
         const int place = int(std::ranges::find(items, itemId, &ItemData::itemId) - items.begin());
-        return {12 + 15 + 42 + 85 * float(place % 4), 10 + 60 + 341 - 45 - 90 * float(place / 4)};
+        return {12 + 27 - 10 + 28 + 84 * float(place % 4), 10 + 70 + 341 - 12 - 28 - 90 * float(place / 4)};
     }
     void choose(int itemId) {
         stage.tap(placeOf(itemId));
@@ -45,7 +45,7 @@ struct Smithy : PlayerTest {
         stage.touchUp(to);
         stage.run(0.3f);
     }
-    static constexpr CCPoint RecastPlace{445, 270}, MaterialPlace{555, 270}, StonePlace{440, 325};
+    static constexpr CCPoint RecastPlace{445, 270}, MaterialPlace{555, 270}, StonePlace{480, 325};
 };
 
 TEST_F(Smithy, PiecesRiseAndFallForSilver) {
@@ -152,6 +152,19 @@ TEST_F(Smithy, RecastingWaitsForThePlayer) {
     EXPECT_EQ(G::rebuildEqInfo.equipId, 0u);
 }
 
+TEST_F(Smithy, APieceStaysWhileItsResultWaits) {
+    openAtLevel(130);
+    tap("Recast");
+    drag(placeOf(24), RecastPlace);
+    tap("Change");
+    stage.tap(RecastPlace);
+    EXPECT_FALSE(stage.shows("Take out"));
+    G::rebuildEqInfo.results = {1, -100, -100};
+    drag(RecastPlace, {200, 300});
+    expect({"A change still waits for you"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildEquipUnload>());
+}
+
 TEST_F(Smithy, APieceOfTheSameQualityPaysForRecasting) {
     openAtLevel(130);
     arrives("giveItem(24)");
@@ -184,12 +197,12 @@ TEST_F(Smithy, StonesRaiseOneAttribute) {
     tap("Change");
     expect({"Put a piece in first"});
     drag(placeOf(24), StonePlace);
-    expect({"Large ruby  0", "Small sapphire  7"});
+    expect({"Large ruby  0", "Small opal  7"});
     tap("Change");
     expect({"You have no Large ruby"});
-    tap("Small sapphire  7");
+    tap("Small opal  7");
     tap("Change");
-    expect({"Small sapphire  6", "Accept"});
+    expect({"Small opal  6", "Accept"});
     tap("Take out");
     expect({"Accept the change first"});
     tap("Recast");  // accepts it, too

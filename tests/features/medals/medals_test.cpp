@@ -35,7 +35,7 @@ TEST_F(Medals, AFreePlaceIsFilled) {
     tap("Copper hare");
     tap("Wear");
     EXPECT_EQ(worn(3), 5u);
-    expect({"Speed "});
+    expect({"Speed"});
     tap("Take off");
     EXPECT_EQ(worn(3), 0u);
     expect({"Copper hare"});  // the place asks for another one
@@ -58,11 +58,13 @@ TEST_F(Medals, TheMoreIsDoneTheLessAMedalCosts) {
     GlobelValue::buildings[0]->level = 20;
     tap("Jade turtle");
     tap("Buy");
-    expect({"The Jade turtle costs 50 gold.\nDo you want to buy it?"});
+    expect({"The Jade turtle costs 50 gold.", "Do you want to buy it?"});
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, 3u);
     tap("Jade turtle");
-    EXPECT_FALSE(stage.shows("Buy"));
+    stage.sent.clear();
+    tap("Buy");  // is disabled
+    EXPECT_FALSE(stage.shows("Do you want to buy it?") || stage.hasSent<Packet_C2S_HandleMedal>());
 }
 
 TEST_F(Medals, AreShownToOthers) {

@@ -6,7 +6,15 @@
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "web/CCGameHttp.h"
 
-static const Opens<CCertificationName> NAMELESS{[] { CCertificationName::addDialogToScene(); }};
+namespace CertificationState {
+enum { Certified, Wanted, Refused = 500 };
+}
+
+// As for an account of which the login has asked it.
+static const Opens<CCertificationName> NAMELESS{[] {
+    GlobelValue::s_certificationNameState = CertificationState::Wanted;
+    CCertificationName::addDialogToScene();
+}};
 
 void CCertificationName::OnInit() {
     buildWith({"UI/a/a{320-323}.png", "UI/a/a416_2.png"}, {this, &CCertificationName::enterCertification},
@@ -62,16 +70,16 @@ void CCertificationName::OnClick(int tag) {
 }
 
 void CCertificationName::poll(float) {
-    constexpr int certified = 0, wanted = 1, refused = 500;
+    using namespace CertificationState;
     int32_t& state = GlobelValue::s_certificationNameState;
-    if (state == certified) {
+    if (state == Certified) {
         toast(game_str("certification.name.text15"));
         m_submit->setEnabled(false);
         m_name->setText("");
         m_number->setText("");
         unschedule(&CCertificationName::poll);
-    } else if (state == refused) {
-        state = wanted;
+    } else if (state == Refused) {
+        state = Wanted;
         m_isAsking = false;
         toast(game_str("certification.name.text16"));
     } else if (m_isAsking && !CCGameHttp::isBusy()) {

@@ -184,7 +184,6 @@ TEST_F(Profile, APhoneIsBoundWithTheRightCode) {
 }
 
 TEST_F(Profile, CertificationTellsEveryOutcome) {
-    G::s_certificationNameState = 1;
     open("CCertificationName");
     fill({180, 80}, "Zhao");
     for (const auto& [digits, told] :

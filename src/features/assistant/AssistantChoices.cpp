@@ -7,13 +7,16 @@
 #include "ui/AmountInput.h"
 #include "ui/MyMenu.h"
 
+static void placeCaption(CCNode* button, CCPoint at) { Widgets::getTextBtnLabel(button)->setPosition(at); }
+
 AssistantChoice::AssistantChoice(float buttonsY, Callback<int> confirmed) : m_confirmed(std::move(confirmed)) {
     m_panel = addSprite(this, "UI/a/a145.png", {400, 240}, Middle, 101);
     m_menu = add(this, make<MyMenu>(), {}, 102);
     const auto close = [this] { removeFromParent(); };
     addTextBtn(m_menu, {0, "c52", "", {650, 360}}, close);
-    addTextBtn(m_menu, {0, "c47", "seatrade.sure", {300, buttonsY}, White}, {this, &AssistantChoice::makeSure});
-    addTextBtn(m_menu, {0, "c47", "seatrade.nosure", {500, buttonsY}, White}, close);
+    const auto confirm = [this] { makeSure(); };
+    placeCaption(addTextBtn(m_menu, {0, "c47", "seatrade.sure", {300, buttonsY}, White}, confirm), {60, 27});
+    placeCaption(addTextBtn(m_menu, {0, "c47", "seatrade.nosure", {500, buttonsY}, White}, close), {60, 27});
 }
 CCMenuItem* AssistantChoice::addEntry(int place, const Frames& frames, const std::string& name,
                                       Callback<CCObject*> pressed) {
@@ -34,9 +37,9 @@ CCAssistantShipDialog::CCAssistantShipDialog(int amount, Callback<int> confirmed
         m_chosen = now;
         label->setString(to_str(now));
     });
-    input->addButton(m_menu, {AmountInput::Plus, "c63", "", {450, 275}, White, 24}, "+");
-    input->addButton(m_menu, {AmountInput::Minus, "c63", "", {520, 275}, White, 24}, "-");
-    input->addButton(m_menu, {AmountInput::Most, "c62", "seatrade.max", {620, 275}, White});
+    placeCaption(input->addButton(m_menu, {AmountInput::Plus, "c63", "", {450, 275}, White, 24}, "+"), {38, 30});
+    placeCaption(input->addButton(m_menu, {AmountInput::Minus, "c63", "", {520, 275}, White, 24}, "-"), {38, 30});
+    placeCaption(input->addButton(m_menu, {AmountInput::Most, "c62", "seatrade.max", {620, 275}, White}), {43, 30});
     input->set(amount);
 }
 

@@ -131,7 +131,9 @@ void CCBuildingTeamDialog::updateTimer(float) {
 
 void CCBuildingTeamDialog::OnClick(int slot) {
     if (slot == HarvestSlot) {
+        if (!m_harvesting.begin()) return;
         const auto harvested = [this] {
+            m_harvesting.end();
             showHarvest(this, m_reap);
             updateTimer();
         };
@@ -140,7 +142,8 @@ void CCBuildingTeamDialog::OnClick(int slot) {
     if (waitOf(slot).left() > 0) return offerToEnd(slot);
     if (slot == LevySlot) return CCDialogBase1::openTab("9", {"9", "10", "11", "12", "61"}, 51);
     if (slot == ResearchSlot) return CCDialogBase1::openTab("7", {"7", "8"}, 51);
-    if (slot - FirstBuilderSlot < G::buildTime.count) return;
+    // While one is being hired, the price of the next is not known.
+    if (slot - FirstBuilderSlot < G::buildTime.count || m_hiring.isBusy()) return;
     ask([this] { buyBuilder(); })->buyNotice("build.panel.text10", 50 * (G::buildTime.count - 1));
 }
 
@@ -155,7 +158,9 @@ void CCBuildingTeamDialog::offerToEnd(int slot) {
 }
 
 void CCBuildingTeamDialog::buyBuilder() {
+    m_hiring.begin();
     const auto answered = [this] {
+        m_hiring.end();
         if (G::buyBuildTeamRes != 0) return toast(game_str("build.panel.text12"), Red);
         toast(game_str("build.panel.text11"), Leaf);
         updateTimer();

@@ -50,6 +50,18 @@ TEST_F(CityWorks, ARefusedBuilderIsNotHired) {
     EXPECT_EQ(GlobelValue::buildTime.count, 2);
 }
 
+TEST_F(CityWorks, NothingIsAskedForAgainBeforeItsAnswer) {
+    open("CCBuildingTeamDialog", "unanswered({ 116, 353 })");
+    press(2);
+    press(5);
+    tap("OK");
+    stage.sent.clear();
+    press(2);
+    press(5);
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_FramHarvest>());
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
 TEST_F(CityWorks, HarvestsAndThenWaits) {
     open("CCBuildingTeamDialog");
     press(2);

@@ -49,6 +49,8 @@ std::vector<ChatCont> CCDataTools::getReportData(std::string text, int linkKind)
     composeLetters(text);
     std::vector<std::string> fields = mySplitStr(text, ",");
     if (fields.size() < 2) return text.empty() ? std::vector<ChatCont>() : std::vector<ChatCont>{{"", text, ""}};
+    // A report that nobody has sent may bring a label of its own.
+    if (fields[0].empty() && fields.size() > (linkKind == arena ? 6u : 4u)) fields.erase(fields.begin());
     const bool isResult = linkKind == arena && fields.size() == 6;
     fields.resize(std::max<size_t>(fields.size(), 6));
     const size_t names = linkKind == arena ? 3 : 2;

@@ -213,7 +213,9 @@ private:
         while (*m_at && *m_at != '<') {
             if (*m_at == '&') {
                 char decoded[4];
-                text.append(decoded, entity(decoded));
+                const char* const end = entity(decoded);
+                if (end > decoded && (*decoded == ' ' || !isBlank(*decoded)))
+                    text.append(decoded, size_t(end - decoded));
             } else {
                 const char c = *m_at++;
                 if (c == ' ' || !isBlank(c)) text += c;

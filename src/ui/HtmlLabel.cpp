@@ -12,6 +12,7 @@ HtmlLabel::HtmlLabel(const std::string& text, float fontSize, float width) {
         "font,color:true,size:true;a,href:true;img,href:false,width:false;widget,name:false,param:false,width:false");
 
     std::vector<std::vector<CCNode*>> rows;
+    if (width == 0) width = 800;
     for (const std::vector<RichText>& line : manager.getHtmlRichTexts(text, width)) {
         rows.emplace_back();
         for (const RichText& run : line) {

@@ -88,6 +88,7 @@ TEST(ChatText, ReportsNameBothSidesAndOpenWhatTheyTellOf) {
     } cases[] = {
         {"Tom:,88,A&<b>,Bob", 6, "Tom:[#20A&<b>#FFfought#20Bob]View<event:6,88>"},
         {",88,Ann,Bob", 28, "[#20Ann#FFfought#20Bob]View<event:28,88>"},
+        {",News:,88,Ann,Bob", 28, "News:[#20Ann#FFfought#20Bob]View<event:28,88>"},
         {"Tom:,88,Ann", 7, "Tom:[#20Ann#FFfought]View<event:7,88>(#FFnot all names are known)"},
         {"Tom:,88,,Bob", 7, "Tom:[#FFfought#20Bob]View<event:7,88>(#FFnot all names are known)"},
         {"Tom:,1,2,Ann,Bob", 27, "Tom:[#20Ann#FFfought#20Bob]View both<event:27,1,2>"},
@@ -105,7 +106,8 @@ TEST(ServerSettings, OfTheAssistantAreOneText) {
     text.clear();
     EXPECT_EQ(CCDataTools::getAssistantSettingIsOpen(3, false), 0);
     CCDataTools::setAssistantSettingConfigById(3, 2, 5, false);
-    EXPECT_EQ(text, R"({"3":{"cfg":{"s2":5}}})" "\n");
+    EXPECT_EQ(text, R"({"3":{"cfg":{"s2":5}}})"
+                    "\n");
     CCDataTools::setAssistantSettingIsOpen(3, 1, false);
     EXPECT_EQ(CCDataTools::getAssistantSettingIsOpen(3, false), 1);
     EXPECT_EQ(CCDataTools::getAssistantSettingIsOpen(3, true), 0);
@@ -120,7 +122,8 @@ TEST(ServerSettings, OfTheAssistantAreOneText) {
 
     text = "damaged";
     CCDataTools::setAssistantSettingIsOpen(3, 1, false);
-    EXPECT_EQ(text, R"({"3":{"open":1}})" "\n");
+    EXPECT_EQ(text, R"({"3":{"open":1}})"
+                    "\n");
     text.clear();
 }
 

@@ -12,7 +12,9 @@ namespace CCDataTools {
 // A normal campaign's parent is the one before it, a hard one's parent the normal one that it belongs to.
 static bool isHard(const CCXMLData& campaign) { return campaign.number("type") == 4; }
 static std::vector<CCXMLData> childrenOf(int campaignId) {
-    return getXMLRootData(XML_NAME::CampaignCfg).children("Campaign", "parentId", campaignId);
+    auto children = getXMLRootData(XML_NAME::CampaignCfg).children("Campaign", "parentId", campaignId);
+    std::ranges::stable_sort(children, {}, [](const CCXMLData& campaign) { return campaign.number("ident"); });
+    return children;
 }
 CCXMLData getHardCampagin(int campaignId) {
     const auto children = childrenOf(campaignId);

@@ -30,7 +30,7 @@ CCXMLData getEtchXmlInfoByTypeAndLvl(int rewardType, int level) {
     });
 }
 std::string getEtchName(int rewardType, int id) {
-    const CCXMLData level = getEtchXmlInfo(kindOf(rewardType), id);
+    const CCXMLData own = getEtchXmlInfo(rewardType, id), level = own ? own : getEtchXmlInfo(kindOf(rewardType), id);
     if (!level) return "";
     const bool isFine = rewardType >= firstFineReward || level.text("quality") == "2";
     static constexpr const char* plainKinds[] = {"etched.text6", "etched.text7", "etched.text8"};

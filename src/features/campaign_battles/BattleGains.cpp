@@ -11,14 +11,17 @@ enum Gain { Merit = 3, Item = 6, Good = 15, OtherGood = 16, Material = 24, Gift 
 
 // What the player has won: its name and its colour, both empty where the tables lack it.
 using Named = std::pair<std::string, std::string>;
+static Named namedKind(int kind) {
+    const CCXMLData good = CCDataTools::getRewardInfo(kind);
+    return {good.text("name"), good.text("color")};
+}
 static Named named(int kind, int id) {
     if (kind == Item) {
         const CCXMLData item = CCDataTools::getItemInfo(id);
         return {item.text("name"), CCDataTools::getQualityTypeInfo(item.number("qualityType")).text("color")};
     }
     if (kind == Material || kind == Gift) return {CCDataTools::getMaterialInfo(id).text("name"), "0xffffff"};
-    const CCXMLData good = CCDataTools::getRewardInfo(kind);
-    return {good.text("name"), good.text("color")};
+    return namedKind(kind);
 }
 // A further gain goes on with the same line.
 static void showGain(std::string& line, const char* key, const Named& gain) {
@@ -39,7 +42,7 @@ void BattleGains::show(const Protocol::Packet_S2C_BattleDropedInfo& drop, bool i
     const CCXMLData material = drop.rewardType ? CCXMLData() : CCDataTools::getMaterialInfo(drop.materialId);
     Named gain;
     if (drop.rewardType) {
-        gain = named(drop.rewardType, 0);
+        gain = namedKind(drop.rewardType);
         const int times = (isHard ? 3 : 1) * (isDoubled(Good) ? 2 : 1);
         if (times > 1 && !gain.first.empty()) gain.first += "*" + to_str(times);
     } else if (drop.materialId) {

@@ -1,7 +1,6 @@
 #include "features/campaign_battles/CCArmyDialog.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
@@ -87,7 +86,9 @@ void CCArmyDialog::buildInfo(const CCXMLData& troops) {
         return game_str(numberedKey("lk.army%d", row == 3 && m_mode == Hard ? 4 : row));
     };
 
-    const double basalt = troops.decimal("basaltSoul"), dragon = troops.decimal("dragonSoul");
+    // In hundredths of a percent. In floating point 0.29 times 10000 is a little less than 2900.
+    const auto shareOf = [&](const char* soul) { return int(troops.decimal(soul) * 10000 + 1e-6); };
+    const int basalt = shareOf("basaltSoul"), dragon = shareOf("dragonSoul");
     const int rosefinch = troops.number("rosefinchSoul"), tiger = troops.number("tigerSoul"),
               roc = troops.number("rocSoul");
     const bool hasSouls = basalt > 0 && dragon > 0 && rosefinch > 0 && (tiger > 0 || roc > 0);
@@ -99,7 +100,7 @@ void CCArmyDialog::buildInfo(const CCXMLData& troops) {
         if (i == 1) m_attacksLabel = label;
     }
     if (!hasSouls) return;
-    const auto percent = [](double share) { return to_str(std::lround(share * 10000) / 100.0) + "%"; };
+    const auto percent = [](int share) { return to_str(share / 100.0) + "%"; };
     const std::pair<const char*, std::string> souls[] = {
         {"lk.army5", "+" + percent(dragon)},
         {"lk.army6", "+" + to_str(rosefinch)},
@@ -122,11 +123,18 @@ void CCArmyDialog::buildButtons() {
     m_resetButton = addButton(Reset, "lk.armydialog.cz", 70, plain);
     m_paidButton = addButton(AttackPaid, "lk.armydialog.text1", -70, plain);
     m_sweepButton = addButton(SweepNow, "lk.armydialog.sd", -70, plain);
-    for (CCMenuItem* hidden : {m_resetButton, m_paidButton, m_sweepButton}) show(hidden, false);
     if (G::army.number("type") != Gate) m_strategyButton = addButton(Strategy, "lk.gl", 0, {"c72", 3});
-    if (G::s_isShare) addTextBtn(menu, {Reports, {"UI/a/share_gonglue.png", "UI/a/share_gonglue.png"}, "", {175, -33}});
+    std::vector<CCMenuItem*> hidden{m_resetButton, m_paidButton, m_sweepButton};
+    if (G::s_isShare)
+        hidden.push_back(
+            addTextBtn(menu, {Reports, {"UI/a/share_gonglue.png", "UI/a/share_gonglue.png"}, "", {175, -33}}));
+    for (CCMenuItem* button : hidden) {
+        menu->reorderChild(button, 2);
+        show(button, false);
+    }
 
     m_seeReportToggle = addTextBtn(menu, {0, "c206", "", {30, -205}}, {this, &CCArmyDialog::selectCallback});
+    menu->reorderChild(m_seeReportToggle, 3);
     CCSprite* tick = addSpriteFrame(m_seeReportToggle, "d603.png", middle(m_seeReportToggle));
     tick->setTag(TickTag);
     tick->setVisible(!G::isSeeReport);
@@ -149,7 +157,9 @@ void CCArmyDialog::buildBuffs(MyMenu* menu) {
         if (!info) continue;
         m_buffTips[type] = buff.text("tooltip");
         CCNode* button = addTextBtn(menu, {type, "c56", "", at}, {this, &CCArmyDialog::menuBuffCallback});
-        addPicture(button, "Image/ResType/" + info.text("iconClass") + "_01.png", 56);
+        menu->reorderChild(button, 0);
+        addPicture(button, "Image/ResType/" + info.text("iconClass") + "_01.png",
+                   {.size = {56, 56}, .z = 10, .placeholder = ""});
     }
 }
 void CCArmyDialog::menuBuffCallback(CCObject* buff) {

@@ -38,7 +38,6 @@ private:
     // The way to a battle
     void startAttack(Attack attack);
     void checkOrders();
-    void orderBought();
     void checkSoldiers();
     void checkEquipment();
     void checkPrice();
@@ -55,7 +54,8 @@ private:
     void stopAutoBattle();
 
     // What comes of it
-    void showStage();
+    void showStage(bool isOpening);
+    void showStageAgain() { showStage(false); }
     void askForNumbers();
     void loadStep();
     void refused();

@@ -29,24 +29,29 @@ void CCArmyDialog::startAttack(Attack attack) {
         addToScene(make<CCArmyGroupFightDialog>(m_campaignId));
         return removeFromParent();
     }
-    BeforeBattle::endCoolDown(this, {this, &CCArmyDialog::checkOrders}, {.toldAt = CostToldAt});
+    BeforeBattle::endCoolDown(this, {this, &CCArmyDialog::checkOrders},
+                              {.toldAt = CostToldAt, .repricesCoolDown = true});
 }
 
 void CCArmyDialog::checkOrders() {
-    const int needed = m_mode == Hard ? 3 : 1;
-    if (int32_t(G::charInfo.orders) >= needed) return checkSoldiers();
+    const bool isHard = m_mode == Hard;
+    if (int32_t(G::charInfo.orders) >= (isHard && m_attack != Paid ? 3 : 1)) return checkSoldiers();
     stopAutoBattle();
-    BeforeBattle::buyOrder(this, false, {this, &CCArmyDialog::orderBought}, {.toldAt = CostToldAt});
-}
-// A hard campaign takes more than the one that has been bought.
-void CCArmyDialog::orderBought() {
-    if (m_mode == Hard) return tell(game_str("playerinfo.order.text5"), OneLine, 60);
-    checkSoldiers();
+    // A hard campaign takes more than the one that is bought. Only who has declined to be asked goes on at once.
+    const auto bought = [this, goesOn = !isHard || G::isHasCostNotice[BeforeBattle::OrderNotice]] {
+        if (goesOn) checkSoldiers();
+    };
+    BeforeBattle::buyOrder(
+        this, false, bought,
+        {.toldAt = CostToldAt, .hurriesUnasked = true, .boughtKey = isHard ? "playerinfo.order.text5" : nullptr});
 }
 
 void CCArmyDialog::checkSoldiers() {
-    if (BeforeBattle::lacksSoldiers()) stopAutoBattle();
-    BeforeBattle::checkSoldiers(this, true, {this, &CCArmyDialog::checkEquipment});
+    if (BeforeBattle::lacksSoldiers() && m_attack == Sweep) {
+        stopAutoBattle();
+        m_attack = Ordinary;  // who goes on in spite of the warning fights once
+    }
+    BeforeBattle::checkSoldiers(this, true, {this, &CCArmyDialog::checkEquipment}, {.draftZ = 50});
 }
 
 // From level 60 on everybody in the formation should wear something.
@@ -106,13 +111,16 @@ void CCArmyDialog::fight() {
 // An army can be attacked so many times a day. More is for sale, as often as the VIP level allows.
 void CCArmyDialog::resetAttacks() {
     constexpr int price = 20;
-    const int vipLevel = G::charInfo.vipLevel;
-    if (G::npcInfo.resetCount > vipLevel) {
-        stopAutoBattle();
-        return toast(game_str("lk.attack.error7", vipLevel + 1), Red);
-    }
-    BeforeBattle::pay(this, ResetFee, price, "lk.attack.error6", nullptr, {this, &CCArmyDialog::sendReset}, {150, 60})
-        ->buyNotice("lk.armydialog.text3", price);
+    const auto agreed = [this, wasUnasked = bool(G::isHasCostNotice[ResetFee])] {
+        const int vipLevel = G::charInfo.vipLevel;
+        if (G::npcInfo.resetCount > vipLevel) {
+            G::isHasCostNotice[ResetFee] = wasUnasked;
+            return toast(game_str("lk.attack.error7", vipLevel + 1), Red);
+        }
+        if (G::charInfo.gold < price) return tell(game_str("lk.attack.error6"), OneLine, 60);
+        sendReset();
+    };
+    askOnce(ResetFee, agreed, {.z = 150})->buyNotice("lk.armydialog.text3", price);
 }
 void CCArmyDialog::sendReset() {
     request(Packet_C2S_LookUpInstanceNpcReset{uint32_t(m_campaignId), uint32_t(G::army.number("ident"))},

@@ -22,13 +22,13 @@ static constexpr int Won = 3;
 
 void CCArmyDialog::onEnter() {
     CCDialogBase2::onEnter();
-    showStage();
+    showStage(true);
 }
 
 // The server counts the attacks on all but the weakest.
-void CCArmyDialog::showStage() {
+void CCArmyDialog::showStage(bool isOpening) {
     const int status = G::army.number("passStatus"), type = G::army.number("type");
-    const bool isCounted = (status == Open || status == Passed) && (type >= 2 || m_mode == Hard);
+    const bool isCounted = (status == Open || status == Passed) && (type >= 2 || (isOpening && m_mode == Hard));
     const bool canSkipBattle =
         m_mode != Hard &&
         (status == Passed ? type >= 1 : status == Open && type < 2 && G::s_eliteInstanceInfo.unlocked != 0);
@@ -77,7 +77,7 @@ void CCArmyDialog::fought() {
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 }
 void CCArmyDialog::replay() {
-    CCBattleFailedGuide::mayFollow();
+    if (G::buildingLevel(0) < G::battleFailedGuideLvl && G::s_isFirstInGame) G::showBattleFailedGuide = true;
     removeFromParent();
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>(G::data, true));
 }
@@ -86,11 +86,11 @@ void CCArmyDialog::reported(std::shared_ptr<PersonalBattleData> record) {
     CCProgress::closeProgress();
     if (!record) {
         toast(game_str("notice.fighting.text4"), Red, {400, 320});
-        return showStage();
+        return showStageAgain();
     }
     if (record->result != Won) {
-        ask({this, &CCArmyDialog::replay})
-            ->setOnCancel({this, &CCArmyDialog::showStage})
+        ask({this, &CCArmyDialog::replay}, 60)
+            ->setOnCancel({this, &CCArmyDialog::showStageAgain})
             ->setStr(game_str("notice.fighting.text3") + "[" + record->defender.name + "]" +
                      game_str("notice.fighting.text6"));
         return;

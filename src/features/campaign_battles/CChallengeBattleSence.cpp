@@ -67,7 +67,7 @@ void CChallengeBattleSence::resCheck(bool areThere) {
     addSpriteFrame(this, "d710.png", {595, 425});
     addSpriteFrame(this, "d713.png", {398, 450});
 
-    auto* menu = add(this, make<MyMenu>(), {}, 20);
+    auto* menu = add(this, make<MyMenu>());
     const auto addButton = [&](Tag tag, const char* caption, CCPoint at) {
         CCMenuItem* button = addTextBtn(menu, {tag, "c210", "", at});
         addSpriteFrame(button, caption, middle(button));
@@ -89,7 +89,7 @@ void CChallengeBattleSence::waitBattle() {
     addSide(false);
     m_roundLabel = add(this, make<CCLabelBMFont>("0", "fonts/numBlack.fnt"), {395, 410});
     m_roundLabel->setScale(0.7f);
-    m_reportArea = add(this, make<CCItemReportArea>(*m_record), {50, 150}, 20);
+    m_reportArea = add(this, make<CCItemReportArea>(*m_record), {50, 150});
     m_reportArea->setVisible(false);
     scheduleOnce(&CChallengeBattleSence::battleBegin);
 }
@@ -240,7 +240,7 @@ void CChallengeBattleSence::skipToResult() {
 void CChallengeBattleSence::showResult() {
     const int64_t attacker = m_sides[0].health, defender = m_sides[1].health;
     const std::string name = attacker > defender ? "TZTX002" : attacker == 0 && defender == 0 ? "QT124" : "TZTX003";
-    m_banner = add(this, make<CCSprite>(), {400, 320}, 10);
+    m_banner = add(this, make<CCSprite>(), {400, 320});
     const auto shine = [name](CCNode* banner) {
         const auto& cache = SpriteFrameCache::shared();
         auto* last = make<CCAnimation>(std::vector{cache.find(name + "_09.png"), cache.find(name + "_10.png")});

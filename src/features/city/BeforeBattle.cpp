@@ -11,7 +11,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-enum Notice { NoChoice = 0, CoolDownNotice = 4, OrderNotice = 8 };
+enum Notice { NoChoice = 0, CoolDownNotice = 4 };
 
 CCOKDialog* BeforeBattle::pay(Widgets* screen, int notice, int gold, const char* tooPoorKey, const char* paidKey,
                               Callback<> then, BoxOrders orders, CCPoint toldAt) {
@@ -51,6 +51,7 @@ void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, c
     const auto bought = [=] {
         if (G::buyOrderRes.result != 0)
             return screen->tell(game_str("playerinfo.buyorder.error3"), OneLine, manner.refusalZ);
+        if (manner.boughtKey) screen->tell(game_str(manner.boughtKey), OneLine, 60);
         if (!hurries) then();
     };
     const auto paid = [=] {

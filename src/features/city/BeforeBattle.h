@@ -4,6 +4,7 @@
 #include "ui/Widgets.h"
 
 namespace BeforeBattle {
+inline constexpr int OrderNotice = 8;  // in `GlobelValue::isHasCostNotice`
 struct BoxOrders {
     int question, tooPoor;  // their z on the scene
 };
@@ -15,8 +16,9 @@ struct Manner {
     int refusalZ = 60;
     const char* noSoldiersKey = "lk.attack.error4";
     int draftZ = 150;
-    bool repricesCoolDown = false;  // the gold must cover what is left of it when the player agrees
-    bool hurriesUnasked = false;    // an order that is bought without a question is not waited for
+    bool repricesCoolDown = false;    // the gold must cover what is left of it when the player agrees
+    bool hurriesUnasked = false;      // an order that is bought without a question is not waited for
+    const char* boughtKey = nullptr;  // what is told once the order is there
 };
 // The box that asks whether to pay, for the caller to fill. Who has declined to be asked is told what it has cost.
 CCOKDialog* pay(Widgets* screen, int notice, int gold, const char* tooPoorKey, const char* paidKey, Callback<> then,

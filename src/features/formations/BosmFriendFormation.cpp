@@ -4,6 +4,7 @@
 #include "features/formations/FormationArrangement.h"
 #include "net/messages/bosom_formations.h"
 #include "net/messages/character.h"
+#include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
@@ -57,10 +58,12 @@ int BosmFriendFormationList::rowAt(CCPoint onScreen) const {
 void BosmFriendFormationList::OnClick(int row) {
     if (row != Buy) return menuTagCallback(row);
     const uint32_t price = GlobelValue::s_bosomFriendBindGeneralNum.boughtRows == 0 ? 200 : 400;
-    ask(game_str("bosm.friend.formation.list.text03", price), [this, price] {
+    const auto agreed = [list = Weak<BosmFriendFormationList>(this), price] {
         if (GlobelValue::charInfo.gold < price) return toast(game_str("horse.error.text01"), Red);
-        buy();
-    });
+        if (list) list->buy();
+    };
+    addToScene(make<CCOKDialog>(agreed, "", game_str("comfirm"), game_str("cancel")), 1005)
+        ->setStr2(game_str("bosm.friend.formation.list.text03", price));
 }
 // The server tells the new rows only when it is asked for them.
 void BosmFriendFormationList::buy() {

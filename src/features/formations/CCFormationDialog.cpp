@@ -12,7 +12,6 @@
 #include "features/formations/FormationList.h"
 #include "features/general_panels/CCBosomFriendInfoPanel.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
-#include "features/general_panels/GeneralTips.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/bosom_formations.h"
 #include "net/messages/family.h"
@@ -26,6 +25,8 @@ using G = GlobelValue;
 static const DialogTab<CCFormationDialog> NAMELESS{15};
 static constexpr const char* PlacedSound = "Sound/22-Pitch.mp3";
 
+static bool hasFriendsToArrange() { return G::buildingLevel(0) >= 120 && !G::bosomFriendInfo.friends.empty(); }
+
 enum { OnOff = 1, ShowBindings, HideBindings, ShowGenerals, ShowFriends };
 
 CCFormationDialog::CCFormationDialog() {
@@ -37,10 +38,12 @@ CCFormationDialog::CCFormationDialog() {
                                               Callback<>(this, &CCFormationDialog::menuListCallback)),
                           {660, 11});
     m_arrangement =
-        add(this, make<FormationArrangement>(Callback<uint32_t>(this, &CCFormationDialog::showDetails)), {302, 11});
+        add(this, make<FormationArrangement>(Callback<uint32_t>(this, &CCFormationDialog::showOccupant)), {302, 11});
     m_generalInfoPanel = add(this, make<CCGeneralInfoPanelNew>(this), {143, 59}, 5);
     m_bosomFriendInfoPanel = add(this, make<CCBosomFriendInfoPanel>(), {143, 140}, 5);
-    m_tip = add(this, make<TextTip>(), {}, 6);
+    m_tip = add(this, make<CCNode>(), {400, 417}, 6);
+    m_tipBack = addSpriteFrame(m_tip, "d680.png", {});
+    m_tipLabel = addLabel(m_tip, "", {}, Leaf, 18);
     m_tip->setVisible(false);
 
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 10);
@@ -80,7 +83,7 @@ void CCFormationDialog::chooseMode(Mode mode) {
     for (CCNode* node : {static_cast<CCNode*>(m_formationList), static_cast<CCNode*>(m_arrangement)})
         node->setVisible(!binds);
     for (const Mode one : {Generals, Friends}) {
-        show(m_modeItems[one], !binds);
+        show(m_modeItems[one], !binds && (one == Friends || hasFriendsToArrange()));
         m_modeItems[one]->setEnabled(mode != one);
     }
     show(m_onOffItem, !binds);
@@ -137,6 +140,10 @@ void CCFormationDialog::showDetails(uint32_t id) {
     getTextBtnLabel(m_onOffItem)
         ->setString(game_str(isOn ? "dialog.formation.formation.off" : "dialog.formation.formation.on"));
 }
+void CCFormationDialog::showOccupant(uint32_t id) {
+    m_mode == Generals ? m_generalInfoPanel->updateGeneralInfo(id, false, nullptr)
+                       : m_bosomFriendInfoPanel->updateInfo(int(id));
+}
 
 Formation_Info CCFormationDialog::formation() const {
     const uint32_t id = m_formationList->getFormationId();
@@ -159,19 +166,23 @@ bool CCFormationDialog::isInUse() const { return m_formationList->getFormationId
 
 void CCFormationDialog::OnClick(int tag) {
     switch (tag) {
-        case OnOff:
-            if (const uint32_t id = m_generalsPanel->getSelected())
-                isPlaced(id) ? takeOff(id) : place(id, m_arrangement->getSelectedSlot());
-            return;
+        case OnOff: return switchOnOff();
         case ShowBindings: return chooseMode(Bindings);
         case ShowGenerals: return chooseMode(Generals);
         case HideBindings: return chooseMode(Friends);
         case ShowFriends:
-            if (G::buildingLevel(0) >= 120 && !G::bosomFriendInfo.friends.empty()) return chooseMode(Friends);
+            if (hasFriendsToArrange()) return chooseMode(Friends);
             return toast(game_str("dialog.formation.formation.bosom.error1"), Green, {400, 320});
     }
 }
 
+void CCFormationDialog::switchOnOff() {
+    const uint32_t id = m_generalsPanel->getSelected();
+    const int slot = m_arrangement->getSelectedSlot();
+    if (id == 0 || (slot == 0 && !isPlaced(id))) return;
+    if (m_mode == Generals && !m_onOff.begin()) return;
+    isPlaced(id) ? takeOff(id) : place(id, slot);
+}
 void CCFormationDialog::place(uint32_t id, int slot) {
     const uint32_t formationId = m_formationList->getFormationId();
     if (slot == 0) return;
@@ -217,6 +228,7 @@ void CCFormationDialog::sendBosomFriendFormation() {
 
 void CCFormationDialog::changed() {
     enum { TakenOut = 1, PutIn = 3 };
+    m_onOff.end();
     Sound::playEffect(PlacedSound);
     if (m_mode != Generals) return;
     showFormation();
@@ -256,8 +268,8 @@ bool CCFormationDialog::ccTouchBegan(CCTouch* touch) {
     m_tip->setVisible(formationId != 0);
     if (formationId != 0) {
         const int techId = CCDataTools::getGameFormation(int(formationId)).number("techId");
-        m_tip->setText(CCDataTools::getGameTech(techId).text("desc"));
-        m_tip->setPosition({400 - m_tip->width() / 2, 417});
+        m_tipLabel->setString(CCDataTools::getGameTech(techId).text("desc"));
+        m_tipBack->setScale(m_tipLabel->getContentSize().width / m_tipBack->getContentSize().width, 0.5f);
         return true;
     }
 
@@ -295,7 +307,8 @@ void CCFormationDialog::ccTouchMoved(CCTouch* touch) {
     if (m_source == SecondColumn) m_bindGeneralsPanel->forgetTouch();
 }
 bool CCFormationDialog::isOverTarget(CCPoint onScreen) const {
-    return m_bosmFriendFormation ? m_bosmFriendFormation->rowAt(onScreen) >= 0 : m_arrangement->slotAt(onScreen) != 0;
+    constexpr CCRect rows{{158, 92}, {500, 310}};
+    return m_bosmFriendFormation ? rows.contains(convertToNodeSpace(onScreen)) : m_arrangement->slotAt(onScreen) != 0;
 }
 
 void CCFormationDialog::ccTouchEnded(CCTouch* touch) {

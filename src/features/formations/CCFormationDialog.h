@@ -5,6 +5,7 @@
 #include "net/messages/generals.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/DoubleTap.h"
+#include "ui/OneAtATime.h"
 
 class BosmFriendFormation;
 class CCBosomFriendInfoPanel;
@@ -12,7 +13,6 @@ class CCGeneralInfoPanelNew;
 class CCGeneralsPanel;
 class FormationArrangement;
 class FormationList;
-class TextTip;
 
 class CCFormationDialog : public CCDialogBase1 {
 public:
@@ -35,6 +35,8 @@ private:
     void listFormations();
     void showFormation();
     void showDetails(uint32_t id);
+    void showOccupant(uint32_t id);
+    void switchOnOff();
     Protocol::Formation_Info formation() const;
     bool isPlaced(uint32_t id) const;
     bool isInUse() const;
@@ -58,7 +60,9 @@ private:
     CCGeneralInfoPanelNew* m_generalInfoPanel;
     CCBosomFriendInfoPanel* m_bosomFriendInfoPanel;
     CCMenuItem *m_onOffItem, *m_bindSetItem, *m_bindBackItem, *m_modeItems[2];
-    TextTip* m_tip;
+    CCNode *m_tip, *m_tipBack;
+    CCLabel* m_tipLabel;
+    OneAtATime m_onOff;
 
     // Where he who is under the finger came from.
     Source m_source = Nowhere;

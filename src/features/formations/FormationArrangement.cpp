@@ -10,21 +10,22 @@
 #include "web/CCReourceManager.h"
 
 FormationArrangement::FormationArrangement(Callback<uint32_t> chosen) : m_chosen(std::move(chosen)) {
-    const CCSprite* back = addSprite(this, "UI/a/a208_1.png", {}, BottomLeft);
+    CCSprite* back = add(this, CCReourceManager::spriteWithFile("UI/a/a208_1.png"));
+    back->setAnchorPoint(BottomLeft);
     const CCSize size = back->getContentSize();
     addLabel(this, game_str("dialog.formation.formationarrangement.title"), {size.width / 2, size.height - 10}, Straw,
              14);
     addLabel(this, game_str("dialog.formation.formationarrangement.text5"), {size.width / 2, 73}, Leaf, 15);
     m_menu = add(this, make<MyMenu>());
+    for (const CCPoint at : {CCPoint{95, 53}, {260, 53}, {95, 22}, {260, 22}}) addSprite(this, "UI/a/a210.png", at);
     const auto addField = [this](const char* key, CCPoint at, ccColor3B color) {
-        addSprite(this, "UI/a/a210.png", at);
-        addLabel(this, game_str(key), at - CCPoint{73, 0}, Cream, AlignLeft, 15);
-        return addLabel(this, "", at + CCPoint{30, 0}, color, 14);
+        addLabel(this, game_str(key), at, Cream);
+        return addLabel(this, "", at + CCPoint{70, 0}, color);
     };
-    m_nameLabel = addField("dialog.formation.formationarrangement.text1", {95, 53}, White);
-    m_levelLabel = addField("dialog.formation.formationarrangement.text2", {260, 53}, White);
-    m_effectLabel = addField("dialog.formation.formationarrangement.text3", {95, 22}, Leaf);
-    m_countLabel = addField("dialog.formation.formationarrangement.text4", {260, 22}, White);
+    m_nameLabel = addField("dialog.formation.formationarrangement.text1", {50, 53}, White);
+    m_levelLabel = addField("dialog.formation.formationarrangement.text2", {220, 53}, White);
+    m_effectLabel = addField("dialog.formation.formationarrangement.text3", {50, 21}, Leaf);
+    m_countLabel = addField("dialog.formation.formationarrangement.text4", {220, 21}, White);
 }
 
 CCXMLData FormationArrangement::rowOf(uint32_t id, bool isFriend) {

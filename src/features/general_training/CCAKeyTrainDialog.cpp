@@ -14,33 +14,35 @@ CCAKeyTrainDialog::CCAKeyTrainDialog(Protocol::TrainKind kind, Train train) : m_
               {this, &CCAKeyTrainDialog::loadRes});
 }
 void CCAKeyTrainDialog::loadRes() {
-    CCSprite* back = addSprite(this, "UI/a/a136.png", {400, 240});
+    CCSprite* back = addSprite(this, "UI/a/a136.png", {400, 240}, Middle, 1);
+    auto* menu = add(this, make<MyMenuNotPass>(), {}, 2);
     const float width = back->getContentSize().width;
     addLabel(back, game_str("train.auto.train.text1"), {width / 2, 420}, Cream);
-    m_time = add(back, make<TrainingChoice>(TrainingChoice::Time, CCPoint{140, 380}, CCPoint{505, 380}));
-    m_intensity = add(back, make<TrainingChoice>(TrainingChoice::Intensity, CCPoint{140, 340}, CCPoint{505, 340}));
+    m_time = add(back, make<TrainingChoice>(TrainingChoice::Time, CCPoint{140, 379}, CCPoint{505, 380}, menu,
+                                            CCPoint{303, 400}));
+    m_intensity = add(back, make<TrainingChoice>(TrainingChoice::Intensity, CCPoint{140, 339}, CCPoint{505, 340}, menu,
+                                                 CCPoint{303, 355}));
     m_time->chooseNext();
     m_intensity->chooseNext();
-    CCSprite* line = addSprite(back, "UI/a/a520.png", {width / 2, 290});
+    CCSprite* line = addSprite(back, "UI/a/a520.png", {width / 2, 290}, Middle, 1);
     line->setScaleX((width - 20) / line->getContentSize().width);
 
-    auto* menu = add(back, make<MyMenuNotPass>(), {}, 2);
     const auto addBox = [&](const std::string& name, uint32_t id, CCPoint at) {
         CCMenuItem* box = addCheckBox(*this, menu, {int(id), {"c206_1.png", "c206_1.png"}, "", at},
                                       {this, &CCAKeyTrainDialog::selectHeroCallBack});
-        addLabel(box, name, middle(box) + CCPoint{20, 0}, Yellow, 13)->setAnchorPoint(LeftMiddle);
+        addLabel(box, name, {box->getContentSize().width + 30, middle(box).y}, Yellow, 14);
         return box;
     };
-    addBox(game_str("train.auto.train.allHero"), 0, {32, 289});
+    addBox(game_str("train.auto.train.allHero"), 0, {120, 309});
     for (Protocol::SGeneralInfo* general : G::generalList) {
         const Protocol::Training training = trainingOf(*general, m_kind);
         if (training.secondsLeft() || training.level >= G::buildingLevel(0)) continue;
         const size_t place = m_heroItems.size();
-        const CCPoint at{32 + 108 * float(place % 6), 239 - 50 * float(place / 6)};
+        const CCPoint at{120 + 100 * float(place % 6), 259 - 50 * float(place / 6)};
         m_heroItems.push_back(addBox(general->name.str(), general->generalId, at));
     }
-    addTextBtn(menu, {Confirm, {"c47", 3}, "wifeandson.onekeysendgift.text4", {240, 290}, Sand});
-    addTextBtn(menu, {Cancel, "c47", "wifeandson.onekeysendgift.text5", {440, 290}, Sand});
+    addTextBtn(menu, {Confirm, {"c47", 3}, "wifeandson.onekeysendgift.text4", {300, 310}, Sand});
+    addTextBtn(menu, {Cancel, "c47", "wifeandson.onekeysendgift.text5", {500, 310}, Sand});
 }
 
 void CCAKeyTrainDialog::selectHeroCallBack(CCObject* sender) {

@@ -46,6 +46,7 @@ CCGeneralDialog::CCGeneralDialog() {
     addTextBtn(menu, {Transfer, "c47", "dialog.general.upsoldier", {220, 35}, Cream});
     addTextBtn(menu, {Rebuild, "c47", "dialog.general.soldierpanel.rebuild", {602, 235}, Cream});
     if (mayPay) addTextBtn(menu, {ReincarnateForGold, "c48", "dialog.general.text6", {602, 50}, Cream});
+    m_notices = add(this, make<CCNoticeLayer>());
 
     m_generalsPanel->loadGenerals();
 }
@@ -80,10 +81,10 @@ void CCGeneralDialog::askToTransfer(const SGeneralInfo& general) {
     switch (CCDataTools::getSoldierInfo(int(general.soldierType1)).number("level")) {
         case 0: return general.level >= 20 ? transfer() : tell(game_str("dialog.general.error1"), OneLine, 150);
         case 1: return general.level >= 40 ? transfer() : tell(game_str("dialog.general.error2"), OneLine, 150);
-        case 2: ask({this, &CCGeneralDialog::transfer})->transferSoldier(); return;
-        case 3: ask({this, &CCGeneralDialog::transfer})->transferSoldier5(); return;
+        case 2: ask({this, &CCGeneralDialog::transfer}, 60)->transferSoldier(); return;
+        case 3: ask({this, &CCGeneralDialog::transfer}, 60)->transferSoldier5(); return;
     }
-    toast(game_str("dialog.general.error16"), Red, {500, 240});
+    m_notices->showMsg("dialog.general.error16", "0xff0000", {500, 240});
 }
 void CCGeneralDialog::transfer() {
     request(Packet_C2S_TransferSoldier{m_generalsPanel->getSelected()}, {S_2_C_TRANSFER_SOLDIER_RES},
@@ -112,7 +113,7 @@ void CCGeneralDialog::askToReincarnate(const SGeneralInfo& general) {
     float experience = 0;
     for (int level = 1; level <= general.reincarnationLevel; ++level)
         experience += float(CCDataUitls::getGeneralLvlUpExp(level));
-    const int64_t gold = gain > 0 ? G::s_getDiscountedValue(11, int64_t(experience / (gain * 30)) * 6) : 0;
+    const int64_t gold = gain > 0 ? G::s_getDiscountedValue(11, int64_t(experience / (gain * 30) * 6)) : 0;
     const int merit = gain > 0 ? int(experience / gain * need) : 0;
     const auto agreed = [this, gold, merit] {
         const SGeneralInfo* const one = chosen();
@@ -122,7 +123,7 @@ void CCGeneralDialog::askToReincarnate(const SGeneralInfo& general) {
         if (one->level < one->reincarnationLevel) return tell(game_str("general.dialog.zstext6"), OneLine, 60);
         reincarnate(Packet_C2S_Reincarnation::ForGoldAndMerit);
     };
-    ask(Callback<>(agreed))
+    ask(Callback<>(agreed), 60)
         ->buyNotice("general.dialog.zstext1", gold, "gold", "general.dialog.zstext2", merit, "general.dialog.zg11");
 }
 void CCGeneralDialog::reincarnate(uint8_t kind) {
@@ -143,7 +144,7 @@ void CCGeneralDialog::showForceChange() {
 
 void CCGeneralDialog::rebuildSoldiers(const SGeneralInfo* general) {
     if (!general || CCDataTools::getSoldierInfo(int(general->battleSoldierType)).number("level") <= 0)
-        return toast(game_str("dialog.general.error5"), Red, {500, 240});
+        return m_notices->showMsg("dialog.general.error5", "0xff0000", {500, 240});
     G::rebuildGeneralId = int32_t(general->generalId);
     auto* rebuild = make<CCRebuildDialog>();
     rebuild->setDialogTopTag(tabsOfGenerals(), "13");

@@ -4,6 +4,7 @@
 #include "ui/CCDialogBase1.h"
 
 class CCGeneralsPanel;
+class CCNoticeLayer;
 class GeneralSoldiersPanel;
 namespace Protocol {
 struct SGeneralInfo;
@@ -30,4 +31,5 @@ private:
 
     CCGeneralsPanel* m_generalsPanel;
     GeneralSoldiersPanel* m_soldiersPanel;
+    CCNoticeLayer* m_notices;
 };

@@ -8,11 +8,11 @@
 class SoldierGrades {
 public:
     static constexpr int Count = 6;
-    CCLabel*& operator[](int place) { return m_labels[size_t(place)]; }
+    CCTextNode*& operator[](int place) { return m_labels[size_t(place)]; }
     void show(const CCXMLData& soldier);  // an empty entry clears them
 
     static std::string pictureOf(const CCXMLData& soldier);
 
 private:
-    std::array<CCLabel*, Count> m_labels{};
+    std::array<CCTextNode*, Count> m_labels{};
 };

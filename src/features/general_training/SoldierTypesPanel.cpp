@@ -4,6 +4,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "ui/MyMenu.h"
+#include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
 
 SoldierTypesPanel::SoldierTypesPanel(const Layout& layout) {
@@ -24,7 +25,7 @@ SoldierTypesPanel::SoldierTypesPanel(const Layout& layout) {
         const CCPoint at{layout.gradeStep.x * float(i % 2), layout.gradeStep.y * float(i / 2)};
         CCSprite* cell = addSprite(this, "UI/a/a227.png", layout.grades + at);
         addLabel(cell, game_str(captions[i]), {32, middle(cell).y}, Cream);
-        m_grades[i] = addLabel(cell, "", {72, middle(cell).y}, White, 14);
+        m_grades[i] = addNumber(cell, {72, middle(cell).y});
     }
 }
 SoldierTypesPanel::Type SoldierTypesPanel::addType(CCPoint at) {

@@ -34,7 +34,10 @@ SuddenFightPanel::SuddenFightPanel(CCGeneralsPanel* column) : m_column(column) {
     m_meritLabel = addRow("train.tufei.zgowned", 128);
     m_priceLabel = addRow("train.tufei.zgcost", 83);
     m_expLabel = addRow("train.tufei.tufeiexp", 38);
-    m_menu = add(this, make<MyTouchEventMenu>());
+    m_meritLabel->setString(to_str(G::charInfo.merit));
+    m_priceLabel->setString(to_str(CCDataUitls::StrideNeedExploit(G::buildingLevel(6))));
+    m_expLabel->setString(to_str(CCDataUitls::StrideGainExperience(G::buildingLevel(6))));
+    m_menu = add(this, make<MyTouchEventMenu>(), {}, 10000);
     addTextBtn(m_menu, {ForMerit, "c47", "train.tufei.labeltufei", {375, 120}});
     addTextBtn(m_menu, {ForGold, "c48", "train.tufei.labelgoldtufei", {375, 50}});
 }

@@ -12,8 +12,15 @@ static CCXMLData entryOf(TrainingChoice::Kind kind, int type) {
 }
 
 TrainingChoice::TrainingChoice(Kind kind, CCPoint at, CCPoint costAt, float captionGap) : m_kind(kind) {
-    addPlate(this, "UI/a/a222.png", at, game_str(kind == Time ? "train.timetype" : "train.traintype"), Cream, 14);
-    m_button = addTextBtn(add(this, make<MyMenu>()), {0, "c204", "", {at.x + 103, at.y}}, [this] { chooseNext(); });
+    build(at, costAt, captionGap, add(this, make<MyMenu>(), {}, 1), {at.x + 103, at.y});
+}
+TrainingChoice::TrainingChoice(Kind kind, CCPoint at, CCPoint costAt, CCMenu* menu, CCPoint buttonAt) : m_kind(kind) {
+    build(at, costAt, 64, menu, buttonAt);
+    menu->reorderChild(m_button, 2);
+}
+void TrainingChoice::build(CCPoint at, CCPoint costAt, float captionGap, CCMenu* menu, CCPoint buttonAt) {
+    addPlate(this, "UI/a/a222.png", at, game_str(m_kind == Time ? "train.timetype" : "train.traintype"), Cream, 14);
+    m_button = addTextBtn(menu, {0, "c204", "", buttonAt}, [this] { chooseNext(); });
     m_nameLabel = addLabel(m_button, "", middle(m_button) - CCPoint{10, 0}, Leaf, 14);
     addSpriteFrame(m_button, "d379.png", {m_button->getContentSize().width - 20, middle(m_button).y});
     addSprite(this, "UI/a/a223.png", costAt);

@@ -8,6 +8,8 @@ class TrainingChoice : public CCNode, Widgets {
 public:
     enum Kind { Time, Intensity };
     TrainingChoice(Kind kind, CCPoint at, CCPoint costAt, float captionGap = 64);
+    // With its button in the menu of a dialog.
+    TrainingChoice(Kind kind, CCPoint at, CCPoint costAt, CCMenu* menu, CCPoint buttonAt);
 
     void choose(int type);
     void chooseNext();
@@ -19,6 +21,7 @@ public:
     Currency missing() const;  // what the player has too little of
 
 private:
+    void build(CCPoint at, CCPoint costAt, float captionGap, CCMenu* menu, CCPoint buttonAt);
     int64_t cost() const;
 
     const Kind m_kind;

@@ -26,8 +26,8 @@ CSecondMedalDialog::CSecondMedalDialog() {
 }
 void CSecondMedalDialog::build() {
     m_sheets.emplace();
-    addSprite(this, "UI/a/a217.png", {15, 11}, BottomLeft);
-    addLabel(this, game_str("secondMedal.label.medalList"), {195, 425}, {255, 247, 28}, 15);
+    addSprite(this, "UI/a/a217.png", {15, 11}, BottomLeft, 1);
+    reorderChild(addLabel(this, game_str("secondMedal.label.medalList"), {195, 425}, {255, 247, 28}, 15), 1);
     auto* menu = add(this, make<MyMenuNotPass>());
     const Frames frames{"c200_1.png", "c201_1.png", "c201_1.png"};
     m_tabs[0] = addTextBtn(menu, {StrengthenTab, frames, "secondMedal.label.strengthening", {432, 415}, Cream});
@@ -42,7 +42,7 @@ void CSecondMedalDialog::createPanel() {
         if (!m_isBusy) resetMedalInfo(medalId);
     };
     if (m_list) m_list->removeFromParent();
-    m_list = addList(make<CMedalList>(Callback<int>(choose)), {11, 15}, {315, 395}, 3);
+    m_list = addList(make<CMedalList>(Callback<int>(choose)), {11, 15}, CMedalList::View, 1);
     resetMedalInfo(m_medalId ? m_medalId : m_list->firstMedal());
 }
 void CSecondMedalDialog::resetMedalInfo(int medalId) {
@@ -54,10 +54,7 @@ void CSecondMedalDialog::choosePanel(int tab) {
     m_tab = tab;
     m_tabs[0]->setEnabled(tab != StrengthenTab);
     m_tabs[1]->setEnabled(tab != SynthesisTab);
-    for (CCNode* former : {static_cast<CCNode*>(m_panel), m_tip})
-        if (former) former->removeFromParent();
-    m_panel = nullptr;
-    m_tip = nullptr;
+    if (m_panel) std::exchange(m_panel, nullptr)->removeFromParent();
     if (medal()) tab == StrengthenTab ? createStrengthenPanel() : createSynthesisPanel();
 }
 
@@ -67,8 +64,9 @@ void CSecondMedalDialog::onExit() {
 }
 
 void CSecondMedalDialog::OnClick(int tag) {
-    const SeniorMedalTexts texts(medal(), Medals::levelOf(m_medalId));
-    if (tag == Icon) return showTip({texts.first + " " + texts.second}, 0, tipPlace(Icon));
+    const CCXMLData senior = medal();
+    const SeniorMedalTexts texts(senior, Medals::levelOf(m_medalId));
+    if (tag == Icon) return showTip(tag, texts.first + " " + texts.second);
     if (m_isBusy) return;
     switch (tag) {
         case StrengthenTab:
@@ -77,8 +75,8 @@ void CSecondMedalDialog::OnClick(int tag) {
         case Strengthen: return strengthenMenuCallback();
         case SpendGold: return startspending();
         case Synthesize: return synthesisMenuCallback();
-        case FirstIngredient:
-        case SecondIngredient: return showMedalInfo1(tag);
+        case FirstIngredient: return showMedalInfo1(tag, senior.number("mm1"));
+        case SecondIngredient: return showMedalInfo1(tag, senior.number("mm2"));
     }
 }
 
@@ -98,10 +96,12 @@ void CSecondMedalDialog::strengthenMenuCallback() {
         (senior.number("attrType") != soldiers && senior.number("attrType2") != soldiers))
         return strengthen();
     ask(Callback<>([this] {
-        m_isBusy = true;
-        request(Packet_C2S_HandleMedal{uint32_t(m_medalId), 0}, {S_2_C_MEDAL_HANDLE}, &CSecondMedalDialog::strengthen,
-                Quietly);
-    }))->setStr1(game_str("secondMedal.label.tips5"));
+            m_isBusy = true;
+            request(Packet_C2S_HandleMedal{uint32_t(m_medalId), 0}, {S_2_C_MEDAL_HANDLE},
+                    &CSecondMedalDialog::strengthen, Quietly);
+        }),
+        6666)
+        ->setStr1(game_str("secondMedal.label.tips5"));
 }
 void CSecondMedalDialog::strengthen() {
     m_isBusy = true;
@@ -124,7 +124,7 @@ void CSecondMedalDialog::startspending() {
 
 void CSecondMedalDialog::synthesisMenuCallback() {
     if (G::charInfo.feats < SynthesisFeats) return refuse("secondMedal.label.tips4");
-    ask(Callback<>(this, &CSecondMedalDialog::synthesis))
+    ask(Callback<>(this, &CSecondMedalDialog::synthesis), 6666)
         ->setStr1(game_str("secondMedal.label.tips1", SynthesisFeats, 2));
 }
 void CSecondMedalDialog::synthesis() {
@@ -138,8 +138,9 @@ void CSecondMedalDialog::synthesis() {
 }
 void CSecondMedalDialog::waitSynthesis() {
     SpriteFrameCache::shared().addSheet(SynthesisSheet);
+    for (const int used : {FirstIngredient, SecondIngredient}) m_panelMenu->removeChildByTag(used);
     const auto play = [panel = m_panel](CCPoint at, int frames, const char* prefix, float seconds) {
-        return [=] { CDialogButtonWidget::playAnimal(panel, at, frames, prefix, seconds, 100); };
+        return [=] { CDialogButtonWidget::playAnimal(panel, at, frames, prefix, seconds, 100000); };
     };
     const auto end = [this] {
         m_isBusy = false;
@@ -150,13 +151,12 @@ void CSecondMedalDialog::waitSynthesis() {
 }
 
 // An ingredient that the player lacks is sold to him.
-void CSecondMedalDialog::showMedalInfo1(int tag) {
-    const int medalId = medal().number(tag == FirstIngredient ? "mm1" : "mm2");
+void CSecondMedalDialog::showMedalInfo1(int button, int medalId) {
     const CCXMLData ingredient = CCDataTools::getMedalInfoById(medalId);
     if (Medals::isOwned(medalId)) {
         const CCXMLData effect = ingredient.child("Effects").child("Effect");
         const Medals::Effect text = Medals::effectText(effect.number("effectType"), effect.decimal("value"));
-        return showTip({text.name + text.value}, 0, tipPlace(tag));
+        return showTip(button, text.name + text.value);
     }
     const int needed = ingredient.number("level"), price = Medals::priceOf(ingredient);
     const bool isOpen = G::buildingLevel(0) >= needed;
@@ -167,7 +167,7 @@ void CSecondMedalDialog::showMedalInfo1(int tag) {
     };
     const std::string condition = ingredient.child("Condition").text("desc");
     ask(isOpen ? game_str("dialog.medal.text17", condition, price) : game_str("dialog.medal.text18", condition, needed),
-        Callback<>(buy));
+        Callback<>(buy), 111);
 }
 void CSecondMedalDialog::waitBuyMedal() {
     if (G::s_buyMedal.result != Packet_S2C_BuyMedal::Bought) return refuse("dialog.medal.text11");

@@ -15,6 +15,7 @@ struct SeniorMedalTexts {
 
 class CMedalList : public CCDialogViewUiExt {
 public:
+    static constexpr CCSize View{315, 395};
     explicit CMedalList(Callback<int> chosen);
     int firstMedal() const { return m_medals.empty() ? 0 : m_medals.front(); }
     void mark(int medalId);
@@ -32,7 +33,6 @@ private:
 class CSecondMedalDialog : public CCDialogBase1 {
 public:
     CSecondMedalDialog();
-    bool ccTouchBegan(CCTouch* touch) override;
     void onExit() override;
 
 private:
@@ -44,7 +44,6 @@ private:
         SpendGold,
         Synthesize,
         Icon,
-        Frame,
         FirstIngredient,
         SecondIngredient
     };
@@ -65,11 +64,10 @@ private:
     void synthesisMenuCallback();
     void synthesis();
     void waitSynthesis();
-    void showMedalInfo1(int tag);
+    void showMedalInfo1(int button, int medalId);
     void waitBuyMedal();
     void refresh() { resetMedalInfo(m_medalId); }
-    CCPoint tipPlace(int tag) const { return m_panelMenu->getChildByTag(tag)->getPosition() + CCPoint{247, 0}; }
-    void showTip(const std::vector<std::string>& lines, int reached, CCPoint at);
+    void showTip(int button, const std::string& text);
 
     CCXMLData medal() const;
     void refuse(const char* key) { toast(game_str(key), Red); }
@@ -79,7 +77,6 @@ private:
     bool m_isBusy = false, m_spendsGold = false;
     CMedalList* m_list = nullptr;
     CCSprite* m_panel = nullptr;
-    CCMenu* m_panelMenu = nullptr;
     CCMenuItem* m_tabs[2];
-    CCNode* m_tip = nullptr;
+    CCMenu* m_panelMenu = nullptr;
 };

@@ -5,18 +5,13 @@
 #include "config/lookups/types.h"
 #include "features/medals/CSecondMedalDialog.h"
 #include "net/messages/character.h"
+#include "ui/CTipsNoticeLayer.h"
 #include "ui/MyMenu.h"
 
 using G = GlobelValue;
 
 static constexpr ccColor3B Lemon{255, 247, 28};
-static constexpr CCPoint Ring{125, 278};
-
-// The place is the middle of the box.
-static void addBoxed(CCNode* parent, const std::string& text, CCPoint at, CCSize box, ccColor3B color, float size = 15,
-                     CCTextAlignment alignment = AlignLeft) {
-    add(parent, make<CCLabel>(text, size, box, alignment), at)->setColor(color);
-}
+static constexpr CCPoint Ring{125, 278}, TipOffset{247, 0};
 
 static std::string bonusName(const CCXMLData& medal) {
     return CCDataTools::getEffectType(medal.number("actType")).text("name");
@@ -45,6 +40,7 @@ CMedalList::CMedalList(Callback<int> chosen) : m_chosen(std::move(chosen)) {
 CCSize CMedalList::OnInit() {
     constexpr float rowHeight = 95;
     m_menu = add(m_content, make<MyMenu>());
+    const float height = rowHeight * float(m_medals.size());
     float y = -85;
     for (const int id : m_medals) {
         const CCXMLData medal = CCDataTools::getSeniorMedalById(id);
@@ -55,16 +51,18 @@ CCSize CMedalList::OnInit() {
         row->setTag(id);
         add(m_menu, row, {160, y});
         CCSprite* icon = addSpriteFrame(row, Medals::frameOf(medal), {54, 41});
-        addBoxed(row, game_str("secondMedal.label.name", texts.title), {177, 68}, {170, 20}, White);
-        addBoxed(row, game_str("secondMedal.label.effect", texts.first), {203, 48}, {220, 20}, Cream);
-        addBoxed(row, texts.second, {248, 31}, {220, 20}, Cream);
+        addMultiLineLabel(row, game_str("secondMedal.label.name", texts.title), {170, 20}, {177, 68}, White, AlignLeft,
+                          15);
+        addMultiLineLabel(row, game_str("secondMedal.label.effect", texts.first), {220, 20}, {203, 48}, Cream,
+                          AlignLeft, 15);
+        addMultiLineLabel(row, texts.second, {220, 20}, {248, 31}, Cream, AlignLeft, 15);
         if (level < 0)
             icon->setOpacity(100);
         else
             addSprite(row, "UI/a/a220.png", {250, 70});
         y -= rowHeight;
     }
-    return {0, rowHeight * float(m_medals.size())};
+    return {0, height};
 }
 void CMedalList::mark(int medalId) {
     CCNode* row = m_menu->getChildByTag(medalId);
@@ -72,13 +70,36 @@ void CMedalList::mark(int medalId) {
     if (row) m_frame = addSpriteFrame(row, "d601.png", {136, 45}, Middle, 1);
 }
 
+// What every tenth level adds, until the next touch. What has been reached is green.
+class CTipsNoticeLayerExt : public CCLayer, Widgets {
+public:
+    CTipsNoticeLayerExt(const std::vector<std::string>& lines, CCPoint at, int level) {
+        CCSize line;
+        for (size_t i = 0; i < lines.size(); ++i) {
+            CCLabel* label =
+                addLabel(this, lines[i], at + CCPoint{5, 75 - 16 * float(i)}, int(i) < level / 10 ? Lime : Cream, 15);
+            reorderChild(label, 2);
+            if (i == 0) line = label->getContentSize();
+        }
+        auto* plate = make<CCMenuItemSprite>(makeSprite("d679.png"), makeSprite("d679.png"), nullptr);
+        const CCSize size = plate->getContentSize();
+        plate->setScale(line.width / size.width + 0.1f, float(lines.size()) * line.height / size.height + 0.1f);
+        add(add(this, make<MyMenuNotPass>(), {}, 1), plate, at);
+        setTouchEnabled(true);
+    }
+    void registerWithTouchDispatcher() override { TouchDispatcher::shared().addTargeted(this, 0, false); }
+    bool ccTouchBegan(CCTouch*) override {
+        removeFromParent();
+        return false;
+    }
+};
+
 CCMenuItem* CSecondMedalDialog::addIcon(CCMenu* menu, int tag, const CCXMLData& medal, CCPoint at, bool isPale) {
     const std::string frame = Medals::frameOf(medal);
     auto* icon = make<CCMenuItemSprite>(makeSprite(frame), makeSprite(frame),
                                         Callback<CCObject*>(this, &CSecondMedalDialog::menuBtnCallback));
     icon->setTag(tag);
     icon->setOpacity(isPale ? 100 : 255);
-    icon->setScale(92 / icon->getContentSize().width);
     return add(menu, icon, at, 2);
 }
 
@@ -87,91 +108,79 @@ void CSecondMedalDialog::createStrengthenPanel() {
     const int level = std::max(1, Medals::levelOf(m_medalId));
     const CCXMLData step = CCDataTools::getJunYinEXPById(level);
     m_panel = addSprite(this, "UI/a/a542.png", {378, 11}, BottomLeft, 1);
-    auto* menu = m_panelMenu = add(m_panel, make<MyMenuNotPass>(), {}, 2);
+    CCMenu* menu = m_panelMenu = add(m_panel, make<MyMenuNotPass>(), {}, 2);
     auto* ring = make<CCMenuItemSprite>(
         makeSprite("UI/a/a541.png"), makeSprite("UI/a/a541.png"), Callback<CCObject*>([this, senior, level](CCObject*) {
             std::vector<std::string> lines;
             for (int tens = 1; tens <= 10; ++tens)
                 lines.push_back(game_str("secondMedal.label.medalInfo1", 10 * tens, bonusName(senior),
                                          int(Medals::valueAt(senior.text("actAttr"), tens))));
-            showTip(lines, level / 10, tipPlace(Icon));
+            addChild(make<CTipsNoticeLayerExt>(lines, Ring + TipOffset, level), 200);
         }));
     add(menu, ring, Ring, 1);
     addIcon(menu, Icon, senior, Ring, false);
     for (int tens = 1; tens <= std::min(level / 10, 10); ++tens)
         addSprite(m_panel, "UI/a/a541_" + std::string(tens < 10 ? "0" : "") + to_str(tens) + ".png", Ring, Middle, 3);
-    addBoxed(m_panel, SeniorMedalTexts(senior, level).title, {125, 180}, {200, 20}, {51, 204, 255}, 18, AlignCentre);
+    addMultiLineLabel(m_panel, SeniorMedalTexts(senior, level).title, {200, 20}, {125, 180}, {51, 204, 255},
+                      AlignCentre, 18);
 
     const auto addFeats = [&](const char* key, uint32_t feats, float y) {
         CCSprite* row = addSprite(m_panel, "UI/a/a542_01.png", {130, y});
-        addBoxed(row, game_str(key), {43, 12}, {91, 25}, Cream, 18, AlignCentre);
-        addBoxed(row, to_str(feats), {155, 12}, {121, 20}, White, 18, AlignCentre);
+        addMultiLineLabel(row, game_str(key), {91, 25}, {43, 12}, Cream, AlignCentre, 18);
+        addMultiLineLabel(row, to_str(feats), {121, 20}, {155, 12}, Lemon, AlignCentre, 18);
     };
     if (step) addFeats("secondMedal.label.needFeat", uint32_t(step.number("exp")), 150);
     addFeats("secondMedal.label.curFeat", G::charInfo.feats, 120);
-    if (level < 150) {
-        const CCMenuItem* box = addTextBtn(menu, {SpendGold, "c206", "", {30, 80}});
-        if (m_spendsGold) addSpriteFrame(m_panel, "d603.png", box->getPosition(), Middle, 3);
-    }
     if (step)
-        addBoxed(m_panel, game_str("secondMedal.label.discountTips", 30, step.number("retrn")), {148, 80}, {250, 20},
-                 Lemon, 18, AlignCentre);
+        addMultiLineLabel(m_panel, game_str("secondMedal.label.discountTips", 30, step.number("retrn")), {250, 20},
+                          {148, 80}, Lemon, AlignCentre, 18);
+    if (level != 150) {
+        CCMenuItem* box = addTextBtn(menu, {SpendGold, "c206", "", {30, 80}});
+        if (m_spendsGold) addSpriteFrame(box, "d603.png", {27, 28});
+    }
     addTextBtn(
         menu,
-        {Strengthen, {"c47_1.png", "c47_2.png", "c47_2.png"}, "secondMedal.label.strengthening", {210, 28}, Cream, 18});
+        {Strengthen, {"c47_1.png", "c47_2.png", "c47_2.png"}, "secondMedal.label.strengthening", {210, 28}, Cream});
     addEffects(level);
 }
 // What it gives at this level and at the next.
 void CSecondMedalDialog::addEffects(int level) {
-    const auto addLine = [&](const std::string& text, CCPoint at, ccColor3B color = White, float size = 15) {
-        addBoxed(m_panel, text, at, {150, 20}, color, size);
+    const auto addLine = [this](const std::string& text, CCPoint at, ccColor3B color = White, float size = 15) {
+        addMultiLineLabel(m_panel, text, {150, 20}, at, color, AlignLeft, size);
     };
-    const auto addBlock = [&](const char* heading, const SeniorMedalTexts& texts, float y) {
-        addLine(game_str(heading), {323, y}, Lemon, 18);
+    const auto addBlock = [&](const char* key, const SeniorMedalTexts& texts, float y) {
+        addLine(game_str(key), {323, y}, Lemon, 18);
         addLine(texts.first, {348, y - 20});
         addLine(texts.second, {348, y - 40});
     };
     const SeniorMedalTexts now(medal(), level);
     addLine(now.title, {323, 310});
-    addLine(game_str("secondMedal.label.effect2"), {323, 290}, Cream);
+    addLine(game_str("secondMedal.label.effect2"), {323, 290});
     addLine(now.bonus, {348, 270});
     addBlock("secondMedal.label.curInfo", now, 240);
-    if (level < 120) addBlock("secondMedal.label.nextInfo", SeniorMedalTexts(medal(), level + 1), 170);
+    if (level < 120) addBlock("secondMedal.label.nextInfo", {medal(), level + 1}, 170);
 }
 
 void CSecondMedalDialog::createSynthesisPanel() {
     const CCXMLData senior = medal();
+    constexpr CCSize socket{92, 92};
     const int parts[] = {senior.number("mm1"), senior.number("mm2")};
     const bool isOwned = Medals::isOwned(m_medalId);
     m_panel = addSprite(this, "UI/a/a543.png", {378, 11}, BottomLeft, 1);
-    auto* menu = m_panelMenu = add(m_panel, make<MyMenuNotPass>(), {}, 2);
-    addIcon(menu, Icon, senior, {214, 294}, !isOwned);
+    CCMenu* menu = m_panelMenu = add(m_panel, make<MyMenuNotPass>(), {}, 2);
+    addIcon(menu, Icon, senior, {214, 294}, !isOwned)->setContentSize(socket);
     bool hasAll = true;
     for (int i = 0; i < 2; ++i) {
         const bool isThere = Medals::isOwned(parts[i]);
         addIcon(menu, FirstIngredient + i, CCDataTools::getMedalInfoById(parts[i]), {147 + 134 * float(i), 150},
-                !isThere);
+                !isThere)
+            ->setContentSize(socket);
         hasAll &= isThere;
     }
     addTextBtn(menu, {Synthesize, {"c47", 3}, "secondMedal.label.synthesis", {205, 40}, Cream, 21})
         ->setEnabled(hasAll && !isOwned);
 }
 
-// Until the next touch. What has been reached is green.
-void CSecondMedalDialog::showTip(const std::vector<std::string>& lines, int reached, CCPoint at) {
-    if (m_tip) m_tip->removeFromParent();
-    m_tip = add(this, make<CCNode>(), at, 200);
-    CCSprite* plate = addSpriteFrame(m_tip, "d679.png", {});
-    float width = 0, y = 8.f * float(lines.size() - 1);
-    for (size_t i = 0; i < lines.size(); ++i) {
-        const CCLabel* label = addLabel(m_tip, lines[i], {0, y}, int(i) < reached ? Lime : Cream, 15);
-        width = std::max(width, label->getContentSize().width);
-        y -= 16;
-    }
-    const CCSize size = plate->getContentSize();
-    plate->setScale((width + 20) / size.width, (16 * float(lines.size()) + 14) / size.height);
-}
-bool CSecondMedalDialog::ccTouchBegan(CCTouch* touch) {
-    if (m_tip) std::exchange(m_tip, nullptr)->removeFromParent();
-    return CCDialogBase1::ccTouchBegan(touch);
+void CSecondMedalDialog::showTip(int button, const std::string& text) {
+    addChild(make<CTipsNoticeLayer>(text, m_panelMenu->getChildByTag(button)->getPosition() + TipOffset), 200);
 }

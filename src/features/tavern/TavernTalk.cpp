@@ -5,10 +5,10 @@
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/types.h"
+#include "engine/CCDirector.h"
 #include "features/tavern/CAutoTalkingDialog.h"
 #include "features/tavern/CCTarvernDialog.h"
-#include "hud/CCGamePublicWidget.h"
-#include "hud/openers/Openers.h"
+#include "hud/openers/Entries.h"
 #include "net/messages/character.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
@@ -66,9 +66,8 @@ void TavernTalk::pay(int notice, const char* key, const char* paidKey, int64_t c
 }
 
 void TavernTalk::enterTavern() {
-    // Which knows the pictures that have to be there.
-    CCNode* hud = CCDirector::shared().getRunningScene()->getChildByTag(CCGamePublicWidget::Tag);
-    if (hud) Openers::loadTavernRes(static_cast<CCGamePublicWidget&>(*hud));
+    Openers::enterTavern(
+        *this, [] {}, 100);
 }
 
 // Guests
@@ -77,7 +76,7 @@ TavernNpcInfo TavernTalk::guest() const {
     return {G::charInfo.tavernState == 0 ? TavernNpcInfo::General : TavernNpcInfo::Townsman, G::charInfo.tavernValue};
 }
 void TavernTalk::askForGuest() {
-    if (G::g_autoTalking || m_isComing) return;
+    if (G::g_autoTalking || m_isComing || m_isTalking) return;
     if (G::buildingLevel(0) < CallLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
     const auto pays = [this] {
         pay(10, "dialog.recruit.dismiss.text5", "sysset.notice.text22", CAutoTalkingDialog::GuestCost,
@@ -93,7 +92,7 @@ void TavernTalk::callGuest() {
 }
 void TavernTalk::guestComes() {
     m_isComing = true;
-    m_guestSound.play();
+    (std::exchange(m_isTalking, false) ? m_talkSound : m_guestSound).play();
     m_nameLabel->setString("");
     if (m_portrait) m_portrait->setVisible(false);
     updateInfos();
@@ -132,6 +131,7 @@ void TavernTalk::askToTalk() {
         add(this, makeFadingText(game_str("dialog.recruit.dismiss.text6"), Red), {200, 120});
         return;
     }
+    if (m_isTalking) return;
     if (G::buildingLevel(0) < TalkLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
     const int32_t cost = Tavern::talkCost(G::charInfo.tavernCount);
     if (cost == 0) return talk();
@@ -139,11 +139,10 @@ void TavernTalk::askToTalk() {
 }
 void TavernTalk::talk() {
     m_talkedTo = guest();
-    request(Packet_C2S_Talk2Npc(), {S_2_C_TAVERN_TALK_RES}, &TavernTalk::talked,
-            G::g_autoTalking ? Quietly : WithIndicator);
+    m_isTalking = !G::g_autoTalking;
+    request(Packet_C2S_Talk2Npc(), {S_2_C_TAVERN_TALK_RES}, &TavernTalk::talked, Quietly);
 }
 void TavernTalk::talked() {
-    m_talkSound.play();
     updateInfos();
     if (m_result) m_result->removeFromParent();
     m_result = addToScene(make<TalkDialog>(m_talkedTo), 70);

@@ -43,5 +43,6 @@ private:
     CCMenuItem* m_autoButton;
     Protocol::TavernNpcInfo m_talkedTo;
     Weak<CCNode> m_result;
-    bool m_isComing = false;  // a guest is on his way
+    bool m_isComing = false;   // a guest is on his way
+    bool m_isTalking = false;  // by hand, until the next guest is announced
 };

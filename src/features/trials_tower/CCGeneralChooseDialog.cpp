@@ -13,20 +13,22 @@ static const DialogTab<CCGeneralChooseDialog> NAMELESS{20};
 CCGeneralChooseDialog::CCGeneralChooseDialog() {
     addSprite(this, "UI/a/a379.png", {320, 223}, Middle, 1);
     m_chooseButton = addTextBtn(add(this, make<MyMenuNotPass>(), {}, 30),
-                                {0, {"c48_1.png", "c48_2.png", "c47_3.png"}, "tower.generalChoose", {710, 33}},
+                                {0, {"c48_1.png", "c48_2.png", "c47_3.png"}, "tower.generalChoose", {650, 58}},
                                 {this, &CCGeneralChooseDialog::menuChooseCallBack});
+    m_chooseButton->setAnchorPoint(TopLeft);
     m_chooseButton->setEnabled(false);
-    const auto addText = [this](const std::string& text, CCPoint at, ccColor3B color) {
+    const auto addText = [this](const std::string& text, CCPoint at, ccColor3B color, int z) {
         CCLabel* label = addLabel(this, text, at, color, AlignLeft, 18);
-        reorderChild(label, 10);
+        label->setAnchorPoint(BottomLeft);
+        reorderChild(label, z);
         return label;
     };
-    addText(game_str("tower.generalChoose.str1"), {30, 95}, Cream);
-    addText(game_str("tower.generalChoose.str2"), {30, 75}, Cream);
-    addText(game_str("tower.generalChoose.str3"), {30, 55}, Cream);
-    const CCLabel* caption = addText(game_str("tower.generalChoose.str5"), {390, 95}, {255, 255, 102});
-    m_soulLabel = addText("", {390 + caption->getContentSize().width, 95}, {255, 255, 102});
-    m_infoPanel = add(this, make<CCGeneralInfoPanel>(), {633, 53}, 20);
+    addText(game_str("tower.generalChoose.str1"), {30, 86}, Cream, 10);
+    addText(game_str("tower.generalChoose.str2"), {30, 66}, Cream, 11);
+    addText(game_str("tower.generalChoose.str3"), {30, 46}, Cream, 12);
+    const CCLabel* caption = addText(game_str("tower.generalChoose.str5"), {390, 86}, {255, 255, 102}, 14);
+    m_soulLabel = addText("", {390 + caption->getContentSize().width, 86}, {255, 255, 102}, 15);
+    m_infoPanel = add(this, make<CCGeneralInfoPanel>(), {633, 53}, 100);
 
     request(Packet_C2S_LoadTowerRecruitInfo(), {S_2_C_LOAD_TOWER_RECRUIT_INFO}, &CCGeneralChooseDialog::showCards,
             Quietly);
@@ -37,7 +39,7 @@ void CCGeneralChooseDialog::showCards() {
     if (m_list) m_list->removeFromParent();
     m_list = make<CGenChoScrollList>(this);
     m_list->show();
-    addChild(m_list, 15);
+    addChild(m_list, 50);
     m_chooseButton->setEnabled(bool(m_list->next()));
 }
 void CCGeneralChooseDialog::choose(int generalId) {

@@ -18,7 +18,7 @@ void enterCityDefence(
 void enterTravelBoard(
     Widgets& screen, Callback<> entered = [] {});
 void enterTavern(
-    Widgets& screen, Callback<> entered = [] {});
+    Widgets& screen, Callback<> entered = [] {}, int z = 58);
 void enterHome(Widgets& screen);
 void enterPirateDefence(
     Widgets& screen, Callback<> entered = [] {});

@@ -59,11 +59,11 @@ void loadCropsBattleGiftRes(Hud hud) {
     withPictures(hud, {"UI/a/a{410,413,626,725-728}.png"}, [] { addToScene(make<CCCorpsBattlesGiftDialog>(), 58); });
 }
 void loadTavernRes(Hud hud) { enterTavern(hud); }
-void enterTavern(Widgets& screen, Callback<> entered) {
+void enterTavern(Widgets& screen, Callback<> entered, int z) {
     withPictures(screen,
                  {"UI/a/a{556,566,570_1,571,582-587,588_1,588_2,588_3,617-620,628}.png", "UI/a/a621_{01-04}.png",
                   "Image/travernAnimal.plist"},
-                 [entered] { addToScene(make<CCTarvernDialog>(), 58), entered(); });
+                 [entered, z] { addToScene(make<CCTarvernDialog>(), z), entered(); });
 }
 void loadNewEveryStepRes(Hud hud) {
     withPictures(hud, {"UI/a/a{410,413,579,729,730,742}.png"}, [] { addToScene(make<CCNewEveryStep>(), 58); });

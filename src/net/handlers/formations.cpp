@@ -54,9 +54,7 @@ void all_formation_infos(const Packet_S2C_AllFormationInfo& message) {
 
 void formation_general_change_res(const Packet_S2C_FormationGenaralChangeRes& change) {
     enum { TakenOut = 1, Swapped, PutIn };
-    const auto formation = G::formations.find(change.formationId);
-    if (formation == G::formations.end()) return;
-    auto& places = formation->second->places;
+    auto& places = G::formations.at(change.formationId)->places;
     using Place = Formation_Info::Place;
     const auto placeOf = [&](int32_t id) { return std::ranges::find(places, uint32_t(id), &Place::generalId); };
     const auto own = placeOf(int32_t(change.generalId)), partner = placeOf(change.partnerId);
@@ -88,7 +86,8 @@ void formation_change(uint32_t id, Rorize::Buffer& in) {
     G::s_isAthleticsNeedSave = true;
     Packet_S2C_FormationGenaralChangeRes change;
     change << in;
-    if (!G::isloadFormationInfo || change.result == change.Refused) return;
+    if (!G::isloadFormationInfo || change.result == change.Refused || !G::formations.contains(change.formationId))
+        return;
     formation_general_change_res(change);
     G::s2c_msg[id] = true;
 }

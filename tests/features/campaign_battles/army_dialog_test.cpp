@@ -1,5 +1,6 @@
 #include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
+#include "config/lookups/rewards.h"
 #include "features/campaign_battles/CCArmyDialog.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
@@ -57,6 +58,12 @@ TEST_F(ArmyDialog, WhoSkipsBattlesIsToldWhatTheyBring) {
     tap("Attack");
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
     expect({"[Oak beam]", "[Scroll of River Blade*5]"});
+
+    // A kind of reward goes by its own name, also the kind of the materials.
+    open(1, 1, 2);
+    stage.server("on(245, function() send(2266, i32(3), i32(40), i32(0), i32(24), i32(0), i32(0), i32(0)) end)");
+    tap("Attack");
+    expect({("[" + CCDataTools::getRewardInfoName(24) + "]").c_str()});
 
     open(1, 1, 2);
     stage.server("on(245, function() send(2266, i32(4), i32(0), i32(0), i32(0), i32(0), i32(0), i32(0)) end)");
@@ -125,6 +132,28 @@ TEST_F(ArmyDialog, GoesOnUnaskedWhereThePlayerWantsThat) {
     G::charInfo.gold = 100;
     tap("Attack");
     EXPECT_TRUE(hasAttacked());
+}
+
+TEST_F(ArmyDialog, AnOrderThatIsBoughtUnaskedIsNotWaitedFor) {
+    stage.server("on(117, function() end) on(245, function() end)");
+    G::charInfo.orders = 0;
+    G::charInfo.gold = 1000;
+    G::isHasCostNotice[8] = true;
+    open(1, 4, 3);
+    tap("Attack");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
+    EXPECT_TRUE(hasAttacked());
+}
+
+TEST_F(ArmyDialog, AResetBeyondTheVipLevelIsRefusedAfterItsQuestion) {
+    stage.server("on(300, function() send(2318, u32(0), u32(0), u8(0), u16(3), u8(0)) end)");
+    G::charInfo.vipLevel = 2;
+    open(10001, 2, 2, CCArmyDialog::Hard);
+    tap("Reset");
+    expect({"20 gold"});
+    tap("OK");
+    expect({"VIP level 3 allows one more reset today."});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_LookUpInstanceNpcReset>());
 }
 
 TEST_F(ArmyDialog, WarnsOfMissingSoldiersAndBareGenerals) {

@@ -94,7 +94,8 @@ TEST_F(Walkthroughs, EachOpponentHasItsOwnRequest) {
 
 TEST_F(Walkthroughs, ASharedVictoryIsInspectedAndReplayed) {
     openArmy();
-    tap("UI/a/share_gonglue.png");
+    EXPECT_FALSE(stage.shows("UI/a/share_gonglue.png"));
+    CReportDialog::addDialogToScene();
     settle();
     stage.tap({715, 340});
     stage.run(0.1f);

@@ -76,7 +76,7 @@ TavernNpcInfo TavernTalk::guest() const {
     return {G::charInfo.tavernState == 0 ? TavernNpcInfo::General : TavernNpcInfo::Townsman, G::charInfo.tavernValue};
 }
 void TavernTalk::askForGuest() {
-    if (G::g_autoTalking || m_isComing || m_isTalking) return;
+    if (G::g_autoTalking || m_isComing || m_talk.isBusy()) return;
     if (G::buildingLevel(0) < CallLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
     const auto pays = [this] {
         pay(10, "dialog.recruit.dismiss.text5", "sysset.notice.text22", CAutoTalkingDialog::GuestCost,
@@ -87,12 +87,13 @@ void TavernTalk::askForGuest() {
         ->setGeneralOp("dialog.recruit.generaltakl6", int(guest().id), "dialog.recruit.generaltakl7");
 }
 void TavernTalk::callGuest() {
+    m_hasTalked = false;
     m_isComing = true;
     send(Packet_C2S_FlashTavern());
 }
 void TavernTalk::guestComes() {
     m_isComing = true;
-    (std::exchange(m_isTalking, false) ? m_talkSound : m_guestSound).play();
+    (std::exchange(m_hasTalked, false) ? m_talkSound : m_guestSound).play();
     m_nameLabel->setString("");
     if (m_portrait) m_portrait->setVisible(false);
     updateInfos();
@@ -131,7 +132,7 @@ void TavernTalk::askToTalk() {
         add(this, makeFadingText(game_str("dialog.recruit.dismiss.text6"), Red), {200, 120});
         return;
     }
-    if (m_isTalking) return;
+    if (m_talk.isBusy()) return;
     if (G::buildingLevel(0) < TalkLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
     const int32_t cost = Tavern::talkCost(G::charInfo.tavernCount);
     if (cost == 0) return talk();
@@ -139,10 +140,12 @@ void TavernTalk::askToTalk() {
 }
 void TavernTalk::talk() {
     m_talkedTo = guest();
-    m_isTalking = !G::g_autoTalking;
+    m_hasTalked = !G::g_autoTalking;
+    m_talk.begin();
     request(Packet_C2S_Talk2Npc(), {S_2_C_TAVERN_TALK_RES}, &TavernTalk::talked, Quietly);
 }
 void TavernTalk::talked() {
+    m_talk.end();
     updateInfos();
     if (m_result) m_result->removeFromParent();
     m_result = addToScene(make<TalkDialog>(m_talkedTo), 70);

@@ -1,6 +1,5 @@
 #include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
-#include "config/lookups/rewards.h"
 #include "features/campaign_battles/CCArmyDialog.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
@@ -59,11 +58,11 @@ TEST_F(ArmyDialog, WhoSkipsBattlesIsToldWhatTheyBring) {
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
     expect({"[Oak beam]", "[Scroll of River Blade*5]"});
 
-    // A kind of reward goes by its own name, also the kind of the materials.
+    // A kind of reward goes by its own name, also the kind of the items.
     open(1, 1, 2);
-    stage.server("on(245, function() send(2266, i32(3), i32(40), i32(0), i32(24), i32(0), i32(0), i32(0)) end)");
+    stage.server("on(245, function() send(2266, i32(3), i32(40), i32(0), i32(6), i32(0), i32(0), i32(0)) end)");
     tap("Attack");
-    expect({("[" + CCDataTools::getRewardInfoName(24) + "]").c_str()});
+    expect({"[Items]"});
 
     open(1, 1, 2);
     stage.server("on(245, function() send(2266, i32(4), i32(0), i32(0), i32(0), i32(0), i32(0), i32(0)) end)");

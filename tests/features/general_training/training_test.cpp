@@ -80,7 +80,7 @@ TEST_F(TrainDialog, ManyTrainOneAfterTheOther) {
     tap("Train many");
     tap("Confirm");
     expect({"Nobody is chosen"});
-    stage.tap({92, 309});  // all
+    stage.tap({120, 309});  // all
     tap("Confirm");
     expect({"Shall they train for 8 hours? Effort: Easy"});
     tap("OK");

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
@@ -30,7 +31,7 @@ CCSize CCSevenLoginScrollView::OnInit() {
         const auto& rewards = m_days.back().rewards;
         for (int i = 0; i < int(rewards.size()); ++i)
             addReward(rewards[size_t(i)], {105 + 80 * float(i % Columns), y - RowHeight * float(i / Columns)});
-        lines += std::max(1, (int(rewards.size()) + Columns - 1) / Columns);
+        lines += (int(rewards.size()) + Columns - 1) / Columns;
     }
     showStates();
     await({S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD}, &CCSevenLoginScrollView::waitGetReward, EachTime);
@@ -101,6 +102,7 @@ void CCSevenLoginScrollView::rewardInfoCallback(CCObject* sender) {
     const CCPoint beside = m_icons->convertToScreen(icon->getPosition() + CCPoint{icon->getContentSize().width, 0});
     if (!m_icons->getIsTouchBegin() || !CCRect{getPosition(), getViewSize()}.contains(beside)) return;
     const Reward& reward = m_rewards[size_t(icon->getTag())];
+    debugLog("name:%s", reward.name.c_str());
     if (reward.itemId) return card->showItem({.itemId = reward.itemId}, {20, 20});
     tip->showSuspensionMsg(reward.name + "*" + reward.count, beside, true);
 }

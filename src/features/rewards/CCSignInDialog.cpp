@@ -7,6 +7,8 @@
 #include "features/rewards/CCSignInScrollView.h"
 #include "net/messages/character.h"
 #include "net/messages/login_rewards.h"
+#include "ui/CCOKDialog.h"
+#include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -37,10 +39,12 @@ void CCSignInDialog::init() {
     };
     m_signButton = addSignButton(Packet_C2S_ActivitySignIn::Today, "sign.in.activity.text3", -90);
     m_makeUpButton = addSignButton(Packet_C2S_ActivitySignIn::MissedDays, "", 90);
-    request(Packet_C2S_LoadActivitySignInfo(), {S_2_C_LOAD_ACTIVITY_SIGN_INFO}, &CCSignInDialog::loadInfo);
+    CCProgress::openProgress();  // an answer that comes after it has given up still counts
+    request(Packet_C2S_LoadActivitySignInfo(), {S_2_C_LOAD_ACTIVITY_SIGN_INFO}, &CCSignInDialog::loadInfo, Quietly);
 }
 
 void CCSignInDialog::loadInfo() {
+    CCProgress::closeProgress();
     m_title->setString(game_str("sign.in.activity.text1", G::g_loadActivitySignInfo.month));
     m_calendar = addList(make<CCSignInScrollView>(), {40, 92}, {800, 300}, 10);
     showDays();
@@ -76,8 +80,8 @@ void CCSignInDialog::OnClick(int days) {
     if (days == Packet_C2S_ActivitySignIn::Today) return sign(Packet_C2S_ActivitySignIn::Today);
     if (G::charInfo.vipLevel < G::g_activitySignInNeedLvl)
         return toast(game_str("sign.in.activity.text10", G::g_activitySignInNeedLvl));
-    ask(game_str("sign.in.activity.text5", int64_t(m_makeUpDays) * G::g_activitySignInNeedGold, m_makeUpDays),
-        {this, &CCSignInDialog::onOk});
+    ask({this, &CCSignInDialog::onOk})
+        ->setStr(game_str("sign.in.activity.text5", int64_t(m_makeUpDays) * G::g_activitySignInNeedGold, m_makeUpDays));
 }
 void CCSignInDialog::onOk() {
     if (G::charInfo.gold < int64_t(m_makeUpDays) * G::g_activitySignInNeedGold)
@@ -93,10 +97,10 @@ void CCSignInDialog::waitSignIn() {
     auto& month = G::g_loadActivitySignInfo;
     const bool isRefused = G::g_activitySignIn.result == Packet_S2C_ActivitySignIn::Refused;
     toast(game_str(isRefused ? "sign.in.activity.text8" : "sign.in.activity.text6"));
-    // Missed days that are made up leave today open.
+    // Missed days that are made up leave today open, unless the server has signed it with them.
     if (isRefused)
         m_signsToday = false;
-    else if (m_signsToday)
+    else if (m_signsToday || hasDay(G::g_activitySignIn.signedDays, month.today - 1))
         month.lastSignedDay = month.today;
 
     const uint32_t gained = G::g_activitySignIn.signedDays & ~month.signedDays;

@@ -50,7 +50,7 @@ TEST_F(SignIn, OnceADay) {
 TEST_F(SignIn, MissedDaysAreBoughtAndLeaveTodayOpen) {
     enter("0x1f3, 9");  // 3 and 4 are missing
     tap("Missed: 2");
-    expect({"Do you want to spend 40 gold to make up 2 missed days?"});
+    expect({"Pay 40 gold for 2 missed days?"});
     stage.server("on(846, function() send(3075, u8(0), u32(0x1ff)) end)");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, 1);
@@ -58,6 +58,23 @@ TEST_F(SignIn, MissedDaysAreBoughtAndLeaveTodayOpen) {
     stage.sent.clear();
     tap("Sign in");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ActivitySignIn>().days, 0);
+}
+
+TEST_F(SignIn, TodayMayComeWithTheMissedDays) {
+    enter("0x1f3, 9", "on(846, function() send(3075, u8(0), u32(0x3ff)) end)");
+    tap("Missed: 2");
+    tap("OK");
+    stage.sent.clear();
+    tap("Sign in");
+    EXPECT_TRUE(stage.sent.empty());
+}
+
+TEST_F(SignIn, TheMonthMayComeLate) {
+    enter("0, 0", "on(845, function() end)");
+    stage.run(31);
+    arrives("month(3, 2)");
+    stage.run(0.1f);
+    expect({"You have signed in on 2 days"});
 }
 
 TEST_F(SignIn, MissedDaysNeedGoldAndALevel) {

@@ -146,6 +146,7 @@ TEST_F(CampaignMap, AllThatHaveBeenReachedAreInTheList) {
     for (int i = 0; i < 15; ++i) G::charInfo.campaigns.push_back(3);
     G::charInfo.campaignId = 3;
     open("CampaginDialog");
+    tap("c52_1.png");            // too early
     expect({"The empty city"});  // on the second page
     EXPECT_FALSE(Screen::find("The border fort").middle.x > 0);
     tap("d358_1.png");

@@ -50,8 +50,9 @@ std::vector<int> openCampaigns() {
     std::vector<int> all;
     for (const int id : GlobelValue::charInfo.campaigns) {
         const CCXMLData campaign = CCDataTools::getCampaginCfg(id);
-        const bool fits = campaign.text("type").empty() || campaign.number("type") == type;
-        if (campaign && fits && campaign.number("bindObjectId") == 0) all.push_back(id);
+        const bool fits = campaign.text("type").empty() || campaign.text("type") == to_str(type);
+        const std::string boundTo = campaign.text("bindObjectId");
+        if (campaign && fits && (boundTo.empty() || boundTo == "0")) all.push_back(id);
     }
     return all;
 }
@@ -61,18 +62,19 @@ CampaginDialog::CampaginDialog() {
     const CCPoint corner = middle(addSprite(this, "UI/a/a114.png", {400, 240}));
     addLabel(this, game_str("campagin.dialog.title"), {400, 240 + corner.y - 25}, Cream, 20);
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 100);
-    addTextBtn(menu, {0, "c52", "", {400 + corner.x - 20, 240 + corner.y - 15}},
-               {this, &CampaginDialog::menuCloseCallback});
+    m_closeButton = addTextBtn(menu, {0, "c52", "", {400 + corner.x - 20, 240 + corner.y - 15}},
+                               {this, &CampaginDialog::menuCloseCallback});
     const auto addArrow = [&](const char* picture, float x, int pages) {
         CCNode* button = addTextBtn(menu, {0, "c51", "", {x, 247}}, [this, pages](CCObject*) { turnBy(pages); });
         addSpriteFrame(button, picture, middle(button));
     };
     addArrow("d358_1.png", 60, -1);
     addArrow("d359_1.png", 740, 1);
-    buildPages();
+    m_closeButton->setEnabled(false);
+    scheduleOnce(&CampaginDialog::loadingStep, 0.5f);
 }
 
-void CampaginDialog::buildPages() {
+void CampaginDialog::loadingStep(float) {
     const std::vector<int> campaigns = openCampaigns();
     std::vector<CCLayer*> pages;
     int current = 1;
@@ -96,14 +98,16 @@ void CampaginDialog::buildPages() {
     m_pages = add(this, CCScrollLayer::layerWithLayers(pages, 0), {}, 10);
     m_pages->setLayerRect(Area);
     for (int i = 0; i < m_pageCount; ++i) {
-        CCSprite* dot = addSpriteFrame(this, "d368.png", {}, Middle, 3);
-        const float step = dot->getContentSize().width + 1;
-        dot->setPosition(400 + step * (float(i) - float(m_pageCount - 1) / 2), 40);
+        CCSprite* dot = addSpriteFrame(this, "d368.png", {}, Middle, 3 + i);
+        const int step = int(dot->getContentSize().width) + 1;
+        dot->setPosition(float(400 - (step * m_pageCount - 1) / 2 + step * i), 40);
         m_pages->pageMarks.push_back(addSpriteFrame(dot, "d369.png", middle(dot)));
     }
     m_pages->moveToPage(current, false);
+    m_closeButton->setEnabled(true);
 }
 void CampaginDialog::turnBy(int pages) {
+    if (!m_pages) return;
     const int page = m_pages->getCurrentPage() + pages;
     if (page >= 1 && page <= m_pageCount) m_pages->moveToPage(page, true);
 }

@@ -13,10 +13,11 @@ public:
     CampaginDialog();
 
 private:
-    void buildPages();
+    void loadingStep(float);
     void turnBy(int pages);
     void menuCamEnterCallback(CCObject* button);
 
+    CCMenuItem* m_closeButton;
     CCScrollLayer* m_pages = nullptr;
     int m_pageCount = 0;
 };

@@ -46,12 +46,10 @@ CCMenuItem* IconGrid::addCell(CCSprite* normal, CCSprite* selected, uint32_t id)
     m_cells.push_back({button, id});
     return button;
 }
-void IconGrid::addTitle(const char* picture, const std::string& text, ccColor3B color) {
-    m_partTop += heightOfPart();
+void IconGrid::addGap(float height, CCNode* title) {
+    m_partTop += heightOfPart() + height;
     m_partBegin = size();
-    CCSprite* plate = addSprite(m_content, picture, corner() - CCPoint{0, m_partTop}, TopLeft);
-    addLabel(plate, text, middle(plate), color);
-    m_partTop += plate->getContentSize().height;
+    if (title) add(m_content, title, {0, corner().y - m_partTop})->setAnchorPoint(BottomLeft);
 }
 void IconGrid::addName(CCNode* cell, const CCXMLData& entry, float y) {
     const CCSize size = cell->getContentSize();

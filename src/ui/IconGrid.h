@@ -30,8 +30,8 @@ public:
     // The id is the item's or the general's, 0 for anything else.
     CCMenuItem* addCell(CCSprite* normal, CCSprite* selected, uint32_t id = 0);
     static void addName(CCNode* cell, const CCXMLData& entry, float y = -13);  // in the colour of its quality
-    // What is added from here on lies below this title.
-    void addTitle(const char* picture, const std::string& text, ccColor3B color);
+    // What is added from here on begins a new row, so much lower. A title stands on the lower edge of the gap.
+    void addGap(float height, CCNode* title = nullptr);
     // As if the player had tapped it; the last one where there are fewer. Answers false in an empty grid.
     bool choose(int index);
 
@@ -65,7 +65,7 @@ private:
     float heightOfPart() const;
 
     MyMenu* m_menu = nullptr;
-    int m_partBegin = 0;  // the first cell below the last title
+    int m_partBegin = 0;  // the first cell below the last gap
     float m_partTop = 0;  // how far down it lies
     CCNode* m_frame = nullptr;
 };

@@ -1,5 +1,8 @@
 #include "features/economy/CCResStorageDialog.h"
 
+#include <algorithm>
+
+#include "app/DebugLog.h"
 #include "config/numberedKey.h"
 #include "features/arena/CCAthleticsExchangeDialog.h"
 #include "features/economy/ResourceStock.h"
@@ -18,22 +21,22 @@ using G = GlobelValue;
 static const DialogTab<CCResStorageDialog> NAMELESS{63};
 
 static constexpr ccColor3B Paper{250, 239, 211};
+static constexpr CCRect StockView{12, 70, 600, 339};
+static constexpr int StockColumns = 7;
+static constexpr float StockCell = 85, StockTitle = 30;
 
 CCResStorageDialog::CCResStorageDialog() {
     CCSprite* back = addSprite(this, "UI/a/a200.png", {12, 60}, BottomLeft);
     addLabel(back, game_str("shop.res.title"), {middle(back).x, 365}, Straw);
     m_card = add(this, make<ResStorageItemInfoPanel>(), {632, 60});
     addLabel(this, game_str("shop.res.tip"), {180, 35}, {255, 70, 70});
-    addTextBtn(add(this, make<MyMenuNotPass>(), {320, 34}, 1),
-               {1, {"c48_1.png", "c48_2.png", "c47_3.png"}, "shop.res.use", {240, 0}, Cream});
+    CCNode* use = addTextBtn(add(this, make<MyMenuNotPass>(), {320, 34}, 1),
+                             {1, {"c48_1.png", "c48_2.png", "c47_3.png"}, "shop.res.use", {240, 0}, Cream});
+    getTextBtnLabel(use)->setPosition(58, 28);
     await({S_2_C_RESOURCES_INFO}, &CCResStorageDialog::loadRes, EachTime);
     // All but the first are for the arena's shop, which is opened from here.
     buildWith({"UI/a/a640.png", "UI/a/a656.png", "UI/a/a657.png", "UI/a/a658.png", "UI/a/a542_01.png"},
               {this, &CCResStorageDialog::loadRes}, [] {});  // without them it stays, empty
-}
-void CCResStorageDialog::onExit() {
-    if (m_grid) s_scrolled = m_grid->scrolled();
-    CCDialogBase1::onExit();
 }
 
 void CCResStorageDialog::loadRes() {
@@ -42,20 +45,33 @@ void CCResStorageDialog::loadRes() {
 }
 void CCResStorageDialog::updateList() {
     initResourceWarehouseStruct();
-    const bool isFirst = !m_grid;
+    m_chosen = nullptr;
+    m_taps = 0;
+    unschedule(&CCResStorageDialog::updateDoubleDelay);
     m_grid = IconGrid::replace(m_grid, this,
-                               {.view = {{20, 70}, {592, 339}}, .columns = 7, .cell = {85, 85}, .frameSide = 86.4f},
+                               {.view = StockView,
+                                .columns = StockColumns,
+                                .cell = {StockCell, StockCell},
+                                .frameSide = 86.4f,
+                                .first = CCPoint{42, -13}},
                                [this](IconGrid& grid) { fill(grid); }, {this, &CCResStorageDialog::choose});
-    if (isFirst) m_grid->scrollTo(s_scrolled);
-    if (G::resStorageIndex < m_grid->size()) m_grid->choose(G::resStorageIndex);
+    m_grid->scrollTo(s_scrolled);
+    if (m_firstChoice < m_grid->size()) m_grid->choose(m_firstChoice);
 }
 void CCResStorageDialog::fill(IconGrid& grid) {
     m_items.clear();
+    // A small stock lies at the bottom.
+    float room = StockView.size.height;
+    for (const auto& [category, items] : G::s_loadResourceWarehouse)
+        room -= StockTitle + StockCell * float((items.size() + StockColumns - 1) / StockColumns);
+    grid.addGap(std::max(0.f, room));
     for (const auto& [category, items] : G::s_loadResourceWarehouse) {
-        grid.addTitle("UI/a/a640.png", game_str(numberedKey("shop.res.text%d", category)), Paper);
+        CCSprite* title = makeSprite("UI/a/a640.png");
+        addLabel(title, game_str(numberedKey("shop.res.text%d", category)), middle(title) - CCPoint{0, 2}, Paper);
+        grid.addGap(StockTitle, title);
         for (const auto& item : items) {
             m_items.push_back(&item);
-            const auto icon = [&] { return CCReourceManager::spriteWithFile(item.iconPath, "d756.png"); };
+            const auto icon = [&] { return CCReourceManager::spriteWithFileExt(item.iconPath, "d756.png"); };
             CCMenuItem* cell = grid.addCell(icon(), icon());
             const CCSize size = cell->getContentSize();
             addMultiLineLabel(cell, "*" + to_str(item.count), {72, 25}, {size.width * 0.45f, size.height * 0.13f},
@@ -64,15 +80,25 @@ void CCResStorageDialog::fill(IconGrid& grid) {
             cell->setCallback([this, &grid, index = grid.size() - 1] {
                 if (!grid.isTouchInView()) return;
                 grid.choose(index);
-                if (m_taps.isSecond(0)) JumpToUse();
+                countTap();
             });
         }
     }
 }
 void CCResStorageDialog::choose(int index) {
     G::resStorageIndex = index;
-    const auto& item = *m_items[size_t(index)];
+    s_scrolled = m_grid->scrolled();
+    m_chosen = m_items[size_t(index)];
+    const auto& item = *m_chosen;
+    m_card->setIconScale(1.08f * m_grid->cellAt(index)->getScale());
     m_card->updateLocalInfosExt(item.iconPath, item.name, item.count, item.isAttStone ? item.ident : 0);
+}
+// Two taps in a quarter of a second use what is chosen at its end.
+void CCResStorageDialog::countTap() {
+    if (m_taps++ == 0) scheduleOnce(&CCResStorageDialog::updateDoubleDelay, 0.25f);
+}
+void CCResStorageDialog::updateDoubleDelay(float) {
+    if (std::exchange(m_taps, 0) >= 2) JumpToUse();
 }
 
 // Using things
@@ -87,14 +113,16 @@ static void openFrom(int level, const char* tab, const std::vector<std::string>&
 }
 
 void CCResStorageDialog::JumpToUse() {
-    if (size_t(G::resStorageIndex) >= m_items.size()) return;
-    const auto& item = *m_items[size_t(G::resStorageIndex)];
+    if (!m_chosen) return;
+    const auto& item = *m_chosen;
+    debugLog("ResStorageList::JumpToUse item.name=%s,item.isMaterial=%d,item.ident=%d,item.materialType=%d",
+             item.name.c_str(), item.materialType != 0, item.ident, item.materialType);
     if (item.isSkillCard) {
         openFrom(120, "13", tabsOfGenerals());
         menuCloseCallback();
     } else if (item.isAttStone) {
         if (!hasReached(110)) return;
-        openTab("5", tabsOfItems());
+        openTab("5", {"1", "63", "3", "5", "6", "4"});
         removeFromParent();
     } else if (item.materialType == 34) {
         openFrom(120, "13", tabsOfGenerals());

@@ -2,7 +2,6 @@
 #pragma once
 #include "app/GlobelValue.h"
 #include "ui/CCDialogBase1.h"
-#include "ui/DoubleTap.h"
 
 class IconGrid;
 class ResStorageItemInfoPanel;
@@ -13,23 +12,26 @@ public:
     static inline bool shouldAutoPopUp = false;
 
     CCResStorageDialog();
-    void onExit() override;
 
 private:
     void loadRes();
     void updateList();
     void fill(IconGrid& grid);
     void choose(int index);
+    void countTap();
+    void updateDoubleDelay(float);
 
     void OnClick(int) override { JumpToUse(); }
     void JumpToUse();
     void spend(int type);
     void waitUseVipExp();
 
-    static inline float s_scrolled = 0;
+    static inline float s_scrolled = 0;  // when a thing was last chosen
 
     IconGrid* m_grid = nullptr;
     std::vector<const GlobelValue::LoadResWareHouseItem*> m_items;  // in the order of the grid
     ResStorageItemInfoPanel* m_card;
-    DoubleTap m_taps{0.25};
+    const int m_firstChoice = GlobelValue::resStorageIndex;  // every new list begins with it
+    const GlobelValue::LoadResWareHouseItem* m_chosen = nullptr;
+    int m_taps = 0;
 };

@@ -10,6 +10,7 @@
 #include "net/messages/generals.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
+#include "ui/CCProgress.h"
 #include "ui/IconGrid.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
@@ -26,9 +27,10 @@ CCTechDialog::CCTechDialog() {
     addSprite(this, "UI/a/a200.png", {13, 58}, BottomLeft);
     m_panel = add(this, make<TechPanel>(), {632, 60});
     auto* menu = add(this, make<MyMenuNotPass>());
-    addTextBtn(menu, {Upgrade, "c47", "lk.tech.sj", {400, 34}, {255, 255, 156}});
-    if (G::buildingLevel(0) >= 100 || G::charInfo.vipLevel >= 4)
-        addTextBtn(menu, {UpgradeAll, "c47", "lk.tech.sjExt", {520, 34}, {255, 255, 156}});
+    m_upgradeButton = addTextBtn(menu, {Upgrade, "c47", "lk.tech.sj", {400, 34}, {255, 255, 156}});
+    m_upgradeAllButton = addTextBtn(menu, {UpgradeAll, "c47", "lk.tech.sjExt", {520, 34}, {255, 255, 156}});
+    show(m_upgradeAllButton, G::buildingLevel(0) >= 100 || G::charInfo.vipLevel >= 4);
+    m_notices = add(this, make<CCNoticeLayer>(), {}, 2);  // above the grid
 
     if (!G::isloadTech) send(Packet_C2S_TechnologyLoad());
     if (!G::isloadFormationInfo) send(Packet_C2S_AllFormationInfo());
@@ -42,9 +44,20 @@ void CCTechDialog::loadTechs() {
             const auto icon = [&] { return CCReourceManager::spriteWithFile(techPicture(int(id)), "d756.png"); };
             grid.addCell(icon(), icon(), id);
         }
+        // It scrolls by 120 points for each row, though they lie closer, and mostly by an empty one after full rows.
+        const int count = grid.size(), rows = (count + 4) / 5;
+        const int scrolledRows = count / 5 + (count == 10 || count == 15 || count == 20 ? 0 : 1);
+        grid.addGap(float(120 * scrolledRows - 113 * rows));
     };
-    m_grid = IconGrid::replace(m_grid, this, {.view = {{13, 64}, {600, 339}}, .columns = 5, .cell = {119, 113}}, fill,
-                               {this, &CCTechDialog::choose});
+    m_grid = IconGrid::replace(m_grid, this,
+                               {.view = {{13, 64}, {600, 339}},
+                                .columns = 5,
+                                .cell = {119, 113},
+                                .iconScale = 1,
+                                .frameScale = 1.2f,
+                                .anchor = BottomLeft,
+                                .first = CCPoint{15, -75}},
+                               fill, {this, &CCTechDialog::choose});
     m_grid->choose(G::techIndex < m_grid->size() ? G::techIndex : 0);  // else the first
 }
 void CCTechDialog::choose(int index) {
@@ -54,15 +67,25 @@ void CCTechDialog::choose(int index) {
 
 void CCTechDialog::OnClick(int tag) {
     if (!m_grid || m_grid->size() == 0) return;
-    m_isUpgradingAll = false;
     if (tag == Upgrade) return upgrade();
-    ask([this] {
-        m_isUpgradingAll = true;
-        m_grid->choose(0);
-        upgrade();
-    })
+    ask(
+        [this] {
+            setUpgradingAll(true);
+            m_grid->choose(0);
+            upgrade();
+        },
+        2048)
         ->setStr(game_str("lk.tech.text7"))
         ->OkNoticeExt1("lk.tech.text8");
+}
+void CCTechDialog::setUpgradingAll(bool on) {
+    m_isUpgradingAll = on;
+    m_upgradeButton->setEnabled(!on);
+    m_upgradeAllButton->setEnabled(!on);
+    if (on)
+        CCProgress::openProgress();
+    else
+        CCProgress::closeProgress();
 }
 const char* CCTechDialog::obstacle() const {
     if (CCDataTools::getCostValueByCostType(Merit) < m_panel->cost()) return "lk.tech.error2";
@@ -77,20 +100,22 @@ void CCTechDialog::upgrade() {
         error = next < m_grid->size() ? obstacle() : "lk.tech.error5";
     }
     if (error) {
-        m_isUpgradingAll = false;
-        return toast(game_str(error), Red, {400, 80});
+        if (m_isUpgradingAll) setUpgradingAll(false);
+        return m_notices->showMsg(error, "0xff0000", {400, 80});
     }
+    if (std::exchange(m_isWaiting, true)) return;
     const TechnologyInfo& tech = G::techMap.at(m_grid->idAt(G::techIndex));
     request(Packet_C2S_TechnologyIntersify{tech.techId, tech.techLevel}, {S_2_C_TECHNOLOGY_INTERSIFY},
-            &CCTechDialog::upgraded);
+            &CCTechDialog::upgraded, Quietly);
 }
 void CCTechDialog::upgraded() {
+    m_isWaiting = false;
     m_levelUp.play();
     choose(G::techIndex);
-    auto* notices = CCNoticeLayer::sharedNoticeLayer();
-    notices->showRoundMsg("lk.tech.text4", "lk.tech.text5",
-                          "[" + CCDataTools::getGameTech(G::techLvlUp.techId).text("name") + "]", "0x33cc00",
-                          "0xffff99", {400, 80});
-    if (m_grid->idAt(G::techIndex) <= 6) notices->showForceChange(CCDataTools::techAboutFightForce());
+    m_notices->showRoundMsg("lk.tech.text4", "lk.tech.text5",
+                            "[" + CCDataTools::getGameTech(G::techLvlUp.techId).text("name") + "]", "0x33cc00",
+                            "0xffff99", {400, 80});
+    if (m_grid->idAt(G::techIndex) <= 6)
+        CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::techAboutFightForce());
     if (m_isUpgradingAll) upgrade();
 }

@@ -3,6 +3,7 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/ScreenMedia.h"
 
+class CCNoticeLayer;
 class IconGrid;
 class TechPanel;
 
@@ -18,9 +19,12 @@ private:
     const char* obstacle() const;
     void upgrade();
     void upgraded();
+    void setUpgradingAll(bool on);
 
     IconGrid* m_grid = nullptr;
     TechPanel* m_panel;
-    bool m_isUpgradingAll = false;
+    CCNoticeLayer* m_notices;
+    CCMenuItem *m_upgradeButton, *m_upgradeAllButton;
+    bool m_isWaiting = false, m_isUpgradingAll = false;
     SoundInUse m_levelUp{"Sound/11-Levelup2.mp3"};
 };

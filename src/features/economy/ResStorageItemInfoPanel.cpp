@@ -1,7 +1,5 @@
 #include "features/economy/ResStorageItemInfoPanel.h"
 
-#include <algorithm>
-
 #include "config/lookups/skills.h"
 
 ResStorageItemInfoPanel::ResStorageItemInfoPanel() {
@@ -21,9 +19,8 @@ ResStorageItemInfoPanel::ResStorageItemInfoPanel() {
 
 void ResStorageItemInfoPanel::updateLocalInfos(const std::string& icon, const std::string& name, int count) {
     if (m_icon) m_icon->removeFromParent();
-    m_icon = addPicture(m_frame, icon, 1.08f * 72);
+    m_icon = addPicture(m_frame, icon, {.scale = m_iconScale});
     m_name->setString(name);
-    m_name->setScale(std::min(1.f, 90 / std::max(1.f, m_name->getContentSize().width)));
     m_count->setString(to_str(count));
 }
 void ResStorageItemInfoPanel::updateLocalInfosExt(const std::string& icon, const std::string& name, int count,

@@ -64,6 +64,32 @@ TEST_F(Technologies, AreRefused) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_TechnologyIntersify>());
 }
 
+TEST_F(Technologies, AreAskedForOneAtATime) {
+    enter(14, 140);
+    stage.server("on(260, function() end)");
+    tap("Study");
+    EXPECT_FALSE(stage.shows("CCProgress"));
+    stage.sent.clear();
+    tap("Study");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TechnologyIntersify>());
+    arrives("send(2268, u16(1), u16(7), u32(0))");
+    stage.run(0.1f);
+    expect({"[Drill]"});
+    tap("c52_1.png");
+    EXPECT_FALSE(stage.shows("[Drill]"));
+}
+
+TEST_F(Technologies, LieFiveInARow) {
+    enter(0, 0);
+    stage.tap({35 + 2 * 119 + 2, 304 + 2});
+    expect({"Wild geese"});
+    stage.tap({35 - 2, 304 + 2});
+    stage.tap({35 + 2, 304 - 2});
+    expect({"Wild geese"});
+    stage.tap({35 + 2, 304 + 2});
+    expect({"Drill"});
+}
+
 // Drill and Masonry need 2 levels of the academy for each of theirs, the others 3.
 TEST_F(Technologies, AreRaisedInARow) {
     const struct {
@@ -172,18 +198,16 @@ TEST_F(Warehouse, LeadsToWhereThingsAreSpent) {
 
 TEST_F(Warehouse, SpendsVouchersInPlace) {
     G::buildings[0]->level = 130;
+    G::resStorageIndex = 1000;
     open("CCResStorageDialog");
     const uint32_t paid = G::accinfo.rechargeTotal, vip = G::charInfo.vipLevel;
     stage.run(1);
-    G::resStorageIndex = 1000;
-    arrives("send(3643, u32(1))");
-    stage.run(0.3f);
     tap("Use");  // nothing is chosen
     EXPECT_FALSE(stage.hasSent<Packet_C2S_UseCashGift>());
     G::resStorageIndex = -1;  // the last thing
     for (const auto& [category, items] : G::s_loadResourceWarehouse) G::resStorageIndex += int(items.size());
-    arrives("send(3643, u32(1))");
-    stage.run(0.3f);
+    stage.tap({769, 449});
+    open("CCResStorageDialog");
     expect({"Gold voucher"});
     tap("Use");
     expect({"The voucher counts as 500 gold. Your VIP level is 4"});
@@ -199,10 +223,20 @@ TEST_F(Warehouse, ASecondTapUsesAThing) {
         stage.tap("*1");
         stage.run(pause);
         stage.tap("*1");
-        stage.run(0.1f);
+        stage.run(0.3f);
         EXPECT_EQ(stage.shows("CCMedalDialog"), pause < 0.25f);
         stage.tap({769, 449});
     }
+}
+
+TEST_F(Warehouse, ANewStockBeginsWithTheFirstChoiceAgain) {
+    enter("{\"15\": 2, \"37\": 1}");
+    stage.tap({62, 112});  // the first of the lowest row
+    EXPECT_EQ(G::resStorageIndex, 1);
+    arrives("send(3643, u32(1))");
+    stage.run(0.3f);
+    EXPECT_EQ(G::resStorageIndex, 0);
+    expect({"Purple jade"});
 }
 
 TEST_F(Warehouse, BeginsAtItsTopAlsoAfterAShorterOne) {

@@ -138,6 +138,7 @@ void CCMailListPanel::fill(Row& row) {
 
 void CCMailListPanel::openMail(int number) {
     const uint64_t id = m_rows[size_t(number)].mailId;
+    if (!contentOf(id)) return;  // the row of a deleted mail stays until the page has been filled again
     MailInfo& mail = G::mailInfoMap.at(id);
     m_openedMail = id;
     m_replyPanel->close();

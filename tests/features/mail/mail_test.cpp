@@ -88,6 +88,14 @@ TEST_F(MailBox, TakesWhatComesWithALetterWhichThenGoes) {
     EXPECT_FALSE(stage.shows("Take"));
 }
 
+TEST_F(MailBox, TheRowOfALetterThatIsGoneOpensNothing) {
+    enter();
+    const int read = count<Packet_C2S_ReadMail>();
+    G::mailInfoMap.clear();
+    tap("[Player] Hello");
+    EXPECT_EQ(count<Packet_C2S_ReadMail>(), read);
+}
+
 TEST_F(MailBox, DeletesTheTickedLettersWhereverTheyHaveMoved) {
     enter();
     stage.tap(CCPoint{40, 375 - 2 * 67});  // Hello

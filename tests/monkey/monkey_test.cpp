@@ -1,0 +1,272 @@
+// Taps, drags, back keys and typed texts at random, on the screens that have `Opens<>`. Nothing is expected but that
+// the game goes on: no crash, no endless loop, no report of a sanitizer. A seed decides the screen, what the server
+// does to its replies and every action. The seeds are fixed, so that a commit has one verdict. Others by hand:
+//     MONKEY_FIRST=1000 MONKEY_SEEDS=5000 MONKEY_ACTIONS=200 build/check/test_monkey
+#include <gtest/gtest-spi.h>
+#include <sys/socket.h>
+#include <sys/time.h>
+
+#include <cerrno>
+#include <csignal>
+#include <cstdlib>
+#include <random>
+
+#include "app/GlobelValue.h"
+#include "engine/CCMenu.h"
+#include "engine/CCTextField.h"
+#include "engine/Clock.h"
+#include "engine/Screen.h"
+#include "support/Apart.h"
+#include "support/PlayerTest.h"
+#include "ui/CCProgress.h"
+#include "ui/Openable.h"
+
+// The screens of the login reach no server that happens to run on this machine.
+extern "C" int connect(int, const sockaddr*, socklen_t) {
+    errno = ECONNREFUSED;
+    return -1;
+}
+// Every end tells where it happened, and a count that is taken on trust does not fill the machine.
+extern "C" const char* __asan_default_options() { return "handle_abort=1:max_allocation_size_mb=500"; }
+extern "C" const char* __ubsan_default_options() { return "print_stacktrace=1"; }
+
+namespace {
+
+struct Mode {
+    const char *name, *script;
+};
+constexpr Mode Modes[] = {
+    {"plain", ""},
+    {"late, twice or never", R"(
+        local plain, plainPage = transmit, browse
+        function transmit(link, bytes)
+            local fate = math.random(10)
+            if fate <= 6 then plain(link, bytes) end
+            if fate == 5 then plain(link, bytes) end
+            local function later(most) after(math.random(math.random(most)), function() plain(link, bytes) end) end
+            if fate == 3 or fate == 4 then later(120) end
+            if fate >= 6 and fate <= 9 then later(12) end
+        end
+        function browse(...)
+            if math.random(4) == 1 then return "", "", -1 end
+            return plainPage(...)
+        end
+    )"},
+    {"damaged", R"(
+        -- Results, kinds and counts stand near the beginning.
+        local function damaged(bytes, first)
+            if #bytes < first or math.random(2) == 1 then return bytes end
+            local at = math.random(first, math.random(2) == 1 and #bytes or math.min(#bytes, first + 20))
+            if math.random(4) == 1 then return bytes:sub(1, at - 1) end
+            local values = { 0, 127, 128, 255, math.random(12), math.random(255), (bytes:byte(at) + 1) % 256 }
+            return bytes:sub(1, at - 1) .. string.char(values[math.random(#values)]) .. bytes:sub(at + 1)
+        end
+        local plain, plainPage = transmit, browse
+        function transmit(link, bytes) plain(link, damaged(bytes, 5)) end
+        function browse(...)
+            local body, headers, status = plainPage(...)
+            return body and damaged(body, 1), headers, status
+        end
+    )"},
+};
+
+const std::string Texts[] = {"0",
+                             "1",
+                             "7",
+                             "250",
+                             "-1",
+                             "65536",
+                             "1.5",
+                             "2147483647",
+                             "99999999999",
+                             "veteran",
+                             "a@b.cd",
+                             " ",
+                             "%s%n%d{0}",
+                             "<a b='\"&>",
+                             "[#|,;:]\\",
+                             "赵云子龙",
+                             "\xf0\x9f\x90\x92",
+                             "two\nlines",
+                             "\xe8\xb5",
+                             std::string(30, '9'),
+                             std::string(700, 'W')};
+
+int setting(const char* name, int otherwise) {
+    const char* const value = std::getenv(name);
+    return value ? std::atoi(value) : otherwise;
+}
+
+// Ends the process when what follows takes this much of the processor.
+void allowSeconds(int seconds) {
+    std::signal(SIGPROF, [](int) {
+        std::fputs("an action has no end\n", stderr);
+        std::abort();
+    });
+    const itimerval limit{{}, {seconds, 0}};
+    setitimer(ITIMER_PROF, &limit, nullptr);
+}
+
+class Monkey : public VeteranTest {
+protected:
+    void play(const std::string& screen, const Mode& mode, int seed, int actions, long& done) {
+        m_random.seed(seed);
+        Chance::seed(seed);
+        stage.server("math.randomseed(" + std::to_string(seed) + ")" + mode.script);
+        // The stage objects to pictures and requests that make no sense, which are bound to come.
+        testing::TestPartResultArray objections;
+        const testing::ScopedFakeTestPartResultReporter unheard(&objections);
+        allowSeconds(10);
+        // What a login tells may go wrong as well, and the lists of the other players are short or empty.
+        if (oneIn(2)) enter(std::array{"veteran", "veteran", "newcomer", "beginner"}[below(4)]);
+        for (int action = 0; action < actions; ++action, ++done) {
+            allowSeconds(10);
+            if (action == 0 || isLost(screen)) begin(screen);
+            act();
+            wait();
+        }
+        leave();
+        pass(15);  // what is late finds its screen gone
+        pass(0);
+    }
+
+private:
+    int below(size_t end) { return int(m_random() % end); }
+    bool oneIn(int cases) { return below(cases) == 0; }
+    CCPoint anywhere() { return {float(below(800)), float(below(480))}; }
+
+    void pass(float seconds) {
+        Clock::advance(seconds);
+        if (seconds > 0) CCDirector::shared().frame(seconds);
+        stage.frame();
+    }
+    // Sometimes the next finger is there within the same frame.
+    void wait() {
+        if (CCProgress::isOpen() && oneIn(3)) pass(oneIn(3) ? 31 : 3);
+        if (oneIn(8)) return;
+        pass(std::array{0.f, 0.f, 0.3f, 0.3f, 0.6f, 1.5f}[below(6)]);
+        if (oneIn(150)) pass(oneIn(4) ? 86400 : 600);
+    }
+
+    void leave() {
+        CCDirector::shared().purge();
+        CCDirector::shared().runScene(make<CCScene>());
+        stage.frame();
+    }
+    void begin(const std::string& screen) {
+        if (!stage.scene()->getChildren().empty()) leave();
+        Openable::open(screen);
+        for (int frames = below(4); frames >= 0; --frames) pass(0.4f);
+    }
+    // Wherever the screen has led is tried for a while.
+    bool isLost(const std::string& screen) {
+        if (stage.scene()->getChildren().empty() || CCDirector::shared().hasEnded()) return true;
+        return oneIn(25) && (oneIn(4) || !stage.shows(screen));
+    }
+
+    void act() {
+        const int kind = below(100);
+        if (Keyboard::shared().field() && oneIn(2))
+            type();
+        else if (kind < 68)
+            pressButton();
+        else if (kind < 80)
+            tap(onSomething());
+        else if (kind < 84)
+            tap(anywhere());
+        else if (kind < 88)
+            tap(onSomething<CCTextField>());
+        else if (kind < 98)
+            drag();
+        else
+            CCDirector::shared().backKey();
+    }
+
+    template <class Node>
+    static std::vector<Screen::Item> shown() {
+        std::vector<Screen::Item> all = Screen::items();
+        std::erase_if(all, [](const Screen::Item& item) {
+            return !item.visible || !CCRect{0, 0, 800, 480}.contains(item.middle) || !dynamic_cast<Node*>(item.node);
+        });
+        return all;
+    }
+    template <class Node = CCNode>
+    CCPoint onSomething() {
+        const std::vector<Screen::Item> all = shown<Node>();
+        return all.empty() ? anywhere() : all[below(all.size())].middle;
+    }
+
+    void tap(CCPoint at) {
+        stage.touchDown(at);
+        lift(at);
+    }
+    // Things happen under a finger that rests.
+    void lift(CCPoint at) {
+        if (oneIn(10)) pass(oneIn(2) ? 0 : 1.2f);
+        stage.touchUp(at);
+    }
+    // Most buttons may lie under a dialog: the search moves towards those drawn last until one takes the finger.
+    void pressButton() {
+        std::vector<std::pair<Ref<CCNode>, CCPoint>> buttons;
+        for (const Screen::Item& item : shown<CCMenuItem>()) buttons.emplace_back(item.node, item.middle);
+        if (buttons.empty()) return tap(onSomething());
+        for (size_t first = 0;;) {
+            const size_t chosen = first + below(buttons.size() - first);
+            const auto& [button, at] = buttons[chosen];
+            stage.touchDown(at);
+            first = chosen + 1;
+            if (first == buttons.size() || static_cast<CCMenuItem*>(button.get())->isSelected()) {
+                const CCPoint end = at;
+                buttons.clear();  // what the press removes is really gone
+                return lift(end);
+            }
+            TouchDispatcher::shared().cancelled(0);
+        }
+    }
+    void drag() {
+        const CCPoint from = onSomething(), to = oneIn(2) ? onSomething() : anywhere(), other = onSomething();
+        const bool hasTwoFingers = oneIn(4);
+        stage.touchDown(from);
+        if (hasTwoFingers) stage.touchDown(other, 1);
+        if (oneIn(4)) pass(1);
+        for (const float part : {0.1f, 0.5f, 1.f}) {
+            stage.touchMove({from.x + (to.x - from.x) * part, from.y + (to.y - from.y) * part});
+            if (oneIn(2)) stage.frame();
+        }
+        if (hasTwoFingers) stage.touchUp(other, 1);
+        if (oneIn(10))
+            TouchDispatcher::shared().cancelled(0);
+        else
+            lift(to);
+    }
+    void type() {
+        Keyboard& keyboard = Keyboard::shared();
+        for (int keys = oneIn(2) ? 12 : below(3); keys > 0; --keys) keyboard.deleteBackward();
+        if (!oneIn(8)) keyboard.insert(Texts[below(std::size(Texts))]);
+        if (oneIn(2)) keyboard.insert("\n");
+    }
+
+    std::mt19937 m_random;
+};
+
+TEST_F(Monkey, TheGameGoesOn) {
+    GlobelValue::s_isOpenDebug = "true";
+    const std::vector<std::string> screens = Openable::names();
+    const char* const only = std::getenv("MONKEY_SCREEN");
+    ASSERT_TRUE(!only || std::ranges::binary_search(screens, std::string(only))) << "no screen is called " << only;
+    const int first = setting("MONKEY_FIRST", 0), seeds = setting("MONKEY_SEEDS", 36);
+    const int actions = setting("MONKEY_ACTIONS", 40);
+    long* const done = static_cast<long*>(sharedMemory(sizeof(long[std::size(Modes)])));
+    for (int seed = first; seed < first + seeds; ++seed) {
+        // The step is a prime, so that a few seeds are spread over the list and many miss no screen.
+        const std::string screen = only ? only : screens[seed / std::size(Modes) * 1009 % screens.size()];
+        const size_t mode = seed % std::size(Modes);
+        SCOPED_TRACE(testing::Message() << "replies " << Modes[mode].name << ": MONKEY_SCREEN=" << screen
+                                        << " MONKEY_FIRST=" << seed << " MONKEY_SEEDS=1 MONKEY_ACTIONS=" << actions);
+        apart([&] { play(screen, Modes[mode], seed, actions, done[mode]); });
+    }
+    for (size_t mode = 0; mode < std::size(Modes); ++mode)
+        std::printf("%ld actions with replies %s\n", done[mode], Modes[mode].name);
+}
+
+}  // namespace

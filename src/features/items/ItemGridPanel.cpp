@@ -51,7 +51,8 @@ void ItemGridPanel::choose(int index) {
 }
 void ItemGridPanel::updateItem() {
     if (!ItemStore::find(m_selected)) return;
-    withDetails(this, m_selected, [this] {
+    withDetails(this, m_selected, [this, asked = m_selected] {
+        if (asked != m_selected || !ItemStore::find(asked)) return;
         if (m_card) m_card->updateInfos(m_selected);
         onKnown();
         m_follower(m_selected);

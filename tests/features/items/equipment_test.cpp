@@ -66,6 +66,20 @@ TEST_F(ItemGrids, TheStoreEndsWithThePlaceThatOpensNext) {
     EXPECT_FALSE(action->isEnabled());
 }
 
+TEST_F(ItemGrids, LateDetailsOfAnItemThatIsNoLongerChosenShowNothing) {
+    ItemData* item = G::itemList.front();
+    G::itemEquipmentInfoMap.clear();
+    auto* grid = put<ItemScroll1>({12, 60}, 0);
+    auto* card = addToScene(make<ItemInfoPanel>());
+    grid->setItemInfoPanel(card);
+    grid->updateItemList({item});
+    ASSERT_EQ(grid->getSelected(), item->uniqueId);
+    grid->updateItemList({});
+    stage.run(0.3f);
+    EXPECT_TRUE(G::itemEquipmentInfoMap.contains(item->uniqueId));
+    EXPECT_FALSE(card->isVisible());
+}
+
 TEST_F(ItemGrids, StrengtheningOpensAsItWasLeft) {
     const std::vector<ItemData*> items = G::getIntensifyItems();
     ASSERT_GT(items.size(), 6u);

@@ -116,6 +116,7 @@ on(117, function()
 end)
 
 -- The campaign of an event, and elite maps, which are fought from the first army to the last.
+local eliteMaps = { "heiyaoshi", "huoyanshan", "penglaixianshan", "moyu", "mingyu", "bingshuangxueyu" }
 on(712, function(message)
     message:u32()
     send(2911, u32(3), rows(u8, passedOn(3), u32))
@@ -126,8 +127,11 @@ on(999, function(message)
 end)
 on(1000, function(message)
     local layer, showsBattle = message:u32(), message:u8() == 1
-    player.elite[layer] = ((player.elite[layer] or 0) + 1) % 10
+    local passed = player.elite[layer] or 0
+    local army = eliteMaps[layer] and childrenOf(tableOf("Elite/" .. eliteMaps[layer]), "Object")[passed + 1]
+    if not army then return send(2264, u8(3)) end
+    player.elite[layer] = (passed + 1) % 10
     if player.elite[layer] == 0 then eliteMapCleared(layer) end
     send(3250, u32(layer), u32(0), u32(1))
-    tell(0, "Guards of the lord", true, 300, showsBattle)
+    tell(0, army.name, true, army.baseMerit, showsBattle)
 end)

@@ -26,6 +26,8 @@ start(function()
     for type, event in pairs(events) do
         if player.kind == "veteran" or handful[type] then player.events[type] = { unpack(event) } end
     end
+    -- The game keeps one dial at a time: the veteran's is the box, the newcomer's the wheel.
+    if player.kind == "newcomer" then player.events[26] = { "Lucky wheel", 1, 5 } end
 end)
 
 -- Their details are texts in JSON, which the features bring along: eventDetails[52] = "{…}".

@@ -100,6 +100,7 @@ atLogin(function()
     send(2923, u32(isTaken(37, 1) and 2 or 1), u8(37))
     send(3047, u8(0))
     send(2799, u8(0), text(99, "Lantern festival"))
+    send(3067, u32(now() - Day), u32(now() + 3 * Day), u8(0), text(30, "Lantern festival"), text(99, "c168.png"))
 end)
 
 -- Goals, login days and rankings
@@ -254,7 +255,8 @@ end)
 
 -- The festival
 on(599, function()
-    send(2797, text(99, "Lantern festival"), text(99, ""), u32(340), u32(player.hub.gifts), u32(3 * Day), u16(0))
+    send(2797, text(99, "Lantern festival"), text(99, ""), u32(340), u32(player.hub.gifts), u32(3 * Day),
+        rows(u16, { 2, 0.5, 0.25, 0 }, function(bonus) return f64(bonus) end))
 end)
 on(600, function()
     if player.hub.gifts == 0 then return send(2798, u8(1), u8(0), u32(0)) end

@@ -52,8 +52,8 @@ function luckyDraw.choose(type, message)
     end
     luckyDraw.tell(type)
 end
-function luckyDraw.turnDial()
-    if player.boxes < 1 then return luckyDraw.tell(7) end
+function luckyDraw.turnDial(event)
+    if player.boxes < 1 then return luckyDraw.tell(event) end
     local slot = math.random(#dial)
     local type, value = unpack(dial[slot])
     player.boxes = player.boxes - 1

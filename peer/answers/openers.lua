@@ -45,7 +45,7 @@ end)
 -- The master's goals are claimed under the id that turns the dial.
 on(717, function(message)
     if player.shownEvent == 47 then return claimGoal(47, message:u32()) end
-    luckyDraw.turnDial()
+    luckyDraw.turnDial(message:u32() == 26 and 26 or 7)
 end)
 
 -- Nothing comes back.

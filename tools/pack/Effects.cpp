@@ -72,6 +72,17 @@ void wheel(Canvas& c, const Art& art, Dice&) {
         c.circle(0.5 + std::sin(angle) * 0.37, 0.5 - std::cos(angle) * 0.37, 0.075).fill(light);
     }
 }
+// A tenth of a disc, turned as far as its phase. That of phase 0 lies at the angle `first`.
+void wedge(Canvas& c, const Art& art, double first) {
+    const Unit unit(c);
+    const double middle = first + art.phase * 2 * M_PI;
+    cairo_move_to(c.pen, 0.5, 0.5);
+    cairo_arc(c.pen, 0.5, 0.5, 0.48, middle - M_PI / 10, middle + M_PI / 10);
+    cairo_close_path(c.pen);
+    c.paint({0xffd566, 0.45}).stroke(PaleGold, 0.01);
+}
+void wedgeFromRight(Canvas& c, const Art& art, Dice&) { wedge(c, art, 0); }
+void wedgeFromTop(Canvas& c, const Art& art, Dice&) { wedge(c, art, -M_PI / 2); }
 void smoke(Canvas& c, const Art& art, Dice&) {
     const Unit unit(c);
     Dice same("smoke");
@@ -85,6 +96,8 @@ void smoke(Canvas& c, const Art& art, Dice&) {
     }
 }
 
-const Painters effects{{"faces", faces}, {"glow", glow}, {"ring", ring}, {"wheel", wheel}, {"smoke", smoke}};
+const Painters effects{
+    {"faces", faces},           {"glow", glow},  {"ring", ring}, {"wheel", wheel}, {"wedge", wedgeFromRight},
+    {"topwedge", wedgeFromTop}, {"smoke", smoke}};
 
 }  // namespace

@@ -190,7 +190,7 @@ TEST_F(Activities, OnePressDrawsAllGiftsOfTheFestival) {
     tap("Draw");
     stage.run(0.5f);
     EXPECT_EQ(G::charInfo.merit, merit + 450);
-    EXPECT_EQ(times("You receive 150Merit"), 3);
+    EXPECT_EQ(times("You receive 150 Merit"), 3);
     arrives(
         "send(2797, text(99, 'F'), text(99, ''), u32(0), u32(0), u32(90060), u16(9), f64(0):rep(4), f64(80),"
         " f64(0):rep(3), f64(0.25))");

@@ -287,7 +287,7 @@ TEST_F(GoalRewards, TheFestivalsStageAndGifts) {
     open("CCFetisvalDialog", "player.hub.gifts = 1");
     press("Open");
     press("Open");
-    expect({"You receive 150Merit"});
+    expect({"You receive 150 Merit"});
     EXPECT_EQ(timesSent(600), 1);
 }
 

@@ -255,8 +255,7 @@ end)
 
 -- The festival
 on(599, function()
-    send(2797, text(99, "Lantern festival"), text(99, ""), u32(340), u32(player.hub.gifts), u32(3 * Day),
-        rows(u16, { 2, 0.5, 0.25, 0 }, function(bonus) return f64(bonus) end))
+    send(2797, text(99, "Lantern festival"), text(99, ""), u32(340), u32(player.hub.gifts), u32(3 * Day), u16(0))
 end)
 on(600, function()
     if player.hub.gifts == 0 then return send(2798, u8(1), u8(0), u32(0)) end

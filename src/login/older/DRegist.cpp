@@ -46,7 +46,7 @@ void DRegist::bound(int32_t code, const std::string&) {
 }
 void DRegist::listed(int32_t, const std::vector<ServerData>& bindings) {
     DLogin::vServerData = bindings;
-    DLogin::setServer(&ServerData::server_id, MyThread::SERVER_ID);
+    if (!bindings.empty()) DLogin::vServerData.front().cur_server_id = MyThread::SERVER_ID;
     CCProgress::closeProgress();
     DLogin::showAccount();
     if (!m_isBound) tell(game_str("user.alert28"), WrappedInBox, 55);

@@ -44,7 +44,7 @@ struct AreaCity : PlayerTest {
     // The buttons that can be pressed, in their order.
     std::string buttons() {
         std::string all;
-        for (const char* name : {"Letter", "Trade", "Conquer", "Enter", "Flag", "Attack", "Drive out", "Buildings"})
+        for (const char* name : {"Letter", "Trade", "Conquer", "Enter", "Flag", "Attack", "Drive out", "Shape"})
             if (stage.shows(name)) all += std::string(all.empty() ? "" : ",") + name;
         return all;
     }
@@ -73,7 +73,7 @@ TEST_F(AreaCity, OffersWhatThePlayerMayDo) {
         bool leadsLegion;
         const char* buttons;
     } cases[] = {
-        {1, 2, own, 64, true, "Enter,Flag,Buildings"},
+        {1, 2, own, 64, true, "Enter,Flag,Shape"},
         {1, 2, "Xun Yu", 79, false, ""},
         {1, 2, "Xun Yu", 80, true, "Letter,Drive out"},
         {1, 2, "Xun Yu", 120, false, "Letter,Conquer"},

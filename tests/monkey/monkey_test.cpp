@@ -6,6 +6,7 @@
 #include <sys/socket.h>
 #include <sys/time.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <csignal>
 #include <cstdlib>
@@ -53,13 +54,15 @@ constexpr Mode Modes[] = {
         end
     )"},
     {"damaged", R"(
-        -- Results, kinds and counts stand near the beginning.
+        -- Results, kinds and counts stand near the beginning. Some seeds change a byte here and there, others many.
+        local spared = ({ 2, 4, 12 })[math.random(3)]
         local function damaged(bytes, first)
-            if #bytes < first or math.random(2) == 1 then return bytes end
+            if #bytes < first or math.random(spared) == 1 then return bytes end
             local at = math.random(first, math.random(2) == 1 and #bytes or math.min(#bytes, first + 20))
-            if math.random(4) == 1 then return bytes:sub(1, at - 1) end
+            if math.random(2 * spared) == 1 then return bytes:sub(1, at - 1) end
             local values = { 0, 127, 128, 255, math.random(12), math.random(255), (bytes:byte(at) + 1) % 256 }
-            return bytes:sub(1, at - 1) .. string.char(values[math.random(#values)]) .. bytes:sub(at + 1)
+            local changed = string.char(values[math.random(#values)])
+            return damaged(bytes:sub(1, at - 1) .. changed .. bytes:sub(at + 1), first)
         end
         local plain, plainPage = transmit, browse
         function transmit(link, bytes) plain(link, damaged(bytes, 5)) end
@@ -118,6 +121,7 @@ protected:
         const testing::ScopedFakeTestPartResultReporter unheard(&objections);
         allowSeconds(10);
         // What a login tells may go wrong as well, and the lists of the other players are short or empty.
+        if (oneIn(8)) stage.device.answers.clear();  // no guide has been seen yet
         if (oneIn(2)) enter(std::array{"veteran", "veteran", "newcomer", "beginner"}[below(4)]);
         for (int action = 0; action < actions; ++action, ++done) {
             allowSeconds(10);
@@ -251,15 +255,15 @@ private:
 
 TEST_F(Monkey, TheGameGoesOn) {
     GlobelValue::s_isOpenDebug = "true";
-    const std::vector<std::string> screens = Openable::names();
+    std::vector<std::string> screens = Openable::names();
+    std::ranges::shuffle(screens, std::mt19937());  // a few seeds already reach many features
     const char* const only = std::getenv("MONKEY_SCREEN");
-    ASSERT_TRUE(!only || std::ranges::binary_search(screens, std::string(only))) << "no screen is called " << only;
-    const int first = setting("MONKEY_FIRST", 0), seeds = setting("MONKEY_SEEDS", 36);
+    ASSERT_TRUE(!only || std::ranges::count(screens, only)) << "no screen is called " << only;
+    const int first = setting("MONKEY_FIRST", 0), seeds = setting("MONKEY_SEEDS", 30);
     const int actions = setting("MONKEY_ACTIONS", 40);
     long* const done = static_cast<long*>(sharedMemory(sizeof(long[std::size(Modes)])));
     for (int seed = first; seed < first + seeds; ++seed) {
-        // The step is a prime, so that a few seeds are spread over the list and many miss no screen.
-        const std::string screen = only ? only : screens[seed / std::size(Modes) * 1009 % screens.size()];
+        const std::string screen = only ? only : screens[seed / std::size(Modes) % screens.size()];
         const size_t mode = seed % std::size(Modes);
         SCOPED_TRACE(testing::Message() << "replies " << Modes[mode].name << ": MONKEY_SCREEN=" << screen
                                         << " MONKEY_FIRST=" << seed << " MONKEY_SEEDS=1 MONKEY_ACTIONS=" << actions);

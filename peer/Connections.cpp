@@ -14,7 +14,7 @@ static uint32_t numberAt(const std::string& bytes, size_t at) {
 }
 static std::string bytesOf(uint32_t number) { return {reinterpret_cast<const char*>(&number), 4}; }
 
-GameConnection::GameConnection(Peer& peer) : m_peer(peer), m_link(++s_links) {
+GameConnection::GameConnection(Peer& peer, int server) : m_peer(peer), m_link(++s_links), m_server(server) {
     peer.connect(m_link, [this](std::string payload) {
         const std::string sealed = CCGameSysTools::AES_CBC_ENCRYPY(payload);
         out += bytesOf(uint32_t(sealed.size() + 4)) + sealed;
@@ -26,6 +26,7 @@ bool GameConnection::open() {
     if (in.starts_with(std::string("\2\0\0\0", 4))) {
         in.erase(0, 4);
         out += "welcome here";
+        m_peer.run("chosenServer = '" + std::to_string(m_server) + "'");
         return m_isOpen = true;
     }
     // A gateway says that it has connected the player.

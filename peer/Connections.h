@@ -6,7 +6,7 @@
 // A player's: perhaps a gateway's handshake, the opener and its greeting, then enciphered frames.
 class GameConnection : public Connection {
 public:
-    explicit GameConnection(Peer& peer);
+    explicit GameConnection(Peer& peer, int server = 1);
     ~GameConnection() override { m_peer.disconnect(m_link); }
     bool arrived() override;
 
@@ -16,7 +16,7 @@ private:
 
     static inline int s_links = 0;
     Peer& m_peer;
-    const int m_link;
+    const int m_link, m_server;
     bool m_isOpen = false;
 };
 

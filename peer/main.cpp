@@ -25,10 +25,15 @@ int main(int count, char** arguments) {
     Sockets sockets;
     const auto browser = [&] { return std::make_unique<WebConnection>(peer); };
     constexpr int accountQueries = 5280;  // every game server answers them there
-    if (!sockets.listen(address, game, [&] { return std::make_unique<GameConnection>(peer); }) ||
-        !sockets.listen(address, web, browser) || !sockets.listen(address, accountQueries, browser)) {
-        std::fprintf(stderr, "%s must be an address of this machine with the ports %d, %d and %d free\n",
-                     address.c_str(), game, web, accountQueries);
+    // No message names its server, so each of the two that run has a port of its own.
+    const auto listenAs = [&](int server) {
+        return sockets.listen(address, game + server - 1,
+                              [&peer, server] { return std::make_unique<GameConnection>(peer, server); });
+    };
+    if (!listenAs(1) || !listenAs(2) || !sockets.listen(address, web, browser) ||
+        !sockets.listen(address, accountQueries, browser)) {
+        std::fprintf(stderr, "%s must be an address of this machine with the ports %d, %d, %d and %d free\n",
+                     address.c_str(), game, game + 1, web, accountQueries);
         return 1;
     }
     std::printf("the peer listens: game %d, web %d\n", game, web);

@@ -24,13 +24,15 @@ end
 
 -- Its state is 0 where it runs, 1 where it is stopped and 2 under maintenance.
 local function record(id, name, state, takesThisClient, message)
-    return { id, name, setting("debug_server"), setting("debug_port"), "KEP", "KEP", "0", "9.9", "", state or "0", takesThisClient or "1",
+    local port = ("%d"):format(setting("debug_port") + id - 1)
+    return { id, name, setting("debug_server"), port, "KEP", "KEP", "0", "9.9", "", state or "0", takesThisClient or "1",
              message or "", "", "", "0" }
 end
 local servers = {
     record("1", "Red Cliffs"), record("2", "Yellow River"), record("3", "White Emperor", "2"),
     record("4", "Jade Gate", "1", "1", "Jade Gate opens at noon"), record("5", "Mount Ding", "0", "0"),
 }
+chosenServer = "1" -- the one at whose port the game has called last
 local function serversOf(account)
     local list = {}
     for _, role in ipairs(account.roles) do

@@ -22,10 +22,7 @@ page("/api/newstop.php", function()
     return { { subject = "Welcome", link = setting("forum_page"), date = "2026-01-01" } }
 end)
 
--- The game asks it of the server that it is about to enter.
-chosenServer = "1"
-page("/restnew/mobserverinfo", function(request)
-    chosenServer = request.path:match("/server_id/(%w+)") or chosenServer
+page("/restnew/mobserverinfo", function()
     return { status = 0, data = { is_pay = 0, is_audi = 0, is_pay2 = 0, is_bvpay = ownPay and 1 or 0, is_share = 1 } }
 end)
 

@@ -70,8 +70,8 @@ public final class Kep_Vorn {
     public static void initPreferences(String userName, String serverId) { owner = userName + "@" + serverId + "/"; }
     public static void setValuePreferences(String key, int value) { Preferences.set(owner + key, Integer.toString(value)); }
     public static int getValuePreferences(String key) {
-        // The sample world's newcomer and veteran are past every guide and every stage of one.
-        boolean isSeen = owner.matches("(newcomer|veteran)@.*") && key.matches("\\d+|guideIding");
+        // The sample world's newcomer and veteran are past every guide and every stage of one, but not on its second server.
+        boolean isSeen = owner.matches("(newcomer|veteran)@(?!2).*") && key.matches("\\d+|guideIding");
         try {
             return Integer.parseInt(Preferences.get(owner + key, isSeen ? "999" : "0"));
         } catch (NumberFormatException e) {

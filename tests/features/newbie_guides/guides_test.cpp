@@ -38,13 +38,14 @@ struct Guided : PlayerTest {
         arrives("building(" + std::to_string(building) + ").level = " + std::to_string(level) + " sendCity()");
         stage.run(1.6f);
     }
-    // Completes the speech, and taps where the arrow points, or else anywhere.
+    // Completes the speech, and taps the highlight in its farthest corner that counts, or else anywhere.
     void follow() {
         stage.run(0.15f);
         stage.tap({5, 5});
         CCPoint at{5, 5};
         for (const char* highlight : {"UI/QT012_2.png", "UI/QT012_3.png"})
-            if (const Screen::Item found = Screen::find(highlight); found.node) at = found.middle;
+            if (const Screen::Item found = Screen::find(highlight); found.node)
+                at = found.middle - CCPoint{found.size.width / 2 - 1, found.size.height / 2 - 1};
         stage.tap(at);
         stage.run(0.4f);
     }
@@ -208,7 +209,7 @@ TEST_F(Guided, TheOlderGuideReportsToTheServerAndWaitsForTheIndicator) {
     EXPECT_FALSE(stage.shows("CCGeneralDialog"));
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_UpdateTutorialStep>());
 
-    stage.touchDown({755, 440});
+    stage.touchDown({760, 450});
     stage.touchMove({400, 300});
     stage.touchUp({400, 300});
     stage.frame();

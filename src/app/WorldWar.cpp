@@ -1,5 +1,6 @@
 #include "app/WorldWar.h"
 
+#include "app/PlayerQueries.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
 
@@ -30,8 +31,7 @@ bool isPlayer(const Text<36>& name, const Text<30>& serverId) {
 }
 std::string serverPrefix(const Text<30>& serverId) {
     if (isHome(serverId)) return "";
-    const auto known = GlobelValue::gameServerNames.find(serverId.str());
-    return "[" + (known == GlobelValue::gameServerNames.end() ? "" : known->second) + "]";
+    return "[" + nameOfServer(serverId.str()) + "]";
 }
 
 }  // namespace WorldWar

@@ -15,6 +15,7 @@
 #include "hud/openers/Openers.h"
 #include "net/messages/overlay.h"
 #include "net/messages/world_war.h"
+#include "net/takeMark.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/Openable.h"
@@ -26,7 +27,7 @@ static bool isOpen(const std::string& dialog) { return Screen::find(dialog).node
 
 template <uint32_t id>
 void News::hear(void (News::*tell)()) {
-    when([] { return std::exchange(G::s2c_msg[id], false); }, tell, EachTime);
+    when([] { return takeMark(id); }, tell, EachTime);
 }
 
 News::News(CCGamePublicWidget& hud) : m_hud(hud) {

@@ -12,13 +12,10 @@
 #include "net/messages/events.h"
 #include "scenes/CCGameCampainSence.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/flashRed.h"
 
 using G = GlobelValue;
 
-static void flash(CCNode* label, ccColor3B color) {
-    label->runAction(
-        Do::sequence({Do::tintTo(0.1f, Red), Do::tintTo(0.1f, color), Do::tintTo(0.1f, Red), Do::tintTo(0.1f, color)}));
-}
 static CCLabelBMFont* addNumber(CCNode* parent, const char* font, float scale) {
     auto* label = add(parent, make<CCLabelBMFont>("", font), middle(parent));
     label->setScale(scale);
@@ -69,7 +66,7 @@ TopBar::Amount TopBar::addAmount(const char* icon, const char* font, ccColor3B c
     return {addSpriteFrame(this, icon, {137, 463}, TopLeft), label, color, amount};
 }
 void TopBar::Amount::show(uint32_t amount) {
-    if (amount != shown) flash(label, color);
+    if (amount != shown) flashRed(label, color);
     shown = amount;
     label->setString(std::to_string(amount));
     label->setPosition(icon->getPosition() + CCPoint{icon->getContentSize().width, 0});
@@ -117,7 +114,7 @@ void TopBar::showBuilders() {
         const CoolDown& builder = G::buildTime.builders[size_t(i)];
         free += builder.allowed() || !builder.left();
     }
-    if (free < std::exchange(m_freeBuilders, free)) flash(m_builders, White);
+    if (free < std::exchange(m_freeBuilders, free)) flashRed(m_builders, White);
     m_builders->setString(std::to_string(free));
 }
 

@@ -17,6 +17,7 @@
 #include "net/messages/city.h"
 #include "net/messages/economy.h"
 #include "net/messages/generals.h"
+#include "net/takeMark.h"
 #include "scenes/CCSeaCityScene.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
@@ -26,7 +27,6 @@ enum Building { MainBuilding = 0, HuntingGround = 20, Port = 27 };
 enum Season { Summer = 1, Winter = 3 };
 constexpr int LevelTag = 12;
 
-bool hasArrived(uint32_t message) { return std::exchange(GlobelValue::s2c_msg[message], false); }
 std::string sound(const char* name) { return GlobelValue::game_resource_root_path + name; }
 std::string levelUpSound() { return sound("Sound/10-Levelup1.mp3"); }
 }  // namespace
@@ -126,12 +126,12 @@ void CCGameMapBackLayer::menuBuildingCallback(CCObject* building) {
 }
 
 void CCGameMapBackLayer::listener(float) {
-    if (hasArrived(S_2_C_CITY_INFOS)) {
+    if (takeMark(S_2_C_CITY_INFOS)) {
         showPort();
         showBuildings();
     }
-    if (hasArrived(S_2_C_CITY_LVLUP)) showLevelUp();
-    if (hasArrived(S_2_C_PATROL_NPC_ADD)) showNewNpc();
+    if (takeMark(S_2_C_CITY_LVLUP)) showLevelUp();
+    if (takeMark(S_2_C_PATROL_NPC_ADD)) showNewNpc();
     showAuctioneer();
 }
 void CCGameMapBackLayer::showLevelUp() {

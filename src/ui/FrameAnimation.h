@@ -1,5 +1,6 @@
 // Frames that are named by a prefix and two digits, from 01 on. The last one stays.
 #pragma once
+#include "config/numberedKey.h"
 #include "engine/CCAction.h"
 #include "ui/CDialogButtonWidget.h"
 
@@ -10,6 +11,13 @@ inline CCAnimation* numberedFrames(const std::string& prefix, int count) {
 }
 inline CCAction* playFrames(const std::string& prefix, int count, float seconds) {
     return Do::animate(numberedFrames(prefix, count), seconds);
+}
+// The same for names with four digits. Unlike AnimationMaker it does not hold on to the sheet when the action has gone.
+inline CCAction* playFrames4(const std::string& prefix, int count, float seconds) {
+    auto* animation = make<CCAnimation>(std::vector<CCSpriteFrame*>(), 0.2f, false);
+    for (int frame = 1; frame <= count; ++frame)
+        animation->add(SpriteFrameCache::shared().find(prefix + numberedKey("%04d", frame) + ".png"));
+    return Do::animate(animation, seconds);
 }
 inline void showFrame(CCNode* sprite, const std::string& name) {
     if (CCSpriteFrame* frame = SpriteFrameCache::shared().find(name))

@@ -5,6 +5,7 @@
 #include "net/messages/activities.h"
 #include "net/messages/activity_hub.h"
 #include "ui/Numbers.h"
+#include "ui/NumberTexts.h"
 #include "web/CCReourceManager.h"
 
 ActivityPanel::ActivityPanel(const char* banner, const char* box, float bannerY) {
@@ -42,10 +43,7 @@ void ActivityPanel::addCountdown(CCNode* parent, CCPoint daysAt, CCPoint clockAt
 void ActivityPanel::showRemainTime(int64_t seconds) {
     if (seconds <= 0) return m_clock->setVisible(false), m_days->setVisible(false);
     if (std::exchange(m_shownSeconds, seconds) == seconds) return;
-    const int ofDay = int(seconds % 86400);
-    char clock[32];
-    std::snprintf(clock, sizeof clock, "%d:%02d:%02d", ofDay / 3600, ofDay / 60 % 60, ofDay % 60);
-    m_clock->setString(clock);
+    m_clock->setString(clockText(seconds % 86400));
     m_days->setString(game_str("allactivity.remainTime") + to_str(seconds / 86400) + game_str("allactivity.day"));
 }
 

@@ -42,7 +42,6 @@ void sendMove() {
         G::s2c_msg[id] = false;
     send(Packet_C2S_AncientCityMove{G::s_isHasSecretRoom});
 }
-bool take(uint32_t id) { return std::exchange(G::s2c_msg[id], false); }
 
 void challenge(Widgets* screen, Callback<> fought) {
     G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE] = false;

@@ -21,8 +21,6 @@ CCOKDialog* askToPay(Widgets* screen, int kind, int gold, const char* lackKey, C
 
 // Sends a step, and forgets what the last one has met.
 void sendMove();
-// Whether a message has arrived since it was last taken.
-bool take(uint32_t id);
 // Fights the player who was met, and plays the battle.
 void challenge(Widgets* screen, Callback<> fought);
 bool hasWonSpoils();

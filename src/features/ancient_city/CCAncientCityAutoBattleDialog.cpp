@@ -5,6 +5,7 @@
 #include "features/ancient_city/AncientCity.h"
 #include "features/ancient_city/AncientShop.h"
 #include "features/ancient_city/RewardChoice.h"
+#include "net/takeMark.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
@@ -115,27 +116,27 @@ void CCAncientCityAutoBattleDialog::enterStage(int stage) {
         Quietly);
 }
 void CCAncientCityAutoBattleDialog::step(float) {
-    using AncientCity::sendMove, AncientCity::take;
-    if (take(S_2_C_ANCIENT_CITY_MOVE))
+    using AncientCity::sendMove;
+    if (takeMark(S_2_C_ANCIENT_CITY_MOVE))
         sendMove();
-    else if (take(S_2_C_ANCIENT_CITY_MEET_NPC))
+    else if (takeMark(S_2_C_ANCIENT_CITY_MEET_NPC))
         request(
             Packet_C2S_AncientCityDetour(), {S_2_C_ANCIENT_CITY_DETOUR}, [] { sendMove(); }, Quietly);
-    else if (G::s2c_msg[S_2_C_ANCIENT_CITY_MEET_TREASURE] && take(S_2_C_ANCIENT_CITY_GET_REWARD))
+    else if (G::s2c_msg[S_2_C_ANCIENT_CITY_MEET_TREASURE] && takeMark(S_2_C_ANCIENT_CITY_GET_REWARD))
         treasureFound();
-    else if (take(S_2_C_ANCIENT_CITY_MEET_MERCHANT))
+    else if (takeMark(S_2_C_ANCIENT_CITY_MEET_MERCHANT))
         addToScene(make<CCAncientCityMeetMerchantDialog>(Callback<>(sendMove)), 53);
-    else if (take(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM))
+    else if (takeMark(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM))
         G::s_ancientCityMeetSecretRoom.state == 1 ? meetSecretRoom() : autoBattleEnd();
-    else if (take(S_2_C_ANCIENT_CITY_MEET_GOLD_MERCHANT))
+    else if (takeMark(S_2_C_ANCIENT_CITY_MEET_GOLD_MERCHANT))
         addToScene(make<CCAncientCityMeetGoldMerchantDialog>(Callback<>(sendMove)), 51);
-    else if (take(S_2_C_ANCIENT_CITY_MEET_PLAYER))
+    else if (takeMark(S_2_C_ANCIENT_CITY_MEET_PLAYER))
         addToScene(make<CCAncientCityMeetPlayerDialog>(m_cityId), 53);
-    else if (take(S_2_C_ANCIENT_CITY_GET_LOSE_JADE))
+    else if (takeMark(S_2_C_ANCIENT_CITY_GET_LOSE_JADE))
         AncientCity::tellLoss();
 }
 void CCAncientCityAutoBattleDialog::treasureFound() {
-    AncientCity::take(S_2_C_ANCIENT_CITY_MEET_TREASURE);
+    takeMark(S_2_C_ANCIENT_CITY_MEET_TREASURE);
     std::string& rewards = m_found.emplace_back(AncientCity::stage(), "").second;
     for (const AncientCityReward& reward : G::s_ancientCityGetReward.rewards)
         rewards += " " + AncientCity::nameOf(reward.id) + "*" + to_str(reward.count);

@@ -7,6 +7,7 @@
 #include "features/walkthroughs/CCStrategyDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/walkthroughs.h"
+#include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
@@ -29,8 +30,7 @@ void CCAncientCityDialog::awaitStep() {
 void CCAncientCityDialog::step(float) {
     using Self = CCAncientCityDialog;
     const auto meets = [this](uint32_t id, const char* notice = nullptr) {
-        if (!AncientCity::take(id) ||
-            (id == S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM && G::s_ancientCityMeetSecretRoom.state != 1))
+        if (!takeMark(id) || (id == S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM && G::s_ancientCityMeetSecretRoom.state != 1))
             return false;
         unschedule(&Self::step);
         leaveSence();
@@ -44,7 +44,7 @@ void CCAncientCityDialog::step(float) {
             then();
         });
     };
-    if (AncientCity::take(S_2_C_ANCIENT_CITY_MOVE)) {
+    if (takeMark(S_2_C_ANCIENT_CITY_MOVE)) {
         AncientCity::sendMove();
     } else if (meets(S_2_C_ANCIENT_CITY_MEET_NPC)) {
         const auto enter = [=, this] {
@@ -239,7 +239,7 @@ void CCAncientCityDialog::playerFought() {
     if (G::s_ancientCityBattleRes.outcome != 1)
         return when([] { return G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE]; },
                     [=, this] {
-                        AncientCity::take(S_2_C_ANCIENT_CITY_GET_LOSE_JADE);
+                        takeMark(S_2_C_ANCIENT_CITY_GET_LOSE_JADE);
                         AncientCity::tellLoss();
                         if (const auto lost = held(G::s_getLoseJade.rewardId);
                             lost != m_runRewards.end() && --lost->count == 0)

@@ -21,6 +21,7 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
+#include "ui/NumberTexts.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -145,9 +146,7 @@ void CAreaDialog::showProtection(float) {
     const int64_t left = m_city.protection.left();
     m_countdownLabel->setVisible(left > 0);
     m_canAttackLabel->setVisible(left <= 0);
-    char text[32];
-    std::snprintf(text, sizeof text, "%d:%02d:%02d", int(left / 3600), int(left % 3600 / 60), int(left % 60));
-    m_countdownLabel->setString(text);
+    m_countdownLabel->setString(clockText(left));
     m_buttons[Attack]->setEnabled(left <= 0 && isOfEqualRank(G::currWorldId));
     if (left <= 0) unschedule(&CAreaDialog::showProtection);
 }

@@ -1,5 +1,6 @@
 #include "features/arena/CCAthleticsDialog.h"
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/generals.h"
@@ -13,6 +14,7 @@
 #include "features/arena/CCAthleticsTipsDialog.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
+#include "ui/liesOn.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
@@ -70,9 +72,7 @@ void CCAthleticsDialog::refreshMyRankInfo() {
 void CCAthleticsDialog::tickTime(float) {
     tickCoolDown();
     tickRewardTime();
-    const time_t now = Arena::now();
-    tm date{};
-    localtime_r(&now, &date);
+    const tm date = CCDataUitls::localDate(Arena::now());
     if (date.tm_hour == 4 && !std::exchange(m_dailyReloaded, true)) enterFirstRequest();
     if (date.tm_hour == 5) m_dailyReloaded = false;
 }
@@ -123,9 +123,7 @@ void CCAthleticsDialog::OnClick(int tag) {
 
 // While a finger rests on an opponent or on the own defence, more is shown about it.
 bool CCAthleticsDialog::ccTouchBegan(CCTouch* touch) {
-    const auto isOn = [&](const CCNode* node) {
-        return CCRect{CCPointZero, node->getContentSize()}.contains(node->convertToNodeSpace(touch->getLocation()));
-    };
+    const auto isOn = [&](const CCNode* node) { return liesOn(node, touch->getLocation()); };
     removeTipsDlg();
     for (size_t i = 0; i < std::min(m_challengerFrames.size(), m_challengerDetails.size()); ++i)
         if (isOn(m_challengerFrames[i]))

@@ -6,6 +6,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "app/PlayerQueries.h"
 #include "config/lookups/progress.h"
 #include "config/lookups/serverSettings.h"
 #include "config/lookups/ships.h"
@@ -82,9 +83,7 @@ double levyEstimate() {
     const auto skill = std::ranges::find(skills, levySkill, &Protocol::Packet_S2C_LoadMasterInfo::Skill::skillId);
     return bounded(skill == skills.end() ? silver : silver * (skill->points * 0.01 + 1));
 }
-bool hasRoomForSilver(double silver) {
-    return G::charInfo.silver + silver <= CCDataUitls::getMaxCoin(G::buildingLevel(Storehouse));
-}
+bool hasRoomForSilver(double silver) { return silver <= silverRoom(); }
 // A harvest that is larger than the whole store is never held back.
 bool hasRoomForHarvest() {
     return G::charInfo.food <=

@@ -11,6 +11,7 @@
 #include "net/messages/generals.h"
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "ui/Captions.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCReourceManager.h"
@@ -98,8 +99,7 @@ CCChallengeIntroDialog::CCChallengeIntroDialog() {
     CCNode* table = add(this, make<CCNode>(), {170, 159});
     for (int cell = 0; cell < 48; ++cell) {
         const std::string key = numberedKey("dialog.challenge.intro.text%d", 60 + cell);
-        addLabel(table, game_str(key), {30 + 80 * float(cell / 8), 188 - 25 * float(cell % 8)},
-                 CCDataTools::getColorCCC3(CCDataTools::getGameStringColor(key)), 18);
+        addLabel(table, game_str(key), {30 + 80 * float(cell / 8), 188 - 25 * float(cell % 8)}, colorOfText(key), 18);
     }
 }
 

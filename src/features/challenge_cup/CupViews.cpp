@@ -4,14 +4,13 @@
 #include "config/lookups/worldMap.h"
 #include "engine/CCAction.h"
 #include "net/messages/character.h"
+#include "net/takeMark.h"
 #include "ui/CountryFlag.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
 using G = GlobelValue;
-
-static bool takeMark(uint32_t id) { return std::exchange(G::s2c_msg[id], false); }
 
 CupScrollView::CupScrollView(float bottom) {
     setAnchorPoint(BottomLeft);

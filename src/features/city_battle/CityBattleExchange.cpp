@@ -10,6 +10,7 @@
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/items.h"
+#include "ui/Captions.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/IconGrid.h"
@@ -52,8 +53,7 @@ private:
     }
     CCLabel* addLine(const char* key, CCPoint at) {
         addSprite(this, "UI/a/a111.png", at);
-        addLabel(this, game_str(key), at - CCPoint{45, 0},
-                 CCDataTools::getColorCCC3(CCDataTools::getGameStringColor(key)), 14);
+        addLabel(this, game_str(key), at - CCPoint{45, 0}, colorOfText(key), 14);
         return addLabel(this, "", at + CCPoint{15, 0}, Straw, 14);
     }
 

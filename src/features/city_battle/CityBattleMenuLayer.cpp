@@ -13,7 +13,9 @@
 #include "features/tile_war/CCBattleHangUpLayer.h"
 #include "features/tile_war/WarWidgets.h"
 #include "net/messages/character.h"
+#include "ui/Captions.h"
 #include "ui/CCOKDialog.h"
+#include "ui/flashRed.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
@@ -91,8 +93,7 @@ void CityBattleMenuLayer::updateTimer(float) {
 
     constexpr uint32_t barracks = 7;
     m_soldierLabel->setString(outOf(G::charInfo.soldiers, CCDataUitls::getMaxArmyCount(G::buildingLevel(barracks))));
-    if (std::exchange(m_shownSoldiers, G::charInfo.soldiers) != G::charInfo.soldiers)
-        m_soldierLabel->runAction(Do::repeat(Do::sequence({Do::tintTo(0.1f, Red), Do::tintTo(0.1f, Cyan)}), 2));
+    if (std::exchange(m_shownSoldiers, G::charInfo.soldiers) != G::charInfo.soldiers) flashRed(m_soldierLabel, Cyan);
 
     const Player* own = CityBattle::own();
     if (!own) return;
@@ -204,10 +205,7 @@ static std::string gradeOfStreak(int wins) {
 }
 // A name may be empty, and must not leave its placeholder then.
 static void toastStreak(const char* key, std::initializer_list<std::string> values) {
-    std::string text = game_str(key);
-    int place = 0;
-    for (const std::string& value : values) CCDataTools::replaceStr(text, "{" + to_str(place++) + "}", value);
-    toast(text, Yellow);
+    toast(sentence(key, values), Yellow);
 }
 void CityBattleMenuLayer::tellStreak() {
     const auto& streak = G::s_winningStreak;

@@ -26,14 +26,6 @@ enum LeagueButton { LeagueRanks = 321, LeaveLeague, Match, LeagueRules, Formatio
 constexpr ccColor3B LeagueLemon{245, 245, 0}, LeagueMaize{255, 241, 83}, LeaguePale{255, 255, 97};
 constexpr const char* MatchAtRest = "QT182_2_0039.png";
 
-// Not from AnimationMaker, which would hold on to the large sheets when the dialog has closed.
-CCAction* leagueEffect(const std::string& prefix, int count, float seconds) {
-    auto* animation = make<CCAnimation>(std::vector<CCSpriteFrame*>(), 0.2f, false);
-    for (int frame = 1; frame <= count; ++frame)
-        animation->add(SpriteFrameCache::shared().find(prefix + (frame < 10 ? "000" : "00") + to_str(frame) + ".png"));
-    return Do::animate(animation, seconds);
-}
-
 // No search begins in the last half minute.
 int secondsToSearch() { return int(G::s_tournamentLoad.secondsLeft - 30); }
 
@@ -115,9 +107,9 @@ void NewCityBattle::addCentre(CCNode* back) {
     m_matchAnimSprite = addSpriteFrame(back, MatchAtRest, {400, 320});
     const auto [width, height] = m_matchAnimSprite->getContentSize();
     addSpriteFrame(m_matchAnimSprite, "QT182_5_0000.png", {width / 2, height - 50})
-        ->runAction(Do::forever(leagueEffect("QT182_5_", 23, 1)));
+        ->runAction(Do::forever(playFrames4("QT182_5_", 23, 1)));
     addSpriteFrame(m_matchAnimSprite, "QT182_6_0000.png", {width / 2, 16})
-        ->runAction(Do::forever(leagueEffect("QT182_6_", 23, 1)));
+        ->runAction(Do::forever(playFrames4("QT182_6_", 23, 1)));
 }
 
 void NewCityBattle::addButtons(CCSize back) {
@@ -225,7 +217,7 @@ bool NewCityBattle::OnCmdIdObserver(int id) {
         case S_2_C_TOURNAMENT_MATCH_NOTIFY:
             m_matchAnimSprite->stopAllActions();
             m_matchAnimSprite->runAction(
-                Do::sequence({leagueEffect("QT182_2_", 41, 3), Do::call(this, &NewCityBattle::playEffect)}));
+                Do::sequence({playFrames4("QT182_2_", 41, 3), Do::call(this, &NewCityBattle::playEffect)}));
             break;
         case S_2_C_TOURNAMENT_CANCEL_MATCH:
             if (!G::s_tournamentCancelMatch.result) stopMatching();
@@ -250,7 +242,7 @@ void NewCityBattle::setIsMatch(bool isMatch) {
 void NewCityBattle::startMatching() {
     setIsMatch(true);
     m_matchAnimSprite->stopAllActions();
-    m_matchAnimSprite->runAction(Do::forever(leagueEffect("QT182_1_", 24, 1)));
+    m_matchAnimSprite->runAction(Do::forever(playFrames4("QT182_1_", 24, 1)));
 }
 void NewCityBattle::stopMatching() {
     setIsMatch(false);
@@ -263,7 +255,7 @@ void NewCityBattle::playEffect() {
     const std::string prefix = isHidden ? "QT182_4_" : "QT182_3_";
     CCNode* shade = add(this, make<CCLayerColor>(ccColor4B{0, 0, 0, 125}, 800.f, 480.f), {}, 1001);
     addSpriteFrame(shade, prefix + "0001.png", {400, 310}, Middle, 1001)
-        ->runAction(leagueEffect(prefix, isHidden ? 53 : 51, 2.5f));
+        ->runAction(playFrames4(prefix, isHidden ? 53 : 51, 2.5f));
     shade->runAction(Do::sequence({Do::wait(2.5f), Do::call(this, &NewCityBattle::enterBattleWait), Do::remove()}));
 }
 void NewCityBattle::enterBattleWait() {

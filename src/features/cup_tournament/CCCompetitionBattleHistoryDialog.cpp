@@ -2,6 +2,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/numberedKey.h"
+#include "ui/Captions.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
@@ -38,13 +39,12 @@ private:
                           next = isFinal ? "" : Competition::getCurrrentRoundName(fight.round + 1, item.roundCount);
         if (!fight.reportNo)
             return round + "," +
-                   Competition::sentence(isFinal ? "dialog.competition.text89" : "dialog.competition.text85",
-                                         {first, next});
+                   sentence(isFinal ? "dialog.competition.text89" : "dialog.competition.text85", {first, next});
         const char* key = !fight.isWin ? "dialog.competition.text83"
                           : isFinal    ? "dialog.competition.text86"
                                        : "dialog.competition.text84";
         return round + game_str(numberedKey("dialog.competition.text%d", 69 + fight.fightNo)) + "," +
-               Competition::sentence(key, {first, second, next});
+               sentence(key, {first, second, next});
     }
     void OnClick(int line) override { Competition::replay(m_items[size_t(line)].record.reportNo); }
 

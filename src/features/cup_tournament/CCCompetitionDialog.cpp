@@ -1,5 +1,6 @@
 #include "features/cup_tournament/CCCompetitionDialog.h"
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "engine/Notifications.h"
 #include "features/cup_tournament/CCCompetitionExpandDialog.h"
@@ -122,9 +123,7 @@ void CCCompetitionDialog::tickTime(float) {
         InitFirst(true);
         return Notifications::shared().post(Competition::StageEnded);
     }
-    char text[40];
-    std::snprintf(text, sizeof text, "%02d:%02d:%02d", left / 3600, left % 3600 / 60, left % 60);
-    m_timeLabel->setString(text);
+    m_timeLabel->setString(CCDataUitls::getTimeHourStr(left));
 }
 
 void CCCompetitionDialog::OnClick(int tag) {

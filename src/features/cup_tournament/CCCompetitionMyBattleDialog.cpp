@@ -3,6 +3,7 @@
 #include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "features/cup_tournament/CCCompetitionDialog.h"
+#include "ui/Captions.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 
@@ -92,7 +93,7 @@ private:
 CCCompetitionMyBattleDialog::CCCompetitionMyBattleDialog(const std::string& serverId, const std::string& name) {
     const bool isOwn = serverId.empty() && name.empty();
     const std::string title =
-        isOwn ? game_str("dialog.competition.text7") : Competition::sentence("dialog.competition.text59", {name});
+        isOwn ? game_str("dialog.competition.text7") : sentence("dialog.competition.text59", {name});
     await({S_2_C_COMPETITION_FIGHT_HISTORY}, [this, title] { InitUi(title); });
     if (isOwn)
         Competition::send(Packet_C2S_CompetitionGetSelfFightHistory{});

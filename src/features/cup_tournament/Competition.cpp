@@ -86,12 +86,6 @@ bool isNeedShowServerId(const std::string& serverId) {
 std::string nameWithServer(const std::string& name, const std::string& serverId) {
     return isNeedShowServerId(serverId) ? "[" + serverId + "]" + name : name;
 }
-std::string sentence(const char* key, std::initializer_list<std::string> values) {
-    std::string text = game_str(key);
-    int place = 0;
-    for (const std::string& value : values) CCDataTools::replaceStr(text, "{" + to_str(place++) + "}", value);
-    return text;
-}
 
 int64_t Amount::total() const { return int64_t{value} * (perLevel ? G::buildingLevel(0) : 1); }
 static std::map<int, std::vector<Amount>> configured(const char* section) {

@@ -43,8 +43,6 @@ uint8_t getProperLvlRangeType();
 std::string getCurrrentRoundName(int round, int roundCount);
 bool isNeedShowServerId(const std::string& serverId);
 std::string nameWithServer(const std::string& name, const std::string& serverId);
-// As `game_str`, but a name or a cost that is empty takes its placeholder along.
-std::string sentence(const char* key, std::initializer_list<std::string> values);
 
 struct Amount {
     int type, value, perLevel;

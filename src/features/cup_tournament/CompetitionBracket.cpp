@@ -5,6 +5,7 @@
 #include "app/GlobelValue.h"
 #include "features/cup_tournament/CCCompetitionBattleHistoryDialog.h"
 #include "features/cup_tournament/CCCompetitionBattleViewDialog.h"
+#include "net/takeMark.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 
@@ -64,8 +65,8 @@ CompetitionBracket::CompetitionBracket(uint8_t lvlRangeType, bool isBeforeFirstM
 }
 
 void CompetitionBracket::arrived() {
-    if (std::exchange(G::s2c_msg[S_2_C_COMPETITION_FIGHT_PAIR], false)) m_outdated();
-    if (!std::exchange(G::s2c_msg[S_2_C_COMPETITION_FIGHT_PLAYERS_END], false)) return;
+    if (takeMark(S_2_C_COMPETITION_FIGHT_PAIR)) m_outdated();
+    if (!takeMark(S_2_C_COMPETITION_FIGHT_PLAYERS_END)) return;
     const int reached = InitAllBattle32Players();
     const int current = reached - m_finalRound + 8;
     const std::vector<int> titles[] = {{17, 20, 13}, {16, 17, 13}, {8, 15, 13}, {1, 6, 15, 13}, {3, 2, 15, 13}};

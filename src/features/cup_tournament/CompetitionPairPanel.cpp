@@ -8,6 +8,7 @@
 #include "features/cup_tournament/CCCompetitionMyBattleDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/login.h"
+#include "ui/Captions.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CountryFlag.h"
 
@@ -200,9 +201,9 @@ void CompetitionPairPanel::cheer(int side) {
     const auto& pair = G::s_competitionFightPair;
     const Packet_C2S_CompetitionCheer message{m_setting.lvlRangeType, pairedPlayer(side).serverId,
                                               pairedPlayer(side).name};
-    ask([this, side, message] { sendCheer(side, message); })
-        ->setStr1(Competition::sentence("dialog.competition.dlg2",
-                                        {Competition::cheerCostText(pair.round, pair.roundCount)}));
+    ask([this, side, message] {
+        sendCheer(side, message);
+    })->setStr1(sentence("dialog.competition.dlg2", {Competition::cheerCostText(pair.round, pair.roundCount)}));
 }
 void CompetitionPairPanel::sendCheer(int side, const Packet_C2S_CompetitionCheer& message) {
     const auto& pair = G::s_competitionFightPair;

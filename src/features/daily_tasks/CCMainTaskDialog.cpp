@@ -4,6 +4,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/names.h"
 #include "config/lookups/rewards.h"
@@ -136,10 +137,9 @@ void CCMainTaskDialog::setState(uint8_t state) {
 }
 
 void CCMainTaskDialog::claim() {
-    constexpr int silver = 1, treasury = 1;
+    constexpr int silver = 1;
     const CCXMLData reward = CCDataTools::getTaskInfo(m_shownTaskId).child("Reward");
-    const int64_t room = CCDataUitls::getMaxCoin(G::buildingLevel(treasury)) - int64_t(G::charInfo.silver);
-    if (reward.number("costType") == silver && reward.number("value") > room)
+    if (reward.number("costType") == silver && reward.number("value") > silverRoom())
         return toast(game_str("dialog.maintask.error1"), Red, {472, 148});
     request(Packet_C2S_DrawMainTaskReward{uint16_t(m_shownTaskId)}, {S_2_C_DRAW_MAIN_TASK_REWARD},
             [this, taskId = m_shownTaskId] { claimed(taskId); });

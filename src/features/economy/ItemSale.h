@@ -2,14 +2,13 @@
 #pragma once
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "net/messages/character.h"
 #include "ui/CCNoticeLayer.h"
 
-inline bool hasRoomForSilver(int64_t silver) {
-    return GlobelValue::charInfo.silver + silver <= CCDataUitls::getMaxCoin(GlobelValue::buildingLevel(1));
-}
+inline bool hasRoomForSilver(int64_t silver) { return silver <= silverRoom(); }
 // The name of an item, in the colour of its quality, between two texts.
 inline void tellOfItem(CCNoticeLayer* notices, int itemId, const char* before, const char* after, const char* color,
                        CCPoint at = {490, 200}) {

@@ -4,6 +4,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "net/messages/generals.h"
+#include "ui/Captions.h"
 
 // The table names it with or without its ending.
 std::string techPicture(int techId) {
@@ -14,8 +15,7 @@ std::string techPicture(int techId) {
 TechPanel::TechPanel(float costOffset) {
     CCSprite* back = addSprite(this, "UI/a/a109.png", {}, BottomLeft);
     const float x = middle(back).x, top = back->getContentSize().height;
-    addLabel(back, game_str("eq.iteminfo"), {x, top - 10},
-             CCDataTools::getColorCCC3(CCDataTools::getGameStringColor("eq.iteminfo")), 15);
+    addLabel(back, game_str("eq.iteminfo"), {x, top - 10}, colorOfText("eq.iteminfo"), 15);
     m_frame = addSprite(back, "UI/a/a113.png", {x, top - 100});
 
     float y = top - 140;

@@ -5,6 +5,7 @@
 #include "net/messages/bosom_formations.h"
 #include "net/messages/character.h"
 #include "ui/CCOKDialog.h"
+#include "ui/liesOn.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
@@ -51,7 +52,7 @@ CCSize BosmFriendFormationList::OnInit() {
 
 int BosmFriendFormationList::rowAt(CCPoint onScreen) const {
     for (const CCMenuItem* row : m_rowItems)
-        if (CCRect{{}, row->getContentSize()}.contains(row->convertToNodeSpace(onScreen))) return row->getTag();
+        if (liesOn(row, onScreen)) return row->getTag();
     return -1;
 }
 

@@ -6,6 +6,7 @@
 #include "config/lookups/harem.h"
 #include "net/messages/generals.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/liesOn.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
@@ -92,8 +93,7 @@ void FormationArrangement::OnClick(int slot) {
 int FormationArrangement::slotAt(CCPoint onScreen) const {
     for (size_t i = 0; i < m_slots.size(); ++i) {
         const CCMenuItem* button = m_slots[i].button;
-        if (m_slots[i].isOpen && CCRect{{}, button->getContentSize()}.contains(button->convertToNodeSpace(onScreen)))
-            return int(i) + 1;
+        if (m_slots[i].isOpen && liesOn(button, onScreen)) return int(i) + 1;
     }
     return 0;
 }

@@ -6,6 +6,7 @@
 #include "config/CCDataTools.h"
 #include "config/lookups/harem.h"
 #include "net/messages/family.h"
+#include "ui/Captions.h"
 #include "ui/Openable.h"
 #include "web/CCReourceManager.h"
 
@@ -16,8 +17,7 @@ static const Opens<CCBosomFriendInfoPanel> NAMELESS{[] {
 CCBosomFriendInfoPanel::CCBosomFriendInfoPanel() : m_frame(addSprite(this, "UI/a/a829.png", {}, BottomLeft)) {
     const CCSize size = m_frame->getContentSize();
     const float middle = size.width / 2, top = size.height;
-    addLabel(this, game_str("general.info"), {middle, top - 10},
-             CCDataTools::getColorCCC3(CCDataTools::getGameStringColor("eq.iteminfo")), 15);
+    addLabel(this, game_str("general.info"), {middle, top - 10}, colorOfText("eq.iteminfo"), 15);
     addSprite(this, "UI/a/a113.png", {middle, top - 90});
     m_nameLabel = addValue("general.info.friend.text1", 170, White);
     m_levelLabel = addValue("general.info.friend.text2", 210, White);

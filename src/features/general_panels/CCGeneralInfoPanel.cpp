@@ -7,6 +7,7 @@
 #include "features/general_panels/GeneralDetails.h"
 #include "features/general_panels/GeneralTips.h"
 #include "net/messages/generals.h"
+#include "ui/Captions.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -18,8 +19,7 @@ CCGeneralInfoPanel::CCGeneralInfoPanel(bool atSea, CCDialogBase1* owner) : Gener
     setTouchEnabled(true);
     const CCSize size = addSprite(this, isInSea ? "UI/a/a189.png" : "UI/a/a109.png", {}, BottomLeft)->getContentSize();
     const float middle = size.width / 2;
-    addLabel(this, game_str("general.info"), {middle, size.height - 10},
-             CCDataTools::getColorCCC3(CCDataTools::getGameStringColor("eq.iteminfo")), 15);
+    addLabel(this, game_str("general.info"), {middle, size.height - 10}, colorOfText("eq.iteminfo"), 15);
     addPortrait(add(this, make<MyMenu>()), {middle, size.height - 90});
 
     addRows(this, {middle, size.height - 140}, "general.info.label%d",

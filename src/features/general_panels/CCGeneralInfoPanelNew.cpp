@@ -14,6 +14,7 @@
 #include "features/general_training/CCGeneralLinkPanle.h"
 #include "features/general_training/GeneralSkillUpgradePanel.h"
 #include "net/messages/generals.h"
+#include "ui/Captions.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -55,8 +56,7 @@ CCGeneralInfoPanelNew::CCGeneralInfoPanelNew(CCDialogBase1* owner, bool isInAren
     : GeneralView(owner), m_isInArena(isInArena) {
     if (!isInArena) {
         const CCSize size = addSprite(this, "UI/a/a109.png", {}, BottomLeft)->getContentSize();
-        addLabel(this, game_str("general.info"), {size.width / 2, size.height - 10},
-                 CCDataTools::getColorCCC3(CCDataTools::getGameStringColor("eq.iteminfo")), 15);
+        addLabel(this, game_str("general.info"), {size.width / 2, size.height - 10}, colorOfText("eq.iteminfo"), 15);
     }
     m_list = isInArena ? make<CCGeneralInfoPanelList>(this, CCPoint{627, 123}, CCSize{130, 270}, 460.f)
                        : make<CCGeneralInfoPanelList>(this, CCPoint{140, 66}, CCSize{160, 345}, 435.f);

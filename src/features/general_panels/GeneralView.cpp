@@ -13,6 +13,7 @@
 #include "features/general_panels/GeneralTips.h"
 #include "net/messages/decompose.h"
 #include "net/messages/generals.h"
+#include "ui/Captions.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
@@ -49,8 +50,7 @@ void GeneralView::addRows(CCNode* parent, CCPoint at, const std::string& key, st
             addSprite(m_rows, bar, place);
         std::string caption = key;
         CCDataTools::replaceStr(caption, "%d", to_str(number));
-        addLabel(m_rows, game_str(caption), place + CCPoint{-55, 0},
-                 CCDataTools::getColorCCC3(CCDataTools::getGameStringColor(caption)), 14);
+        addLabel(m_rows, game_str(caption), place + CCPoint{-55, 0}, colorOfText(caption), 14);
         if (picture) addSpriteFrame(m_rows, picture, place + CCPoint{15, 0});
         this->*value = addLabel(m_rows, "", place + CCPoint{15, 0}, color, 14);
     }

@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "config/lookups/fightForce.h"
 #include "engine/CCAction.h"
@@ -10,6 +11,7 @@
 #include "features/general_soul/CCNewGeneralSoulResetDialog.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CheckBox.h"
+#include "ui/liesOn.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
@@ -179,9 +181,7 @@ void CCNewGeneralSoulDialog::OnTick() {
     model.countDown();
     if (!m_lockTimeLabel) return;
     if (const int64_t left = model.lockLeftTime; left >= 0) {
-        char time[40];
-        std::snprintf(time, sizeof time, "%02d:%02d:%02d", int(left / 3600), int(left / 60 % 60), int(left % 60));
-        m_lockTimeLabel->setString(time);
+        m_lockTimeLabel->setString(CCDataUitls::getTimeHourStr(int32_t(left)));
     } else if (left >= -5) {
         m_infoReceived = false;
         m_lockBtn->setVisible(false);
@@ -192,7 +192,7 @@ void CCNewGeneralSoulDialog::OnTick() {
 int CCNewGeneralSoulDialog::OnDragBegin(CCPoint at) {
     for (size_t i = 0; i < m_emblems.size(); ++i) {
         const CCSprite* picture = m_emblems[i].picture.get();
-        if (!picture || !CCRect{{}, picture->getContentSize()}.contains(picture->convertToNodeSpace(at))) continue;
+        if (!picture || !liesOn(picture, at)) continue;
         debugLog("CCNewGeneralSoulDialog::OnDragBegin tag = %zu", i + 1);
         showTip(i, convertToNodeSpace(at));
         return int(i) + 1;

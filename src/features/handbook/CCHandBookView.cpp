@@ -8,6 +8,7 @@
 #include "config/lookups/entries.h"
 #include "features/handbook/CCHandBookDialog.h"
 #include "net/messages/handbook.h"
+#include "ui/NumberTexts.h"
 
 float CCHandBookView::getGeneralUserRate(int generalId) {
     const auto& all = GlobelValue::s_allGeneralUsedInfo;
@@ -21,9 +22,8 @@ float CCHandBookView::getCombinedRate(const std::vector<CCXMLData>& generals) {
     return std::clamp(sum, 0.f, 1.f);
 }
 std::string CCHandBookView::addBili(float rate) {
-    char rounded[64];
-    std::snprintf(rounded, sizeof rounded, "%.2f", double(rate * 100));
-    return to_str(double(std::strtof(rounded, nullptr))) + "%";
+    const std::string rounded = withDecimals(rate * 100, 2);
+    return to_str(double(std::strtof(rounded.c_str(), nullptr))) + "%";
 }
 
 // Where nobody of this camp fits the search, it goes on through the others.

@@ -4,6 +4,7 @@
 #include "config/lookups/horses.h"
 #include "features/horses/Horses.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/liesOn.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -56,5 +57,5 @@ void CCHorseListDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
     views.push_back({make<CCHorseView>(this), {325, 42}, {150, 400}});
 }
 void CCHorseListDialog::OnDragEnd(int, CCPoint at) {
-    if (!CCRect({}, m_panel->getContentSize()).contains(m_panel->convertToNodeSpace(at))) Close();
+    if (!liesOn(m_panel, at)) Close();
 }

@@ -11,6 +11,7 @@
 #include "features/horses/HorseSprite.h"
 #include "net/messages/character.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/FrameAnimation.h"
 #include "ui/Numbers.h"
 
 static constexpr int UnlockHintTag = 524, StateGlowTag = 525, EffectTag = 526;
@@ -188,5 +189,5 @@ void HorseDialog::runHaveNewStarAction(int before, int after, uint32_t rate) {
     if (!to.isTop() || after == before) return;
     if (m_topLevelEffect) m_topLevelEffect->removeFromParent();
     m_topLevelEffect = addSpriteFrame(this, "QT173_2_0001.png", TopLevelEffectAt);
-    m_topLevelEffect->runAction(Horses::animate("QT173_1_", 12, 1));
+    m_topLevelEffect->runAction(playFrames4("QT173_1_", 12, 1));
 }

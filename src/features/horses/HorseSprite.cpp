@@ -5,6 +5,7 @@
 #include "config/lookups/horses.h"
 #include "engine/CCAction.h"
 #include "features/horses/Horses.h"
+#include "ui/FrameAnimation.h"
 #include "web/CCResourceDownload.h"
 
 void HorseSprite::updateHorse(int horseId) {
@@ -25,7 +26,7 @@ void HorseSprite::resourceCheck(bool isThere) {
     CCSpriteFrame* first = SpriteFrameCache::shared().find(m_framePrefix + "_1_" + "0001.png");
     if (!first) return;
     setDisplayFrame(first);
-    runAction(Do::forever(Horses::animate(m_framePrefix + "_1_", 10, 2)));
+    runAction(Do::forever(playFrames4(m_framePrefix + "_1_", 10, 2)));
 }
 
 void HorseSprite::loop(Weak<CCSprite>& effect, const char* prefix, int frames, bool stop) {
@@ -52,6 +53,6 @@ void HorseSprite::palyTrainPush() {
 // It stays in the last pose until it is shown anew.
 void HorseSprite::playTrainPushTwo() {
     stopAllActions();
-    runAction(Horses::animate(m_framePrefix + "_2_", 10, 2));
+    runAction(playFrames4(m_framePrefix + "_2_", 10, 2));
     Horses::addBurst(this, "QT171_", 7, {90, 40}, 2);
 }

@@ -9,6 +9,7 @@
 #include "engine/CCAction.h"
 #include "net/messages/character.h"
 #include "net/messages/horses.h"
+#include "ui/FrameAnimation.h"
 
 namespace Horses {
 using namespace CCDataTools;
@@ -98,20 +99,14 @@ std::string trainingRateText() {
                     to_str(double(byRushes)) + (byRushes >= limit ? "Max" : ""));
 }
 
-CCAction* animate(const std::string& prefix, int frames, float seconds) {
-    auto* animation = make<CCAnimation>(std::vector<CCSpriteFrame*>(), 0.2f, false);
-    for (int frame = 1; frame <= frames; ++frame)
-        animation->add(SpriteFrameCache::shared().find(prefix + numberedKey("%04d", frame) + ".png"));
-    return Do::animate(animation, seconds);
-}
 CCSprite* addLoop(CCNode* parent, const std::string& prefix, int frames, CCPoint at, float seconds) {
     CCSprite* effect = addSpriteFrame(parent, prefix + "0001.png", at);
-    effect->runAction(Do::forever(animate(prefix, frames, seconds)));
+    effect->runAction(Do::forever(playFrames4(prefix, frames, seconds)));
     return effect;
 }
 CCSprite* addBurst(CCNode* parent, const std::string& prefix, int frames, CCPoint at, float seconds, int z) {
     CCSprite* effect = addSpriteFrame(parent, prefix + "0001.png", at, Middle, z);
-    effect->runAction(Do::sequence({animate(prefix, frames, seconds), Do::remove()}));
+    effect->runAction(Do::sequence({playFrames4(prefix, frames, seconds), Do::remove()}));
     return effect;
 }
 

@@ -45,9 +45,6 @@ std::string rushesText(int left);
 int64_t getAchieveNum();
 std::string trainingRateText();
 
-// The frames `prefix`0001.png and on, spread over this time. The last one stays. Nothing holds them afterwards, so
-// they go with their sheet.
-CCAction* animate(const std::string& prefix, int frames, float seconds);
 CCSprite* addLoop(CCNode* parent, const std::string& prefix, int frames, CCPoint at, float seconds = 2);
 // Plays once and goes.
 CCSprite* addBurst(CCNode* parent, const std::string& prefix, int frames, CCPoint at, float seconds, int z = 0);

@@ -9,8 +9,10 @@
 #include "features/hunting/CCHuntingAnimalLayer.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "net/takeMark.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
+#include "ui/liesOn.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCReourceManager.h"
@@ -21,9 +23,6 @@ using namespace Protocol;
 
 static const Opens<CCHuntingDialog> NAMELESS;
 static constexpr int FullPoints = 70;
-
-// Whether the reply has come since the last time.
-static bool take(uint32_t reply) { return std::exchange(GlobelValue::s2c_msg[reply], false); }
 
 CCHuntingDialog::CCHuntingDialog() : m_points(FullPoints) {
     auto* check = CCResourceDownload::sharedResourceDownload(nullptr, true);
@@ -92,7 +91,7 @@ bool CCHuntingDialog::isTooLate(float elapsed) {
     return true;
 }
 void CCHuntingDialog::loadInfo(float elapsed) {
-    const bool isThere = take(S_2_C_HUNTING_COUNT_INFO);
+    const bool isThere = takeMark(S_2_C_HUNTING_COUNT_INFO);
     if (!isThere && !isTooLate(elapsed)) return;
     unschedule(&CCHuntingDialog::loadInfo);
     CCProgress::closeProgress();
@@ -160,8 +159,7 @@ void CCHuntingDialog::showExperience() {
 bool CCHuntingDialog::ccTouchBegan(CCTouch* touch) {
     if (m_field)
         m_field->shoot(convertToNodeSpace(touch->getLocation()));
-    else if (m_hunter &&
-             CCRect{{}, m_hunter->getContentSize()}.contains(m_hunter->convertToNodeSpace(touch->getLocation())))
+    else if (m_hunter && liesOn(m_hunter, touch->getLocation()))
         addToScene(make<CCAthleticsChooseDialog>(CCAthleticsChooseDialog::Once,
                                                  Callback<int, int>(this, &CCHuntingDialog::chooseHunter)),
                    100);
@@ -196,17 +194,17 @@ void CCHuntingDialog::start(int mode) {
     m_leftLabel->setString(to_str(--GlobelValue::huntingCountInfo.left));
     m_startMenu->setVisible(false);
     m_waited = 0;
-    take(S_2_C_HUNTING_START);
-    take(S_2_C_HUNTING_FINISH);
+    takeMark(S_2_C_HUNTING_START);
+    takeMark(S_2_C_HUNTING_FINISH);
     schedule(&CCHuntingDialog::waitRes);
     send(Packet_C2S_HuntingStart{uint8_t(mode)});
 }
 // The server sends the animals, or how the hunt has ended.
 void CCHuntingDialog::waitRes(float elapsed) {
-    if (take(S_2_C_HUNTING_START)) {
+    if (takeMark(S_2_C_HUNTING_START)) {
         m_field = add(this, make<CCHuntingAnimalLayer>(this));
         m_runningLabel->setVisible(true);
-    } else if (take(S_2_C_HUNTING_FINISH)) {
+    } else if (takeMark(S_2_C_HUNTING_FINISH)) {
         showResult();
     } else if (isTooLate(elapsed)) {
         nextRound();

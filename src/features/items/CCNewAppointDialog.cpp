@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "app/CCDataUitls.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
@@ -135,10 +136,8 @@ static bool isFreeDraw(DrawOffer draw) {
 void CCNewAppointDialog::tickTime(float) {
     const std::string free = game_str("dialog.appoint.text13");
     const int wait = int(G::appointInfo.goldWaitLeft());
-    char clock[40];
-    std::snprintf(clock, sizeof clock, "%02d:%02d:%02d", wait / 3600, wait / 60 % 60, wait % 60);
     m_chests[0].free->setString(game_str("dialog.appoint.text9", freeSilverDraws()));
-    m_chests[1].free->setString(wait > 0 ? game_str("dialog.appoint.text10", std::string(clock)) : free);
+    m_chests[1].free->setString(wait > 0 ? game_str("dialog.appoint.text10", CCDataUitls::getTimeHourStr(wait)) : free);
     for (const bool isGold : {false, true}) {
         const DrawOffer one{isGold, false};
         if (CCLabel* price = m_chests[isGold].price) price->setString(isFreeDraw(one) ? free : one.priceText());

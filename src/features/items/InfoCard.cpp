@@ -3,6 +3,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/types.h"
 #include "engine/CCLabelBMFont.h"
+#include "ui/Captions.h"
 #include "web/CCReourceManager.h"
 
 InfoCard::InfoCard() {
@@ -46,5 +47,5 @@ void InfoCard::addNote(const std::string& text, ccColor3B color) {
     addMultiLineLabel(m_row, text, {150, 0}, {-70, 0}, color, AlignLeft, 16, TopLeft);
 }
 
-ccColor3B InfoCard::colorOf(const char* key) { return CCDataTools::getColorCCC3(CCDataTools::getGameStringColor(key)); }
+ccColor3B InfoCard::colorOf(const char* key) { return colorOfText(key); }
 void InfoCard::moveTo(CCPoint at) { setPosition(at.x * GlobelValue::scaleX, at.y * GlobelValue::scaleY); }

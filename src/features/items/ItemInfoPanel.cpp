@@ -10,6 +10,7 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/CheckBox.h"
+#include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 #include "ui/Overlay.h"
 
@@ -83,8 +84,7 @@ void ItemInfoPanel::OnClick(int tag) {
 
 // Plays over the values that recasting changes. The screen that recasts has loaded the frames.
 void ItemInfoPanel::runRebuildAction() {
-    CCAnimation* animation = CDialogButtonWidget::createAnimal(10, "CZ");
-    animation->restoresFirst = false;
+    CCAnimation* animation = numberedFrames("CZ", 10);
     add(this, make<CCSprite>(), {m_size.width / 2 + 15, 60})
         ->runAction(Do::sequence({Do::animate(animation, 1), Do::remove()}));
 }

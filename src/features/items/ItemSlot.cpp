@@ -3,6 +3,7 @@
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "features/items/ItemGridPanel.h"
+#include "ui/liesOn.h"
 
 static CCSprite* lookOf(const char* frame) { return frame ? makeSprite(frame) : make<CCSprite>(); }
 static CCSprite* disabledLook(const char* frame, const char* mark) {
@@ -40,6 +41,4 @@ void ItemSlot::mark(bool isMarked) {
     m_mark->setScale(m_style.markScale);
 }
 
-bool ItemSlot::isUnder(const CCTouch* touch) const {
-    return CCRect{{}, getContentSize()}.contains(convertToNodeSpace(touch->getLocation()));
-}
+bool ItemSlot::isUnder(const CCTouch* touch) const { return liesOn(this, touch->getLocation()); }

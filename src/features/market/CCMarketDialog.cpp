@@ -1,9 +1,11 @@
 #include "features/market/CCMarketDialog.h"
 
 #include "app/GlobelValue.h"
+#include "app/PlayerQueries.h"
 #include "features/market/CMarketPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/market.h"
+#include "ui/NumberTexts.h"
 
 using namespace Protocol;
 
@@ -29,14 +31,14 @@ CCLabel* CCMarketDialog::addPrice(CCPoint at, const char* key, ccColor3B color) 
 void CCMarketDialog::loadInfo() {
     const auto& market = GlobelValue::loadMarketInfo;
     const std::string trend = game_str(market.trend == 1 ? "market.rise" : "market.down");
-    m_priceLabel->setString(CMarketPanel::decimal(market.price, 2) + "(" + trend + ")");
-    m_blackPriceLabel->setString(CMarketPanel::decimal(2 * market.price, 2));
+    m_priceLabel->setString(withDecimals(market.price, 2) + "(" + trend + ")");
+    m_blackPriceLabel->setString(withDecimals(2 * market.price, 2));
 
     // The least that is worth while.
     const double silver = GlobelValue::charInfo.silver;
     if (silver < market.price * 2000 + 100) m_blackPanel->disable();
     if (silver < market.price * 1000 + 100) m_buyPanel->disable();
-    if (CMarketPanel::silverRoom() <= 0) m_salePanel->disable();
+    if (silverRoom() <= 0) m_salePanel->disable();
     showTraded(market.traded);
     closeWhereFull();
 }

@@ -6,10 +6,12 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "app/PlayerQueries.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/market.h"
 #include "ui/MyMenu.h"
+#include "ui/NumberTexts.h"
 #include "ui/Slider.h"
 
 using namespace Protocol;
@@ -24,14 +26,6 @@ int32_t CMarketPanel::tradeLimit() {
 int64_t CMarketPanel::foodRoom() {
     constexpr int granary = 2;
     return CCDataUitls::getMaxFood(GlobelValue::buildingLevel(granary)) - int64_t(GlobelValue::charInfo.food);
-}
-int64_t CMarketPanel::silverRoom() {
-    constexpr int treasury = 1;
-    return CCDataUitls::getMaxCoin(GlobelValue::buildingLevel(treasury)) - int64_t(GlobelValue::charInfo.silver);
-}
-std::string CMarketPanel::decimal(double value, int digits) {
-    char text[400];
-    return {text, size_t(std::snprintf(text, sizeof text, "%.*f", digits, value))};
 }
 
 CMarketPanel::CMarketPanel(Trade trade) : m_trade(trade), m_menu(make<MyMenu>()) {
@@ -108,7 +102,7 @@ bool CMarketPanel::choose(int64_t amount) {
 }
 void CMarketPanel::showAmount(int32_t amount) {
     m_amountRow.setPropertyValue(to_str(amount));
-    m_costRow.setPropertyValue(decimal(amount * price(), 0));
+    m_costRow.setPropertyValue(withDecimals(amount * price(), 0));
 }
 
 void CMarketPanel::moveThumbToAmount() {

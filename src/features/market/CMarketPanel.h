@@ -15,8 +15,6 @@ public:
     static int32_t tradeLimit();
     // What the stores still hold. Below zero they are more than full.
     static int64_t foodRoom();
-    static int64_t silverRoom();
-    static std::string decimal(double value, int digits);
 
 private:
     void buildButtons();

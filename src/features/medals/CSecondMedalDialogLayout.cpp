@@ -7,6 +7,7 @@
 #include "net/messages/character.h"
 #include "ui/CTipsNoticeLayer.h"
 #include "ui/MyMenu.h"
+#include "ui/NumberTexts.h"
 
 using G = GlobelValue;
 
@@ -120,7 +121,7 @@ void CSecondMedalDialog::createStrengthenPanel() {
     add(menu, ring, Ring, 1);
     addIcon(menu, Icon, senior, Ring, false);
     for (int tens = 1; tens <= std::min(level / 10, 10); ++tens)
-        addSprite(m_panel, "UI/a/a541_" + std::string(tens < 10 ? "0" : "") + to_str(tens) + ".png", Ring, Middle, 3);
+        addSprite(m_panel, "UI/a/a541_" + twoDigits(tens) + ".png", Ring, Middle, 3);
     addMultiLineLabel(m_panel, SeniorMedalTexts(senior, level).title, {200, 20}, {125, 180}, {51, 204, 255},
                       AlignCentre, 18);
 

@@ -8,6 +8,7 @@
 #include "net/messages/character.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
+#include "ui/flashRed.h"
 #include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
@@ -132,7 +133,7 @@ void CCPlayJarDialog::showGold(float) {
     if (m_shownGold == G::charInfo.gold) return;
     m_shownGold = G::charInfo.gold;
     m_goldLabel->setString(to_str(m_shownGold));
-    m_goldLabel->runAction(Do::repeat(Do::sequence({Do::tintTo(0.1f, Red), Do::tintTo(0.1f, Yellow)}), 2));
+    flashRed(m_goldLabel, Yellow);
 }
 // A prize that lands after the next deal belongs to the last one.
 void CCPlayJarDialog::markWon(size_t prize) {

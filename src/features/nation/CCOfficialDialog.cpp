@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "app/CCDataUitls.h"
+#include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/progress.h"
 #include "config/numberedKey.h"
@@ -136,8 +137,7 @@ void CCOfficialDialog::showNext() {
 }
 
 void CCOfficialDialog::drawSalary() {
-    if (int64_t(G::charInfo.silver) + ownRank().number("salary") > CCDataUitls::getMaxCoin(G::buildingLevel(1)))
-        return toast(game_str("dialog.official.error2"), Red, {265, 340});
+    if (ownRank().number("salary") > silverRoom()) return toast(game_str("dialog.official.error2"), Red, {265, 340});
     request(Packet_C2S_DrawSalary(), {S_2_C_DRAW_SALARY}, &CCOfficialDialog::salaryDrawn, Quietly);
 }
 void CCOfficialDialog::salaryDrawn() {

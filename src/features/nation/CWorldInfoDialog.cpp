@@ -1,6 +1,7 @@
 #include "features/nation/CWorldInfoDialog.h"
 
 #include "app/CCDataUitls.h"
+#include "app/PlayerQueries.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "features/legion/Legion.h"
@@ -11,7 +12,9 @@
 #include "net/messages/world.h"
 #include "scenes/maps/CAreaScene.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/liesOn.h"
 #include "ui/MyMenu.h"
+#include "ui/NumberTexts.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -170,16 +173,14 @@ static std::string tipOfRow(size_t row) {
         case 7: return game_str("world.dev.tooltip2", int((wholeOf(info.production) * 0.00015 + 1) * 100));
         case 8: return game_str("world.dev.tooltip3", int((float(wholeOf(info.military)) * 0.0001f + 1) * 100));
         default:
-            return game_str("world.dev.tooltip4", printed("%.2f", share / 6), printed("%.2f", share),
-                            printed("%.2f", share * 0.5f), printed("%.2f", (share + share) / 3));
+            return game_str("world.dev.tooltip4", withDecimals(share / 6, 2), withDecimals(share, 2),
+                            withDecimals(share * 0.5f, 2), withDecimals((share + share) / 3, 2));
     }
 }
 bool CWorldInfoDialog::ccTouchBegan(CCTouch* touch) {
     for (size_t row = 6; row < m_rows.size(); ++row) {
         const CCSprite* strip = m_rows[row].getSprite();
-        if (!strip->isVisible() ||
-            !CCRect{{}, strip->getContentSize()}.contains(strip->convertToNodeSpace(touch->getLocation())))
-            continue;
+        if (!strip->isVisible() || !liesOn(strip, touch->getLocation())) continue;
         m_tipText->setString(tipOfRow(row));
         m_tip->setVisible(true);
         break;
@@ -212,8 +213,7 @@ void CWorldInfoDialog::attack() {
 }
 void CWorldInfoDialog::gain() {
     const bool isSilver = m_cityId <= 29;
-    if (isSilver ? int64_t(G::charInfo.silver) >= CCDataUitls::getMaxCoin(G::buildingLevel(1))
-                 : int64_t(G::charInfo.food) >= CCDataUitls::getMaxFood(G::buildingLevel(2)))
+    if (isSilver ? silverRoom() <= 0 : int64_t(G::charInfo.food) >= CCDataUitls::getMaxFood(G::buildingLevel(2)))
         return m_notices->showMsg(isSilver ? "dialog.collection.error1" : "world.reachFoodMax", "0xff0000", {400, 240});
     request(
         Packet_C2S_GainWorldResBenefit{uint32_t(m_cityId)}, {S_2_C_GAIN_WORLD_RES_BENEFIT},

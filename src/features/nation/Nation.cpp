@@ -12,6 +12,7 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/NumberTexts.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -21,11 +22,7 @@ namespace Nation {
 int ownPost() { return int(G::loadmainInfo.officer); }
 bool may(Right right) { return ownPost() != 0 && (CCDataTools::getOfficerRight(ownPost()) & right); }
 ccColor3B colorOfPost(int post) { return CCDataTools::getColorCCC3(CCDataTools::getOfficerColor(post), White); }
-std::string clock(int64_t seconds) {
-    if (seconds <= 0) return "";
-    return to_str(seconds / 3600) + numberedKey(":%02d", int(seconds / 60 % 60)) +
-           numberedKey(":%02d", int(seconds % 60));
-}
+std::string clock(int64_t seconds) { return seconds > 0 ? clockText(seconds) : ""; }
 
 CCMenuItem* addCornerButton(CCMenu* menu, const Frames& frames, const std::string& key, CCPoint at,
                             Callback<CCObject*> pressed, int z) {

@@ -9,6 +9,7 @@
 #include "net/messages/character.h"
 #include "net/messages/patrol.h"
 #include "ui/MyMenu.h"
+#include "ui/NumberTexts.h"
 #include "web/CCReourceManager.h"
 
 PatrolInfoPanel::PatrolInfoPanel(CCPatrolDialog* dialog) : m_dialog(dialog) {
@@ -52,8 +53,7 @@ void PatrolInfoPanel::roll(int position) {
     auto* frames = make<CCAnimation>();
     frames->restoresFirst = false;
     const std::string prefix = "XC0" + to_str(position + 1) + "_";
-    for (int i = 1; i <= 12; ++i)
-        frames->add(CCReourceManager::spriteFrameByName(prefix + (i < 10 ? "0" : "") + to_str(i) + ".png"));
+    for (int i = 1; i <= 12; ++i) frames->add(CCReourceManager::spriteFrameByName(prefix + twoDigits(i) + ".png"));
     const auto reveal = [column, position] {
         const CCXMLData entry = Patrol::drawn(position);
         column.picture->setVisible(bool(entry));

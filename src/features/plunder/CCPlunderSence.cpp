@@ -11,6 +11,7 @@
 #include "net/messages/plunder.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "ui/CCComfirmDialog.h"
+#include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
@@ -186,7 +187,7 @@ void CCPlunderSence::place(const std::string& name, int side, int channel, int s
         return walk(known->second.sprite, Do::sequence({Do::moveTo(1, at), Do::moveTo(10 * float(slotsLeft), goal)}));
     }
     CCSprite* hero = add(this, Lanes::makeHero(colourOf(side), side, name), at, 2);
-    hero->runAction(Do::forever(Lanes::play(Lanes::framesOf(colourOf(side), side, Lanes::Walking), 4, 0.8f)));
+    hero->runAction(Do::forever(playFrames(Lanes::framesOf(colourOf(side), side, Lanes::Walking), 4, 0.8f)));
     walk(hero, Do::moveTo(100, goal));
     m_heroes[name] = {hero, side};
 }
@@ -202,7 +203,7 @@ void CCPlunderSence::showBattles() {
         if (const auto loser = takeHero(battle[1])) {
             const std::string fall = Lanes::framesOf(colourOf(loser->side), loser->side, Lanes::Falling);
             loser->sprite->stopAllActions();
-            loser->sprite->runAction(Do::sequence({Lanes::play(fall, 10, 0.3f), Do::remove()}));
+            loser->sprite->runAction(Do::sequence({playFrames(fall, 10, 0.3f), Do::remove()}));
         }
         m_battleLog->addContent(battle[0], game_str("plunder.beaten"), battle[1], FieldGreen);
         if (battle[0] == G::accinfo.roleName.str()) m_killLabel->setString(to_str(++m_kills));

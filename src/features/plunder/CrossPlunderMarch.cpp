@@ -6,6 +6,7 @@
 #include "config/lookups/battleMaps.h"
 #include "engine/CCAction.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -121,7 +122,7 @@ void CrossPlunderMarch::walk(HeroInfo& hero) {
     const float whole = toGoal(hero.start), part = whole > 0 ? toGoal(hero.sprite->getPosition()) / whole : 0;
     const SideLook& look = lookOfSide(hero.side);
     const std::string steps = hero.robot ? look.robotWalk : Lanes::framesOf(look.colour, hero.side, Lanes::Walking);
-    hero.sprite->runAction(Do::forever(Lanes::play(steps, 4, 0.8f)));
+    hero.sprite->runAction(Do::forever(playFrames(steps, 4, 0.8f)));
     hero.sprite->runAction(Do::moveTo(hero.seconds * part, hero.goal));
 }
 
@@ -202,7 +203,7 @@ bool CrossPlunderMarch::playResult(const Result& result) {
 
     const SideLook& look = lookOfSide(loser->side);
     add(getParent(), make<CCSprite>(), loser->sprite->getPosition() + look.defeatShift)
-        ->runAction(Lanes::play(Lanes::framesOf(look.colour, loser->side, Lanes::Falling), 10, 0.5f));
+        ->runAction(playFrames(Lanes::framesOf(look.colour, loser->side, Lanes::Falling), 10, 0.5f));
     remove(*loser);
     sweep();
     m_fought(result);

@@ -5,13 +5,10 @@
 #include "engine/CCProgressBar.h"
 #include "features/plunder/CrossPlunder.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/liesOn.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/TextLines.h"
-
-static bool liesOn(const CCNode* node, CCPoint onScreen) {
-    return CCRect(CCPointZero, node->getContentSize()).contains(node->convertToNodeSpace(onScreen));
-}
 
 void CCCrossPlunderInformationDialog::OnInit() {
     m_backdrop->setVisible(false);

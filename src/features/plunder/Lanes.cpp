@@ -4,20 +4,16 @@
 #include "engine/CCDirector.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 
 std::string Lanes::framesOf(int colour, int side, Pose pose) {
     const char* name = colour == RedArmy ? "RED" : colour == BlueArmy ? "BLUE" : "GREEN";
     return "LD_" + to_str(name) + "_" + to_str(side) + "_" + to_str(int(pose)) + "_";
 }
 // Not from the animations that are kept by their prefix: the travel board has other frames of the same names.
-CCAction* Lanes::play(const std::string& prefix, int frames, float seconds) {
-    CCAnimation* animation = CDialogButtonWidget::createAnimal(frames, prefix);
-    animation->restoresFirst = false;
-    return Do::animate(animation, seconds);
-}
 CCSprite* Lanes::addLoop(CCNode* parent, const std::string& prefix, int frames, float seconds, CCPoint at, int z) {
     CCSprite* sprite = addSpriteFrame(parent, prefix + "01.png", at, Middle, z);
-    sprite->runAction(Do::forever(play(prefix, frames, seconds)));
+    sprite->runAction(Do::forever(playFrames(prefix, frames, seconds)));
     return sprite;
 }
 
@@ -38,7 +34,7 @@ void Lanes::addArrows(CCNode* field, int side, int z) {
 }
 void Lanes::addCircle(CCMenu* menu, int tag, CCPoint at, int z, Callback<CCObject*> pressed) {
     CCSprite* glow = makeSprite("LD_CSZ_01.png");
-    glow->runAction(Do::forever(play("LD_CSZ_", 10, 1)));
+    glow->runAction(Do::forever(playFrames("LD_CSZ_", 10, 1)));
     add(menu, make<CCMenuItemSprite>(glow, makeSprite("LD_CSZ_02.png"), std::move(pressed)), at, z)->setTag(tag);
 }
 

@@ -22,8 +22,6 @@ struct Sheets {
 
 // What the frames of a hero begin with: "LD_RED_2_4_".
 std::string framesOf(int colour, int side, Pose pose);
-// Plays numbered frames once, and rests on the last.
-CCAction* play(const std::string& prefix, int frames, float seconds);
 CCSprite* addLoop(CCNode* parent, const std::string& prefix, int frames, float seconds, CCPoint at, int z = 0);
 
 // He stands, under his name.

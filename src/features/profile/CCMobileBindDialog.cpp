@@ -1,6 +1,7 @@
 #include "features/profile/CCMobileBindDialog.h"
 
 #include "app/GlobelValue.h"
+#include "app/PlayerQueries.h"
 #include "engine/Clock.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
@@ -9,10 +10,6 @@
 
 static const Opens<CCMobileBindDialog> NAMELESS{[] { addToScene(make<CCMobileBindDialog>(), 100); }};
 
-static int getCaptchaCDtime() {
-    const int64_t begin = GlobelValue::s_mobileBindTimeCountBegin;
-    return begin ? int(std::max<int64_t>(begin + 60 - Clock::now(), 0)) : 0;
-}
 static void tellOfPhone(const char* key) { toast(game_str(key), Red); }
 
 CCMobileBindDialog::CCMobileBindDialog() {

@@ -1,4 +1,5 @@
 // The event that is built in: what pays double while it runs, and rewards for those who own enough of something.
+#include "app/CCDataUitls.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
@@ -82,11 +83,7 @@ void CCActivityDialog::UpdateData() {
 }
 void CCActivityDialog::UpdateTimer(float) {
     const int64_t left = G::ActInfo.timeLeft.left();
-    m_countdown->setString(game_str("dialog.activity.activityleft.remind") + to_str(left / 86400) +
-                           game_str("dialog.activity.activityleft.day") + to_str(left % 86400 / 3600) +
-                           game_str("dialog.activity.activityleft.hour") + to_str(left % 3600 / 60) +
-                           game_str("dialog.activity.activityleft.minute") + to_str(left % 60) +
-                           game_str("dialog.activity.activityleft.second"));
+    m_countdown->setString(game_str("dialog.activity.activityleft.remind") + CCDataUitls::getTimeDayStr(int32_t(left)));
 }
 
 int64_t CCActivityDialog::timesTaken(const CCXMLData& row) const {

@@ -10,6 +10,7 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
+#include "ui/NumberTexts.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
@@ -65,7 +66,7 @@ void CCSignInDialog::showDays() {
 
 std::vector<std::vector<int32_t>> CCSignInDialog::getCurMonthSignInfo() {
     const auto& month = G::g_loadActivitySignInfo;
-    const std::string key = to_str(month.year) + (month.month < 10 ? "0" : "") + to_str(month.month);
+    const std::string key = to_str(month.year) + twoDigits(month.month);
     const auto found = G::g_signInActivityRewardInfo.find(key);
     return found == G::g_signInActivityRewardInfo.end() ? std::vector<std::vector<int32_t>>() : found->second;
 }

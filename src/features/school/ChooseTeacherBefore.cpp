@@ -13,6 +13,7 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/CheckBox.h"
+#include "ui/NumberTexts.h"
 #include "ui/Tips.h"
 
 using namespace Protocol;
@@ -130,7 +131,7 @@ void ChooseTeacherBefore::showLesson(bool wentWell, uint32_t slot) {
 void ChooseTeacherBefore::refreshJindu(bool wentWell) {
     CDialogButtonWidget::playAnimal(m_mainPanel, {middle(m_mainPanel).x, 60}, 12, wentWell ? "xlcg_" : "xlsb_", 1.2f,
                                     200);
-    showProgress(School::withDecimals(++m_lessons * 10000 / School::AllLessons / 100.0, 2) + "%");
+    showProgress(withDecimals(++m_lessons * 10000 / School::AllLessons / 100.0, 2) + "%");
     child().progress = child().progress == School::Lessons ? 0 : child().progress + 1;
     showFreeLessons();
     goldListener(0);
@@ -153,8 +154,8 @@ void ChooseTeacherBefore::finished() {
     const CCXMLData row = CCDataTools::getGeneralInfo(int(grown.generalId));
     const char *const names[] = {"leader", "strength", "intellect"}, *const *name = names;
     for (const School::Talent& talent : School::talentsOf(grown)) {
-        row.overwrite(*name, School::withDecimals(School::tenths(talent.value), 1));
-        row.overwrite(std::string(*name++) + "Increase", School::withDecimals(School::tenths(talent.growth), 1));
+        row.overwrite(*name, withDecimals(School::tenths(talent.value), 1));
+        row.overwrite(std::string(*name++) + "Increase", withDecimals(School::tenths(talent.growth), 1));
     }
     if (grown.formerOccupationType) return m_school.showCard(m_index, SchoolLayer::Result);
     makeGeneral();

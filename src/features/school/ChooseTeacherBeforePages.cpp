@@ -3,6 +3,7 @@
 #include "features/school/ChooseTeacherBefore.h"
 #include "ui/CheckBox.h"
 #include "ui/Numbers.h"
+#include "ui/NumberTexts.h"
 
 // The skills that a training series teaches.
 class ShowTrainSkillLayer : public CCLayer, public Widgets {
@@ -72,7 +73,7 @@ void ChooseTeacherBefore::addCard(CCSprite* frame, float rise) {
     m_lessons = !isPupil ? 0 : stage == School::Learning ? done : done + School::Lessons;
     const int hundredths = m_lessons * 10000 / School::AllLessons;
     showProgress(!isPupil                    ? ""
-                 : m_page == Training        ? School::withDecimals(100.0 * m_lessons / School::AllLessons, 2) + "%"
+                 : m_page == Training        ? withDecimals(100.0 * m_lessons / School::AllLessons, 2) + "%"
                  : stage == School::Learning ? to_str(hundredths / 100) + "%"
                                              : to_str(hundredths / 100.0) + "%");
 }
@@ -216,7 +217,7 @@ void ChooseTeacherBefore::addGrownUpPage(CCSprite* frame) {
     float y = 200;
     for (const School::Talent& talent : School::talentsOf(grown)) {
         addLabel(table, to_str(School::whole(talent.value)), {270, y -= 37});
-        addLabel(table, School::withDecimals(talent.growth, 2), {343, y});
+        addLabel(table, withDecimals(talent.growth, 2), {343, y});
     }
     m_skillValue = addLabel(table, School::skillName(grown.skillId), {308, 52});
     addSkillTip();

@@ -6,6 +6,7 @@
 #include "config/lookups/types.h"
 #include "net/messages/generals.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 
 namespace School {
 
@@ -34,11 +35,6 @@ ccColor3B colorOfGeneral(uint32_t generalId) {
 
 int whole(double value) { return std::isnan(value) ? 0 : int(std::clamp(value, -2e9, 2e9)); }
 float tenths(double value) { return float(whole(value * 10)) / 10; }
-std::string withDecimals(double value, int decimals) {
-    char text[32];
-    std::snprintf(text, sizeof text, "%.*f", decimals, value);
-    return text;
-}
 
 void reloadGenerals() {
     GlobelValue::isloadRecruitGenerals = false;
@@ -88,8 +84,7 @@ void addTalentTable(Widgets& screen, CCNode* parent, const Child& child, CCPoint
 CCSprite* play(CCNode* parent, const char* sheet, const std::string& prefix, int frames, CCPoint at, Callback<> then) {
     SpriteFrameCache::shared().addSheet(sheet);
     CCSprite* sprite = addSpriteFrame(parent, prefix + "01.png", at, Middle, 4096);
-    CCAnimation* animation = CDialogButtonWidget::createAnimal(frames, prefix);
-    animation->restoresFirst = false;
+    CCAnimation* animation = numberedFrames(prefix, frames);
     sprite->runAction(Do::sequence({Do::animate(animation, 0.05f * float(frames)), Do::call([then] { then(); })}));
     return sprite;
 }

@@ -50,7 +50,6 @@ std::array<Talent, 3> talentsOf(const Record& record) {
 // Both cut off what is left.
 int whole(double value);
 float tenths(double value);
-std::string withDecimals(double value, int decimals);
 
 inline int64_t price(int id, int64_t gold) { return GlobelValue::s_getDiscountedValue(id, gold); }
 // Of a lesson or a study, once the free ones of the day are used up.

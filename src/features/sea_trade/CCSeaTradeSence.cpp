@@ -19,6 +19,7 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/Dialog.h"
 #include "ui/MyMenu.h"
+#include "ui/NumberTexts.h"
 #include "ui/Openable.h"
 #include "ui/ScreenMedia.h"
 
@@ -26,10 +27,7 @@ using namespace Protocol;
 using G = GlobelValue;
 
 namespace {
-std::string voyageTime(int64_t seconds) {
-    const auto two = [](int64_t number) { return (number < 10 ? "0" : "") + to_str(number); };
-    return two(seconds / 60) + " : " + two(seconds % 60);
-}
+std::string voyageTime(int64_t seconds) { return twoDigits(seconds / 60) + " : " + twoDigits(seconds % 60); }
 
 class CCSeaTradeLayer : public Dialog {
 public:

@@ -8,7 +8,9 @@
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/shops.h"
+#include "ui/liesOn.h"
 #include "ui/MyMenu.h"
+#include "ui/NumberTexts.h"
 #include "ui/Openable.h"
 #include "ui/RewardText.h"
 
@@ -25,10 +27,7 @@ CCDiscountShopDialog::CCDiscountShopDialog() {
 }
 
 static std::string discountTimeLeft() {
-    const int64_t left = std::max<int64_t>(G::s_activityDiscountShop.endTime - Clock::now(), 0);
-    char text[40];
-    snprintf(text, sizeof text, "%d:%02d:%02d", int(left / 3600), int(left / 60 % 60), int(left % 60));
-    return text;
+    return clockText(std::max<int64_t>(G::s_activityDiscountShop.endTime - Clock::now(), 0));
 }
 
 void CCDiscountShopDialog::build() {
@@ -167,10 +166,8 @@ bool CCDiscountShopDialog::ccTouchBegan(CCTouch* touch) {
     ccTouchEnded(touch);
     const CCPoint at = convertToNodeSpace(touch->getLocation());
     m_touchY = at.y;
-    const auto touched = std::ranges::find_if(m_packs, [&](const Pack& pack) {
-        return pack.picture && CCRect{{}, pack.picture->getContentSize()}.contains(
-                                   pack.picture->convertToNodeSpace(touch->getLocation()));
-    });
+    const auto touched = std::ranges::find_if(
+        m_packs, [&](const Pack& pack) { return pack.picture && liesOn(pack.picture, touch->getLocation()); });
     if (touched != m_packs.end()) showContents(*touched, at);
     return true;
 }

@@ -18,6 +18,7 @@
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
+#include "ui/NumberTexts.h"
 #include "ui/Openable.h"
 #include "web/CCReourceManager.h"
 
@@ -221,9 +222,7 @@ private:
     void confirm(const std::string& offer, Callback<> agreed) override { ask(agreed, 50)->setStr(offer); }
     void updateTime(float) {
         const int64_t left = std::max<int64_t>(G::pariteBusiness.endTime - Clock::now(), 0);
-        const auto part = [](int64_t number, const char* unit) {
-            return (number < 10 ? "0" : "") + to_str(number) + game_str(unit);
-        };
+        const auto part = [](int64_t number, const char* unit) { return twoDigits(number) + game_str(unit); };
         m_countdown->setString(game_str("paritebusiness.time") + to_str(left / 86400) + game_str("paritebusiness.day") +
                                part(left / 3600 % 24, "paritebusiness.hour") +
                                part(left / 60 % 60, "paritebusiness.minute") +

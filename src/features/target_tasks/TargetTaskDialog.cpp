@@ -3,6 +3,7 @@
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
+#include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/names.h"
 #include "config/lookups/rewards.h"
@@ -66,8 +67,7 @@ void TargetTaskDialog::chooseGift(int taskId) {
     for (const CCXMLData& reward : CCDataTools::getTaskInfo(taskId).children("Reward")) {
         const int type = reward.number("costType");
         const int64_t amount = reward.number("value");
-        if (type == SilverReward && amount + G::charInfo.silver > CCDataUitls::getMaxCoin(storehouse))
-            return toast(game_str("dialog.intensify.error3"), Red);
+        if (type == SilverReward && amount > silverRoom()) return toast(game_str("dialog.intensify.error3"), Red);
         if (type == FoodReward && amount + G::charInfo.food > CCDataUitls::getMaxFood(storehouse))
             return toast(game_str("world.reachFoodMax"), Red);
     }

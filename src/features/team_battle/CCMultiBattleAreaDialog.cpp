@@ -9,6 +9,7 @@
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "features/team_battle/LobbyModel.h"
 #include "features/team_battle/TeamBattle.h"
+#include "ui/Captions.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CountryFlag.h"
 #include "ui/MyMenu.h"
@@ -20,10 +21,6 @@ using G = GlobelValue;
 
 static const Opens<CCMultiBattleAreaDialog> NAMELESS{
     [] { make<CCMultiBattleAreaDialog>(4, CCDataUitls::serverTime())->open(); }};
-
-static std::string shortened(const std::string& name, size_t mostBytes, int characters) {
-    return name.size() > mostBytes ? CCGameSysTools::subStr(name, 0, characters) + "..." : name;
-}
 
 CCMultiBattleAreaDialog::CCMultiBattleAreaDialog(int32_t matchIndex, int64_t beginTimestamp)
     : m_matchIndex(matchIndex), m_beginTimestamp(beginTimestamp) {
@@ -180,11 +177,7 @@ void CCMultiBattleAreaDialog::updatePhase() {
 void CCMultiBattleAreaDialog::OnTick() {
     if (!m_title || !m_countdownLabel) return;
     const int64_t left = m_phaseEnd - CCDataUitls::serverTime();
-    if (left >= 0) {
-        char text[16];
-        snprintf(text, sizeof text, "%02d:%02d", int(left % 3600 / 60), int(left % 60));
-        return m_countdownLabel->setString(text);
-    }
+    if (left >= 0) return m_countdownLabel->setString(CCDataUitls::getTimeMiniteStr(int32_t(left % 3600)));
     if (m_challengesLeft == 0) return Close();
     debugLog("CCMultiBattleAreaDialog time countdown end,refreshing all....");
     enter();

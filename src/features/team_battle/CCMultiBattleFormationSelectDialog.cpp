@@ -1,12 +1,9 @@
 #include "features/team_battle/CCMultiBattleFormationSelectDialog.h"
 
 #include "features/team_battle/CCMultiBattleFormationDialog.h"
+#include "ui/liesOn.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-
-static bool liesOn(const CCNode* node, CCPoint onScreen) {
-    return CCRect{CCPointZero, node->getContentSize()}.contains(node->convertToNodeSpace(onScreen));
-}
 
 void CCMultiBattleFormationSelectDialog::OnInit() {
     m_backdrop->setVisible(false);

@@ -4,6 +4,7 @@
 
 #include "app/GlobelValue.h"
 #include "engine/Notifications.h"
+#include "net/takeMark.h"
 
 PromptReader::PromptReader() {
     Notifications::shared().add(this, "__CMD_ID__", [this] { read(); });
@@ -14,5 +15,5 @@ void PromptReader::hear(uint32_t id, Callback<> then) { m_listeners.emplace_back
 void PromptReader::read(float) {
     const Ref<PromptReader> alive(this);  // a listener may close the screen
     for (size_t i = 0; i < m_listeners.size() && isTicking() && !m_isStopped; ++i)
-        if (std::exchange(GlobelValue::s2c_msg[m_listeners[i].first], false)) m_listeners[i].second();
+        if (takeMark(m_listeners[i].first)) m_listeners[i].second();
 }

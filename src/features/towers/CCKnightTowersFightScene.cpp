@@ -1,6 +1,7 @@
 #include "features/towers/CCKnightTowersFightScene.h"
 
 #include "app/CCDataUitls.h"
+#include "app/PlayerQueries.h"
 #include "config/lookups/campaigns.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
 #include "login/road/CCSocketErrorLayer.h"
@@ -23,7 +24,7 @@ static constexpr CCPoint WalkerShift{-140, 18}, WalkerLabel{323, 146};
 static constexpr CCPoint FightToast{300, 192};
 
 static std::string labelOf(const KnightMoveInfo& member) {
-    const std::string server = Towers::serverName(member.serverId.str());
+    const std::string server = nameOfServer(member.serverId.str());
     return server.empty() ? member.name.str() : "[ " + server + " ]" + member.name.str();
 }
 

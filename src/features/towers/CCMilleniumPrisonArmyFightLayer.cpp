@@ -1,5 +1,6 @@
 #include "features/towers/CCMilleniumPrisonArmyFightLayer.h"
 
+#include "app/PlayerQueries.h"
 #include "config/lookups/campaigns.h"
 #include "features/towers/CCKnightTowersFightScene.h"
 #include "net/messages/character.h"
@@ -36,7 +37,7 @@ static void showAll(const std::vector<CCNode*>& nodes, bool on) {
     for (CCNode* node : nodes) node->setVisible(on);
 }
 static std::string withServer(const Text<36>& name, const Text<30>& serverId) {
-    const std::string server = Towers::serverName(serverId.str());
+    const std::string server = nameOfServer(serverId.str());
     return server.empty() ? name.str() : "[" + server + "]" + name.str();
 }
 static std::string limitOf(const NpcMutiBattleTeamInfo& team) {

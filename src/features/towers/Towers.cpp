@@ -29,10 +29,6 @@ std::string Towers::bossArt() {
 }
 std::string Towers::bossSheet() { return "Image/Anim/" + bossArt() + ".plist"; }
 
-std::string Towers::serverName(const std::string& serverId) {
-    const auto server = GlobelValue::gameServerNames.find(serverId);
-    return server == GlobelValue::gameServerNames.end() ? "" : server->second;
-}
 bool Towers::isPlayer(const std::string& name, const std::string& serverId) {
     return name == GlobelValue::accinfo.roleName.str() && serverId == GlobelValue::localServerId.serverId;
 }

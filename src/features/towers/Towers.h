@@ -16,7 +16,6 @@ void openChat();
 inline constexpr int TeamSize = 8;
 std::string bossArt();  // of the boss whom the player looks at: how the names of his sheet and frames begin
 std::string bossSheet();
-std::string serverName(const std::string& serverId);  // empty for an unknown server
 bool isPlayer(const std::string& name, const std::string& serverId);
 void addQuitKey(CCNode* screen);
 void addChatAndExit(Widgets& screen, CCMenu* menu, Callback<> leave);

@@ -8,6 +8,7 @@
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 
 namespace Board {
 
@@ -55,7 +56,6 @@ bool isOwnInn(uint32_t squareId) {
 std::string ownerOf(const Protocol::TravelHotelInfo& hotel) { return hotel.ownerName.str().c_str(); }
 int64_t doubled(int64_t amount, int times) { return amount << std::clamp(times, 0, 32); }
 
-bool takeMark(uint32_t reply) { return std::exchange(GlobelValue::s2c_msg[reply], false); }
 void showResultGreenMsg(const std::string& text) {
     if (!text.empty()) toast(text, Green);
 }
@@ -71,8 +71,7 @@ CCMenuItem* makePlate(const std::string& file, CCSize size) {
 }
 CCAction* playFrames(const std::string& prefix, int count, float seconds) {
     // Made anew each time: one that is kept would hold its sheet after the board has gone.
-    CCAnimation* animation = CDialogButtonWidget::createAnimal(count, prefix);
-    animation->restoresFirst = false;
+    CCAnimation* animation = numberedFrames(prefix, count);
     return Do::animate(animation, seconds < 0 ? 0.05f * float(count) : seconds);
 }
 

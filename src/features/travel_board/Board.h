@@ -34,7 +34,6 @@ int64_t doubled(int64_t amount, int times);
 inline int64_t innPrice(int buyTimes) { return doubled(20000, buyTimes); }
 inline int robberReward() { return GlobelValue::buildingLevel(0) * 50; }
 
-bool takeMark(uint32_t reply);  // whether it had arrived
 void showResultGreenMsg(const std::string& text);
 void beginBattle();  // the one that `GlobelValue::reportId` names
 

@@ -1,6 +1,7 @@
 // The casino: the banker throws three dice, and the player may try to beat them.
 #include "features/travel_board/CTravelButtonLayer.h"
 #include "features/travel_board/CTravelLayer.h"
+#include "net/takeMark.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
 
@@ -64,14 +65,14 @@ void CTravelLayer::declineThrow() {
     schedule(&CTravelLayer::getGambleCash);
 }
 void CTravelLayer::getGambleCash(float) {
-    if (!Board::takeMark(S_2_C_WIN_GAMBLE)) return;
+    if (!takeMark(S_2_C_WIN_GAMBLE)) return;
     unschedule(&CTravelLayer::getGambleCash);
     const std::string text = game_str("rich.alert.getGambleMoney", std::abs(int64_t(G::s_winGamble.gambleAmount)));
     addToScene(make<CCComfirmDialog>(nullptr, game_str("rich.label.casino"))->setStr2(text), 100);
 }
 
 void CTravelLayer::playerDiceShown() {
-    if (!Board::takeMark(S_2_C_WIN_GAMBLE)) G::s_winGamble = {};
+    if (!takeMark(S_2_C_WIN_GAMBLE)) G::s_winGamble = {};
     processGambleResult();
 }
 static int64_t reckonGamble(int banker, int player) {

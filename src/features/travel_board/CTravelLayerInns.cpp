@@ -5,6 +5,7 @@
 #include "engine/Clock.h"
 #include "features/travel_board/CTravelLayer.h"
 #include "net/messages/character.h"
+#include "net/takeMark.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CCOKDialog.h"
 
@@ -103,7 +104,7 @@ void CTravelLayer::battleScrupulous() {
     schedule(&CTravelLayer::battleScrupulousCallback);
 }
 void CTravelLayer::battleScrupulousCallback(float) {
-    if (!Board::takeMark(S_2_C_BATTLE_RES)) return;
+    if (!takeMark(S_2_C_BATTLE_RES)) return;
     unschedule(&CTravelLayer::battleScrupulousCallback);
     Board::beginBattle();
 }

@@ -9,6 +9,7 @@
 #include "features/travel_board/CTravelLayer.h"
 #include "features/travel_board/TravelWindows.h"
 #include "net/messages/battles.h"
+#include "net/takeMark.h"
 
 using namespace Protocol;
 using Board::showResultGreenMsg;
@@ -46,7 +47,7 @@ void CTravelLayer::awaitOutcome(uint32_t reply, void (CTravelLayer::*outcome)())
 static bool isBoardBattleRefused() { return G::s_battleRes.result > 1 || G::s2c_msg[S_2_C_BATTLE_FAILED]; }
 
 void CTravelLayer::pollOutcome(float elapsed) {
-    const bool hasArrived = Board::takeMark(m_awaitedReply);
+    const bool hasArrived = takeMark(m_awaitedReply);
     const bool isRefused = m_awaitedReply == S_2_C_BATTLE_RES && isBoardBattleRefused();
     const bool wasFinishedBefore = m_isFirstEnter && (m_firstEnterTime += elapsed) >= 3;
     if (!hasArrived && !isRefused && !wasFinishedBefore) return;
@@ -150,7 +151,7 @@ void CTravelLayer::ProcessBattleAnimal() {
     const auto awaitRewards = [this] {
         if (G::s_BattleResult != 1) return;
         const auto take = [] {
-            Board::takeMark(S_2_C_GET_ANIMAL_REWARD);
+            takeMark(S_2_C_GET_ANIMAL_REWARD);
             showAnimalRewards();
         };
         when([] { return G::s2c_msg[S_2_C_GET_ANIMAL_REWARD]; }, take, Quietly);

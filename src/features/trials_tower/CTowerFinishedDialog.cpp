@@ -5,6 +5,7 @@
 #include "engine/CCDirector.h"
 #include "net/messages/character.h"
 #include "net/messages/tower_entry.h"
+#include "net/takeMark.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 
@@ -21,8 +22,7 @@ CTowerFinishedDialog::CTowerFinishedDialog(bool passed, int failures, Callback<>
                {this, &CTowerFinishedDialog::exitScene});
     if (passed) {
         // They mostly come with the last battle, long before this dialog.
-        when([] { return std::exchange(GlobelValue::s2c_msg[S_2_C_PASS_TRIALS_TOWER_LAYER], false); },
-             &CTowerFinishedDialog::showRewards, Quietly);
+        when([] { return takeMark(S_2_C_PASS_TRIALS_TOWER_LAYER); }, &CTowerFinishedDialog::showRewards, Quietly);
     } else {
         addReward(0, game_str("tower.enter.notice30"), 0);
         addReward(1, game_str("tower.enter.notice31"), 0);

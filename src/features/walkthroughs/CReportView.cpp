@@ -7,6 +7,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "engine/CCDirector.h"
+#include "features/profile/Portraits.h"
 #include "features/walkthroughs/FormationLayer.h"
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
@@ -27,14 +28,9 @@ CCSize CReportView::OnInit() {
     return {0, height};
 }
 
-static CCXMLData portraitOfReporter(int kind, int id) {
-    const bool isLord = kind >= 3 || (kind == 1 && id >= 27 && id <= 29);
-    return isLord ? CCDataTools::getMasterHeadById(id) : CCDataTools::getGeneralInfo(id);
-}
-
 void CReportView::createItem(const ClearReport& report, CCPoint at) {
     CCSprite* row = addSprite(m_content, "UI/a/share_bar.png", at);
-    if (const CCXMLData head = portraitOfReporter(report.number("headImgType"), report.number("headImgId")))
+    if (const CCXMLData head = portraitEntry(report.number("headImgType"), report.number("headImgId")))
         addPicture(row, "Image/" + head.text("icon"), {.size = {44, 44}, .at = CCPoint{36, 44}, .z = 1});
     addLabel(row, report.text("username"), {38, 15}, Ink, 14);
     if (const int formation = report.number("formation"); CCDataTools::getGameFormation(formation))

@@ -12,7 +12,9 @@
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/liesOn.h"
 #include "ui/Numbers.h"
+#include "ui/NumberTexts.h"
 #include "web/CCReourceManager.h"
 #include "web/CCResourceDownload.h"
 
@@ -35,11 +37,7 @@ std::vector<std::string> battleSlots(int64_t startTime) {
     }
     return slots;
 }
-bool takeMark(uint32_t id) { return std::exchange(GlobelValue::s2c_msg[id], false); }
 int64_t gold() { return GlobelValue::charInfo.gold; }
-ccColor3B colorOfText(const std::string& key) {
-    return CCDataTools::getColorCCC3(CCDataTools::getGameStringColor(key));
-}
 
 Power::Power(uint32_t lordId) {
     const auto& lords = GlobelValue::s_worldCityUpdateMasterPower.lords;
@@ -169,7 +167,7 @@ Callback<CCObject*> ScrollList::inView(Callback<CCObject*> pressed) {
 }
 
 bool Popup::ccTouchBegan(CCTouch* touch) {
-    if (CCRect{{}, m_panel->getContentSize()}.contains(m_panel->convertToNodeSpace(touch->getLocation()))) return true;
+    if (liesOn(m_panel, touch->getLocation())) return true;
     if (m_closesOutside) removeFromParent();
     return false;
 }

@@ -21,11 +21,7 @@ std::vector<int> neighboursOf(uint32_t cityId);
 const std::vector<Protocol::WorldCityMsgInfo>& ownMessages();
 // The half hours of a battle, as times of the day.
 std::vector<std::string> battleSlots(int64_t startTime);
-// Whether this message has arrived; it is news only once.
-bool takeMark(uint32_t id);
 int64_t gold();
-ccColor3B colorOfText(const std::string& key);
-inline std::string twoDigits(int64_t number) { return (number < 10 ? "0" : "") + to_str(number); }
 
 // Those who serve a strong lord gain less and fight worse, those of a weak one more and better.
 struct Power {

@@ -2,6 +2,7 @@
 
 #include "config/lookups/entries.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 
 WarFightBattleFieldArmy::WarFightBattleFieldArmy(const std::string& name, const Look& look)
     : m_look(look), m_group(add(this, make<CCNode>())) {
@@ -64,9 +65,8 @@ void WarFightBattleFieldArmy::join() {
 }
 void WarFightBattleFieldArmy::play(const char* action, int frames, float seconds, bool loops) {
     const char* troops = m_look.isNavy ? (m_look.side ? "TZ07" : "TZ08") : (m_look.side ? "TZ02" : "TZ01");
-    CCAnimation* animation = CDialogButtonWidget::createAnimal(
-        frames, troops + ("_" + to_str(action)) + "_" + to_str(m_look.side + 1) + "_");
-    animation->restoresFirst = false;
+    CCAnimation* animation =
+        numberedFrames(troops + ("_" + to_str(action)) + "_" + to_str(m_look.side + 1) + "_", frames);
     for (CCSprite* soldier : m_soldiers)
         soldier->runAction(loops ? Do::forever(Do::animate(animation, seconds)) : Do::animate(animation, seconds));
 }

@@ -3,6 +3,7 @@
 #include "config/lookups/entries.h"
 #include "features/war_fight/WarFightBattleFieldArmy.h"
 #include "features/war_fight/WarFightBattleFieldUILayer.h"
+#include "net/takeMark.h"
 #include "ui/CCLayerPanZoom.h"
 
 using namespace Protocol;

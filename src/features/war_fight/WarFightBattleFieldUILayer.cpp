@@ -3,6 +3,7 @@
 #include "app/CCDataUitls.h"
 #include "features/war_fight/WarFightReward.h"
 #include "net/MyThread.h"
+#include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"

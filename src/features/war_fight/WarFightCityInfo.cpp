@@ -9,8 +9,11 @@
 #include "features/war_fight/WarFightMaxComfirm.h"
 #include "features/war_fight/WarFightResScene.h"
 #include "net/messages/character.h"
+#include "net/takeMark.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
+#include "ui/liesOn.h"
+#include "ui/NumberTexts.h"
 
 using namespace Protocol;
 using namespace WarFight;
@@ -57,8 +60,7 @@ public:
     }
     // Its own button closes it, and would open it again if the touch had done so before.
     bool ccTouchBegan(CCTouch* touch) override {
-        return !CCRect{{}, m_button->getContentSize()}.contains(m_button->convertToNodeSpace(touch->getLocation())) &&
-               Popup::ccTouchBegan(touch);
+        return !liesOn(m_button, touch->getLocation()) && Popup::ccTouchBegan(touch);
     }
 
 private:

@@ -2,6 +2,7 @@
 
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "net/messages/generals.h"
+#include "net/takeMark.h"
 #include "ui/CheckBox.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"

@@ -2,8 +2,10 @@
 
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightResScene.h"
+#include "ui/Captions.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
+#include "ui/NumberTexts.h"
 
 using namespace Protocol;
 using namespace WarFight;

@@ -12,6 +12,7 @@
 #include "features/war_fight/WarFightReward.h"
 #include "features/war_fight/WarFightUILayer.h"
 #include "login/road/CCSocketErrorLayer.h"
+#include "net/takeMark.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"

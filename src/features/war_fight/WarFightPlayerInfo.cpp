@@ -6,6 +6,7 @@
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightIntro.h"
 #include "net/messages/character.h"
+#include "ui/Captions.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"

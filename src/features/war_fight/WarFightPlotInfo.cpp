@@ -1,5 +1,6 @@
 #include "features/war_fight/WarFightPlotInfo.h"
 
+#include "app/CCDataUitls.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/worldMap.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
@@ -175,6 +176,6 @@ void WarFightPlotInfo::plotTimer(float) {
         if (label == m_timerLabels.end()) continue;
         const int64_t left = plot.endTime - Arrived::now();
         label->second->setVisible(left > 0);
-        if (left > 0) label->second->setString(Plots::clockText(left));
+        if (left > 0) label->second->setString(CCDataUitls::getTimeHourStr(int32_t(left)));
     }
 }

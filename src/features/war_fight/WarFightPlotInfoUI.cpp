@@ -1,5 +1,6 @@
 #include "features/war_fight/WarFightPlotInfoUI.h"
 
+#include "app/CCDataUitls.h"
 #include "features/war_fight/WarFightMasterChooseLayer.h"
 #include "features/war_fight/WarFightPlots.h"
 #include "net/messages/character.h"
@@ -82,7 +83,7 @@ void WarFightPlotInfoUI::timerSchedule(float) {
         const int64_t left = end - Arrived::now();
         time->setVisible(left > 0);
         if (place) place->setVisible(left > 0);
-        if (left > 0) time->setString(Plots::clockText(left));
+        if (left > 0) time->setString(CCDataUitls::getTimeHourStr(int32_t(left)));
     }
 }
 

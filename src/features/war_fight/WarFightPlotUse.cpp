@@ -2,6 +2,7 @@
 #include "features/war_fight/WarFightPlotInfo.h"
 #include "features/war_fight/WarFightPlots.h"
 #include "net/messages/generals.h"
+#include "net/takeMark.h"
 #include "ui/AmountInput.h"
 #include "ui/CCOKDialog.h"
 

@@ -55,8 +55,5 @@ bool areOfOneFamily(int plotId, int otherId) {
     return plotId == otherId ||
            (otherId && std::ranges::count(grades.stronger, otherId) + std::ranges::count(grades.weaker, otherId) > 0);
 }
-std::string clockText(int64_t seconds) {
-    return twoDigits(seconds / 3600) + ":" + twoDigits(seconds / 60 % 60) + ":" + twoDigits(seconds % 60);
-}
 
 }  // namespace WarFight::Plots

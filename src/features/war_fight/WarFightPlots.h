@@ -33,6 +33,5 @@ int64_t mostUses(int plotId, bool withGold);
 int strongerRunning(int plotId);
 int weakerRunning(int plotId);
 bool areOfOneFamily(int plotId, int otherId);
-std::string clockText(int64_t seconds);
 
 }  // namespace WarFight::Plots

@@ -5,6 +5,8 @@
 #include "net/MyThread.h"
 #include "scenes/battle/ReportLink.h"
 #include "ui/ChatSprite.h"
+#include "ui/liesOn.h"
+#include "ui/NumberTexts.h"
 
 using namespace Protocol;
 using namespace WarFight;
@@ -17,9 +19,7 @@ WarFightReportInfoPanel::WarFightReportInfoPanel(CCPoint corner)
     showReports();
     await({S_2_C_WORLD_CITY_BATTLE_REPORT}, &WarFightReportInfoPanel::showReports, EachTime);
 }
-bool WarFightReportInfoPanel::ccTouchBegan(CCTouch* touch) {
-    return CCRect{{}, m_back->getContentSize()}.contains(m_back->convertToNodeSpace(touch->getLocation()));
-}
+bool WarFightReportInfoPanel::ccTouchBegan(CCTouch* touch) { return liesOn(m_back, touch->getLocation()); }
 void WarFightReportInfoPanel::showReports() {
     m_waiting = G::s_worldCityBattleReports;
     m_rows = 0;

@@ -7,6 +7,7 @@
 #include "features/war_fight/WarFightUILayer.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/character.h"
+#include "net/takeMark.h"
 #include "scenes/MapLayer.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"

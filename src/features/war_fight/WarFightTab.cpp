@@ -5,6 +5,7 @@
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "features/war_fight/WarFightMapLayer.h"
+#include "net/takeMark.h"
 #include "ui/AmountInput.h"
 #include "ui/CheckBox.h"
 #include "web/CCReourceManager.h"

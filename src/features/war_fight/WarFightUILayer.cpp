@@ -7,10 +7,12 @@
 #include "features/war_fight/WarFightRankPanel.h"
 #include "features/war_fight/WarFightReward.h"
 #include "net/messages/character.h"
+#include "net/takeMark.h"
 #include "ui/BackKey.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
+#include "ui/flashRed.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
@@ -33,9 +35,6 @@ enum OverlayButton {
     SaveCells
 };
 
-void flash(CCNode* label, ccColor3B rest) {
-    label->runAction(Do::repeat(Do::sequence({Do::tintTo(0.1f, Red), Do::tintTo(0.1f, rest)}), 2));
-}
 void showMapToasts(bool areShown) {
     const WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer();
     if (CCNode* toasts = map ? map->scene()->getChildByTag(119891004) : nullptr) toasts->setVisible(areShown);
@@ -181,8 +180,8 @@ void WarFightUILayer::listener(float) {
 }
 void WarFightUILayer::showStanding() {
     const size_t armies = G::s_worldCityPlayerInfo.armies.size();
-    if (std::exchange(m_shownGold, gold()) != gold()) flash(m_goldLabel, Yellow);
-    if (std::exchange(m_shownArmyCount, armies) != armies) flash(m_armyLabel, White);
+    if (std::exchange(m_shownGold, gold()) != gold()) flashRed(m_goldLabel, Yellow);
+    if (std::exchange(m_shownArmyCount, armies) != armies) flashRed(m_armyLabel, White);
     m_goldLabel->setString(to_str(gold()));
     m_armyLabel->setString(outOf(int64_t(armies), MostArmies));
     m_armyIcon->setPosition(m_goldLabel->getPosition() + CCPoint{m_goldLabel->boundingBox().size.width + 10, 0});

@@ -16,6 +16,7 @@
 #include "net/messages/events.h"
 #include "net/messages/family.h"
 #include "net/messages/overlay.h"
+#include "net/takeMark.h"
 #include "scenes/CCMainCtiyScene.h"
 
 using namespace Protocol;
@@ -66,7 +67,7 @@ static void watchCityBattle(Hud hud) {
     const auto begins = [&hud, isOpen] {
         if (isOpen()) offerCityBattle(hud);
     };
-    hud.when([] { return std::exchange(G::s2c_msg[S_2_C_CITY_DEFENSE_BATTLE_FORMATION], false); }, begins, Quietly);
+    hud.when([] { return takeMark(S_2_C_CITY_DEFENSE_BATTLE_FORMATION); }, begins, Quietly);
 }
 
 void startEntryTasks(Hud hud) {

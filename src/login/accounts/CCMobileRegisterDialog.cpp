@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "app/PlayerQueries.h"
 #include "config/CCDataTools.h"
 #include "engine/Clock.h"
 #include "login/accounts/CCLoginAccountDialog.h"
@@ -25,11 +26,6 @@ CCMobileRegisterDialog::CCMobileRegisterDialog() {
     addTextBtn(m_menu, {0, "c248", "newlogin.registeraccount", {400, 83}, Straw, 28, {-3, -5}},
                {this, &CCMobileRegisterDialog::menuCallback})
         ->setScale(0.8f);
-}
-
-int CCMobileRegisterDialog::getCaptchaCDtime() {
-    const int64_t begin = GlobelValue::s_mobileBindTimeCountBegin;
-    return begin ? int(std::max<int64_t>(begin + 60 - Clock::now(), 0)) : 0;
 }
 
 static std::string cleaned(TextFieldTTFDefaultTest* digits) {

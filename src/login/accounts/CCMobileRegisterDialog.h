@@ -6,7 +6,6 @@ class CCMobileRegisterDialog : public LoginPanel {
 public:
     CCMobileRegisterDialog();
     // Seconds until another code can be asked for. The dialog that binds a phone number counts with it.
-    static int getCaptchaCDtime();
 
 private:
     void menuMobilCallback();

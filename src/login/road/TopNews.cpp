@@ -5,6 +5,7 @@
 #include "app/CCGameSysTools.h"
 #include "app/GameUserData.h"
 #include "login/servers/CCExchangeServiverDialog.h"
+#include "ui/Captions.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCGameHttp.h"
@@ -34,7 +35,7 @@ void TopNews::showNews() {
         auto& entry = news[size_t(i)];
         const float y = 115 - 20 * float(i);
         const std::string& subject = entry["subject"];
-        const std::string shown = subject.size() > 40 ? CCGameSysTools::subStr(subject, 0, 14) + "..." : subject;
+        const std::string shown = shortened(subject, 40, 14);
         addLabelBtn(m_menu, FirstNews + i, shown, {40, y}, Straw)->setAnchorPoint(LeftMiddle);
         addLabel(this, entry["date"], {360, y}, Straw, AlignLeft);
     }

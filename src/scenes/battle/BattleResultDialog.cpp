@@ -18,6 +18,7 @@
 #include "scenes/battle/CCPersonerBattleLayer.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
@@ -69,8 +70,7 @@ void BattleResultDialog::runResultFiniteTimeTX() {
     static constexpr int frames[] = {0, 11, 10, 10, 10, 10, 10, 10, 5, 5};
     const int place = m_battleData->backNum;
     if (place < 1 || place > 9) return;
-    CCAnimation* animation = CDialogButtonWidget::createAnimal(frames[place], effectOf(place) + "_");
-    animation->restoresFirst = false;
+    CCAnimation* animation = numberedFrames(effectOf(place) + "_", frames[place]);
     const float seconds = place == 1 ? 0.7f : place < 8 ? 0.6f : 0.3f;
     add(this, make<CCSprite>(), {470, 160})->runAction(Do::animate(animation, seconds));
 }

@@ -11,6 +11,7 @@
 #include "scenes/CCGameCampainSence.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
@@ -61,8 +62,7 @@ void CCGameCampainLayer::updateCampagin() {
         if (!last || isGate || m_info.object(last->getTag()).number("type") != Gate) last = button;
         if (statusOf(object) != Open || (object.number("type") == 0 && m_mode != Scene::Elite)) continue;
         if (!focus) focus = button;
-        CCAnimation* animation = CDialogButtonWidget::createAnimal(8, "slt_ts_");
-        animation->restoresFirst = false;
+        CCAnimation* animation = numberedFrames("slt_ts_", 8);
         auto* marker = add(m_markers, make<CCSprite>(), button->getPosition() + CCPoint{-3, 70});
         marker->setScale(1.05f);
         marker->runAction(Do::forever(Do::animate(animation, 0.5f)));

@@ -9,6 +9,7 @@
 #include "net/messages/character.h"
 #include "net/messages/resources.h"
 #include "net/messages/world.h"
+#include "net/takeMark.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "scenes/MapPicture.h"
 #include "ui/CCLayerPanZoom.h"
@@ -59,7 +60,7 @@ void CResourceLayer::build(bool hasPictures) {
     open(1);
     const CCSize picture = m_picture->naturalSize();
     m_map->setPosition(CCPoint{-0.7f * picture.width, -0.6f * picture.height} * m_map->getScale());
-    when([] { return std::exchange(G::s2c_msg[S_2_C_PLUNDER_RES], false); }, &CResourceLayer::plundered, EachTime);
+    when([] { return takeMark(S_2_C_PLUNDER_RES); }, &CResourceLayer::plundered, EachTime);
 }
 
 void CResourceLayer::showKinds() {

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "app/GlobelValue.h"
+#include "net/takeMark.h"
 #include "scenes/MapPicture.h"
 #include "ui/CCLayerPanZoom.h"
 
@@ -19,8 +20,7 @@ PlacesLayer::PlacesLayer(const char* music, MapPicture* picture, CCSize size, ui
 void PlacesLayer::open(float largestAtLeast) {
     m_picture->improve();
     unfold(m_size, largestAtLeast);
-    when([news = m_news] { return std::exchange(GlobelValue::s2c_msg[news], false); }, &PlacesLayer::loadInfo,
-         EachTime);
+    when([news = m_news] { return takeMark(news); }, &PlacesLayer::loadInfo, EachTime);
 }
 void PlacesLayer::hidePlaces() {
     for (CCNode* place : m_places->getChildren()) place->setVisible(false);

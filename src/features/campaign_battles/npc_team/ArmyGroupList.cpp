@@ -1,5 +1,6 @@
 #include "features/campaign_battles/npc_team/ArmyGroupList.h"
 
+#include "app/PlayerQueries.h"
 #include "config/lookups/worldMap.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
@@ -40,7 +41,7 @@ void ArmyGroupList::updataTeamList(int page) {
 void ArmyGroupList::fill(const Row& row, const Protocol::NpcMutiBattleTeamInfo& team) {
     const bool isLocal = NpcTeam::isLocal(team.serverId);
     std::string name = team.leaderName.str();
-    if (const std::string server = NpcTeam::serverName(team.serverId); !isLocal && !server.empty())
+    if (const std::string server = nameOfServer(team.serverId.str()); !isLocal && !server.empty())
         name = "[" + server + "]" + name;
     if (team.orderFree == 1) name += "(" + game_str("dialog.af.info9") + ")";
     row.name->setString(name);

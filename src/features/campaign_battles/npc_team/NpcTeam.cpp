@@ -8,8 +8,4 @@ const Protocol::NpcMutiBattleTeamInfo* NpcTeam::find(int32_t teamId) {
     return nullptr;
 }
 bool NpcTeam::isLocal(const Text<30>& serverId) { return serverId.str() == GlobelValue::localServerId.serverId; }
-std::string NpcTeam::serverName(const Text<30>& serverId) {
-    const auto known = GlobelValue::gameServerNames.find(serverId.str());
-    return known == GlobelValue::gameServerNames.end() ? "" : known->second;
-}
 void NpcTeam::refuse(const char* key) { toast(game_str(key), Red, {400, 100}); }

@@ -11,6 +11,5 @@ inline uint32_t armyId() { return uint32_t(GlobelValue::army.number("ident")); }
 
 const Protocol::NpcMutiBattleTeamInfo* find(int32_t teamId);  // by the low half of its id
 bool isLocal(const Text<30>& serverId);
-std::string serverName(const Text<30>& serverId);  // empty where it is not known
 void refuse(const char* key);
 }  // namespace NpcTeam

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Json.h"
@@ -17,9 +18,7 @@ static const Opens<CCMonthCardDialog> NAMELESS{[] { CCMonthCardDialog::addDialog
 static int32_t cardEndTime(int type) {
     return type == 1 ? GlobelValue::s_monthCardInfo.endTime1 : GlobelValue::s_monthCardInfo.endTime2;
 }
-static int64_t cardSecondsLeft(int type) {
-    return cardEndTime(type) - (Clock::now() + GlobelValue::s_serverTimeDeltaT);
-}
+static int64_t cardSecondsLeft(int type) { return cardEndTime(type) - CCDataUitls::serverTime(); }
 
 void CCMonthCardDialog::OnInit() {
     buildWith({"UI/a/a768.png", "UI/a/a728.png", "UI/a/a769.png", "UI/a/a731.png", "UI/a/a770.png"},

@@ -3,6 +3,7 @@
 #include "app/CCGameSysTools.h"
 #include "engine/CCAction.h"
 #include "engine/CCProgressBar.h"
+#include "ui/Captions.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"
 #include "web/CCGameHttp.h"
@@ -34,9 +35,6 @@ static void addAvatar(CCSprite* row, const User::Friends& friends, const std::st
     CCSprite* avatar = CCReourceManager::spriteWithFilePelto(hasName ? "Image/Pelto/" + pieces.back() : "avatar.jpg",
                                                              {110, 110}, hasName ? address : "", "avatar.jpg");
     add(row, avatar, {x, middle(row).y})->setScale(0.45f);
-}
-static std::string shortened(const std::string& name, size_t mostBytes, int characters) {
-    return name.size() > mostBytes ? CCGameSysTools::subStr(name, 0, characters) + "..." : name;
 }
 static CCMenuItem* makeFriendButton(CCSprite* disabled = nullptr) {
     return make<CCMenuItemSprite>(peltoPicture("c263_1.png"), peltoPicture("c263_2.png"), disabled, nullptr);

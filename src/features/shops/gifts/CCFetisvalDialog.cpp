@@ -8,6 +8,7 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
+#include "ui/NumberTexts.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -98,8 +99,7 @@ void CCFetisvalDialog::showTime(float) {
     m_clock->setVisible(left > 0);
     if (left <= 0) return;
     m_days->setString(game_str("festival.remainTime") + to_str(left / 86400) + game_str("festival.day"));
-    m_clock->setString(to_str(left % 86400 / 3600) + numberedKey(":%02d", int(left % 3600 / 60)) +
-                       numberedKey(":%02d", int(left % 60)));
+    m_clock->setString(clockText(left % 86400));
 }
 void CCFetisvalDialog::giftOpened() {
     if (const auto notice = Activity::openFestivalGift()) m_notices->showMsgCont(*notice, "0x00ff00", {400, 160});

@@ -1,0 +1,24 @@
+// Small questions that several screens put to the global state.
+#pragma once
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
+#include "engine/Clock.h"
+#include "net/messages/character.h"
+
+// How much more the storehouse takes; below 0 where it is overfull.
+inline int64_t silverRoom() {
+    constexpr int Storehouse = 1;
+    return CCDataUitls::getMaxCoin(GlobelValue::buildingLevel(Storehouse)) - int64_t(GlobelValue::charInfo.silver);
+}
+// Empty for an unknown server.
+inline std::string nameOfServer(const std::string& serverId) {
+    const auto known = GlobelValue::gameServerNames.find(serverId);
+    return known == GlobelValue::gameServerNames.end() ? "" : known->second;
+}
+// Seconds until another code may be sent to the player's phone.
+inline int getCaptchaCDtime() {
+    const int64_t begin = GlobelValue::s_mobileBindTimeCountBegin;
+    return begin ? int(std::max<int64_t>(begin + 60 - Clock::now(), 0)) : 0;
+}

@@ -1,0 +1,8 @@
+// A number that has changed turns red twice, and comes to rest in its own colour.
+#pragma once
+#include "engine/CCAction.h"
+#include "ui/Widgets.h"
+
+inline void flashRed(CCNode* label, ccColor3B rest) {
+    label->runAction(Do::repeat(Do::sequence({Do::tintTo(0.1f, Red), Do::tintTo(0.1f, rest)}), 2));
+}

@@ -25,7 +25,7 @@ TEST_F(Lookups, RewardsAreShownByTypeAndValue) {
         {getRewardIconPathAndNameAndCount(2, 250, false), {"Image/ResType/gold.png", "Gold", "250"}},
         {getRewardIconPathAndNameAndCount(24, 20, true), jade},
         {getRewardIconPathAndNameAndCount(42, 20, true), jade},
-        {getRewardIconPathAndNameAndCount(30, 12, false), {"Image/Item/etched_30_1.png", "2 defence etching", "1"}},
+        {getRewardIconPathAndNameAndCount(30, 12, false), {"Image/Item/etched_30_1.png", "2 defence", "1"}},
         {getRewardIconPathAndNameAndCount(50, 9, false), {"Image/AttStone/stone_2.png", "Opal", "1"}},
         {getRewardIconPathAndNameAndCount(53, 4, false), {"Image/SkillCard/scroll_1.png", "Scroll of Charge", "1"}},
         {getRewardIconPathAndNameAndCount(6, 999, false), {"", "", "1"}},

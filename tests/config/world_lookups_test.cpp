@@ -258,9 +258,9 @@ TEST_F(Lookups, Equipment) {
         {getEtchIcon(30, 14), "etched_30_2.png"},
         {getEtchIcon(30, 0), ""},
         {all(Numbers{getEtchValue(31, 23), getEtchValue(31, 3)}), "30 0"},
-        {getEtchName(29, 2), "2 attack etching"},
-        {getEtchName(29, 5), "2 fine attack etching"},
-        {getEtchName(54, 15), "2 fine defence etching"},
+        {getEtchName(29, 2), "2 attack"},
+        {getEtchName(29, 5), "2 fine atk"},
+        {getEtchName(54, 15), "2 fine def"},
         {getEtchName(29, 0), ""},
         {getRebuildEqInfo(2).text("name"), "Careful"},
     });

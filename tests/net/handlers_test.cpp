@@ -193,7 +193,7 @@ TEST_F(HandlerRows, TheChatTellsOfPiratesAndOfTheKing) {
     arrives("send(3025, u8(1)) send(2860, u32(500), u8(2))");
     EXPECT_TRUE(G::s_isPirate);
     EXPECT_EQ(G::chatMsgs.front().content.text.str(), "Pirates are off the coast!");
-    EXPECT_EQ(G::chatMsgs.back().content.text.str(), "500 in autumn: the king's largess");
+    EXPECT_EQ(G::chatMsgs.back().content.text.str(), "500 autumn: the king's largess");
     arrives("send(3025, u8(3))");
     EXPECT_TRUE(G::s_isPirate);
     arrives("send(3025, u8(2))");

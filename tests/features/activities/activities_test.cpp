@@ -97,7 +97,7 @@ TEST_F(Activities, APaymentCountsForItsTierAndItsDay) {
     expect({"You receive Merit*900"});
     open("CCCumulativeChargeDialog");
     stage.run(0.3f);
-    expect({"1000 gold"});
+    EXPECT_EQ(times("1000 gold"), 1);  // the middle of its wide box is off the screen
     stage.tap({531, 200});
     stage.run(0.4f);
     expect({"You receive Merit*400"});

@@ -148,7 +148,7 @@ TEST_F(ItemCards, ShownInTheChat) {
 TEST_F(ItemCards, EtchingsOpenTheirOwnCard) {
     showOwn(3);
     tap("Image/Item/etched_30_1.png");
-    expect({"2 defence etching", "Defence +20"});
+    expect({"2 defence", "Defence +20"});
     CCEtchInfoPanel::sharedEtchInfoPanel(true)->showEtchInfo(29, 999);
     hides({"Defence +20"});
     panel->removeFromParent();

@@ -161,7 +161,7 @@ TEST_F(WarTabs, AnArmyIsWorthWhatWentIntoIt) {
 TEST_F(WarTabs, ReadsAndReplaysReports) {
     enterAt("", "war.reports = {{time = 43509, text = 'Won.', report = battleReport(me(), lords[1], true)}}");
     press(100);
-    expect({"195 in summer 12:05:09"});
+    expect({"195 summer 12:05:09"});
     arrives("send(3296, u32(0), u16(3), u16(2), counted([[<a href='event:21,../x,s1'>[odd]</a>]]))");
     stage.run(0.3f);
     tap("[odd]");

@@ -118,7 +118,7 @@ void CCMenu::track(CCMenuItem* item) {
 
 void CCMenu::activateTracked(bool withSound) {
     const Ref<CCMenuItem> item = m_tracked;
-    if (!item) return;
+    if (!item || item->getParent() != this) return;  // a list may be filled anew under a resting finger
     if (withSound) Sound::playEffect("Sound/click.mp3");
     item->activate();
 }

@@ -130,6 +130,14 @@ TEST_F(MenuTest, FollowsTheFinger) {
     EXPECT_EQ(pressed, "right ");
 }
 
+TEST_F(MenuTest, AnItemThatIsRemovedUnderTheFingerIsNotPressed) {
+    stage.touchDown({100, 100});
+    left->removeFromParent();
+    stage.touchUp({100, 100});
+    stage.tap({300, 100});
+    EXPECT_EQ(pressed, "right ");
+}
+
 TEST_F(MenuTest, TakesOnlyWhatIsMeantForIt) {
     const struct {
         const char* name;

@@ -1,48 +1,76 @@
 #!/usr/bin/env bash
-# Plays the real game without a screen, inside its Java application and against the servers: BUILD
+# Plays the real game without a screen, inside its Java application and against the servers: BUILD PART
+# The scripts lie in tests/game/. A busy machine only makes them slower: they wait for what they need, never for a time.
 set -euo pipefail
-build=$1 folder=$(mktemp -d)
-trap 'rm -r "$folder"' EXIT
+build=$1 folder=$(mktemp -d) servers=
+finish() {
+  local status=$?
+  [[ ! $servers ]] || kill "$servers" || true
+  ((status == 0)) || tail -n 40 "$folder/log"
+  rm -rf "$folder"
+}
+trap finish EXIT
 # The Java machine loads the library late, which the sanitizers allow only where they are there from the start. It needs the
 # fault signals for itself.
 export ASAN_OPTIONS=handle_segv=0:handle_sigfpe=0:detect_leaks=0
-LD_PRELOAD=$(ldd "$build/libgame.so" | awk '/lib(asan|ubsan|tsan)/ {printf "%s ", $3}')
-play() {  # NAME OPTIONS
-  GAME_FOLDER=$folder/$1 LD_PRELOAD=$LD_PRELOAD ./play --built "$build" --offscreen "${@:2}"
+sanitizers=$(ldd "$build/libgame.so" | awk '/lib(asan|ubsan|tsan)/ {printf "%s ", $3}')
+export GAME_FOLDER=$folder/device GAME_SETTINGS=$folder/settings.ini GALLIUM_NOOP=1
+mkdir "$GAME_FOLDER"
+# The parts run side by side, each with servers at an address of its own.
+sed "s/127\.0\.0\.1/127.2.$(($$ / 250 % 250)).$(($$ % 250 + 1))/g" content/settings.ini >"$GAME_SETTINGS"
+
+play() {  # OPTIONS; the script is on standard input
+  LD_PRELOAD=$sanitizers ./play --built "$build" --offscreen "$@" --do - >>"$folder/log" 2>&1
+}
+script() {  # NAMES
+  echo "patience ${PATIENCE-180}"
+  for name; do cat "tests/game/$name.txt"; done
 }
 
-enter() {  # ROLE, as the server chooser shows it, and what leads from there to the city
-  play road --set platformAccount=traveller --set isDebugAble=true --do - <<end
-until "Welcome to the Warring Kingdoms." 180
-shot $folder/shot.png
-tap "Close"
-until "The harvest festival has begun." 90
-tap "Close"
-wait 1
-tap "$1"
-${2-}
-until CCMainCtiyScene 90
-end
+# The only part that draws.
+start() {
+  unset GALLIUM_NOOP
+  { script && echo "until CCMainCtiyScene" && echo "shot $folder/shot.png"; } | play --debug --size 1280x720
+  [[ $(stat -c %s "$folder/shot.png") -gt 20000 ]]
+  if play <<<'until nothing 0'; then exit 1; fi
+  grep -q 'line 1: until nothing 0' "$folder/log"
 }
-create='until g6_6_1.png 90
-wait 1.5
-tap 283 182
-until Lusu 90
-tap 400 30'
-{ enter New "$create" && enter Lusu; } >"$folder/log" 2>&1 &  # at the second start he is known
-road=$!
-play debug --debug --size 1280x720 --do - <<end &
-until CCMainCtiyScene 90
-end
-debug=$!
-! play errors --do - <<<'until nothing 0' 2>"$folder/errors"
-grep -q 'line 1: until nothing 0' "$folder/errors"
-wait "$debug"
-wait "$road" || { tail -n 50 "$folder/log"; exit 1; }
-[[ $(stat -c %s "$folder/shot.png") -gt 2000 ]]
 
-# Neither the diagnostic log nor the preferences hold a secret as it is.
-secrets=$(sed -nE 's/^[a-z_]*(key|password|signing|digits|suffix)[a-z_]* = //p' content/settings.ini)
-grep -q 'Connect Server' "$folder/log"
-grep -q 'getVornPw=sealed:' "$folder/road/preferences"
-if grep -F "$secrets" "$folder/log" "$folder/road/preferences"; then exit 1; fi
+beginner() {
+  local device=(--set platformAccount=traveller --set isDebugAble=true)
+  script greeting first_start | play "${device[@]}"
+  script greeting second_start | play "${device[@]}"
+
+  # Neither the diagnostic log nor the preferences hold a secret as it is.
+  secrets=$(sed -nE 's/^[a-z_]*(key|password|signing|digits|suffix)[a-z_]* = //p' content/settings.ini)
+  grep -q 'Connect Server' "$folder/log"
+  grep -q 'getVornPw=sealed:' "$GAME_FOLDER/preferences"
+  if grep -F "$secrets" "$folder/log" "$GAME_FOLDER/preferences"; then exit 1; fi
+}
+
+places() { script places | play --as veteran --debug --set isSmall=true; }
+wars() { script wars | play --as veteran --debug; }
+
+serve() {
+  exec {told}< <(exec "$build/peer" "$build/package/assets" </dev/null 2>>"$folder/log")
+  servers=$!
+  read -r -u "$told" _
+}
+# The servers end in the middle of the war, and others take their place.
+world_war() {
+  serve
+  exec {commands}> >(play --as veteran --no-peer)
+  local game=$!
+  { script veteran_start world_war && echo "tree $folder/reached"; } >&"$commands"
+  while [[ ! -e $folder/reached ]]; do
+    kill -0 "$game"
+    sleep 0.2
+  done
+  kill "$servers"
+  wait "$servers" || true
+  serve
+  { script lost_connection && echo quit; } >&"$commands"
+  wait "$game"
+}
+
+"$2"

@@ -12,6 +12,7 @@
 #include <vector>
 
 #include "engine/CCDirector.h"
+#include "engine/CCMenu.h"
 #include "engine/Clock.h"
 #include "engine/Files.h"
 #include "engine/Font.h"
@@ -19,8 +20,11 @@
 #include "engine/Log.h"
 #include "engine/Screen.h"
 #include "engine/Window.h"
+#include "ui/CCProgress.h"
 #include "ui/Crowding.h"
 #include "ui/Openable.h"
+
+static constexpr int Finger = -2;
 
 Driver::Driver(const std::string& file)
     : m_file(file == "-" ? STDIN_FILENO : open(file.c_str(), O_RDONLY | O_CLOEXEC)) {
@@ -113,15 +117,26 @@ bool Driver::run(const std::string& command, const std::string& rest) {
     if (command == "wait" && count == 1) {
         // On a busy machine, too, the last command has had its effect.
         m_going = [end = now + value(0), frames = 0]() mutable { return ++frames > 5 && Clock::steady() >= end; };
-    } else if (command == "until" && rest.rfind(' ') != rest.npos) {
+    } else if (command == "patience" && count == 1) {
+        m_patience = value(0);
+    } else if (command == "until" && !rest.empty()) {
         const size_t space = rest.rfind(' ');
-        const auto seconds = numbers(rest.substr(space + 1));
-        if (!seconds || seconds->size() != 1) return false;
-        m_going = [this, name = bare(rest.substr(0, space)), end = now + seconds->front()] {
-            if (Screen::find(name).node) return true;
-            if (Clock::steady() >= end) fail("it did not appear");
-            return false;
-        };
+        const auto seconds = space == rest.npos ? std::nullopt : numbers(rest.substr(space + 1));
+        const bool hasLimit = seconds && seconds->size() == 1;
+        await([name = bare(hasLimit ? rest.substr(0, space) : rest)] { return Screen::find(name).node != nullptr; },
+              hasLimit ? seconds->front() : m_patience, "it did not appear");
+    } else if (command == "gone" && !rest.empty()) {
+        await([name = bare(rest)] { return !Screen::find(name).node; }, m_patience, "it is still there");
+    } else if (command == "press" && count == 2) {
+        press([at = onScreen(value(0), value(1))] { return Target{at, nullptr}; });
+    } else if (command == "press" && !rest.empty()) {
+        press([name = bare(rest)]() -> std::optional<Target> {
+            const Screen::Item item = Screen::find(name);
+            if (!item.node) return std::nullopt;
+            CCNode* button = item.node;
+            while (button && !dynamic_cast<CCMenuItem*>(button)) button = button->getParent();
+            return Target{item.middle, button};
+        });
     } else if (command == "tap" && count == 2) {
         tap(onScreen(value(0), value(1)));
     } else if (command == "tap" && bare(rest) != rest) {
@@ -159,18 +174,67 @@ bool Driver::run(const std::string& command, const std::string& rest) {
     return true;
 }
 
+// The scene and what lies on it, and the topmost texts.
+static std::string whatIsShown() {
+    std::string layers, texts;
+    for (const Screen::Item& item : Screen::items()) {
+        if (!item.visible) continue;
+        if (item.depth <= 1) layers += " " + Screen::className(typeid(*item.node));
+        if (const std::string text = item.node->shownText(); !text.empty()) texts += " \"" + text + "\"";
+    }
+    constexpr size_t most = 400;
+    if (texts.size() > most) texts.erase(0, texts.find(" \"", texts.size() - most));
+    return "\n  shown:" + layers + "\n  texts:" + texts;
+}
+
+void Driver::await(std::function<bool()> isDone, double seconds, const char* otherwise) {
+    m_going = [this, isDone, otherwise, end = Clock::steady() + seconds] {
+        if (isDone()) return true;
+        if (Clock::steady() >= end) fail(otherwise + whatIsShown());
+        return false;
+    };
+}
+
+static std::vector<CCNode*> buttonsHeldDown() {
+    std::vector<CCNode*> buttons;
+    for (const Screen::Item& item : Screen::items())
+        if (const auto* button = dynamic_cast<CCMenuItem*>(item.node); button && button->isSelected())
+            buttons.push_back(item.node);
+    return buttons;
+}
+
+// A touch that the button does not take is cancelled and tried again: a fade, a sliding menu or a speech was in the
+// way.
+void Driver::press(std::function<std::optional<Target>()> find) {
+    const auto isPressed = [find, last = CCPoint{}, stillFor = 0]() mutable {
+        const std::optional<Target> target = CCProgress::getProgress() ? std::nullopt : find();
+        stillFor = target && std::exchange(last, target->at) == target->at ? stillFor + 1 : 0;
+        if (stillFor < 3) return false;
+        stillFor = 0;
+        TouchDispatcher& touches = TouchDispatcher::shared();
+        const CCPoint at = CCDirector::shared().convertToGL(target->at);
+        const std::vector<CCNode*> before = buttonsHeldDown();
+        touches.began(Finger, at);
+        const bool isTaken = std::ranges::any_of(buttonsHeldDown(), [&](CCNode* button) {
+            return target->button ? button == target->button : !std::ranges::count(before, button);
+        });
+        isTaken ? touches.ended(Finger, at) : touches.cancelled(Finger);
+        return isTaken;
+    };
+    await(isPressed, m_patience, "no button there took the touch");
+}
+
 void Driver::tap(CCPoint at) { drag(at, at, 0); }
 
 void Driver::drag(CCPoint from, CCPoint to, double seconds) {
-    constexpr int finger = -2;
     CCDirector& director = CCDirector::shared();
-    TouchDispatcher::shared().began(finger, director.convertToGL(from));
+    TouchDispatcher::shared().began(Finger, director.convertToGL(from));
     m_going = [=, &director, begin = Clock::steady()] {
         const double part = seconds > 0 ? std::min((Clock::steady() - begin) / seconds, 1.0) : 1;
         const CCPoint at = director.convertToGL(from + (to - from) * float(part));
-        if (from != to) TouchDispatcher::shared().moved(finger, at);
+        if (from != to) TouchDispatcher::shared().moved(Finger, at);
         if (part < 1) return false;
-        TouchDispatcher::shared().ended(finger, at);
+        TouchDispatcher::shared().ended(Finger, at);
         return true;
     };
 }

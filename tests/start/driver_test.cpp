@@ -73,6 +73,21 @@ TEST_F(Driving, WaitsUntilSomethingAppears) {
     EXPECT_NE(log.find("line 1: until \"out of sight\" 1"), log.npos) << log;
 }
 
+TEST_F(Driving, PressesOnceWhenTheButtonCanBeReached) {
+    int pressed = 0;
+    auto* item = make<CCMenuItemLabel>(make<CCLabel>("Enter the city", 20.f), [&](CCObject*) { ++pressed; });
+    item->setPosition(900, 500);
+    stage.scene()->addChild(make<CCMenu>(std::initializer_list<CCMenuItem*>{item}, 1));
+    auto* cover = make<Finger>();
+    stage.scene()->addChild(cover);
+    EXPECT_TRUE(play("press \"Enter the city\"\npress 450 250\ngone \"Enter the city\"\n", [&](int frame) {
+        if (frame == 60) cover->removeFromParent();
+        if (frame == 120) item->setVisible(false);
+    })) << log;
+    EXPECT_EQ(pressed, 2);
+    EXPECT_FALSE(stage.shows("Enter the city"));
+}
+
 TEST_F(Driving, TypesOpensAndWritesTheTree) {
     auto* field = make<CCTextField>("name", 20.f);
     stage.scene()->addChild(field);
@@ -85,10 +100,11 @@ TEST_F(Driving, TypesOpensAndWritesTheTree) {
 
 TEST_F(Driving, NamesTheLineThatIsWrong) {
     for (const std::string line : {"jump", "wait", "wait soon", "tap 1", "tap 1 2 3", "tap \"nowhere\"", "drag 1 2 3 4",
-                                   "type x", "open CCNothing", "back now", "shot /no/such/folder.png"}) {
+                                   "type x", "open CCNothing", "back now", "shot /no/such/folder.png", "press nothing",
+                                   "press 1 2", "gone CCScene", "until nothing"}) {
         CCDirector::shared().purge();
         CCDirector::shared().runScene(make<CCScene>());
-        EXPECT_FALSE(play("wait 0.1\n" + line + "\nwait 1\n")) << line;
+        EXPECT_FALSE(play("patience 0.5\n" + line + "\nwait 1\n")) << line;
         EXPECT_NE(log.find("line 2: " + line), log.npos) << log;
     }
 }

@@ -49,6 +49,7 @@ beginner() {
 }
 
 places() { script places | play --as veteran --debug --set isSmall=true; }
+towers() { script towers | play --as veteran --debug; }
 wars() { script wars | play --as veteran --debug; }
 
 serve() {
@@ -61,7 +62,7 @@ world_war() {
   serve
   exec {commands}> >(play --as veteran --no-peer)
   local game=$!
-  { script veteran_start world_war && echo "tree $folder/reached"; } >&"$commands"
+  { script world_war && echo "tree $folder/reached"; } >&"$commands"
   while [[ ! -e $folder/reached ]]; do
     kill -0 "$game"
     sleep 0.2

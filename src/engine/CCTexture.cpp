@@ -2,13 +2,26 @@
 
 #include <GLES/gl.h>
 
+#include <future>
+
 #include "engine/Files.h"
 #include "engine/Log.h"
 #include "engine/Renderer.h"
 
 static unsigned currentContext = 1;
+static constexpr int largePixels = 256 * 128;  // below that, a thread costs more than it saves
+
+struct CCTexture::Unpacking {
+    std::future<std::optional<Picture>> picture;
+};
 
 CCTexture::CCTexture(Picture picture, std::string name) : m_picture(std::move(picture)), m_name(std::move(name)) {}
+CCTexture::CCTexture(Picture outline, std::string name, std::string bytes)
+    : CCTexture(std::move(outline), std::move(name)) {
+    if (!Renderer::shared().isReady()) return;  // it may never be drawn
+    m_unpacking =
+        std::make_unique<Unpacking>(std::async([bytes = std::move(bytes)] { return Picture::decode(bytes); }));
+}
 CCTexture::CCTexture(int width, int height)
     : m_picture{width, height, std::vector<uint8_t>(size_t(width) * height)}, m_alphaOnly(true) {}
 CCTexture::~CCTexture() {
@@ -16,9 +29,11 @@ CCTexture::~CCTexture() {
 }
 void CCTexture::forgetContext() { ++currentContext; }
 
-// The pixels went to a surface that is gone. Where the file is gone too, the picture is transparent from here on.
-void CCTexture::readAgain() {
-    if (auto again = Picture::decode(Files::read(m_name).value_or(""))) return void(m_picture = std::move(*again));
+// From the file again where they went to a surface that is gone. Without them the picture is transparent from here on.
+void CCTexture::fetchPixels() {
+    auto picture = m_unpacking ? m_unpacking->picture.get() : Picture::decode(Files::read(m_name).value_or(""));
+    m_unpacking = nullptr;
+    if (picture) return void(m_picture = std::move(*picture));
     logLine("picture %s is missing", m_name.c_str());
     m_picture.pixels.resize(size_t(width()) * size_t(height()) * 4);
 }
@@ -31,7 +46,7 @@ void CCTexture::bind() {
     }
     glBindTexture(GL_TEXTURE_2D, m_handle);
     if (known && !m_changed) return;
-    if (m_picture.pixels.empty()) readAgain();
+    if (m_picture.pixels.empty()) fetchPixels();
     if (!known) {
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
@@ -55,8 +70,10 @@ CCTexture* TextureCache::find(const std::string& name) const {
 }
 CCTexture* TextureCache::add(const std::string& name) {
     if (CCTexture* known = find(name)) return known;
-    const auto bytes = Files::read(name);
+    auto bytes = Files::read(name);
     if (!bytes) return nullptr;
+    if (const auto outline = Picture::outline(*bytes); outline && outline->width * outline->height >= largePixels)
+        return m_textures[name] = make<CCTexture>(*outline, name, std::move(*bytes));
     auto picture = Picture::decode(*bytes);
     if (!picture) {
         logLine("picture %s is damaged", name.c_str());

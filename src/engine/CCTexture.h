@@ -1,5 +1,6 @@
 // A picture that the screen can draw. Its pixels are handed to the driver when it is first drawn.
 #pragma once
+#include <memory>
 #include <string>
 #include <unordered_map>
 
@@ -10,6 +11,8 @@
 class CCTexture : public CCObject {
 public:
     explicit CCTexture(Picture picture, std::string name = {});
+    // A large picture is unpacked from the bytes of its file beside the frames, until it is first drawn.
+    CCTexture(Picture outline, std::string name, std::string bytes);
     // One byte of alpha a pixel, for glyphs: drawn in the colour of the quad.
     CCTexture(int width, int height);
     ~CCTexture() override;
@@ -28,10 +31,12 @@ public:
     static void forgetContext();  // after the window's surface was lost, all textures are handed over again
 
 private:
-    void readAgain();
+    struct Unpacking;
+    void fetchPixels();
 
     Picture m_picture;
     std::string m_name;
+    std::unique_ptr<Unpacking> m_unpacking;
     unsigned m_handle = 0, m_context = 0;
     bool m_alphaOnly = false, m_changed = false;
 };
@@ -39,8 +44,8 @@ private:
 class TextureCache {
 public:
     static TextureCache& shared();
-    // Null where the file is missing or damaged. What was missing is looked for again: files arrive while the game
-    // runs.
+    // Null where the file is missing or damaged; a large picture that is damaged further on is transparent. What was
+    // missing is looked for again: files arrive while the game runs.
     CCTexture* add(const std::string& name);
     CCTexture* find(const std::string& name) const;
     void remove(const std::string& name) { m_textures.erase(name); }

@@ -2,25 +2,29 @@
 
 #include <jerror.h>
 #include <jpeglib.h>
+#include <libdeflate.h>
 #include <png.h>
 #include <zlib.h>
 
 #include <csetjmp>
 #include <cstring>
+#include <memory>
 
 static constexpr uint32_t mostPixels = 8192 * 8192;
 
-static std::optional<Picture> decodePng(std::string_view bytes) {
+static std::optional<Picture> decodePng(std::string_view bytes, bool withPixels) {
     png_image image{};
     image.version = PNG_IMAGE_VERSION;
     if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return std::nullopt;
     image.format = PNG_FORMAT_RGBA;
     Picture picture{int(image.width), int(image.height), {}};
-    if (uint64_t(image.width) * image.height <= mostPixels) {
+    const bool fits = uint64_t(image.width) * image.height <= mostPixels;
+    if (fits && withPixels) {
         picture.pixels.resize(PNG_IMAGE_SIZE(image));
         if (png_image_finish_read(&image, nullptr, picture.pixels.data(), 0, nullptr)) return picture;
     }
     png_image_free(&image);
+    if (fits && !withPixels) return picture;
     return std::nullopt;
 }
 
@@ -37,15 +41,17 @@ static void failOnMissingData(j_common_ptr info, int level) {
 }
 
 // The library leaves by a jump on an error, so everything with a destructor belongs to the caller.
-static bool readJpeg(jpeg_decompress_struct& reader, JpegError& error, std::string_view bytes, Picture& picture) {
+static bool readJpeg(jpeg_decompress_struct& reader, JpegError& error, std::string_view bytes, Picture& picture,
+                     bool withPixels) {
     if (setjmp(error.away)) return false;
     jpeg_create_decompress(&reader);
     jpeg_mem_src(&reader, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
     jpeg_read_header(&reader, TRUE);
     if (uint64_t(reader.image_width) * reader.image_height > mostPixels) return false;
+    picture.width = int(reader.image_width), picture.height = int(reader.image_height);
+    if (!withPixels) return true;
     reader.out_color_space = JCS_EXT_RGBA;
     jpeg_start_decompress(&reader);
-    picture.width = int(reader.output_width), picture.height = int(reader.output_height);
     picture.pixels.resize(size_t(picture.width) * size_t(picture.height) * 4);
     while (reader.output_scanline < reader.output_height) {
         JSAMPROW row = &picture.pixels[size_t(reader.output_scanline) * size_t(picture.width) * 4];
@@ -55,7 +61,7 @@ static bool readJpeg(jpeg_decompress_struct& reader, JpegError& error, std::stri
     return true;
 }
 
-static std::optional<Picture> decodeJpeg(std::string_view bytes) {
+static std::optional<Picture> decodeJpeg(std::string_view bytes, bool withPixels) {
     jpeg_decompress_struct reader{};
     JpegError error;
     reader.err = jpeg_std_error(&error);
@@ -63,7 +69,7 @@ static std::optional<Picture> decodeJpeg(std::string_view bytes) {
     error.emit_message = failOnMissingData;
     error.output_message = [](j_common_ptr) {};
     Picture picture;
-    const bool whole = readJpeg(reader, error, bytes, picture);
+    const bool whole = readJpeg(reader, error, bytes, picture, withPixels);
     jpeg_destroy_decompress(&reader);
     if (!whole) return std::nullopt;
     return picture;
@@ -71,27 +77,33 @@ static std::optional<Picture> decodeJpeg(std::string_view bytes) {
 
 static constexpr std::string_view sheetMark = "PSHT";
 
-static std::optional<Picture> decodeSheet(std::string_view bytes) {
+static std::optional<Picture> decodeSheet(std::string_view bytes, bool withPixels) {
     uint32_t size[2];
     if (bytes.size() < 12) return std::nullopt;
     std::memcpy(size, bytes.data() + 4, 8);
     if (size[0] == 0 || size[1] == 0 || uint64_t(size[0]) * size[1] > mostPixels) return std::nullopt;
     // No stream grows more than this: a wrong size is refused before its memory is taken.
     if (uint64_t(size[0]) * size[1] * 4 > bytes.size() * uint64_t(1032)) return std::nullopt;
-    Picture picture{int(size[0]), int(size[1]), std::vector<uint8_t>(size_t(size[0]) * size[1] * 4)};
-    uLongf length = picture.pixels.size();
-    const int answer = uncompress(picture.pixels.data(), &length, reinterpret_cast<const Bytef*>(bytes.data()) + 12,
-                                  bytes.size() - 12);
-    if (answer != Z_OK || length != picture.pixels.size()) return std::nullopt;
+    Picture picture{int(size[0]), int(size[1]), {}};
+    if (!withPixels) return picture;
+    picture.pixels.resize(size_t(size[0]) * size[1] * 4);
+    const std::unique_ptr<libdeflate_decompressor, void (*)(libdeflate_decompressor*)> unpacker(
+        libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
+    if (!unpacker ||
+        libdeflate_zlib_decompress(unpacker.get(), bytes.data() + 12, bytes.size() - 12, picture.pixels.data(),
+                                   picture.pixels.size(), nullptr) != LIBDEFLATE_SUCCESS)
+        return std::nullopt;
     return picture;
 }
 
-std::optional<Picture> Picture::decode(std::string_view bytes) {
-    if (bytes.starts_with("\x89PNG")) return decodePng(bytes);
-    if (bytes.starts_with("\xff\xd8")) return decodeJpeg(bytes);
-    if (bytes.starts_with(sheetMark)) return decodeSheet(bytes);
+static std::optional<Picture> readPicture(std::string_view bytes, bool withPixels) {
+    if (bytes.starts_with("\x89PNG")) return decodePng(bytes, withPixels);
+    if (bytes.starts_with("\xff\xd8")) return decodeJpeg(bytes, withPixels);
+    if (bytes.starts_with(sheetMark)) return decodeSheet(bytes, withPixels);
     return std::nullopt;
 }
+std::optional<Picture> Picture::decode(std::string_view bytes) { return readPicture(bytes, true); }
+std::optional<Picture> Picture::outline(std::string_view bytes) { return readPicture(bytes, false); }
 
 std::string Picture::toPng() const {
     png_image image{};

@@ -29,6 +29,7 @@ public:
 
     void run(float seconds);  // at 60 frames a second
     void frame();
+    void answer();  // the server's turn, which ends every frame
     // Runs frames, with real time between them, until something that other threads do has happened: 5 seconds at most.
     bool until(const std::function<bool()>& happened);
     CCScene* scene() const { return CCDirector::shared().getRunningScene(); }
@@ -72,7 +73,6 @@ public:
 private:
     Rorize::Buffer lastSent(uint32_t id);
     bool hasSent(uint32_t id) const;
-    void answer();
     WebReply browse(const WebRequest& request);
     std::unique_ptr<Peer> m_peer;
 };

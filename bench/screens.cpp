@@ -1,0 +1,109 @@
+// Every screen that has `Opens<>`, as the veteran sees it: the longest frame while it opens, an ordinary frame, and the
+// memory that stays with every further opening. Times are the work of the game's thread, without the server's.
+#include <malloc.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cstring>
+
+#include "app/Sheets.h"
+#include "Bench.h"
+#include "engine/CCTexture.h"
+#include "engine/Clock.h"
+#include "support/Apart.h"
+#include "support/PlayerTest.h"
+#include "ui/Openable.h"
+
+namespace {
+
+struct Cost {
+    double opening, frame, kept;
+};
+
+class Visit : VeteranTest {
+public:
+    explicit Visit(std::string screen) : m_screen(std::move(screen)) {}
+
+    Cost measure() {
+        stage.picture();  // opens the window
+        addLastingSheets();
+        for (const char* sheet : versionSheets)
+            TextureCache::shared().add(std::string(sheet).replace(std::strlen(sheet) - 5, 5, "pvr.ccz"))->bind();
+        Openable::open("CCMainCtiyScene");
+        frames(90);
+        Cost cost{};
+        cost.opening = std::ranges::max(show());
+        std::vector<double> ordinary = frames(61);
+        std::ranges::sort(ordinary);
+        cost.frame = ordinary[30];
+        const double first = bytesAfterClosing();
+        double last = first;
+        for (int again = 1; again < 10; ++again) show(), last = bytesAfterClosing();
+        cost.kept = (last - first) / 9 / 1024;
+        return cost;
+    }
+
+private:
+    void TestBody() override {}
+    static double milliseconds() { return seconds(CLOCK_THREAD_CPUTIME_ID) * 1e3; }
+
+    std::vector<double> frames(int count) {
+        std::vector<double> times;
+        while (count--) {
+            Clock::advance(1 / 60.);
+            const double begin = milliseconds();
+            CCDirector::shared().frame(1 / 60.f);
+            times.push_back(milliseconds() - begin);
+            stage.answer();
+        }
+        return times;
+    }
+    std::vector<double> show() {
+        const double begin = milliseconds();
+        Openable::open(m_screen);
+        const double building = milliseconds() - begin;
+        std::vector<double> times = frames(90);
+        times[0] += building;
+        return times;
+    }
+    double bytesAfterClosing() {
+        CCDirector::shared().purge();
+        CCDirector::shared().runScene(make<CCScene>());
+        frames(2);
+        stage.sent.clear(), stage.asked.clear(), stage.device.calls.clear(), stage.device.signatures.clear();
+        stage.server("collectgarbage()");
+        const auto heap = mallinfo2();
+        return double(heap.uordblks + heap.hblkhd);
+    }
+
+    const std::string m_screen;
+};
+
+void screens(const Arguments& given) {
+    Cost& cost = *static_cast<Cost*>(sharedMemory(sizeof(Cost)));
+    std::vector<double> openings;
+    double slowestFrame = 0;
+    for (const std::string& screen : given.empty() ? Openable::names() : given) {
+        std::fflush(nullptr);
+        if (!fork()) {  // nothing that another screen has loaded is there
+            cost = (new Visit(screen))->measure();
+            _exit(0);
+        }
+        int status = 0;
+        if (wait(&status); status) std::exit(1);
+        report(screen + ".opening", cost.opening, "ms");
+        report(screen + ".frame", cost.frame, "ms");
+        report(screen + ".kept", cost.kept, "KB");
+        openings.push_back(cost.opening);
+        slowestFrame = std::max(slowestFrame, cost.frame);
+    }
+    std::ranges::sort(openings);
+    report("screens.opening.nine_of_ten", openings[openings.size() * 9 / 10], "ms");
+    report("screens.opening.longest", openings.back(), "ms");
+    report("screens.frame.longest", slowestFrame, "ms");
+}
+
+const Bench all{"screens", "[CLASS...]", screens};
+
+}  // namespace

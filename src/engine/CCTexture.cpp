@@ -72,7 +72,9 @@ CCTexture* TextureCache::add(const std::string& name) {
     if (CCTexture* known = find(name)) return known;
     auto bytes = Files::read(name);
     if (!bytes) return nullptr;
-    if (const auto outline = Picture::outline(*bytes); outline && outline->width * outline->height >= largePixels)
+    // What was fetched may be damaged, which the caller has to learn now.
+    const auto outline = Files::fullPath(name).starts_with(Files::package()) ? Picture::outline(*bytes) : std::nullopt;
+    if (outline && outline->width * outline->height >= largePixels)
         return m_textures[name] = make<CCTexture>(*outline, name, std::move(*bytes));
     auto picture = Picture::decode(*bytes);
     if (!picture) {

@@ -11,7 +11,7 @@
 class CCTexture : public CCObject {
 public:
     explicit CCTexture(Picture picture, std::string name = {});
-    // A large picture is unpacked from the bytes of its file beside the frames, until it is first drawn.
+    // A large picture of the package is unpacked from the bytes of its file beside the frames, until it is first drawn.
     CCTexture(Picture outline, std::string name, std::string bytes);
     // One byte of alpha a pixel, for glyphs: drawn in the colour of the quad.
     CCTexture(int width, int height);
@@ -44,8 +44,8 @@ private:
 class TextureCache {
 public:
     static TextureCache& shared();
-    // Null where the file is missing or damaged; a large picture that is damaged further on is transparent. What was
-    // missing is looked for again: files arrive while the game runs.
+    // Null where the file is missing or damaged. What was missing is looked for again: files arrive while the game
+    // runs.
     CCTexture* add(const std::string& name);
     CCTexture* find(const std::string& name) const;
     void remove(const std::string& name) { m_textures.erase(name); }

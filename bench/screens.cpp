@@ -11,6 +11,7 @@
 #include "Bench.h"
 #include "engine/CCTexture.h"
 #include "engine/Clock.h"
+#include "engine/Window.h"
 #include "support/Apart.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
@@ -37,6 +38,7 @@ public:
         std::vector<double> ordinary = frames(61);
         std::ranges::sort(ordinary);
         cost.frame = ordinary[30];
+        Window::close();  // a driver keeps what it likes
         const double first = bytesAfterClosing();
         double last = first;
         for (int again = 1; again < 10; ++again) show(), last = bytesAfterClosing();
@@ -54,6 +56,7 @@ private:
             Clock::advance(1 / 60.);
             const double begin = milliseconds();
             CCDirector::shared().frame(1 / 60.f);
+            Window::show();
             times.push_back(milliseconds() - begin);
             stage.answer();
         }
@@ -72,6 +75,7 @@ private:
         CCDirector::shared().runScene(make<CCScene>());
         frames(2);
         stage.sent.clear(), stage.asked.clear(), stage.device.calls.clear(), stage.device.signatures.clear();
+        TextureCache::shared().removeUnused();
         stage.server("collectgarbage()");
         const auto heap = mallinfo2();
         return double(heap.uordblks + heap.hblkhd);

@@ -41,6 +41,22 @@ TEST_F(Drawing, SpritesFlip) {
     EXPECT_EQ(look(4, 3), (Rows{"bwww", "bkkr", "ggrr"}));
 }
 
+// Read before the window is open it waits for its first frame; afterwards it is unpacked on another thread.
+TEST_F(Drawing, ALargePictureOfThePackageIsWholeInItsFirstFrame) {
+    Rows rows(256, std::string(256, 'g'));
+    for (size_t row = 0; row < 3; ++row) rows[253 + row].replace(0, 4, letter[row]);
+    const std::string package = Files::package();
+    Files::setPackage(Files::storage());
+    for (const std::string name : {"early.png", "late.pvr.ccz"}) {
+        art.write(name, name.ends_with("png") ? paint(rows).toPng() : paint(rows).toSheet());
+        CCSprite* sprite = put(make<CCSprite>(TextureCache::shared().add(name)));
+        EXPECT_EQ(sprite->getContentSize(), CCSize(256, 256));
+        EXPECT_EQ(look(4, 3), letterOnBlack) << name;
+        sprite->setVisible(false);
+    }
+    Files::setPackage(package);
+}
+
 // The sheet has the letter once upright and once turned, both without the clear border that the picture had: one column
 // at its left, two at its right, one row below it.
 TEST_F(Drawing, EveryFormatOfASheetShowsTheSamePicture) {

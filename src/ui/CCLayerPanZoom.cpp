@@ -79,9 +79,7 @@ void CCLayerPanZoom::ccTouchesBegan(const CCSet& touches) {
         zoomToTap();
     }
 }
-void CCLayerPanZoom::doubleClickCheck(float) {
-    m_tapPending = false;
-}
+void CCLayerPanZoom::doubleClickCheck(float) { m_tapPending = false; }
 
 // In to the largest scale, or out to the smallest one, while the tapped spot stays under the finger.
 void CCLayerPanZoom::zoomToTap() {

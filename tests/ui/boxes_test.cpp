@@ -6,11 +6,11 @@
 #include "net/BattleRecords.h"
 #include "net/messages/character.h"
 #include "support/Stage.h"
+#include "ui/BackKey.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Dialog.h"
 #include "ui/MyMenu.h"
-#include "ui/BackKey.h"
 
 namespace {
 
@@ -182,7 +182,8 @@ TEST_F(Boxes, LieAndReadAsTheirCallerSays) {
 TEST_F(Boxes, ADialogWithoutItsPicturesGivesUpAsItSays) {
     struct Needy : Dialog {
         Needy() {
-            buildWith({"UI/nowhere.png"}, [] { ADD_FAILURE() << "built"; }, [this] { giveUp(55); });
+            buildWith(
+                {"UI/nowhere.png"}, [] { ADD_FAILURE() << "built"; }, [this] { giveUp(55); });
         }
     };
     const Weak<Dialog> dialog = addToScene(make<Needy>());

@@ -13,8 +13,8 @@ int getSkillUpgradeCostByLvl(int level);
 // Fills the placeholders of a description with what the skill does at a level: {1} and {2} stand for the two values of
 // its first effect, {3} and {4} for those of the second; {2%} is a share.
 std::string getSkillTotalDesByIdAndLvl(int skillId, int level, std::string text);
-// A skill's own description in the table of upgrades, filled with what it does at a level, and with what one level adds:
-// an ordinary one (1) or every tenth (10).
+// A skill's own description in the table of upgrades, filled with what it does at a level, and with what one level
+// adds: an ordinary one (1) or every tenth (10).
 std::string getTotalDes(const CCXMLData& upgrade, int level);
 std::string getTotalDesExt(const CCXMLData& upgrade, int which);
 double getSkillEffectValExt(int skillId, double value, int buffId);  // grown by a buff of the skill

@@ -32,7 +32,9 @@ static void competition_close_singup(const Packet_S2C_CompetitionCloseSignup& cl
 }
 // One of a run of messages. Who asks for the run empties the list first.
 template <auto Run>
-static void competition_part(uint32_t, Rorize::Buffer& in) { Run->emplace_back() << in; }
+static void competition_part(uint32_t, Rorize::Buffer& in) {
+    Run->emplace_back() << in;
+}
 
 static const Handlers cupTournament{
     keep<&G::s_competitionOpenSignup>(S_2_C_COMPETITION_OPEN_SIGNUP),

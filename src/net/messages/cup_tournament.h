@@ -3,19 +3,22 @@
 #include "net/Message.h"
 
 constexpr uint32_t C_2_S_COMPETITION_SIGNUP = 1219, C_2_S_COMPETITION_INSPIRE = 1220, C_2_S_COMPETITION_SAVE = 1221,
-    C_2_S_COMPETITION_ROB_ATTACK_SIDE = 1222, C_2_S_COMPETITION_CHEER = 1223, C_2_S_COMPETITION_GET_FIGHT_PAIR = 1224,
-    C_2_S_COMPETITION_CHANGE_FIGHT_PAIR = 1225, C_2_S_COMPETITION_GET_FIGHT_HISTORY = 1226,
-    C_2_S_COMPETITION_GET_CHEER_HISTORY = 1227, C_2_S_COMPETITION_GET_SIGNUP_NUM = 1228,
-    C_2_S_COMPETITION_GET_SERVER_TIME = 1229, C_2_S_COMPETITION_GET_CHEER_PAIR = 1230, C_2_S_COMPETITION_GET_CONFIG = 1231,
-    C_2_S_COMPETITION_GET_BATTLE_RECORD = 1232, C_2_S_COMPETITION_GET_SELF_FIGHT_HISTORY = 1233;
+                   C_2_S_COMPETITION_ROB_ATTACK_SIDE = 1222, C_2_S_COMPETITION_CHEER = 1223,
+                   C_2_S_COMPETITION_GET_FIGHT_PAIR = 1224, C_2_S_COMPETITION_CHANGE_FIGHT_PAIR = 1225,
+                   C_2_S_COMPETITION_GET_FIGHT_HISTORY = 1226, C_2_S_COMPETITION_GET_CHEER_HISTORY = 1227,
+                   C_2_S_COMPETITION_GET_SIGNUP_NUM = 1228, C_2_S_COMPETITION_GET_SERVER_TIME = 1229,
+                   C_2_S_COMPETITION_GET_CHEER_PAIR = 1230, C_2_S_COMPETITION_GET_CONFIG = 1231,
+                   C_2_S_COMPETITION_GET_BATTLE_RECORD = 1232, C_2_S_COMPETITION_GET_SELF_FIGHT_HISTORY = 1233;
 constexpr uint32_t S_2_C_COMPETITION_OPEN_SIGNUP = 3497, S_2_C_COMPETITION_CLOSE_SIGNUP = 3498,
-    S_2_C_COMPETITION_SIGNUP_RES = 3499, S_2_C_COMPETITION_INSPIRE_RES = 3500, S_2_C_COMPETITION_SAVE_RES = 3501,
-    S_2_C_COMPETITION_OPPONENT_NOTICE = 3502, S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE = 3503,
-    S_2_C_COMPETITION_CHEER_RES = 3504, S_2_C_COMPETITION_FIGHT_RES = 3505, S_2_C_COMPETITION_FIGHT_PAIR = 3506,
-    S_2_C_COMPETITION_FIGHT_PLAYERS = 3507, S_2_C_COMPETITION_FIGHT_PLAYERS_END = 3508,
-    S_2_C_COMPETITION_FIGHT_HISTORY = 3510, S_2_C_COMPETITION_CHEER_HISTORY = 3511,
-    S_2_C_COMPETITION_CHEER_HISTORY_END = 3512, S_2_C_COMPETITION_SIGNUP_NUM = 3513, S_2_C_COMPETITION_CONFIG = 3515,
-    S_2_C_COMPETITION_BATTLE_RECORD = 3516, S_2_C_COMPETITION_BATTLE_RECORD_END = 3517;
+                   S_2_C_COMPETITION_SIGNUP_RES = 3499, S_2_C_COMPETITION_INSPIRE_RES = 3500,
+                   S_2_C_COMPETITION_SAVE_RES = 3501, S_2_C_COMPETITION_OPPONENT_NOTICE = 3502,
+                   S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE = 3503, S_2_C_COMPETITION_CHEER_RES = 3504,
+                   S_2_C_COMPETITION_FIGHT_RES = 3505, S_2_C_COMPETITION_FIGHT_PAIR = 3506,
+                   S_2_C_COMPETITION_FIGHT_PLAYERS = 3507, S_2_C_COMPETITION_FIGHT_PLAYERS_END = 3508,
+                   S_2_C_COMPETITION_FIGHT_HISTORY = 3510, S_2_C_COMPETITION_CHEER_HISTORY = 3511,
+                   S_2_C_COMPETITION_CHEER_HISTORY_END = 3512, S_2_C_COMPETITION_SIGNUP_NUM = 3513,
+                   S_2_C_COMPETITION_CONFIG = 3515, S_2_C_COMPETITION_BATTLE_RECORD = 3516,
+                   S_2_C_COMPETITION_BATTLE_RECORD_END = 3517;
 
 namespace Protocol {
 
@@ -27,37 +30,99 @@ struct CrossServerCompetition {
     constexpr void walk(auto& io) { io(fields); }
 };
 
-struct Packet_C2S_CompetitionSignup { static constexpr uint32_t cmdId = C_2_S_COMPETITION_SIGNUP; };
-struct Packet_C2S_CompetitionInspire { static constexpr uint32_t cmdId = C_2_S_COMPETITION_INSPIRE; uint8_t lvlRangeType{};};
-struct Packet_C2S_CompetitionSave { static constexpr uint32_t cmdId = C_2_S_COMPETITION_SAVE; uint8_t lvlRangeType{};};
-struct Packet_C2S_CompetitionRobAttackSide { static constexpr uint32_t cmdId = C_2_S_COMPETITION_ROB_ATTACK_SIDE; uint8_t lvlRangeType{};};
-struct Packet_C2S_CompetitionCheer { static constexpr uint32_t cmdId = C_2_S_COMPETITION_CHEER; uint8_t lvlRangeType{};Text<48> serverId; Text<36> name;};
-struct Packet_C2S_CompetitionGetFightPair { static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_FIGHT_PAIR; uint8_t lvlRangeType{};};
-struct Packet_C2S_CompetitionChangeFightPair { static constexpr uint32_t cmdId = C_2_S_COMPETITION_CHANGE_FIGHT_PAIR; uint8_t lvlRangeType{};};
-struct Packet_C2S_CompetitionGetFightHistory { static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_FIGHT_HISTORY; Text<48> serverId; Text<36> name;};
-struct Packet_C2S_CompetitionGetCheerHistory { static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_CHEER_HISTORY; };
-struct Packet_C2S_CompetitionGetSignupNum { static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_SIGNUP_NUM; uint8_t lvlRangeType{};};
-struct Packet_C2S_CompetitionGetServerTime { static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_SERVER_TIME; };
-struct Packet_C2S_CompetitionGetCheerPair { static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_CHEER_PAIR; uint8_t lvlRangeType{};int32_t serialNo{};};
-struct Packet_C2S_CompetitionGetConfig { static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_CONFIG; };
-struct Packet_C2S_CompetitionGetBattleRecord { static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_BATTLE_RECORD; uint8_t lvlRangeType{};};
-struct Packet_C2S_CompetitionGetSelfFightHistory { static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_SELF_FIGHT_HISTORY; };
+struct Packet_C2S_CompetitionSignup {
+    static constexpr uint32_t cmdId = C_2_S_COMPETITION_SIGNUP;
+};
+struct Packet_C2S_CompetitionInspire {
+    static constexpr uint32_t cmdId = C_2_S_COMPETITION_INSPIRE;
+    uint8_t lvlRangeType{};
+};
+struct Packet_C2S_CompetitionSave {
+    static constexpr uint32_t cmdId = C_2_S_COMPETITION_SAVE;
+    uint8_t lvlRangeType{};
+};
+struct Packet_C2S_CompetitionRobAttackSide {
+    static constexpr uint32_t cmdId = C_2_S_COMPETITION_ROB_ATTACK_SIDE;
+    uint8_t lvlRangeType{};
+};
+struct Packet_C2S_CompetitionCheer {
+    static constexpr uint32_t cmdId = C_2_S_COMPETITION_CHEER;
+    uint8_t lvlRangeType{};
+    Text<48> serverId;
+    Text<36> name;
+};
+struct Packet_C2S_CompetitionGetFightPair {
+    static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_FIGHT_PAIR;
+    uint8_t lvlRangeType{};
+};
+struct Packet_C2S_CompetitionChangeFightPair {
+    static constexpr uint32_t cmdId = C_2_S_COMPETITION_CHANGE_FIGHT_PAIR;
+    uint8_t lvlRangeType{};
+};
+struct Packet_C2S_CompetitionGetFightHistory {
+    static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_FIGHT_HISTORY;
+    Text<48> serverId;
+    Text<36> name;
+};
+struct Packet_C2S_CompetitionGetCheerHistory {
+    static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_CHEER_HISTORY;
+};
+struct Packet_C2S_CompetitionGetSignupNum {
+    static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_SIGNUP_NUM;
+    uint8_t lvlRangeType{};
+};
+struct Packet_C2S_CompetitionGetServerTime {
+    static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_SERVER_TIME;
+};
+struct Packet_C2S_CompetitionGetCheerPair {
+    static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_CHEER_PAIR;
+    uint8_t lvlRangeType{};
+    int32_t serialNo{};
+};
+struct Packet_C2S_CompetitionGetConfig {
+    static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_CONFIG;
+};
+struct Packet_C2S_CompetitionGetBattleRecord {
+    static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_BATTLE_RECORD;
+    uint8_t lvlRangeType{};
+};
+struct Packet_C2S_CompetitionGetSelfFightHistory {
+    static constexpr uint32_t cmdId = C_2_S_COMPETITION_GET_SELF_FIGHT_HISTORY;
+};
 
-struct Packet_S2C_CompetitionOpenSignup { uint8_t kind{}; };
-struct Packet_S2C_CompetitionCloseSignup { uint8_t kind{}; };
-struct Packet_S2C_CompetitionSignupNum { uint32_t signupNum{}; };
+struct Packet_S2C_CompetitionOpenSignup {
+    uint8_t kind{};
+};
+struct Packet_S2C_CompetitionCloseSignup {
+    uint8_t kind{};
+};
+struct Packet_S2C_CompetitionSignupNum {
+    uint32_t signupNum{};
+};
 // In these three, 1 is a success.
-struct Packet_S2C_CompetitionSignupRes { uint8_t result{}; };
-struct Packet_S2C_CompetitionSaveRes { uint8_t result{}; };
-struct Packet_S2C_CompetitionCheerRes { uint8_t result{}; };
+struct Packet_S2C_CompetitionSignupRes {
+    uint8_t result{};
+};
+struct Packet_S2C_CompetitionSaveRes {
+    uint8_t result{};
+};
+struct Packet_S2C_CompetitionCheerRes {
+    uint8_t result{};
+};
 struct Packet_S2C_CompetitionInspireRes {
     uint8_t result{};  // 0 or 1: the count that rises; any other is a failure
 };
-struct Packet_S2C_CompetitionOpponentNotice { Text<36> name; uint8_t unknown{}; };
+struct Packet_S2C_CompetitionOpponentNotice {
+    Text<36> name;
+    uint8_t unknown{};
+};
 struct Packet_S2C_CompetitionRobAttackSideNotice {
     Text<36> name;  // who attacks from now on
 };
-struct Packet_S2C_CompetitionFightRes { Text<36> name; uint8_t result{}; };
+struct Packet_S2C_CompetitionFightRes {
+    Text<36> name;
+    uint8_t result{};
+};
 struct Packet_S2C_CompetitionConfig {
     uint8_t unknown{};
     List<char, int16_t, 2000> json;
@@ -87,8 +152,8 @@ struct Packet_S2C_CompetitionFightPlayers {
         Text<36> name;
         Text<48> serverId;
         int32_t serialNo = -1;  // his place in the bracket, 1 to 32
-        uint8_t round{};  // that he has reached
-        uint8_t pairFlag{};  // he is out
+        uint8_t round{};        // that he has reached
+        uint8_t pairFlag{};     // he is out
     };
     uint8_t round{}, roundCount{};
     List<SimplePlayerData, int16_t> players;

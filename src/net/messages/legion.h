@@ -60,7 +60,7 @@ struct Packet_S2C_DisbandCrops {
 struct Packet_S2C_LoadCropsPersonInfo {
     enum State { None, Applying, Member };
     uint8_t state{}, post{};  // the leader's post is 0, larger ones are lower
-    uint32_t level{};  // of the legion
+    uint32_t level{};         // of the legion
 };
 struct Packet_C2S_ApplyJoinCrops {
     static constexpr uint32_t cmdId = C_2_S_APPLY_JOIN_CROPS;

@@ -170,7 +170,7 @@ TEST_F(OtherPanels, QuestionsAboutGoldAreSwitchedOffOneByOneOrTogether) {
     stage.run(0.6f);
     expect({"      Levy", "         Fights"});
     EXPECT_FALSE(stage.shows("       Ships"));  // needs a higher level
-    stage.tap({60, 370});                     // all
+    stage.tap({60, 370});                       // all
     for (const int kind : {0, 1, 13, 85, 86}) EXPECT_TRUE(GlobelValue::isHasCostNotice[kind]) << kind;
     EXPECT_FALSE(GlobelValue::isHasCostNotice[99]);
     stage.tap({98, 330});  // the first

@@ -41,6 +41,9 @@ bool passesBy(const CCNode& node) {
            dynamic_cast<const CCLayerPanZoom*>(&node);
 }
 
+// A row of dashes strikes a price out.
+bool isStroke(const std::string& text) { return text.size() > 1 && text.find_first_not_of('-') == text.npos; }
+
 // The box of a label is often much larger than what is written in it.
 struct Ink : CCTextNode {
     static std::vector<CCRect> rowsOf(const CCTextNode& label) {
@@ -57,14 +60,17 @@ struct Ink : CCTextNode {
     }
 };
 
+enum Scrolls { Never, Upwards, Sideways };
+
 // A text or a picture.
 struct Drawn {
     const CCNode* node;
     Transform place;
     CCRect view;               // of the list that it scrolls in, or the screen
-    bool scrolls;              // and so may be seen in part
+    Scrolls scrolls;           // and so may be seen in part
     CCRect box;                // all of it
     std::vector<CCRect> rows;  // of a text, as far as they are in view
+    float lost = 0;            // at the side of a list, where no scrolling brings it back
 };
 
 class Survey {
@@ -72,7 +78,7 @@ public:
     explicit Survey(const CCNode& root) {
         const CCSize window = CCDirector::shared().getWinSize();
         m_toDesign = Transform().placed({}, 800 / window.width, 480 / window.height);
-        collect(root, DesignScreen, false);
+        collect(root, DesignScreen, Never);
     }
     bool hasTexts() const { return std::ranges::any_of(m_drawn, isText); }
 
@@ -86,6 +92,7 @@ public:
                 complain("leaves " + nameOf(*ground) + " by " + std::to_string(int(out)));
             else if (!text->scrolls && overhang(text->box, DesignScreen) > Slack)
                 complain("leaves the screen");
+            if (text->lost > Slack) complain("is cut by its list by " + std::to_string(int(text->lost)));
             for (auto above = text + 1; above != m_drawn.end(); ++above)
                 if (isText(*above) ? collide(*text, *above) : covers(*above, *text))
                     complain("lies under " + nameOf(*above));
@@ -96,10 +103,12 @@ public:
 private:
     static bool isText(const Drawn& drawn) { return !drawn.rows.empty(); }
 
-    void collect(const CCNode& node, CCRect view, bool scrolls) {
+    void collect(const CCNode& node, CCRect view, Scrolls scrolls) {
         if (!node.isVisible() || passesBy(node)) return;
-        if (const auto* list = dynamic_cast<const CCScrollView*>(&node))
-            view = m_toDesign.around({list->getPosition(), list->getViewSize()}), scrolls = true;
+        if (const auto* list = dynamic_cast<const CCScrollView*>(&node)) {
+            view = m_toDesign.around({list->getPosition(), list->getViewSize()});
+            scrolls = list->getDirection() == CCScrollView::Vertical ? Upwards : Sideways;
+        }
         const auto& children = node.getChildren();
         const auto front = std::ranges::find_if(children, [](const CCNode* child) { return child->getZOrder() >= 0; });
         for (auto child = children.begin(); child != front; ++child) collect(**child, view, scrolls);
@@ -107,15 +116,17 @@ private:
         for (auto child = front; child != children.end(); ++child) collect(**child, view, scrolls);
     }
 
-    void note(const CCNode& node, const CCRect& view, bool scrolls) {
+    void note(const CCNode& node, const CCRect& view, Scrolls scrolls) {
         const Transform place = m_toDesign * node.toScreen();
         Drawn drawn{&node, place, view, scrolls, place.around({CCPointZero, node.getContentSize()}), {}};
         if (const auto* label = dynamic_cast<const CCTextNode*>(&node)) {
+            if (isStroke(label->shownText())) return;
             for (const CCRect& inLabel : Ink::rowsOf(*label)) {
                 const CCRect row = place.around(inLabel), seen = common(row, view);
                 if (!isMoreThanSlack(seen)) continue;
                 drawn.box = drawn.rows.empty() ? seen : around(drawn.box, seen);
                 if (!scrolls) drawn.box = around(drawn.box, row);
+                if (scrolls == Upwards) drawn.lost = std::max(drawn.lost, row.size.width - seen.size.width);
                 drawn.rows.push_back(seen);
             }
             if (isText(drawn)) m_drawn.push_back(drawn);
@@ -134,8 +145,9 @@ private:
         if (!picture.box.contains(at) || !picture.view.contains(at)) return false;
         if (dynamic_cast<const CCNinePart*>(picture.node)) at = middleOf(picture.box);
         const auto& sprite = static_cast<const CCSprite&>(*picture.node);
-        const auto [known, isNew] = m_pixels.try_emplace(sprite.getTexture());
-        if (isNew) known->second = Picture::decode(Files::read(sprite.getTexture()->name()).value_or(""));
+        static std::map<std::string, std::optional<Picture>> unpacked;
+        const auto [known, isNew] = unpacked.try_emplace(sprite.getTexture()->name());
+        if (isNew) known->second = Picture::decode(Files::read(known->first).value_or(""));
         if (!known->second) return false;
         const Picture& pixels = *known->second;
         const CCPoint inside = picture.place.inverse() * at;
@@ -173,6 +185,9 @@ private:
     }
 
     bool covers(const Drawn& picture, const Drawn& text) {
+        // An emoticon stands in a gap that its line has left for it.
+        if (picture.node->getParent() == text.node && picture.node->pictureName().starts_with("UI/emoji/"))
+            return false;
         for (const CCRect& row : text.rows) {
             const CCRect both = common(row, picture.box);
             if (!isMoreThanSlack(both)) continue;
@@ -194,7 +209,6 @@ private:
 
     Transform m_toDesign;
     std::vector<Drawn> m_drawn;  // in drawing order
-    std::map<const CCTexture*, std::optional<Picture>> m_pixels;
 };
 
 }  // namespace

@@ -4,7 +4,9 @@
 
 #include <algorithm>
 
+#include "engine/CCScrollView.h"
 #include "support/Stage.h"
+#include "ui/ChatSprite.h"
 #include "ui/Dialog.h"
 
 namespace {
@@ -21,6 +23,11 @@ struct Crowd : Dialog {
     }
     void button(const char* caption) { add(this, makeButton({"c208"}, caption, White, 18, {}, nullptr), {400, 240}); }
     void picture(const char* name) { add(this, makeSprite(name), {400, 240}); }
+    void writeInList(const char* text, CCScrollView::Direction direction) {
+        auto* list = add(this, make<CCScrollView>(CCSize{100, 100}));
+        list->setDirection(direction);
+        addLabel(list, text, {50, 50});
+    }
     using Dialog::dimScreen;
 };
 
@@ -46,6 +53,16 @@ TEST(Crowding, WhatCannotBeReadIsListedAndNothingElse) {
         {"lies under c208_1.png",
          [](Crowd& d) {
              d.write("Silver", {345, 240}), d.button("");
+         }},
+        {"is cut by its list", [](Crowd& d) { d.writeInList("The Yellow Turbans", CCScrollView::Vertical); }},
+        {"", [](Crowd& d) { d.writeInList("The Yellow Turbans", CCScrollView::Horizontal); }},
+        {"",
+         [](Crowd& d) {
+             d.write("250", {400, 240}), d.write("----", {400, 240});
+         }},
+        {"",
+         [](Crowd& d) {
+             add(&d, CCDataTools::getChatSprite({{"", "Well &12 fought", ""}}, 18, {}, 600, 3), {100, 240});
          }},
         // A frame with a hole, a shadow, boxes that overlap where they are empty, and what is hidden on purpose.
         {"",

@@ -7,6 +7,7 @@
 #include <cerrno>
 #include <cmath>
 #include <set>
+#include <sstream>
 
 #include "app/GlobelValue.h"
 #include "engine/CCMenu.h"
@@ -18,6 +19,7 @@
 #include "support/PlayerTest.h"
 #include "ui/BoxLayer.h"
 #include "ui/CCProgress.h"
+#include "ui/Crowding.h"
 #include "ui/Openable.h"
 
 // The screens of the login reach no server that happens to run on this machine.
@@ -67,18 +69,20 @@ struct Button {
     std::string name;  // the same again when its dialog has been built anew
 };
 
-// Which buttons have been pressed, by any copy of the process.
-class Pressed {
+// A set of names that all copies of the process share.
+class Names {
 public:
-    bool has(const Button& button) const { return std::count(m_names, m_names + m_count, hash(button)); }
-    void add(const Button& button) {
-        ASSERT_LT(m_count, std::size(m_names)) << "the buttons have no end";
-        m_names[m_count++] = hash(button);
+    static Names& create() { return *static_cast<Names*>(sharedMemory(sizeof(Names))); }
+    bool has(const std::string& name) const { return std::count(m_names, m_names + m_count, hash(name)); }
+    void add(const std::string& name) {
+        ASSERT_LT(m_count, std::size(m_names)) << "there is no end to " << name;
+        m_names[m_count++] = hash(name);
     }
+    size_t size() const { return m_count; }
     void clear() { m_count = 0; }
 
 private:
-    static size_t hash(const Button& button) { return std::hash<std::string>()(button.name); }
+    static size_t hash(const std::string& name) { return std::hash<std::string>()(name); }
     size_t m_count, m_names[2000];
 };
 
@@ -88,6 +92,7 @@ public:
 
     void TestBody() override {
         m_pressed.clear();
+        m_crowded.clear();
         apart([this] {
             Chance::seed(1);
             GlobelValue::s_isOpenDebug = "true";
@@ -96,6 +101,7 @@ public:
             enter("veteran");
             Openable::open(m_screen);
             settle();
+            listCrowdedTexts();
             m_scene = stage.scene();
             if (isOnline()) pressEach({}, "", MostPresses);
             close();
@@ -128,6 +134,21 @@ private:
         uint32_t id = 0;
         if (!stage.sent.empty()) stage.sent.back().get(&id, 0, 4);
         return id;
+    }
+
+    // Only on demand, and no failure: whether a text can still be read is for the eye to say.
+    void listCrowdedTexts() {
+        const char* const folder = std::getenv("WALK_CROWDED");
+        if (!folder) return;
+        const size_t before = m_crowded.size();
+        const std::string picture = m_screen + '-' + std::to_string(before) + ".png";
+        std::istringstream lines(crowdedTexts());
+        for (std::string line; std::getline(lines, line);) {
+            if (m_crowded.has(line)) continue;
+            m_crowded.add(line);
+            std::printf("%s: %s | %s%s\n", m_screen.c_str(), line.c_str(), picture.c_str(), m_presses.c_str());
+        }
+        if (m_crowded.size() > before && isOnline()) apart([&] { stage.shoot(folder + ('/' + picture)); });
     }
 
     // A box is another one for each button that brings it up.
@@ -163,13 +184,14 @@ private:
         std::set<std::string> names;
         for (const Button& button : all) names.insert(button.name);
         for (const Button& button : all) {
-            if (known.contains(button.name) || m_pressed.has(button)) continue;
+            if (known.contains(button.name) || m_pressed.has(button.name)) continue;
             if (presses < MostPresses && hasWalkOfItsOwn(button.dialog)) continue;
             SCOPED_TRACE("pressing " + button.name);
             apart([&] {
                 const Weak<CCNode> dialog = button.dialog;
                 if (!press(button)) return;
                 settle();
+                listCrowdedTexts();
                 if (presses > 1 && isOnline() && stage.scene() == m_scene.get())
                     pressEach(dialog ? names : std::set<std::string>(), button.name, presses - 1);
                 close();
@@ -181,7 +203,8 @@ private:
         const Ref<CCMenuItem> item = button.item;
         stage.touchDown(button.at);
         if (!item->isSelected()) return false;
-        m_pressed.add(button);
+        m_pressed.add(button.name);
+        m_presses += " > " + button.name.substr(0, button.name.find(" after "));
         stage.touchUp(button.at);
         return true;
     }
@@ -199,7 +222,9 @@ private:
     const std::string m_screen;
     Weak<CCScene> m_scene;
     std::map<const CCNode*, Weak<CCNode>> m_nodes;  // all that were on the screen
-    static inline Pressed& m_pressed = *static_cast<Pressed*>(sharedMemory(sizeof(Pressed)));
+    std::string m_presses;                          // that have led here
+    static inline Names& m_pressed = Names::create();
+    static inline Names& m_crowded = Names::create();
 };
 
 const bool areRegistered = [] {

@@ -86,19 +86,28 @@ private:
     size_t m_count, m_names[2000];
 };
 
-class Walk : public PlayerTest {
+// He logs in once for all screens. Nothing else happens in the first process, which stays small and cheap to copy.
+struct Veteran : PlayerTest {
+    Veteran() {
+        Chance::seed(1);
+        GlobelValue::s_isOpenDebug = "true";
+        watchLogLines(judgeLogLine);
+        stage.server(InsistOnAnswers);
+        enter("veteran");
+    }
+    void TestBody() override {}
+};
+
+class Walk : public testing::Test {
 public:
+    static void SetUpTestSuite() { s_veteran = std::make_unique<Veteran>(); }
+    static void TearDownTestSuite() { s_veteran.reset(); }
     explicit Walk(std::string screen) : m_screen(std::move(screen)) {}
 
     void TestBody() override {
         m_pressed.clear();
         m_crowded.clear();
         apart([this] {
-            Chance::seed(1);
-            GlobelValue::s_isOpenDebug = "true";
-            watchLogLines(judgeLogLine);
-            stage.server(InsistOnAnswers);
-            enter("veteran");
             Openable::open(m_screen);
             settle();
             listCrowdedTexts();
@@ -219,6 +228,8 @@ private:
         for (const std::string& name : kept) ADD_FAILURE() << "a " << name << " outlives its scene";
     }
 
+    static inline std::unique_ptr<Veteran> s_veteran;
+    Stage& stage = s_veteran->stage;
     const std::string m_screen;
     Weak<CCScene> m_scene;
     std::map<const CCNode*, Weak<CCNode>> m_nodes;  // all that were on the screen

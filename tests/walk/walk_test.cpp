@@ -28,6 +28,9 @@ extern "C" int connect(int, const sockaddr*, socklen_t) {
     return -1;
 }
 
+// A copy pays for each page that it writes to, and the record of who allocated what is spread over many.
+extern "C" const char* __asan_default_options() { return "malloc_context_size=2"; }
+
 namespace {
 
 constexpr int MostPresses = 3;  // in a row: a page, its button, the box that asks

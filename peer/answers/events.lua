@@ -3,8 +3,8 @@
 -- By type: the name, the status, and the days that are left. The veteran has them all, the others a handful.
 local events = {
     [2] = { "The empty city", 3, 7 }, [3] = { "Pirate trader", 1, 7 }, [5] = { "First recharge", 1, 30 },
-    [6] = { "Single recharge", 1, 7 }, [7] = { "Lucky dial", 1, 5 }, [10] = { "Rising city", 1, 7 },
-    [11] = { "Advancement", 1, 7 }, [12] = { "Higher and higher", 1, 7 }, [14] = { "Tower race", 1, 7 },
+    [6] = { "One recharge", 1, 7 }, [7] = { "Lucky dial", 1, 5 }, [10] = { "Rising city", 1, 7 },
+    [11] = { "Renown", 1, 7 }, [12] = { "City race", 1, 7 }, [14] = { "Tower race", 1, 7 },
     [15] = { "Login gifts", 1, 7 }, [17] = { "Legion race", 1, 7 }, [18] = { "Discounts", 1, 3 }, [19] = { "Spending", 1, 7 },
     [20] = { "Spend and receive", 1, 7 }, [21] = { "VIP recharge", 1, 7 }, [22] = { "Rider", 1, 4 },
     [23] = { "Great first recharge", 1, 30 }, [25] = { "Gifts for staying", 1, 7 }, [27] = { "Investment", 0, 12 },

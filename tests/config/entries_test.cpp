@@ -24,7 +24,7 @@ TEST_F(Entries, AreFoundByTheirNumber) {
         {CCDataTools::getMaterialInfo, 20, "name", "Star dust"},
         {CCDataTools::getItemCastXml, 2, "toItemId", "3"},
         {CCDataTools::getCityBattleItem, 22, "name", "Steel shield"},
-        {CCDataTools::getCampaginCfg, 1, "name", "Chapter 1-The border fort"},
+        {CCDataTools::getCampaginCfg, 1, "name", "1-The border fort"},
         {CCDataTools::getGameTech, 3, "name", "Wild geese"},
         {CCDataTools::getGameFormation, 2, "techId", "4"},
         {CCDataTools::getMedalInfo, 2, "name", "Silver crane"},

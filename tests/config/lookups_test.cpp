@@ -109,7 +109,7 @@ TEST_F(Lookups, Contests) {
 
 TEST_F(Lookups, Names) {
     check({
-        {all(getRewardNameAndImg(2)), "Gold Image/ResType/gold.png"},
+        {all(getRewardNameAndImg(2)), "Gold Image/ResType/small_gold.png"},
         {all(getRewardNameAndImg(99)), ""},
         {all(getFamousNameAndImg(3)), "Smith Famous/famous_3.png"},
         {all(getMaterialNameAndImg(20)), "Star dust Material/dust.png"},
@@ -194,7 +194,7 @@ TEST_F(Lookups, Harem) {
     EXPECT_FLOAT_EQ(getWifeEffectFloat(5, 1), 5);
     EXPECT_EQ(getWifeEffectFloat(9, 2), 0);
     check({
-        {getGirlProperty("2").text("name"), "Bai Lian"},
+        {getGirlProperty("2").text("name"), "Lian"},
         {getGirlProperty("02").text("name"), ""},
         {all(getYellowGirlIds()), "1 4 6"},
         {getFamousProperty(2).text("effect"), "100"},
@@ -236,7 +236,7 @@ TEST_F(Lookups, Children) {
         {all(getDetailSeriesVectorById(14)), "Chess is still hard. Chess comes easily now."},
         {all(getDetailSeriesVectorById(17)), ""},
         {all(getTrainSkill(2, 9), "skillId"), "8"},
-        {all(std::vector{getTranTypeById(1, 1), getTranTypeById(1, 7), getTranTypeById(1, 9), getTranTypeById(3, 1)}),
+        {all(std::vector{getTranTypeById(1, 10), getTranTypeById(1, 7), getTranTypeById(1, 9), getTranTypeById(3, 10)}),
          "3 4 0 0"},
         {getChildAwakeSkillInfoBySkillId(8).text("seriesId"), "3"},
         {getAwakenInfoById(3).text("name"), "Brave heart"},
@@ -253,7 +253,7 @@ TEST_F(Lookups, Children) {
     // Skill, country, then the series that it must be of; skill 8 is trained in one country and awakened in the other.
     const struct {
         int skill, country, series;
-    } cases[] = {{3, 1, 1}, {4, 1, 2}, {1, 1, 3}, {5, 1, 4}, {1, 2, 3}, {7, 1, 4}, {8, 1, 3}, {8, 2, 3}, {1, 3, 0}};
+    } cases[] = {{12, 1, 1}, {4, 1, 2}, {10, 1, 3}, {5, 1, 4}, {10, 2, 3}, {7, 1, 4}, {8, 1, 3}, {8, 2, 3}, {10, 3, 0}};
     for (const auto& one : cases) {
         EXPECT_EQ(checkSkillTypeById(one.skill, one.country), one.series == 1) << one.skill;
         EXPECT_EQ(checkPhysicsSkillTypeById(one.skill, one.country), one.series == 2) << one.skill;

@@ -129,7 +129,7 @@ TEST_F(Lookups, RowsThatShareANumber) {
 
 TEST_F(Lookups, CampaignsAndTowers) {
     check({
-        {getCampaginTitle(2), "Chapter 2-The burning ferry"},
+        {getCampaginTitle(2), "2-Burning ferry"},
         {getTroopBackImage(1, "Bandits of the fort"), "WarBg/zc008.png"},
         {getTroopBackImage(1, "bandits of the fort"), ""},
         {getTroopBackImage(99, "Road guards"), ""},

@@ -152,7 +152,7 @@ TEST_F(CampaignMap, AllThatHaveBeenReachedAreInTheList) {
     tap("d358_1.png");
     stage.run(0.3f);
     EXPECT_FALSE(stage.shows("The fort at night"));
-    tap("The burning ferry");
+    tap("Burning ferry");
     stage.run(1.5f);
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_EnterInstance>().campaignId, 2u);
 }

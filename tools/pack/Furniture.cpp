@@ -111,7 +111,8 @@ void band(Canvas& c, const Art& art, Dice&) {
 
 // Lies there raised, sinks and glows when pressed, turns to stone when it cannot be used.
 void button(Canvas& c, const Art& art, Dice&) {
-    const Colour base = art.look == 3 ? Colour{0x5d5853} : art.colour(Lacquer);
+    constexpr Colour oldGold{0x94681c};  // captions are light, and often yellow
+    const Colour base = art.look == 3 ? Colour{0x5d5853} : art.tint == "gold" ? oldGold : art.colour(Lacquer);
     const double corner = std::min(c.height / 4, 9.), sunk = art.look == 2 ? 1.5 : 0;
     c.box(1, 2, c.width - 2, c.height - 3, corner).fill({0x000000, 0.55});
     c.box(2, 1.5 + sunk, c.width - 4, c.height - 5, corner);

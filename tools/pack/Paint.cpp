@@ -64,6 +64,9 @@ Picture paint(const Art& art) {
     const size_t colon = std::min(art.kind.find(':'), art.kind.size());
     if (const Painter painter = Painters::find(art.kind.substr(0, colon))) painter(canvas, art, dice);
     if (colon < art.kind.size()) paintInside(canvas, art, art.kind.substr(colon + 1));
+    // Names and numbers are written on a token, so it darkens towards its foot.
+    if (art.kind.starts_with("token"))
+        canvas.box(0, 0, canvas.width, canvas.height).fill({0x140c08, 0.1}, {0x140c08, 0.85});
     if (art.isNamed) {
         paintSign(canvas, art.words);
     } else if (!art.words.empty()) {

@@ -102,7 +102,7 @@ void thing(Canvas& c, const Art& art, Dice& dice) {
         {"banner", flagShape}, {"glaive", sword},  {"blade", sword},  {"spear", sword},    {"halberd", sword},
         {"coat", armour},      {"plate", armour},  {"cloak", armour}, {"letter", scroll},  {"order", scroll},
         {"shard", gem},        {"stone", gem},     {"seal", gem},     {"box", chestShape}, {"flag", flagShape},
-        {"wine", jar}};
+        {"wine", jar},         {"gem", gem}};
     if (art.name.find("colt") != std::string::npos || art.name.find("steed") != std::string::npos)
         return Painters::find("horse")(c, art, dice);
     const Unit unit(c, 0.92);
@@ -110,9 +110,11 @@ void thing(Canvas& c, const Art& art, Dice& dice) {
         if (art.name.find(word) != std::string::npos) return draw(c, colour);
     things[dice.below(9)].second(c, colour);
 }
+// The ground of an amount's picture: "token:coin".
+void token(Canvas& c, const Art&, Dice&) { c.ground(0x5a4632, 0x20140d); }
 // An item's picture with its ground.
 void item(Canvas& c, const Art& art, Dice& dice) {
-    c.ground(0x5a4632, 0x20140d);
+    token(c, art, dice);
     thing(c, art, dice);
 }
 void coin(Canvas& c, const Art& art, Dice&) {
@@ -155,6 +157,7 @@ void medal(Canvas& c, const Art& art, Dice& dice) {
 
 const Painters things{{"thing", thing},
                       {"item", item},
+                      {"token", token},
                       {"coin", coin},
                       {"ingot", ingot},
                       {"flag", flag},

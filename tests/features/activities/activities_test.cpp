@@ -145,11 +145,11 @@ TEST_F(Activities, DetailsOfAnotherEventAreNotTakenForThoseAskedFor) {
 
 TEST_F(Activities, TheListFollowsTapsAndEventsThatEnd) {
     open("allActivityDialog");
-    tap("Advancement");
+    tap("Renown");
     expect({"Prestige 1000"});
-    arrives("send(2908, u8(11), text(99, 'Advancement'), i32(-1), i32(0), u32(0))");
+    arrives("send(2908, u8(11), text(99, 'Renown'), i32(-1), i32(0), u32(0))");
     stage.run(0.1f);
-    EXPECT_FALSE(stage.shows("Advancement"));
+    EXPECT_FALSE(stage.shows("Renown"));
     expect({"Prestige 1000", "Rising city"});
 }
 

@@ -299,10 +299,10 @@ TEST_F(SkillCards, AreWonFromAllArmiesInTurn) {
     G::charInfo.vipLevel = 6;
     tap("30/25");
     tap("Attack all");
-    expect({"Chapter 1-The fort at night has been beaten"});
+    expect({"1-Fort at night has been beaten"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().armyId, 1u);
     stage.run(1.5f);
-    expect({"Chapter 1-The fort at night could not be beaten"});
+    expect({"1-Fort at night could not be beaten"});
     stage.run(1.5f);
     expect({"You cannot attack any more today"});  // without orders
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().campaignId, 10002u);

@@ -194,7 +194,7 @@ TEST_F(SchoolTest, AChildGrowsUpToBeAGeneral) {
     expect({"Sword is still hard.", "99.40%"});
     listen();
     taps({"Train"});
-    expect({"Kai reports for duty!", "Graduate", "Spear Storm"});
+    expect({"Kai reports for duty!", "Graduate", "Feint"});
     listen();
     stage.run(4);
     EXPECT_EQ(child().stage, 6u);
@@ -228,11 +228,11 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     expect({"Free 26/30", "245"});
     taps({"Others"});
     stage.run(4);
-    taps({"Eight Gates", "OK"});
+    taps({"Maze", "OK"});
     stage.run(6);
     EXPECT_EQ(paid(), 50);
     taps({"Progress"});
-    expect({"2/100", "Eight Gates"});
+    expect({"2/100", "Maze"});
     taps({"Close", "Chains"});
     tapAt({625, 418});
 
@@ -241,10 +241,10 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     expect({"This may be the last study. Go on?"});
     taps({"OK"});
     stage.run(5);
-    taps({"Choose a skill", "Eight Gates"});
+    taps({"Choose a skill", "Maze"});
     taps({"Learn", "OK"});
     stage.run(2);
-    expect({"Awakened", "Eight Gates", "Reawaken"});
+    expect({"Awakened", "Maze", "Reawaken"});
 }
 
 TEST_F(SchoolTest, AnAwakeningRunTakesTheBestAndStopsWithoutGold) {

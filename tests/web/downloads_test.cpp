@@ -10,6 +10,7 @@
 #include "web/CCGameUpdateInfoDialog.h"
 #include "web/CCReourceManager.h"
 #include "web/CCResourceDownload.h"
+#include "web/fetchCounted.h"
 #include "web/GetFile.h"
 #include "web/UpdateInfo.h"
 #include "web/Web.h"
@@ -255,6 +256,30 @@ TEST_F(Checks, WhatIsMissingIsFetchedUnderABar) {
     stage.run(0.3f);
     EXPECT_EQ(outcome, "no 1");
     EXPECT_TRUE(stage.shows("Download File(UI/3.png) failed!"));
+}
+
+TEST_F(Downloads, TheWaitIndicatorCountsWhatIsFetchedUnderIt) {
+    std::string outcome;
+    const auto fetchAll = [&](std::vector<std::string> names) {
+        outcome.clear();
+        fetchCounted(
+            stage.scene(), std::move(names), "playjar.text8", [&] { outcome = "done"; }, [&] { outcome = "failed"; });
+    };
+    for (const char* name : {"UI/boom.plist", "UI/boom.pvr.ccz", "UI/jar.png", "UI/half.plist"}) offer(name, "bytes");
+    fetchAll({"UI/boom.plist", "UI/jar.png"});
+    EXPECT_TRUE(stage.until([&] { return stage.shows("Fetching the bomb 1/2"); }));
+    stage.run(0.3f);
+    EXPECT_EQ(outcome, "done");
+    EXPECT_EQ(stored("UI/boom.pvr.ccz"), "bytes");
+    EXPECT_FALSE(stage.shows("CCProgress"));
+
+    fetchAll({"UI/jar.png"});
+    EXPECT_EQ(outcome, "done");
+
+    fetchAll({"UI/half.plist"});  // without its texture
+    stage.run(0.3f);
+    EXPECT_EQ(outcome, "failed");
+    EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
 TEST_F(Checks, ThePlayerMayForbidDownloads) {

@@ -15,6 +15,7 @@
 #include "ui/PanelDialog.h"
 #include "ui/Tips.h"
 #include "web/CCReourceManager.h"
+#include "web/fetchCounted.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -76,8 +77,8 @@ void CCPlayJarDialog::build() {
         m_sheets.emplace_back("Image/Anim/PlayJarBoom2.plist");
         loadSoon();
     };
-    buildWith({"Image/Anim/PlayJarBoom.plist", "Image/Anim/PlayJarBoom2.plist"}, takeBomb,
-              [this] { tell(game_str("dialog.dynamic.text5"), OneLine, 100, [this] { removeFromParent(); }); });
+    fetchCounted(this, {"Image/Anim/PlayJarBoom.plist", "Image/Anim/PlayJarBoom2.plist"}, "playjar.text8", takeBomb,
+                 [this] { tell(game_str("dialog.dynamic.text5"), OneLine, 100, [this] { removeFromParent(); }); });
 }
 CCSprite* CCPlayJarDialog::prizePicture(size_t prize, float side) {
     const CCXMLData& row = m_prizes[prize];

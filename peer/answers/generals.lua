@@ -67,7 +67,7 @@ on(221, function(message)
     local reward = player.generals[message:u32()].reward
     send(2331, u32(0), u32(reward.level), i32(reward.exp))
 end)
-on(229, function() send(2279, u32(0), text(1024, "2,3|4,5")) end)
+on(229, function() send(2279, u32(0), counted("2,3|4,5")) end)
 on(233, function(message)
     local id = message:u32()
     player.generals[id].level = 1

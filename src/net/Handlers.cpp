@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <unordered_map>
 
+#include "app/Relogin.h"
 #include "engine/Log.h"
 
 static std::unordered_map<uint32_t, Handler>& table() {
@@ -11,12 +12,14 @@ static std::unordered_map<uint32_t, Handler>& table() {
 }
 
 Handlers::Handlers(std::initializer_list<Handler> rows) {
-    for (const Handler& row : rows)
+    for (const Handler& row : rows) {
+        if (row.forget) Relogin{row.forget};
         for (uint32_t id = row.first; id <= row.last; ++id)
             if (!table().emplace(id, row).second) {
                 logLine("message %u has two handlers", id);
                 std::abort();
             }
+    }
 }
 
 const Handler* Handlers::find(uint32_t id) {

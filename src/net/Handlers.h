@@ -8,6 +8,7 @@
 //     };
 //
 // Each of them then marks its id in GlobelValue::s2c_msg, for the screen that waits. Those in `unmarked(…)` don't.
+// A new login empties the members of `keep` and takes back all marks; what a function stores needs a `Relogin`.
 #pragma once
 #include <initializer_list>
 
@@ -21,6 +22,7 @@ struct Handler {
     // True while a screen has not taken the previous message: this one and those behind it wait.
     bool (*busy)(uint32_t id) = nullptr;
     bool marks = true;
+    void (*forget)() = nullptr;  // at a new login
 };
 
 class Handlers {
@@ -32,11 +34,12 @@ public:
 
 template <auto Member>
 constexpr Handler keep(uint32_t id) {
-    return {id, id, [](uint32_t, Rorize::Buffer& in) {
-                std::remove_pointer_t<decltype(Member)> message;
-                message << in;
-                *Member = std::move(message);
-            }};
+    const auto store = [](uint32_t, Rorize::Buffer& in) {
+        std::remove_pointer_t<decltype(Member)> message;
+        message << in;
+        *Member = std::move(message);
+    };
+    return {.first = id, .last = id, .run = store, .forget = [] { *Member = {}; }};
 }
 template <class Message>
 std::remove_cvref_t<Message> messageOf(void (*)(Message));

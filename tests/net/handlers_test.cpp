@@ -9,8 +9,10 @@
 #include "net/messages/city.h"
 #include "net/messages/city_battle.h"
 #include "net/messages/economy.h"
+#include "net/messages/events.h"
 #include "net/messages/knight_tower.h"
 #include "net/messages/legion.h"
+#include "net/messages/recharge.h"
 #include "net/messages/server.h"
 #include "net/messages/team_battle.h"
 #include "net/messages/world_war.h"
@@ -90,6 +92,37 @@ TEST_F(HandlerRows, TheNextPlayerInheritsNeitherRunsNorProgress) {
     EXPECT_FALSE(G::s_isAutoEnterCityBattle);
     EXPECT_TRUE(G::isPassCampagin.empty());
     EXPECT_TRUE(G::generalReinforcedSoliderInfo.empty());
+}
+
+TEST_F(HandlerRows, TheNextPlayerHearsNothingThatWasToldToTheLast) {
+    arrives(
+        "send(2352, u32(0), u32(0), u32(now() + 600), u32(0)) send(2659, u32(4)) send(3704, u16(7), u16(7))"
+        "send(3025, u8(1)) send(2859, u8(1)) send(2922, u32(50), u64(0), u64(now() + 600), text(1998, '{}'))");
+    const auto left = [] {
+        return std::array{G::s_monthCardInfo.endTime1 != 0,
+                          G::s2c_msg[S_2_C_MEDAL_GET],
+                          G::s_changeMasterHead != 0,
+                          G::s_isPirate,
+                          G::kingCupStatus != 3,
+                          G::s_activityRedEnvelopeInfo.endTime != 0};
+    };
+    EXPECT_EQ(left(), (std::array{true, true, true, true, true, true}));
+    Relogin::forgetAll();
+    EXPECT_EQ(left(), (std::array<bool, 6>{}));
+}
+
+TEST_F(HandlerRows, ChoicesOutlastALostConnectionButNotTheRole) {
+    constexpr int kindOfCost = 13;
+    const auto logIn = [&](const std::string& name) {
+        Relogin::forgetAll();
+        arrives("enter('" + name + "') sendCharacter()");
+    };
+    logIn("veteran");
+    G::isHasCostNotice[kindOfCost] = true;
+    logIn("veteran");
+    EXPECT_TRUE(G::isHasCostNotice[kindOfCost]);
+    logIn("newcomer");
+    EXPECT_FALSE(G::isHasCostNotice[kindOfCost]);
 }
 
 TEST_F(HandlerRows, AFestivalHasAButtonAndIsOpenWhereTheServerSaysZero) {

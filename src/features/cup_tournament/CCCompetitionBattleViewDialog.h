@@ -1,5 +1,6 @@
 // A pair that was picked in the bracket.
 #pragma once
+#include "app/Relogin.h"
 #include "features/cup_tournament/CompetitionPairPanel.h"
 
 class CCCompetitionBattleViewDialog : public CompetitionPopup {
@@ -10,4 +11,5 @@ private:
     void InitUi(const CompetitionPairPanel::Setting& setting);
 
     static inline CompetitionPairPanel::Rob s_rob{0, 0};
+    static inline const AnotherRole s_hasNotRobbed{[] { s_rob = {0, 0}; }};
 };

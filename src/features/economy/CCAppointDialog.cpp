@@ -1,6 +1,7 @@
 #include "features/economy/CCAppointDialog.h"
 
 #include "app/ItemStore.h"
+#include "app/Relogin.h"
 #include "features/economy/AppointPanels.h"
 #include "features/economy/ItemSale.h"
 #include "features/items/ItemInfoPanel.h"
@@ -51,6 +52,7 @@ private:
     CCMenu* m_menu;
     int m_chosen = keptFrom;
 };
+static const AnotherRole NAMELESS{[] { CCSellSetting::keptFrom = CCSellSetting::KeepAll; }};
 
 static CoolDown& appointingWait() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::Appointment]; }
 static int ofAppointedItem(const char* attribute) {

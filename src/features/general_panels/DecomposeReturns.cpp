@@ -133,7 +133,7 @@ void DecomposeReturns::addSoldierMaterials() {
         for (const CCXMLData& material : getReinforcedMaterials(soldierId))
             materials[material.number("ident")] += material.number("num");
     };
-    for (const std::string& pair : mySplit(G::allReinforcedSoliderInfo.types.str(), '|')) {
+    for (const std::string& pair : mySplit(G::allReinforcedSoliderInfo.types, '|')) {
         const std::vector<std::string> types = mySplit(pair, ',');
         if (types.size() != 2) continue;
         const int from = std::atoi(types[0].c_str()), to = std::atoi(types[1].c_str());

@@ -59,7 +59,7 @@ void GeneralReinforcedPanel::UpdateReinforcedPanel(uint32_t generalId) {
 void GeneralReinforcedPanel::waitStrengRes() {
     const std::map<int, int> reinforced = CCDataTools::getReinforcedSoldierIds();
     std::vector<int32_t> done;
-    for (const std::string& pair : CCDataTools::mySplit(G::allReinforcedSoliderInfo.types.str(), '|')) {
+    for (const std::string& pair : CCDataTools::mySplit(G::allReinforcedSoliderInfo.types, '|')) {
         const std::vector<std::string> types = CCDataTools::mySplit(pair, ',');
         if (types.size() < 2) continue;
         const int from = std::atoi(types[0].c_str()), to = std::atoi(types[1].c_str());

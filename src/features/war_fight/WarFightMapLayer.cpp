@@ -1,5 +1,6 @@
 #include "features/war_fight/WarFightMapLayer.h"
 
+#include "app/Relogin.h"
 #include "config/lookups/battleMaps.h"
 #include "features/chat/CCPublicChatLayer.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
@@ -22,6 +23,7 @@ using namespace WarFight;
 using G = GlobelValue;
 
 static const Opens<WarFightScene> NAMELESS;
+static const Relogin NAMELESS{[] { forget(WarFightMapLayer::s_needOpenCity); }};
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "features/world_boss/WorldBossAcheieveReward.h"
 
 #include "app/GlobelValue.h"
+#include "app/Relogin.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/presentation.h"
 #include "net/messages/overlay.h"
@@ -14,6 +15,7 @@ using namespace Protocol;
 using G = GlobelValue;
 
 static const Opens<WorldBossAcheieveReward> NAMELESS{[] { WorldBossAcheieveReward::addDialogToScene(); }};
+static const AnotherRole NAMELESS{[] { WorldBossAcheieveReward::sel_double = false; }};
 
 namespace {
 

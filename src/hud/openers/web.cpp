@@ -2,6 +2,7 @@
 #include "app/CCGameSysTools.h"
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
+#include "app/Relogin.h"
 #include "app/Settings.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
@@ -25,11 +26,17 @@ void gotoQuestionnare(Hud hud) {
     };
     hud.when([] { return G::s_isGetQuestionnareOpen == 1; }, open, Quietly);
 }
-// Once a run, so that the icon can show at all.
+static bool s_isQuestionnaireAsked = false;
+static const AnotherRole NAMELESS{[] { forget(s_isQuestionnaireAsked, G::s_isQuestionnareOpen); }};
+
+// Once for each player, so that the icon can show at all.
 void askForQuestionnaire(Hud hud) {
-    static bool isAsked = false;
-    if (isAsked || User::s_quoltaId.empty()) return;
-    hud.when([] { return isAsked = isAsked || http().getQuolta_Questionnare(User::s_quoltaId); }, nullptr, Quietly);
+    if (s_isQuestionnaireAsked || User::s_quoltaId.empty()) return;
+    hud.when(
+        [] {
+            return s_isQuestionnaireAsked = s_isQuestionnaireAsked || http().getQuolta_Questionnare(User::s_quoltaId);
+        },
+        nullptr, Quietly);
 }
 
 void shardLoad(Hud hud) {

@@ -94,9 +94,11 @@ const Handlers activities{
     keep<&G::s_redPacketsRewardInfo>(S_2_C_RED_PACKETS_REWARD_INFO),
 };
 const Relogin forgetActivities{[] {
-    forget(G::festivalActivityState, G::onceReward, G::onlineReward, G::offlineReward, G::loginReward);
-    forget(G::s_activitycrossServerShopAuctionInfo);
-    forget(G::ActInfo, G::s_redPacketsInfo, G::s_redPacketsRewardInfo, G::s_redpointtips);
+    forget(G::festivalActivityState, G::onceReward, G::onlineReward, G::offlineReward, G::loginReward,
+           G::s_redpointtips);
+    forget(G::activityUpLevelStatusInfo, G::activityAdvancementStatusInfo, G::activityLoadRewardStatusInfo,
+           G::g_activityVipLevelStatusInfo, G::g_activityEveryDayRechargeStatusInfo, G::g_activityMasterUpLvlInfo,
+           G::g_activityOrderConsumeStatusInfo);
 }};
 
 }  // namespace

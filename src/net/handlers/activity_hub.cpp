@@ -109,7 +109,9 @@ const Handlers NAMELESS{
     take<load_festival_info>(S_2_C_LOAD_FESTIVAL_INFO),
     takeBytes<draw_festival_gift>(S_2_C_DRAW_FESTIVAL_GIFT),
 };
-const Relogin forgetHub{
-    [] { forget(G::festivalStat, G::g_activityLoadConsumeReward, G::s_smeltInfo1, G::g_activityDailyRechargeInfo); }};
+const Relogin forgetHub{[] {
+    forget(G::festivalStat, G::g_activityLoadConsumeReward, G::g_activityDailyRechargeInfo, G::chargeRewardLoad,
+           G::loadFestivalInfo);
+}};
 
 }  // namespace

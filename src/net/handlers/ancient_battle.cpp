@@ -1,5 +1,6 @@
 #include "net/messages/ancient_battle.h"
 
+#include "app/Relogin.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -26,3 +27,8 @@ static const Handlers NAMELESS{
     take<cross_instance_buy_times>(S_2_C_CROSS_INSTANCE_BUY_TIMES),
     mark(S_2_C_CROSS_INSTANCE_BUY_TIMES + 1, S_2_C_CROSS_INSTANCE_LAST),
 };
+
+static const Relogin forgetTallies{[] {
+    forget(GlobelValue::s_crossInstancePersonalReward, GlobelValue::s_crossInstanceTeamReward,
+           GlobelValue::s_crossInstanceSpecialReward);
+}};

@@ -79,5 +79,5 @@ static void assistant_Setting(const Packet_S2C_AssistantSetting& message) {
 static const Handlers NAMELESS{take<assistant_Setting>(S_2_C_ASSISTANT_SETTING)};
 static const Relogin forgetAssistant{[] {
     forget(G::assistantInfo, G::assistantSetting_sendData, G::assistantSetting_sendData_Temp, G::s_tempSwitchFlag,
-           G::s_tempVec2, G::s_tempVec3, G::tradeLoadSelfInfo);
+           G::s_tempVec2, G::s_tempVec3);
 }};

@@ -73,6 +73,6 @@ const Handlers campaign{
     keep<&G::s_eliteInstacenProcess>(S_2_C_ELITE_INSTANCE_PROCESS),
     take<elite_instance_attack>(S_2_C_ELITE_INSTANCE_ATTACK),
 };
-const Relogin forgetCampaign{[] { forget(G::instanceinfo, G::s_eliteInstacenProcess, G::battleDropedInfo); }};
+const Relogin forgetCampaign{[] { forget(G::instanceinfo, G::battleDropedInfo); }};
 
 }  // namespace

@@ -195,7 +195,8 @@ static const Relogin NAMELESS{[] {
     for (const ChallengeCup* cup : {ChallengeCup::of(0), ChallengeCup::of(1)}) {
         cup->forgetField();
         cup->forgetFights();
-        forget(cup->top64, cup->stakes, cup->dareTime);
+        forget(cup->top64, cup->stakes, cup->dareTime, cup->isRunning);
+        cup->darePos = NoCupPlace;
     }
-    forget(G::challengeCupInfo, G::hasKingReport);
+    forget(G::challengeCupInfo, G::hasKingReport, G::isFirstInKingReport);
 }};

@@ -3,6 +3,7 @@
 #include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/messages/server.h"
+#include "net/MyThread.h"
 
 using namespace Protocol;
 
@@ -29,6 +30,7 @@ void account_info(const Packet_S2C_AccountInfo& account) {
 }
 
 void char_info(const Packet_S2C_CharInfo& character) {
+    AnotherRole::enters(MyThread::username, MyThread::SERVER_ID, character.characterId);
     GlobelValue::charInfo = character;
     GlobelValue::tutorialMap.clear();
     const auto number = [](uint8_t byte) { return byte == 255 ? -1 : byte; };

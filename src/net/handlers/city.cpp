@@ -61,9 +61,6 @@ const Handlers city{
     unmarked(take<city_lvlup>(S_2_C_CITY_LVLUP)), take<buy_build_list_res>(S_2_C_BUY_BUILD_LIST_RES),
     take<movein_res>(S_2_C_MOVEIN_RES),           keep<&GlobelValue::s_mainCityLock>(S_2_C_MAIN_CITY_LOCK),
 };
-const Relogin forgetCity{[] {
-    forget(GlobelValue::citysInfo, GlobelValue::s_mainCityLock);
-    std::fill(std::begin(GlobelValue::buildings), std::end(GlobelValue::buildings), std::nullopt);
-}};
+const Relogin forgetCity{[] { forget(GlobelValue::citysInfo, GlobelValue::buildings, GlobelValue::buildTime); }};
 
 }  // namespace

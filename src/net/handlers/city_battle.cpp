@@ -281,6 +281,9 @@ const Handlers cityBattle{
     unmarked(keep<&G::s_cityBattleWeekRank>(S_2_C_CITY_DEFENSE_BATTLE_WEEK_CREDIT_RANK)),
     unmarked(take<challenge_num>(S_2_C_CITY_DEFENSE_BATTLE_CHALLENGE_NUM)),
 };
-const Relogin forgetWaiting{[] { forget(G::s_cityBattleWaitPlayerList, G::s_cityBattleMyBattles); }};
+const Relogin forgetCityBattle{[] {
+    forget(G::s_cityBattleWaitPlayerList, G::s_cityBattleMyBattles, G::s_cityDefenseBattleStatus,
+           G::s_cityBattleChallengeNum, G::s_cityBattleResult, G::s_cityBattleFormation, G::s_cityBattleField);
+}};
 
 }  // namespace

@@ -92,6 +92,6 @@ const Handlers cityLife{
     keep<&G::s_loadWalletInfo>(S_2_C_LOAD_WALLET_INFO),
     keep<&G::s_getWalletReward>(S_2_C_GET_WALLET_REWARD),
 };
-const Relogin forgetCityLife{[] { forget(G::s_loadWalletInfo, G::draftNum, G::maxDraftNum); }};
+const Relogin forgetCityLife{[] { forget(G::draftNum, G::maxDraftNum, G::s_isShowFreeSoldierTip); }};
 
 }  // namespace

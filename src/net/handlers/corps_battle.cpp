@@ -61,9 +61,8 @@ const Handlers corpsBattle{
     keep<&G::s_crossServerCorpsOther>(S_2_C_CROSS_SERVER_CORPS_OTHER),
 };
 const Relogin forgetCorps{[] {
-    forget(G::s_crossServerAllCorpsInfo, G::s_crossServerCorpsMatchList, G::s_crossServerCorpsPlayerState,
-           G::s_crossServerCorpsInfo, G::s_crossServerCorpsRecord, G::s_crossServerCorpsPlayerLeave,
-           G::s_crossServerCorpsOther);
+    forget(G::s_crossServerAllCorpsInfo, G::s_crossServerCorpsMatchList, G::s_crossServerAllCorpsPlayerInfo,
+           G::s_crossServerCorpsBattlePlayerInfo);
 }};
 
 }  // namespace

@@ -156,4 +156,7 @@ const Handlers crossServerBattle{
 
 }  // namespace
 
-static const Relogin forgetOwnFights{[] { forget(G::s_csMyBattlesReport); }};
+static const Relogin forgetCrossServerBattle{[] {
+    forget(G::s_csMyBattlesReport, G::s_isCrossServerBattle, G::s_csTask, G::s_isInfoTaskComplete,
+           G::s_csCurInfoTaskAniCountryId, G::s_csResult, G::cs_battleMoveCDTimes);
+}};

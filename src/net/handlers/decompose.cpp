@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/ItemStore.h"
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/messages/items.h"
 
@@ -35,7 +34,5 @@ const Handlers decompose{
     keep<&G::s_rebuildGeneralInfo>(S_2_C_REBUILD_GENERAL_INFO),
     take<rebuild_General>(S_2_C_REBUILD_GENERAL),
 };
-const Relogin forgetDecompose{
-    [] { forget(G::s_rebuildGeneralInfo, G::g_RewardGeneralInfo, G::allReinforcedSoliderInfo); }};
 
 }  // namespace

@@ -35,5 +35,4 @@ static const Handlers economy{
     keep<&GlobelValue::s_resourcesInfo>(S_2_C_RESOURCES_INFO),
     take<use_cash_gift>(S_2_C_USE_CASH_GIFT),
 };
-static const Relogin forgetEconomy{
-    [] { forget(GlobelValue::workShopInfo, GlobelValue::s_loadResourceWarehouseMsg, GlobelValue::s_useCashGift); }};
+static const Relogin forgetEconomy{[] { forget(GlobelValue::workShopInfo, GlobelValue::s_useCashGift); }};

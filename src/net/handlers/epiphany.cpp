@@ -1,6 +1,5 @@
 #include "net/messages/epiphany.h"
 
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -16,4 +15,3 @@ static void general_Eat_Food(const Packet_S2C_GeneralEatFood& meal) {
 
 static const Handlers epiphany{keep<&GlobelValue::epiphanyInfo>(S_2_C_GENERAL_EPIPHANY_INFO),
                                take<general_Eat_Food>(S_2_C_GENERAL_EAT_FOOD)};
-static const Relogin forgetEpiphany{[] { forget(GlobelValue::epiphanyInfo); }};

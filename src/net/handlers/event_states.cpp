@@ -102,7 +102,8 @@ const Handlers NAMELESS{
     keep<&G::s_crossServerPlunderWarState>(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATE),
 };
 const Relogin forgetEvents{[] {
-    forget(G::vitalityInfo, G::vitalityOnDo, G::plunderWars, G::mutiBattleMsgs, G::targetTask, G::onlineRewardStatus);
+    forget(G::vitalityInfo, G::vitalityOnDo, G::plunderWars, G::mutiBattleMsgs, G::pluderwarStart,
+           G::s_competitionStatus);
 }};
 
 }  // namespace

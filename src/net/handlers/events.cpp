@@ -129,8 +129,8 @@ const Relogin forgetOpenEvents{[] {
         if (event.record) forget(*event.record);
         if (event.isOpen) forget(*event.isOpen);
     }
-    forget(G::s_isDiscountActivity, G::s_activityIdAndDiscount, G::g_activityContunityStatus,
-           G::g_HardArmyDoubleReward);
+    forget(G::s_isDiscountActivity, G::s_activityIdAndDiscount, G::g_activityContunityStatus, G::g_HardArmyDoubleReward,
+           G::s_isGetDiscountInfo, G::g_map_activity);
 }};
 
 }  // namespace

@@ -185,7 +185,7 @@ const Handlers formations{
 const Relogin NAMELESS{[] {
     forgetFormations();
     forget(G::allFormationInfo, G::techMap, G::medalList, G::medalMap);
-    std::ranges::fill(G::newMedalPos, 0);
+    forget(G::newMedalPos, G::s_totalMedalNum);
 }};
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
+#include "app/Relogin.h"
 #include "net/Handlers.h"
 
 Protocol::Packet_S2C_GeneralSoulInfo GlobelValue::generalSoulInfo, GlobelValue::preGeneralSoulInfo;
@@ -24,3 +25,5 @@ static const Handlers generalSoul{
     take<general_soul_equip_info>(S_2_C_GENERAL_SOUL_EQUIP_INFO),
     take<general_soul_battle>(S_2_C_GENERAL_SOUL_Battle),
 };
+
+static const Relogin forgetSouls{[] { forget(GlobelValue::generalSoulEquipInfo, GlobelValue::preGeneralSoulInfo); }};

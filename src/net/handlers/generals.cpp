@@ -275,9 +275,10 @@ const Handlers generalMessages{
 };
 
 const Relogin forgetGenerals{[] {
-    forget(G::s_sAllGeneralLinkData, G::s_swornConditionInfo, G::allGeneralInfo, G::generalList);
-    forget(G::generalMap, formerGenerals);
+    forget(G::s_sAllGeneralLinkData, G::s_swornConditionInfo, G::allGeneralInfo, G::generalList, G::generalMap,
+           formerGenerals);
     CCGameXmlConfig::getRootData(XML_NAME::General).restoreTable();
+    forget(G::rankPowerAtriInfo);
 }};
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "net/messages/goal_rewards.h"
 
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/messages/activities.h"
 #include "net/messages/overlay.h"
@@ -65,6 +64,5 @@ const Handlers goalRewards{
     keep<&G::s_redPacketsGrab>(S_2_C_RED_PACKETS_GRAB),
     mark(S_2_C_RED_PACKETS_REWARD_INFO + 1, 3836),
 };
-const Relogin forgetGoalRewards{[] { forget(G::s_backActivityDaysInfo, G::achievementInfo); }};
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "net/messages/growth.h"
 
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -19,4 +18,3 @@ static const Handlers NAMELESS{
     keep<&G::s_allocTaolvSkill>(S_2_C_MASTER_SELECT_TAOLUE_SKILL),
     keep<&G::rankPowerProress>(S_2_C_RANK_POWER_PROGRESS),
 };
-static const Relogin forgetGrowth{[] { forget(G::s_allocTaolvSkill, G::rankPowerProress); }};

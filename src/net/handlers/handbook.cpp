@@ -1,5 +1,6 @@
 #include "net/messages/handbook.h"
 
+#include "app/Relogin.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -59,3 +60,6 @@ static const Handlers handbook{
     take<general_user_num>(S_2_C_GENERAL_USER_NUM),
     mark(S_2_C_GENERAL_USER_NUM + 1, S_2_C_GENERAL_EVALUATE_LAST),
 };
+
+static const Relogin forgetHandbook{
+    [] { forget(GlobelValue::s_allGeneralUsedInfo, GlobelValue::s_generalEvaluateInfo); }};

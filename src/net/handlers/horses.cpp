@@ -23,7 +23,5 @@ static const Handlers horses{
     keep<&GlobelValue::s_horseInspire>(S_2_C_HORSE_INSPIRE),
     mark(S_2_C_HORSE_INSPIRE + 1, S_2_C_HORSE_LAST),
 };
-static const Relogin forgetHorses{[] {
-    forget(GlobelValue::s_horseInfo, GlobelValue::s_horseSumEffect, GlobelValue::s_horseInspire,
-           GlobelValue::s_horseId);
-}};
+static const Relogin forgetHorses{
+    [] { forget(GlobelValue::s_horseSumEffect, GlobelValue::s_horseId, GlobelValue::s_horseSumAttrs); }};

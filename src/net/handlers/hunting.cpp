@@ -1,5 +1,6 @@
 #include "net/messages/hunting.h"
 
+#include "app/Relogin.h"
 #include "config/lookups/rewards.h"
 #include "net/Handlers.h"
 
@@ -39,3 +40,5 @@ const Handlers hunting{
 };
 
 }  // namespace
+
+static const Relogin forgetHunter{[] { forget(GlobelValue::huntinghunterid); }};

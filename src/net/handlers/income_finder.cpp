@@ -43,10 +43,12 @@ void elite_instance_info(const Protocol::Packet_S2C_EliteInstanceInfo& message) 
 // Keeps the message and lets the finder look at its entry.
 template <auto Member, int Entry>
 constexpr Handler watched(uint32_t id) {
-    return {id, id, [](uint32_t which, Rorize::Buffer& in) {
-                keep<Member>(which).run(which, in);
-                GlobelValue::s_findInfoState[Entry] = 1;
-            }};
+    Handler row = keep<Member>(id);
+    row.run = [](uint32_t which, Rorize::Buffer& in) {
+        keep<Member>(which).run(which, in);
+        GlobelValue::s_findInfoState[Entry] = 1;
+    };
+    return row;
 }
 
 const Handlers incomeFinder{
@@ -59,6 +61,11 @@ const Handlers incomeFinder{
     take<elite_instance_info>(S_2_C_ELITE_INSTANCE_INFO),
 };
 
-const Relogin forgetFound{[] { forget(GlobelValue::s_eliteInstanceInfo, GlobelValue::s_worldCityPlayerInfo); }};
+const Relogin forgetFound{[] {
+    forget(GlobelValue::s_eliteInstanceInfo, GlobelValue::s_worldCityPlayerInfo, GlobelValue::s_eliteInstaceInfo_id1,
+           GlobelValue::s_eliteInstaceInfo_id2, GlobelValue::s_eliteInstaceInfo_id3,
+           GlobelValue::s_eliteInstaceInfo_id4, GlobelValue::s_eliteInstaceInfo_id5, GlobelValue::bosomFriendInfo,
+           GlobelValue::s_findInfoState, GlobelValue::s_findInfoShowState);
+}};
 
 }  // namespace

@@ -166,8 +166,8 @@ const Handlers items{
 };
 const Relogin forgetItems{[] {
     using G = GlobelValue;
-    forget(G::isLoadItems, G::itemMap, G::g_RewardGeneralResourceInfo);
-    forget(G::itemList, G::itemEquipmentInfoMap, G::itemEquipmentBindInfoMap);
+    forget(G::isLoadItems, G::itemMap, G::itemList, G::itemEquipmentInfoMap, G::itemEquipmentBindInfoMap);
+    forget(G::mallItemNums);
 }};
 
 }  // namespace

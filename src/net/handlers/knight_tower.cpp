@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/send.h"
 
@@ -94,3 +95,8 @@ static const Handlers knightTower{
     unmarked(take<knight_tower_player_leave_battle>(S_2_C_KNIGHT_TOWER_PLAYER_LEAVE_BATTLE)),
     unmarked(take<knight_tower_team_reconnect_notice>(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE)),
 };
+
+static const Relogin forgetKnights{[] {
+    forget(GlobelValue::knightTowerTeamVec, GlobelValue::knightTeamPlayerVec, GlobelValue::myCreateKnightId,
+           GlobelValue::knightCurPrisonVec, GlobelValue::knightMoveVec);
+}};

@@ -170,7 +170,7 @@ const Handlers legion{
 };
 const Relogin forgetLegion{[] {
     forget(G::cropsIdNamesVector, G::cropsIdNamesMap, G::cropsInfos, G::cropsMemberInfoMap, G::cropsMemberIds,
-           G::updateDisbandInfo, G::cropsTech);
+           G::loadCropsPersonInfo);
 }};
 
 }  // namespace

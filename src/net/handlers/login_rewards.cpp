@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -26,4 +25,3 @@ static const Handlers NAMELESS{
     keep<&G::g_loadActivitySignInfo>(S_2_C_LOAD_ACTIVITY_SIGN_INFO),
     keep<&G::g_activitySignIn>(S_2_C_ACTIVITY_SIGN_IN),
 };
-static const Relogin forgetDays{[] { forget(G::g_sevenDaysLoginRewardInfo); }};

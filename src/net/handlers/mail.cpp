@@ -93,9 +93,7 @@ const Handlers mail{
     take<maillist_id>(S_2_C_MAILLIST_ID),
     keep<&G::s_mailRewardReply>(S_2_C_GET_REWARD_REPLY),
 };
-const Relogin forgetMails{[] {
-    forget(G::mailIdTypes, G::mailIdTypesMap, G::mailInfoMap);
-    forget(G::mailInfo, G::s_mailRewardReply, G::isHasNewMail);
-}};
+const Relogin forgetMails{
+    [] { forget(G::mailIdTypes, G::mailIdTypesMap, G::mailInfoMap, G::mailInfo, G::isHasNewMail); }};
 
 }  // namespace

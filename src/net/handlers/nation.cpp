@@ -10,6 +10,8 @@ Protocol::Packet_S2C_SelectCountryRes GlobelValue::selectCountryRes;
 
 namespace {
 
+void king_cup_state(const uint8_t& state) { GlobelValue::kingCupStatus = state; }
+
 void king_largess(const Protocol::Packet_S2C_KingLargess& largess) {
     GlobelValue::kingLargess = largess;
     CCDataUitls::addSystemChatMsg(std::to_string(largess.amount) + CCDataUitls::getSeasonStr(largess.season) +
@@ -18,7 +20,7 @@ void king_largess(const Protocol::Packet_S2C_KingLargess& largess) {
 
 const Handlers nation{
     keep<&GlobelValue::selectCountryRes>(S_2_C_SELECT_RES),
-    unmarked(keep<&GlobelValue::kingCupStatus>(S_2_C_KING_CUP_STATE)),
+    unmarked(take<king_cup_state>(S_2_C_KING_CUP_STATE)),
     unmarked(take<king_largess>(S_2_C_KING_LARGESS)),
 };
 const Relogin forgetNation{[] { forget(GlobelValue::kingLargess); }};

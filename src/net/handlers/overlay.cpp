@@ -136,9 +136,10 @@ const Handlers overlay{
     keep<&G::s_crossServerWorldBossStatus>(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS),
 };
 const Relogin forgetOverlay{[] {
-    forget(G::s_globalCompensationInfo, G::s_crossServerCorpsBattleReward, G::s_crossInstanceInfo);
-    forget(G::s_crossServerPlunderWarSendWeekReward, G::s_loadMasterExp);
+    forget(G::s_loadMasterExp);
     G::s_isFirstGetInfo = true;
+    forget(G::s_sendMasterImg, G::s_changeMasterHead, G::s_investInfoStatus, G::s_silverInvestInfoStatus,
+           G::s_csAttendResponse, G::isHaveRewardSpinBox);
 }};
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "net/messages/plunder.h"
 
 #include "app/CCDataUitls.h"
+#include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
@@ -111,3 +112,9 @@ static const Handlers plunderRows{
     keep<&G::plunderUpdatePlunderWarIntrger>(S_2_C_UPDATE_PLUNDER_WAR_INTEGAL),
     keep<&G::plunderWarEnd>(S_2_C_PLUNDER_WAR_END),
 };
+
+static const Relogin forgetPlunder{[] {
+    forget(G::plunderBattleMap, G::plunderResMap, G::s_crossServerPlunderWarLoadBattleRank,
+           G::s_crossServerPlunderWarPlunderRes, G::s_crossServerPlunderWarSendAllPlayer,
+           G::s_crossServerPlunderWarSendMoveList, G::s_crossServerPlunderWarSendWaitList);
+}};

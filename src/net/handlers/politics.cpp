@@ -122,9 +122,6 @@ const Handlers politics{
     keep<&G::doubleResProduct>(S_2_C_DOUBLE_RES_PRODUCT),
     keep<&G::patrolRes>(S_2_C_PATROL_RES),
 };
-const Relogin forgetPolitics{[] {
-    forget(G::s_followerInfo, G::s_majestyInfo, G::officerVec, G::superMemberVec, G::leaveSuperMenber,
-           G::fireSuperMember, G::pluderWarStartRet);
-}};
+const Relogin forgetPolitics{[] { forget(G::officerVec, G::superMemberVec, G::plunderCurrent); }};
 
 }  // namespace

@@ -72,7 +72,4 @@ static const Handlers NAMELESS{
     keep<&G::etchedHouseCaravanInfo>(S_2_C_ETCHED_HOUSE_CARAVAN_INFO),
     take<etched_house_caravan_dispatch>(S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH),
 };
-static const Relogin forgetProduction{[] {
-    forget(G::isLoadWorkShop, G::s_loadSmeltInfo, G::loadTowerMeltInfo, G::etchedHouseCaravanInfo,
-           G::etchedDispatchList);
-}};
+static const Relogin forgetProduction{[] { forget(G::isLoadWorkShop, G::etchedDispatchList); }};

@@ -1,6 +1,5 @@
 #include "net/messages/profile.h"
 
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -26,5 +25,3 @@ static const Handlers NAMELESS{
     keep<&G::selfRankInfo>(S_2_C_RANK_SELF_INFO),
     keep<&G::giftPay>(S_2_C_EXTERNAL_ACCOUNT_GIFT_PAY),
 };
-
-static const Relogin forgetGiftPay{[] { forget(G::giftPay); }};

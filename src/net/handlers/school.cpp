@@ -1,6 +1,5 @@
 #include "net/messages/school.h"
 
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -28,4 +27,3 @@ static const Handlers school{
     keep<&G::generalSchoolProjectTrain>(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN),
     keep<&G::generalSchoolRebuild>(S_2_C_GENERAL_SCHOOL_CHILD_REBUILD),
 };
-static const Relogin forgetSchool{[] { forget(G::generalSchoolAwakeInfo, G::generalSchoolProjectInfo); }};

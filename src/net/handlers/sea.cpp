@@ -161,4 +161,7 @@ static const Handlers sea{
     take<sea_Aggression_Update_Grade>(S_2_C_SEA_AGGRESSION_UPDATE_GRADE),
 };
 
-static const Relogin forgetShipTechs{[] { G::shipTechMap.clear(); }};
+static const Relogin forgetSea{[] {
+    forget(G::shipTechMap, G::shipInfos, G::shipFormationItemInfos, G::m_gAddShipMap, G::m_gRobBattleMap,
+           G::seaAggressionState, G::s_isPirate, G::seaBattles, G::seaShipIds);
+}};

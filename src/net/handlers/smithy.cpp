@@ -41,7 +41,7 @@ const Handlers smithy{
 };
 const Relogin forgetSmithy{[] {
     using G = GlobelValue;
-    forget(G::rebuildEqInfo, G::s_attStone, G::s_rebuildEqAttStone, G::clientPurpleNum, G::clientOrangeNum);
+    forget(G::rebuildEqInfo, G::clientPurpleNum, G::clientOrangeNum);
     forget(G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3, G::s_lockAttriCount);
 }};
 

@@ -73,6 +73,6 @@ const Handlers tasks{
     keep<&G::s_NewDayTaskNotice>(S_2_C_NEW_DAY_TASK_NOTICE),
     take<selectTaskDoubleReward>(S_2_C_TASK_SELECT_DOUBLE_REWARD),
 };
-const Relogin forgetTasks{[] { forget(G::taskInfos, G::taskInfoMap, G::s_LoadNewDayTask, G::dayTask); }};
+const Relogin forgetTasks{[] { forget(G::taskInfos, G::taskInfoMap); }};
 
 }  // namespace

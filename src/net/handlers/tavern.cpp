@@ -83,9 +83,7 @@ const Handlers tavern{
     keep<&G::s_tavernRequestImmortal>(S_2_C_TAVERN_REQUEST_IMMORTAL),
     take<general_tavern_attri>(S_2_C_GENERAL_SOUL_TAVERN_ATTRI),
 };
-const Relogin forgetTavern{[] {
-    forget(G::s_tavernLoadTavernInfo, G::s_tavernFreeExpireTime, G::s_mapGeneralAttAdd, G::g_autoTalking,
-           G::g_autoTalkingCount, G::s_autoTavernConfigInfo);
-}};
+const Relogin forgetTavern{
+    [] { forget(G::s_mapGeneralAttAdd, G::g_autoTalking, G::g_autoTalkingCount, G::s_autoTavernConfigInfo); }};
 
 }  // namespace

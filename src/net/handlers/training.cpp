@@ -33,6 +33,6 @@ const Handlers training{
     take<load_reward_general>(S_2_C_REWARD_GENERAL),  keep<&G::battleDropedState>(S_2_C_BATTLE_DROPED_STATE),
     keep<&G::s_skillCardInfo>(S_2_C_SKILL_CARD_INFO),
 };
-const Relogin forgetTraining{[] { forget(G::g_RewardGeneral, G::s_skillCardInfo, G::battleDropedState); }};
+const Relogin forgetTraining{[] { forget(G::g_RewardGeneral); }};
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "net/messages/world_boss.h"
 
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -39,4 +38,3 @@ static const Handlers worldBoss{
     keep<&G::s_crossServerWorldBossRankInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO),
     mark(S_2_C_CROSS_SERVER_WORLD_BOSS_SAVE, S_2_C_CROSS_SERVER_WORLD_BOSS_TOP),
 };
-static const Relogin forgetBoss{[] { forget(G::s_crossServerWorldBossPlayerInfo); }};

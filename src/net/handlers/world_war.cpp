@@ -545,8 +545,10 @@ const Handlers worldWar{
     take<world_city_scourge_info>(S_2_C_WORLD_CITY_SCOURGE_INFO),
 };
 const Relogin forgetWar{[] {
-    forget(G::s_worldCityPrepare, G::s_worldCityLHReward, G::s_worldCityTYReward, G::s_worldCitySLReward);
+    forget(G::s_worldCityLHReward, G::s_worldCityTYReward, G::s_worldCitySLReward);
     forget(G::s_worldCityBattleReports, G::s_isHasBattle, G::s_isMasterLost);
+    forget(G::s_worldCityIsStart, G::s_worldCityList, G::s_worldCityLeaveMsg, G::s_worldCityBetrayalMaster,
+           G::s_worldCityScourgeInfo, G::s_worldCityOver, announcedBattles);
 }};
 
 }  // namespace

@@ -47,7 +47,7 @@ struct Packet_C2S_ReinforcedSoldierInfo {
 };
 struct Packet_S2C_ReinforcedSoldierInfo {
     uint32_t unknown0{};
-    Text<1024> types;  // "2,3|4,5"
+    std::string types;  // "2,3|4,5"
 };
 
 }  // namespace Protocol

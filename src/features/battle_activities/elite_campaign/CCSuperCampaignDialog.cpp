@@ -1,6 +1,7 @@
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 
 #include "app/GlobelValue.h"
+#include "app/Relogin.h"
 #include "config/lookups/campaigns.h"
 #include "config/numberedKey.h"
 #include "features/battle_activities/elite_campaign/CCCardDialog.h"
@@ -31,6 +32,7 @@ public:
 };
 
 static const Opens<CCSuperCampaignDialog> NAMELESS{[] { addToScene(make<CCSuperCampaignDialog>(0), 56); }};
+static const AnotherRole NAMELESS{[] { CCSuperCampaignDialog::s_mapId = CCSuperCampaignDialog::s_mapMinId; }};
 
 static std::string eliteMapName(int map) {
     const std::vector<CCXMLData> layers = CCDataTools::getSuperCampaigns();

@@ -9,6 +9,7 @@
 #include "net/messages/items.h"
 #include "net/messages/overlay.h"
 #include "net/messages/resources.h"
+#include "net/messages/sea.h"
 #include "net/messages/world_war.h"
 #include "ui/CCNoticeLayer.h"
 
@@ -143,6 +144,7 @@ TEST_F(OpenersTest, ThePanelOfBattlesShowsThoseThatAreOpen) {
     G::s_isKingFight = false;
     stage.run(1);
     EXPECT_EQ(shown(), "1101");
+    G::seaAggressionState.state = 2;  // the pirates are still on their way, so the map stays
     tap("f159_1.png");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_SeaAggressionHangUpInfo>());
     G::gameTime.year = 189;

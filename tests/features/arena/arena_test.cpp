@@ -205,6 +205,7 @@ TEST_F(Arena, AnotherGeneralDefendsOnceThePlayerSaves) {
 TEST_F(Arena, ThePickerHasPagesOfSixteen) {
     addGeneral(15);
     addGeneral(16);
+    GlobelValue::s_loadAthleticsInfo.powerBonus = 150;
     enter("", "CCAthleticsChooseDialog");
     expect({"Nobody", "1/2", "Pang Shuo"});
     tap("d724.png");

@@ -67,6 +67,7 @@ TEST_F(TavernTest, ATeachersLessonIsForOneGeneral) {
 }
 
 TEST_F(TavernTest, GuestsOfTheFeastBringPresents) {
+    stage.frame();  // the feast's details, which were asked for at the login
     enter("player.tavern.table = 4");
     tap("Lantern maker");
     const std::string sword = CCDataTools::getItemInfo(2).text("name");

@@ -18,8 +18,8 @@
 #include "net/takeMark.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/FetchedPictures.h"
 #include "ui/Openable.h"
-#include "web/CCReourceManager.h"
 
 using G = GlobelValue;
 
@@ -100,8 +100,7 @@ void News::showRecruit() {
     const CCXMLData general = CCDataTools::getGeneralInfo(int(G::addres.generalId & 0xffff));
     const std::string name = general.text("name");
     if (general) {
-        auto* portrait =
-            add(frame, CCReourceManager::spriteWithFile("Image/" + general.text("icon"), "d756.png"), middle(frame));
+        auto* portrait = add(frame, makeIcon(general), middle(frame));
         portrait->setScale(0.8f);
         const std::string color = CCDataTools::getQualityColor(general.number("qualityType"));
         addLabel(portrait, name, {0, 2}, CCDataTools::getColorCCC3(color), AlignLeft)->setAnchorPoint(BottomLeft);

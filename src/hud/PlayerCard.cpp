@@ -12,7 +12,7 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/overlay.h"
-#include "web/CCReourceManager.h"
+#include "ui/FetchedPictures.h"
 
 using G = GlobelValue;
 
@@ -51,7 +51,7 @@ void PlayerCard::showPortrait() {
     const CCXMLData portrait = isLord ? CCDataTools::getMasterHeadById(id) : CCDataTools::getGeneralInfo(id);
     if (!portrait) return;
     if (m_headSprite) m_headSprite->removeFromParent();
-    m_headSprite = add(this, CCReourceManager::spriteWithFile("Image/" + portrait.text("icon"), "d756.png"), {46, 440});
+    m_headSprite = add(this, makeIcon(portrait), {46, 440});
     m_headSprite->setScale(0.57f);
 }
 

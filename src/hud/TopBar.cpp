@@ -11,8 +11,8 @@
 #include "net/messages/city.h"
 #include "net/messages/events.h"
 #include "scenes/CCGameCampainSence.h"
-#include "ui/CDialogButtonWidget.h"
 #include "ui/flashRed.h"
+#include "ui/FrameAnimation.h"
 
 using G = GlobelValue;
 
@@ -52,7 +52,7 @@ void TopBar::addCampaignButton(CCGamePublicWidget& hud, bool isMainCity) {
         SpriteFrameCache::shared().addSheet(sheet);
         CCSprite* sprite = addSpriteFrame(button, prefix + "01.png", at);
         sprite->setScale(scale);
-        sprite->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(frames, prefix), 0.8f)));
+        sprite->runAction(loopFrames(prefix, frames, 0.8f));
     };
     if (isMainCity && level <= 19) play("UI/MainUI.plist", "QT012_1_", 13, centre + CCPoint{0, 20}, 0.5f);
     if (level <= 40) play("Image/Anim/qt172.plist", "QT172_00", 12, centre, 1.8f);

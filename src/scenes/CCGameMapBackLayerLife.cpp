@@ -19,6 +19,7 @@
 #include "scenes/CCGameMapBackLayer.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCReourceManager.h"
@@ -153,7 +154,7 @@ void CCGameMapBackLayer::walletListener(float) {
     for (size_t i = 0; i < wallets().size(); ++i) {
         if (wallets()[i].isTaken) continue;
         CCSprite* picture = makeSprite("QT117_0001.png");
-        picture->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(12, "QT117_00"), 0.9f)));
+        picture->runAction(loopFrames("QT117_00", 12, 0.9f));
         auto* wallet =
             make<CCMenuItemSprite>(picture, nullptr, Callback<CCObject*>(this, &CCGameMapBackLayer::walletCallBack));
         add(m_walletMenu, wallet, walletPlace(i), 10)->setTag(int(wallets()[i].time));

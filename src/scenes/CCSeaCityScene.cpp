@@ -16,6 +16,7 @@
 #include "scenes/MapLayer.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
@@ -58,8 +59,7 @@ private:
         auto* entry = addTextBtn(m_buildingMenu, {-1, {"zc028_01.png", "zc028_01.png"}, "", {700, 350}}, [] {
             CCGameCampainSence::enter(int(G::charInfo.seaCampaignId), CCGameCampainSence::Harbour);
         });
-        entry->getLook(CCMenuItemSprite::Normal)
-            ->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(11, "zc028_"), 0.5f)));
+        entry->getLook(CCMenuItemSprite::Normal)->runAction(loopFrames("zc028_", 11, 0.5f));
         addLabel(entry, game_str("dialog.seacity.text11"), {middle(entry).x, 20}, Straw, 28);
         m_buildingMenu->reorderChild(entry, 10);
         int z = 0;

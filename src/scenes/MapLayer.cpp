@@ -6,7 +6,7 @@
 #include "engine/CCAction.h"
 #include "engine/Sound.h"
 #include "ui/CCLayerPanZoom.h"
-#include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 
 MapLayer::MapLayer(const char* music) : m_map(CCLayerPanZoom::node()), m_music(music) { addChild(m_map, 0, 10); }
 void MapLayer::onEnter() {
@@ -18,13 +18,8 @@ void MapLayer::unfold(CCSize size, float largestAtLeast) {
     const CCSize screen = getContentSize();
     const float smallest = std::max(screen.width / size.width, screen.height / size.height);
     const float largest = std::max({GlobelValue::scaleX, GlobelValue::scaleY, largestAtLeast, smallest});
-    m_map->setMinScale(smallest);
-    m_map->setMaxScale(largest);
-    m_map->setContentSize(size);
-    m_map->setAnchorPoint(BottomLeft);
-    m_map->setPanBoundsRect({CCPointZero, screen});
+    m_map->cover(screen, size, smallest, largest);
     GlobelValue::g_GuideScale = (smallest + largest) / 2;
-    m_map->setScale(GlobelValue::g_GuideScale);
 }
 void MapLayer::moveCampagin(CCPoint position) {
     m_map->setScale(GlobelValue::g_GuideScale);
@@ -51,6 +46,6 @@ CCPoint MapLayer::centreOn(CCPoint place, float seconds) {
 
 CCSprite* MapLayer::addMoving(CCNode* parent, CCPoint at, int frames, const std::string& prefix, float seconds, int z) {
     auto* sprite = add(parent, make<CCSprite>(), at, z);
-    sprite->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(frames, prefix), seconds)));
+    sprite->runAction(loopFrames(prefix, frames, seconds));
     return sprite;
 }

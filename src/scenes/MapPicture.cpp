@@ -17,15 +17,13 @@ bool MapPicture::hasFull() const { return GetFile::checkPlistExist(sheet(true));
 void MapPicture::prepare(bool isDelivered, CCScene* scene, std::vector<std::string> furtherSheets,
                          Callback<bool> prepared) {
     m_prepared = std::move(prepared);
-    if (isDelivered) return checked(true, 0);
+    if (isDelivered) return checked(true);
     furtherSheets.push_back(sheet(false));
-    CCResourceDownload* download = CCResourceDownload::sharedResourceDownload(scene, true);
-    for (const std::string& one : furtherSheets)
-        for (const std::string& file : {one, GetFile::textureOf(one)})
-            download->addCheckFile(file, false, "", false, false);
-    download->beginCheck({this, &MapPicture::checked}, "");
+    std::vector<const char*> sheets;
+    for (const std::string& one : furtherSheets) sheets.push_back(one.c_str());
+    CCResourceDownload::need(sheets, {this, &MapPicture::checked}, scene);
 }
-void MapPicture::checked(bool isThere, int32_t) {
+void MapPicture::checked(bool isThere) {
     if (isThere) {
         debugLog("动态加载 %s", sheet(true).c_str());
         debugLog(hasFull() ? "both exist" : "缺少资源");

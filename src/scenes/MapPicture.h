@@ -25,7 +25,7 @@ public:
 private:
     const std::string& sheet(bool isFull) const { return isFull ? m_full : m_small; }
     bool hasFull() const;
-    void checked(bool isThere, int32_t);
+    void checked(bool isThere);
     void show(bool isFull, bool isStretched = true);
     void ask(float);
     void fetch();

@@ -35,6 +35,15 @@ CCMenuItem* AmountInput::addButton(CCMenu* menu, const Button& button, const std
     if (action != Most) m_steppers.emplace_back(item);
     return add(menu, item, button.at, 1);
 }
+void AmountInput::addSteps(CCMenu* menu, CCPoint plus, CCPoint minus) {
+    addButton(menu, {Plus, "c63", "", plus}, "d388.png");
+    addButton(menu, {Minus, "c63", "", minus}, "d386.png");
+}
+void AmountInput::addSigns(CCMenu* menu) {
+    placeCaption(addButton(menu, {Plus, "c63", "", {450, 275}, White, 24}, "+"), {38, 30});
+    placeCaption(addButton(menu, {Minus, "c63", "", {520, 275}, White, 24}, "-"), {38, 30});
+    placeCaption(addButton(menu, {Most, "c62", "seatrade.max", {620, 275}, White}), {43, 30});
+}
 
 int32_t AmountInput::bounded(int64_t amount) const {
     return int32_t(std::min<int64_t>(std::max<int64_t>(amount, m_rules.least), m_rules.most));

@@ -2,7 +2,7 @@
 //
 //     m_amount = addAmountInput(this, {.most = gold / price}, {this, &CCShopDialog::showCost});
 //     m_amount->addField(this, {.at = {168, 265}, .touchArea = {168, 265, 250, 35}, .anchor = BottomLeft, .size = 26});
-//     m_amount->addButton(menu, {AmountInput::Plus, "c63", "", {464, 280}}, "d388.png");
+//     m_amount->addSteps(menu, {464, 280}, {542, 280});
 //     m_amount->addButton(menu, {AmountInput::Most, "c62", "dialog.cg.text16", {624, 280}});
 //     m_amount->set(1);
 #pragma once
@@ -34,6 +34,10 @@ public:
     TextFieldTTFDefaultTest* addField(CCNode* parent, TextField field, ccColor3B color = White, int z = 0);
     // The tag is an `Action`. The sign is a picture on the button, or a caption that has no key: "+".
     CCMenuItem* addButton(CCMenu* menu, const Button& button, const std::string& sign = "");
+    // Plus and minus as most boxes have them.
+    void addSteps(CCMenu* menu, CCPoint plus, CCPoint minus);
+    // The row of the older boxes, which is the same in all of them: "+", "-" and "most".
+    void addSigns(CCMenu* menu);
 
     int32_t value();  // with what has been typed up to now; 0 before there is an amount
     bool hasValue() const { return m_value.has_value(); }
@@ -57,4 +61,5 @@ private:
     float m_held = 0;
 };
 
+inline void placeCaption(const CCNode* button, CCPoint at) { Widgets::getTextBtnLabel(button)->setPosition(at); }
 AmountInput* addAmountInput(CCNode* parent, AmountInput::Rules rules, Callback<int> changed = nullptr);

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/CCAction.h"
-#include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 #include "ui/Openable.h"
 
 static const Opens<CCEnterProgress> NAMELESS{[] { addToScene(make<CCEnterProgress>())->setStep(60, false); }};
@@ -16,7 +16,7 @@ CCEnterProgress::CCEnterProgress() {
     m_fullWidth = m_bar->getContentSize().width;
     m_runner = addSpriteFrame(frame, "LOADING_01.png", m_bar->getPosition() + CCPoint{m_fullWidth - 66, 0});
     m_runner->setScaleY(2);
-    m_runner->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(8, "LOADING_"), 0.8f)));
+    m_runner->runAction(loopFrames("LOADING_", 8, 0.8f));
     m_caption = add(this, make<CCLabel>(game_str("pretext.entergame.text2"), 16), {400, 78});
 }
 

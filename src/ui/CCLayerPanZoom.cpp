@@ -13,6 +13,14 @@ CCLayerPanZoom::CCLayerPanZoom() {
     setTouchEnabled(true);
 }
 
+void CCLayerPanZoom::cover(CCSize screen, CCSize size, float minScale, float maxScale) {
+    setMinScale(minScale);
+    setMaxScale(maxScale);
+    setContentSize(size);
+    setAnchorPoint({0, 0});
+    setPanBoundsRect({CCPointZero, screen});
+    setScale((minScale + maxScale) / 2);
+}
 void CCLayerPanZoom::setPanBoundsRect(CCRect bounds) {
     m_bounds = bounds;
     setScale(minPossibleScale());

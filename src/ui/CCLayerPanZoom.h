@@ -3,9 +3,7 @@
 //
 //     m_map = CCLayerPanZoom::node();
 //     addSprite(m_map, "castle_back.png", {}, BottomLeft);
-//     m_map->setMinScale(0.5f), m_map->setMaxScale(1.5f);
-//     m_map->setContentSize(size), m_map->setAnchorPoint(BottomLeft);
-//     m_map->setPanBoundsRect({CCPointZero, screen});
+//     m_map->cover(screen, size, 0.5f, 1.5f);
 #pragma once
 #include "engine/CCLayer.h"
 #include "ui/MyMenu.h"
@@ -15,6 +13,8 @@ public:
     CCLayerPanZoom();
     static CCLayerPanZoom* node() { return make<CCLayerPanZoom>(); }
 
+    // Gives the map its size and its limits, and a scale halfway between them.
+    void cover(CCSize screen, CCSize size, float minScale, float maxScale);
     // What the map must cover, in its parent. Without it the map moves freely.
     void setPanBoundsRect(CCRect bounds);
     void setMinScale(float scale);

@@ -4,7 +4,7 @@
 #include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
-#include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 #include "ui/Openable.h"
 #include "ui/Overlay.h"
 #include "ui/WaitsForProgress.h"
@@ -20,7 +20,7 @@ CCProgress::CCProgress() : m_openedAt(Clock::steady()) {
     auto* wheel = make<CCSprite>();
     wheel->setPosition(centre);
     wheel->setScale(GlobelValue::scaleX, GlobelValue::scaleY);
-    wheel->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(12, "loading_"), 0.8f)));
+    wheel->runAction(loopFrames("loading_", 12, 0.8f));
     backdrop->addChild(wheel);
     m_caption = add(this, make<CCLabel>("", 18.f), centre - CCPoint{0, 60});
     m_caption->setScale(GlobelValue::scaleX, GlobelValue::scaleY);

@@ -12,7 +12,11 @@ inline CCAnimation* numberedFrames(const std::string& prefix, int count) {
 inline CCAction* playFrames(const std::string& prefix, int count, float seconds) {
     return Do::animate(numberedFrames(prefix, count), seconds);
 }
-// The same for names with four digits. Unlike AnimationMaker it does not hold on to the sheet when the action has gone.
+inline CCAction* loopFrames(const std::string& prefix, int count, float secondsARound) {
+    return Do::forever(Do::animate(CDialogButtonWidget::createAnimal(count, prefix), secondsARound));
+}
+// As `playFrames`, for names with four digits. Unlike AnimationMaker it does not hold on to the sheet when the action
+// has gone.
 inline CCAction* playFrames4(const std::string& prefix, int count, float seconds) {
     auto* animation = make<CCAnimation>(std::vector<CCSpriteFrame*>(), 0.2f, false);
     for (int frame = 1; frame <= count; ++frame)

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "config/lookups/types.h"
+#include "ui/colorOfQuality.h"
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 
 IconGrid::IconGrid(const Place& place, std::function<void(IconGrid&)> fill, Callback<int> chosen)
@@ -11,9 +12,7 @@ IconGrid::IconGrid(const Place& place, std::function<void(IconGrid&)> fill, Call
 IconGrid* IconGrid::replace(IconGrid* former, CCNode* panel, const Place& place, std::function<void(IconGrid&)> fill,
                             Callback<int> chosen) {
     auto* grid = make<IconGrid>(place, std::move(fill), std::move(chosen));
-    grid->setInitInfo(true, {}, place.panel + place.view.origin, place.view.size);
-    grid->InitUi();
-    panel->addChild(grid, 1);
+    addListTo(panel, grid, place.panel + place.view.origin, place.view.size, 1);
     if (former) {
         grid->scrollTo(former->scrolled());
         former->removeFromParent();
@@ -54,7 +53,7 @@ void IconGrid::addGap(float height, CCNode* title) {
 void IconGrid::addName(CCNode* cell, const CCXMLData& entry, float y) {
     const CCSize size = cell->getContentSize();
     auto* name = add(cell, make<CCLabel>(entry.text("name"), 15.f), {size.width / 2, y}, 2);
-    name->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(entry.number("qualityType"))));
+    name->setColor(colorOfQuality(entry));
     name->setScale(std::min(1.05f / cell->getScale(), 80 / cell->getScale() / name->getContentSize().width));
 }
 

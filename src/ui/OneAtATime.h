@@ -5,14 +5,16 @@
 
 class OneAtATime {
 public:
+    explicit OneAtATime(double patience = 5) : m_patience(patience) {}
+
     bool isBusy() const { return Clock::steady() < m_until; }
     bool begin() {
         if (isBusy()) return false;
-        m_until = Clock::steady() + 5;
+        m_until = Clock::steady() + m_patience;
         return true;
     }
     void end() { m_until = 0; }
 
 private:
-    double m_until = 0;
+    double m_patience, m_until = 0;
 };

@@ -2,16 +2,13 @@
 
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
-#include "config/lookups/types.h"
+#include "ui/colorOfQuality.h"
 
-ccColor3B RewardSlot::colorOf(const CCXMLData& item) {
-    return CCDataTools::getColorCCC3(CCDataTools::getQualityColor(item.number("qualityType")));
-}
 CCLabel* RewardSlot::showItem(CCNode* slot, int itemId) {
     const CCXMLData item = CCDataTools::getItemInfo(itemId);
     if (!item) return nullptr;
     addPicture(slot, "Image/" + item.text("icon"), {.scale = 0.65f, .at = CCPoint{40, middle(slot).y}});
-    return Widgets().addLabel(slot, item.text("name"), {80, 60}, colorOf(item), AlignLeft);
+    return Widgets().addLabel(slot, item.text("name"), {80, 60}, colorOfQuality(item), AlignLeft);
 }
 void RewardSlot::showAmount(CCNode* slot, int type, int64_t amount) {
     const CCXMLData kind = CCDataTools::getRewardInfo(type);

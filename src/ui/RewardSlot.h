@@ -7,5 +7,4 @@ namespace RewardSlot {
 constexpr int Item = 6;
 CCLabel* showItem(CCNode* slot, int itemId);  // answers its name, if it has one
 void showAmount(CCNode* slot, int type, int64_t amount);
-ccColor3B colorOf(const CCXMLData& item);  // that of its quality
 }  // namespace RewardSlot

@@ -8,6 +8,7 @@
 
 #include "app/GlobelValue.h"
 #include "engine/CCScrollView.h"
+#include "ui/Lists.h"
 #include "ui/Widgets.h"
 
 class ScrollPage : public CCScrollView {
@@ -31,10 +32,7 @@ public:
     // Its buttons do not count while they are out of sight.
     template <class Menu>
     Menu* addMenu(int z = 0) {
-        Menu* menu = add(m_page, make<Menu>(), {}, z);
-        menu->setViewPosition(getPosition());
-        menu->setViewContent(getViewSize());
-        return menu;
+        return keptInView(add(m_page, make<Menu>(), {}, z), this);
     }
 
 private:

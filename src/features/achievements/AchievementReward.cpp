@@ -5,9 +5,9 @@
 #include "config/lookups/rewards.h"
 #include "net/messages/goal_rewards.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/colorOfQuality.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "ui/RewardSlot.h"
 #include "ui/ScrollPage.h"
 
 using namespace Protocol;
@@ -34,7 +34,7 @@ Widgets::Piece AchievementReward::describe(const CCXMLData& reward) const {
         case 2: return {game_str("dialog.achievement.jinbi") + amount, White};
         case 6: {
             const CCXMLData item = CCDataTools::getItemInfo(value);
-            return {item.text("name"), RewardSlot::colorOf(item)};
+            return {item.text("name"), colorOfQuality(item)};
         }
         case 15:
         case 16: return {CCDataTools::getRewardInfo(type) ? CCDataTools::getRewardInfoName(type) + amount : "", White};

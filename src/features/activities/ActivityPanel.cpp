@@ -4,16 +4,15 @@
 #include "app/GlobelValue.h"
 #include "net/messages/activities.h"
 #include "net/messages/activity_hub.h"
+#include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
 #include "ui/NumberTexts.h"
 #include "web/CCReourceManager.h"
 
 ActivityPanel::ActivityPanel(const char* banner, const char* box, float bannerY) {
-    m_frame = add(this, CCReourceManager::spriteWithFile("UI/a/a518.png"), {480, 222});
-    m_frame->setContentSize({512, 392});
+    m_frame = addSized(this, "UI/a/a518.png", {512, 392}, {480, 222});
     add(m_frame, CCReourceManager::spriteWithFile(banner), {255, bannerY});
-    m_box = add(m_frame, CCReourceManager::spriteWithFile(box), {255, 110});
-    m_box->setContentSize({502, 217});
+    m_box = addSized(m_frame, box, {502, 217}, {255, 110});
 }
 void ActivityPanel::addColumns(const Columns& keys) {
     constexpr float places[] = {70, 230, 430};

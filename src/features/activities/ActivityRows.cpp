@@ -2,8 +2,8 @@
 
 #include "app/GlobelValue.h"
 #include "config/numberedKey.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
-#include "web/CCReourceManager.h"
 
 ActivityScroll::ActivityScroll(CCPoint at, CCSize view) : CCDialogViewUiExt(0, 0), m_corner(at) {
     setInitInfo(true, {}, at, view);
@@ -20,9 +20,7 @@ void ActivityScroll::narrow(CCNode* label, float width) {
 CCSprite* ActivityRows::addRewardRow(std::optional<size_t> stripe) {
     const bool isOdd = stripe.value_or(size_t(m_height / RowHeight)) % 2;
     CCSprite* row =
-        add(m_rows, CCReourceManager::spriteWithFile(isOdd ? "UI/a/a519_2.png" : "UI/a/a519_1.png"), {250, -m_height});
-    row->setContentSize({496, RowHeight});
-    row->setAnchorPoint(TopMiddle);
+        addSized(m_rows, isOdd ? "UI/a/a519_2.png" : "UI/a/a519_1.png", {496, RowHeight}, {250, -m_height}, TopMiddle);
     m_height += RowHeight;
     return row;
 }

@@ -3,6 +3,7 @@
 #include "features/activities/Activities.h"
 #include "features/activities/allActivityDialog.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/Lists.h"
 #include "ui/OneAtATime.h"
 
 class ActivityScroll : public CCDialogViewUiExt {
@@ -15,10 +16,7 @@ protected:
     // Its buttons take no touches where they are scrolled out of sight.
     template <class Menu = CCMenu>
     Menu* addMenu(CCNode* parent, int z = 0) {
-        Menu* menu = add(parent, make<Menu>(), {}, z);
-        menu->setViewPosition(getPosition());
-        menu->setViewContent(getViewSize());
-        return menu;
+        return keptInView(add(parent, make<Menu>(), {}, z), this);
     }
     static void narrow(CCNode* label, float width);
 

@@ -11,6 +11,7 @@
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -117,8 +118,7 @@ void CCCumulativeChargeDialog::createBoxItem(CCMenu* menu, CCPoint at, int index
         {"c337_2.png", White}, {"c337_1.png", Green}, {"c337_3.png", {181, 179, 182}}};
     const State state = getRewardState(index);
     const auto& [picture, color] = looks[state - Claimed];
-    CCMenuItem* box = addTextBtn(menu, {FirstBox + index, {"d1004.png", "d1004.png"}, "", at});
-    addSpriteFrame(box, picture, middle(box));
+    CCMenuItem* box = withIcon(addTextBtn(menu, {FirstBox + index, {"d1004.png", "d1004.png"}, "", at}), picture);
     std::string text = state == Claimed ? game_str("continue.charge.text6") : "";
     if (text.empty()) text = game_str(numberedKey("continue.charge.text%d", index + 7));
     addPlate(box, "d1003.png", {middle(box).x, -20}, text, color, 16);

@@ -1,16 +1,15 @@
 #include "features/ancient_battle/CCAncientBattleItemDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/skills.h"
 #include "features/ancient_battle/CCAncientBattleHeroInfoDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
-#include "net/MyThread.h"
-#include "scenes/battle/CCPersonerBattleScene.h"
+#include "scenes/battle/ReportLink.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/MyMenu.h"
+#include "ui/withIcon.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -38,8 +37,7 @@ void CCAncientBattleItemDialog::OnInit() {
 }
 
 void CCAncientBattleItemDialog::addAction(Tag tag, const char* frames, float x, const char* caption) {
-    CCMenuItem* button = addTextBtn(m_menu, {tag, frames, "", {x, 90}});
-    addSpriteFrame(button, caption, middle(button));
+    withIcon(addTextBtn(m_menu, {tag, frames, "", {x, 90}}), caption);
 }
 
 static std::string portraitOf(const CrossInsEnemy& enemy) {
@@ -124,10 +122,7 @@ void CCAncientBattleItemDialog::offerAttack() {
 
 void CCAncientBattleItemDialog::replay() {
     const auto& result = G::s_crossInstanceBattleResult;
-    const auto server = G::gameServerAddress.find(result.reportServerId.str());
-    MyThread::REPORT_SEA_IP = server == G::gameServerAddress.end() ? "" : server->second;
-    G::reportId = CCDataUitls::convertReportIdToStr(result.reportId);
-    CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+    replayBattle(result.reportId, hostOfServer(result.reportServerId.str()));
 }
 
 bool CCAncientBattleItemDialog::OnCmdIdObserver(int id) {

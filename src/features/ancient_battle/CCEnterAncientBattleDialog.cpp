@@ -9,6 +9,7 @@
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
 #include "ui/RewardIcon.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -51,8 +52,7 @@ void CCEnterAncientBattleDialog::OnInit() {
 
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 1000);
     addTextBtn(menu, {Leave, "c52", "", {750, 438}});
-    m_matchButton = addTextBtn(menu, {Match, "c235", "", {400, 80}});
-    addSpriteFrame(m_matchButton, "d960.png", middle(m_matchButton));
+    m_matchButton = withIcon(addTextBtn(menu, {Match, "c235", "", {400, 80}}), "d960.png");
     m_cancelButton = addTextBtn(menu, {CancelMatching, "c235", "dialog.ancientBattle.text19", {400, 80}, Yellow, 16});
     CCMenuItem* special = addTextBtn(menu, {SpecialRewards, {"d875.png", "d875.png"}, "", {550, 162}});
     special->setScale(0.85f);

@@ -70,19 +70,16 @@ void CExchangeByJade::build(const CCXMLData& goods, int64_t means, int stock, co
     auto* menu = add(this, make<MyMenu>(), {}, 102);
     amount->addField(this, {.at = {168, 260}, .touchArea = {168, 265, 250, 35}, .anchor = BottomLeft, .size = 26},
                      {198, 195, 117}, 110);
-    const auto captionAt = [](CCPoint at, CCMenuItem* button) { getTextBtnLabel(button)->setPosition(at); };
-    captionAt({38, 30}, amount->addButton(menu, {AmountInput::Plus, "c63", "", {450, 275}, White, 24}, "+"));
-    captionAt({38, 30}, amount->addButton(menu, {AmountInput::Minus, "c63", "", {520, 275}, White, 24}, "-"));
-    captionAt({43, 30}, amount->addButton(menu, {AmountInput::Most, "c62", "seatrade.max", {620, 275}, White}));
+    amount->addSigns(menu);
     amount->set(amount->most());
     const auto makeSure = [=, this] {
         const int ident = goods.number("ident");
         confirmed(ident == 1 || ident == 4 ? int(amount->value() * batch / cost) : amount->value());
         menuCloseCallback();
     };
-    captionAt({60, 27}, addTextBtn(menu, {0, "c47", "seatrade.sure", {300, 160}, White}, makeSure));
-    captionAt({60, 27},
-              addTextBtn(menu, {0, "c47", "seatrade.nosure", {500, 160}, White}, {this, &Dialog::menuCloseCallback}));
+    placeCaption(addTextBtn(menu, {0, "c47", "seatrade.sure", {300, 160}, White}, makeSure), {60, 27});
+    placeCaption(addTextBtn(menu, {0, "c47", "seatrade.nosure", {500, 160}, White}, {this, &Dialog::menuCloseCallback}),
+                 {60, 27});
     addTextBtn(menu, {0, "c52", "", {650, 360}}, {this, &Dialog::menuCloseCallback});
 }
 

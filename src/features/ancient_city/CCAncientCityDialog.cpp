@@ -6,6 +6,7 @@
 #include "net/messages/character.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/Tips.h"
@@ -98,10 +99,7 @@ void CCAncientCityDialog::createEnterLayer() {
     addLabel(header, game_str("dialog.ancientCity.text3"), {155, 23}, White, 23);
     for (int i = 0; i < 7; ++i)
         addSprite(m_screen, i % 2 ? "UI/a/a552_3.png" : "UI/a/a552_4.png", {135, 386 - 57 * float(i)});
-    auto* list = make<CCAncientCityList>(this);
-    list->setInitInfo(true, {}, {25, 15}, {219, 399});
-    list->InitUi();
-    m_screen->addChild(list, 3);
+    addListTo(m_screen, make<CCAncientCityList>(this), {25, 15}, {219, 399}, 3);
     updateLeftTimes();
 }
 void CCAncientCityDialog::updateLeftTimes() {

@@ -13,6 +13,7 @@
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
+#include "ui/withIcon.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -150,10 +151,10 @@ void CCAncientCityDialog::addInspiring() {
         m_bonusLabels[i] = addNumber(plate, at + CCPoint{65, 0});
         m_bonusLabels[i]->setString(to_str(m_bonuses[i]));
     }
-    CCMenuItem* button = addTextBtn(add(m_screen, make<MyMenuNotPass>(), {}, -1),
-                                    {3, {"c62_1.png", "c62_2.png", "c65_3.png"}, "", {75, 250}},
-                                    whenReady({this, &CCAncientCityDialog::inspire}));
-    addSpriteFrame(button, "d390.png", middle(button));
+    CCMenuItem* button = withIcon(addTextBtn(add(m_screen, make<MyMenuNotPass>(), {}, -1),
+                                             {3, {"c62_1.png", "c62_2.png", "c65_3.png"}, "", {75, 250}},
+                                             whenReady({this, &CCAncientCityDialog::inspire})),
+                                  "d390.png");
     addMultiLineLabel(button, game_str("dialog.pvp.text14"), {32, 0}, {12, button->getContentSize().height - 8}, Straw,
                       AlignLeft, 16, TopLeft);
 }

@@ -2,6 +2,7 @@
 
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/rewards.h"
@@ -27,11 +28,11 @@ std::string Arena::timeSince(int32_t battleTime) {
 }
 
 int32_t Arena::powerOf(uint32_t generalId) {
-    const auto general = GlobelValue::generalMap.find(generalId);
-    if (general == GlobelValue::generalMap.end()) return 0;
+    auto* general = ownGeneral(generalId);
+    if (!general) return 0;
     const int32_t links = CCDataTools::getGeneralLinkAddPower(generalId)[5];
     debugLog("generalLinkAddVe[5]=%d", links);
-    return general->second.strength + general->second.addStrength + GlobelValue::s_loadAthleticsInfo.powerBonus +
+    return general->strength + general->addStrength + GlobelValue::s_loadAthleticsInfo.powerBonus +
            GlobelValue::rankPowerAtriInfo.horseEffect28 + links;
 }
 

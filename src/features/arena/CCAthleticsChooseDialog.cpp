@@ -1,12 +1,13 @@
 #include "features/arena/CCAthleticsChooseDialog.h"
 
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
-#include "config/lookups/types.h"
 #include "features/arena/Arena.h"
 #include "net/messages/generals.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/colorOfQuality.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -52,13 +53,10 @@ void CCAthleticsChooseDialog::refreshPage(int page) {
     OnClick(m_generalIds[size_t(first)]);
 }
 
-static ccColor3B colorOf(const CCXMLData& general) {
-    return CCDataTools::getColorCCC3(CCDataTools::getQualityColor(general.number("qualityType")));
-}
 void CCAthleticsChooseDialog::addGeneral(int id, CCPoint at) {
     const CCXMLData general = CCDataTools::getGeneralInfo(id);
     const std::string name = id ? general.text("name") : game_str("athletics.choose.text5");
-    auto* button = makeButton({"UI/a/a505.png", "UI/a/a505.png"}, name, colorOf(general), 14, {},
+    auto* button = makeButton({"UI/a/a505.png", "UI/a/a505.png"}, name, colorOfQuality(general), 14, {},
                               {this, &CCAthleticsChooseDialog::menuBtnCallback});
     button->setTag(id);
     add(m_generals, button, at);
@@ -74,15 +72,14 @@ void CCAthleticsChooseDialog::OnClick(int generalId) {
     m_selectedId = generalId;
     m_selectedPower = Arena::powerOf(uint32_t(generalId));
 
-    const auto record = GlobelValue::generalMap.find(uint32_t(generalId));
-    const bool isOne = record != GlobelValue::generalMap.end();
+    auto* record = ownGeneral(uint32_t(generalId));
     const CCXMLData general = CCDataTools::getGeneralInfo(generalId);
     m_nameLabel->setString(general.text("name"));
-    m_nameLabel->setColor(colorOf(general));
-    m_levelLabel->setString(isOne ? game_str("athletics.rank.text3", record->second.level) : "");
-    m_powerLabel->setString(isOne ? to_str(m_selectedPower) : "");
+    m_nameLabel->setColor(colorOfQuality(general));
+    m_levelLabel->setString(record ? game_str("athletics.rank.text3", record->level) : "");
+    m_powerLabel->setString(record ? to_str(m_selectedPower) : "");
     if (m_portrait) std::exchange(m_portrait, nullptr)->removeFromParent();
-    if (!isOne) return;
+    if (!record) return;
     m_portrait = addPicture(m_portraitFrame, "Image/" + general.text("icon"), 90);
     CDialogButtonWidget::addGeneralTag(m_portrait, general.number("qualityType"));
 }

@@ -7,8 +7,6 @@
 #include "ui/AmountInput.h"
 #include "ui/MyMenu.h"
 
-static void placeCaption(CCNode* button, CCPoint at) { Widgets::getTextBtnLabel(button)->setPosition(at); }
-
 AssistantChoice::AssistantChoice(float buttonsY, Callback<int> confirmed) : m_confirmed(std::move(confirmed)) {
     m_panel = addSprite(this, "UI/a/a145.png", {400, 240}, Middle, 101);
     m_menu = add(this, make<MyMenu>(), {}, 102);
@@ -37,9 +35,7 @@ CCAssistantShipDialog::CCAssistantShipDialog(int amount, Callback<int> confirmed
         m_chosen = now;
         label->setString(to_str(now));
     });
-    placeCaption(input->addButton(m_menu, {AmountInput::Plus, "c63", "", {450, 275}, White, 24}, "+"), {38, 30});
-    placeCaption(input->addButton(m_menu, {AmountInput::Minus, "c63", "", {520, 275}, White, 24}, "-"), {38, 30});
-    placeCaption(input->addButton(m_menu, {AmountInput::Most, "c62", "seatrade.max", {620, 275}, White}), {43, 30});
+    input->addSigns(m_menu);
     input->set(amount);
 }
 

@@ -6,7 +6,6 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/types.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/Files.h"
@@ -15,10 +14,12 @@
 #include "scenes/battle/CCItemReportArea.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/colorOfQuality.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/withIcon.h"
 #include "web/CCMyCurlTools.h"
-#include "web/CCReourceManager.h"
 #include "web/CCResourceDownload.h"
 
 static const Opens<CChallengeBattleSence> NAMELESS{[] {
@@ -69,8 +70,7 @@ void CChallengeBattleSence::resCheck(bool areThere) {
 
     auto* menu = add(this, make<MyMenu>());
     const auto addButton = [&](Tag tag, const char* caption, CCPoint at) {
-        CCMenuItem* button = addTextBtn(menu, {tag, "c210", "", at});
-        addSpriteFrame(button, caption, middle(button));
+        CCMenuItem* button = withIcon(addTextBtn(menu, {tag, "c210", "", at}), caption);
         show(button, tag == Close);
         return button;
     };
@@ -105,17 +105,13 @@ void CChallengeBattleSence::addSide(bool isAttacker) {
     debugLog("%s GENERAL HEALTH=%d", role, fighter.health);
 
     const CCXMLData general = CCDataTools::getGeneralInfo(int(fighter.generalId));
-    if (general)
-        add(this, CCReourceManager::spriteWithFile("Image/" + general.text("icon"), "d756.png"),
-            {isAttacker ? 71.f : 725.f, 425})
-            ->setScale(0.7f);
+    if (general) add(this, makeIcon(general), {isAttacker ? 71.f : 725.f, 425})->setScale(0.7f);
     addLabel(this, fighter.name + " Lv" + to_str(fighter.level), {isAttacker ? 230.f : 570.f, 450});
     const std::string name = fighter.generalName.empty() ? general.text("name") : fighter.generalName;
     addLabel(this,
              name + " Lv" + to_str(fighter.generalLevel) + " " + game_str("dialog.challengebattle.text1") + " " +
                  to_str(fighter.strength),
-             {isAttacker ? 200.f : 600.f, 400},
-             CCDataTools::getColorCCC3(CCDataTools::getQualityColor(general.number("qualityType"))));
+             {isAttacker ? 200.f : 600.f, 400}, colorOfQuality(general));
 
     Side& side = m_sides[isAttacker ? 0 : 1];
     side.healthBar = isAttacker ? addSpriteFrame(this, "d711.png", {113, 425}, LeftMiddle)

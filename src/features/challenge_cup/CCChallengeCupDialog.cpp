@@ -18,6 +18,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -114,9 +115,7 @@ void CCChallengeCupDialog::build() {
 }
 
 CCMenuItem* CCChallengeCupDialog::addAction(Tag tag, const char* caption, float x) {
-    CCMenuItem* button = addTextBtn(m_menu, {tag, "c224", "", {x, 70}});
-    addSpriteFrame(button, caption, middle(button));
-    return button;
+    return withIcon(addTextBtn(m_menu, {tag, "c224", "", {x, 70}}), caption);
 }
 
 // Stakes, rewards and rules are the ordinary cup's alone.

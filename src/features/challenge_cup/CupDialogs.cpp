@@ -2,6 +2,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/numberedKey.h"
@@ -12,9 +13,9 @@
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "ui/Captions.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
-#include "web/CCReourceManager.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -125,11 +126,10 @@ void CCSoloGeneral::setSoloGeneral() {
     constexpr int DuelStrength = 25;
     if (m_portrait) std::exchange(m_portrait, nullptr)->removeFromParent();
     int64_t value = 0;
-    if (const auto found = G::generalMap.find(G::allGeneralInfo.mainGeneralId); found != G::generalMap.end()) {
-        const SGeneralInfo& general = found->second;
-        if (const CCXMLData row = CCDataTools::getGeneralInfo(int(general.generalId)))
-            m_portrait = add(this, CCReourceManager::spriteWithFile("Image/" + row.text("icon"), "d756.png"));
-        value = int64_t(CCDataTools::getGeneralEquipAddition(DuelStrength) + general.strength + general.addStrength +
+    if (auto* general = ownGeneral(G::allGeneralInfo.mainGeneralId)) {
+        if (const CCXMLData row = CCDataTools::getGeneralInfo(int(general->generalId)))
+            m_portrait = add(this, makeIcon(row));
+        value = int64_t(CCDataTools::getGeneralEquipAddition(DuelStrength) + general->strength + general->addStrength +
                         G::rankPowerAtriInfo.horseEffect28);
     }
     m_valueLabel->setString(game_str("dialog.challenge.text49", value));

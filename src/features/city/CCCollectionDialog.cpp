@@ -15,6 +15,7 @@
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
@@ -191,10 +192,7 @@ void CCCollectionDialog::levied() {
 
 void CCCollectionDialog::refreshEvent() {
     if (m_eventList) m_eventList->removeFromParent();
-    m_eventList = make<CollectionList>(this);
-    m_eventList->setInitInfo(true, {}, {210, 25}, {170, 200});
-    m_eventList->InitUi();
-    m_eventPanel->addChild(m_eventList);
+    m_eventList = addListTo(m_eventPanel, make<CollectionList>(this), {210, 25}, {170, 200});
     const auto& events = GlobelValue::collectionInfo.events;
     chooseEvent(events.empty() ? 0 : events.front());
 }

@@ -10,6 +10,7 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
 #include "ui/PanelDialog.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 
@@ -54,8 +55,7 @@ void CCDraftDialog::buildDraft() {
 
     auto* menu = add(panel, make<MyMenu>());
     const auto addStep = [&](int tag, float x, const char* sign) {
-        auto* button = addTextBtn(menu, {tag, {"c63_1.png", "c63_2.png", "c62_3.png"}, "", {x, 165}});
-        addSpriteFrame(button, sign, middle(button));
+        withIcon(addTextBtn(menu, {tag, {"c63_1.png", "c63_2.png", "c62_3.png"}, "", {x, 165}}), sign);
     };
     addStep(AmountInput::Minus, 375, "d386.png");
     addStep(AmountInput::Plus, 515, "d388.png");

@@ -22,8 +22,7 @@ CCExchangeDialog::CCExchangeDialog(ExchangeOffer offer, Callback<int> chosen)
                             [this, summary](int lots) { summary->setString(m_offer.summary(lots)); });
     m_lots->addField(
         this, {.at = {164, 280}, .touchArea = {160, 270, 270, 55}, .anchor = LeftMiddle, .size = 24, .most = 10});
-    m_lots->addButton(menu, {AmountInput::Plus, "c63", "", {460, 280}}, "d388.png");
-    m_lots->addButton(menu, {AmountInput::Minus, "c63", "", {535, 280}}, "d386.png");
+    m_lots->addSteps(menu, {460, 280}, {535, 280});
     addTextBtn(menu, {0, "c62", "dialog.cg.text16", {620, 280}, White}, {this, &CCExchangeDialog::takeMost});
     m_lots->set(1);
 }

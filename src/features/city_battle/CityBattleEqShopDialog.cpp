@@ -9,8 +9,9 @@
 #include "features/city_battle/CityBattle.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
 #include "ui/CCOKDialog.h"
+#include "ui/colorOfQuality.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
-#include "web/CCReourceManager.h"
 
 using CCDataTools::getCityBattleItem;
 using G = GlobelValue;
@@ -73,9 +74,7 @@ void CityBattleEqShopDialog::build() {
     }
 }
 CCNode* CityBattleEqShopDialog::addItem(CCMenu* menu, int itemId, CCPoint at) {
-    const auto icon = [&] {
-        return CCReourceManager::spriteWithFile("Image/" + getCityBattleItem(itemId).text("icon"), "d756.png");
-    };
+    const auto icon = [&] { return makeIcon(getCityBattleItem(itemId)); };
     auto* button = add(
         menu, make<CCMenuItemSprite>(icon(), icon(), Callback<CCObject*>(this, &CityBattleEqShopDialog::select)), at);
     button->setScale(0.8f);
@@ -102,8 +101,7 @@ void CityBattleEqShopDialog::showSelected() {
     const long percent = std::lrint(float(item.decimal("effectValue")) * 100);
 
     CityBattle::addItemIcon(m_iconFrame, id, {});
-    addLabel(m_rowBars[0], item.text("name"), {135, y},
-             CCDataTools::getColorCCC3(CCDataTools::getQualityColor(id % 10)));
+    addLabel(m_rowBars[0], item.text("name"), {135, y}, colorOfQuality(id % 10));
     addRow(m_rowBars[1], {{effect, Straw}, {"+" + to_str(percent) + "%", {255, 155, 0}}}, {90, y}, 16, 0);
     addLabel(m_rowBars[2], isHeld ? to_str(sellPriceOf(id)) : item.text("cost"), {isHeld ? 140.f : 135.f, y}, Yellow);
     for (CCLabel* label : {m_actionLabel, m_buttonLabel})

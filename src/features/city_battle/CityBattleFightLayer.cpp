@@ -60,12 +60,7 @@ void CityBattleFightLayer::addMap() {
     const CCSize window = getContentSize();
     const float most = std::max({window.width < 1000 ? 0.6f : window.width < 1500 ? 0.8f : 1.f, G::scaleX, G::scaleY});
     const float least = std::min(most, std::max(window.width / 3248, window.height / 1987));
-    m_panZoom->setMinScale(least);
-    m_panZoom->setMaxScale(most);
-    m_panZoom->setContentSize(picture->getContentSize() * 2);
-    m_panZoom->setAnchorPoint(BottomLeft);
-    m_panZoom->setPanBoundsRect({CCPointZero, window});
-    m_panZoom->setScale((least + most) / 2);
+    m_panZoom->cover(window, picture->getContentSize() * 2, least, most);
 }
 
 void CityBattleFightLayer::addGrounds() {

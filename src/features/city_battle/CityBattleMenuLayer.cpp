@@ -18,6 +18,7 @@
 #include "ui/flashRed.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using CityBattle::Cyan;
@@ -163,9 +164,9 @@ void CityBattleMenuLayer::reloadItemMenu() {
     for (size_t slot = 0; slot <= CityBattle::ItemSlots; ++slot) {
         const bool isForItem = slot < CityBattle::ItemSlots;
         const int itemId = isForItem && slot < held.size() ? held[slot] : 0;
-        CCNode* button = addTextBtn(m_itemMenu, {0, "c265", "", {float(480 + 70 * slot), 95}},
-                                    [this, slot, itemId] { slotPressed(slot, itemId); });
-        addSpriteFrame(button, isForItem ? "d869.png" : "d877_1.png", middle(button));
+        CCNode* button = withIcon(addTextBtn(m_itemMenu, {0, "c265", "", {float(480 + 70 * slot), 95}},
+                                             [this, slot, itemId] { slotPressed(slot, itemId); }),
+                                  isForItem ? "d869.png" : "d877_1.png");
         if (itemId) CityBattle::addItemIcon(button, itemId, {.scale = 0.6f});
     }
 }

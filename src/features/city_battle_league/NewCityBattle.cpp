@@ -14,6 +14,7 @@
 #include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -115,8 +116,7 @@ void NewCityBattle::addCentre(CCNode* back) {
 void NewCityBattle::addButtons(CCSize back) {
     CCMenu* menu = add(this, make<MyMenu>());
     const auto addCorner = [&](int tag, float fromRight, const char* icon) {
-        CCNode* button = addTextBtn(menu, {tag, "c210", "", {back.width - fromRight, 50}});
-        addSpriteFrame(button, icon, middle(button));
+        withIcon(addTextBtn(menu, {tag, "c210", "", {back.width - fromRight, 50}}), icon);
     };
     const auto addBottom = [&](int tag, const char* frames, float fromMiddle, const char* icon) {
         CCNode* button = addTextBtn(menu, {tag, frames, "", {back.width / 2 + fromMiddle, 45}});

@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "app/ItemStore.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "features/city_battle_league/League.h"
 #include "features/city_battle_league/NewCityBattleOpponent.h"
@@ -56,9 +57,9 @@ void resettingFormationList() {
     formation.generals = std::move(ordered);
 }
 
-SGeneralRecord ownGeneral(uint32_t generalId) {
-    const auto found = G::generalMap.find(generalId);
-    return found == G::generalMap.end() ? SGeneralRecord() : found->second;
+SGeneralRecord ownRecord(uint32_t generalId) {
+    const SGeneralRecord* found = ownGeneral(generalId);
+    return found ? *found : SGeneralRecord();
 }
 bool isAboveLevel(uint64_t equipment, int level) {
     const ItemData* item = int32_t(equipment) > 0 ? ItemStore::find(uint32_t(equipment)) : nullptr;
@@ -271,13 +272,13 @@ void NewCityBattleFormation::endDrag() {
 
 // Who comes in for another takes over his equipment, and the player is asked where some of it would be lost.
 void NewCityBattleFormation::drop(uint32_t generalId, int position) {
-    const SGeneralRecord general = ownGeneral(generalId);
+    const SGeneralRecord general = ownRecord(generalId);
     const Fighter* replaced = fighterOf(generalId) ? nullptr : fighterOn(position);
     const auto isLost = [&](uint64_t equipment) { return isAboveLevel(equipment, general.level); };
     if (!replaced || std::ranges::none_of(replaced->items, isLost)) return replaceFormation(generalId, position);
     m_question = ask([this, generalId, position] { replaceFormation(generalId, position); }, 50)
                      ->setStr(game_str("new.city.battle.wait.text15", general.name.str(),
-                                       ownGeneral(replaced->generalId).name.str()));
+                                       ownRecord(replaced->generalId).name.str()));
     m_question->setTag(EquipmentQuestion);
 }
 void NewCityBattleFormation::replaceFormation(uint32_t generalId, int position) {
@@ -288,7 +289,7 @@ void NewCityBattleFormation::replaceFormation(uint32_t generalId, int position) 
     } else if (there) {
         there->generalId = generalId;
         for (uint64_t& equipment : there->items)
-            if (isAboveLevel(equipment, ownGeneral(generalId).level)) equipment = 0;
+            if (isAboveLevel(equipment, ownRecord(generalId).level)) equipment = 0;
     } else {
         G::s_tournamentMyFormation.generals.push_back({generalId, int16_t(position)});
     }

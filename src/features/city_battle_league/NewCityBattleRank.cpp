@@ -8,6 +8,7 @@
 #include "ui/CountryFlag.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -67,8 +68,7 @@ void NewCityBattleRank::OnInit() {
              {0, 5});
     CCMenu* menu = add(back, make<MyMenu>());
     const auto addArrow = [&](int tag, CCPoint at, const char* arrow) {
-        CCNode* button = addTextBtn(menu, {tag, "c209", "", at});
-        addSpriteFrame(button, arrow, middle(button));
+        withIcon(addTextBtn(menu, {tag, "c209", "", at}), arrow);
     };
     addTextBtn(menu, {CloseRanking, "c52", "", {width - 50, height - 20}});
     addArrow(PreviousRanks, {40, height / 2}, "d724.png");

@@ -2,11 +2,11 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/types.h"
 #include "net/messages/generals.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/colorOfQuality.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
-#include "web/CCReourceManager.h"
 
 CCSize NewCityGeneralView::OnInit() {
     m_generalMenu = add(m_content, make<MyMenu>());
@@ -15,7 +15,7 @@ CCSize NewCityGeneralView::OnInit() {
         const int id = int(generals[row]->generalId);
         const CCXMLData entry = CCDataTools::getGeneralInfo(id);
         if (!entry) continue;
-        const auto icon = [&] { return CCReourceManager::spriteWithFile("Image/" + entry.text("icon"), "d756.png"); };
+        const auto icon = [&] { return makeIcon(entry); };
         auto* card =
             make<CCMenuItemSprite>(icon(), icon(), Callback<CCObject*>(this, &NewCityGeneralView::menuCallBack));
         card->setTag(id);
@@ -23,8 +23,7 @@ CCSize NewCityGeneralView::OnInit() {
         card->setAnchorPoint(TopLeft);
         add(m_generalMenu, card, {54, 125 - 100 * float(row)}, int(row));
         const int quality = entry.number("qualityType");
-        addMultiLineLabel(card, entry.text("name"), {}, {middle(card).x, -15},
-                          CCDataTools::getColorCCC3(CCDataTools::getQualityColor(quality)), AlignCentre, 15)
+        addMultiLineLabel(card, entry.text("name"), {}, {middle(card).x, -15}, colorOfQuality(quality), AlignCentre, 15)
             ->setScale(1.4f);
         CDialogButtonWidget::addGeneralTag(card, quality);
         if (row == 0) menuCallBack(card);

@@ -10,6 +10,7 @@
 #include "features/tile_war/PromptReader.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 #include "ui/Numbers.h"
 #include "web/GetFile.h"
 
@@ -32,7 +33,7 @@ const ArmyLook& lookOf(int country) {
 }
 CCSprite* makeLoop(const std::string& prefix, int frames, float seconds) {
     auto* sprite = make<CCSprite>();
-    sprite->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(frames, prefix), seconds)));
+    sprite->runAction(loopFrames(prefix, frames, seconds));
     return sprite;
 }
 void dropSprite(CCSprite*& sprite) {
@@ -74,12 +75,7 @@ void CSBattleFightLayer::preloadRes(float) {
     const float least =
         std::min(1.f, std::max(window.width / BattleMapSize.width, window.height / BattleMapSize.height));
     const float most = std::max(G::scaleX, G::scaleY), zoom = (least + most) / 2;
-    m_mapNode->setMinScale(least);
-    m_mapNode->setMaxScale(most);
-    m_mapNode->setContentSize(BattleMapSize);
-    m_mapNode->setAnchorPoint(BottomLeft);
-    m_mapNode->setPanBoundsRect({CCPointZero, window});
-    m_mapNode->setScale(zoom);
+    m_mapNode->cover(window, BattleMapSize, least, most);
     m_mapNode->setPosition(middle(m_mapBg) * (-1.8f * zoom));
     m_mapMenu = add(m_mapNode, make<MyMenu>(), {}, 100);
     loadMapInfo();

@@ -10,8 +10,10 @@
 #include "features/tile_war/WarWidgets.h"
 #include "net/messages/overlay.h"
 #include "ui/CCOKDialog.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using namespace CSBattle;
@@ -86,8 +88,7 @@ void CSBattleInfoAndMenuLayer::addPanel() {
     m_rankTitleStrip = addSpriteFrame(this, "d832.png", {506, 438}, BottomLeft);
     addLabel(m_rankTitleStrip, game_str("cs.battle.text3"), {13, 18}, White, AlignLeft, 18);
     m_rankWideStrip = addSpriteFrame(this, "d832.png", {342, 437}, BottomLeft);
-    CCNode* closeRank = addTextBtn(m_menu, {CloseRank, "c65", "", {620, 456}});
-    addSpriteFrame(closeRank, "d865_2.png", middle(closeRank));
+    withIcon(addTextBtn(m_menu, {CloseRank, "c65", "", {620, 456}}), "d865_2.png");
 
     m_smallMapPanel = addSprite(this, "UI/a/a508.png", {727, 379}, Middle, 99);
     addLabel(m_smallMapPanel, "[" + mapName(m_fightLayer->field().mapNo) + "]", {40, 183}, Straw, AlignLeft, 18);
@@ -103,7 +104,7 @@ void CSBattleInfoAndMenuLayer::addPanel() {
         m_cityIcons[mapNo - 1] = addSpriteFrame(button, "d880_1.png", middle(button));
         addLabel(button, mapName(mapNo), middle(button), White, 18);
     }
-    CCSprite* track = addFetched(m_smallMapPanel, "UI/b37.png", {75, 25}, {146, 33});
+    CCSprite* track = addSized(m_smallMapPanel, "UI/b37.png", {146, 33}, {75, 25});
     m_cityLifeBar = add(track, make<CCProgressBar>(makeSprite("UI/b38.png")), {5, middle(track).y});
     m_cityLifeBar->setAnchorPoint(LeftMiddle);
     m_cityLifeLabel = addNumber(track, middle(track));
@@ -112,8 +113,7 @@ void CSBattleInfoAndMenuLayer::addPanel() {
 }
 
 void CSBattleInfoAndMenuLayer::addBottomBar() {
-    CCNode* chat = addTextBtn(m_menu, {Chat, "c210", "", {60, 40}});
-    addSpriteFrame(chat, "d668.png", middle(chat));
+    withIcon(addTextBtn(m_menu, {Chat, "c210", "", {60, 40}}), "d668.png");
     for (int i = 0; i < 5; ++i) {
         CCNode* button =
             addTextBtn(m_menu, {BeforeSkills + 1 + i, SkillLooks[i].button, "", {float(486 + 70 * i), 93}});

@@ -6,7 +6,9 @@
 #include "engine/CCProgressBar.h"
 #include "features/tile_war/PromptReader.h"
 #include "features/tile_war/WarWidgets.h"
+#include "scenes/battle/ReportLink.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 #include "ui/Overlay.h"
 
@@ -25,8 +27,7 @@ void CSBattleKillPanel::closeCSBattleKillPanel() { closeOverlay(KillPanelTag); }
 CSBattleKillPanel::CSBattleKillPanel() {
     scaleToScreen(this);
     setPosition(360 * G::scaleX, 113 * G::scaleY);
-    m_background = addFetched(this, "UI/a/a493.png", {}, {289, 324});
-    m_background->setAnchorPoint(BottomLeft);
+    m_background = addSized(this, "UI/a/a493.png", {289, 324}, {}, BottomLeft);
     auto* menu = add(this, make<CCMenu>());
     constexpr Frames tab{"c264_1.png", "c264_2.png", "c264_2.png"};
     m_tabs[Credit] = addTextBtn(menu, {Credit, tab, "cs.battle.text5", {70, 338}, Cream, 14});
@@ -51,16 +52,15 @@ void CSBattleKillPanel::OnClick(int tab) {
 CSBattleFightReportList::CSBattleFightReportList() {
     std::vector<FightLine> lines;
     for (const auto& fight : G::s_csMyBattlesReport) {
-        const auto server = G::gameServerAddress.find(fight.attackerServerID.str());
         lines.push_back({CSBattle::describe(fight, fight.attackerName.str() == G::accinfo.roleName.str()),
-                         fight.reportId, server == G::gameServerAddress.end() ? "" : server->second});
+                         fight.reportId, hostOfServer(fight.attackerServerID.str())});
     }
     addFightList(*this, lines);
 }
 
 // The result
 CSBattleResultLayer::CSBattleResultLayer() {
-    addFetched(this, "UI/a/a495.png", {400, 240}, {552, 294});
+    addSized(this, "UI/a/a495.png", {552, 294}, {400, 240});
     static constexpr const char* emblems[] = {"d773_1.png", "d773_3.png", "d773_4.png"};
     if (const int country = G::charInfo.country; country >= 1 && country <= 3)
         addSpriteFrame(this, emblems[country - 1], {319, 327});
@@ -93,17 +93,17 @@ static CCXMLData battleTask(size_t row) {
 CSBattleTaskPanel::CSBattleTaskPanel() {
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 102);
     addTextBtn(menu, {0, "c52", "", {700, 449}}, {this, &CSBattleTaskPanel::menuCloseCallback});
-    addFetched(this, "UI/a/a507.png", {400, 240}, {692, 480});
+    addSized(this, "UI/a/a507.png", {692, 480}, {400, 240});
     addLabel(this, game_str("cs.battle.text7"), {370, 455}, Straw, AlignLeft, 18);
     for (size_t i = 0; i < m_rows.size(); ++i) {
         const WarTaskInfo progress = i < G::s_csTask.tasks.size() ? G::s_csTask.tasks[i] : WarTaskInfo{};
         const CCXMLData task = battleTask(i);
         const float down = 100 * float(i);
         Row& row = m_rows[i];
-        addFetched(this, "UI/a/a510_" + to_str(i + 1) + ".png", {207, 390 - down}, {131, 92});
+        addSized(this, "UI/a/a510_" + to_str(i + 1) + ".png", {131, 92}, {207, 390 - down});
         row.openMark = addSpriteFrame(this, "d881.png", {162, 411 - down});
-        addFetched(this, "UI/a/a511.png", {483, 386 - down}, {411, 97});
-        CCSprite* track = addFetched(this, "UI/b39.png", {489, 418 - down});
+        addSized(this, "UI/a/a511.png", {411, 97}, {483, 386 - down});
+        CCSprite* track = add(this, CCReourceManager::spriteWithFile("UI/b39.png"), {489, 418 - down});
         auto* bar = add(track, make<CCProgressBar>(makeSprite("UI/b40.png")), {0, middle(track).y});
         bar->setAnchorPoint(LeftMiddle);
         bar->setPercentage(progress.percent);

@@ -13,6 +13,7 @@
 #include "net/messages/city_battle.h"
 #include "net/messages/league.h"
 #include "net/messages/overlay.h"
+#include "ui/Countdown.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -43,10 +44,6 @@ CCLabelBMFont* createLeftTimeLable(CCNode* icon) {
     label->setScale(0.5f);
     return label;
 }
-void showTimeLeft(CCLabelBMFont* label, int64_t seconds) {
-    label->setVisible(seconds > 0);
-    if (seconds > 0) label->setString(CCDataUitls::getTimeHourStr(int32_t(seconds)));
-}
 }  // namespace
 
 CCSize CCDailyMissionIconView::OnInit() {
@@ -73,10 +70,10 @@ CCSize CCDailyMissionIconView::OnInit() {
 
 void CCDailyMissionIconView::showTimes(float) {
     const bool isDefending = G::s_cityDefenseBattleStatus.state == Packet_S2C_CityDefenseBattleStatus::InBattle;
-    showTimeLeft(m_cityBattleTimeLabel, isDefending ? G::s_cityBattleField.end.left() : 0);
+    showCountdown(m_cityBattleTimeLabel, isDefending ? G::s_cityBattleField.end.left() : 0);
     const int32_t end = G::s_crossInstanceInfo.endTime;
     if (end != -1 && G::buildingLevel(0) >= AncientBattleLevel)
-        showTimeLeft(m_ancientBattleTimeLabel, end - int64_t(CCDataUitls::serverTime()));
+        showCountdown(m_ancientBattleTimeLabel, end - int64_t(CCDataUitls::serverTime()));
 }
 
 void CCDailyMissionIconView::OnClick(int tag) {

@@ -6,6 +6,7 @@
 #include "net/messages/smithy.h"
 #include "net/messages/warehouse.h"
 #include "ui/CCOKDialog.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
@@ -73,11 +74,7 @@ AppointDownPanel::AppointDownPanel(CCLabelBMFont* costLabel) : m_costLabel(costL
         const float y = g == 0 ? 183 : 75;
         group.merchants = CCDataTools::getBusinessman(int(g) + 1);
         for (size_t k = 0; k < std::min(slots, group.merchants.size()); ++k) {
-            const auto picture = [&] {
-                CCSprite* sprite = CCReourceManager::spriteWithFile("Image/" + group.merchants[k].text("icon"));
-                sprite->setContentSize({72, 72});
-                return sprite;
-            };
+            const auto picture = [&] { return makeSized("Image/" + group.merchants[k].text("icon"), {72, 72}); };
             const CCPoint at{130 + 130 * float(k), y};
             addSprite(this, "UI/a/a312.png", at);
             auto* item =

@@ -8,6 +8,7 @@
 #include "net/messages/city_life.h"
 #include "net/messages/equipment_draw.h"
 #include "ui/CCOKDialog.h"
+#include "ui/Countdown.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
@@ -90,7 +91,7 @@ void CCAppointDialog::updateTimer(float) {
     const int64_t left = wait.left();
     if (left == 0) wait = {};
     m_coolDownLabel->setColor(wait.allowed() ? Leaf : ccColor3B{51, 204, 255});
-    m_coolDownLabel->setString(left > 0 ? CCDataUitls::getTimeHourStr(int32_t(left)) : "");
+    m_coolDownLabel->setString(countdownText(left));
 }
 void CCAppointDialog::showSale(bool isOffered) {
     show(m_sellButton, isOffered);

@@ -6,6 +6,7 @@
 #include "config/lookups/harem.h"
 #include "net/messages/generals.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/FetchedPictures.h"
 #include "ui/liesOn.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
@@ -68,7 +69,7 @@ void FormationArrangement::updateFormationArrangement(const Protocol::Formation_
         if (!who || position < 1 || position > 9) continue;
         Slot& place = m_slots[position - 1u];
         place.occupant = id;
-        auto* portrait = CCReourceManager::spriteWithFile("Image/" + who.text("icon"), "d756.png");
+        auto* portrait = makeIcon(who);
         add(place.button, portrait, middle(place.button))->setScale(0.68f);
         if (!ofFriends) CDialogButtonWidget::addGeneralTag(portrait, who.number("qualityType"));
     }

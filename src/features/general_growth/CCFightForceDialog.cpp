@@ -4,6 +4,7 @@
 
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/skills.h"
 #include "config/numberedKey.h"
@@ -17,6 +18,7 @@
 #include "net/messages/growth.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
@@ -118,10 +120,7 @@ void CCFightForceDialog::loadWife() {
     });
 }
 void CCFightForceDialog::createFightForceList() {
-    auto* list = make<CCFightForceList>(this);
-    list->setInitInfo(true, {}, {75, 38}, {700, 380});
-    list->InitUi();
-    m_background->addChild(list);
+    addListTo(m_background, make<CCFightForceList>(this), {75, 38}, {700, 380});
 }
 
 // What he has, over what is expected at his level
@@ -134,9 +133,8 @@ static float friendLevels() {
 static int countRaisableSkills(const std::vector<uint32_t>& generals) {
     if (!CCDataTools::getFormationInUse()) return 5;
     return int(std::ranges::count_if(generals, [](uint32_t id) {
-        const auto general = G::generalMap.find(id);
-        return general != G::generalMap.end() &&
-               CCDataTools::getSkillUpgradeInfoBySkillId(int(general->second.skillId));
+        auto* general = ownGeneral(id);
+        return general && CCDataTools::getSkillUpgradeInfoBySkillId(int(general->skillId));
     }));
 }
 float CCFightForceDialog::rateOf(int area) const {

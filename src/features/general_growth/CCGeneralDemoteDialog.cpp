@@ -8,8 +8,8 @@
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
-#include "config/lookups/types.h"
 #include "features/general_panels/CCDecomposeGeneralDialog.h"
+#include "ui/colorOfQuality.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
@@ -22,10 +22,6 @@ static const Opens<CCGeneralDemoteDialog> NAMELESS{[] {
     }
     CCGeneralDemoteDialog::addDialogToScene(nullptr, model);
 }};
-
-static ccColor3B qualityColorOf(const CCXMLData& general) {
-    return CCDataTools::getColorCCC3(CCDataTools::getQualityColor(general.number("qualityType")));
-}
 
 CCGeneralDemoteDialog::CCGeneralDemoteDialog() {
     for (const Protocol::SGeneralInfo* general : GlobelValue::generalList) {
@@ -79,7 +75,7 @@ void CCGeneralDemoteDialog::refreshPage(int page) {
         const int place = int(m_buttons.size());
         const CCPoint at{80 + 142 * float(place % 4), 285 - 50 * float(place / 4)};
         CCMenuItem* button = m_buttons.emplace_back(addTextBtn(m_menu, {FirstGeneral + place, "c203", "", at}));
-        addLabel(button, row.text("name"), middle(button), qualityColorOf(row), 14);
+        addLabel(button, row.text("name"), middle(button), colorOfQuality(row), 14);
     }
     if (!m_buttons.empty()) updateGeneralPanel(0);
 }
@@ -93,10 +89,10 @@ void CCGeneralDemoteDialog::updateGeneralPanel(size_t place) {
     if (m_portrait) m_portrait->removeFromParent();
     m_portrait = addPicture(m_portraitFrame, "Image/" + row.text("icon"), {.size = {90, 90}});
     const Piece values[] = {
-        {row.text("name") + " " + game_str("dialog.decompose.text3", general.level), qualityColorOf(row)},
+        {row.text("name") + " " + game_str("dialog.decompose.text3", general.level), colorOfQuality(row)},
         {outOf(general.curSoldiers, general.maxSoldiers), White},
         {to_str(CCDataTools::getGeneralForce(general)), Sand},
-        {CCDataTools::getSkillInfo(int(general.skillId)).text("name"), qualityColorOf(row)}};
+        {CCDataTools::getSkillInfo(int(general.skillId)).text("name"), colorOfQuality(row)}};
     for (size_t i = 0; i < m_values.size(); ++i) {
         m_values[i]->setString(values[i].first);
         m_values[i]->setColor(values[i].second);

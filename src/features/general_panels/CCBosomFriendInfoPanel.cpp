@@ -7,8 +7,8 @@
 #include "config/lookups/harem.h"
 #include "net/messages/family.h"
 #include "ui/Captions.h"
+#include "ui/FetchedPictures.h"
 #include "ui/Openable.h"
-#include "web/CCReourceManager.h"
 
 static const Opens<CCBosomFriendInfoPanel> NAMELESS{[] {
     add(CCDirector::shared().getRunningScene(), make<CCBosomFriendInfoPanel>(), {143, 140}, 50)->updateInfo(1);
@@ -36,8 +36,7 @@ void CCBosomFriendInfoPanel::updateInfo(int friendId) {
     if (!woman) return;
     if (m_icon) m_icon->removeFromParent();
     const CCSize size = m_frame->getContentSize();
-    m_icon = add(this, CCReourceManager::spriteWithFile("Image/" + woman.text("icon"), "d756.png"),
-                 {size.width / 2, size.height - 90});
+    m_icon = add(this, makeIcon(woman), {size.width / 2, size.height - 90});
     m_icon->setScale(0.75f);
     const bool isNoble = woman.number("iconType") != 0;
     m_nameLabel->setString(woman.text("name"));

@@ -3,6 +3,7 @@
 #include <json/value.h>
 
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/generals.h"
@@ -167,13 +168,12 @@ void CCGeneralInfoPanelNew::bingliLblClick(CCObject*) {
     constexpr int openLevel = 16;  // of the main building
     if (!m_list->isTouchInView()) return;
     if (G::buildingLevel(0) < openLevel) return toast(game_str("general.tip.label1"), Red);
-    const auto found = G::generalMap.find(m_generalId);
-    if (found == G::generalMap.end()) return;
-    const Protocol::SGeneralInfo& general = found->second;
+    auto* general = ownGeneral(m_generalId);
+    if (!general) return;
     Json::Value model;
-    model["general_id"] = int(general.generalId);
-    model["current_soldiers"] = general.curSoldiers;
-    model["max_soldiers"] = general.maxSoldiers;
-    model["limit_soldier_num"] = general.soldierLimit > 0 ? general.soldierLimit : general.maxSoldiers;
+    model["general_id"] = int(general->generalId);
+    model["current_soldiers"] = general->curSoldiers;
+    model["max_soldiers"] = general->maxSoldiers;
+    model["limit_soldier_num"] = general->soldierLimit > 0 ? general->soldierLimit : general->maxSoldiers;
     CCGeneralLockDialog::addDialogToScene(nullptr, model);
 }

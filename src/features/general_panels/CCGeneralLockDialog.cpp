@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/generals.h"
 #include "ui/MyMenu.h"
@@ -49,11 +50,9 @@ void CCGeneralLockDialog::sendLimit() {
 
 bool CCGeneralLockDialog::OnCmdIdObserver(int) {
     const auto& [id, limit] = GlobelValue::s_generalLimitSoldierNum;
-    const auto found = GlobelValue::generalMap.find(id);
-    if (found != GlobelValue::generalMap.end()) {
-        Protocol::SGeneralInfo& general = found->second;
-        general.soldierLimit = limit;
-        if (limit > 0) general.curSoldiers = std::min(general.curSoldiers, limit);
+    if (auto* general = ownGeneral(id)) {
+        general->soldierLimit = limit;
+        if (limit > 0) general->curSoldiers = std::min(general->curSoldiers, limit);
     }
     if (CCGeneralsPanel::pThis) CCGeneralsPanel::pThis->updateGeneralInfo();
     Close();

@@ -1,12 +1,14 @@
 #include "features/general_panels/GeneralDetails.h"
 
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "config/CCDataTools.h"
 #include "config/game_str.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "config/lookups/types.h"
 #include "net/messages/generals.h"
+#include "ui/colorOfQuality.h"
 
 GeneralDetails::GeneralDetails(uint32_t id)
     : generalId(id),
@@ -18,9 +20,8 @@ GeneralDetails::GeneralDetails(uint32_t id)
       maxSoldiers(row.number("soldierNum")),
       occupationId(row.number("occupationType")),
       skillId(row.number("skillId")) {
-    const auto found = GlobelValue::generalMap.find(id);
-    if (found == GlobelValue::generalMap.end()) return;
-    own = &found->second;
+    own = ownGeneral(id);
+    if (!own) return;
     level = own->level;
     soldiers = own->curSoldiers;
     maxSoldiers = own->maxSoldiers;
@@ -42,9 +43,7 @@ void GeneralDetails::grow(int times, bool byTenths) {
     intellect = grown("intellect", "intellectIncrease");
 }
 
-ccColor3B GeneralDetails::nameColor() const {
-    return CCDataTools::getColorCCC3(CCDataTools::getQualityColor(quality()));
-}
+ccColor3B GeneralDetails::nameColor() const { return colorOfQuality(quality()); }
 std::string GeneralDetails::nameAndLevel() const { return name + std::to_string(level) + game_str("eq.lvl"); }
 CCXMLData GeneralDetails::occupation() const { return CCDataTools::getOccupationInfo(occupationId); }
 std::string GeneralDetails::soldierTypes() const {

@@ -23,8 +23,7 @@ CAutoAttackDialog::CAutoAttackDialog(Callback<int> confirmed, AutoAttackMode mod
     m_count->addField(
         this, {.at = {168, 265}, .touchArea = {168, 265, 250, 35}, .anchor = BottomLeft, .size = 26, .most = 10}, khaki,
         2);
-    m_count->addButton(menu, {AmountInput::Plus, "c63", "", {464, 280}}, "d388.png");
-    m_count->addButton(menu, {AmountInput::Minus, "c63", "", {542, 280}}, "d386.png");
+    m_count->addSteps(menu, {464, 280}, {542, 280});
     m_count->addButton(menu, {AmountInput::Most, "c62", "dialog.cg.text16", {624, 280}, khaki});
     m_count->set(1);
 }

@@ -13,6 +13,7 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/CheckBox.h"
+#include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
@@ -30,7 +31,7 @@ static float beastColumn(size_t beast) { return 220 + 115 * float(beast); }
 static bool mayPray() { return G::charInfo.vipLevel > 5; }
 static CCSprite* addShimmer(CCNode* parent, const std::string& prefix, CCPoint at) {
     auto* sprite = add(parent, make<CCSprite>(), at);
-    sprite->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(8, prefix), 1.1f)));
+    sprite->runAction(loopFrames(prefix, 8, 1.1f));
     return sprite;
 }
 

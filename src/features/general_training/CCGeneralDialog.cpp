@@ -2,6 +2,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "engine/Sound.h"
@@ -60,10 +61,7 @@ void CCGeneralDialog::onExit() {
     CCDialogBase1::onExit();
 }
 
-const SGeneralInfo* CCGeneralDialog::chosen() const {
-    const auto found = G::generalMap.find(m_generalsPanel->getSelected());
-    return found == G::generalMap.end() ? nullptr : &found->second;
-}
+const SGeneralInfo* CCGeneralDialog::chosen() const { return ownGeneral(m_generalsPanel->getSelected()); }
 
 void CCGeneralDialog::OnClick(int tag) {
     if (!G::g_reinforcedMenu) return;
@@ -100,9 +98,9 @@ void CCGeneralDialog::transferred() {
     CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT017_", 0.8f, 20);
     Sound::playEffect(TransferSound);
     m_soldiersPanel->updateGeneralSoldiers(m_generalsPanel->getSelected());
-    const auto general = G::generalMap.find(m_generalsPanel->getSelected());
-    if (general == G::generalMap.end()) return;
-    ++general->second.transferCount;
+    auto* general = ownGeneral(m_generalsPanel->getSelected());
+    if (!general) return;
+    ++general->transferCount;
     showForceChange();
 }
 

@@ -7,9 +7,9 @@
 #include "config/lookups/harem.h"
 #include "net/messages/training.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
-#include "web/CCReourceManager.h"
 
 enum { CloseButton = 521, HelpButton };
 
@@ -103,7 +103,7 @@ void CCGeneralLinkList::addPortrait(CCNode* row, const CCXMLData& group) {
         const int quality = general.number("qualityType");
         const std::string frameName = "d1008_" + to_str(quality > 3 ? quality - 1 : quality) + ".png";
         CCSprite* frame = addSpriteFrame(row, frameName, {60, middle(row).y - 10});
-        auto* portrait = CCReourceManager::spriteWithFile("Image/" + general.text("icon"), "d756.png");
+        auto* portrait = makeIcon(general);
         add(frame, portrait, middle(frame))->setScale(0.95f);
     }
     addPlate(row, "UI/a/a852.png", {60, 10}, group.text("name"), White, 16);

@@ -14,8 +14,8 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
-#include "web/CCReourceManager.h"
 
 static constexpr int StatusTag = 520, WornTag = 521, FirstExtraGenerals = 20, ExtraGeneralsPrice = 1000;
 static constexpr float NameY = -8;
@@ -98,9 +98,7 @@ void CCGeneralsPanel::updateBosomFriend() {
     list([](IconGrid& grid) {
         for (const Protocol::BosomFriendInfo& woman : GlobelValue::bosomFriendInfo.friends) {
             const CCXMLData row = CCDataTools::getGirlProperty(to_str(woman.womanId));
-            const auto portrait = [&] {
-                return CCReourceManager::spriteWithFile("Image/" + row.text("icon"), "d756.png");
-            };
+            const auto portrait = [&] { return makeIcon(row); };
             IconGrid::addName(grid.addCell(portrait(), portrait(), woman.womanId), row, NameY);
         }
     });
@@ -108,7 +106,7 @@ void CCGeneralsPanel::updateBosomFriend() {
 }
 void CCGeneralsPanel::addCell(IconGrid& grid, uint32_t generalId) {
     const CCXMLData row = CCDataTools::getGeneralInfo(int(generalId));
-    const auto portrait = [&] { return CCReourceManager::spriteWithFile("Image/" + row.text("icon"), "d756.png"); };
+    const auto portrait = [&] { return makeIcon(row); };
     CCMenuItem* cell = grid.addCell(portrait(), portrait(), generalId);
     IconGrid::addName(cell, row, NameY);
     if (CCNode* grade = CDialogButtonWidget::addGeneralTag(cell, row.number("qualityType"), 55)) grade->setScale(0.9f);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
@@ -20,10 +21,7 @@ static const Opens<CCRebuildDialog> NAMELESS{[] {
     addToScene(dialog);
 }};
 
-static SGeneralInfo* general() {
-    const auto found = G::generalMap.find(uint32_t(G::rebuildGeneralId));
-    return found == G::generalMap.end() ? nullptr : &found->second;
-}
+static SGeneralInfo* general() { return ownGeneral(uint32_t(G::rebuildGeneralId)); }
 
 RebuildSoilderInfoPanel::RebuildSoilderInfoPanel(const char* title)
     : SoldierTypesPanel({.back = "UI/a/a228.png",

@@ -6,7 +6,6 @@
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
-#include "config/lookups/types.h"
 #include "features/general_training/GeneralAwardExplain.h"
 #include "features/mini_games/CCPlayJarDialog.h"
 #include "net/messages/character.h"
@@ -16,6 +15,7 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/colorOfQuality.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
@@ -89,7 +89,7 @@ void GeneralAwardPanel::updateGeneralInfo(uint32_t generalId) {
     if (m_portrait) m_portrait->removeFromParent();
     m_portrait = addPicture(m_frame, "Image/" + general.text("icon"), Fit{});
     m_nameLabel->setString(general.text("name"));
-    m_nameLabel->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(general.number("qualityType"))));
+    m_nameLabel->setColor(colorOfQuality(general));
     request(Packet_C2S_LoadRewardGeneralInfo{generalId}, {S_2_C_LOAD_REWARD_GENERAL_INFO},
             &GeneralAwardPanel::waitGeneralInfo, Quietly);
 }

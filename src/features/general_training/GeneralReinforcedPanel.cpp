@@ -4,6 +4,7 @@
 #include <set>
 
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
@@ -74,10 +75,10 @@ void GeneralReinforcedPanel::waitStrengRes() {
 void GeneralReinforcedPanel::updateReinforcedList() {
     const std::map<int, int> reinforced = CCDataTools::getReinforcedSoldierIds();
     const auto done = G::generalReinforcedSoliderInfo.find(int32_t(m_generalId));
-    const auto found = G::generalMap.find(m_generalId);
+    auto* found = ownGeneral(m_generalId);
     std::set<int> categories, offered;
-    if (found != G::generalMap.end() && done != G::generalReinforcedSoliderInfo.end())
-        for (const uint32_t type : {found->second.soldierType1, found->second.soldierType2}) {
+    if (found && done != G::generalReinforcedSoliderInfo.end())
+        for (const uint32_t type : {found->soldierType1, found->soldierType2}) {
             const CCXMLData soldier = CCDataTools::getSoldierInfo(int(type));
             if (soldier.number("level") > 3) categories.insert(soldier.number("type"));
         }

@@ -1,6 +1,7 @@
 #include "features/general_training/GeneralRestructionPanel.h"
 
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "net/messages/generals.h"
 
 GeneralRestructionPanel::GeneralRestructionPanel() {
@@ -16,8 +17,8 @@ GeneralRestructionPanel::GeneralRestructionPanel() {
     m_levelLabel = addRow("dialog.general.restructionpanel.lvl", 50, Leaf);
 }
 void GeneralRestructionPanel::updateRestructionInfo(uint32_t generalId) {
-    const auto general = GlobelValue::generalMap.find(generalId);
-    if (general == GlobelValue::generalMap.end()) return;
-    m_countLabel->setString(to_str(general->second.reincarnationCount));
-    m_levelLabel->setString(to_str(general->second.reincarnationLevel));
+    auto* general = ownGeneral(generalId);
+    if (!general) return;
+    m_countLabel->setString(to_str(general->reincarnationCount));
+    m_levelLabel->setString(to_str(general->reincarnationLevel));
 }

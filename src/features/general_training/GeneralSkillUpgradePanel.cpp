@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "engine/CCAction.h"
@@ -29,10 +30,9 @@ static int getCardNumExt(int cardId) {
 
 GeneralSkillUpgradePanel::GeneralSkillUpgradePanel(uint32_t generalId, CCDialogBase1* opener)
     : m_generalId(generalId), m_opener(opener) {
-    const auto general = G::generalMap.find(generalId);
-    if (general != G::generalMap.end()) {
-        m_skillId = int(general->second.skillId);
-        m_level = general->second.skillLevel;
+    if (auto* general = ownGeneral(generalId)) {
+        m_skillId = int(general->skillId);
+        m_level = general->skillLevel;
     }
     const CCXMLData upgrade = CCDataTools::getSkillUpgradeInfoBySkillId(m_skillId);
     if (!upgrade || !CCDataTools::getSkillInfo(m_skillId)) {

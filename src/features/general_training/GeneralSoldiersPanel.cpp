@@ -1,6 +1,7 @@
 #include "features/general_training/GeneralSoldiersPanel.h"
 
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "features/general_training/GeneralReinforcedPanel.h"
 #include "net/messages/generals.h"
@@ -27,18 +28,18 @@ GeneralSoldiersPanel::GeneralSoldiersPanel()
 void GeneralSoldiersPanel::updateGeneralSoldiers(uint32_t generalId) {
     m_generalId = generalId;
     if (m_reinforcedPanel) m_reinforcedPanel->UpdateReinforcedPanel(generalId);
-    const auto found = G::generalMap.find(generalId);
-    if (found == G::generalMap.end()) return;
-    const Protocol::SGeneralInfo& general = found->second;
+    auto* general = ownGeneral(generalId);
+    if (!general) return;
     m_canStrengthen = false;
-    for (const uint32_t type : {general.soldierType1, general.soldierType2})
+    for (const uint32_t type : {general->soldierType1, general->soldierType2})
         m_canStrengthen |= CCDataTools::getSoldierInfo(int(type)).number("level") > 3;
-    showTypes(general.soldierType1, general.soldierType2, general.battleSoldierType == general.soldierType1 ? 0 : 1);
+    showTypes(general->soldierType1, general->soldierType2,
+              general->battleSoldierType == general->soldierType1 ? 0 : 1);
 }
 void GeneralSoldiersPanel::choose(CCMenuItem* button) {
     SoldierTypesPanel::choose(button);
-    const auto general = G::generalMap.find(m_generalId);
-    const bool isInUse = general != G::generalMap.end() && general->second.battleSoldierType == m_shownType;
+    auto* general = ownGeneral(m_generalId);
+    const bool isInUse = general && general->battleSoldierType == m_shownType;
     m_defaultButton->setEnabled(!isInUse);
     show(m_strengthenButton, isInUse && m_canStrengthen);
 }

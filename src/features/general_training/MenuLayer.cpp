@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/generals.h"
@@ -34,9 +35,8 @@ void MenuLayer::updateGeneralItems(uint32_t generalId) {
     m_frame = nullptr;
     for (CCNode* place : m_menu->getChildren()) place->removeChildByTag(IconTag);
     m_nameLabel->setString(CCDataTools::getGeneralInfo(int(generalId)).text("name"));
-    const auto general = GlobelValue::generalMap.find(generalId);
-    m_levelLabel->setString(
-        general == GlobelValue::generalMap.end() ? "" : to_str(general->second.level) + game_str("general.info.lvl"));
+    auto* general = ownGeneral(generalId);
+    m_levelLabel->setString(general ? to_str(general->level) + game_str("general.info.lvl") : "");
     for (const ItemData* item : GlobelValue::getGeneralItems(generalId)) {
         const CCXMLData row = CCDataTools::getItemInfo(item->itemId);
         const auto place = std::ranges::find(Types, row.number("type")) - Types.begin();

@@ -4,6 +4,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "app/Relogin.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/character.h"
@@ -43,9 +44,9 @@ SuddenFightPanel::SuddenFightPanel(CCGeneralsPanel* column) : m_column(column) {
 }
 
 void SuddenFightPanel::updateInfo(uint32_t generalId) {
-    const auto general = G::generalMap.find(generalId);
-    if (general == G::generalMap.end()) return;
-    const int32_t exp = missingExp(general->second);
+    auto* general = ownGeneral(generalId);
+    if (!general) return;
+    const int32_t exp = missingExp(*general);
     m_meritLabel->setString(to_str(G::charInfo.merit));
     m_priceLabel->setString(to_str(meritFor(exp)));
     m_expLabel->setString(to_str(exp));
@@ -57,22 +58,21 @@ void SuddenFightPanel::OnClick(int tag) {
 }
 void SuddenFightPanel::flight(int payment) {
     const auto refuse = [](const char* key) { showFadingText(game_str(key), Red); };
-    const auto found = G::generalMap.find(m_column->getSelected());
-    if (found == G::generalMap.end()) return;
-    SGeneralInfo& general = found->second;
-    if (!trainingOf(general, LandTraining).secondsLeft()) return refuse("error.train.error4");
-    if (s_curGeneralInfo == 0 && general.level >= general.reincarnationLevel) return showRestructionDlg(general);
-    if (general.level >= G::buildingLevel(0)) return refuse("error.train.error1");
+    auto* general = ownGeneral(m_column->getSelected());
+    if (!general) return;
+    if (!trainingOf(*general, LandTraining).secondsLeft()) return refuse("error.train.error4");
+    if (s_curGeneralInfo == 0 && general->level >= general->reincarnationLevel) return showRestructionDlg(*general);
+    if (general->level >= G::buildingLevel(0)) return refuse("error.train.error1");
     if (payment == ForMerit) {
-        if (G::charInfo.merit < uint32_t(meritFor(missingExp(general)))) return refuse("error.train.error5");
-        return send(general.generalId, payment);
+        if (G::charInfo.merit < uint32_t(meritFor(missingExp(*general)))) return refuse("error.train.error5");
+        return send(general->generalId, payment);
     }
     // Each one costs a piece of gold more than the one before it.
     constexpr int discount = 10, most = 10, notAskedAgain = 100;
     const auto price =
         std::min(int64_t(G::allGeneralInfo.goldFlightCount) + 1, G::s_getDiscountedValue(discount, most));
     if (int64_t(G::charInfo.gold) < price) return refuse("error.train.error3");
-    askOnce(notAskedAgain, [this, id = general.generalId, price] {
+    askOnce(notAskedAgain, [this, id = general->generalId, price] {
         G::allGeneralInfo.goldFlightCount = uint32_t(price);
         send(id, ForGold);
         toast(game_str("error.tufei.jb1") + to_str(price) + game_str("error.tufei.jb2"));

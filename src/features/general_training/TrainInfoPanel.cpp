@@ -1,6 +1,7 @@
 #include "features/general_training/TrainInfoPanel.h"
 
 #include "app/CCDataUitls.h"
+#include "app/ownGeneral.h"
 #include "net/messages/character.h"
 #include "net/messages/training.h"
 #include "ui/CCOKDialog.h"
@@ -32,26 +33,26 @@ TrainInfoPanel::TrainInfoPanel(Callback<> addSlot)
 void TrainInfoPanel::updateInfo(uint32_t generalId) {
     TrainingPanel::updateInfo(generalId);
     updateExp(generalId);
-    const auto general = G::generalMap.find(generalId);
-    if (!m_reincarnationBox || general == G::generalMap.end()) return;
-    tick(m_reincarnationBox, general->second.reincarnatesByItself);
-    m_reincarnationLabel->setString("(" + game_str("train.text.text2") + ":" +
-                                    to_str(general->second.reincarnationLevel) + ")");
+    auto* general = ownGeneral(generalId);
+    if (!m_reincarnationBox || !general) return;
+    tick(m_reincarnationBox, general->reincarnatesByItself);
+    m_reincarnationLabel->setString("(" + game_str("train.text.text2") + ":" + to_str(general->reincarnationLevel) +
+                                    ")");
 }
 void TrainInfoPanel::updateExp(uint32_t generalId) {
-    const auto general = G::generalMap.find(generalId);
-    if (general == G::generalMap.end()) return;
-    m_expLabel->setString(to_str(general->second.exp));
-    m_neededExpLabel->setString(to_str(CCDataUitls::getGeneralLvlUpExp(general->second.level)));
+    auto* general = ownGeneral(generalId);
+    if (!general) return;
+    m_expLabel->setString(to_str(general->exp));
+    m_neededExpLabel->setString(to_str(CCDataUitls::getGeneralLvlUpExp(general->level)));
 }
 
 void TrainInfoPanel::OnClick(int tag) { tag == AutoReincarnation ? menuSelectCallback() : TrainingPanel::OnClick(tag); }
 void TrainInfoPanel::menuSelectCallback() {
-    const auto general = G::generalMap.find(m_generalId);
-    if (general == G::generalMap.end()) return;
+    auto* general = ownGeneral(m_generalId);
+    if (!general) return;
     const bool isOn = !isTicked(m_reincarnationBox);
     tick(m_reincarnationBox, isOn);
-    general->second.reincarnatesByItself = isOn;
+    general->reincarnatesByItself = isOn;
     send(Protocol::Packet_C2S_AutoReincarnation{m_generalId, isOn});
 }
 void TrainInfoPanel::noFreeSlot() {

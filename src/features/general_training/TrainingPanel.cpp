@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
+#include "app/ownGeneral.h"
 #include "features/general_training/CCAKeyTrainDialog.h"
 #include "features/general_training/TrainingChoice.h"
 #include "net/messages/character.h"
@@ -31,9 +32,9 @@ CCLabelBMFont* TrainingPanel::addNumber(const char* key, CCPoint at, ccColor3B c
 
 void TrainingPanel::updateInfo(uint32_t generalId) {
     m_generalId = generalId;
-    const auto general = G::generalMap.find(generalId);
-    if (general == G::generalMap.end()) return;
-    const Training training = trainingOf(general->second, m_kind);
+    auto* general = ownGeneral(generalId);
+    if (!general) return;
+    const Training training = trainingOf(*general, m_kind);
     training.timeType = std::max<uint8_t>(training.timeType, 3);
     training.intensity = std::max<uint8_t>(training.intensity, 1);
     m_time->choose(training.timeType);
@@ -41,8 +42,8 @@ void TrainingPanel::updateInfo(uint32_t generalId) {
     updateTrainTime();
 }
 void TrainingPanel::updateTrainTime() {
-    const auto general = G::generalMap.find(m_generalId);
-    const uint32_t left = general == G::generalMap.end() ? 0 : trainingOf(general->second, m_kind).secondsLeft();
+    auto* general = ownGeneral(m_generalId);
+    const uint32_t left = general ? trainingOf(*general, m_kind).secondsLeft() : 0;
     m_timeLeftLabel->setString(left ? CCDataUitls::getTimeHourStr(int32_t(left)) : "");
     getTextBtnLabel(m_startButton)->setString(game_str(left ? "train.endtrain" : "train.begintrain"));
     m_time->setEnabled(left == 0);
@@ -68,9 +69,9 @@ const char* TrainingPanel::missing(const char* silverKey, const char* goldKey) c
 }
 
 void TrainingPanel::startOrEnd() {
-    const auto general = G::generalMap.find(m_generalId);
-    if (general == G::generalMap.end()) return;
-    const Training training = trainingOf(general->second, m_kind);
+    auto* general = ownGeneral(m_generalId);
+    if (!general) return;
+    const Training training = trainingOf(*general, m_kind);
     if (training.secondsLeft()) {
         ask({this, &TrainingPanel::end})->setStr(game_str("notice.train.end"));
         return;
@@ -111,9 +112,9 @@ void TrainingPanel::initTrainHeroInfo(const std::vector<uint32_t>& generalIds, i
 }
 void TrainingPanel::autoTrain150() {
     const auto canTrain = [this](uint32_t id) {
-        const auto general = G::generalMap.find(id);
-        if (general == G::generalMap.end()) return false;
-        const Training training = trainingOf(general->second, m_kind);
+        auto* general = ownGeneral(id);
+        if (!general) return false;
+        const Training training = trainingOf(*general, m_kind);
         return training.secondsLeft() == 0 && training.level < G::buildingLevel(0);
     };
     const auto next = std::ranges::find_if(m_queue, canTrain);

@@ -12,10 +12,11 @@
 #include "features/handbook/CCHotLineView.h"
 #include "net/messages/handbook.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/FetchedPictures.h"
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
-#include "web/CCReourceManager.h"
 
 static const Opens<CCHandBookDialog> NAMELESS{[] { CCHandBookDialog::addDialogToScene(); }};
 
@@ -136,9 +137,7 @@ void CCHandBookDialog::addAttributes(CCNode* box) {
 }
 // Buttons that are scrolled out of sight take no touches.
 CCMenu* CCHandBookDialog::addDetailMenu(CCNode* box, CCMenu* menu, int z) const {
-    menu->setViewPosition(m_details->getPosition());
-    menu->setViewContent(m_details->getViewSize());
-    return add(box, menu, {}, z);
+    return add(box, keptInView(menu, m_details), {}, z);
 }
 
 // Values
@@ -183,9 +182,7 @@ void CCHandBookDialog::showNamesakes(const std::vector<CCXMLData>& generals) {
     CCMenu* menu = addDetailMenu(m_sameNameBox, make<MyMenu>(), 1);
     for (size_t i = 0; i < generals.size(); ++i) {
         const int id = generals[i].number("ident");
-        const auto picture = [&] {
-            return CCReourceManager::spriteWithFile("Image/" + generals[i].text("icon"), "d756.png");
-        };
+        const auto picture = [&] { return makeIcon(generals[i]); };
         auto* head = make<CCMenuItemSprite>(picture(), picture(),
                                             Callback<CCObject*>(this, &CCHandBookDialog::headIconsCallback));
         const CCSize size = head->getContentSize();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 #include "ui/VerticalLabel.h"
 #include "web/CCReourceManager.h"
@@ -22,8 +23,8 @@ CCSprite* addBeautyFigure(CCNode* panel, const Harem::Woman& woman) {
 void BeautyEffects::showWife(int level) {
     removeAllChildren();
     const bool isCard = m_look == OnCard;
-    CCSprite* plate = isCard ? Harem::addSized(this, "UI/a/a476.png", {430, 200}, {155, 271})
-                             : addSprite(this, "UI/a/a476.png", {430, 200});
+    CCSprite* plate =
+        isCard ? addSized(this, "UI/a/a476.png", {155, 271}, {430, 200}) : addSprite(this, "UI/a/a476.png", {430, 200});
     const float x = middle(plate).x, top = plate->getContentSize().height;
     addLabel(plate, game_str("wifeandson.lovelevel"), {x, top - 15}, White, 14);
     addLabel(plate, to_str(level), {x, top - 30}, Green, 14);
@@ -45,8 +46,8 @@ void BeautyEffects::showWife(int level) {
 void BeautyEffects::showFriend(int level, int happiness) {
     removeAllChildren();
     const bool isCard = m_look == OnCard;
-    CCSprite* plate = isCard ? Harem::addSized(this, "UI/a/a478.png", {430, 230}, {155, 186})
-                             : addSprite(this, "UI/a/a478.png", {430, 230});
+    CCSprite* plate =
+        isCard ? addSized(this, "UI/a/a478.png", {155, 186}, {430, 230}) : addSprite(this, "UI/a/a478.png", {430, 230});
     const auto addLine = [&](const char* key, float y, const std::string& value, ccColor3B color) {
         addLabel(plate, game_str(key), {40, y}, White, 14);
         addLabel(plate, value, {100, y}, color, 14);
@@ -57,7 +58,7 @@ void BeautyEffects::showFriend(int level, int happiness) {
     addLine("wifeandson.futher", 110, grades[1], White);
 
     const std::string attribute = m_woman.record.text("attrType");
-    CCSprite* icon = Harem::addSized(this, "Image/Tech/KJ10" + attribute + ".jpg", {53, 137}, {47, 47}, 1);
+    CCSprite* icon = addSized(this, "Image/Tech/KJ10" + attribute + ".jpg", {47, 47}, {53, 137}, Middle, 1);
     const bool isLit = happiness > 0 && m_look != InCatalogue;
     if (!isLit) icon->setOpacity(isCard ? 128 : 100);
     if (isLit || isCard) addLabel(icon, to_str(happiness), {27, 8}, White, AlignLeft, 18);
@@ -77,7 +78,7 @@ void BeautyEffects::showFriend(int level, int happiness) {
 }
 
 BeautyCard::BeautyCard(int girlIdent) {
-    CCSprite* panel = Harem::addSized(this, "UI/a/a475.png", {520, 250}, {526, 357}, 3);
+    CCSprite* panel = addSized(this, "UI/a/a475.png", {526, 357}, {520, 250}, Middle, 3);
     addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10), {0, "c52", "", panel->getPosition() + middle(panel)},
                [this] { removeFromParent(); });
     const Harem::Woman woman(girlIdent);

@@ -69,11 +69,6 @@ CCSprite* addBackdrop(CCNode* panel, const std::string& picture) {
     backdrop->setScale(0.85f, 0.8f);
     return backdrop;
 }
-CCSprite* addSized(CCNode* parent, const std::string& file, CCPoint at, CCSize size, int z) {
-    CCSprite* picture = addPicture(parent, file, {.at = at, .z = z, .placeholder = ""});
-    picture->setContentSize(size);
-    return picture;
-}
 void addCloseButton(Widgets& screen, CCNode* layer, const CCNode* picture, CCPoint inset, Callback<CCObject*> pressed) {
     const CCPoint corner{400 + std::floor(middle(picture).x), 240 + std::floor(middle(picture).y)};
     screen.addTextBtn(add(layer, make<MyMenu>(), {}, 10), {0, "c52", "", corner - inset}, std::move(pressed));

@@ -52,8 +52,6 @@ void putOnSide(CCNode* host, CCNode* layer, SideTag tag);
 inline Button button(Frames frames, const char* key, CCPoint at) { return {0, frames, key, at, White, 20}; }
 CCSprite* addSidePanel(CCNode* layer);
 CCSprite* addBackdrop(CCNode* panel, const std::string& picture = "UI/a/SJ007.png");
-// A picture that may have to be fetched, and has its size before that.
-CCSprite* addSized(CCNode* parent, const std::string& file, CCPoint at, CCSize size, int z = 0);
 // At the upper right corner of a picture in the middle of the screen, or so far inside it.
 void addCloseButton(Widgets& screen, CCNode* layer, const CCNode* picture, CCPoint inset, Callback<CCObject*> pressed);
 // Somebody's words beside an empty frame, in the middle of the screen.

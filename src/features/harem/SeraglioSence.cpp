@@ -14,6 +14,7 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/MyMenu.h"
 #include "ui/Tips.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 
@@ -57,8 +58,7 @@ void SeraglioLayer::build() {
     addTextBtn(m_menu, Harem::button("c55", "wifeandson.headconschat", {70, 50}),
                [] { addToScene(make<CCChatDialog>(false), 55); });
     const auto addWay = [this](const char* picture, CCPoint at, void (*open)()) {
-        CCMenuItem* way = addTextBtn(m_menu, {0, "c224", "", at}, [open] { open(); });
-        addSpriteFrame(way, picture, middle(way));
+        CCMenuItem* way = withIcon(addTextBtn(m_menu, {0, "c224", "", at}, [open] { open(); }), picture);
         way->setScale(0.7f);
         return way;
     };

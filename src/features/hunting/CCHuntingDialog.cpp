@@ -1,10 +1,9 @@
 #include "features/hunting/CCHuntingDialog.h"
 
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/types.h"
 #include "engine/CCLabelBMFont.h"
-#include "engine/Files.h"
 #include "features/arena/CCAthleticsChooseDialog.h"
 #include "features/hunting/CCHuntingAnimalLayer.h"
 #include "net/messages/character.h"
@@ -12,12 +11,12 @@
 #include "net/takeMark.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
+#include "ui/colorOfQuality.h"
+#include "ui/FetchedPictures.h"
 #include "ui/liesOn.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
-#include "web/CCReourceManager.h"
-#include "web/CCResourceDownload.h"
-#include "web/GetFile.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 
@@ -25,21 +24,11 @@ static const Opens<CCHuntingDialog> NAMELESS;
 static constexpr int FullPoints = 70;
 
 CCHuntingDialog::CCHuntingDialog() : m_points(FullPoints) {
-    auto* check = CCResourceDownload::sharedResourceDownload(nullptr, true);
-    const auto need = [check](const std::string& file) { check->addCheckFile(file, false, "", false, false); };
-    for (const std::string& sheet : Files::expanded(
-             "Image/Anim/hunting/{DL_bear,DL_chicken,DL_deer,DL_pig,DL_rabbit,DL_tiger,DL_sj,AnimalHP}.plist")) {
-        need(sheet);
-        need(GetFile::textureOf(sheet));
-    }
-    for (const char* picture : {"UI/a/a364.png", "UI/a/a221.png", "UI/a/a111.png"}) need(picture);
-    check->beginCheck({this, &CCHuntingDialog::resCheckRes}, "");
+    buildWith({"Image/Anim/hunting/{DL_bear,DL_chicken,DL_deer,DL_pig,DL_rabbit,DL_tiger,DL_sj,AnimalHP}.plist",
+               "UI/a/a364.png", "UI/a/a221.png", "UI/a/a111.png"},
+              {this, &CCHuntingDialog::resCheckRes}, [this] { giveUp(100); });
 }
-void CCHuntingDialog::resCheckRes(bool areThere, int32_t) {
-    if (!areThere) {
-        tell(game_str("download.texttext1"), OneLine, 100);
-        return removeFromParent();
-    }
+void CCHuntingDialog::resCheckRes() {
     m_animals = std::make_unique<Animals>();
     SpriteFrameCache::shared().addSheet("Image/Anim/hunting/AnimalHP.plist");
     buildPlates();
@@ -72,8 +61,8 @@ void CCHuntingDialog::buildStartButtons() {
     const int vip = GlobelValue::charInfo.vipLevel;
     const bool hasTriple = vip >= 3 && GlobelValue::buildingLevel(0) >= 140;
     const auto addStart = [&](Hunt mode, const char* title, const char* key, ccColor3B color, float x, float closer) {
-        auto* button = addTextBtn(m_startMenu, {mode, "c55", key, {hasTriple ? closer : x, 240}, color});
-        addSpriteFrame(button, title, middle(button));
+        auto* button =
+            withIcon(addTextBtn(m_startMenu, {mode, "c55", key, {hasTriple ? closer : x, 240}, color}), title);
         getTextBtnLabel(button)->setPosition(middle(button).x, 30);
         button->reorderChild(getTextBtnLabel(button), 1);
     };
@@ -122,22 +111,21 @@ void CCHuntingDialog::updateBenefit() {
 
 void CCHuntingDialog::setHunter(uint32_t generalId) {
     if (m_hunter) m_hunter->removeFromParent();
-    const auto general = GlobelValue::generalMap.find(generalId);
-    const bool isThere = general != GlobelValue::generalMap.end();
-    m_hunterLevel->setVisible(isThere);
-    m_hunterLimit->setVisible(isThere);
-    if (!isThere) {
+    auto* general = ownGeneral(generalId);
+    m_hunterLevel->setVisible(general);
+    m_hunterLimit->setVisible(general);
+    if (!general) {
         m_hunter = addSpriteFrame(this, "c295_1.png", {55, 40});
         m_hunterName->setString(game_str("dialog.hunting.text31"));
         return m_hunterName->setColor({255, 255, 51});
     }
     const CCXMLData info = CCDataTools::getGeneralInfo(int(generalId));
-    m_hunter = add(this, CCReourceManager::spriteWithFile("Image/" + info.text("icon"), "d756.png"), {75, 60});
+    m_hunter = add(this, makeIcon(info), {75, 60});
     m_hunter->setScale(0.7f);
     m_hunterName->setString(info.text("name"));
-    m_hunterName->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(info.number("qualityType"))));
-    m_hunterLevel->setString(game_str("dialog.hunting.text32", general->second.level));
-    m_hunterLimit->setString(game_str("dialog.hunting.text33", "", general->second.reincarnationLevel));
+    m_hunterName->setColor(colorOfQuality(info));
+    m_hunterLevel->setString(game_str("dialog.hunting.text32", general->level));
+    m_hunterLimit->setString(game_str("dialog.hunting.text33", "", general->reincarnationLevel));
 }
 void CCHuntingDialog::chooseHunter(int generalId, int) {
     request(

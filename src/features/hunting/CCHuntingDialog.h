@@ -29,7 +29,7 @@ private:
             shots{"Image/Anim/hunting/DL_sj.plist"};
     };
 
-    void resCheckRes(bool areThere, int32_t);
+    void resCheckRes();
     void buildPlates();
     void buildStartButtons();
     CCLabelBMFont* addNumber(const char* key, float x, int32_t value);

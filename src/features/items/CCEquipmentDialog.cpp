@@ -2,6 +2,7 @@
 
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "engine/Sound.h"
@@ -90,12 +91,11 @@ void CCEquipmentDialog::OnClick(int tag) {
 
 void CCEquipmentDialog::equip(uint32_t uniqueId) {
     const ItemData* item = ItemStore::find(uniqueId);
-    const auto general = GlobelValue::generalMap.find(m_generals->getSelected());
-    if (!item || general == GlobelValue::generalMap.end()) return;
-    if (general->second.level < CCDataTools::getItemInfo(item->itemId).number("needLevel"))
-        return showError("eq.error1", Red);
+    auto* general = ownGeneral(m_generals->getSelected());
+    if (!item || !general) return;
+    if (general->level < CCDataTools::getItemInfo(item->itemId).number("needLevel")) return showError("eq.error1", Red);
     if (m_change.begin())
-        request(Packet_C2S_EquipItem{general->first, uniqueId}, {S_2_C_ITEM_CHAGE_RES}, &CCEquipmentDialog::changed,
+        request(Packet_C2S_EquipItem{general->generalId, uniqueId}, {S_2_C_ITEM_CHAGE_RES}, &CCEquipmentDialog::changed,
                 Quietly);
 }
 void CCEquipmentDialog::takeOff(uint32_t uniqueId) {

@@ -8,7 +8,6 @@
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
-#include "config/lookups/types.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/general_growth/CCGetMethodDialog.h"
@@ -19,6 +18,8 @@
 #include "net/messages/ancient_city.h"
 #include "net/messages/smithy.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/colorOfQuality.h"
+#include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
@@ -163,7 +164,7 @@ void CCItemCastDialog::setName(Place place, int itemId) {
     const CCXMLData item = CCDataTools::getItemInfo(itemId);
     CCLabel* name = m_places[place].name;
     name->setString(item.text("name"));
-    name->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(item.number("qualityType"))));
+    name->setColor(colorOfQuality(item));
 }
 void CCItemCastDialog::fill(Place place, uint32_t uniqueId) {
     auto& [slot, name, glow] = m_places[place];
@@ -171,7 +172,7 @@ void CCItemCastDialog::fill(Place place, uint32_t uniqueId) {
     if (glow) std::exchange(glow, nullptr)->removeFromParent();
     if (!slot->held() || place == Result) return;
     glow = add(this, make<CCSprite>(), {slot->getPosition().x, 295});
-    glow->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(14, "kw_zz_02_"), 1)));
+    glow->runAction(loopFrames("kw_zz_02_", 14, 1));
 }
 // As a copy: the player does not have it yet.
 void CCItemCastDialog::showResult() {

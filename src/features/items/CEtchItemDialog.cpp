@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "app/ItemStore.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/types.h"
@@ -190,11 +191,11 @@ void EtchItemInfoPanle::unbrand(uint32_t kind) {
 // The first notch raises the three attacks of who wears the piece, the second his three defences.
 static void raiseWearer(uint32_t uniqueId, uint32_t notch, int gain) {
     const ItemData* item = ItemStore::find(uniqueId);
-    const auto wearer = GlobelValue::generalMap.find(item ? item->generalId : 0);
-    if (notch > 1 || wearer == GlobelValue::generalMap.end()) return;
-    auto& attributes = wearer->second.combatAttrs;
+    auto* wearer = ownGeneral(item ? item->generalId : 0);
+    if (notch > 1 || !wearer) return;
+    auto& attributes = wearer->combatAttrs;
     for (size_t i = notch; i < 6; i += 2) attributes[i] = uint16_t(std::clamp(attributes[i] + gain, 0, 65535));
-    CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::resetGeneralEquipExtAttr(wearer->first));
+    CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::resetGeneralEquipExtAttr(wearer->generalId));
 }
 void EtchItemInfoPanle::changed(uint32_t uniqueId, uint32_t kind, uint32_t etchId, const char* notice) {
     const uint32_t notch = kind - Etchings::FirstKind;

@@ -1,9 +1,9 @@
 #include "features/items/InfoCard.h"
 
 #include "app/GlobelValue.h"
-#include "config/lookups/types.h"
 #include "engine/CCLabelBMFont.h"
 #include "ui/Captions.h"
+#include "ui/colorOfQuality.h"
 #include "web/CCReourceManager.h"
 
 InfoCard::InfoCard() {
@@ -39,9 +39,7 @@ CCNode* InfoCard::addNumber(const std::string& text, ccColor3B color, float x, C
     label->setAnchorPoint(anchor);
     return label;
 }
-void InfoCard::addName(const CCXMLData& entry) {
-    addText(entry.text("name"), CCDataTools::getColorCCC3(CCDataTools::getQualityColor(entry.number("qualityType"))));
-}
+void InfoCard::addName(const CCXMLData& entry) { addText(entry.text("name"), colorOfQuality(entry)); }
 void InfoCard::addNote(const std::string& text, ccColor3B color) {
     addRow("baoxiang.text3", false);
     addMultiLineLabel(m_row, text, {150, 0}, {-70, 0}, color, AlignLeft, 16, TopLeft);

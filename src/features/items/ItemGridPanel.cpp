@@ -2,9 +2,9 @@
 
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/types.h"
 #include "features/items/ItemDetails.h"
 #include "features/items/ItemInfoPanel.h"
+#include "ui/colorOfQuality.h"
 #include "web/CCReourceManager.h"
 
 IconGrid::Place itemGridAt(CCPoint panel, CCRect view, int columns, float step, CCPoint inset) {
@@ -21,7 +21,7 @@ void addWearerName(CCNode* picture, const ItemData& item, float y, float size, f
     const CCXMLData general = item.generalId ? CCDataTools::getGeneralInfo(item.generalId) : CCXMLData();
     if (!general) return;
     auto* name = add(picture, make<CCLabel>(general.text("name"), size), {middle(picture).x, y});
-    name->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(general.number("qualityType"))));
+    name->setColor(colorOfQuality(general));
     name->setScale(scale);
 }
 

@@ -3,6 +3,7 @@
 
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
 #include "config/lookups/types.h"
@@ -170,8 +171,8 @@ void ItemInfoPanel::showEtchings(const CCXMLData& item, const std::array<uint32_
 void ItemInfoPanel::checkItemStatus(uint32_t generalId) {
     if (!m_neededLevel) return;
     const ItemData* item = ItemStore::find(m_uniqueId);
-    const auto general = GlobelValue::generalMap.find(generalId);
-    const bool isTooYoung = item && general != GlobelValue::generalMap.end() &&
-                            general->second.level < CCDataTools::getItemInfo(item->itemId).number("needLevel");
+    auto* general = ownGeneral(generalId);
+    const bool isTooYoung =
+        item && general && general->level < CCDataTools::getItemInfo(item->itemId).number("needLevel");
     m_neededLevel->setColor(isTooYoung ? Red : White);
 }

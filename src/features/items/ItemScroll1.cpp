@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
@@ -11,6 +10,7 @@
 #include "engine/CCProgressBar.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
+#include "ui/Countdown.h"
 #include "ui/Openable.h"
 #include "web/CCReourceManager.h"
 
@@ -74,5 +74,5 @@ void ItemScroll1::updateTimer(float) {
     const ItemData* item = ItemStore::find(getSelected());
     const int64_t left = item ? item->countdown.left() : 0;
     m_timeCaption->setVisible(left > 0);
-    m_timeLabel->setString(left > 0 ? CCDataUitls::getTimeHourStr(int32_t(left)) : "");
+    m_timeLabel->setString(countdownText(left));
 }

@@ -171,8 +171,7 @@ AmountInput* CropAutoReceiveDialog::addLine(CCMenu* menu, const char* key, float
                                         {this, &CropAutoReceiveDialog::UpdateExplain});
     input->addField(this, {.at = {218, y - 15}, .touchArea = {218, y - 15, 250, 35}, .anchor = BottomLeft, .size = 26},
                     Legion::Khaki, 2);
-    input->addButton(menu, {AmountInput::Plus, "c63", "", {514, y}}, "d388.png");
-    input->addButton(menu, {AmountInput::Minus, "c63", "", {592, y}}, "d386.png");
+    input->addSteps(menu, {514, y}, {592, y});
     input->set(least);
     return input;
 }

@@ -5,8 +5,8 @@
 #include "features/legion/Donations.h"
 #include "features/legion/Legion.h"
 #include "net/messages/character.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
-#include "web/CCReourceManager.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -72,7 +72,7 @@ void CCCropTechDialog::showTechnologies() {
         ++place;
         const CCXMLData row = CCDataTools::getGameTech(int(tech.id));
         if (!row) continue;
-        const auto icon = [&] { return CCReourceManager::spriteWithFile("Image/" + row.text("icon"), "d756.png"); };
+        const auto icon = [&] { return makeIcon(row); };
         add(m_icons,
             make<CCMenuItemSprite>(icon(), icon(), Callback<CCObject*>(this, &CCCropTechDialog::menuBtnCallback)), at,
             place)

@@ -10,6 +10,7 @@
 #include "features/legion/LegionTexts.h"
 #include "net/messages/character.h"
 #include "ui/CCProgress.h"
+#include "ui/Countdown.h"
 #include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
@@ -181,7 +182,7 @@ void CCCropsGroupWorldDialog::updatePageInfos() {
 }
 void CCCropsGroupWorldDialog::showCountdowns(float) {
     const auto rejoin = int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::LegionRejoin].left());
-    m_rejoinLabel->setString(rejoin > 0 ? CCDataUitls::getTimeHourStr(rejoin) : "");
+    m_rejoinLabel->setString(countdownText(rejoin));
     m_join->setEnabled(rejoin <= 0 && G::charInfo.legionState == Packet_S2C_LoadCropsPersonInfo::None);
     const auto disband = int32_t(G::updateDisbandInfo.left());
     m_disbandLabel->setString(disband > 0 ? game_str("dialog.cg.text27") + CCDataUitls::getTimeHourStr(disband) : "");

@@ -42,8 +42,7 @@ CropApplyLimitDialog::CropApplyLimitDialog() {
                              {this, &CropApplyLimitDialog::updateExplainLabel});
     m_level->addField(this, {.at = {238, 335}, .touchArea = {238, 335, 250, 35}, .anchor = BottomLeft, .size = 26},
                       Khaki, 2);
-    m_level->addButton(menu, {AmountInput::Plus, "c63", "", {534, 350}}, "d388.png");
-    m_level->addButton(menu, {AmountInput::Minus, "c63", "", {612, 350}}, "d386.png");
+    m_level->addSteps(menu, {534, 350}, {612, 350});
     CCMenuItem* post = addTextBtn(menu, {0, {"UI/a/a318.png", "UI/a/a318.png"}, "", {360, 270}}, [this] {
         addToScene(make<CropApplyLimitPosition>(Callback<int>(this, &CropApplyLimitDialog::choosePost)), 101);
     });

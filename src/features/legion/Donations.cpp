@@ -23,8 +23,7 @@ CCCropsDonationDialog::CCCropsDonationDialog(Callback<int> onDonateOk) {
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 10000);
     AmountInput* amount =
         addAmountInput(this, {.step = 100}, [chosen](int value) { chosen->setString(to_str(value)); });
-    amount->addButton(menu, {AmountInput::Plus, "c63", "", {460, 260}}, "d388.png");
-    amount->addButton(menu, {AmountInput::Minus, "c63", "", {535, 260}}, "d386.png");
+    amount->addSteps(menu, {460, 260}, {535, 260});
     amount->addButton(menu, {AmountInput::Most, "c62", "dialog.cg.text16", {620, 260}, White});
     addTextBtn(menu, {0, "c47", "dialog.cg.text4", {320, 160}, White}, [=, this] {
         menuCloseCallback();
@@ -76,18 +75,15 @@ CCGoldCropsDonationDialog::CCGoldCropsDonationDialog(int techId, Callback<int> o
             conversion->setString(game_str("dialog.cg.text33", gold, int64_t(gold) * GoldIsWorth));
         });
     m_amount->addField(back, {.at = {150, 170}, .touchArea = {50, 150, 250, 50}, .size = 26, .most = 10}, White, 11);
-    const auto captionAt = [](CCPoint at, CCNode* button) { getTextBtnLabel(button)->setPosition(at); };
-    captionAt({38, 30}, m_amount->addButton(menu, {AmountInput::Plus, "c63", "", {450, 275}, White, 24}, "+"));
-    captionAt({38, 30}, m_amount->addButton(menu, {AmountInput::Minus, "c63", "", {520, 275}, White, 24}, "-"));
-    captionAt({43, 30}, m_amount->addButton(menu, {AmountInput::Most, "c62", "seatrade.max", {620, 275}, White}));
+    m_amount->addSigns(menu);
     m_amount->set(0);
     const auto makeSure = [=, this] {
         menuCloseCallback();
         onDonateOk(m_amount->value());
     };
-    captionAt({60, 27}, addTextBtn(menu, {0, "c47", "seatrade.sure", {300, 180}, White}, makeSure));
-    captionAt({60, 27},
-              addTextBtn(menu, {0, "c47", "seatrade.nosure", {500, 180}, White}, {this, &Dialog::menuCloseCallback}));
+    placeCaption(addTextBtn(menu, {0, "c47", "seatrade.sure", {300, 180}, White}, makeSure), {60, 27});
+    placeCaption(addTextBtn(menu, {0, "c47", "seatrade.nosure", {500, 180}, White}, {this, &Dialog::menuCloseCallback}),
+                 {60, 27});
     addTextBtn(menu, {0, "c52", "", {650, 360}}, {this, &Dialog::menuCloseCallback});
 
     request(

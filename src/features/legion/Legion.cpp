@@ -5,6 +5,7 @@
 #include "config/CCDataTools.h"
 #include "config/lookups/types.h"
 #include "net/messages/character.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -55,9 +56,7 @@ CCLabel* addStrip(Widgets* screen, CCNode* panel, const std::string& key, CCPoin
 }
 std::array<CCMenuItem*, 2> addArrows(Widgets* screen, CCMenu* menu, CCPoint back, CCPoint on, Callback<int> turn) {
     const auto addArrow = [&](const char* frame, CCPoint at, int step) -> CCMenuItem* {
-        CCMenuItem* arrow = screen->addTextBtn(menu, {0, "c56", "", at}, [turn, step] { turn(step); });
-        addSpriteFrame(arrow, frame, middle(arrow));
-        return arrow;
+        return withIcon(screen->addTextBtn(menu, {0, "c56", "", at}, [turn, step] { turn(step); }), frame);
     };
     return {addArrow("d358_1.png", back, -1), addArrow("d359_1.png", on, 1)};
 }

@@ -16,14 +16,12 @@ BoxCountDialog::BoxCountDialog(const AmountInput::Rules& rules) {
     line->setAnchorPoint(BottomLeft);
     m_amount = addAmountInput(this, rules, [this, line](int count) { line->setString(describe(count)); });
     auto* menu = add(this, make<MyMenu>(), {}, 102);
-    const auto captionAt = [](CCPoint at, const CCNode* button) { getTextBtnLabel(button)->setPosition(at); };
-    captionAt({38, 30}, m_amount->addButton(menu, {AmountInput::Plus, "c63", "", {450, 275}, White, 24}, "+"));
-    captionAt({38, 30}, m_amount->addButton(menu, {AmountInput::Minus, "c63", "", {520, 275}, White, 24}, "-"));
-    captionAt({43, 30}, m_amount->addButton(menu, {AmountInput::Most, "c62", "seatrade.max", {620, 275}, White}));
+    m_amount->addSigns(menu);
     addTextBtn(menu, {-1, "c52", "", {650, 360}}, {this, &Dialog::menuCloseCallback});
-    captionAt({60, 27}, addTextBtn(menu, {-1, "c47", "seatrade.sure", {300, 180}, White}, [this] { makeSure(); }));
-    captionAt({60, 27},
-              addTextBtn(menu, {-1, "c47", "seatrade.nosure", {500, 180}, White}, {this, &Dialog::menuCloseCallback}));
+    placeCaption(addTextBtn(menu, {-1, "c47", "seatrade.sure", {300, 180}, White}, [this] { makeSure(); }), {60, 27});
+    placeCaption(
+        addTextBtn(menu, {-1, "c47", "seatrade.nosure", {500, 180}, White}, {this, &Dialog::menuCloseCallback}),
+        {60, 27});
 }
 
 CCBuyBox::CCBuyBox(uint32_t boughtBefore, Callback<int> buy)

@@ -7,6 +7,7 @@
 #include "features/mail/RewardList.h"
 #include "net/messages/mail.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
@@ -55,11 +56,7 @@ void CCMailInfoPanel::updateInfo(uint64_t mailId) {
     show(m_takeButton, !mail.reward.empty() && !mail.get_state);
     show(m_replyButton, mail.kind == MailInfo::Player && G::buildingLevel(0) >= CCMailReplyPanel::LevelNeeded);
 
-    RewardList* content = make<RewardList>(mail.content, mail.reward);
-    content->setInitInfo(true, {}, {490, 30}, {285, 290});
-    content->InitUi();
-    m_bodyFrame->addChild(content);
-    m_content = content;
+    m_content = addListTo(m_bodyFrame, make<RewardList>(mail.content, mail.reward), {490, 30}, {285, 290});
 }
 
 void CCMailInfoPanel::OnClick(int tag) {

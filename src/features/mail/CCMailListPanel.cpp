@@ -10,6 +10,7 @@
 #include "net/messages/mail.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -29,8 +30,7 @@ CCMailListPanel::CCMailListPanel(int kind, CCMailInfoPanel* infoPanel, CCMailRep
     for (int i = 0; i < int(m_rows.size()); ++i) addRow(i);
 
     for (const auto& [tag, icon, y] : {std::tuple(PreviousPage, "d360.png", 310.f), {NextPage, "d361.png", 130.f}}) {
-        CCNode* arrow = addTextBtn(m_menu, {tag, "c56", "", {426, y}});
-        addSpriteFrame(arrow, icon, middle(arrow));
+        withIcon(addTextBtn(m_menu, {tag, "c56", "", {426, y}}), icon);
     }
     m_pageLabel = add(this, make<CCLabelBMFont>("", "fonts/arial16.fnt"), {426, 220});
     addTextBtn(m_menu, {Delete, "c48", "dialog.mail.delete", {106, 35}});

@@ -7,8 +7,8 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
-#include "config/lookups/types.h"
 #include "engine/Json.h"
+#include "ui/colorOfQuality.h"
 #include "web/CCReourceManager.h"
 
 namespace {
@@ -40,9 +40,7 @@ MailReward thing(int kind, const Json::Value& fields) {
     const int id = jsonNumber(fields[hasKind ? 1 : 0]), count = jsonNumber(fields[hasKind ? 2 : 1]);
     if (hasKind) kind = jsonNumber(fields[0]);
     const int quality = kind == Item ? CCDataTools::getItemInfo(id).number("qualityType") : 0;
-    return reward(
-        kind, id, count,
-        kind == Item ? CCDataTools::getColorCCC3(CCDataTools::getQualityColor(quality)) : ccColor3B{240, 240, 192});
+    return reward(kind, id, count, kind == Item ? colorOfQuality(quality) : ccColor3B{240, 240, 192});
 }
 
 }  // namespace

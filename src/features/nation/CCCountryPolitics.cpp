@@ -6,6 +6,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/Slider.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -53,9 +54,7 @@ CCCountryPolitics::CCCountryPolitics() : CCPoliticsDialog(Affairs) {
         m_affairs[size_t(i)].value->setString("0");
     }
     const auto addRound = [&](const char* sign, CCPoint at, Callback<CCObject*> pressed) {
-        CCMenuItem* button = addTextBtn(menu, {-1, "c63", "", at}, std::move(pressed));
-        addSpriteFrame(button, sign, middle(button));
-        return button;
+        return withIcon(addTextBtn(menu, {-1, "c63", "", at}, std::move(pressed)), sign);
     };
     const CCSize round =
         addRound("d386.png", {55, 60}, [this] { setAmount(m_amount - m_silver / 10); })->getContentSize();

@@ -8,6 +8,7 @@
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
 #include "ui/CCScrollLayer.h"
+#include "ui/Countdown.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -168,7 +169,7 @@ void CCCountryWar::showTimes(float) {
     const Packet_S2C_PlunderWarStart& war = G::pluderwarStart;
     const int64_t start = std::max(war.preparation.left(), G::pluderWarStartRet.wait.left()),
                   plunder = war.duration.left(), dare = war.dare.left();
-    m_warTime->setString(start > 0 ? CCDataUitls::getTimeHourStr(int32_t(start)) : "");
+    m_warTime->setString(countdownText(start));
     if (start > 0 || plunder + dare == 0)
         m_warCaption->setString(game_str("politics.wartime"));
     else if (plunder > 0 && plunder < 60)

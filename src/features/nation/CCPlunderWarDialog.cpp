@@ -1,13 +1,14 @@
 #include "features/nation/CCPlunderWarDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/worldMap.h"
 #include "features/plunder/CCPlunderSence.h"
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
+#include "ui/Countdown.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -20,8 +21,7 @@ CCPlunderWarDialog::CCPlunderWarDialog() {
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 10000);
     addTextBtn(menu, {0, "c52", "", {659, 389}}, {this, &Dialog::menuCloseCallback});
     for (size_t i = 0; i < m_rows.size(); ++i) {
-        CCMenuItem* button = addTextBtn(menu, {0, "c55", "", {250 + 150 * float(i), 250}});
-        addSpriteFrame(button, "d785.png", middle(button));
+        CCMenuItem* button = withIcon(addTextBtn(menu, {0, "c55", "", {250 + 150 * float(i), 250}}), "d785.png");
         const float x = middle(button).x;
         m_rows[i] = {button, addLabel(button, "", {x, -5}, Straw, 18),
                      addLabel(button, game_str("dialog.plunder.text2"), {x, -25}, Yellow, 18),
@@ -37,7 +37,7 @@ void CCPlunderWarDialog::showWars(float) {
         if (start == 0 && war.dare.left() == 0) continue;
         row->name->setString(CCDataTools::getCountryType(war.sponsor) + " " + game_str("dialog.plunder.text3") + " " +
                              CCDataTools::getCountryType(war.target));
-        row->countdown->setString(start > 0 ? CCDataUitls::getTimeHourStr(start) : "");
+        row->countdown->setString(countdownText(start));
         row->status->setVisible(start == 0);
         row->button->setTag(start > 0 ? 0 : war.sponsor);
         show(row++->button, true);

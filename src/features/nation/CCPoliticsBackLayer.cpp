@@ -6,7 +6,7 @@
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
 #include "net/messages/overlay.h"
-#include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -43,7 +43,7 @@ void CCPoliticsBackLayer::build() {
     }
     if (own)
         addSpriteFrame(own, "GZTX_01.png", middle(own) + CCPoint{0, own->getTag() == 0 ? 110.f : 150.f}, Middle, 1)
-            ->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(20, "GZTX_"), 1)));
+            ->runAction(loopFrames("GZTX_", 20, 1));
     addTextBtn(menu, {0, "c47", "politics.exit", {430, 25}}, {this, &Dialog::menuCloseCallback});
     for (int tab = 0; tab < CCPoliticsDialog::Tabs; ++tab)
         addTextBtn(menu, {tab, "c235", numberedKey("politics.%d", tab).c_str(), {82, 420 - 68 * float(tab)}, Straw, 17},

@@ -13,6 +13,7 @@
 #include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/NumberTexts.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -32,9 +33,8 @@ CCMenuItem* addCornerButton(CCMenu* menu, const Frames& frames, const std::strin
 }
 void addArrows(Widgets* screen, CCMenu* menu, Callback<int> turn) {
     for (const int step : {-1, 1}) {
-        CCMenuItem* arrow =
-            screen->addTextBtn(menu, {0, "c56", "", {278 + 83 * float(step), 41}}, [turn, step] { turn(step); });
-        addSpriteFrame(arrow, step < 0 ? "d724.png" : "d725.png", middle(arrow));
+        withIcon(screen->addTextBtn(menu, {0, "c56", "", {278 + 83 * float(step), 41}}, [turn, step] { turn(step); }),
+                 step < 0 ? "d724.png" : "d725.png");
     }
 }
 void giveLargess(Widgets* screen, CCNoticeLayer* notices, Callback<> given) {

@@ -2,11 +2,11 @@
 
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/types.h"
 #include "engine/CCAction.h"
 #include "engine/Screen.h"
 #include "ui/CCOKDialog.h"
-#include "ui/CDialogButtonWidget.h"
+#include "ui/colorOfQuality.h"
+#include "ui/FrameAnimation.h"
 
 SpeakerPanel::SpeakerPanel(int generalId, Callback<CCObject*> skip, int skipPriority) {
     setContentSize(addSprite(this, "UI/a/a326.png", {}, BottomLeft)->getContentSize());
@@ -18,8 +18,7 @@ SpeakerPanel::SpeakerPanel(int generalId, Callback<CCObject*> skip, int skipPrio
     m_frame->setScale(1.1f);
     m_name = addLabel(this, "", {80, 23});
     if (const CCXMLData general = CCDataTools::getGeneralInfo(generalId))
-        setSpeaker(general.text("icon"), general.text("name"),
-                   CCDataTools::getColorCCC3(CCDataTools::getQualityColor(general.number("qualityType"))));
+        setSpeaker(general.text("icon"), general.text("name"), colorOfQuality(general));
 }
 
 void SpeakerPanel::setSpeaker(const std::string& icon, const std::string& name, ccColor3B color) {
@@ -55,7 +54,7 @@ CCPoint Guides::pointOf(const CCXMLData& node, const char* x, const char* y) {
 CCSprite* Guides::addArrow(CCNode* guide, int z, float seconds) {
     CCSprite* arrow = addSpriteFrame(guide, "QT012_1_01.png", {400, 240}, BottomMiddle, z);
     arrow->setVisible(false);
-    arrow->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(13, "QT012_1_"), seconds)));
+    arrow->runAction(loopFrames("QT012_1_", 13, seconds));
     return arrow;
 }
 

@@ -21,6 +21,7 @@
 #include "ui/CheckBox.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -58,8 +59,8 @@ CCPlayerInfoDialog::CCPlayerInfoDialog() : m_menu(add(this, make<MyMenuNotPass>(
     addStocks();
     static constexpr const char* flags[] = {"d371.png", "d370.png", "d374.png", "d373.png"};
     if (G::charInfo.country < std::size(flags)) addSpriteFrame(this, flags[G::charInfo.country], {690, 280});
-    CCMenuItem* gift = addTextBtn(add(this, make<MyMenuNotPass>()), {ProfileButton::GiftCode, "c56", "", {650, 360}});
-    addSpriteFrame(gift, "f127.png", middle(gift));
+    withIcon(addTextBtn(add(this, make<MyMenuNotPass>()), {ProfileButton::GiftCode, "c56", "", {650, 360}}),
+             "f127.png");
     updateTime();
     schedule(&CCPlayerInfoDialog::updateTime, 1);
 

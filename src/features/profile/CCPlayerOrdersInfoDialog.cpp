@@ -7,6 +7,7 @@
 #include "net/messages/overlay.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
+#include "ui/Countdown.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
@@ -48,7 +49,7 @@ CCPlayerOrdersInfoDialog::CCPlayerOrdersInfoDialog() {
 void CCPlayerOrdersInfoDialog::updateInfo(float) {
     const int32_t left = restLeft();
     m_count->setString(outOf(G::charInfo.orders, orderCap()));
-    m_coolDown->setString(left > 0 ? CCDataUitls::getTimeHourStr(left) : "");
+    m_coolDown->setString(countdownText(left));
     m_clearButton->setEnabled(left > 0);
     m_badge->setVisible(left > 0);
 }

@@ -12,9 +12,10 @@
 #include "net/messages/profile.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
+#include "ui/FetchedPictures.h"
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
-#include "web/CCReourceManager.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -51,7 +52,7 @@ protected:
     }
     CCMenuItem* addHead(const CCXMLData& entry, int id, size_t index, float pitch, float drop) {
         const auto picture = [&] {
-            CCSprite* sprite = CCReourceManager::spriteWithFile("Image/" + entry.text("icon"), "d756.png");
+            CCSprite* sprite = makeIcon(entry);
             const CCSize size = sprite->getContentSize();
             if (size.width > 0 && size.height > 0)
                 sprite->setScale(80 / size.width, 80 / size.height);
@@ -92,11 +93,7 @@ void PortraitDialog::buildFrame(Callback<> build) {
         build();
     });
 }
-void PortraitDialog::addPortraits(PortraitList* list) {
-    list->setInitInfo(true, {}, {32, 98}, {735, 340});
-    list->InitUi();
-    m_frame->addChild(list, 6);
-}
+void PortraitDialog::addPortraits(PortraitList* list) { addListTo(m_frame, list, {32, 98}, {735, 340}, 6); }
 
 // Those he can wear
 

@@ -3,9 +3,10 @@
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/types.h"
 #include "net/messages/recruiting.h"
+#include "ui/colorOfQuality.h"
 #include "ui/MyMenu.h"
+#include "ui/withIcon.h"
 
 using G = GlobelValue;
 
@@ -23,8 +24,7 @@ RecruitePanel::RecruitePanel(const Layout& layout) {
         m_buttons.push_back(button);
     }
     const auto addArrow = [&](const char* arrow, float y, int32_t step) {
-        CCMenuItem* button = addTextBtn(m_menu, {0, "c56", "", {440, y}}, [this, step] { turnPage(step); });
-        addSpriteFrame(button, arrow, middle(button));
+        withIcon(addTextBtn(m_menu, {0, "c56", "", {440, y}}, [this, step] { turnPage(step); }), arrow);
     };
     addArrow("d358.png", layout.arrows[0], -1);
     addArrow("d359.png", layout.arrows[1], 1);
@@ -55,7 +55,7 @@ void RecruitePanel::showPage() {
         const CCXMLData row = CCDataTools::getGeneralInfo(int(m_shown[first + i]));
         CCLabel* const name = getTextBtnLabel(button);
         name->setString(row.text("name"));
-        name->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(row.number("qualityType"))));
+        name->setColor(colorOfQuality(row));
         button->setTag(int(m_shown[first + i]));
     }
 }

@@ -8,6 +8,7 @@
 #include "net/messages/activities.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -87,8 +88,7 @@ void RedEnvelope::OnInit() {
     m_refreshBtn = addTextBtn(menu, {RefreshButton, "c281", "redEnvelope.fresh", {400, 120}, pale, 16});
     addTextBtn(menu, {LookMore, "c69", "redEnvelope.lookmore", {400, 50}, pale, 16});
     addTextBtn(menu, {Help, "c47", "redEnvelope.help", {2000 / 3.f, 50}, pale, 16});
-    m_envelopeBtn = addTextBtn(menu, {Grab, "c328", "", {400, 240}});
-    addSpriteFrame(m_envelopeBtn, "c328_4.png", middle(m_envelopeBtn));
+    m_envelopeBtn = withIcon(addTextBtn(menu, {Grab, "c328", "", {400, 240}}), "c328_4.png");
     setStateByState(NoRounds);
 
     request(Packet_C2S_RedPacketsInfo(), {S_2_C_RED_PACKETS_INFO}, [this] {

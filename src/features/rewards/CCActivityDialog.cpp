@@ -8,10 +8,10 @@
 #include "net/messages/goal_rewards.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCSuspensionLayer.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 #include "ui/RewardIcon.h"
 #include "ui/ScrollPage.h"
-#include "web/CCReourceManager.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -112,8 +112,7 @@ void CCActivityDialog::loadInfo() {
                  game_str("dialog.activity.activityright.reward.text4") + captionOf(needed) + "\n" + to_str(left) +
                      "/" + to_str(row.number("total")),
                  {90, y}, Sand, 18);
-        CCSprite* slot = CCReourceManager::spriteWithFile("UI/a/a608_10.png");
-        slot->setContentSize({64, 64});
+        CCSprite* slot = makeSized("UI/a/a608_10.png", {64, 64});
         const Callback<CCObject*> held{this, &CCActivityDialog::rewardInfoCallback};
         CCNode* frame = add(m_icons, make<CCMenuItemSprite>(slot, nullptr, held), {245, y});
         frame->setTag(i);

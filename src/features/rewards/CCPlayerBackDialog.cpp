@@ -6,6 +6,7 @@
 #include "net/messages/events.h"
 #include "net/messages/goal_rewards.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -31,9 +32,7 @@ public:
 
 private:
     CCSize OnInit() override {
-        auto* menu = add(m_content, make<MyMenuNotPass>(), {}, 50);
-        menu->setViewPosition(getPosition());
-        menu->setViewContent(getViewSize());
+        auto* menu = keptInView(add(m_content, make<MyMenuNotPass>(), {}, 50), this);
         float height = 0;
         for (const CCXMLData& item : CCDataTools::getBackActivityItems()) {
             if (G::buildingLevel(0) < item.number("needLevel")) continue;

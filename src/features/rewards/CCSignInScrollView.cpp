@@ -4,6 +4,7 @@
 
 #include "config/lookups/presentation.h"
 #include "features/rewards/CCSignInDialog.h"
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 #include "ui/RewardIcon.h"
 
@@ -11,9 +12,7 @@ static constexpr int DaysInRow = 6, MostBadges = 10;
 static constexpr CCSize DayCell{120, 115};
 
 CCSize CCSignInScrollView::OnInit() {
-    auto* menu = add(m_content, make<MyRadioMenu>());
-    menu->setViewPosition(getPosition());
-    menu->setViewContent(getViewSize());
+    auto* menu = keptInView(add(m_content, make<MyRadioMenu>()), this);
 
     const auto rewards = CCSignInDialog::getCurMonthSignInfo();
     for (size_t day = 0; day < rewards.size(); ++day) {

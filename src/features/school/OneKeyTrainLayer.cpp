@@ -2,6 +2,7 @@
 
 #include "features/school/School.h"
 #include "ui/TextFieldTTFDefaultTest.h"
+#include "ui/withIcon.h"
 
 OneKeyTrainLayer::OneKeyTrainLayer(int limit, Callback<int> start) {
     CCSprite* panel = addSprite(this, "UI/a/a145.png", {400, 240}, Middle, 2);
@@ -22,11 +23,10 @@ OneKeyTrainLayer::OneKeyTrainLayer(int limit, Callback<int> start) {
     const auto set = [field](int value) { field->setText(to_str(value)); };
 
     CCMenu* menu = add(panel, make<MyMenu>(), {}, 10);
-    CCMenuItem* more = addTextBtn(menu, {0, "c63", "", {350, 180}},
-                                  [=] { set(count() >= 0 && count() < limit ? count() + 1 : limit); });
-    addSpriteFrame(more, "d388.png", middle(more));
-    CCMenuItem* less = addTextBtn(menu, {0, "c63", "", {420, 180}}, [=] { set(std::max(count() - 1, 0)); });
-    addSpriteFrame(less, "d386.png", middle(less));
+    withIcon(addTextBtn(menu, {0, "c63", "", {350, 180}},
+                        [=] { set(count() >= 0 && count() < limit ? count() + 1 : limit); }),
+             "d388.png");
+    withIcon(addTextBtn(menu, {0, "c63", "", {420, 180}}, [=] { set(std::max(count() - 1, 0)); }), "d386.png");
     addTextBtn(menu, {0, "c62", "dialog.supercampaign.text20", {500, 180}, White}, [=] { set(limit); });
     addTextBtn(menu, Harem::button("c48", "seatrade.nosure", {400, 50}), [this] { menuCloseCallback(); });
     addTextBtn(menu, Harem::button("c47", "dialog.dynamic.text2", {180, 50}), [this, count, start] {

@@ -6,6 +6,8 @@
 #include "config/lookups/types.h"
 #include "net/messages/generals.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/colorOfQuality.h"
+#include "ui/FetchedPictures.h"
 #include "ui/FrameAnimation.h"
 
 namespace School {
@@ -30,7 +32,7 @@ std::string occupationName(uint32_t type) { return CCDataTools::getOccupationInf
 std::string skillName(uint32_t skillId) { return CCDataTools::getSkillInfo(int(skillId)).text("name"); }
 ccColor3B colorOfGeneral(uint32_t generalId) {
     const CCXMLData general = CCDataTools::getGeneralInfo(int(generalId));
-    return general ? CCDataTools::getColorCCC3(CCDataTools::getQualityColor(general.number("qualityType"))) : White;
+    return general ? colorOfQuality(general) : White;
 }
 
 int whole(double value) { return std::isnan(value) ? 0 : int(std::clamp(value, -2e9, 2e9)); }
@@ -42,7 +44,7 @@ void reloadGenerals() {
 }
 
 CCSprite* addPortrait(CCNode* parent, const std::string& file, CCPoint at, float scale, int z) {
-    CCSprite* portrait = Harem::addSized(parent, file, at, {96, 96}, z);
+    CCSprite* portrait = addSized(parent, file, {96, 96}, at, Middle, z);
     portrait->setScale(scale);
     return portrait;
 }

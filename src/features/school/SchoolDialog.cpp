@@ -12,6 +12,7 @@
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/Lists.h"
 #include "ui/Openable.h"
 
 static const Opens<SchoolDialog> NAMELESS{SchoolDialog::open};
@@ -81,9 +82,7 @@ void SchoolDialog::fillRow(CCNode* row, uint32_t index) {
     addFact("wifeandson.shuxing6", 64, School::occupationName(child.occupationType), White);
     addFact("wifeandson.shuxing5", 88, School::skillName(child.skillId), White);
     if (child.stage <= School::Unnamed) return;
-    CCMenu* menu = add(row, make<MyMenuNotPass>(), {}, 30);
-    menu->setViewPosition(m_sonsList->getPosition());
-    menu->setViewContent(m_sonsList->getViewSize());
+    CCMenu* menu = keptInView(add(row, make<MyMenuNotPass>(), {}, 30), m_sonsList);
     addTextBtn(menu, Harem::button("c299", "createAccount.notice.changeName", {178, 95}),
                [this, index] { renameCallback(index); });
 }

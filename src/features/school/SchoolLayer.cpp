@@ -2,13 +2,14 @@
 
 #include "config/lookups/types.h"
 #include "features/school/SchoolDialog.h"
+#include "ui/FetchedPictures.h"
 
 using namespace Protocol;
 
 SchoolLayer::SchoolLayer(SchoolDialog& school, uint32_t index, Mode mode)
     : Widgets(0, 2), m_school(school), m_index(index) {
     CCSprite* panel = Harem::addSidePanel(this);
-    m_card = Harem::addSized(panel, "UI/a/a479.png", Harem::addBackdrop(panel)->getPosition(), {469, 288}, 2);
+    m_card = addSized(panel, "UI/a/a479.png", {469, 288}, Harem::addBackdrop(panel)->getPosition(), Middle, 2);
     if (mode == Comparison)
         request(Packet_C2S_GeneralSchoolChildOldInfo{index}, {S_2_C_GENERAL_SCHOOL_CHILD_OLD_INFO},
                 &SchoolLayer::addComparison, Quietly);

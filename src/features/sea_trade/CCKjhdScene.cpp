@@ -7,7 +7,6 @@
 #include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/types.h"
 #include "engine/CCAction.h"
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/character.h"
@@ -18,11 +17,13 @@
 #include "ui/BackKey.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/colorOfQuality.h"
 #include "ui/Dialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
 #include "ui/ScreenMedia.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -53,10 +54,8 @@ public:
                          bright, AlignLeft);
             else if (const CCXMLData item = CCDataTools::getItemInfo(result.rewards[row - 6].itemId))
                 addRow(this,
-                       {{item.text("name"),
-                         CCDataTools::getColorCCC3(CCDataTools::getQualityColor(item.number("qualityType")))},
-                        {to_str(result.rewards[row - 6].count), bright}},
-                       at, 16, 0);
+                       {{item.text("name"), colorOfQuality(item)}, {to_str(result.rewards[row - 6].count), bright}}, at,
+                       16, 0);
         }
         setPosition(0, 480 * G::scaleY);
         runAction(Do::elasticOut(Do::moveTo(2, {})));
@@ -98,8 +97,8 @@ private:
         m_ranks = add(this, make<CCNode>());
         auto* menu = add(this, make<MyMenuNotPass>());
         addTextBtn(menu, {0, "c47", "seatrade.exit", {730, 45}, Yellow}, [] { leavePirates(); });
-        CCNode* chat = addTextBtn(menu, {0, "c210", "", {60, 40}}, [] { addToScene(make<CCChatDialog>(false)); });
-        addSpriteFrame(chat, "d668.png", middle(chat));
+        withIcon(addTextBtn(menu, {0, "c210", "", {60, 40}}, [] { addToScene(make<CCChatDialog>(false)); }),
+                 "d668.png");
         m_fold = addTextBtn(menu, {0, "c65", "", {760, 450}}, [this] {
             m_showsAll = !m_showsAll;
             showRanks();

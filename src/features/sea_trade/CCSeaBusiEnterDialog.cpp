@@ -4,8 +4,8 @@
 #include "engine/CCAction.h"
 #include "net/messages/sea.h"
 #include "scenes/CCSeaTradeSence.h"
-#include "ui/CDialogButtonWidget.h"
 #include "ui/Dialog.h"
+#include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/ScreenMedia.h"
@@ -43,7 +43,7 @@ private:
             addLabel(button, game_str(names[port.tag]), {100, 20}, Cream, 18);
             if (port.tag == G::s_tradeEnter.port)
                 add(button, make<CCSprite>(), {middle(button).x - 10, button->getContentSize().height + 5})
-                    ->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(20, "GZTX_"), 1)));
+                    ->runAction(loopFrames("GZTX_", 20, 1));
         }
     }
     void OnClick(int port) override {

@@ -11,6 +11,7 @@
 #include "net/messages/character.h"
 #include "net/messages/sea.h"
 #include "ui/CCDialogBase1.h"
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
@@ -52,9 +53,7 @@ private:
         m_list->page->removeAllChildren();
         m_marks.clear();
         m_rows = add(m_list->page, make<MyMenu>());
-        m_buttons = add(m_list->page, make<MyMenuNotPass>(), {}, 5);
-        m_buttons->setViewPosition(m_list->getPosition());
-        m_buttons->setViewContent(m_list->getViewSize());
+        m_buttons = keptInView(add(m_list->page, make<MyMenuNotPass>(), {}, 5), m_list);
         m_materials = add(m_list->page, make<MyTouchEventMenu>(), {}, 5);
         for (ShipInfo& ship : m_ships)
             if (ship.shipId >= 1 && ship.shipId <= 9 && !m_marks.contains(int(ship.shipId))) addOwned(ship);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/ships.h"
 #include "features/general_panels/CCGeneralInfoPanel.h"
@@ -11,17 +12,17 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CheckBox.h"
 #include "ui/Dialog.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 #include "ui/ScreenMedia.h"
-#include "web/CCReourceManager.h"
 
 using namespace Protocol;
 using G = GlobelValue;
 
 namespace {
 bool maySail(uint32_t generalId, uint32_t shipId) {
-    const auto general = G::generalMap.find(generalId);
-    return general == G::generalMap.end() || general->second.level >= CCDataTools::getShipNavyLevel(int(shipId));
+    auto* general = ownGeneral(generalId);
+    return !general || general->level >= CCDataTools::getShipNavyLevel(int(shipId));
 }
 void addShipName(Widgets& screen, CCNode* parent, uint32_t id, CCPoint at, float size) {
     const auto ship = std::ranges::find(G::shipInfos, id, &ShipInfo::shipId);
@@ -106,8 +107,7 @@ private:
         return {240 + 140 * float((position - 1) % 3), 350 - 130 * float((position - 1) / 3)};
     }
     static CCSprite* portraitOf(const ShipFormationPosInfo& one) {
-        return CCReourceManager::spriteWithFile("Image/" + CCDataTools::getGeneralInfo(int(one.generalId)).text("icon"),
-                                                "d756.png");
+        return makeIcon(CCDataTools::getGeneralInfo(int(one.generalId)));
     }
     uint8_t positionAt(CCPoint onScreen) const {
         for (uint8_t position = 1; position <= 9; ++position)

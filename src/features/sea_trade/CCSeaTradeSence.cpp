@@ -16,8 +16,8 @@
 #include "net/messages/sea.h"
 #include "scenes/CCSeaCityScene.h"
 #include "ui/BackKey.h"
-#include "ui/CDialogButtonWidget.h"
 #include "ui/Dialog.h"
+#include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
 #include "ui/Openable.h"
@@ -180,8 +180,7 @@ private:
                 add(m_shipMenu, make<CCMenuItemSprite>(hull, nullptr, Callback<CCObject*>([this, id] { select(id); })),
                     {float(130 + int64_t(ship.progress) * 620 / 820), y}, 2);
             if (id == m_ownId) {
-                add(hull, make<CCSprite>(), middle(hull) + CCPoint{15, 50}, 1)
-                    ->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(20, "GZTX_"), 1)));
+                add(hull, make<CCSprite>(), middle(hull) + CCPoint{15, 50}, 1)->runAction(loopFrames("GZTX_", 20, 1));
             }
         }
         animate(item->getLook(CCMenuItemSprite::Normal), set);

@@ -2,8 +2,8 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/types.h"
 #include "features/general_panels/CCGeneralShowArea.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "features/general_training/TrainingPanel.h"
@@ -12,6 +12,7 @@
 #include "net/messages/training.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/colorOfQuality.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
@@ -95,10 +96,7 @@ private:
         return 5 * CCDataUitls::getGeneralLvlUpExp(general.seaLevel);
     }
     static int32_t meritFor(const SGeneralInfo& general) { return (expOfLevel(general) - general.seaExp) / 12; }
-    SGeneralInfo* chosen() const {
-        const auto found = G::generalMap.find(m_column->getSelected());
-        return found == G::generalMap.end() ? nullptr : &found->second;
-    }
+    SGeneralInfo* chosen() const { return ownGeneral(m_column->getSelected()); }
     CCNode* addPanel(const char* picture, CCPoint at, const char* title, float belowTop) {
         CCSprite* back = addSprite(this, picture, at, BottomLeft);
         addLabel(back, game_str(title), {middle(back).x, back->getContentSize().height - belowTop}, Straw, 14);
@@ -113,7 +111,7 @@ private:
         m_frame->removeAllChildren();
         addPicture(m_frame, "Image/" + row.text("icon"), {.scale = 0.9f});
         m_name->setString(row.text("name") + to_str(chosen()->level) + game_str("eq.lvl"));
-        m_name->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(row.number("qualityType"))));
+        m_name->setColor(colorOfQuality(row));
         updateExp(*chosen());
     }
     void updateExp(const SGeneralInfo& general) {

@@ -31,18 +31,15 @@ public:
         AmountInput* amount = addAmountInput(this, {.most = most, .repeats = true},
                                              [number](int value) { number->setString(to_str(value)); });
         auto* menu = add(this, make<MyMenu>());
-        const auto captionAt = [](CCNode* button, CCPoint at) { getTextBtnLabel(button)->setPosition(at); };
-        captionAt(amount->addButton(menu, {AmountInput::Plus, "c63", "", {450, 275}, White, 24}, "+"), {38, 30});
-        captionAt(amount->addButton(menu, {AmountInput::Minus, "c63", "", {520, 275}, White, 24}, "-"), {38, 30});
-        captionAt(amount->addButton(menu, {AmountInput::Most, "c62", "seatrade.max", {620, 275}, White}), {43, 30});
+        amount->addSigns(menu);
         amount->set(most);
         addTextBtn(menu, {3, "c52", "", {650, 360}});
-        captionAt(addTextBtn(menu, {4, "c47", "seatrade.nosure", {500, 180}, White}), {60, 27});
+        placeCaption(addTextBtn(menu, {4, "c47", "seatrade.nosure", {500, 180}, White}), {60, 27});
         CCNode* sure = addTextBtn(menu, {5, "c47", "seatrade.sure", {300, 180}, White}, [=, this] {
             chosen(amount->value());
             menuCloseCallback();
         });
-        captionAt(sure, {60, 27});
+        placeCaption(sure, {60, 27});
     }
     void OnClick(int) override { menuCloseCallback(); }
 };

@@ -46,8 +46,7 @@ public:
         amount->addField(this, {.at = {168, 265}, .touchArea = {168, 265, 250, 35}, .anchor = BottomLeft, .size = 26},
                          olive, 2);
         auto* menu = add(this, make<MyMenuNotPass>(), {}, 2);
-        amount->addButton(menu, {AmountInput::Plus, "c63", "", {464, 280}}, "d388.png");
-        amount->addButton(menu, {AmountInput::Minus, "c63", "", {542, 280}}, "d386.png");
+        amount->addSteps(menu, {464, 280}, {542, 280});
         amount->addButton(menu, {AmountInput::Most, "c62", "dialog.cg.text16", {624, 280}, olive});
         addTextBtn(menu, {3, "c48", "seatrade.sure", {288, 160}, olive}, [this, amount, chosen] {
             const Ref<CCNode> alive(this);

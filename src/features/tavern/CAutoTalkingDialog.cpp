@@ -17,8 +17,7 @@ CAutoTalkingDialog::CAutoTalkingDialog(Callback<int> confirmed) : m_confirmed(st
     m_amount->addField(
         this, {.at = {168, 265}, .touchArea = {168, 265, 250, 35}, .anchor = BottomLeft, .size = 26, .most = 9}, sandy);
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 2);
-    m_amount->addButton(menu, {AmountInput::Plus, "c63", "", {464, 280}}, "d388.png");
-    m_amount->addButton(menu, {AmountInput::Minus, "c63", "", {542, 280}}, "d386.png");
+    m_amount->addSteps(menu, {464, 280}, {542, 280});
     m_amount->addButton(menu, {AmountInput::Most, "c62", "dialog.cg.text16", {624, 280}, sandy});
     addTextBtn(menu, {Confirm, "c48", "seatrade.sure", {288, 160}, sandy});
     addTextBtn(menu, {Cancel, "c47", "seatrade.nosure", {518, 160}, sandy});

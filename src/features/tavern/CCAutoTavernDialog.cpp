@@ -4,6 +4,7 @@
 
 #include "app/GameConfig.h"
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/city.h"
 #include "features/tavern/CCAutoTavernGrantDialog.h"
 #include "features/tavern/CCTarvernDialog.h"
@@ -82,9 +83,9 @@ void CCAutoTavernContentDialog::createGeneralNameList() {
     m_names = add(m_frame, make<CCNode>());
     const std::vector<int32_t>& chosen = G::s_autoTavernConfigInfo.gList;
     for (size_t i = 0; i < std::min<size_t>(chosen.size(), 5); ++i) {
-        const auto general = G::generalMap.find(uint32_t(chosen[i]));
-        if (general == G::generalMap.end()) continue;
-        addLabel(m_names, to_str(i + 1) + "." + general->second.name.str(),
+        auto* general = ownGeneral(uint32_t(chosen[i]));
+        if (!general) continue;
+        addLabel(m_names, to_str(i + 1) + "." + general->name.str(),
                  {185 + 100 * float(i % 2), 530 - 40 * float(i / 2)}, White, AlignLeft);
     }
 }

@@ -4,6 +4,7 @@
 
 #include "app/GameConfig.h"
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/fightForce.h"
 #include "features/tavern/CCAutoTavernDialog.h"
 #include "features/tavern/TalkDialogExt.h"
@@ -144,8 +145,8 @@ void CCTarvernDialog::taught() {
     updateGoldNum();
     seeOff();
     if (m_isAuto) {
-        const auto general = G::generalMap.find(lesson.generalId);
-        toast(game_str("dialog.tavern.text25", general == G::generalMap.end() ? "" : general->second.name.str(),
+        auto* general = ownGeneral(lesson.generalId);
+        toast(game_str("dialog.tavern.text25", general ? general->name.str() : "",
                        Tavern::rowOf(m_lastTalk).text("name"), Tavern::lessonOf(int(m_lastTalk.id)).text()));
         --G::s_autoTavernConfigInfo.count;
         autoTalkGoesOn();
@@ -201,8 +202,8 @@ void CCTarvernDialog::autoTalkWithNPC(float) {
 // The first on the player's list who can take it all in.
 uint32_t CCTarvernDialog::getAutoTalkGeneralId(const Tavern::Lesson& lesson) const {
     for (const int32_t id : G::s_autoTavernConfigInfo.gList) {
-        const auto general = G::generalMap.find(uint32_t(id));
-        if (general != G::generalMap.end() && lesson.suits(general->second)) return uint32_t(id);
+        auto* general = ownGeneral(uint32_t(id));
+        if (general && lesson.suits(*general)) return uint32_t(id);
     }
     return 0;
 }

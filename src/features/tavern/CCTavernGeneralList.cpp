@@ -1,6 +1,7 @@
 #include "features/tavern/CCTavernGeneralList.h"
 
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "net/messages/generals.h"
 #include "net/messages/tavern.h"
 #include "ui/MyMenu.h"
@@ -44,8 +45,8 @@ void CCTavernGeneralList::OnClick(int generalId) {
     m_mark = addSprite(row, "UI/a/a588_3.png", middle(row));
 }
 bool CCTavernGeneralList::RefreshInfo() {
-    const auto general = GlobelValue::generalMap.find(m_selected);
-    if (general == GlobelValue::generalMap.end()) return false;
-    showValues(m_values[m_selected], general->second);
-    return canLearn(general->second, m_attribute);
+    auto* general = ownGeneral(m_selected);
+    if (!general) return false;
+    showValues(m_values[m_selected], *general);
+    return canLearn(*general, m_attribute);
 }

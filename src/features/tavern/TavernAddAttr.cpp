@@ -1,6 +1,7 @@
 #include "features/tavern/TavernAddAttr.h"
 
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "engine/CCAction.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "features/tavern/CCTavernGeneralList.h"
@@ -41,9 +42,9 @@ TavernAddAttr::TavernAddAttr(const Tavern::Lesson& lesson, CCTarvernDialog* tave
     offer(lesson);
 }
 void TavernAddAttr::confirm() {
-    const auto general = G::generalMap.find(m_list->getSelected());
-    if (general == G::generalMap.end()) return;
-    ask(game_str("dialog.tavern.addAttr", general->second.name.str(), Tavern::attributeName(m_lesson.attribute)),
+    auto* general = ownGeneral(m_list->getSelected());
+    if (!general) return;
+    ask(game_str("dialog.tavern.addAttr", general->name.str(), Tavern::attributeName(m_lesson.attribute)),
         {this, &TavernAddAttr::learn}, 2048);
 }
 void TavernAddAttr::learn() {

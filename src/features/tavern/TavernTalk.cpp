@@ -4,7 +4,6 @@
 
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
-#include "config/lookups/types.h"
 #include "engine/CCDirector.h"
 #include "features/tavern/CAutoTalkingDialog.h"
 #include "features/tavern/CCTarvernDialog.h"
@@ -13,6 +12,7 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/colorOfQuality.h"
 #include "ui/FadingText.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
@@ -117,7 +117,7 @@ void TavernTalk::showGuest() {
     const int quality = row.number("qualityType");
     m_nameLabel->setColor(guest().kind != TavernNpcInfo::General ? White
                           : quality == 1                         ? Amber
-                                         : CCDataTools::getColorCCC3(CCDataTools::getQualityColor(quality)));
+                                                                 : colorOfQuality(quality));
 }
 void TavernTalk::updateInfos() {
     const int used = G::charInfo.tavernCount;

@@ -4,6 +4,7 @@
 #include "net/messages/character.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CheckBox.h"
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -28,8 +29,7 @@ private:
         m_board = add(m_content, make<CCNode>(), OptionsView.origin - CCPoint{20, 40 + height});
         m_menu = add(m_board, make<MyMenuHighProperty>(), {}, 100);
         // What is scrolled out of sight must not take the touches of the buttons below the list.
-        m_menu->setViewPosition(getPosition());
-        m_menu->setViewContent(getViewSize());
+        keptInView(m_menu, this);
         m_isOfCity ? addCityOptions() : addCrossServerOptions();
         showChoices();
         return {OptionsView.size.width, height};

@@ -5,7 +5,7 @@
 
 #include "engine/CCAction.h"
 #include "engine/CCDirector.h"
-#include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 
 Tile Tile::neighbour(int direction) const {
     static constexpr Tile steps[Directions] = {{1, -1}, {1, 0}, {1, 1}, {0, 1}, {-1, 1}, {-1, 0}, {-1, -1}, {0, -1}};
@@ -37,11 +37,8 @@ std::vector<CCMenuItem*> TileGrid::addButtons(CCMenu* menu, const Callback<Tile>
     return buttons;
 }
 
-static CCAction* loopOfFrames(const std::string& name, int frameCount, float seconds) {
-    return Do::forever(Do::animate(CDialogButtonWidget::createAnimal(frameCount, name + "_"), seconds));
-}
 CCAction* getDirectionAction(const std::string& name, int frameCount) {
-    return loopOfFrames(name, frameCount, 0.08f * float(frameCount));
+    return loopFrames(name + "_", frameCount, 0.08f * float(frameCount));
 }
 CCSprite* makeArrow(Arrow arrow, int direction) {
     auto* sprite = make<CCSprite>();
@@ -51,7 +48,7 @@ CCSprite* makeArrow(Arrow arrow, int direction) {
 }
 CCSprite* makeOwnCircle() {
     auto* sprite = make<CCSprite>();
-    sprite->runAction(loopOfFrames("GZ009", 15, 1));
+    sprite->runAction(loopFrames("GZ009_", 15, 1));
     return sprite;
 }
 CCAction* followOnMap(const CCNode* map, CCNode* node) {

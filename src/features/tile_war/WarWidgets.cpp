@@ -1,21 +1,12 @@
 #include "features/tile_war/WarWidgets.h"
 
-#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/worldMap.h"
 #include "engine/CCDirector.h"
 #include "net/messages/character.h"
-#include "net/MyThread.h"
-#include "scenes/battle/CCPersonerBattleScene.h"
+#include "scenes/battle/ReportLink.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
-#include "web/CCReourceManager.h"
-
-CCSprite* addFetched(CCNode* parent, const std::string& file, CCPoint at, CCSize size) {
-    CCSprite* sprite = add(parent, CCReourceManager::spriteWithFile(file), at);
-    if (size.width > 0) sprite->setContentSize(size);
-    return sprite;
-}
 
 void addInspireButtons(Widgets& screen, CCMenu* menu, int plainTag, int goldTag) {
     const auto addInspire = [&](const Button& button, const char* icon, const char* key) {
@@ -51,11 +42,8 @@ void addFightList(Dialog& dialog, const std::vector<FightLine>& lines) {
     int place = 0;
     for (const FightLine& line : lines) {
         const char* plate = place % 2 ? "d701.png" : "d700.png";
-        CCNode* row = dialog.addTextBtn(menu, {place, {plate, plate}, "", {400, float(365 - 55 * place)}}, [line] {
-            GlobelValue::reportId = CCDataUitls::convertReportIdToStr(line.reportId);
-            MyThread::REPORT_SEA_IP = line.host;
-            CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-        });
+        CCNode* row = dialog.addTextBtn(menu, {place, {plate, plate}, "", {400, float(365 - 55 * place)}},
+                                        [line] { replayBattle(line.reportId, line.host); });
         dialog.addLabel(row, game_str("cities.battle.text126"), {450, middle(row).y}, Yellow, AlignLeft, 18);
         dialog.addLabel(row, line.text, {50, middle(row).y}, Green, AlignLeft, 18);
         ++place;

@@ -2,8 +2,6 @@
 #pragma once
 #include "ui/Dialog.h"
 
-// A picture that may still have to be fetched, and takes up this size meanwhile.
-CCSprite* addFetched(CCNode* parent, const std::string& file, CCPoint at, CCSize size = {});
 void addInspireButtons(Widgets& screen, CCMenu* menu, int plainTag, int goldTag);
 
 // The best ten, and the player below them.

@@ -6,12 +6,12 @@
 #include "features/towers/CCMilleniumPrisonLayer.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/character.h"
+#include "scenes/battle/ReportLink.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCResourceDownload.h"
-#include "web/GetFile.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -30,13 +30,9 @@ static std::string labelOf(const KnightMoveInfo& member) {
 
 CCKnightTowersFightScene::CCKnightTowersFightScene() {
     addChild(make<CCSocketErrorLayer>());
-    CCResourceDownload* download = CCResourceDownload::sharedResourceDownload(this, true);
-    for (const std::string& sheet : std::vector<std::string>{"Image/PlunderWar/LD_BLUE.plist",
-                                                             "Image/PlunderWar/LD_CSZ.plist", Towers::bossSheet()})
-        for (const std::string& file : {sheet, GetFile::textureOf(sheet)})
-            download->addCheckFile(file, false, "", false, false);
-    download->addCheckFile("UI/a/a461.png", false, "", false, false);
-    download->beginCheck({this, &CCKnightTowersFightScene::resCheck}, "");
+    const std::string boss = Towers::bossSheet();
+    CCResourceDownload::need({"Image/PlunderWar/LD_{BLUE,CSZ}.plist", boss.c_str(), "UI/a/a461.png"},
+                             {this, &CCKnightTowersFightScene::resCheck}, this);
 }
 // The others are waiting, so the fight begins with whatever pictures there are.
 void CCKnightTowersFightScene::resCheck() { addChild(make<Fight>()); }
@@ -170,8 +166,7 @@ void Fight::waitAttackBossRes() {
     if (Towers::isPlayer(attack.name.str(), attack.serverId.str())) ++m_attackOrdinal;
     const auto replay = [report = attack.reportId, serverId = attack.reportServerId.str()] {
         if (!report) return;
-        const auto server = G::gameServerAddress.find(serverId);
-        Towers::replay(report, server == G::gameServerAddress.end() ? "" : server->second);
+        replayBattle(report, hostOfServer(serverId));
     };
     CCNoticeLayer::sharedNoticeLayer1(50, true)->showMsgContByClickLeftAlignment(
         attack.name.str() + game_str("milleniumprison.attackboss1") + m_bossName +

@@ -10,6 +10,7 @@
 #include "scenes/maps/CWorldScene.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/withIcon.h"
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
@@ -39,13 +40,10 @@ uint64_t CCMilleniumPrisonLayer::invitedTeam() {
 CCMilleniumPrisonLayer::CCMilleniumPrisonLayer(CCScene* scene)
     : m_bossCount(CCDataTools::getKnightTowerBossNum(G::buildingLevel(0))) {
     Towers::addQuitKey(this);
-    CCResourceDownload* download = CCResourceDownload::sharedResourceDownload(scene, true);
-    for (const char* file : {"UI/a/a462.png", "UI/a/a464.png", Sheet, "Image/knighttower194.pvr.ccz"})
-        download->addCheckFile(file, false, "", false, false);
-    download->beginCheck({this, &CCMilleniumPrisonLayer::build}, "");
+    CCResourceDownload::need({"UI/a/a462.png", "UI/a/a464.png", Sheet}, {this, &CCMilleniumPrisonLayer::build}, scene);
 }
 
-void CCMilleniumPrisonLayer::build(bool hasPictures, int32_t) {
+void CCMilleniumPrisonLayer::build(bool hasPictures) {
     if (!hasPictures) {
         G::m_chatAutoJoinTeam = false;
         return CWorldScene::enter();
@@ -63,10 +61,8 @@ void CCMilleniumPrisonLayer::build(bool hasPictures, int32_t) {
     m_armyLabel = addLabel(panel, "", top - CCPoint{0, 77}, {0, 255, 204}, 18);
 
     auto* menu = add(this, make<MyMenu>());
-    CCMenuItem* previous = addTextBtn(menu, {PreviousBoss, "c261", "", {165, 270}});
-    addSpriteFrame(previous, "d724.png", middle(previous));
-    CCMenuItem* next = addTextBtn(menu, {NextBoss, "c261", "", {635, 270}});
-    addSpriteFrame(next, "d725.png", middle(next));
+    CCMenuItem* previous = withIcon(addTextBtn(menu, {PreviousBoss, "c261", "", {165, 270}}), "d724.png");
+    CCMenuItem* next = withIcon(addTextBtn(menu, {NextBoss, "c261", "", {635, 270}}), "d725.png");
     CCMenuItem* goods = addTextBtn(menu, {BossGoods, "c47", "milleniumprison.cheakgoods", {400, 188}});
     CCMenuItem* attack = addTextBtn(menu, {AttackBoss, "c235", "milleniumprison.attack", {400, 42}, Cream});
     Towers::addChatAndExit(*this, menu, Towers::leavePrison);

@@ -22,7 +22,7 @@ public:
     explicit CCMilleniumPrisonLayer(CCScene* scene);
 
 private:
-    void build(bool hasPictures, int32_t);
+    void build(bool hasPictures);
     void begin(float);
     void OnClick(int tag) override;
     void askAbout(int boss);

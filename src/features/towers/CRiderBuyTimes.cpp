@@ -25,10 +25,7 @@ void CRiderBuyTimes::build() {
     auto* menu = add(this, make<MyMenu>(), {}, 102);
     m_amount = addAmountInput(this, {.most = affordableShakes(), .check = AmountInput::EachFrame},
                               {this, &CRiderBuyTimes::showCost});
-    const auto placeCaption = [](CCNode* button, CCPoint at) { getTextBtnLabel(button)->setPosition(at); };
-    placeCaption(m_amount->addButton(menu, {AmountInput::Plus, "c63", "", {450, 275}, White, 24}, "+"), {38, 30});
-    placeCaption(m_amount->addButton(menu, {AmountInput::Minus, "c63", "", {520, 275}, White, 24}, "-"), {38, 30});
-    placeCaption(m_amount->addButton(menu, {AmountInput::Most, "c62", "seatrade.max", {620, 275}, White}), {43, 30});
+    m_amount->addSigns(menu);
     placeCaption(addTextBtn(menu, {StartShaking, "c47", "seatrade.sure", {300, 160}, White}), {60, 27});
     placeCaption(addTextBtn(menu, {CancelShaking, "c47", "seatrade.nosure", {500, 160}, White}), {60, 27});
     addTextBtn(menu, {CancelShaking, "c52", "", {650, 360}});

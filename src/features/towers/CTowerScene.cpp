@@ -7,12 +7,14 @@
 #include "features/trials_tower/CTowerFinishedDialog.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/tower_floors.h"
+#include "scenes/battle/ReportLink.h"
 #include "scenes/MapPicture.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -83,8 +85,7 @@ void CTowerLayer::addGuards() {
 }
 void CTowerLayer::addButtons() {
     const auto addIconButton = [this](int tag, const char* icon, CCPoint at) {
-        CCNode* button = addTextBtn(m_menu, {tag, "c210", "", at});
-        addSpriteFrame(button, icon, middle(button));
+        withIcon(addTextBtn(m_menu, {tag, "c210", "", at}), icon);
     };
     addIconButton(LeaveFloor, "d667.png", {670, 40});
     addIconButton(FloorChat, "d668.png", {750, 40});
@@ -167,12 +168,12 @@ void CTowerLayer::waitPass() {
     CCMenuItem* next = m_guardButtons[m_current + 1];
     next->setEnabled(true);
     m_targetMark->setPosition(next->getPosition() + CCPoint{0, 55});
-    if (m_playsReports) Towers::replay(G::attackTrialsTowerNpc.reportId);
+    if (m_playsReports) replayBattle(G::attackTrialsTowerNpc.reportId, "");
     if (isTicked(m_autoEnter)) attack(m_current + 1);
 }
 void CTowerLayer::runNotPassAction() {
     m_guardButtons[m_current]->setEnabled(true);
-    if (m_playsReports) Towers::replay(G::attackTrialsTowerNpc.reportId);
+    if (m_playsReports) replayBattle(G::attackTrialsTowerNpc.reportId, "");
     announceBattle("tower.enter.notice36");
     finish(false, 300);
     ++m_failures;
@@ -183,7 +184,7 @@ void CTowerLayer::announceBattle(const char* outcomeKey) {
     const auto replay = [this, report = G::attackTrialsTowerNpc.reportId] {
         if (!report) return;
         m_reportOpened = true;
-        Towers::replay(report);
+        replayBattle(report, "");
     };
     CCNoticeLayer::sharedNoticeLayer()->showMsgContByClick(
         game_str("tower.enter.notice32") + "[" + guard + "]" + game_str(outcomeKey) + game_str("tower.enter.notice34"),

@@ -7,7 +7,6 @@
 #include "net/messages/character.h"
 #include "net/messages/knight_tower.h"
 #include "net/messages/server.h"
-#include "scenes/battle/ReportLink.h"
 #include "scenes/maps/CWorldScene.h"
 #include "ui/BackKey.h"
 
@@ -20,7 +19,6 @@ CCAction* Towers::play(const std::string& prefix, size_t digits, int last, float
     }
     return Do::animate(animation, seconds);
 }
-void Towers::replay(uint64_t reportId, const std::string& host) { replayBattle(reportId, host); }
 void Towers::openChat() { addToScene(make<CCChatDialog>(false), 55); }
 
 std::string Towers::bossArt() {

@@ -9,7 +9,6 @@
 namespace Towers {
 // Plays the frames that are named by a prefix and a number of so many digits, from 1 to `last`.
 CCAction* play(const std::string& prefix, size_t digits, int last, float seconds, int step = 1);
-void replay(uint64_t reportId, const std::string& host = "");  // without a host it lies on the player's own server
 void openChat();
 
 // The prison

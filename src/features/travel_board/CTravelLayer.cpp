@@ -47,14 +47,10 @@ void CTravelLayer::addMap() {
     back->improve();
 
     const float least = std::min(1.f, std::max(window.width / size.width, window.height / size.height));
-    const float most = std::max(G::scaleX, G::scaleY), scale = (least + most) / 2;
-    m_mapLayer->setMinScale(least);
-    m_mapLayer->setMaxScale(most);
-    m_mapLayer->setContentSize(size);
-    m_mapLayer->setAnchorPoint(BottomLeft);
-    m_mapLayer->setPanBoundsRect({CCPointZero, window});
-    m_mapLayer->setScale(scale);
+    const float most = std::max(G::scaleX, G::scaleY);
+    m_mapLayer->cover(window, size, least, most);
     const CCSize picture = back->getChildren().front()->getContentSize();
+    const float scale = (least + most) / 2;
     m_mapLayer->setPosition(-0.9f * picture.width * scale, -0.9f * picture.height * scale);
 }
 

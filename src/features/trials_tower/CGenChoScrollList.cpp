@@ -8,8 +8,8 @@
 #include "features/trials_tower/CCGeneralChooseDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/trials_tower.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
-#include "web/CCReourceManager.h"
 
 static constexpr CCSize View{570, 310};
 static constexpr float CardWidth = 120;
@@ -52,8 +52,7 @@ void CGenChoScrollList::addCard(CCMenu* menu, const CCXMLData& card, size_t plac
     const float middle = button->getContentSize().width / 2, size = isRecruited ? 16 : 18;
     const auto lackColor = [&](bool isEnough) { return isRecruited || isEnough ? White : Red; };
     addSpriteFrame(button, isRecruited ? "d736.png" : "d737.png", {middle, 50});
-    add(button, CCReourceManager::spriteWithFile("Image/" + general.row.text("icon"), "d756.png"), {middle, 145})
-        ->setScale(0.9f);
+    add(button, makeIcon(general.row), {middle, 145})->setScale(0.9f);
     if (isRecruited) addSpriteFrame(button, "d739.png", {2 * middle - 20, 180});
     addLabel(button, general.row.text("name"), {middle, 80}, general.nameColor(), size);
     addLabel(button, to_str(soul) + game_str("tower.generalChoose.soul"), {middle, 50},

@@ -1,10 +1,8 @@
 #include "features/walkthroughs/WalkthroughDialog.h"
 
-#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
-#include "net/MyThread.h"
-#include "scenes/battle/CCPersonerBattleScene.h"
+#include "scenes/battle/ReportLink.h"
 #include "ui/MyMenu.h"
 
 WalkthroughDialog::WalkthroughDialog(const std::string& title, int country) {
@@ -37,8 +35,6 @@ void WalkthroughDialog::showGuides(const std::vector<Protocol::AncientCityGuide>
 }
 
 void WalkthroughDialog::replay(uint64_t reportKey) {
-    MyThread::REPORT_SEA_IP.clear();
-    GlobelValue::reportId = CCDataUitls::convertReportIdToStr(reportKey);
-    CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+    replayBattle(reportKey, "");
     removeFromParent();
 }

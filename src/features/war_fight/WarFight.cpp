@@ -11,11 +11,11 @@
 #include "scenes/CCMainCtiyScene.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCDialogBase1.h"
-#include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 #include "ui/liesOn.h"
 #include "ui/Numbers.h"
 #include "ui/NumberTexts.h"
-#include "web/CCReourceManager.h"
+#include "ui/withIcon.h"
 #include "web/CCResourceDownload.h"
 
 namespace WarFight {
@@ -85,7 +85,7 @@ void tellLordFallen() {
 
 CCSprite* addLoop(CCNode* parent, const std::string& prefix, int frames, float seconds, CCPoint at, int z) {
     CCSprite* sprite = addSpriteFrame(parent, prefix + "01.png", at, Middle, z);
-    sprite->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(frames, prefix), seconds)));
+    sprite->runAction(loopFrames(prefix, frames, seconds));
     return sprite;
 }
 std::string frameStemOf(const CCXMLData& city) {
@@ -132,12 +132,6 @@ void addBanner(CCNode* parent, CCPoint at) {
                                        "d889_3.png", "d889_4.png", "d889_5.png"};
     if (ownLord() - 1 < std::size(banners)) addSpriteFrame(parent, banners[ownLord() - 1], at);
 }
-CCSprite* addSized(CCNode* parent, const std::string& file, CCSize size, CCPoint at, CCPoint anchor) {
-    CCSprite* picture = CCReourceManager::spriteWithFile(file);
-    picture->setContentSize(size);
-    picture->setAnchorPoint(anchor);
-    return add(parent, picture, at);
-}
 CCLabelBMFont* addDigits(CCNode* parent, const std::string& text, const char* font, CCPoint at, float scale,
                          CCPoint anchor) {
     auto* label = add(parent, make<CCLabelBMFont>(text, font), at);
@@ -146,10 +140,9 @@ CCLabelBMFont* addDigits(CCNode* parent, const std::string& text, const char* fo
     return label;
 }
 CCMenuItem* addChatButton(Widgets& screen, CCMenu* menu) {
-    CCMenuItem* chat =
-        screen.addTextBtn(menu, {0, "c210", "", {45, 45}}, [] { addToScene(make<CCChatDialog>(false), 55); });
-    addSpriteFrame(chat, "d668.png", middle(chat));
-    return chat;
+    return withIcon(
+        screen.addTextBtn(menu, {0, "c210", "", {45, 45}}, [] { addToScene(make<CCChatDialog>(false), 55); }),
+        "d668.png");
 }
 
 ScrollList* ScrollList::addTo(CCNode* parent, CCRect view, Fill fill, Direction direction, bool fromTop) {

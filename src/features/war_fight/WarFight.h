@@ -50,8 +50,6 @@ void fitPlate(CCSprite* plate, const CCLabel* name);
 // Fetches what a pushed scene needs; where that fails, a box leads back.
 void needPictures(const std::vector<const char*>& names, CCScene* scene, Callback<> build);
 void addBanner(CCNode* parent, CCPoint at);  // of the player's lord
-// A picture that takes this room, also while it is being fetched.
-CCSprite* addSized(CCNode* parent, const std::string& file, CCSize size, CCPoint at, CCPoint anchor = Middle);
 inline constexpr const char *MoneyFont = "fonts/Arial_Money.fnt", *YellowFont = "fonts/Arial_Yellow.fnt";
 CCLabelBMFont* addDigits(CCNode* parent, const std::string& text, const char* font, CCPoint at, float scale = 0.3f,
                          CCPoint anchor = Middle);

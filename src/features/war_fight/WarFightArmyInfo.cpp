@@ -1,6 +1,5 @@
 #include "features/war_fight/WarFightArmyInfo.h"
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/battleMaps.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightCreateArmy.h"
@@ -8,6 +7,8 @@
 #include "features/war_fight/WarFightMaxComfirm.h"
 #include "features/war_fight/WarFightOperationDialog.h"
 #include "features/war_fight/WarFightReportInfoPanel.h"
+#include "ui/Countdown.h"
+#include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
@@ -103,9 +104,7 @@ void WarFightArmyInfo::addArmy(const WorldCityArmyInfo& one, CCMenuItem* row) {
 }
 void WarFightArmyInfo::timerSchedule(float) {
     for (const auto& [id, label] : m_countdowns) {
-        const int64_t left = army(id) ? army(id)->march.left() : 0;
-        label->setVisible(left > 0);
-        if (left > 0) label->setString(CCDataUitls::getTimeHourStr(int32_t(left)));
+        showCountdown(label, army(id) ? army(id)->march.left() : 0);
     }
 }
 

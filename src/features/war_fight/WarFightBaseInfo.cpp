@@ -3,6 +3,7 @@
 #include "config/lookups/entries.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightTab.h"
+#include "ui/FetchedPictures.h"
 
 using namespace Protocol;
 using namespace WarFight;

@@ -2,9 +2,8 @@
 
 #include "app/CCDataUitls.h"
 #include "features/war_fight/WarFightReward.h"
-#include "net/MyThread.h"
 #include "net/takeMark.h"
-#include "scenes/battle/CCPersonerBattleScene.h"
+#include "scenes/battle/ReportLink.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/Numbers.h"
@@ -66,11 +65,7 @@ void WarFightBattleFieldUILayer::showDuel(const Packet_S2C_WorldCityBattleResult
         game_str(duel.attackerWon ? "worldfight.battle.label.text3" : "worldfight.battle.label.text4") +
         game_str("worldfight.battle.label.text5");
     const auto replay = [id = duel.reportId, server = duel.reportServer.str()] {
-        if (id == 0) return;
-        G::reportId = CCDataUitls::convertReportIdToStr(id);
-        const auto host = G::gameServerAddress.find(server);
-        MyThread::REPORT_SEA_IP = host == G::gameServerAddress.end() ? "" : host->second;
-        CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+        if (id != 0) replayBattle(id, hostOfServer(server));
     };
     CCNoticeLayer::sharedNoticeLayer(50, true)->showMsgContByClickLeftAlignment(line, "0x00ff00", {5, 352}, replay);
 }

@@ -3,6 +3,7 @@
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "features/war_fight/WarFightCityInfo.h"
 #include "features/war_fight/WarFightTab.h"
+#include "ui/FetchedPictures.h"
 
 using namespace Protocol;
 using namespace WarFight;

@@ -12,6 +12,7 @@
 #include "net/takeMark.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
+#include "ui/FetchedPictures.h"
 #include "ui/liesOn.h"
 #include "ui/NumberTexts.h"
 

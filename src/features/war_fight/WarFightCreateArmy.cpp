@@ -1,11 +1,12 @@
 #include "features/war_fight/WarFightCreateArmy.h"
 
+#include "app/ownGeneral.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "net/messages/generals.h"
 #include "net/takeMark.h"
 #include "ui/CheckBox.h"
+#include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
-#include "web/CCReourceManager.h"
 
 using namespace Protocol;
 using namespace WarFight;
@@ -113,11 +114,7 @@ CCSize WarFightCreateArmy::addGenerals(ScrollList& list, CCNode* top) {
     auto* menu = add(top, make<MyMenu>());
     for (const SGeneralInfo* one : generals) {
         const size_t k = m_rows.size();
-        const auto look = [k] {
-            CCSprite* picture = CCReourceManager::spriteWithFile(k % 2 ? "UI/a/a544_2.png" : "UI/a/a544_3.png");
-            picture->setContentSize({767, 59});
-            return picture;
-        };
+        const auto look = [k] { return makeSized(k % 2 ? "UI/a/a544_2.png" : "UI/a/a544_3.png", {767, 59}); };
         CCSprite* pressed = look();
         addSized(pressed, "UI/a/a544_4.png", {761, 56}, middle(pressed));
         auto* row = make<CCMenuItemSprite>(look(), pressed, list.inView([this, id = one->generalId] { toggle(id); }));
@@ -175,9 +172,9 @@ void WarFightCreateArmy::menuItemChooseAll() {
 }
 
 void WarFightCreateArmy::book(const auto& reply, bool asReserve) {
-    const auto general = G::generalMap.find(reply.generalId);
-    if (general == G::generalMap.end() || army(reply.generalId) || reserve(reply.generalId)) return;
-    const SGeneralInfo& one = general->second;
+    auto* general = ownGeneral(reply.generalId);
+    if (!general || army(reply.generalId) || reserve(reply.generalId)) return;
+    const SGeneralInfo& one = *general;
     const auto fill = [&](auto& record) {
         record.armyName = generalName(one.generalId);
         record.armyId = one.generalId;

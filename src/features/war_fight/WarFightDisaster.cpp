@@ -5,6 +5,7 @@
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "ui/CCOKDialog.h"
+#include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
 #include "ui/Tips.h"
 

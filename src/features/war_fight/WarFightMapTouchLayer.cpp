@@ -1,8 +1,9 @@
 #include "features/war_fight/WarFightMapTouchLayer.h"
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/battleMaps.h"
 #include "features/war_fight/WarFightMapLayer.h"
+#include "ui/Countdown.h"
+#include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
 
 using namespace WarFight;
@@ -67,8 +68,6 @@ void WarFightMapTouchLayer::addFacts(const CCXMLData& row, const Protocol::World
 }
 void WarFightMapTouchLayer::timer(float) {
     for (const auto& [label, end] : m_countdowns) {
-        const int64_t left = end - Arrived::now();
-        label->setVisible(left > 0);
-        if (left > 0) label->setString(CCDataUitls::getTimeHourStr(int32_t(left)));
+        showCountdown(label, end - Arrived::now());
     }
 }

@@ -6,7 +6,7 @@
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
-#include "web/CCReourceManager.h"
+#include "ui/FetchedPictures.h"
 
 using namespace WarFight;
 using G = GlobelValue;
@@ -46,8 +46,7 @@ CCSize WarFightMasterChooseLayer::addLords(ScrollList& list, CCNode* top) {
         const CCXMLData& lord = types[i + 1];
         const auto id = uint32_t(lord.number("ident"));
         const auto look = [&](uint8_t opacity) {
-            CCSprite* portrait = CCReourceManager::spriteWithFile("Image/" + lord.text("icon"));
-            portrait->setContentSize({96, 96});
+            CCSprite* portrait = makeSized("Image/" + lord.text("icon"), {96, 96});
             portrait->setOpacity(opacity);
             return portrait;
         };

@@ -10,6 +10,7 @@
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
+#include "ui/withIcon.h"
 #include "web/CCReourceManager.h"
 
 using namespace WarFight;
@@ -39,10 +40,8 @@ public:
                                [this](int typed) { setAmount(std::clamp(typed, 1, std::max(m_most, 1))); });
         m_field->getField()->setColor(Khaki);
         auto* menu = add(this, make<MyMenuNotPass>());
-        CCMenuItem* plus = addTextBtn(menu, {0, "c63", "", {464, 280}}, [this] { setAmount(m_amount + 1); });
-        addSpriteFrame(plus, "d388.png", middle(plus));
-        CCMenuItem* minus = addTextBtn(menu, {1, "c63", "", {542, 280}}, [this] { setAmount(m_amount - 1); });
-        addSpriteFrame(minus, "d386.png", middle(minus));
+        withIcon(addTextBtn(menu, {0, "c63", "", {464, 280}}, [this] { setAmount(m_amount + 1); }), "d388.png");
+        withIcon(addTextBtn(menu, {1, "c63", "", {542, 280}}, [this] { setAmount(m_amount - 1); }), "d386.png");
         addTextBtn(menu, {2, "c62", "dialog.cg.text16", {624, 280}, Khaki}, [this] { setAmount(m_most); });
         addTextBtn(menu, {3, "c48", "seatrade.sure", {288, 160}, Khaki},
                    {this, &WarFightOrderNumChangeFoodLayer::confirm});

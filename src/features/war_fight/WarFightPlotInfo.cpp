@@ -1,10 +1,11 @@
 #include "features/war_fight/WarFightPlotInfo.h"
 
-#include "app/CCDataUitls.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/worldMap.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightPlots.h"
+#include "ui/Countdown.h"
+#include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
 
@@ -67,8 +68,7 @@ public:
 };
 
 CCSprite* makePlotRow(bool isOdd, bool isFramed) {
-    CCSprite* row = CCReourceManager::spriteWithFile(isOdd ? "UI/a/a551_1.png" : "UI/a/a551_2.png");
-    row->setContentSize({458, 59});
+    CCSprite* row = makeSized(isOdd ? "UI/a/a551_1.png" : "UI/a/a551_2.png", {458, 59});
     if (isFramed) addSized(row, "UI/a/a551_4.png", {452, 56}, middle(row));
     return row;
 }
@@ -174,8 +174,6 @@ void WarFightPlotInfo::plotTimer(float) {
     for (const WorldCityPlotInfo& plot : G::s_worldCityPlotlist.plots) {
         const auto label = m_timerLabels.find(plot.plotId);
         if (label == m_timerLabels.end()) continue;
-        const int64_t left = plot.endTime - Arrived::now();
-        label->second->setVisible(left > 0);
-        if (left > 0) label->second->setString(CCDataUitls::getTimeHourStr(int32_t(left)));
+        showCountdown(label->second, plot.endTime - Arrived::now());
     }
 }

@@ -1,10 +1,10 @@
 #include "features/war_fight/WarFightPlotInfoUI.h"
 
-#include "app/CCDataUitls.h"
 #include "features/war_fight/WarFightMasterChooseLayer.h"
 #include "features/war_fight/WarFightPlots.h"
 #include "net/messages/character.h"
 #include "ui/CCOKDialog.h"
+#include "ui/Countdown.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
 
@@ -81,9 +81,8 @@ void WarFightPlotInfoUI::addPlot(CCMenuItem* button, int plotId) {
 void WarFightPlotInfoUI::timerSchedule(float) {
     for (const auto& [end, time, place] : m_countdowns) {
         const int64_t left = end - Arrived::now();
-        time->setVisible(left > 0);
+        showCountdown(time, left);
         if (place) place->setVisible(left > 0);
-        if (left > 0) time->setString(CCDataUitls::getTimeHourStr(int32_t(left)));
     }
 }
 

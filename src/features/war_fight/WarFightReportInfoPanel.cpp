@@ -5,6 +5,7 @@
 #include "net/MyThread.h"
 #include "scenes/battle/ReportLink.h"
 #include "ui/ChatSprite.h"
+#include "ui/FetchedPictures.h"
 #include "ui/liesOn.h"
 #include "ui/NumberTexts.h"
 
@@ -55,7 +56,6 @@ void WarFightReportInfoPanel::onHrefClick(const std::string& link) {
     if (items.size() < 3 || std::atoi(items[0].c_str()) != replayKind) return;
     const ReportLink report(trimmed(items[1]));
     if (!report.isValid) return;
-    const auto host = G::gameServerAddress.find(trimmed(items[2]));
-    MyThread::REPORT_SEA_IP = host == G::gameServerAddress.end() ? "" : host->second;
+    MyThread::REPORT_SEA_IP = hostOfServer(trimmed(items[2]));
     report.play(ReportLink::Battle);
 }

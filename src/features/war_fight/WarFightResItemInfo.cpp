@@ -5,6 +5,7 @@
 #include "features/war_fight/WarFightResScene.h"
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "ui/FetchedPictures.h"
 
 using namespace Protocol;
 using namespace WarFight;

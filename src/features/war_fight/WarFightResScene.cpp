@@ -10,7 +10,7 @@
 #include "net/takeMark.h"
 #include "scenes/MapLayer.h"
 #include "ui/CCLayerPanZoom.h"
-#include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 
 using namespace Protocol;
 using namespace WarFight;
@@ -158,8 +158,7 @@ WarFightCreateBaseNotice::WarFightCreateBaseNotice(uint32_t cityId) : Popup(fals
     CCMenuItem* button =
         addTextBtn(add(m_panel, make<MyMenuNotPass>()), {0, "c47", "worldfight.label.text241", {x, 40}},
                    {this, &WarFightCreateBaseNotice::menuCreateBase});
-    add(button, make<CCSprite>(), middle(button))
-        ->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(12, "QT054_00"), 1)));
+    add(button, make<CCSprite>(), middle(button))->runAction(loopFrames("QT054_00", 12, 1));
 }
 void WarFightCreateBaseNotice::createBase() {
     if (isOpen()) s_open->menuCreateBase();

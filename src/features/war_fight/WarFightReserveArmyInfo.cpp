@@ -6,6 +6,7 @@
 #include "features/war_fight/WarFightOperationDialog.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
+#include "ui/FetchedPictures.h"
 
 using namespace Protocol;
 using namespace WarFight;

@@ -8,7 +8,7 @@
 #include "net/takeMark.h"
 #include "ui/AmountInput.h"
 #include "ui/CheckBox.h"
-#include "web/CCReourceManager.h"
+#include "ui/FetchedPictures.h"
 
 namespace WarFight {
 using namespace Protocol;
@@ -57,8 +57,7 @@ CCSprite* addCityIcon(CCNode* parent, uint32_t cityId, CCPoint at) {
 }
 
 CCSprite* makeStripe(size_t index, bool hasBar) {
-    CCSprite* stripe = CCReourceManager::spriteWithFile(index % 2 ? "UI/a/a547_1.png" : "UI/a/a547_2.png");
-    stripe->setContentSize({640, 59});
+    CCSprite* stripe = makeSized(index % 2 ? "UI/a/a547_1.png" : "UI/a/a547_2.png", {640, 59});
     if (hasBar) addSized(stripe, "UI/a/a544_4.png", {761, 56}, middle(stripe))->setScale(0.84f, 1);
     return stripe;
 }
@@ -109,8 +108,7 @@ CCMenu* addCountPanel(Dialog& dialog, AmountInput& count, const char* titleKey, 
     auto* menu = add(&dialog, make<MyMenuNotPass>(), {}, 10000);
     dialog.addTextBtn(menu, {0, "c47", "dialog.cg.text5", {480, 160}, White}, {&dialog, &Dialog::menuCloseCallback});
     dialog.addTextBtn(menu, {4, "c47", "dialog.cg.text4", {320, 160}, White}, std::move(confirmed));
-    count.addButton(menu, {AmountInput::Plus, "c63", "", {460, y}}, "d388.png");
-    count.addButton(menu, {AmountInput::Minus, "c63", "", {535, y}}, "d386.png");
+    count.addSteps(menu, {460, y}, {535, y});
     count.addButton(menu, {AmountInput::Most, "c62", "dialog.cg.text16", {620, y}, White});
     return menu;
 }

@@ -12,6 +12,7 @@
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
+#include "ui/FetchedPictures.h"
 #include "ui/flashRed.h"
 #include "ui/Numbers.h"
 

@@ -15,8 +15,10 @@
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCProgress.h"
 #include "ui/HelpText.h"
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -156,8 +158,7 @@ void WorldBossBattle::addTopBar() {
 void WorldBossBattle::addActions() {
     const auto [width, height] = m_bg->getContentSize();
     const auto addRound = [this](int tag, CCPoint at, const char* icon) {
-        CCNode* button = addTextBtn(m_menu, {tag, "c209", "", at});
-        addSpriteFrame(button, icon, middle(button));
+        withIcon(addTextBtn(m_menu, {tag, "c209", "", at}), icon);
     };
     addRound(BossChat, {50, 50}, "d668.png");
     addRound(BossHelp, {width - 150, 50}, "d668_1.png");
@@ -208,10 +209,7 @@ void WorldBossBattle::showBoss() {
 
 void WorldBossBattle::showRanks() {
     if (m_rankList) m_rankList->removeFromParent();
-    auto* list = make<WorldBossBattleRankListView>();
-    list->setInitInfo(true, {}, {570, 150}, {230, 210});
-    list->InitUi();
-    m_rankPanel->addChild(m_rankList = list);
+    m_rankList = addListTo(m_rankPanel, make<WorldBossBattleRankListView>(), {570, 150}, {230, 210});
 }
 
 void WorldBossBattle::unfoldRanks(bool isOpen) {

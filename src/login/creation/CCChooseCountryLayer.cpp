@@ -6,9 +6,9 @@
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 #include "ui/VerticalLabel.h"
-#include "web/CCReourceManager.h"
 
 static constexpr struct {
     const char *emblem, *banner, *card;
@@ -62,8 +62,7 @@ void CCChooseCountryLayer::createWJIcon(int slot, const char* frame, int general
     const CCXMLData general = CCDataTools::getGeneralInfo(generalId);
     CCSprite* card = addSpriteFrame(this, frame, {float(slot) * 100 + 200, 215}, Middle, 5);
     const CCSize size = card->getContentSize();
-    CCSprite* portrait = add(card, CCReourceManager::spriteWithFile("Image/" + general.text("icon"), "d756.png"),
-                             {size.width / 2, size.height * 2 / 3});
+    CCSprite* portrait = add(card, makeIcon(general), {size.width / 2, size.height * 2 / 3});
     portrait->setScale(0.8f);
     const int quality = std::min(general.number("qualityType"), 4);
     addSpriteFrame(portrait, "d1008_" + std::to_string(quality) + ".png", middle(portrait));

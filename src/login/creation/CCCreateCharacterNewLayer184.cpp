@@ -2,6 +2,7 @@
 
 #include "app/AnimationMaker.h"
 #include "engine/CCAction.h"
+#include "engine/Files.h"
 #include "login/creation/CCChooseCountryLayer.h"
 #include "ui/MyMenu.h"
 
@@ -19,16 +20,10 @@ static constexpr struct {
     {{"g6_5_1.png", "g6_5_1.png"}, {730, 60}, "QT181_08_", 20, {730, 60}, {}},
 };
 
-std::vector<std::string> CCCreateCharacterNewLayer184::movingSheets() {
-    std::vector<std::string> all;
-    for (char number = '1'; number <= '9'; ++number) all.push_back(std::string("Image/Anim/QT181_0") + number);
-    return all;
-}
-
 CCCreateCharacterNewLayer184::CCCreateCharacterNewLayer184() {
     SpriteFrameCache& frames = SpriteFrameCache::shared();
     for (const char* sheet : {"Image/createCharacter_new184.plist", "UI/d_2.plist"}) frames.addSheet(sheet);
-    for (const std::string& sheet : movingSheets()) frames.addSheet(sheet + ".plist");
+    for (const std::string& sheet : Files::expanded(MovingSheets)) frames.addSheet(sheet);
 
     scaleToScreen(this);
     CCSprite* back = addSpriteFrame(this, "g6_1.png", {}, BottomLeft, 1);
@@ -49,7 +44,7 @@ CCCreateCharacterNewLayer184::CCCreateCharacterNewLayer184() {
 CCCreateCharacterNewLayer184::~CCCreateCharacterNewLayer184() {
     SpriteFrameCache& frames = SpriteFrameCache::shared();
     for (const char* sheet : {"Image/createCharacter_new184.plist", "UI/d_2.plist"}) frames.removeSheet(sheet);
-    for (const std::string& sheet : movingSheets()) frames.removeSheet(sheet + ".plist");
+    for (const std::string& sheet : Files::expanded(MovingSheets)) frames.removeSheet(sheet);
 }
 
 CCSprite* CCCreateCharacterNewLayer184::addMoving(CCNode* parent, const std::string& prefix, int frames, CCPoint at,

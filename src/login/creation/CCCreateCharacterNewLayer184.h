@@ -2,7 +2,6 @@
 // one.
 #pragma once
 #include <string>
-#include <vector>
 
 #include "ui/Dialog.h"
 
@@ -10,7 +9,7 @@ class CCCreateCharacterNewLayer184 : public CCLayer, Widgets {
 public:
     CCCreateCharacterNewLayer184();
     ~CCCreateCharacterNewLayer184() override;
-    static std::vector<std::string> movingSheets();  // without their endings
+    static constexpr const char* MovingSheets = "Image/Anim/QT181_0{1-9}.plist";
 
 private:
     CCSprite* addMoving(CCNode* parent, const std::string& prefix, int frames, CCPoint at, int z);

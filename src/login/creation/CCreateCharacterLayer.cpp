@@ -6,7 +6,7 @@
 #include "login/road/LoginRoad.h"
 #include "ui/BackKey.h"
 #include "ui/CCProgress.h"
-#include "ui/CDialogButtonWidget.h"
+#include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -79,7 +79,7 @@ void CCreateCharacterLayer1::choose(int place) {
     m_hero = add(this, make<CCNode>(), {}, 3);
     auto* marker = add(m_hero, make<CCSprite>(), hero.at - CCPoint{8, 32});
     marker->setAnchorPoint(BottomLeft);
-    marker->runAction(Do::forever(Do::animate(CDialogButtonWidget::createAnimal(8, "WJXQ_"), 1)));
+    marker->runAction(loopFrames("WJXQ_", 8, 1));
     addSpriteFrame(m_hero, pictureOf("gtxd_0", hero.picture), {67, 34}, BottomLeft);
 
     const auto addText = [&](const char* stem, CCPoint at, float size = 22) {

@@ -15,12 +15,9 @@ CCScene* CCreateCharacterScene::node() { return make<CCreateCharacterScene>(); }
 CCreateCharacterScene::CCreateCharacterScene() {
     addChild(make<BackKey>([] { askToQuit("newlogin.kepexit"); }));
     addChild(make<CCSocketErrorLayer>());
-    auto* download = CCResourceDownload::sharedResourceDownload(this, true);
-    for (const std::string& sheet : CCCreateCharacterNewLayer184::movingSheets())
-        for (const char* ending : {".plist", ".pvr.ccz"})
-            download->addCheckFile(sheet + ending, false, "", false, false);
-    download->beginCheck({this, &CCreateCharacterScene::resCheckResreateCharacter}, "");
+    CCResourceDownload::need({CCCreateCharacterNewLayer184::MovingSheets},
+                             {this, &CCreateCharacterScene::resCheckResreateCharacter}, this);
 }
-void CCreateCharacterScene::resCheckResreateCharacter(bool areThere, int32_t) {
+void CCreateCharacterScene::resCheckResreateCharacter(bool areThere) {
     if (areThere) addChild(make<CCCreateCharacterNewLayer184>());
 }

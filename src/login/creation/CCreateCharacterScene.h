@@ -8,5 +8,5 @@ public:
     static CCScene* node();
 
 private:
-    void resCheckResreateCharacter(bool areThere, int32_t code);
+    void resCheckResreateCharacter(bool areThere);
 };

@@ -8,6 +8,7 @@
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
 #include "ui/CCProgress.h"
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -72,9 +73,7 @@ void DServerList::redraw() {
     setContentOffset({0, std::min(minOffset().y + above, maxOffset().y)});
 }
 CCSize DServerList::OnInit() {
-    m_menu = add(m_content, make<MyMenu>());
-    m_menu->setViewPosition(getPosition());
-    m_menu->setViewContent(getViewSize());
+    m_menu = keptInView(add(m_content, make<MyMenu>()), this);
     int column = 0;
     float down = 30;
     const auto nextLine = [&] { column = 0, down += 50; };

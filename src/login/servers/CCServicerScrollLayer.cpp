@@ -12,6 +12,7 @@
 #include "login/servers/CCExchangeServiverDialog.h"
 #include "login/servers/CCGameStateNotice.h"
 #include "ui/CCProgress.h"
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 #include "ui/PanelDialog.h"
 
@@ -75,10 +76,8 @@ void CCServicerScrollLayer::waitAllServicer(int32_t, const std::vector<GameServe
     roles->setNeedLong(User::s_accountManager);
     m_roleMenu = add(this, roles, {}, 1);
     auto* menu = add(this, make<MyMenu>(), {}, 2);
-    for (CCMenu* each : {m_roleMenu, static_cast<CCMenu*>(menu)}) {
-        each->setViewPosition(getPosition());
-        each->setViewContent(getViewSize());
-    }
+    keptInView(m_roleMenu, this);
+    keptInView(menu, this);
     addServers(menu, last, m_top, true);
     addServers(menu, servers, m_top - lastHeight, false);
     if (!last.empty()) addTitle("newlogin.servicer.lastServers", 283, m_top);

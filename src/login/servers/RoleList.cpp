@@ -2,14 +2,13 @@
 
 #include "app/GlobelValue.h"
 #include "net/messages/login.h"
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 
 static constexpr ccColor3B RoleLemon{250, 255, 2};
 
 CCSize RoleList::OnInit() {
-    m_menu = add(m_content, make<MyRadioMenu>());
-    m_menu->setViewPosition(getPosition());
-    m_menu->setViewContent(getViewSize());
+    m_menu = keptInView(add(m_content, make<MyRadioMenu>()), this);
 
     const auto& roles = GlobelValue::multiInfo.roles;
     GlobelValue::morenRole = -1;

@@ -9,6 +9,7 @@
 #include "engine/CCProgressBar.h"
 #include "net/BattleRecords.h"
 #include "scenes/battle/BattleTroop.h"
+#include "ui/colorOfQuality.h"
 
 static CCXMLData rowOf(const GeneralInfo& general) {
     return CCDataTools::getGeneralInfo(int(general.generalId & 0xffff));
@@ -29,9 +30,8 @@ BattleGeneralPanel::BattleGeneralPanel(const BattleTroop& troop)
     const CCXMLData row = rowOf(general);
     addPicture(m_panel, "Image/" + row.text("icon"), {.scale = 0.7f, .at = CCPoint{45, middle(m_panel).y}});
 
-    const CCLabel* name =
-        addLabel(m_panel, general.generalName.empty() ? row.text("name") : general.generalName, {80, 95},
-                 CCDataTools::getColorCCC3(CCDataTools::getQualityColor(row.number("qualityType"))), AlignLeft, 15);
+    const CCLabel* name = addLabel(m_panel, general.generalName.empty() ? row.text("name") : general.generalName,
+                                   {80, 95}, colorOfQuality(row), AlignLeft, 15);
     auto* level = addNumber(m_panel, "LV" + to_str(general.level), {90 + name->getContentSize().width, 95});
     level->setAnchorPoint(LeftMiddle);
     level->setColor({222, 222, 33});

@@ -4,7 +4,6 @@
 #include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/types.h"
 #include "engine/CCAction.h"
 #include "net/BattleRecords.h"
 #include "scenes/battle/BattleBackground.h"
@@ -13,6 +12,7 @@
 #include "scenes/battle/MasterStrategAction.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCProgress.h"
+#include "ui/colorOfQuality.h"
 #include "ui/Widgets.h"
 
 // One step of the record in each frame.
@@ -92,8 +92,7 @@ void CCPersonerBattleLayer::addBadge(const BattleTroop& troop, bool isAttacker, 
     const std::string& own = troop.general->generalName;
     const std::string name = CCGameSysTools::subStr(own.empty() ? general.text("name") : own, 0, 1);
     const float shift = isAttacker ? (isBest ? 7 : 4) : (isBest ? 0 : -3);
-    add(badge, make<CCLabel>(name, 12), middle(badge) + CCPoint{shift, 2})
-        ->setColor(CCDataTools::getColorCCC3(CCDataTools::getQualityColor(quality)));
+    add(badge, make<CCLabel>(name, 12), middle(badge) + CCPoint{shift, 2})->setColor(colorOfQuality(quality));
 }
 
 void CCPersonerBattleLayer::actionPerform(float) { m_steps.begin(); }

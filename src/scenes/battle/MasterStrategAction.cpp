@@ -38,9 +38,8 @@ private:
 
 }  // namespace
 
-static std::vector<std::string> files() { return {Card, Banner, Streaks, GetFile::textureOf(Streaks)}; }
 void MasterStrategAction::fetch() {
-    for (const std::string& file : files())
+    for (const std::string& file : std::vector<std::string>{Card, Banner, Streaks, GetFile::textureOf(Streaks)})
         if (!GetFile::FileExist(file)) GetFile::DownloadFile(file);
 }
 
@@ -52,12 +51,10 @@ MasterStrategAction::MasterStrategAction(int skillId, bool isAttacker, Callback<
 }
 
 void MasterStrategAction::begin(float) {
-    CCResourceDownload* download = CCResourceDownload::sharedResourceDownload(nullptr, true);
-    for (const std::string& file : files()) download->addCheckFile(file, false, "", false, false);
-    download->beginCheck({this, &MasterStrategAction::resource}, "");
+    CCResourceDownload::need({Card, Banner, Streaks}, {this, &MasterStrategAction::resource});
 }
 
-void MasterStrategAction::resource(bool areThere, int32_t) {
+void MasterStrategAction::resource(bool areThere) {
     // The battle is seen without it.
     if (!areThere) return end();
     m_streaks.emplace(Streaks);

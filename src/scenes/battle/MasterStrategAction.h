@@ -14,7 +14,7 @@ public:
 
 private:
     void begin(float);
-    void resource(bool areThere, int32_t);
+    void resource(bool areThere);
     void runCardAction();
     void runNameAction();
     void end();

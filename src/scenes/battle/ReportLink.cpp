@@ -45,3 +45,7 @@ void replayBattle(uint64_t reportId, const std::string& host) {
     GlobelValue::reportId = CCDataUitls::convertReportIdToStr(reportId);
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 }
+std::string hostOfServer(const std::string& serverId) {
+    const auto known = GlobelValue::gameServerAddress.find(serverId);
+    return known == GlobelValue::gameServerAddress.end() ? "" : known->second;
+}

@@ -16,3 +16,5 @@ struct ReportLink {
 
 // Plays a battle that a message names by its number. An empty host is the usual one.
 void replayBattle(uint64_t reportId, const std::string& host);
+// Where another server keeps its reports; empty for an unknown one.
+std::string hostOfServer(const std::string& serverId);

@@ -11,6 +11,7 @@
 #include "ui/CCScrollLayer.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/withIcon.h"
 
 static const Opens<CampaginDialog> NAMELESS;
 static constexpr CCRect Area{85, 60, 630, 340};
@@ -65,8 +66,7 @@ CampaginDialog::CampaginDialog() {
     m_closeButton = addTextBtn(menu, {0, "c52", "", {400 + corner.x - 20, 240 + corner.y - 15}},
                                {this, &CampaginDialog::menuCloseCallback});
     const auto addArrow = [&](const char* picture, float x, int pages) {
-        CCNode* button = addTextBtn(menu, {0, "c51", "", {x, 247}}, [this, pages](CCObject*) { turnBy(pages); });
-        addSpriteFrame(button, picture, middle(button));
+        withIcon(addTextBtn(menu, {0, "c51", "", {x, 247}}, [this, pages](CCObject*) { turnBy(pages); }), picture);
     };
     addArrow("d358_1.png", 60, -1);
     addArrow("d359_1.png", 740, 1);

@@ -87,13 +87,11 @@ void CWorldLayer::menuWorldItemCallback(CCObject* place) {
 }
 
 void CWorldLayer::millprisonCallback() {
-    auto* download = CCResourceDownload::sharedResourceDownload(CCDirector::shared().getRunningScene(), true);
-    for (const char* file : {"UI/a/a462.png", "UI/a/a464.png", "Image/knighttower194.plist",
-                             "Image/knighttower194.pvr.ccz", "UI/a/a158.png", "UI/a/a463.png"})
-        download->addCheckFile(file, false, "", false, false);
-    download->beginCheck({this, &CWorldLayer::resWKGTCheck}, "");
+    CCResourceDownload::need(
+        {"UI/a/a462.png", "UI/a/a464.png", "Image/knighttower194.plist", "UI/a/a158.png", "UI/a/a463.png"},
+        {this, &CWorldLayer::resWKGTCheck});
 }
-void CWorldLayer::resWKGTCheck(bool hasPictures, int32_t) {
+void CWorldLayer::resWKGTCheck(bool hasPictures) {
     if (!hasPictures) return tell(game_str("download.texttext1"), OneLine, 100);
     request(Packet_C2S_KnightTowerTeamNum{uint32_t(CCMilleniumPrisonLayer::preBossIdent)},
             {S_2_C_KNIGHT_TOWER_TEAM_NUM}, &CWorldLayer::waitLoadTeamNumRes);

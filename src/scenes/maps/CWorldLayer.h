@@ -19,7 +19,7 @@ private:
 
     // The prison lies among the cities.
     void millprisonCallback();
-    void resWKGTCheck(bool hasPictures, int32_t);
+    void resWKGTCheck(bool hasPictures);
     void waitLoadTeamNumRes();
 
     const SheetInUse m_places{"Image/ZozuDari.plist"}, m_effects{"Image/WorldEffect.plist"};

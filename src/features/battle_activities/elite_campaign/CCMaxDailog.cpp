@@ -15,8 +15,7 @@ CCMaxDailog::CCMaxDailog(int maximum, const std::string& titleKey, OnBuyOk* targ
     m_message = addLabel(this, "", {400, 220}, Yellow, 18);
     m_amount = addAmountInput(this, {.most = std::max(maximum, 0), .minusStopsAt = 1}, {this, &CCMaxDailog::explain});
     m_amount->addField(this, {.at = {185, 270}, .touchArea = {141, 240, 250, 50}, .anchor = LeftMiddle});
-    m_amount->addButton(menu, {AmountInput::Plus, "c63", "", {480, 270}}, "d388.png");
-    m_amount->addButton(menu, {AmountInput::Minus, "c63", "", {550, 270}}, "d386.png");
+    m_amount->addSteps(menu, {480, 270}, {550, 270});
     m_amount->addButton(menu, {AmountInput::Most, "c62", "dialog.supercampaign.text20", {630, 270}, White});
     m_amount->set(1);
 }

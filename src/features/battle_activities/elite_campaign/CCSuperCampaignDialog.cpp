@@ -13,6 +13,7 @@
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/withIcon.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -59,10 +60,8 @@ CCSuperCampaignDialog::CCSuperCampaignDialog(int requestedId) {
     m_materialLabel = addLabel(this, "", {x, 350}, Straw, AlignLeft, 18);
     for (CCNode* label : {m_cardLabel, m_materialLabel}) reorderChild(label, 1);
     m_titleLabel = addLabel(this, "", {400, 440}, Straw, 18);
-    m_leftArrow = addTextBtn(m_menu, {Previous, "c261", "", {90, 260}});
-    addSpriteFrame(m_leftArrow, "d358_1.png", middle(m_leftArrow));
-    m_rightArrow = addTextBtn(m_menu, {Next, "c261", "", {700, 260}});
-    addSpriteFrame(m_rightArrow, "d359_1.png", middle(m_rightArrow));
+    m_leftArrow = withIcon(addTextBtn(m_menu, {Previous, "c261", "", {90, 260}}), "d358_1.png");
+    m_rightArrow = withIcon(addTextBtn(m_menu, {Next, "c261", "", {700, 260}}), "d359_1.png");
     setSuperCampaignState();
 
     await({S_2_C_ELITE_INSTANCE_INFO, S_2_C_ELITE_CARDS_INFO}, [this] {

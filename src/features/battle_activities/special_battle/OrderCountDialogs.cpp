@@ -5,6 +5,7 @@
 #include "net/messages/events.h"
 #include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
+#include "ui/withIcon.h"
 
 template <class T>
 void OrderCountDialog<T>::OnInit() {
@@ -14,10 +15,8 @@ void OrderCountDialog<T>::OnInit() {
     m_field = addTextField(box, {.at = {130, 27}, .touchArea = {0, 0, 260, 55}, .most = 500, .digitsOnly = true},
                            [this](int typed) { setCount(typed < 0 ? m_count : std::min(typed, m_most)); });
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 50);
-    CCNode* minus = this->addTextBtn(menu, {Minus, "c63", "", {470, 300}});
-    addSpriteFrame(minus, "d386.png", middle(minus));
-    CCNode* plus = this->addTextBtn(menu, {Plus, "c63", "", {545, 300}});
-    addSpriteFrame(plus, "d388.png", middle(plus));
+    withIcon(this->addTextBtn(menu, {Minus, "c63", "", {470, 300}}), "d386.png");
+    withIcon(this->addTextBtn(menu, {Plus, "c63", "", {545, 300}}), "d388.png");
     this->addTextBtn(menu, {Most, "c62", "generalsoul.inject1", {625, 300}, White, 16});
     m_summary = this->addLabel(panel, "", {middle(panel).x, 112}, White, 18);
     m_confirm = this->addTextBtn(menu, {Confirm, {"c47", 3}, "generalsoul.inject3", {300, 150}, White, 16});

@@ -5,6 +5,7 @@
 #include "features/campaign_battles/group_viewer/GroupReplay.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 
 namespace {
@@ -50,10 +51,7 @@ BattleReportLayer::BattleReportLayer(const GroupReplay& battle) : m_battle(battl
         addDuelLines(*this, add(shade, make<CCMenu>()), battle, 400);
         return;
     }
-    auto* list = make<BattleReportScrollNew>(battle);
-    list->setInitInfo(true, {}, {6, 50}, {780, 430});
-    list->InitUi();
-    addChild(list, 50);
+    addListTo(this, make<BattleReportScrollNew>(battle), {6, 50}, {780, 430}, 50);
 }
 void BattleReportLayer::OnClick(int duel) { watchDuel(m_battle, duel); }
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
-#include "web/CCReourceManager.h"
 
 CCWinnerInfo CCWinnerInfo::of(const GroupReplay& battle, const GroupReplay::Duel& won, int run) {
     const int side = won.winner();
@@ -14,13 +14,8 @@ std::string shortCountryName(int country) {
     return country >= 1 && country <= 3 ? game_str(keys[country - 1]) : "";
 }
 
-static CCSprite* sizedPicture(const char* file, CCSize size) {
-    CCSprite* picture = CCReourceManager::spriteWithFile(file);
-    picture->setContentSize(size);
-    return picture;
-}
 CCMenuItem* addBoardFlap(CCMenu* menu, const char* icon, CCPoint at, Callback<CCObject*> pressed) {
-    const auto look = [] { return sizedPicture("UI/a/a696.png", {60, 62}); };
+    const auto look = [] { return makeSized("UI/a/a696.png", {60, 62}); };
     auto* flap = add(menu, make<CCMenuItemSprite>(look(), look(), std::move(pressed)), at, 20);
     addSpriteFrame(flap, icon, middle(flap) + CCPoint{10, 0});
     return flap;
@@ -28,8 +23,8 @@ CCMenuItem* addBoardFlap(CCMenu* menu, const char* icon, CCPoint at, Callback<CC
 
 BattleWinNumLayer::BattleWinNumLayer(Callback<CCObject*> close) {
     scaleToScreen(this);
-    CCSprite* board = add(this, sizedPicture("UI/a/a695.png", {253, 184}), {677, 326}, 1);
-    CCSprite* bar = add(board, sizedPicture("UI/a/a626.png", {245, 33}), {middle(board).x, 184 - 25}, 1);
+    CCSprite* board = add(this, makeSized("UI/a/a695.png", {253, 184}), {677, 326}, 1);
+    CCSprite* bar = add(board, makeSized("UI/a/a626.png", {245, 33}), {middle(board).x, 184 - 25}, 1);
     addLabel(bar, game_str("battle.label.liansheng"), middle(bar) + CCPoint{0, 5}, Yellow, 20);
     for (size_t i = 0; i < m_rows.size(); ++i) {
         CCNode* row = add(board, make<CCNode>(), {0, 130 - 28 * float(i)}, 1);

@@ -8,16 +8,16 @@
 #include "features/campaign_battles/group_viewer/CCGroupBattleFight.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleSence.h"
 #include "scenes/battle/CCItemReportArea.h"
+#include "ui/FetchedPictures.h"
 #include "ui/GroupReward.h"
 #include "ui/Numbers.h"
 #include "ui/TextLines.h"
-#include "web/CCReourceManager.h"
 
 battleMenuLayer::battleMenuLayer(CCGroupBattleSence* scene) : m_scene(scene), m_battle(scene->battle()) {
     scaleToScreen(this);
     const bool isNewer = m_battle.isNewer();
     if (isNewer)
-        add(this, CCReourceManager::spriteWithFile("UI/a/a697.png"), {400, 440})->setContentSize({642, 85});
+        addSized(this, "UI/a/a697.png", {642, 85}, {400, 440});
     else
         addSpriteFrame(this, "a125.png", {400, 440});
     CCMenu* menu = add(this, make<CCMenu>());

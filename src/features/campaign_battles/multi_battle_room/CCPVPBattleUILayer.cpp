@@ -2,7 +2,6 @@
 
 #include "app/CCDataUitls.h"
 #include "config/numberedKey.h"
-#include "engine/Clock.h"
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleSence.h"
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleTeamLayer.h"
 #include "features/chat/CCChatDialog.h"
@@ -11,6 +10,7 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
+#include "ui/withIcon.h"
 
 using G = GlobelValue;
 
@@ -40,8 +40,7 @@ CCPVPBattleUILayer::CCPVPBattleUILayer(const std::array<std::string, 2>& titles,
     CCMenu* menu = add(this, make<MyMenuNotPass>());
     addTextBtn(menu, {Draft, "c65", "dialog.pvp.text10", {50, 390}, Straw, 20});
     const auto addIconBtn = [&](Tag tag, Frames frames, const char* icon, CCPoint at, const char* key = nullptr) {
-        CCMenuItem* button = addTextBtn(menu, {tag, frames, "", at});
-        addSpriteFrame(button, icon, middle(button));
+        CCMenuItem* button = withIcon(addTextBtn(menu, {tag, frames, "", at}), icon);
         if (key)
             addMultiLineLabel(button, game_str(key), {32, 0}, {12, button->getContentSize().height - 8}, Straw,
                               AlignLeft, 16, TopLeft);
@@ -90,17 +89,15 @@ void CCPVPBattleUILayer::showLamps() {
 }
 
 void CCPVPBattleUILayer::OnClick(int tag) {
-    constexpr double patience = 5;
     if (tag == Draft) return CCDialogBase1::openTab("8", {"8"});
     if (tag == Chat) return void(addToScene(make<CCChatDialog>(false), 55));
     if (tag == Leave) return CCPVPBattleSence::leave();
-    if (m_askedAt >= 0 && Clock::steady() - m_askedAt < patience) return;
-    m_askedAt = Clock::steady();
+    if (!m_inspiration.begin()) return;
     request(Protocol::Packet_C2S_RequestMutiBattleInspire{G::mutiBattleInfo.battleId, tag == SecondInspiration},
             {S_2_C_MUTIL_BATTLE_INSPIRE_REP}, &CCPVPBattleUILayer::inspired, Quietly);
 }
 void CCPVPBattleUILayer::inspired() {
-    m_askedAt = -1;
+    m_inspiration.end();
     timeListener(0);
     if (G::inspireRes != 0) return toast(game_str("dialog.pvp.text16"), Red);
     toast(game_str("dialog.pvp.text15"), Leaf);

@@ -2,6 +2,7 @@
 #pragma once
 #include <array>
 
+#include "ui/OneAtATime.h"
 #include "ui/Widgets.h"
 
 class CCLabelBMFont;
@@ -24,5 +25,5 @@ private:
     std::array<CCSprite*, 4> m_lamps;
     std::array<CCMenuItem*, 2> m_inspireButtons;
     CCLabelBMFont *m_soldiers, *m_timeLeft, *m_coolDown;
-    double m_askedAt = -1;  // for an inspiration that is not answered yet
+    OneAtATime m_inspiration;
 };

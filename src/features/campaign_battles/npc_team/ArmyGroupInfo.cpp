@@ -5,12 +5,13 @@
 #include "config/lookups/types.h"
 #include "config/numberedKey.h"
 #include "features/campaign_battles/npc_team/NpcTeam.h"
+#include "ui/colorOfQuality.h"
 
 static Widgets::Piece nameOfDrop(const CCXMLData& drop) {
     constexpr int material = 24;
     if (drop.name() == "DropItem") {
         const CCXMLData item = CCDataTools::getItemInfo(drop.number("itemId"));
-        return {item.text("name"), CCDataTools::getColorCCC3(CCDataTools::getQualityColor(item.number("qualityType")))};
+        return {item.text("name"), colorOfQuality(item)};
     }
     return {drop.number("costType") == material ? CCDataTools::getMaterialInfo(drop.number("value")).text("name") : "",
             White};

@@ -5,7 +5,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
-#include "engine/Clock.h"
 #include "engine/Json.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "net/messages/activities.h"
@@ -98,15 +97,11 @@ void CCMonthCardDialog::buyMonthCard(int type) {
 }
 
 void CCMonthCardDialog::claim(int type) {
-    // An answer may never come, so the button comes back by itself.
-    constexpr double patience = 10;
     const auto& info = GlobelValue::s_monthCardInfo;
     if (cardEndTime(type) <= 0) return toast(game_str("monthcard.error1"), Red);
     if (cardSecondsLeft(type) <= 0) return toast(game_str("monthcard.error2"), Red);
     if ((type == 1 ? info.drawState1 : info.drawState2) == 1) return toast(game_str("monthcard.error3"), Red);
-    auto& claimedAt = cardOf(type).claimedAt;
-    if (claimedAt && Clock::steady() < *claimedAt + patience) return;
-    claimedAt = Clock::steady();
+    if (!cardOf(type).claim.begin()) return;
     Protocol::send(Protocol::Packet_C2S_MonthCardDrawReward{uint32_t(type)});
 }
 

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "ui/CCDialogUiExt.h"
+#include "ui/OneAtATime.h"
 #include "ui/RewardText.h"
 
 class CCMonthCardDialog : public CCDialogUiExt<CCMonthCardDialog> {
@@ -10,7 +11,7 @@ private:
     struct Card {
         int money = 0, gold = 0;
         std::vector<std::optional<RewardText>> rewards;  // one that cannot be read keeps its place
-        std::optional<double> claimedAt;
+        OneAtATime claim{10};
     };
 
     void OnInit() override;

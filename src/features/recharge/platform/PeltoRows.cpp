@@ -1,5 +1,6 @@
 #include "features/recharge/platform/PeltoRows.h"
 
+#include "ui/Lists.h"
 #include "ui/MyMenu.h"
 
 PeltoRows::PeltoRows(const Shape& shape, size_t count, Fill fill, Callback<int> pressed)
@@ -9,10 +10,7 @@ PeltoRows* PeltoRows::replace(PeltoRows* former, CCNode* panel, const Shape& sha
                               Callback<int> pressed) {
     if (former) former->removeFromParent();
     auto* list = make<PeltoRows>(shape, count, std::move(fill), std::move(pressed));
-    list->setInitInfo(true, {}, shape.window.origin, shape.window.size);
-    list->InitUi();
-    panel->addChild(list);
-    return list;
+    return addListTo(panel, list, shape.window.origin, shape.window.size);
 }
 
 CCSize PeltoRows::OnInit() {

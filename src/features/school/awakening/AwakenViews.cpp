@@ -1,6 +1,7 @@
 #include "features/school/awakening/AwakenViews.h"
 
 #include "features/school/awakening/Awakening.h"
+#include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
 
@@ -28,7 +29,7 @@ CCAwakenNoticeDialog::CCAwakenNoticeDialog() {
 
     const std::vector<int> events = Awakening::chain();
     for (size_t i = 0; i < 5; ++i) {
-        CCSprite* slot = Harem::addSized(panel, "UI/a/a634.png", {float(63 + 87 * i), 310}, {78, 78});
+        CCSprite* slot = addSized(panel, "UI/a/a634.png", {78, 78}, {float(63 + 87 * i), 310});
         if (const CCXMLData event = CCDataTools::getAwakenInfoById(i < events.size() ? events[i] : 0))
             addPicture(slot, "Image/" + event.text("icon"), {.scale = 0.62f, .z = 1, .placeholder = ""});
     }
@@ -52,7 +53,7 @@ CCAwakenNoticeDialog::CCAwakenNoticeDialog() {
 
 CCAwakenProgressDialog::CCAwakenProgressDialog(uint32_t index) {
     const School::Child& child = School::child(index);
-    CCSprite* panel = Harem::addSized(this, "UI/a/a674.png", {400, 240}, {525, 400}, 1);
+    CCSprite* panel = addSized(this, "UI/a/a674.png", {525, 400}, {400, 240}, Middle, 1);
     addLabel(panel, game_str("wifeandson.awaken.text12"), {262.5f, 375}, Sand, 20);
     Awakening::addLeft(*this, panel, game_str("wifeandson.awaken.text12"), {380, 345}, 500, AwakenHeading, 18);
     addLabel(panel, game_str("wifeandson.awaken.text11"), {260, 289}, Sand, 18);

@@ -6,6 +6,7 @@
 #include "net/messages/recruiting.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CNoTouchProgress.h"
+#include "ui/FetchedPictures.h"
 
 using namespace Protocol;
 
@@ -30,7 +31,7 @@ public:
     CCAwakeSkillListBack(uint32_t index, Callback<uint32_t> chosen)
         : m_index(index),
           m_chosen(std::move(chosen)),
-          m_panel(Harem::addSized(this, "UI/a/a677.png", {520, 250}, {410, 302}, 1)) {
+          m_panel(addSized(this, "UI/a/a677.png", {410, 302}, {520, 250}, Middle, 1)) {
         addLabel(m_panel, game_str("wifeandson.awaken.text38"), {205, 290}, Sand, 20);
         const auto& skills = Awakening::info().skillIds;
         Harem::List* list = Harem::addList(this, {344, 165, 350, 200}, float(40 * (skills.size() / 3 + 1)), 10);
@@ -76,8 +77,8 @@ private:
 
 CCAwakeShowAttDialog::CCAwakeShowAttDialog(SchoolDialog& school, uint32_t index) {
     const School::Child& child = School::child(index);
-    CCSprite* panel = Harem::addSized(this, "UI/a/a475.png", {520, 250}, {526, 357}, 1);
-    Harem::addSized(panel, "UI/a/a479.png", middle(panel), {469, 288});
+    CCSprite* panel = addSized(this, "UI/a/a475.png", {526, 357}, {520, 250}, Middle, 1);
+    addSized(panel, "UI/a/a479.png", {469, 288}, middle(panel));
     CCSprite* table = addSpriteFrame(panel, "d853.png", middle(panel));
     School::addFramedPortrait(table, child, {65, 180}, false);
     School::addTalentTable(*this, table, child, {});

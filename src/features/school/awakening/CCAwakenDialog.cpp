@@ -7,7 +7,7 @@
 #include "net/messages/generals.h"
 #include "ui/AutoRun.h"
 #include "ui/CNoTouchProgress.h"
-#include "web/CCReourceManager.h"
+#include "ui/FetchedPictures.h"
 
 using namespace Protocol;
 
@@ -24,7 +24,7 @@ CCAwakenDialog::CCAwakenDialog(SchoolDialog& school, uint32_t index)
     : Widgets(0, 12),
       m_school(school),
       m_index(index),
-      m_panel(Harem::addSized(this, "UI/a/a475.png", {520, 250}, {526, 357}, 1)) {
+      m_panel(addSized(this, "UI/a/a475.png", {526, 357}, {520, 250}, Middle, 1)) {
     using Awakening::button;
     addPicture(m_panel, "UI/a/a475_1.png", {.at = CCPoint{263, 190.5f}, .placeholder = ""});
     addLabel(m_panel, game_str("wifeandson.awaken.text3"), {263, 345}, Lime, 18);
@@ -131,11 +131,7 @@ void CCAwakenDialog::leave() {
 }
 
 CCMenuItem* CCAwakenDialog::addChoice(size_t slot, int look, const std::string& name, const std::string& picture) {
-    const auto frame = [look] {
-        CCSprite* sprite = CCReourceManager::spriteWithFile(numberedKey("UI/a/a676_%d.png", look));
-        sprite->setContentSize({132, 174});
-        return sprite;
-    };
+    const auto frame = [look] { return makeSized(numberedKey("UI/a/a676_%d.png", look), {132, 174}); };
     const Callback<CCObject*> pressed = [this, slot] { studyCallBack(slot); };
     const float x = float((Awakening::info().special ? 70 : 130) + 130 * int(slot));
     CCMenuItem* item = add(m_menu, make<CCMenuItemSprite>(frame(), frame(), pressed), {x, 245}, 1);

@@ -5,6 +5,7 @@
 #include "config/lookups/rewards.h"
 #include "engine/Json.h"
 #include "net/messages/activity_hub.h"
+#include "ui/colorOfQuality.h"
 #include "ui/Dialog.h"
 #include "ui/MyMenu.h"
 #include "ui/OneAtATime.h"
@@ -132,7 +133,7 @@ private:
             ->setAnchorPoint(BottomLeft);
         addLabel(cell, kind.text("name"), {140, 50}, Yellow);
         // A reward of three fields has its amount in the last.
-        addLabel(cell, item ? item.text("name") : fields.back(), {140, 30}, item ? RewardSlot::colorOf(item) : Yellow);
+        addLabel(cell, item ? item.text("name") : fields.back(), {140, 30}, item ? colorOfQuality(item) : Yellow);
     }
     void OnClick(int) override {
         if (!m_isByOne && G::chargeRewardLoad.totalGold < m_gold)

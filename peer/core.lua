@@ -51,6 +51,23 @@ function rows(count, list, row)
     return table.concat(out)
 end
 
+function holds(list, value)
+    for _, one in ipairs(list) do
+        if one == value then return true end
+    end
+    return false
+end
+-- Answers the value, or nothing where the list does not hold it.
+function takeOut(list, value)
+    for place, one in ipairs(list) do
+        if one == value then return table.remove(list, place) end
+    end
+end
+
+-- What is allowed once a day remembers the day's number.
+Day = 86400
+function dayNumber() return math.floor(now() / Day) end
+
 -- The answer to one message id or to several.
 function on(ids, answer)
     for _, id in ipairs(type(ids) == "table" and ids or { ids }) do handlers[id] = answer end

@@ -10,7 +10,7 @@ local function begin()
     player.ancientBattle = { endTime = now() + Length, cleared = 0, bought = 0, stage = 0, isBeaten = false }
 end
 local function rewarded()
-    local day = math.floor(now() / 86400)
+    local day = dayNumber()
     if not player.ancientRewards or player.ancientRewards.day ~= day then player.ancientRewards = { day = day, stages = 0 } end
     return player.ancientRewards
 end

@@ -8,7 +8,7 @@ start(function()
 end)
 
 on(1200, function()
-    local entries, today = player.ancientEntries, math.floor(now() / 86400)
+    local entries, today = player.ancientEntries, dayNumber()
     if entries.day and entries.day ~= today then entries.used, entries.bought = 0, 0 end
     entries.day = today
     send(3468, u32(entries.used), u32(entries.bought), rows(i16, player.ancientCities, function(city)

@@ -31,9 +31,6 @@ local function passedOn(campaign)
     player.passed[campaign] = player.passed[campaign] or {}
     return player.passed[campaign]
 end
-local function has(list, value)
-    for _, one in ipairs(list) do if one == value then return true end end
-end
 local function sendNumbers(campaign, army)
     local key = campaign .. "/" .. army
     local left = math.max(0, attacksADay - (player.attacks[key] or 0))
@@ -42,12 +39,12 @@ end
 
 local function pass(campaign, army)
     local passed = passedOn(campaign)
-    if has(passed, army) then return end
+    if holds(passed, army) then return end
     passed[#passed + 1] = army
     send(2319, u32(campaign), u32(army))
     local opened = {}
     for _, next in ipairs(army == #maps[campaign].armies and maps[campaign].opens or {}) do
-        if not has(player.campaigns, next) then opened[#opened + 1] = next end
+        if not holds(player.campaigns, next) then opened[#opened + 1] = next end
     end
     for _, next in ipairs(opened) do player.campaigns[#player.campaigns + 1] = next end
     if #opened > 0 then send(2320, rows(u8, opened, u32)) end
@@ -57,7 +54,7 @@ passArmy = pass
 -- Its name, its merit, and whether the player has beaten it.
 function campaignArmy(campaign, army)
     local map = maps[campaign]
-    if map then return map.armies[army], map.merit, has(passedOn(campaign), army) end
+    if map then return map.armies[army], map.merit, holds(passedOn(campaign), army) end
 end
 
 -- What the player is shown: the battle, or only what it has brought.

@@ -1,7 +1,7 @@
 -- The cup tournament: that of the own server and that across servers, in turn. The game works the calendar out from the
 -- tournament's clock, which here leaps to shortly before whatever happens next. Step 1 is the sign-up, round r is awaited
 -- in step 2r and played in the one after it, and in the last all is over.
-local Final, Over, Hour, Day = 8, 18, 3600, 86400
+local Final, Over, Hour = 8, 18, 3600
 local lengths = { 300, 60 }
 for step = 3, Over do lengths[step] = step == Over and 120 or step % 2 == 0 and 60 or 30 end
 -- Seconds after the first evening at which the rounds begin.

@@ -4,7 +4,7 @@ local attacksADay, materials = 5, { 20, 32, 50, 51, 52, 54 }
 start(function() player.eliteCards, player.eliteDay = { byPlayer(0, 0, 2), 0, 0, 0, 0, 0 }, { day = 0, used = {} } end)
 
 local function attacksLeft(map)
-    local today = math.floor(now() / 86400)
+    local today = dayNumber()
     if player.eliteDay.day ~= today then player.eliteDay = { day = today, used = {} } end
     return attacksADay - (player.eliteDay.used[map] or 0)
 end

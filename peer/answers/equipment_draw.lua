@@ -1,5 +1,4 @@
 -- The two chests. Each gives what it holds in turn; three draws for silver are free each day, and one for gold a day.
-local day = 24 * 3600
 local chests = {
     { currency = Silver, prices = { 2000, 18000 }, holds = { 1, 4, 9, { Food, 500 }, 2, 7, 23, 5, { Merit, 200 }, 8 } },
     { currency = Gold, prices = { 30, 270 }, holds = { 8, 5, 12, { Silver, 20000 }, 13, 2, 10, 11, { Merit, 2000 }, 3 } },
@@ -7,7 +6,7 @@ local chests = {
 start(function() player.draws = { day = 0, freeUsed = 0, goldFreeAt = 0, turns = { 0, 0 } } end)
 
 local function freeDraws()
-    local draws, today = player.draws, math.floor(now() / day)
+    local draws, today = player.draws, dayNumber()
     if draws.day ~= today then draws.day, draws.freeUsed = today, 0 end
     return u32(draws.freeUsed) .. u32(math.max(0, draws.goldFreeAt - now()))
 end
@@ -19,7 +18,7 @@ on(210, function(message)
     if not isTen and which == 1 and draws.freeUsed < 3 then
         draws.freeUsed = draws.freeUsed + 1
     elseif not isTen and which == 2 and draws.goldFreeAt <= now() then
-        draws.goldFreeAt = now() + day
+        draws.goldFreeAt = now() + Day
     elseif not charge(chest.currency, chest.prices[isTen and 2 or 1]) then
         return send(2233, freeDraws(), u16(0))
     elseif not isTen and which == 1 then

@@ -36,7 +36,7 @@ eventAsked = {} -- what else is told of an event, before its details
 
 atLogin(function()
     for type, event in pairs(player.events) do
-        send(2908, u8(type), text(99, event[1]), i32(event[2]), i32(0), u32(now() + event[3] * 86400))
+        send(2908, u8(type), text(99, event[1]), i32(event[2]), i32(0), u32(now() + event[3] * Day))
     end
     sendOnlineReward()
     sendLoginDays()
@@ -48,7 +48,7 @@ on(722, function(message)
     player.shownEvent = type
     if type == 48 then player.wheel = type end
     if eventAsked[type] then eventAsked[type]() end
-    send(2922, u32(type), i64(now()), i64(now() + event[3] * 86400), text(1998, eventDetails[type] or "{}"))
+    send(2922, u32(type), i64(now()), i64(now() + event[3] * Day), text(1998, eventDetails[type] or "{}"))
 end)
 on(716, function(message)
     local type = message:u32()

@@ -26,11 +26,6 @@ local function meet(id)
     if not known(id) then table.insert(player.harem.known, stranger(id)) end
     return known(id)
 end
-local function takeOut(list, entry)
-    for i, one in ipairs(list) do
-        if one == entry then return table.remove(list, i) end
-    end
-end
 local function move(id, from, to)
     local woman = takeOut(from, rowOf(from, id, "id"))
     to[#to + 1] = woman

@@ -1,5 +1,4 @@
 -- Rewards for coming back, for achievements, for time and for vitality; step challenges, investments and red envelopes.
-local Day = 86400
 
 start(function()
     player.goals = {
@@ -13,13 +12,6 @@ start(function()
     player.investSilver = byPlayer(0, 0, 5000)
 end)
 local function hasBit(bits, place) return math.floor(bits / 2 ^ place) % 2 == 1 end
-local function holds(list, value)
-    for _, one in ipairs(list) do
-        if one == value then return true end
-    end
-    return false
-end
-local function today() return math.floor(now() / Day) end
 local function sendEvent(type, status)
     local event = player.events[type]
     event[2] = status
@@ -138,7 +130,7 @@ on(837, function(message)
         and charge(kind == 27 and Gold or "investSilver", plan[2])
     if isBought then
         goals.invested[kind] = goals.invested[kind] + 2 ^ (plan[1] - 1)
-        goals.returns, goals.investedOn = (goals.returns or 0) + plan[4], today()
+        goals.returns, goals.investedOn = (goals.returns or 0) + plan[4], dayNumber()
     end
     send(3057, u8(kind), u8(isBought and 1 or 0))
 end)
@@ -149,8 +141,8 @@ eventDetails[42] = json { limit = loginLimits, reward = { ["1"] = loginGift } }
 on(720, function(message)
     local times = message:u32()
     local limit = loginLimits[tostring(times)]
-    if not limit or player.goals.loginGift == today() or player.gold < limit[1] or player.vip < limit[2] then return send(2921, u32(0)) end
-    player.goals.loginGift = today()
+    if not limit or player.goals.loginGift == dayNumber() or player.gold < limit[1] or player.vip < limit[2] then return send(2921, u32(0)) end
+    player.goals.loginGift = dayNumber()
     for _, gift in ipairs(loginGift) do grant(gift[1], gift[3], gift[2] * times) end
     send(2921, u32(times))
 end)
@@ -194,13 +186,13 @@ end)
 -- Vitality
 local function sendVitality()
     local own = player.goals.vitality
-    send(2887, u8(own.checkedIn == today() and 0 or 1), u32(own.days), u32(own.dayGifts), u32(own.score), u32(own.scoreGifts),
+    send(2887, u8(own.checkedIn == dayNumber() and 0 or 1), u32(own.days), u32(own.dayGifts), u32(own.score), u32(own.scoreGifts),
         u8(2), u8(1), u8(3), u8(2), u8(2))
 end
 on(689, sendVitality)
 unanswered(691, function()
     local own = player.goals.vitality
-    if own.checkedIn ~= today() then own.checkedIn, own.days = today(), own.days + 1 end
+    if own.checkedIn ~= dayNumber() then own.checkedIn, own.days = dayNumber(), own.days + 1 end
 end)
 local function vitalityChest(list, needs, has, taken)
     return function(message)
@@ -246,9 +238,9 @@ atLogin(function()
     if goals.back.ends > 0 then sendBack() end
     sendLegionGifts()
     for kind = 0, 2 do sendTimeGift(kind) end
-    if goals.returns and goals.investedOn < today() then
+    if goals.returns and goals.investedOn < dayNumber() then
         grant(Gold, goals.returns)
         goals.returns = nil
     end
-    if player.events[42] then sendEvent(42, goals.loginGift == today() and -1 or 1) end
+    if player.events[42] then sendEvent(42, goals.loginGift == dayNumber() and -1 or 1) end
 end)

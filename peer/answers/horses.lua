@@ -10,7 +10,7 @@ local function inspired() return player.stable.inspiredUntil > now() and player.
 
 -- Brought up to this minute.
 local function stable()
-    local own, day, training = player.stable, math.floor(now() / 86400), tableOf("HorseTraining")
+    local own, day, training = player.stable, dayNumber(), tableOf("HorseTraining")
     if own.day ~= day then own.day, own.rushes = day, 0 end
     local bonus = 0
     for _, step in ipairs(tableOf("HorseTraining", "MainCityAdds")) do

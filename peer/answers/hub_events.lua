@@ -1,5 +1,4 @@
 -- The events of the activity hub, and the rewards for recharging.
-local Day = 86400
 
 -- Tiers are { what it asks for, a reward, … }, the lowest first.
 local function tiersAsJson(tiers)
@@ -234,13 +233,12 @@ on(843, function()
     grantByType(dayGift)
     send(3071)
 end)
-local function today() return math.floor(now() / Day) end
-local function paidToday() return player.hub.paidOn == today() and player.hub.paidToday or 0 end
+local function paidToday() return player.hub.paidOn == dayNumber() and player.hub.paidToday or 0 end
 on(848, function() send(3077, u32(paidToday()), u32(statusOf(54, 16))) end)
 -- A payment counts for the total, for the highest single tier that it reaches, and for its day.
 function countRecharge(gold)
     local hub, before, best = player.hub, paidToday(), nil
-    hub.recharged, hub.paidOn, hub.paidToday = hub.recharged + gold, today(), before + gold
+    hub.recharged, hub.paidOn, hub.paidToday = hub.recharged + gold, dayNumber(), before + gold
     for place, tier in ipairs(singles) do best = gold >= tier[1] and place or best end
     if best then hub.singles[best] = hub.singles[best] + 1 end
     if before < DaySum and hub.paidToday >= DaySum then hub.reached[54] = math.min(#paidDays, hub.reached[54] + 1) end

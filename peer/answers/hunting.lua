@@ -35,11 +35,7 @@ on(619, function(message)
     teach(500 * mode)
 end)
 
-local function leaves(id)
-    for place, one in ipairs(player.animals or {}) do
-        if one == id then return table.remove(player.animals, place) end
-    end
-end
+local function leaves(id) return takeOut(player.animals or {}, id) end
 -- Silver and merit grow with the level. The hunter learns from what he brings home.
 on(620, function(message)
     local id = message:u32()

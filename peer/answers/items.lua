@@ -2,11 +2,7 @@
 -- are for a certain piece.
 local firstId = 5000
 
-function findItem(uniqueId)
-    for place, item in ipairs(player.items) do
-        if item.uniqueId == uniqueId then return item, place end
-    end
-end
+function findItem(uniqueId) return rowOf(player.items, uniqueId, "uniqueId") end
 function storageUsed()
     local used = 0
     for _, item in ipairs(player.items) do

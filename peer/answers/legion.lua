@@ -194,7 +194,7 @@ on(285, forMembers(function(message, guild)
     send(2303, u32(guild.default))
 end))
 local function newDay()
-    local today = math.floor(now() / 86400)
+    local today = dayNumber()
     if player.donatedOn ~= today then player.donatedOn, player.donated, player.donatedGold = today, 0, 0 end
 end
 on(289, function()

@@ -5,15 +5,11 @@ local Player, System, Battle, Legion = 0, 1, 2, 3
 local function add(letter)
     player.lastMail = player.lastMail + 1
     letter.id, letter.read, letter.taken = player.lastMail, 0, 0
-    letter.time = letter.time or now() % 86400
+    letter.time = letter.time or now() % Day
     table.insert(player.mails, 1, letter)
     return letter
 end
-local function find(id)
-    for place, letter in ipairs(player.mails) do
-        if letter.id == id then return letter, place end
-    end
-end
+local function find(id) return rowOf(player.mails, id, "id") end
 local function isDone(letter) return (not letter.goods or letter.taken == 1) and 1 or 0 end
 
 start(function()

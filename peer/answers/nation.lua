@@ -5,18 +5,12 @@ start(function()
     for i, lord in ipairs(others(20)) do player.nation.roster[i] = lord.id end
 end)
 -- True the first time in a day.
-local function today() return math.floor(now() / 86400) end
-local function isDone(deed) return player.nation.done[deed] == today() end
+local function isDone(deed) return player.nation.done[deed] == dayNumber() end
 hasTakenSalary = isDone -- "rank" or "office"
 local function once(deed)
     if isDone(deed) then return false end
-    player.nation.done[deed] = today()
+    player.nation.done[deed] = dayNumber()
     return true
-end
-local function without(list, id)
-    for i, one in ipairs(list) do
-        if one == id then return table.remove(list, i) end
-    end
 end
 
 -- Vassals
@@ -24,7 +18,7 @@ end
 on(322, function()
     send(2340, u32(player.tribute), rows(u32, player.vassals, function(id) return u64(id), text(36, lords[id].name), u32(lords[id].level), u32(1), u32(2) end))
 end)
-on(323, function(message) send(2341, u8(without(player.vassals, message:u64()) and 0 or 1)) end)
+on(323, function(message) send(2341, u8(takeOut(player.vassals, message:u64()) and 0 or 1)) end)
 on(122, function()
     grant(Silver, player.tribute)
     send(2345, u32(player.tribute), u32(0))
@@ -136,14 +130,14 @@ on(644, function()
     send(2844)
 end)
 on(645, function()
-    without(player.nation.roster, player.id)
+    takeOut(player.nation.roster, player.id)
     table.insert(player.nation.roster, player.id)
     send(2833, u8(0))
 end)
-on(647, function() send(2835, u8(without(player.nation.roster, player.id) and 0 or 1), u32(30)) end)
+on(647, function() send(2835, u8(takeOut(player.nation.roster, player.id) and 0 or 1), u32(30)) end)
 on(646, function(message)
     local id = message:u64()
-    send(2834, u8(player.office > 0 and without(player.nation.roster, id) and 0 or 1), u8(0), u64(id), u32(0))
+    send(2834, u8(player.office > 0 and takeOut(player.nation.roster, id) and 0 or 1), u8(0), u64(id), u32(0))
 end)
 
 -- The ten or sixty minutes until a war begins pass as seconds.

@@ -17,11 +17,11 @@ local function sendMembers(team)
     end))
     sendCount(team)
 end
-local function takeOut(list, isIt)
+local function takeWhere(list, isIt)
     for i, one in ipairs(list) do if isIt(one) then return table.remove(list, i) end end
 end
 local function dissolve(team)
-    takeOut(player.npcLobby.teams, function(one) return one == team end)
+    takeWhere(player.npcLobby.teams, function(one) return one == team end)
     player.npcLobby.own = nil
     send(2690, text(30, team.server), u64(team.id))
 end
@@ -30,7 +30,7 @@ local function leave()
     if team and team.id == ownId then return dissolve(team) end
     send(2689)
     if not team then return end
-    takeOut(team.members, function(id) return id == 0 end)
+    takeWhere(team.members, function(id) return id == 0 end)
     player.npcLobby.own = nil
     sendCount(team)
 end
@@ -94,7 +94,7 @@ on(563, leave)
 on({ 564, 565 }, function(message)
     local team, name = ownTeam(), message:text(36)
     if not team or team.id ~= ownId then return send(2264, u8(4)) end
-    local moved = takeOut(team.members, function(id) return id ~= 0 and lords[id].name == name end)
+    local moved = takeWhere(team.members, function(id) return id ~= 0 and lords[id].name == name end)
     message:text(30)
     if moved and message.id == 564 then table.insert(team.members, math.max(1, math.min(#team.members, message:u32())) + 1, moved) end
     player.npcLobby.movesAt = now() + 3

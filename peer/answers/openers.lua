@@ -10,7 +10,7 @@ atLogin(function()
     local news = { "Welcome back, my lord! The harvest festival has begun.",
         "<a href='http://127.0.0.1:8118/forum'>The best battles of the week are in the forum.</a>" }
     for _, line in ipairs(news) do send(2133, u32(0), u32(3600), u32(20), text(910, line)) end
-    if not player.gifts.world then send(2131, u32(now() + 3 * 86400)) end
+    if not player.gifts.world then send(2131, u32(now() + 3 * Day)) end
 end)
 
 -- Gifts, each of them once. Gives 1 where it is his now, and else 0.

@@ -6,7 +6,7 @@ start(function()
     player.production = {}
 end)
 local function today()
-    local day = math.floor(now() / (24 * 3600))
+    local day = dayNumber()
     if player.production.day ~= day then
         player.production = { day = day, made = 0, forced = 0, smelts = 8, smeltsBought = 0, refreshes = 0, sent = 0, sentForGold = 0 }
     end

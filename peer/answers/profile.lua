@@ -7,11 +7,6 @@ end)
 
 local function sendPortrait() send(3704, u16(player.portrait.type), u16(player.portrait.id)) end
 local function sendBought() send(3707, rows(u32, player.portrait.bought, u32)) end
-local function holds(list, value)
-    for _, one in ipairs(list) do
-        if one == value then return true end
-    end
-end
 atLogin(sendPortrait)
 
 on(1434, function()

@@ -1,6 +1,6 @@
 -- The pay services, what a payment earns, and the reports of mistakes. The sample services ask for no money: an order
 -- with the right sign is paid at once.
-local Day, GoldPerCoin, RenamingFee = 86400, 10, 200
+local GoldPerCoin, RenamingFee = 10, 200
 local UsualAmount = 100 -- where the player would choose one on the service's page
 ownPay = os.getenv("SAMPLE_OWN_PAY") == "1" -- else the game pays through its channel's service
 
@@ -30,10 +30,9 @@ start(function()
     if player.events[23] then player.events[23][2] = 0 end
 end)
 
-local function today() return math.floor(now() / Day) end
 local function sendMonthCards()
     local first, second = unpack(player.monthCards)
-    send(2352, u32(first.claimedOn == today() and 1 or 0), u32(second.claimedOn == today() and 1 or 0),
+    send(2352, u32(first.claimedOn == dayNumber() and 1 or 0), u32(second.claimedOn == dayNumber() and 1 or 0),
         i32(first.ends), i32(second.ends))
 end
 atLogin(function()
@@ -130,8 +129,8 @@ end)
 on(94, function(message)
     local type = message:u32()
     local card = player.monthCards[type]
-    if not card or card.ends <= now() or card.claimedOn == today() then return send(2353, u32(0)) end
-    card.claimedOn = today()
+    if not card or card.ends <= now() or card.claimedOn == dayNumber() then return send(2353, u32(0)) end
+    card.claimedOn = dayNumber()
     grant(monthCards[type].reward)
     send(2353, u32(type))
 end)

@@ -12,11 +12,7 @@ start(function()
     player.defaultRole = "Merged"
 end)
 
-local function find(name)
-    for _, one in ipairs(player.roles) do
-        if one.name == name then return one end
-    end
-end
+local function find(name) return (rowOf(player.roles, name, "name")) end
 
 on(76, function()
     send(2126, rows(u16, player.roles, function(one)

@@ -1,5 +1,5 @@
 -- The shapes of the player's city. Everybody has the first; the second is sold for a week while its event runs.
-local offers = { ["2"] = { cost_gold = 200, keep_time = 7 * 86400, ["1"] = 5000 } }
+local offers = { ["2"] = { cost_gold = 200, keep_time = 7 * Day, ["1"] = 5000 } }
 start(function()
     player.shapes = {} -- until when each bought one lasts
 end)

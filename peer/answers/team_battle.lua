@@ -105,7 +105,7 @@ local function matchRecord(match, index)
     end
     local isFought = other and not match.isPlanned
     return u64(isFought and newerGroupReport(sideOf(own), sideOf(other), match.isWon) or 0), u32(index), u32(0),
-        u32(teamBattle.beginTime() - (4 - index) * 86400), u32(match.isPlanned and 0 or match.isWon and own.id or other.id),
+        u32(teamBattle.beginTime() - (4 - index) * Day), u32(match.isPlanned and 0 or match.isWon and own.id or other.id),
         u32(own.id), u32(other and other.id or 0), names(own), names(other)
 end
 

@@ -114,7 +114,7 @@ local function takeInn()
         inn = { id = square().id, times = 0 }
         inns[#inns + 1] = inn
     end
-    inn.owner, inn.times, inn.income, inn.ends = player.name, inn.times + 1, 0, now() + 86400
+    inn.owner, inn.times, inn.income, inn.ends = player.name, inn.times + 1, 0, now() + Day
     send(3280, u32(inn.id), text(36, inn.owner))
 end
 on(1023, function()

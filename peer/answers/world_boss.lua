@@ -2,7 +2,7 @@
 local Level = 120
 
 local function fight()
-    local day = math.floor(now() / 86400)
+    local day = dayNumber()
     if not player.boss or player.boss.day ~= day then
         player.boss = { day = day, damage = 0, used = 0, bought = 0, automatic = 0, taken = {} }
     end

@@ -58,6 +58,17 @@ void PlayerTest::tap(const char* name) {
     stage.tap(name);
     stage.run(0.3f);
 }
+void PlayerTest::tap(CCPoint at) {
+    stage.tap(at);
+    stage.run(0.3f);
+}
+void PlayerTest::dragVia(CCPoint from, CCPoint via, CCPoint to) {
+    stage.touchDown(from);
+    stage.touchMove(via);
+    stage.touchMove(to);
+    stage.touchUp(to);
+    stage.run(0.3f);
+}
 void PlayerTest::expect(std::initializer_list<const char*> shown) {
     for (const char* name : shown) EXPECT_TRUE(stage.shows(name)) << name;
 }

@@ -28,8 +28,11 @@ struct PlayerTest : ServerTest {
     void addGeneral(uint32_t id);
     // What the server does first, as a script that finds the player in `player`; then the dialog and its first answers.
     void open(const std::string& dialog, const std::string& before = "");
-    // Taps a text or a picture and lets the server answer.
+    // Taps a text, a picture or a place and lets the server answer.
     void tap(const char* name);
+    void tap(CCPoint at);
+    // The finger goes by `via`: its first move decides whether a list scrolls or something is taken out of it.
+    void dragVia(CCPoint from, CCPoint via, CCPoint to);
     void expect(std::initializer_list<const char*> shown);
 };
 

@@ -22,10 +22,7 @@ struct Activities : VeteranTest {
         hub()->choose(type);
         stage.run(0.3f);
     }
-    void tapRow(int row) {
-        stage.tap({660, 190 - 65 * float(row)});
-        stage.run(0.3f);
-    }
+    void tapRow(int row) { tap({660, 190 - 65 * float(row)}); }
     // From here on the server swallows this request, and gives a piece of gold for each.
     void countInGold(uint32_t id) {
         stage.server("unanswered(" + std::to_string(id) + ", function() grant(Gold, 1) end)");

@@ -32,10 +32,7 @@ TEST_F(CityShapes, AreBoughtWornAndTakenOff) {
 }
 
 struct AreaMarket : PlayerTest {
-    void sell(int goods) {
-        stage.tap(CCPoint{640, float(310 - 70 * goods)});
-        stage.run(0.3f);
-    }
+    void sell(int goods) { tap(CCPoint{640, float(310 - 70 * goods)}); }
 };
 
 TEST_F(AreaMarket, SellsWhileThereIsStockAndSurvivesARefusal) {

@@ -66,8 +66,7 @@ TEST_F(SpecialBattles, ARunSpendsItsOrdersAndFillsABoxThatOpensOnce) {
 
     stage.server("unanswered(721, function() player.boxes = player.boxes + 1 end)");
     press("c323.png");
-    stage.tap(CCPoint{480, 265});
-    stage.run(0.3f);
+    tap(CCPoint{480, 265});
     arrives("sendSpecialBattle()");
     EXPECT_EQ(state.unopened, 1);
 }

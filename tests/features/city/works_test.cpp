@@ -8,10 +8,7 @@ namespace {
 
 // At level 30 the cells are the levy, the research, the harvest and then the builders.
 struct CityWorks : PlayerTest {
-    void press(int cell) {
-        stage.tap(CCPoint{float(120 + 140 * (cell % 5)), float(360 - 128 * (cell / 5))});
-        stage.run(0.3f);
-    }
+    void press(int cell) { tap(CCPoint{float(120 + 140 * (cell % 5)), float(360 - 128 * (cell / 5))}); }
 };
 
 TEST_F(CityWorks, GoldEndsABuildersWait) {

@@ -18,10 +18,6 @@ struct CupTournament : VeteranTest {
         open("CCCompetitionDialog", before);
         stage.run(0.3f);
     }
-    void tapAt(float x, float y) {
-        stage.tap(CCPoint{x, y});
-        stage.run(0.3f);
-    }
 };
 
 TEST(CupCalendar, FollowsTheClockAndTheNumberOfPlayers) {
@@ -58,15 +54,15 @@ TEST_F(CupTournament, SignsUpOnceAndOnlyInTheOwnRange) {
     EXPECT_FALSE(stage.shows("d724.png"));
     tap("Levels 181+");
     tap("Levels 81-150");
-    tapAt(400, 30);
+    tap({400, 30});
     expect({"You can only sign up for your own levels"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionSignup>());
     tap("Levels 81-150");
     tap("Levels 181+");
-    tapAt(400, 30);
+    tap({400, 30});
     expect({"You have signed up", "Signed up so far: 200", "Signed up"});
     stage.sent.clear();
-    tapAt(400, 30);
+    tap({400, 30});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionSignup>());
 }
 
@@ -101,13 +97,13 @@ TEST_F(CupTournament, ACheerIsPaidOnceAndListed) {
     openAt(4);
     tap("Other pair");
     const uint32_t silver = std::exchange(G::charInfo.silver, 3999);
-    tapAt(190, 130);
+    tap({190, 130});
     expect({"Cheering costs Silver*4000. Go on?"});
     tap("OK");
     expect({"Not enough Silver"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionCheer>());
     G::charInfo.silver = silver;
-    tapAt(190, 130);
+    tap({190, 130});
     tap("OK");
     EXPECT_EQ(G::charInfo.silver, silver - 4000);
     EXPECT_FALSE(stage.shows("Cheer"));
@@ -121,7 +117,7 @@ TEST_F(CupTournament, ACheerIsPaidOnceAndListed) {
 TEST_F(CupTournament, ACheerWithoutACostIsAskedPlainlyAndItsRefusalChangesNothing) {
     openAt(4, "on(1231, function() send(3515, u8(0), counted('{}')) end) on(1223, function() send(3504, u8(0)) end)");
     tap("Other pair");
-    tapAt(190, 130);
+    tap({190, 130});
     expect({"Cheering costs . Go on?"});
     tap("OK");
     expect({"You cannot cheer now", "Cheer"});
@@ -149,10 +145,10 @@ TEST_F(CupTournament, FollowsEveryStageInBothEditions) {
 
 TEST_F(CupTournament, ADecidedPairIsReplayedInItsOwnRound) {
     openAt(18 + 12);
-    tapAt(67, 121);
+    tap({67, 121});
     tap("History");
     tap("Close");
-    tapAt(700, 330);
+    tap({700, 330});
     expect({"Result", "Top 32"});
     EXPECT_EQ(stage.lastSent<CrossServerCompetition<Packet_C2S_CompetitionGetCheerPair>>().fields.serialNo, 2);
     arrives(
@@ -187,9 +183,9 @@ TEST_F(CupTournament, TheHistoryTurnsItsPagesAndDropsABrokenRecord) {
     expect({last});
     tap("Next");
     EXPECT_FALSE(stage.shows(last));
-    tapAt(400, 30);
+    tap({400, 30});
     stage.type("99");
-    tapAt(60, 240);
+    tap({60, 240});
     expect({last, "2"});
     tap("Last round");
     expect({last, "1"});

@@ -80,8 +80,7 @@ TEST_F(Formations, TheArenaFightsWithThem) {
     open("CCAthleticsDialog");
     tap("d900.png");
     drag(First, Middle);
-    stage.tap({769, 449});
-    stage.run(0.3f);
+    tap({769, 449});
     tap("d904.png");  // saves it
     tap("OK");
     tap("Fight");

@@ -14,8 +14,7 @@ using namespace Protocol;
 using G = GlobelValue;
 
 struct Growth : VeteranTest {
-    void press(CCPoint at) { stage.tap(at), stage.run(0.3f); }
-    void raise(int row) { press({700, 318 - 72 * float(row)}); }
+    void raise(int row) { tap({700, 318 - 72 * float(row)}); }
 };
 
 TEST_F(Growth, TheBreakdownMeasuresAgainstTheLevel) {
@@ -36,9 +35,9 @@ TEST_F(Growth, AWayOfTheBreakdownNeedsItsLevel) {
     enter("newcomer");
     open("CCFightForceDialog");
     stage.run(1);
-    press({335, 273});
+    tap({335, 273});
     expect({"You have not come that far yet", "CCFightForceDialog"});
-    press({665, 366});
+    tap({665, 366});
     expect({"CCIntensifyDialog"});
     EXPECT_FALSE(stage.shows("CCFightForceDialog"));
 }
@@ -75,7 +74,7 @@ TEST_F(Growth, TheLastPointOfTheOpenHouseIsAskedAbout) {
     tap("OK");
     expect({"25/25", "+5"});
     EXPECT_EQ(G::s_loadMasterInfo.skills.back().points, 25);
-    press({630, 30});
+    tap({630, 30});
     tap("Reset 25");
     tap("OK");
     const auto sent = stage.lastSent<Packet_C2S_ResetMasterSkill>();
@@ -92,16 +91,16 @@ TEST_F(Growth, AStrategyHasAPriceAndALevelForEachStep) {
     raise(1);
     raise(1);
     expect({"The next step takes level 250"});
-    press({50, 248});
+    tap({50, 248});
     EXPECT_EQ(G::s_allocTaolvSkill.skillId, 2u);
     expect({"UI/a/a873.png"});
-    press({50, 248});
+    tap({50, 248});
     EXPECT_FALSE(stage.shows("UI/a/a873.png"));
 }
 
 TEST_F(Growth, TheChosenGeneralIsDemotedWithTheOrderFromTheStorehouse) {
     open("CCStorageDialog");
-    press({495, 390});
+    tap({495, 390});
     tap("Use");
     EXPECT_FALSE(stage.shows("CCStorageDialog"));
     const uint32_t exploits = G::charInfo.merit;
@@ -120,10 +119,10 @@ TEST_F(Growth, TheChosenGeneralIsDemotedWithTheOrderFromTheStorehouse) {
 TEST_F(Growth, OnlyAnOpenCampaignIsEnteredForItsDrop) {
     open("CCGetMethodDialog");
     const auto campaigns = std::exchange(G::charInfo.campaigns, {});
-    press({500, 362});
+    tap({500, 362});
     expect({"You have not passed this campaign yet"});
     G::charInfo.campaigns = campaigns;
-    press({500, 362});
+    tap({500, 362});
     stage.run(1.5f);
     expect({"CCGameCampainSence"});
 }

@@ -96,8 +96,7 @@ TEST_F(GeneralPanels, ExplainWhatAFingerRestsOn) {
     open("CCGeneralInfoPanelNew");
     EXPECT_TRUE(holds({169, 230}, "Leadership: how much damage the soldiers do and take."));
     EXPECT_TRUE(holds({222, 350}, "1.4"));
-    stage.tap({222, 95});
-    stage.run(0.3f);
+    tap({222, 95});
     expect({"Strikes all troops of one column", "Watch"});
 }
 

@@ -26,11 +26,7 @@ struct DraggedItems : PlayerTest {
     }
     void drag(CCPoint from, CCPoint to) {
         const float way = to.x > from.x ? 22.f : -22.f;
-        stage.touchDown(from);
-        stage.touchMove({from.x + way, from.y});
-        stage.touchMove(to);
-        stage.touchUp(to);
-        stage.run(0.3f);
+        dragVia(from, {from.x + way, from.y}, to);
     }
 };
 

@@ -53,8 +53,7 @@ TEST_F(ItemGrids, TheStoreEndsWithThePlaceThatOpensNext) {
 
     const auto list = [&](int itemId) {
         grid->updateItemList({items[size_t(placeOf(items, itemId))]});
-        stage.tap({12 + 27 - 10 + 28, 60 + 70 + 335 - 68 - 28});
-        stage.run(0.3f);
+        tap({12 + 27 - 10 + 28, 60 + 70 + 335 - 68 - 28});
     };
     list(11);
     expect({"War cloak", "02:00:00", "Ready in"});
@@ -114,12 +113,8 @@ struct EquipmentDialog : ItemGrids {
         return {510 + 10 + 45 + 90 * float(place % 3), 59 + 10 + 318 - 45 - 90 * float(place / 3)};
     }
     void drag(CCPoint from, CCPoint to) {
-        stage.touchDown(from);
         const float way = to.x > from.x ? 20.f : -20.f;
-        stage.touchMove({from.x + way, from.y});
-        stage.touchMove(to);
-        stage.touchUp(to);
-        stage.run(0.3f);
+        dragVia(from, {from.x + way, from.y}, to);
     }
     int worn() const { return int(G::getGeneralItems(general).size()); }
     static constexpr CCPoint Slots{400, 150}, Boots{360, 216}, Outside{200, 300};
@@ -213,8 +208,7 @@ TEST_F(EquipmentDialog, GeneralsSwap) {
     const uint32_t other = G::generalList[1]->generalId;
     stage.tap({638 + 17 + 42, 27 + 7 + 396 - 96 - 48});
     stage.run(0.1f);
-    stage.tap({270, 48});
-    stage.run(0.3f);
+    tap({270, 48});
     expect({"They have swapped"});
     EXPECT_EQ(worn(), 0);
     EXPECT_EQ(G::getGeneralItems(other).size(), 1u);

@@ -17,14 +17,7 @@ struct EtchingHouse : VeteranTest {
             if (stack.kind == kind && stack.etchId == id) return stack.count;
         return 0;
     }
-    void press(CCPoint at) { stage.tap(at), stage.run(0.3f); }
-    void drag(CCPoint from, CCPoint to) {
-        stage.touchDown(from);
-        stage.touchMove(from + CCPoint{-25, 0});
-        stage.touchMove(to);
-        stage.touchUp(to);
-        stage.run(0.3f);
-    }
+    void drag(CCPoint from, CCPoint to) { dragVia(from, from + CCPoint{-25, 0}, to); }
     // Leaves him one piece, which his first general wears, and one stack.
     void openBranding(int held) {
         arrives("player.items = {} newItem(2, { uniqueId = 7, general = 1, etched = { " + std::to_string(held) +
@@ -50,7 +43,7 @@ TEST_F(EtchingHouse, AnEtchingTakesThePlaceOfAnotherAndComesOutAgain) {
 
     tap("Take out");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseUnBrand>());
-    press(FirstNotch);
+    tap(FirstNotch);
     tap("Take out");
     stage.run(0.3f);
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
@@ -72,7 +65,7 @@ TEST_F(EtchingHouse, AnUnansweredEtchingHoldsBackItsButtonAlone) {
     openBranding(8);
     stage.server("on(873, function() end)");
     tap("Set in");
-    press(FirstNotch);
+    tap(FirstNotch);
     tap("Take out");
     stage.run(0.3f);
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
@@ -103,7 +96,7 @@ TEST_F(EtchingHouse, EtchingsAreSplitAndJoined) {
     tap("OK");
     EXPECT_EQ(stored(29, 2), 2u);
     const int jades = G::clientOrangeNum;
-    press({150, 380});
+    tap({150, 380});
     tap("Split");
     tap("OK");
     stage.run(0.3f);

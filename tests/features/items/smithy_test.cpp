@@ -38,13 +38,7 @@ struct Smithy : PlayerTest {
         stage.tap(placeOf(itemId));
         stage.run(0.3f);
     }
-    void drag(CCPoint from, CCPoint to) {
-        stage.touchDown(from);
-        stage.touchMove({from.x + 21, from.y});
-        stage.touchMove(to);
-        stage.touchUp(to);
-        stage.run(0.3f);
-    }
+    void drag(CCPoint from, CCPoint to) { dragVia(from, {from.x + 21, from.y}, to); }
     static constexpr CCPoint RecastPlace{445, 270}, MaterialPlace{555, 270}, StonePlace{480, 325};
 };
 

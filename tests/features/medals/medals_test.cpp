@@ -81,8 +81,7 @@ TEST_F(Medals, SeniorOnesGrow) {
     tap("Upgrade");
     expect({"Golden wolf Lv3", "3000", "5200", "Defence +40"});
     tap("c206_1.png");
-    stage.tap({588, 39});
-    stage.run(0.3f);
+    tap({588, 39});
     EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 1u);
     expect({"Golden wolf Lv4", "2200"});
     stage.tap({588, 39});

@@ -30,22 +30,18 @@ struct SchoolTest : VeteranTest {
         for (const char* name : names) tap(name);
         stage.run(0.2f);
     }
-    void tapAt(CCPoint at) {
-        stage.tap(at);
-        stage.run(0.3f);
-    }
     void listen() {
-        while (stage.shows("showConmentLayer")) tapAt({400, 5});
+        while (stage.shows("showConmentLayer")) tap({400, 5});
     }
     void enterAt(CCPoint field, const char* text) {
         stage.tap(field);
         stage.type(text);
-        tapAt({400, 5});
+        tap({400, 5});
         stage.run(0.5f);
     }
     void awakenByItself(CCPoint mode, const char* count) {
         tap("Automatic");
-        tapAt(mode);
+        tap(mode);
         enterAt({400, 127}, count);
         tap("Begin");
         stage.run(15);
@@ -63,7 +59,7 @@ TEST_F(SchoolTest, ABirthLeadsFromTheRoomsToTheSchool) {
     taps({"d857_1.png"});
     stage.run(0.3f);
     expect({"showChildLayer"});
-    tapAt({640, 315});
+    tap({640, 315});
     expect({"SchoolDialog", "Your child needs a name."});
     EXPECT_FALSE(stage.shows("CellaDialog"));
     EXPECT_EQ(G::isHasNewChild, 0);
@@ -113,13 +109,13 @@ TEST_F(SchoolTest, TheFirstTeacherIsFree) {
     expect({"50%"});
     taps({"Appoint"});
     taps({"Guan Lie"});
-    tapAt({340, 65});
+    tap({340, 65});
     expect({"I shall teach Kai all that I know.", "50.00%", "30/30"});
     EXPECT_EQ(paid(), 0);
     listen();
     taps({"Teacher", "OK"});
     taps({"Mei Lan"});
-    tapAt({340, 65});
+    tap({340, 65});
     EXPECT_EQ(child().teacherId, 3u);
     EXPECT_EQ(paid(), 20);
 }
@@ -182,7 +178,7 @@ TEST_F(SchoolTest, AChildGrowsUpToBeAGeneral) {
     expect({"Choose a portrait for Kai."});
     listen();
     tap("Choose");
-    tapAt({365, 325});
+    tap({365, 325});
     taps({"Choose"});
     EXPECT_EQ(child().generalId, 61u);
     arrives("player.children[1].progress = 46 sendChildren()");
@@ -223,7 +219,7 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     taps({"Awaken", "OK"});
     taps({"Reading", "OK"});
     expect({"<The lost book>"});
-    for (int i = 0; i < 3; ++i) tapAt({400, 5});
+    for (int i = 0; i < 3; ++i) tap({400, 5});
     stage.run(3);
     expect({"Free 26/30", "245"});
     taps({"Others"});
@@ -234,7 +230,7 @@ TEST_F(SchoolTest, AChildIsAwakenedAndChoosesItsSkill) {
     taps({"Progress"});
     expect({"2/100", "Maze"});
     taps({"Close", "Chains"});
-    tapAt({625, 418});
+    tap({625, 418});
 
     arrives("player.children[1].awake.progress = 575");
     awakenByItself(FirstMode, "9");
@@ -278,7 +274,7 @@ TEST_F(SchoolTest, NoTwoChildrenShareASkill) {
         "player.children[2] = { name = 'Lan', number = 1, sex = 0, temperament = 1, hobby = 1, teacher = 0, "
         "talents = child.talents, progress = 0, stage = 6, general = 71, occupation = 1, skill = 10, born = 0 }");
     taps({"Choose a skill"});
-    tapAt({399, 343});
+    tap({399, 343});
     taps({"Learn", "OK"});
     expect({"Another child has Feint, so Feint cannot be learnt"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolAwakeSkillChoose>());

@@ -26,18 +26,14 @@ struct TeamLobby : VeteranTest {
     }
     static const LobbyModel& model() { return CCMultiBattleDialog::pThis->model(); }
     bool says(int text) { return stage.shows(game_str("multibattle.text" + to_str(text))); }
-    void press(CCPoint at) {
-        stage.tap(at);
-        stage.run(0.3f);
-    }
     void hear(const std::string& script) {
         arrives(script);
         stage.run(0.3f);
     }
     void search(const std::string& name) {
-        press({447, 114});
+        tap({447, 114});
         stage.type(name);
-        press({130, 400});
+        tap({130, 400});
         tap("Search");
     }
     static constexpr CCPoint CountryBox{300, 153}, ServerBox{625, 153}, Previous{455, 153}, Next{583, 153};
@@ -47,17 +43,17 @@ TEST_F(TeamLobby, PagesThroughTheServerOrByItself) {
     openLobby();
     expect({"1/2", "Qian Bo's team", "d945_1.png", "You are in no team"});
     EXPECT_EQ(crowdedTexts(), "");
-    press(Next);
+    tap(Next);
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsOther>().firstIndex, 10);
     expect({"2/2"});
     EXPECT_EQ(model().page.size(), 4u);
-    press(Previous);
+    tap(Previous);
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsOther>().firstIndex, 0);
 
     // The fourteen of this server, and the ten of others that came last.
-    press(ServerBox);
+    tap(ServerBox);
     const size_t sent = stage.sent.size();
-    for (int i = 0; i < 3; ++i) press(Next);
+    for (int i = 0; i < 3; ++i) tap(Next);
     expect({"3/3"});
     EXPECT_EQ(model().page.size(), 4u);
     expect({("[" + model().page[0].serverName.str() + "]").c_str()});
@@ -73,7 +69,7 @@ TEST_F(TeamLobby, FiltersByCountryAndNameAndGetsOutOfASearchThatFoundNothing) {
     EXPECT_TRUE(model().page.empty());
     search("");
     expect({"1/2"});
-    press(CountryBox);
+    tap(CountryBox);
     EXPECT_FALSE(model().page.empty());
     for (const CorpsInfo& team : model().page) EXPECT_EQ(team.country, G::charInfo.country);
 }
@@ -105,9 +101,9 @@ TEST_F(TeamLobby, OffersOnlyTeamsThatWouldTakeThePlayer) {
 
 TEST_F(TeamLobby, JoinsLeavesAndHasToWait) {
     openLobby();
-    press(CountryBox);
+    tap(CountryBox);
     const CorpsInfo team = model().page.at(0);
-    press({683, 330});
+    tap({683, 330});
     EXPECT_TRUE(says(34) && says(21));
     EXPECT_FALSE(says(30) || says(20));
     EXPECT_EQ(model().signedInfo->teamId, team.teamId);
@@ -138,7 +134,7 @@ TEST_F(TeamLobby, AFoundedTeamIsThePlayersUntilItIsDissolved) {
 TEST_F(TeamLobby, ATeamThatLosesAMemberIsListedOnce) {
     openWithTeam(1);
     hear("send(3724, u32(900), i64(5), text(30)) send(3720, teamBattle.teamRecord(player.team))");
-    press(Next);
+    tap(Next);
     expect({"2/2", "6/30"});
     EXPECT_EQ(model().page.size(), 5u);  // fourteen of this server, and the player's
 }

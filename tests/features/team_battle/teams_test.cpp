@@ -30,7 +30,7 @@ struct Teams : VeteranTest {
     }
     void openFormation(const std::string& before = "") {
         openTeam(before);
-        press({653, 180});
+        tap({653, 180});
     }
     // So many seconds into the match.
     void openArea(int seconds, const std::string& before = "") {
@@ -39,22 +39,14 @@ struct Teams : VeteranTest {
         stage.run(2);
         tap("Enter");
     }
-    void press(CCPoint at) {
-        stage.tap(at);
-        stage.run(0.3f);
-    }
     void drag(CCPoint from, CCPoint to) {
-        stage.touchDown(from);
-        stage.touchMove(to - CCPoint{0, 1});  // it ends slowly, or a list would run on
-        stage.touchMove(to);
-        stage.touchUp(to);
-        stage.run(0.3f);
+        dragVia(from, to - CCPoint{0, 1}, to);  // it ends slowly, or a list would run on
     }
     void hear(const std::string& script) {
         arrives(script);
         stage.run(0.3f);
     }
-    void select(int row) { press({300, 330 - 28 * float(row)}); }
+    void select(int row) { tap({300, 330 - 28 * float(row)}); }
     void confirm(const char* button) {
         tap(button);
         tap("OK");
@@ -76,9 +68,9 @@ struct Teams : VeteranTest {
 
 TEST_F(Teams, IsFoundedEditedAndDissolved) {
     const auto type = [&](CCPoint field, const char* text) {
-        press(field);
+        tap(field);
         stage.type(text);
-        press({400, 360});
+        tap({400, 360});
     };
     constexpr CCPoint Level{302, 287}, Power{543, 287};
     open("CCMultiBattleDialog");
@@ -166,15 +158,15 @@ TEST_F(Teams, AnOrderKeepsItsMemberAndIsNotToldAsDoneWhenRefused) {
 
 TEST_F(Teams, AMemberJoinsPlacesHimselfAndLeaves) {
     open("CCMultiBattleDialog");
-    press({300, 153});
-    press({683, 330});
+    tap({300, 153});
+    tap({683, 330});
     tap("Details");
-    press({653, 180});
+    tap({653, 180});
     EXPECT_FALSE(stage.shows("Roster") || stage.shows("Step off"));
     drag(Place0, Place29);
-    press(Place0);
+    tap(Place0);
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>() || stage.shows("OK"));
-    press(Place29);
+    tap(Place29);
     expect({"Take the place E-Row 6?"});
     tap("OK");
     EXPECT_EQ(askedPlace(), 29);
@@ -226,8 +218,8 @@ TEST_F(Teams, TheLeaderDragsFromTheList) {
 
     // Neither the last drag nor the free place under the list answers to a tap.
     const size_t sent = stage.sent.size();
-    press({400, 335});
-    press({316, 243});
+    tap({400, 335});
+    tap({316, 243});
     EXPECT_FALSE(stage.shows("OK"));
     EXPECT_EQ(stage.sent.size(), sent);
     hear("send(3721, u32(900))");
@@ -263,7 +255,7 @@ TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {
     tap("Challenge");
     ASSERT_TRUE(CChallengeBattleSence::challengeBattleLayer);
     const size_t sent = stage.sent.size();
-    press({400, 230});
+    tap({400, 230});
     EXPECT_EQ(stage.sent.size(), sent);
     CChallengeBattleSence::closeChallengeBattleLayer();
     tap("Challenge");

@@ -26,10 +26,7 @@ struct WorldBoss : VeteranTest {
         open("WorldBossBattle");
         stage.run(1.1f);
     }
-    void claimFirst() {
-        stage.tap(CCPoint{631, 210});
-        stage.run(0.3f);
-    }
+    void claimFirst() { tap(CCPoint{631, 210}); }
     bool says(int text) { return stage.shows(game_str("world.boss.battle.text" + to_str(text))); }
 };
 

@@ -1,5 +1,5 @@
 // Every screen that has `Opens<>`, as the veteran sees it: the longest frame while it opens, an ordinary frame, and the
-// memory that stays with every further opening. Times are the work of the game's thread, without the server's.
+// memory that stays with every further opening. Both are the game's own, without the server's.
 #include <malloc.h>
 #include <sys/wait.h>
 #include <unistd.h>
@@ -76,19 +76,25 @@ private:
         frames(2);
         stage.sent.clear(), stage.asked.clear(), stage.device.calls.clear(), stage.device.signatures.clear();
         TextureCache::shared().removeUnused();
-        stage.server("collectgarbage()");
+        const size_t ofServer = stage.serverBytes();  // it remembers things too, such as the ways across a map
         const auto heap = mallinfo2();
-        return double(heap.uordblks + heap.hblkhd);
+        return double(heap.uordblks + heap.hblkhd - ofServer);
     }
 
     const std::string m_screen;
 };
 
 void screens(const Arguments& given) {
+    const std::vector<std::string> known = Openable::names();
+    for (const std::string& screen : given)
+        if (!std::ranges::binary_search(known, screen)) {
+            std::fprintf(stderr, "no screen is called %s\n", screen.c_str());
+            std::exit(2);
+        }
     Cost& cost = *static_cast<Cost*>(sharedMemory(sizeof(Cost)));
     std::vector<double> openings;
     double slowestFrame = 0;
-    for (const std::string& screen : given.empty() ? Openable::names() : given) {
+    for (const std::string& screen : given.empty() ? known : given) {
         std::fflush(nullptr);
         if (!fork()) {  // nothing that another screen has loaded is there
             cost = (new Visit(screen))->measure();

@@ -143,6 +143,11 @@ void Peer::run(std::string_view script, const std::string& name) {
         call(0, 0);
 }
 
+size_t Peer::bytesInUse() {
+    lua_gc(m_lua, LUA_GCCOLLECT, 0);
+    return size_t(lua_gc(m_lua, LUA_GCCOUNT, 0)) * 1024 + size_t(lua_gc(m_lua, LUA_GCCOUNTB, 0));
+}
+
 void Peer::receive(int link, std::string_view payload) {
     lua_getglobal(m_lua, "received");
     lua_pushinteger(m_lua, link);

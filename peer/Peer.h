@@ -24,7 +24,8 @@ public:
     void connect(int link, std::function<void(std::string payload)> send) { m_links[link] = std::move(send); }
     void disconnect(int link) { m_links.erase(link); }
     void receive(int link, std::string_view payload);
-    void tick();  // what the scripts wanted to do by now
+    void tick();          // what the scripts wanted to do by now
+    size_t bytesInUse();  // by the scripts, without their garbage
 
     struct Page {
         int status = 0;  // 0 where no script answers, less where one hangs up

@@ -90,6 +90,7 @@ void Stage::server(const std::string& script) {
     }
     if (!script.empty()) m_peer->run(script);
 }
+size_t Stage::serverBytes() { return m_peer ? m_peer->bytesInUse() : 0; }
 WebReply Stage::browse(const WebRequest& request) {
     asked.push_back(request);
     server("");

@@ -46,7 +46,7 @@ end
 -- The roster. It is the same for everybody and never changes: what a contest makes of a lord belongs into `player`.
 
 realms, legions, lords = {}, {}, {}
-for id, name in ipairs { "Red Cliffs", "Yellow River", "White Emperor", "Jade Gate", "Mount Ding" } do
+for id, name in ipairs { "Red Cliffs", "Yellow River", "White Peak", "Jade Gate", "Mount Ding" } do
     realms[id] = { id = id, name = name, tag = "s" .. id }
 end
 for id, name in ipairs { "Red Banner", "Iron Wolves", "River Guard", "White Cranes", "Tiger Camp", "Night Riders", "Jade Lotus",

@@ -29,7 +29,7 @@ local function record(id, name, state, takesThisClient, message)
              message or "", "", "", "0" }
 end
 local servers = {
-    record("1", "Red Cliffs"), record("2", "Yellow River"), record("3", "White Emperor", "2"),
+    record("1", "Red Cliffs"), record("2", "Yellow River"), record("3", "White Peak", "2"),
     record("4", "Jade Gate", "1", "1", "Jade Gate opens at noon"), record("5", "Mount Ding", "0", "0"),
 }
 chosenServer = "1" -- the one at whose port the game has called last

@@ -7,7 +7,7 @@ start(function()
     player.roles = {
         role(71, "Red Cliffs", "Merged", 1, 60, 51200),
         role(72, "Yellow River", "Zhao Yun--7", 2, 42, 18400),
-        role(73, "White Emperor", "Huang Gai", 3, 17, 3100),
+        role(73, "White Peak", "Huang Gai", 3, 17, 3100),
     }
     player.defaultRole = "Merged"
 end)

@@ -86,7 +86,7 @@ on(1461, function(message)
     if not other then return refuse(NoChallenge) end
     local first, second = lordOf(own.members[1]), lordOf(other.members[1])
     send(3728, u32(1), u32(first.country), u32(second.country), u32(own.bonus or 0), u32(0), u32(#own.members), u32(#other.members),
-        text(36, first.name), text(48, realms[first.realm].name), text(36, second.name), text(48, realms[second.realm].name))
+        text(36, first.name), text(48, realms[first.realm].tag), text(36, second.name), text(48, realms[second.realm].tag))
     for key, team in ipairs { own, other } do
         send(3729, u32(key), i32(key == 2 and -1 or 0), rows(u32, placed(team), function(member)
             local lord = lordOf(member)

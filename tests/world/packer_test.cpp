@@ -67,6 +67,20 @@ TEST_F(Packer, OnlyWhatChangedIsWrittenAnew) {
     EXPECT_FALSE(Files::inPackage("UI/c.png"));
 }
 
+TEST_F(Packer, APictureMayBeDrawnInAPartOfItself) {
+    write("src/a.cpp", R"("UI/a.png")");
+    const auto drawnWithin = [&](const std::string& part) {
+        write("content/art/a.txt", "UI/a.png 4x3 solid within " + part + "\n");
+        EXPECT_EQ(pack(), 0);
+        const Picture picture = Picture::decode(Files::read("UI/a.png").value()).value();
+        std::string marks;
+        for (size_t alpha = 3; alpha < picture.pixels.size(); alpha += 4) marks += picture.pixels[alpha] ? '#' : '.';
+        return marks;
+    };
+    EXPECT_EQ(drawnWithin("2x1+1+0"), ".##.........");
+    EXPECT_EQ(drawnWithin("2x1+2+1"), "......##....");
+}
+
 TEST_F(Packer, AKeyWithoutACaptionIsAnError) {
     write("src/a.cpp", R"(game_str("area.title") game_str("area.line%d"))");
     write("content/texts/area.txt", "area.title: Area\n");

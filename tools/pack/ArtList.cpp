@@ -20,6 +20,10 @@ static bool isKind(const std::string& word) {
            (colon == std::string::npos || Painters::find(word.substr(colon + 1)));
 }
 
+static bool readPart(const std::string& word, Art::Part& part) {
+    return std::sscanf(word.c_str(), "%dx%d+%d+%d", &part.width, &part.height, &part.left, &part.top) == 4;
+}
+
 void ArtList::read(const fs::path& file, const std::map<std::string, std::string>& attributes) {
     std::istringstream in(readWhole(file));
     int number = 0;
@@ -37,6 +41,8 @@ void ArtList::read(const fs::path& file, const std::map<std::string, std::string
                 if (line.words.ends_with('"')) line.words.pop_back();
             } else if (word == "in") {
                 words >> line.sheet;
+            } else if (word == "within" && words >> word && readPart(word, line.within)) {
+                continue;
             } else if (word == "named") {
                 line.isNamed = true;
             } else if (word == "look") {
@@ -91,7 +97,7 @@ Art ArtList::find(const std::string& name) const {
         if (!line.kind.empty()) art.kind = line.kind;
         if (!line.tint.empty()) art.tint = line.tint;
         if (!line.words.empty()) art.words = line.words, art.isNamed = line.isNamed;
-        if (line.width) art.width = line.width, art.height = line.height;
+        if (line.width) art.width = line.width, art.height = line.height, art.within = line.within;
         if (line.look) art.look = line.look;
         if (line.phase >= 0) art.phase = line.phase;
     }

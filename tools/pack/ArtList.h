@@ -7,6 +7,8 @@
 //     Image/Soldier/bz{Soldier@file}.png
 //                                          one for each value that the tables have there
 //     c59_*           60x60 round:sword    one kind that lies on another
+//     d389.png        56x22 coin within 22x22+34+0
+//                                          drawn that large, so far from the left and the top; the rest stays clear
 //     sky.png 800x480 scene in maps/{spring,winter}.plist
 //                                          in several sheets, which may show it differently
 //     i_01.png        800x480 scene in .   a file of its own beside the folders
@@ -30,6 +32,7 @@ public:
 private:
     struct Line {
         int width = 0, height = 0, look = 0;
+        Art::Part within;
         std::string kind, tint, words, sheet;
         bool isNamed = false;
         double phase = -1;

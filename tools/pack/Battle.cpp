@@ -28,9 +28,9 @@ void footman(Canvas& c, const Art& art, Dice& dice) { fighter<52>(c, art, dice, 
 // In the prison's frames he stands far to the right, below his name.
 void prisoner(Canvas& c, const Art& art, Dice& dice) {
     cairo_save(c.pen);
-    cairo_translate(c.pen, c.width + 140, -55);
+    cairo_translate(c.pen, c.width + 140, -62);
     cairo_scale(c.pen, -1, 1);
-    footman(c, art, dice);
+    fighter<66>(c, art, dice, "soldier");
     cairo_restore(c.pen);
 }
 // Who comes down the lanes of a plunder stands in the lower left corner of a tall frame.

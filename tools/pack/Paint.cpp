@@ -58,8 +58,7 @@ static void paintSign(Canvas& canvas, const std::string& name) {
     canvas.text(name, canvas.width / 2, top + height / 2, size, PaleGold);
 }
 
-Picture paint(const Art& art) {
-    Canvas canvas(art.width, art.height);
+static void paintAllOver(Canvas& canvas, const Art& art) {
     Dice dice(art.name);
     const size_t colon = std::min(art.kind.find(':'), art.kind.size());
     if (const Painter painter = Painters::find(art.kind.substr(0, colon))) painter(canvas, art, dice);
@@ -73,6 +72,19 @@ Picture paint(const Art& art) {
         const double room = art.width * 1.5 / double(art.words.size());
         const double height = art.height > 300 ? 0.28 : 0.5;  // titles stand above the middle
         canvas.text(art.words, art.width / 2., art.height * height, std::min(art.height * 0.6, room), PaleGold, Ink);
+    }
+}
+
+Picture paint(const Art& art) {
+    Canvas canvas(art.width, art.height);
+    if (const Art::Part& part = art.within; part.width > 0) {
+        Art smaller = art;
+        smaller.width = part.width, smaller.height = part.height;
+        Canvas drawn(part.width, part.height);
+        paintAllOver(drawn, smaller);
+        canvas.place(drawn, part.left, part.top);
+    } else {
+        paintAllOver(canvas, art);
     }
     return canvas.picture();
 }

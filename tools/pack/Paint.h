@@ -5,9 +5,13 @@
 #include "Canvas.h"
 
 struct Art {
+    struct Part {
+        int width = 0, height = 0, left = 0, top = 0;
+    };
     std::string name;  // of the file or frame: what varies from picture to picture follows from it
     std::string kind = "thing";
     int width = 64, height = 64;
+    Part within;           // where it is drawn, if not all over; the rest stays clear
     std::string tint;      // a colour's name, or empty
     std::string words;     // written on the picture
     bool isNamed = false;  // the words stand on a sign at its foot

@@ -8,7 +8,8 @@
 static std::string recipeOf(const Art& art) {
     std::ostringstream out;
     out << art.name << '|' << art.kind << '|' << art.width << 'x' << art.height << '|' << art.tint << '|' << art.words
-        << '|' << art.isNamed << art.look << '|' << art.phase << '|' << art.sheet;
+        << '|' << art.isNamed << art.look << '|' << art.phase << '|' << art.sheet << '|' << art.within.width << 'x'
+        << art.within.height << '+' << art.within.left << '+' << art.within.top;
     return out.str();
 }
 

@@ -280,7 +280,7 @@ TEST_F(Arena, PastBattlesAreToldTheLatestFirst) {
     };
     EXPECT_LT(place("You challenged "), place(" challenged you"));
     EXPECT_LT(place("You won the battle for 20"), place("You lost the battle and fell"));
-    expect({"up 5", "2 h ago", "down 2", "1 d ago", "Play"});
+    expect({"+5", "2 h ago", "-2", "1 d ago", "Play"});
     tap("Replay");  // one of the best
     leaveDuel();
     leaveBattle();

@@ -61,7 +61,7 @@ TEST_F(Patrols, ADrawIsChangedForSilverAndPaysItsBonus) {
     expect({"15/16"});
     EXPECT_EQ(G::charInfo.silver, silver - 5000 + 400000);
     tap("Prizes");
-    expect({"Silver36000", "Sentry"});
+    expect({"Silver 36000", "Sentry"});
 }
 
 TEST_F(Patrols, ADrawNeedsSilverAndTheAnswerToTheLastOne) {

@@ -261,7 +261,7 @@ TEST_F(BattleView, AReportIsShownToAChannelAloneOrWithItsDuel) {
         EXPECT_FALSE(stage.shows(channel));
         return stage.lastSent<Protocol::Packet_C2S_ChatMsg>();
     };
-    const auto alone = sent("Share this report", "Area");
+    const auto alone = sent("Share it", "Area");
     EXPECT_EQ(alone.channel, 4);
     EXPECT_EQ(alone.content.type, 6);
     const auto withDuel = sent("Show it with the duel", "Country");
@@ -269,7 +269,7 @@ TEST_F(BattleView, AReportIsShownToAChannelAloneOrWithItsDuel) {
     EXPECT_EQ(withDuel.content.type, 27);
     EXPECT_FALSE(GlobelValue::s_isAthleticsReportSending);
 
-    tap("Share this report");
+    tap("Share it");
     tap("Show it with the duel");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Area"), 1);  // one of the two panels at a time
 }

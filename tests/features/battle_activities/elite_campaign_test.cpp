@@ -27,7 +27,7 @@ TEST_F(EliteCampaign, TheArrowsEndWhereTheLevelDoesAndAMapIsEntered) {
     for (int i = 0; i < 4; ++i) tap("d359_1.png");
     EXPECT_FALSE(stage.shows("d359_1.png"));
     tap("Enter");
-    expect({"Enter The underworld? Attacks left today: 5"});
+    expect({"Enter The underworld?\nAttacks left today: 5"});
     tap(game_str("comfirm").c_str());
     stage.run(2);
     expect({"CCGameCampainSence"});

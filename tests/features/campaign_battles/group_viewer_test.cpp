@@ -71,7 +71,7 @@ TEST_F(GroupViewer, TheNewerOneCountsRunsAndUsesInspirationUp) {
     stage.run(1);
     tap("Duels");
     stage.run(1.2f);
-    expect({"[Ann]-[Dan]won"});
+    expect({"[Ann]-[Dan] won"});
     EXPECT_FALSE(stage.shows("3x"));
 }
 

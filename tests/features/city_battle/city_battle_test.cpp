@@ -119,7 +119,7 @@ TEST_F(DefenceLobby, TheScoreBuysGoodsOfEveryTab) {
     tap("Most");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_CityDefenseBattleExchangeEtched>().score, 2200u);
-    tap("Points");
+    tap("People");
     stage.tap({700, 30});
     expect({"168", "Not enough score"});
     arrives("send(3156, u32(300))");
@@ -263,7 +263,7 @@ TEST_F(DefenceField, TheAutomaticPlayBuysDraftsAndTakesTheCamp) {
     stage.server("for _, id in ipairs { 8, 12, 10 } do battle.gates[id] = 20 end battle.camps[2] = 20");
     stage.server("for i = 2, 16, 2 do battle.lords[i].tile = '27,0' end");
     G::s_firstBuy = 1, G::s_selectWay = 0;
-    tap("Automatic");
+    tap("Auto");
     tap("Start");
     stage.tap({759, 449});
     const int before = score();

@@ -91,12 +91,6 @@ bool onceRewardIsDue() {
            std::pair(int(G::gameTime.year), int(G::gameTime.season)) >=
                std::pair(reward.number("year"), reward.number("season"));
 }
-bool superFirstPayIsOpen() {
-    const uint32_t status = G::s_supperFirstPay.status;
-    const bool isTaken = (status & 0xff) == 2 && status >> 8 & 2;
-    return G::s_supperFirstPay.type == 23 && !isTaken &&
-           G::buildingLevel(0) <= jsonNumber(jsonField(readJson(G::s_supperFirstPayInfo.text.str()), "lvllimit"));
-}
 
 int64_t onlineRewardLeft() { return G::onlineReward.value + G::onlineReward.arrived.at - Arrived::now(); }
 bool onlineRewardIsDue() { return onlineRewardLeft() <= 0; }
@@ -139,6 +133,13 @@ void takeWarReward(CCGamePublicWidget& hud) {
 }
 
 }  // namespace
+
+bool superFirstPayIsOpen() {
+    const uint32_t status = G::s_supperFirstPay.status;
+    const bool isTaken = (status & 0xff) == 2 && status >> 8 & 2;
+    return G::s_supperFirstPay.type == 23 && !isTaken &&
+           G::buildingLevel(0) <= jsonNumber(jsonField(readJson(G::s_supperFirstPayInfo.text.str()), "lvllimit"));
+}
 
 void endEvents() {
     const int64_t cupTime = Arrived::now() + G::s_competitionFixServerTimeDelta;

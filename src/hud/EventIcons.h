@@ -40,6 +40,8 @@ struct EventIcon {
     Look (*lookNow)() = nullptr;  // in place of `look`, as things stand when the icon first comes up
 };
 std::span<const EventIcon> eventIcons();
+// Whether the great first recharge has something left for a player of this level.
+bool superFirstPayIsOpen();
 // Events end without a word of the server.
 void endEvents();
 

@@ -12,7 +12,9 @@
 #include "features/war_fight/WarFightReward.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/CCMedalGetNotice.h"
+#include "hud/EventIcons.h"
 #include "hud/openers/Openers.h"
+#include "net/messages/activities.h"
 #include "net/messages/overlay.h"
 #include "net/messages/world_war.h"
 #include "net/takeMark.h"
@@ -40,6 +42,9 @@ News::News(CCGamePublicWidget& hud) : m_hud(hud) {
                dynamic_cast<CCMainCtiyScene*>(m_hud.getParent()) && !isOpen("CCCrossPlunderDialog");
     };
     when(mayPlunder, &News::offerPlunder, EachTime);
+    // An offer that runs already has its icon; one that begins now presents itself once its details are in.
+    if (!G::s_supperFirstPay.type)
+        when([] { return G::s_supperFirstPayInfo.text.length > 0; }, &News::offerSuperFirstPay, Quietly);
 }
 // These wait until the map has come out of the black.
 void News::onEnterTransitionDidFinish() {
@@ -66,6 +71,10 @@ void News::showMedal() { addToScene(make<CCMedalGetNotice>()); }
 void News::offerPlunder() {
     G::s2c_msg[S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START] = false;
     m_hud.pose(m_hud.CrossPlunder);
+}
+void News::offerSuperFirstPay() {
+    if (int32_t(G::s_supperFirstPay.status) >= 0 && superFirstPayIsOpen())
+        Openers::menuSupperFirstPayRewardCallback(m_hud);
 }
 void News::showWarReward() {
     if (G::s_worldCityPlayerInfo.lordId) addToScene(make<WarFightReward>());

@@ -1,4 +1,5 @@
-// What the server tells while a map is open: gifts, medals, new generals, lost battles, wars that begin and end.
+// What the server tells while a map is open: gifts, offers, medals, new generals, lost battles, wars that begin and
+// end.
 #pragma once
 #include "ui/Widgets.h"
 
@@ -20,6 +21,7 @@ private:
     void showLargess();
     void showMedal();
     void offerPlunder();
+    void offerSuperFirstPay();
     void showWarReward();
     void guideAfterDefeat();
 

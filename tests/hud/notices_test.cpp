@@ -53,6 +53,38 @@ TEST_F(Notices, AMedalIsShownWithItsFirstEffect) {
     EXPECT_FALSE(stage.shows("CCMedalGetNotice"));
 }
 
+TEST_F(Notices, AGreatFirstRechargeThatBeginsPresentsItselfOnce) {
+    const char* offer = "CSupperFirstRechargeDialog";
+    const auto tell = [&](int type, int status) {
+        arrives("on(722, function() send(2922, u32(" + std::to_string(type) +
+                "), i64(0), i64(0), text(1998, '{\"50\":{\"1\":[300]},\"lvllimit\":30}')) end) send(2908, u8(" +
+                std::to_string(type) + "), text(99, ''), i32(" + std::to_string(status) + "), i32(0), u32(0))");
+        stage.run(0.5f);
+    };
+    const struct {
+        int type, status, level;
+        bool opens;
+    } cases[] = {{27, 0, 30, false},  // another event
+                 {23, -1, 30, false},
+                 {23, 0x302, 30, false},
+                 {23, 0, 31, false},
+                 {23, 0, 30, true}};
+    for (const auto& [type, status, level, opens] : cases) {
+        G::s_supperFirstPay = {};
+        G::s_supperFirstPayInfo = {};
+        setLevel(level);
+        enter<CCScene>();
+        tell(type, status);
+        EXPECT_EQ(stage.shows(offer), opens) << type << " " << status << " " << level;
+    }
+    tap("c52_1.png");
+    tell(23, 1);  // as after a payment
+    EXPECT_FALSE(stage.shows(offer));
+    enter<CCScene>();
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.shows(offer));
+}
+
 TEST_F(Notices, ALostBattleLeadsToWhatMakesThePlayerStronger) {
     G::battleFailedGuideType = 2;
     G::isBattleFailed = true;

@@ -1,7 +1,7 @@
 #include "app/ChallengeCup.h"
 
+#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
-#include "app/Relogin.h"
 
 const ChallengeCup* ChallengeCup::of(int cupType) {
     using G = GlobelValue;

@@ -1,7 +1,6 @@
 #include "app/GameConfig.h"
 
 #include "app/DebugLog.h"
-#include "app/Relogin.h"
 #include "engine/Json.h"
 #include "engine/Log.h"
 #include "net/CCCmdManager.h"
@@ -91,4 +90,3 @@ static void tavernConfig(const Protocol::Packet_S2C_GameConfig& config) {
 }
 
 static const Handlers gameConfig{take<tavernConfig>(S_2_C_GAME_CONFIG)};
-static const Relogin confidants{[] { forget(GlobelValue::s_confidantConfig); }};

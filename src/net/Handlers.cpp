@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <unordered_map>
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "engine/Log.h"
 
 static std::unordered_map<uint32_t, Handler>& table() {
@@ -13,7 +13,7 @@ static std::unordered_map<uint32_t, Handler>& table() {
 
 Handlers::Handlers(std::initializer_list<Handler> rows) {
     for (const Handler& row : rows) {
-        if (row.forget) Relogin{row.forget};
+        if (row.forget) AnotherRole{row.forget};
         for (uint32_t id = row.first; id <= row.last; ++id)
             if (!table().emplace(id, row).second) {
                 logLine("message %u has two handlers", id);

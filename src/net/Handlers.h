@@ -8,7 +8,7 @@
 //     };
 //
 // Each of them then marks its id in GlobelValue::s2c_msg, for the screen that waits. Those in `unmarked(…)` don't.
-// A new login empties the members of `keep` and takes back all marks; what a function stores needs a `Relogin`.
+// Another role finds no mark and the members of `keep` empty; what a function stores needs an `AnotherRole`.
 #pragma once
 #include <initializer_list>
 
@@ -22,7 +22,7 @@ struct Handler {
     // True while a screen has not taken the previous message: this one and those behind it wait.
     bool (*busy)(uint32_t id) = nullptr;
     bool marks = true;
-    void (*forget)() = nullptr;  // at a new login
+    void (*forget)() = nullptr;  // for another role
 };
 
 class Handlers {
@@ -62,6 +62,11 @@ constexpr Handler mark(uint32_t first, uint32_t last) {
 constexpr Handler mark(uint32_t id) { return mark(id, id); }
 constexpr Handler unmarked(Handler row) {
     row.marks = false;
+    return row;
+}
+// For what may be told before a role is chosen, and holds for all of them.
+constexpr Handler ofAllRoles(Handler row) {
+    row.forget = nullptr;
     return row;
 }
 // For a screen that shows one change after the other: while it is open, the next message waits until it has cleared the

@@ -6,11 +6,11 @@
 #include <thread>
 
 #include "app/DebugLog.h"
-#include "app/Relogin.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/Log.h"
 #include "net/CCCmdManager.h"
 #include "net/CCCmdS_2_CProcess.h"
+#include "net/forgetCachedState.h"
 #include "net/ServerConnection.h"
 
 std::string MyThread::SERVER_IP, MyThread::SERVER_IP_STR, MyThread::SERVER_ID = "1", MyThread::SERVER_NAME;
@@ -119,6 +119,6 @@ void MyThread::startRequestThread() {
 
 void MyThread::reSetData() {
     CCCmdManager::forgetWaiting();
-    Relogin::forgetAll();
+    forgetCachedState();
     REPORT_SEA_IP.clear();  // was perhaps the former server's
 }

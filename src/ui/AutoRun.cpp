@@ -1,14 +1,13 @@
 #include "ui/AutoRun.h"
 
+#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
-#include "app/Relogin.h"
 #include "net/messages/character.h"
 #include "ui/CNoTouchProgress.h"
 #include "ui/Widgets.h"
 
 const AutoRun AutoRun::finding{GlobelValue::oneKeyFindStatus, GlobelValue::oneKeyFindTimes};
 const AutoRun AutoRun::training{GlobelValue::oneKeyTrainStatus, GlobelValue::oneKeyTrainTimes};
-static const Relogin forgetAutoRuns{[] { forget(GlobelValue::oneKeyFindStatus, GlobelValue::oneKeyTrainStatus); }};
 
 void AutoRun::start(int32_t times) const {
     m_status = 1;

@@ -2,7 +2,7 @@
 
 #include <thread>
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "app/Settings.h"
 #include "engine/Clock.h"
 #include "net/CCCmdManager.h"
@@ -125,7 +125,7 @@ TEST_F(ConnectionTest, KeepsASilentConnectionAlive) {
 }
 
 int forgotten = 0;
-const Relogin area{[] { ++forgotten; }};
+const AnotherRole area{[] { ++forgotten; }};
 
 TEST_F(ConnectionTest, ReloginForgetsThePlayerAndWhatWasStillToOpen) {
     MyThread::initSocket();
@@ -137,7 +137,7 @@ TEST_F(ConnectionTest, ReloginForgetsThePlayerAndWhatWasStillToOpen) {
     MyThread::reInit();
     EXPECT_FALSE(MyThread::isConnectedEnd);
     EXPECT_EQ(GlobelValue::curRecruitPage, 1);
-    EXPECT_EQ(forgotten, 1);
+    EXPECT_EQ(forgotten, 0);  // it may be the same role that comes back
     server.welcome();
     server.writeFrame(message("new"));
     EXPECT_TRUE(stage.until([] { return !received.empty(); }));

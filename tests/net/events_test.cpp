@@ -1,7 +1,7 @@
 // What the server tells of events that open and close.
 #include "net/messages/events.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/messages/character.h"
 #include "support/PlayerTest.h"
 
@@ -24,7 +24,7 @@ TEST_F(Events, ThoseOfTheFormerServerEndWithANewLogin) {
     for (const int type : {2, 5, 10, 18, 32, 35}) day(type, 65);
     G::s_activityIdAndDiscount[7] = {true, 50};
     ASSERT_EQ(G::s_getDiscountedValue(7, 100), 50);
-    Relogin::forgetAll();
+    AnotherRole::forgetAll();
     EXPECT_EQ(G::camActivity.status, 0u);
     EXPECT_EQ(G::s_firstPay.status, 0u);
     EXPECT_FALSE(G::upLevel || G::s_demoteState || G::g_sevenSpinWinState);

@@ -6,9 +6,10 @@
 #include <cstdlib>
 #include <random>
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/BattleRecords.h"
 #include "net/CCCmdManager.h"
+#include "net/forgetCachedState.h"
 #include "net/Frames.h"
 #include "net/Handlers.h"
 #include "support/Stage.h"
@@ -32,7 +33,10 @@ struct Fuzz : testing::TestWithParam<int> {
         for (char& byte : all) byte = char(upTo(highest));
         return all;
     }
-    ~Fuzz() override { Relogin::forgetAll(); }
+    ~Fuzz() override {
+        forgetCachedState();
+        AnotherRole::forgetAll();
+    }
 };
 const int firstSeed = setting("FUZZ_FIRST", 1);
 INSTANTIATE_TEST_SUITE_P(Seed, Fuzz, testing::Range(firstSeed, firstSeed + setting("FUZZ_SEEDS", 4)),

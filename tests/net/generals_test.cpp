@@ -4,7 +4,6 @@
 
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
-#include "app/Relogin.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "engine/Clock.h"

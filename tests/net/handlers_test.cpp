@@ -1,7 +1,8 @@
 // Messages that change what the game already knows.
+#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
-#include "app/Relogin.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
+#include "net/forgetCachedState.h"
 #include "net/messages/activities.h"
 #include "net/messages/area.h"
 #include "net/messages/character.h"
@@ -16,6 +17,7 @@
 #include "net/messages/server.h"
 #include "net/messages/team_battle.h"
 #include "net/messages/world_war.h"
+#include "net/MyThread.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -75,7 +77,7 @@ TEST_F(HandlerRows, APageOfTheAreaMapIsAskedForOnce) {
     EXPECT_EQ(stage.sent.size(), 1u);
     EXPECT_EQ(G::areaPartInfo.page, 3u);
     EXPECT_TRUE(G::s2c_msg[S_2_C_AREA_PARTINFO]);
-    Relogin::forgetAll();  // the next player may see another map
+    forgetCachedState();  // the next player may see another map
     arrives("send(2144, u8(2), u32(9))");
     EXPECT_EQ(stage.sent.size(), 2u);
     G::currWorldId = 0;
@@ -86,7 +88,7 @@ TEST_F(HandlerRows, TheNextPlayerInheritsNeitherRunsNorProgress) {
     G::s_autoOpenBoxTimes = G::s_autoRiderTimes = 9;
     G::s_isAutoEnterCityBattle = G::isPassCampagin[3] = true;
     G::generalReinforcedSoliderInfo[1] = {2};
-    Relogin::forgetAll();
+    AnotherRole::forgetAll();
     EXPECT_EQ(G::s_autoOpenBoxTimes, 0);
     EXPECT_EQ(G::s_autoRiderTimes, 0);
     EXPECT_FALSE(G::s_isAutoEnterCityBattle);
@@ -94,35 +96,46 @@ TEST_F(HandlerRows, TheNextPlayerInheritsNeitherRunsNorProgress) {
     EXPECT_TRUE(G::generalReinforcedSoliderInfo.empty());
 }
 
-TEST_F(HandlerRows, TheNextPlayerHearsNothingThatWasToldToTheLast) {
-    arrives(
-        "send(2352, u32(0), u32(0), u32(now() + 600), u32(0)) send(2659, u32(4)) send(3704, u16(7), u16(7))"
-        "send(3025, u8(1)) send(2859, u8(1)) send(2922, u32(50), u64(0), u64(now() + 600), text(1998, '{}'))");
-    const auto left = [] {
+TEST_F(HandlerRows, WhatTheServerMayNotTellAgainOutlastsALostConnectionButNotTheRole) {
+    constexpr int kindOfCost = 13, noRole = 0, oneRole = 1;
+    const auto logIn = [&](const char* account, const char* server, int roles) {
+        forgetCachedState();
+        MyThread::username = account;
+        MyThread::SERVER_ID = server;
+        arrives("on(71, function() end) send(2113, u8(0), u8(" + std::to_string(roles) + "), chars(38))");
+    };
+    const auto left = [&] {
         return std::array{G::s_monthCardInfo.endTime1 != 0,
                           G::s2c_msg[S_2_C_MEDAL_GET],
                           G::s_changeMasterHead != 0,
                           G::s_isPirate,
-                          G::kingCupStatus != 3,
-                          G::s_activityRedEnvelopeInfo.endTime != 0};
+                          G::s_activityRedEnvelopeInfo.endTime != 0,
+                          G::s_demoteState != 0,
+                          G::s_isAutoRider,
+                          G::isHasCostNotice[kindOfCost]};
     };
-    EXPECT_EQ(left(), (std::array{true, true, true, true, true, true}));
-    Relogin::forgetAll();
-    EXPECT_EQ(left(), (std::array<bool, 6>{}));
-}
-
-TEST_F(HandlerRows, ChoicesOutlastALostConnectionButNotTheRole) {
-    constexpr int kindOfCost = 13;
-    const auto logIn = [&](const std::string& name) {
-        Relogin::forgetAll();
-        arrives("enter('" + name + "') sendCharacter()");
-    };
-    logIn("veteran");
-    G::isHasCostNotice[kindOfCost] = true;
-    logIn("veteran");
-    EXPECT_TRUE(G::isHasCostNotice[kindOfCost]);
-    logIn("newcomer");
-    EXPECT_FALSE(G::isHasCostNotice[kindOfCost]);
+    const struct {
+        const char *account, *server;
+        int roles;
+        bool isTheSame;
+    } cases[] = {{"liu", "1", oneRole, true},
+                 {"cao", "1", oneRole, false},
+                 {"liu", "2", oneRole, false},
+                 {"liu", "1", noRole, false}};
+    for (const auto& [account, server, roles, isTheSame] : cases) {
+        logIn("liu", "1", oneRole);
+        arrives(
+            "send(2352, u32(0), u32(0), u32(now() + 600), u32(0)) send(2659, u32(4)) send(3704, u16(7), u16(7))"
+            "send(3025, u8(1)) send(2859, u8(1)) send(2922, u32(50), u64(0), u64(now() + 600), text(1998, '{}'))");
+        G::s_demoteState = G::upLevel = G::s_isAutoRider = G::isHasCostNotice[kindOfCost] = true;
+        logIn(account, server, roles);
+        const auto kept = left();
+        for (size_t i = 0; i < kept.size(); ++i)
+            EXPECT_EQ(kept[i], isTheSame) << account << server << roles << ": " << i;
+        EXPECT_EQ(G::kingCupStatus, 3);
+        EXPECT_FALSE(G::upLevel);
+        EXPECT_EQ(G::s2c_msg[S_2_C_LOGIN_RESULT], roles == noRole);
+    }
 }
 
 TEST_F(HandlerRows, AFestivalHasAButtonAndIsOpenWhereTheServerSaysZero) {

@@ -2,7 +2,6 @@
 #include "net/messages/login.h"
 
 #include "app/GlobelValue.h"
-#include "app/Relogin.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"

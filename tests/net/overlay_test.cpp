@@ -2,7 +2,6 @@
 #include "net/messages/overlay.h"
 
 #include "app/GlobelValue.h"
-#include "app/Relogin.h"
 #include "net/messages/chat.h"
 #include "net/messages/nation.h"
 #include "support/PlayerTest.h"
@@ -20,7 +19,6 @@ TEST_F(OverlayMessages, TheKingsGiftIsToldInTheChat) {
 }
 
 TEST_F(OverlayMessages, OnlyALaterHigherLevelOfTheMasterIsNews) {
-    Relogin::forgetAll();
     const struct {
         int level;
         bool isNews;

@@ -1,21 +1,27 @@
 #include "support/PlayerTest.h"
 
+#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
-#include "app/Relogin.h"
 #include "app/Sheets.h"
 #include "hud/CCGamePublicWidget.h"
 #include "net/CCCmdManager.h"
+#include "net/forgetCachedState.h"
 #include "net/messages/generals.h"
 #include "ui/Openable.h"
 
+static void forgetPlayer() {
+    forgetCachedState();
+    AnotherRole::forgetAll();
+}
+
 ServerTest::ServerTest() {
-    Relogin::forgetAll();
+    forgetPlayer();
     // Past every guide. Their own tests take that back.
     stage.device.answers["getValuePreferences(guideIding)"] = 999;
     for (int guide = 0; guide < 100; ++guide)
         stage.device.answers["getValuePreferences(" + std::to_string(guide) + ")"] = 999;
 }
-ServerTest::~ServerTest() { Relogin::forgetAll(); }
+ServerTest::~ServerTest() { forgetPlayer(); }
 void ServerTest::arrives(const std::string& script) {
     stage.server(script);
     stage.frame();
@@ -33,7 +39,7 @@ PlayerTest::PlayerTest(const std::string& name) {
 void PlayerTest::enter(const std::string& name) {
     addLastingSheets();
     CCCmdManager::forgetWaiting();
-    Relogin::forgetAll();
+    forgetPlayer();
     arrives("enter('" + name + "') received(player.link, u32(71))");
     CCGamePublicWidget::load();
     // One answer brings the next request.

@@ -1,6 +1,6 @@
 // A pair that was picked in the bracket.
 #pragma once
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "features/cup_tournament/CompetitionPairPanel.h"
 
 class CCCompetitionBattleViewDialog : public CompetitionPopup {

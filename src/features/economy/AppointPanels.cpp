@@ -1,6 +1,6 @@
 #include "features/economy/AppointPanels.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "config/lookups/city.h"
 #include "features/economy/ItemSale.h"
 #include "net/messages/smithy.h"
@@ -18,7 +18,7 @@ Appointing& Appointing::shared() {
     static Appointing state;
     return state;
 }
-static const Relogin forgetAppointing{[] { forget(Appointing::shared()); }};
+static const AnotherRole forgetAppointing{[] { forget(Appointing::shared()); }};
 
 static void addSidePlate(Widgets& widgets, CCNode* panel, const char* key, float y) {
     CCSprite* plate = addSprite(panel, "UI/a/a309.png", {32, y});

@@ -1,7 +1,7 @@
 #include "features/economy/CCAppointDialog.h"
 
+#include "app/AnotherRole.h"
 #include "app/ItemStore.h"
-#include "app/Relogin.h"
 #include "features/economy/AppointPanels.h"
 #include "features/economy/ItemSale.h"
 #include "features/items/ItemInfoPanel.h"

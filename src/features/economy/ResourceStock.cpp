@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
-#include "app/Relogin.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "engine/Json.h"
@@ -12,7 +12,7 @@
 using G = GlobelValue;
 
 std::map<int32_t, std::vector<G::LoadResWareHouseItem>> G::s_loadResourceWarehouse;
-static const Relogin forgetStock{[] { forget(G::s_loadResourceWarehouse); }};
+static const AnotherRole forgetStock{[] { forget(G::s_loadResourceWarehouse); }};
 
 enum ListKey { Materials = 24, Stones = 50, SkillCards = 53 };
 

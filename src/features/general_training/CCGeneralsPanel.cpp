@@ -2,9 +2,9 @@
 
 #include <utility>
 
+#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
-#include "app/Relogin.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/harem.h"
@@ -36,7 +36,7 @@ void CCGeneralsPanel::forgetChoice() {
     s_startsAtTop = true;
 }
 static const DialogClosed whenClosed{CCGeneralsPanel::forgetChoice};
-static const Relogin whenLoggedInAnew{CCGeneralsPanel::forgetChoice};
+static const AnotherRole whenAnotherEnters{CCGeneralsPanel::forgetChoice};
 
 CCGeneralsPanel::CCGeneralsPanel(CCPoint at, bool isMain) : m_at(at), m_isMain(isMain), m_selectedIndex(s_index) {
     if (isMain) pThis = this;

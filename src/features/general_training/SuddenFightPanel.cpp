@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
-#include "app/Relogin.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/soldiers.h"
@@ -17,7 +17,7 @@
 using namespace Protocol;
 using G = GlobelValue;
 
-static const Relogin forgetWhoWasAsked{[] { SuddenFightPanel::s_curGeneralInfo = 0; }};
+static const AnotherRole forgetWhoWasAsked{[] { SuddenFightPanel::s_curGeneralInfo = 0; }};
 
 static int32_t missingExp(const SGeneralInfo& general) {
     return CCDataUitls::getGeneralLvlUpExp(general.level) - general.exp;

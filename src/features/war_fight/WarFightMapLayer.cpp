@@ -1,6 +1,6 @@
 #include "features/war_fight/WarFightMapLayer.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "config/lookups/battleMaps.h"
 #include "features/chat/CCPublicChatLayer.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
@@ -23,7 +23,7 @@ using namespace WarFight;
 using G = GlobelValue;
 
 static const Opens<WarFightScene> NAMELESS;
-static const Relogin NAMELESS{[] { forget(WarFightMapLayer::s_needOpenCity); }};
+static const AnotherRole NAMELESS{[] { forget(WarFightMapLayer::s_needOpenCity); }};
 
 namespace {
 

@@ -1,7 +1,7 @@
 // The tab of the plots. Its layout is in WarFightPlotInfo.cpp, the way from a button to the server's answer in
 // WarFightPlotUse.cpp.
 #pragma once
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "features/war_fight/WarFightTab.h"
 #include "ui/ScreenMedia.h"
 

@@ -1,7 +1,7 @@
 #include "features/world_boss/WorldBossAcheieveReward.h"
 
+#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
-#include "app/Relogin.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/presentation.h"
 #include "net/messages/overlay.h"

@@ -1,8 +1,8 @@
 // What the overlay asks of web services.
+#include "app/AnotherRole.h"
 #include "app/CCGameSysTools.h"
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
-#include "app/Relogin.h"
 #include "app/Settings.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"

@@ -1,10 +1,12 @@
 #include "login/servers/CCMultiLoginDialog.h"
 
+#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/NameChangeDialog.h"
 #include "login/servers/RoleList.h"
 #include "net/messages/login.h"
+#include "net/MyThread.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
@@ -82,6 +84,8 @@ void CCMultiLoginDialog::enterGame() {
 // The indicator stays until the city is there, and an answer that comes after its half minute still counts.
 void CCMultiLoginDialog::enter(const std::string& role) {
     CCProgress::openProgress();
+    if (const AccountInfo* chosen = m_roles->chosen())
+        AnotherRole::enters(MyThread::username, MyThread::SERVER_ID, chosen->roleId);
     request(Packet_C2S_EnterGame{role}, {S_2_C_ENTER_GAME}, &CCMultiLoginDialog::loadCharInfo, Quietly);
 }
 void CCMultiLoginDialog::loadCharInfo() {

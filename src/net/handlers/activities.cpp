@@ -1,7 +1,7 @@
 #include "net/messages/activities.h"
 
+#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
-#include "app/Relogin.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 
@@ -93,9 +93,8 @@ const Handlers activities{
     keep<&G::s_redPacketsInfo>(S_2_C_RED_PACKETS_INFO),
     keep<&G::s_redPacketsRewardInfo>(S_2_C_RED_PACKETS_REWARD_INFO),
 };
-const Relogin forgetActivities{[] {
-    forget(G::festivalActivityState, G::onceReward, G::onlineReward, G::offlineReward, G::loginReward,
-           G::s_redpointtips);
+const AnotherRole forgetActivities{[] {
+    forget(G::s_redpointtips);
     forget(G::activityUpLevelStatusInfo, G::activityAdvancementStatusInfo, G::activityLoadRewardStatusInfo,
            G::g_activityVipLevelStatusInfo, G::g_activityEveryDayRechargeStatusInfo, G::g_activityMasterUpLvlInfo,
            G::g_activityOrderConsumeStatusInfo);

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
+#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/messages/activities.h"
 #include "net/send.h"
@@ -109,9 +109,8 @@ const Handlers NAMELESS{
     take<load_festival_info>(S_2_C_LOAD_FESTIVAL_INFO),
     takeBytes<draw_festival_gift>(S_2_C_DRAW_FESTIVAL_GIFT),
 };
-const Relogin forgetHub{[] {
-    forget(G::festivalStat, G::g_activityLoadConsumeReward, G::g_activityDailyRechargeInfo, G::chargeRewardLoad,
-           G::loadFestivalInfo);
+const AnotherRole forgetHub{[] {
+    forget(G::g_activityLoadConsumeReward, G::g_activityDailyRechargeInfo, G::chargeRewardLoad, G::loadFestivalInfo);
 }};
 
 }  // namespace

@@ -1,6 +1,6 @@
 #include "net/messages/ancient_battle.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -28,7 +28,7 @@ static const Handlers NAMELESS{
     mark(S_2_C_CROSS_INSTANCE_BUY_TIMES + 1, S_2_C_CROSS_INSTANCE_LAST),
 };
 
-static const Relogin forgetTallies{[] {
+static const AnotherRole forgetTallies{[] {
     forget(GlobelValue::s_crossInstancePersonalReward, GlobelValue::s_crossInstanceTeamReward,
            GlobelValue::s_crossInstanceSpecialReward);
 }};

@@ -1,6 +1,5 @@
 #include "net/messages/area.h"
 
-#include "app/Relogin.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "net/messages/economy.h"
@@ -86,4 +85,3 @@ static const Handlers area{
     unmarked(keep<&GlobelValue::updateResNums>(S_2_C_UPDATE_RES_NUMS)),
     keep<&GlobelValue::kickPlayer>(S_2_C_KICK_PLAYER),
 };
-static const Relogin forgetArea{[] { forget(GlobelValue::areaPartInfos); }};

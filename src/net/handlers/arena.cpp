@@ -4,7 +4,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/Relogin.h"
 #include "engine/Clock.h"
 #include "net/Handlers.h"
 
@@ -76,9 +75,5 @@ const Handlers arena{
     take<athletics_battle_result>(S_2_C_ATHLETICS_BATTLE_RESULT),
     keep<&G::s_athleticsBattleSaveList>(S_2_C_ATHLETICS_BATTLE_SAVE_LIST),
 };
-
-const Relogin freshArena{[] {
-    for (auto& status : G::s_athleticsStatus) status = {0, 1, {}};
-}};
 
 }  // namespace

@@ -2,8 +2,8 @@
 
 #include <cstdlib>
 
+#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
-#include "app/Relogin.h"
 #include "config/CCDataTools.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
@@ -77,7 +77,4 @@ static void assistant_Setting(const Packet_S2C_AssistantSetting& message) {
 }
 
 static const Handlers NAMELESS{take<assistant_Setting>(S_2_C_ASSISTANT_SETTING)};
-static const Relogin forgetAssistant{[] {
-    forget(G::assistantInfo, G::assistantSetting_sendData, G::assistantSetting_sendData_Temp, G::s_tempSwitchFlag,
-           G::s_tempVec2, G::s_tempVec3);
-}};
+static const AnotherRole forgetAssistant{[] { forget(G::assistantInfo); }};

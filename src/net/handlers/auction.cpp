@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -32,4 +32,4 @@ static const Handlers auction{
     take<leadingBids>(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO),
     mark(S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER_INFO + 1, S_2_C_CROSS_SERVER_SHOP_AUCTION + 9),
 };
-static const Relogin forgetAuction{[] { forget(G::s_crossServerShopAuctionOtherInfo); }};
+static const AnotherRole forgetAuction{[] { forget(G::s_crossServerShopAuctionOtherInfo); }};

@@ -1,6 +1,6 @@
 #include "net/messages/bosom_formations.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -34,7 +34,7 @@ const Handlers bosomFormations{
     keep<&G::s_bosomFriendBindGeneral>(S_2_C_BOSOM_FRIEND_BIND_GENERAL),
     keep<&G::s_bosomFriendBindGeneralNum>(S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM),
 };
-const Relogin NAMELESS{[] {
+const AnotherRole NAMELESS{[] {
     forget(G::s_allBosomFriendBattle, G::s_allBosomFriendBattleMap, G::s_bosomFriendBattle,
            G::isloadBosomFormationInfo);
 }};

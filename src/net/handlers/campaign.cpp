@@ -1,7 +1,7 @@
 #include "net/messages/campaign.h"
 
+#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
-#include "app/Relogin.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "net/Handlers.h"
@@ -73,6 +73,6 @@ const Handlers campaign{
     keep<&G::s_eliteInstacenProcess>(S_2_C_ELITE_INSTANCE_PROCESS),
     take<elite_instance_attack>(S_2_C_ELITE_INSTANCE_ATTACK),
 };
-const Relogin forgetCampaign{[] { forget(G::instanceinfo, G::battleDropedInfo); }};
+const AnotherRole forgetCampaign{[] { forget(G::instanceinfo, G::battleDropedInfo); }};
 
 }  // namespace

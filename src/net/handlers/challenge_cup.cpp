@@ -1,7 +1,7 @@
+#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "app/ChallengeCup.h"
 #include "app/DebugLog.h"
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
@@ -191,12 +191,10 @@ static const Handlers NAMELESS{
     take<set_main_general>(S_2_C_SET_MAIN_GENERAL),
 };
 
-static const Relogin NAMELESS{[] {
+static const AnotherRole NAMELESS{[] {
     for (const ChallengeCup* cup : {ChallengeCup::of(0), ChallengeCup::of(1)}) {
-        cup->forgetField();
-        cup->forgetFights();
-        forget(cup->top64, cup->stakes, cup->dareTime, cup->isRunning);
+        forget(cup->dareTime, cup->isRunning);
         cup->darePos = NoCupPlace;
     }
-    forget(G::challengeCupInfo, G::hasKingReport, G::isFirstInKingReport);
+    forget(G::hasKingReport, G::isFirstInKingReport);
 }};

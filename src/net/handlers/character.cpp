@@ -1,9 +1,7 @@
 #include "net/messages/character.h"
 
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/messages/server.h"
-#include "net/MyThread.h"
 
 using namespace Protocol;
 
@@ -30,7 +28,6 @@ void account_info(const Packet_S2C_AccountInfo& account) {
 }
 
 void char_info(const Packet_S2C_CharInfo& character) {
-    AnotherRole::enters(MyThread::username, MyThread::SERVER_ID, character.characterId);
     GlobelValue::charInfo = character;
     GlobelValue::tutorialMap.clear();
     const auto number = [](uint8_t byte) { return byte == 255 ? -1 : byte; };
@@ -107,14 +104,13 @@ const Handlers character{
     take<update_benefit>(S_2_C_UPDATE_BENEFIT),
     take<buy_milityorder_res>(S_2_C_BUY_MILITYORDER_RES),
     unmarked(take<extra_orders_change>(S_2_C_EXTRA_ORDERS_CHANGE)),
-    unmarked(keep<&GlobelValue::gameTime>(S_2_C_UPDATE_GAMETIME)),
+    unmarked(ofAllRoles(keep<&GlobelValue::gameTime>(S_2_C_UPDATE_GAMETIME))),
     unmarked(take<add_new_instance>(S_2_C_ADD_NEW_INSTANCE)),
     unmarked(take<get_cd_time>(S_2_C_GET_CD_TIME)),
     unmarked(take<patrol_npc_info>(S_2_C_PATROL_NPC_INFO)),
     unmarked(take<patrol_npc_choose>(S_2_C_PATROL_NPC_CHOOSE)),
     unmarked(take<update_challenger_cdtime>(S_2_C_UPDATE_CHALLENGER_CDTIME)),
-    unmarked(keep<&GlobelValue::localServerId>(S_2_C_PEER_LOCAL_SERVERID)),
+    unmarked(ofAllRoles(keep<&GlobelValue::localServerId>(S_2_C_PEER_LOCAL_SERVERID))),
 };
-const Relogin forgetCharacter{[] { forget(GlobelValue::s_incomeFind, GlobelValue::patrolNpcInfos); }};
 
 }  // namespace

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
-#include "app/Relogin.h"
 #include "config/CCDataTools.h"
 #include "config/ChatCont.h"
 #include "net/Handlers.h"
@@ -34,7 +34,6 @@ static void broad_msg(const Protocol::Packet_S2C_BroadMsg& message) { GlobelValu
 
 static const Handlers chat{unmarked(take<chat_msg>(S_2_C_CHAT_MSG)), unmarked(take<broad_msg>(S_2_C_BROAD_MSG)),
                            keep<&GlobelValue::m_queryNpcMutiBattle>(S_2_C_MUTI_NPC_BATTLE_QUERY)};
-static const Relogin forgetChat{[] {
-    forget(GlobelValue::chatMsgs, GlobelValue::broadMsgs, GlobelValue::chatMsg, GlobelValue::newChatMsg,
-           GlobelValue::s_csChatTip, GlobelValue::s_csMsgContent);
+static const AnotherRole forgetChat{[] {
+    forget(GlobelValue::chatMsg, GlobelValue::newChatMsg, GlobelValue::s_csChatTip, GlobelValue::s_csMsgContent);
 }};

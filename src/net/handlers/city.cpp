@@ -1,6 +1,6 @@
 #include "net/messages/city.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
@@ -61,6 +61,6 @@ const Handlers city{
     unmarked(take<city_lvlup>(S_2_C_CITY_LVLUP)), take<buy_build_list_res>(S_2_C_BUY_BUILD_LIST_RES),
     take<movein_res>(S_2_C_MOVEIN_RES),           keep<&GlobelValue::s_mainCityLock>(S_2_C_MAIN_CITY_LOCK),
 };
-const Relogin forgetCity{[] { forget(GlobelValue::citysInfo, GlobelValue::buildings, GlobelValue::buildTime); }};
+const AnotherRole forgetCity{[] { forget(GlobelValue::buildTime); }};
 
 }  // namespace

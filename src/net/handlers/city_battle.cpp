@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "net/CCCmdManager.h"
@@ -281,9 +281,9 @@ const Handlers cityBattle{
     unmarked(keep<&G::s_cityBattleWeekRank>(S_2_C_CITY_DEFENSE_BATTLE_WEEK_CREDIT_RANK)),
     unmarked(take<challenge_num>(S_2_C_CITY_DEFENSE_BATTLE_CHALLENGE_NUM)),
 };
-const Relogin forgetCityBattle{[] {
-    forget(G::s_cityBattleWaitPlayerList, G::s_cityBattleMyBattles, G::s_cityDefenseBattleStatus,
-           G::s_cityBattleChallengeNum, G::s_cityBattleResult, G::s_cityBattleFormation, G::s_cityBattleField);
+const AnotherRole forgetCityBattle{[] {
+    forget(G::s_cityBattleMyBattles, G::s_cityDefenseBattleStatus, G::s_cityBattleChallengeNum, G::s_cityBattleResult,
+           G::s_cityBattleFormation, G::s_cityBattleField);
 }};
 
 }  // namespace

@@ -2,9 +2,9 @@
 
 #include <map>
 
+#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "app/CityBattleDraft.h"
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/messages/city.h"
 #include "net/messages/city_battle.h"
@@ -92,6 +92,6 @@ const Handlers cityLife{
     keep<&G::s_loadWalletInfo>(S_2_C_LOAD_WALLET_INFO),
     keep<&G::s_getWalletReward>(S_2_C_GET_WALLET_REWARD),
 };
-const Relogin forgetCityLife{[] { forget(G::draftNum, G::maxDraftNum, G::s_isShowFreeSoldierTip); }};
+const AnotherRole forgetCityLife{[] { forget(G::draftNum, G::maxDraftNum, G::s_isShowFreeSoldierTip); }};
 
 }  // namespace

@@ -1,6 +1,6 @@
 #include "net/messages/corps_battle.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -60,7 +60,7 @@ const Handlers corpsBattle{
     keep<&G::s_crossServerCorpsBattleDownTime>(S_2_C_CROSS_SERVER_CORPS_BATTLE_DOWN_TIME),
     keep<&G::s_crossServerCorpsOther>(S_2_C_CROSS_SERVER_CORPS_OTHER),
 };
-const Relogin forgetCorps{[] {
+const AnotherRole forgetCorps{[] {
     forget(G::s_crossServerAllCorpsInfo, G::s_crossServerCorpsMatchList, G::s_crossServerAllCorpsPlayerInfo,
            G::s_crossServerCorpsBattlePlayerInfo);
 }};

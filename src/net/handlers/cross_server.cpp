@@ -3,8 +3,8 @@
 
 #include <utility>
 
+#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
-#include "app/Relogin.h"
 #include "config/game_str.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
@@ -156,7 +156,7 @@ const Handlers crossServerBattle{
 
 }  // namespace
 
-static const Relogin forgetCrossServerBattle{[] {
+static const AnotherRole forgetCrossServerBattle{[] {
     forget(G::s_csMyBattlesReport, G::s_isCrossServerBattle, G::s_csTask, G::s_isInfoTaskComplete,
            G::s_csCurInfoTaskAniCountryId, G::s_csResult, G::cs_battleMoveCDTimes);
 }};

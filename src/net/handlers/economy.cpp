@@ -1,6 +1,6 @@
 #include "net/messages/economy.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
@@ -35,4 +35,4 @@ static const Handlers economy{
     keep<&GlobelValue::s_resourcesInfo>(S_2_C_RESOURCES_INFO),
     take<use_cash_gift>(S_2_C_USE_CASH_GIFT),
 };
-static const Relogin forgetEconomy{[] { forget(GlobelValue::workShopInfo, GlobelValue::s_useCashGift); }};
+static const AnotherRole forgetEconomy{[] { forget(GlobelValue::s_useCashGift); }};

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "app/ItemStore.h"
-#include "app/Relogin.h"
 #include "config/lookups/entries.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
@@ -153,6 +153,6 @@ const Handlers equipment{
     take<rebuild_equipment_update_ret>(S_2_C_REBUILD_EQUIPMENT_UPDATE_RET),
     take<etched_house_stamp_upgrade>(S_2_C_ETCHED_HOUSE_STAMP_UPGRADE),
 };
-const Relogin forgetSwap{[] { forget(GlobelValue::epGeneralLeft, GlobelValue::epGeneralRight); }};
+const AnotherRole forgetSwap{[] { forget(GlobelValue::epGeneralLeft, GlobelValue::epGeneralRight); }};
 
 }  // namespace

@@ -1,6 +1,6 @@
 #include "net/messages/equipment_draw.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -16,4 +16,4 @@ static void appoint_item(const Packet_S2C_AppointItem_Result& message) {
 }
 
 static const Handlers NAMELESS{take<appoint_item>(S_2_C_APPOINT_ITEM), keep<&G::appointInfo>(S_2_C_LOAD_APPOINT_INFO)};
-static const Relogin forgetDraws{[] { forget(G::appointItemsInfo); }};
+static const AnotherRole forgetDraws{[] { forget(G::appointItemsInfo); }};

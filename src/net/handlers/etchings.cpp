@@ -1,6 +1,6 @@
 #include "net/messages/etchings.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -27,4 +27,4 @@ static const Handlers NAMELESS{
     keep<&G::s_etchedHouseAutoUpgrade>(S_2_C_ETCHED_HOUSE_AUTO_UPGRADE),
     keep<&G::s_etchedHouseStampCombine>(S_2_C_ETCHED_HOUSE_STAMP_COMBINE),
 };
-static const Relogin forgetEtchings{[] { forget(G::etchedHouseMix, G::etchedsStorageAll); }};
+static const AnotherRole forgetEtchings{[] { forget(G::etchedHouseMix, G::etchedsStorageAll); }};

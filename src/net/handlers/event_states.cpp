@@ -1,6 +1,6 @@
 // States that the icons of the overlay show.
+#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
-#include "app/Relogin.h"
 #include "config/game_str.h"
 #include "config/lookups/worldMap.h"
 #include "net/Handlers.h"
@@ -101,9 +101,6 @@ const Handlers NAMELESS{
     take<competition_server_time>(S_2_C_COMPETITION_SERVER_TIME),
     keep<&G::s_crossServerPlunderWarState>(S_2_C_CROSS_SERVER_PLUNDER_WAR_STATE),
 };
-const Relogin forgetEvents{[] {
-    forget(G::vitalityInfo, G::vitalityOnDo, G::plunderWars, G::mutiBattleMsgs, G::pluderwarStart,
-           G::s_competitionStatus);
-}};
+const AnotherRole forgetEvents{[] { forget(G::pluderwarStart, G::s_competitionStatus); }};
 
 }  // namespace

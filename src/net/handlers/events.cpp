@@ -1,7 +1,7 @@
 #include "net/messages/events.h"
 
+#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/messages/generals.h"
 #include "net/send.h"
@@ -124,13 +124,13 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
 const Handlers NAMELESS{unmarked(take<activity_day>(S_2_C_ACTIVITY_DAY))};
 
 // The next server may hold other events, and does not tell of those that it has not.
-const Relogin forgetOpenEvents{[] {
+const AnotherRole forgetOpenEvents{[] {
     for (const Event& event : events) {
         if (event.record) forget(*event.record);
         if (event.isOpen) forget(*event.isOpen);
     }
     forget(G::s_isDiscountActivity, G::s_activityIdAndDiscount, G::g_activityContunityStatus, G::g_HardArmyDoubleReward,
-           G::s_isGetDiscountInfo, G::g_map_activity);
+           G::g_map_activity);
 }};
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "config/lookups/entries.h"
 #include "net/Handlers.h"
 #include "net/messages/school.h"
@@ -67,9 +67,7 @@ const Handlers family{
     take<general_school_children_info>(S_2_C_GENERAL_SCHOOL_CHILDREN_INFO),
     take<general_school_child_info>(S_2_C_GENERAL_SCHOOL_CHILD_INFO),
 };
-const Relogin forgetFamily{[] {
-    forget(G::bosomFriendPersonalInfo, G::s_idBosomFriendPersonalInfo, G::bosomFriendSysInfo, G::generalSchoolChildren,
-           isFamilyKnown);
-}};
+const AnotherRole forgetFamily{
+    [] { forget(G::bosomFriendPersonalInfo, G::bosomFriendSysInfo, G::generalSchoolChildren, isFamilyKnown); }};
 
 }  // namespace

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
-#include "app/Relogin.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
@@ -182,9 +182,8 @@ const Handlers formations{
     keep<&G::s_buyMedal>(S_2_C_BUY_MEDAL),
     take<buy_medal_pos>(S_2_C_BUY_MEDAL_POS),
 };
-const Relogin NAMELESS{[] {
-    forgetFormations();
-    forget(G::allFormationInfo, G::techMap, G::medalList, G::medalMap);
+const AnotherRole NAMELESS{[] {
+    forget(G::medalList, G::medalMap);
     forget(G::newMedalPos, G::s_totalMedalNum);
 }};
 

@@ -1,8 +1,8 @@
 #include "net/messages/general_soul.h"
 
+#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 
 Protocol::Packet_S2C_GeneralSoulInfo GlobelValue::generalSoulInfo, GlobelValue::preGeneralSoulInfo;
@@ -26,4 +26,5 @@ static const Handlers generalSoul{
     take<general_soul_battle>(S_2_C_GENERAL_SOUL_Battle),
 };
 
-static const Relogin forgetSouls{[] { forget(GlobelValue::generalSoulEquipInfo, GlobelValue::preGeneralSoulInfo); }};
+static const AnotherRole forgetSouls{
+    [] { forget(GlobelValue::generalSoulEquipInfo, GlobelValue::preGeneralSoulInfo); }};

@@ -1,8 +1,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/AnotherRole.h"
 #include "app/GameConfig.h"
-#include "app/Relogin.h"
 #include "config/CCGameXmlConfig.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
@@ -274,9 +274,8 @@ const Handlers generalMessages{
     keep<&G::s_generalLimitSoldierNum>(S_2_C_GENERAL_LIMIT_SOLDIER_NUM),
 };
 
-const Relogin forgetGenerals{[] {
-    forget(G::s_sAllGeneralLinkData, G::s_swornConditionInfo, G::allGeneralInfo, G::generalList, G::generalMap,
-           formerGenerals);
+const AnotherRole forgetGenerals{[] {
+    forget(G::s_sAllGeneralLinkData, G::s_swornConditionInfo, formerGenerals);
     CCGameXmlConfig::getRootData(XML_NAME::General).restoreTable();
     forget(G::rankPowerAtriInfo);
 }};

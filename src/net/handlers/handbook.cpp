@@ -1,6 +1,6 @@
 #include "net/messages/handbook.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -61,5 +61,5 @@ static const Handlers handbook{
     mark(S_2_C_GENERAL_USER_NUM + 1, S_2_C_GENERAL_EVALUATE_LAST),
 };
 
-static const Relogin forgetHandbook{
+static const AnotherRole forgetHandbook{
     [] { forget(GlobelValue::s_allGeneralUsedInfo, GlobelValue::s_generalEvaluateInfo); }};

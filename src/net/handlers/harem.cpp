@@ -2,7 +2,7 @@
 
 #include <cstdlib>
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/harem.h"
 #include "net/Handlers.h"
@@ -52,7 +52,7 @@ const Handlers harem{
     keep<&G::generalSchoolChildHead>(S_2_C_GENERAL_SCHOOL_CHILD_HEAD),
 };
 // Another role knows other beauties.
-const Relogin forgetHarem{[] {
+const AnotherRole forgetHarem{[] {
     forget(G::g_idAndLel, G::g_idAndExp, G::s_NpcIdAndHappyLv, G::bosomFriendNpcInfo, G::s_happyLevelUp, G::isPregnancy,
            G::isHasNewChild);
 }};

@@ -1,6 +1,6 @@
 #include "net/messages/horses.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 Protocol::Packet_S2C_HorseUnLock GlobelValue::s_horseUnLock;
@@ -23,5 +23,5 @@ static const Handlers horses{
     keep<&GlobelValue::s_horseInspire>(S_2_C_HORSE_INSPIRE),
     mark(S_2_C_HORSE_INSPIRE + 1, S_2_C_HORSE_LAST),
 };
-static const Relogin forgetHorses{
+static const AnotherRole forgetHorses{
     [] { forget(GlobelValue::s_horseSumEffect, GlobelValue::s_horseId, GlobelValue::s_horseSumAttrs); }};

@@ -1,6 +1,6 @@
 #include "net/messages/hunting.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "config/lookups/rewards.h"
 #include "net/Handlers.h"
 
@@ -41,4 +41,4 @@ const Handlers hunting{
 
 }  // namespace
 
-static const Relogin forgetHunter{[] { forget(GlobelValue::huntinghunterid); }};
+static const AnotherRole forgetHunter{[] { forget(GlobelValue::huntinghunterid); }};

@@ -1,5 +1,5 @@
 // What the income finder looks at, one message for each of its entries.
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/ancient_city.h"
 #include "net/messages/campaign.h"
@@ -61,11 +61,11 @@ const Handlers incomeFinder{
     take<elite_instance_info>(S_2_C_ELITE_INSTANCE_INFO),
 };
 
-const Relogin forgetFound{[] {
-    forget(GlobelValue::s_eliteInstanceInfo, GlobelValue::s_worldCityPlayerInfo, GlobelValue::s_eliteInstaceInfo_id1,
-           GlobelValue::s_eliteInstaceInfo_id2, GlobelValue::s_eliteInstaceInfo_id3,
-           GlobelValue::s_eliteInstaceInfo_id4, GlobelValue::s_eliteInstaceInfo_id5, GlobelValue::bosomFriendInfo,
-           GlobelValue::s_findInfoState, GlobelValue::s_findInfoShowState);
+const AnotherRole forgetFound{[] {
+    forget(GlobelValue::s_eliteInstaceInfo_id1, GlobelValue::s_eliteInstaceInfo_id2,
+           GlobelValue::s_eliteInstaceInfo_id3, GlobelValue::s_eliteInstaceInfo_id4,
+           GlobelValue::s_eliteInstaceInfo_id5, GlobelValue::bosomFriendInfo, GlobelValue::s_findInfoState,
+           GlobelValue::s_findInfoShowState);
 }};
 
 }  // namespace

@@ -1,8 +1,8 @@
 #include "net/messages/items.h"
 
+#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "app/ItemStore.h"
-#include "app/Relogin.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "net/Handlers.h"
@@ -164,9 +164,8 @@ const Handlers items{
     take<etched_House_Casting>(S_2_C_ETCHED_HOUSE_CASTING),
     keep<&GlobelValue::s_loadWarehouseCellInfo>(S_2_C_LOAD_WAREHOUSE_CELL_INFO),
 };
-const Relogin forgetItems{[] {
+const AnotherRole forgetItems{[] {
     using G = GlobelValue;
-    forget(G::isLoadItems, G::itemMap, G::itemList, G::itemEquipmentInfoMap, G::itemEquipmentBindInfoMap);
     forget(G::mallItemNums);
 }};
 

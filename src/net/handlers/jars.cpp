@@ -1,7 +1,6 @@
 #include "net/messages/jars.h"
 
 #include "app/JarGame.h"
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -27,4 +26,3 @@ static const Handlers jars{
     take<play_jar_record>(S_2_C_PLAY_JAR_RECORD),
     keep<&G::s_playJarReset>(S_2_C_PLAY_JAR_RESET),
 };
-static const Relogin forgetJars{[] { forget(G::jarRecords, G::myJarRecords); }};

@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/send.h"
 
@@ -96,7 +96,7 @@ static const Handlers knightTower{
     unmarked(take<knight_tower_team_reconnect_notice>(S_2_C_KNIGHT_TOWER_TEAM_RECONNECT_NOTICE)),
 };
 
-static const Relogin forgetKnights{[] {
+static const AnotherRole forgetKnights{[] {
     forget(GlobelValue::knightTowerTeamVec, GlobelValue::knightTeamPlayerVec, GlobelValue::myCreateKnightId,
            GlobelValue::knightCurPrisonVec, GlobelValue::knightMoveVec);
 }};

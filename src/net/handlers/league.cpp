@@ -1,6 +1,6 @@
 #include "net/messages/league.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -56,7 +56,7 @@ static void tournamentInfo(uint32_t id, Rorize::Buffer& in) {
 }
 
 static const Handlers league{Handler{S_2_C_TOURNAMENT_LOAD, S_2_C_TOURNAMENT_LAST, tournamentInfo}};
-static const Relogin forgetLeague{[] {
+static const AnotherRole forgetLeague{[] {
     forget(G::s_tournamentLoad, G::s_tournamentMatchNotify, G::s_tournamentMyFormation, G::s_tournamentLoadRank,
            G::s_tournamentLoadRankEnd, G::s_tournamentLoadLog);
 }};

@@ -1,6 +1,6 @@
 #include "net/messages/legion.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
@@ -168,9 +168,6 @@ const Handlers legion{
     keep<&G::g_hasApplyedMutiBattle>(S_2_C_HAS_APPLYED_MUTI_BATTLE),
     take<get_crops_name>(S_2_C_GET_CROPS_NAME),
 };
-const Relogin forgetLegion{[] {
-    forget(G::cropsIdNamesVector, G::cropsIdNamesMap, G::cropsInfos, G::cropsMemberInfoMap, G::cropsMemberIds,
-           G::loadCropsPersonInfo);
-}};
+const AnotherRole forgetLegion{[] { forget(G::loadCropsPersonInfo); }};
 
 }  // namespace

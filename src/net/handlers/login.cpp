@@ -1,5 +1,6 @@
 #include "net/messages/login.h"
 
+#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "config/CCDataTools.h"
 #include "net/CCCmdManager.h"
@@ -35,11 +36,12 @@ namespace {
 
 void login_result(const Packet_S2C_LoginResult& login) {
     if (login.result != 0) return;
-    switch (login.characters) {
-        case 0: GlobelValue::s2c_msg[S_2_C_LOGIN_RESULT] = true; break;
-        case 2: send(Packet_C2S_LoadMultiAccount()); break;
-        default: send(Packet_C2S_LoadCharInfo());
-    }
+    constexpr uint8_t none = 0, several = 2;
+    if (login.characters == several) return send(Packet_C2S_LoadMultiAccount());
+    AnotherRole::enters(MyThread::username, MyThread::SERVER_ID);
+    if (login.characters != none) return send(Packet_C2S_LoadCharInfo());
+    AnotherRole::forgetAll();  // the account's last role may have been deleted
+    GlobelValue::s2c_msg[S_2_C_LOGIN_RESULT] = true;
 }
 
 // Campaign 32 changes places with the one of 29 to 31 that it stands beside. The first of the list stays where it is.
@@ -88,7 +90,7 @@ const Handlers login{
     keep<&GlobelValue::createNameResult>(S_2_C_ACCOUNT_CREATENAME),
     keep<&GlobelValue::createResult>(S_2_C_ACCOUNT_CREATE),
     keep<&GlobelValue::randName>(S_2_C_RAND_NAME),
-    keep<&GlobelValue::multiInfo>(S_2_C_ACCOUNT_MULTI_INFO),
+    ofAllRoles(keep<&GlobelValue::multiInfo>(S_2_C_ACCOUNT_MULTI_INFO)),
     keep<&GlobelValue::changeNameInfo>(S_2_C_ACCOUNT_CHANGENAME),
     keep<&GlobelValue::enterGameInfo>(S_2_C_ENTER_GAME),
     keep<&GlobelValue::updateAccount>(S_2_C_UPDATE_DEFAULT_ACCOUNT),

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "config/CCDataTools.h"
 #include "config/ChatCont.h"
 #include "config/lookups/presentation.h"
@@ -93,7 +93,5 @@ const Handlers mail{
     take<maillist_id>(S_2_C_MAILLIST_ID),
     keep<&G::s_mailRewardReply>(S_2_C_GET_REWARD_REPLY),
 };
-const Relogin forgetMails{
-    [] { forget(G::mailIdTypes, G::mailIdTypesMap, G::mailInfoMap, G::mailInfo, G::isHasNewMail); }};
 
 }  // namespace

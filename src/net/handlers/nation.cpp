@@ -1,7 +1,6 @@
 #include "net/messages/nation.h"
 
 #include "app/CCDataUitls.h"
-#include "app/Relogin.h"
 #include "config/CCDataTools.h"
 #include "net/Handlers.h"
 
@@ -23,6 +22,5 @@ const Handlers nation{
     unmarked(take<king_cup_state>(S_2_C_KING_CUP_STATE)),
     unmarked(take<king_largess>(S_2_C_KING_LARGESS)),
 };
-const Relogin forgetNation{[] { forget(GlobelValue::kingLargess); }};
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "net/messages/npc_team.h"
 
+#include "app/AnotherRole.h"
 #include "app/DebugLog.h"
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -46,6 +46,6 @@ const Handlers npcTeam{
     take<muti_npc_battle_dismiss>(S_2_C_MUTI_NPC_BATTLE_DISMISS),
     take<muti_npc_battle_player_count>(S_2_C_MUTI_NPC_BATTLE_PLAYER_COUNT),
 };
-const Relogin forgetNpcTeams{[] { forget(G::teamInfoList, G::battlePlayerInfo, G::isCreateTeam); }};
+const AnotherRole forgetNpcTeams{[] { forget(G::battlePlayerInfo, G::isCreateTeam); }};
 
 }  // namespace

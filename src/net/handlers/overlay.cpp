@@ -2,9 +2,9 @@
 
 #include <utility>
 
+#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/Relogin.h"
 #include "config/game_str.h"
 #include "config/lookups/entries.h"
 #include "net/Handlers.h"
@@ -135,7 +135,7 @@ const Handlers overlay{
     keep<&G::s_crossInstanceInfo>(S_2_C_CROSS_INSTANCE_INFO),
     keep<&G::s_crossServerWorldBossStatus>(S_2_C_CROSS_SERVER_WORLD_BOSS_STATUS),
 };
-const Relogin forgetOverlay{[] {
+const AnotherRole forgetOverlay{[] {
     forget(G::s_loadMasterExp);
     G::s_isFirstGetInfo = true;
     forget(G::s_sendMasterImg, G::s_changeMasterHead, G::s_investInfoStatus, G::s_silverInvestInfoStatus,

@@ -1,7 +1,7 @@
 #include "net/messages/plunder.h"
 
+#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
@@ -113,7 +113,7 @@ static const Handlers plunderRows{
     keep<&G::plunderWarEnd>(S_2_C_PLUNDER_WAR_END),
 };
 
-static const Relogin forgetPlunder{[] {
+static const AnotherRole forgetPlunder{[] {
     forget(G::plunderBattleMap, G::plunderResMap, G::s_crossServerPlunderWarLoadBattleRank,
            G::s_crossServerPlunderWarPlunderRes, G::s_crossServerPlunderWarSendAllPlayer,
            G::s_crossServerPlunderWarSendMoveList, G::s_crossServerPlunderWarSendWaitList);

@@ -1,4 +1,4 @@
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
@@ -122,6 +122,6 @@ const Handlers politics{
     keep<&G::doubleResProduct>(S_2_C_DOUBLE_RES_PRODUCT),
     keep<&G::patrolRes>(S_2_C_PATROL_RES),
 };
-const Relogin forgetPolitics{[] { forget(G::officerVec, G::superMemberVec, G::plunderCurrent); }};
+const AnotherRole forgetPolitics{[] { forget(G::plunderCurrent); }};
 
 }  // namespace

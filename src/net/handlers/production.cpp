@@ -1,6 +1,6 @@
 #include "net/messages/production.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
@@ -72,4 +72,4 @@ static const Handlers NAMELESS{
     keep<&G::etchedHouseCaravanInfo>(S_2_C_ETCHED_HOUSE_CARAVAN_INFO),
     take<etched_house_caravan_dispatch>(S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH),
 };
-static const Relogin forgetProduction{[] { forget(G::isLoadWorkShop, G::etchedDispatchList); }};
+static const AnotherRole forgetProduction{[] { forget(G::etchedDispatchList); }};

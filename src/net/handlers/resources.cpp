@@ -1,6 +1,5 @@
 #include "net/messages/resources.h"
 
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
@@ -32,5 +31,3 @@ static void plunder_res(const Packet_S2C_PlunderRes& plunder) {
 }
 
 static const Handlers resources{take<area_res_info>(S_2_C_AREA_RES_INFO), take<plunder_res>(S_2_C_PLUNDER_RES)};
-
-static const Relogin forgetFields{[] { forget(G::resourceInfos); }};

@@ -1,7 +1,7 @@
 #include "net/messages/sea.h"
 
+#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
-#include "app/Relogin.h"
 #include "config/CCDataTools.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
@@ -161,7 +161,7 @@ static const Handlers sea{
     take<sea_Aggression_Update_Grade>(S_2_C_SEA_AGGRESSION_UPDATE_GRADE),
 };
 
-static const Relogin forgetSea{[] {
-    forget(G::shipTechMap, G::shipInfos, G::shipFormationItemInfos, G::m_gAddShipMap, G::m_gRobBattleMap,
-           G::seaAggressionState, G::s_isPirate, G::seaBattles, G::seaShipIds);
+static const AnotherRole forgetSea{[] {
+    forget(G::shipInfos, G::shipFormationItemInfos, G::m_gAddShipMap, G::m_gRobBattleMap, G::seaAggressionState,
+           G::s_isPirate, G::seaBattles, G::seaShipIds);
 }};

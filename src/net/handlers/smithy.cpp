@@ -1,6 +1,6 @@
 #include "net/messages/smithy.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/equipment.h"
 
@@ -39,7 +39,7 @@ const Handlers smithy{
     take<rebuild_equipment_change_type_ret>(S_2_C_REBUILD_EQUIPMENT_CHANGE_TYPE_RET),
     keep<&GlobelValue::s_rebuildEqAttStone>(S_2_C_REBUILD_EQUIPMENT_ATT_STONE),
 };
-const Relogin forgetSmithy{[] {
+const AnotherRole forgetSmithy{[] {
     using G = GlobelValue;
     forget(G::rebuildEqInfo, G::clientPurpleNum, G::clientOrangeNum);
     forget(G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3, G::s_lockAttriCount);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
@@ -73,6 +72,5 @@ const Handlers tasks{
     keep<&G::s_NewDayTaskNotice>(S_2_C_NEW_DAY_TASK_NOTICE),
     take<selectTaskDoubleReward>(S_2_C_TASK_SELECT_DOUBLE_REWARD),
 };
-const Relogin forgetTasks{[] { forget(G::taskInfos, G::taskInfoMap); }};
 
 }  // namespace

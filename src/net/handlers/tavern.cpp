@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "app/AnotherRole.h"
 #include "app/GameConfig.h"
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
@@ -83,7 +83,6 @@ const Handlers tavern{
     keep<&G::s_tavernRequestImmortal>(S_2_C_TAVERN_REQUEST_IMMORTAL),
     take<general_tavern_attri>(S_2_C_GENERAL_SOUL_TAVERN_ATTRI),
 };
-const Relogin forgetTavern{
-    [] { forget(G::s_mapGeneralAttAdd, G::g_autoTalking, G::g_autoTalkingCount, G::s_autoTavernConfigInfo); }};
+const AnotherRole forgetTavern{[] { forget(G::s_mapGeneralAttAdd, G::s_autoTavernConfigInfo); }};
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "net/messages/team_battle.h"
 
-#include "app/Relogin.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
@@ -45,6 +44,5 @@ const Handlers teamBattle{
     unmarked(take<mutil_battler_player_change>(S_2_C_MUTIL_BATTLER_PLAYER_CHANGE)),
     unmarked(take<mutil_battler_pvp_attacker_data>(S_2_C_MUTIL_BATTLER_PVP_ATTACKER_DATA)),
 };
-const Relogin forgetTeams{[] { forget(G::attackTeams, G::defenseTeams); }};
 
 }  // namespace

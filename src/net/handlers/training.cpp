@@ -1,6 +1,6 @@
 #include "net/messages/training.h"
 
-#include "app/Relogin.h"
+#include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/items.h"
@@ -33,6 +33,6 @@ const Handlers training{
     take<load_reward_general>(S_2_C_REWARD_GENERAL),  keep<&G::battleDropedState>(S_2_C_BATTLE_DROPED_STATE),
     keep<&G::s_skillCardInfo>(S_2_C_SKILL_CARD_INFO),
 };
-const Relogin forgetTraining{[] { forget(G::g_RewardGeneral); }};
+const AnotherRole forgetTraining{[] { forget(G::g_RewardGeneral); }};
 
 }  // namespace

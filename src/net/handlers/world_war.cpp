@@ -1,7 +1,7 @@
 #include "net/messages/world_war.h"
 
+#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
-#include "app/Relogin.h"
 #include "app/WorldWar.h"
 #include "config/CCDataTools.h"
 #include "config/game_str.h"
@@ -544,8 +544,7 @@ const Handlers worldWar{
     unmarked(take<world_city_use_plot_sync>(S_2_C_WORLD_CITY_USE_PLOT_SYNC)),
     take<world_city_scourge_info>(S_2_C_WORLD_CITY_SCOURGE_INFO),
 };
-const Relogin forgetWar{[] {
-    forget(G::s_worldCityLHReward, G::s_worldCityTYReward, G::s_worldCitySLReward);
+const AnotherRole forgetWar{[] {
     forget(G::s_worldCityBattleReports, G::s_isHasBattle, G::s_isMasterLost);
     forget(G::s_worldCityIsStart, G::s_worldCityList, G::s_worldCityLeaveMsg, G::s_worldCityBetrayalMaster,
            G::s_worldCityScourgeInfo, G::s_worldCityOver, announcedBattles);

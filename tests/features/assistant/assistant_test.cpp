@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
-#include "app/Relogin.h"
 #include "engine/Screen.h"
 #include "features/assistant/Assistant.h"
 #include "features/assistant/CAssistantListennerLayer.h"
 #include "features/assistant/CCAssistantScroll.h"
+#include "net/forgetCachedState.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "net/messages/equipment_draw.h"
@@ -97,7 +97,7 @@ TEST_F(Chores, AllAreSwitchedOnSavedDoneAndFoundAgain) {
     EXPECT_EQ(G::perDatContribute.donated, 200u * 200);
     EXPECT_TRUE(isVoyageUnderWay());
 
-    Relogin::forgetAll();
+    forgetCachedState();
     EXPECT_FALSE(saved.isOn(Patrol));
     arrives("greet()");
     EXPECT_EQ(G::assistantSetting_sendData, text);

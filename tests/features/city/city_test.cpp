@@ -1,8 +1,8 @@
 // The buildings of the city, against peer/answers/city.lua: the main building has level 30, the others 25.
 #include "net/messages/city.h"
 
+#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
-#include "app/Relogin.h"
 #include "engine/Clock.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "net/messages/character.h"

@@ -1,7 +1,7 @@
 // Hunting, against peer/answers/hunting.lua: three hunts are left, and nobody has been sent. The main building has
 // level 30.
+#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
-#include "app/Relogin.h"
 #include "engine/Screen.h"
 #include "features/hunting/CCHuntingDialog.h"
 #include "net/messages/character.h"

@@ -1,8 +1,8 @@
 #include "net/messages/tavern.h"
 
+#include "app/AnotherRole.h"
 #include "app/GameConfig.h"
 #include "app/GlobelValue.h"
-#include "app/Relogin.h"
 #include "config/lookups/entries.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "net/messages/character.h"
@@ -175,7 +175,7 @@ TEST_F(TavernTest, RunsByItself) {
     // He is in his first life.
     expect({"None of the chosen generals can learn more: Leadership", "By itself"});
     EXPECT_EQ(settings.count, 0);
-    Relogin::forgetAll();
+    AnotherRole::forgetAll();
     EXPECT_TRUE(settings.gList.empty());
     stage.server("received(player.link, u32(71))");
     stage.frame();

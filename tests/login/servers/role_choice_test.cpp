@@ -1,6 +1,7 @@
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
 #include "login/road/LoginRoad.h"
+#include "net/messages/character.h"
 #include "net/messages/login.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "support/PlayerTest.h"
@@ -36,6 +37,22 @@ TEST_F(RoleChoice, TheDefaultRoleEntersTheGame) {
     EXPECT_EQ(entered(), "Merged");
     EXPECT_TRUE(isInCity());
     EXPECT_TRUE(stage.device.wasCalled("setVornId(zhao)"));
+}
+
+TEST_F(RoleChoice, OnlyAnotherRoleOfTheAccountLosesWhatTheLastWasTold) {
+    open("on(75, function() send(2128, u8(1)) end)");  // the list stays for the next try
+    tap("Enter");
+    GlobelValue::s_changeMasterHead = 7;
+    const auto year = GlobelValue::gameTime.year;
+    ASSERT_NE(year, 0);
+    tap("Enter");
+    EXPECT_EQ(GlobelValue::s_changeMasterHead, 7);
+    tap("Huang Gai");
+    tap("Enter");
+    EXPECT_EQ(entered(), "Huang Gai");
+    EXPECT_EQ(GlobelValue::s_changeMasterHead, 0);
+    EXPECT_EQ(GlobelValue::gameTime.year, year);
+    EXPECT_EQ(GlobelValue::multiInfo.roles.size(), 3u);
 }
 
 TEST_F(RoleChoice, ARefusedRoleStaysOutside) {

@@ -1,7 +1,7 @@
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 
+#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
-#include "app/Relogin.h"
 #include "config/lookups/campaigns.h"
 #include "config/numberedKey.h"
 #include "features/battle_activities/elite_campaign/CCCardDialog.h"

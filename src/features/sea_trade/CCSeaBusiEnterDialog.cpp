@@ -10,6 +10,7 @@
 #include "ui/Openable.h"
 #include "ui/ScreenMedia.h"
 #include "web/fetchCounted.h"
+#include "web/GetFile.h"
 
 using namespace Protocol;
 using G = GlobelValue;
@@ -21,8 +22,10 @@ public:
         m_menu = add(this, make<MyMenuNotPass>(), {}, 10000);
         addTextBtn(m_menu, {-1, "c52", "", {720, 415}}, [this] { menuCloseCallback(); });
         addLabel(this, game_str("dialog.seacity.text4"), {400, 418}, Straw, 20);
+        const std::string sheet = "Image/Anim/haiganghy.plist";
         fetchCounted(
-            this, {"UI/a/a448.png", "UI/a/a449.png", "UI/a/a450.png", "UI/a/a451.png", "Image/Anim/haiganghy.plist"},
+            this,
+            {"UI/a/a448.png", "UI/a/a449.png", "UI/a/a450.png", "UI/a/a451.png", sheet, GetFile::textureOf(sheet)},
             "dialog.seacity.text5",
             [this] { request(Packet_C2S_SeaTradeEnter(), {S_2_C_SEA_TRADE_ENTER}, &CCSeaBusiEnterDialog::showPorts); },
             [this] { tell(game_str("dialog.dynamic.text5"), [this] { menuCloseCallback(); }); });

@@ -3,6 +3,7 @@
 #include <GLES/gl.h>
 
 #include <future>
+#include <thread>
 
 #include "engine/Files.h"
 #include "engine/Log.h"
@@ -19,8 +20,10 @@ CCTexture::CCTexture(Picture picture, std::string name) : m_picture(std::move(pi
 CCTexture::CCTexture(Picture outline, std::string name, std::string bytes)
     : CCTexture(std::move(outline), std::move(name)) {
     if (!Renderer::shared().isReady()) return;  // it may never be drawn
-    m_unpacking =
-        std::make_unique<Unpacking>(std::async([bytes = std::move(bytes)] { return Picture::decode(bytes); }));
+    // Detached, as nobody would join the thread of a picture that is never drawn.
+    std::packaged_task<std::optional<Picture>()> unpack([bytes = std::move(bytes)] { return Picture::decode(bytes); });
+    m_unpacking = std::make_unique<Unpacking>(unpack.get_future());
+    std::thread(std::move(unpack)).detach();
 }
 CCTexture::CCTexture(int width, int height)
     : m_picture{width, height, std::vector<uint8_t>(size_t(width) * height)}, m_alphaOnly(true) {}

@@ -1,12 +1,15 @@
 #include "engine/GameThread.h"
 
 #include <atomic>
-#include <condition_variable>
+#include <future>
+#include <list>
 #include <mutex>
-#include <thread>
+#include <utility>
 #include <vector>
 
 #include "engine/CCDirector.h"
+
+using namespace std::chrono_literals;
 
 static std::mutex s_door;
 static std::vector<std::function<void()>> s_calls;
@@ -29,28 +32,21 @@ static const bool isRunning = (CCDirector::shared().onFrameStart(runCalls), true
 static std::atomic<bool> s_isEnding = false;
 bool GameThread::isEnding() { return s_isEnding; }
 
+// The process ends after its workers: their futures wait for them.
 class Workers {
 public:
-    ~Workers() {
-        s_isEnding = true;
-        std::unique_lock lock(m_door);
-        m_ended.wait(lock, [this] { return !m_running; });
-    }
+    ~Workers() { s_isEnding = true; }
     void start(std::function<std::function<void()>()> work) {
         std::lock_guard lock(m_door);
-        std::thread([this, work = std::move(work)] {
-            GameThread::run(work());
-            std::unique_lock ending(m_door);
-            --m_running;
-            std::notify_all_at_thread_exit(m_ended, std::move(ending));
-        }).detach();
-        ++m_running;
+        m_running.remove_if([](const auto& one) { return one.wait_for(0s) == std::future_status::ready; });
+        m_running.push_back(std::async(std::launch::async, [work = std::move(work)]() mutable noexcept {
+            GameThread::run(std::exchange(work, nullptr)());
+        }));
     }
 
 private:
     std::mutex m_door;
-    std::condition_variable m_ended;
-    int m_running = 0;
+    std::list<std::future<void>> m_running;
 };
 void GameThread::beside(std::function<std::function<void()>()> work) {
     static Workers workers;

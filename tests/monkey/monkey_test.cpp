@@ -11,12 +11,22 @@
 #include <csignal>
 #include <cstdlib>
 #include <random>
+#include <variant>
 
+#include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
 #include "engine/CCMenu.h"
 #include "engine/CCTextField.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
+#include "features/activities/Activities.h"
+#include "features/activities/allActivityDialog.h"
+#include "features/campaign_battles/CChallengeBattleSence.h"
+#include "features/nation/CCChoiceStartTime.h"
+#include "features/war_fight/WarFightBattleFieldLayer.h"
+#include "features/war_fight/WarFightMapLayer.h"
+#include "features/war_fight/WarFightResScene.h"
+#include "net/CCCmdManager.h"
 #include "support/Apart.h"
 #include "support/PlayerTest.h"
 #include "ui/CCProgress.h"
@@ -95,6 +105,71 @@ const std::string Texts[] = {"0",
                              std::string(30, '9'),
                              std::string(700, 'W')};
 
+// Where a seed begins. Chance alone seldom gets deep into a feature, so some have the way there: what the server does
+// first, then what is tapped.
+struct Start {
+    std::string name, screen = name, before = "";
+    std::vector<std::variant<const char*, CCPoint, void (*)()>> steps = {};
+
+    bool isWay() const { return name != screen; }
+    std::string label() const { return isWay() ? screen + "/" + name : name; }
+};
+template <class Scene, uint32_t CityId>
+void visitCity() {
+    CCDirector::shared().pushScene(make<Scene>(CityId));
+}
+template <int Type>
+void chooseActivity() {
+    static_cast<allActivityDialog*>(Screen::find("allActivityDialog").node)->choose(Type);
+}
+const std::string AtWar = R"(
+    local war = player.worldWar
+    war.lord, war.ends, war.nextAttack = 1, now() + 9999, now() + 20
+    war.bases, war.scourges = { { city = 1, point = 1 }, { city = 2, point = 1 } }, { { city = 1, event = 1 } }
+    war.armies = { worldWar.newArmy(1, 1), worldWar.newArmy(2, 3) }
+    received(player.link, u32(1046) .. u32(3) .. u32(0))
+    war.battles[1].starts, war.battles[1].step = now(), 4
+)";
+std::string withChild(const std::string& script) {
+    return "local child = player.children[1] " + script + " sendChildren()";
+}
+const std::string Grown = "child.general, child.occupation, child.skill, child.stage = 61, 1, 3, ";
+const std::string Links = R"(
+    for _, link in ipairs { "30,1,50", "25,1,1", "11,1,Lan,40", "12,2,Yue,40,9", "26,1,2", "3,1,1001,5,10,0,0" } do
+        showInChat(2, link, link:match("%d+"))
+    end
+)";
+// Each is named after the class that it leads to.
+const Start Ways[] = {
+    {"WarFightUILayer", "WarFightScene", AtWar},
+    {"WarFightCityInfo",
+     "WarFightScene",
+     AtWar,
+     {+[] { WarFightMapLayer::sharedFightMapLayer()->centerCityById(1); }, CCPoint{400, 240}}},
+    {"WarFightArmyInfo", "WarFightScene", AtWar, {+[] { WarFight::openTab("57", true); }}},
+    {"WarFightResMapLayer", "WarFightScene", AtWar, {visitCity<WarFightResScene, 1>}},
+    {"WarFightBattleFieldLayer", "WarFightScene", AtWar, {visitCity<WarFightBattleFieldScene, 3>}},
+    {"CCKnightTowersFightLayer", "CCMilleniumPrisonScene", "", {"Attack", "Create", "5/8", "Start"}},
+    {"ChooseTeacherBefore", "SchoolDialog", withChild("child.stage, child.teacher = 2, 1"), {"Go ahead"}},
+    {"CCAwakenDialog", "SchoolDialog", withChild(Grown + "7")},
+    {"CCAwakeSkillListBack", "SchoolDialog", withChild(Grown + "8"), {"Choose a skill"}},
+    {"OneKeySendGiftLayer", "SeraglioSence", "", {"d857_1.png", "Give", "Give many"}},
+    {"Celebration",
+     "SeraglioSence",
+     "player.harem.known[3].level, player.harem.known[3].exp = 40, 0",
+     {"d857_1.png", "Divorce", "OK", "Back", "d857_3.png", "Yue", "Talk", "OK", "CChallengeBattleSence",
+      CChallengeBattleSence::closeChallengeBattleLayer}},
+    {"CCShowMadalInfo", "CCChatDialog", Links, {"[25]"}},
+    {"FestivalActivityContent", "allActivityDialog", "", {chooseActivity<Activity::Festival>}},
+    {"ChargeTotalList", "allActivityDialog", "", {chooseActivity<Activity::TotalRecharge>}},
+    {"ExchangeRows", "allActivityDialog", "", {chooseActivity<Activity::Exchange>}},
+    {"CCChoiceStartTime", "CCCountryWar", "", {+[] { addToScene(make<CCChoiceStartTime>(2)); }}},
+    {"CCCompetitionBattleHistoryDialog",
+     "CCCompetitionDialog",
+     "received(player.link, u32(1219)) competition.begin(8) received(player.link, u32(1229))",
+     {"History"}},
+};
+
 int setting(const char* name, int otherwise) {
     const char* const value = std::getenv(name);
     return value ? std::atoi(value) : otherwise;
@@ -110,28 +185,66 @@ void allowSeconds(int seconds) {
     setitimer(ITIMER_PROF, &limit, nullptr);
 }
 
+// What all seeds together have done, and the classes of the layers that were on show meanwhile.
+struct Tally {
+    long inMode[std::size(Modes)], taps, drags, texts, backKeys;
+    const std::type_info* layers[2000];
+
+    void see(const std::type_info& layer) {
+        *std::ranges::find_if(layers, [&](const std::type_info* one) { return !one || one == &layer; }) = &layer;
+    }
+    void print(bool withLayers) const {
+        for (size_t mode = 0; mode < std::size(Modes); ++mode)
+            std::printf("%ld actions with replies %s\n", inMode[mode], Modes[mode].name);
+        std::printf("%ld taps, %ld drags, %ld texts, %ld back keys\n", taps, drags, texts, backKeys);
+        for (const std::type_info* layer : layers)
+            if (layer && withLayers) std::printf("seen: %s\n", Screen::className(*layer).c_str());
+    }
+};
+
 class Monkey : public VeteranTest {
 protected:
-    void play(const std::string& screen, const Mode& mode, int seed, int actions, long& done) {
+    Tally& m_tally = *static_cast<Tally*>(sharedMemory(sizeof(Tally)));
+
+    void play(const Start& start, size_t mode, int seed, int actions) {
         m_random.seed(seed);
         Chance::seed(seed);
-        stage.server("math.randomseed(" + std::to_string(seed) + ")" + mode.script);
+        stage.server("math.randomseed(" + std::to_string(seed) + ") honest = transmit " + Modes[mode].script +
+                     " moody = transmit");
         // The stage objects to pictures and requests that make no sense, which are bound to come.
         testing::TestPartResultArray objections;
         const testing::ScopedFakeTestPartResultReporter unheard(&objections);
         allowSeconds(10);
         // What a login tells may go wrong as well, and the lists of the other players are short or empty.
         if (oneIn(8)) stage.device.answers.clear();  // no guide has been seen yet
-        if (oneIn(2)) enter(std::array{"veteran", "veteran", "newcomer", "beginner"}[below(4)]);
-        for (int action = 0; action < actions; ++action, ++done) {
+        if (!start.isWay() && oneIn(2)) enter(std::array{"veteran", "veteran", "newcomer", "beginner"}[below(4)]);
+        for (int action = 0; action < actions; ++action, ++m_tally.inMode[mode]) {
             allowSeconds(10);
-            if (action == 0 || isLost(screen)) begin(screen);
+            if (action == 0 || isLost(start.name)) begin(start);
             act();
             wait();
         }
         leave();
         pass(15);  // what is late finds its screen gone
         pass(0);
+    }
+
+    void goTheWay(const Start& way) {
+        GlobelValue::s_isZozuDariFirstPlay = false;
+        CCGameSysTools::jniSetValue("WorldCityFirstPlay", 1);
+        arrives(way.before);
+        Openable::open(way.screen);
+        const auto settle = [this](const char* awaited) {
+            for (int frames = 0; frames < 5 || (frames < 20 && awaited && !stage.shows(awaited)); ++frames) pass(0.5f);
+        };
+        for (const auto& step : way.steps) {
+            const auto* name = std::get_if<const char*>(&step);
+            settle(name ? *name : nullptr);
+            if (name) stage.tap(*name);
+            if (const auto* at = std::get_if<CCPoint>(&step)) stage.tap(*at);
+            if (const auto* call = std::get_if<void (*)()>(&step)) (*call)();
+        }
+        settle(way.name.c_str());
     }
 
 private:
@@ -157,9 +270,15 @@ private:
         CCDirector::shared().runScene(make<CCScene>());
         stage.frame();
     }
-    void begin(const std::string& screen) {
+    void begin(const Start& start) {
         if (!stage.scene()->getChildren().empty()) leave();
-        Openable::open(screen);
+        CCCmdManager::setConnected(true);  // a screen of the login may have hung up
+        if (start.isWay()) {
+            stage.server("transmit = honest");
+            goTheWay(start);
+            return stage.server("transmit = moody");
+        }
+        Openable::open(start.screen);
         for (int frames = below(4); frames >= 0; --frames) pass(0.4f);
     }
     // Wherever the screen has led is tried for a while.
@@ -169,17 +288,15 @@ private:
     }
 
     void act() {
+        if (Keyboard::shared().field() && oneIn(2)) return type();
         const int kind = below(100);
-        if (Keyboard::shared().field() && oneIn(2))
-            type();
-        else if (kind < 68)
+        ++(kind < 88 ? m_tally.taps : kind < 98 ? m_tally.drags : m_tally.backKeys);
+        if (kind < 68)
             pressButton();
-        else if (kind < 80)
-            tap(onSomething());
         else if (kind < 84)
-            tap(anywhere());
+            tapFieldOrOther();
         else if (kind < 88)
-            tap(onSomething<CCTextField>());
+            tap(anywhere());
         else if (kind < 98)
             drag();
         else
@@ -187,8 +304,10 @@ private:
     }
 
     template <class Node>
-    static std::vector<Screen::Item> shown() {
+    std::vector<Screen::Item> shown() {
         std::vector<Screen::Item> all = Screen::items();
+        for (const Screen::Item& item : all)
+            if (item.visible && (item.depth < 2 || dynamic_cast<CCLayer*>(item.node))) m_tally.see(typeid(*item.node));
         std::erase_if(all, [](const Screen::Item& item) {
             return !item.visible || !CCRect{0, 0, 800, 480}.contains(item.middle) || !dynamic_cast<Node*>(item.node);
         });
@@ -204,6 +323,9 @@ private:
         stage.touchDown(at);
         lift(at);
     }
+    void tapFieldOrOther() {
+        tap(oneIn(4) || shown<CCTextField>().empty() ? onSomething() : onSomething<CCTextField>());
+    }
     // Things happen under a finger that rests.
     void lift(CCPoint at) {
         if (oneIn(10)) pass(oneIn(2) ? 0 : 1.2f);
@@ -212,7 +334,9 @@ private:
     // Most buttons may lie under a dialog: the search moves towards those drawn last until one takes the finger.
     void pressButton() {
         std::vector<std::pair<Ref<CCNode>, CCPoint>> buttons;
-        for (const Screen::Item& item : shown<CCMenuItem>()) buttons.emplace_back(item.node, item.middle);
+        const bool withTiles = oneIn(2);  // a war's field has hundreds
+        for (const Screen::Item& item : shown<CCMenuItem>())
+            if (withTiles || item.node->pictureName() != "UI/xx2.png") buttons.emplace_back(item.node, item.middle);
         if (buttons.empty()) return tap(onSomething());
         for (size_t first = 0;;) {
             const size_t chosen = first + below(buttons.size() - first);
@@ -244,6 +368,7 @@ private:
             lift(to);
     }
     void type() {
+        ++m_tally.texts;
         Keyboard& keyboard = Keyboard::shared();
         for (int keys = oneIn(2) ? 12 : below(3); keys > 0; --keys) keyboard.deleteBackward();
         if (!oneIn(8)) keyboard.insert(Texts[below(std::size(Texts))]);
@@ -253,24 +378,33 @@ private:
     std::mt19937 m_random;
 };
 
+TEST_F(Monkey, KnowsTheWays) {
+    for (const Start& way : Ways)
+        apart([&] {
+            goTheWay(way);
+            EXPECT_TRUE(stage.shows(way.name)) << way.name << testing::PrintToString(stage.texts());
+        });
+}
+
 TEST_F(Monkey, TheGameGoesOn) {
     GlobelValue::s_isOpenDebug = "true";
-    std::vector<std::string> screens = Openable::names();
-    std::ranges::shuffle(screens, std::mt19937());  // a few seeds already reach many features
-    const char* const only = std::getenv("MONKEY_SCREEN");
-    ASSERT_TRUE(!only || std::ranges::count(screens, only)) << "no screen is called " << only;
+    std::vector<Start> starts;
+    for (const std::string& screen : Openable::names()) starts.push_back({screen});
+    for (int turn = 0; turn < 3; ++turn) starts.insert(starts.end(), std::begin(Ways), std::end(Ways));
+    std::ranges::shuffle(starts, std::mt19937());  // a few seeds already reach many features
+    if (const char* const only = std::getenv("MONKEY_SCREEN"))
+        std::erase_if(starts, [only](const Start& start) { return start.label() != only; });
+    ASSERT_FALSE(starts.empty()) << "no screen has this name";
     const int first = setting("MONKEY_FIRST", 0), seeds = setting("MONKEY_SEEDS", 30);
     const int actions = setting("MONKEY_ACTIONS", 40);
-    long* const done = static_cast<long*>(sharedMemory(sizeof(long[std::size(Modes)])));
     for (int seed = first; seed < first + seeds; ++seed) {
-        const std::string screen = only ? only : screens[seed / std::size(Modes) % screens.size()];
+        const Start& start = starts[seed / std::size(Modes) % starts.size()];
         const size_t mode = seed % std::size(Modes);
-        SCOPED_TRACE(testing::Message() << "replies " << Modes[mode].name << ": MONKEY_SCREEN=" << screen
+        SCOPED_TRACE(testing::Message() << "replies " << Modes[mode].name << ": MONKEY_SCREEN=" << start.label()
                                         << " MONKEY_FIRST=" << seed << " MONKEY_SEEDS=1 MONKEY_ACTIONS=" << actions);
-        apart([&] { play(screen, Modes[mode], seed, actions, done[mode]); });
+        apart([&] { play(start, mode, seed, actions); });
     }
-    for (size_t mode = 0; mode < std::size(Modes); ++mode)
-        std::printf("%ld actions with replies %s\n", done[mode], Modes[mode].name);
+    m_tally.print(setting("MONKEY_SEEN", 0));
 }
 
 }  // namespace

@@ -21,14 +21,14 @@ start(function()
     add { kind = Battle, sender = "The scouts", title = "Ambush",
         text = "Your caravan was attacked by " .. link(5, "Zhao Ning", "Zhao Ning") .. ". See " .. link(6, "0000a1b2c3d4e5", "the battle")
             .. " or " .. link(9, "Zhao Ning", "take revenge") .. "." }
-    add { kind = System, sender = "The court", title = "Harvest", text = "The emperor shares the harvest with those who kept the peace.",
+    add { kind = System, sender = "The court", title = "Crops", text = "The emperor shares the harvest with those who kept the peace.",
         goods = { ["1"] = 5000, ["2"] = 20 } }
     add { kind = Player, sender = "Qian Bo", title = "Hello", text = "I have moved my city beside yours. Shall we trade?" }
-    add { kind = System, sender = "The court", title = "Armoury", text = "Old weapons were found in the palace. Some are yours.",
+    add { kind = System, sender = "The court", title = "Arms", text = "Old weapons were found in the palace. Some are yours.",
         goods = { ["1"] = 800, ["6"] = { { 2, 1 }, { 13, 2 } } } }
     add { kind = System, sender = "The court", title = "Find", text = "In the market you have found &$6x3x1&$. It is in your store." }
     if player.kind ~= "veteran" then return end
-    add { kind = Battle, sender = "The scouts", title = "Two legions", text = "See " .. link(7, reportName(10), "their battle") .. " and "
+    add { kind = Battle, sender = "The scouts", title = "Clash", text = "See " .. link(7, reportName(10), "their battle") .. " and "
         .. link(7, reportName(12), "the revenge at sea") .. "." }
 end)
 

@@ -12,12 +12,13 @@
 #include "hud/CCPublicNoticeLayer.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/CCProgress.h"
 
 namespace crowding {
 namespace {
 
 constexpr float Slack = 2;  // so many points of a text may go astray
-constexpr float SmallestCard = 120;
+constexpr float SmallestCard = 120, ThickestBar = 24;
 constexpr CCRect DesignScreen{0, 0, 800, 480};
 
 CCRect common(const CCRect& a, const CCRect& b) {
@@ -35,10 +36,10 @@ float overhang(const CCRect& inner, const CCRect& outer) {
                      inner.top() - outer.top()});
 }
 
-// Toasts, the ticker and maps move over or under everything else.
+// Toasts, the ticker, the wait indicator and maps move over or under everything else.
 bool passesBy(const CCNode& node) {
     return dynamic_cast<const CCNoticeLayer*>(&node) || dynamic_cast<const CCPublicNoticeLayer*>(&node) ||
-           dynamic_cast<const CCLayerPanZoom*>(&node);
+           dynamic_cast<const CCProgress*>(&node) || dynamic_cast<const CCLayerPanZoom*>(&node);
 }
 
 // A row of dashes strikes a price out.
@@ -134,10 +135,19 @@ private:
             // A card or a list that has popped up is meant to hide what was there.
             if (std::min(drawn.box.size.width, drawn.box.size.height) >= SmallestCard)
                 std::erase_if(m_drawn, [&](const Drawn& below) { return isText(below) && covers(drawn, below); });
+            std::erase_if(m_drawn, [&](const Drawn& below) { return isText(below) && replaces(drawn, below); });
             m_drawn.push_back(drawn);
         } else if (dynamic_cast<const CCLayerColor*>(&node) && overhang(DesignScreen, drawn.box) <= Slack) {
             m_drawn.clear();  // what has been dimmed is not meant to be read
         }
+    }
+
+    // A button exactly on top of another stands in its place.
+    static bool replaces(const Drawn& look, const Drawn& caption) {
+        const auto* upper = dynamic_cast<const CCMenuItem*>(look.node->getParent());
+        const auto* lower = dynamic_cast<const CCMenuItem*>(caption.node->getParent());
+        return upper && lower && upper != lower && upper->getParent() == lower->getParent() &&
+               upper->getPosition() == lower->getPosition() && upper->getContentSize() == lower->getContentSize();
     }
 
     // Frames have holes, and some pictures are nothing but a place to touch.
@@ -168,7 +178,8 @@ private:
             const CCSize size = below->box.size;
             const CCPoint off = middleOf(text.box) - middleOf(below->box);
             const bool isIcon = size.width < 1.4f * size.height && size.height < 130;
-            const bool isBar = size.height < text.rows[0].size.height + Slack;
+            const bool isFilling = size.height < ThickestBar && below->node->getScaleX() < below->node->getScaleY();
+            const bool isBar = isFilling || size.height < text.rows[0].size.height + Slack;
             const bool isCaption =
                 dynamic_cast<const CCMenuItem*>(below->node->getParent()) && std::hypot(off.x, off.y) < 8;
             if (!isBar && (!isIcon || isCaption)) return below;
@@ -188,6 +199,9 @@ private:
         // An emoticon stands in a gap that its line has left for it.
         if (picture.node->getParent() == text.node && picture.node->pictureName().starts_with("UI/emoji/"))
             return false;
+        // A thin line of its own length strikes a price out.
+        const CCSize line = picture.box.size;
+        if (line.height < 2 * Slack && line.width < text.box.size.width + 20) return false;
         for (const CCRect& row : text.rows) {
             const CCRect both = common(row, picture.box);
             if (!isMoreThanSlack(both)) continue;

@@ -36,7 +36,7 @@ TEST_F(Lookups, Skills) {
         {getMasterHead(1, 8).text("name"), "Lu Heng"},
         {getMasterHead(2, 28).text("name"), ""},
         {getMasterHead(3, 29).text("ident"), "29"},
-        {getMasterInfoById(4).text("name"), "Trade"},
+        {getMasterInfoById(4).text("name"), "Universal"},
         {getAttStoneInfoById(9).text("name"), "Opal"},
         {all(getAttStoneInfoByType(9)), "8 9 10 11 12"},
         {getAttStoneInfoByTypeAndNum(8, 9).text("ident"), "1"},

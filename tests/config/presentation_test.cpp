@@ -27,7 +27,7 @@ TEST_F(Lookups, RewardsAreShownByTypeAndValue) {
         {getRewardIconPathAndNameAndCount(42, 20, true), jade},
         {getRewardIconPathAndNameAndCount(30, 12, false), {"Image/Item/etched_30_1.png", "2 defence", "1"}},
         {getRewardIconPathAndNameAndCount(50, 9, false), {"Image/AttStone/stone_2.png", "Opal", "1"}},
-        {getRewardIconPathAndNameAndCount(53, 4, false), {"Image/SkillCard/scroll_1.png", "Scroll of Charge", "1"}},
+        {getRewardIconPathAndNameAndCount(53, 4, false), {"Image/SkillCard/scroll_1.png", "Charge scroll", "1"}},
         {getRewardIconPathAndNameAndCount(6, 999, false), {"", "", "1"}},
         {getRewardIconPathAndNameAndCount(99, 5, false), {"", "", "5"}},
         {getRewardIconPathAndNameAndCount1(1, 1, 20), {"Image/ResType/silver.png", "Silver", "700"}},

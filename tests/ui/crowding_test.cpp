@@ -28,6 +28,7 @@ struct Crowd : Dialog {
         list->setDirection(direction);
         addLabel(list, text, {50, 50});
     }
+    void line(float stretch) { addSprite(this, "UI/a/oneline.png", {400, 239.5f})->setScaleX(stretch); }
     using Dialog::dimScreen;
 };
 
@@ -37,6 +38,7 @@ TEST(Crowding, WhatCannotBeReadIsListedAndNothingElse) {
         void (*fill)(Crowd&);
     } cases[] = {
         {"", [](Crowd& d) { d.button("Buy"); }},
+        {"", [](Crowd& d) { d.button("Buy"), d.button("Sell"); }},
         {"leaves c208_1.png (98x38)", [](Crowd& d) { d.button("Buy all there is"); }},
         {"leaves UI/a/a129.png",
          [](Crowd& d) {
@@ -63,6 +65,18 @@ TEST(Crowding, WhatCannotBeReadIsListedAndNothingElse) {
         {"",
          [](Crowd& d) {
              add(&d, CCDataTools::getChatSprite({{"", "Well &12 fought", ""}}, 18, {}, 600, 3), {100, 240});
+         }},
+        {"",
+         [](Crowd& d) {
+             d.write("2700", {400, 240}), d.line(4);
+         }},
+        {"lies under UI/a/oneline.png",
+         [](Crowd& d) {
+             d.write("2700", {400, 240}), d.line(20);
+         }},
+        {"",
+         [](Crowd& d) {
+             addSpriteFrame(&d, "b52_2.png", {400, 240})->setScaleX(0.4f), d.write("used once", {400, 240});
          }},
         // A frame with a hole, a shadow, boxes that overlap where they are empty, and what is hidden on purpose.
         {"",

@@ -394,7 +394,7 @@ TEST_F(Package, TheNoticeTellsWhatIsNewAndMayBeSkipped) {
 
     stage.device.answers["isConnectWifi"] = false;
     addToScene(make<CCGameUpdateInfoDialog>(&opener));
-    stage.tap("Update now");
+    stage.tap("Update");
     stage.tap("OK");
     EXPECT_TRUE(stage.device.wasCalled("goToWifi"));
 }

@@ -20,7 +20,7 @@ TEST(Package, AFrameHasTheSizeOfItsLineInTheArtList) {
     const Stage stage;
     const CCSprite* button = CCSprite::fromFrame("c48_1.png");
     ASSERT_TRUE(button);
-    EXPECT_EQ(button->getContentSize(), (CCSize{120, 42}));
+    EXPECT_EQ(button->getContentSize(), (CCSize{110, 42}));
 }
 
 }  // namespace

@@ -223,7 +223,8 @@ void lock(Canvas& c, const Art& art, Dice&) {
     c.circle(w / 2, h * 0.64, w * 0.07).fill(Ink);
 }
 void checkbox(Canvas& c, const Art& art, Dice& dice) {
-    c.box(2, 2, c.width - 4, c.height - 4, 4).paint(Ink, DarkWood).stroke(Gold, 2);
+    const double side = std::min(c.width, c.height) - 8;
+    c.box((c.width - side) / 2, (c.height - side) / 2, side, side, 4).paint(Ink, DarkWood).stroke(Gold, 2);
     if (art.look == 2) tick(c, art, dice);
 }
 
@@ -241,6 +242,18 @@ void frame(Canvas& c, const Art& art, Dice&) {
     c.box(rim / 2 + 0.5, rim / 2 + 0.5, c.width - rim - 1, c.height - rim - 1, rim);
     const Colour colour = art.colour(Gold);
     c.line(Ink, rim + 1).line(colour.darker(0.25), rim - 1).stroke(colour.lighter(0.5), 1);
+}
+// A frame that is open at its foot, where a name may stand.
+void arch(Canvas& c, const Art& art, Dice&) {
+    const double left = 3, right = c.width - 3, top = 3, foot = c.height * 0.75, corner = 5;
+    c.shape({{left, foot},
+             {left, top + corner},
+             {left + corner, top},
+             {right - corner, top},
+             {right, top + corner},
+             {right, foot}},
+            false);
+    c.line(Ink, 6).line(art.colour(Gold), 4).stroke(PaleGold, 1);
 }
 
 void bar(Canvas& c, const Art& art, Dice& dice) {
@@ -302,12 +315,12 @@ void parchment(Canvas& c, const Art&, Dice& dice) {
 }
 
 const Painters furniture{
-    {"panel", panel},        {"board", board},   {"digits", digits}, {"digit", digit},      {"plate", plate},
-    {"band", band},          {"button", button}, {"tab", tab},       {"round", roundPlain}, {"close", close},
-    {"left", left},          {"right", right},   {"up", up},         {"down", down},        {"minus", minus},
-    {"plus", plus},          {"tick", tick},     {"star", star},     {"lock", lock},        {"checkbox", checkbox},
-    {"slot", slot},          {"frame", frame},   {"bar", bar},       {"barback", barBack},  {"rule", rule},
-    {"shade", shade},        {"fog", fog},       {"solid", solid},   {"empty", empty},      {"bubble", bubble},
-    {"parchment", parchment}};
+    {"panel", panel},         {"board", board},   {"digits", digits}, {"digit", digit},      {"plate", plate},
+    {"band", band},           {"button", button}, {"tab", tab},       {"round", roundPlain}, {"close", close},
+    {"left", left},           {"right", right},   {"up", up},         {"down", down},        {"minus", minus},
+    {"plus", plus},           {"tick", tick},     {"star", star},     {"lock", lock},        {"checkbox", checkbox},
+    {"slot", slot},           {"frame", frame},   {"bar", bar},       {"barback", barBack},  {"rule", rule},
+    {"shade", shade},         {"fog", fog},       {"solid", solid},   {"empty", empty},      {"bubble", bubble},
+    {"parchment", parchment}, {"arch", arch}};
 
 }  // namespace

@@ -70,7 +70,7 @@ TEST_F(Chores, AllAreSwitchedOnSavedDoneAndFoundAgain) {
     static_cast<CCMenuItem*>(walker->node)->activate();
     stage.run(0.3f);
     for (const char* title : {"Levy", "Harvest", "Free draft", "Patrol", "Workshop", "Sea trade", "Salary", "Donation",
-                              "Repairs", "Smelting", "Investment", "Caravans", "Draws"})
+                              "Repairs", "Smelting", "Investing", "Caravans", "Draws"})
         tapRow(title);
     tapRow("Salary", {20, 67});
     tapRow("Salary", {180, 67});
@@ -165,7 +165,7 @@ TEST_F(Chores, TheChosenCargoIsPricedAndShipped) {
 TEST_F(Chores, GoldDevelopsTheCityFromVip8) {
     open("CCAssistantDialog");
     G::charInfo.vipLevel = 7;
-    tapRow("Investment", {182, 94});
+    tapRow("Investing", {182, 94});
     stage.tap(CCPoint{345, 312});
     expect({"Gold takes level 181 and VIP 8."});
     G::charInfo.vipLevel = 8;

@@ -36,19 +36,19 @@ TEST_F(EliteCampaign, TheArrowsEndWhereTheLevelDoesAndAMapIsEntered) {
 TEST_F(EliteCampaign, EachAutomaticAttackTakesAnOrderAndWinsACard) {
     open("CCSuperCampaignDialog");
     const uint32_t orders = G::charInfo.orders;
-    tap("Auto attack");
+    tap("Auto fight");
     stage.tap(CCPoint{300, 270});
     stage.type("0");
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EliteInstanceAutoAttack>());
 
-    tap("Auto attack");
+    tap("Auto fight");
     tap("Max");
     tap("OK");
     stage.run(2);
     EXPECT_EQ(G::charInfo.orders, orders - 5);
     expect({"*7"});
-    EXPECT_FALSE(stage.shows("Auto attack"));
+    EXPECT_FALSE(stage.shows("Auto fight"));
     tap("Enter");
     expect({"No attacks are left today"});
 }

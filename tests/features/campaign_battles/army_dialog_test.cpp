@@ -56,7 +56,7 @@ TEST_F(ArmyDialog, WhoSkipsBattlesIsToldWhatTheyBring) {
     stage.server("on(245, function() send(2266, i32(3), i32(40), i32(0), i32(0), i32(1), i32(2), i32(5)) end)");
     tap("Attack");
     EXPECT_FALSE(stage.shows("CCArmyDialog"));
-    expect({"[Oak beam]", "[Scroll of River Blade*5]"});
+    expect({"[Oak beam]", "[River scroll*5]"});
 
     // A kind of reward goes by its own name, also the kind of the items.
     open(1, 1, 2);

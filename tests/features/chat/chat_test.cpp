@@ -185,9 +185,9 @@ TEST_F(Chat, LeavesOutChannelsThatAreSwitchedOff) {
     open();
     stage.tap(CCPoint{650, 450});
     stage.frame();
-    tap("Far away");
+    tap("Realms");
     EXPECT_EQ(GlobelValue::disabledChatTypes, (std::vector<int32_t>{100}));
-    tap("Far away");
+    tap("Realms");
     EXPECT_TRUE(GlobelValue::disabledChatTypes.empty());
 }
 

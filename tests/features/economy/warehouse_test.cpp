@@ -27,17 +27,17 @@ TEST_F(ItemWarehouse, APlaceIsHurriedAndUnlocked) {
     openWith("");
     const uint32_t gold = G::charInfo.gold;
     expect({"0/60", "50 gold"});
-    tap("Add a place");
+    tap("Enlarge");
     tap("OK");
     expect({"0 gold", "The place can be unlocked"});
     EXPECT_EQ(G::charInfo.gold, gold - 50);
-    tap("Add a place");
+    tap("Enlarge");
     tap("OK");
     expect({"0/61", "50 gold"});
     EXPECT_EQ(G::s_loadWarehouseCellInfo.cellId, 11u);
 
     G::s_loadWarehouseCellInfo.cellId = 0;
-    tap("Add a place");
+    tap("Enlarge");
     tap("OK");
     expect({"0/62", "The warehouse has grown"});
     EXPECT_EQ(G::charInfo.gold, gold - 100);

@@ -56,7 +56,7 @@ TEST_F(Decompose, GivesBackWhatWasSpent) {
     G::allReinforcedSoliderInfo.types = "2,3";
     EXPECT_EQ(returns(4, 50),
               (std::vector<std::string>{"250000 silver", "2500 merit", "8 exploits", "3 might", "0 soldiers",
-                                        "Scroll of River Blade*17", "0 army orders", "Star dust x2"}));
+                                        "River scroll*17", "0 army orders", "Star dust x2"}));
 
     general.exp = 0;
     general.seaExp = 180 * 12;

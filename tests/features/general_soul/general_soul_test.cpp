@@ -193,7 +193,7 @@ TEST_F(Beasts, ASilentServerLeavesAWayBack) {
 struct Stars : Beasts {
     void openStars(const std::string& before = "") { open("CCGeneralSoulDialog", "player.soulLock = -1 " + before); }
     void attackAutomatically(const char* count) {
-        tap("Auto attack");
+        tap("Auto fight");
         stage.tap(CCPoint{250, 280});
         stage.type(count);
         stage.run(0.2f);
@@ -222,13 +222,13 @@ TEST_F(Stars, TheAutomaticAttackStopsAtALossAndUnderProtectionAtItsCount) {
     openStars();
     attackAutomatically("3");
     stage.run(1);
-    expect({"The Tiger has beaten you.", "Auto attack", "4200"});
+    expect({"The Tiger has beaten you.", "Auto fight", "4200"});
     const uint32_t gold = G::charInfo.gold;
     stage.tap(CCPoint{30, 30});
     attackAutomatically("3");
     expect({"Stop"});
     stage.run(8);
-    expect({"Auto attack", "1800"});
+    expect({"Auto fight", "1800"});
     EXPECT_EQ(gold - G::charInfo.gold, 30u);
 }
 
@@ -238,7 +238,7 @@ TEST_F(Stars, WhatIsLackingIsToldAndNothingSent) {
     tap("Pray");
     stage.tap(CCPoint{30, 30});
     tap("I");
-    tap("Auto attack");
+    tap("Auto fight");
     tap("Most");
     expect({"A sacrifice needs 200000 silver.", "You have not enough gold for a prayer.", "Protection needs 10 gold.",
             "200", "2"});

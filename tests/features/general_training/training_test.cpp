@@ -93,13 +93,13 @@ TEST_F(TrainDialog, ManyTrainOneAfterTheOther) {
 TEST_F(TrainDialog, PlacesAreSoldAsFarAsTheVipLevelAllows) {
     open("CCTrainDialog");
     G::charInfo.gold = 99;
-    tap("More places");
+    tap("Add place");
     expect({"Another place to train costs "});
     tap("OK");
     expect({"You do not have enough gold"});
     tap("OK");
     G::charInfo.gold = 100;
-    tap("More places");
+    tap("Add place");
     tap("OK");
     expect({"One more general can train now", "0/5"});
 
@@ -112,13 +112,13 @@ TEST_F(TrainDialog, PlacesAreSoldAsFarAsTheVipLevelAllows) {
     for (const auto& [vip, slots, answer] : refusals) {
         G::charInfo.vipLevel = uint8_t(vip);
         G::charInfo.trainSlots = uint8_t(slots);
-        tap("More places");
+        tap("Add place");
         expect({answer});
     }
 }
 TEST_F(TrainDialog, ARefusedPlaceIsNoSuccess) {
     open("CCTrainDialog", "on(198, function() send(2240, u8(1), u8(4)) end)");
-    tap("More places");
+    tap("Add place");
     tap("OK");
     EXPECT_FALSE(stage.shows("One more general can train now"));
 }

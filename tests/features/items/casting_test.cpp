@@ -144,7 +144,7 @@ TEST_F(Utensils, TwoOfAKindBecomeABetterOne) {
 TEST_F(Utensils, AllPairsAreCombinedAtOnce) {
     const auto count = [](int itemId) { return std::ranges::count(G::itemList, itemId, &ItemData::itemId); };
     EXPECT_EQ(count(25), 3);
-    tap("Combine all");
+    tap("Join all");
     tap("OK");
     EXPECT_EQ(count(25), 1);
     EXPECT_EQ(count(26), 2);

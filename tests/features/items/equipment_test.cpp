@@ -153,7 +153,7 @@ TEST_F(EquipmentDialog, TwoTapsAndButtonsDoTheSame) {
     stage.tap(inStore(8));
     tap("Wear");
     EXPECT_EQ(worn(), 2);
-    tap("Take all off");
+    tap("Strip all");
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_UnEquitItem>().uniqueId, uint32_t(-1));
     EXPECT_EQ(worn(), 0);
 }

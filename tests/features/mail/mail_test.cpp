@@ -71,7 +71,7 @@ TEST_F(MailBox, TabsShowOneKind) {
 
 TEST_F(MailBox, TakesWhatComesWithALetterWhichThenGoes) {
     enter();
-    tap("[Court] Armour");
+    tap("[Court] Arms");
     expect({"Silver", "x800", "Steel glaive", "x1", "x2"});
     tap("Delete");
     expect({"Take what comes with the letter first."});
@@ -84,7 +84,7 @@ TEST_F(MailBox, TakesWhatComesWithALetterWhichThenGoes) {
     expect({"Silver*800", "Steel glaive*1"});
     EXPECT_EQ(G::charInfo.silver, silver + 800);
     EXPECT_EQ(G::itemList.size(), items + 3);
-    EXPECT_FALSE(stage.shows("[Court] Armour"));
+    EXPECT_FALSE(stage.shows("[Court] Arms"));
     EXPECT_FALSE(stage.shows("Take"));
 }
 
@@ -115,7 +115,7 @@ TEST_F(MailBox, DeletesTheTickedLettersWhereverTheyHaveMoved) {
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_DelAllMail>().kind, -1);
     EXPECT_EQ(G::mailIdTypes.size(), 2u);  // those that still hold something
-    expect({"[Court] Armour", "[Court] Harves", "1/1"});
+    expect({"[Court] Arms", "[Court] Crops", "1/1"});
 }
 
 TEST_F(MailBox, LinksLeadToLordsAndBattles) {

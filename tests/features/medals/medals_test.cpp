@@ -112,10 +112,10 @@ TEST_F(Medals, TheBonusOfAllLevelsIsTold) {
     tap("Upgrade");
     tap("UI/a/a541.png");
     stage.tap({440, 340});  // the ring around the medal
-    expect({"Level 20: Leadership +2", "Level 100: Leadership +10", "UI/a/a541_02.png"});
+    expect({"Level 20: Lead +2", "Level 100: Lead +10", "UI/a/a541_02.png"});
     EXPECT_FALSE(stage.shows("UI/a/a541_03.png"));
     stage.tap({700, 240});
-    EXPECT_FALSE(stage.shows("Level 20: Leadership +2"));
+    EXPECT_FALSE(stage.shows("Level 20: Lead +2"));
 }
 
 }  // namespace

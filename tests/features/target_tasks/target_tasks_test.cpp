@@ -27,7 +27,7 @@ TEST_F(TargetTasks, AreFollowedToTheirPlaceAndClaimed) {
     EXPECT_EQ(stage.lastSent<Claim>().taskId, 101);
     EXPECT_EQ(G::charInfo.merit, merit + 50);
     EXPECT_FALSE(stage.shows("TargetTaskDialog"));
-    expect({"Book of strategy*1,Merit*50"});
+    expect({"Tactics book*1,Merit*50"});
 
     tap("f150_1.png");
     tap("A victory");

@@ -2,8 +2,8 @@
 -- event: they are meant for the one whose counters were asked for last.
 local firstPrice, increase, priceLimit, pointsOfDraw = 10, 5, 30, 10
 local chests = { { 1, 1000 }, { 2, 1500 }, { 3, 2500 }, { 5, 4000 }, { 8, 6000 } } -- the boxes in it, and the gold to be spent
-local dial = { { Silver, 100 }, { Gold, 5 }, { Food, 2000 }, { Item, 16 }, { Merit, 10 }, { Gold, 20 }, { Item, 17 }, { Prestige, 300 },
-    { Souls, 50 }, { Gold, 100 } }
+local dial = { { Silver, 4 }, { Gold, 5 }, { Food, 900 }, { Item, 22 }, { Merit, 4 }, { Gold, 20 }, { Item, 28 }, { Food, 300 },
+    { Gold, 50 }, { Gold, 100 } }
 local extra, slots, described = { Merit, 0, 50 }, {}, {}
 for slot = 1, 10 do
     slots[slot] = { { Silver, 0, 500 * slot }, { Food, 0, 200 * slot }, { Item, 16, slot } }

@@ -30,7 +30,7 @@ TEST_F(Lookups, ShipsAndTrade) {
         {getMaterialContent(3), "Woven in the east."},
         {getShipImagePath(1), "Image/Material/oak.png"},
         {getShipImagePath(9), "error"},
-        {getSeaShipName(11), "Tower ships"},
+        {getSeaShipName(11), "Galleys"},
         {getSeaTradeGoodName(5), "Rice wine"},
         {all(getSeaTradeInfo(4), "name"), "Linen Timber"},
         {all(Numbers{getShipTypeId(1), getShipTypeId(2), getShipTypeId(99)}), "1 2 1"},

@@ -61,7 +61,7 @@ TEST_F(LuckyDraws, TheDialTurnsOnceToItsSlot) {
     tap("c262_1.png");
     tap("c262_1.png");
     stage.run(6.2f);
-    expect({"X 2", "Prestige * 300", "d848_7_2.png"});
+    expect({"X 2", "Food * 300", "d848_7_2.png"});
 }
 
 TEST_F(LuckyDraws, TheWheelGivesTheChosenRewardAndPointsForItsShop) {

@@ -41,6 +41,7 @@ static const AnotherRole numbersAndTexts{[] {
     // Hints that each player gets once.
     forget(G::s_isFoodNotice, G::s_isGesteNotice, G::s_isMoneyMaxNotice, G::s_isZozuDariFirstPlay);
     G::s_crossServerPlunderNeedShowTip = G::s_crossServerWorldBossNeedShowTip = G::isNeedToShowBattleFailedGuide = true;
+    G::activityIsCanGet = true;
     // News that no screen has taken would be told to the next player.
     for (auto& [id, hasArrived] : G::s2c_msg) hasArrived = false;
 }};

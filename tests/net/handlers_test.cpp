@@ -112,6 +112,7 @@ TEST_F(HandlerRows, WhatTheServerMayNotTellAgainOutlastsALostConnectionButNotThe
                           G::s_activityRedEnvelopeInfo.endTime != 0,
                           G::s_demoteState != 0,
                           G::s_isAutoRider,
+                          !G::activityIsCanGet,
                           G::isHasCostNotice[kindOfCost]};
     };
     const struct {
@@ -128,6 +129,7 @@ TEST_F(HandlerRows, WhatTheServerMayNotTellAgainOutlastsALostConnectionButNotThe
             "send(2352, u32(0), u32(0), u32(now() + 600), u32(0)) send(2659, u32(4)) send(3704, u16(7), u16(7))"
             "send(3025, u8(1)) send(2859, u8(1)) send(2922, u32(50), u64(0), u64(now() + 600), text(1998, '{}'))");
         G::s_demoteState = G::upLevel = G::s_isAutoRider = G::isHasCostNotice[kindOfCost] = true;
+        G::activityIsCanGet = false;
         logIn(account, server, roles);
         const auto kept = left();
         for (size_t i = 0; i < kept.size(); ++i)

@@ -51,7 +51,9 @@ static void windowEvent(uint8_t event) {
 
 static void keyDown(SDL_Keysym key) {
     Keyboard& keyboard = Keyboard::shared();
-    if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK) CCDirector::shared().backKey();
+    // An open editor takes the back key for itself, and closes.
+    if (key.sym == SDLK_ESCAPE || key.sym == SDLK_AC_BACK)
+        keyboard.field() ? keyboard.detach(keyboard.field()) : CCDirector::shared().backKey();
     if (key.sym == SDLK_BACKSPACE) keyboard.deleteBackward();
     if (key.sym == SDLK_RETURN || key.sym == SDLK_KP_ENTER) keyboard.insert("\n");
     if (key.sym == SDLK_v && key.mod & KMOD_CTRL)

@@ -5,6 +5,7 @@ local maps = {
     [2] = { merit = 70, opens = { 3, 10002 }, armies = {
         "Landing stage", "Rope bridge", "Watch fire", "Boatmen", "The ferry" } },
     [3] = { merit = 110, opens = { 4 }, armies = { "The south gate", "The market", "The zither player" } },
+    [100] = { merit = 300, opens = {}, armies = { "Smugglers", "The corsair" } },  -- at sea
     [10001] = { merit = 150, opens = {}, armies = { "The night watch", "The stables", "The bandit king" } },
     [10002] = { merit = 200, opens = {}, armies = { "The fire ships", "The chain", "The admiral" } },
 }
@@ -59,6 +60,7 @@ end
 
 -- What the player is shown: the battle, or only what it has brought.
 local function tell(campaign, name, isWon, merit, showsBattle)
+    merit = festive(FestivalBattle, merit)
     if isWon then trade(nil, { Merit, merit }, Task.Campaign) end
     player.battleAgain = isWon and 0 or now() + 60
     if showsBattle then

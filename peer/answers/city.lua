@@ -97,7 +97,7 @@ local function income()
     local levy = player.levy
     local silver = (2 * playerLevel() + 900 + 900 * 900 / 400) * 10 + 150
     silver = silver * (1 + 0.005 * levy.taxes) * (1 + 0.007 * levy.order) * (levy.loyalty / 250 + 0.6)
-    return math.floor(math.floor(silver * 1.0006) * 1.05 * 1.1)
+    return math.floor(festive(FestivalLevy, math.floor(silver * 1.0006)) * 1.05 * 1.1)
 end
 -- Every other one brings an event.
 local function levied()

@@ -251,9 +251,13 @@ on(851, function(message)
     send(3078, u32(day), u32(statusOf(54, 16)))
 end)
 
--- The festival
+-- The festival. It is the veteran's, with a bonus on levies and battles, and none on training and orders.
+local bonuses = { 0.25, 0, 0.5, 0 }
+FestivalLevy, FestivalBattle = 1, 3
+function festive(kind, amount) return player.kind == "veteran" and math.floor(amount * (1 + bonuses[kind])) or amount end
 on(599, function()
-    send(2797, text(99, "Lantern festival"), text(99, ""), u32(340), u32(player.hub.gifts), u32(3 * Day), u16(0))
+    send(2797, text(99, "Lantern festival"), text(99, ""), u32(340), u32(player.hub.gifts), u32(3 * Day),
+        rows(u16, player.kind == "veteran" and bonuses or {}, f64))
 end)
 on(600, function()
     if player.hub.gifts == 0 then return send(2798, u8(1), u8(0), u32(0)) end

@@ -14,7 +14,7 @@ on(64, function(message)
     send(2113, u8(0), u8(login == "merged" and 2 or role and 1 or 0), chars(38))
 end)
 
--- A name is asked for, then it gets a character. Country 0 is any.
+-- A name is asked for, then it gets a character. Country 0 is any, and brings gold.
 local function isTaken(name)
     return findRole(function(role) return role[3]:lower() == name:lower() end)
 end
@@ -25,6 +25,7 @@ on(67, function(message)
     local role = { chosenServer, player.account, name, "1", tostring(country == 0 and 3 or country), "0" }
     table.insert(accounts[player.account] and accounts[player.account].roles or guestRoles, 1, role)
     play(role)
+    if country == 0 then grant(Gold, 50) end
     send(2124, u8(1), u32(0))
 end)
 

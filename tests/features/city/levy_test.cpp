@@ -26,6 +26,12 @@ TEST_F(Levy, BringsSilverByWhatTheCityIsLike) {
     EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 35958);
     expect({"The levy brought ", "79", "5/6", "10:00"});
 }
+TEST_F(Levy, BringsAQuarterMoreDuringTheFestival) {
+    enter("player.kind = 'veteran' received(player.link, u32(599))");
+    expect({"44948"});
+    tap("Levy");
+    EXPECT_EQ(GlobelValue::charInfo.silver, 250000u + 44947);
+}
 TEST_F(Levy, IsLimitedAndCanBeForced) {
     enter("levy.used = 6");
     tap("Levy");

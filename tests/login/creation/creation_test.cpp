@@ -59,6 +59,14 @@ TEST_F(Creation, EndsInTheCityWithANameAndACountry) {
     EXPECT_NE(lastAsked().find("/mobile/createaccount"), std::string::npos) << lastAsked();
 }
 
+TEST_F(Creation, AnyCountryBringsTheGoldThatItPromises) {
+    tap("g6_5_1.png");
+    EXPECT_TRUE(stage.shows("50 gold"));
+    enter("Zhao");
+    stage.run(3);
+    EXPECT_EQ(GlobelValue::charInfo.gold, 50u);
+}
+
 TEST_F(Creation, RefusesNames) {
     tap("g6_6_1.png");
     const struct {

@@ -158,10 +158,14 @@ static const Opens<CPariteBusinessDialogNew> NAMELESS{[] {
 }};
 
 void CPariteBusinessDialogNew::OnInit() {
-    buildWith({"UI/a/a{114,824,825,824_1}.png"}, [this] { setUI(); });
+    buildWith({"UI/a/a{114,824,825,824_1}.png"}, [this] {
+        setUI();
+        if (m_listWaits) RefreshView(0);
+    });
 }
 void CPariteBusinessDialogNew::OnInitScrollView(std::vector<InitViewStu>& views) {
-    views.push_back({make<CPariteBusinessDialogList>(), LotsView.origin, LotsView.size});
+    m_listWaits = !m_countdown;
+    if (!m_listWaits) views.push_back({make<CPariteBusinessDialogList>(), LotsView.origin, LotsView.size});
 }
 void CPariteBusinessDialogNew::setUI() {
     constexpr ccColor3B orange{255, 172, 41};

@@ -13,4 +13,5 @@ class CPariteBusinessDialogNew : public CCDialogUiExt<CPariteBusinessDialogNew> 
     void setUI();
 
     CCLabel* m_countdown = nullptr;
+    bool m_listWaits = false;  // for its pictures
 };

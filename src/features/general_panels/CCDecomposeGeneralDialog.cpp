@@ -61,7 +61,10 @@ public:
 
 CCDecomposeGeneralDialog::CCDecomposeGeneralDialog(int generalId, CCDialogBase1* opener, bool byActivity, int itemId)
     : m_generalId(generalId), m_opener(opener), m_byActivity(byActivity), m_itemId(uint32_t(itemId)) {
-    addPanel("UI/a/a589.png", {19, 19});
+    dimScreen();
+    m_panel = addPicture(this, "UI/a/a589.png", {.size = {544, 429}, .at = CCPoint{400, 240}, .placeholder = ""});
+    m_menu = add(m_panel, make<MyMenuNotPass>(), {}, 50);
+    addTextBtn(m_menu, {0, "c272", "", {525, 410}}, {this, &CCDecomposeGeneralDialog::menuCloseCallback});
     const GeneralDetails general{uint32_t(generalId)};
     if (!general.own || !general.row) return;
     addGeneral(general);
@@ -91,8 +94,10 @@ CCDecomposeGeneralDialog::CCDecomposeGeneralDialog(int generalId, CCDialogBase1*
 }
 void CCDecomposeGeneralDialog::addGeneral(const GeneralDetails& general) {
     m_name = general.own->name.str();
-    addPicture(addSprite(m_panel, "UI/a/a168.png", {90, 340}), "Image/" + general.row.text("icon"), 75);
-    addSprite(m_panel, "UI/a/a591.png", {315, 350});
+    constexpr CCPoint portrait{90, 340};
+    addPicture(m_panel, "UI/a/a168.png", {.size = {96, 96}, .at = portrait, .placeholder = ""});
+    addPicture(m_panel, "Image/" + general.row.text("icon"), {.size = {75, 75}, .at = portrait});
+    addPicture(m_panel, "UI/a/a591.png", {.size = {52, 30}, .at = CCPoint{315, 350}, .placeholder = ""});
     const auto addState = [&](float x, int level, ccColor3B color) {
         addLabel(m_panel, m_name, {x, 360}, color, AlignLeft, 20);
         addLabel(m_panel, game_str("dialog.decompose.text3", level), {x, 340}, White, AlignLeft, 20);

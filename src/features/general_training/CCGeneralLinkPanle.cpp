@@ -50,6 +50,8 @@ void CCGeneralLinkPanle::OnInit() {
               {this, &CCGeneralLinkPanle::initUI});
 }
 void CCGeneralLinkPanle::initUI() {
+    m_hasPictures = true;
+    if (m_listWaits) RefreshView(0);
     CCSprite* back = addSprite(this, "UI/a/a719.png", {400, 240});
     const CCSize size = back->getContentSize();
     addLabel(back, game_str("general.link.text01"), {size.width / 2, size.height - 10}, Straw);
@@ -60,7 +62,8 @@ void CCGeneralLinkPanle::initUI() {
     addTextBtn(menu, {CloseButton, "c48", "general.link.text02", {460, 75}, Straw, 16});
 }
 void CCGeneralLinkPanle::OnInitScrollView(std::vector<InitViewStu>& views) {
-    views.push_back({make<CCGeneralLinkList>(m_generalId), {160, 115}, {480, 320}});
+    m_listWaits = !m_hasPictures;
+    if (m_hasPictures) views.push_back({make<CCGeneralLinkList>(m_generalId), {160, 115}, {480, 320}});
 }
 bool CCGeneralLinkPanle::OnCmdIdObserver(int) {
     RefreshView(0);

@@ -15,4 +15,5 @@ private:
     void initUI();
 
     const int m_generalId;
+    bool m_hasPictures = false, m_listWaits = false;
 };

@@ -30,8 +30,9 @@ static constexpr const char* LevelUpSheet = "Image/ChildTrain/jyt.plist";
 static constexpr int Stocks[] = {0, 1, 2, -1, 3};
 
 GeneralAwardPanel::GeneralAwardPanel(Callback<> close) : m_close(std::move(close)) {
-    addSprite(this, "UI/a/a533.png", {145, 61}, BottomLeft);
-    addSprite(this, "UI/a/a535.png", {380, 247});
+    addPicture(this, "UI/a/a533.png", {.size = {645, 375}, .at = CCPoint{145, 61}, .placeholder = ""})
+        ->setAnchorPoint(BottomLeft);
+    addPicture(this, "UI/a/a535.png", {.size = {130, 25}, .at = CCPoint{380, 247}, .placeholder = ""});
     m_frame = addSprite(this, "UI/a/a113.png", {380, 326});
     addLabel(this, game_str("dialog.award.text1"), {445, 427}, Straw);
     m_nameLabel = addLabel(this, "", {380, 247}, {51, 204, 255}, 18);
@@ -66,7 +67,8 @@ GeneralAwardPanel::GeneralAwardPanel(Callback<> close) : m_close(std::move(close
     addLabel(this, game_str("dialog.epiphqny.text8"), {380, 75}, Straw);
     addTextBtn(m_menu, {Help, "c47", "cities.battle.text129", {710, 30}});
 
-    CCNode* side = addSprite(this, "UI/a/a534.png", {615, 130}, BottomLeft);
+    CCNode* side = addPicture(this, "UI/a/a534.png", {.size = {155, 232}, .at = CCPoint{615, 130}, .placeholder = ""});
+    side->setAnchorPoint(BottomLeft);
     const auto addNumber = [&](const char* key, CCPoint at, ccColor3B captionColor, ccColor3B color) {
         const CCLabel* caption = addLabel(side, game_str(key), at, captionColor, 21);
         CCLabel* number = addLabel(side, "", at + CCPoint{caption->getContentSize().width / 2, 0}, color, 21);

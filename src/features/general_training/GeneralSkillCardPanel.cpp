@@ -38,7 +38,8 @@ private:
         const CCPoint buttonAt = origin + (scrolls ? CCPoint{284, 340} : CCPoint{300, 330});
         CCPoint down;
         for (const InstanceNpcInfo& stage : m_panel->m_stages) {
-            CCSprite* row = addSprite(m_content, "UI/a/a718.png", rowAt - down);
+            CCSprite* row =
+                addPicture(m_content, "UI/a/a718.png", {.size = {351, 72}, .at = rowAt - down, .placeholder = ""});
             addLabel(row, stage.campaignName, {10, 45}, Sand, AlignLeft, 18);
             addLabel(row, stage.armyName, {10, 15}, Yellow, AlignLeft, 18);
             addTextBtn(menu, {stage.campaignId, "c48", "skill.upgrade.text12", buttonAt - down, Sun, 20});

@@ -49,7 +49,7 @@ CCItemCastDialog::CCItemCastDialog(uint32_t uniqueId, CCDialogBase1* opener) : m
 void CCItemCastDialog::build() {
     addSprite(this, "UI/a/a107.png", {400, 240});
     addSpriteFrame(this, "d786.png", {400, 447});
-    addSprite(this, "UI/a/a403.png", {523, 220});
+    addPicture(this, "UI/a/a403.png", {.at = CCPoint{523, 220}, .placeholder = ""});
     m_items = add(this, make<CCItemCastScroll>(CCPoint{12, 10}), {12, 10});
     m_items->setFollower({this, &CCItemCastDialog::autoShowItemCast});
 

@@ -5,6 +5,7 @@
 #include "features/items/ItemDrag.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/ScreenMedia.h"
+#include "web/FetchedSheet.h"
 
 class CCItemCastScroll;
 class CCLabelBMFont;
@@ -57,6 +58,6 @@ private:
     ItemDrag m_drag{{.sideways = 15, .upDown = 30, .scale = 1.2f, .opacity = 100, .z = 10}};
     int m_resultLevel = 1, m_lostJades = 0;
     bool m_isCasting = false, m_hasCast = false;
-    SheetInUse m_glowSheet{"Image/Anim/kw_zz.plist"}, m_castSheet{"Image/Anim/kw_zz2.plist"};
+    FetchedSheet m_glowSheet{"Image/Anim/kw_zz.plist"}, m_castSheet{"Image/Anim/kw_zz2.plist"};
     SoundInUse m_adornSound{"Sound/26-Adorn.mp3"};
 };

@@ -27,7 +27,7 @@ void addWearerName(CCNode* picture, const ItemData& item, float y, float size, f
 
 ItemGridPanel::ItemGridPanel(const char* back, const IconGrid::Place& place, int selectedIndex)
     : m_place(place), m_selectedIndex(selectedIndex) {
-    addSprite(this, back, {}, BottomLeft);
+    if (back) addSprite(this, back, {}, BottomLeft);
 }
 
 void ItemGridPanel::updateItemList(const std::vector<ItemData*>& items) {

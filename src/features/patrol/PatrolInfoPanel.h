@@ -5,6 +5,7 @@
 #include "features/patrol/Patrol.h"
 #include "ui/Numbers.h"
 #include "ui/ScreenMedia.h"
+#include "web/FetchedSheet.h"
 
 class CCPatrolDialog;
 
@@ -33,7 +34,7 @@ private:
     CCLabel* m_rewardLabel;
     bool m_isBusy = false;
     std::vector<std::string> m_targets;  // none unless it draws by itself
-    const SheetInUse m_areaRoll{"Image/Anim/XC01.plist"}, m_locationRoll{"Image/Anim/XC02.plist"},
+    const FetchedSheet m_areaRoll{"Image/Anim/XC01.plist"}, m_locationRoll{"Image/Anim/XC02.plist"},
         m_personRoll{"Image/Anim/XC03.plist"};
     const SoundInUse m_sound{"Sound/14-Refresh.mp3"};
 };

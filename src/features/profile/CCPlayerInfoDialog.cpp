@@ -44,7 +44,7 @@ static void addFigureBar(CCNode* parent, const char* bar, CCPoint at, const std:
 }
 
 CCPlayerInfoDialog::CCPlayerInfoDialog() : m_menu(add(this, make<MyMenuNotPass>(), {}, 10000)) {
-    addSprite(this, "UI/a/a679.png", {400, 230});
+    addPicture(this, "UI/a/a679.png", {.at = CCPoint{400, 230}, .placeholder = ""});
     addTextBtn(m_menu, {ProfileButton::Recharge, "c223", "public.layer.charge", {550, 360}, Cream, 15});
     addTextBtn(m_menu, {ProfileButton::Close, "c52", "", {760, 380}});
     addSprite(this, "UI/a/a123.png", {160, 300});

@@ -21,7 +21,9 @@ using G = GlobelValue;
 class CCSeaShipBuildingDilaog : public CCDialogBase1 {
 public:
     CCSeaShipBuildingDilaog() {
-        addLabel(addSprite(this, "UI/a/a454.png", {311, 222}), game_str("ship.material.ship"), {299.5f, 412}, Straw);
+        CCSprite* back =
+            addPicture(this, "UI/a/a454.png", {.size = {599, 423}, .at = CCPoint{311, 222}, .placeholder = ""});
+        addLabel(back, game_str("ship.material.ship"), {299.5f, 412}, Straw);
         m_card = addSprite(this, "UI/a/a189.png", {698, 222});
         m_list = make<SeaList>(CCRect{20, 20, 560, 393}, CCSize{560, 1178}, CCScrollView::Vertical);
         addChild(m_list);

@@ -98,7 +98,8 @@ private:
     static int32_t meritFor(const SGeneralInfo& general) { return (expOfLevel(general) - general.seaExp) / 12; }
     SGeneralInfo* chosen() const { return ownGeneral(m_column->getSelected()); }
     CCNode* addPanel(const char* picture, CCPoint at, const char* title, float belowTop) {
-        CCSprite* back = addSprite(this, picture, at, BottomLeft);
+        CCSprite* back = addPicture(this, picture, {.at = at, .placeholder = ""});
+        back->setAnchorPoint(BottomLeft);
         addLabel(back, game_str(title), {middle(back).x, back->getContentSize().height - belowTop}, Straw, 14);
         return back;
     }

@@ -1,0 +1,81 @@
+// The package that lacks what can be fetched. A picture that a screen shows before it is there fails on the stage.
+#include <filesystem>
+
+#include "app/GlobelValue.h"
+#include "engine/CCSprite.h"
+#include "engine/Files.h"
+#include "engine/Screen.h"
+#include "hud/CCGamePublicWidget.h"
+#include "hud/EventIcons.h"
+#include "support/Apart.h"
+#include "support/PlayerTest.h"
+#include "ui/Openable.h"
+#include "web/GetFile.h"
+
+namespace {
+
+struct SmallEdition : VeteranTest {
+    // Each begins on a device that has fetched nothing yet.
+    void play(
+        const std::function<void()>& open, const std::function<void()>& look = [] {}) {
+        const std::string whole = Files::package(), storage = testing::TempDir() + "small_edition_test/";
+        apart([&] {
+            Files::setPackage(whole + "../small/");
+            Files::setStorage(storage);
+            GetFile::downloadFile.clear();
+            TextureCache::shared().removeUnused();
+            Transfer::standIn = [&, plain = Transfer::standIn](const WebRequest& request) -> WebReply {
+                const size_t at = request.url.find("/android/");
+                if (at == request.url.npos) return plain(request);
+                const std::string name = request.url.substr(at + 9);
+                std::filesystem::create_directories(std::filesystem::path(storage + name).parent_path());
+                return {200, {}, Files::read(whole + "assets/" + name).value_or("")};
+            };
+            open();
+            settle();
+            look();
+        });
+        std::filesystem::remove_all(storage);
+    }
+    // An answer, a fade or a file may each bring the next request.
+    void settle() {
+        const auto isQueued = [](const auto& file) { return file.second == GetFile::Queued; };
+        for (int round = 0; round < 8; ++round) {
+            do stage.frame();
+            while (std::ranges::any_of(GetFile::downloadFile, isQueued));
+            CCDirector::shared().frame(0.4f);
+        }
+        EXPECT_FALSE(stage.shows("CCResourceDownload"));
+    }
+};
+
+TEST_F(SmallEdition, EveryIconFetchesWhatItsScreenShows) {
+    auto* hud = make<CCGamePublicWidget>(true);
+    stage.scene()->addChild(hud, 0, CCGamePublicWidget::Tag);
+    stage.frame();
+    for (const EventIcon& icon : eventIcons()) {
+        SCOPED_TRACE(icon.look.title.frame);
+        if (icon.isShown()) play([&] { icon.open(*hud); });
+    }
+}
+
+TEST_F(SmallEdition, BackgroundsAndListsGetTheirPicturesLater) {
+    const struct {
+        const char *screen, *picture;
+    } cases[] = {
+        {"CCPlayerInfoDialog", "UI/a/a679.png"},       {"CCItemCastDialog", "UI/a/a403.png"},
+        {"CCDecomposeGeneralDialog", "UI/a/a589.png"}, {"CPariteBusinessDialogNew", "UI/a/a825.png"},
+        {"CCGeneralLinkPanle", "UI/a/a851.png"},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.screen);
+        const auto look = [&] {
+            const CCNode* sprite = Screen::find(one.picture).node;
+            EXPECT_TRUE(sprite && sprite->getContentSize().width > 0);
+            EXPECT_FALSE(Files::inPackage(one.picture));
+        };
+        play([&] { EXPECT_TRUE(Openable::open(one.screen)); }, look);
+    }
+}
+
+}  // namespace

@@ -34,6 +34,7 @@ start() {
   [[ $(stat -c %s "$folder/shot.png") -gt 20000 ]]
   if play <<<'until nothing 0'; then exit 1; fi
   grep -q 'line 1: until nothing 0' "$folder/log"
+  script update | GALLIUM_NOOP=1 play --set getGameVersionName=1.7.0.0
 }
 
 beginner() {
@@ -48,9 +49,15 @@ beginner() {
   if grep -F "$secrets" "$folder/log" "$GAME_FOLDER/preferences"; then exit 1; fi
 }
 
-places() { script places | play --as veteran --debug --set isSmall=true; }
-towers() { script towers | play --as veteran --debug; }
-wars() { script wars | play --as veteran --debug; }
+# The veteran plays the edition that fetches its art, and misses none of it.
+small() {
+  script "$1" | play --as veteran --debug --set isSmall=true
+  if grep -E '^(picture|frame) .* is missing' "$folder/log"; then exit 1; fi
+}
+places() { small places; }
+towers() { small towers; }
+wars() { small wars; }
+reports() { small reports; }
 
 serve() {
   exec {told}< <(exec "$build/peer" "$build/package/assets" </dev/null 2>>"$folder/log")

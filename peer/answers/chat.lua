@@ -1,6 +1,6 @@
 -- What a player says comes back to him as everybody in the channel hears it. Then somebody else has his say, each time
 -- something different.
-local country, legion, area, private, power = 2, 3, 4, 5, 10
+local world, country, legion, area, private, power = 1, 2, 3, 4, 5, 10
 local spoken, invited = 1, "multibattle.label.attackLink"
 
 local function say(channel, name, words, kind, form)
@@ -13,9 +13,15 @@ end
 local function report(channel, name, kind, ...)
     say(channel, name, table.concat({ ... }, ","), kind)
 end
-local host = "http://127.0.0.1/BattleReport/"
+local host = "http://" .. setting("debug_server") .. "/BattleReport/"
 
 local others = {
+    [world] = {
+        function()
+            report(world, "Cao Ren", 27, "/" .. famousDuel, "/" .. reportName(8), "Cao Ren", "Zhao Feng")
+            report(world, "Cao Ren", 28, host .. reportName(11), legions[1].name, legions[2].name)
+        end,
+    },
     [country] = {
         function() say(country, "Mei Lan", "Long live the country! &10 &20") end,
         function() say(country, "", "Han Duo was given the medal <font color='#ff9933'><a href='event:25,3,1'></a></font>.") end,

@@ -17,6 +17,7 @@
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
@@ -62,7 +63,7 @@ public:
 CCDecomposeGeneralDialog::CCDecomposeGeneralDialog(int generalId, CCDialogBase1* opener, bool byActivity, int itemId)
     : m_generalId(generalId), m_opener(opener), m_byActivity(byActivity), m_itemId(uint32_t(itemId)) {
     dimScreen();
-    m_panel = addPicture(this, "UI/a/a589.png", {.size = {544, 429}, .at = CCPoint{400, 240}, .placeholder = ""});
+    m_panel = addSized(this, "UI/a/a589.png", {544, 429}, {400, 240});
     m_menu = add(m_panel, make<MyMenuNotPass>(), {}, 50);
     addTextBtn(m_menu, {0, "c272", "", {525, 410}}, {this, &CCDecomposeGeneralDialog::menuCloseCallback});
     const GeneralDetails general{uint32_t(generalId)};

@@ -16,6 +16,7 @@
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
@@ -30,9 +31,8 @@ static constexpr const char* LevelUpSheet = "Image/ChildTrain/jyt.plist";
 static constexpr int Stocks[] = {0, 1, 2, -1, 3};
 
 GeneralAwardPanel::GeneralAwardPanel(Callback<> close) : m_close(std::move(close)) {
-    addPicture(this, "UI/a/a533.png", {.size = {645, 375}, .at = CCPoint{145, 61}, .placeholder = ""})
-        ->setAnchorPoint(BottomLeft);
-    addPicture(this, "UI/a/a535.png", {.size = {130, 25}, .at = CCPoint{380, 247}, .placeholder = ""});
+    addSized(this, "UI/a/a533.png", {645, 375}, {145, 61}, BottomLeft);
+    addSized(this, "UI/a/a535.png", {130, 25}, {380, 247});
     m_frame = addSprite(this, "UI/a/a113.png", {380, 326});
     addLabel(this, game_str("dialog.award.text1"), {445, 427}, Straw);
     m_nameLabel = addLabel(this, "", {380, 247}, {51, 204, 255}, 18);
@@ -67,8 +67,7 @@ GeneralAwardPanel::GeneralAwardPanel(Callback<> close) : m_close(std::move(close
     addLabel(this, game_str("dialog.epiphqny.text8"), {380, 75}, Straw);
     addTextBtn(m_menu, {Help, "c47", "cities.battle.text129", {710, 30}});
 
-    CCNode* side = addPicture(this, "UI/a/a534.png", {.size = {155, 232}, .at = CCPoint{615, 130}, .placeholder = ""});
-    side->setAnchorPoint(BottomLeft);
+    CCNode* side = addSized(this, "UI/a/a534.png", {155, 232}, {615, 130}, BottomLeft);
     const auto addNumber = [&](const char* key, CCPoint at, ccColor3B captionColor, ccColor3B color) {
         const CCLabel* caption = addLabel(side, game_str(key), at, captionColor, 21);
         CCLabel* number = addLabel(side, "", at + CCPoint{caption->getContentSize().width / 2, 0}, color, 21);

@@ -15,6 +15,7 @@
 #include "scenes/CCGameCampainSence.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
@@ -38,8 +39,7 @@ private:
         const CCPoint buttonAt = origin + (scrolls ? CCPoint{284, 340} : CCPoint{300, 330});
         CCPoint down;
         for (const InstanceNpcInfo& stage : m_panel->m_stages) {
-            CCSprite* row =
-                addPicture(m_content, "UI/a/a718.png", {.size = {351, 72}, .at = rowAt - down, .placeholder = ""});
+            CCSprite* row = addSized(m_content, "UI/a/a718.png", {351, 72}, rowAt - down);
             addLabel(row, stage.campaignName, {10, 45}, Sand, AlignLeft, 18);
             addLabel(row, stage.armyName, {10, 15}, Yellow, AlignLeft, 18);
             addTextBtn(menu, {stage.campaignId, "c48", "skill.upgrade.text12", buttonAt - down, Sun, 20});

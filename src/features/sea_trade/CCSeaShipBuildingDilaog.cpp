@@ -11,6 +11,7 @@
 #include "net/messages/character.h"
 #include "net/messages/sea.h"
 #include "ui/CCDialogBase1.h"
+#include "ui/FetchedPictures.h"
 #include "ui/Lists.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
@@ -21,8 +22,7 @@ using G = GlobelValue;
 class CCSeaShipBuildingDilaog : public CCDialogBase1 {
 public:
     CCSeaShipBuildingDilaog() {
-        CCSprite* back =
-            addPicture(this, "UI/a/a454.png", {.size = {599, 423}, .at = CCPoint{311, 222}, .placeholder = ""});
+        CCSprite* back = addSized(this, "UI/a/a454.png", {599, 423}, {311, 222});
         addLabel(back, game_str("ship.material.ship"), {299.5f, 412}, Straw);
         m_card = addSprite(this, "UI/a/a189.png", {698, 222});
         m_list = make<SeaList>(CCRect{20, 20, 560, 393}, CCSize{560, 1178}, CCScrollView::Vertical);

@@ -81,6 +81,16 @@ TEST_F(Packer, APictureMayBeDrawnInAPartOfItself) {
     EXPECT_EQ(drawnWithin("2x1+2+1"), "......##....");
 }
 
+TEST_F(Packer, AStripOfAPictureMayBeLit) {
+    write("src/a.cpp", R"("UI/a.png")");
+    for (const int top : {10, 30}) {
+        write("content/art/a.txt", "UI/a.png 40x50 plate black lit 30x10+5+" + std::to_string(top) + "\n");
+        ASSERT_EQ(pack(), 0);
+        const Picture picture = Picture::decode(Files::read("UI/a.png").value()).value();
+        for (const int y : {15, 35}) EXPECT_EQ(picture.pixels[size_t(y * 40 + 20) * 4] > 128, y == top + 5) << y;
+    }
+}
+
 TEST_F(Packer, AKeyWithoutACaptionIsAnError) {
     write("src/a.cpp", R"(game_str("area.title") game_str("area.line%d"))");
     write("content/texts/area.txt", "area.title: Area\n");

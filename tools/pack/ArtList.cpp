@@ -43,6 +43,8 @@ void ArtList::read(const fs::path& file, const std::map<std::string, std::string
                 words >> line.sheet;
             } else if (word == "within" && words >> word && readPart(word, line.within)) {
                 continue;
+            } else if (word == "lit" && words >> word && readPart(word, line.lit)) {
+                continue;
             } else if (word == "named") {
                 line.isNamed = true;
             } else if (word == "look") {
@@ -97,7 +99,7 @@ Art ArtList::find(const std::string& name) const {
         if (!line.kind.empty()) art.kind = line.kind;
         if (!line.tint.empty()) art.tint = line.tint;
         if (!line.words.empty()) art.words = line.words, art.isNamed = line.isNamed;
-        if (line.width) art.width = line.width, art.height = line.height, art.within = line.within;
+        if (line.width) art.width = line.width, art.height = line.height, art.within = line.within, art.lit = line.lit;
         if (line.look) art.look = line.look;
         if (line.phase >= 0) art.phase = line.phase;
     }

@@ -9,6 +9,8 @@
 //     c59_*           60x60 round:sword    one kind that lies on another
 //     d389.png        56x22 coin within 22x22+34+0
 //                                          drawn that large, so far from the left and the top; the rest stays clear
+//     UI/a/a693.png   300x400 board lit 280x28+10+139
+//                                          with a lighter strip there, for dark writing
 //     sky.png 800x480 scene in maps/{spring,winter}.plist
 //                                          in several sheets, which may show it differently
 //     i_01.png        800x480 scene in .   a file of its own beside the folders
@@ -32,7 +34,7 @@ public:
 private:
     struct Line {
         int width = 0, height = 0, look = 0;
-        Art::Part within;
+        Art::Part within, lit;
         std::string kind, tint, words, sheet;
         bool isNamed = false;
         double phase = -1;

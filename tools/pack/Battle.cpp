@@ -28,7 +28,7 @@ void footman(Canvas& c, const Art& art, Dice& dice) { fighter<52>(c, art, dice, 
 // In the prison's frames he stands far to the right, below his name.
 void prisoner(Canvas& c, const Art& art, Dice& dice) {
     cairo_save(c.pen);
-    cairo_translate(c.pen, c.width + 140, -62);
+    cairo_translate(c.pen, c.width + 140, 3 - c.height / 2);
     cairo_scale(c.pen, -1, 1);
     fighter<66>(c, art, dice, "soldier");
     cairo_restore(c.pen);

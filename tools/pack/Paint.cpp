@@ -86,5 +86,8 @@ Picture paint(const Art& art) {
     } else {
         paintAllOver(canvas, art);
     }
+    // Between light and dark: white must be legible on it too.
+    if (const Art::Part& strip = art.lit; strip.width > 0)
+        canvas.box(strip.left, strip.top, strip.width, strip.height, 4).paint({0xb8966a, 1});
     return canvas.picture();
 }

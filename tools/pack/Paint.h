@@ -12,6 +12,7 @@ struct Art {
     std::string kind = "thing";
     int width = 64, height = 64;
     Part within;           // where it is drawn, if not all over; the rest stays clear
+    Part lit;              // a lighter strip on it, for dark writing
     std::string tint;      // a colour's name, or empty
     std::string words;     // written on the picture
     bool isNamed = false;  // the words stand on a sign at its foot

@@ -8,8 +8,9 @@
 static std::string recipeOf(const Art& art) {
     std::ostringstream out;
     out << art.name << '|' << art.kind << '|' << art.width << 'x' << art.height << '|' << art.tint << '|' << art.words
-        << '|' << art.isNamed << art.look << '|' << art.phase << '|' << art.sheet << '|' << art.within.width << 'x'
-        << art.within.height << '+' << art.within.left << '+' << art.within.top;
+        << '|' << art.isNamed << art.look << '|' << art.phase << '|' << art.sheet;
+    for (const Art::Part& part : {art.within, art.lit})
+        out << '|' << part.width << 'x' << part.height << '+' << part.left << '+' << part.top;
     return out.str();
 }
 

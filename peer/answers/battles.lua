@@ -92,7 +92,7 @@ function lordsBattle(attacker, defender, isWon, item, atSea)
     if not isWon then first, second = second, first end
     if attacker.name == player.name then first = ownArmy(1, first) end
     if defender.name == player.name then second = ownArmy(2, second) end
-    local fight = u8(101) .. u8(12) .. u32(0) .. u32(0) .. u16(0) .. u16(1)
+    local fight = u8(101) .. u8(atSea and 4 or 12) .. u32(0) .. u32(0) .. u16(0) .. u16(1)
         .. side(attacker, 21, first) .. side(defender, 22, second) .. steps(isWon and 1 or 2) .. u8(99)
         .. u8(isWon and 3 or 4) .. u32(isWon and 1550 or 3100) .. u32(isWon and 3100 or 1550) .. u8(2)
         .. (isWon and item and u8(Item) .. u16(item) .. u32(1) or "") .. u8(255) .. u8(1) .. u8(0)
@@ -101,11 +101,12 @@ function lordsBattle(attacker, defender, isWon, item, atSea)
 end
 
 -- Against an army of a campaign. The winner gets merit.
-function campaignBattle(campaign, defender, isWon, merit, isOwn)
+function campaignBattle(campaign, defender, isWon, merit, isOwn, atSea)
     local first, second = winners, losers
     if not isWon then first, second = second, first end
     if isOwn then first = ownArmy(1, first) end
-    local fight = u8(1) .. u32(campaign) .. u32(0) .. u16(0) .. u16(1)
+    if atSea then first, second = onShips(first), onShips(second) end
+    local fight = u8(atSea and 4 or 1) .. u32(campaign) .. u32(0) .. u16(0) .. u16(1)
         .. counted(isOwn and player.name or "Zhao") .. u8(isOwn and playerLevel() or 30) .. army(u32, first)
         .. counted(defender) .. u8(28) .. army(u32, second) .. steps(isWon and 1 or 2)
         .. u8(isWon and 3 or 4) .. u32(1550) .. u32(3100) .. u8(1) .. u8(isWon and 3 or 0) .. u32(isWon and merit or 0)

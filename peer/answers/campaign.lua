@@ -5,7 +5,7 @@ local maps = {
     [2] = { merit = 70, opens = { 3, 10002 }, armies = {
         "Landing stage", "Rope bridge", "Watch fire", "Boatmen", "The ferry" } },
     [3] = { merit = 110, opens = { 4 }, armies = { "The south gate", "The market", "The zither player" } },
-    [100] = { merit = 300, opens = {}, armies = { "Smugglers", "The corsair" } },  -- at sea
+    [100] = { merit = 300, opens = {}, atSea = true, armies = { "Smugglers", "The corsair" } },
     [10001] = { merit = 150, opens = {}, armies = { "The night watch", "The stables", "The bandit king" } },
     [10002] = { merit = 200, opens = {}, armies = { "The fire ships", "The chain", "The admiral" } },
 }
@@ -64,7 +64,7 @@ local function tell(campaign, name, isWon, merit, showsBattle)
     if isWon then trade(nil, { Merit, merit }, Task.Campaign) end
     player.battleAgain = isWon and 0 or now() + 60
     if showsBattle then
-        local report = fileReport(campaignBattle(campaign, name, isWon, merit, true))
+        local report = fileReport(campaignBattle(campaign, name, isWon, merit, true, maps[campaign] and maps[campaign].atSea))
         send(2263, u8(isWon and 0 or 1), u64(report), u32(isWon and 0 or 60), text(30))
     else
         send(2266, i32(isWon and 3 or 4), i32(isWon and merit or 0), i32(0), i32(0), i32(isWon and 1 or 0), i32(0), i32(0))

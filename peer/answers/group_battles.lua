@@ -28,7 +28,7 @@ function groupBattle(attackers, defenders, isWon, terms)
     terms = terms or {}
     local fights, needed = duels(attackers, defenders, isWon, "", terms.atSea)
     local function side(teams)
-        return counted(teams.name) .. rows(u8, teams, function(team)
+        return counted(teams.name .. " ") .. rows(u8, teams, function(team) -- the title joins the number of teams to it
             return counted(nameOf(team)), u8(math.max(terms.wins or 5, needed)), u8(0), u8(0)
         end)
     end
@@ -53,9 +53,18 @@ end
 function groupReport(...) return fileReport(groupBattle(...)) end
 function newerGroupReport(...) return fileReport(newerGroupBattle(...)) end
 
--- The two legions whose battle is talked about
+-- The two legions whose battle is talked about. Those who wait stand at the screen's edge, so they go by "Q. Bo".
 function famousSides()
-    local function side(legion) return { name = legion.name, country = legion.country, unpack(legion.members, 1, 8) } end
+    local taken = {}
+    local function side(legion)
+        local teams = { name = legion.name, country = legion.country }
+        for _, lord in ipairs { unpack(legion.members, 1, 8) } do
+            local name = lord.name:gsub("%l+ ", ". ")
+            if not taken[name] then teams[#teams + 1] = setmetatable({ name = name }, { __index = lord }) end
+            taken[name] = true
+        end
+        return teams
+    end
     return side(legions[1]), side(legions[2]), true
 end
 atLogin(function()

@@ -222,7 +222,7 @@ on(812, function(message)
     wave.sunk[index + 1], raid.score = isWon, raid.score + (isWon and 20 or 0)
     player.raidAgain, raid.lock = now() + 5, isWon and 0 or now() + 10
     send(3021, u8(0), u32(row), u32(index), u8(isWon and 0 or 1), u32(5), u32(left(raid.lock)), text(36, player.name),
-        u64(battleReport(me(), "Pirates", isWon)))
+        u64(battleReport(me(), "Pirates", isWon, nil, true)))
     send(3026, u32(raid.score), u32(ownRank()))
 end)
 on(813, function(message)

@@ -135,7 +135,7 @@ local function duel(battle, isWatched)
     local winner = isWon and attacker or defender
     winner.fights = winner.fights - 1
     local leaves = { not isWon or attacker.fights < 1, isWon or defender.fights < 1 }
-    local id = battleReport(ownerOf(attacker), ownerOf(defender), isWon)
+    local id = battleReport(ownerOf(attacker), ownerOf(defender), isWon, nil, worldWar.cityRow(battle.city).isNavy == 1)
     if isWatched then
         local function count(side) return u32(#battle.sides[side] - (leaves[side] and 1 or 0)) end
         local function block(one) return named(one) .. u32(one.general) .. u32(one.fights) end

@@ -169,4 +169,20 @@ TEST_F(CampaignMap, TheLastStageBringsItsReward) {
     EXPECT_FALSE(stage.shows("[Steel glaive]"));
 }
 
+TEST_F(CampaignMap, TheHarbourLeadsToABattleAtSea) {
+    PlayerTest::enter("veteran");
+    G::isHasCostNotice[67] = true;
+    open("CCSeaCityScene");
+    look();
+    map->setPosition(CCPoint{400, 240} - CCPoint{700, 350} * map->getScale());
+    tap("f197_1.png");  // the icons of the events lie over it
+    stage.run(1);
+    tap("Open sea");
+    look();
+    tap("FBbd12_1.png");
+    stage.run(2);
+    tap("Attack");
+    EXPECT_TRUE(stage.until([&] { return stage.shows("zc020.png"); }));
+}
+
 }  // namespace

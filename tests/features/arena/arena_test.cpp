@@ -305,9 +305,9 @@ TEST_F(Arena, ItsShopTakesPoints) {
     expect({"700", "100", "Exchanges: 0/3", "From level 60 of your main building"});
     tap("Exchange");
     expect({"You get Silver *1", "600", "Exchanges: 1/3"});
-    tap("Image/General/luheng.png");
+    tap("Image/General/yetao.png");
     tap("Exchange");
-    expect({"Do you want to spend 500 points on Lu Heng?"});
+    expect({"Do you want to spend 500 points on Ye Tao?"});
     tap("OK");
     expect({"100", "Exchanges: 2/3"});
     stage.sent.clear();

@@ -22,7 +22,7 @@ struct BattleRoom : VeteranTest {
 
 TEST_F(BattleRoom, InspiresOnceAndGivesWayToTheBattle) {
     join("Eastmarch");
-    expect({"River Guard", "9/50", "8/50", "veteran"});
+    expect({"River Guard", "9/50", "7/50", "veteran"});
     const uint32_t gold = GlobelValue::charInfo.gold;
     tap("d390.png");
     stage.tap({150, 290});

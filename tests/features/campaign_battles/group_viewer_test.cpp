@@ -24,7 +24,7 @@ struct GroupViewer : VeteranTest {
 
 TEST_F(GroupViewer, AWinnerHoldsTheFieldUntilHisVictoriesAreUsedUp) {
     watch("groupBattle({name = 'We', me()}, {name = 'They', 'Ann', 'Bob'}, true, {wins = 2, gains = {{Silver, 70}}})");
-    expect({"We0/1", "They1/2", "veteran marches in", "Ann marches in", "Bob"});
+    expect({"We 0/1", "They 1/2", "veteran marches in", "Ann marches in", "Bob"});
     EXPECT_TRUE(comesWithin(6, "-350"));
     ASSERT_TRUE(comesWithin(10, "veteran holds the field"));
     EXPECT_FALSE(stage.shows("Ann"));
@@ -35,7 +35,7 @@ TEST_F(GroupViewer, AWinnerHoldsTheFieldUntilHisVictoriesAreUsedUp) {
     expect({"You have won Silver*70 "});
 
     tap("Replay");
-    expect({"We1/1", "They2/2"});
+    expect({"We 1/1", "They 2/2"});
     EXPECT_TRUE(comesWithin(14, "veteran holds the field"));
 }
 

@@ -41,7 +41,7 @@ TEST_F(TeamLobby, ALeaderGathersOrdersInvitesAndFights) {
     expect({"The team is too small."});
     tap("Invite");
     EXPECT_TRUE(stage.lastSent<Packet_C2S_ChatMsg>().content.text.str().starts_with(
-        "Rope bridge: who comes along? 1 so far. multibattle.label.attackLink18,2,s1,900,2,"));
+        "Rope bridge - who comes along? 1 so far. multibattle.label.attackLink18,2,s1,900,2,"));
     tap("Invite");
     expect({"You have only just invited."});
 

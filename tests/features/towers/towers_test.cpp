@@ -84,7 +84,7 @@ struct Prison : TowerTest {
 TEST_F(Prison, ATeamOfFourBeatsTheBossAndTheFourthAttackIsPaidOnce) {
     const auto before = G::charInfo;
     enterFight();
-    expect({"The gate keeper    Lv30      800/800"});
+    expect({"Gate keeper     Lv30      800/800"});
     EXPECT_EQ(G::charInfo.orders, before.orders - 1);
     for (int free = 0; free < 3; ++free) tapAndWait({275, 175}, 5.5f);
     tapAndWait({340, 135}, 0.1f);
@@ -95,7 +95,7 @@ TEST_F(Prison, ATeamOfFourBeatsTheBossAndTheFourthAttackIsPaidOnce) {
     tapAndWait({340, 135}, 0.1f);
     EXPECT_TRUE(says("milleniumprison.hasbeeninattack"));
     stage.run(5.5f);
-    expect({"d778_1.png", "The gate keeper    Lv30      0/800"});
+    expect({"d778_1.png", "Gate keeper     Lv30      0/800"});
     EXPECT_EQ(G::charInfo.gold, before.gold - 5);
     EXPECT_EQ(G::charInfo.towerOrders, before.towerOrders + 100);
     tap("OK");
@@ -108,8 +108,8 @@ TEST_F(Prison, EveryOneOfManyAttacksGetsItsLineWithItsOwnDamage) {
     stage.server(
         "for i = 1, 120 do send(3117, u32(0), text(36, 'Bo'), text(30, 's2'), text(30, 's2'), u32(3 * i), u64(i)) end");
     stage.run(5);
-    EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits The gate keeper for 3. View"), 120);
-    expect({"The gate keeper    Lv30      440/800"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Bo hits Gate keeper for 3. View"), 120);
+    expect({"Gate keeper     Lv30      440/800"});
 }
 TEST_F(Prison, AnAttackNeedsOneOrderMoreThanTheFightsSoFar) {
     open("CCMilleniumPrisonScene", "player.prisonFights = player.orders");
@@ -152,12 +152,12 @@ TEST_F(Prison, TheWorldsMapLeadsToItAndBackIntoAFightThatGoesOn) {
         stage.run(0.5f);
     };
     comeFromMap();
-    expect({"The gate keeperLv30"});
+    expect({"Gate keeper Lv30"});
     enterFight();
     stage.server("player.prisonTeam.damage, player.prisonTeam.attacks = 300, 3");
     comeFromMap();
     tapAndWait({275, 175}, 0.1f);
-    expect({"The gate keeper    Lv30      500/800", "Attack again for 5 gold?"});
+    expect({"Gate keeper     Lv30      500/800", "Attack again for 5 gold?"});
 }
 TEST_F(Prison, AnInvitationLeadsIntoItsTeamAndOnToItsBoss) {
     followInvitation("2,s1,801");
@@ -168,7 +168,7 @@ TEST_F(Prison, AnInvitationLeadsIntoItsTeamAndOnToItsBoss) {
     EXPECT_TRUE(says("milleniumprison.leaveteam"));
     EXPECT_FALSE(G::m_chatAutoJoinTeam);
     stage.run(5.5f);
-    expect({"The twin blades    Lv50      1500/1500"});
+    expect({"Twin blades     Lv50      1500/1500"});
 }
 TEST_F(Prison, AnInvitationOfATeamThatHasGoneLeadsToTheOthersIfThereAreAny) {
     for (const bool hasOthers : {true, false}) {
@@ -201,15 +201,14 @@ TEST_F(Prison, AnOlderLineReplaysItsOwnReportAndWhatHappensMeanwhileIsNotLost) {
     hits("Bo", "s2", 10, 7);
     hits("Li", "s3", 30, 8);
     expect({"[ South ]Bo"});
-    EXPECT_EQ(watch("Bo hits The gate keeper for 10. View"),
-              "http://10.0.0.2:5280/BattleReport/000000/0000000000007.dat");
+    EXPECT_EQ(watch("Bo hits Gate keeper for 10. View"), "http://10.0.0.2:5280/BattleReport/000000/0000000000007.dat");
     hits("Wu", "s2", 60, 9);
     hits("Ma", "s2", 100, 0);
     stopWatching();
-    expect({"Wu hits The gate keeper for 30. View", "The gate keeper    Lv30      700/800"});
-    tap("Ma hits The gate keeper for 40. View");
+    expect({"Wu hits Gate keeper for 30. View", "Gate keeper     Lv30      700/800"});
+    tap("Ma hits Gate keeper for 40. View");
     expect({"CCKnightTowersFightLayer"});
-    EXPECT_EQ(watch("Li hits The gate keeper for 20. View"),
+    EXPECT_EQ(watch("Li hits Gate keeper for 20. View"),
               "http://" + MyThread::REPORT_IP + ":5280/BattleReport/000000/0000000000008.dat");
 }
 

@@ -101,7 +101,7 @@ TEST_F(WarFightTest, ADuelCanBeReplayed) {
     press(87);
     stage.server("war.battles[1].starts, war.battles[1].step = now(), 5");
     press(28);
-    const auto isLink = [](const std::string& text) { return text.ends_with("[watch]"); };
+    const auto isLink = [](const std::string& text) { return text.ends_with(" >"); };
     ASSERT_TRUE(comes([&] { return std::ranges::any_of(stage.texts(), isLink); }, 15));
     const std::vector<std::string> texts = stage.texts();
     tap(std::ranges::find_if(texts, isLink)->c_str());

@@ -86,15 +86,15 @@ TEST(ChatText, ReportsNameBothSidesAndOpenWhatTheyTellOf) {
         int kind;
         const char* shown;
     } cases[] = {
-        {"Tom:,88,A&<b>,Bob", 6, "Tom:[#20A&<b>#FFfought#20Bob]View<event:6,88>"},
-        {",88,Ann,Bob", 28, "[#20Ann#FFfought#20Bob]View<event:28,88>"},
-        {",News:,88,Ann,Bob", 28, "News:[#20Ann#FFfought#20Bob]View<event:28,88>"},
-        {"Tom:,88,Ann", 7, "Tom:[#20Ann#FFfought]View<event:7,88>(#FFnot all names are known)"},
-        {"Tom:,88,,Bob", 7, "Tom:[#FFfought#20Bob]View<event:7,88>(#FFnot all names are known)"},
-        {"Tom:,1,2,Ann,Bob", 27, "Tom:[#20Ann#FFfought#20Bob]View both<event:27,1,2>"},
+        {"Tom:,88,A&<b>,Bob", 6, "Tom:[#20A&<b>#FF fought #20Bob]View<event:6,88>"},
+        {",88,Ann,Bob", 28, "[#20Ann#FF fought #20Bob]View<event:28,88>"},
+        {",News:,88,Ann,Bob", 28, "News:[#20Ann#FF fought #20Bob]View<event:28,88>"},
+        {"Tom:,88,Ann", 7, "Tom:[#20Ann#FF fought ]View<event:7,88>(#FFnot all names are known)"},
+        {"Tom:,88,,Bob", 7, "Tom:[#FF fought #20Bob]View<event:7,88>(#FFnot all names are known)"},
+        {"Tom:,1,2,Ann,Bob", 27, "Tom:[#20Ann#FF fought #20Bob]View both<event:27,1,2>"},
         {"top3:,1,2,Ann,Bob,2", 27, "[#20Ann#FFchallenged#20Bob#FF,and lost]Replay<event:27,1,2>"},
         {"top3:,1,2,Ann,Bob,4", 27, "[#20Ann#FFchallenged#20Bob#FF,]Replay<event:27,1,2>"},
-        {"top3:,1", 27, "top3:[#FFfought]View both<event:27,1,>(#FFnot all names are known)"},
+        {"top3:,1", 27, "top3:[#FF fought ]View both<event:27,1,>(#FFnot all names are known)"},
         {"no report", 6, "no report"},
         {"", 6, ""},
     };

@@ -143,12 +143,15 @@ protected:
         const int messages = 1000 * (seconds ? std::atoi(seconds) : 1);
         const Ref<Arrivals> arrivals = make<Arrivals>();
         const int64_t fetchedBefore = GetFile::receivedBytes();
+        const auto began = RealTime::now();
         servers->flood(messages);
         int frames = 0;
         EXPECT_TRUE(comes([&] {
             if (frames++ % 10 == 0) showNewPictures();
             return arrivals->handled >= messages && GetFile::receivedBytes() > fetchedBefore;
         })) << arrivals->handled;
+        std::printf("%s: %d messages and %d frames in %ld ms\n", field, arrivals->handled, frames,
+                    long((RealTime::now() - began) / 1ms));
         servers->flood(0);
         EXPECT_TRUE(stage.shows(field));
     }

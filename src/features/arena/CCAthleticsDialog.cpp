@@ -39,7 +39,7 @@ void CCAthleticsDialog::enterFirstRequest() {
 // One after the other: the replies do not say whom they are about.
 void CCAthleticsDialog::loadChallengers() {
     const size_t next = m_challengerDetails.size();
-    if (next == s_info.players.size()) return showAll();
+    if (next >= s_info.players.size()) return showAll();
     Arena::request(this, Packet_C2S_AthleticsLoadRankPlayerInfo{s_info.players[next].player},
                    S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, [this] {
                        m_challengerDetails.push_back(GlobelValue::s_loadAthleticsRankPlayerInfo);

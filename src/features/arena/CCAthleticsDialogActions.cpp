@@ -10,6 +10,7 @@ using namespace Protocol;
 static constexpr int CoolDownPrice = 10;
 
 void CCAthleticsDialog::doChallenge(int index) {
+    if (size_t(index) >= s_info.players.size()) return;  // a shorter list has come and is not shown yet
     m_target = s_info.players[size_t(index)].player;
     checkChallenge(1);
 }

@@ -46,6 +46,20 @@ TEST_F(Arena, ShowsThePlayerAndThreeOpponents) {
     EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
 }
 
+TEST_F(Arena, TheOpponentsMayGoWhileTheyAreAskedAboutOrOnShow) {
+    const char* const nobodyLeft = "send(3667, i16(0), i16(0), u32(1), u32(0), u32(0), u32(1), u32(0), i16(0), i16(0))";
+    enter();
+    arrives(nobodyLeft);
+    tap("Fight");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());
+
+    stage.server(std::string("on(1377, function() ") + nobodyLeft + " send(3676, chars(200)) end)");
+    tap("Change");
+    expect({"CCAthleticsDialog"});
+    EXPECT_FALSE(stage.shows("Fight"));
+    EXPECT_FALSE(stage.shows("CCProgress"));
+}
+
 TEST_F(Arena, HasRequestsOfItsOwnAcrossServers) {
     stage.server("send(3683, u8(1), u8(1), text(60, '')) send(3683, u8(0), u8(0), text(60, 'far'))");
     stage.server("send(2528, counted('s2'), counted('Yellow River'))");

@@ -5,7 +5,7 @@ set -euo pipefail
 build=$1 folder=$(mktemp -d) servers=
 finish() {
   local status=$?
-  [[ ! $servers ]] || kill "$servers" || true
+  if [[ $servers ]] && kill "$servers"; then wait "$servers" || true; fi
   ((status == 0)) || tail -n 40 "$folder/log"
   rm -rf "$folder"
 }

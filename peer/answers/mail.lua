@@ -24,7 +24,7 @@ start(function()
     add { kind = System, sender = "The court", title = "Crops", text = "The emperor shares the harvest with those who kept the peace.",
         goods = { ["1"] = 5000, ["2"] = 20 } }
     add { kind = Player, sender = "Qian Bo", title = "Hello", text = "I have moved my city beside yours. Shall we trade?" }
-    add { kind = System, sender = "The court", title = "Arms", text = "Old weapons were found in the palace. Some are yours.",
+    add { kind = System, sender = "The court", title = "Arms", text = "Old arms, found in the palace.",
         goods = { ["1"] = 800, ["6"] = { { 2, 1 }, { 13, 2 } } } }
     add { kind = System, sender = "The court", title = "Find", text = "In the market you have found &$6x3x1&$. It is in your store." }
     if player.kind ~= "veteran" then return end

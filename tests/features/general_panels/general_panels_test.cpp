@@ -13,6 +13,7 @@
 #include "net/messages/trials_tower.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "support/PlayerTest.h"
+#include "ui/Crowding.h"
 
 namespace {
 
@@ -98,6 +99,15 @@ TEST_F(GeneralPanels, ExplainWhatAFingerRestsOn) {
     EXPECT_TRUE(holds({222, 350}, "1.4"));
     tap({222, 95});
     expect({"Strikes all troops of one column", "Watch"});
+}
+
+TEST_F(GeneralPanels, TheChannelsHideHisCountOfSoldiers) {
+    G::charInfo.country = G::charInfo.legionState = 2;
+    mainBuilding(40);
+    open("CCGeneralInfoPanelNew");
+    tap("Show");
+    expect({"Legion"});
+    EXPECT_EQ(crowdedTexts(), "");
 }
 
 TEST_F(GeneralPanels, AGeneralIsShownToThoseWhomThePlayerReaches) {

@@ -98,7 +98,7 @@ void CCDecomposeGeneralDialog::addGeneral(const GeneralDetails& general) {
     constexpr CCPoint portrait{90, 340};
     addPicture(m_panel, "UI/a/a168.png", {.size = {96, 96}, .at = portrait, .placeholder = ""});
     addPicture(m_panel, "Image/" + general.row.text("icon"), {.size = {75, 75}, .at = portrait});
-    addPicture(m_panel, "UI/a/a591.png", {.size = {52, 30}, .at = CCPoint{315, 350}, .placeholder = ""});
+    addPicture(m_panel, "UI/a/a591.png", {.at = CCPoint{315, 350}, .placeholder = ""});
     const auto addState = [&](float x, int level, ccColor3B color) {
         addLabel(m_panel, m_name, {x, 360}, color, AlignLeft, 20);
         addLabel(m_panel, game_str("dialog.decompose.text3", level), {x, 340}, White, AlignLeft, 20);

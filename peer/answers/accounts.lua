@@ -1,10 +1,12 @@
 -- The account services. "newcomer" and "veteran", with the password "welcome", play on the first server, "beginner"
--- nowhere yet, "merged" with several roles. A role is its server, login name, name, level, country and VIP level.
+-- nowhere yet, "merged" with several roles, "wanderer" without a country. A role is its server, login name, name, level,
+-- country and VIP level.
 accounts = kept("accounts", {
     newcomer = { secret = md5("welcome"), roles = { { "1", "newcomer", "Newcomer", "30", "1", "0" } } },
     veteran = { secret = md5("welcome"), roles = { { "1", "veteran", "Veteran", "200", "2", "9" } } },
     beginner = { secret = md5("welcome"), roles = {} },
     merged = { secret = md5("welcome"), roles = { { "1", "merged", "Merged", "60", "2", "3" } } },
+    wanderer = { secret = md5("welcome"), roles = { { "1", "wanderer", "Wanderer", "15", "0", "3" } } },
 })
 guestRoles = kept("guestRoles", {}) -- bound to no account yet
 local phoneCode = "1234"

@@ -6,7 +6,7 @@ local dial = { { Silver, 4 }, { Gold, 5 }, { Food, 900 }, { Item, 22 }, { Merit,
     { Gold, 50 }, { Gold, 100 } }
 local extra, slots, described = { Merit, 0, 50 }, {}, {}
 for slot = 1, 10 do
-    slots[slot] = { { Silver, 0, 500 * slot }, { Food, 0, 200 * slot }, { Item, 16, slot } }
+    slots[slot] = { { Silver, 0, 500 * slot }, { Food, 0, 200 * slot }, { Item, 17, slot } }
     described[slot] = { options = slots[slot] }
 end
 local function describe(rewards, extras)

@@ -59,6 +59,13 @@ on(165, function(message)
     send(2199, u32(0), u32(120), chars(32), u32(50), u32(5), u32(0):rep(12))
     sendWorldCity(id)
 end)
+
+-- The wanderer has no country yet, and may move to Bellmoor, where one is chosen.
+start(function()
+    if player.name ~= "wanderer" then return end
+    player.country, player.campaigns = 0, { 1, 2 }
+    for _, one in pairs(player.buildings) do one.level = 15 end
+end)
 on(128, function(message)
     local chosen = message:u8()
     if player.country ~= 0 or chosen > 3 then return send(2156, u8(1), u8(0)) end

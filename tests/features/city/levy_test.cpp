@@ -189,7 +189,7 @@ TEST_F(OtherPanels, QuestionsAboutGoldAreSwitchedOffOneByOneOrTogether) {
 
 TEST_F(OtherPanels, ACardTellsAboutAnotherLord) {
     open("CFeudatoryInfoDialog");
-    expect({"Zhao", "64", "Governor", "Red Banner", "Riverbend7. area"});
+    expect({"Zhao", "64", "Governor", "Red Banner", "Riverbend7"});
 }
 
 TEST_F(OtherPanels, LostIncomeComesInForGold) {

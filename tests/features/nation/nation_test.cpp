@@ -195,6 +195,21 @@ struct Newcomer : PlayerTest {
     }
 };
 
+TEST_F(Newcomer, WithoutACountryHeChoosesOneWhenHeMoves) {
+    enter("wanderer");
+    open("CWorldScene");
+    stage.run(3);
+    dragVia({200, 140}, {350, 235}, {500, 330});
+    stage.run(2);
+    tap("Bellmoor");
+    tap("Move in");
+    tap("c35_1.png");
+    goTo("OK");
+    EXPECT_EQ(G::charInfo.country, 1);
+    EXPECT_EQ(G::charInfo.worldId, 7);
+    expect({"CAreaScene"});
+}
+
 TEST_F(Newcomer, OutgrowsHisWorldCityMovesOnAndGrowsThere) {
     open("CCMainCtiyScene");
     stage.run(3);

@@ -5,6 +5,7 @@
 #include "config/game_str.h"
 #include "config/lookups/rewards.h"
 #include "engine/Clock.h"
+#include "features/city/CCMainCtiyDialog.h"
 #include "features/shops/ShopShelf.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
@@ -34,6 +35,21 @@ TEST_F(Shops, AnItemForSilverIsOrderedOnceAndLiesInTheStore) {
     stage.run(0.1f);
     EXPECT_EQ(G::charInfo.storageUsed, stored + 1);
     expect({"You have bought [Steel glaive]. It lies in the store"});
+}
+
+TEST_F(Shops, BuildingsLeadToTheItemShopAndTheFestival) {
+    const struct {
+        int building;
+        const char *button, *tab, *page;
+    } cases[] = {{9, "Storage", "Shop", "CCShopDialog"}, {11, "Travel", "Festivals", "CCFetisvalDialog"}};
+    for (const auto& [building, button, tab, page] : cases) {
+        addToScene(make<CCMainCtiyDialog>(building));
+        stage.run(0.3f);
+        tap(button);
+        tap(tab);
+        expect({page});
+        tap("c52_1.png");
+    }
 }
 
 TEST_F(Shops, TheLimitedMallCountsWhatIsLeft) {

@@ -47,13 +47,8 @@ CCSprite* addPicture(CCNode* frame, const std::string& file, float side) {
 CCSprite* addPicture(CCNode* parent, const std::string& file, const Fit& fit) {
     CCSprite* picture =
         add(parent, CCReourceManager::spriteWithFile(file, fit.placeholder), fit.at.value_or(middle(parent)), fit.z);
-    const CCSize size = picture->getContentSize();
-    if (fit.size.width <= 0)
-        picture->setScale(fit.scale);
-    else if (size.width > 0 && size.height > 0)
-        picture->setScale(fit.size.width / size.width, fit.size.height / size.height);
-    else
-        picture->setContentSize(fit.size);
+    if (fit.size.width > 0) return CCReourceManager::stretch(picture, fit.size);
+    picture->setScale(fit.scale);
     return picture;
 }
 void scaleToScreen(CCNode* node) {

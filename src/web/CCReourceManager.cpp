@@ -75,6 +75,17 @@ void CCReourceManager::spriteChangeFile(CCSprite* sprite, const std::string& fil
     sharedReourceManager()->waitFor(file, file, {sprite});
 }
 
+CCSprite* CCReourceManager::stretch(CCSprite* sprite, CCSize size) {
+    const CCSize own = sprite->getContentSize();
+    if (own.width > 0 && own.height > 0)
+        sprite->setScale(size.width / own.width, size.height / own.height);
+    else
+        sprite->setContentSize(size);
+    for (auto& [file, sprites] : sharedReourceManager()->m_waitSprites)
+        for (Waiting& waiting : sprites) waiting.isStretched |= waiting.sprite.get() == sprite;
+    return sprite;
+}
+
 CCSprite* CCReourceManager::spriteWithFilePelto(const std::string& file, CCSize size, const std::string& address,
                                                 const std::string& placeholder) {
     CCSprite* sprite = file == placeholder ? nullptr : presentSprite(file);
@@ -84,9 +95,7 @@ CCSprite* CCReourceManager::spriteWithFilePelto(const std::string& file, CCSize 
         if (file != placeholder) sharedReourceManager()->waitFor(file, address, {sprite});
         return sprite;
     }
-    const CCSize own = sprite->getContentSize();
-    if (own.width > 0 && own.height > 0) sprite->setScale(size.width / own.width, size.height / own.height);
-    return sprite;
+    return stretch(sprite, size);
 }
 
 CCSprite* CCReourceManager::createMaskedSprite(CCSprite* sprite, const std::string& mask, float offset) {
@@ -133,8 +142,9 @@ void CCReourceManager::replace(const std::string& file, const Waiting& waiting) 
     }
     const CCSize before = sprite->getContentSize(), size = picture->getTexture()->size();
     showWhole(sprite, picture->getTexture());
-    if (before.width > 0 && before.height > 0 && sprite->getScaleX() == 1 && sprite->getScaleY() == 1)
-        sprite->setScale(before.width / size.width, before.height / size.height);
+    const float x = sprite->getScaleX(), y = sprite->getScaleY();
+    if (before.width > 0 && before.height > 0 && (waiting.isStretched || (x == 1 && y == 1)))
+        sprite->setScale(x * before.width / size.width, y * before.height / size.height);
     // The touched area of a button follows its picture.
     auto* button = dynamic_cast<CCMenuItemSprite*>(sprite->getParent());
     const bool isLook = sprite->getTag() >= CCMenuItemSprite::Normal && sprite->getTag() <= CCMenuItemSprite::Disabled;

@@ -19,6 +19,8 @@ public:
     // A button with this picture keeps its size when the picture comes.
     static CCSprite* spriteWithFileExt(const std::string& file, const std::string& placeholder = "");
     static void spriteChangeFile(CCSprite* sprite, const std::string& file, const std::string& placeholder = "");
+    // Draws the sprite in this size, also when a picture of another size takes its placeholder's place.
+    static CCSprite* stretch(CCSprite* sprite, CCSize size);
     // A picture from elsewhere on the web, in this size.
     static CCSprite* spriteWithFilePelto(const std::string& file, CCSize size, const std::string& address,
                                          const std::string& placeholder = "");
@@ -42,6 +44,7 @@ private:
         Weak<CCSprite> sprite;
         std::string mask{};
         float maskOffset = 0;
+        bool isStretched = false;
     };
     struct WaitingFrame {
         Weak<CCSprite> sprite;

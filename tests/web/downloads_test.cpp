@@ -140,6 +140,7 @@ TEST_F(Pictures, TakeThePlaceAndSizeOfTheirPlaceholder) {
     CCSprite* closed = show(CCReourceManager::spriteWithFile("UI/new.png"));
     CCSprite* picture = CCReourceManager::spriteWithFile("UI/new.png", "d756.png");
     auto* button = add(stage.scene(), make<CCMenuItemSprite>(picture, nullptr, nullptr));
+    CCSprite* fitted = addPicture(stage.scene(), "UI/new.png", 50);
     scaled->setScale(0.5f);
     closed->removeFromParent();
     EXPECT_EQ(plain->pictureName(), "d756.png");
@@ -148,6 +149,8 @@ TEST_F(Pictures, TakeThePlaceAndSizeOfTheirPlaceholder) {
     EXPECT_EQ(plain->getContentSize().width, 20);
     EXPECT_FLOAT_EQ(plain->getScaleX(), size.width / 20);
     EXPECT_EQ(scaled->getScaleX(), 0.5f);
+    EXPECT_FLOAT_EQ(fitted->getScaleX() * 20, 50);
+    EXPECT_FLOAT_EQ(fitted->getScaleY() * 10, 50);
     EXPECT_EQ(button->getContentSize().width, 20);
     EXPECT_EQ(CCReourceManager::spriteWithFile("UI/new.png")->getContentSize().width, 20);
     EXPECT_EQ(stage.asked.size(), 1u);

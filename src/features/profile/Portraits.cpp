@@ -51,15 +51,7 @@ protected:
         return title;
     }
     CCMenuItem* addHead(const CCXMLData& entry, int id, size_t index, float pitch, float drop) {
-        const auto picture = [&] {
-            CCSprite* sprite = makeIcon(entry);
-            const CCSize size = sprite->getContentSize();
-            if (size.width > 0 && size.height > 0)
-                sprite->setScale(80 / size.width, 80 / size.height);
-            else
-                sprite->setContentSize({80, 80});
-            return sprite;
-        };
+        const auto picture = [&] { return CCReourceManager::stretch(makeIcon(entry), {80, 80}); };
         auto* button = make<CCMenuItemSprite>(picture(), picture(), Callback<CCObject*>(this, &PortraitList::tapped));
         button->setTag(id);
         return add(m_menu, button, {90 + 105 * float(index % 6), -(m_y + pitch * float(index / 6) + drop)}, 1);

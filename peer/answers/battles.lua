@@ -141,7 +141,7 @@ function duelReport(attacker, defender, isWon, general) return fileReport(duel(a
 
 -- The one that is talked about
 famousDuel = reportName(9)
-reports[famousDuel] = duel("Cao Ren", "Zhao Feng", true)
+reports[famousDuel] = duel("Cao Ren", "Zhao Li", true)
 
 page("/BattleReport/", function(request)
     return reports[request.path:match("([^/]*)%.dat$")] or campaignBattle(1, "Bandits", true, 800)

@@ -18,7 +18,7 @@ local host = "http://" .. setting("debug_server") .. "/BattleReport/"
 local others = {
     [world] = {
         function()
-            report(world, "Cao Ren", 27, "/" .. famousDuel, "/" .. reportName(8), "Cao Ren", "Zhao Feng")
+            report(world, "Cao Ren", 27, "/" .. famousDuel, "/" .. reportName(8), "Cao Ren", "Zhao Li")
             report(world, "Cao Ren", 28, host .. reportName(11), legions[1].name, legions[2].name)
         end,
     },
@@ -35,9 +35,9 @@ local others = {
     },
     [area] = {
         function() say(area, "Cao Ren", "Not so loud, I am asleep &18") end,
-        function() report(area, "Cao Ren", 6, host .. reportName(7), "Cao Ren", "Zhao Feng") end,
-        function() report(area, "Cao Ren", 8, host .. famousDuel, "Cao Ren", "Zhao Feng") end,
-        function() report(area, "Cao Ren", 27, "/" .. famousDuel, "/" .. reportName(8), "Cao Ren", "Zhao Feng") end,
+        function() report(area, "Cao Ren", 6, host .. reportName(7), "Cao Ren", "Zhao Li") end,
+        function() report(area, "Cao Ren", 8, host .. famousDuel, "Cao Ren", "Zhao Li") end,
+        function() report(area, "Cao Ren", 27, "/" .. famousDuel, "/" .. reportName(8), "Cao Ren", "Zhao Li") end,
         function() report(area, "Cao Ren", 7, host .. reportName(10), legions[1].name, legions[2].name) end,
         function() report(area, "Cao Ren", 28, host .. reportName(11), legions[1].name, legions[2].name) end,
     },

@@ -1,7 +1,7 @@
 -- The generals that a player leads.
 local known = {
-    { "Zhao Feng", 1 }, { "Guan Lie", 2 }, { "Mei Lan", 3 }, { "Han Duo", 4 }, { "Qiu Rong", 5 }, { "Ye Tao", 4 }, { "Wen Zhu", 5 },
-    { "Lu Heng", 6 }, { "Xun Bai", 7 }, { "Dian Hu", 8 }, { "Gao Lin", 0, 16 }, { "Cai Ying", 9 }, { "Pang Shuo", 1, 22 }, { "Shi Kuan", 0, 18 },
+    { "Zhao Li", 1 }, { "Guan Lie", 2 }, { "Mei Lan", 3 }, { "Han Duo", 4 }, { "Qiu Rong", 5 }, { "Ye Tao", 4 }, { "Wen Zhu", 5 },
+    { "Lu Heng", 6 }, { "Xun Bai", 7 }, { "Dian Hu", 8 }, { "Gao Lin", 0, 16 }, { "Cai Ying", 9 }, { "Pang Su", 1, 22 }, { "Shi Kuan", 0, 18 },
 }
 function newGeneral(id, name, skill, level)
     return { id = id, name = name, skill = skill, level = level, soldiers = 200, most = 320,

@@ -16,17 +16,17 @@ start(function()
     player.mails, player.lastMail = {}, 100
     if player.kind == "beginner" then return end
     local function link(kind, value, caption) return ("<a href='event:%d,%s'>%s</a>"):format(kind, value, caption) end
-    add { kind = Legion, sender = "The legion", title = "Muster", text = "The legion gathers on the seventh day. Bring food for three days." }
-    add { kind = Player, sender = "Wu Chen", title = "Rain", text = "It rains in Jiangling & the river is < 3 feet below the wall." }
+    add { kind = Legion, sender = "The legion", title = "Muster", text = "The whole legion gathers on the seventh day. Bring food for three days." }
+    add { kind = Player, sender = "Wu Chen", title = "Rain", text = "It rains all day in Jiangling & the river is < 3 feet below the wall." }
     add { kind = Battle, sender = "The scouts", title = "Ambush",
-        text = "Your caravan was attacked by " .. link(5, "Zhao Ning", "Zhao Ning") .. ". See " .. link(6, "0000a1b2c3d4e5", "the battle")
-            .. " or " .. link(9, "Zhao Ning", "take revenge") .. "." }
-    add { kind = System, sender = "The court", title = "Crops", text = "The emperor shares the harvest with those who kept the peace.",
+        text = "Your caravan was attacked by " .. link(5, "Xun Meng", "Xun Meng") .. ". See " .. link(6, "0000a1b2c3d4e5", "the battle")
+            .. " or " .. link(9, "Xun Meng", "take revenge") .. "." }
+    add { kind = System, sender = "The court", title = "Crops", text = "The good emperor shares the harvest with those who kept the peace.",
         goods = { ["1"] = 5000, ["2"] = 20 } }
     add { kind = Player, sender = "Qian Bo", title = "Hello", text = "I have moved my city beside yours. Shall we trade?" }
     add { kind = System, sender = "The court", title = "Arms", text = "Old arms, found in the palace.",
         goods = { ["1"] = 800, ["6"] = { { 2, 1 }, { 13, 2 } } } }
-    add { kind = System, sender = "The court", title = "Find", text = "In the market you have found &$6x3x1&$. It is in your store." }
+    add { kind = System, sender = "The court", title = "Find", text = "On your way home you have found &$6x3x1&$. It is in your store." }
     if player.kind ~= "veteran" then return end
     add { kind = Battle, sender = "The scouts", title = "Clash", text = "See " .. link(7, reportName(10), "their battle") .. " and "
         .. link(7, reportName(12), "the revenge at sea") .. "." }
@@ -88,7 +88,7 @@ end)
 on(144, function(message)
     local recipient, title = message:text(36), message:text(135)
     after(5, function()
-        local letter = add { kind = Player, sender = recipient, title = title, text = "Thank you for your letter." }
+        local letter = add { kind = Player, sender = recipient, title = title, text = "Thank you kindly for your letter." }
         send(2172, u64(letter.id), u8(letter.kind))
     end)
 end)

@@ -200,7 +200,7 @@ TEST_F(Overlay, TheMastersLevelNeedsMoreExperienceEachTime) {
     for (const auto& [level, experience, percent] : cases) {
         arrives("send(3700, u16(" + std::to_string(level) + "), u32(" + std::to_string(experience) + "))");
         refresh();
-        EXPECT_TRUE(stage.shows("Level:" + std::to_string(level)));
+        EXPECT_TRUE(stage.shows("Lv:" + std::to_string(level)));
         const auto* ring = static_cast<CCProgressBar*>(Screen::find("UI/f214_2.png").node);
         EXPECT_NEAR(ring->getPercentage(), percent, 0.01f) << level;
     }

@@ -69,6 +69,9 @@ void bust(Canvas& c, const Art& art, Dice& dice, bool lady) {
     c.box(0.44, 0.5, 0.12, 0.13).fill(Skin.darker(0.2));
     head(c, dice, lady, cloth);
     cairo_restore(c.pen);
+    // Names and rates are written across the foot of a general's portrait.
+    if (art.name.starts_with("Image/General/"))
+        c.box(0, c.height * 0.72, c.width, c.height * 0.28).fill({0x140c08, 0.6}, {0x140c08, 0.95});
 }
 void general(Canvas& c, const Art& art, Dice& dice) { bust(c, art, dice, false); }
 void lady(Canvas& c, const Art& art, Dice& dice) { bust(c, art, dice, true); }

@@ -61,6 +61,14 @@ void panel(Canvas& c, const Art& art, Dice& dice) {
     c.width >= 620 && c.height >= 400 ? outerPanel(c, art, dice) : innerPanel(c, art);
 }
 
+// The panel of the second epiphany, which names the six stocks along its foot.
+void larder(Canvas& c, const Art& art, Dice& dice) {
+    panel(c, art, dice);
+    const std::pair<const char*, double> foods[] = {{"Bun", 105},   {"Meat", 211}, {"Wine", 316},
+                                                    {"Pearl", 425}, {"Jade", 533}, {"Censer", 629}};
+    for (const auto& [name, x] : foods) c.text(name, x, c.height - 39, 15, PaleGold);
+}
+
 // A panel with a strip for a row of tabs where it fills the screen, or with a shield for its title.
 void board(Canvas& c, const Art& art, Dice& dice) {
     outerPanel(c, art, dice);
@@ -264,6 +272,14 @@ void bar(Canvas& c, const Art& art, Dice& dice) {
 void barBack(Canvas& c, const Art&, Dice&) {
     c.box(0.5, 0.5, c.width - 1, c.height - 1, c.height / 3).paint(Ink, DarkWood).stroke(Bronze, 1.5);
 }
+// The rim of a row that is drawn over its writing.
+void outline(Canvas& c, const Art&, Dice&) {
+    c.box(0.5, 0.5, c.width - 1, c.height - 1, c.height / 3).paint({0, 0.3}).stroke(Bronze, 1.5);
+}
+// A button for writing in any pure colour: only on black are both blue and orange legible.
+void well(Canvas& c, const Art& art, Dice&) {
+    c.box(1, 1, c.width - 2, c.height - 2, c.height / 4).paint(0x000000).stroke(art.look == 2 ? PaleGold : Bronze, 2);
+}
 void rule(Canvas& c, const Art& art, Dice&) {
     const bool upright = c.height > c.width;
     const double w = c.width, h = c.height;
@@ -315,12 +331,12 @@ void parchment(Canvas& c, const Art&, Dice& dice) {
 }
 
 const Painters furniture{
-    {"panel", panel},         {"board", board},   {"digits", digits}, {"digit", digit},      {"plate", plate},
-    {"band", band},           {"button", button}, {"tab", tab},       {"round", roundPlain}, {"close", close},
-    {"left", left},           {"right", right},   {"up", up},         {"down", down},        {"minus", minus},
-    {"plus", plus},           {"tick", tick},     {"star", star},     {"lock", lock},        {"checkbox", checkbox},
-    {"slot", slot},           {"frame", frame},   {"bar", bar},       {"barback", barBack},  {"rule", rule},
-    {"shade", shade},         {"fog", fog},       {"solid", solid},   {"empty", empty},      {"bubble", bubble},
-    {"parchment", parchment}, {"arch", arch}};
+    {"panel", panel},         {"board", board},   {"digits", digits},   {"digit", digit},      {"plate", plate},
+    {"band", band},           {"button", button}, {"tab", tab},         {"round", roundPlain}, {"close", close},
+    {"left", left},           {"right", right},   {"up", up},           {"down", down},        {"minus", minus},
+    {"plus", plus},           {"tick", tick},     {"star", star},       {"lock", lock},        {"checkbox", checkbox},
+    {"slot", slot},           {"frame", frame},   {"bar", bar},         {"barback", barBack},  {"rule", rule},
+    {"shade", shade},         {"fog", fog},       {"solid", solid},     {"empty", empty},      {"bubble", bubble},
+    {"parchment", parchment}, {"arch", arch},     {"outline", outline}, {"well", well},        {"larder", larder}};
 
 }  // namespace

@@ -89,8 +89,7 @@ CCGeneralInfoPanelNew::CCGeneralInfoPanelNew(CCDialogBase1* owner, bool isInAren
     m_skillButton = addButton("c48", "dialog.general.skillUpGrade", {-60, 20}, White, &Panel::generalSkillUpgrade);
     addShowArea(content, {-120, 45});
     if (!isInArena) {
-        m_soldiersButton =
-            addLabelBtn(add(m_soldiers->getParent(), make<MyMenu>()), 0, "", m_soldiers->getPosition(), White, 14);
+        m_soldiersButton = addLabelBtn(m_rowMenu, 0, "", m_soldiers->getPosition(), White, 14);
         m_soldiersButton->setCallback({this, &Panel::bingliLblClick});
         m_soldiers->setVisible(false);
     }

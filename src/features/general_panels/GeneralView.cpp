@@ -36,7 +36,7 @@ void GeneralView::addPortrait(CCMenu* menu, CCPoint at) {
 void GeneralView::addRows(CCNode* parent, CCPoint at, const std::string& key, std::initializer_list<Row> rows) {
     constexpr float height = 27;
     m_rows = add(parent, make<CCNode>(), at);
-    auto* menu = add(m_rows, make<MyMenu>());
+    m_rowMenu = add(m_rows, make<MyMenu>());
     int number = 0;
     for (const auto& [value, color, picture] : rows) {
         const CCPoint place{0, -height * float(++number)};
@@ -45,7 +45,7 @@ void GeneralView::addRows(CCNode* parent, CCPoint at, const std::string& key, st
                                                                       : nullptr;
         constexpr const char* bar = "UI/a/a111.png";
         if (item)
-            *item = add(menu, make<CCMenuItemSprite>(makeSprite(bar), makeSprite(bar), nullptr), place);
+            *item = add(m_rowMenu, make<CCMenuItemSprite>(makeSprite(bar), makeSprite(bar), nullptr), place);
         else
             addSprite(m_rows, bar, place);
         std::string caption = key;

@@ -61,6 +61,7 @@ protected:
     bool m_isFromColumn = false;
     CCGeneralsPanel* m_column = nullptr;
 
+    CCMenu* m_rowMenu{};  // below the rows that are no buttons
     CCLabel *m_name{}, *m_force{}, *m_leader{}, *m_strength{}, *m_intellect{}, *m_soldiers{}, *m_occupation{},
         *m_skill{};
     CCMenuItem *iconItem{}, *m_SoldierItem{}, *m_skillItem{};

@@ -221,7 +221,7 @@ TEST_F(Arena, ThePickerHasPagesOfSixteen) {
     addGeneral(16);
     GlobelValue::s_loadAthleticsInfo.powerBonus = 150;
     enter("", "CCAthleticsChooseDialog");
-    expect({"Nobody", "1/2", "Pang Shuo"});
+    expect({"Nobody", "1/2", "Pang Su"});
     tap("d724.png");
     expect({"1/2"});
     tap("d725.png");

@@ -39,7 +39,7 @@ struct Duel : PlayerTest {
 
 TEST_F(Duel, ThoseWhoFightStrikeInTurnUntilOneFalls) {
     watch(500, 300, {{0, 100}, {1, 50}, {2, 250}});
-    expect({"Ann Lv45", "Bob Lv45", "Zhao Feng Lv60 Str 92", "500/500", "300/300", "0", "d611.png"});
+    expect({"Ann Lv45", "Bob Lv45", "Zhao Li Lv60 Str 92", "500/500", "300/300", "0", "d611.png"});
     EXPECT_FALSE(stage.shows("d628.png"));
     stage.run(1.2f);
     expect({"1", "-100", "500/500", "200/300"});

@@ -195,7 +195,7 @@ TEST_F(Chat, LeavesOutChannelsThatAreSwitchedOff) {
 TEST_F(Chat, HasChannelsOfItsOwnOnABattlefield) {
     add(stage.scene(), make<CCChatDialog>(true));
     stage.frame();
-    expect({"Battlefield", "Camp"});
+    expect({"Battle", "Camp"});
     GlobelValue::s_worldCityPrepare.warType = 1;
     EXPECT_EQ(send("charge"), "7||charge");
     EXPECT_EQ(GlobelValue::chatType, 4);

@@ -34,7 +34,7 @@ TEST_F(GeneralPanels, TellOfHisReincarnationsAndBonuses) {
     general.addLeader = 5;
     G::rankPowerAtriInfo.horseEffect28 = 20;
     show<CCGeneralInfoPanel>()->updateGeneralInfo(1);
-    expect({"Zhao Feng41 lv", "97", "94", "67", "200/320", "Spear Storm"});
+    expect({"Zhao Li41 lv", "97", "94", "67", "200/320", "Spear Storm"});
     show<CCGeneralInfoPanelNew>()->updateGeneralInfo(1);
     expect({"114"});
 }
@@ -63,7 +63,7 @@ TEST_F(GeneralPanels, TellOfGeneralsThatOthersShow) {
     } cases[] = {
         {[&] { panel->showGeneral(1, 7, "Zhao", 10.9f, 20, 30, 3, -1, 5, 0); },
          {"Zhao7 lv", "10", "20", "30", "Song of Fire", "Sea"}},
-        {[&] { panel->showGeneral(1, 9, "", 1, 2, 3, -1, -1, -1, 450); }, {"Zhao Feng9 lv", "0/450", "Spear Storm"}},
+        {[&] { panel->showGeneral(1, 9, "", 1, 2, 3, -1, -1, -1, 450); }, {"Zhao Li9 lv", "0/450", "Spear Storm"}},
         {[&] { panel->showGeneral(1, 10, 1, "", 0, 0, 0); }, {"102", "104", "77", "0/320", "Spear Storm"}},
         {[&] { panel->showGeneral150(1, 0, 1, bonuses, "", 2, 0, 0); }, {"98", "111", "94", "0/777"}},
     };

@@ -82,13 +82,13 @@ TEST_F(HandBook, NamesakesShareOneHeadAndAddUpTheirRates) {
     EXPECT_FALSE(stage.shows("CCHandBookDialogExt"));
     EXPECT_EQ(heads(), (std::vector{4, 1}));
     EXPECT_TRUE(placeOf("904"));
-    expect({"Used 37.5%", "37.5%", "Used 25%", "Used 12.5%", "Used 100%"});
-    EXPECT_FALSE(stage.shows("Used 45%"));
-    press("Used 25%");
+    expect({"Use 37.5%", "37.5%", "Use 25%", "Use 12.5%", "Use 100%"});
+    EXPECT_FALSE(stage.shows("Use 45%"));
+    press("Use 25%");
     EXPECT_EQ(shownGeneral(), 2);
     EXPECT_TRUE(placeOf("902"));
     press("Bo");
-    expect({"100%", "Used 150%"});
+    expect({"100%", "Use 150%"});
 }
 
 TEST_F(HandBook, TheSearchGoesOnThroughTheCampsAndOutlastsThePage) {

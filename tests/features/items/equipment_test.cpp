@@ -93,7 +93,7 @@ TEST_F(ItemGrids, StrengtheningOpensAsItWasLeft) {
     EXPECT_FALSE(grid->isLoading());
     stage.tap({12 + 15 + 42, 10 + 60 + 341 - 135});  // the first of the second row
     EXPECT_EQ(grid->getSelectedIndex(), 4);
-    expect({"Zhao Feng"});  // who wears one of them
+    expect({"Zhao Li"});  // who wears one of them
 
     grid->updateItemList({items.begin(), items.begin() + 3});
     EXPECT_EQ(grid->getSelected(), items[2]->uniqueId);

@@ -40,11 +40,12 @@ struct MailBox : PlayerTest {
 TEST_F(MailBox, FetchesAPageAndReadsItsFirstLetter) {
     enter();
     expect({"[Court] Find", "[Battle] Ambush", "1/2", "The court",
-            "In the market you have found Dragon halberd*1. It is in your store."});
+            "On your way home you have found Dragon halberd*1. It is in your store."});
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 5);
     EXPECT_EQ(count<Packet_C2S_ReadMail>(), 1);
     tap("d361.png");
-    expect({"[Player] Rain", "[Court] Muster", "2/2", "It rains in Jiangling & the river is < 3 feet below the wall."});
+    expect({"[Player] Rain", "[Court] Muster", "2/2",
+            "It rains all day in Jiangling & the river is < 3 feet below the wall."});
     EXPECT_EQ(stage.lastSent<Packet_C2S_RecvMail>().count, 2);
     tap("d361.png");
     expect({"2/2"});
@@ -126,8 +127,8 @@ TEST_F(MailBox, LinksLeadToLordsAndBattles) {
         stage.run(0.1f);
         tap(link);
     };
-    follow("[Zhao Ning]");
-    EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name, "Zhao Ning");
+    follow("[Xun Meng]");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name, "Xun Meng");
     tap("c272_1.png");
     follow("[Battle]");
     EXPECT_EQ(G::reportId, "0000a1b2c3d4e5");
@@ -166,7 +167,7 @@ TEST_F(MailBox, AttacksWhomALetterNames) {
     G::gameTime.season = 1;
     stage.server("on(244, function() send(2264, u8(6)) end)");
     attack();
-    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattle_PVP>().name, "Zhao Ning");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattle_PVP>().name, "Xun Meng");
     expect({"The city is under protection."});
     tap("OK");
 

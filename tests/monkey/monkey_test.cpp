@@ -21,12 +21,18 @@
 #include "engine/Screen.h"
 #include "features/activities/Activities.h"
 #include "features/activities/allActivityDialog.h"
+#include "features/ancient_city/RewardChoice.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
+#include "features/city/CCMoveNpcDialog.h"
+#include "features/city_battle/CitybattleSoldierLvlUpDialog.h"
 #include "features/nation/CCChoiceStartTime.h"
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightResScene.h"
+#include "login/older/DLogin.h"
 #include "net/CCCmdManager.h"
+#include "net/messages/character.h"
+#include "scenes/battle/ReportLink.h"
 #include "support/Apart.h"
 #include "support/PlayerTest.h"
 #include "ui/CCProgress.h"
@@ -122,6 +128,11 @@ template <int Type>
 void chooseActivity() {
     static_cast<allActivityDialog*>(Screen::find("allActivityDialog").node)->choose(Type);
 }
+template <int Kind>
+void replay() {
+    ReportLink("100000000001").play(Kind);
+}
+const std::string Sides = "{ name = 'We', me(), 'Ann' }, { name = 'They', 'Bob', 'Cid', 'Dan' }";
 const std::string AtWar = R"(
     local war = player.worldWar
     war.lord, war.ends, war.nextAttack = 1, now() + 9999, now() + 20
@@ -168,6 +179,36 @@ const Start Ways[] = {
      "CCCompetitionDialog",
      "received(player.link, u32(1219)) competition.begin(8) received(player.link, u32(1229))",
      {"History"}},
+    {"CCPersonerBattleScene",
+     "CCChatDialog",
+     "reports['100000000001'] = lordsBattle(me(), lords[3], true)",
+     {replay<ReportLink::Battle>}},
+    {"CCGroupBattleSence",
+     "CCChatDialog",
+     "reports['100000000001'] = groupBattle(" + Sides + ", true)",
+     {replay<ReportLink::GroupBattle>}},
+    {"BattleWinNumLayer",
+     "CCChatDialog",
+     "reports['100000000001'] = newerGroupBattle(" + Sides + ", false)",
+     {replay<ReportLink::NewerGroupBattle>, "c316_2.png"}},
+    {"CCMultiBattleFormationSelectDialog",
+     "CCMultiBattleDialog",
+     "received(player.link, u32(1451) .. u32(0) .. u32(0))",
+     {"Details", CCPoint{653, 180}, "Roster"}},
+    {"CitybattleSoldierLvlUpDialog", "CityBattleFightScene", "", {+[] {
+         addToScene(make<CitybattleSoldierLvlUpDialog>(Callback<>([] {})));
+     }}},
+    {"CCAncientCityRewardDialog", "CCAncientCityDialog", "", {+[] {
+         addToScene(make<CCAncientCityRewardDialog>(Callback<>([] {})), 51);
+     }}},
+    {"CCMoveNpcDialog", "CCMainCtiyScene", "", {+[] {
+         if (!GlobelValue::patrolNpcInfos.empty()) addToScene(make<CCMoveNpcDialog>(0));
+     }}},
+    {"NameChangeDialog",
+     "CCMultiLoginDialog",
+     "enter('merged') received(player.link, u32(76))",
+     {"Zhao Yun--7", "Enter"}},
+    {"DUserMsg", "DLogin", "", {+[] { DLogin::vServerData.resize(3), DLogin::showAccount(); }}},
 };
 
 int setting(const char* name, int otherwise) {

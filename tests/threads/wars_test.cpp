@@ -191,7 +191,9 @@ private:
         if (m_pictures) m_pictures->removeFromParent();
         TextureCache::shared().removeUnused();
         m_pictures = add(stage.scene(), make<CCNode>());
-        m_pictures->addChild(CCReourceManager::spriteWithFile(m_portraits[++m_shown % m_portraits.size()]));
+        const std::string portrait = m_portraits[++m_shown % m_portraits.size()];
+        if (GetFile::FileExist(portrait)) GetFile::forget(portrait);
+        m_pictures->addChild(CCReourceManager::spriteWithFile(portrait));
         m_pictures->addChild(CCSprite::fromFile("Image/GZM" + to_str(m_shown % 7 + 1) + ".jpg"));
     }
 

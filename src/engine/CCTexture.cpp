@@ -11,17 +11,19 @@
 
 static unsigned currentContext = 1;
 static constexpr int largePixels = 256 * 128;  // below that, a thread costs more than it saves
+static constexpr size_t headBytes = 32768;     // a picture whose size is told later than that is unpacked at once
 
 struct CCTexture::Unpacking {
     std::future<std::optional<Picture>> picture;
 };
 
 CCTexture::CCTexture(Picture picture, std::string name) : m_picture(std::move(picture)), m_name(std::move(name)) {}
-CCTexture::CCTexture(Picture outline, std::string name, std::string bytes)
+CCTexture::CCTexture(Picture outline, std::string name, std::string path)
     : CCTexture(std::move(outline), std::move(name)) {
     if (!Renderer::shared().isReady()) return;  // it may never be drawn
     // Detached, as nobody would join the thread of a picture that is never drawn.
-    std::packaged_task<std::optional<Picture>()> unpack([bytes = std::move(bytes)] { return Picture::decode(bytes); });
+    std::packaged_task<std::optional<Picture>()> unpack(
+        [path = std::move(path)] { return Picture::decode(Files::readAt(path).value_or("")); });
     m_unpacking = std::make_unique<Unpacking>(unpack.get_future());
     std::thread(std::move(unpack)).detach();
 }
@@ -73,12 +75,15 @@ CCTexture* TextureCache::find(const std::string& name) const {
 }
 CCTexture* TextureCache::add(const std::string& name) {
     if (CCTexture* known = find(name)) return known;
-    auto bytes = Files::read(name);
-    if (!bytes) return nullptr;
+    const std::string path = Files::fullPath(name);
     // What was fetched may be damaged, which the caller has to learn now.
-    const auto outline = Files::fullPath(name).starts_with(Files::package()) ? Picture::outline(*bytes) : std::nullopt;
+    const auto outline = path.starts_with(Files::package())
+                             ? Picture::outline(Files::readAt(path, headBytes).value_or(""))
+                             : std::nullopt;
     if (outline && outline->width * outline->height >= largePixels)
-        return m_textures[name] = make<CCTexture>(*outline, name, std::move(*bytes));
+        return m_textures[name] = make<CCTexture>(*outline, name, path);
+    const auto bytes = Files::readAt(path);
+    if (!bytes) return nullptr;
     auto picture = Picture::decode(*bytes);
     if (!picture) {
         logLine("picture %s is damaged", name.c_str());

@@ -11,8 +11,8 @@
 class CCTexture : public CCObject {
 public:
     explicit CCTexture(Picture picture, std::string name = {});
-    // A large picture of the package is unpacked from the bytes of its file beside the frames, until it is first drawn.
-    CCTexture(Picture outline, std::string name, std::string bytes);
+    // A large picture of the package is read from its path and unpacked beside the frames, until it is first drawn.
+    CCTexture(Picture outline, std::string name, std::string path);
     // One byte of alpha a pixel, for glyphs: drawn in the colour of the quad.
     CCTexture(int width, int height);
     ~CCTexture() override;

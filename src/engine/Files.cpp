@@ -3,6 +3,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cstdio>
 
 static std::string storageDirectory, packageDirectory;
@@ -31,14 +32,15 @@ bool Files::inPackage(const std::string& name) {
     return !packageDirectory.empty() && isFile(packageDirectory + "assets/" + name);
 }
 
-std::optional<std::string> Files::read(const std::string& name, Order order) {
-    const std::string path = fullPath(name, order);
+std::optional<std::string> Files::read(const std::string& name, Order order) { return readAt(fullPath(name, order)); }
+
+std::optional<std::string> Files::readAt(const std::string& path, size_t most) {
     std::FILE* file = path.empty() ? nullptr : std::fopen(path.c_str(), "rb");
     if (!file) return std::nullopt;
     std::setvbuf(file, nullptr, _IONBF, 0);  // it is read at once
     std::string bytes;
     struct stat about;
-    if (fstat(fileno(file), &about) == 0) bytes.resize(size_t(about.st_size));
+    if (fstat(fileno(file), &about) == 0) bytes.resize(std::min(size_t(about.st_size), most));
     bytes.resize(std::fread(bytes.data(), 1, bytes.size(), file));
     std::fclose(file);
     return bytes;

@@ -13,6 +13,8 @@ const std::string& package();
 enum class Order { StorageFirst, PackageFirst };
 // The whole file, or nothing where it is missing. An absolute name is taken as it is.
 std::optional<std::string> read(const std::string& name, Order order = Order::StorageFirst);
+// At most so many bytes from the start of the file at a full path. Any thread may ask.
+std::optional<std::string> readAt(const std::string& path, size_t most = std::string::npos);
 // The path of the file that `read` would take, or an empty text.
 std::string fullPath(const std::string& name, Order order = Order::StorageFirst);
 bool inPackage(const std::string& name);

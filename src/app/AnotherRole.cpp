@@ -6,6 +6,30 @@
 #include <vector>
 
 #include "app/GlobelValue.h"
+#include "state/activities.h"
+#include "state/activity_hub.h"
+#include "state/arena.h"
+#include "state/campaign.h"
+#include "state/character.h"
+#include "state/city_battle.h"
+#include "state/cross_server.h"
+#include "state/elite_campaign.h"
+#include "state/epiphany.h"
+#include "state/formations.h"
+#include "state/growth.h"
+#include "state/guides.h"
+#include "state/legion.h"
+#include "state/lucky_draws.h"
+#include "state/market.h"
+#include "state/overlay.h"
+#include "state/plunder.h"
+#include "state/politics.h"
+#include "state/rider.h"
+#include "state/tower_floors.h"
+#include "state/training.h"
+#include "state/warehouse.h"
+#include "state/web.h"
+#include "state/world_boss.h"
 
 static std::vector<void (*)()>& areas() {
     static std::vector<void (*)()> all;
@@ -23,7 +47,7 @@ void AnotherRole::enters(const std::string& account, const std::string& serverId
 
 // Plain members, of every area.
 static const AnotherRole numbersAndTexts{[] {
-    using G = GlobelValue;
+    namespace G = GlobelValue;
     forget(G::broadMsgInterval, G::broadMsgTimeStamp, G::s_acitivityFestivalAdd, G::shareNodeMap);
     forget(G::spinStartTime, G::spinEndTime, G::spinReward, G::spinExpendNum, G::spinPayNum, G::s_sevenSpinReward);
     forget(G::isPassCampagin, G::generalReinforcedSoliderInfo, G::s_isInstructor, G::s_isAthleticsNeedSave);

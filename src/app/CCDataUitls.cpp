@@ -6,7 +6,7 @@
 #include "config/game_str.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
-#include "net/messages/overlay.h"
+#include "state/overlay.h"
 
 namespace {
 

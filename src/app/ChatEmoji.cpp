@@ -1,9 +1,9 @@
 // The moving pictures in chat lines.
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabel.h"
 #include "engine/CCSprite.h"
+#include "state/chat.h"
 
 static constexpr int EmojiTag = 19900107;
 

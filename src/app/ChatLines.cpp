@@ -5,10 +5,10 @@
 #include "config/CCDataTools.h"
 #include "engine/Notifications.h"
 #include "net/CCCmdManager.h"
-#include "net/messages/arena.h"
 #include "net/messages/character.h"
-#include "net/messages/chat.h"
 #include "net/MyThread.h"
+#include "state/arena.h"
+#include "state/chat.h"
 
 using Protocol::Packet_S2C_ChatMsg;
 

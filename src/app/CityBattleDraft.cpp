@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
-#include "net/messages/city_battle.h"
+#include "state/city_battle.h"
 
 bool canDraftInCityBattle() {
     const Protocol::Player* player = GlobelValue::s_cityBattleFormation.own();

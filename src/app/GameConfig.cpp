@@ -6,6 +6,9 @@
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "net/messages/config.h"
+#include "state/harem.h"
+#include "state/patrol.h"
+#include "state/tavern.h"
 
 Protocol::AutoTavernConfig GlobelValue::s_autoTavernConfigInfo;
 ConfidantNode GlobelValue::s_confidantConfig;

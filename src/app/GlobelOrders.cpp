@@ -8,7 +8,12 @@
 #include "net/messages/items.h"
 #include "net/messages/nation.h"
 #include "net/messages/server.h"
-#include "net/messages/tasks.h"
+#include "state/formations.h"
+#include "state/handbook.h"
+#include "state/knight_tower.h"
+#include "state/npc_team.h"
+#include "state/politics.h"
+#include "state/tasks.h"
 
 // Each order goes by a rank, so that std::sort can rely on it whatever the server sends.
 

@@ -6,8 +6,9 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
 #include "net/messages/character.h"
+#include "state/items.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace ItemStore {
 

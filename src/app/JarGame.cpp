@@ -6,6 +6,8 @@
 #include "config/lookups/city.h"
 #include "net/messages/character.h"
 #include "net/messages/login.h"
+#include "state/income_finder.h"
+#include "state/jars.h"
 
 namespace JarGame {
 

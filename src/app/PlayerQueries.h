@@ -6,6 +6,7 @@
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
+#include "state/profile.h"
 
 // How much more the storehouse takes; below 0 where it is overfull.
 inline int64_t silverRoom() {

@@ -1,8 +1,10 @@
 #include "app/WorldWar.h"
 
+#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
+#include "state/world_war.h"
 
 namespace WorldWar {
 using namespace Protocol;

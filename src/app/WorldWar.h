@@ -1,7 +1,7 @@
 // The records of the war for the world, by their ids. Each answers null where there is none.
 #pragma once
-#include "app/GlobelValue.h"
 #include "net/messages/world_war.h"
+#include "state/income_finder.h"
 
 namespace WorldWar {
 

@@ -1,12 +1,14 @@
 #include "hud/AutoRuns.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "net/messages/activities.h"
-#include "net/messages/overlay.h"
+#include "state/events.h"
+#include "state/lucky_draws.h"
+#include "state/overlay.h"
+#include "state/rider.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 void AutoRuns::onEnterTransitionDidFinish() {
     CCNode::onEnterTransitionDidFinish();

@@ -15,20 +15,26 @@
 #include "hud/MenuBar.h"
 #include "hud/PlayerCard.h"
 #include "hud/TopBar.h"
-#include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/family.h"
 #include "net/messages/formations.h"
 #include "net/messages/generals.h"
-#include "net/messages/overlay.h"
+#include "state/activities.h"
+#include "state/city_battle.h"
+#include "state/cross_server.h"
+#include "state/event_details.h"
+#include "state/event_states.h"
+#include "state/events.h"
+#include "state/login.h"
+#include "state/overlay.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/Overlay.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 void CCGamePublicWidget::load() {
     if (G::s_crossServerPlunderWarState.isOpen == 1) {

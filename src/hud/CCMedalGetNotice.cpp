@@ -2,11 +2,10 @@
 
 #include <cstdio>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "engine/CCLabelBMFont.h"
-#include "net/messages/overlay.h"
+#include "state/overlay.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCResourceDownload.h"

@@ -7,10 +7,14 @@
 #include "hud/openers/Openers.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
+#include "state/cross_server.h"
+#include "state/events.h"
+#include "state/overlay.h"
+#include "state/sea.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

@@ -7,10 +7,11 @@
 #include "engine/CCAction.h"
 #include "engine/Clock.h"
 #include "engine/Renderer.h"
-#include "net/messages/chat.h"
+#include "state/chat.h"
+#include "state/overlay.h"
 #include "ui/MyMenu.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr CCPoint Origin{200, 375};
 static constexpr float Width = 400;

@@ -6,8 +6,9 @@
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "net/messages/character.h"
+#include "state/web.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static bool isSameDay(int64_t one, int64_t other) {
     const tm a = CCDataUitls::localDate(one), b = CCDataUitls::localDate(other);

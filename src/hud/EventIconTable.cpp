@@ -6,16 +6,23 @@
 #include "features/cup_tournament/Competition.h"
 #include "hud/CCOpenedActivityDialog.h"
 #include "hud/EventIcons.h"
-#include "net/messages/arena.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
-#include "net/messages/nation.h"
-#include "net/messages/overlay.h"
-#include "net/messages/world_war.h"
+#include "state/activities.h"
+#include "state/arena.h"
+#include "state/event_details.h"
+#include "state/event_states.h"
+#include "state/events.h"
+#include "state/income_finder.h"
+#include "state/mail.h"
+#include "state/nation.h"
+#include "state/overlay.h"
+#include "state/web.h"
+#include "state/world_war.h"
 
 using namespace Openers;
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

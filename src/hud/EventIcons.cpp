@@ -4,6 +4,7 @@
 #include "engine/CCLabelBMFont.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "hud/CCGamePublicWidget.h"
+#include "state/overlay.h"
 
 // Four beside the button that folds them away, then rows of nine.
 static CCPoint getRandPos(int k) {

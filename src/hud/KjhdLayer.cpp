@@ -1,8 +1,7 @@
 #include "hud/KjhdLayer.h"
 
-#include "app/GlobelValue.h"
-#include "net/messages/overlay.h"
-#include "net/messages/sea.h"
+#include "state/overlay.h"
+#include "state/sea.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 

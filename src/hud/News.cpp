@@ -14,16 +14,20 @@
 #include "hud/CCMedalGetNotice.h"
 #include "hud/EventIcons.h"
 #include "hud/openers/Openers.h"
-#include "net/messages/activities.h"
-#include "net/messages/overlay.h"
 #include "net/messages/world_war.h"
 #include "net/takeMark.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/activities.h"
+#include "state/campaign.h"
+#include "state/event_details.h"
+#include "state/income_finder.h"
+#include "state/overlay.h"
+#include "state/plunder.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Openable.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static bool isOpen(const std::string& dialog) { return Screen::find(dialog).node; }
 

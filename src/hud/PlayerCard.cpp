@@ -9,12 +9,12 @@
 #include "config/lookups/skills.h"
 #include "engine/CCProgressBar.h"
 #include "hud/CCGamePublicWidget.h"
-#include "net/messages/character.h"
 #include "net/messages/generals.h"
-#include "net/messages/overlay.h"
+#include "state/character.h"
+#include "state/overlay.h"
 #include "ui/FetchedPictures.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 // Until the first income, the fight force is as the server has counted it.
 PlayerCard::PlayerCard(CCGamePublicWidget& hud)

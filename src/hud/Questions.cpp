@@ -1,14 +1,15 @@
 // What the overlay asks the player, and what his answers lead to.
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "hud/CCGamePublicWidget.h"
 #include "login/road/LoginRoad.h"
-#include "net/messages/city_battle.h"
+#include "state/city_battle.h"
+#include "state/plunder.h"
+#include "state/world_boss.h"
 #include "ui/BackKey.h"
 #include "ui/CCOKDialog.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 void CCGamePublicWidget::keyBackClicked() {
     debugLog("CCGamePublicWidget::keyBackClicked");

@@ -8,13 +8,15 @@
 #include "engine/CCProgressBar.h"
 #include "hud/CCGamePublicWidget.h"
 #include "net/messages/character.h"
-#include "net/messages/city.h"
 #include "net/messages/events.h"
 #include "scenes/CCGameCampainSence.h"
+#include "state/city.h"
+#include "state/event_states.h"
+#include "state/overlay.h"
 #include "ui/flashRed.h"
 #include "ui/FrameAnimation.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static CCLabelBMFont* addNumber(CCNode* parent, const char* font, float scale) {
     auto* label = add(parent, make<CCLabelBMFont>("", font), middle(parent));

@@ -14,11 +14,11 @@
 #include "features/hunting/CCHuntingDialog.h"
 #include "hud/CCGamePublicWidget.h"
 #include "net/messages/character.h"
-#include "net/messages/city.h"
-#include "net/messages/economy.h"
 #include "net/messages/generals.h"
 #include "net/takeMark.h"
 #include "scenes/CCSeaCityScene.h"
+#include "state/city.h"
+#include "state/economy.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
 

@@ -14,6 +14,7 @@
 #include "scenes/CCGameCampainSence.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "scenes/MapLayer.h"
+#include "state/city.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"
@@ -24,7 +25,7 @@
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 constexpr struct HarbourArt {

@@ -3,6 +3,7 @@
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
+#include "state/web.h"
 #include "web/CCDynamicDownloadDialog.h"
 #include "web/CCResourceDownload.h"
 #include "web/GetFile.h"

@@ -116,7 +116,7 @@ static float volume(const std::string& text) {
 }
 
 bool GameApp::applicationDidFinishLaunching() {
-    using Game = GlobelValue;
+    namespace Game = GlobelValue;
     using Java = CCGameSysTools;
     Game::sdcardPath = Java::getInfo("getSdCardPath");
     if (Game::sdcardPath.empty()) {

@@ -3,6 +3,8 @@
 #include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
+#include "state/harem.h"
+#include "state/school.h"
 #include "ui/CNoTouchProgress.h"
 #include "ui/Widgets.h"
 

@@ -1,8 +1,9 @@
 #include "ui/CCComfirmDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "net/BattleRecords.h"
+#include "state/battles.h"
+#include "state/campaign.h"
 #include "ui/GroupReward.h"
 #include "ui/Openable.h"
 #include "ui/TextLines.h"

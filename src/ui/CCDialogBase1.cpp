@@ -5,6 +5,8 @@
 #include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
 #include "net/messages/generals.h"
+#include "state/campaign.h"
+#include "state/events.h"
 #include "ui/MyMenu.h"
 
 DialogTabRow::DialogTabRow(int number, CCDialogBase1* (*build)()) : m_number(number), m_build(build), m_next(s_all) {

@@ -3,6 +3,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
+#include "state/web.h"
 #include "ui/Openable.h"
 #include "ui/TextLines.h"
 

@@ -1,6 +1,7 @@
 #include "ui/CNoTouchProgress.h"
 
-#include "app/GlobelValue.h"
+#include "state/harem.h"
+#include "state/school.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"

@@ -1,10 +1,10 @@
 #include "ui/ChatSprite.h"
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/CCLabel.h"
 #include "engine/CCSprite.h"
 #include "engine/TextRows.h"
+#include "state/chat.h"
 #include "ui/MyMenu.h"
 
 CCNode* CCDataTools::getChatSprite(const std::vector<ChatCont>& runs, float fontSize,

@@ -1,5 +1,5 @@
 // What texts with mark-up look like, and what their links say when they are tapped: `open MarkupDialog`.
-#include "app/GlobelValue.h"
+#include "state/chat.h"
 #include "ui/ChatSprite.h"
 #include "ui/HtmlLabel.h"
 #include "ui/Openable.h"

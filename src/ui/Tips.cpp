@@ -1,7 +1,6 @@
 #include "ui/Tips.h"
 
-#include "app/GlobelValue.h"
-#include "net/messages/activities.h"
+#include "state/activities.h"
 #include "ui/CCNoticeLayer.h"
 
 void CCDataTools::CheckRedpointTip(CCNode* button, uint32_t key, CCPoint at) {

@@ -1,6 +1,5 @@
 // Every widget on four pages, to be looked at whenever one of them is changed: `open WidgetScene`. The third page has a
 // button for each box, toast and dialog of the toolkit.
-#include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
 #include "engine/CCLabelBMFont.h"
 #include "engine/CCProgressBar.h"

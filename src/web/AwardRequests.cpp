@@ -3,11 +3,12 @@
 #include "app/Settings.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
+#include "state/web.h"
 #include "web/editions.h"
 #include "web/replies.h"
 #include "web/requests.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 using User = GameUserData;
 
 bool CCGameHttp::getQuoltaUseOurPay(const std::string& serverId) {

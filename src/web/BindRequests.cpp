@@ -2,6 +2,7 @@
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "net/MyThread.h"
+#include "state/web.h"
 #include "web/replies.h"
 #include "web/requests.h"
 

@@ -1,6 +1,7 @@
 #include "web/CCDynamicDownloadDialog.h"
 
 #include "app/GlobelValue.h"
+#include "state/web.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"

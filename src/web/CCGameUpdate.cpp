@@ -12,6 +12,7 @@
 #include "engine/CCProgressBar.h"
 #include "engine/GameThread.h"
 #include "engine/Log.h"
+#include "state/web.h"
 #include "ui/BackKey.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"

@@ -2,7 +2,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
+#include "state/web.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"

@@ -3,10 +3,11 @@
 
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
+#include "state/web.h"
 #include "web/replies.h"
 #include "web/requests.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 using User = GameUserData;
 
 static const std::string& publisherKey() { return Settings::get("publisher_key"); }

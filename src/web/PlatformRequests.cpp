@@ -6,11 +6,11 @@
 #include "net/CCCmdManager.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
-#include "net/messages/generals.h"
+#include "state/generals.h"
 #include "web/replies.h"
 #include "web/requests.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 using User = GameUserData;
 
 static const std::string& serverId() { return User::s_serverInfo[GameServerInfo::Id]; }

@@ -4,10 +4,12 @@
 #include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "state/battles.h"
+#include "state/web.h"
 #include "web/replies.h"
 #include "web/requests.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 bool CCGameHttp::getCanPayMsg(const std::string& serverId) {
     const auto& main = G::buildings[0];

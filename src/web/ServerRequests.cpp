@@ -7,7 +7,7 @@
 #include "web/replies.h"
 #include "web/requests.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 using User = GameUserData;
 using Servers = std::vector<GameServerInfo>;
 

@@ -5,12 +5,13 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
+#include "state/web.h"
 #include "web/replies.h"
 #include "web/requests.h"
 #include "web/UpdateInfo.h"
 #include "web/UserHttp.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 UpdateInfo GlobelValue::gameUpdateInfo;
 

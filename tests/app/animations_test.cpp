@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "app/AnimationMaker.h"
-#include "app/GlobelValue.h"
 #include "engine/CCLabel.h"
 #include "engine/CCSprite.h"
+#include "state/chat.h"
 #include "support/Stage.h"
 
 namespace {

@@ -4,10 +4,10 @@
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "net/CCCmdManager.h"
-#include "net/messages/arena.h"
-#include "net/messages/chat.h"
 #include "net/messages/city.h"
 #include "net/MyThread.h"
+#include "state/arena.h"
+#include "state/chat.h"
 #include "support/tables.h"
 
 namespace {

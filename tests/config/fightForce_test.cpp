@@ -1,15 +1,17 @@
 #include "config/lookups/fightForce.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/horses.h"
-#include "net/messages/generals.h"
-#include "net/messages/horses.h"
 #include "net/messages/items.h"
+#include "state/formations.h"
+#include "state/generals.h"
+#include "state/horses.h"
 #include "support/Lookups.h"
 
 namespace {
 using namespace CCDataTools;
 using Numbers = std::vector<int>;
-using G = GlobelValue;
+namespace G = GlobelValue;
 using Protocol::Packet_S2C_RankPowerAttriInfo;
 using Protocol::SGeneralInfo;
 

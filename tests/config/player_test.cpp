@@ -12,22 +12,26 @@
 #include "config/lookups/horses.h"
 #include "config/lookups/rewards.h"
 #include "engine/Clock.h"
-#include "net/messages/activities.h"
-#include "net/messages/auction.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
-#include "net/messages/family.h"
-#include "net/messages/generals.h"
-#include "net/messages/horses.h"
-#include "net/messages/items.h"
-#include "net/messages/world_boss.h"
-#include "net/messages/world_war.h"
+#include "state/activities.h"
+#include "state/auction.h"
+#include "state/campaign.h"
+#include "state/event_details.h"
+#include "state/family.h"
+#include "state/formations.h"
+#include "state/generals.h"
+#include "state/horses.h"
+#include "state/income_finder.h"
+#include "state/items.h"
+#include "state/world_boss.h"
+#include "state/world_war.h"
 #include "support/Lookups.h"
 
 namespace {
 using namespace CCDataTools;
 using Numbers = std::vector<int>;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class PlayerLookups : public Lookups {
 protected:

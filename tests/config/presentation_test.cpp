@@ -6,13 +6,14 @@
 #include "config/lookups/rewards.h"
 #include "config/lookups/skills.h"
 #include "net/messages/character.h"
-#include "net/messages/items.h"
+#include "state/items.h"
+#include "state/smithy.h"
 #include "support/Lookups.h"
 
 namespace {
 using namespace CCDataTools;
 using Texts = std::vector<std::string>;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 TEST_F(Lookups, RewardsAreShownByTypeAndValue) {
     grow(35);

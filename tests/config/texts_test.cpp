@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/ChatCont.h"
 #include "config/lookups/serverSettings.h"
 #include "engine/Json.h"
+#include "state/assistant.h"
+#include "state/event_details.h"
+#include "state/login_rewards.h"
 #include "support/Stage.h"
 
 namespace {

@@ -11,14 +11,16 @@
 #include "config/lookups/types.h"
 #include "config/lookups/worldMap.h"
 #include "net/messages/character.h"
-#include "net/messages/world_war.h"
+#include "state/guides.h"
+#include "state/income_finder.h"
+#include "state/world_war.h"
 #include "support/Lookups.h"
 #include "support/tables.h"
 
 namespace {
 using namespace CCDataTools;
 using Numbers = std::vector<int>;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 TEST_F(Lookups, ShipsAndTrade) {
     check({

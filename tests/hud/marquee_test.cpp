@@ -1,5 +1,4 @@
 // Announcements at the top of the maps.
-#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "hud/CCPublicNoticeLayer.h"
@@ -7,8 +6,6 @@
 #include "support/PlayerTest.h"
 
 namespace {
-
-using G = GlobelValue;
 
 struct Marquee : ServerTest {
     Marquee() { enterMap(); }

@@ -1,16 +1,22 @@
 // What arrives while a map is open.
+#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "HudTest.h"
-#include "net/messages/activities.h"
 #include "net/messages/character.h"
-#include "net/messages/city_battle.h"
 #include "net/messages/overlay.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/activities.h"
+#include "state/campaign.h"
+#include "state/city_battle.h"
+#include "state/event_details.h"
+#include "state/plunder.h"
+#include "state/rider.h"
+#include "state/web.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Notices : HudTest {};
 

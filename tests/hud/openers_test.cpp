@@ -1,4 +1,5 @@
 // What the buttons of the overlay do.
+#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "hud/EventIcons.h"
 #include "HudTest.h"
@@ -7,16 +8,19 @@
 #include "net/messages/city_battle.h"
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
-#include "net/messages/overlay.h"
-#include "net/messages/resources.h"
-#include "net/messages/sea.h"
-#include "net/messages/world_war.h"
+#include "state/cross_server.h"
+#include "state/events.h"
+#include "state/overlay.h"
+#include "state/resources.h"
+#include "state/sea.h"
+#include "state/web.h"
+#include "state/world_war.h"
 #include "ui/CCNoticeLayer.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct OpenersTest : HudTest {
     void closeBoxes() {

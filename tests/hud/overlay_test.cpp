@@ -1,23 +1,31 @@
 // The overlay itself: the player's goods, the main menu, the icons of events, and what it asks.
-#include "net/messages/overlay.h"
+
+#include "state/overlay.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "engine/CCProgressBar.h"
 #include "engine/Screen.h"
 #include "hud/MenuBar.h"
 #include "HudTest.h"
-#include "net/messages/activities.h"
-#include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/formations.h"
 #include "net/messages/generals.h"
-#include "net/messages/nation.h"
-#include "net/messages/world_war.h"
+#include "state/activities.h"
+#include "state/character.h"
+#include "state/city.h"
+#include "state/event_details.h"
+#include "state/event_states.h"
+#include "state/events.h"
+#include "state/nation.h"
+#include "state/plunder.h"
+#include "state/world_boss.h"
+#include "state/world_war.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Overlay : HudTest {
     Overlay() {

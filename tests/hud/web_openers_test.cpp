@@ -2,11 +2,13 @@
 #include "app/GameUserData.h"
 #include "HudTest.h"
 #include "net/messages/events.h"
+#include "state/events.h"
+#include "state/web.h"
 #include "web/CCGameHttp.h"
 
 namespace {
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Loads : HudTest {};
 

@@ -1,9 +1,11 @@
 // What the tests of the login share: an account that the channel holds, the web services, and a game server.
 #pragma once
+#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
 #include "net/ServerConnection.h"
+#include "state/web.h"
 #include "support/GameServer.h"
 #include "web/Web.h"
 

@@ -1,5 +1,6 @@
 // What the arena's messages leave in the game state, against bytes put where the server puts them.
-#include "net/messages/arena.h"
+
+#include "state/arena.h"
 
 #include <gtest/gtest.h>
 
@@ -7,7 +8,7 @@
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "net/CCCmdManager.h"
-#include "net/messages/chat.h"
+#include "state/chat.h"
 
 namespace {
 

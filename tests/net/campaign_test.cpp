@@ -1,16 +1,19 @@
 // What the server tells of campaigns and of the pages of an area, and how an army is asked about and attacked.
-#include "net/messages/campaign.h"
 
+#include "state/campaign.h"
+
+#include "app/GlobelValue.h"
 #include "config/XML_NAME.h"
-#include "net/messages/area.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "state/area.h"
+#include "state/event_states.h"
 #include "support/PlayerTest.h"
 #include "support/tables.h"
 
 namespace {
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct CampaignMessages : ServerTest {};
 

@@ -1,6 +1,6 @@
-#include "net/messages/chat.h"
 
-#include "app/GlobelValue.h"
+#include "state/chat.h"
+
 #include "support/PlayerTest.h"
 
 namespace {

@@ -9,6 +9,7 @@
 #include "net/Handlers.h"
 #include "net/MyThread.h"
 #include "net/ServerConnection.h"
+#include "state/recruiting.h"
 #include "support/GameServer.h"
 #include "support/Stage.h"
 

@@ -1,12 +1,12 @@
-#include "net/messages/corps_battle.h"
 
-#include "app/GlobelValue.h"
+#include "state/corps_battle.h"
+
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct CorpsBattleMessages : ServerTest {};
 

@@ -2,12 +2,17 @@
 #include "net/messages/events.h"
 
 #include "app/AnotherRole.h"
+#include "app/GlobelValue.h"
 #include "net/messages/character.h"
+#include "state/activities.h"
+#include "state/event_details.h"
+#include "state/event_states.h"
+#include "state/events.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Events : ServerTest {
     void day(int type, int64_t status) {

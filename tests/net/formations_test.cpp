@@ -1,4 +1,5 @@
-#include "net/messages/formations.h"
+
+#include "state/formations.h"
 
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
@@ -9,7 +10,7 @@
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Formations : ServerTest {
     template <class Request>

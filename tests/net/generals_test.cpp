@@ -1,4 +1,5 @@
-#include "net/messages/generals.h"
+
+#include "state/generals.h"
 
 #include <algorithm>
 
@@ -10,11 +11,13 @@
 #include "net/CCCmdManager.h"
 #include "net/messages/character.h"
 #include "net/messages/items.h"
+#include "state/formations.h"
+#include "state/recruiting.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Generals : ServerTest {
     void load(const std::string& before = "") {

@@ -1,17 +1,19 @@
 // The store of items, as the server's messages change it. Items 1, 2 and 3 are swords for the levels 1, 20 and 60.
+#include "state/items.h"
+
 #include <cmath>
 
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
-#include "net/messages/equipment.h"
 #include "net/messages/generals.h"
+#include "state/equipment.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 using Ids = std::vector<uint32_t>;
 
 struct Items : ServerTest {

@@ -1,19 +1,23 @@
 // What a login leaves behind, from the answers of the sample world and from single messages.
-#include "net/messages/login.h"
+
+#include "state/login.h"
 
 #include "app/GlobelValue.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/campaign.h"
-#include "net/messages/character.h"
-#include "net/messages/chat.h"
-#include "net/messages/city.h"
-#include "net/messages/items.h"
 #include "net/MyThread.h"
+#include "state/challenge_cup.h"
+#include "state/character.h"
+#include "state/chat.h"
+#include "state/city.h"
+#include "state/guides.h"
+#include "state/items.h"
+#include "state/overlay.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Login : ServerTest {
     Login() {

@@ -1,11 +1,11 @@
 // What the mail box's messages leave in the game state.
-#include "net/messages/mail.h"
 
-#include "app/GlobelValue.h"
+#include "state/mail.h"
+
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

@@ -1,14 +1,16 @@
 // What the server tells while a map is open.
-#include "net/messages/overlay.h"
+
+#include "state/overlay.h"
 
 #include "app/GlobelValue.h"
-#include "net/messages/chat.h"
-#include "net/messages/nation.h"
+#include "state/chat.h"
+#include "state/cross_server.h"
+#include "state/nation.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 struct OverlayMessages : ServerTest {};
 
 TEST_F(OverlayMessages, TheKingsGiftIsToldInTheChat) {

@@ -1,11 +1,12 @@
 // What the messages about tasks leave in the game state.
-#include "net/messages/tasks.h"
 
-#include "app/GlobelValue.h"
+#include "state/tasks.h"
+
+#include "state/income_finder.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

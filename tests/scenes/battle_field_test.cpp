@@ -1,13 +1,14 @@
 #include <algorithm>
 #include <map>
 
-#include "app/GlobelValue.h"
 #include "engine/CCSprite.h"
 #include "net/BattleRecords.h"
 #include "scenes/battle/BattleUILayer.h"
 #include "scenes/battle/CCPersonerBattleLayer.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "scenes/battle/SkillEffects.h"
+#include "state/battles.h"
+#include "state/web.h"
 #include "support/PlayerTest.h"
 #include "web/GetFile.h"
 

@@ -1,5 +1,4 @@
 // What surrounds the field of a replayed battle: the way in and out, the bar, the result, and showing it to others.
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "engine/CCMenu.h"
 #include "engine/Screen.h"
@@ -12,6 +11,11 @@
 #include "scenes/battle/CCItemReportArea.h"
 #include "scenes/battle/CCPersonerBattleLayer.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/arena.h"
+#include "state/battles.h"
+#include "state/campaign.h"
+#include "state/travel_board.h"
+#include "state/web.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -7,13 +7,14 @@
 #include "net/messages/overlay.h"
 #include "scenes/campaign/CCGameCampainLayer.h"
 #include "scenes/CCGameCampainSence.h"
+#include "state/events.h"
 #include "support/PlayerTest.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/MyMenu.h"
 
 namespace {
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 using Scene = CCGameCampainSence;
 
 struct CampaignMap : PlayerTest {

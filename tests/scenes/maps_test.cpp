@@ -1,14 +1,14 @@
 #include "app/GlobelValue.h"
 #include "engine/Screen.h"
-#include "net/messages/area.h"
 #include "net/messages/character.h"
 #include "net/messages/knight_tower.h"
 #include "net/messages/overlay.h"
-#include "net/messages/resources.h"
 #include "net/messages/world.h"
 #include "scenes/maps/CAreaScene.h"
 #include "scenes/maps/CResourceScene.h"
 #include "scenes/maps/CWorldScene.h"
+#include "state/area.h"
+#include "state/resources.h"
 #include "support/PlayerTest.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/MyMenu.h"
@@ -17,7 +17,7 @@
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Maps : PlayerTest {
     ~Maps() override {

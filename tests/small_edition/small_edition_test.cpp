@@ -1,7 +1,6 @@
 // The package that lacks what can be fetched. A picture that a screen shows before it is there fails on the stage.
 #include <filesystem>
 
-#include "app/GlobelValue.h"
 #include "engine/CCSprite.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"

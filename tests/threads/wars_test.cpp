@@ -21,6 +21,8 @@
 #include "net/CCCmdManager.h"
 #include "net/MyThread.h"
 #include "peer/Connections.h"
+#include "state/guides.h"
+#include "state/world_war.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 #include "web/CCReourceManager.h"

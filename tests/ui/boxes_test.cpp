@@ -5,6 +5,8 @@
 #include "engine/Screen.h"
 #include "net/BattleRecords.h"
 #include "net/messages/character.h"
+#include "state/battles.h"
+#include "state/campaign.h"
 #include "support/Stage.h"
 #include "ui/BackKey.h"
 #include "ui/CCComfirmDialog.h"

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "app/GlobelValue.h"
 #include "support/Stage.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "ui/Widgets.h"

@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/GlobelValue.h"
 #include "engine/Screen.h"
+#include "state/harem.h"
+#include "state/school.h"
 #include "support/Stage.h"
 #include "ui/CCEnterProgress.h"
 #include "ui/CCProgress.h"

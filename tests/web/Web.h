@@ -6,6 +6,7 @@
 #include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "net/MyThread.h"
+#include "state/web.h"
 #include "support/Stage.h"
 #include "web/CCGameHttp.h"
 
@@ -15,7 +16,7 @@ struct Web : testing::Test {
 
     Web() {
         using User = GameUserData;
-        using G = GlobelValue;
+        namespace G = GlobelValue;
         User::s_vornId = User::s_loginname = User::s_vornPw = User::s_serverId = "";
         User::s_loginType = 1;
         User::s_isLogined = false;

@@ -1,3 +1,5 @@
+#include "app/GlobelValue.h"
+#include "state/web.h"
 #include "web/Web.h"
 
 namespace {

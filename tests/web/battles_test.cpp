@@ -1,7 +1,8 @@
+#include "state/battles.h"
+
 #include <gtest/gtest.h>
 #include <zlib.h>
 
-#include "app/GlobelValue.h"
 #include "net/BattleRecords.h"
 #include "net/MyThread.h"
 #include "support/Stage.h"

@@ -1,7 +1,9 @@
 #include <filesystem>
 #include <fstream>
 
+#include "app/GlobelValue.h"
 #include "engine/Files.h"
+#include "state/web.h"
 #include "support/GameServer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Widgets.h"

@@ -1,5 +1,7 @@
+#include "app/GlobelValue.h"
 #include "net/messages/character.h"
-#include "net/messages/generals.h"
+#include "state/generals.h"
+#include "state/web.h"
 #include "web/Web.h"
 
 namespace {

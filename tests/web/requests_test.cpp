@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "web/editions.h"
 #include "web/Web.h"

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "app/GlobelValue.h"
 #include "web/Web.h"
 
 namespace {

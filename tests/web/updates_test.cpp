@@ -1,9 +1,11 @@
+#include "app/GlobelValue.h"
+#include "state/web.h"
 #include "web/UpdateInfo.h"
 #include "web/Web.h"
 
 namespace {
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 TEST(Versions, AreComparedByTheirNumbers) {
     const struct {

@@ -2,13 +2,15 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "net/messages/character.h"
-#include "net/messages/generals.h"
-#include "net/messages/items.h"
-#include "net/messages/overlay.h"
-#include "net/messages/tasks.h"
+#include "state/generals.h"
+#include "state/hunting.h"
+#include "state/items.h"
+#include "state/overlay.h"
+#include "state/smithy.h"
+#include "state/tasks.h"
 #include "support/PlayerTest.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

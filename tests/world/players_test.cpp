@@ -10,6 +10,8 @@
 #include "net/messages/login.h"
 #include "net/send.h"
 #include "peer/Peer.h"
+#include "state/campaign.h"
+#include "state/guides.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 
@@ -18,7 +20,7 @@ namespace {
 struct ThreePlayers : PlayerTest {};
 
 TEST_F(ThreePlayers, EachEntersWithHisOwnValuesAndSeesHisCity) {
-    using G = GlobelValue;
+    namespace G = GlobelValue;
     const struct {
         const char* name;
         int level, vip;

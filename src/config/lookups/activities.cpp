@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/Clock.h"
-#include "net/messages/activities.h"
-#include "net/messages/auction.h"
+#include "state/activities.h"
+#include "state/auction.h"
+#include "state/event_details.h"
 
 namespace CCDataTools {
 

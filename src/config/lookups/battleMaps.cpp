@@ -7,7 +7,8 @@
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
-#include "net/messages/world_war.h"
+#include "state/income_finder.h"
+#include "state/world_war.h"
 
 namespace CCDataTools {
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
+#include "state/campaign.h"
 
 namespace CCDataTools {
 

@@ -10,11 +10,13 @@
 #include "config/lookups/generals.h"
 #include "config/lookups/harem.h"
 #include "config/lookups/horses.h"
-#include "net/messages/generals.h"
 #include "net/messages/items.h"
+#include "state/formations.h"
+#include "state/generals.h"
+#include "state/horses.h"
 
 namespace CCDataTools {
-using G = GlobelValue;
+namespace G = GlobelValue;
 using Protocol::GeneralPowerInfo;
 
 const Protocol::SwornCondition* getSwornConditionByIdAndIdent(uint32_t generalId, int linkIdent) {

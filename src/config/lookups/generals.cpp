@@ -7,8 +7,9 @@
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "net/messages/character.h"
-#include "net/messages/generals.h"
 #include "net/messages/items.h"
+#include "state/formations.h"
+#include "state/generals.h"
 
 namespace CCDataTools {
 

@@ -6,7 +6,8 @@
 #include "config/game_str.h"
 #include "config/lookups/rewards.h"
 #include "engine/Clock.h"
-#include "net/messages/family.h"
+#include "state/family.h"
+#include "state/income_finder.h"
 
 namespace CCDataTools {
 

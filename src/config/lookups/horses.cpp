@@ -2,10 +2,9 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
-#include "net/messages/horses.h"
+#include "state/horses.h"
 
 namespace CCDataTools {
 

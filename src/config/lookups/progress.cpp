@@ -1,7 +1,7 @@
 #include "config/lookups/progress.h"
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
+#include "state/guides.h"
 
 namespace CCDataTools {
 

@@ -6,9 +6,10 @@
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
-#include "net/messages/activities.h"
 #include "net/messages/character.h"
-#include "net/messages/items.h"
+#include "state/activities.h"
+#include "state/items.h"
+#include "state/smithy.h"
 
 namespace CCDataTools {
 

@@ -3,8 +3,10 @@
 #include <cstdlib>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "engine/Json.h"
+#include "state/assistant.h"
+#include "state/event_details.h"
+#include "state/login_rewards.h"
 
 static std::string& settings(bool inWorkingCopy) {
     return inWorkingCopy ? GlobelValue::assistantSetting_sendData_Temp : GlobelValue::assistantSetting_sendData;

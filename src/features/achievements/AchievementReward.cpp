@@ -3,7 +3,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
-#include "net/messages/goal_rewards.h"
+#include "state/goal_rewards.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/colorOfQuality.h"
 #include "ui/MyMenu.h"
@@ -11,7 +11,7 @@
 #include "ui/ScrollPage.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr CCPoint NoticePlace{40, 50};
 

@@ -1,18 +1,19 @@
 #include "features/achievements/CCAchievementDialog.h"
 
+#include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "features/achievements/AchievementReward.h"
 #include "net/messages/character.h"
-#include "net/messages/goal_rewards.h"
 #include "scenes/CCGameCampainSence.h"
+#include "state/goal_rewards.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/ScrollPage.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<CCAchievementDialog> NAMELESS{28};
 static const DialogTab<CCHardAchievementDialog> NAMELESS{69};

@@ -3,7 +3,9 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
-#include "net/messages/legion.h"
+#include "state/activities.h"
+#include "state/events.h"
+#include "state/legion.h"
 
 namespace Activity {
 

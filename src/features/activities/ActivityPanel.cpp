@@ -1,9 +1,9 @@
 #include "features/activities/ActivityPanel.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "net/messages/activities.h"
-#include "net/messages/activity_hub.h"
+#include "state/activity_hub.h"
+#include "state/event_details.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
 #include "ui/NumberTexts.h"

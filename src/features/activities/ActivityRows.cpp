@@ -1,7 +1,7 @@
 #include "features/activities/ActivityRows.h"
 
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
+#include "state/events.h"
 #include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 

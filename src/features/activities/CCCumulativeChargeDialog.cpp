@@ -6,15 +6,17 @@
 #include "features/activities/Activities.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
-#include "net/messages/activity_hub.h"
 #include "net/messages/events.h"
+#include "state/activity_hub.h"
+#include "state/event_details.h"
+#include "state/events.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCCumulativeChargeDialog> NAMELESS{[] { CCCumulativeChargeDialog::addDialogToScene(); }};
 

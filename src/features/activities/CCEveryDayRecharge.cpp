@@ -5,13 +5,16 @@
 #include "features/recharge/CCRechargeManage.h"
 #include "net/messages/activity_hub.h"
 #include "net/messages/events.h"
+#include "state/activities.h"
+#include "state/event_details.h"
+#include "state/events.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/RewardIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCEveryDayRecharge> NAMELESS;
 

@@ -2,15 +2,16 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/activities/ActivityRows.h"
-#include "net/messages/activity_hub.h"
-#include "net/messages/generals.h"
 #include "net/messages/recruiting.h"
+#include "state/activity_hub.h"
+#include "state/generals.h"
+#include "state/recruiting.h"
 #include "ui/RewardIcon.h"
 #include "ui/TextLines.h"
 
 using namespace Protocol;
 using namespace Activity;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

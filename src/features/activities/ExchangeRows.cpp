@@ -4,8 +4,9 @@
 #include "app/ItemStore.h"
 #include "config/lookups/rewards.h"
 #include "features/activities/ActivityRows.h"
-#include "net/messages/activity_hub.h"
-#include "net/messages/training.h"
+#include "state/activity_hub.h"
+#include "state/items.h"
+#include "state/training.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCSuspensionLayer.h"
 #include "ui/MyMenu.h"
@@ -13,7 +14,7 @@
 
 using namespace Protocol;
 using namespace Activity;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

@@ -1,15 +1,14 @@
 // The festival: its bonuses, and the gifts that the player's points have earned.
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "features/activities/Activities.h"
 #include "features/activities/ActivityPanel.h"
-#include "net/messages/activity_hub.h"
+#include "state/activity_hub.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

@@ -1,18 +1,18 @@
 // The rewards for single recharges, for all recharges together, and for logging in on several days.
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "features/activities/ActivityRows.h"
-#include "net/messages/activity_hub.h"
 #include "net/messages/events.h"
-#include "net/messages/login_rewards.h"
+#include "state/activity_hub.h"
+#include "state/event_details.h"
+#include "state/login_rewards.h"
 #include "ui/MyMenu.h"
 #include "ui/RewardIcon.h"
 
 using namespace Protocol;
 using namespace Activity;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

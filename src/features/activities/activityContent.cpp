@@ -3,17 +3,18 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/numberedKey.h"
 #include "engine/Clock.h"
 #include "features/activities/Activities.h"
 #include "features/activities/ActivityPanel.h"
-#include "net/messages/activities.h"
-#include "net/messages/activity_hub.h"
-#include "net/messages/decompose.h"
-#include "net/messages/legion.h"
+#include "state/activities.h"
+#include "state/activity_hub.h"
+#include "state/decompose.h"
+#include "state/event_details.h"
+#include "state/events.h"
+#include "state/legion.h"
 #include "ui/MyMenu.h"
 #include "ui/OneAtATime.h"
 #include "ui/TextLines.h"
@@ -21,7 +22,7 @@
 
 using namespace Protocol;
 using namespace Activity;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

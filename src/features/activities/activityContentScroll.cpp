@@ -4,15 +4,16 @@
 #include "config/lookups/rewards.h"
 #include "config/numberedKey.h"
 #include "features/activities/ActivityRows.h"
-#include "net/messages/activities.h"
-#include "net/messages/activity_hub.h"
 #include "net/messages/character.h"
 #include "net/messages/legion.h"
+#include "state/activities.h"
+#include "state/activity_hub.h"
+#include "state/events.h"
 #include "ui/RewardIcon.h"
 
 using namespace Protocol;
 using namespace Activity;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

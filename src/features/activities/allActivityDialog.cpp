@@ -1,19 +1,23 @@
 #include "features/activities/allActivityDialog.h"
 
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "features/activities/ActivityPanel.h"
 #include "features/activities/ActivityRows.h"
-#include "net/messages/activity_hub.h"
 #include "net/messages/decompose.h"
 #include "net/messages/events.h"
+#include "state/activities.h"
+#include "state/activity_hub.h"
+#include "state/event_details.h"
+#include "state/events.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<allActivityDialog> NAMELESS{[] { allActivityDialog::open(); }};
 

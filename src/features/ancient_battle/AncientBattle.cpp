@@ -1,5 +1,6 @@
 #include "features/ancient_battle/AncientBattle.h"
 
+#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
 

@@ -1,7 +1,9 @@
 // What the dialogs of the ancient battle share.
 #pragma once
-#include "app/GlobelValue.h"
+#include <map>
+
 #include "net/messages/ancient_battle.h"
+#include "state/daily_missions.h"
 #include "ui/Widgets.h"
 
 namespace AncientBattle {

@@ -1,9 +1,12 @@
 #include "features/ancient_battle/CCAncientBattleDialog.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "engine/CCNinePart.h"
 #include "features/ancient_battle/CCAncientBattleItemDialog.h"
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
+#include "state/ancient_battle.h"
+#include "state/campaign.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/HelpText.h"
 #include "ui/MyMenu.h"
@@ -11,7 +14,7 @@
 
 using namespace Protocol;
 using namespace AncientBattle;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CCAncientBattleInstructionDialog : public CCDialogUiExt<CCAncientBattleInstructionDialog> {
     void OnInit() override {

@@ -1,5 +1,6 @@
 #include "features/ancient_battle/CCAncientBattleItemDialog.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/skills.h"
@@ -14,7 +15,7 @@
 
 using namespace Protocol;
 using namespace AncientBattle;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 void CCAncientBattleItemDialog::OnInit() {
     AddCmdIdObserver({S_2_C_CROSS_INSTANCE_BATTLE_RESULT, S_2_C_CROSS_INSTANCE_BUY_TIMES});

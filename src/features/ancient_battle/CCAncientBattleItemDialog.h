@@ -1,6 +1,7 @@
 // A stage of the ancient battle, as it was looked up last: an enemy for each member of the team.
 #pragma once
 #include "features/ancient_battle/AncientBattle.h"
+#include "state/ancient_battle.h"
 #include "ui/CCDialogUiExt.h"
 
 class CCAncientBattleItemDialog : public CCDialogUiExt<CCAncientBattleItemDialog> {

@@ -5,6 +5,8 @@
 #include "config/lookups/presentation.h"
 #include "features/ancient_battle/CCAncientBattleDialog.h"
 #include "features/ancient_battle/RewardDialogs.h"
+#include "state/ancient_battle.h"
+#include "state/overlay.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
@@ -12,7 +14,7 @@
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCEnterAncientBattleDialog> NAMELESS{[] { CCEnterAncientBattleDialog::addDialogToScene(); }};
 

@@ -4,6 +4,7 @@
 
 #include "config/lookups/campaigns.h"
 #include "config/lookups/presentation.h"
+#include "state/ancient_battle.h"
 #include "ui/HelpText.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"

@@ -5,6 +5,8 @@
 #include "config/lookups/rewards.h"
 #include "features/ancient_city/AncientCity.h"
 #include "net/messages/character.h"
+#include "state/ancient_city.h"
+#include "state/smithy.h"
 #include "ui/AmountInput.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
@@ -12,7 +14,7 @@
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static std::string iconOfGoods(const CCXMLData& goods) {
     return CCDataTools::getRewardInfo(goods.number("type")).text("icon1");

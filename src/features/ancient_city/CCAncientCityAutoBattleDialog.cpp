@@ -6,13 +6,14 @@
 #include "features/ancient_city/AncientShop.h"
 #include "features/ancient_city/RewardChoice.h"
 #include "net/takeMark.h"
+#include "state/ancient_city.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CCAncientCityRewardList : public CCDialogViewUiExt {
 public:

@@ -1,9 +1,12 @@
 #include "features/ancient_city/CCAncientCityDialog.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "features/ancient_city/CCAncientCityAutoBattleDialog.h"
 #include "net/messages/character.h"
+#include "state/ancient_city.h"
+#include "state/income_finder.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Lists.h"
@@ -12,7 +15,7 @@
 #include "ui/Tips.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CCAncientCityList : public CCDialogViewUiExt {
 public:

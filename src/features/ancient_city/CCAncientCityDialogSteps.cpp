@@ -1,4 +1,5 @@
 // What a step of the run meets, and the battles that follow.
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
@@ -9,6 +10,7 @@
 #include "net/messages/walkthroughs.h"
 #include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/ancient_city.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
@@ -17,7 +19,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 void CCAncientCityDialog::move() {
     AncientCity::sendMove();

@@ -1,14 +1,14 @@
 #include "features/ancient_city/RewardChoice.h"
 
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "features/ancient_city/AncientCity.h"
+#include "state/ancient_city.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr int CheapChange = 20, DearChange = 100, HighestRate = 5;
 

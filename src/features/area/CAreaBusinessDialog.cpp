@@ -2,12 +2,12 @@
 
 #include "app/GlobelValue.h"
 #include "engine/CCAction.h"
-#include "net/messages/area.h"
+#include "state/area.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CAreaBusinessDialog> NAMELESS{[] {
     addToScene(make<CAreaBusinessDialog>(), 220);

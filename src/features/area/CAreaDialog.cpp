@@ -15,9 +15,10 @@
 #include "features/city/CFeudatoryInfoDialog.h"
 #include "features/mail/CCMailAllDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/legion.h"
-#include "net/messages/world.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/area.h"
+#include "state/legion.h"
+#include "state/world.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
@@ -25,7 +26,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr ccColor3B Ivory{240, 242, 194}, Sky{102, 255, 255};
 

@@ -6,15 +6,15 @@
 #include "features/area/CCBattleFailedGuide.h"
 #include "features/city/BeforeBattle.h"
 #include "net/messages/battles.h"
-#include "net/messages/campaign.h"
 #include "net/messages/character.h"
-#include "net/messages/world.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/campaign.h"
+#include "state/world.h"
 #include "ui/CCNoticeLayer.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 void CAreaDialog::menuAttackCallBack() {
     BeforeBattle::endCoolDown(this, [this] { prepare(Attack); }, {.repricesCoolDown = true});

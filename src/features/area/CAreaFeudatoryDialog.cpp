@@ -1,8 +1,7 @@
 #include "features/area/CAreaFeudatoryDialog.h"
 
-#include "app/GlobelValue.h"
 #include "features/city/CFeudatoryInfoDialog.h"
-#include "net/messages/area.h"
+#include "state/area.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 

@@ -1,10 +1,10 @@
 #include "features/area/CAreaFlagInputDialog.h"
 
 #include "app/GlobelValue.h"
-#include "net/messages/area.h"
+#include "state/area.h"
 #include "ui/Openable.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CAreaFlagInputDialog> NAMELESS;
 

@@ -2,7 +2,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
-#include "net/messages/area.h"
+#include "state/area.h"
 #include "ui/Openable.h"
 
 static const Opens<CAreaLeaveMsgInputDialog> NAMELESS;

@@ -13,7 +13,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCCityMoveGuideDialog> NAMELESS{[] { addToScene(make<CCCityMoveGuideDialog>(40), 60); }};
 

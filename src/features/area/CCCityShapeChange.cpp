@@ -8,14 +8,16 @@
 #include "config/lookups/worldMap.h"
 #include "engine/Json.h"
 #include "net/messages/activities.h"
-#include "net/messages/area.h"
 #include "net/messages/character.h"
+#include "state/area.h"
+#include "state/event_details.h"
+#include "state/events.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCCityShapeChange> NAMELESS{[] { addToScene(make<CCCityShapeChange>(), 200); }};
 

@@ -15,6 +15,8 @@
 #include "net/messages/server.h"
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/arena.h"
+#include "state/battles.h"
 
 int32_t Arena::now() { return int32_t(Clock::now()) + GlobelValue::s_athleticsFixServerTimeDelta; }
 

@@ -1,7 +1,7 @@
 // The arena: the player's rank, the general who defends it, and three opponents to challenge.
 #pragma once
-#include "app/GlobelValue.h"
 #include "features/arena/Arena.h"
+#include "state/arena.h"
 #include "ui/Dialog.h"
 
 class CCLabelAtlas;

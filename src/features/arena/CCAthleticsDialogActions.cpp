@@ -3,6 +3,8 @@
 #include "engine/LabelMarkup.h"
 #include "features/arena/CCAthleticsDialog.h"
 #include "net/messages/character.h"
+#include "state/arena.h"
+#include "state/formations.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;

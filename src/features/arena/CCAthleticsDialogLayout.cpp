@@ -1,5 +1,4 @@
 // What the arena looks like.
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "engine/CCLabelBMFont.h"

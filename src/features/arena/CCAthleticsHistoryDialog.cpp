@@ -9,6 +9,7 @@
 #include "features/arena/CCAthleticsTipsDialog.h"
 #include "net/messages/character.h"
 #include "scenes/battle/CCItemReportArea.h"
+#include "state/arena.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"

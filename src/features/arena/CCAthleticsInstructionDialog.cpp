@@ -1,7 +1,7 @@
 #include "features/arena/CCAthleticsInstructionDialog.h"
 
-#include "app/GlobelValue.h"
 #include "features/arena/Arena.h"
+#include "state/arena.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Openable.h"
 #include "ui/TextLines.h"

@@ -5,6 +5,7 @@
 #include "features/arena/CCAthleticsTipsDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
+#include "state/arena.h"
 #include "ui/CountryFlag.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"

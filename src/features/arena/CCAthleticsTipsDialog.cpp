@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/arena/Arena.h"
+#include "state/arena.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 

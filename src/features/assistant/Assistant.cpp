@@ -15,11 +15,13 @@
 #include "features/nation/Nation.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
-#include "net/messages/legion.h"
-#include "net/messages/production.h"
 #include "net/messages/sea.h"
+#include "state/income_finder.h"
+#include "state/legion.h"
+#include "state/overlay.h"
+#include "state/production.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace Assistant {
 

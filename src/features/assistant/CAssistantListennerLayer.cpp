@@ -12,22 +12,25 @@
 #include "config/lookups/ships.h"
 #include "config/lookups/types.h"
 #include "features/assistant/Assistant.h"
-#include "net/messages/assistant.h"
 #include "net/messages/character.h"
-#include "net/messages/city.h"
-#include "net/messages/city_life.h"
-#include "net/messages/equipment_draw.h"
 #include "net/messages/legion.h"
 #include "net/messages/nation.h"
-#include "net/messages/patrol.h"
-#include "net/messages/production.h"
-#include "net/messages/sea.h"
 #include "net/messages/world.h"
+#include "state/assistant.h"
+#include "state/city.h"
+#include "state/city_life.h"
+#include "state/economy.h"
+#include "state/equipment_draw.h"
+#include "state/income_finder.h"
+#include "state/patrol.h"
+#include "state/politics.h"
+#include "state/production.h"
+#include "state/sea.h"
 #include "ui/CCNoticeLayer.h"
 
 using namespace Assistant;
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 using Runner = CAssistantListennerLayer;
 using Timers = Packet_S2C_CharTimeInfo;
 

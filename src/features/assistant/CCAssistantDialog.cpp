@@ -1,12 +1,11 @@
 #include "features/assistant/CCAssistantDialog.h"
 
-#include "app/GlobelValue.h"
 #include "features/assistant/CCAssistantScroll.h"
-#include "net/messages/assistant.h"
+#include "state/assistant.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCAssistantDialog> NAMELESS;
 

@@ -7,22 +7,25 @@
 #include "config/lookups/rewards.h"
 #include "config/lookups/worldMap.h"
 #include "features/assistant/AssistantChoices.h"
-#include "net/messages/assistant.h"
 #include "net/messages/character.h"
-#include "net/messages/city.h"
-#include "net/messages/city_life.h"
 #include "net/messages/nation.h"
-#include "net/messages/patrol.h"
-#include "net/messages/production.h"
-#include "net/messages/sea.h"
 #include "net/messages/world.h"
+#include "state/assistant.h"
+#include "state/city.h"
+#include "state/city_life.h"
+#include "state/economy.h"
+#include "state/income_finder.h"
+#include "state/patrol.h"
+#include "state/politics.h"
+#include "state/production.h"
+#include "state/sea.h"
 #include "ui/CheckBox.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Assistant;
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr ccColor3B CounterColor{51, 255, 204};
 static constexpr Frames PlainChoice{"c204_1.png", "c204_1.png"};

@@ -11,6 +11,7 @@
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "net/messages/events.h"
+#include "state/event_details.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 #include "ui/OneAtATime.h"
@@ -19,7 +20,7 @@
 #include "ui/TextFieldTTFDefaultTest.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr CCRect LotsView{265, 65, 500, 260};
 

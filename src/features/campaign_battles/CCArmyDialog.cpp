@@ -9,11 +9,14 @@
 #include "config/lookups/types.h"
 #include "config/numberedKey.h"
 #include "features/walkthroughs/CReportDialog.h"
+#include "state/battles.h"
+#include "state/campaign.h"
+#include "state/events.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCReourceManager.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr int TickTag = 10;
 static constexpr ccColor3B Leek{204, 255, 153};

@@ -7,15 +7,16 @@
 #include "features/campaign_battles/npc_team/CCArmyGroupFightDialog.h"
 #include "features/city/BeforeBattle.h"
 #include "features/walkthroughs/CCStrategyDialog.h"
-#include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/battles.h"
+#include "state/campaign.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr CCPoint CostToldAt{400, 200};
 

@@ -7,16 +7,18 @@
 #include "features/campaign_battles/BattleGains.h"
 #include "features/campaign_battles/CCArmyDialog.h"
 #include "net/BattleRecords.h"
-#include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/battles.h"
+#include "state/campaign.h"
+#include "state/income_finder.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
 #include "web/CCMyCurlTools.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr int Won = 3;
 

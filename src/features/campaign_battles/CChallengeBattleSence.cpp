@@ -4,7 +4,6 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
@@ -12,6 +11,7 @@
 #include "engine/Notifications.h"
 #include "net/BattleRecords.h"
 #include "scenes/battle/CCItemReportArea.h"
+#include "state/battles.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/colorOfQuality.h"

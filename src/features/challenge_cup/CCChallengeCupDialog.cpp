@@ -14,6 +14,7 @@
 #include "scenes/maps/CAreaScene.h"
 #include "scenes/maps/CResourceScene.h"
 #include "scenes/maps/CWorldScene.h"
+#include "state/challenge_cup.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
@@ -21,7 +22,7 @@
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCChallengeCupDialog> NAMELESS{
     [] { addToScene(make<CCChallengeCupDialog>(CCChallengeCupDialog::Ring)); }};

@@ -12,13 +12,15 @@
 #include "net/messages/generals.h"
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/battles.h"
+#include "state/challenge_cup.h"
 #include "ui/Captions.h"
 #include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCChallengeBattleDialog> NAMELESS;
 static const Opens<CCChallengeIntroDialog> NAMELESS;

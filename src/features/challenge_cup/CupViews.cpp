@@ -5,12 +5,13 @@
 #include "engine/CCAction.h"
 #include "net/messages/character.h"
 #include "net/takeMark.h"
+#include "state/challenge_cup.h"
 #include "ui/CountryFlag.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 CupScrollView::CupScrollView(float bottom) {
     setAnchorPoint(BottomLeft);

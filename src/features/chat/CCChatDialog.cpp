@@ -1,6 +1,5 @@
 #include "features/chat/CCChatDialog.h"
 
-#include "app/GlobelValue.h"
 #include "engine/Notifications.h"
 #include "features/chat/CCShowHorseLayer.h"
 #include "features/chat/ChannelLists.h"
@@ -10,6 +9,7 @@
 #include "features/economy/ResStorageItemInfoPanel.h"
 #include "features/general_panels/CCGeneralInfoPanel.h"
 #include "features/items/ItemInfoPanel.h"
+#include "state/chat.h"
 #include "ui/BlockTouchLayer.h"
 #include "ui/CCProgress.h"
 #include "ui/ChatSprite.h"

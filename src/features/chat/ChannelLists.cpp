@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
+#include "state/chat.h"
 #include "ui/MyMenu.h"
 
 ChannelList::ChannelList(const std::string& background, CCPoint at, float stretch)

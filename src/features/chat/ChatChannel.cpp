@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
-#include "net/messages/world_war.h"
+#include "state/world_war.h"
 
 static constexpr ChatChannel channels[] = {
     {ChatChannel::System, "chat.system", {0, 255, 0}},

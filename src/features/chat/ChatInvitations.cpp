@@ -7,12 +7,15 @@
 #include "features/chat/CCChatDialog.h"
 #include "features/city_battle/CityEnterScene.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
-#include "net/messages/knight_tower.h"
 #include "scenes/CCGameCampainSence.h"
+#include "state/campaign.h"
+#include "state/chat.h"
+#include "state/knight_tower.h"
+#include "state/npc_team.h"
 #include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static uint64_t field(size_t place) { return std::strtoull(G::m_chatAutoJoinTeamStr[place].c_str(), nullptr, 10); }
 static void refuse(const char* key) { toast(game_str(key), Red); }

@@ -5,7 +5,6 @@
 #include <cmath>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/horses.h"
 #include "config/lookups/presentation.h"

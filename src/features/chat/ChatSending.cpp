@@ -3,8 +3,8 @@
 #include "features/chat/CCChatDialog.h"
 #include "features/chat/ChannelLists.h"
 #include "features/chat/ChatEmojiLayer.h"
-#include "net/messages/character.h"
-#include "net/messages/chat.h"
+#include "state/character.h"
+#include "state/chat.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 

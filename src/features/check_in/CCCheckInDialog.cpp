@@ -3,6 +3,8 @@
 #include "app/GlobelValue.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/events.h"
+#include "state/event_states.h"
+#include "state/mail.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/MyMenu.h"
 

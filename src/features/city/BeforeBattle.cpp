@@ -2,14 +2,14 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
-#include "net/messages/character.h"
 #include "net/messages/city_life.h"
+#include "state/character.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 enum Notice { NoChoice = 0, CoolDownNotice = 4 };
 

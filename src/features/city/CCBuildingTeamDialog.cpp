@@ -1,9 +1,11 @@
 #include "features/city/CCBuildingTeamDialog.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "features/city/Harvest.h"
 #include "net/messages/character.h"
-#include "net/messages/city.h"
+#include "state/city.h"
+#include "state/income_finder.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
@@ -11,7 +13,7 @@
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCBuildingTeamDialog> NAMELESS;
 

@@ -5,6 +5,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
+#include "state/campaign.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"

@@ -2,8 +2,10 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/city.h"
-#include "net/messages/character.h"
 #include "net/messages/city_life.h"
+#include "state/character.h"
+#include "state/economy.h"
+#include "state/income_finder.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"

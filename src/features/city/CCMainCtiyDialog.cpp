@@ -5,6 +5,7 @@
 #include "config/lookups/city.h"
 #include "config/lookups/names.h"
 #include "engine/CCLabelBMFont.h"
+#include "state/campaign.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"

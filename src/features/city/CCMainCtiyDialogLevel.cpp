@@ -8,8 +8,9 @@
 #include "features/area/CCCityMoveGuideDialog.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "features/city/CoolDownFee.h"
-#include "net/messages/city.h"
 #include "net/messages/city_life.h"
+#include "state/campaign.h"
+#include "state/city.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;

@@ -1,8 +1,8 @@
 #include "features/city/CCMoveNpcDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
-#include "net/messages/city_life.h"
+#include "state/character.h"
+#include "state/city_life.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"

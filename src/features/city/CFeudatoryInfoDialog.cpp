@@ -1,11 +1,10 @@
 #include "features/city/CFeudatoryInfoDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
 #include "config/lookups/skills.h"
 #include "config/lookups/worldMap.h"
-#include "net/messages/area.h"
 #include "net/messages/city_life.h"
+#include "state/area.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"

@@ -4,8 +4,9 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/types.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
-#include "net/messages/city_battle.h"
 #include "net/messages/city_life.h"
+#include "state/city.h"
+#include "state/city_battle.h"
 #include "ui/CCNoticeLayer.h"
 
 using namespace Protocol;

@@ -1,6 +1,6 @@
 // What the player sees and hears of a harvest, on the screen from which he has asked for it.
 #pragma once
-#include "net/messages/city_life.h"
+#include "state/city_life.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/ScreenMedia.h"

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "net/Handlers.h"
-#include "net/messages/city.h"
-#include "net/messages/world.h"
+#include "state/city.h"
+#include "state/income_finder.h"
+#include "state/world.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 // The server counts in the same steps and with the same precision.
 double Levy::income() {

@@ -1,14 +1,16 @@
 #include "features/city_battle/BattleTeamDialog.h"
 
+#include "app/GlobelValue.h"
 #include "features/city_battle/CityBattle.h"
 #include "features/city_battle/CityBattleFightScene.h"
 #include "hud/openers/Pictures.h"
 #include "net/messages/character.h"
+#include "state/city_battle.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 BattleTeamDialog::BattleTeamDialog(int enterLevel) : m_enterLevel(enterLevel) {
     buildWith({"UI/a/a492.png", "UI/a/a318_1.png"}, {this, &BattleTeamDialog::build});

@@ -3,16 +3,18 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "features/city_battle/CityBattleFightLayer.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
 #include "net/messages/character.h"
-#include "net/messages/city_life.h"
+#include "state/city_battle.h"
+#include "state/city_life.h"
 
 using namespace Protocol;
 using CityBattle::Grid;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static Tile homeOfSide(bool isFirst) { return isFirst ? Tile{1, 7} : Tile{26, 7}; }
 

@@ -1,6 +1,7 @@
 #include "features/city_battle/CCExchangeDialog.h"
 
 #include "features/city_battle/CityBattle.h"
+#include "state/city_battle.h"
 #include "ui/AmountInput.h"
 #include "ui/MyMenu.h"
 

@@ -1,12 +1,14 @@
 // How the players of a city battle stand: a tab for each side, a column for each of them.
+#include "app/GlobelValue.h"
 #include "features/city_battle/CityBattle.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
+#include "state/city_battle.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 constexpr CCRect PlayersView{170, 0, 600, 440};
 constexpr float heightOfNumber(int row) { return float(212 - 42 * row); }

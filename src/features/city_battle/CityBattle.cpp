@@ -8,7 +8,7 @@
 #include "scenes/CCMainCtiyScene.h"
 #include "ui/BackKey.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace CityBattle {
 static int64_t secondsSince(int stamp) { return Arrived::now() - G::s_cityBattleMoveCDTimes[stamp]; }

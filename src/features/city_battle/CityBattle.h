@@ -1,8 +1,7 @@
 // What the screens of the city's defence share.
 #pragma once
-#include "app/GlobelValue.h"
 #include "features/tile_war/TileGrid.h"
-#include "net/messages/city_battle.h"
+#include "state/city_battle.h"
 #include "ui/Widgets.h"
 
 namespace CityBattle {

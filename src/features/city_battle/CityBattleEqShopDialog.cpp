@@ -8,13 +8,14 @@
 #include "config/lookups/types.h"
 #include "features/city_battle/CityBattle.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
+#include "state/city_battle.h"
 #include "ui/CCOKDialog.h"
 #include "ui/colorOfQuality.h"
 #include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 
 using CCDataTools::getCityBattleItem;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 // An id is its line times ten plus its level. Four fifths of all that was paid up to it come back.
 static int sellPriceOf(int itemId) {

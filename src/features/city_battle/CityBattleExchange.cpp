@@ -1,4 +1,5 @@
 // Where the score of the city battles is spent: four tabs, each a grid of goods beside the card of the chosen ones.
+#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
@@ -9,7 +10,8 @@
 #include "features/items/CCEtchInfoPanel.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
-#include "net/messages/items.h"
+#include "state/city_battle.h"
+#include "state/items.h"
 #include "ui/Captions.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
@@ -18,7 +20,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 constexpr CCPoint GoodsCardAt{632, 56};
 constexpr float LargeGoodsIcon = 96, SmallGoodsIcon = 80;  // pictures of other widths are shown as they are

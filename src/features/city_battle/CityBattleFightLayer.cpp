@@ -3,17 +3,19 @@
 
 #include <algorithm>
 
+#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "engine/CCAction.h"
 #include "engine/Files.h"
 #include "features/city_battle/CCCityBattleHangUpListennerLayer.h"
 #include "features/tile_war/PromptReader.h"
+#include "state/city_battle.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
 
 using CityBattle::Grid;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 CityBattleFightLayer::CityBattleFightLayer() : m_grounds(Grid.size()) {
     for (const std::string& sheet : Files::expanded(Sheets)) m_sheets.emplace_back(sheet);

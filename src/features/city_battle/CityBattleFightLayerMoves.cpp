@@ -1,19 +1,21 @@
 // What the player asks for on the map, and what the server tells of it.
 #include <algorithm>
 
+#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "engine/CCAction.h"
 #include "features/city_battle/CityBattleFightLayer.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
 #include "features/city_battle/CityBattleResultDialog.h"
 #include "net/messages/character.h"
+#include "state/city_battle.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 
 using namespace Protocol;
 using CityBattle::Grid;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr int WalkAction = 349, LegsAction = 350, FollowAction = 1010;
 

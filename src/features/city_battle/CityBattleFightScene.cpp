@@ -4,10 +4,11 @@
 #include "features/city_battle/CityBattleFightLayer.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
 #include "login/road/CCSocketErrorLayer.h"
+#include "state/city_battle.h"
 #include "ui/Dialog.h"
 #include "ui/Openable.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CityBattleFightScene> NAMELESS{[] { CityBattleFightScene::reEnter(*addToScene(make<Dialog>())); }};
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/city/CCDraftDialog.h"
@@ -13,6 +14,7 @@
 #include "features/tile_war/CCBattleHangUpLayer.h"
 #include "features/tile_war/WarWidgets.h"
 #include "net/messages/character.h"
+#include "state/city_battle.h"
 #include "ui/Captions.h"
 #include "ui/CCOKDialog.h"
 #include "ui/flashRed.h"
@@ -22,7 +24,7 @@
 
 using namespace Protocol;
 using CityBattle::Cyan;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 CityBattleMenuLayer::CityBattleMenuLayer(CityBattleFightLayer* fightLayer)
     : m_fightLayer(fightLayer), m_shownSoldiers(G::charInfo.soldiers) {

@@ -1,10 +1,12 @@
 #include "features/city_battle/CityBattleRankPanel.h"
 
+#include "app/GlobelValue.h"
 #include "features/city_battle/CityBattle.h"
 #include "features/tile_war/WarWidgets.h"
+#include "state/city_battle.h"
 #include "ui/Overlay.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr int RankPanelTag = 1004325;
 

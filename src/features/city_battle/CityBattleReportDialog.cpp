@@ -2,6 +2,7 @@
 
 #include "features/city_battle/CityBattle.h"
 #include "features/tile_war/WarWidgets.h"
+#include "state/city_battle.h"
 
 CityBattleReportDialog::CityBattleReportDialog() {
     std::vector<FightLine> lines;

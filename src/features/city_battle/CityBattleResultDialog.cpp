@@ -2,15 +2,17 @@
 
 #include <cstdio>
 
+#include "app/GlobelValue.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/city_battle/CityBattle.h"
 #include "net/messages/character.h"
+#include "state/city_battle.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CityBattleResultDialog> NAMELESS{[] { addToScene(make<CityBattleResultDialog>(true), 66); }};
 

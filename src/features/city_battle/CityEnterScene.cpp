@@ -1,6 +1,7 @@
 #include "features/city_battle/CityEnterScene.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/city_battle/BattleTeamDialog.h"
 #include "features/city_battle/CityBattle.h"
@@ -11,9 +12,10 @@
 #include "hud/CCGamePublicWidget.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/character.h"
-#include "net/messages/chat.h"
 #include "net/messages/events.h"
 #include "net/MyThread.h"
+#include "state/chat.h"
+#include "state/city_battle.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
@@ -22,7 +24,7 @@
 #include "ui/Overlay.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

@@ -1,6 +1,7 @@
 #include "features/city_battle_league/League.h"
 
 #include "config/lookups/presentation.h"
+#include "state/arena.h"
 
 int64_t League::now() { return Arrived::now() + GlobelValue::s_athleticsFixServerTimeDelta; }
 

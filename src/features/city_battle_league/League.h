@@ -1,7 +1,7 @@
 // What the dialogs of the league share.
 #pragma once
-#include "app/GlobelValue.h"
 #include "config/CCXMLData.h"
+#include "engine/geometry.h"
 #include "net/messages/league.h"
 
 namespace League {

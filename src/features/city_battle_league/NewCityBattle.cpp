@@ -1,6 +1,7 @@
 #include "features/city_battle_league/NewCityBattle.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/contests.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/city_battle_league/League.h"
@@ -8,8 +9,9 @@
 #include "features/city_battle_league/NewCityBattleHelp.h"
 #include "features/city_battle_league/NewCityBattleListView.h"
 #include "features/city_battle_league/NewCityBattleRank.h"
-#include "net/messages/bosom_formations.h"
 #include "net/messages/generals.h"
+#include "state/bosom_formations.h"
+#include "state/league.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
@@ -17,7 +19,7 @@
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<NewCityBattle> NAMELESS{[] { NewCityBattle::addDialogToScene(); }};
 

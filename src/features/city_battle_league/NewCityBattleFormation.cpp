@@ -3,6 +3,7 @@
 #include <cmath>
 #include <cstdio>
 
+#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
@@ -11,6 +12,8 @@
 #include "features/city_battle_league/NewCityGeneralView.h"
 #include "net/messages/generals.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/formations.h"
+#include "state/league.h"
 #include "ui/BlockTouchLayer.h"
 #include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"
@@ -18,7 +21,7 @@
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<NewCityBattleFormation> NAMELESS{[] { NewCityBattleFormation::addDialogToScene(); }};
 

@@ -2,6 +2,7 @@
 
 #include "config/lookups/contests.h"
 #include "features/city_battle_league/League.h"
+#include "state/league.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 

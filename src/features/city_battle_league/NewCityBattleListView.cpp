@@ -3,6 +3,7 @@
 #include "features/city_battle_league/League.h"
 #include "features/city_battle_league/NewCityBattle.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/league.h"
 #include "ui/MyMenu.h"
 
 namespace {

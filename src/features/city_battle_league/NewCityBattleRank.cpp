@@ -1,17 +1,19 @@
 #include "features/city_battle_league/NewCityBattleRank.h"
 
+#include "app/GlobelValue.h"
 #include "features/city_battle_league/League.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/login.h"
 #include "net/messages/server.h"
+#include "state/league.h"
 #include "ui/CountryFlag.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

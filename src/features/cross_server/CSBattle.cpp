@@ -6,7 +6,7 @@
 #include "net/messages/overlay.h"
 #include "scenes/CCMainCtiyScene.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace CSBattle {
 bool owns(Skill skill) { return size_t(skill) <= G::cs_curSkills.size() && G::cs_curSkills[size_t(skill - 1)]; }

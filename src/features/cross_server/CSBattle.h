@@ -5,7 +5,7 @@
 #include "app/GlobelValue.h"
 #include "features/tile_war/TileGrid.h"
 #include "net/messages/character.h"
-#include "net/messages/cross_server.h"
+#include "state/cross_server.h"
 #include "ui/Widgets.h"
 
 namespace CSBattle {

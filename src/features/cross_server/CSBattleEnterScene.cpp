@@ -1,15 +1,17 @@
 #include "features/cross_server/CSBattleEnterScene.h"
 
+#include "app/GlobelValue.h"
 #include "engine/Files.h"
 #include "features/cross_server/CSBattleFightLayer.h"
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
 #include "login/road/CCSocketErrorLayer.h"
-#include "net/messages/overlay.h"
+#include "state/cross_server.h"
+#include "state/overlay.h"
 #include "ui/Dialog.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CSBattleEnterScene> NAMELESS{[] {
     addToScene(make<Dialog>())

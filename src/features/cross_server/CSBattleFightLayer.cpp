@@ -2,12 +2,14 @@
 #include "features/cross_server/CSBattleFightLayer.h"
 
 #include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/CCAction.h"
 #include "features/cross_server/CCCSBattleHangUpListennerLayer.h"
 #include "features/cross_server/CSBattleEnterScene.h"
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
 #include "features/tile_war/PromptReader.h"
+#include "state/cross_server.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"
@@ -16,7 +18,7 @@
 
 using namespace Protocol;
 using namespace CSBattle;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 constexpr CCSize BattleMapSize{2000, 1200};

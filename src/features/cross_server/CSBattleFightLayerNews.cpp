@@ -1,13 +1,17 @@
 // What the server tells of the battle.
+#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/cross_server/CSBattleFightLayer.h"
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
 #include "features/cross_server/CSBattlePanels.h"
 #include "features/tile_war/PromptReader.h"
+#include "state/chat.h"
+#include "state/city_life.h"
+#include "state/cross_server.h"
 
 using namespace Protocol;
 using namespace CSBattle;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static std::string wordForStreak(int wins) {
     static constexpr const char* keys[] = {"cities.battle.text115", "cities.battle.text111", "cities.battle.text112",

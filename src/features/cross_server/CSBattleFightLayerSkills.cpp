@@ -1,14 +1,16 @@
 // The five skills: buying, choosing and using them.
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/CCAction.h"
 #include "features/cross_server/CSBattleFightLayer.h"
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
+#include "state/cross_server.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
 
 using namespace Protocol;
 using namespace CSBattle;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 // An answer that never comes must not close the shop for good.
 bool CSBattleFightLayer::isBuyingSkill() const { return Arrived::now() - m_buyingSince < 30; }

@@ -1,6 +1,7 @@
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "engine/CCProgressBar.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/city/CCDraftDialog.h"
@@ -8,7 +9,8 @@
 #include "features/cross_server/CSBattlePanels.h"
 #include "features/tile_war/CCBattleHangUpLayer.h"
 #include "features/tile_war/WarWidgets.h"
-#include "net/messages/overlay.h"
+#include "state/cross_server.h"
+#include "state/overlay.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
@@ -17,7 +19,7 @@
 
 using namespace Protocol;
 using namespace CSBattle;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 constexpr ccColor3B ClockCyan{0, 255, 255};

@@ -1,5 +1,6 @@
 #include "features/cross_server/CSBattlePanels.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
@@ -7,13 +8,14 @@
 #include "features/tile_war/PromptReader.h"
 #include "features/tile_war/WarWidgets.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/cross_server.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 #include "ui/Overlay.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 // The ranking
 static constexpr int KillPanelTag = 1004325;

@@ -1,7 +1,7 @@
 #include "features/cup_tournament/CCCompetitionBattleHistoryDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
+#include "state/cup_tournament.h"
 #include "ui/Captions.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"

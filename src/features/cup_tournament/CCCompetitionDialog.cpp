@@ -1,11 +1,11 @@
 #include "features/cup_tournament/CCCompetitionDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Notifications.h"
 #include "features/cup_tournament/CCCompetitionExpandDialog.h"
 #include "features/cup_tournament/CompetitionBracket.h"
 #include "features/cup_tournament/CompetitionSchedule.h"
+#include "state/cup_tournament.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;

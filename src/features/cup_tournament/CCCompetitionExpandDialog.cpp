@@ -5,6 +5,7 @@
 #include "features/cup_tournament/CCCompetitionMyBattleDialog.h"
 #include "features/cup_tournament/CCCompetitionMyCheerDialog.h"
 #include "features/cup_tournament/CCCompetitionRuleDialog.h"
+#include "state/cup_tournament.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 

@@ -1,8 +1,8 @@
 #include "features/cup_tournament/CCCompetitionMyBattleDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "features/cup_tournament/CCCompetitionDialog.h"
+#include "state/cup_tournament.h"
 #include "ui/Captions.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"

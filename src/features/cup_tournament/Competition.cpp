@@ -7,8 +7,10 @@
 #include "engine/Json.h"
 #include "net/messages/server.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/cup_tournament.h"
+#include "state/event_states.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace Competition {
 

@@ -6,10 +6,11 @@
 #include "features/cup_tournament/CCCompetitionBattleHistoryDialog.h"
 #include "features/cup_tournament/CCCompetitionBattleViewDialog.h"
 #include "net/takeMark.h"
+#include "state/cup_tournament.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

@@ -8,12 +8,13 @@
 #include "features/cup_tournament/CCCompetitionMyBattleDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/login.h"
+#include "state/cup_tournament.h"
 #include "ui/Captions.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CountryFlag.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

@@ -2,9 +2,10 @@
 
 #include "app/GlobelValue.h"
 #include "config/numberedKey.h"
+#include "state/cup_tournament.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr ccColor3B ScheduleInk{231, 231, 207};
 

@@ -10,15 +10,15 @@
 #include "features/world_boss/WorldBossBattle.h"
 #include "hud/openers/Entries.h"
 #include "hud/openers/Pictures.h"
-#include "net/messages/city_battle.h"
 #include "net/messages/league.h"
-#include "net/messages/overlay.h"
+#include "state/city_battle.h"
+#include "state/overlay.h"
 #include "ui/Countdown.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 using Grid = CCDailyMissionIconView;

@@ -8,13 +8,14 @@
 #include "config/lookups/rewards.h"
 #include "engine/CCLabelBMFont.h"
 #include "net/messages/character.h"
-#include "net/messages/tasks.h"
+#include "state/income_finder.h"
+#include "state/tasks.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCDaylyTaskDialog> NAMELESS;
 

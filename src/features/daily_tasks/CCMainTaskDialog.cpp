@@ -3,18 +3,17 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/names.h"
 #include "config/lookups/rewards.h"
 #include "engine/Sound.h"
 #include "net/messages/character.h"
-#include "net/messages/tasks.h"
+#include "state/tasks.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<CCMainTaskDialog> NAMELESS{26};
 

@@ -3,7 +3,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
 #include "features/daily_tasks/CCNewDaylyTaskList.h"
-#include "net/messages/tasks.h"
+#include "state/tasks.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;

@@ -9,12 +9,12 @@
 #include "config/numberedKey.h"
 #include "features/daily_tasks/CCNewDaylyTaskDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/tasks.h"
+#include "state/tasks.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct CCNewDaylyTaskList::Row {
     CCXMLData task;

@@ -1,6 +1,7 @@
 #include "features/economy/AppointPanels.h"
 
 #include "app/AnotherRole.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "features/economy/ItemSale.h"
 #include "net/messages/smithy.h"
@@ -12,7 +13,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Appointing& Appointing::shared() {
     static Appointing state;

@@ -1,19 +1,22 @@
 #include "features/economy/CCAppointDialog.h"
 
 #include "app/AnotherRole.h"
+#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "features/economy/AppointPanels.h"
 #include "features/economy/ItemSale.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/city_life.h"
-#include "net/messages/equipment_draw.h"
+#include "state/economy.h"
+#include "state/equipment_draw.h"
+#include "state/items.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Countdown.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCAppointDialog> NAMELESS;
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "features/arena/CCAthleticsExchangeDialog.h"
 #include "features/economy/ResourceStock.h"
@@ -10,13 +11,14 @@
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "features/shops/CCSuperBusinessDialog.h"
 #include "hud/CCGamePublicWidget.h"
-#include "net/messages/economy.h"
+#include "state/campaign.h"
+#include "state/economy.h"
 #include "ui/IconGrid.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<CCResStorageDialog> NAMELESS{63};
 

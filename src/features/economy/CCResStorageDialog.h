@@ -1,6 +1,6 @@
 // The warehouse: all that the player has and does not wear. Whatever is used there leads to where it is spent.
 #pragma once
-#include "app/GlobelValue.h"
+#include "state/warehouse.h"
 #include "ui/CCDialogBase1.h"
 
 class IconGrid;

@@ -4,12 +4,12 @@
 #include "app/GlobelValue.h"
 #include "engine/CCLabelBMFont.h"
 #include "net/messages/character.h"
-#include "net/messages/production.h"
+#include "state/production.h"
 #include "ui/CheckBox.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<CCSmeltDilaog> NAMELESS{19};
 

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/equipment.h"
 #include "features/economy/CCLvlGift.h"
@@ -12,16 +13,18 @@
 #include "features/general_growth/CCGeneralDemoteDialog.h"
 #include "features/items/ItemInfoPanel.h"
 #include "features/items/ItemScroll1.h"
-#include "net/messages/equipment.h"
 #include "net/messages/equipment_draw.h"
 #include "net/messages/smithy.h"
-#include "net/messages/warehouse.h"
+#include "state/equipment.h"
+#include "state/items.h"
+#include "state/overlay.h"
+#include "state/warehouse.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<CCStorageDialog> NAMELESS{1};
 static constexpr int ChestType = 101, DemotionType = 103, PlacesForGift = 3;

@@ -6,8 +6,9 @@
 #include "config/lookups/rewards.h"
 #include "features/economy/TechPanel.h"
 #include "net/messages/character.h"
-#include "net/messages/formations.h"
 #include "net/messages/generals.h"
+#include "state/economy.h"
+#include "state/formations.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
@@ -16,7 +17,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<CCTechDialog> NAMELESS{7};
 

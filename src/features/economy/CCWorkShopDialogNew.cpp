@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "net/messages/character.h"
-#include "net/messages/production.h"
+#include "state/economy.h"
+#include "state/production.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
@@ -14,7 +16,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<CCWorkShopDialogNew> NAMELESS{12};
 static constexpr uint8_t WorkshopGoods = 3;

@@ -3,9 +3,13 @@
 #include <algorithm>
 
 #include "app/AnimationMaker.h"
+#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "state/income_finder.h"
+#include "state/overlay.h"
+#include "state/production.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 #include "ui/MyMenu.h"
@@ -13,7 +17,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<CSmeltingDialog> NAMELESS{61};
 

@@ -2,9 +2,10 @@
 
 #include <algorithm>
 
+#include "app/GlobelValue.h"
 #include "config/lookups/equipment.h"
 #include "net/messages/character.h"
-#include "net/messages/production.h"
+#include "state/production.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
@@ -13,7 +14,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<CTravelDialog> NAMELESS{37};
 static constexpr const char* CaravanSheet = "Image/Anim/shanglv.plist";

@@ -1,11 +1,11 @@
 // What the dialogs that sell the player's items have in common.
 #pragma once
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "net/messages/character.h"
+#include "state/items.h"
 #include "ui/CCNoticeLayer.h"
 
 inline bool hasRoomForSilver(int64_t silver) { return silver <= silverRoom(); }

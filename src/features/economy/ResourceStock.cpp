@@ -7,9 +7,10 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "engine/Json.h"
-#include "net/messages/economy.h"
+#include "state/economy.h"
+#include "state/warehouse.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 std::map<int32_t, std::vector<G::LoadResWareHouseItem>> G::s_loadResourceWarehouse;
 static const AnotherRole forgetStock{[] { forget(G::s_loadResourceWarehouse); }};

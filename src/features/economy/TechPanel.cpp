@@ -1,9 +1,9 @@
 #include "features/economy/TechPanel.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "net/messages/generals.h"
+#include "state/formations.h"
 #include "ui/Captions.h"
 
 // The table names it with or without its ending.

@@ -15,7 +15,7 @@
 #include "features/handbook/CCMaterialExchangeDialog.h"
 #include "features/mini_games/CCPlayJarDialog.h"
 #include "hud/openers/Entries.h"
-#include "net/messages/epiphany.h"
+#include "state/epiphany.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
@@ -24,7 +24,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 struct FoodKind {

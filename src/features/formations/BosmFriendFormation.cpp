@@ -2,8 +2,8 @@
 
 #include "app/GlobelValue.h"
 #include "features/formations/FormationArrangement.h"
-#include "net/messages/bosom_formations.h"
 #include "net/messages/character.h"
+#include "state/bosom_formations.h"
 #include "ui/CCOKDialog.h"
 #include "ui/liesOn.h"
 #include "ui/MyMenu.h"

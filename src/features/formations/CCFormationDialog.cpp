@@ -13,14 +13,15 @@
 #include "features/general_panels/CCBosomFriendInfoPanel.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
 #include "features/general_training/CCGeneralsPanel.h"
-#include "net/messages/bosom_formations.h"
 #include "net/messages/family.h"
-#include "net/messages/formations.h"
+#include "state/bosom_formations.h"
+#include "state/formations.h"
+#include "state/income_finder.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<CCFormationDialog> NAMELESS{15};
 static constexpr const char* PlacedSound = "Sound/22-Pitch.mp3";

@@ -11,11 +11,12 @@
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "features/harem/SeraglioSence.h"
 #include "features/horses/HorseDialog.h"
-#include "net/messages/decompose.h"
-#include "net/messages/family.h"
-#include "net/messages/formations.h"
 #include "net/messages/generals.h"
-#include "net/messages/growth.h"
+#include "state/decompose.h"
+#include "state/family.h"
+#include "state/formations.h"
+#include "state/growth.h"
+#include "state/income_finder.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Lists.h"
@@ -23,7 +24,7 @@
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCFightForceDialog> NAMELESS;
 

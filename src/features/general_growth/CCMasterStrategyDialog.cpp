@@ -1,13 +1,13 @@
 // The lord's strategies. Each of their steps has its own price and level, and one strategy is the active one.
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "features/general_growth/MasterSkillPage.h"
-#include "net/messages/growth.h"
+#include "state/growth.h"
+#include "state/overlay.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CCMasterStrategyDialog : public MasterSkillPage {
 public:

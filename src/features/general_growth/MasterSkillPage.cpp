@@ -5,14 +5,15 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/skills.h"
 #include "net/messages/character.h"
-#include "net/messages/growth.h"
+#include "state/growth.h"
+#include "state/overlay.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct CCMasterAttackDialog : MasterSkillPage {
     CCMasterAttackDialog() : MasterSkillPage(Attack) {}

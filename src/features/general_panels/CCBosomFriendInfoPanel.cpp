@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/harem.h"
 #include "net/messages/family.h"
+#include "state/income_finder.h"
 #include "ui/Captions.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Openable.h"

@@ -9,10 +9,12 @@
 #include "features/general_panels/DecomposeReturns.h"
 #include "features/general_panels/GeneralDetails.h"
 #include "net/messages/character.h"
-#include "net/messages/decompose.h"
 #include "net/messages/epiphany.h"
 #include "net/messages/events.h"
 #include "net/messages/items.h"
+#include "state/decompose.h"
+#include "state/event_details.h"
+#include "state/events.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCNoticeLayer.h"
@@ -22,7 +24,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCDecomposeGeneralDialog> NAMELESS{
     [] { addToScene(make<CCDecomposeGeneralDialog>(1, nullptr, true, 0), 60); }};

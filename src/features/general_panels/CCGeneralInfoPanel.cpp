@@ -7,6 +7,7 @@
 #include "features/general_panels/GeneralDetails.h"
 #include "features/general_panels/GeneralTips.h"
 #include "net/messages/generals.h"
+#include "state/training.h"
 #include "ui/Captions.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"

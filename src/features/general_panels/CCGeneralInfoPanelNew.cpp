@@ -15,11 +15,12 @@
 #include "features/general_training/CCGeneralLinkPanle.h"
 #include "features/general_training/GeneralSkillUpgradePanel.h"
 #include "net/messages/generals.h"
+#include "state/training.h"
 #include "ui/Captions.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCGeneralInfoPanelNew> NAMELESS{[] {
     CCNode* scene = CCDirector::shared().getRunningScene();

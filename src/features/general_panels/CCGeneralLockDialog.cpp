@@ -4,10 +4,9 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "features/general_training/CCGeneralsPanel.h"
-#include "net/messages/generals.h"
+#include "state/generals.h"
 #include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 

@@ -2,9 +2,9 @@
 
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
-#include "net/messages/chat.h"
+#include "state/chat.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 CCGeneralShowArea::CCGeneralShowArea() : ChannelPanel("chat.showgenerals", 215, 180) {}
 

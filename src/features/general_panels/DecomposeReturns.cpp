@@ -11,11 +11,11 @@
 #include "config/lookups/names.h"
 #include "config/lookups/skills.h"
 #include "config/lookups/types.h"
-#include "net/messages/decompose.h"
-#include "net/messages/epiphany.h"
+#include "state/decompose.h"
+#include "state/epiphany.h"
 
 using namespace CCDataTools;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 std::vector<decomposeReturnInfo> DecomposeReturns::all() {
     if (G::generalMap.contains(m_generalId)) {

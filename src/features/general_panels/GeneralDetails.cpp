@@ -1,6 +1,5 @@
 #include "features/general_panels/GeneralDetails.h"
 
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "config/CCDataTools.h"
 #include "config/game_str.h"

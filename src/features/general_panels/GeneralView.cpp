@@ -11,15 +11,19 @@
 #include "features/general_panels/CCGeneralShowArea.h"
 #include "features/general_panels/GeneralDetails.h"
 #include "features/general_panels/GeneralTips.h"
-#include "net/messages/decompose.h"
 #include "net/messages/generals.h"
+#include "state/decompose.h"
+#include "state/epiphany.h"
+#include "state/event_details.h"
+#include "state/events.h"
+#include "state/training.h"
 #include "ui/Captions.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr int SeaLevelTag = 111;
 

@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
+#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/numberedKey.h"
 #include "features/general_soul/CCGeneralSoulDialog.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "net/messages/character.h"
-#include "net/messages/general_soul.h"
+#include "state/general_soul.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"

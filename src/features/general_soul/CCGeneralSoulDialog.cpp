@@ -1,14 +1,15 @@
 #include "features/general_soul/CCGeneralSoulDialog.h"
 
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/generals.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
 #include "features/general_soul/CCAppendGeneralSoulDialog.h"
 #include "features/general_soul/feteSoulNoticeDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/general_soul.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/general_soul.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
@@ -19,7 +20,7 @@
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCGeneralSoulDialog> NAMELESS;
 

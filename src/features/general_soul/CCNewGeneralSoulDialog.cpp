@@ -9,6 +9,7 @@
 #include "features/general_soul/CCNewGeneralSoulInjectDialog.h"
 #include "features/general_soul/CCNewGeneralSoulInstructionDialog.h"
 #include "features/general_soul/CCNewGeneralSoulResetDialog.h"
+#include "state/general_soul.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CheckBox.h"
 #include "ui/liesOn.h"

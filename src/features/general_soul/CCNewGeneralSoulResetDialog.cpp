@@ -1,7 +1,9 @@
 #include "features/general_soul/CCNewGeneralSoulResetDialog.h"
 
+#include "app/GlobelValue.h"
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "net/messages/character.h"
+#include "state/general_soul.h"
 #include "ui/MyMenu.h"
 
 void CCNewGeneralSoulResetDialog::OnInit() {

@@ -8,6 +8,7 @@
 #include "config/game_str.h"
 #include "config/lookups/generals.h"
 #include "net/messages/character.h"
+#include "state/general_soul.h"
 
 using SoulInfo = Protocol::Packet_S2C_GeneralSoulInfo;
 

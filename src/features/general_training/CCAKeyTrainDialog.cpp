@@ -5,7 +5,7 @@
 #include "ui/CheckBox.h"
 #include "ui/MyMenu.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 enum { Confirm = 1, Cancel };
 

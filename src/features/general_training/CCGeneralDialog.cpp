@@ -13,15 +13,16 @@
 #include "features/general_training/GeneralSoldiersPanel.h"
 #include "features/general_training/SuddenFightPanel.h"
 #include "net/messages/character.h"
-#include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
+#include "state/generals.h"
+#include "state/training.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<CCGeneralDialog> NAMELESS{13};
 static constexpr const char* Sheets[] = {"Image/Anim/TransferSoldier.plist", "Image/Anim/ReinSuc.plist"};

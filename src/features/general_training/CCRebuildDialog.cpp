@@ -7,12 +7,13 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
+#include "state/training.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCRebuildDialog> NAMELESS{[] {
     if (!G::rebuildGeneralId && !G::generalList.empty()) G::rebuildGeneralId = int32_t(G::generalList[0]->generalId);

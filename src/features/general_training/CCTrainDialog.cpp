@@ -15,7 +15,7 @@
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<CCTrainDialog> NAMELESS{14};
 

@@ -9,9 +9,9 @@
 #include "features/general_training/GeneralAwardExplain.h"
 #include "features/mini_games/CCPlayJarDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/decompose.h"
-#include "net/messages/items.h"
-#include "net/messages/training.h"
+#include "state/decompose.h"
+#include "state/items.h"
+#include "state/training.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
@@ -22,7 +22,7 @@
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 enum { Buns = 1, Meat, Wine, Silver, RewardItem, Help };
 

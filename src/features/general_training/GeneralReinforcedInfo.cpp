@@ -7,12 +7,13 @@
 #include "engine/CCDirector.h"
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 #include "scenes/CCGameCampainSence.h"
+#include "state/items.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCSuspensionLayer.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 enum { Back, Strengthen };
 

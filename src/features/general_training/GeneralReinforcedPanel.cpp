@@ -3,19 +3,19 @@
 #include <algorithm>
 #include <set>
 
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "features/general_training/GeneralReinforcedInfo.h"
-#include "net/messages/decompose.h"
-#include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
+#include "state/decompose.h"
+#include "state/generals.h"
+#include "state/training.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 GeneralReinforcedList::GeneralReinforcedList(const std::vector<uint32_t>& soldierTypes, Callback<uint32_t> chosen)
     : m_soldierTypes(soldierTypes), m_chosen(std::move(chosen)) {

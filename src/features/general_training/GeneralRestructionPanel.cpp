@@ -1,6 +1,5 @@
 #include "features/general_training/GeneralRestructionPanel.h"
 
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "net/messages/generals.h"
 

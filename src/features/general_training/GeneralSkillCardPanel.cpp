@@ -9,10 +9,10 @@
 #include "engine/CCAction.h"
 #include "features/campaign_battles/BattleGains.h"
 #include "features/general_training/GeneralSkillUpgradePanel.h"
-#include "net/messages/campaign.h"
 #include "net/messages/character.h"
-#include "net/messages/training.h"
 #include "scenes/CCGameCampainSence.h"
+#include "state/campaign.h"
+#include "state/training.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/FetchedPictures.h"
@@ -20,7 +20,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr ccColor3B Sun{255, 247, 28};
 static constexpr int HardCampaign = 4;

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
 #include "engine/CCAction.h"
 #include "features/general_training/GeneralSkillCardPanel.h"
-#include "net/messages/training.h"
+#include "state/generals.h"
+#include "state/training.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CheckBox.h"
 #include "ui/MyMenu.h"
@@ -16,7 +16,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<GeneralSkillUpgradePanel> NAMELESS{
     [] { addToScene(make<GeneralSkillUpgradePanel>(1, nullptr), 100); }};

@@ -1,13 +1,13 @@
 #include "features/general_training/GeneralSoldiersPanel.h"
 
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "features/general_training/GeneralReinforcedPanel.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
+#include "state/training.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 GeneralSoldiersPanel::GeneralSoldiersPanel()
     : SoldierTypesPanel({.back = "UI/a/a224.png",

@@ -1,8 +1,8 @@
 #include "features/general_training/SoldierTypesPanel.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
+#include "state/training.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCReourceManager.h"

@@ -15,7 +15,7 @@
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const AnotherRole forgetWhoWasAsked{[] { SuddenFightPanel::s_curGeneralInfo = 0; }};
 

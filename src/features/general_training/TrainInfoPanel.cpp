@@ -1,6 +1,7 @@
 #include "features/general_training/TrainInfoPanel.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "net/messages/character.h"
 #include "net/messages/training.h"
@@ -9,7 +10,7 @@
 #include "ui/FadingText.h"
 #include "ui/MyMenu.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 TrainInfoPanel::TrainInfoPanel(Callback<> addSlot)
     : TrainingPanel(Protocol::LandTraining, {.time = {60, 190},

@@ -5,7 +5,7 @@
 #include "net/messages/character.h"
 #include "ui/MyMenu.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static CCXMLData entryOf(TrainingChoice::Kind kind, int type) {
     return kind == TrainingChoice::Time ? CCDataTools::getTrainTimeTypeInfo(type) : CCDataTools::getTrainTypeInfo(type);

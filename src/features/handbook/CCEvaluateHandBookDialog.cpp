@@ -1,10 +1,9 @@
 #include "features/handbook/CCEvaluateHandBookDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/generals.h"
 #include "engine/Json.h"
 #include "features/handbook/HandBookList.h"
-#include "net/messages/handbook.h"
+#include "state/handbook.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 

@@ -10,7 +10,7 @@
 #include "features/handbook/CCEvaluateHandBookDialog.h"
 #include "features/handbook/CCHandBookView.h"
 #include "features/handbook/CCHotLineView.h"
-#include "net/messages/handbook.h"
+#include "state/handbook.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Lists.h"

@@ -7,7 +7,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/handbook/CCHandBookDialog.h"
-#include "net/messages/handbook.h"
+#include "state/handbook.h"
 #include "ui/NumberTexts.h"
 
 float CCHandBookView::getGeneralUserRate(int generalId) {

@@ -1,10 +1,9 @@
 #include "features/handbook/CCHotLineView.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/handbook/CCHandBookDialog.h"
 #include "features/handbook/CCHandBookView.h"
-#include "net/messages/handbook.h"
+#include "state/handbook.h"
 
 CCSize CCHotLineView::OnInit() {
     constexpr int most = 20;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/AnimationMaker.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "features/harem/Announcements.h"
 #include "features/harem/BeautyCards.h"
@@ -11,6 +12,10 @@
 #include "features/harem/TalkFindLayer.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "state/chat.h"
+#include "state/family.h"
+#include "state/harem.h"
+#include "state/income_finder.h"
 #include "ui/AutoRun.h"
 #include "ui/CCOKDialog.h"
 #include "ui/ChannelPanel.h"

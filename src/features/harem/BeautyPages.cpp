@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "features/harem/BeatyTalkLayer.h"
 #include "features/harem/OneKeyFindLayer.h"
@@ -9,6 +10,9 @@
 #include "features/school/NewChildBornLayer.h"
 #include "net/messages/character.h"
 #include "net/messages/overlay.h"
+#include "state/family.h"
+#include "state/harem.h"
+#include "state/income_finder.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/GlobelValue.h"
 #include "config/lookups/children.h"
 #include "config/lookups/fightForce.h"
 #include "features/harem/BeatyTalkLayer.h"
@@ -10,6 +11,8 @@
 #include "features/school/SchoolDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/overlay.h"
+#include "state/family.h"
+#include "state/harem.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"

@@ -4,8 +4,11 @@
 #include <cmath>
 
 #include "app/AnimationMaker.h"
+#include "app/GlobelValue.h"
 #include "net/messages/character.h"
-#include "net/messages/overlay.h"
+#include "state/harem.h"
+#include "state/income_finder.h"
+#include "state/overlay.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"

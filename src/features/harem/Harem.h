@@ -1,10 +1,10 @@
 // What the pages of the harem share.
 #pragma once
-#include "app/GlobelValue.h"
 #include "config/lookups/harem.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
 #include "net/messages/harem.h"
+#include "state/family.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Dialog.h"
 

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "app/GameConfig.h"
+#include "app/GlobelValue.h"
 #include "features/harem/TalkFindLayer.h"
+#include "state/harem.h"
 #include "ui/AutoRun.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "features/harem/OneKeySendGiftLayer.h"
+#include "state/family.h"
+#include "state/harem.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;

@@ -1,6 +1,7 @@
 #include "features/harem/SeraglioSence.h"
 
 #include "app/AnimationMaker.h"
+#include "app/GlobelValue.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/harem/Announcements.h"
 #include "features/harem/CellaDialog.h"
@@ -10,6 +11,9 @@
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/overlay.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/family.h"
+#include "state/growth.h"
+#include "state/harem.h"
 #include "ui/BackKey.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/MyMenu.h"

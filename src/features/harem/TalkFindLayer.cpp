@@ -4,11 +4,15 @@
 #include <cstdio>
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "features/harem/Announcements.h"
 #include "features/harem/BeatyTalkLayer.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "net/messages/overlay.h"
+#include "state/family.h"
+#include "state/harem.h"
+#include "state/income_finder.h"
 #include "ui/AutoRun.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"

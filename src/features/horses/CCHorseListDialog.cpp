@@ -1,8 +1,8 @@
 #include "features/horses/CCHorseListDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/horses.h"
 #include "features/horses/Horses.h"
+#include "state/horses.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/liesOn.h"
 #include "ui/MyMenu.h"

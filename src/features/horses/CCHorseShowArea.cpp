@@ -1,7 +1,7 @@
 #include "features/horses/CCHorseShowArea.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/horses.h"
+#include "state/chat.h"
 
 CCHorseShowArea::CCHorseShowArea() : ChannelPanel("horse.info.text95", 215, 180) { setVisible(false); }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/horses.h"
 #include "features/horses/CCHorseListDialog.h"
@@ -13,6 +14,7 @@
 #include "features/horses/HorseSprite.h"
 #include "features/horses/OneKeyTrain.h"
 #include "net/messages/character.h"
+#include "state/horses.h"
 #include "ui/CCProgress.h"
 
 // The indicator stays until the horses have been listed anew.

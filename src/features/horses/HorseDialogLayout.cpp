@@ -1,5 +1,6 @@
 #include <cstdlib>
 
+#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/horses.h"
 #include "config/numberedKey.h"
@@ -10,6 +11,7 @@
 #include "features/horses/Horses.h"
 #include "features/horses/HorseSprite.h"
 #include "net/messages/character.h"
+#include "state/horses.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/FrameAnimation.h"
 #include "ui/Numbers.h"

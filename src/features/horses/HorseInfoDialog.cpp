@@ -1,9 +1,8 @@
 #include "features/horses/HorseInfoDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/horses.h"
 #include "features/horses/Horses.h"
-#include "net/messages/horses.h"
+#include "state/horses.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 

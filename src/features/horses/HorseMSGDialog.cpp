@@ -1,9 +1,9 @@
 #include "features/horses/HorseMSGDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/horses.h"
 #include "config/numberedKey.h"
 #include "features/horses/Horses.h"
+#include "state/horses.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/HelpText.h"
 #include "ui/MyMenu.h"

@@ -8,12 +8,12 @@
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
 #include "net/messages/character.h"
-#include "net/messages/horses.h"
+#include "state/horses.h"
 #include "ui/FrameAnimation.h"
 
 namespace Horses {
 using namespace CCDataTools;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static int experienceOf(int horseId) {
     const Protocol::HorseInfo* own = getHorseInfoByIdent(horseId);

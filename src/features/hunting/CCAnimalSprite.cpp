@@ -7,6 +7,7 @@
 #include "engine/CCLabelBMFont.h"
 #include "engine/Clock.h"
 #include "features/hunting/CCHuntingDialog.h"
+#include "state/hunting.h"
 #include "ui/CDialogButtonWidget.h"
 #include "web/CCReourceManager.h"
 

@@ -1,10 +1,10 @@
 #include "features/hunting/CCHuntingAnimalLayer.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "features/hunting/CCAnimalSprite.h"
 #include "features/hunting/CCHuntingDialog.h"
+#include "state/hunting.h"
 #include "ui/CDialogButtonWidget.h"
 
 CCHuntingAnimalLayer::CCHuntingAnimalLayer(CCHuntingDialog* dialog)

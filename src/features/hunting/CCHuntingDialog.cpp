@@ -9,6 +9,7 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/takeMark.h"
+#include "state/hunting.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
 #include "ui/colorOfQuality.h"

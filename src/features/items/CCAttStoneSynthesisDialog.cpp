@@ -1,9 +1,8 @@
 #include "features/items/CCAttStoneSynthesisDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/skills.h"
 #include "features/items/CCStoneSynthesis.h"
-#include "net/messages/smithy.h"
+#include "state/smithy.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 

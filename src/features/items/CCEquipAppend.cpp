@@ -2,15 +2,17 @@
 
 #include <algorithm>
 
+#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/skills.h"
 #include "features/items/CCAttStoneSynthesisDialog.h"
 #include "features/items/IntensifyItemScroll.h"
+#include "state/smithy.h"
 #include "ui/CCNoticeLayer.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 CCEquipAppend::CCEquipAppend(IntensifyItemScroll* items, ItemInfoPanel* card, CCNoticeLayer* notices)
     : SmithyPage(items, card, notices) {

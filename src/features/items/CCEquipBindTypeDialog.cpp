@@ -1,6 +1,6 @@
 #include "features/items/CCEquipBindTypeDialog.h"
 
-#include "app/GlobelValue.h"
+#include "state/equipment.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Openable.h"
 

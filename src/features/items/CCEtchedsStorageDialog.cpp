@@ -1,6 +1,8 @@
 // The stacks of etchings: two of a kind are joined into one of the next level, and one is split again.
 #include "features/items/CCEtchInfoPanel.h"
 #include "features/items/Etchings.h"
+#include "state/etchings.h"
+#include "state/smithy.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"

@@ -1,9 +1,11 @@
 // A plain etching of a high level becomes the fine one of that level, in the store or in its notch.
+#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "features/items/CCEtchInfoPanel.h"
 #include "features/items/Etchings.h"
 #include "net/messages/character.h"
+#include "state/smithy.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"

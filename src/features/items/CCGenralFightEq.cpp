@@ -7,12 +7,13 @@
 #include "features/items/UtensilsScroll.h"
 #include "net/messages/character.h"
 #include "net/messages/smithy.h"
+#include "state/items.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<CCGenralFightEq> NAMELESS{4};
 

@@ -9,6 +9,7 @@
 #include "features/items/IntensifyPanel.h"
 #include "net/messages/ancient_city.h"
 #include "net/messages/smithy.h"
+#include "state/equipment.h"
 #include "ui/CCNoticeLayer.h"
 
 using namespace Protocol;

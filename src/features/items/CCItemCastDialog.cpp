@@ -16,7 +16,7 @@
 #include "features/items/ItemInfoPanel.h"
 #include "features/items/ItemSlot.h"
 #include "net/messages/ancient_city.h"
-#include "net/messages/smithy.h"
+#include "state/smithy.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"
 #include "ui/FrameAnimation.h"

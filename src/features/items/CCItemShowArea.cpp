@@ -1,6 +1,5 @@
 #include "features/items/CCItemShowArea.h"
 
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "net/messages/character.h"
 #include "net/messages/equipment.h"

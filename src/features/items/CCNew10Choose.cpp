@@ -2,6 +2,7 @@
 
 #include "engine/CCAction.h"
 #include "features/items/CCNewSellSetting.h"
+#include "state/equipment_draw.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"

@@ -4,6 +4,7 @@
 #include <cstdio>
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
@@ -14,13 +15,15 @@
 #include "features/items/CCNewSellSetting.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
+#include "state/equipment_draw.h"
+#include "state/items.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<CCNewAppointDialog> NAMELESS{6};
 

@@ -2,10 +2,9 @@
 
 #include <json/value.h>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/serverSettings.h"
 #include "config/numberedKey.h"
-#include "net/messages/assistant.h"
+#include "state/assistant.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"

@@ -2,17 +2,20 @@
 
 #include <algorithm>
 
+#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/equipment.h"
 #include "config/lookups/fightForce.h"
 #include "features/items/CCRebuildEqType.h"
 #include "features/items/IntensifyItemScroll.h"
 #include "net/messages/character.h"
+#include "state/equipment.h"
+#include "state/smithy.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 // The kinds of recasting are numbered from 0. The fourth has some for free, and the last takes a piece as material.
 enum Kind { Plain, Masterly = 3, ByMaterial };

@@ -1,6 +1,7 @@
 // Etchings are set into the notches of equipment here, and taken out again: by the buttons, or by dragging them.
 #include <cmath>
 
+#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
@@ -12,6 +13,7 @@
 #include "features/items/ItemGridPanel.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/generals.h"
+#include "state/etchings.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"

@@ -2,10 +2,9 @@
 #pragma once
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/equipment.h"
 #include "features/items/ItemGridPanel.h"
-#include "net/messages/etchings.h"
+#include "state/etchings.h"
 #include "web/CCReourceManager.h"
 
 namespace Etchings {

@@ -3,6 +3,7 @@
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "features/items/ItemInfoPanel.h"
+#include "state/equipment.h"
 #include "ui/Openable.h"
 
 static const Opens<IntensifyItemScroll> NAMELESS{[] {

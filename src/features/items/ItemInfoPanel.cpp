@@ -7,6 +7,7 @@
 #include "features/items/CCEtchInfoPanel.h"
 #include "features/items/CCItemCastDialog.h"
 #include "features/items/CCItemShowArea.h"
+#include "state/campaign.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/CheckBox.h"

@@ -10,8 +10,10 @@
 #include "features/items/ItemDetails.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
-#include "net/messages/equipment.h"
 #include "net/messages/generals.h"
+#include "state/campaign.h"
+#include "state/equipment.h"
+#include "state/smithy.h"
 #include "ui/CheckBox.h"
 #include "web/CCReourceManager.h"
 

@@ -1,12 +1,12 @@
 // Locks: an item that is locked can't be sold or used up. Unlocking it takes the server's time.
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "engine/CCTextNode.h"
 #include "features/items/CCEquipBindTypeDialog.h"
 #include "features/items/ItemInfoPanel.h"
-#include "net/messages/equipment.h"
+#include "state/equipment.h"
+#include "state/smithy.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 
@@ -74,7 +74,7 @@ void ItemInfoPanel::bind(uint8_t bindType) {
 
 // Recasting leaves those alone that are ticked, two of the three at most.
 void ItemInfoPanel::toggleAttributeLock(size_t place) {
-    using G = GlobelValue;
+    namespace G = GlobelValue;
     bool* const locks[] = {&G::s_isLockAttri1, &G::s_isLockAttri2, &G::s_isLockAttri3};
     bool& lock = *locks[place];
     if (!lock && G::s_isLockAttri1 + G::s_isLockAttri2 + G::s_isLockAttri3 == 2) return;

@@ -10,6 +10,7 @@
 #include "engine/CCProgressBar.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
+#include "state/items.h"
 #include "ui/Countdown.h"
 #include "ui/Openable.h"
 #include "web/CCReourceManager.h"

@@ -1,11 +1,10 @@
 // The pages of the smithy that work on pieces in slots. The server keeps them there; GlobelValue::rebuildEqInfo knows
 // them, and what waits for the player to take it. The player fills a slot by a button or by dragging.
 #pragma once
-#include "app/GlobelValue.h"
 #include "features/items/ItemInfoPanel.h"
 #include "features/items/ItemSlot.h"
-#include "net/messages/equipment.h"
 #include "net/messages/smithy.h"
+#include "state/equipment.h"
 #include "ui/MyMenu.h"
 #include "ui/ScreenMedia.h"
 

@@ -1,15 +1,15 @@
 // Those who want to join the legion, and the rule by which the server accepts them by itself.
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/progress.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "features/legion/Legion.h"
+#include "state/legion.h"
 #include "ui/AmountInput.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CropAutoReceiveDialog : public Dialog {
 public:

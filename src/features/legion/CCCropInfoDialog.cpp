@@ -5,10 +5,11 @@
 #include "features/legion/CropInfoPanel.h"
 #include "features/legion/LegionTexts.h"
 #include "net/messages/character.h"
+#include "state/legion.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 // The head of the page.
 class CropInfos : public CCNode, public Widgets {

@@ -5,11 +5,12 @@
 #include "features/legion/Donations.h"
 #include "features/legion/Legion.h"
 #include "net/messages/character.h"
+#include "state/legion.h"
 #include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CropTechInfo : public CCNode, public Widgets {
 public:

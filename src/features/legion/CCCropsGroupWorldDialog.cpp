@@ -9,13 +9,14 @@
 #include "features/legion/Legion.h"
 #include "features/legion/LegionTexts.h"
 #include "net/messages/character.h"
+#include "state/legion.h"
 #include "ui/CCProgress.h"
 #include "ui/Countdown.h"
 #include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CropsGroupInfo : public CCNode, public Widgets {
 public:

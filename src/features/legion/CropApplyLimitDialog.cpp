@@ -3,11 +3,12 @@
 #include "app/GlobelValue.h"
 #include "features/legion/Legion.h"
 #include "net/messages/character.h"
+#include "state/legion.h"
 #include "ui/AmountInput.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 // The posts, from the lowest to the highest.
 class CropApplyLimitPosition : public Dialog {

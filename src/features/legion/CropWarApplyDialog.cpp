@@ -7,10 +7,12 @@
 #include "features/legion/CropInfoPanel.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "state/event_states.h"
+#include "state/legion.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CropWarApplyList : public CCNode, public Widgets {
 public:

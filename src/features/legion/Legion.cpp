@@ -5,10 +5,11 @@
 #include "config/CCDataTools.h"
 #include "config/lookups/types.h"
 #include "net/messages/character.h"
+#include "state/legion.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace Legion {
 

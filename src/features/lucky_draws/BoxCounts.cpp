@@ -4,9 +4,11 @@
 
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
+#include "state/lucky_draws.h"
+#include "state/overlay.h"
 #include "ui/MyMenu.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 BoxCountDialog::BoxCountDialog(const AmountInput::Rules& rules) {
     m_back = addSprite(this, "UI/a/a145.png", {400, 240}, Middle, 101);

@@ -4,11 +4,14 @@
 #include "features/lucky_draws/TransDialog.h"
 #include "net/messages/activities.h"
 #include "net/messages/special_battle.h"
+#include "state/event_details.h"
+#include "state/lucky_draws.h"
+#include "state/overlay.h"
 #include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 // The overlay goes on with what is left to be opened.
 DrawDialog::~DrawDialog() { G::s_isInLucyDialog = false; }

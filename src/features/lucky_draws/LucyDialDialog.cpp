@@ -9,11 +9,15 @@
 #include "features/lucky_draws/TransDialog.h"
 #include "net/Handlers.h"
 #include "net/messages/activities.h"
-#include "net/messages/overlay.h"
+#include "state/event_details.h"
+#include "state/event_states.h"
+#include "state/events.h"
+#include "state/lucky_draws.h"
+#include "state/overlay.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<LucyDialDialog> NAMELESS;
 

@@ -4,8 +4,11 @@
 #include "features/battle_activities/special_battle/SpecialBattle.h"
 #include "features/lucky_draws/CCIntegralShopDialog.h"
 #include "features/lucky_draws/TransDialog.h"
-#include "net/messages/overlay.h"
 #include "net/messages/special_battle.h"
+#include "state/event_states.h"
+#include "state/events.h"
+#include "state/lucky_draws.h"
+#include "state/overlay.h"
 #include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
@@ -13,7 +16,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<SevenSpinWinDialog> NAMELESS;
 static const Opens<NewSevenSpinWinDialog> NAMELESS;

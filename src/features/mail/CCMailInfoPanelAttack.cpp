@@ -6,13 +6,13 @@
 #include "features/city/BeforeBattle.h"
 #include "features/mail/CCMailInfoPanel.h"
 #include "net/messages/battles.h"
-#include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/campaign.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 void CCMailInfoPanel::attack(const std::string& name) {
     BeforeBattle::endCoolDown(this, [this, name] {

@@ -7,13 +7,13 @@
 #include "engine/CCLabelBMFont.h"
 #include "features/mail/CCMailInfoPanel.h"
 #include "features/mail/CCMailReplyPanel.h"
-#include "net/messages/mail.h"
+#include "state/mail.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 enum { Delete = 1, DeleteAll, Write, PreviousPage, NextPage, FirstRow = 10, FirstCheckBox = 20 };
 

@@ -4,7 +4,7 @@
 #include "app/PlayerQueries.h"
 #include "features/market/CMarketPanel.h"
 #include "net/messages/character.h"
-#include "net/messages/market.h"
+#include "state/market.h"
 #include "ui/NumberTexts.h"
 
 using namespace Protocol;

@@ -9,7 +9,7 @@
 #include "app/PlayerQueries.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/market.h"
+#include "state/market.h"
 #include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
 #include "ui/Slider.h"

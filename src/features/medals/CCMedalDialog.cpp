@@ -5,8 +5,8 @@
 #include "features/medals/CSecondMedalDialog.h"
 #include "features/medals/MedalListPanel.h"
 #include "net/messages/character.h"
-#include "net/messages/formations.h"
 #include "net/messages/medals.h"
+#include "state/formations.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 

@@ -1,9 +1,9 @@
 #include "features/medals/CCMedalShowArea.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/medals/Medals.h"
 #include "net/messages/medals.h"
+#include "state/chat.h"
 
 CCMedalShowArea::CCMedalShowArea() : ChannelPanel("chat.showMedals", 235, 180) {
     m_nameLabel = addLabel(this, "", {m_title->getPosition().x, 215}, {0, 204, 255}, 14);

@@ -4,14 +4,14 @@
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "net/messages/character.h"
-#include "net/messages/formations.h"
 #include "net/messages/medals.h"
+#include "state/formations.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CSecondMedalDialog> NAMELESS;
 static constexpr const char* SynthesisSheet = "Image/medalAnimal.plist";

@@ -9,7 +9,7 @@
 #include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr ccColor3B Lemon{255, 247, 28};
 static constexpr CCPoint Ring{125, 278}, TipOffset{247, 0};

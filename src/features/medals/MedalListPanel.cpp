@@ -7,8 +7,8 @@
 #include "features/medals/CCMedalShowArea.h"
 #include "features/medals/Medals.h"
 #include "net/messages/character.h"
-#include "net/messages/formations.h"
 #include "net/messages/medals.h"
+#include "state/formations.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 

@@ -3,16 +3,16 @@
 #include <algorithm>
 #include <cstdio>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/types.h"
 #include "engine/CCSprite.h"
 #include "net/messages/items.h"
+#include "state/formations.h"
 #include "ui/CCNoticeLayer.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr const char* Sheets[] = {"Image/Medal.plist", "Image/Medal2.plist"};
 

@@ -2,10 +2,13 @@
 
 #include <cmath>
 
+#include "app/GlobelValue.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCLabelBMFont.h"
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/character.h"
+#include "state/income_finder.h"
+#include "state/jars.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
 #include "ui/flashRed.h"
@@ -18,7 +21,7 @@
 #include "web/fetchCounted.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCPlayJarDialog> NAMELESS;
 static const Opens<CCPlayHighJarDialog> NAMELESS;

@@ -1,11 +1,11 @@
 #include "features/nation/CCChoiceStartTime.h"
 
-#include "app/GlobelValue.h"
 #include "net/messages/nation.h"
+#include "state/politics.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 CCChoiceStartTime::CCChoiceStartTime(int target) : m_target(target) {
     const char* const countries[] = {"politics.country.shuguo", "politics.country.wuguo", "politics.country.weiguo"};

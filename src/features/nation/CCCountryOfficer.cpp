@@ -3,11 +3,12 @@
 #include "config/lookups/progress.h"
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
+#include "state/politics.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CCCountryOfficer : public CCPoliticsDialog {
 public:

@@ -3,13 +3,14 @@
 #include "config/numberedKey.h"
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
+#include "state/politics.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/Slider.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CCCountryPolitics : public CCPoliticsDialog {
 public:

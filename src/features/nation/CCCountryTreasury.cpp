@@ -2,12 +2,13 @@
 #include "app/GlobelValue.h"
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
-#include "net/messages/overlay.h"
+#include "state/overlay.h"
+#include "state/politics.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CCCountryTreasury : public CCPoliticsDialog {
 public:

@@ -7,13 +7,15 @@
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
+#include "state/event_states.h"
+#include "state/politics.h"
 #include "ui/CCScrollLayer.h"
 #include "ui/Countdown.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 // A page of the roster.
 class CCCoutryWarLayer : public CCLayer, public Widgets {

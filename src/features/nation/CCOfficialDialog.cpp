@@ -2,18 +2,20 @@
 #include <cmath>
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/progress.h"
 #include "config/numberedKey.h"
 #include "net/messages/nation.h"
+#include "state/politics.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/ScreenMedia.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CCOfficialDialog : public CCDialogBase1 {
 public:

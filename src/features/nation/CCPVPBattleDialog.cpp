@@ -1,18 +1,19 @@
 #include "features/nation/CCPVPBattleDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleSence.h"
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
-#include "net/messages/team_battle.h"
+#include "state/event_states.h"
+#include "state/politics.h"
+#include "state/team_battle.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 // The first two battles for a city. It knows the city by its id, as its place in the list can change.
 class CCPVPBattleInfo : public Dialog {

@@ -1,17 +1,18 @@
 #include "features/nation/CCPlunderWarDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/worldMap.h"
 #include "features/plunder/CCPlunderSence.h"
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
+#include "state/event_states.h"
+#include "state/politics.h"
 #include "ui/Countdown.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCPlunderWarDialog> NAMELESS;
 

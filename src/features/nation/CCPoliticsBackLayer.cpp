@@ -1,17 +1,19 @@
 #include "features/nation/CCPoliticsBackLayer.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
 #include "features/nation/CCPoliticsDialog.h"
 #include "net/messages/nation.h"
-#include "net/messages/overlay.h"
+#include "state/overlay.h"
+#include "state/politics.h"
 #include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCPoliticsBackLayer> NAMELESS;
 

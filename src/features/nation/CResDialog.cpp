@@ -9,11 +9,13 @@
 #include "features/city/CFeudatoryInfoDialog.h"
 #include "features/nation/Nation.h"
 #include "net/messages/battles.h"
-#include "net/messages/campaign.h"
 #include "net/messages/character.h"
-#include "net/messages/resources.h"
-#include "net/messages/world.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/area.h"
+#include "state/campaign.h"
+#include "state/politics.h"
+#include "state/resources.h"
+#include "state/world.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
@@ -21,7 +23,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CResDialog> NAMELESS;
 

@@ -3,14 +3,14 @@
 #include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "features/nation/Nation.h"
-#include "net/messages/nation.h"
+#include "state/nation.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CSelectCountryDialog> NAMELESS;
 

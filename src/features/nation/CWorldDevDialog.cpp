@@ -5,12 +5,13 @@
 #include "features/nation/Nation.h"
 #include "net/messages/character.h"
 #include "net/messages/world.h"
+#include "state/politics.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CWorldDevDialog> NAMELESS;
 

@@ -1,6 +1,7 @@
 #include "features/nation/CWorldInfoDialog.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
@@ -9,15 +10,17 @@
 #include "features/nation/CWorldDevDialog.h"
 #include "features/nation/Nation.h"
 #include "net/messages/character.h"
-#include "net/messages/world.h"
 #include "scenes/maps/CAreaScene.h"
+#include "state/campaign.h"
+#include "state/legion.h"
+#include "state/world.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/liesOn.h"
 #include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CWorldInfoDialog> NAMELESS{[] {
     G::worldIndex = G::charInfo.worldId;

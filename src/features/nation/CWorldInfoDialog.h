@@ -1,6 +1,7 @@
 // The city of the world map that stands in `GlobelValue::worldIndex`: who holds it, and what the player can do there.
 #pragma once
 #include "config/CCXMLData.h"
+#include "state/politics.h"
 #include "ui/CCDialogBase2.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/ScreenMedia.h"

@@ -4,11 +4,12 @@
 #include "config/CCDataTools.h"
 #include "config/lookups/progress.h"
 #include "config/numberedKey.h"
-#include "net/messages/city.h"
 #include "net/messages/city_life.h"
 #include "net/messages/nation.h"
-#include "net/messages/overlay.h"
 #include "scenes/maps/CAreaScene.h"
+#include "state/city.h"
+#include "state/overlay.h"
+#include "state/politics.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"
@@ -16,7 +17,7 @@
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace Nation {
 

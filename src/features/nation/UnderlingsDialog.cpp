@@ -5,12 +5,13 @@
 #include "config/numberedKey.h"
 #include "net/messages/nation.h"
 #include "scenes/maps/CAreaScene.h"
+#include "state/politics.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class UnderlingsDialog : public CCDialogBase1 {
 public:

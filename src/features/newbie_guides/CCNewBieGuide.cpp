@@ -4,13 +4,15 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/progress.h"
 #include "features/newbie_guides/SpeakerPanel.h"
 #include "net/messages/character.h"
+#include "state/guides.h"
 #include "ui/Openable.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCNewBieGuide> NAMELESS{[] {
     auto* guide = make<CCNewBieGuide>(true);

@@ -5,19 +5,21 @@
 #include <numbers>
 
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/progress.h"
 #include "hud/CCGamePublicWidget.h"
-#include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/guides.h"
 #include "scenes/CCGameCampainSence.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/campaign.h"
+#include "state/guides.h"
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCNewPlayerGuideLayer> NAMELESS{
     [] { addToScene(make<CCNewPlayerGuideLayer>(), 1010)->setTag(Guides::Tag); }};

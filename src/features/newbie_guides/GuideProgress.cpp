@@ -4,7 +4,7 @@
 #include <cstdlib>
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
+#include "state/guides.h"
 
 namespace Guides {
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
 #include "features/newbie_guides/GuideProgress.h"
 #include "features/newbie_guides/NewBieGuideLayer.h"
@@ -15,8 +16,10 @@
 #include "scenes/maps/CAreaScene.h"
 #include "scenes/maps/CResourceScene.h"
 #include "scenes/maps/CWorldScene.h"
+#include "state/campaign.h"
+#include "state/guides.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace Guides {
 namespace {

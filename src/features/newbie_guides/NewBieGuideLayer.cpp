@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "app/CCGameSysTools.h"
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/progress.h"
 #include "engine/CCAction.h"
@@ -14,10 +15,11 @@
 #include "scenes/CCMainCtiyScene.h"
 #include "scenes/CCSeaCityScene.h"
 #include "scenes/maps/CWorldScene.h"
+#include "state/guides.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/Openable.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<NewBieGuideLayer> NAMELESS{[] { NewBieGuideLayer::open(1); }};
 

@@ -6,7 +6,7 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
-#include "net/messages/patrol.h"
+#include "state/patrol.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/PanelDialog.h"

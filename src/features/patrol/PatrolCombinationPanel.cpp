@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/city.h"
+#include "state/patrol.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 

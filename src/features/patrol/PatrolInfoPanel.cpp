@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCAction.h"
 #include "features/patrol/CCPatrolDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/patrol.h"
+#include "state/patrol.h"
 #include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
 #include "web/CCReourceManager.h"

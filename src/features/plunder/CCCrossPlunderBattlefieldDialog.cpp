@@ -1,21 +1,23 @@
 #include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/skills.h"
 #include "features/plunder/CCCrossPlunderDialog.h"
 #include "features/plunder/CCCrossPlunderRankDialog.h"
 #include "features/plunder/CCCrossPlunderResultDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
-#include "net/messages/overlay.h"
 #include "net/messages/server.h"
+#include "state/overlay.h"
+#include "state/plunder.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 using Battlefield = CCCrossPlunderBattlefieldDialog;
 
 namespace {

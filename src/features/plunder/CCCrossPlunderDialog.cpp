@@ -1,18 +1,20 @@
 #include "features/plunder/CCCrossPlunderDialog.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
 #include "features/plunder/CCCrossPlunderResultDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
-#include "net/messages/overlay.h"
+#include "state/overlay.h"
+#include "state/plunder.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/HelpText.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

@@ -3,12 +3,13 @@
 #include "engine/CCLabelBMFont.h"
 #include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
 #include "net/messages/events.h"
+#include "state/plunder.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/TextLines.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 enum ResultTag { LeaveResultTag = 1, SmallRaiseTag, FullRaiseTag };
 

@@ -1,6 +1,7 @@
 #include "features/plunder/CCPlunderSence.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "engine/CCAction.h"
 #include "features/chat/CCChatDialog.h"
@@ -8,8 +9,10 @@
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
-#include "net/messages/plunder.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/event_states.h"
+#include "state/plunder.h"
+#include "state/politics.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
@@ -17,7 +20,7 @@
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

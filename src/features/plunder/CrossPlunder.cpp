@@ -1,10 +1,12 @@
 #include "features/plunder/CrossPlunder.h"
 
+#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
+#include "state/plunder.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 bool CrossPlunder::isOwn(const PlunderWarId& who) {
     return who.accid == G::charInfo.characterId && who.serverId.str() == G::localServerId.serverId;

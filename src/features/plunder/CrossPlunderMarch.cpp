@@ -5,11 +5,12 @@
 #include "app/CCDataUitls.h"
 #include "config/lookups/battleMaps.h"
 #include "engine/CCAction.h"
+#include "state/plunder.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

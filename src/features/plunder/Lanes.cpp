@@ -3,6 +3,7 @@
 #include "engine/CCAction.h"
 #include "engine/CCDirector.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/battles.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"
 

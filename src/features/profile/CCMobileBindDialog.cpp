@@ -1,8 +1,8 @@
 #include "features/profile/CCMobileBindDialog.h"
 
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "engine/Clock.h"
+#include "state/profile.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"

@@ -13,10 +13,10 @@
 #include "features/shops/gift_code/CCGiftDrawDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
-#include "net/messages/generals.h"
-#include "net/messages/overlay.h"
-#include "net/messages/profile.h"
 #include "net/messages/recruiting.h"
+#include "state/generals.h"
+#include "state/overlay.h"
+#include "state/profile.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CheckBox.h"
 #include "ui/MyMenu.h"
@@ -24,7 +24,7 @@
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCPlayerInfoDialog> NAMELESS;
 namespace ProfileButton {

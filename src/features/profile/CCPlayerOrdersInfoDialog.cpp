@@ -2,9 +2,9 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
-#include "net/messages/character.h"
 #include "net/messages/city_life.h"
-#include "net/messages/overlay.h"
+#include "state/character.h"
+#include "state/overlay.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Countdown.h"
@@ -13,7 +13,7 @@
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCPlayerOrdersInfoDialog> NAMELESS;
 

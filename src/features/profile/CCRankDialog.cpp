@@ -1,7 +1,6 @@
 // The server's players by level, force, prestige or victories, twenty on a page.
-#include "app/GlobelValue.h"
 #include "config/lookups/worldMap.h"
-#include "net/messages/profile.h"
+#include "state/profile.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"

@@ -17,12 +17,13 @@
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
+#include "state/web.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCGameHttp.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCSysDialog> NAMELESS;
 

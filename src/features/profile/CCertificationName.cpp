@@ -1,6 +1,6 @@
 #include "features/profile/CCertificationName.h"
 
-#include "app/GlobelValue.h"
+#include "state/web.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"

@@ -8,8 +8,9 @@
 #include "engine/CCLabelBMFont.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
-#include "net/messages/overlay.h"
-#include "net/messages/profile.h"
+#include "state/overlay.h"
+#include "state/profile.h"
+#include "state/recruiting.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
@@ -18,7 +19,7 @@
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCMasterHeadDialog> NAMELESS;
 static const Opens<CCVipHeadDialog> NAMELESS;

@@ -1,9 +1,9 @@
 #include "features/profile/Sharing.h"
 
 #include "app/CCGameSysTools.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/entries.h"
+#include "state/web.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCProgress.h"

@@ -10,6 +10,7 @@
 #include "features/recharge/PayChannel.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
+#include "state/web.h"
 #include "ui/CCOKDialog.h"
 #include "web/UserHttp.h"
 

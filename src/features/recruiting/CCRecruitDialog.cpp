@@ -9,15 +9,15 @@
 #include "features/general_training/CCGeneralsPanel.h"
 #include "features/recruiting/NewRecruitePanel.h"
 #include "net/messages/character.h"
-#include "net/messages/generals.h"
 #include "net/messages/items.h"
 #include "net/messages/recruiting.h"
+#include "state/generals.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FadingText.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<CCRecruitDialog> NAMELESS{16};
 

@@ -2,16 +2,16 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/skills.h"
 #include "config/numberedKey.h"
 #include "features/handbook/CCHandBookDialogExt.h"
+#include "state/recruiting.h"
 #include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 NewRecruitePanel::NewRecruitePanel() : RecruitePanel({"UI/a/a665.png", 3, 194, {180, 100}, 138, {95, 40}}) {
     const CCSize size = m_back->getContentSize();

@@ -1,17 +1,17 @@
 #include "features/red_envelopes/RedEnvelope.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/rewards.h"
 #include "config/numberedKey.h"
 #include "net/messages/activities.h"
+#include "state/event_details.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 // Hours, minutes and seconds in large digits.
 class CountDownLayer : public CCNode {

@@ -4,8 +4,8 @@
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "config/lookups/types.h"
-#include "net/messages/activities.h"
 #include "net/messages/goal_rewards.h"
+#include "state/activities.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCSuspensionLayer.h"
 #include "ui/FetchedPictures.h"
@@ -14,7 +14,7 @@
 #include "ui/ScrollPage.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CCActivityDialog : public CCDialogBase1 {
 public:

@@ -1,19 +1,22 @@
 #include "features/rewards/CCEveryStep.h"
 
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "engine/Json.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
-#include "net/messages/goal_rewards.h"
+#include "state/event_details.h"
+#include "state/events.h"
+#include "state/goal_rewards.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CTipsNoticeLayer.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCEveryStep> NAMELESS;
 static const Opens<CCNewEveryStep> NAMELESS;

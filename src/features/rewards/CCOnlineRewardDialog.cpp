@@ -5,6 +5,8 @@
 #include "engine/Json.h"
 #include "net/messages/events.h"
 #include "net/messages/login_rewards.h"
+#include "state/event_details.h"
+#include "state/event_states.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/RewardIcon.h"

@@ -1,17 +1,19 @@
 #include "features/rewards/CCPlayerBackDialog.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/presentation.h"
 #include "net/messages/events.h"
-#include "net/messages/goal_rewards.h"
+#include "state/event_states.h"
+#include "state/goal_rewards.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Lists.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

@@ -4,15 +4,15 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
-#include "net/messages/activities.h"
 #include "net/messages/goal_rewards.h"
+#include "state/activities.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/RewardSlot.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCRewardDialog> NAMELESS{[] { addToScene(make<CCRewardDialog>(CCRewardDialog::Once)); }};
 

@@ -9,13 +9,13 @@
 #include "config/lookups/presentation.h"
 #include "config/numberedKey.h"
 #include "features/items/ItemInfoPanel.h"
-#include "net/messages/login_rewards.h"
+#include "state/login_rewards.h"
 #include "ui/CCSuspensionLayer.h"
 #include "ui/MyMenu.h"
 #include "ui/RewardIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr int Days = 7, Columns = 7;
 static constexpr float RowHeight = 85;

@@ -6,7 +6,8 @@
 #include "config/lookups/presentation.h"
 #include "features/rewards/CCSignInScrollView.h"
 #include "net/messages/character.h"
-#include "net/messages/login_rewards.h"
+#include "state/event_details.h"
+#include "state/login_rewards.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
@@ -14,7 +15,7 @@
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCSignInDialog> NAMELESS;
 

@@ -9,7 +9,7 @@
 #include "config/lookups/progress.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "features/shops/vip/VipDigits.h"
-#include "net/messages/character.h"
+#include "state/character.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCSuspensionLayer.h"
 #include "ui/MyMenu.h"

@@ -1,7 +1,9 @@
 #include "features/school/ChildNaming.h"
 
+#include "app/GlobelValue.h"
 #include "features/school/School.h"
-#include "net/messages/login.h"
+#include "state/login.h"
+#include "state/school.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;

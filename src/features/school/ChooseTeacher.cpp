@@ -1,8 +1,10 @@
 #include "features/school/ChooseTeacher.h"
 
+#include "app/GlobelValue.h"
 #include "features/general_panels/CCGeneralInfoPanel.h"
 #include "features/school/School.h"
 #include "net/messages/generals.h"
+#include "state/school.h"
 
 using namespace Protocol;
 

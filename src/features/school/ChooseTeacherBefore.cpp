@@ -1,5 +1,6 @@
 #include "features/school/ChooseTeacherBefore.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "config/lookups/generals.h"
 #include "features/school/ChooseTeacher.h"
@@ -8,6 +9,9 @@
 #include "features/school/showConmentLayer.h"
 #include "net/messages/items.h"
 #include "net/messages/overlay.h"
+#include "state/family.h"
+#include "state/generals.h"
+#include "state/school.h"
 #include "ui/AutoRun.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"

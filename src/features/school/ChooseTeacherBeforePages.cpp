@@ -1,6 +1,8 @@
+#include "app/GlobelValue.h"
 #include "config/lookups/skills.h"
 #include "config/lookups/types.h"
 #include "features/school/ChooseTeacherBefore.h"
+#include "state/school.h"
 #include "ui/CheckBox.h"
 #include "ui/Numbers.h"
 #include "ui/NumberTexts.h"

@@ -1,6 +1,7 @@
 #include "features/school/NewChildBornLayer.h"
 
 #include "features/school/SchoolDialog.h"
+#include "state/family.h"
 #include "ui/Overlay.h"
 
 class showChildLayer : public Dialog {

@@ -4,7 +4,8 @@
 
 #include "config/lookups/generals.h"
 #include "config/lookups/types.h"
-#include "net/messages/generals.h"
+#include "state/family.h"
+#include "state/generals.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/colorOfQuality.h"
 #include "ui/FetchedPictures.h"

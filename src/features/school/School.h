@@ -1,5 +1,6 @@
 // What the screens of the school share.
 #pragma once
+#include "app/GlobelValue.h"
 #include "config/lookups/children.h"
 #include "config/lookups/entries.h"
 #include "features/harem/Harem.h"

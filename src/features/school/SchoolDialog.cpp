@@ -1,5 +1,6 @@
 #include "features/school/SchoolDialog.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/generals.h"
 #include "features/harem/CellaDialog.h"
 #include "features/harem/SendGiftLayer.h"
@@ -11,6 +12,7 @@
 #include "features/school/NewChildBornLayer.h"
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
+#include "state/family.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/Lists.h"
 #include "ui/Openable.h"

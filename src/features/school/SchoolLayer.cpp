@@ -2,6 +2,8 @@
 
 #include "config/lookups/types.h"
 #include "features/school/SchoolDialog.h"
+#include "state/family.h"
+#include "state/school.h"
 #include "ui/FetchedPictures.h"
 
 using namespace Protocol;

@@ -11,9 +11,10 @@
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
-#include "net/messages/sea.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/battles.h"
+#include "state/sea.h"
 #include "ui/BackKey.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
@@ -26,7 +27,7 @@
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 constexpr ccColor3B Lemon{255, 255, 102};

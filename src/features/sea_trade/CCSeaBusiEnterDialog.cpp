@@ -1,9 +1,8 @@
 // The map of the five ports.
 
-#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
-#include "net/messages/sea.h"
 #include "scenes/CCSeaTradeSence.h"
+#include "state/sea.h"
 #include "ui/Dialog.h"
 #include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
@@ -13,7 +12,7 @@
 #include "web/GetFile.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CCSeaBusiEnterDialog : public Dialog {
 public:

@@ -9,7 +9,8 @@
 #include "config/lookups/types.h"
 #include "features/sea_trade/SeaList.h"
 #include "net/messages/character.h"
-#include "net/messages/sea.h"
+#include "state/items.h"
+#include "state/sea.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Lists.h"
@@ -17,7 +18,7 @@
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CCSeaShipBuildingDilaog : public CCDialogBase1 {
 public:

@@ -8,7 +8,7 @@
 #include "config/lookups/ships.h"
 #include "features/general_panels/CCGeneralInfoPanel.h"
 #include "net/messages/generals.h"
-#include "net/messages/sea.h"
+#include "state/sea.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CheckBox.h"
 #include "ui/Dialog.h"
@@ -17,7 +17,7 @@
 #include "ui/ScreenMedia.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 bool maySail(uint32_t generalId, uint32_t shipId) {

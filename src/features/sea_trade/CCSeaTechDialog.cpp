@@ -4,7 +4,8 @@
 #include "config/lookups/entries.h"
 #include "features/economy/TechPanel.h"
 #include "net/messages/character.h"
-#include "net/messages/sea.h"
+#include "state/economy.h"
+#include "state/sea.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/IconGrid.h"
@@ -13,7 +14,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CCSeaTechDialog : public CCDialogBase1 {
 public:

@@ -13,8 +13,9 @@
 #include "features/sea_trade/Cargo.h"
 #include "features/sea_trade/GoodWharfDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/sea.h"
 #include "scenes/CCSeaCityScene.h"
+#include "state/income_finder.h"
+#include "state/sea.h"
 #include "ui/BackKey.h"
 #include "ui/Dialog.h"
 #include "ui/FrameAnimation.h"
@@ -24,7 +25,7 @@
 #include "ui/ScreenMedia.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 std::string voyageTime(int64_t seconds) { return twoDigits(seconds / 60) + " : " + twoDigits(seconds % 60); }

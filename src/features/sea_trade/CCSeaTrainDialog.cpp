@@ -17,7 +17,7 @@
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CSeaTrainInfoPanel : public TrainingPanel {
 public:

@@ -6,7 +6,7 @@
 #include "config/lookups/ships.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Cargo::Cargo(int level) : forSale(CCDataTools::getSeaTradeInfo(level)), m_level(level) {}
 

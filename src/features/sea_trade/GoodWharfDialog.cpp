@@ -8,15 +8,15 @@
 #include "features/sea_trade/Cargo.h"
 #include "features/sea_trade/SeaList.h"
 #include "net/messages/character.h"
-#include "net/messages/economy.h"
-#include "net/messages/sea.h"
+#include "state/economy.h"
+#include "state/sea.h"
 #include "ui/AmountInput.h"
 #include "ui/Dialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<GoodWharfDialog> NAMELESS;
 

@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "engine/CCNinePart.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
-#include "net/messages/shops.h"
+#include "state/events.h"
+#include "state/shops.h"
 #include "ui/liesOn.h"
 #include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
@@ -15,7 +17,7 @@
 #include "ui/RewardText.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCDiscountShopDialog> NAMELESS;
 

@@ -1,7 +1,7 @@
 // Gift packs at a discount, for as long as the event lasts. Each has a limit for the player and one for all.
 #pragma once
-#include "app/GlobelValue.h"
 #include "net/messages/events.h"
+#include "state/event_details.h"
 #include "ui/Dialog.h"
 
 class CCDiscountShopDialog : public Dialog {

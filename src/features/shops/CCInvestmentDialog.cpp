@@ -1,18 +1,21 @@
 #include "features/shops/CCInvestmentDialog.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "engine/Json.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
-#include "net/messages/goal_rewards.h"
-#include "net/messages/overlay.h"
+#include "state/event_details.h"
+#include "state/events.h"
+#include "state/goal_rewards.h"
+#include "state/overlay.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/ScrollPage.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCInvestmentDialog> NAMELESS{
     [] { addToScene(make<CCInvestmentDialog>(Packet_C2S_Investment_Info::Gold), 57); }};

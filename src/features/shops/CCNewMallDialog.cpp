@@ -6,11 +6,12 @@
 #include "config/lookups/presentation.h"
 #include "features/shops/ShopShelf.h"
 #include "net/messages/character.h"
+#include "state/shops.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CCNewMallDialog : public CCDialogBase1 {
 public:

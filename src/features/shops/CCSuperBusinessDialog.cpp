@@ -11,8 +11,10 @@
 #include "net/messages/ancient_city.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
-#include "net/messages/items.h"
-#include "net/messages/shops.h"
+#include "state/events.h"
+#include "state/items.h"
+#include "state/shops.h"
+#include "state/smithy.h"
 #include "ui/AmountInput.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
@@ -23,7 +25,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr CCPoint JadeToastPlace{360, 200};
 static bool costsPurple(const CCXMLData& item) { return item.number("costType") == 15; }

@@ -3,8 +3,8 @@
 #include "config/lookups/entries.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
-#include "net/messages/items.h"
-#include "net/messages/shops.h"
+#include "state/items.h"
+#include "state/shops.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
@@ -12,7 +12,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class EquipmentShop : public CCDialogBase1 {
 public:

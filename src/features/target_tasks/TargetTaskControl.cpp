@@ -3,6 +3,7 @@
 #include "app/GlobelValue.h"
 #include "net/messages/events.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/event_states.h"
 
 TargetTaskControl::TargetTaskControl(CCMenuItem* button) : m_targetItem(button) {
     await({S_2_C_LOAD_NEW_TASK}, &TargetTaskControl::TargetTaskSchedule, EachTime);

@@ -10,11 +10,12 @@
 #include "config/lookups/types.h"
 #include "net/messages/character.h"
 #include "net/messages/guides.h"
+#include "state/event_states.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<TargetTaskDialog> NAMELESS{TargetTaskDialog::open};
 

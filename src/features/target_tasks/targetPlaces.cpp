@@ -11,10 +11,11 @@
 #include "scenes/campaign/CampaginDialog.h"
 #include "scenes/maps/CAreaScene.h"
 #include "scenes/maps/CWorldScene.h"
+#include "state/campaign.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCDialogBase1.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

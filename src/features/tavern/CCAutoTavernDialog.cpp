@@ -9,12 +9,14 @@
 #include "features/tavern/CCAutoTavernGrantDialog.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "net/messages/generals.h"
+#include "state/events.h"
+#include "state/tavern.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCAutoTavernDialog> NAMELESS{
     [] { addToScene(make<CCAutoTavernDialog>(addToScene(make<CCTarvernDialog>(), 58)), 100); }};

@@ -7,9 +7,10 @@
 #include "config/lookups/entries.h"
 #include "features/tavern/Tavern.h"
 #include "net/messages/generals.h"
+#include "state/tavern.h"
 #include "ui/MyMenu.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr int TickTag = 1024;
 

@@ -11,11 +11,13 @@
 #include "features/tavern/TavernAddAttr.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/events.h"
+#include "state/tavern.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 enum CostNotice { SearchNotice = 60, DrinkNotice, TalkNotice, GuestsNotice = 65 };
 

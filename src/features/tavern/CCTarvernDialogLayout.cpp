@@ -11,11 +11,14 @@
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/event_details.h"
+#include "state/events.h"
+#include "state/tavern.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCTarvernDialog> NAMELESS;
 

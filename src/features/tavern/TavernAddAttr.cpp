@@ -1,16 +1,16 @@
 #include "features/tavern/TavernAddAttr.h"
 
-#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "engine/CCAction.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "features/tavern/CCTavernGeneralList.h"
 #include "net/messages/generals.h"
+#include "state/tavern.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr CCPoint OfferPlace{393, 405}, OkPlace{400, 50};
 static constexpr float EffectSeconds = 0.6f;

@@ -9,6 +9,7 @@
 #include "features/tavern/CCTarvernDialog.h"
 #include "hud/openers/Entries.h"
 #include "net/messages/character.h"
+#include "state/tavern.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
@@ -18,7 +19,7 @@
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<TavernTalk> NAMELESS{[] {
     add(CCDirector::shared().getRunningScene(), make<TavernTalk>(), {160, 160}, 50);

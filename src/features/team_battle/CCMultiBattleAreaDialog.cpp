@@ -5,10 +5,10 @@
 #include "app/CCDataUitls.h"
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "features/team_battle/LobbyModel.h"
 #include "features/team_battle/TeamBattle.h"
+#include "state/corps_battle.h"
 #include "ui/Captions.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CountryFlag.h"
@@ -17,7 +17,7 @@
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCMultiBattleAreaDialog> NAMELESS{
     [] { make<CCMultiBattleAreaDialog>(4, CCDataUitls::serverTime())->open(); }};

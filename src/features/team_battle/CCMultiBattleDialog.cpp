@@ -2,21 +2,24 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
 #include "features/team_battle/CCMultiBattleInstructionDialog.h"
 #include "features/team_battle/CCMultiBattleRankDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
 #include "net/messages/activities.h"
-#include "net/messages/campaign.h"
 #include "net/messages/server.h"
+#include "state/campaign.h"
+#include "state/corps_battle.h"
+#include "state/event_details.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CheckBox.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCMultiBattleDialog> NAMELESS{[] { CCMultiBattleDialog::addDialogToScene(); }};
 

@@ -1,10 +1,10 @@
 #include "features/team_battle/CCMultiBattleFormationDialog.h"
 
-#include "app/GlobelValue.h"
 #include "features/team_battle/CCMultiBattleFormationSelectDialog.h"
 #include "features/team_battle/CCMultiBattleInstructionDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
 #include "features/team_battle/TeamBattle.h"
+#include "state/corps_battle.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
 

@@ -1,7 +1,7 @@
 #include "features/team_battle/CCMultiBattleRankDialog.h"
 
-#include "app/GlobelValue.h"
 #include "features/team_battle/TeamBattle.h"
+#include "state/corps_battle.h"
 #include "ui/CountryFlag.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"

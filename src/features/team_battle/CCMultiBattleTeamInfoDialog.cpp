@@ -1,17 +1,17 @@
 #include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
 
-#include "app/GlobelValue.h"
 #include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
 #include "features/team_battle/CCMultiBattleDialog.h"
 #include "features/team_battle/CCMultiBattleFormationDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoView.h"
 #include "features/team_battle/TeamBattle.h"
+#include "state/corps_battle.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 using TeamBattle::Member;
 
 static const Opens<CCMultiBattleTeamInfoDialog> NAMELESS{[] {

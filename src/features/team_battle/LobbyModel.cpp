@@ -7,10 +7,11 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/server.h"
+#include "state/corps_battle.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 void LobbyModel::updateStage() {
     switch (G::s_crossServerCorpsPlayerState.state) {

@@ -1,11 +1,12 @@
 #include "features/team_battle/TeamBattle.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Json.h"
 #include "net/messages/activities.h"
 #include "net/MyThread.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/event_details.h"
+#include "state/server.h"
 
 // { "last rank of a tier": [the leader's extra, what every member gets], … }
 std::vector<TeamBattle::RewardTier> TeamBattle::rewardTiers() {

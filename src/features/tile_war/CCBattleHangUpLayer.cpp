@@ -2,13 +2,15 @@
 
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
+#include "state/city_battle.h"
+#include "state/cross_server.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CheckBox.h"
 #include "ui/Lists.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

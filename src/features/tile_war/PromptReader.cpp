@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "app/GlobelValue.h"
 #include "engine/Notifications.h"
 #include "net/takeMark.h"
 

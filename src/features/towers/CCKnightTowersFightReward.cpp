@@ -1,6 +1,7 @@
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "features/towers/CCKnightTowersFightScene.h"
+#include "state/knight_tower.h"
 #include "ui/MyMenu.h"
 
 CCKnightTowersFightReward::CCKnightTowersFightReward() : Dialog(0, 0, -128) {

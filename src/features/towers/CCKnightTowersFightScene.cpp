@@ -1,12 +1,14 @@
 #include "features/towers/CCKnightTowersFightScene.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/campaigns.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/character.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/knight_tower.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
@@ -14,7 +16,7 @@
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 using Fight = CCKnightTowersFightLayer;
 
 static constexpr CCPoint Apertures[] = {{210, 215}, {275, 175}, {340, 135}};

@@ -1,18 +1,19 @@
 #include "features/towers/CCMilleniumPrisonArmyFightLayer.h"
 
+#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/campaigns.h"
 #include "features/towers/CCKnightTowersFightScene.h"
 #include "net/messages/character.h"
-#include "net/messages/chat.h"
-#include "net/messages/knight_tower.h"
+#include "state/chat.h"
+#include "state/knight_tower.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 using Lobby = CCMilleniumPrisonArmyFightLayer;
 
 namespace {

@@ -1,5 +1,6 @@
 #include "features/towers/CCMilleniumPrisonBossGoodsLayer.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"

@@ -1,20 +1,22 @@
 #include "features/towers/CCMilleniumPrisonLayer.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "features/towers/CCMilleniumPrisonArmyFightLayer.h"
 #include "features/towers/CCMilleniumPrisonBossGoodsLayer.h"
 #include "features/towers/Towers.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/character.h"
-#include "net/messages/knight_tower.h"
 #include "scenes/maps/CWorldScene.h"
+#include "state/chat.h"
+#include "state/knight_tower.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/withIcon.h"
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCMilleniumPrisonScene> NAMELESS{[] {
     G::KnightTowerNumInfo.bossId = 1;

@@ -1,5 +1,6 @@
 #include "features/towers/CRiderBuyTimes.h"
 
+#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "ui/AmountInput.h"
 #include "ui/MyMenu.h"

@@ -1,18 +1,22 @@
 #include "features/towers/CRiderLayer.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/names.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "features/towers/CRiderBuyTimes.h"
 #include "features/towers/Towers.h"
 #include "net/messages/character.h"
+#include "state/events.h"
+#include "state/overlay.h"
+#include "state/rider.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CRiderLayer> NAMELESS;
 static const Opens<CRiderSence> NAMELESS{[] { CCDirector::shared().pushScene(make<CRiderSence>()); }};

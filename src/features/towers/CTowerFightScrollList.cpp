@@ -3,12 +3,12 @@
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/campaigns.h"
-#include "net/messages/tower_floors.h"
+#include "state/tower_floors.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 CTowerFightScrollPanel::CTowerFightScrollPanel(CCNode* dialog, CCSprite* floorPicture) {
     setAnchorPoint(BottomLeft);

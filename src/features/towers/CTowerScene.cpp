@@ -1,14 +1,15 @@
 #include "features/towers/CTowerScene.h"
 
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/campaigns.h"
 #include "engine/Log.h"
 #include "features/towers/Towers.h"
 #include "features/trials_tower/CTowerFinishedDialog.h"
 #include "login/road/CCSocketErrorLayer.h"
-#include "net/messages/tower_floors.h"
 #include "scenes/battle/ReportLink.h"
 #include "scenes/MapPicture.h"
+#include "state/tower_floors.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
@@ -17,7 +18,7 @@
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CTowerScene> NAMELESS{[] { CCDirector::shared().pushScene(make<CTowerScene>(1)); }};
 

@@ -7,6 +7,7 @@
 #include "engine/CCDirector.h"
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/travel_board.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"
 

@@ -3,18 +3,20 @@
 #include <utility>
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/travel_board/CTravelLayer.h"
 #include "features/travel_board/CTravelScene.h"
 #include "features/travel_board/TravelWindows.h"
 #include "net/messages/character.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/travel_board.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr int ForcedThrowNotice = 41, BoughtThrowNotice = 42, DiceOrder = 100000;
 static constexpr float FaceSeconds = 0.5f, PatienceSeconds = 10;

@@ -1,16 +1,18 @@
 // Inns, which are bought, and black inns, which are fought for.
 #include <utility>
 
+#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "engine/Clock.h"
 #include "features/travel_board/CTravelLayer.h"
 #include "net/messages/character.h"
 #include "net/takeMark.h"
+#include "state/travel_board.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr int OwnerFlagTag = 999;
 

@@ -1,13 +1,15 @@
 // What a square tells when it is tapped: a tip, or for the house of an inn a card.
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "engine/Clock.h"
 #include "features/travel_board/CTravelLayer.h"
+#include "state/travel_board.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CTipsNoticeLayer.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

@@ -1,6 +1,7 @@
 // What happens on the square where the traveller stops, and at the end of a lap.
 #include <utility>
 
+#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "config/lookups/names.h"
 #include "config/lookups/presentation.h"
@@ -8,12 +9,13 @@
 #include "features/travel_board/CTravelButtonLayer.h"
 #include "features/travel_board/CTravelLayer.h"
 #include "features/travel_board/TravelWindows.h"
-#include "net/messages/battles.h"
 #include "net/takeMark.h"
+#include "state/battles.h"
+#include "state/travel_board.h"
 
 using namespace Protocol;
 using Board::showResultGreenMsg;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 void CTravelLayer::sendGetRewardCmd() {
     const Packet_C2S_GetTravelResult result;

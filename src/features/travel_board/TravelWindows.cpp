@@ -1,6 +1,7 @@
 #include "features/travel_board/TravelWindows.h"
 
 #include "features/travel_board/Board.h"
+#include "state/battles.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 

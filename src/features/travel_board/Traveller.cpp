@@ -1,5 +1,6 @@
 #include "features/travel_board/Traveller.h"
 
+#include "app/GlobelValue.h"
 #include "net/messages/character.h"
 
 static constexpr int BuffSteps = 20;

@@ -2,13 +2,15 @@
 
 #include <map>
 
+#include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "features/trials_tower/CCTowerFightDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/tower_rush.h"
+#include "state/tower_floors.h"
+#include "state/tower_rush.h"
 #include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 

@@ -1,9 +1,8 @@
 #include "features/trials_tower/CCGeneralChooseDialog.h"
 
-#include "app/GlobelValue.h"
 #include "features/general_panels/CCGeneralInfoPanel.h"
 #include "features/trials_tower/CGenChoScrollList.h"
-#include "net/messages/trials_tower.h"
+#include "state/trials_tower.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;

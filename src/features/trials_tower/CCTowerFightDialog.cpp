@@ -1,12 +1,15 @@
 #include "features/trials_tower/CCTowerFightDialog.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "features/towers/CTowerFightScrollList.h"
 #include "features/towers/CTowerScene.h"
 #include "features/trials_tower/CAutoEnterTowerDialog.h"
 #include "features/walkthroughs/CCTowerGLDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/tower_entry.h"
+#include "state/tower_entry.h"
+#include "state/tower_floors.h"
+#include "state/walkthroughs.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 

@@ -7,7 +7,7 @@
 #include "features/general_panels/GeneralDetails.h"
 #include "features/trials_tower/CCGeneralChooseDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/trials_tower.h"
+#include "state/trials_tower.h"
 #include "ui/FetchedPictures.h"
 #include "ui/MyMenu.h"
 

@@ -4,8 +4,8 @@
 #include "config/lookups/rewards.h"
 #include "engine/CCDirector.h"
 #include "net/messages/character.h"
-#include "net/messages/tower_entry.h"
 #include "net/takeMark.h"
+#include "state/tower_entry.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
 

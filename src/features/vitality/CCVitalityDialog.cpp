@@ -1,4 +1,5 @@
 // The deeds of a day and the chests that their points open, and gifts for the days on which the player has checked in.
+#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/progress.h"
@@ -7,6 +8,7 @@
 #include "net/messages/events.h"
 #include "net/messages/goal_rewards.h"
 #include "net/messages/tasks.h"
+#include "state/event_states.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
@@ -14,7 +16,7 @@
 #include "ui/ScrollPage.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CCVitalityDialog : public CCDialogBase1 {
 public:

@@ -2,6 +2,8 @@
 
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
+#include "state/campaign.h"
+#include "state/walkthroughs.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;

@@ -1,6 +1,6 @@
 #include "features/walkthroughs/CCTowerGLDialog.h"
 
-#include "app/GlobelValue.h"
+#include "state/walkthroughs.h"
 #include "ui/Openable.h"
 
 static const Opens<CCTowerGLDialog> NAMELESS{[] { addToScene(make<CCTowerGLDialog>(1, 1)); }};

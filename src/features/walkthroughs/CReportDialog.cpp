@@ -3,6 +3,7 @@
 #include "app/GlobelValue.h"
 #include "features/walkthroughs/CReportView.h"
 #include "net/messages/character.h"
+#include "state/campaign.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCGameHttp.h"

@@ -2,7 +2,6 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/GameUserData.h"
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/skills.h"
@@ -12,6 +11,7 @@
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/battles.h"
 #include "ui/MyMenu.h"
 
 CCSize CReportView::OnInit() {

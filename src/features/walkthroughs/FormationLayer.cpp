@@ -1,8 +1,8 @@
 #include "features/walkthroughs/FormationLayer.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "net/messages/generals.h"
+#include "state/formations.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"

@@ -1,6 +1,5 @@
 #include "features/walkthroughs/WalkthroughDialog.h"
 
-#include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
 #include "scenes/battle/ReportLink.h"
 #include "ui/MyMenu.h"

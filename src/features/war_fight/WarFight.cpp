@@ -3,12 +3,14 @@
 #include <cmath>
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/character.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/world_war.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/FrameAnimation.h"

@@ -7,13 +7,14 @@
 #include "features/war_fight/WarFightMaxComfirm.h"
 #include "features/war_fight/WarFightOperationDialog.h"
 #include "features/war_fight/WarFightReportInfoPanel.h"
+#include "state/world_war.h"
 #include "ui/Countdown.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<WarFightArmyInfo> NAMELESS{57};
 

@@ -3,11 +3,12 @@
 #include "config/lookups/entries.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightTab.h"
+#include "state/world_war.h"
 #include "ui/FetchedPictures.h"
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class WarFightBaseInfo : public Tab {
 public:

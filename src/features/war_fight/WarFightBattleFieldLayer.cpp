@@ -4,11 +4,12 @@
 #include "features/war_fight/WarFightBattleFieldArmy.h"
 #include "features/war_fight/WarFightBattleFieldUILayer.h"
 #include "net/takeMark.h"
+#include "state/world_war.h"
 #include "ui/CCLayerPanZoom.h"
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

@@ -4,13 +4,14 @@
 #include "features/war_fight/WarFightReward.h"
 #include "net/takeMark.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/world_war.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static void leaveBattlefield() { CCDirector::shared().popScene(); }
 

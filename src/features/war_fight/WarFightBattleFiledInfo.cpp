@@ -3,11 +3,12 @@
 #include "features/war_fight/WarFightBattleFieldLayer.h"
 #include "features/war_fight/WarFightCityInfo.h"
 #include "features/war_fight/WarFightTab.h"
+#include "state/world_war.h"
 #include "ui/FetchedPictures.h"
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class WarFightBattleFiledInfo : public Tab {
 public:

@@ -5,13 +5,15 @@
 #include "features/war_fight/WarFightCreateArmy.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightSingleArmyOperation.h"
+#include "state/income_finder.h"
+#include "state/world_war.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class WarFightCityArmyNode : public CCNode, public Widgets {
 public:

@@ -1,6 +1,7 @@
 #include "features/war_fight/WarFightCityInfo.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "features/war_fight/CCMsgInputBox.h"
@@ -10,6 +11,8 @@
 #include "features/war_fight/WarFightResScene.h"
 #include "net/messages/character.h"
 #include "net/takeMark.h"
+#include "state/income_finder.h"
+#include "state/world_war.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 #include "ui/FetchedPictures.h"
@@ -18,7 +21,7 @@
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

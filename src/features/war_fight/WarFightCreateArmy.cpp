@@ -1,16 +1,19 @@
 #include "features/war_fight/WarFightCreateArmy.h"
 
+#include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "net/messages/generals.h"
 #include "net/takeMark.h"
+#include "state/income_finder.h"
+#include "state/world_war.h"
 #include "ui/CheckBox.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<WarFightCreateArmy> NAMELESS{[] { WarFightCreateArmy::open(0, true, nullptr); }};
 

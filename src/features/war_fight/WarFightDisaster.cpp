@@ -1,9 +1,11 @@
 #include "features/war_fight/WarFightDisaster.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/presentation.h"
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/world_war.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
@@ -11,7 +13,7 @@
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<WarFightDisaster> NAMELESS{62};
 

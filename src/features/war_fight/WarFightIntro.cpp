@@ -2,6 +2,8 @@
 
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightResScene.h"
+#include "state/income_finder.h"
+#include "state/world_war.h"
 #include "ui/Captions.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
@@ -9,7 +11,7 @@
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static int64_t priceOfLeaving() { return 50 * (int64_t(G::s_worldCityPlayerInfo.betrayalCount) + 1); }
 

@@ -1,6 +1,7 @@
 #include "features/war_fight/WarFightMapLayer.h"
 
 #include "app/AnotherRole.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "features/chat/CCPublicChatLayer.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
@@ -14,13 +15,14 @@
 #include "features/war_fight/WarFightUILayer.h"
 #include "login/road/CCSocketErrorLayer.h"
 #include "net/takeMark.h"
+#include "state/world_war.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<WarFightScene> NAMELESS;
 static const AnotherRole NAMELESS{[] { forget(WarFightMapLayer::s_needOpenCity); }};

@@ -4,12 +4,13 @@
 #include "config/lookups/worldMap.h"
 #include "engine/Clock.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
+#include "state/world_war.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
 
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 WarFightMasterChooseLayer::WarFightMasterChooseLayer(CCScene* scene) : m_scene(scene) {
     addSized(this, "UI/a/a546_3.png", {800, 480}, {}, BottomLeft);

@@ -1,10 +1,11 @@
 #include "features/war_fight/WarFightMaxComfirm.h"
 
+#include "state/world_war.h"
 #include "ui/CheckBox.h"
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 void WarFightMaxComfirm::open(bool isReserve, int kind, Callback<> bought) {
     addToScene(make<WarFightMaxComfirm>(isReserve, kind, std::move(bought)));

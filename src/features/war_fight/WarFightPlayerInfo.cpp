@@ -1,11 +1,14 @@
 #include "features/war_fight/WarFightPlayerInfo.h"
 
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightIntro.h"
 #include "net/messages/character.h"
+#include "state/income_finder.h"
+#include "state/world_war.h"
 #include "ui/Captions.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
@@ -14,7 +17,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<WarFightPlayerInfo> NAMELESS;
 

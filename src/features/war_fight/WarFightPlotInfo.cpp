@@ -4,6 +4,7 @@
 #include "config/lookups/worldMap.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightPlots.h"
+#include "state/world_war.h"
 #include "ui/Countdown.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
@@ -11,7 +12,7 @@
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const DialogTab<WarFightPlotInfo> NAMELESS{59};
 

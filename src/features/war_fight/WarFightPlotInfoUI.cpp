@@ -1,8 +1,11 @@
 #include "features/war_fight/WarFightPlotInfoUI.h"
 
+#include "app/GlobelValue.h"
 #include "features/war_fight/WarFightMasterChooseLayer.h"
 #include "features/war_fight/WarFightPlots.h"
 #include "net/messages/character.h"
+#include "state/income_finder.h"
+#include "state/world_war.h"
 #include "ui/CCOKDialog.h"
 #include "ui/Countdown.h"
 #include "ui/Numbers.h"
@@ -10,7 +13,7 @@
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<WarFightPlotInfoUI> NAMELESS;
 

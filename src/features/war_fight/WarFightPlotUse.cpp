@@ -1,14 +1,16 @@
+#include "app/GlobelValue.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightPlotInfo.h"
 #include "features/war_fight/WarFightPlots.h"
 #include "net/messages/generals.h"
 #include "net/takeMark.h"
+#include "state/world_war.h"
 #include "ui/AmountInput.h"
 #include "ui/CCOKDialog.h"
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

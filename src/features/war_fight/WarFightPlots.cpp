@@ -1,8 +1,11 @@
 #include "features/war_fight/WarFightPlots.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "features/war_fight/WarFightTab.h"
 #include "net/messages/character.h"
+#include "state/income_finder.h"
+#include "state/world_war.h"
 
 namespace WarFight::Plots {
 namespace {

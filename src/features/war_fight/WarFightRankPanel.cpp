@@ -1,5 +1,6 @@
 #include "features/war_fight/WarFightRankPanel.h"
 
+#include "state/world_war.h"
 #include "ui/FetchedPictures.h"
 #include "ui/Numbers.h"
 

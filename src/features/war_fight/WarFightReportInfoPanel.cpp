@@ -4,6 +4,7 @@
 #include "features/war_fight/WarFightTab.h"
 #include "net/MyThread.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/world_war.h"
 #include "ui/ChatSprite.h"
 #include "ui/FetchedPictures.h"
 #include "ui/liesOn.h"
@@ -11,7 +12,7 @@
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 WarFightReportInfoPanel::WarFightReportInfoPanel(CCPoint corner)
     : m_back(addSized(this, "UI/a/a547_5.png", {640, 349}, corner, BottomLeft)) {

@@ -1,15 +1,18 @@
 #include "features/war_fight/WarFightResItemInfo.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/war_fight/CCMsgInputBox.h"
 #include "features/war_fight/WarFightResScene.h"
 #include "net/messages/character.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/income_finder.h"
+#include "state/world_war.h"
 #include "ui/FetchedPictures.h"
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<WarFightResItemInfo> NAMELESS{[] { WarFightResItemInfo::open(1, 2); }};
 

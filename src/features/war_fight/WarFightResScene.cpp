@@ -1,5 +1,6 @@
 #include "features/war_fight/WarFightResScene.h"
 
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "features/chat/CCPublicChatLayer.h"
@@ -9,12 +10,14 @@
 #include "net/messages/character.h"
 #include "net/takeMark.h"
 #include "scenes/MapLayer.h"
+#include "state/income_finder.h"
+#include "state/world_war.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/FrameAnimation.h"
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

@@ -4,13 +4,14 @@
 #include "features/war_fight/WarFightCreateArmy.h"
 #include "features/war_fight/WarFightMaxComfirm.h"
 #include "features/war_fight/WarFightOperationDialog.h"
+#include "state/world_war.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
 #include "ui/FetchedPictures.h"
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class WarFightReserveArmyInfo : public Tab {
 public:

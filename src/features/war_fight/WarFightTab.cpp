@@ -1,11 +1,13 @@
 #include "features/war_fight/WarFightTab.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "net/takeMark.h"
+#include "state/world_war.h"
 #include "ui/AmountInput.h"
 #include "ui/CheckBox.h"
 #include "ui/FetchedPictures.h"

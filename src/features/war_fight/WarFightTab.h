@@ -1,6 +1,7 @@
 // The pages of the war's tab dialog, their tables, and the prices of an army's levels.
 #pragma once
 #include "features/war_fight/WarFight.h"
+#include "state/income_finder.h"
 #include "ui/CCDialogBase1.h"
 
 class AmountInput;

@@ -1,5 +1,6 @@
 #include "features/war_fight/WarFightUILayer.h"
 
+#include "app/GlobelValue.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "features/war_fight/WarFightMapLayer.h"
 #include "features/war_fight/WarFightPlayerInfo.h"
@@ -8,6 +9,7 @@
 #include "features/war_fight/WarFightReward.h"
 #include "net/messages/character.h"
 #include "net/takeMark.h"
+#include "state/world_war.h"
 #include "ui/BackKey.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCDialogBase1.h"
@@ -18,7 +20,7 @@
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

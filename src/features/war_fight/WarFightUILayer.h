@@ -2,6 +2,7 @@
 // a lord and for the end of the war.
 #pragma once
 #include "features/war_fight/WarFight.h"
+#include "state/income_finder.h"
 #include "ui/ScreenMedia.h"
 
 class WarFightUILayer : public CCLayer, public Widgets {

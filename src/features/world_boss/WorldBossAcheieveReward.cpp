@@ -1,18 +1,17 @@
 #include "features/world_boss/WorldBossAcheieveReward.h"
 
 #include "app/AnotherRole.h"
-#include "app/GlobelValue.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/presentation.h"
 #include "net/messages/overlay.h"
-#include "net/messages/world_boss.h"
+#include "state/world_boss.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CheckBox.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<WorldBossAcheieveReward> NAMELESS{[] { WorldBossAcheieveReward::addDialogToScene(); }};
 static const AnotherRole NAMELESS{[] { WorldBossAcheieveReward::sel_double = false; }};

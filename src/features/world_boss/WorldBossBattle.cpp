@@ -1,6 +1,7 @@
 #include "features/world_boss/WorldBossBattle.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/contests.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/world_boss/BossField.h"
@@ -9,8 +10,10 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/overlay.h"
-#include "net/messages/world_boss.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/battles.h"
+#include "state/formations.h"
+#include "state/world_boss.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCProgress.h"
@@ -21,7 +24,7 @@
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<WorldBossBattle> NAMELESS{[] { WorldBossBattle::addDialogToScene(); }};
 

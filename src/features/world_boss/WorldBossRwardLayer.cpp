@@ -1,10 +1,9 @@
 // What the player's place in the ranking of the world boss earns. Nothing in the game leads here.
 #include <map>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/presentation.h"
-#include "net/messages/world_boss.h"
+#include "state/world_boss.h"
 #include "ui/CCDialogUiExt.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"

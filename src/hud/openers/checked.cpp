@@ -29,13 +29,14 @@
 #include "net/messages/ancient_city.h"
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
-#include "net/messages/overlay.h"
-#include "net/messages/sea.h"
 #include "scenes/CCGameCampainSence.h"
+#include "state/overlay.h"
+#include "state/sea.h"
+#include "state/world_boss.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace Openers {
 using Hud = CCGamePublicWidget&;

@@ -1,7 +1,6 @@
 // Buttons that lead to a dialog, and those that take what waits behind them.
 #include <json/value.h>
 
-#include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "features/activities/allActivityDialog.h"
 #include "features/activities/CCEveryDayRecharge.h"
@@ -37,12 +36,12 @@
 #include "hud/CCGamePublicWidget.h"
 #include "hud/CCOpenedActivityDialog.h"
 #include "hud/openers/Openers.h"
-#include "net/messages/activities.h"
-#include "net/messages/overlay.h"
+#include "state/activities.h"
+#include "state/overlay.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace Openers {
 using Hud = CCGamePublicWidget&;

@@ -12,15 +12,18 @@
 #include "hud/DayOnlineTime.h"
 #include "hud/News.h"
 #include "hud/openers/Openers.h"
-#include "net/messages/city_battle.h"
 #include "net/messages/events.h"
-#include "net/messages/family.h"
-#include "net/messages/overlay.h"
 #include "net/takeMark.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/city_battle.h"
+#include "state/event_details.h"
+#include "state/family.h"
+#include "state/overlay.h"
+#include "state/plunder.h"
+#include "state/world_boss.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace Openers {
 using Hud = CCGamePublicWidget&;

@@ -7,10 +7,10 @@
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/character.h"
-#include "net/messages/overlay.h"
+#include "state/overlay.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace Openers {
 using Hud = CCGamePublicWidget&;

@@ -17,10 +17,11 @@
 #include "scenes/maps/CAreaScene.h"
 #include "scenes/maps/CResourceScene.h"
 #include "scenes/maps/CWorldScene.h"
+#include "state/events.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace Openers {
 using Hud = CCGamePublicWidget&;

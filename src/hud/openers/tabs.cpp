@@ -4,13 +4,13 @@
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
 #include "net/messages/character.h"
-#include "net/messages/overlay.h"
 #include "scenes/CCGameCampainSence.h"
 #include "scenes/CCSeaCityScene.h"
+#include "state/overlay.h"
 #include "ui/CCDialogBase1.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace Openers {
 using Hud = CCGamePublicWidget&;

@@ -11,14 +11,15 @@
 #include "hud/openers/Openers.h"
 #include "hud/openers/Pictures.h"
 #include "net/messages/character.h"
-#include "net/messages/city_battle.h"
-#include "net/messages/overlay.h"
-#include "net/messages/world_war.h"
+#include "state/city_battle.h"
+#include "state/login.h"
+#include "state/overlay.h"
+#include "state/world_war.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace Openers {
 using Hud = CCGamePublicWidget&;

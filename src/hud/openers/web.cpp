@@ -1,14 +1,15 @@
 // What the overlay asks of web services.
+#include "state/web.h"
+
 #include "app/AnotherRole.h"
 #include "app/CCGameSysTools.h"
 #include "app/GameUserData.h"
-#include "app/GlobelValue.h"
 #include "app/Settings.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
 #include "web/CCGameHttp.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 using User = GameUserData;
 
 namespace Openers {

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/CCDataTools.h"
 #include "engine/Clock.h"
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "login/road/CCGameLoginManager.h"
+#include "state/profile.h"
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"

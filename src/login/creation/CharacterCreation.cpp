@@ -5,7 +5,7 @@
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
 #include "net/messages/character.h"
-#include "net/messages/login.h"
+#include "state/login.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"

@@ -11,6 +11,7 @@
 #include "login/road/CCNewLoginScene.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/CCExchangeServiverDialog.h"
+#include "state/login.h"
 #include "ui/BackKey.h"
 #include "ui/Openable.h"
 #include "web/UpdateInfo.h"

@@ -10,6 +10,7 @@
 #include "engine/CCTexture.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
+#include "state/web.h"
 #include "ui/BackKey.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"

@@ -18,6 +18,7 @@
 #include "net/messages/character.h"
 #include "net/MyThread.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/login.h"
 #include "ui/BackKey.h"
 #include "ui/CCProgress.h"
 #include "ui/Dialog.h"

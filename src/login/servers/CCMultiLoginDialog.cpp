@@ -1,12 +1,11 @@
 #include "login/servers/CCMultiLoginDialog.h"
 
 #include "app/AnotherRole.h"
-#include "app/GlobelValue.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/NameChangeDialog.h"
 #include "login/servers/RoleList.h"
-#include "net/messages/login.h"
 #include "net/MyThread.h"
+#include "state/login.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"

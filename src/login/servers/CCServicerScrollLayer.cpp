@@ -11,6 +11,7 @@
 #include "login/road/LoginRoad.h"
 #include "login/servers/CCExchangeServiverDialog.h"
 #include "login/servers/CCGameStateNotice.h"
+#include "state/web.h"
 #include "ui/CCProgress.h"
 #include "ui/Lists.h"
 #include "ui/MyMenu.h"
@@ -197,7 +198,7 @@ void CCServicerScrollLayer::waitConnectRes(bool succeeded, int32_t code) {
 }
 
 void CCServicerScrollLayer::showGameNotice(float) {
-    using G = GlobelValue;
+    namespace G = GlobelValue;
     if (!G::s_isGetGameActivityOver) addToScene(make<CCGameStateNotice>(G::s_getGameActivityContent), 51);
     if (!G::s_isGetGameNoticeOver) addToScene(make<CCGameStateNotice>(G::s_getGameNoticeContent), 51);
 }

@@ -1,9 +1,8 @@
 #include "login/servers/NameChangeDialog.h"
 
-#include "app/GlobelValue.h"
 #include "engine/CCSprite.h"
 #include "login/servers/CCMultiLoginDialog.h"
-#include "net/messages/login.h"
+#include "state/login.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"

@@ -1,7 +1,6 @@
 #include "login/servers/RoleList.h"
 
-#include "app/GlobelValue.h"
-#include "net/messages/login.h"
+#include "state/login.h"
 #include "ui/Lists.h"
 #include "ui/MyMenu.h"
 

@@ -1,4 +1,4 @@
-#include "net/messages/activities.h"
+#include "state/activities.h"
 
 #include "app/AnotherRole.h"
 #include "app/DebugLog.h"
@@ -6,7 +6,7 @@
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_ActivityDay G::g_activityOrderConsume, G::s_firstPay, G::s_supperFirstPay;
 Packet_S2C_ActivityStatusInfo G::activityUpLevelStatusInfo, G::activityAdvancementStatusInfo,

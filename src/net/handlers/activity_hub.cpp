@@ -1,15 +1,16 @@
-#include "net/messages/activity_hub.h"
+#include "state/activity_hub.h"
 
 #include <cmath>
 
 #include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "net/Handlers.h"
-#include "net/messages/activities.h"
 #include "net/send.h"
+#include "state/activities.h"
+#include "state/events.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_ActivityRewardInfo G::activityRewardInfo;
 Packet_S2C_LoadConsumeReward G::g_activityLoadConsumeReward;

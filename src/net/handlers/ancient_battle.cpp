@@ -1,7 +1,8 @@
-#include "net/messages/ancient_battle.h"
+#include "state/ancient_battle.h"
 
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"
+#include "state/daily_missions.h"
 
 using namespace Protocol;
 

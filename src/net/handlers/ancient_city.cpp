@@ -1,9 +1,9 @@
-#include "net/messages/ancient_city.h"
+#include "state/ancient_city.h"
 
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_AncientCityBuyTimes G::s_ancientCityBuyTimes;
 Packet_S2C_GetFirstPassReward G::s_getFirstPassReward;

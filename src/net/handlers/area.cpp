@@ -1,8 +1,8 @@
-#include "net/messages/area.h"
+#include "state/area.h"
 
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
-#include "net/messages/economy.h"
+#include "state/economy.h"
 
 Protocol::Packet_S2C_AreaPartInfo GlobelValue::areaPartInfo;
 std::map<uint32_t, std::map<uint32_t, Protocol::Packet_S2C_AreaPartInfo>> GlobelValue::areaPartInfos;

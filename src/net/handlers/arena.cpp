@@ -1,4 +1,4 @@
-#include "net/messages/arena.h"
+#include "state/arena.h"
 
 #include <ctime>
 
@@ -7,7 +7,7 @@
 #include "engine/Clock.h"
 #include "net/Handlers.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Protocol::Packet_S2C_LoadAthleticsInfo G::s_loadAthleticsInfo;
 Protocol::Packet_S2C_LoadAthleticsRank G::s_loadAthleticsRank;

@@ -1,4 +1,4 @@
-#include "net/messages/assistant.h"
+#include "state/assistant.h"
 
 #include <cstdlib>
 
@@ -7,14 +7,16 @@
 #include "config/CCDataTools.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
-#include "net/messages/city.h"
-#include "net/messages/economy.h"
 #include "net/messages/nation.h"
-#include "net/messages/patrol.h"
 #include "net/messages/sea.h"
+#include "state/city.h"
+#include "state/economy.h"
+#include "state/income_finder.h"
+#include "state/patrol.h"
+#include "state/politics.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_AssistantSetting G::assistantInfo;
 

@@ -1,4 +1,4 @@
-#include "net/messages/auction.h"
+#include "state/auction.h"
 
 #include <algorithm>
 
@@ -6,7 +6,7 @@
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_CrossServerShopAuction G::s_crossServerShopAuction;
 Packet_S2C_CrossServerShopAuctionOther G::s_crossServerShopAuctionOther;

@@ -1,4 +1,4 @@
-#include "net/messages/battles.h"
+#include "state/battles.h"
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
@@ -7,7 +7,7 @@
 #include "net/MyThread.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_BattleRes G::s_battleRes;
 

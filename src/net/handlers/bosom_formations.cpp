@@ -1,10 +1,10 @@
-#include "net/messages/bosom_formations.h"
+#include "state/bosom_formations.h"
 
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_LoadAllBosomFriendBattle G::s_allBosomFriendBattle;
 std::map<int32_t, BosomFriendBattleInfo> G::s_allBosomFriendBattleMap;

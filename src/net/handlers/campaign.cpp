@@ -1,4 +1,4 @@
-#include "net/messages/campaign.h"
+#include "state/campaign.h"
 
 #include "app/AnotherRole.h"
 #include "app/DebugLog.h"
@@ -7,9 +7,10 @@
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "state/event_states.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_InstanceInfo G::instanceinfo;
 Packet_S2C_AddPassNpcId G::passNpcId;

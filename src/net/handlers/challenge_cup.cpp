@@ -1,3 +1,5 @@
+#include "state/challenge_cup.h"
+
 #include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "app/ChallengeCup.h"
@@ -7,7 +9,7 @@
 #include "net/messages/generals.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_EnterChallengeCup G::challengeCupInfo;
 Packet_S2C_JoinChallengeCup G::challengeJoin;

@@ -1,7 +1,11 @@
-#include "net/messages/character.h"
+#include "state/character.h"
 
 #include "net/Handlers.h"
 #include "net/messages/server.h"
+#include "state/challenge_cup.h"
+#include "state/guides.h"
+#include "state/income_finder.h"
+#include "state/overlay.h"
 
 using namespace Protocol;
 
@@ -69,7 +73,7 @@ void get_cd_time(const std::array<uint32_t, 2>& message) {
 }
 
 void update_challenger_cdtime(const Packet_S2C_UpdateChallengerCDTime& coolDown) {
-    using G = GlobelValue;
+    namespace G = GlobelValue;
     if (coolDown.kind > 1) return;
     (coolDown.kind ? G::challengeKingCdTime : G::challengeCdTime)[coolDown.key] = int(coolDown.seconds);
     (coolDown.kind ? G::challengeKingCdTimeStamp : G::challengeCdTimeStamp)[coolDown.key] = int(Arrived::now());

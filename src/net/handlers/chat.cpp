@@ -1,4 +1,4 @@
-#include "net/messages/chat.h"
+#include "state/chat.h"
 
 #include <algorithm>
 

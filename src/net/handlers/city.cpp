@@ -1,4 +1,4 @@
-#include "net/messages/city.h"
+#include "state/city.h"
 
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"

@@ -1,4 +1,4 @@
-#include "net/messages/city_battle.h"
+#include "state/city_battle.h"
 
 #include <algorithm>
 #include <utility>
@@ -10,9 +10,10 @@
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
+#include "state/income_finder.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_CityDefenseBattleField G::s_cityBattleField;
 Packet_S2C_CityDefenseBattleFormation G::s_cityBattleFormation;

@@ -1,4 +1,4 @@
-#include "net/messages/city_life.h"
+#include "state/city_life.h"
 
 #include <map>
 
@@ -6,12 +6,15 @@
 #include "app/CCDataUitls.h"
 #include "app/CityBattleDraft.h"
 #include "net/Handlers.h"
-#include "net/messages/city.h"
-#include "net/messages/city_battle.h"
 #include "net/send.h"
+#include "state/character.h"
+#include "state/city.h"
+#include "state/city_battle.h"
+#include "state/cross_server.h"
+#include "state/income_finder.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 using Timers = Packet_S2C_CharTimeInfo;
 
 Packet_S2C_FramHarvest G::harvest;

@@ -1,10 +1,10 @@
-#include "net/messages/corps_battle.h"
+#include "state/corps_battle.h"
 
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 std::vector<Packet_S2C_CrossServerAllCorpsInfo> G::s_crossServerAllCorpsInfo;
 std::vector<Packet_S2C_CrossServerAllCorpsPlayerInfo> G::s_crossServerAllCorpsPlayerInfo;

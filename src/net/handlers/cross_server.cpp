@@ -1,5 +1,5 @@
 // The battle between servers.
-#include "net/messages/cross_server.h"
+#include "state/cross_server.h"
 
 #include <utility>
 
@@ -8,10 +8,10 @@
 #include "config/game_str.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
-#include "net/messages/overlay.h"
+#include "state/overlay.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Cell G::s_csMapCells[8][12][12];
 Packet_S2C_CrossServerBattleBurnNotice G::s_csBurnNotice;

@@ -1,11 +1,12 @@
 // The cup tournament.
-#include "net/messages/cup_tournament.h"
+#include "state/cup_tournament.h"
 
 #include "net/Handlers.h"
 #include "net/messages/events.h"
+#include "state/event_states.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_CompetitionOpenSignup G::s_competitionOpenSignup;
 Packet_S2C_CompetitionSignupRes G::s_competitionSignupRes;

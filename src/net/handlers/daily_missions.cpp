@@ -1,4 +1,4 @@
-#include "net/messages/daily_missions.h"
+#include "state/daily_missions.h"
 
 #include "net/Handlers.h"
 

@@ -1,4 +1,4 @@
-#include "net/messages/decompose.h"
+#include "state/decompose.h"
 
 #include <algorithm>
 
@@ -7,7 +7,7 @@
 #include "net/messages/items.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_RebuildGeneralInfo G::s_rebuildGeneralInfo;
 Packet_S2C_RebuildGeneral G::s_rebuildGeneral;

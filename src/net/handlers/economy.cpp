@@ -1,8 +1,9 @@
-#include "net/messages/economy.h"
+#include "state/economy.h"
 
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"
-#include "net/messages/character.h"
+#include "state/character.h"
+#include "state/overlay.h"
 
 Protocol::Packet_S2C_WorkShopInfo GlobelValue::workShopInfo;
 Protocol::Packet_S2C_LoadResourceWarehouse GlobelValue::s_loadResourceWarehouseMsg;

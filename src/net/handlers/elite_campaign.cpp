@@ -1,4 +1,4 @@
-#include "net/messages/elite_campaign.h"
+#include "state/elite_campaign.h"
 
 #include "net/Handlers.h"
 

@@ -1,4 +1,4 @@
-#include "net/messages/epiphany.h"
+#include "state/epiphany.h"
 
 #include "net/Handlers.h"
 

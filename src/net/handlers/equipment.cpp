@@ -1,4 +1,4 @@
-#include "net/messages/equipment.h"
+#include "state/equipment.h"
 
 #include <algorithm>
 #include <utility>
@@ -10,6 +10,7 @@
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/items.h"
 
 using namespace Protocol;
 
@@ -52,7 +53,7 @@ void draw_equipment(const Packet_S2C_DrawEquipment& message) {
 
 // Each piece changes hands alone, if its new wearer has the level for it, and so has the other for what comes back.
 void exchange_item(const Packet_S2C_ExchangeItem& message) {
-    using G = GlobelValue;
+    namespace G = GlobelValue;
     const auto left = G::generalMap.find(uint32_t(std::exchange(G::epGeneralLeft, 0)));
     const auto right = G::generalMap.find(uint32_t(std::exchange(G::epGeneralRight, 0)));
     G::isExchangeSucess = true;

@@ -1,10 +1,10 @@
-#include "net/messages/equipment_draw.h"
+#include "state/equipment_draw.h"
 
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_LoadAppointInfo G::appointInfo;
 Packet_S2C_AppointItem_Result G::appointItemsInfo;

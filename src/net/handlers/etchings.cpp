@@ -1,10 +1,10 @@
-#include "net/messages/etchings.h"
+#include "state/etchings.h"
 
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 std::vector<EtchedInfo> G::etchedsStorageAll;
 Packet_S2C_EtchedHouseMix G::etchedHouseMix;

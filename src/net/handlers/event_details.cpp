@@ -1,4 +1,6 @@
 // What the server tells of a single event: a text in JSON, which some screens read by themselves.
+#include "state/event_details.h"
+
 #include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "config/lookups/serverSettings.h"
@@ -7,7 +9,7 @@
 #include "net/messages/events.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_ActivityInfo G::activityInfo, G::s_supperFirstPayInfo, G::s_onlineRewardActivityInfo, G::s_investmentInfo,
     G::s_everyStepInfo, G::s_cityShapeActivityInfo, G::s_travelActivityInfo, G::s_demoteInfo, G::s_silverInvestmentInfo,

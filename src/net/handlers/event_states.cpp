@@ -1,4 +1,6 @@
 // States that the icons of the overlay show.
+#include "state/event_states.h"
+
 #include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "config/game_str.h"
@@ -8,7 +10,7 @@
 #include "net/messages/events.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_ActivityRotaryDrawLoad G::spinRotaryDrawLoad;
 Packet_S2C_ActivityRotaryDrawThirdLoad G::g_activityRotaryDrawThirdLoad;

@@ -5,9 +5,12 @@
 #include "net/Handlers.h"
 #include "net/messages/generals.h"
 #include "net/send.h"
+#include "state/activities.h"
+#include "state/event_details.h"
+#include "state/events.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_ActivityDay G::camActivity, G::pariteBusiness, G::rewardByOne, G::g_activitySpinWin, G::activityUpLevel,
     G::activityadvancement, G::activitybubugaosheng, G::activityshilianta, G::activityloadreward, G::g_activityCrop,

@@ -1,4 +1,4 @@
-#include "net/messages/family.h"
+#include "state/family.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -7,9 +7,10 @@
 #include "config/lookups/entries.h"
 #include "net/Handlers.h"
 #include "net/messages/school.h"
+#include "state/harem.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_BosomFriendPersonalInfo G::bosomFriendPersonalInfo;
 std::map<int32_t, Packet_S2C_BosomFriendPersonalInfo> G::s_idBosomFriendPersonalInfo;

@@ -1,4 +1,4 @@
-#include "net/messages/formations.h"
+#include "state/formations.h"
 
 #include <algorithm>
 #include <utility>
@@ -12,7 +12,7 @@
 #include "net/messages/medals.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 std::map<uint32_t, TechnologyInfo> G::techMap;
 std::vector<MedalInfo> G::medalList;

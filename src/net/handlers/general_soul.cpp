@@ -1,9 +1,10 @@
-#include "net/messages/general_soul.h"
+#include "state/general_soul.h"
 
 #include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "net/Handlers.h"
+#include "state/battles.h"
 
 Protocol::Packet_S2C_GeneralSoulInfo GlobelValue::generalSoulInfo, GlobelValue::preGeneralSoulInfo;
 Protocol::Packet_S2C_GeneralSoulEquipInfo GlobelValue::generalSoulEquipInfo;

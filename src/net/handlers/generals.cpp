@@ -1,3 +1,5 @@
+#include "state/generals.h"
+
 #include <algorithm>
 #include <utility>
 
@@ -9,14 +11,16 @@
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/decompose.h"
-#include "net/messages/family.h"
 #include "net/messages/formations.h"
 #include "net/messages/items.h"
 #include "net/messages/recruiting.h"
 #include "net/send.h"
+#include "state/family.h"
+#include "state/recruiting.h"
+#include "state/tavern.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 std::map<uint32_t, SGeneralInfo> G::generalMap;
 Packet_S2C_AllGeneralInfo G::allGeneralInfo;

@@ -1,11 +1,11 @@
-#include "net/messages/goal_rewards.h"
+#include "state/goal_rewards.h"
 
 #include "net/Handlers.h"
-#include "net/messages/activities.h"
 #include "net/messages/overlay.h"
+#include "state/activities.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_BackActivityDaysInfo G::s_backActivityDaysInfo;
 Packet_S2C_BackActivityDrawDaysReward G::s_backActivityDrawDaysReward;

@@ -1,9 +1,9 @@
-#include "net/messages/growth.h"
+#include "state/growth.h"
 
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_AllocMasterSkill G::s_allocMasterSkill;
 Packet_S2C_ResetSkill G::s_resetSkill;

@@ -1,4 +1,4 @@
-#include "net/messages/handbook.h"
+#include "state/handbook.h"
 
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"

@@ -1,4 +1,4 @@
-#include "net/messages/harem.h"
+#include "state/harem.h"
 
 #include <cstdlib>
 
@@ -6,9 +6,10 @@
 #include "config/CCDataTools.h"
 #include "config/lookups/harem.h"
 #include "net/Handlers.h"
+#include "state/family.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_BosomFriendDearWith G::bosomFriendDearWith;
 Packet_S2C_BosomFriendFamousInfo G::bosomFriendFamousInfo;

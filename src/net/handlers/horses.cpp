@@ -1,4 +1,4 @@
-#include "net/messages/horses.h"
+#include "state/horses.h"
 
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"

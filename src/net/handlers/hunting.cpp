@@ -1,4 +1,4 @@
-#include "net/messages/hunting.h"
+#include "state/hunting.h"
 
 #include "app/AnotherRole.h"
 #include "config/lookups/rewards.h"

@@ -1,4 +1,6 @@
 // What the income finder looks at, one message for each of its entries.
+#include "state/income_finder.h"
+
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/ancient_city.h"
@@ -9,6 +11,7 @@
 #include "net/messages/sea.h"
 #include "net/messages/tasks.h"
 #include "net/messages/world_war.h"
+#include "state/harem.h"
 
 Protocol::Packet_S2C_LoadCollectionInfo GlobelValue::collectionInfo;
 Protocol::Packet_S2C_PlayJarInfo GlobelValue::jarInfo;

@@ -1,4 +1,4 @@
-#include "net/messages/items.h"
+#include "state/items.h"
 
 #include "app/AnotherRole.h"
 #include "app/DebugLog.h"
@@ -165,7 +165,7 @@ const Handlers items{
     keep<&GlobelValue::s_loadWarehouseCellInfo>(S_2_C_LOAD_WAREHOUSE_CELL_INFO),
 };
 const AnotherRole forgetItems{[] {
-    using G = GlobelValue;
+    namespace G = GlobelValue;
     forget(G::mallItemNums);
 }};
 

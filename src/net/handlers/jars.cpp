@@ -1,10 +1,10 @@
-#include "net/messages/jars.h"
+#include "state/jars.h"
 
 #include "app/JarGame.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_PlayJarHit G::jarHit;
 Packet_S2C_PlayJarBomb G::s_playJarBomb;

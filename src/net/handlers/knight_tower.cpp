@@ -1,4 +1,4 @@
-#include "net/messages/knight_tower.h"
+#include "state/knight_tower.h"
 
 #include <utility>
 

@@ -1,10 +1,10 @@
-#include "net/messages/league.h"
+#include "state/league.h"
 
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_TournamentLoad GlobelValue::s_tournamentLoad;
 Packet_S2C_TournamentEnterMatch GlobelValue::s_tournamentEnterMatch;

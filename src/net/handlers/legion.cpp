@@ -1,11 +1,11 @@
-#include "net/messages/legion.h"
+#include "state/legion.h"
 
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 std::map<uint32_t, CropsIdName> G::cropsIdNamesMap;
 std::map<uint32_t, CropsInfo> G::cropsInfos;

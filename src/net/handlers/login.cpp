@@ -1,4 +1,4 @@
-#include "net/messages/login.h"
+#include "state/login.h"
 
 #include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
@@ -10,7 +10,6 @@
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
-#include "net/messages/city_battle.h"
 #include "net/messages/family.h"
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
@@ -18,6 +17,7 @@
 #include "net/messages/mail.h"
 #include "net/messages/tasks.h"
 #include "net/MyThread.h"
+#include "state/city_battle.h"
 
 using namespace Protocol;
 

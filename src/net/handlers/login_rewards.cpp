@@ -1,11 +1,11 @@
-#include "net/messages/login_rewards.h"
+#include "state/login_rewards.h"
 
 #include <algorithm>
 
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_LoadActivitySignInfo G::g_loadActivitySignInfo;
 Packet_S2C_ActivitySignIn G::g_activitySignIn;

@@ -1,4 +1,4 @@
-#include "net/messages/mail.h"
+#include "state/mail.h"
 
 #include <algorithm>
 
@@ -9,7 +9,7 @@
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 std::map<uint64_t, MailIdTypes> G::mailIdTypesMap;
 std::map<uint64_t, MailInfo> G::mailInfoMap;

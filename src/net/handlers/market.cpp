@@ -1,4 +1,4 @@
-#include "net/messages/market.h"
+#include "state/market.h"
 
 #include "net/Handlers.h"
 

@@ -1,4 +1,4 @@
-#include "net/messages/nation.h"
+#include "state/nation.h"
 
 #include "app/CCDataUitls.h"
 #include "config/CCDataTools.h"

@@ -1,11 +1,11 @@
-#include "net/messages/npc_team.h"
+#include "state/npc_team.h"
 
 #include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 std::list<NpcMutiBattleTeamInfo> G::teamInfoList;
 Packet_S2C_NpcMutiBattlePlayerInfo G::battlePlayerInfo;

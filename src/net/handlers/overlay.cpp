@@ -1,4 +1,4 @@
-#include "net/messages/overlay.h"
+#include "state/overlay.h"
 
 #include <utility>
 
@@ -8,10 +8,13 @@
 #include "config/game_str.h"
 #include "config/lookups/entries.h"
 #include "net/Handlers.h"
-#include "net/messages/nation.h"
+#include "state/cross_server.h"
+#include "state/generals.h"
+#include "state/nation.h"
+#include "state/recruiting.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_GlobalCompensationInfo G::s_globalCompensationInfo;
 Packet_S2C_GlobalCompensationDraw G::s_globalCompensationDraw;

@@ -1,8 +1,8 @@
-#include "net/messages/patrol.h"
+#include "state/patrol.h"
 
 #include "net/Handlers.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Protocol::Packet_S2C_PatrolInfo G::patrolInfo;
 

@@ -1,4 +1,4 @@
-#include "net/messages/plunder.h"
+#include "state/plunder.h"
 
 #include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
@@ -6,7 +6,7 @@
 #include "net/messages/character.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_CrossServerPlunderWarApplyRes G::s_crossServerPlunderWarApplyRes;
 Packet_S2C_CrossServerPlunderWarBattleRes G::s_crossServerPlunderWarBattleRes;

@@ -1,13 +1,15 @@
+#include "state/politics.h"
+
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
-#include "net/messages/team_battle.h"
 #include "net/messages/world.h"
+#include "state/team_battle.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_LoadFollowerInfoById G::s_followerInfo;
 Packet_S2C_MajestyInfo G::s_majestyInfo;

@@ -1,11 +1,12 @@
-#include "net/messages/production.h"
+#include "state/production.h"
 
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "state/economy.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_LoadSmeltInfo G::s_loadSmeltInfo;
 Packet_S2C_SmeltSelectCrit G::s_smeltSelectCrit;

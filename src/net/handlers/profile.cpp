@@ -1,9 +1,9 @@
-#include "net/messages/profile.h"
+#include "state/profile.h"
 
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_MasterTitleInfo G::s_masterTitleInfo;
 Packet_S2C_LoadMasterHeadPortrait G::s_loadMasterHeadPortrait;

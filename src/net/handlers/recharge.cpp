@@ -1,4 +1,4 @@
-#include "net/messages/recharge.h"
+#include "state/recharge.h"
 
 #include "net/Handlers.h"
 

@@ -1,10 +1,10 @@
-#include "net/messages/resources.h"
+#include "state/resources.h"
 
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_AreaResInfo G::areaResInfo;
 std::map<uint32_t, std::map<uint32_t, Packet_S2C_AreaResInfo>> G::resourceInfos;

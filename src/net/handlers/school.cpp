@@ -1,9 +1,9 @@
-#include "net/messages/school.h"
+#include "state/school.h"
 
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_GeneralSchoolAwakeInfo G::generalSchoolAwakeInfo;
 Packet_S2C_GeneralSchoolAwakeTrain G::generalSchoolAwakeTrain;

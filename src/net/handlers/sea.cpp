@@ -1,4 +1,4 @@
-#include "net/messages/sea.h"
+#include "state/sea.h"
 
 #include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
@@ -7,7 +7,7 @@
 #include "net/messages/character.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_SeaAggressionState G::seaAggressionState;
 Packet_S2C_SeaTradeEnter G::s_tradeEnter;

@@ -1,9 +1,9 @@
-#include "net/messages/shops.h"
+#include "state/shops.h"
 
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_ExchangeJadeInfo G::s_jadeInfo;
 Packet_S2C_ExchangeJadeOrange G::s_jadeOrange;

@@ -1,8 +1,8 @@
-#include "net/messages/smithy.h"
+#include "state/smithy.h"
 
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"
-#include "net/messages/equipment.h"
+#include "state/equipment.h"
 
 using namespace Protocol;
 
@@ -40,7 +40,7 @@ const Handlers smithy{
     keep<&GlobelValue::s_rebuildEqAttStone>(S_2_C_REBUILD_EQUIPMENT_ATT_STONE),
 };
 const AnotherRole forgetSmithy{[] {
-    using G = GlobelValue;
+    namespace G = GlobelValue;
     forget(G::rebuildEqInfo, G::clientPurpleNum, G::clientOrangeNum);
     forget(G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3, G::s_lockAttriCount);
 }};

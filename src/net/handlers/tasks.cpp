@@ -1,11 +1,12 @@
-#include "net/messages/tasks.h"
+#include "state/tasks.h"
 
 #include <algorithm>
 
 #include "net/Handlers.h"
+#include "state/income_finder.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_LoadNewDayTask G::s_LoadNewDayTask;
 Packet_S2C_DrawNewDayTaskReward G::s_DrawNewDayTaskReward;

@@ -1,4 +1,4 @@
-#include "net/messages/tavern.h"
+#include "state/tavern.h"
 
 #include <algorithm>
 
@@ -9,7 +9,7 @@
 #include "net/messages/generals.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_TavernLoadTavernInfo G::s_tavernLoadTavernInfo;
 Packet_S2C_TavernLookForOtherCity G::s_tavernLookForOtherCity;

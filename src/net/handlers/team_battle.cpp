@@ -1,10 +1,10 @@
-#include "net/messages/team_battle.h"
+#include "state/team_battle.h"
 
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_MutiBattlerPVPAddRep G::mutiBattleInfo;
 std::list<MutiBattlerAttackerData> G::attackTeams, G::defenseTeams;

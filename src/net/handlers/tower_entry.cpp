@@ -1,4 +1,4 @@
-#include "net/messages/tower_entry.h"
+#include "state/tower_entry.h"
 
 #include "net/Handlers.h"
 

@@ -1,4 +1,4 @@
-#include "net/messages/tower_floors.h"
+#include "state/tower_floors.h"
 
 #include "net/Handlers.h"
 

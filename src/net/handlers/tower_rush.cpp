@@ -1,4 +1,4 @@
-#include "net/messages/tower_rush.h"
+#include "state/tower_rush.h"
 
 #include "net/Handlers.h"
 

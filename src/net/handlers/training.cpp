@@ -1,12 +1,12 @@
-#include "net/messages/training.h"
+#include "state/training.h"
 
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
-#include "net/messages/items.h"
+#include "state/items.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_RewardGeneral G::g_RewardGeneral;
 Packet_S2C_SkillCardInfo G::s_skillCardInfo;

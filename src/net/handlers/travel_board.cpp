@@ -1,10 +1,10 @@
-#include "net/messages/travel_board.h"
+#include "state/travel_board.h"
 
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_EnterTravelWorld G::s_enterTravelWorld;
 Packet_S2C_PlayDice G::s_travelPlayDice;

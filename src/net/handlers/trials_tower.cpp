@@ -1,4 +1,4 @@
-#include "net/messages/trials_tower.h"
+#include "state/trials_tower.h"
 
 #include "net/Handlers.h"
 

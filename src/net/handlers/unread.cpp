@@ -1,10 +1,10 @@
 // Messages that are kept and marked, though no screen looks at them.
-#include "net/messages/unread.h"
+#include "state/unread.h"
 
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_InstanceRefreshTime G::s_instanceRefreshTime;
 Packet_S2C_ExchangeSuperSkillReward G::s_exchangeSuperSkillReward;

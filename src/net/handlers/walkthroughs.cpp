@@ -1,4 +1,4 @@
-#include "net/messages/walkthroughs.h"
+#include "state/walkthroughs.h"
 
 #include "net/Handlers.h"
 

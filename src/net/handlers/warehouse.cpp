@@ -1,11 +1,11 @@
-#include "net/messages/warehouse.h"
+#include "state/warehouse.h"
 
 #include "net/Handlers.h"
 #include "net/messages/character.h"
-#include "net/messages/items.h"
+#include "state/items.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_AccelerateWarehouseCell G::s_accelerateWarehouseCell;
 Packet_S2C_UnbindWarehouseCell G::s_unbindWarehouseCell;

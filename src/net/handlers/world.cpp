@@ -1,10 +1,10 @@
-#include "net/messages/world.h"
+#include "state/world.h"
 
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_WorldArea_Opend G::worldInfos;
 Packet_S2C_WorldAreaInfo G::worldAreaInfo;

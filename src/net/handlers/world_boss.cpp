@@ -1,9 +1,9 @@
-#include "net/messages/world_boss.h"
+#include "state/world_boss.h"
 
 #include "net/Handlers.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_CrossServerWorldBossPlayerInfo G::s_crossServerWorldBossPlayerInfo;
 Packet_S2C_CrossServerWorldBossBattle G::s_crossServerWorldBossBattle;

@@ -1,4 +1,4 @@
-#include "net/messages/world_war.h"
+#include "state/world_war.h"
 
 #include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
@@ -11,9 +11,10 @@
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "net/messages/generals.h"
+#include "state/income_finder.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 Packet_S2C_WorldCityPlotList G::s_worldCityPlotlist;
 Packet_S2C_WorldCityList G::s_worldCityList;

@@ -1,6 +1,5 @@
 // Events that open and close: what the server tells of each, and the states that the icons of the overlay show.
 #pragma once
-#include "app/GlobelValue.h"
 #include "net/messages/activities.h"
 
 constexpr uint32_t C_2_S_ACTIVITY_DAILY_RECHARGE_INFO = 848;
@@ -131,19 +130,3 @@ struct Packet_C2S_CityDefenseBattleLoadWeekCreditRank {
 };
 
 }  // namespace Protocol
-
-// What the texts of some events say.
-struct GlobelValue::activityMoreLoginRewardBase {
-    int32_t type{}, first{}, second{};  // an item or general, and how many or of which level
-};
-struct GlobelValue::activitycrossServerShopAuctionBase {
-    int64_t startTime{}, endTime{};
-    int32_t cost{};
-    std::string reward;
-};
-struct GlobelValue::DiscountShopItem {
-    int32_t limitNum{}, count{}, level{}, viplevel{}, price{}, discount{};
-    std::string name;
-    int32_t bag{};
-    std::vector<std::string> reward;
-};

@@ -1,11 +1,11 @@
 #include "scenes/battle/BattleUILayer.h"
 
-#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "engine/CCLabelBMFont.h"
 #include "net/BattleRecords.h"
 #include "scenes/battle/CCPersonerBattleLayer.h"
 #include "scenes/battle/CGameBufferShowLayer.h"
+#include "state/campaign.h"
 #include "ui/MyMenu.h"
 #include "ui/VerticalLabel.h"
 

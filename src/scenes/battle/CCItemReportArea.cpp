@@ -1,9 +1,9 @@
 #include "scenes/battle/CCItemReportArea.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "net/BattleRecords.h"
 #include "scenes/battle/BattleUILayer.h"
+#include "state/arena.h"
 
 CCItemReportArea::CCItemReportArea() : ChannelPanel("chat.showreport", 230, 190) {}
 CCItemReportArea::CCItemReportArea(const PersonalBattleData& battle, bool isOfArena) : CCItemReportArea() {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/GlobelValue.h"
 #include "net/BattleRecords.h"
 #include "scenes/battle/BattleBackground.h"
 #include "scenes/battle/BattleGeneralPanel.h"
@@ -10,6 +9,9 @@
 #include "scenes/battle/BattleUILayer.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "scenes/battle/MasterStrategAction.h"
+#include "state/battles.h"
+#include "state/campaign.h"
+#include "state/web.h"
 #include "ui/BackKey.h"
 #include "ui/CCOKDialog.h"
 

@@ -1,6 +1,5 @@
 #include "scenes/battle/CCPersonerBattleScene.h"
 
-#include "app/GlobelValue.h"
 #include "engine/CCDirector.h"
 #include "engine/CCMenu.h"
 #include "engine/Sound.h"
@@ -10,6 +9,7 @@
 #include "scenes/battle/BattleResultDialog.h"
 #include "scenes/battle/BattleUILayer.h"
 #include "scenes/battle/CCPersonerBattleLayer.h"
+#include "state/travel_board.h"
 #include "ui/CCProgress.h"
 #include "ui/Widgets.h"
 #include "web/CCGameHttp.h"

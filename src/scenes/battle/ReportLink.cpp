@@ -11,6 +11,7 @@
 #include "features/campaign_battles/group_viewer/CCGroupBattleSence.h"
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/battles.h"
 #include "ui/Openable.h"
 
 ReportLink::ReportLink(const std::string& address) {

@@ -9,6 +9,7 @@
 #include "scenes/campaign/CCGameCampainLayer.h"
 #include "scenes/campaign/CCNextCampaginDialog.h"
 #include "scenes/CCGameCampainSence.h"
+#include "state/campaign.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 

@@ -8,16 +8,18 @@
 #include "config/lookups/entries.h"
 #include "features/campaign_battles/CCArmyDialog.h"
 #include "net/messages/activities.h"
-#include "net/messages/campaign.h"
 #include "net/messages/events.h"
 #include "net/messages/overlay.h"
 #include "scenes/CCGameCampainSence.h"
 #include "scenes/MapPicture.h"
+#include "state/campaign.h"
+#include "state/event_states.h"
+#include "state/events.h"
 #include "ui/CCLayerPanZoom.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 using Scene = CCGameCampainSence;
 
 static constexpr int SkillBookCampaign = 147;

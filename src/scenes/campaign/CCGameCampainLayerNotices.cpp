@@ -9,13 +9,14 @@
 #include "config/lookups/types.h"
 #include "engine/CCAction.h"
 #include "features/battle_activities/elite_campaign/CCCardDialog.h"
-#include "net/messages/campaign.h"
 #include "net/messages/events.h"
 #include "scenes/campaign/CCGameCampainLayer.h"
 #include "scenes/CCGameCampainSence.h"
+#include "state/campaign.h"
+#include "state/event_states.h"
 #include "ui/Openable.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 using Scene = CCGameCampainSence;
 
 // Appears in the middle of the screen, does `then` and goes.

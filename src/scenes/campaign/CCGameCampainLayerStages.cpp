@@ -2,20 +2,21 @@
 #include <algorithm>
 
 #include "app/DebugLog.h"
-#include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "features/campaign_battles/npc_team/CCArmyGroupFightDialog.h"
-#include "net/messages/campaign.h"
 #include "net/messages/events.h"
 #include "scenes/campaign/CCGameCampainLayer.h"
 #include "scenes/CCGameCampainSence.h"
+#include "state/campaign.h"
+#include "state/chat.h"
+#include "state/event_states.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 using Scene = CCGameCampainSence;
 
 static constexpr int BadgeTag = 886, Gate = 4;

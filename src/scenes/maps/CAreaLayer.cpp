@@ -8,14 +8,14 @@
 #include "config/lookups/worldMap.h"
 #include "features/area/CAreaDialog.h"
 #include "net/CCCmdManager.h"
-#include "net/messages/area.h"
 #include "net/messages/character.h"
 #include "scenes/MapPicture.h"
+#include "state/area.h"
 #include "ui/CCLayerPanZoom.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr CCSize AreaSize{1000, 600};
 static constexpr int Places = 16, ProtectionTag = 100, AreaEffectTag = 2048;

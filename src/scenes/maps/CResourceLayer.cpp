@@ -7,18 +7,19 @@
 #include "engine/CCAction.h"
 #include "features/nation/CResDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/resources.h"
 #include "net/messages/world.h"
 #include "net/takeMark.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "scenes/MapPicture.h"
+#include "state/politics.h"
+#include "state/resources.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr CCSize FieldsSize{1556, 1036};
 static constexpr int Fields = 20;

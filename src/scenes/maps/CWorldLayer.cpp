@@ -9,16 +9,18 @@
 #include "features/towers/CCKnightTowersFightScene.h"
 #include "features/towers/CCMilleniumPrisonLayer.h"
 #include "net/messages/character.h"
-#include "net/messages/knight_tower.h"
-#include "net/messages/world.h"
 #include "scenes/MapPicture.h"
+#include "state/campaign.h"
+#include "state/knight_tower.h"
+#include "state/politics.h"
+#include "state/world.h"
 #include "ui/CCLayerPanZoom.h"
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static constexpr CCSize WorldSize{1920, 1280};
 static constexpr int Prison = 34, CampaignBeforePrison = 19, EffectTag = 555;

@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "app/GlobelValue.h"
 #include "net/takeMark.h"
 #include "scenes/MapPicture.h"
 #include "ui/CCLayerPanZoom.h"

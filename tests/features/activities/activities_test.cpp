@@ -2,14 +2,14 @@
 
 #include "app/GlobelValue.h"
 #include "features/activities/allActivityDialog.h"
-#include "net/messages/activity_hub.h"
 #include "net/messages/character.h"
+#include "state/activity_hub.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Activities : VeteranTest {
     allActivityDialog* hub() {

@@ -1,4 +1,5 @@
-#include "net/messages/ancient_battle.h"
+
+#include "state/ancient_battle.h"
 
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
@@ -6,12 +7,13 @@
 #include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
+#include "state/daily_missions.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Ancient : VeteranTest {
     static constexpr CCPoint Stages[] = {{80, 120}, {190, 230}, {330, 170}, {440, 280}, {580, 210}, {690, 300}};

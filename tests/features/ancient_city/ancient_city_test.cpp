@@ -3,12 +3,14 @@
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/walkthroughs.h"
+#include "state/income_finder.h"
+#include "state/smithy.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct AncientCities : VeteranTest {
     AncientCities() { G::isHasCostNotice.clear(); }

@@ -4,18 +4,19 @@
 #include "features/area/CCBattleFailedGuide.h"
 #include "features/area/CCCityMoveGuideDialog.h"
 #include "net/messages/battles.h"
-#include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/city_life.h"
 #include "net/messages/legion.h"
-#include "net/messages/world.h"
+#include "state/area.h"
+#include "state/campaign.h"
+#include "state/world.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct AreaCity : PlayerTest {
     AreaInfo_S2C city;

@@ -1,4 +1,5 @@
-#include "net/messages/area.h"
+
+#include "state/area.h"
 
 #include <gtest/gtest.h>
 

@@ -1,6 +1,6 @@
 #include "app/GlobelValue.h"
-#include "net/messages/area.h"
 #include "net/messages/character.h"
+#include "state/area.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -1,4 +1,6 @@
 // The arena, played against the answers in peer/answers/arena.lua: the player is the eighteenth of 33.
+#include "state/arena.h"
+
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -12,6 +14,8 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/battles.h"
+#include "state/formations.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

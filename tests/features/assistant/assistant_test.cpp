@@ -1,22 +1,25 @@
-#include "net/messages/assistant.h"
+
+#include "features/assistant/Assistant.h"
 
 #include <algorithm>
 
 #include "app/GlobelValue.h"
 #include "engine/Screen.h"
-#include "features/assistant/Assistant.h"
 #include "features/assistant/CAssistantListennerLayer.h"
 #include "features/assistant/CCAssistantScroll.h"
 #include "net/forgetCachedState.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "net/messages/equipment_draw.h"
-#include "net/messages/legion.h"
 #include "net/messages/nation.h"
-#include "net/messages/patrol.h"
 #include "net/messages/production.h"
 #include "net/messages/sea.h"
 #include "net/messages/world.h"
+#include "state/assistant.h"
+#include "state/city.h"
+#include "state/economy.h"
+#include "state/legion.h"
+#include "state/patrol.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 
@@ -24,7 +27,7 @@ namespace {
 
 using namespace Protocol;
 using namespace Assistant;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Chores : VeteranTest {
     // Has room for everything that the chores bring.

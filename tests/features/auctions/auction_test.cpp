@@ -10,7 +10,7 @@
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Auction : VeteranTest {
     Auction() {

@@ -9,7 +9,7 @@
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct EliteCampaign : VeteranTest {
     ~EliteCampaign() override { CCSuperCampaignDialog::s_mapId = 1; }

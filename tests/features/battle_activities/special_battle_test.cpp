@@ -6,12 +6,14 @@
 #include "hud/AutoRuns.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "state/event_states.h"
+#include "state/overlay.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct SpecialBattles : VeteranTest {
     void begin(const std::string& before = "") {

@@ -1,11 +1,12 @@
 #include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
 #include "features/campaign_battles/CCArmyDialog.h"
-#include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/city_life.h"
 #include "net/messages/generals.h"
+#include "state/battles.h"
+#include "state/campaign.h"
 #include "support/PlayerTest.h"
 #include "ui/Widgets.h"
 #include "web/CCReourceManager.h"
@@ -13,7 +14,7 @@
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct ArmyDialog : PlayerTest {
     ArmyDialog() { G::isSeeReport = true; }

@@ -5,6 +5,8 @@
 #include "net/messages/events.h"
 #include "net/messages/team_battle.h"
 #include "net/messages/tower_rush.h"
+#include "state/event_states.h"
+#include "state/tower_floors.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"
 

@@ -1,9 +1,9 @@
 // The fight of two generals, from reports that the server keeps.
 #include <gtest/gtest.h>
 
-#include "app/GlobelValue.h"
 #include "engine/Notifications.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
+#include "state/battles.h"
 #include "support/PlayerTest.h"
 
 namespace {

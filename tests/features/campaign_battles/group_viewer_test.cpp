@@ -5,6 +5,7 @@
 #include "features/campaign_battles/group_viewer/CCGroupBattleSence.h"
 #include "net/MyThread.h"
 #include "scenes/battle/ReportLink.h"
+#include "state/battles.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -1,8 +1,11 @@
-#include "net/messages/npc_team.h"
 
+#include "state/npc_team.h"
+
+#include "app/GlobelValue.h"
 #include "features/campaign_battles/npc_team/ArmyGroupMember.h"
 #include "net/messages/character.h"
-#include "net/messages/chat.h"
+#include "state/battles.h"
+#include "state/chat.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"
 #include "web/CCReourceManager.h"

@@ -1,15 +1,18 @@
+#include "state/challenge_cup.h"
+
 #include "app/ChallengeCup.h"
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "features/challenge_cup/CCChallengeCupDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/nation.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Cup : VeteranTest {
     // The server's stages: 1 is the sign-up, 3 to 7 follow the rounds, 8 the final.

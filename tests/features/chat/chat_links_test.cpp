@@ -4,9 +4,12 @@
 #include "engine/Screen.h"
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/chat.h"
 #include "net/messages/city.h"
 #include "net/MyThread.h"
+#include "state/arena.h"
+#include "state/battles.h"
+#include "state/chat.h"
+#include "state/npc_team.h"
 #include "support/PlayerTest.h"
 
 namespace {

@@ -1,13 +1,14 @@
-#include "net/messages/chat.h"
+
+#include "state/chat.h"
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "engine/Screen.h"
 #include "features/chat/CCChatDialog.h"
-#include "net/messages/character.h"
 #include "net/messages/city.h"
-#include "net/messages/world_war.h"
+#include "state/character.h"
+#include "state/world_war.h"
 #include "support/PlayerTest.h"
 
 namespace {

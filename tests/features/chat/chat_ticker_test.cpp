@@ -1,5 +1,4 @@
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "features/chat/CCPublicChatLayer.h"
 #include "net/messages/chat.h"

@@ -1,15 +1,17 @@
 // The buildings of the city, against peer/answers/city.lua: the main building has level 30, the others 25.
-#include "net/messages/city.h"
+
+#include "state/city.h"
 
 #include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/city_battle.h"
 #include "net/messages/city_life.h"
 #include "net/messages/sea.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/campaign.h"
+#include "state/city_battle.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

@@ -1,8 +1,9 @@
 // Levy, conscription and what belongs to them, against peer/answers/city.lua.
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
-#include "net/messages/city.h"
-#include "net/messages/city_life.h"
+#include "state/city.h"
+#include "state/city_life.h"
+#include "state/income_finder.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

@@ -1,5 +1,7 @@
-#include "net/messages/city_battle.h"
 
+#include "state/city_battle.h"
+
+#include "app/GlobelValue.h"
 #include "features/city_battle/CityBattle.h"
 #include "features/city_battle/CityEnterScene.h"
 #include "net/messages/character.h"
@@ -9,7 +11,7 @@
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static int score() { return G::s_cityBattleShowCredit.score; }
 

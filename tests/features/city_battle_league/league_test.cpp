@@ -1,4 +1,5 @@
-#include "net/messages/league.h"
+
+#include "state/league.h"
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
@@ -6,12 +7,13 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/MyThread.h"
+#include "state/arena.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct LeagueTest : VeteranTest {
     static constexpr const char* Saved = "received(player.link, u32(8011) .. u32(1)) ";

@@ -1,5 +1,7 @@
-#include "net/messages/cross_server.h"
 
+#include "state/cross_server.h"
+
+#include "app/GlobelValue.h"
 #include "features/cross_server/CSBattle.h"
 #include "features/cross_server/CSBattleEnterScene.h"
 #include "net/messages/city_life.h"
@@ -9,7 +11,7 @@
 #include "ui/CCLayerPanZoom.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 // The player stands at home on 3,4. The others stand still on map 7; the second is an enemy.
 struct CrossBattle : VeteranTest {

@@ -1,13 +1,17 @@
+#include "state/cup_tournament.h"
+
 #include "app/GlobelValue.h"
 #include "features/cup_tournament/CCCompetitionDialog.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
+#include "state/battles.h"
+#include "state/event_states.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct CupTournament : VeteranTest {
     // The server's steps: round r is awaited in 2r and played in 2r + 1. The 18 that follow are across servers.

@@ -7,17 +7,17 @@
 #include "hud/CCGamePublicWidget.h"
 #include "net/messages/ancient_city.h"
 #include "net/messages/city.h"
-#include "net/messages/city_battle.h"
 #include "net/messages/league.h"
 #include "net/messages/overlay.h"
-#include "net/messages/world_boss.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/city_battle.h"
+#include "state/world_boss.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Hub : VeteranTest {
     void openAt(int level, const std::string& before = "") {

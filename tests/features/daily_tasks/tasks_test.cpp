@@ -1,5 +1,6 @@
 // Tasks, against peer/answers/tasks.lua. The main building has level 30.
-#include "net/messages/tasks.h"
+
+#include "state/tasks.h"
 
 #include "app/GlobelValue.h"
 #include "engine/Screen.h"
@@ -7,12 +8,13 @@
 #include "hud/CCGamePublicWidget.h"
 #include "net/messages/ancient_city.h"
 #include "net/messages/character.h"
-#include "net/messages/city_battle.h"
 #include "net/messages/overlay.h"
+#include "state/city_battle.h"
+#include "state/login.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

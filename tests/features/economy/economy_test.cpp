@@ -1,18 +1,21 @@
 // Technologies and the warehouse of resources.
-#include "net/messages/economy.h"
+
+#include "state/economy.h"
 
 #include "app/GlobelValue.h"
 #include "features/economy/ResourceStock.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
-#include "net/messages/formations.h"
 #include "net/messages/generals.h"
+#include "state/formations.h"
+#include "state/overlay.h"
+#include "state/warehouse.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Technologies : PlayerTest {
     // The levels at first are 6, 4, 2 and 1.

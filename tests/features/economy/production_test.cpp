@@ -1,15 +1,19 @@
 // The workshop, the smeltery, the melting of souls and the caravans.
-#include "net/messages/production.h"
+
+#include "state/production.h"
 
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
+#include "state/economy.h"
+#include "state/income_finder.h"
+#include "state/overlay.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Production : VeteranTest {
     // The server only counts these requests from here on, and says so in the player's food.

@@ -1,17 +1,19 @@
 // The warehouse of items, and the merchants who are sent for them.
-#include "net/messages/warehouse.h"
+
+#include "state/warehouse.h"
 
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "features/economy/AppointPanels.h"
 #include "net/messages/character.h"
 #include "net/messages/equipment_draw.h"
+#include "state/items.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct ItemWarehouse : VeteranTest {
     // With nothing in it but what the script makes; the first of these is chosen.

@@ -1,4 +1,5 @@
-#include "net/messages/epiphany.h"
+
+#include "state/epiphany.h"
 
 #include <algorithm>
 
@@ -9,7 +10,7 @@
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Epiphany : VeteranTest {
     void feedAllAndAdvance() {

@@ -1,15 +1,16 @@
 // The formations, played against the answers in peer/answers/formations.lua and bosom_formations.lua.
-#include "net/messages/formations.h"
+
+#include "state/formations.h"
 
 #include <gtest/gtest.h>
 
 #include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "net/BattleRecords.h"
-#include "net/messages/bosom_formations.h"
 #include "net/messages/city.h"
 #include "scenes/battle/CCPersonerBattleLayer.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/bosom_formations.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

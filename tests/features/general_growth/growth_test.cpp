@@ -1,4 +1,5 @@
-#include "net/messages/growth.h"
+
+#include "state/growth.h"
 
 #include <algorithm>
 
@@ -6,12 +7,13 @@
 #include "app/ItemStore.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/overlay.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Growth : VeteranTest {
     void raise(int row) { tap({700, 318 - 72 * float(row)}); }

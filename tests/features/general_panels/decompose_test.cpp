@@ -1,4 +1,5 @@
-#include "net/messages/decompose.h"
+
+#include "state/decompose.h"
 
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
@@ -6,16 +7,16 @@
 #include "features/general_panels/CCDecomposeGeneralDialog.h"
 #include "features/general_panels/DecomposeReturns.h"
 #include "net/messages/character.h"
-#include "net/messages/epiphany.h"
 #include "net/messages/events.h"
 #include "net/messages/items.h"
+#include "state/epiphany.h"
 #include "support/PlayerTest.h"
 #include "ui/Widgets.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Decompose : PlayerTest {
     SGeneralInfo& general = G::generalMap.at(4);  // a rider of the third quality

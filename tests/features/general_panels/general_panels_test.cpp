@@ -5,20 +5,21 @@
 #include "features/general_panels/CCBosomFriendInfoPanel.h"
 #include "features/general_panels/CCGeneralInfoPanel.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
-#include "net/messages/battles.h"
 #include "net/messages/character.h"
 #include "net/messages/chat.h"
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
-#include "net/messages/trials_tower.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/battles.h"
+#include "state/training.h"
+#include "state/trials_tower.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct GeneralPanels : PlayerTest {
     void mainBuilding(int level) { G::buildings[0]->level = uint16_t(level); }

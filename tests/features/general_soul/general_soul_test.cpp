@@ -1,4 +1,5 @@
-#include "net/messages/general_soul.h"
+
+#include "state/general_soul.h"
 
 #include <algorithm>
 
@@ -12,7 +13,7 @@
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 // The veteran's beasts have 210, 420, 160, 90 and 0 experience: the levels 2, 2, 1, 1 and 0. His lock has run out.
 struct Beasts : VeteranTest {

@@ -14,7 +14,7 @@
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct TrainDialog : PlayerTest {
     TrainDialog() { mainBuilding(100); }

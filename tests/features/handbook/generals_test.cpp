@@ -1,10 +1,9 @@
 // The handbook of generals, against peer/answers/handbook.lua or a small table of its own.
-#include "app/GlobelValue.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"
 #include "features/handbook/CCHandBookDialogExt.h"
 #include "features/handbook/CCHandBookView.h"
-#include "net/messages/handbook.h"
+#include "state/handbook.h"
 #include "support/PlayerTest.h"
 #include "support/tables.h"
 #include "web/GetFile.h"

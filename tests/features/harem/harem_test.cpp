@@ -1,4 +1,5 @@
-#include "net/messages/harem.h"
+
+#include "state/harem.h"
 
 #include "app/GameConfig.h"
 #include "app/GlobelValue.h"
@@ -6,12 +7,15 @@
 #include "features/harem/BeautyCards.h"
 #include "features/harem/SendGiftLayer.h"
 #include "net/messages/character.h"
+#include "state/family.h"
+#include "state/growth.h"
+#include "state/income_finder.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct HaremTest : VeteranTest {
     void enterHarem(const std::string& before = "") {

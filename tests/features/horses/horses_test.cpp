@@ -1,19 +1,20 @@
-#include "net/messages/horses.h"
+
+#include "config/lookups/horses.h"
 
 #include <algorithm>
 
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
-#include "config/lookups/horses.h"
 #include "features/horses/Horses.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/horses.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Stable : VeteranTest {
     // The horses as the server keeps them: "{ id = 12, exp = 250, since = now() }" is one in training.

@@ -1,5 +1,7 @@
 // Hunting, against peer/answers/hunting.lua: three hunts are left, and nobody has been sent. The main building has
 // level 30.
+#include "state/hunting.h"
+
 #include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
 #include "engine/Screen.h"

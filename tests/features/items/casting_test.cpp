@@ -6,12 +6,12 @@
 #include "config/lookups/entries.h"
 #include "features/items/CCItemCastDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/smithy.h"
+#include "state/smithy.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 using namespace Protocol;
 using Items = std::vector<ItemData*>;
 

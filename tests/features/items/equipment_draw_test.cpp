@@ -1,14 +1,14 @@
 #include "net/messages/equipment_draw.h"
 
 #include "app/GlobelValue.h"
-#include "net/messages/assistant.h"
 #include "net/messages/character.h"
+#include "state/assistant.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct EquipmentDraw : VeteranTest {
     EquipmentDraw() { G::assistantSetting_sendData.clear(); }

@@ -11,11 +11,12 @@
 #include "features/items/ItemScroll1.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/items.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct ItemGrids : PlayerTest {
     ItemGrids() { stage.run(0.1f); }  // the items arrive

@@ -1,15 +1,17 @@
-#include "net/messages/etchings.h"
+
+#include "state/etchings.h"
 
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/smithy.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct EtchingHouse : VeteranTest {
     static uint32_t stored(uint32_t kind, uint32_t id) {

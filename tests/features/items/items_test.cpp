@@ -6,12 +6,14 @@
 #include "features/items/CCEtchInfoPanel.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
-#include "net/messages/equipment.h"
+#include "state/campaign.h"
+#include "state/equipment.h"
+#include "state/smithy.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct ItemCards : PlayerTest {
     ItemInfoPanel* panel;

@@ -1,17 +1,18 @@
 // The smithy: strengthening, recasting, stones.
-#include "net/messages/smithy.h"
+
+#include "state/smithy.h"
 
 #include <algorithm>
 
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "net/messages/character.h"
-#include "net/messages/equipment.h"
+#include "state/equipment.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 using namespace Protocol;
 
 struct Smithy : PlayerTest {

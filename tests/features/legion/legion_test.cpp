@@ -1,15 +1,16 @@
-#include "net/messages/legion.h"
+
+#include "features/legion/Legion.h"
 
 #include "app/GlobelValue.h"
 #include "features/legion/Donations.h"
-#include "features/legion/Legion.h"
 #include "net/messages/character.h"
+#include "state/legion.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Legions : PlayerTest {
     Legions() { G::cropsWorldPage = G::cropsMemberPage = 1; }

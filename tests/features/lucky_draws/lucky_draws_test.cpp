@@ -1,17 +1,20 @@
+#include "state/lucky_draws.h"
+
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "features/lucky_draws/BoxCounts.h"
 #include "hud/AutoRuns.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
-#include "net/messages/overlay.h"
 #include "net/messages/special_battle.h"
+#include "state/events.h"
+#include "state/overlay.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct LuckyDraws : VeteranTest {};
 

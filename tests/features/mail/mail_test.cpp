@@ -1,17 +1,18 @@
 // The mail box, against the letters in peer/answers/mail.lua: seven, the newest of them already read once.
-#include "net/messages/mail.h"
+
+#include "state/mail.h"
 
 #include "app/GlobelValue.h"
 #include "features/mail/CCMailInfoPanel.h"
-#include "net/messages/battles.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/city_life.h"
 #include "net/send.h"
+#include "state/battles.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

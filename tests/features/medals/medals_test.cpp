@@ -8,6 +8,7 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/items.h"
+#include "state/formations.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

@@ -1,13 +1,16 @@
-#include "app/GlobelValue.h"
+#include "state/jars.h"
+
 #include "app/JarGame.h"
 #include "config/game_str.h"
 #include "net/messages/character.h"
+#include "state/events.h"
+#include "state/income_finder.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Jars : VeteranTest {
     Jars() {

@@ -8,12 +8,14 @@
 #include "net/messages/events.h"
 #include "net/messages/overlay.h"
 #include "net/messages/world.h"
+#include "state/politics.h"
+#include "state/resources.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Nations : VeteranTest {
     void openCourt(const std::string& before = "") {

@@ -4,17 +4,18 @@
 #include "engine/Screen.h"
 #include "features/newbie_guides/GuideProgress.h"
 #include "features/newbie_guides/NewBieGuideLayer.h"
-#include "net/messages/campaign.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
-#include "net/messages/formations.h"
+#include "state/campaign.h"
+#include "state/formations.h"
+#include "state/guides.h"
 #include "support/PlayerTest.h"
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 
 namespace {
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 using Guides::setStage;
 using Guides::stageOf;
 

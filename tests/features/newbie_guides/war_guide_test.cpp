@@ -1,5 +1,5 @@
-#include "app/GlobelValue.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
+#include "state/guides.h"
 #include "support/PlayerTest.h"
 #include "ui/MyMenu.h"
 

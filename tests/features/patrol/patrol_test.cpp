@@ -6,11 +6,11 @@
 #include "app/GlobelValue.h"
 #include "features/city/CCMainCtiyDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/patrol.h"
+#include "state/patrol.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 namespace {
 

@@ -1,16 +1,19 @@
-#include "net/messages/plunder.h"
 
+#include "state/plunder.h"
+
+#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "features/plunder/CCCrossPlunderBattlefieldDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/nation.h"
+#include "state/battles.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 using Skill = Packet_C2S_CrossServerPlunderWarReleaseSkill;
 
 struct Plunder : VeteranTest {

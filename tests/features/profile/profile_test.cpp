@@ -1,16 +1,18 @@
 // The profile and what opens from it, the orders, the rankings, the system menu and the platform's screens.
-#include "net/messages/profile.h"
+
+#include "state/profile.h"
 
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
-#include "net/messages/overlay.h"
+#include "state/overlay.h"
+#include "state/web.h"
 #include "support/PlayerTest.h"
 #include "web/CCGameHttp.h"
 
 namespace {
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Profile : VeteranTest {
     void fill(CCPoint field, const std::string& text) {

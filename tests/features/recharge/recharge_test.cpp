@@ -1,5 +1,6 @@
 // The roads of a payment, and the month cards.
-#include "net/messages/recharge.h"
+
+#include "state/recharge.h"
 
 #include <algorithm>
 
@@ -15,13 +16,15 @@
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/MyThread.h"
+#include "state/event_details.h"
+#include "state/web.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
-struct Paying : VeteranTest {
-    using G = GlobelValue;
+namespace G = GlobelValue;
 
+struct Paying : VeteranTest {
     Paying() {
         GameUserData::s_vornId = "77";
         GameUserData::s_loginname = MyThread::username = "veteran";

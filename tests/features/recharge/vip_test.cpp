@@ -3,13 +3,14 @@
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/recharge.h"
+#include "state/event_details.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
-struct Vip : VeteranTest {
-    using G = GlobelValue;
+namespace G = GlobelValue;
 
+struct Vip : VeteranTest {
     void rename(const char* name) {
         stage.tap(CCPoint{353, 238});
         stage.type(name);

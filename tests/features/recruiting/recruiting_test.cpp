@@ -9,12 +9,14 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
+#include "state/recruiting.h"
+#include "state/tavern.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Recruiting : PlayerTest {
     static bool has(uint32_t id) { return std::ranges::count(G::generalList, id, &SGeneralInfo::generalId) > 0; }

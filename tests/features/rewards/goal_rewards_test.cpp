@@ -9,8 +9,9 @@
 #include "app/GlobelValue.h"
 #include "features/rewards/CCRewardDialog.h"
 #include "features/shops/CCInvestmentDialog.h"
-#include "net/messages/activities.h"
 #include "net/messages/character.h"
+#include "state/activities.h"
+#include "state/events.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

@@ -9,6 +9,7 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/events.h"
+#include "state/event_states.h"
 #include "support/PlayerTest.h"
 
 using namespace Protocol;

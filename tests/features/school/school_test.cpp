@@ -1,13 +1,15 @@
-#include "net/messages/school.h"
+
+#include "features/school/School.h"
 
 #include "app/GlobelValue.h"
-#include "features/school/School.h"
+#include "state/family.h"
+#include "state/school.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct SchoolTest : VeteranTest {
     // The script finds the first child in `child`.

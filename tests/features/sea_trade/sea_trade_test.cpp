@@ -1,12 +1,13 @@
 #include "app/GlobelValue.h"
 #include "features/sea_trade/Cargo.h"
 #include "net/messages/character.h"
-#include "net/messages/sea.h"
+#include "state/economy.h"
+#include "state/sea.h"
 #include "support/PlayerTest.h"
 
 namespace {
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 struct Sea : VeteranTest {
     void press(CCPoint at) {
         stage.tap(at);

@@ -10,12 +10,14 @@
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/items.h"
+#include "state/event_details.h"
+#include "state/smithy.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Shops : VeteranTest {
     void agree() { tap(game_str("comfirm").c_str()); }

@@ -8,7 +8,7 @@
 
 namespace {
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 using Claim = Protocol::Packet_C2S_DrawNewTaskReward;
 
 struct TargetTasks : PlayerTest {

@@ -2,12 +2,13 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/soldiers.h"
+#include "state/training.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Rebuilding : PlayerTest {
     const uint32_t id = 3;  // leads riders and heavy riders

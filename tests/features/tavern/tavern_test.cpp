@@ -1,4 +1,5 @@
-#include "net/messages/tavern.h"
+
+#include "state/tavern.h"
 
 #include "app/AnotherRole.h"
 #include "app/GameConfig.h"
@@ -13,7 +14,7 @@
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 constexpr uint32_t XunBai = 9, DianHu = 10;  // reincarnated once and three times
 

@@ -9,13 +9,15 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
+#include "state/corps_battle.h"
+#include "state/event_details.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct TeamLobby : VeteranTest {
     void openLobby(const std::string& before = "") { open("CCMultiBattleDialog", before); }

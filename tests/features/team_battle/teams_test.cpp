@@ -7,13 +7,14 @@
 #include "features/team_battle/CCMultiBattleFormationSelectDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
 #include "net/MyThread.h"
+#include "state/corps_battle.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Teams : VeteranTest {
     Teams() { G::isHasCostNotice.clear(); }

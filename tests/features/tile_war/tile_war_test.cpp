@@ -1,10 +1,11 @@
-#include "app/GlobelValue.h"
 #include "features/tile_war/AStar.h"
 #include "features/tile_war/CCBattleHangUpLayer.h"
 #include "features/tile_war/TileGrid.h"
+#include "state/city_battle.h"
+#include "state/cross_server.h"
 #include "support/PlayerTest.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 TEST(Tiles, LieOnDiamondsAroundTheOrigin) {
     constexpr TileGrid grid{12, 12, {161, 591}};

@@ -5,19 +5,21 @@
 #include "features/towers/CRiderLayer.h"
 #include "hud/AutoRuns.h"
 #include "net/messages/character.h"
-#include "net/messages/chat.h"
-#include "net/messages/knight_tower.h"
 #include "net/messages/tower_entry.h"
-#include "net/messages/tower_floors.h"
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "scenes/maps/CWorldScene.h"
+#include "state/chat.h"
+#include "state/events.h"
+#include "state/knight_tower.h"
+#include "state/rider.h"
+#include "state/tower_floors.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct TowerTest : VeteranTest {
     ~TowerTest() override {

@@ -1,5 +1,7 @@
-#include "net/messages/travel_board.h"
 
+#include "state/travel_board.h"
+
+#include "app/GlobelValue.h"
 #include "features/travel_board/Board.h"
 #include "features/travel_board/CTravelButtonLayer.h"
 #include "features/travel_board/CTravelScene.h"
@@ -11,7 +13,7 @@
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 // Places on the sample board.
 enum Place { Treasure = 1, Inn, Robber, Adventure, Relay, Buff, Orders, BlackInn, Animal, Casino, FreeInn = 14 };

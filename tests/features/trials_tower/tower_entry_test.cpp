@@ -4,13 +4,14 @@
 #include "engine/Screen.h"
 #include "features/trials_tower/CTowerFinishedDialog.h"
 #include "net/messages/character.h"
-#include "net/messages/walkthroughs.h"
+#include "state/tower_floors.h"
+#include "state/walkthroughs.h"
 #include "support/PlayerTest.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct TowerDoor : VeteranTest {
     ~TowerDoor() override {

@@ -11,6 +11,8 @@
 #include "net/messages/character.h"
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/battles.h"
+#include "state/campaign.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"
 #include "ui/Openable.h"
@@ -19,7 +21,7 @@
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct Walkthroughs : VeteranTest {
     Walkthroughs() { G::army = CCGameEntityManager::getCampaignMap(1).object(2); }

@@ -2,6 +2,8 @@
 #include "app/CCGameSysTools.h"
 #include "features/war_fight/WarFight.h"
 #include "features/war_fight/WarFightMapLayer.h"
+#include "state/guides.h"
+#include "state/world_war.h"
 #include "support/PlayerTest.h"
 
 struct WarFightTest : VeteranTest {

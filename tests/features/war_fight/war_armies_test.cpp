@@ -1,13 +1,16 @@
+#include "app/GlobelValue.h"
 #include "features/war_fight/WarFightPlots.h"
 #include "features/war_fight/WarFightResItemInfo.h"
 #include "net/messages/character.h"
+#include "state/income_finder.h"
+#include "state/world_war.h"
 #include "WarFightTest.h"
 
 namespace {
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct WarTabs : WarFightTest {
     void enterAt(const char* tab, const std::string& state = "") {

@@ -1,12 +1,16 @@
+#include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "net/messages/character.h"
+#include "state/guides.h"
+#include "state/income_finder.h"
+#include "state/world_war.h"
 #include "WarFightTest.h"
 
 namespace {
 
 using namespace Protocol;
 using namespace WarFight;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 TEST_F(WarFightTest, ChoosesALordAndFoundsABase) {
     open("CCMainCtiyScene", "greet()");

@@ -1,4 +1,5 @@
-#include "net/messages/world_boss.h"
+
+#include "state/world_boss.h"
 
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
@@ -6,13 +7,14 @@
 #include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "state/formations.h"
 #include "support/PlayerTest.h"
 #include "support/tables.h"
 
 namespace {
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct WorldBoss : VeteranTest {
     static void setClock(int hour, int minute) {

@@ -3,6 +3,7 @@
 #include "login/accounts/AccountTest.h"
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "login/road/CCNewLoginScene.h"
+#include "state/profile.h"
 
 namespace {
 

@@ -1,7 +1,8 @@
+#include "app/GlobelValue.h"
 #include "login/accounts/AccountTest.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/servers/CCDeleteRoleConfirm.h"
-#include "net/messages/family.h"
+#include "state/family.h"
 
 namespace {
 

@@ -1,3 +1,4 @@
+#include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "login/LoginTest.h"

@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "app/GlobelValue.h"
 #include "config/CCGameXmlConfig.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"

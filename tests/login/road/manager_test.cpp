@@ -1,3 +1,4 @@
+#include "app/GlobelValue.h"
 #include "login/LoginTest.h"
 
 namespace {

@@ -11,14 +11,15 @@
 #include "features/battle_activities/elite_campaign/EliteMaps.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
-#include "net/messages/elite_campaign.h"
 #include "net/messages/login.h"
+#include "state/elite_campaign.h"
+#include "state/income_finder.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 using EliteMaps::toldMap;
 
 static const Opens<CCCardDialog> NAMELESS{[] {

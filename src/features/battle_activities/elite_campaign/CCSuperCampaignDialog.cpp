@@ -8,15 +8,17 @@
 #include "features/battle_activities/elite_campaign/EliteMaps.h"
 #include "net/messages/campaign.h"
 #include "net/messages/character.h"
-#include "net/messages/elite_campaign.h"
 #include "scenes/CCGameCampainSence.h"
+#include "state/elite_campaign.h"
+#include "state/income_finder.h"
+#include "state/items.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CCSuperCampaignIntroDialog : public Dialog {
 public:

@@ -9,7 +9,8 @@
 #include "config/numberedKey.h"
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 #include "net/messages/campaign.h"
-#include "net/messages/elite_campaign.h"
+#include "state/elite_campaign.h"
+#include "state/income_finder.h"
 
 namespace EliteMaps {
 

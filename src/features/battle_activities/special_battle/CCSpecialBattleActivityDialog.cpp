@@ -3,6 +3,7 @@
 #include <json/value.h>
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "engine/CCProgressBar.h"
 #include "engine/Clock.h"
@@ -13,14 +14,18 @@
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
-#include "net/messages/overlay.h"
 #include "net/messages/special_battle.h"
+#include "state/event_details.h"
+#include "state/event_states.h"
+#include "state/events.h"
+#include "state/lucky_draws.h"
+#include "state/overlay.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 using SpecialBattle::Pale;
 
 class CCSpecialBattleActivityView : public CCDialogViewUiExt {

@@ -1,8 +1,8 @@
 #include "features/battle_activities/special_battle/CCSpecialBattleExplainDialog.h"
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "features/battle_activities/special_battle/SpecialBattle.h"
+#include "state/lucky_draws.h"
 #include "ui/MyMenu.h"
 
 void CCSpecialBattleExplainDialog::OnInit() {

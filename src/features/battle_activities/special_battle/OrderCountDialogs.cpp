@@ -3,6 +3,7 @@
 #include "features/battle_activities/special_battle/CCSpecialBattleActivityDialog.h"
 #include "features/battle_activities/special_battle/SpecialBattle.h"
 #include "net/messages/events.h"
+#include "state/event_states.h"
 #include "ui/MyMenu.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 #include "ui/withIcon.h"

@@ -11,10 +11,14 @@
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "state/event_details.h"
+#include "state/event_states.h"
+#include "state/lucky_draws.h"
+#include "state/overlay.h"
 
 namespace SpecialBattle {
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 using Texts = std::vector<std::string>;
 
 // Its picture, name and count.

@@ -1,6 +1,7 @@
 #include "features/campaign_battles/group_viewer/CCGroupBattleFight.h"
 
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
 #include "config/numberedKey.h"

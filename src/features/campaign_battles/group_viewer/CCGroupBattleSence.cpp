@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/GlobelValue.h"
 #include "engine/Files.h"
 #include "features/campaign_battles/group_viewer/battleMenuLayer.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleFight.h"
@@ -9,12 +10,13 @@
 #include "features/chat/CCPublicChatLayer.h"
 #include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
+#include "state/battles.h"
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 #include "web/CCMyCurlTools.h"
 #include "web/CCResourceDownload.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 template <class Viewer>
 static void pushViewer() {

@@ -1,17 +1,19 @@
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleSence.h"
 
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/worldMap.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleSence.h"
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleTeamLayer.h"
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleUILayer.h"
 #include "features/chat/CCPublicChatLayer.h"
-#include "net/messages/team_battle.h"
+#include "state/event_states.h"
+#include "state/team_battle.h"
 #include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
 
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCPVPBattleSence> NAMELESS{[] {
     CCDirector::shared().pushScene(

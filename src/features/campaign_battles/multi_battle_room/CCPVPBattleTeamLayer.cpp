@@ -5,7 +5,7 @@
 #include "engine/CCAction.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleLayer.h"
 #include "net/messages/character.h"
-#include "net/messages/team_battle.h"
+#include "state/team_battle.h"
 #include "ui/Numbers.h"
 
 CCPVPBattleTeamLayer::CCPVPBattleTeamLayer(bool isRight) : m_isRight(isRight) {

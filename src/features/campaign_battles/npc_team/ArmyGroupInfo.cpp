@@ -5,6 +5,7 @@
 #include "config/lookups/types.h"
 #include "config/numberedKey.h"
 #include "features/campaign_battles/npc_team/NpcTeam.h"
+#include "state/campaign.h"
 #include "ui/colorOfQuality.h"
 
 static Widgets::Piece nameOfDrop(const CCXMLData& drop) {

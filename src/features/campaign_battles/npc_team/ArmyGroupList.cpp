@@ -2,6 +2,7 @@
 
 #include "app/PlayerQueries.h"
 #include "config/lookups/worldMap.h"
+#include "state/npc_team.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 

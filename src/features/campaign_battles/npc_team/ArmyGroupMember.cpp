@@ -4,10 +4,12 @@
 #include <cmath>
 
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "config/lookups/types.h"
 #include "config/numberedKey.h"
 #include "features/campaign_battles/npc_team/NpcTeam.h"
+#include "state/npc_team.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 

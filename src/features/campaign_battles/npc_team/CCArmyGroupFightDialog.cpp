@@ -1,5 +1,6 @@
 #include "features/campaign_battles/npc_team/CCArmyGroupFightDialog.h"
 
+#include "app/GlobelValue.h"
 #include "config/CCGameEntityManager.h"
 #include "config/lookups/entries.h"
 #include "config/numberedKey.h"
@@ -11,7 +12,10 @@
 #include "features/chat/CCChatDialog.h"
 #include "features/city/BeforeBattle.h"
 #include "net/messages/character.h"
-#include "net/messages/chat.h"
+#include "state/battles.h"
+#include "state/campaign.h"
+#include "state/chat.h"
+#include "state/npc_team.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
@@ -21,7 +25,7 @@
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCArmyGroupFightDialog> NAMELESS{[] {
     G::army = CCGameEntityManager::getCampaignMap(2).object(2);

@@ -8,6 +8,7 @@
 class ArmyGroupList;
 class ArmyGroupMember;
 class CCLabelBMFont;
+struct GroupBattleData;
 
 class CCArmyGroupFightDialog : public Dialog {
 public:

@@ -1,6 +1,8 @@
 #include "features/campaign_battles/npc_team/NpcTeam.h"
 
+#include "app/GlobelValue.h"
 #include "net/messages/server.h"
+#include "state/npc_team.h"
 
 const Protocol::NpcMutiBattleTeamInfo* NpcTeam::find(int32_t teamId) {
     for (const auto& team : GlobelValue::teamInfoList)

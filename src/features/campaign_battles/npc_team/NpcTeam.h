@@ -1,7 +1,7 @@
 // What the lobby of a team battle and its three panels share.
 #pragma once
-#include "app/GlobelValue.h"
 #include "net/messages/npc_team.h"
+#include "state/campaign.h"
 #include "ui/Widgets.h"
 
 namespace NpcTeam {

@@ -4,11 +4,11 @@
 #include <cmath>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "engine/Json.h"
 #include "features/recharge/CCRechargeManage.h"
 #include "net/messages/activities.h"
-#include "net/messages/recharge.h"
+#include "state/event_details.h"
+#include "state/recharge.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 

@@ -1,6 +1,7 @@
 // What the screens of the awakening share.
 #pragma once
 #include "features/school/School.h"
+#include "state/school.h"
 
 namespace Awakening {
 constexpr uint32_t Complete = 600;

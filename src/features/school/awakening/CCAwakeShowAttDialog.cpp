@@ -4,6 +4,7 @@
 #include "features/school/SchoolDialog.h"
 #include "net/messages/generals.h"
 #include "net/messages/recruiting.h"
+#include "state/school.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CNoTouchProgress.h"
 #include "ui/FetchedPictures.h"

@@ -1,5 +1,6 @@
 #include "features/school/awakening/CCAwakenDialog.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "features/school/awakening/AwakenViews.h"

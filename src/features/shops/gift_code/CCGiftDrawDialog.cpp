@@ -1,8 +1,7 @@
 #include "features/shops/gift_code/CCGiftDrawDialog.h"
 
-#include "app/GlobelValue.h"
 #include "config/numberedKey.h"
-#include "net/messages/profile.h"
+#include "state/profile.h"
 #include "ui/Openable.h"
 
 static const Opens<CCGiftDrawDialog> NAMELESS;

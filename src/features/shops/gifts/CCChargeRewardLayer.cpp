@@ -4,7 +4,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"
 #include "engine/Json.h"
-#include "net/messages/activity_hub.h"
+#include "state/activity_hub.h"
 #include "ui/colorOfQuality.h"
 #include "ui/Dialog.h"
 #include "ui/MyMenu.h"
@@ -14,7 +14,7 @@
 #include "ui/ScrollPage.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 struct ChargeTier {
     int gold;

@@ -2,7 +2,7 @@
 #include "app/GlobelValue.h"
 #include "config/numberedKey.h"
 #include "features/activities/Activities.h"
-#include "net/messages/activity_hub.h"
+#include "state/activity_hub.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
@@ -11,7 +11,7 @@
 #include "ui/NumberTexts.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 class CCFetisvalDialog : public CCDialogBase1 {
 public:

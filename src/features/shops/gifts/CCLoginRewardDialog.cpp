@@ -1,18 +1,21 @@
 #include "features/shops/gifts/CCLoginRewardDialog.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "features/activities/Activities.h"
 #include "features/shops/vip/CVIPPay.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
-#include "net/messages/goal_rewards.h"
+#include "state/event_details.h"
+#include "state/events.h"
+#include "state/goal_rewards.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/RewardIcon.h"
 #include "ui/ScrollPage.h"
 
 using namespace Protocol;
-using G = GlobelValue;
+namespace G = GlobelValue;
 
 static const Opens<CCLoginRewardDialog> NAMELESS;
 

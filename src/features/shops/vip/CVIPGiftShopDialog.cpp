@@ -5,7 +5,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "net/messages/character.h"
-#include "net/messages/recharge.h"
+#include "state/recharge.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 

@@ -3,9 +3,9 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "features/recharge/CCRechargeManage.h"
-#include "net/messages/activities.h"
 #include "net/messages/character.h"
 #include "net/messages/recharge.h"
+#include "state/activities.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 

@@ -1,0 +1,30 @@
+#pragma once
+#include <map>
+
+#include "net/messages/activity_hub.h"
+
+namespace GlobelValue {
+
+inline std::map<int32_t, std::pair<bool, int32_t>> s_acitivityFestivalAdd;
+extern Protocol::Packet_S2C_ActivityRewardInfo activityRewardInfo;
+extern Protocol::Packet_S2C_DrawFestivalGift drawFestivalGift;
+extern Protocol::Packet_S2C_FestivalStat festivalStat;
+extern Protocol::Packet_S2C_ActivityConsumeOrderReward g_activityConsumeOrderReward;
+extern Protocol::Packet_S2C_ActivityDailyRechargeInfo g_activityDailyRechargeInfo;
+extern Protocol::Packet_S2C_LoadFestivalInfo loadFestivalInfo;
+extern Protocol::Packet_S2C_ActivityDailyRechargeRewardDraw s_activityDailyRechargeRewardDraw;
+extern Protocol::Packet_S2C_GetEpiphanyReward s_getEpiphanyReward;
+extern Protocol::Packet_S2C_SeaFestExchangeGift s_seaFestExchangeGift;
+extern Protocol::Packet_S2C_ActivityPayReward chargeRewardLoadByOne;
+extern Protocol::Packet_S2C_LoadConsumeReward g_activityLoadConsumeReward;
+extern Protocol::Packet_S2C_CropsRewardStatus g_cropsReardStatus;
+extern Protocol::Packet_S2C_PayActivityDrawReward payDrawReward;
+extern Protocol::Packet_S2C_ActivityPayRewardReceive payRewardByOne;
+extern Protocol::Packet_S2C_SmeltInfo s_smeltInfo1;
+extern Protocol::Packet_S2C_PayActivityLoad chargeRewardLoad;
+extern Protocol::Packet_S2C_CropsRewardGet g_cropsRewardGet;
+extern Protocol::Packet_S2C_GetConsumeRewardReply g_getConsumeRewardReply;
+extern Protocol::Packet_S2C_LoadEpiphanyInfo s_loadEpiphanyInfo;
+extern Protocol::Packet_S2C_SmeltDrawReward s_smeltDrawReward;
+
+}  // namespace GlobelValue

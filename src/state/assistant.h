@@ -1,0 +1,20 @@
+#pragma once
+#include <map>
+
+#include "net/messages/assistant.h"
+
+namespace GlobelValue {
+
+inline std::vector<std::string> vec4;
+inline std::string assistantSetting_sendData;  // the assistant (automation) settings as JSON text
+inline std::string assistantSetting_sendData_Temp;
+extern Protocol::Packet_S2C_AssistantSetting assistantInfo;
+inline bool isAssistantDialogOpened = false;
+inline std::map<int32_t, bool> s_tempSwitchFlag;
+inline std::vector<std::string> s_tempVec2;
+inline std::vector<std::string> s_tempVec3;
+inline std::map<int32_t, bool> switchMap;
+inline std::vector<std::string> vec2;
+inline std::vector<std::string> vec3;
+
+}  // namespace GlobelValue

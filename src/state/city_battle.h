@@ -1,0 +1,52 @@
+#pragma once
+#include <list>
+#include <map>
+
+#include "net/messages/city_battle.h"
+
+namespace GlobelValue {
+
+extern Protocol::Packet_S2C_CityDefenseBattleMoveToRobberResponse s_cityBattleFightRobberRes;
+extern Protocol::Packet_S2C_CityDefenseBattleMoveResponse s_cityBattleMoveResponse;
+extern Protocol::Packet_S2C_CityDefenseBattleMoveToGateResponse s_cityBattleMoveToGateRes;
+extern Protocol::Packet_S2C_CityDefenseBattleRobberStatus s_cityBattleRobberStatus;
+inline uint8_t s_cityBattleFightNeedCoolDown5S = 0;
+extern Protocol::Packet_S2C_CityDefenseBattleStatus s_cityDefenseBattleStatus;
+extern Protocol::Packet_S2C_CityDefenseBattleDrawRewardOnce s_cityDefenseBattleDrawRewardOnce;
+extern Protocol::Packet_S2C_CityDefenseBattleSignupStatus s_cityDefenseBattleSignupStatus;
+extern Protocol::Packet_S2C_CityDefenseBattleState s_cityDefenseBattleState;
+extern Protocol::Packet_S2C_CityDefenseBattleChallengeNum s_cityBattleChallengeNum;
+extern Protocol::Packet_S2C_CityDefenseBattleExchangeEtchedRes s_cityBattleExEtchSuc;
+extern Protocol::Packet_S2C_CityDefenseBattleField s_cityBattleField;
+extern Protocol::Packet_S2C_CityDefenseBattleFightResult s_cityBattleFightRes;
+extern Protocol::Packet_S2C_CityDefenseBattleFormation s_cityBattleFormation;
+extern Protocol::Packet_S2C_CityDefenseBattleGateUpdated s_cityBattleGateUpdate;
+extern Protocol::Packet_S2C_CityDefenseBattleMoveToEnemyCampResponse s_cityBattleMoveCampRes;
+extern Protocol::Packet_S2C_CityDefenseBattleExchangeResourceRes s_cityBattleResourceRes;
+extern Protocol::Packet_S2C_CityDefenseBattleFinalResult s_cityBattleResult;
+extern Protocol::Packet_S2C_CityDefenseBattleShowCredit s_cityBattleShowCredit;
+extern Protocol::Packet_S2C_CityDefenseBattleSituation s_cityBattleSituationInfo;
+extern Protocol::Packet_S2C_CityDefenseBattleTotalCreditRank s_cityBattleTotalRank;
+extern Protocol::Packet_S2C_CityDefenseBattleWaitList s_cityBattleWaitPlayerList;
+extern Protocol::Packet_S2C_CityDefenseBattleWeekCreditRank s_cityBattleWeekRank;
+extern Protocol::Packet_S2C_CityDefenseBattleCreditCoinUpdated s_cityCoinUpdated;
+extern Protocol::Packet_S2C_CityDefenseBattleEndWinningStreak s_endWinningStreak;
+extern Protocol::Packet_S2C_CityDefenseBattleWinningStreak s_winningStreak;
+inline int32_t m_cityBattleSceneEnterLvl = 0;
+inline std::map<int32_t, int32_t> s_cityBattleHealth;
+inline uint8_t s_cityBattleIsIn = 0;
+inline std::map<std::string, bool> s_cityBattleIsRobberAlive;
+inline int32_t s_cityBattleMoveCDTimes[5] = {};
+extern std::list<Protocol::Packet_S2C_CityDefenseBattleFightResult> s_cityBattleMyBattles;
+inline bool s_isAutoCityBattle = false;
+inline bool s_isAutoEnterCityBattle = false;
+inline bool s_isAutoStartCityBattleHangUp = false;
+inline bool s_isStartCityBattleHangUp = false;
+inline int32_t s_selectWay = 0;
+extern Protocol::Packet_S2C_CityDefenseBattleChangeRewardRes s_cityBattleChangeRewardRes;
+extern Protocol::Packet_S2C_CityDefenseBattleChangeShapeRes s_cityBattleChangeShapeRes;
+extern Protocol::Packet_S2C_CityDefenseBattleReturnCampResponse s_cityBattleReturnCampRes;
+extern Protocol::Packet_S2C_CityDefenseBattleNameChange s_cityDefenseBattleNameChange;
+inline int32_t s_firstBuy = -1;
+
+}  // namespace GlobelValue

@@ -1,0 +1,19 @@
+#pragma once
+#include "net/messages/city_life.h"
+
+namespace GlobelValue {
+
+inline int32_t curfoodNum = 0;
+inline bool s_isShowFreeSoldierTip = false;
+extern Protocol::Packet_S2C_GetWalletReward s_getWalletReward;
+extern Protocol::Packet_S2C_LoadWalletInfo s_loadWalletInfo;
+inline int32_t draftNum = 0;
+inline int32_t maxDraftNum = 0;
+inline bool s_isCSDraft = false;
+extern Protocol::Packet_S2C_PatrolReward patrolReward;
+extern Protocol::Packet_S2C_FramHarvest harvest;
+inline bool isHaveContribute = false;
+inline bool isHaveGoldenCoins = false;
+inline uint8_t getTradeRet = 0;
+
+}  // namespace GlobelValue

@@ -1,0 +1,25 @@
+#pragma once
+#include "net/messages/corps_battle.h"
+
+namespace GlobelValue {
+
+extern Protocol::Packet_S2C_CrossServerCorpsMatchInfo s_crossServerCorpsMatchInfo;
+extern Protocol::Packet_S2C_CrossServerCorpsBattleDownTime s_crossServerCorpsBattleDownTime;
+extern Protocol::Packet_S2C_CrossServerCorpsBattleRank s_crossServerCorpsBattleRank;
+extern Protocol::Packet_S2C_CrossServerCorpsDiss s_crossServerCorpsDiss;
+extern Protocol::Packet_S2C_CrossServerCorpsInfo s_crossServerCorpsInfo;
+extern Protocol::Packet_S2C_CrossServerCorpsOther s_crossServerCorpsOther;
+extern Protocol::Packet_S2C_CrossServerCorpsPlayerState s_crossServerCorpsPlayerState;
+extern Protocol::Packet_S2C_CrossServerCorpsRecord s_crossServerCorpsRecord;
+extern std::vector<Protocol::Packet_S2C_CrossServerAllCorpsInfo> s_crossServerAllCorpsInfo;
+extern std::vector<Protocol::Packet_S2C_CrossServerCorpsMatchList> s_crossServerCorpsMatchList;
+extern Protocol::Packet_S2C_CrossServerCorpsBattleChallenger s_crossServerCorpsBattleChallenger;
+extern Protocol::Packet_S2C_CrossServerCorpsBattleResult s_crossServerCorpsBattleResult;
+extern Protocol::Packet_S2C_CrossServerCorpsBattleTitle s_crossServerCorpsBattleTitle;
+extern Protocol::Packet_S2C_CrossServerCorpsCdInfo s_crossServerCorpsCdInfo;
+extern Protocol::Packet_S2C_CrossServerCorpsPlayerInfo s_crossServerCorpsPlayerInfo;
+extern Protocol::Packet_S2C_CrossServerCorpsPlayerLeave s_crossServerCorpsPlayerLeave;
+extern std::vector<Protocol::Packet_S2C_CrossServerAllCorpsPlayerInfo> s_crossServerAllCorpsPlayerInfo;
+extern std::vector<Protocol::Packet_S2C_CrossServerCorpsBattlePlayerInfo> s_crossServerCorpsBattlePlayerInfo;
+
+}  // namespace GlobelValue

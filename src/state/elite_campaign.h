@@ -1,0 +1,11 @@
+#pragma once
+#include "net/messages/elite_campaign.h"
+
+namespace GlobelValue {
+
+extern Protocol::Packet_S2C_EliteCardsInfo s_eliteCardsInfo;
+extern Protocol::Packet_S2C_EliteCardUse s_eliteCardUse;
+extern Protocol::Packet_S2C_EliteInstanceAutoAttack s_eliteAutoAttack;
+inline uint8_t s_SuperCampaignSkipState = 0;
+
+}  // namespace GlobelValue

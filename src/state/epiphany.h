@@ -1,0 +1,9 @@
+#pragma once
+#include "net/messages/epiphany.h"
+
+namespace GlobelValue {
+
+extern Protocol::Packet_S2C_GeneralEpiphanyInfo epiphanyInfo;
+inline int32_t curEpiphqnyQualityType = 1;
+
+}  // namespace GlobelValue

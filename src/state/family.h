@@ -1,0 +1,17 @@
+#pragma once
+#include <map>
+
+#include "net/messages/family.h"
+#include "net/messages/school.h"
+
+namespace GlobelValue {
+
+extern Protocol::Packet_S2C_BosomFriendPersonalInfo bosomFriendPersonalInfo;
+extern Protocol::Packet_S2C_BosomFriendSysInfo bosomFriendSysInfo;
+inline int32_t isHasNewChild = 0;
+extern std::map<int32_t, Protocol::Packet_S2C_BosomFriendPersonalInfo> s_idBosomFriendPersonalInfo;
+inline uint8_t s_refreshFriendPersonalInfo = 0;
+extern Protocol::Packet_S2C_GeneralSchoolChildren generalSchoolChildren;
+extern Protocol::Packet_S2C_GeneralSchoolChildInfo generalSchollChildInfo;
+
+}  // namespace GlobelValue

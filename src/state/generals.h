@@ -1,0 +1,24 @@
+#pragma once
+#include <map>
+
+#include "net/messages/generals.h"
+
+namespace GlobelValue {
+
+extern Protocol::Packet_S2C_RankPowerSelfInfo selfRankPowerInfo;
+extern Protocol::Packet_S2C_GeneralLimitSoldierNum s_generalLimitSoldierNum;
+inline int32_t updateGeneralTag = 0;
+inline int32_t eqGenerlIndex = 0;
+inline int32_t g_AwardGenerlIndex = 0;
+extern Protocol::Packet_S2C_AddGeneralRes s_addTrainRes;
+inline int32_t formationGenerlIndex = 0;
+inline int32_t generaldefaultIndex = 0;
+inline int32_t transferRes = 0;
+inline int32_t trainGenerlIndex = 0;
+inline bool isloadRecruitGenerals = false;  // the list of recruitable generals has been loaded
+extern Protocol::Packet_S2C_ReinforcedSoldier reinforcedSolider;
+extern Protocol::Packet_S2C_GeneralSkillLevelUp s_generalSkillLevelUp;
+extern std::map<uint32_t, Protocol::Packet_S2C_SwornConditionInfo> s_sAllGeneralLinkData;
+extern Protocol::Packet_S2C_SwornConditionInfo s_swornConditionInfo;
+
+}  // namespace GlobelValue

@@ -1,0 +1,15 @@
+#pragma once
+#include "net/messages/growth.h"
+
+namespace GlobelValue {
+
+extern Protocol::Packet_S2C_AllocMasterSkill s_allocMasterSkill;
+extern Protocol::Packet_S2C_RankPowerProgress rankPowerProress;
+extern Protocol::Packet_S2C_MasterSelectTaolueSkill s_allocTaolvSkill;
+inline bool s_isSelectBosmReset = false;
+inline bool s_isSelectChildIdReset = false;
+inline int32_t upForceFlag = 0;
+extern Protocol::Packet_S2C_LoadMasterOtherSkill s_loadMasterOtherSkill;
+extern Protocol::Packet_S2C_ResetSkill s_resetSkill;
+
+}  // namespace GlobelValue

@@ -1,0 +1,18 @@
+#pragma once
+#include "net/messages/generals.h"
+#include "net/messages/handbook.h"
+
+namespace GlobelValue {
+
+extern Protocol::Packet_S2C_GeneralEvaluate s_generalEvaluate;
+extern Protocol::Packet_S2C_GeneralEvaluateAdd s_generalEvaluateAdd;
+extern Protocol::Packet_S2C_GeneralEvaluateInfo s_generalEvaluateInfo;
+extern Protocol::Packet_S2C_GeneralUsedInfo s_generalUsedInfo;
+extern Protocol::Packet_S2C_GeneralUserNum s_generalUserNum;
+extern std::vector<Protocol::GeneralUsedInfo> s_allGeneralUsedInfo;
+extern Protocol::Packet_S2C_EpiphanyMaterialExchange s_epiphanyMaterialExchange;
+
+bool generalCmpExt(const Protocol::GeneralUsedInfo& a, const Protocol::GeneralUsedInfo& b);
+bool generalEvaluateCmp(const Protocol::GeneralEvaluateInfo& a, const Protocol::GeneralEvaluateInfo& b);
+
+}  // namespace GlobelValue

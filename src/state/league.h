@@ -1,0 +1,19 @@
+#pragma once
+#include "net/messages/league.h"
+
+namespace GlobelValue {
+
+extern Protocol::Packet_S2C_TournamentStateNotify s_tournamentStateNotify;
+extern Protocol::Packet_S2C_TournamentBattleResult s_tournamentBattleResult;
+extern Protocol::Packet_S2C_TournamentEnterMatch s_tournamentEnterMatch;
+extern Protocol::Packet_S2C_TournamentLoad s_tournamentLoad;
+extern Protocol::Packet_S2C_TournamentLoadLog s_tournamentLoadLog;
+extern Protocol::Packet_S2C_TournamentLoadRank s_tournamentLoadRank;
+extern Protocol::Packet_S2C_TournamentLoadRankEnd s_tournamentLoadRankEnd;
+extern Protocol::Packet_S2C_TournamentMatchNotify s_tournamentMatchNotify;
+extern Protocol::Packet_S2C_TournamentMyFormation s_tournamentMyFormation;
+extern Protocol::Packet_S2C_TournamentSaveFormation s_tournamentSaveFormation;
+extern Protocol::PackeT_S2C_TournamentCancelMatch s_tournamentCancelMatch;
+extern Protocol::Packt_S2C_TournamentUpdateFormation s_tournamentUpdateFormation;
+
+}  // namespace GlobelValue

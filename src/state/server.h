@@ -1,0 +1,8 @@
+#pragma once
+#include <string>
+
+namespace GlobelValue {
+
+inline std::string gameServerCorpsBattleAddress;
+
+}  // namespace GlobelValue

@@ -1,0 +1,8 @@
+#pragma once
+#include "net/messages/tower_rush.h"
+
+namespace GlobelValue {
+
+extern Protocol::Packet_S2C_AutoRushTowerExchange autoRushTowerExchange;
+
+}  // namespace GlobelValue

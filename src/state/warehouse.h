@@ -1,0 +1,24 @@
+#pragma once
+#include <map>
+
+#include "net/messages/warehouse.h"
+
+namespace GlobelValue {
+
+struct LoadResWareHouseItem {
+    int32_t ident = 0;  // the type of an amount, or the material, the stone or the skill card
+    int32_t count = 0;
+    int32_t materialType = 0;  // 0 for anything else
+    bool isAttStone = false, isSkillCard = false;
+    std::string name{}, iconPath{};
+};
+
+extern Protocol::Packet_S2C_ActivityChest activityChest;
+extern Protocol::Packet_S2C_AccelerateWarehouseCell s_accelerateWarehouseCell;
+extern Protocol::Packet_S2C_UnbindWarehouseCell s_unbindWarehouseCell;
+inline bool isAddSuc = false;
+inline int32_t resStorageIndex = 0;
+extern std::map<int32_t, std::vector<LoadResWareHouseItem>> s_loadResourceWarehouse;
+inline int32_t storageIndex = 0;
+
+}  // namespace GlobelValue

@@ -1,0 +1,16 @@
+#pragma once
+#include "net/messages/world_boss.h"
+
+namespace GlobelValue {
+
+extern Protocol::Packet_S2C_CrossServerWorldBossAutoAttack s_crossServerWorldBossAutoAttack;
+extern Protocol::Packet_S2C_CrossServerWorldBossBuyTimes s_crossServerWorldBossBuyTimes;
+extern Protocol::Packet_S2C_CrossServerWorldBossAchieveReward s_crossServerWorldBossAchieveReward;
+extern Protocol::Packet_S2C_CrossServerWorldBossBattle s_crossServerWorldBossBattle;
+extern Protocol::Packet_S2C_CrossServerWorldBossInfo s_crossServerWorldBossInfo;
+extern Protocol::Packet_S2C_CrossServerWorldBossPlayerInfo s_crossServerWorldBossPlayerInfo;
+extern Protocol::Packet_S2C_CrossServerWorldBossRankInfo s_crossServerWorldBossRankInfo;
+inline int32_t s_WorldBossIsAotuBattle = 0;
+inline bool s_crossServerWorldBossNeedShowTip = true;
+
+}  // namespace GlobelValue

@@ -8,6 +8,9 @@ import java.net.SocketException;
 import java.net.URLDecoder;
 import java.net.URLEncoder;
 import java.nio.charset.StandardCharsets;
+import java.nio.file.Files;
+import java.nio.file.Path;
+import java.util.List;
 import java.util.UUID;
 import java.util.regex.Pattern;
 
@@ -191,13 +194,20 @@ public final class Kep_Vorn {
         if (SamplePay.open(address)) return;
         if (address.matches("https?://.*") && System.getenv("DISPLAY") != null) {
             try {
-                new ProcessBuilder("xdg-open", address).start();
+                new ProcessBuilder(address.contains("?") ? toOwnPage(address) : List.of("xdg-open", address)).start();
                 return;
             } catch (IOException e) {
                 // without a browser the player gets the note below
             }
         }
         notHere("The page");
+    }
+    /** What follows a "?" may hold the password, and everybody on the machine can read a program's arguments. */
+    private static List<String> toOwnPage(String address) throws IOException {
+        Path page = Files.createTempFile(Preferences.folder, "page", ".html"); // for the player alone
+        String link = address.replace("&", "&amp;").replace("\"", "&quot;").replace("<", "&lt;");
+        Files.writeString(page, "<meta charset=\"utf-8\"><meta http-equiv=\"refresh\" content=\"0; url=" + link + "\">");
+        return List.of("sh", "-c", "xdg-open \"$0\"; sleep 60; rm \"$0\"", page.toString());
     }
     public static void toPayYuenan(String unused) { paySDK(); }
     private static String toEncode = "";

@@ -9,6 +9,7 @@ import java.nio.file.attribute.PosixFilePermissions;
 import java.util.ArrayList;
 import java.util.List;
 import java.util.TreeMap;
+import java.util.regex.Pattern;
 
 /**
  * What the device, the channel and the player have set: one "name=value" a line in a file that only the player can read. A
@@ -18,6 +19,7 @@ import java.util.TreeMap;
 final class Preferences {
     static final Path folder = folder();
     private static final Path file = folder.resolve("preferences");
+    private static final Pattern special = Pattern.compile("[\\\\=\\p{Cntrl}]");
     private static final TreeMap<String, String> values = load();
 
     private Preferences() {}
@@ -33,13 +35,22 @@ final class Preferences {
         return path.toAbsolutePath();
     }
 
+    /** Names and values come from servers as well: none can end its place in the file. */
+    private static String written(String text) {
+        return special.matcher(text).replaceAll(found -> String.format("\\\\u%04x", (int) found.group().charAt(0)));
+    }
+    /** Who writes a line by hand may also end one with "\\n". */
+    private static String read(String text) {
+        return Kep_Vorn.decodeUnicode(text.replace("\\n", "\n"));
+    }
+
     private static TreeMap<String, String> load() {
         TreeMap<String, String> all = new TreeMap<>();
         try {
             for (String line : Files.exists(file) ? Files.readAllLines(file) : List.<String>of()) {
                 int sign = line.indexOf('=');
                 String value = Secrets.open(line.substring(sign + 1).strip());
-                if (sign > 0) all.put(line.substring(0, sign).strip(), value.replace("\\n", "\n"));
+                if (sign > 0) all.put(read(line.substring(0, sign).strip()), read(value));
             }
         } catch (IOException e) {
             System.err.println("the preferences cannot be read: " + e.getMessage());
@@ -61,8 +72,7 @@ final class Preferences {
         if (java.util.Objects.equals(old, value)) return;
         List<String> lines = new ArrayList<>();
         values.forEach((key, text) -> {
-            String line = text.replace("\n", "\\n");
-            lines.add(key + "=" + (Secrets.isSecret(key) ? Secrets.seal(line) : line));
+            lines.add(written(key) + "=" + (Secrets.isSecret(key) ? Secrets.seal(written(text)) : written(text)));
         });
         try {
             Path beside = Files.createTempFile(folder, "preferences", null); // for the player alone

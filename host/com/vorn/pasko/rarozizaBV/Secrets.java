@@ -21,7 +21,7 @@ final class Secrets {
     private Secrets() {}
 
     static boolean isSecret(String name) {
-        return name.matches("get\\w*([Pp]wd?|Token)");
+        return name.matches("\\w*([Pp]wd?|Token)");
     }
 
     static String seal(String text) {

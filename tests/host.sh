@@ -1,0 +1,50 @@
+#!/usr/bin/env bash
+# What the device keeps and hands on, over a restart of its Java application: BUILD
+set -euo pipefail
+build=$1 folder=$(mktemp -d)
+trap 'rm -rf "$folder"' EXIT
+export GAME_FOLDER=$folder/device DISPLAY=:0 PATH=$folder:$PATH
+java=(/usr/lib/jvm/java-17-openjdk-*/bin/java)
+"${java[0]}c" -d "$folder" tests/host/Call.java
+device() {  # METHOD TEXTS
+  "${java[0]}" -Xshare:auto -XX:TieredStopAtLevel=1 -cp "$build/host:$folder" Call "$@"
+}
+expect() {  # ANSWER WANTED
+  if [[ $1 != "$2" ]]; then
+    printf '%q in place of %q\n' "$1" "$2" >&2
+    exit 1
+  fi
+}
+
+# Whatever a server calls itself or its players, it sets no other preference.
+storage=$(device getSdCardPath)
+evil=$'1\rgetSdCardPath=/somewhere/\nisSmall=true\\n\\u0041=\r\n'
+device setServerId "$evil"
+device setDayOnelieTime "$evil" "$evil"
+expect "$(device getServerId; echo .)" "$evil."
+expect "$(device getDayOnelieTime "$evil"; echo .)" "$evil."
+expect "$(device getSdCardPath)" "$storage"
+expect "$(device isSmall)" false
+echo 'getNickName=two\nlines, \u0041 = A' >>"$GAME_FOLDER/preferences"
+expect "$(device getNickName)" $'two\nlines, A = A'
+
+# No secret lies there as it is.
+for name in setTempAccToken setAccpwd setQuoltaPwd setVornPw; do device $name "hidden=$name"; done
+expect "$(device getVornPw)" hidden=setVornPw
+if grep hidden "$GAME_FOLDER/preferences"; then exit 1; fi
+
+# All on the machine see what a browser is started with. An address with an order in it is not among that.
+cat >"$folder/xdg-open" <<'end'
+#!/usr/bin/env bash
+echo "$*" >"$GAME_FOLDER/seen"
+if [[ -e $1 ]]; then cat "$1" >"$GAME_FOLDER/page"; stat -c %a "$1" >"$GAME_FOLDER/rights"; fi
+end
+ln -s "$(type -P true)" "$folder/sleep"
+chmod +x "$folder/xdg-open"
+device toPay 'http://forum.host/thread-5-1-1.html'
+expect "$(<"$GAME_FOLDER/seen")" http://forum.host/thread-5-1-1.html
+device toPay 'http://pay.host/order?name=a"><b&privatefield=hidden'
+if grep hidden "$GAME_FOLDER/seen"; then exit 1; fi
+grep -qF 'url=http://pay.host/order?name=a&quot;>&lt;b&amp;privatefield=hidden"' "$GAME_FOLDER/page"
+expect "$(<"$GAME_FOLDER/rights")" 600
+if compgen -G "$GAME_FOLDER/*.html"; then exit 1; fi

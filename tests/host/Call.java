@@ -1,0 +1,17 @@
+import java.util.Arrays;
+
+/** Calls a method of the device as the game does: METHOD TEXTS. Prints its answer, and ends after the browser that it opened. */
+final class Call {
+    public static void main(String[] arguments) throws ReflectiveOperationException {
+        String[] texts = Arrays.copyOfRange(arguments, 1, arguments.length);
+        Class<?>[] types = new Class<?>[texts.length];
+        Arrays.fill(types, String.class);
+        for (String type : new String[] {"Kep_Vorn", "GameTools"})
+            for (var method : Class.forName("com.vorn.pasko.rarozizaBV." + type).getMethods())
+                if (method.getName().equals(arguments[0]) && Arrays.equals(method.getParameterTypes(), types)) {
+                    Object answer = method.invoke(null, (Object[]) texts);
+                    if (answer != null) System.out.print(answer);
+                }
+        ProcessHandle.current().children().forEach(browser -> browser.onExit().join());
+    }
+}

@@ -6,6 +6,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/worldMap.h"
+#include "config/numberedKey.h"
 #include "engine/Json.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"

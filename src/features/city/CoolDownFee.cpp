@@ -1,6 +1,7 @@
 #include "features/city/CoolDownFee.h"
 
 #include "app/GlobelValue.h"
+#include "net/messages/character.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 

@@ -2,6 +2,7 @@
 
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
+#include "net/messages/generals.h"
 #include "state/chat.h"
 
 namespace G = GlobelValue;

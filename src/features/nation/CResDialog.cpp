@@ -4,6 +4,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/worldMap.h"
 #include "config/numberedKey.h"
+#include "engine/CCAction.h"
 #include "features/area/CCBattleFailedGuide.h"
 #include "features/city/BeforeBattle.h"
 #include "features/city/CFeudatoryInfoDialog.h"

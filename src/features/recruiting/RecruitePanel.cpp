@@ -3,6 +3,7 @@
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
+#include "net/messages/generals.h"
 #include "net/messages/recruiting.h"
 #include "state/recruiting.h"
 #include "ui/colorOfQuality.h"

@@ -1,6 +1,7 @@
 // The step challenges: twelve rewards, of which each draw for gold wins one that is left. The first edition has them in
 // a ring, the newer one lets the player beat an army for each.
 #pragma once
+#include "net/messages/activities.h"
 #include "ui/Dialog.h"
 #include "ui/ScreenMedia.h"
 

@@ -5,9 +5,6 @@
 #include "config/lookups/rewards.h"
 #include "config/lookups/ships.h"
 
-using namespace Protocol;
-namespace G = GlobelValue;
-
 Cargo::Cargo(int level) : forSale(CCDataTools::getSeaTradeInfo(level)), m_level(level) {}
 
 int64_t Cargo::affordable(int goods) const {

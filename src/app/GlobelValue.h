@@ -13,6 +13,8 @@
 #include <string>
 #include <vector>
 
+#include "app/Mark.h"
+
 namespace Protocol {
 struct Packet_S2C_AccountInfo;
 struct Packet_S2C_AllFormationInfo;
@@ -33,7 +35,7 @@ struct ItemData;
 namespace GlobelValue {
 
 // Shared by many features
-inline std::map<uint32_t, bool> s2c_msg;  // has the message arrived; a waiting screen clears its entry
+inline std::map<uint32_t, Mark> s2c_msg;  // has the message arrived; a waiting screen clears its entry
 extern Protocol::Packet_S2C_KeepActive s_keepActive;
 inline int32_t s_serverTimeDeltaT = 0;  // server time minus local time in seconds
 extern Protocol::Packet_S2C_GameTimeUpdate gameTime;

@@ -80,7 +80,7 @@ static std::optional<Rorize::Buffer> nextArrived() {
     uint32_t id = 0;
     s_arrived.front().get(&id, 0, 4);
     const Handler* row = Handlers::find(id);
-    if (row && row->busy && row->busy(id)) return std::nullopt;
+    if ((row && row->busy && row->busy(id)) || CCCmdManager::isUnread(id)) return std::nullopt;
     Rorize::Buffer message = std::move(s_arrived.front());
     s_arrived.pop_front();
     s_arrivedBytes -= message.data.size();

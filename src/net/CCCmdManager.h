@@ -34,4 +34,6 @@ public:
     // Drops what is neither sent nor opened yet: it belongs to the player before.
     static void forgetWaiting();
     static void processCmd(Rorize::Buffer& message);
+    // Whether somebody still has to read the last message of this kind: the next one waits for the next frame then.
+    static inline bool (*isUnread)(uint32_t id) = [](uint32_t) { return false; };
 };

@@ -8,10 +8,14 @@ namespace Protocol {
 void sendWritten(Rorize::Buffer message);
 
 template <class Message>
-void send(const Message& message) {
+Rorize::Buffer written(const Message& message) {
     Rorize::Buffer buffer;
     message >> buffer;
-    sendWritten(std::move(buffer));
+    return buffer;
+}
+template <class Message>
+void send(const Message& message) {
+    sendWritten(written(message));
 }
 
 }  // namespace Protocol

@@ -14,6 +14,7 @@ public:
     virtual void menuCloseCallback(CCObject* sender = nullptr);
 
     void registerWithTouchDispatcher() override;
+    int touchPriority() const { return m_touchPriority; }
     bool ccTouchBegan(CCTouch*) override { return isVisible(); }
 
 protected:

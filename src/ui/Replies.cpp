@@ -2,32 +2,46 @@
 
 #include <algorithm>
 
+#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
 #include "engine/CCNode.h"
 #include "engine/Clock.h"
+#include "engine/Notifications.h"
+#include "net/CCCmdManager.h"
 #include "ui/CCProgress.h"
 
 namespace {
 
 struct Wait {
     const CCNode* screen;  // null once it has gone
-    std::vector<uint32_t> ids;
-    std::function<bool()> isSo;  // in place of ids
+    Awaited awaited;
+    std::function<bool()> isSo;  // in place of it
     Callback<> done;
     Waiting how;
-    std::vector<uint32_t> missing = ids;
+    std::string sent{};  // the request that they awaited; empty for one who only listens
+    std::vector<uint32_t> missing = awaited.ids;
     double since = Clock::steady();
+    bool isRefused = false;
+    // A reply that came too early to be the own one. Where no other follows in time it was.
+    uint32_t earlyReply = 0;
+    double ownIsDue = 0;
 
-    bool isOver() const { return isSo ? isSo() : missing.empty(); }
-    bool asksLike(const Wait& other) const {
-        return screen == other.screen && ids == other.ids && isSo.target_type() == other.isSo.target_type();
+    bool isOver() const {
+        if (isSo) return isSo();
+        return missing.empty() || (awaited.isOneEnough && missing.size() < awaited.ids.size());
+    }
+    bool isLate() const { return Clock::steady() - since >= 30; }
+    bool isLost() const { return isRefused || (!sent.empty() && isLate()); }
+    // Where nobody is called, the marks are for others.
+    void clearMarks() const {
+        if (done)
+            for (uint32_t id : awaited.ids) GlobelValue::s2c_msg[id] = false;
+    }
+    bool isLike(const Wait& other) const {
+        return screen == other.screen && awaited.ids == other.awaited.ids && sent.empty() == other.sent.empty() &&
+               isSo.target_type() == other.isSo.target_type();
     }
 };
-
-bool isMarked(uint32_t id) {
-    const auto mark = GlobelValue::s2c_msg.find(id);
-    return mark != GlobelValue::s2c_msg.end() && mark->second;
-}
 
 class Waits : public CCNode {
 public:
@@ -37,47 +51,120 @@ public:
         return waits;
     }
 
-    void add(Wait wait) {
+    // False where the same request is still under way: its awaited goes to the newer callback.
+    bool add(Wait wait) {
         note();
-        for (uint32_t id : wait.ids) GlobelValue::s2c_msg[id] = false;
-        std::erase_if(m_waits, [&](const Wait& w) { return w.asksLike(wait); });
+        wait.clearMarks();
+        for (uint32_t id : wait.awaited.ids) GlobelValue::s2c_msg[id].takeNews();
         if (wait.how == WithIndicator) CCProgress::openProgress();
-        m_waits.push_back(std::move(wait));
+        // Who has asked for something else meanwhile means it when he asks again.
+        auto same = m_waits.end();
+        for (auto one = m_waits.begin(); one != m_waits.end(); ++one)
+            if (one->isLike(wait) && (one->isRefused || !one->isLost())) same = one;
+        if (same != m_waits.end() && same->sent != wait.sent) same = m_waits.end();
+        const bool isUnderWay = same != m_waits.end() && !wait.sent.empty() && !same->isRefused;
+        if (isUnderWay) wait.since = same->since, wait.missing = same->missing;
+        if (same != m_waits.end())
+            *same = std::move(wait);
+        else
+            m_waits.push_back(std::move(wait));
+        return !isUnderWay;
     }
     void forget(const CCNode* screen) {
         for (Wait& wait : m_ready)
             if (wait.screen == screen) wait.screen = nullptr;
+        for (const Wait& wait : m_waits)
+            if (wait.screen == screen && !wait.sent.empty() && !wait.isLost()) {
+                m_leftBehind.push_back(wait);
+                m_leftBehind.back().done = nullptr;
+            }
         drop([&](const Wait& wait) { return wait.screen == screen; });
+    }
+    void forgetFormerRole() { m_leftBehind.clear(); }
+    bool isRequested(const CCNode* screen, uint32_t id) const {
+        return std::ranges::any_of(m_waits, [=](const Wait& wait) {
+            return wait.screen == screen && !wait.sent.empty() && !wait.isLost() &&
+                   std::ranges::count(wait.awaited.ids, id);
+        });
+    }
+    bool isUnread(uint32_t id) const {
+        return GlobelValue::s2c_msg[id].isNews() && std::ranges::any_of(m_waits, [id](const Wait& wait) {
+                   return wait.how != EachTime && std::ranges::count(wait.missing, id) && wait.screen->isTicking();
+               });
     }
 
 private:
     Waits() {
         resumeTimers();
         schedule(&Waits::tick);
+        Notifications::shared().add(this, "__CMD_ID__", [this](CCObject* message) {
+            heard(uint32_t(static_cast<ObserverParamStu*>(message)->value));
+        });
     }
 
-    // Two screens may wait for the same reply, so each remembers what it has seen before a mark is cleared.
+    // A reply without a mark is a refusal, or a part of what is still to come.
+    void heard(uint32_t id) {
+        if (GlobelValue::s2c_msg[id].isNews()) return;
+        if (const auto left = leftBehind(id); left != m_leftBehind.end()) return void(m_leftBehind.erase(left));
+        std::vector<const CCNode*> answered;
+        for (Wait& wait : m_waits)
+            if (!wait.sent.empty() && !wait.isLost() && std::ranges::count(wait.missing, id) &&
+                !std::ranges::count(answered, wait.screen)) {
+                wait.isRefused = true;
+                answered.push_back(wait.screen);
+            }
+    }
+
+    std::vector<Wait>::iterator leftBehind(uint32_t id) {
+        return std::ranges::find_if(
+            m_leftBehind, [id](const Wait& wait) { return !wait.isLost() && std::ranges::count(wait.missing, id); });
+    }
+    // Each reply that has arrived since the last time ends one request of each screen, and is heard by all who listen.
+    // One that a former screen had asked for with another message is not for those who have asked since.
     void note() {
-        for (Wait& wait : m_waits) std::erase_if(wait.missing, isMarked);
+        std::vector<uint32_t> news;
+        for (const auto* waits : {&m_waits, &m_leftBehind})
+            for (const Wait& wait : *waits)
+                for (uint32_t id : wait.awaited.ids)
+                    if (GlobelValue::s2c_msg[id].takeNews()) news.push_back(id);
+        for (uint32_t id : news) {
+            std::vector<const CCNode*> answered;
+            const auto left = leftBehind(id);
+            bool isForTheLeft = left != m_leftBehind.end();
+            for (const bool isLost : {false, true})
+                for (Wait& wait : m_waits) {
+                    if (wait.isLost() != isLost || !std::ranges::count(wait.missing, id)) continue;
+                    if (!wait.sent.empty()) {
+                        if (std::ranges::count(answered, wait.screen)) continue;
+                        answered.push_back(wait.screen);
+                        if (isForTheLeft && left->since <= wait.since && left->sent != wait.sent) {
+                            wait.earlyReply = id;
+                            wait.ownIsDue = Clock::steady() + wait.since - left->since + 1;
+                            continue;
+                        }
+                        isForTheLeft = false;
+                    }
+                    std::erase(wait.missing, id);
+                }
+            if (isForTheLeft) m_leftBehind.erase(left);
+        }
     }
 
     void tick(float) {
-        if (m_waits.empty()) return;
+        if (m_waits.empty() && m_leftBehind.empty()) return;
         note();
         for (Wait& wait : m_waits) {
+            if (wait.earlyReply && Clock::steady() >= wait.ownIsDue) std::erase(wait.missing, wait.earlyReply);
             if (!wait.screen->isTicking() || !wait.isOver()) continue;
             m_ready.push_back(wait);
-            for (uint32_t id : wait.ids) GlobelValue::s2c_msg[id] = false;
+            if (!wait.awaited.isOneEnough) wait.clearMarks();
             if (wait.how == EachTime)
-                wait.missing = wait.ids;
+                wait.missing = wait.awaited.ids;
             else
                 wait.screen = nullptr;
         }
-        const double now = Clock::steady();
-        const auto isGivenUp = [&](const Wait& w) {
-            return w.how == WithIndicator && !w.isOver() && now - w.since >= 30;
-        };
-        drop([&](const Wait& w) { return !w.screen || isGivenUp(w); });
+        drop([](const Wait& wait) { return !wait.screen; });
+        std::erase_if(m_leftBehind, &Wait::isLost);
         for (size_t i = 0; i < m_ready.size(); ++i)
             if (m_ready[i].screen && m_ready[i].screen->isTicking()) m_ready[i].done();
         m_ready.clear();
@@ -88,16 +175,33 @@ private:
         auto shows = [](const Wait& wait) { return wait.how == WithIndicator; };
         const bool showed = std::ranges::any_of(m_waits, shows);
         std::erase_if(m_waits, ended);
+        for (Wait& wait : m_waits)
+            if (shows(wait) && wait.isLate()) wait.how = Quietly;
         if (showed && std::ranges::none_of(m_waits, shows)) CCProgress::closeProgress();
     }
 
     std::vector<Wait> m_waits, m_ready;
+    std::vector<Wait> m_leftBehind;  // by screens that have gone: requests whose answers are still to come
 };
+
+const bool isWatching = (
+    CCCmdManager::isUnread = [](uint32_t id) { return Waits::shared().isUnread(id); }, true);
+
+const AnotherRole NAMELESS{[] { Waits::shared().forgetFormerRole(); }};
 
 }  // namespace
 
-void Replies::await(CCNode* screen, std::vector<uint32_t> ids, Callback<> done, Waiting how) {
-    Waits::shared().add({screen, std::move(ids), nullptr, std::move(done), how});
+void Replies::request(CCNode* screen, Rorize::Buffer message, Awaited awaited, Callback<> done, Waiting how) {
+    if (how == EachTime) {
+        await(screen, awaited, std::exchange(done, nullptr), how);
+        how = Quietly;
+    }
+    if (Waits::shared().add({screen, std::move(awaited), nullptr, std::move(done), how, message.data}))
+        Protocol::sendWritten(std::move(message));
+}
+bool Replies::isRequested(const CCNode* screen, uint32_t id) { return Waits::shared().isRequested(screen, id); }
+void Replies::await(CCNode* screen, Awaited awaited, Callback<> done, Waiting how) {
+    Waits::shared().add({screen, std::move(awaited), nullptr, std::move(done), how});
 }
 void Replies::await(CCNode* screen, std::function<bool()> isSo, Callback<> done, Waiting how) {
     Waits::shared().add({screen, {}, std::move(isSo), std::move(done), how});

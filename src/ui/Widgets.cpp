@@ -5,6 +5,7 @@
 #include "app/GlobelValue.h"
 #include "engine/CCAction.h"
 #include "engine/CCDirector.h"
+#include "engine/Clock.h"
 #include "engine/Log.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCNoticeLayer.h"
@@ -153,13 +154,24 @@ Widgets::~Widgets() { stopWaiting(); }
 void Widgets::stopWaiting() {
     if (m_waiting) Replies::forget(m_waiting);
 }
-void Widgets::await(std::vector<uint32_t> replies, Callback<> done, Waiting how) {
+void Widgets::requestWritten(Rorize::Buffer message, Awaited replies, Callback<> done, Waiting how) {
+    m_waiting = dynamic_cast<CCNode*>(this);
+    Replies::request(m_waiting, std::move(message), std::move(replies), std::move(done), how);
+}
+void Widgets::awaitAll(Awaited replies, Callback<> done, Waiting how) {
     m_waiting = dynamic_cast<CCNode*>(this);
     Replies::await(m_waiting, std::move(replies), std::move(done), how);
 }
-void Widgets::when(std::function<bool()> isSo, Callback<> then, Waiting how) {
+void Widgets::awaitThat(std::function<bool()> isSo, Callback<> then, Waiting how) {
     m_waiting = dynamic_cast<CCNode*>(this);
     Replies::await(m_waiting, std::move(isSo), std::move(then), how);
+}
+
+void Widgets::whenChanged(std::function<int64_t()> value, int64_t before, Callback<> then) {
+    const auto isSettled = [value = std::move(value), before, latest = Clock::steady() + 1] {
+        return value() != before || Clock::steady() >= latest;
+    };
+    isSettled() ? then() : awaitThat(isSettled, std::move(then), Quietly);
 }
 
 static int orderAbove(const CCNode* screen, int z) {

@@ -165,24 +165,37 @@ public:
     void removeAnimation(int tag);
     virtual void OnAnimationEnd(int) {}
 
-    // Sends, and calls back when all replies have arrived. `done` is one of the screen's methods or a function object.
+    // Sends, and calls back when all replies to it have arrived, each request by itself. `done` is one of the screen's
+    // methods or a function object; what was asked for goes along in it, as the player may choose anew meanwhile:
+    //     request(Packet_C2S_ShopItemBuy{id}, {S_2_C_SHOP_ITEM_BUY}, [this, id] { bought(id); }, Quietly);
+    // Until it is answered the same message is not sent again. So whatever costs something is a request, also where
+    // somebody else hears its answer: request(Packet_C2S_ShopItemBuy{id}, {S_2_C_SHOP_ITEM_BUY});
     template <class Message, class Done>
-    void request(const Message& message, std::vector<uint32_t> replies, Done done, Waiting how = WithIndicator) {
-        await(std::move(replies), done, how);
-        Protocol::send(message);
+    void request(const Message& message, Awaited replies, Done done, Waiting how = WithIndicator) {
+        requestWritten(Protocol::written(message), std::move(replies), callTo(done), how);
+    }
+    template <class Message>
+    void request(const Message& message, Awaited replies) {
+        requestWritten(Protocol::written(message), std::move(replies), nullptr, Quietly);
+    }
+    // Whether a request for one of these replies is still unanswered, for what must not overlap: a choice among entries
+    // that the answer will change, or a price that it will raise.
+    bool isAsking(std::convertible_to<uint32_t> auto reply, auto... others) const {
+        return m_waiting && (Replies::isRequested(m_waiting, reply) || ... || Replies::isRequested(m_waiting, others));
     }
     // The waiting alone: before several messages are sent, or for what the server sends by itself.
-    void await(std::vector<uint32_t> replies, Callback<> done, Waiting how = WithIndicator);
-    template <class Screen>
-    void await(std::vector<uint32_t> replies, void (Screen::*done)(), Waiting how = WithIndicator) {
-        await(std::move(replies), Callback<>(static_cast<Screen*>(this), done), how);
+    template <class Done>
+    void await(Awaited replies, Done done, Waiting how = WithIndicator) {
+        awaitAll(std::move(replies), callTo(done), how);
     }
     // For anything else that ends one day: when([] { return CCGameHttp::s_deleteReponse; }, &CCRoleDialog::deleted).
-    void when(std::function<bool()> isSo, Callback<> then, Waiting how = WithIndicator);
-    template <class Screen>
-    void when(std::function<bool()> isSo, void (Screen::*then)(), Waiting how = WithIndicator) {
-        when(std::move(isSo), Callback<>(static_cast<Screen*>(this), then), how);
+    template <class Done>
+    void when(std::function<bool()> isSo, Done then, Waiting how = WithIndicator) {
+        awaitThat(std::move(isSo), callTo(then), how);
     }
+    // For what an answer changes, but another message tells, before it or after it: calls back once the value is
+    // another one than before the request, or after a second, when it has not changed.
+    void whenChanged(std::function<int64_t()> value, int64_t before, Callback<> then);
     void stopWaiting();
 
     // Boxes, at their z on the scene but never below the screen that opens them. What they call goes with that screen.
@@ -197,6 +210,15 @@ public:
     void tell(const std::string& text, Callback<> read = nullptr) { tell(text, Wrapped, 100, std::move(read)); }
 
 private:
+    template <class Screen>
+    Callback<> callTo(void (Screen::*done)()) {
+        return {static_cast<Screen*>(this), done};
+    }
+    Callback<> callTo(Callback<> done) { return done; }
+    void requestWritten(Rorize::Buffer message, Awaited replies, Callback<> done, Waiting how);
+    void awaitAll(Awaited replies, Callback<> done, Waiting how);
+    void awaitThat(std::function<bool()> isSo, Callback<> then, Waiting how);
+
     float m_labelBox;
     int m_labelOrder;
     std::vector<Weak<CCSprite>> m_animations;

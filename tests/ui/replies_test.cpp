@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
+#include "net/messages/arena.h"
+#include "net/takeMark.h"
+#include "state/arena.h"
 #include "support/Stage.h"
 #include "ui/CCProgress.h"
 #include "ui/Widgets.h"
@@ -22,7 +26,10 @@ void arrive(std::initializer_list<uint32_t> ids) {
 }
 
 struct Request : testing::Test {
-    Request() { stage.server("on(1369, function() end)"); }
+    Request() {
+        AnotherRole::forgetAll();
+        stage.server("on(1369, function() end)");
+    }
     Stage stage;
     Ref<Screen> screen = add(stage.scene(), make<Screen>());
 };
@@ -41,15 +48,119 @@ TEST_F(Request, CallsBackOnceAllRepliesAreInAndFreesTheScreen) {
     EXPECT_FALSE(GlobelValue::s2c_msg[3667] || GlobelValue::s2c_msg[3681]);
 }
 
-TEST_F(Request, GivesUpWithTheIndicator) {
+TEST_F(Request, OnlyTheIndicatorGoesAfterHalfAMinute) {
     screen->request(Packet_C2S_Ask(), {3667}, &Screen::answered);
-    screen->request(Packet_C2S_Ask(), {3668}, &Screen::answered, Quietly);
     Clock::advance(31);
     stage.frame();
     EXPECT_FALSE(CCProgress::isOpen());
-    arrive({3667, 3668});
+    arrive({3667});
     stage.frame();
     EXPECT_EQ(screen->answers, 1);
+}
+
+// The server tells which general it has saved.
+struct Saving : Request {
+    Saving() {
+        stage.server(R"(on(1375, function(message)
+            local general = message:u32()
+            if general ~= refused then send(3674, i32(general)) end
+        end))");
+    }
+    void save(uint32_t general) {
+        const auto saved = [this, general] {
+            EXPECT_EQ(GlobelValue::s_athleticsSave.generalId, int32_t(general));
+            generals.push_back(general);
+        };
+        screen->request(Protocol::Packet_C2S_AthleticsSave{general}, {S_2_C_ATHLETICS_SAVE}, saved, Quietly);
+    }
+    using Generals = std::vector<uint32_t>;
+    Generals generals;
+};
+
+TEST_F(Saving, EachRequestFindsItsOwnAnswerThoughAllArriveAtOnce) {
+    for (const uint32_t general : {5, 6, 7}) save(general);
+    stage.run(0.1f);
+    EXPECT_EQ(generals, (Generals{5, 6, 7}));
+}
+
+TEST_F(Saving, TheSameIsSentOnceUntilItIsAnswered) {
+    for (int press = 0; press < 3; ++press) save(5);
+    stage.run(0.1f);
+    EXPECT_EQ(stage.sent.size(), 1u);
+    EXPECT_EQ(generals, (Generals{5}));
+    save(5);
+    stage.run(0.1f);
+    EXPECT_EQ(generals, (Generals{5, 5}));
+}
+
+TEST_F(Saving, TheLastChoiceIsAlsoTheLastThatTheServerHears) {
+    for (const uint32_t general : {5, 5, 6, 5}) save(general);
+    stage.run(0.1f);
+    EXPECT_EQ(generals, (Generals{5, 6, 5}));
+}
+
+TEST_F(Saving, WhatIsLostStandsInNobodysWay) {
+    stage.server("local plain = transmit function transmit() transmit = plain end");
+    save(5);
+    stage.run(31);
+    save(6);
+    stage.run(0.1f);
+    EXPECT_EQ(generals, (Generals{6}));
+    save(5);
+    stage.run(0.1f);
+    EXPECT_EQ(generals, (Generals{6, 5}));
+}
+
+TEST_F(Saving, WhatAFormerScreenHasAskedForIsNotItsSuccessors) {
+    const auto reopen = [&] {
+        screen->removeFromParent();
+        screen = add(stage.scene(), make<Screen>());
+    };
+    stage.moveServer(0.1);
+    save(5);
+    reopen();
+    save(6);
+    stage.run(1);
+    EXPECT_EQ(generals, (Generals{6}));
+
+    stage.server("refused = 7");
+    save(7);
+    reopen();
+    save(8);
+    stage.run(0.5f);
+    EXPECT_EQ(generals, (Generals{6}));
+    stage.run(1);  // no other comes, so it was the own one
+    EXPECT_EQ(generals, (Generals{6, 8}));
+}
+
+// Some replies leave no mark where the server has refused.
+TEST_F(Request, ARefusedOneMayBeSentAgainAtOnce) {
+    stage.server("on(1369, function() send(2155, u8(0), u16(2), u16(0), u32(0), u8(1)) end)");
+    for (int press = 0; press < 2; ++press) {
+        screen->request(Packet_C2S_Ask(), {S_2_C_CITY_LVLUP}, &Screen::answered, Quietly);
+        EXPECT_TRUE(screen->isAsking(S_2_C_CITY_LVLUP));
+        stage.run(0.1f);
+        EXPECT_FALSE(screen->isAsking(S_2_C_CITY_LVLUP));
+    }
+    EXPECT_EQ(stage.sent.size(), 2u);
+    EXPECT_EQ(screen->answers, 0);
+}
+
+TEST_F(Request, OneOfSeveralRepliesMayBeEnough) {
+    bool isRefused = false;
+    screen->request(Packet_C2S_Ask(), oneOf({3667, 3668}), [&] { isRefused = takeMark(3668); });
+    arrive({3668});
+    stage.frame();
+    EXPECT_TRUE(isRefused);
+    EXPECT_FALSE(CCProgress::isOpen());
+}
+
+TEST_F(Request, WithoutACallbackTheMarkIsForOthers) {
+    screen->request(Packet_C2S_Ask(), {3667});
+    arrive({3667});
+    stage.run(0.1f);
+    EXPECT_TRUE(takeMark(3667));
+    EXPECT_FALSE(screen->isAsking(3667));
 }
 
 TEST_F(Request, AnAnswerWaitsForAsLongAsTheSceneIsCovered) {

@@ -117,7 +117,7 @@ void CCGamePublicWidget::refresh(float) {
 void CCGamePublicWidget::showNews() {
     // Also what arrived between two maps. Screens that wait for the same have until the next time to take it.
     const auto has = [this](uint32_t id) {
-        bool& arrived = G::s2c_msg[id];
+        Mark& arrived = G::s2c_msg[id];
         const bool isOld = std::erase(m_news, id);
         if (arrived && !isOld) m_news.push_back(id);
         return isOld && std::exchange(arrived, false);

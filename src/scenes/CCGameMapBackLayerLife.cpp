@@ -175,7 +175,7 @@ void CCGameMapBackLayer::walletShowTimeUpRepeat(float) {
 void CCGameMapBackLayer::walletCallBack(CCObject* wallet) {
     const int time = static_cast<CCNode*>(wallet)->getTag();
     debugLog("walletCallBack msg.index=%d", time);
-    send(Packet_C2S_GetWalletReward{uint32_t(time)});
+    request(Packet_C2S_GetWalletReward{uint32_t(time)}, {S_2_C_GET_WALLET_REWARD});
 }
 void CCGameMapBackLayer::waitWalletReward() {
     const auto& [time, type, value, unknown] = GlobelValue::s_getWalletReward;

@@ -91,14 +91,14 @@ CCOKDialog* askOrQuit(const char* key, Callback<> agreed, int z) {
 
 // Boxes of the download: one at a time.
 static constexpr int boxTag = 19891004;
-static bool isAsking() { return CCDirector::shared().getRunningScene()->getChildByTag(boxTag); }
+static bool isBoxOpen() { return CCDirector::shared().getRunningScene()->getChildByTag(boxTag); }
 
 void CDownloadLayer::downloadSchedule(float) {
     char percent[20];
     std::snprintf(percent, sizeof percent, "%.2f%%", double(*m_percent));
     m_percentLabel->setString(percent);
     m_bar->setPercentage(*m_percent);
-    if (m_hasFailed && !isAsking())
+    if (m_hasFailed && !isBoxOpen())
         quittingBox({this, &CDownloadLayer::tryAgain}, 50)
             ->setStr(game_str("pretext.updategame.downloaderror"))
             ->setTag(boxTag);
@@ -113,6 +113,6 @@ void CDownloadLayer::tryAgain() {
 void CDownloadLayer::keyBackClicked() {
     if (*m_percent >= 99.999f)
         quit();
-    else if (!isAsking())
+    else if (!isBoxOpen())
         askToQuit("pretext.updategame.downloadexit", boxTag);
 }

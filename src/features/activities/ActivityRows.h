@@ -4,7 +4,6 @@
 #include "features/activities/allActivityDialog.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Lists.h"
-#include "ui/OneAtATime.h"
 
 class ActivityScroll : public CCDialogViewUiExt {
 protected:
@@ -50,14 +49,12 @@ protected:
     // A square without a look of its own.
     static CCMenuItem* addIconButton(CCMenu* menu, CCPoint at, float side, Callback<CCObject*> pressed);
 
-    // Sends nothing while another claim is under way.
+    // One after the other, as each answer has the rows built anew.
     void claim(const auto& message, uint32_t reply, Callback<> answered) {
-        const auto done = [this, answered] { m_claim.end(), answered(); };
-        if (m_claim.begin()) request(message, {reply}, done, Quietly);
+        if (!isAsking(reply)) request(message, {reply}, answered, Quietly);
     }
 
     allActivityDialog& m_hub;
-    OneAtATime m_claim;
     float m_height = 0;
 
 private:

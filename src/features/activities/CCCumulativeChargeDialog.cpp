@@ -69,7 +69,7 @@ CCCumulativeChargeDialog::State CCCumulativeChargeDialog::getRewardState(int ind
 }
 
 void CCCumulativeChargeDialog::OnInit() {
-    AddCmdIdObserver({S_2_C_ACTIVITY_DAILY_RECHARGE_INFO, S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD});
+    AddCmdIdObserver({S_2_C_ACTIVITY_DAILY_RECHARGE_INFO});
     CCSprite* panel = addSprite(this, "UI/a/a413.png", {400, 240});
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 50);
     addHeader(panel);
@@ -146,24 +146,22 @@ void CCCumulativeChargeDialog::OnClick(int tag) {
     if (index >= MostBoxes) return;
     if (getRewardState(index) != Claimable) {
         if (std::exchange(m_chosen, size_t(index)) != size_t(index)) Refresh();
-    } else if (m_claim.begin()) {
-        m_claimed = m_chosen = size_t(index);
-        send(Packet_C2S_ActivityDailyRechargeDrawReward{m_days[m_chosen].first});
+    } else {
+        m_chosen = size_t(index);
+        request(
+            Packet_C2S_ActivityDailyRechargeDrawReward{m_days[m_chosen].first},
+            {S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD}, [this, day = m_chosen] { claimed(day); }, Quietly);
     }
 }
 
-bool CCCumulativeChargeDialog::OnCmdIdObserver(int id) {
-    if (id == S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD) {
-        G::g_activityDailyRechargeInfo.activityValue = G::s_activityDailyRechargeRewardDraw.activityValue;
-        m_claim.end();
-        if (m_claimed) announceClaim();
-    }
+bool CCCumulativeChargeDialog::OnCmdIdObserver(int) {
     G::g_activityContunityPay.status = G::g_activityDailyRechargeInfo.activityValue;
     Refresh();
     return true;
 }
-void CCCumulativeChargeDialog::announceClaim() {
-    const size_t day = *std::exchange(m_claimed, std::nullopt);
+void CCCumulativeChargeDialog::claimed(size_t day) {
+    G::g_activityDailyRechargeInfo.activityValue = G::s_activityDailyRechargeRewardDraw.activityValue;
+    OnCmdIdObserver(0);
     const std::string won = m_days[day].second + (day + 1 == m_days.size() ? "," + m_sReward : "");
     RewardText::announce(RewardText::readAll(won), game_str("continue.charge.text31"));
 }

@@ -1,7 +1,6 @@
 // The continuous recharge: a box for each day on which the player has paid.
 #pragma once
 #include "ui/CCDialogUiExt.h"
-#include "ui/OneAtATime.h"
 
 class CCCumulativeChargeDialog : public CCDialogUiExt<CCCumulativeChargeDialog> {
 public:
@@ -23,13 +22,11 @@ private:
     void addHeader(CCSprite* panel);
     void addDays(CCSprite* panel, CCMenu* menu);
     void createBoxItem(CCMenu* menu, CCPoint at, int index);
-    void announceClaim();
+    void claimed(size_t day);
 
     int m_money = 0;
     std::string m_sReward;                            // comes with the last day's
     std::vector<std::pair<int, std::string>> m_days;  // keys and rewards, in the order of the keys as texts
     size_t m_chosen = 0;
-    std::optional<size_t> m_claimed;  // until the server has answered
-    OneAtATime m_claim;
     CCLabel* m_timeLabel = nullptr;
 };

@@ -63,7 +63,7 @@ void CCEveryDayRecharge::showRewardInfo() {
 
 void CCEveryDayRecharge::claim() {
     if (getRewardState() == Unpaid) ask([] { recharge(); })->setStr(game_str("every.day.recharge.text4"));
-    if (getRewardState() != Claimable || !m_claiming.begin()) return;
+    if (getRewardState() != Claimable) return;
     const auto claimed = [this] {
         showClaimed();
         RewardText::announce(m_rewards, game_str("every.day.recharge.text6") + "{0}");

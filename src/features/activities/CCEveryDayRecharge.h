@@ -1,7 +1,6 @@
 // What a recharge brings today.
 #pragma once
 #include "ui/Dialog.h"
-#include "ui/OneAtATime.h"
 #include "ui/RewardText.h"
 
 class CCEveryDayRecharge : public Dialog {
@@ -21,5 +20,4 @@ private:
     std::vector<RewardText> m_rewards;
     CCMenuItem* m_claim = nullptr;
     CCLabel* m_value = nullptr;
-    OneAtATime m_claiming;
 };

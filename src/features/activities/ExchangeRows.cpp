@@ -129,7 +129,7 @@ private:
     }
 
     void confirm(int number) {
-        if (m_claim.isBusy()) return;
+        if (isAsking(S_2_C_SEA_FEST_EXCHANGE_GIFT)) return;
         std::string needs;
         for (const RewardText& needed : m_offers[number].requireList)
             needs += (needs.empty() ? "" : "、") + needed.caption();

@@ -16,7 +16,6 @@
 #include "state/events.h"
 #include "state/legion.h"
 #include "ui/MyMenu.h"
-#include "ui/OneAtATime.h"
 #include "ui/TextLines.h"
 #include "web/CCReourceManager.h"
 
@@ -185,7 +184,6 @@ private:
             ->setScale(0.8f);
     }
     void OnClick(int) override {
-        if (!m_claim.begin()) return;
         request(
             Packet_C2S_Crops_reward_gain(), {S_2_C_CROPS_REWARD_STATUS}, [this] { m_hub.reload(); }, Quietly);
     }
@@ -214,7 +212,6 @@ private:
 
     allActivityDialog& m_hub;
     const Packet_S2C_ActivityDay* const m_day;
-    OneAtATime m_claim;
 };
 
 }  // namespace

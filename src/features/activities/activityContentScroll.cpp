@@ -180,10 +180,9 @@ private:
     template <class Message>
     Callback<CCObject*> claiming(Message message, uint32_t reply, void (activityContentScroll::*answered)()) {
         return [this, message, reply, answered](CCObject* button) {
-            if (std::exchange(m_claimPending, true)) return toast(game_str("dialog.official.error1"), Red, {220, 100});
+            if (isAsking(reply)) return toast(game_str("dialog.official.error1"), Red, {220, 100});
             m_clickedButton = static_cast<CCMenuItem*>(button);
-            const auto done = [this, answered] { m_claimPending = false, (this->*answered)(); };
-            request(message, {reply}, done, Quietly);
+            request(message, {reply}, answered, Quietly);
         };
     }
     void granted(int value) {
@@ -252,7 +251,7 @@ private:
     }
     // What was won and the new status come in either order, and the first is told even when this list has gone.
     void claimLegion() {
-        if (m_claim.isBusy()) return;
+        if (isAsking(S_2_C_CROPS_REWARD_STATUS)) return;
         const auto announce = [rows = m_legionRows] {
             if (G::g_cropsRewardGet.row >= rows.size()) return;
             for (const RewardText& reward : rows[G::g_cropsRewardGet.row])
@@ -268,7 +267,6 @@ private:
     std::vector<int> m_values;
     std::vector<std::vector<RewardText>> m_legionRows;
     CCMenuItem* m_clickedButton = nullptr;
-    bool m_claimPending = false;
 };
 
 }  // namespace

@@ -18,8 +18,10 @@ void send(const Request& message) {
 }
 template <class Request, class Done>
 void request(Widgets* screen, const Request& message, uint32_t reply, Done done) {
-    screen->await({reply}, done);
-    Arena::send(message);
+    if (CCDataUitls::isLocalArena())
+        screen->request(message, {reply}, done);
+    else
+        screen->request(Protocol::CrossServer<Request>{message}, {reply}, done);
 }
 
 int32_t now();                              // by the clock of the arena's server

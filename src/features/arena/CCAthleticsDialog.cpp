@@ -115,7 +115,10 @@ void CCAthleticsDialog::OnClick(int tag) {
         case Strengthen:
             if (GlobelValue::buildingLevel(0) < 110) return toast(game_str("fight.force.text21"), Red);
             return CCDialogBase1::openTab("5", CCDialogBase1::tabsOfItems());
-        case Save: ask({this, &CCAthleticsDialog::saveDefence})->setStr(game_str("athletics.res.text35")); return;
+        case Save:
+            if (!m_isLoaded) return;  // nobody stands there yet, and saving that would dismiss the defence
+            ask({this, &CCAthleticsDialog::saveDefence})->setStr(game_str("athletics.res.text35"));
+            return;
         case Shop: return open(make<CCAthleticsExchangeDialog>());
         case Strategy: return CCDialogBase1::openTab("71", {"64", "65", "66", "67", "71"});
     }

@@ -109,16 +109,16 @@ void CCAthleticsExchangeDialog::exchange() {
 }
 void CCAthleticsExchangeDialog::sendExchange() {
     request(Packet_C2S_AthleticsExchangeItem{uint32_t(m_selectedItem.ident)}, {S_2_C_ATHLETICS_EXCHANGE_ITEM},
-            &CCAthleticsExchangeDialog::exchanged);
+            [this, item = m_selectedItem] { exchanged(item); });
 }
-void CCAthleticsExchangeDialog::exchanged() {
+void CCAthleticsExchangeDialog::exchanged(const ExchangeItem& item) {
     auto& own = GlobelValue::s_athleticsGetIntegral;
     own.points = GlobelValue::s_loadAthleticsInfo.points = GlobelValue::s_athleticsExchangeItem.remainingPoints;
     ++own.exchangeCount;
     showPoints();
-    toast(game_str("athletics.exchange.text13", m_selectedItem.name, m_selectedItem.num), Green, ToastPlace);
-    if (!m_selectedItem.isGeneral()) return;
-    GlobelValue::s_athleticsGetExchangedGeneral.generalIds.push_back(uint32_t(m_selectedItem.value));
+    toast(game_str("athletics.exchange.text13", item.name, item.num), Green, ToastPlace);
+    if (!item.isGeneral()) return;
+    GlobelValue::s_athleticsGetExchangedGeneral.generalIds.push_back(uint32_t(item.value));
     m_listView->markSold();
 }
 

@@ -22,7 +22,7 @@ private:
     void showPoints();
     void exchange();
     void sendExchange();
-    void exchanged();
+    void exchanged(const ExchangeItem& item);
 
     ExchangeItem m_selectedItem;
     CCLabel *m_pointsLabel, *m_priceLabel, *m_countLabel;

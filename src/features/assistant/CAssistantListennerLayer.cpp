@@ -131,8 +131,13 @@ void Runner::foodDraft() {
     G::maxDraftNum = count;
     if (before > CCDataUitls::getMaxArmyCount(G::buildingLevel(Barracks)) / 2) return;
     attempt(Errand::FoodDraft, Packet_C2S_Draft{0, uint32_t(count), 0}, {S_2_C_DRAFT_RES}, [this, before] {
-        if (G::charInfo.soldiers <= before) return giveUp(Errand::FoodDraft);
-        showDrafted(G::charInfo.soldiers - before);
+        giveUp(Errand::FoodDraft);  // unless soldiers come
+        whenChanged([] { return G::charInfo.soldiers; }, before,
+                    [this, before] {
+                        if (G::charInfo.soldiers <= before) return;
+                        m_held.erase(Errand::FoodDraft);
+                        showDrafted(G::charInfo.soldiers - before);
+                    });
     });
 }
 

@@ -14,7 +14,6 @@
 #include "state/event_details.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
-#include "ui/OneAtATime.h"
 #include "ui/Openable.h"
 #include "ui/RewardText.h"
 #include "ui/TextFieldTTFDefaultTest.h"
@@ -43,7 +42,6 @@ private:
     CCLabel *m_priceCaption, *m_price, *m_state, *m_result;
     CCSprite* m_inputFrame;
     TextFieldTTFDefaultTest* m_input;
-    OneAtATime m_bid;
 };
 
 CPariteBusinessDialogListItem::CPariteBusinessDialogListItem(int id)
@@ -120,14 +118,15 @@ void CPariteBusinessDialogListItem::OnClick(int) {
     if (G::charInfo.vipLevel <= 1) return toast(game_str("parite.business.dialogNew.item.text15"), Red);
     const int64_t bid = std::min<int64_t>(std::strtoll(m_input->getText().c_str(), nullptr, 10), UINT32_MAX);
     if (bid < 1) return toast(game_str("parite.business.dialogNew.item.text14"), Red);
-    if (m_bid.isBusy()) return;
+    if (isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION)) return;
     ask([this, bid] { sendBid(bid); }, 50)
         ->setStr1(game_str("parite.business.dialogNew.item.text10", m_input->getText(), m_lot.cost, m_reward.name));
 }
 // The answer makes the dialog build all lots anew.
 void CPariteBusinessDialogListItem::sendBid(int64_t bid) {
     if (bid + m_lot.cost > G::charInfo.gold) return toast(game_str("error.train.error3"), Red);
-    if (m_bid.begin()) send(Packet_C2S_CrossServerShopAuction{uint32_t(m_id), uint32_t(bid)});
+    if (!isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION))
+        request(Packet_C2S_CrossServerShopAuction{uint32_t(m_id), uint32_t(bid)}, {S_2_C_CROSS_SERVER_SHOP_AUCTION});
 }
 
 // Two lots share a row only where their numbers follow each other.

@@ -272,7 +272,7 @@ void CCChallengeCupDialog::dare() {
     if (!m_bracket64 || m_cup.top64.myPos != NoCupPlace) return;
     if (dareWait(m_cup)) return cupToast("dialog.challenge.error2", CupHint);
     m_cup.darePos = uint8_t(m_bracket64->getDarePos());
-    send(Packet_C2S_DareChallenger{m_mode, m_cup.darePos});
+    request(Packet_C2S_DareChallenger{m_mode, m_cup.darePos}, {S_2_C_DARE_CHALLENGER});
 }
 
 void CCChallengeCupDialog::dared() {
@@ -312,18 +312,14 @@ void CCChallengeCupDialog::stake() {
 
 void CCChallengeCupDialog::offerReward() {
     if (s_cupInfo.stakeSettled) return toast(stakeResult(), {255, 51, 0}, {400, 320});
-    if (m_isClaiming || (s_cupInfo.status != CupInfo::LastFour && s_cupInfo.status != CupInfo::LastTwo)) return;
-    const auto claim = [this] {
-        m_isClaiming = true;
-        send(Packet_C2S_GetChallengeCupReward{m_mode});
-    };
+    if (s_cupInfo.status != CupInfo::LastFour && s_cupInfo.status != CupInfo::LastTwo) return;
+    const auto claim = [this] { request(Packet_C2S_GetChallengeCupReward{m_mode}, {S_2_C_GET_CHALLENGECUP_REWARD}); };
     ask(game_str(s_cupInfo.status == CupInfo::LastFour ? "dialog.challenge.text43" : "dialog.challenge.text44"), claim,
         55);
 }
 
 void CCChallengeCupDialog::showReward() {
     constexpr int Champion = 6;
-    m_isClaiming = false;
     const Packet_S2C_GetChallengeCupReward& reward = m_cup.reward;
     const auto amount = [](int32_t number, const char* key) { return to_str(number) + game_str(key); };
     const std::string basic =

@@ -35,7 +35,7 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& m
     const auto paid = [=] {
         if (isPricedLater && int64_t(G::charInfo.gold) < priceNow())
             return screen->tell(game_str("playerinfo.buyorder.error2"), OneLine, 60);
-        send(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle});
+        screen->request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Battle}, {S_2_C_DELETE_CD_TIME});
         then();
     };
     CCOKDialog* box = pay(screen, CoolDownNotice, isPricedLater ? 0 : price, "playerinfo.buyorder.error2",

@@ -133,9 +133,7 @@ void CCBuildingTeamDialog::updateTimer(float) {
 
 void CCBuildingTeamDialog::OnClick(int slot) {
     if (slot == HarvestSlot) {
-        if (!m_harvesting.begin()) return;
         const auto harvested = [this] {
-            m_harvesting.end();
             showHarvest(this, m_reap);
             updateTimer();
         };
@@ -145,7 +143,7 @@ void CCBuildingTeamDialog::OnClick(int slot) {
     if (slot == LevySlot) return CCDialogBase1::openTab("9", {"9", "10", "11", "12", "61"}, 51);
     if (slot == ResearchSlot) return CCDialogBase1::openTab("7", {"7", "8"}, 51);
     // While one is being hired, the price of the next is not known.
-    if (slot - FirstBuilderSlot < G::buildTime.count || m_hiring.isBusy()) return;
+    if (slot - FirstBuilderSlot < G::buildTime.count || isAsking(S_2_C_BUY_BUILD_LIST_RES)) return;
     ask([this] { buyBuilder(); })->buyNotice("build.panel.text10", 50 * (G::buildTime.count - 1));
 }
 
@@ -154,15 +152,13 @@ void CCBuildingTeamDialog::offerToEnd(int slot) {
     const auto end = [this, slot] {
         if (waitOf(slot).left() <= 0) return;
         if (G::charInfo.gold < priceOfWait(slot)) return tell(game_str("build.panel.error1"), OneLine, 100);
-        send(endOfWait(slot));
+        request(endOfWait(slot), {S_2_C_DELETE_CD_TIME});
     };
     ask(end)->costNotice(priceOfWait(slot));
 }
 
 void CCBuildingTeamDialog::buyBuilder() {
-    m_hiring.begin();
     const auto answered = [this] {
-        m_hiring.end();
         if (G::buyBuildTeamRes != 0) return toast(game_str("build.panel.text12"), Red);
         toast(game_str("build.panel.text11"), Leaf);
         updateTimer();

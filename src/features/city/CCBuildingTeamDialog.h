@@ -3,7 +3,6 @@
 #include <array>
 
 #include "ui/Dialog.h"
-#include "ui/OneAtATime.h"
 #include "ui/ScreenMedia.h"
 
 class CCLabelBMFont;
@@ -34,6 +33,5 @@ private:
     const SoundInUse m_reap{"Sound/15-Reap.mp3"};
     CCMenu* m_menu;
     std::array<Row, 13> m_rows;
-    OneAtATime m_harvesting, m_hiring;
     int m_cells = 0;
 };

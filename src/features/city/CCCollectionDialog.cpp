@@ -141,12 +141,11 @@ void CCCollectionDialog::refuse(const char* key) { m_noticeLayer->showMsg(key, "
 // The buttons rest until it is answered.
 template <class Message>
 void CCCollectionDialog::order(const Message& message, uint32_t reply, void (CCCollectionDialog::*done)()) {
-    m_order.begin();
-    const auto answered = [this, done] {
-        m_order.end();
-        (this->*done)();
-    };
-    request(message, {reply}, answered, Quietly);
+    request(message, {reply}, done, Quietly);
+}
+bool CCCollectionDialog::isOrdering() const {
+    return isAsking(S_2_C_COLLECTION) || isAsking(S_2_C_FORCE_COLLECTION) || isAsking(S_2_C_DELETE_CD_TIME) ||
+           isAsking(S_2_C_EVENT_SELECT);
 }
 bool CCCollectionDialog::hasRoomForSilver() {
     if (GlobelValue::charInfo.silver + m_levyIncome <= CCDataUitls::getMaxCoin(GlobelValue::buildingLevel(1)))
@@ -155,7 +154,7 @@ bool CCCollectionDialog::hasRoomForSilver() {
     return false;
 }
 void CCCollectionDialog::OnClick(int tag) {
-    if (m_order.isBusy() || !hasRoomForSilver()) return;
+    if (isOrdering() || !hasRoomForSilver()) return;
     if (tag == ForceLevy) {
         if (GlobelValue::collectionInfo.forcedPrice > GlobelValue::charInfo.gold)
             return refuse("dialog.collection.error2");
@@ -211,7 +210,7 @@ void CCCollectionDialog::chooseEvent(uint32_t eventId) {
 void CCCollectionDialog::eventCallback(int option) {
     const auto& events = GlobelValue::collectionInfo.events;
     const auto place = std::ranges::find(events, m_eventId);
-    if (m_order.isBusy() || place == events.end()) return;
+    if (isOrdering() || place == events.end()) return;
     auto& rewards = GlobelValue::collectionRewards;
     std::ranges::fill(rewards, 0);
     size_t next = 0;

@@ -2,7 +2,6 @@
 #pragma once
 #include "ui/CCDialogBase1.h"
 #include "ui/CCNoticeLayer.h"
-#include "ui/OneAtATime.h"
 #include "ui/ScreenMedia.h"
 
 class CCLabelBMFont;
@@ -42,7 +41,7 @@ private:
     CCNode *m_cdCaption, *m_eventPanel;
     CCMenuItem* m_levyButton;
     CCNoticeLayer* m_noticeLayer;
-    OneAtATime m_order;
+    bool isOrdering() const;
     double m_levyIncome = 0;
 
     CollectionList* m_eventList = nullptr;

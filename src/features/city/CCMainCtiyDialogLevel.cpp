@@ -75,9 +75,8 @@ void CCMainCtiyDialog::freeBuilder() {
         const int64_t gold = CCDataUitls::killCDGold(0, int32_t(GlobelValue::buildTime.builders[0].left()));
         return building == 0 ? gold : int64_t(GlobelValue::s_getDiscountedValue(buildingDiscount, gold));
     };
-    const auto pay = [] {
-        GlobelValue::s2c_msg[S_2_C_DELETE_CD_TIME] = false;
-        send(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Building});
+    const auto pay = [this] {
+        request(Packet_C2S_DeleteCDTime{Packet_C2S_DeleteCDTime::Building}, {S_2_C_DELETE_CD_TIME});
     };
     payCoolDown(this,
                 {.notice = 0,
@@ -95,7 +94,7 @@ void CCMainCtiyDialog::raise() {
         return GlobelValue::buildingLevel(building) > before;
     };
     when(hasRisen, &CCMainCtiyDialog::showLevel, Quietly);
-    send(Packet_C2S_CityLvlUp{uint32_t(m_building)});
+    request(Packet_C2S_CityLvlUp{uint32_t(m_building)}, {S_2_C_CITY_LVLUP});
 }
 
 // Where the main building can grow no higher, the city moves to where it can.

@@ -40,7 +40,7 @@ void CCMoveNpcDialog::showEvent() {
 }
 
 void CCMoveNpcDialog::OnClick(int choice) {
-    if (!m_answer.begin()) return;
+    if (isAsking(S_2_C_PATROL_REWARD)) return;
     const uint32_t npcId = GlobelValue::patrolNpcInfos[m_index].npcId;
     request(Packet_C2S_PartolNpcReward{npcId, uint32_t(choice)}, {S_2_C_PATROL_REWARD}, &CCMoveNpcDialog::rewarded,
             Quietly);

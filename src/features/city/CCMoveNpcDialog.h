@@ -1,7 +1,6 @@
 // One of the people who walk about in the city tells of something and asks the player what to do.
 #pragma once
 #include "ui/Dialog.h"
-#include "ui/OneAtATime.h"
 
 class CCMoveNpcDialog : public Dialog {
 public:
@@ -13,7 +12,6 @@ private:
     void rewarded();
 
     const size_t m_index;
-    OneAtATime m_answer;
     CCLabel* m_story;
     CCMenuItem* m_answers[2];
 };

@@ -60,7 +60,8 @@ bool CCCSBattleHangUpListennerLayer::changesMap() {
 
 // A weak army goes to a map of its country, there to a camp, and drafts.
 bool CCCSBattleHangUpListennerLayer::recovers() {
-    if (!isTooWeak() || m_isWaitingDraft) return m_isWaitingDraft;
+    if (isAsking(S_2_C_DRAFT_RES)) return true;
+    if (!isTooWeak()) return false;
     if (m_field.isOwn() && !m_field.is(Field::Camp, m_self)) {
         aStarMoveToDestination(firstCamp());
         return false;
@@ -75,9 +76,8 @@ bool CCCSBattleHangUpListennerLayer::recovers() {
     }
     const int32_t count = CCDataUitls::getMaxDraft(G::charInfo.soldiers, G::charInfo.food);
     if (count <= 0) return false;
-    request(
-        Packet_C2S_Draft{0, uint32_t(count), 0}, {S_2_C_DRAFT_RES}, [this] { m_isWaitingDraft = false; }, Quietly);
-    return m_isWaitingDraft = true;
+    request(Packet_C2S_Draft{0, uint32_t(count), 0}, {S_2_C_DRAFT_RES});
+    return true;
 }
 
 bool CCCSBattleHangUpListennerLayer::usesSkills() {

@@ -28,5 +28,4 @@ private:
     const CSBattle::Field& m_field;
     AStar m_pathFinder;
     Tile m_self;
-    bool m_isWaitingDraft = false;
 };

@@ -94,7 +94,7 @@ void CSBattleFightLayer::watchFlags(float) {
         toast(game_str("cs.battle.text20", mapName(m_field.mapNo)), Yellow);
 
     // One of the two may have come on the map before.
-    bool &hasResult = G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_RESULT],
+    Mark &hasResult = G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_RESULT],
          &hasReward = G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_FINAL_REWARD];
     if (!hasResult || !hasReward) return;
     hasResult = hasReward = G::s_isStartCSBattleHangUp = false;

@@ -140,7 +140,8 @@ void CSBattleTaskPanel::Row::showState(bool isFinished, bool isTaken) const {
 }
 
 void CSBattleTaskPanel::OnClick(int taskNumber) {
-    send(Packet_C2S_CrossServerBattleTakeTaskReward{uint8_t(taskNumber)});
+    request(Packet_C2S_CrossServerBattleTakeTaskReward{uint8_t(taskNumber)},
+            {S_2_C_CROSS_SERVER_BATTLE_TAKE_TASK_REWARD_RESPONSE});
 }
 void CSBattleTaskPanel::updateTaskPanel() {
     const size_t row = G::taskRewardResponse.taskId - 1u;

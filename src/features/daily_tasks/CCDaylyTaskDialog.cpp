@@ -63,7 +63,6 @@ void CCDaylyTaskDialog::buildReward() {
 }
 
 void CCDaylyTaskDialog::answered() {
-    m_isBusy = false;
     updateInfo();
     showTask();
 }
@@ -112,7 +111,7 @@ void CCDaylyTaskDialog::showTask() {
 
 void CCDaylyTaskDialog::OnClick(int tag) {
     if (tag == Draw) return drawReward();
-    if (m_isBusy) return;
+    if (isAsking(S_2_C_COMPLETE_TASK_IMMEDIATELY, S_2_C_REFRESH_DAY_TASK)) return;
     if (tag == Refresh && G::dayTask.freeRefreshes > 0) return sendAction(Refresh);
     pay(tag);
 }
@@ -131,7 +130,6 @@ void CCDaylyTaskDialog::pay(int action) {
     })->buyNotice(action == Finish ? "dialog.task.text5" : "dialog.task.text6", priceOf(action));
 }
 void CCDaylyTaskDialog::sendAction(int action) {
-    m_isBusy = true;
     if (action == Finish)
         request(Packet_C2S_CompleteTaskImmediately(), {S_2_C_COMPLETE_TASK_IMMEDIATELY}, &CCDaylyTaskDialog::answered,
                 Quietly);

@@ -29,5 +29,4 @@ private:
     CCTextNode *m_freeRefreshLabel, *m_remainingLabel;
     std::array<CCMenuItem*, 6> m_rewardButtons;
     CCMenuItem *m_finishButton, *m_refreshButton;
-    bool m_isBusy = false;
 };

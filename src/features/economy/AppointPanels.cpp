@@ -53,9 +53,8 @@ void AppointTopPanel::OnClick(int reward) {
     const size_t index = size_t(reward);
     if (Appointing::shared().collected[index] < Appointing::FullCount)
         return m_notices->showMsg("lk.appiont.error7", "0xff0000", {330, 10});
-    if (std::exchange(m_isBusy, true)) return;
+    if (isAsking(S_2_C_RECEIVE_STORE_REWARD)) return;
     const auto claimed = [this, index] {
-        m_isBusy = false;
         Appointing::shared().collected[index] -= Appointing::FullCount;
         tellOfItem(m_notices, Appointing::RewardItems[index], "lk.appiont.error8", "lk.appiont.error9", "0x33ff00",
                    {330, 10});
@@ -113,17 +112,15 @@ void AppointDownPanel::choose(size_t group, size_t index) {
 }
 void AppointDownPanel::offerMerchant(size_t group) {
     constexpr int question = 17;
-    if (m_isBusy) return;
+    if (isAsking(S_2_C_BUY_BUSSINESS_MAN)) return;
     const int64_t price = G::s_getDiscountedValue(5, 20);
     const auto bought = [this, group] {
-        m_isBusy = false;
         m_group = group;
         ++Appointing::shared().merchants[group];
         updateInfo();
     };
     const auto buy = [this, price, bought] {
         if (G::charInfo.gold < price) return tell(game_str("lk.appiont.error11"), OneLine, 100);
-        m_isBusy = true;
         request(Packet_C2S_BuyBussinessMan(), {S_2_C_BUY_BUSSINESS_MAN}, bought, Quietly);
     };
     if (G::isHasCostNotice[question] && G::charInfo.gold >= price)

@@ -29,7 +29,6 @@ private:
 
     std::array<CCLabelBMFont*, 8> m_counts{};
     CCNoticeLayer* m_notices;
-    bool m_isBusy = false;
 };
 
 class AppointDownPanel : public CCLayer, public Widgets {
@@ -53,5 +52,4 @@ private:
     Weak<CCSprite> m_highlight;
     size_t m_group = 0;
     int m_cost = 0;
-    bool m_isBusy = false;
 };

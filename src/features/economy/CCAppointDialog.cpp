@@ -5,6 +5,7 @@
 #include "app/ItemStore.h"
 #include "features/economy/AppointPanels.h"
 #include "features/economy/ItemSale.h"
+#include "features/items/ItemDetails.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/city_life.h"
 #include "state/economy.h"
@@ -106,12 +107,15 @@ void CCAppointDialog::OnClick(int tag) {
     if (tag == Appoint) return appoint();
     if (tag == AutoSell) {
         addToScene(make<CCSellSetting>(), 60);
-    } else if (!m_isBusy) {
+    } else if (!isBusy()) {
         if (ofAppointedItem("qualityType") <= 3) return sell();
         ask([this] { sell(); })->setItemOp("lk.appiont.text1", G::appointEqXmlID, "lk.appiont.text2");
     }
 }
 
+bool CCAppointDialog::isBusy() const {
+    return m_isComing || isAsking(S_2_C_APPOINT_ITEM, S_2_C_SALE_EQUIPMENT_FROM_WAREHOUSE);
+}
 // Answers whether it has been paid without a question.
 bool CCAppointDialog::payCoolDown() {
     constexpr int question = 13;
@@ -130,15 +134,19 @@ bool CCAppointDialog::payCoolDown() {
 void CCAppointDialog::appoint() {
     if (G::charInfo.silver < uint32_t(m_merchants->cost()))
         return m_notices->showMsg("lk.appiont.error1", "0xff0000", {300, 50});
-    if (m_isBusy) return;
+    if (isBusy()) return;
     if (appointingWait().left() > 0 && !appointingWait().allowed() && !payCoolDown()) return;
-    m_isBusy = true;
-    request(Packet_C2S_AppointItem{Packet_C2S_AppointItem::ForSilver}, {S_2_C_APPOINT_ITEM},
-            &CCAppointDialog::appointed, Quietly);
+    request(
+        Packet_C2S_AppointItem{Packet_C2S_AppointItem::ForSilver}, {S_2_C_APPOINT_ITEM},
+        [this] {
+            m_isComing = true;
+            withDrawnItems(this, {this, &CCAppointDialog::appointed});
+        },
+        Quietly);
 }
 void CCAppointDialog::appointed() {
     constexpr uint32_t itemType = 6;
-    m_isBusy = false;
+    m_isComing = false;
     const auto& rewards = G::appointItemsInfo.rewards;
     const ItemData* item =
         !rewards.empty() && rewards[0].type == itemType ? ItemStore::find(rewards[0].value) : nullptr;
@@ -156,18 +164,16 @@ void CCAppointDialog::appointed() {
     if (CCSellSetting::keptFrom == CCSellSetting::KeepAll || ofAppointedItem("qualityType") >= CCSellSetting::keptFrom)
         return;
     sell();
-    show(m_sellButton, !m_isBusy);
+    show(m_sellButton, !isBusy());
 }
 
 void CCAppointDialog::sell() {
     if (!hasRoomForSilver(ofAppointedItem("sell")))
         return m_notices->showMsg("lk.appiont.error5", "0xff0000", {400, 50});
-    m_isBusy = true;
     request(Packet_C2S_SaleEquipmentFromWareHouse{uint32_t(G::appointEqID)}, {S_2_C_SALE_EQUIPMENT_FROM_WAREHOUSE},
             &CCAppointDialog::sold, Quietly);
 }
 void CCAppointDialog::sold() {
-    m_isBusy = false;
     if (G::saleEqRes) m_coins.play();
     tellOfSale(m_notices, G::appointEqXmlID);
     showSale(!G::saleEqRes);

@@ -18,6 +18,7 @@ private:
     void OnClick(int tag) override;
     void updateTimer(float = 0);
     void showSale(bool isOffered);
+    bool isBusy() const;
     bool payCoolDown();
     void appoint();
     void appointed();
@@ -32,5 +33,5 @@ private:
     CCLabelBMFont *m_coolDownLabel, *m_priceLabel;
     CCLabel* m_priceCaption;
     CCMenuItem* m_sellButton;
-    bool m_isBusy = false;
+    bool m_isComing = false;  // what has been drawn is not in the store yet
 };

@@ -43,7 +43,7 @@ void CCSmeltDilaog::build() {
     request(Packet_C2S_LoadTowerMeltInfo(), {S_2_C_LOAD_TOWER_MELT_INFO}, &CCSmeltDilaog::showSouls, Quietly);
 }
 void CCSmeltDilaog::showSouls() {
-    m_isBusy = false;
+    m_isLoaded = true;
     m_soulsLabel->setString(to_str(G::loadTowerMeltInfo.soulsLeft));
     m_totalLabel->setString(to_str(G::loadTowerMeltInfo.meltTotal));
     m_meltButton->setEnabled(G::loadTowerMeltInfo.soulsLeft > 0);
@@ -57,12 +57,14 @@ void CCSmeltDilaog::OnClick(int mode) {
     tick(m_topBox, m_mode == Top);
 }
 void CCSmeltDilaog::melt() {
-    if (std::exchange(m_isBusy, true)) return;
+    if (!m_isLoaded || isAsking(S_2_C_MELT_SOUL)) return;
     debugLog("CCSmeltDilaog: mode %d", int(m_mode));
-    request(Packet_C2S_MeltSoul{m_mode, soulsOfBatch()}, {S_2_C_MELT_SOUL}, &CCSmeltDilaog::melted, Quietly);
+    request(
+        Packet_C2S_MeltSoul{m_mode, soulsOfBatch()}, {S_2_C_MELT_SOUL},
+        [this, souls = soulsOfBatch()] { melted(souls); }, Quietly);
 }
-void CCSmeltDilaog::melted() {
-    G::loadTowerMeltInfo.soulsLeft -= soulsOfBatch();
+void CCSmeltDilaog::melted(uint32_t souls) {
+    G::loadTowerMeltInfo.soulsLeft -= souls;
     G::loadTowerMeltInfo.meltTotal += G::meltSoul.meltGain;
     showSouls();
     toast(game_str("tower.smelt.notice11") + to_str(G::meltSoul.meltGain));

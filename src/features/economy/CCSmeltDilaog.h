@@ -14,11 +14,11 @@ private:
     void showSouls();
     void OnClick(int mode) override;
     void melt();
-    void melted();
+    void melted(uint32_t souls);
 
     CCLabel* m_soulsLabel = nullptr;
     CCLabelBMFont* m_totalLabel = nullptr;
     CCMenuItem *m_meltButton = nullptr, *m_highBox = nullptr, *m_topBox = nullptr;
     Mode m_mode = Normal;
-    bool m_isBusy = true;  // also until the server has told how many there are
+    bool m_isLoaded = false;  // how many there are
 };

@@ -114,16 +114,16 @@ void CCStorageDialog::tickTime(float) {
 
 void CCStorageDialog::notice(const char* key, const char* color, CCPoint at) { m_notices->showMsg(key, color, at); }
 bool CCStorageDialog::refusesAsBusy() {
-    if (m_isBusy) notice("notice.socket.error2", "0xffff00");
-    return m_isBusy;
+    if (!isAsking(m_asked)) return false;
+    notice("notice.socket.error2", "0xffff00");
+    return true;
 }
 // One request at a time; its answer may have changed any of the items.
 template <class Message>
 void CCStorageDialog::act(const Message& message, uint32_t reply, Callback<> done) {
     if (refusesAsBusy()) return;
-    m_isBusy = true;
+    m_asked = reply;
     const auto answered = [this, done] {
-        m_isBusy = false;
         updateItems();
         done();
     };
@@ -152,7 +152,7 @@ void CCStorageDialog::doAddCell() {
         ask([this] { unlock(); })->setStr(game_str("dialog.storage.unlock"));
 }
 void CCStorageDialog::offerCell(int question, const char* key, const char* paidKey, int64_t price, Callback<> buy) {
-    if (G::isHasCostNotice[question] && G::charInfo.gold >= price && !m_isBusy)
+    if (G::isHasCostNotice[question] && G::charInfo.gold >= price && !isAsking(m_asked))
         m_notices->showCostMsg(paidKey, price, {400, 240});
     askOnce(question, std::move(buy))->buyNotice(key, price);
 }
@@ -237,7 +237,7 @@ void CCStorageDialog::offerDegrading() {
     })->setStr(game_str("dialog.intensify.text19"));
 }
 void CCStorageDialog::degraded() {
-    const ItemData* item = ItemStore::find(m_grid->getSelected());
+    const ItemData* item = ItemStore::find(G::eqAct.uniqueId);
     if (item && G::eqAct.result != 0) {
         tellOfItem(m_notices, item->itemId, "dialog.intensify.text5", "dialog.intensify.text4", "0xff0000");
     } else if (item && (G::eqAct.action == 2 || G::eqAct.action == 3)) {
@@ -253,7 +253,7 @@ void CCStorageDialog::degraded() {
 void CCStorageDialog::use() {
     const uint32_t uniqueId = m_grid->getSelected();
     const CCXMLData entry = entryOf(ItemStore::find(uniqueId));
-    if (m_isBusy || !entry) return;
+    if (isAsking(m_asked) || !entry) return;
     const int type = entry.number("type"), ident = entry.number("ident");
     const bool teachesTheLord = type == ChestType && ident >= 539 && ident <= 541;
     if (entry.number("boxType") == 1) {

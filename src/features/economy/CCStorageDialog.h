@@ -47,5 +47,5 @@ private:
     CCLabel *m_sellPriceLabel, *m_fillLabel, *m_cellPriceLabel;
     CCMenuItem *m_drawButton, *m_drawAllButton, *m_sellButton, *m_degradeButton, *m_useButton;
     int64_t m_cellPrice = 0;
-    bool m_isBusy = false;
+    uint32_t m_asked = 0;  // the reply to the last request
 };

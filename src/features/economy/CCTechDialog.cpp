@@ -104,13 +104,13 @@ void CCTechDialog::upgrade() {
         if (m_isUpgradingAll) setUpgradingAll(false);
         return m_notices->showMsg(error, "0xff0000", {400, 80});
     }
-    if (std::exchange(m_isWaiting, true)) return;
+    if (isAsking(S_2_C_TECHNOLOGY_INTERSIFY)) return;
     const TechnologyInfo& tech = G::techMap.at(m_grid->idAt(G::techIndex));
-    request(Packet_C2S_TechnologyIntersify{tech.techId, tech.techLevel}, {S_2_C_TECHNOLOGY_INTERSIFY},
-            &CCTechDialog::upgraded, Quietly);
+    request(
+        Packet_C2S_TechnologyIntersify{tech.techId, tech.techLevel}, {S_2_C_TECHNOLOGY_INTERSIFY},
+        [this, merit = G::charInfo.merit] { upgraded(merit); }, Quietly);
 }
-void CCTechDialog::upgraded() {
-    m_isWaiting = false;
+void CCTechDialog::upgraded(uint32_t meritBefore) {
     m_levelUp.play();
     choose(G::techIndex);
     m_notices->showRoundMsg("lk.tech.text4", "lk.tech.text5",
@@ -118,5 +118,7 @@ void CCTechDialog::upgraded() {
                             "0xffff99", {400, 80});
     if (m_grid->idAt(G::techIndex) <= 6)
         CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::techAboutFightForce());
-    if (m_isUpgradingAll) upgrade();
+    if (!m_isUpgradingAll) return;
+    // The next one must not be asked for on credit.
+    whenChanged([] { return G::charInfo.merit; }, meritBefore, {this, &CCTechDialog::upgrade});
 }

@@ -18,13 +18,13 @@ private:
     void choose(int index);
     const char* obstacle() const;
     void upgrade();
-    void upgraded();
+    void upgraded(uint32_t meritBefore);
     void setUpgradingAll(bool on);
 
     IconGrid* m_grid = nullptr;
     TechPanel* m_panel;
     CCNoticeLayer* m_notices;
     CCMenuItem *m_upgradeButton, *m_upgradeAllButton;
-    bool m_isWaiting = false, m_isUpgradingAll = false;
+    bool m_isUpgradingAll = false;
     SoundInUse m_levelUp{"Sound/11-Levelup2.mp3"};
 };

@@ -104,24 +104,22 @@ void CCWorkShopDialogNew::OnClick(int tag) {
     if (tag != Produce) return chooseCrit(tag);
     G::workShopInfo.productionsLeft == 0 ? offerForcing() : produce();
 }
+bool CCWorkShopDialogNew::isBusy() const { return isAsking(S_2_C_PRODUCT, S_2_C_FORCE_PRODUCT, S_2_C_SALE); }
 void CCWorkShopDialogNew::chooseCrit(int option) {
     showCrit(shownCrit() == option ? 0 : option);
-    if (std::exchange(m_isChoosing, true)) return;
-    const auto chosen = [this] {
-        m_isChoosing = false;
-        showCrit(G::workShopSelectCrit);
-    };
+    if (isAsking(S_2_C_WORKSHOP_SELECT_CRIT)) return;
+    const auto chosen = [this] { showCrit(G::workShopSelectCrit); };
     request(Packet_C2S_WorkshopSelectCrit{shownCrit()}, {S_2_C_WORKSHOP_SELECT_CRIT}, chosen, Quietly);
 }
 
 void CCWorkShopDialogNew::offerForcing() {
     const uint32_t price = G::workShopInfo.forcedPrice;
     if (G::charInfo.gold < price) return toast(game_str("dialog.workshop.error1"), Yellow);
-    if (m_isBusy) return toast(game_str("dialog.workshop.error2"), Yellow);
+    if (isBusy()) return toast(game_str("dialog.workshop.error2"), Yellow);
     askOnce(ForcingQuestion, [this] { force(); })->setStr(game_str("dialog.workshop.text2", price));
 }
 void CCWorkShopDialogNew::produce() {
-    if (m_isBusy) return toast(game_str("notice.socket.error2"), Yellow, {530, 350});
+    if (isBusy()) return toast(game_str("notice.socket.error2"), Yellow, {530, 350});
     // Whoever will not wait forces a production.
     if (const int64_t wait = G::charTimeInfo[Packet_S2C_CharTimeInfo::Workshop].left()) {
         const int64_t gold = CCDataUitls::killCDGold(7, int32_t(wait));
@@ -140,7 +138,6 @@ void CCWorkShopDialogNew::produce() {
     }
     constexpr uint32_t goldOfCrit[] = {0, 1, 3};
     if (G::charInfo.gold < goldOfCrit[shownCrit()]) return tell(game_str("dialog.workshop.error4"), OneLine, 60);
-    m_isBusy = true;
     const auto done = [this] {
         showCrit(G::workShopInfo.crit);
         produced(G::item_counts);
@@ -149,14 +146,12 @@ void CCWorkShopDialogNew::produce() {
 }
 void CCWorkShopDialogNew::force() {
     constexpr uint8_t asForced[] = {1, 0, 2};
-    m_isBusy = true;
     const auto done = [this] { produced(G::force_item_counts); };
     request(Packet_C2S_WorkShopForceProduce{WorkshopGoods, asForced[shownCrit()]}, {S_2_C_FORCE_PRODUCT}, done,
             Quietly);
 }
 void CCWorkShopDialogNew::produced(int pieces) {
     constexpr const char* animations[] = {"QT0116_", "QT0116_1_", "QT0116_2_"};
-    m_isBusy = false;
     updateInfos();
     if (pieces < 1 || pieces > 3) return;
     m_work.play();
@@ -165,16 +160,14 @@ void CCWorkShopDialogNew::produced(int pieces) {
 
 void CCWorkShopDialogNew::sell() {
     constexpr int64_t mostSilver = 1'800'000'000;
-    if (m_isBusy) return toast(game_str("notice.socket.error2"), Yellow);
+    if (isBusy()) return toast(game_str("notice.socket.error2"), Yellow);
     if (G::workShopInfo.items.empty()) return;
     const WorkShopItemInfo& goods = G::workShopInfo.items[0];
     if (int64_t(goods.stock) * goods.price + G::charInfo.silver > mostSilver)
         return toast(game_str("dialog.workshop.error3"), Yellow);
-    m_isBusy = true;
     request(Packet_C2S_WorkShopSale{WorkshopGoods}, {S_2_C_SALE}, &CCWorkShopDialogNew::sold, Quietly);
 }
 void CCWorkShopDialogNew::sold() {
-    m_isBusy = false;
     updateInfos();
     if (!Packet_S2C_WorkShopSaleRes::wasSold) return;
     m_coins.play();

@@ -16,6 +16,7 @@ private:
     uint8_t shownCrit() const;
 
     void OnClick(int tag) override;
+    bool isBusy() const;
     void chooseCrit(int option);
     void offerForcing();
     void produce();
@@ -30,5 +31,4 @@ private:
     CCLabel *m_levelLabel = nullptr, *m_progressLabel = nullptr, *m_stockLabel = nullptr, *m_valueLabel = nullptr,
             *m_freeLabel = nullptr;
     CCMenuItem *m_firstBox = nullptr, *m_secondBox = nullptr, *m_produceButton = nullptr, *m_sellButton = nullptr;
-    bool m_isBusy = false, m_isChoosing = false;
 };

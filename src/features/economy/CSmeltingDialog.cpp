@@ -136,20 +136,21 @@ void CSmeltingDialog::OnClick(int tag) {
     switch (tag) {
         case CritOption: return send(Packet_C2S_SmeltSelectCrit());
         case GoldOption: return send(Packet_C2S_SmeltSelectGold());
-        case Smelt: return G::s_loadSmeltInfo.leftTimes > 0 ? act(Packet_C2S_DoSmelt()) : offerSmelt();
+        case Smelt: return G::s_loadSmeltInfo.leftTimes > 0 ? act(Packet_C2S_DoSmelt(), S_2_C_DO_SMELT) : offerSmelt();
         case Buy: return offerSmelt();
         case SellGold: return offerSale(Metal::Gold);
         case SellIron: return offerSale(Metal::Iron);
     }
 }
+bool CSmeltingDialog::isBusy() const {
+    return isAsking(S_2_C_LOAD_SMELT_INFO, S_2_C_DO_SMELT, S_2_C_SMELT_BUY_TIMES, S_2_C_SELL_SMELT);
+}
 void CSmeltingDialog::loaded() {
-    m_isBusy = false;
     tick(m_critBox, G::s_loadSmeltInfo.critOn);
     tick(m_goldBox, G::s_loadSmeltInfo.goldOn);
     showAll(Smeltery::SkillAtOpening);
 }
 void CSmeltingDialog::smelted() {
-    m_isBusy = false;
     const auto& smelt = G::s_doSmelt;
     if (smelt.result == 0) return toast(game_str("rider.label.goldNotEnough"), Red);
     auto& state = G::s_loadSmeltInfo;
@@ -172,30 +173,28 @@ void CSmeltingDialog::smelted() {
 }
 
 void CSmeltingDialog::offerSmelt() {
-    if (m_isBusy) return;
+    if (isBusy()) return;
     const int64_t price = G::s_getDiscountedValue(35, G::s_loadSmeltInfo.buyPrice);
     const auto buy = [this, price] {
         if (uint32_t(price) > G::charInfo.gold) return toast(game_str("rider.label.goldNotEnough"), Red);
-        act(Packet_C2S_SmeltBuy_Times());
+        act(Packet_C2S_SmeltBuy_Times(), S_2_C_SMELT_BUY_TIMES);
     };
     askOnce(63, buy, {.z = 100031, .checkBox = "wifeandson.nonoitce222"})
         ->costNotice1("dialog.smelting.text13", price, 1);
 }
 void CSmeltingDialog::bought() {
-    m_isBusy = false;
     G::s_loadSmeltInfo.leftTimes = G::s_smeltBuyTimes.leftTimes;
     G::s_loadSmeltInfo.buyPrice = int16_t(G::s_smeltBuyTimes.buyPrice);
     showTimesLeft();
 }
 
 void CSmeltingDialog::offerSale(Metal metal) {
-    if (m_isBusy) return;
+    if (isBusy()) return;
     const bool isGold = metal == Metal::Gold;
-    ask([this, isGold] { act(Packet_C2S_SellSmelt{isGold}); }, 2048)
+    ask([this, isGold] { act(Packet_C2S_SellSmelt{isGold}, S_2_C_SELL_SMELT); }, 2048)
         ->setStr1(game_str(isGold ? "dialog.smelting.text14" : "dialog.smelting.text15", Smeltery::proceeds(metal)));
 }
 void CSmeltingDialog::sold() {
-    m_isBusy = false;
     toast(game_str("dialog.smelting.text16", G::s_sellSmelt.money), Red);
     const Metal metal = G::s_sellSmelt.isGold ? Metal::Gold : Metal::Iron;
     if (G::s_loadSmeltInfo.pieces(metal) != 0) G::s_loadSmeltInfo.stock[metal] = 0;

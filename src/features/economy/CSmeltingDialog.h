@@ -23,9 +23,10 @@ private:
 
     void OnClick(int tag) override;
     template <class Message>
-    void act(const Message& message) {
-        if (!std::exchange(m_isBusy, true)) Protocol::send(message);
+    void act(const Message& message, uint32_t reply) {
+        if (!isBusy()) request(message, {reply});
     }
+    bool isBusy() const;  // also until the server has told how things stand
     void loaded();
     void smelted();
     void offerSmelt();
@@ -39,6 +40,5 @@ private:
     CCMenuItem *m_critBox = nullptr, *m_goldBox = nullptr, *m_buyButton = nullptr;
     std::array<Row, 2> m_rows{};  // by metal
     Weak<CCSprite> m_animation;
-    int m_grade = 0;       // of the iron that is shown, from 1
-    bool m_isBusy = true;  // also until the server has told how things stand
+    int m_grade = 0;  // of the iron that is shown, from 1
 };

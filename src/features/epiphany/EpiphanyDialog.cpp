@@ -174,7 +174,6 @@ void EpiphanyDialog::loadGenerEpipInfo() {
     await({S_2_C_GENERAL_EAT_FOOD}, &EpiphanyDialog::showFoods, EachTime);
 }
 void EpiphanyDialog::showFoods() {
-    m_isWaitingEat = false;
     for (const Food& food : m_foods) {
         food.fill->setScaleX(food.needed > 0 ? std::clamp(float(food.eaten()) / float(food.needed), 0.f, 1.f) : 1);
         food.amount->setString(outOf(food.eaten(), food.needed));
@@ -230,10 +229,8 @@ void EpiphanyDialog::eatingFood(float) {
 // One for each answer. False when there is no use in going on.
 bool EpiphanyDialog::eatFood(const Food& food, bool isHeld) {
     if (isFull(food)) return false;
-    if (m_isWaitingEat) return true;
     if (food.stock() <= 0) return offerMore(food.kind, isHeld), false;
-    m_isWaitingEat = true;
-    send(Packet_C2S_GeneralEatFood{m_generalId, uint32_t(food.kind)});
+    feed(food);
     return true;
 }
 void EpiphanyDialog::offerMore(size_t kind, bool isHeld) {
@@ -271,7 +268,10 @@ void EpiphanyDialog::eatAutomatically(float) {
     }
     const auto food = std::find_if(m_foods.begin() + long(m_nextFood), m_foods.end(), canEat);
     m_nextFood = food == m_foods.end() ? 0 : size_t(food - m_foods.begin() + 1) % FirstOfThirdStage;
-    if (food != m_foods.end()) send(Packet_C2S_GeneralEatFood{m_generalId, uint32_t(food->kind)});
+    if (food != m_foods.end()) feed(*food);
+}
+void EpiphanyDialog::feed(const Food& food) {
+    request(Packet_C2S_GeneralEatFood{m_generalId, uint32_t(food.kind)}, {S_2_C_GENERAL_EAT_FOOD});
 }
 
 // Advancing

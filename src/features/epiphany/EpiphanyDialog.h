@@ -66,6 +66,7 @@ private:
     void showTip(int which);  // -1 for none
     void menuEatCallback(size_t index);
     void eatingFood(float);
+    void feed(const Food& food);
     bool eatFood(const Food& food, bool isHeld);
     void offerMore(size_t kind, bool isHeld);
 
@@ -88,7 +89,7 @@ private:
     std::vector<std::pair<size_t, CCLabelBMFont*>> m_stocks;
     CCMenuItem* m_itemDunWu = nullptr;
     CCLabel* m_autoLabel = nullptr;
-    bool m_isWaitingEat = false, m_isAuto = false;
+    bool m_isAuto = false;
     bool m_hasHeld = false;  // this touch has fed him already, so its end is no tap
     size_t m_nextFood = 0;
 };

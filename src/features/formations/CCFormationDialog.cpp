@@ -181,17 +181,16 @@ void CCFormationDialog::switchOnOff() {
     const uint32_t id = m_generalsPanel->getSelected();
     const int slot = m_arrangement->getSelectedSlot();
     if (id == 0 || (slot == 0 && !isPlaced(id))) return;
-    if (m_mode == Generals && !m_onOff.begin()) return;
+    if (m_mode == Generals && isAsking(S_2_C_FORMATION_GENARAL_CHANGE_RES)) return;
     isPlaced(id) ? takeOff(id) : place(id, slot);
 }
 void CCFormationDialog::place(uint32_t id, int slot) {
     const uint32_t formationId = m_formationList->getFormationId();
     if (slot == 0) return;
     if (m_mode == Generals) {
-        m_changing = id;
         G::formationOpType = 0;
         return request(Packet_C2S_FormationGenaralBattle{formationId, id, uint8_t(slot)},
-                       {S_2_C_FORMATION_GENARAL_CHANGE_RES}, &CCFormationDialog::changed, Quietly);
+                       {S_2_C_FORMATION_GENARAL_CHANGE_RES}, [this, id] { changed(id); }, Quietly);
     }
     const auto found = G::s_allBosomFriendBattleMap.find(int32_t(formationId));
     if (found == G::s_allBosomFriendBattleMap.end()) return;
@@ -211,10 +210,9 @@ void CCFormationDialog::place(uint32_t id, int slot) {
 void CCFormationDialog::takeOff(uint32_t id) {
     const uint32_t formationId = m_formationList->getFormationId();
     if (m_mode == Generals) {
-        m_changing = id;
         G::formationOpType = 0;
         return request(Packet_C2S_FormationRemoveGenaral{formationId, id}, {S_2_C_FORMATION_GENARAL_CHANGE_RES},
-                       &CCFormationDialog::changed, Quietly);
+                       [this, id] { changed(id); }, Quietly);
     }
     const auto found = G::s_allBosomFriendBattleMap.find(int32_t(formationId));
     if (found == G::s_allBosomFriendBattleMap.end()) return;
@@ -227,9 +225,8 @@ void CCFormationDialog::sendBosomFriendFormation() {
             &CCFormationDialog::showFormation, Quietly);
 }
 
-void CCFormationDialog::changed() {
+void CCFormationDialog::changed(uint32_t generalId) {
     enum { TakenOut = 1, PutIn = 3 };
-    m_onOff.end();
     Sound::playEffect(PlacedSound);
     if (m_mode != Generals) return;
     showFormation();
@@ -237,7 +234,7 @@ void CCFormationDialog::changed() {
     const int kind = G::formationOpType;
     if (kind == TakenOut || kind == PutIn)
         CCNoticeLayer::sharedNoticeLayer()->showForceChange(
-            CCDataTools::formationAboutFightForce(m_changing, kind == PutIn ? 1 : 2));
+            CCDataTools::formationAboutFightForce(generalId, kind == PutIn ? 1 : 2));
     m_generalsPanel->setGeneralInFormation();
 }
 

@@ -5,7 +5,6 @@
 #include "net/messages/generals.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/DoubleTap.h"
-#include "ui/OneAtATime.h"
 
 class BosmFriendFormation;
 class CCBosomFriendInfoPanel;
@@ -43,7 +42,7 @@ private:
 
     void place(uint32_t id, int slot);
     void takeOff(uint32_t id);
-    void changed();
+    void changed(uint32_t generalId);
     void menuListCallback();
     void defaultChanged();
     void sendBosomFriendFormation();
@@ -62,7 +61,6 @@ private:
     CCMenuItem *m_onOffItem, *m_bindSetItem, *m_bindBackItem, *m_modeItems[2];
     CCNode *m_tip, *m_tipBack;
     CCLabel* m_tipLabel;
-    OneAtATime m_onOff;
 
     // Where he who is under the finger came from.
     Source m_source = Nowhere;
@@ -70,5 +68,4 @@ private:
     ItemDrag m_drag{{.sideways = 20, .upDown = 30, .scale = 1.2f, .scaleOnTarget = 0.75f, .opacity = 210, .z = 6}};
     DoubleTap m_taps;
 
-    uint32_t m_changing = 0;  // the general whom the server is asked to move
 };

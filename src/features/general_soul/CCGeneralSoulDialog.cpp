@@ -15,6 +15,7 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/CheckBox.h"
 #include "ui/FrameAnimation.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
@@ -54,7 +55,7 @@ void CCGeneralSoulDialog::build() {
     addButtons(background, menu);
     addLabel(background, game_str("politics.soulaber"), {60, 95});
     m_soulPointLabel = addNumber(background, {105, 85}, BottomLeft);
-    m_soulPointLabel->setString("0");
+    keepTrue(m_soulPointLabel, [] { return to_str(G::charInfo.souls); });
     for (size_t beast = 0; beast < m_beastValueLabels.size(); ++beast) {
         const float x = beastColumn(beast);
         addBeast(background, beast, {x, 130});
@@ -120,7 +121,6 @@ void CCGeneralSoulDialog::updataInfo() {
     }
     m_sacrificeButton->setEnabled(!m_starItems[SacrificeStar]->isEnabled());
     m_prayButton->setEnabled(!m_starItems[PrayStar]->isEnabled());
-    m_soulPointLabel->setString(to_str(G::charInfo.souls));
     onComfirm(m_autoAttackLeft);
 }
 

@@ -86,10 +86,11 @@ void CCGeneralDialog::askToTransfer(const SGeneralInfo& general) {
     m_notices->showMsg("dialog.general.error16", "0xff0000", {500, 240});
 }
 void CCGeneralDialog::transfer() {
-    request(Packet_C2S_TransferSoldier{m_generalsPanel->getSelected()}, {S_2_C_TRANSFER_SOLDIER_RES},
-            &CCGeneralDialog::transferred, Quietly);
+    const uint32_t id = m_generalsPanel->getSelected();
+    request(
+        Packet_C2S_TransferSoldier{id}, {S_2_C_TRANSFER_SOLDIER_RES}, [this, id] { transferred(id); }, Quietly);
 }
-void CCGeneralDialog::transferred() {
+void CCGeneralDialog::transferred(uint32_t generalId) {
     static constexpr const char* refusals[] = {"dialog.general.error11", "dialog.general.error6",
                                                "dialog.general.error9",  "dialog.general.error8",
                                                "dialog.general.error7",  "dialog.general.error10"};
@@ -99,10 +100,10 @@ void CCGeneralDialog::transferred() {
     CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT017_", 0.8f, 20);
     Sound::playEffect(TransferSound);
     m_soldiersPanel->updateGeneralSoldiers(m_generalsPanel->getSelected());
-    auto* general = ownGeneral(m_generalsPanel->getSelected());
+    auto* general = ownGeneral(generalId);
     if (!general) return;
     ++general->transferCount;
-    showForceChange();
+    showForceChange(generalId);
 }
 
 void CCGeneralDialog::askToReincarnate(const SGeneralInfo& general) {
@@ -126,18 +127,19 @@ void CCGeneralDialog::askToReincarnate(const SGeneralInfo& general) {
         ->buyNotice("general.dialog.zstext1", gold, "gold", "general.dialog.zstext2", merit, "general.dialog.zg11");
 }
 void CCGeneralDialog::reincarnate(uint8_t kind) {
-    request(Packet_C2S_Reincarnation{m_generalsPanel->getSelected(), kind}, {S_2_CREINCARNATION_RES},
-            &CCGeneralDialog::reincarnated, Quietly);
+    const uint32_t id = m_generalsPanel->getSelected();
+    request(
+        Packet_C2S_Reincarnation{id, kind}, {S_2_CREINCARNATION_RES}, [this, id] { reincarnated(id); }, Quietly);
 }
-void CCGeneralDialog::reincarnated() {
+void CCGeneralDialog::reincarnated(uint32_t generalId) {
     SuddenFightPanel::s_curGeneralInfo = 0;
     CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT_ZS_", 0.8f, 20);
     Sound::playEffect(ReincarnationSound);
     m_generalsPanel->updateGeneralInfo();
-    showForceChange();
+    showForceChange(generalId);
 }
-void CCGeneralDialog::showForceChange() {
-    const int32_t change = CCDataTools::soliderAboutFightForce(m_generalsPanel->getSelected());
+void CCGeneralDialog::showForceChange(uint32_t generalId) {
+    const int32_t change = CCDataTools::soliderAboutFightForce(generalId);
     CCNoticeLayer::sharedNoticeLayer()->showForceChange(change);
 }
 

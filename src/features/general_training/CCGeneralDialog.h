@@ -22,12 +22,12 @@ private:
 
     void askToTransfer(const Protocol::SGeneralInfo& general);
     void transfer();
-    void transferred();
+    void transferred(uint32_t generalId);
     void askToReincarnate(const Protocol::SGeneralInfo& general);
     void reincarnate(uint8_t kind);
-    void reincarnated();
+    void reincarnated(uint32_t generalId);
     void rebuildSoldiers(const Protocol::SGeneralInfo* general);
-    void showForceChange();
+    void showForceChange(uint32_t generalId);
 
     CCGeneralsPanel* m_generalsPanel;
     GeneralSoldiersPanel* m_soldiersPanel;

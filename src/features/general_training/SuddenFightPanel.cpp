@@ -12,6 +12,7 @@
 #include "net/messages/training.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FadingText.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 
 using namespace Protocol;
@@ -35,7 +36,7 @@ SuddenFightPanel::SuddenFightPanel(CCGeneralsPanel* column) : m_column(column) {
     m_meritLabel = addRow("train.tufei.zgowned", 128);
     m_priceLabel = addRow("train.tufei.zgcost", 83);
     m_expLabel = addRow("train.tufei.tufeiexp", 38);
-    m_meritLabel->setString(to_str(G::charInfo.merit));
+    keepTrue(m_meritLabel, [] { return to_str(G::charInfo.merit); });
     m_priceLabel->setString(to_str(CCDataUitls::StrideNeedExploit(G::buildingLevel(6))));
     m_expLabel->setString(to_str(CCDataUitls::StrideGainExperience(G::buildingLevel(6))));
     m_menu = add(this, make<MyTouchEventMenu>(), {}, 10000);
@@ -47,7 +48,6 @@ void SuddenFightPanel::updateInfo(uint32_t generalId) {
     auto* general = ownGeneral(generalId);
     if (!general) return;
     const int32_t exp = missingExp(*general);
-    m_meritLabel->setString(to_str(G::charInfo.merit));
     m_priceLabel->setString(to_str(meritFor(exp)));
     m_expLabel->setString(to_str(exp));
 }

@@ -56,8 +56,8 @@ BeatyTalkLayer::BeatyTalkLayer(CCLayer* host, const Meeting& meeting)
       m_shownLevel(meeting.level),
       m_shownExp(meeting.exp),
       m_shownNeed(m_beauty.needed(meeting.level)),
-      m_shownHappiness(m_beauty.happiness()),
-      m_goldLabel(Harem::addGold(*this, this)) {
+      m_shownHappiness(m_beauty.happiness()) {
+    Harem::addGold(*this, this);
     CCSprite* panel = Harem::addSidePanel(this);
     addSprite(panel, "UI/a/a473.png", {265, 32}, Middle, 3);
     m_portrait = addBeautyFigure(panel, m_beauty);
@@ -152,7 +152,6 @@ void BeatyTalkLayer::talked() {
     levelUp(GlobelValue::bosomFriendTalk);
     if (m_meeting.visit == Found && !m_beauty.asFriend()) m_talkButton->setEnabled(false);
     ++GlobelValue::bosomFriendInfo.talkCount;
-    m_goldLabel->setString(to_str(GlobelValue::charInfo.gold));
     // A proposal that follows the talk must have its time to end the run.
     if (AutoRun::finding.isOn()) scheduleOnce(&BeatyTalkLayer::oneKeyGoOn, 0.5f);
 }

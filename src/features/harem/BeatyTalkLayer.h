@@ -63,7 +63,7 @@ private:
 
     const SheetInUse m_hearts{"Image/ChildTrain/ax.plist"}, m_sparkle{"Image/ChildTrain/jyt.plist"},
         m_refusal{"Image/ChildTrain/tqsb.plist"}, m_joy{"Image/Tech/beautyEnjoy.plist"};
-    CCLabel *m_goldLabel, *m_expLabel = nullptr;
+    CCLabel* m_expLabel = nullptr;
     CCSprite *m_portrait, *m_expFrame = nullptr, *m_expFill = nullptr;
     CCMenuItem *m_talkButton = nullptr, *m_giftButton = nullptr, *m_becomeBosomButton = nullptr,
                *m_showButton = nullptr;

@@ -10,6 +10,7 @@
 #include "state/income_finder.h"
 #include "state/overlay.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
@@ -82,10 +83,11 @@ SpeechPanel::SpeechPanel(Dialog& dialog, const std::string& words)
       text(dialog.addMultiLineLabel(panel, words, {310, 0}, {150, 140}, White, AlignLeft, 16, TopLeft)) {
     frame->setScale(1.1f);
 }
-CCLabel* addGold(Widgets& screen, CCNode* layer) {
+void addGold(Widgets& screen, CCNode* layer) {
     CCNode* purse = add(layer, make<CCNode>(), {}, 11);
     addSpriteFrame(purse, "d625_1.png", {470, 35});
-    return screen.addLabel(purse, to_str(GlobelValue::charInfo.gold), {490, 35}, {251, 216, 96}, AlignLeft);
+    keepTrue(screen.addLabel(purse, "", {490, 35}, {251, 216, 96}, AlignLeft),
+             [] { return to_str(GlobelValue::charInfo.gold); });
 }
 void playOnce(CCNode* parent, const std::string& prefix, CCPoint at, int z) {
     addSpriteFrame(parent, prefix + "01.png", at, Middle, z)

@@ -60,7 +60,7 @@ struct SpeechPanel {
     CCSprite *panel, *frame;
     CCLabel* text;
 };
-CCLabel* addGold(Widgets& screen, CCNode* layer);
+void addGold(Widgets& screen, CCNode* layer);
 // Twelve frames of a loaded sheet, after which it goes.
 void playOnce(CCNode* parent, const std::string& prefix, CCPoint at, int z);
 

@@ -29,8 +29,8 @@ TalkFindLayer* TalkFindLayer::open(CCLayer* host) {
     return layer;
 }
 
-TalkFindLayer::TalkFindLayer(CCLayer* host)
-    : m_host(host), m_panel(Harem::addSidePanel(this)), m_goldLabel(Harem::addGold(*this, this)) {
+TalkFindLayer::TalkFindLayer(CCLayer* host) : m_host(host), m_panel(Harem::addSidePanel(this)) {
+    Harem::addGold(*this, this);
     using Harem::button;
     addSprite(m_panel, "UI/a/a473.png", {265, 32}, Middle, 2);
     CCMenu* menu = add(m_panel, make<MyMenu>(), {}, 10);
@@ -98,7 +98,6 @@ void TalkFindLayer::showTalksLeft() {
     m_talkLeftLabel->setString(outOf(std::max<int64_t>(0, left), Harem::FreeTalks));
 }
 void TalkFindLayer::tick(float) {
-    m_goldLabel->setString(to_str(GlobelValue::charInfo.gold));
     const int left = int(searchCoolDown().left());
     char text[48];
     std::snprintf(text, sizeof text, "%02d : %02d : %02d", left / 3600, left % 3600 / 60, left % 60);

@@ -34,7 +34,7 @@ private:
     CCSprite* m_panel;
     CCMenu* m_womenMenu;
     CCNode *m_place = nullptr, *m_placeName = nullptr;
-    CCLabel *m_goldLabel, *m_talkLeftLabel, *m_countDownLabel;
+    CCLabel *m_talkLeftLabel, *m_countDownLabel;
     CCMenuItem* m_skipButton;
     std::map<int, CCLabel*> m_levelLabels;
 };

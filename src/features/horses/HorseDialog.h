@@ -93,7 +93,6 @@ private:
             *m_inspireTimeLabel = nullptr, *m_expLabel = nullptr, *m_expFullLabel = nullptr,
             *m_rushesLeftLabel = nullptr, *m_trainingCountLabel = nullptr, *m_nameLabel = nullptr,
             *m_unlockLabel = nullptr;
-    CCLabelBMFont* m_goldLabel = nullptr;
     std::array<CCLabel*, 12> m_effectNameLabels{}, m_effectValueLabels{};
     std::array<CCLabel*, 6> m_attrLabels{}, m_nextAttrLabels{};
     std::array<CCSprite*, 10> m_starSlots{}, m_litStars{};

@@ -11,6 +11,7 @@
 #include "features/horses/HorseSprite.h"
 #include "net/messages/character.h"
 #include "ui/CCProgress.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -52,9 +53,9 @@ void HorseDialog::initUI() {
     addSidePanel();
     addStarRow();
     addSpriteFrame(m_panel, "d906.png", {35, 35});
-    m_goldLabel =
-        add(this, make<CCLabelBMFont>(to_str(GlobelValue::charInfo.gold), "fonts/Arial_Yellow.fnt"), {90, 35});
-    m_goldLabel->setScale(0.3f);
+    auto* gold = add(this, make<CCLabelBMFont>("", "fonts/Arial_Yellow.fnt"), {90, 35});
+    gold->setScale(0.3f);
+    keepTrue(gold, [] { return to_str(GlobelValue::charInfo.gold); });
     m_rushesLeftLabel = addLabel(m_panel, "", {550, 130}, StableGreen, 14);
     m_trainingCountLabel = addLabel(m_panel, "", {65, 190}, StableGreen);
     addButtons();

@@ -53,7 +53,6 @@ void HorseDialog::setHorseInfo() {
 void HorseDialog::updateHorseInfo() {
     const uint32_t bought = GlobelValue::s_horseInfo.buyTrainNum;
     m_horseSprite->updateHorse(m_horseId);
-    m_goldLabel->setString(to_str(GlobelValue::charInfo.gold));
     m_buyPlaceButton->setVisible(bought <= 1);
     if (const CCXMLData horse = CCDataTools::getHorseCfgByIdent(m_horseId)) {
         const Horses::Stars stars(m_horseId);

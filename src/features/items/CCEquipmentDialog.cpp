@@ -94,23 +94,23 @@ void CCEquipmentDialog::equip(uint32_t uniqueId) {
     auto* general = ownGeneral(m_generals->getSelected());
     if (!item || !general) return;
     if (general->level < CCDataTools::getItemInfo(item->itemId).number("needLevel")) return showError("eq.error1", Red);
-    if (m_change.begin())
-        request(Packet_C2S_EquipItem{general->generalId, uniqueId}, {S_2_C_ITEM_CHAGE_RES}, &CCEquipmentDialog::changed,
-                Quietly);
+    change(Packet_C2S_EquipItem{general->generalId, uniqueId}, general->generalId);
 }
 void CCEquipmentDialog::takeOff(uint32_t uniqueId) {
-    if (uniqueId && m_change.begin())
-        request(Packet_C2S_UnEquitItem{m_generals->getSelected(), uniqueId}, {S_2_C_ITEM_CHAGE_RES},
-                &CCEquipmentDialog::changed, Quietly);
+    const uint32_t generalId = m_generals->getSelected();
+    if (uniqueId) change(Packet_C2S_UnEquitItem{generalId, uniqueId}, generalId);
+}
+void CCEquipmentDialog::change(const auto& message, uint32_t generalId) {
+    if (!isAsking(S_2_C_ITEM_CHAGE_RES))
+        request(
+            message, {S_2_C_ITEM_CHAGE_RES}, [this, generalId] { changed(generalId); }, Quietly);
 }
 void CCEquipmentDialog::showError(const char* key, ccColor3B color) {
     add(this, makeFadingText(game_str(key), color), {320, 420});
 }
-void CCEquipmentDialog::changed() {
-    m_change.end();
-    const uint32_t generalId = m_generals->getSelected();
+void CCEquipmentDialog::changed(uint32_t generalId) {
     const int type = m_slots->getType();
-    m_slots->updateGeneralItems(generalId);
+    m_slots->updateGeneralItems(m_generals->getSelected());
     m_generals->setGeneralEqNumIconStatus(generalId);
     listItems(type);
 

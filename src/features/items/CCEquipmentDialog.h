@@ -4,7 +4,6 @@
 #include "features/items/ItemDrag.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/DoubleTap.h"
-#include "ui/OneAtATime.h"
 
 class CCGeneralsPanel;
 class EqItemScroll1;
@@ -31,7 +30,8 @@ private:
 
     void equip(uint32_t uniqueId);
     void takeOff(uint32_t uniqueId);
-    void changed();
+    void change(const auto& message, uint32_t generalId);
+    void changed(uint32_t generalId);
     void exchanged(int generalIndex);
     void showError(const char* key, ccColor3B color);
 
@@ -40,8 +40,6 @@ private:
     MenuLayer* m_slots;
     EqItemScroll1* m_items;
     CCMenuItem *m_allButton, *m_sameTypeButton;
-
-    OneAtATime m_change;
 
     ItemDrag m_drag{{.sideways = 15, .upDown = 15, .prefersSideways = true}};
     bool m_isFromStore = false;

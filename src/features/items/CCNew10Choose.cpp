@@ -2,6 +2,7 @@
 
 #include "engine/CCAction.h"
 #include "features/items/CCNewSellSetting.h"
+#include "features/items/ItemDetails.h"
 #include "state/equipment_draw.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
@@ -76,7 +77,7 @@ void CCNew10Choose::OnClick(int tag) {
 void CCNew10Choose::drawAgain() {
     if (!m_offer.pay(m_notices)) return;
     autoSell(m_notices);
-    request(m_offer.message(), {S_2_C_APPOINT_ITEM}, &CCNew10Choose::reveal);
+    request(m_offer.message(), {S_2_C_APPOINT_ITEM}, [this] { withDrawnItems(this, {this, &CCNew10Choose::reveal}); });
 }
 void CCNew10Choose::leave() {
     if (m_dialog) autoSell(m_dialog->shareNoticeLayer());

@@ -13,6 +13,7 @@
 #include "features/economy/ResStorageItemInfoPanel.h"
 #include "features/items/CCNew10Choose.h"
 #include "features/items/CCNewSellSetting.h"
+#include "features/items/ItemDetails.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
 #include "state/equipment_draw.h"
@@ -156,20 +157,25 @@ void CCNewAppointDialog::OnClick(int tag) {
     if (m_drawn->quality <= 3) return sellDrawn();
     ask({this, &CCNewAppointDialog::sellDrawn})->setItemOp("lk.appiont.text1", m_drawn->itemId, "lk.appiont.text2");
 }
+bool CCNewAppointDialog::isBusy() const { return m_isComing || isAsking(S_2_C_APPOINT_ITEM); }
 void CCNewAppointDialog::offer(DrawOffer way) {
-    if (m_isBusy) return;
+    if (isBusy()) return;
     if (isFreeDraw(way)) return draw(way, true);
     if (way.isGold && G::s_isSpecialVersion) return m_notices->showMsg("lk.appiont.error9", "0xff0000", {400, 240});
     way.confirm(*this, [this, way] { draw(way, isFreeDraw(way)); });
 }
 void CCNewAppointDialog::draw(DrawOffer way, bool isFree) {
-    if (m_isBusy || (!isFree && !way.pay(m_notices))) return;
-    m_isBusy = !way.isTen;  // ten are waited for under the indicator
+    if (isBusy() || (!isFree && !way.pay(m_notices))) return;
     request(
-        way.message(), {S_2_C_APPOINT_ITEM}, [this, way] { drawn(way); }, way.isTen ? WithIndicator : Quietly);
+        way.message(), {S_2_C_APPOINT_ITEM},
+        [this, way] {
+            m_isComing = true;
+            withDrawnItems(this, [this, way] { drawn(way); });
+        },
+        way.isTen ? WithIndicator : Quietly);
 }
 void CCNewAppointDialog::drawn(DrawOffer way) {
-    m_isBusy = false;
+    m_isComing = false;
     tickTime();
     const auto& rewards = G::appointItemsInfo.rewards;
     if (rewards.empty()) return;

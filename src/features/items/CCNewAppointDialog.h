@@ -58,6 +58,7 @@ private:
     void addChest(bool isGold);
     void tickTime(float = 0);
     void OnClick(int tag) override;
+    bool isBusy() const;
     void offer(DrawOffer draw);
     void draw(DrawOffer draw, bool isFree);
     void drawn(DrawOffer draw);
@@ -75,5 +76,5 @@ private:
     Weak<CCNew10Choose> m_tenDrawn;
     std::optional<DrawnReward> m_drawn;
     std::vector<Sale> m_sales;  // not answered yet
-    bool m_isBusy = false;
+    bool m_isComing = false;    // what has been drawn is not in the store yet
 };

@@ -129,7 +129,7 @@ void CCRebuildEqPanel::OnClick(int tag) {
         case Rebuild: {
             const int64_t fee = price();
             const bool isSilver = m_info.kind == Plain;
-            if (m_isBusy) return;
+            if (isBusy()) return;
             if ((isSilver ? G::charInfo.silver : G::charInfo.gold) < fee)
                 return refuse(isSilver ? "dialog.intensify.error14" : "dialog.intensify.error15");
             if (isSilver || fee == 0) return rebuildEQ();
@@ -139,7 +139,7 @@ void CCRebuildEqPanel::OnClick(int tag) {
         }
         case Remain:
         case Update:
-            if (std::exchange(m_isBusy, true)) return;
+            if (isBusy()) return;
             if (tag == Remain)
                 return request(Packet_C2S_ResetRebuild(), {S_2_C_REBUILD_EQUIPMENT_RESET_RET},
                                &CCRebuildEqPanel::answered, Quietly);
@@ -190,7 +190,7 @@ void CCRebuildEqPanel::rebuildEQ() {
     const bool byMaterial = m_info.kind == ByMaterial;
     if (byMaterial && !material) return refuse("dialog.intensify.error9");
     if (byMaterial && material->generalId) return refuse("dialog.intensify.error13");
-    if (!piece || !details || m_isBusy) return;
+    if (!piece || !details || isBusy()) return;
     if (!byMaterial && piece->bindType == 2) return toast(game_str("eq.locking.advancelock.rebuild"), Red);
 
     const std::array locks{G::s_isLockAttri1, G::s_isLockAttri2, G::s_isLockAttri3};
@@ -206,11 +206,9 @@ void CCRebuildEqPanel::rebuildEQ() {
     }
     if (!canGrow) return refuse("dialog.intensify.error17");
     if (!byMaterial) G::s_lockAttriCount = int(lockedCount);
-    m_isBusy = true;
     request(message, {S_2_C_REBUILD_EQUIPMENT_REBUILD_RET}, &CCRebuildEqPanel::rebuilt, Quietly);
 }
 void CCRebuildEqPanel::rebuilt() {
-    m_isBusy = false;
     if (!G::RebuildRes) return toast(game_str("dialog.intensify.error17"), Red);
     m_card->runRebuildAction();
     m_recastSound.play();
@@ -220,7 +218,6 @@ void CCRebuildEqPanel::rebuilt() {
 }
 // The player has taken the result, or has kept what he had.
 void CCRebuildEqPanel::answered() {
-    m_isBusy = false;
     updateInfo();
     confirmMaterial();
     const ItemData* piece = ItemStore::find(uint32_t(m_info.equipId));

@@ -58,7 +58,7 @@ void CCStoneSynthesis::OnClick(int tag) {
     if (tag == Minus) return setCount(m_count - 1);
     if (tag == Most) return setCount(m_most);
     if (m_count == 0) return menuCloseCallback();
-    if (!m_making.begin()) return;
+    if (isAsking(S_2_C_BUY_BUSSINESS_MAN)) return;
     request(Protocol::Packet_C2S_AttStone{uint32_t(m_stoneId), uint32_t(m_count)}, {S_2_C_BUY_BUSSINESS_MAN},
             &CCStoneSynthesis::done, Quietly);
 }

@@ -1,7 +1,6 @@
 // How many stones are to be made.
 #pragma once
 #include "ui/Dialog.h"
-#include "ui/OneAtATime.h"
 
 class MyMenu;
 class TextFieldTTFDefaultTest;
@@ -24,7 +23,6 @@ private:
     const int m_stoneId;
     const Callback<> m_made;
     int m_stonesPerPiece, m_most, m_count = 1;
-    OneAtATime m_making;
     MyMenu* m_menu;
     TextFieldTTFDefaultTest* m_field;
     CCLabel* m_description;

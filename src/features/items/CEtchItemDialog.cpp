@@ -76,10 +76,10 @@ private:
 // The chosen piece with its three notches.
 class EtchItemInfoPanle : public CCLayer, public Widgets {
 public:
-    explicit EtchItemInfoPanle(EtchItemStorage* storage);
+    EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* storage);
     void updateInfos(uint32_t uniqueId);
     std::optional<EtchedInfo> pressed() const;
-    bool brand();  // with the one that is chosen in the store; answers whether the server is asked
+    void brand();  // with the one that is chosen in the store
     void unbrand(uint32_t kind);
 
 private:
@@ -88,17 +88,18 @@ private:
     void selectNotch(uint32_t kind);
     void changed(uint32_t uniqueId, uint32_t kind, uint32_t etchId, const char* notice);
 
+    EtchItemScroll* m_items;
     EtchItemStorage* m_storage;
     CCSprite *m_back, *m_icon = nullptr, *m_mark = nullptr;
     MyMenu* m_notchMenu;
     std::array<CCMenuItemSprite*, Etchings::Notches> m_notches;
     std::array<CDialogProPertyWidget, Etchings::Notches> m_rows;
     uint32_t m_itemUid = 0, m_selectedKind = 0;
-    bool m_brandPending = false;  // which holds back the button alone: a refusal may have no answer
 };
 
-EtchItemInfoPanle::EtchItemInfoPanle(EtchItemStorage* storage)
-    : m_storage(storage),
+EtchItemInfoPanle::EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* storage)
+    : m_items(items),
+      m_storage(storage),
       m_back(addSprite(this, "UI/a/a404.png", {}, BottomLeft)),
       m_notchMenu(add(this, make<MyMenu>(), {}, 10)) {
     static constexpr const char* captions[] = {"dialog.etch.text1", "dialog.etch.text2", "dialog.etch.text3"};
@@ -127,7 +128,7 @@ EtchItemInfoPanle::EtchItemInfoPanle(EtchItemStorage* storage)
         m_selectedKind ? unbrand(m_selectedKind) : toast(game_str("dialog.etch.text7"), Red);
     });
     addButton("dialog.etch.text6", 160)->setCallback([this] {
-        if (!m_brandPending) m_brandPending = brand();
+        if (!isAsking(S_2_C_ETCHED_HOUSE_BRAND)) brand();
     });
 }
 
@@ -170,19 +171,18 @@ std::optional<EtchedInfo> EtchItemInfoPanle::pressed() const {
     return heldIn(uint32_t(notch->getTag()));
 }
 
-bool EtchItemInfoPanle::brand() {
+void EtchItemInfoPanle::brand() {
     const auto etching = m_storage->selected();
-    if (!etching || !m_itemUid) return false;
+    if (!etching || !m_itemUid || m_items->isLoading()) return;  // another piece has been chosen
     const auto branded = [this, uniqueId = m_itemUid] {
-        m_brandPending = false;
         changed(uniqueId, GlobelValue::etchedHouseBrand.kind, GlobelValue::etchedHouseBrand.etchId,
                 "dialog.etch.text9");
     };
     request(Packet_C2S_EtchedHouseBrand{m_itemUid, etching->kind, etching->etchId}, {S_2_C_ETCHED_HOUSE_BRAND}, branded,
             Quietly);
-    return true;
 }
 void EtchItemInfoPanle::unbrand(uint32_t kind) {
+    if (m_items->isLoading()) return;
     const auto unbranded = [this, uniqueId = m_itemUid] {
         selectNotch(0);
         changed(uniqueId, GlobelValue::etchedHouseUnBrand.kind, 0, "dialog.etch.text8");
@@ -237,7 +237,7 @@ static const DialogTab<CEtchItemDialog> NAMELESS{39};
 CEtchItemDialog::CEtchItemDialog() {
     m_items = add(this, make<EtchItemScroll>(), {10, 11}, 2);
     m_storage = add(this, make<EtchItemStorage>(), EtchItemStorage::Area.origin, 3);
-    m_panel = add(this, make<EtchItemInfoPanle>(m_storage), {250, 11}, 1);
+    m_panel = add(this, make<EtchItemInfoPanle>(m_items, m_storage), {250, 11}, 1);
     m_items->setFollower({m_panel, &EtchItemInfoPanle::updateInfos});
     if (!GlobelValue::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
     when([] { return GlobelValue::isLoadItems; },

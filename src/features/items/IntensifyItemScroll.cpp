@@ -1,7 +1,6 @@
 #include "features/items/IntensifyItemScroll.h"
 
 #include "app/GlobelValue.h"
-#include "app/ItemStore.h"
 #include "features/items/ItemInfoPanel.h"
 #include "state/equipment.h"
 #include "ui/Openable.h"
@@ -17,9 +16,6 @@ IntensifyItemScroll::IntensifyItemScroll(CCPoint at, int selectedIndex)
     : ItemGridPanel("UI/a/a208.png", itemGridAt(at, {{15, 60}, {345, 341}}, 4, 84, {2, 2}), selectedIndex) {
     const CCSize back = getChildren().front()->getContentSize();
     addLabel(this, game_str("dialog.intensify.title1"), {back.width / 2, back.height - 11}, Straw, 14);
-}
-bool IntensifyItemScroll::isLoading() const {
-    return ItemStore::find(getSelected()) && !ItemStore::findDetails(getSelected());
 }
 void IntensifyItemScroll::updateItemList(const std::vector<ItemData*>& items) {
     const bool isFirst = !m_grid;

@@ -5,7 +5,6 @@
 class IntensifyItemScroll : public ItemGridPanel {
 public:
     IntensifyItemScroll(CCPoint at, int selectedIndex);
-    bool isLoading() const;  // what the chosen piece can do
     void onExit() override;
     void updateItemList(const std::vector<ItemData*>& items);
 

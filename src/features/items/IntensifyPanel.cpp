@@ -72,7 +72,7 @@ void IntensifyPanel::OnClick(int action) {
 }
 void IntensifyPanel::strengthen(int level) {
     if (m_cost > GlobelValue::charInfo.silver) return refuse("dialog.intensify.error2");
-    if (m_items->isLoading() || m_isBusy) return;
+    if (m_items->isLoading() || isAsking(S_2_C_EQUIPMENT_ACTION)) return;
     if (GlobelValue::buildingLevel(9) <= level) return refuse("dialog.intensify.error5");
     if (level < FirstLevelWithJade) return act(Strengthen);
     if (GlobelValue::clientOrangeNum <= level) return refuse("superbusiness.orangelack");
@@ -85,7 +85,7 @@ void IntensifyPanel::degrade(Action action, int level) {
     if (uint64_t(m_return) + GlobelValue::charInfo.silver > room) return refuse("dialog.intensify.error3");
     if (level <= 1) return refuse("dialog.intensify.error7");
     if (ItemStore::isLocked(*ItemStore::findDetails(m_shown))) return refuse("eq.locking.error1");
-    if (m_items->isLoading() || m_isBusy) return;
+    if (m_items->isLoading() || isAsking(S_2_C_EQUIPMENT_ACTION)) return;
     const ItemData* piece = ItemStore::find(m_shown);
     if (piece && piece->bindType == 2) return toast(game_str("eq.locking.advancelock.downlevel"), Red);
     if (action == Degrade) return act(Degrade);
@@ -94,14 +94,12 @@ void IntensifyPanel::degrade(Action action, int level) {
 
 void IntensifyPanel::act(Action action) {
     const ItemStore::Details* details = ItemStore::findDetails(m_shown);
-    if (!details || m_isBusy) return;
-    m_isBusy = true;
+    if (!details || isAsking(S_2_C_EQUIPMENT_ACTION)) return;
     m_levelBefore = details->strengthenLevel;
     request(Packet_C2S_EquipmentAction{m_shown, action, 0, action == Strengthen}, {S_2_C_EQUIPMENT_ACTION},
             &IntensifyPanel::acted, Quietly);
 }
 void IntensifyPanel::acted() {
-    m_isBusy = false;
     const Packet_S2C_EquipmentAction& answer = GlobelValue::eqAct;
     const ItemData* piece = ItemStore::find(answer.uniqueId);
     const CCXMLData item = piece ? CCDataTools::getItemInfo(piece->itemId) : CCXMLData();

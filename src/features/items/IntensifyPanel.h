@@ -26,7 +26,6 @@ private:
     IntensifyItemScroll* m_items;
     CCNoticeLayer* m_notices;
     uint32_t m_shown = 0, m_cost = 0, m_return = 0;
-    bool m_isBusy = false;
     int m_levelBefore = 0;
     CCLabelBMFont *m_costValue, *m_jadeValue, *m_returnValue;
     CCMenuItem *m_degradeButton, *m_degradeAllButton;

@@ -1,9 +1,25 @@
 #include "features/items/ItemDetails.h"
 
+#include <algorithm>
+
+#include "app/GlobelValue.h"
 #include "app/ItemStore.h"
+#include "engine/Clock.h"
+#include "state/equipment_draw.h"
 
 void withDetails(Widgets* screen, uint32_t uniqueId, Callback<> then) {
     if (ItemStore::findDetails(uniqueId)) return then();
     screen->when([uniqueId] { return ItemStore::findDetails(uniqueId) != nullptr; }, std::move(then), Quietly);
     Protocol::send(Protocol::Packet_C2S_LoadSingleEquipmentInfo{uniqueId});
+}
+
+void withDrawnItems(Widgets* screen, Callback<> then) {
+    const auto isStored = [](const Protocol::AppointItem& drawn) {
+        constexpr uint32_t itemType = 6;
+        return drawn.type != itemType || ItemStore::find(drawn.value);
+    };
+    const auto areThere = [isStored, latest = Clock::steady() + 2] {
+        return std::ranges::all_of(GlobelValue::appointItemsInfo.rewards, isStored) || Clock::steady() >= latest;
+    };
+    areThere() ? then() : screen->when(areThere, std::move(then), Quietly);
 }

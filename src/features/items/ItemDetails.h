@@ -4,3 +4,5 @@
 // Calls back once the server has told what the item can do: at once where that is known. The same screen waits for one
 // item at a time.
 void withDetails(Widgets* screen, uint32_t uniqueId, Callback<> then);
+// The same for what has been drawn (`appointItemsInfo`): it comes into the store before the answer or after it.
+void withDrawnItems(Widgets* screen, Callback<> then);

@@ -49,6 +49,7 @@ void ItemGridPanel::choose(int index) {
     onChosen();
     updateItem();
 }
+bool ItemGridPanel::isLoading() const { return ItemStore::find(m_selected) && !ItemStore::findDetails(m_selected); }
 void ItemGridPanel::updateItem() {
     if (!ItemStore::find(m_selected)) return;
     withDetails(this, m_selected, [this, asked = m_selected] {

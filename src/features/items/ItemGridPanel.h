@@ -22,6 +22,7 @@ public:
     void updateItemList(const std::vector<ItemData*>& items);
     void updateItem();  // when something about the chosen item has changed
     uint32_t getSelected() const { return m_selected; }
+    bool isLoading() const;  // what there is to know of the chosen item
     int getSelectedIndex() const { return m_selectedIndex; }
 
     // For those that drag items out of the grid.

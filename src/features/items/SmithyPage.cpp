@@ -69,13 +69,17 @@ bool SmithyPage::accepts(const ItemSlot* slot, uint32_t uniqueId) const {
     if (piece->generalId) return no("dialog.intensify.error13");
     return qualityOf(piece) == qualityOf(recast) || no("dialog.intensify.error10");
 }
+bool SmithyPage::isBusy() const {
+    return isAsking(S_2_C_REBUILD_EQUIPMENT_PUT_RET, S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET,
+                    S_2_C_REBUILD_EQUIPMENT_REBUILD_RET, S_2_C_REBUILD_EQUIPMENT_RESET_RET,
+                    S_2_C_REBUILD_EQUIPMENT_UPDATE_RET);
+}
 void SmithyPage::putIn(ItemSlot* slot, uint32_t uniqueId) {
-    if (m_isBusy) return refuse("dialog.intensify.error1");
+    if (isBusy()) return refuse("dialog.intensify.error1");
     if (isClosed()) return;
     if (!ItemStore::find(uniqueId)) return;
     withDetails(this, uniqueId, [=, this] {
-        if (m_isBusy || !accepts(slot, uniqueId)) return;
-        m_isBusy = true;
+        if (isBusy() || !accepts(slot, uniqueId)) return;
         choose(slot);
         request(
             Packet_C2S_RebuildPutEquipment{uniqueId, numberOf(slot)}, {S_2_C_REBUILD_EQUIPMENT_PUT_RET},
@@ -83,17 +87,15 @@ void SmithyPage::putIn(ItemSlot* slot, uint32_t uniqueId) {
     });
 }
 void SmithyPage::takeOut(ItemSlot* slot) {
-    if (m_isBusy) return refuse("dialog.intensify.error1");
+    if (isBusy()) return refuse("dialog.intensify.error1");
     if (isClosed()) return;
     if (!slot->held()) return;
-    m_isBusy = true;
     choose(slot);
     request(
         Packet_C2S_RebuildEquipUnload{numberOf(slot)}, {S_2_C_REBUILD_EQUIPMENT_UNLOAD_RET},
         [=, this] { moved(slot, 0, GlobelValue::RebuildGetOutRes); }, Quietly);
 }
 void SmithyPage::moved(const ItemSlot* slot, uint32_t uniqueId, bool isDone) {
-    m_isBusy = false;
     if (isDone) {
         m_adornSound.play();
         (slot == m_slots[0] ? m_info.equipId : m_info.materialId) = uniqueId;

@@ -30,6 +30,7 @@ protected:
     virtual bool isClosed() const = 0;
     void OnClick(int tag) override;
     virtual void choose(ItemSlot* slot);
+    bool isBusy() const;
     void refuse(const char* key, const char* color = "0xff0000") const;
 
     enum Tag { PutIn = 100, TakeOut };
@@ -44,7 +45,6 @@ protected:
     CCMenuItem *m_putInButton, *m_takeOutButton;
     std::vector<ItemSlot*> m_slots;
     ItemSlot* m_chosen = nullptr;
-    bool m_isBusy = false;  // a request has no answer yet
     SoundInUse m_adornSound{"Sound/26-Adorn.mp3"}, m_recastSound{"Sound/20-Reincarnation.mp3"};
 
 private:

@@ -260,7 +260,7 @@ void CCCropsGroupWorldDialog::create(std::string name, std::string declaration) 
     declaration = CCDataTools::trim(declaration);
     if (name.empty()) return say("dialog.cg.error3");
     if (declaration.empty()) return say("dialog.cg.error5");
-    send(Packet_C2S_CreateCrops{Legion::fitted(name, 30), Legion::fitted(declaration, 108)});
+    request(Packet_C2S_CreateCrops{Legion::fitted(name, 30), Legion::fitted(declaration, 108)}, {S_2_C_CREATE_CROPS});
 }
 void CCCropsGroupWorldDialog::created() {
     if (!G::isCreateCrops) return loadRecords(Quietly);

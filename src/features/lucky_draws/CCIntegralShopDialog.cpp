@@ -65,7 +65,6 @@ void CCIntegralShopDialog::build() {
 }
 void CCIntegralShopDialog::showGoods() {
     if (!m_shelf) build();
-    m_renewal.end();
     m_shelf->fill(G::s_shopItemIntegateInfo.items, goodForPoints);
     m_points->setString(to_str(G::s_shopItemIntegateInfo.points));
 }
@@ -76,7 +75,7 @@ void CCIntegralShopDialog::exchange() {
     const std::string name = good->texts[1] + (std::atoi(good->texts[2].c_str()) > 1 ? "*" + good->texts[2] : "");
     const auto order = [this, ident = good->ident] {
         m_shelf->markOrdered(ident);
-        send(Packet_C2S_ShopItemIntergateBuy{ident});
+        request(Packet_C2S_ShopItemIntergateBuy{ident}, {S_2_C_SHOP_ITEM_INTERGATE_BUY});
     };
     ask(order, 2048)->setStr1(game_str("dialog.shop.integral.buyNotice", good->price, name));
 }
@@ -90,10 +89,10 @@ void CCIntegralShopDialog::exchanged() {
     toast(game_str("pay.text19"));
 }
 void CCIntegralShopDialog::renew() {
-    if (m_renewal.isBusy()) return;
+    if (isAsking(S_2_C_SHOP_ITEM_INTERGATE_INFO)) return;
     const int64_t price = std::min<int64_t>(100, 20 + 10 * int64_t(G::s_shopItemIntegateInfo.refreshes));
     const auto pay = [this, price] {
-        if (hasPoints(price) && m_renewal.begin()) send(Packet_C2S_ShopItemIntergateRefresh());
+        if (hasPoints(price)) request(Packet_C2S_ShopItemIntergateRefresh(), {S_2_C_SHOP_ITEM_INTERGATE_INFO});
     };
     askOnce(66, pay, {100031, "wifeandson.nonoitce222"})->costNotice1("dialog.shop.refreshItems", price, 3);
 }

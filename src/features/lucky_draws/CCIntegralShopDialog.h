@@ -1,7 +1,6 @@
 // Where the points of the draws are spent.
 #pragma once
 #include "ui/Dialog.h"
-#include "ui/OneAtATime.h"
 
 class ChoiceDrawDialog;
 class ShopShelf;
@@ -23,5 +22,4 @@ private:
     Weak<ChoiceDrawDialog> m_opener;
     ShopShelf* m_shelf = nullptr;
     CCLabel* m_points = nullptr;
-    OneAtATime m_renewal;
 };

@@ -7,6 +7,7 @@
 #include "features/mail/CCMailInfoPanel.h"
 #include "net/messages/battles.h"
 #include "net/messages/character.h"
+#include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/campaign.h"
 #include "web/CCReourceManager.h"
@@ -26,13 +27,11 @@ void CCMailInfoPanel::attack(const std::string& name) {
 }
 
 void CCMailInfoPanel::fight(const std::string& name) {
-    G::s2c_msg[S_2_C_BATTLE_RES] = G::s2c_msg[S_2_C_BATTLE_FAILED] = false;
-    send(Packet_C2S_RequestBattle_PVP{name});
-    when([] { return G::s2c_msg[S_2_C_BATTLE_RES] || G::s2c_msg[S_2_C_BATTLE_FAILED]; }, &CCMailInfoPanel::fought,
-         Quietly);
+    request(Packet_C2S_RequestBattle_PVP{name}, oneOf({S_2_C_BATTLE_RES, S_2_C_BATTLE_FAILED}),
+            &CCMailInfoPanel::fought, Quietly);
 }
 void CCMailInfoPanel::fought() {
-    if (!G::s2c_msg[S_2_C_BATTLE_RES])
+    if (!takeMark(S_2_C_BATTLE_RES))
         return tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);
     CCReourceManager::s_waitBattleTime = 0;
     CCBattleFailedGuide::mayFollow();

@@ -130,8 +130,8 @@ void CMarketPanel::OnClick(int tag) {
 void CMarketPanel::order() {
     if (m_amount <= 0) return;
     switch (m_trade) {
-        case Buy: return send(Packet_C2S_BuyFood{m_amount});
-        case Sale: return send(Packet_C2S_SaleFood{m_amount});
-        case BlackMarket: return send(Packet_C2S_BuyIllegalMarketFood{m_amount});
+        case Buy: return request(Packet_C2S_BuyFood{m_amount}, {S_2_C_BUY_FOOD});
+        case Sale: return request(Packet_C2S_SaleFood{m_amount}, {S_2_C_SALE_FOOD});
+        case BlackMarket: return request(Packet_C2S_BuyIllegalMarketFood{m_amount}, {S_2_C_BUY_ILLEGALMARK_FOOD});
     }
 }

@@ -37,9 +37,12 @@ void CSecondMedalDialog::build() {
 }
 CCXMLData CSecondMedalDialog::medal() const { return CCDataTools::getSeniorMedalById(m_medalId); }
 
+bool CSecondMedalDialog::isBusy() const {
+    return m_isPlaying || isAsking(S_2_C_MEDAL_HANDLE, S_2_C_MEDAL_INTENSIFY, S_2_C_MEDAL_COMBINE);
+}
 void CSecondMedalDialog::createPanel() {
     const auto choose = [this](int medalId) {
-        if (!m_isBusy) resetMedalInfo(medalId);
+        if (!isBusy()) resetMedalInfo(medalId);
     };
     if (m_list) m_list->removeFromParent();
     m_list = addList(make<CMedalList>(Callback<int>(choose)), {11, 15}, CMedalList::View, 1);
@@ -67,7 +70,7 @@ void CSecondMedalDialog::OnClick(int tag) {
     const CCXMLData senior = medal();
     const SeniorMedalTexts texts(senior, Medals::levelOf(m_medalId));
     if (tag == Icon) return showTip(tag, texts.first + " " + texts.second);
-    if (m_isBusy) return;
+    if (isBusy()) return;
     switch (tag) {
         case StrengthenTab:
         case SynthesisTab: return choosePanel(tag);
@@ -96,7 +99,6 @@ void CSecondMedalDialog::strengthenMenuCallback() {
         (senior.number("attrType") != soldiers && senior.number("attrType2") != soldiers))
         return strengthen();
     ask(Callback<>([this] {
-            m_isBusy = true;
             request(Packet_C2S_HandleMedal{uint32_t(m_medalId), 0}, {S_2_C_MEDAL_HANDLE},
                     &CSecondMedalDialog::strengthen, Quietly);
         }),
@@ -104,12 +106,10 @@ void CSecondMedalDialog::strengthenMenuCallback() {
         ->setStr1(game_str("secondMedal.label.tips5"));
 }
 void CSecondMedalDialog::strengthen() {
-    m_isBusy = true;
     request(Packet_C2S_MedalIntensify{uint16_t(m_medalId), m_spendsGold}, {S_2_C_MEDAL_INTENSIFY},
             &CSecondMedalDialog::waitStrengthen, Quietly);
 }
 void CSecondMedalDialog::waitStrengthen() {
-    m_isBusy = false;
     createPanel();
     if (G::buildingLevel(0) >= 80 && Medals::slotOf(m_medalId) != 0) Medals::showForceChange();
 }
@@ -130,20 +130,20 @@ void CSecondMedalDialog::synthesisMenuCallback() {
 void CSecondMedalDialog::synthesis() {
     const CCXMLData senior = medal();
     const int first = senior.number("mm1"), second = senior.number("mm2");
-    m_isBusy = true;
     for (const int used : {first, second})
         if (Medals::slotOf(used)) send(Packet_C2S_HandleMedal{uint32_t(used), 0});
     request(Packet_C2S_MedalCombine{uint16_t(first), uint16_t(second)}, {S_2_C_MEDAL_COMBINE},
             &CSecondMedalDialog::waitSynthesis, Quietly);
 }
 void CSecondMedalDialog::waitSynthesis() {
+    m_isPlaying = true;
     SpriteFrameCache::shared().addSheet(SynthesisSheet);
     for (const int used : {FirstIngredient, SecondIngredient}) m_panelMenu->removeChildByTag(used);
     const auto play = [panel = m_panel](CCPoint at, int frames, const char* prefix, float seconds) {
         return [=] { CDialogButtonWidget::playAnimal(panel, at, frames, prefix, seconds, 100000); };
     };
     const auto end = [this] {
-        m_isBusy = false;
+        m_isPlaying = false;
         createPanel();
     };
     runAction(Do::sequence({Do::call(play({204, 235}, 15, "QT046_", 1.5f)), Do::wait(1.5f),

@@ -49,6 +49,7 @@ private:
     };
     void build();
     void OnClick(int tag) override;
+    bool isBusy() const;
     void createPanel();
     void resetMedalInfo(int medalId);
     void choosePanel(int tab);
@@ -74,7 +75,7 @@ private:
 
     std::optional<MedalSheets> m_sheets;
     int m_medalId = 0, m_tab = StrengthenTab;
-    bool m_isBusy = false, m_spendsGold = false;
+    bool m_isPlaying = false, m_spendsGold = false;
     CMedalList* m_list = nullptr;
     CCSprite* m_panel = nullptr;
     CCMenuItem* m_tabs[2];

@@ -33,8 +33,10 @@ private:
     CCLabelBMFont* m_amountLabel;
     Slider* m_slider;
     int m_affair = 0;
-    int64_t m_silver = G::charInfo.silver, m_amount = 0;
+    int64_t m_amount = 0;
 };
+
+static int64_t silver() { return G::charInfo.silver; }
 
 static const Opens<CCCountryPolitics> NAMELESS;
 CCPoliticsDialog* makeCountryPolitics() { return make<CCCountryPolitics>(); }
@@ -58,8 +60,8 @@ CCCountryPolitics::CCCountryPolitics() : CCPoliticsDialog(Affairs) {
         return withIcon(addTextBtn(menu, {-1, "c63", "", at}, std::move(pressed)), sign);
     };
     const CCSize round =
-        addRound("d386.png", {55, 60}, [this] { setAmount(m_amount - m_silver / 10); })->getContentSize();
-    addRound("d388.png", {442, 60}, [this] { setAmount(m_amount + m_silver / 10); });
+        addRound("d386.png", {55, 60}, [this] { setAmount(m_amount - silver() / 10); })->getContentSize();
+    addRound("d388.png", {442, 60}, [this] { setAmount(m_amount + silver() / 10); });
     CCSprite* bar = addSpriteFrame(this, "b09.png", {248, round.height});
     CCSprite* fill = addSpriteFrame(this, "b10.png", bar->getPosition() - middle(bar), BottomLeft);
     const float from = 55 + round.width - 11, to = 442 - round.width + 11;
@@ -70,7 +72,7 @@ CCCountryPolitics::CCCountryPolitics() : CCPoliticsDialog(Affairs) {
                           .to = to,
                           .cutOff = 371,
                           .grip = Slider::WhereGrabbed},
-                         [this](float share) { setAmount(int64_t(double(share) * double(m_silver))); });
+                         [this](float share) { setAmount(int64_t(double(share) * double(silver()))); });
     CCSprite* plate = addSprite(this, "UI/a/a202.png", {575, 60});
     addLabel(plate, game_str("politics.contribution"), middle(plate) - CCPoint{55, 0}, White, 18);
     m_amountLabel = addNumber(plate, {125, middle(plate).y});
@@ -91,13 +93,12 @@ void CCCountryPolitics::updataInfo() {
     const std::array values{G::politicsSecurity, G::politicsWater, G::politicsCast, G::politicsFete};
     for (size_t i = 0; i < values.size(); ++i) m_affairs[i].value->setString(to_str(values[i]));
     if (G::politicsDoubleId < m_affairs.size()) m_affairs[G::politicsDoubleId].name->setColor(Red);
-    m_silver = G::charInfo.silver;
     setAmount(0);
 }
-void CCCountryPolitics::setAmount(int64_t silver) {
-    m_amount = std::clamp<int64_t>(silver, 0, m_silver);
+void CCCountryPolitics::setAmount(int64_t amount) {
+    m_amount = std::clamp<int64_t>(amount, 0, silver());
     m_amountLabel->setString(to_str(m_amount));
-    m_slider->setShare(m_silver > 0 ? float(m_amount) / float(m_silver) : 0);
+    m_slider->setShare(silver() > 0 ? float(m_amount) / float(silver()) : 0);
 }
 
 void CCCountryPolitics::contribute() {

@@ -10,6 +10,7 @@
 #include "net/messages/nation.h"
 #include "state/politics.h"
 #include "ui/CCDialogBase1.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/ScreenMedia.h"
@@ -31,7 +32,7 @@ private:
     void drawSalary();
     void salaryDrawn();
 
-    CCLabel *m_name, *m_prestige, *m_attack, *m_defence, *m_salary, *m_jade, *m_nextName, *m_function;
+    CCLabel *m_name, *m_attack, *m_defence, *m_salary, *m_jade, *m_nextName, *m_function;
     CCLabelBMFont *m_nextAttack, *m_nextPrestige, *m_nextDefence;
     CCMenuItem* m_draw;
     const SoundInUse m_coins{"Sound/5-Collect.mp3"};
@@ -77,7 +78,7 @@ void CCOfficialDialog::addCurrent(CCNode* panel) {
         return addLabel(rows[row], "", middle(rows[row]) + CCPoint{dx, 0}, color, size);
     };
     m_name = addIn(0, 35, {51, 255, 255}, 17);
-    m_prestige = addIn(1, 40, Grey);
+    keepTrue(addIn(1, 40, Grey), [] { return to_str(G::charInfo.prestige); });
     m_attack = addIn(2, 40, Grey);
     m_defence = addIn(3, 40, Grey);
     m_salary = addIn(4, -40, White);
@@ -107,7 +108,6 @@ void CCOfficialDialog::addNext(CCNode* panel) {
 void CCOfficialDialog::showCurrent() {
     const CCXMLData rank = ownRank();
     m_name->setString(rank ? rank.text("name") : game_str("dialog.official.temp1"));
-    m_prestige->setString(to_str(G::charInfo.prestige));
     m_draw->setEnabled(rank && G::officialPosition.isDrawn != 1);
     if (!rank) return;
     m_salary->setString(game_str("dialog.official.text2") + rank.text("salary"));

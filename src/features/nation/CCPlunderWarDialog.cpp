@@ -47,13 +47,11 @@ void CCPlunderWarDialog::showWars(float) {
 }
 
 void CCPlunderWarDialog::OnClick(int sponsor) {
-    if (m_isWaiting || sponsor > 3) return;
+    if (isAsking(S_2_C_OPEN_WAR_WINDOW) || sponsor > 3) return;
     if (sponsor == 0) return tell(game_str("dialog.plunder.text7"), OneLine, 60);
-    m_isWaiting = true;
     request(Packet_C2S_OpenWarWindow{uint8_t(sponsor)}, {S_2_C_OPEN_WAR_WINDOW}, &CCPlunderWarDialog::opened, Quietly);
 }
 void CCPlunderWarDialog::opened() {
-    m_isWaiting = false;
     const Packet_S2C_OpenWarWindow& window = G::plunderOpenWarWindow;
     if (window.ret != 0) return tell(game_str("dialog.plunder.text8"), OneLine, 60);
     const auto war = std::ranges::find(G::plunderWars, window.sponsorCountryId, &Packet_S2C_PlunderWarStart::sponsor);

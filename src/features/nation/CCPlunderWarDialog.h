@@ -18,5 +18,4 @@ private:
     void opened();
 
     std::array<Row, 3> m_rows;
-    bool m_isWaiting = false;
 };

@@ -66,7 +66,8 @@ CWorldInfoDialog::CWorldInfoDialog() {
     m_develop = addHidden("world.develop", 268, [] { addToScene(make<CWorldDevDialog>(), 100); });
     m_attack = addHidden("world.attack", 208, {this, &Self::attack});
     m_gain = addHidden("world.resGains", 388, {this, &Self::gain});
-    m_abandon = addHidden("world.resAbandon", 328, [this] { send(Packet_C2S_GiveupWorldRes{uint32_t(m_cityId)}); });
+    m_abandon = addHidden("world.resAbandon", 328,
+                          [this] { request(Packet_C2S_GiveupWorldRes{uint32_t(m_cityId)}, {S_2_C_GIVEUP_WORLD_RES}); });
     m_door = addHidden("world.closeTheDoor", 148, {this, &Self::turnDoor});
     add(this, make<CoolDownLine>("world.dev.coolTime", 70.f, secondsToInvest), {}, 5);
     add(this, make<CoolDownLine>("world.moveIn.coolTime", 50.f, secondsToMove), {}, 7);

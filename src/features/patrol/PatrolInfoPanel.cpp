@@ -86,13 +86,11 @@ void PatrolInfoPanel::OnClick(int position) {
         tell(game_str("dialog.patrol.error1"));
         return m_dialog->StopAutoPatrol();
     }
-    if (m_isBusy) return tell(game_str("dialog.patrol.error2"));
-    m_isBusy = true;
+    if (isAsking(S_2_C_PATROL_REFRESH)) return tell(game_str("dialog.patrol.error2"));
     request(Protocol::Packet_C2S_PatrolRefresh{uint32_t(position)}, {S_2_C_PATROL_REFRESH}, &PatrolInfoPanel::redrawn,
             Quietly);
 }
 void PatrolInfoPanel::redrawn() {
-    m_isBusy = false;
     m_sound.play();
     const int position = GlobelValue::refreshPos;
     const bool isKnown = position >= 0 && position < Patrol::Positions;
@@ -107,7 +105,7 @@ void PatrolInfoPanel::AutoUpdateSetting(const std::vector<std::string>& targets)
         if (i >= targets.size() || !std::ranges::count(Patrol::choices(int(i)), targets[i]))
             return m_dialog->StopAutoPatrol();
     m_targets = targets;
-    if (!m_isBusy) drawNextAfter(Patrol::Area);  // else the answer that is awaited goes on
+    if (!isAsking(S_2_C_PATROL_REFRESH)) drawNextAfter(Patrol::Area);  // else the answer that is awaited goes on
 }
 // The columns take turns; when each shows its target the patrol sets out.
 void PatrolInfoPanel::drawNextAfter(int position) {

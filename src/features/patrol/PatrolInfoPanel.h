@@ -32,7 +32,6 @@ private:
     std::array<Column, Patrol::Positions> m_columns;
     CCLabelBMFont* m_freeLabel;
     CCLabel* m_rewardLabel;
-    bool m_isBusy = false;
     std::vector<std::string> m_targets;  // none unless it draws by itself
     const FetchedSheet m_areaRoll{"Image/Anim/XC01.plist"}, m_locationRoll{"Image/Anim/XC02.plist"},
         m_personRoll{"Image/Anim/XC03.plist"};

@@ -253,11 +253,14 @@ void Battlefield::OnSkillRelease(int ident) {
             return m_skillArmed ? toast(game_str("crossplunder.battlefield16"), Red) : refuseSkill(nullptr);
         case StrengthSkill:
             if (!own.joined || own.isStrengthened) return refuseSkill("crossplunder.battlefield19");
-            return send(Packet_C2S_CrossServerPlunderWarReleaseSkill{.skillId = StrengthSkill, .channel = own.channel});
+            return request(
+                Packet_C2S_CrossServerPlunderWarReleaseSkill{.skillId = StrengthSkill, .channel = own.channel},
+                {S_2_C_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL});
         case RestSkill:
             if (secondsLeft() > FinalPhase) return refuseSkill(nullptr);
             if (!isCoolingDown()) return toast(game_str("crossplunder.battlefield18"), Red);
-            return send(Packet_C2S_CrossServerPlunderWarReleaseSkill{.skillId = RestSkill});
+            return request(Packet_C2S_CrossServerPlunderWarReleaseSkill{.skillId = RestSkill},
+                           {S_2_C_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL});
     }
 }
 void Battlefield::refuseSkill(const char* key) {

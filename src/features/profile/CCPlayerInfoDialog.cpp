@@ -130,11 +130,12 @@ void CCPlayerInfoDialog::addTitles() {
     addTitle(1, held.level1, 3, "d1030_" + to_str(held.level1 + 3) + ".png");
     addTitle(3, held.grade3, 10, "d1080.png");
     updateSelectTitle();
+    await({S_2_C_MASTER_TITLE_INFO}, &CCPlayerInfoDialog::updateSelectTitle, EachTime);
 }
 void CCPlayerInfoDialog::selectTitle(uint32_t kind) {
     if (kind == G::s_masterTitleInfo.selected) return;
     send(Packet_C2S_MasterTitleSelect{kind});
-    request(Packet_C2S_MasterTitleInfo(), {S_2_C_MASTER_TITLE_INFO}, &CCPlayerInfoDialog::updateSelectTitle, Quietly);
+    send(Packet_C2S_MasterTitleInfo());
 }
 void CCPlayerInfoDialog::updateSelectTitle() {
     for (CCMenuItem* button : m_titles)

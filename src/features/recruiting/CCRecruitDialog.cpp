@@ -12,6 +12,7 @@
 #include "net/messages/items.h"
 #include "net/messages/recruiting.h"
 #include "state/generals.h"
+#include "state/recruiting.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FadingText.h"
 #include "ui/MyMenu.h"
@@ -46,6 +47,7 @@ void CCRecruitDialog::showGenerals() {
     m_generals->updateGeneralNums();
 }
 
+static bool isInService(uint32_t id) { return std::ranges::count(G::generalList, id, &SGeneralInfo::generalId); }
 void CCRecruitDialog::recruit() {
     const auto refuse = [this](const char* key) { add(this, makeFadingText(game_str(key), Red), {500, 420}); };
     const uint32_t id = m_recruits->getSelected();
@@ -55,8 +57,8 @@ void CCRecruitDialog::recruit() {
     if (G::generalList.size() >= size_t(CCDataUitls::getGeneralLimit()))
         return tell(game_str("dialog.recruit.dismiss.text4"), OneLine, 100);
     const auto answered = [this, id] {
-        if (std::ranges::count(G::generalList, id, &SGeneralInfo::generalId)) m_sound.play();
-        changed();
+        if (isInService(id)) m_sound.play();
+        changed(id);
     };
     request(Packet_C2S_RecruitGeneral{id}, {S_2_C_CRUITEGENERAL_RES}, answered, Quietly);
 }
@@ -66,12 +68,23 @@ void CCRecruitDialog::askToDismiss() {
     if (id == 0) return;
     ask([this, id] {
         if (!G::getGeneralItems(id).empty()) return tell(game_str("dialog.recruit.dismiss.text3"), OneLine, 100);
-        request(Packet_C2S_DismissGeneral{id}, {S_2_C_DISMISSGENERAL_RES}, &CCRecruitDialog::changed, Quietly);
+        request(
+            Packet_C2S_DismissGeneral{id}, {S_2_C_DISMISSGENERAL_RES}, [this] { changed(); }, Quietly);
     })->setGeneralOp("dialog.recruit.dismiss.text1", int(id), "dialog.recruit.dismiss.text2");
 }
 
-void CCRecruitDialog::changed() {
+void CCRecruitDialog::changed(uint32_t recruitedId) {
     showGenerals();
-    m_recruits->request(Packet_C2S_GetRecruitGeneral_Ids(), {S_2_C_CRUITEGENRALIDS},
-                        &NewRecruitePanel::updateRecruitePanel, Quietly);
+    const auto listed = [this, recruitedId] {
+        m_recruits->updateRecruitePanel();
+        if (recruitedId && !isInService(recruitedId) && !std::ranges::count(G::recruitGeneralList, recruitedId))
+            reloadGenerals();
+    };
+    request(Packet_C2S_GetRecruitGeneral_Ids(), {S_2_C_CRUITEGENRALIDS}, listed, Quietly);
+}
+// Who is no longer on offer has come, also where his record was still unknown when the server said so.
+void CCRecruitDialog::reloadGenerals() {
+    G::isloadGenerals = false;
+    send(Packet_C2S_AllGeneralInfo());
+    when([] { return G::isloadGenerals; }, &CCRecruitDialog::showGenerals, Quietly);
 }

@@ -13,7 +13,8 @@ public:
 private:
     void recruit();
     void askToDismiss();
-    void changed();
+    void changed(uint32_t recruitedId = 0);
+    void reloadGenerals();
     void showGenerals();
 
     CCGeneralsPanel* m_generals;

@@ -93,7 +93,7 @@ void StepChallenge::updateTimer(float) {
 void StepChallenge::challengeButtonCallBack() {
     if (std::ranges::all_of(m_steps, [](const Step& step) { return step.isWon || !step.item; }))
         return toast(game_str("dialog.everyStep.text9"), Red);
-    if (m_isBusy) return;
+    if (m_isPlaying || isAsking(S_2_C_ACTIVITY_DRAW_REWARD)) return;
     if (G::charInfo.vipLevel < m_vipLimit) return toast(game_str("dialog.everyStep.text10", m_vipLimit), Red);
     if (int64_t(G::charInfo.gold) < m_cost) return toast(game_str("train.auto.train.text4"), Red);
     CCOKDialog* box = askOnce(58, {this, &StepChallenge::onOk}, {.z = 1024});
@@ -103,16 +103,13 @@ void StepChallenge::challengeButtonCallBack() {
         box->setStr2(game_str(m_edition.question, m_cost));
 }
 void StepChallenge::onOk() {
-    m_isBusy = true;
     request(Packet_C2S_ActivityDrawReward(), {S_2_C_ACTIVITY_DRAW_REWARD}, &StepChallenge::revActivityDrawRewardMsg,
             Quietly);
 }
 void StepChallenge::revActivityDrawRewardMsg() {
     const size_t step = G::s_activityDrawReward.index;
-    if (step >= m_steps.size() || !m_steps[step].item) {
-        m_isBusy = false;
-        return;
-    }
+    if (step >= m_steps.size() || !m_steps[step].item) return;
+    m_isPlaying = true;
     // Noted at once: the dialog may be closed before its animation ends.
     m_edition.day.status |= 1u << step;
     if (m_edition.day.status > 4094) m_edition.isOpen = 0;
@@ -121,14 +118,14 @@ void StepChallenge::revActivityDrawRewardMsg() {
 void StepChallenge::OnAnimationEnd(int tag) {
     Step& step = m_steps[size_t(tag)];
     step.isWon = true;
-    m_isBusy = false;
+    m_isPlaying = false;
     toast(game_str(m_edition.wonNotice, StepReward(step.reward).caption));
     removeAnimation(tag);
     showWon(size_t(tag));
 }
 
 void StepChallenge::OnClick(int step) {
-    if (m_isBusy) return;
+    if (m_isPlaying || isAsking(S_2_C_ACTIVITY_DRAW_REWARD)) return;
     menuPanelCloseCallBack();
     std::vector<int> reward = m_steps[size_t(step)].reward;
     if (reward[0] != StepItemReward)

@@ -44,7 +44,7 @@ private:
     void updateTimer(float);
 
     const Edition m_edition;
-    bool m_isBusy = false;
+    bool m_isPlaying = false;
     CCNode* m_card = nullptr;
 };
 

@@ -66,7 +66,7 @@ void CCOnlineRewardDialog::OnTick() {
 }
 void CCOnlineRewardDialog::OnClick(int tag) {
     if (tag == CloseButton) Close();
-    if (tag == ClaimButton) Protocol::send(Protocol::Packet_C2S_DrawOnlineReward());
+    if (tag == ClaimButton) request(Protocol::Packet_C2S_DrawOnlineReward(), {S_2_C_DRAW_ONLINE_REWARD});
 }
 bool CCOnlineRewardDialog::OnCmdIdObserver(int) {
     toast(game_str("worldfight.label.text351"));

@@ -30,8 +30,6 @@ Packet_S2C_BackActivityEventInfo::Event* findBackEvent(uint32_t ident) {
 
 class CCPlayerBackRewardView : public CCDialogViewUiExt {
 public:
-    explicit CCPlayerBackRewardView(OneAtATime& claim) : m_claim(claim) {}
-
 private:
     CCSize OnInit() override {
         auto* menu = keptInView(add(m_content, make<MyMenuNotPass>(), {}, 50), this);
@@ -56,10 +54,9 @@ private:
     // The menu keeps its touches from the list, and knows by itself what is in sight.
     void menuBtnCallback(CCObject* sender) override { Widgets::menuBtnCallback(sender); }
     void OnClick(int ident) override {
-        if (m_claim.begin()) send(Packet_C2S_BackActivityDrawEventReward{uint32_t(ident)});
+        request(Packet_C2S_BackActivityDrawEventReward{uint32_t(ident)}, {S_2_C_BACK_ACTIVITY_DRAW_EVENT_REWARD});
     }
 
-    OneAtATime& m_claim;
 };
 
 }  // namespace
@@ -104,7 +101,7 @@ void CCPlayerBackDialog::createBoxItem(CCMenu* menu, CCPoint at, int days) {
     addPlate(box, "d1003.png", {middle(box).x, -15}, game_str("oldplayer.back.text1", days), color, 16);
 }
 void CCPlayerBackDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
-    views.push_back({make<CCPlayerBackRewardView>(m_claim), {73, 155}, {650, 218}});
+    views.push_back({make<CCPlayerBackRewardView>(), {73, 155}, {650, 218}});
 }
 
 void CCPlayerBackDialog::OnTick() {
@@ -116,8 +113,8 @@ void CCPlayerBackDialog::OnTick() {
 void CCPlayerBackDialog::OnClick(int tag) {
     if (tag == CloseBackDialog) return Close();
     const int days = tag - FirstBackDay;
-    if (days >= 0 && isBackDayReached(days) && !isBackDayDrawn(days) && m_claim.begin())
-        send(Packet_C2S_BackActivityDrawDaysReward{days});
+    if (days >= 0 && isBackDayReached(days) && !isBackDayDrawn(days))
+        request(Packet_C2S_BackActivityDrawDaysReward{days}, {S_2_C_BACK_ACTIVITY_DRAW_DAYS_REWARD});
 }
 bool CCPlayerBackDialog::OnCmdIdObserver(int id) {
     if (id == S_2_C_BACK_ACTIVITY_DRAW_DAYS_REWARD)
@@ -129,7 +126,6 @@ bool CCPlayerBackDialog::OnCmdIdObserver(int id) {
     return true;
 }
 void CCPlayerBackDialog::dayDrawn() {
-    m_claim.end();
     const int days = G::s_backActivityDrawDaysReward.days;
     const CCXMLData row = CCDataTools::getBackActivityCheckinInfoByDays(days);
     if (!row) return;
@@ -138,7 +134,6 @@ void CCPlayerBackDialog::dayDrawn() {
     Refresh();
 }
 void CCPlayerBackDialog::eventDrawn() {
-    m_claim.end();
     const uint32_t ident = G::s_backActivityDrawEventReward.ident;
     const CCXMLData row = CCDataTools::getBackActivityItemsInfoById(int(ident));
     if (!row) return;

@@ -1,7 +1,6 @@
 // Welcomes a player who was away for long: gifts for the days that he logs in again, and for what he does.
 #pragma once
 #include "ui/CCDialogUiExt.h"
-#include "ui/OneAtATime.h"
 
 class CCPlayerBackDialog : public CCDialogUiExt<CCPlayerBackDialog> {
 public:
@@ -19,5 +18,4 @@ private:
     void showRewardStr(const CCXMLData& row);
 
     CCLabel* m_leftTimeLabel = nullptr;
-    OneAtATime m_claim;
 };

@@ -78,7 +78,8 @@ void CCSevenLoginScrollView::showStates() {
 }
 void CCSevenLoginScrollView::OnClick(int row) {
     const auto& reached = G::g_sevenDaysLoginRewardInfo.days;
-    if (size_t(row) < reached.size()) send(Packet_C2S_GetSevenDaysLoginReward{reached[size_t(row)].day});
+    if (size_t(row) < reached.size())
+        request(Packet_C2S_GetSevenDaysLoginReward{reached[size_t(row)].day}, {S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD});
 }
 void CCSevenLoginScrollView::waitGetReward() {
     showStates();

@@ -92,7 +92,7 @@ void CCSignInDialog::onOk() {
 }
 void CCSignInDialog::sign(uint8_t days) {
     if (days == Packet_C2S_ActivitySignIn::Today) m_signsToday = true;
-    send(Packet_C2S_ActivitySignIn{days});
+    request(Packet_C2S_ActivitySignIn{days}, {S_2_C_ACTIVITY_SIGN_IN});
 }
 
 void CCSignInDialog::waitSignIn() {

@@ -227,7 +227,7 @@ void ChooseTeacherBefore::reStudy() {
     const int64_t gold = School::price(24, 200);
     ask([this, gold] {
         if (!AutoRun::training.canPay(gold)) return;
-        send(Rebuild{m_index, Rebuild::Whole});
+        request(Rebuild{m_index, Rebuild::Whole}, {S_2_C_GENERAL_SCHOOL_CHILD_REBUILD});
         loadAnew();
     })->setStr(game_str("wifeandson.refreshxunlian2", gold, child().name.str()));
 }

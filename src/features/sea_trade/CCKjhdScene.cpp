@@ -135,7 +135,6 @@ private:
     void load() {
         m_ships->removeAllChildren();
         G::seaShipIds.clear();
-        m_isInspiring = false;
         await(
             {S_2_C_SEA_AGGRESSION_LOAD_COUNTRY_DEF_RANK},
             [this] { addLine(game_str("kjhd.text16") + wholeNumber(G::seaAggressionDefRank * 100), Red); }, EachTime);
@@ -145,7 +144,6 @@ private:
         await(
             {S_2_C_SEA_AGGRESSION_INSPIRE},
             [this] {
-                m_isInspiring = false;
                 showState();
                 if (G::seaInspireRes) toast(game_str("kjhd.text10"));
             },
@@ -271,7 +269,8 @@ private:
         if (!isForGold && G::charInfo.prestige >= 200 && G::charInfo.prestige < 800200)
             return toast(game_str("kjhd.text9"), Red);
         if (isForGold && G::charInfo.gold == 0) return toast(game_str("kjhd.text8"), Red);
-        if (!std::exchange(m_isInspiring, true)) send(Packet_C2S_SeaAggressionInspire{isForGold});
+        if (!isAsking(S_2_C_SEA_AGGRESSION_INSPIRE))
+            request(Packet_C2S_SeaAggressionInspire{isForGold}, {S_2_C_SEA_AGGRESSION_INSPIRE});
     }
 
     const SoundInUse m_blast{"Sound/Special Attack 3.mp3"};
@@ -280,7 +279,7 @@ private:
     CCNode *m_ranks = nullptr, *m_fold = nullptr;
     CCLabel *m_phaseCaption = nullptr, *m_inspired[2]{};
     CCLabelBMFont *m_lock = nullptr, *m_cooldown = nullptr, *m_phase = nullptr;
-    bool m_showsAll = false, m_isInspiring = false, m_isOver = false;
+    bool m_showsAll = false, m_isOver = false;
 };
 }  // namespace
 

@@ -49,22 +49,23 @@ private:
     void choose(int index) {
         G::techIndex = index;
         m_techId = m_grid->idAt(index);
-        m_panel->updateInfo(int(m_techId), uint16_t(level()), iconOf(m_techId));
+        m_panel->updateInfo(int(m_techId), uint16_t(levelOf(m_techId)), iconOf(m_techId));
     }
-    uint32_t level() const { return G::shipTechMap[ShipTech::keyOf(m_techId)].level; }
+    static uint32_t levelOf(uint32_t techId) { return G::shipTechMap[ShipTech::keyOf(techId)].level; }
     void OnClick(int) override {
-        if (!m_techId) return;
+        if (!m_techId || isAsking(S_2_C_SHIP_TECH_LEVELUP)) return;
         if (G::buildingLevel(8) < m_panel->neededBuildingLevel())
             return toast(game_str("lk.tech.error1"), Red, {400, 80});
         if (G::charInfo.merit < m_panel->cost()) return toast(game_str("lk.tech.error2"), Red, {400, 80});
-        request(Packet_C2S_ShipTechLevelUp{uint16_t(m_techId)}, {S_2_C_SHIP_TECH_LEVELUP}, [this, before = level()] {
-            if (level() <= before) return;  // the server has refused
-            m_levelUp.play();
-            choose(G::techIndex);
-            CCNoticeLayer::sharedNoticeLayer()->showRoundMsg(
-                "lk.tech.text4", "lk.tech.text5", "[" + CCDataTools::getGameTech(int(m_techId)).text("name") + "]",
-                "0x33cc00", "0xffff99", {400, 80});
-        });
+        request(Packet_C2S_ShipTechLevelUp{uint16_t(m_techId)}, {S_2_C_SHIP_TECH_LEVELUP},
+                [this, id = m_techId, before = levelOf(m_techId)] {
+                    if (levelOf(id) <= before) return;  // the server has refused
+                    m_levelUp.play();
+                    choose(G::techIndex);
+                    CCNoticeLayer::sharedNoticeLayer()->showRoundMsg(
+                        "lk.tech.text4", "lk.tech.text5", "[" + CCDataTools::getGameTech(int(id)).text("name") + "]",
+                        "0x33cc00", "0xffff99", {400, 80});
+                });
     }
 
     TechPanel* m_panel;

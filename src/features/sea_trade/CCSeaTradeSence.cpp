@@ -247,7 +247,7 @@ private:
         if (m_selectedId == m_ownId) return toast(game_str("seatrade.noagreerobself"), Red);
         if (!m_robs.left) return toast(game_str("seatrade.robover"));
         m_robTarget = placeOf(m_selectedId);
-        send(Packet_C2S_SeaTradeRob{uint16_t(G::portId), m_selectedId});
+        request(Packet_C2S_SeaTradeRob{uint16_t(G::portId), m_selectedId}, {S_2_C_SEA_TRADE_ROB});
     }
     void robbed() {
         static constexpr const char* refusals[] = {"seatrade.rodcd", "seatrade.protectshow", "seatrade.norobnumshow"};

@@ -11,6 +11,7 @@
 #include "state/events.h"
 #include "state/shops.h"
 #include "ui/liesOn.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
 #include "ui/Openable.h"
@@ -42,8 +43,8 @@ void CCDiscountShopDialog::build() {
     addLabel(texts, game_str("discountshop.text01"), {width / 2, height - 20}, Sand, 18);
     addLabel(texts, game_str("discountshop.text02"), {width / 2 - 40, height - 60}, Sand);
     m_countdown = addLabel(texts, discountTimeLeft(), {width / 2 + 60, height - 60}, {0, 255, 48});
-    m_gold = addLabel(addSpriteFrame(m_panel, "d906.png", {575, height - 60}, Middle, 100), to_str(G::charInfo.gold),
-                      {35, 8}, Yellow, AlignLeft);
+    CCNode* purse = addSpriteFrame(m_panel, "d906.png", {575, height - 60}, Middle, 100);
+    keepTrue(addLabel(purse, "", {35, 8}, Yellow, AlignLeft), [] { return to_str(G::charInfo.gold); });
     schedule(&CCDiscountShopDialog::countLeftime, 1);
     request(Packet_C2S_DiscountShopInfo(), {S_2_C_DISCOUNT_SHOP_INFO, S_2_C_DISCOUNT_SHOP_GIFT_BUY_NUM},
             &CCDiscountShopDialog::showPacks, Quietly);
@@ -136,7 +137,6 @@ void CCDiscountShopDialog::OnClick(int index) {
     });
 }
 void CCDiscountShopDialog::bought() {
-    m_gold->setString(to_str(G::charInfo.gold));
     const DiscountGift& gift = G::s_discountshopgiftbuy.gift;
     if (gift.index >= m_packs.size()) return;
     Pack& pack = m_packs[gift.index];

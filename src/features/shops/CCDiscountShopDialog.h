@@ -33,6 +33,6 @@ private:
     CCSprite* m_panel = nullptr;
     CCNode *m_gifts = nullptr, *m_arrow = nullptr, *m_contents = nullptr;
     CCMenu* m_menu = nullptr;
-    CCLabel *m_countdown = nullptr, *m_gold = nullptr;
+    CCLabel* m_countdown = nullptr;
     float m_touchY = 0;
 };

@@ -10,6 +10,7 @@
 #include "state/goal_rewards.h"
 #include "state/overlay.h"
 #include "ui/CCOKDialog.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/ScrollPage.h"
@@ -71,7 +72,7 @@ CCInvestmentDialog::CCInvestmentDialog(int kind) : Dialog(0, 1), m_isGold(kind =
     });
     if (m_isGold) return;
     addSpriteFrame(this, "d906_1.png", {530, 50});
-    m_silverLabel = addLabel(this, to_str(G::charInfo.investment), {570, 50}, White, 18);
+    keepTrue(addLabel(this, "", {570, 50}, White, 18), [] { return to_str(G::charInfo.investment); });
 }
 void CCInvestmentDialog::createInvestmentItem(CCNode* page, CCMenu* menu, int place) {
     CinvestmentInfo& plan = m_plans[size_t(place)];
@@ -103,7 +104,7 @@ static bool refusesInvestments() {
 }
 void CCInvestmentDialog::OnClick(int place) {
     const CinvestmentInfo& plan = m_plans[size_t(place)];
-    if (m_purchase.isBusy() || refusesInvestments() || plan.price == -1) return;
+    if (isAsking(S_2_C_BUY_INVESTMENT) || refusesInvestments() || plan.price == -1) return;
     if ((m_isGold ? G::charInfo.gold : G::charInfo.investment) < uint32_t(plan.price))
         return toast(game_str(m_isGold ? "dialog.investment.text6" : "dialog.investment.text11"), Red);
     ask([this, place] { onOk(size_t(place)); }, 1024)
@@ -111,7 +112,7 @@ void CCInvestmentDialog::OnClick(int place) {
                            CCDataTools::getInvestmentTypeXmlNode(plan.id).text("name"), plan.confirmFigure));
 }
 void CCInvestmentDialog::onOk(size_t place) {
-    if (refusesInvestments() || !m_purchase.begin()) return;
+    if (refusesInvestments() || isAsking(S_2_C_BUY_INVESTMENT)) return;
     (m_isGold ? G::s_buyInvestment : G::s_buySilverIInvestment) = {};  // an answer of another kind is no success
     const uint8_t kind = m_isGold ? Packet_C2S_Investment_Info::Gold : Packet_C2S_Investment_Info::Silver;
     request(
@@ -119,8 +120,6 @@ void CCInvestmentDialog::onOk(size_t place) {
         [this, place] { revInvestMsg(place); }, Quietly);
 }
 void CCInvestmentDialog::revInvestMsg(size_t place) {
-    m_purchase.end();
-    if (m_silverLabel) m_silverLabel->setString(to_str(G::charInfo.investment));
     if (!(m_isGold ? G::s_buyInvestment : G::s_buySilverIInvestment).isBought) return;
     toast(game_str("rich.label.comupter"));
     markBought(m_plans[place]);

@@ -1,7 +1,6 @@
 // Plans that are bought once, for gold or for silver, and whose returns the server pays later.
 #pragma once
 #include "ui/Dialog.h"
-#include "ui/OneAtATime.h"
 
 class CCInvestmentDialog : public Dialog {
 public:
@@ -20,6 +19,4 @@ private:
 
     const bool m_isGold;
     std::vector<CinvestmentInfo> m_plans;
-    CCLabel* m_silverLabel = nullptr;
-    OneAtATime m_purchase;
 };

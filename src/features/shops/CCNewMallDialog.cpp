@@ -24,7 +24,6 @@ private:
     void refresh();
 
     ShopShelf* m_shelf = nullptr;
-    OneAtATime m_refresh;
 };
 static const DialogTab<CCNewMallDialog> NAMELESS{3};
 
@@ -64,13 +63,12 @@ void CCNewMallDialog::showGoods() {
             addTextBtn(m_shelf->menu(), {2, "c47", "dialog.shop.refresh", {410, 30}},
                        {this, &CCNewMallDialog::refresh});
     }
-    m_refresh.end();
     m_shelf->fill(G::s_shopItemInfo.items, mallGood);
 }
 
 void CCNewMallDialog::buy() {
     const ShopShelf::Good* good = m_shelf->chosenForSale();
-    if (!good) return;
+    if (!good || (m_shelf->isOrdered(good->ident) && isAsking(S_2_C_SHOP_ITEM_BUY))) return;
     struct Means {
         uint32_t stock;
         const char *refusal, *cost;
@@ -86,7 +84,7 @@ void CCNewMallDialog::buy() {
                                                      : game_str("dialog.shop.shopItem", name, count);
     const auto order = [this, ident = good->ident] {
         m_shelf->markOrdered(ident);
-        send(Packet_C2S_ShopItemBuy{ident});
+        request(Packet_C2S_ShopItemBuy{ident}, {S_2_C_SHOP_ITEM_BUY});
     };
     ask(order, 2048)->setStr1(game_str("dialog.shop.buyNotice", game_str(means.cost, good->price), goods));
 }
@@ -104,12 +102,12 @@ void CCNewMallDialog::bought() {
     toast(game_str("pay.text19"));
 }
 void CCNewMallDialog::refresh() {
-    if (m_refresh.isBusy()) return;
+    if (isAsking(S_2_C_SHOP_ITEM_INFO)) return;
     const int64_t price =
         std::min<int64_t>(G::s_getDiscountedValue(36, 10 * (int64_t(G::s_shopItemInfo.refreshes) + 1)), 100);
     const auto pay = [this, price] {
         if (G::charInfo.gold < price) return toast(game_str("rider.label.goldNotEnough"), Red);
-        if (m_refresh.begin()) send(Packet_C2S_ShopItemRefresh());
+        request(Packet_C2S_ShopItemRefresh(), {S_2_C_SHOP_ITEM_INFO});
     };
     askOnce(64, pay, {99999, "wifeandson.nonoitce222"})->costNotice1("dialog.shop.refreshItems", price, 1);
 }

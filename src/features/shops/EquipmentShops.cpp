@@ -41,7 +41,6 @@ private:
     ItemInfoPanel* m_card;
     CCLabel* m_price;
     CCNode* m_highlight = nullptr;
-    bool m_isBusy = false;
 };
 
 EquipmentShop::EquipmentShop(int32_t& lastPlace, float priceX, const char* priceKey, ccColor3B priceColor)
@@ -82,14 +81,12 @@ void EquipmentShop::choose(CCMenuItem* button, int place) {
     showNumbers();
 }
 void EquipmentShop::buy() {
-    if (m_isBusy) return toast(game_str("dialog.workshop.error2"), Yellow);
+    if (isAsking(S_2_C_BUY_EQUIPMENT)) return toast(game_str("dialog.workshop.error2"), Yellow);
     if (!m_item || !canBuy()) return;
-    m_isBusy = true;
     request(Packet_C2S_BuyEquipment{uint32_t(m_item.number("ident"))}, {S_2_C_BUY_EQUIPMENT}, &EquipmentShop::bought,
             Quietly);
 }
 void EquipmentShop::bought() {
-    m_isBusy = false;
     answered();
     const CCXMLData item = CCDataTools::getItemInfo(int(G::buyEquipment.itemId));
     if (G::buyEquipment.result == 0 && G::buyEquipment.state == 0 && item)

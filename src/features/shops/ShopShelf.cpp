@@ -76,14 +76,11 @@ void ShopShelf::OnClick(int place) {
 const ShopShelf::Good* ShopShelf::chosenForSale() const {
     if (m_chosen >= m_places.size()) return nullptr;
     const Place& place = m_places[m_chosen];
-    return place.isSold || place.order.isBusy() ? nullptr : &place.good;
+    return place.isSold ? nullptr : &place.good;
 }
 void ShopShelf::markOrdered(int ident) {
     for (Place& place : m_places)
-        if (place.good.ident == ident) {
-            place.isOrdered = true;
-            place.order.begin();
-        }
+        if (place.good.ident == ident) place.isOrdered = true;
 }
 void ShopShelf::markSold(int ident) {
     for (Place& place : m_places)

@@ -1,7 +1,6 @@
 // Six goods that change four times a day, each of which is sold once, and the card of the chosen one beside them.
 #pragma once
 #include "net/messages/shops.h"
-#include "ui/OneAtATime.h"
 #include "ui/Widgets.h"
 
 class ItemInfoPanel;
@@ -28,7 +27,7 @@ public:
     // Entries that cannot be described leave their places empty.
     void fill(const std::vector<Protocol::ShopItemInfo>& entries, Describe describe);
     const Good* chosenForSale() const;
-    // While its order waits for the answer, a good is not for sale again.
+    // What has been ordered, until it is sold.
     void markOrdered(int ident);
     bool isOrdered(int ident) const;
     void markSold(int ident);
@@ -40,7 +39,6 @@ private:
         Good good;
         CCMenuItem* button;
         bool isOrdered = false, isSold = false;
-        OneAtATime order{};
     };
     void addGood(const Good& good, CCPoint at);
     void OnClick(int place) override;

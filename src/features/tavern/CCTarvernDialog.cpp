@@ -106,7 +106,7 @@ void CCTarvernDialog::requestImmortal() {
 // Talks
 
 void CCTarvernDialog::menuNPCTalkCallBack(int place) {
-    if (m_isAuto) return;
+    if (m_isAuto || isAsking(S_2_C_TAVERN_TALK_WITH_NPC) || isAsking(S_2_C_TAVERN_ALLOCATE_POINTS)) return;
     m_talkingTo = place;
     const int64_t cost = Tavern::talkCost(G::s_tavernLoadTavernInfo.talksUsed);
     if (cost == 0) return talk();
@@ -114,12 +114,11 @@ void CCTarvernDialog::menuNPCTalkCallBack(int place) {
 }
 void CCTarvernDialog::talk() {
     if (size_t(m_talkingTo) >= m_guests.size()) return;  // others have come while the player was asked
-    request(Packet_C2S_TavernTalkWithNpc{m_guests[size_t(m_talkingTo)]}, {S_2_C_TAVERN_TALK_WITH_NPC},
-            &CCTarvernDialog::talked, Quietly);
+    m_talkedTo = m_guests[size_t(m_talkingTo)];
+    request(Packet_C2S_TavernTalkWithNpc{m_talkedTo}, {S_2_C_TAVERN_TALK_WITH_NPC}, &CCTarvernDialog::talked, Quietly);
 }
 void CCTarvernDialog::talked() {
     updateTalkNum(G::s_tavernTalkWithNpc.talksUsed);
-    updateGoldNum();
     m_lastTalk = G::s_tavernTalkWithNpc.result;
     // A teacher stays until his lesson has been taken.
     const bool isTeacher = m_lastTalk.kind == TavernNpcInfo::Teacher;
@@ -132,9 +131,11 @@ void CCTarvernDialog::talked() {
     autoTalkGoesOn();
 }
 void CCTarvernDialog::seeOff() {
-    if (size_t(m_talkingTo) >= m_guests.size()) return;
-    m_guests[size_t(m_talkingTo)] = {};
-    show(m_guestItems[size_t(m_talkingTo)], false);
+    for (size_t place = 0; place < m_guests.size(); ++place)
+        if (m_guests[place].kind == m_talkedTo.kind && m_guests[place].id == m_talkedTo.id) {
+            m_guests[place] = {};
+            return show(m_guestItems[place], false);
+        }
 }
 
 void CCTarvernDialog::sendAddAttrMsg(uint32_t generalId) {
@@ -144,7 +145,6 @@ void CCTarvernDialog::sendAddAttrMsg(uint32_t generalId) {
 void CCTarvernDialog::taught() {
     const auto& lesson = G::s_tavernAllocatePoints;
     updateTalkNum(lesson.talksUsed);
-    updateGoldNum();
     seeOff();
     if (m_isAuto) {
         auto* general = ownGeneral(lesson.generalId);

@@ -36,7 +36,6 @@ private:
     void showGuests(int32_t progress, const Protocol::TavernGuests& guests);
     void updateProcess(int32_t progress);
     void updateCityName(int32_t cityId);
-    void updateGoldNum();
     void updateTalkNum(int32_t used);
     void updateLeftCDTime(float = 0);
     void addActivityNPCInfo();
@@ -68,16 +67,17 @@ private:
     Protocol::TavernGuests m_guests;
     std::vector<CCMenuItem*> m_guestItems;
     Protocol::TavernNpcInfo m_lastTalk;
-    int m_talkingTo = 0;
-    int32_t m_progress = -1;  // not known yet
+    int m_talkingTo = 0;                 // the place of the chosen guest
+    Protocol::TavernNpcInfo m_talkedTo;  // others may have come to his place since
+    int32_t m_progress = -1;             // not known yet
 
     bool m_isAuto = false;
     uint32_t m_pupil = 0;
     Weak<CCNode> m_autoPopup;
 
     CCMenu* m_menu;
-    CCLabel *m_titleLabel, *m_talksLabel, *m_goldLabel, *m_progressLabel, *m_freeSearchLabel, *m_freeDrinkLabel,
-        *m_eventLabel, *m_eventHint;
+    CCLabel *m_titleLabel, *m_talksLabel, *m_progressLabel, *m_freeSearchLabel, *m_freeDrinkLabel, *m_eventLabel,
+        *m_eventHint;
     CCSprite* m_progressBar;
     CCMenuItem *m_immortalButton, *m_autoButton, *m_pointsButton = nullptr;
 };

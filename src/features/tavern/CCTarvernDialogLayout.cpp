@@ -14,6 +14,7 @@
 #include "state/event_details.h"
 #include "state/events.h"
 #include "state/tavern.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -44,8 +45,8 @@ void CCTarvernDialog::addBar() {
     m_talksLabel = addLabel(this, G::buildingLevel(0) > 270 ? "10" : "6", {265 + caption->getContentSize().width, 70},
                             White, AlignLeft, 18);
     const CCNode* ingot = addSpriteFrame(this, "d906.png", {400, 70});
-    m_goldLabel = addLabel(this, "", {400 + ingot->getContentSize().width, 70}, White, AlignLeft, 18);
-    updateGoldNum();
+    keepTrue(addLabel(this, "", {400 + ingot->getContentSize().width, 70}, White, AlignLeft, 18),
+             [] { return to_str(G::charInfo.gold); });
     addTextBtns(m_menu, std::array<Button, 3>{{{Search, "c47", "dialog.tavern.findother", {300, 30}, Sand},
                                                {Drink, "c47", "dialog.tavern.pleaseDrink", {450, 30}, Sand},
                                                {Close, "c48", "dialog.tavern.close", {720, 30}, Sand}}});
@@ -93,7 +94,6 @@ void CCTarvernDialog::showGuests(int32_t progress, const TavernGuests& guests) {
     for (CCMenuItem* item : m_guestItems) item->removeFromParent();
     m_guestItems.clear();
     for (int i = 0; i < int(m_guests.size()); ++i) m_guestItems.push_back(addGuest(m_guests[size_t(i)], i));
-    updateGoldNum();
     updateProcess(progress);
     if (m_isAuto) autoTalkGoesOn();
 }
@@ -112,7 +112,6 @@ void CCTarvernDialog::updateCityName(int32_t cityId) {
     const std::string name = CCDataTools::getTavernCityNameById(cityId);
     if (!name.empty()) m_titleLabel->setString(name);
 }
-void CCTarvernDialog::updateGoldNum() { m_goldLabel->setString(to_str(G::charInfo.gold)); }
 void CCTarvernDialog::updateTalkNum(int32_t used) {
     G::s_tavernLoadTavernInfo.talksUsed = used;
     m_talksLabel->setString(to_str(std::max(0, (G::buildingLevel(0) >= 270 ? 10 : 6) - used)));

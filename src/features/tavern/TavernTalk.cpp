@@ -77,7 +77,7 @@ TavernNpcInfo TavernTalk::guest() const {
     return {G::charInfo.tavernState == 0 ? TavernNpcInfo::General : TavernNpcInfo::Townsman, G::charInfo.tavernValue};
 }
 void TavernTalk::askForGuest() {
-    if (G::g_autoTalking || m_isComing || m_talk.isBusy()) return;
+    if (G::g_autoTalking || m_isComing || isAsking(S_2_C_TAVERN_TALK_RES)) return;
     if (G::buildingLevel(0) < CallLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
     const auto pays = [this] {
         pay(10, "dialog.recruit.dismiss.text5", "sysset.notice.text22", CAutoTalkingDialog::GuestCost,
@@ -133,7 +133,7 @@ void TavernTalk::askToTalk() {
         add(this, makeFadingText(game_str("dialog.recruit.dismiss.text6"), Red), {200, 120});
         return;
     }
-    if (m_talk.isBusy()) return;
+    if (isAsking(S_2_C_TAVERN_TALK_RES)) return;
     if (G::buildingLevel(0) < TalkLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
     const int32_t cost = Tavern::talkCost(G::charInfo.tavernCount);
     if (cost == 0) return talk();
@@ -142,11 +142,9 @@ void TavernTalk::askToTalk() {
 void TavernTalk::talk() {
     m_talkedTo = guest();
     m_hasTalked = !G::g_autoTalking;
-    m_talk.begin();
     request(Packet_C2S_Talk2Npc(), {S_2_C_TAVERN_TALK_RES}, &TavernTalk::talked, Quietly);
 }
 void TavernTalk::talked() {
-    m_talk.end();
     updateInfos();
     if (m_result) m_result->removeFromParent();
     m_result = addToScene(make<TalkDialog>(m_talkedTo), 70);

@@ -2,7 +2,6 @@
 // or for as many guests as the player likes.
 #pragma once
 #include "features/tavern/TalkDialogExt.h"
-#include "ui/OneAtATime.h"
 #include "ui/ScreenMedia.h"
 
 // What a guest of this panel has said.
@@ -45,6 +44,5 @@ private:
     Protocol::TavernNpcInfo m_talkedTo;
     Weak<CCNode> m_result;
     bool m_isComing = false;  // a guest is on his way
-    OneAtATime m_talk;
     bool m_hasTalked = false;  // the next guest comes because of that, and has another sound
 };

@@ -189,5 +189,6 @@ void CCMultiBattleAreaDialog::OnClick(int tag) {
     if (CChallengeBattleSence::challengeBattleLayer) return;
     if (tag == CloseButton) return Close();
     m_replayed.reset();
-    send(Packet_C2S_CrossServerCorpsBattleFight{m_matchIndex});
+    request(Packet_C2S_CrossServerCorpsBattleFight{m_matchIndex},
+            oneOf({S_2_C_CROSS_SERVER_CORPS_BATTLE_RESULT, S_2_C_CROSS_SERVER_CORPS_CD_INFO}));
 }

@@ -7,20 +7,20 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
-#include "features/trials_tower/CCTowerFightDialog.h"
 #include "net/messages/character.h"
 #include "state/tower_floors.h"
 #include "state/tower_rush.h"
 #include "ui/MyMenu.h"
+#include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
 
-static const Opens<CAutoEnterTowerDialog> NAMELESS{[] { addToScene(make<CAutoEnterTowerDialog>(nullptr)); }};
+static const Opens<CAutoEnterTowerDialog> NAMELESS;
 
 enum RushReward { RushMerit = 3, RushItem = 6 };
 
 static int goldForRush(int floors) { return GlobelValue::charInfo.vipLevel == 0 ? floors : 0; }
 
-CAutoEnterTowerDialog::CAutoEnterTowerDialog(CCTowerFightDialog* towerDialog) : m_towerDialog(towerDialog) {
+CAutoEnterTowerDialog::CAutoEnterTowerDialog() {
     const auto addText = [this](const std::string& text, CCPoint at, int z, ccColor3B color = Cream) {
         CCLabel* label = add(this, make<CCLabel>(text, 21), at, z);
         label->setAnchorPoint(LeftMiddle);
@@ -114,5 +114,4 @@ void CAutoEnterTowerDialog::rushed() {
     for (const auto& [name, amount] : won) text += name + ":" + to_str(amount) + ".";
     if (!won.empty()) text.pop_back();
     toast(text, Green);
-    if (m_towerDialog) m_towerDialog->RefreshOrderNum();
 }

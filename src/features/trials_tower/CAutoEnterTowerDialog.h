@@ -2,12 +2,11 @@
 #pragma once
 #include "ui/Dialog.h"
 
-class CCTowerFightDialog;
 class TextFieldTTFDefaultTest;
 
 class CAutoEnterTowerDialog : public Dialog {
 public:
-    explicit CAutoEnterTowerDialog(CCTowerFightDialog* towerDialog);
+    CAutoEnterTowerDialog();
 
 private:
     enum { Start, Cancel };
@@ -17,7 +16,6 @@ private:
     void rush();
     void rushed();
 
-    Weak<CCTowerFightDialog> m_towerDialog;
     TextFieldTTFDefaultTest* m_floorCountField;
     CCMenuItem* m_startButton;
     CCLabel *m_costLabel, *m_floorLabel, *m_meritLabel;

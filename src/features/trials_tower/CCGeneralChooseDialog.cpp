@@ -51,13 +51,14 @@ void CCGeneralChooseDialog::menuChooseCallBack(CCObject*) {
     const CCXMLData& next = m_list->next();
     if (tower.soul < uint32_t(next.number("needSoul"))) return toast(game_str("tower.generalChoose.notice2"), Red);
     if (tower.layerId < uint32_t(next.number("preLayerId"))) return toast(game_str("tower.generalChoose.notice1"), Red);
-    request(Packet_C2S_RecruitTowerGeneral{uint32_t(next.number("generalId"))}, {S_2_C_RECRUIT_TOWER_GENERAL},
-            &CCGeneralChooseDialog::waitRes, Quietly);
+    request(
+        Packet_C2S_RecruitTowerGeneral{uint32_t(next.number("generalId"))}, {S_2_C_RECRUIT_TOWER_GENERAL},
+        [this, next] { recruited(next); }, Quietly);
 }
-void CCGeneralChooseDialog::waitRes() {
+void CCGeneralChooseDialog::recruited(const CCXMLData& general) {
     if (GlobelValue::recruitTowerGeneral.result != 0) return;
     auto& tower = GlobelValue::loadTowerRecruitInfo;
-    tower.soul -= uint32_t(m_list->next().number("needSoul"));
-    tower.lastGeneralId = uint32_t(m_list->next().number("generalId"));
+    tower.soul -= uint32_t(general.number("needSoul"));
+    tower.lastGeneralId = uint32_t(general.number("generalId"));
     showCards();
 }

@@ -14,7 +14,7 @@ public:
 private:
     void showCards();
     void menuChooseCallBack(CCObject*);
-    void waitRes();
+    void recruited(const CCXMLData& general);
 
     CCMenuItem* m_chooseButton;
     CCLabel* m_soulLabel;

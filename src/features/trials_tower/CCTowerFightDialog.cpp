@@ -7,9 +7,11 @@
 #include "features/trials_tower/CAutoEnterTowerDialog.h"
 #include "features/walkthroughs/CCTowerGLDialog.h"
 #include "net/messages/character.h"
+#include "net/messages/tower_entry.h"
 #include "state/tower_entry.h"
 #include "state/tower_floors.h"
 #include "state/walkthroughs.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
@@ -41,8 +43,7 @@ CCTowerFightDialog::CCTowerFightDialog() {
     addText(game_str("tower.str3"), {160, 120}, lemon, 5);
     addText(game_str("tower.str4"), {160, 95}, Straw, 6);
     addText(game_str("tower.str5"), {160, 75}, Straw, 7);
-    m_ordersLabel = addText("", {290, 120}, lemon, 8);
-    RefreshOrderNum();
+    keepTrue(addText("", {290, 120}, lemon, 8), [] { return to_str(GlobelValue::charInfo.towerOrders); });
     add(this, make<CTowerFightScrollPanel>(this, m_floorPicture), {}, 20);
 
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 30);
@@ -52,7 +53,6 @@ CCTowerFightDialog::CCTowerFightDialog() {
           Button{AutoRush, green, "tower.autoEnterTower", {680, 63}}, Button{Walkthrough, green, "lk.gl", {230, 63}}})
         addTextBtn(menu, button)->setAnchorPoint(TopLeft);
 }
-void CCTowerFightDialog::RefreshOrderNum() { m_ordersLabel->setString(to_str(GlobelValue::charInfo.towerOrders)); }
 
 void CCTowerFightDialog::OnClick(int tag) {
     const int floor = GlobelValue::curTowerLayerId;
@@ -63,7 +63,7 @@ void CCTowerFightDialog::OnClick(int tag) {
             return ask(game_str(hasOwn ? "tower.enter.notice1" : "tower.enter.notice3"),
                        {this, &CCTowerFightDialog::sendEnter}, 500);
         }
-        case AutoRush: add(this, make<CAutoEnterTowerDialog>(this), {}, 600)->setScale(1); return;
+        case AutoRush: add(this, make<CAutoEnterTowerDialog>(), {}, 600)->setScale(1); return;
         case Walkthrough: addToScene(make<CCTowerGLDialog>(floor, 1)); return;
     }
 }
@@ -85,10 +85,9 @@ void CCTowerFightDialog::entered() {
     CCDirector::shared().pushScene(tower);
 }
 
-// Back from the tower the orders have changed, and with a floor that was passed the list as well.
+// Back from the tower with a floor that was passed, the list has changed.
 void CCTowerFightDialog::onEnter() {
     CCDialogBase1::onEnter();
-    RefreshOrderNum();
     if (std::exchange(GlobelValue::isTowerNextLayer, false)) scheduleOnce(&CCTowerFightDialog::closeAndOpen);
 }
 void CCTowerFightDialog::closeAndOpen(float) {

@@ -6,7 +6,6 @@
 class CCTowerFightDialog : public CCDialogBase1 {
 public:
     CCTowerFightDialog();
-    void RefreshOrderNum();
 
     CCSprite* m_floorPicture;  // the list of floors shows the chosen one on it
 
@@ -18,7 +17,6 @@ private:
     void entered();
     void closeAndOpen(float);
 
-    CCLabel* m_ordersLabel;
     bool m_isEntering = false;
     const SoundInUse m_collect{"Sound/5-Collect.mp3"};
 };

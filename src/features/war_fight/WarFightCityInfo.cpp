@@ -222,7 +222,8 @@ void WarFightCityInfo::dispatch(bool attacks) {
         const std::vector<int> route = CCDataTools::getWorldBattlePath(int(one.cityId), int(m_cityId));
         if (route.empty()) return;
         if (attacks && !hasApplied) return toast(game_str("worldfight.label.text178"), Red);
-        send(Packet_C2S_WorldCityDispatchArmy{0, one.armyId, WorldCityRoute::through(route)});
+        request(Packet_C2S_WorldCityDispatchArmy{0, one.armyId, WorldCityRoute::through(route)},
+                {S_2_C_WORLD_CITY_ARMY_MOVE});
     }
 }
 
@@ -250,11 +251,8 @@ void WarFightCityInfo::askPrice() {
     ask(game_str("worldfight.label.text85", applicationPrice(), 2 * applicationPrice()), pay, 50);
 }
 void WarFightCityInfo::sendApplication(bool isPaid) {
-    takeMark(S_2_C_WORLD_CITY_BATTLE_APPLY);
-    takeMark(S_2_C_WORLD_CITY_ERRINFO);
-    when([] { return G::s2c_msg[S_2_C_WORLD_CITY_BATTLE_APPLY] || G::s2c_msg[S_2_C_WORLD_CITY_ERRINFO]; },
-         &WarFightCityInfo::battleApplyRes);
-    send(Packet_C2S_WorldCityBattleApply{m_cityId, isPaid});
+    request(Packet_C2S_WorldCityBattleApply{m_cityId, isPaid},
+            oneOf({S_2_C_WORLD_CITY_BATTLE_APPLY, S_2_C_WORLD_CITY_ERRINFO}), &WarFightCityInfo::battleApplyRes);
 }
 void WarFightCityInfo::battleApplyRes() {
     if (!takeMark(S_2_C_WORLD_CITY_BATTLE_APPLY)) return tellRefusal();

@@ -212,17 +212,14 @@ void WarFightCreateArmy::createArmy() {
     const uint32_t generalId = m_ticked.front();
     m_ticked.erase(m_ticked.begin());
     showTicks();
-    takeMark(S_2_C_WORLD_CITY_ARMY_CREATE);
-    takeMark(S_2_C_WORLD_CITY_RESERVE_ARMY_CREATE);
-    when([] { return G::s2c_msg[S_2_C_WORLD_CITY_ARMY_CREATE] || G::s2c_msg[S_2_C_WORLD_CITY_RESERVE_ARMY_CREATE]; },
-         [this] {
-             if (takeMark(S_2_C_WORLD_CITY_ARMY_CREATE)) book(G::s_worldCityArmyCreate, false);
-             if (takeMark(S_2_C_WORLD_CITY_RESERVE_ARMY_CREATE)) book(G::s_worldCityReserveArmyCreate, true);
-             updatArmyNum();
-             createArmy();
-         });
+    const auto created = [this] {
+        m_isReserve ? book(G::s_worldCityReserveArmyCreate, true) : book(G::s_worldCityArmyCreate, false);
+        updatArmyNum();
+        createArmy();
+    };
     if (m_isReserve)
-        send(Packet_C2S_WorldCityReserveArmyCreate{m_cityId, generalId});
+        request(Packet_C2S_WorldCityReserveArmyCreate{m_cityId, generalId}, {S_2_C_WORLD_CITY_RESERVE_ARMY_CREATE},
+                created);
     else
-        send(Packet_C2S_WorldCityArmyCreate{m_cityId, generalId});
+        request(Packet_C2S_WorldCityArmyCreate{m_cityId, generalId}, {S_2_C_WORLD_CITY_ARMY_CREATE}, created);
 }

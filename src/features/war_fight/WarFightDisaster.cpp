@@ -162,12 +162,9 @@ void WarFightDisaster::confirm(const std::string& question, int64_t price, Callb
 void WarFightDisaster::search(int64_t times) {
     m_searchesToSend = times - 1;
     // The indicator keeps a second tap from sending a search that would be paid for unasked.
-    m_isAnswered = false;
-    when([this] { return m_isAnswered; }, [] {});
-    send(Packet_C2S_WorldCitySearchScourge{});
+    request(Packet_C2S_WorldCitySearchScourge{}, {S_2_C_WORLD_CITY_SCOURGE_INFO}, [] {});
 }
 void WarFightDisaster::found() {
-    m_isAnswered = true;
     refreshItems();
     updateNums();
     if (m_searchesToSend > 0) search(m_searchesToSend);
@@ -183,7 +180,9 @@ void WarFightDisaster::fightAll() {
                 if (m_fightsAll) fightWithGold(scourges[0].cityId);
             });
 }
-void WarFightDisaster::fightWithGold(uint32_t cityId) { send(Packet_C2S_WorldCityBattleScourge{cityId, 1}); }
+void WarFightDisaster::fightWithGold(uint32_t cityId) {
+    request(Packet_C2S_WorldCityBattleScourge{cityId, 1}, {S_2_C_WORLD_CITY_BATTLE_SCOURGE});
+}
 void WarFightDisaster::fought() {
     const Packet_S2C_WorldCityBattleScourge fight = G::s_worldCityBattleScourge;
     auto& scourges = G::s_worldCityScourgeInfo.scourges;

@@ -25,5 +25,5 @@ private:
     std::multimap<uint32_t, CCNode*> m_items;  // by their cities
     CCLabel *m_freeSearches, *m_vipSearches;
     int64_t m_searchesToSend = 0;
-    bool m_isAnswered = true, m_fightsAll = false;
+    bool m_fightsAll = false;
 };

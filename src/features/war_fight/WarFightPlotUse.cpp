@@ -216,11 +216,8 @@ void WarFightPlotInfo::usePlotMultiTimes(int times) {
 }
 void WarFightPlotInfo::sendUse(uint32_t cityId, int times) {
     m_multiUseTimes = times;
-    takeMark(S_2_C_WORLD_CITY_USE_PLOT);
-    takeMark(S_2_C_WORLD_CITY_ERRINFO);  // of whatever was refused before
-    when([] { return G::s2c_msg[S_2_C_WORLD_CITY_USE_PLOT] || G::s2c_msg[S_2_C_WORLD_CITY_ERRINFO]; },
-         &WarFightPlotInfo::waitUsePlot);
-    send(Packet_C2S_WorldCityUsePlot{uint32_t(chosenPlot()), !s_withGold, cityId});
+    request(Packet_C2S_WorldCityUsePlot{uint32_t(chosenPlot()), !s_withGold, cityId},
+            oneOf({S_2_C_WORLD_CITY_USE_PLOT, S_2_C_WORLD_CITY_ERRINFO}), &WarFightPlotInfo::waitUsePlot);
 }
 void WarFightPlotInfo::waitUsePlot() {
     const uint32_t error = G::s_worldCityErrInfo.errorCode;

@@ -86,19 +86,14 @@ void Purchase::send(Widgets& screen, Callback<bool> done) const {
         const auto of = [&](const auto* record) { return record ? levelOf(*record, one.kind) : 0; };
         return one.isReserve ? of(reserve(one.armyId)) : of(army(one.armyId));
     };
-    takeMark(S_2_C_WORLD_CITY_BUY_ARMY_STATUS);
-    takeMark(S_2_C_WORLD_CITY_BUY_RESERVE_ARMY_STATUS);
-    screen.when(
-        [] {
-            return GlobelValue::s2c_msg[S_2_C_WORLD_CITY_BUY_ARMY_STATUS] ||
-                   GlobelValue::s2c_msg[S_2_C_WORLD_CITY_BUY_RESERVE_ARMY_STATUS];
-        },
-        [level, before = level(), done] { done(level() > before); });
+    const auto answered = [level, before = level(), done] { done(level() > before); };
     const auto payment = uint32_t(withGold ? PayType::Gold : PayType::Food);
     if (isReserve)
-        Protocol::send(Packet_C2S_WorldCityBuyReserveArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)});
+        screen.request(Packet_C2S_WorldCityBuyReserveArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)},
+                       {S_2_C_WORLD_CITY_BUY_RESERVE_ARMY_STATUS}, answered);
     else
-        Protocol::send(Packet_C2S_WorldCityBuyArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)});
+        screen.request(Packet_C2S_WorldCityBuyArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)},
+                       {S_2_C_WORLD_CITY_BUY_ARMY_STATUS}, answered);
 }
 CCMenu* addCountPanel(Dialog& dialog, AmountInput& count, const char* titleKey, float y,
                       Callback<CCObject*> confirmed) {

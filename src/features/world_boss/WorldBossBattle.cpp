@@ -294,17 +294,17 @@ void WorldBossBattle::attackAutomatically() {
         toast(game_str("world.boss.battle.text50"), Leaf);
         return toast(game_str("world.boss.battle.text62"), Red);
     }
-    send(Packet_C2S_CrossServerWorldBossAutoAttack());
+    request(Packet_C2S_CrossServerWorldBossAutoAttack(), {S_2_C_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK});
 }
 
 void WorldBossBattle::buyAttacks() {
     const int bought = G::s_crossServerWorldBossPlayerInfo.timesBought;
     if (bought > 1) return toast(game_str("world.boss.battle.text53"), Red);
     const uint32_t price = bought == 1 ? 50 : 20;
-    const auto buy = [bought, price] {
+    const auto buy = [this, bought, price] {
         if (G::s_crossServerWorldBossPlayerInfo.timesBought != bought) return;  // the price is no longer this one
         if (G::charInfo.gold < price) return toast(game_str("world.boss.battle.text65"), Red);
-        send(Packet_C2S_CrossServerWorldBossBuyTimes());
+        request(Packet_C2S_CrossServerWorldBossBuyTimes(), {S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES});
     };
     ask(buy, 50)->setStr2(game_str("world.boss.battle.text51", price));
 }

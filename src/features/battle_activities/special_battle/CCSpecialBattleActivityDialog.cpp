@@ -163,7 +163,8 @@ void CCSpecialBattleActivityDialog::showOrders() {
 
 void CCSpecialBattleActivityDialog::sendBuyOrderMsg(int orderCount, int64_t goldCost) {
     if (uint64_t(goldCost) > G::charInfo.gold) return toast(game_str("lucydial.notenoughgold"), Red);
-    send(Packet_C2S_ActivityRotaryDrawTimes{activityType(), uint32_t(orderCount)});
+    request(Packet_C2S_ActivityRotaryDrawTimes{activityType(), uint32_t(orderCount)},
+            {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD});
 }
 
 // Boxes
@@ -201,7 +202,8 @@ void CCSpecialBattleActivityDialog::showBoxes() {
 }
 void CCSpecialBattleActivityDialog::openBox(size_t box) {
     m_boxButtons[box]->setEnabled(false);  // until the server has said what is left
-    send(Packet_C2S_ActivityRotaryOpenChest{activityType(), uint32_t(box), 0});
+    request(Packet_C2S_ActivityRotaryOpenChest{activityType(), uint32_t(box), 0},
+            {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD});
     if (box < G::spinExpendNum.size() && G::spinExpendNum[box].size() == 2)
         toast(game_str("dialog.specialBattle.text13") + to_str(atoi(G::spinExpendNum[box][0].c_str())));
 }

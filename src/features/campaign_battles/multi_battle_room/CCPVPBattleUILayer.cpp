@@ -93,12 +93,11 @@ void CCPVPBattleUILayer::OnClick(int tag) {
     if (tag == Draft) return CCDialogBase1::openTab("8", {"8"});
     if (tag == Chat) return void(addToScene(make<CCChatDialog>(false), 55));
     if (tag == Leave) return CCPVPBattleSence::leave();
-    if (!m_inspiration.begin()) return;
+    if (isAsking(S_2_C_MUTIL_BATTLE_INSPIRE_REP)) return;
     request(Protocol::Packet_C2S_RequestMutiBattleInspire{G::mutiBattleInfo.battleId, tag == SecondInspiration},
             {S_2_C_MUTIL_BATTLE_INSPIRE_REP}, &CCPVPBattleUILayer::inspired, Quietly);
 }
 void CCPVPBattleUILayer::inspired() {
-    m_inspiration.end();
     timeListener(0);
     if (G::inspireRes != 0) return toast(game_str("dialog.pvp.text16"), Red);
     toast(game_str("dialog.pvp.text15"), Leaf);

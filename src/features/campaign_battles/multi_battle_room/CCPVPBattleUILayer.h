@@ -2,7 +2,6 @@
 #pragma once
 #include <array>
 
-#include "ui/OneAtATime.h"
 #include "ui/Widgets.h"
 
 class CCLabelBMFont;
@@ -25,5 +24,4 @@ private:
     std::array<CCSprite*, 4> m_lamps;
     std::array<CCMenuItem*, 2> m_inspireButtons;
     CCLabelBMFont *m_soldiers, *m_timeLeft, *m_coolDown;
-    OneAtATime m_inspiration;
 };

@@ -101,8 +101,7 @@ void CCMonthCardDialog::claim(int type) {
     if (cardEndTime(type) <= 0) return toast(game_str("monthcard.error1"), Red);
     if (cardSecondsLeft(type) <= 0) return toast(game_str("monthcard.error2"), Red);
     if ((type == 1 ? info.drawState1 : info.drawState2) == 1) return toast(game_str("monthcard.error3"), Red);
-    if (!cardOf(type).claim.begin()) return;
-    Protocol::send(Protocol::Packet_C2S_MonthCardDrawReward{uint32_t(type)});
+    request(Protocol::Packet_C2S_MonthCardDrawReward{uint32_t(type)}, {S_2_C_MONTH_CARD_DRAW_REWARD});
 }
 
 // At once, or the answer for the other card could take its place.

@@ -3,7 +3,6 @@
 #include <array>
 
 #include "ui/CCDialogUiExt.h"
-#include "ui/OneAtATime.h"
 #include "ui/RewardText.h"
 
 class CCMonthCardDialog : public CCDialogUiExt<CCMonthCardDialog> {
@@ -11,7 +10,6 @@ private:
     struct Card {
         int money = 0, gold = 0;
         std::vector<std::optional<RewardText>> rewards;  // one that cannot be read keeps its place
-        OneAtATime claim{10};
     };
 
     void OnInit() override;

@@ -9,6 +9,7 @@
 #include "ui/AutoRun.h"
 #include "ui/CNoTouchProgress.h"
 #include "ui/FetchedPictures.h"
+#include "ui/LiveText.h"
 
 using namespace Protocol;
 
@@ -53,15 +54,11 @@ void CCAwakenDialog::addResources() {
         const CCPoint at{float(30 + 100 * (i % 5)), i < 5 ? 35.f : 15.f};
         CCSprite* icon = addSpriteFrame(m_panel, i ? numberedKey("d910_%d.png", i) : "d906.png", at, Middle, 1);
         if (const float width = icon->getContentSize().width; width > 0) icon->setScale(22 / width);
-        m_resources.push_back(addLabel(m_panel, "", at + CCPoint{20, 0}, Yellow, AlignLeft, 18));
+        keepTrue(addLabel(m_panel, "", at + CCPoint{20, 0}, Yellow, AlignLeft, 18), [i] {
+            return to_str(i ? CCDataTools::getEpiphanyMaterialNumById(Materials[size_t(i - 1)])
+                            : int64_t(GlobelValue::charInfo.gold));
+        });
     }
-    updateResourceInfo();
-}
-void CCAwakenDialog::updateResourceInfo() {
-    auto label = m_resources.begin();
-    (*label)->setString(to_str(GlobelValue::charInfo.gold));
-    for (const int material : Materials)
-        (*++label)->setString(to_str(CCDataTools::getEpiphanyMaterialNumById(material)));
 }
 void CCAwakenDialog::showLeftTimes(int64_t studies, int freeStudies, bool isRefreshFree) {
     m_studyTimes->setString(game_str("wifeandson.awaken.text4", std::max<int64_t>(studies, 0), freeStudies));
@@ -117,8 +114,7 @@ void CCAwakenDialog::showOffer() {
     for (size_t slot = 0; slot < Special; ++slot) addStudyItem(slot, awaitedEvents);
     if (info.special) addSpecialItem();
     unblock();
-    request(Packet_C2S_LoadRewardResourceInfo(), {S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO},
-            &CCAwakenDialog::updateResourceInfo, Quietly);
+    send(Packet_C2S_LoadRewardResourceInfo());
     if (info.progress >= Awakening::Complete) return leave();
     if (AutoRun::training.isOn()) beginAutoAwaken();
 }

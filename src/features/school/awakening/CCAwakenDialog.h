@@ -26,7 +26,6 @@ private:
     static int priceOfSkill(int skillId);
 
     void addResources();
-    void updateResourceInfo();
     void showLeftTimes(int64_t studies, int freeStudies, bool isRefreshFree);
     void block();
     void unblock(float = 0);
@@ -59,7 +58,6 @@ private:
     CCNode* m_effects;
     CCMenu* m_menu;
     CCLabel *m_studyTimes, *m_refreshTimes;
-    std::vector<CCLabel*> m_resources;
     Weak<CCNode> m_blocker;
     std::array<Weak<CCMenuItem>, 4> m_items;
     std::array<bool, 4> m_continuesChain{};

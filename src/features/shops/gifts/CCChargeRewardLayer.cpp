@@ -8,7 +8,6 @@
 #include "ui/colorOfQuality.h"
 #include "ui/Dialog.h"
 #include "ui/MyMenu.h"
-#include "ui/OneAtATime.h"
 #include "ui/Openable.h"
 #include "ui/RewardSlot.h"
 #include "ui/ScrollPage.h"
@@ -138,7 +137,6 @@ private:
     void OnClick(int) override {
         if (!m_isByOne && G::chargeRewardLoad.totalGold < m_gold)
             return toast(game_str("chargereward.noquanxian"), Red);
-        if (!m_claim.begin()) return;
         if (m_isByOne)
             request(
                 Packet_C2S_ActivityPayRewardReceive{uint32_t(m_gold)}, {S_2_C_ACTIVITY_PAY_REWARD_RECEIVE},
@@ -149,7 +147,6 @@ private:
                 [this] { payActivityDrawReward(G::payDrawReward.result == 0); }, Quietly);
     }
     void payActivityDrawReward(bool isGranted) {
-        m_claim.end();
         if (!isGranted) return;
         m_isClaimed = true;
         m_claimButton->setEnabled(false);
@@ -161,7 +158,6 @@ private:
     const Weak<CCNode> m_overview;
     CCMenuItem* m_claimButton;
     bool m_isClaimed = false;
-    OneAtATime m_claim;
 };
 
 class CCChargeRewardLayer : public ChargeFrame {

@@ -22,7 +22,7 @@ private:
     void loadInfo();
     void showGifts();
     void showTime(float);
-    void OnClick(int) override { send(Packet_C2S_DrawFestivalGift()); }
+    void OnClick(int) override { request(Packet_C2S_DrawFestivalGift(), {S_2_C_DRAW_FESTIVAL_GIFT}); }
     void giftOpened();
 
     CCLabel *m_gifts, *m_points, *m_name, *m_days;

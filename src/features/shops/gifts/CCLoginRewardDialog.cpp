@@ -100,12 +100,10 @@ void CCLoginRewardDialog::menuGetCallback(size_t place) {
                     [] { addToScene(make<CVIPPay>()); });
     if (lacksGold)
         return tell(game_str(isHighest ? "loginreward.dialog.text14" : "loginreward.dialog.text13"), Wrapped, 60);
-    if (m_claim.begin())
-        request(Packet_C2S_ActivityDailyRewardDraw{tier.key}, {S_2_C_ACTIVITY_PAY_REWARD_APPSTORE_INFO},
-                &CCLoginRewardDialog::showLoadRewardInfo, Quietly);
+    request(Packet_C2S_ActivityDailyRewardDraw{tier.key}, {S_2_C_ACTIVITY_PAY_REWARD_APPSTORE_INFO},
+            &CCLoginRewardDialog::showLoadRewardInfo, Quietly);
 }
 void CCLoginRewardDialog::showLoadRewardInfo() {
-    m_claim.end();
     const auto multiplier = int32_t(G::s_NewLoginInfo.multiplier);
     if (multiplier <= 0) return;
     for (const loginRewardInfo& one : m_rewards)

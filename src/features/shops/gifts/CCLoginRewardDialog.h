@@ -1,7 +1,6 @@
 // The gift for a day's login. Those who own more gold and have a higher VIP level may take it several times over.
 #pragma once
 #include "ui/Dialog.h"
-#include "ui/OneAtATime.h"
 
 struct loginRewardInfo {
     int type, value, count;
@@ -22,5 +21,4 @@ private:
 
     std::vector<loginLimitInfo> m_tiers;
     std::vector<loginRewardInfo> m_rewards;
-    OneAtATime m_claim;
 };

@@ -136,18 +136,16 @@ void CSupperFirstRechargeDialog::menuPanelCloseCallBack() {
 }
 
 void CSupperFirstRechargeDialog::menuReceiveRewardCallBack() {
-    if (m_isBusy) return;
+    if (isAsking(S_2_C_ONLINE_REWARD_OK)) return;
     const uint32_t reached = reachedPayLevel(), total = GlobelValue::accinfo.rechargeTotal;
     if (reached == 2 && isPayLevelClaimed(1)) return toast(game_str("dialog.supperFirstRecharge.text10"), Red);
     const bool isDue = (reached == 0 && total >= m_levels[0].threshold) ||
                        (reached == 1 && (total >= m_levels[1].threshold || !isPayLevelClaimed(0))) || reached == 2;
     if (!isDue) return tell(game_str("dialog.firstRecharge.text4"), OneLine, 60);
-    m_isBusy = true;
-    Protocol::send(Protocol::Packet_C2S_OnlineRewardFirstPay());
+    request(Protocol::Packet_C2S_OnlineRewardFirstPay(), {S_2_C_ONLINE_REWARD_OK});
 }
 // The new status tells which level was granted, if any.
 void CSupperFirstRechargeDialog::showRewardMsg() {
-    m_isBusy = false;
     for (const int index : {0, 1}) {
         const Level& level = m_levels[index];
         if (level.stamp->isVisible() || !isPayLevelClaimed(index)) continue;

@@ -38,5 +38,4 @@ private:
     CCSprite* m_back = nullptr;
     CCMenuItem* m_panelClose = nullptr;
     ItemInfoPanel* m_itemPanel = nullptr;
-    bool m_isBusy = false;
 };

@@ -61,15 +61,13 @@ void CVIPGiftShopDialog::menuCallBack() {
     addToScene(box->setStr(game_str("vippay.text07", m_gift.number("nowCost"))), 55)->setTag(boxTag);
 }
 void CVIPGiftShopDialog::buy() {
-    if (isBought() || m_isBuying) return;
+    if (isBought()) return;
     if (GlobelValue::charInfo.gold < uint32_t(m_gift.number("nowCost"))) return toast(game_str("vippay.text04"));
-    m_isBuying = true;
     request(Protocol::Packet_C2S_BuyVipRewardGift{uint32_t(m_level)}, {S_2_C_BUY_VIP_REWARD_GIFT},
             &CVIPGiftShopDialog::updateaState, Quietly);
 }
 // Only the level's bit tells a purchase from a refusal.
 void CVIPGiftShopDialog::updateaState() {
-    m_isBuying = false;
     showState();
     if (!isBought()) return;
     toast(game_str("vippay.text02"), Leaf);

@@ -18,5 +18,4 @@ private:
     const CCXMLData m_gift;
     CCSprite* m_boughtMark = nullptr;
     CCMenuItem* m_buy = nullptr;
-    bool m_isBuying = false;
 };

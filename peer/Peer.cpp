@@ -93,11 +93,20 @@ int Peer::now(lua_State* lua) {
     return 1;
 }
 int Peer::transmit(lua_State* lua) {
-    const auto link = peerOf(lua).m_links.find(int(luaL_checkinteger(lua, 1)));
-    size_t length;
-    const char* bytes = luaL_checklstring(lua, 2, &length);
-    if (link != peerOf(lua).m_links.end()) link->second({bytes, length});
+    Peer& peer = peerOf(lua);
+    const int link = int(luaL_checkinteger(lua, 1));
+    std::string payload = textAt(lua, 2);
+    if (peer.distance.most == 0 && !peer.isAnyOnItsWay()) {
+        peer.deliver(link, std::move(payload));
+        return 0;
+    }
+    const double due =
+        peer.m_now() + std::uniform_real_distribution(peer.distance.least, peer.distance.most)(peer.m_chance);
+    peer.m_onTheirWay.push_back({due, link, std::move(payload)});
     return 0;
+}
+void Peer::deliver(int link, std::string payload) {
+    if (const auto found = m_links.find(link); found != m_links.end()) found->second(std::move(payload));
 }
 
 Peer::Peer(std::function<double()> clock, std::function<void(const std::string&)> complain)
@@ -162,6 +171,10 @@ void Peer::receive(int link, std::string_view payload) {
 void Peer::tick() {
     lua_getglobal(m_lua, "tick");
     call(0, 0);
+    if (m_onTheirWay.empty() || m_onTheirWay.front().due > m_now()) return;
+    OnItsWay next = std::move(m_onTheirWay.front());
+    m_onTheirWay.pop_front();
+    deliver(next.link, std::move(next.payload));
 }
 
 Peer::Page Peer::browse(const std::string& method, const std::string& target, const std::string& headers,

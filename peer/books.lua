@@ -146,10 +146,12 @@ end
 function trade(price, gain, task)
     price, gain = goods(price), goods(gain)
     if not canPay(price) then return false end
-    local tells = {}
-    for _, one in ipairs(price) do book(one, -1, tells) end
-    for _, one in ipairs(gain) do book(one, 1, tells) end
-    for _, tell in ipairs(tells) do tell() end
+    booking(function()
+        local tells = {}
+        for _, one in ipairs(price) do book(one, -1, tells) end
+        for _, one in ipairs(gain) do book(one, 1, tells) end
+        for _, tell in ipairs(tells) do tell() end
+    end)
     if task then did(task) end
     return true
 end

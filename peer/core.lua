@@ -81,8 +81,21 @@ function unanswered(ids, action)
         if action then action(message) end
     end)
 end
+-- The server mostly tells what has changed before it answers. The game must not rely on that: with `changesLast` it tells
+-- what the books hold, and generals and builders, after everything else that a request brings.
+changesLast = false  -- or "sometimes"
+local changes, later = { [2154] = true, [2216] = true, [2450] = true }, nil
+local isBooking = false
+function booking(action)
+    isBooking = true
+    action()
+    isBooking = false
+end
 -- To the player whose message is being answered.
-function send(id, ...) transmit(player.link, u32(id) .. table.concat { ... }) end
+function send(id, ...)
+    local bytes = u32(id) .. table.concat { ... }
+    if later and (isBooking or changes[id]) then later[#later + 1] = { player.link, bytes } else transmit(player.link, bytes) end
+end
 -- Runs once, for the same player.
 function after(seconds, action)
     timers[#timers + 1] = { due = now() + seconds, action = action, player = player }
@@ -192,7 +205,11 @@ function received(link, bytes)
     local message = setmetatable({ bytes = bytes, at = 1 }, Message)
     message.id = message:u32()
     local answer = handlers[message.id]
+    later = (changesLast == true or changesLast == "sometimes" and math.random(2) == 1) and {} or nil
     if answer then answer(message) end
+    local told = later or {}
+    later = nil
+    for _, one in ipairs(told) do transmit(unpack(one)) end
     return answer ~= nil
 end
 

@@ -1,5 +1,6 @@
-// The stand-in for the game server and the web services, on this machine alone: peer [FOLDER]. The folder has the
-// files that the game may fetch. It ends with the program that started it.
+// The stand-in for the game server and the web services, on this machine alone: peer [FOLDER [LEAST MOST]]. The folder
+// has the files that the game may fetch; the game server's messages take so many milliseconds. It ends with the program
+// that started it.
 #include <unistd.h>
 
 #include <chrono>
@@ -22,6 +23,8 @@ int main(int count, char** arguments) {
         "keepIn((os.getenv('GAME_FOLDER') or os.getenv('HOME') .. '/.local/share/warring-kingdoms') .. "
         "'/servers.lua')");
     if (count > 1) peer.folder = std::filesystem::absolute(arguments[1]).string() + "/";
+    if (count > 3) peer.distance = {std::atof(arguments[2]) / 1000, std::atof(arguments[3]) / 1000};
+    if (peer.distance.most > 0) peer.run("changesLast = 'sometimes'");
     Sockets sockets;
     const auto browser = [&] { return std::make_unique<WebConnection>(peer); };
     constexpr int accountQueries = 5280;  // every game server answers them there
@@ -39,7 +42,7 @@ int main(int count, char** arguments) {
     std::printf("the peer listens: game %d, web %d\n", game, web);
     std::fflush(stdout);
     for (const pid_t parent = getppid(); getppid() == parent;) {
-        sockets.wait(50);
+        sockets.wait(peer.isAnyOnItsWay() ? 16 : 50);
         peer.tick();
     }
 }

@@ -28,13 +28,14 @@ TEST_F(Loads, TheQuestionnaireOpensWhileItIsOpen) {
 }
 
 TEST_F(Loads, OnlyWholeNumbersAreDiscounts) {
+    stage.settle();  // it has asked for them by itself
     G::s_activityIdAndDiscount = {{7, {false, 0}}};
     stage.server(R"(eventDetails[18] = '{"3": 50, "7": "much"}')");
-    press(Openers::sendGetDiscountActivityInfoPackage);
+    press(Openers::sendGetDiscountActivityInfoPackage, 0.5f);
     EXPECT_EQ(G::s_activityIdAndDiscount[3], (std::pair<bool, int32_t>{true, 50}));
     EXPECT_EQ(G::s_activityIdAndDiscount[7], (std::pair<bool, int32_t>{false, 0}));
     stage.server("eventDetails[18] = 'no object'");
-    press(Openers::sendGetDiscountActivityInfoPackage);
+    press(Openers::sendGetDiscountActivityInfoPackage, 0.5f);
     EXPECT_EQ(G::s_activityIdAndDiscount.size(), 2u);
 }
 

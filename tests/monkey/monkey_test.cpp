@@ -260,6 +260,7 @@ protected:
         // What a login tells may go wrong as well, and the lists of the other players are short or empty.
         if (oneIn(8)) stage.device.answers.clear();  // no guide has been seen yet
         if (!start.isWay() && oneIn(2)) enter(std::array{"veteran", "veteran", "newcomer", "beginner"}[below(4)]);
+        stage.moveServer(0);
         for (int action = 0; action < actions; ++action, ++m_tally.inMode[mode]) {
             allowSeconds(10);
             if (action == 0 || isLost(start.name)) begin(start);

@@ -11,7 +11,7 @@ struct Chat : PlayerTest {
         stage.server("send(2132, u8(0), u32(0), u8(" + std::to_string(channel) + "), chars(6), text(30, '" + server +
                      "'), text(48, ''), u8(" + std::to_string(target) + "), u8(0), text(36, 'Zhao'), u16(1), u16(" +
                      std::to_string(type) + "), counted(\"" + text + "\"))");
-        stage.frame();
+        stage.settle();
     }
     static std::string last() {
         return GlobelValue::chatMsgs.empty() ? "nothing" : GlobelValue::chatMsgs.back().content.text.str();

@@ -116,7 +116,7 @@ TEST_F(HandlerRows, WhatTheServerMayNotTellAgainOutlastsALostConnectionButNotThe
     };
     const auto left = [&] {
         return std::array{G::s_monthCardInfo.endTime1 != 0,
-                          G::s2c_msg[S_2_C_MEDAL_GET],
+                          bool(G::s2c_msg[S_2_C_MEDAL_GET]),
                           G::s_changeMasterHead != 0,
                           G::s_isPirate,
                           G::s_activityRedEnvelopeInfo.endTime != 0,

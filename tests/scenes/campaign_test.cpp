@@ -85,7 +85,7 @@ TEST_F(CampaignMap, APortalLeadsOnWhenItIsOpen) {
     enter(2, Scene::Normal);
     EXPECT_FALSE(button(6)->isVisible());
     stage.server("send(2319, u32(2), u32(5))");
-    stage.run(0.1f);
+    stage.settle();
     EXPECT_TRUE(button(6)->isVisible());
     static_cast<CCMenuItem*>(button(6))->activate();
     stage.run(1.5f);

@@ -24,6 +24,7 @@ ServerTest::ServerTest() {
 ServerTest::~ServerTest() { forgetPlayer(); }
 void ServerTest::arrives(const std::string& script) {
     stage.server(script);
+    while (stage.isAnyOnItsWay()) stage.frame();
     stage.frame();
 }
 
@@ -35,17 +36,20 @@ PlayerTest::PlayerTest(const std::string& name) {
     }
     stage.server("enter('newcomer') received(player.link, u32(71)) received(player.link, u32(184))");
     stage.frame();
+    stage.moveServer(Distance);
 }
 void PlayerTest::enter(const std::string& name) {
     addLastingSheets();
     CCCmdManager::forgetWaiting();
     forgetPlayer();
+    stage.moveServer(0);
     arrives("enter('" + name + "') received(player.link, u32(71))");
     CCGamePublicWidget::load();
     // One answer brings the next request.
     for (size_t before = 0; before != stage.sent.size(); stage.frame()) before = stage.sent.size();
     stage.frame();
     GlobelValue::s2c_msg[S_2_C_WORLD_CITY_START] = false;  // he has declined the call to the war for the world
+    stage.moveServer(Distance);
 }
 
 void PlayerTest::addGeneral(uint32_t id) {
@@ -56,24 +60,24 @@ void PlayerTest::addGeneral(uint32_t id) {
     GlobelValue::generalList.push_back(&general);
 }
 void PlayerTest::open(const std::string& dialog, const std::string& before) {
-    stage.server(before);
+    if (!before.empty()) arrives(before);
     EXPECT_TRUE(Openable::open(dialog)) << dialog;
-    stage.run(0.3f);
+    stage.settle();
 }
 void PlayerTest::tap(const char* name) {
     stage.tap(name);
-    stage.run(0.3f);
+    stage.settle();
 }
 void PlayerTest::tap(CCPoint at) {
     stage.tap(at);
-    stage.run(0.3f);
+    stage.settle();
 }
 void PlayerTest::dragVia(CCPoint from, CCPoint via, CCPoint to) {
     stage.touchDown(from);
     stage.touchMove(via);
     stage.touchMove(to);
     stage.touchUp(to);
-    stage.run(0.3f);
+    stage.settle();
 }
 void PlayerTest::expect(std::initializer_list<const char*> shown) {
     for (const char* name : shown) EXPECT_TRUE(stage.shows(name)) << name;

@@ -15,10 +15,13 @@ struct ServerTest : testing::Test {
     void arrives(const std::string& script);
 };
 
-// For the tests of features: a player who has just logged in, with the generals of the tables, on a stage.
+// For the tests of features: a player who has just logged in, with the generals of the tables, on a stage whose server
+// is far away. Its messages take a moment and come one a frame.
 //
 //     TEST_F(Arena, …) { open("CCAthleticsDialog"); tap("Fight"); expect({"3", "9 min 59 s"}); }
 struct PlayerTest : ServerTest {
+    static constexpr double Distance = 0.1;
+
     explicit PlayerTest(const std::string& name = "newcomer");
 
     // Logs in anew as the "beginner" (just created), the "newcomer" or the "veteran". What the server tells unasked,
@@ -28,7 +31,7 @@ struct PlayerTest : ServerTest {
     void addGeneral(uint32_t id);
     // What the server does first, as a script that finds the player in `player`; then the dialog and its first answers.
     void open(const std::string& dialog, const std::string& before = "");
-    // Taps a text, a picture or a place and lets the server answer.
+    // Taps a text, a picture or a place and waits until the answers are in.
     void tap(const char* name);
     void tap(CCPoint at);
     // The finger goes by `via`: its first move decides whether a list scrolls or something is taken out of it.

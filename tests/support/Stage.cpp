@@ -63,6 +63,14 @@ void Stage::frame() {
 void Stage::run(float seconds) {
     for (int frames = int(seconds * 60 + 0.5f); frames > 0; --frames) frame();
 }
+void Stage::settle() {
+    constexpr int moment = 18, most = 600;
+    for (int frames = 0, quiet = 0; quiet < moment && frames < most; ++frames) {
+        const size_t before = sent.size();
+        frame();
+        quiet = sent.size() == before && !isAnyOnItsWay() ? quiet + 1 : 0;
+    }
+}
 bool Stage::until(const std::function<bool()>& happened) {
     for (int tries = 0; tries < 5000 && !happened(); ++tries) {
         frame();
@@ -81,9 +89,14 @@ void Stage::answer() {
     }
     if (m_peer) m_peer->tick();
 }
+void Stage::moveServer(double distance) {
+    server("");
+    m_peer->distance = {distance, distance};
+}
+bool Stage::isAnyOnItsWay() const { return m_peer && m_peer->isAnyOnItsWay(); }
 void Stage::server(const std::string& script) {
     if (!m_peer) {
-        m_peer = std::make_unique<Peer>([] { return double(Clock::now()); },
+        m_peer = std::make_unique<Peer>([] { return double(Clock::nowMillis()) / 1000; },
                                         [](const std::string& line) { ADD_FAILURE() << "the peer: " << line; });
         m_peer->connect(player, [](std::string payload) { CCCmdManager::arrived(std::move(payload)); });
         m_peer->run("player = { link = " + std::to_string(player) + " } enter('newcomer')");

@@ -30,6 +30,11 @@ public:
     void run(float seconds);  // at 60 frames a second
     void frame();
     void answer();  // the server's turn, which ends every frame
+    // How many seconds its messages are on their way; they arrive one a frame then. Without a distance all are there at
+    // once. `settle` runs until for a moment nothing has been on its way, in either direction.
+    void moveServer(double distance);
+    bool isAnyOnItsWay() const;
+    void settle();
     // Runs frames, with real time between them, until something that other threads do has happened: 5 seconds at most.
     bool until(const std::function<bool()>& happened);
     CCScene* scene() const { return CCDirector::shared().getRunningScene(); }

@@ -97,6 +97,7 @@ struct Veteran : PlayerTest {
         watchLogLines(judgeLogLine);
         stage.server(InsistOnAnswers);
         enter("veteran");
+        stage.moveServer(0);
     }
     void TestBody() override {}
 };

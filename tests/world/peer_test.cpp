@@ -54,6 +54,23 @@ TEST_F(Servers, APlayerComesThroughTheGatewayAndIsAnsweredInPieces) {
     EXPECT_FALSE(connection.arrived());
 }
 
+TEST(FarServer, ItsMessagesTakeAWhileAndComeOneATickInTheirOrder) {
+    double now = 1000;
+    Peer peer([&] { return now; }, [](const std::string& line) { ADD_FAILURE() << line; });
+    std::string heard;
+    peer.connect(1, [&](const std::string& payload) { heard += payload; });
+    peer.distance = {0.05, 0.3};
+    peer.run("for _, word in ipairs { 'a', 'b', 'c' } do transmit(1, word) end");
+    now += 0.04;
+    peer.tick();
+    EXPECT_EQ(heard, "");
+    now += 0.3;
+    for (const char* expected : {"a", "ab", "abc"}) {
+        peer.tick();
+        EXPECT_EQ(heard, expected);
+    }
+}
+
 TEST_F(Servers, APageIsAScriptsOrAFileOfTheGame) {
     peer.run(R"(page("/mobile", function() return "any" end)
         page("/mobile/list", function(request)

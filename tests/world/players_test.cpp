@@ -59,13 +59,13 @@ TEST_F(ThreePlayers, ALoginNameWithoutARoleCreatesOneAndFindsItAgain) {
     const auto logIn = [this] {
         GlobelValue::s2c_msg.clear();
         CCCmdManager::login("new1234");
-        stage.run(0.2f);
+        stage.settle();
         return GlobelValue::s2c_msg[S_2_C_CHAR_LOAD_END];
     };
     EXPECT_FALSE(logIn());
     EXPECT_TRUE(GlobelValue::s2c_msg[S_2_C_LOGIN_RESULT]);
     Protocol::send(Protocol::Packet_C2S_AccountCreate{std::string("Lusu"), 3});
-    stage.run(0.1f);
+    stage.settle();
     EXPECT_TRUE(logIn());
     EXPECT_EQ(GlobelValue::accinfo.roleName.str(), "Lusu");
     EXPECT_EQ(GlobelValue::charInfo.country, 3);

@@ -20,7 +20,7 @@ struct Activities : VeteranTest {
     void show(int type) {
         if (!hub()) open("allActivityDialog");
         hub()->choose(type);
-        stage.run(0.3f);
+        stage.settle();
     }
     void tapRow(int row) { tap({660, 190 - 65 * float(row)}); }
     // From here on the server swallows this request, and gives a piece of gold for each.
@@ -66,9 +66,9 @@ TEST_F(Activities, ASecondTapSendsNoSecondClaimUntilTheFirstIsGivenUp) {
         tapRow(0);
         tapRow(0);
         EXPECT_EQ(G::charInfo.gold, gold + 1) << type;
-        stage.run(5);
+        stage.run(30);
         tapRow(0);
-        EXPECT_EQ(G::charInfo.gold, gold + (type == 19 ? 1 : 2)) << type;  // spending waits for its answer
+        EXPECT_EQ(G::charInfo.gold, gold + 2) << type;
     }
 }
 
@@ -228,7 +228,7 @@ TEST_F(Activities, TheRechargeOfTheDayIsClaimedOnce) {
     tap("Claim");
     tap("Claim");
     EXPECT_EQ(G::charInfo.gold, gold + 1);
-    stage.run(5);
+    stage.run(30);
     tap("Claim");
     EXPECT_EQ(G::charInfo.gold, gold + 2);
     arrives("send(3071)");

@@ -67,7 +67,7 @@ TEST_F(Arena, TheOpponentsMayGoWhileTheyAreAskedAboutOrOnShow) {
 TEST_F(Arena, HasRequestsOfItsOwnAcrossServers) {
     stage.server("send(3683, u8(1), u8(1), text(60, '')) send(3683, u8(0), u8(0), text(60, 'far'))");
     stage.server("send(2528, counted('s2'), counted('Yellow River'))");
-    stage.frame();
+    stage.settle();
     enter();
     expect({"Wu He"});
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterCrossServerAthletics>());
@@ -87,7 +87,7 @@ TEST_F(Arena, AChallengeIsReplayedAndChangesTheRank) {
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap[GlobelValue::reportId],
               CCDataUitls::convertReportIdToStr(battle.duelReportId));
     leaveBattle();
-    expect({"12", "870", "3", "9 min 59 s"});
+    expect({"12", "870", "3", "9 min 57 s"});
 }
 
 TEST_F(Arena, QuestionsStandBeforeAChallenge) {

@@ -55,7 +55,7 @@ TEST_F(TeamLobby, ALeaderGathersOrdersInvitesAndFights) {
     stage.touchDown({669, 311});
     stage.touchMove({669, 360});
     stage.touchUp({669, 360});
-    stage.run(0.1f);
+    stage.settle();
     EXPECT_EQ(members[1].name.str(), last);
     tap("Dismiss");
     EXPECT_EQ(stage.lastSent<Packet_C2S_KickMutiNpcBattlePlayer>().name.str(), last);

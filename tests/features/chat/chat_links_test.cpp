@@ -18,7 +18,7 @@ struct ChatLinks : PlayerTest {
     void follow(const std::string& link) {
         if (!stage.shows("CCChatDialog")) open("CCChatDialog");
         static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback(link);
-        stage.run(0.2f);
+        stage.settle();
     }
 };
 

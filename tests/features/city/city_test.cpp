@@ -33,15 +33,15 @@ struct City : PlayerTest {
     City() {
         forget(GlobelValue::isHasCostNotice, GlobelValue::isPassCampagin);
         CCDirector::shared().replaceScene(make<CCMainCtiyScene>());  // has the pictures of the buildings
-        stage.run(0.2f);
+        stage.settle();
     }
     ~City() override { forget(GlobelValue::isHasCostNotice, GlobelValue::isPassCampagin); }
     void enter(int building, const std::string& before = "") {
         if (popup) popup->removeFromParent();
         stage.server(before);
-        stage.run(0.1f);
+        stage.settle();
         popup = addToScene(make<CCMainCtiyDialog>(building));
-        stage.run(0.3f);
+        stage.settle();
     }
     static void pass(int campaign) {
         GlobelValue::charInfo.campaigns.push_back(uint16_t(campaign));
@@ -171,6 +171,7 @@ TEST_F(City, MovesWhereItCanGrow) {
 TEST_F(City, IsLockedAMinuteAfterItWasAskedFor) {
     enter(MainHall);
     expect({"City unlocked"});
+    stage.tap("c352_1.png");
     tap("c352_1.png");
     expect({"Locked in 00:01:00"});
     tap("c352_1.png");

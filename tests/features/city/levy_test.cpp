@@ -117,6 +117,7 @@ TEST_F(Conscription, TurnsFoodIntoSoldiers) {
     stage.type("99999");
     stage.tap({400, 20});  // ends the typing
     expect({"9800/9800"});
+    stage.tap("Draft");
     tap("Draft");
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 9800u);
     EXPECT_EQ(GlobelValue::charInfo.soldiers, 13000u);

@@ -306,6 +306,7 @@ TEST_F(DefenceField, NonsenseFromTheServerLeavesAWayBack) {
 }
 
 TEST_F(DefenceField, TheFieldKeepsUpWithAFlood) {
+    stage.moveServer(0);
     put(1, {9, 7});
     for (uint32_t frame = 1; frame <= 120; ++frame) {
         stage.server(

@@ -223,6 +223,7 @@ TEST_F(CrossBattle, TheAutomaticPlayDraftsMarchesAndBesiegesUntilTheResult) {
 }
 
 TEST_F(CrossBattle, TheFieldKeepsUpWithAFloodAlsoAcrossMaps) {
+    stage.moveServer(0);
     for (int frame = 1; frame <= 120; ++frame) {
         const std::string map = to_str(1 + frame / 50);
         stage.server("for i = 1, 4 do placeInCrossBattle(1, " + map +

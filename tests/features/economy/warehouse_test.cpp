@@ -129,10 +129,8 @@ TEST_F(Merchants, BringAnItemThatIsSoldByHandOrAtOnce) {
 TEST_F(Merchants, ThirtyCollectedAreOneReward) {
     Appointing::shared().collected[5] = 30;
     open("CCAppointDialog");
-    for (int i = 0; i < 2; ++i) {
-        stage.tap({448, 373});
-        stage.run(0.1f);
-    }
+    tap({448, 373});
+    tap({448, 373});
     EXPECT_EQ(stage.lastSent<Packet_C2S_StoreReward>().number, 6u);
     EXPECT_EQ(G::getStorageItemsNumById(122), 1);
     expect({"Collect thirty of them first"});

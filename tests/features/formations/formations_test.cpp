@@ -27,7 +27,7 @@ struct Formations : PlayerTest {
     void enter(const std::string& changes = "") { open("CCFormationDialog", changes); }
     void enterFriends() {
         stage.server("received(player.link, u32(939))");
-        stage.frame();
+        stage.settle();
         GlobelValue::buildings[0]->level = 120;
         enter("player.friends[2] = { id = 2, level = 1, happiness = 10 }");
         tap("Confidants");
@@ -40,7 +40,7 @@ struct Formations : PlayerTest {
         stage.touchMove(to);
         stage.frame();
         stage.touchUp(to);
-        stage.run(0.2f);
+        stage.settle();
     }
     void tapTwice(CCPoint at) {
         stage.tap(at);
@@ -161,7 +161,7 @@ TEST_F(Formations, ConfidantsAreArranged) {
     expect({"Wild geese", "Place"});
     tap("Confidants");
     stage.server("send(2373, u8(0), u32(3), u8(1), u8(1), u32(1))");  // one that was not told yet
-    stage.run(0.1f);
+    stage.settle();
     EXPECT_EQ(GlobelValue::s_allBosomFriendBattleMap[3].id, 3u);
 }
 
@@ -182,8 +182,7 @@ TEST_F(Formations, ConfidantsAreBoundToGenerals) {
     stage.tap(firstRow);
     EXPECT_NE(rows[0].generalId, 0u);
     stage.run(0.5f);
-    stage.tap(firstRow);
-    stage.run(0.1f);
+    tap(firstRow);
     EXPECT_EQ(rows[0].generalId, 0u);
 }
 

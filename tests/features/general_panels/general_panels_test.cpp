@@ -196,7 +196,7 @@ TEST_F(GeneralPanels, TheSkillsDialogClosesWithATouchBesideIt) {
 
 TEST_F(GeneralPanels, AConfidantGivesMoreTheHappierSheIs) {
     stage.server("send(3187, u32(0):rep(5), u32(2), u32(1), u32(12), u32(3), u32(2), u32(1), u32(7))");
-    stage.frame();
+    stage.settle();
     auto* panel = show<CCBosomFriendInfoPanel>();
     const auto shows = [&](int id, const char* bonus) {
         panel->updateInfo(id);

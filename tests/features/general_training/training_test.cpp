@@ -136,7 +136,7 @@ struct Insight : TrainDialog {
         stage.touchDown(at);
         stage.run(seconds);
         stage.touchUp(at);
-        stage.run(0.2f);
+        stage.settle();
     }
 };
 
@@ -161,7 +161,7 @@ TEST_F(Insight, GoesOnAsLongAsTheFingerStays) {
     G::charInfo.merit = 1000000;
     stage.server("player.merit = 1000000");
     const int level = first().level;
-    press("For merit", 0.3f);
+    press("For merit", 1);
     EXPECT_GT(first().level, level + 2);
     const int reached = first().level;
     stage.run(0.5f);
@@ -238,7 +238,7 @@ TEST_F(Rewards, FollowEachOtherWhileTheButtonIsHeldUntilNothingIsLeft) {
     open("CCAwardDialog");
     hold(Meat, 0.5f);
     EXPECT_EQ(given(), 1u);
-    hold(Meat, 1.05f);
+    hold(Meat, 1.5f);
     EXPECT_GT(given(), 2u);
     const size_t before = given();
     stage.run(1);
@@ -278,6 +278,7 @@ TEST_F(SkillCards, RaiseASkill) {
     EXPECT_FALSE(stage.shows("The stables"));  // with another card
     tap("c272_1.png");
     stage.server("player.skillCards[3][2] = 50 sendSkillCards()");
+    stage.settle();
     stage.tap({200, 143});
     tap("Raise");
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSkillLevelUp>().spendsCommonCards, 1);

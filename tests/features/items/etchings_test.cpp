@@ -63,7 +63,7 @@ TEST_F(EtchingHouse, EtchingsAreDraggedOutOfTheStoreAndOffTheirNotch) {
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
 }
 
-TEST_F(EtchingHouse, AnUnansweredEtchingHoldsBackItsButtonAlone) {
+TEST_F(EtchingHouse, AnUnansweredEtchingHoldsBackItselfAlone) {
     openBranding(8);
     stage.server("on(873, function() end)");
     tap("Set in");
@@ -74,7 +74,8 @@ TEST_F(EtchingHouse, AnUnansweredEtchingHoldsBackItsButtonAlone) {
     stage.server("on(873, function() send(3090, u32(7), u32(29), u32(3)) end)");
     tap("Set in");
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
-    drag(FirstStored, {540, 300});
+    stage.run(30);  // it counts as lost
+    tap("Set in");
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);
 }
 

@@ -16,7 +16,7 @@ struct Market : PlayerTest {
 
     void press(Panel panel, Button button) {
         stage.tap({25.f + float(button), float(panel) + (button == Order ? 28.f : 86.f)});
-        stage.run(0.1f);
+        stage.settle();
     }
     void drag(Panel panel, float from, float to) {
         const float y = float(panel) + 87;

@@ -16,10 +16,7 @@ namespace {
 
 struct Patrols : VeteranTest {
     void begin(const std::string& changes = "") { open("CCPatrolDialog", "local patrol = player.patrol " + changes); }
-    void redraw(int position) {
-        stage.tap({313 + 180 * float(position), 168});
-        stage.run(0.1f);
-    }
+    void redraw(int position) { tap({313 + 180 * float(position), 168}); }
     void aim(int position, const char* name) {
         stage.tap({230 + 170 * float(position), 295});
         stage.run(0.1f);

@@ -237,6 +237,7 @@ TEST_F(ServersPlunder, APlunderedStoreCountsDownUntilItIsFull) {
 }
 
 TEST_F(ServersPlunder, KeepsUpWithTwoHundredMessagesASecond) {
+    stage.moveServer(0);
     std::string full;
     for (int id = 0; id < 50; ++id) full += "walker(" + to_str(id) + "," + to_str(id % 5) + "," + to_str(id / 5) + "),";
     openQuietField(full);
@@ -379,6 +380,7 @@ TEST_F(PlunderWar, EachMessageOfAFrameIsShownAsItsOwn) {
 }
 
 TEST_F(PlunderWar, KeepsUpWithTwoHundredMessagesASecond) {
+    stage.moveServer(0);
     enterQuietField();
     stage.server(R"(n = 0 function burst()
         for i = 1, 5 do

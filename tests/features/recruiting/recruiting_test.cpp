@@ -55,6 +55,16 @@ TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     expect({"14/40"});
 }
 
+TEST_F(Recruiting, AGeneralWhoComesAfterTheAnswerIsThere) {
+    open("CCRecruitDialog", "changesLast = true");
+    tap("Fu Shan");
+    stage.tap("Recruit");
+    tap("Recruit");
+    EXPECT_TRUE(has(24));
+    EXPECT_EQ(G::charInfo.silver, 241000u);
+    expect({"15/40"});
+}
+
 TEST_F(Recruiting, IsRefusedWithoutSilverOrRoom) {
     open("CCRecruitDialog");
     const struct {

@@ -59,7 +59,7 @@ TEST_F(GoalRewards, AClaimIsSentOnceUntilItIsGivenUp) {
     open("CCPlayerBackDialog", "unanswered(402)");
     stage.run(0.4f);
     press("d632.png");
-    press("d632.png", 6);
+    press("d632.png", 30);
     EXPECT_EQ(timesSent(402), 1);
     press("d632.png");
     EXPECT_EQ(timesSent(402), 2);

@@ -82,7 +82,7 @@ TEST_F(Shops, AfterASilentRefusalTheMallTakesTheOrderAgain) {
         agree();
         tap(button);
         EXPECT_FALSE(stage.shows("CCOKDialog")) << button;
-        stage.run(6);
+        stage.run(30);
         tap(button);
         ASSERT_TRUE(stage.shows("CCOKDialog")) << button;
         tap(game_str("cancel").c_str());

@@ -179,7 +179,7 @@ TEST_F(TavernTest, RunsByItself) {
     AnotherRole::forgetAll();
     EXPECT_TRUE(settings.gList.empty());
     stage.server("received(player.link, u32(71))");
-    stage.frame();
+    stage.settle();
     EXPECT_EQ(settings.gList, std::vector{2});
 }
 
@@ -202,8 +202,9 @@ TEST_F(TavernTest, RunsAsLongAsItsSettingsAllow) {
             "player.tavern.table, player.tavern.talks, player.tavern.guests = 1, 0, nil for _, one in "
             "pairs(player.generals) do one.leaderLearnt, one.strengthLearnt = 0, 0 end player.gold = " +
             std::to_string(gold) + " sendCharacter() received(player.link, u32(184))");
+        stage.settle();
         auto* tavern = addToScene(make<CCTarvernDialog>());
-        stage.run(0.2f);
+        stage.settle();
         G::s_autoTavernConfigInfo = settings;
         tavern->autoTalkWithNPCExt();
         if (G::s_autoTavernConfigInfo.count) tavern->menuCloseCallback();  // is refused

@@ -32,7 +32,7 @@ struct TowerTest : VeteranTest {
     void press(const char* key) { tap(game_str(key).c_str()); }
     bool says(const char* key) { return stage.shows(game_str(key)); }
     void tapAndWait(CCPoint at, float seconds) {
-        stage.tap(at);
+        tap(at);
         stage.run(seconds);
     }
     // Taps the line of a battle, and answers where its report was asked for.
@@ -93,7 +93,7 @@ TEST_F(Prison, ATeamOfFourBeatsTheBossAndTheFourthAttackIsPaidOnce) {
     expect({"Attack again for 5 gold?"});
     tap("OK");
     stage.server("send(3120, text(36, 'Bo'), text(30, 's1'))");
-    stage.run(0.1f);
+    stage.settle();
     tapAndWait({340, 135}, 0.1f);
     EXPECT_TRUE(says("milleniumprison.hasbeeninattack"));
     stage.run(5.5f);
@@ -280,7 +280,7 @@ struct Rider : TowerTest {
         G::s_RiderState = 1;
         stage.server(before + " sendCharacter()");
         send(Packet_C2S_LOAD_ACTIVITY_SHAKE_INFO{});
-        stage.run(0.1f);
+        stage.settle();
         open("CRiderLayer");
     }
 };

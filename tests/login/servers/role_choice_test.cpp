@@ -17,7 +17,7 @@ namespace {
 struct RoleChoice : PlayerTest {
     void open(const std::string& before = "") {
         stage.server("enter('merged') " + before + " received(player.link, u32(76))");
-        stage.frame();
+        stage.settle();
         PlayerTest::open("CCMultiLoginDialog");
     }
     std::string entered() { return stage.lastSent<Packet_C2S_EnterGame>().roleName.str(); }

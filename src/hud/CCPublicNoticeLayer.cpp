@@ -48,7 +48,14 @@ void CCPublicNoticeLayer::onEnterTransitionDidFinish() {
 
 void CCPublicNoticeLayer::listener(float) {
     const int64_t now = Clock::now();
-    std::erase_if(G::broadMsgs, [&](const auto& message) { return now - message.arrived.at >= message.lifeSeconds; });
+    int place = 0;
+    std::erase_if(G::broadMsgs, [&, next = G::broadMsgNums](const auto& message) {
+        const bool isOver = now - message.arrived.at >= message.lifeSeconds;
+        if (isOver && place == next) G::broadPoint = {};  // where the last map has left it
+        if (isOver && place < next) --G::broadMsgNums;
+        ++place;
+        return isOver;
+    });
     if (G::broadMsgs.empty()) {
         if (m_moveLayer) animCallBack();
         return;
@@ -75,7 +82,10 @@ void CCPublicNoticeLayer::animCallBack() {
 void CCPublicNoticeLayer::onExit() {
     CCLayer::onExit();
     G::broadPoint = m_moveLayer ? m_moveLayer->getPosition() : CCPointZero;
-    if (m_moveLayer && G::broadMsgNums > 0) --G::broadMsgNums;
+    if (!m_moveLayer) return;
+    if (G::broadMsgNums > 0) --G::broadMsgNums;
+    removeChild(std::exchange(m_moveLayer, nullptr));  // this map may come back as well
+    m_background->setVisible(false);
 }
 
 CCPublicNoticeMoveLayer::CCPublicNoticeMoveLayer(float height) {

@@ -40,6 +40,7 @@ News::News(CCGamePublicWidget& hud) : m_hud(hud) {
     G::s2c_msg[S_2_C_LARGESS_BENIFIT] = false;  // told in the chat already
     hear<S_2_C_ACTIVITY_BROADCAST>(&News::showGifts);
     hear<S_2_C_MEDAL_GET>(&News::showMedal);
+    hear<S_2_C_GlOBAL_COMPENSATION_DRAW>(&News::showCompensation);
     hear<S_2_C_WORLD_CITY_OVER>(&News::showWarReward);
     const auto mayPlunder = [this] {
         return G::s2c_msg[S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START] && G::s_crossServerPlunderNeedShowTip &&
@@ -70,6 +71,16 @@ void News::showGifts() {
 void News::showLargess() {
     m_hud.m_noticeLayer->showMsg("politics.common.text2", "0x33cc00", {400, 240});
     m_hud.m_noticeLayer->showMsgCont(CCDataUitls::getLargessStr(), "0x33cc00", {400, 240});
+}
+void News::showCompensation() {
+    G::s_globalCompensationInfo.until = 0;
+    int kind = 0;
+    for (const int32_t amount : G::s_globalCompensationDraw.amounts) {
+        if (++kind == 20) ++kind;  // that text begins the line
+        if (amount <= 0) continue;
+        const std::string name = game_str("golbale.reward.text" + std::to_string(kind));
+        toast(game_str("golbale.reward.text20") + name + "*" + std::to_string(amount));
+    }
 }
 void News::showMedal() { addToScene(make<CCMedalGetNotice>()); }
 void News::offerPlunder() {

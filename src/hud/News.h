@@ -19,6 +19,7 @@ private:
 
     void showGifts();
     void showLargess();
+    void showCompensation();
     void showMedal();
     void offerPlunder();
     void offerSuperFirstPay();

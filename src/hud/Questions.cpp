@@ -22,13 +22,13 @@ void CCGamePublicWidget::pose(Question question) {
     const CCOKDialog::Agreed agreed([this, question] { agree(question); });
     const auto callToWar = [&](const char* key, const char* ok, const char* cancel) {
         CCOKDialog* box = make<CCOKDialog>(agreed, "", game_str(ok), game_str(cancel))->setStr(game_str(key));
-        getParent()->addChild(box, 50, warTag);
+        addToScene(box)->setTag(warTag);
         return box;
     };
     switch (question) {
         case Quit: return askToQuit("notice.end.game", 19891005, 1011);
         case WorldFight:
-            addToScene(make<CCOKDialog>(agreed, false)->setStr2(game_str("worldfight.label.text331")));
+            addToScene(make<CCOKDialog>(agreed, false)->setStr(game_str("worldfight.label.text331")));
             return;
         case CityBattle: callToWar("cities.battle.text90", "cities.battle.text90_1", "cities.battle.text90_2"); return;
         case CrossPlunder:

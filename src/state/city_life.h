@@ -12,6 +12,7 @@ inline int32_t maxDraftNum = 0;
 inline bool s_isCSDraft = false;
 extern Protocol::Packet_S2C_PatrolReward patrolReward;
 extern Protocol::Packet_S2C_FramHarvest harvest;
+extern Protocol::Packet_S2C_DraftFreeSoldierRes freeDraft;
 inline bool isHaveContribute = false;
 inline bool isHaveGoldenCoins = false;
 inline uint8_t getTradeRet = 0;

@@ -11,10 +11,23 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/Dialog.h"
 #include "web/CCReourceManager.h"
 
+// A new dialog or box is asked for touches before those that are open, so it must not lie unseen below them: news may
+// come, or a late answer, while the player is in a dialog of a higher z.
+static int orderInSight(const CCScene* scene, const CCNode* node, int z) {
+    const auto* dialog = dynamic_cast<const Dialog*>(node);
+    if (!dialog && !dynamic_cast<const BoxLayer*>(node)) return z;
+    for (const CCNode* child : scene->getChildren()) {
+        const auto* open = dynamic_cast<const Dialog*>(child);
+        if (open && open->isVisible() && (!dialog || dialog->touchPriority() <= open->touchPriority()))
+            z = std::max(z, open->getZOrder());
+    }
+    return z;
+}
 void addChildToScene(CCNode* node, int z) {
-    if (CCScene* scene = CCDirector::shared().getRunningScene()) scene->addChild(node, z);
+    if (CCScene* scene = CCDirector::shared().getRunningScene()) scene->addChild(node, orderInSight(scene, node, z));
 }
 
 void toast(const std::string& text, ccColor3B color, CCPoint at) {

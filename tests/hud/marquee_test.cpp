@@ -19,7 +19,7 @@ struct Marquee : ServerTest {
         arrives("send(2133, u32(0), u32(" + std::to_string(life) + "), u32(" + std::to_string(interval) +
                 "), text(910, [[" + text + "]]))");
     }
-    float x() { return Screen::find("CCPublicNoticeMoveLayer").anchor.x; }
+    static float x(const char* text) { return Screen::find(text).anchor.x; }
 };
 
 TEST_F(Marquee, AnnouncementsTakeTurnsUntilTheirTimeIsOver) {
@@ -50,11 +50,12 @@ TEST_F(Marquee, AnotherMapGoesOnWhereTheLastWasLeft) {
     announce("A", 1000, 60);
     announce("B", 1000, 60);
     stage.run(5);
-    const float left = x();
+    const float left = x("A");
     EXPECT_LT(left, 500);
+    EXPECT_GT(left, 300);
     enterMap();
     EXPECT_TRUE(stage.shows("A"));
-    EXPECT_NEAR(x(), left, 2);
+    EXPECT_NEAR(x("A"), left, 2);
 }
 
 TEST_F(Marquee, TheLastOneVanishesWhenItsTimeIsOver) {
@@ -73,6 +74,29 @@ TEST_F(Marquee, OnlyWhatIsSeenOfALinkOpensIt) {
     EXPECT_FALSE(stage.device.wasCalled("toPay(http://a.example)"));
     stage.tap(CCPoint{300, y});
     EXPECT_TRUE(stage.device.wasCalled("toPay(http://a.example)"));
+}
+
+TEST_F(Marquee, AReplayInBetweenRepeatsNothing) {
+    announce("A", 1000, 0);
+    announce("B", 1000, 0);
+    stage.run(5);
+    CCDirector::shared().pushScene(make<CCScene>());
+    stage.run(1);
+    CCDirector::shared().popScene();
+    stage.run(1);
+    EXPECT_TRUE(stage.shows("A"));
+    stage.run(9);
+    EXPECT_TRUE(stage.shows("B"));
+}
+TEST_F(Marquee, ANewOneBeginsAtTheEdgeWhereTheLastIsOver) {
+    announce("A", 7, 0);
+    stage.run(5);
+    CCDirector::shared().replaceScene(make<CCScene>());
+    stage.run(3);
+    enterMap();
+    announce("B", 1000, 0);
+    stage.run(2.1f);
+    EXPECT_GT(x("B"), 550);
 }
 
 }  // namespace

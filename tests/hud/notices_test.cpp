@@ -1,6 +1,7 @@
 // What arrives while a map is open.
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
+#include "engine/Screen.h"
 #include "HudTest.h"
 #include "net/messages/character.h"
 #include "net/messages/overlay.h"
@@ -152,6 +153,53 @@ TEST_F(Notices, TheTimeOnlineIsCountedByTheDay) {
         enter<CCScene>();
         EXPECT_EQ(G::dayOnlineTime, expected);
         EXPECT_EQ(record(), std::to_string(expected) + ")");
+    }
+}
+
+TEST_F(Notices, NewsDoesNotHideBehindTheChat) {
+    const auto orderOf = [](const char* name) { return Screen::find(name).node->getZOrder(); };
+    press(Openers::menuChatCallback);
+    arrives("send(2659, u32(3))");
+    EXPECT_TRUE(stage.until([&] { return stage.shows("A new medal"); }));
+    EXPECT_GE(orderOf("CCMedalGetNotice"), orderOf("CCChatDialog"));
+    tap("OK");
+    arrives("send(3336)");
+    stage.run(1.1f);
+    EXPECT_GE(orderOf("CCOKDialog"), orderOf("CCChatDialog"));
+}
+
+TEST_F(Notices, TheNextSiegeCallsHimAgain) {
+    const char* call = "The city is under attack. Defend it?";
+    const auto begins = [this] { arrives("send(3132, u8(0), u32(0), u8(0))"), stage.run(0.1f); };
+    const auto enterCity = [this](uint8_t state) {
+        G::s_cityDefenseBattleStatus.state = state;
+        CCDirector::shared().replaceScene(make<CCMainCtiyScene>());
+        stage.run(0.1f);
+    };
+    setLevel(81);
+    G::s_isFirstInGame = false;  // he has declined
+    enterCity(Packet_S2C_CityDefenseBattleStatus::InBattle);
+    begins();
+    enterCity(Packet_S2C_CityDefenseBattleStatus::Open);
+    EXPECT_FALSE(stage.shows(call));
+    begins();
+    EXPECT_TRUE(stage.shows(call));
+}
+
+TEST_F(Notices, WhatIsAskedForOnOneMapArrivesOnTheNext) {
+    stage.server(R"(
+        on(722, function() after(2, function() send(2922, u32(18), i64(0), i64(0), text(1998, '{"3":50}')) end) end)
+        on(93, function() after(2, function() send(2141, u32(7), string.rep(u32(0), 23)) end) end))");
+    G::activityIsOpen = true;
+    for (int round = 0; round < 2; ++round) {  // the event may begin anew
+        arrives("send(2908, u8(18), text(99, ''), i32(1), i32(0), u32(now() + 10000))");
+        EXPECT_EQ(G::s_getDiscountedValue(3, 100), 100);
+        stage.run(0.6f);
+        press(Openers::menuGolbaleRewardCallback, 0.1f);
+        enter<CCScene>();
+        stage.run(3);
+        EXPECT_EQ(G::s_getDiscountedValue(3, 100), 50);
+        EXPECT_TRUE(stage.shows("For the interruption: Silver*7"));
     }
 }
 

@@ -210,4 +210,20 @@ TEST_F(Boxes, EmptyLinesTakeNoPlace) {
     EXPECT_EQ(Screen::find("three").node->getColor(), Green);
 }
 
+// News may come while the player is in a dialog of a higher z.
+TEST_F(Boxes, WhatTakesTheTouchesIsSeen) {
+    struct Open : Dialog {
+        explicit Open(int priority = 0) : Dialog(0, 0, priority) {}
+    };
+    const auto orderOf = [](CCNode* node) { return addToScene(node)->getZOrder(); };
+    EXPECT_EQ(orderOf(make<Open>()), 50);
+    addToScene(make<Open>(), 58);
+    EXPECT_EQ(orderOf(make<Open>()), 58);
+    EXPECT_EQ(orderOf(make<CCComfirmDialog>()), 58);
+    EXPECT_EQ(orderOf(make<CCNode>()), 50);
+    addToScene(make<Open>(-130), 70);  // goes on taking the touches of later ones
+    EXPECT_EQ(orderOf(make<Open>()), 58);
+    EXPECT_EQ(orderOf(make<CCComfirmDialog>()), 70);
+}
+
 }  // namespace

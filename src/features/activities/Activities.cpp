@@ -47,12 +47,6 @@ std::optional<int> reachedLegionLevel() {
     return reached;
 }
 
-void readDiscounts(const std::string& text) {
-    eachMember(readJson(text), [](int id, const Json::Value& percent) {
-        if (percent.isInt()) GlobelValue::s_activityIdAndDiscount[id] = {true, percent.asInt()};
-    });
-}
-
 RewardText describe(int type, int value, std::optional<int64_t> count) {
     const auto shown = CCDataTools::getRewardIconPathAndNameAndCount(type, value, false);
     return {type, value, shown[0], shown[1], count ? to_str(*count) : shown[2]};

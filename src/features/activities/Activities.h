@@ -50,7 +50,6 @@ RewardTable readTable(const std::string& text);
 void readLegionRewards(const std::string& text);
 // The highest of those levels that the player's legion has.
 std::optional<int> reachedLegionLevel();
-void readDiscounts(const std::string& text);
 // Counts off the gift that the server has just answered for, and tells what was in it. Nothing where it was refused.
 std::optional<std::string> openFestivalGift();
 

@@ -157,7 +157,6 @@ void allActivityDialog::getContentInfo() {
 void allActivityDialog::detailsArrived() {
     m_details = detailsOf(m_type).text.str();
     debugLog(m_type == Activity::MasterLevel ? "masterInfos=%s" : "infoThings=%s", m_details.c_str());
-    if (m_type == Activity::Discount) Activity::readDiscounts(m_details);
     if (m_type != Activity::Legion) return getContent();
     Activity::readLegionRewards(m_details);
     request(Packet_C2S_Crops_reward_status(), {S_2_C_CROPS_REWARD_STATUS}, &allActivityDialog::getContent, Quietly);

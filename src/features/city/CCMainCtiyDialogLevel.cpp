@@ -120,8 +120,6 @@ void CCMainCtiyDialog::moveCity(int cityId) {
         const auto& [unknown, world, page, unknown9, coolDown] = GlobelValue::moveInRes;
         GlobelValue::currWorldId = int32_t(world);
         GlobelValue::areaPage = int32_t(page);
-        GlobelValue::charInfo.worldId = uint8_t(world);
-        GlobelValue::charInfo.areaPage = uint16_t(page);
         m_noticeLayer->showMsg("battelfailed.dialog.text47", "0x00ff00", {400, 240});
     };
     request(Packet_C2S_AreaMoveCity{GlobelValue::charInfo.worldId, uint32_t(cityId)}, {S_2_C_MOVEIN_RES}, moved,
@@ -163,8 +161,11 @@ void CCMainCtiyDialog::updateMainCityLockTime(float) {
 void CCMainCtiyDialog::mainCityLockCallback() {
     const auto& [isLocked, switchTime] = GlobelValue::s_mainCityLock;
     if (!switchTime) return switchLock();
-    offer(game_str(isLocked ? "maincity.lock.text05" : "maincity.lock.text06"), "comfirm", "cancel",
-          {this, &CCMainCtiyDialog::switchLock});
+    // It may come into force while he thinks about it.
+    const auto callOff = [this, due = switchTime] {
+        if (GlobelValue::s_mainCityLock.switchTime == due) switchLock();
+    };
+    offer(game_str(isLocked ? "maincity.lock.text05" : "maincity.lock.text06"), "comfirm", "cancel", callOff);
 }
 void CCMainCtiyDialog::switchLock() {
     request(

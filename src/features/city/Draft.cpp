@@ -4,9 +4,9 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/types.h"
 #include "features/city_battle/CityBattleMenuLayer.h"
-#include "net/messages/city_life.h"
 #include "state/city.h"
 #include "state/city_battle.h"
+#include "state/city_life.h"
 #include "ui/CCNoticeLayer.h"
 
 using namespace Protocol;
@@ -36,7 +36,7 @@ void Draft::draftFree(Widgets* screen, CCNoticeLayer* notices, CCPoint refusalAt
     if (!isAllowed(screen)) return;
     if (!hasRoom()) return notices->showMsg("Draft.freesoldiry", "0xff0000", refusalAt);
     const auto tellGain = [drafted, before = GlobelValue::charInfo.soldiers] {
-        toast(game_str("draft.free.soldier.tip", int(GlobelValue::charInfo.soldiers - before)));
+        toast(game_str("draft.free.soldier.tip", int(GlobelValue::freeDraft.soldiers - before)));
         drafted();
     };
     screen->request(Packet_C2S_Draft{1, uint32_t(freeAmount())}, {S_2_C_DRAFT_FREE_SOLDIER}, tellGain, Quietly);

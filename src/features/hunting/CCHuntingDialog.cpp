@@ -4,11 +4,11 @@
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "engine/CCLabelBMFont.h"
+#include "engine/Clock.h"
 #include "features/arena/CCAthleticsChooseDialog.h"
 #include "features/hunting/CCHuntingAnimalLayer.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
-#include "net/takeMark.h"
 #include "state/hunting.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
@@ -23,6 +23,7 @@ using namespace Protocol;
 
 static const Opens<CCHuntingDialog> NAMELESS;
 static constexpr int FullPoints = 70;
+static constexpr float Patience = 10;
 
 CCHuntingDialog::CCHuntingDialog() : m_points(FullPoints) {
     buildWith({"Image/Anim/hunting/{DL_bear,DL_chicken,DL_deer,DL_pig,DL_rabbit,DL_tiger,DL_sj,AnimalHP}.plist",
@@ -35,9 +36,8 @@ void CCHuntingDialog::resCheckRes() {
     buildPlates();
     buildStartButtons();
     CCProgress::openProgress();
-    GlobelValue::s2c_msg[S_2_C_HUNTING_COUNT_INFO] = false;
-    send(Packet_C2S_HuntingCountInfo());
-    schedule(&CCHuntingDialog::loadInfo);
+    scheduleOnce(&CCHuntingDialog::tellSilence, Patience);
+    request(Packet_C2S_HuntingCountInfo(), {S_2_C_HUNTING_COUNT_INFO}, &CCHuntingDialog::loadInfo, Quietly);
 }
 void CCHuntingDialog::buildPlates() {
     addSprite(this, "UI/a/a364.png", {400, 240});
@@ -73,19 +73,17 @@ void CCHuntingDialog::buildStartButtons() {
     if (hasTriple) addStart(TripleHunt, "d685.png", "dialog.hunting.text27", Amber, 0, 620);
 }
 
-// The server has ten seconds for an answer.
-bool CCHuntingDialog::isTooLate(float elapsed) {
-    m_waited += elapsed;
-    if (m_waited <= 10) return false;
+// The player may try again; an answer still counts when it comes.
+void CCHuntingDialog::tellSilence(float) {
     toast(game_str("notice.socket.error3"), Amber, {400, 320});
-    return true;
+    if (m_runningLabel)
+        nextRound();
+    else
+        CCProgress::closeProgress();
 }
-void CCHuntingDialog::loadInfo(float elapsed) {
-    const bool isThere = takeMark(S_2_C_HUNTING_COUNT_INFO);
-    if (!isThere && !isTooLate(elapsed)) return;
-    unschedule(&CCHuntingDialog::loadInfo);
-    CCProgress::closeProgress();
-    if (!isThere) return;
+void CCHuntingDialog::loadInfo() {
+    if (isScheduled(&CCHuntingDialog::tellSilence)) CCProgress::closeProgress();
+    unschedule(&CCHuntingDialog::tellSilence);
     setHunter(GlobelValue::huntingCountInfo.hunterId);
     m_runningLabel = addLabel(this, game_str("dialog.hunting.text2"), {170, 37}, Straw, AlignLeft, 18);
     m_silverLabel = addNumber("dialog.hunting.text3", 250, GlobelValue::huntingMoney);
@@ -93,7 +91,12 @@ void CCHuntingDialog::loadInfo(float elapsed) {
     m_ordersLabel = addNumber("dialog.hunting.text5", 530, GlobelValue::huntingJL);
     m_leftLabel = addNumber("dialog.hunting.text6", 630, int32_t(GlobelValue::huntingCountInfo.left));
     m_noHuntsLabel = addLabel(this, game_str("dialog.hunting.text8"), {400, 240}, Amber, 18);
+    // The server sends the animals, or how the hunt has ended.
+    await({S_2_C_HUNTING_START}, &CCHuntingDialog::begun, EachTime);
+    await({S_2_C_HUNTING_FINISH}, &CCHuntingDialog::showResult, EachTime);
     await({S_2_C_HUNTING_EXP}, &CCHuntingDialog::showExperience, EachTime);
+    await(
+        {S_2_C_UPDATE_GENARALINFO}, [this] { setHunter(m_hunterId); }, EachTime);
     nextRound();
 }
 CCLabelBMFont* CCHuntingDialog::addNumber(const char* key, float x, int32_t value) {
@@ -111,6 +114,7 @@ void CCHuntingDialog::updateBenefit() {
 }
 
 void CCHuntingDialog::setHunter(uint32_t generalId) {
+    m_hunterId = generalId;
     if (m_hunter) m_hunter->removeFromParent();
     auto* general = ownGeneral(generalId);
     m_hunterLevel->setVisible(general);
@@ -178,31 +182,27 @@ void CCHuntingDialog::OnClick(int mode) {
     if (mode == FastHunt) box->OkNoticeExt1("dialog.hunting.text29");
 }
 void CCHuntingDialog::start(int mode) {
-    m_points = FullPoints;
-    m_pointsLabel->setString(to_str(m_points));
+    refill();
     m_leftLabel->setString(to_str(--GlobelValue::huntingCountInfo.left));
     m_startMenu->setVisible(false);
-    m_waited = 0;
-    takeMark(S_2_C_HUNTING_START);
-    takeMark(S_2_C_HUNTING_FINISH);
-    schedule(&CCHuntingDialog::waitRes);
+    scheduleOnce(&CCHuntingDialog::tellSilence, Patience);
     send(Packet_C2S_HuntingStart{uint8_t(mode)});
 }
-// The server sends the animals, or how the hunt has ended.
-void CCHuntingDialog::waitRes(float elapsed) {
-    if (takeMark(S_2_C_HUNTING_START)) {
-        m_field = add(this, make<CCHuntingAnimalLayer>(this));
-        m_runningLabel->setVisible(true);
-    } else if (takeMark(S_2_C_HUNTING_FINISH)) {
-        showResult();
-    } else if (isTooLate(elapsed)) {
-        nextRound();
-    } else {
-        return;
-    }
-    unschedule(&CCHuntingDialog::waitRes);
+void CCHuntingDialog::refill() {
+    m_points = FullPoints;
+    m_pointsLabel->setString(to_str(m_points));
+}
+void CCHuntingDialog::begun() {
+    unschedule(&CCHuntingDialog::tellSilence);
+    if (m_field) return;  // he had asked twice: the new animals join in
+    refill();
+    m_field = add(this, make<CCHuntingAnimalLayer>(this));
+    m_runningLabel->setVisible(true);
+    m_startMenu->setVisible(false);
+    m_noHuntsLabel->setVisible(false);
 }
 void CCHuntingDialog::showResult() {
+    unschedule(&CCHuntingDialog::tellSilence);
     updateBenefit();
     const auto& [silver, merit, orders] = GlobelValue::huntingFinished;
     toast(game_str("dialog.hunting.text18") + to_str(silver) + game_str("dialog.hunting.text19") + "," + to_str(merit) +
@@ -212,22 +212,22 @@ void CCHuntingDialog::showResult() {
 }
 
 void CCHuntingDialog::reduceJS(int points) {
+    if (m_points == 0) return;  // the hunt ends
     m_points = std::max(0, m_points - points);
     m_pointsLabel->setString(to_str(m_points));
     updateBenefit();
-    if (m_points > 0 || isScheduled(&CCHuntingDialog::reduceEnd)) return;
-    CCProgress::openProgress();
+    if (m_points > 0) return;
     m_field->unscheduleAll();
-    scheduleOnce(&CCHuntingDialog::reduceEnd, 3);
+    when([end = Clock::steady() + 3] { return Clock::steady() >= end; }, &CCHuntingDialog::reduceEnd);
 }
-void CCHuntingDialog::reduceEnd(float) {
-    CCProgress::closeProgress();
+void CCHuntingDialog::reduceEnd() {
     std::exchange(m_field, nullptr)->removeFromParent();
     toast(game_str("dialog.hunting.text14"), Leaf);
     updateBenefit();
     nextRound();
 }
 void CCHuntingDialog::nextRound(float) {
+    if (m_field) return;
     const bool isOneLeft = GlobelValue::huntingCountInfo.left > 0;
     m_startMenu->setVisible(isOneLeft);
     m_noHuntsLabel->setVisible(!isOneLeft);

@@ -33,8 +33,8 @@ private:
     void buildPlates();
     void buildStartButtons();
     CCLabelBMFont* addNumber(const char* key, float x, int32_t value);
-    void loadInfo(float elapsed);
-    bool isTooLate(float elapsed);
+    void loadInfo();
+    void tellSilence(float);
 
     void setHunter(uint32_t generalId);
     void chooseHunter(int generalId, int);
@@ -42,17 +42,18 @@ private:
 
     void OnClick(int mode) override;
     void start(int mode);
-    void waitRes(float elapsed);
+    void refill();
+    void begun();
     void showResult();
-    void reduceEnd(float = 0);
+    void reduceEnd();
     void nextRound(float = 0);
 
     std::unique_ptr<Animals> m_animals;
     CCMenu *m_menu, *m_startMenu;
     CCHuntingAnimalLayer* m_field = nullptr;
     int m_points;
-    float m_waited = 0;
+    uint32_t m_hunterId = 0;
     CCSprite* m_hunter = nullptr;
-    CCLabel *m_hunterName, *m_hunterLevel, *m_hunterLimit, *m_runningLabel, *m_noHuntsLabel;
+    CCLabel *m_hunterName, *m_hunterLevel, *m_hunterLimit, *m_runningLabel = nullptr, *m_noHuntsLabel;
     CCLabelBMFont *m_pointsLabel, *m_silverLabel, *m_meritLabel, *m_ordersLabel, *m_leftLabel;
 };

@@ -54,8 +54,6 @@ void moveCity(Widgets* screen) {
     screen->request(
         Packet_C2S_AreaMoveCity{G::charInfo.worldId, uint32_t(G::worldIndex)}, {S_2_C_MOVEIN_RES},
         [] {
-            G::charInfo.worldId = uint8_t(G::moveInRes.worldId);
-            G::charInfo.areaPage = uint16_t(G::moveInRes.page);
             CCProgress::closeProgress();
             CAreaScene::enter(int(G::moveInRes.worldId), int(G::moveInRes.page));
         },

@@ -1,10 +1,7 @@
 // What a map begins with: what the player is asked and reminded of, and what is loaded beside.
 #include "app/CCDataUitls.h"
-#include "app/DebugLog.h"
 #include "app/GlobelValue.h"
-#include "engine/Json.h"
 #include "engine/Screen.h"
-#include "features/activities/Activities.h"
 #include "features/assistant/CAssistantListennerLayer.h"
 #include "hud/AutoRuns.h"
 #include "hud/CCGamePublicWidget.h"
@@ -67,6 +64,7 @@ static void watchCityBattle(Hud hud) {
         if (G::s_isFirstInGame) offerCityBattle(hud);
         return;
     }
+    takeMark(S_2_C_CITY_DEFENSE_BATTLE_FORMATION);  // of a battle that is over
     const auto begins = [&hud, isOpen] {
         if (isOpen()) offerCityBattle(hud);
     };
@@ -87,17 +85,9 @@ void startEntryTasks(Hud hud) {
         hud.pose(hud.WorldBoss);
 }
 
-// What the features of an event cost less, as a JSON object: {"3": 50}.
-void sendGetDiscountActivityInfoPackage(Hud hud) {
+void sendGetDiscountActivityInfoPackage(Hud) {
     constexpr uint32_t discounts = 18;
     G::s_isGetDiscountInfo = true;
-    G::activityInfo = {};
-    const auto keep = [] {
-        const std::string text = G::activityInfo.text.str();
-        debugLog("infoThings=%s", text.c_str());
-        Activity::readDiscounts(text);
-    };
-    hud.when([] { return G::activityInfo.type == discounts; }, keep, Quietly);
     send(Packet_C2S_ActivityInfo{discounts});
 }
 }  // namespace Openers

@@ -1,6 +1,4 @@
 // Gifts that a button takes at once.
-#include <cstdio>
-
 #include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/presentation.h"
@@ -15,20 +13,8 @@ namespace G = GlobelValue;
 namespace Openers {
 using Hud = CCGamePublicWidget&;
 
-void menuGolbaleRewardCallback(Hud hud) {
-    const auto tell = [] {
-        G::s_globalCompensationInfo.until = 0;
-        int kind = 0;
-        for (const int32_t amount : G::s_globalCompensationDraw.amounts) {
-            if (++kind == 20) ++kind;  // that text begins the line
-            if (amount <= 0) continue;
-            char name[32];
-            std::snprintf(name, sizeof name, "golbale.reward.text%d", kind);
-            toast(game_str("golbale.reward.text20") + game_str(name) + "*" + std::to_string(amount));
-        }
-    };
-    hud.request(Packet_C2S_GlobalCompensationDraw(), {S_2_C_GlOBAL_COMPENSATION_DRAW}, tell, EachTime);
-}
+// What he gets is told when it arrives, on whichever map.
+void menuGolbaleRewardCallback(Hud) { send(Packet_C2S_GlobalCompensationDraw()); }
 
 // All levels that he has reached since the last time.
 void vipLvlGiftCallback(Hud hud) {

@@ -54,6 +54,8 @@ void buy_build_list_res(const Packet_S2C_BuyBuildListNumsRes& message) {
 void movein_res(const Packet_S2C_MoveinRes& message) {
     GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].start(message.coolDown);
     GlobelValue::moveInRes = message;
+    GlobelValue::charInfo.worldId = uint8_t(message.worldId);
+    GlobelValue::charInfo.areaPage = uint16_t(message.page);
 }
 
 const Handlers city{

@@ -18,6 +18,7 @@ namespace G = GlobelValue;
 using Timers = Packet_S2C_CharTimeInfo;
 
 Packet_S2C_FramHarvest G::harvest;
+Packet_S2C_DraftFreeSoldierRes G::freeDraft;
 Packet_S2C_LoadWalletInfo G::s_loadWalletInfo;
 Packet_S2C_GetWalletReward G::s_getWalletReward;
 Packet_S2C_PatrolReward G::patrolReward;
@@ -65,6 +66,7 @@ void fram_harvest(const Packet_S2C_FramHarvest& message) {
 
 void draft_info(const Packet_S2C_DraftInfo& message) { G::freeDraftTimes = message.freeDrafts; }
 void draft_free_soldier(const Packet_S2C_DraftFreeSoldierRes& message) {
+    G::freeDraft = message;
     G::maxDraftNum = CCDataUitls::getMaxDraft(message.soldiers, G::charInfo.food);
     G::charTimeInfo[Timers::FreeDraft].start(message.coolDown);
     if (message.freeDrafts < G::freeDraftTimes) G::s_isShowFreeSoldierTip = true;

@@ -7,6 +7,7 @@
 #include "engine/Json.h"
 #include "net/Handlers.h"
 #include "net/messages/events.h"
+#include "state/events.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -113,12 +114,20 @@ void discountGoods(const Json::Value& goods) {
     });
 }
 
+// What the features cost during the event, in percent: {"3": 50}.
+void discounts(const Json::Value& percents) {
+    eachNumbered(percents, [](int32_t feature, const Json::Value& percent) {
+        if (percent.isInt()) G::s_activityIdAndDiscount[feature] = {true, percent.asInt()};
+    });
+}
+
 struct Details {
     uint32_t type;
     Packet_S2C_ActivityInfo* kept;
     void (*read)(const Json::Value&) = nullptr;
 };
 const Details details[] = {
+    {18, &G::activityInfo, discounts},
     {23, &G::s_supperFirstPayInfo},
     {25, &G::s_onlineRewardActivityInfo},
     {27, &G::s_investmentInfo},

@@ -8,6 +8,7 @@
 #include "state/activities.h"
 #include "state/event_details.h"
 #include "state/events.h"
+#include "state/overlay.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -106,6 +107,7 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
         case 18:
             G::s_isDiscountActivity = isOpen;
             for (int32_t activity = 0; activity <= 27; ++activity) G::s_activityIdAndDiscount[activity] = {false, 0};
+            G::s_isGetDiscountInfo = false;
             break;
         case 53: G::g_activityContunityStatus = int32_t(day.status) != -1; break;
         case 55: G::g_HardArmyDoubleReward = day.endTime > Arrived::now(); break;

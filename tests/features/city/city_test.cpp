@@ -168,6 +168,20 @@ TEST_F(City, MovesWhereItCanGrow) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CityLvlUp>());
 }
 
+TEST_F(City, MovesWithoutAnAudience) {
+    pass(1);
+    setLevel(MainHall, 40);
+    enter(MainHall,
+          "on(107, function() after(3, function() send(2196, u8(0), u32(2), u32(3), u8(0), u32(60)) end) end)");
+    tap("Level up");
+    tap("Move");
+    tap("c52_1.png");
+    EXPECT_EQ(GlobelValue::charInfo.worldId, 1);
+    stage.run(4);
+    EXPECT_EQ(GlobelValue::charInfo.worldId, 2);
+    EXPECT_EQ(GlobelValue::charInfo.areaPage, 3);
+}
+
 TEST_F(City, IsLockedAMinuteAfterItWasAskedFor) {
     enter(MainHall);
     expect({"City unlocked"});
@@ -182,6 +196,17 @@ TEST_F(City, IsLockedAMinuteAfterItWasAskedFor) {
     expect({"City locked", "c351_1.png"});
     tap("Level up");
     expect({"A locked city cannot grow."});
+
+    // The lock falls while he thinks about keeping it.
+    tap("c351_1.png");
+    stage.run(30);
+    tap("c351_1.png");
+    expect({"Do you want to keep the city locked?"});
+    stage.run(31);
+    stage.sent.clear();
+    tap("OK");
+    expect({"City unlocked"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_MainCityLock>());
 }
 
 TEST_F(City, TheFarmIsHarvestedNowAndThen) {
@@ -204,6 +229,13 @@ TEST_F(City, TheBarracksGiveSoldiersFreeOfCharge) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_Draft>().amount, 1500u);
     expect({"1500 soldiers have joined you.", "30:00"});
     EXPECT_EQ(GlobelValue::freeDraftTimes, 1);
+
+    // The stocks may be told later than the answer.
+    GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::FreeDraft] = {};
+    GlobelValue::charInfo.soldiers = 1000;
+    enter(Barracks, "on(314, function() send(2334, u8(1), u32(2400), u32(1800)) end)");
+    tap("Free draft");
+    expect({"1400 soldiers have joined you."});
 
     enter(Barracks, "player.soldiers, player.freeDraftAgain = 11501, 0 sendStocks() sendCharacter()");
     stage.sent.clear();

@@ -151,4 +151,33 @@ TEST_F(Hunting, GivesUpOnASilentServer) {
     EXPECT_FALSE(stage.shows("CCHuntingDialog"));
 }
 
+TEST_F(Hunting, ALateAnswerCounts) {
+    enter("on(622, function() after(12, function() send(2819, u32(1), u32(0)) end) end)");
+    stage.run(13);
+    expect({"Free"});
+    stage.server("on(619, function() after(12, function() send(2817, u16(1), u32(3)) end) end)");
+    tap("Free");
+    stage.run(11);
+    expect({"There are no more hunts today."});
+    stage.run(2);
+    expect({"CCHuntingAnimalLayer", "Bag:"});
+    EXPECT_FALSE(stage.shows("There are no more hunts today."));
+}
+TEST_F(Hunting, WhoLeavesAtItsEndIsFree) {
+    hunt("3");
+    tap("c52_1.png");
+    dialog()->reduceJS(70);
+    expect({"CCProgress"});
+    tap("OK");
+    EXPECT_FALSE(stage.shows("CCProgress"));
+}
+TEST_F(Hunting, ShowsWhatTheHunterHasLearnt) {
+    enter("player.hunter = 3");
+    arrives("send(2818, u32(3), u32(500))");
+    stage.run(0.1f);
+    arrives("send(2216, u8(1), u32(3), u8(1), u32(77))");
+    stage.run(0.1f);
+    expect({"Lv 77"});
+}
+
 }  // namespace

@@ -9,6 +9,7 @@
 #include "features/hunting/CCHuntingAnimalLayer.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "net/takeMark.h"
 #include "state/hunting.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
@@ -91,9 +92,6 @@ void CCHuntingDialog::loadInfo() {
     m_ordersLabel = addNumber("dialog.hunting.text5", 530, GlobelValue::huntingJL);
     m_leftLabel = addNumber("dialog.hunting.text6", 630, int32_t(GlobelValue::huntingCountInfo.left));
     m_noHuntsLabel = addLabel(this, game_str("dialog.hunting.text8"), {400, 240}, Amber, 18);
-    // The server sends the animals, or how the hunt has ended.
-    await({S_2_C_HUNTING_START}, &CCHuntingDialog::begun, EachTime);
-    await({S_2_C_HUNTING_FINISH}, &CCHuntingDialog::showResult, EachTime);
     await({S_2_C_HUNTING_EXP}, &CCHuntingDialog::showExperience, EachTime);
     await(
         {S_2_C_UPDATE_GENARALINFO}, [this] { setHunter(m_hunterId); }, EachTime);
@@ -183,18 +181,26 @@ void CCHuntingDialog::OnClick(int mode) {
 }
 void CCHuntingDialog::start(int mode) {
     refill();
-    m_leftLabel->setString(to_str(--GlobelValue::huntingCountInfo.left));
+    if (!isAsking(S_2_C_HUNTING_START)) m_leftLabel->setString(to_str(--GlobelValue::huntingCountInfo.left));
     m_startMenu->setVisible(false);
     scheduleOnce(&CCHuntingDialog::tellSilence, Patience);
-    send(Packet_C2S_HuntingStart{uint8_t(mode)});
+    request(Packet_C2S_HuntingStart{uint8_t(mode)}, oneOf({S_2_C_HUNTING_START, S_2_C_HUNTING_FINISH}),
+            &CCHuntingDialog::answered, Quietly);
+}
+// The server sends the animals, or how the hunt has ended.
+void CCHuntingDialog::answered() {
+    unschedule(&CCHuntingDialog::tellSilence);
+    if (takeMark(S_2_C_HUNTING_START))
+        begin();
+    else if (takeMark(S_2_C_HUNTING_FINISH))
+        showResult();
 }
 void CCHuntingDialog::refill() {
     m_points = FullPoints;
     m_pointsLabel->setString(to_str(m_points));
 }
-void CCHuntingDialog::begun() {
-    unschedule(&CCHuntingDialog::tellSilence);
-    if (m_field) return;  // he had asked twice: the new animals join in
+void CCHuntingDialog::begin() {
+    if (m_field) return;  // he has asked for another: its animals join in
     refill();
     m_field = add(this, make<CCHuntingAnimalLayer>(this));
     m_runningLabel->setVisible(true);
@@ -202,7 +208,6 @@ void CCHuntingDialog::begun() {
     m_noHuntsLabel->setVisible(false);
 }
 void CCHuntingDialog::showResult() {
-    unschedule(&CCHuntingDialog::tellSilence);
     updateBenefit();
     const auto& [silver, merit, orders] = GlobelValue::huntingFinished;
     toast(game_str("dialog.hunting.text18") + to_str(silver) + game_str("dialog.hunting.text19") + "," + to_str(merit) +

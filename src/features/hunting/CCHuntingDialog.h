@@ -43,7 +43,8 @@ private:
     void OnClick(int mode) override;
     void start(int mode);
     void refill();
-    void begun();
+    void answered();
+    void begin();
     void showResult();
     void reduceEnd();
     void nextRound(float = 0);

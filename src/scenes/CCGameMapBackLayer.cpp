@@ -15,7 +15,6 @@
 #include "hud/CCGamePublicWidget.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
-#include "net/takeMark.h"
 #include "scenes/CCSeaCityScene.h"
 #include "state/city.h"
 #include "state/economy.h"
@@ -38,9 +37,8 @@ CCGameMapBackLayer::CCGameMapBackLayer() : MapLayer("Sound/zhucheng.mp3") {
     m_isReady = true;
     levelUpNotice();
     showPort();
-    for (const uint32_t message : {S_2_C_PATROL_NPC_ADD, S_2_C_CITY_LVLUP, S_2_C_CITY_INFOS})
-        GlobelValue::s2c_msg[message] = false;
-    schedule(&CCGameMapBackLayer::listener, 0.1f);
+    await({S_2_C_CITY_INFOS}, &CCGameMapBackLayer::showCity, EachTime);
+    await({S_2_C_CITY_LVLUP}, &CCGameMapBackLayer::showLevelUp, EachTime);
     scheduleOnce(&CCGameMapBackLayer::npcListener, 0.1f);
     scheduleOnce(&CCGameMapBackLayer::walletListener, 0.1f);
     if (!GlobelValue::isLoadWorkShop) Protocol::send(Protocol::Packet_C2S_WorkShopInfo{});
@@ -125,22 +123,16 @@ void CCGameMapBackLayer::menuBuildingCallback(CCObject* building) {
         addToScene(make<CCMainCtiyDialog>(type));
 }
 
-void CCGameMapBackLayer::listener(float) {
-    if (takeMark(S_2_C_CITY_INFOS)) {
-        showPort();
-        showBuildings();
-    }
-    if (takeMark(S_2_C_CITY_LVLUP)) showLevelUp();
-    if (takeMark(S_2_C_PATROL_NPC_ADD)) showNewNpc();
-    showAuctioneer();
+void CCGameMapBackLayer::showCity() {
+    showPort();
+    showBuildings();
 }
 void CCGameMapBackLayer::showLevelUp() {
     Sound::playEffect(levelUpSound());
     const int type = GlobelValue::build_id;
-    if (CCNode* item = m_buildingMenu->getChildByTag(type)) {
+    if (const CCNode* item = m_buildingMenu->getChildByTag(type))
         CDialogButtonWidget::playAnimal(m_map, item->getPosition(), 11, "QT001_", 1, 10)->setScale(1.5f);
-        showLevel(item, GlobelValue::buildingLevel(uint32_t(type)));
-    }
+    showBuildings();  // several may have risen
     if (type != MainBuilding) return;
     // More of the main menu opens with the main building.
     if (auto* overlay = dynamic_cast<CCGamePublicWidget*>(getParent()->getChildByTag(20))) overlay->updateMenuBar1();

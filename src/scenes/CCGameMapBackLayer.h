@@ -26,7 +26,7 @@ private:
     void buildBuildings();
 
     void menuBuildingCallback(CCObject* building);
-    void listener(float);
+    void showCity();
     void showBuildings();
     void showLevel(CCNode* item, int level);
     void showLevelUp();
@@ -35,16 +35,17 @@ private:
 
     // The people on the map. Each walks there and back, and is known by his tag.
     void npcListener(float);
+    void showNewNpcs(float);
     void addNpcRun(const std::string& look, const std::vector<CCPoint>& path, int tag);
     void faceTowards(CCMenuItemSprite* walker, const std::string& look, CCPoint distance);
-    void addMovingNPC(size_t index);
-    void showNewNpc();
+    bool addMovingNPC(size_t index);
     void showAuctioneer();
     void npcCallBack(CCObject* walker);
     void openAuction();
 
     // Purses that appear one after the other and are there for the taking.
     void walletListener(float);
+    void layWallets();
     void walletShowTimeUpRepeat(float);
     void walletCallBack(CCObject* wallet);
     void waitWalletReward();
@@ -53,4 +54,5 @@ private:
     MyMenu* m_buildingMenu = nullptr;
     MyMenuNotPass *m_walletMenu = nullptr, *m_npcMenu = nullptr;
     std::set<std::string> m_npcSheets;
+    size_t m_npcCount = 0;  // of those that the server has told of, how many have been shown
 };

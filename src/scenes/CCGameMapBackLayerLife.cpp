@@ -15,6 +15,8 @@
 #include "features/shops/CCSuperBusinessDialog.h"
 #include "net/messages/activities.h"
 #include "net/messages/auction.h"
+#include "net/messages/generals.h"
+#include "net/takeMark.h"
 #include "scenes/CCGameMapBackLayer.h"
 #include "state/campaign.h"
 #include "state/character.h"
@@ -44,8 +46,8 @@ CCXMLData npcAt(size_t index) {
 bool isAuctionOn() { return GlobelValue::s_activitycrossServerShopAuctionInfo.endTime > Clock::now(); }
 
 // Of the first purses that the server has told of. Each keeps its place until the game is closed.
-std::span<Wallet> wallets() {
-    auto& all = GlobelValue::s_loadWalletInfo.wallets;
+std::span<const Wallet> wallets() {
+    const auto& all = GlobelValue::s_loadWalletInfo.wallets;
     return {all.data(), std::min(all.size(), MostWallets)};
 }
 CCPoint walletPlace(size_t index) {
@@ -67,17 +69,21 @@ CCGameMapBackLayer::~CCGameMapBackLayer() {
 void CCGameMapBackLayer::npcListener(float) {
     if (GlobelValue::isPassInstance(CampaignOfJade)) addNpcRun("_smsr", {{1130, 700}, {1380, 900}}, JadeMerchant);
     if (GlobelValue::buildingLevel(0) >= LevelOfAssistant) addNpcRun("_nwg", {{670, 425}, {944, 612}}, Assistant);
-    for (size_t i = 0; i < GlobelValue::patrolNpcInfos.size(); ++i) addMovingNPC(i);
+    for (; m_npcCount < GlobelValue::patrolNpcInfos.size(); ++m_npcCount) addMovingNPC(m_npcCount);
+    GlobelValue::s2c_msg[S_2_C_PATROL_NPC_ADD] = false;
+    schedule(&CCGameMapBackLayer::showNewNpcs, 0.1f);
 }
-void CCGameMapBackLayer::addMovingNPC(size_t index) {
+// False where nobody is known by that name.
+bool CCGameMapBackLayer::addMovingNPC(size_t index) {
     const CCXMLData npc = npcAt(index);
-    if (!npc) return;
+    if (!npc) return false;
     std::vector<CCPoint> path;
     for (const std::string& point : CCDataTools::mySplit(npc.text("path"), '|')) {
         const auto numbers = CCDataTools::splitNumbers(point, ',');
         if (numbers.size() == 2) path.push_back({float(numbers[0]), float(numbers[1])});
     }
     if (!path.empty()) addNpcRun(npc.text("iconClass"), path, int(index));
+    return true;
 }
 
 void CCGameMapBackLayer::addNpcRun(const std::string& look, const std::vector<CCPoint>& path, int tag) {
@@ -110,11 +116,13 @@ void CCGameMapBackLayer::faceTowards(CCMenuItemSprite* walker, const std::string
     picture->runAction(Do::forever(Do::animate(steps, 1)));
 }
 
-void CCGameMapBackLayer::showNewNpc() {
-    const size_t newest = GlobelValue::patrolNpcInfos.size() - 1;
-    addMovingNPC(newest);
-    if (const CCXMLData npc = npcAt(newest))
-        toast(game_str("dialog.patrol.text10") + npc.text("name"), Leaf, {480, 380});
+// Those who were here before may be told of late; only who joins them is announced.
+void CCGameMapBackLayer::showNewNpcs(float) {
+    const bool isAnnounced = takeMark(S_2_C_PATROL_NPC_ADD);
+    for (; m_npcCount < GlobelValue::patrolNpcInfos.size(); ++m_npcCount)
+        if (addMovingNPC(m_npcCount) && isAnnounced)
+            toast(game_str("dialog.patrol.text10") + npcAt(m_npcCount).text("name"), Leaf, {480, 380});
+    showAuctioneer();
 }
 void CCGameMapBackLayer::showAuctioneer() {
     CCNode* auctioneer = m_npcMenu->getChildByTag(Auctioneer);
@@ -154,6 +162,13 @@ void CCGameMapBackLayer::openAuction() {
 void CCGameMapBackLayer::walletListener(float) {
     SpriteFrameCache::shared().addSheet("maincity/QT117.plist");
     SpriteFrameCache::shared().addSheet("maincity/QT118.plist");
+    await({S_2_C_LOAD_WALLET_INFO}, &CCGameMapBackLayer::layWallets, EachTime);
+    await({S_2_C_GET_WALLET_REWARD}, &CCGameMapBackLayer::waitWalletReward, EachTime);
+    layWallets();
+    schedule(&CCGameMapBackLayer::walletShowTimeUpRepeat, 1);
+}
+void CCGameMapBackLayer::layWallets() {
+    m_walletMenu->removeAllChildren();
     for (size_t i = 0; i < wallets().size(); ++i) {
         if (wallets()[i].isTaken) continue;
         CCSprite* picture = makeSprite("QT117_0001.png");
@@ -163,14 +178,13 @@ void CCGameMapBackLayer::walletListener(float) {
         add(m_walletMenu, wallet, walletPlace(i), 10)->setTag(int(wallets()[i].time));
     }
     walletShowTimeUpRepeat(0);
-    schedule(&CCGameMapBackLayer::walletShowTimeUpRepeat, 1);
-    await({S_2_C_GET_WALLET_REWARD}, &CCGameMapBackLayer::waitWalletReward, EachTime);
 }
 void CCGameMapBackLayer::walletShowTimeUpRepeat(float) {
     const auto& info = GlobelValue::s_loadWalletInfo;
     const int64_t serverTime = info.serverTime + Clock::now() - info.arrived.at;
-    for (CCNode* wallet : m_walletMenu->getChildren())
-        show(static_cast<CCMenuItem*>(wallet), wallet->getTag() <= serverTime);
+    for (const Wallet& one : wallets())
+        if (CCNode* wallet = m_walletMenu->getChildByTag(int(one.time)))
+            show(static_cast<CCMenuItem*>(wallet), !one.isTaken && one.time <= serverTime);
 }
 void CCGameMapBackLayer::walletCallBack(CCObject* wallet) {
     const int time = static_cast<CCNode*>(wallet)->getTag();
@@ -183,8 +197,7 @@ void CCGameMapBackLayer::waitWalletReward() {
         CDialogButtonWidget::playAnimal(m_map, wallet->getPosition(), 12, "QT118_00", 0.6f, 50);
         wallet->removeFromParent();
     }
-    for (Wallet& one : wallets())
-        if (one.time == time) one.isTaken = 1;
+    walletShowTimeUpRepeat(0);
     const auto reward = CCDataTools::getRewardIconPathAndNameAndCount(int(type), int(value), false);
     if (reward.size() > 1) toast(game_str("maincity.wallet.tip", reward[1], value), Leaf);
 }

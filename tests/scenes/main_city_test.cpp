@@ -9,6 +9,7 @@
 #include "state/campaign.h"
 #include "state/character.h"
 #include "state/city.h"
+#include "state/city_life.h"
 #include "state/economy.h"
 #include "support/PlayerTest.h"
 #include "ui/MyMenu.h"
@@ -34,6 +35,16 @@ struct MainCity : PlayerTest {
         return nullptr;
     }
     void tapBuilding(const char* picture) { stage.tap(Screen::find(picture).middle); }
+    std::vector<CCNode*> purses() {
+        std::vector<CCNode*> lying;
+        for (CCNode* menu : map->getChildren())
+            for (CCNode* item : menu->getChildren())
+                if (item->isVisible() && item->getTag() > 1000000) lying.push_back(item);
+        return lying;
+    }
+    static std::string reward(const CCNode* purse) {
+        return "send(3642, u32(" + std::to_string(purse->getTag()) + "), u32(1), u32(500), u32(0)) ";
+    }
 };
 
 TEST_F(MainCity, OpensAtItsTopRightHalfwayZoomedIn) {
@@ -167,6 +178,18 @@ TEST_F(MainCity, PeopleAskWhatToDo) {
     stage.run(0.2f);
     expect({"You sell it with a small gain."});
 }
+TEST_F(MainCity, AnAnswerMayBeRewardedBeforeItIsBooked) {
+    stage.server("on(472, function() send(2501, u32(1), u32(1), u32(100), u32(0)) end)");
+    enter();
+    static_cast<CCMenuItem*>(walker(0))->activate();
+    stage.run(0.2f);
+    tap("Buy it all");
+    expect({"Buy it all"});
+    arrives("send(2500, u32(1), u32(2))");
+    stage.frame();
+    expect({"You sell it with a small gain."});
+    EXPECT_FALSE(stage.shows("Buy it all"));
+}
 TEST_F(MainCity, SomebodyNewIsAnnounced) {
     enter();
     stage.server("send(2502, u32(2), u32(1), u32(0)) ");
@@ -186,26 +209,47 @@ TEST_F(MainCity, TheAuctioneerStaysAsLongAsTheAuction) {
 
 // Four of the eight lie there from the start.
 TEST_F(MainCity, PursesLieOnTheStreets) {
-    const auto lying = [&] {
-        std::vector<CCNode*> purses;
-        for (CCNode* menu : map->getChildren())
-            for (CCNode* item : menu->getChildren())
-                if (item->isVisible() && item->getTag() > 1000000) purses.push_back(item);
-        return purses;
-    };
     enter();
     stepBack();
-    ASSERT_EQ(lying().size(), 4u);
+    ASSERT_EQ(purses().size(), 4u);
     const uint32_t silver = GlobelValue::charInfo.silver;
-    stage.tap(lying().front()->pictureName().c_str());
+    stage.tap(purses().front()->pictureName().c_str());
     stage.run(0.3f);
     EXPECT_GT(GlobelValue::charInfo.silver, silver);
-    EXPECT_EQ(lying().size(), 3u);
+    EXPECT_EQ(purses().size(), 3u);
     Clock::advance(20);
     stage.run(1);
-    EXPECT_EQ(lying().size(), 4u);
+    EXPECT_EQ(purses().size(), 4u);
     enter();  // what was taken does not come back
-    EXPECT_EQ(lying().size(), 4u);
+    EXPECT_EQ(purses().size(), 4u);
+    const std::string rewardOfOne = reward(purses().front());
+    CCDirector::shared().replaceScene(make<CCScene>());
+    arrives(rewardOfOne);
+    enter();  // nor what was taken in the last moment
+    EXPECT_EQ(purses().size(), 3u);
+}
+
+TEST_F(MainCity, ShowsAllThatComesAtOnce) {
+    enter();
+    arrives(
+        "send(2155, u8(0), u16(26), u16(0), u32(9), u8(0)) send(2155, u8(0), u16(27), u16(0), u32(8), u8(0)) "
+        "send(2502, u32(2), u32(1), u32(0)) send(2502, u32(1), u32(1), u32(0)) " +
+        reward(purses()[0]) + reward(purses()[1]));
+    stage.run(0.2f);
+    expect({"Lv26", "Lv27"});
+    EXPECT_TRUE(walker(2) && walker(3));
+    EXPECT_EQ(purses().size(), 2u);
+}
+TEST_F(MainCity, ShowsWhatItIsToldLate) {
+    GlobelValue::s_loadWalletInfo = {};
+    GlobelValue::patrolNpcInfos.clear();
+    enter();
+    EXPECT_TRUE(purses().empty());
+    arrives("sendCity()");
+    stage.run(0.2f);
+    EXPECT_EQ(purses().size(), 4u);
+    EXPECT_TRUE(walker(0) && walker(1));
+    EXPECT_FALSE(stage.shows("Somebody new is in the city: Porter"));
 }
 
 }  // namespace

@@ -26,6 +26,12 @@ CCMoveNpcDialog::CCMoveNpcDialog(size_t npcIndex) : m_index(npcIndex) {
     m_story = addMultiLineLabel(this, "", {325, 60}, {470, 300}, Cream, AlignLeft, 18);
     for (int i = 0; i < 2; ++i) m_answers[i] = addTextBtn(menu, {i + 1, "c68", "", {370 + 200 * float(i), 230}});
     showEvent();
+    // It is told apart from the reward, before or after it.
+    const auto isAnswered = [npcIndex] {
+        const auto& npcs = GlobelValue::patrolNpcInfos;
+        return npcIndex < npcs.size() && npcs[npcIndex].choice != 0;
+    };
+    when(isAnswered, &CCMoveNpcDialog::showEvent, Quietly);
 }
 // The question, or what came of the answer.
 void CCMoveNpcDialog::showEvent() {
@@ -46,7 +52,6 @@ void CCMoveNpcDialog::OnClick(int choice) {
             Quietly);
 }
 void CCMoveNpcDialog::rewarded() {
-    showEvent();
     for (const auto& [type, value, unknown] : GlobelValue::patrolReward.rewards)
         CCNoticeLayer::sharedNoticeLayer()->showReward(int(type), int(value), {450, 240}, true);
 }

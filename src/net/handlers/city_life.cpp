@@ -81,6 +81,13 @@ void draft_res(const Packet_S2C_DraftRes& message) {
     if (G::s_isInCSBattle && G::s_isCSDraft) send(Packet_C2S_CrossServerBattleDraftNOTICE{});
 }
 
+// Also for a city that the player has left meanwhile.
+void get_wallet_reward(const Packet_S2C_GetWalletReward& reward) {
+    G::s_getWalletReward = reward;
+    for (Wallet& wallet : G::s_loadWalletInfo.wallets)
+        if (wallet.time == reward.time) wallet.isTaken = 1;
+}
+
 void patrol_npc_add(const PatrolNpcInfo& npc) { G::patrolNpcInfos.push_back(npc); }
 
 const Handlers cityLife{
@@ -95,8 +102,9 @@ const Handlers cityLife{
     take<patrol_npc_add>(S_2_C_PATROL_NPC_ADD),
     keep<&G::getTradeRet>(S_2_C_SEA_TRADE_ENTER_PORT),
     keep<&G::s_loadWalletInfo>(S_2_C_LOAD_WALLET_INFO),
-    keep<&G::s_getWalletReward>(S_2_C_GET_WALLET_REWARD),
+    take<get_wallet_reward>(S_2_C_GET_WALLET_REWARD),
 };
-const AnotherRole forgetCityLife{[] { forget(G::draftNum, G::maxDraftNum, G::s_isShowFreeSoldierTip); }};
+const AnotherRole forgetCityLife{
+    [] { forget(G::draftNum, G::maxDraftNum, G::s_isShowFreeSoldierTip, G::s_getWalletReward); }};
 
 }  // namespace

@@ -32,16 +32,23 @@ void MapLayer::stopCentring() {
     m_mayCentre = false;
     m_map->stopActionByTag(CentringTag);
 }
-CCPoint MapLayer::centreOn(CCPoint place, float seconds) {
-    if (!m_mayCentre) return m_map->getPosition();
+// Where the map lies with the place in the middle of the screen, or as near to it as its edges allow.
+CCPoint MapLayer::aimedAt(CCPoint place) const {
     const CCSize screen = getContentSize(), map = m_map->getContentSize() * m_map->getScale();
     const CCPoint at = place * m_map->getScale();
     const auto within = [](float at, float room, float length) {
         return std::max(room - length, std::min(room / 2 - at, 0.f));
     };
-    const CCPoint to{within(at.x, screen.width, map.width), within(at.y, screen.height, map.height)};
-    m_map->runAction(Do::moveTo(seconds, to))->setTag(CentringTag);
-    return to;
+    return {within(at.x, screen.width, map.width), within(at.y, screen.height, map.height)};
+}
+CCPoint MapLayer::centreOn(CCPoint place, float seconds) {
+    if (!m_mayCentre) return m_map->getPosition();
+    m_map->stopActionByTag(CentringTag);
+    // The player may zoom meanwhile.
+    const CCPoint from = m_map->getPosition();
+    const auto step = [=, this](float part) { m_map->setPosition(from + (aimedAt(place) - from) * part); };
+    m_map->runAction(Do::between(seconds, 0, 1, step))->setTag(CentringTag);
+    return aimedAt(place);
 }
 
 CCSprite* MapLayer::addMoving(CCNode* parent, CCPoint at, int frames, const std::string& prefix, float seconds, int z) {

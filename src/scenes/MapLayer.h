@@ -27,6 +27,8 @@ protected:
     CCLayerPanZoom* const m_map;
 
 private:
+    CCPoint aimedAt(CCPoint place) const;
+
     const std::string m_music;
     bool m_mayCentre = true;
 };

@@ -7,6 +7,7 @@
 #include "net/messages/overlay.h"
 #include "scenes/campaign/CCGameCampainLayer.h"
 #include "scenes/CCGameCampainSence.h"
+#include "state/chat.h"
 #include "state/events.h"
 #include "support/PlayerTest.h"
 #include "ui/CCLayerPanZoom.h"
@@ -112,6 +113,40 @@ TEST_F(CampaignMap, EachKindAsksForItsOwnProgress) {
     static_cast<CCMenuItem*>(button(1))->activate();
     stage.run(0.1f);
     expect({"CCArmyDialog", "Scouts", "+8%", "+120", "-5%"});
+}
+
+// What the player has asked for on other maps is answered first.
+TEST_F(CampaignMap, WaitsForItsOwnProgress) {
+    stage.server("on({ 299, 999 }, function() end)");
+    enter(2, Scene::Normal);
+    arrives("send(2317, u32(1), u8(5), u32(1), u32(2), u32(3), u32(4), u32(5))");
+    stage.frame();
+    EXPECT_EQ(signs(5), ".....");
+    arrives("send(2317, u32(2), u8(1), u32(1))");
+    stage.frame();
+    EXPECT_EQ(signs(5), "x!!!.");
+
+    enter(4, Scene::Elite);
+    arrives("send(2317, u32(2), u8(0))");
+    stage.frame();
+    EXPECT_EQ(markers(), 0);
+    arrives("send(3247, u32(4), u32(5))");
+    stage.frame();
+    static_cast<CCMenuItem*>(button(6))->activate();
+    stage.run(0.1f);
+    expect({"CCArmyDialog"});
+}
+
+TEST_F(CampaignMap, AnInvitationIsFollowedOnce) {
+    G::m_chatAutoJoinTeam = true;
+    G::m_chatAutoJoinTeamStr = {"18", "1", "", "7", "5"};
+    stage.server("on(559, function() end)");
+    enter(1, Scene::Normal);
+    expect({"CCArmyGroupFightDialog"});
+    tap("c52_1.png");
+    arrives("send(2319, u32(1), u32(1))");
+    stage.frame();
+    EXPECT_FALSE(stage.shows("CCArmyGroupFightDialog"));
 }
 
 TEST_F(CampaignMap, AnArmyCanOpenByItself) {

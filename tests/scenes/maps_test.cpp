@@ -79,6 +79,17 @@ TEST_F(AreaMap, MovesToThePlayersCityOnce) {
     EXPECT_EQ(map()->getPosition().x, moved.x);
 }
 
+TEST_F(AreaMap, FillsTheScreenThoughThePlayerZoomsWhileItMoves) {
+    stage.server("on(105, function() end)");
+    CAreaScene::enter(1, 1);
+    settle();
+    arrives("send(2144, u8(1), u32(3))");
+    stage.run(0.5f);
+    for (int i = 0; i < 2; ++i) stage.tap(CCPoint{600, 200});  // out, as far as it goes
+    stage.run(1.5f);
+    EXPECT_EQ(map()->boundingBox(), (CCRect{0, 0, 800, 480}));
+}
+
 TEST_F(AreaMap, ACityLooksAsItsLordHasItBuilt) {
     const struct {
         int grade, country, appearance, left;
@@ -117,6 +128,18 @@ TEST_F(AreaMap, HasPagesFromOneToTheLast) {
     tap("d360.png");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AreaGetMaxSeqNo>());
     EXPECT_FALSE(stage.hasSent<Packet_C2S_AreaPartLoad>());
+}
+
+TEST_F(AreaMap, APageThatComesTooLateIsNotShown) {
+    enter();
+    stage.server("on(104, function() end)");
+    tap("d361.png");
+    tap("d361.png");
+    arrives("send(2143, u8(1), u32(2), u8(1), " + city("Hua Tuo") + ")");
+    stage.frame();
+    EXPECT_FALSE(stage.shows("Hua Tuo Lv30"));
+    tap("d360.png");
+    expect({"Hua Tuo Lv30"});
 }
 
 TEST_F(AreaMap, OnlyAForeignWorldLeadsToItsFields) {
@@ -165,6 +188,16 @@ TEST_F(Fields, YieldByTheirPlaceAndPage) {
     EXPECT_EQ(G::resourcePage, 3);  // the world has no more
 }
 
+TEST_F(Fields, NewsOfOtherPagesChangeNothing) {
+    enter();
+    stage.server("on(112, function() end)");
+    tap("d361.png");
+    arrives("send(2197, u32(1), u32(1), u8(0))");
+    stage.frame();
+    EXPECT_FALSE(place(7)->isVisible());
+    expect({"CCProgress"});
+}
+
 TEST_F(Fields, APlunderIsToldAndCounted) {
     enter();
     arrives("send(2271, u8(0), u8(2), u32(60), u32(4), u32(900))");
@@ -205,6 +238,9 @@ TEST_F(WorldMap, ShowsWhoHoldsItsCities) {
     }
     EXPECT_EQ(place(30)->getChildByTag(20)->shownText(), "G");
     EXPECT_FALSE(place(4)->isVisible());
+    arrives("send(2192, u8(1), u32(7), u8(0), text(9), u8(0))");
+    stage.frame();
+    EXPECT_EQ(picture(7), "sjcs_1_1.png");  // nobody's again
 }
 
 TEST_F(WorldMap, ACityThatYieldsIsAskedForMore) {

@@ -18,17 +18,23 @@ Protocol::Packet_S2C_WorkHourseSaleItemRes GlobelValue::workHouseSaleItemRes;
 Protocol::Packet_S2C_KickPlayer GlobelValue::kickPlayer;
 Protocol::Packet_S2C_UpdateResNums GlobelValue::updateResNums;
 
+// The player may have turned to another page before this one has come.
+static void showOnMap(const Protocol::Packet_S2C_AreaPartInfo& part) {
+    if (int(part.worldId) != GlobelValue::currWorldId || int(part.page) != GlobelValue::areaPage) return;
+    GlobelValue::areaPartInfo = part;
+    GlobelValue::s2c_msg[S_2_C_AREA_PARTINFO] = true;
+}
 static void area_partinfo(const Protocol::Packet_S2C_AreaPartInfo& part) {
-    GlobelValue::areaPartInfo = GlobelValue::areaPartInfos[part.worldId][part.page] = part;
+    GlobelValue::areaPartInfos[part.worldId][part.page] = part;
     GlobelValue::areaFlag[part.worldId][part.page] = true;
+    showOnMap(part);
 }
 // Pages that were seen before are shown as they were.
 static void area_maxseqno(const Protocol::Packet_S2C_AreaMaxSeqNo& message) {
     GlobelValue::areaMaxSeqNo = message;
     const uint32_t world = uint32_t(GlobelValue::currWorldId), page = uint32_t(GlobelValue::areaPage);
     if (!GlobelValue::areaFlag[world][page]) return Protocol::send(Protocol::Packet_C2S_AreaPartLoad{world, page});
-    GlobelValue::areaPartInfo = GlobelValue::areaPartInfos[world][page];
-    GlobelValue::s2c_msg[S_2_C_AREA_PARTINFO] = true;
+    showOnMap(GlobelValue::areaPartInfos[world][page]);
 }
 
 // Pages that were never seen are asked for as a whole.
@@ -36,9 +42,7 @@ static void change(uint32_t world, uint32_t page, auto apply) {
     if (!GlobelValue::areaFlag[world][page]) return;
     Protocol::Packet_S2C_AreaPartInfo& known = GlobelValue::areaPartInfos[world][page];
     apply(known.cities);
-    if (int(world) != GlobelValue::currWorldId || int(page) != GlobelValue::areaPage) return;
-    GlobelValue::areaPartInfo = known;
-    GlobelValue::s2c_msg[S_2_C_AREA_PARTINFO] = true;
+    showOnMap(known);
 }
 static void area_zone_add(const Protocol::Packet_S2C_AreaZoneAdd& message) {
     GlobelValue::areaZoneAdd = message;
@@ -76,7 +80,7 @@ static const Handlers area{
     keep<&GlobelValue::s_citySkinInfo>(S_2_C_CITY_SKIN_INFO),
     keep<&GlobelValue::workHouseInfo>(S_2_C_LOAD_WORKHOURSE_INFO),
     take<workhourse_saleitem_res>(S_2_C_WORKHOURSE_SALEITEM_RES),
-    take<area_partinfo>(S_2_C_AREA_PARTINFO),
+    unmarked(take<area_partinfo>(S_2_C_AREA_PARTINFO)),
     take<area_maxseqno>(S_2_C_AREA_MAXSEQNO),
     take<area_player_del>(S_2_C_AREA_PLAYER_DEL),
     take<area_zone_add>(S_2_C_AREA_ZONE_ADD),

@@ -12,17 +12,19 @@ Packet_S2C_PlunderRes G::plunderRes;
 
 static void area_res_info(const Packet_S2C_AreaResInfo& message) {
     const uint32_t world = message.worldId, page = message.page;
+    auto& known = G::resourceInfos[world][page];
     if (message.fields.size() >= message.WholePage) {
-        G::areaResInfo = G::resourceInfos[world][page] = message;
+        known = message;
         G::resourceFlag[world][page] = true;
-        return;
     }
     if (!G::resourceFlag[world][page]) return;
-    auto& known = G::resourceInfos[world][page];
     for (const AreaResInfo& changed : message.fields)
         for (AreaResInfo& field : known.fields)
             if (field.fieldId == changed.fieldId) field = changed;
-    if (int(world) == G::currWorldId && int(page) == G::resourcePage) G::areaResInfo = known;
+    // The map shows another page where the player has turned it meanwhile.
+    if (int(world) != G::currWorldId || int(page) != G::resourcePage) return;
+    G::areaResInfo = known;
+    G::s2c_msg[S_2_C_AREA_RES_INFO] = true;
 }
 
 static void plunder_res(const Packet_S2C_PlunderRes& plunder) {
@@ -30,4 +32,5 @@ static void plunder_res(const Packet_S2C_PlunderRes& plunder) {
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Plunder].start(plunder.coolDown);
 }
 
-static const Handlers resources{take<area_res_info>(S_2_C_AREA_RES_INFO), take<plunder_res>(S_2_C_PLUNDER_RES)};
+static const Handlers resources{unmarked(take<area_res_info>(S_2_C_AREA_RES_INFO)),
+                                take<plunder_res>(S_2_C_PLUNDER_RES)};

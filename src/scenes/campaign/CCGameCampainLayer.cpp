@@ -8,8 +8,10 @@
 #include "config/lookups/entries.h"
 #include "features/campaign_battles/CCArmyDialog.h"
 #include "net/messages/activities.h"
+#include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/overlay.h"
+#include "net/takeMark.h"
 #include "scenes/CCGameCampainSence.h"
 #include "scenes/MapPicture.h"
 #include "state/campaign.h"
@@ -40,14 +42,16 @@ static std::vector<std::string> sheetsOf(int mode) {
     if (mode == Scene::Elite) return {"Image/TowerPicture.plist"};
     return {};
 }
-// Whichever of these comes first tells how far the player is.
-static constexpr uint32_t progressReplies[] = {S_2_C_INSTANCE_INFO, S_2_C_ACTIVITY_INSTANCE_INFO,
-                                               S_2_C_ELITE_INSTANCE_PROCESS};
-static bool isProgressKnown() {
-    return std::ranges::any_of(progressReplies, [](uint32_t reply) { return G::s2c_msg[reply]; });
+// What tells how far the player is.
+static uint32_t progressReply(int mode) {
+    if (mode == Scene::Event) return S_2_C_ACTIVITY_INSTANCE_INFO;
+    return mode == Scene::Elite ? S_2_C_ELITE_INSTANCE_PROCESS : S_2_C_INSTANCE_INFO;
 }
-static void forgetProgress() {
-    for (const uint32_t reply : progressReplies) G::s2c_msg[reply] = false;
+// The answer to the map before may come late. At sea the server chooses where a newcomer begins.
+static bool isProgressOn(int campaignId, int mode) {
+    if (mode == Scene::Event) return true;
+    if (mode == Scene::Elite) return int(G::s_eliteInstacenProcess.layerId) == campaignId;
+    return G::instanceinfo.campaignId == (mode == Scene::Harbour ? G::charInfo.seaCampaignId : uint32_t(campaignId));
 }
 
 CCGameCampainLayer::CCGameCampainLayer(int campaignId, int mode, int openedArmy, CCScene* scene)
@@ -76,8 +80,10 @@ void CCGameCampainLayer::build(bool hasPictures) {
     G::g_GuideScale = m_map->maxScale();
     m_map->setScale(G::g_GuideScale);
     // The buttons stay hidden until the answer is there.
-    forgetProgress();
-    when(isProgressKnown, &CCGameCampainLayer::loadArmy, Quietly);
+    const uint32_t reply = progressReply(m_mode);
+    G::s2c_msg[reply] = false;
+    when([=, this] { return takeMark(reply) && isProgressOn(m_campaignId, m_mode); }, &CCGameCampainLayer::loadArmy,
+         Quietly);
     askForProgress();
 }
 void CCGameCampainLayer::scaleCampagin(float scale) {
@@ -144,11 +150,14 @@ void CCGameCampainLayer::askForProgress() {
         send(Packet_C2S_EnterInstance{m_mode == Scene::Harbour, uint32_t(m_campaignId)});
 }
 void CCGameCampainLayer::loadArmy() {
-    forgetProgress();
     updateCampagin();
     m_isReady = true;
     showEntering();
-    await({S_2_C_ACTIVITY_INSTANCE_INFO}, &CCGameCampainLayer::updateCampagin, EachTime);
+    joinTeam();
+    const auto refresh = [this] {
+        if (isProgressOn(m_campaignId, m_mode)) updateCampagin();
+    };
+    await({progressReply(m_mode)}, refresh, EachTime);
     await({S_2_C_ELITE_INSTANCE_ATTACK}, &CCGameCampainLayer::eliteFought, EachTime);
     await({S_2_C_ADD_PASS_NPCID}, &CCGameCampainLayer::stagePassed, EachTime);
     for (CCNode* button : m_armies->getChildren())

@@ -70,7 +70,6 @@ void CCGameCampainLayer::updateCampagin() {
     }
     if (!last) return;
     if (std::exchange(m_isFocusPending, false)) centreOn((focus ? focus : last)->getPosition());
-    joinTeam();
 }
 
 void CCGameCampainLayer::showObject(CCNode* button, const CCXMLData& object) {

@@ -67,10 +67,9 @@ void CWorldLayer::showCity(CCMenuItemSprite* place, const WorldData& city) {
     place->setVisible(true);
     place->removeChildByTag(EffectTag);
     const bool isConquered = !holder.empty() && CCDataTools::getCountryId(id) == 0;
-    if (isConquered && city.country) {
-        const std::string icon = CCDataTools::getCountryIcon(city.country);
-        setPictures(place, makeSprite(icon + "_1.png"), makeSprite(icon + "_2.png"));
-    }
+    const std::string icon = isConquered && city.country ? CCDataTools::getCountryIcon(city.country)
+                                                         : CCDataTools::getWorldItem(id).text("icon");
+    setPictures(place, makeSprite(icon + "_1.png"), makeSprite(icon + "_2.png"));
     const bool hasFlag = isConquered && hasBenefit(id);
     setFlag(place, hasFlag ? CCDataTools::substr(holder, 0, 1) : "", hasFlag);
 

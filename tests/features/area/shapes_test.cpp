@@ -5,7 +5,10 @@
 
 namespace {
 
-struct CityShapes : VeteranTest {};
+struct CityShapes : VeteranTest {
+    CityShapes() { GlobelValue::currWorldId = GlobelValue::areaPage = 1; }  // he looks at the map of his area
+    ~CityShapes() override { GlobelValue::currWorldId = 0; }
+};
 
 TEST_F(CityShapes, AreBoughtWornAndTakenOff) {
     arrives("received(player.link, u32(104) .. u32(1) .. u32(1)) received(player.link, u32(722) .. u32(29))");

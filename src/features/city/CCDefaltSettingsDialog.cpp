@@ -5,7 +5,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/progress.h"
-#include "state/campaign.h"
+#include "net/messages/character.h"
 #include "ui/CCProgress.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
@@ -18,7 +18,7 @@ static std::vector<CCXMLData> reachedSettings() {
     std::erase_if(settings, [](const CCXMLData& setting) {
         const int campaign = setting.number("campaignID");
         return setting.number("level") > GlobelValue::buildingLevel(0) ||
-               (campaign > 1 && !GlobelValue::isPassInstance(campaign));
+               (campaign > 1 && !std::ranges::count(GlobelValue::charInfo.campaigns, campaign));
     });
     return settings;
 }

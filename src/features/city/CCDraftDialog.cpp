@@ -28,8 +28,10 @@ CCDraftDialog::CCDraftDialog(uint32_t battleId) : m_battleId(battleId) {
     buildFreeDraft();
     m_noticeLayer = add(this, make<CCNoticeLayer>());
     updateMaximum();
+    m_amount->set(s_amount);
     updateTimer();
     schedule(&CCDraftDialog::updateTimer, 1);
+    schedule(&CCDraftDialog::followStocks, 0.1f);
 }
 
 CCSprite* CCDraftDialog::addRow(CCNode* panel, CCPoint at, const char* key) {
@@ -73,10 +75,18 @@ void CCDraftDialog::buildFreeDraft() {
     m_freeButton = addTextBtn(add(panel, make<MyMenu>()), {DraftFree, {"c47", 3}, "draft2", {680, 70}, DraftLemon});
 }
 
+// They may come after an answer, and others than this dialog change them.
+void CCDraftDialog::followStocks(float) {
+    if (m_stocks != std::pair{GlobelValue::charInfo.soldiers, GlobelValue::charInfo.food}) updateMaximum();
+}
 void CCDraftDialog::updateMaximum() {
-    s_most = CCDataUitls::getMaxDraft(GlobelValue::charInfo.soldiers, GlobelValue::charInfo.food);
+    m_stocks = {GlobelValue::charInfo.soldiers, GlobelValue::charInfo.food};
+    s_most = CCDataUitls::getMaxDraft(m_stocks.first, m_stocks.second);
+    showMaximum();
+}
+void CCDraftDialog::showMaximum() {
     m_amount->setMost(s_most);
-    m_amount->set(s_amount);
+    showAmount(s_amount);
 }
 void CCDraftDialog::showAmount(int amount) {
     s_amount = amount;
@@ -98,7 +108,7 @@ void CCDraftDialog::OnClick(int tag) {
     if (tag == DraftFree)
         return Draft::draftFree(this, m_noticeLayer, {700, 100}, [this] {
             m_sound.play();
-            updateMaximum();
+            showMaximum();
             updateTimer();
         });
     if (s_most == 0)
@@ -111,8 +121,9 @@ void CCDraftDialog::draft() {
         request(Packet_C2S_Draft{0, uint32_t(s_amount), m_battleId}, {S_2_C_DRAFT_RES}, &CCDraftDialog::drafted,
                 Quietly);
 }
+// The answer has told the maximum.
 void CCDraftDialog::drafted() {
     m_amount->set(0);
-    updateMaximum();
+    showMaximum();
     m_sound.play();
 }

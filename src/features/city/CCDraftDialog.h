@@ -16,7 +16,9 @@ private:
     void buildFreeDraft();
     CCSprite* addRow(CCNode* panel, CCPoint at, const char* key);
 
+    void followStocks(float);
     void updateMaximum();
+    void showMaximum();
     void showAmount(int amount);
     void updateTimer(float = 0);
     void OnClick(int tag) override;
@@ -24,6 +26,7 @@ private:
     void drafted();
 
     const uint32_t m_battleId;
+    std::pair<uint32_t, uint32_t> m_stocks;  // soldiers and food
     const SoundInUse m_sound{"Sound/12-Conscription.mp3"};
     AmountInput* m_amount;
     CCLabelBMFont *m_soldierLabel, *m_foodLabel;

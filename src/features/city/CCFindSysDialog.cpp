@@ -13,7 +13,7 @@
 
 static const Opens<CCFindSysDialog> NAMELESS;
 
-enum FindType { FindLevy = 1, FindHarvest, FindWorkshop, FindTavern, FindJars, FindAncientCity = 8 };
+using Find = Protocol::Packet_C2S_IncomeFind;
 
 // The tables name the usual amounts. Some grow with the season, the VIP level or, as long as the thing is still to be
 // had, a building.
@@ -25,10 +25,10 @@ static std::string describe(const CCXMLData& entry, bool isOffered) {
         if (grows) CCDataTools::replaceStr(text, from, to);
     };
     switch (entry.number("ident")) {
-        case FindLevy: grow(season == Autumn, "12", "15"); break;
-        case FindHarvest: grow(season == Winter, "5", "7"); break;
-        case FindJars: grow(isOffered && market > 229, "8", market > 279 ? "16" : "12"); break;
-        case FindAncientCity: grow(GlobelValue::charInfo.vipLevel > 4, "3", "4"); break;
+        case Find::Levy: grow(season == Autumn, "12", "15"); break;
+        case Find::Harvest: grow(season == Winter, "5", "7"); break;
+        case Find::Jars: grow(isOffered && market > 229, "8", market > 279 ? "16" : "12"); break;
+        case Find::AncientCity: grow(GlobelValue::charInfo.vipLevel > 4, "3", "4"); break;
     }
     return text;
 }
@@ -76,6 +76,7 @@ CCFindSysDialog::CCFindSysDialog() {
     m_upMarker = addSpriteFrame(this, "d360.png", {377 + half.x, 265});
     m_downMarker = addSpriteFrame(this, "d361.png", {377 + half.x, 215});
     updateSysView();
+    await({S_2_C_INCOME_FIND}, &CCFindSysDialog::updateSysView, EachTime);
 }
 void CCFindSysDialog::updateSysView() {
     if (m_view) m_view->removeFromParent();
@@ -94,14 +95,9 @@ void CCFindSysDialog::OnClick(int type) {
         ->setStr(game_str("find.sys.text2", price, CCDataTools::getFindTypeXmlNode(type).text("name")));
 }
 void CCFindSysDialog::find(int type) {
-    request(Protocol::Packet_C2S_IncomeFind{uint32_t(type)}, {S_2_C_INCOME_FIND}, [this, type] { found(type); });
+    request(Find{uint32_t(type)}, {S_2_C_INCOME_FIND}, [this, type] { found(type); });
 }
 void CCFindSysDialog::found(int type) {
     if (GlobelValue::s_curFindInfoId != type) return;
-    if (type == FindHarvest) GlobelValue::charInfo.harvestCount = 5;
-    if (type == FindWorkshop) GlobelValue::isLoadWorkShop = false;
-    if (type == FindTavern) GlobelValue::charInfo.tavernCount = 0;
     toast(game_str("find.sys.text1") + describe(CCDataTools::getFindTypeXmlNode(type), false));
-    GlobelValue::setInComeFindState(type);
-    updateSysView();
 }

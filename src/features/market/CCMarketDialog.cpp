@@ -40,7 +40,7 @@ void CCMarketDialog::loadInfo() {
     if (silver < market.price * 1000 + 100) m_buyPanel->disable();
     if (silverRoom() <= 0) m_salePanel->disable();
     showTraded(market.traded);
-    closeWhereFull();
+    schedule(&CCMarketDialog::closeWhereFull, 0.1f);  // the stocks may come after the answer to a purchase
 }
 void CCMarketDialog::showTraded(uint32_t amount) {
     GlobelValue::currFoodNums = int32_t(amount);
@@ -49,7 +49,7 @@ void CCMarketDialog::showTraded(uint32_t amount) {
         if (GlobelValue::currFoodNums == CMarketPanel::tradeLimit()) panel->disable();
     }
 }
-void CCMarketDialog::closeWhereFull() {
+void CCMarketDialog::closeWhereFull(float) {
     if (CMarketPanel::foodRoom() > 0) return;
     m_buyPanel->disable();
     m_blackPanel->disable();
@@ -59,7 +59,6 @@ void CCMarketDialog::bought() {
     m_sound.play();
     showTraded(GlobelValue::buyFood.traded);
     tellDone("market.buy.success");
-    closeWhereFull();
 }
 void CCMarketDialog::sold() {
     m_sound.play();
@@ -69,5 +68,4 @@ void CCMarketDialog::sold() {
 void CCMarketDialog::boughtIllegally() {
     m_sound.play();
     if (GlobelValue::buyIllegalMarketFood.result == 0) tellDone("market.buy.success");
-    closeWhereFull();
 }

@@ -14,7 +14,7 @@ private:
     CCLabel* addPrice(CCPoint at, const char* key, ccColor3B color);
     void loadInfo();
     void showTraded(uint32_t amount);
-    void closeWhereFull();
+    void closeWhereFull(float);
     void tellDone(const char* key) { m_noticeLayer->showMsg(key, "0x00ff00", {400, 240}); }
     void bought();
     void sold();

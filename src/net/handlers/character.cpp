@@ -1,8 +1,10 @@
 #include "state/character.h"
 
 #include "net/Handlers.h"
+#include "net/messages/city_life.h"
 #include "net/messages/server.h"
 #include "state/challenge_cup.h"
+#include "state/economy.h"
 #include "state/guides.h"
 #include "state/income_finder.h"
 #include "state/overlay.h"
@@ -68,6 +70,16 @@ void extra_orders_change(const decltype(Packet_S2C_CharInfo::extraOrders)& order
     GlobelValue::charInfo.extraOrders = orders;
 }
 
+// The server has taken the gold, whether or not the player is still waiting for it.
+void income_find(const int32_t& type) {
+    using Find = Packet_C2S_IncomeFind;
+    GlobelValue::s_curFindInfoId = type;
+    GlobelValue::setInComeFindState(type);
+    if (type == Find::Harvest) GlobelValue::charInfo.harvestCount = 5;
+    if (type == Find::Workshop) GlobelValue::isLoadWorkShop = false;
+    if (type == Find::Tavern) GlobelValue::charInfo.tavernCount = 0;
+}
+
 void get_cd_time(const std::array<uint32_t, 2>& message) {
     GlobelValue::charTimeInfo[Packet_S2C_CharTimeInfo::LegionWarApplication].start(message[1]);
 }
@@ -102,7 +114,7 @@ const Handlers character{
     unmarked(take<account_info>(S_2_C_ACCOUNT_INFO)),
     unmarked(take<char_info>(S_2_C_CHAR_INFO)),
     unmarked(keep<&GlobelValue::charTimeInfo>(S_2_C_CHAR_TIMELIST_INFO)),
-    keep<&GlobelValue::s_curFindInfoId>(S_2_C_INCOME_FIND),
+    take<income_find>(S_2_C_INCOME_FIND),
     unmarked(take<instructor>(S_2_C_INSTRUCTOR)),
     take<prompt_info>(S_2_C_PROMPT_INFO),
     take<update_benefit>(S_2_C_UPDATE_BENEFIT),

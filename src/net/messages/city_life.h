@@ -127,6 +127,7 @@ struct Packet_C2S_CrossServerShopAuctionInfo {
 
 struct Packet_C2S_IncomeFind {
     static constexpr uint32_t cmdId = C_2_S_INCOME_FIND;
+    enum Type { Levy = 1, Harvest, Workshop, Tavern, Jars, AncientCity = 8 };
     uint32_t type{};
 };
 struct Packet_C2S_FollowerInfo {

@@ -126,6 +126,16 @@ TEST_F(Conscription, TurnsFoodIntoSoldiers) {
     tap("All");
     expect({"The barracks are full."});
 }
+TEST_F(Conscription, FollowsTheStocks) {
+    stage.server("on(314, function() send(2332, u32(13000), u32(87550), u8(0)) end)");
+    open("CCDraftDialog");
+    tap("All");
+    tap("Draft");
+    expect({"0/0"});
+    arrives("player.soldiers, player.food = 12000, 87550 sendStocks()");
+    stage.run(0.2f);
+    expect({"0/1000"});
+}
 TEST_F(Conscription, IsLimitedByFoodAndRoom) {
     const struct {
         uint32_t soldiers, food;
@@ -189,6 +199,17 @@ TEST_F(OtherPanels, QuestionsAboutGoldAreSwitchedOffOneByOneOrTogether) {
     EXPECT_FALSE(GlobelValue::isHasCostNotice[85]);
 }
 
+TEST_F(OtherPanels, AQuestionIsListedOnceItsCampaignIsReached) {
+    for (const bool isReached : {false, true}) {
+        GlobelValue::charInfo.campaigns = {1};
+        if (isReached) GlobelValue::charInfo.campaigns.push_back(2);
+        open("CCDefaltSettingsDialog");
+        stage.run(0.6f);
+        EXPECT_EQ(stage.shows("         Armour"), isReached);
+        tap("c52_1.png");
+    }
+}
+
 TEST_F(OtherPanels, ACardTellsAboutAnotherLord) {
     open("CFeudatoryInfoDialog");
     expect({"Zhao", "64", "Governor", "Red Banner", "Riverbend7"});
@@ -209,8 +230,13 @@ TEST_F(OtherPanels, LostIncomeComesInForGold) {
     EXPECT_EQ(GlobelValue::charInfo.harvestCount, 5);
     expect({"Bring in 7 harvests", "12 levies"});
     EXPECT_FALSE(stage.shows("7 harvests"));
+    stage.server("on(89, function() end)");
     tap("c208_1.png");
     tap("OK");
+    stage.run(31);
+    tap("c52_1.png");
+    arrives("send(2137, u32(1))");  // after he has given up
+    open("CCFindSysDialog");
     EXPECT_FALSE(stage.shows("CCFindSysView"));
 }
 

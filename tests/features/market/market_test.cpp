@@ -76,6 +76,16 @@ TEST_F(Market, TellsWhatAnAmountCosts) {
     expect({"4000", "10000"});  // as much as the silver pays for
 }
 
+TEST_F(Market, ClosesOnceTheGranaryIsFull) {
+    stage.server("on(332, function() send(2350, u8(0)) end)");
+    open("CCMarketDialog", "player.food = 299000 sendStocks()");
+    EXPECT_TRUE(sends(Black));
+    EXPECT_TRUE(sends(Black));
+    arrives("player.food = 300000 sendStocks()");
+    stage.run(0.2f);
+    EXPECT_FALSE(sends(Black));
+}
+
 TEST_F(Market, TheSliderChoosesAPartOfTheLimit) {
     open("CCMarketDialog");
     drag(Sale, 292, 411);

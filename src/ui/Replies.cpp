@@ -80,7 +80,11 @@ public:
             }
         drop([&](const Wait& wait) { return wait.screen == screen; });
     }
-    void forgetFormerRole() { m_leftBehind.clear(); }
+    // What the server owes ends with its connection.
+    void countAsLost() {
+        m_leftBehind.clear();
+        for (Wait& wait : m_waits) wait.isRefused = !wait.sent.empty();
+    }
     bool isRequested(const CCNode* screen, uint32_t id) const {
         return std::ranges::any_of(m_waits, [=](const Wait& wait) {
             return wait.screen == screen && !wait.sent.empty() && !wait.isLost() &&
@@ -104,6 +108,7 @@ private:
 
     // A reply without a mark is a refusal, or a part of what is still to come.
     void heard(uint32_t id) {
+        if (id == S_2_C_LOGIN_RESULT) countAsLost();
         if (GlobelValue::s2c_msg[id].isNews()) return;
         if (const auto left = leftBehind(id); left != m_leftBehind.end()) return void(m_leftBehind.erase(left));
         std::vector<const CCNode*> answered;
@@ -187,7 +192,7 @@ private:
 const bool isWatching = (
     CCCmdManager::isUnread = [](uint32_t id) { return Waits::shared().isUnread(id); }, true);
 
-const AnotherRole NAMELESS{[] { Waits::shared().forgetFormerRole(); }};
+const AnotherRole NAMELESS{[] { Waits::shared().countAsLost(); }};
 
 }  // namespace
 

@@ -146,6 +146,13 @@ TEST_F(Request, ARefusedOneMayBeSentAgainAtOnce) {
     EXPECT_EQ(screen->answers, 0);
 }
 
+TEST_F(Request, WhatTheServerOwesEndsWithItsConnection) {
+    screen->request(Packet_C2S_Ask(), {3667}, &Screen::answered);
+    stage.server("send(2113, u8(0), u8(1), chars(38))");  // the first message of every login
+    stage.frame();
+    EXPECT_FALSE(screen->isAsking(3667));
+}
+
 TEST_F(Request, OneOfSeveralRepliesMayBeEnough) {
     bool isRefused = false;
     screen->request(Packet_C2S_Ask(), oneOf({3667, 3668}), [&] { isRefused = takeMark(3668); });

@@ -18,6 +18,11 @@ inline std::string nameOfServer(const std::string& serverId) {
     const auto known = GlobelValue::gameServerNames.find(serverId);
     return known == GlobelValue::gameServerNames.end() ? "" : known->second;
 }
+// Where another server keeps its battle reports; empty for an unknown one.
+inline std::string hostOfServer(const std::string& serverId) {
+    const auto known = GlobelValue::gameServerAddress.find(serverId);
+    return known == GlobelValue::gameServerAddress.end() ? "" : known->second;
+}
 // Seconds until another code may be sent to the player's phone.
 inline int getCaptchaCDtime() {
     const int64_t begin = GlobelValue::s_mobileBindTimeCountBegin;

@@ -4,7 +4,7 @@
 
 namespace GlobelValue {
 
-inline std::string reportId;                      // of the report to show
+inline std::string reportId;                      // of the report to show: `chooseReport` sets it
 extern std::shared_ptr<PersonalBattleData> data;  // the last downloaded record of each kind
 extern std::shared_ptr<GroupBattleData> groupBattleData;
 extern std::shared_ptr<GroupBattleDataNew> groupBattleDataNew;

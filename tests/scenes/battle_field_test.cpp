@@ -90,6 +90,8 @@ struct BattleField : PlayerTest {
         EXPECT_TRUE(hasEnded());
         return seen;
     }
+    static bool isResult(const CCNode* child) { return child->getZOrder() == 45; }
+    int64_t results() const { return std::ranges::count_if(stage.scene()->getChildren(), isResult); }
     BattleTroop& troop(uint8_t side, int pos) { return field->troop(side == Attacker, pos); }
 };
 
@@ -248,8 +250,7 @@ TEST_F(BattleField, SkippingEndsItOnceAndItCanBeSeenAgain) {
     field->seeResult = true;
     field->openResultDialog();
     stage.run(5);
-    const auto isResult = [](const CCNode* child) { return child->getZOrder() == 45; };
-    EXPECT_EQ(std::ranges::count_if(stage.scene()->getChildren(), isResult), 1);
+    EXPECT_EQ(results(), 1);
     const int64_t left = troop(Defender, 3).soldiers;
     EXPECT_GE(left, 550);
 
@@ -258,6 +259,25 @@ TEST_F(BattleField, SkippingEndsItOnceAndItCanBeSeenAgain) {
     EXPECT_EQ(troop(Defender, 3).soldiers, 900);
     watch();
     EXPECT_EQ(troop(Defender, 3).soldiers, 200);
+}
+
+// The strategies come first again. What was under way when he skipped is over, and he may skip them too.
+TEST_F(BattleField, SeenAgainItBeginsAnewAfterTheStrategies) {
+    record->attacker.strategyId = 21, record->defender.strategyId = 22;
+    GlobelValue::timeCoff = CCPersonerBattleLayer::Fast;
+    play({launch(Attacker, 3, 101), hit(Defender, {{3, 350}})});
+    for (int frame = 0; frame < 600 && !stage.shows("TX001_2_01.png"); ++frame) stage.frame();
+    stage.tap("Result");
+    stage.frame();
+    stage.tap("Again");
+    stage.run(1);
+    tap("Result");
+    stage.run(8);
+    EXPECT_EQ(results(), 1);
+    EXPECT_EQ(troop(Defender, 3).soldiers, 900);
+    tap("Again");
+    watch();
+    EXPECT_EQ(troop(Defender, 3).soldiers, 550);
 }
 
 TEST_F(BattleField, TellsWhenAPictureCannotBeFetched) {

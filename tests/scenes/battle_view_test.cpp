@@ -67,12 +67,14 @@ TEST_F(BattleView, AReportIsFetchedAndPlayedToItsResult) {
 }
 
 TEST_F(BattleView, WithoutARecordThereIsOnlyTheWayBack) {
+    GlobelValue::s_isHasResItem = false;
     stage.server("page('/BattleReport/', function() return 'gone', nil, 404 end)");
     push(make<CCPersonerBattleScene>());
     EXPECT_EQ(GlobelValue::s_BattleResult, 0);
     expect({"The report cannot be had"});
     tap("Leave");
     EXPECT_EQ(*told, -1);
+    EXPECT_TRUE(GlobelValue::s_isHasResItem);  // that was for this battle alone
 }
 
 TEST_F(BattleView, TheBackKeyAsksOnceBeforeItLeaves) {

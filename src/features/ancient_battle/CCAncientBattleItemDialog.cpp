@@ -1,6 +1,7 @@
 #include "features/ancient_battle/CCAncientBattleItemDialog.h"
 
 #include "app/GlobelValue.h"
+#include "app/PlayerQueries.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/generals.h"
 #include "config/lookups/skills.h"

@@ -11,12 +11,11 @@
 #include "engine/Json.h"
 #include "engine/Notifications.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
+#include "net/chooseReport.h"
 #include "net/messages/generals.h"
 #include "net/messages/server.h"
-#include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/arena.h"
-#include "state/battles.h"
 
 int32_t Arena::now() { return int32_t(Clock::now()) + GlobelValue::s_athleticsFixServerTimeDelta; }
 
@@ -63,13 +62,11 @@ static std::string reportHost() {
 }
 static void playDuel(const std::string& host, const std::string& id, const std::string& result,
                      const std::string& closedNotice) {
-    MyThread::REPORT_SEA_IP = host;
-    GlobelValue::reportId = id;
+    chooseReport(id, host);
     CChallengeBattleSence::openChallengeBattleLayer(result, closedNotice, "0x00ff00", "UI/a/a370.png");
 }
 static void playBattle(const std::string& host, const std::string& id) {
-    MyThread::REPORT_SEA_IP = host;
-    GlobelValue::reportId = id;
+    chooseReport(id, host);
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 }
 void Arena::replayDuel(uint64_t reportId) {

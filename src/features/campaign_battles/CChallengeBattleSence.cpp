@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
@@ -10,8 +9,8 @@
 #include "engine/Files.h"
 #include "engine/Notifications.h"
 #include "net/BattleRecords.h"
+#include "net/chooseReport.h"
 #include "scenes/battle/CCItemReportArea.h"
-#include "state/battles.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/colorOfQuality.h"
@@ -23,7 +22,7 @@
 #include "web/CCResourceDownload.h"
 
 static const Opens<CChallengeBattleSence> NAMELESS{[] {
-    GlobelValue::reportId = CCDataUitls::convertReportIdToStr(9);  // a duel of the sample world
+    chooseReport(9);  // a duel of the sample world
     CChallengeBattleSence::openChallengeBattleLayer();
 }};
 
@@ -259,7 +258,6 @@ void CChallengeBattleSence::OnClick(int tag) {
     scheduleOnce(&CChallengeBattleSence::battleBegin);
 }
 void CChallengeBattleSence::menuCloseCallback(CCObject*) {
-    GlobelValue::reportId.clear();
     closeChallengeBattleLayer();
     if (!m_closedNotice.empty()) Notifications::shared().post(m_closedNotice);
 }

@@ -1,6 +1,5 @@
 #include "features/challenge_cup/CupDialogs.h"
 
-#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
@@ -9,10 +8,9 @@
 #include "features/arena/CCAthleticsChooseDialog.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "features/challenge_cup/CupViews.h"
+#include "net/chooseReport.h"
 #include "net/messages/generals.h"
-#include "net/MyThread.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
-#include "state/battles.h"
 #include "state/challenge_cup.h"
 #include "ui/Captions.h"
 #include "ui/FetchedPictures.h"
@@ -75,8 +73,7 @@ CCChallengeBattleDialog::CCChallengeBattleDialog() {
 }
 
 void CCChallengeBattleDialog::replay(int cupType, uint64_t reportId) {
-    MyThread::REPORT_SEA_IP.clear();  // the cups are held on the own server
-    G::reportId = CCDataUitls::convertReportIdToStr(reportId);
+    chooseReport(reportId);
     if (cupType == 0)
         CChallengeBattleSence::openChallengeBattleLayer();
     else

@@ -1,6 +1,7 @@
 #include "features/cross_server/CSBattlePanels.h"
 
 #include "app/GlobelValue.h"
+#include "app/PlayerQueries.h"
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/rewards.h"

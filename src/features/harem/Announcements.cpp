@@ -1,14 +1,13 @@
 #include "features/harem/Announcements.h"
 
-#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "features/harem/CellaDialog.h"
 #include "features/harem/Harem.h"
+#include "net/chooseReport.h"
 #include "net/messages/character.h"
 #include "net/messages/overlay.h"
-#include "state/battles.h"
 #include "state/harem.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
@@ -80,7 +79,7 @@ public:
 private:
     void menuCloseCallback(CCObject*) override {
         if (std::exchange(m_isFought, true)) return;
-        GlobelValue::reportId = CCDataUitls::convertReportIdToStr(m_answer.reportKey);
+        chooseReport(m_answer.reportKey);
         CChallengeBattleSence::openChallengeBattleLayer();
         when([] { return !CChallengeBattleSence::challengeBattleLayer; }, &MarriageAnswer::runMarryShow, Quietly);
         if (!m_answer.marryResult) return;

@@ -1,9 +1,7 @@
 #include "features/plunder/Lanes.h"
 
 #include "engine/CCAction.h"
-#include "engine/CCDirector.h"
-#include "scenes/battle/CCPersonerBattleScene.h"
-#include "state/battles.h"
+#include "scenes/battle/ReportLink.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/FrameAnimation.h"
 
@@ -39,7 +37,4 @@ void Lanes::addCircle(CCMenu* menu, int tag, CCPoint at, int z, Callback<CCObjec
     add(menu, make<CCMenuItemSprite>(glow, makeSprite("LD_CSZ_02.png"), std::move(pressed)), at, z)->setTag(tag);
 }
 
-void Lanes::replay(const std::string& reportId) {
-    GlobelValue::reportId = reportId;
-    CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-}
+void Lanes::replay(const std::string& reportId) { ReportLink(reportId).play(ReportLink::Battle); }

@@ -11,9 +11,8 @@
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
-#include "scenes/battle/CCPersonerBattleScene.h"
+#include "scenes/battle/ReportLink.h"
 #include "scenes/CCMainCtiyScene.h"
-#include "state/battles.h"
 #include "state/sea.h"
 #include "ui/BackKey.h"
 #include "ui/CCOKDialog.h"
@@ -259,10 +258,7 @@ private:
         addLine("[" + battle.attacker.str() + "]" + game_str(isSunk ? "kjhd.text14" : "kjhd.text12") + "[" + pirate +
                     "]" + (isSunk ? "" : game_str("kjhd.text13")) + game_str("kjhd.text15"),
                 battle.attacker == G::accinfo.roleName ? Green : Lemon)
-            ->setCallback([id = battle.reportId] {
-                G::reportId = CCDataUitls::convertReportIdToStr(id);
-                CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-            });
+            ->setCallback([id = battle.reportId] { replayBattle(id); });
     }
     void inspire(bool isForGold) {
         if (G::seaMainInfo.inspire1 >= 5 && G::seaMainInfo.inspire2 >= 5) return toast(game_str("kjhd.text7"), Yellow);

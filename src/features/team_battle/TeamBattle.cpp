@@ -3,7 +3,6 @@
 #include "app/CCDataUitls.h"
 #include "engine/Json.h"
 #include "net/messages/activities.h"
-#include "net/MyThread.h"
 #include "scenes/battle/ReportLink.h"
 #include "state/event_details.h"
 #include "state/server.h"
@@ -31,7 +30,7 @@ TeamBattle::RewardTier TeamBattle::rewardOf(int32_t rank) {
 }
 
 void TeamBattle::replay(uint64_t reportId, bool isGroupBattle) {
-    MyThread::REPORT_SEA_IP = GlobelValue::gameServerCorpsBattleAddress;
-    ReportLink(CCDataUitls::convertReportIdToStr(reportId))
-        .play(isGroupBattle ? ReportLink::NewerGroupBattle : ReportLink::Duel);
+    ReportLink report(CCDataUitls::convertReportIdToStr(reportId));
+    report.host = GlobelValue::gameServerCorpsBattleAddress;
+    report.play(isGroupBattle ? ReportLink::NewerGroupBattle : ReportLink::Duel);
 }

@@ -1,7 +1,7 @@
 #include "features/travel_board/TravelWindows.h"
 
 #include "features/travel_board/Board.h"
-#include "state/battles.h"
+#include "scenes/battle/ReportLink.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 
@@ -49,10 +49,7 @@ public:
         }
         return {0, height};
     }
-    void OnClick(int row) override {
-        GlobelValue::reportId = m_lines[size_t(row)].reportId;
-        Board::beginBattle();
-    }
+    void OnClick(int row) override { ReportLink(m_lines[size_t(row)].reportId).play(ReportLink::Battle); }
 
 private:
     const std::vector<CTravelPromptLayer::Line> m_lines;

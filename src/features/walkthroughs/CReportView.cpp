@@ -8,10 +8,9 @@
 #include "engine/CCDirector.h"
 #include "features/profile/Portraits.h"
 #include "features/walkthroughs/FormationLayer.h"
-#include "net/MyThread.h"
+#include "net/chooseReport.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "scenes/battle/ReportLink.h"
-#include "state/battles.h"
 #include "ui/MyMenu.h"
 
 CCSize CReportView::OnInit() {
@@ -60,8 +59,7 @@ void CReportView::replay(const ClearReport& report) {
         return std::isalnum(c) || std::string_view(".:-_/").find(char(c)) != std::string_view::npos;
     });
     if (const ReportLink link(id); !isHost || !link.isValid || link.id != id) return;
-    MyThread::REPORT_SEA_IP = host;
-    GlobelValue::reportId = id;
+    chooseReport(id, host);
     auto* viewer = make<CCPersonerBattleScene>();
     viewer->fromSharedList = to_str(report.number("id"));
     CCDirector::shared().pushScene(viewer);

@@ -1,6 +1,7 @@
 #include "features/war_fight/WarFightBattleFieldUILayer.h"
 
 #include "app/CCDataUitls.h"
+#include "app/PlayerQueries.h"
 #include "features/war_fight/WarFightReward.h"
 #include "net/takeMark.h"
 #include "scenes/battle/ReportLink.h"

@@ -1,8 +1,8 @@
 #include "features/war_fight/WarFightReportInfoPanel.h"
 
+#include "app/PlayerQueries.h"
 #include "config/numberedKey.h"
 #include "features/war_fight/WarFightTab.h"
-#include "net/MyThread.h"
 #include "scenes/battle/ReportLink.h"
 #include "state/world_war.h"
 #include "ui/ChatSprite.h"
@@ -55,8 +55,8 @@ void WarFightReportInfoPanel::onHrefClick(const std::string& link) {
     if (parts.size() < 2) return;
     const std::vector<std::string> items = CCDataTools::mySplit(trimmed(parts[1]), ',');
     if (items.size() < 3 || std::atoi(items[0].c_str()) != replayKind) return;
-    const ReportLink report(trimmed(items[1]));
+    ReportLink report(trimmed(items[1]));
     if (!report.isValid) return;
-    MyThread::REPORT_SEA_IP = hostOfServer(trimmed(items[2]));
+    report.host = hostOfServer(trimmed(items[2]));
     report.play(ReportLink::Battle);
 }

@@ -1,6 +1,5 @@
 #include "features/world_boss/WorldBossBattle.h"
 
-#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/contests.h"
 #include "features/chat/CCChatDialog.h"
@@ -10,8 +9,7 @@
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/overlay.h"
-#include "scenes/battle/CCPersonerBattleScene.h"
-#include "state/battles.h"
+#include "scenes/battle/ReportLink.h"
 #include "state/formations.h"
 #include "state/world_boss.h"
 #include "ui/CCDialogBase1.h"
@@ -277,8 +275,7 @@ void WorldBossBattle::playBattleAction(float) { m_field->strikeBack(); }
 void WorldBossBattle::resetWanjia(float) {
     reset5SBattleSoldier(0);
     CCProgress::closeProgress();
-    G::reportId = CCDataUitls::convertReportIdToStr(G::s_crossServerWorldBossBattle.reportId);
-    CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+    replayBattle(G::s_crossServerWorldBossBattle.reportId);
 }
 void WorldBossBattle::reset5SBattleSoldier(float) {
     unschedule(&WorldBossBattle::reset5SBattleSoldier);

@@ -1,10 +1,10 @@
 #include "state/battles.h"
 
-#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
+#include "app/PlayerQueries.h"
+#include "net/chooseReport.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
-#include "net/MyThread.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -15,10 +15,8 @@ Packet_S2C_BattleRes G::s_battleRes;
 static void battle_res(uint32_t id, Rorize::Buffer& in) {
     Packet_S2C_BattleRes battle;
     battle << in;
-    if (battle.reportId != 0) G::reportId = CCDataUitls::convertReportIdToStr(battle.reportId);
+    if (battle.reportId != 0) chooseReport(battle.reportId, hostOfServer(battle.serverId.str()));
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(battle.coolDown);
-    const auto server = G::gameServerAddress.find(battle.serverId.str());
-    MyThread::REPORT_SEA_IP = server == G::gameServerAddress.end() ? "" : server->second;
     debugLog("BATTLE SERVERID=%s", battle.serverId.str().c_str());
     G::s_battleRes = battle;
     if (battle.result <= 1) G::s2c_msg[id] = true;

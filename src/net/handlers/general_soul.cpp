@@ -1,10 +1,9 @@
 #include "state/general_soul.h"
 
 #include "app/AnotherRole.h"
-#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
+#include "net/chooseReport.h"
 #include "net/Handlers.h"
-#include "state/battles.h"
 
 Protocol::Packet_S2C_GeneralSoulInfo GlobelValue::generalSoulInfo, GlobelValue::preGeneralSoulInfo;
 Protocol::Packet_S2C_GeneralSoulEquipInfo GlobelValue::generalSoulEquipInfo;
@@ -16,7 +15,7 @@ static void general_soul_equip_info(const Protocol::Packet_S2C_GeneralSoulEquipI
 }
 static void general_soul_battle(const Protocol::Packet_S2C_GeneralSoulBattle& battle) {
     GlobelValue::generalsoulBattle = battle;
-    GlobelValue::reportId = CCDataUitls::convertReportIdToStr(battle.battle_report_id);
+    chooseReport(battle.battle_report_id);
     debugLog("battle_report_id=%lld,iswin=%u,npc_name_len=%zu,npc_name=%s", (long long)battle.battle_report_id,
              battle.iswin, battle.npc_name.str().size(), battle.npc_name.str().c_str());
 }

@@ -130,7 +130,6 @@ void BattleResultDialog::OnClick(int tag) {
 }
 
 void BattleResultDialog::menuExitCallback() {
-    GlobelValue::reportId.clear();
     if (m_battleData->result == 3 || !GlobelValue::showBattleFailedGuide) {
         CCPersonerBattleScene::leave();
         return;

@@ -11,10 +11,12 @@
 // What a general gains at most from a skill that adds a part of his full number.
 static int64_t atMost(double soldiers) { return int64_t(std::clamp(soldiers, 0., 70000.)); }
 
-void BattleSteps::begin() {
+void BattleSteps::stop() {
     m_effects.stop();
     m_lastSkill = m_lastShotSkill = {};
     m_isShotFlying = false;
+}
+void BattleSteps::begin() {
     m_layer.seeResult = false;
     if (m_layer.battleData->rounds.empty()) return m_layer.openResultDialog();
     m_layer.isPlaying = true;

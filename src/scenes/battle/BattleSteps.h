@@ -10,6 +10,7 @@ public:
         : m_layer(layer), m_effects(layer, art, [this] { goOn(); }) {}
 
     void begin();
+    void stop();  // what is still under way
 
 private:
     void goOn();

@@ -15,6 +15,8 @@
 #include "ui/BackKey.h"
 #include "ui/CCOKDialog.h"
 
+static constexpr int StrategyTag = 1;
+
 static void askToLeave() {
     constexpr int tag = 19891004;
     if (CCDirector::shared().getRunningScene()->getChildByTag(tag)) return;
@@ -34,9 +36,6 @@ CCPersonerBattleLayer::CCPersonerBattleLayer(std::shared_ptr<PersonalBattleData>
     background = add(this, make<BattleBackground>(*battleData, scene,
                                                   [this] { schedule(&CCPersonerBattleLayer::actionPreLoading); }));
 }
-// The next battle has its result button again.
-CCPersonerBattleLayer::~CCPersonerBattleLayer() { GlobelValue::s_isHasResItem = true; }
-
 // The next battle is seen as the player has chosen for this one.
 void CCPersonerBattleLayer::onExit() {
     GlobelValue::isOpenTX = isOpenTX;
@@ -84,16 +83,17 @@ void CCPersonerBattleLayer::closeInfoPanel() {
 bool CCPersonerBattleLayer::playStrategies() {
     const int attacker = battleData->attacker.strategyId, defender = battleData->defender.strategyId;
     const Callback<> start(this, &CCPersonerBattleLayer::startPlayAction);
-    if (attacker) add(this, make<MasterStrategAction>(attacker, true, defender ? nullptr : start));
+    if (attacker) add(this, make<MasterStrategAction>(attacker, true, defender ? nullptr : start))->setTag(StrategyTag);
     if (defender) scheduleOnce(&CCPersonerBattleLayer::nextPlayMastartStrateg, attacker ? 2 : 0);
     return attacker || defender;
 }
 void CCPersonerBattleLayer::nextPlayMastartStrateg(float) {
     const Callback<> start(this, &CCPersonerBattleLayer::startPlayAction);
-    add(this, make<MasterStrategAction>(battleData->defender.strategyId, false, start));
+    add(this, make<MasterStrategAction>(battleData->defender.strategyId, false, start))->setTag(StrategyTag);
 }
 
 void CCPersonerBattleLayer::rePlay() {
+    m_steps.stop();
     initShiQiInfo();
     for (auto* side : {&attackers, &defenders})
         for (BattleTroop& troop : *side) {
@@ -129,7 +129,11 @@ void CCPersonerBattleLayer::showReportRound(int round) {
 
 void CCPersonerBattleLayer::openResultDialog() {
     closeInfoPanel();
-    unschedule(&CCPersonerBattleLayer::touchAble);
+    // A battle that is seen again can be skipped while the strategies are shown: then it does not begin any more.
+    for (const auto timer : {&CCPersonerBattleLayer::nextPlayMastartStrateg, &CCPersonerBattleLayer::actionPerform,
+                             &CCPersonerBattleLayer::touchAble})
+        unschedule(timer);
+    while (CCNode* strategy = getChildByTag(StrategyTag)) strategy->removeFromParent();
     setTouchEnabled(false);
     battleUILayer->showResult(true);
     const auto* scene = static_cast<CCPersonerBattleScene*>(getParent());

@@ -21,7 +21,6 @@ public:
     static constexpr float Fast = 0.8f, Slow = 1.6f;
 
     CCPersonerBattleLayer(std::shared_ptr<PersonalBattleData> record, CCScene* scene);
-    ~CCPersonerBattleLayer() override;
     void onExit() override;
     // A finger on a troop shows who leads it.
     void ccTouchesBegan(const CCSet& touches) override;

@@ -27,6 +27,7 @@ CCPersonerBattleScene::CCPersonerBattleScene(std::shared_ptr<PersonalBattleData>
 }
 CCPersonerBattleScene::~CCPersonerBattleScene() {
     if (m_battleData) CCReourceManager::removeSpriteFramesFromFile(m_backSheet);
+    GlobelValue::s_isHasResItem = true;  // the next battle has its result button again
     m_told(m_battleData ? m_battleData->result : -1);
 }
 

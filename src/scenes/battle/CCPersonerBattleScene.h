@@ -1,6 +1,6 @@
 // Plays the recorded battle of two armies. Pushed over the running scene; it pops itself:
 //
-//     GlobelValue::reportId = id;
+//     chooseReport(id, host);
 //     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
 #pragma once
 #include <memory>

@@ -4,14 +4,12 @@
 #include <cctype>
 #include <cstring>
 
-#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "features/campaign_battles/group_viewer/CCGroupBattleSence.h"
-#include "net/MyThread.h"
+#include "net/chooseReport.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
-#include "state/battles.h"
 #include "ui/Openable.h"
 
 ReportLink::ReportLink(const std::string& address) {
@@ -21,7 +19,7 @@ ReportLink::ReportLink(const std::string& address) {
                std::ranges::all_of(text, [&](unsigned char c) { return std::isalnum(c) || std::strchr(others, c); });
     };
     id = parts.back().substr(parts.back().starts_with('/'));
-    isAddress = parts.size() == 2 && parts[0].starts_with("http://");
+    const bool isAddress = parts.size() == 2 && parts[0].starts_with("http://");
     if (isAddress) host = parts[0].substr(7);
     const bool isHostFine = isAddress ? host.empty() || isWord(host, ".:-") : parts.size() == 1;
     isValid = id.size() < 30 && isWord(id, "") && isHostFine;
@@ -29,8 +27,7 @@ ReportLink::ReportLink(const std::string& address) {
 
 void ReportLink::play(int kind) const {
     if (!isValid) return;
-    if (isAddress) MyThread::REPORT_SEA_IP = host;
-    GlobelValue::reportId = id;
+    chooseReport(id, host);
     switch (kind) {
         case Battle: return CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
         case GroupBattle:
@@ -42,11 +39,6 @@ void ReportLink::play(int kind) const {
 }
 
 void replayBattle(uint64_t reportId, const std::string& host) {
-    MyThread::REPORT_SEA_IP = host;
-    GlobelValue::reportId = CCDataUitls::convertReportIdToStr(reportId);
+    chooseReport(reportId, host);
     CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-}
-std::string hostOfServer(const std::string& serverId) {
-    const auto known = GlobelValue::gameServerAddress.find(serverId);
-    return known == GlobelValue::gameServerAddress.end() ? "" : known->second;
 }

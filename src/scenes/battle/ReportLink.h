@@ -9,12 +9,9 @@ struct ReportLink {
     explicit ReportLink(const std::string& address);
     void play(int kind) const;
 
-    std::string host, id;
-    bool isAddress;  // without a host it means the usual one, whereas an id alone keeps the last
-    bool isValid;    // it comes from others, and may be anything
+    std::string host, id;  // without a host it is the player's own server
+    bool isValid;          // it comes from others, and may be anything
 };
 
-// Plays a battle that a message names by its number. An empty host is the usual one.
-void replayBattle(uint64_t reportId, const std::string& host);
-// Where another server keeps its reports; empty for an unknown one.
-std::string hostOfServer(const std::string& serverId);
+// Plays a battle that a message names by its number. Without a host the player's own server keeps it.
+void replayBattle(uint64_t reportId, const std::string& host = "");

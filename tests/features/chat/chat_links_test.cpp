@@ -83,7 +83,7 @@ TEST_F(ChatLinks, PlayReportsFromTheirHost) {
     const struct {
         const char *link, *host, *id;
     } cases[] = {
-        {"event:8,12ab", "before", "12ab"},
+        {"event:8,12ab", ":5280", "12ab"},
         {"event:8,http://far:80/BattleReport/13", "far:80", "13"},
         {"event:7,http://near/BattleReport/14,Zhao,Cao", "near", "14"},
     };

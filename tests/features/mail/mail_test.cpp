@@ -7,6 +7,7 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/city_life.h"
+#include "net/MyThread.h"
 #include "net/send.h"
 #include "state/battles.h"
 #include "support/PlayerTest.h"
@@ -131,8 +132,10 @@ TEST_F(MailBox, LinksLeadToLordsAndBattles) {
     follow("[Xun Meng]");
     EXPECT_EQ(stage.lastSent<Packet_C2S_FollowerInfo>().name, "Xun Meng");
     tap("c272_1.png");
+    MyThread::REPORT_SEA_IP = "elsewhere";  // of a battle that was seen before
     follow("[Battle]");
     EXPECT_EQ(G::reportId, "0000a1b2c3d4e5");
+    EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);
     expect({"CCPersonerBattleScene"});
 }
 TEST_F(MailBox, LinksWithWrongValuesOpenNothing) {
@@ -184,6 +187,22 @@ TEST_F(MailBox, AttacksWhomALetterNames) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
     tap("OK");
     expect({"CCPersonerBattleScene"});
+}
+
+// He takes revenge, and sees the first battle until the second has been fought.
+TEST_F(MailBox, ABattleThatIsFoughtMeanwhileComesNext) {
+    G::gameTime.season = 1;
+    enter("CCMailAllDialog",
+          "on(244, function() after(4, function() send(2263, u8(0), u64(77), u32(60), text(30, '')) end) end)");
+    tap("[Battle] Ambush");
+    stage.tap(CCPoint{600, 220});
+    stage.run(0.1f);
+    tap("[Attack]");
+    tap("[Battle]");
+    for (int frame = 0; frame < 3600 && !stage.shows("BattleResultDialog"); ++frame) stage.frame();
+    tap("Leave");
+    expect({"CCPersonerBattleScene"});
+    EXPECT_TRUE(stage.asked.back().url.ends_with("/00000000000077.dat")) << stage.asked.back().url;
 }
 
 TEST_F(MailBox, AnswersALetter) {

@@ -1,6 +1,7 @@
 #include "app/GlobelValue.h"
 #include "features/sea_trade/Cargo.h"
 #include "net/messages/character.h"
+#include "net/MyThread.h"
 #include "state/economy.h"
 #include "state/sea.h"
 #include "support/PlayerTest.h"
@@ -141,8 +142,10 @@ TEST_F(Sea, ThePiratesGoOnAfterAReplay) {
     open("CCKjhdScene");
     stage.run(4);
     tap("ZC001_1.png");
+    MyThread::REPORT_SEA_IP = "elsewhere";  // of a battle that was seen before
     tap(("[" + G::accinfo.roleName.str() + "] sank [Looters].").c_str());
     ASSERT_TRUE(stage.until([this] { return stage.shows("CCPersonerBattleScene"); }));
+    EXPECT_EQ(stage.asked.back().url.find("elsewhere"), std::string::npos);
     EXPECT_FALSE(G::seaIsInAggression);
     CCDirector::shared().popScene();
     stage.run(6);

@@ -1,6 +1,6 @@
 // Plays the recorded battle of two groups: their teams fight duels, on several lanes at once. It pops itself.
 //
-//     GlobelValue::reportId = id;
+//     chooseReport(id, host);
 //     CCDirector::shared().pushScene(make<CCGroupBattleSence>(true), CCGroupBattleSence::Fade);
 #pragma once
 #include <array>

@@ -1,6 +1,8 @@
 // What lies over every map: the player's card and goods, the main menu, and the icons of what goes on. Each is a class
 // of its own (PlayerCard, TopBar, MenuBar, EventIcons); what a button does stands in hud/openers/.
 #pragma once
+#include <map>
+
 #include "engine/CCDirector.h"
 #include "hud/openers/Openers.h"
 #include "ui/Widgets.h"
@@ -59,5 +61,6 @@ private:
     void loadTargetLayer(float);
     void loadGuideLayer(float);
 
-    std::vector<uint32_t> m_news;  // that had just arrived at the last refresh
+    std::vector<uint32_t> m_news;              // that had just arrived at the last refresh
+    std::map<Question, Weak<CCNode>> m_calls;  // to a war, until he answers
 };

@@ -10,7 +10,7 @@
 #include "ui/Openable.h"
 #include "web/CCResourceDownload.h"
 
-CCMedalGetNotice::CCMedalGetNotice() {
+CCMedalGetNotice::CCMedalGetNotice() : m_medalId(int(GlobelValue::s_getMedal.medalId)) {
     CCResourceDownload::need({"Image/Medal.plist", "Image/Medal2.plist"}, {this, &CCMedalGetNotice::resCheck});
 }
 
@@ -26,11 +26,11 @@ void CCMedalGetNotice::resCheck(bool areThere) {
     addLabel(panel, game_str("dialog.medal.title3"), {size.width / 2, size.height - 20}, Straw, 20);
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 1);
     addTextBtn(menu, {1, "c57", "cities.battle.text28", {400, 170}}, {this, &CCMedalGetNotice::menuCloseCallback});
-    showMedal(int(GlobelValue::s_getMedal.medalId));
+    showMedal();
 }
 
-void CCMedalGetNotice::showMedal(int medalId) {
-    const CCXMLData medal = CCDataTools::getMedalInfo(medalId);
+void CCMedalGetNotice::showMedal() {
+    const CCXMLData medal = CCDataTools::getMedalInfo(m_medalId);
     if (!medal) return;
     addSpriteFrame(this, Medals::frameOf(medal), {300, 270})->setScale(1.2f);
     addLabel(this, medal.text("name"), {365, 290}, {247, 149, 0}, AlignLeft, 18);

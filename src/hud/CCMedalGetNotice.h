@@ -11,7 +11,8 @@ public:
 
 private:
     void resCheck(bool areThere);
-    void showMedal(int medalId);
+    void showMedal();
 
+    const int m_medalId;  // the next may come while the pictures are fetched
     std::optional<MedalSheets> m_sheets;
 };

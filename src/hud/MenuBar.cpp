@@ -67,8 +67,8 @@ MenuBar::MenuBar(CCGamePublicWidget& hud)
 }
 
 void MenuBar::layOut() {
-    const int level = GlobelValue::buildingLevel(0);
-    const auto place = [level](Bar& bar, std::span<const Entry> entries, std::span<const CCPoint> places) {
+    m_level = GlobelValue::buildingLevel(0);
+    const auto place = [level = m_level](Bar& bar, std::span<const Entry> entries, std::span<const CCPoint> places) {
         bar.count = 0;
         for (size_t i = 0; i < entries.size(); ++i) {
             CCMenuItemSprite* button = bar.buttons[i];
@@ -86,6 +86,8 @@ void MenuBar::refresh() {
     m_inwards->setVisible(!isOpen);
     m_outwards->setVisible(isOpen);
     CCDataTools::CheckRedpointTip(m_column.buttons.back(), 0, {60, 75});
+    // The server may tell of a new level when the player has left his city.
+    if (GlobelValue::buildingLevel(0) > m_level && !isScheduled(&MenuBar::follow)) layOut();
 }
 
 void MenuBar::toggle() {
@@ -101,6 +103,7 @@ void MenuBar::close() {
 void MenuBar::slide() {
     m_backdrop->stopAllActions();
     m_backdrop->setVisible(false);
+    schedule(&MenuBar::follow);
     refresh();
     for (Bar* bar : {&m_row, &m_column}) {
         for (CCMenuItemSprite* button : bar->buttons) button->setVisible(!isOpen && button->isEnabled());
@@ -108,7 +111,6 @@ void MenuBar::slide() {
         bar->menu->stopAllActions();
         bar->menu->runAction(isOpen ? Do::elasticOut(Do::moveTo(0.5f, {}), 1) : Do::moveTo(0.4f, bar->folded()));
     }
-    schedule(&MenuBar::follow);
 }
 
 // A button appears and disappears as it passes the toggle; within a point of it, it stays as it is.

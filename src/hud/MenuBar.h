@@ -31,5 +31,6 @@ private:
     void follow(float);
 
     Bar m_row, m_column;
+    int m_level = 0;  // that the buttons are laid out for
     CCSprite *m_inwards, *m_outwards, *m_backdrop;
 };

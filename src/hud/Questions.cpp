@@ -18,17 +18,20 @@ void CCGamePublicWidget::keyBackClicked() {
 }
 
 void CCGamePublicWidget::pose(Question question) {
+    Weak<CCNode>& call = m_calls[question];
+    if (call) return;  // the server and a new map may remind him of the same war
     constexpr int warTag = 744355998;
     const CCOKDialog::Agreed agreed([this, question] { agree(question); });
     const auto callToWar = [&](const char* key, const char* ok, const char* cancel) {
         CCOKDialog* box = make<CCOKDialog>(agreed, "", game_str(ok), game_str(cancel))->setStr(game_str(key));
-        addToScene(box)->setTag(warTag);
+        call = addToScene(box);
+        box->setTag(warTag);
         return box;
     };
     switch (question) {
         case Quit: return askToQuit("notice.end.game", 19891005, 1011);
         case WorldFight:
-            addToScene(make<CCOKDialog>(agreed, false)->setStr(game_str("worldfight.label.text331")));
+            call = addToScene(make<CCOKDialog>(agreed, false)->setStr(game_str("worldfight.label.text331")));
             return;
         case CityBattle: callToWar("cities.battle.text90", "cities.battle.text90_1", "cities.battle.text90_2"); return;
         case CrossPlunder:

@@ -1,5 +1,7 @@
 #include "scenes/CCGameCampainSence.h"
 
+#include <utility>
+
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "engine/CCSprite.h"
@@ -13,14 +15,18 @@
 
 static const Opens<CCGameCampainSence> NAMELESS{[] { CCGameCampainSence::enter(1, CCGameCampainSence::Normal); }};
 
-CCGameCampainSence::CCGameCampainSence(int campaignId, int kind, int openedArmy) : m_kind(kind) {
+CCGameCampainSence::CCGameCampainSence(int campaignId, int kind, int openedArmy)
+    : m_campaignId(campaignId), m_kind(kind) {
     SpriteFrameCache::shared().addSheet("Image/Campaign/slt.plist");
     isInActivity = kind == Event;
-    // The player is in it from now on. Elite maps are no campaigns of their own.
-    if (kind != Elite) GlobelValue::charInfo.campaignId = uint32_t(campaignId);
+    // The player is in it from now on, and the overlay asks for it. Events and elite maps are no campaigns of his own.
+    auto& character = GlobelValue::charInfo;
+    const uint32_t onLand = character.campaignId;
+    if (kind != Event && kind != Elite) character.campaignId = uint32_t(campaignId);
     auto* map = make<CCGameCampainLayer>(campaignId, kind, openedArmy, this);
     addChild(map, 0, 10);
     addChild(make<CCGamePublicWidget>(false), 2, CCGamePublicWidget::Tag);
+    if (kind == Harbour) character.seaCampaignId = std::exchange(character.campaignId, onLand);
     if (kind == Normal || kind == Harbour || kind == Hard) addChild(make<CCGameCampaginMenuLayer>(map));
     addChild(make<CCSocketErrorLayer>());
     addChild(make<CCPublicChatLayer>(false, false), 48, 30);

@@ -17,5 +17,5 @@ public:
 
     static inline bool isInActivity = false;  // the campaign of an event is shown
 
-    const int m_kind;
+    const int m_campaignId, m_kind;
 };

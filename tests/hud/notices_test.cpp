@@ -1,4 +1,5 @@
 // What arrives while a map is open.
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
 #include "engine/Screen.h"
@@ -10,9 +11,11 @@
 #include "state/campaign.h"
 #include "state/city_battle.h"
 #include "state/event_details.h"
+#include "state/overlay.h"
 #include "state/plunder.h"
 #include "state/rider.h"
 #include "state/web.h"
+#include "ui/Openable.h"
 
 namespace {
 
@@ -118,6 +121,24 @@ TEST_F(Notices, InHisCityThePlayerIsCalledToTheWars) {
     G::s_crossServerPlunderNeedShowTip = true;
     stage.run(0.1f);
     EXPECT_TRUE(stage.shows(plunder));
+}
+
+TEST_F(Notices, ACallToWarIsNotRepeatedWhileItWaitsForAnAnswer) {
+    const auto calls = [&] { return std::ranges::count(stage.texts(), "The plunder war begins soon. Get ready?"); };
+    G::s_crossServerPlunderNeedShowTip = true;
+    G::s_crossServerPlunderWarStatus.status = Packet_S2C_CrossServerPlunderWarStatus::Fighting;
+    G::s_crossServerPlunderWarGetServerTimer.endTime = uint32_t(CCDataUitls::serverTime() + 600);
+    arrives("send(3773)");  // and the map itself reminds him
+    enterScene(make<CCMainCtiyScene>());
+    stage.run(2);
+    EXPECT_EQ(calls(), 1);
+    CCDirector::shared().pushScene(make<CCScene>());
+    stage.run(0.1f);
+    CCDirector::shared().popScene();
+    stage.run(0.1f);
+    EXPECT_EQ(calls(), 1);
+    tap("Cancel");
+    EXPECT_EQ(calls(), 0);
 }
 
 TEST_F(Notices, AutomaticTurnsGoOnOneByOneWhileTheDialogIsClosed) {

@@ -63,6 +63,20 @@ TEST_F(Overlay, TheMenuHasTheButtonsOfTheLevelWithoutGaps) {
     }
 }
 
+// The answer to his last tap in the city
+TEST_F(Overlay, ALevelReachedElsewhereOpensItsButtonsToo) {
+    for (const bool isOpen : {true, false}) {
+        MenuBar::isOpen = isOpen;
+        enterAt(8);
+        setLevel(9);
+        refresh();
+        EXPECT_EQ(stage.shows("f57.png"), isOpen);
+    }
+    stage.tap("f71.png");
+    stage.run(1);
+    EXPECT_EQ(placeOf("f57.png"), (CCPoint{243, 88}));
+}
+
 TEST_F(Overlay, TheMenuSlidesAwayAndStaysSoOnTheNextMap) {
     EXPECT_FALSE(stage.shows("f73.png"));
     stage.tap("f72.png");

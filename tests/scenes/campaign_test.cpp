@@ -149,6 +149,29 @@ TEST_F(CampaignMap, AnInvitationIsFollowedOnce) {
     EXPECT_FALSE(stage.shows("CCArmyGroupFightDialog"));
 }
 
+// The campaigns of the harbour, of events and the elite maps do not move him from where he is on land.
+TEST_F(CampaignMap, HisOwnCampaignStaysTheCurrentOne) {
+    G::charInfo.campaigns = {1, 2, 3, 100};
+    G::charInfo.campaignId = 2;
+    for (const auto& [campaign, kind] : {std::pair(100, Scene::Harbour), {3, Scene::Event}, {2, Scene::Elite}}) {
+        enter(campaign, kind);
+        EXPECT_EQ(G::charInfo.campaignId, 2u) << kind;
+    }
+    EXPECT_EQ(G::charInfo.seaCampaignId, 100u);
+    // The elite map has the number of that campaign.
+    open("CampaginDialog");
+    stage.run(0.5f);
+    tap("Burning ferry");
+    stage.run(1.5f);
+    EXPECT_EQ(dynamic_cast<Scene&>(*stage.scene()).m_kind, Scene::Normal);
+    // To what is shown there is no way.
+    CCScene* shown = stage.scene();
+    open("CampaginDialog");
+    stage.run(0.5f);
+    tap("Burning ferry");
+    EXPECT_EQ(stage.scene(), shown);
+}
+
 TEST_F(CampaignMap, AnArmyCanOpenByItself) {
     enter(1, Scene::Normal, 3);
     expect({"CCArmyDialog", "Supply camp"});

@@ -6,6 +6,7 @@
 #include "engine/Screen.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/EventIcons.h"
+#include "state/overlay.h"
 #include "support/Apart.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
@@ -56,6 +57,18 @@ TEST_F(SmallEdition, EveryIconFetchesWhatItsScreenShows) {
         SCOPED_TRACE(icon.look.title.frame);
         if (icon.isShown()) play([&] { icon.open(*hud); });
     }
+}
+
+// The next one is won before the pictures of the first are there.
+TEST_F(SmallEdition, EachMedalIsShownInItsOwnNotice) {
+    const auto win = [](uint32_t medal) { GlobelValue::s_getMedal.medalId = medal; };
+    const auto open = [&] {
+        win(3);
+        EXPECT_TRUE(Openable::open("CCMedalGetNotice"));
+        EXPECT_FALSE(stage.shows("A new medal"));
+        win(1);
+    };
+    play(open, [&] { expect({"A new medal", "Jade turtle"}); });
 }
 
 TEST_F(SmallEdition, BackgroundsAndListsGetTheirPicturesLater) {

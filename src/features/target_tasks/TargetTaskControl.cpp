@@ -2,16 +2,20 @@
 
 #include "app/GlobelValue.h"
 #include "net/messages/events.h"
+#include "net/takeMark.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "scenes/CCSeaCityScene.h"
 #include "state/event_states.h"
 
 TargetTaskControl::TargetTaskControl(CCMenuItem* button) : m_targetItem(button) {
-    await({S_2_C_LOAD_NEW_TASK}, &TargetTaskControl::TargetTaskSchedule, EachTime);
+    // A list may also have come while the map was on its way in.
+    when([] { return takeMark(S_2_C_LOAD_NEW_TASK); }, &TargetTaskControl::TargetTaskSchedule, EachTime);
 }
 
 void TargetTaskControl::TargetTaskSchedule() {
     const bool isOutgrown = GlobelValue::buildingLevel(0) > 100;
     const bool hasTasks = !GlobelValue::targetTask.tasks.empty();
-    if (m_targetItem) show(m_targetItem.get(), !isOutgrown && hasTasks && dynamic_cast<CCMainCtiyScene*>(getParent()));
+    const bool isAtHome = dynamic_cast<CCMainCtiyScene*>(getParent()) || dynamic_cast<CCSeaCityScene*>(getParent());
+    if (m_targetItem) show(m_targetItem.get(), !isOutgrown && hasTasks && isAtHome);
     if (isOutgrown) removeFromParent();
 }

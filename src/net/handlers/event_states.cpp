@@ -41,8 +41,6 @@ void vitality_info(const Packet_S2C_VitalityInfo& info) {
     for (VitalityItem& item : G::vitalityInfo.items) G::vitalityOnDo[item.id] = &item;
 }
 
-void draw_new_task_reward(const uint16_t&) { G::targetTask = {}; }
-
 void competition_status(const Packet_S2C_CompetitionStatus& status) {
     G::s_competitionStatus[status.kind == 1 ? 0 : 1] = status;
 }
@@ -87,7 +85,7 @@ void festival_Activity_DrawReward(const uint8_t& result) {
 const Handlers NAMELESS{
     take<mutil_battle_msg>(S_2_C_MUTIL_BATTLE_MSG),
     keep<&G::targetTask>(S_2_C_LOAD_NEW_TASK),
-    take<draw_new_task_reward>(S_2_C_DRAW_NEW_TASK_REWARD),
+    mark(S_2_C_DRAW_NEW_TASK_REWARD),
     keep<&G::s_backActivityEventInfo>(S_2_C_BACK_ACTIVITY_EVENT_INFO),
     keep<&G::onlineRewardStatus>(S_2_C_ONLINE_REWARD_STATUS),
     take<draw_online_reward>(S_2_C_DRAW_ONLINE_REWARD),

@@ -42,12 +42,14 @@ class CampaginItemLayer : public CCLayer {
 const CCGameCampainSence* shownCampaign() {
     return dynamic_cast<CCGameCampainSence*>(CCDirector::shared().getRunningScene());
 }
+bool isAtSea() {
+    return dynamic_cast<CCSeaCityScene*>(CCDirector::shared().getRunningScene()) ||
+           (shownCampaign() && shownCampaign()->m_kind == CCGameCampainSence::Harbour);
+}
 // Those of the kind that the player is at.
 std::vector<int> openCampaigns() {
-    const bool isAtSea = dynamic_cast<CCSeaCityScene*>(CCDirector::shared().getRunningScene()) ||
-                         (shownCampaign() && shownCampaign()->m_kind == CCGameCampainSence::Harbour);
     const bool isHard = CCDataTools::getCampaginCfg(int(GlobelValue::charInfo.campaignId)).number("type") == Hard;
-    const int type = isAtSea ? AtSea : isHard ? Hard : OnLand;
+    const int type = isAtSea() ? AtSea : isHard ? Hard : OnLand;
     std::vector<int> all;
     for (const int id : GlobelValue::charInfo.campaigns) {
         const CCXMLData campaign = CCDataTools::getCampaginCfg(id);
@@ -76,6 +78,8 @@ CampaginDialog::CampaginDialog() {
 
 void CampaginDialog::loadingStep(float) {
     const std::vector<int> campaigns = openCampaigns();
+    const auto& character = GlobelValue::charInfo;
+    const auto last = int(isAtSea() ? character.seaCampaignId : character.campaignId);
     std::vector<CCLayer*> pages;
     int current = 1;
     CCMenu* menu = nullptr;
@@ -92,7 +96,7 @@ void CampaginDialog::loadingStep(float) {
             continue;
         }
         addCampaignButton(this, menu, campaigns[i], at, {this, &CampaginDialog::menuCamEnterCallback});
-        if (campaigns[i] == int(GlobelValue::charInfo.campaignId)) current = int(pages.size());
+        if (campaigns[i] == last) current = int(pages.size());
     }
     m_pageCount = int(pages.size());
     m_pages = add(this, CCScrollLayer::layerWithLayers(pages, 0), {}, 10);
@@ -114,9 +118,11 @@ void CampaginDialog::turnBy(int pages) {
 
 void CampaginDialog::menuCamEnterCallback(CCObject* button) {
     const int campaign = static_cast<CCNode*>(button)->getTag();
-    if (shownCampaign() && campaign == int(GlobelValue::charInfo.campaignId)) return;
     const int type = CCDataTools::getCampaginCfg(campaign).number("type");
-    CCGameCampainSence::enter(campaign, type == AtSea  ? CCGameCampainSence::Harbour
-                                        : type == Hard ? CCGameCampainSence::Hard
-                                                       : CCGameCampainSence::Normal);
+    const int kind = type == AtSea  ? CCGameCampainSence::Harbour
+                     : type == Hard ? CCGameCampainSence::Hard
+                                    : CCGameCampainSence::Normal;
+    // The maps of events and elite campaigns have numbers of their own.
+    const CCGameCampainSence* shown = shownCampaign();
+    if (!shown || shown->m_kind != kind || shown->m_campaignId != campaign) CCGameCampainSence::enter(campaign, kind);
 }

@@ -4,6 +4,7 @@
 #include "features/target_tasks/TargetTaskDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/guides.h"
+#include "state/event_states.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -46,6 +47,22 @@ TEST_F(TargetTasks, AreFollowedToTheirPlaceAndClaimed) {
     arrives("send(2405, u8(0))");
     stage.frame();
     EXPECT_FALSE(stage.shows("f150_1.png"));
+}
+
+// The list may come on the way to a map, or before the answer to a claim.
+TEST_F(TargetTasks, AListCountsWheneverItComes) {
+    for (const char* place : {"CCMainCtiyScene", "CCSeaCityScene"}) {
+        arrives("send(2405, u8(0))");
+        open(place);
+        arrives("send(2405, u8(2), u16(101), u8(1), u16(1), u8(0))");
+        stage.run(2);
+        EXPECT_TRUE(stage.shows("f150_1.png")) << place;
+    }
+    stage.server("on(387, function() send(2405, u8(1), u16(1), u8(0)) send(2406, u16(101)) end)");
+    tap("f150_1.png");
+    tap("Take the reward");
+    ASSERT_EQ(G::targetTask.tasks.size(), 1u);
+    expect({"f150_1.png"});
 }
 
 TEST_F(TargetTasks, AClaimNeedsRoomAndIsSentOnce) {

@@ -11,8 +11,10 @@
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "features/shops/CCSuperBusinessDialog.h"
 #include "hud/CCGamePublicWidget.h"
+#include "hud/openers/Entries.h"
 #include "state/campaign.h"
 #include "state/economy.h"
+#include "state/login.h"
 #include "ui/IconGrid.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
@@ -153,8 +155,8 @@ void CCResStorageDialog::spend(int type) {
             return;
         case 33:
             if (G::s_isSpecialVersion || !hasReached(80) || !hud) return;
-            shouldAutoPopUp = true;
-            return Openers::menuCityBattleEnter(*hud);
+            // The classic edition has a shop of its own here, and the player stays.
+            return Openers::enterCityDefence(*hud, [] { shouldAutoPopUp = !G::s_isClassicVersion; });
         case 36: return openFrom(120, "53", tabsOfGenerals());
         case 37: return openFrom(120, "17", tabsOfGenerals());
         case 43:

@@ -8,6 +8,7 @@
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
 #include "state/formations.h"
+#include "state/login.h"
 #include "state/overlay.h"
 #include "state/warehouse.h"
 #include "support/PlayerTest.h"
@@ -198,6 +199,19 @@ TEST_F(Warehouse, LeadsToWhereThingsAreSpent) {
         EXPECT_EQ(stage.shows("CCResStorageDialog"), !one.closes) << one.stock;
         stage.scene()->removeAllChildren();
         stage.run(0.1f);
+    }
+}
+
+TEST_F(Warehouse, OpensAgainOnlyWhereItHasSentThePlayerAway) {
+    for (const bool isClassic : {true, false}) {
+        G::s_isClassicVersion = isClassic;  // which spends these in a dialog
+        open("CCMainCtiyScene");
+        stage.run(1.5f);
+        enter("{\"33\": 1}");
+        tap("Use");
+        open("CCMainCtiyScene");
+        stage.run(1.5f);
+        EXPECT_EQ(stage.shows("CCResStorageDialog"), !isClassic);
     }
 }
 

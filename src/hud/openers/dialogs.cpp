@@ -90,7 +90,7 @@ void vipLvlGiftShowCallback(Hud) {
     addToScene(make<CCVipUpLvlInfoDlg>());
 }
 // What he gets is told when it arrives.
-void menuFengshangCallback(Hud) { send(Packet_C2S_DrawLargessReward()); }
+void menuFengshangCallback(Hud hud) { hud.request(Packet_C2S_DrawLargessReward(), {S_2_C_LARGESS_BENIFIT}); }
 
 void menuCrossPlunderBattleRewardCallback(Hud hud) {
     auto& reward = G::s_crossServerPlunderWarSendWeekReward.reward;

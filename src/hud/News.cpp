@@ -1,5 +1,7 @@
 #include "hud/News.h"
 
+#include <cstdio>
+
 #include "app/AnimationMaker.h"
 #include "app/CCDataUitls.h"
 #include "app/CCGameSysTools.h"
@@ -78,8 +80,9 @@ void News::showCompensation() {
     for (const int32_t amount : G::s_globalCompensationDraw.amounts) {
         if (++kind == 20) ++kind;  // that text begins the line
         if (amount <= 0) continue;
-        const std::string name = game_str("golbale.reward.text" + std::to_string(kind));
-        toast(game_str("golbale.reward.text20") + name + "*" + std::to_string(amount));
+        char name[40];
+        std::snprintf(name, sizeof name, "golbale.reward.text%d", kind);
+        toast(game_str("golbale.reward.text20") + game_str(name) + "*" + std::to_string(amount));
     }
 }
 void News::showMedal() { addToScene(make<CCMedalGetNotice>()); }

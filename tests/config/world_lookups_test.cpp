@@ -192,7 +192,7 @@ TEST_F(Lookups, RanksOfficesAndTheGuide) {
         {all(getTaskInfoByTypeAndLevel(20)), "2 3"},
         {all(getVitalityItems()), "1 2 3"},
         {getActivity(2).text("name"), "Harvest week"},
-        {all(getDefaultSettings()), "0 1 13 85 86 99"},
+        {all(getDefaultSettings()), "0 1 13 85 86 67 99"},
         {getNewBieGuides().at(1).text("ident"), "2"},
         {all(getGroupsInfo("city")), "1 2"},
         {all(getGroupsInfo("none")), ""},

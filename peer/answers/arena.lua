@@ -1,5 +1,5 @@
 -- The arena of the own server: a ladder of 33 players, with the player himself somewhere on it.
-local size = 33
+local size, home = 33, realms[1].name
 
 start(function()
     player.arena = { rank = 18, bought = 0, used = 1, coolDown = 0, points = byPlayer(0, 850, 8500), defence = byPlayer(1, 2, 2), offer = 0, battles = {},
@@ -13,13 +13,17 @@ local function ranked(rank)
     return { rank = rank, name = lord.name, power = lord.force, level = lord.level, general = lord.general, country = lord.country }
 end
 local function row(man)
-    return text(48, "s1"), text(36, man.name), u32(man.power), u32(man.rank), u16(0), i16(man.general), u8(man.country),
+    return text(48, home), text(36, man.name), u32(man.power), u32(man.rank), u16(0), i16(man.general), u8(man.country),
         i16(man.level)
 end
--- Three who stand somewhat higher.
+-- Three who stand somewhat higher; at the top those next to him.
 local function opponents()
     local arena, list = player.arena, {}
-    for step = 1, 3 do list[step] = ranked(math.max(1, arena.rank - arena.offer % 4 - 2 * step)) end
+    local top = math.max(1, arena.rank - arena.offer % 4 - 6)
+    for step = 1, 3 do
+        local rank = top + 6 - 2 * step
+        list[step] = ranked(rank == arena.rank and rank + 1 or rank)
+    end
     return rows(i16, list, row)
 end
 local function battleRow(battle)
@@ -27,7 +31,7 @@ local function battleRow(battle)
     if battle.attacks then attacker, defender = defender, attacker end
     return u32(battle.time), i16(battle.duel == 3 and 12 or 0), i32(battle.change), u8(battle.attacks and 1 or 0),
         u8(battle.won and 1 or 0), u8(battle.duel), u8(1), u64(duelReport(attacker, defender, battle.duel == 3)),
-        u64(battleReport(attacker, defender, battle.won == battle.attacks)), text(48, "s1"), text(36, battle.name)
+        u64(battleReport(attacker, defender, battle.won == battle.attacks)), text(48, home), text(36, battle.name)
 end
 
 atLogin(function()
@@ -37,7 +41,7 @@ atLogin(function()
     send(3687, rows(i16, best, function(battle)
         local first, second, isWon = lords[1], lords[2], battle.result == 1
         return u64(battleReport(first, second, isWon)), u64(duelReport(first, second, isWon)), u32(battle.result), u32(battle.time),
-            text(36, first.name), text(48, "s1"), text(36, second.name), text(48, "s1")
+            text(36, first.name), text(48, home), text(36, second.name), text(48, home)
     end))
 end)
 
@@ -98,6 +102,7 @@ on({ 1376, 1406 }, function()
 end)
 on({ 1377, 1407 }, function(message)
     local server, name = message:text(48), message:text(36)
+    if not rowOf(realms, server, "name") then return end -- nobody is known there
     local man = ranked(player.arena.rank)
     for rank = 1, size do if ranked(rank).name == name then man = ranked(rank) end end
     local places = { { 2, man.general }, { 5, man.general % 14 + 1 }, { 8, (man.general + 3) % 14 + 1 } }

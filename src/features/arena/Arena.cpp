@@ -2,6 +2,7 @@
 
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
+#include "app/isOwnServer.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/fightForce.h"
@@ -13,7 +14,6 @@
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "net/chooseReport.h"
 #include "net/messages/generals.h"
-#include "net/messages/server.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/arena.h"
 
@@ -52,8 +52,8 @@ std::vector<Arena::Reward> Arena::rewardsOf(uint32_t rank) {
 }
 
 std::string Arena::serverOf(const Protocol::AthleticsPlayer& player, const char* key) {
-    const bool isNeighbour = player.serverId == GlobelValue::localServerId.serverId;
-    return CCDataUitls::isLocalArena() || isNeighbour ? "" : game_str(key, player.serverId.str());
+    const std::string server = player.serverId.str();
+    return CCDataUitls::isLocalArena() || isOwnServer(server) ? "" : game_str(key, server);
 }
 
 // Across servers one host keeps all reports.

@@ -21,7 +21,7 @@ CCAthleticsRankDialog::CCAthleticsRankDialog() : PanelDialog(300) {
     m_pager = add(this, make<Pager>(CCPoint{40, 250}, CCPoint{760, 250}, CCPoint{400, 132},
                                     Callback<int>(this, &CCAthleticsRankDialog::showLocalPage)));
 
-    const AthleticsPlayer own{GlobelValue::localServerId.serverId, GlobelValue::accinfo.roleName.str()};
+    const AthleticsPlayer own{GlobelValue::localServerId.serverName, GlobelValue::accinfo.roleName.str()};
     Arena::request(this, Packet_C2S_AthleticsLoadRankPlayerInfo{own}, S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, [this] {
         m_ownInfo = GlobelValue::s_loadAthleticsRankPlayerInfo;
         // Only the last block may have less than ten.

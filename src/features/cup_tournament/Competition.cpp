@@ -2,10 +2,10 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "app/isOwnServer.h"
 #include "config/lookups/presentation.h"
 #include "config/numberedKey.h"
 #include "engine/Json.h"
-#include "net/messages/server.h"
 #include "scenes/battle/ReportLink.h"
 #include "state/cup_tournament.h"
 #include "state/event_states.h"
@@ -83,7 +83,7 @@ std::string getCurrrentRoundName(int round, int roundCount) {
     return order == 0 && round > 0 ? name + game_str("dialog.competition.text58", round) : name;
 }
 bool isNeedShowServerId(const std::string& serverId) {
-    return !serverId.empty() && isAcrossServers() && serverId != G::localServerId.serverName;
+    return !serverId.empty() && isAcrossServers() && !isOwnServer(serverId);
 }
 std::string nameWithServer(const std::string& name, const std::string& serverId) {
     return isNeedShowServerId(serverId) ? "[" + serverId + "]" + name : name;

@@ -2,13 +2,13 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "app/isOwnServer.h"
 #include "config/lookups/skills.h"
 #include "features/plunder/CCCrossPlunderDialog.h"
 #include "features/plunder/CCCrossPlunderRankDialog.h"
 #include "features/plunder/CCCrossPlunderResultDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
-#include "net/messages/server.h"
 #include "state/overlay.h"
 #include "state/plunder.h"
 #include "ui/CCNoticeLayer.h"
@@ -81,7 +81,7 @@ void Battlefield::buildField() {
 void Battlefield::beginAndEndPostion() {
     const auto& players = G::s_crossServerPlunderWarSendAllPlayer.rows;
     const auto own = std::ranges::find_if(players, [](const PlunderWarPlayer& player) {
-        return player.name == G::accinfo.roleName && player.serverId.str() == G::localServerId.serverId;
+        return player.name == G::accinfo.roleName && isOwnServer(player.serverId.str());
     });
     if (m_mySide || m_resPoints.empty() || own == players.end()) return;
     m_mySide = own->side == 1 ? 1 : 2;

@@ -1,15 +1,15 @@
 #include "features/plunder/CrossPlunder.h"
 
 #include "app/GlobelValue.h"
+#include "app/isOwnServer.h"
 #include "net/messages/character.h"
-#include "net/messages/server.h"
 #include "state/plunder.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
 
 bool CrossPlunder::isOwn(const PlunderWarId& who) {
-    return who.accid == G::charInfo.characterId && who.serverId.str() == G::localServerId.serverId;
+    return who.accid == G::charInfo.characterId && isOwnServer(who.serverId.str());
 }
 const PlunderWarPlayer* CrossPlunder::playerOf(const PlunderWarId& who) {
     for (const PlunderWarPlayer& player : G::s_crossServerPlunderWarSendAllPlayer.rows)

@@ -73,7 +73,13 @@ TEST_F(Arena, HasRequestsOfItsOwnAcrossServers) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterCrossServerAthletics>());
     EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterAthletics>());
     tap("Ranking");
-    expect({"[s1] Qian Bo"});  // with their server
+    expect({"[Red Cliffs] Qian Bo"});  // with their server
+}
+
+TEST_F(Arena, TheFirstHasOthersBesideHim) {
+    enter("arena.rank = 1");
+    expect({"Sun Xiu", "Li Wan", "Wu Chen"});
+    EXPECT_EQ(std::ranges::count(stage.texts(), "newcomer"), 0);
 }
 
 TEST_F(Arena, AChallengeIsReplayedAndChangesTheRank) {

@@ -62,6 +62,15 @@ struct ServersPlunder : Plunder {
     static constexpr CCPoint OwnCircle{275, 160}, EnemyCircle{600, 350}, Ram{650, 55}, Cry{710, 55}, Wind{770, 55};
 };
 
+TEST_F(ServersPlunder, TheFieldMayKnowTheOwnServerByItsName) {
+    stage.server("send(2528, counted('1'), counted('s1'))");
+    openQuietField();
+    press(OwnCircle);
+    arrives("joins(0, 1)");
+    press(OwnCircle);
+    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 1);
+}
+
 TEST_F(ServersPlunder, IsPlayedFromSigningUpToTheRaisedReward) {
     G::s_crossServerPlunderWarFightResult = {};
     open("CCCrossPlunderDialog");

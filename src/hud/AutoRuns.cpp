@@ -18,15 +18,15 @@ void AutoRuns::onEnterTransitionDidFinish() {
 
 void AutoRuns::showOpenBoxReward(float) {
     if (m_autoOpenBoxBusy || G::s_isInLucyDialog || G::s_autoOpenBoxTimes <= 0) return;
+    if (!G::s_isAutoOpenBox && !G::s_isAutoOpenSevenBox) return;
     m_autoOpenBoxBusy = true;
+    --G::s_autoOpenBoxTimes;  // now, as a dialog or the next map may take the run over before the answer is in
     if (G::s_isAutoOpenBox)
         request(Packet_C2S_ActivityRotaryDraw{G::g_activitySpinWin.type}, {S_2_C_ACTIVITY_ROTARY_DRAW},
                 &AutoRuns::boxOpened, Quietly);
-    else if (G::s_isAutoOpenSevenBox)
+    else
         request(Packet_C2S_activity_rotary_draw_info(), {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD}, &AutoRuns::boxOpened,
                 Quietly);
-    else
-        m_autoOpenBoxBusy = false;
 }
 // The newest lines are those of this draw.
 void AutoRuns::boxOpened() {
@@ -43,7 +43,7 @@ void AutoRuns::boxOpened() {
 void AutoRuns::joystickSendCmd(float) {
     if (m_autoRiderBusy || G::s_isInRiderDialog || !G::s_isAutoRider || G::s_autoRiderTimes <= 0) return;
     m_autoRiderBusy = true;
-    --G::s_autoRiderTimes;  // now, as the dialog may take the run over before the answer is in
+    --G::s_autoRiderTimes;
     request(Packet_C2S_ACTIVITY_SHAKE(), {S_2_C_ACTIVITY_SHAKE}, &AutoRuns::shaken, Quietly);
 }
 void AutoRuns::shaken() {

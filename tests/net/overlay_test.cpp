@@ -44,14 +44,12 @@ TEST_F(OverlayMessages, OnlyGeneralsThatThereAreAreRecruited) {
 
 TEST_F(OverlayMessages, AWheelNamesWhatItStopsAt) {
     G::spinRewardTextVector.clear();
-    G::s_autoOpenBoxTimes = 3;
     G::saveReword = {{"Silver", "100"}, {"Food", "5"}};
     G::s_sevenSpinReward = {{{"icon", "Gold", "7"}}};
     G::s_getRewardExt = {"Jade*2", "no reward", "a*b*c"};
     arrives("send(2917, u32(0), u32(1)) send(2926, u32(0), u32(0), u32(0))");
     const std::vector<std::vector<std::string>> won{{"Food", "5"}, {"Gold", "7"}, {"Jade", "2"}};
     EXPECT_EQ(G::spinRewardTextVector, won);
-    EXPECT_EQ(G::s_autoOpenBoxTimes, 1);
     // A slot that the wheel does not have.
     arrives("send(2917, u32(0), u32(4000000000)) send(2926, u32(0), u32(9), u32(0))");
     EXPECT_EQ(G::spinRewardTextVector.size(), won.size() + 1);

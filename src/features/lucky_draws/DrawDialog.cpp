@@ -160,7 +160,9 @@ void DrawDialog::autoOpenBoxListenner(float) {
         m_showsStop = m_draw.isAutomatic;
         m_autoCaption->setString(game_str(m_showsStop ? "lucydial.autoopenbox.close" : "lucydial.autoopenbox.open"));
     }
-    if (m_draw.isAutomatic && isLoaded && G::s_isInLucyDialog) dialBegin();
+    if (!m_draw.isAutomatic || !isLoaded || !G::s_isInLucyDialog || m_isDrawing) return;
+    --G::s_autoOpenBoxTimes;
+    dialBegin();
 }
 void DrawDialog::takeBox() { showBoxes(m_draw.counters.unopened = m_boxes - 1); }
 void DrawDialog::arrived() {

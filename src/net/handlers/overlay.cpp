@@ -82,7 +82,6 @@ void load_Investment_Info(const Packet_S2C_InvestmentInfo& info) {
 void turnWheel(uint32_t slot, const std::vector<std::string>& reward, size_t name) {
     if (name + 1 < reward.size()) G::spinRewardTextVector.push_back({reward[name], reward[name + 1]});
     G::spinWinRotate = int32_t(slot % 10 * 36);
-    --G::s_autoOpenBoxTimes;
 }
 const auto& at(const auto& list, size_t index) {
     static const std::remove_cvref_t<decltype(list[0])> none;

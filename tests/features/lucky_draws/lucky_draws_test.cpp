@@ -58,6 +58,18 @@ TEST_F(LuckyDraws, TheOverlayOpensNoMoreBoxesThanAreLeftToOpen) {
     EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
 }
 
+TEST_F(LuckyDraws, ABoxThatIsAskedForWhenTheDialClosesIsNotOpenedAgain) {
+    stage.scene()->addChild(make<AutoRuns>());
+    open("LucyDialDialog");
+    tap("Automatic");
+    tap("+");
+    stage.tap("OK");
+    stage.run(0.05f);
+    stage.tap("c52_1.png");
+    stage.run(2);
+    EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
+}
+
 TEST_F(LuckyDraws, TheDialTurnsOnceToItsSlot) {
     G::g_activitySpinWin.type = 26;
     open("LucyDialDialog", "on(717, function() send(2917, u32(0), u32(7)) end)");

@@ -1,5 +1,7 @@
 #include "net/messages/elite_campaign.h"
 
+#include <set>
+
 #include "app/GlobelValue.h"
 #include "features/battle_activities/elite_campaign/CCSuperCampaignDialog.h"
 #include "net/messages/character.h"
@@ -87,6 +89,26 @@ TEST_F(EliteCampaign, AutomaticDrawsSpendWhatWasAskedFor) {
     tap(game_str("comfirm").c_str());
     stage.run(16);
     expect({"Your stone cards: 6", "Auto draw"});
+}
+
+TEST_F(EliteCampaign, EachAutomaticDrawTellsWhatItHasBrought) {
+    stage.moveServer(0.6f);
+    open("CCCardDialog", R"(
+        player.eliteCards[1] = 20
+        on(1006, function()
+            player.eliteCards[1] = player.eliteCards[1] - 1
+            send(3252, u32(1), i32(1), u32(1), u32(7000 + player.eliteCards[1]), u32(0))
+        end))");
+    tap("Auto draw");
+    stage.tap(CCPoint{300, 270});
+    stage.type("14");
+    tap("OK");
+    tap(game_str("comfirm").c_str());
+    std::set<std::string> told;
+    for (int i = 0; i < 60; ++i, stage.run(0.5f))
+        for (const std::string& text : stage.texts())
+            if (text.starts_with(game_str("dialog.supercampaign.text23"))) told.insert(text);
+    EXPECT_EQ(told.size(), 14u);
 }
 
 TEST_F(EliteCampaign, BelowVipFiveCardsAreOnlyDrawnByHand) {

@@ -149,7 +149,9 @@ void CCCardDialog::waitFP(float) {
     for (size_t card = 0; card < m_pictures.size(); ++card)
         if (card != m_chosen) turnOver(card);
 }
+// The next automatic draw may be under way already. What it brings is told here, so the dialog waits for it.
 void CCCardDialog::waitFPEnd(float) {
+    if (isAsking(S_2_S_ELITE_CARD_USE)) return scheduleOnce(&CCCardDialog::waitFPEnd, 0.1f);
     for (CCNode* picture : m_pictures) picture->setVisible(false);
     show(m_againButton, true);
     if (m_isAutomatic) OnClick(Again);

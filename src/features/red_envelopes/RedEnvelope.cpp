@@ -91,16 +91,14 @@ void RedEnvelope::OnInit() {
     m_envelopeBtn = withIcon(addTextBtn(menu, {Grab, "c328", "", {400, 240}}), "c328_4.png");
     setStateByState(NoRounds);
 
-    request(Packet_C2S_RedPacketsInfo(), {S_2_C_RED_PACKETS_INFO}, [this] {
-        schedule(&RedEnvelope::updateState, 1);
-        updateState();
-    });
+    request(Packet_C2S_RedPacketsInfo(), {S_2_C_RED_PACKETS_INFO}, [this] { updateState(); });
 }
 
 void RedEnvelope::updateState(float) {
     if (isOver()) return Close();
     m_round = 0;
     setStateByState(State(CCDataTools::getRedEnvelopeState(m_round)));
+    scheduleOnce(&RedEnvelope::updateState, 1);
 }
 void RedEnvelope::setStateByState(State state) {
     enum { Type, Amount, Count, Wait };
@@ -139,7 +137,8 @@ void RedEnvelope::OnClick(int tag) {
         case LookMore: CCRedEnvelopeListDialog::addDialogToScene(); return;
         case Grab: addToScene(make<RedEnvelopeLayer>(m_round), 55); return;
         case RefreshButton:
-            return request(Packet_C2S_RedPacketsInfo(), {S_2_C_RED_PACKETS_INFO}, [] {
+            return request(Packet_C2S_RedPacketsInfo(), {S_2_C_RED_PACKETS_INFO}, [this] {
+                updateState();  // the first answer may have been lost
                 int round = 0;
                 if (CCDataTools::getRedEnvelopeState(round) != Open) toast(game_str("redEnvelopeList:text12"), Red);
             });

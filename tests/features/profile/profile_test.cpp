@@ -251,4 +251,16 @@ TEST_F(Profile, FriendsGetGiftsAndInvitations) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
+TEST_F(Profile, AGiftFollowsItsMessageHoweverLateThatIsSent) {
+    open("CCPeltoFriendDialog");
+    stage.run(0.2f);
+    stage.device.answers["getIsSendPeltoMsgSuc"] = "";
+    stage.tap(CCPoint{344, 325});
+    tap("OK");
+    stage.run(32);
+    stage.device.answers["getIsSendPeltoMsgSuc"] = "true";
+    stage.run(0.5f);
+    EXPECT_EQ(timesAsked("/send_gift"), 1);
+}
+
 }  // namespace

@@ -238,6 +238,16 @@ TEST_F(GoalRewards, ARoundOfRedEnvelopesIsWaitedForAndGrabbed) {
     EXPECT_FALSE(stage.shows("RedEnvelope"));
 }
 
+TEST_F(GoalRewards, RefreshingBringsTheRoundsWhenTheFirstAnswerWasLost) {
+    open("RedEnvelope",
+         "player.goals.rain.begins = now() + 500 eventAsked[50]() unanswered(1569) "
+         "send(2922, u32(50), i64(0), i64(now() + 600), text(1998, eventDetails[50]))");
+    stage.run(32);
+    stage.server("on(1569, function() send(3817, i16(0)) end)");
+    press("Refresh");
+    expect({"500Gold in 20 envelopes"});
+}
+
 TEST_F(GoalRewards, AGrabWithoutAnAnswerLeavesAWayBack) {
     open("RedEnvelopeLayer", "unanswered(1570)");
     stage.run(32);

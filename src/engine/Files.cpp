@@ -23,6 +23,7 @@ std::string Files::fullPath(const std::string& name, Order order) {
     if (name[0] == '/') return isFile(name) ? name : std::string();
     const std::string stored = storageDirectory.empty() ? "" : storageDirectory + name;
     const std::string packed = packageDirectory.empty() ? "" : packageDirectory + "assets/" + name;
+    if (order == Order::PackageOnly) return isFile(packed) ? packed : std::string();
     const std::string& first = order == Order::StorageFirst ? stored : packed;
     const std::string& second = order == Order::StorageFirst ? packed : stored;
     return isFile(first) ? first : isFile(second) ? second : std::string();

@@ -10,7 +10,7 @@ const std::string& storage();
 void setPackage(std::string directory);  // what the application was delivered with
 const std::string& package();
 
-enum class Order { StorageFirst, PackageFirst };
+enum class Order { StorageFirst, PackageFirst, PackageOnly };
 // The whole file, or nothing where it is missing. An absolute name is taken as it is.
 std::optional<std::string> read(const std::string& name, Order order = Order::StorageFirst);
 // At most so many bytes from the start of the file at a full path. Any thread may ask.

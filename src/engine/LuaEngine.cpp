@@ -9,7 +9,7 @@ static int loadModule(lua_State* state) {
     const char* name = luaL_checkstring(state, 1);
     int status = 0;
     {
-        const auto text = Files::read(name + std::string(".lua"), Files::Order::PackageFirst);
+        const auto text = Files::read(name + std::string(".lua"), Files::Order::PackageOnly);
         if (text)
             status = luaL_loadbuffer(state, text->data(), text->size(), name);
         else

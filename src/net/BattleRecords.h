@@ -61,7 +61,7 @@ struct PersonalBattleData {
         uint16_t materialId{};  // 0 for kinds that have none
         uint32_t materialCount{};
     };
-    std::string reportId;
+    std::string reportId, reportHost;
     uint8_t format{}, type{};
     uint32_t targetId{}, secondId{};
     uint16_t areaId{}, hasRounds{};
@@ -114,7 +114,7 @@ struct BattleReportNew {
     std::shared_ptr<PersonalBattleData> record;
 };
 struct GroupBattleData {
-    std::string reportId;
+    std::string reportId, reportHost;
     uint8_t kind{};
     std::string attackerName;
     List<TeamInfo, uint8_t> attackerTeams;
@@ -130,7 +130,7 @@ struct GroupBattleData {
 struct GroupBattleDataNew {
     using Teams = std::map<int8_t, TeamInfoNew>;  // by slot
 
-    std::string reportId;
+    std::string reportId, reportHost;
     uint8_t kind{};
     uint8_t attackerCountry{}, defenderCountry{};
     std::string attackerName, defenderName;
@@ -158,7 +158,7 @@ struct ChallengeBattle {
         uint32_t strength{};
         int32_t health{};
     };
-    std::string reportId;
+    std::string reportId, reportHost;
     Fighter attacker, defender;
     std::vector<BattleAction> actions;
     uint8_t result{};

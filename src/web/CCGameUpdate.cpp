@@ -46,6 +46,7 @@ void CDownloadLayer::download() {
     WebRequest request{"GET", m_address, {}, ""};
     request.file = partOf(m_path);
     request.mostSeconds = 0;
+    request.mostBytes = int64_t(2) << 30;
     request.progress = [percent = m_percent](int64_t here, int64_t all) {
         if (all) *percent = float(double(here) / double(all) * 100);
     };

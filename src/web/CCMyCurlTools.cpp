@@ -16,17 +16,16 @@ std::shared_ptr<ChallengeBattle> GlobelValue::challengeBattle;
 std::shared_ptr<GroupBattleData> GlobelValue::groupBattleData;
 std::shared_ptr<GroupBattleDataNew> GlobelValue::groupBattleDataNew;
 
+constexpr size_t longest = 256 << 10;
+
 static std::string reportServer() {
     static const std::string port = ":5280";
-    std::string& host = MyThread::REPORT_SEA_IP;
-    if (host.empty()) host = MyThread::REPORT_IP;
-    if (host.find(port) == std::string::npos) host += port;
-    return host;
+    const std::string& host = MyThread::REPORT_SEA_IP.empty() ? MyThread::REPORT_IP : MyThread::REPORT_SEA_IP;
+    return host.find(port) == std::string::npos ? host + port : host;
 }
 
 // Damaged ones give what can be had of them.
 static std::string unpack(const std::string& file) {
-    constexpr size_t longest = 256 << 10;
     if (!file.starts_with("\x1f\x8b\x08")) return file;
     std::string bytes(longest, '\0');
     z_stream stream{};
@@ -42,16 +41,18 @@ static std::string unpack(const std::string& file) {
 }
 
 template <class Record>
-static void fetch(const std::string& id, std::function<void(std::shared_ptr<Record>)> done) {
-    const std::string url = "http://" + reportServer() + "/BattleReport/" + id.substr(0, 6) + "/" + id + ".dat";
-    debugLog("curlPath=%s", url.c_str());
-    Transfer::start({"GET", url, {}, ""}, [id, done = std::move(done)](const WebReply& reply) {
+static void fetch(const std::string& host, const std::string& id, std::function<void(std::shared_ptr<Record>)> done) {
+    WebRequest request{"GET", "http://" + host + "/BattleReport/" + id.substr(0, 6) + "/" + id + ".dat", {}, ""};
+    request.mostBytes = longest;
+    debugLog("curlPath=%s", request.url.c_str());
+    Transfer::start(std::move(request), [host, id, done = std::move(done)](const WebReply& reply) {
         if (!reply.isAnswered() || reply.body.empty()) return done(nullptr);
         Rorize::Buffer buffer(unpack(reply.body));
         Reader reader(buffer);
         auto record = std::make_shared<Record>();
         record->read(reader);
         record->reportId = id;
+        record->reportHost = host;
         done(record->isAccepted() ? std::move(record) : nullptr);
     });
 }
@@ -59,10 +60,11 @@ static void fetch(const std::string& id, std::function<void(std::shared_ptr<Reco
 template <class Record>
 static void fetchInto(std::shared_ptr<Record>& kept, Got<Record> done) {
     kept = nullptr;
-    fetch<Record>(GlobelValue::reportId, [&kept, done = std::move(done)](std::shared_ptr<Record> record) {
-        kept = record;
-        done(record);
-    });
+    fetch<Record>(reportServer(), GlobelValue::reportId,
+                  [&kept, done = std::move(done)](std::shared_ptr<Record> record) {
+                      kept = record;
+                      done(record);
+                  });
 }
 void CCMyCurlTools::getPersonalBattleData(Got<PersonalBattleData> done) {
     fetchInto(GlobelValue::data, std::move(done));
@@ -75,7 +77,7 @@ void CCMyCurlTools::getChallengeBattle(Got<ChallengeBattle> done) {
 template <class Battle>
 static void fetchFights(std::shared_ptr<Battle> battle, size_t first, Got<Battle> done) {
     if (first == battle->fights.size()) return done(battle);
-    fetch<PersonalBattleData>(CCDataUitls::convertReportIdToStr(battle->fights[first].reportId),
+    fetch<PersonalBattleData>(battle->reportHost, CCDataUitls::convertReportIdToStr(battle->fights[first].reportId),
                               [battle, first, done = std::move(done)](std::shared_ptr<PersonalBattleData> record) {
                                   battle->fights[first].record = std::move(record);
                                   fetchFights(battle, first + 1, done);

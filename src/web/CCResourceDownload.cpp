@@ -1,6 +1,7 @@
 #include "web/CCResourceDownload.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
@@ -89,40 +90,54 @@ void CCResourceDownload::addCheckFile(const std::string& name, bool alsoInPackag
 }
 
 void CCResourceDownload::beginCheck(Callback<bool, int32_t> answer, const std::string& titleKey) {
-    m_answer = std::move(answer);
-    m_showPercent = 0;
     if (m_missingFiles.empty()) {
-        end(true);
+        if (m_checks.empty()) removeFromParent();
+        answer(true, 0);
         return;
     }
+    m_showPercent = 0;
     build();
     if (!titleKey.empty()) m_titleLabel->setString(game_str(titleKey));
     placeTitle();
-    for (const auto& [local, remote] : m_missingFiles) GetFile::DownloadFile(local, remote);
+    Check& check = m_checks.emplace_back(Check{{}, std::move(answer)});
+    for (const auto& [local, remote] : std::exchange(m_missingFiles, {})) {
+        GetFile::DownloadFile(local, remote);
+        check.files.push_back(local);
+    }
+    if (m_checks.size() > 1) return;
     m_receivedBefore = m_receivedLast = GetFile::receivedBytes();
     schedule(&CCResourceDownload::downloadTimer, 0.1f);
     if (!m_isCompact) schedule(&CCResourceDownload::textTimer, 1);
 }
 
-void CCResourceDownload::end(bool succeeded) {
-    removeFromParent();
-    m_answer(succeeded, succeeded ? 0 : 1);
-}
-
 void CCResourceDownload::downloadTimer(float) {
-    const auto stateOf = [](const auto& file) { return GetFile::downloadFile[file.first]; };
-    const auto failed = std::ranges::find(m_missingFiles, GetFile::Failed, stateOf);
-    if (failed != m_missingFiles.end()) {
-        debugLog("%s download failed", failed->first.c_str());
-        end(false);
-        showMessageBox("Download File(" + failed->first + ") failed!", "Error");
-        return;
+    const auto isIn = [](int32_t state) {
+        return [state](const std::string& file) { return GetFile::downloadFile[file] == state; };
+    };
+    float done = 0, all = 0;
+    for (const Check& check : m_checks) {
+        done += float(std::ranges::count_if(check.files, isIn(GetFile::Present)));
+        all += float(check.files.size());
     }
-    const auto done = float(std::ranges::count(m_missingFiles, GetFile::Present, stateOf));
-    const auto all = float(m_missingFiles.size());
     advance(done, all);
     m_percentLabel->setString(format("%1.0f/%1.0f", done, all));
-    if (done == all) end(true);
+
+    // An answer may begin the next check, and close everything else.
+    std::vector<std::pair<Check, std::string>> ended;  // with what has failed
+    std::erase_if(m_checks, [&](Check& check) {
+        const auto failed = std::ranges::find_if(check.files, isIn(GetFile::Failed));
+        if (failed == check.files.end() && !std::ranges::all_of(check.files, isIn(GetFile::Present))) return false;
+        const std::string name = failed == check.files.end() ? "" : *failed;
+        ended.emplace_back(std::move(check), name);
+        return true;
+    });
+    if (m_checks.empty()) removeFromParent();
+    for (const auto& [check, failed] : ended) {
+        check.answer(failed.empty(), failed.empty() ? 0 : 1);
+        if (failed.empty()) continue;
+        debugLog("%s download failed", failed.c_str());
+        showMessageBox("Download File(" + failed + ") failed!", "Error");
+    }
 }
 
 void CCResourceDownload::textTimer(float elapsed) {

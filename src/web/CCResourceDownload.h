@@ -10,6 +10,7 @@
 class CCLabelBMFont;
 class CCProgressBar;
 
+// Whoever opens something meanwhile shares the layer, and is answered for his own files.
 class CCResourceDownload : public CCLayer, Widgets {
 public:
     // Fetches what the device lacks of these, and tells whether all are there. Names may stand for several:
@@ -37,12 +38,15 @@ private:
     void advance(float done, float all);
     void downloadTimer(float);
     void textTimer(float);
-    void end(bool succeeded);
 
     const bool m_isCompact;
     float m_totalNum = 0, m_checkedNum = 0, m_showPercent = 0;
-    std::map<std::string, std::string> m_missingFiles;  // with their remote names
-    Callback<bool, int32_t> m_answer;
+    std::map<std::string, std::string> m_missingFiles;  // with their remote names, for the next check
+    struct Check {
+        std::vector<std::string> files;
+        Callback<bool, int32_t> answer;
+    };
+    std::vector<Check> m_checks;  // that run
     int64_t m_receivedBefore = 0, m_receivedLast = 0;
 
     // Built when there is something to show.

@@ -3,6 +3,7 @@
 #include <strings.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <atomic>
 #include <filesystem>
 #include <vector>
@@ -26,9 +27,10 @@ static std::string onDevice(std::string name) {
     for (size_t at; (at = name.find("%20")) != name.npos;) name.replace(at, 3, " ");
     return name;
 }
-// Names come from the servers as well.
+// Names come from the servers as well. Nothing that the game fetches begins with a dot or has control characters.
 static bool staysInFolder(const std::string& name) {
-    return !name.empty() && name[0] != '/' && ("/" + name + "/").find("/../") == std::string::npos;
+    return !name.empty() && name[0] != '/' && ("/" + name).find("/.") == std::string::npos &&
+           std::ranges::none_of(name, [](unsigned char letter) { return letter < ' ' || letter == 127; });
 }
 
 static bool isExpected(const std::string& name, const std::string& md5) {
@@ -73,23 +75,26 @@ void GetFile::forget(const std::string& name) {
 }
 
 static void fetchNext();
-static bool keep(const std::string& name, const WebReply& reply) {
-    return reply.isAnswered() && !reply.body.empty() && isExpected(name, CCGameSysTools::getMD5String(reply.body)) &&
+// The list of digests may be older than the file: what the second host has is taken as it is.
+static bool keep(const std::string& name, const WebReply& reply, bool isLast) {
+    return reply.isAnswered() && !reply.body.empty() &&
+           (isExpected(name, CCGameSysTools::getMD5String(reply.body)) || isLast) &&
            Files::write(Files::storage() + onDevice(name), reply.body);
 }
 static void fetch(const WaitingFile& file, const char* host) {
     const bool isAddress = file.remote.find("://") != std::string::npos;
     WebRequest request{"GET", isAddress ? file.remote : Settings::get(host) + "/android/" + file.remote, {}, ""};
-    request.mostSeconds = 0;
+    request.mostSeconds = isAddress ? 60 : 0;  // another's server must not hold up all other files
+    request.mostBytes = 64 << 20;
     request.progress = [before = int64_t(0)](int64_t here, int64_t) mutable {
         s_received += here - before;
         before = here;
     };
     debugLog("Begin download, real remote download url: %s", request.url.c_str());
     Transfer::start(std::move(request), [=](const WebReply& reply) {
-        const bool isKept = keep(file.local, reply);
+        const bool isFirst = host == std::string("resource_address"), isKept = keep(file.local, reply, !isFirst);
         debugLog("file %s download %s", file.local.c_str(), isKept ? "success" : "failed");
-        if (!isKept && host == std::string("resource_address")) {
+        if (!isKept && isFirst) {
             fetch(file, "second_resource_address");
             return;
         }

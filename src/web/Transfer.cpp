@@ -21,32 +21,67 @@ void WebReply::addHeader(std::string line) {
         headers[line.substr(0, colon)] = line.substr(colon + 2);
 }
 
-static size_t keepHeader(const char* bytes, size_t, size_t length, void* reply) {
-    static_cast<WebReply*>(reply)->addHeader({bytes, length});
-    return length;
-}
-static size_t keepBody(const char* bytes, size_t, size_t length, void* reply) {
-    static_cast<WebReply*>(reply)->body.append(bytes, length);
-    return length;
-}
+template <class T>
+using Owned = std::unique_ptr<T, void (*)(T*)>;
 
-struct Progress {
+struct Exchange {
     const WebRequest& request;
-    curl_off_t before;
+    CURL* curl;
+    std::FILE* file = nullptr;
+    int64_t before = 0;  // bytes that the file had already
+    int64_t received = 0;
+    WebReply reply{};
+
+    bool takes(size_t more) { return (received += int64_t(more)) <= request.mostBytes; }
 };
+// Whoever takes less than there is ends the transfer.
+static size_t keepHeader(const char* bytes, size_t, size_t length, void* to) {
+    auto& exchange = *static_cast<Exchange*>(to);
+    if (!exchange.takes(length)) return 0;
+    exchange.reply.addHeader({bytes, length});
+    return length;
+}
+static size_t keepBody(const char* bytes, size_t, size_t length, void* to) {
+    auto& exchange = *static_cast<Exchange*>(to);
+    if (!exchange.takes(length)) return 0;
+    if (exchange.file) return std::fwrite(bytes, 1, length, exchange.file);
+    exchange.reply.body.append(bytes, length);
+    return length;
+}
 static int tellProgress(void* to, curl_off_t all, curl_off_t here, curl_off_t, curl_off_t) {
-    const auto& [request, before] = *static_cast<const Progress*>(to);
-    if (request.progress && here) request.progress(before + here, all ? before + all : 0);
+    const auto& exchange = *static_cast<const Exchange*>(to);
+    const int64_t before = exchange.before;
+    if (exchange.request.progress && here) exchange.request.progress(before + here, all ? before + all : 0);
     return GameThread::isEnding();
 }
 
-template <class T>
-using Owned = std::unique_ptr<T, void (*)(T*)>;
+bool Transfer::mayFollow(const std::string& from, const std::string& to) {
+    const auto partOf = [](const std::string& url, CURLUPart part) {
+        const Owned<CURLU> parts(curl_url(), curl_url_cleanup);
+        char* text = nullptr;
+        if (!curl_url_set(parts.get(), CURLUPART_URL, url.c_str(), CURLU_ALLOW_SPACE))
+            curl_url_get(parts.get(), part, &text, 0);
+        const std::string value = text ? text : "";
+        curl_free(text);
+        return value;
+    };
+    const std::string host = partOf(from, CURLUPART_HOST);
+    return !host.empty() && strcasecmp(host.c_str(), partOf(to, CURLUPART_HOST).c_str()) == 0 &&
+           (partOf(from, CURLUPART_SCHEME) != "https" || partOf(to, CURLUPART_SCHEME) == "https");
+}
+// Before each request of a transfer, the first one included.
+static int checkAddress(void* to, char*, char*, int, int) {
+    const auto& exchange = *static_cast<const Exchange*>(to);
+    const char* next = "";
+    curl_easy_getinfo(exchange.curl, CURLINFO_EFFECTIVE_URL, &next);
+    const bool isFine = exchange.request.url == next || Transfer::mayFollow(exchange.request.url, next);
+    return isFine ? CURL_PREREQFUNC_OK : CURL_PREREQFUNC_ABORT;
+}
 
 static WebReply perform(const WebRequest& request) {
     const Owned<CURL> curl(curl_easy_init(), curl_easy_cleanup);
     const auto set = [&](CURLoption option, auto value) { curl_easy_setopt(curl.get(), option, value); };
-    WebReply reply;
+    Exchange exchange{request, curl.get()};
     set(CURLOPT_URL, request.url.c_str());
     set(CURLOPT_PATH_AS_IS, 1L);  // as it is signed
     set(CURLOPT_PROTOCOLS_STR, "http,https");
@@ -60,28 +95,29 @@ static WebReply perform(const WebRequest& request) {
     if (request.method != "GET") {
         set(CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(request.body.size()));
         set(CURLOPT_POSTFIELDS, request.body.c_str());
-        if (request.method == "POST")
+        if (request.method == "POST") {
             set(CURLOPT_FOLLOWLOCATION, 1L);
-        else
+            set(CURLOPT_PREREQFUNCTION, checkAddress);
+            set(CURLOPT_PREREQDATA, &exchange);
+        } else {
             set(CURLOPT_CUSTOMREQUEST, request.method.c_str());
+        }
     }
 
     Owned<std::FILE> file(nullptr, [](std::FILE* open) { std::fclose(open); });
-    Progress progress{request, 0};
-    if (request.file.empty()) {
-        set(CURLOPT_WRITEFUNCTION, keepBody);
-        set(CURLOPT_WRITEDATA, &reply);
-    } else {
+    if (!request.file.empty()) {
         file.reset(std::fopen(request.file.c_str(), "ab"));
         if (!file) return {};
         std::fseek(file.get(), 0, SEEK_END);
-        progress.before = std::ftell(file.get());
-        set(CURLOPT_WRITEDATA, file.get());
-        set(CURLOPT_RESUME_FROM_LARGE, progress.before);
+        exchange.file = file.get();
+        exchange.before = exchange.received = std::ftell(file.get());
+        set(CURLOPT_RESUME_FROM_LARGE, exchange.before);
         set(CURLOPT_FAILONERROR, 1L);  // what is wrong does not belong into the file
     }
+    set(CURLOPT_WRITEFUNCTION, keepBody);
+    set(CURLOPT_WRITEDATA, &exchange);
     set(CURLOPT_HEADERFUNCTION, keepHeader);
-    set(CURLOPT_HEADERDATA, &reply);
+    set(CURLOPT_HEADERDATA, &exchange);
 
     set(CURLOPT_NOSIGNAL, 1L);
     set(CURLOPT_QUICK_EXIT, 1L);
@@ -93,12 +129,12 @@ static WebReply perform(const WebRequest& request) {
     }
     set(CURLOPT_NOPROGRESS, 0L);
     set(CURLOPT_XFERINFOFUNCTION, tellProgress);
-    set(CURLOPT_XFERINFODATA, &progress);
+    set(CURLOPT_XFERINFODATA, &exchange);
 
     CURLcode error = curl_easy_perform(curl.get());
     // A server that cannot go on from the middle begins again.
     if (error == CURLE_RANGE_ERROR && ftruncate(fileno(file.get()), 0) == 0) {
-        progress.before = 0;
+        exchange.before = exchange.received = 0;
         set(CURLOPT_RESUME_FROM_LARGE, curl_off_t(0));
         error = curl_easy_perform(curl.get());
     }
@@ -110,8 +146,8 @@ static WebReply perform(const WebRequest& request) {
     long status = 0;
     curl_easy_getinfo(curl.get(), CURLINFO_RESPONSE_CODE, &status);
     // The rest of a file is 206, and 416 where nothing was missing.
-    reply.status = file ? 200 : int32_t(status);
-    return reply;
+    exchange.reply.status = file ? 200 : int32_t(status);
+    return std::move(exchange.reply);
 }
 
 static WebReply standInFor(const WebRequest& request) {

@@ -19,6 +19,8 @@ struct WebRequest {
     std::function<void(int64_t here, int64_t all)> progress{};
     // 0 is as long as anything comes.
     double mostSeconds = 15;
+    // A longer answer is none.
+    int64_t mostBytes = 4 << 20;
 };
 
 struct WebReply {
@@ -41,6 +43,10 @@ using Then = std::function<void(const WebReply&)>;
 
 // Sends the request beside the frames. `then` is called on the game's thread, at the start of a frame.
 void start(WebRequest request, Then then);
+
+// Whether a form may follow where its service sends it: it can hold a password, so it stays with its host, and what was
+// enciphered stays so.
+bool mayFollow(const std::string& from, const std::string& to);
 
 // Answers in place of the network, where tests play.
 inline std::function<WebReply(const WebRequest&)> standIn;

@@ -2,6 +2,7 @@
 
 #include <lua.hpp>
 
+#include "engine/Files.h"
 #include "engine/LuaEngine.h"
 
 namespace {
@@ -22,6 +23,15 @@ TEST(LuaEngine, CallsBothWaysAndAnswersGlobals) {
     EXPECT_EQ(lua.text("list"), std::nullopt);
     ASSERT_TRUE(lua.table("list"));
     EXPECT_EQ(lua.table("list")->at(0), (std::pair<std::string, std::string>("a", "1")));
+}
+
+TEST(LuaEngine, RequiresNoScriptThatWasDownloaded) {
+    const std::string before = Files::storage();
+    Files::setStorage(testing::TempDir());
+    ASSERT_TRUE(Files::write(Files::storage() + "fetched.lua", "return {}"));
+    LuaEngine lua;
+    EXPECT_NE(lua.run("require 'fetched'", "test"), 0);
+    Files::setStorage(before);
 }
 
 TEST(LuaEngine, AnErrorIsAStatusAndTheStateGoesOn) {

@@ -259,6 +259,7 @@ TEST_F(BattleView, ALostBattleCanTeachSomethingOnce) {
 
 TEST_F(BattleView, AReportIsShownToAChannelAloneOrWithItsDuel) {
     GlobelValue::s_athleticsReportIdMap[record->reportId] = "duel";
+    record->reportHost = "far:5280";
     watch();
     secondsUntil("Leave");
     const auto sent = [&](const char* link, const char* channel) {
@@ -270,6 +271,7 @@ TEST_F(BattleView, AReportIsShownToAChannelAloneOrWithItsDuel) {
     const auto alone = sent("Share it", "Area");
     EXPECT_EQ(alone.channel, 4);
     EXPECT_EQ(alone.content.type, 6);
+    EXPECT_TRUE(alone.content.text.str().starts_with("http://far:5280/BattleReport/12ab34567890123,"));
     const auto withDuel = sent("Show it with the duel", "Country");
     EXPECT_EQ(withDuel.channel, 2);
     EXPECT_EQ(withDuel.content.type, 27);
@@ -283,6 +285,7 @@ TEST_F(BattleView, AReportIsShownToAChannelAloneOrWithItsDuel) {
 TEST_F(BattleView, ABattleIsPublishedInTheForum) {
     record->attacker.generals.emplace_back().generalId = 7 << 16 | 11;  // without a skill of his own
     record->secondId = 0xffffffff;
+    record->reportHost = "far:5280";
     int sent = 0;
     addToScene(make<BattleShareDialog>(record, [&] { ++sent; }));
     stage.server("page('/plugin.php', function() return 'busy', nil, 500 end)");
@@ -294,7 +297,8 @@ TEST_F(BattleView, ABattleIsPublishedInTheForum) {
     expect({"Published"});
     EXPECT_FALSE(stage.shows("BattleShareDialog"));
     const std::string url = stage.asked.back().url;
-    for (const char* field : {"&name=Bandits&", "&warid=12ab34567890123&", "&npcid=-1&", "\"skill\":7"})
+    for (const char* field : {"&name=Bandits&", "&warid=12ab34567890123&", "&npcid=-1&", "\"skill\":7",
+                              "\"reporturl\":\"http:%2F%2Ffar:5280\""})
         EXPECT_NE(url.find(field), url.npos) << field << " in " << url;
 }
 

@@ -96,7 +96,8 @@ TEST_F(Downloads, TheNewestRequestComesFirst) {
 }
 
 TEST_F(Downloads, NoNameLeadsOutOfTheFolder) {
-    for (const char* name : {"../out.png", "UI/../../out.png", "/tmp/out.png", "%2e%2e/../out", ""}) {
+    for (const char* name : {"../out.png", "UI/../../out.png", "/tmp/out.png", "%2e%2e/../out", "", ".profile",
+                             "UI/.a.png", "UI/a\r.png"}) {
         EXPECT_EQ(fetch(name), GetFile::Failed) << name;
         GetFile::forget(name);
     }
@@ -110,11 +111,15 @@ TEST_F(Downloads, AFileWithAWrongDigestIsNotThere) {
     GetFile::s_gameFileMd5["UI/a.map"] = right;
     EXPECT_FALSE(GetFile::FileExist("UI/a.map", true));
     EXPECT_FALSE(fs::exists(folder + "UI/a.map"));
-    offer("UI/a.map", "abcdefg");
-    EXPECT_EQ(fetch("UI/a.map"), GetFile::Failed);
-    EXPECT_FALSE(fs::exists(folder + "UI/a.map"));
     offer("UI/a.map", "abcdef");
     EXPECT_EQ(fetch("UI/a.map"), GetFile::Present);
+    EXPECT_EQ(stage.asked.size(), 1u);
+    // Where both hosts have another, it is the list that is old.
+    GetFile::forget("UI/a.map");
+    offer("UI/a.map", "newer");
+    EXPECT_EQ(fetch("UI/a.map"), GetFile::Present);
+    EXPECT_EQ(stage.asked.size(), 3u);
+    EXPECT_EQ(stored("UI/a.map"), "newer");
 }
 
 TEST_F(Downloads, PackagedTablesAreFetchedAnewButPicturesAreNot) {
@@ -261,6 +266,23 @@ TEST_F(Checks, WhatIsMissingIsFetchedUnderABar) {
     stage.run(0.3f);
     EXPECT_EQ(outcome, "no 1");
     EXPECT_TRUE(stage.shows("Download File(UI/3.png) failed!"));
+}
+
+TEST_F(Checks, EachIsAnsweredForItsOwnFiles) {
+    offer("UI/1.png", "a");
+    std::string answers;
+    const auto need = [&](const char* name, const char* whose) {
+        CCResourceDownload::need({name},
+                                 [&answers, whose](bool areThere) { answers += whose + std::to_string(areThere); });
+    };
+    need("UI/1.png", "dialog ");
+    need("UI/a/a386.png", "notice ");
+    EXPECT_EQ(answers, "notice 1");
+    need("UI/none.png", ", message ");
+    EXPECT_TRUE(stage.shows("CCResourceDownload"));
+    stage.run(0.5f);
+    EXPECT_TRUE(answers.find("dialog 1") != answers.npos && answers.find(", message 0") != answers.npos) << answers;
+    EXPECT_FALSE(stage.shows("CCResourceDownload"));
 }
 
 TEST_F(Downloads, TheWaitIndicatorCountsWhatIsFetchedUnderIt) {

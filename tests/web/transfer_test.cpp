@@ -72,4 +72,66 @@ TEST_F(Wire, OnlyAWholeAnswerIsOne) {
     }
 }
 
+TEST_F(Wire, AnAnswerHasAnEnd) {
+    const std::string head = "HTTP/1.1 200 OK\r\n", file = testing::TempDir() + "endless";
+    const struct {
+        std::string answer;
+        int32_t status;
+    } cases[] = {
+        {head + "Content-Length: 900\r\n\r\n" + std::string(900, 'a'), 200},
+        {head + "Content-Length: 1100\r\n\r\n" + std::string(1100, 'a'), 0},
+        {head + "\r\n" + std::string(1100, 'a'), 0},
+        {head + "a: " + std::string(1100, 'a') + "\r\n", 0},
+    };
+    for (const bool hasFile : {false, true})
+        for (const auto& [answer, status] : cases) {
+            unlink(file.c_str());
+            WebRequest request{"GET", address + "/", {}, ""};
+            request.mostBytes = 1000;
+            if (hasFile) request.file = file;
+            ask(request);
+            server.accept();
+            server.write(answer);
+            wait();
+            EXPECT_EQ(reply.status, status) << hasFile << answer.substr(0, 40);
+            server.hangUp();
+        }
+    unlink(file.c_str());
+}
+
+// It may hold a password.
+TEST_F(Wire, AFormIsSentOnWithinItsHostOnly) {
+    const struct {
+        const char *from, *to;
+        bool isFine;
+    } cases[] = {
+        {"http://web.host/a", "http://web.host/b", true},
+        {"http://web.host/a b", "https://WEB.host:8443/b", true},
+        {"https://web.host/a", "https://web.host/b", true},
+        {"https://web.host/a", "http://web.host/a", false},
+        {"http://web.host/a", "http://other.host/a", false},
+        {"http://web.host/a", "http://web.host.other/a", false},
+        {"http://web.host/a", "http://web.host@other/a", false},
+        {"http://web.host/a", "http://web.host:80@other/a", false},
+    };
+    for (const auto& [from, to, isFine] : cases) EXPECT_EQ(Transfer::mayFollow(from, to), isFine) << from << " " << to;
+
+    const std::string port = std::to_string(server.port), sent = "POST /b HTTP/1.1\r\n";
+    const auto sendOn = [&](const std::string& to) {
+        ask({"POST", address + "/a", {}, "password"});
+        server.accept();
+        server.write("HTTP/1.1 307 Temporary Redirect\r\nLocation: " + to + "\r\nContent-Length: 0\r\n\r\n");
+        server.accept();
+    };
+    sendOn(address + "/b");
+    EXPECT_EQ(server.read(sent.size()), sent);
+    server.write("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
+    wait();
+    EXPECT_EQ(reply.status, 200);
+    sendOn("http://localhost:" + port + "/b");
+    wait();
+    EXPECT_EQ(server.read(1), "");
+    EXPECT_EQ(reply.status, 0);
+}
+
 }  // namespace

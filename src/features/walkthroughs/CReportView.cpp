@@ -55,9 +55,11 @@ void CReportView::replay(const ClearReport& report) {
     const std::string address = report.text("reporturl"), id = report.text("warid");
     const size_t scheme = address.find("://");
     const std::string host = scheme == std::string::npos ? "" : address.substr(scheme + 3);
-    const bool isHost = std::ranges::all_of(host, [](unsigned char c) {
-        return std::isalnum(c) || std::string_view(".:-_/").find(char(c)) != std::string_view::npos;
-    });
+    const std::string place = host.substr(std::min(host.find_first_of(":/"), host.size()));
+    const bool isHost = (place.empty() || place == ":5280" || place.starts_with(":5280/")) &&
+                        std::ranges::all_of(host, [](unsigned char c) {
+                            return std::isalnum(c) || std::string_view(".:-_/").find(char(c)) != std::string_view::npos;
+                        });
     if (const ReportLink link(id); !isHost || !link.isValid || link.id != id) return;
     chooseReport(id, host);
     auto* viewer = make<CCPersonerBattleScene>();

@@ -98,6 +98,6 @@ std::string BattleShareDialog::formation() const {
     all["headImgType"] = int16_t(GlobelValue::s_sendMasterImg.kind);
     all["serverName"] = MyThread::SERVER_NAME;
     all["username"] = GlobelValue::accinfo.roleName.str();
-    all["reporturl"] = "http://" + MyThread::REPORT_SEA_IP;
+    all["reporturl"] = "http://" + m_battleData->reportHost;
     return writeJson(all) + "\n";
 }

@@ -1,38 +1,43 @@
 #include "scenes/battle/CCItemReportArea.h"
 
+#include <utility>
+
 #include "app/CCDataUitls.h"
 #include "net/BattleRecords.h"
+#include "net/MyThread.h"
 #include "scenes/battle/BattleUILayer.h"
 #include "state/arena.h"
 
 CCItemReportArea::CCItemReportArea() : ChannelPanel("chat.showreport", 230, 190) {}
 CCItemReportArea::CCItemReportArea(const PersonalBattleData& battle, bool isOfArena) : CCItemReportArea() {
-    setReport(isOfArena ? Arena : Personal, battle.reportId, battle.attacker.name,
+    setReport(isOfArena ? Arena : Personal, battle.reportHost, battle.reportId, battle.attacker.name,
               BattleUILayer::nameOfDefender(battle));
 }
 CCItemReportArea::CCItemReportArea(const GroupBattleData& battle) : CCItemReportArea() {
-    setReport(Group, battle.reportId, battle.attackerName, battle.defenderName);
+    setReport(Group, battle.reportHost, battle.reportId, battle.attackerName, battle.defenderName);
 }
 CCItemReportArea::CCItemReportArea(const GroupBattleDataNew& battle) : CCItemReportArea() {
-    setReport(GroupNew, battle.reportId, battle.attackerName, battle.defenderName);
+    setReport(GroupNew, battle.reportHost, battle.reportId, battle.attackerName, battle.defenderName);
 }
 CCItemReportArea::CCItemReportArea(const ChallengeBattle& duel) : CCItemReportArea() {
-    setReport(Duel, duel.reportId, duel.attacker.name, duel.defender.name);
+    setReport(Duel, duel.reportHost, duel.reportId, duel.attacker.name, duel.defender.name);
 }
 
 void CCItemReportArea::setAthleticsReportInfo(const std::string& battleReportId, const std::string& attacker,
                                               const std::string& defender) {
-    setReport(Arena, battleReportId, attacker, defender);
+    setReport(Arena, "", battleReportId, attacker, defender);
 }
-void CCItemReportArea::setReport(Kind kind, const std::string& id, const std::string& attacker,
+void CCItemReportArea::setReport(Kind kind, const std::string& host, const std::string& id, const std::string& attacker,
                                  const std::string& defender) {
-    m_kind = kind, m_reportId = id, m_attacker = attacker, m_defender = defender;
+    m_kind = kind, m_host = host, m_reportId = id, m_attacker = attacker, m_defender = defender;
 }
 
 void CCItemReportArea::OnClick(int channel) {
     setVisible(false);
     if (m_reportId.empty()) return;
     GlobelValue::s_isAthleticsReportSending = m_kind == Arena;
+    const std::string next = std::exchange(MyThread::REPORT_SEA_IP, m_host);  // the link names the host from there
     CCDataUitls::sendReportChat(channel, m_kind, m_reportId, m_attacker, m_defender);
+    MyThread::REPORT_SEA_IP = next;
     GlobelValue::s_isAthleticsReportSending = false;
 }

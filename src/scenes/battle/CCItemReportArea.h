@@ -26,8 +26,9 @@ public:
 private:
     enum Kind { Personal = 6, Group, Duel, Arena = 27, GroupNew };
     void OnClick(int channel) override;
-    void setReport(Kind kind, const std::string& id, const std::string& attacker, const std::string& defender);
+    void setReport(Kind kind, const std::string& host, const std::string& id, const std::string& attacker,
+                   const std::string& defender);
 
     Kind m_kind{};
-    std::string m_reportId, m_attacker, m_defender;
+    std::string m_host, m_reportId, m_attacker, m_defender;
 };

@@ -60,7 +60,8 @@ TEST_F(Ancient, ATeamIsFoundAndClearsSixStages) {
         fight("d982.png");
         EXPECT_TRUE(stage.shows(to_str(i + 1) + "/6")) << i;
     }
-    EXPECT_NE(MyThread::REPORT_SEA_IP, "elsewhere");
+    EXPECT_TRUE(std::ranges::none_of(
+        stage.asked, [](const WebRequest& request) { return request.url.starts_with("http://elsewhere"); }));
     EXPECT_EQ(G::s_crossInstanceBattleReward.clearedMask, 63u);
     EXPECT_EQ(G::charInfo.silver - silver, 2 * 420000);
     stage.tap(CCPoint{650, 445});

@@ -79,25 +79,32 @@ TEST_F(ChatLinks, AreIgnoredWhereNothingHasTheirValues) {
     EXPECT_TRUE(stage.shows("0 stars"));
 }
 
-TEST_F(ChatLinks, PlayReportsFromTheirHost) {
+TEST_F(ChatLinks, PlayReportsFromHostsThatTheServerHasNamed) {
+    MyThread::REPORT_IP = "own";
+    stage.server("send(2527, u8(1), text(30, 's2'), text(48, 'South'), text(60, 'south.host'))");
+    stage.settle();
+    GlobelValue::s_athleticsStatus[1].address = "arena.host";
     const struct {
         const char *link, *host, *id;
     } cases[] = {
-        {"event:8,12ab", ":5280", "12ab"},
-        {"event:8,http://far:80/BattleReport/13", "far:80", "13"},
-        {"event:7,http://near/BattleReport/14,Zhao,Cao", "near", "14"},
+        {"event:7,http://south.host/BattleReport/14,Zhao,Cao", "south.host", "14"},
+        {"event:8,12ab", "own", "12ab"},
+        {"event:8,http://south.host:5280/BattleReport/13", "south.host", "13"},
+        {"event:8,http://arena.host:5280/BattleReport/15", "arena.host", "15"},
+        {"event:8,http://own/BattleReport/16", "own", "16"},
+        {"event:8,http://anybody/BattleReport/17", "own", "17"},
+        {"event:8,http://south.host:80/BattleReport/18", "own", "18"},
+        {"event:6,http:///BattleReport/19", "own", "19"},
     };
     for (const auto& [link, host, id] : cases) {
-        MyThread::REPORT_SEA_IP = "before";
         follow(link);
-        EXPECT_TRUE(MyThread::REPORT_SEA_IP.starts_with(host)) << link;
+        const std::string address = "http://" + std::string(host) + ":5280/BattleReport/" + id + "/" + id + ".dat";
+        const auto isIt = [&](const WebRequest& request) { return request.url == address; };
+        EXPECT_TRUE(std::ranges::any_of(stage.asked, isIt)) << link;
         EXPECT_EQ(GlobelValue::reportId, id) << link;
     }
-    follow("event:6,http:///BattleReport/17");
-    EXPECT_EQ(GlobelValue::reportId, "17");
-    EXPECT_FALSE(MyThread::REPORT_SEA_IP.starts_with("near"));
     // The battle of the armies follows that of the generals.
-    follow("event:27,/15,http://far/BattleReport/16");
+    follow("event:27,/15,http://arena.host/BattleReport/16");
     Notifications::shared().post("CChallengeBattleSence::menuCloseCallback");
     stage.frame();
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap["16"], "15");

@@ -211,7 +211,7 @@ TEST_F(LeagueTest, AReplayWithoutAHostDoesNotKeepTheLastOne) {
     MyThread::REPORT_SEA_IP = "elsewhere";
     tap("View");
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
-    EXPECT_FALSE(MyThread::REPORT_SEA_IP.starts_with("elsewhere"));
+    EXPECT_FALSE(stage.asked.back().url.starts_with("http://elsewhere"));
 }
 
 TEST_F(LeagueTest, TheRankingTurnsItsPagesAndTheRulesNameTheRewards) {

@@ -6,7 +6,6 @@
 #include "features/cross_server/CSBattleEnterScene.h"
 #include "net/messages/city_life.h"
 #include "net/messages/overlay.h"
-#include "net/MyThread.h"
 #include "support/PlayerTest.h"
 #include "ui/CCLayerPanZoom.h"
 
@@ -97,7 +96,7 @@ TEST_F(CrossBattle, AFightIsToldPaidAndReplayedFromItsOwnServer) {
     arrives("send(2700, text(30, 's9'), text(36, 'A'), text(30, 's8'), text(36, 'B'), u8(0), u64(1))");
     tap("Reports");
     stage.tap("Watch");
-    EXPECT_TRUE(MyThread::REPORT_SEA_IP.starts_with("own.host"));
+    EXPECT_TRUE(stage.asked.back().url.starts_with("http://own.host:"));
 }
 
 TEST_F(CrossBattle, ACampTakesSoldiersAndItsCityChangesHands) {

@@ -163,7 +163,7 @@ TEST_F(CupTournament, ADecidedPairIsReplayedInItsOwnRound) {
     G::s_competitionStatus[1].reportHost = "cup.example";
     stage.tap(CCPoint{235, 180});
     EXPECT_EQ(G::reportId, "201a040112307");
-    EXPECT_TRUE(MyThread::REPORT_SEA_IP.starts_with("cup.example"));
+    EXPECT_TRUE(stage.asked.back().url.starts_with("http://cup.example:"));
 }
 
 TEST_F(CupTournament, TheHistoryTurnsItsPagesAndDropsABrokenRecord) {
@@ -196,7 +196,7 @@ TEST_F(CupTournament, TheHistoryTurnsItsPagesAndDropsABrokenRecord) {
     MyThread::REPORT_SEA_IP = "earlier.example";
     stage.tap("Replay");
     EXPECT_EQ(G::reportId, "00000000000014");
-    EXPECT_FALSE(MyThread::REPORT_SEA_IP.starts_with("earlier.example"));
+    EXPECT_FALSE(stage.asked.back().url.starts_with("http://earlier.example"));
 }
 
 TEST_F(CupTournament, OwnBattlesAreFilledUpWithByesWhileThePlayerIsIn) {

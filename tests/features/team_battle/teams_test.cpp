@@ -6,7 +6,6 @@
 #include "features/team_battle/CCMultiBattleFormationDialog.h"
 #include "features/team_battle/CCMultiBattleFormationSelectDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
-#include "net/MyThread.h"
 #include "state/corps_battle.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"
@@ -246,7 +245,7 @@ TEST_F(Teams, TheScheduleReplaysAndKeepsTheAreaShutUntilTheMatch) {
     tap("Replay");
     stage.run(1.5f);
     expect({"CCGroupBattleSenceNew"});
-    EXPECT_TRUE(MyThread::REPORT_SEA_IP.starts_with("10.0.0.3"));
+    EXPECT_TRUE(stage.asked.back().url.starts_with("http://10.0.0.3:"));
 }
 
 TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {

@@ -66,7 +66,7 @@ TEST_F(Walkthroughs, AnArmysVictorsAreListedByCountryAndReplayed) {
     tap("Zhao lv31");
     EXPECT_TRUE(viewer());
     EXPECT_EQ(G::reportId, "14ab07211005300");
-    EXPECT_FALSE(MyThread::REPORT_SEA_IP.starts_with("elsewhere"));
+    EXPECT_FALSE(stage.asked.back().url.starts_with("http://elsewhere"));
 }
 
 TEST_F(Walkthroughs, EachOpponentHasItsOwnRequest) {
@@ -165,11 +165,13 @@ TEST_F(Walkthroughs, WhatTheForumSaysCannotChangeAnAddress) {
     expect({"Men: 321"});
     tap("c52_1.png");
 
-    forumHas("5", "12", "http://host?");
-    tap("Wei");
-    settle();
-    tap("Replay");
-    EXPECT_FALSE(viewer());
+    for (const char* address : {"http://host?", "http://host:80", "http://router/reboot"}) {
+        forumHas("5", "12", address);
+        tap("Wei");
+        settle();
+        tap("Replay");
+        EXPECT_FALSE(viewer()) << address;
+    }
 
     forumHas("5", "12", "http://host:5280/old");
     stage.server("page('/old/', function() return nil, nil, 404 end)");
@@ -179,7 +181,7 @@ TEST_F(Walkthroughs, WhatTheForumSaysCannotChangeAnAddress) {
     EXPECT_TRUE(stage.device.wasCalled("toPay(" + Settings::get("forum_address") + "/thread-5-1-1.html)"));
     tap("Replay");
     EXPECT_TRUE(viewer());
-    EXPECT_EQ(MyThread::REPORT_SEA_IP, "host:5280/old");
+    EXPECT_TRUE(stage.asked.back().url.starts_with("http://host:5280/old/"));
 }
 
 }  // namespace

@@ -20,6 +20,7 @@
 #include "state/overlay.h"
 #include "state/warehouse.h"
 #include "ui/CCOKDialog.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
@@ -48,7 +49,7 @@ CCStorageDialog::CCStorageDialog() {
         return addLabel(field, "", {125, 11});
     };
     m_sellPriceLabel = addField("price", 46);
-    m_fillLabel = addField("sto.position", 22);
+    keepTrue(addField("sto.position", 22), [] { return outOf(G::charInfo.storageUsed, G::charInfo.storageSize); });
     m_cellPriceLabel = addLabel(this, "", {240, 34}, {255, 255, 99});
 
     auto* menu = add(this, make<MyMenuNotPass>(), {320, 34}, 1);
@@ -73,6 +74,7 @@ CCStorageDialog::CCStorageDialog() {
     if (!G::isLoadItems) send(Packet_C2S_EquipmentLoadAll());
     when([] { return G::isLoadItems; }, &CCStorageDialog::updateItems);
     schedule(&CCStorageDialog::tickTime, 1);
+    schedule(&CCStorageDialog::followItems, 0.2f);
     tickTime();
 }
 void CCStorageDialog::onExit() {
@@ -80,9 +82,18 @@ void CCStorageDialog::onExit() {
     CCDialogBase1::onExit();
 }
 
+static std::vector<uint32_t> storedIds() {
+    std::vector<uint32_t> ids;
+    for (const ItemData* item : G::getStorageItems()) ids.push_back(item->uniqueId);
+    return ids;
+}
+// Items may come or go after the answer that tells of them.
+void CCStorageDialog::followItems(float) {
+    if (G::isLoadItems && storedIds() != m_shownIds) updateItems();
+}
 void CCStorageDialog::updateItems() {
+    m_shownIds = storedIds();
     m_grid->updateItemList(G::getStorageItems());
-    m_fillLabel->setString(outOf(G::charInfo.storageUsed, G::charInfo.storageSize));
     updateButtons();
     tickTime();
 }

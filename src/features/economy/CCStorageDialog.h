@@ -18,6 +18,7 @@ public:
 private:
     enum Tag { AddCell = 1, Draw, Sell, Degrade, Use, DrawAll };
     void OnClick(int tag) override;
+    void followItems(float);
     void updateButtons();
     void tickTime(float = 0);
     void notice(const char* key, const char* color = "0xff0000", CCPoint at = {400, 240});
@@ -44,8 +45,9 @@ private:
     const SoundInUse m_coins{"Sound/5-Collect.mp3"};
     CCNoticeLayer* m_notices;
     ItemScroll1* m_grid;
-    CCLabel *m_sellPriceLabel, *m_fillLabel, *m_cellPriceLabel;
+    CCLabel *m_sellPriceLabel, *m_cellPriceLabel;
     CCMenuItem *m_drawButton, *m_drawAllButton, *m_sellButton, *m_degradeButton, *m_useButton;
     int64_t m_cellPrice = 0;
+    std::vector<uint32_t> m_shownIds;
     uint32_t m_asked = 0;  // the reply to the last request
 };

@@ -6,6 +6,7 @@
 #include "features/medals/CSecondMedalDialog.h"
 #include "net/messages/character.h"
 #include "ui/CTipsNoticeLayer.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
 
@@ -128,10 +129,10 @@ void CSecondMedalDialog::createStrengthenPanel() {
     const auto addFeats = [&](const char* key, uint32_t feats, float y) {
         CCSprite* row = addSprite(m_panel, "UI/a/a542_01.png", {130, y});
         addMultiLineLabel(row, game_str(key), {91, 25}, {43, 12}, Cream, AlignCentre, 18);
-        addMultiLineLabel(row, to_str(feats), {121, 20}, {155, 12}, Lemon, AlignCentre, 18);
+        return addMultiLineLabel(row, to_str(feats), {121, 20}, {155, 12}, Lemon, AlignCentre, 18);
     };
     if (step) addFeats("secondMedal.label.needFeat", uint32_t(step.number("exp")), 150);
-    addFeats("secondMedal.label.curFeat", G::charInfo.feats, 120);
+    keepTrue(addFeats("secondMedal.label.curFeat", G::charInfo.feats, 120), [] { return to_str(G::charInfo.feats); });
     if (step)
         addMultiLineLabel(m_panel, game_str("secondMedal.label.discountTips", 30, step.number("retrn")), {250, 20},
                           {148, 80}, Lemon, AlignCentre, 18);

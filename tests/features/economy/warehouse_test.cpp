@@ -46,7 +46,7 @@ TEST_F(ItemWarehouse, APlaceIsHurriedAndUnlocked) {
 }
 
 TEST_F(ItemWarehouse, AGiftNeedsThreePlaces) {
-    openWith("newItem(29) player.storage.size = 3");
+    openWith("newItem(29) player.storage.size, changesLast = 3, true");
     tap("Open");
     expect({"There is no room in the warehouse"});
     G::charInfo.storageSize = 4;

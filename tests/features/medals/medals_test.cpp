@@ -78,6 +78,7 @@ TEST_F(Medals, AreShownToOthers) {
 }
 
 TEST_F(Medals, SeniorOnesGrow) {
+    stage.server("changesLast = true");
     enter();
     tap("Upgrade");
     expect({"Golden wolf Lv3", "3000", "5200", "Defence +40"});

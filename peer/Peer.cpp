@@ -137,10 +137,27 @@ Peer::Peer(std::function<double()> clock, std::function<void(const std::string&)
 }
 Peer::~Peer() { lua_close(m_lua); }
 
-bool Peer::call(int arguments, int results) {
-    if (!lua_pcall(m_lua, arguments, results, 0)) return true;
-    const char* error = lua_tostring(m_lua, -1);
-    m_complain(error ? error : "an error without a text");
+// The calls of core.lua fail for what an answer gives them, so the error names the answer's line.
+static int atAnswer(lua_State* lua) {
+    const std::string text = lua_isstring(lua, 1) ? lua_tostring(lua, 1) : "an error without a text";
+    std::string reason = text;
+    lua_Debug level;
+    for (int i = 1; lua_getstack(lua, i, &level); ++i) {
+        luaL_where(lua, i);
+        const std::string place = lua_tostring(lua, -1);
+        if (reason.starts_with(place)) reason.erase(0, place.size());
+        if (!place.empty() && place.find("core.lua:") == place.npos) return answer(lua, place + reason);
+    }
+    return answer(lua, text);
+}
+bool Peer::call(int arguments, int results, const std::string& during) {
+    const int function = lua_gettop(m_lua) - arguments;
+    lua_pushcfunction(m_lua, atAnswer);
+    lua_insert(m_lua, function);
+    const bool succeeded = !lua_pcall(m_lua, arguments, results, function);
+    lua_remove(m_lua, function);
+    if (succeeded) return true;
+    m_complain(during + lua_tostring(m_lua, -1));
     lua_settop(m_lua, 0);
     return false;
 }
@@ -161,9 +178,9 @@ void Peer::receive(int link, std::string_view payload) {
     lua_getglobal(m_lua, "received");
     lua_pushinteger(m_lua, link);
     lua_pushlstring(m_lua, payload.data(), payload.size());
-    if (!call(2, 1)) return;
     uint32_t id = 0;
     std::memcpy(&id, payload.data(), std::min(payload.size(), sizeof id));
+    if (!call(2, 1, "answering message " + std::to_string(id) + ": ")) return;
     if (!lua_toboolean(m_lua, -1)) m_complain("no answer to message " + std::to_string(id));
     lua_settop(m_lua, 0);
 }

@@ -48,7 +48,7 @@ private:
     Page file(const std::string& path) const;
     static int now(lua_State* lua);
     static int transmit(lua_State* lua);
-    bool call(int arguments, int results);
+    bool call(int arguments, int results, const std::string& during = "");
     void deliver(int link, std::string payload);
 
     std::function<double()> m_now;

@@ -10,17 +10,13 @@ finish() {
   rm -rf "$folder"
 }
 trap finish EXIT
-# The Java machine loads the library late, which the sanitizers allow only where they are there from the start. It needs the
-# fault signals for itself.
-export ASAN_OPTIONS=handle_segv=0:handle_sigfpe=0:detect_leaks=0
-sanitizers=$(ldd "$build/libgame.so" | awk '/lib(asan|ubsan|tsan)/ {printf "%s ", $3}')
 export GAME_FOLDER=$folder/device GAME_SETTINGS=$folder/settings.ini GALLIUM_NOOP=1
 mkdir "$GAME_FOLDER"
 # The parts run side by side, each with servers at an address of its own.
 sed "s/127\.0\.0\.1/127.2.$(($$ / 250 % 250)).$(($$ % 250 + 1))/g" content/settings.ini >"$GAME_SETTINGS"
 
 play() {  # OPTIONS; the script is on standard input
-  LD_PRELOAD=$sanitizers ./play --built "$build" --offscreen "$@" --do - >>"$folder/log" 2>&1
+  ./play --built "$build" --offscreen "$@" --do - >>"$folder/log" 2>&1
 }
 script() {  # NAMES
   echo "patience ${PATIENCE-180}"

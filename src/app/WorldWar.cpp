@@ -9,6 +9,15 @@
 namespace WorldWar {
 using namespace Protocol;
 
+PlotGrades gradesOf(int plotId) {
+    static constexpr PlotGrades families[] = {{11, {21, 20}, {}}, {20, {21}, {11}},   {21, {}, {11, 20}},
+                                              {14, {19}, {}},     {19, {}, {14}},     {15, {26, 25}, {}},
+                                              {25, {26}, {15}},   {26, {}, {25, 15}}, {17, {22, 23}, {}},
+                                              {22, {23}, {17}},   {23, {}, {17, 22}}};
+    const PlotGrades* found = std::ranges::find(families, plotId, &PlotGrades::plotId);
+    return found == std::end(families) ? PlotGrades{} : *found;
+}
+
 WorldCityInfo* city(uint32_t cityId) {
     return findIn(GlobelValue::s_worldCityList.cities, &WorldCityInfo::cityId, cityId);
 }

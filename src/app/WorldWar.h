@@ -7,6 +7,29 @@ namespace WorldWar {
 
 constexpr size_t MostBases = 5, MostArmies = 5;
 
+// The plots that the game treats in a way of their own.
+struct Plot {
+    enum Id {
+        Harvest = 1,
+        Repair,
+        ForcedMarch,
+        Heal,
+        Fire,
+        Plunder = 7,
+        Blockade,
+        Truce,
+        Unrest,
+        Unlisted = 12,
+        Rally = 18
+    };
+};
+// Some are grades of one: a stronger one ends the weaker ones, which are of no use while it runs.
+struct PlotGrades {
+    int plotId;
+    std::array<int, 2> stronger, weaker;  // in the order in which they are named to the player; 0 for none
+};
+PlotGrades gradesOf(int plotId);
+
 template <class Rows, class Member>
 auto* findIn(Rows& rows, Member member, uint32_t id) {
     const auto row = std::ranges::find_if(rows, [&](const auto& one) { return one.*member == id; });

@@ -60,6 +60,18 @@ std::string Screen::className(const std::type_info& type) {
     return name;
 }
 
+std::string Screen::summary() {
+    std::string layers, texts;
+    for (const Item& item : items()) {
+        if (!item.visible) continue;
+        if (item.depth <= 1) layers += " " + className(typeid(*item.node));
+        if (const std::string text = item.node->shownText(); !text.empty()) texts += " \"" + text + "\"";
+    }
+    constexpr size_t most = 400;
+    if (texts.size() > most) texts.erase(0, texts.find(" \"", texts.size() - most));
+    return "\n  shown:" + layers + "\n  texts:" + texts;
+}
+
 std::string Screen::tree(CCPoint scale) {
     Json::StreamWriterBuilder format;
     format["indentation"] = "";

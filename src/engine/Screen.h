@@ -25,6 +25,9 @@ Item findText(const std::string& text);
 // The same for a node with this class, picture or text.
 Item find(const std::string& name);
 
+// The layers of the scene and the topmost texts, for whoever misses something there.
+std::string summary();
+
 std::string className(const std::type_info& type);
 // A JSON object for each node, one a line. Lengths are divided by `scale`.
 std::string tree(CCPoint scale = {1, 1});

@@ -174,23 +174,10 @@ bool Driver::run(const std::string& command, const std::string& rest) {
     return true;
 }
 
-// The scene and what lies on it, and the topmost texts.
-static std::string whatIsShown() {
-    std::string layers, texts;
-    for (const Screen::Item& item : Screen::items()) {
-        if (!item.visible) continue;
-        if (item.depth <= 1) layers += " " + Screen::className(typeid(*item.node));
-        if (const std::string text = item.node->shownText(); !text.empty()) texts += " \"" + text + "\"";
-    }
-    constexpr size_t most = 400;
-    if (texts.size() > most) texts.erase(0, texts.find(" \"", texts.size() - most));
-    return "\n  shown:" + layers + "\n  texts:" + texts;
-}
-
 void Driver::await(std::function<bool()> isDone, double seconds, const char* otherwise) {
     m_going = [this, isDone, otherwise, end = Clock::steady() + seconds] {
         if (isDone()) return true;
-        if (Clock::steady() >= end) fail(otherwise + whatIsShown());
+        if (Clock::steady() >= end) fail(otherwise + Screen::summary());
         return false;
     };
 }

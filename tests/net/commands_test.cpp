@@ -1,7 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+#include <regex>
+
+#include "engine/Files.h"
 #include "net/CCCmdS_2_CProcess.h"
 #include "net/Handlers.h"
+#include "support/projectFolder.h"
 
 namespace {
 
@@ -23,6 +28,16 @@ TEST(Commands, OfTheServerHaveAHandler) {
     // The server sends these too, but the game has no use for them.
     const std::vector<uint32_t> dropped{2134, 2135, 2467, 2907, 2918, 3017, 3107, 3283, 3285, 3343, 3367, 3467};
     EXPECT_EQ(CCCmdS_2_CProcess::unhandled(), dropped);
+
+    // Those that are named in their message headers.
+    int named = 0;
+    const std::regex command("constexpr uint32_t S_2_\\w+ = (\\d+);");
+    for (const auto& header : std::filesystem::directory_iterator(projectFolder() / "src/net/messages")) {
+        const std::string text = Files::readAt(header.path()).value();
+        for (std::sregex_iterator found(text.begin(), text.end(), command), end; found != end; ++found, ++named)
+            EXPECT_TRUE(Handlers::find(uint32_t(std::stoul((*found)[1])))) << header.path() << " " << found->str();
+    }
+    EXPECT_GT(named, 40);
 
     // Those without a name, and the blocks that a feature has to itself.
     const std::pair<uint32_t, uint32_t> runs[] = {{2137, 2138}, {2201, 2201}, {2345, 2346}, {2354, 2355}, {2372, 2375},

@@ -81,6 +81,39 @@ TEST_F(ConnectionTest, GoesThroughTheGatewayOrIsRefusedByIt) {
     }
 }
 
+TEST_F(ConnectionTest, AGatewayThatAnswersNonsenseIsLeft) {
+    const struct {
+        const char* name;
+        std::string answer;
+        bool hangsUp;
+    } cases[] = {{"nothing", "", true},
+                 {"cut short", GameServer::number(6) + "\6", true},
+                 {"no status", GameServer::number(4), false},
+                 {"beyond all bounds", GameServer::number(0xfffffff4) + "\6", false},
+                 {"another status", GameServer::number(5) + "\7", false}};
+    for (const auto& [name, answer, hangsUp] : cases) {
+        SCOPED_TRACE(name);
+        MyThread::isWalled = true;
+        MyThread::initSocket();
+        server.accept();
+        server.read(12 + ("localhost:" + std::to_string(server.port)).size());
+        server.write(answer);
+        if (hangsUp)
+            server.hangUp();
+        else
+            EXPECT_EQ(server.read(4), "");
+        EXPECT_TRUE(stage.until([] { return MyThread::isConnectedEnd && !MyThread::isSocketOk; }));
+    }
+}
+
+TEST_F(ConnectionTest, AServerThatDoesNotGreetGetsNoLogin) {
+    MyThread::initSocket();
+    server.accept();
+    EXPECT_EQ(server.read(4), std::string("\x02\0\0\0", 4));
+    server.hangUp();
+    EXPECT_TRUE(stage.until([] { return MyThread::isConnectedEnd && !MyThread::isSocketOk; }));
+}
+
 TEST_F(ConnectionTest, GivesUpAfterFiveRefusals) {
     MyThread::SERVER_PORT = 1;
     MyThread::initSocket();

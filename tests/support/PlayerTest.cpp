@@ -3,6 +3,7 @@
 #include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
 #include "app/Sheets.h"
+#include "engine/Screen.h"
 #include "hud/CCGamePublicWidget.h"
 #include "net/CCCmdManager.h"
 #include "net/forgetCachedState.h"
@@ -79,6 +80,9 @@ void PlayerTest::dragVia(CCPoint from, CCPoint via, CCPoint to) {
     stage.touchUp(to);
     stage.settle();
 }
-void PlayerTest::expect(std::initializer_list<const char*> shown) {
-    for (const char* name : shown) EXPECT_TRUE(stage.shows(name)) << name;
+void PlayerTest::expect(std::initializer_list<const char*> shown, std::source_location line) {
+    for (const char* name : shown)
+        if (!stage.shows(name))
+            ADD_FAILURE_AT(line.file_name(), int(line.line()))
+                << "nothing shows \"" << name << '"' << Screen::summary();
 }

@@ -2,6 +2,8 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include <source_location>
+
 #include "support/Stage.h"
 
 // For the tests of messages: nobody has logged in yet, and the server says what a script tells it to.
@@ -36,7 +38,7 @@ struct PlayerTest : ServerTest {
     void tap(CCPoint at);
     // The finger goes by `via`: its first move decides whether a list scrolls or something is taken out of it.
     void dragVia(CCPoint from, CCPoint via, CCPoint to);
-    void expect(std::initializer_list<const char*> shown);
+    void expect(std::initializer_list<const char*> shown, std::source_location line = std::source_location::current());
 };
 
 // The same for what lies behind a level or another gate.

@@ -170,6 +170,6 @@ void Stage::type(const std::string& text) {
 }
 void Stage::tap(const char* name) {
     const Screen::Item item = Screen::find(name);
-    EXPECT_TRUE(item.node) << "nothing shows \"" << name << '"';
+    EXPECT_TRUE(item.node) << "nothing shows \"" << name << '"' << Screen::summary();
     if (item.node) tap(item.middle);
 }

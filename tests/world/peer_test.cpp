@@ -71,6 +71,15 @@ TEST(FarServer, ItsMessagesTakeAWhileAndComeOneATickInTheirOrder) {
     }
 }
 
+TEST(Peer, AnErrorTellsTheAnswersLineAndItsMessage) {
+    std::string told;
+    Peer peer([] { return 0.; }, [&](const std::string& line) { told = line; });
+    peer.run("on(1369, function(message)\n local all = message:u32()\n send(3667, chars(36, {}))\n end)", "arena.lua");
+    peer.receive(1, number(1369));
+    EXPECT_TRUE(told.starts_with("answering message 1369: arena.lua:3: ")) << told;
+    EXPECT_EQ(told.find("core.lua"), told.npos) << told;
+}
+
 TEST_F(Servers, APageIsAScriptsOrAFileOfTheGame) {
     peer.run(R"(page("/mobile", function() return "any" end)
         page("/mobile/list", function(request)

@@ -49,7 +49,7 @@ private:
         if (place && known) {
             yield = to_str(yieldOf(place, CCDataTools::getWorldMapCityResItem(int(one.pointId)), known->defence));
             const auto doubles = [&](const WorldCityPlotInfo& plot) {
-                return plot.plotId == 1 && plot.targetCityId == one.cityId;
+                return plot.plotId == Plot::Harvest && plot.targetCityId == one.cityId;
             };
             if (std::ranges::any_of(G::s_worldCityPlotlist.plots, doubles)) yield += "(+" + yield + ")";
         }

@@ -10,17 +10,6 @@
 namespace WarFight::Plots {
 namespace {
 
-struct Grades {
-    int plotId;
-    std::array<int, 2> stronger, weaker;  // in the order in which they are named to the player
-};
-constexpr Grades families[] = {{11, {21, 20}, {}}, {20, {21}, {11}},   {21, {}, {11, 20}}, {14, {19}, {}},
-                               {19, {}, {14}},     {15, {26, 25}, {}}, {25, {26}, {15}},   {26, {}, {25, 15}},
-                               {17, {22, 23}, {}}, {22, {23}, {17}},   {23, {}, {17, 22}}};
-Grades gradesOf(int plotId) {
-    const Grades* found = std::ranges::find(families, plotId, &Grades::plotId);
-    return found == std::end(families) ? Grades{} : *found;
-}
 int firstRunning(const std::array<int, 2>& plotIds) {
     for (const int id : plotIds) {
         const auto* plot =
@@ -54,7 +43,7 @@ int64_t mostUses(int plotId, bool withGold) {
 int strongerRunning(int plotId) { return firstRunning(gradesOf(plotId).stronger); }
 int weakerRunning(int plotId) { return firstRunning(gradesOf(plotId).weaker); }
 bool areOfOneFamily(int plotId, int otherId) {
-    const Grades grades = gradesOf(plotId);
+    const PlotGrades grades = gradesOf(plotId);
     return plotId == otherId ||
            (otherId && std::ranges::count(grades.stronger, otherId) + std::ranges::count(grades.weaker, otherId) > 0);
 }

@@ -1,23 +1,11 @@
 // The rules of plots: how many may be used, what that costs, and which replaces which.
 #pragma once
+#include "app/WorldWar.h"
 #include "config/CCXMLData.h"
 
 namespace WarFight::Plots {
 
-// Those that the game treats in a way of their own.
-enum Id {
-    Harvest = 1,
-    Repair,
-    ForcedMarch,
-    Heal,
-    Fire,
-    Plunder = 7,
-    Blockade,
-    Truce,
-    Unrest,
-    Unlisted = 12,
-    Rally = 18
-};
+using enum WorldWar::Plot::Id;
 enum Type { Aimed = 1, AtOnce, Lasting };
 constexpr int64_t FreeUses = 3;
 

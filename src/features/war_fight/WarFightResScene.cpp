@@ -101,7 +101,7 @@ private:
             addChild(make<WarFightCreateBaseNotice>(m_cityId));
         }
         const bool isDoubled = std::ranges::any_of(G::s_worldCityPlotlist.plots, [&](const WorldCityPlotInfo& plot) {
-            return plot.plotId == 1 && plot.targetCityId == m_cityId;
+            return plot.plotId == Plot::Harvest && plot.targetCityId == m_cityId;
         });
         for (auto& [id, point] : m_points) {
             const WorldCityResInfo* held = findIn(map.points, &WorldCityResInfo::pointId, id);

@@ -14,6 +14,7 @@
 #include "state/income_finder.h"
 
 using namespace Protocol;
+using WorldWar::Plot;
 namespace G = GlobelValue;
 
 Packet_S2C_WorldCityPlotList G::s_worldCityPlotlist;
@@ -217,7 +218,7 @@ void world_city_drop_base_notify(const Packet_S2C_WorldCityDropBaseNotify& messa
         return;
     if (isEntered(message)) G::s_worldCityEnter.ownPointId = 0;
     eraseFirstOf(G::s_worldCityPlotlist.plots, [&](const WorldCityPlotInfo& plot) {
-        return plot.plotId == 1 && plot.targetCityId == message.cityId;
+        return plot.plotId == Plot::Harvest && plot.targetCityId == message.cityId;
     });
     eraseFirstOf(G::s_worldCityScourgeInfo.scourges, isThere);
     eraseFirstOf(G::s_worldCityBaseInfo.bases, isThere);
@@ -324,6 +325,7 @@ std::map<uint32_t, uint32_t> announcedBattles;  // their start by city, until it
 int64_t fullDefence(const WorldCityInfo& city) {
     return CCDataTools::getWorldMapCityItem(city.cityId).number("defend", 500);
 }
+constexpr int DefenceByPlot = 5;  // what one repairs or burns
 void setDefence(WorldCityInfo& city, int64_t defence) { city.defence = uint16_t(std::min(defence, fullDefence(city))); }
 void changeArmiesAt(uint32_t cityId, uint32_t from, uint32_t to) {
     for (WorldCityArmyInfo& army : G::s_worldCityArmyInfo.armies)
@@ -439,18 +441,16 @@ void bookPlot(const Packet_S2C_WorldCityUsePlot& use) {
                 (gain + 3 * std::clamp(10 * player.plotUses - 20, 0, 50)) * G::s_worldCityAssizesCritical.factor;
     }
     ++player.plotUses;
-    if (use.plotId == 4 || use.plotId == 18) send(Packet_C2S_WorldCityArmyInfo{});
-    if (use.plotId == 4)
+    if (use.plotId == Plot::Heal || use.plotId == Plot::Rally) send(Packet_C2S_WorldCityArmyInfo{});
+    if (use.plotId == Plot::Heal)
         for (SGeneralInfo* general : G::generalList) general->warWound = 0;
-    if (use.plotId == 3)
+    if (use.plotId == Plot::ForcedMarch)
         for (WorldCityArmyInfo& army : G::s_worldCityArmyInfo.armies) army.march.value = 1;
 }
 void world_city_use_plot(const Packet_S2C_WorldCityUsePlot& message) {
     if (message.result == 0) bookPlot(message);
-    constexpr std::pair<uint32_t, int32_t> replaces[] = {{19, 14}, {20, 11}, {21, 11}, {21, 20}, {22, 17},
-                                                         {23, 22}, {23, 17}, {25, 15}, {26, 15}, {26, 25}};
-    for (const auto& [stronger, weaker] : replaces)
-        if (stronger == message.plotId) G::deletePlotById(weaker);
+    for (const int weaker : WorldWar::gradesOf(int(message.plotId)).weaker)  // whatever the result
+        if (weaker) G::deletePlotById(weaker);
     G::s_worldCityUsePlot = message;
 }
 void world_city_use_plot_sync(const Packet_S2C_WorldCityUsePlotSync& message) {
@@ -458,13 +458,13 @@ void world_city_use_plot_sync(const Packet_S2C_WorldCityUsePlotSync& message) {
     if (!city) return;
     const CCXMLData plot = CCDataTools::getWorldMapPlotById(int(message.plotId));
     switch (message.plotId) {
-        case 2: ++city->plot2Count; return setDefence(*city, city->defence + 5);
-        case 5:
+        case Plot::Repair: ++city->plot2Count; return setDefence(*city, city->defence + DefenceByPlot);
+        case Plot::Fire:
             ++city->plot5Count;
-            return setDefence(*city, std::max<int64_t>(city->defence - 5, fullDefence(*city) / 5));
-        case 8: return prolong(city->plot8EndTime, plot);
-        case 9: return prolong(city->plot9EndTime, plot);
-        case 10: return prolong(city->plot10EndTime, plot);
+            return setDefence(*city, std::max<int64_t>(city->defence - DefenceByPlot, fullDefence(*city) / 5));
+        case Plot::Blockade: return prolong(city->plot8EndTime, plot);
+        case Plot::Truce: return prolong(city->plot9EndTime, plot);
+        case Plot::Unrest: return prolong(city->plot10EndTime, plot);
     }
 }
 void world_city_scourge_info(const Packet_S2C_WorldCityScourgeInfo& message) {

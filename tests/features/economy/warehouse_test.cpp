@@ -4,6 +4,7 @@
 
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
+#include "app/PlayerQueries.h"
 #include "features/economy/AppointPanels.h"
 #include "net/messages/character.h"
 #include "net/messages/equipment_draw.h"
@@ -98,6 +99,36 @@ TEST_F(ItemWarehouse, ALockedPieceIsNotSold) {
     openWith("newItem(8, { lock = -1 })");
     tap("Sell");
     expect({"The piece is locked"});
+}
+
+TEST_F(ItemWarehouse, APieceIsSoldAsLongAsItsSilverFits) {
+    for (const auto& [room, isSold] : {std::pair{1599, false}, {1600, true}}) {
+        openWith("newItem(8)");
+        G::charInfo.silver += uint32_t(silverRoom() - room);
+        stage.sent.clear();
+        tap("Sell");
+        tap("OK");
+        EXPECT_EQ(stage.hasSent<Packet_C2S_SaleEquipmentFromWareHouse>(), isSold) << room;
+    }
+}
+
+TEST_F(ItemWarehouse, HurryingAPlaceCostsLessTheLongerItHasOpened) {
+    openWith("");
+    const struct {
+        uint32_t cell, elapsed;  // the fifth takes 1500 seconds, and from the 28th on each takes 43200
+        const char* price;
+    } cases[] = {{5, 7, "100 gold"},  {5, 757, "50 gold"},    {5, 1490, "1 gold"},
+                 {5, 1600, "0 gold"}, {28, 21700, "50 gold"}, {50, 43000, "1 gold"}};
+    for (const auto& [cell, elapsed, price] : cases) {
+        auto& next = G::s_loadWarehouseCellInfo;
+        next = {};
+        next.cellId = cell;
+        next.elapsed = elapsed;
+        next.price = 100;
+        next.arrived = {Arrived::now()};
+        stage.run(1.1f);
+        expect({price});
+    }
 }
 
 struct Merchants : VeteranTest {};

@@ -1,5 +1,6 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
+#include "engine/Screen.h"
 #include "net/messages/character.h"
 #include "state/guides.h"
 #include "state/income_finder.h"
@@ -320,6 +321,48 @@ TEST_F(WarFightTest, PlotsOfOthersChangeTheWall) {
     arrives("send(3339, u32(0), u32(2), u32(0), u32(1))");
     EXPECT_EQ(city(1)->defence, 2005);
     EXPECT_EQ(city(1)->plot2Count, 1);
+}
+
+TEST_F(WarFightTest, TheMapShowsDamageBattlesAndScourges) {
+    enterWar();
+    const auto shown = [&](std::initializer_list<const char*> stems) {
+        std::string all;
+        for (const char* stem : stems)
+            for (const Screen::Item& item : Screen::items())
+                if (item.visible && item.node->pictureName().starts_with(stem)) {
+                    all += stem;
+                    break;
+                }
+        return all;
+    };
+    const struct {
+        int defence, inBattle, lord;
+        const char *damage, *battle;
+    } cities[] = {{7501, 0, 1, "", ""},
+                  {7500, 1, 1, "QT051", "QT043"},
+                  {3001, 1, 2, "QT051", "QT042"},
+                  {3000, 2, 2, "QT049", ""}};
+    for (WorldCityInfo& one : G::s_worldCityList.cities) one.defence = 10000;
+    for (const auto& [defence, inBattle, lord, damage, battle] : cities) {
+        city(1)->defence = uint16_t(defence);
+        city(1)->inBattle = uint8_t(inBattle);
+        city(1)->ownerLord = uint8_t(lord);
+        stage.run(1.1f);
+        EXPECT_EQ(shown({"QT049", "QT051"}), damage) << defence;
+        EXPECT_EQ(shown({"QT042", "QT043"}), battle) << defence;
+    }
+    for (const auto& [event, animal] : {std::pair{1u, "QT100"},
+                                        {3u, "QT100"},
+                                        {4u, "QT101"},
+                                        {6u, "QT101"},
+                                        {7u, "QT102"},
+                                        {9u, "QT102"},
+                                        {10u, ""}}) {
+        G::s_worldCityScourgeInfo.scourges = {{1, event, 0}};
+        G::s2c_msg[S_2_C_WORLD_CITY_SCOURGE_INFO] = true;
+        stage.run(1.1f);
+        EXPECT_EQ(shown({"QT100", "QT101", "QT102"}), animal) << event;
+    }
 }
 
 TEST_F(WarFightTest, AReserveTakesThePlaceOfADismissedArmy) {

@@ -1,0 +1,3 @@
+#include "support/projectFolder.h"
+
+std::filesystem::path projectFolder() { return PROJECT_FOLDER; }

@@ -59,7 +59,10 @@ Details detailsOf(int itemId, int level) {
     const int growth = int(CCDataTools::getIntensifyIncreace(row.number("qualityType"), row.number("type")));
     Details details;
     details.strengthenLevel = uint16_t(level);
-    details.mainValue = row.number("effectValue") + growth * (level - 1);
+    if (row.number("type") <= 7)
+        details.mainValue = row.number("effectValue") + growth * (level - 1);
+    else  // only equipment grows, and only its effect is whole
+        details.mainValue = float(row.decimal("effectValue"));
     details.subValue = uint32_t(subEffect.number("value") + subEffect.number("increase") * (level - 1));
     return details;
 }

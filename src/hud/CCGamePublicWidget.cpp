@@ -104,8 +104,8 @@ void CCGamePublicWidget::refresh(float) {
     m_menuBar->refresh();
     m_iconMenu->refresh();
     int round = -1;
-    show(m_redEnvelopeNoticeButton,
-         G::s_activityRedEnvelopeInfo.endTime > Arrived::now() && CCDataTools::getRedEnvelopeState(round) == 2);
+    show(m_redEnvelopeNoticeButton, G::s_activityRedEnvelopeInfo.endTime > Arrived::now() &&
+                                        CCDataTools::getRedEnvelopeState(round) == CCDataTools::RedEnvelopeState::Open);
     if (G::activityIsOpen && G::s_isDiscountActivity) {
         if (!G::s_isGetDiscountInfo) Openers::sendGetDiscountActivityInfoPackage(*this);
         if (G::s_activityDiscount.endTime <= Arrived::now()) G::s_isDiscountActivity = false;

@@ -22,7 +22,7 @@ extern Protocol::Packet_S2C_CrossServerBattleTerminateContinuousBeat s_csTermina
 extern Protocol::Packet_S2C_CrossServerBattleUpdatePlayerResponse s_csUpdatePlayerResponse;
 extern Protocol::Packet_S2C_CrossServerBattleUseSkillResponse s_csUseSkillResponse;
 extern Protocol::Packet_S2C_CrossServerBattleTakeTaskRewardResponse taskRewardResponse;
-inline int64_t cs_battleMoveCDTimes = 0;
+inline Protocol::MoveCoolDown cs_battleMoveCDTimes;
 inline std::vector<bool> cs_curSkills;
 inline std::map<int32_t, int32_t> s_csCityLifeNumMap;
 inline int32_t s_csCurInfoTaskAniCountryId = 0;

@@ -112,7 +112,7 @@ TEST_F(PlayerLookups, RedEnvelopes) {
         for (uint32_t round = 0; round < one.won.size(); ++round)
             G::s_redPacketsRewardInfo.rewards.push_back({round, one.won[round]});
         int round = 7;
-        EXPECT_EQ(getRedEnvelopeState(round), one.state) << "case " << &one - cases;
+        EXPECT_EQ(int(getRedEnvelopeState(round)), one.state) << "case " << &one - cases;
         EXPECT_EQ(round, one.round) << "case " << &one - cases;
     }
     EXPECT_EQ(getRedEnvelopeConfigByIndex(1), (Numbers{2, 100, 10, -30}));

@@ -54,25 +54,27 @@ std::vector<int> getRedEnvelopeConfigByIndex(int round) {
     all.push_back(int(begin - CCDataUitls::serverTime()));
     return all;
 }
-int getRedEnvelopeState(int& round) {
+RedEnvelopeState getRedEnvelopeState(int& round) {
+    using enum RedEnvelopeState;
     constexpr int duration = 600, soon = 120;
-    if (GlobelValue::s_redPacketsConfigInfo.empty()) return 0;
     const int rounds = int(GlobelValue::s_redPacketsConfigInfo.size());
-    bool hasHis = false;  // of the round before
+    if (rounds == 0) return NoRounds;
+    bool hasHis = false;  // of the round before, which is still open
     for (round = 0; round < rounds; ++round) {
         const auto settings = getRedEnvelopeConfigByIndex(round);
         const int number = settings[2], wait = settings[3];
         if (wait > 0) {
-            if (!hasHis || wait <= soon) return 1;
+            // What the player got is shown until the next round is near.
+            if (!hasHis || wait <= soon) return Coming;
             --round;
-            return 3;
+            return Received;
         }
         const bool isOpen = wait > -duration;
         hasHis = isOpen && getRedEnvelopeRewardInfoByIndex(round);
-        if (isOpen && !hasHis && getRedEnvelopeInfoNumByIndex(round) < number) return 2;
+        if (isOpen && !hasHis && getRedEnvelopeInfoNumByIndex(round) < number) return Open;
     }
     round = -1;
-    return 4;
+    return Over;
 }
 
 template <class Bid>

@@ -30,8 +30,9 @@ CCXMLData getSingleMaterialExchangeInfo(int id);
 int getRedEnvelopeRewardInfoByIndex(int round);           // what the player got
 int getRedEnvelopeInfoNumByIndex(int round);              // how many are taken
 std::vector<int> getRedEnvelopeConfigByIndex(int round);  // type, amount, number, seconds until it begins
-// 0 none today, 1 `round` is coming, 2 it is open, 3 the player has his of this round, 4 all are over.
-int getRedEnvelopeState(int& round);
+enum class RedEnvelopeState { NoRounds, Coming, Open, Received, Over };
+// Of the whole day; `round` becomes the one that it is about, or -1 once they are over.
+RedEnvelopeState getRedEnvelopeState(int& round);
 
 // The leading bid for a thing, and the player's own; null where there is none.
 const Protocol::AuctionOtherInfo* getAuctionOtherInfoById(int id);

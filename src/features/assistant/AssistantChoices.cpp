@@ -27,11 +27,11 @@ void AssistantChoice::makeSure() {
     removeFromParent();
 }
 
-CCAssistantShipDialog::CCAssistantShipDialog(int amount, Callback<int> confirmed)
+CCAssistantShipDialog::CCAssistantShipDialog(int amount, int most, Callback<int> confirmed)
     : AssistantChoice(180, std::move(confirmed)) {
     addSprite(m_panel, "UI/a/a318.png", {150, 170}, Middle, 10);
     CCLabel* label = add(m_panel, make<CCLabel>("", 16), {150, 170}, 11);
-    AmountInput* input = addAmountInput(this, {.most = 10, .repeats = true}, [this, label](int now) {
+    AmountInput* input = addAmountInput(this, {.most = most, .repeats = true}, [this, label](int now) {
         m_chosen = now;
         label->setString(to_str(now));
     });

@@ -21,10 +21,10 @@ private:
     const Callback<int> m_confirmed;
 };
 
-// How much goes into a hold.
+// How much goes into a hold, or out of it.
 class CCAssistantShipDialog : public AssistantChoice {
 public:
-    CCAssistantShipDialog(int amount, Callback<int> confirmed);
+    CCAssistantShipDialog(int amount, int most, Callback<int> confirmed);
 };
 
 // Which goods go into it, by their number.

@@ -29,7 +29,7 @@ namespace G = GlobelValue;
 
 static constexpr ccColor3B CounterColor{51, 255, 204};
 static constexpr Frames PlainChoice{"c204_1.png", "c204_1.png"};
-static constexpr int ChoiceOrder = 56;
+static constexpr int ChoiceOrder = 56, UnitsPerHold = 10;
 
 enum ListedValue { ListedGoods, ListedCrit, ListedPort = 3, ListedDevelopmentCost = 30 };
 static void listValue(ListedValue entry, int value) {
@@ -168,7 +168,8 @@ void CCAssistantScroll::addHold(const Row& row, size_t slot) {
     CCNode* button =
         addChoice(row, PlainChoice, {221, y}, [this, slot, storeAs] {
             edited(SeaTrade);
-            addToScene(make<CCAssistantShipDialog>(working.cargo()[slot].amount, storeAs(&Hold::amount)), ChoiceOrder);
+            addToScene(make<CCAssistantShipDialog>(working.cargo()[slot].amount, UnitsPerHold, storeAs(&Hold::amount)),
+                       ChoiceOrder);
         })->getParent();
     m_goodsNumLabels[slot] = addNumber(button, middle(button));
     showHold();

@@ -38,12 +38,14 @@ void CCArmyDialog::checkOrders() {
     const bool isHard = m_mode == Hard;
     if (int32_t(G::charInfo.orders) >= (isHard && m_attack != Paid ? 3 : 1)) return checkSoldiers();
     stopAutoBattle();
-    // A hard campaign takes more than the one that is bought. Only who has declined to be asked goes on at once.
-    const auto bought = [this, goesOn = !isHard || G::isHasCostNotice[BeforeBattle::OrderNotice]] {
-        if (goesOn) checkSoldiers();
+    // One order is not enough for a hard campaign, so there he who was asked decides anew. Who has declined to be asked
+    // goes on at once, before the order is there.
+    const bool isAsked = !G::isHasCostNotice[BeforeBattle::OrderNotice];
+    const auto goOn = [this, decidesAnew = isHard && isAsked] {
+        if (!decidesAnew) checkSoldiers();
     };
     BeforeBattle::buyOrder(
-        this, false, bought,
+        this, false, goOn,
         {.toldAt = CostToldAt, .hurriesUnasked = true, .boughtKey = isHard ? "playerinfo.order.text5" : nullptr});
 }
 

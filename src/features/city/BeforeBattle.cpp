@@ -47,7 +47,8 @@ void BeforeBattle::endCoolDown(Widgets* screen, Callback<> then, const Manner& m
 void BeforeBattle::buyOrder(Widgets* screen, bool alwaysAsks, Callback<> then, const Manner& manner) {
     if (!G::isCanBuyOrder()) return toast(game_str("playerinfo.buyorder.error4"), Red);
     const int64_t price = G::s_getDiscountedValue(0, G::getBuyOrderCost());
-    const bool hurries = manner.hurriesUnasked && !alwaysAsks && G::isHasCostNotice[OrderNotice];
+    const bool isAsked = alwaysAsks || !G::isHasCostNotice[OrderNotice];
+    const bool hurries = manner.hurriesUnasked && !isAsked;
     const auto bought = [=] {
         if (G::buyOrderRes.result != 0)
             return screen->tell(game_str("playerinfo.buyorder.error3"), OneLine, manner.refusalZ);

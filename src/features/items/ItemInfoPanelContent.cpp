@@ -27,7 +27,6 @@ void ItemInfoPanel::showItem(const Copy& copy) {
     details.attrValues = copy.attrValues;
     details.etchIds = copy.etchIds;
     const CCXMLData item = CCDataTools::getItemInfo(copy.itemId);
-    if (item.number("type") > 7) details.mainValue = float(item.decimal("effectValue"));  // tools do not grow
     fill(item, &details, false);
 }
 // Shops tell the table's own figures, and of the second effect what each level adds.

@@ -45,16 +45,16 @@ CCSprite* DrawDialog::addCommon(const char* background, const Places& places) {
     return back;
 }
 
-// The counters mean nothing without the description, whichever comes first.
+// The counters mean nothing without the description of the draw, and either may come first.
 void DrawDialog::load(Waiting how) {
     G::s_isInLucyDialog = true;
-    G::activityInfo.type = UINT32_MAX;
+    G::activityInfo.type = UINT32_MAX;  // what is there describes another activity, or an older day
     const auto begin = [this] {
         readDescription();
         showCounters();
     };
-    await(
-        {m_draw.countersId}, [this, begin, how] { when([this] { return isDescribed(); }, begin, how); }, how);
+    const auto counted = [this, how, begin] { when([this] { return isDescribed(); }, begin, how); };
+    await({m_draw.countersId}, counted, how);
     send(Packet_C2S_ActivityInfo{m_draw.activity});
     send(Packet_C2S_ActivityRotaryDrawLoad{m_draw.activity});
     schedule(&DrawDialog::autoOpenBoxListenner);

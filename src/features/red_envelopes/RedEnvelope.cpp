@@ -1,7 +1,6 @@
 #include "features/red_envelopes/RedEnvelope.h"
 
 #include "app/CCDataUitls.h"
-#include "config/lookups/activities.h"
 #include "config/lookups/rewards.h"
 #include "config/numberedKey.h"
 #include "net/messages/activities.h"
@@ -97,7 +96,7 @@ void RedEnvelope::OnInit() {
 void RedEnvelope::updateState(float) {
     if (isOver()) return Close();
     m_round = 0;
-    setStateByState(State(CCDataTools::getRedEnvelopeState(m_round)));
+    setStateByState(CCDataTools::getRedEnvelopeState(m_round));
     scheduleOnce(&RedEnvelope::updateState, 1);
 }
 void RedEnvelope::setStateByState(State state) {

@@ -1,5 +1,6 @@
 // The rain of red envelopes comes in rounds. For ten minutes after a round begins each player may grab one.
 #pragma once
+#include "config/lookups/activities.h"
 #include "ui/CCDialogUiExt.h"
 
 class CountDownLayer;
@@ -10,7 +11,8 @@ public:
     static bool isOver();  // the whole event; its screens close then
 
 private:
-    enum State { NoRounds, Coming, Open, Received, Over };
+    using enum CCDataTools::RedEnvelopeState;
+    using State = CCDataTools::RedEnvelopeState;
     enum Tag { CloseButton = 110, RefreshButton, Help, LookMore, Grab };
     void OnInit() override;
     void OnClick(int tag) override;

@@ -40,9 +40,10 @@ void NameGetDialog::answered() {
     const auto& answer = GlobelValue::generalSchoolChildCreate;
     if (answer.result || answer.name.str().empty()) return toast(game_str("user.alert26"), Red);
     toast(game_str("wifeandson.qunamesuc"));
-    School::Child& child = School::child(m_index);
-    child.stage = School::Learning;
-    child.name = answer.name.str();
+    if (School::Child* child = School::find(m_index)) {
+        child->stage = School::Learning;
+        child->name = answer.name.str();
+    }
     m_named(m_index);
     removeFromParent();
 }

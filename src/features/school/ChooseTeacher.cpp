@@ -38,7 +38,8 @@ void ChooseTeacher::addTeacherList() {
 void ChooseTeacher::chooseTeacher() {
     if (!m_generalId) return;
     request(Packet_C2S_GeneralSchoolChildTeacher{m_index, m_generalId}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO}, [this] {
-        School::child(m_index).teacherId = GlobelValue::generalSchoolProjectInfo.teacherId;
+        if (School::Child* pupil = School::find(m_index))
+            pupil->teacherId = GlobelValue::generalSchoolProjectInfo.teacherId;
         m_chosen();
         removeFromParent();
     });

@@ -26,15 +26,14 @@ static std::string portraitOfTeacher() {
     return "Image/" + CCDataTools::getGeneralIconById(int(GlobelValue::generalSchoolProjectInfo.teacherId));
 }
 
-ChooseTeacherBefore::ChooseTeacherBefore(SchoolDialog& school, uint32_t index, bool isGrownUp)
-    : Widgets(0, 3), m_school(school), m_index(index) {
-    setTouchEnabled(true);
-    if (isGrownUp || !child().teacherId)
-        init(isGrownUp ? GrownUp : NoTeacher);
+ChooseTeacherBefore::ChooseTeacherBefore(SchoolDialog& school, uint32_t index, bool beginsAnew)
+    : ChildPage(school, index) {
+    if (beginsAnew || !child().teacherId)
+        init(false);
     else
         request(
             Packet_C2S_GeneralSchoolChildTeacher{index, child().teacherId}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO},
-            [this] { init(Training); }, Quietly);
+            [this] { init(true); }, Quietly);
 }
 
 // The teacher
@@ -44,14 +43,14 @@ void ChooseTeacherBefore::chooseTeacher() {
     const auto openList = [this] {
         addToScene(make<ChooseTeacher>(m_index, Callback<>(this, &ChooseTeacherBefore::chooseTeacherOver)), 100);
     };
-    if (m_page == NoTeacher) return openList();
+    if (!m_hasTeacher) return openList();
     if (!AutoRun::training.canPay(changePrice)) return;
     askOnce(TeacherCost, openList, Harem::Muting)
         ->setStr(game_str("wifeandson.reteachernotice1") + to_str(changePrice) +
                  game_str("wifeandson.reteachernotice2"));
 }
 void ChooseTeacherBefore::chooseTeacherOver() {
-    init(Training);
+    init(true);
     showConmentLayer::say(child(), {CCDataTools::getWifeTalkContent(0, 11, 0)}, portraitOfTeacher());
 }
 
@@ -111,7 +110,7 @@ void ChooseTeacherBefore::trained() {
     run.stop();
     if (child().stage != School::Learning) return;
     if (answer.kind == answer.ChooseFace) {
-        child().stage = School::Faceless;
+        change(&School::Child::stage, School::Faceless);
         const School::Child pupil = child();
         m_school.showCard(m_index, SchoolLayer::Faceless);
         showConmentLayer::say(pupil, {game_str("wifeandson.choseface"), game_str("wifeandson.choseface1")},
@@ -136,7 +135,7 @@ void ChooseTeacherBefore::refreshJindu(bool wentWell) {
     CDialogButtonWidget::playAnimal(m_mainPanel, {middle(m_mainPanel).x, 60}, 12, wentWell ? "xlcg_" : "xlsb_", 1.2f,
                                     200);
     showProgress(withDecimals(++m_lessons * 10000 / School::AllLessons / 100.0, 2) + "%");
-    child().progress = child().progress == School::Lessons ? 0 : child().progress + 1;
+    change(&School::Child::progress, child().progress == School::Lessons ? 0 : child().progress + 1);
     showFreeLessons();
     goldListener(0);
 }
@@ -147,7 +146,7 @@ void ChooseTeacherBefore::specialized() {
         const uint32_t progress = child().progress;
         if (progress == before) return;
         refreshJindu(true);
-        child().progress = progress;
+        change(&School::Child::progress, progress);
         showConmentLayer::say(child(), CCDataTools::getDetailSeriesVectorById(m_chosenItem), portraitOfTeacher(),
                               School::portraitOf(child()));
     });
@@ -164,18 +163,6 @@ void ChooseTeacherBefore::finished() {
     if (grown.formerOccupationType) return m_school.showCard(m_index, SchoolLayer::Result);
     makeGeneral();
 }
-void ChooseTeacherBefore::makeGeneral() {
-    request(Packet_C2S_GeneralSchoolMakeGeneral{m_index, 0}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this] {
-        const School::Child& grown = GlobelValue::generalSchollChildInfo.child;
-        if (grown.childNo != m_index) return;
-        GlobelValue::isloadRecruitGenerals = false;
-        CCDataTools::getGeneralInfo(int(grown.generalId)).overwrite("skillId", to_str(grown.skillId));
-        child().stage = School::Graduated;
-        m_school.showGraduate(m_index);
-        showConmentLayer::say(grown, CCDataTools::getWifeTalkContent(0, 9, 1));
-    });
-}
-
 void ChooseTeacherBefore::reProject() {
     const AutoRun& run = AutoRun::training;
     const auto refresh = [this] { refreshProjects(); };
@@ -219,10 +206,6 @@ void ChooseTeacherBefore::takeStep() {
 
 // Studying anew
 
-bool ChooseTeacherBefore::mayLeave() const {
-    if (child().farewellState == -1) toast(game_str("wifeandson.saybyebye.error2"), Red);
-    return child().farewellState != -1;
-}
 void ChooseTeacherBefore::reStudy() {
     const int64_t gold = School::price(24, 200);
     ask([this, gold] {
@@ -230,58 +213,4 @@ void ChooseTeacherBefore::reStudy() {
         request(Rebuild{m_index, Rebuild::Whole}, {S_2_C_GENERAL_SCHOOL_CHILD_REBUILD});
         loadAnew();
     })->setStr(game_str("wifeandson.refreshxunlian2", gold, child().name.str()));
-}
-void ChooseTeacherBefore::askToStudyAnew(Rebuild::Kind kind, const char* question, const char* refusal, int64_t gold) {
-    if (!mayLeave()) return;
-    if (!GlobelValue::getGeneralItems(child().generalId).empty()) return tell(game_str(refusal), OneLine, 100);
-    ask([this, kind, gold] {
-        if (AutoRun::training.canPay(gold)) studyAnew(kind);
-    })->setStr1(game_str(question, child().name.str(), gold));
-}
-void ChooseTeacherBefore::studyAnew(Rebuild::Kind kind) {
-    if (kind != Rebuild::Whole) {
-        child().formerOccupationType = child().occupationType;
-        child().formerSkillId = child().skillId;
-        return request(Rebuild{m_index, kind}, {S_2_C_GENERAL_SCHOOL_CHILDREN_INFO},
-                       &ChooseTeacherBefore::backAtSchool);
-    }
-    request(Rebuild{m_index, kind}, {S_2_C_GENERAL_SCHOOL_CHILD_REBUILD}, [this] {
-        School::Child& pupil = School::child(GlobelValue::generalSchoolRebuild.childNo);
-        pupil.generalId = GlobelValue::generalSchoolRebuild.generalId;
-        pupil.progress = 0;
-        send(Packet_C2S_EquipmentLoadAll());
-        loadAnew();
-    });
-}
-void ChooseTeacherBefore::loadAnew() {
-    request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
-            &ChooseTeacherBefore::backAtSchool);
-}
-void ChooseTeacherBefore::backAtSchool() {
-    if (child().stage >= School::Graduated) return;  // refused
-    init(NoTeacher);
-    m_school.updateRows();
-    const int change = CCDataTools::formationAboutFightForce(child().generalId, 2);
-    int32_t& force = GlobelValue::rankPowerAtriInfo.totalForce;
-    CCNoticeLayer::sharedNoticeLayer()->showFightForceIncrease(2, force, std::abs(change));  // also a fall of 0
-    force += change;
-    School::reloadGenerals();
-}
-
-void ChooseTeacherBefore::awakenCallBack() {
-    if (!mayLeave()) return;
-    const int64_t gold = School::price(31, 100);
-    const bool isAgain = child().stage == School::Awakened;
-    ask([this, gold, isAgain] {
-        if (!isAgain)
-            request(Packet_C2S_GeneralSchoolAwakeInfo{m_index, 0}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO}, [this] {
-                child().stage = School::Awakening;
-                m_school.chooseChild(m_index);
-            });
-        else if (AutoRun::training.canPay(gold))
-            request(Rebuild{m_index, Rebuild::Awakening}, {S_2_C_GENERAL_SCHOOL_CHILDREN_INFO},
-                    [this] { m_school.chooseChild(m_index); });
-    })
-        ->setStr1(game_str(isAgain ? "wifeandson.restudytips.awake2" : "wifeandson.restudytips.awake1",
-                           child().name.str(), gold));
 }

@@ -27,31 +27,17 @@ public:
     }
 };
 
-void ChooseTeacherBefore::init(Page page) {
-    removeAllChildren();
-    m_page = page;
+void ChooseTeacherBefore::init(bool hasTeacher) {
+    CCSprite* frame = clear();
     m_chosenItem = -1;
     m_onDetailPage = false;
     m_choices.clear();
-    m_skillValue = m_skillTip = m_blessBox = nullptr;
-
-    m_background = Harem::addSidePanel(this);
-    CCSprite* frame = Harem::addBackdrop(m_background);
-    frame->setContentSize({618, 410});
-    m_menu = add(m_background, make<MyMenu>(), {}, 10);
-    addSpriteFrame(this, "d625_1.png", {390, 22}, Middle, 11);
-    m_gold = addLabel(this, to_str(GlobelValue::charInfo.gold), {420, 22}, {251, 216, 96}, AlignLeft);
-    reorderChild(m_gold, 11);
-    schedule(&ChooseTeacherBefore::goldListener, 1);
-    if (page == GrownUp) return addGrownUpPage(frame);
-    addCard(frame, page == Training ? 130 : 20);
-    if (page == Training) return addTrainingPage();
+    m_blessBox = nullptr;
+    m_hasTeacher = hasTeacher;
+    addCard(frame, hasTeacher ? 130 : 20);
+    if (hasTeacher) return addTrainingPage();
     addTextBtn(m_menu, Harem::button("c47", "wifeandson.chooseteacher", {middle(m_background).x, 100}),
                [this] { chooseTeacher(); });
-}
-void ChooseTeacherBefore::goldListener(float) {
-    if (const std::string gold = to_str(GlobelValue::charInfo.gold); gold != m_gold->getString())
-        m_gold->setString(gold);
 }
 
 void ChooseTeacherBefore::addCard(CCSprite* frame, float rise) {
@@ -75,7 +61,7 @@ void ChooseTeacherBefore::addCard(CCSprite* frame, float rise) {
     m_lessons = !isPupil ? 0 : stage == School::Learning ? done : done + School::Lessons;
     const int hundredths = m_lessons * 10000 / School::AllLessons;
     showProgress(!isPupil                    ? ""
-                 : m_page == Training        ? withDecimals(100.0 * m_lessons / School::AllLessons, 2) + "%"
+                 : m_hasTeacher              ? withDecimals(100.0 * m_lessons / School::AllLessons, 2) + "%"
                  : stage == School::Learning ? to_str(hundredths / 100) + "%"
                                              : to_str(hundredths / 100.0) + "%");
 }
@@ -195,93 +181,9 @@ void ChooseTeacherBefore::goNextPage(int series) {
     }
 }
 
-// The grown child
-
-void ChooseTeacherBefore::addGrownUpPage(CCSprite* frame) {
-    using namespace CCDataTools;
-    constexpr ccColor3B pale{244, 244, 146};
-    const School::Child& grown = child();
-    m_mainPanel = addSprite(frame, "UI/a/a479.png", {309, 225}, Middle, 2);
-    CCSprite* table = addSpriteFrame(m_mainPanel, "d853.png", middle(m_mainPanel), Middle, 2);
-    const auto addFact = [&](const char* key, float y, const std::string& value) {
-        addLabel(table, game_str(key), {22, y}, pale);
-        addLabel(table, value, {100, y}, {0, 255, 6});
-    };
-    addFact("wifeandson.name", 108, grown.name.str());
-    addFact("wifeandson.sexy", 77, School::sexOf(grown));
-    addFact("wifeandson.job", 46, School::temperOf(grown));
-    addFact("wifeandson.skill", 15, School::hobbyOf(grown));
-
-    for (int row = 0; row < 6; ++row)
-        addLabel(table, game_str(numberedKey("wifeandson.shuxing%d", row + 1)), {190, float(200 - 37 * row)}, pale);
-    addLabel(table, game_str("wifeandson.shuxing7"), {270, 200}, pale);
-    addLabel(table, game_str("wifeandson.shuxing8"), {343, 200}, pale);
-    float y = 200;
-    for (const School::Talent& talent : School::talentsOf(grown)) {
-        addLabel(table, to_str(School::whole(talent.value)), {270, y -= 37});
-        addLabel(table, withDecimals(talent.growth, 2), {343, y});
-    }
-    m_skillValue = addLabel(table, School::skillName(grown.skillId), {308, 52});
-    addSkillTip();
-    if (const CCXMLData job = getOccupationInfo(int(grown.occupationType))) {
-        const auto soldiers = [&](const char* which) { return getSoldierInfo(job.number(which)).text("name"); };
-        addLabel(table, job.text("name") + "(" + soldiers("soldierId1") + "," + soldiers("soldierId2") + ")",
-                 {308, 15});
-    }
-
-    const bool isAwakened = grown.stage == School::Awakened;
-    CCSprite* portrait = School::addFramedPortrait(m_mainPanel, grown, {120, 213}, true);
-    CCSprite* plate = addSprite(portrait, "UI/a/a810.png", {middle(portrait).x, 0}, Middle, 1);
-    addLabel(plate, game_str(isAwakened ? "wifeandson.out111" : "wifeandson.out"), middle(plate), Green);
-
-    const float x = middle(m_background).x;
-    addTextBtn(m_menu, Harem::button("c47", "wifeandson.restudyAttr", {x - 160, 35}), [this] {
-        askToStudyAnew(Rebuild::Occupation, "wifeandson.restudyAttrtips2_1", "wifeandson.can.not.restudyAttr",
-                       School::price(29, 2000));
-    });
-    addTextBtn(m_menu, Harem::button("c47", "wifeandson.restudySkill", {x - 50, 35}), [this] {
-        askToStudyAnew(Rebuild::Skill, "wifeandson.restudySkilltips2_1", "wifeandson.can.not.restudySkill",
-                       School::price(30, 500));
-    });
-    addTextBtn(m_menu, Harem::button("c47", "wifeandson.restudy", {x + 60, 35}), [this] {
-        askToStudyAnew(Rebuild::Whole, "wifeandson.restudytips2_1", "wifeandson.can.not.restudy",
-                       School::price(24, 50));
-    });
-    if (GlobelValue::buildingLevel(0) >= 150)
-        addTextBtn(m_menu,
-                   Harem::button({"c47", 3}, isAwakened ? "wifeandson.reawaken" : "wifeandson.awaken", {x + 170, 35}),
-                   [this] { awakenCallBack(); });
-}
-void ChooseTeacherBefore::addSkillTip() {
-    const int id = int(child().skillId);
-    const CCXMLData skill = CCDataTools::getSkillInfo(id);
-    if (!skill) return;
-    const std::string text = CCDataTools::getSkillTotalDesByIdAndLvl(id, 0, skill.text("tooltip"));
-    m_skillTip = add(this, make<CCNode>(), {245, 250}, 1000);
-    m_skillTip->setVisible(false);
-    CCSprite* plate = addSpriteFrame(m_skillTip, "d679.png", {}, LeftMiddle);
-    const float width = std::min(make<CCLabel>(text, 15.f)->getContentSize().width, 500.f);
-    plate->setScaleX((width + 10) / std::max(plate->getContentSize().width, 1.f));
-    addMultiLineLabel(m_skillTip, text, {500, 0}, {}, Straw, AlignLeft, 15, LeftMiddle);
-}
-
-// What is shown while a finger is down
-
-void ChooseTeacherBefore::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
-bool ChooseTeacherBefore::ccTouchBegan(CCTouch* touch) {
-    const auto isOn = [touch](const CCNode* node, CCSize size) {
-        return CCRect{{}, size}.contains(node->convertToNodeSpace(touch->getLocation()));
-    };
-    hideTips();
-    if (m_skillTip && isOn(m_skillValue, {200, 30})) m_skillTip->setVisible(true);
+CCNode* ChooseTeacherBefore::addTipAt(CCPoint finger) {
     for (CCMenuItem* item : m_choices)
-        if (m_onDetailPage && isOn(item, item->getContentSize())) {
-            hideTips();
-            m_seriesTip = add(item, make<ShowTrainSkillLayer>(item->getTag()), {45, 0}, 100);
-        }
-    return true;
-}
-void ChooseTeacherBefore::hideTips() {
-    if (m_seriesTip) m_seriesTip->removeFromParent();
-    if (m_skillTip) m_skillTip->setVisible(false);
+        if (m_onDetailPage && CCRect{{}, item->getContentSize()}.contains(item->convertToNodeSpace(finger)))
+            return add(item, make<ShowTrainSkillLayer>(item->getTag()), {45, 0}, 100);
+    return nullptr;
 }

@@ -13,10 +13,14 @@
 
 namespace School {
 
-bool exists(uint32_t index) { return index < GlobelValue::generalSchoolChildren.children.size(); }
-Child& child(uint32_t index) {
-    static Child nobody;
-    return exists(index) ? GlobelValue::generalSchoolChildren.children[index] : nobody = {};
+Child* find(uint32_t index) {
+    auto& children = GlobelValue::generalSchoolChildren.children;
+    return index < children.size() ? &children[index] : nullptr;
+}
+const Child& child(uint32_t index) {
+    static const Child nobody;
+    const Child* known = find(index);
+    return known ? *known : nobody;
 }
 
 std::string titleOf(const Child& child) {
@@ -65,19 +69,21 @@ void addTalentTable(Widgets& screen, CCNode* parent, const Child& child, CCPoint
                                                          {"wifeandson.sexy", sexOf(child)},
                                                          {"wifeandson.skill", hobbyOf(child)},
                                                          {"wifeandson.job", temperOf(child)}};
-    float y = 139;
+    float y = 107;
     for (const auto& [key, value] : facts) {
-        put(game_str(key), 25, y -= 32);
+        put(game_str(key), 25, y);
         put(value, 97, y);
+        y -= 32;
     }
     put(game_str("wifeandson.shuxing"), 192, 203);
     put(game_str("wifeandson.shuxingbase"), 272, 203);
     put(game_str("dialog.epiphqny.text5"), 347, 203);
-    const float heights[] = {163, 125, 88}, *height = heights;
-    for (const Talent& talent : talentsOf(child)) {
-        put(game_str(talent.key), 192, *height);
-        put(to_str(whole(talent.value)), 272, *height);
-        put(to_str(tenths(talent.growth)), 347, *height++);
+    constexpr float heights[] = {163, 125, 88};
+    const auto talents = talentsOf(child);
+    for (size_t i = 0; i < talents.size(); ++i) {
+        put(game_str(talents[i].key), 192, heights[i]);
+        put(to_str(whole(talents[i].value)), 272, heights[i]);
+        put(to_str(tenths(talents[i].growth)), 347, heights[i]);
     }
     put(game_str("general.info.label6"), 192, 51);
     put(occupationName(child.occupationType), 307, 51);

@@ -24,9 +24,11 @@ enum Stage : uint32_t {
 };
 constexpr int Lessons = 120, AllLessons = 168, FreeLessons = 30;
 
-bool exists(uint32_t index);
-// A blank one where the list is shorter. Good until the next message arrives.
-Child& child(uint32_t index);
+// Null where the list is shorter. Good until the next message arrives.
+Child* find(uint32_t index);
+inline bool exists(uint32_t index) { return find(index); }
+// To look at: a blank one where there is none.
+const Child& child(uint32_t index);
 
 std::string titleOf(const Child& child);  // "First son"
 std::string portraitOf(const Child& child);

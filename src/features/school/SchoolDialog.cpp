@@ -9,6 +9,7 @@
 #include "features/school/CCChildNoticeInstructionDialog.h"
 #include "features/school/ChildNaming.h"
 #include "features/school/ChooseTeacherBefore.h"
+#include "features/school/GraduatePage.h"
 #include "features/school/NewChildBornLayer.h"
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
@@ -100,17 +101,19 @@ void SchoolDialog::showCard(uint32_t index, SchoolLayer::Mode mode) {
     showPage(index, make<SchoolLayer>(*this, index, mode), mode == SchoolLayer::Pupil || mode == SchoolLayer::Result);
 }
 void SchoolDialog::showGraduate(uint32_t index, bool makesGeneral) {
-    auto* page = make<ChooseTeacherBefore>(*this, index, true);
+    auto* page = make<GraduatePage>(*this, index);
     showPage(index, page, false);
     if (makesGeneral) page->makeGeneral();
 }
+void SchoolDialog::teachAnew(uint32_t index) { showPage(index, make<ChooseTeacherBefore>(*this, index, true), false); }
 void SchoolDialog::choosePortrait(uint32_t index) {
     showPage(index, make<SendGiftLayer>(int(index), [this, index] { chooseChild(index); }), false);
 }
 
 void SchoolDialog::chooseChild(uint32_t index) {
-    if (!School::exists(index)) return;
-    School::Child& child = School::child(index);
+    School::Child* known = School::find(index);
+    if (!known) return;
+    School::Child& child = *known;
     switch (child.stage) {
         case School::Newborn: child.stage = School::Unnamed; return m_sonsList->addChild(make<NewChildBornLayer>(), 10);
         case School::Unnamed:
@@ -139,7 +142,7 @@ void SchoolDialog::chooseChildSoon(uint32_t index) {
 void SchoolDialog::makesure() {
     if (!School::exists(m_chosenChild)) return toast(game_str("wifeandson.chooseskill"), Red);
     if (School::child(m_chosenChild).stage == School::Trained) return showCard(m_chosenChild, SchoolLayer::Comparison);
-    showPage(m_chosenChild, make<ChooseTeacherBefore>(*this, m_chosenChild, false), false);
+    showPage(m_chosenChild, make<ChooseTeacherBefore>(*this, m_chosenChild), false);
 }
 
 void SchoolDialog::renameCallback(uint32_t index) {
@@ -151,10 +154,10 @@ void SchoolDialog::renameCallback(uint32_t index) {
     })->setStr1(game_str("wifeandson.child.changeName"));
 }
 void SchoolDialog::resetChildName(uint32_t index, const std::string& name) {
-    if (!School::exists(index)) return;
-    School::Child& child = School::child(index);
-    child.name = name;
-    if (GlobelValue::generalMap.contains(child.generalId)) GlobelValue::generalMap[child.generalId].name = name;
-    CCDataTools::getGeneralInfo(int(child.generalId)).overwrite("name", name);
+    School::Child* child = School::find(index);
+    if (!child) return;
+    child->name = name;
+    if (GlobelValue::generalMap.contains(child->generalId)) GlobelValue::generalMap[child->generalId].name = name;
+    CCDataTools::getGeneralInfo(int(child->generalId)).overwrite("name", name);
     chooseChild(index);
 }

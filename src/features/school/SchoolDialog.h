@@ -15,6 +15,7 @@ public:
     void chooseChildSoon(uint32_t index);
     void showCard(uint32_t index, SchoolLayer::Mode mode);
     void showGraduate(uint32_t index, bool makesGeneral = false);
+    void teachAnew(uint32_t index);
     void choosePortrait(uint32_t index);
     void updateRows();
 

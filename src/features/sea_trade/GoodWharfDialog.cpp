@@ -5,12 +5,12 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCAction.h"
+#include "features/assistant/AssistantChoices.h"
 #include "features/sea_trade/Cargo.h"
 #include "features/sea_trade/SeaList.h"
 #include "net/messages/character.h"
 #include "state/economy.h"
 #include "state/sea.h"
-#include "ui/AmountInput.h"
 #include "ui/Dialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
@@ -21,34 +21,14 @@ namespace G = GlobelValue;
 static const Opens<GoodWharfDialog> NAMELESS;
 
 namespace {
-// Asks how many units are moved.
-class ShipDialog : public Dialog {
-public:
-    ShipDialog(int most, Callback<int> chosen) {
-        CCSprite* back = addSprite(this, "UI/a/a145.png", {400, 240});
-        addSprite(back, "UI/a/a318.png", {150, 170});
-        CCLabel* number = addLabel(back, "", {150, 170});
-        AmountInput* amount = addAmountInput(this, {.most = most, .repeats = true},
-                                             [number](int value) { number->setString(to_str(value)); });
-        auto* menu = add(this, make<MyMenu>());
-        amount->addSigns(menu);
-        amount->set(most);
-        addTextBtn(menu, {3, "c52", "", {650, 360}});
-        placeCaption(addTextBtn(menu, {4, "c47", "seatrade.nosure", {500, 180}, White}), {60, 27});
-        CCNode* sure = addTextBtn(menu, {5, "c47", "seatrade.sure", {300, 180}, White}, [=, this] {
-            chosen(amount->value());
-            menuCloseCallback();
-        });
-        placeCaption(sure, {60, 27});
-    }
-    void OnClick(int) override { menuCloseCallback(); }
-};
-
 CCPoint placeOfHold(size_t index) { return {517, 300 - 60 * float(index)}; }
 int cardAt(const CCNode* cards, CCPoint at) {
     for (const CCNode* card : cards->getChildren())
         if (card->boundingBox().contains(cards->convertToNodeSpace(at))) return card->getTag();
     return -1;
+}
+void askHowMany(int most, Callback<int> then) {
+    addToScene(make<CCAssistantShipDialog>(most, most, std::move(then)), 56);
 }
 std::string amountOf(const CCXMLData& goods, const char* type, const char* value) {
     return CCDataTools::getRewardInfo(goods.number(type)).text("name") + "*" + goods.text(value);
@@ -173,13 +153,10 @@ void GoodWharfDialog::ccTouchEnded(CCTouch* touch) {
         if (goods >= 0 && std::abs(way.x) < 5 && std::abs(way.y) < 5)
             hold >= 0 ? unload(hold, 1) : loaded(m_cargo.increase(goods));
     } else if (hold >= 0) {
-        if (!isOnShip)
-            addToScene(make<ShipDialog>(m_cargo.holds[hold].units, [=, this](int units) { unload(hold, units); }), 56);
+        if (!isOnShip) askHowMany(m_cargo.holds[hold].units, [=, this](int units) { unload(hold, units); });
     } else if (isOnShip) {
         if (m_cargo.holds.size() == Cargo::Holds) return loaded("seatrade.outofship");
-        addToScene(
-            make<ShipDialog>(m_cargo.mostToLoad(goods), [=, this](int units) { loaded(m_cargo.load(goods, units)); }),
-            56);
+        askHowMany(m_cargo.mostToLoad(goods), [=, this](int units) { loaded(m_cargo.load(goods, units)); });
     }
 }
 void GoodWharfDialog::letGo() {

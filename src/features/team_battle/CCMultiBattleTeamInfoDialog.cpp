@@ -98,15 +98,18 @@ void CCMultiBattleTeamInfoDialog::RefreshBtns() {
 
 // One list at a time: the parts of two could not be told apart.
 void CCMultiBattleTeamInfoDialog::load() {
-    m_isOutdated = m_secondsWaited.has_value();
-    if (m_isOutdated) return;
+    if (m_loading != Loading::None) {
+        m_loading = Loading::Outdated;
+        return;
+    }
+    m_loading = Loading::Running;
     m_secondsWaited = 0;
     G::s_crossServerAllCorpsPlayerInfo.clear();
     send(Packet_C2S_CrossServerCorpsPlayerInfo{m_team.teamId});
 }
 
 void CCMultiBattleTeamInfoDialog::loaded() {
-    m_secondsWaited.reset();
+    const bool isOutdated = std::exchange(m_loading, Loading::None) == Loading::Outdated;
     m_members = TeamBattle::Members{};
     for (const auto& part : G::s_crossServerAllCorpsPlayerInfo)
         for (const Member& member : part.players) {
@@ -115,7 +118,7 @@ void CCMultiBattleTeamInfoDialog::loaded() {
         }
     if (const CCDialogViewUiExt* list = viewOf(0)) m_lastPoint = list->getContentOffset();
     Refresh();
-    m_isOutdated ? load() : tellOutcome();
+    isOutdated ? load() : tellOutcome();
 }
 
 // The server does not answer an order: only the list shows whether it was carried out.
@@ -166,8 +169,8 @@ void CCMultiBattleTeamInfoDialog::closeAll() {
 // Without its first list it takes all touches, and has no button to close it.
 void CCMultiBattleTeamInfoDialog::OnTick() {
     constexpr int Patience = 30;
-    if (!m_secondsWaited || ++*m_secondsWaited <= Patience) return;
-    m_secondsWaited.reset();
+    if (m_loading == Loading::None || ++m_secondsWaited <= Patience) return;
+    m_loading = Loading::None;
     if (!m_members) Close();
 }
 
@@ -195,6 +198,7 @@ void CCMultiBattleTeamInfoDialog::confirm(Tag action, const std::string& questio
 
 void CCMultiBattleTeamInfoDialog::act(Tag action, const Member& member) {
     m_order = Order{action, member};
+    if (m_loading == Loading::Running) m_loading = Loading::Outdated;
     switch (action) {
         case Leave: return send(Packet_C2S_CrossServerCorpsPlayerLeave{m_team.teamId});
         case Dissolve: return send(Packet_C2S_CrossServerCorpsDiss{m_team.teamId});

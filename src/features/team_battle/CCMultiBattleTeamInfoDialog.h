@@ -45,11 +45,12 @@ private:
     std::optional<CCPoint> m_lastPoint;  // where the list was scrolled to
     std::map<int, CCMenuItem*> m_buttons;
 
-    std::optional<int> m_secondsWaited;  // while a list is on its way
-    bool m_isOutdated = false;           // that list is, before it has arrived
+    // The list comes in parts. What changes meanwhile makes it outdated: the next one is asked for when it is complete.
+    enum class Loading { None, Running, Outdated } m_loading = Loading::None;
+    int m_secondsWaited = 0;
     struct Order {
         Tag action;
         TeamBattle::Member member;
     };
-    std::optional<Order> m_order;  // sent, and not yet seen to be carried out
+    std::optional<Order> m_order;  // sent, and to be looked for in the first list that was asked for later
 };

@@ -109,9 +109,8 @@ void menuMultiBattleRewardCallback(Hud) {
 }
 
 void menuHaveRedEnvelope(Hud hud) {
-    constexpr int isOpen = 2;
     int round = -1;
-    if (CCDataTools::getRedEnvelopeState(round) == isOpen && round != -1)
+    if (CCDataTools::getRedEnvelopeState(round) == CCDataTools::RedEnvelopeState::Open)
         addToScene(make<RedEnvelopeLayer>(round), 52);
     else
         toast(game_str("redEnvelopeList:text12"), Red);

@@ -19,6 +19,8 @@ void CCGameLoginManager::releaseLoginManager() {
     if (s_loginManager) std::exchange(s_loginManager, nullptr)->release();
 }
 
+// Frame by frame: `start` until it is its turn with the web services, then `outcome` until there is a code. What `ask`
+// and `login` put in between only says where the service leaves that code, which of the last request must not count.
 void CCGameLoginManager::begin(int32_t success, Outcome outcome, Attempt start, Answer answer) {
     m_success = success;
     m_outcome = std::move(outcome);
@@ -41,14 +43,16 @@ void CCGameLoginManager::waitAnswer(float) {
 void CCGameLoginManager::keepTrying(Attempt attempt) {
     m_attempts.push_back(std::move(attempt));
     tryAgain(0);
-    if (!m_attempts.empty()) schedule(&CCGameLoginManager::tryAgain);
 }
-// In the order in which they came. An attempt may bring others.
+// In the order in which they came. An attempt may bring others, and so end up here while these are on trial.
 void CCGameLoginManager::tryAgain(float) {
     std::vector<Attempt> attempts = std::exchange(m_attempts, {});
     std::erase_if(attempts, [](const Attempt& attempt) { return attempt(); });
     m_attempts.insert(m_attempts.begin(), attempts.begin(), attempts.end());
-    if (m_attempts.empty()) unschedule(&CCGameLoginManager::tryAgain);
+    if (m_attempts.empty())
+        unschedule(&CCGameLoginManager::tryAgain);
+    else
+        schedule(&CCGameLoginManager::tryAgain);
 }
 
 static std::function<bool()> afresh(bool& isOver, std::function<bool()> request) {

@@ -36,9 +36,7 @@ namespace {
 
 bool isOnBattleMaps(int mapId, int x, int y) { return mapId < 8 && x < 12 && y < 12; }
 bool namesThePlayer(const Text<36>& name) { return name.str() == G::accinfo.roleName.str(); }
-void restArmy(int32_t seconds) {
-    G::cs_battleMoveCDTimes = std::bit_cast<int64_t>(MoveCoolDown{seconds, int32_t(Arrived::now())});
-}
+void restArmy(int32_t seconds) { G::cs_battleMoveCDTimes = {seconds, int32_t(Arrived::now())}; }
 void setBattleSkill(size_t skillId, bool isOwned) {
     if (skillId >= 1 && skillId <= G::cs_curSkills.size()) G::cs_curSkills[skillId - 1] = isOwned;
 }
@@ -49,8 +47,7 @@ void cross_server_battle_update_player_response(const Packet_S2C_CrossServerBatt
 }
 void cross_server_battle_move_response(const Packet_S2C_CrossServerBattleMoveResponse& response) {
     G::cs_battleMoveResponse = response;
-    const int32_t before = std::bit_cast<MoveCoolDown>(G::cs_battleMoveCDTimes).seconds;
-    restArmy(response.fightStatus == 0 ? 2 : response.fightStatus <= 2 ? 5 : before);
+    restArmy(response.fightStatus == 0 ? 2 : response.fightStatus <= 2 ? 5 : G::cs_battleMoveCDTimes.seconds);
 }
 void cross_server_battle_fight_notice(const Packet_S2C_CrossServerBattleFightNotice& fight) {
     G::s_csFightNotice = fight;

@@ -20,9 +20,8 @@ struct Packet_S2C_CrossServerBattleUpdatePlayerResponse {
     uint32_t toSize{};  // armies on the tile
     uint8_t countryId{}, isSelf{};
 };
-// What `GlobelValue::cs_battleMoveCDTimes` holds.
-struct MoveCoolDown {
-    int32_t seconds, since;
+struct MoveCoolDown {  // how long an army rests, and since when
+    int32_t seconds{}, since{};
 };
 
 struct Packet_S2C_CrossServerBattleFieldBegin {

@@ -97,8 +97,8 @@ static CCPoint placeOf(const CCXMLData& object, int mode, int layer) {
     if (layer == 1) return {x * 2, y * 2};
     return layer >= 4 ? CCPoint{x + 10, 570 - y} : CCPoint{x, y};
 }
-// By the type of the object, the weakest opponents first.
-static Frames framesOf(int type, bool isAtSea) {
+// By the strength of an army, from 1 to 4.
+static Frames framesOf(int strength, bool isAtSea) {
     static constexpr Frames onLand[] = {{"FBicon_03.png", "FBicon_03_2.png"},
                                         {"FBicon_02.png", "FBicon_02_2.png"},
                                         {"FBicon_01.png", "FBicon_01_2.png"},
@@ -107,7 +107,7 @@ static Frames framesOf(int type, bool isAtSea) {
                                        {"FBbd13_1.png", "FBbd13_2.png"},
                                        {"FBbd11_1.png", "FBbd11_2.png"},
                                        {"FBbd17_1.png", "FBbd17_2.png"}};
-    return (isAtSea ? atSea : onLand)[type - 1];
+    return (isAtSea ? atSea : onLand)[strength - 1];
 }
 int CCGameCampainLayer::lookOf(const CCXMLData& object) const {
     if (m_mode == Scene::Event) return object.number("iconId") - 7030;
@@ -115,25 +115,26 @@ int CCGameCampainLayer::lookOf(const CCXMLData& object) const {
 }
 
 void CCGameCampainLayer::buildObject(const CCXMLData& object) {
-    const bool hasOwnLook = m_mode == Scene::Event || m_mode == Scene::Elite;
-    const int look = lookOf(object), type = object.number("type");
-    const Callback<CCObject*> pressed(this, &CCGameCampainLayer::menuArmyCallback);
-    const auto addPictures = [&](const std::string& normal, const std::string& selected) {
-        return add(m_armies, make<CCMenuItemSprite>(CCReourceManager::spriteWithFile(normal),
-                                                    CCReourceManager::spriteWithFile(selected), pressed));
-    };
-    CCMenuItemSprite* button = nullptr;
-    if (hasOwnLook && (look == Boss || look == GreatBoss)) {
-        const char* picture = look == Boss ? "Image/MapBg/slt_bb_2.png" : "Image/MapBg/slt_boss_2.png";
-        button = addPictures(picture, picture);
-    } else if (!hasOwnLook && type == 0) {
+    std::string picture, pressedPicture;  // where it has one of its own
+    int strength = object.number("type");
+    if (m_mode == Scene::Event || m_mode == Scene::Elite) {
+        const int look = lookOf(object);
+        if (look == Boss) picture = pressedPicture = "Image/MapBg/slt_bb_2.png";
+        if (look == GreatBoss) picture = pressedPicture = "Image/MapBg/slt_boss_2.png";
+        strength = m_mode == Scene::Event && (look == Guard || look == Captain) ? look - 2 : 1;
+    } else if (strength == 0) {
         const std::string folder = "Image/MapBg/CamEnter/";
-        button = addPictures(folder + object.text("icon"), folder + object.text("iconclick"));
-    } else {
-        const int sign = !hasOwnLook ? type : m_mode == Scene::Event && (look == 4 || look == 5) ? look - 2 : 1;
-        if (sign < 1 || sign > 4) return;
-        button = addTextBtn(m_armies, {0, framesOf(sign, m_mode == Scene::Harbour), "", {}}, pressed);
+        picture = folder + object.text("icon");
+        pressedPicture = folder + object.text("iconclick");
     }
+    if (picture.empty() && (strength < 1 || strength > 4)) return;
+
+    const Callback<CCObject*> pressed(this, &CCGameCampainLayer::menuArmyCallback);
+    CCMenuItemSprite* button =
+        picture.empty()
+            ? addTextBtn(m_armies, {0, framesOf(strength, m_mode == Scene::Harbour), "", {}}, pressed)
+            : add(m_armies, make<CCMenuItemSprite>(CCReourceManager::spriteWithFile(picture),
+                                                   CCReourceManager::spriteWithFile(pressedPicture), pressed));
     button->setTag(object.number("ident"));
     button->setPosition(placeOf(object, m_mode, m_campaignId));
     button->setScale(0.95f);

@@ -26,7 +26,7 @@ private:
     void build(bool hasPictures);
     void buildObject(const CCXMLData& object);
     // The opponents of events and elite maps look like bosses, or (3 to 5) like those of a campaign.
-    enum Look { Boss = 1, GreatBoss };
+    enum Look { Boss = 1, GreatBoss, Guard = 4, Captain };
     int lookOf(const CCXMLData& object) const;
     void askForProgress();
     void loadArmy();

@@ -17,7 +17,7 @@ struct CrossBattle : VeteranTest {
     static constexpr CCPoint Ram{486, 93}, Fire{556, 93}, Dash{626, 93}, Ambush{696, 93}, Repair{766, 93};
 
     CrossBattle() {
-        G::cs_battleMoveCDTimes = 0;
+        G::cs_battleMoveCDTimes = {};
         G::isHasCostNotice[24] = G::s_isStartCSBattleHangUp = false;
         G::s_csMyBattlesReport.clear();
         std::ranges::fill(G::s_selectBuySkill, false);

@@ -156,6 +156,20 @@ TEST_F(Teams, AnOrderKeepsItsMemberAndIsNotToldAsDoneWhenRefused) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerCorpsPlayerKick>().accId, second);
 }
 
+TEST_F(Teams, AnOrderIsToldAsDoneThoughAnOlderListComesFirst) {
+    openTeam("on(1459, function() end)");
+    select(2);
+    tap("Dismiss");
+    hear(R"(function tellAll()
+            send(3725, i32(-1), rows(u32, members, function(one) return teamBattle.memberRecord(one) end))
+        end
+        on(1460, function() end) send(3723, teamBattle.memberRecord(members[1])))");
+    tap("OK");
+    hear("tellAll() table.remove(members, 3) on(1460, tellAll)");
+    hear("send(3724, u32(900), i64(0), text(30))");
+    EXPECT_TRUE(says("teaminfo.text24"));
+}
+
 TEST_F(Teams, AMemberJoinsPlacesHimselfAndLeaves) {
     open("CCMultiBattleDialog");
     tap({300, 153});

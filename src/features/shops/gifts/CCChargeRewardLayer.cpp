@@ -53,12 +53,29 @@ static ChargeEvent readSingleCharges() {
     return event;
 }
 
+// Where the single charges, which are counted, differ from the total.
+struct ChargeLook {
+    const char *message, *figureKey, *unitKey;
+    float messageX, figureKeyX, figureX, buttonX, buttonScale;
+};
+static constexpr ChargeLook totalLook{
+    "chargereward.activity_msg", "chargereward.alreadyget", "chargereward.gold", 420, 350, 400, 80, 1};
+static constexpr ChargeLook singleLook{"chargerewardbyone.activity_msg",
+                                       "chargerewardbyone.totalreward",
+                                       "chargerewardbyone.numbers",
+                                       410,
+                                       360,
+                                       420,
+                                       100,
+                                       0.8f};
+
 // What the overview and a tier have in common.
 class ChargeFrame : public Dialog {
 protected:
     static constexpr const char* GiftPicture = "Image/jl001.jpg";
 
-    explicit ChargeFrame(bool isByOne) : Dialog(0, 3), m_menu(add(this, make<MyMenuNotPass>(), {}, 10)) {
+    explicit ChargeFrame(bool isByOne)
+        : Dialog(0, 3), m_look(isByOne ? singleLook : totalLook), m_menu(add(this, make<MyMenuNotPass>(), {}, 10)) {
         static constexpr Caption captions[] = {{"chargereward.chargereward", {400, 440}, Straw, AlignCentre, 20},
                                                {"chargereward.activity_time", {130, 400}, Amber, AlignCentre, 14},
                                                {"chargereward.activity_content", {130, 380}, Amber, AlignCentre, 14},
@@ -67,8 +84,7 @@ protected:
         addSprite(this, "UI/a/a413.png", {400, 240}, Middle, 2);
         addSprite(this, "UI/a/a410.png", {400, 440}, Middle, 3);
         addCaptions(this, captions);
-        addLabel(this, game_str(isByOne ? "chargerewardbyone.activity_msg" : "chargereward.activity_msg"),
-                 {isByOne ? 410.f : 420.f, 380}, Sand, 14);
+        addLabel(this, game_str(m_look.message), {m_look.messageX, 380}, Sand, 14);
     }
     void showEvent(const ChargeEvent& event, float y) {
         const CCLabel* start =
@@ -76,13 +92,11 @@ protected:
         const float x = 185 + start->getContentSize().width;
         addLabel(this, game_str("chaegereward.to"), {x, 400}, Sand, AlignLeft, 14);
         addLabel(this, CCDataUitls::getTimeYearStr(event.endTime), {x + 20, 400}, Sand, AlignLeft, 14);
-        const bool one = event.isByOne;
         addSprite(this, "UI/a/a412.png", {400, y}, Middle, 2);
-        if (!one) addLabel(this, game_str("chargereward.limit"), {170, y}, Red, 14);
-        addLabel(this, game_str(one ? "chargerewardbyone.totalreward" : "chargereward.alreadyget"),
-                 {one ? 360.f : 350.f, y}, Sand, 14);
-        addLabel(this, to_str(event.figure), {one ? 420.f : 400.f, y}, Yellow);
-        addLabel(this, game_str(one ? "chargerewardbyone.numbers" : "chargereward.gold"), {450, y}, Sand, 14);
+        if (!event.isByOne) addLabel(this, game_str("chargereward.limit"), {170, y}, Red, 14);
+        addLabel(this, game_str(m_look.figureKey), {m_look.figureKeyX, y}, Sand, 14);
+        addLabel(this, to_str(event.figure), {m_look.figureX, y}, Yellow);
+        addLabel(this, game_str(m_look.unitKey), {450, y}, Sand, 14);
     }
     ScrollPage* addGrid(CCRect view, size_t cells, float least) {
         auto* grid = make<ScrollPage>(view, CCSize{0, std::max(least, 86 * float((cells + 2) / 3) + 12)});
@@ -97,6 +111,7 @@ protected:
         return cell;
     }
 
+    const ChargeLook& m_look;
     CCMenu* const m_menu;
 };
 
@@ -171,8 +186,7 @@ public:
 
 private:
     void rewardListener() {
-        const bool one = m_event.isByOne;
-        m_event = one ? readSingleCharges() : readTotalCharges();
+        m_event = m_event.isByOne ? readSingleCharges() : readTotalCharges();
         showEvent(m_event, 50);
         ScrollPage* grid = addGrid({72, 75, 670, 260}, m_event.tiers.size(), 270);
         CCMenu* menu = grid->addMenu<MyMenu>(10);
@@ -183,13 +197,14 @@ private:
                 cell,
                 game_str("chargereward.charge") + to_str(m_event.tiers[i].gold) + game_str("chargereward.shortgold"),
                 {90, 55}, {255, 255, 51}, AlignLeft);
-            CCMenuItem* button =
-                addTextBtn(menu, {int(i), {"c47", 3}, "", cell->getPosition() + CCPoint{one ? 100.f : 80.f, 0}});
+            // The caption lies beside the button, which would stretch it.
+            const CCPoint at = cell->getPosition() + CCPoint{m_look.buttonX, 0};
+            CCMenuItem* button = addTextBtn(menu, {int(i), {"c47", 3}, "", at});
             button->setAnchorPoint(BottomLeft);
-            button->setScaleX(one ? 0.8f : 1);
-            CCLabel* caption = addLabel(grid->page(), game_str("chargereward.getGift"),
-                                        cell->getPosition() + CCPoint{one ? 115.f : 95.f, 17}, Straw, AlignLeft, 20);
-            caption->setScale(one ? 0.8f : 1);
+            button->setScaleX(m_look.buttonScale);
+            CCLabel* caption =
+                addLabel(grid->page(), game_str("chargereward.getGift"), at + CCPoint{15, 17}, Straw, AlignLeft, 20);
+            caption->setScale(m_look.buttonScale);
             grid->page()->reorderChild(caption, 50);
             m_buttons.emplace_back(button, addLabel(button, "", {-15, 25}, Straw, 18));
             reloadButton(i);

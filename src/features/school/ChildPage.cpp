@@ -1,0 +1,66 @@
+#include "features/school/ChildPage.h"
+
+#include "config/lookups/fightForce.h"
+#include "config/lookups/generals.h"
+#include "features/school/SchoolDialog.h"
+#include "features/school/showConmentLayer.h"
+#include "state/family.h"
+#include "state/generals.h"
+#include "ui/CCNoticeLayer.h"
+
+using namespace Protocol;
+
+ChildPage::ChildPage(SchoolDialog& school, uint32_t index) : Widgets(0, 3), m_school(school), m_index(index) {
+    setTouchEnabled(true);
+}
+CCSprite* ChildPage::clear() {
+    removeAllChildren();
+    m_background = Harem::addSidePanel(this);
+    CCSprite* frame = Harem::addBackdrop(m_background);
+    frame->setContentSize({618, 410});
+    m_menu = add(m_background, make<MyMenu>(), {}, 10);
+    addSpriteFrame(this, "d625_1.png", {390, 22}, Middle, 11);
+    m_gold = addLabel(this, to_str(GlobelValue::charInfo.gold), {420, 22}, {251, 216, 96}, AlignLeft);
+    reorderChild(m_gold, 11);
+    schedule(&ChildPage::goldListener, 1);
+    return frame;
+}
+void ChildPage::goldListener(float) {
+    if (const std::string gold = to_str(GlobelValue::charInfo.gold); gold != m_gold->getString())
+        m_gold->setString(gold);
+}
+
+void ChildPage::makeGeneral() {
+    request(Packet_C2S_GeneralSchoolMakeGeneral{m_index, 0}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this] {
+        const School::Child& grown = GlobelValue::generalSchollChildInfo.child;
+        if (grown.childNo != m_index) return;
+        GlobelValue::isloadRecruitGenerals = false;
+        CCDataTools::getGeneralInfo(int(grown.generalId)).overwrite("skillId", to_str(grown.skillId));
+        change(&School::Child::stage, School::Graduated);
+        m_school.showGraduate(m_index);
+        showConmentLayer::say(grown, CCDataTools::getWifeTalkContent(0, 9, 1));
+    });
+}
+
+void ChildPage::loadAnew() {
+    request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, &ChildPage::backAtSchool);
+}
+void ChildPage::backAtSchool() {
+    if (child().stage >= School::Graduated) return;  // refused
+    m_school.teachAnew(m_index);
+    const int change = CCDataTools::formationAboutFightForce(child().generalId, 2);
+    int32_t& force = GlobelValue::rankPowerAtriInfo.totalForce;
+    CCNoticeLayer::sharedNoticeLayer()->showFightForceIncrease(2, force, std::abs(change));  // also a fall of 0
+    force += change;
+    School::reloadGenerals();
+}
+
+void ChildPage::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }
+bool ChildPage::ccTouchBegan(CCTouch* touch) {
+    hideTip();
+    m_tip = addTipAt(touch->getLocation());
+    return true;
+}
+void ChildPage::hideTip() {
+    if (m_tip) m_tip->removeFromParent();
+}

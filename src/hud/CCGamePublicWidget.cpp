@@ -114,23 +114,24 @@ void CCGamePublicWidget::refresh(float) {
     if (isRunning()) showNews();  // otherwise the scene before would take it
 }
 
+// Screens that wait for the same message take it first: it is left to the overlay if it is still there at the second
+// look, on this map or the next.
+static bool isLeft(uint32_t id, std::vector<uint32_t>& seen) {
+    const bool isSeen = std::erase(seen, id);
+    if (isSeen) return std::exchange(G::s2c_msg[id], false);
+    if (G::s2c_msg[id]) seen.push_back(id);
+    return false;
+}
 void CCGamePublicWidget::showNews() {
-    // Also what arrived between two maps. Screens that wait for the same have until the next time to take it.
-    const auto has = [this](uint32_t id) {
-        Mark& arrived = G::s2c_msg[id];
-        const bool isOld = std::erase(m_news, id);
-        if (arrived && !isOld) m_news.push_back(id);
-        return isOld && std::exchange(arrived, false);
-    };
+    const auto tellOfReward = [this] { m_noticeLayer->showMsg("dialog.reward.text2", "0x00ff00", {400, 240}); };
     const bool isOfRecharge = G::s_onlineRewardOK.kind == Packet_S2C_OnlineRewardOK::SuperFirstPay;
-    for (const bool isRewarded :
-         {!isOfRecharge && has(S_2_C_ONLINE_REWARD_OK), has(S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD)})
-        if (isRewarded) m_noticeLayer->showMsg("dialog.reward.text2", "0x00ff00", {400, 240});
-    if (has(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT)) {
+    if (!isOfRecharge && isLeft(S_2_C_ONLINE_REWARD_OK, m_news)) tellOfReward();
+    if (isLeft(S_2_C_FESTIVAL_ACTIVITY_DRAW_REWARD, m_news)) tellOfReward();
+    if (isLeft(S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT, m_news)) {
         G::s_isStartCityBattleHangUp = false;
         addToScene(make<CityBattleResultDialog>(false));
     }
-    if (has(S_2_C_WORLD_CITY_START)) pose(WorldFight);
+    if (isLeft(S_2_C_WORLD_CITY_START, m_news)) pose(WorldFight);
 }
 
 void CCGamePublicWidget::onEnter() {

@@ -19,13 +19,11 @@ void CCGameLoginManager::releaseLoginManager() {
     if (s_loginManager) std::exchange(s_loginManager, nullptr)->release();
 }
 
-// Frame by frame: `start` until it is its turn with the web services, then `outcome` until there is a code. What `ask`
-// and `login` put in between only says where the service leaves that code, which of the last request must not count.
-void CCGameLoginManager::begin(int32_t success, Outcome outcome, Attempt start, Answer answer) {
-    m_success = success;
+// Frame by frame: `start` until it is its turn with the web services, then `outcome` until there is a code.
+void CCGameLoginManager::begin(Attempt start, Outcome outcome, Answer answer) {
+    m_start = start() ? nullptr : std::move(start);
     m_outcome = std::move(outcome);
     m_answer = std::move(answer);
-    m_start = start() ? nullptr : std::move(start);
     schedule(&CCGameLoginManager::waitAnswer);
 }
 void CCGameLoginManager::waitAnswer(float) {
@@ -37,7 +35,7 @@ void CCGameLoginManager::waitAnswer(float) {
     if (!code) return;
     unschedule(&CCGameLoginManager::waitAnswer);
     const Answer answer = std::move(m_answer);  // which may begin the next step
-    answer(*code == m_success, *code);
+    answer(*code % 1000 == 5, *code);           // so ends the code of every success
 }
 
 void CCGameLoginManager::keepTrying(Attempt attempt) {
@@ -55,87 +53,86 @@ void CCGameLoginManager::tryAgain(float) {
         schedule(&CCGameLoginManager::tryAgain);
 }
 
-static std::function<bool()> afresh(bool& isOver, std::function<bool()> request) {
-    return [&isOver, request = std::move(request)] {
-        isOver = false;
+// Where a web service leaves that it has answered, and its code.
+struct LoginService {
+    bool& isOver;
+    const int32_t& code;
+};
+static const LoginService logins{Http::s_isLoginEnd, Http::s_loginErrorCode},
+    platformNames{Http::s_isGetOtherloginnameEnd, Http::s_loginErrorCode},
+    registrations{Http::s_isRegistEnd, Http::s_registErrorCode},
+    passwords{Http::s_isModifyPwdEnd, Http::s_modifyPwdErrorCode}, roles{Http::s_isBindEnd, Http::s_bindErrorCode},
+    names{Http::s_isChangeNameEnd, Http::s_changeNameErrorCode}, guests{Http::s_isGetTempAcc, Http::s_GetTempError};
+
+void CCGameLoginManager::ask(const LoginService& service, Attempt request, Answer answer) {
+    const auto start = [&service, request = std::move(request)] {
+        service.isOver = false;
         return request();
     };
-}
-void CCGameLoginManager::ask(int32_t success, bool& isOver, const int32_t& code, Attempt request, Answer answer) {
-    const auto outcome = [&] { return isOver ? std::optional(code) : std::nullopt; };
-    begin(success, outcome, afresh(isOver, std::move(request)), std::move(answer));
-}
-// Whatever the service finds wrong with a login, the screens say the same.
-void CCGameLoginManager::login(bool& isOver, Attempt request, Answer answer) {
-    const auto outcome = [&]() -> std::optional<int32_t> {
-        if (!isOver) return {};
-        return Http::s_loginErrorCode == 1005 ? 1005 : 1006;
+    const auto outcome = [&service]() -> std::optional<int32_t> {
+        if (!service.isOver) return {};
+        const bool isFailedLogin = service.code / 1000 == 1 && service.code != 1005;
+        return isFailedLogin ? 1006 : service.code;  // whatever is wrong with a login, the screens say the same
     };
-    begin(1005, outcome, afresh(isOver, std::move(request)), std::move(answer));
+    begin(start, outcome, std::move(answer));
 }
 
 void CCGameLoginManager::loginGame(Answer answer) {
-    login(
-        Http::s_isLoginEnd, [] { return http().loginGame(User::s_vornId, User::s_vornPw); }, std::move(answer));
+    ask(
+        logins, [] { return http().loginGame(User::s_vornId, User::s_vornPw); }, std::move(answer));
 }
 void CCGameLoginManager::loginQuolta(const std::string& name, const std::string& password, Answer answer) {
-    login(
-        Http::s_isLoginEnd, [=] { return http().loginGame_quolta(name, password); }, std::move(answer));
+    ask(
+        logins, [=] { return http().loginGame_quolta(name, password); }, std::move(answer));
 }
 void CCGameLoginManager::loginHttp(const std::string& name, const std::string& password, Answer answer) {
-    login(
-        Http::s_isLoginEnd, [=] { return http().loginGame_http(name, password); }, std::move(answer));
+    ask(
+        logins, [=] { return http().loginGame_http(name, password); }, std::move(answer));
 }
 void CCGameLoginManager::getOtherLoginUsername(Answer answer) {
-    login(
-        Http::s_isGetOtherloginnameEnd, [] { return http().getOtherUsername(User::s_vornId); }, std::move(answer));
+    ask(
+        platformNames, [] { return http().getOtherUsername(User::s_vornId); }, std::move(answer));
 }
 
 void CCGameLoginManager::registGame(Answer answer) {
     ask(
-        2005, Http::s_isRegistEnd, Http::s_registErrorCode,
-        [] { return http().registGame(User::s_vornId, User::s_vornPw); }, std::move(answer));
+        registrations, [] { return http().registGame(User::s_vornId, User::s_vornPw); }, std::move(answer));
 }
 void CCGameLoginManager::mobileRegistGame(Answer answer) {
     ask(
-        2005, Http::s_isRegistEnd, Http::s_registErrorCode,
-        [] { return http().mobileRegistGame(User::s_vornId, User::s_vornPw, User::s_mobileCode); }, std::move(answer));
+        registrations, [] { return http().mobileRegistGame(User::s_vornId, User::s_vornPw, User::s_mobileCode); },
+        std::move(answer));
 }
 void CCGameLoginManager::registGame_quolta(const std::string& name, const std::string& password, Answer answer) {
     ask(
-        2005, Http::s_isRegistEnd, Http::s_registErrorCode, [=] { return http().registGame_quolta(name, password); },
-        std::move(answer));
+        registrations, [=] { return http().registGame_quolta(name, password); }, std::move(answer));
 }
 void CCGameLoginManager::registHttp(const std::string& name, const std::string& password, Answer answer,
                                     const std::string& extra) {
     ask(
-        2005, Http::s_isRegistEnd, Http::s_registErrorCode,
-        [=] { return http().registGame_http(name, password, extra); }, std::move(answer));
+        registrations, [=] { return http().registGame_http(name, password, extra); }, std::move(answer));
 }
 
 void CCGameLoginManager::modifyAccPwd(const std::string& name, const std::string& oldPassword,
                                       const std::string& newPassword, Answer answer) {
     ask(
-        4005, Http::s_isModifyPwdEnd, Http::s_modifyPwdErrorCode,
-        [=] { return http().modifyAccPwd(name, oldPassword, newPassword); }, std::move(answer));
+        passwords, [=] { return http().modifyAccPwd(name, oldPassword, newPassword); }, std::move(answer));
 }
 void CCGameLoginManager::modifyAccPwd_quolta(const std::string& name, const std::string& oldPassword,
                                              const std::string& newPassword, Answer answer) {
     ask(
-        4005, Http::s_isModifyPwdEnd, Http::s_modifyPwdErrorCode,
-        [=] { return http().modifyAccPwd_quolta(name, oldPassword, newPassword); }, std::move(answer));
+        passwords, [=] { return http().modifyAccPwd_quolta(name, oldPassword, newPassword); }, std::move(answer));
 }
 void CCGameLoginManager::modifyAccPwdHttp(const std::string& name, const std::string& oldPassword,
                                           const std::string& newPassword, Answer answer) {
     ask(
-        4005, Http::s_isModifyPwdEnd, Http::s_modifyPwdErrorCode,
-        [=] { return http().modifyAccPwd_http(name, oldPassword, newPassword, User::s_sessionId); }, std::move(answer));
+        passwords, [=] { return http().modifyAccPwd_http(name, oldPassword, newPassword, User::s_sessionId); },
+        std::move(answer));
 }
 
 void CCGameLoginManager::bindGamePlayer(Answer answer) {
     ask(
-        6005, Http::s_isBindEnd, Http::s_bindErrorCode,
-        [] { return http().bindGameAcc(User::s_vornId, User::s_vornPw, User::s_loginname, User::s_serverInfo); },
+        roles, [] { return http().bindGameAcc(User::s_vornId, User::s_vornPw, User::s_loginname, User::s_serverInfo); },
         std::move(answer));
 }
 void CCGameLoginManager::registBindGame(const std::string& account, const std::string& password,
@@ -144,18 +141,15 @@ void CCGameLoginManager::registBindGame(const std::string& account, const std::s
 }
 void CCGameLoginManager::changeName_quolta(const std::string& guest, const std::string& name, Answer answer) {
     ask(
-        7005, Http::s_isChangeNameEnd, Http::s_changeNameErrorCode,
-        [=] { return http().changeName_quolta(guest, name); }, std::move(answer));
+        names, [=] { return http().changeName_quolta(guest, name); }, std::move(answer));
 }
 void CCGameLoginManager::bindGame_http(Answer answer) {
     ask(
-        7005, Http::s_isChangeNameEnd, Http::s_changeNameErrorCode,
-        [] { return http().bindGame_http(User::s_tempAccname, User::s_loginToken); }, std::move(answer));
+        names, [] { return http().bindGame_http(User::s_tempAccname, User::s_loginToken); }, std::move(answer));
 }
 void CCGameLoginManager::getTempaccout_http(Answer answer) {
     ask(
-        8005, Http::s_isGetTempAcc, Http::s_GetTempError, [] { return http().getTempAccount_http(); },
-        std::move(answer));
+        guests, [] { return http().getTempAccount_http(); }, std::move(answer));
 }
 
 void CCGameLoginManager::connect(Answer answer) {
@@ -174,7 +168,7 @@ void CCGameLoginManager::connect(Answer answer) {
         MyThread::initSocket();
         return true;
     };
-    begin(1005, outcome, start, std::move(answer));
+    begin(start, outcome, std::move(answer));
 }
 static void nameNewcomer() {
     if (User::s_loginname.empty()) User::s_loginname = CCGameSysTools::getInfo("getNewAccountInfo");
@@ -214,17 +208,27 @@ void CCGameLoginManager::loadLastLoginGameServer(ServersAnswer answer) {
     User::s_serverId = getServerId();
     loadServers(User::s_serverId.empty(), true, std::move(answer));
 }
-void CCGameLoginManager::loadPublishersServers(Attempt start, ServersAnswer answer) {
-    keepTrying([=, this, start = afresh(Http::s_isLoadServerEnd, std::move(start))] {
-        if (!answer) return true;
-        if (!start()) return false;
-        keepTrying([=] {
-            if (!Http::s_isLoadServerEnd) return false;
-            answer(200, std::vector(User::s_gameServerList_quolta));
+// For what several screens may want at once: each request is made when the one before has been answered.
+template <class Listener>
+void CCGameLoginManager::askInTurn(bool& isOver, Attempt request, Listener listener, std::function<void()> answered) {
+    keepTrying([=, this, &isOver] {
+        if (!listener) return true;
+        if (m_isAsking) return false;
+        isOver = false;
+        m_isAsking = request();
+        if (!m_isAsking) return false;
+        keepTrying([=, this, &isOver] {
+            if (!isOver) return false;
+            m_isAsking = false;
+            answered();
             return true;
         });
         return true;
     });
+}
+void CCGameLoginManager::loadPublishersServers(Attempt request, ServersAnswer answer) {
+    askInTurn(Http::s_isLoadServerEnd, std::move(request), answer,
+              [=] { answer(200, std::vector(User::s_gameServerList_quolta)); });
 }
 void CCGameLoginManager::loadAllGameServer_quolta(const std::string& name, ServersAnswer answer) {
     loadPublishersServers([=] { return http().loadGameServer_quolta(name); }, std::move(answer));
@@ -244,20 +248,11 @@ void CCGameLoginManager::getServerPlayers(const GameServerInfo& server, RolesAns
     // Here a role belongs to the account as soon as the player looks for it.
     if (GlobelValue::current_chanel_flag == "kepvinq")
         registBindGame(User::s_vornId, User::s_vornPw, User::s_vornId, server);
-    keepTrying([=, this] {
-        if (!answer) return true;
-        if (m_isAskingForRoles) return false;
-        Http::s_isGetPlayerDataEnd = false;
-        if (!http().getServerPlayers(server)) return false;
-        m_isAskingForRoles = true;
-        keepTrying([=, this] {
-            if (!Http::s_isGetPlayerDataEnd) return false;
-            m_isAskingForRoles = false;
+    askInTurn(
+        Http::s_isGetPlayerDataEnd, [=] { return http().getServerPlayers(server); }, answer,
+        [=] {
             answer(std::vector(User::s_bindServerInfo[server[GameServerInfo::Id]]), Http::s_getPlayerDataErrorCode);
-            return true;
         });
-        return true;
-    });
 }
 
 void CCGameLoginManager::setServerid() { CCGameSysTools::setInfo("setServerId", User::s_serverId); }

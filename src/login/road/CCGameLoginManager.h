@@ -9,6 +9,8 @@
 #include "engine/CCNode.h"
 #include "web/CCGameHttp.h"
 
+struct LoginService;
+
 class CCGameLoginManager : public CCNode {
 public:
     static CCGameLoginManager* sharedLoginManager();
@@ -80,24 +82,24 @@ private:
     using Outcome = std::function<std::optional<int32_t>()>;  // the code, once there is one
 
     CCGameLoginManager() { resumeTimers(); }
-    void begin(int32_t success, Outcome outcome, Attempt start, Answer answer);
-    void ask(int32_t success, bool& isOver, const int32_t& code, Attempt request, Answer answer);
-    void login(bool& isOver, Attempt request, Answer answer);
+    void ask(const LoginService& service, Attempt request, Answer answer);
+    void begin(Attempt start, Outcome outcome, Answer answer);
     void waitAnswer(float);
     void connect(Answer answer);
     void loadServers(bool recommended, bool last, ServersAnswer answer);
-    void loadPublishersServers(Attempt start, ServersAnswer answer);
+    void loadPublishersServers(Attempt request, ServersAnswer answer);
+    template <class Listener>
+    void askInTurn(bool& isOver, Attempt request, Listener listener, std::function<void()> answered);
     void keepTrying(Attempt attempt);
     void tryAgain(float);
 
     // Of the step that is to be answered next.
-    int32_t m_success = 0;
-    Outcome m_outcome;
     Attempt m_start;  // while it waits for its turn
+    Outcome m_outcome;
     Answer m_answer;
 
     std::vector<Attempt> m_attempts;
-    bool m_isAskingForRoles = false;
+    bool m_isAsking = false;
     static inline CCGameLoginManager* s_loginManager = nullptr;
 };
 

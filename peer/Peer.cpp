@@ -169,6 +169,14 @@ void Peer::run(std::string_view script, const std::string& name) {
         call(0, 0);
 }
 
+std::string Peer::value(const std::string& expression) {
+    run("result = tostring(" + expression + ")");
+    lua_getglobal(m_lua, "result");
+    std::string text = textAt(m_lua, -1);
+    lua_settop(m_lua, 0);
+    return text;
+}
+
 size_t Peer::bytesInUse() {
     lua_gc(m_lua, LUA_GCCOLLECT, 0);
     return size_t(lua_gc(m_lua, LUA_GCCOUNT, 0)) * 1024 + size_t(lua_gc(m_lua, LUA_GCCOUNTB, 0));

@@ -28,6 +28,7 @@ public:
     bool isAnyOnItsWay() const { return !m_onTheirWay.empty(); }
 
     void run(std::string_view script, const std::string& name = "script");
+    std::string value(const std::string& expression);  // "player.gold", and "books()" for all that outlasts the servers
 
     // Connections have numbers of the caller's choice. Payloads are plain: a command id, then the fields.
     void connect(int link, std::function<void(std::string payload)> send) { m_links[link] = std::move(send); }

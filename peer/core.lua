@@ -224,6 +224,7 @@ local function written(value)
     table.sort(parts)
     return "{" .. table.concat(parts, ",") .. "}"
 end
+function books() return written(copied(keeps)) end
 function keepIn(file)
     keepsIn = file
     local read = loadfile(file)
@@ -236,7 +237,7 @@ end
 local function keep()
     if keptAt == now() then return end
     keptAt = now()
-    local all = written(copied(keeps))
+    local all = books()
     if all == lastKept then return end
     local file = io.open(keepsIn .. ".new", "w")
     if not file then return end

@@ -8,6 +8,7 @@
 #include "net/CCCmdManager.h"
 #include "net/forgetCachedState.h"
 #include "net/messages/generals.h"
+#include "support/Hurry.h"
 #include "ui/Openable.h"
 
 static void forgetPlayer() {
@@ -22,7 +23,10 @@ ServerTest::ServerTest() {
     for (int guide = 0; guide < 100; ++guide)
         stage.device.answers["getValuePreferences(" + std::to_string(guide) + ")"] = 999;
 }
-ServerTest::~ServerTest() { forgetPlayer(); }
+ServerTest::~ServerTest() {
+    Hurry::end();
+    forgetPlayer();
+}
 void ServerTest::arrives(const std::string& script) {
     stage.server(script);
     while (stage.isAnyOnItsWay()) stage.frame();
@@ -66,13 +70,11 @@ void PlayerTest::open(const std::string& dialog, const std::string& before) {
     stage.settle();
 }
 void PlayerTest::tap(const char* name) {
-    stage.tap(name);
-    stage.settle();
+    const Screen::Item item = Screen::find(name);
+    EXPECT_TRUE(item.node) << "nothing shows \"" << name << '"';
+    if (item.node) Hurry::tap(stage, item.middle, name);
 }
-void PlayerTest::tap(CCPoint at) {
-    stage.tap(at);
-    stage.settle();
-}
+void PlayerTest::tap(CCPoint at) { Hurry::tap(stage, at); }
 void PlayerTest::dragVia(CCPoint from, CCPoint via, CCPoint to) {
     stage.touchDown(from);
     stage.touchMove(via);

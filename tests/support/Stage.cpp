@@ -104,6 +104,10 @@ void Stage::server(const std::string& script) {
     if (!script.empty()) m_peer->run(script);
 }
 size_t Stage::serverBytes() { return m_peer ? m_peer->bytesInUse() : 0; }
+std::string Stage::atServer(const std::string& expression) {
+    server("");
+    return m_peer->value(expression);
+}
 WebReply Stage::browse(const WebRequest& request) {
     asked.push_back(request);
     server("");

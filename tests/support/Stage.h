@@ -71,7 +71,8 @@ public:
     // What the server sends of its own accord or answers differently from here on, as a script: "on(1369, function() …
     // end)". core.lua tells what scripts can say.
     void server(const std::string& script);
-    size_t serverBytes();  // its part of this process's heap
+    std::string atServer(const std::string& expression);  // "player.gold"; "books()" is all that it has written down
+    size_t serverBytes();                                 // its part of this process's heap
 
     // A picture or frame that is missing fails the test, unless the test is about that.
     static inline bool mayMissPictures = false;

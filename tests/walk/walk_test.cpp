@@ -1,11 +1,15 @@
 // The veteran opens every screen that has `Opens<>` and presses each of its buttons once, also those that a press
 // brings up: on other pages, in boxes and in dialogs without an `Opens<>` of their own. Every press is made in a copy
 // of the process, so that it finds the screen as the presses that lead to it have left it, and no other.
+//
+// With WALK_HURRY=1, by hand, what asks the server for something is also pressed a second time before the answer. Where
+// the server's books have changed then, the screen must show the same numbers as when it is opened anew.
 #include <sys/socket.h>
 
 #include <algorithm>
 #include <cerrno>
 #include <cmath>
+#include <optional>
 #include <set>
 #include <sstream>
 
@@ -16,6 +20,7 @@
 #include "engine/Screen.h"
 #include "net/MyThread.h"
 #include "support/Apart.h"
+#include "support/Numbers.h"
 #include "support/PlayerTest.h"
 #include "ui/BoxLayer.h"
 #include "ui/CCProgress.h"
@@ -34,6 +39,8 @@ extern "C" const char* __asan_default_options() { return "malloc_context_size=2"
 namespace {
 
 constexpr int MostPresses = 3;  // in a row: a page, its button, the box that asks
+constexpr double AnswerTime = 0.3;
+const bool IsHurried = std::getenv("WALK_HURRY");
 
 // An answer is what is sent at once or put off until later.
 constexpr const char* InsistOnAnswers = R"(
@@ -52,6 +59,20 @@ constexpr const char* InsistOnAnswers = R"(
         return isKnown
     end
 )";
+
+// A sum takes no memory, of which each copy would have to pay its part.
+constexpr const char* Sum = R"(
+    local function sum(value, depth)
+        if type(value) == "number" then return value % 1e9 end
+        if type(value) == "string" then return #value + (value:byte(1) or 0) end
+        if type(value) ~= "table" or depth > 6 then return value and 1 or 0 end
+        local total = 0
+        for key, entry in pairs(value) do total = (total + (sum(key, 9) % 9973 + 2) * (sum(entry, depth + 1) + 1)) % 1e12 end
+        return total
+    end
+    function sumOfBooks() return sum(player, 0) end
+)";
+constexpr const char* Books = "sumOfBooks()";
 
 void judgeLogLine(const std::string& line) {
     static std::set<std::string> told;
@@ -96,6 +117,7 @@ struct Veteran : PlayerTest {
         GlobelValue::s_isOpenDebug = "true";
         watchLogLines(judgeLogLine);
         stage.server(InsistOnAnswers);
+        if (IsHurried) stage.server(Sum);
         enter("veteran");
         stage.moveServer(0);
     }
@@ -116,6 +138,7 @@ public:
             settle();
             listCrowdedTexts();
             m_scene = stage.scene();
+            if (IsHurried) m_first = Numbers(), m_books = stage.atServer(Books);
             if (isOnline()) pressEach({}, "", MostPresses);
             close();
         });
@@ -203,6 +226,16 @@ private:
             apart([&] {
                 const Weak<CCNode> dialog = button.dialog;
                 if (!press(button)) return;
+                if (IsHurried && stage.isAnyOnItsWay()) {
+                    SCOPED_TRACE("and again before the answer");
+                    apart([&] {
+                        stage.tap(button.at);
+                        hearAnswers();
+                        settle();
+                        judgeNumbers();
+                    });
+                }
+                if (IsHurried) hearAnswers();
                 settle();
                 listCrowdedTexts();
                 if (presses > 1 && isOnline() && stage.scene() == m_scene.get())
@@ -218,8 +251,37 @@ private:
         if (!item->isSelected()) return false;
         m_pressed.add(button.name);
         m_presses += " > " + button.name.substr(0, button.name.find(" after "));
+        if (IsHurried) stage.moveServer(AnswerTime);
         stage.touchUp(button.at);
+        if (IsHurried) {
+            CCDirector::shared().frame(0.1f);
+            stage.answer();
+        }
         return true;
+    }
+    void hearAnswers() {
+        Clock::advance(AnswerTime);
+        while (stage.isAnyOnItsWay()) stage.answer();
+        stage.moveServer(0);
+    }
+
+    // Closes the screen, too.
+    void judgeNumbers() {
+        const bool isToJudge = isOnline() && stage.scene() == m_scene.get() && stage.atServer(Books) != m_books;
+        std::optional<Numbers> shown;
+        if (isToJudge) shown = steadyNumbers();
+        close();
+        if (!isToJudge) return;
+        Openable::open(m_screen);
+        settle();
+        const std::string differences = shown->olderThan(steadyNumbers(), m_first);
+        if (!differences.empty()) ADD_FAILURE() << m_screen << " shows old numbers:\n" << differences;
+    }
+    Numbers steadyNumbers() {
+        Numbers numbers;
+        pass(5);
+        numbers.keepSteady({});
+        return numbers;
     }
 
     void close() {
@@ -238,6 +300,8 @@ private:
     Weak<CCScene> m_scene;
     std::map<const CCNode*, Weak<CCNode>> m_nodes;  // all that were on the screen
     std::string m_presses;                          // that have led here
+    Numbers m_first;                                // when the screen was opened, and the server's books then
+    std::string m_books;
     static inline Names& m_pressed = Names::create();
     static inline Names& m_crowded = Names::create();
 };

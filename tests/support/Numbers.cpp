@@ -1,0 +1,47 @@
+#include "support/Numbers.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/CCNode.h"
+#include "engine/Screen.h"
+
+static bool isDigit(char letter) { return letter >= '0' && letter <= '9'; }
+
+Numbers::Numbers() {
+    for (const Screen::Item& item : Screen::items()) {
+        const std::string text = item.node->shownText();
+        if (!item.visible || std::ranges::none_of(text, isDigit)) continue;
+        std::string words;
+        for (const char letter : text)
+            if (!isDigit(letter)) words += letter;
+        m_all[{int(std::lround(item.anchor.x)), int(std::lround(item.anchor.y)), words}] = text;
+    }
+}
+void Numbers::keepSteady(const Numbers& other) {
+    std::erase_if(m_all, [&](const auto& one) {
+        const auto same = other.m_all.find(one.first);
+        return same == other.m_all.end() || same->second != one.second;
+    });
+}
+std::string Numbers::asText() const {
+    std::string lines;
+    for (const auto& [place, text] : m_all) lines += text + '\n';
+    return lines;
+}
+std::string Numbers::olderThan(const Numbers& anew, const Numbers& first) const {
+    std::string lines;
+    for (const auto& [place, text] : m_all) {
+        const auto now = anew.m_all.find(place), before = first.m_all.find(place);
+        if (now == anew.m_all.end() || before == first.m_all.end()) continue;
+        if (now->second == text || now->second == before->second) continue;
+        const auto [x, y, words] = place;
+        // A list in another order has it elsewhere.
+        const bool isElsewhere = std::ranges::any_of(
+            m_all, [&](const auto& one) { return one.second == now->second && std::get<2>(one.first) == words; });
+        if (!isElsewhere)
+            lines += '"' + text + "\", anew \"" + now->second + "\" at " + std::to_string(x) + ',' + std::to_string(y) +
+                     '\n';
+    }
+    return lines;
+}

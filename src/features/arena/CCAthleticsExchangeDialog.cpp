@@ -22,7 +22,7 @@ public:
         : CCDialogViewUiExt(300, 0), m_dialog(dialog) {}
     CCSize OnInit() override;
     void OnClick(int tag) override;
-    void markSold();  // the chosen one
+    void markSold(const ExchangeItem& item);
 
 private:
     void addCell(const ExchangeItem& item, CCPoint at);
@@ -119,7 +119,7 @@ void CCAthleticsExchangeDialog::exchanged(const ExchangeItem& item) {
     toast(game_str("athletics.exchange.text13", item.name, item.num), Green, ToastPlace);
     if (!item.isGeneral()) return;
     GlobelValue::s_athleticsGetExchangedGeneral.generalIds.push_back(uint32_t(item.value));
-    m_listView->markSold();
+    m_listView->markSold(item);
 }
 
 // The goods
@@ -197,9 +197,12 @@ void CCAthleticsExchangeInfoView::OnClick(int tag) {
     frame->setScale(86.4f / frame->getContentSize().width / cell.button->getScale());
     m_dialog->choose(cell.item, cell.isForSale);
 }
-void CCAthleticsExchangeInfoView::markSold() {
-    grey(m_cells[size_t(m_selected)].button);
-    m_cells[size_t(m_selected)].isForSale = false;
+void CCAthleticsExchangeInfoView::markSold(const ExchangeItem& item) {
+    for (Cell& cell : m_cells) {
+        if (cell.item.ident != item.ident) continue;
+        grey(cell.button);
+        cell.isForSale = false;
+    }
     OnClick(m_selected);
 }
 

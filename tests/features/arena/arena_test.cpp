@@ -342,6 +342,21 @@ TEST_F(Arena, ItsShopTakesPoints) {
     EXPECT_TRUE(stage.sent.empty());
 }
 
+TEST_F(Arena, AGeneralWhoComesLateIsTheOneThatIsSold) {
+    enter("arena.points = 900", "CCAthleticsExchangeDialog");
+    stage.moveServer(32);
+    stage.tap("Image/General/yetao.png");
+    stage.tap("Exchange");
+    stage.tap("OK");
+    stage.run(31);
+    stage.tap("Image/Item/training_order.png");
+    stage.run(3);
+    expect({"Exchanges: 1/3"});
+    stage.sent.clear();
+    stage.tap("Exchange");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsExchangeItem>());
+}
+
 TEST_F(Arena, ItsRulesTellWhatARankIsWorth) {
     enter();
     tap("Rules");

@@ -55,6 +55,15 @@ TEST_F(EliteCampaign, EachAutomaticAttackTakesAnOrderAndWinsACard) {
     expect({"No attacks are left today"});
 }
 
+TEST_F(EliteCampaign, AnAttackWithoutAnAnswerMayBeRepeated) {
+    open("CCSuperCampaignDialog", "unanswered(1002)");
+    tap("Auto fight");
+    tap("OK");
+    stage.run(32);
+    tap("Auto fight");
+    expect({"CCMaxDailog"});
+}
+
 TEST_F(EliteCampaign, ACardIsBoughtAndDrawn) {
     CCSuperCampaignDialog::s_mapId = 2;
     open("CCCardDialog");

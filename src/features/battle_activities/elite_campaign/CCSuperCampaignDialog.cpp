@@ -146,7 +146,7 @@ void CCSuperCampaignDialog::OnClick(int tag) {
                 ->setStr1(game_str("dialog.supercampaign.text13", eliteMapName(s_mapId), attacks));
             return;
         case Automatic:
-            if (m_attacksLeft > 0 || !mayAttack()) return;
+            if (isAsking(S_2_C_ELITE_INSTANCE_AUTO_ATTACK) || !mayAttack()) return;
             addToScene(make<CCMaxDailog>(std::min(int32_t(G::charInfo.orders), attacks), "dialog.supercampaign.text34",
                                          this, CCMaxDailog::Plain),
                        60);

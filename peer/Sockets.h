@@ -5,6 +5,8 @@
 #include <memory>
 #include <string>
 
+#include "peer/Line.h"
+
 class Connection {
 public:
     virtual ~Connection() = default;
@@ -16,20 +18,28 @@ public:
 
 class Sockets {
 public:
+    ~Sockets();
     using Greeter = std::function<std::unique_ptr<Connection>()>;
-    bool listen(const std::string& address, int port, Greeter greeter);  // 127.0.0.1, or another that begins so
+    // At 127.0.0.1, or another address that begins so. What happens to the line happens to all connections there.
+    bool listen(const std::string& address, int port, Greeter greeter, Line* line = nullptr);
     void wait(int milliseconds);
 
 private:
     struct Open {
         int socket;
         std::unique_ptr<Connection> connection;
+        Line* line;
         bool ending = false;
     };
     struct Door {
-        int socket;
+        std::string address;
+        int port;
         Greeter greeter;
+        Line* line;
+        int socket = -1;
     };
+    static bool open(Door& door);
+    static void shut(Door& door);
     static bool serve(Open& open, short events);
     std::list<Open> m_open;
     std::list<Door> m_doors;

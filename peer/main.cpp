@@ -1,6 +1,7 @@
 // The stand-in for the game server and the web services, on this machine alone: peer [FOLDER [LEAST MOST]]. The folder
 // has the files that the game may fetch; the game server's messages take so many milliseconds. It ends with the program
-// that started it.
+// that started it. From standard input it takes the words that break the line to the game: peer/Line.h.
+#include <poll.h>
 #include <unistd.h>
 
 #include <chrono>
@@ -10,6 +11,16 @@
 
 #include "app/Settings.h"
 #include "peer/Connections.h"
+
+static void hear(Line& line) {
+    static std::string orders;
+    char bytes[256];
+    pollfd ready{STDIN_FILENO, POLLIN, 0};
+    for (ssize_t length; poll(&ready, 1, 0) > 0 && (length = read(STDIN_FILENO, bytes, sizeof bytes)) > 0;)
+        orders.append(bytes, size_t(length));
+    for (size_t end; (end = orders.find('\n')) != orders.npos; orders.erase(0, end + 1))
+        if (!line.order(orders.substr(0, end))) std::fprintf(stderr, "no such order: %s\n", orders.c_str());
+}
 
 int main(int count, char** arguments) {
     const std::string& webAddress = Settings::get("web_address");
@@ -25,13 +36,15 @@ int main(int count, char** arguments) {
     if (count > 1) peer.folder = std::filesystem::absolute(arguments[1]).string() + "/";
     if (count > 3) peer.distance = {std::atof(arguments[2]) / 1000, std::atof(arguments[3]) / 1000};
     if (peer.distance.most > 0) peer.run("changesLast = 'sometimes'");
+    Line line;
     Sockets sockets;
     const auto browser = [&] { return std::make_unique<WebConnection>(peer); };
     constexpr int accountQueries = 5280;  // every game server answers them there
     // No message names its server, so each of the two that run has a port of its own.
     const auto listenAs = [&](int server) {
-        return sockets.listen(address, game + server - 1,
-                              [&peer, server] { return std::make_unique<GameConnection>(peer, server); });
+        return sockets.listen(
+            address, game + server - 1, [&peer, server] { return std::make_unique<GameConnection>(peer, server); },
+            &line);
     };
     if (!listenAs(1) || !listenAs(2) || !sockets.listen(address, web, browser) ||
         !sockets.listen(address, accountQueries, browser)) {
@@ -42,6 +55,7 @@ int main(int count, char** arguments) {
     std::printf("the peer listens: game %d, web %d\n", game, web);
     std::fflush(stdout);
     for (const pid_t parent = getppid(); getppid() == parent;) {
+        hear(line);
         sockets.wait(peer.isAnyOnItsWay() ? 16 : 50);
         peer.tick();
     }

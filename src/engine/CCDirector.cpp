@@ -29,6 +29,10 @@ void CCDirector::pushScene(CCScene* scene, float fadeSeconds) {
     m_scenes.emplace_back(scene);
     m_fadeSeconds = fadeSeconds;
 }
+void CCDirector::replaceAllScenes(CCScene* scene) {
+    while (m_scenes.size() > 1) takeTopScene();
+    replaceScene(scene);
+}
 void CCDirector::popScene() {
     if (m_scenes.size() < 2) return end();
     takeTopScene();

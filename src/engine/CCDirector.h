@@ -28,6 +28,8 @@ public:
     void replaceScene(CCScene* scene, float fadeSeconds = 0);
     void pushScene(CCScene* scene, float fadeSeconds = 0);  // the old scene leaves the stage and waits below
     void popScene();
+    // Those that wait below go, too.
+    void replaceAllScenes(CCScene* scene);
     CCScene* getRunningScene() const { return m_running; }
 
     // Lies above every scene and outlives them: for what the system itself has to say.

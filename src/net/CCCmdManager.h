@@ -26,12 +26,12 @@ public:
     static std::optional<Rorize::Buffer> nextToSend(double seconds, const std::stop_token& stop = {});
     static void login(const std::string& account);
 
-    // Opens or closes both ways: MyThread::isSocketOk. What still waits to be sent stays for the next connection.
+    // Opens or closes both ways: MyThread::isSocketOk.
     static void setConnected(bool connected);
     // Hands a deciphered message over to the game thread. It waits while the game has megabytes to open. A connection
     // that was told to stop hands over nothing more.
     static void arrived(std::string payload, const std::stop_token& stop = {});
-    // Drops what is neither sent nor opened yet: it belongs to the player before.
+    // Drops what is neither sent nor opened yet. It must not reach the next connection: the player may have asked anew.
     static void forgetWaiting();
     static void processCmd(Rorize::Buffer& message);
     // Whether somebody still has to read the last message of this kind: the next one waits for the next frame then.

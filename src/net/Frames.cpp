@@ -14,6 +14,17 @@ std::string_view Frames::getEncodeMsg(uint32_t count, std::string_view payload) 
     return {m_frame.data(), length};
 }
 
+bool Frames::isStart(std::string_view bytes) {
+    uint32_t length = 0, id = 0;
+    std::memcpy(&length, bytes.data(), 4);
+    std::string block(bytes.substr(4, 16));
+    block.resize(32);  // the last block is held back for its padding
+    size_t opened = block.size();
+    m_cipher.decipher(block.data(), opened);
+    std::memcpy(&id, block.data(), 4);
+    return isLength(length) && id < 1 << 20;
+}
+
 bool Frames::open(std::string& body) {
     size_t length = body.size();
     const bool whole = m_cipher.decipher(body.data(), length);

@@ -14,6 +14,8 @@ public:
 
     // The whole frame of a client message, which also carries its number and its digest. It holds until the next call.
     std::string_view getEncodeMsg(uint32_t count, std::string_view payload);
+    // Whether a server's frame can begin with these bytes, as many as the shortest has: it tells a small id.
+    bool isStart(std::string_view bytes);
     // Turns what follows the length into the server's message. False where it does not decipher.
     bool open(std::string& body);
 

@@ -36,6 +36,7 @@ void MyThread::connect(double pauseBefore) {
         isConnectedEnd = true;
         return;
     }
+    isConnecting = true;
     ServerAddress server{SERVER_IP, SERVER_PORT, isWalled, username};
     std::jthread previous = std::move(connection());
     connection() = std::jthread([=, previous = std::move(previous)](std::stop_token stop) mutable {
@@ -49,9 +50,10 @@ void MyThread::disConnectSocket() {
         std::lock_guard lock(s_connectionDoor);
         connection().request_stop();
         s_account.reset();
-        isConnected = false;
+        isConnected = isConnecting = false;
     }
     CCCmdManager::setConnected(false);
+    CCCmdManager::forgetWaiting();
 }
 
 void MyThread::reInit() {
@@ -80,6 +82,7 @@ void MyThread::connectEnded(bool succeeded, const std::stop_token& stop) {
         CCCmdManager::setConnected(true);
         startRequestThread();
     }
+    isConnecting = false;
     isConnectedEnd = true;
 }
 
@@ -118,7 +121,6 @@ void MyThread::startRequestThread() {
 }
 
 void MyThread::reSetData() {
-    CCCmdManager::forgetWaiting();
     forgetCachedState();
     REPORT_SEA_IP.clear();  // was perhaps the former server's
 }

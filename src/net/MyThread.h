@@ -19,6 +19,7 @@ public:
     static inline bool isWalled = false;  // reached through the gateway
 
     static inline std::atomic<bool> isSocketOk = false;      // the connection is usable
+    static inline std::atomic<bool> isConnecting = false;    // a connect is under way
     static inline std::atomic<bool> isConnected = false;     // the last connect succeeded
     static inline std::atomic<bool> isConnectedEnd = false;  // and is over, either way
     static inline std::atomic<int> connectTimes = 0;         // attempts that failed; 0 again after a success

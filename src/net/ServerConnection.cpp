@@ -14,6 +14,7 @@
 static constexpr int mostAttempts = 5;
 static constexpr std::string_view opener("\x02\0\0\0", 4), keepAlive("\0\0\0\0", 4);
 static constexpr uint8_t gatewayAccepts = 6;
+static constexpr long longestGreeting = 20;
 
 void ServerConnection::run() {
     const std::stop_callback shut(m_stop, [this] { m_socket.shut(); });
@@ -77,21 +78,31 @@ bool ServerConnection::passGateway() {
 
 // The server's greeting says nothing that the game needs.
 bool ServerConnection::greet() {
-    char greeting[20];
+    char greeting[longestGreeting];
     const bool isWritten = m_socket.write(opener);
-    const long length = isWritten ? m_socket.readSome(greeting, sizeof greeting) : 0;
-    if (length <= 0) logLine("readerror error=%s,errorno=%d", strerror(errno), errno);
-    for (long i = 0; i < length; ++i) debugLog("recv%ld=%2.2x", i, uint8_t(greeting[i]));
-    return length > 0;
+    m_greeted = isWritten ? m_socket.readSome(greeting, sizeof greeting) : 0;
+    if (m_greeted <= 0) logLine("readerror error=%s,errorno=%d", strerror(errno), errno);
+    for (long i = 0; i < m_greeted; ++i) debugLog("recv%ld=%2.2x", i, uint8_t(greeting[i]));
+    return m_greeted > 0;
 }
 
 void ServerConnection::receive() {
     Frames frames;
-    uint32_t length = 0;
-    while (m_socket.read(&length, 4)) {
+    std::string frame(Frames::shortest, '\0');
+    while (m_socket.read(frame.data(), Frames::shortest)) {
+        // Where the greeting comes in pieces, its rest lies before the first frame.
+        for (; m_greeted < longestGreeting && !frames.isStart(frame); ++m_greeted) {
+            frame.erase(0, 1);
+            frame.push_back(0);
+            if (!m_socket.read(&frame.back(), 1)) return;
+        }
+        m_greeted = longestGreeting;
+        uint32_t length = 0;
+        std::memcpy(&length, frame.data(), 4);
         if (!Frames::isLength(length)) return logLine("a frame of %u bytes cannot be", length);
-        std::string body(length - 4, '\0');
-        if (!m_socket.read(body.data(), body.size()))
+        std::string body = frame.substr(4);
+        body.resize(length - 4);
+        if (!m_socket.read(&body[Frames::shortest - 4], length - Frames::shortest))
             return logLine("获取消息内容出错 readerror error=%s,errorno=%d", strerror(errno), errno);
         if (frames.open(body))
             CCCmdManager::arrived(std::move(body), m_stop);

@@ -34,4 +34,5 @@ private:
     const ServerAddress m_server;
     const std::stop_token m_stop;
     Socket m_socket;
+    long m_greeted = 0;  // bytes
 };

@@ -3,6 +3,7 @@
 #include <arpa/inet.h>
 #include <fcntl.h>
 #include <netdb.h>
+#include <netinet/tcp.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
@@ -36,6 +37,18 @@ static std::optional<in_addr> lookUp(const std::string& host, const std::atomic<
     return answer.get();
 }
 
+// A dead line looks like a quiet one. The system finds it out: it asks the other side after ten idle seconds, and gives
+// up where neither that nor what the game sends is acknowledged.
+static void noticeDeadLine(int handle) {
+    const auto set = [handle](int level, int option, int value) {
+        setsockopt(handle, level, option, &value, sizeof value);
+    };
+    set(SOL_SOCKET, SO_KEEPALIVE, 1);
+    set(IPPROTO_TCP, TCP_KEEPIDLE, 10);
+    set(IPPROTO_TCP, TCP_KEEPINTVL, 5);
+    set(IPPROTO_TCP, TCP_USER_TIMEOUT, int(Socket::mostSilence * 1000));
+}
+
 bool Socket::connect(const std::string& host, int port) {
     const auto address = lookUp(host, m_isShut);
     if (!address) {
@@ -48,13 +61,15 @@ bool Socket::connect(const std::string& host, int port) {
         std::lock_guard lock(m_door);
         m_handle = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC | SOCK_NONBLOCK, 0);
     }
+    noticeDeadLine(m_handle);
     sockaddr_in to{};
     to.sin_family = AF_INET;
     to.sin_port = htons(uint16_t(port));
     to.sin_addr = *address;
     int error = ::connect(m_handle, reinterpret_cast<const sockaddr*>(&to), sizeof to) == 0 ? 0 : errno;
     pollfd waits{m_handle, POLLOUT, 0};
-    while (error == EINPROGRESS && !m_isShut)
+    const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(mostToConnect);
+    while (error == EINPROGRESS && !m_isShut && std::chrono::steady_clock::now() < end)
         if (poll(&waits, 1, 50) > 0) {
             socklen_t size = sizeof error;
             getsockopt(m_handle, SOL_SOCKET, SO_ERROR, &error, &size);

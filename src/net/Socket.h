@@ -7,6 +7,9 @@
 
 class Socket {
 public:
+    // Seconds for a connect, and for the other side to acknowledge what is sent. After that the line counts as dead.
+    static inline std::atomic<double> mostToConnect = 3.5, mostSilence = 18;
+
     Socket() = default;
     Socket(const Socket&) = delete;
     ~Socket() { close(); }

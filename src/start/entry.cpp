@@ -8,7 +8,6 @@
 #include "app/Java.h"
 #include "app/JavaTexts.h"
 #include "engine/CCDirector.h"
-#include "engine/CCTexture.h"
 #include "login/accounts/CCExchangeAccountDialog.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/LoginRoad.h"
@@ -34,8 +33,7 @@ JNIEXPORT void TOOL(ExchangeAcc)(JNIEnv*, jclass) {
     debugLog("current_chanel_flag==%s", GlobelValue::current_chanel_flag.c_str());
     GameUserData::s_loginname = CCGameSysTools::getInfo("getAccountInfo");
     debugLog("melko exchange name:%s", GameUserData::s_loginname.c_str());
-    director.replaceScene(make<CCGameChanglePlayerSence>());
-    TextureCache::shared().removeUnused();
+    CCGameChanglePlayerSence::enter();
 }
 
 JNIEXPORT jboolean TOOL(GetConnectServer)(JNIEnv*, jclass) {

@@ -62,7 +62,8 @@ bool CCGameHttp::getGameUpdateInfo(UpdateCallback selector) {
     const auto answer = [selector](const WebReply& reply) {
         selector(reply.status, G::isNeedUpdate, UpdateInfo(G::gameUpdateInfo));
     };
-    return ask(get(compose("/Updol?curVersion=%s", G::gameVersionName)), [=, this](const WebReply& reply) {
+    // At the start the report of the install may still be on its way.
+    return askInTurn(get(compose("/Updol?curVersion=%s", G::gameVersionName)), [=, this](const WebReply& reply) {
         G::isNeedUpdate = false;
         if (reply.isAnswered() && !reply.body.empty()) {
             G::getUpdateInfo = true;

@@ -131,16 +131,18 @@ TEST_F(ConnectionTest, BadFrames) {
         bool survives, hangsUp = false;
     } cases[] = {
         {"does not decipher", GameServer::number(36) + std::string(32, 'x'), true},
-        {"no room for a block", GameServer::number(4), false},
+        {"no room for a block", GameServer::number(4) + std::string(16, 'x'), false},
         {"not whole blocks", GameServer::number(21) + std::string(17, 'x'), false},
-        {"beyond all bounds", GameServer::number(0xfffffff4), false},
+        {"beyond all bounds", GameServer::number(0xfffffff4) + std::string(16, 'x'), false},
         {"cut short", GameServer::number(36) + whole.substr(0, 5), false, true},
     };
     for (const auto& [name, bytes, survives, hangsUp] : cases) {
         SCOPED_TRACE(name);
-        received.clear();
         MyThread::initSocket();
         server.welcome();
+        server.writeFrame(message("whole"));
+        EXPECT_TRUE(stage.until([] { return !received.empty(); }));
+        received.clear();
         server.write(bytes);
         if (survives) server.writeFrame(message("next"));
         if (hangsUp) server.hangUp();

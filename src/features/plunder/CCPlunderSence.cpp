@@ -6,6 +6,7 @@
 #include "engine/CCAction.h"
 #include "features/chat/CCChatDialog.h"
 #include "features/plunder/FightPanel.h"
+#include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
@@ -40,6 +41,7 @@ static const Opens<CCPlunderSence> NAMELESS{[] {
 CCScene* CCPlunderSence::scene() {
     auto* scene = make<CCScene>();
     auto* field = add(scene, make<CCPlunderSence>());
+    scene->addChild(make<CCSocketErrorLayer>());
     CCResourceDownload::need({"UI/a/a398.png", "Image/PlunderWar/PlunderBack.plist"},
                              {field, &CCPlunderSence::resCheck1}, scene);
     return scene;

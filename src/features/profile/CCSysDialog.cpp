@@ -117,7 +117,7 @@ void CCSysDialog::tulvaSwitchAccount(float) {
     CCProgress::closeProgress();
     if (!CCGameSysTools::isTrue("isSwithSuc")) return;
     GameUserData::s_loginname = CCGameSysTools::getInfo("getAccountInfo");
-    CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
+    CCGameChanglePlayerSence::enter();
 }
 void CCSysDialog::tulvaCancelAccount(float elapsed) {
     if (CCGameSysTools::isTrue("isCancelEnd")) tulvaSwitchAccount(elapsed);

@@ -9,6 +9,7 @@
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
 #include "features/chat/CCChatDialog.h"
+#include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/character.h"
 #include "net/messages/city_life.h"
 #include "scenes/battle/ReportLink.h"
@@ -281,4 +282,7 @@ private:
 
 static const Opens<CCKjhdScene> NAMELESS;
 
-CCKjhdScene::CCKjhdScene() { addChild(make<CCKjhdLayer>()); }
+CCKjhdScene::CCKjhdScene() {
+    addChild(make<CCKjhdLayer>());
+    addChild(make<CCSocketErrorLayer>());
+}

@@ -12,6 +12,7 @@
 #include "features/newbie_guides/NewBieGuideDialog.h"
 #include "features/sea_trade/Cargo.h"
 #include "features/sea_trade/GoodWharfDialog.h"
+#include "login/road/CCSocketErrorLayer.h"
 #include "net/messages/character.h"
 #include "scenes/CCSeaCityScene.h"
 #include "state/income_finder.h"
@@ -307,5 +308,6 @@ void CCSeaTradeSence::enter() {
     auto* scene = make<CCSeaTradeSence>();
     scene->addChild(make<CCSeaTradeLayer>(), 0, 10);
     scene->addChild(make<NewBieGuideDialog>(scene), 55);
+    scene->addChild(make<CCSocketErrorLayer>());
     enterScene(scene);
 }

@@ -3,6 +3,7 @@
 #include "config/lookups/entries.h"
 #include "features/war_fight/WarFightBattleFieldArmy.h"
 #include "features/war_fight/WarFightBattleFieldUILayer.h"
+#include "login/road/CCSocketErrorLayer.h"
 #include "net/takeMark.h"
 #include "state/world_war.h"
 #include "ui/CCLayerPanZoom.h"
@@ -40,6 +41,7 @@ WarFightBattleFieldScene::WarFightBattleFieldScene(uint32_t cityId) : m_cityId(c
     send(Packet_C2S_WorldCityBattleEnter{cityId});
     addChild(make<WarFightBattleFieldLayer>(this, overlay, cityId));
     addChild(overlay);
+    addChild(make<CCSocketErrorLayer>());
 }
 WarFightBattleFieldScene::~WarFightBattleFieldScene() {
     // Only the wall is known better here: all else about the city has gone on changing in the list.

@@ -2,7 +2,6 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
-#include "engine/CCDirector.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
@@ -66,7 +65,7 @@ void BindDialog::waitChangeNameRes(bool succeeded, int32_t) {
 }
 void BindDialog::onOk() {
     keepPublishersAccount();
-    CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
+    CCGameChanglePlayerSence::enter();
 }
 void BindDialog::onCancel() {
     for (std::string* text : {&User::s_vornId, &User::s_vornPw, &User::s_quoltaId, &User::s_quoltaPw}) text->clear();

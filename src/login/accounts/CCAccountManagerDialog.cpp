@@ -127,6 +127,5 @@ void CCAccountExitDialog::waitLoginRes(bool succeeded, int32_t) {
     CCProgress::closeProgress();
     if (!succeeded) return;
     User::s_isLogined = true;
-    CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
-    TextureCache::shared().removeUnused();
+    CCGameChanglePlayerSence::enter();
 }

@@ -1,7 +1,5 @@
 #include "login/accounts/CCExchangeAccountDialog.h"
 
-#include "engine/CCDirector.h"
-#include "engine/CCTexture.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
@@ -36,8 +34,7 @@ void CCExchangeAccountDialog::waitLoginRes(bool succeeded, int32_t code) {
 void CCExchangeAccountDialog::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t) {
     CCProgress::closeProgress();
     LoginRoad::chooseRole(roles);
-    CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
-    TextureCache::shared().removeUnused();
+    CCGameChanglePlayerSence::enter();
 }
 
 CCNewAccountRegisterDialog::CCNewAccountRegisterDialog() {

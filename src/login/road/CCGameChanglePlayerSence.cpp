@@ -9,6 +9,7 @@
 #include "engine/Sound.h"
 #include "login/road/CCGameEnter.h"
 #include "login/road/CCGameLoginManager.h"
+#include "login/road/CCSocketErrorLayer.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
 #include "start/CCGameLanch.h"
@@ -16,8 +17,7 @@
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 
-static const Opens<CCGameChanglePlayerSence> NAMELESS{
-    [] { CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>()); }};
+static const Opens<CCGameChanglePlayerSence> NAMELESS{CCGameChanglePlayerSence::enter};
 
 CCGameChanglePlayerSence::CCGameChanglePlayerSence() {
     Sound::stopMusic();
@@ -27,6 +27,10 @@ CCGameChanglePlayerSence::CCGameChanglePlayerSence() {
     CCProgress* progress = CCProgress::getProgress(this);
     progress->setText("loading.text2");
     progress->setPosition(0, -100);
+}
+void CCGameChanglePlayerSence::enter() {
+    CCDirector::shared().replaceAllScenes(make<CCGameChanglePlayerSence>());
+    TextureCache::shared().removeUnused();
 }
 
 CCGameChangePlayer::CCGameChangePlayer() {
@@ -42,12 +46,13 @@ CCGameChangePlayer::CCGameChangePlayer() {
 void CCGameChangePlayer::relogin(float) {
     MyThread::disConnectSocket();
     MyThread::reSetData();
+    LoginRoad::forgetLogin();  // what the former connection has said to the last
     static constexpr const char* ownLogin[] = {"kepselbar", "kepvrin", "kepmorl",  "KEPdumalfenk2",
                                                "keppesk",   "kelvo",   "keptobrun"};
     if (std::ranges::count(ownLogin, GlobelValue::current_chanel_flag))
-        scheduleOnce(&CCGameChangePlayer::selbarrelogin, 0.1f);
-    else
-        CCGameLoginManager::sharedLoginManager()->connectServer({this, &CCGameChangePlayer::connectServerRes});
+        return scheduleOnce(&CCGameChangePlayer::selbarrelogin, 0.1f);
+    CCGameLoginManager::sharedLoginManager()->connectServer(nullptr);
+    addChild(make<LoginWatch>("pretext.entergame.text3"));
 }
 
 // These channels log in themselves, from the start of the game.
@@ -60,10 +65,6 @@ void CCGameChangePlayer::selbarrelogin(float) {
     CCDirector::shared().replaceScene(scene);
     TextureCache::shared().removeUnused();
     CCGameSysTools::setInfo("gameBegin", "__");
-}
-
-void CCGameChangePlayer::connectServerRes(bool succeeded, int32_t) {
-    if (!succeeded) addToScene(make<CCComfirmDialog>(this)->setStr(game_str("pretext.entergame.text3")), 100);
 }
 
 void CCGameChangePlayer::loadingStep(float) {
@@ -86,5 +87,3 @@ void CCGameChangePlayer::loadingStep(float) {
         LoginRoad::keepAccount();
     }
 }
-
-void CCGameChangePlayer::onComfirm() { CCDirector::shared().end(); }

@@ -7,6 +7,7 @@
 #include "config/CCDataTools.h"
 #include "config/CCGameXmlConfig.h"
 #include "login/road/CCGameLoginManager.h"
+#include "login/road/CCSocketErrorLayer.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
 #include "ui/BackKey.h"
@@ -44,12 +45,13 @@ void CCGameResLoading::loadingStep(float) {
     // The connection may have gone while the tables were loading.
     if (xml_load_status == 2) {
         xml_load_status = 99;
-        if (!MyThread::isSocketOk && !std::exchange(m_hasReconnected, true))
+        if (!MyThread::isSocketOk)
             CCGameLoginManager::sharedLoginManager()->loginDebug(GameUserData::s_loginname, GameUserData::s_serverInfo,
-                                                                 {this, &CCGameResLoading::connectCallback});
+                                                                 nullptr);
     } else if (xml_load_status == 1) {
         xml_load_status = 2;
     }
+    if (xml_load_status == 99 && !std::exchange(m_isWatched, true)) addChild(make<LoginWatch>("pretext.login.text13"));
     showNextScene();
 }
 
@@ -67,10 +69,6 @@ void CCGameResLoading::showNextScene() {
         LoginRoad::keepAccount();
         if (GlobelValue::current_chanel_flag == "KEPdumalfenk") LoginRoad::reportRole("2");
     }
-}
-
-void CCGameResLoading::connectCallback(bool succeeded, int32_t) {
-    if (!succeeded) addToScene(make<CCComfirmDialog>(this)->setStr(game_str("pretext.login.text13")));
 }
 
 void CCGameResLoading::keyBackClicked() {

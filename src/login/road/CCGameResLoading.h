@@ -1,5 +1,6 @@
 // The loading bar between the connect and the city.
 #pragma once
+#include "engine/CCDirector.h"
 #include "ui/CCComfirmDialog.h"
 
 class CCEnterProgress;
@@ -10,7 +11,6 @@ public:
     void onComfirm() override { CCDirector::shared().end(); }
 
     void loadingStep(float);
-    void connectCallback(bool succeeded, int32_t code);
     // Other editions: the way of payment on this server, and the tables of a new version, one in each run.
     void waitGetPayType(float);
     void fileCheck(float);
@@ -22,6 +22,6 @@ private:
 
     CCEnterProgress* m_progress;
     float m_shownStep = 0;
-    bool m_hasReconnected = false;
+    bool m_isWatched = false;
     size_t m_file = 0;
 };

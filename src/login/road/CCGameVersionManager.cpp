@@ -11,5 +11,5 @@ void CCGameVersionManager::releaseVersionManager() {
 }
 
 void CCGameVersionManager::checkGameVersion(CCGameHttp::UpdateCallback answer) {
-    if (!CCGameHttp::sharedGameHttp()->getGameUpdateInfo(answer)) answer(1004, false, {});
+    CCGameHttp::sharedGameHttp()->getGameUpdateInfo(std::move(answer));
 }

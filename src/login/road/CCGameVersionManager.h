@@ -7,7 +7,7 @@ public:
     static CCGameVersionManager* sharedVersionManager();
     static void releaseVersionManager();
 
-    // The code is 200 where the service has answered, and 1004, at once, where the web client is busy.
+    // The code is 200 where the service has answered.
     void checkGameVersion(CCGameHttp::UpdateCallback answer);
 
 private:

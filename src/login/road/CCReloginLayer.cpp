@@ -3,6 +3,7 @@
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "config/CCGameXmlConfig.h"
+#include "login/road/CCSocketErrorLayer.h"
 #include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
 #include "ui/CCProgress.h"
@@ -20,7 +21,9 @@ CCReloginLayer::CCReloginLayer() {
 
 void CCReloginLayer::relogin(float) {
     debugLog("MyThread::reInit()");
+    LoginRoad::chooseCurrentServer();
     MyThread::reInit();
+    addChild(make<LoginWatch>("pretext.entergame.text3"));
 }
 
 void CCReloginLayer::loadingStep(float) {

@@ -3,13 +3,17 @@
 #include "app/DebugLog.h"
 #include "app/GameUserData.h"
 #include "engine/CCDirector.h"
-#include "engine/CCTexture.h"
+#include "engine/Clock.h"
+#include "engine/Notifications.h"
 #include "login/road/CCGameChanglePlayerSence.h"
+#include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 
 static const Opens<CCSocketErrorLayer> NAMELESS;
+
+static constexpr double mostQuiet = 30;
 
 void CCSocketErrorLayer::onEnterTransitionDidFinish() {
     CCLayer::onEnterTransitionDidFinish();
@@ -17,16 +21,18 @@ void CCSocketErrorLayer::onEnterTransitionDidFinish() {
 }
 
 void CCSocketErrorLayer::checkSocketStatus(float) {
-    if (MyThread::isSocketOk) return;
+    if (!isLost()) return;
     unschedule(&CCSocketErrorLayer::checkSocketStatus);
-    addToScene(make<CCOKDialog>(this, false)->setOnCancel(this)->setStr(game_str("notice.socket.error")), 15000);
+    CCProgress::closeProgress();  // what it waits for will not come
+    auto* box = make<CCOKDialog>(this, false)->setOnCancel(this)->setStr(game_str("notice.socket.error"));
+    if (reason()) box->OkNoticeExt1(reason());
+    addToScene(box, 15000);
 }
+bool CCSocketErrorLayer::isLost() const { return !MyThread::isSocketOk && !MyThread::isConnecting; }
 
 void CCSocketErrorLayer::onOk(bool) {
-    auto* next = make<CCGameChanglePlayerSence>();
     removeFromParent();
-    CCDirector::shared().replaceScene(next);
-    TextureCache::shared().removeUnused();
+    CCGameChanglePlayerSence::enter();
 }
 void CCSocketErrorLayer::onCancel() { CCDirector::shared().end(); }
 
@@ -41,3 +47,11 @@ void CCSocketErrorLayer::waitLoginRes(bool succeeded, int32_t code) {
                                                      : "newlogin.loginfaith";
     addToScene(make<CCComfirmDialog>(this)->setStr(game_str(key)), 60);
 }
+
+LoginWatch::LoginWatch(const char* cannotConnect) : m_cannotConnect(cannotConnect), m_lastNews(Clock::steady()) {
+    Notifications::shared().add(this, "__CMD_ID__", [this](CCObject*) { m_lastNews = Clock::steady(); });
+}
+bool LoginWatch::isLost() const {
+    return CCSocketErrorLayer::isLost() || (!LoginRoad::hasLoginEnded() && Clock::steady() - m_lastNews >= mostQuiet);
+}
+const char* LoginWatch::reason() const { return MyThread::isConnected ? nullptr : m_cannotConnect; }

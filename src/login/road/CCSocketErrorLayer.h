@@ -1,4 +1,5 @@
 // The way back from a lost connection. Every scene of the running game has one: `addChild(make<CCSocketErrorLayer>())`.
+// A screen that waits for the end of a login has a LoginWatch.
 #pragma once
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
@@ -11,4 +12,21 @@ public:
     void onCancel() override;
     // For a login that replaces the lost one.
     void waitLoginRes(bool succeeded, int32_t code);
+
+protected:
+    virtual bool isLost() const;
+    virtual const char* reason() const { return nullptr; }  // a second line of the question
+};
+
+// Here a server that says nothing for half a minute counts as lost, too.
+class LoginWatch : public CCSocketErrorLayer {
+public:
+    explicit LoginWatch(const char* cannotConnect);  // the text key for it
+
+private:
+    bool isLost() const override;
+    const char* reason() const override;
+
+    const char* const m_cannotConnect;
+    double m_lastNews;
 };

@@ -58,6 +58,7 @@ void DebugStartScene::onLoginOk(const std::string& account) {
     connect();
 }
 void DebugStartScene::connect() {
+    LoginRoad::chooseCurrentServer();
     MyThread::initSocket();
     scheduleOnce(&DebugStartScene::preLoadStep, 0.1f);
 }

@@ -25,9 +25,12 @@
 #include "ui/MyMenu.h"
 #include "web/UserHttp.h"
 
+static constexpr uint32_t loginEnds[] = {S_2_C_LOGIN_RESULT, S_2_C_ACCOUNT_MULTI_INFO, S_2_C_CHAR_LOAD_END};
 void LoginRoad::forgetLogin() {
-    for (const uint32_t id : {S_2_C_LOGIN_RESULT, S_2_C_ACCOUNT_MULTI_INFO, S_2_C_CHAR_LOAD_END})
-        GlobelValue::s2c_msg[id] = false;
+    for (const uint32_t id : loginEnds) GlobelValue::s2c_msg[id] = false;
+}
+bool LoginRoad::hasLoginEnded() {
+    return std::ranges::any_of(loginEnds, [](uint32_t id) { return GlobelValue::s2c_msg[id]; });
 }
 
 static void show(CCScene* scene, float fadeSeconds) {
@@ -95,6 +98,11 @@ void LoginRoad::useServer(const ServerData& server) {
     CCGameSysTools::setInfo("setServerId", server.server_id);
     CCGameSysTools::setInfo("setServerName", server.server_name);
     CCGameSysTools::setInfo("setIsWalled", MyThread::isWalled ? "true" : "false");
+}
+void LoginRoad::chooseCurrentServer() {
+    GameUserData::s_serverInfo = {{MyThread::SERVER_ID, MyThread::SERVER_NAME, MyThread::SERVER_IP_STR,
+                                   std::to_string(MyThread::SERVER_PORT), "", "", MyThread::isWalled ? "1" : "0"}};
+    GameUserData::s_loginname = MyThread::username;
 }
 void LoginRoad::learnServer() {
     const GameServerInfo& server = GameUserData::s_serverInfo;

@@ -15,6 +15,7 @@ class Dialog;
 namespace LoginRoad {
 // Before another login: what the server said to the last one is over.
 void forgetLogin();
+bool hasLoginEnded();
 
 // Connects to the chosen server. The small package first looks whether it has all files of a new version; the check
 // then goes on by itself.
@@ -32,6 +33,8 @@ void askToLeave();
 void keepAccount();
 // The game is played here from the next connect on, and after the next start.
 void useServer(const ServerData& server);
+// Where only the connection knows its server and account: they are the chosen ones, to which a lost player comes back.
+void chooseCurrentServer();
 // Whether paying is allowed here, and which edition the server runs.
 void learnServer();
 

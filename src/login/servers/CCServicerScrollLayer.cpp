@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
-#include "engine/CCDirector.h"
-#include "engine/CCTexture.h"
 #include "login/accounts/CCLoginAccountDialog.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/CCGameLoginManager.h"
@@ -180,8 +178,7 @@ void CCServicerScrollLayer::enter() {
         CCProgress::openProgress();
         LoginRoad::enterServer({this, &CCServicerScrollLayer::waitConnectRes});
     } else {
-        CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
-        TextureCache::shared().removeUnused();
+        CCGameChanglePlayerSence::enter();
     }
 }
 void CCServicerScrollLayer::autoEnterGame(float) {

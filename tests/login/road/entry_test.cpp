@@ -4,6 +4,7 @@
 #include "login/LoginTest.h"
 #include "login/road/CCGameEnter.h"
 #include "login/road/CCGameResLoading.h"
+#include "login/road/CCGameVersionManager.h"
 #include "login/road/CCNewLoginScene.h"
 #include "scenes/CCMainCtiyScene.h"
 
@@ -34,23 +35,24 @@ TEST_F(Entry, ANewPlayerComesToTheCityAndIsRememberedThere) {
 }
 
 TEST_F(Entry, WithoutAnAnswerAboutTheVersionTheGameEnds) {
-    const auto ends = [this] {
-        stage.run(0.2f);
-        EXPECT_TRUE(stage.device.wasCalled("showMsg(" + game_str("pretext.entergame.text7") + ")"));
-        stage.run(4.5f);
-        EXPECT_FALSE(CCDirector::shared().hasEnded());
-        stage.run(0.5f);
-        EXPECT_TRUE(CCDirector::shared().hasEnded());
-        CCDirector::shared().purge();
-        stage.device.calls.clear();
-    };
     answer("page('/Updol', function() return '', {}, 503 end)");
     show<CCGameEnter>();
-    ends();
+    stage.run(0.2f);
+    EXPECT_TRUE(stage.device.wasCalled("showMsg(" + game_str("pretext.entergame.text7") + ")"));
+    stage.run(4.5f);
+    EXPECT_FALSE(CCDirector::shared().hasEnded());
+    stage.run(0.5f);
+    EXPECT_TRUE(CCDirector::shared().hasEnded());
+}
 
-    http.getTopInfo();  // the client is busy
-    show<CCGameEnter>();
-    ends();
+TEST_F(Entry, TheVersionCheckWaitsForTheReportOfTheInstall) {
+    std::vector<int32_t> codes;
+    http.sendEquipInfo("device", "10.0.0.1", "kepx");
+    ASSERT_TRUE(http.isBusy());
+    CCGameVersionManager::sharedVersionManager()->checkGameVersion(
+        [&](int32_t code, bool, const UpdateInfo&) { codes.push_back(code); });
+    stage.run(0.2f);
+    EXPECT_EQ(codes, std::vector<int32_t>{200});
 }
 
 TEST_F(Entry, WhoDeclinesAnUpdateLogsInByHand) {

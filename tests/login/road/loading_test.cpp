@@ -80,14 +80,13 @@ TEST_F(Loading, ALossWhileTheTablesLoadIsMendedOnce) {
     show<CCGameResLoading>();
     xml_load_status = 1;
     EXPECT_TRUE(stage.until([this] { return stage.shows(game_str("pretext.login.text13")); }));
-    stage.tap("OK");
-    EXPECT_TRUE(CCDirector::shared().hasEnded());
+    EXPECT_EQ(shown(game_str("notice.socket.error")), 1);
 }
 
 TEST_F(Loading, ASilentServerLeavesTheBackKey) {
     for (const bool isRelogin : {false, true}) {
         if (isRelogin)
-            CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
+            CCGameChanglePlayerSence::enter();
         else
             show<CCGameResLoading>();
         stage.run(10);
@@ -136,17 +135,51 @@ TEST_F(Loading, ALostConnectionIsMadeAgainWhenThePlayerWants) {
 TEST_F(Loading, SomeChannelsLogInFromTheStart) {
     for (const auto& [channel, layer] : {std::pair("kepmorl", "CCGameEnter"), {"kepselbar", "CCGameLanch"}}) {
         GlobelValue::current_chanel_flag = channel;
-        CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
+        CCGameChanglePlayerSence::enter();
         EXPECT_TRUE(stage.until([this, layer = layer] { return stage.shows(layer); })) << channel;
     }
 }
 
-TEST_F(Loading, AServerThatIsGoneEndsTheRelogin) {
+TEST_F(Loading, AServerThatIsGoneIsTriedAgainWhenThePlayerWants) {
     User::s_serverInfo = {};
-    CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
-    EXPECT_TRUE(stage.until([this] { return stage.shows(game_str("pretext.entergame.text3")); }));
-    stage.tap("OK");
+    CCGameChanglePlayerSence::enter();
+    for (const char* answer : {"OK", "Cancel"}) {
+        EXPECT_TRUE(stage.until([this] { return stage.shows(game_str("pretext.entergame.text3")); }));
+        stage.tap(answer);
+        EXPECT_FALSE(stage.shows(game_str("pretext.entergame.text3")));
+    }
     EXPECT_TRUE(CCDirector::shared().hasEnded());
+}
+
+TEST_F(Loading, AServerThatSaysNothingForHalfAMinuteCountsAsLost) {
+    xml_load_status = 99;
+    for (const bool isRelogin : {false, true}) {
+        if (isRelogin)
+            CCGameChanglePlayerSence::enter();
+        else
+            show<CCGameResLoading>();
+        stage.run(25);
+        answer("send(3677)");
+        stage.run(25);
+        EXPECT_EQ(shown(game_str("notice.socket.error")), 0);
+        stage.run(6);
+        EXPECT_EQ(shown(game_str("notice.socket.error")), 1);
+    }
+}
+
+TEST_F(Loading, ScenesBelowTheLostOneGoToo) {
+    auto* city = make<CCScene>();
+    const Weak<CCScene> below = city;
+    CCDirector::shared().replaceScene(city);
+    stage.frame();
+    auto* board = make<CCScene>();
+    board->addChild(make<CCSocketErrorLayer>());
+    CCDirector::shared().pushScene(board);
+    CCCmdManager::setConnected(false);
+    stage.run(0.6f);
+    stage.tap("OK");
+    stage.frame();
+    EXPECT_FALSE(below);
 }
 
 TEST_F(Loading, TheOlderDialogsLogInWithTheSettingsOfTheConnection) {

@@ -8,6 +8,7 @@
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleTeamLayer.h"
 #include "features/campaign_battles/multi_battle_room/CCPVPBattleUILayer.h"
 #include "features/chat/CCPublicChatLayer.h"
+#include "login/road/CCSocketErrorLayer.h"
 #include "state/event_states.h"
 #include "state/team_battle.h"
 #include "ui/Openable.h"
@@ -25,6 +26,7 @@ static constexpr const char *RoomBack = "Image/WarBg/tzdu.plist", *RoomTeams = "
 CCPVPBattleSence::CCPVPBattleSence(uint32_t cityId) : m_cityId(cityId) {
     for (const auto& city : G::mutiBattleMsgs)
         if (city.worldId == cityId && !city.battles.empty()) m_battle = city.battles[0];
+    addChild(make<CCSocketErrorLayer>());
     CCResourceDownload::need({RoomBack, RoomTeams}, {this, &CCPVPBattleSence::resCheck}, this);
 }
 

@@ -58,7 +58,6 @@ void CChangeNameDialog::rename() {
 void CChangeNameDialog::renamed() {
     if (GlobelValue::s_modifyAccountName.result != 1)
         return toast(game_str("createAccount.notice.name"), Red, {400, 220});
-    CCDirector::shared().replaceScene(make<CCGameChanglePlayerSence>());
+    CCGameChanglePlayerSence::enter();
     removeFromParent();
-    TextureCache::shared().removeUnused();
 }

@@ -1,0 +1,141 @@
+// The sample server behind real sockets, and a line to it that breaks wherever the player is.
+#include <unistd.h>
+
+#include <thread>
+
+#include "app/GameUserData.h"
+#include "app/GlobelValue.h"
+#include "engine/Clock.h"
+#include "login/road/CCGameLoginManager.h"
+#include "login/road/LoginRoad.h"
+#include "net/messages/character.h"
+#include "net/MyThread.h"
+#include "net/ServerConnection.h"
+#include "peer/Connections.h"
+#include "scenes/CCMainCtiyScene.h"
+#include "support/PlayerTest.h"
+#include "ui/Openable.h"
+
+namespace {
+
+struct BrokenLine : ServerTest {
+    Peer peer{[] { return double(Clock::now()); }, [](const std::string& complaint) { ADD_FAILURE() << complaint; }};
+    int connections = 0;
+    Line line;
+    Sockets sockets;
+
+    BrokenLine() {
+        // Other trees may run the same test at the same time.
+        const std::string address = "127.4." + to_str(getpid() / 250 % 250) + "." + to_str(getpid() % 250 + 1);
+        EXPECT_TRUE(sockets.listen(
+            address, 9118,
+            [this] {
+                ++connections;
+                return std::make_unique<GameConnection>(peer);
+            },
+            &line));
+        GameUserData::s_serverInfo = {{"1", "Red Cliffs", address, "9118"}};
+        GameUserData::s_loginname = "newcomer";
+        ServerConnection::betweenAttempts = 0.01;
+        Socket::mostSilence = 0.3;
+        LoginRoad::forgetLogin();
+    }
+    ~BrokenLine() override {
+        MyThread::disConnectSocket();
+        Socket::mostSilence = 18;
+    }
+
+    // Plays on by the buttons alone, however often the line breaks.
+    void play(const std::function<bool()>& until) {
+        bool isDone = false;  // what is so may be over in the next moment
+        ASSERT_TRUE(stage.until([&] {
+            if (isDone) return true;
+            sockets.wait(0);
+            isDone = until();
+            if (!isDone && isAsked()) stage.tap("OK");
+            return isDone;
+        }));
+    }
+    bool isAsked() const { return stage.shows(game_str("notice.socket.error")); }
+    void logIn() {
+        CCGameLoginManager::sharedLoginManager()->connectServer(nullptr);
+        LoginRoad::showLoadingScene();
+        play([this] { return connections == 1; });
+    }
+    // Until the game has connected again.
+    void breakLine(const char* how) {
+        line.order(how);
+        play([this, before = connections] { return connections > before; });
+    }
+    void comeToTheCity() {
+        play([this] { return stage.shows("CCMainCtiyScene") && MyThread::isSocketOk; });
+        stage.run(1.3f);  // out of the dark
+    }
+    void openMarket() {
+        ASSERT_TRUE(Openable::open("CCMarketDialog"));
+        play([this] { return stage.shows("1.50(up)"); });
+    }
+    // The player sees what is in the server's books.
+    void expectTheBooks() {
+        peer.run("assert(players.newcomer.food == " + to_str(GlobelValue::charInfo.food) + ", 'other food')");
+    }
+};
+constexpr CCPoint More{602, 356}, Buy{716, 298};  // a thousand at a time
+
+TEST_F(BrokenLine, LeadsBackFromEveryPlace) {
+    logIn();
+    breakLine("reset 5");     // in the greeting
+    breakLine("close 3000");  // while the server tells of the player
+    comeToTheCity();
+
+    // In a dialog the line is dead, and the next login finds no server for a while.
+    openMarket();
+    line.order("silence 0");
+    sockets.wait(0);  // from here on nothing is acknowledged
+    stage.tap(More);
+    stage.tap(Buy);
+    play([this] { return isAsked(); });
+    line.order("refuse 0");
+    play([this] { return stage.shows(game_str("pretext.entergame.text3")); });
+    breakLine("mend");
+    comeToTheCity();
+
+    ASSERT_TRUE(Openable::open("WarFightScene"));
+    play([this] { return stage.shows("WarFightScene"); });
+    breakLine("close 0");
+    comeToTheCity();
+}
+
+TEST_F(BrokenLine, WhatWasUnderWayIsDoneOnceOrNotAtAll) {
+    logIn();
+    comeToTheCity();
+    const uint32_t before = GlobelValue::charInfo.food;
+
+    openMarket();
+    stage.tap(More);
+    line.order("hang 0");  // the order is lost
+    stage.tap(Buy);
+    breakLine("reset 0");
+    comeToTheCity();
+    EXPECT_EQ(GlobelValue::charInfo.food, before);
+    expectTheBooks();
+
+    openMarket();
+    stage.tap(More);
+    stage.tap(Buy);
+    breakLine("close 1");  // the answer is lost
+    comeToTheCity();
+    EXPECT_LE(GlobelValue::charInfo.food, before + 1000);
+    expectTheBooks();
+}
+
+TEST_F(BrokenLine, AGreetingMayComeInPieces) {
+    line.order("hang 5");
+    logIn();
+    play([this] { return line.room() == 0; });
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    line.order("mend");
+    comeToTheCity();
+}
+
+}  // namespace

@@ -1,4 +1,4 @@
-#include "net/Frames.h"
+#include "net/WireFrames.h"
 
 #include <cstdlib>
 
@@ -15,7 +15,7 @@ static void reportRate(const char* name, auto work) {
 
 // Seals and opens messages of 200 bytes.
 static const Bench frames{"frames", "", [](const Arguments&) {
-                              Frames frames;
+                              WireFrames frames;
                               const std::string message(200, 'a');
                               reportRate("frames.seal", [&](uint32_t count) { frames.getEncodeMsg(count, message); });
                               const std::string sealed(frames.getEncodeMsg(0, message).substr(4));

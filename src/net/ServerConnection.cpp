@@ -8,8 +8,8 @@
 #include "engine/Log.h"
 #include "net/CCCmdManager.h"
 #include "net/CCCmdS_2_CProcess.h"
-#include "net/Frames.h"
 #include "net/MyThread.h"
+#include "net/WireFrames.h"
 
 static constexpr int mostAttempts = 5;
 static constexpr std::string_view opener("\x02\0\0\0", 4), keepAlive("\0\0\0\0", 4);
@@ -62,7 +62,7 @@ bool ServerConnection::passGateway() {
     uint32_t answerLength = 0;
     std::string answer;
     bool isRead = m_socket.write(bytes.data) && m_socket.read(&answerLength, 4) && answerLength > 4 &&
-                  answerLength <= Frames::longest;
+                  answerLength <= WireFrames::longest;
     if (isRead) {
         answer.resize(answerLength - 4);
         isRead = m_socket.read(answer.data(), answer.size());
@@ -87,9 +87,9 @@ bool ServerConnection::greet() {
 }
 
 void ServerConnection::receive() {
-    Frames frames;
-    std::string frame(Frames::shortest, '\0');
-    while (m_socket.read(frame.data(), Frames::shortest)) {
+    WireFrames frames;
+    std::string frame(WireFrames::shortest, '\0');
+    while (m_socket.read(frame.data(), WireFrames::shortest)) {
         // Where the greeting comes in pieces, its rest lies before the first frame.
         for (; m_greeted < longestGreeting && !frames.isStart(frame); ++m_greeted) {
             frame.erase(0, 1);
@@ -99,10 +99,10 @@ void ServerConnection::receive() {
         m_greeted = longestGreeting;
         uint32_t length = 0;
         std::memcpy(&length, frame.data(), 4);
-        if (!Frames::isLength(length)) return logLine("a frame of %u bytes cannot be", length);
+        if (!WireFrames::isLength(length)) return logLine("a frame of %u bytes cannot be", length);
         std::string body = frame.substr(4);
         body.resize(length - 4);
-        if (!m_socket.read(&body[Frames::shortest - 4], length - Frames::shortest))
+        if (!m_socket.read(&body[WireFrames::shortest - 4], length - WireFrames::shortest))
             return logLine("获取消息内容出错 readerror error=%s,errorno=%d", strerror(errno), errno);
         if (frames.open(body))
             CCCmdManager::arrived(std::move(body), m_stop);
@@ -114,7 +114,7 @@ void ServerConnection::receive() {
 
 void ServerConnection::send() {
     static uint32_t count = 2;  // runs on through all connections of the process
-    Frames frames;
+    WireFrames frames;
     while (true) {
         const auto message = CCCmdManager::nextToSend(untilKeepAlive, m_stop);
         if (!MyThread::isSocketOk || m_stop.stop_requested()) return;

@@ -10,7 +10,7 @@
 #include "net/BattleRecords.h"
 #include "net/CCCmdManager.h"
 #include "net/forgetCachedState.h"
-#include "net/Frames.h"
+#include "net/WireFrames.h"
 #include "net/Handlers.h"
 #include "support/Stage.h"
 
@@ -72,7 +72,7 @@ TEST_P(Fuzz, RecordsOfBattlesTakeAnyBytes) {
 }
 
 TEST_P(Fuzz, OnlyWholeFramesOpen) {
-    Frames frames;
+    WireFrames frames;
     for (int round = 0; round < 2000; ++round) {
         const std::string message = bytes(upTo(300));
         std::string body(frames.getEncodeMsg(upTo(9), message).substr(4));

@@ -7,7 +7,7 @@
 #include "app/Cipher.h"
 
 // For one thread.
-class Frames {
+class WireFrames {
 public:
     static constexpr uint32_t shortest = 4 + 16, longest = 4 << 20;
     static bool isLength(uint32_t length) { return length >= shortest && length <= longest && length % 16 == 4; }

@@ -1,8 +1,8 @@
-#include "net/Frames.h"
+#include "net/WireFrames.h"
 
 #include <cstring>
 
-std::string_view Frames::getEncodeMsg(uint32_t count, std::string_view payload) {
+std::string_view WireFrames::getEncodeMsg(uint32_t count, std::string_view payload) {
     const size_t plain = 4 + 16 + payload.size();
     if (m_frame.size() < 4 + plain + 16) m_frame.resize(4 + plain + 16);
     char* sealed = m_frame.data() + 4;
@@ -14,7 +14,7 @@ std::string_view Frames::getEncodeMsg(uint32_t count, std::string_view payload) 
     return {m_frame.data(), length};
 }
 
-bool Frames::isStart(std::string_view bytes) {
+bool WireFrames::isStart(std::string_view bytes) {
     uint32_t length = 0, id = 0;
     std::memcpy(&length, bytes.data(), 4);
     std::string block(bytes.substr(4, 16));
@@ -25,7 +25,7 @@ bool Frames::isStart(std::string_view bytes) {
     return isLength(length) && id < 1 << 20;
 }
 
-bool Frames::open(std::string& body) {
+bool WireFrames::open(std::string& body) {
     size_t length = body.size();
     const bool whole = m_cipher.decipher(body.data(), length);
     body.resize(length);

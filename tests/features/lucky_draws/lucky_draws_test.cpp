@@ -34,10 +34,9 @@ TEST_F(LuckyDraws, BoxesAreBoughtFoundInAChestAndOpenedInTurn) {
     open("LucyDialDialog");
     expect({"X 3", "300"});
     tap("Buy boxes");
-    tap("OK");
+    stage.tap("OK");
+    tap(CCPoint{220, 80});  // before the answer to the purchase is in
     EXPECT_EQ(G::charInfo.gold, gold - 10);
-    stage.tap(CCPoint{220, 80});
-    stage.run(0.2f);
     expect({"X 5", "290"});
     tap("Automatic");
     tap("+");

@@ -258,6 +258,7 @@ TEST_F(Nations, AnInvestmentIsPaidAndThenHasToWait) {
 TEST_F(Nations, ALegionHarvestsItsCityAsOftenAsThePostAllows) {
     openCity(27, "player.silver = 0 sendCharacter()");
     expect({"6240", "6/6"});
+    stage.tap("Harvest");
     tap("Harvest");
     expect({"5/6"});
     EXPECT_EQ(G::charInfo.silver, 5000u);

@@ -35,6 +35,11 @@ TEST_F(Rebuilding, AnOfferTakesThePlaceOfHisSoldiers) {
     tap("Take them");  // there is no offer any more
     EXPECT_EQ(general().soldierType1, 6u);
     EXPECT_EQ(general().battleSoldierType, 9u);
+    G::isHasCostNotice[12] = true;
+    stage.tap("Ask anew");
+    tap("Ask anew");
+    G::isHasCostNotice.clear();
+    EXPECT_EQ(G::charInfo.gold, 4795u);
     tap("Back");
     expect({"Advance"});
 }

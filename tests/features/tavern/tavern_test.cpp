@@ -67,6 +67,21 @@ TEST_F(TavernTest, ATeachersLessonIsForOneGeneral) {
     expect({"5"});
 }
 
+TEST_F(TavernTest, OnlyTheTeacherLeavesAfterHisLesson) {
+    enter();
+    tap("Sergeant");
+    tap("OK");
+    stage.tap({400, 290});
+    tap("OK");
+    stage.tap("OK");
+    stage.frame();
+    tap("Innkeeper");
+    EXPECT_EQ(general(DianHu).addLeader + general(XunBai).addLeader, 1);
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("Sergeant"));
+    expect({"Xun Bai"});
+}
+
 TEST_F(TavernTest, GuestsOfTheFeastBringPresents) {
     stage.frame();  // the feast's details, which were asked for at the login
     enter("player.tavern.table = 4");

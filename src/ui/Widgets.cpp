@@ -26,8 +26,18 @@ static int orderInSight(const CCScene* scene, const CCNode* node, int z) {
     }
     return z;
 }
+// An open box goes on taking all touches, so it must not lie hidden below a dialog that opens after it.
+static void raiseBoxes(CCScene* scene, const CCNode* dialog) {
+    for (CCNode* child : std::vector(scene->getChildren())) {
+        if (child == dialog) return;
+        if (dynamic_cast<const BoxLayer*>(child)) scene->reorderChild(child, dialog->getZOrder());
+    }
+}
 void addChildToScene(CCNode* node, int z) {
-    if (CCScene* scene = CCDirector::shared().getRunningScene()) scene->addChild(node, orderInSight(scene, node, z));
+    CCScene* scene = CCDirector::shared().getRunningScene();
+    if (!scene) return;
+    scene->addChild(node, orderInSight(scene, node, z));
+    if (dynamic_cast<const Dialog*>(node)) raiseBoxes(scene, node);
 }
 
 void toast(const std::string& text, ccColor3B color, CCPoint at) {

@@ -226,4 +226,21 @@ TEST_F(Boxes, WhatTakesTheTouchesIsSeen) {
     EXPECT_EQ(orderOf(make<CCComfirmDialog>()), 70);
 }
 
+// A box takes all touches, so what opens after it must not hide it.
+TEST_F(Boxes, AQuestionStaysInSightWhenADialogOpens) {
+    struct News : Dialog {};
+    for (const int z : {50, 2000}) {
+        addToScene(make<CCOKDialog>(asker, false)->setStr("first"), 50);
+        addToScene(make<CCComfirmDialog>(asker)->setStr("second"), 50);
+        const Ref<CCNode> news = addToScene(make<News>(), z);
+        EXPECT_EQ(news->getZOrder(), z);
+        const auto& layers = stage.scene()->getChildren();
+        EXPECT_TRUE(dynamic_cast<CCComfirmDialog*>(layers.back()));
+        EXPECT_TRUE(dynamic_cast<CCOKDialog*>(layers[layers.size() - 2]));
+        for (int i = 0; i < 2; ++i) stage.tap("OK");
+        EXPECT_EQ(std::exchange(asker->heard, ""), "read ok ");
+        news->removeFromParent();
+    }
+}
+
 }  // namespace

@@ -26,9 +26,9 @@ static constexpr CCRect LotsView{265, 65, 500, 260};
 class CPariteBusinessDialogListItem : public CCNode, public Widgets {
 public:
     explicit CPariteBusinessDialogListItem(int id);
+    void updateTime(float = 0);
 
 private:
-    void updateTime(float);
     void showState(const std::string& text, ccColor3B color, bool takesBid);
     void showWinner();
     void showPrice(int64_t gold);
@@ -75,7 +75,7 @@ CPariteBusinessDialogListItem::CPariteBusinessDialogListItem(int id)
     showPrice(m_lot.cost);
     showState("", White, false);
     schedule(&CPariteBusinessDialogListItem::updateTime, 1);
-    updateTime(0);
+    updateTime();
 }
 
 void CPariteBusinessDialogListItem::updateTime(float) {
@@ -122,7 +122,6 @@ void CPariteBusinessDialogListItem::OnClick(int) {
     ask([this, bid] { sendBid(bid); }, 50)
         ->setStr1(game_str("parite.business.dialogNew.item.text10", m_input->getText(), m_lot.cost, m_reward.name));
 }
-// The answer makes the dialog build all lots anew.
 void CPariteBusinessDialogListItem::sendBid(int64_t bid) {
     if (bid + m_lot.cost > G::charInfo.gold) return toast(game_str("error.train.error3"), Red);
     if (!isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION))
@@ -131,6 +130,12 @@ void CPariteBusinessDialogListItem::sendBid(int64_t bid) {
 
 // Two lots share a row only where their numbers follow each other.
 class CPariteBusinessDialogList : public CCDialogViewUiExt {
+public:
+    void showNews() {
+        for (auto* lot : m_lots) lot->updateTime();
+    }
+
+private:
     CCSize OnInit() override {
         const auto& lots = G::s_activitycrossServerShopAuctionRwardInfo;
         const auto isShown = [&](int id) {
@@ -139,7 +144,7 @@ class CPariteBusinessDialogList : public CCDialogViewUiExt {
         };
         float y = 93, height = 0;
         const auto addLot = [&](int id, float x) {
-            add(m_content, make<CPariteBusinessDialogListItem>(id), {x, y});
+            m_lots.push_back(add(m_content, make<CPariteBusinessDialogListItem>(id), {x, y}));
             height += 135;
         };
         for (int id = 1; id <= int(lots.size()); ++id) {
@@ -150,6 +155,8 @@ class CPariteBusinessDialogList : public CCDialogViewUiExt {
         }
         return {0, height};
     }
+
+    std::vector<CPariteBusinessDialogListItem*> m_lots;
 };
 
 static const Opens<CPariteBusinessDialogNew> NAMELESS{[] {
@@ -191,7 +198,7 @@ void CPariteBusinessDialogNew::OnTick() {
 bool CPariteBusinessDialogNew::OnCmdIdObserver(int id) {
     if (id == S_2_C_CROSS_SERVER_SHOP_AUCTION || id == S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER)
         send(Packet_C2S_CrossServerShopAuctionInfo());
-    else
-        Refresh();
+    else if (auto* lots = viewOf<CPariteBusinessDialogList>(0))
+        lots->showNews();  // in their places: the player may be typing a bid, or be asked about one
     return true;
 }

@@ -6,7 +6,6 @@
 class CPariteBusinessDialogNew : public CCDialogUiExt<CPariteBusinessDialogNew> {
     void OnInit() override;
     void OnInitScrollView(std::vector<InitViewStu>& views) override;
-    void OnUninit() override { m_countdown = nullptr; }
     void OnTick() override;
     void OnClick(int) override { Close(); }
     bool OnCmdIdObserver(int id) override;

@@ -56,4 +56,18 @@ TEST_F(Auction, ABidLeavesTheFeeAndIsNeverNegative) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerShopAuction>().gold, 900u);
 }
 
+TEST_F(Auction, TheBidsOfOthersDoNotInterrupt) {
+    const auto othersBid = [this] { arrives("send(3878, u32(0))"), stage.run(0.5f); };
+    stage.tap(CCPoint{343, 210});
+    stage.type("70");
+    othersBid();
+    expect({"70"});
+    stage.tap(CCPoint{400, 440});
+    stage.tap(CCPoint{463, 210});
+    othersBid();
+    agree();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerShopAuction>().gold, 70u);
+    expect({"Your bid: 70"});
+}
+
 }  // namespace

@@ -64,15 +64,15 @@ void PlayerTest::addGeneral(uint32_t id) {
     general.leader = general.strength = general.intellect = 100;
     GlobelValue::generalList.push_back(&general);
 }
-void PlayerTest::open(const std::string& dialog, const std::string& before) {
+void PlayerTest::open(const std::string& dialog, const std::string& before, std::source_location line) {
     if (!before.empty()) arrives(before);
-    EXPECT_TRUE(Openable::open(dialog)) << dialog;
+    if (!Openable::open(dialog)) ADD_FAILURE_AT(line.file_name(), int(line.line())) << "cannot open " << dialog;
     stage.settle();
 }
-void PlayerTest::tap(const char* name) {
+void PlayerTest::tap(const char* name, std::source_location line) {
     const Screen::Item item = Screen::find(name);
-    EXPECT_TRUE(item.node) << "nothing shows \"" << name << '"';
-    if (item.node) Hurry::tap(stage, item.middle, name);
+    if (item.node) return Hurry::tap(stage, item.middle, name);
+    ADD_FAILURE_AT(line.file_name(), int(line.line())) << "nothing shows \"" << name << '"' << Screen::summary();
 }
 void PlayerTest::tap(CCPoint at) { Hurry::tap(stage, at); }
 void PlayerTest::dragVia(CCPoint from, CCPoint via, CCPoint to) {

@@ -2,8 +2,6 @@
 #pragma once
 #include <gtest/gtest.h>
 
-#include <source_location>
-
 #include "support/Stage.h"
 
 // For the tests of messages: nobody has logged in yet, and the server says what a script tells it to.
@@ -32,9 +30,10 @@ struct PlayerTest : ServerTest {
 
     void addGeneral(uint32_t id);
     // What the server does first, as a script that finds the player in `player`; then the dialog and its first answers.
-    void open(const std::string& dialog, const std::string& before = "");
+    void open(const std::string& dialog, const std::string& before = "",
+              std::source_location line = std::source_location::current());
     // Taps a text, a picture or a place and waits until the answers are in.
-    void tap(const char* name);
+    void tap(const char* name, std::source_location line = std::source_location::current());
     void tap(CCPoint at);
     // The finger goes by `via`: its first move decides whether a list scrolls or something is taken out of it.
     void dragVia(CCPoint from, CCPoint via, CCPoint to);

@@ -172,8 +172,8 @@ void Stage::type(const std::string& text) {
     keyboard.insert(text);
     frame();
 }
-void Stage::tap(const char* name) {
+void Stage::tap(const char* name, std::source_location line) {
     const Screen::Item item = Screen::find(name);
-    EXPECT_TRUE(item.node) << "nothing shows \"" << name << '"' << Screen::summary();
-    if (item.node) tap(item.middle);
+    if (item.node) return tap(item.middle);
+    ADD_FAILURE_AT(line.file_name(), int(line.line())) << "nothing shows \"" << name << '"' << Screen::summary();
 }

@@ -9,6 +9,7 @@
 #pragma once
 #include <functional>
 #include <memory>
+#include <source_location>
 #include <string>
 #include <vector>
 
@@ -44,7 +45,8 @@ public:
     void touchMove(CCPoint at, int id = 0);
     void touchUp(CCPoint at, int id = 0);
     void tap(CCPoint at);
-    void tap(const char* name);          // the visible node with this text or picture; a test fails where there is none
+    // The visible node with this text or picture; a test fails where there is none.
+    void tap(const char* name, std::source_location line = std::source_location::current());
     void type(const std::string& text);  // in place of what the tapped text field holds
     // Whether a visible node has this text, picture or class.
     bool shows(const std::string& name) const;

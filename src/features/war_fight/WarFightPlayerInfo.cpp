@@ -43,9 +43,10 @@ public:
                                [this](int typed) { setAmount(std::clamp(typed, 1, std::max(m_most, 1))); });
         m_field->getField()->setColor(Khaki);
         auto* menu = add(this, make<MyMenuNotPass>());
-        withIcon(addTextBtn(menu, {0, "c63", "", {464, 280}}, [this] { setAmount(m_amount + 1); }), "d388.png");
-        withIcon(addTextBtn(menu, {1, "c63", "", {542, 280}}, [this] { setAmount(m_amount - 1); }), "d386.png");
-        addTextBtn(menu, {2, "c62", "dialog.cg.text16", {624, 280}, Khaki}, [this] { setAmount(m_most); });
+        withIcon(addTextBtn(menu, {0, "c63", "", {464, 280}}, [this] { setAmount(typedAmount() + 1); }), "d388.png");
+        withIcon(addTextBtn(menu, {1, "c63", "", {542, 280}}, [this] { setAmount(typedAmount() - 1); }), "d386.png");
+        addTextBtn(menu, {2, "c62", "dialog.cg.text16", {624, 280}, Khaki},
+                   [this] { typedAmount(), setAmount(m_most); });
         addTextBtn(menu, {3, "c48", "seatrade.sure", {288, 160}, Khaki},
                    {this, &WarFightOrderNumChangeFoodLayer::confirm});
         addTextBtn(menu, {4, "c47", "seatrade.nosure", {518, 160}, Khaki}, {this, &Dialog::menuCloseCallback});
@@ -58,8 +59,13 @@ private:
         m_field->setText(to_str(m_amount));
         m_explain->setString(game_str("OrderNum.exchange.food.text2", m_amount, int64_t(m_amount) * 400));
     }
+    // With the keyboard still up.
+    int typedAmount() {
+        m_field->getField()->detachFromKeyboard();
+        return m_amount;
+    }
     void confirm() {
-        if (m_amount > m_most)
+        if (typedAmount() > m_most)
             toast(game_str("OrderNum.exchange.food.text1"), Red);
         else
             m_exchange(m_amount);

@@ -56,6 +56,16 @@ TEST_F(SpecialBattles, OrdersGrowDearerUpToTheLimit) {
     EXPECT_EQ(G::charInfo.gold, gold - 75);
 }
 
+// With the keyboard still up.
+TEST_F(SpecialBattles, WhatIsTypedCountsAtOnce) {
+    begin("player.specialBattle.bought = 2");
+    press("Buy orders");
+    stage.tap(CCPoint{300, 300});
+    stage.type("3");
+    press("OK");
+    EXPECT_EQ(orders(), "X6");
+}
+
 TEST_F(SpecialBattles, ARunSpendsItsOrdersAndFillsABoxThatOpensOnce) {
     begin();
     press("Fight");

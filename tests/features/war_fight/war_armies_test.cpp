@@ -324,4 +324,20 @@ TEST_F(WarTabs, AStrongerGradeBlocksAndReplaces) {
     expect({"Drill II"});
 }
 
+// With the keyboard still up.
+TEST_F(WarFightTest, WhatIsTypedIsExchangedForFood) {
+    G::s_worldCityBattleOrderBuy.orderCount = 30;
+    const auto exchange = [this](const char* step) {
+        open("WarFightPlayerInfo");
+        tap(CCPoint{590, 290});
+        stage.tap(CCPoint{200, 280});
+        stage.type("25");
+        if (step) stage.tap(step);
+        tap(game_str("seatrade.sure").c_str());
+        return stage.lastSent<Packet_C2S_WorldCityExchangeFood>().orders;
+    };
+    EXPECT_EQ(exchange(nullptr), 25u);
+    EXPECT_EQ(exchange("d386.png"), 24u);
+}
+
 }  // namespace

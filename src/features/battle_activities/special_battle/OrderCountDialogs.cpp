@@ -33,6 +33,8 @@ void OrderCountDialog<T>::setCount(int count) {
 }
 template <class T>
 void OrderCountDialog<T>::OnClick(int tag) {
+    m_field->getField()->detachFromKeyboard();  // what is typed counts
+    if (tag == Confirm && m_count == 0) return;
     switch (tag) {
         case Plus: return setCount(m_count + (m_count < m_most));
         case Minus: return setCount(m_count - (m_count > m_minusStopsAt));

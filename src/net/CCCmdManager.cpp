@@ -49,7 +49,10 @@ void CCCmdManager::login(const std::string& account) {
     std::copy_n(signature.data(), message.signature.size(), message.signature.data());
     Rorize::Buffer buffer;
     message >> buffer;
-    addAt(true, std::move(buffer));  // before what screens have asked meanwhile
+    // Before what screens have asked meanwhile. The sign of life behind it brings the server's time, by which the first
+    // map already counts.
+    addAt(true, Rorize::Buffer(std::string(4, '\0')));
+    addAt(true, std::move(buffer));
 }
 
 void CCCmdManager::setConnected(bool connected) {

@@ -51,10 +51,12 @@ TEST_F(ConnectionTest, LogsInAndExchangesFrames) {
     EXPECT_EQ(login.substr(20 + 12, 6), std::string("\x03\0abc\0", 6));
     EXPECT_EQ(login.substr(20 + 143, 32),
               CCGameSysTools::getMD5String("0abc1" + Settings::get("login_digits") + Settings::get("signing_text")));
+    const std::string signOfLife = server.readFrame();
+    EXPECT_EQ(signOfLife.substr(20), GameServer::number(0));
 
     Protocol::send(Hello());
     const std::string hello = server.readFrame();
-    EXPECT_EQ(hello[0], login[0] + 1);  // the frames are numbered
+    EXPECT_EQ(hello[0], signOfLife[0] + 1);  // the frames are numbered
     std::string digest;
     CCGameSysTools::getMD5String(GameServer::number(999101), &digest);
     EXPECT_EQ(hello.substr(4), digest + GameServer::number(999101));

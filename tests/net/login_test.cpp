@@ -2,7 +2,9 @@
 
 #include "state/login.h"
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "net/CCCmdManager.h"
 #include "net/messages/campaign.h"
 #include "net/MyThread.h"
@@ -39,7 +41,7 @@ TEST_F(Login, EndsWithThePlayerInHisCity) {
     CCCmdManager::login("beginner");
     stage.run(0.1f);
     EXPECT_TRUE(G::s2c_msg[S_2_C_LOGIN_RESULT]);
-    EXPECT_EQ(asked(), std::vector<uint32_t>{64});
+    EXPECT_EQ(asked(), (std::vector<uint32_t>{64, 0}));
 
     CCCmdManager::login("newcomer");
     stage.run(0.1f);
@@ -51,12 +53,21 @@ TEST_F(Login, EndsWithThePlayerInHisCity) {
     EXPECT_EQ(G::buildingLevel(1), 30);
     EXPECT_EQ(G::buildingLevel(4), 25);
     EXPECT_EQ(G::chatMsgs.back().content.text.str(), "Welcome to Red Cliff");
-    EXPECT_EQ(asked(), (std::vector<uint32_t>{64,  71,  234,  211,  315,  349, 154, 689, 959, 939, 789, 1200,
+    EXPECT_EQ(asked(), (std::vector<uint32_t>{64,  0,   71,   234,  211,  315, 349, 154, 689, 959, 939, 789, 1200,
                                               930, 380, 1001, 1001, 1001, 170, 224, 399, 215, 220, 934, 1569}));
 
     G::isLoadItems = G::isloadFormationInfo = true;
     arrives("send(2164)");
     EXPECT_EQ(asked().size(), 19u);
+}
+
+// The first map counts down by the server's clock, not by that of the device.
+TEST_F(Login, BringsTheServersTime) {
+    stage.server("on(0, function() send(4, u32(now() + 3600), u32(0)) end)");
+    CCCmdManager::login("newcomer");
+    stage.run(0.1f);
+    EXPECT_EQ(CCDataUitls::serverTime(), Clock::now() + 3600);
+    G::s_serverTimeDeltaT = 0;
 }
 
 TEST_F(Login, TheResultDecidesHowItGoesOn) {

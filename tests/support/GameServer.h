@@ -62,12 +62,13 @@ public:
         const std::string body = CCGameSysTools::AES_CBC_ENCRYPY(message);
         write(number(uint32_t(body.size() + 4)) + body);
     }
-    // Takes the opener and the login, as after every connect.
+    // Takes the opener, the login and the sign of life behind it, as after every connect.
     void welcome() {
         accept();
         EXPECT_EQ(read(4), std::string("\x02\0\0\0", 4));
         write("hello");
         EXPECT_EQ(readFrame().size(), 20u + 179);
+        EXPECT_EQ(readFrame().substr(20), number(0));
     }
 
     static std::string number(uint32_t value) { return {reinterpret_cast<const char*>(&value), 4}; }

@@ -25,11 +25,7 @@ JNIEXPORT void TOOL(MelkoTestStr)(JNIEnv* env, jclass, jstring text) {
 
 // The channel asks for another account.
 JNIEXPORT void TOOL(ExchangeAcc)(JNIEnv*, jclass) {
-    CCDirector& director = CCDirector::shared();
-    if (LoginRoad::hasStoreLogin()) {
-        if (CCScene* scene = director.getRunningScene()) scene->addChild(make<CCExchangeAccountDialog>(true), 50);
-        return;
-    }
+    if (LoginRoad::hasStoreLogin()) return void(addToScene(make<CCExchangeAccountDialog>(true)));
     debugLog("current_chanel_flag==%s", GlobelValue::current_chanel_flag.c_str());
     GameUserData::s_loginname = CCGameSysTools::getInfo("getAccountInfo");
     debugLog("melko exchange name:%s", GameUserData::s_loginname.c_str());

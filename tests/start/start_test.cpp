@@ -12,6 +12,7 @@
 #include "engine/Sound.h"
 #include "start/GameApp.h"
 #include "support/Stage.h"
+#include "ui/Dialog.h"
 
 extern "C" {
 void Java_com_vorn_jni_tool_KepVornJniTool_ExchangeAcc(JNIEnv*, jclass);
@@ -164,6 +165,12 @@ TEST(Tools, AnotherAccountOpensADialogOrLogsInAnew) {
     stage.frame();
     EXPECT_EQ(stage.scene(), scene);
     EXPECT_TRUE(Screen::find("CCExchangeAccountDialog").node);
+    scene->removeAllChildren();
+
+    addToScene(make<Dialog>(), 60);  // nothing hides it
+    Java_com_vorn_jni_tool_KepVornJniTool_ExchangeAcc(nullptr, nullptr);
+    stage.frame();
+    EXPECT_EQ(Screen::className(typeid(*scene->getChildren().back())), "CCExchangeAccountDialog");
 
     GlobelValue::current_chanel_flag = "kepmorl";
     Java_com_vorn_jni_tool_KepVornJniTool_ExchangeAcc(nullptr, nullptr);

@@ -109,7 +109,8 @@ void forgetCachedState() {
     forget(G::patrolNpcInfos, G::g_showTimes, G::g_showFirstTime, G::g_showCdTime);
 
     // Events
-    forget(G::festivalStat, G::festivalActivityState, G::camActivity, G::s_firstPay, G::s_supperFirstPay);
+    forget(G::festivalStat, G::s_acitivityFestivalAdd, G::festivalActivityState, G::camActivity, G::s_firstPay,
+           G::s_supperFirstPay);
     forget(G::activityIsOpen, G::pay_activityState, G::upLevel, G::advancement, G::bubugaosheng, G::shilianta,
            G::loadreward, G::spinWinState, G::g_sevenSpinWinState, G::g_sevenSpinWinExchangeState,
            G::g_NewLoginActivityState, G::g_signInActivityState, G::g_everyDayRechargeState, G::s_RiderState,

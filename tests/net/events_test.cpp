@@ -37,6 +37,18 @@ TEST_F(Events, ThoseOfTheFormerServerEndWithANewLogin) {
     EXPECT_EQ(G::s_getDiscountedValue(7, 100), 100);
 }
 
+TEST_F(Events, OfSeveralDiscountsOnlyTheLastCounts) {
+    const auto priceOf = [](int feature) { return G::s_getDiscountedValue(feature, 100); };
+    day(18, 1);
+    details(18, R"({"7": 50, "34": 50})");
+    EXPECT_EQ(priceOf(7) + priceOf(34), 100);
+    day(18, 1);
+    details(18, R"({"7": 80})");
+    EXPECT_EQ(priceOf(7), 80);
+    EXPECT_EQ(priceOf(34), 100);
+    AnotherRole::forgetAll();
+}
+
 TEST_F(Events, EachHasItsRecordItsFlagAndItsQuestion) {
     constexpr uint32_t nothing = 0, details = 722, wheel = 716;
     const struct {

@@ -170,7 +170,9 @@ TEST_F(HandlerRows, AFestivalsFactorsAreCutBeforeTheyBecomePercentages) {
     const std::map<int32_t, int32_t> percents{{0, 250}, {1, 0}, {4, 199}, {8, -50}, {9, 88}};
     for (const auto& [kind, percent] : percents)
         EXPECT_EQ(G::s_acitivityFestivalAdd[kind], std::pair(percent != 0, percent)) << kind;
-    G::s_acitivityFestivalAdd.clear();
+    EXPECT_EQ(G::s_getFestivalAddValue(0, 100), 250);
+    arrives("on(599, function() end) send(2799, u8(1), text(99, 'F'))");  // it is over
+    EXPECT_EQ(G::s_getFestivalAddValue(0, 100), 100);
 }
 
 TEST_F(HandlerRows, AnExchangeForPrestigeStartsItsCoolDown) {

@@ -106,7 +106,7 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
         case 26: G::spinWinState = true; break;
         case 18:
             G::s_isDiscountActivity = isOpen;
-            for (int32_t activity = 0; activity <= 27; ++activity) G::s_activityIdAndDiscount[activity] = {false, 0};
+            G::s_activityIdAndDiscount.clear();  // the last event may have lowered other prices
             G::s_isGetDiscountInfo = false;
             break;
         case 53: G::g_activityContunityStatus = int32_t(day.status) != -1; break;

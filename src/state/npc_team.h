@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <list>
 
 #include "net/messages/campaign.h"
@@ -11,6 +12,17 @@ inline int32_t createId = 0;
 inline bool isCreateTeam = false;
 extern std::list<Protocol::NpcMutiBattleTeamInfo> teamInfoList;
 
+// The server may name a team again that is listed already.
+void listTeams(auto& listed, const auto& told) {
+    for (const Protocol::NpcMutiBattleTeamInfo& team : told) {
+        const auto known = std::ranges::find_if(
+            listed, [&](const auto& one) { return one.teamId == team.teamId && one.serverId == team.serverId; });
+        if (known == listed.end())
+            listed.push_back(team);
+        else
+            *known = team;
+    }
+}
 bool battleTeamComp(const Protocol::NpcMutiBattleTeamInfo& a, const Protocol::NpcMutiBattleTeamInfo& b);
 
 }  // namespace GlobelValue

@@ -95,6 +95,7 @@ void CCArmyDialog::fight() {
         for (CCMenuItem* button : {m_resetButton, m_strategyButton, m_sweepButton})
             if (button) button->setEnabled(false);
 
+    G::battleDropedInfo.clear();  // the player had not waited for what an earlier battle has brought
     await({S_2_C_BATTLE_FAILED}, &CCArmyDialog::refused, Quietly);
     if (!m_isSweeping && (showsBattle || m_mode == Hard))
         await({S_2_C_BATTLE_RES}, &CCArmyDialog::fought, Quietly);

@@ -98,6 +98,7 @@ void GeneralSkillCardPanel::menuOneKeyBattleCallBack() {
     if (m_stages.empty()) return;
     m_next = 0;
     m_oneKeyButton->setEnabled(false);
+    G::battleDropedInfo.clear();
     await({S_2_C_BATTLE_DROPED_INFO}, &GeneralSkillCardPanel::updateGetBattleNum, EachTime);
     await({S_2_C_BATTLE_DROPED_STATE}, &GeneralSkillCardPanel::updateOneKeyBattleState, EachTime);
     schedule(&GeneralSkillCardPanel::attackNext, 1.5f);

@@ -29,6 +29,9 @@ namespace {
 
 using CupInfo = Packet_S2C_EnterChallengeCup;
 
+// The one that the player has entered last. The other goes on beside it, and is told anew when he enters that.
+bool isEntered(uint8_t cupType) { return cupType == G::challengeCupInfo.cupType; }
+
 // A count stands for the later rounds too, until these have their own.
 void countStakesFrom(int status, uint32_t count, ChipChallengeInfo& stakes) {
     if (status >= CupInfo::LastEight && status <= CupInfo::LastTwo)
@@ -49,27 +52,29 @@ void enter_challenge_cup(const CupInfo& message) {
 
 void challenge_cup_result(const Packet_S2C_ChallengeCupResult& message) {
     CupInfo& info = G::challengeCupInfo;
-    info.arrived.at = Arrived::now();
-    info.cupType = message.cupType;
-    info.status = message.status;
-    info.closedTime = message.closedTime;
-    info.roundTime = message.roundTime;
-    info.applyTime = message.applyTime;
-    info.spareTime = message.spareTime;
+    if (isEntered(message.cupType)) {
+        info.arrived.at = Arrived::now();
+        info.status = message.status;
+        info.closedTime = message.closedTime;
+        info.roundTime = message.roundTime;
+        info.applyTime = message.applyTime;
+        info.spareTime = message.spareTime;
+        if (message.status == CupInfo::Registration)
+            forget(info.joined, info.stakeSettled, info.staked, info.stakedName);
+    }
     const ChallengeCup* cup = ChallengeCup::of(message.cupType);
     if (!cup) return;
     if (message.status == CupInfo::Closed) cup->isRunning = false;
     if (message.status != CupInfo::Registration) return;
     cup->forgetField();
     cup->forgetFights();
-    forget(info.joined, info.stakeSettled, info.staked, info.stakedName);
     cup->isRunning = true;
 }
 
 void join_challenge_cup(const Packet_S2C_JoinChallengeCup& message) {
     G::challengeJoin = message;
     if (message.result != 0) return;
-    G::challengeCupInfo.joined = 1;
+    if (isEntered(message.cupType)) G::challengeCupInfo.joined = 1;
     if (const ChallengeCup* cup = ChallengeCup::of(message.cupType)) cup->top64.myPos = message.place;
 }
 
@@ -92,7 +97,10 @@ void challenge_count(const Packet_S2C_ChallengeCount& message) {
 
 void dare_challenger(const Packet_S2C_DareChallenger& message) {
     const bool isOusted = message.side == 1 && message.result == 1, hasTaken = message.side == 0 && message.result == 0;
-    if (isOusted || hasTaken) G::challengeCupInfo.joined = hasTaken;
+    if (isEntered(message.cupType)) {
+        if (isOusted || hasTaken) G::challengeCupInfo.joined = hasTaken;
+        G::s2c_msg[S_2_C_DARE_CHALLENGER] = true;
+    }
     const ChallengeCup* cup = ChallengeCup::of(message.cupType);
     if (!cup) return;
     cup->dare = message;
@@ -164,7 +172,7 @@ void chip_in_stat(const Packet_S2C_ChipInStat& message) {
 
 void get_challengecup_reward(const Packet_S2C_GetChallengeCupReward& message) {
     if (const ChallengeCup* cup = ChallengeCup::of(message.cupType)) cup->reward = message;
-    G::challengeCupInfo.stakeSettled = 1;
+    if (isEntered(message.cupType)) G::challengeCupInfo.stakeSettled = 1;
 }
 
 void set_main_general(const Packet_S2C_SetMainGeneral& message) {
@@ -179,7 +187,7 @@ static const Handlers NAMELESS{
     take<join_challenge_cup>(S_2_C_JOIN_CHALLENGE_CUP),
     take<request_top64>(S_2_C_REQUEST_TOP64),
     take<challenge_count>(S_2_C_CHALLENGE_COUNT),
-    take<dare_challenger>(S_2_C_DARE_CHALLENGER),
+    unmarked(take<dare_challenger>(S_2_C_DARE_CHALLENGER)),
     mark(S_2_C_CHALLENGE_NAME_BEGIN),
     unmarked(take<challenge_name>(S_2_C_CHALLENGE_NAME)),
     mark(S_2_C_CHALLENGE_NAME_END),

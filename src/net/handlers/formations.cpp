@@ -9,7 +9,9 @@
 #include "config/lookups/fightForce.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
+#include "net/messages/generals.h"
 #include "net/messages/medals.h"
+#include "net/send.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -22,10 +24,11 @@ Packet_S2C_MedalCombine G::medalCombine;
 Packet_S2C_MedalIntensify G::medalIntensify;
 Packet_S2C_BuyMedal G::s_buyMedal;
 
-void forgetFormations() {
+void reloadFormations() {
     G::isloadFormationInfo = false;
     G::formations.clear();
     G::allFormationInfo.formations.clear();
+    send(Packet_C2S_AllFormationInfo());
 }
 
 namespace {
@@ -111,7 +114,7 @@ void technology_intersify(const Packet_S2C_TechnologyIntersify& message) {
     const auto known = G::techMap.find(message.techId);
     if (known != G::techMap.end()) known->second.techLevel = message.techLevel;
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Technology].start(message.coolDown);
-    forgetFormations();
+    reloadFormations();
     G::techLvlUp = message;
 }
 void technology_appear(const Packet_S2C_TechnologyAppear& message) {

@@ -116,7 +116,7 @@ void dismissgeneral_res(const Packet_S2C_DismissGeneralRes& message) {
     const uint32_t id = message.generalId;
     if (message.result != 0 || !listed(id)) return;
     retire(id);
-    forgetFormations();
+    reloadFormations();
     std::erase(G::s_autoTavernConfigInfo.gList, int32_t(id));
     if (G::allGeneralInfo.mainGeneralId == id) G::allGeneralInfo.mainGeneralId = 0;
     G::recruitGeneralList.push_back(id);
@@ -136,7 +136,7 @@ void general_epiphany(const Packet_S2C_GeneralEpiphany& message) {
         for (ItemData* item : G::getGeneralItems(message.formerId)) item->generalId = uint16_t(id);
         order();
     }
-    forgetFormations();
+    reloadFormations();
 }
 
 void creincarnation_res(const Packet_S2C_ReincarnationRes& message) {
@@ -288,7 +288,6 @@ const AnotherRole forgetGenerals{[] {
 
 void reloadGenerals() {
     retireGenerals();
-    forgetFormations();
     send(Packet_C2S_AllGeneralInfo());
-    send(Packet_C2S_AllFormationInfo());
+    reloadFormations();
 }

@@ -5,6 +5,7 @@
 #include "app/AnotherRole.h"
 #include "net/Handlers.h"
 #include "net/send.h"
+#include "state/npc_team.h"
 
 using namespace Protocol;
 
@@ -22,7 +23,7 @@ static auto& knightTeams = GlobelValue::knightTowerTeamVec;
 static void sortKnightTeams() { std::ranges::stable_sort(knightTeams, GlobelValue::KnightTeamComp); }
 
 static void knight_tower_team_info(const Packet_S2C_KnightTowerTeamInfo& told) {
-    knightTeams.insert(knightTeams.end(), told.teams.begin(), told.teams.end());
+    GlobelValue::listTeams(knightTeams, told.teams);
     GlobelValue::knightTowerTeamCount = told.teams.count;
     sortKnightTeams();
 }

@@ -13,10 +13,9 @@ Packet_S2C_NpcMutiBattlePlayerInfo G::battlePlayerInfo;
 namespace {
 
 void muti_npc_battle_team_info(const Packet_S2C_NpcMutiBattleTeamInfo& message) {
-    for (const NpcMutiBattleTeamInfo& team : message.teams) {
+    for (const NpcMutiBattleTeamInfo& team : message.teams)
         debugLog("teamInfo.serverId=%s", team.serverId.str().c_str());
-        G::teamInfoList.push_back(team);
-    }
+    G::listTeams(G::teamInfoList, message.teams);
     G::teamInfoList.sort(G::battleTeamComp);
 }
 void muti_npc_battle_player_info(const Packet_S2C_NpcMutiBattlePlayerInfo& own) {

@@ -77,5 +77,5 @@ struct Packet_C2S_LoadMedalInfo {
 
 }  // namespace Protocol
 
-// They have changed, and are asked for again when someone needs them.
-void forgetFormations();
+// They have changed, and are asked for again at once: few of the screens that look at them do so.
+void reloadFormations();

@@ -152,4 +152,12 @@ TEST_F(Ancient, AnEnemyShowsHisFormationWhateverItHolds) {
     expect({"CCAncientBattleHeroInfoDialog", "-1", "44", "c202_1.png"});
 }
 
+// An upgrade changes the formations, which the game then has to ask for again.
+TEST_F(Ancient, WhoHasJustStudiedATechnologyStillHasHisFormation) {
+    arrives("send(2268, u16(1), u16(61), u32(0))");
+    openBoard();
+    lookUp(0);
+    fight("d982.png");
+}
+
 }  // namespace

@@ -71,6 +71,25 @@ TEST_F(ArmyDialog, WhoSkipsBattlesIsToldWhatTheyBring) {
     expect({"Road guards has beaten you back."});
 }
 
+TEST_F(ArmyDialog, ABattleTellsNothingOfAnEarlierOneThatWasLeft) {
+    stage.server("on(245, function() send(2266, i32(4), i32(0), i32(0), i32(0), i32(0), i32(0), i32(0)) end)");
+    G::isSeeReport = false;
+    open(1, 1, 2);
+    stage.moveServer(1);
+    stage.tap("Attack");
+    stage.run(0.2f);
+    stage.tap("c52_1.png");
+    stage.settle();
+    EXPECT_FALSE(stage.shows("CCArmyDialog"));
+
+    stage.moveServer(0.1);
+    stage.server("on(245, function() send(2266, i32(3), i32(40), i32(0), i32(0), i32(1), i32(2), i32(5)) end)");
+    open(1, 4, 2);
+    tap("Attack");
+    expect({"[Oak beam]"});
+    for (const std::string& text : stage.texts()) EXPECT_FALSE(text.ends_with("has beaten you back.")) << text;
+}
+
 TEST_F(ArmyDialog, ALostBattleCanBeWatched) {
     G::isSeeReport = false;
     stage.server(

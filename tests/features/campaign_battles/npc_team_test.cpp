@@ -8,6 +8,7 @@
 #include "state/chat.h"
 #include "support/PlayerTest.h"
 #include "ui/Crowding.h"
+#include "ui/Openable.h"
 #include "web/CCReourceManager.h"
 
 namespace {
@@ -135,6 +136,19 @@ TEST_F(TeamLobby, AnInvitationJoinsItsTeamOnce) {
     EXPECT_EQ(GlobelValue::createId, 78);
     EXPECT_EQ(GlobelValue::teamInfoList.front().teamId, 78u);
     EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam);
+}
+
+TEST_F(TeamLobby, TeamsThatWereAskedForEarlierAreNotAmongThoseOfToday) {
+    for (const float visit : {0.1f, 1.5f}) {
+        stage.tap("c52_1.png");
+        stage.moveServer(0.5);
+        Openable::open("CCArmyGroupFightDialog");
+        stage.run(0.1f);
+        stage.tap("c52_1.png");
+        stage.run(visit);
+        open("CCArmyGroupFightDialog");
+        EXPECT_EQ(GlobelValue::teamInfoList.size(), 5u) << visit;
+    }
 }
 
 TEST(TeamOrder, ADraggedMemberStaysBehindTheLeaderAndAmongTheOthers) {

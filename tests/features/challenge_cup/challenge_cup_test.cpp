@@ -121,6 +121,18 @@ TEST_F(Cup, ARefusedStakeMayBeTriedAgain) {
     EXPECT_TRUE(says("text42"));
 }
 
+TEST_F(Cup, NewsOfTheOtherCupLeaveTheShownOneAlone) {
+    openAt(5);
+    stakeOnFirst();
+    arrives("send(2511, u8(1), u8(0), u32(0), u32(90), u32(80), u32(0))");
+    stage.run(1.1f);
+    expect({"d719.png", "Qian Bo"});
+    EXPECT_TRUE(G::challengeCupInfo.staked);
+    arrives("send(2519, u8(1), u8(1), u8(1), u64(7), u32(0))");
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
+}
+
 TEST_F(Cup, ReportsAreListedAndReplayed) {
     openAt(8);
     EXPECT_FALSE(stage.shows("d708.png"));

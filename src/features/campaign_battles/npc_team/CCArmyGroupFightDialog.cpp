@@ -93,6 +93,7 @@ uint32_t CCArmyGroupFightDialog::campaign() const {
 void CCArmyGroupFightDialog::onEnter() {
     Dialog::onEnter();
     Sound::preloadEffect(callToBattleSound());
+    G::teamInfoList.clear();  // an answer may have come after the last visit
     send(G::m_chatAutoJoinTeam ? Packet_C2S_ShowMutiNpcBattle{invited(InvitedCampaign), invited(InvitedArmy)}
                                : Packet_C2S_ShowMutiNpcBattle{campaign(), m_armyId});
 }

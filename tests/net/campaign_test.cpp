@@ -41,6 +41,8 @@ TEST_F(CampaignMessages, ACampaignIsPassedWithItsLastStage) {
     EXPECT_FALSE(G::isPassCampagin[3]);
     arrives("send(2319, u32(4), u32(2))");  // on another map
     EXPECT_EQ(G::instanceinfo.passed.size(), 1u);
+    arrives("send(2319, u32(3), u32(1))");  // the list had it already
+    EXPECT_FALSE(G::isPassCampagin[3]);
     arrives("send(2319, u32(3), u32(2))");
     EXPECT_EQ(G::instanceinfo.passed, (std::vector<uint32_t>{1, 2}));
     EXPECT_TRUE(G::isPassCampagin[3]);

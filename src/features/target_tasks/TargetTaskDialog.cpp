@@ -80,8 +80,6 @@ void TargetTaskDialog::chooseGift(int taskId) {
 }
 
 void TargetTaskDialog::giftArrived(int taskId) {
-    // The next list may be there already.
-    std::erase_if(G::targetTask.tasks, [taskId](const auto& task) { return task.taskId == taskId; });
     std::string text;
     for (const CCXMLData& reward : CCDataTools::getTaskInfo(taskId).children("Reward")) {
         const int type = reward.number("costType");

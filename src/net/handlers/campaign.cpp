@@ -1,5 +1,7 @@
 #include "state/campaign.h"
 
+#include <algorithm>
+
 #include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "config/CCGameEntityManager.h"
@@ -44,7 +46,8 @@ void add_pass_npcid(const Packet_S2C_AddPassNpcId& passed) {
     if (passed.stageId == stageOfTheGuide) G::guideId5lesson1 = 1;
     auto& ofEvent = G::activity_cam_info;
     if (passed.campaignId == G::instanceinfo.campaignId) {
-        G::instanceinfo.passed.push_back(passed.stageId);
+        auto& stages = G::instanceinfo.passed;
+        if (!std::ranges::count(stages, passed.stageId)) stages.push_back(passed.stageId);
         judgeCampaign();
     } else if (passed.campaignId == ofEvent.campaignId && ofEvent.passed.size() < mostOfAnEvent) {
         ofEvent.passed.push_back(passed.stageId);

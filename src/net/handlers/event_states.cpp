@@ -30,6 +30,10 @@ Packet_S2C_CrossServerPlunderWarState G::s_crossServerPlunderWarState;
 
 namespace {
 
+// Its dialog may have been closed meanwhile.
+void draw_new_task_reward(const uint16_t& taskId) {
+    std::erase_if(G::targetTask.tasks, [&](const auto& task) { return task.taskId == taskId; });
+}
 void draw_online_reward(const Packet_S2C_DrawOnlineReward& drawn) {
     G::s_drawOnlineReward = drawn;
     G::onlineRewardStatus = {drawn.index, 0, {Arrived::now()}};
@@ -85,7 +89,7 @@ void festival_Activity_DrawReward(const uint8_t& result) {
 const Handlers NAMELESS{
     take<mutil_battle_msg>(S_2_C_MUTIL_BATTLE_MSG),
     keep<&G::targetTask>(S_2_C_LOAD_NEW_TASK),
-    mark(S_2_C_DRAW_NEW_TASK_REWARD),
+    take<draw_new_task_reward>(S_2_C_DRAW_NEW_TASK_REWARD),
     keep<&G::s_backActivityEventInfo>(S_2_C_BACK_ACTIVITY_EVENT_INFO),
     keep<&G::onlineRewardStatus>(S_2_C_ONLINE_REWARD_STATUS),
     take<draw_online_reward>(S_2_C_DRAW_ONLINE_REWARD),

@@ -309,13 +309,20 @@ void world_city_reserve_army_dismiss(const Packet_S2C_WorldCityReserveArmyDismis
     removeReserve(message.armyId);
     G::s_worldCityPlayerInfo.food = message.food;
 }
+// A report also stands in the list that has been asked for meanwhile, and two lists may be on their way.
+void keepReport(const WorldCityBattleReport& report) {
+    auto& kept = G::s_worldCityBattleReports;
+    std::erase_if(kept, [&](const WorldCityBattleReport& one) {
+        return one.reportTime == report.reportTime && one.reportText == report.reportText;
+    });
+    kept.push_back(report);
+}
 void world_city_battle_report(const WorldCityBattleReport& report) {
-    G::s_worldCityBattleReports.push_back(report);
+    keepReport(report);
     G::s_isHasBattle = true;
 }
 void world_city_battle_report_list(const Packet_S2C_WorldCityBattleReportList& message) {
-    auto& kept = G::s_worldCityBattleReports;
-    kept.insert(kept.end(), message.reports.begin(), message.reports.end());
+    for (const WorldCityBattleReport& report : message.reports) keepReport(report);
     if (message.lastMark == -1) G::s2c_msg[S_2_C_WORLD_CITY_BATTLE_REPORT_LIST] = true;
 }
 

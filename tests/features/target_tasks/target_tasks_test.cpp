@@ -65,6 +65,17 @@ TEST_F(TargetTasks, AListCountsWheneverItComes) {
     expect({"f150_1.png"});
 }
 
+TEST_F(TargetTasks, ARewardIsTakenThoughItsDialogHasBeenClosed) {
+    enterCity();
+    stage.server("on(387, function() send(2406, u16(101)) end)");
+    tap("f150_1.png");
+    stage.tap("Take the reward");
+    stage.tap("c52_1.png");
+    stage.settle();
+    tap("f150_1.png");
+    EXPECT_FALSE(stage.shows("Take the reward"));
+}
+
 TEST_F(TargetTasks, AClaimNeedsRoomAndIsSentOnce) {
     // Task 1 pays 1000 silver.
     open("CCMainCtiyScene", "on(387, function() end) send(2405, u8(1), u16(1), u8(1))");

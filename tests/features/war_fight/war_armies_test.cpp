@@ -175,6 +175,20 @@ TEST_F(WarTabs, ReadsAndReplaysReports) {
     EXPECT_TRUE(says(99));
 }
 
+// He has turned to another tab and back before the first list has come.
+TEST_F(WarTabs, AReportIsListedOnce) {
+    enterAt("", "war.reports = {{time = 43509, text = 'Won.', report = battleReport(me(), lords[1], true)}}");
+    stage.tap("Bases");
+    stage.run(0.05f);
+    for (const char* tab : {"Armies", "Bases", "Armies"}) {
+        stage.tap(tab);
+        stage.run(0.05f);
+    }
+    stage.settle();
+    press(100);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "[watch]"), 1);
+}
+
 TEST_F(WarTabs, GivesUpEveryBaseButTheLast) {
     enterAt("Bases", "war.cities[1].defence = 5000 war.plots = {{id = 1, city = 1, ends = now() + 99}}");
     expect({"30(+30)", "5000/10000"});

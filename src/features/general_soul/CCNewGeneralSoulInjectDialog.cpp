@@ -8,7 +8,6 @@ void CCNewGeneralSoulInjectDialog::OnInit() {
     if (!CCNewGeneralSoulDialog::pThis) return Close();
     const SoulModel& model = CCNewGeneralSoulDialog::pThis->model;
     PauseOpener();
-    AddCmdIdObserver({S_2_C_GENERAL_SOUL_EQUIP_INFO});
 
     CCSprite* panel = addSprite(this, "UI/a/a145.png", {400, 240});
     CCSprite* box = addSprite(this, "UI/a/a318.png", {300, 300});
@@ -32,14 +31,13 @@ void CCNewGeneralSoulInjectDialog::OnInit() {
 
 void CCNewGeneralSoulInjectDialog::OnClick(int tag) {
     if (tag == Cancel || !CCNewGeneralSoulDialog::pThis) return Close();
-    if (m_sentCount != 0 || m_count->value() == 0) return;
-    m_sentCount = CCNewGeneralSoulDialog::pThis->model.lastInjected = m_count->value();
-    send(Protocol::Packet_C2S_GeneralSoulLevelUp{uint32_t(m_sentCount)});
-}
-
-bool CCNewGeneralSoulInjectDialog::OnCmdIdObserver(int) {
-    if (m_sentCount == 0) return true;  // it answers an earlier request
-    CCNewGeneralSoulDialog::showGains(1, "generalsoul.text15_1", SoulsEach * m_sentCount);
-    Close();
-    return true;
+    const int count = m_count->value();
+    if (count == 0 || isAsking(S_2_C_GENERAL_SOUL_EQUIP_INFO)) return;
+    CCNewGeneralSoulDialog::pThis->model.lastInjected = count;
+    const auto injected = [this, count] {
+        CCNewGeneralSoulDialog::showGains(1, "generalsoul.text15_1", SoulsEach * count);
+        Close();
+    };
+    request(Protocol::Packet_C2S_GeneralSoulLevelUp{uint32_t(count)}, {S_2_C_GENERAL_SOUL_EQUIP_INFO}, injected,
+            Quietly);
 }

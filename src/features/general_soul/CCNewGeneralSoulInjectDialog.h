@@ -10,8 +10,6 @@ class CCNewGeneralSoulInjectDialog : public CCDialogUiExt<CCNewGeneralSoulInject
 
     void OnInit() override;
     void OnClick(int tag) override;
-    bool OnCmdIdObserver(int id) override;
 
     AmountInput* m_count = nullptr;
-    int m_sentCount = 0;
 };

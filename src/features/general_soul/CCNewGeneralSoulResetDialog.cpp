@@ -10,7 +10,6 @@ void CCNewGeneralSoulResetDialog::OnInit() {
     if (!CCNewGeneralSoulDialog::pThis) return Close();
     const SoulModel& model = CCNewGeneralSoulDialog::pThis->model;
     PauseOpener();
-    AddCmdIdObserver({S_2_C_GENERAL_SOUL_EQUIP_INFO});
 
     if (!m_selected) m_selected = model.lastResetOption;
     int64_t levels = 1;
@@ -50,20 +49,18 @@ void CCNewGeneralSoulResetDialog::OnClick(int tag) {
 }
 
 void CCNewGeneralSoulResetDialog::reset(SoulModel& model) {
-    if (m_hasSent) return;
+    if (isAsking(S_2_C_GENERAL_SOUL_EQUIP_INFO)) return;
     if (m_costCoin > GlobelValue::charInfo.silver) return toast(game_str("generalsoul.reset11"), Red);
     if (m_costGold > GlobelValue::charInfo.gold) return toast(game_str("generalsoul.reset12"), Red);
-    m_hasSent = true;
     model.lastResetOption = *m_selected;
     model.resetToShow = *m_selected == 0 ? SoulModel::ResetAll : SoulBeasts[size_t(*m_selected - 1)].resetType;
-    send(Protocol::Packet_C2S_GeneralSoulReset{uint32_t(model.resetToShow)});
+    request(Protocol::Packet_C2S_GeneralSoulReset{uint32_t(model.resetToShow)}, {S_2_C_GENERAL_SOUL_EQUIP_INFO},
+            &CCNewGeneralSoulResetDialog::wasReset, Quietly);
 }
 
-bool CCNewGeneralSoulResetDialog::OnCmdIdObserver(int) {
-    if (!m_hasSent) return true;  // it answers an earlier request
+void CCNewGeneralSoulResetDialog::wasReset() {
     const auto& gains = GlobelValue::generalSoulEquipInfo;
     const auto total = int32_t(int64_t(gains.dragon) + gains.tiger + gains.suzaku + gains.basaltic);
     CCNewGeneralSoulDialog::showGains(2, "generalsoul.text16_1", total);
     Close();
-    return true;
 }

@@ -11,9 +11,8 @@ class CCNewGeneralSoulResetDialog : public CCDialogUiExt<CCNewGeneralSoulResetDi
     void addOptions(CCMenu* menu, const SoulModel& model);
     void OnClick(int tag) override;
     void reset(SoulModel& model);
-    bool OnCmdIdObserver(int id) override;
+    void wasReset();
 
     std::optional<int> m_selected;  // 0 for all, else the ident of a beast
     int64_t m_costCoin = 0, m_costGold = 0;
-    bool m_hasSent = false;
 };

@@ -80,6 +80,17 @@ TEST_F(Beasts, ASecondPressInjectsNothingAndTheResultTellsWhatWasSent) {
     EXPECT_TRUE(stage.shows(game_str("generalsoul.text15_1", 5000, 10, 20, 40, 30, 50)));
 }
 
+TEST_F(Beasts, ALostInjectionMayBeRepeated) {
+    openSouls();
+    countRequests(673);
+    tap("Inject");
+    tap("Max");
+    tap("OK");
+    stage.run(31);
+    tap("OK");
+    expectRequests(2);
+}
+
 TEST_F(Beasts, AResetIsPaidAndKeepsTheChosenBeast) {
     openSouls();
     const auto before = G::charInfo;

@@ -4,6 +4,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
+#include "config/lookups/fightForce.h"
 #include "config/lookups/presentation.h"
 #include "config/lookups/rewards.h"
 #include "engine/CCAction.h"
@@ -199,6 +200,15 @@ void CCNoticeLayer::showForceChange(int change) {
     int32_t& force = GlobelValue::rankPowerAtriInfo.totalForce;
     if (change != 0) showFightForceIncrease(change > 0 ? 1 : 2, force, std::abs(change));
     force += change;
+}
+void CCNoticeLayer::showForceOf(const std::vector<uint32_t>& generalIds) {
+    const auto sumOf = [generalIds](int32_t (*force)(uint32_t)) {
+        int32_t sum = 0;
+        for (const uint32_t id : generalIds) sum += force(id);
+        return sum;
+    };
+    whenChanged([sumOf] { return sumOf(CCDataTools::uncountedForce); }, 0,
+                [this, sumOf] { showForceChange(sumOf(CCDataTools::equipAboutFightForce)); });
 }
 void CCNoticeLayer::showFightForceIncrease(int direction, int start, int change) {
     closeFightForce();

@@ -9,7 +9,7 @@
 
 #include "ui/Widgets.h"
 
-class CCNoticeLayer : public CCLayer, Widgets {
+class CCNoticeLayer : public CCLayer, public Widgets {
 public:
     // A swallowing menu keeps the taps on clickable notices from what lies below.
     explicit CCNoticeLayer(bool swallowingMenu = false);
@@ -61,6 +61,8 @@ public:
     // Counts the combat power from `start` up (direction 1) or down (2) by `change`.
     void showFightForceIncrease(int direction, int start, int change);
     void showForceChange(int change);  // of the player's own, which it keeps up to date
+    // The same for what some generals have gained; their records may come after the answer.
+    void showForceOf(const std::vector<uint32_t>& generalIds);
 
 private:
     struct LevyPiece {

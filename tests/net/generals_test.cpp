@@ -82,6 +82,15 @@ TEST_F(Generals, FightForceOfTheFormationIsWorkedOutWhereTheServerHasNone) {
     G::formations.clear();
 }
 
+// The server may tell the total first, then the formation, and the generals last.
+TEST_F(Generals, TheFightForceStaysWhateverComesFirst) {
+    arrives("send(2450, u32(70), u32(0):rep(8), ('\\0'):rep(32), i16(0)) received(player.link, u32(224))");
+    EXPECT_EQ(CCDataTools::resetFormationPower(), 70);
+    arrives("send(2207, u8(0), u32(0):rep(3), u8(255), rows(u8, { player.generals[1], player.generals[2] }, general))");
+    EXPECT_EQ(CCDataTools::resetFormationPower(),
+              CCDataTools::getGeneralForceById(1) + CCDataTools::getGeneralForceById(2));
+}
+
 TEST_F(Generals, AreCalledAsTheServerSays) {
     load("player.generals[4].name = 'Han the Bold'");
     EXPECT_EQ(CCDataTools::getGeneralInfo(4).text("name"), "Han the Bold");

@@ -151,6 +151,8 @@ static int32_t aboveTotal() {
     return int32_t(sum - uint32_t(G::rankPowerAtriInfo.totalForce));
 }
 int32_t resetFormationPower() {
+    if (powers().empty()) changeFormationAboutForce();  // the formation or the generals came after the total
+    if (powers().empty()) return G::rankPowerAtriInfo.totalForce;
     for (GeneralPowerInfo& one : powers()) one.force = getGeneralForceById(one.generalId);
     return aboveTotal() + G::rankPowerAtriInfo.totalForce;
 }
@@ -161,6 +163,10 @@ int32_t equipAboutFightForce(uint32_t generalId) {
     if (listed == powers().end() || !G::generalMap.contains(generalId)) return 0;
     const int32_t before = std::exchange(listed->force, getGeneralForceById(generalId));
     return listed->force - before;
+}
+int32_t uncountedForce(uint32_t generalId) {
+    const auto listed = std::ranges::find(powers(), generalId, &GeneralPowerInfo::generalId);
+    return listed == powers().end() ? 0 : getGeneralForceById(generalId) - listed->force;
 }
 int32_t soliderAboutFightForce(uint32_t generalId) { return equipAboutFightForce(generalId); }
 int32_t resetGeneralEquipExtAttr(uint32_t generalId) { return equipAboutFightForce(generalId); }
@@ -189,6 +195,8 @@ int32_t resetGeneralEpiphqnyPower(uint32_t oldGeneralId, uint32_t newGeneralId) 
 
 int32_t formationAboutFightForce(uint32_t generalId, int mode) {
     if (mode == 1) {
+        // The server may have told the new force before its answer.
+        if (std::ranges::count(powers(), generalId, &GeneralPowerInfo::generalId)) return 0;
         powers().push_back({generalId, getGeneralForceById(generalId)});
         return aboveTotal();
     }

@@ -28,6 +28,7 @@ int32_t resetFormationPower();
 // Whoever changes what the fight force depends on calls the matching one of these. All answer by how much it changed;
 // the caller shows that and adds it to the total.
 int32_t equipAboutFightForce(uint32_t generalId);
+int32_t uncountedForce(uint32_t generalId);  // what that would answer now
 int32_t soliderAboutFightForce(uint32_t generalId);
 int32_t resetGeneralEquipExtAttr(uint32_t generalId);
 int32_t resetGeneralEquipAttr(uint32_t itemUniqueId, int kind, int amount);  // kinds 1 to 6

@@ -4,7 +4,6 @@
 #include "app/GlobelValue.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "engine/Sound.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
 #include "features/general_training/CCGeneralsPanel.h"
@@ -103,7 +102,7 @@ void CCGeneralDialog::transferred(uint32_t generalId) {
     auto* general = ownGeneral(generalId);
     if (!general) return;
     ++general->transferCount;
-    showForceChange(generalId);
+    CCNoticeLayer::sharedNoticeLayer()->showForceOf({generalId});
 }
 
 void CCGeneralDialog::askToReincarnate(const SGeneralInfo& general) {
@@ -136,11 +135,7 @@ void CCGeneralDialog::reincarnated(uint32_t generalId) {
     CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT_ZS_", 0.8f, 20);
     Sound::playEffect(ReincarnationSound);
     m_generalsPanel->updateGeneralInfo();
-    showForceChange(generalId);
-}
-void CCGeneralDialog::showForceChange(uint32_t generalId) {
-    const int32_t change = CCDataTools::soliderAboutFightForce(generalId);
-    CCNoticeLayer::sharedNoticeLayer()->showForceChange(change);
+    CCNoticeLayer::sharedNoticeLayer()->showForceOf({generalId});
 }
 
 void CCGeneralDialog::rebuildSoldiers(const SGeneralInfo* general) {

@@ -27,7 +27,6 @@ private:
     void reincarnate(uint8_t kind);
     void reincarnated(uint32_t generalId);
     void rebuildSoldiers(const Protocol::SGeneralInfo* general);
-    void showForceChange(uint32_t generalId);
 
     CCGeneralsPanel* m_generalsPanel;
     GeneralSoldiersPanel* m_soldiersPanel;

@@ -5,7 +5,6 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "features/general_training/GeneralAwardExplain.h"
 #include "features/mini_games/CCPlayJarDialog.h"
 #include "net/messages/character.h"
@@ -119,7 +118,7 @@ void GeneralAwardPanel::playAwardUpLevelEffect(bool isThere) {
     SpriteFrameCache::shared().addSheet(LevelUpSheet);
     const CCPoint above{middle(m_bar).x - 5, m_bar->getContentSize().height + 20};
     CDialogButtonWidget::playAnimal(m_bar, above, 12, "JYT_", 1.2f, 10);
-    CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::soliderAboutFightForce(m_generalId));
+    CCNoticeLayer::sharedNoticeLayer()->showForceOf({m_generalId});
 }
 
 // A button that is held is pressed after a second and once more when the finger leaves it.

@@ -4,7 +4,6 @@
 
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
-#include "config/lookups/fightForce.h"
 #include "config/lookups/skills.h"
 #include "features/items/CCAttStoneSynthesisDialog.h"
 #include "features/items/IntensifyItemScroll.h"
@@ -116,6 +115,5 @@ void CCEquipAppend::updateCallback() {
     }
     updateInfo();
     const ItemData* piece = ItemStore::find(uniqueId);
-    if (piece && piece->generalId)
-        CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::resetGeneralEquipExtAttr(piece->generalId));
+    if (piece && piece->generalId) CCNoticeLayer::sharedNoticeLayer()->showForceOf({piece->generalId});
 }

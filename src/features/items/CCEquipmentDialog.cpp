@@ -4,7 +4,6 @@
 #include "app/ItemStore.h"
 #include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
-#include "config/lookups/fightForce.h"
 #include "engine/Sound.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "features/general_training/EqItemScroll1.h"
@@ -121,7 +120,7 @@ void CCEquipmentDialog::changed(uint32_t generalId) {
     showError(answers[result], isDone ? Leaf : Red);
     if (!isDone) return;
     Sound::playEffect(AdornSound);
-    CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::equipAboutFightForce(generalId));
+    CCNoticeLayer::sharedNoticeLayer()->showForceOf({generalId});
 }
 void CCEquipmentDialog::exchanged(int generalIndex) {
     m_generals->updateGenerals(GlobelValue::generalList);

@@ -1,7 +1,7 @@
 #include "features/items/CCExchangeEp.h"
 
 #include "app/GlobelValue.h"
-#include "config/lookups/fightForce.h"
+#include "engine/Clock.h"
 #include "engine/Sound.h"
 #include "features/general_training/CCGeneralsPanel.h"
 #include "features/general_training/MenuLayer.h"
@@ -13,6 +13,7 @@
 
 static const Opens<CCExchangeEp> NAMELESS{[] { addToScene(make<CCExchangeEp>(nullptr), 55); }};
 static constexpr CCPoint ToastPlace{400, 300};
+static double s_lostAt = 0;  // when nobody waits for the answer any more
 
 CCExchangeEp::CCExchangeEp(Callback<int> exchanged) : m_exchanged(std::move(exchanged)) {
     addSprite(this, "UI/a/a148.png", {400, 240})->setScale(1.1f);
@@ -39,22 +40,25 @@ void CCExchangeEp::loadDatas() {
 void CCExchangeEp::exchange() {
     const uint32_t left = m_left->getSelected(), right = m_right->getSelected();
     if (left == right) return toast(game_str("eq.text3"), Red, ToastPlace);
-    if (GlobelValue::epGeneralLeft || GlobelValue::epGeneralRight) return toast(game_str("eq.text4"), Red, ToastPlace);
+    const bool isUnderWay = GlobelValue::epGeneralLeft || GlobelValue::epGeneralRight;
+    if (isUnderWay && Clock::steady() < s_lostAt) return toast(game_str("eq.text4"), Red, ToastPlace);
+    s_lostAt = Clock::steady() + 30;
     m_exchangeButton->setEnabled(false);
     GlobelValue::epGeneralLeft = int32_t(left);
     GlobelValue::epGeneralRight = int32_t(right);
-    request(Protocol::Packet_C2S_ExchangeItem{uint16_t(left), uint16_t(right)}, {S_2_C_EXCHANGE_ITEM},
-            &CCExchangeEp::showResult, Quietly);
+    request(
+        Protocol::Packet_C2S_ExchangeItem{uint16_t(left), uint16_t(right)}, {S_2_C_EXCHANGE_ITEM},
+        [this, left, right] {
+            showResult({left, right});
+        },
+        Quietly);
 }
-void CCExchangeEp::showResult() {
+void CCExchangeEp::showResult(const std::vector<uint32_t>& generalIds) {
     const bool isRefused = GlobelValue::exchangeResult != 0;
     const bool isWhole = !isRefused && GlobelValue::isExchangeSucess;
     toast(game_str(isWhole ? "eq.text5" : "eq.text6"), Red, ToastPlace);
     Sound::playEffect("Sound/26-Adorn.mp3");
-    if (!isRefused) {
-        CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::equipAboutFightForce(m_left->getSelected()) +
-                                                            CCDataTools::equipAboutFightForce(m_right->getSelected()));
-    }
+    if (!isRefused) CCNoticeLayer::sharedNoticeLayer()->showForceOf(generalIds);
     m_exchanged(m_left->getSelectedIndex());
     menuCloseCallback();
 }

@@ -77,6 +77,18 @@ TEST_F(Formations, GeneralsAreDragged) {
               CCDataTools::getGeneralForceById(newcomer) + CCDataTools::getGeneralForceById(2));
 }
 
+TEST_F(Formations, WhoJoinsCountsOnceThoughTheForceIsToldFirst) {
+    enter("player.formations[1].places[8] = nil sendForce()");
+    stage.server(
+        "on(225, function(message) local id, general, place = message:u32(), message:u32(), message:u8()"
+        " player.formations[id].places[place] = general sendForce()"
+        " send(2248, u32(id), u8(0), u32(general), u8(place), i32(-1), u8(0)) end)");
+    drag(First, Bottom);
+    const int32_t told = std::stoi(stage.atServer("playerForce()"));
+    EXPECT_EQ(GlobelValue::rankPowerAtriInfo.totalForce, told);
+    EXPECT_EQ(CCDataTools::resetFormationPower(), told);
+}
+
 TEST_F(Formations, TheArenaFightsWithThem) {
     open("CCAthleticsDialog");
     tap("d900.png");

@@ -186,6 +186,20 @@ TEST_F(EquipmentDialog, TheChosenGeneralGoesAlongUntilTheDialogIsClosed) {
     reopen(levelOf(0));
 }
 
+// What a piece does for its wearer stands in his record, which may come after the answer.
+TEST_F(EquipmentDialog, TheFightForceRisesWhenTheWearersRecordComes) {
+    arrives("player.formations[1].places[5] = " + std::to_string(general) + " sendForce()");
+    stage.server(
+        "on(171, function(message) local id, item = message:u32(), message:u32()"
+        " send(2221, u8(0), u32(id), u32(item), u8(0), u32(4294967295), u8(0))"
+        " local record = general(player.generals[id])"
+        " send(2215, u8(0), record:sub(1, -34) .. u16(3000) .. record:sub(-31)) end)");
+    const int32_t before = G::rankPowerAtriInfo.totalForce;
+    drag(inStore(8), Slots);
+    EXPECT_GE(G::rankPowerAtriInfo.totalForce, before + 20);
+    expect({"d922_1.png"});
+}
+
 TEST_F(EquipmentDialog, OneSwapAtATime) {
     stage.server("on(179, function() end)");
     for (int i = 0; i < 2; ++i) {
@@ -198,6 +212,13 @@ TEST_F(EquipmentDialog, OneSwapAtATime) {
         EXPECT_EQ(stage.shows("The last swap is still under way"), i == 1);
         tap("Close");
     }
+    stage.run(31);  // no answer will come
+    tap("Swap");
+    stage.tap({638 + 17 + 42, 27 + 7 + 396 - 96 - 48});
+    stage.sent.clear();
+    stage.tap({270, 48});
+    stage.run(0.1f);
+    EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_ExchangeItem>());
 }
 
 TEST_F(EquipmentDialog, GeneralsSwap) {

@@ -44,6 +44,19 @@ TEST_F(Technologies, AreRaisedForMerit) {
     EXPECT_EQ(G::charInfo.merit, 0u);
 }
 
+TEST_F(Technologies, AddToTheForceThoughAnotherIsShownMeanwhile) {
+    open("CCTechDialog", "on(259, function() send(2267, u16(2), u16(1), u16(6), u16(19), u16(1), chars(1792)) end)");
+    G::buildings[0]->level = 100;
+    G::buildings[8]->level = 14;
+    G::charInfo.merit = 140;
+    stage.server("player.merit = 140");
+    stage.tap("Study");
+    stage.tap("Image/Tech/tech_19.png");
+    stage.settle();
+    expect({"Standard"});
+    EXPECT_GT(G::rankPowerAtriInfo.extraRate, 0);
+}
+
 TEST_F(Technologies, AreRefused) {
     const struct {
         int academy, merit;

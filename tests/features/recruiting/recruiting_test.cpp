@@ -6,6 +6,7 @@
 #include "app/GameConfig.h"
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
+#include "config/lookups/fightForce.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
@@ -92,6 +93,17 @@ TEST_F(Recruiting, WhoWearsEquipmentStays) {
     tap("OK");
     expect({"He still wears equipment. Take it off first."});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DismissGeneral>());
+}
+
+TEST_F(Recruiting, WhoFoughtInTheFormationTakesHisForceAlong) {
+    arrives("player.formations[1].places[5] = 12 sendForce()");
+    const int32_t before = G::rankPowerAtriInfo.totalForce, his = CCDataTools::getGeneralForceById(12);
+    ASSERT_GT(his, 0);
+    open("CCRecruitDialog");
+    tap("Dismiss");
+    tap("OK");
+    EXPECT_FALSE(has(12));
+    EXPECT_EQ(G::rankPowerAtriInfo.totalForce, before - his);
 }
 
 TEST_F(Recruiting, ARefusedDismissalKeepsHim) {

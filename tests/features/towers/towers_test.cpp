@@ -183,6 +183,14 @@ TEST_F(Prison, AnInvitationOfATeamThatHasGoneLeadsToTheOthersIfThereAreAny) {
         EXPECT_FALSE(G::m_chatAutoJoinTeam);
     }
 }
+TEST_F(Prison, ATeamThatIsToldOfAgainIsListedOnce) {
+    enterLobby();
+    const size_t teams = G::knightTowerTeamVec.size();
+    ASSERT_GT(teams, 0u);
+    send(Packet_C2S_KnightTowerTeamNumInfo{1});
+    stage.settle();
+    EXPECT_EQ(G::knightTowerTeamVec.size(), teams);
+}
 TEST_F(Prison, ATeamThatIsNamedTogetherWithTheListIsShown) {
     stage.server(
         "on(891, function() send(3109, u32(0))"

@@ -98,6 +98,7 @@ CCGeneralInfoPanelNew::CCGeneralInfoPanelNew(CCDialogBase1* owner, bool isInAren
     addTips(this);
     m_growthTip->setPosition(isInArena ? CCPoint{-275, 109} : CCPoint{-15, 209});
     m_soldierTip->setPosition(isInArena ? CCPoint{-261, 6} : CCPoint{-1, 6});
+    schedule(&Panel::followRecord, 0.1f);
 }
 
 // Values
@@ -125,6 +126,13 @@ void CCGeneralInfoPanelNew::show(const GeneralDetails& general) {
     label->setString(m_soldiers->getString());
     m_soldiersButton->setContentSize(label->getContentSize());
     m_soldiersButton->setEnabled(m_isFromColumn);
+}
+
+// All that he gains shows in his force.
+void CCGeneralInfoPanelNew::followRecord(float) {
+    const auto* own = ownGeneral(m_generalId);
+    if (own && m_force->getString() != to_str(CCDataTools::getGeneralForce(*own)))
+        updateGeneralInfo(m_generalId, m_isFromColumn, m_column);
 }
 
 // Explanations

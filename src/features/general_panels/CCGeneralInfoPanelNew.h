@@ -36,6 +36,7 @@ public:
 private:
     CCGeneralInfoPanelNew(CCDialogBase1* owner, bool isInArena);
     void show(const GeneralDetails& general) override;
+    void followRecord(float);
     void hideTips() override;
     void decompositionCallback(CCObject* sender);
     void ganeralLinkCallback(CCObject*);

@@ -27,14 +27,21 @@ Packet_S2C_CrossServerCorpsOther G::s_crossServerCorpsOther;
 
 namespace {
 
+// What follows the last part begins the answer to another request.
+template <class Part>
+void append(std::vector<Part>& parts, const Part& part) {
+    if (isComplete(parts)) parts.clear();
+    parts.push_back(part);
+}
+
 void cross_Server_All_Corps_Info(const Packet_S2C_CrossServerAllCorpsInfo& part) {
-    G::s_crossServerAllCorpsInfo.push_back(part);
+    append(G::s_crossServerAllCorpsInfo, part);
 }
 void cross_Server_All_Corps_Player_Info(const Packet_S2C_CrossServerAllCorpsPlayerInfo& part) {
     if (!isComplete(G::s_crossServerAllCorpsPlayerInfo)) G::s_crossServerAllCorpsPlayerInfo.push_back(part);
 }
 void cross_Server_Corps_Match_List(const Packet_S2C_CrossServerCorpsMatchList& part) {
-    G::s_crossServerCorpsMatchList.push_back(part);
+    append(G::s_crossServerCorpsMatchList, part);
 }
 void cross_Server_Corps_Battle_Player_Info(const Packet_S2C_CrossServerCorpsBattlePlayerInfo& part) {
     G::s_crossServerCorpsBattlePlayerInfo.push_back(part);

@@ -153,6 +153,12 @@ TEST_F(TeamLobby, WaitsForTheLastPartOfTheListAndAsksOnlyOnce) {
     EXPECT_TRUE(says(21));
 }
 
+TEST_F(TeamLobby, TheAnswerToAnEarlierVisitDoublesNoTeam) {
+    openLobby();
+    hear("received(player.link, u32(1450))");
+    expect({"1/2"});
+}
+
 TEST_F(TeamLobby, LeavesWhenTheServerSaysNothingOrCannotBeReached) {
     openLobby("unanswered(1450)");
     stage.run(31);

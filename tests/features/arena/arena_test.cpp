@@ -293,6 +293,11 @@ TEST_F(Arena, TheRankingHasPagesOfFive) {
     expect({"CCAthleticsTipsDialog"});
 }
 
+TEST_F(Arena, TheRankingBeginsWithTheFirstEvenWhereTheServerSaysAllTwice) {
+    enter("local once = received function received(...) once(...) return once(...) end", "CCAthleticsRankDialog");
+    expect({"1/7", "Qian Bo"});
+}
+
 TEST_F(Arena, PastBattlesAreToldTheLatestFirst) {
     enter();
     tap("c09_1.png");

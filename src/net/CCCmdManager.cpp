@@ -22,13 +22,12 @@ static std::condition_variable s_toSend, s_taken;
 static std::deque<Rorize::Buffer> sendCmdArray, s_arrived;
 static size_t s_arrivedBytes = 0;
 
-static void addAt(bool front, Rorize::Buffer message) {
+void CCCmdManager::addSendCmd(Rorize::Buffer message) {
     std::lock_guard lock(s_door);
     if (!MyThread::isSocketOk) return;
-    sendCmdArray.insert(front ? sendCmdArray.begin() : sendCmdArray.end(), std::move(message));
+    sendCmdArray.push_back(std::move(message));
     s_toSend.notify_one();
 }
-void CCCmdManager::addSendCmd(Rorize::Buffer message) { addAt(false, std::move(message)); }
 void Protocol::sendWritten(Rorize::Buffer message) { CCCmdManager::addSendCmd(std::move(message)); }
 
 std::optional<Rorize::Buffer> CCCmdManager::nextToSend(double seconds, const std::stop_token& stop) {
@@ -50,9 +49,11 @@ void CCCmdManager::login(const std::string& account) {
     Rorize::Buffer buffer;
     message >> buffer;
     // Before what screens have asked meanwhile. The sign of life behind it brings the server's time, by which the first
-    // map already counts.
-    addAt(true, Rorize::Buffer(std::string(4, '\0')));
-    addAt(true, std::move(buffer));
+    // map already counts. Both at once, or the waiting sender takes the second first.
+    std::lock_guard lock(s_door);
+    if (!MyThread::isSocketOk) return;
+    sendCmdArray.insert(sendCmdArray.begin(), {std::move(buffer), Rorize::Buffer(std::string(4, '\0'))});
+    s_toSend.notify_one();
 }
 
 void CCCmdManager::setConnected(bool connected) {

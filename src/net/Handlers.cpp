@@ -15,8 +15,9 @@ Handlers::Handlers(std::initializer_list<Handler> rows) {
     for (const Handler& row : rows) {
         if (row.forget) AnotherRole{row.forget};
         for (uint32_t id = row.first; id <= row.last; ++id)
-            if (!table().emplace(id, row).second) {
-                logLine("message %u has two handlers", id);
+            if (const auto [other, isNew] = table().emplace(id, row); !isNew) {
+                logLine("message %u has two handlers: the other row is for %u to %u", id, other->second.first,
+                        other->second.last);
                 std::abort();
             }
     }

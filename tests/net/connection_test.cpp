@@ -56,7 +56,7 @@ TEST_F(ConnectionTest, LogsInAndExchangesFrames) {
 
     Protocol::send(Hello());
     const std::string hello = server.readFrame();
-    EXPECT_EQ(hello[0], signOfLife[0] + 1);  // the frames are numbered
+    EXPECT_EQ(hello[0], char(signOfLife[0] + 1));  // the frames are numbered
     std::string digest;
     CCGameSysTools::getMD5String(GameServer::number(999101), &digest);
     EXPECT_EQ(hello.substr(4), digest + GameServer::number(999101));

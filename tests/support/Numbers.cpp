@@ -25,9 +25,9 @@ void Numbers::keepSteady(const Numbers& other) {
     });
 }
 std::string Numbers::asText() const {
-    std::string lines;
-    for (const auto& [place, text] : m_all) lines += text + '\n';
-    return lines;
+    std::string line;
+    for (const auto& [place, text] : m_all) line += text + " | ";
+    return line;
 }
 std::string Numbers::olderThan(const Numbers& anew, const Numbers& first) const {
     std::string lines;

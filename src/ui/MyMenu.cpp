@@ -76,8 +76,19 @@ bool MyTouchEventMenu::ccTouchBegan(CCTouch* touch) {
 void MyTouchEventMenu::ccTouchEnded(CCTouch* touch) {
     const Ref<MyTouchEventMenu> alive = this;
     m_touchBegin = false;
-    const Ref<CCMenuItem> pressed = std::exchange(m_pressed, nullptr);
-    const bool left = !m_tracked;
+    if (m_tracked) m_pressed = nullptr;  // the one under the finger is pressed instead
     CCMenu::ccTouchEnded(touch);
-    if (left && pressed) pressed->activate();
+    endPress();
+}
+void MyTouchEventMenu::ccTouchCancelled(CCTouch* touch) {
+    CCMenu::ccTouchCancelled(touch);
+    endPress();
+}
+void MyTouchEventMenu::onExit() {
+    endPress();
+    CCMenu::onExit();
+}
+void MyTouchEventMenu::endPress() {
+    m_touchBegin = false;
+    if (const Ref<CCMenuItem> pressed = std::exchange(m_pressed, nullptr)) pressed->activate();
 }

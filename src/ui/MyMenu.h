@@ -95,7 +95,7 @@ private:
     bool m_needLong = false, m_needReleaseLong = false, m_long = false, m_releaseLong = false;
 };
 
-// Presses an item when the finger comes down and again when it leaves, wherever that is.
+// Presses an item when the finger comes down and again when it leaves, wherever that is, or when the menu goes first.
 class MyTouchEventMenu : public CCMenu {
 public:
     explicit MyTouchEventMenu(std::initializer_list<CCMenuItem*> items = {}) : CCMenu(items, 0, false) {}
@@ -108,8 +108,12 @@ public:
 
     bool ccTouchBegan(CCTouch* touch) override;
     void ccTouchEnded(CCTouch* touch) override;
+    void ccTouchCancelled(CCTouch* touch) override;
+    void onExit() override;
 
 private:
+    void endPress();
+
     Ref<CCMenuItem> m_pressed;
     bool m_touchBegin = false;
 };

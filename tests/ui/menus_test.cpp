@@ -113,6 +113,21 @@ TEST(MyTouchEventMenu, PressesAtTheTouchAndAtItsEnd) {
     EXPECT_EQ(bench.pressed, "A+A- A+A- A+B- ");
 }
 
+// What is shown or done while a finger is down must end with it in every way.
+TEST(MyTouchEventMenu, EndsAPressWhoseReleaseNeverComes) {
+    for (const bool isClosed : {false, true}) {
+        Bench<MyTouchEventMenu> bench;
+        bench.note = [](MyTouchEventMenu* menu) { return std::string(menu->getIsTouchBegin() ? "+" : "- "); };
+        bench.stage.touchDown({200, 100});
+        if (isClosed)
+            bench.menu->removeFromParent();
+        else
+            TouchDispatcher::shared().setEnabled(false), TouchDispatcher::shared().setEnabled(true);
+        bench.stage.touchUp({200, 100});
+        EXPECT_EQ(bench.pressed, "A+A- ") << isClosed;
+    }
+}
+
 TEST(MyMenuLongPress, PressesOnceTheFingerHasStayed) {
     Bench<MyMenuLongPress> bench;
     bench.note = [](MyMenuLongPress* menu) {

@@ -183,6 +183,12 @@ TEST_F(SevenDays, WhatIsHeldIsExplained) {
         stage.run(0.1f);
         EXPECT_FALSE(stage.shows(told)) << told;
     }
+    // Another finger may close the dialog meanwhile.
+    stage.touchDown(cases[0].at);
+    stage.touchDown({750, 440}, 1);
+    stage.touchUp({750, 440}, 1);
+    EXPECT_FALSE(stage.shows("CCSevenLoginDialog"));
+    EXPECT_FALSE(stage.shows(cases[0].told));
 }
 
 }  // namespace

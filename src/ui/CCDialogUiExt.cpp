@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "app/DebugLog.h"
+#include "engine/CCTextField.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCNoticeLayer.h"
 
@@ -107,8 +108,40 @@ void CCDialogUiExtBase::PauseOpener() {
     m_opener->PauseRefresh();
 }
 
+// Whatever comes while the player types into the dialog must not cost him his words: the same field of the dialog that
+// is built anew goes on with them.
+class Typing {
+public:
+    explicit Typing(CCNode* dialog) : m_dialog(dialog) {
+        const CCTextField* typed = Keyboard::shared().field();
+        const auto fields = fieldsOf(dialog);
+        m_place = size_t(std::ranges::find(fields, typed) - fields.begin());
+        if (m_place < fields.size()) m_text = typed->getString();
+    }
+    ~Typing() {
+        const auto fields = fieldsOf(m_dialog);
+        if (Keyboard::shared().field() || !m_text || m_place >= fields.size() || !m_dialog->isRunning()) return;
+        fields[m_place]->setString(*m_text);
+        fields[m_place]->attachToKeyboard();
+    }
+
+private:
+    static std::vector<CCTextField*> fieldsOf(CCNode* node) {
+        std::vector<CCTextField*> fields;
+        if (auto* field = dynamic_cast<CCTextField*>(node)) fields.push_back(field);
+        for (CCNode* child : node->getChildren())
+            for (CCTextField* field : fieldsOf(child)) fields.push_back(field);
+        return fields;
+    }
+
+    const Ref<CCNode> m_dialog;
+    size_t m_place = 0;
+    std::optional<std::string> m_text;
+};
+
 void CCDialogUiExtBase::delayRefresh(float) {
     if (m_paused) return;  // since it was asked
+    const Typing typing(this);
     const auto views = std::exchange(m_staleViews, {});
     if (!std::exchange(m_stale, false)) return buildViews(&views);
     takeDown();

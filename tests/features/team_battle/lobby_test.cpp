@@ -1,6 +1,7 @@
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "engine/Json.h"
+#include "engine/Keyboard.h"
 #include "features/team_battle/CCMultiBattleDialog.h"
 #include "features/team_battle/CCMultiBattleRewardDialog.h"
 #include "features/team_battle/TeamBattle.h"
@@ -74,6 +75,20 @@ TEST_F(TeamLobby, FiltersByCountryAndNameAndGetsOutOfASearchThatFoundNothing) {
     tap(CountryBox);
     EXPECT_FALSE(model().page.empty());
     for (const CorpsInfo& team : model().page) EXPECT_EQ(team.country, G::charInfo.country);
+}
+
+TEST_F(TeamLobby, NewsLeavesWhatThePlayerIsTyping) {
+    openLobby();
+    tap({447, 114});
+    stage.type("an");
+    for (const char* team : {"77", "78"})
+        hear(std::string("send(3720, u64(0), u32(") + team +
+             R"(), text(36, "Zhao"), text(48), text(30), u32(0), u32(0), u32(5), u32(1), u32(3), u32(0), u32(0)))");
+    expect({"an"});
+    Keyboard::shared().insert(" B");
+    tap({130, 400});
+    tap("Search");
+    EXPECT_EQ(model().page.size(), 1u);
 }
 
 TEST_F(TeamLobby, OffersOnlyTeamsThatWouldTakeThePlayer) {

@@ -40,6 +40,16 @@ TEST_F(WarRows, AWallKeepsWithinItsBounds) {
     }
 }
 
+// As for a player who enters the war, leaves it and enters again before the first answer.
+TEST_F(WarRows, ACityThatIsListedTwiceHasOneOwner) {
+    for (int i = 0; i < 2; ++i)
+        arrives(R"(send(3288, u16(0), rows(u16, { 1, 2 }, function(id)
+            return u16(id) .. u16(900) .. u8(id) .. u8(0) .. u32(0) .. u32(0) .. u32(0) .. u8(0) .. u8(0) end)))");
+    ASSERT_EQ(G::s_worldCityList.cities.size(), 2u);
+    EXPECT_EQ(city().ownerLord, 1);
+    EXPECT_EQ(city().defence, 900);
+}
+
 TEST_F(WarRows, APlotBringsMoreAfterThreeOthersAndNoMoreAfterSeven) {
     G::s_worldCityAssizesCritical.factor = 2;
     for (const auto& [uses, gain] : {std::pair{0, 60}, {2, 60}, {3, 120}, {6, 300}, {7, 360}, {20, 360}}) {

@@ -124,9 +124,13 @@ void world_city_over(const Packet_S2C_WorldCityOver& message) {
     send(Packet_C2S_WorldCityRewardRquest());
 }
 
+// The list comes in parts, and once more for who has left the war and come back before it was there.
 void world_city_list(const Packet_S2C_WorldCityList& message) {
-    auto& cities = G::s_worldCityList.cities;
-    cities.insert(cities.end(), message.cities.begin(), message.cities.end());
+    for (const WorldCityInfo& city : message.cities)
+        if (WorldCityInfo* known = WorldWar::city(city.cityId))
+            *known = city;
+        else
+            G::s_worldCityList.cities.push_back(city);
 }
 void world_city_player_info(const Packet_S2C_WorldCityPlayerInfo& message) {
     G::s_worldCityPlayerInfo = message;

@@ -116,7 +116,7 @@ void CCTechDialog::upgraded(uint32_t meritBefore) {
     m_notices->showRoundMsg("lk.tech.text4", "lk.tech.text5",
                             "[" + CCDataTools::getGameTech(G::techLvlUp.techId).text("name") + "]", "0x33cc00",
                             "0xffff99", {400, 80});
-    if (m_grid->idAt(G::techIndex) <= 6)
+    if (G::techLvlUp.techId <= 6)
         CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::techAboutFightForce());
     if (!m_isUpgradingAll) return;
     // The next one must not be asked for on credit.

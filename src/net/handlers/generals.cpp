@@ -116,6 +116,7 @@ void dismissgeneral_res(const Packet_S2C_DismissGeneralRes& message) {
     const uint32_t id = message.generalId;
     if (message.result != 0 || !listed(id)) return;
     retire(id);
+    G::rankPowerAtriInfo.totalForce += CCDataTools::formationAboutFightForce(id, 2);
     reloadFormations();
     std::erase(G::s_autoTavernConfigInfo.gList, int32_t(id));
     if (G::allGeneralInfo.mainGeneralId == id) G::allGeneralInfo.mainGeneralId = 0;

@@ -6,7 +6,6 @@
 namespace GlobelValue {
 
 extern Protocol::Packet_S2C_RankPowerSelfInfo selfRankPowerInfo;
-extern Protocol::Packet_S2C_GeneralLimitSoldierNum s_generalLimitSoldierNum;
 inline int32_t updateGeneralTag = 0;
 inline int32_t eqGenerlIndex = 0;
 inline int32_t g_AwardGenerlIndex = 0;

@@ -4,11 +4,9 @@
 
 #include <algorithm>
 
-#include "app/ownGeneral.h"
 #include "features/general_training/CCGeneralsPanel.h"
-#include "state/generals.h"
+#include "ui/AmountInput.h"
 #include "ui/MyMenu.h"
-#include "ui/TextFieldTTFDefaultTest.h"
 
 void CCGeneralLockDialog::OnInit() {
     AddCmdIdObserver({S_2_C_GENERAL_LIMIT_SOLDIER_NUM});
@@ -21,19 +19,14 @@ void CCGeneralLockDialog::OnInit() {
         centre + CCPoint{0, 55});
     addLabel(plate, game_str("dialog.general.soldierLock3"), centre + CCPoint{-45, 0});
     CCSprite* frame = addSpriteFrame(plate, "d938.png", centre + CCPoint{45, 0});
-    m_soldierNum = addTextField(frame,
-                                {.at = {43, 15},
-                                 .touchArea = {0, 0, 108, 35},
-                                 .text = to_str(m_json["limit_soldier_num"].asInt()),
-                                 .digitsOnly = true},
-                                {this, &CCGeneralLockDialog::TextFieldSoldierNumCallback});
+    m_soldierNum = addAmountInput(
+        this, {.least = 1, .most = std::max(1, m_json["max_soldiers"].asInt()), .check = AmountInput::AfterTyping},
+        [](int) {});
+    m_soldierNum->set(m_json["limit_soldier_num"].asInt());
+    m_soldierNum->addField(frame, {.at = {43, 15}, .touchArea = {0, 0, 108, 35}});
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 50);
     addTextBtn(menu, {Confirm, "c232", "dialog.general.soldierLock4", {300, 140}, Sand, 16});
     addTextBtn(menu, {Cancel, "c232", "dialog.general.soldierLock5", {500, 140}, Sand, 16});
-}
-
-void CCGeneralLockDialog::TextFieldSoldierNumCallback(int value) {
-    m_soldierNum->setText(to_str(std::max(1, std::min(value, m_json["max_soldiers"].asInt()))));
 }
 
 void CCGeneralLockDialog::OnClick(int tag) {
@@ -42,17 +35,12 @@ void CCGeneralLockDialog::OnClick(int tag) {
     askOnce(noticeKind, {this, &CCGeneralLockDialog::sendLimit})->setStr2(game_str("dialog.general.soldierLock6"));
 }
 void CCGeneralLockDialog::sendLimit() {
-    const int most = std::atoi(m_soldierNum->getText().c_str());
+    const int most = m_soldierNum->value();
     const bool isNoLimit = most == m_json["max_soldiers"].asInt();
     Protocol::send(Protocol::Packet_C2S_GeneralLimitSoldierNum{m_json["general_id"].asUInt(), isNoLimit ? 0 : most});
 }
 
 bool CCGeneralLockDialog::OnCmdIdObserver(int) {
-    const auto& [id, limit] = GlobelValue::s_generalLimitSoldierNum;
-    if (auto* general = ownGeneral(id)) {
-        general->soldierLimit = limit;
-        if (limit > 0) general->curSoldiers = std::min(general->curSoldiers, limit);
-    }
     if (CCGeneralsPanel::pThis) CCGeneralsPanel::pThis->updateGeneralInfo();
     Close();
     return true;

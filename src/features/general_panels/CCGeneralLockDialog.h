@@ -3,7 +3,7 @@
 #pragma once
 #include "ui/CCDialogUiExt.h"
 
-class TextFieldTTFDefaultTest;
+class AmountInput;
 
 class CCGeneralLockDialog : public CCDialogUiExt<CCGeneralLockDialog> {
 private:
@@ -12,8 +12,7 @@ private:
     void OnInit() override;
     void OnClick(int tag) override;
     bool OnCmdIdObserver(int id) override;
-    void TextFieldSoldierNumCallback(int value);
     void sendLimit();
 
-    TextFieldTTFDefaultTest* m_soldierNum = nullptr;
+    AmountInput* m_soldierNum = nullptr;
 };

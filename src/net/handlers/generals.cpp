@@ -27,7 +27,6 @@ Packet_S2C_AllGeneralInfo G::allGeneralInfo;
 Packet_S2C_RankPowerAttriInfo G::rankPowerAtriInfo;
 Packet_S2C_RankPowerSelfInfo G::selfRankPowerInfo;
 Packet_S2C_GeneralSkillLevelUp G::s_generalSkillLevelUp;
-Packet_S2C_GeneralLimitSoldierNum G::s_generalLimitSoldierNum;
 Packet_S2C_AddGeneralRes G::s_addTrainRes;
 Packet_S2C_ReinforcedSoldier G::reinforcedSolider;
 
@@ -121,6 +120,14 @@ void dismissgeneral_res(const Packet_S2C_DismissGeneralRes& message) {
     std::erase(G::s_autoTavernConfigInfo.gList, int32_t(id));
     if (G::allGeneralInfo.mainGeneralId == id) G::allGeneralInfo.mainGeneralId = 0;
     G::recruitGeneralList.push_back(id);
+}
+
+void general_limit_soldier_num(const Packet_S2C_GeneralLimitSoldierNum& message) {
+    const auto known = G::generalMap.find(message.generalId);
+    if (known == G::generalMap.end()) return;
+    SGeneralInfo& general = known->second;
+    general.soldierLimit = message.limit;
+    if (message.limit > 0) general.curSoldiers = std::min(general.curSoldiers, message.limit);
 }
 
 // He becomes another general.
@@ -276,7 +283,7 @@ const Handlers generalMessages{
     unmarked(keep<&G::selfRankPowerInfo>(S_2_C_RANK_POWER_SELF_INFO)),
     take<rank_power_attri_info>(S_2_C_RANK_POWER_ATTRI_INFO),
     take<general_Skill_Level_Up>(S_2_C_GENERAL_SKILL_LEVEL_UP),
-    keep<&G::s_generalLimitSoldierNum>(S_2_C_GENERAL_LIMIT_SOLDIER_NUM),
+    take<general_limit_soldier_num>(S_2_C_GENERAL_LIMIT_SOLDIER_NUM),
 };
 
 const AnotherRole forgetGenerals{[] {

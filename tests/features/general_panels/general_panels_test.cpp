@@ -150,8 +150,7 @@ TEST_F(GeneralPanels, TheSoldierLimitIsSetWithinWhatHeCanLead) {
         tap(shown.c_str());
         tap(field.c_str());
         stage.type(typed);
-        tap("Soldier limit");
-        tap("Confirm");
+        tap("Confirm");  // with the keyboard still up
         tap("OK");
         EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralLimitSoldierNum>().limit, sent) << typed;
         EXPECT_EQ(G::generalMap.at(1).curSoldiers, left);

@@ -28,6 +28,10 @@ expect "$(device isSmall)" false
 echo 'getNickName=two\nlines, \u0041 = A' >>"$GAME_FOLDER/preferences"
 expect "$(device getNickName)" $'two\nlines, A = A'
 
+# The account of `./play --as` is remembered whether or not the game has come to set it.
+"${java[0]}" -Dkept.getVornId=beginner -cp "$build/host:$folder" Call getServerId >"$folder/none"
+expect "$(device getVornId)" beginner
+
 # No secret lies there as it is.
 for name in setTempAccToken setAccpwd setQuoltaPwd setVornPw; do device $name "hidden=$name"; done
 expect "$(device getVornPw)" hidden=setVornPw

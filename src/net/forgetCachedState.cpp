@@ -80,7 +80,7 @@ void forgetCachedState() {
     forget(G::gameServerNames, G::gameServerAddress);
 
     // Mail, chat and news
-    forget(G::mailIdTypes, G::mailIdTypesMap, G::mailInfoMap, G::mailInfo, G::isHasNewMail);
+    forget(G::mailIdTypes, G::mailIdTypesMap, G::mailInfoMap, G::mailInfo);
     forget(G::chatMsgs, G::disabledChatTypes, G::m_chatAutoJoinTeam, G::m_chatAutoJoinTeamStr, G::mutiBattleMsgs);
     forget(G::broadMsgs, G::broadPoint, G::broadMsgNums);
     forget(G::s_isShowVipUPLvl, G::s_isNeedShowTip, G::s_isNeedUpdateExp, G::s_incomeFind, G::s_curFindInfoId);

@@ -20,6 +20,7 @@
 #include "state/income_finder.h"
 #include "state/knight_tower.h"
 #include "state/legion.h"
+#include "state/mail.h"
 #include "state/nation.h"
 #include "state/overlay.h"
 #include "state/recharge.h"
@@ -122,6 +123,7 @@ TEST_F(HandlerRows, WhatTheServerMayNotTellAgainOutlastsALostConnectionButNotThe
                           G::s_activityRedEnvelopeInfo.endTime != 0,
                           G::s_demoteState != 0,
                           G::s_isAutoRider,
+                          G::isHasNewMail,
                           !G::activityIsCanGet,
                           G::isHasCostNotice[kindOfCost]};
     };
@@ -137,7 +139,8 @@ TEST_F(HandlerRows, WhatTheServerMayNotTellAgainOutlastsALostConnectionButNotThe
         logIn("liu", "1", oneRole);
         arrives(
             "send(2352, u32(0), u32(0), u32(now() + 600), u32(0)) send(2659, u32(4)) send(3704, u16(7), u16(7))"
-            "send(3025, u8(1)) send(2859, u8(1)) send(2922, u32(50), u64(0), u64(now() + 600), text(1998, '{}'))");
+            "send(3025, u8(1)) send(2859, u8(1)) send(2922, u32(50), u64(0), u64(now() + 600), text(1998, '{}'))"
+            "send(2172, u64(5), u8(0))");
         G::s_demoteState = G::upLevel = G::s_isAutoRider = G::isHasCostNotice[kindOfCost] = true;
         G::activityIsCanGet = false;
         logIn(account, server, roles);

@@ -93,5 +93,6 @@ const Handlers mail{
     take<maillist_id>(S_2_C_MAILLIST_ID),
     keep<&G::s_mailRewardReply>(S_2_C_GET_REWARD_REPLY),
 };
+const AnotherRole NAMELESS{[] { forget(G::isHasNewMail); }};
 
 }  // namespace

@@ -14,13 +14,21 @@ import java.util.regex.Pattern;
 /**
  * What the device, the channel and the player have set: one "name=value" a line in a file that only the player can read. A
  * getter of the bridge answers the line with its own name, so that every channel and edition can be tried. The system
- * property "set.name" goes before the line, until the game sets the value itself.
+ * property "set.name" goes before the line, until the game sets the value itself; "kept.name" becomes the line.
  */
 final class Preferences {
     static final Path folder = folder();
     private static final Path file = folder.resolve("preferences");
     private static final Pattern special = Pattern.compile("[\\\\=\\p{Cntrl}]");
     private static final TreeMap<String, String> values = load();
+
+    static {
+        for (String property : System.getProperties().stringPropertyNames()) {
+            if (!property.startsWith("kept.")) continue;
+            String name = property.substring(5);
+            if (System.getProperty("set." + name) == null) set(name, System.getProperty(property));
+        }
+    }
 
     private Preferences() {}
 

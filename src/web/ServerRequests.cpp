@@ -136,10 +136,8 @@ bool CCGameHttp::playerCmp(const GameBindPlayerInfo& a, const GameBindPlayerInfo
 
 bool CCGameHttp::getServerPlayers(const GameServerInfo& server) {
     if (isBusy()) return false;
-    const auto end = [] {
-        s_getPlayerDataErrorCode = 5005;
-        s_isGetPlayerDataEnd = true;
-    };
+    s_getPlayerDataErrorCode = 5005;
+    const auto end = [] { s_isGetPlayerDataEnd = true; };
     const std::string& id = server[GameServerInfo::Id];
     if (const auto known = User::s_bindServerInfo.find(id);
         known != User::s_bindServerInfo.end() && !known->second.empty())
@@ -158,6 +156,7 @@ void CCGameHttp::getBindPlayers(const std::string& account, const std::string& p
                 serverId, G::current_server_flag, G::current_chanel_flag, User::s_loginType != 1,
                 md5(account + Settings::get("login_signing_key")));
     ask(httpGet(path, account, password), [=](const WebReply& reply) {
+        if (!reply.isAnswered()) s_getPlayerDataErrorCode = 5006;
         const Json::Value answer = isDone(reply) ? content(reply) : Json::Value();
         if (answer.isArray() && !answer.empty()) {
             std::vector<GameBindPlayerInfo> roles;

@@ -198,8 +198,11 @@ TEST_F(HandlerRows, PlayersJoinAndLeaveTheRoom) {
         return "send(2255, u8(0), u8(" + std::to_string(action) + "), u8(" + std::to_string(side) + "), text(36, '" +
                name + "'), u8(4), u8(5))";
     };
-    arrives("send(2256, u8(0), u8(1), u8(2), (text(36, 'Guan') .. u8(1) .. u8(2)):rep(2))");
-    arrives(changes(0, 1, "Zhao") + changes(0, 2, "Mei") + changes(0, 3, "Qiu"));
+    // Whoever has asked twice is told twice.
+    for (int times = 0; times < 2; ++times) {
+        arrives("send(2256, u8(0), u8(1), u8(2), (text(36, 'Guan') .. u8(1) .. u8(2)):rep(2))");
+        arrives(changes(0, 1, "Zhao") + changes(0, 2, "Mei") + changes(0, 3, "Qiu"));
+    }
     ASSERT_EQ(G::attackTeams.size(), 3u);
     EXPECT_EQ(G::defenseTeams.size(), 1u);
     EXPECT_EQ(G::mutiBattleInfo.ownCounters[1], 5);
@@ -207,6 +210,16 @@ TEST_F(HandlerRows, PlayersJoinAndLeaveTheRoom) {
     EXPECT_EQ(G::attackTeams.front().counters[0], 4);
     arrives(changes(1, 1, "Guan"));
     EXPECT_EQ(G::attackTeams.size(), 1u);
+}
+
+TEST_F(HandlerRows, ATeamOfThePrisonIsListedOnce) {
+    const auto standing = [](int members) {
+        return "send(3109, u32(1), text(30, 'S1'), text(36, 'Wu'), u64(7), u32(0):rep(3), u8(0), u32(" +
+               std::to_string(members) + "), u32(0), u8(0), text(30, ''))";
+    };
+    for (const int members : {1, 2}) arrives(standing(members));
+    ASSERT_EQ(G::knightTowerTeamVec.size(), 1u);
+    EXPECT_EQ(G::knightTowerTeamVec[0].memberCount, 2);
 }
 
 TEST_F(HandlerRows, APlayerWaitsOnceInTheTower) {

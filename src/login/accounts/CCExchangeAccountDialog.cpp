@@ -31,10 +31,11 @@ void CCExchangeAccountDialog::waitLoginRes(bool succeeded, int32_t code) {
     keepOldAccount();
     tellLoginFault(code);
 }
-void CCExchangeAccountDialog::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t) {
+void CCExchangeAccountDialog::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
     CCProgress::closeProgress();
-    LoginRoad::chooseRole(roles);
-    CCGameChanglePlayerSence::enter();
+    if (LoginRoad::chooseRole(roles, code)) return CCGameChanglePlayerSence::enter();
+    keepOldAccount();
+    LoginRoad::showConnectionError(1007, m_boxOrder);
 }
 
 CCNewAccountRegisterDialog::CCNewAccountRegisterDialog() {

@@ -2,13 +2,13 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
-#include "login/road/CCGameLoginManager.h"
 #include "login/road/LoginRoad.h"
 #include "net/messages/character.h"
 #include "state/login.h"
 #include "ui/CCComfirmDialog.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCProgress.h"
+#include "web/CCGameHttp.h"
 
 using namespace Protocol;
 
@@ -43,6 +43,7 @@ void CharacterCreation::waitInfo() {
     if (result == 2) toast(game_str("createAccount.notice.name"), Red, {400, 220});
 }
 void CharacterCreation::create(const std::string& name) {
+    LoginRoad::makesRole();
     request(Packet_C2S_AccountCreate{name, m_choice}, {S_2_C_ACCOUNT_CREATE}, &CharacterCreation::waitCreateCharacter,
             Quietly);
 }
@@ -51,16 +52,9 @@ void CharacterCreation::waitCreateCharacter() {
     request(Packet_C2S_LoadCharInfo{}, {S_2_C_CHAR_LOAD_END}, &CharacterCreation::waitCharInfoRes, Quietly);
 }
 
-// A registered account keeps the character; a guest has none to bind it to.
 void CharacterCreation::waitCharInfoRes() {
-    using User = GameUserData;
     LoginRoad::keepAccount();
-    User::s_isLogined = !User::s_vornId.empty() && !User::s_vornPw.empty();
-    if (User::s_isLogined) {
-        CCGameLoginManager* manager = CCGameLoginManager::sharedLoginManager();
-        manager->registBindGame(User::s_vornId, User::s_vornPw, User::s_loginname, User::s_serverInfo);
-        manager->recordLastLoginServer(User::s_serverInfo);
-    }
+    GameUserData::s_isLogined = !GameUserData::s_vornId.empty() && !GameUserData::s_vornPw.empty();
     enterCity();
 }
 void CharacterCreation::enterCity() { schedule(&CharacterCreation::waitCharInfoResExt, 0.5f); }

@@ -162,8 +162,8 @@ void CCNewLoginScene::waitLoginRes(bool succeeded, int32_t) {
     LoginRoad::openProgress();
     loginManager().getServerPlayers(m_server, {this, &CCNewLoginScene::waitPlayerInfo});
 }
-void CCNewLoginScene::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t) {
-    LoginRoad::chooseRole(roles);
+void CCNewLoginScene::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
+    if (!LoginRoad::chooseRole(roles, code)) return waitConnectRes(false, 1007);
     LoginRoad::enterServer({this, &CCNewLoginScene::waitConnectRes});
 }
 

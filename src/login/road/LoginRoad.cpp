@@ -1,6 +1,8 @@
 #include "login/road/LoginRoad.h"
 
 #include <algorithm>
+#include <optional>
+#include <utility>
 
 #include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
@@ -80,12 +82,19 @@ void LoginRoad::askToLeave() {
     askToQuit("pretext.login.exit", 19891004, 100);
 }
 
+static std::optional<std::string> s_newRole;  // by its login name
+void LoginRoad::makesRole() { s_newRole = GameUserData::s_loginname; }
 void LoginRoad::keepAccount() {
+    using User = GameUserData;
     CCGameLoginManager& manager = *CCGameLoginManager::sharedLoginManager();
-    CCGameSysTools::setInfo("setServerId", GameUserData::s_serverInfo[GameServerInfo::Id]);
+    CCGameSysTools::setInfo("setServerId", User::s_serverInfo[GameServerInfo::Id]);
     manager.setVornId();
     manager.setVornpwd();
     manager.setLoginName();
+    if (std::exchange(s_newRole, std::nullopt) != User::s_loginname || User::s_vornId.empty() || User::s_vornPw.empty())
+        return;
+    manager.registBindGame(User::s_vornId, User::s_vornPw, User::s_loginname, User::s_serverInfo);
+    manager.recordLastLoginServer(User::s_serverInfo);
 }
 void LoginRoad::useServer(const ServerData& server) {
     MyThread::SERVER_IP = MyThread::REPORT_IP = MyThread::SERVER_IP_STR = server.address;
@@ -129,10 +138,12 @@ void LoginRoad::showConnectionError(int32_t code, int z, const char* otherwise) 
     addToScene(make<CCComfirmDialog>()->setStr(game_str(key)), z);
 }
 
-void LoginRoad::chooseRole(const std::vector<GameBindPlayerInfo>& roles) {
+bool LoginRoad::chooseRole(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
+    if (code % 1000 != 5) return false;
     std::string& name = GameUserData::s_loginname;
     const auto isHis = [&](const GameBindPlayerInfo& role) { return role[GameBindPlayerInfo::LoginName] == name; };
     if (std::ranges::none_of(roles, isHis)) name = roles.empty() ? "" : roles.front()[GameBindPlayerInfo::LoginName];
+    return true;
 }
 const char* LoginRoad::emblemOf(const std::string& country) {
     return country == "1" ? "d395.png" : country == "2" ? "d445.png" : country == "3" ? "d444.png" : "d443.png";

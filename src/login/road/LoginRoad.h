@@ -29,8 +29,10 @@ void showRoleChoice();  // over the running scene
 void showRelogin(bool withIndicator = false);
 // The back key on this road.
 void askToLeave();
-// What the device keeps for the next start: the server and the account.
+// What the device keeps for the next start: the server and the account. A registered account is given the role that was
+// made last, also where the line broke before the player saw his city.
 void keepAccount();
+void makesRole();
 // The game is played here from the next connect on, and after the next start.
 void useServer(const ServerData& server);
 // Where only the connection knows its server and account: they are the chosen ones, to which a lost player comes back.
@@ -43,8 +45,9 @@ bool refuses(const GameServerInfo& server, OnComfirm* target = nullptr);
 // Tells why a connect failed, by the code of its answer.
 void showConnectionError(int32_t code, int z, const char* otherwise = "newlogin.linkerror");
 
-// The role that the player used last where the account has it here, otherwise its first. A newcomer has none.
-void chooseRole(const std::vector<GameBindPlayerInfo>& roles);
+// The role that the player used last where the account has it here, otherwise its first. A newcomer has none. False
+// where the account service, whose code it is, could not be asked: he would have to make another role.
+bool chooseRole(const std::vector<GameBindPlayerInfo>& roles, int32_t code);
 // How a role is shown: the picture of its country, and its level in words.
 const char* emblemOf(const std::string& country);
 std::string levelOf(const GameBindPlayerInfo& role);

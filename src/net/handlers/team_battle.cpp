@@ -1,5 +1,7 @@
 #include "state/team_battle.h"
 
+#include <algorithm>
+
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
@@ -21,16 +23,24 @@ void mutil_battler_player_change(const Packet_S2C_MutiBattlerPlayerChange& chang
     if (!team) return;
     const auto isHe = [&](const MutiBattlerAttackerData& other) { return other.name == change.player.name; };
     switch (change.action) {
-        case Packet_S2C_MutiBattlerPlayerChange::Joins: team->push_back(change.player); break;
+        case Packet_S2C_MutiBattlerPlayerChange::Joins:
+            team->remove_if(isHe);
+            team->push_back(change.player);
+            break;
         case Packet_S2C_MutiBattlerPlayerChange::Leaves: team->remove_if(isHe); break;
         case Packet_S2C_MutiBattlerPlayerChange::Changes:
             if (const auto found = std::find_if(team->begin(), team->end(), isHe); found != team->end())
                 found->counters = change.player.counters;
     }
 }
+// Who has asked twice is told twice.
 void mutil_battler_pvp_attacker_data(const Packet_S2C_MutiBattlerPVPAttackerData& message) {
-    if (auto* const team = teamOf(message.side))
-        team->insert(team->end(), message.players.begin(), message.players.end());
+    auto* const team = teamOf(message.side);
+    if (!team) return;
+    team->remove_if([&](const MutiBattlerAttackerData& known) {
+        return std::ranges::count(message.players, known.name, &MutiBattlerAttackerData::name) > 0;
+    });
+    team->insert(team->end(), message.players.begin(), message.players.end());
 }
 
 void mutil_battle_inspire_rep(const Packet_S2C_MutiBattleInspire& reply) {

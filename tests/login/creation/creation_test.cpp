@@ -1,7 +1,10 @@
+#include <algorithm>
+
 #include "app/GlobelValue.h"
 #include "engine/Screen.h"
 #include "login/creation/CCCreateCharacterNewLayer.h"
 #include "login/creation/CCreateCharacterScene.h"
+#include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/LoginRoad.h"
 #include "net/messages/character.h"
 #include "net/messages/login.h"
@@ -106,6 +109,26 @@ TEST_F(Creation, ALateAnswerStillCounts) {
     EXPECT_FALSE(CCProgress::isOpen());
     stage.run(8);
     EXPECT_TRUE(dynamic_cast<CCMainCtiyScene*>(stage.scene()));
+}
+
+// Without it he would have to create another one at the next start.
+TEST_F(Creation, ARoleStillGoesToTheAccountWhereTheLineBreaksBeforeTheCity) {
+    using User = GameUserData;
+    User::s_serverInfo = {{"7", "Red Cliffs"}};
+    User::s_vornId = User::s_vornPw = "liu";
+    User::s_loginname = "new1";
+    answer("on(71, function() end)");
+    tap("g6_6_1.png");
+    enter("Zhao");
+    CCGameChanglePlayerSence::enter();
+    stage.run(0.5f);
+    answer("send(2164)");
+    stage.run(2);
+    const auto binds = [](const WebRequest& one) { return one.method == "PUT" && one.body == "login_name=new1"; };
+    EXPECT_EQ(std::ranges::count_if(stage.asked, binds), 1);
+    LoginRoad::keepAccount();
+    stage.run(0.5f);
+    EXPECT_EQ(std::ranges::count_if(stage.asked, binds), 1);
 }
 
 TEST_F(Creation, TheCountriesShineInTurnUntilOneIsChosen) {

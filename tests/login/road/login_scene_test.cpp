@@ -46,6 +46,20 @@ TEST_F(LoginScene, ARememberedPlayerLogsInAndEntersWithHisRole) {
     EXPECT_EQ(User::s_serverInfo[GameServerInfo::Name], "Yellow River");
 }
 
+TEST_F(LoginScene, WhoseRoleCannotBeAskedForIsNoNewcomer) {
+    answer(
+        "isDown = true page('/restnew/server', function() return isDown and '' or accounts.newcomer.roles, "
+        "{ ErrorCode = 1000 }, isDown and 500 end)");
+    open("newcomer", "1");
+    start();
+    EXPECT_TRUE(stage.shows(game_str("newlogin.linkerror")));
+    EXPECT_FALSE(MyThread::isConnecting);
+    answer("isDown = false");
+    stage.tap("OK");
+    start();
+    EXPECT_EQ(User::s_loginname, "newcomer");
+}
+
 TEST_F(LoginScene, AWrongPasswordLeadsToTheAccount) {
     open("beginner", "7");
     EXPECT_TRUE(stage.shows(game_str("newlogin.lastlogin1")));  // his last server is gone

@@ -139,8 +139,9 @@ TEST_F(Generals, AReincarnationGrowsHimFromTheTable) {
     const Protocol::SGeneralInfo& general = G::generalMap.at(1);  // 88, 91 and 64, growing by 1.4, 1.3 and 1.3
     const struct { int count, nextLevel, kind, level; } cases[] = {{1, 85, 0, 1}, {2, 90, 1, 85}, {3, 95, 3, 85}};
     for (const auto& [count, nextLevel, kind, level] : cases) {
-        arrives("send(2211, u32(1), u8(" + std::to_string(count) + "), u16(" + std::to_string(nextLevel) + "), u8(" +
-                std::to_string(kind) + "))");
+        const std::string reborn = "send(2211, u32(1), u8(" + std::to_string(count) + "), u16(" +
+                                   std::to_string(nextLevel) + "), u8(" + std::to_string(kind) + ")) ";
+        arrives(reborn + reborn);  // the second time it changes nothing
         EXPECT_EQ(general.level, level);
         EXPECT_EQ(general.reincarnationCount, count);
     }
@@ -179,7 +180,7 @@ TEST_F(Generals, TrainForTheTimeThatWasAskedFor) {
     Protocol::SGeneralInfo& general = G::generalMap.at(2);
     general.startsTraining = true;
     general.trainStamp = 3600;
-    arrives("send(2238, u32(2), u8(0), u8(0), u8(2))");
+    arrives("send(2238, u32(2), u8(0), u8(0), u8(2)) send(2238, u32(2), u8(0), u8(0), u8(2))");
     EXPECT_FALSE(general.startsTraining);
     EXPECT_EQ(general.trainTimeLeft, 3600u);
     EXPECT_EQ(general.trainStamp, uint32_t(Clock::now()));

@@ -30,7 +30,7 @@ TEST_F(TaskMessages, MainTasksAreOrderedByWhatCanBeDone) {
         "function task(id, done, state) return u16(id) .. u8(done) .. u8(state) end "
         "send(2397, u8(4), task(1, 0, 2), task(2, 0, 1), task(3, 1, 2), task(4, 0, 1))");
     EXPECT_EQ(ids(), (std::vector{3, 2, 4, 1}));
-    arrives("send(2399, u16(3), u8(1), task(5, 1, 2))");
+    arrives("send(2399, u16(3), u8(1), task(5, 1, 2)) send(2399, u16(3), u8(1), task(5, 1, 2))");
     EXPECT_EQ(ids(), (std::vector{5, 2, 4, 1}));
     arrives("send(2399, u16(77), u8(0))");
     EXPECT_EQ(ids(), (std::vector{5, 2, 4, 1}));

@@ -139,10 +139,14 @@ void cup_battle_info(const Packet_S2C_CupBattleInfo& message) {
         if (loser == own) cup->isOut = true;
         if (!G::isFirstInKingReport && !loser.empty() && (loser == own || winner == own)) announceOwnCupFight(fight);
         if (const auto place = cup->playerPos.extract(loser)) cup->players[place.mapped()].reset();
-        if (fight.round == ChallengeCup::Final)
+        if (fight.round == ChallengeCup::Final) {
             cup->final = fight;
-        else
-            cup->rounds[fight.round]->push_back(fight);
+            continue;
+        }
+        // The round is told as it ends, and again to who asks for it meanwhile.
+        ChallengeCup::Fights& round = *cup->rounds[fight.round];
+        if (!winner.empty()) std::erase_if(round, [&](auto& one) { return one.winnerName == fight.winnerName; });
+        round.push_back(fight);
     }
 }
 void cup_battle_info_end(uint32_t, Rorize::Buffer&) { G::isFirstInKingReport = false; }

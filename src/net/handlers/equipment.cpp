@@ -25,15 +25,14 @@ constexpr uint32_t None = uint32_t(-1);
 void item_chage_res(const Packet_S2C_ItemChangeRes& message) {
     GlobelValue::eqChangeRes = message.result;
     const auto takeOff = [](ItemData* item) {
-        item->generalId = 0;
-        ItemStore::countStored(1);
+        if (std::exchange(item->generalId, uint16_t(0))) ItemStore::countStored(1);
     };
     ItemData* item = ItemStore::find(message.uniqueId);
     if (message.result == Packet_S2C_ItemChangeRes::Worn) {
         if (!item) return;
-        item->generalId = uint16_t(message.generalId);
+        const bool wasStored = std::exchange(item->generalId, uint16_t(message.generalId)) == 0;
         if (message.replacedId == None)
-            ItemStore::countStored(-1);
+            ItemStore::countStored(wasStored ? -1 : 0);
         else if (ItemData* replaced = ItemStore::find(message.replacedId))
             replaced->generalId = 0;
     } else if (message.result == Packet_S2C_ItemChangeRes::TakenOff) {

@@ -150,7 +150,8 @@ void general_epiphany(const Packet_S2C_GeneralEpiphany& message) {
 void creincarnation_res(const Packet_S2C_ReincarnationRes& message) {
     SGeneralInfo* const general = listed(message.generalId);
     if (!general) return;
-    if (message.kind <= 2) {
+    // His record may have come first, or the answer twice: then he has his level already.
+    if (message.kind <= 2 && message.count != general->reincarnationCount) {
         general->exp = 0;
         general->level = message.kind == 0 ? 1 : general->reincarnationLevel;
     }
@@ -205,10 +206,10 @@ void add_general_res(const Packet_S2C_AddGeneralRes& message) {
     G::s_addTrainRes = message;
     SGeneralInfo* const general = listed(message.generalId);
     if (!general || message.kind > SeaTraining) return;
-    general->startsTraining = false;
-    // Who asked for it has left its length in the stamp.
+    // Who asked for it has left its length in the stamp. Otherwise the clock runs already.
     const Training training = trainingOf(*general, message.kind);
-    training.timeLeft = std::exchange(training.stamp, uint32_t(Arrived::now()));
+    if (std::exchange(general->startsTraining, false))
+        training.timeLeft = std::exchange(training.stamp, uint32_t(Arrived::now()));
     trainCountOf(message.kind) = message.trainCount;
 }
 void over_general_res(const Packet_S2C_OverGeneralRes& message) {

@@ -49,8 +49,12 @@ ItemStore::Details newDetails(uint32_t uniqueId, uint32_t itemId, const std::arr
     details.attrValues = attrValues;
     return details;
 }
+// A piece may be told of twice: by itself, and in the answer to who has bought it.
+void countNew(uint32_t uniqueId) {
+    if (!ItemStore::find(uniqueId)) ItemStore::countNew();
+}
 void add_new_equipment(const Packet_S2C_AddNewEquipment& message) {
-    ItemStore::countNew();
+    countNew(message.uniqueId);
     if (!GlobelValue::isLoadItems) return;
     ItemStore::Details details = newDetails(message.uniqueId, message.itemId, message.attrValues);
     details.strengthenLevel = message.strengthenLevel;
@@ -63,7 +67,7 @@ void add_new_equipment(const Packet_S2C_AddNewEquipment& message) {
 void buy_equipment(const Packet_S2C_BuyEquipment& message) {
     GlobelValue::buyEquipment = message;
     if (message.result != 0) return;
-    ItemStore::countNew();
+    countNew(message.uniqueId);
     if (!GlobelValue::isLoadItems) return;
     ItemStore::add(newItem(message.uniqueId, message.itemId),
                    newDetails(message.uniqueId, message.itemId, message.attrValues));
@@ -85,7 +89,7 @@ void composite_item(const Packet_S2C_CompositeItem& message) {
     GlobelValue::compositeItem = message;
     auto& worn = GlobelValue::charInfo.wornItems;
     const ItemData* source = ItemStore::find(worn[0]);
-    if (message.result != 0 || !source) return;
+    if (message.result != 0 || !source || source->uniqueId == message.uniqueId) return;
     const int itemId = source->itemId + 1;
     ItemStore::Details details = newDetails(message.uniqueId, uint32_t(itemId));
     details.strengthenLevel = uint16_t(CCDataTools::getItemInfo(itemId).number("level"));
@@ -109,8 +113,10 @@ void update_one_key_composite_item(uint32_t id, Rorize::Buffer& in) {
     if (parts.size() >= 2) {
         for (const int gone : CCDataTools::splitNumbers(parts[0], ',')) ItemStore::remove(uint32_t(gone));
         const std::vector<int> come = CCDataTools::splitNumbers(parts[1], ',');
-        for (size_t i = 0; i + 1 < come.size(); i += 2)
+        for (size_t i = 0; i + 1 < come.size(); i += 2) {
+            countNew(uint32_t(come[i]));
             ItemStore::add(newItem(uint32_t(come[i]), uint32_t(come[i + 1])));
+        }
         ItemStore::sort();
     }
     GlobelValue::s2c_msg[id] = true;
@@ -118,6 +124,7 @@ void update_one_key_composite_item(uint32_t id, Rorize::Buffer& in) {
 // The new piece keeps what had been added to the old one, and whoever wears it.
 void etched_House_Casting(const Packet_S2C_EtchedHouseCasting& message) {
     const uint32_t castId = message.usedIds[0];
+    if (ItemStore::find(message.uniqueId) && !ItemStore::find(castId)) return;  // told before
     ItemData item = newItem(message.uniqueId, message.itemId);
     ItemStore::Details details;
     if (const ItemData* cast = ItemStore::find(castId)) item.generalId = cast->generalId;

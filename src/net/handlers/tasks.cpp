@@ -27,8 +27,14 @@ void load_main_task(const Packet_S2C_LoadMainTask& message) {
     orderTasks();
 }
 void draw_main_task_reward(const Packet_S2C_DrawMainTaskReward& message) {
-    std::erase_if(G::taskInfos, [&](const TaskInfo& task) { return task.taskId == message.taskId; });
-    G::taskInfos.insert(G::taskInfos.end(), message.next.begin(), message.next.end());
+    const auto forgetTask = [](uint16_t id) {
+        std::erase_if(G::taskInfos, [id](auto& one) { return one.taskId == id; });
+    };
+    forgetTask(message.taskId);
+    for (const TaskInfo& next : message.next) {
+        forgetTask(next.taskId);
+        G::taskInfos.push_back(next);
+    }
     orderTasks();
 }
 

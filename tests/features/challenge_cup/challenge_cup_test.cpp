@@ -135,6 +135,7 @@ TEST_F(Cup, NewsOfTheOtherCupLeaveTheShownOneAlone) {
 
 TEST_F(Cup, ReportsAreListedAndReplayed) {
     openAt(8);
+    arrives("received(player.link, u32(484) .. u8(0) .. u8(63))");  // all fights once more
     EXPECT_FALSE(stage.shows("d708.png"));
     tap("d703.png");
     EXPECT_EQ(std::ranges::count(stage.texts(), "Watch"), 63);

@@ -74,9 +74,9 @@ void exit_props(const Packet_S2C_ExitCrops& message) {
     G::exitCrops = message;
 }
 void confirm_apply(const Packet_S2C_ConfirmApply& message) {
+    // The list may still be to come, as the player need not look at it while he waits.
     const auto known = G::cropsIdNamesMap.find(message.legionId);
-    if (known == G::cropsIdNamesMap.end()) return;
-    listLegion(known->second, true);
+    if (known != G::cropsIdNamesMap.end()) listLegion(known->second, true);
     const CropsMemberInfo& member = message.member;
     if (G::isLoadCropsMemberIds) {
         auto& ids = G::cropsMemberIds.memberIds;
@@ -90,7 +90,6 @@ void confirm_apply(const Packet_S2C_ConfirmApply& message) {
         G::loadCropsPersonInfo.post = member.post;
     G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Member;
     std::erase(G::loadAllCropsApplyMemberId.ids, member.id);
-    G::s2c_msg[S_2_C_CONFIRM_APPLY] = true;
 }
 
 void load_all_crops_menber_id(Packet_S2C_LoadAllCropsMemberId& legion) {
@@ -143,7 +142,7 @@ const Handlers legion{
     take<load_crops_person_info>(S_2_C_LOAD_CROPS_PERSON_INFO),
     take<apply_exite_crops>(S_2_C_APPLY_EXIT_CROPS),
     take<exit_props>(S_2_C_EXIT_CROPS),
-    unmarked(take<confirm_apply>(S_2_C_CONFIRM_APPLY)),
+    take<confirm_apply>(S_2_C_CONFIRM_APPLY),
     mark(S_2_C_APPLY_JOIN_CROPS),
     mark(S_2_C_REFUSE_APPLY),
     keep<&G::loadAllCropsApplyMemberId>(S_2_C_LOAD_ALL_CROPS_APPLY_MEMBER_ID),

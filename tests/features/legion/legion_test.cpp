@@ -57,6 +57,15 @@ TEST_F(Legions, AnApplicationCanBeWithdrawnAndIsAcceptedLater) {
     expect({"Leave", "Joining", "White Cranes"});
 }
 
+TEST_F(Legions, WhoIsAcceptedWhileHeIsInTheCityFindsHisLegion) {
+    enter("newcomer");
+    stage.server("player.application, player.acceptedAt = 4, 0");
+    stage.run(1.5f);
+    EXPECT_EQ(G::charInfo.legionId, 4u);
+    open("CCCropsGroupWorldDialog");
+    expect({"Leave", "White Cranes"});
+}
+
 TEST_F(Legions, FoundingIsCheckedPaidAndUndoneByDisbanding) {
     enterWorld("newcomer");
     const struct {

@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <utility>
 
 #include "app/CCGameSysTools.h"
 #include "app/Cipher.h"
@@ -29,7 +30,7 @@ static void quit() { CCDirector::shared().end(); }
 static std::string partOf(const std::string& path) { return path + ".part"; }
 
 CDownloadLayer::CDownloadLayer(const std::string& address, const std::string& path)
-    : Dialog(0, 3), m_address(address), m_path(path) {
+    : Dialog(0, 3), m_address(address), m_path(path), m_isContinued(access(partOf(path).c_str(), F_OK) == 0) {
     addSprite(this, "UI/i_09_normal.png", {400, 240});
     addSpriteFrame(this, "b20.png", {400, 99}, Middle, 1);
     m_bar = add(this, make<CCProgressBar>(makeSprite("UI/b21.png")), {400, 99}, 2);
@@ -71,6 +72,8 @@ void CDownloadLayer::compare() {
     });
 }
 void CDownloadLayer::compared(bool isRight) {
+    // The beginning may have been that of another version.
+    if (!isRight && std::exchange(m_isContinued, false)) return download();
     unschedule(&CDownloadLayer::downloadSchedule);
     if (isRight) {
         *m_percent = 100;

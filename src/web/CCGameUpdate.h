@@ -29,7 +29,7 @@ private:
     const std::string m_address, m_path;
     // The download goes on without the layer.
     const std::shared_ptr<std::atomic<float>> m_percent = std::make_shared<std::atomic<float>>(0.f);
-    bool m_hasFailed = false;
+    bool m_hasFailed = false, m_isContinued;  // from an earlier run of the game
     CCProgressBar* m_bar;
     CCLabelBMFont* m_percentLabel;
 };

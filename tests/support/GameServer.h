@@ -2,6 +2,7 @@
 #pragma once
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
+#include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
@@ -31,6 +32,10 @@ public:
         hangUp();
         m_game = ::accept(m_listener, nullptr, nullptr);
         impatient(m_game);
+    }
+    bool isCalled() const {  // and has not accepted yet
+        pollfd calls{m_listener, POLLIN, 0};
+        return poll(&calls, 1, 0) > 0;
     }
     void hangUp() {
         if (m_game >= 0) close(m_game);

@@ -388,6 +388,18 @@ TEST_F(Package, AWholeOneIsOnlyCompared) {
     EXPECT_EQ(stored("game.apk"), whole);
 }
 
+TEST_F(Package, OneThatBeganAsAnotherVersionIsFetchedAnew) {
+    std::ofstream(path + ".part") << std::string(1000, 'z');
+    start();
+    asked();
+    send("206 Partial Content\r\nContent-Range: bytes 1000-4999/5000\r\nContent-Length: 4000", whole.substr(1000));
+    ASSERT_TRUE(stage.until([this] { return server.isCalled(); }));
+    EXPECT_EQ(asked().find("Range:"), std::string::npos);
+    send("200 OK\r\nContent-Length: 5000", whole);
+    ASSERT_TRUE(stage.until([this] { return isInstalled(); }));
+    EXPECT_EQ(stored("game.apk"), whole);
+}
+
 TEST_F(Package, AWrongOneIsDeletedAndNeverInstalled) {
     start();
     asked();

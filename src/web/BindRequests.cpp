@@ -49,14 +49,15 @@ bool CCGameHttp::deleteGameRole(const std::string& account, const std::string& l
     const std::string path =
         compose("/restnew/unbindrole/gamekey/kep/username/%s/serverid/%s/login_name/%s/sign/%s", account, serverId,
                 loginName, md5("kep" + account + serverId + loginName + Settings::get("role_signing_key")));
-    const bool isAsked = ask(httpGet(path), [](const WebReply& reply) {
+    s_deleteStatus = -1;
+    s_deleteInfo.clear();
+    s_deleteReponse = false;
+    return askInTurn(httpGet(path), [](const WebReply& reply) {
         const Json::Value answer = content(reply);
         s_deleteStatus = jsonNumber(jsonField(answer, "status"), -1);
         s_deleteInfo = jsonText(jsonField(answer, "info"));
         s_deleteReponse = true;
     });
-    if (isAsked) s_deleteStatus = -1, s_deleteInfo.clear(), s_deleteReponse = false;
-    return isAsked;
 }
 
 bool CCGameHttp::deleteRole() {

@@ -17,24 +17,22 @@ bool CCGameHttp::getCanPayMsg(const std::string& serverId) {
     const std::string path =
         compose("/restnew/mobserverinfo/server_id/%s/rolelevel/%s/viplevel/%s/countdateline/%s/dateline/%s", serverId,
                 main ? main->level : 0, G::charInfo.vipLevel, G::dayOnlineTime, online);
-    if (!ask(httpGet(path), [](const WebReply& reply) {
-            const Json::Value answer = content(reply);
-            const Json::Value& data = jsonField(answer, "data");
-            if (jsonNumber(jsonField(answer, "status"), -1) == 0 && data.isObject()) {
-                const auto number = [&](const char* name) { return jsonNumber(jsonField(data, name)); };
-                s_canPayStatus = number("is_pay");
-                s_isSpecialVersionStatus = number("is_audi");
-                G::s_isSDKPaySwitch = number("is_pay2");
-                G::s_isUserOurPay_to_OtherSDKState = number("is_bvpay") == 1;
-                G::s_isShare = number("is_share") == 1;
-            }
-            G::s_isSpecialVersion = s_isSpecialVersionStatus != 0;
-            s_canPayResponse = true;
-        }))
-        return false;
     s_canPayResponse = false;
     s_canPayStatus = s_isSpecialVersionStatus = 0;
-    return true;
+    return askInTurn(httpGet(path), [](const WebReply& reply) {
+        const Json::Value answer = content(reply);
+        const Json::Value& data = jsonField(answer, "data");
+        if (jsonNumber(jsonField(answer, "status"), -1) == 0 && data.isObject()) {
+            const auto number = [&](const char* name) { return jsonNumber(jsonField(data, name)); };
+            s_canPayStatus = number("is_pay");
+            s_isSpecialVersionStatus = number("is_audi");
+            G::s_isSDKPaySwitch = number("is_pay2");
+            G::s_isUserOurPay_to_OtherSDKState = number("is_bvpay") == 1;
+            G::s_isShare = number("is_share") == 1;
+        }
+        G::s_isSpecialVersion = s_isSpecialVersionStatus != 0;
+        s_canPayResponse = true;
+    });
 }
 
 // The service's own names for two channels.
@@ -47,15 +45,15 @@ static const std::string& publisherTrackingKey() { return Settings::get("publish
 bool CCGameHttp::sendRegistInfoExt(const std::string& account, const std::string& deviceId, const std::string& address,
                                    const std::string& channel) {
     const std::string id = channel == "omsket" ? channel : agent(channel);
-    return ask(httpGet(compose("/mobile/register?account=%s&eq_num=%s&ip=%s&ad_id=%s&sign=%s", account, deviceId,
-                               address, id, md5(account + deviceId + address + id + trackingKey()))),
-               ignore);
+    return askInTurn(httpGet(compose("/mobile/register?account=%s&eq_num=%s&ip=%s&ad_id=%s&sign=%s", account, deviceId,
+                                     address, id, md5(account + deviceId + address + id + trackingKey()))),
+                     ignore);
 }
 bool CCGameHttp::sendCreatRoleInfo(const std::string& nickname, const std::string& account, const std::string& serverId,
                                    const std::string& address, const std::string& deviceId,
                                    const std::string& channel) {
     const std::string id = agent(channel);
-    return ask(
+    return askInTurn(
         httpGet(compose("/mobile/createaccount?account=%s&nickname=%s&serverid=%s&eq_num=%s&ip=%s&ad_id=%s&sign=%s",
                         account, nickname, serverId, deviceId, address, id,
                         md5(account + nickname + serverId + deviceId + address + id + trackingKey()))),
@@ -63,26 +61,27 @@ bool CCGameHttp::sendCreatRoleInfo(const std::string& nickname, const std::strin
 }
 bool CCGameHttp::sendEquipInfo(const std::string& deviceId, const std::string& address, const std::string& channel) {
     const std::string id = agent(channel);
-    return ask(httpGet(compose("/mobile/equipment?eq_num=%s&ip=%s&ad_id=%s&sign=%s", deviceId, address, id,
-                               md5(deviceId + address + id + trackingKey()))),
-               ignore);
+    return askInTurn(httpGet(compose("/mobile/equipment?eq_num=%s&ip=%s&ad_id=%s&sign=%s", deviceId, address, id,
+                                     md5(deviceId + address + id + trackingKey()))),
+                     ignore);
 }
 
 bool CCGameHttp::sendCreatRoleInfoQuolta(const std::string& username, const std::string& role, const std::string& uid,
                                          const std::string& serverId, const std::string& address,
                                          const std::string& deviceId, const std::string&) {
     const std::string& id = G::s_quolta_aid;
-    return ask(httpGet(compose("/mobileapi/createrole?username=%s&uid=%s&role=%s&serverid=%s&eq_num=%s&gameid=9&ip=%s"
-                               "&ad_id=%s&sign=%s",
-                               username, uid, role, serverId, deviceId, address, id,
-                               md5(username + role + serverId + deviceId + address + id + publisherTrackingKey()))),
-               ignore);
+    return askInTurn(
+        httpGet(compose("/mobileapi/createrole?username=%s&uid=%s&role=%s&serverid=%s&eq_num=%s&gameid=9&ip=%s"
+                        "&ad_id=%s&sign=%s",
+                        username, uid, role, serverId, deviceId, address, id,
+                        md5(username + role + serverId + deviceId + address + id + publisherTrackingKey()))),
+        ignore);
 }
 bool CCGameHttp::sendEquipInfoQuolta(const std::string& deviceId, const std::string& address, const std::string&) {
     const std::string& id = G::s_quolta_aid;
-    return ask(httpGet(compose("/mobileapi/equipment?eq_num=%s&ip=%s&gameid=9&apptype=android&ad_id=%s&sign=%s",
-                               deviceId, address, id, md5(deviceId + address + id + publisherTrackingKey()))),
-               ignore);
+    return askInTurn(httpGet(compose("/mobileapi/equipment?eq_num=%s&ip=%s&gameid=9&apptype=android&ad_id=%s&sign=%s",
+                                     deviceId, address, id, md5(deviceId + address + id + publisherTrackingKey()))),
+                     ignore);
 }
 
 bool CCGameHttp::sendTaskMsg(const std::string& taskId) {

@@ -51,11 +51,14 @@ TEST_F(Accounts, TheClientMakesOneRequestAtATime) {
     // Nobody would start these again.
     http.getGameActivityNoticeContent(0);
     http.checkServer();
+    http.getCanPayMsg("1");
+    http.deleteGameRole("zhao", "zhaologin", "1");
     stage.run(0.1f);
     EXPECT_TRUE(Http::s_isLoginEnd);
     EXPECT_TRUE(Http::s_getGameNoticeReponse);
     EXPECT_EQ(Http::checkServerEnd, "true");
-    EXPECT_EQ(stage.asked.size(), 4u);
+    EXPECT_TRUE(Http::s_canPayResponse && Http::s_deleteReponse);
+    EXPECT_EQ(stage.asked.size(), 6u);
     EXPECT_TRUE(http.registGame("zhao", "pass"));
     stage.run(0.1f);
 }

@@ -57,15 +57,12 @@ void CharacterCreation::waitCharInfoRes() {
     GameUserData::s_isLogined = !GameUserData::s_vornId.empty() && !GameUserData::s_vornPw.empty();
     enterCity();
 }
-void CharacterCreation::enterCity() { schedule(&CharacterCreation::waitCharInfoResExt, 0.5f); }
-// The web services take one request at a time.
+void CharacterCreation::enterCity() { scheduleOnce(&CharacterCreation::waitCharInfoResExt, 0.5f); }
 void CharacterCreation::waitCharInfoResExt(float) {
-    const bool isTold = CCGameHttp::sharedGameHttp()->sendCreatRoleInfo(
+    CCGameHttp::sharedGameHttp()->sendCreatRoleInfo(
         GlobelValue::accinfo.roleName.str(), GameUserData::s_vornId, GameUserData::s_serverInfo[GameServerInfo::Id],
         CCGameSysTools::getInfo("getLocalIPStr"), CCGameSysTools::getInfo("getDeveiceId"),
         GlobelValue::current_chanel_flag);
-    if (!isTold) return;
-    unschedule(&CharacterCreation::waitCharInfoResExt);
     CCProgress::closeProgress();
     LoginRoad::showCity();
 }

@@ -62,6 +62,21 @@ TEST_F(Creation, EndsInTheCityWithANameAndACountry) {
     EXPECT_NE(lastAsked().find("/mobile/createaccount"), std::string::npos) << lastAsked();
 }
 
+// The web services take one request at a time, and the newcomer has three of them at once.
+TEST_F(Creation, ARegisteredAccountRemembersItsServer) {
+    GameUserData::s_vornId = "zhao", GameUserData::s_vornPw = "pass";
+    GameUserData::s_serverInfo = {{"7", "Red Cliffs"}};
+    tap("g6_6_1.png");
+    enter("Zhao");
+    stage.run(2);
+    EXPECT_TRUE(dynamic_cast<CCMainCtiyScene*>(stage.scene()));
+    for (const char* path :
+         {"PUT /restnew/server/7/", "GET /mobile/enterMobileServer?serverid=7", "/mobile/createaccount"})
+        EXPECT_TRUE(std::ranges::any_of(stage.asked, [&](const WebRequest& one) {
+            return brief(one).find(path) != std::string::npos;
+        })) << path;
+}
+
 TEST_F(Creation, AnyCountryBringsTheGoldThatItPromises) {
     tap("g6_5_1.png");
     EXPECT_TRUE(stage.shows("50 gold"));

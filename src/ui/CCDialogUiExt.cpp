@@ -18,6 +18,7 @@ struct CCDialogUiExtBase::Model {
     };
     Json::Value current, opening;
     std::vector<Trigger> atTick, afterRefresh;
+    Weak<CCTouch> touch;  // gone once the finger has left
 };
 
 const Json::Value& CCDialogUiExtBase::noModel() { return Json::Value::nullSingleton(); }
@@ -141,6 +142,8 @@ private:
 
 void CCDialogUiExtBase::delayRefresh(float) {
     if (m_paused) return;  // since it was asked
+    // What the finger is on must still be there when it leaves, or the press would be lost.
+    if (m_model->touch) return scheduleOnce(&CCDialogUiExtBase::delayRefresh);
     const Typing typing(this);
     const auto views = std::exchange(m_staleViews, {});
     if (!std::exchange(m_stale, false)) return buildViews(&views);
@@ -169,6 +172,7 @@ void CCDialogUiExtBase::tickTime(float) {
 
 bool CCDialogUiExtBase::ccTouchBegan(CCTouch* touch) {
     if (!isVisible()) return false;
+    m_model->touch = touch;
     m_drag = OnDragBegin(touch->getLocation());
     return OnSwallowsTouches(touch->getLocation());
 }

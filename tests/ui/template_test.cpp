@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <json/value.h>
 
+#include "engine/Screen.h"
 #include "net/CCCmdManager.h"
 #include "net/Handlers.h"
 #include "support/Stage.h"
@@ -91,6 +92,24 @@ TEST_F(TemplateDialog, OneOfAClassIsOpenAndItKeepsItsModel) {
     stage.run(0.1f);
     ASSERT_TRUE(Board::pThis);
     EXPECT_TRUE(Board::pThis->m_json.isNull());
+}
+
+// News come while the finger is down.
+TEST_F(TemplateDialog, WhatIsPressedStaysUntilTheRelease) {
+    Board* board = Board::addDialogToScene();
+    for (const bool isWhole : {false, true}) {
+        Rows::clicked = -1;
+        const int built = Rows::built;
+        const CCPoint button = ::Screen::find("left2").middle;
+        stage.touchDown(button);
+        isWhole ? board->Refresh() : board->RefreshView(1);
+        stage.run(0.2f);
+        EXPECT_EQ(Rows::built, built);
+        stage.touchUp(button);
+        stage.run(0.1f);
+        EXPECT_EQ(Rows::clicked, 2);
+        EXPECT_GT(Rows::built, built);
+    }
 }
 
 TEST_F(TemplateDialog, RepliesComeInOrderOnceEachAndAgainUntilTheyAreTaken) {

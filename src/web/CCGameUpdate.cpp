@@ -39,7 +39,13 @@ CDownloadLayer::CDownloadLayer(const std::string& address, const std::string& pa
     m_percentLabel->setColor(Straw);
     add(this, make<BackKey>(Callback<>(this, &CDownloadLayer::keyBackClicked)));
     schedule(&CDownloadLayer::downloadSchedule, 0.5f);
-    download();
+    // A whole one is there where the player has not installed it.
+    if (!m_isContinued && std::rename(path.c_str(), partOf(path).c_str()) == 0) {
+        m_isContinued = true;
+        compare();
+    } else {
+        download();
+    }
 }
 
 void CDownloadLayer::download() {

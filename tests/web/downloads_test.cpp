@@ -388,6 +388,14 @@ TEST_F(Package, AWholeOneIsOnlyCompared) {
     EXPECT_EQ(stored("game.apk"), whole);
 }
 
+TEST_F(Package, OneThatWasNotInstalledIsNotFetchedAgain) {
+    std::ofstream(path) << whole;
+    start();
+    ASSERT_TRUE(stage.until([this] { return isInstalled() || server.isCalled(); }));
+    EXPECT_FALSE(server.isCalled());
+    EXPECT_EQ(stored("game.apk"), whole);
+}
+
 TEST_F(Package, OneThatBeganAsAnotherVersionIsFetchedAnew) {
     std::ofstream(path + ".part") << std::string(1000, 'z');
     start();

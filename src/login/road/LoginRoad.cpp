@@ -119,13 +119,27 @@ void LoginRoad::learnServer() {
     CCGameHttp::sharedGameHttp()->getCanPayMsg(server[GameServerInfo::Id]);
 }
 
-bool LoginRoad::refuses(const GameServerInfo& server, OnComfirm* target) {
+static const char* refusalOf(const GameServerInfo& server) {
     const std::string& state = server[GameServerInfo::State];
-    const char* key = server[GameServerInfo::TakesThisClient] == "0" ? "newlogin.login.error.text1"
-                      : state == "1"                                 ? "newlogin.login.error.text2"
-                      : state == "2"                                 ? "newlogin.login.error.text3"
-                                                                     : nullptr;
+    return server[GameServerInfo::TakesThisClient] == "0" ? "newlogin.login.error.text1"
+           : state == "1"                                 ? "newlogin.login.error.text2"
+           : state == "2"                                 ? "newlogin.login.error.text3"
+                                                          : nullptr;
+}
+bool LoginRoad::refuses(const GameServerInfo& server, OnComfirm* target) {
+    const char* key = refusalOf(server);
     if (!key) return false;
+    // It opens again while the player waits, so each refusal has the list loaded anew for the next attempt.
+    std::vector<GameServerInfo>& known = GameUserData::s_gameServerList;
+    const auto isOpen = [&](const GameServerInfo& now) {
+        return now[GameServerInfo::Id] == server[GameServerInfo::Id] && !refusalOf(now);
+    };
+    if (std::ranges::any_of(known, isOpen)) return false;
+    known.clear();
+    const auto keepChosen = [chosen = GameUserData::s_serverInfo](int32_t, const std::vector<GameServerInfo>&) {
+        GameUserData::s_serverInfo = chosen;
+    };
+    CCGameLoginManager::sharedLoginManager()->loadAllGameServer(keepChosen);
     const std::string& message = server[GameServerInfo::Message];
     addToScene(make<CCComfirmDialog>(target)->setStr1(message.empty() ? game_str(key) : message), 60);
     return true;

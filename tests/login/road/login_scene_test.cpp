@@ -83,6 +83,20 @@ TEST_F(LoginScene, AClosedServerIsNotEntered) {
     EXPECT_FALSE(CCDirector::shared().hasEnded());
 }
 
+TEST_F(LoginScene, AServerThatHasOpenedAgainIsEntered) {
+    listServers(record("1", "Red Cliffs", "2"));
+    open();
+    start();
+    EXPECT_TRUE(stage.shows(game_str("newlogin.login.error.text3")));
+    stage.tap("OK");
+    listServers(record("1", "Red Cliffs"));
+    start();
+    stage.tap("OK");  // that it is open is known from here on
+    EXPECT_EQ(start(), "Red Cliffs");
+    server.accept();
+    EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
+}
+
 TEST_F(LoginScene, WithoutServersTheGameEnds) {
     answer("page('/restnew/mobileserverex', function() return {} end)");
     open();

@@ -71,6 +71,7 @@ on(229, function() send(2279, u32(0), counted("2,3|4,5")) end)
 on(233, function(message)
     local id = message:u32()
     player.generals[id].level = 1
+    table.insert(player.givenUp, id)
     send(3062, u32(0), u32(0), general(player.generals[id]))
 end)
 
@@ -84,4 +85,5 @@ end)
 
 -- The event in which generals can be given up, for gold and a share of what was spent on them.
 eventDetails[45] = '{"paygold":100,"costgold":200,"generallist":[{"4":[300,50]},{"5":[0,80]}]}'
-on(234, function() send(3061, i32(500), i32(800), i16(0)) end)
+start(function() player.givenUp, player.spentGold = {}, 800 end)
+on(234, function() send(3061, i32(500), i32(player.spentGold), rows(i16, player.givenUp, u32)) end)

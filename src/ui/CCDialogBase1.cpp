@@ -29,7 +29,8 @@ CCDialogBase1::CCDialogBase1(bool asksForGenerals) : m_closeMenu(make<MyMenuNotP
     add(this, m_closeMenu, {}, 10000);
     auto* close = addTextBtn(m_closeMenu, {0, "c52", "", {769, 449}}, {this, &CCDialogBase1::menuCloseCallback});
     m_closeMenu->reorderChild(close, 10000);
-    if (asksForGenerals && GlobelValue::s_demoteState) {
+    // What the player has spent since then, and whom he has given up.
+    if (asksForGenerals && (GlobelValue::s_demoteState || GlobelValue::s_demoteStateExt)) {
         GlobelValue::s2c_msg[S_2_C_REBUILD_GENERAL_INFO] = false;
         Protocol::send(Protocol::Packet_C2S_RebuildGeneralInfo());
     }

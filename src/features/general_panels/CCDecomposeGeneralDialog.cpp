@@ -88,12 +88,11 @@ CCDecomposeGeneralDialog::CCDecomposeGeneralDialog(int generalId, CCDialogBase1*
     addTextBtn(m_menu, {Decompose, {"c47", 3}, "general.info.label11", {270, 30}, Sand});
     addTextBtn(m_menu, {Explain, "c48", "dialog.supercampaign.text3", {450, 30}, Sand});
 
-    await({S_2_C_GENERAL_EPIPHANY_INFO, S_2_C_LOAD_REWARD_GENERAL_INFO, S_2_C_REINFORCED_SOLDIER_INFO},
-          &CCDecomposeGeneralDialog::createReturnInfoList);
     const auto id = uint32_t(generalId);
-    send(Packet_C2S_GeneralEpiphanyInfo{id});
-    send(Packet_C2S_LoadRewardGeneralInfo{id});
-    send(Packet_C2S_ReinforcedSoldierInfo{id});
+    const Callback<> told(this, &CCDecomposeGeneralDialog::createReturnInfoList);
+    request(Packet_C2S_GeneralEpiphanyInfo{id}, {S_2_C_GENERAL_EPIPHANY_INFO}, told);
+    request(Packet_C2S_LoadRewardGeneralInfo{id}, {S_2_C_LOAD_REWARD_GENERAL_INFO}, told);
+    request(Packet_C2S_ReinforcedSoldierInfo{id}, {S_2_C_REINFORCED_SOLDIER_INFO}, told);
 }
 void CCDecomposeGeneralDialog::addGeneral(const GeneralDetails& general) {
     m_name = general.own->name.str();
@@ -125,7 +124,9 @@ void CCDecomposeGeneralDialog::updateLeftTime(float) {
     if (left <= 0) return menuCloseCallback();
     m_countdownLabel->setString(game_str("dialog.decompose.text24", CCDataUitls::getTimeHourStr(int32_t(left))));
 }
+// Once all three answers have told what was spent on him.
 void CCDecomposeGeneralDialog::createReturnInfoList() {
+    if (--m_missingAnswers > 0) return;
     addList(make<CCReturnInfoList>(DecomposeReturns(uint32_t(m_generalId), m_returnRate).all()), {200, 90}, {450, 180},
             1);
 }

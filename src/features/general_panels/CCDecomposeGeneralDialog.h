@@ -31,7 +31,7 @@ private:
     const Weak<CCDialogBase1> m_opener;
     const bool m_byActivity;
     const uint32_t m_itemId;
-    int m_goldCost = 0, m_returnRate = 0;
+    int m_goldCost = 0, m_returnRate = 0, m_missingAnswers = 3;
     std::string m_name, m_itemName;
     CCLabel* m_countdownLabel = nullptr;
 };

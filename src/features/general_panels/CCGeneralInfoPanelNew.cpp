@@ -18,6 +18,7 @@
 #include "state/training.h"
 #include "ui/Captions.h"
 #include "ui/MyMenu.h"
+#include "ui/Numbers.h"
 #include "ui/Openable.h"
 
 namespace G = GlobelValue;
@@ -128,10 +129,12 @@ void CCGeneralInfoPanelNew::show(const GeneralDetails& general) {
     m_soldiersButton->setEnabled(m_isFromColumn);
 }
 
-// All that he gains shows in his force.
+// All that he gains shows in his force; only his soldiers come and go without it.
 void CCGeneralInfoPanelNew::followRecord(float) {
+    showDecomposeButton();
     const auto* own = ownGeneral(m_generalId);
-    if (own && m_force->getString() != to_str(CCDataTools::getGeneralForce(*own)))
+    if (own && (m_force->getString() != to_str(CCDataTools::getGeneralForce(*own)) ||
+                m_soldiers->getString() != outOf(own->curSoldiers, own->maxSoldiers)))
         updateGeneralInfo(m_generalId, m_isFromColumn, m_column);
 }
 

@@ -21,6 +21,7 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
+#include "ui/Numbers.h"
 #include "web/CCReourceManager.h"
 
 namespace G = GlobelValue;
@@ -103,7 +104,7 @@ void GeneralView::show(const GeneralDetails& general) {
     m_leader->setString(to_str(general.leader));
     m_strength->setString(to_str(general.strength));
     m_intellect->setString(to_str(general.intellect));
-    m_soldiers->setString(to_str(general.soldiers) + "/" + to_str(general.maxSoldiers));
+    m_soldiers->setString(outOf(general.soldiers, general.maxSoldiers));
     m_occupation->setString(general.occupation().text("name"));
     m_skill->setString(general.skillName());
     m_growthTip->show(general);
@@ -117,14 +118,19 @@ static bool contains(const auto& list, uint32_t id) {
     return std::ranges::any_of(list, [&](auto one) { return uint32_t(one) == id; });
 }
 void GeneralView::showButtons(const GeneralDetails* general) {
-    const auto isListed = [&] {
-        return std::ranges::count(G::generalList, m_generalId, &Protocol::SGeneralInfo::generalId);
-    };
     const int type = general ? general->row.number("type") : 0;
     ::show(m_epiphanyButton, general && type != 6 && type != 7 && general->row.number("nextId") > 0);
-    ::show(m_showButton, general && isListed());
-    // Only while the event runs, for those that it names, and each once.
-    ::show(m_decomposeButton, general && m_owner && G::s_demoteStateExt != 0 && isListed() &&
+    ::show(m_showButton, isListed());
+    showDecomposeButton();
+    // The channels that are still open are for him.
+    if (m_showArea->isVisible()) isListed() ? m_showArea->showItem(m_generalId) : m_showArea->setVisible(false);
+}
+bool GeneralView::isListed() const {
+    return std::ranges::count(G::generalList, m_generalId, &Protocol::SGeneralInfo::generalId) > 0;
+}
+// Only while the event runs, for those that it names, and each once.
+void GeneralView::showDecomposeButton() {
+    ::show(m_decomposeButton, m_owner && G::s_demoteStateExt != 0 && isListed() &&
                                   contains(G::s_totalGenerals, m_generalId) &&
                                   !contains(G::s_rebuildGeneralInfo.generalIds, m_generalId));
 }

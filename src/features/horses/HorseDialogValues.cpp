@@ -7,6 +7,7 @@
 #include "config/numberedKey.h"
 #include "engine/CCAction.h"
 #include "engine/CCLabelBMFont.h"
+#include "features/horses/CCHorseShowArea.h"
 #include "features/horses/HorseDialog.h"
 #include "features/horses/Horses.h"
 #include "features/horses/HorseSprite.h"
@@ -44,6 +45,7 @@ void HorseDialog::setHorseInfo() {
     m_horseId = GlobelValue::s_horseId;
     if (m_horseId == 0) return;
     m_bloodId = CCDataTools::getHorseBloodByIdent(m_horseId);
+    if (m_showArea->isVisible()) m_showArea->showItem(m_bloodId);
     m_lockLayer->stopAllActions();
     m_lockLayer->setVisible(!CCDataTools::isHaveHorse(m_horseId));
     runUnlockHorseAction(false);

@@ -113,6 +113,31 @@ TEST_F(Decompose, TakesWhatTheEventAsksFor) {
     EXPECT_EQ(G::generalMap.at(4).level, 1);
     EXPECT_TRUE(G::isloadGenerals);
 }
+// He cannot be given up again, and what the player has spent since the login counts.
+TEST_F(Decompose, EachIsGivenUpOnceBySomebodyWhoHasSpentEnough) {
+    const std::string id = std::to_string(G::generalList[0]->generalId);
+    arrives("eventDetails[45] = '{\"costgold\":200,\"generallist\":[{\"" + id +
+            "\":[300,50]}]}' player.spentGold = 100");
+    arrives("send(2922, u32(45), i64(0), i64(0), text(1998, eventDetails[45])) received(player.link, u32(234))");
+    G::charInfo.gold = 1000;
+    open("CCGeneralDialog", "player.spentGold = 200");
+    const char* button = "c356_1.png";
+    tap(button);
+    tap("Give up");
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_RebuildGeneral>());
+    expect({"CCGeneralDialog"});
+    EXPECT_FALSE(stage.shows(button));
+}
+TEST_F(Decompose, WhatWasSpentOnAnotherIsNotHis) {
+    stage.server("player.generals[4].reward.exp = 990 player.generals[5].reward = { level = 0, exp = 70 }");
+    stage.moveServer(0.5);
+    openFor(4);
+    tap("c272_1.png");
+    openFor(5);
+    stage.settle();
+    expect({"Qiu Rong", "5 army orders"});
+}
 TEST_F(Decompose, EndsWithTheEvent) {
     openFor(5);
     tap("Explain");

@@ -135,6 +135,23 @@ TEST_F(GeneralPanels, AGeneralIsShownToThoseWhomThePlayerReaches) {
     }
 }
 
+TEST_F(GeneralPanels, TheOpenChannelsAreForTheOneWhoIsSeen) {
+    auto* panel = show<CCGeneralInfoPanel>();
+    panel->updateGeneralInfo(4);
+    tap("Show");
+    panel->updateGeneralInfo(5);
+    tap("Area");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowGeneral>().generalId, 5u);
+}
+
+TEST_F(GeneralPanels, HisSoldiersAreThoseThatHeHasNow) {
+    open("CCGeneralInfoPanelNew");
+    expect({"200/320"});
+    G::generalMap.at(1).curSoldiers = 250;
+    stage.run(0.2f);
+    expect({"250/320"});
+}
+
 TEST_F(GeneralPanels, TheSoldierLimitIsSetWithinWhatHeCanLead) {
     open("CCGeneralInfoPanelNew");
     mainBuilding(15);
@@ -156,6 +173,7 @@ TEST_F(GeneralPanels, TheSoldierLimitIsSetWithinWhatHeCanLead) {
         EXPECT_EQ(G::generalMap.at(1).curSoldiers, left);
         EXPECT_EQ(G::generalMap.at(1).soldierLimit, sent);
         EXPECT_FALSE(stage.shows("Soldier limit"));
+        shown = std::to_string(left) + "/320";
         field = sent ? std::to_string(sent) : "320";
     }
 }

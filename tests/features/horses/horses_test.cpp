@@ -73,6 +73,14 @@ TEST_F(Stable, AHorseIsUnlockedTrainedRushedAndLevelledUp) {
     EXPECT_FALSE(stage.shows("Show it to"));
 }
 
+TEST_F(Stable, TheHorseThatIsSeenIsShown) {
+    openWith("{ id = 12, exp = 250 }");
+    press("Show");
+    choose("Red");
+    press(game_str("chat.area").c_str());
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().blood, 2u);
+}
+
 TEST_F(Stable, OnlyAHorseThatHasGrownRaisesTheForce) {
     arrives("received(player.link, u32(184))");
     const int32_t told = G::rankPowerAtriInfo.totalForce;

@@ -27,7 +27,7 @@ CCChooseCountryLayer::CCChooseCountryLayer(int index) {
     m_name = addTextField(frame, {.at = {98, 15}, .touchArea = {8, 12, 190, 50}, .size = 14, .most = 8});
     addTextBtn(menu, {0, {"g6_3.png", "g6_3.png"}, "", {490, 100}}, [this] { menuRandomCallBack(); });
     addTextBtn(menu, {0, {"g6_4_1.png", "g6_4_1.png"}, "", {400, 30}}, [this] { enterGameCallBack(); });
-    addTextBtn(menu, {0, "g6_11", "", {700, 300}}, {this, &Dialog::menuCloseCallback});
+    addTextBtn(menu, {0, "g6_11", "", {700, 300}}, {this, &CCChooseCountryLayer::menuCloseCallback});
 
     CCSprite* panel = addSpriteFrame(this, "g6_14.png", {400, 210}, Middle, 1);
     addSpriteFrame(this, "g6_10.png", {380, 350});
@@ -36,6 +36,10 @@ CCChooseCountryLayer::CCChooseCountryLayer(int index) {
     else
         buildCountry(panel, index);
     menuRandomCallBack();
+}
+
+void CCChooseCountryLayer::menuCloseCallback(CCObject*) {
+    if (!m_isMade) removeFromParent();
 }
 
 void CCChooseCountryLayer::buildAnyCountry(CCSprite* panel) {

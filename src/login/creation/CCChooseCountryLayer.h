@@ -7,6 +7,7 @@ public:
     explicit CCChooseCountryLayer(int index);  // of its button
 
 private:
+    void menuCloseCallback(CCObject* sender) override;
     void buildCountry(CCSprite* panel, int index);
     void buildAnyCountry(CCSprite* panel);
     void createWJIcon(int slot, const char* frame, int generalId);

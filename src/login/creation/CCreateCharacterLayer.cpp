@@ -35,9 +35,9 @@ CCreateCharacterLayer::CCreateCharacterLayer() {
     addLabel(this, game_str("createAccount.notice.namelength"), {378, 140}, Red, 18);
     menuRandomCallBack();
 }
-void CCreateCharacterLayer::named() {
+void CCreateCharacterLayer::named(const std::string& name) {
     CCProgress::closeProgress();
-    addToScene(make<CCreateCharacterLayer1>(m_name->getText()), 0);
+    addToScene(make<CCreateCharacterLayer1>(name), 0);
     removeFromParent();
 }
 

@@ -7,7 +7,7 @@ public:
     CCreateCharacterLayer();
 
 private:
-    void named() override;
+    void named(const std::string& name) override;
 };
 
 class CCreateCharacterLayer1 : public CharacterCreation {

@@ -8,5 +8,6 @@ public:
     static CCScene* node();
 
 private:
+    void fetchPictures();
     void resCheckResreateCharacter(bool areThere);
 };

@@ -28,7 +28,8 @@ void CharacterCreation::enterGameCallBack() {
     }
     if (name.empty()) return (void)ask(nullptr, 160)->setStr(game_str("newlogin.kepexittext"));
     setWaiting(true);
-    request(Packet_C2S_AccountCreateName{name}, {S_2_C_ACCOUNT_CREATENAME}, &CharacterCreation::waitInfo, Quietly);
+    request(
+        Packet_C2S_AccountCreateName{name}, {S_2_C_ACCOUNT_CREATENAME}, [this, name] { waitInfo(name); }, Quietly);
 }
 // The indicator stays until the end, and an answer that comes after its half minute still counts.
 void CharacterCreation::setWaiting(bool isWaiting) {
@@ -36,19 +37,22 @@ void CharacterCreation::setWaiting(bool isWaiting) {
     if (m_next) m_next->setEnabled(!isWaiting);
 }
 
-void CharacterCreation::waitInfo() {
+// A random name that was still on its way may stand in the field by now.
+void CharacterCreation::waitInfo(const std::string& name) {
     const uint8_t result = GlobelValue::createNameResult.result;
-    if (result == 1) return named();
+    if (result == 1) return named(name);
     setWaiting(false);
     if (result == 2) toast(game_str("createAccount.notice.name"), Red, {400, 220});
 }
 void CharacterCreation::create(const std::string& name) {
+    m_isMade = true;
     LoginRoad::makesRole();
     request(Packet_C2S_AccountCreate{name, m_choice}, {S_2_C_ACCOUNT_CREATE}, &CharacterCreation::waitCreateCharacter,
             Quietly);
 }
 void CharacterCreation::waitCreateCharacter() {
-    if (GlobelValue::createResult.result != 1) return setWaiting(false);
+    m_isMade = GlobelValue::createResult.result == 1;
+    if (!m_isMade) return setWaiting(false);
     request(Packet_C2S_LoadCharInfo{}, {S_2_C_CHAR_LOAD_END}, &CharacterCreation::waitCharInfoRes, Quietly);
 }
 

@@ -11,15 +11,16 @@ protected:
     void create(const std::string& name);
     void setWaiting(bool isWaiting);
 
-    virtual void named() { create(m_name->getText()); }  // the server has taken the name
+    virtual void named(const std::string& name) { create(name); }  // the server has taken it
     virtual void enterCity();
 
     TextFieldTTFDefaultTest* m_name = nullptr;
     CCMenuItem* m_next = nullptr;  // a button that rests while the server is asked
     uint32_t m_choice = 0;         // what the server gets with the name
+    bool m_isMade = false;         // or will be, unless the server refuses: there is no other choice any more
 
 private:
-    void waitInfo();
+    void waitInfo(const std::string& name);
     void waitCreateCharacter();
     void waitCharInfoRes();
     void waitCharInfoResExt(float);

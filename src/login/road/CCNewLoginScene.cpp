@@ -138,7 +138,7 @@ void CCNewLoginScene::setReady() {
 void CCNewLoginScene::scheduleLogin(float) { menuStartCallback(); }
 // A remembered account logs in first, and its role on this server enters.
 void CCNewLoginScene::menuStartCallback() {
-    if (LoginRoad::refuses(m_server, this)) return;
+    if (LoginRoad::refuses(m_server, this)) return LoginRoad::uncover();
     LoginRoad::openProgress();
     if (User::s_isLogined && !User::s_vornId.empty()) {
         if (User::s_vornPw.empty()) User::s_vornPw = loginManager().getVornPwd();

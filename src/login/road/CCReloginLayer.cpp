@@ -23,6 +23,7 @@ void CCReloginLayer::relogin(float) {
     debugLog("MyThread::reInit()");
     LoginRoad::chooseCurrentServer();
     MyThread::reInit();
+    LoginRoad::forgetLogin();  // what the former connection has said to the last
     addChild(make<LoginWatch>("pretext.entergame.text3"));
 }
 
@@ -33,6 +34,11 @@ void CCReloginLayer::loadingStep(float) {
         debugLog("进入角色创建页面");
         LoginRoad::showCharacterCreation();
         CCProgress::closeProgress();
+    }
+    if (GlobelValue::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO]) {
+        unschedule(&CCReloginLayer::loadingStep);
+        CCProgress::closeProgress();
+        LoginRoad::showRoleChoice();
     }
     if (GlobelValue::s2c_msg[S_2_C_CHAR_LOAD_END]) {
         unschedule(&CCReloginLayer::loadingStep);

@@ -109,12 +109,13 @@ void DebugStartScene::loadingStep(float) {
     if (xml_load_status == 2) xml_load_status = 99;
     if (xml_load_status == 1) xml_load_status = 2;
 
-    const bool hasCharacter = GlobelValue::s2c_msg[S_2_C_CHAR_LOAD_END];
-    if (!hasCharacter && !GlobelValue::s2c_msg[S_2_C_LOGIN_RESULT]) return;
+    if (!LoginRoad::hasLoginEnded()) return;
     unschedule(&DebugStartScene::loadingStep);
     debugLog("xml load success,change scene");
-    if (hasCharacter)
+    if (GlobelValue::s2c_msg[S_2_C_CHAR_LOAD_END])
         LoginRoad::showCity();
+    else if (GlobelValue::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO])
+        LoginRoad::showRoleChoice();
     else
         LoginRoad::showCharacterCreation();
 }

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/GlobelValue.h"
+#include "engine/Files.h"
 #include "engine/Screen.h"
 #include "login/creation/CCCreateCharacterNewLayer.h"
 #include "login/creation/CCreateCharacterScene.h"
@@ -11,6 +12,7 @@
 #include "scenes/CCMainCtiyScene.h"
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
+#include "web/GetFile.h"
 #include "web/Web.h"
 
 namespace {
@@ -77,6 +79,35 @@ TEST_F(Creation, ARegisteredAccountRemembersItsServer) {
         })) << path;
 }
 
+TEST_F(Creation, TheCharacterGetsTheNameThatTheServerHasTaken) {
+    tap("g6_7_1.png");
+    ASSERT_EQ(typed(), "Lusu");
+    answer(
+        "on(72, function() after(1, function() send(2125, text(36, 'Madai')) end) end)\n"
+        "on(66, function() after(2, function() send(2123, u8(1)) end) end)");
+    tap("g6_3.png");
+    tap("g6_4_1.png");
+    stage.run(3);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AccountCreate>().name.str(), "Lusu");
+}
+
+TEST_F(Creation, PicturesThatDoNotComeAreAskedForAgain) {
+    const std::string package = Files::package();
+    Stage::mayMissPictures = true;
+    Files::setPackage("");
+    GetFile::downloadFile.clear();
+    answer("page('/android/', function() return '', {}, -1 end)");
+    CCScene* scene = CCreateCharacterScene::node();
+    Files::setPackage(package);
+    CCDirector::shared().replaceScene(scene);
+    stage.run(1);
+    Stage::mayMissPictures = false;
+    EXPECT_FALSE(stage.shows("g6_7_1.png"));
+    while (stage.shows("Error")) stage.tap("Error");
+    tap("OK");
+    EXPECT_TRUE(stage.shows("g6_7_1.png"));
+}
+
 TEST_F(Creation, AnyCountryBringsTheGoldThatItPromises) {
     tap("g6_5_1.png");
     EXPECT_TRUE(stage.shows("50 gold"));
@@ -122,6 +153,16 @@ TEST_F(Creation, ALateAnswerStillCounts) {
     enter("Zhao");
     stage.run(35);
     EXPECT_FALSE(CCProgress::isOpen());
+    stage.run(8);
+    EXPECT_TRUE(dynamic_cast<CCMainCtiyScene*>(stage.scene()));
+}
+// Nor can he be given up: the server would refuse a second one.
+TEST_F(Creation, ACharacterThatIsBeingMadeIsWaitedFor) {
+    answer("on(67, function() after(40, function() send(2124, u8(1), u32(0)) end) end)");
+    tap("g6_6_1.png");
+    enter("Zhao");
+    stage.run(35);
+    tap("g6_11_1.png");
     stage.run(8);
     EXPECT_TRUE(dynamic_cast<CCMainCtiyScene*>(stage.scene()));
 }

@@ -56,6 +56,11 @@ TEST_F(DebugStart, EndsInTheCityOrWhereACharacterIsMade) {
     start(server.port);
     answerLogin(0);
     EXPECT_TRUE(stage.until([&] { return dynamic_cast<CCreateCharacterScene*>(stage.scene()); }));
+
+    start(server.port);
+    server.welcome();
+    GlobelValue::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO] = true;
+    EXPECT_TRUE(stage.until([&] { return stage.shows("CCMultiLoginDialog"); }));
 }
 
 TEST_F(DebugStart, FindsTheServerOfTheRememberedLogin) {

@@ -191,6 +191,12 @@ TEST_F(Loading, TheOlderDialogsLogInWithTheSettingsOfTheConnection) {
     server.welcome();
     admit(0);
     EXPECT_TRUE(reaches<CCreateCharacterScene>());
+
+    show<CCReloginLayer>();
+    stage.run(0.2f);
+    arrive(S_2_C_ACCOUNT_MULTI_INFO);
+    stage.run(0.2f);
+    EXPECT_TRUE(stage.shows("CCMultiLoginDialog"));
 }
 
 TEST_F(Loading, TheSmallPackageChecksItsFilesBeforeItEnters) {

@@ -97,6 +97,17 @@ TEST_F(LoginScene, AServerThatHasOpenedAgainIsEntered) {
     EXPECT_TRUE(stage.until([this] { return stage.shows("CCGameResLoading"); }));
 }
 
+TEST_F(LoginScene, NoCoverStaysOverAClosedServer) {
+    listServers(record("1", "Red Cliffs", "2"));
+    stage.device.answers["getVornId"] = "newcomer";
+    stage.device.answers["getVornPw"] = User::s_vornPw = "welcome";
+    show<CCNewLoginScene>();
+    LoginRoad::cover(stage.scene());
+    stage.run(0.5f);
+    EXPECT_TRUE(stage.shows(game_str("newlogin.login.error.text3")));
+    EXPECT_FALSE(LoginRoad::isCovered());
+}
+
 TEST_F(LoginScene, WithoutServersTheGameEnds) {
     answer("page('/restnew/mobileserverex', function() return {} end)");
     open();

@@ -48,7 +48,11 @@ void load_crops_info_per_page(const Packet_S2C_LoadCropsInfoPerPage& legions) {
 void create_crops(const Packet_S2C_CreateCrops& made) {
     if (!G::isLoadCrops) return;
     G::isCreateCrops = made.leader.str() == G::accinfo.roleName.str();
-    if (G::isCreateCrops) G::charInfo.legionId = made.id;
+    if (G::isCreateCrops) {
+        G::charInfo.legionId = made.id;
+        G::charInfo.legionState = Packet_S2C_LoadCropsPersonInfo::Member;
+        G::loadCropsPersonInfo.post = 0;  // he leads it
+    }
     listLegion({made.id, made.name}, G::isCreateCrops);
     G::cropsInfos[made.id] = {made.id,          made.leader,  made.level,       made.country,
                               made.rank,        made.members, made.mostMembers, made.declaration.str(),

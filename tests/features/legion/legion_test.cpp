@@ -66,6 +66,18 @@ TEST_F(Legions, WhoIsAcceptedWhileHeIsInTheCityFindsHisLegion) {
     expect({"Leave", "White Cranes"});
 }
 
+TEST_F(Legions, AFounderIsAMemberBeforeTheServerSaysSo) {
+    enterWorld("newcomer");
+    arrives(
+        "send(2296, u32(0), text(30, 'Owls'), u32(100), text(36, player.name), u32(1), u32(1), u32(9), u32(1), "
+        "u32(30), "
+        "u32(0), chars(108), u32(0), chars(135))");
+    stage.run(0.1f);
+    tap("OK");
+    expect({"Leave"});
+    EXPECT_FALSE(stage.shows("Found"));
+}
+
 TEST_F(Legions, FoundingIsCheckedPaidAndUndoneByDisbanding) {
     enterWorld("newcomer");
     const struct {

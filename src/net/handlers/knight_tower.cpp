@@ -22,11 +22,7 @@ static auto& knightTeams = GlobelValue::knightTowerTeamVec;
 
 static void sortKnightTeams() { std::ranges::stable_sort(knightTeams, GlobelValue::KnightTeamComp); }
 
-// Who has asked twice is told twice.
 static void knight_tower_team_info(const Packet_S2C_KnightTowerTeamInfo& told) {
-    std::erase_if(knightTeams, [&](const NpcMutiBattleTeamInfo& known) {
-        return std::ranges::count(told.teams, known.teamId, &NpcMutiBattleTeamInfo::teamId) > 0;
-    });
     GlobelValue::listTeams(knightTeams, told.teams);
     GlobelValue::knightTowerTeamCount = told.teams.count;
     sortKnightTeams();

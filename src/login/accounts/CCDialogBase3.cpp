@@ -15,6 +15,6 @@ void CCDialogBase3::addNewAccountFields() {
     m_repeated = addField("newlogin.text3", {{130, 185}, {470, 180}, {278, 180}, {284, 160}, LeftMiddle}, 16, Password);
 }
 void CCDialogBase3::otherLoginEnded() {
-    CCProgress::getProgress()->setText("accountmanager.bind.error6");
+    if (CCProgress* progress = CCProgress::getProgress()) progress->setText("accountmanager.bind.error6");
     setVisible(false);
 }

@@ -79,6 +79,7 @@ void CCGameChangePlayer::loadingStep(float) {
     }
     if (arrived(S_2_C_ACCOUNT_MULTI_INFO)) {
         CCProgress::closeProgress();
+        LoginRoad::learnServer();
         LoginRoad::showRoleChoice();
     }
     if (arrived(S_2_C_CHAR_LOAD_END)) {

@@ -1,6 +1,7 @@
 #include "login/servers/CCMultiLoginDialog.h"
 
 #include "app/AnotherRole.h"
+#include "login/road/CCGameChanglePlayerSence.h"
 #include "login/road/LoginRoad.h"
 #include "login/servers/NameChangeDialog.h"
 #include "login/servers/RoleList.h"
@@ -24,7 +25,12 @@ static bool needsNewName(const AccountInfo& role) {
 }
 
 CCMultiLoginDialog::CCMultiLoginDialog(const std::string& background) {
-    buildWith({"UI/a/a470_1.png", "UI/a/a470_2.png"}, [this, background] { init(background); });
+    const auto build = [this, background] { init(background); };
+    // There is no way past this dialog, so the login is tried again.
+    const auto failed = [this] {
+        tell(game_str("download.texttext1"), OneLine, 100, [] { CCGameChanglePlayerSence::enter(); });
+    };
+    buildWith({"UI/a/a470_1.png", "UI/a/a470_2.png"}, build, failed);
 }
 void CCMultiLoginDialog::init(const std::string& background) {
     CCSprite* panel = addSprite(this, background, {400, 240});

@@ -99,8 +99,9 @@ void CCServicerListScroll::OnClick(int item) {
     CCProgress::openProgress();
     loginManager().connectServer({this, &CCServicerListScroll::waitConnectRes});
 }
-void CCServicerListScroll::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t) {
+void CCServicerListScroll::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
     CCProgress::closeProgress();
+    if (code != 5005) return LoginRoad::showConnectionError(1007, 60);
     m_roles = roles;
     redraw();
 }

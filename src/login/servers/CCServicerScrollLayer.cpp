@@ -45,7 +45,9 @@ void CCServicerScrollLayer::waitRecommandServicer(int32_t code, const std::vecto
 }
 void CCServicerScrollLayer::takeServer(int32_t code, const std::vector<GameServerInfo>& servers, const char* error,
                                        int z) {
-    if (code == 0) {
+    const bool isClosed = code >= 500;
+    if (code == 0 || isClosed) {
+        CCProgress::closeProgress();
         addToScene(make<CCComfirmDialog>(this)->setStr(game_str(error)), z);
         return;
     }
@@ -53,6 +55,7 @@ void CCServicerScrollLayer::takeServer(int32_t code, const std::vector<GameServe
     loginManager().loadAllGameServer({this, &CCServicerScrollLayer::waitAllServicer});
 }
 void CCServicerScrollLayer::onComfirm() {
+    if (!m_owner->isOnLoginRoad()) return m_owner->removeFromParent();  // the player goes on with his role
     auto* dialog = make<CCLoginAccountDialog>();
     dialog->setNewLoginLayer(m_owner->getNewLoginLayer());
     addToScene(dialog);
@@ -132,16 +135,20 @@ void CCServicerScrollLayer::chooseServer(const GameServerInfo& server) {
 }
 void CCServicerScrollLayer::showRolesOf(const GameServerInfo& server) {
     m_serverLabel->setString(game_str("newlogin.servicer.preservicer") + server[GameServerInfo::Name]);
+    ++m_unanswered;
     loginManager().getServerPlayers(server, {this, &CCServicerScrollLayer::waitPlayerInfo});
 }
 
-void CCServicerScrollLayer::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t) {
+void CCServicerScrollLayer::waitPlayerInfo(const std::vector<GameBindPlayerInfo>& roles, int32_t code) {
     m_roleMenu->removeAllChildren();
+    if (--m_unanswered) return;  // those of the server that was chosen before
+    CCProgress::closeProgress();
+    // Whoever has a role must not be offered to begin anew.
+    if (code != 5005) return LoginRoad::showConnectionError(1007, 60);
     m_roles = roles;
     const int count = int(roles.size());
     for (int i = 0; i < count; ++i) addRole(i, roles[size_t(i)]);
     if (count < (hasSeveralRoles() ? 3 : 1)) addCreateCard(count);
-    CCProgress::closeProgress();
 }
 CCMenuItemSprite* CCServicerScrollLayer::addCard(int index, const char* emblem, Callback<CCObject*> pressed) {
     const CCPoint at{hasSeveralRoles() ? 85 + 222 * float(index) : 307, m_top - 65};

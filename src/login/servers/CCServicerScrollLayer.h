@@ -47,6 +47,7 @@ private:
     CCLabel* m_serverLabel = nullptr;
     float m_top = 0;          // of the content, as its items count it
     GameServerInfo m_server;  // whose roles are shown
+    int m_unanswered = 0;     // questions about roles
     std::vector<GameBindPlayerInfo> m_roles;
     GameBindPlayerInfo m_roleToDelete;
 };

@@ -35,14 +35,14 @@ void NameChangeDialog::makeSure() {
     }
     if (name.empty()) return (void)ask(nullptr, 160)->setStr(game_str("newlogin.kepexittext"));
     CCProgress::openProgress();
-    request(Packet_C2S_AccountChangeName{m_role, name}, {S_2_C_ACCOUNT_CHANGENAME}, &NameChangeDialog::renamed,
-            Quietly);
+    request(
+        Packet_C2S_AccountChangeName{m_role, name}, {S_2_C_ACCOUNT_CHANGENAME}, [this, name] { renamed(name); },
+        Quietly);
 }
-void NameChangeDialog::renamed() {
+void NameChangeDialog::renamed(const std::string& name) {
     CCProgress::closeProgress();
     if (GlobelValue::changeNameInfo.result == 2) return toast(game_str("createAccount.notice.name"), Red, {400, 220});
     toast(game_str("hefudenglu.success"), Green, {400, 220});
-    const std::string name = m_name->getText();
     m_owner->changeNameShow(m_role, name);
     m_owner->enter(name);
     removeFromParent();

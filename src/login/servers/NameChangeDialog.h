@@ -11,7 +11,7 @@ public:
 
 private:
     void makeSure();
-    void renamed();
+    void renamed(const std::string& name);
     void menuRandomCallBack();
 
     const uint64_t m_role;

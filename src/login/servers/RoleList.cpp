@@ -59,8 +59,9 @@ int RoleList::chosenIndex() const {
     return row ? row->getTag() : -1;
 }
 const Protocol::AccountInfo* RoleList::chosen() const {
+    const auto& roles = GlobelValue::multiInfo.roles;
     const int index = chosenIndex();
-    return index < 0 ? nullptr : &GlobelValue::multiInfo.roles[size_t(index)];
+    return index < 0 || index >= int(roles.size()) ? nullptr : &roles[size_t(index)];
 }
 void RoleList::showName(const std::string& name) {
     if (const CCMenuItem* row = m_menu->getOnSelectItem())

@@ -39,6 +39,15 @@ TEST_F(InGame, AnotherAccountTakesOverWithItsOwnRole) {
     expectBox("The login has failed");
     expectOldAccount();
 
+    answer("page('/restnew/server', function() return '', {}, -1 end)");
+    fill({470, 255}, "welcome");
+    tap("d442.png");
+    expectBox(game_str("newlogin.linkerror"));
+    expectOldAccount();
+
+    answer(
+        "page('/restnew/server', function() return { { '1', 'merged', 'Merged', '60', '1', '0' } }, { ErrorCode = 1000 "
+        "} end)");
     User::s_bindServerInfo["1"] = {{{"1", "newcomer"}}};
     fill({470, 255}, "welcome");
     tap("d442.png");
@@ -118,6 +127,15 @@ TEST_F(InGame, AnOutsidePlatformsAccountIsAwaited) {
     stage.run(0.3f);
     expectBox("The login has failed");
     expectOldAccount();
+
+    // His name comes when the indicator has given up.
+    answer("page('/restnew/othername', function() return { name = 'abc1' }, { ErrorCode = 1000 } end)");
+    tap("d795_1.png");
+    EXPECT_TRUE(stage.until([] { return CCProgress::isOpen(); }));
+    CCProgress::closeProgress();
+    stage.run(0.3f);
+    EXPECT_EQ(User::s_vornId, "abc1");
+    open("CCLoginBindDialog");
 
     // The app-store firm's login, without an account.
     GlobelValue::current_chanel_flag = "zarvotg";

@@ -11,8 +11,11 @@
 #include "login/road/CCReloginLayer.h"
 #include "login/road/CCResourceCheck.h"
 #include "login/road/CCSocketErrorLayer.h"
+#include "login/servers/CCMultiLoginDialog.h"
 #include "net/CCCmdManager.h"
 #include "scenes/CCMainCtiyScene.h"
+#include "state/login.h"
+#include "web/GetFile.h"
 
 namespace {
 
@@ -138,6 +141,30 @@ TEST_F(Loading, SomeChannelsLogInFromTheStart) {
         CCGameChanglePlayerSence::enter();
         EXPECT_TRUE(stage.until([this, layer = layer] { return stage.shows(layer); })) << channel;
     }
+}
+
+TEST_F(Loading, AnotherServerIsKnownBeforeTheRoleIsChosen) {
+    User::s_serverInfo.fields.resize(15);
+    User::s_serverInfo.fields[GameServerInfo::Classic] = "1";
+    CCGameChanglePlayerSence::enter();
+    stage.run(0.3f);
+    arrive(S_2_C_ACCOUNT_MULTI_INFO);
+    stage.run(0.3f);
+    EXPECT_TRUE(stage.shows("CCMultiLoginDialog"));
+    EXPECT_TRUE(std::exchange(GlobelValue::s_isClassicVersion, false));
+}
+
+TEST_F(Loading, WhereTheRoleChoiceLacksItsPicturesTheLoginIsTriedAgain) {
+    answer("page('/android/', function() return '', {}, 404 end)");
+    show<CCGameResLoading>();
+    const std::string package = Files::package();
+    GetFile::downloadFile.clear();
+    Files::setPackage(package + "nowhere/");
+    addToScene(make<CCMultiLoginDialog>("UI/a/a416_2.png"), 56);
+    Files::setPackage(package);
+    EXPECT_TRUE(stage.until([this] { return stage.shows(game_str("download.texttext1")); }));
+    stage.tap("OK");
+    EXPECT_TRUE(dynamic_cast<CCGameChanglePlayerSence*>(stage.scene()));
 }
 
 TEST_F(Loading, AServerThatIsGoneIsTriedAgainWhenThePlayerWants) {

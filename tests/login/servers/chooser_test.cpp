@@ -3,6 +3,7 @@
 #include "login/LoginTest.h"
 #include "login/road/CCGameChanglePlayerSence.h"
 #include "login/servers/CCExchangeServiverDialog.h"
+#include "ui/CCProgress.h"
 
 namespace {
 
@@ -103,12 +104,57 @@ TEST_F(Chooser, AServerThatDoesNotAnswerCanBeTriedAgain) {
 }
 
 TEST_F(Chooser, WithoutAListTheAccountIsAskedFor) {
+    for (const char* status : {"-1", "503"}) {  // no answer, or a closed service
+        SCOPED_TRACE(status);
+        answer(std::string("page('/restnew/mobileserverex', function() return '', {}, ") + status + " end)");
+        CCDirector::shared().replaceScene(make<CCScene>());
+        stage.frame();
+        open();
+        EXPECT_TRUE(stage.shows(game_str("newlogin.servicer.getrecerror")));
+        EXPECT_FALSE(CCProgress::isOpen());
+        stage.tap("OK");
+        stage.run(0.5f);
+        EXPECT_TRUE(stage.shows("CCLoginAccountDialog"));
+    }
+}
+
+TEST_F(Chooser, InsideTheGameItClosesWithoutAList) {
     answer("page('/restnew/mobileserverex', function() return '', {}, -1 end)");
-    open();
-    EXPECT_TRUE(stage.shows(game_str("newlogin.servicer.getrecerror")));
+    open(false);
     stage.tap("OK");
     stage.run(0.5f);
-    EXPECT_TRUE(stage.shows("CCLoginAccountDialog"));
+    EXPECT_FALSE(stage.shows("CCExchangeServiverDialog"));
+    EXPECT_FALSE(stage.shows("CCLoginAccountDialog"));
+}
+
+TEST_F(Chooser, WhoseRolesCannotBeAskedForDoesNotBeginAnew) {
+    answer("page('/restnew/server', function() return '', {}, -1 end)");
+    open();
+    EXPECT_FALSE(stage.shows("New"));
+    EXPECT_TRUE(stage.shows(game_str("newlogin.linkerror")));
+    stage.tap("OK");
+    roles("{ '1', 'zhao.1', 'Zhao Yun', '42', '2', '0' }");
+    stage.tap("Red Cliffs");
+    stage.run(0.2f);
+    EXPECT_TRUE(stage.shows("Zhao Yun"));
+}
+
+TEST_F(Chooser, OnlyTheRolesOfTheLastChoiceAreShown) {
+    listServers(record("1", "First"), record("2", "Second"));
+    answer("page('/restnew/server', function(request) local id = request.query.server_id " +
+           std::string("return { { id, 'zhao.' .. id, 'Zhao ' .. id, '9', '0', '0' } }, { ErrorCode = 1000 } end)"));
+    open();
+    User::s_bindServerInfo.clear();
+    for (int i = 0; i < 20; ++i) http.getTopInfo();  // the service is slow
+    stage.tap("Second");
+    CCProgress::closeProgress();  // as it does after half a minute
+    stage.tap("First");
+    for (int frames = 0; frames < 40; ++frames) {
+        stage.frame();
+        EXPECT_FALSE(stage.shows("Zhao 2")) << frames;
+    }
+    EXPECT_TRUE(stage.shows("Zhao 1"));
+    EXPECT_FALSE(CCProgress::isOpen());
 }
 
 TEST_F(Chooser, BulletinsComeBeforeTheServers) {

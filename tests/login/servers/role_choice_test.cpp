@@ -105,6 +105,15 @@ TEST_F(RoleChoice, WithoutADefaultRoleThePlayerChoosesOne) {
     EXPECT_FALSE(stage.shows("Default"));
 }
 
+TEST_F(RoleChoice, ARoleThatIsNoLongerListedCannotEnter) {
+    open();
+    tap("Huang Gai");
+    stage.server("player.roles = { player.roles[1] } received(player.link, u32(76))");
+    stage.settle();
+    tap("Enter");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EnterGame>());
+}
+
 TEST_F(RoleChoice, OnlyTheMarkOfAMergeAsksForANewName) {
     open("for i, name in ipairs { 'Li--12', 'Li--', 'Li-7' } do player.roles[i].name = name end");
     const auto offersName = [this](const char* role) {
@@ -142,6 +151,19 @@ TEST_F(RoleChoice, ANewNameLeadsIntoTheGame) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_AccountChangeName>().roleId, 72u);
     EXPECT_EQ(GlobelValue::multiInfo.roles[1].roleName.str(), "Lusu");
     EXPECT_EQ(entered(), "Lusu");
+    EXPECT_TRUE(isInCity());
+}
+
+TEST_F(RoleChoice, ADrawnNameThatComesLateChangesNothing) {
+    open();
+    tap("Zhao Yun--7");
+    tap("Rename");
+    stage.tap({370, 260});
+    stage.type("Zilong");
+    stage.tap("c211_1.png");
+    stage.tap("OK");
+    stage.settle();
+    EXPECT_EQ(entered(), "Zilong");
     EXPECT_TRUE(isInCity());
 }
 

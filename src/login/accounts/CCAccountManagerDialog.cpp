@@ -40,6 +40,7 @@ CCAccountManagerDialog::CCAccountManagerDialog() {
     addItem(Leave, "d430.png", {589, 110});
 
     CCProgress::openProgress();
+    User::s_bindServerInfo.erase(User::s_serverInfo[GameServerInfo::Id]);  // the role has grown since the login
     CCGameLoginManager::sharedLoginManager()->getServerPlayers(User::s_serverInfo,
                                                                {this, &CCAccountManagerDialog::waitPlayerInfo});
 }

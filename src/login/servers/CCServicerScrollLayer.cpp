@@ -151,7 +151,8 @@ void CCServicerScrollLayer::waitPlayerInfo(const std::vector<GameBindPlayerInfo>
     if (count < (hasSeveralRoles() ? 3 : 1)) addCreateCard(count);
 }
 CCMenuItemSprite* CCServicerScrollLayer::addCard(int index, const char* emblem, Callback<CCObject*> pressed) {
-    const CCPoint at{hasSeveralRoles() ? 85 + 222 * float(index) : 307, m_top - 65};
+    const bool isRow = hasSeveralRoles() || m_roles.size() > 1;
+    const CCPoint at{isRow ? 85 + 222 * float(index) : 307, m_top - 65};
     auto* card = addPictureBtn(m_roleMenu, "c54", emblem, at, std::move(pressed));
     card->setTag(index);
     return card;

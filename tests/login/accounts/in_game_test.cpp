@@ -11,6 +11,7 @@ struct InGame : AccountTest {
 };
 
 TEST_F(InGame, TheAccountManagerShowsTheRoleAndLeadsOn) {
+    User::s_bindServerInfo["1"] = {{{"1", "newcomer", "Newcomer", "1"}}};  // as it was at the login
     open("CCAccountManagerDialog");
     EXPECT_EQ(shown("Newcomer"), 2);
     EXPECT_TRUE(stage.shows("Level 30"));

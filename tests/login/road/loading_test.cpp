@@ -163,6 +163,7 @@ TEST_F(Loading, WhereTheRoleChoiceLacksItsPicturesTheLoginIsTriedAgain) {
     addToScene(make<CCMultiLoginDialog>("UI/a/a416_2.png"), 56);
     Files::setPackage(package);
     EXPECT_TRUE(stage.until([this] { return stage.shows(game_str("download.texttext1")); }));
+    stage.tap(CCPoint{400, 240});  // the system's own box
     stage.tap("OK");
     EXPECT_TRUE(dynamic_cast<CCGameChanglePlayerSence*>(stage.scene()));
 }

@@ -76,6 +76,13 @@ TEST_F(Chooser, OneEditionHasThreeRolesAndANewNameForEachNewOne) {
     EXPECT_EQ(User::s_loginname, "new7");
 }
 
+TEST_F(Chooser, RolesThatAMergeHasBroughtTogetherStandSideBySide) {
+    roles("{ '1', 'zhao.1', 'Zhao', '9', '0', '0' }, { '1', 'zhao.2', 'Zilong', '12', '3', '0' }");
+    open();
+    EXPECT_LT(placeOf("Zilong").x, placeOf("Zhao").x);
+    EXPECT_FALSE(stage.shows("New"));
+}
+
 TEST_F(Chooser, InsideTheGameARoleTakesThePlaceOfTheOther) {
     open(false);
     stage.tap("d446.png");

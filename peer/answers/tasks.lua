@@ -8,6 +8,9 @@ start(function()
         { type = 7, progress = 4 }, { type = 10, progress = 0 },
         { type = 20, progress = 0 }, { type = 62, progress = 0 },
         { type = 63, progress = 0 } }
+    if player.kind == "beginner" then
+        for _, task in ipairs(player.dayTasks) do task.progress = 0 end
+    end
     player.doubleReward = 0
     player.dayTask = { stars = 3, id = 2, goal = 5, progress = 1, left = 10, free = 1 }
 end)

@@ -112,6 +112,7 @@ TEST_F(Items, TwoBecomeABetterOne) {
     EXPECT_TRUE(ItemStore::find(3) && !G::s2c_msg[S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM]);
     arrives("send(2190, u8(255), counted('3,31'))");
     EXPECT_TRUE(G::s2c_msg[S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM]);
+    arrives("send(2190, u8(255), counted('3,4;30,3'))");  // told again
     EXPECT_EQ(listed(), (Ids{30, 9}));
     EXPECT_EQ(used(), 4u);
 }

@@ -31,6 +31,7 @@ CCEquipAppend::CCEquipAppend(IntensifyItemScroll* items, ItemInfoPanel* card, CC
     m_updateButton = addTextBtn(m_menu, {Update, "c47", "dialog.intensify.text16", {x, 50}, Cream});
     show(m_updateButton, false);
     OnClick(FirstAttribute);
+    await({S_2_C_BUY_BUSSINESS_MAN}, &CCEquipAppend::showStones, EachTime);
 }
 
 bool CCEquipAppend::isChanged() const {
@@ -49,13 +50,16 @@ CCXMLData CCEquipAppend::stoneFor(size_t attribute) const {
 
 void CCEquipAppend::updateInfo() {
     SmithyPage::updateInfo();
+    showStones();
+    show(m_rebuildButton, !isChanged());
+    show(m_updateButton, isChanged());
+}
+void CCEquipAppend::showStones() {
     for (size_t i = 0; i < 3; ++i)
         if (const CCXMLData stone = stoneFor(i))
             getTextBtnLabel(m_attributes[i])
                 ->setString(stone.text("name") + "  " +
                             to_str(CCAttStoneSynthesisDialog::getAttStoneNumById(stone.number("ident"))));
-    show(m_rebuildButton, !isChanged());
-    show(m_updateButton, isChanged());
 }
 void CCEquipAppend::showPiece(uint32_t uniqueId) {
     m_card->updateInfosExt({this, &CCEquipAppend::updateCallback}, uniqueId, true, false);

@@ -12,6 +12,7 @@ private:
     enum Tag { FirstAttribute = 1, Rebuild = FirstAttribute + 3, Update, Synthesis };
     void OnClick(int tag) override;
     void updateInfo() override;
+    void showStones();  // how many the player has of those that the piece takes
     void showPiece(uint32_t uniqueId) override;
     bool isClosed() const override;
     bool isChanged() const;

@@ -65,16 +65,30 @@ void CCEquipmentDialog::loadGenerals() {
     schedule(&CCEquipmentDialog::checkItemStatus, 0.1f);
 }
 void CCEquipmentDialog::updateItems() {
-    listItems(0);
     m_slots->updateGeneralItems(m_generals->getSelected());
+    for (const SGeneralInfo* general : GlobelValue::generalList)
+        m_generals->setGeneralEqNumIconStatus(general->generalId);
+    listItems(m_listedType);
+}
+// Who wears what, in the order of the store.
+static std::vector<std::pair<uint32_t, uint32_t>> wearers() {
+    std::vector<std::pair<uint32_t, uint32_t>> wearers;
+    for (const ItemData* item : GlobelValue::itemList) wearers.emplace_back(item->uniqueId, item->generalId);
+    return wearers;
 }
 // The button of what is listed can't be pressed. The other one is pressed by choosing a place.
 void CCEquipmentDialog::listItems(int type) {
+    m_listedType = type;
     m_allButton->setEnabled(type != 0);
     m_sameTypeButton->setEnabled(type == 0);
     m_items->updateItemList(type ? GlobelValue::getEqItemsSameType(type) : GlobelValue::getEqItems());
+    m_shown = wearers();
 }
-void CCEquipmentDialog::checkItemStatus(float) { m_card->checkItemStatus(m_generals->getSelected()); }
+// The answer may be to a dialog that the player has closed meanwhile.
+void CCEquipmentDialog::checkItemStatus(float) {
+    if (m_shown != wearers()) updateItems();
+    m_card->checkItemStatus(m_generals->getSelected());
+}
 
 void CCEquipmentDialog::OnClick(int tag) {
     switch (tag) {
@@ -108,11 +122,7 @@ void CCEquipmentDialog::showError(const char* key, ccColor3B color) {
     add(this, makeFadingText(game_str(key), color), {320, 420});
 }
 void CCEquipmentDialog::changed(uint32_t generalId) {
-    const int type = m_slots->getType();
-    m_slots->updateGeneralItems(m_generals->getSelected());
-    m_generals->setGeneralEqNumIconStatus(generalId);
-    listItems(type);
-
+    updateItems();
     static constexpr const char* answers[] = {"eq.eqsuc", "eq.eqfailed", "eq.uneqsuc", "eq.uneqfailed", "eq.errored"};
     const uint8_t result = GlobelValue::eqChangeRes;
     if (result >= std::size(answers)) return;

@@ -43,5 +43,7 @@ private:
 
     ItemDrag m_drag{{.sideways = 15, .upDown = 15, .prefersSideways = true}};
     bool m_isFromStore = false;
+    int m_listedType = 0;
+    std::vector<std::pair<uint32_t, uint32_t>> m_shown;  // who wears what
     DoubleTap m_taps{0.3};
 };

@@ -134,7 +134,8 @@ void CCGenralFightEq::composed() {
     update();
 }
 void CCGenralFightEq::composeAll() {
-    G::g_oneKeyCompositeItemMsg.clear();
+    if (isAsking(S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM)) return;
+    G::g_oneKeyCompositeItemMsg.clear();  // of an answer that broke off
     request(Packet_C2S_OneKeyCompositeItem(), {S_2_C_UPDATE_ONE_KEY_COMPOSITE_ITEM}, &CCGenralFightEq::update, Quietly);
 }
 

@@ -69,6 +69,7 @@ void CCIntensifyDialog::showPage(int tag) {
 
 void CCIntensifyDialog::OnClick(int tag) {
     m_stones->updateCallback();
+    m_wanted = tag;
     switch (tag) {
         case ToEquipment: openTab("0", {"13", "14", "0", "15", "16", "17"}); return removeFromParent();
         case Strengthening: showPage(tag); return updateItems();
@@ -84,7 +85,9 @@ void CCIntensifyDialog::OnClick(int tag) {
     }
 }
 void CCIntensifyDialog::openStones() {
-    if (GlobelValue::rebuildEqInfo.hasResults())
+    if (m_wanted != Stones) return;
+    const Packet_S2C_LoadRebuildInfo& info = GlobelValue::rebuildEqInfo;
+    if (std::ranges::any_of(info.results, [](double change) { return change > -50; }))
         return m_notices->showMsg("dialog.intensify.appendError3", "0xffff00", {400, 200});
     showPage(Stones);
     updateItems();

@@ -39,6 +39,7 @@ private:
     CCRebuildEqPanel* m_recasting;
     CCEquipAppend* m_stones;
     CCMenu* m_tabs;
+    int m_wanted = Strengthening;  // the stones open late
     CCNoticeLayer* m_notices;
     ItemDrag m_drag{{.sideways = 20, .upDown = 20, .scale = 1.2f, .scaleOnTarget = 0.8f, .z = 1988325}};
     ItemSlot* m_dragSlot = nullptr;  // where the piece comes from, null for the grid

@@ -79,7 +79,10 @@ void CCRebuildEqPanel::load(bool skipsLocked) {
 }
 // As long as a piece is to pay, the server hears of it again after each change.
 void CCRebuildEqPanel::confirmMaterial() {
-    if (m_info.kind == ByMaterial) updateChooseType(ByMaterial);
+    if (m_info.kind == ByMaterial) confirmKind();
+}
+void CCRebuildEqPanel::confirmKind() {
+    if (!isAsking(S_2_C_REBUILD_EQUIPMENT_CHANGE_TYPE_RET)) updateChooseType(m_info.kind);
 }
 void CCRebuildEqPanel::updateInfo() {
     const bool byMaterial = m_info.kind == ByMaterial;
@@ -124,12 +127,15 @@ void CCRebuildEqPanel::OnClick(int tag) {
         case ChooseMaterial: m_chooser ? toggleChooser() : updateToggles(); return updateChooseType(ByMaterial);
         case ChooseKind:
             toggleChooser();
-            if (m_chooser && m_info.kind < CCRebuildEqType::count()) updateChooseType(m_info.kind);
+            if (m_chooser && m_info.kind < CCRebuildEqType::count()) confirmKind();
             return;
         case Rebuild: {
             const int64_t fee = price();
             const bool isSilver = m_info.kind == Plain;
             if (isBusy()) return;
+            // Until the server knows his choice the price is that of another.
+            if (isAsking(S_2_C_REBUILD_EQUIPMENT_CHANGE_TYPE_RET) && m_wantedKind != m_info.kind)
+                return refuse("dialog.intensify.error1");
             if ((isSilver ? G::charInfo.silver : G::charInfo.gold) < fee)
                 return refuse(isSilver ? "dialog.intensify.error14" : "dialog.intensify.error15");
             if (isSilver || fee == 0) return rebuildEQ();
@@ -162,16 +168,16 @@ void CCRebuildEqPanel::toggleChooser() {
     updateToggles();
 }
 void CCRebuildEqPanel::updateChooseType(int kind) {
-    if (std::exchange(m_isChoosing, true)) return;
+    m_wantedKind = kind;
+    if (isAsking(S_2_C_REBUILD_EQUIPMENT_CHANGE_TYPE_RET)) return;
     request(
         Packet_C2S_RebuildChangeType{uint8_t(kind)}, {S_2_C_REBUILD_EQUIPMENT_CHANGE_TYPE_RET},
         [this, kind] {
-            if (G::RebuildTypeChooseRes) {
-                m_info.kind = uint8_t(kind);
-                if (kind != ByMaterial) m_info.materialId = 0;
-                SmithyPage::load(false);
-            }
-            m_isChoosing = false;
+            if (m_wantedKind != kind) updateChooseType(m_wantedKind);  // he has chosen anew meanwhile
+            if (!G::RebuildTypeChooseRes) return;
+            m_info.kind = uint8_t(kind);
+            if (kind != ByMaterial) m_info.materialId = 0;
+            SmithyPage::load(false);
         },
         Quietly);
 }

@@ -21,6 +21,7 @@ private:
     void choose(ItemSlot* slot) override;
     void updateToggles();
     void confirmMaterial();
+    void confirmKind();
     void updateButtons();
     void updateCost(float = 0);
     void toggleChooser();
@@ -36,5 +37,5 @@ private:
     CCMenuItemSprite *m_materialToggle, *m_kindToggle;
     CCMenuItem *m_rebuildButton, *m_remainButton, *m_updateButton;
     CCRebuildEqType* m_chooser = nullptr;
-    bool m_isChoosing = false;
+    int m_wantedKind = 0;
 };

@@ -95,11 +95,11 @@ void IntensifyPanel::degrade(Action action, int level) {
 void IntensifyPanel::act(Action action) {
     const ItemStore::Details* details = ItemStore::findDetails(m_shown);
     if (!details || isAsking(S_2_C_EQUIPMENT_ACTION)) return;
-    m_levelBefore = details->strengthenLevel;
-    request(Packet_C2S_EquipmentAction{m_shown, action, 0, action == Strengthen}, {S_2_C_EQUIPMENT_ACTION},
-            &IntensifyPanel::acted, Quietly);
+    request(
+        Packet_C2S_EquipmentAction{m_shown, action, 0, action == Strengthen}, {S_2_C_EQUIPMENT_ACTION},
+        [this, level = int(details->strengthenLevel)] { acted(level); }, Quietly);
 }
-void IntensifyPanel::acted() {
+void IntensifyPanel::acted(int levelBefore) {
     const Packet_S2C_EquipmentAction& answer = GlobelValue::eqAct;
     const ItemData* piece = ItemStore::find(answer.uniqueId);
     const CCXMLData item = piece ? CCDataTools::getItemInfo(piece->itemId) : CCXMLData();
@@ -108,7 +108,7 @@ void IntensifyPanel::acted() {
     if (answer.result == 0) {
         const int type = item.number("type");
         const int step = int(CCDataTools::getIntensifyIncreace(item.number("qualityType"), type));
-        const int change = step * (int(answer.newLevel) - m_levelBefore);
+        const int change = step * (int(answer.newLevel) - levelBefore);
         CCNoticeLayer::sharedNoticeLayer()->showForceChange(
             CCDataTools::resetGeneralEquipAttr(answer.uniqueId, type, change));
     }

@@ -17,7 +17,7 @@ private:
     void strengthen(int level);
     void degrade(Action action, int level);
     void act(Action action);
-    void acted();
+    void acted(int levelBefore);
     void refuse(const char* key);
     void tellResult(const CCXMLData& item);
 
@@ -26,7 +26,6 @@ private:
     IntensifyItemScroll* m_items;
     CCNoticeLayer* m_notices;
     uint32_t m_shown = 0, m_cost = 0, m_return = 0;
-    int m_levelBefore = 0;
     CCLabelBMFont *m_costValue, *m_jadeValue, *m_returnValue;
     CCMenuItem *m_degradeButton, *m_degradeAllButton;
 };

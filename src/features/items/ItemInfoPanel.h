@@ -63,11 +63,11 @@ private:
     void fillBox(const CCXMLData& item, bool isOwn);
     void showEtchings(const CCXMLData& item, const std::array<uint32_t, 3>& etchIds);
 
-    Lock lock() const;
+    Lock lock(uint32_t uniqueId) const;
     void updateLockInfo();
     void updateTimer(float) { updateLockInfo(); }
     void lockEquip();
-    void bind(uint8_t bindType);
+    void bind(uint32_t uniqueId, Lock before, uint8_t bindType);
     void toggleAttributeLock(size_t place);
 
     CCLabel* m_neededLevel = nullptr;

@@ -7,6 +7,7 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/equipment.h"
 #include "config/lookups/types.h"
+#include "features/items/CCItemShowArea.h"
 #include "features/items/ItemDetails.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/character.h"
@@ -59,6 +60,7 @@ void ItemInfoPanel::updateInfos(uint32_t uniqueId, bool showNewValues, bool show
     const ItemData* item = ItemStore::find(uniqueId);
     show(m_castButton, item && !m_isShopUse && CCDataTools::getItemCastXml(item->itemId) &&
                            item->countdown.left() == 0 && GlobelValue::isPassInstance(17));
+    if (uniqueId != m_uniqueId) m_showArea->setVisible(false);  // it was for the other item
     m_uniqueId = item ? uniqueId : uint32_t(-1);
     fill(item ? CCDataTools::getItemInfo(item->itemId) : CCXMLData(), ItemStore::findDetails(uniqueId), true,
          showNewValues ? &GlobelValue::rebuildEqInfo.results : nullptr);

@@ -1,11 +1,16 @@
 // Locks: an item that is locked can't be sold or used up. Unlocking it takes the server's time.
+#include <map>
+
+#include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "engine/CCTextNode.h"
+#include "engine/Clock.h"
 #include "features/items/CCEquipBindTypeDialog.h"
 #include "features/items/ItemInfoPanel.h"
 #include "state/equipment.h"
+#include "state/items.h"
 #include "state/smithy.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CheckBox.h"
@@ -20,11 +25,22 @@ static bool isPlain(const CCXMLData& item) {
     return type == 102 || type == 103;
 }
 
-ItemInfoPanel::Lock ItemInfoPanel::lock() const {
-    const ItemData* item = ItemStore::find(m_uniqueId);
-    const Details* details = ItemStore::findDetails(m_uniqueId);
+// The server has one message for all that changes a lock, so a second one would undo the first. The piece has no record
+// until the answer is in, and after half a minute it counts as lost.
+static std::map<uint32_t, double> s_lostAt;
+static bool isChanging(uint32_t uniqueId) {
+    const auto asked = s_lostAt.find(uniqueId);
+    return asked != s_lostAt.end() && Clock::steady() < asked->second &&
+           !GlobelValue::itemEquipmentBindInfoMap.contains(uniqueId);
+}
+static const AnotherRole NAMELESS{[] { s_lostAt.clear(); }};
+
+ItemInfoPanel::Lock ItemInfoPanel::lock(uint32_t uniqueId) const {
+    const ItemData* item = ItemStore::find(uniqueId);
+    const Details* details = ItemStore::findDetails(uniqueId);
     if (!item || !details || m_isShopUse) return NotLockable;
     const CCXMLData row = CCDataTools::getItemInfo(item->itemId);
+    if (row.number("type") == 101) return NotLockable;  // a chest
     if (!isPlain(row) && row.number("qualityType") <= 3) return NotLockable;
     if (details->lockSeconds < 0) return Locked;
     if (details->lockSeconds > 0 && unlockingLeft(*details) > 0) return Unlocking;
@@ -33,7 +49,7 @@ ItemInfoPanel::Lock ItemInfoPanel::lock() const {
 
 void ItemInfoPanel::updateLockInfo() {
     static constexpr const char* keys[] = {"", "eq.unlock", "eq.lock", "eq.unlocking"};
-    const Lock now = lock();
+    const Lock now = lock(m_uniqueId);
     show(m_lockButton, now != NotLockable);
     unschedule(&ItemInfoPanel::updateTimer);
     if (now == NotLockable) return;
@@ -53,22 +69,26 @@ static bool isChoiceOfLock(uint32_t uniqueId) {
     return item && !isPlain(CCDataTools::getItemInfo(item->itemId));
 }
 void ItemInfoPanel::lockEquip() {
-    const Lock now = lock();
+    const Lock now = lock(m_uniqueId);
+    if (isChanging(m_uniqueId)) return toast(game_str("notice.socket.error2"), Yellow);
     if (now == Unlocked) {
-        const auto agreed = [card = Weak<ItemInfoPanel>(this)] {
-            if (card) card->bind(uint8_t(GlobelValue::s_selectEquipBindType));
+        const auto agreed = [card = Weak<ItemInfoPanel>(this), asked = m_uniqueId] {
+            if (card) card->bind(asked, Unlocked, uint8_t(GlobelValue::s_selectEquipBindType));
         };
         addToScene(make<CCEquipBindTypeDialog>(isChoiceOfLock(m_uniqueId), agreed), 100);
     }
     if (now != Locked && now != Unlocking) return;
-    CCOKDialog* box = ask([this] {
-        if (const Details* details = ItemStore::findDetails(m_uniqueId)) bind(details->bindType);
+    CCOKDialog* box = ask([this, now, asked = m_uniqueId] {
+        if (const Details* details = ItemStore::findDetails(asked)) bind(asked, now, details->bindType);
     });
     now == Locked ? box->setStr1(game_str("eq.ok.unlocking")) : box->setStr(game_str("eq.cancle.unlocking"));
 }
-// The same for all: it locks, begins the unlocking, and ends it early.
-void ItemInfoPanel::bind(uint8_t bindType) {
-    request(Protocol::Packet_C2S_EquipBind{m_uniqueId, bindType}, {S_2_C_EQUIP_BIND}, &ItemInfoPanel::updateLockInfo,
+// The same for all: it locks, begins the unlocking, and ends it early. The lock may have changed under the question.
+void ItemInfoPanel::bind(uint32_t uniqueId, Lock before, uint8_t bindType) {
+    if (lock(uniqueId) != before || isChanging(uniqueId)) return;
+    s_lostAt[uniqueId] = Clock::steady() + 30;
+    GlobelValue::itemEquipmentBindInfoMap.erase(uniqueId);
+    request(Protocol::Packet_C2S_EquipBind{uniqueId, bindType}, {S_2_C_EQUIP_BIND}, &ItemInfoPanel::updateLockInfo,
             Quietly);
 }
 

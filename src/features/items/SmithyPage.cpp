@@ -30,6 +30,7 @@ ItemSlot* SmithyPage::addSlot(const ItemSlot::Style& style, CCPoint at) {
 
 // The card shows what is listed first, as soon as it is known, and then what lies in the slot.
 void SmithyPage::load(bool skipsLocked) {
+    if (!isVisible()) return;
     m_items->updateItemList(
         GlobelValue::getIntensifyItemsWithoutRebuild(int32_t(m_info.equipId), int32_t(m_info.materialId), skipsLocked));
     when([this] { return !m_items->isLoading(); }, &SmithyPage::updateInfo, Quietly);
@@ -44,7 +45,7 @@ void SmithyPage::choose(ItemSlot* chosen) {
     const uint32_t held = chosen->held();
     show(m_putInButton, !held);
     show(m_takeOutButton, held);
-    if (held) showPiece(held);
+    if (held && isVisible()) showPiece(held);
 }
 
 void SmithyPage::OnClick(int tag) {

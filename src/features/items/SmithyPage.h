@@ -13,7 +13,8 @@ class IntensifyItemScroll;
 
 class SmithyPage : public CCLayer, public Widgets {
 public:
-    // After the server has told of the slots. The grid can leave out what has the advanced lock.
+    // After the server has told of the slots. The grid can leave out what has the advanced lock. While another page is
+    // open, the grid and the card are that one's.
     virtual void load(bool skipsLocked);
 
     ItemSlot* slot(size_t place) const { return m_slots[place]; }

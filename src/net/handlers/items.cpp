@@ -101,15 +101,15 @@ void composite_item(const Packet_S2C_CompositeItem& message) {
     worn[0] = message.uniqueId;
     worn[1] = 0;
 }
-// Whoever asks for it empties the text before.
+// A text in pieces, of which the last one counts.
 void update_one_key_composite_item(uint32_t id, Rorize::Buffer& in) {
     Packet_S2C_UpdateOneKeyCompositeItem message;
     message << in;
     debugLog("packetNum:%d, itemlen:%d, item:%s", message.piece, int(message.text.size()), message.text.c_str());
-    std::string& text = GlobelValue::g_oneKeyCompositeItemMsg;
-    text += message.text;
+    GlobelValue::g_oneKeyCompositeItemMsg += message.text;
     if (message.piece != 255) return;
-    const std::vector<std::string> parts = CCDataTools::mySplitStr(text, ";");
+    const std::vector<std::string> parts =
+        CCDataTools::mySplitStr(std::exchange(GlobelValue::g_oneKeyCompositeItemMsg, {}), ";");
     if (parts.size() >= 2) {
         for (const int gone : CCDataTools::splitNumbers(parts[0], ',')) ItemStore::remove(uint32_t(gone));
         const std::vector<int> come = CCDataTools::splitNumbers(parts[1], ',');

@@ -221,6 +221,37 @@ TEST_F(EquipmentDialog, OneSwapAtATime) {
     EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_ExchangeItem>());
 }
 
+// What the player has asked for still happens when he has closed the dialog.
+TEST_F(EquipmentDialog, LateAnswersAreSeenInTheNextDialog) {
+    stage.moveServer(1);
+    stage.tap(inStore(8));
+    stage.tap("Wear");
+    stage.run(0.1f);
+    stage.scene()->getChildren().back()->removeFromParent();
+    Openable::open("CCEquipmentDialog");
+    stage.settle();
+    EXPECT_EQ(worn(), 1);
+    stage.tap(Boots);
+    stage.run(0.3f);
+    tap("Take off");
+    EXPECT_EQ(worn(), 0);
+
+    stage.moveServer(0.1);
+    drag(inStore(8), Slots);
+    stage.moveServer(1);
+    tap("Swap");
+    stage.tap({638 + 17 + 42, 27 + 7 + 396 - 96 - 48});
+    stage.tap({270, 48});
+    stage.run(0.1f);
+    stage.tap("Close");
+    stage.settle();
+    ASSERT_EQ(worn(), 0);
+    stage.sent.clear();
+    stage.tap(Boots);  // the other one wears them
+    tap("Take off");
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_UnEquitItem>());
+}
+
 TEST_F(EquipmentDialog, GeneralsSwap) {
     drag(inStore(8), Slots);
     tap("Swap");

@@ -1,5 +1,7 @@
 // The cards of items, their locks and their buttons. The player owns a halberd that is locked, a seal that is being
 // unlocked, and a blade of the highest quality that he can lock.
+#include <algorithm>
+
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
 #include "engine/CCTextNode.h"
@@ -127,6 +129,52 @@ TEST_F(ItemCards, ALockIsChosenAndTakesTimeToOpen) {
     hides({"Lock"});
 }
 
+// The server takes the same message for a lock and for its end.
+TEST_F(ItemCards, WhoLocksTwiceHasALockedPiece) {
+    showOwn(24);
+    stage.moveServer(2.5);
+    const auto lock = [&](CCPoint kind) {
+        stage.tap("Lock");
+        stage.run(0.1f);
+        for (const char* step : {"", "OK", "OK"}) {
+            if (!stage.shows("Cancel")) return;
+            *step ? stage.tap(step) : stage.tap(kind);
+            stage.run(0.1f);
+        }
+    };
+    const auto asked = [&] {
+        return std::ranges::count_if(stage.sent, [](const Rorize::Buffer& message) {
+            uint32_t id = 0;
+            message.get(&id, 0, 4);
+            return id == Protocol::Packet_C2S_EquipBind::cmdId;
+        });
+    };
+    constexpr CCPoint plain{258, 250}, full{455, 250};
+    lock(plain);
+    lock(full);
+    EXPECT_EQ(asked(), 1);
+    panel->removeFromParent();
+    panel = addToScene(make<ItemInfoPanel>());
+    panel->showItem(own(24), {100, 50});
+    stage.run(0.1f);
+    lock(plain);
+    EXPECT_EQ(asked(), 1);
+    stage.settle();
+    EXPECT_EQ(stage.atServer("findItem(" + std::to_string(own(24)) + ").lock"), "-1");
+
+    panel->showItem(own(24), {100, 50});
+    stage.run(0.1f);
+    stage.tap("Locked");
+    stage.run(0.1f);
+    arrives("findItem(" + std::to_string(own(24)) + ").lock = 0 send(2188, u32(" + std::to_string(own(24)) +
+            "), i32(0), u8(1))");  // it is free already when he says so
+    stage.sent.clear();
+    stage.tap("OK");
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_EquipBind>());
+    G::s_selectEquipBindType = 1;
+}
+
 TEST_F(ItemCards, AnUnlockingEnds) {
     showOwn(12);
     expect({"Freeing"});
@@ -145,6 +193,14 @@ TEST_F(ItemCards, ShownInTheChat) {
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().channel, 3);
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_ShowEquipment>().uniqueId, own(3));
     hides({"Legion"});
+}
+
+TEST_F(ItemCards, OnlyWhatTheCardShowsIsShownInTheChat) {
+    showOwn(3);
+    tap("Show");
+    expect({"Area"});
+    showOwn(24);
+    hides({"Area"});
 }
 
 TEST_F(ItemCards, EtchingsOpenTheirOwnCard) {

@@ -202,10 +202,62 @@ TEST_F(Smithy, StonesRaiseOneAttribute) {
     expect({"Accept the change first"});
     tap("Recast");  // accepts it, too
     EXPECT_EQ(detailsOf(24).attrValues, (std::array{40., 1., 0.}));
-    detailsOf(24).attrValues[1] = 110;  // as high as the main building lets it grow
     tap("Stones");
+    arrives("grant(Stone, 8, 10)");
+    expect({"Small opal  16"});         // combined of others, say
+    detailsOf(24).attrValues[1] = 110;  // as high as the main building lets it grow
     tap("Change");
     expect({"It can't grow any further"});
+}
+
+// The answer to a page that the player has left changes nothing on the next one.
+TEST_F(Smithy, ALateAnswerLeavesTheOtherPageAlone) {
+    openAtLevel(130);
+    choose(24);
+    tap("Recast");
+    choose(24);
+    stage.moveServer(1);
+    stage.tap("Put in");
+    stage.run(0.1f);
+    stage.tap("Levels");
+    stage.run(0.1f);
+    choose(2);
+    stage.settle();
+    expect({"Steel glaive", "12 lv"});
+    choose(24);  // is still listed
+    expect({"Heaven's blade", "5 lv"});
+
+    stage.tap("Stones");
+    stage.run(0.1f);
+    stage.tap("Recast");  // he has changed his mind
+    stage.settle();
+    expect({"Material"});
+}
+
+TEST_F(Smithy, StonesWaitForEveryChange) {
+    openAtLevel(130);
+    stage.server("player.recast.results = { -100, 3, -100 }");
+    tap("Stones");
+    expect({"Accept the recasting first, or keep what the piece has", "Strengthen"});
+}
+
+// He chooses while the server is still told of the list, and recasts before it knows his choice.
+TEST_F(Smithy, AQuickChoiceOfTheWayCounts) {
+    openAtLevel(130);
+    tap("Recast");
+    drag(placeOf(24), RecastPlace);
+    const uint32_t gold = G::charInfo.gold;
+    stage.moveServer(0.5);
+    for (const char* name : {"Way", "Careful 20 gold ", "Change"}) {
+        stage.tap(name);
+        stage.run(0.2f);
+    }
+    stage.settle();
+    EXPECT_EQ(G::charInfo.gold, gold);  // he has not been asked
+    tap("Change");
+    tap("OK");
+    EXPECT_EQ(G::charInfo.gold, gold - 20);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().kind, 2);
 }
 
 TEST_F(Smithy, StonesAreMadeOfLesserOnes) {

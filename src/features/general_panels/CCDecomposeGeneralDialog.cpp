@@ -39,8 +39,7 @@ private:
         constexpr float height = 60;
         for (size_t i = 0; i < m_rows.size(); ++i) {
             const CCPoint at{i % 2 ? 430.f : 210.f, 20 - height * float(i / 2)};
-            CCSprite* icon = add(m_content, CCReourceManager::spriteWithFile(m_rows[i].icon, "d756.png"), at);
-            icon->setScale(56 / icon->getContentSize().width);
+            addPicture(m_content, m_rows[i].icon, {.size = {56, 56}, .at = at});
             addMultiLineLabel(m_content, m_rows[i].text, {250, 20}, {at.x + 25, at.y}, White, AlignLeft, 13,
                               LeftMiddle);
         }

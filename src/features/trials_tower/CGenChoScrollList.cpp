@@ -29,9 +29,9 @@ CGenChoScrollList::CGenChoScrollList(CCGeneralChooseDialog* dialog)
 }
 
 void CGenChoScrollList::show() {
-    const float width = CardWidth * float(m_recruitedCount + bool(m_next));
-    setInitInfo(false, {std::min(0.f, View.width - width) * GlobelValue::scaleX, 0}, {30, 130}, View, Horizontal);
+    setInitInfo(false, {}, {30, 130}, View, Horizontal);
     InitUi();
+    setContentOffset(minOffset());
 }
 
 CCSize CGenChoScrollList::OnInit() {

@@ -2,6 +2,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
+#include "engine/Screen.h"
 #include "features/general_panels/CCBosomFriendInfoPanel.h"
 #include "features/general_panels/CCGeneralInfoPanel.h"
 #include "features/general_panels/CCGeneralInfoPanelNew.h"
@@ -228,6 +229,16 @@ TEST_F(GeneralPanels, AConfidantGivesMoreTheHappierSheIs) {
     EXPECT_FALSE(stage.shows("12"));
 }
 
+// The row ends with him, whatever the size of the screen.
+TEST_F(GeneralPanels, TheTowersNextGeneralIsSeen) {
+    constexpr float scale = 1.6f, rowEnds = 600, card = 120;
+    CCDirector::shared().setWinSize({800 * scale, 480 * scale});
+    G::scaleX = G::scaleY = scale;
+    open("CCGeneralChooseDialog", "player.tower.last = 9");
+    const float at = Screen::findText("Dian Hu").middle.x / scale;
+    EXPECT_GT(at, rowEnds - card);
+    EXPECT_LT(at, rowEnds - card / 3);
+}
 TEST_F(GeneralPanels, TheTowersGeneralsJoinInTheirOrder) {
     open("CCGeneralChooseDialog", "player.tower = { soul = 90, layer = 0, last = 0 }");
     expect({"Mei Lan", "Your souls: ", "90"});

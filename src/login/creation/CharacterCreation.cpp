@@ -1,5 +1,7 @@
 #include "login/creation/CharacterCreation.h"
 
+#include <utility>
+
 #include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
 #include "login/road/LoginRoad.h"
@@ -45,13 +47,15 @@ void CharacterCreation::waitInfo(const std::string& name) {
     if (result == 2) toast(game_str("createAccount.notice.name"), Red, {400, 220});
 }
 void CharacterCreation::create(const std::string& name) {
-    m_isMade = true;
+    const bool wasMade = std::exchange(m_isMade, true);
     LoginRoad::makesRole();
-    request(Packet_C2S_AccountCreate{name, m_choice}, {S_2_C_ACCOUNT_CREATE}, &CharacterCreation::waitCreateCharacter,
-            Quietly);
+    request(
+        Packet_C2S_AccountCreate{name, m_choice}, {S_2_C_ACCOUNT_CREATE}, [=, this] { waitCreateCharacter(wasMade); },
+        Quietly);
 }
-void CharacterCreation::waitCreateCharacter() {
-    m_isMade = GlobelValue::createResult.result == 1;
+// Where the server has never answered the first time, it refuses the second because there is a character.
+void CharacterCreation::waitCreateCharacter(bool wasMade) {
+    m_isMade = wasMade || GlobelValue::createResult.result == 1;
     if (!m_isMade) return setWaiting(false);
     request(Packet_C2S_LoadCharInfo{}, {S_2_C_CHAR_LOAD_END}, &CharacterCreation::waitCharInfoRes, Quietly);
 }

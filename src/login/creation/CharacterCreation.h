@@ -21,7 +21,7 @@ protected:
 
 private:
     void waitInfo(const std::string& name);
-    void waitCreateCharacter();
+    void waitCreateCharacter(bool wasMade);
     void waitCharInfoRes();
     void waitCharInfoResExt(float);
 };

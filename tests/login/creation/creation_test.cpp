@@ -167,6 +167,16 @@ TEST_F(Creation, ACharacterThatIsBeingMadeIsWaitedFor) {
     EXPECT_TRUE(dynamic_cast<CCMainCtiyScene*>(stage.scene()));
 }
 
+TEST_F(Creation, WhoNeverHearsOfHisCharacterEntersWhenASecondIsRefused) {
+    answer("on(67, function() if isMade then send(2124, u8(0), u32(0)) end isMade = true end)");
+    tap("g6_6_1.png");
+    enter("Zhao");
+    stage.run(31);
+    tap("g6_4_1.png");
+    stage.run(2);
+    EXPECT_TRUE(dynamic_cast<CCMainCtiyScene*>(stage.scene()));
+}
+
 // Without it he would have to create another one at the next start.
 TEST_F(Creation, ARoleStillGoesToTheAccountWhereTheLineBreaksBeforeTheCity) {
     using User = GameUserData;

@@ -91,6 +91,7 @@ void CCMultiLoginDialog::enter(const std::string& role) {
     CCProgress::openProgress();
     if (const AccountInfo* chosen = m_roles->chosen())
         AnotherRole::enters(MyThread::username, MyThread::SERVER_ID, chosen->roleId);
+    GlobelValue::s2c_msg[S_2_C_ACCOUNT_MULTI_INFO] = true;  // the login has ended, whoever it is now
     request(Packet_C2S_EnterGame{role}, {S_2_C_ENTER_GAME}, &CCMultiLoginDialog::loadCharInfo, Quietly);
 }
 void CCMultiLoginDialog::loadCharInfo() {

@@ -131,10 +131,11 @@ TEST_F(InGame, AnOutsidePlatformsAccountIsAwaited) {
 
     // His name comes when the indicator has given up.
     answer("page('/restnew/othername', function() return { name = 'abc1' }, { ErrorCode = 1000 } end)");
-    tap("d795_1.png");
+    for (int i = 0; i < 20; ++i) http.getTopInfo();  // the service is slow
+    stage.tap("d795_1.png");
     EXPECT_TRUE(stage.until([] { return CCProgress::isOpen(); }));
     CCProgress::closeProgress();
-    stage.run(0.3f);
+    stage.run(1);
     EXPECT_EQ(User::s_vornId, "abc1");
     open("CCLoginBindDialog");
 

@@ -1,7 +1,10 @@
+#include "app/AnotherRole.h"
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
+#include "login/road/CCSocketErrorLayer.h"
 #include "login/road/LoginRoad.h"
 #include "net/messages/character.h"
+#include "net/MyThread.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/login.h"
 #include "state/overlay.h"
@@ -54,6 +57,20 @@ TEST_F(RoleChoice, OnlyAnotherRoleOfTheAccountLosesWhatTheLastWasTold) {
     EXPECT_EQ(GlobelValue::s_changeMasterHead, 0);
     EXPECT_EQ(GlobelValue::gameTime.year, year);
     EXPECT_EQ(GlobelValue::multiInfo.roles.size(), 3u);
+}
+
+TEST_F(RoleChoice, WhoTakesHisTimeHasNotLostTheServer) {
+    AnotherRole::enters(MyThread::username, MyThread::SERVER_ID, 71);
+    open();
+    add(stage.scene(), make<LoginWatch>("pretext.entergame.text3"));
+    tap("Huang Gai");
+    stage.moveServer(2);
+    stage.run(40);
+    stage.tap("Enter");
+    stage.run(1.5f);
+    EXPECT_FALSE(stage.shows(game_str("notice.socket.error")));
+    stage.run(5);
+    EXPECT_TRUE(isInCity());
 }
 
 TEST_F(RoleChoice, ARefusedRoleStaysOutside) {

@@ -54,7 +54,7 @@ public:
 class CCSeaShipFormationDialog : public CCDialogBase1 {
 public:
     CCSeaShipFormationDialog() {
-        m_general = add(this, make<CCGeneralInfoPanel>(true, this), {612, 10}, 5);
+        m_general = add(this, make<CCGeneralInfoPanel>(true), {612, 10}, 5);
         CCSprite* back = addSprite(this, "UI/a/a454.png", {12, 10}, BottomLeft);
         addSprite(back, "UI/a/a456.png", {}, BottomLeft);
         addLabel(back, game_str("seatrade.shipmaker"), {320, 415}, Straw, 14);

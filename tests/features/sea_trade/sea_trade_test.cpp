@@ -1,8 +1,11 @@
 #include "app/GlobelValue.h"
 #include "features/sea_trade/Cargo.h"
 #include "net/messages/character.h"
+#include "net/messages/generals.h"
 #include "net/MyThread.h"
 #include "state/economy.h"
+#include "state/event_details.h"
+#include "state/events.h"
 #include "state/sea.h"
 #include "support/PlayerTest.h"
 
@@ -115,6 +118,15 @@ TEST_F(Sea, GeneralsChangePlaces) {
     stage.run(0.2f);
     EXPECT_EQ(G::shipFormationItemInfos.at(0).position, 5);
     EXPECT_EQ(G::shipFormationItemInfos.at(2).position, 1);
+}
+TEST_F(Sea, NobodyIsGivenUpOnAShip) {
+    G::s_demoteStateExt = 1;
+    for (const SGeneralInfo* general : G::generalList) G::s_totalGenerals.push_back(int32_t(general->generalId));
+    open("CCSeaShipFormationDialog");
+    stage.run(0.5f);
+    press({240, 350});
+    expect({"c223_1.png"});
+    EXPECT_FALSE(stage.shows("c299_1.png"));
 }
 TEST_F(Sea, StudyAndTrainingCostMerit) {
     G::techIndex = 0;

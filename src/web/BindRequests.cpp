@@ -22,7 +22,8 @@ bool CCGameHttp::bindGameAcc(const std::string& account, const std::string& pass
     const std::string path =
         compose("/restnew/server/%s/agent/%s/oauth/%s/sign/%s", id, GlobelValue::current_chanel_flag,
                 User::s_loginType != 1, md5(account + Settings::get("login_signing_key")));
-    return ask(httpPut(path, compose("login_name=%s", loginName), account, password), [=, this](const WebReply& reply) {
+    const WebRequest request = httpPut(path, compose("login_name=%s", loginName), account, password);
+    const auto answered = [=, this](const WebReply& reply) {
         s_loginGameInfo.clear();
         s_bindErrorCode = 6006;
         if (isDone(reply)) {
@@ -42,6 +43,10 @@ bool CCGameHttp::bindGameAcc(const std::string& account, const std::string& pass
             }
         }
         s_isBindEnd = true;
+    };
+    // Without it the account has no role at its next login, so a service that says nothing is asked once more.
+    return ask(request, [=, this](const WebReply& reply) {
+        if (reply.isAnswered() || !ask(request, answered)) answered(reply);
     });
 }
 

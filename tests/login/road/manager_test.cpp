@@ -70,6 +70,26 @@ TEST_F(Manager, ARoleBelongsToTheAccountAsSoonAsItIsLookedFor) {
     EXPECT_EQ(roles, "newcomer5005");
 }
 
+// Otherwise the next start would find no role.
+TEST_F(Manager, ARoleGoesToItsAccountThoughTheServiceIsSilentAtFirst) {
+    const struct {
+        const char* answer;
+        long asked;
+    } cases[] = {{"'', {}, -1", 2}, {"'', { ErrorCode = 1002 }", 1}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.answer);
+        stage.asked.clear();
+        answer(
+            "local puts = 0 page('/restnew/server', function(request) if request.method == 'PUT' then puts = puts + 1 "
+            "end "
+            "if puts == 1 then return " +
+            std::string(one.answer) + " end return '', { ErrorCode = 1000 } end)");
+        manager.registBindGame("newcomer", "welcome", "role.9", {{"2"}});
+        stage.run(1);
+        EXPECT_EQ(std::ranges::count(stage.asked, "PUT", &WebRequest::method), one.asked);
+    }
+}
+
 TEST_F(Manager, AConnectTakesWhatTheServerRecordHas) {
     User::s_serverInfo = {{"7", "Name", "127.0.0.1"}};
     stage.device.answers["getNewAccountInfo"] = "new7";

@@ -2,6 +2,7 @@
 
 #include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
+#include "login/road/CCGameLoginManager.h"
 #include "web/requests.h"
 
 AccountForm::AccountForm(const Pictures& pictures, Callback<CCObject*> act, Callback<CCObject*> goToOther) {
@@ -30,8 +31,11 @@ bool AccountForm::takeAccount() {
     return !fault;
 }
 void AccountForm::remember() const {
-    CCGameSysTools::setInfo("setVornId", m_name);
-    CCGameSysTools::setInfo("setVornPw", m_secret);
+    GameUserData::s_vornId = m_name;
+    GameUserData::s_vornPw = m_secret;
+    GameUserData::s_loginType = 1;
+    loginManager().setVornId();
+    loginManager().setVornpwd();
 }
 void AccountForm::bindLogin(const std::string& serverId, const std::string& loginName, UserHttp::Then then) const {
     m_http.httpPut(compose("/rest/server/%s?agent=%s", serverId, GlobelValue::current_chanel_flag),

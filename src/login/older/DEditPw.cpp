@@ -3,6 +3,7 @@
 #include "app/CCGameSysTools.h"
 #include "app/GlobelValue.h"
 #include "login/older/DLogin.h"
+#include "login/road/CCGameLoginManager.h"
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
 #include "web/requests.h"
@@ -41,7 +42,8 @@ void DEditPw::change() {
 void DEditPw::changed(int32_t code, const std::string&) {
     CCProgress::closeProgress();
     if (code != UserHttp::Done) return setAlert("user.alert9");
-    CCGameSysTools::setInfo("setVornPw", m_sent);
+    GameUserData::s_vornPw = m_sent;
+    loginManager().setVornpwd();
     for (MyText* field : {m_old, m_new, m_repeated}) field->fill("");
     setAlert("user.alert10");
 }

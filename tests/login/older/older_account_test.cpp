@@ -1,10 +1,13 @@
 // The older account forms, in the running game.
 #include <algorithm>
 
+#include "app/CCGameSysTools.h"
+#include "app/GameUserData.h"
 #include "app/GlobelValue.h"
 #include "login/older/DExitAlert.h"
 #include "login/older/DLogin.h"
 #include "login/older/DServer.h"
+#include "login/road/LoginRoad.h"
 #include "net/MyThread.h"
 #include "support/PlayerTest.h"
 #include "ui/CCProgress.h"
@@ -19,6 +22,12 @@ struct OlderAccount : PlayerTest {
         DLogin::vServerData.clear();
         DLogin::islogined = DLogin::isBindRight = false;
         GlobelValue::current_chanel_flag = "kepx";
+        GameUserData::s_vornId = GameUserData::s_vornPw = "";
+    }
+    // What the device knows after the next login.
+    std::string remembered() {
+        LoginRoad::keepAccount();
+        return CCGameSysTools::getInfo("getVornId") + " " + CCGameSysTools::getInfo("getVornPw");
     }
     void fill(float down, const std::string& text) {
         stage.tap(CCPoint{453, 440 - down});
@@ -57,6 +66,7 @@ TEST_F(OlderAccount, ALoginGetsTheRoleOfThisDevice) {
     expect({"DUserMsg", "zhao", "Level 30"});
     EXPECT_FALSE(stage.shows("OK"));  // there is nothing to tell
     EXPECT_TRUE(DLogin::isBindRight);
+    EXPECT_EQ(remembered(), "newcomer welcome");
 
     // The account is known from now on.
     tap("c52_1.png");
@@ -178,6 +188,8 @@ TEST_F(OlderAccount, AServerShowsItsRolesAndIsEnteredWithOne) {
 
 TEST_F(OlderAccount, APasswordIsChangedWithTheOldOne) {
     stage.device.answers["getVornId"] = "newcomer";
+    GameUserData::s_vornId = "newcomer";
+    GameUserData::s_vornPw = "welcome";
     open("DEditPw");
     const auto change = [&](const char* old, const char* password, const char* repeated) {
         fill(111, old);
@@ -196,6 +208,7 @@ TEST_F(OlderAccount, APasswordIsChangedWithTheOldOne) {
     EXPECT_EQ(asked(), "PUT /rest/player/newcomer?agent=kepx password=new%26one&oldpwd=welcome");
     EXPECT_TRUE(stage.device.wasCalled("setVornPw(new&one)"));
     expect({"The new password holds from now on"});
+    EXPECT_EQ(remembered(), "newcomer new&one");
     EXPECT_FALSE(stage.shows("*****"));
     tap("c52_1.png");
     expect({"DUserMsg2"});

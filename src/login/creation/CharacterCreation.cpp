@@ -36,7 +36,9 @@ void CharacterCreation::enterGameCallBack() {
 // The indicator stays until the end, and an answer that comes after its half minute still counts.
 void CharacterCreation::setWaiting(bool isWaiting) {
     isWaiting ? CCProgress::openProgress() : CCProgress::closeProgress();
-    if (m_next) m_next->setEnabled(!isWaiting);
+    if (!m_next) return;
+    m_next->setEnabled(!isWaiting);
+    if (isWaiting) when([] { return !CCProgress::isOpen(); }, [this] { m_next->setEnabled(true); }, Quietly);
 }
 
 // A random name that was still on its way may stand in the field by now.

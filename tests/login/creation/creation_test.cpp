@@ -252,6 +252,11 @@ TEST_F(Creation, TheNextButtonRestsUntilTheServerRefuses) {
     EXPECT_TRUE(stage.shows("c72_3.png"));
     stage.run(1.5f);
     EXPECT_TRUE(stage.shows("c72_1.png"));
+    answer("on(66, function() end)");
+    tap("Next");
+    EXPECT_TRUE(stage.shows("c72_3.png"));
+    stage.run(31);
+    EXPECT_FALSE(stage.shows("c72_3.png"));
 }
 
 TEST_F(Creation, TheOldestWayEndsWithOneOfNineHeroes) {

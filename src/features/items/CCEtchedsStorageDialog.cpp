@@ -24,8 +24,8 @@ private:
     void askToJoin(int quality);
     void join(int quality);
     void askToSplit();
-    void decompose();
-    void degrade(int cost);
+    void decompose(const EtchedInfo& etching);
+    void degrade(const EtchedInfo& etching, int cost);
 
     const SoundInUse m_joinSound{"Sound/20-Reincarnation.mp3"};
     CCEtchInfoPanel* m_card;
@@ -103,23 +103,27 @@ void CCEtchedsStorageDialog::askToSplit() {
     const std::string name = CCDataTools::getEtchName(kind, id), lower = CCDataTools::getEtchName(kind, id - 1);
     if (row.number("quality") == Etchings::Plain) {
         if (level <= 1) return toast(game_str("etched.storage.text15"), Red);
-        ask({this, &CCEtchedsStorageDialog::decompose})->setStr(game_str("etched.storage.text9", name, lower));
+        ask([this, etching = m_selected] {
+            decompose(etching);
+        })->setStr(game_str("etched.storage.text9", name, lower));
     } else if (row.number("quality") == Etchings::Fine) {
         if (level <= 8) return toast(game_str("etched.storage.text16"), Red);
         const auto jadeAt = [&](int at) { return CCDataTools::getEtchXmlInfoByTypeAndLvl(kind, at).number("jade"); };
         const int cost = 2 * jadeAt(level - 1) - jadeAt(level);
-        ask([this, cost] { degrade(cost); })->setStr1(game_str("etched.storage.text17", name, lower, cost));
+        ask([this, etching = m_selected, cost] {
+            degrade(etching, cost);
+        })->setStr1(game_str("etched.storage.text17", name, lower, cost));
     }
 }
-void CCEtchedsStorageDialog::decompose() {
-    request(Packet_C2S_EtchedHouseDecompose{m_selected.kind, m_selected.etchId}, {S_2_C_ETCHED_HOUSE_MIX}, [this] {
+void CCEtchedsStorageDialog::decompose(const EtchedInfo& etching) {
+    request(Packet_C2S_EtchedHouseDecompose{etching.kind, etching.etchId}, {S_2_C_ETCHED_HOUSE_MIX}, [this] {
         updateEtchedList();
         toast(game_str("etched.storage.text10"), Leaf);
     });
 }
-void CCEtchedsStorageDialog::degrade(int cost) {
+void CCEtchedsStorageDialog::degrade(const EtchedInfo& etching, int cost) {
     if (cost < 0 || cost > GlobelValue::clientOrangeNum) return toast(game_str("etched.zhuzao.text12"), Red);
-    request(Packet_C2S_EtchedHouseStampDegrade{m_selected.kind, m_selected.etchId}, {S_2_C_ETCHED_HOUSE_STAMP_DEGRADE},
+    request(Packet_C2S_EtchedHouseStampDegrade{etching.kind, etching.etchId}, {S_2_C_ETCHED_HOUSE_STAMP_DEGRADE},
             [this, cost] {
                 toast(game_str("etched.storage.text18", cost), Leaf);
                 load(Quietly);

@@ -32,7 +32,7 @@ private:
     void showList();
     void choose(int index);
     void OnClick(int) override;
-    void upgrade();
+    void upgrade(const Entry& entry);
 
     CCEtchInfoPanel* m_card = nullptr;
     CCLabel *m_jade = nullptr, *m_coins = nullptr, *m_value = nullptr, *m_nextValue = nullptr;
@@ -142,11 +142,11 @@ void CCEtchedsUpgradeDialog::OnClick(int) {
     if (jade > GlobelValue::clientOrangeNum) return toast(game_str("etcheds.upgrade.text11"), Red);
     if (uint32_t(coins) > GlobelValue::charInfo.silver) return toast(game_str("etcheds.upgrade.text12"), Red);
     const std::string kind = game_str(kinds[m_selected.etching.kind - Etchings::FirstKind]);
-    askOnce(87, {this, &CCEtchedsUpgradeDialog::upgrade}, {.z = 60, .checkBox = "wifeandson.nonoitce222"})
+    askOnce(87, [this, entry = m_selected] { upgrade(entry); }, {.z = 60, .checkBox = "wifeandson.nonoitce222"})
         ->setStr1(game_str("etcheds.upgrade.text10", coins, jade, kind));
 }
-void CCEtchedsUpgradeDialog::upgrade() {
-    request(Packet_C2S_EtchedHouseStampUpgrade{m_selected.itemUid, m_selected.etching.kind, m_selected.etching.etchId},
+void CCEtchedsUpgradeDialog::upgrade(const Entry& entry) {
+    request(Packet_C2S_EtchedHouseStampUpgrade{entry.itemUid, entry.etching.kind, entry.etching.etchId},
             {S_2_C_ETCHED_HOUSE_STAMP_UPGRADE}, [this] {
                 toast(game_str("etcheds.upgrade.text16"), Leaf);
                 sendLoadAllEtchedsMsg();

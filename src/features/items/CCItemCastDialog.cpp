@@ -247,7 +247,7 @@ void CCItemCastDialog::cast() {
     const uint32_t source = m_places[Source].slot->held(), first = m_places[First].slot->held(),
                    second = m_places[Second].slot->held();
     if (m_isCasting) return;
-    if (!source) return refuse("etched.zhuzao.text13");
+    if (!ItemStore::find(source)) return refuse("etched.zhuzao.text13");  // the last one still glows
     const CCXMLData cast = castOf(source);
     const int currency = cast.number("costType"), price = cast.number("jugValue");
     if ((currency == PurpleJade && GlobelValue::clientPurpleNum < price) ||
@@ -272,5 +272,5 @@ void CCItemCastDialog::arrived() {
 void CCItemCastDialog::shown() {
     if (m_lostJades > 0) toast(game_str("etched.zhuzao.text14", m_lostJades), Red);
     listItems();
-    autoShowItemCast(0);
+    if (!ItemStore::find(m_places[Source].slot->held())) autoShowItemCast(0);
 }

@@ -38,7 +38,6 @@ void CCNew10Choose::reveal() {
     m_rewards = std::vector<DrawnReward>(rewards.begin(), rewards.end());
     m_nextCard = 0;
     m_cards->removeAllChildren();
-    for (CCMenuItem* button : m_buttons) button->setEnabled(false);
     animItemMoveToCallback();
 }
 void CCNew10Choose::animItemMoveToCallback() {
@@ -77,7 +76,10 @@ void CCNew10Choose::OnClick(int tag) {
 void CCNew10Choose::drawAgain() {
     if (!m_offer.pay(m_notices)) return;
     autoSell(m_notices);
-    request(m_offer.message(), {S_2_C_APPOINT_ITEM}, [this] { withDrawnItems(this, {this, &CCNew10Choose::reveal}); });
+    request(m_offer.message(), {S_2_C_APPOINT_ITEM}, [this] {
+        for (CCMenuItem* button : m_buttons) button->setEnabled(false);
+        withDrawnItems(this, {this, &CCNew10Choose::reveal});
+    });
 }
 void CCNew10Choose::leave() {
     if (m_dialog) autoSell(m_dialog->shareNoticeLayer());

@@ -154,8 +154,10 @@ void CCNewAppointDialog::tickTime(float) {
 void CCNewAppointDialog::OnClick(int tag) {
     if (tag == Settings) return void(addToScene(make<CCNewSellSetting>(), 60));
     if (tag != Sell) return offer({tag >= OneForGold, tag == TenForSilver || tag == TenForGold});
-    if (m_drawn->quality <= 3) return sellDrawn();
-    ask({this, &CCNewAppointDialog::sellDrawn})->setItemOp("lk.appiont.text1", m_drawn->itemId, "lk.appiont.text2");
+    if (m_drawn->quality <= 3) return sellDrawn(*m_drawn);
+    ask([this, piece = *m_drawn] {
+        sellDrawn(piece);
+    })->setItemOp("lk.appiont.text1", m_drawn->itemId, "lk.appiont.text2");
 }
 bool CCNewAppointDialog::isBusy() const { return m_isComing || isAsking(S_2_C_APPOINT_ITEM); }
 void CCNewAppointDialog::offer(DrawOffer way) {
@@ -184,7 +186,7 @@ void CCNewAppointDialog::drawn(DrawOffer way) {
     showItemInfo(*m_drawn);
     m_drawn->announce(m_notices, {400, 240});
     show(m_sellButton, m_drawn->uniqueId && CCNewSellSetting::level() == 0);
-    m_drawn->isSoldAtOnce() ? sellDrawn() : openChest(way.isGold);
+    m_drawn->isSoldAtOnce() ? sellDrawn(*m_drawn) : openChest(way.isGold);
 }
 void CCNewAppointDialog::showItemInfo(const DrawnReward& reward) {
     m_itemCard->setVisible(reward.uniqueId);
@@ -206,9 +208,9 @@ void CCNewAppointDialog::openChest(bool isGold) {
 
 // Selling
 
-void CCNewAppointDialog::sellDrawn() {
-    show(m_sellButton, false);
-    sell(*m_drawn, m_notices, {400, 240});
+void CCNewAppointDialog::sellDrawn(const DrawnReward& piece) {
+    if (piece.uniqueId == m_drawn->uniqueId) show(m_sellButton, false);
+    sell(piece, m_notices, {400, 240});
 }
 void CCNewAppointDialog::sell(const DrawnReward& item, CCNoticeLayer* notices, CCPoint at) {
     m_sales.push_back({item, notices, at});

@@ -64,7 +64,7 @@ private:
     void drawn(DrawOffer draw);
     void showItemInfo(const DrawnReward& reward);
     void openChest(bool isGold);
-    void sellDrawn();
+    void sellDrawn(const DrawnReward& piece);
     void waitSaleResponse();
 
     const SoundInUse m_saleSound{"Sound/5-Collect.mp3"};

@@ -79,7 +79,7 @@ public:
     EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* storage);
     void updateInfos(uint32_t uniqueId);
     std::optional<EtchedInfo> pressed() const;
-    void brand();  // with the one that is chosen in the store
+    void brand(const EtchedInfo& etching);
     void unbrand(uint32_t kind);
 
 private:
@@ -128,7 +128,8 @@ EtchItemInfoPanle::EtchItemInfoPanle(EtchItemScroll* items, EtchItemStorage* sto
         m_selectedKind ? unbrand(m_selectedKind) : toast(game_str("dialog.etch.text7"), Red);
     });
     addButton("dialog.etch.text6", 160)->setCallback([this] {
-        if (!isAsking(S_2_C_ETCHED_HOUSE_BRAND)) brand();
+        const auto etching = m_storage->selected();
+        if (etching && !isAsking(S_2_C_ETCHED_HOUSE_BRAND)) brand(*etching);
     });
 }
 
@@ -171,14 +172,13 @@ std::optional<EtchedInfo> EtchItemInfoPanle::pressed() const {
     return heldIn(uint32_t(notch->getTag()));
 }
 
-void EtchItemInfoPanle::brand() {
-    const auto etching = m_storage->selected();
-    if (!etching || !m_itemUid || m_items->isLoading()) return;  // another piece has been chosen
+void EtchItemInfoPanle::brand(const EtchedInfo& etching) {
+    if (!m_itemUid || m_items->isLoading()) return;  // another piece has been chosen
     const auto branded = [this, uniqueId = m_itemUid] {
         changed(uniqueId, GlobelValue::etchedHouseBrand.kind, GlobelValue::etchedHouseBrand.etchId,
                 "dialog.etch.text9");
     };
-    request(Packet_C2S_EtchedHouseBrand{m_itemUid, etching->kind, etching->etchId}, {S_2_C_ETCHED_HOUSE_BRAND}, branded,
+    request(Packet_C2S_EtchedHouseBrand{m_itemUid, etching.kind, etching.etchId}, {S_2_C_ETCHED_HOUSE_BRAND}, branded,
             Quietly);
 }
 void EtchItemInfoPanle::unbrand(uint32_t kind) {
@@ -228,6 +228,7 @@ private:
     EtchItemInfoPanle* m_panel;
     ItemDrag m_drag{{.sideways = 20, .upDown = 30, .scale = 0.9f, .opacity = 210, .z = 200}};
     bool m_dragsFromNotch = false;
+    EtchedInfo m_dragged;
     CCPoint m_touchStart;
     Weak<ItemInfoPanel> m_itemCard;
     Weak<CCEtchInfoPanel> m_etchingCard;
@@ -263,6 +264,7 @@ bool CEtchItemDialog::ccTouchBegan(CCTouch* touch) {
     m_dragsFromNotch = etching.has_value();
     if (m_storage->selectPressed()) etching = m_storage->selected();
     if (!etching) return true;
+    m_dragged = *etching;
     m_etchingCard = CCEtchInfoPanel::sharedEtchInfoPanel(false);
     m_etchingCard->showEtchInfo(int(etching->kind), int(etching->etchId), {70, 35});
     m_drag.take(this, touch, etching->kind, Etchings::pictureOf(*etching));
@@ -278,5 +280,5 @@ void CEtchItemDialog::ccTouchEnded(CCTouch* touch) {
     const uint32_t kind = m_drag.drop();
     if (kind == 0) return;
     if (m_dragsFromNotch) return m_panel->unbrand(kind);
-    if (!EtchItemStorage::Area.contains(convertToNodeSpace(touch->getLocation()))) m_panel->brand();
+    if (!EtchItemStorage::Area.contains(convertToNodeSpace(touch->getLocation()))) m_panel->brand(m_dragged);
 }

@@ -29,6 +29,7 @@ void CCMedalDialog::initUI() {
     addTextBtn(m_menu, {List, "c69", "secondMedal.label.medalList", {400, 35}, Cream});
     if (GlobelValue::buildingLevel(0) >= 100)
         addTextBtn(m_menu, {Strengthen, "c69", "secondMedal.label.strengthening", {550, 35}, Cream});
+    await({S_2_C_MEDAL_HANDLE}, &CCMedalDialog::waitRes, EachTime);
     request(Packet_C2S_LoadMedalInfo(), {S_2_C_MEDAL_INFO}, &CCMedalDialog::updateInfos);
 }
 
@@ -71,12 +72,7 @@ void CCMedalDialog::addSlot(int slot) {
 void CCMedalDialog::OnClick(int tag) {
     if (tag <= SlotCount) return choose(tag);
     if (tag == List) return ShowList(0);
-    if (tag == TakeOff) {
-        const uint32_t medalId = m_selected ? GlobelValue::newMedalPos[m_selected - 1] : 0;
-        if (medalId != 0)
-            request(Packet_C2S_HandleMedal{medalId, 0}, {S_2_C_MEDAL_HANDLE}, &CCMedalDialog::waitRes, Quietly);
-        return;
-    }
+    if (tag == TakeOff) return takeOff(m_selected);
     auto* dialog = make<CSecondMedalDialog>();
     dialog->setDialogTopTag(tabsOfGenerals(), "17");
     addToScene(dialog);
@@ -88,15 +84,26 @@ void CCMedalDialog::choose(int slot) {
     updateInfos();
     if (GlobelValue::newMedalPos[slot - 1] == 0) ShowList(slot);
 }
+// An empty place is filled at once, unless the player has gone on to another one.
+void CCMedalDialog::takeOff(int slot) {
+    const uint32_t medalId = slot ? GlobelValue::newMedalPos[slot - 1] : 0;
+    if (medalId == 0) return;
+    request(
+        Packet_C2S_HandleMedal{medalId, 0}, {S_2_C_MEDAL_HANDLE},
+        [this, slot] {
+            if (slot == m_selected) choose(slot);
+        },
+        Quietly);
+}
 void CCMedalDialog::ShowList(int slot) {
     m_selected = slot;
     updateInfos();
-    addToScene(make<MedalListPanel>(slot, Callback<>(this, &CCMedalDialog::waitRes)), 111);
+    addToScene(make<MedalListPanel>(slot), 111);
 }
-// A medal was put on or taken off. An empty place is filled at once.
+// A medal was put on or taken off.
 void CCMedalDialog::waitRes() {
     m_adornSound.play();
-    if (m_selected) choose(m_selected);
+    updateInfos();
     Medals::showForceChange();
 }
 

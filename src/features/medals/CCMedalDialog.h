@@ -21,6 +21,7 @@ private:
     void choose(int slot);
     void askForSlot(int slot);
     void waitBuyPosRes();
+    void takeOff(int slot);
     void ShowList(int slot);
     void waitRes();
 

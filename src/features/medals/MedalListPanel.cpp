@@ -96,7 +96,7 @@ void MedalList::OnClick(int tag) {
     m_chosen(tag);
 }
 
-MedalListPanel::MedalListPanel(int slot, Callback<> worn) : m_slot(slot), m_worn(std::move(worn)) {
+MedalListPanel::MedalListPanel(int slot) : m_slot(slot) {
     addPanel("UI/a/a208.png", {0, 0});
     const CCSize size = m_panel->getContentSize();
     addLabel(m_panel, game_str("dialog.medal.title4"), {size.width / 2, size.height - 11}, Straw, 14);
@@ -135,28 +135,25 @@ bool MedalListPanel::mayBuy(const CCXMLData& medal) {
 void MedalListPanel::menuEquipCallback(CCObject*) {
     if (m_medalId == 0) return;
     if (!Medals::isOwned(m_medalId)) return askToBuy();
-    request(Packet_C2S_HandleMedal{uint32_t(m_medalId), uint32_t(m_slot)}, {S_2_C_MEDAL_HANDLE},
-            &MedalListPanel::waitRes, Quietly);
-}
-void MedalListPanel::waitRes() {
-    m_worn();
-    removeFromParent();
+    request(
+        Packet_C2S_HandleMedal{uint32_t(m_medalId), uint32_t(m_slot)}, {S_2_C_MEDAL_HANDLE},
+        [this] { removeFromParent(); }, Quietly);
 }
 
 void MedalListPanel::askToBuy() {
     const CCXMLData medal = CCDataTools::getMedalInfo(m_medalId);
     if (!mayBuy(medal)) return;
     const int price = Medals::priceOf(medal);
-    const auto agreed = [panel = Weak<MedalListPanel>(this), price] {
+    const auto agreed = [panel = Weak<MedalListPanel>(this), medalId = m_medalId, price] {
         if (int64_t(GlobelValue::charInfo.gold) < price) return toast(game_str("politics.notgoal"), Red);
-        if (panel) panel->buy();
+        if (panel) panel->buy(medalId);
     };
     addToScene(make<CCOKDialog>(agreed, game_str("dialog.medal.text9", price, medal.text("name")),
                                 game_str("dialog.medal.text10")),
                2048);
 }
-void MedalListPanel::buy() {
-    request(Packet_C2S_BuyMedal{uint16_t(m_medalId)}, {S_2_C_BUY_MEDAL}, &MedalListPanel::waitBuyMedal, Quietly);
+void MedalListPanel::buy(int medalId) {
+    request(Packet_C2S_BuyMedal{uint16_t(medalId)}, {S_2_C_BUY_MEDAL}, &MedalListPanel::waitBuyMedal, Quietly);
 }
 void MedalListPanel::waitBuyMedal() {
     if (GlobelValue::s_buyMedal.result != Packet_S2C_BuyMedal::Bought)

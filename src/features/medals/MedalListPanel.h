@@ -22,8 +22,8 @@ private:
 
 class MedalListPanel : public PanelDialog {
 public:
-    // The slot from 1 to 7, or 0 to look only. `worn` is called when a medal has been put into it.
-    MedalListPanel(int slot, Callback<> worn);
+    // The slot from 1 to 7, or 0 to look only.
+    explicit MedalListPanel(int slot);
 
 private:
     void updateInfos();
@@ -31,12 +31,10 @@ private:
     void menuEquipCallback(CCObject*);
     bool mayBuy(const CCXMLData& medal);
     void askToBuy();
-    void buy();
+    void buy(int medalId);
     void waitBuyMedal();
-    void waitRes();
 
     const int m_slot;
-    const Callback<> m_worn;
     int m_medalId = 0;
     MedalList* m_list = nullptr;
     CCMenuItem* m_actionButton;

@@ -150,4 +150,18 @@ TEST_F(Utensils, AllPairsAreCombinedAtOnce) {
     EXPECT_EQ(count(26), 2);
 }
 
+TEST_F(Casting, TheNextPieceIsChosenWhileTheLastOneGlows) {
+    open("CCItemCastDialog");
+    const CCPoint sword = listed(1);
+    drag(listed(2), Source);
+    tap("Cast");
+    stage.sent.clear();
+    tap("Cast");
+    expect({"Choose a piece to cast"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCasting>());
+    drag(sword, Source);
+    stage.run(1.5f);
+    expect({"Bronze sword"});
+}
+
 }  // namespace

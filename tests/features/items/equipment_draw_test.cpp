@@ -3,6 +3,7 @@
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/assistant.h"
+#include "state/equipment_draw.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -80,6 +81,35 @@ TEST_F(EquipmentDraw, AShortDrawOfUnknownPiecesCanBeLeft) {
     tap("Done");
     tap("Cancel");
     EXPECT_FALSE(stage.shows("CCNew10Choose"));
+}
+
+TEST_F(EquipmentDraw, ThePieceThatTheQuestionNamesIsSold) {
+    open("CCNewAppointDialog");
+    tap("Open one");
+    const uint32_t boots = G::appointItemsInfo.rewards.front().value;
+    tap("Open one");
+    stage.tap("OK");
+    stage.tap("Sell it");
+    stage.settle();  // the next piece has been drawn
+    ASSERT_NE(G::appointItemsInfo.rewards.front().value, boots);
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_SaleEquipmentFromWareHouse>().uniqueId, boots);
+    expect({"Sell it"});
+}
+
+TEST_F(EquipmentDraw, TenMoreAreWaitedForUntilTheyAreInTheStore) {
+    open("CCNewAppointDialog");
+    drawTen();
+    stage.server("on(210, function() send(2233, u32(0), u32(0), u16(1), u32(6), u32(999), u32(1)) end)");
+    tap("Ten more");
+    tap("OK");
+    stage.sent.clear();
+    tap("Ten more");
+    tap("Done");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_AppointItem>() || stage.shows("CCOKDialog"));
+    stage.run(3);
+    tap("Done");
+    expect({"CCOKDialog"});
 }
 
 }  // namespace

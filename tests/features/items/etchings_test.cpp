@@ -130,4 +130,32 @@ TEST_F(EtchingHouse, RefiningTakesItsPriceAndLeavesNothingChosen) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
+TEST_F(EtchingHouse, TheDraggedEtchingIsSetInWhateverTheStoreShowsMeanwhile) {
+    openBranding(8);
+    arrives("player.etchings['30'] = { { 11, 1 } }");
+    tap("Set in");
+    stage.tap(FirstNotch);
+    stage.tap("Take out");
+    constexpr CCPoint third{615, 275};
+    stage.touchDown(third);
+    stage.touchMove(third - CCPoint{25, 0});
+    stage.settle();  // the store is filled anew
+    stage.touchMove({300, 300});
+    stage.touchUp({300, 300});
+    stage.settle();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseBrand>().kind, 30u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseBrand>().etchId, 11u);
+}
+
+TEST_F(EtchingHouse, WhatThePlayerWasAskedAboutIsSplit) {
+    open("CCEtchedsStorageDialog", "player.etchings['29'] = { { 1, 2 }, { 8, 1 }, { 9, 1 } }");
+    tap({150, 380});
+    stage.tap("Join plain");
+    stage.tap("OK");
+    stage.tap("Split");
+    stage.settle();  // the first stack has gone to the end
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_EtchedHouseDecompose>().etchId, 8u);
+}
+
 }  // namespace

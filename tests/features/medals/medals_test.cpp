@@ -120,4 +120,34 @@ TEST_F(Medals, TheBonusOfAllLevelsIsTold) {
     EXPECT_FALSE(stage.shows("Level 20: Lead +2"));
 }
 
+TEST_F(Medals, TheMedalThatTheQuestionNamesIsBought) {
+    enter(120, "player.medals[5].slot = 255");
+    tap("Medals");
+    tap("Jade turtle");
+    tap("Buy");
+    stage.tap("OK");
+    stage.tap("Copper hare");
+    stage.tap("Buy");
+    stage.settle();  // the list comes anew
+    expect({"The Copper hare costs 250 gold."});
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BuyMedal>().medalId, 5u);
+}
+
+TEST_F(Medals, APlaceShowsWhatIsWornHoweverLateTheAnswer) {
+    enter();
+    touch(ThirdSlot);
+    tap("Copper hare");
+    stage.tap("Wear");
+    stage.tap("c272_1.png");
+    stage.settle();
+    expect({"Copper hare"});
+
+    stage.tap("Take off");
+    stage.tap(CCPoint{330, 350});  // the fourth place, which is empty
+    stage.settle();
+    tap("c272_1.png");
+    EXPECT_FALSE(stage.shows("MedalListPanel"));
+}
+
 }  // namespace

@@ -82,17 +82,17 @@ void CCStorageDialog::onExit() {
     CCDialogBase1::onExit();
 }
 
-static std::vector<uint32_t> storedIds() {
-    std::vector<uint32_t> ids;
-    for (const ItemData* item : G::getStorageItems()) ids.push_back(item->uniqueId);
-    return ids;
+static std::vector<std::pair<uint32_t, bool>> shownItems() {
+    std::vector<std::pair<uint32_t, bool>> items;
+    for (const ItemData* item : G::getStorageItems()) items.emplace_back(item->uniqueId, item->countdown.left() == 0);
+    return items;
 }
 // Items may come or go after the answer that tells of them.
 void CCStorageDialog::followItems(float) {
-    if (G::isLoadItems && storedIds() != m_shownIds) updateItems();
+    if (G::isLoadItems && shownItems() != m_shownItems) updateItems();
 }
 void CCStorageDialog::updateItems() {
-    m_shownIds = storedIds();
+    m_shownItems = shownItems();
     m_grid->updateItemList(G::getStorageItems());
     updateButtons();
     tickTime();

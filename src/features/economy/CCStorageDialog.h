@@ -48,6 +48,6 @@ private:
     CCLabel *m_sellPriceLabel, *m_cellPriceLabel;
     CCMenuItem *m_drawButton, *m_drawAllButton, *m_sellButton, *m_degradeButton, *m_useButton;
     int64_t m_cellPrice = 0;
-    std::vector<uint32_t> m_shownIds;
-    uint32_t m_asked = 0;  // the reply to the last request
+    std::vector<std::pair<uint32_t, bool>> m_shownItems;  // and whether they are in the store yet
+    uint32_t m_asked = 0;                                 // the reply to the last request
 };

@@ -73,7 +73,8 @@ void CCEquipmentDialog::updateItems() {
 // Who wears what, in the order of the store.
 static std::vector<std::pair<uint32_t, uint32_t>> wearers() {
     std::vector<std::pair<uint32_t, uint32_t>> wearers;
-    for (const ItemData* item : GlobelValue::itemList) wearers.emplace_back(item->uniqueId, item->generalId);
+    for (const ItemData* item : GlobelValue::itemList)
+        if (item->countdown.left() == 0) wearers.emplace_back(item->uniqueId, item->generalId);
     return wearers;
 }
 // The button of what is listed can't be pressed. The other one is pressed by choosing a place.

@@ -40,6 +40,7 @@ void ItemGridPanel::updateItemList(const std::vector<ItemData*>& items) {
         addFurtherCells(grid);
     };
     m_grid = IconGrid::replace(m_grid, this, m_place, fill, {this, &ItemGridPanel::choose});
+    m_selected = 0;  // where the last item has left the list
     if (m_selectedIndex != NoChoice) m_grid->choose(m_selectedIndex);
 }
 

@@ -125,6 +125,20 @@ TEST_F(Utensils, AreDraggedIntoUseAndBack) {
     EXPECT_EQ(G::charInfo.storageUsed, stored);
 }
 
+// Nobody has it twice: the list is empty once it is in use.
+TEST_F(Utensils, TheLastOneIsPutInOnePlaceOnly) {
+    arrives(
+        "for _, item in ipairs { unpack(player.items) } do"
+        " if item.itemId == 25 or item.itemId == 26 then takeItem(item.uniqueId) end end");
+    open("CCGenralFightEq");
+    stage.tap(InUse);
+    tap("Use");
+    ASSERT_EQ(worn[2], idOf(27));
+    stage.tap({425, 190});
+    tap("Use");
+    EXPECT_EQ(worn[3], 0u);
+}
+
 TEST_F(Utensils, TwoOfAKindBecomeABetterOne) {
     stage.tap(ComposeTab);
     drag(listed(25), Left);

@@ -5,6 +5,8 @@
 
 #include "app/GlobelValue.h"
 #include "app/ItemStore.h"
+#include "config/lookups/entries.h"
+#include "engine/Clock.h"
 #include "features/items/CCEquipmentDialog.h"
 #include "features/items/IntensifyItemScroll.h"
 #include "features/items/ItemInfoPanel.h"
@@ -64,6 +66,28 @@ TEST_F(ItemGrids, TheStoreEndsWithThePlaceThatOpensNext) {
     EXPECT_FALSE(stage.shows("Ready in"));
     list(18);
     EXPECT_FALSE(action->isEnabled());
+}
+
+TEST_F(ItemGrids, WhatHasBecomeReadyIsAtHand) {
+    arrives(
+        "for _, item in ipairs { unpack(player.items) } do if item.itemId ~= 11 then takeItem(item.uniqueId) end end");
+    open("CCStorageDialog");
+    expect({"War cloak", "Take in"});
+    Clock::advance(7200);
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("Take in") || stage.shows("CloseNormal.png"));
+}
+
+TEST_F(ItemGrids, WhatComesLeavesTheChoiceAlone) {
+    open("CCStorageDialog");
+    const uint32_t chosen = G::getStorageItems()[8]->uniqueId;
+    const std::string name = CCDataTools::getItemInfo(ItemStore::find(chosen)->itemId).text("name");
+    tap({12 + 27 - 10 + 28 + 85 * 2, 60 + 70 + 335 - 68 - 28 - 90});
+    expect({name.c_str()});
+    arrives("giveItem(24)");
+    stage.run(0.5f);
+    ASSERT_EQ(G::getStorageItems()[9]->uniqueId, chosen);
+    expect({name.c_str()});
 }
 
 TEST_F(ItemGrids, LateDetailsOfAnItemThatIsNoLongerChosenShowNothing) {

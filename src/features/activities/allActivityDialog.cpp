@@ -122,7 +122,7 @@ void allActivityDialog::listenActivityClose(float) {
 void allActivityDialog::notice(const std::string& text, CCPoint at) { m_notices->showMsgCont(text, "0x00ff00", at); }
 
 void allActivityDialog::choose(int type) {
-    if (std::exchange(m_type, type) == type) return;
+    if (std::exchange(m_type, type) == type && !m_panels.empty()) return;
     stopWaiting();
     reload();
 }

@@ -96,7 +96,7 @@ ChatLine::ChatLine(const Message& message, const std::string& mark, Place place)
             CCDataTools::replaceStr(text, slot, words);
     }
     if (message.instructor == 1) color = {255, 255, 255};
-    if (invites)
+    if (invites && text.find(invitation) != text.npos)  // unless the guide's own wording leaves the content out
         invite(text);
     else
         runs = {{"", message.instructor == 1 ? text : "begin@font @end" + text + "begin@/font@end", ""}};

@@ -70,7 +70,9 @@ void CCMailReplyPanel::send() {
                  {m_bodyInput, BodyLength, "dialog.mail.error3"}};
     for (int i = 0; i < 3; ++i) {
         texts[i] = CCDataTools::substr(parts[i].input->getText(), 0, parts[i].most);
-        if (CCDataTools::trim(texts[i]).empty()) return tell(game_str(parts[i].missing), OneLine, 60);
+        // It may do without a title, but not without a reader or words.
+        if (i == 1 ? texts[i] == " " : CCDataTools::trim(texts[i]).empty())
+            return tell(game_str(parts[i].missing), OneLine, 60);
     }
     Protocol::send(Protocol::Packet_C2S_SendMail{texts[0], texts[1], texts[2]});
     for (const auto& part : parts) part.input->setText("");

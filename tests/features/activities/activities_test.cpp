@@ -3,6 +3,7 @@
 #include "app/GlobelValue.h"
 #include "features/activities/allActivityDialog.h"
 #include "net/messages/character.h"
+#include "net/messages/events.h"
 #include "state/activity_hub.h"
 #include "support/PlayerTest.h"
 
@@ -29,6 +30,16 @@ struct Activities : VeteranTest {
     }
     int64_t times(const char* text) { return std::ranges::count(stage.texts(), text); }
 };
+
+TEST_F(Activities, AnEventWhoseDetailsNeverCameIsAskedForAgain) {
+    open("allActivityDialog");
+    stage.server("unanswered(722)");
+    show(12);
+    stage.run(31);
+    stage.sent.clear();
+    show(12);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_ActivityInfo>());
+}
 
 TEST_F(Activities, EveryFamilyPaysWhatItsRowShows) {
     const auto& own = G::charInfo;

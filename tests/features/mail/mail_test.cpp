@@ -224,6 +224,15 @@ TEST_F(MailBox, AnswersALetter) {
     tap("Close");
     stage.run(6);
     expect({"[Player] Re: He"});
+
+    tap("[Player] Hello");
+    tap("Answer");
+    stage.tap(CCPoint{600, 364});
+    stage.type("");
+    stage.tap(CCPoint{600, 250});
+    stage.type("Without a title");
+    tap("Send");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_SendMail>().title, "");
 }
 
 }  // namespace

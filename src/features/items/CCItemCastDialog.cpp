@@ -94,10 +94,6 @@ void CCItemCastDialog::onExit() {
     ItemInfoPanel::sharedItemInfoPanel()->close();
     Dialog::onExit();
 }
-void CCItemCastDialog::menuCloseCallback(CCObject*) {
-    if (m_hasCast && m_opener) m_opener->updateItems();
-    removeFromParent();
-}
 void CCItemCastDialog::listItems() { m_items->updateItemList(GlobelValue::getCanCastItems()); }
 void CCItemCastDialog::updateLongyu() {
     m_jades->setVisible(true);
@@ -246,7 +242,7 @@ void CCItemCastDialog::cast() {
     const auto refuse = [](const char* key) { toast(game_str(key), Red); };
     const uint32_t source = m_places[Source].slot->held(), first = m_places[First].slot->held(),
                    second = m_places[Second].slot->held();
-    if (m_isCasting) return;
+    if (isAsking(S_2_C_ETCHED_HOUSE_CASTING)) return;
     if (!ItemStore::find(source)) return refuse("etched.zhuzao.text13");  // the last one still glows
     const CCXMLData cast = castOf(source);
     const int currency = cast.number("costType"), price = cast.number("jugValue");
@@ -259,13 +255,14 @@ void CCItemCastDialog::cast() {
     const ItemStore::Details* details = ItemStore::findDetails(source);
     m_lostJades = 0;
     for (int i = std::max(m_resultLevel, 200) + 1; details && i <= details->strengthenLevel; ++i) m_lostJades += i;
-    m_isCasting = true;
+    // The dialog below follows, also where this one is closed before the answer.
+    if (m_opener)
+        m_opener->when([source] { return !ItemStore::find(source); },
+                       Callback<>(m_opener.get(), &CCDialogBase1::updateItems), Quietly);
     request(Packet_C2S_EtchedHouseCasting{{source, first, second}}, {S_2_C_ETCHED_HOUSE_CASTING},
             &CCItemCastDialog::arrived, Quietly);
 }
 void CCItemCastDialog::arrived() {
-    m_hasCast = true;
-    m_isCasting = false;
     CDialogButtonWidget::playAnimal(this, {488, 322}, 19, "kw_zz_01_", 1.2f, 3);
     runAction(Do::sequence({Do::wait(1.2f), Do::call(this, &CCItemCastDialog::shown)}));
 }

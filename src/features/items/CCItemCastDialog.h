@@ -15,7 +15,6 @@ class CCItemCastDialog : public Dialog {
 public:
     // The older dialog that shows the item, where there is one.
     CCItemCastDialog(uint32_t uniqueId, CCDialogBase1* opener);
-    void menuCloseCallback(CCObject* sender = nullptr) override;
     void onExit() override;
 
     // The level of the new piece.
@@ -57,7 +56,6 @@ private:
     CCLabelBMFont *m_cost, *m_purple, *m_orange;
     ItemDrag m_drag{{.sideways = 15, .upDown = 30, .scale = 1.2f, .opacity = 100, .z = 10}};
     int m_resultLevel = 1, m_lostJades = 0;
-    bool m_isCasting = false, m_hasCast = false;
     FetchedSheet m_glowSheet{"Image/Anim/kw_zz.plist"}, m_castSheet{"Image/Anim/kw_zz2.plist"};
     SoundInUse m_adornSound{"Sound/26-Adorn.mp3"};
 };

@@ -178,4 +178,15 @@ TEST_F(Casting, TheNextPieceIsChosenWhileTheLastOneGlows) {
     expect({"Bronze sword"});
 }
 
+TEST_F(Casting, TheSmithyFollowsThoughTheAnswerComesAfterTheEnd) {
+    open("CCIntensifyDialog");
+    auto* smithy = dynamic_cast<CCDialogBase1*>(stage.scene()->getChildren().back());
+    addToScene(make<CCItemCastDialog>(idOf(2), smithy));
+    stage.settle();
+    stage.tap("Cast");
+    stage.tap("c52_1.png");
+    stage.settle();
+    EXPECT_FALSE(stage.shows("CCItemCastDialog") || stage.shows("Image/Item/steel_glaive.png"));
+}
+
 }  // namespace

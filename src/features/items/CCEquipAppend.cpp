@@ -76,8 +76,10 @@ void CCEquipAppend::OnClick(int tag) {
         return;
     }
     switch (tag) {
-        case Rebuild: return rebuildEQ();
-        case Update: return updateCallback();
+        case Rebuild:
+        case Update:
+            if (!isDoubleTap()) tag == Rebuild ? rebuildEQ() : updateCallback();
+            return;
         case Synthesis: addToScene(make<CCAttStoneSynthesisDialog>(), 100); return;
         default: SmithyPage::OnClick(tag);
     }

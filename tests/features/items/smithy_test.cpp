@@ -260,6 +260,38 @@ TEST_F(Smithy, AQuickChoiceOfTheWayCounts) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_RebuildEquip>().kind, 2);
 }
 
+// Buttons take turns in one place, and the second tap of two would press the next one.
+TEST_F(Smithy, ADoubleTapPaysOnce) {
+    openAtLevel(200);
+    tap("Recast");
+    drag(placeOf(24), RecastPlace);
+    const auto tapTwice = [this](CCPoint at) {
+        stage.tap(at);
+        stage.run(0.25f);
+        stage.tap(at);
+        stage.settle();
+        stage.run(0.5f);
+    };
+    constexpr CCPoint change{498, 40};
+    tapTwice(change);
+    expect({"Keep", "Accept"});
+    tap("Keep");
+    stage.run(0.5f);
+    tap("Change");
+    stage.run(0.5f);
+    const uint32_t silver = G::charInfo.silver;
+    tapTwice(change);  // accepts
+    expect({"Change"});
+    EXPECT_EQ(G::charInfo.silver, silver);
+
+    tap("Stones");
+    tap("Small opal  7");
+    tap("Change");
+    stage.run(0.5f);
+    tapTwice({500, 60});
+    expect({"Small opal  6", "Change"});
+}
+
 TEST_F(Smithy, StonesAreMadeOfLesserOnes) {
     openAtLevel(130);
     tap("Stones");

@@ -1,11 +1,13 @@
 // The package that lacks what can be fetched. A picture that a screen shows before it is there fails on the stage.
 #include <filesystem>
 
+#include "app/GlobelValue.h"
 #include "engine/CCSprite.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/EventIcons.h"
+#include "net/messages/generals.h"
 #include "state/overlay.h"
 #include "support/Apart.h"
 #include "support/PlayerTest.h"
@@ -69,6 +71,13 @@ TEST_F(SmallEdition, EachMedalIsShownInItsOwnNotice) {
         win(1);
     };
     play(open, [&] { expect({"A new medal", "Jade turtle"}); });
+}
+
+TEST_F(SmallEdition, MaterialsAreAsLargeAsIfTheyHadBeenThere) {
+    const std::string general = "player.generals[" + std::to_string(GlobelValue::generalList[0]->generalId) + "]";
+    open("CCGeneralDialog", general + ".kind = 12 " + general + ".leads = 12 received(player.link, u32(184))");
+    play([&] { stage.tap("Reinforce"); },
+         [] { EXPECT_FLOAT_EQ(Screen::find("Image/Material/dust.png").size.width, 60); });
 }
 
 TEST_F(SmallEdition, BackgroundsAndListsGetTheirPicturesLater) {

@@ -71,8 +71,7 @@ void GeneralReinforcedInfo::updateSoldierMaterials() {
         const int owned = stock == G::shipMaterialMap.end() ? 0 : stock->second;
         const std::string name = CCDataTools::getMaterialName(id);
         CCSprite* frame = addSprite(m_materials, "UI/a/a531.png", at);
-        auto* icon = add(frame, CCReourceManager::spriteWithFile(CCDataTools::getShipImagePath(id)), middle(frame));
-        icon->setScale(60 / icon->getContentSize().width);
+        addPicture(frame, CCDataTools::getShipImagePath(id), {.size = {60, 60}, .placeholder = ""});
         addLabel(m_materials, name, at - CCPoint{0, 22}, Yellow, 16);
         addLabel(m_materials, to_str(owned) + "/" + to_str(needed), at - CCPoint{0, 45}, Cream, 16);
         if (owned < needed && !m_missingMaterial) m_missingMaterial = id;

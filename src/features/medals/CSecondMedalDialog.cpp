@@ -34,6 +34,7 @@ void CSecondMedalDialog::build() {
     m_tabs[1] = addTextBtn(menu, {SynthesisTab, frames, "secondMedal.label.synthesis", {539, 415}, Cream});
     addTextBtn(menu, {Return, frames, "secondMedal.label.return", {646, 415}, Cream});
     createPanel();
+    m_taps.isSecond(Strengthen);  // the button that leads here lies in the same place
 }
 CCXMLData CSecondMedalDialog::medal() const { return CCDataTools::getSeniorMedalById(m_medalId); }
 
@@ -75,7 +76,9 @@ void CSecondMedalDialog::OnClick(int tag) {
         case StrengthenTab:
         case SynthesisTab: return choosePanel(tag);
         case Return: removeFromParent(); return openTab("17", tabsOfGenerals());
-        case Strengthen: return strengthenMenuCallback();
+        case Strengthen:
+            if (!m_taps.isSecond(Strengthen)) strengthenMenuCallback();
+            return;
         case SpendGold: return startspending();
         case Synthesize: return synthesisMenuCallback();
         case FirstIngredient: return showMedalInfo1(tag, senior.number("mm1"));

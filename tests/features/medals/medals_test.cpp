@@ -150,4 +150,14 @@ TEST_F(Medals, APlaceShowsWhatIsWornHoweverLateTheAnswer) {
     EXPECT_FALSE(stage.shows("MedalListPanel"));
 }
 
+TEST_F(Medals, ADoubleTapOnTheWayToTheSeniorOnesPaysForNone) {
+    enter();
+    stage.tap("Upgrade");
+    stage.run(0.15f);
+    stage.tap(CCPoint{550, 35});
+    stage.settle();
+    expect({"Golden wolf Lv3"});
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_MedalIntensify>());
+}
+
 }  // namespace

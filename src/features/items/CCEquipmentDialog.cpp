@@ -98,7 +98,9 @@ void CCEquipmentDialog::OnClick(int tag) {
             if (!GlobelValue::getGeneralItems(m_generals->getSelected()).empty()) takeOff(AllWorn);
             return;
         case Exchange: addToScene(make<CCExchangeEp>(Callback<int>(this, &CCEquipmentDialog::exchanged)), 55); return;
-        case Wear: return equip(m_items->getSelected());
+        case Wear:  // the next piece of the list is chosen then
+            if (!m_presses.isSecond(Wear)) equip(m_items->getSelected());
+            return;
         case ListAll: return listItems(0);
     }
 }

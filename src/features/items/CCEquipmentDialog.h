@@ -45,5 +45,5 @@ private:
     bool m_isFromStore = false;
     int m_listedType = 0;
     std::vector<std::pair<uint32_t, uint32_t>> m_shown;  // who wears what
-    DoubleTap m_taps{0.3};
+    DoubleTap m_taps{0.3}, m_presses{0.3};
 };

@@ -183,6 +183,16 @@ TEST_F(EquipmentDialog, TwoTapsAndButtonsDoTheSame) {
     EXPECT_EQ(worn(), 0);
 }
 
+TEST_F(EquipmentDialog, ADoubleTapWearsOnlyWhatWasChosen) {
+    stage.tap(inStore(8));
+    stage.run(0.5f);
+    stage.tap("Wear");
+    stage.run(0.25f);
+    stage.tap("Wear");  // the next piece has taken its place in the list
+    stage.settle();
+    EXPECT_EQ(worn(), 1);
+}
+
 TEST_F(EquipmentDialog, APlaceListsWhatFitsIt) {
     stage.tap(Boots);
     stage.run(0.1f);

@@ -1,6 +1,7 @@
 #include "features/mail/CCMailListPanel.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
@@ -104,14 +105,16 @@ void CCMailListPanel::updatePageInfo() {
     std::erase_if(m_ticked, [&](uint64_t id) { return std::ranges::find(mails, id) == mails.end(); });
     m_pageLabel->setString(std::to_string(m_page) + "/" + std::to_string(m_pageCount));
 
-    m_openedMail = 0;
+    // A new letter moves the rows, but not the one that is being read.
+    const auto read = std::ranges::find(mails, std::exchange(m_openedMail, 0));
+    const int row = read == mails.end() ? m_autoOpenRow : int(read - mails.begin());
     m_infoPanel->clearInfos();
     mails.resize(m_rows.size());
     for (size_t i = 0; i < m_rows.size(); ++i) {
         m_rows[i].mailId = mails[i];
         fill(m_rows[i]);
     }
-    if (!m_replyPanel->isVisible() && mails[size_t(m_autoOpenRow)]) openMail(m_autoOpenRow);
+    if (!m_replyPanel->isVisible() && mails[size_t(row)]) openMail(row);
 }
 
 static std::string dateOf(const MailInfo& mail) {

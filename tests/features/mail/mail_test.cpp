@@ -99,6 +99,17 @@ TEST_F(MailBox, TheRowOfALetterThatIsGoneOpensNothing) {
     EXPECT_EQ(count<Packet_C2S_ReadMail>(), read);
 }
 
+TEST_F(MailBox, ALetterStaysOpenWhenAnotherArrives) {
+    enter();
+    tap("[Player] Hello");
+    stage.server(
+        "table.insert(player.mails, 1, { id = 900, kind = 3, sender = '', title = 'News', text = 'Peace', read = 0, "
+        "taken = 0, time = 0 }) send(2172, u64(900), u8(3))");
+    stage.run(0.6f);
+    expect({"[Court] News", "I have moved my city beside yours. Shall we trade?"});
+    EXPECT_EQ(G::mailInfoMap[900].readFlag, 0);
+}
+
 TEST_F(MailBox, DeletesTheTickedLettersWhereverTheyHaveMoved) {
     enter();
     stage.tap(CCPoint{40, 375 - 2 * 67});  // Hello

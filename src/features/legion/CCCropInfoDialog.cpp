@@ -119,6 +119,7 @@ void CCCropInfoDialog::showMembers() {
     m_pageLabel->setString(outOf(G::cropsMemberPage, pageCount(all.size(), PerPage)));
     if (const CropsInfo* own = Legion::ownRecord()) m_countLabel->setString(outOf(own->members, own->mostMembers));
     m_rows->removeAllChildren();
+    const int32_t chosen = m_selected;  // others may have joined or left
     int place = 0;
     for (const uint64_t id : pageOf(all, G::cropsMemberPage, PerPage)) {
         const CropsMemberInfo* member = memberOf(id);
@@ -126,7 +127,7 @@ void CCCropInfoDialog::showMembers() {
         const CCPoint at{100 + 170 * float(place % 3), 210 - 60 * float(place / 3)};
         CCMenuItem* row = addTextBtn(m_rows, {int32_t(id), {"c203_1.png", "c203_2.png", "c203_2.png"}, "", at});
         addLabel(row, member->name.str(), middle(row), Legion::postColor(member->post), 15);
-        if (place++ == 0) OnClick(int32_t(id));
+        if (place++ == 0 || int32_t(id) == chosen) OnClick(int32_t(id));
     }
 }
 

@@ -1,5 +1,6 @@
 // All legions of the server: the player searches them, applies to one, founds one or leaves his own.
 #include <set>
+#include <utility>
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
@@ -33,6 +34,7 @@ class CropsGroupList : public CCNode, public Widgets {
 public:
     explicit CropsGroupList(CropsGroupInfo* panel);
     void updateInfos(std::span<const uint32_t> legionIds);  // those without a record get no place
+    void forgetChoice() { m_selected = 0; }                 // the first one is chosen then
     uint32_t selected() const { return m_selected; }
 
 private:
@@ -189,6 +191,7 @@ void CCCropsGroupWorldDialog::showCountdowns(float) {
     m_disbandLabel->setString(disband > 0 ? game_str("dialog.cg.text27") + CCDataUitls::getTimeHourStr(disband) : "");
 }
 void CCCropsGroupWorldDialog::turn(int step) {
+    m_list->forgetChoice();
     page() = std::clamp(page() + step, 1, pageCount(listed().size(), PerPage));
     m_found ? refresh() : loadRecords(WithIndicator);
 }
@@ -201,6 +204,7 @@ void CCCropsGroupWorldDialog::search() {
         if (legion->name.str().find(sought) != std::string::npos) m_found->push_back(legion->id);
     if (m_found->empty()) tell(game_str("dialog.cg.text30"), WrappedInBox, 55);
     m_searchPage = 1;
+    m_list->forgetChoice();
     refresh();
 }
 void CCCropsGroupWorldDialog::cancelSearch() {
@@ -291,7 +295,7 @@ CropsGroupList::CropsGroupList(CropsGroupInfo* panel) : m_panel(panel) {
 void CropsGroupList::updateInfos(std::span<const uint32_t> legionIds) {
     m_menu->removeAllChildren();
     m_marker->setVisible(false);
-    m_selected = 0;
+    const uint32_t chosen = std::exchange(m_selected, 0);  // others may have founded or disbanded theirs
     int place = 0;
     for (const uint32_t id : legionIds) {
         const CropsInfo* legion = Legion::record(id);
@@ -300,7 +304,7 @@ void CropsGroupList::updateInfos(std::span<const uint32_t> legionIds) {
         const CCPoint at{82 + 121 * float(place % 6), 186 - 116 * float(place / 6)};
         CCMenuItem* row = addTextBtn(m_menu, {int(id), {badge.c_str(), badge.c_str()}, "", at});
         addLabel(row, Legion::letterOf(id), middle(row), White, 28);
-        if (place++ == 0) OnClick(int(id));
+        if (place++ == 0 || id == chosen) OnClick(int(id));
     }
 }
 void CropsGroupList::OnClick(int legionId) {

@@ -206,7 +206,11 @@ void Lobby::updataTeamPlayersList() {
             m_memberLabels[i]->setString(withServer(members[i].name, members[i].serverId) + "  Lv" +
                                          to_str(members[i].level));
     }
-    if (members.size() == 2) select(1);
+    // Others come and go before him whom the leader has marked.
+    const auto marked = std::ranges::find_if(members, [this](const NpcMutiBattlePlayerInfo& one) {
+        return one.name == m_marked.name && one.serverId == m_marked.serverId;
+    });
+    select(members.size() == 2 ? 1 : marked == members.end() ? 0 : size_t(marked - members.begin()));
 }
 void Lobby::showLimits() {
     static constexpr const char* limits[] = {"milleniumprison.samecountry", "milleniumprison.samecorps",
@@ -216,7 +220,11 @@ void Lobby::showLimits() {
 }
 void Lobby::select(size_t member) {
     m_members[m_selected]->setEnabled(true);
-    m_members[m_selected = member]->setEnabled(false);
+    m_selected = member;
+    m_marked = {};
+    if (member == 0 || member >= G::knightTeamPlayerVec.size()) return;
+    m_marked = G::knightTeamPlayerVec[member];
+    m_members[member]->setEnabled(false);
 }
 
 void Lobby::OnClick(int tag) {
@@ -257,7 +265,7 @@ void Lobby::kick() {
     if (m_selected == 0 || m_selected >= G::knightTeamPlayerVec.size()) return;
     const NpcMutiBattlePlayerInfo& member = G::knightTeamPlayerVec[m_selected];
     sendAndWait(Packet_C2S_KnightTowerTeamKick{member.name, member.serverId});
-    select(1);
+    select(m_selected == 1 ? 2 : 1);  // who is next
 }
 void Lobby::invite() {
     if (m_inviteLocked) return toast(game_str("dialog.af.info11"), Red, {400, 100});

@@ -2,6 +2,7 @@
 #pragma once
 #include "features/towers/CCMilleniumPrisonLayer.h"
 #include "features/towers/Towers.h"
+#include "net/messages/campaign.h"
 
 class CCLabelBMFont;
 
@@ -43,6 +44,7 @@ private:
     int m_limit, m_page = 1;
     bool m_serverLimit = false, m_inviteLocked = false;
     size_t m_selected = 0;  // the leader stands for nobody
+    Protocol::NpcMutiBattlePlayerInfo m_marked;
 
     CCMenu* m_menu = nullptr;
     TeamRow m_rows[PerPage]{};

@@ -157,6 +157,25 @@ TEST_F(Legions, TheDeputyDismissesAllButTheLeaderAndEditsTheNotice) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_UpdateBoardMessage>().text.str(), "At nine");
 }
 
+// Others found and disband theirs, join and leave, while the player is about to press a button.
+TEST_F(Legions, WhomThePlayerHasChosenStaysChosen) {
+    enterWorld("newcomer");
+    tap("W");
+    expect({"White Cranes"});
+    arrives("send(2311, u32(1))");
+    stage.run(0.5f);
+    expect({"White Cranes"});
+
+    openPage("CCCropInfoDialog");
+    tap("Chu Yan");
+    arrives(
+        "send(2304, u32(0), u32(player.legionId), u32(0), u64(24), text(36, 'Ma Su'), u8(7), u32(1), u32(1), u32(1), "
+        "u32(0), u32(1), u32(1), u32(0))");
+    stage.run(0.5f);
+    tap("Dismiss");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, 10u);
+}
+
 TEST_F(Legions, OnlyAChosenApplicantIsDecidedAndTheOfficerKeepsHisPost) {
     openPage("CCCropApplyListDialog");
     expect({"1/2"});

@@ -144,6 +144,20 @@ TEST_F(Prison, TheLeaderRemovesWhoIsMarkedAndInvitesOnceInFiveSeconds) {
     press("milleniumprison.invite");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ChatMsg>());
 }
+TEST_F(Prison, WhoIsMarkedStaysSoWhenAnotherLeaves) {
+    enterLobby();
+    press("milleniumprison.create");
+    stage.run(4.5f);
+    auto& team = G::knightTeamPlayerVec;
+    ASSERT_GT(team.size(), 3u);
+    tapAndWait({655, 408 - 2 * 42}, 0.1f);
+    const std::string marked = team[2].name.str();
+    team.erase(team.begin() + 1);
+    G::s2c_msg[S_2_C_KNIGHT_TOWER_PLAYER_INFO] = true;
+    stage.run(0.6f);
+    press("milleniumprison.kick");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamKick>().name.str(), marked);
+}
 TEST_F(Prison, TheWorldsMapLeadsToItAndBackIntoAFightThatGoesOn) {
     const auto comeFromMap = [this] {
         CWorldScene::enter();

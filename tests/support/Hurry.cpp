@@ -8,17 +8,24 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <cstring>
 #include <fstream>
 #include <iostream>
-#include <iterator>
+#include <map>
+#include <regex>
+#include <utility>
+#include <vector>
 
+#include "engine/Clock.h"
 #include "support/Numbers.h"
 
 namespace {
 
+using Values = std::map<std::string, std::string>;
+
 struct Outcome {
-    size_t sent;
-    std::string books, numbers;
+    size_t sent = 0;
+    Values books, numbers;
 };
 
 struct Copy {
@@ -29,12 +36,61 @@ struct Copy {
 Copy s_onItsWay;       // to the next tap
 int s_ownReport = -1;  // where this process is such a copy
 
-Outcome outcomeOf(Stage& stage) { return {stage.sent.size(), stage.atServer("books()"), Numbers().asText()}; }
+// The server's books, which are written as {["players"]={["newcomer"]={["gold"]=20,…, by the way to each value.
+Values valuesOf(const std::string& books) {
+    Values values;
+    std::vector<std::string> way;
+    std::string value;
+    bool isQuoted = false;
+    const auto end = [&] {
+        std::string whole;
+        for (const std::string& key : way) whole += (whole.empty() ? "" : ".") + key;
+        if (!value.empty()) values[whole] = std::exchange(value, "");
+    };
+    for (size_t i = 0; i < books.size(); ++i) {
+        const char letter = books[i];
+        if (letter == '"' && books[i - 1] != '\\') isQuoted = !isQuoted;
+        if (isQuoted || !strchr("[]={},", letter)) {
+            if (letter != '"' && letter != '\n') value += letter;
+        } else if (letter == '=') {
+            way.push_back(std::exchange(value, ""));
+        } else if (letter == ',' || letter == '}') {
+            end();
+            if (!way.empty() && books[i - 1] != '{') way.pop_back();
+        }
+    }
+    // The hurried player is there at another second.
+    const std::string now = std::to_string(Clock::nowMillis() / 1000).substr(0, 5);
+    std::erase_if(values, [&](const auto& one) { return one.second.size() >= 10 && one.second.starts_with(now); });
+    return values;
+}
+Outcome outcomeOf(Stage& stage) {
+    return {stage.sent.size(), valuesOf(stage.atServer("books()")), Numbers().byPlace()};
+}
 
+void write(std::ostream& out, const Values& values) {
+    out << values.size() << '\n';
+    for (const auto& [key, value] : values) out << key << '\n' << value << '\n';
+}
+Values read(std::istream& in) {
+    Values values;
+    size_t count = 0;
+    in >> count;
+    in.ignore();
+    for (std::string key, value; count && std::getline(in, key) && std::getline(in, value); --count)
+        values[key] = value;
+    return values;
+}
+
+// Many numbers are renewed once a second.
 [[noreturn]] void tellAndEnd(Stage& stage, int report) {
-    const Outcome outcome = outcomeOf(stage);
+    const size_t sent = stage.sent.size();
+    const Values books = valuesOf(stage.atServer("books()"));
+    stage.run(1.1f);
     std::ofstream out("/proc/self/fd/" + std::to_string(report));
-    out << outcome.sent << '\n' << outcome.books << '\0' << outcome.numbers;
+    out << sent << '\n';
+    write(out, books);
+    write(out, Numbers().byPlace());
     out.close();
     _exit(0);
 }
@@ -50,42 +106,77 @@ Copy copied(std::string deed) {
     return copy;
 }
 
-// What differs, with the words before it.
-std::string firstDifference(const std::string& patient, const std::string& hurried) {
-    const size_t at = size_t(std::ranges::mismatch(patient, hurried).in1 - patient.begin()),
-                 from = at - std::min<size_t>(at, 60);
-    return patient.substr(from, 90) + "\n        hurried: " + hurried.substr(from, 90);
+void tellDifferences(const std::string& deed, const char* what, const Values& patient, const Values& hurried) {
+    constexpr int most = 8;
+    int count = 0;
+    std::string all;
+    const auto tell = [&](const std::string& key, const std::string& before, const std::string& now) {
+        if (++count <= most) all += "\n    " + key + ": " + before + ", hurried " + now;
+    };
+    for (const auto& [key, value] : patient)
+        if (const auto now = hurried.find(key); now == hurried.end())
+            tell(key, value, "nothing");
+        else if (now->second != value)
+            tell(key, value, now->second);
+    for (const auto& [key, value] : hurried)
+        if (!patient.contains(key)) tell(key, "nothing", value);
+    if (count) std::printf("HURRY %s: %s%s%s\n", deed.c_str(), what, all.c_str(), count > most ? "\n    …" : "");
 }
 
-void compare(Copy copy, const Outcome& patient) {
+// Only what both show, and no clocks: the hurried player may be on another page, and is there at another time.
+void keepComparable(Values& numbers, const Values& others) {
+    static const std::regex clock("[0-9] ?:|[0-9]%|[0-9] ?(s|min|h|d)\\b");
+    std::erase_if(numbers,
+                  [&](const auto& one) { return !others.contains(one.first) || std::regex_search(one.second, clock); });
+}
+
+struct Told {
     int status = 0;
-    waitpid(copy.process, &status, 0);
+    Outcome outcome;
+};
+Told toldBy(const Copy& copy) {
+    Told told;
+    waitpid(copy.process, &told.status, 0);
     std::ifstream in("/proc/self/fd/" + std::to_string(copy.report));
-    Outcome hurried{};
-    in >> hurried.sent;
-    in.ignore();
-    std::getline(in, hurried.books, '\0');
-    hurried.numbers.assign(std::istreambuf_iterator<char>(in), {});
+    in >> told.outcome.sent;
+    told.outcome.books = read(in);
+    told.outcome.numbers = read(in);
     close(copy.report);
+    return told;
+}
+
+void compare(Stage& stage, const Copy& copy, Outcome patient) {
+    auto [status, hurried] = toldBy(copy);
     if (status) std::printf("HURRY %s: has ended with status %d\n", copy.deed.c_str(), status);
     // Something may have lain over the second button, or it was not there yet.
     if (status || hurried.books.empty() || hurried.sent < patient.sent) return;
-    if (hurried.books != patient.books)
-        std::printf("HURRY %s: booked %s\n", copy.deed.c_str(), firstDifference(patient.books, hurried.books).c_str());
-    else if (hurried.numbers != patient.numbers)
-        std::printf("HURRY %s: shown %s\n", copy.deed.c_str(),
-                    firstDifference(patient.numbers, hurried.numbers).c_str());
+    if (hurried.books != patient.books) return tellDifferences(copy.deed, "booked", patient.books, hurried.books);
+    keepComparable(patient.numbers, hurried.numbers);
+    keepComparable(hurried.numbers, patient.numbers);
+    if (hurried.numbers == patient.numbers) return;
+    const Copy later = copied("");
+    if (!later.process) tellAndEnd(stage, later.report);
+    patient.numbers = toldBy(later).outcome.numbers;
+    keepComparable(patient.numbers, hurried.numbers);
+    keepComparable(hurried.numbers, patient.numbers);
+    tellDifferences(copy.deed, "shown", patient.numbers, hurried.numbers);
 }
 
 }  // namespace
 
 void Hurry::tap(Stage& stage, CCPoint at, const std::string& name) {
     static const bool isOn = std::getenv("HURRY");
+    const size_t before = stage.sent.size();
     stage.tap(at);
     if (!isOn) return stage.settle();
     if (s_ownReport >= 0) {
         stage.settle();
         tellAndEnd(stage, s_ownReport);
+    }
+    if (stage.sent.size() == before) {  // only who has asked for something can be too quick
+        stage.settle();
+        if (s_onItsWay.process) compare(stage, std::exchange(s_onItsWay, {}), outcomeOf(stage));
+        return;
     }
     const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
     const std::string deed = std::string(test.test_suite_name()) + '.' + test.name() + " \"" + name + "\" at " +
@@ -103,12 +194,15 @@ void Hurry::tap(Stage& stage, CCPoint at, const std::string& name) {
     }
     stage.settle();
     const Outcome patient = outcomeOf(stage);
-    compare(twice, patient);
-    if (s_onItsWay.process) compare(s_onItsWay, patient);
+    compare(stage, twice, patient);
+    if (s_onItsWay.process) compare(stage, s_onItsWay, patient);
     s_onItsWay = next;
 }
-void Hurry::end() {
+void Hurry::giveUp() {
     if (s_ownReport >= 0) _exit(0);
+}
+void Hurry::end() {
+    giveUp();
     if (!s_onItsWay.process) return;
     waitpid(s_onItsWay.process, nullptr, 0);
     close(s_onItsWay.report);

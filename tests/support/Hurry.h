@@ -9,6 +9,8 @@
 namespace Hurry {
 // Taps and waits until the answers are in.
 void tap(Stage& stage, CCPoint at, const std::string& name = "");
+// The button is not there: who was too quick for it ends here.
+void giveUp();
 // The test is over, and with it whoever was on the way to its next tap.
 void end();
 }  // namespace Hurry

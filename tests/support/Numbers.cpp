@@ -24,10 +24,13 @@ void Numbers::keepSteady(const Numbers& other) {
         return same == other.m_all.end() || same->second != one.second;
     });
 }
-std::string Numbers::asText() const {
-    std::string line;
-    for (const auto& [place, text] : m_all) line += text + " | ";
-    return line;
+std::map<std::string, std::string> Numbers::byPlace() const {
+    std::map<std::string, std::string> all;
+    for (const auto& [place, text] : m_all) {
+        const auto& [x, y, words] = place;
+        all['"' + words + "\" at " + std::to_string(x) + ',' + std::to_string(y)] = text;
+    }
+    return all;
 }
 std::string Numbers::olderThan(const Numbers& anew, const Numbers& first) const {
     std::string lines;

@@ -10,7 +10,7 @@ public:
     Numbers();  // those on the screen now
     // Without those that the other has differently: they change by themselves.
     void keepSteady(const Numbers& other);
-    std::string asText() const;  // on one line
+    std::map<std::string, std::string> byPlace() const;
     // One line for each that has another value anew, although that has changed since the screen was `first` opened:
     // what the player has chosen or leafed through makes other differences.
     std::string olderThan(const Numbers& anew, const Numbers& first) const;

@@ -72,6 +72,7 @@ void PlayerTest::open(const std::string& dialog, const std::string& before, std:
 void PlayerTest::tap(const char* name, std::source_location line) {
     const Screen::Item item = Screen::find(name);
     if (item.node) return Hurry::tap(stage, item.middle, name);
+    Hurry::giveUp();
     ADD_FAILURE_AT(line.file_name(), int(line.line())) << "nothing shows \"" << name << '"' << Screen::summary();
 }
 void PlayerTest::tap(CCPoint at) { Hurry::tap(stage, at); }

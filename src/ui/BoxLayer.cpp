@@ -1,12 +1,19 @@
 #include "ui/BoxLayer.h"
 
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
+
+// The answer to one question may lead to the next, in the same place. A double tap is no answer to both.
+static bool s_isAnswering = false;
+static constexpr double DoubleTapTime = 0.3;
 
 // The buttons of a box would be asked before the panel that hides them.
 class BoxMenu : public CCMenu {
 public:
     BoxMenu(const BoxLayer* box, int priority) : CCMenu({}, priority), m_box(box) {}
-    bool ccTouchBegan(CCTouch* touch) override { return !m_box->isCovered() && CCMenu::ccTouchBegan(touch); }
+    bool ccTouchBegan(CCTouch* touch) override {
+        return !m_box->isCovered() && Clock::steady() >= m_box->m_listensFrom && CCMenu::ccTouchBegan(touch);
+    }
 
 private:
     const BoxLayer* m_box;
@@ -18,6 +25,7 @@ BoxLayer::BoxLayer(const std::string& title, int priority, int buttonPriority) :
     CCSprite* panel = addSprite(this, GlobelValue::s_gameIsSamll == "true" ? "a141.png" : "UI/a/a141.png", {400, 240});
     m_title = addLabel(panel, title, {middle(panel).x, panel->getContentSize().height - 20}, Straw, 20);
     m_buttons = add(this, make<BoxMenu>(this, buttonPriority), {}, 1);
+    if (s_isAnswering) m_listensFrom = Clock::steady() + DoubleTapTime;
 }
 
 void BoxLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, m_priority, true); }
@@ -34,7 +42,9 @@ bool BoxLayer::isCovered() const {
 void BoxLayer::addAnswer(int tag, const std::string& caption, CCPoint at, Callback<> pressed) {
     auto answer = [this, pressed] {
         const Ref<BoxLayer> alive = this;
+        s_isAnswering = true;
         pressed();
+        s_isAnswering = false;
         removeFromParent();
     };
     add(m_buttons, makeButton({"c57"}, caption, Straw, 18, {}, answer), at, 1)->setTag(tag);

@@ -34,4 +34,5 @@ private:
     bool isCovered() const;  // by another box
 
     int m_priority;
+    double m_listensFrom = 0;
 };

@@ -129,7 +129,9 @@ TEST_F(ArmyDialog, AsksBeforeItCostsSomething) {
     tap("Attack");
     expect({"Your generals still rest.", "2 gold"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_DeleteCDTime>());
-    tap("OK");
+    stage.tap("OK");
+    tap("OK");  // a double tap is no answer to the next question
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_BuyMilitryOrders>());
     EXPECT_EQ(stage.lastSent<Packet_C2S_DeleteCDTime>().kind, Packet_C2S_DeleteCDTime::Battle);
     expect({"You have too few military orders.", "50 gold"});
     EXPECT_FALSE(hasAttacked());

@@ -60,6 +60,7 @@ static int64_t price() {
 }
 void CCRebuildDialog::rebuild() {
     constexpr int notice = 12;
+    if (isAsking(S_2_C_REBUILD_SOLDIER_IDS)) return;
     if (price() == 0) {
         ask(Callback<>(this, &CCRebuildDialog::askForOffer))->setStr(game_str("dialog.rebuild.text1"));
         return;

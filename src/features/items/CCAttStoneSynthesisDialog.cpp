@@ -3,6 +3,7 @@
 #include "config/lookups/skills.h"
 #include "features/items/CCStoneSynthesis.h"
 #include "state/smithy.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 
@@ -24,7 +25,10 @@ CCAttStoneSynthesisDialog::CCAttStoneSynthesisDialog() {
         getTextBtnLabel(select)->setAnchorPoint(LeftMiddle);
         addSpriteFrame(select, "d359.png", {select->getContentSize().width - 30, middle(select).y});
         addTextBtn(menu, {Synthesis + int(i), {"c47", 3}, "dialog.attStone.text3", {415, y}, Sand});
-        m_rows[i] = {select, addLabel(m_panel, "", {220, y}, Copper, AlignLeft, 18)};
+        m_rows[i] = {select, 1 + 7 * int(i)};
+        keepTrue(addLabel(m_panel, "", {220, y}, Copper, AlignLeft, 18), [this, i] {
+            return game_str("dialog.attStone.text2") + to_str(getAttStoneNumById(m_rows[i].stoneId));
+        });
     }
     initShowInfo();
 }
@@ -42,7 +46,6 @@ void CCAttStoneSynthesisDialog::setStone(size_t row, int stoneId) {
     m_rows[row].stoneId = stoneId;
     if (!stone) return;
     getTextBtnLabel(m_rows[row].select)->setString(stone.text("name"));
-    m_rows[row].count->setString(game_str("dialog.attStone.text2") + to_str(getAttStoneNumById(stoneId)));
 }
 
 void CCAttStoneSynthesisDialog::OnClick(int tag) {

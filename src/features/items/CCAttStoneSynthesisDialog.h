@@ -17,7 +17,6 @@ private:
 
     struct Row {
         CCNode* select;
-        CCLabel* count;
         int stoneId = 0;
     };
     CCSprite* m_panel;

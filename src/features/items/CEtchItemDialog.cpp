@@ -183,8 +183,8 @@ void EtchItemInfoPanle::brand(const EtchedInfo& etching) {
 }
 void EtchItemInfoPanle::unbrand(uint32_t kind) {
     if (m_items->isLoading()) return;
-    const auto unbranded = [this, uniqueId = m_itemUid] {
-        selectNotch(0);
+    const auto unbranded = [this, kind, uniqueId = m_itemUid] {
+        if (m_selectedKind == kind) selectNotch(0);
         changed(uniqueId, GlobelValue::etchedHouseUnBrand.kind, 0, "dialog.etch.text8");
     };
     request(Packet_C2S_EtchedHouseUnBrand{m_itemUid, kind}, {S_2_C_ETCHED_HOUSE_UNBRAND}, unbranded, Quietly);

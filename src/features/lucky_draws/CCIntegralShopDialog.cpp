@@ -40,7 +40,7 @@ static bool hasPoints(int64_t price) {
     return G::s_shopItemIntegateInfo.points >= price;
 }
 
-CCIntegralShopDialog::CCIntegralShopDialog(ChoiceDrawDialog* opener) : m_opener(opener) {
+CCIntegralShopDialog::CCIntegralShopDialog() {
     buildWith({"UI/a/a598.png", "UI/a/a599_{1,2}_{1,2}.png"}, [this] { load(); });
 }
 void CCIntegralShopDialog::load() {
@@ -95,8 +95,4 @@ void CCIntegralShopDialog::renew() {
         if (hasPoints(price)) request(Packet_C2S_ShopItemIntergateRefresh(), {S_2_C_SHOP_ITEM_INTERGATE_INFO});
     };
     askOnce(66, pay, {100031, "wifeandson.nonoitce222"})->costNotice1("dialog.shop.refreshItems", price, 3);
-}
-void CCIntegralShopDialog::menuCloseCallback(CCObject*) {
-    if (m_opener) m_opener->setIntegralNum(G::s_shopItemIntegateInfo.points);
-    removeFromParent();
 }

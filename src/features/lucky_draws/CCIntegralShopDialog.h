@@ -2,13 +2,11 @@
 #pragma once
 #include "ui/Dialog.h"
 
-class ChoiceDrawDialog;
 class ShopShelf;
 
 class CCIntegralShopDialog : public Dialog {
 public:
-    explicit CCIntegralShopDialog(ChoiceDrawDialog* opener = nullptr);
-    void menuCloseCallback(CCObject* = nullptr) override;
+    CCIntegralShopDialog();
 
 private:
     void load();
@@ -19,7 +17,6 @@ private:
     void renew();
     void closeIfEmpty(float);
 
-    Weak<ChoiceDrawDialog> m_opener;
     ShopShelf* m_shelf = nullptr;
     CCLabel* m_points = nullptr;
 };

@@ -64,11 +64,16 @@ void ChoiceDrawDialog::addButtons(CCPoint reroll, Callback<CCObject*> rules) {
 }
 CCMenuItem* ChoiceDrawDialog::addPointsButton(CCPoint at) {
     return addTextBtn(m_menu, {0, "c48", "lucydial.exchange.integral", at, White, 20},
-                      [this] { addToScene(make<CCIntegralShopDialog>(this), 56); });
+                      [this] { addToScene(make<CCIntegralShopDialog>(), 56); });
 }
 void ChoiceDrawDialog::addPoints(CCMenuItem* button, CCPoint at) {
     CCSprite* icon = addSpriteFrame(button, "d914.png", at);
     m_points = addLabel(icon, "", {60, middle(icon).y}, White, AlignLeft, 18);
+    // The shop may have been closed since.
+    await(
+        {S_2_C_SHOP_ITEM_INTERGATE_BUY}, [this] { setIntegralNum(G::s_shopItemIntegateBuy.points); }, EachTime);
+    await(
+        {S_2_C_SHOP_ITEM_INTERGATE_INFO}, [this] { setIntegralNum(G::s_shopItemIntegateInfo.points); }, EachTime);
 }
 void ChoiceDrawDialog::begin() {
     m_sheets.emplace_back("Image/Anim/QT108.plist");

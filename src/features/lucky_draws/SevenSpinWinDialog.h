@@ -4,7 +4,6 @@
 
 class ChoiceDrawDialog : public DrawDialog {
 public:
-    void setIntegralNum(uint32_t points);
     void rewardItemDelegate(size_t slot, uint32_t choice);
 
 protected:
@@ -15,6 +14,7 @@ protected:
     void addButtons(CCPoint reroll, Callback<CCObject*> rules);  // the rules lie above
     CCMenuItem* addPointsButton(CCPoint at);
     void addPoints(CCMenuItem* button, CCPoint at);
+    void setIntegralNum(uint32_t points);
     void begin();
 
     void readDescription() override;

@@ -21,14 +21,15 @@ struct EtchingHouse : VeteranTest {
     }
     void drag(CCPoint from, CCPoint to) { dragVia(from, from + CCPoint{-25, 0}, to); }
     // Leaves him one piece, which his first general wears, and one stack.
-    void openBranding(int held) {
-        arrives("player.items = {} newItem(2, { uniqueId = 7, general = 1, etched = { " + std::to_string(held) +
-                ", 0, 0 } }) player.etchings = { ['29'] = { { 3, 2 } }, ['30'] = {}, ['31'] = {} } "
+    void openBranding(int held, int second = 0) {
+        arrives("player.items = {} newItem(2, { uniqueId = 7, general = 1, etched = { " + std::to_string(held) + "," +
+                std::to_string(second) +
+                ", 0 } }) player.etchings = { ['29'] = { { 3, 2 } }, ['30'] = {}, ['31'] = {} } "
                 "received(player.link, u32(170))");
         open("CEtchItemDialog");
         stage.run(0.3f);
     }
-    static constexpr CCPoint FirstStored{615, 365}, FirstNotch{306, 239};
+    static constexpr CCPoint FirstStored{615, 365}, FirstNotch{306, 239}, SecondNotch{396, 239};
 };
 
 TEST_F(EtchingHouse, AnEtchingTakesThePlaceOfAnotherAndComesOutAgain) {
@@ -61,6 +62,19 @@ TEST_F(EtchingHouse, EtchingsAreDraggedOutOfTheStoreAndOffTheirNotch) {
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 3u);
     drag(FirstNotch, {100, 100});
     EXPECT_EQ(ItemStore::findDetails(7)->etchIds[0], 0u);
+}
+
+TEST_F(EtchingHouse, OfTwoThatAreTakenOutQuicklyEachLeavesItsNotch) {
+    openBranding(108, 11);
+    for (const CCPoint notch : {FirstNotch, SecondNotch}) {
+        stage.tap(notch);
+        stage.tap("Take out");
+    }
+    tap(SecondNotch);
+    stage.settle();
+    EXPECT_EQ(ItemStore::findDetails(7)->etchIds, (std::array<uint32_t, 3>{}));
+    EXPECT_EQ(stored(29, 108), 1u);
+    EXPECT_EQ(stored(30, 11), 1u);
 }
 
 TEST_F(EtchingHouse, AnUnansweredEtchingHoldsBackItselfAlone) {

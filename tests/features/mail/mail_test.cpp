@@ -91,6 +91,19 @@ TEST_F(MailBox, TakesWhatComesWithALetterWhichThenGoes) {
     EXPECT_FALSE(stage.shows("Take"));
 }
 
+TEST_F(MailBox, OfTwoLettersEmptiedQuicklyEachGetsItsOwnAnswer) {
+    enter();
+    for (const char* letter : {"[Court] Arms", "[Court] Crops"}) {
+        stage.tap(letter);
+        stage.tap("Take");
+    }
+    stage.settle();
+    stage.run(0.6f);
+    EXPECT_EQ(count<Packet_C2S_MailReward>(), 2);
+    EXPECT_FALSE(stage.shows("[Court] Arms"));
+    EXPECT_FALSE(stage.shows("[Court] Crops"));
+}
+
 TEST_F(MailBox, TheRowOfALetterThatIsGoneOpensNothing) {
     enter();
     const int read = count<Packet_C2S_ReadMail>();

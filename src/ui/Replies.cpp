@@ -4,11 +4,13 @@
 
 #include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
+#include "engine/CCMenu.h"
 #include "engine/CCNode.h"
 #include "engine/Clock.h"
 #include "engine/Notifications.h"
 #include "net/CCCmdManager.h"
 #include "ui/CCProgress.h"
+#include "ui/rest.h"
 
 namespace {
 
@@ -25,6 +27,7 @@ struct Wait {
     // A reply that came too early to be the own one. Where no other follows in time it was.
     uint32_t earlyReply = 0;
     double ownIsDue = 0;
+    std::vector<Weak<CCMenuItem>> resting{};
 
     bool isOver() const {
         if (isSo) return isSo();
@@ -36,6 +39,10 @@ struct Wait {
     void clearMarks() const {
         if (done)
             for (uint32_t id : awaited.ids) GlobelValue::s2c_msg[id] = false;
+    }
+    void wakeButtons() {
+        for (const Weak<CCMenuItem>& button : std::exchange(resting, {}))
+            if (button) button->setEnabled(true);
     }
     bool isLike(const Wait& other) const {
         return screen == other.screen && awaited.ids == other.awaited.ids && sent.empty() == other.sent.empty() &&
@@ -63,7 +70,7 @@ public:
             if (one->isLike(wait) && (one->isRefused || !one->isLost())) same = one;
         if (same != m_waits.end() && same->sent != wait.sent) same = m_waits.end();
         const bool isUnderWay = same != m_waits.end() && !wait.sent.empty() && !same->isRefused;
-        if (isUnderWay) wait.since = same->since, wait.missing = same->missing;
+        if (isUnderWay) wait.since = same->since, wait.missing = same->missing, wait.resting = same->resting;
         if (same != m_waits.end())
             *same = std::move(wait);
         else
@@ -79,6 +86,14 @@ public:
                 m_leftBehind.back().done = nullptr;
             }
         drop([&](const Wait& wait) { return wait.screen == screen; });
+    }
+    void rest(CCMenuItem* button, uint32_t reply) {
+        const auto asked = std::find_if(m_waits.rbegin(), m_waits.rend(), [reply](const Wait& wait) {
+            return !wait.sent.empty() && !wait.isLost() && std::ranges::count(wait.awaited.ids, reply);
+        });
+        if (asked == m_waits.rend()) return;
+        button->setEnabled(false);
+        asked->resting.push_back(button);
     }
     // What the server owes ends with its connection.
     void countAsLost() {
@@ -160,7 +175,9 @@ private:
         note();
         for (Wait& wait : m_waits) {
             if (wait.earlyReply && Clock::steady() >= wait.ownIsDue) std::erase(wait.missing, wait.earlyReply);
+            if (wait.isLost()) wait.wakeButtons();
             if (!wait.screen->isTicking() || !wait.isOver()) continue;
+            wait.wakeButtons();
             m_ready.push_back(wait);
             if (!wait.awaited.isOneEnough) wait.clearMarks();
             if (wait.how == EachTime)
@@ -212,3 +229,4 @@ void Replies::await(CCNode* screen, std::function<bool()> isSo, Callback<> done,
     Waits::shared().add({screen, {}, std::move(isSo), std::move(done), how});
 }
 void Replies::forget(const CCNode* screen) { Waits::shared().forget(screen); }
+void rest(CCMenuItem* button, uint32_t reply) { Waits::shared().rest(button, reply); }

@@ -8,6 +8,7 @@
 #include "state/arena.h"
 #include "support/Stage.h"
 #include "ui/CCProgress.h"
+#include "ui/rest.h"
 #include "ui/Widgets.h"
 
 namespace {
@@ -144,6 +145,24 @@ TEST_F(Request, ARefusedOneMayBeSentAgainAtOnce) {
     }
     EXPECT_EQ(stage.sent.size(), 2u);
     EXPECT_EQ(screen->answers, 0);
+}
+
+TEST_F(Request, AButtonRestsUntilItsAnswerEvenIfNoneComes) {
+    auto* button = add(add(screen, make<CCMenu>()), make<CCMenuItemSprite>(make<CCSprite>(), nullptr, nullptr));
+    const struct {
+        const char* answer;
+        float seconds;
+    } cases[] = {{"send(2155, u8(1), u16(2), u16(0), u32(0), u8(1))", 0.1f},
+                 {"send(2155, u8(0), u16(2), u16(0), u32(0), u8(1))", 0.1f},
+                 {"", 30.1f}};
+    for (const auto& [answer, seconds] : cases) {
+        stage.server("on(1369, function() " + std::string(answer) + " end)");
+        screen->request(Packet_C2S_Ask(), {S_2_C_CITY_LVLUP}, &Screen::answered, Quietly);
+        rest(button, S_2_C_CITY_LVLUP);
+        EXPECT_FALSE(button->isEnabled()) << answer;
+        stage.run(seconds);
+        EXPECT_TRUE(button->isEnabled()) << answer;
+    }
 }
 
 TEST_F(Request, WhatTheServerOwesEndsWithItsConnection) {

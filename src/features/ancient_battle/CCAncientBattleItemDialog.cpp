@@ -79,7 +79,7 @@ void CCAncientBattleItemDialog::OnClick(int tag) {
         make<CCAncientBattleHeroInfoDialog>(m_stage.enemies[size_t(tag - FirstPortrait)])->open(this);
         return;
     }
-    if (m_hasAsked) return;
+    if (isAsking(S_2_C_CROSS_INSTANCE_BATTLE_RESULT, S_2_C_CROSS_INSTANCE_BUY_TIMES)) return;
     if (tag == Buy) return offerAttack();
     if (m_stage.stageIndex > (tag == FirstAttack ? team().clearedStages : m_ownClearedStages))
         return toast(game_str("dialog.ancientBattle.text20"), Red);
@@ -106,8 +106,7 @@ void CCAncientBattleItemDialog::checkGenerals(uint32_t mode) {
 }
 
 void CCAncientBattleItemDialog::attack(uint32_t mode) {
-    m_hasAsked = true;
-    send(Packet_C2S_CrossInstanceAttack{mode});
+    request(Packet_C2S_CrossInstanceAttack{mode}, {S_2_C_CROSS_INSTANCE_BATTLE_RESULT});
 }
 
 void CCAncientBattleItemDialog::offerAttack() {
@@ -117,8 +116,7 @@ void CCAncientBattleItemDialog::offerAttack() {
     const int64_t price = 20 * (int64_t(team().boughtTimes) + 1);
     ask(game_str("dialog.ancientBattle.text34", price), [this, price] {
         if (price > G::charInfo.gold) return toast(game_str("dialog.ancientBattle.text35"), Red);
-        m_hasAsked = true;
-        send(Packet_C2S_CrossInstanceBuyTimes());
+        request(Packet_C2S_CrossInstanceBuyTimes(), {S_2_C_CROSS_INSTANCE_BUY_TIMES});
     });
 }
 

@@ -25,7 +25,6 @@ private:
     const int m_ownClearedStages;
     const Protocol::Packet_S2C_CrossInstanceLookup m_stage = GlobelValue::s_crossInstanceLookup;
     int m_ownState = NotFought;
-    bool m_hasAsked = false;  // for an attack or a purchase; either answer closes the dialog
     CCSprite* m_backSprite = nullptr;
     CCMenu* m_menu = nullptr;
 };

@@ -23,6 +23,7 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
+#include "ui/rest.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -199,9 +200,9 @@ void CAreaDialog::menuMailCallBack() {
     removeFromParent();
 }
 void CAreaDialog::menuKickPlayerCallBack() {
-    m_buttons[Kick]->setEnabled(false);
     request(Packet_C2S_KickPlayer{uint32_t(G::currWorldId), m_city.owner}, {S_2_C_KICK_PLAYER}, &CAreaDialog::kicked,
             Quietly);
+    rest(m_buttons[Kick], S_2_C_KICK_PLAYER);
 }
 void CAreaDialog::kicked() {
     if (G::kickPlayer.result == 0) removeFromParent();

@@ -11,6 +11,7 @@
 #include "state/campaign.h"
 #include "state/world.h"
 #include "ui/CCNoticeLayer.h"
+#include "ui/rest.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -37,12 +38,15 @@ void CAreaDialog::prepare(Action battle) {
 }
 
 void CAreaDialog::fight(Action battle) {
-    m_buttons[size_t(battle)]->setEnabled(false);
     await({S_2_C_BATTLE_RES}, &CAreaDialog::fought, Quietly);
     await({S_2_C_BATTLE_FAILED}, &CAreaDialog::refused, Quietly);
-    if (battle == Attack) return send(Packet_C2S_RequestBattle_PVP{m_city.owner});
+    if (battle == Attack) {
+        request(Packet_C2S_RequestBattle_PVP{m_city.owner}, oneOf({S_2_C_BATTLE_RES, S_2_C_BATTLE_FAILED}));
+        return rest(m_buttons[Attack], S_2_C_BATTLE_RES);
+    }
     request(Packet_C2S_Conquer{{uint32_t(G::currWorldId), uint32_t(G::areaPage), m_city.slot}, m_city.owner},
             {S_2_C_CONQUER_RES}, &CAreaDialog::conquered, Quietly);
+    rest(m_buttons[Conquer], S_2_C_CONQUER_RES);
 }
 void CAreaDialog::fought() {
     CCReourceManager::s_waitBattleTime = 0;
@@ -55,7 +59,6 @@ void CAreaDialog::refused() {
     for (const Action battle : {Attack, Conquer}) m_buttons[size_t(battle)]->setEnabled(true);
 }
 void CAreaDialog::conquered() {
-    if (G::conquerRes.result != 1) return;  // the battle follows
+    if (G::conquerRes.result != 1) return m_buttons[Conquer]->setEnabled(false);  // the battle follows
     m_notices->showMsg("area.talk.canNotConquer", "0x00ff00", {400, 240});
-    m_buttons[Conquer]->setEnabled(true);
 }

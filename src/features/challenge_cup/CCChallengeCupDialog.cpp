@@ -197,6 +197,7 @@ void CCChallengeCupDialog::updateField() {
     } else {
         removeChild(std::exchange(m_bracket64, nullptr));
         if (!m_bracket8) m_bracket8 = add(this, make<Challenge8Layer>(m_cup), {}, 3);
+        m_bracket8->m_isStaking = [this] { return isAsking(S_2_C_CHIP_MONEY); };
     }
     updateStatus();
     updateTimer(0);
@@ -290,7 +291,7 @@ void CCChallengeCupDialog::offerStake() {
     if (s_cupInfo.status < CupInfo::LastEight) return cupToast("dialog.challenge.text16", Red);
     if (s_cupInfo.status > CupInfo::LastEight) return cupToast("dialog.challenge.text17", Red);
     if (s_cupInfo.staked) return cupToast("dialog.challenge.text37", Red);
-    if (m_stakeSending) return cupToast("notice.socket.error2", Red);
+    if (isAsking(S_2_C_CHIP_MONEY)) return cupToast("notice.socket.error2", Red);
     if (m_bracket8 && !m_autoStakeMark->isVisible())
         ask(game_str("dialog.challenge.text42"), {this, &CCChallengeCupDialog::stake}, 55);
 }
@@ -299,11 +300,7 @@ void CCChallengeCupDialog::stake() {
     if (G::charInfo.silver < StakeInSilver) return tell(game_str("dialog.challenge.text19"), OneLine, 55);
     if (!m_bracket8 || size_t(m_bracket8->getChoosePos()) >= G::challengeBattles8.size()) return;
     s_cupInfo.stakedName = G::challengeBattles8[size_t(m_bracket8->getChoosePos())].winnerName;
-    m_stakeSending = true;
-    m_bracket8->m_canChoose = false;
     const auto answered = [this] {
-        m_stakeSending = false;
-        if (m_bracket8) m_bracket8->m_canChoose = true;
         if (G::chipMoney.result) return cupToast("dialog.challenge.text15", Red);
         cupToast("dialog.challenge.text14", Leaf);
     };

@@ -42,7 +42,6 @@ private:
 
     const uint8_t m_mode;
     const ChallengeCup& m_cup;
-    bool m_stakeSending = false;
     Challenge64Layer* m_bracket64 = nullptr;
     Challenge8Layer* m_bracket8 = nullptr;
     CCMenu* m_menu = nullptr;

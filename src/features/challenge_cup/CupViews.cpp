@@ -219,7 +219,7 @@ void Challenge8Layer::updateCount() {
 void Challenge8Layer::OnClick(int index) {
     const auto& info = G::challengeCupInfo;
     const std::vector<Slot>& slots = m_rows[0];
-    if (!slots[size_t(index)].stakes || info.status != info.LastEight || info.staked || !m_canChoose) return;
+    if (!slots[size_t(index)].stakes || info.status != info.LastEight || info.staked || m_isStaking()) return;
     if (m_choosePos >= 0) {
         slots[size_t(m_choosePos)].button->setEnabled(true);
         slots[size_t(m_choosePos)].button->unselected();

@@ -51,7 +51,7 @@ public:
     explicit Challenge8Layer(const ChallengeCup& cup);
     int getChoosePos() const { return m_choosePos; }  // among the winners of the third round, -1 for none
 
-    bool m_canChoose = true;
+    std::function<bool()> m_isStaking;  // he keeps to his choice until the answer
 
 private:
     static constexpr int FirstRound = 2;

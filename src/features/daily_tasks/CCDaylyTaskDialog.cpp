@@ -13,6 +13,7 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
+#include "ui/rest.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -138,10 +139,10 @@ void CCDaylyTaskDialog::sendAction(int action) {
 }
 
 void CCDaylyTaskDialog::drawReward() {
-    for (CCMenuItem* button : m_rewardButtons) button->setEnabled(false);
     request(
         Packet_C2S_DrawDayTaskReward(), {S_2_C_DRAW_DAY_TASK_REWARD},
         [this, taskId = G::dayTask.taskId, count = G::dayTask.targetCount] { rewarded(taskId, count); }, Quietly);
+    for (CCMenuItem* button : m_rewardButtons) rest(button, S_2_C_DRAW_DAY_TASK_REWARD);
 }
 void CCDaylyTaskDialog::rewarded(int taskId, int count) {
     answered();

@@ -11,6 +11,7 @@
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
+#include "ui/rest.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -52,10 +53,10 @@ private:
 
 template <class Message>
 void CTravelDialog::load(const Message& message) {
-    if (std::exchange(m_isLoading, true)) return;
+    if (isAsking(S_2_C_ETCHED_HOUSE_CARAVAN_INFO)) return;
     const bool isOpening = std::is_same_v<Message, Packet_C2S_EtchedHouseCaravanDispatchInfo>;
-    m_refreshButton->setEnabled(false);
     request(message, {S_2_C_ETCHED_HOUSE_CARAVAN_INFO}, &CTravelDialog::loadInfo, isOpening ? WithIndicator : Quietly);
+    rest(m_refreshButton, S_2_C_ETCHED_HOUSE_CARAVAN_INFO);
 }
 
 CTravelDialog::CTravelDialog() {
@@ -101,7 +102,6 @@ CTravelDialog::CTravelDialog() {
 CTravelDialog::~CTravelDialog() { CCReourceManager::removeSpriteFramesFromFile(CaravanSheet); }
 
 void CTravelDialog::loadInfo() {
-    m_isLoading = false;
     m_arrival.play();
     showDispatches();
     int present = 0;
@@ -125,7 +125,7 @@ void CTravelDialog::loadInfo() {
 void CTravelDialog::showDispatches() {
     const int64_t left = std::max<int64_t>(0, int64_t(FreeDispatches) - G::etchedHouseCaravanInfo.dispatchCount);
     m_leftLabel->setString(game_str("dialog.travel.text11") + outOf(left, FreeDispatches));
-    m_dispatchButton->setEnabled(!m_isDispatching);
+    m_dispatchButton->setEnabled(!isAsking(S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH));
     getTextBtnLabel(m_dispatchButton)->setString(game_str(left > 0 ? "dialog.travel.text3" : "dialog.travel.text16"));
 
     constexpr ccColor3B colors[] = {{255, 255, 238}, {102, 255, 255}, {89, 255, 89}};
@@ -151,14 +151,12 @@ void CTravelDialog::OnClick(int tag) {
 }
 
 void CTravelDialog::dispatch() {
-    m_isDispatching = true;
-    m_dispatchButton->setEnabled(false);
     const auto returned = [this] {
-        m_isDispatching = false;
         CDialogButtonWidget::playAnimal(this, {400, 240}, 20, "QT022_", 1.5f, 1000);
         showDispatches();
     };
     request(Packet_C2S_EtchedHouseCaravanDispatch(), {S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH}, returned, Quietly);
+    rest(m_dispatchButton, S_2_C_ETCHED_HOUSE_CARAVAN_DISPATCH);
 }
 void CTravelDialog::offerDispatch() {
     const int vip = G::charInfo.vipLevel, bought = G::etchedHouseCaravanInfo.buyCount;
@@ -194,7 +192,7 @@ void CTravelDialog::setAutoRefresh(bool isOn) {
 }
 void CTravelDialog::refreshOnceMore() {
     const auto& caravan = G::etchedHouseCaravanInfo;
-    if (m_isLoading || caravan.refreshCount < 0) return;
+    if (isAsking(S_2_C_ETCHED_HOUSE_CARAVAN_INFO) || caravan.refreshCount < 0) return;
     if (caravan.refreshCount > 0 && G::charInfo.gold < refreshPrice()) {
         toast(game_str("error.train.error3"), Red);
         return setAutoRefresh(false);

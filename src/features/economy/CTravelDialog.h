@@ -36,7 +36,7 @@ private:
     std::vector<Reward> m_rewards;
     CCLabel *m_leftLabel, *m_bonusLabel;
     CCMenuItem *m_dispatchButton, *m_refreshButton, *m_autoButton = nullptr;
-    bool m_isLoading = false, m_isDispatching = false, m_isAutomatic = false;
+    bool m_isAutomatic = false;
     bool m_isOffered = false;  // a dispatch for gold, with the merchants that are there now
     // Merchants, refreshes and gold before the last automatic step. Where none has changed, the server has refused.
     std::optional<std::array<int64_t, 3>> m_before;

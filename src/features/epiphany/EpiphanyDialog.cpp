@@ -21,6 +21,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
+#include "ui/rest.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -277,8 +278,8 @@ void EpiphanyDialog::feed(const Food& food) {
 // Advancing
 
 void EpiphanyDialog::menuDunWuCallback() {
-    m_itemDunWu->setEnabled(false);
     request(Packet_C2S_GeneralEpiphany{m_generalId}, {S_2_C_GENERAL_EPIPHANY}, &EpiphanyDialog::waitDunWuRes);
+    rest(m_itemDunWu, S_2_C_GENERAL_EPIPHANY);
 }
 void EpiphanyDialog::waitDunWuRes() {
     toast(game_str("dialog.epiphqny.text15"));

@@ -58,7 +58,7 @@ void MasterSkillPage::loadMasterInfos() {
     for (const auto& skill : known.skills)
         if (skill.branch == m_branch) m_points.emplace(int16_t(skill.skillId), int16_t(skill.points));
     for (const CCXMLData& skill : m_table.children("Skill")) m_total += pointsIn(skill);
-    m_hasAllocated = m_isResetting = false;
+    m_hasAllocated = false;
     showSkills();
 }
 int MasterSkillPage::pointsIn(const CCXMLData& skill) const {
@@ -165,9 +165,8 @@ void MasterSkillPage::waitAddRes() {
 }
 
 void MasterSkillPage::reset() {
-    if (m_isResetting) return;
+    if (isAsking(S_2_C_MASTER_RESET_SKILL, S_2_C_MASTER_LOAD_ALL_INFO)) return;
     if (G::charInfo.gold < ResetPrice) return toast(game_str("rider.label.goldNotEnough"), Red);
-    m_isResetting = true;
     const bool hasOptions = m_branch == Universal;
     const auto done = [this] {
         load();

@@ -37,5 +37,4 @@ private:
     const Branch m_branch;
     std::map<int, int> m_points;  // by skill
     int m_total = 0;
-    bool m_isResetting = false;
 };

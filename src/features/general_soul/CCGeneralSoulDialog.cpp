@@ -19,6 +19,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
+#include "ui/rest.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -150,7 +151,8 @@ void CCGeneralSoulDialog::OnClick(int tag) {
             m_autoType = AutoAttackMode((m_autoType + 1) % (mayPray() ? 3 : 2));
             return m_autoTypeLabel->setString(autoTypeText());
         default:
-            if (!m_isAttacking && canProtect() && hasSoulsFor(tag - FirstStar)) attack(tag - FirstStar);
+            if (!isAsking(S_2_C_GENERAL_SOUL_INFO) && canProtect() && hasSoulsFor(tag - FirstStar))
+                attack(tag - FirstStar);
     }
 }
 
@@ -182,19 +184,18 @@ void CCGeneralSoulDialog::pray() {
 void CCGeneralSoulDialog::attack(int star) {
     const bool isProtected = isTicked(m_protectButton);
     m_isAttacking = true;
-    m_starItems[size_t(star)]->setEnabled(false);
     m_starEffects[size_t(star)]->setVisible(false);
     G::s2c_msg[S_2_C_GENERAL_SOUL_Battle] = false;
     request(
         Packet_C2S_GeneralSoulAttack{uint32_t(star + 1), isProtected}, {S_2_C_GENERAL_SOUL_INFO},
         [this, star, isProtected] { attacked(star, isProtected); }, Quietly);
+    rest(m_starItems[size_t(star)], S_2_C_GENERAL_SOUL_INFO);
 }
 
 void CCGeneralSoulDialog::attacked(int star, bool wasProtected) {
     m_isAttacking = false;
     const bool wasFought = G::s2c_msg[S_2_C_GENERAL_SOUL_Battle];
     if (wasFought && isTicked(m_reportButton)) CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-    m_starItems[size_t(star)]->setEnabled(true);
 
     std::optional<size_t> beast;
     for (size_t i = 0; i < m_beastValueLabels.size() && !beast; ++i)
@@ -230,7 +231,7 @@ void CCGeneralSoulDialog::onComfirm(int attacks) {
     m_autoAttackLeft = std::max(attacks, 0);
     m_closeButton->setEnabled(!m_isAutomatic);
     m_autoAttackLabel->setString(game_str(m_isAutomatic ? "politics.autoattackstop" : "politics.autoattack"));
-    if (!m_isAutomatic || m_isAttacking) return;
+    if (!m_isAutomatic || isAsking(S_2_C_GENERAL_SOUL_INFO)) return;
 
     // Silver and gold begin at the star of their shortcut, which cannot be lit from here.
     const int lowest = m_autoType == AUTO_ATTACK_BY_SOUL    ? 0

@@ -9,6 +9,7 @@
 #include "state/equipment.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
+#include "ui/rest.h"
 #include "ui/Openable.h"
 
 static const Opens<CCExchangeEp> NAMELESS{[] { addToScene(make<CCExchangeEp>(nullptr), 55); }};
@@ -43,7 +44,6 @@ void CCExchangeEp::exchange() {
     const bool isUnderWay = GlobelValue::epGeneralLeft || GlobelValue::epGeneralRight;
     if (isUnderWay && Clock::steady() < s_lostAt) return toast(game_str("eq.text4"), Red, ToastPlace);
     s_lostAt = Clock::steady() + 30;
-    m_exchangeButton->setEnabled(false);
     GlobelValue::epGeneralLeft = int32_t(left);
     GlobelValue::epGeneralRight = int32_t(right);
     request(
@@ -52,6 +52,7 @@ void CCExchangeEp::exchange() {
             showResult({left, right});
         },
         Quietly);
+    rest(m_exchangeButton, S_2_C_EXCHANGE_ITEM);
 }
 void CCExchangeEp::showResult(const std::vector<uint32_t>& generalIds) {
     const bool isRefused = GlobelValue::exchangeResult != 0;

@@ -11,6 +11,7 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
+#include "ui/rest.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -123,11 +124,10 @@ void CCGenralFightEq::moved(size_t place, uint32_t uniqueId, int result) {
 void CCGenralFightEq::compose() {
     const auto& worn = G::charInfo.wornItems;
     if (!worn[0] || !worn[1]) return;
-    m_composeButton->setEnabled(false);
     request(Packet_C2S_CompositeItem{{worn[0], worn[1]}}, {S_2_C_COMPOSITE_ITEM}, &CCGenralFightEq::composed, Quietly);
+    rest(m_composeButton, S_2_C_COMPOSITE_ITEM);
 }
 void CCGenralFightEq::composed() {
-    m_composeButton->setEnabled(true);
     if (G::compositeItem.result != 0) return notify("eq.utensils.notice3", "0xff0000");
     CDialogButtonWidget::playAnimal(this, {494, 230}, 10, "JQHC_", 1.5f, 30);
     m_composeSound.play();

@@ -7,6 +7,7 @@
 #include "net/messages/character.h"
 #include "state/legion.h"
 #include "ui/MyMenu.h"
+#include "ui/rest.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -107,9 +108,9 @@ void CCCropInfoDialog::loadMembers() {
         if (!memberOf(id)) missing.memberIds.push_back(uint64_t(int32_t(id)));
     if (missing.memberIds.empty()) return showMembers();
     request(missing, {S_2_C_LOAD_CROPS_MEMBER_INFO_PER_PAGE}, &CCCropInfoDialog::showMembers, Quietly);
+    for (CCMenuItem* arrow : m_arrows) rest(arrow, S_2_C_LOAD_CROPS_MEMBER_INFO_PER_PAGE);
 }
 void CCCropInfoDialog::turn(int step) {
-    for (CCMenuItem* arrow : m_arrows) arrow->setEnabled(false);
     G::cropsMemberPage += step;
     loadMembers();
 }

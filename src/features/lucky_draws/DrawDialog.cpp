@@ -142,8 +142,7 @@ void DrawDialog::openChest(int chest) {
 
 void DrawDialog::dialBegin() {
     if (m_boxes <= 0) return toast(game_str("lucydial.notenoughtimes"), Red);
-    if (m_isDrawing) return;
-    m_isDrawing = true;
+    if (isDrawing()) return;
     requestDraw();
 }
 void DrawDialog::autoOpenBox() {
@@ -160,14 +159,20 @@ void DrawDialog::autoOpenBoxListenner(float) {
         m_showsStop = m_draw.isAutomatic;
         m_autoCaption->setString(game_str(m_showsStop ? "lucydial.autoopenbox.close" : "lucydial.autoopenbox.open"));
     }
-    if (!m_draw.isAutomatic || !isLoaded || !G::s_isInLucyDialog || m_isDrawing) return;
+    if (!m_draw.isAutomatic || !isLoaded || !G::s_isInLucyDialog || isDrawing()) return;
     --G::s_autoOpenBoxTimes;
     dialBegin();
 }
-void DrawDialog::takeBox() { showBoxes(m_draw.counters.unopened = m_boxes - 1); }
+bool DrawDialog::isDrawing() const {
+    return m_isTurning || isAsking(S_2_C_ACTIVITY_ROTARY_DRAW, S_2_C_ACTIVITY_ROTARY_DRAW_THIRD);
+}
+void DrawDialog::takeBox() {
+    m_isTurning = true;
+    showBoxes(m_draw.counters.unopened = m_boxes - 1);
+}
 void DrawDialog::arrived() {
     announce();
-    m_isDrawing = false;
+    m_isTurning = false;
 }
 void DrawDialog::addWin(const std::string& name, const std::string& count, const char* captionKey) {
     m_talk->addText(game_str(captionKey), name + " * " + count);

@@ -72,6 +72,7 @@ private:
     void autoOpenBoxListenner(float);
     void getLight(float);
     void arrived();
+    bool isDrawing() const;
     void playBoxCommonAni();
 
     std::array<Chest, Chests> m_chests{};
@@ -83,5 +84,5 @@ private:
     float m_firstChestX = 0;
     int32_t m_boxes = 0;  // as they are shown
     int m_lastChest = -1, m_litSlot = -1;
-    bool m_isDrawing = false, m_showsStop = false;
+    bool m_isTurning = false, m_showsStop = false;
 };

@@ -13,6 +13,7 @@
 #include "ui/Countdown.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/rest.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -219,8 +220,8 @@ void CCCountryWar::fire() {
     ask(
         game_str("politics.firemember"),
         [this, id = chosen()->accountId] {
-            m_fire->setEnabled(false);
             request(Packet_C2S_FireSuperMember{id}, {S_2_C_FIRE_SUPER_MEMBER}, &CCCountryWar::fired, Quietly);
+            rest(m_fire, S_2_C_FIRE_SUPER_MEMBER);
         },
         50);
 }

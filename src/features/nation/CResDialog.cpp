@@ -21,6 +21,7 @@
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/rest.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -133,17 +134,19 @@ bool CResDialog::refusesAnotherField() {
     if (isFull) refuse(type == Farmland ? "resource.occupyFarmdisable" : "resource.occupySilverdisable", "0x00ff00");
     return isFull;
 }
+static const Awaited FieldBattle = oneOf({S_2_C_BATTLE_RES, S_2_C_BATTLE_FAILED, S_2_C_PLUNDER_RES});
+
 void CResDialog::march() {
-    m_occupy->setEnabled(false);
     awaitBattle();
-    send(Packet_C2S_OccupyRes{shownField()});
+    request(Packet_C2S_OccupyRes{shownField()}, FieldBattle);
+    rest(m_occupy, S_2_C_BATTLE_RES);
 }
 void CResDialog::plunder() {
     if (secondsToPlunder() > 0) return refuse("resource.cool.plunderTime", "0xff0000");
     if (G::charInfo.plundersUsed == MostPlunders) return refuse("resource.over.plunderNums", "0xff0000");
-    m_plunder->setEnabled(false);
     awaitBattle();
-    send(Packet_C2S_PlunderRes{shownField()});
+    request(Packet_C2S_PlunderRes{shownField()}, FieldBattle);
+    rest(m_plunder, S_2_C_BATTLE_RES);
 }
 // The map takes the mark of a plunder's answer, and tells its gain.
 void CResDialog::awaitBattle() {

@@ -18,6 +18,7 @@
 #include "ui/liesOn.h"
 #include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
+#include "ui/rest.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -229,11 +230,11 @@ void CWorldInfoDialog::gain() {
         Quietly);
 }
 void CWorldInfoDialog::turnDoor() {
-    m_door->setEnabled(false);
     request(
         Packet_C2S_CityDoor{uint32_t(m_cityId), G::worldAreaInfo.isOpen != 0}, {S_2_C_CITY_DOOR},
         [this] {
             if (G::cityDoor.result == 0) menuCloseCallback();
         },
         Quietly);
+    rest(m_door, S_2_C_CITY_DOOR);
 }

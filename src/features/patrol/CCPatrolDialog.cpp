@@ -10,6 +10,7 @@
 #include "ui/CCNoticeLayer.h"
 #include "ui/CCOKDialog.h"
 #include "ui/MyMenu.h"
+#include "ui/rest.h"
 
 using namespace Protocol;
 
@@ -46,11 +47,10 @@ CCPatrolDialog::CCPatrolDialog() {
 }
 
 void CCPatrolDialog::loadPotral() {
-    m_awaitsDraw = false;
     m_infoPanel->showDraw();
     if (GlobelValue::patrolInfo.freeLeft < 1 && GlobelValue::charInfo.vipLevel != 0) {
         show(m_paidButton, true);
-        m_freeButton->setVisible(false);
+        show(m_freeButton, false);
     } else {
         m_freeButton->setVisible(true);
         m_freeButton->setEnabled(GlobelValue::patrolInfo.freeLeft > 0);
@@ -77,7 +77,7 @@ static bool canPayPatrol() { return GlobelValue::charInfo.gold >= GlobelValue::p
 
 void CCPatrolDialog::askToPay() {
     constexpr int costKind = 19;
-    if (m_awaitsDraw) return;
+    if (awaitsDraw()) return;
     const uint32_t cost = GlobelValue::patrolInfo.paidCost;
     if (!GlobelValue::isHasCostNotice[costKind]) {
         askOnce(costKind, [this] { pay(); }, {.checkBox = ""})
@@ -96,11 +96,10 @@ void CCPatrolDialog::pay() {
     setOut(m_paidButton);
 }
 void CCPatrolDialog::setOut(CCMenuItem* button) {
-    if (m_awaitsDraw) return;
-    m_awaitsDraw = true;
-    button->setEnabled(false);
+    if (awaitsDraw()) return;
     await({S_2_C_PATROL_REWARD}, &CCPatrolDialog::showRewards, Quietly);
     request(Packet_C2S_PatorlOK(), {S_2_C_PATROL_INFO}, &CCPatrolDialog::loadPotral, Quietly);
+    rest(button, S_2_C_PATROL_INFO);
 }
 void CCPatrolDialog::showRewards() {
     m_sound.play();
@@ -113,8 +112,8 @@ void CCPatrolDialog::onPatrolAutoConfirm(const std::vector<std::string>& targets
     GlobelValue::g_patrolAutoTypes = targets;
     m_autoCaption->setString(game_str("dialog.patrol.stopauto"));
     // A draw that is still on its way starts the run, and is counted off like any other.
-    GlobelValue::g_patrolAutoCount = count + (m_awaitsDraw ? 1 : 0);
-    if (!m_awaitsDraw) m_infoPanel->AutoUpdateSetting(targets);
+    GlobelValue::g_patrolAutoCount = count + (awaitsDraw() ? 1 : 0);
+    if (!awaitsDraw()) m_infoPanel->AutoUpdateSetting(targets);
 }
 void CCPatrolDialog::AutoPatrol() {
     if (m_freeButton->isEnabled())

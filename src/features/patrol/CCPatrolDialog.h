@@ -28,6 +28,6 @@ private:
     CCNoticeLayer* m_notices;
     PatrolInfoPanel* m_infoPanel;
     CCLabel* m_autoCaption;
-    bool m_awaitsDraw = true;
+    bool awaitsDraw() const { return isAsking(S_2_C_PATROL_INFO); }
     const SoundInUse m_sound{"Sound/13-Rounds.mp3"};
 };

@@ -5,6 +5,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/PanelDialog.h"
+#include "ui/rest.h"
 
 using namespace Protocol;
 
@@ -155,8 +156,8 @@ void CCRankDialog::turn(int step) {
     load(m_list->pageButtons);
 }
 void CCRankDialog::load(const std::vector<CCMenuItem*>& locked) {
-    for (CCMenuItem* button : locked) button->setEnabled(false);
     request(m_asked, {S_2_C_LOAD_RANK_INFO}, &CCRankDialog::loaded, EachTime);
+    for (CCMenuItem* button : locked) rest(button, S_2_C_LOAD_RANK_INFO);
 }
 void CCRankDialog::loaded() {
     m_pages = std::min(rankPages(), UINT8_MAX);

@@ -167,7 +167,7 @@ void GoodWharfDialog::letGo() {
 void GoodWharfDialog::sail(bool withWind) {
     if (m_cargo.holds.empty()) return toast(game_str("seatrade.nogoods"), Red);
     if (withWind && G::charInfo.gold < 5) return toast(game_str("seatrade.nogoldenleft"), Red);
-    if (std::exchange(m_isSailing, true)) return;
+    if (isAsking(S_2_C_SEA_TRADE_START)) return;
     Packet_C2S_SeaTradeStart start{uint16_t(G::portId), withWind, {}};
     for (const auto& [goods, units] : m_cargo.holds) start.goods.push_back({m_cargo.idOf(goods), uint32_t(units)});
     request(

@@ -26,5 +26,4 @@ private:
     CCNode *m_products, *m_holds, *m_tip, *m_dragged = nullptr;
     int m_goods = -1, m_hold = -1;  // under the finger
     CCPoint m_downAt;
-    bool m_isSailing = false;
 };

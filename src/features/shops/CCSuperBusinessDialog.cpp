@@ -22,6 +22,7 @@
 #include "ui/Numbers.h"
 #include "ui/NumberTexts.h"
 #include "ui/Openable.h"
+#include "ui/rest.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -140,10 +141,10 @@ void JadeBusiness::buy() {
     const std::string jades = game_str(isPurple ? "superbusiness.exchangegoods1" : "superbusiness.exchangegoods2");
     confirm(game_str("superbusiness.exchangegoods") + to_str(cost) + jades + "[" + m_item.text("name") + "]",
             [this, item = m_item] {
-                m_buyButton->setEnabled(false);
                 request(
                     Packet_C2S_BuyEquipment{uint32_t(item.number("ident"))},
                     {S_2_C_BUY_EQUIPMENT, S_2_C_SHOW_JADES_NUM}, [this, item] { bought(item); }, Quietly);
+                rest(m_buyButton, S_2_C_BUY_EQUIPMENT);
                 send(Packet_C2S_Show_jades_num());
             });
 }

@@ -63,7 +63,7 @@ void TargetTaskDialog::chooseTask(int taskId) {
 }
 
 void TargetTaskDialog::chooseGift(int taskId) {
-    if (m_isWaitGift) return toast(game_str("targettask.text"));
+    if (isAsking(S_2_C_DRAW_NEW_TASK_REWARD)) return toast(game_str("targettask.text"));
     const int storehouse = G::buildingLevel(1);
     for (const CCXMLData& reward : CCDataTools::getTaskInfo(taskId).children("Reward")) {
         const int type = reward.number("costType");
@@ -73,7 +73,6 @@ void TargetTaskDialog::chooseGift(int taskId) {
             return toast(game_str("world.reachFoodMax"), Red);
     }
     debugLog("target task %d is claimed", taskId);
-    m_isWaitGift = true;
     request(
         Packet_C2S_DrawNewTaskReward{uint16_t(taskId)}, {S_2_C_DRAW_NEW_TASK_REWARD},
         [this, taskId] { giftArrived(taskId); }, Quietly);

@@ -19,5 +19,4 @@ private:
     CCSprite* m_frame;
     CCLabel* m_headLabel;
     CCMenu* m_taskMenu;
-    bool m_isWaitGift = false;
 };

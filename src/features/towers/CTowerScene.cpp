@@ -15,6 +15,7 @@
 #include "ui/CheckBox.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/rest.h"
 #include "ui/withIcon.h"
 
 using namespace Protocol;
@@ -131,12 +132,14 @@ void CTowerLayer::attack(size_t guard) {
     const auto fight = [this] {
         request(Packet_C2S_AttackTrialsTowerNpc{m_floor, uint32_t(m_guards[m_current].number("ident"))},
                 {S_2_C_ATTACK_TRIALS_TOWER_NPC}, &CTowerLayer::waitBattleRes, Quietly);
+        rest(m_guardButtons[m_current], S_2_C_ATTACK_TRIALS_TOWER_NPC);
     };
     const CCPoint before = m_guardButtons[guard]->getPosition() - CCPoint{28, 15};
     m_hero->runAction(
         Do::sequence({Do::together({Towers::play("slt_hero2_", 2, 4, 0.5f), Do::moveTo(1, before)}), Do::call(fight)}));
 }
 void CTowerLayer::waitBattleRes() {
+    m_guardButtons[m_current]->setEnabled(false);
     m_fightSound.play();
     const auto outcome =
         G::attackTrialsTowerNpc.result == 0 ? &CTowerLayer::runPassAction : &CTowerLayer::runNotPassAction;
@@ -199,11 +202,10 @@ void CTowerLayer::finish(bool isPassed, int z) {
 void CTowerLayer::inspire(int kind) {
     if (G::towerInspire.level1 == 5 && G::towerInspire.level2 == 5)
         return CCNoticeLayer::sharedNoticeLayer1()->showMsg("tower.enter.notice10", "0xff0000", {400, 240});
-    m_inspireButtons[kind]->setEnabled(false);
     request(Packet_C2S_TowerInspire{uint8_t(kind)}, {S_2_C_TOWER_INSPIRE}, &CTowerLayer::waitInspireRes, Quietly);
+    rest(m_inspireButtons[kind], S_2_C_TOWER_INSPIRE);
 }
 void CTowerLayer::waitInspireRes() {
-    for (CCMenuItem* button : m_inspireButtons) button->setEnabled(true);
     CCNoticeLayer* notices = CCNoticeLayer::sharedNoticeLayer1();
     if (G::towerInspire.result != 0) return notices->showMsg("tower.enter.notice9", "0xff0000", {400, 240});
     notices->showMsg("tower.enter.notice8", "0x00ff00", {400, 240});

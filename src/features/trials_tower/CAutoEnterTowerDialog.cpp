@@ -78,7 +78,7 @@ void CAutoEnterTowerDialog::inputListener(float) {
     m_floorLabel->setString(floor == -1 ? "" : to_str(floor) + game_str("tower.str2"));
     const bool isTyped = std::atoi(m_floorCountField->getText().c_str()) > 0;
     const int count = checkedCount();
-    m_startButton->setEnabled(count >= 1 && !m_isRushing);
+    m_startButton->setEnabled(count >= 1 && !isAsking(S_2_C_AUTORUSH_TOWER_EXCHANGE));
     if (!isTyped) return;
     m_costLabel->setString(game_str("tower.enter.notice29") + to_str(goldForRush(count)));
     int merit = 0;
@@ -93,15 +93,13 @@ void CAutoEnterTowerDialog::OnClick(int tag) {
 }
 void CAutoEnterTowerDialog::rush() {
     const int count = checkedCount();
-    if (count < 1 || m_isRushing) return;
+    if (count < 1 || isAsking(S_2_C_AUTORUSH_TOWER_EXCHANGE)) return;
     if (int64_t(GlobelValue::charInfo.gold) < goldForRush(count))
         return tell(game_str("dialog.workshop.error1"), OneLine, 601);
-    m_isRushing = true;
     request(Protocol::Packet_C2S_AutoRushTowerExchange{uint32_t(GlobelValue::curTowerLayerId), uint32_t(count)},
             {S_2_C_AUTORUSH_TOWER_EXCHANGE}, &CAutoEnterTowerDialog::rushed, Quietly);
 }
 void CAutoEnterTowerDialog::rushed() {
-    m_isRushing = false;
     std::map<std::string, int64_t> won;
     for (const auto& [type, value] : GlobelValue::autoRushTowerExchange.rewards) {
         if (type != RushItem)

@@ -19,5 +19,4 @@ private:
     TextFieldTTFDefaultTest* m_floorCountField;
     CCMenuItem* m_startButton;
     CCLabel *m_costLabel, *m_floorLabel, *m_meritLabel;
-    bool m_isRushing = false;
 };

@@ -72,12 +72,11 @@ void CCTowerFightDialog::sendEnter() {
     using Request = Packet_C2S_EnterTrialsTower;
     const bool hasOwn = GlobelValue::charInfo.towerOrders >= OrdersToEnter;
     if (!hasOwn && GlobelValue::charInfo.orders < OrdersToEnter) return toast(game_str("tower.enter.notice2"), Red);
-    if (std::exchange(m_isEntering, true)) return;
+    if (isAsking(S_2_C_ENTER_TRIALS_TOWER)) return;
     request(Request{hasOwn ? Request::TowerOrders : Request::Orders, uint32_t(GlobelValue::curTowerLayerId)},
             {S_2_C_ENTER_TRIALS_TOWER}, &CCTowerFightDialog::entered, Quietly);
 }
 void CCTowerFightDialog::entered() {
-    m_isEntering = false;
     if (GlobelValue::enterTrialsTower.result != 0) return;
     Sound::playEffect(rushSound());
     auto* tower = make<CTowerScene>(GlobelValue::enterTrialsTower.floor);

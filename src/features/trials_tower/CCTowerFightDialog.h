@@ -17,6 +17,5 @@ private:
     void entered();
     void closeAndOpen(float);
 
-    bool m_isEntering = false;
     const SoundInUse m_collect{"Sound/5-Collect.mp3"};
 };

@@ -46,7 +46,7 @@ void CTowerFinishedDialog::showRewards() {
 
 void CTowerFinishedDialog::itemCon() {
     constexpr int freeTries = 3, price = 20, costKind = 21, z = 301;
-    if (m_isContinuing) return;
+    if (isAsking(S_2_C_CONTINUE_RUSH_TOWER)) return;
     if (m_failures < freeTries) return sendContinue();
     const auto pay = [this] {
         if (GlobelValue::charInfo.gold < price) return tell(game_str("dialog.general.error15"), OneLine, z);
@@ -55,12 +55,10 @@ void CTowerFinishedDialog::itemCon() {
     askOnce(costKind, pay, {.z = z})->buyNotice("dialog.general.error14", price);
 }
 void CTowerFinishedDialog::sendContinue() {
-    m_isContinuing = true;
     request(Protocol::Packet_C2S_ContinueRushTower(), {S_2_C_CONTINUE_RUSH_TOWER}, &CTowerFinishedDialog::continued,
             Quietly);
 }
 void CTowerFinishedDialog::continued() {
-    m_isContinuing = false;
     if (GlobelValue::continueRushTower.result != 0) return;
     m_gone();
     removeFromParent();

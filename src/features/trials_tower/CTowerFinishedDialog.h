@@ -17,5 +17,4 @@ private:
 
     const int m_failures;
     const Callback<> m_gone;
-    bool m_isContinuing = false;
 };

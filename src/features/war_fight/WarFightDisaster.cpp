@@ -46,12 +46,12 @@ public:
         auto* menu = add(card, make<MyMenuNotPass>());
         addTextBtn(menu, {1, "c52", "", {363, 228}}, {this, &Dialog::menuCloseCallback});
         addTextBtn(menu, {2, "c47", "worldfight.label.text293", {120, 40}, {255, 204, 176}}, [this, name] {
-            if (!m_isFighting)
+            if (!isAsking(S_2_C_BATTLE_RES))
                 ask({this, &WarFightDisasterNotice::fight})
                     ->setStr1(game_str("worldfight.label.text294", name, ScourgeOrders));
         });
         addTextBtn(menu, {3, "c235", "worldfight.label.text292", {260, 40}, Yellow}, [this, name] {
-            if (!m_isFighting)
+            if (!isAsking(S_2_C_BATTLE_RES))
                 ask({this, &WarFightDisasterNotice::fightWithGold})
                     ->setStr1(game_str("worldfight.label.text404", ScourgeGold, ScourgeOrders, name));
         });
@@ -77,7 +77,6 @@ private:
     }
     void fight() {
         if (!hasOrders(ScourgeOrders)) return;
-        m_isFighting = true;
         const auto watch = [this] {
             CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
             G::s_worldCityBattleOrderBuy.orderCount -= ScourgeOrders;
@@ -93,7 +92,6 @@ private:
 
     const Weak<WarFightDisaster> m_owner;
     const uint32_t m_cityId;
-    bool m_isFighting = false;
 };
 
 }  // namespace

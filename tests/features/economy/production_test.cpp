@@ -102,6 +102,9 @@ TEST_F(Production, ASecondTapWaitsForTheAnswer) {
         countAndAnswer(one.request);
         for (int i = 0; i < 2; ++i) tap(one.button);
         EXPECT_EQ(counted(), 1u) << one.dialog;
+        stage.run(30);  // the server has refused without a word
+        tap(one.button);
+        EXPECT_EQ(counted(), 2u) << one.dialog;
         tap("c52_1.png");
     }
 }

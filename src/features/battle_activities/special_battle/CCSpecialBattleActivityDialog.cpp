@@ -23,6 +23,7 @@
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/rest.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -201,9 +202,9 @@ void CCSpecialBattleActivityDialog::showBoxes() {
     if (needOf(boxes[size_t(count - 1)]) <= progress) m_progressTipLabel->setVisible(false);
 }
 void CCSpecialBattleActivityDialog::openBox(size_t box) {
-    m_boxButtons[box]->setEnabled(false);  // until the server has said what is left
     request(Packet_C2S_ActivityRotaryOpenChest{activityType(), uint32_t(box), 0},
             {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD});
+    rest(m_boxButtons[box], S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD);
     if (box < G::spinExpendNum.size() && G::spinExpendNum[box].size() == 2)
         toast(game_str("dialog.specialBattle.text13") + to_str(atoi(G::spinExpendNum[box][0].c_str())));
 }

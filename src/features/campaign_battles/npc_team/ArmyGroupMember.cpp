@@ -55,7 +55,6 @@ void ArmyGroupMember::showSettings() {
 void ArmyGroupMember::updateInfos() {
     const auto& members = GlobelValue::battlePlayerInfo.members;
     m_members = int(std::min(members.size(), m_memberRows.size()));
-    m_changePending = false;
     endDrag();
     m_settings->setVisible(members.empty());
     for (CCMenuItem* button : m_settingButtons) show(button, members.empty());
@@ -98,10 +97,11 @@ void ArmyGroupMember::ccTouchMoved(CCTouch* touch) {
 // The order changes only with the server's answer.
 void ArmyGroupMember::ccTouchEnded(CCTouch*) {
     const auto& members = GlobelValue::battlePlayerInfo.members;
-    if (m_dragTarget && m_dragSource < int(members.size()) && !std::exchange(m_changePending, true)) {
+    if (m_dragTarget && m_dragSource < int(members.size()) && !isAsking(S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO)) {
         const auto& moved = members[m_dragSource];
         debugLog("change pos man=%s,dstPos=%d", moved.name.str().c_str(), m_dragTarget);
-        Protocol::send(Protocol::Packet_C2S_ChangeMutiNpcBattle{moved.name, moved.serverId, uint32_t(m_dragTarget)});
+        request(Protocol::Packet_C2S_ChangeMutiNpcBattle{moved.name, moved.serverId, uint32_t(m_dragTarget)},
+                {S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO});
     }
     endDrag();
 }

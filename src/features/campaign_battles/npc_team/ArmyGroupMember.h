@@ -8,7 +8,7 @@
 class CCLabelBMFont;
 class MyMenu;
 
-class ArmyGroupMember : public CCLayer, Widgets {
+class ArmyGroupMember : public CCLayer, public Widgets {
 public:
     ArmyGroupMember();
     void updateInfos();
@@ -41,5 +41,4 @@ private:
     int m_members = 0;                       // that are shown
     int m_dragSource = 0, m_dragTarget = 0;  // the leader's place stands for none
     float m_dragStart = 0;
-    bool m_changePending = false;
 };

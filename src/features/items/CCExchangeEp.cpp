@@ -9,8 +9,8 @@
 #include "state/equipment.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/MyMenu.h"
-#include "ui/rest.h"
 #include "ui/Openable.h"
+#include "ui/rest.h"
 
 static const Opens<CCExchangeEp> NAMELESS{[] { addToScene(make<CCExchangeEp>(nullptr), 55); }};
 static constexpr CCPoint ToastPlace{400, 300};

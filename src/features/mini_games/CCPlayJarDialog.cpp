@@ -171,14 +171,12 @@ void CCPlayJarDialog::strike(size_t jar) {
         if (isBusy()) return;
         if (G::jarInfo.freeHits < 1 && G::charInfo.gold < JarGame::hitPrice())
             return tell(game_str("playjar.text3"), OneLine, 100);
-        m_hitPending = true;
         request(Packet_C2S_PlayJarHit{uint32_t(jar), m_type}, {S_2_C_PLAY_JAR_HIT}, &CCPlayJarDialog::jarHit, Quietly);
     };
     if (G::jarInfo.freeHits > 0) return hit();
     askOnce(HitQuestion, hit)->buyNotice("playjar.text2", JarGame::hitPrice());
 }
 void CCPlayJarDialog::jarHit() {
-    m_hitPending = false;
     const size_t jar = G::jarHit.jarIndex, prize = G::jarHit.prizeIndex;
     if (jar >= JarGame::Jars) return showPrices();
     m_hitSound.play();
@@ -224,7 +222,6 @@ void CCPlayJarDialog::askForBomb() {
         if (G::isHasCostNotice[BombQuestion]) G::isHasCostNotice[HitQuestion] = true;
         if (isBusy()) return;
         if (G::charInfo.gold < bombPrice()) return tell(game_str("playjar.text7"), OneLine, 100);
-        m_resetPending = true;
         if (!isHigh()) CCProgress::openProgress();
         request(Packet_C2S_PlayJarbomb{m_type}, {S_2_C_PLAY_JAR_BOMB}, &CCPlayJarDialog::dropBomb, Quietly);
     };
@@ -232,6 +229,7 @@ void CCPlayJarDialog::askForBomb() {
     askOnce(BombQuestion, order)->buyNotice("playjar.text6", bombPrice());
 }
 void CCPlayJarDialog::dropBomb() {
+    m_resetPending = true;
     CCAnimation* fall = numberedFrames("zbtx_4_1_", 9);
     for (int frame = 2; frame <= 5; ++frame)
         fall->add(SpriteFrameCache::shared().find("zbtx_4_2_0" + to_str(frame) + ".png"));

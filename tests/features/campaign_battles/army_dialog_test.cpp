@@ -123,7 +123,7 @@ TEST_F(ArmyDialog, ARefusalIsToldAndTheNextAttackIsFree) {
 TEST_F(ArmyDialog, AsksBeforeItCostsSomething) {
     stage.server("on(245, function() end)");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
-    G::charInfo.orders = G::charInfo.soldiers = 0;
+    G::charInfo.orders = 0;
     G::charInfo.ordersBought = 1;
     open(1, 4, 3);
     tap("Attack");

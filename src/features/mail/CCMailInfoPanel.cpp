@@ -27,6 +27,7 @@ CCMailInfoPanel::CCMailInfoPanel() : m_background(addSprite(this, "UI/a/a235.png
     m_replyButton = addTextBtn(m_menu, {Reply, "c48", "dialog.mail.text2", {middle - 50, 40}, Cream});
     addTextBtn(m_menu, {Copy, "c65", "dialog.gift.text4", {middle + 70, 40}, Cream});
     setTouchEnabled(true);
+    await({S_2_C_GET_REWARD_REPLY}, &CCMailInfoPanel::rewardTaken, EachTime);
     clearInfos();
 }
 
@@ -74,22 +75,16 @@ void CCMailInfoPanel::menuCopyCallback() {
     toast(game_str("dialog.gift.text8"), Leaf, {400, 320});
 }
 
-void CCMailInfoPanel::menuGetReward() {
-    request(Packet_C2S_MailReward{m_mailId}, {S_2_C_GET_REWARD_REPLY}, &CCMailInfoPanel::rewardTaken, Quietly);
-}
+void CCMailInfoPanel::menuGetReward() { request(Packet_C2S_MailReward{m_mailId}, {S_2_C_GET_REWARD_REPLY}); }
 void CCMailInfoPanel::rewardTaken() {
     const auto& [mailId, result] = G::s_mailRewardReply;
     const auto content = G::mailInfoMap.find(mailId);
     if (result != 1 || content == G::mailInfoMap.end()) return;
-    MailInfo& mail = content->second;
-    for (const MailReward& reward : mailRewards(mail.reward))
+    for (const MailReward& reward : mailRewards(content->second.reward))
         if (!reward.name.empty())
             CCNoticeLayer::sharedNoticeLayer()->showExchangeOrangeMsg(game_str("lucydial.getreward"),
                                                                       reward.name + "*" + std::to_string(reward.count),
                                                                       "0xffffff", "0xffff00", {360, 200});
-    mail.get_state = 1;
-    if (const auto entry = G::mailIdTypesMap.find(mailId); entry != G::mailIdTypesMap.end())
-        entry->second.rewardDone = 1;
     if (mailId == m_mailId) show(m_takeButton, false);
     if (m_mailListPanel) m_mailListPanel->deleteMails({mailId});
 }

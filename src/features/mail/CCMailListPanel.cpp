@@ -67,6 +67,7 @@ void CCMailListPanel::OnClick(int tag) {
         case NextPage:
             m_page += tag == NextPage ? 1 : -1;
             m_ticked.clear();
+            m_openedMail = 0;
             return loadMailInfos();
     }
     if (tag < FirstCheckBox) return openMail(tag - FirstRow);
@@ -102,19 +103,20 @@ void CCMailListPanel::updatePageInfo() {
     std::vector<uint64_t> mails = mailsOnPage();
     m_emptyLabel->setVisible(mails.empty());
     std::erase_if(mails, [](uint64_t id) { return !contentOf(id); });
-    std::erase_if(m_ticked, [&](uint64_t id) { return std::ranges::find(mails, id) == mails.end(); });
+    std::erase_if(m_ticked, [](uint64_t id) { return !contentOf(id); });
     m_pageLabel->setString(std::to_string(m_page) + "/" + std::to_string(m_pageCount));
 
-    // A new letter moves the rows, but not the one that is being read.
-    const auto read = std::ranges::find(mails, std::exchange(m_openedMail, 0));
-    const int row = read == mails.end() ? m_autoOpenRow : int(read - mails.begin());
-    m_infoPanel->clearInfos();
+    // A new letter moves the rows, the last one to the next page, but what is read or ticked stays so.
+    if (!contentOf(m_openedMail)) {
+        m_openedMail = 0;
+        m_infoPanel->clearInfos();
+    }
     mails.resize(m_rows.size());
     for (size_t i = 0; i < m_rows.size(); ++i) {
         m_rows[i].mailId = mails[i];
         fill(m_rows[i]);
     }
-    if (!m_replyPanel->isVisible() && mails[size_t(row)]) openMail(row);
+    if (!m_openedMail && !m_replyPanel->isVisible()) openMail(m_autoOpenRow);
 }
 
 static std::string dateOf(const MailInfo& mail) {
@@ -170,8 +172,10 @@ void CCMailListPanel::askToDeleteAll() {
         game_str("dialog.mail.text6"),
         [this] {
             G::delMailType = m_kind;
-            send(Packet_C2S_DelAllMail{int8_t(m_kind)});
-            CCProgress::openProgress();
+            // Of letters that were never fetched only the server knows whether they have gone.
+            request(Packet_C2S_DelAllMail{int8_t(m_kind)}, {S_2_C_DELMAIL_RES}, [this] {
+                request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID}, &CCMailListPanel::loadMailInfos, Quietly);
+            });
         },
         60);
 }

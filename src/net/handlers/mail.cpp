@@ -85,13 +85,23 @@ void delmail_res(const Packet_S2C_DelMailRes& message) {
     }
 }
 
+// Noted here, as the player may have closed the box before the answer.
+void reward_reply(const Packet_S2C_GetRewardReply& message) {
+    G::s_mailRewardReply = message;
+    if (message.result != 1) return;
+    if (const auto content = G::mailInfoMap.find(message.mailId); content != G::mailInfoMap.end())
+        content->second.get_state = 1;
+    if (const auto entry = G::mailIdTypesMap.find(message.mailId); entry != G::mailIdTypesMap.end())
+        entry->second.rewardDone = 1;
+}
+
 const Handlers mail{
     take<new_mail>(S_2_C_NEW_MAIL),
     unmarked(take<mail_info>(S_2_C_MAIL_INFO)),
     mark(S_2_C_MAIL_END),
     take<delmail_res>(S_2_C_DELMAIL_RES),
     take<maillist_id>(S_2_C_MAILLIST_ID),
-    keep<&G::s_mailRewardReply>(S_2_C_GET_REWARD_REPLY),
+    take<reward_reply>(S_2_C_GET_REWARD_REPLY),
 };
 const AnotherRole NAMELESS{[] { forget(G::isHasNewMail); }};
 

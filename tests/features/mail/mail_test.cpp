@@ -114,13 +114,51 @@ TEST_F(MailBox, TheRowOfALetterThatIsGoneOpensNothing) {
 
 TEST_F(MailBox, ALetterStaysOpenWhenAnotherArrives) {
     enter();
+    const auto arrives = [&] {
+        stage.server(
+            "player.lastMail = player.lastMail + 1 table.insert(player.mails, 1, { id = player.lastMail, kind = 3, "
+            "sender = '', title = 'News', text = 'Peace', read = 0, taken = 0, time = 0 }) "
+            "send(2172, u64(player.lastMail), u8(3))");
+        stage.run(0.6f);
+        expect({"[Court] News"});
+        EXPECT_EQ(G::mailInfoMap.at(G::mailIdTypes[0]->id).readFlag, 0);
+    };
     tap("[Player] Hello");
+    arrives();
+    expect({"I have moved my city beside yours. Shall we trade?"});
+    tap("[Court] Crops");  // the last of the page
+    arrives();
+    EXPECT_FALSE(stage.shows("[Court] Crops"));
+    expect({"The good emperor shares the harvest with those who kept the peace."});
+}
+
+TEST_F(MailBox, ALetterThatIsEmptiedWhileTheBoxClosesCanBeDeleted) {
+    enter("CCCheckInDialog");
+    tap("Letters");
+    tap("[Court] Arms");
+    stage.tap("Take");
+    stage.tap("Reports");
+    stage.settle();
+    tap("News");
+    tap("[Court] Arms");
+    EXPECT_FALSE(stage.shows("Take"));
+    tap("Delete");
+    tap("OK");
+    EXPECT_FALSE(stage.shows("[Court] Arms"));
+}
+
+TEST_F(MailBox, DeletesAllAlsoWhereMoreHaveComeThanAPageShows) {
+    enter("CCCheckInDialog");
     stage.server(
-        "table.insert(player.mails, 1, { id = 900, kind = 3, sender = '', title = 'News', text = 'Peace', read = 0, "
-        "taken = 0, time = 0 }) send(2172, u64(900), u8(3))");
-    stage.run(0.6f);
-    expect({"[Court] News", "I have moved my city beside yours. Shall we trade?"});
-    EXPECT_EQ(G::mailInfoMap[900].readFlag, 0);
+        "for id = 900, 907 do table.insert(player.mails, 1, { id = id, kind = 2, sender = '', title = 'Raid', "
+        "text = '', read = 0, taken = 0, time = 0 }) send(2172, u64(id), u8(2)) end");
+    stage.run(2);
+    open("CCMailBattleDialog");
+    expect({"[Battle] Raid", "1/2"});
+    tap("Delete all");
+    tap("OK");
+    stage.run(1);
+    expect({"No letters", "1/1"});
 }
 
 TEST_F(MailBox, DeletesTheTickedLettersWhereverTheyHaveMoved) {

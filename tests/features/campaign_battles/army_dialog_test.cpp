@@ -121,7 +121,7 @@ TEST_F(ArmyDialog, ARefusalIsToldAndTheNextAttackIsFree) {
 }
 
 TEST_F(ArmyDialog, AsksBeforeItCostsSomething) {
-    stage.server("on(245, function() end)");
+    stage.server("changesLast = true on(245, function() end)");
     G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(120);
     G::charInfo.orders = 0;
     G::charInfo.ordersBought = 1;

@@ -131,13 +131,14 @@ TEST_F(Sea, NobodyIsGivenUpOnAShip) {
 TEST_F(Sea, StudyAndTrainingCostMerit) {
     G::techIndex = 0;
     const auto merit = G::charInfo.merit;
-    open("CCSeaTechDialog");
+    open("CCSeaTechDialog", "changesLast = true");
     tap("Study");
     expect({"20 merit"});
     open("CCSeaTrainDialog");
     stage.run(0.2f);
     tap("Train");
     tap("For merit");
+    stage.run(1);  // his new level may come after the answer
     expect({"0/200", "Power at sea 2.0%"});
     EXPECT_EQ(G::charInfo.merit, merit - 10 - 4);
 }

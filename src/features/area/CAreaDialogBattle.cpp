@@ -17,7 +17,10 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
+static bool isWinter() { return G::gameTime.season == 3; }
+
 void CAreaDialog::menuAttackCallBack() {
+    if (isWinter()) return prepare(Attack);  // which refuses, before he has paid for the end of a cool-down
     BeforeBattle::endCoolDown(this, [this] { prepare(Attack); }, {.repricesCoolDown = true});
 }
 // Who conquers a city of his own country has to wait.
@@ -27,8 +30,7 @@ void CAreaDialog::menuConquerCallBack() {
     prepare(Conquer);
 }
 void CAreaDialog::prepare(Action battle) {
-    constexpr int winter = 3;
-    if (G::gameTime.season == winter) return m_notices->showMsg("area.talk.canNotBattle", "0x00ff00", {400, 240});
+    if (isWinter()) return m_notices->showMsg("area.talk.canNotBattle", "0x00ff00", {400, 240});
     const Callback<> next(
         [=, this] { BeforeBattle::checkSoldiers(this, battle == Attack, [=, this] { fight(battle); }); });
     if (G::charInfo.orders > 0) return next();

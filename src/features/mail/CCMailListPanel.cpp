@@ -40,6 +40,7 @@ CCMailListPanel::CCMailListPanel(int kind, CCMailInfoPanel* infoPanel, CCMailRep
         addTextBtn(m_menu, {Write, "c47", "dialog.mail.new", {348, 35}});
 
     await({S_2_C_NEW_MAIL}, &CCMailListPanel::loadMailInfos, EachTime);
+    await({S_2_C_MAILLIST_ID}, &CCMailListPanel::loadMailInfos, EachTime);  // after a login
     await({S_2_C_DELMAIL_RES}, &CCMailListPanel::deleted, EachTime);
     loadMailInfos();
 }
@@ -173,9 +174,8 @@ void CCMailListPanel::askToDeleteAll() {
         [this] {
             G::delMailType = m_kind;
             // Of letters that were never fetched only the server knows whether they have gone.
-            request(Packet_C2S_DelAllMail{int8_t(m_kind)}, {S_2_C_DELMAIL_RES}, [this] {
-                request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID}, &CCMailListPanel::loadMailInfos, Quietly);
-            });
+            request(Packet_C2S_DelAllMail{int8_t(m_kind)}, {S_2_C_DELMAIL_RES},
+                    [this] { request(Packet_C2S_MailInfo(), {S_2_C_MAILLIST_ID}); });
         },
         60);
 }

@@ -192,6 +192,17 @@ TEST_F(AreaCity, AnAttackUnderWayIsNotSentAgain) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
 }
 
+TEST_F(AreaCity, NobodyPaysForRestedTroopsInWinter) {
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(600);
+    G::gameTime.season = 3;
+    openCity();
+    tap("Attack");
+    expect({"No army marches in winter."});
+    EXPECT_FALSE(stage.shows("OK"));
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].start(0);
+    G::gameTime.season = 0;
+}
+
 TEST_F(AreaCity, AConquestWaitsForRestedTroops) {
     setLevel(120);
     city.country = 2;

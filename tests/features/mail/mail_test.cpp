@@ -56,6 +56,13 @@ TEST_F(MailBox, FetchesAPageAndReadsItsFirstLetter) {
     EXPECT_EQ(count<Packet_C2S_ReadMail>(), 2);
 }
 
+TEST_F(MailBox, ShowsTheLettersThatArriveAfterIt) {
+    open("CCMailAllDialog");
+    send(Packet_C2S_MailInfo());
+    stage.settle();
+    expect({"[Court] Find", "1/2"});
+}
+
 TEST_F(MailBox, IsOpenedWhereTheIconGlows) {
     G::isHasNewMail = true;
     open("CCCheckInDialog");
@@ -226,9 +233,13 @@ TEST_F(MailBox, AttacksWhomALetterNames) {
         stage.run(0.1f);
         tap("[Attack]");
     };
+    auto& rest = G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle];
+    rest.start(600);  // whose end would cost gold
     G::gameTime.season = 3;
     attack();
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattle_PVP>());
+    expect({"No army marches in winter."});
+    EXPECT_FALSE(stage.shows("OK"));
+    rest.start(0);
 
     G::gameTime.season = 1;
     stage.server("on(244, function() send(2264, u8(6)) end)");

@@ -38,9 +38,15 @@ void CCChatDialog::followInvitation(const Fields& fields) {
 // kind, campaign, name, team, army, map, campaign, type
 void CCChatDialog::askForCampaignTeam() {
     if (G::createId != 0) return refuse("dialog.af.error1");
-    request(Protocol::Packet_C2S_QueryMutiNpcBattle{uint32_t(field(4)), uint32_t(field(1)), field(3),
-                                                    G::m_chatAutoJoinTeamStr[2]},
-            {S_2_C_MUTI_NPC_BATTLE_QUERY}, &CCChatDialog::joinCampaignTeam, Quietly);
+    request(
+        Protocol::Packet_C2S_QueryMutiNpcBattle{uint32_t(field(4)), uint32_t(field(1)), field(3),
+                                                G::m_chatAutoJoinTeamStr[2]},
+        {S_2_C_MUTI_NPC_BATTLE_QUERY},
+        [this, invitation = G::m_chatAutoJoinTeamStr] {
+            G::m_chatAutoJoinTeamStr = invitation;  // he may have tapped another one since
+            joinCampaignTeam();
+        },
+        Quietly);
 }
 void CCChatDialog::joinCampaignTeam() {
     const auto& [status, playerCount] = G::m_queryNpcMutiBattle;

@@ -47,7 +47,7 @@ void CCChatDialog::channelChosen(int channel) {
     m_nameField->setVisible(isPrivate);
 
     const float left = isPrivate ? 98 : 0;
-    m_messageField->onClickTrackNode(false);
+    for (TextFieldTTFDefaultTest* field : {m_messageField, m_nameField}) field->onClickTrackNode(false);
     m_messageField->place({135 + left, 20}, BottomLeft, {130 + left, 20, 538 - left, 38});
     m_messageField->getField()->setWindow({0, 0, 518 - left, 40});
 }

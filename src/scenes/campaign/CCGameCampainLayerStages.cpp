@@ -123,7 +123,9 @@ void CCGameCampainLayer::showPictures(CCNode* button, const CCXMLData& object, i
 // The player has followed a link in the chat to a team that fights here.
 void CCGameCampainLayer::joinTeam() {
     const std::vector<std::string>& link = G::m_chatAutoJoinTeamStr;
-    if (!G::m_chatAutoJoinTeam || link.size() < 5) return;
+    // He may have turned back before he got to that campaign.
+    if (link.size() < 5 || link[0] != "18" || std::atoi(link[1].c_str()) != m_campaignId) G::m_chatAutoJoinTeam = false;
+    if (!G::m_chatAutoJoinTeam) return;
     G::army = m_info.object(std::atoi(link[4].c_str()));
     addToScene(make<CCArmyGroupFightDialog>(std::atoi(link[1].c_str())));
 }

@@ -5,9 +5,11 @@
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
+#include "net/messages/npc_team.h"
 #include "net/MyThread.h"
 #include "state/arena.h"
 #include "state/battles.h"
+#include "state/character.h"
 #include "state/chat.h"
 #include "state/npc_team.h"
 #include "support/PlayerTest.h"
@@ -146,6 +148,51 @@ TEST_F(ChatLinks, JoinTeamsThatHaveRoom) {
     GlobelValue::createId = 5;
     follow(campaign + "1");
     EXPECT_TRUE(stage.shows(game_str("dialog.af.error1")));
+}
+
+TEST_F(ChatLinks, AnAnswerIsAboutTheTeamThatWasAskedFor) {
+    open("CCChatDialog");
+    stage.server("on(567, function() send(2692, u8(1), u8(2)) end)");
+    stage.moveServer(0.5);
+    auto* chat = static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node);
+    chat->menuLinkCallback("18,2,s1,78,2,1,1,1");
+    chat->menuLinkCallback("20,1,1,1");  // refused at his level
+    stage.settle();
+    EXPECT_TRUE(stage.shows("CCGameCampainSence"));
+    EXPECT_EQ(GlobelValue::m_chatAutoJoinTeamStr[3], "78");
+}
+
+TEST_F(ChatLinks, ATeamIsForgottenWithTheLobbyThatIsLeftBeforeItsTeamsAreThere) {
+    open("CCChatDialog");
+    stage.server("on(567, function() send(2692, u8(1), u8(2)) end)");
+    stage.moveServer(2);
+    static_cast<CCChatDialog*>(Screen::find("CCChatDialog").node)->menuLinkCallback("18,2,s1,78,2,1,1,1");
+    for (int i = 0; i < 100 && !stage.shows("CCArmyGroupFightDialog"); ++i) stage.run(0.1f);
+    stage.tap("c52_1.png");
+    stage.settle();
+    ASSERT_FALSE(stage.shows("CCArmyGroupFightDialog"));
+    open("CCArmyGroupFightDialog");
+    stage.settle();
+    EXPECT_TRUE(stage.hasSent<Protocol::Packet_C2S_ShowMutiNpcBattle>());
+    EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_JionMutiNpcBattle>());
+}
+
+TEST_F(ChatLinks, ATeamThatHasLeftMeanwhileCostsNothing) {
+    stage.server("on(567, function() send(2692, u8(1), u8(2)) end)");
+    GlobelValue::charInfo.orders = 0;
+    follow("18,2,s1,999,2,1,1,1");
+    const std::string gone = game_str("lk.campass.text5");
+    for (int i = 0; i < 40 && !stage.shows(gone); ++i) stage.run(0.1f);
+    expect({"CCArmyGroupFightDialog", gone.c_str()});
+    EXPECT_FALSE(stage.shows("CCComfirmDialog"));
+}
+
+TEST_F(ChatLinks, ATeamIsNotLookedForInAnotherCampaign) {
+    GlobelValue::m_chatAutoJoinTeam = true;
+    GlobelValue::m_chatAutoJoinTeamStr = {"18", "2", "s1", "78", "2", "1", "1", "1"};
+    open("CCGameCampainSence");  // the first one
+    stage.run(2);
+    EXPECT_FALSE(stage.shows("CCArmyGroupFightDialog"));
 }
 
 }  // namespace

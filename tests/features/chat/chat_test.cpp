@@ -4,6 +4,7 @@
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
+#include "engine/Keyboard.h"
 #include "engine/Screen.h"
 #include "features/chat/CCChatDialog.h"
 #include "net/messages/city.h"
@@ -128,6 +129,16 @@ TEST_F(Chat, ATappedNameIsSpokenToInPrivate) {
     expect({"Zhao"});
     EXPECT_EQ(send("hello"), "5|Zhao|hello");
     expect({"Zhao"});
+}
+
+TEST_F(Chat, NobodyWritesInAFieldThatIsHidden) {
+    GlobelValue::chatType = 5;
+    open();
+    stage.tap(CCPoint{170, 38});
+    stage.type("Zhao");
+    for (const float row : {36, 254}) stage.tap(CCPoint{72, row});
+    EXPECT_EQ(GlobelValue::chatType, 2);
+    EXPECT_FALSE(Keyboard::shared().field());
 }
 
 // What players type is no mark-up for links.

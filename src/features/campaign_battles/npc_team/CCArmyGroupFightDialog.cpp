@@ -94,8 +94,11 @@ void CCArmyGroupFightDialog::onEnter() {
     Dialog::onEnter();
     Sound::preloadEffect(callToBattleSound());
     G::teamInfoList.clear();  // an answer may have come after the last visit
-    send(G::m_chatAutoJoinTeam ? Packet_C2S_ShowMutiNpcBattle{invited(InvitedCampaign), invited(InvitedArmy)}
-                               : Packet_C2S_ShowMutiNpcBattle{campaign(), m_armyId});
+    // Taken at once: whoever leaves before the teams are there no longer wants to join one.
+    const bool isInvited = std::exchange(G::m_chatAutoJoinTeam, false);
+    if (isInvited) m_invitedTeam = int32_t(invited(InvitedTeam));
+    send(isInvited ? Packet_C2S_ShowMutiNpcBattle{invited(InvitedCampaign), invited(InvitedArmy)}
+                   : Packet_C2S_ShowMutiNpcBattle{campaign(), m_armyId});
 }
 void CCArmyGroupFightDialog::onExit() {
     G::isCreateTeam = false;
@@ -108,7 +111,8 @@ void CCArmyGroupFightDialog::onExit() {
 void CCArmyGroupFightDialog::teamsArrived() {
     showPage();
     if (std::exchange(m_createdHere, false)) Sound::playEffect(callToBattleSound());
-    if (std::exchange(G::m_chatAutoJoinTeam, false)) join(int32_t(invited(InvitedTeam)));
+    const int32_t team = std::exchange(m_invitedTeam, 0);
+    if (team != 0) NpcTeam::find(team) ? join(team) : NpcTeam::refuse("lk.campass.text5");
 }
 void CCArmyGroupFightDialog::showPage() {
     const int pages = pageCount(G::teamInfoList.size(), NpcTeam::TeamsAPage);

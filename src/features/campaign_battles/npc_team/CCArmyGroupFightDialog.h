@@ -45,5 +45,6 @@ private:
     std::map<int, CCMenuItem*> m_buttons;
     CCLabelBMFont* m_pageLabel;
     int m_page = 1;
+    int32_t m_invitedTeam = 0;  // to be joined once the teams are there
     bool m_createdHere = false, m_isInTeam = false;
 };

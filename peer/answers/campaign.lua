@@ -1,13 +1,13 @@
 -- Campaigns: an army that has been beaten opens the next one, and the last of a map the next map.
 local maps = {
-    [1] = { merit = 40, opens = { 2, 10001 }, armies = {
+    [1] = { opens = { 2, 10001 }, armies = {
         "Road guards", "Guards of the palisade", "Supply camp", "Watch on the hill", "Bandits of the fort" } },
-    [2] = { merit = 70, opens = { 3, 10002 }, armies = {
+    [2] = { opens = { 3, 10002 }, armies = {
         "Landing stage", "Rope bridge", "Watch fire", "Boatmen", "The ferry" } },
-    [3] = { merit = 110, opens = { 4 }, armies = { "The south gate", "The market", "The zither player" } },
-    [100] = { merit = 300, opens = {}, atSea = true, armies = { "Smugglers", "The corsair" } },
-    [10001] = { merit = 150, opens = {}, armies = { "The night watch", "The stables", "The bandit king" } },
-    [10002] = { merit = 200, opens = {}, armies = { "The fire ships", "The chain", "The admiral" } },
+    [3] = { opens = { 4 }, armies = { "The south gate", "The market", "The zither player" } },
+    [100] = { opens = {}, atSea = true, armies = { "Smugglers", "The corsair" } },
+    [10001] = { opens = {}, armies = { "The night watch", "The stables", "The bandit king" } },
+    [10002] = { opens = {}, armies = { "The fire ships", "The chain", "The admiral" } },
 }
 -- Those that the main building, casting and the prison wait for are short, and all alike.
 local later = { 4, 9, 13, 17, 18, 19, 32, 37, 40, 46, 52, 60, 62, 64, 66, 70, 74, 79, 83, 86, 90, 94, 98, 99 }
@@ -52,10 +52,20 @@ local function pass(campaign, army)
 end
 
 passArmy = pass
+-- What the player is promised: the stronger the army beside him, the more.
+local function meritOf(army)
+    local level, own = army.lv or 0, playerLevel()
+    return math.floor((level - own > 10 and 1.5 or math.max(0.75, level / own)) * army.baseMerit)
+end
+local function meritAt(campaign, army)
+    if maps[campaign].merit then return meritOf { lv = campaign, baseMerit = maps[campaign].merit } end
+    local map = campaign > 10000 and campaign - 10000 .. "_1" or campaign
+    return meritOf(rowOf(childrenOf(tableOf("Campaign/campaign" .. map), "Object"), army))
+end
 -- Its name, its merit, and whether the player has beaten it.
 function campaignArmy(campaign, army)
     local map = maps[campaign]
-    if map then return map.armies[army], map.merit, holds(passedOn(campaign), army) end
+    if map and map.armies[army] then return map.armies[army], meritAt(campaign, army), holds(passedOn(campaign), army) end
 end
 
 -- What the player is shown: the battle, or only what it has brought.
@@ -78,7 +88,7 @@ local function fight(campaign, army, orders, gold, showsBattle)
     if not map or not map.armies[army] or not charge { { Orders, orders }, { Gold, gold } } then return send(2264, u8(3)) or 1 end
     player.attacks[key] = (player.attacks[key] or 0) + 1
     local isWon = campaign < 10000 or army < #map.armies or player.attacks[key] > 1
-    tell(campaign, map.armies[army], isWon, map.merit, showsBattle)
+    tell(campaign, map.armies[army], isWon, meritAt(campaign, army), showsBattle)
     if isWon then pass(campaign, army) end
     return isWon and 0 or 2
 end
@@ -132,5 +142,5 @@ on(1000, function(message)
     player.elite[layer] = (passed + 1) % 10
     if player.elite[layer] == 0 then eliteMapCleared(layer) end
     send(3250, u32(layer), u32(0), u32(1))
-    tell(0, army.name, true, army.baseMerit, showsBattle)
+    tell(0, army.name, true, meritOf(army), showsBattle)
 end)

@@ -139,7 +139,8 @@ void CCArmyDialog::openStrategy() {
 
 void CCArmyDialog::startSweep() {
     if (G::npcInfo.attacksLeft == 0) return m_isSweeping ? stopAutoBattle() : resetAttacks();
-    if (G::army.number("type") == Gate) return;
+    const bool isFighting = !m_attackButton->isEnabled();
+    if (isFighting || G::army.number("type") == Gate) return;
     m_attack = Sweep;
     checkOrders();
 }

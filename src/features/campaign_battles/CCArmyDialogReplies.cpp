@@ -24,13 +24,13 @@ static constexpr int Won = 3;
 
 void CCArmyDialog::onEnter() {
     CCDialogBase2::onEnter();
-    showStage(true);
+    showStage();
 }
 
-// The server counts the attacks on all but the weakest.
-void CCArmyDialog::showStage(bool isOpening) {
+// The server counts the attacks on all but the weakest, and in hard campaigns on these, too.
+void CCArmyDialog::showStage() {
     const int status = G::army.number("passStatus"), type = G::army.number("type");
-    const bool isCounted = (status == Open || status == Passed) && (type >= 2 || (isOpening && m_mode == Hard));
+    const bool isCounted = (status == Open || status == Passed) && (type >= 2 || m_mode == Hard);
     const bool canSkipBattle =
         m_mode != Hard &&
         (status == Passed ? type >= 1 : status == Open && type < 2 && G::s_eliteInstanceInfo.unlocked != 0);
@@ -88,11 +88,11 @@ void CCArmyDialog::reported(std::shared_ptr<PersonalBattleData> record) {
     CCProgress::closeProgress();
     if (!record) {
         toast(game_str("notice.fighting.text4"), Red, {400, 320});
-        return showStageAgain();
+        return showStage();
     }
     if (record->result != Won) {
         ask({this, &CCArmyDialog::replay}, 60)
-            ->setOnCancel({this, &CCArmyDialog::showStageAgain})
+            ->setOnCancel({this, &CCArmyDialog::showStage})
             ->setStr(game_str("notice.fighting.text3") + "[" + record->defender.name + "]" +
                      game_str("notice.fighting.text6"));
         return;

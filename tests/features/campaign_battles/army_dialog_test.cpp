@@ -40,6 +40,15 @@ TEST_F(ArmyDialog, TellsWhoItIsAndWhatItBrings) {
     expect({"The drums of the fort: your troops strike harder."});
 }
 
+TEST_F(ArmyDialog, BringsWhatItPromises) {
+    G::isSeeReport = false;
+    open(1, 2, 2);
+    const uint32_t merit = G::charInfo.merit;
+    tap("Attack");
+    EXPECT_EQ(G::charInfo.merit, merit + 18);
+    expect({"Victory! Merit +18, you also get "});
+}
+
 TEST_F(ArmyDialog, AWatchedBattleIsReplayedAtOnce) {
     open(1, 4, 3);
     tap("Attack");
@@ -104,6 +113,19 @@ TEST_F(ArmyDialog, ALostBattleCanBeWatched) {
     tap("Attack");
     tap("OK");
     EXPECT_TRUE(stage.shows("CCPersonerBattleScene"));
+}
+
+TEST_F(ArmyDialog, ADefeatCountsInAHardCampaign) {
+    G::isSeeReport = false;
+    stage.server(
+        "player.attacks['10001/1'] = 4 on(305, function() player.attacks['10001/1'] = 5"
+        " reports[reportName(9)] = campaignBattle(1, 'Bandits', false, 0)"
+        " send(2263, u8(1), u64(9), u32(0), text(30)) end)");
+    open(10001, 1, 2, CCArmyDialog::Hard);
+    expect({"1/5"});
+    tap("Attack");
+    tap("Cancel");
+    expect({"0/5", "Reset"});
 }
 
 TEST_F(ArmyDialog, ARefusalIsToldAndTheNextAttackIsFree) {
@@ -217,6 +239,34 @@ TEST_F(ArmyDialog, SweepsAHardArmyUntilNothingIsLeft) {
     tap("Reset");
     tap("OK");
     expect({"5/5", "Attack"});
+}
+
+// The server takes its time, and the button beside it is still there.
+TEST_F(ArmyDialog, ASweepWaitsForTheAttackThatIsUnderWay) {
+    open(10001, 2, 2, CCArmyDialog::Hard);
+    stage.moveServer(1);
+    stage.tap("Attack");
+    stage.run(0.2f);
+    stage.tap("Sweep");
+    stage.run(0.2f);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestBattleHard_PVE>().isSweep, 0);
+    stage.settle();
+    expect({"CCPersonerBattleScene"});
+}
+
+// Attack takes the place of Reset as soon as the answer is there.
+TEST_F(ArmyDialog, ADoubleTapOnResetDoesNotAttack) {
+    stage.server("player.attacks['10001/2'] = 5");
+    G::isHasCostNotice[93] = true;
+    open(10001, 2, 2, CCArmyDialog::Hard);
+    stage.tap("Reset");
+    stage.run(0.2f);
+    expect({"5/5"});
+    stage.tap("Attack");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RequestBattleHard_PVE>());
+    stage.run(0.6f);
+    stage.tap("Attack");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_RequestBattleHard_PVE>());
 }
 
 TEST_F(ArmyDialog, ALostBattleEndsASweep) {

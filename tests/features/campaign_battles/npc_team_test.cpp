@@ -66,7 +66,7 @@ TEST_F(TeamLobby, ALeaderGathersOrdersInvitesAndFights) {
     tap("Start");
     EXPECT_EQ(stage.lastSent<Packet_C2S_StartMutiNpcBattle>().mode, 8u);
     EXPECT_TRUE(comes("Skip"));
-    EXPECT_EQ(GlobelValue::charInfo.merit, merit + 70);
+    EXPECT_EQ(GlobelValue::charInfo.merit, merit + 60);
     EXPECT_EQ(GlobelValue::charInfo.orders, orders - 1);
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CloseMutiNpcBattle>());
     EXPECT_TRUE(GlobelValue::teamInfoList.empty());
@@ -76,7 +76,7 @@ TEST_F(TeamLobby, WithoutReplaysAVictoryIsToldAndADefeatCanBeWatched) {
     GlobelValue::isSeeReport = false;
     gather(3);
     tap("Start");
-    ASSERT_TRUE(comes("You have won Merit*70 "));
+    ASSERT_TRUE(comes("You have won Merit*60 "));
     tap("OK");
     gather(2);
     tap("Start");

@@ -1,6 +1,8 @@
-// Taps, drags, back keys and typed texts at random, on the screens that have `Opens<>`. Nothing is expected but that
-// the game goes on: no crash, no endless loop, no report of a sanitizer. A seed decides the screen, what the server
-// does to its replies and every action. The seeds are fixed, so that a commit has one verdict. Others by hand:
+// Taps, bursts of taps, drags, back keys and typed texts at random, on the screens that have `Opens<>`. The game must
+// go on: no crash, no endless loop, no report of a sanitizer. With an honest server nothing may wait any more after a
+// quiet time, and a last burst must leave the same numbers as the screen opened anew. A seed decides the screen, what
+// the server does to its replies and every action. The seeds are fixed, so that a commit has one verdict. Others by
+// hand:
 //     MONKEY_FIRST=1000 MONKEY_SEEDS=5000 MONKEY_ACTIONS=200 build/check/test_monkey
 #include <gtest/gtest-spi.h>
 #include <sys/socket.h>
@@ -31,10 +33,12 @@
 #include "features/war_fight/WarFightResScene.h"
 #include "login/older/DLogin.h"
 #include "net/CCCmdManager.h"
+#include "net/MyThread.h"
 #include "scenes/battle/ReportLink.h"
 #include "state/character.h"
 #include "state/guides.h"
 #include "support/Apart.h"
+#include "support/Numbers.h"
 #include "support/PlayerTest.h"
 #include "ui/CCProgress.h"
 #include "ui/Openable.h"
@@ -249,6 +253,10 @@ protected:
     Tally& m_tally = *static_cast<Tally*>(sharedMemory(sizeof(Tally)));
 
     void play(const Start& start, size_t mode, int seed, int actions) {
+        const std::string faults = playUnheard(start, mode, seed, actions);
+        if (!faults.empty()) ADD_FAILURE() << faults;
+    }
+    std::string playUnheard(const Start& start, size_t mode, int seed, int actions) {
         m_random.seed(seed);
         Chance::seed(seed);
         stage.server("math.randomseed(" + std::to_string(seed) + ") honest = transmit " + Modes[mode].script +
@@ -258,7 +266,7 @@ protected:
         const testing::ScopedFakeTestPartResultReporter unheard(&objections);
         allowSeconds(10);
         // What a login tells may go wrong as well, and the lists of the other players are short or empty.
-        if (oneIn(8)) stage.device.answers.clear();  // no guide has been seen yet
+        if (oneIn(8)) stage.device.answers = {{"getIsSendPeltoMsgSuc", "true"}};  // no guide has been seen yet
         if (!start.isWay() && oneIn(2)) enter(std::array{"veteran", "veteran", "newcomer", "beginner"}[below(4)]);
         stage.moveServer(0);
         for (int action = 0; action < actions; ++action, ++m_tally.inMode[mode]) {
@@ -267,9 +275,39 @@ protected:
             act();
             wait();
         }
+        const std::string faults = mode == 0 && MyThread::isSocketOk ? endQuietly(start) : "";
         leave();
         pass(15);  // what is late finds its screen gone
         pass(0);
+        return faults;
+    }
+    std::string endQuietly(const Start& start) {
+        allowSeconds(30);
+        rest();
+        if (CCProgress::isOpen() && start.name != "CCProgress") return "something still waits after a quiet time";
+        if (start.isWay() || !Numbers::mustLast(start.screen)) return "";
+        const auto open = [&] {
+            leave();
+            Openable::open(start.screen);
+            rest();
+        };
+        open();
+        const Numbers first;
+        const Weak<CCScene> scene = stage.scene();
+        m_isInBurst = true;
+        pressButton();
+        m_isInBurst = false;
+        rest();
+        if (!MyThread::isSocketOk || stage.scene() != scene.get() || stage.isAnyOnItsWay()) return "";
+        Numbers shown;
+        rest();
+        shown.keepSteady({});
+        open();
+        const std::string differences = shown.olderThan({}, first);
+        return differences.empty() ? "" : start.screen + " shows old numbers:\n" + differences;
+    }
+    void rest() {
+        for (int frames = 0; frames < 12; ++frames) pass(0.5f);
     }
 
     void goTheWay(const Start& way) {
@@ -373,6 +411,12 @@ private:
     void lift(CCPoint at) {
         if (oneIn(10)) pass(oneIn(2) ? 0 : 1.2f);
         stage.touchUp(at);
+        if (m_isInBurst || oneIn(6))
+            for (int more = 1 + below(3); more > 0; --more) {  // faster than any answer
+                CCDirector::shared().frame(0.1f);
+                stage.touchDown(at);
+                stage.touchUp(at);
+            }
     }
     // Most buttons may lie under a dialog: the search moves towards those drawn last until one takes the finger.
     void pressButton() {
@@ -419,6 +463,7 @@ private:
     }
 
     std::mt19937 m_random;
+    bool m_isInBurst = false;
 };
 
 TEST_F(Monkey, KnowsTheWays) {

@@ -2,16 +2,23 @@
 
 #include <algorithm>
 #include <cmath>
+#include <string_view>
 
 #include "engine/CCNode.h"
 #include "engine/Screen.h"
 
 static bool isDigit(char letter) { return letter >= '0' && letter <= '9'; }
+// "09:01" goes on by itself.
+static bool isTime(const std::string& text) {
+    for (size_t at = text.find(':', 1); at < text.size() - 1; at = text.find(':', at + 1))
+        if (isDigit(text[at - 1]) && isDigit(text[at + 1])) return true;
+    return false;
+}
 
 Numbers::Numbers() {
     for (const Screen::Item& item : Screen::items()) {
         const std::string text = item.node->shownText();
-        if (!item.visible || std::ranges::none_of(text, isDigit)) continue;
+        if (!item.visible || std::ranges::none_of(text, isDigit) || isTime(text)) continue;
         std::string words;
         for (const char letter : text)
             if (!isDigit(letter)) words += letter;
@@ -47,4 +54,14 @@ std::string Numbers::olderThan(const Numbers& anew, const Numbers& first) const 
                      '\n';
     }
     return lines;
+}
+bool Numbers::mustLast(const std::string& screen) {
+    static constexpr std::string_view others[] = {
+        "CCCrossPlunderBattlefieldDialog", "CCCrossPlunderDialog", "CCPlunderSence", "CSBattleEnterScene",
+        "CityBattleFightScene", "WarFightScene", "WorldBossBattle",
+        // It counts to the next 50 levels when it is opened, and to the next 100 after a step.
+        "CCMasterStrategyDialog",
+        // It shows the sample world's special battle, which takes its draws for battles.
+        "NewSevenSpinWinDialog"};
+    return !std::ranges::count(others, screen);
 }

@@ -14,6 +14,8 @@ public:
     // One line for each that has another value anew, although that has changed since the screen was `first` opened:
     // what the player has chosen or leafed through makes other differences.
     std::string olderThan(const Numbers& anew, const Numbers& first) const;
+    // Whether all this holds on a screen: not where a war goes on meanwhile.
+    static bool mustLast(const std::string& screen);
 
 private:
     std::map<std::tuple<int, int, std::string>, std::string> m_all;

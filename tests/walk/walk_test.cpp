@@ -2,14 +2,13 @@
 // brings up: on other pages, in boxes and in dialogs without an `Opens<>` of their own. Every press is made in a copy
 // of the process, so that it finds the screen as the presses that lead to it have left it, and no other.
 //
-// With WALK_HURRY=1, by hand, what asks the server for something is also pressed a second time before the answer. Where
-// the server's books have changed then, the screen must show the same numbers as when it is opened anew.
+// What has changed the server's books is also pressed a second time before the answer. Both times the screen must then
+// show the same numbers as when it is opened anew.
 #include <sys/socket.h>
 
 #include <algorithm>
 #include <cerrno>
 #include <cmath>
-#include <optional>
 #include <set>
 #include <sstream>
 
@@ -40,28 +39,10 @@ namespace {
 
 constexpr int MostPresses = 3;  // in a row: a page, its button, the box that asks
 constexpr double AnswerTime = 0.3;
-const bool IsHurried = std::getenv("WALK_HURRY");
 
-// An answer is what is sent at once or put off until later.
-constexpr const char* InsistOnAnswers = R"(
-    local isAnswered
-    for _, name in ipairs { "transmit", "after" } do
-        local plain = _G[name]
-        _G[name] = function(...) isAnswered = true return plain(...) end
-    end
-    local plain = received
-    function received(link, bytes)
-        isAnswered = false
-        local isKnown, id = plain(link, bytes), numberAt("u32", bytes, 1)
-        if isKnown and not isAnswered and not silent[id] then
-            error("message " .. id .. " gets no reply and is not declared unanswered", 0)
-        end
-        return isKnown
-    end
-)";
-
-// A sum takes no memory, of which each copy would have to pay its part.
-constexpr const char* Sum = R"(
+// An answer is what is sent at once or put off until later. `hasBooked` tells whether a request has changed what the
+// player owns; a sum takes no memory, of which each copy would have to pay its part.
+constexpr const char* WatchAnswers = R"(
     local function sum(value, depth)
         if type(value) == "number" then return value % 1e9 end
         if type(value) == "string" then return #value + (value:byte(1) or 0) end
@@ -70,9 +51,23 @@ constexpr const char* Sum = R"(
         for key, entry in pairs(value) do total = (total + (sum(key, 9) % 9973 + 2) * (sum(entry, depth + 1) + 1)) % 1e12 end
         return total
     end
-    function sumOfBooks() return sum(player, 0) end
+    local isAnswered
+    for _, name in ipairs { "transmit", "after" } do
+        local plain = _G[name]
+        _G[name] = function(...) isAnswered = true return plain(...) end
+    end
+    local plain = received
+    function received(link, bytes)
+        isAnswered = false
+        local before = hasBooked == false and sum(player, 0)
+        local isKnown, id = plain(link, bytes), numberAt("u32", bytes, 1)
+        if isKnown and not isAnswered and not silent[id] and not isPatient then
+            error("message " .. id .. " gets no reply and is not declared unanswered", 0)
+        end
+        if before then hasBooked = sum(player, 0) ~= before end
+        return isKnown
+    end
 )";
-constexpr const char* Books = "sumOfBooks()";
 
 void judgeLogLine(const std::string& line) {
     static std::set<std::string> told;
@@ -116,8 +111,7 @@ struct Veteran : PlayerTest {
         Chance::seed(1);
         GlobelValue::s_isOpenDebug = "true";
         watchLogLines(judgeLogLine);
-        stage.server(InsistOnAnswers);
-        if (IsHurried) stage.server(Sum);
+        stage.server(WatchAnswers);
         enter("veteran");
         stage.moveServer(0);
     }
@@ -138,7 +132,7 @@ public:
             settle();
             listCrowdedTexts();
             m_scene = stage.scene();
-            if (IsHurried) m_first = Numbers(), m_books = stage.atServer(Books);
+            m_first = Numbers();
             if (isOnline()) pressEach({}, "", MostPresses);
             close();
         });
@@ -149,11 +143,16 @@ private:
     static bool isOnline() { return MyThread::isSocketOk; }
 
     // Time passes in long frames: few of them are needed.
-    void pass(int frames) {
+    void wait(int frames) {
         for (; frames > 0; --frames) {
             Clock::advance(0.25);
             CCDirector::shared().frame(0.25f);
             stage.frame();
+        }
+    }
+    void pass(int frames) {
+        for (; frames > 0; --frames) {
+            wait(1);
             for (const Screen::Item& item : Screen::items())
                 if (Weak<CCNode>& node = m_nodes[item.node]; !node) node = item.node;
         }
@@ -223,25 +222,22 @@ private:
             if (known.contains(button.name) || m_pressed.has(button.name)) continue;
             if (presses < MostPresses && hasWalkOfItsOwn(button.dialog)) continue;
             SCOPED_TRACE("pressing " + button.name);
+            s_hasBooked = false;
             apart([&] {
                 const Weak<CCNode> dialog = button.dialog;
+                stage.server("hasBooked = false");
                 if (!press(button)) return;
-                if (IsHurried && stage.isAnyOnItsWay()) {
-                    SCOPED_TRACE("and again before the answer");
-                    apart([&] {
-                        stage.tap(button.at);
-                        hearAnswers();
-                        settle();
-                        judgeNumbers();
-                    });
-                }
-                if (IsHurried) hearAnswers();
                 settle();
                 listCrowdedTexts();
+                const bool hasBooked = stage.atServer("tostring(hasBooked)") == "true";
                 if (presses > 1 && isOnline() && stage.scene() == m_scene.get())
                     pressEach(dialog ? names : std::set<std::string>(), button.name, presses - 1);
-                close();
+                s_hasBooked = hasBooked;
+                s_hasBooked ? judgeNumbers() : close();
             });
+            if (!s_hasBooked) continue;
+            SCOPED_TRACE("and again before the answer");
+            apart([&] { pressTwice(button.at); });
         }
     }
     // False where something else lies over it and takes the finger.
@@ -251,35 +247,35 @@ private:
         if (!item->isSelected()) return false;
         m_pressed.add(button.name);
         m_presses += " > " + button.name.substr(0, button.name.find(" after "));
-        if (IsHurried) stage.moveServer(AnswerTime);
         stage.touchUp(button.at);
-        if (IsHurried) {
-            CCDirector::shared().frame(0.1f);
-            stage.answer();
-        }
         return true;
     }
-    void hearAnswers() {
-        Clock::advance(AnswerTime);
-        while (stage.isAnyOnItsWay()) stage.answer();
+    void pressTwice(CCPoint at) {
+        stage.server("isPatient = true");
+        stage.moveServer(AnswerTime);
+        stage.tap(at);
+        CCDirector::shared().frame(0.1f);
+        stage.tap(at);
+        for (int frames = 0; frames < 90 && stage.isAnyOnItsWay(); ++frames) stage.frame();
         stage.moveServer(0);
+        settle();
+        judgeNumbers();
     }
 
     // Closes the screen, too.
     void judgeNumbers() {
-        const bool isToJudge = isOnline() && stage.scene() == m_scene.get() && stage.atServer(Books) != m_books;
-        std::optional<Numbers> shown;
-        if (isToJudge) shown = steadyNumbers();
+        if (!Numbers::mustLast(m_screen) || !isOnline() || stage.scene() != m_scene.get()) return close();
+        wait(12);  // what the answer has set in motion comes to rest
+        const Numbers shown = steadyNumbers();
         close();
-        if (!isToJudge) return;
         Openable::open(m_screen);
         settle();
-        const std::string differences = shown->olderThan(steadyNumbers(), m_first);
+        const std::string differences = shown.olderThan(steadyNumbers(), m_first);
         if (!differences.empty()) ADD_FAILURE() << m_screen << " shows old numbers:\n" << differences;
     }
     Numbers steadyNumbers() {
         Numbers numbers;
-        pass(5);
+        wait(5);
         numbers.keepSteady({});
         return numbers;
     }
@@ -300,8 +296,9 @@ private:
     Weak<CCScene> m_scene;
     std::map<const CCNode*, Weak<CCNode>> m_nodes;  // all that were on the screen
     std::string m_presses;                          // that have led here
-    Numbers m_first;                                // when the screen was opened, and the server's books then
-    std::string m_books;
+    Numbers m_first;                                // when the screen was opened
+    // Whether the last press has changed the server's books.
+    static inline bool& s_hasBooked = *static_cast<bool*>(sharedMemory(sizeof(bool)));
     static inline Names& m_pressed = Names::create();
     static inline Names& m_crowded = Names::create();
 };

@@ -133,6 +133,7 @@ protected:
         request(message, {reply}, [this, gain] {
             if (const std::string text = gain(); !text.empty()) toast(text);
             m_scoreLabel->setString(to_str(score()));
+            m_priceLabel->setString(showGoods(m_chosen));
         });
     }
     static std::string received(bool isDone, const std::string& name) {

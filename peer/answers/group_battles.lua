@@ -5,7 +5,8 @@
 --     newerGroupReport({ name = "Red Banner,s1", country = 1, … }, { … }, isWon)      -- across servers
 --
 -- A team is a lord or a name. The last argument may tell what each attacker gets, `wins`, after how many victories a
--- team leaves the field, and `atSea`, for an older battle of ships. Booking it is the caller's matter.
+-- team leaves the field, `atSea`, for an older battle of ships, and `inspiration`, for a newer one. Booking it is the
+-- caller's matter.
 local function nameOf(team) return type(team) == "table" and team.name or team end
 
 -- The winners share the losers among them; of more than two, the last one falls first. Teams count from 0 in the file.
@@ -41,7 +42,7 @@ function newerGroupBattle(attackers, defenders, isWon, terms)
     local fights, rewards = duels(attackers, defenders, isWon, u8(0)), ""
     local function side(teams, country)
         return u8(teams.country or country) .. counted(teams.name) .. rows(u8, teams, function(team, place)
-            return counted(nameOf(team)), u8(5), u8(30), u8(25), u8(place - 1)
+            return counted(nameOf(team)), u8(5), u8(terms.inspiration or 30), u8(terms.inspiration or 25), u8(place - 1)
         end)
     end
     for slot = 0, terms.gains and #attackers - 1 or -1 do

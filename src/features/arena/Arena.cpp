@@ -98,9 +98,11 @@ void Arena::replay(CCNode* screen, uint64_t duelReportId, uint64_t battleReportI
 }
 void Arena::replay(CCNode* screen, const std::string& host, const std::string& duel, const std::string& battle,
                    const std::string& result) {
-    constexpr int tag = 3673;
+    // A duel that could not be shown has left its battle waiting, maybe on another screen.
+    static Weak<BattleAfterDuel> next;
+    if (next) next->removeFromParent();
     GlobelValue::s_athleticsReportIdMap[battle] = duel;
-    screen->removeChildByTag(tag);
-    screen->addChild(make<BattleAfterDuel>(host, battle), 0, tag);
+    next = make<BattleAfterDuel>(host, battle);
+    screen->addChild(next.get());
     playDuel(host, duel, result, BattleAfterDuel::DuelClosed);
 }

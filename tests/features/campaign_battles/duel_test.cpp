@@ -1,7 +1,9 @@
 // The fight of two generals, from reports that the server keeps.
 #include <gtest/gtest.h>
 
+#include "engine/CCDirector.h"
 #include "engine/Notifications.h"
+#include "features/arena/Arena.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "state/battles.h"
 #include "support/PlayerTest.h"
@@ -112,6 +114,26 @@ TEST_F(Duel, WithoutARecordItCloses) {
     tap("OK");
     EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
     EXPECT_EQ(closed, 0);
+}
+
+TEST_F(Duel, OnlyItsOwnBattleFollowsIt) {
+    CCScene* below = stage.scene();
+    const auto replayOn = [&](const std::string& duel) {
+        auto* screen = make<CCLayer>();
+        below->addChild(screen);
+        Arena::replay(screen, "", duel, CCDataUitls::convertReportIdToStr(8), "");
+        stage.run(0.5f);
+    };
+    stage.server("page('/BattleReport/404', function() return 'gone', nil, 404 end)");
+    replayOn("404");
+    tap("OK");
+    replayOn(CCDataUitls::convertReportIdToStr(9));
+    tap("d629.png");
+    stage.run(0.3f);
+    expect({"CCPersonerBattleScene"});
+    CCDirector::shared().popScene();
+    stage.run(0.3f);
+    EXPECT_EQ(stage.scene(), below);
 }
 
 }  // namespace

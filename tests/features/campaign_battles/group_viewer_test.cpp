@@ -76,6 +76,15 @@ TEST_F(GroupViewer, TheNewerOneCountsRunsAndUsesInspirationUp) {
     EXPECT_FALSE(stage.shows("3x"));
 }
 
+TEST_F(GroupViewer, VictoriesUseUpNoMoreInspirationThanThereIs) {
+    watch("newerGroupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, true, {inspiration = 3})",
+          ReportLink::NewerGroupBattle);
+    expect({"3"});
+    ASSERT_TRUE(comesWithin(14, "Ann holds the field"));
+    expect({"0"});
+    EXPECT_FALSE(stage.shows("-2"));
+}
+
 TEST_F(GroupViewer, AtSeaShipsFightOnWater) {
     watch("groupBattle({name = 'We', 'Ann'}, {name = 'They', 'Bob', 'Cid'}, true, {atSea = true})");
     expect({"tzdu_02.png", "TZ07_1_2_01.png"});

@@ -1,5 +1,7 @@
 #include "features/campaign_battles/group_viewer/CCGroupBattleFight.h"
 
+#include <algorithm>
+
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
@@ -65,10 +67,11 @@ void CCGroupBattleFight::addUnit(int side, const GeneralInfo& general) {
     stand(unit, side);
     updateSoldierNums(unit);
 }
-// Every victory uses some of it up.
+// Every victory uses some of it up, as long as there is any.
 void CCGroupBattleFight::updateEncourageNum(int side) {
     const GroupReplay::Team& team = m_scene->battle().team(m_duel, side);
-    for (const int i : {0, 1}) m_teams[side].inspiration[i]->setString(to_str(team.inspiration[i] - 5 * team.wins()));
+    for (const int i : {0, 1})
+        m_teams[side].inspiration[i]->setString(to_str(std::max(0, team.inspiration[i] - 5 * team.wins())));
 }
 
 int CCGroupBattleFight::shownSoldiers(int64_t soldiers, int64_t full) {

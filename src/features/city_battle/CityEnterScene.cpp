@@ -134,11 +134,12 @@ void CityEnterLayer::begin(float) {
     send(Packet_C2S_CityDefenseBattleLoadWeekCreditRank());
 }
 void CityEnterLayer::enterBegin() {
+    const bool isInvited = std::exchange(G::m_chatAutoJoinTeam, false);
     if (!G::s_cityBattleWaitPlayerList.players.empty()) {
         m_field = G::m_cityBattleSceneEnterLvl;
         CCProgress::openProgress();
         scheduleOnce(&CityEnterLayer::reopenTeam, 0.3f);
-    } else if (std::exchange(G::m_chatAutoJoinTeam, false)) {
+    } else if (isInvited) {
         // The link was written by somebody else.
         const int field = G::m_chatAutoJoinTeamStr.size() > 1 ? std::atoi(G::m_chatAutoJoinTeamStr[1].c_str()) : 0;
         if (field == 1 || (field > 1 && field <= Fields && G::buildingLevel(0) > LevelAbove[field - 1]))

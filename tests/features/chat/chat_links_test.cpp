@@ -11,6 +11,7 @@
 #include "state/battles.h"
 #include "state/character.h"
 #include "state/chat.h"
+#include "state/city_battle.h"
 #include "state/npc_team.h"
 #include "support/PlayerTest.h"
 
@@ -185,6 +186,15 @@ TEST_F(ChatLinks, ATeamThatHasLeftMeanwhileCostsNothing) {
     for (int i = 0; i < 40 && !stage.shows(gone); ++i) stage.run(0.1f);
     expect({"CCArmyGroupFightDialog", gone.c_str()});
     EXPECT_FALSE(stage.shows("CCComfirmDialog"));
+}
+
+TEST_F(ChatLinks, WhoWaitsInACityBattleStaysThereAndIsNotCalledAwayLater) {
+    GlobelValue::buildings[0]->level = 90;
+    GlobelValue::s_cityBattleWaitPlayerList.players.resize(1);
+    follow("20,1,1,1");
+    stage.run(2);
+    expect({"CityEnterScene"});
+    EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam);
 }
 
 TEST_F(ChatLinks, ATeamIsNotLookedForInAnotherCampaign) {

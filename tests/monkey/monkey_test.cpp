@@ -284,8 +284,9 @@ protected:
     std::string endQuietly(const Start& start) {
         allowSeconds(30);
         rest();
+        if (start.isWay()) return "";  // the server may know nothing of what a way has opened
         if (CCProgress::isOpen() && start.name != "CCProgress") return "something still waits after a quiet time";
-        if (start.isWay() || !Numbers::mustLast(start.screen)) return "";
+        if (!Numbers::mustLast(start.screen)) return "";
         const auto open = [&] {
             leave();
             Openable::open(start.screen);

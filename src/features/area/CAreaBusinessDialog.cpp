@@ -5,6 +5,7 @@
 #include "state/area.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/rest.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -56,8 +57,9 @@ void CAreaBusinessDialog::loadInfo() {
 }
 
 void CAreaBusinessDialog::OnClick(int index) {
-    m_goods[size_t(index)].sell->setEnabled(false);
-    send(Packet_C2S_WorkHourseSaleItem{G::workHouseInfo.houseId, uint8_t(index), 1, uint32_t(G::currWorldId)});
+    request(Packet_C2S_WorkHourseSaleItem{G::workHouseInfo.houseId, uint8_t(index), 1, uint32_t(G::currWorldId)},
+            {S_2_C_WORKHOURSE_SALEITEM_RES});
+    rest(m_goods[size_t(index)].sell, S_2_C_WORKHOURSE_SALEITEM_RES);
 }
 void CAreaBusinessDialog::sold() {
     const auto& sale = G::workHouseSaleItemRes;

@@ -9,6 +9,7 @@
 #include "ui/CheckBox.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/rest.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -61,12 +62,13 @@ class WorldBossAchieveRewardListView : public CCDialogViewUiExt {
         addLabel(frame, to_str(amount), {middle(frame).x, 7});
     }
 
-    // The answer has the list built anew; until then the button is spent.
+    // The answer has the list built anew.
     void menuBtnCallback(CCObject* sender) override {
         if (!isTouchInView()) return;
         auto* button = static_cast<CCMenuItem*>(sender);
-        button->setEnabled(false);
-        send(Packet_C2S_WorldBossAchieveReward{uint32_t(button->getTag()), WorldBossAcheieveReward::sel_double});
+        request(Packet_C2S_WorldBossAchieveReward{uint32_t(button->getTag()), WorldBossAcheieveReward::sel_double},
+                {S_2_C_CROSS_SERVER_WORLD_BOSS_ACHIEVE_REWARD});
+        rest(button, S_2_C_CROSS_SERVER_WORLD_BOSS_ACHIEVE_REWARD);
     }
 };
 

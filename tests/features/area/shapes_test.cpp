@@ -52,5 +52,14 @@ TEST_F(AreaMarket, SellsWhileThereIsStockAndSurvivesARefusal) {
     sell(2);
     EXPECT_FALSE(stage.hasSent<Protocol::Packet_C2S_WorkHourseSaleItem>());
 }
+TEST_F(AreaMarket, SellsAgainAfterASilence) {
+    open("CAreaBusinessDialog");
+    stage.server("player.wares[2].count = 5 requests = 0 unanswered(364, function() requests = requests + 1 end)");
+    sell(0);
+    sell(0);
+    stage.run(31);
+    sell(0);
+    EXPECT_EQ(stage.atServer("requests"), "2");
+}
 
 }  // namespace

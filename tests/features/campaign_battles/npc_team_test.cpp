@@ -127,6 +127,16 @@ TEST_F(TeamLobby, ARefusedStartCanBeTriedAgain) {
     EXPECT_TRUE(comes("Skip"));
 }
 
+TEST_F(TeamLobby, AStartWithoutAnAnswerCanBeTriedAgain) {
+    gather(2);
+    stage.server("requests = 0 unanswered(566, function() requests = requests + 1 end)");
+    tap("Start");
+    tap("Start");
+    stage.run(31);
+    tap("Start");
+    EXPECT_EQ(stage.atServer("requests"), "2");
+}
+
 TEST_F(TeamLobby, AnInvitationJoinsItsTeamOnce) {
     tap("c52_1.png");
     GlobelValue::m_chatAutoJoinTeam = true;

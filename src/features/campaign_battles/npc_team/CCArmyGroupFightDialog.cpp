@@ -21,6 +21,7 @@
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
+#include "ui/rest.h"
 #include "web/CCMyCurlTools.h"
 #include "web/CCReourceManager.h"
 
@@ -223,11 +224,10 @@ void CCArmyGroupFightDialog::invite() {
 void CCArmyGroupFightDialog::start() {
     if (int(G::battlePlayerInfo.members.size()) < NpcTeam::rules().number("minPlayer"))
         return NpcTeam::refuse("dialog.af.error6");
-    m_buttons[Start]->setEnabled(false);
-    send(Packet_C2S_StartMutiNpcBattle{m_campaignId ? 8u : 1u});
+    request(Packet_C2S_StartMutiNpcBattle{m_campaignId ? 8u : 1u}, oneOf({S_2_C_BATTLE_RES, S_2_C_BATTLE_FAILED}));
+    rest(m_buttons[Start], S_2_C_BATTLE_RES);
 }
 void CCArmyGroupFightDialog::refused() {
-    m_buttons[Start]->setEnabled(true);
     tell(game_str(numberedKey("battle.failed.text%d", G::battleFailed.reason)), OneLine, 100);
 }
 void CCArmyGroupFightDialog::fought() {

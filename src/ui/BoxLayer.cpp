@@ -1,19 +1,32 @@
 #include "ui/BoxLayer.h"
 
-#include "app/GlobelValue.h"
-#include "engine/Clock.h"
+#include <limits>
 
-// The answer to one question may lead to the next, in the same place. A double tap is no answer to both.
-static bool s_isAnswering = false;
-static constexpr double DoubleTapTime = 0.3;
+#include "app/GlobelValue.h"
+#include "engine/CCAction.h"
+
+// Where a box was answered, a second tap may follow before the player sees that it has gone. It is for nobody: neither
+// for the next question, whose answer stands in the same place, nor for what lay beneath.
+class AnsweredPlace : public CCLayer {
+public:
+    explicit AnsweredPlace(const CCRect& onScreen) : m_place(onScreen) {
+        setTouchEnabled(true);
+        runAction(Do::sequence({Do::wait(0.3f), Do::remove()}));
+    }
+    void registerWithTouchDispatcher() override {
+        TouchDispatcher::shared().addTargeted(this, std::numeric_limits<int>::min(), true);
+    }
+    bool ccTouchBegan(CCTouch* touch) override { return m_place.contains(touch->getLocation()); }
+
+private:
+    const CCRect m_place;
+};
 
 // The buttons of a box would be asked before the panel that hides them.
 class BoxMenu : public CCMenu {
 public:
     BoxMenu(const BoxLayer* box, int priority) : CCMenu({}, priority), m_box(box) {}
-    bool ccTouchBegan(CCTouch* touch) override {
-        return !m_box->isCovered() && Clock::steady() >= m_box->m_listensFrom && CCMenu::ccTouchBegan(touch);
-    }
+    bool ccTouchBegan(CCTouch* touch) override { return !m_box->isCovered() && CCMenu::ccTouchBegan(touch); }
 
 private:
     const BoxLayer* m_box;
@@ -25,7 +38,6 @@ BoxLayer::BoxLayer(const std::string& title, int priority, int buttonPriority) :
     CCSprite* panel = addSprite(this, GlobelValue::s_gameIsSamll == "true" ? "a141.png" : "UI/a/a141.png", {400, 240});
     m_title = addLabel(panel, title, {middle(panel).x, panel->getContentSize().height - 20}, Straw, 20);
     m_buttons = add(this, make<BoxMenu>(this, buttonPriority), {}, 1);
-    if (s_isAnswering) m_listensFrom = Clock::steady() + DoubleTapTime;
 }
 
 void BoxLayer::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, m_priority, true); }
@@ -40,12 +52,13 @@ bool BoxLayer::isCovered() const {
 }
 
 void BoxLayer::addAnswer(int tag, const std::string& caption, CCPoint at, Callback<> pressed) {
-    auto answer = [this, pressed] {
+    auto answer = [this, pressed](CCObject* sender) {
         const Ref<BoxLayer> alive = this;
-        s_isAnswering = true;
+        const auto* button = static_cast<CCMenuItem*>(sender);
+        const CCRect place = button->toScreen().around({{}, button->getContentSize()});
         pressed();
-        s_isAnswering = false;
         removeFromParent();
+        CCDirector::shared().getRunningScene()->addChild(make<AnsweredPlace>(place));
     };
     add(m_buttons, makeButton({"c57"}, caption, Straw, 18, {}, answer), at, 1)->setTag(tag);
 }

@@ -34,5 +34,4 @@ private:
     bool isCovered() const;  // by another box
 
     int m_priority;
-    double m_listensFrom = 0;
 };

@@ -30,6 +30,7 @@ struct Boxes : testing::Test {
         addToScene(box, 100);
         asker->heard.clear();
         for (const char* name : taps) stage.tap(Screen::find(name).middle);
+        stage.run(0.4f);  // or the next answer would be a double tap
         EXPECT_FALSE(stage.shows("CCOKDialog"));
         return asker->heard;
     }
@@ -46,6 +47,18 @@ TEST_F(Boxes, AnswerWhatWasTapped) {
     EXPECT_EQ(answer(make<CCOKDialog>(asker, "Title", "Attack", "Flee"), {"Flee"}), "");
     EXPECT_EQ(answer(make<CCOKDialog>(asker, false)->setOnCancel(asker)->setCancelStr("Never"), {"Never"}), "cancel ");
     EXPECT_EQ(answer(make<CCOKDialog>(nullptr, false), {"OK"}), "");
+}
+
+TEST_F(Boxes, ADoubleTapOnAnAnswerIsNotForWhatLiesBeneath) {
+    auto* below = add(stage.scene(), make<MyMenuNotPass>());
+    add(below, makeButton({"c57"}, "below", White, 18, {}, {static_cast<OnCancel*>(asker), &OnCancel::onCancel}),
+        {300, 155});
+    addToScene(make<CCOKDialog>(asker, false), 100);
+    for (int taps = 0; taps < 2; ++taps) stage.tap({300, 155});
+    EXPECT_EQ(asker->heard, "ok ");
+    stage.run(0.4f);
+    stage.tap({300, 155});
+    EXPECT_EQ(asker->heard, "ok cancel ");
 }
 
 TEST_F(Boxes, TheUpperBoxHidesTheButtonsOfTheLower) {
@@ -66,6 +79,7 @@ TEST_F(Boxes, TakeEveryTouchOfTheScreenBelow) {
         addToScene(titled ? make<CCComfirmDialog>(asker, "notice") : make<CCComfirmDialog>(asker), 100);
         stage.tap("below");
         stage.tap("OK");
+        stage.run(0.4f);
     }
     EXPECT_EQ(asker->heard, "read read ");
     stage.tap("below");
@@ -142,6 +156,7 @@ TEST_F(Boxes, AQuestionGoesOnWhenThePlayerAgrees) {
     const auto count = [&] { ++agreed; };
     const auto answered = [&](const char* button) {
         stage.tap(button);
+        stage.run(0.4f);
         return std::exchange(agreed, 0);
     };
     stage.scene()->reorderChild(screen, 200);
@@ -237,7 +252,10 @@ TEST_F(Boxes, AQuestionStaysInSightWhenADialogOpens) {
         const auto& layers = stage.scene()->getChildren();
         EXPECT_TRUE(dynamic_cast<CCComfirmDialog*>(layers.back()));
         EXPECT_TRUE(dynamic_cast<CCOKDialog*>(layers[layers.size() - 2]));
-        for (int i = 0; i < 2; ++i) stage.tap("OK");
+        for (int i = 0; i < 2; ++i) {
+            stage.tap("OK");
+            stage.run(0.4f);
+        }
         EXPECT_EQ(std::exchange(asker->heard, ""), "read ok ");
         news->removeFromParent();
     }

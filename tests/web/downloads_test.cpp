@@ -441,6 +441,7 @@ TEST_F(Package, TheNoticeTellsWhatIsNewAndMayBeSkipped) {
 
     stage.device.answers["isConnectWifi"] = false;
     addToScene(make<CCGameUpdateInfoDialog>(&opener));
+    stage.run(0.4f);
     stage.tap("Update");
     stage.tap("OK");
     EXPECT_TRUE(stage.device.wasCalled("goToWifi"));

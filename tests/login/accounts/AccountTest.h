@@ -25,6 +25,7 @@ struct AccountTest : LoginTest {
     void expectBox(const std::string& text) {
         EXPECT_EQ(shown(text), 1) << text;
         tap("OK");
+        stage.run(0.4f);  // no double tap
         EXPECT_EQ(shown(text), 0) << text;
         EXPECT_FALSE(CCProgress::isOpen());
     }

@@ -9,10 +9,12 @@
 #include "features/walkthroughs/CCStrategyDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
+#include "net/takeMark.h"
 #include "state/battles.h"
 #include "state/campaign.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
+#include "ui/rest.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -90,26 +92,36 @@ void CCArmyDialog::fight() {
     const bool showsBattle = m_isFirstBattle || G::isSeeReport;
     CCReourceManager::s_waitBattleTime = m_attack == Sweep ? 1 : 0;
     m_isSweeping = m_attack == Sweep;
-    (m_attack == Paid ? m_paidButton : m_attackButton)->setEnabled(false);
     if (m_isSweeping)
-        for (CCMenuItem* button : {m_resetButton, m_strategyButton, m_sweepButton})
+        for (CCMenuItem* button : {m_attackButton, m_resetButton, m_strategyButton, m_sweepButton})
             if (button) button->setEnabled(false);
 
     G::battleDropedInfo.clear();  // the player had not waited for what an earlier battle has brought
-    await({S_2_C_BATTLE_FAILED}, &CCArmyDialog::refused, Quietly);
-    if (!m_isSweeping && (showsBattle || m_mode == Hard))
-        await({S_2_C_BATTLE_RES}, &CCArmyDialog::fought, Quietly);
-    else
-        await({S_2_C_BATTLE_DROPED_INFO}, &CCArmyDialog::dropped, EachTime);
+    const auto attack = [&](const auto& message) {
+        if (m_isSweeping) {
+            await({S_2_C_BATTLE_FAILED}, &CCArmyDialog::refused, Quietly);
+            await({S_2_C_BATTLE_DROPED_INFO}, &CCArmyDialog::dropped, EachTime);
+            return send(message);
+        }
+        const uint32_t outcome = showsBattle || m_mode == Hard ? S_2_C_BATTLE_RES : S_2_C_BATTLE_DROPED_INFO;
+        const auto answered = [this, outcome] {
+            if (takeMark(S_2_C_BATTLE_FAILED))
+                refused();
+            else if (takeMark(outcome))
+                outcome == S_2_C_BATTLE_RES ? fought() : dropped();
+        };
+        request(message, oneOf({outcome, S_2_C_BATTLE_FAILED}), answered, Quietly);
+        rest(m_attack == Paid ? m_paidButton : m_attackButton, outcome);
+    };
 
     if (m_mode == Elite) {
         debugLog("eliteAttak.ident=%d, eliteAttak.bShow=%d", m_campaignId, showsBattle);
-        return send(Packet_C2S_EliteInstanceAttack{campaign, showsBattle});
+        return attack(Packet_C2S_EliteInstanceAttack{campaign, showsBattle});
     }
-    if (m_mode == Hard) return send(Packet_C2S_RequestBattleHard_PVE{campaign, army, m_isSweeping});
+    if (m_mode == Hard) return attack(Packet_C2S_RequestBattleHard_PVE{campaign, army, m_isSweeping});
     const uint32_t here = campaign ? campaign : G::charInfo.campaignId;
     debugLog("BatlleInstanceId=%d,NpcId=%d", int(here), int(army));
-    send(Packet_C2S_RequestBattle_PVE{uint8_t(m_mode), here, army, m_attack != Paid, showsBattle});
+    attack(Packet_C2S_RequestBattle_PVE{uint8_t(m_mode), here, army, m_attack != Paid, showsBattle});
 }
 
 // An army can be attacked so many times a day. More is for sale, as often as the VIP level allows.

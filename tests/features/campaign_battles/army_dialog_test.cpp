@@ -59,6 +59,34 @@ TEST_F(ArmyDialog, AWatchedBattleIsReplayedAtOnce) {
     EXPECT_FALSE(G::s_isHasResItem);
 }
 
+TEST_F(ArmyDialog, AnAttackWithoutAnAnswerCanBeRepeated) {
+    open(1, 4, 3);
+    stage.server("requests = 0 unanswered(245, function() requests = requests + 1 end)");
+    tap("Attack");
+    tap("Attack");
+    stage.run(31);
+    tap("Attack");
+    EXPECT_EQ(stage.atServer("requests"), "2");
+}
+
+TEST_F(ArmyDialog, AnOutcomeBelongsToItsOwnArmy) {
+    G::isSeeReport = false;
+    open(1, 1, 2);
+    stage.moveServer(2);
+    stage.tap("Attack");
+    stage.run(1);
+    for (CCNode* child : std::vector(stage.scene()->getChildren()))
+        if (dynamic_cast<CCArmyDialog*>(child)) child->removeFromParent();
+    open(1, 2, 2);
+    stage.tap("Attack");
+    const auto isOpen = [this] { return stage.shows("CCArmyDialog"); };
+    while (G::battleDropedInfo.empty() && isOpen()) stage.frame();
+    stage.run(0.1f);
+    EXPECT_TRUE(isOpen());
+    stage.settle();
+    EXPECT_FALSE(isOpen());
+}
+
 TEST_F(ArmyDialog, WhoSkipsBattlesIsToldWhatTheyBring) {
     open(1, 1, 2);
     tap("c206_1.png");

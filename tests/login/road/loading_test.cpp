@@ -28,6 +28,13 @@ struct Loading : LoginTest {
         CCGameXmlConfig::loadSteps = 100;
         xml_load_status = 99;
     }
+    // The login of a start, or of who has lost his connection.
+    void begin(bool isRelogin) {
+        if (isRelogin)
+            CCGameChanglePlayerSence::enter();
+        else
+            show<CCGameResLoading>();
+    }
     static float barWidth() {
         return static_cast<CCSprite*>(Screen::find("b21.png").node)->getTextureRect().size.width;
     }
@@ -88,10 +95,7 @@ TEST_F(Loading, ALossWhileTheTablesLoadIsMendedOnce) {
 
 TEST_F(Loading, ASilentServerLeavesTheBackKey) {
     for (const bool isRelogin : {false, true}) {
-        if (isRelogin)
-            CCGameChanglePlayerSence::enter();
-        else
-            show<CCGameResLoading>();
+        begin(isRelogin);
         stage.run(10);
         EXPECT_EQ(shown(game_str("pretext.login.exit")), 0);
         CCDirector::shared().backKey();
@@ -182,10 +186,7 @@ TEST_F(Loading, AServerThatIsGoneIsTriedAgainWhenThePlayerWants) {
 TEST_F(Loading, AServerThatSaysNothingForHalfAMinuteCountsAsLost) {
     xml_load_status = 99;
     for (const bool isRelogin : {false, true}) {
-        if (isRelogin)
-            CCGameChanglePlayerSence::enter();
-        else
-            show<CCGameResLoading>();
+        begin(isRelogin);
         stage.run(25);
         answer("send(3677)");
         stage.run(25);

@@ -4,18 +4,22 @@
 
 #include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
+#include "app/GlobelValue.h"
 #include "config/lookups/fightForce.h"
 #include "engine/CCAction.h"
 #include "features/general_soul/CCNewGeneralSoulInjectDialog.h"
 #include "features/general_soul/CCNewGeneralSoulInstructionDialog.h"
 #include "features/general_soul/CCNewGeneralSoulResetDialog.h"
+#include "net/messages/character.h"
 #include "state/general_soul.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CheckBox.h"
 #include "ui/liesOn.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
+#include "ui/rest.h"
 #include "ui/TextLines.h"
 
 using namespace Protocol;
@@ -86,13 +90,13 @@ void CCNewGeneralSoulDialog::addBoards() {
         addLabelLine(board, {122, y}, 14, LeftMiddle, {{beast.desc, White}});
         addLabelLine(board, {122, y - 16}, 14, LeftMiddle, {{SoulBeasts[i].bonus(beast.bonus), Green}});
     }
-    const auto addStock = [&](const char* key, int32_t amount, float y) {
+    const auto addStock = [&](const char* key, const uint32_t& amount, float y) {
         addLabel(stocks, game_str(key), {-245, y}, pale, AlignRight, 18);
-        addLabel(stocks, to_str(amount), {470, y}, White, AlignLeft, 18);
+        keepTrue(addLabel(stocks, "", {470, y}, White, AlignLeft, 18), [&amount] { return to_str(int32_t(amount)); });
     };
-    addStock("generalsoul.text5", model.soul, 98);
-    addStock("generalsoul.text7", model.gold, 75);
-    addStock("generalsoul.text6", model.coin, 53);
+    addStock("generalsoul.text5", GlobelValue::charInfo.souls, 98);
+    addStock("generalsoul.text7", GlobelValue::charInfo.gold, 75);
+    addStock("generalsoul.text6", GlobelValue::charInfo.silver, 53);
 }
 
 void CCNewGeneralSoulDialog::addBeasts() {
@@ -113,6 +117,7 @@ void CCNewGeneralSoulDialog::addButtons(CCMenu* menu) {
     constexpr ccColor3B ember{243, 100, 30}, ivory{255, 254, 249};
     m_lockBtn = model.isLocked() ? addTextBtn(menu, {UnlockSouls, "c320", "generalsoul.text12", {580, 286}, ember, 16})
                                  : addTextBtn(menu, {LockSouls, "c321", "generalsoul.text4", {580, 286}, ember, 16});
+    rest(m_lockBtn.get(), S_2_C_GENERAL_SOUL_INFO);
     addTextBtn(menu, {InjectSouls, "c292", "generalsoul.text2", {475, 90}, ivory, 16});
     addTextBtn(menu, {ResetSouls, "c292", "generalsoul.text3", {685, 90}, ivory, 16});
     addTextBtn(menu, CloseSoulsButton);
@@ -134,7 +139,7 @@ void CCNewGeneralSoulDialog::addTip() {
 void CCNewGeneralSoulDialog::OnClick(int tag) {
     if ((tag == InjectSouls || tag == ResetSouls) && model.isAllMaxLvl()) return toast(game_str("generalsoul.text22"));
     switch (tag) {
-        case CloseSouls: return Close();
+        case CloseSouls: lockAtLast(); return Close();
         case InjectSouls: CCNewGeneralSoulInjectDialog::addDialogToScene(this); break;
         case ResetSouls:
             if (model.isLocked()) return toast(game_str("generalsoul.text19"), Red);
@@ -158,19 +163,54 @@ void CCNewGeneralSoulDialog::OnClick(int tag) {
 }
 
 void CCNewGeneralSoulDialog::OnOKDialog(int box, bool, bool cancelled) {
-    if (cancelled) return;
-    if (box != LockBox) return send(Packet_C2S_GeneralSoulLock());
+    // One message does all three: where the lock has changed since the question, it would do the opposite.
+    if (cancelled || (box == UnlockBox) != (model.lockTimestamp == SoulModel::NoEnd)) return;
+    if (box != LockBox) return turnLock();
     if (m_lockBtn) m_lockBtn->setVisible(false);
+    m_isLocking = true;
     play("QT147_1", 18, SoulCentreAt, Locking);
+}
+void CCNewGeneralSoulDialog::turnLock() {
+    request(Packet_C2S_GeneralSoulLock(), {S_2_C_GENERAL_SOUL_INFO});
+    if (m_lockBtn) rest(m_lockBtn.get(), S_2_C_GENERAL_SOUL_INFO);
+}
+// What the player has confirmed holds, though the animation before it is cut short.
+void CCNewGeneralSoulDialog::lockAtLast() {
+    if (std::exchange(m_isLocking, false) && model.lockTimestamp != SoulModel::NoEnd) turnLock();
 }
 
 bool CCNewGeneralSoulDialog::OnCmdIdObserver(int) {
-    m_infoReceived = true;
+    m_infoReceived = m_hasNews = true;
     model.parseSoulInfo();
     Refresh();
     return true;
 }
 
+void CCNewGeneralSoulDialog::inject(int count) {
+    if (isAsking(S_2_C_GENERAL_SOUL_EQUIP_INFO)) return;
+    model.lastInjected = count;
+    const auto injected = [this, count] {
+        if (auto* dialog = CCNewGeneralSoulInjectDialog::pThis) dialog->Close();
+        showGains(1, "generalsoul.text15_1", SoulModel::SoulsEach * count);
+    };
+    request(Packet_C2S_GeneralSoulLevelUp{uint32_t(count)}, {S_2_C_GENERAL_SOUL_EQUIP_INFO}, injected, Quietly);
+}
+void CCNewGeneralSoulDialog::reset(int option) {
+    if (isAsking(S_2_C_GENERAL_SOUL_EQUIP_INFO)) return;
+    model.lastResetOption = option;
+    const int type = option == 0 ? SoulModel::ResetAll : SoulBeasts[size_t(option - 1)].resetType;
+    m_hasNews = false;
+    const auto wasReset = [this, type] {
+        if (auto* dialog = CCNewGeneralSoulResetDialog::pThis) dialog->Close();
+        const auto& gains = GlobelValue::generalSoulEquipInfo;
+        showGains(2, "generalsoul.text16_1",
+                  int32_t(int64_t(gains.dragon) + gains.tiger + gains.suzaku + gains.basaltic));
+        // The levels that are to be counted up come before this answer or after it.
+        model.resetToShow = type;
+        if (m_hasNews) Refresh();
+    };
+    request(Packet_C2S_GeneralSoulReset{uint32_t(type)}, {S_2_C_GENERAL_SOUL_EQUIP_INFO}, wasReset, Quietly);
+}
 void CCNewGeneralSoulDialog::showGains(int box, const char* key, int64_t total) {
     const auto& gains = GlobelValue::generalSoulEquipInfo;
     addConfirmDialogToScene(
@@ -187,6 +227,8 @@ void CCNewGeneralSoulDialog::OnTick() {
         m_infoReceived = false;
         m_lockBtn->setVisible(false);
         play("QT147_2", 18, SoulCentreAt, Unlocking);
+    } else if (m_lockBtn->getTag() == UnlockSouls) {
+        Refresh();  // it ended while the device slept
     }
 }
 
@@ -243,7 +285,7 @@ void CCNewGeneralSoulDialog::flashIfBehind(size_t beast) {
     play("QT148", 12, SoulBeasts[beast].at, FirstFlash + 2 * int(beast));
 }
 void CCNewGeneralSoulDialog::OnAnimationEnd(int id) {
-    if (id == Locking) return send(Packet_C2S_GeneralSoulLock());
+    if (id == Locking) return lockAtLast();
     if (id == Unlocking) return send(Packet_C2S_GeneralSoulInfo());
     removeAnimation(id);
     const size_t beast = size_t(id - FirstFlash) / 2;

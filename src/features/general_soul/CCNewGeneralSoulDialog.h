@@ -10,8 +10,9 @@ class CCNewGeneralSoulDialog : public CCDialogUiExt<CCNewGeneralSoulDialog> {
 public:
     SoulModel model;
 
-    // Tells what the last reply has given each beast, after a number of the caller's.
-    static void showGains(int box, const char* key, int64_t total);
+    // Asked by the small dialogs. The answer ends them, and tells its gains also where they have been closed meanwhile.
+    void inject(int count);
+    void reset(int option);  // 0 for all beasts, else the ident of the one that keeps what it has
 
 private:
     void OnInit() override;
@@ -22,10 +23,14 @@ private:
     void addButtons(CCMenu* menu);
     void addTip();
 
+    void OnUninit() override { lockAtLast(); }
     void OnClick(int tag) override;
     void OnOKDialog(int box, bool ticked, bool cancelled) override;
     bool OnCmdIdObserver(int id) override;
     void OnTick() override;
+    void turnLock();
+    void lockAtLast();
+    void showGains(int box, const char* key, int64_t total);
 
     int OnDragBegin(CCPoint at) override;
     void OnDragEnd(int beast, CCPoint) override;
@@ -48,5 +53,6 @@ private:
     Weak<CCLabel> m_lockTimeLabel;
     Weak<CCNode> m_tipPanel;
     std::array<CCLabel*, 4> m_tipLabels{};
-    bool m_infoReceived = false, m_skipsAnimation = false;
+    bool m_infoReceived = false, m_skipsAnimation = false, m_isLocking = false;
+    bool m_hasNews = false;  // since the last reset was asked for
 };

@@ -1,8 +1,11 @@
 #include "features/general_soul/CCNewGeneralSoulInjectDialog.h"
 
+#include "app/GlobelValue.h"
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
+#include "net/messages/character.h"
 #include "ui/AmountInput.h"
 #include "ui/MyMenu.h"
+#include "ui/rest.h"
 
 void CCNewGeneralSoulInjectDialog::OnInit() {
     if (!CCNewGeneralSoulDialog::pThis) return Close();
@@ -16,28 +19,28 @@ void CCNewGeneralSoulInjectDialog::OnInit() {
     CCMenuItem* inject = addTextBtn(menu, {Inject, {"c47", 3}, "generalsoul.inject3", {300, 150}, White, 16});
     addTextBtn(menu, {Cancel, {"c47", 3}, "generalsoul.inject4", {500, 150}, White, 16});
 
-    m_count = addAmountInput(
-        this, {.most = std::max(model.soul / SoulsEach, 0), .step = 1000, .check = AmountInput::AfterTyping},
-        [summary, inject](int count) {
-            summary->setString(game_str("generalsoul.inject2", SoulsEach * count, count));
-            inject->setEnabled(count != 0);
-        });
+    m_count =
+        addAmountInput(this,
+                       {.most = std::max(int32_t(GlobelValue::charInfo.souls) / SoulModel::SoulsEach, 0),
+                        .step = 1000,
+                        .check = AmountInput::AfterTyping},
+                       [summary, inject](int count) {
+                           summary->setString(game_str("generalsoul.inject2", SoulModel::SoulsEach * count, count));
+                           inject->setEnabled(count != 0);
+                       });
     m_count->addField(box, {.at = {130, 27}, .touchArea = {0, 0, 260, 55}, .most = 500});
     m_count->addButton(menu, {AmountInput::Minus, "c63", "", {470, 300}}, "d386.png");
     m_count->addButton(menu, {AmountInput::Plus, "c63", "", {545, 300}}, "d388.png");
     m_count->addButton(menu, {AmountInput::Most, "c62", "generalsoul.inject1", {625, 300}, White, 16});
     m_count->set(model.lastInjected);
+    rest(inject, S_2_C_GENERAL_SOUL_EQUIP_INFO);
+    m_inject = inject;
 }
 
 void CCNewGeneralSoulInjectDialog::OnClick(int tag) {
     if (tag == Cancel || !CCNewGeneralSoulDialog::pThis) return Close();
     const int count = m_count->value();
-    if (count == 0 || isAsking(S_2_C_GENERAL_SOUL_EQUIP_INFO)) return;
-    CCNewGeneralSoulDialog::pThis->model.lastInjected = count;
-    const auto injected = [this, count] {
-        CCNewGeneralSoulDialog::showGains(1, "generalsoul.text15_1", SoulsEach * count);
-        Close();
-    };
-    request(Protocol::Packet_C2S_GeneralSoulLevelUp{uint32_t(count)}, {S_2_C_GENERAL_SOUL_EQUIP_INFO}, injected,
-            Quietly);
+    if (count == 0) return;
+    CCNewGeneralSoulDialog::pThis->inject(count);
+    rest(m_inject, S_2_C_GENERAL_SOUL_EQUIP_INFO);
 }

@@ -6,10 +6,10 @@ class AmountInput;
 
 class CCNewGeneralSoulInjectDialog : public CCDialogUiExt<CCNewGeneralSoulInjectDialog> {
     enum { Inject = 1, Cancel };
-    static constexpr int SoulsEach = 5;
 
     void OnInit() override;
     void OnClick(int tag) override;
 
     AmountInput* m_count = nullptr;
+    CCMenuItem* m_inject = nullptr;
 };

@@ -3,8 +3,8 @@
 #include "app/GlobelValue.h"
 #include "features/general_soul/CCNewGeneralSoulDialog.h"
 #include "net/messages/character.h"
-#include "state/general_soul.h"
 #include "ui/MyMenu.h"
+#include "ui/rest.h"
 
 void CCNewGeneralSoulResetDialog::OnInit() {
     if (!CCNewGeneralSoulDialog::pThis) return Close();
@@ -24,7 +24,8 @@ void CCNewGeneralSoulResetDialog::OnInit() {
     addLabel(panel, cost, {390, 110}, White, AlignLeft, 18);
     CCMenu* menu = add(this, make<MyMenuNotPass>(), {}, 50);
     addOptions(menu, model);
-    addTextBtn(menu, {Reset, "c47", "generalsoul.reset8", {300, 130}, White, 16});
+    m_reset = addTextBtn(menu, {Reset, "c47", "generalsoul.reset8", {300, 130}, White, 16});
+    rest(m_reset, S_2_C_GENERAL_SOUL_EQUIP_INFO);
     addTextBtn(menu, {Cancel, "c47", "generalsoul.reset9", {500, 130}, White, 16});
 }
 
@@ -43,24 +44,14 @@ void CCNewGeneralSoulResetDialog::addOptions(CCMenu* menu, const SoulModel& mode
 
 void CCNewGeneralSoulResetDialog::OnClick(int tag) {
     if (tag == Cancel || !CCNewGeneralSoulDialog::pThis) return Close();
-    if (tag == Reset) return reset(CCNewGeneralSoulDialog::pThis->model);
+    if (tag == Reset) return reset();
     m_selected = tag - FirstOption;
     Refresh();
 }
 
-void CCNewGeneralSoulResetDialog::reset(SoulModel& model) {
-    if (isAsking(S_2_C_GENERAL_SOUL_EQUIP_INFO)) return;
+void CCNewGeneralSoulResetDialog::reset() {
     if (m_costCoin > GlobelValue::charInfo.silver) return toast(game_str("generalsoul.reset11"), Red);
     if (m_costGold > GlobelValue::charInfo.gold) return toast(game_str("generalsoul.reset12"), Red);
-    model.lastResetOption = *m_selected;
-    model.resetToShow = *m_selected == 0 ? SoulModel::ResetAll : SoulBeasts[size_t(*m_selected - 1)].resetType;
-    request(Protocol::Packet_C2S_GeneralSoulReset{uint32_t(model.resetToShow)}, {S_2_C_GENERAL_SOUL_EQUIP_INFO},
-            &CCNewGeneralSoulResetDialog::wasReset, Quietly);
-}
-
-void CCNewGeneralSoulResetDialog::wasReset() {
-    const auto& gains = GlobelValue::generalSoulEquipInfo;
-    const auto total = int32_t(int64_t(gains.dragon) + gains.tiger + gains.suzaku + gains.basaltic);
-    CCNewGeneralSoulDialog::showGains(2, "generalsoul.text16_1", total);
-    Close();
+    CCNewGeneralSoulDialog::pThis->reset(*m_selected);
+    rest(m_reset, S_2_C_GENERAL_SOUL_EQUIP_INFO);
 }

@@ -10,9 +10,9 @@ class CCNewGeneralSoulResetDialog : public CCDialogUiExt<CCNewGeneralSoulResetDi
     void OnInit() override;
     void addOptions(CCMenu* menu, const SoulModel& model);
     void OnClick(int tag) override;
-    void reset(SoulModel& model);
-    void wasReset();
+    void reset();
 
     std::optional<int> m_selected;  // 0 for all, else the ident of a beast
+    CCMenuItem* m_reset = nullptr;
     int64_t m_costCoin = 0, m_costGold = 0;
 };

@@ -4,10 +4,8 @@
 #include <cstdlib>
 
 #include "app/CCDataUitls.h"
-#include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "config/lookups/generals.h"
-#include "net/messages/character.h"
 #include "state/general_soul.h"
 
 using SoulInfo = Protocol::Packet_S2C_GeneralSoulInfo;
@@ -30,9 +28,6 @@ void SoulModel::parseSoulInfo() {
     const SoulInfo& info = GlobelValue::generalSoulInfo;
     lockTimestamp = info.lockTimestamp;
     countDown();
-    soul = int32_t(GlobelValue::charInfo.souls);
-    gold = int32_t(GlobelValue::charInfo.gold);
-    coin = int32_t(GlobelValue::charInfo.silver);
 
     const auto rows = CCDataTools::getNewGeneralSoulItems();
     for (size_t i = 0; i < beasts.size(); ++i) {

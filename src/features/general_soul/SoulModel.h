@@ -20,20 +20,20 @@ struct SoulBeast {
 extern const std::array<SoulBeast, 5> SoulBeasts;
 
 struct SoulModel {
-    static constexpr int NoReset = -1, ResetAll = 0, NoEnd = -1;
+    static constexpr int NoReset = -1, ResetAll = 0, NoEnd = -1, SoulsEach = 5;
     struct Beast {
         int exp = 0, level = 0, lastLevel = 0, maxLevel = 0, nextExp = 0;
         std::string desc, bonus, nextBonus;
     };
 
-    // From the last reply, the table and the player's stocks.
+    // From the last reply and the table.
     void parseSoulInfo();
     void countDown();
     bool isAllMaxLvl() const;
     bool isLocked() const { return lockTimestamp == NoEnd || lockLeftTime > 0; }
 
     std::array<Beast, 5> beasts;
-    int32_t soul = 0, gold = 0, coin = 0, lockTimestamp = NoEnd;
+    int32_t lockTimestamp = NoEnd;
     int64_t lockLeftTime = 0;
     int lastInjected = 0, lastResetOption = 0;
     int resetToShow = NoReset;  // the type of the reset whose levels have not been counted up yet

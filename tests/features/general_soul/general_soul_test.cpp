@@ -6,6 +6,7 @@
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "engine/CCSprite.h"
+#include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "support/PlayerTest.h"
@@ -128,6 +129,26 @@ TEST_F(Beasts, LevelsCountUpAfterAResetAndRaiseTheForce) {
         EXPECT_EQ(timesShown(level), beasts) << level;
 }
 
+TEST_F(Beasts, AResultIsToldThoughItsDialogHasBeenClosed) {
+    openSouls();
+    countRequests(673);
+    for (const char* button : {"Inject", "Max", "OK", "Cancel", "Inject", "OK", "Cancel"}) tap(button);
+    expectRequests(1);
+    arrives("send(2868, u32(10):rep(6)) grant(Souls, 7)");
+    stage.run(0.3f);
+    expect({game_str("generalsoul.text15_1", 5000, 10, 10, 10, 10, 10).c_str(), "5007"});
+}
+
+TEST_F(Beasts, ARefusedResetCountsNothingUp) {
+    openSouls("on(674, function() received(player.link, u32(669)) end)");
+    tap("Reset");
+    tap("Reset now");
+    stage.run(0.2f);
+    tap("Cancel");
+    stage.run(0.2f);
+    EXPECT_EQ(timesShown("LV2"), 2);
+}
+
 TEST_F(Beasts, WithoutTheAnimationTheNewLevelsShowAtOnce) {
     openSouls("on(674, function() send(2868, u32(0):rep(6)) send(2867, u32(450), u32(0):rep(4), i32(0)) end)");
     tap("c206_1.png");
@@ -177,6 +198,46 @@ TEST_F(Beasts, AnAnswerThatTheCountdownHasOvertakenStillLocks) {
     tap("OK");
     stage.run(0.3f);
     EXPECT_EQ(G::generalSoulInfo.lockTimestamp, -1);
+}
+
+// One message turns the lock, whichever way is due: sent again, it would undo what the player wants.
+TEST_F(Beasts, TheLockTurnsOnceAndOnlyTheWayThatWasAsked) {
+    openSouls("player.soulLock = -1");
+    countRequests(670);
+    tap("Unlock");
+    tap("OK");
+    tap("Unlock");
+    EXPECT_FALSE(stage.shows("OK"));
+    arrives("received(player.link, u32(669))");
+    stage.run(0.2f);
+    tap("Unlock");
+    arrives("player.soulLock = now() + 9 received(player.link, u32(669))");
+    stage.run(0.2f);
+    tap("OK");
+    expectRequests(1);
+}
+
+TEST_F(Beasts, AConfirmedLockOutlastsItsAnimation) {
+    for (const bool isClosed : {true, false}) {
+        openSouls("player.soulLock = now() - 60");
+        tap("Lock");
+        tap("OK");
+        EXPECT_EQ(stage.atServer("player.soulLock == -1"), "false");
+        if (isClosed)
+            tap("Close");
+        else
+            arrives("received(player.link, u32(669))");
+        stage.run(0.4f);
+        EXPECT_EQ(stage.atServer("player.soulLock == -1"), "true") << isClosed;
+    }
+}
+
+TEST_F(Beasts, ALockThatEndsWhileTheDeviceSleepsIsOver) {
+    openSouls("player.soulLock = now() + 20");
+    expect({"Unlock"});
+    Clock::advance(60);
+    stage.run(1.1f);
+    expect({"Lock"});
 }
 
 TEST_F(Beasts, TheSheetsGoWithTheDialog) {

@@ -43,8 +43,10 @@ public:
         ++built;
         AddCmdIdObserver({90001, 90002, 90003});
         addLabel(this, "Board", {400, 400});
+        addLabelBtn(add(this, make<MyMenuNotPass>()), 2, "own", {400, 300});
         if (whenBuilt) whenBuilt();
     }
+    void OnClick(int tag) override { Rows::clicked = tag; }
     void OnInitScrollView(std::vector<InitViewStu>& views) override {
         views.push_back({make<Rows>("left", 100.f), {50, 60}, {300, 200}, 1});
         views.push_back({make<Rows>("right", 600.f), {450, 60}, {300, 200}, 2});
@@ -97,10 +99,10 @@ TEST_F(TemplateDialog, OneOfAClassIsOpenAndItKeepsItsModel) {
 // News come while the finger is down.
 TEST_F(TemplateDialog, WhatIsPressedStaysUntilTheRelease) {
     Board* board = Board::addDialogToScene();
-    for (const bool isWhole : {false, true}) {
+    for (const auto& [name, isWhole] : {std::pair{"left2", false}, {"left2", true}, {"own", true}}) {
         Rows::clicked = -1;
         const int built = Rows::built;
-        const CCPoint button = ::Screen::find("left2").middle;
+        const CCPoint button = ::Screen::find(name).middle;
         stage.touchDown(button);
         isWhole ? board->Refresh() : board->RefreshView(1);
         stage.run(0.2f);

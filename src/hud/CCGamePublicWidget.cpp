@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
@@ -104,11 +105,11 @@ void CCGamePublicWidget::refresh(float) {
     m_menuBar->refresh();
     m_iconMenu->refresh();
     int round = -1;
-    show(m_redEnvelopeNoticeButton, G::s_activityRedEnvelopeInfo.endTime > Arrived::now() &&
+    show(m_redEnvelopeNoticeButton, G::s_activityRedEnvelopeInfo.endTime > CCDataUitls::serverTime() &&
                                         CCDataTools::getRedEnvelopeState(round) == CCDataTools::RedEnvelopeState::Open);
     if (G::activityIsOpen && G::s_isDiscountActivity) {
         if (!G::s_isGetDiscountInfo) Openers::sendGetDiscountActivityInfoPackage(*this);
-        if (G::s_activityDiscount.endTime <= Arrived::now()) G::s_isDiscountActivity = false;
+        if (G::s_activityDiscount.endTime <= CCDataUitls::serverTime()) G::s_isDiscountActivity = false;
     }
 
     if (isRunning()) showNews();  // otherwise the scene before would take it

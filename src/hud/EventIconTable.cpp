@@ -36,7 +36,7 @@ bool isSet() {
 }
 template <auto Event>
 bool runs() {
-    return Event->endTime > Arrived::now();
+    return Event->endTime > CCDataUitls::serverTime();
 }
 // Some events have a status that tells more than their end.
 template <auto Event>

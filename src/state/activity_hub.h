@@ -1,10 +1,13 @@
 #pragma once
 #include <map>
+#include <vector>
 
 #include "net/messages/activity_hub.h"
 
 namespace GlobelValue {
 
+// What the player hands in for an offer of the exchange, until the server has taken it.
+inline std::map<uint8_t, std::vector<uint32_t>> s_handedInItems;
 inline std::map<int32_t, std::pair<bool, int32_t>> s_acitivityFestivalAdd;
 extern Protocol::Packet_S2C_ActivityRewardInfo activityRewardInfo;
 extern Protocol::Packet_S2C_DrawFestivalGift drawFestivalGift;

@@ -2,7 +2,6 @@
 
 #include "app/CCDataUitls.h"
 #include "config/numberedKey.h"
-#include "engine/Clock.h"
 #include "features/activities/Activities.h"
 #include "hud/CCGamePublicWidget.h"
 #include "hud/openers/Openers.h"
@@ -22,7 +21,10 @@ static const Opens<CCCumulativeChargeDialog> NAMELESS{[] { CCCumulativeChargeDia
 
 namespace {
 
+constexpr uint32_t ContinuousRecharge = 54;
 constexpr ccColor3B PaleYellow{251, 255, 160};
+
+bool areDetailsThere() { return G::s_activityContunityPayInfo.endTime != 0; }
 
 class CCCumulativeChargeRewardView : public CCDialogViewUiExt {
 public:
@@ -51,7 +53,16 @@ private:
 }  // namespace
 
 CCCumulativeChargeDialog::CCCumulativeChargeDialog() {
+    readDetails();
+    send(Packet_C2S_ActivityDailyRechargeInfo());
+    if (areDetailsThere()) return;
+    // They come with the news of the event, and may be late or lost.
+    send(Packet_C2S_ActivityInfo{ContinuousRecharge});
+    when(areDetailsThere, [this] { readDetails(), Refresh(); });
+}
+void CCCumulativeChargeDialog::readDetails() {
     const Json::Value details = readJson(G::s_activityContunityPayInfo.text.str());
+    m_days.clear();
     m_money = jsonNumber(jsonField(details, "money"));
     m_sReward = jsonText(jsonField(details, "s_reward"));
     Activity::eachMember(jsonField(details, "rewards"), [this](int key, const Json::Value& rewards) {
@@ -59,7 +70,6 @@ CCCumulativeChargeDialog::CCCumulativeChargeDialog() {
         if (!rewards.isArray()) return;
         for (Json::ArrayIndex i = 0; i < rewards.size(); ++i) text += (i ? "," : "") + jsonText(rewards[i]);
     });
-    send(Packet_C2S_ActivityDailyRechargeInfo());
 }
 
 int CCCumulativeChargeDialog::getPayDays() { return G::g_activityContunityPay.status & 0xff; }
@@ -131,8 +141,10 @@ void CCCumulativeChargeDialog::OnInitScrollView(std::vector<InitViewStu>& views)
 }
 
 void CCCumulativeChargeDialog::OnTick() {
-    const int64_t left = uint32_t(G::s_activityContunityPayInfo.endTime) - Clock::now();
-    if (int32_t(G::g_activityContunityPay.status) == -1 || left <= 0) return Close();
+    if (int32_t(G::g_activityContunityPay.status) == -1) return Close();
+    if (!areDetailsThere()) return;
+    const int64_t left = uint32_t(G::s_activityContunityPayInfo.endTime) - CCDataUitls::serverTime();
+    if (left <= 0) return Close();
     m_timeLabel->setString(CCDataUitls::getTimeDayStr(int32_t(left)));
 }
 
@@ -155,13 +167,11 @@ void CCCumulativeChargeDialog::OnClick(int tag) {
 }
 
 bool CCCumulativeChargeDialog::OnCmdIdObserver(int) {
-    G::g_activityContunityPay.status = G::g_activityDailyRechargeInfo.activityValue;
     Refresh();
     return true;
 }
 void CCCumulativeChargeDialog::claimed(size_t day) {
-    G::g_activityDailyRechargeInfo.activityValue = G::s_activityDailyRechargeRewardDraw.activityValue;
-    OnCmdIdObserver(0);
+    Refresh();
     const std::string won = m_days[day].second + (day + 1 == m_days.size() ? "," + m_sReward : "");
     RewardText::announce(RewardText::readAll(won), game_str("continue.charge.text31"));
 }

@@ -13,6 +13,7 @@ private:
     static int getPayDays();
     static State getRewardState(int index);
 
+    void readDetails();
     void OnInit() override;
     void OnInitScrollView(std::vector<InitViewStu>& views) override;
     void OnTick() override;

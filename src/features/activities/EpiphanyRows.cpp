@@ -44,11 +44,19 @@ public:
 private:
     void load() override {
         request(Packet_C2S_LOAD_EPIPHANY_INFO(), {S_2_C_LOAD_EPIPHANY_INFO}, &EpiphanyRows::loadGenerals, Quietly);
+        scheduleOnce(&EpiphanyRows::loadAgain, 31);
+    }
+    // Where an answer was lost.
+    void loadAgain(float) {
+        if (!m_rows) load();
     }
     void loadGenerals() {
         if (!G::isloadGenerals) send(Packet_C2S_AllGeneralInfo());
         if (!G::isloadRecruitGenerals) send(Packet_C2S_GetRecruitGeneral_Ids());
-        when([] { return G::isloadGenerals && G::isloadRecruitGenerals; }, [this] { InitUi(); }, Quietly);
+        const auto show = [this] {
+            if (!m_rows) InitUi();
+        };
+        when([] { return G::isloadGenerals && G::isloadRecruitGenerals; }, show, Quietly);
     }
 
     void addRows() override {
@@ -67,24 +75,24 @@ private:
         }
     }
     void addButton(CCNode* row, uint32_t id) {
-        CCMenuItem* button = addClaim(row, [this, id](CCObject* sender) {
-            claim(Packet_C2S_GetEpiphanyReward{id}, S_2_C_GET_EPIPHANY_REWARD,
-                  [this, sender] { getDunWuReward(static_cast<CCMenuItem*>(sender)); });
+        CCMenuItem* button = m_buttons[id] = addClaim(row, [this, id] {
+            claim(Packet_C2S_GetEpiphanyReward{id}, S_2_C_GET_EPIPHANY_REWARD, {this, &EpiphanyRows::getDunWuReward});
         });
         const auto& states = G::s_loadEpiphanyInfo.generals;
         const auto entry = std::ranges::find(states, id, &EpiphanyRewardInfo::generalId);
         if (entry == states.end() || entry->state != 1) return markClaimed(button);
         button->setEnabled(G::generalMap.contains(id) || std::ranges::count(G::recruitGeneralList, id));
     }
-    void getDunWuReward(CCMenuItem* button) {
-        markClaimed(button);
+    void getDunWuReward() {
         const auto won = m_rewards.find(G::s_getEpiphanyReward.generalId);
         if (won == m_rewards.end()) return;
+        markClaimed(m_buttons[won->first]);
         for (const RewardText& reward : won->second)
             toast(game_str("dialog.supperFirstRecharge.text9", reward.name, reward.count));
     }
 
     std::map<uint32_t, std::vector<RewardText>> m_rewards;
+    std::map<uint32_t, CCMenuItem*> m_buttons;
 };
 
 }  // namespace

@@ -1,7 +1,6 @@
 // The exchange of the sea festival: things that the player hands in, and the gifts for them.
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
-#include "app/ItemStore.h"
 #include "config/lookups/rewards.h"
 #include "features/activities/ActivityRows.h"
 #include "state/activity_hub.h"
@@ -147,13 +146,13 @@ private:
                 message.uniqueIds.insert(message.uniqueIds.end(), ids.begin(), ids.begin() + count);
         }
         if (message.uniqueIds.size() > UINT8_MAX) return;
-        claim(message, S_2_C_SEA_FEST_EXCHANGE_GIFT, [this, ids = message.uniqueIds] { exchanged(ids); });
+        G::s_handedInItems[message.offer] = message.uniqueIds;
+        claim(message, S_2_C_SEA_FEST_EXCHANGE_GIFT, {this, &ExchangeRows::exchanged});
     }
-    void exchanged(const std::vector<uint32_t>& handedIn) {
+    void exchanged() {
         const int number = G::s_seaFestExchangeGift.offer;
         debugLog("exchangeGift index:%d", number);
         if (number == 0) return;
-        for (uint32_t id : handedIn) ItemStore::remove(id);
         toast(game_str("allactivity.haixian.exchange.text4"));
         const auto& rewards = m_offers[number].rewardList;
         const float lowered = rewards.size() > 9 ? (float(rewards.size()) - 9.5f) * 24 : 0;

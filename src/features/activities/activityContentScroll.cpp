@@ -176,17 +176,21 @@ private:
         m_hub.reload();
     }
 
-    // These claims change their row, and leave the list as it is.
+    // These claims change their row, and leave the list as it is. A late answer may be one to an earlier claim.
     template <class Message>
-    Callback<CCObject*> claiming(Message message, uint32_t reply, void (activityContentScroll::*answered)()) {
-        return [this, message, reply, answered](CCObject* button) {
+    Callback<CCObject*> claiming(int value, Message message, uint32_t reply,
+                                 void (activityContentScroll::*answered)()) {
+        return [this, value, message, reply, answered](CCObject* button) {
             if (isAsking(reply)) return toast(game_str("dialog.official.error1"), Red, {220, 100});
-            m_clickedButton = static_cast<CCMenuItem*>(button);
+            m_clickedButtons[value] = static_cast<CCMenuItem*>(button);
             request(message, {reply}, answered, Quietly);
         };
     }
+    void markRow(int value) {
+        if (CCMenuItem* button = m_clickedButtons[value].get()) markClaimed(button);
+    }
     void granted(int value) {
-        markClaimed(m_clickedButton);
+        markRow(value);
         for (const RewardText& reward : rewardsFor(value)) m_hub.notice(game_str("festival.draw") + reward.caption());
     }
 
@@ -197,9 +201,10 @@ private:
                 const auto tier =
                     i < spent.rewards.size() ? spent.rewards[i] : ConsumeRewardInfo{uint32_t(m_values[i])};
                 if ((tier.get_state == 1) != claimedOnes) continue;
-                addState(addTableRow(i, i), spent.cost_coins >= tier.golden_coins, claimedOnes,
-                         claiming(Packet_C2S_GetConsumeReward{uint8_t(m_type), tier.golden_coins},
-                                  S_2_C_GET_CONSUME_REWARD_REPLY, &activityContentScroll::spendingAnswered));
+                addState(
+                    addTableRow(i, i), spent.cost_coins >= tier.golden_coins, claimedOnes,
+                    claiming(int(tier.golden_coins), Packet_C2S_GetConsumeReward{uint8_t(m_type), tier.golden_coins},
+                             S_2_C_GET_CONSUME_REWARD_REPLY, &activityContentScroll::spendingAnswered));
             }
     }
     void spendingAnswered() {
@@ -211,7 +216,7 @@ private:
         for (size_t i = 0; i < m_values.size(); ++i)
             addState(addTableRow(i), int(G::g_activityOrderConsume.status & 0xff) >= m_values[i],
                      isGetOrderActivityReward(i),
-                     claiming(Packet_C2S_ActivityConsumeOrderReward{uint32_t(m_values[i])},
+                     claiming(m_values[i], Packet_C2S_ActivityConsumeOrderReward{uint32_t(m_values[i])},
                               S_2_C_ACTIVITY_CONSUME_ORDER_REWARD, &activityContentScroll::ordersAnswered));
     }
     void ordersAnswered() {
@@ -228,13 +233,14 @@ private:
             if (rewards.size() == 1)
                 addLabel(row, game_str("allactivity.smelting2", rewards[0].value), {232, RowMiddle}, Yellow);
             addState(row, smelted.progress >= threshold, hasBit(smelted.claimed & 0x3f, i++),
-                     claiming(Packet_C2S_SmeltDrawReward{uint32_t(threshold)}, S_2_C_SMELT_DRAW_REWARD,
+                     claiming(threshold, Packet_C2S_SmeltDrawReward{uint32_t(threshold)}, S_2_C_SMELT_DRAW_REWARD,
                               &activityContentScroll::smeltingAnswered));
         }
     }
     void smeltingAnswered() {
-        markClaimed(m_clickedButton);
-        const auto row = m_table.find(int(G::s_smeltDrawReward.threshold));
+        const int threshold = int(G::s_smeltDrawReward.threshold);
+        markRow(threshold);
+        const auto row = m_table.find(threshold);
         if (row != m_table.end() && row->second.size() == 1)
             m_hub.notice(game_str("allactivity.smelting4", row->second[0].value));
     }
@@ -266,7 +272,7 @@ private:
     const RewardTable m_table;
     std::vector<int> m_values;
     std::vector<std::vector<RewardText>> m_legionRows;
-    CCMenuItem* m_clickedButton = nullptr;
+    std::map<int, Weak<CCMenuItem>> m_clickedButtons;
 };
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "app/AnotherRole.h"
 #include "app/DebugLog.h"
+#include "app/ItemStore.h"
 #include "net/Handlers.h"
 #include "net/send.h"
 #include "state/activities.h"
@@ -70,6 +71,15 @@ void activityDailyRechargeInfo(const Packet_S2C_ActivityDailyRechargeInfo& messa
     if (firstPay.type == 23 && message.rechargeAmount > 0 && int32_t(firstPay.status) <= 0) firstPay.status = 1;
 }
 
+void sea_fest_exchange_gift(const Packet_S2C_SeaFestExchangeGift& message) {
+    G::s_seaFestExchangeGift = message;
+    for (uint32_t id : std::exchange(G::s_handedInItems[message.offer], {})) ItemStore::remove(id);
+}
+void activityDailyRechargeRewardDraw(const Packet_S2C_ActivityDailyRechargeRewardDraw& message) {
+    G::s_activityDailyRechargeRewardDraw = message;
+    G::g_activityContunityPay.status = G::g_activityDailyRechargeInfo.activityValue = message.activityValue;
+}
+
 void festival_stat(const Packet_S2C_FestivalStat& message) {
     G::festivalStat = message;
     if (message.isOver) forget(G::s_acitivityFestivalAdd);
@@ -99,20 +109,21 @@ const Handlers NAMELESS{
     keep<&G::g_cropsRewardGet>(S_2_C_CROPS_REWARD_GET),
     keep<&G::s_loadEpiphanyInfo>(S_2_C_LOAD_EPIPHANY_INFO),
     keep<&G::s_getEpiphanyReward>(S_2_C_GET_EPIPHANY_REWARD),
-    keep<&G::s_seaFestExchangeGift>(S_2_C_SEA_FEST_EXCHANGE_GIFT),
+    take<sea_fest_exchange_gift>(S_2_C_SEA_FEST_EXCHANGE_GIFT),
     keep<&G::chargeRewardLoadByOne>(S_2_C_ACTIVITY_PAY_REWARD),
     keep<&G::payRewardByOne>(S_2_C_ACTIVITY_PAY_REWARD_RECEIVE),
     take<pay_Activity_Load>(S_2_C_PAY_ACTIVITY_LOAD),
     takeBytes<pay_Activity_DrawReward>(S_2_C_PAY_ACTIVITY_DRAW_REWARD),
     takeBytes<get_recharge_reward>(S_2_C_GET_RECHARGE_REWARD),
     take<activityDailyRechargeInfo>(S_2_C_ACTIVITY_DAILY_RECHARGE_INFO),
-    keep<&G::s_activityDailyRechargeRewardDraw>(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD),
+    take<activityDailyRechargeRewardDraw>(S_2_C_ACTIVITY_DAILY_RECHARGE_DRAW_REWARD),
     unmarked(take<festival_stat>(S_2_C_FESTIVAL_STAT)),
     take<load_festival_info>(S_2_C_LOAD_FESTIVAL_INFO),
     takeBytes<draw_festival_gift>(S_2_C_DRAW_FESTIVAL_GIFT),
 };
 const AnotherRole forgetHub{[] {
-    forget(G::g_activityLoadConsumeReward, G::g_activityDailyRechargeInfo, G::chargeRewardLoad, G::loadFestivalInfo);
+    forget(G::g_activityLoadConsumeReward, G::g_activityDailyRechargeInfo, G::chargeRewardLoad, G::loadFestivalInfo,
+           G::s_handedInItems);
 }};
 
 }  // namespace

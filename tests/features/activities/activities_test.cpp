@@ -1,10 +1,13 @@
 #include "net/messages/activities.h"
 
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "features/activities/allActivityDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "state/activity_hub.h"
+#include "state/event_details.h"
+#include "state/events.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -173,6 +176,49 @@ TEST_F(Activities, AnExchangeHandsInItems) {
     EXPECT_EQ(G::getStorageItemsNumById(16), held - 1);
 }
 
+TEST_F(Activities, WhatWasHandedInIsGoneAlsoWhereThePlayerHasMovedOn) {
+    show(30);
+    const int held = G::getStorageItemsNumById(16);
+    tapRow(0);
+    stage.tap("OK");
+    stage.run(0.02f);
+    hub()->removeFromParent();
+    stage.settle();
+    EXPECT_EQ(G::getStorageItemsNumById(16), held - 1);
+}
+
+TEST_F(Activities, ALateAnswerMarksTheRowThatItIsFor) {
+    const struct {
+        int type;
+        uint32_t claim;
+        const char *first, *second;
+    } events[] = {{19, 831, "send(3050, u32(100), u8(1))", "send(3050, u32(500), u8(1))"},
+                  {33, 840, "send(3063, u32(50))", "send(3063, u32(100))"},
+                  {36, 842, "send(3066, u32(1))", "send(3066, u32(2))"}};
+    for (const auto& [type, claim, first, second] : events) {
+        show(type);
+        const auto claimed = times("Claimed");
+        countInGold(claim);
+        tapRow(0);
+        stage.run(31);
+        tapRow(1);
+        arrives(first);
+        stage.run(0.2f);
+        arrives(second);
+        stage.run(0.2f);
+        EXPECT_EQ(times("Claimed"), claimed + 2) << type;
+    }
+}
+
+TEST_F(Activities, EpiphaniesThatNeverCameAreAskedForAgain) {
+    open("allActivityDialog");
+    stage.server("unanswered(841)");
+    show(36);
+    stage.server("on(841, function() send(3065, u16(0)) end)");
+    stage.run(32);
+    EXPECT_EQ(times("Claimed"), 2);
+}
+
 TEST_F(Activities, TheLeaderClaimsOnceForHisLegion) {
     arrives("send(2308, u8(2), u8(0), u32(3))");
     show(17);
@@ -220,6 +266,24 @@ TEST_F(Activities, TheClaimedDayIsAnnouncedWhateverIsChosenMeanwhile) {
     stage.run(0.3f);
     expect({"You receive Gold*30", "Claimed"});
     EXPECT_FALSE(stage.shows("You receive Gold*80"));
+}
+
+TEST_F(Activities, AClaimedDayCountsAlsoWhereTheDialogHasClosed) {
+    open("CCCumulativeChargeDialog");
+    stage.tap({399, 200});
+    stage.run(0.02f);
+    tap({755, 448});
+    EXPECT_EQ(G::g_activityContunityPay.status, 0x40003u);
+}
+
+TEST_F(Activities, TheContinuousRechargeOpensWithoutDetailsAndWithAWrongClock) {
+    Clock::advance(8 * 86400);
+    G::s_serverTimeDeltaT = -8 * 86400;
+    open("CCCumulativeChargeDialog");
+    tap({755, 448});
+    G::s_activityContunityPayInfo = {};
+    open("CCCumulativeChargeDialog");
+    expect({"c337_1.png"});
 }
 
 TEST_F(Activities, ASingleDayComesWithTheGrandReward) {

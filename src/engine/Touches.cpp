@@ -3,6 +3,11 @@
 #include <algorithm>
 
 #include "engine/CCDirector.h"
+#include "engine/Clock.h"
+#include "engine/lastTouch.h"
+
+static LastTouch s_lastTouch;
+const LastTouch& lastTouch() { return s_lastTouch; }
 
 CCPoint CCTouch::getLocation() const { return CCDirector::shared().convertToGL(m_location); }
 CCPoint CCTouch::getPreviousLocation() const { return CCDirector::shared().convertToGL(m_previous); }
@@ -94,6 +99,7 @@ void TouchDispatcher::ended(int id, CCPoint inView) {
     const Ref<CCTouch> touch = find(id);
     if (!touch) return;
     touch->moveTo(inView);
+    s_lastTouch = {touch->getLocation(), Clock::steady()};
     tell(touch, &CCTouchHandler::ccTouchEnded, &CCTouchHandler::ccTouchesEnded, true);
 }
 void TouchDispatcher::cancelled(int id) {
@@ -102,7 +108,9 @@ void TouchDispatcher::cancelled(int id) {
 }
 
 void TouchDispatcher::setEnabled(bool enabled) {
-    if (!enabled)
+    if (!enabled) {
         while (!m_touches.empty()) cancelled(m_touches.back()->id());
+        s_lastTouch = {};
+    }
     m_enabled = enabled;
 }

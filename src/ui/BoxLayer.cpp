@@ -1,9 +1,14 @@
 #include "ui/BoxLayer.h"
 
+#include <cmath>
 #include <limits>
 
 #include "app/GlobelValue.h"
 #include "engine/CCAction.h"
+#include "engine/Clock.h"
+#include "engine/lastTouch.h"
+
+static constexpr float DoubleTapSeconds = 0.3f;
 
 // Where a box was answered, a second tap may follow before the player sees that it has gone. It is for nobody: neither
 // for the next question, whose answer stands in the same place, nor for what lay beneath.
@@ -11,7 +16,7 @@ class AnsweredPlace : public CCLayer {
 public:
     explicit AnsweredPlace(const CCRect& onScreen) : m_place(onScreen) {
         setTouchEnabled(true);
-        runAction(Do::sequence({Do::wait(0.3f), Do::remove()}));
+        runAction(Do::sequence({Do::wait(DoubleTapSeconds), Do::remove()}));
     }
     void registerWithTouchDispatcher() override {
         TouchDispatcher::shared().addTargeted(this, std::numeric_limits<int>::min(), true);
@@ -26,10 +31,20 @@ private:
 class BoxMenu : public CCMenu {
 public:
     BoxMenu(const BoxLayer* box, int priority) : CCMenu({}, priority), m_box(box) {}
-    bool ccTouchBegan(CCTouch* touch) override { return !m_box->isCovered() && CCMenu::ccTouchBegan(touch); }
+    bool ccTouchBegan(CCTouch* touch) override {
+        return !m_box->isCovered() && !isSecondTap(touch) && CCMenu::ccTouchBegan(touch);
+    }
 
 private:
+    // Many a "Confirm" opens the box that asks for its price right under the finger.
+    bool isSecondTap(const CCTouch* touch) const {
+        constexpr float reach = 30;
+        const CCPoint away = touch->getLocation() - m_opening.at;
+        return Clock::steady() - m_opening.when < DoubleTapSeconds && std::hypot(away.x, away.y) < reach;
+    }
+
     const BoxLayer* m_box;
+    const LastTouch m_opening = lastTouch();
 };
 
 BoxLayer::BoxLayer(const std::string& title, int priority, int buttonPriority) : m_priority(priority) {

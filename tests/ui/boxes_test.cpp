@@ -61,6 +61,16 @@ TEST_F(Boxes, ADoubleTapOnAnAnswerIsNotForWhatLiesBeneath) {
     EXPECT_EQ(asker->heard, "ok cancel ");
 }
 
+TEST_F(Boxes, ADoubleTapOnWhatOpensABoxIsNoAnswer) {
+    const auto open = [this](CCObject*) { addToScene(make<CCOKDialog>(asker, false), 100); };
+    add(add(stage.scene(), make<MyMenuNotPass>()), makeButton({"c57"}, "Pay", White, 18, {}, open), {300, 170});
+    for (int taps = 0; taps < 2; ++taps) stage.tap({300, 160});
+    EXPECT_EQ(asker->heard, "");
+    stage.run(0.3f);
+    stage.tap({300, 160});
+    EXPECT_EQ(asker->heard, "ok ");
+}
+
 TEST_F(Boxes, TheUpperBoxHidesTheButtonsOfTheLower) {
     addToScene(make<CCOKDialog>(asker, false)->setOnCancel(asker), 100);
     addToScene(make<CCComfirmDialog>(asker), 100);

@@ -45,9 +45,10 @@ void HorseDialog::setHorseInfo() {
     m_horseId = GlobelValue::s_horseId;
     if (m_horseId == 0) return;
     m_bloodId = CCDataTools::getHorseBloodByIdent(m_horseId);
-    if (m_showArea->isVisible()) m_showArea->showItem(m_bloodId);
+    const bool isOwn = CCDataTools::isHaveHorse(m_horseId);
+    if (m_showArea->isVisible()) isOwn ? m_showArea->showItem(m_bloodId) : m_showArea->setVisible(false);
     m_lockLayer->stopAllActions();
-    m_lockLayer->setVisible(!CCDataTools::isHaveHorse(m_horseId));
+    m_lockLayer->setVisible(!isOwn);
     runUnlockHorseAction(false);
     updateHorseInfo();
 }
@@ -133,6 +134,7 @@ void HorseDialog::updateButtons(const Horses::Stars& stars) {
 void HorseDialog::updateTraining() {
     const bool isTraining = Horses::isTrainHorse(m_horseId);
     const bool gains = isTraining || (m_isTopLevel && CCDataTools::isHaveHorse(m_horseId));
+    updateHorseInspireTime();  // an inspiration may have ended while other horses were shown
     m_horseSprite->playInspire(!m_isTopLevel || int(GlobelValue::s_horseInspire.blood) != m_bloodId);
     m_horseSprite->playTrain(!isTraining);
     m_stateLabel->setString(game_str(gains ? "horse.info.text02" : "horse.info.text03"));

@@ -74,11 +74,14 @@ TEST_F(Stable, AHorseIsUnlockedTrainedRushedAndLevelledUp) {
 }
 
 TEST_F(Stable, TheHorseThatIsSeenIsShown) {
-    openWith("{ id = 12, exp = 250 }");
+    openWith("{ id = 12, exp = 250 }, { id = 21, exp = 0 }");
     press("Show");
     choose("Red");
     press(game_str("chat.area").c_str());
     EXPECT_EQ(stage.lastSent<Packet_C2S_ShowHorse>().blood, 2u);
+    press("Show");
+    choose("Dusk");  // nobody can show a wild one
+    EXPECT_FALSE(stage.shows("Show it to"));
 }
 
 TEST_F(Stable, OnlyAHorseThatHasGrownRaisesTheForce) {
@@ -201,6 +204,17 @@ TEST_F(Stable, AGrownHorseInspiresUnlessAStrongerOneDoes) {
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("Inspired +25%"));
     EXPECT_EQ(G::s_horseInspire.blood, 0u);
+}
+
+TEST_F(Stable, AnInspirationThatEndedUnseenIsInNobodysWay) {
+    openWith("{ id = 31, exp = 0 }, { id = 13, exp = 500 }");
+    arrives("send(3844, u32(2), u32(now() + 5))");
+    stage.run(10);
+    press("c335_1.png", 0.2f);
+    press("Grey", 0.2f);
+    press("Inspire", 0.1f);
+    EXPECT_FALSE(says("horse.error.text09"));
+    expect({"CCOKDialog"});
 }
 
 TEST_F(Stable, ThePollShowsWhatTheTrainingHasBrought) {

@@ -185,6 +185,9 @@ void EpiphanyDialog::showFoods() {
 }
 void EpiphanyDialog::showReady() {
     m_itemDunWu->setVisible(true);
+    // It may stand where a hasty finger is still feeding him.
+    m_itemDunWu->setEnabled(false);
+    m_itemDunWu->runAction(Do::sequence({Do::wait(0.5f), Do::call([this] { m_itemDunWu->setEnabled(true); })}));
     const auto glow = [](CCNode* node, int frames, const char* prefix) {
         if (CCAnimation* animation = CDialogButtonWidget::createAnimal(frames, prefix))
             add(node, make<CCSprite>(), middle(node))->runAction(Do::forever(Do::animate(animation, 1.5f)));
@@ -283,13 +286,9 @@ void EpiphanyDialog::menuDunWuCallback() {
 }
 void EpiphanyDialog::waitDunWuRes() {
     toast(game_str("dialog.epiphqny.text15"));
-    if (m_column) {
-        m_column->updateGenerals(G::generalList);
-        m_column->setMainGeneral(G::allGeneralInfo.mainGeneralId);
-        if (!m_isFirstStage)
-            CCNoticeLayer::sharedNoticeLayer()->showForceChange(
-                CCDataTools::resetGeneralEpiphqnyPower(m_generalId, uint32_t(m_next.number("ident"))));
-    }
+    if (m_column && !m_isFirstStage)
+        CCNoticeLayer::sharedNoticeLayer()->showForceChange(
+            CCDataTools::resetGeneralEpiphqnyPower(m_generalId, uint32_t(m_next.number("ident"))));
     removeFromParent();
 }
 

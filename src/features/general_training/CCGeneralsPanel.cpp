@@ -1,5 +1,6 @@
 #include "features/general_training/CCGeneralsPanel.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "app/AnotherRole.h"
@@ -44,6 +45,7 @@ CCGeneralsPanel::CCGeneralsPanel(CCPoint at, bool isMain) : m_at(at), m_isMain(i
     const CCSprite* back = addSprite(this, "UI/a/a108.png", {}, BottomLeft);
     m_titleLabel = addLabel(this, "", {middle(back).x, 414}, Straw, 14);
     m_numsLabel = addNumber(this, {middle(back).x, 15});
+    await({S_2_C_GENERAL_EPIPHANY}, &CCGeneralsPanel::becameGreater, EachTime);
 }
 CCGeneralsPanel::~CCGeneralsPanel() {
     if (pThis == this) pThis = nullptr;
@@ -78,7 +80,16 @@ void CCGeneralsPanel::loadGenerals(Callback<> listed) {
 }
 void CCGeneralsPanel::updateGenerals(const std::vector<Protocol::SGeneralInfo*>& generals) {
     const bool isFirst = !m_grid, isBack = std::exchange(m_listsFriends, false);
-    if (isBack) m_selectedIndex = s_index;
+    if (isBack) {
+        m_selectedIndex = s_index;
+    } else if (!isFirst) {
+        // Who is chosen stays so wherever he stands now, also as the next one of his line.
+        const auto next = uint32_t(CCDataTools::getGeneralInfo(int(m_selected)).number("nextId"));
+        for (const uint32_t id : {next, m_selected})
+            if (const auto place = std::ranges::find(generals, id, &Protocol::SGeneralInfo::generalId);
+                place != generals.end())
+                m_selectedIndex = int(place - generals.begin());
+    }
     list([&](IconGrid& grid) {
         for (const Protocol::SGeneralInfo* general : generals) addCell(grid, general->generalId);
         // More places are sold twice.
@@ -93,6 +104,11 @@ void CCGeneralsPanel::updateGenerals(const std::vector<Protocol::SGeneralInfo*>&
     if (isBack || (isFirst && !std::exchange(s_startsAtTop, false))) m_grid->scrollTo(s_scrolled);
     for (const Protocol::SGeneralInfo* general : generals) setGeneralEqNumIconStatus(general->generalId);
     if (!generals.empty()) m_grid->choose(std::min(m_selectedIndex, int(generals.size()) - 1));
+}
+void CCGeneralsPanel::becameGreater() {
+    if (!m_grid || m_listsFriends) return;
+    updateGenerals(GlobelValue::generalList);
+    setMainGeneral(GlobelValue::allGeneralInfo.mainGeneralId);
 }
 void CCGeneralsPanel::updateBosomFriend() {
     if (!std::exchange(m_listsFriends, true) && m_grid && m_isMain) s_scrolled = m_grid->scrolled();

@@ -54,6 +54,7 @@ public:
 private:
     void list(std::function<void(IconGrid&)> fill);
     void choose(int index);
+    void becameGreater();
     void addCell(IconGrid& grid, uint32_t generalId);
     void showNums(size_t there, int most);
     void addGeneralPos(CCObject*);

@@ -31,6 +31,7 @@ TEST_F(Epiphany, AGeneralIsFedThroughAllStages) {
         tap("c242_1.png");
         expect({id == 112 ? "CCThirdEpiphqnyDialog" : "CCSecondEpiphqnyDialog"});
         feedAllAndAdvance();
+        EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), id == 11 ? 111 : id + 1) << "another is chosen";
     }
     EXPECT_TRUE(G::generalMap.contains(113));
     EXPECT_FALSE(stage.shows("CCThirdEpiphqnyDialog"));
@@ -62,6 +63,36 @@ TEST_F(Epiphany, WithoutFoodHeIsOfferedTheJars) {
     tap("OK");
     stage.run(1);
     expect({"You have run out of what he needs", "5/5", "2/3", "Feed all"});
+}
+
+TEST_F(Epiphany, AnAnswerAfterTheDialogWasClosedStillChangesTheColumn) {
+    open("CCGeneralDialog");
+    const auto place = std::ranges::find(G::generalList, 11u, &SGeneralInfo::generalId) - G::generalList.begin();
+    CCGeneralsPanel::pThis->select(int(place));
+    stage.server("player.eaten['11'] = { 9, 9, 9, 9, 9, 9, 9, 9, 9 }");
+    tap("c242_1.png");
+    stage.run(0.5f);
+    stage.moveServer(35);
+    stage.tap("Advance");
+    stage.run(31);
+    stage.tap(CCPoint{769, 449});
+    stage.run(45);
+    EXPECT_EQ(CCGeneralsPanel::pThis->getSelected(), 111u);
+    EXPECT_FALSE(stage.shows("CCSecondEpiphqnyDialog"));
+}
+
+TEST_F(Epiphany, AHastyFingerDoesNotGoOnFromTheLastFoodToAdvancing) {
+    open("CCThirdEpiphqnyDialog", "player.eaten['112'] = { 0, 0, 0, 0, 0, 0, 99, 0, 99 }");
+    const auto feed = [&] {
+        stage.tap(CCPoint{410, 130});
+        stage.run(0.25f);
+    };
+    while (stage.shows("Sapphire")) feed();
+    feed();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralEpiphany>());
+    stage.run(0.5f);
+    feed();
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_GeneralEpiphany>());
 }
 
 TEST_F(Epiphany, WhoHasEatenMoreThanHeNeedsIsFull) {

@@ -223,12 +223,9 @@ void CCNewGeneralSoulDialog::OnTick() {
     if (!m_lockTimeLabel) return;
     if (const int64_t left = model.lockLeftTime; left >= 0) {
         m_lockTimeLabel->setString(CCDataUitls::getTimeHourStr(int32_t(left)));
-    } else if (left >= -5) {
-        m_infoReceived = false;
+    } else if (m_lockBtn->getTag() == UnlockSouls && m_lockBtn->isVisible()) {
         m_lockBtn->setVisible(false);
         play("QT147_2", 18, SoulCentreAt, Unlocking);
-    } else if (m_lockBtn->getTag() == UnlockSouls) {
-        Refresh();  // it ended while the device slept
     }
 }
 
@@ -286,7 +283,10 @@ void CCNewGeneralSoulDialog::flashIfBehind(size_t beast) {
 }
 void CCNewGeneralSoulDialog::OnAnimationEnd(int id) {
     if (id == Locking) return lockAtLast();
-    if (id == Unlocking) return send(Packet_C2S_GeneralSoulInfo());
+    if (id == Unlocking) {
+        Refresh();
+        return send(Packet_C2S_GeneralSoulInfo());
+    }
     removeAnimation(id);
     const size_t beast = size_t(id - FirstFlash) / 2;
     if ((id - FirstFlash) % 2) return flashIfBehind(beast);

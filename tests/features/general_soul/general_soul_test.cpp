@@ -232,12 +232,19 @@ TEST_F(Beasts, AConfirmedLockOutlastsItsAnimation) {
     }
 }
 
-TEST_F(Beasts, ALockThatEndsWhileTheDeviceSleepsIsOver) {
-    openSouls("player.soulLock = now() + 20");
-    expect({"Unlock"});
-    Clock::advance(60);
-    stage.run(1.1f);
-    expect({"Lock"});
+TEST_F(Beasts, TheLockOpensOnceAlsoWhileTheDeviceSleepsOrTheServerIsSilent) {
+    for (const double asleep : {0, 60}) {
+        openSouls(
+            "player.soulLock = now() + 2 "
+            "on(669, function() send(2867, u32(0):rep(5), i32(player.soulLock)) end)");
+        expect({"Unlock"});
+        countRequests(669);
+        Clock::advance(asleep);
+        stage.run(6);
+        expect({"Lock"});
+        expectRequests(1);
+        tap("Close");
+    }
 }
 
 TEST_F(Beasts, TheSheetsGoWithTheDialog) {

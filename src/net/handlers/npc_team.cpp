@@ -3,6 +3,8 @@
 #include "app/AnotherRole.h"
 #include "app/DebugLog.h"
 #include "net/Handlers.h"
+#include "net/messages/character.h"
+#include "net/messages/server.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -21,6 +23,11 @@ void muti_npc_battle_team_info(const Packet_S2C_NpcMutiBattleTeamInfo& message) 
 void muti_npc_battle_player_info(const Packet_S2C_NpcMutiBattlePlayerInfo& own) {
     G::battlePlayerInfo = own;
     G::createId = int32_t(own.teamId);
+    // He may have asked for a team of his own and for others at once.
+    const auto player = std::ranges::find_if(own.members, [](const NpcMutiBattlePlayerInfo& one) {
+        return one.name == G::accinfo.roleName && one.serverId.str() == G::localServerId.serverId;
+    });
+    if (player != own.members.end()) G::isCreateTeam = player == own.members.begin();
     G::teamInfoList.sort(G::battleTeamComp);
 }
 void leaveNpcTeam() {

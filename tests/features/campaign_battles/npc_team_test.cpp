@@ -24,6 +24,9 @@ struct TeamLobby : VeteranTest {
     ~TeamLobby() override { GlobelValue::isSeeReport = true; }
     void gather(size_t members) {
         tap("New team");
+        waitFor(members);
+    }
+    void waitFor(size_t members) {
         for (int i = 0; i < 20 && GlobelValue::battlePlayerInfo.members.size() < members; ++i) stage.run(0.5f);
         stage.run(0.1f);
     }
@@ -127,6 +130,46 @@ TEST_F(TeamLobby, ARefusedStartCanBeTriedAgain) {
     EXPECT_TRUE(comes("Skip"));
 }
 
+TEST_F(TeamLobby, AHastyFingerPressesNothingThatTakesTheButtonsPlace) {
+    const auto tapTwice = [this](CCPoint at) {
+        stage.tap(at);
+        stage.run(0.25f);
+        stage.tap(at);
+        stage.settle();
+    };
+    constexpr CCPoint turns{705, 39}, kick{590, 39};
+    joinRow(0);
+    stage.settle();
+    tapTwice(turns);  // leaves, and founds no team of his own
+    EXPECT_EQ(GlobelValue::createId, 0);
+    stage.run(1);
+    tapTwice(turns);
+    EXPECT_FALSE(stage.shows("The team is too small."));
+    waitFor(3);
+    tapTwice(kick);
+    EXPECT_EQ(GlobelValue::battlePlayerInfo.members.size(), 2u);
+}
+
+TEST_F(TeamLobby, WhoTapsOnAnotherTeamMeanwhileLeadsHisOwn) {
+    stage.moveServer(1);
+    stage.tap("New team");
+    stage.run(0.6f);
+    stage.tap("New team");
+    stage.tap({472, 396});
+    stage.settle();
+    tap("OK");  // the other team is no longer open to him
+    EXPECT_TRUE(stage.shows("Start"));
+    EXPECT_FALSE(stage.shows("OK"));
+}
+
+TEST_F(TeamLobby, ATeamThatTakesThePlaceUnderTheFingerIsNotJoined) {
+    stage.touchDown({472, 396});
+    arrives("send(2690, text(30, 's1'), u64(" + std::to_string(GlobelValue::teamInfoList.front().teamId) + "))");
+    stage.touchUp({472, 396});
+    stage.settle();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_JionMutiNpcBattle>());
+}
+
 TEST_F(TeamLobby, AStartWithoutAnAnswerCanBeTriedAgain) {
     gather(2);
     stage.server("requests = 0 unanswered(566, function() requests = requests + 1 end)");
@@ -146,6 +189,14 @@ TEST_F(TeamLobby, AnInvitationJoinsItsTeamOnce) {
     EXPECT_EQ(GlobelValue::createId, 78);
     EXPECT_EQ(GlobelValue::teamInfoList.front().teamId, 78u);
     EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam);
+}
+
+TEST_F(TeamLobby, WhoIsCalledAwayFromHisTeamCanJoinAnother) {
+    stage.server("unanswered(560, function() end)");
+    gather(1);
+    CCDirector::shared().replaceScene(make<CCScene>());
+    stage.settle();
+    EXPECT_EQ(GlobelValue::createId, 0);
 }
 
 TEST_F(TeamLobby, TeamsThatWereAskedForEarlierAreNotAmongThoseOfToday) {

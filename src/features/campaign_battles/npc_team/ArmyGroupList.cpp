@@ -7,7 +7,7 @@
 #include "ui/Numbers.h"
 
 ArmyGroupList::ArmyGroupList(Callback<int32_t> join) : m_join(std::move(join)) {
-    CCMenu* menu = add(this, make<MyMenu>(), {}, 2);
+    m_menu = add(this, make<MyMenu>(), {}, 2);
     const float centre = middle(addSprite(this, "UI/a/a140.png", {}, BottomLeft)).x;
     m_emptyHint = add(this, make<CCNode>());
     addSprite(m_emptyHint, "UI/a/a132.png", {centre, 290});
@@ -25,7 +25,7 @@ ArmyGroupList::ArmyGroupList(Callback<int32_t> join) : m_join(std::move(join)) {
         CCSprite *level = addBox("dialog.af.lvllimit", 54), *restriction = addBox("dialog.af.teamlimit", 29);
         row.level = addNumber(level, {120, middle(level).y});
         row.restriction = addLabel(restriction, "", {120, middle(restriction).y}, Straw, 15);
-        row.join = addTextBtn(menu, {0, "c58", "dialog.af.join", {242, 326 - 94 * float(i)}});
+        row.join = addTextBtn(m_menu, {0, "c58", "dialog.af.join", {242, 326 - 94 * float(i)}});
     }
 }
 
@@ -55,5 +55,7 @@ void ArmyGroupList::fill(const Row& row, const Protocol::NpcMutiBattleTeamInfo& 
                                                    : CCDataTools::getCountryTypeXml(int(team.country)).text("name"));
     const ccColor3B color = &team == NpcTeam::find(GlobelValue::createId) ? ccColor3B{51, 204, 255} : Straw;
     for (CCNode* label : std::initializer_list<CCNode*>{row.name, row.count, row.restriction}) label->setColor(color);
+    // The finger may rest on a button whose team has gone.
+    if (row.join->getTag() != int32_t(team.teamId) && m_menu->getOnSelectItem() == row.join) m_menu->setIsMoved(true);
     row.join->setTag(int32_t(team.teamId));
 }

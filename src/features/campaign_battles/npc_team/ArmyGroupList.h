@@ -3,6 +3,7 @@
 #include "features/campaign_battles/npc_team/NpcTeam.h"
 
 class CCLabelBMFont;
+class MyMenu;
 
 class ArmyGroupList : public CCLayer, Widgets {
 public:
@@ -17,9 +18,10 @@ private:
         CCMenuItem* join;
     };
     void OnClick(int teamId) override { m_join(teamId); }
-    static void fill(const Row& row, const Protocol::NpcMutiBattleTeamInfo& team);
+    void fill(const Row& row, const Protocol::NpcMutiBattleTeamInfo& team);
 
     const Callback<int32_t> m_join;
+    MyMenu* m_menu;
     CCNode* m_emptyHint;
     std::array<Row, NpcTeam::TeamsAPage> m_rows;
 };

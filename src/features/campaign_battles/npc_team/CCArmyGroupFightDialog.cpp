@@ -87,6 +87,9 @@ CCArmyGroupFightDialog::CCArmyGroupFightDialog(int campaignId) : m_campaignId(ca
     await({S_2_C_BATTLE_RES}, &CCArmyGroupFightDialog::fought, Quietly);
     await({S_2_C_BATTLE_FAILED}, &CCArmyGroupFightDialog::refused, EachTime);
 }
+// Whoever is called away from here has no team any more, and can follow the next invitation.
+CCArmyGroupFightDialog::~CCArmyGroupFightDialog() { forgetOwnTeam(); }
+
 uint32_t CCArmyGroupFightDialog::campaign() const {
     return m_campaignId ? uint32_t(m_campaignId) : G::charInfo.campaignId;
 }
@@ -134,6 +137,9 @@ void CCArmyGroupFightDialog::showOwnTeam() {
 
 void CCArmyGroupFightDialog::OnClick(int tag) {
     const auto& members = G::battlePlayerInfo.members;
+    // Three buttons take turns in one place, and so do the members that are sent away.
+    const bool takesTurns = tag == Start || tag == Create || tag == Leave;
+    if ((takesTurns || tag == Kick) && m_taps.isSecond(takesTurns ? Start : Kick)) return;
     switch (tag) {
         case Dismiss:
         case Leave: return send(Packet_C2S_LeaveMutiNpcBattle{});
@@ -161,8 +167,9 @@ void CCArmyGroupFightDialog::create() {
     constexpr int needsNoOrder = 3;
     if (G::npcInfo.limitFlag == 1) return NpcTeam::refuse("dialog.af.error5");
     const auto form = [this] {
-        send(Packet_C2S_CreateNpcMutiBattle{m_armyId, campaign(), uint32_t(m_memberPanel->teamType), 0,
-                                            m_memberPanel->optionFlag});
+        request(Packet_C2S_CreateNpcMutiBattle{m_armyId, campaign(), uint32_t(m_memberPanel->teamType), 0,
+                                               m_memberPanel->optionFlag},
+                oneOf({S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO, S_2_C_BATTLE_FAILED}));
         G::isCreateTeam = m_createdHere = true;
     };
     payFor(G::army.number("passStatus") != needsNoOrder,

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "ui/Dialog.h"
+#include "ui/DoubleTap.h"
 
 class ArmyGroupList;
 class ArmyGroupMember;
@@ -13,6 +14,7 @@ struct GroupBattleData;
 class CCArmyGroupFightDialog : public Dialog {
 public:
     explicit CCArmyGroupFightDialog(int campaignId);  // 0 for the one that the player is in
+    ~CCArmyGroupFightDialog() override;
 
 private:
     enum Tag { Dismiss = 1, Kick, Start, Create, Leave, Chat, Invite, PreviousPage, NextPage, Close };
@@ -47,4 +49,5 @@ private:
     int m_page = 1;
     int32_t m_invitedTeam = 0;  // to be joined once the teams are there
     bool m_createdHere = false, m_isInTeam = false;
+    DoubleTap m_taps;
 };

@@ -74,7 +74,7 @@ end)
 on(87, function(message)
     local channel, one = message:u8(), player.generals[message:u32()]
     if not one then return end
-    local target = table.concat({ 10, one.id, one.name, one.level, 2, -1, one.skill, 0, 90, 80, 70, 1.2, 1.3, 1.4, 0, one.most, 5, 5, 5 }, ",")
+    local target = table.concat({ 10, one.id, one.name, one.level, 2, -1, one.skill, 0, 90, 80, 70, 1.2, 1.3, 1.4, 0, mostSoldiers(one), 5, 5, 5 }, ",")
     showInChat(channel, target, one.name)
 end)
 on(96, function(message)

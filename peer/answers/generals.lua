@@ -4,7 +4,7 @@ local known = {
     { "Lu Heng", 6 }, { "Xun Bai", 7 }, { "Dian Hu", 8 }, { "Gao Lin", 0, 16 }, { "Cai Ying", 9 }, { "Pang Su", 1, 22 }, { "Shi Kuan", 0, 18 },
 }
 function newGeneral(id, name, skill, level)
-    return { id = id, name = name, skill = skill, level = level, soldiers = 200, most = 320,
+    return { id = id, name = name, skill = skill, level = level, soldiers = 200,
         kind = 1 + id % 9, second = 1 + (1 + id % 9) % 9, leads = 1 + id % 9, rebirths = ({ [9] = 1, [10] = 3 })[id] or 0,
         exp = 1500, skillLevel = 1, reward = { level = 2, exp = 30 },
         -- On land and at sea: until when he trains, for how long and how hard.
@@ -27,7 +27,7 @@ function general(one)
     local leader, strength, intellect = talentsOf(one)
     local left, ways = trained(0)
     local leftAtSea, waysAtSea = trained(1)
-    return u32(one.id) .. u16(one.level) .. u16(leader) .. u16(strength) .. u16(intellect) .. u32(one.soldiers) .. u32(one.most)
+    return u32(one.id) .. u16(one.level) .. u16(leader) .. u16(strength) .. u16(intellect) .. u32(one.soldiers) .. u32(mostSoldiers(one))
         .. u32(one.kind) .. u32(one.second or one.kind)
         .. u32(one.offers and one.offers[1] or 0) .. u32(one.offers and one.offers[2] or 0) -- other soldiers
         .. u32(one.exp or 1500) .. left

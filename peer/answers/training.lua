@@ -38,7 +38,8 @@ on(197, function(message)
         or { Merit, math.max(0, 10 * one.level * one.level - one.exp) / 120 }
     if not charge(price) then return end
     one.level, one.exp, player.flights = one.level + 1, 0, player.flights + isForGold
-    send(2216, u8(2), u32(one.id), u8(0), u32(0), u32(one.id), u8(1), u32(one.level))
+    send(2216, u8(3), u32(one.id), u8(0), u32(0), u32(one.id), u8(1), u32(one.level), u32(one.id), u8(6), u32(mostSoldiers(one)))
+    sendForce()
     send(2242, u8(0), u32(0):rep(3))
 end)
 

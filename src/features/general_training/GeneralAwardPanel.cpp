@@ -136,7 +136,9 @@ void GeneralAwardPanel::eatProp(int tag) {
         toast(game_str(key), Red, at);
     };
     const auto& counts = G::g_RewardGeneralResourceInfo.counts;
-    if (m_level >= ms_topArmiesLevel) return stop("dialog.award.error1", {400, 240});
+    // Until it is told, the level is that of the general before.
+    if (m_level >= ms_topArmiesLevel && !isAsking(S_2_C_LOAD_REWARD_GENERAL_INFO))
+        return stop("dialog.award.error1", {400, 240});
     if (tag == Silver && G::charInfo.silver < ms_costSilver) return stop("dialog.award.text9", {400, 240});
     if (tag == RewardItem && counts[3] < ms_costReward) return stop("dialog.award.text10", {400, 320});
     static constexpr struct {

@@ -10,6 +10,7 @@
 #include "state/items.h"
 #include "ui/CCOKDialog.h"
 #include "ui/CCSuspensionLayer.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
@@ -59,23 +60,21 @@ void GeneralReinforcedInfo::show(Side& side, const CCXMLData& soldier, CCPoint a
     add(m_soldierMenu, picture, at, 1);
 }
 
+static int owned(int material) {
+    const auto stock = G::shipMaterialMap.find(material);
+    return stock == G::shipMaterialMap.end() ? 0 : stock->second;
+}
 void GeneralReinforcedInfo::updateSoldierMaterials() {
     if (m_materials) m_materials->removeFromParent();
     m_materials = add(this, make<CCNode>());
-    m_missingMaterial = 0;
-    m_cost.clear();
     CCPoint at{80, 130};
     for (const CCXMLData& material : CCDataTools::getReinforcedMaterials(int(m_soldierType))) {
         const int id = material.number("ident"), needed = material.number("num");
-        const auto stock = G::shipMaterialMap.find(id);
-        const int owned = stock == G::shipMaterialMap.end() ? 0 : stock->second;
-        const std::string name = CCDataTools::getMaterialName(id);
         CCSprite* frame = addSprite(m_materials, "UI/a/a531.png", at);
         addPicture(frame, CCDataTools::getShipImagePath(id), {.size = {60, 60}, .placeholder = ""});
-        addLabel(m_materials, name, at - CCPoint{0, 22}, Yellow, 16);
-        addLabel(m_materials, to_str(owned) + "/" + to_str(needed), at - CCPoint{0, 45}, Cream, 16);
-        if (owned < needed && !m_missingMaterial) m_missingMaterial = id;
-        m_cost += (m_cost.empty() ? "" : ",") + to_str(needed) + "*" + name;
+        addLabel(m_materials, CCDataTools::getMaterialName(id), at - CCPoint{0, 22}, Yellow, 16);
+        keepTrue(addLabel(m_materials, "", at - CCPoint{0, 45}, Cream, 16),
+                 [id, needed] { return to_str(owned(id)) + "/" + to_str(needed); });
         at.x += 100;
     }
 }
@@ -83,24 +82,32 @@ void GeneralReinforcedInfo::updateSoldierMaterials() {
 void GeneralReinforcedInfo::OnClick(int tag) {
     if (tag == Back) return m_back();
     if (m_soldierType == 0) return;
-    if (m_missingMaterial == 0) {
-        askOnce(53, [this] { m_strengthen(m_soldierType); }, {.z = 2048, .checkBox = "wifeandson.nonoitce222"})
-            ->setStr(game_str("general.Reinforced.Notice", m_cost));
+    int missing = 0;  // the first one that the player lacks
+    std::string cost;
+    for (const CCXMLData& material : CCDataTools::getReinforcedMaterials(int(m_soldierType))) {
+        const int id = material.number("ident"), needed = material.number("num");
+        if (owned(id) < needed && !missing) missing = id;
+        cost += (cost.empty() ? "" : ",") + to_str(needed) + "*" + CCDataTools::getMaterialName(id);
+    }
+    if (missing == 0) {
+        askOnce(53, [this, type = m_soldierType] { m_strengthen(type); },
+                {.z = 2048, .checkBox = "wifeandson.nonoitce222"})
+            ->setStr(game_str("general.Reinforced.Notice", cost));
         return;
     }
     ask(Callback<>(), 222)
         ->setStr2(game_str("etched.zhuzao.text11"))
         ->setCancelStr(game_str("general.Reinforced.get"))
-        ->setOnCancel({this, &GeneralReinforcedInfo::getMaterial});
+        ->setOnCancel([this, missing] { getMaterial(missing); });
 }
-void GeneralReinforcedInfo::getMaterial() {
+void GeneralReinforcedInfo::getMaterial(int missing) {
     constexpr int openLevel = 170;  // of the main building
     if (G::buildingLevel(0) < openLevel) return tell(game_str("dailyMission.text", openLevel), OneLine, 60);
     const auto* campaign = dynamic_cast<CCGameCampainSence*>(CCDirector::shared().getRunningScene());
     if (campaign && campaign->m_kind == CCGameCampainSence::Elite)
         return tell(game_str("dialog.supercampaign.text36"), OneLine, 55);
     static constexpr int mapsOf[] = {20, 32, 50, 51, 52};  // the material that the first elite map gives, and so on
-    const auto* const found = std::ranges::find(mapsOf, m_missingMaterial);
+    const auto* const found = std::ranges::find(mapsOf, missing);
     const int map = found == std::end(mapsOf) ? 0 : int(found - mapsOf) + 1;
     addToScene(make<CCSuperCampaignDialog>(map), 56);
 }

@@ -8,6 +8,7 @@ class GeneralReinforcedInfo : public CCLayer, public Widgets {
 public:
     GeneralReinforcedInfo(Callback<> back, Callback<uint32_t> strengthen);
     void updateGeneralSoldiers(uint32_t soldierType);  // 0 for none
+    uint32_t getSoldierType() const { return m_soldierType; }
 
 private:
     struct Side {
@@ -18,13 +19,11 @@ private:
     void show(Side& side, const CCXMLData& soldier, CCPoint at);
     void updateSoldierMaterials();
     void menuShowGeneral(CCObject* sender);
-    void getMaterial();
+    void getMaterial(int missing);
 
     const Callback<> m_back;
     const Callback<uint32_t> m_strengthen;
     uint32_t m_soldierType = 0;
-    int m_missingMaterial = 0;  // the first one that the player lacks
-    std::string m_cost;
     Side m_sides[2];
     MyTouchEventMenu* m_soldierMenu;
     CCNode* m_materials = nullptr;

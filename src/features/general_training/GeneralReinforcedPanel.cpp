@@ -52,12 +52,12 @@ void GeneralReinforcedPanel::onCancel() {
 void GeneralReinforcedPanel::UpdateReinforcedPanel(uint32_t generalId) {
     m_generalId = generalId;
     updateReinforcedList();
-    if (m_askedFor != 0 || G::generalReinforcedSoliderInfo.contains(int32_t(generalId))) return;
-    m_askedFor = generalId;
-    request(Packet_C2S_ReinforcedSoldierInfo{generalId}, {S_2_C_REINFORCED_SOLDIER_INFO},
-            &GeneralReinforcedPanel::waitStrengRes, Quietly);
+    if (isAsking(S_2_C_REINFORCED_SOLDIER_INFO) || G::generalReinforcedSoliderInfo.contains(int32_t(generalId))) return;
+    request(
+        Packet_C2S_ReinforcedSoldierInfo{generalId}, {S_2_C_REINFORCED_SOLDIER_INFO},
+        [this, generalId] { waitStrengRes(generalId); }, Quietly);
 }
-void GeneralReinforcedPanel::waitStrengRes() {
+void GeneralReinforcedPanel::waitStrengRes(uint32_t generalId) {
     const std::map<int, int> reinforced = CCDataTools::getReinforcedSoldierIds();
     std::vector<int32_t> done;
     for (const std::string& pair : CCDataTools::mySplit(G::allReinforcedSoliderInfo.types, '|')) {
@@ -68,11 +68,11 @@ void GeneralReinforcedPanel::waitStrengRes() {
         const auto usual = reinforced.find(from);
         if (usual != reinforced.end() && usual->second != to) done.push_back(usual->second);
     }
-    G::generalReinforcedSoliderInfo[int32_t(std::exchange(m_askedFor, 0))] = std::move(done);
+    G::generalReinforcedSoliderInfo[int32_t(generalId)] = std::move(done);
     UpdateReinforcedPanel(m_generalId);
 }
 
-void GeneralReinforcedPanel::updateReinforcedList() {
+void GeneralReinforcedPanel::updateReinforcedList(uint32_t chosenType) {
     const std::map<int, int> reinforced = CCDataTools::getReinforcedSoldierIds();
     const auto done = G::generalReinforcedSoliderInfo.find(int32_t(m_generalId));
     auto* found = ownGeneral(m_generalId);
@@ -94,7 +94,8 @@ void GeneralReinforcedPanel::updateReinforcedList() {
     m_list = make<GeneralReinforcedList>(std::vector<uint32_t>(offered.begin(), offered.end()),
                                          Callback<uint32_t>(m_info, &GeneralReinforcedInfo::updateGeneralSoldiers));
     addChild(m_list);
-    m_info->updateGeneralSoldiers(offered.empty() ? 0 : uint32_t(*offered.begin()));
+    if (!offered.contains(int(chosenType))) chosenType = offered.empty() ? 0 : uint32_t(*offered.begin());
+    m_info->updateGeneralSoldiers(chosenType);
 }
 
 void GeneralReinforcedPanel::Strength(uint32_t soldierType) {
@@ -102,10 +103,7 @@ void GeneralReinforcedPanel::Strength(uint32_t soldierType) {
             &GeneralReinforcedPanel::waitReinforcedRes, Quietly);
 }
 void GeneralReinforcedPanel::waitReinforcedRes() {
-    const auto& [generalId, formerType, type] = G::reinforcedSolider;
-    const auto done = G::generalReinforcedSoliderInfo.find(int32_t(generalId));
-    if (done != G::generalReinforcedSoliderInfo.end()) done->second.push_back(int32_t(formerType));
-    if (generalId != m_generalId) return;
+    if (G::reinforcedSolider.generalId != m_generalId) return;
     toast(game_str("general.Reinforced.sucess"), Yellow);
-    updateReinforcedList();
+    updateReinforcedList(m_info->getSoldierType());
 }

@@ -25,11 +25,11 @@ public:
 private:
     void onCancel();
     void Strength(uint32_t soldierType);
-    void waitStrengRes();
+    void waitStrengRes(uint32_t generalId);
     void waitReinforcedRes();
-    void updateReinforcedList();
+    void updateReinforcedList(uint32_t chosenType = 0);  // or the first one
 
-    uint32_t m_generalId = 0, m_askedFor = 0;
+    uint32_t m_generalId = 0;
     const Callback<> m_closed;
     GeneralReinforcedList* m_list = nullptr;
     GeneralReinforcedInfo* m_info;

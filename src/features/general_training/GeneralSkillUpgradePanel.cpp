@@ -62,6 +62,8 @@ GeneralSkillUpgradePanel::GeneralSkillUpgradePanel(uint32_t generalId, CCDialogB
     addTextBtn(menu, {Close, "c48", "skill.upgrade.text6", {size.width / 2, 30}, {255, 247, 28}, 20});
     addTextBtn(menu, {Upgrade, {"c47", 3}, "skill.upgrade.text5", {395, 135}, {255, 247, 28}, 20});
     updateSkillDesInfoExt();
+    // Cards are also won while the panel is open.
+    await({S_2_C_SKILL_CARD_INFO}, &GeneralSkillUpgradePanel::updateSkillDesInfoExt, EachTime);
 }
 void GeneralSkillUpgradePanel::addCards(CCNode* area, CCMenu* menu, const CCXMLData& card) {
     const auto addKind = [&](int tag, const std::string& name, float y) {
@@ -101,6 +103,7 @@ void GeneralSkillUpgradePanel::OnClick(int tag) {
     tick(m_common.box, tag == CommonCards);
 }
 void GeneralSkillUpgradePanel::menuUpGradeCallBack() {
+    if (isAsking(S_2_C_GENERAL_SKILL_LEVEL_UP)) return;  // the next level costs more
     if (m_level >= TopLevel) return toast(game_str("skill.upgrade.text9"), Red);
     const bool isCommon = m_common.box && isTicked(m_common.box);
     const int held = !m_own.box ? 0 : getCardNumExt(isCommon ? CommonCard : m_cardId);

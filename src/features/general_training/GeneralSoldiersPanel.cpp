@@ -23,12 +23,18 @@ GeneralSoldiersPanel::GeneralSoldiersPanel()
     m_strengthenButton =
         addTextBtn(m_menu, {Strengthen, frames, "dialog.general.soldierpanel.streng", {425, 40}, Cream});
     show(m_strengthenButton, false);
+    // Other changes of the generals come in the same message as that of their soldiers.
+    await({S_2_C_UPDATE_GENARALINFO}, &GeneralSoldiersPanel::showUse, EachTime);
+    await({S_2_C_REINFORCED_SOLDIER}, &GeneralSoldiersPanel::showSoldiers, EachTime);
 }
 
 void GeneralSoldiersPanel::updateGeneralSoldiers(uint32_t generalId) {
     m_generalId = generalId;
     if (m_reinforcedPanel) m_reinforcedPanel->UpdateReinforcedPanel(generalId);
-    auto* general = ownGeneral(generalId);
+    showSoldiers();
+}
+void GeneralSoldiersPanel::showSoldiers() {
+    auto* general = ownGeneral(m_generalId);
     if (!general) return;
     m_canStrengthen = false;
     for (const uint32_t type : {general->soldierType1, general->soldierType2})
@@ -38,6 +44,9 @@ void GeneralSoldiersPanel::updateGeneralSoldiers(uint32_t generalId) {
 }
 void GeneralSoldiersPanel::choose(CCMenuItem* button) {
     SoldierTypesPanel::choose(button);
+    showUse();
+}
+void GeneralSoldiersPanel::showUse() {
     auto* general = ownGeneral(m_generalId);
     const bool isInUse = general && general->battleSoldierType == m_shownType;
     m_defaultButton->setEnabled(!isInUse);
@@ -48,7 +57,7 @@ void GeneralSoldiersPanel::OnClick(int tag) {
     if (!G::g_reinforcedMenu) return;
     if (tag == SetDefault)
         return request(Protocol::Packet_C2S_SetGenaralBattleSoldier{m_generalId, m_shownType},
-                       {S_2_C_UPDATE_GENARALINFO}, &GeneralSoldiersPanel::refresh, Quietly);
+                       {S_2_C_UPDATE_GENARALINFO});
     m_reinforcedPanel =
         add(getParent(), make<GeneralReinforcedPanel>(m_generalId, Callback<>(this, &GeneralSoldiersPanel::onCancel)),
             {143, 11}, 13);
@@ -57,5 +66,5 @@ void GeneralSoldiersPanel::OnClick(int tag) {
 void GeneralSoldiersPanel::onCancel() {
     m_reinforcedPanel = nullptr;
     G::g_reinforcedMenu = true;
-    refresh();
+    showSoldiers();
 }

@@ -15,7 +15,8 @@ private:
 
     void OnClick(int tag) override;
     void choose(CCMenuItem* button) override;
-    void refresh() { updateGeneralSoldiers(m_generalId); }
+    void showSoldiers();
+    void showUse();
     void onCancel();
 
     uint32_t m_generalId = 0;

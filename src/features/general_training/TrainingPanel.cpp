@@ -74,8 +74,9 @@ void TrainingPanel::startOrEnd() {
     auto* general = ownGeneral(m_generalId);
     if (!general) return;
     const Training training = trainingOf(*general, m_kind);
+    const bool isSecondTap = m_taps.isSecond(m_generalId);  // the first one may have begun his training
     if (training.secondsLeft()) {
-        ask({this, &TrainingPanel::end})->setStr(game_str("notice.train.end"));
+        if (!isSecondTap) ask({this, &TrainingPanel::end})->setStr(game_str("notice.train.end"));
         return;
     }
     if (training.level >= G::buildingLevel(0))

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "net/messages/generals.h"
+#include "ui/DoubleTap.h"
 #include "ui/Numbers.h"
 #include "ui/ScreenMedia.h"
 
@@ -45,5 +46,6 @@ private:
     CCLabelBMFont* m_timeLeftLabel;
     CCMenuItem* m_startButton;
     std::vector<uint32_t> m_queue;
+    DoubleTap m_taps;
     const SoundInUse m_sound{"Sound/12-Conscription.mp3"};
 };

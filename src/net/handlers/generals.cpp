@@ -18,6 +18,7 @@
 #include "state/family.h"
 #include "state/recruiting.h"
 #include "state/tavern.h"
+#include "state/training.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -224,8 +225,11 @@ void over_general_res(const Packet_S2C_OverGeneralRes& message) {
 
 void reinforced_soldier(const Packet_S2C_ReinforcedSoldier& message) {
     G::reinforcedSolider = message;
+    const auto done = G::generalReinforcedSoliderInfo.find(int32_t(message.generalId));
+    if (done != G::generalReinforcedSoliderInfo.end()) done->second.push_back(int32_t(message.formerType));
     SGeneralInfo* const general = listed(message.generalId);
     if (!general) return;
+    if (general->battleSoldierType == message.formerType) general->battleSoldierType = message.type;
     for (uint32_t* type : {&general->soldierType1, &general->soldierType2}) {
         if (*type != message.formerType) continue;
         *type = message.type;

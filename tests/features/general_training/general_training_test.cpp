@@ -53,6 +53,15 @@ TEST_F(Training, AGeneralLeadsOneOfTwoTypes) {
     tap("Lead them");
     EXPECT_EQ(general().battleSoldierType, Spearmen);
     EXPECT_FALSE(stage.shows("Reinforce"));
+
+    // What else changes about a general comes in the same message.
+    tap("Militia");
+    stage.tap("Lead them");
+    arrives("send(2216, u8(1), u32(2), u8(0), u32(7))");
+    expect({"Militia of level 1."});
+    stage.sent.clear();
+    tap("Lead them");
+    EXPECT_TRUE(stage.sent.empty());
 }
 
 TEST_F(Training, GeneralsStartAnew) {
@@ -104,6 +113,39 @@ TEST_F(Training, TheBestSoldiersAreReinforced) {
     EXPECT_FALSE(stage.shows("5/5"));
     tap("Back");
     expect({"Iron guard"});
+}
+
+TEST_F(Training, AReinforcementIsBookedWhereverThePlayerLooks) {
+    arrives("player.resources['24'] = {} grant('34x20x13,42x50x1,42x32x900')");
+    enter("one.kind, one.second, one.leads = 12, 13, 12 on(229, function() send(2279, u32(0), counted('')) end)");
+    stage.server("changesLast = true");
+    tap("Reinforce");
+    tap("Vanguard");
+    stage.moveServer(1);
+    stage.tap("Reinforce");
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap("Lancers");
+    stage.settle();
+    expect({"Iron riders", "8/8", "900/900"});
+
+    tap("Reinforce");
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap("Back");
+    stage.settle();
+    EXPECT_EQ(general().soldierType2, 15u);
+    tap("Reinforce");
+    EXPECT_FALSE(stage.shows("0/900"));
+}
+TEST_F(Training, WhatIsReinforcedIsAskedAgainAfterASilence) {
+    enter("one.kind, one.leads = 12, 12 player.generals[13].kind = 12 unanswered(229, function() end)");
+    tap("Reinforce");
+    stage.run(31);
+    stage.server("on(229, function() send(2279, u32(0), counted('')) end)");
+    tap({70, 210});  // another general
+    tap({70, 370});
+    expect({"Vanguard", "Guards"});
 }
 
 TEST_F(Training, MoreGeneralsAreBought) {

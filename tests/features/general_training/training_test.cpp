@@ -42,6 +42,12 @@ TEST_F(TrainDialog, AGeneralTrainsForAsLongAsThePlayerChooses) {
     tap("Stop");
     tap("OK");
     EXPECT_EQ(secondsLeft(first()), 0u);
+    stage.run(1);
+    tap("Train");
+    tap("Stop");  // the second tap of a hasty finger
+    EXPECT_FALSE(stage.shows("OK"));
+    tap("Stop");
+    tap("OK");
     expect({"Train"});
 }
 
@@ -264,6 +270,16 @@ TEST_F(Rewards, AreRefusedWhereTheyCannotBePaidOrDoNothing) {
     EXPECT_EQ(given(), 0u);
 }
 
+TEST_F(Rewards, AreNotRefusedForTheLevelOfTheGeneralBefore) {
+    open("CCAwardDialog", "player.generals[" + std::to_string(first().generalId) + "].reward.level = 200");
+    expect({"200/200"});
+    stage.moveServer(1);
+    stage.tap({71, 210});
+    stage.run(0.1f);
+    hold(Meat, 0);
+    EXPECT_EQ(given(), 1u);
+}
+
 struct SkillCards : TrainDialog {
     SkillCards() { G::charInfo.campaigns = {1, 10001, 10002}; }
 };
@@ -283,6 +299,17 @@ TEST_F(SkillCards, RaiseASkill) {
     tap("Raise");
     EXPECT_EQ(stage.lastSent<Packet_C2S_GeneralSkillLevelUp>().spendsCommonCards, 1);
     expect({"Spear Storm, level 3", "0/90"});
+    arrives("grant(SkillCard, 17, 3)");
+    expect({"3/90"});
+}
+TEST_F(SkillCards, AreNotSpentOnTheNextLevelBeforeThisOneIsThere) {
+    open("GeneralSkillUpgradePanel", "player.skillCards[3][2] = 90");
+    stage.moveServer(1);
+    stage.tap("Raise");
+    stage.tap({200, 143});  // common cards
+    stage.tap("Raise");
+    stage.settle();
+    expect({"Spear Storm, level 2", "90/50"});
 }
 TEST_F(SkillCards, AreNotSpentAtTheHighestLevel) {
     G::generalMap.at(1).skillLevel = 100;

@@ -8,6 +8,7 @@
 #include "config/lookups/generals.h"
 #include "config/lookups/skills.h"
 #include "engine/CCAction.h"
+#include "engine/Clock.h"
 #include "features/epiphany/CCSecondEpiphqnyDialog.h"
 #include "features/epiphany/CCThirdEpiphqnyDialog.h"
 #include "features/general_panels/CCSkillInfoDialog.h"
@@ -159,6 +160,9 @@ void EpiphanyDialog::addAutomaticAndSwitch() {
 
 int EpiphanyDialog::Food::eaten() const { return G::epiphanyInfo.eaten[kind]; }
 int EpiphanyDialog::Food::stock() const { return G::epiphanyInfo.stock[kind]; }
+int EpiphanyDialog::Food::underWay() const {
+    return Clock::steady() - sentAt < Lost ? std::max(stock() - stockToBe, 0) : 0;
+}
 // What he does not need counts as eaten, except in the last stage.
 bool EpiphanyDialog::isFull(const Food& food) const {
     return food.eaten() >= food.needed && (food.needed > 0 || food.kind < FirstOfThirdStage);
@@ -234,7 +238,7 @@ void EpiphanyDialog::eatingFood(float) {
 bool EpiphanyDialog::eatFood(const Food& food, bool isHeld) {
     if (isFull(food)) return false;
     if (food.stock() <= 0) return offerMore(food.kind, isHeld), false;
-    feed(food);
+    request(Packet_C2S_GeneralEatFood{m_generalId, uint32_t(food.kind)}, {S_2_C_GENERAL_EAT_FOOD});
     return true;
 }
 void EpiphanyDialog::offerMore(size_t kind, bool isHeld) {
@@ -263,19 +267,24 @@ void EpiphanyDialog::setAutomatic(bool runs) {
     m_autoLabel->setString(game_str(runs ? "dialog.epiphqny.text19" : "dialog.epiphqny.text18"));
     runs ? schedule(&EpiphanyDialog::eatAutomatically) : unschedule(&EpiphanyDialog::eatAutomatically);
 }
-// The foods in turn, one a frame, without waiting for the answers.
+// The foods in turn, one a frame, without waiting for the answers: he needs hundreds of them. What is under way counts
+// as eaten, so he gets no more than he needs.
 void EpiphanyDialog::eatAutomatically(float) {
-    const auto canEat = [&](const Food& food) { return !isFull(food) && food.stock() > 0; };
+    const auto canEat = [](const Food& food) {
+        return food.eaten() + food.underWay() < food.needed && food.stock() > food.underWay();
+    };
     if (std::ranges::none_of(m_foods, canEat)) {
-        if (!areAllFull()) toast(game_str("dialog.epiphqny.text21"), Red);
+        if (areAllFull()) return setAutomatic(false);
+        if (std::ranges::any_of(m_foods, &Food::underWay)) return;
+        toast(game_str("dialog.epiphqny.text21"), Red);
         return setAutomatic(false);
     }
     const auto food = std::find_if(m_foods.begin() + long(m_nextFood), m_foods.end(), canEat);
     m_nextFood = food == m_foods.end() ? 0 : size_t(food - m_foods.begin() + 1) % FirstOfThirdStage;
-    if (food != m_foods.end()) feed(*food);
-}
-void EpiphanyDialog::feed(const Food& food) {
-    request(Packet_C2S_GeneralEatFood{m_generalId, uint32_t(food.kind)}, {S_2_C_GENERAL_EAT_FOOD});
+    if (food == m_foods.end()) return;
+    food->stockToBe = food->stock() - food->underWay() - 1;
+    food->sentAt = Clock::steady();
+    send(Packet_C2S_GeneralEatFood{m_generalId, uint32_t(food->kind)});
 }
 
 // Advancing

@@ -42,15 +42,19 @@ protected:
     bool m_isFirstStage = false;  // which leaves the fight force alone, and has no long texts
 
 private:
+    static constexpr double Lost = 30;  // seconds without an answer
     struct Food {
         size_t kind;
         int needed;
         CCSprite* fill;
         CCLabelBMFont* amount;
         CCMenuItem* button;  // null where he is not owned
+        int stockToBe = 0;   // once he has eaten all that has been sent at this time
+        double sentAt = -Lost;
 
         int eaten() const;
         int stock() const;
+        int underWay() const;
     };
 
     void addTable(const Table& table);
@@ -66,7 +70,6 @@ private:
     void showTip(int which);  // -1 for none
     void menuEatCallback(size_t index);
     void eatingFood(float);
-    void feed(const Food& food);
     bool eatFood(const Food& food, bool isHeld);
     void offerMore(size_t kind, bool isHeld);
 

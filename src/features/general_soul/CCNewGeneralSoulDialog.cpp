@@ -252,8 +252,10 @@ void CCNewGeneralSoulDialog::showTip(size_t index, CCPoint at) {
     const SoulModel::Beast& beast = model.beasts[index];
     m_tipLabels[0]->setString(game_str(kind.nameKey) + " LV" + to_str(beast.level));
     m_tipLabels[1]->setString(game_str("generalsoul.tip1") + beast.desc + " " + kind.bonus(beast.bonus));
-    m_tipLabels[2]->setString(game_str("generalsoul.tip2") + beast.desc + " " + kind.bonus(beast.nextBonus));
-    m_tipLabels[3]->setString(game_str("generalsoul.tip2") + outOf(beast.exp, beast.nextExp));
+    const bool isHighest = beast.level == beast.maxLevel;
+    const std::string next = game_str("generalsoul.tip2");
+    m_tipLabels[2]->setString(isHighest ? "" : next + beast.desc + " " + kind.bonus(beast.nextBonus));
+    m_tipLabels[3]->setString(isHighest ? "" : next + outOf(beast.exp, beast.nextExp));
 }
 void CCNewGeneralSoulDialog::hideTip() {
     if (!m_tipPanel) return;

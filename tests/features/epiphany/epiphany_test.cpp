@@ -95,6 +95,17 @@ TEST_F(Epiphany, AHastyFingerDoesNotGoOnFromTheLastFoodToAdvancing) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_GeneralEpiphany>());
 }
 
+TEST_F(Epiphany, FeedingByItselfWaitsForNoAnswerAndGivesNoMoreThanHeNeeds) {
+    open("CCThirdEpiphqnyDialog");
+    tap("Feed all");
+    stage.moveServer(0.5);
+    stage.tap("OK");
+    stage.run(1.8f);
+    expect({"8/8", "6/6", "4/4", "Advance"});
+    EXPECT_EQ(std::ranges::count_if(stage.sent, [](const auto& message) { return message.data.starts_with("\xca"); }),
+              12);
+}
+
 TEST_F(Epiphany, WhoHasEatenMoreThanHeNeedsIsFull) {
     open("CCSecondEpiphqnyDialog", "player.eaten['11'] = { 9, 4, 3, 0, 0, 0, 0, 0, 0 }");
     expect({"Advance"});

@@ -260,6 +260,9 @@ TEST_F(Beasts, AtTheTopThereIsNothingToInjectOrReset) {
     tap("Inject");
     tap("Reset");
     EXPECT_EQ(timesShown(game_str("generalsoul.text22").c_str()), 2);
+    stage.touchDown({510, 200});
+    const auto tellsNext = [](const std::string& text) { return text.starts_with("Next level"); };
+    EXPECT_TRUE(std::ranges::none_of(stage.texts(), tellsNext));
 }
 
 TEST_F(Beasts, ASilentServerLeavesAWayBack) {

@@ -6,7 +6,6 @@
 #include "config/lookups/entries.h"
 #include "config/lookups/presentation.h"
 #include "config/numberedKey.h"
-#include "engine/Clock.h"
 #include "features/activities/Activities.h"
 #include "features/activities/ActivityPanel.h"
 #include "state/activities.h"
@@ -65,7 +64,7 @@ public:
     }
 
 private:
-    void updateActivityTime(float) { showRemainTime(int64_t(m_day->endTime) - Clock::now()); }
+    void updateActivityTime(float) { showRemainTime(m_day->endTime - CCDataUitls::serverTime()); }
     void addDates(const Packet_S2C_ActivityInfo& info) {
         m_days->setString(game_str("allactivity.chargetime"));
         m_days->setColor(Amber);

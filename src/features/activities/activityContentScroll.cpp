@@ -17,23 +17,6 @@ namespace G = GlobelValue;
 
 namespace {
 
-// The steps that are reached in its low byte, and above it a bit for each that is claimed.
-uint32_t* stepStatusOf(int type) {
-    switch (type) {
-        case CityLevel: return &G::activityUpLevelStatusInfo.value;
-        case Prestige: return &G::activityAdvancementStatusInfo.value;
-        case LoginDays: return &G::activityLoadRewardStatusInfo.value;
-        case VipLevel: return &G::g_activityVipLevelStatusInfo.value;
-        case MasterLevel: return &G::g_activityMasterUpLvlInfo.value;
-        default: return nullptr;
-    }
-}
-// The row that the player's rank lets him claim, from 1.
-uint32_t* rankOf(int type) {
-    return type == CityRanking    ? &G::activitybubugaosheng.status
-           : type == TowerRanking ? &G::activityshilianta.status
-                                  : nullptr;
-}
 bool isGetOrderActivityReward(size_t row) { return hasBit(G::g_activityOrderConsume.status, 16 + int64_t(row)); }
 
 std::string conditionText(int type, int value) {
@@ -79,7 +62,7 @@ private:
             case Smelting: return addSmelting();
             case Legion: return addLegion();
             default:
-                if (stepStatusOf(m_type)) addSteps();
+                if (G::stepStatusOf(m_type)) addSteps();
         }
     }
 
@@ -125,7 +108,7 @@ private:
 
     // Of the steps that are claimed, only the last of all stays in the list.
     void addSteps() {
-        const uint32_t status = *stepStatusOf(m_type);
+        const uint32_t status = *G::stepStatusOf(m_type);
         for (uint32_t step = 0; step < m_values.size(); ++step) {
             const bool isReached = step < (status & 0xff), isClaimed = isReached && hasBit(status, 8 + step);
             if (isClaimed && step + 1 < m_values.size()) continue;
@@ -133,7 +116,7 @@ private:
         }
     }
     void addLoginDays() {
-        const uint32_t status = *stepStatusOf(m_type);
+        const uint32_t status = *G::stepStatusOf(m_type);
         for (uint32_t i = 0; i < m_values.size(); ++i) {
             if (hasBit(status, 8 + i)) continue;
             CCSprite* row = addTableRow(i);
@@ -145,7 +128,7 @@ private:
     }
     void addRanks() {
         for (uint32_t i = 0; i < m_values.size(); ++i)
-            if (CCSprite* row = addTableRow(i); i + 1 == *rankOf(m_type))
+            if (CCSprite* row = addTableRow(i); i + 1 == *G::claimableRowOf(m_type))
                 addClaim(row, [this, i] { claimStep(i + 1); });
     }
     void claimStep(uint32_t number) {
@@ -164,10 +147,6 @@ private:
     }
     void rewardListener() {
         const auto [index, type] = G::activityRewardInfo;
-        const uint32_t step = type == LoginDays ? index - 1 : index;
-        if (uint32_t* status = stepStatusOf(type); status && step < 24) *status |= 1u << (8 + step);
-        if (uint32_t* rank = rankOf(type)) *rank = 0;
-
         if (type == m_type && type == LoginDays)
             m_hub.notice(game_str("chargereward.getsuc"));
         else if (type == m_type && index < m_values.size())
@@ -221,7 +200,6 @@ private:
     }
     void ordersAnswered() {
         const auto& reply = G::g_activityConsumeOrderReward;
-        G::g_activityOrderConsume.status = reply.status;
         const size_t row = size_t(std::ranges::find(m_values, int(reply.orders)) - m_values.begin());
         if (row < m_values.size() && isGetOrderActivityReward(row)) granted(m_values[row]);
     }

@@ -1,5 +1,6 @@
 #include "features/activities/allActivityDialog.h"
 
+#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
@@ -47,9 +48,24 @@ private:
 };
 
 Packet_S2C_ActivityInfo& detailsOf(int type) {
-    return type == Activity::Epiphany      ? G::s_epiphqnyInfo
-           : type == Activity::MasterLevel ? G::s_activityMasterUpLvlInfo
-                                           : G::activityInfo;
+    switch (type) {
+        case Activity::Demotion: return G::s_demoteInfo;
+        case Activity::Epiphany: return G::s_epiphqnyInfo;
+        case Activity::MoreLogin: return G::s_activityMoreDayLoginRewardInfo;
+        case Activity::MasterLevel: return G::s_activityMasterUpLvlInfo;
+        case Activity::Announced: return G::s_activityOtherBroadCastInfo;
+        default: return G::activityInfo;
+    }
+}
+// What the player has done for the event is told besides, before its details or after them.
+uint32_t progressOf(int type) {
+    switch (type) {
+        case Activity::Spending:
+        case Activity::SpendingWithGift:
+        case Activity::GreatSpending: return S_2_C_LOAD_CONSUME_REWARD;
+        case Activity::Smelting: return S_2_C_SMELT_INFO;
+        default: return 0;
+    }
 }
 
 }  // namespace
@@ -74,7 +90,7 @@ allActivityDialog::allActivityDialog() {
 }
 
 void allActivityDialog::getActivity() {
-    const auto runsUntil = [](int64_t end) { return int32_t(end - Clock::now()) > 0; };
+    const auto runsUntil = [](int64_t end) { return int32_t(end - CCDataUitls::serverTime()) > 0; };
     const std::pair<bool, const Packet_S2C_ActivityDay&> events[] = {
         {G::pay_activityStateByOne, G::rewardByOne},
         {G::upLevel, G::activityUpLevel},
@@ -139,17 +155,22 @@ void allActivityDialog::getContentInfo() {
         case SecondSingleRecharge: return request(Packet_C2S_ActivityPayReward(), {S_2_C_ACTIVITY_PAY_REWARD}, shown);
         case TotalRecharge: return request(Packet_C2S_PayActivityLoad(), {S_2_C_PAY_ACTIVITY_LOAD}, shown);
         case Rebuild: return request(Packet_C2S_RebuildGeneralInfo(), {S_2_C_REBUILD_GENERAL_INFO}, shown);
+        case Festival: return getContent();
         case Demotion:
         case MoreLogin:
-        case Festival:
-        case Announced: return getContent();
+        case Announced:  // told at the login, unless that was lost
+            if (int(detailsOf(m_type).type) == m_type) return getContent();
     }
     // The details of all events come under one id, and only this event's will do.
     detailsOf(m_type).type = 0;
-    G::s2c_msg[S_2_C_LOAD_CONSUME_REWARD] = false;
-    const auto areThere = [type = m_type] {
-        const bool needsSpent = type == Spending || type == SpendingWithGift;
-        return int(detailsOf(type).type) == type && (!needsSpent || G::s2c_msg[S_2_C_LOAD_CONSUME_REWARD]);
+    const uint32_t progress = progressOf(m_type);
+    G::s2c_msg[progress] = false;
+    const auto areThere = [type = m_type, progress, latest = 0.0]() mutable {
+        if (int(detailsOf(type).type) != type) return false;
+        if (!progress || G::s2c_msg[progress]) return true;
+        if (type == Spending || type == SpendingWithGift) return false;
+        if (latest == 0) latest = Clock::steady() + 1;
+        return Clock::steady() >= latest;
     };
     when(areThere, &allActivityDialog::detailsArrived);
     send(Packet_C2S_ActivityInfo{uint32_t(m_type)});

@@ -17,12 +17,6 @@
 #include "state/horses.h"
 #include "ui/CCProgress.h"
 
-// The indicator stays until the horses have been listed anew.
-template <class Message>
-static void sendAndWait(const Message& message) {
-    Protocol::send(message);
-    CCProgress::openProgress();
-}
 static void refuseInStable(const char* key) { toast(game_str(key), Red); }
 static CCOKDialog* askInStable(const CCOKDialog::Agreed& agreed) {
     return addToScene(make<CCOKDialog>(agreed, std::string(), game_str("comfirm"), game_str("cancel")));
@@ -31,8 +25,19 @@ static bool isStrongerInspired(int blood) {
     return Horses::gethorseInspire(int(GlobelValue::s_horseInspire.blood)) > Horses::gethorseInspire(blood);
 }
 
+// The indicator stays until the horses have been listed anew. Where the same has been asked for and not been answered,
+// it may have been refused: only the list will tell.
+template <class Message>
+void HorseDialog::sendAndWait(const Message& message, uint32_t reply, Callback<> granted) {
+    if (isAsking(reply)) getHorseInfo();
+    request(message, {reply}, std::move(granted), Quietly);
+    CCProgress::openProgress();
+}
+
 void HorseDialog::OnClick(int tag) {
     if (m_lockLayer->isVisible() && tag != Leave && tag != Choose && tag != Unlock) return;
+    // These two end what they have begun.
+    if ((tag == Train || tag == OneKey) && m_taps.isSecond(tag)) return;
     switch (tag) {
         case Leave: return Close();
         case Help: HorseHelpDialog::addDialogToScene(); break;
@@ -47,50 +52,48 @@ void HorseDialog::OnClick(int tag) {
         case LevelUp:
             if (!CCDataTools::getHorseCfgByIdent(m_horseId)) return;
             if (!Horses::Stars(m_horseId).hasNext) return refuseInStable("horse.error.text02");
-            return sendAndWait(Protocol::Packet_C2S_HorseLevelUp{uint32_t(m_horseId)});
+            return sendAndWait(Protocol::Packet_C2S_HorseLevelUp{uint32_t(m_horseId)}, S_2_C_HORSE_LEVEL_UP,
+                               [this, horse = m_horseId] { leveledUp(horse); });
         case Unlock:
             if (m_horseId == 0) return;
             if (!Horses::isUnlockHorse(m_horseId)) return refuseInStable("horse.error.text04");
-            return sendAndWait(Protocol::Packet_C2S_HorseUnLock{uint32_t(m_horseId)});
+            return sendAndWait(Protocol::Packet_C2S_HorseUnLock{uint32_t(m_horseId)}, S_2_C_HORSE_UNLOCK,
+                               [this, horse = m_horseId] { unlocked(horse); });
     }
 }
 
-bool HorseDialog::OnCmdIdObserver(int id) {
-    switch (id) {
-        case S_2_C_HORSE_INFO: listArrived(); break;
-        case S_2_C_HORSE_TRAIN_RUSH: rushed(); break;
-        case S_2_C_HORSE_UNLOCK:
-            runUnlockHorseAction(true);
-            toast(game_str("horse.info.text42"));
-            scheduleOnce(&HorseDialog::getHorseInfo, 1);
-            break;
-        case S_2_C_HORSE_LEVEL_UP:
-            toast(game_str("horse.info.text43"));
-            GlobelValue::s_horseId = int32_t(GlobelValue::s_horseLevelUp.newHorseId);
-            runActionByTargetAndType(this, "QT163_", 20, {380, 255});
-            getHorseInfo();
-            break;
-        case S_2_C_HORSE_TRAIN:
-            CCProgress::closeProgress();
-            toast(game_str(GlobelValue::s_horseTrain.result ? "horse.info.text31" : "horse.info.text32"));
-            getHorseInfo();
-            break;
-        case S_2_C_HORSE_BUY_TRAIN_NUM:
-            CCProgress::closeProgress();
-            toast(game_str("horse.success.text00"));
-            getHorseInfo();
-            break;
-        case S_2_C_HORSE_INSPIRE:
-            getHorseInfo();
-            updateHorseInfo();
-            break;
+static Protocol::HorseInfo* ownHorse(int horseId) {
+    auto& horses = GlobelValue::s_horseInfo.horses;
+    const auto own = std::ranges::find(horses, uint32_t(horseId), &Protocol::HorseInfo::horseId);
+    return own == horses.end() ? nullptr : &*own;
+}
+
+void HorseDialog::unlocked(int horse) {
+    if (horse == m_horseId) runUnlockHorseAction(true);
+    toast(game_str("horse.info.text42"));
+    scheduleOnce(&HorseDialog::getHorseInfo, 1);
+}
+// It goes on as another horse, which is the player's own before the list tells so.
+void HorseDialog::leveledUp(int horse) {
+    const uint32_t next = GlobelValue::s_horseLevelUp.newHorseId;
+    if (Protocol::HorseInfo* own = ownHorse(horse); own && !ownHorse(int(next))) *own = {next, 0, own->isTraining};
+    toast(game_str("horse.info.text43"));
+    if (horse == m_horseId) {
+        GlobelValue::s_horseId = int32_t(next);
+        runActionByTargetAndType(this, "QT163_", 20, {380, 255});
     }
-    return true;
+    getHorseInfo();
 }
 
 // The list
 
-void HorseDialog::getHorseInfo(float) { Protocol::send(Protocol::Packet_C2S_HorseInfo{}); }
+bool HorseDialog::OnCmdIdObserver(int) { return listArrived(), true; }
+
+// Also one that is never answered is followed by the next poll.
+void HorseDialog::getHorseInfo(float) {
+    Protocol::send(Protocol::Packet_C2S_HorseInfo{});
+    scheduleOnce(&HorseDialog::one30SUpdateInfo, 30);
+}
 
 void HorseDialog::one30SUpdateInfo(float) {
     m_lastHorseInfos = GlobelValue::s_horseInfo.horses;
@@ -102,6 +105,10 @@ void HorseDialog::listArrived() {
     int32_t& chosen = GlobelValue::s_horseId;
     if (chosen == 0 && !horses.empty()) chosen = int32_t(horses.front().horseId);
     if (chosen == 0) chosen = 1;
+    // It may have reached its next level unseen.
+    if (const int own = CCDataTools::getHorseIdentByBlood(CCDataTools::getHorseBloodByIdent(chosen));
+        CCDataTools::isHaveHorse(own) && !CCDataTools::isHaveHorse(chosen))
+        chosen = own;
 
     // A poll first shows what the training has brought. The rest follows with one more list.
     const auto polled = std::exchange(m_lastHorseInfos, {});
@@ -119,7 +126,16 @@ void HorseDialog::train() {
     if (Horses::Stars(m_horseId).isFull() && !Horses::isTrainHorse(m_horseId))
         return refuseInStable("horse.error.text02");
     if (!Horses::IsHaveHorseTrain(m_horseId)) return refuseInStable("horse.info.text30");
-    sendAndWait(Protocol::Packet_C2S_HorseTrain{uint32_t(m_bloodId)});
+    sendAndWait(Protocol::Packet_C2S_HorseTrain{uint32_t(m_bloodId)}, S_2_C_HORSE_TRAIN,
+                [this, horse = m_horseId] { trained(horse); });
+}
+void HorseDialog::trained(int horse) {
+    CCProgress::closeProgress();
+    const bool isTraining = GlobelValue::s_horseTrain.result;
+    toast(game_str(isTraining ? "horse.info.text31" : "horse.info.text32"));
+    if (Protocol::HorseInfo* own = ownHorse(horse)) own->isTraining = isTraining;
+    updateHorseInfo();
+    getHorseInfo();
 }
 
 void HorseDialog::offerPlace() {
@@ -132,11 +148,19 @@ void HorseDialog::offerPlace() {
     if (bought >= std::size(places)) return refuseInStable("horse.error.text08");
     const auto& place = places[bought];
     if (GlobelValue::buildingLevel(0) < place.level) return refuseInStable(place.tooEarly);
-    askInStable([price = place.price, stable = Weak<HorseDialog>(this)] {
+    askInStable([this, bought, price = place.price, stable = Weak<HorseDialog>(this)] {
         if (!stable) return;
         if (GlobelValue::charInfo.gold < price) return refuseInStable("horse.error.text07");
-        sendAndWait(Protocol::Packet_C2S_HorseBuyTrainNum{});
+        sendAndWait(Protocol::Packet_C2S_HorseBuyTrainNum{}, S_2_C_HORSE_BUY_TRAIN_NUM,
+                    [this, bought] { placeBought(bought + 1); });
     })->setStr(game_str("horse.info.text56", place.price));
+}
+void HorseDialog::placeBought(uint32_t count) {
+    CCProgress::closeProgress();
+    toast(game_str("horse.success.text00"));
+    GlobelValue::s_horseInfo.buyTrainNum = std::max(GlobelValue::s_horseInfo.buyTrainNum, count);
+    updateHorseInfo();
+    getHorseInfo();
 }
 
 // Rushes and inspirations, which share their price and their number a day
@@ -167,20 +191,27 @@ void HorseDialog::offerRush() {
         ->setStrs(CCDataTools::mySplitStr(text, ":"), {White, {106, 255, 49}, {106, 255, 49}}, 14);
 }
 void HorseDialog::rush() {
-    Protocol::send(Protocol::Packet_C2S_HorseTrainRush{uint32_t(m_bloodId)});
+    const Protocol::Packet_C2S_HorseTrainRush message{uint32_t(m_bloodId)};
+    const auto answered = [this, horse = m_horseId, paid = GlobelValue::s_horseInfo.trainNum + 1] {
+        rushed(horse, paid);
+    };
     // The indicator would cover the button that stops a run.
-    if (!isOneKeyRunning()) CCProgress::openProgress();
+    if (isOneKeyRunning())
+        request(message, {S_2_C_HORSE_TRAIN_RUSH}, answered, Quietly);
+    else
+        sendAndWait(message, S_2_C_HORSE_TRAIN_RUSH, answered);
 }
-void HorseDialog::rushed() {
+void HorseDialog::rushed(int horse, uint32_t paid) {
     scheduleOnce(&HorseDialog::getHorseInfo, 1.5f);
-    auto& horses = GlobelValue::s_horseInfo.horses;
-    const auto own = std::ranges::find(horses, uint32_t(m_horseId), &Protocol::HorseInfo::horseId);
-    if (own == horses.end()) return;
+    // The list would tell both only after the next rush has been paid.
+    GlobelValue::s_horseInfo.trainNum = std::max(GlobelValue::s_horseInfo.trainNum, paid);
+    Protocol::HorseInfo* own = ownHorse(horse);
+    if (!own) return;
     const Protocol::Packet_S2C_HorseTrainRush& reply = GlobelValue::s_horseTrainRush;
+    const auto before = int32_t(std::exchange(own->exp, reply.exp));
+    if (horse != m_horseId) return;
     m_horseSprite->palyTrainPush();
-    runHaveNewStarAction(int32_t(std::exchange(own->exp, reply.exp)), int32_t(reply.exp), reply.rate);
-    // The list would tell it only after the next rush has been paid.
-    if (Horses::Stars(m_horseId).isFull()) closeOneKeyTrain();
+    runHaveNewStarAction(before, int32_t(reply.exp), reply.rate);
 }
 
 void HorseDialog::offerInspiration(int64_t cost) {
@@ -191,7 +222,10 @@ void HorseDialog::offerInspiration(int64_t cost) {
 }
 void HorseDialog::inspire() {
     if (isStrongerInspired(m_bloodId)) return refuseInStable("horse.error.text09");
-    sendAndWait(Protocol::Packet_C2S_HorseInspire{uint32_t(m_bloodId)});
+    sendAndWait(Protocol::Packet_C2S_HorseInspire{uint32_t(m_bloodId)}, S_2_C_HORSE_INSPIRE, [this] {
+        getHorseInfo();
+        updateHorseInfo();
+    });
 }
 
 // A run of rushes
@@ -209,7 +243,8 @@ void HorseDialog::beginOneKeyTrain(int count) {
     updateOneKeyTrain();
 }
 void HorseDialog::updateOneKeyTrain(float) {
-    if (m_oneKeyLeft-- > 0)
+    if (isAsking(S_2_C_HORSE_TRAIN_RUSH)) return;  // its answer may bring the last star
+    if (m_oneKeyLeft-- > 0 && !Horses::Stars(m_horseId).isFull())
         offerRush();
     else
         closeOneKeyTrain();

@@ -8,6 +8,7 @@
 
 #include "net/messages/horses.h"
 #include "ui/CCDialogUiExt.h"
+#include "ui/DoubleTap.h"
 #include "ui/ScreenMedia.h"
 
 class CCHorseShowArea;
@@ -66,16 +67,22 @@ private:
     // HorseDialog.cpp
     void OnClick(int tag) override;
     bool OnCmdIdObserver(int id) override;
+    template <class Message>
+    void sendAndWait(const Message& message, uint32_t reply, Callback<> granted);
+    void unlocked(int horse);
+    void leveledUp(int horse);
     void getHorseInfo(float = 0);
     void one30SUpdateInfo(float);
     void listArrived();
     void train();
+    void trained(int horse);
     void offerRush();
     void rush();
-    void rushed();
+    void rushed(int horse, uint32_t paid);
     void offerInspiration(int64_t cost);
     void inspire();
     void offerPlace();
+    void placeBought(uint32_t count);
     void offerOneKeyTrain();
     void updateOneKeyTrain(float = 0);
     void closeOneKeyTrain();
@@ -84,6 +91,7 @@ private:
     int m_horseId = 0, m_bloodId = 0;
     bool m_isTopLevel = false;  // all stars of the last level: it is inspired in place of a rush
     int m_oneKeyLeft = 0;
+    DoubleTap m_taps;
     std::vector<Protocol::HorseInfo> m_lastHorseInfos;  // while a poll is on its way: the horses before it
     std::list<SheetInUse> m_sheets;
 

@@ -64,8 +64,7 @@ void HorseDialog::initUI() {
     m_horseSprite = add(m_panel, make<HorseSprite>(), {380, 250});
     m_horseSprite->setScale(1.15f);
 
-    AddCmdIdObserver({S_2_C_HORSE_UNLOCK, S_2_C_HORSE_LEVEL_UP, S_2_C_HORSE_TRAIN, S_2_C_HORSE_TRAIN_RUSH,
-                      S_2_C_HORSE_INFO, S_2_C_HORSE_BUY_TRAIN_NUM, S_2_C_HORSE_INSPIRE});
+    AddCmdIdObserver({S_2_C_HORSE_INFO});
     scheduleUpdate();
     updataTips();
     schedule(&HorseDialog::updataTips, 10);

@@ -75,7 +75,6 @@ void HorseDialog::updateHorseInfo() {
     m_rushesLeftLabel->setString(game_str("horse.info.text50", Horses::rushesText(Horses::rushesLeft())));
     if (const int rise = CCDataTools::horseAboutForce(); rise > 0)
         CCNoticeLayer::sharedNoticeLayer()->showForceChange(rise);
-    scheduleOnce(&HorseDialog::one30SUpdateInfo, 30);
 }
 
 void HorseDialog::updateEffectRows(CCXMLData horse) {

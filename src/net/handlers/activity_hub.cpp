@@ -34,8 +34,33 @@ Packet_S2C_FestivalStat G::festivalStat;
 Packet_S2C_LoadFestivalInfo G::loadFestivalInfo;
 Packet_S2C_DrawFestivalGift G::drawFestivalGift;
 
+uint32_t* G::stepStatusOf(int type) {
+    switch (type) {
+        case 10: return &activityUpLevelStatusInfo.value;
+        case 11: return &activityAdvancementStatusInfo.value;
+        case 15: return &activityLoadRewardStatusInfo.value;
+        case 21: return &g_activityVipLevelStatusInfo.value;
+        case 47: return &g_activityMasterUpLvlInfo.value;
+        default: return nullptr;
+    }
+}
+uint32_t* G::claimableRowOf(int type) {
+    return type == 12 ? &activitybubugaosheng.status : type == 14 ? &activityshilianta.status : nullptr;
+}
+
 namespace {
 
+void activity_reward_info(const Packet_S2C_ActivityRewardInfo& claimed) {
+    constexpr uint8_t loginDays = 15;  // its days count from 1
+    G::activityRewardInfo = claimed;
+    const uint32_t step = claimed.type == loginDays ? claimed.index - 1 : claimed.index;
+    if (uint32_t* status = G::stepStatusOf(claimed.type); status && step < 24) *status |= 1u << (8 + step);
+    if (uint32_t* row = G::claimableRowOf(claimed.type)) *row = 0;
+}
+void activity_consume_order_reward(const Packet_S2C_ActivityConsumeOrderReward& claimed) {
+    G::g_activityConsumeOrderReward = claimed;
+    G::g_activityOrderConsume.status = claimed.status;
+}
 void load_consume_reward(const Packet_S2C_LoadConsumeReward& message) {
     G::g_activityLoadConsumeReward = message;
     debugLog("index:%d", message.index);
@@ -99,10 +124,10 @@ void load_festival_info(const Packet_S2C_LoadFestivalInfo& message) {
 }
 
 const Handlers NAMELESS{
-    keep<&G::activityRewardInfo>(S_2_C_ACTIVITY_REWAERD_INFO),
+    take<activity_reward_info>(S_2_C_ACTIVITY_REWAERD_INFO),
     take<load_consume_reward>(S_2_C_LOAD_CONSUME_REWARD),
     keep<&G::g_getConsumeRewardReply>(S_2_C_GET_CONSUME_REWARD_REPLY),
-    keep<&G::g_activityConsumeOrderReward>(S_2_C_ACTIVITY_CONSUME_ORDER_REWARD),
+    take<activity_consume_order_reward>(S_2_C_ACTIVITY_CONSUME_ORDER_REWARD),
     keep<&G::s_smeltInfo1>(S_2_C_SMELT_INFO),
     keep<&G::s_smeltDrawReward>(S_2_C_SMELT_DRAW_REWARD),
     keep<&G::g_cropsReardStatus>(S_2_C_CROPS_REWARD_STATUS),

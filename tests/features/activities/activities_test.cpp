@@ -141,6 +141,45 @@ TEST_F(Activities, ClaimedStepsLeaveTheListButForTheLast) {
     EXPECT_FALSE(stage.shows("City 220 lv"));
 }
 
+TEST_F(Activities, AClaimCountsWhereverThePlayerIsWhenItIsAnswered) {
+    const std::pair<int, int> claims[] = {{10, 1}, {12, 0}, {15, 0}, {53, 0}};
+    for (const auto& [type, row] : claims) {
+        show(type);
+        const int64_t open = times("Claim");
+        stage.tap(CCPoint{660, 190 - 65 * float(row)});
+        hub()->removeFromParent();
+        stage.settle();
+        show(type);
+        EXPECT_EQ(times("Claim"), open - 1) << type;
+    }
+}
+
+TEST_F(Activities, WhatWasSpentIsShownAlsoWhereItIsToldLast) {
+    show(19);
+    expect({"      Spent: 700"});
+    stage.server(R"(player.hub.spent, player.hub.smelted = 60, 30
+        on(722, function(message)
+            local type = message:u32()
+            send(2922, u32(type), i64(now()), i64(now() + Day), text(1998, eventDetails[type]))
+            eventAsked[type]()
+        end))");
+    for (const int type : {51, 33}) {
+        show(type);
+        EXPECT_EQ(times("Claim"), 0) << type;
+    }
+}
+
+TEST_F(Activities, TheTimeIsThatOfTheServer) {
+    G::s_serverTimeDeltaT = -8 * 86400;
+    show(10);
+    EXPECT_TRUE(stage.shows("Left: 14 d") || stage.shows("Left: 15 d"));
+    G::s_serverTimeDeltaT = 8 * 86400;
+    hub()->removeFromParent();
+    open("allActivityDialog");
+    EXPECT_FALSE(stage.shows("Honours"));
+    G::s_serverTimeDeltaT = 0;
+}
+
 TEST_F(Activities, ATierWithoutClaimsLeftIsNotOffered) {
     show(6);
     tapRow(2);
@@ -162,6 +201,13 @@ TEST_F(Activities, TheListFollowsTapsAndEventsThatEnd) {
     stage.run(0.1f);
     EXPECT_FALSE(stage.shows("Renown"));
     expect({"Prestige 1000", "Rising city"});
+}
+
+TEST_F(Activities, DetailsThatWereLostAtTheLoginAreAskedFor) {
+    G::s_demoteInfo = {};
+    show(32);
+    EXPECT_EQ(G::s_demoteInfo.type, 32u);
+    EXPECT_FALSE(stage.shows("CCProgress"));
 }
 
 TEST_F(Activities, AnExchangeHandsInItems) {

@@ -40,6 +40,10 @@ struct Stable : VeteranTest {
     }
     bool says(const char* key) { return stage.shows(game_str(key)); }
     static uint32_t gold() { return G::charInfo.gold; }
+    int64_t timesSent(uint32_t id) {
+        return std::ranges::count_if(stage.sent,
+                                     [id](const Rorize::Buffer& one) { return !std::memcmp(one.data.data(), &id, 4); });
+    }
 };
 
 TEST_F(Stable, AHorseIsUnlockedTrainedRushedAndLevelledUp) {
@@ -250,6 +254,78 @@ TEST_F(Stable, TotalsAndBiographies) {
     reads({"1 grade/3 grade", "5 stars", "A class", "Legendary"});
 }
 
+TEST_F(Stable, ASecondTapDoesNotEndWhatTheFirstHasBegun) {
+    openWith("{ id = 12, exp = 250 }");
+    stage.tap("Train");
+    stage.run(0.25f);
+    stage.tap(CCPoint{560, 160});
+    stage.settle();
+    expect({"In training"});
+}
+
+TEST_F(Stable, APollDoesNotAllowASecondPayment) {
+    openWith("{ id = 23, exp = 500 }", "unanswered(1596)");
+    press("Inspire");
+    confirm();
+    arrives("received(player.link, u32(1593))");
+    stage.run(0.2f);
+    press("Inspire");
+    confirm();
+    EXPECT_EQ(timesSent(C_2_S_HORSE_INSPIRE), 1);
+}
+
+TEST_F(Stable, ThePriceOfTheNextPlaceIsKnownAtOnce) {
+    openWith("{ id = 12, exp = 0 }", "grant(Gold, 1000)");
+    press("c295_1.png");
+    confirm(0.25f);
+    press("c295_1.png");
+    expect({"Buy a training place for 2500 gold?"});
+}
+
+TEST_F(Stable, AHorseIsNeverLockedByItsNextLevel) {
+    openWith("{ id = 11, exp = 500 }");
+    stage.tap("Level up");
+    for (int i = 0; i < 60; ++i) {
+        stage.frame();
+        ASSERT_FALSE(stage.shows("c336_1.png")) << i;
+    }
+    // Nor where the answer came too late for the stable.
+    arrives("player.stable.horses[1].exp = 500 unanswered(1590)");
+    stage.run(30);
+    press("Level up", 31);
+    press("Leave");
+    openWith("{ id = 13, exp = 0 }");
+    EXPECT_FALSE(stage.shows("c336_1.png"));
+}
+
+TEST_F(Stable, ARunWaitsForEachAnswer) {
+    openWith("{ id = 12, exp = 450, since = now() }");
+    stage.moveServer(0.8);
+    beginRun("9");
+    stage.run(4);
+    EXPECT_EQ(timesSent(C_2_S_HORSE_TRAIN_RUSH), 1);
+}
+
+TEST_F(Stable, ALateAnswerCountsForTheHorseThatWasRushed) {
+    openWith("{ id = 12, exp = 50, since = now() }, { id = 21, exp = 0 }", "unanswered(1592)");
+    press("Rush");
+    confirm(31);
+    choose("Red");
+    arrives("send(3840, u32(12), u64(110), u32(0), u32(0), u32(1))");
+    stage.run(0.3f);
+    expect({"0/100"});
+    EXPECT_EQ(CCDataTools::getHorseInfoByIdent(12)->exp, 110u);
+}
+
+TEST_F(Stable, AListThatIsLostIsAskedForAgain) {
+    openWith("{ id = 12, exp = 250 }", "unanswered(1593)");
+    stage.run(29);
+    stage.server(
+        "on(1593, function() send(3841, u32(0), u32(0), u32(0), u32(0), i16(1), u32(12), u64(150), u8(0)) end)");
+    stage.run(2);
+    expect({"Grey wind", "50/100"});
+}
+
 TEST_F(Stable, StrayRepliesLeaveAWayBack) {
     openWith("{ id = 12, exp = 250 }");
     for (const char* reply : {"send(3838, u32(0), u32(999))", "send(3840, u32(0), u64(70), u32(0), u32(0), u32(1))",
@@ -257,7 +333,6 @@ TEST_F(Stable, StrayRepliesLeaveAWayBack) {
         arrives(reply);
         stage.run(2);
     }
-    choose("Grey");
     expect({"50/100"});
     press("Leave");
     EXPECT_FALSE(stage.shows("HorseDialog"));

@@ -154,12 +154,18 @@ void GeneralAwardPanel::eatProp(int tag) {
         };
         return ask(game_str(wonInJars[tag - Buns].key), playForMore, 50);
     }
-    request(Packet_C2S_RewardGeneral{m_generalId, uint32_t(tag - Buns)}, {S_2_C_REWARD_GENERAL},
-            &GeneralAwardPanel::waitRewardGeneral, Quietly);
+    const auto silver = [] { return int64_t(G::charInfo.silver); };
+    const auto rewarded = [this, tag, silver, before = silver()] {
+        waitRewardGeneral();
+        tag == Silver ? whenChanged(silver, before, {this, &GeneralAwardPanel::goOn}) : goOn();
+    };
+    request(Packet_C2S_RewardGeneral{m_generalId, uint32_t(tag - Buns)}, {S_2_C_REWARD_GENERAL}, rewarded, Quietly);
 }
 void GeneralAwardPanel::waitRewardGeneral() {
     waitResInfo();
     const auto& reply = G::g_RewardGeneral;
     if (reply.generalId == m_generalId) updateGeneralAwardInfo(int(reply.level), reply.exp);
+}
+void GeneralAwardPanel::goOn() {
     if (m_held && m_menu->getIsLong()) eatProp(m_held);
 }

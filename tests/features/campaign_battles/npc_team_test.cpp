@@ -150,6 +150,19 @@ TEST_F(TeamLobby, AHastyFingerPressesNothingThatTakesTheButtonsPlace) {
     EXPECT_EQ(GlobelValue::battlePlayerInfo.members.size(), 2u);
 }
 
+TEST_F(TeamLobby, NobodyIsSentAwayForAnotherWhoIsOnHisWayToThatPlace) {
+    gather(3);
+    stage.moveServer(1);
+    stage.touchDown({669, 311});
+    stage.touchMove({669, 360});
+    stage.touchUp({669, 360});
+    stage.run(0.2f);
+    ASSERT_TRUE(stage.hasSent<Packet_C2S_ChangeMutiNpcBattle>());
+    stage.tap("Dismiss");
+    stage.settle();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_KickMutiNpcBattlePlayer>());
+}
+
 TEST_F(TeamLobby, WhoTapsOnAnotherTeamMeanwhileLeadsHisOwn) {
     stage.moveServer(1);
     stage.tap("New team");

@@ -270,6 +270,14 @@ TEST_F(Rewards, AreRefusedWhereTheyCannotBePaidOrDoNothing) {
     EXPECT_EQ(given(), 0u);
 }
 
+TEST_F(Rewards, AreRefusedAsSoonAsTheSilverIsSpent) {
+    open("CCAwardDialog");
+    stage.server("charge(Silver, player.silver) grant(Silver, 80000) changesLast = true");
+    stage.run(0.5f);
+    hold(Silver, 3);
+    EXPECT_EQ(given(), 2u);
+    expect({"This takes 40000 silver"});
+}
 TEST_F(Rewards, AreNotRefusedForTheLevelOfTheGeneralBefore) {
     open("CCAwardDialog", "player.generals[" + std::to_string(first().generalId) + "].reward.level = 200");
     expect({"200/200"});

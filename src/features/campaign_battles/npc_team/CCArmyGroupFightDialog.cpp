@@ -143,8 +143,9 @@ void CCArmyGroupFightDialog::OnClick(int tag) {
     switch (tag) {
         case Dismiss:
         case Leave: return send(Packet_C2S_LeaveMutiNpcBattle{});
-        case Kick:  // always the one behind the leader
-            if (members.size() > 1) send(Packet_C2S_KickMutiNpcBattlePlayer{members[1].name, members[1].serverId});
+        case Kick:  // always the one behind the leader, who may have just been dragged there
+            if (members.size() > 1 && !m_memberPanel->isAsking(S_2_C_MUTI_NPC_BATTLE_PLAYER_INFO))
+                send(Packet_C2S_KickMutiNpcBattlePlayer{members[1].name, members[1].serverId});
             return;
         case Start: return start();
         case Create: return create();
@@ -189,7 +190,8 @@ void CCArmyGroupFightDialog::joinIfAllowed(int32_t teamId) {
     if (team->country != 0 && team->country != G::charInfo.country) return NpcTeam::refuse("dialog.af.error3");
     if (team->legionId != 0 && (!isLocal || team->legionId != G::charInfo.legionId))
         return NpcTeam::refuse("dialog.af.error4");
-    const auto apply = [message = Packet_C2S_JionMutiNpcBattle{m_armyId, teamId, campaign(), team->serverId}] {
+    const auto apply = [message =
+                            Packet_C2S_JionMutiNpcBattle{m_armyId, int64_t(team->teamId), campaign(), team->serverId}] {
         G::isCreateTeam = false;  // the server may have refused him a team of his own
         send(message);
     };

@@ -28,7 +28,7 @@ function generalForce(one)
     local leader, strength, intellect = talentsOf(one)
     local learnt, skill = (one.leaderLearnt or 0) + (one.strengthLearnt or 0) + (one.intellectLearnt or 0), one.skillLevel or 1
     local horses = horseBonuses()
-    local shared = horses[1] + horses[2] + horses[3] + horses[4] / 150 + horses[5] / 4
+    local shared = horses[1] + horses[2] + horses[3] + (horses[4] + soulBonus()) / 150 + horses[5] / 4 + 35 * technologyRate()
     return math.floor((leader + strength + intellect + learnt + shared + mostSoldiers(one) / 250) * (1 + playerLevel() / 200))
         + 20 * (skill + 4 * math.floor(skill / 10))
 end

@@ -72,6 +72,16 @@ on(227, function(message)
     send(2249, u8(player.formations[id] and 0 or 1), u32(id))
 end)
 
+-- What the city's own technologies add to the force of each general.
+function technologyRate()
+    local rate = 0
+    if playerLevel() <= 8 then return rate end
+    for id, level in ipairs(player.technologies) do
+        rate = rate + level * childrenOf(rowOf(tableOf("Tech"), id), "Effect")[1].increase
+    end
+    return rate
+end
+
 on(259, function()
     send(2267, rows(u16, player.technologies, function(level, id) return u16(id), u16(level) end),
         chars(1800 - 4 * #player.technologies))

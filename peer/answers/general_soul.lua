@@ -26,6 +26,13 @@ local function levelOf(beast)
     return level, since
 end
 
+-- What the beasts add to the attributes of each general. The fifth gives him soldiers instead.
+function soulBonus()
+    local levels = 0
+    for beast = 1, 4 do levels = levels + levelOf(beast) end
+    return 10 * levels
+end
+
 -- Each point of experience goes to one of the beasts by chance.
 local function scatter(points)
     local gains = { 0, 0, 0, 0, 0 }

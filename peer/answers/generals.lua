@@ -40,7 +40,9 @@ end
 
 function sendForce()
     local horses = horseBonuses()
-    send(2450, u32(playerForce()), u32(0):rep(3), u32(horses[1]), u32(horses[2]), u32(horses[3]), u32(horses[4]), u32(horses[5]), f64(0):rep(4),
+    send(2450, u32(playerForce()), u32(0):rep(2), u32(soulBonus()),
+        u32(horses[1]), u32(horses[2]), u32(horses[3]), u32(horses[4]), u32(horses[5]),
+        f64(0), f64(technologyRate()), f64(0):rep(2),
         rows(i16, (fighting()), function(one) return u32(one.id), u32(generalForce(one)) end))
 end
 

@@ -44,6 +44,14 @@ TEST_F(Technologies, AreRaisedForMerit) {
     EXPECT_EQ(G::charInfo.merit, 0u);
 }
 
+TEST_F(Technologies, RaiseTheForceThatTheServerTells) {
+    open("CCTechDialog", "for _, one in ipairs(player.buildings) do one.level = 100 end sendCity() sendForce()");
+    const int32_t before = G::rankPowerAtriInfo.totalForce;
+    tap("Study");
+    EXPECT_GT(G::rankPowerAtriInfo.totalForce, before);
+    EXPECT_EQ(stage.atServer("playerForce()"), std::to_string(G::rankPowerAtriInfo.totalForce));
+}
+
 TEST_F(Technologies, AddToTheForceThoughAnotherIsShownMeanwhile) {
     open("CCTechDialog", "on(259, function() send(2267, u16(2), u16(1), u16(6), u16(19), u16(1), chars(1792)) end)");
     G::buildings[0]->level = 100;

@@ -55,7 +55,7 @@ void CCTarvernDialog::OnClick(int tag) {
         case Drink:
             if (hasFreeDrink()) return ask(game_str("dialog.tavern.text9"), drink, 2048);
             return pay(DrinkNotice, "dialog.tavern.drink", drinkCost(), drink);
-        case Points: addToScene(make<TavernAddAttrExt>(this), 100); return;
+        case Points: addToScene(make<TavernAddAttrExt>(), 100); return;
         case Immortal: return requestImmortal();
     }
 }
@@ -107,14 +107,18 @@ void CCTarvernDialog::requestImmortal() {
 
 void CCTarvernDialog::menuNPCTalkCallBack(int place) {
     if (m_isAuto || isAsking(S_2_C_TAVERN_TALK_WITH_NPC) || isAsking(S_2_C_TAVERN_ALLOCATE_POINTS)) return;
-    m_talkingTo = place;
+    const TavernNpcInfo guest = m_guests[size_t(place)];
     const int64_t cost = Tavern::talkCost(G::s_tavernLoadTavernInfo.talksUsed);
-    if (cost == 0) return talk();
-    pay(TalkNotice, "dialog.tavern.talkNpc", cost, {this, &CCTarvernDialog::talk});
+    if (cost == 0) return talk(guest);
+    pay(TalkNotice, "dialog.tavern.talkNpc", cost, [this, guest] { talk(guest); });
 }
-void CCTarvernDialog::talk() {
-    if (size_t(m_talkingTo) >= m_guests.size()) return;  // others have come while the player was asked
-    m_talkedTo = m_guests[size_t(m_talkingTo)];
+size_t CCTarvernDialog::placeOf(const TavernNpcInfo& guest) const {
+    const auto isHe = [&](const TavernNpcInfo& one) { return one.kind == guest.kind && one.id == guest.id; };
+    return size_t(std::ranges::find_if(m_guests, isHe) - m_guests.begin());
+}
+void CCTarvernDialog::talk(const TavernNpcInfo& guest) {
+    if (placeOf(guest) == m_guests.size()) return;  // others have come while the player was asked
+    m_talkedTo = guest;
     request(Packet_C2S_TavernTalkWithNpc{m_talkedTo}, {S_2_C_TAVERN_TALK_WITH_NPC}, &CCTarvernDialog::talked, Quietly);
 }
 void CCTarvernDialog::talked() {
@@ -131,11 +135,10 @@ void CCTarvernDialog::talked() {
     autoTalkGoesOn();
 }
 void CCTarvernDialog::seeOff() {
-    for (size_t place = 0; place < m_guests.size(); ++place)
-        if (m_guests[place].kind == m_talkedTo.kind && m_guests[place].id == m_talkedTo.id) {
-            m_guests[place] = {};
-            return show(m_guestItems[place], false);
-        }
+    const size_t place = placeOf(m_talkedTo);
+    if (place == m_guests.size()) return;
+    m_guests[place] = {};
+    show(m_guestItems[place], false);
 }
 
 void CCTarvernDialog::sendAddAttrMsg(uint32_t generalId) {
@@ -181,11 +184,10 @@ void CCTarvernDialog::autoTalkWithNPC(float) {
     if (settings.count < 1) return stopAutoTalkWithNPC(game_str("dialog.tavern.text33"));
     m_isAuto = true;
     m_pupil = 0;
-    const auto payOrStop = [this](int64_t cost, void (CCTarvernDialog::*then)()) {
-        canPay(cost) ? (this->*then)() : stopAutoTalkWithNPC();
+    const auto payOrStop = [this](int64_t cost, const Callback<>& then) {
+        canPay(cost) ? then() : stopAutoTalkWithNPC();
     };
-    for (m_talkingTo = 0; m_talkingTo < int(m_guests.size()); ++m_talkingTo) {
-        const TavernNpcInfo& guest = m_guests[size_t(m_talkingTo)];
+    for (const TavernNpcInfo& guest : m_guests) {
         const bool isTeacher = guest.kind == TavernNpcInfo::Teacher && Tavern::rowOf(guest) &&
                                std::ranges::count(settings.nNpc, int32_t(guest.id));
         if (isTeacher) {
@@ -195,11 +197,11 @@ void CCTarvernDialog::autoTalkWithNPC(float) {
                 return stopAutoTalkWithNPC(game_str("dialog.tavern.text35", Tavern::attributeName(lesson.attribute)));
         }
         if (isTeacher || (guest.kind == TavernNpcInfo::General && settings.isGeneral))
-            return payOrStop(Tavern::talkCost(G::s_tavernLoadTavernInfo.talksUsed), &CCTarvernDialog::talk);
+            return payOrStop(Tavern::talkCost(G::s_tavernLoadTavernInfo.talksUsed), [&] { talk(guest); });
     }
     if (m_immortalButton->isEnabled()) return requestImmortal();
-    if (settings.isDrink) return payOrStop(drinkCost(), &CCTarvernDialog::inviteForDrink);
-    payOrStop(searchCost(), &CCTarvernDialog::lookForOtherCity);
+    if (settings.isDrink) return payOrStop(drinkCost(), {this, &CCTarvernDialog::inviteForDrink});
+    payOrStop(searchCost(), {this, &CCTarvernDialog::lookForOtherCity});
 }
 // The first on the player's list who can take it all in.
 uint32_t CCTarvernDialog::getAutoTalkGeneralId(const Tavern::Lesson& lesson) const {

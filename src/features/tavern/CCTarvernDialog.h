@@ -18,7 +18,6 @@ public:
 
     // The general learns what the last talk has offered.
     void sendAddAttrMsg(uint32_t generalId);
-    void createGeneralAtt();  // the icon of the points that wait for generals
     void autoTalkWithNPCExt();
     // What a guest has to give while the tavern's event lasts.
     std::vector<Reward> rewardsOf(int npcId) const;
@@ -33,6 +32,7 @@ private:
 
     // Values
     void loaded();
+    void createGeneralAtt();  // the icon of the points that wait for generals
     void showGuests(int32_t progress, const Protocol::TavernGuests& guests);
     void updateProcess(int32_t progress);
     void updateCityName(int32_t cityId);
@@ -51,7 +51,8 @@ private:
     void inviteForDrink();
     void requestImmortal();
     void menuNPCTalkCallBack(int place);
-    void talk();
+    size_t placeOf(const Protocol::TavernNpcInfo& guest) const;
+    void talk(const Protocol::TavernNpcInfo& guest);
     void talked();
     void taught();
     void seeOff();
@@ -67,7 +68,6 @@ private:
     Protocol::TavernGuests m_guests;
     std::vector<CCMenuItem*> m_guestItems;
     Protocol::TavernNpcInfo m_lastTalk;
-    int m_talkingTo = 0;                 // the place of the chosen guest
     Protocol::TavernNpcInfo m_talkedTo;  // others may have come to his place since
     int32_t m_progress = -1;             // not known yet
 

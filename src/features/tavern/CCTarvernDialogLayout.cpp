@@ -88,6 +88,7 @@ void CCTarvernDialog::loaded() {
     updateCityName(tavern.cityId);
     showGuests(tavern.progress, tavern.guests);
     createGeneralAtt();
+    await({S_2_C_TAVERN_ATTRI_ADD}, &CCTarvernDialog::createGeneralAtt, EachTime);
 }
 void CCTarvernDialog::showGuests(int32_t progress, const TavernGuests& guests) {
     m_guests = guests;

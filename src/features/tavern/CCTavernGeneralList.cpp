@@ -45,8 +45,11 @@ void CCTavernGeneralList::OnClick(int generalId) {
     m_mark = addSprite(row, "UI/a/a588_3.png", middle(row));
 }
 bool CCTavernGeneralList::RefreshInfo() {
-    auto* general = ownGeneral(m_selected);
-    if (!general) return false;
-    showValues(m_values[m_selected], *general);
-    return canLearn(*general, m_attribute);
+    bool canAll = !m_values.empty();
+    for (const auto& [id, labels] : m_values) {
+        auto* general = ownGeneral(id);
+        if (general) showValues(labels, *general);
+        canAll &= general && canLearn(*general, m_attribute);
+    }
+    return canAll;
 }

@@ -10,7 +10,7 @@ public:
     explicit CCTavernGeneralList(int attribute) : CCDialogViewUiExt(0, 0), m_attribute(attribute) {}
 
     uint32_t getSelected() const { return m_selected; }  // 0 where none is left
-    bool RefreshInfo();  // after the chosen one has learnt something; false once he can learn no more of it
+    bool RefreshInfo();  // after one of them has learnt something; false once he can learn no more of it
 
 private:
     CCSize OnInit() override;

@@ -2,6 +2,7 @@
 
 #include "app/ownGeneral.h"
 #include "engine/CCAction.h"
+#include "engine/Clock.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "features/tavern/CCTavernGeneralList.h"
 #include "net/messages/generals.h"
@@ -54,17 +55,13 @@ void TavernAddAttr::learn() {
     runAction(Do::sequence({Do::wait(EffectSeconds), Do::remove()}));
 }
 
-TavernAddAttrExt::TavernAddAttrExt(CCTarvernDialog* tavern) : m_tavern(tavern) {
+TavernAddAttrExt::TavernAddAttrExt() {
     m_kindButton =
         addTextBtn(m_menu, {0, "c298", "", OfferPlace, Lime, 14}, {this, &TavernAddAttrExt::resetButtonInfo});
     m_okMenu = add(this, make<MyMenuLongPress>(), {}, 100);
     m_okMenu->setNeedLong(true);
     m_okButton = addTextBtn(m_okMenu, {0, "c48", "dialog.tavern.ok", OkPlace, Sand}, {this, &TavernAddAttrExt::learn});
     resetButtonInfo();
-}
-void TavernAddAttrExt::menuCloseCallback(CCObject* sender) {
-    if (m_tavern) m_tavern->createGeneralAtt();
-    Dialog::menuCloseCallback(sender);
 }
 void TavernAddAttrExt::resetButtonInfo() {
     const auto& pool = G::s_mapGeneralAttAdd;
@@ -77,7 +74,8 @@ void TavernAddAttrExt::resetButtonInfo() {
 }
 void TavernAddAttrExt::learn() {
     if (G::s_mapGeneralAttAdd.empty()) return toast(game_str("dialog.tavern.text10"));
-    if (!m_list->getSelected()) return;
+    // The second tap of a hasty finger is not for the attribute that has just come.
+    if (!m_list->getSelected() || Clock::steady() - m_switchedAt < 0.3) return;
     request(Packet_C2S_TavernAttriAdd{m_list->getSelected(), uint32_t(m_lesson.attribute), m_lesson.amount},
             {S_2_C_TAVERN_ATTRI_ADD}, &TavernAddAttrExt::learnt, Quietly);
 }
@@ -86,6 +84,7 @@ void TavernAddAttrExt::learnt() {
     const auto left = G::s_mapGeneralAttAdd.find(m_lesson.attribute);
     const bool isLeft = left != G::s_mapGeneralAttAdd.end() && left->second >= m_lesson.amount;
     if (!m_list->RefreshInfo() || !isLeft) {
+        m_switchedAt = Clock::steady();
         if (!G::s_mapGeneralAttAdd.empty()) resetButtonInfo();
     } else if (m_okMenu->getIsLong()) {
         learn();

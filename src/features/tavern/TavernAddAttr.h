@@ -37,15 +37,14 @@ private:
 // The points that have been gathered, step by step. While the button is held they go on.
 class TavernAddAttrExt : public TavernPointsPanel {
 public:
-    explicit TavernAddAttrExt(CCTarvernDialog* tavern);
-    void menuCloseCallback(CCObject* sender = nullptr) override;
+    TavernAddAttrExt();
 
 private:
     void resetButtonInfo();  // goes on to the next attribute
     void learn();
     void learnt();
 
-    const Weak<CCTarvernDialog> m_tavern;
     CCMenuItem *m_kindButton, *m_okButton;
     MyMenuLongPress* m_okMenu;
+    double m_switchedAt = -1;  // to the next attribute, by itself
 };

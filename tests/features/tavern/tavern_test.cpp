@@ -262,4 +262,40 @@ TEST_F(TavernTest, ThePlainPanelCallsOneGuestAfterTheOther) {
     EXPECT_FALSE(G::g_autoTalking);
 }
 
+TEST_F(TavernTest, PointsAreShownWhereverTheyWent) {
+    enter("player.tavern.pool = { [7] = 0, [27] = 9, [28] = 0, [29] = 0 }");
+    tap("Leadership 9");
+    const CCPoint ok{400, 50}, close{769, 449};
+    stage.tap(ok);
+    stage.tap("Xun Bai");
+    tap(ok);
+    EXPECT_EQ(general(DianHu).addLeader + general(XunBai).addLeader, 2);
+    expect({"86(+1)", "82(+1)"});
+    stage.tap(ok);
+    stage.tap(close);
+    stage.settle();
+    expect({"Leadership 6"});
+}
+
+TEST_F(TavernTest, AHastyFingerSpendsNoPointOfTheNextAttribute) {
+    enter("player.tavern.pool = { [7] = 0, [27] = 1, [28] = 3, [29] = 0 }");
+    tap("Leadership 1");
+    stage.tap({400, 50});
+    stage.run(0.2f);
+    tap(CCPoint{400, 50});
+    EXPECT_EQ(G::s_mapGeneralAttAdd, (std::map<int32_t, int32_t>{{TavernStrength, 3}}));
+    stage.run(0.3f);
+    tap(CCPoint{400, 50});
+    EXPECT_EQ(G::s_mapGeneralAttAdd[TavernStrength], 2);
+}
+
+TEST_F(TavernTest, WhoHasLeftBeforeTheAnswerIsNotTalkedTo) {
+    enter("player.tavern.talks = 6 player.tavern.progress = 100");
+    stage.tap("Immortal");
+    stage.tap("Innkeeper");
+    stage.settle();
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());
+}
+
 }  // namespace

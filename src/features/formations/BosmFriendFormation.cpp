@@ -66,11 +66,8 @@ void BosmFriendFormationList::OnClick(int row) {
     addToScene(make<CCOKDialog>(agreed, "", game_str("comfirm"), game_str("cancel")), 1005)
         ->setStr2(game_str("bosm.friend.formation.list.text03", price));
 }
-// The server tells the new rows only when it is asked for them.
 void BosmFriendFormationList::buy() {
-    request(
-        Packet_C2S_BosomFriendBindNumAdd(), {S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM},
-        [] { send(Packet_C2S_BosomFriendBindNumInfo()); }, Quietly);
+    request(Packet_C2S_BosomFriendBindNumAdd(), {S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM});
 }
 void BosmFriendFormationList::menuTagCallback(int row) {
     for (CCNode* mark : m_marks) mark->setScale(mark == m_marks[size_t(row)] ? 1.25f : 1.f);
@@ -83,9 +80,12 @@ void BosmFriendFormationList::menuTagCallback(int row) {
 
 BosmFriendFormation::BosmFriendFormation() : m_back(addSprite(this, "UI/a/a827.png", {}, BottomLeft)) {
     addLabel(m_back, game_str("bosm.friend.formation.list.text05"), {middle(m_back).x, 64}, {216, 216, 200}, 18);
-    await({S_2_C_BOSOM_FRIEND_BIND_GENERAL}, Callback<>(this, &BosmFriendFormation::updateBosmInfo), EachTime);
-    send(Packet_C2S_BosomFriendBindNumInfo());
+    await({S_2_C_BOSOM_FRIEND_BIND_GENERAL}, &BosmFriendFormation::updateBosmInfo, EachTime);
+    // The server tells bought rows only when it is asked for them.
+    await({S_2_C_BOSOM_FRIEND_BIND_GENERAL_NUM}, &BosmFriendFormation::load, EachTime);
+    load();
 }
+void BosmFriendFormation::load() { send(Packet_C2S_BosomFriendBindNumInfo()); }
 void BosmFriendFormation::updateBosmInfo() {
     if (m_rowList) m_rowList->removeFromParent();
     m_rowList = make<BosmFriendFormationList>();
@@ -94,8 +94,10 @@ void BosmFriendFormation::updateBosmInfo() {
 void BosmFriendFormation::bind(int row, uint32_t id, bool isFriend) {
     const auto& bindings = GlobelValue::s_bosomFriendBindGeneral.rows;
     if (row < 0 || size_t(row) >= bindings.size()) return;
-    const auto [generalId, womanId] = bindings[size_t(row)];
-    if (!isFriend) return send(Packet_C2S_BosomFriendBindGeneral{id, womanId, uint32_t(row)});
-    if (generalId == 0) return toast(game_str("bosm.friend.formation.list.text06"), Red);
-    send(Packet_C2S_BosomFriendBindGeneral{generalId, id, uint32_t(row)});
+    // The one whom the player has just dropped there may not have arrived yet.
+    const bool isUnderWay = isAsking(S_2_C_BOSOM_FRIEND_BIND_GENERAL) && m_asked.row == uint32_t(row);
+    if (!isUnderWay) m_asked = {bindings[size_t(row)].generalId, bindings[size_t(row)].womanId, uint32_t(row)};
+    if (isFriend && m_asked.generalId == 0) return toast(game_str("bosm.friend.formation.list.text06"), Red);
+    (isFriend ? m_asked.womanId : m_asked.generalId) = id;
+    request(m_asked, {S_2_C_BOSOM_FRIEND_BIND_GENERAL});
 }

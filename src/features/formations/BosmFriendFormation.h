@@ -1,6 +1,7 @@
 // Confidants and the generals whom they are bound to, a pair in each row. Somebody who is dropped on a row joins it;
 // two taps part them. Two more rows can be bought.
 #pragma once
+#include "net/messages/bosom_formations.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/DoubleTap.h"
 
@@ -29,8 +30,10 @@ public:
     void bind(int row, uint32_t id, bool isFriend);
 
 private:
+    void load();
     void updateBosmInfo();
 
     CCSprite* m_back;
     BosmFriendFormationList* m_rowList = nullptr;
+    Protocol::Packet_C2S_BosomFriendBindGeneral m_asked;
 };

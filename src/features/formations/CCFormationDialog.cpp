@@ -77,6 +77,16 @@ void CCFormationDialog::onExit() {
 void CCFormationDialog::listGenerals() {
     m_formationList->choose(G::allFormationInfo.activeId);
     chooseMode(Generals);
+    followReload();
+}
+// They are told anew when somebody advances or leaves.
+void CCFormationDialog::followReload() {
+    const auto again = [this] {
+        listFormations();
+        followReload();
+    };
+    when([] { return !G::isloadFormationInfo; },
+         [this, again] { when([] { return G::isloadFormationInfo; }, again, Quietly); }, Quietly);
 }
 void CCFormationDialog::chooseMode(Mode mode) {
     const Mode former = std::exchange(m_mode, mode);
@@ -101,7 +111,6 @@ void CCFormationDialog::chooseMode(Mode mode) {
         m_bosmFriendFormation = add(this, make<BosmFriendFormation>(), {143, 11}, 5);
         m_bindGeneralsPanel = add(this, make<CCGeneralsPanel>(CCPoint{650, 11}, false), {650, 11});
         m_bindGeneralsPanel->updateGenerals(G::generalList);
-        m_bindGeneralsPanel->setMainGeneral(G::allGeneralInfo.mainGeneralId);
         return;
     }
     if (mode == Friends) {
@@ -111,8 +120,6 @@ void CCFormationDialog::chooseMode(Mode mode) {
     }
     if (m_formationList->getFormationId() == 0) return;  // they are still to come
     m_generalsPanel->updateGenerals(G::generalList);
-    m_generalsPanel->setMainGeneral(G::allGeneralInfo.mainGeneralId);
-    m_generalsPanel->setGeneralInFormation();
     listFormations();
 }
 void CCFormationDialog::listFormations() {
@@ -133,10 +140,12 @@ void CCFormationDialog::showFormation() {
     m_generalsPanel->updateGeneralInfo();
 }
 void CCFormationDialog::showDetails(uint32_t id) {
-    if (m_mode == Generals)
+    if (m_mode == Generals) {
         m_generalInfoPanel->updateGeneralInfo(id, true, m_generalsPanel);
-    else
+        m_generalsPanel->setGeneralInFormation();
+    } else {
         m_bosomFriendInfoPanel->updateInfo(int(id));
+    }
     const bool isOn = isPlaced(m_generalsPanel->getSelected());
     getTextBtnLabel(m_onOffItem)
         ->setString(game_str(isOn ? "dialog.formation.formation.off" : "dialog.formation.formation.on"));
@@ -182,6 +191,7 @@ void CCFormationDialog::switchOnOff() {
     const int slot = m_arrangement->getSelectedSlot();
     if (id == 0 || (slot == 0 && !isPlaced(id))) return;
     if (m_mode == Generals && isAsking(S_2_C_FORMATION_GENARAL_CHANGE_RES)) return;
+    if (m_onOffTaps.isSecond(id)) return;  // it would undo the first
     isPlaced(id) ? takeOff(id) : place(id, slot);
 }
 void CCFormationDialog::place(uint32_t id, int slot) {
@@ -189,8 +199,9 @@ void CCFormationDialog::place(uint32_t id, int slot) {
     if (slot == 0) return;
     if (m_mode == Generals) {
         G::formationOpType = 0;
-        return request(Packet_C2S_FormationGenaralBattle{formationId, id, uint8_t(slot)},
-                       {S_2_C_FORMATION_GENARAL_CHANGE_RES}, [this, id] { changed(id); }, Quietly);
+        return request(
+            Packet_C2S_FormationGenaralBattle{formationId, id, uint8_t(slot)}, {S_2_C_FORMATION_GENARAL_CHANGE_RES},
+            [=, this] { changed(formationId, id); }, Quietly);
     }
     const auto found = G::s_allBosomFriendBattleMap.find(int32_t(formationId));
     if (found == G::s_allBosomFriendBattleMap.end()) return;
@@ -211,8 +222,9 @@ void CCFormationDialog::takeOff(uint32_t id) {
     const uint32_t formationId = m_formationList->getFormationId();
     if (m_mode == Generals) {
         G::formationOpType = 0;
-        return request(Packet_C2S_FormationRemoveGenaral{formationId, id}, {S_2_C_FORMATION_GENARAL_CHANGE_RES},
-                       [this, id] { changed(id); }, Quietly);
+        return request(
+            Packet_C2S_FormationRemoveGenaral{formationId, id}, {S_2_C_FORMATION_GENARAL_CHANGE_RES},
+            [=, this] { changed(formationId, id); }, Quietly);
     }
     const auto found = G::s_allBosomFriendBattleMap.find(int32_t(formationId));
     if (found == G::s_allBosomFriendBattleMap.end()) return;
@@ -220,22 +232,26 @@ void CCFormationDialog::takeOff(uint32_t id) {
     sendBosomFriendFormation();
 }
 void CCFormationDialog::sendBosomFriendFormation() {
-    const Formation_Info arranged = formation();
-    request(Packet_C2S_BosomFriendBattle{arranged.id, arranged.places}, {S_2_C_BOSOM_FRIEND_BATTLE},
-            &CCFormationDialog::showFormation, Quietly);
+    m_friends = formation();
+    request(Packet_C2S_BosomFriendBattle{m_friends.id, m_friends.places}, {S_2_C_BOSOM_FRIEND_BATTLE},
+            &CCFormationDialog::friendsArranged, Quietly);
+}
+// The answer does not know what the player has moved since then.
+void CCFormationDialog::friendsArranged() {
+    if (isAsking(S_2_C_BOSOM_FRIEND_BATTLE))
+        G::s_allBosomFriendBattleMap[int32_t(m_friends.id)].places = m_friends.places;
+    showFormation();
 }
 
-void CCFormationDialog::changed(uint32_t generalId) {
+void CCFormationDialog::changed(uint32_t formationId, uint32_t generalId) {
     enum { TakenOut = 1, PutIn = 3 };
     Sound::playEffect(PlacedSound);
-    if (m_mode != Generals) return;
-    showFormation();
-    if (!isInUse()) return;
+    if (m_mode == Generals) showFormation();
+    if (formationId != G::allFormationInfo.activeId) return;
     const int kind = G::formationOpType;
     if (kind == TakenOut || kind == PutIn)
         CCNoticeLayer::sharedNoticeLayer()->showForceChange(
             CCDataTools::formationAboutFightForce(generalId, kind == PutIn ? 1 : 2));
-    m_generalsPanel->setGeneralInFormation();
 }
 
 // The button below the formations
@@ -252,7 +268,6 @@ void CCFormationDialog::defaultChanged() {
     if (m_mode == Generals) {
         m_formationList->choose(G::allFormationInfo.activeId);
         showFormation();
-        m_generalsPanel->setGeneralInFormation();
     }
     CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::changeFormationAboutForce());
 }

@@ -32,6 +32,7 @@ private:
     void listGenerals();
     void chooseMode(Mode mode);
     void listFormations();
+    void followReload();
     void showFormation();
     void showDetails(uint32_t id);
     void showOccupant(uint32_t id);
@@ -42,10 +43,11 @@ private:
 
     void place(uint32_t id, int slot);
     void takeOff(uint32_t id);
-    void changed(uint32_t generalId);
+    void changed(uint32_t formationId, uint32_t generalId);
     void menuListCallback();
     void defaultChanged();
     void sendBosomFriendFormation();
+    void friendsArranged();
 
     void take(const CCTouch* touch, uint32_t id);
     void drop(uint32_t id, CCPoint onScreen);
@@ -66,6 +68,6 @@ private:
     Source m_source = Nowhere;
     int m_sourceSlot = 0;
     ItemDrag m_drag{{.sideways = 20, .upDown = 30, .scale = 1.2f, .scaleOnTarget = 0.75f, .opacity = 210, .z = 6}};
-    DoubleTap m_taps;
-
+    DoubleTap m_taps, m_onOffTaps{0.3};
+    Protocol::Formation_Info m_friends;  // as the player has last arranged them
 };

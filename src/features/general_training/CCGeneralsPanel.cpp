@@ -58,7 +58,6 @@ void CCGeneralsPanel::onExit() {
 void CCGeneralsPanel::list(std::function<void(IconGrid&)> fill) {
     m_titleLabel->setString(game_str(m_listsFriends ? "dialog.formation.formation.bosom.type" : "general.generallist"));
     const CCRect view = m_numsLabel->getString().empty() ? CCRect{{17, 7}, {100, 398}} : CCRect{{17, 27}, {100, 378}};
-    m_mainMark = nullptr;
     m_grid = IconGrid::replace(m_grid, this,
                                {.panel = m_at,
                                 .view = view,
@@ -74,7 +73,6 @@ void CCGeneralsPanel::loadGenerals(Callback<> listed) {
     when([] { return GlobelValue::isloadGenerals; },
          [this, listed] {
              updateGenerals(GlobelValue::generalList);
-             setMainGeneral(GlobelValue::allGeneralInfo.mainGeneralId);
              listed();
          });
 }
@@ -103,12 +101,11 @@ void CCGeneralsPanel::updateGenerals(const std::vector<Protocol::SGeneralInfo*>&
     });
     if (isBack || (isFirst && !std::exchange(s_startsAtTop, false))) m_grid->scrollTo(s_scrolled);
     for (const Protocol::SGeneralInfo* general : generals) setGeneralEqNumIconStatus(general->generalId);
+    markMainGeneral();
     if (!generals.empty()) m_grid->choose(std::min(m_selectedIndex, int(generals.size()) - 1));
 }
 void CCGeneralsPanel::becameGreater() {
-    if (!m_grid || m_listsFriends) return;
-    updateGenerals(GlobelValue::generalList);
-    setMainGeneral(GlobelValue::allGeneralInfo.mainGeneralId);
+    if (m_grid && !m_listsFriends) updateGenerals(GlobelValue::generalList);
 }
 void CCGeneralsPanel::updateBosomFriend() {
     if (!std::exchange(m_listsFriends, true) && m_grid && m_isMain) s_scrolled = m_grid->scrolled();
@@ -153,13 +150,12 @@ void CCGeneralsPanel::setGeneralEqNumIconStatus(uint32_t generalId) {
     const char* mark = worn <= 2 ? "d1061_1.png" : worn <= 5 ? "d1061_2.png" : "d1061_3.png";
     addRowMark(cell, mark, {18, 15}, WornTag);
 }
-void CCGeneralsPanel::setMainGeneral(uint32_t generalId) {
-    CCNode* cell = m_grid ? m_grid->cellOf(generalId) : nullptr;
+void CCGeneralsPanel::markMainGeneral() {
+    CCNode* cell = m_grid->cellOf(GlobelValue::allGeneralInfo.mainGeneralId);
     if (!cell) return;
-    if (m_mainMark) m_mainMark->removeFromParent();
-    m_mainMark = addSpriteFrame(cell, "d303.png", {0, 80}, Middle, 56);
-    m_mainMark->setScale(1.3f);
-    addLabel(m_mainMark, game_str("general.main"), middle(m_mainMark) + CCPoint{1, 0}, White, 15);
+    CCNode* mark = addSpriteFrame(cell, "d303.png", {0, 80}, Middle, 56);
+    mark->setScale(1.3f);
+    addLabel(mark, game_str("general.main"), middle(mark) + CCPoint{1, 0}, White, 15);
 }
 
 void CCGeneralsPanel::setGeneralInFormation() {

@@ -37,8 +37,7 @@ public:
 
     void setGeneralStatus(uint32_t generalId, bool isMarked);
     void setGeneralEqNumIconStatus(uint32_t generalId);  // how much he wears
-    void setMainGeneral(uint32_t generalId);
-    void setGeneralInFormation();  // marks those who fight in the one in use
+    void setGeneralInFormation();                        // marks those who fight in the one in use
 
     // How many there are below the list, of how many there may be: called first before the list is there.
     void updateGeneralNums();
@@ -55,6 +54,7 @@ private:
     void list(std::function<void(IconGrid&)> fill);
     void choose(int index);
     void becameGreater();
+    void markMainGeneral();
     void addCell(IconGrid& grid, uint32_t generalId);
     void showNums(size_t there, int most);
     void addGeneralPos(CCObject*);
@@ -67,7 +67,6 @@ private:
     CCLabelBMFont* m_numsLabel;
     bool m_countsGenerals = false, m_listsFriends = false;
     IconGrid* m_grid = nullptr;
-    CCNode* m_mainMark = nullptr;
     std::vector<Callback<uint32_t>> m_followers;
     uint32_t m_selected = 0;
     int m_selectedIndex;

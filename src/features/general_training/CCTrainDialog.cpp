@@ -24,10 +24,9 @@ CCTrainDialog::CCTrainDialog() {
     m_generals->updateTrainNums();
     auto* details = add(this, make<CCGeneralInfoPanelNew>(this), {143, 59}, 5);
     m_training = add(this, make<TrainInfoPanel>(Callback<>(this, &CCTrainDialog::addSlot)), {301, 195});
-    auto* flight = add(this, make<SuddenFightPanel>(m_generals), {301, 11});
+    add(this, make<SuddenFightPanel>(m_generals), {301, 11});
     m_generals->follow([this, details](uint32_t id) { details->updateGeneralInfo(id, true, m_generals); });
     m_generals->follow({m_training, &TrainInfoPanel::updateInfo});
-    m_generals->follow({flight, &SuddenFightPanel::updateInfo});
     addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10), {0, "c47", "train.addslot", {220, 35}, White});
     m_generals->loadGenerals({this, &CCTrainDialog::loadGenerals});
 }

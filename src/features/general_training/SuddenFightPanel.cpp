@@ -28,28 +28,23 @@ static int32_t meritFor(int32_t exp) { return exp / 120; }
 SuddenFightPanel::SuddenFightPanel(CCGeneralsPanel* column) : m_column(column) {
     const CCSprite* back = addSprite(this, "UI/a/a225.png", {}, BottomLeft);
     addLabel(this, game_str("train.tufei.titlelabel"), {middle(back).x, back->getContentSize().height - 12}, Straw, 14);
-    const auto addRow = [this](const char* key, float y) {
+    const auto addRow = [this](const char* key, float y, std::function<std::string()> value) {
         addSprite(this, "UI/a/a223.png", {125, y});
         addLabel(this, game_str(key), {60, y}, Cream, 14);
-        return addNumber(this, {160, y}, Middle, Leaf);
+        keepTrue(addNumber(this, {160, y}, Middle, Leaf), std::move(value));
     };
-    m_meritLabel = addRow("train.tufei.zgowned", 128);
-    m_priceLabel = addRow("train.tufei.zgcost", 83);
-    m_expLabel = addRow("train.tufei.tufeiexp", 38);
-    keepTrue(m_meritLabel, [] { return to_str(G::charInfo.merit); });
-    m_priceLabel->setString(to_str(CCDataUitls::StrideNeedExploit(G::buildingLevel(6))));
-    m_expLabel->setString(to_str(CCDataUitls::StrideGainExperience(G::buildingLevel(6))));
+    addRow("train.tufei.zgowned", 128, [] { return to_str(G::charInfo.merit); });
+    addRow("train.tufei.zgcost", 83, [column] {
+        const auto* general = ownGeneral(column->getSelected());
+        return to_str(general ? meritFor(missingExp(*general)) : CCDataUitls::StrideNeedExploit(G::buildingLevel(6)));
+    });
+    addRow("train.tufei.tufeiexp", 38, [column] {
+        const auto* general = ownGeneral(column->getSelected());
+        return to_str(general ? missingExp(*general) : CCDataUitls::StrideGainExperience(G::buildingLevel(6)));
+    });
     m_menu = add(this, make<MyTouchEventMenu>(), {}, 10000);
     addTextBtn(m_menu, {ForMerit, "c47", "train.tufei.labeltufei", {375, 120}});
     addTextBtn(m_menu, {ForGold, "c48", "train.tufei.labelgoldtufei", {375, 50}});
-}
-
-void SuddenFightPanel::updateInfo(uint32_t generalId) {
-    auto* general = ownGeneral(generalId);
-    if (!general) return;
-    const int32_t exp = missingExp(*general);
-    m_priceLabel->setString(to_str(meritFor(exp)));
-    m_expLabel->setString(to_str(exp));
 }
 
 void SuddenFightPanel::OnClick(int tag) {
@@ -59,7 +54,7 @@ void SuddenFightPanel::OnClick(int tag) {
 void SuddenFightPanel::flight(int payment) {
     const auto refuse = [](const char* key) { showFadingText(game_str(key), Red); };
     auto* general = ownGeneral(m_column->getSelected());
-    if (!general) return;
+    if (!general || isAsking(S_2_C_SUDDLEN_RES)) return;
     if (!trainingOf(*general, LandTraining).secondsLeft()) return refuse("error.train.error4");
     if (s_curGeneralInfo == 0 && general->level >= general->reincarnationLevel) return showRestructionDlg(*general);
     if (general->level >= G::buildingLevel(0)) return refuse("error.train.error1");

@@ -12,7 +12,6 @@ struct SGeneralInfo;
 class SuddenFightPanel : public CCLayer, public Widgets {
 public:
     explicit SuddenFightPanel(CCGeneralsPanel* column);
-    void updateInfo(uint32_t generalId);
 
     // Whom the player was last asked to reincarnate instead. He is not asked again until somebody has been.
     static inline uint32_t s_curGeneralInfo = 0;
@@ -29,6 +28,5 @@ private:
 
     CCGeneralsPanel* const m_column;
     MyTouchEventMenu* m_menu;
-    CCLabelBMFont *m_meritLabel, *m_priceLabel, *m_expLabel;
     int m_held = 0;  // the button under the finger
 };

@@ -61,7 +61,6 @@ void CCEquipmentDialog::onExit() {
 void CCEquipmentDialog::loadGenerals() {
     listItems(0);
     m_generals->updateGenerals(GlobelValue::generalList);
-    m_generals->setMainGeneral(GlobelValue::allGeneralInfo.mainGeneralId);
     schedule(&CCEquipmentDialog::checkItemStatus, 0.1f);
 }
 void CCEquipmentDialog::updateItems() {

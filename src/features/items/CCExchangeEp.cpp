@@ -34,7 +34,6 @@ CCExchangeEp::CCExchangeEp(Callback<int> exchanged) : m_exchanged(std::move(exch
 void CCExchangeEp::loadDatas() {
     for (CCGeneralsPanel* column : {m_left, m_right}) {
         column->updateGenerals(GlobelValue::generalList);
-        column->setMainGeneral(GlobelValue::allGeneralInfo.mainGeneralId);
     }
 }
 

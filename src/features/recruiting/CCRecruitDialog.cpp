@@ -43,7 +43,6 @@ CCRecruitDialog::CCRecruitDialog() {
 
 void CCRecruitDialog::showGenerals() {
     m_generals->updateGenerals(G::generalList);
-    m_generals->setMainGeneral(G::allGeneralInfo.mainGeneralId);
     m_generals->updateGeneralNums();
 }
 

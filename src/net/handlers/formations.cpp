@@ -63,8 +63,8 @@ void formation_general_change_res(const Packet_S2C_FormationGenaralChangeRes& ch
     const auto own = placeOf(int32_t(change.generalId)), partner = placeOf(change.partnerId);
     const bool isThere = own != places.end(), hasPartner = change.partnerId != -1 && partner != places.end();
 
-    if (isThere && change.position == change.Left) {
-        places.erase(own);
+    if (change.position == change.Left) {
+        if (isThere) places.erase(own);
         G::formationOpType = TakenOut;
     } else if (isThere) {
         own->position = change.position;
@@ -160,7 +160,9 @@ void medal_Combine(const Packet_S2C_MedalCombine& message) {
         const auto medal = std::ranges::find(G::medalList, used, &MedalInfo::id);
         if (medal != G::medalList.end()) G::medalList.erase(medal);
     }
-    G::medalList.push_back({message.medalId, 0, 0, 1});
+    // The list may have told of it already.
+    if (!std::ranges::count(G::medalList, message.medalId, &MedalInfo::id))
+        G::medalList.push_back({message.medalId, 0, 0, 1});
     orderMedals();
 }
 

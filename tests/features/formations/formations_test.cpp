@@ -215,4 +215,83 @@ TEST_F(Formations, TwoMorePairsAreSold) {
     EXPECT_FALSE(stage.shows("Another pair"));
 }
 
+TEST_F(Formations, TheForceIsThatOfTheOneInUseWhicheverIsShown) {
+    enter();
+    const auto expectForce = [this] {
+        EXPECT_EQ(std::to_string(GlobelValue::rankPowerAtriInfo.totalForce), stage.atServer("playerForce()"));
+    };
+    stage.tap("Place");
+    tap("UI/a/a211_2.png");
+    expectForce();
+    stage.tap("Place");
+    tap("UI/a/a211_1.png");
+    expectForce();
+}
+
+TEST_F(Formations, ADoubleTapOnTheButtonPlacesAndDoesNotTakeOff) {
+    enter();
+    stage.moveServer(0.05);
+    stage.tap("Place");
+    stage.run(0.2f);
+    tap(CCPoint{220, 35});
+    EXPECT_EQ(generals()[2], listed(0));
+}
+
+TEST_F(Formations, WhoHasLeftIsGoneThoughItIsToldTwice) {
+    enter();
+    stage.server(
+        "on(226, function(message) local id, general = message:u32(), message:u32()"
+        " for _ = 1, 2 do send(2248, u32(id), u8(0), u32(general), u8(255), i32(-1), u8(0)) end end)");
+    drag(Bottom, Outside);
+    EXPECT_EQ(generals(), (Places{{2, 2}, {5, 1}}));
+}
+
+TEST_F(Formations, WhoAdvancesKeepsHisPlaceOnTheBoard) {
+    enter("player.formations[1].places[2] = 11 received(player.link, u32(224))");
+    arrives(
+        "local one = player.generals[11] player.generals[11], player.generals[111] = nil, one"
+        " one.id, one.name, player.formations[1].places[2] = 111, 'Bold Gao', 111"
+        " send(2275, u32(11), u32(1), general(one))");
+    stage.settle();
+    tap(Bottom);
+    tap(Top);
+    expect({"Bold Gao16 lv"});
+}
+
+struct QuickChanges : Formations {
+    QuickChanges() { stage.server("player.friends[2] = { id = 2, level = 1, happiness = 10 }"); }
+    void move(CCPoint from, CCPoint to) {
+        stage.touchDown(from);
+        stage.frame();
+        stage.touchMove({from.x + 25, from.y});
+        stage.frame();
+        stage.touchMove(to);
+        stage.frame();
+        stage.touchUp(to);
+        stage.run(0.3f);
+    }
+};
+
+TEST_F(QuickChanges, NoConfidantIsLostToAnEarlierAnswer) {
+    enterFriends();
+    stage.moveServer(0.5);
+    move(Middle, Top);
+    move(Second, Middle);
+    move(Top, Bottom);
+    stage.settle();
+    EXPECT_EQ(places(GlobelValue::s_allBosomFriendBattleMap[1]), (Places{{8, 1}, {5, 2}}));
+}
+
+TEST_F(QuickChanges, BothOfANewPairStay) {
+    constexpr CCPoint secondRow{400, 265}, secondGeneral{710, 275};
+    enterFriends();
+    tap("Pairs");
+    stage.moveServer(0.5);
+    move(secondGeneral, secondRow);
+    move(Second, secondRow);
+    stage.settle();
+    const auto& pair = GlobelValue::s_bosomFriendBindGeneral.rows[1];
+    EXPECT_EQ(std::pair(pair.generalId, pair.womanId), std::pair(listed(1), 2u));
+}
+
 }  // namespace

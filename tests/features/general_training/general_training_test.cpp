@@ -175,4 +175,14 @@ TEST_F(Training, MoreGeneralsAreBought) {
     EXPECT_FALSE(stage.shows("c210_1.png"));
 }
 
+TEST_F(Training, TheMainGeneralKeepsHisMark) {
+    GlobelValue::charInfo.prestige = 1000000;
+    GlobelValue::charInfo.extraGenerals = 0;
+    enter("player.mostGenerals = 0 player.generals = { player.generals[1], [one.id] = one }");
+    expect({"1st"});
+    tap("c210_1.png");
+    tap("OK");
+    expect({"You may lead more generals now", "1st"});
+}
+
 }  // namespace

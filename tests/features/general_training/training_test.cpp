@@ -362,4 +362,23 @@ TEST_F(TrainDialog, BondsTellWhichConditionsAreMet) {
     EXPECT_FALSE(stage.shows("Oath"));
 }
 
+TEST_F(Insight, ADoubleTapPaysForOne) {
+    openFor(240);
+    G::allGeneralInfo.goldFlightCount = 0;
+    G::isHasCostNotice[100] = true;
+    stage.tap({676, 61});
+    stage.run(0.1f);
+    tap(CCPoint{676, 61});
+    EXPECT_EQ(G::allGeneralInfo.goldFlightCount, 1u);
+}
+
+TEST_F(Insight, TellsItsNextPriceHoweverLateTheGeneralRises) {
+    stage.server("changesLast = true");
+    openFor(240);
+    press("For merit", 0);
+    stage.run(0.2f);
+    const int32_t exp = CCDataUitls::getGeneralLvlUpExp(first().level) - first().exp;
+    expect({to_str(exp).c_str(), to_str(exp / 120).c_str()});
+}
+
 }  // namespace

@@ -95,6 +95,7 @@ void CSecondMedalDialog::strengthenMenuCallback() {
     if (level >= HighestLevel) return refuse("secondMedal.label.tips6");
     if (!step) return;
     if (G::charInfo.feats < uint32_t(step.number("exp"))) return refuse("secondMedal.label.tips4");
+    if (m_spendsGold && G::charInfo.gold < GoldForDiscount) return refuse("rider.label.goldNotEnough");
     // One that adds soldiers is taken off first.
     constexpr int soldiers = 7;
     const CCXMLData senior = medal();
@@ -118,7 +119,7 @@ void CSecondMedalDialog::waitStrengthen() {
 }
 void CSecondMedalDialog::startspending() {
     if (!Medals::isOwned(m_medalId)) return refuse("secondMedal.label.tips3");
-    if (G::charInfo.gold < GoldForDiscount) return refuse("rider.label.goldNotEnough");
+    if (!m_spendsGold && G::charInfo.gold < GoldForDiscount) return refuse("rider.label.goldNotEnough");
     m_spendsGold = !m_spendsGold;
     refresh();
 }

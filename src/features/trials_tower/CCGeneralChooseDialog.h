@@ -2,6 +2,7 @@
 #pragma once
 #include "config/CCXMLData.h"
 #include "ui/CCDialogBase1.h"
+#include "ui/DoubleTap.h"
 
 class CCGeneralInfoPanel;
 class CGenChoScrollList;
@@ -19,5 +20,6 @@ private:
     CCMenuItem* m_chooseButton;
     CCLabel* m_soulLabel;
     CGenChoScrollList* m_list = nullptr;
+    DoubleTap m_taps{0.3};
     CCGeneralInfoPanel* m_infoPanel;
 };

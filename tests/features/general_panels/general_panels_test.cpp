@@ -258,4 +258,12 @@ TEST_F(GeneralPanels, TheTowersGeneralsJoinInTheirOrder) {
     expect({"10"});
 }
 
+TEST_F(GeneralPanels, ADoubleTapRecruitsOneOfTheTowersGenerals) {
+    open("CCGeneralChooseDialog", "player.tower = { soul = 900, layer = 9, last = 0 }");
+    stage.tap("Recruit");
+    stage.run(0.2f);
+    tap("Recruit");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RecruitTowerGeneral>().generalId, 3u);
+}
+
 }  // namespace

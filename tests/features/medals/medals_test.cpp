@@ -160,4 +160,24 @@ TEST_F(Medals, ADoubleTapOnTheWayToTheSeniorOnesPaysForNone) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_MedalIntensify>());
 }
 
+TEST_F(Medals, TheDiscountIsGivenUpWithoutGold) {
+    enter();
+    tap("Upgrade");
+    tap("c206_1.png");
+    GlobelValue::charInfo.gold = 10;
+    tap({588, 39});
+    expect({"You do not have enough gold"});
+    tap("c206_1.png");
+    tap({588, 39});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_MedalIntensify>().forGold, 0u);
+}
+
+TEST_F(Medals, ANewOneIsListedOnceThoughTheListCameFirst) {
+    enter();
+    arrives(
+        "player.medals = { [102] = { slot = 0, level = 1 } } received(player.link, u32(529))"
+        " send(2660, u16(2), u16(3), u16(102))");
+    EXPECT_EQ(std::ranges::count(GlobelValue::medalList, 102, &MedalInfo::id), 1);
+}
+
 }  // namespace

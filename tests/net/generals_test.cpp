@@ -205,7 +205,7 @@ TEST_F(Generals, LeadOtherSoldiers) {
                  {"2208, u8(1), u8(7), u32(1), u32(8), u32(9)", {4, 5, 4}},
                  {"2280, u32(1), u32(5), u32(6)", {4, 6, 4}},
                  {"2209, u32(1), u16(7), u16(8)", {4, 6, 4}},
-                 {"2210, u32(1), u8(0), u16(7), u16(8)", {7, 8, 8}}};
+                 {"2210, u32(1), u8(0), u16(7), u16(8)", {7, 8, 7}}};
     for (const auto& [message, types] : cases) {
         arrives(std::string("send(") + message + ")");
         EXPECT_EQ(leads(), types) << message;

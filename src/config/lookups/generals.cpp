@@ -92,7 +92,9 @@ double getGeneralEquipAddition(int effectType) {
 
 int judegeIsHaveGeneral(const std::string& generalId) {
     const int id = std::atoi(generalId.c_str());
-    return GlobelValue::generalMap.contains(uint32_t(id)) ? id : -1;
+    const bool isOwned =
+        std::ranges::count(GlobelValue::generalList, uint32_t(id), &Protocol::SGeneralInfo::generalId) > 0;
+    return isOwned ? id : -1;
 }
 const Protocol::Formation_Info* getFormationInUse() {
     const auto used = GlobelValue::formations.find(GlobelValue::allFormationInfo.activeId);

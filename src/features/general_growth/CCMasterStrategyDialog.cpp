@@ -4,6 +4,7 @@
 #include "features/general_growth/MasterSkillPage.h"
 #include "state/growth.h"
 #include "state/overlay.h"
+#include "ui/DoubleTap.h"
 #include "ui/Numbers.h"
 
 using namespace Protocol;
@@ -24,6 +25,7 @@ private:
     void shown() override;
 
     Weak<CCSprite> m_chosenMark;
+    DoubleTap m_taps{0.3};
 };
 static const DialogTab<CCMasterStrategyDialog> NAMELESS{71};
 
@@ -61,6 +63,7 @@ void CCMasterStrategyDialog::allocate(const CCXMLData& skill) {
 void CCMasterStrategyDialog::iconTouched(const CCXMLData& skill) {
     MasterSkillPage::iconTouched(skill);
     const auto id = uint32_t(idOf(skill));
+    if (m_taps.isSecond(id)) return;  // it would make none active
     request(Packet_C2S_MasterSelectTaolueSkill{id == G::s_allocTaolvSkill.skillId ? 0 : id},
             {S_2_C_MASTER_SELECT_TAOLUE_SKILL}, &CCMasterStrategyDialog::shown, Quietly);
 }

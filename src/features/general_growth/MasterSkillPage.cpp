@@ -1,7 +1,5 @@
 #include "features/general_growth/MasterSkillPage.h"
 
-#include <algorithm>
-
 #include "app/GlobelValue.h"
 #include "config/lookups/skills.h"
 #include "net/messages/character.h"
@@ -154,14 +152,6 @@ void MasterSkillPage::waitAddRes() {
     showSkills();
     send(Packet_C2S_MasterLoadOtherSkill());
     if (m_branch == Attack) send(Packet_C2S_MasterLoadAllInfo());
-    if (m_branch != Universal) return;
-    // Other screens go by these.
-    auto& known = G::s_loadMasterInfo;
-    known.pointsLeft[Packet_S2C_LoadMasterInfo::Universal] = uint16_t(left);
-    const auto id = uint16_t(skillId);
-    std::erase_if(known.skills, [id](const auto& skill) { return skill.branch == Universal && skill.skillId == id; });
-    known.skills.push_back({Universal, id, uint16_t(points)});
-    known.skills.count = uint16_t(known.skills.size());
 }
 
 void MasterSkillPage::reset() {

@@ -119,8 +119,8 @@ void CCGeneralInfoPanelNew::show(const GeneralDetails& general) {
     GeneralView::show(shown);
     if (general.own) addGrade(general);
     m_force->setString(general.own ? to_str(CCDataTools::getGeneralForce(*general.own)) : "");
-    ::show(m_skillButton,
-           isGrown && general.own && CCDataTools::getSkillUpgradeInfoBySkillId(int(general.own->skillId)));
+    ::show(m_skillButton, isGrown && general.own && isListed() &&
+                              CCDataTools::getSkillUpgradeInfoBySkillId(int(general.own->skillId)));
     ::show(m_linkButton, isGrown && m_generalId && CCDataTools::judegeGenerralIsHaveLinkById(int(m_generalId)) > 0);
     if (!m_soldiersButton) return;
     auto* label = static_cast<CCLabel*>(m_soldiersButton->getLabel());

@@ -52,6 +52,7 @@ protected:
     virtual void hideTips();
 
     virtual void show(const GeneralDetails& general);
+    bool isListed() const;       // among the player's own
     void showDecomposeButton();  // while he can be given up
     void showCallback(CCObject*);
     void epiphqnyCallback(CCObject*);
@@ -74,7 +75,6 @@ private:
     void describe(GeneralDetails& general, int level, const std::string& name, int skillId, int occupationId);
     void showRecord(const GeneralDetails& general, int seaLevel);
     void showButtons(const GeneralDetails* general);
-    bool isListed() const;  // among the player's own
 
     CCNode* m_rows{};
     CCSprite* m_portrait{};

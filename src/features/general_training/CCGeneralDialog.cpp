@@ -56,6 +56,7 @@ void CCGeneralDialog::onEnter() {
     for (const char* sheet : Sheets) SpriteFrameCache::shared().addSheet(sheet);
 }
 void CCGeneralDialog::onExit() {
+    G::g_reinforcedMenu = true;  // also where he leaves in the midst of reinforcing
     for (const char* sound : {TransferSound, ReincarnationSound}) Sound::unloadEffect(sound);
     for (const char* sheet : Sheets) SpriteFrameCache::shared().removeSheet(sheet);
     CCDialogBase1::onExit();

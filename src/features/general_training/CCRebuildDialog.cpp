@@ -82,17 +82,13 @@ void CCRebuildDialog::askForOffer() {
 }
 
 void CCRebuildDialog::replace() {
-    const SGeneralInfo* const one = general();
-    if (!one) return;
-    // He goes on with the soldiers in the same place.
-    const bool leadsFirst = one->battleSoldierType == one->soldierType1 && one->soldierType1 != one->soldierType2;
-    const auto replaced = [this, leadsFirst] {
-        if (SGeneralInfo* const changed = general())
-            changed->battleSoldierType = leadsFirst ? changed->soldierType1 : changed->soldierType2;
+    if (isAsking(S_2_C_REBUILD_SOLDIER_IDS)) return;  // he would get an offer that he has not seen
+    const auto replaced = [this] {
         m_current->updateGeneralSoldiers(true);
         m_offer->updateGeneralSoldiers(false);
     };
-    request(Packet_C2S_RebuildSoldier_Res{one->generalId}, {S_2_C_REBUILD_SOLDIER_RES}, replaced, Quietly);
+    request(Packet_C2S_RebuildSoldier_Res{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_RES}, replaced,
+            Quietly);
 }
 void CCRebuildDialog::goBack() {
     openTab("13", tabsOfGenerals());

@@ -19,10 +19,10 @@ public:
 
     enum Currency { Nothing, Silver, Gold };
     Currency missing() const;  // what the player has too little of
+    int64_t cost() const;
 
 private:
     void build(CCPoint at, CCPoint costAt, float captionGap, CCMenu* menu, CCPoint buttonAt);
-    int64_t cost() const;
 
     const Kind m_kind;
     int m_type = 0;

@@ -83,9 +83,10 @@ void TrainingPanel::startOrEnd() {
         return showError(m_kind == LandTraining ? "error.train.error1" : "error.seatrain.error1");
     if (!hasFreeSlot(m_kind)) return noFreeSlot();
     if (const char* key = missing("error.train.error2", "error.train.error3")) return showError(key);
-    m_queue.clear();
+    m_queue = {};
     start(m_generalId);
 }
+static int64_t stocks() { return int64_t(G::charInfo.silver) + G::charInfo.gold; }
 void TrainingPanel::start(uint32_t generalId) {
     SGeneralInfo& general = G::generalMap.at(generalId);
     const Training training = trainingOf(general, m_kind);
@@ -94,13 +95,16 @@ void TrainingPanel::start(uint32_t generalId) {
     training.stamp = uint32_t(60 * m_time->entry().number("value"));  // until the answer starts the clock
     general.startsTraining = true;
     request(Packet_C2S_AddTrainGeneral{generalId, m_kind, training.intensity, training.timeType},
-            {S_2_C_ADD_GENERAL_RES}, &TrainingPanel::started);
+            {S_2_C_ADD_GENERAL_RES}, [this, before = stocks()] { started(before); });
 }
-void TrainingPanel::started() {
+void TrainingPanel::started(int64_t stocksBefore) {
     m_sound.play();
     updateTrainTime();
-    std::erase(m_queue, G::s_addTrainRes.generalId);
-    autoTrain150();
+    std::erase(m_queue.generalIds, G::s_addTrainRes.generalId);
+    if (m_queue.generalIds.empty()) return;
+    // What is left for the next one may be told after the answer.
+    if (m_time->cost() + m_intensity->cost() == 0) return autoTrain150();
+    whenChanged(stocks, stocksBefore, {this, &TrainingPanel::autoTrain150});
 }
 void TrainingPanel::end() {
     request(Packet_C2S_OverGeneralTrain{m_generalId, m_kind}, {S_2_C_OVER_GENERAL_RES},
@@ -108,23 +112,25 @@ void TrainingPanel::end() {
 }
 
 void TrainingPanel::initTrainHeroInfo(const std::vector<uint32_t>& generalIds, int timeType, int intensity) {
-    m_queue = generalIds;
-    m_time->choose(timeType);
-    m_intensity->choose(intensity);
+    m_queue = {generalIds, timeType, intensity};
     autoTrain150();
 }
 void TrainingPanel::autoTrain150() {
+    if (m_queue.generalIds.empty()) return;
+    // The player may have looked at another general since.
+    m_time->choose(m_queue.timeType);
+    m_intensity->choose(m_queue.intensity);
     const auto canTrain = [this](uint32_t id) {
         auto* general = ownGeneral(id);
         if (!general) return false;
         const Training training = trainingOf(*general, m_kind);
         return training.secondsLeft() == 0 && training.level < G::buildingLevel(0);
     };
-    const auto next = std::ranges::find_if(m_queue, canTrain);
-    const uint32_t generalId = next == m_queue.end() ? 0 : *next;
+    const auto next = std::ranges::find_if(m_queue.generalIds, canTrain);
+    const uint32_t generalId = next == m_queue.generalIds.end() ? 0 : *next;
     const char* const missingKey = missing("train.auto.train.text5", "train.auto.train.text4");
     if (generalId && hasFreeSlot(m_kind) && !missingKey) return start(generalId);
-    m_queue.clear();
+    m_queue = {};
     if (generalId && !hasFreeSlot(m_kind)) return tell(game_str("train.auto.train.text3"), OneLine, 100);
     if (generalId) toast(game_str(missingKey), Red);
 }

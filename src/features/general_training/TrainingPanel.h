@@ -36,7 +36,7 @@ protected:
 private:
     void startOrEnd();
     void start(uint32_t generalId);
-    void started();
+    void started(int64_t stocksBefore);
     void end();
     void autoTrain150();
     const char* missing(const char* silverKey, const char* goldKey) const;
@@ -45,7 +45,10 @@ private:
     TrainingChoice *m_time, *m_intensity;
     CCLabelBMFont* m_timeLeftLabel;
     CCMenuItem* m_startButton;
-    std::vector<uint32_t> m_queue;
+    struct {
+        std::vector<uint32_t> generalIds;  // who are still to begin
+        int timeType = 0, intensity = 0;
+    } m_queue;
     DoubleTap m_taps;
     const SoundInUse m_sound{"Sound/12-Conscription.mp3"};
 };

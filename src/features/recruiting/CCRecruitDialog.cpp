@@ -74,8 +74,10 @@ void CCRecruitDialog::askToDismiss() {
 
 void CCRecruitDialog::changed(uint32_t recruitedId) {
     showGenerals();
-    const auto listed = [this, recruitedId] {
-        m_recruits->updateRecruitePanel();
+    m_recruits->updateRecruitePanel();
+    // Whom he has chosen meanwhile stays chosen.
+    const auto listed = [this, recruitedId, shown = G::recruitGeneralList] {
+        if (G::recruitGeneralList != shown) m_recruits->updateRecruitePanel();
         if (recruitedId && !isInService(recruitedId) && !std::ranges::count(G::recruitGeneralList, recruitedId))
             reloadGenerals();
     };

@@ -77,7 +77,7 @@ TavernNpcInfo TavernTalk::guest() const {
     return {G::charInfo.tavernState == 0 ? TavernNpcInfo::General : TavernNpcInfo::Townsman, G::charInfo.tavernValue};
 }
 void TavernTalk::askForGuest() {
-    if (G::g_autoTalking || m_isComing || isAsking(S_2_C_TAVERN_TALK_RES)) return;
+    if (G::g_autoTalking || isGuestOnHisWay() || isAsking(S_2_C_TAVERN_TALK_RES)) return;
     if (G::buildingLevel(0) < CallLevel) return tell(game_str("dialog.recruit.rcruit.error4"), OneLine, 60);
     const auto pays = [this] {
         pay(10, "dialog.recruit.dismiss.text5", "sysset.notice.text22", CAutoTalkingDialog::GuestCost,
@@ -89,9 +89,9 @@ void TavernTalk::askForGuest() {
 }
 void TavernTalk::callGuest() {
     m_hasTalked = false;
-    m_isComing = true;
-    send(Packet_C2S_FlashTavern());
+    request(Packet_C2S_FlashTavern(), {S_2_C_TAVERN_FLASH_RES});
 }
+bool TavernTalk::isGuestOnHisWay() const { return m_isComing || isAsking(S_2_C_TAVERN_FLASH_RES); }
 void TavernTalk::guestComes() {
     m_isComing = true;
     (std::exchange(m_hasTalked, false) ? m_talkSound : m_guestSound).play();
@@ -129,7 +129,7 @@ void TavernTalk::updateInfos() {
 // Talks
 
 void TavernTalk::askToTalk() {
-    if (G::g_autoTalking || m_isComing) {
+    if (G::g_autoTalking || isGuestOnHisWay()) {
         add(this, makeFadingText(game_str("dialog.recruit.dismiss.text6"), Red), {200, 120});
         return;
     }

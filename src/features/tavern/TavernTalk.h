@@ -24,6 +24,7 @@ private:
 
     void askForGuest();
     void callGuest();
+    bool isGuestOnHisWay() const;
     void guestComes();
     void guestIsThere(float);
     void showGuest();
@@ -43,6 +44,6 @@ private:
     CCMenuItem* m_autoButton;
     Protocol::TavernNpcInfo m_talkedTo;
     Weak<CCNode> m_result;
-    bool m_isComing = false;  // a guest is on his way
+    bool m_isComing = false;   // a guest who has been called
     bool m_hasTalked = false;  // the next guest comes because of that, and has another sound
 };

@@ -107,6 +107,7 @@ void cruitegenralids(const Packet_S2C_CruiteGeneralIds& message) {
 }
 void cruitegeneral_res(const Packet_S2C_CruiteGeneral_Res& message) {
     const auto recruited = G::generalMap.find(message.generalId);
+    if (message.result == 0) std::erase(G::recruitGeneralList, message.generalId);
     if (message.result != 0 || recruited == G::generalMap.end() || listed(message.generalId)) return;
     G::generalList.push_back(&recruited->second);
     order();
@@ -120,7 +121,7 @@ void dismissgeneral_res(const Packet_S2C_DismissGeneralRes& message) {
     reloadFormations();
     std::erase(G::s_autoTavernConfigInfo.gList, int32_t(id));
     if (G::allGeneralInfo.mainGeneralId == id) G::allGeneralInfo.mainGeneralId = 0;
-    G::recruitGeneralList.push_back(id);
+    if (!std::ranges::count(G::recruitGeneralList, id)) G::recruitGeneralList.push_back(id);
 }
 
 void general_limit_soldier_num(const Packet_S2C_GeneralLimitSoldierNum& message) {
@@ -239,8 +240,14 @@ void reinforced_soldier(const Packet_S2C_ReinforcedSoldier& message) {
 void rebuild_soldier_res(const Packet_S2C_RebuildRes& message) {
     SGeneralInfo* const general = listed(message.generalId);
     if (!general || message.result != 0) return;
+    // He goes on with the soldiers in the same place.
+    uint32_t& leads = general->battleSoldierType;
+    if (leads == general->soldierType2)
+        leads = message.soldierType2;
+    else if (leads == general->soldierType1)
+        leads = message.soldierType1;
     general->soldierType1 = message.soldierType1;
-    general->soldierType2 = general->battleSoldierType = message.soldierType2;
+    general->soldierType2 = message.soldierType2;
     general->rebuildType1 = general->rebuildType2 = 0;
 }
 void rebuild_soldier_ids(const Packet_S2C_RebuildSoldierIds& message) {

@@ -1,5 +1,6 @@
 #include "state/overlay.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "app/AnotherRole.h"
@@ -50,7 +51,8 @@ void medal_get(const Packet_S2C_GetMedal& medal) {
 
 void add_general_cruited(const Packet_S2C_AddCruitedGenaral& message) {
     if (!CCDataTools::getGeneralInfo(int(message.generalId))) return;
-    if (G::isloadRecruitGenerals) G::recruitGeneralList.push_back(message.generalId);
+    if (G::isloadRecruitGenerals && !std::ranges::count(G::recruitGeneralList, message.generalId))
+        G::recruitGeneralList.push_back(message.generalId);
     G::addres = message;
     G::s2c_msg[S_2_C_ADD_GENARAL_CRUITED] = true;
 }

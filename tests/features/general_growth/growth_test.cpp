@@ -100,6 +100,23 @@ TEST_F(Growth, AStrategyHasAPriceAndALevelForEachStep) {
     EXPECT_FALSE(stage.shows("UI/a/a873.png"));
 }
 
+TEST_F(Growth, ASecondTapOnAStrategyLeavesItActive) {
+    open("CCMasterStrategyDialog");
+    stage.tap({50, 320});
+    stage.run(0.25f);
+    tap({50, 320});
+    EXPECT_EQ(G::s_allocTaolvSkill.skillId, 1u);
+}
+
+TEST_F(Growth, WhatALordHasLearntCountsAtOnce) {
+    open("CCMasterEconomicDialog");
+    stage.tap({700, 318});
+    tap("c52_1.png");
+    EXPECT_EQ(G::s_loadMasterInfo.pointsLeft[Packet_S2C_LoadMasterInfo::Economy], 5);
+    ASSERT_FALSE(G::s_loadMasterInfo.skills.empty());
+    EXPECT_EQ(G::s_loadMasterInfo.skills.back().points, 1);
+}
+
 TEST_F(Growth, TheChosenGeneralIsDemotedWithTheOrderFromTheStorehouse) {
     open("CCStorageDialog");
     tap({495, 390});

@@ -148,6 +148,15 @@ TEST_F(Training, WhatIsReinforcedIsAskedAgainAfterASilence) {
     expect({"Vanguard", "Guards"});
 }
 
+TEST_F(Training, ReinforcingEndsWithTheDialog) {
+    enter("one.kind, one.leads = 12, 12");
+    tap("Reinforce");
+    tap("c52_1.png");
+    open("CCTrainDialog");
+    tap("Show");
+    expect({"Show to"});
+}
+
 TEST_F(Training, MoreGeneralsAreBought) {
     GlobelValue::charInfo.prestige = 640000;
     GlobelValue::charInfo.extraGenerals = 0;

@@ -96,6 +96,35 @@ TEST_F(TrainDialog, ManyTrainOneAfterTheOther) {
     for (size_t i = 0; i < 5; ++i) EXPECT_EQ(secondsLeft(*G::generalList[i]) > 0, i < 4) << i;
 }
 
+TEST_F(TrainDialog, ManyTrainAsTheyWereToldHoweverLateTheServerIs) {
+    open("CCTrainDialog");
+    tap("Train many");
+    stage.tap({120, 309});
+    tap("Confirm");
+    stage.run(0.4f);
+    stage.moveServer(32);
+    stage.tap("OK");
+    stage.run(31);
+    stage.tap({71, 210});  // another general, and another effort for him
+    stage.tap("Easy");
+    stage.moveServer(0.1);
+    stage.run(35);
+    stage.settle();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AddTrainGeneral>().intensity, 1);
+    EXPECT_EQ(G::charInfo.landTrainCount, 4);
+}
+
+TEST_F(TrainDialog, ManyTrainAsLongAsTheSilverLasts) {
+    open("CCTrainDialog", "changesLast = true player.silver = 600");
+    tap("Train many");
+    stage.tap({120, 309});
+    tap("Confirm");
+    tap("OK");
+    stage.run(1.5f);
+    EXPECT_EQ(G::charInfo.landTrainCount, 1);
+    expect({"You do not have enough silver for all of them"});
+}
+
 TEST_F(TrainDialog, PlacesAreSoldAsFarAsTheVipLevelAllows) {
     open("CCTrainDialog");
     G::charInfo.gold = 99;

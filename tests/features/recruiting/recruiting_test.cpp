@@ -53,6 +53,8 @@ TEST_F(Recruiting, TakesAGeneralIntoServiceAndSendsHimAway) {
     EXPECT_EQ(G::s_autoTavernConfigInfo.gList, std::vector<int32_t>{24});
     EXPECT_EQ(G::allGeneralInfo.mainGeneralId, 0u);
     EXPECT_EQ(G::recruitGeneralList.back(), 12u);
+    arrives("send(2241, u32(12))");  // which the dismissal has said already
+    EXPECT_EQ(std::ranges::count(G::recruitGeneralList, 12u), 1);
     expect({"14/40"});
 }
 
@@ -64,6 +66,31 @@ TEST_F(Recruiting, AGeneralWhoComesAfterTheAnswerIsThere) {
     EXPECT_TRUE(has(24));
     EXPECT_EQ(G::charInfo.silver, 241000u);
     expect({"15/40"});
+}
+
+TEST_F(Recruiting, WhoHasComeIsNotAskedAgain) {
+    open("CCRecruitDialog");
+    tap("Fu Shan");
+    stage.tap("Recruit");
+    while (!has(24)) stage.frame();
+    stage.frame();
+    stage.sent.clear();
+    stage.tap("Recruit");
+    stage.frame();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RecruitGeneral>());
+    stage.tap("Bao Ning");  // stays chosen when the new list comes
+    stage.settle();
+    tap("Recruit");
+    EXPECT_TRUE(has(21));
+}
+
+TEST_F(Recruiting, OnlyThoseInServiceLearn) {
+    enter("veteran");
+    open("CCRecruitDialog");
+    expect({"Upgrade"});
+    tap("Fu Shan");
+    expect({"Fu Shan1 lv"});
+    EXPECT_FALSE(stage.shows("Upgrade"));
 }
 
 TEST_F(Recruiting, IsRefusedWithoutSilverOrRoom) {

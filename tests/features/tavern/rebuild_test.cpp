@@ -44,6 +44,29 @@ TEST_F(Rebuilding, AnOfferTakesThePlaceOfHisSoldiers) {
     expect({"Advance"});
 }
 
+TEST_F(Rebuilding, OnlyWhatHeHasSeenIsTaken) {
+    open();
+    tap("Ask anew");
+    tap("OK");
+    expect({"Archers", "Catapults"});
+    G::isHasCostNotice[12] = true;
+    stage.tap("Ask anew");
+    stage.frame();
+    tap("Take them");
+    G::isHasCostNotice.clear();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildSoldier_Res>());
+}
+
+TEST_F(Rebuilding, HeLeadsTheSameOfBothAlsoOnceTheDialogHasClosed) {
+    open("player.generals[3].leads = player.generals[3].kind received(player.link, u32(184))");
+    tap("Ask anew");
+    tap("OK");
+    stage.tap("Take them");
+    tap("Back");
+    EXPECT_EQ(general().soldierType1, 6u);
+    EXPECT_EQ(general().battleSoldierType, 6u);
+}
+
 TEST_F(Rebuilding, FurtherOffersCostMoreAndMore) {
     open();
     const struct {

@@ -251,6 +251,15 @@ TEST_F(TavernTest, ThePlainPanelCallsOneGuestAfterTheOther) {
     stage.run(1.5f);
     expect({"Smith"});
 
+    stage.server("purse, player.gold = player.gold, 0");  // which the server takes without a word
+    tap("Next guest");
+    tap("OK");
+    stage.run(31);
+    stage.server("player.gold = purse");
+    tap("Next guest");
+    expect({"The next guest costs "});
+    tap("Cancel");
+
     G::charInfo.gold = 25;
     tap("By itself");
     tap("Most");

@@ -165,4 +165,5 @@ void MasterSkillPage::reset() {
     request(Packet_C2S_ResetMasterSkill{m_branch, hasOptions && G::s_isSelectChildIdReset,
                                         hasOptions && G::s_isSelectBosmReset},
             {S_2_C_MASTER_RESET_SKILL}, done, Quietly);
+    send(Packet_C2S_MasterLoadAllInfo());  // for the other screens, also where he closes the page now
 }

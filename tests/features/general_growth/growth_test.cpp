@@ -115,6 +115,15 @@ TEST_F(Growth, WhatALordHasLearntCountsAtOnce) {
     EXPECT_EQ(G::s_loadMasterInfo.pointsLeft[Packet_S2C_LoadMasterInfo::Economy], 5);
     ASSERT_FALSE(G::s_loadMasterInfo.skills.empty());
     EXPECT_EQ(G::s_loadMasterInfo.skills.back().points, 1);
+
+    open("CCMasterEconomicDialog");
+    tap("Reset 1");
+    stage.moveServer(1);
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap("c52_1.png");
+    stage.settle();
+    EXPECT_TRUE(G::s_loadMasterInfo.skills.empty());
 }
 
 TEST_F(Growth, TheChosenGeneralIsDemotedWithTheOrderFromTheStorehouse) {

@@ -3,6 +3,7 @@
 #include <cmath>
 #include <span>
 
+#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/city.h"
@@ -43,7 +44,7 @@ CCXMLData npcAt(size_t index) {
     const auto& npcs = GlobelValue::patrolNpcInfos;
     return index < npcs.size() ? CCDataTools::getMoveNpcInfo(int(npcs[index].npcId)) : CCXMLData();
 }
-bool isAuctionOn() { return GlobelValue::s_activitycrossServerShopAuctionInfo.endTime > Clock::now(); }
+bool isAuctionOn() { return GlobelValue::s_activitycrossServerShopAuctionInfo.endTime > CCDataUitls::serverTime(); }
 
 // Of the first purses that the server has told of. Each keeps its place until the game is closed.
 std::span<const Wallet> wallets() {

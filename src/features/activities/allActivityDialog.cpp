@@ -52,6 +52,7 @@ Packet_S2C_ActivityInfo& detailsOf(int type) {
         case Activity::Demotion: return G::s_demoteInfo;
         case Activity::Epiphany: return G::s_epiphqnyInfo;
         case Activity::MoreLogin: return G::s_activityMoreDayLoginRewardInfo;
+        case Activity::Rebuild: return G::s_demoteInfoExt;
         case Activity::MasterLevel: return G::s_activityMasterUpLvlInfo;
         case Activity::Announced: return G::s_activityOtherBroadCastInfo;
         default: return G::activityInfo;
@@ -154,12 +155,12 @@ void allActivityDialog::getContentInfo() {
         case SingleRecharge:
         case SecondSingleRecharge: return request(Packet_C2S_ActivityPayReward(), {S_2_C_ACTIVITY_PAY_REWARD}, shown);
         case TotalRecharge: return request(Packet_C2S_PayActivityLoad(), {S_2_C_PAY_ACTIVITY_LOAD}, shown);
-        case Rebuild: return request(Packet_C2S_RebuildGeneralInfo(), {S_2_C_REBUILD_GENERAL_INFO}, shown);
         case Festival: return getContent();
         case Demotion:
         case MoreLogin:
+        case Rebuild:
         case Announced:  // told at the login, unless that was lost
-            if (int(detailsOf(m_type).type) == m_type) return getContent();
+            if (int(detailsOf(m_type).type) == m_type) return detailsArrived();
     }
     // The details of all events come under one id, and only this event's will do.
     detailsOf(m_type).type = 0;
@@ -178,6 +179,8 @@ void allActivityDialog::getContentInfo() {
 void allActivityDialog::detailsArrived() {
     m_details = detailsOf(m_type).text.str();
     debugLog(m_type == Activity::MasterLevel ? "masterInfos=%s" : "infoThings=%s", m_details.c_str());
+    if (m_type == Activity::Rebuild)
+        return request(Packet_C2S_RebuildGeneralInfo(), {S_2_C_REBUILD_GENERAL_INFO}, &allActivityDialog::getContent);
     if (m_type != Activity::Legion) return getContent();
     Activity::readLegionRewards(m_details);
     request(Packet_C2S_Crops_reward_status(), {S_2_C_CROPS_REWARD_STATUS}, &allActivityDialog::getContent, Quietly);

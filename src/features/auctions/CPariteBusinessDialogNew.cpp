@@ -5,7 +5,6 @@
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/activities.h"
-#include "engine/Clock.h"
 #include "net/messages/activities.h"
 #include "net/messages/auction.h"
 #include "net/messages/character.h"
@@ -192,7 +191,7 @@ void CPariteBusinessDialogNew::setUI() {
 void CPariteBusinessDialogNew::OnTick() {
     if (!m_countdown) return;
     const int64_t end = G::s_activitycrossServerShopAuctionInfo.endTime;
-    if (end <= Clock::now()) return Close();
+    if (end <= CCDataUitls::serverTime()) return Close();
     m_countdown->setString(CCDataUitls::getTimeDayStr(int32_t(std::max<int64_t>(end - CCDataUitls::serverTime(), 0))));
 }
 bool CPariteBusinessDialogNew::OnCmdIdObserver(int id) {

@@ -4,7 +4,6 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/fightForce.h"
-#include "engine/Clock.h"
 #include "engine/Json.h"
 #include "features/general_panels/DecomposeReturns.h"
 #include "features/general_panels/GeneralDetails.h"
@@ -119,7 +118,7 @@ void CCDecomposeGeneralDialog::setDecomposeNeedRateAndGold(int generalId) {
 }
 
 void CCDecomposeGeneralDialog::updateLeftTime(float) {
-    const auto left = int64_t(G::s_demoteExt.endTime) - int64_t(Clock::now());
+    const auto left = int64_t(G::s_demoteExt.endTime) - CCDataUitls::serverTime();
     if (left <= 0) return menuCloseCallback();
     m_countdownLabel->setString(game_str("dialog.decompose.text24", CCDataUitls::getTimeHourStr(int32_t(left))));
 }

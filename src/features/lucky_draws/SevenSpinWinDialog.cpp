@@ -1,5 +1,6 @@
 #include "features/lucky_draws/SevenSpinWinDialog.h"
 
+#include "app/CCDataUitls.h"
 #include "engine/Clock.h"
 #include "features/battle_activities/special_battle/SpecialBattle.h"
 #include "features/lucky_draws/CCIntegralShopDialog.h"
@@ -86,7 +87,8 @@ void ChoiceDrawDialog::begin() {
 }
 void ChoiceDrawDialog::updateActivityTime(float) {
     const bool isWheel = m_draw.activity == G::g_activitySevenSpinWin.type;
-    const int64_t left = (isWheel ? G::g_activitySevenSpinWin : G::g_activityNewSevenSpinWin).endTime - Clock::now();
+    const int64_t left =
+        (isWheel ? G::g_activitySevenSpinWin : G::g_activityNewSevenSpinWin).endTime - CCDataUitls::serverTime();
     if (left > 0)
         m_time->setString(game_str("lucydial.seven.text2", left / 86400, left / 3600 % 24, left / 60 % 60, left % 60));
 }

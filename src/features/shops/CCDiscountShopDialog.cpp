@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "engine/CCNinePart.h"
-#include "engine/Clock.h"
 #include "net/messages/character.h"
 #include "state/events.h"
 #include "state/shops.h"
@@ -30,7 +30,7 @@ CCDiscountShopDialog::CCDiscountShopDialog() {
 }
 
 static std::string discountTimeLeft() {
-    return clockText(std::max<int64_t>(G::s_activityDiscountShop.endTime - Clock::now(), 0));
+    return clockText(std::max<int64_t>(G::s_activityDiscountShop.endTime - CCDataUitls::serverTime(), 0));
 }
 
 void CCDiscountShopDialog::build() {
@@ -72,7 +72,7 @@ void CCDiscountShopDialog::addBackground() {
     if (rows() > 2) m_arrow = addSpriteFrame(m_panel, "c344_2.png", {400, 30}, Middle, 1000);
 }
 void CCDiscountShopDialog::countLeftime(float) {
-    if (G::s_activityDiscountShop.endTime < Clock::now()) return removeFromParent();
+    if (G::s_activityDiscountShop.endTime < CCDataUitls::serverTime()) return removeFromParent();
     m_countdown->setString(discountTimeLeft());
 }
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "config/lookups/types.h"
-#include "engine/Clock.h"
 #include "features/handbook/CCMaterialExchangeDialog.h"
 #include "features/items/ItemInfoPanel.h"
 #include "net/messages/ancient_city.h"
@@ -223,7 +223,7 @@ public:
 private:
     void confirm(const std::string& offer, Callback<> agreed) override { ask(agreed, 50)->setStr(offer); }
     void updateTime(float) {
-        const int64_t left = std::max<int64_t>(G::pariteBusiness.endTime - Clock::now(), 0);
+        const int64_t left = std::max<int64_t>(G::pariteBusiness.endTime - CCDataUitls::serverTime(), 0);
         const auto part = [](int64_t number, const char* unit) { return twoDigits(number) + game_str(unit); };
         m_countdown->setString(game_str("paritebusiness.time") + to_str(left / 86400) + game_str("paritebusiness.day") +
                                part(left / 3600 % 24, "paritebusiness.hour") +

@@ -5,7 +5,6 @@
 
 #include "app/CCDataUitls.h"
 #include "config/lookups/harem.h"
-#include "engine/Clock.h"
 #include "features/items/ItemInfoPanel.h"
 #include "ui/MyMenu.h"
 #include "ui/RewardIcon.h"
@@ -22,7 +21,7 @@ ShopShelf::ShopShelf() {
 }
 
 int ShopShelf::secondsToNextGoods() {
-    const int64_t now = Clock::now();
+    const int64_t now = CCDataUitls::serverTime();
     const tm today = CCDataUitls::localDate(now);
     const auto until = [&](int hour, int minute) {
         return int(CCDataUitls::getTimeStampByDay(today.tm_year, today.tm_mon, today.tm_mday, hour, minute, 0) - now);

@@ -1,9 +1,9 @@
 // Inns, which are bought, and black inns, which are fought for.
 #include <utility>
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/city.h"
-#include "engine/Clock.h"
 #include "features/travel_board/CTravelLayer.h"
 #include "net/messages/character.h"
 #include "net/takeMark.h"
@@ -34,7 +34,7 @@ void CTravelLayer::changeHotelOwner() {
     TravelHotelInfo* hotel = Board::findHotel(squareId);
     if (!hotel && !CCDataTools::getTravelInfoById(int(squareId))) return;
     if (!hotel) hotel = &G::s_enterTravelWorld.hotelList.emplace_back();
-    *hotel = {squareId, uint32_t(Clock::now() + 86400), 0, uint16_t(hotel->buyTimes + 1), owner};
+    *hotel = {squareId, uint32_t(CCDataUitls::serverTime() + 86400), 0, uint16_t(hotel->buyTimes + 1), owner};
     showFlag(*hotel);
 }
 void CTravelLayer::giveUpBlackInn() {

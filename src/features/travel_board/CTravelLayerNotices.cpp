@@ -2,7 +2,6 @@
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/city.h"
-#include "engine/Clock.h"
 #include "features/travel_board/CTravelLayer.h"
 #include "state/travel_board.h"
 #include "ui/CCLayerPanZoom.h"
@@ -52,7 +51,7 @@ private:
         return addLabel(strip, value, {115, 11}, Board::TextColor, 15);
     }
     void updateTimer(float) {
-        const int64_t left = m_endTime - Clock::now();
+        const int64_t left = m_endTime - CCDataUitls::serverTime();
         if (left < 1) return unschedule(&CTravelNoticeLayer::updateTimer);
         m_timerLabel->setString(CCDataUitls::getTimeHourStr(int32_t(left)));
     }

@@ -204,10 +204,14 @@ TEST_F(Activities, TheListFollowsTapsAndEventsThatEnd) {
 }
 
 TEST_F(Activities, DetailsThatWereLostAtTheLoginAreAskedFor) {
-    G::s_demoteInfo = {};
-    show(32);
+    G::s_demoteInfo = G::s_demoteInfoExt = G::s_activityOtherBroadCastInfo = {};
+    for (const int type : {32, 45, 65}) {
+        show(type);
+        EXPECT_FALSE(stage.shows("CCProgress")) << type;
+    }
     EXPECT_EQ(G::s_demoteInfo.type, 32u);
-    EXPECT_FALSE(stage.shows("CCProgress"));
+    EXPECT_EQ(G::s_demoteInfoExt.type, 45u);
+    EXPECT_EQ(G::s_activityOtherBroadCastInfo.type, 65u);
 }
 
 TEST_F(Activities, AnExchangeHandsInItems) {

@@ -110,9 +110,10 @@ TEST_F(Shops, APackIsBoughtUpToItsLimit) {
     EXPECT_EQ(G::charInfo.gold, gold - 160);
     arrives("send(3605, u32(99), u32(1))");
     stage.run(0.1f);
-    Clock::advance(4 * 86400);
+    G::s_serverTimeDeltaT = 4 * 86400;  // it ends by the server's clock
     stage.run(1.1f);
     EXPECT_FALSE(stage.shows("CCDiscountShopDialog"));
+    G::s_serverTimeDeltaT = 0;
 }
 
 TEST_F(Shops, APackIsAnnouncedWithItsCountsAsTheyAreWritten) {

@@ -114,7 +114,7 @@ void CCSpecialBattleActivityDialog::OnInitScrollView(std::vector<InitViewStu>& v
 }
 
 void CCSpecialBattleActivityDialog::OnTick() {
-    const int64_t left = int64_t(uint32_t(G::spinEndTime)) - Clock::now();
+    const int64_t left = int64_t(uint32_t(G::spinEndTime)) - CCDataUitls::serverTime();
     if (m_countdownLabel && left >= 1)
         m_countdownLabel->setString(game_str("dialog.specialBattle.text12") +
                                     CCDataUitls::getTimeDayStr(int32_t(left)));

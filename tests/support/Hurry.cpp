@@ -173,14 +173,24 @@ void Hurry::tap(Stage& stage, CCPoint at, const std::string& name) {
         stage.settle();
         tellAndEnd(stage, s_ownReport);
     }
-    if (stage.sent.size() == before) {  // only who has asked for something can be too quick
-        stage.settle();
-        if (s_onItsWay.process) compare(stage, std::exchange(s_onItsWay, {}), outcomeOf(stage));
-        return;
-    }
     const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
     const std::string deed = std::string(test.test_suite_name()) + '.' + test.name() + " \"" + name + "\" at " +
                              std::to_string(int(at.x)) + ',' + std::to_string(int(at.y));
+    if (stage.sent.size() == before) {  // who has asked for nothing can only press what opens under his finger
+        const Copy again = copied(deed + " and what it opens");
+        if (!again.process) {
+            stage.run(0.1f);
+            stage.tap(at);
+            stage.settle();
+            tellAndEnd(stage, again.report);
+        }
+        stage.settle();
+        const Outcome patient = outcomeOf(stage);
+        const Values books = toldBy(again).outcome.books;
+        if (!books.empty() && books != patient.books) tellDifferences(again.deed, "booked", patient.books, books);
+        if (s_onItsWay.process) compare(stage, std::exchange(s_onItsWay, {}), patient);
+        return;
+    }
     const Copy twice = copied(deed + " twice");
     if (!twice.process) {
         stage.tap(at);

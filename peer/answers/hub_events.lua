@@ -123,9 +123,11 @@ on({ 725, 727 }, function(message)
     send(2924, u32(row - 1), u8(type))
 end)
 
--- Gold and orders spent, and smelting. Here it is a count of 1 that makes an amount grow with the level.
+-- Gold and orders spent, and smelting. Here an amount with a count of 1 is as large as the level.
 local function grantSpending(tier)
-    for i = 2, #tier do grant((tier[i]:gsub("x(%d+)x1$", "x1x%1"))) end
+    for i = 2, #tier do
+        grant((tier[i]:gsub("^(%d+)x%d+x1$", function(type) return tonumber(type) ~= Item and type .. "x1x1" or nil end)))
+    end
 end
 for _, type in ipairs { 19, 20, 51 } do
     eventAsked[type] = function()

@@ -1,6 +1,7 @@
 // The exchange of the sea festival: things that the player hands in, and the gifts for them.
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
+#include "app/ItemStore.h"
 #include "config/lookups/rewards.h"
 #include "features/activities/ActivityRows.h"
 #include "state/activity_hub.h"
@@ -29,6 +30,16 @@ int64_t amountHeld(const RewardText& needed) {
     }
     return std::max({int64_t(0), CCDataTools::stockOf(needed.type, needed.value),
                      CCDataTools::getEpiphanyMaterialNumById(needed.type)});
+}
+
+// Who has several of a kind keeps those that he has locked or strengthened.
+std::vector<int32_t> leastDearFirst(std::vector<int32_t> ids) {
+    std::ranges::stable_sort(ids, {}, [](int32_t id) {
+        const auto* details = ItemStore::findDetails(uint32_t(id));
+        const int level = details ? std::max<int>(details->strengthenLevel, 1) : 1;
+        return std::pair(ItemStore::find(uint32_t(id))->bindType != 0, level);
+    });
+    return ids;
 }
 
 RewardText giftOf(int type, int value, int flag, bool isAlone) {
@@ -140,7 +151,7 @@ private:
         Packet_C2S_SeaFestExchangeGift message{uint8_t(number), {}};
         for (const RewardText& needed : m_offers[number].requireList) {
             if (needed.type != ItemReward) continue;
-            const auto ids = G::getStorageDBIdById(needed.value);
+            const auto ids = leastDearFirst(G::getStorageDBIdById(needed.value));
             const int count = std::atoi(needed.count.c_str());
             if (count > 0 && count <= std::ssize(ids))
                 message.uniqueIds.insert(message.uniqueIds.end(), ids.begin(), ids.begin() + count);

@@ -148,7 +148,7 @@ const Handlers NAMELESS{
 };
 const AnotherRole forgetHub{[] {
     forget(G::g_activityLoadConsumeReward, G::g_activityDailyRechargeInfo, G::chargeRewardLoad, G::loadFestivalInfo,
-           G::s_handedInItems);
+           G::s_handedInItems, G::s_seaFestExchangeGift, G::s_activityDailyRechargeRewardDraw);
 }};
 
 }  // namespace

@@ -58,7 +58,7 @@ TEST_F(Activities, EveryFamilyPaysWhatItsRowShows) {
         {17, 1, own.gold, 50, "You receive Gold*50"},          {19, 0, own.silver, 8000, "You receive Silver*8000"},
         {21, 0, own.gold, 10, "You receive 10Gold"},           {33, 1, own.gold, 25, "You receive 25 gold"},
         {36, 0, own.silver, 9000, "You receive Silver*9000"},  {47, 1, own.merit, 400, "You receive 400Merit"},
-        {51, 1, own.food, 20000, "You receive Red gem*2"},     {53, 0, own.silver, 20000, "You receive Silver*200"},
+        {51, 1, own.food, 200, "You receive Red gem*2"},       {53, 0, own.silver, 200, "You receive Silver*200"},
         {9015, 1, own.gold, 60, "The reward is yours."},
     };
     for (const auto& claim : claims) {
@@ -224,6 +224,16 @@ TEST_F(Activities, AnExchangeHandsInItems) {
     tap("OK");
     expect({"The trade is made.", "You receive Merit*200"});
     EXPECT_EQ(G::getStorageItemsNumById(16), held - 1);
+}
+
+TEST_F(Activities, ALockedPieceIsKeptWhereAnotherOfItsKindWillDo) {
+    arrives("grant(Item, 3) eventDetails[30] = '{\"1\":{\"require\":[[6,3,1]],\"reward\":{\"3\":[200,0]}}}'");
+    show(30);
+    tapRow(0);
+    tap("OK");
+    const auto handedIn = stage.lastSent<Packet_C2S_SeaFestExchangeGift>().uniqueIds;
+    ASSERT_EQ(handedIn.size(), 1u);
+    EXPECT_EQ(std::to_string(handedIn[0]), stage.atServer("player.lastItem"));
 }
 
 TEST_F(Activities, WhatWasHandedInIsGoneAlsoWhereThePlayerHasMovedOn) {

@@ -219,8 +219,10 @@ private:
         const int threshold = int(G::s_smeltDrawReward.threshold);
         markRow(threshold);
         const auto row = m_table.find(threshold);
-        if (row != m_table.end() && row->second.size() == 1)
-            m_hub.notice(game_str("allactivity.smelting4", row->second[0].value));
+        if (row == m_table.end()) return;
+        if (const auto place = std::distance(m_table.begin(), row); place < 16)
+            G::s_smeltInfo1.claimed |= uint16_t(1 << place);
+        if (row->second.size() == 1) m_hub.notice(game_str("allactivity.smelting4", row->second[0].value));
     }
 
     void addLegion() {

@@ -70,6 +70,11 @@ void load_consume_reward(const Packet_S2C_LoadConsumeReward& message) {
         debugLog("reward%d get_state:%d", i++, reward.get_state);
     }
 }
+void get_consume_reward_reply(const Packet_S2C_GetConsumeRewardReply& reply) {
+    G::g_getConsumeRewardReply = reply;
+    for (ConsumeRewardInfo& reward : G::g_activityLoadConsumeReward.rewards)
+        if (reply.result == reply.Granted && reward.golden_coins == reply.threshold) reward.get_state = 1;
+}
 void pay_Activity_Load(const Packet_S2C_PayActivityLoad& message) {
     G::chargeRewardLoad = message;
     debugLog("MAX_PAY_ACTIVITY_COUNT=%d,startTime=%d,endTime=%d,totalGold=%d,paCount=%d", MAX_PAY_ACTIVITY_COUNT,
@@ -126,7 +131,7 @@ void load_festival_info(const Packet_S2C_LoadFestivalInfo& message) {
 const Handlers NAMELESS{
     take<activity_reward_info>(S_2_C_ACTIVITY_REWAERD_INFO),
     take<load_consume_reward>(S_2_C_LOAD_CONSUME_REWARD),
-    keep<&G::g_getConsumeRewardReply>(S_2_C_GET_CONSUME_REWARD_REPLY),
+    take<get_consume_reward_reply>(S_2_C_GET_CONSUME_REWARD_REPLY),
     take<activity_consume_order_reward>(S_2_C_ACTIVITY_CONSUME_ORDER_REWARD),
     keep<&G::s_smeltInfo1>(S_2_C_SMELT_INFO),
     keep<&G::s_smeltDrawReward>(S_2_C_SMELT_DRAW_REWARD),

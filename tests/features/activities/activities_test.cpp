@@ -16,6 +16,7 @@ using namespace Protocol;
 namespace G = GlobelValue;
 
 struct Activities : VeteranTest {
+    ~Activities() override { G::s_serverTimeDeltaT = 0; }
     allActivityDialog* hub() {
         for (CCNode* child : stage.scene()->getChildren())
             if (auto* found = dynamic_cast<allActivityDialog*>(child)) return found;
@@ -267,6 +268,17 @@ TEST_F(Activities, ALateAnswerMarksTheRowThatItIsFor) {
         arrives(second);
         stage.run(0.2f);
         EXPECT_EQ(times("Claimed"), claimed + 2) << type;
+    }
+}
+
+TEST_F(Activities, WhatIsClaimedStaysSoWhereTheServerDoesNotTellItAgain) {
+    for (const int type : {51, 33}) {
+        show(type);
+        stage.server("eventAsked[" + std::to_string(type) + "] = nil");
+        tapRow(0);
+        hub()->reload();
+        stage.run(2);
+        EXPECT_EQ(times("Claimed"), 1) << type;
     }
 }
 

@@ -43,9 +43,11 @@ void RebuildSoilderInfoPanel::updateGeneralSoldiers(bool current) {
 
 CCRebuildDialog::CCRebuildDialog() {
     m_current = add(this, make<RebuildSoilderInfoPanel>("dialog.rebuild.title1"), {11, 60});
-    m_current->updateGeneralSoldiers(true);
     m_offer = add(this, make<RebuildSoilderInfoPanel>("dialog.rebuild.title2"), {401, 60});
-    m_offer->updateGeneralSoldiers(false);
+    showSoldiers();
+    // What he has asked for may come after he has left and returned.
+    await({S_2_C_REBUILD_SOLDIER_IDS}, &CCRebuildDialog::offered, EachTime);
+    await({S_2_C_REBUILD_SOLDIER_RES}, &CCRebuildDialog::showSoldiers, EachTime);
     auto* menu = add(this, make<MyMenuNotPass>());
     addTextBtn(menu, {0, "c48", "dialog.rebuild.replace", {165, 35}}, {this, &CCRebuildDialog::replace});
     addTextBtn(menu, {0, "c47", "dialog.rebuild.rebuild", {400, 35}}, {this, &CCRebuildDialog::rebuild});
@@ -74,21 +76,20 @@ void CCRebuildDialog::rebuild() {
     askOnce(notice, Callback<>(pay))->costNotice1("dialog.rebuild.text2", price(), 1);
 }
 void CCRebuildDialog::askForOffer() {
-    const auto offered = [this] {
-        m_sound.play();
-        m_offer->updateGeneralSoldiers(false);
-    };
-    request(Packet_C2S_RebuildSoldier{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_IDS}, offered, Quietly);
+    request(Packet_C2S_RebuildSoldier{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_IDS});
+}
+void CCRebuildDialog::offered() {
+    m_sound.play();
+    m_offer->updateGeneralSoldiers(false);
+}
+void CCRebuildDialog::showSoldiers() {
+    m_current->updateGeneralSoldiers(true);
+    m_offer->updateGeneralSoldiers(false);
 }
 
 void CCRebuildDialog::replace() {
     if (isAsking(S_2_C_REBUILD_SOLDIER_IDS)) return;  // he would get an offer that he has not seen
-    const auto replaced = [this] {
-        m_current->updateGeneralSoldiers(true);
-        m_offer->updateGeneralSoldiers(false);
-    };
-    request(Packet_C2S_RebuildSoldier_Res{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_RES}, replaced,
-            Quietly);
+    request(Packet_C2S_RebuildSoldier_Res{uint32_t(G::rebuildGeneralId)}, {S_2_C_REBUILD_SOLDIER_RES});
 }
 void CCRebuildDialog::goBack() {
     openTab("13", tabsOfGenerals());

@@ -19,6 +19,8 @@ private:
     void replace();
     void rebuild();
     void askForOffer();
+    void offered();
+    void showSoldiers();
     void goBack();
 
     RebuildSoilderInfoPanel *m_current, *m_offer;

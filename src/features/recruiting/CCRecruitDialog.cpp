@@ -39,6 +39,9 @@ CCRecruitDialog::CCRecruitDialog() {
     when([] { return G::isloadGenerals; }, &CCRecruitDialog::showGenerals, Quietly);
     m_recruits->when([] { return G::isloadRecruitGenerals; }, &NewRecruitePanel::updateRecruitePanel, Quietly);
     m_recruits->await({S_2_C_ADD_GENARAL_CRUITED}, &NewRecruitePanel::updateRecruitePanel, EachTime);
+    // Also what he has asked for before he left and returned.
+    await({S_2_C_CRUITEGENERAL_RES}, &CCRecruitDialog::showAll, EachTime);
+    await({S_2_C_DISMISSGENERAL_RES}, &CCRecruitDialog::showAll, EachTime);
 }
 
 void CCRecruitDialog::showGenerals() {
@@ -72,9 +75,11 @@ void CCRecruitDialog::askToDismiss() {
     })->setGeneralOp("dialog.recruit.dismiss.text1", int(id), "dialog.recruit.dismiss.text2");
 }
 
-void CCRecruitDialog::changed(uint32_t recruitedId) {
+void CCRecruitDialog::showAll() {
     showGenerals();
     m_recruits->updateRecruitePanel();
+}
+void CCRecruitDialog::changed(uint32_t recruitedId) {
     // Whom he has chosen meanwhile stays chosen.
     const auto listed = [this, recruitedId, shown = G::recruitGeneralList] {
         if (G::recruitGeneralList != shown) m_recruits->updateRecruitePanel();

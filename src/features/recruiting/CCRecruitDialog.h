@@ -16,6 +16,7 @@ private:
     void changed(uint32_t recruitedId = 0);
     void reloadGenerals();
     void showGenerals();
+    void showAll();
 
     CCGeneralsPanel* m_generals;
     NewRecruitePanel* m_recruits;

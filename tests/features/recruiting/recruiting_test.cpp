@@ -13,6 +13,7 @@
 #include "state/recruiting.h"
 #include "state/tavern.h"
 #include "support/PlayerTest.h"
+#include "ui/Openable.h"
 
 namespace {
 
@@ -82,6 +83,21 @@ TEST_F(Recruiting, WhoHasComeIsNotAskedAgain) {
     stage.settle();
     tap("Recruit");
     EXPECT_TRUE(has(21));
+}
+
+TEST_F(Recruiting, WhoComesLateIsShownToWhoHasReturned) {
+    open("CCRecruitDialog");
+    tap("Fu Shan");
+    stage.moveServer(2);
+    stage.tap("Recruit");
+    stage.run(0.4f);
+    stage.tap("c52_1.png");
+    stage.run(0.4f);
+    Openable::open("CCRecruitDialog");
+    stage.run(0.4f);
+    expect({"14/40"});
+    stage.settle();
+    expect({"15/40"});
 }
 
 TEST_F(Recruiting, OnlyThoseInServiceLearn) {

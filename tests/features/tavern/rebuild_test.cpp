@@ -57,6 +57,19 @@ TEST_F(Rebuilding, OnlyWhatHeHasSeenIsTaken) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_RebuildSoldier_Res>());
 }
 
+TEST_F(Rebuilding, AnOfferIsShownToWhoHasReturned) {
+    open();
+    tap("Ask anew");
+    stage.moveServer(2);
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap("Back");
+    stage.run(0.4f);
+    PlayerTest::open("CCRebuildDialog");
+    stage.settle();
+    expect({"Archers", "Catapults"});
+}
+
 TEST_F(Rebuilding, HeLeadsTheSameOfBothAlsoOnceTheDialogHasClosed) {
     open("player.generals[3].leads = player.generals[3].kind received(player.link, u32(184))");
     tap("Ask anew");

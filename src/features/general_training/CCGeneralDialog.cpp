@@ -100,9 +100,6 @@ void CCGeneralDialog::transferred(uint32_t generalId) {
     CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT017_", 0.8f, 20);
     Sound::playEffect(TransferSound);
     m_soldiersPanel->updateGeneralSoldiers(m_generalsPanel->getSelected());
-    auto* general = ownGeneral(generalId);
-    if (!general) return;
-    ++general->transferCount;
     CCNoticeLayer::sharedNoticeLayer()->showForceOf({generalId});
 }
 

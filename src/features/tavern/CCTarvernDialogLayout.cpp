@@ -5,7 +5,6 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "config/lookups/rewards.h"
-#include "engine/Clock.h"
 #include "engine/Json.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "net/messages/activities.h"
@@ -33,7 +32,6 @@ CCTarvernDialog::CCTarvernDialog() {
     m_eventHint = addLabel(this, game_str("dialog.tavern.text38"), {370, 170}, White, 18);
 
     if (!G::isloadGenerals) send(Packet_C2S_AllGeneralInfo());
-    if (G::g_tavernActivityState) addActivityNPCInfo();
     updateLeftCDTime();
     schedule(&CCTarvernDialog::updateLeftCDTime, 1);
     request(Packet_C2S_loadTavernInfo(), {S_2_C_TAVERN_LOAD_TAVERN_INFO, S_2_C_GENERAL_SOUL_TAVERN_ATTRI},
@@ -122,11 +120,14 @@ void CCTarvernDialog::updateLeftCDTime(float) {
     if (!hasFreeSearch()) m_freeSearchLabel->setVisible(false);
     // The third free round of the highest levels is not announced.
     if (!hasFreeDrink() || G::s_tavernFreeExpireTime.drinksUsed >= 2) m_freeDrinkLabel->setVisible(false);
-    const int64_t left = int64_t(G::s_travelActivityInfo.endTime) - Clock::now();
-    if (left < 1) G::g_tavernActivityState = false;
-    for (CCLabel* label : {m_eventLabel, m_eventHint}) label->setVisible(G::g_tavernActivityState);
-    if (G::g_tavernActivityState)
-        m_eventLabel->setString(game_str("dialog.tavern.text37") + CCDataUitls::getTimeDayStr(int32_t(left)));
+    // The details of an event that has just begun are still on their way.
+    const auto endTime = int64_t(G::s_travelActivityInfo.endTime);
+    const int64_t left = endTime - CCDataUitls::serverTime();
+    if (endTime && left < 1) G::g_tavernActivityState = false;
+    const bool isOn = G::g_tavernActivityState && endTime;
+    if (isOn && m_eventRewards.empty()) addActivityNPCInfo();
+    for (CCLabel* label : {m_eventLabel, m_eventHint}) label->setVisible(isOn);
+    if (isOn) m_eventLabel->setString(game_str("dialog.tavern.text37") + CCDataUitls::getTimeDayStr(int32_t(left)));
 }
 
 // By the guest, then in groups: {"12": {"1": {"6": [{"id": 5}], "27": [[2, 1]]}}}.

@@ -261,6 +261,9 @@ void transfer_soldier_res(const Packet_S2C_TransferRes& message) {
     G::transferRes = message.transferResult;
     SGeneralInfo* const general = listed(message.generalId);
     if (!general || message.result != 0) return;
+    // His record may have come first, or the answer twice.
+    if (general->soldierType1 != message.soldierType1 || general->soldierType2 != message.soldierType2)
+        ++general->transferCount;
     const bool usesFirst = general->battleSoldierType == general->soldierType1;
     general->battleSoldierType = usesFirst ? message.soldierType1 : message.soldierType2;
     general->soldierType1 = message.soldierType1;

@@ -9,6 +9,8 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/generals.h"
+#include "state/event_details.h"
+#include "state/events.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -305,6 +307,21 @@ TEST_F(TavernTest, WhoHasLeftBeforeTheAnswerIsNotTalkedTo) {
     stage.settle();
     tap("OK");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_TavernTalkWithNpc>());
+}
+
+TEST_F(TavernTest, AFeastMayBeginWhileThePlayerIsThere) {
+    G::g_tavernActivityState = false;
+    G::s_travelActivityInfo = {};
+    enter("player.tavern.table = 4");
+    stage.moveServer(1.2);
+    stage.server("send(2908, u8(31), text(99, 'Tavern feast'), i32(1), i32(0), u32(now() + Day))");
+    stage.settle();
+    stage.run(1.1f);
+    expect({"Guests in a feast dress bring presents."});
+    tap("Lantern maker");
+    expect({"OK"});
+    tap("OK");
+    expect({"Leadership +2"});
 }
 
 }  // namespace

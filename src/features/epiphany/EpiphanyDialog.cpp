@@ -19,6 +19,7 @@
 #include "state/epiphany.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/CDialogButtonWidget.h"
+#include "ui/DoubleTap.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
@@ -303,6 +304,8 @@ void EpiphanyDialog::waitDunWuRes() {
 
 // Up the line as long as there is more to become, then back to the one whom the player has opened.
 void EpiphanyDialog::changeEpiphqnyType() {
+    static DoubleTap taps{0.3};  // the other stage's button stands in the same place
+    if (taps.isSecond(0)) return;
     CCXMLData other;
     if (m_quality <= 2) {
         if (m_next.number("nextId") > 0) other = m_next;

@@ -114,7 +114,10 @@ TEST_F(Epiphany, WhoHasEatenMoreThanHeNeedsIsFull) {
 TEST_F(Epiphany, TheSwitchGoesUpTheLineAndBack) {
     G::curEpiphqnyQualityType = 1;
     open("CCSecondEpiphqnyDialog");
-    tap("First stage");
+    stage.moveServer(0.03);
+    stage.tap("First stage");
+    stage.run(0.2f);
+    tap({330, 400});
     expect({"2/12"});
     EXPECT_FALSE(stage.shows("Bun"));
     tap("Second stage");

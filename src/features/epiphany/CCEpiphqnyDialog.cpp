@@ -1,4 +1,5 @@
 // The plain form of the epiphany: three foods, all fed by hand.
+#include "app/ownGeneral.h"
 #include "config/lookups/entries.h"
 #include "features/epiphany/EpiphanyDialog.h"
 #include "ui/Openable.h"
@@ -43,4 +44,5 @@ private:
         addActions("dialog.epiphqny.text8", {170, 75}, 170);
     }
 };
-static const Opens<CCEpiphqnyDialog> NAMELESS{[] { addToScene(make<CCEpiphqnyDialog>(11, true, nullptr), 100); }};
+static const Opens<CCEpiphqnyDialog> NAMELESS{
+    [] { addToScene(make<CCEpiphqnyDialog>(11, ownGeneral(11), nullptr), 100); }};

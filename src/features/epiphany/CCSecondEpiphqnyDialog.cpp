@@ -1,9 +1,10 @@
 #include "features/epiphany/CCSecondEpiphqnyDialog.h"
 
+#include "app/ownGeneral.h"
 #include "ui/Openable.h"
 
 static const Opens<CCSecondEpiphqnyDialog> NAMELESS{
-    [] { addToScene(make<CCSecondEpiphqnyDialog>(11, true, nullptr, 1), 100); }};
+    [] { addToScene(make<CCSecondEpiphqnyDialog>(11, ownGeneral(11), nullptr, 1), 100); }};
 
 CCSecondEpiphqnyDialog::CCSecondEpiphqnyDialog(uint32_t generalId, bool isOwned, CCGeneralsPanel* column, int quality)
     : EpiphanyDialog(generalId, isOwned, column, quality) {

@@ -316,7 +316,7 @@ void EpiphanyDialog::changeEpiphqnyType() {
     if (!other) return;
     const auto id = uint32_t(other.number("ident"));
     const int quality = other.number("qualityType");
-    const bool isOwned = G::generalMap.contains(id);
+    const bool isOwned = std::ranges::count(G::generalList, id, &SGeneralInfo::generalId) > 0;
     if (m_quality <= 2 && quality == 3)
         addToScene(make<CCThirdEpiphqnyDialog>(id, isOwned, m_column.get(), quality), 60);
     else

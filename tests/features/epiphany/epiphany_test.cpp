@@ -113,6 +113,7 @@ TEST_F(Epiphany, WhoHasEatenMoreThanHeNeedsIsFull) {
 
 TEST_F(Epiphany, TheSwitchGoesUpTheLineAndBack) {
     G::curEpiphqnyQualityType = 1;
+    G::generalMap[111].generalId = 111;  // known, but in nobody's service
     open("CCSecondEpiphqnyDialog");
     stage.moveServer(0.03);
     stage.tap("First stage");

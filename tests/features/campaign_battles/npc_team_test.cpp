@@ -195,6 +195,7 @@ TEST_F(TeamLobby, AStartWithoutAnAnswerCanBeTriedAgain) {
 
 TEST_F(TeamLobby, AnInvitationJoinsItsTeamOnce) {
     tap("c52_1.png");
+    GlobelValue::npcInfo.limitFlag = 1;  // of another army, at which he has looked before
     GlobelValue::m_chatAutoJoinTeam = true;
     GlobelValue::m_chatAutoJoinTeamStr = {"18", "2", "s1", "78", "2", "0", "0", "1"};
     open("CCArmyGroupFightDialog");
@@ -202,6 +203,10 @@ TEST_F(TeamLobby, AnInvitationJoinsItsTeamOnce) {
     EXPECT_EQ(GlobelValue::createId, 78);
     EXPECT_EQ(GlobelValue::teamInfoList.front().teamId, 78u);
     EXPECT_FALSE(GlobelValue::m_chatAutoJoinTeam);
+    tap("Leave");
+    stage.run(0.5f);
+    gather(1);
+    EXPECT_TRUE(stage.shows("Start"));
 }
 
 TEST_F(TeamLobby, WhoIsCalledAwayFromHisTeamCanJoinAnother) {

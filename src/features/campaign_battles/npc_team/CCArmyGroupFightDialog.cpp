@@ -100,7 +100,10 @@ void CCArmyGroupFightDialog::onEnter() {
     G::teamInfoList.clear();  // an answer may have come after the last visit
     // Taken at once: whoever leaves before the teams are there no longer wants to join one.
     const bool isInvited = std::exchange(G::m_chatAutoJoinTeam, false);
-    if (isInvited) m_invitedTeam = int32_t(invited(InvitedTeam));
+    if (isInvited) {
+        m_invitedTeam = int32_t(invited(InvitedTeam));
+        send(Packet_C2S_LookUpInstanceNpcInfo{campaign(), m_armyId});  // else he has just looked at this army
+    }
     send(isInvited ? Packet_C2S_ShowMutiNpcBattle{invited(InvitedCampaign), invited(InvitedArmy)}
                    : Packet_C2S_ShowMutiNpcBattle{campaign(), m_armyId});
 }

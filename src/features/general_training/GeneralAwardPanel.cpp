@@ -167,5 +167,6 @@ void GeneralAwardPanel::waitRewardGeneral() {
     if (reply.generalId == m_generalId) updateGeneralAwardInfo(int(reply.level), reply.exp);
 }
 void GeneralAwardPanel::goOn() {
-    if (m_held && m_menu->getIsLong()) eatProp(m_held);
+    // A touch may also end without a release.
+    if (m_held && m_menu->getIsLong() && m_menu->getOnSelectItem()) eatProp(m_held);
 }

@@ -86,7 +86,7 @@ void TavernAddAttrExt::learnt() {
     if (!m_list->RefreshInfo() || !isLeft) {
         m_switchedAt = Clock::steady();
         if (!G::s_mapGeneralAttAdd.empty()) resetButtonInfo();
-    } else if (m_okMenu->getIsLong()) {
+    } else if (m_okMenu->getIsLong() && m_okMenu->getOnSelectItem()) {
         learn();
     }
 }

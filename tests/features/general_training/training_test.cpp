@@ -307,6 +307,16 @@ TEST_F(Rewards, AreRefusedAsSoonAsTheSilverIsSpent) {
     EXPECT_EQ(given(), 2u);
     expect({"This takes 40000 silver"});
 }
+TEST_F(Rewards, EndWithTheFingerWhoseReleaseNeverComes) {
+    open("CCAwardDialog");
+    stage.touchDown(Meat);
+    stage.run(1.5f);
+    TouchDispatcher::shared().setEnabled(false), TouchDispatcher::shared().setEnabled(true);  // as a new scene does
+    stage.run(0.2f);
+    const size_t before = given();
+    stage.run(1);
+    EXPECT_EQ(given(), before);
+}
 TEST_F(Rewards, AreNotRefusedForTheLevelOfTheGeneralBefore) {
     open("CCAwardDialog", "player.generals[" + std::to_string(first().generalId) + "].reward.level = 200");
     expect({"200/200"});

@@ -4,6 +4,7 @@
 namespace GlobelValue {
 
 extern Protocol::Packet_S2C_ActivityDrawReward s_activityDrawReward;
+inline bool s_drawsNewSteps = false;  // which of the two challenges the last draw was for: the answer does not tell
 inline int32_t achievementIndex = 0;
 extern Protocol::Packet_S2C_BuyInvestment s_buyInvestment;
 extern Protocol::Packet_S2C_FestivalActivityLoad festivalActivityInfo;

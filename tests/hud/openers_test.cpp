@@ -9,6 +9,7 @@
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
 #include "state/cross_server.h"
+#include "state/event_details.h"
 #include "state/events.h"
 #include "state/overlay.h"
 #include "state/resources.h"
@@ -59,6 +60,13 @@ TEST_F(OpenersTest, TheArenaOpensWithItsPicturesAndLoadsWhatItNeeds) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EquipmentLoadAll>());
     EXPECT_TRUE(stage.hasSent<Packet_C2S_AllFormationInfo>());
     EXPECT_TRUE(stage.until([&] { return stage.shows("CCAthleticsDialog"); }));
+}
+
+TEST_F(OpenersTest, AStepChallengeOpensWithItsSteps) {
+    G::s_everyStepInfo = {};
+    Openers::loadEveryStepRes(*hud);
+    EXPECT_TRUE(stage.until([&] { return stage.shows("CCEveryStep"); }));
+    EXPECT_EQ(G::s_everyStepInfo.type, 28u);
 }
 
 TEST_F(OpenersTest, EachOpensAtItsOwnHeight) {

@@ -83,11 +83,13 @@ void AchievementReward::menuOneKeyCallback() {
     if (next == m_rows.end()) return;
     if (next->needScore == 0) return m_notices->showMsg("dialog.achievement.text1", "0xff0000", NoticePlace);
     request(Packet_C2S_DrawAchievementReward{uint32_t(m_campaignId), next->needScore}, {S_2_C_DRAW_ACHIEVE_REWARD},
-            [this, row = size_t(next - m_rows.begin())] { waitRes(row); });
+            [this, campaignId = m_campaignId, needScore = next->needScore] { waitRes(campaignId, needScore); });
 }
-void AchievementReward::waitRes(size_t row) {
+void AchievementReward::waitRes(int campaignId, uint32_t needScore) {
     if (G::achieveBool != 0) return m_notices->showMsg("dialog.achievement.getfaith", "0xff0000", NoticePlace);
-    if (row < m_rows.size()) m_rows[row].markDrawn();
     m_notices->showMsg("dialog.achievement.getsuccess", "0x33cc00", NoticePlace);
+    if (campaignId != m_campaignId) return;  // another one is shown meanwhile
+    for (Row& row : m_rows)
+        if (row.needScore == needScore) row.markDrawn();
     menuOneKeyCallback();
 }

@@ -20,7 +20,7 @@ private:
     Piece describe(const CCXMLData& reward) const;
     void OnClick(int row) override;
     void menuOneKeyCallback();
-    void waitRes(size_t row);
+    void waitRes(int campaignId, uint32_t needScore);
 
     const bool m_isHard;
     int m_campaignId = 0;

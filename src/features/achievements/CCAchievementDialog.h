@@ -22,6 +22,7 @@ private:
 
     const bool m_isHard;
     std::vector<std::pair<int, CCMenuItem*>> m_campaigns;
+    int m_chosen = 0;
     int m_campaignId = 0;  // whose sheet is shown
     CCLabel *m_scoreLab, *m_completion;
     CCNode *m_evaluation = nullptr, *m_challenges;

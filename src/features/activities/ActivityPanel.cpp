@@ -40,8 +40,8 @@ void ActivityPanel::addCountdown(CCNode* parent, CCPoint daysAt, CCPoint clockAt
     m_days = addLabel(parent, " ", daysAt, Cyan, size);
 }
 void ActivityPanel::showRemainTime(int64_t seconds) {
-    if (seconds <= 0) return m_clock->setVisible(false), m_days->setVisible(false);
-    if (std::exchange(m_shownSeconds, seconds) == seconds) return;
+    for (CCNode* label : {static_cast<CCNode*>(m_clock), static_cast<CCNode*>(m_days)}) label->setVisible(seconds > 0);
+    if (seconds <= 0 || std::exchange(m_shownSeconds, seconds) == seconds) return;
     m_clock->setString(clockText(seconds % 86400));
     m_days->setString(game_str("allactivity.remainTime") + to_str(seconds / 86400) + game_str("allactivity.day"));
 }

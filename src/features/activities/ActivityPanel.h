@@ -25,7 +25,7 @@ protected:
     static constexpr ccColor3B Cyan{0, 255, 255}, Heading{255, 200, 100};
 
     void addCountdown(CCNode* parent, CCPoint daysAt, CCPoint clockAt, float size);
-    // Once the time is up it is hidden for good.
+    // Hidden once the time is up.
     void showRemainTime(int64_t seconds);
 
     CCLabel* m_days = nullptr;

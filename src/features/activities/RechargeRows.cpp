@@ -137,9 +137,9 @@ private:
             const char* key = !isReached ? "more.login.reward.text08"
                               : isTaken  ? "more.login.reward.text07"
                                          : "seven.login.text13";
-            addLargeClaim(row, key, isReached && !isTaken, [this, i, day = isReached ? days[i].day : 0] {
+            addLargeClaim(row, key, isReached && !isTaken, [this, day = isReached ? days[i].day : 0] {
                 request(Packet_C2S_GetSevenDaysLoginReward{day}, {S_2_C_GET_SEVEN_DAYS_LOGIN_REWARD},
-                        [this, i, day] { received(i, day); });
+                        &MoreLoginList::received);
             });
             for (float k = 0; const RewardText& reward : rewardsOf(i)) {
                 CCSprite* icon =
@@ -148,10 +148,13 @@ private:
             }
         }
     }
-    void received(size_t place, uint32_t day) {
+    void received() {
+        const auto& days = G::g_sevenDaysLoginRewardInfo.days;
+        const auto day = std::ranges::find(days, G::g_getSevenDaysLoginReward.day, &SevenDaysLoginRewardInfo::day);
         std::string won;
-        for (const RewardText& reward : rewardsOf(place)) won += reward.caption() + ",";
-        if (day != 0 && !won.empty()) toast(game_str("seven.login.text40") + won);
+        if (day != days.end())
+            for (const RewardText& reward : rewardsOf(size_t(day - days.begin()))) won += reward.caption() + ",";
+        if (!won.empty()) toast(game_str("seven.login.text40") + won);
         m_hub.reload();
     }
 };

@@ -64,7 +64,7 @@ private:
 static const Opens<RedEnvelope> NAMELESS{[] { RedEnvelope::addDialogToScene(); }};
 static constexpr const char* NoTime = "--:--:--";
 
-bool RedEnvelope::isOver() { return G::s_activityRedEnvelopeInfo.endTime <= Arrived::now(); }
+bool RedEnvelope::isOver() { return G::s_activityRedEnvelopeInfo.endTime <= CCDataUitls::serverTime(); }
 
 void RedEnvelope::OnInit() {
     constexpr ccColor3B bright{248, 254, 144}, pale{248, 244, 144};

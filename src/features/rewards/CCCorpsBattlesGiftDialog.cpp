@@ -6,6 +6,7 @@
 #include "net/messages/events.h"
 #include "net/messages/goal_rewards.h"
 #include "state/event_states.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "ui/RewardIcon.h"
@@ -48,26 +49,25 @@ CCCorpsBattlesGiftDialog::CCCorpsBattlesGiftDialog() : Dialog(0, 1) {
     }
     CCSprite* note = addSprite(back, "UI/a/a726.png", {width / 2, 130}, Middle, 1);
     addLabel(note, game_str("cropsBattlesGift.text2"), {355, middle(note).y}, {255, 150, 0}, 20);
-    m_leftLabel = addLabel(back, "", {355, 100}, {255, 188, 66});
-    updateLeftTimesInfo();
+    keepTrue(addLabel(back, "", {355, 100}, {255, 188, 66}), [] {
+        return game_str("cropsBattlesGift.text4", int32_t(G::m_mutiNpcAttackInfo.allowed), legionGiftsLeft());
+    });
     CCMenu* menu = add(back, make<MyMenuNotPass>(), {}, 2);
     addTextBtn(menu, {1, "c281", "cropsBattlesGift.text5", {345, 50}, Straw, 20},
                {this, &CCCorpsBattlesGiftDialog::drawGift});
     addTextBtn(menu, {2, "c52", "", {680, 420}}, {this, &CCCorpsBattlesGiftDialog::menuCloseCallback});
 }
-void CCCorpsBattlesGiftDialog::updateLeftTimesInfo() {
-    m_leftLabel->setString(
-        game_str("cropsBattlesGift.text4", int32_t(G::m_mutiNpcAttackInfo.allowed), legionGiftsLeft()));
-}
 
 void CCCorpsBattlesGiftDialog::drawGift() {
     if (legionGiftsLeft() < 1) return toast(game_str("cropsBattlesGift.text7"), Red);
-    request(Packet_C2S_AttackMutiNpcReward(), {S_2_C_MUTI_NPC_ATTACK_INFO},
-            [this, drawn = G::m_mutiNpcAttackInfo.used] { waitRewardInfo(drawn); });
+    const auto drawn = [] { return int64_t(G::m_mutiNpcAttackInfo.used); };
+    // The legion's next battle is told by the same message, perhaps before the answer.
+    request(Packet_C2S_AttackMutiNpcReward(), {S_2_C_MUTI_NPC_ATTACK_INFO}, [this, drawn, before = drawn()] {
+        whenChanged(drawn, before, [this, before] { waitRewardInfo(uint32_t(before)); });
+    });
 }
 // A refusal is the same count as before.
 void CCCorpsBattlesGiftDialog::waitRewardInfo(uint32_t drawnBefore) {
-    updateLeftTimesInfo();
     if (G::m_mutiNpcAttackInfo.used <= drawnBefore) return;
     toast(game_str("cropsBattlesGift.text6"));
     for (const RewardText& reward : legionGift()) toast(game_str("dialog.patrol.text6") + reward.caption());

@@ -7,9 +7,6 @@ public:
     CCCorpsBattlesGiftDialog();
 
 private:
-    void updateLeftTimesInfo();
     void drawGift();
     void waitRewardInfo(uint32_t drawnBefore);
-
-    CCLabel* m_leftLabel;
 };

@@ -1,5 +1,6 @@
 #include "features/rewards/CCEveryStep.h"
 
+#include "app/CCDataUitls.h"
 #include "app/DebugLog.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
@@ -70,7 +71,9 @@ StepChallenge::StepChallenge(const Edition& edition) : Dialog(0, 1), m_edition(e
     m_back = addSprite(this, "UI/a/a413.png", {400, 240});
     m_menu = add(this, make<MyMenuNotPass>(), {}, 1000);
     addTextBtn(m_menu, {0, "c52", "", {749, 439}}, {this, &StepChallenge::menuCloseCallback});
-    if (edition.info.endTime > Arrived::now()) schedule(&StepChallenge::updateTimer, 1);
+    if (edition.info.endTime > CCDataUitls::serverTime()) schedule(&StepChallenge::updateTimer, 1);
+    // The answer may be one to a draw before the dialog was closed and opened again.
+    await({S_2_C_ACTIVITY_DRAW_REWARD}, &StepChallenge::revActivityDrawRewardMsg, EachTime);
 }
 CCNode* StepChallenge::createRewardItem(size_t place, CCPoint at) {
     Step& step = m_steps[place];
@@ -85,7 +88,7 @@ CCNode* StepChallenge::createRewardItem(size_t place, CCPoint at) {
     return frame;
 }
 void StepChallenge::updateTimer(float) {
-    const int64_t left = m_edition.info.endTime - Arrived::now();
+    const int64_t left = m_edition.info.endTime - CCDataUitls::serverTime();
     if (left < 1) return removeFromParent();
     m_countdown->setString(game_str("dialog.everyStep.text4", left / 86400, left % 86400 / 3600, left % 3600 / 60));
 }
@@ -103,16 +106,13 @@ void StepChallenge::challengeButtonCallBack() {
         box->setStr2(game_str(m_edition.question, m_cost));
 }
 void StepChallenge::onOk() {
-    request(Packet_C2S_ActivityDrawReward(), {S_2_C_ACTIVITY_DRAW_REWARD}, &StepChallenge::revActivityDrawRewardMsg,
-            Quietly);
+    G::s_drawsNewSteps = &m_edition.day == &G::s_newEveryStep;
+    request(Packet_C2S_ActivityDrawReward(), {S_2_C_ACTIVITY_DRAW_REWARD});
 }
 void StepChallenge::revActivityDrawRewardMsg() {
     const size_t step = G::s_activityDrawReward.index;
     if (step >= m_steps.size() || !m_steps[step].item) return;
     m_isPlaying = true;
-    // Noted at once: the dialog may be closed before its animation ends.
-    m_edition.day.status |= 1u << step;
-    if (m_edition.day.status > 4094) m_edition.isOpen = 0;
     playDraw(step);
 }
 void StepChallenge::OnAnimationEnd(int tag) {
@@ -149,7 +149,6 @@ bool StepChallenge::ccTouchBegan(CCTouch*) {
 CCEveryStep::CCEveryStep()
     : StepChallenge({G::s_everyStepInfo,
                      G::s_everyStep,
-                     G::s_everyStepState,
                      "dialog.everyStep.text6",
                      "dialog.everyStep.text8",
                      true,
@@ -189,7 +188,6 @@ void CCEveryStep::showWon(size_t step) {
 CCNewEveryStep::CCNewEveryStep()
     : StepChallenge({G::s_newEveryStepInfo,
                      G::s_newEveryStep,
-                     G::s_newEveryStepState,
                      "dialog.newEveryStep.text9",
                      "day.task.text102",
                      false,

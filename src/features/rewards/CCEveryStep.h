@@ -9,8 +9,7 @@ class StepChallenge : public Dialog {
 protected:
     struct Edition {
         const Protocol::Packet_S2C_ActivityInfo& info;
-        Protocol::Packet_S2C_ActivityDay& day;  // its status has a bit for each step that is won
-        uint8_t& isOpen;
+        const Protocol::Packet_S2C_ActivityDay& day;  // its status has a bit for each step that is won
         const char *question, *wonNotice;
         bool asksInBox;
         int cardOrder;

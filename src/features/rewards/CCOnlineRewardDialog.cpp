@@ -15,7 +15,8 @@ static const Opens<CCOnlineRewardDialog> NAMELESS{[] { CCOnlineRewardDialog::add
 
 enum { CloseButton = 1, ClaimButton };
 
-CCOnlineRewardDialog::CCOnlineRewardDialog() {
+void CCOnlineRewardDialog::readRewards() {
+    m_rewards.clear();
     const Json::Value stages = readJson(GlobelValue::s_onlineRewardActivityInfo.text.str());
     const Json::Value& stage = jsonField(stages, to_str(GlobelValue::onlineRewardStatus.minutes).c_str());
     if (!stage.isObject()) return;
@@ -31,7 +32,7 @@ void CCOnlineRewardDialog::addRewards(int32_t type, const Json::Value& value) {
 }
 
 void CCOnlineRewardDialog::OnInit() {
-    AddCmdIdObserver({S_2_C_DRAW_ONLINE_REWARD});
+    AddCmdIdObserver({S_2_C_DRAW_ONLINE_REWARD, S_2_C_ACTIVITY_INFO});
     CCSprite* panel = addSprite(this, "UI/a/a340.png", {400, 240});
     const CCSize size = panel->getContentSize();
     addLabel(panel, game_str("dialog.reward.title2"), {size.width / 2, size.height - 25}, Straw, 20);
@@ -42,6 +43,7 @@ void CCOnlineRewardDialog::OnInit() {
         {ClaimButton, {"c48_1.png", "c48_2.png", "c47_3.png"}, "dialog.reward.text1", {size.width / 2, 50}, Straw, 16});
     m_claimButton->setEnabled(false);
 
+    readRewards();
     for (size_t i = 0; i < m_rewards.size(); ++i) {
         const Reward& reward = m_rewards[i];
         const auto texts = CCDataTools::getRewardIconPathAndNameAndCount(reward.type, reward.first, true);
@@ -68,7 +70,9 @@ void CCOnlineRewardDialog::OnClick(int tag) {
     if (tag == CloseButton) Close();
     if (tag == ClaimButton) request(Protocol::Packet_C2S_DrawOnlineReward(), {S_2_C_DRAW_ONLINE_REWARD});
 }
-bool CCOnlineRewardDialog::OnCmdIdObserver(int) {
+bool CCOnlineRewardDialog::OnCmdIdObserver(int id) {
+    // The rewards may be told later than the time.
+    if (id == S_2_C_ACTIVITY_INFO) return Refresh(), true;
     toast(game_str("worldfight.label.text351"));
     Close();
     return true;

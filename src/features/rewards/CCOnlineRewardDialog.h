@@ -4,14 +4,12 @@
 #include "ui/CCDialogUiExt.h"
 
 class CCOnlineRewardDialog : public CCDialogUiExt<CCOnlineRewardDialog> {
-public:
-    CCOnlineRewardDialog();
-
 private:
     struct Reward {
         int32_t type{}, first{}, second{};
         std::string caption(const std::vector<std::string>& texts) const;
     };
+    void readRewards();
     void addRewards(int32_t type, const Json::Value& value);
     void OnInit() override;
     void OnTick() override;

@@ -13,6 +13,7 @@
 #include "ui/MyMenu.h"
 #include "ui/NumberTexts.h"
 #include "ui/Openable.h"
+#include "ui/rest.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -50,7 +51,6 @@ void CCSignInDialog::loadInfo() {
     m_title->setString(game_str("sign.in.activity.text1", G::g_loadActivitySignInfo.month));
     m_calendar = addList(make<CCSignInScrollView>(), {40, 92}, {800, 300}, 10);
     showDays();
-    await({S_2_C_ACTIVITY_SIGN_IN}, &CCSignInDialog::waitSignIn, EachTime);
 }
 void CCSignInDialog::showDays() {
     const auto& month = G::g_loadActivitySignInfo;
@@ -91,19 +91,19 @@ void CCSignInDialog::onOk() {
     sign(Packet_C2S_ActivitySignIn::MissedDays);
 }
 void CCSignInDialog::sign(uint8_t days) {
-    if (days == Packet_C2S_ActivitySignIn::Today) m_signsToday = true;
-    request(Packet_C2S_ActivitySignIn{days}, {S_2_C_ACTIVITY_SIGN_IN});
+    request(
+        Packet_C2S_ActivitySignIn{days}, {S_2_C_ACTIVITY_SIGN_IN}, [this, days] { waitSignIn(days); }, Quietly);
+    rest(days == Packet_C2S_ActivitySignIn::Today ? m_signButton : m_makeUpButton, S_2_C_ACTIVITY_SIGN_IN);
 }
 
-void CCSignInDialog::waitSignIn() {
+void CCSignInDialog::waitSignIn(uint8_t days) {
     auto& month = G::g_loadActivitySignInfo;
     const bool isRefused = G::g_activitySignIn.result == Packet_S2C_ActivitySignIn::Refused;
     toast(game_str(isRefused ? "sign.in.activity.text8" : "sign.in.activity.text6"));
-    // Missed days that are made up leave today open, unless the server has signed it with them.
-    if (isRefused)
-        m_signsToday = false;
-    else if (m_signsToday || hasDay(G::g_activitySignIn.signedDays, month.today - 1))
-        month.lastSignedDay = month.today;
+    // Missed days that are made up leave today open, unless the server has signed it with them. It refuses today where
+    // an earlier answer was lost.
+    const bool isTodaySigned = !isRefused && days == Packet_C2S_ActivitySignIn::Today;
+    if (isTodaySigned || hasDay(G::g_activitySignIn.signedDays, month.today - 1)) month.lastSignedDay = month.today;
 
     const uint32_t gained = G::g_activitySignIn.signedDays & ~month.signedDays;
     const auto rewards = getCurMonthSignInfo();

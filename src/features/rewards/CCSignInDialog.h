@@ -20,11 +20,10 @@ private:
     void OnClick(int days) override;
     void onOk();
     void sign(uint8_t days);
-    void waitSignIn();
+    void waitSignIn(uint8_t days);
 
     CCLabel *m_title = nullptr, *m_signedDays = nullptr;
     CCMenuItem *m_signButton = nullptr, *m_makeUpButton = nullptr;
     CCSignInScrollView* m_calendar = nullptr;
     int m_makeUpDays = 0;
-    bool m_signsToday = false;
 };

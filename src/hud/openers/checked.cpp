@@ -30,6 +30,7 @@
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
 #include "scenes/CCGameCampainSence.h"
+#include "state/event_details.h"
 #include "state/overlay.h"
 #include "state/sea.h"
 #include "state/world_boss.h"
@@ -44,6 +45,16 @@ using Hud = CCGamePublicWidget&;
 template <class Message>
 static Callback<> asking(Widgets& screen, const Message& message, uint32_t reply, Callback<> open) {
     return [&screen, message, reply, open] { screen.request(message, {reply}, open, Quietly); };
+}
+
+// What an event brings is told after its icon is there, and may have been lost.
+static Callback<> withDetails(Hud hud, const Packet_S2C_ActivityInfo& details, uint32_t type, Callback<> open) {
+    return [&hud, &details, type, open] {
+        const auto isThere = [&details, type] { return details.type == type; };
+        if (isThere()) return open();
+        send(Packet_C2S_ActivityInfo{type});
+        hud.when(isThere, open);
+    };
 }
 
 void menuFightForceCallback(Hud hud) {
@@ -67,11 +78,12 @@ void enterTavern(Widgets& screen, Callback<> entered, int z) {
                  [entered, z] { addToScene(make<CCTarvernDialog>(), z), entered(); });
 }
 void loadNewEveryStepRes(Hud hud) {
-    withPictures(hud, {"UI/a/a{410,413,579,729,730,742}.png"}, [] { addToScene(make<CCNewEveryStep>(), 58); });
+    withPictures(hud, {"UI/a/a{410,413,579,729,730,742}.png"},
+                 withDetails(hud, G::s_newEveryStepInfo, 49, [] { addToScene(make<CCNewEveryStep>(), 58); }));
 }
 void loadEveryStepRes(Hud hud) {
     withPictures(hud, {"UI/a/a{413,577-579}.png", "Image/Anim/QT093QT094.plist"},
-                 [] { addToScene(make<CCEveryStep>(), 58); });
+                 withDetails(hud, G::s_everyStepInfo, 28, [] { addToScene(make<CCEveryStep>(), 58); }));
 }
 void menuHaveDailyActivityIcon(Hud hud) { enterDailyHub(hud); }
 void enterDailyHub(Widgets& screen) {

@@ -3,6 +3,7 @@
 #include "net/Handlers.h"
 #include "net/messages/overlay.h"
 #include "state/activities.h"
+#include "state/events.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -32,8 +33,14 @@ void draw_achieve_reward(uint32_t, Rorize::Buffer& in) {
 }
 void get_Activity_Draw_Reward(uint32_t, Rorize::Buffer& in) {
     const bool isWhole = in.left() >= wireSize<Packet_S2C_ActivityDrawReward>;
+    uint32_t& step = G::s_activityDrawReward.index;
     G::s_activityDrawReward << in;
-    if (!isWhole) G::s_activityDrawReward.index = UINT32_MAX;
+    if (!isWhole) step = UINT32_MAX;
+    constexpr uint32_t steps = 12, allWon = (1 << steps) - 1;
+    if (step >= steps) return;
+    uint32_t& won = (G::s_drawsNewSteps ? G::s_newEveryStep : G::s_everyStep).status;
+    won |= 1u << step;
+    if (won >= allWon) (G::s_drawsNewSteps ? G::s_newEveryStepState : G::s_everyStepState) = 0;
 }
 
 void draw_activity_reward(const uint32_t& ident) {

@@ -310,6 +310,28 @@ TEST_F(Activities, ADayOfLoggingInIsTaken) {
     EXPECT_EQ(times("Not yet"), 4);
 }
 
+TEST_F(Activities, ALateGiftOfALoginDayIsToldAsWhatItIs) {
+    arrives("send(3072, i16(2), u32(1), u8(0), u32(2), u8(0)) unanswered(844)");
+    show(40);
+    tapRow(0);
+    stage.run(31);
+    tapRow(1);
+    arrives("send(3073, u32(1))");
+    stage.run(0.3f);
+    expect({"You receive Silver*30000,"});
+    EXPECT_EQ(times("Taken"), 1);
+}
+
+TEST_F(Activities, TheFestivalsTimeMayComeLate) {
+    G::loadFestivalInfo = {};
+    stage.server("unanswered(599)");
+    show(50);
+    stage.run(0.3f);
+    arrives("send(2797, text(99, 'F'), text(99, ''), u32(0), u32(0), u32(90060), u16(0))");
+    stage.run(0.3f);
+    expect({"Left: 1 d"});
+}
+
 TEST_F(Activities, OnePressDrawsAllGiftsOfTheFestival) {
     show(50);
     const uint32_t merit = G::charInfo.merit;

@@ -79,6 +79,16 @@ TEST_F(GoalRewards, LegionGiftsRunOutAndARefusalIsNoGift) {
     EXPECT_EQ(timesSent(239), 2);
 }
 
+TEST_F(GoalRewards, BattlesOfTheLegionGoOnWhileAGiftIsDrawn) {
+    open("CCCorpsBattlesGiftDialog");
+    arrives("send(2693, i32(6), i32(3), u8(0))");
+    stage.run(0.2f);
+    expect({"Battles: 6   Gifts left: 3"});
+    stage.server("on(239, function() for drawn = 3, 4 do send(2693, i32(7), i32(drawn), u8(0)) end end)");
+    press("Draw");
+    expect({"Battles: 7   Gifts left: 3", "The gift is yours."});
+}
+
 TEST_F(GoalRewards, AllReachedAchievementsAreDrawnInTurn) {
     open("CCAchievementDialog", "player.passed[1] = { 1, 3 }");
     expect({"(150 pts)", "33%", "d471.png", "SS", " 2/5"});
@@ -101,6 +111,23 @@ TEST_F(GoalRewards, ARefusedOrShortAnswerEndsTheAchievementsDraws) {
     expect({"It cannot be taken."});
     EXPECT_FALSE(stage.shows("The reward is yours."));
     EXPECT_EQ(timesSent(450), 2);
+}
+
+TEST_F(GoalRewards, LateAnswersChangeNothingOfTheCampaignThatIsChosenMeanwhile) {
+    open("CCAchievementDialog", "player.passed[1], player.passed[2] = { 1, 3 }, { 1, 3 } unanswered(450)");
+    press("Take all", 31);
+    press("2-Burning ferry");
+    arrives("send(2478, u8(0))");
+    stage.run(0.4f);
+    EXPECT_EQ(timesSent(450), 1);
+
+    stage.server("unanswered(449)");
+    press("1-The border fort", 31);
+    press("2-Burning ferry");
+    arrives("for percent = 40, 50, 10 do send(2477, u32(0), u8(percent), ('\\0'):rep(176)) end");
+    stage.run(0.4f);
+    expect({"50%"});
+    EXPECT_FALSE(stage.shows("Road guards"));  // of the first one
 }
 
 TEST_F(GoalRewards, TheLastStepEndsTheChallenge) {
@@ -136,6 +163,30 @@ TEST_F(GoalRewards, ABattleOfTheNewStepsNeedsALevelGoldAndAStepThatThereIs) {
     press("Fight");
     expect({"You do not have enough gold for all of them", "You need VIP level 2."});
     EXPECT_EQ(timesSent(713), 3);
+}
+
+TEST_F(GoalRewards, AStepThatIsWonCountsAfterTheChallengeWasClosed) {
+    open("CCNewEveryStep", "on(713, function() send(3059, u32(0)) end)");
+    expect({"Battles left: 10/12"});
+    stage.moveServer(2);
+    press("Fight");
+    stage.tap("OK");
+    stage.run(0.4f);
+    for (int times = 0; times < 2; ++times) {
+        stage.tap("c52_1.png");
+        open("CCNewEveryStep");
+        stage.run(1);
+        expect({"Battles left: 9/12"});
+    }
+}
+
+TEST_F(GoalRewards, AStepChallengeEndsByTheServersClock) {
+    arrives("send(2922, u32(49), i64(0), i64(now() - 10), text(1998, eventDetails[49]))");
+    GlobelValue::s_serverTimeDeltaT -= 100;
+    open("CCNewEveryStep");
+    stage.run(1.1f);
+    expect({"0 d 0 h 1 min"});
+    GlobelValue::s_serverTimeDeltaT += 100;
 }
 
 TEST_F(GoalRewards, ARowOfTheTimedEventIsTakenAsOftenAsItSays) {

@@ -97,6 +97,30 @@ TEST_F(SignIn, ARefusalBringsNothing) {
     for (const std::string& text : stage.texts()) EXPECT_FALSE(text.starts_with("You receive")) << text;
 }
 
+TEST_F(SignIn, MissedDaysAreNotOfferedAgainUntilTheAnswer) {
+    enter("3, 2", "unanswered(846)");
+    tap("Missed: 3");
+    tap("OK");
+    tap("Missed: 3");
+    EXPECT_FALSE(stage.shows("OK"));
+}
+
+TEST_F(SignIn, TodayIsOpenUntilItIsSigned) {
+    enter("0x1f3, 9", "unanswered(846)");
+    tap("Sign in");
+    stage.run(31);
+    stage.server("on(846, function() send(3075, u8(0), u32(0x1ff)) end)");
+    tap("Missed: 2");
+    tap("OK");
+    // It was, but nobody said so.
+    stage.server("on(846, function() send(3075, u8(1), u32(0x3ff)) end)");
+    for (const bool isOpen : {true, false}) {
+        stage.sent.clear();
+        tap("Sign in");
+        EXPECT_EQ(stage.hasSent<Packet_C2S_ActivitySignIn>(), isOpen);
+    }
+}
+
 // The server's list may be missing, or longer than any month is.
 TEST_F(SignIn, AnyNumberOfDaysIsShown) {
     enter("0xffffffff, 10", "settings { ['210006'] = 5 }");
@@ -145,6 +169,13 @@ TEST_F(OnlineRewards, MayBeMissing) {
         for (const std::string& text : stage.texts()) EXPECT_EQ(text.find('*'), std::string::npos) << text;
         tap("c52_1.png");
     }
+}
+
+TEST_F(OnlineRewards, MayBeToldAfterTheDialogHasOpened) {
+    enter("", 0);
+    arrives(R"(send(2922, u32(25), i64(0), i64(0), text(1998, '{"30": {"2": [50, 0]}}')))");
+    stage.run(0.3f);
+    expect({"Gold*50"});
 }
 
 struct SevenDays : PlayerTest {

@@ -217,6 +217,16 @@ TEST_F(TeamLobby, WhoIsCalledAwayFromHisTeamCanJoinAnother) {
     EXPECT_EQ(GlobelValue::createId, 0);
 }
 
+TEST_F(TeamLobby, WhoComesBackFromAnotherSceneIsNotKeptInATeamThatHasGone) {
+    stage.server("unanswered(560, function() player.npcLobby = nil end)");
+    gather(1);
+    CCDirector::shared().pushScene(make<CCScene>());
+    stage.settle();
+    CCDirector::shared().popScene();
+    stage.settle();
+    expect({"New team", "c52_1.png"});
+}
+
 TEST_F(TeamLobby, TeamsThatWereAskedForEarlierAreNotAmongThoseOfToday) {
     for (const float visit : {0.1f, 1.5f}) {
         stage.tap("c52_1.png");

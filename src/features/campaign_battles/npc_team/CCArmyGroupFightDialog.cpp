@@ -51,7 +51,6 @@ static void forgetOwnTeam() {
 }
 
 CCArmyGroupFightDialog::CCArmyGroupFightDialog(int campaignId) : m_campaignId(campaignId), m_armyId(NpcTeam::armyId()) {
-    forgetOwnTeam();
     addSprite(this, "UI/a/a325.png", {400, 240});
     addLabel(this, game_str("dialog.af.title"), {400, 464}, Straw, 18);
     add(this, make<ArmyGroupInfo>(), {30, 70});
@@ -76,7 +75,6 @@ CCArmyGroupFightDialog::CCArmyGroupFightDialog(int campaignId) : m_campaignId(ca
     addSpriteFrame(m_buttons[PreviousPage], "d358_1.png", middle(m_buttons[PreviousPage]));
     addSpriteFrame(m_buttons[NextPage], "d359_1.png", middle(m_buttons[NextPage]));
     m_pageLabel = addNumber(this, {380, 39});
-    showOwnTeam();
 
     await({S_2_C_MUTI_NPC_BATTLE_TEAM_INFO}, &CCArmyGroupFightDialog::teamsArrived, EachTime);
     await({S_2_C_MUTI_NPC_BATTLE_PLAYER_COUNT}, &CCArmyGroupFightDialog::showPage, EachTime);
@@ -98,6 +96,8 @@ void CCArmyGroupFightDialog::onEnter() {
     Dialog::onEnter();
     Sound::preloadEffect(callToBattleSound());
     G::teamInfoList.clear();  // an answer may have come after the last visit
+    forgetOwnTeam();          // also where he comes back from a battle that he has watched
+    showOwnTeam();
     // Taken at once: whoever leaves before the teams are there no longer wants to join one.
     const bool isInvited = std::exchange(G::m_chatAutoJoinTeam, false);
     if (isInvited) {

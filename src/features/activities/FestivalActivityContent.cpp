@@ -26,8 +26,8 @@ public:
         m_draw->setEnabled(false);
         addCountdown(m_box, {296, 205}, {401, 205}, 18);
         m_bonuses = add(m_box, make<CCNode>());
-        request(Packet_C2S_LoadFestivalInfo(), {S_2_C_LOAD_FESTIVAL_INFO}, &FestivalActivityContent::loadInfo,
-                EachTime);
+        await({S_2_C_LOAD_FESTIVAL_INFO}, &FestivalActivityContent::loadInfo, EachTime);
+        load(0);
         schedule(&FestivalActivityContent::tick, 0.1f);
     }
 
@@ -40,6 +40,12 @@ private:
         row.getPropertyName()->setColor(Cream);
         row.getPropertyValue()->setColor({255, 255, 51});
         return row.getPropertyValue();
+    }
+    // Again where the answer was lost.
+    void load(float) {
+        if (!m_points->getString().empty()) return;
+        request(Packet_C2S_LoadFestivalInfo(), {S_2_C_LOAD_FESTIVAL_INFO});
+        scheduleOnce(&FestivalActivityContent::load, 31);
     }
     void tick(float) {
         const auto& festival = G::loadFestivalInfo;

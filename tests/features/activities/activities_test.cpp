@@ -282,13 +282,17 @@ TEST_F(Activities, WhatIsClaimedStaysSoWhereTheServerDoesNotTellItAgain) {
     }
 }
 
-TEST_F(Activities, EpiphaniesThatNeverCameAreAskedForAgain) {
+TEST_F(Activities, WhatNeverCameIsAskedForAgain) {
     open("allActivityDialog");
-    stage.server("unanswered(841)");
+    stage.server("unanswered({ 599, 841 })");
     show(36);
     stage.server("on(841, function() send(3065, u16(0)) end)");
     stage.run(32);
     EXPECT_EQ(times("Claimed"), 2);
+    show(50);
+    stage.server("on(599, function() send(2797, text(99, ''), text(99, ''), u32(340), u32(0), u32(99), u16(0)) end)");
+    stage.run(32);
+    expect({"340"});
 }
 
 TEST_F(Activities, TheLeaderClaimsOnceForHisLegion) {

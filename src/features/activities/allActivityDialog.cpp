@@ -139,13 +139,17 @@ void allActivityDialog::listenActivityClose(float) {
 void allActivityDialog::notice(const std::string& text, CCPoint at) { m_notices->showMsgCont(text, "0x00ff00", at); }
 
 void allActivityDialog::choose(int type) {
-    if (std::exchange(m_type, type) == type && !m_panels.empty()) return;
+    if (std::exchange(m_type, type) == type && m_isTrue) return;
     stopWaiting();
+    takeDown();
     reload();
 }
 void allActivityDialog::reload() {
-    for (CCNode* panel : std::exchange(m_panels, {})) panel->removeFromParent();
+    m_isTrue = false;
     getContentInfo();
+}
+void allActivityDialog::takeDown() {
+    for (CCNode* panel : std::exchange(m_panels, {})) panel->removeFromParent();
 }
 
 void allActivityDialog::getContentInfo() {
@@ -188,6 +192,8 @@ void allActivityDialog::detailsArrived() {
 
 void allActivityDialog::getContent() {
     using namespace Activity;
+    takeDown();
+    m_isTrue = true;
     const auto addPanel = [this](CCNode* panel, int z = 57) { m_panels.push_back(add(this, panel, {}, z)); };
     switch (m_type) {
         case Festival: return addPanel(makeFestivalPanel(*this), 58);

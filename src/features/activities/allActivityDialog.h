@@ -13,7 +13,7 @@ public:
 
     int getCurType() const { return m_type; }
     void choose(int type);
-    // Takes the panels down, and builds them anew from what the server says now.
+    // Builds the panels anew from what the server says now. The old ones stay until it has answered.
     void reload();
     void notice(const std::string& text, CCPoint at = {400, 160});
 
@@ -21,12 +21,14 @@ private:
     static void getActivity();
     void listActivities();
     void listenActivityClose(float);
+    void takeDown();
     void getContentInfo();
     void detailsArrived();
     void getContent();
     void addRows(ActivityRows* rows);
 
     int m_type = 0;
+    bool m_isTrue = false;  // the panels are those of the type, and nothing newer has been asked for
     std::string m_details;
     CCNode* m_list = nullptr;
     std::vector<CCNode*> m_panels;

@@ -155,6 +155,16 @@ TEST_F(Activities, AClaimCountsWhereverThePlayerIsWhenItIsAnswered) {
     }
 }
 
+TEST_F(Activities, AnEventStaysOnTheScreenWhileItIsReadAgain) {
+    show(10);
+    stage.tap(CCPoint{660, 125});
+    for (int i = 0; i < 60; ++i) {
+        stage.frame();
+        ASSERT_TRUE(stage.shows("City 50 lv")) << i;
+    }
+    EXPECT_FALSE(stage.shows("City 100 lv"));
+}
+
 TEST_F(Activities, WhatWasSpentIsShownAlsoWhereItIsToldLast) {
     show(19);
     expect({"      Spent: 700"});

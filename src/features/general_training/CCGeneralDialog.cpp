@@ -125,11 +125,11 @@ void CCGeneralDialog::askToReincarnate(const SGeneralInfo& general) {
 }
 void CCGeneralDialog::reincarnate(uint8_t kind) {
     const uint32_t id = m_generalsPanel->getSelected();
+    SuddenFightPanel::s_curGeneralInfo = 0;
     request(
         Packet_C2S_Reincarnation{id, kind}, {S_2_CREINCARNATION_RES}, [this, id] { reincarnated(id); }, Quietly);
 }
 void CCGeneralDialog::reincarnated(uint32_t generalId) {
-    SuddenFightPanel::s_curGeneralInfo = 0;
     CDialogButtonWidget::playAnimal(this, {500, 300}, 11, "QT_ZS_", 0.8f, 20);
     Sound::playEffect(ReincarnationSound);
     m_generalsPanel->updateGeneralInfo();

@@ -54,7 +54,7 @@ void SuddenFightPanel::OnClick(int tag) {
 void SuddenFightPanel::flight(int payment) {
     const auto refuse = [](const char* key) { showFadingText(game_str(key), Red); };
     auto* general = ownGeneral(m_column->getSelected());
-    if (!general || isAsking(S_2_C_SUDDLEN_RES)) return;
+    if (!general || isAsking(S_2_C_SUDDLEN_RES, S_2_CREINCARNATION_RES)) return;
     if (!trainingOf(*general, LandTraining).secondsLeft()) return refuse("error.train.error4");
     if (s_curGeneralInfo == 0 && general->level >= general->reincarnationLevel) return showRestructionDlg(*general);
     if (general->level >= G::buildingLevel(0)) return refuse("error.train.error1");
@@ -85,12 +85,10 @@ void SuddenFightPanel::waitRes() {
 void SuddenFightPanel::showRestructionDlg(const SGeneralInfo& general) {
     s_curGeneralInfo = general.generalId;
     const auto reincarnate = [this, id = general.generalId] {
-        request(Packet_C2S_Reincarnation{id, Packet_C2S_Reincarnation::FromLevelOne}, {S_2_CREINCARNATION_RES},
-                &SuddenFightPanel::waitRestruction, Quietly);
+        s_curGeneralInfo = 0;
+        request(
+            Packet_C2S_Reincarnation{id, Packet_C2S_Reincarnation::FromLevelOne}, {S_2_CREINCARNATION_RES},
+            [this] { m_column->updateGeneralInfo(); }, Quietly);
     };
     ask(Callback<>(reincarnate))->setStr1(game_str("train.auto.train.text6", general.name.str()));
-}
-void SuddenFightPanel::waitRestruction() {
-    s_curGeneralInfo = 0;
-    m_column->updateGeneralInfo();
 }

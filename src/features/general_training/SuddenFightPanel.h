@@ -24,7 +24,6 @@ private:
     void send(uint32_t generalId, int payment);
     void waitRes();
     void showRestructionDlg(const Protocol::SGeneralInfo& general);
-    void waitRestruction();
 
     CCGeneralsPanel* const m_column;
     MyTouchEventMenu* m_menu;

@@ -401,6 +401,17 @@ TEST_F(TrainDialog, BondsTellWhichConditionsAreMet) {
     EXPECT_FALSE(stage.shows("Oath"));
 }
 
+TEST_F(Insight, NobodyPaysForALevelThatIsAboutToGo) {
+    openFor(240);
+    first().reincarnationLevel = first().level;
+    press("For merit", 0);
+    stage.tap("OK");
+    EXPECT_EQ(SuddenFightPanel::s_curGeneralInfo, 0u);
+    press("For merit", 0);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_SuddenFlight>());
+    EXPECT_EQ(first().reincarnationCount, 1);
+}
+
 TEST_F(Insight, ADoubleTapPaysForOne) {
     openFor(240);
     G::allGeneralInfo.goldFlightCount = 0;

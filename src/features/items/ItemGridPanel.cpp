@@ -1,5 +1,7 @@
 #include "features/items/ItemGridPanel.h"
 
+#include <algorithm>
+
 #include "app/ItemStore.h"
 #include "config/lookups/entries.h"
 #include "features/items/ItemDetails.h"
@@ -40,6 +42,8 @@ void ItemGridPanel::updateItemList(const std::vector<ItemData*>& items) {
         addFurtherCells(grid);
     };
     m_grid = IconGrid::replace(m_grid, this, m_place, fill, {this, &ItemGridPanel::choose});
+    const auto chosen = std::ranges::find(items, m_selected, &ItemData::uniqueId);
+    if (chosen != items.end()) m_selectedIndex = int(chosen - items.begin());
     m_selected = 0;  // where the last item has left the list
     if (m_selectedIndex != NoChoice) m_grid->choose(m_selectedIndex);
 }

@@ -18,7 +18,7 @@ public:
     void setFollower(Callback<uint32_t> follower) { m_follower = std::move(follower); }
 
     static constexpr int NoChoice = -1;
-    // Keeps the place and the choice, by its number in the list.
+    // Keeps the place and the choice. Where the chosen item is no longer listed, the one in its place is chosen.
     void updateItemList(const std::vector<ItemData*>& items);
     void updateItem();  // when something about the chosen item has changed
     uint32_t getSelected() const { return m_selected; }

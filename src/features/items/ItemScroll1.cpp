@@ -30,13 +30,6 @@ ItemScroll1::ItemScroll1(CCPoint at, int selectedIndex)
     schedule(&ItemScroll1::updateTimer, 1);
 }
 
-void ItemScroll1::updateItemList(const std::vector<ItemData*>& items) {
-    const auto chosen = std::ranges::find(items, getSelected(), &ItemData::uniqueId);
-    ItemGridPanel::updateItemList(items);
-    if (const int place = int(chosen - items.begin()); chosen != items.end() && place != getSelectedIndex())
-        m_grid->choose(place);
-}
-
 int ItemScroll1::getTimeByCellId(int cellId) { return cellId < 28 ? cellId * (cellId - 1) + 5 : 720; }
 
 void ItemScroll1::addToCell(CCMenuItem* cell, const ItemData& item) {

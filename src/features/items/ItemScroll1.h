@@ -7,8 +7,6 @@ class CCTextNode;
 class ItemScroll1 : public ItemGridPanel {
 public:
     ItemScroll1(CCPoint at, int selectedIndex);
-    // Things come while the player looks at another, which stays the chosen one.
-    void updateItemList(const std::vector<ItemData*>& items);
 
     void setActionButton(CCMenuItem* button) { m_actionButton = button; }  // for strengthened equipment alone
     void setOpenCell(Callback<> open) { m_openCell = std::move(open); }    // what a tap on the last place does

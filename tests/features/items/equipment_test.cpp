@@ -193,6 +193,18 @@ TEST_F(EquipmentDialog, ADoubleTapWearsOnlyWhatWasChosen) {
     EXPECT_EQ(worn(), 1);
 }
 
+TEST_F(EquipmentDialog, WhatComesMovesNoChoice) {
+    const CCPoint boots = inStore(8);
+    stage.tap(boots);
+    stage.run(0.5f);
+    for (int i = 0; i < 3; ++i) arrives("giveItem(24)");
+    stage.run(0.5f);
+    ASSERT_FALSE(inStore(8) == boots);
+    tap("Wear");
+    ASSERT_EQ(worn(), 1);
+    EXPECT_EQ(G::getGeneralItems(general).front()->itemId, 8);
+}
+
 TEST_F(EquipmentDialog, APlaceListsWhatFitsIt) {
     stage.tap(Boots);
     stage.run(0.1f);

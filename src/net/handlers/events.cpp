@@ -116,6 +116,9 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
 
     const Event* event = std::ranges::find(events, day.type, &Event::type);
     if (event == std::end(events)) return;
+    // The two events for single recharges share a place: the end of one leaves it to the other.
+    const auto& shared = G::rewardByOne;
+    if (!isOpen && event->record == &shared && shared.type != day.type && G::pay_activityStateByOne) return;
     if (event->record && (isOpen || event->keepsClosed)) *event->record = day;
     if (event->isOpen) *event->isOpen = isOpen;
     if (event->place == InHub) G::activityIsOpen = true;

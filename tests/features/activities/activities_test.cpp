@@ -204,6 +204,15 @@ TEST_F(Activities, DetailsOfAnotherEventAreNotTakenForThoseAskedFor) {
     EXPECT_FALSE(stage.shows("City 7 lv"));
 }
 
+TEST_F(Activities, TheEndOfTheOtherSingleRechargeHidesNone) {
+    arrives("send(2908, u8(62), text(99, 'Old'), i32(-1), i32(0), u32(0))");
+    open("allActivityDialog");
+    expect({"Top-up"});
+    arrives("send(2908, u8(6), text(99, 'Top-up'), i32(-1), i32(0), u32(0))");
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("Top-up"));
+}
+
 TEST_F(Activities, TheListFollowsTapsAndEventsThatEnd) {
     open("allActivityDialog");
     tap("Renown");

@@ -9,6 +9,7 @@
 #include "state/goal_rewards.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
+#include "ui/rest.h"
 #include "ui/ScrollPage.h"
 #include "web/CCReourceManager.h"
 
@@ -62,14 +63,16 @@ void CCAchievementDialog::addCampaigns() {
 void CCAchievementDialog::select(int row) {
     G::achievementIndex = row;
     m_chosen = m_campaigns[size_t(row)].first;
-    for (const auto& [id, button] : m_campaigns) button->setEnabled(id != m_chosen);
+    for (const auto& [id, button] : m_campaigns) button->setEnabled(true);
     if (const CCXMLData sheet = CCDataTools::getCampaginCfg(m_chosen).child("Achievement"))
         m_scoreLab->setString("(" + sheet.text("passScore") + game_str("dialog.achievement.fen") + ")");
     request(Packet_C2S_LoadAchievement{uint32_t(m_chosen)}, {S_2_C_LOAD_ACHIEVEMENT}, &CCAchievementDialog::waitRes);
+    rest(m_campaigns[size_t(row)].second, S_2_C_LOAD_ACHIEVEMENT);
 }
 // An answer does not name its campaign. As they come in turn, the last of all is the one to the last choice.
 void CCAchievementDialog::waitRes() {
     m_campaignId = m_chosen;
+    for (const auto& [id, button] : m_campaigns) button->setEnabled(id != m_chosen);
     const CCXMLData sheet = CCDataTools::getCampaginCfg(m_campaignId).child("Achievement");
     m_completion->setString(to_str(G::achievementInfo.percent) + "%");
     if (m_evaluation) updataEvaluate(sheet);

@@ -111,15 +111,13 @@ void StepChallenge::onOk() {
 }
 void StepChallenge::revActivityDrawRewardMsg() {
     const size_t step = G::s_activityDrawReward.index;
-    if (step >= m_steps.size() || !m_steps[step].item) return;
+    if (step >= m_steps.size() || !m_steps[step].item || std::exchange(m_steps[step].isWon, true)) return;
     m_isPlaying = true;
     playDraw(step);
 }
 void StepChallenge::OnAnimationEnd(int tag) {
-    Step& step = m_steps[size_t(tag)];
-    step.isWon = true;
     m_isPlaying = false;
-    toast(game_str(m_edition.wonNotice, StepReward(step.reward).caption));
+    toast(game_str(m_edition.wonNotice, StepReward(m_steps[size_t(tag)].reward).caption));
     removeAnimation(tag);
     showWon(size_t(tag));
 }

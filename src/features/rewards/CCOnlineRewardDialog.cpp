@@ -15,6 +15,11 @@ static const Opens<CCOnlineRewardDialog> NAMELESS{[] { CCOnlineRewardDialog::add
 
 enum { CloseButton = 1, ClaimButton };
 
+// The rewards are told at the login, unless that was lost.
+CCOnlineRewardDialog::CCOnlineRewardDialog() {
+    constexpr uint32_t event = 25;
+    if (GlobelValue::s_onlineRewardActivityInfo.type != event) send(Protocol::Packet_C2S_ActivityInfo{event});
+}
 void CCOnlineRewardDialog::readRewards() {
     m_rewards.clear();
     const Json::Value stages = readJson(GlobelValue::s_onlineRewardActivityInfo.text.str());
@@ -71,7 +76,6 @@ void CCOnlineRewardDialog::OnClick(int tag) {
     if (tag == ClaimButton) request(Protocol::Packet_C2S_DrawOnlineReward(), {S_2_C_DRAW_ONLINE_REWARD});
 }
 bool CCOnlineRewardDialog::OnCmdIdObserver(int id) {
-    // The rewards may be told later than the time.
     if (id == S_2_C_ACTIVITY_INFO) return Refresh(), true;
     toast(game_str("worldfight.label.text351"));
     Close();

@@ -4,6 +4,9 @@
 #include "ui/CCDialogUiExt.h"
 
 class CCOnlineRewardDialog : public CCDialogUiExt<CCOnlineRewardDialog> {
+public:
+    CCOnlineRewardDialog();
+
 private:
     struct Reward {
         int32_t type{}, first{}, second{};

@@ -113,6 +113,14 @@ TEST_F(GoalRewards, ARefusedOrShortAnswerEndsTheAchievementsDraws) {
     EXPECT_EQ(timesSent(450), 2);
 }
 
+TEST_F(GoalRewards, ACampaignWhoseSheetNeverCameIsAskedForAgain) {
+    open("CCHardAchievementDialog", "unanswered(449)");
+    press("1-Fort at night", 31);
+    EXPECT_EQ(timesSent(449), 1);
+    press("1-Fort at night");
+    EXPECT_EQ(timesSent(449), 2);
+}
+
 TEST_F(GoalRewards, LateAnswersChangeNothingOfTheCampaignThatIsChosenMeanwhile) {
     open("CCAchievementDialog", "player.passed[1], player.passed[2] = { 1, 3 }, { 1, 3 } unanswered(450)");
     press("Take all", 31);
@@ -166,7 +174,7 @@ TEST_F(GoalRewards, ABattleOfTheNewStepsNeedsALevelGoldAndAStepThatThereIs) {
 }
 
 TEST_F(GoalRewards, AStepThatIsWonCountsAfterTheChallengeWasClosed) {
-    open("CCNewEveryStep", "on(713, function() send(3059, u32(0)) end)");
+    open("CCNewEveryStep", "on(713, function() send(3059, u32(0)) send(3059, u32(0)) end)");
     expect({"Battles left: 10/12"});
     stage.moveServer(2);
     press("Fight");

@@ -9,6 +9,7 @@
 #include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/events.h"
+#include "state/event_details.h"
 #include "state/event_states.h"
 #include "support/PlayerTest.h"
 
@@ -171,11 +172,11 @@ TEST_F(OnlineRewards, MayBeMissing) {
     }
 }
 
-TEST_F(OnlineRewards, MayBeToldAfterTheDialogHasOpened) {
-    enter("", 0);
-    arrives(R"(send(2922, u32(25), i64(0), i64(0), text(1998, '{"30": {"2": [50, 0]}}')))");
+TEST_F(OnlineRewards, AreAskedForWhereTheyWereLost) {
+    GlobelValue::s_onlineRewardActivityInfo = {};
+    open("CCOnlineRewardDialog", "send(2669, u32(30), u32(0))");
     stage.run(0.3f);
-    expect({"Gold*50"});
+    expect({"Gold*20"});
 }
 
 struct SevenDays : PlayerTest {

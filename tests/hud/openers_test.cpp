@@ -63,6 +63,7 @@ TEST_F(OpenersTest, TheArenaOpensWithItsPicturesAndLoadsWhatItNeeds) {
 }
 
 TEST_F(OpenersTest, AStepChallengeOpensWithItsSteps) {
+    stage.settle();
     G::s_everyStepInfo = {};
     Openers::loadEveryStepRes(*hud);
     EXPECT_TRUE(stage.until([&] { return stage.shows("CCEveryStep"); }));

@@ -6,6 +6,7 @@
 #include "config/lookups/presentation.h"
 #include "features/rewards/CCSignInScrollView.h"
 #include "net/messages/character.h"
+#include "net/messages/events.h"
 #include "state/event_details.h"
 #include "state/login_rewards.h"
 #include "ui/CCOKDialog.h"
@@ -42,6 +43,9 @@ void CCSignInDialog::init() {
     };
     m_signButton = addSignButton(Packet_C2S_ActivitySignIn::Today, "sign.in.activity.text3", -90);
     m_makeUpButton = addSignButton(Packet_C2S_ActivitySignIn::MissedDays, "", 90);
+    // The rewards are told at the login, unless that was lost; now they come before the month.
+    constexpr uint32_t event = 38;
+    if (G::g_signInActivityRewardInfo.empty()) send(Packet_C2S_ActivityInfo{event});
     CCProgress::openProgress();  // an answer that comes after it has given up still counts
     request(Packet_C2S_LoadActivitySignInfo(), {S_2_C_LOAD_ACTIVITY_SIGN_INFO}, &CCSignInDialog::loadInfo, Quietly);
 }

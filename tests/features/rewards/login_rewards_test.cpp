@@ -71,6 +71,13 @@ TEST_F(SignIn, TodayMayComeWithTheMissedDays) {
     EXPECT_TRUE(stage.sent.empty());
 }
 
+TEST_F(SignIn, TheRewardsAreAskedForWhereTheyWereLost) {
+    stage.settle();
+    GlobelValue::g_signInActivityRewardInfo.clear();
+    open("CCSignInDialog");
+    expect({"20000"});
+}
+
 TEST_F(SignIn, TheMonthMayComeLate) {
     enter("0, 0", "on(845, function() end)");
     stage.run(31);
@@ -173,6 +180,7 @@ TEST_F(OnlineRewards, MayBeMissing) {
 }
 
 TEST_F(OnlineRewards, AreAskedForWhereTheyWereLost) {
+    stage.settle();
     GlobelValue::s_onlineRewardActivityInfo = {};
     open("CCOnlineRewardDialog", "send(2669, u32(30), u32(0))");
     stage.run(0.3f);

@@ -53,7 +53,8 @@ CCMainTaskDialog::CCMainTaskDialog() {
     const CCSize size = list->getContentSize();
     addLabel(list, game_str("dialog.maintask.title1"), {size.width / 2, size.height - 11}, Straw, 14);
     buildInfo();
-    request(Packet_C2S_LoadMainTask(), {S_2_C_LOAD_MAIN_TASK}, &CCMainTaskDialog::updateList);
+    await({S_2_C_LOAD_MAIN_TASK}, &CCMainTaskDialog::followShownTask, EachTime);
+    request(Packet_C2S_LoadMainTask(), {S_2_C_LOAD_MAIN_TASK});
 }
 CCMainTaskDialog::~CCMainTaskDialog() { Sound::unloadEffect(CollectSound); }
 
@@ -83,6 +84,12 @@ void CCMainTaskDialog::buildInfo() {
 }
 
 void CCMainTaskDialog::updateList() { choose(m_selectedRow); }
+// What the server changes leaves the player at the task that he is looking at.
+void CCMainTaskDialog::followShownTask() {
+    const std::vector<TaskInfo> tasks = shownTasks();
+    const auto shown = std::ranges::find(tasks, m_shownTaskId, &TaskInfo::taskId);
+    choose(shown == tasks.end() ? m_selectedRow : int(shown - tasks.begin()));
+}
 void CCMainTaskDialog::choose(int row) {
     const std::vector<TaskInfo> tasks = shownTasks();
     m_selectedRow = std::clamp(row, 0, std::max(0, int(tasks.size()) - 1));
@@ -118,6 +125,7 @@ void CCMainTaskDialog::updateTaskInfo(int taskId) {
 }
 
 void CCMainTaskDialog::OnClick(int tag) {
+    if (m_taps.isSecond(0)) return;
     const auto taskId = uint16_t(m_shownTaskId);
     switch (tag) {
         case Claim: return claim();
@@ -146,5 +154,5 @@ void CCMainTaskDialog::claim() {
 void CCMainTaskDialog::claimed(int taskId) {
     toast(rewardOf(taskId), Leaf, {472, 148});
     Sound::playEffect(CollectSound);
-    updateList();
+    followShownTask();
 }

@@ -4,6 +4,7 @@
 
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
+#include "ui/DoubleTap.h"
 
 class TaskListPanel : public CCDialogViewUiExt {
 public:
@@ -25,6 +26,7 @@ public:
 private:
     void buildInfo();
     void updateList();
+    void followShownTask();
     void choose(int row);
     void updateTaskInfo(int taskId);
     void OnClick(int tag) override;
@@ -38,4 +40,5 @@ private:
     std::array<CCSprite*, 10> m_stars;
     CCMenuItem *m_rewardButton, *m_acceptButton, *m_cancelButton;
     int m_selectedRow = 0, m_shownTaskId = 0;
+    DoubleTap m_taps;  // on the buttons, which take turns in one place
 };

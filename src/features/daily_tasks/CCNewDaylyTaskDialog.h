@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/CCDialogBase1.h"
+#include "ui/DoubleTap.h"
 
 class CCNewDaylyTaskList;
 
@@ -7,6 +8,8 @@ class CCNewDaylyTaskDialog : public CCDialogBase1 {
 public:
     CCNewDaylyTaskDialog();
     void load();
+    // After a claim the next row comes up under the finger.
+    bool isSecondTap() { return m_taps.isSecond(0); }
 
 private:
     void refreshList();
@@ -15,4 +18,5 @@ private:
     CCMenuItem* m_doubleToggle;
     CCSprite* m_checkMark;
     CCNewDaylyTaskList* m_taskList = nullptr;
+    DoubleTap m_taps;
 };

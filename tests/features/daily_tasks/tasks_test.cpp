@@ -50,6 +50,7 @@ TEST_F(Tasks, OfTheDayArePaidTwiceForGold) {
     tap("Take");
     expect({"You do not have enough gold"});
     EXPECT_TRUE(stage.sent.empty());
+    stage.run(0.5f);
     G::charInfo.gold = 20;
     tap("Take");
     expect({"You get Gold*40"});
@@ -154,6 +155,46 @@ TEST_F(Tasks, TheOlderOnesAreExchangedFinishedAndPaid) {
     stage.tap(Screen::find("c76_1.png").middle);
     stage.run(0.3f);
     expect({"You get Gold*600", "The first sword", "9"});
+}
+
+// The answers come between the two taps, and put another button under the finger.
+TEST_F(Tasks, ASecondTapIsNotForWhatComesUpUnderTheFinger) {
+    const auto tapTwice = [&](const char* button) {
+        const CCPoint at = Screen::find(button).middle;
+        stage.tap(at);
+        stage.run(0.3f);
+        stage.tap(at);
+        stage.settle();
+    };
+    open("CCNewDaylyTaskDialog", "player.dayTasks = { { type = 6, progress = 3 }, { type = 7, progress = 0 } }");
+    tapTwice("Take");
+    expect({"CCNewDaylyTaskDialog"});
+    EXPECT_FALSE(stage.shows("Take"));
+
+    open("CCMainTaskDialog",
+         "player.tasks = { { id = 1, state = 2, finished = 1 }, { id = 12, state = 2, finished = 0 },"
+         " { id = 14, state = 2, finished = 0 } }");
+    tapTwice("Take");
+    open("CCMainTaskDialog", "player.tasks = { { id = 13, state = 1, finished = 0 } }");
+    tapTwice("Accept");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CancelMainTask>());
+    EXPECT_EQ(G::taskInfoMap[13].state, 2);
+
+    open("CCDaylyTaskDialog");
+    G::isHasCostNotice[15] = true;
+    const uint32_t gold = G::charInfo.gold;
+    tapTwice("Exchange");
+    EXPECT_EQ(G::charInfo.gold, gold);
+}
+
+TEST_F(Tasks, ATaskThatTheServerFinishesMovesNoneOfTheOthers) {
+    open("CCMainTaskDialog",
+         "player.tasks = { { id = 13, state = 1, finished = 0 }, { id = 12, state = 2, finished = 0 },"
+         " { id = 14, state = 2, finished = 0 } }");
+    arrives("send(2397, u8(3), u16(13), u8(0), u8(1), u16(12), u8(0), u8(2), u16(14), u8(1), u8(2))");
+    expect({"Food*5000", "Accept"});
+    tap("An heir");
+    expect({"Take"});
 }
 
 }  // namespace

@@ -133,7 +133,8 @@ void UserHttp::payMoneyList(const std::string& payType, const std::string& cardT
     const std::string body =
         compose("game=kep&paytype=%s&cardtype=%s&sign=%s", payType, cardType, paySign("kep" + payType + cardType));
     pay("/mobilepay/amountlist", body, [=](const WebReply& reply) {
-        if (isFine(reply)) known[key] = reply.body;
+        const bool hasAmounts = reply.body.find_first_of("0123456789", reply.body.find('[')) != std::string::npos;
+        if (isFine(reply) && hasAmounts) known[key] = reply.body;
         then(isFine(reply) ? int32_t(Done) : codeOf(reply), reply.body);
     });
 }

@@ -1,5 +1,6 @@
 #include "features/recharge/CCRechargeManage.h"
 
+#include "app/AnotherRole.h"
 #include "app/CCGameSysTools.h"
 #include "app/DebugLog.h"
 #include "app/GameUserData.h"
@@ -12,6 +13,8 @@
 #include "net/MyThread.h"
 #include "state/web.h"
 #include "ui/CCOKDialog.h"
+#include "ui/CCProgress.h"
+#include "ui/DoubleTap.h"
 #include "web/UserHttp.h"
 
 static void openWebPay(const std::string& serverId, const std::string& role, int monthCardType) {
@@ -35,6 +38,14 @@ static void payByOtherService(const std::string& account) {
     CCGameSysTools::useOtherPaySDK(account, MyThread::SERVER_ID, MyThread::username);
 }
 
+static void askForAccount() {
+    CCProgress::openProgress();
+    UserHttp::getVornId(MyThread::username, MyThread::SERVER_ID, [](const std::string& account) {
+        CCProgress::closeProgress();
+        payByOtherService(account);
+    });
+}
+
 static void takePayRoad(const Purchase& purchase) {
     const std::string mode = CCGameSysTools::getInfo("getChanelPlatFormPay");
     const std::string& channel = GlobelValue::current_chanel_flag;
@@ -45,7 +56,7 @@ static void takePayRoad(const Purchase& purchase) {
         if (channel == "tamselSdk")
             CCGameSysTools::payTamselSdk();
         else if (purchase.asksWebForAccount)
-            UserHttp::getVornId(MyThread::username, MyThread::SERVER_ID, payByOtherService);
+            askForAccount();
         else
             payByOtherService(CCGameSysTools::getInfo("getVornId"));
     } else if (channel == "zarvotg" || channel == "KEPdumalzarvo") {
@@ -60,8 +71,13 @@ static void takePayRoad(const Purchase& purchase) {
     }
 }
 
+// The channel's service takes a moment to cover the game, and a second tap would order again.
+static DoubleTap s_orders;
+static const AnotherRole NAMELESS{[] { s_orders = DoubleTap(); }};
+
 void CCRechargeManage::recharge(const Purchase& purchase, const Callback<CCObject*>& agreed) {
     if (GlobelValue::s_isUserOurPay_to_OtherSDKState != 1) {
+        if (s_orders.isSecond(purchase.monthCardType)) return;
         const int payType = purchase.monthCardType == Purchase::OfGold ? 0 : purchase.monthCardType;
         return CCGameSysTools::payFromSdk(to_str(payType), to_str(purchase.price));
     }

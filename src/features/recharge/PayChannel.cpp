@@ -29,6 +29,7 @@ void PayChannel::payMobile(const Channel& channel) {
     const bool isLink = channel.road == "0", isForm = channel.road == "1";
     if (m_chosen || !(isLink || isForm)) return;
     m_chosen = channel;
+    when([this] { return !m_chosen; }, nullptr);
     if (isLink)
         UserHttp::getVornId(MyThread::username, MyThread::SERVER_ID, {this, &PayChannel::openLink});
     else

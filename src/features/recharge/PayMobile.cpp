@@ -92,6 +92,7 @@ void PayMobile::choose(int amount) {
 void PayMobile::submit() {
     if (m_amount.empty()) return setAlert("pay.text20");
     if (m_cardKind <= LastPhoneCard) return submitCard();
+    if (m_orders.isSecond(0)) return;  // the page takes a moment to cover the form
     CCGameSysTools::toPay(OrderLink::ofAmount(m_amount, cardKindOf(m_cardKind).payType));
 }
 
@@ -102,6 +103,7 @@ void PayMobile::submitCard() {
     if (szcardid.empty()) return setAlert("pay.text21");
     if (szcardpw.empty()) return setAlert("pay.text22");
     s_isSubmitting = true;
+    when([] { return !s_isSubmitting; }, nullptr);
     UserHttp::payMobile(MyThread::SERVER_ID, MyThread::username, MyThread::username, m_amount, m_cardKind, szcardid,
                         szcardpw, [form = Weak<PayMobile>(this)](bool isTaken) {
                             s_isSubmitting = false;

@@ -1,6 +1,7 @@
 // The form that ends a purchase: an amount, and for a phone card its number and password.
 #pragma once
 #include "features/recharge/PayWindow.h"
+#include "ui/DoubleTap.h"
 
 class PayMobile : public PayWindow {
 public:
@@ -21,6 +22,7 @@ private:
     std::vector<std::string> m_amounts, m_amountTexts;
     std::string m_amount;
     CCLabel* m_amountLabel;
+    DoubleTap m_orders;
     MyText *m_number = nullptr, *m_password = nullptr;
     static inline bool s_isSubmitting = false;  // also from a form that has been closed
 };

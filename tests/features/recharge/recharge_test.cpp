@@ -196,6 +196,34 @@ TEST_F(Paying, AWalletGetsALinkAndNoAmountGetsNothing) {
     EXPECT_EQ(follow(links()[0]), 200u);
 }
 
+TEST_F(Paying, AnEmptyListOfAmountsIsAskedForAgain) {
+    for (const char* amounts : {"", "[30,300]"}) {
+        stage.server("page('/mobilepay/amountlist', function() return '" + std::string(amounts) + "' end)");
+        pay("Card,0,1,emptied");
+        stage.touchDown({230, 375}), stage.touchUp({230, 375});
+        EXPECT_TRUE(stage.shows("CCProgress"));
+        stage.run(0.3f);
+        EXPECT_FALSE(stage.shows("CCProgress"));
+        EXPECT_EQ(stage.shows("30 coins : 300 gold"), *amounts != 0);
+        tap("c52_1.png");
+    }
+}
+
+TEST_F(Paying, AHastyFingerOrdersOnce) {
+    const auto tapTwice = [&](CCPoint at) {
+        for (int i = 0; i < 2; ++i) stage.touchDown(at), stage.touchUp(at), stage.run(0.1f);
+    };
+    addToScene(make<PayMobile>(3, "[30,300]"));
+    tapTwice(Submit);
+    EXPECT_EQ(links().size(), 1u);
+    tap("c52_1.png");
+
+    G::s_isUserOurPay_to_OtherSDKState = 0;
+    open("CVIPPay");
+    tapTwice({580, 380});
+    EXPECT_EQ(std::ranges::count(stage.device.calls, "payFromSdk(77, 5, veteran, veteran, 0, 0)"), 1);
+}
+
 TEST_F(Paying, AMonthCardIsBoughtAndItsDayClaimedOnce) {
     stage.device.answers["getChanelPlatFormPay"] = "webpay";
     open("CCMonthCardDialog");
@@ -228,6 +256,18 @@ TEST_F(Paying, TheChannelsServiceGetsACardsTypeAndPrice) {
     tap("OK");
     EXPECT_TRUE(stage.device.wasCalled("payFromSdk(77, 5, veteran, veteran, 1, 30)"));
     expect({"CCMonthCardDialog"});
+}
+
+TEST_F(Paying, TheCardsFollowWhatIsToldOfThemWhileTheyAreShown) {
+    G::s_activityMonthCardInfo = {};
+    open("CCMonthCardDialog");
+    EXPECT_FALSE(stage.shows("300"));
+    arrives("received(player.link, u32(722) .. u32(52))");
+    stage.run(0.1f);
+    expect({"300", "680"});
+    arrives("send(2352, u32(0), u32(0), i32(now() + 3 * Day + 60), i32(0))");
+    stage.run(0.1f);
+    expect({"3 days left", "Claim", "Buy"});
 }
 
 TEST_F(Paying, AClaimThatIsLostCanBeRepeatedAndALateOneCounts) {

@@ -26,7 +26,7 @@ void CCMonthCardDialog::OnInit() {
 
 void CCMonthCardDialog::OnInitUI() {
     readCards();
-    AddCmdIdObserver({S_2_C_MONTH_CARD_DRAW_REWARD});
+    AddCmdIdObserver({S_2_C_MONTH_CARD_DRAW_REWARD, S_2_C_MONTH_CARD_INFO, S_2_C_ACTIVITY_INFO});
     CCSprite* back = addSprite(this, "UI/a/a768.png", {400, 240});
     const CCSize size = back->getContentSize();
     CCSprite* title = addSprite(back, "UI/a/a731.png", {std::trunc(size.width / 2), std::trunc(size.height - 20)});
@@ -87,13 +87,13 @@ void CCMonthCardDialog::createRewardList(CCNode* panel, const Card& card) {
 }
 
 void CCMonthCardDialog::askToBuy(int type) {
-    ask([this, type] {
-        buyMonthCard(type);
-    })->setStr2(game_str(type == 1 ? "monthcard.text11" : "monthcard.text12", cardOf(type).money));
+    const int price = cardOf(type).money;
+    ask([this, type, price] {
+        buyMonthCard(type, price);
+    })->setStr2(game_str(type == 1 ? "monthcard.text11" : "monthcard.text12", price));
 }
-void CCMonthCardDialog::buyMonthCard(int type) {
-    CCRechargeManage::recharge({.monthCardType = type, .price = cardOf(type).money},
-                               {this, &Dialog::menuCloseCallback});
+void CCMonthCardDialog::buyMonthCard(int type, int price) {
+    CCRechargeManage::recharge({.monthCardType = type, .price = price}, {this, &Dialog::menuCloseCallback});
 }
 
 void CCMonthCardDialog::claim(int type) {
@@ -105,7 +105,9 @@ void CCMonthCardDialog::claim(int type) {
 }
 
 // At once, or the answer for the other card could take its place.
-bool CCMonthCardDialog::OnCmdIdObserverImmediately(int) {
+bool CCMonthCardDialog::OnCmdIdObserverImmediately(int id) {
+    // What the cards cost may be told late, and one that has been paid for meanwhile must not be offered again.
+    if (id != S_2_C_MONTH_CARD_DRAW_REWARD) return Refresh(), true;
     const uint32_t type = GlobelValue::s_monthCardDrawReward.cardType;
     if (type != 1 && type != 2) return true;
     for (const auto& reward : cardOf(int(type)).rewards)

@@ -19,7 +19,7 @@ private:
     void createRewardList(CCNode* panel, const Card& card);
 
     void askToBuy(int type);
-    void buyMonthCard(int type);
+    void buyMonthCard(int type, int price);
     void claim(int type);
     bool OnCmdIdObserverImmediately(int id) override;
 

@@ -293,7 +293,7 @@ TEST_F(Lookups, CityAndActivities) {
         {getShareNodeProperty(2).text("tip"), "A great victory"},
         {all(getBackActivityCheckin(), "days"), "1 3 7"},
         {getBackActivityCheckinInfoByDays(3).child("Reward").text("value"), "16"},
-        {all(getBackActivityItems()), "1 2"},
+        {all(getBackActivityItems()), "1 2 3 4 5"},
         {getBackActivityItemsInfoById(2).text("total"), "5"},
         {getVipGiftInfo(3).child("Reward").text("value"), "40"},
         {getVipShopGiftByVipLevelConf(3).text("nowCost"), "300"},

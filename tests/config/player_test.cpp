@@ -156,8 +156,11 @@ TEST_F(PlayerLookups, Horses) {
 }
 
 TEST_F(PlayerLookups, Generals) {
-    G::generalMap[8] = {};
+    // The map also holds those whom he has only looked at.
+    for (const uint32_t id : {8, 9}) G::generalMap[id].generalId = id;
+    G::generalList = {&G::generalMap[8]};
     EXPECT_EQ((Numbers{judegeIsHaveGeneral("8"), judegeIsHaveGeneral("9")}), (Numbers{8, -1}));
+    G::generalList.clear();
     G::generalMap.clear();
     Protocol::Formation_Info used{2, 0, 1, {{1, 5}, {4, 6}}}, other{1, 0, 1, {{1, 8}}};
     G::formations = {{1, &other}, {2, &used}};

@@ -1,4 +1,6 @@
 // The event that is built in: what pays double while it runs, and rewards for those who own enough of something.
+#include <cfloat>
+
 #include "app/CCDataUitls.h"
 #include "config/lookups/activities.h"
 #include "config/lookups/presentation.h"
@@ -96,8 +98,10 @@ std::vector<std::string> CCActivityDialog::rewardOf(const CCXMLData& row) {
     return CCDataTools::getRewardIconPathAndNameAndCount(reward.number("costType"), reward.number("value"), false);
 }
 void CCActivityDialog::loadInfo() {
+    const float scrolled = m_list ? m_list->getContentOffset().y : -FLT_MAX;
     if (m_list) m_list->removeFromParent();
     m_list = make<ScrollPage>(CCRect{5, 45, 900, 335}, CCSize{0, 90 * float(m_rows.size())});
+    m_list->setContentOffset({0, std::max(scrolled, m_list->minOffset().y)});
     m_right->addChild(m_list, 10);
     CCMenu* claims = m_list->addMenu<MyMenuNotPass>(1);
     m_icons = m_list->addMenu<MyTouchEventMenu>(1);

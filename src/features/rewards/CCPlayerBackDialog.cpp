@@ -56,7 +56,6 @@ private:
     void OnClick(int ident) override {
         request(Packet_C2S_BackActivityDrawEventReward{uint32_t(ident)}, {S_2_C_BACK_ACTIVITY_DRAW_EVENT_REWARD});
     }
-
 };
 
 }  // namespace
@@ -101,7 +100,15 @@ void CCPlayerBackDialog::createBoxItem(CCMenu* menu, CCPoint at, int days) {
     addPlate(box, "d1003.png", {middle(box).x, -15}, game_str("oldplayer.back.text1", days), color, 16);
 }
 void CCPlayerBackDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
-    views.push_back({make<CCPlayerBackRewardView>(), {73, 155}, {650, 218}});
+    views.push_back({.view = make<CCPlayerBackRewardView>(),
+                     .at = {73, 155},
+                     .size = {650, 218},
+                     .fromTop = !m_scrolled,
+                     .offset = m_scrolled.value_or(CCPointZero)});
+}
+void CCPlayerBackDialog::redraw() {
+    if (const CCDialogViewUiExt* list = viewOf(0)) m_scrolled = list->getContentOffset();
+    Refresh();
 }
 
 void CCPlayerBackDialog::OnTick() {
@@ -122,7 +129,7 @@ bool CCPlayerBackDialog::OnCmdIdObserver(int id) {
     else if (id == S_2_C_BACK_ACTIVITY_DRAW_EVENT_REWARD)
         eventDrawn();
     else
-        Refresh();
+        redraw();
     return true;
 }
 void CCPlayerBackDialog::dayDrawn() {
@@ -131,7 +138,7 @@ void CCPlayerBackDialog::dayDrawn() {
     if (!row) return;
     G::s_backActivityDaysInfo.drawnDays.push_back(days);
     showRewardStr(row);
-    Refresh();
+    redraw();
 }
 void CCPlayerBackDialog::eventDrawn() {
     const uint32_t ident = G::s_backActivityDrawEventReward.ident;
@@ -141,7 +148,7 @@ void CCPlayerBackDialog::eventDrawn() {
     if (!event) event = &G::s_backActivityEventInfo.events.emplace_back();
     *event = {ident, uint32_t(row.number("total")), 1};
     showRewardStr(row);
-    Refresh();
+    redraw();
 }
 void CCPlayerBackDialog::showRewardStr(const CCXMLData& row) {
     for (const CCXMLData& reward : row.children("Reward"))

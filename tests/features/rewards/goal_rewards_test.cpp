@@ -55,6 +55,24 @@ TEST_F(GoalRewards, AReturningPlayerClaimsADayAndADeed) {
     EXPECT_FALSE(stage.shows("CCPlayerBackDialog"));
 }
 
+// The next tap hits what the player sees.
+TEST_F(GoalRewards, AListStaysWhereItIsWhenARowIsClaimed) {
+    open("CCPlayerBackDialog", "player.goals.back.events = { { 4, 1, 0 }, { 5, 2, 0 } }");
+    dragVia({300, 180}, {300, 230}, {300, 360});
+    stage.run(1.5f);
+    tapAt(650, 255);
+    tapAt(650, 190);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_BackActivityDrawEventReward>().ident, 5u);
+    press("c52_1.png");
+
+    open("CCActivityDialog");
+    dragVia({400, 100}, {400, 150}, {400, 360});
+    stage.run(1.5f);
+    for (int times = 0; times < 2; ++times) tapAt(710, 185);
+    EXPECT_EQ(timesSent(400), 2);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DrawActivityReward>().ident, 4u);
+}
+
 TEST_F(GoalRewards, AClaimIsSentOnceUntilItIsGivenUp) {
     open("CCPlayerBackDialog", "unanswered(402)");
     stage.run(0.4f);

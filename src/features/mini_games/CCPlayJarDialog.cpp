@@ -98,6 +98,7 @@ CCSprite* CCPlayJarDialog::prizePicture(size_t prize, float side) {
 void CCPlayJarDialog::load(float) {
     await(
         {S_2_C_PLAY_JAR_RECORD}, [this] { showRecords(m_records, G::jarRecords, 363); }, EachTime);
+    G::jarRecords.clear();  // the server tells the latest to everyone who comes
     request(Packet_C2S_PlayJarInfo(), {S_2_C_PLAY_JAR_INFO}, &CCPlayJarDialog::deal);
     schedule(&CCPlayJarDialog::showGold, 0.2f);
 }
@@ -229,7 +230,7 @@ void CCPlayJarDialog::askForBomb() {
     askOnce(BombQuestion, order)->buyNotice("playjar.text6", bombPrice());
 }
 void CCPlayJarDialog::dropBomb() {
-    m_resetPending = true;
+    m_isDealing = true;
     CCAnimation* fall = numberedFrames("zbtx_4_1_", 9);
     for (int frame = 2; frame <= 5; ++frame)
         fall->add(SpriteFrameCache::shared().find("zbtx_4_2_0" + to_str(frame) + ".png"));
@@ -259,10 +260,12 @@ void CCPlayJarDialog::explode() {
     showPrices();
     showRecords(m_myRecords, G::myJarRecords, 210);
 }
+// Where the new jars never come, the lever asks for them again.
 void CCPlayJarDialog::askForDeal(float) {
-    m_resetPending = true;
+    m_isDealing = false;
     for (CCMenuItem* jar : m_jars) jar->setVisible(false);
     const auto shuffle = [this] {
+        m_isDealing = true;
         m_dealSound.play();
         add(this, make<CCSprite>(), {445, 175})
             ->runAction(Do::sequence({Do::wait(0.1f), playFrames("zbtx_6_", 8, 0.5f),
@@ -278,6 +281,6 @@ void CCPlayJarDialog::redeal() {
     }
     for (CCSprite* icon : m_prizeIcons) icon->removeAllChildren();
     showPrices();
-    m_resetPending = false;
+    m_isDealing = false;
     if (!isHigh()) CCProgress::closeProgress();
 }

@@ -40,7 +40,9 @@ private:
     bool isHigh() const { return m_type == JarGame::High; }
     std::string jarStem() const { return isHigh() ? "zbtx_8" : "zbtx_5"; }
     int64_t bombPrice() const { return JarGame::bombPrice(int(JarGame::Jars - m_broken.count())); }
-    bool isBusy() const { return !m_jars[0] || m_resetPending || isAsking(S_2_C_PLAY_JAR_HIT, S_2_C_PLAY_JAR_BOMB); }
+    bool isBusy() const {
+        return !m_jars[0] || m_isDealing || isAsking(S_2_C_PLAY_JAR_HIT, S_2_C_PLAY_JAR_BOMB, S_2_C_PLAY_JAR_RESET);
+    }
 
     const JarGame::Type m_type;
     std::vector<CCXMLData> m_prizes;
@@ -59,7 +61,7 @@ private:
     std::bitset<JarGame::Jars> m_broken, m_won;
     uint32_t m_shownGold = 0;
     int m_travellingPrizes = 0;
-    bool m_hammerBusy = false, m_resetPending = false;
+    bool m_hammerBusy = false, m_isDealing = false;
 };
 
 // The same with better prizes, from level 170 on.

@@ -19,6 +19,7 @@
 #include "state/profile.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CheckBox.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"
@@ -37,10 +38,11 @@ static CCLabelBMFont* addFigure(CCNode* parent, CCPoint at, const std::string& t
     label->setString(text);
     return label;
 }
-static void addFigureBar(CCNode* parent, const char* bar, CCPoint at, const std::string& text,
+// What he redeems, buys or learns in the dialogs above changes it.
+static void addFigureBar(CCNode* parent, const char* bar, CCPoint at, std::string (*text)(),
                          ccColor3B color = Parchment) {
     addSprite(parent, bar, at);
-    addFigure(parent, at, text, color);
+    keepTrue(addFigure(parent, at, "", color), text);
 }
 
 CCPlayerInfoDialog::CCPlayerInfoDialog() : m_menu(add(this, make<MyMenuNotPass>(), {}, 10000)) {
@@ -69,18 +71,17 @@ CCPlayerInfoDialog::CCPlayerInfoDialog() : m_menu(add(this, make<MyMenuNotPass>(
     if (!G::isloadRecruitGenerals) send(Packet_C2S_GetRecruitGeneral_Ids());  // for the choice of portraits
 }
 
+static std::string capped(uint32_t amount, uint32_t building, int32_t (*cap)(int32_t)) {
+    return G::buildings[building] ? outOf(amount, cap(G::buildingLevel(building))) : "";
+}
 void CCPlayerInfoDialog::addStocks() {
-    const auto& own = G::charInfo;
-    const auto capped = [](uint32_t amount, uint32_t building, int32_t (*cap)(int32_t)) {
-        return G::buildings[building] ? outOf(amount, cap(G::buildingLevel(building))) : "";
-    };
-    const std::pair<const char*, std::string> stocks[] = {
-        {"d424.png", capped(own.silver, 1, CCDataUitls::getMaxCoin)},
-        {"d422.png", capped(own.food, 2, CCDataUitls::getMaxFood)},
-        {"d418.png", capped(own.soldiers, 7, CCDataUitls::getMaxArmyCount)},
-        {"d420.png", to_str(own.gold)},
-        {"d421.png", to_str(own.merit)},
-        {"d419.png", to_str(own.prestige)}};
+    const std::pair<const char*, std::string (*)()> stocks[] = {
+        {"d424.png", [] { return outOf(G::charInfo.silver, CCDataUitls::getMaxCoin(G::buildingLevel(1))); }},
+        {"d422.png", [] { return capped(G::charInfo.food, 2, CCDataUitls::getMaxFood); }},
+        {"d418.png", [] { return capped(G::charInfo.soldiers, 7, CCDataUitls::getMaxArmyCount); }},
+        {"d420.png", [] { return to_str(G::charInfo.gold); }},
+        {"d421.png", [] { return to_str(G::charInfo.merit); }},
+        {"d419.png", [] { return to_str(G::charInfo.prestige); }}};
     for (int i = 0; i < 6; ++i) {
         const float y = 325 - 40 * float(i % 3);
         addSpriteFrame(this, stocks[i].first, {215 + 240 * float(i / 3), y});
@@ -94,12 +95,12 @@ static int lordCapacity(int value) {
 }
 
 void CCPlayerInfoDialog::addLord() {
-    const auto& lord = G::s_loadMasterInfo;
-    const int16_t second = int16_t(lord.unknown2);
-    const std::pair<const char*, std::string> values[] = {{"d941_1.png", to_str(int16_t(lord.unknown1))},
-                                                          {"d941_2.png", to_str(second)},
-                                                          {"d941_3.png", outOf(lord.unknown3, lordCapacity(second))},
-                                                          {"d941_4.png", to_str(G::rankPowerAtriInfo.totalForce)}};
+    static const auto& lord = G::s_loadMasterInfo;
+    const std::pair<const char*, std::string (*)()> values[] = {
+        {"d941_1.png", [] { return to_str(int16_t(lord.unknown1)); }},
+        {"d941_2.png", [] { return to_str(int16_t(lord.unknown2)); }},
+        {"d941_3.png", [] { return outOf(lord.unknown3, lordCapacity(int16_t(lord.unknown2))); }},
+        {"d941_4.png", [] { return to_str(G::rankPowerAtriInfo.totalForce); }}};
     for (int i = 0; i < 4; ++i) {
         const float y = 180 - 40 * float(i % 2);
         addSpriteFrame(this, values[i].first, {240 + 200 * float(i / 2), y});
@@ -129,11 +130,13 @@ void CCPlayerInfoDialog::addTitles() {
     addTitle(2, held.level2, 3, "d1030_" + to_str(held.level2) + ".png");
     addTitle(1, held.level1, 3, "d1030_" + to_str(held.level1 + 3) + ".png");
     addTitle(3, held.grade3, 10, "d1080.png");
+    m_wantedTitle = held.selected;
     updateSelectTitle();
     await({S_2_C_MASTER_TITLE_INFO}, &CCPlayerInfoDialog::updateSelectTitle, EachTime);
 }
 void CCPlayerInfoDialog::selectTitle(uint32_t kind) {
-    if (kind == G::s_masterTitleInfo.selected) return;
+    if (kind == G::s_masterTitleInfo.selected && kind == m_wantedTitle) return;
+    m_wantedTitle = kind;
     send(Packet_C2S_MasterTitleSelect{kind});
     send(Packet_C2S_MasterTitleInfo());
 }

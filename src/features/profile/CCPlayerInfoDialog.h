@@ -20,4 +20,5 @@ private:
     CCMenu* m_menu;
     CCLabelBMFont* m_clock;
     std::vector<CCMenuItem*> m_titles;
+    uint32_t m_wantedTitle = 0;  // the one tapped last, which the server may not have heard of
 };

@@ -120,7 +120,7 @@ public:
 private:
     void turn(int step);
     void load(const std::vector<CCMenuItem*>& locked);
-    void loaded();
+    void loaded(Packet_C2S_LoadRankInfo asked);
 
     RankShowList* m_list;
     std::vector<CCMenuItem*> m_tabs;
@@ -156,14 +156,13 @@ void CCRankDialog::turn(int step) {
     load(m_list->pageButtons);
 }
 void CCRankDialog::load(const std::vector<CCMenuItem*>& locked) {
-    request(m_asked, {S_2_C_LOAD_RANK_INFO}, &CCRankDialog::loaded, EachTime);
+    request(
+        m_asked, {S_2_C_LOAD_RANK_INFO}, [this, asked = m_asked] { loaded(asked); }, Quietly);
     for (CCMenuItem* button : locked) rest(button, S_2_C_LOAD_RANK_INFO);
 }
-void CCRankDialog::loaded() {
+void CCRankDialog::loaded(Packet_C2S_LoadRankInfo asked) {
     m_pages = std::min(rankPages(), UINT8_MAX);
-    m_list->updataList(rankKind(m_asked.type), m_asked.page);
-    for (const auto* buttons : {&m_tabs, &m_list->pageButtons})
-        for (CCMenuItem* button : *buttons) button->setEnabled(true);
+    m_list->updataList(rankKind(asked.type), asked.page);
     const RankKind& answered = rankKind(GlobelValue::loadRankInfo.type);
     m_firstCaption->setString(game_str(answered.first));
     m_secondCaption->setString(game_str(answered.second));

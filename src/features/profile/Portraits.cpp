@@ -211,7 +211,15 @@ CCVipHeadDialog::CCVipHeadDialog() { buildFrame({this, &CCVipHeadDialog::build})
 void CCVipHeadDialog::build() {
     m_buyButton = addTextBtn(m_menu, {0, {"c232", 3}, "master.system.text19", {middle(m_frame).x, 30}, Parchment, 15},
                              {this, &CCVipHeadDialog::buy});
-    addPortraits(make<CCVipHeadList>(Callback<int>(this, &CCVipHeadDialog::choose)));
+    showHeads();
+    // A hasty player is here before the server has told what he owns.
+    await({S_2_C_MASTER_IMG_BUY_LIST}, &CCVipHeadDialog::showHeads, EachTime);
+}
+void CCVipHeadDialog::showHeads() {
+    if (m_list) m_list->removeFromParent();
+    addPortraits(m_list = make<CCVipHeadList>(Callback<int>(this, &CCVipHeadDialog::choose)));
+    m_chosen = {};
+    m_buyButton->setEnabled(true);
 }
 void CCVipHeadDialog::choose(int id) {
     m_chosen = CCDataTools::getMasterHeadById(id);

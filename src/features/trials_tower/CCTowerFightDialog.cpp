@@ -13,6 +13,7 @@
 #include "state/walkthroughs.h"
 #include "ui/LiveText.h"
 #include "ui/MyMenu.h"
+#include "ui/rest.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -64,7 +65,10 @@ void CCTowerFightDialog::OnClick(int tag) {
                        {this, &CCTowerFightDialog::sendEnter}, 500);
         }
         case AutoRush: add(this, make<CAutoEnterTowerDialog>(), {}, 600)->setScale(1); return;
-        case Walkthrough: addToScene(make<CCTowerGLDialog>(floor, 1)); return;
+        case Walkthrough:
+            if (floor == -1) return toast(game_str("tower.enter.notice"), Red);
+            addToScene(make<CCTowerGLDialog>(floor, 1));
+            return;
     }
 }
 
@@ -75,6 +79,9 @@ void CCTowerFightDialog::sendEnter() {
     if (isAsking(S_2_C_ENTER_TRIALS_TOWER)) return;
     request(Request{hasOwn ? Request::TowerOrders : Request::Orders, uint32_t(GlobelValue::curTowerLayerId)},
             {S_2_C_ENTER_TRIALS_TOWER}, &CCTowerFightDialog::entered, Quietly);
+    // Who left now would have paid for nothing.
+    for (CCNode* one : m_closeMenu->getChildren())
+        if (auto* way = static_cast<CCMenuItem*>(one); way->isEnabled()) rest(way, S_2_C_ENTER_TRIALS_TOWER);
 }
 void CCTowerFightDialog::entered() {
     if (GlobelValue::enterTrialsTower.result != 0) return;

@@ -34,6 +34,7 @@ private:
     void announce(const CCXMLData& gift, bool isOfDay);
     void upDateRewardInfo(const CCXMLData& gift);
     void cleanRewardPanel();
+    bool isLoaded() const { return m_bar->isVisible(); }  // until then the points may be those of yesterday
     bool ccTouchBegan(CCTouch*) override { return cleanRewardPanel(), true; }
 
     struct Chest {
@@ -120,7 +121,7 @@ void CCVitalityDialog::addScorePanel() {
 void CCVitalityDialog::showScore() {
     const auto& own = G::vitalityInfo;
     m_score->setString(to_str(own.score));
-    if (!m_bar->isVisible()) {
+    if (!isLoaded()) {
         m_bar->setVisible(true);
         m_bar->setShownWidth(m_bar->getContentSize().width * std::clamp(float(own.score) - 20, 0.f, 100.f) / 100);
     }
@@ -140,7 +141,7 @@ void CCVitalityDialog::showScore() {
 void CCVitalityDialog::takeScoreReward(int place) {
     auto& own = G::vitalityInfo;
     const CCXMLData gift = CCDataTools::getVitalityScoreReward(place + 1);
-    if (!gift || own.scoreRewardsTaken >> place & 1) return;
+    if (!isLoaded() || !gift || own.scoreRewardsTaken >> place & 1) return;
     if (int64_t(own.score) < gift.number("credit")) return upDateRewardInfo(gift);
     send(Packet_C2S_TakeVitalityReward{uint32_t(gift.number("credit"))});
     own.scoreRewardsTaken |= 1u << place;
@@ -194,7 +195,7 @@ void CCVitalityDialog::showDays() {
 void CCVitalityDialog::takeDayReward(int place) {
     auto& own = G::vitalityInfo;
     const CCXMLData gift = CCDataTools::getVitalityDayReward(place + 1);
-    if (!gift || own.dayRewardsTaken >> place & 1) return;
+    if (!isLoaded() || !gift || own.dayRewardsTaken >> place & 1) return;
     if (int64_t(own.daysCheckedIn) < gift.number("days")) return upDateRewardInfo(gift);
     send(Packet_C2S_TakeCheckinReward{uint32_t(gift.number("days"))});
     own.dayRewardsTaken |= 1u << place;

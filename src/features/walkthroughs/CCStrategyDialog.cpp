@@ -12,19 +12,16 @@ static const Opens<CCStrategyDialog> NAMELESS{[] { addToScene(make<CCStrategyDia
 
 CCStrategyDialog::CCStrategyDialog(int campaignId, int country, int mode)
     : WalkthroughDialog(game_str("lk.gl"), country), m_campaignId(campaignId), m_mode(mode) {
-    if (mode == AncientCity) {
-        request(
-            Packet_C2S_AncientCityLookUpGuide{uint8_t(country)}, {S_2_C_ANCIENT_CITY_LOOKUP_GUIDE},
-            [this] { showGuides(GlobelValue::s_lookUpAncientCityGuide.guides); }, Quietly);
-        return;
-    }
-    await(
-        {S_2_C_INSTANCE_NPC_GUIDE}, [this] { showGuides(GlobelValue::instanceNpcGuide.guides); }, EachTime);
-    if (mode == Elite)
-        send(Packet_C2S_EliteInstanceGuide{uint32_t(campaignId), uint32_t(country)});
+    if (mode == AncientCity)
+        load(Packet_C2S_AncientCityLookUpGuide{uint8_t(country)}, S_2_C_ANCIENT_CITY_LOOKUP_GUIDE,
+             GlobelValue::s_lookUpAncientCityGuide.guides);
+    else if (mode == Elite)
+        load(Packet_C2S_EliteInstanceGuide{uint32_t(campaignId), uint32_t(country)}, S_2_C_INSTANCE_NPC_GUIDE,
+             GlobelValue::instanceNpcGuide.guides);
     else
-        send(Packet_C2S_LookUpInstanceNpcGuide{campaignId ? uint32_t(campaignId) : GlobelValue::charInfo.campaignId,
-                                               uint32_t(GlobelValue::army.number("ident")), uint32_t(country)});
+        load(Packet_C2S_LookUpInstanceNpcGuide{campaignId ? uint32_t(campaignId) : GlobelValue::charInfo.campaignId,
+                                               uint32_t(GlobelValue::army.number("ident")), uint32_t(country)},
+             S_2_C_INSTANCE_NPC_GUIDE, GlobelValue::instanceNpcGuide.guides);
 }
 
 void CCStrategyDialog::openFor(int country) {

@@ -9,9 +9,8 @@ CCTowerGLDialog::CCTowerGLDialog(int floor, int country)
     : WalkthroughDialog(game_str("lk.gl") + "(" + game_str("tower.str1") + to_str(floor) + game_str("tower.str2") + ")",
                         country),
       m_floor(floor) {
-    request(
-        Protocol::Packet_C2S_TowerNpcGuide{uint32_t(floor), uint32_t(country)}, {S_2_C_TOWER_NPC_GUIDE},
-        [this] { showGuides(GlobelValue::towerNpcGuide.guides); }, EachTime);
+    load(Protocol::Packet_C2S_TowerNpcGuide{uint32_t(floor), uint32_t(country)}, S_2_C_TOWER_NPC_GUIDE,
+         GlobelValue::towerNpcGuide.guides);
 }
 
 void CCTowerGLDialog::replay(uint64_t reportKey) {

@@ -8,12 +8,23 @@
 class WalkthroughDialog : public CCDialogBase2 {
 protected:
     WalkthroughDialog(const std::string& title, int country);
-    void showGuides(const std::vector<Protocol::AncientCityGuide>& guides);
+    // The answer to another country's request, which a hasty player has left behind, is not shown.
+    template <class Message>
+    void load(const Message& message, uint32_t reply, const std::vector<Protocol::AncientCityGuide>& guides) {
+        const auto show = [this, &guides] { showGuides(guides); };
+        const auto loaded = [this, reply, show] {
+            show();
+            await({reply}, show, EachTime);
+        };
+        request(message, {reply}, loaded, Quietly);
+    }
 
     virtual void openFor(int country) = 0;  // the dialog that takes this one's place
     virtual void replay(uint64_t reportKey);
 
 private:
+    void showGuides(const std::vector<Protocol::AncientCityGuide>& guides);
+
     std::array<CCMenuItem*, 5> m_rows{};
     std::array<uint64_t, 5> m_reportKeys{};
 };

@@ -81,4 +81,23 @@ TEST_F(Jars, TheHighGameHasItsOwnDeal) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_PlayJarReset>().gameType, 1u);
 }
 
+TEST_F(Jars, ADealThatNeverComesIsAskedForAgain) {
+    begin("unanswered(792)");
+    tap("zbtx_2_01.png");
+    stage.run(31);
+    EXPECT_FALSE(stage.shows("zbtx_5.png"));
+    stage.server("on(792, function() send(3001, u32(0)) end)");
+    tap("zbtx_2_01.png");
+    stage.run(1);
+    expect({"zbtx_5.png"});
+}
+
+TEST_F(Jars, TheWinsOfOthersAreListedOnce) {
+    for (int visit = 0; visit < 2; ++visit) {
+        begin();
+        EXPECT_EQ(G::jarRecords.size(), 3u);
+        tap("d667.png");
+    }
+}
+
 }  // namespace

@@ -8,6 +8,7 @@
 #include "state/overlay.h"
 #include "state/web.h"
 #include "support/PlayerTest.h"
+#include "ui/Openable.h"
 #include "web/CCGameHttp.h"
 
 namespace {
@@ -43,6 +44,21 @@ TEST_F(Profile, OnlyAnotherTitleIsAskedFor) {
     EXPECT_EQ(G::s_masterTitleInfo.selected, 1u);
 }
 
+TEST_F(Profile, TheTitleTappedLastIsWorn) {
+    open("CCPlayerInfoDialog");
+    stage.tap("d1030_5.png");
+    stage.tap("d1030_3.png");
+    stage.settle();
+    EXPECT_EQ(G::s_masterTitleInfo.selected, 2u);
+}
+
+TEST_F(Profile, TheStocksAndTheLordsValuesAreThoseOfNow) {
+    open("CCPlayerInfoDialog");
+    arrives("player.gold = 4321 sendCharacter() send(3697, u16(1), u16(10), u32(9), string.rep(u16(0), 7))");
+    stage.run(0.2f);
+    expect({"4321", "9/270"});
+}
+
 TEST_F(Profile, APortraitIsBoughtAndWorn) {
     const uint32_t gold = G::charInfo.gold;
     open("CCPlayerInfoDialog");
@@ -60,6 +76,17 @@ TEST_F(Profile, APortraitIsBoughtAndWorn) {
     EXPECT_EQ(G::s_sendMasterImg.kind, 5);
     EXPECT_EQ(G::s_sendMasterImg.id, 42);
     EXPECT_FALSE(stage.shows("CCMasterHeadDialog"));
+}
+
+TEST_F(Profile, APortraitOfHisIsNotSoldToAHastyPlayer) {
+    stage.server("player.portrait.bought = { 42 }");
+    Openable::open("CCMasterHeadDialog");
+    stage.tap("c68_1.png");
+    stage.tap(CCPoint{245, 362});
+    stage.settle();
+    expect({"Yours"});
+    tap("Buy");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
 TEST_F(Profile, APortraitNeedsItsVipLevel) {
@@ -119,6 +146,18 @@ TEST_F(Profile, TheRankingKeepsItsPageAcrossTabs) {
     tap("Force");
     expect({"3/3", "41", "Your force"});
     EXPECT_EQ(stage.lastSent<Packet_C2S_LoadRankInfo>().type, 2);
+}
+
+TEST_F(Profile, ARankingIsNumberedFromItsOwnPage) {
+    open("CCRankDialog", R"(on(429, function(message)
+        local type, page = message:u8(), message:u8()
+        if page == 1 then send(2447, u8(type), u32(50), u16(1), text(36, "Zhao"), u32(1), u32(7)) end
+    end))");
+    stage.tap("Force");
+    stage.tap("d359_1.png");
+    stage.settle();
+    expect({"Zhao", "1"});
+    EXPECT_FALSE(stage.shows("21"));
 }
 
 TEST_F(Profile, TheChannelHidesEntriesAndSettingsAreStoredOnLeaving) {

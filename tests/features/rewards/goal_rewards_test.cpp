@@ -11,8 +11,10 @@
 #include "features/shops/CCInvestmentDialog.h"
 #include "net/messages/character.h"
 #include "state/activities.h"
+#include "state/event_states.h"
 #include "state/events.h"
 #include "support/PlayerTest.h"
+#include "ui/Openable.h"
 
 using namespace Protocol;
 
@@ -291,6 +293,14 @@ TEST_F(GoalRewards, VitalityChecksInAndOpensEachChestOnce) {
     EXPECT_EQ(timesSent(691), 1);
     EXPECT_EQ(timesSent(692), 1);
     EXPECT_EQ(goldWon(), 11);
+}
+
+TEST_F(GoalRewards, TheChestsOfYesterdayStayShut) {
+    GlobelValue::vitalityInfo.score = GlobelValue::vitalityInfo.daysCheckedIn = 120;
+    Openable::open("CCVitalityDialog");
+    stage.tap({60, 50});
+    stage.tap({726, 345});
+    EXPECT_EQ(timesSent(690) + timesSent(692), 0);
 }
 
 TEST_F(GoalRewards, ARoundOfRedEnvelopesIsWaitedForAndGrabbed) {

@@ -7,6 +7,7 @@
 #include "state/tower_floors.h"
 #include "state/walkthroughs.h"
 #include "support/PlayerTest.h"
+#include "ui/Openable.h"
 
 namespace {
 
@@ -71,6 +72,23 @@ TEST_F(TowerDoor, IsAskedOnceUntilItAnswersAndARefusalLeavesItUsable) {
     EXPECT_FALSE(G::isFromTowerScene);
     enterFloor();
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterTrialsTower>());
+}
+TEST_F(TowerDoor, TheWayThatWasPaidForIsNotLostOnTheWayOut) {
+    openWith(9, 0);
+    stage.moveServer(0.5);
+    stage.tap("Enter");
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap("c52_1.png");
+    stage.settle();
+    EXPECT_TRUE(G::isFromTowerScene);
+}
+TEST_F(TowerDoor, NoWalkthroughBeforeAFloorIsChosen) {
+    G::curTowerLayerId = -1;
+    Openable::open("CCTowerFightDialog");
+    stage.tap("Strategies");
+    expect({"Choose a layer first."});
+    EXPECT_FALSE(stage.shows("CCTowerGLDialog"));
 }
 TEST_F(TowerDoor, IsBuiltAnewAfterAFloorThatWasPassed) {
     openWith(3, 0);

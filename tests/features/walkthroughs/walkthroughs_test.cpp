@@ -94,6 +94,26 @@ TEST_F(Walkthroughs, EachOpponentHasItsOwnRequest) {
     EXPECT_EQ(rowsShown(), 0);
 }
 
+TEST_F(Walkthroughs, TheVictorsOfAnotherCountryAreNeverShown) {
+    stage.server(R"(
+        local function victor(country) return u8(1) .. text(36, "Lord " .. country) .. u16(1) .. u64(1) end
+        on(301, function(message) message:u32() message:u32() send(2321, u32(0), u32(0), victor(message:u32())) end)
+        on(510, function(message) message:u32() send(2639, u32(0), victor(message:u32())) end))");
+    const auto hurry = [&](CCNode* dialog) {
+        addToScene(dialog);
+        stage.tap("Wu");
+        stage.tap("Wei");
+        for (int frame = 0; frame < 60; ++frame) {
+            stage.frame();
+            EXPECT_FALSE(stage.shows("Lord 1 lv1") || stage.shows("Lord 2 lv1"));
+        }
+        expect({"Lord 3 lv1"});
+        tap("c52_1.png");
+    };
+    hurry(make<CCStrategyDialog>(1, 1, CCStrategyDialog::Army));
+    hurry(make<CCTowerGLDialog>(17, 1));
+}
+
 TEST_F(Walkthroughs, ASharedVictoryIsInspectedAndReplayed) {
     openArmy();
     EXPECT_FALSE(stage.shows("UI/a/share_gonglue.png"));

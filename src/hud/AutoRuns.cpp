@@ -2,6 +2,7 @@
 
 #include "config/lookups/presentation.h"
 #include "net/messages/activities.h"
+#include "state/event_states.h"
 #include "state/events.h"
 #include "state/lucky_draws.h"
 #include "state/overlay.h"
@@ -22,18 +23,22 @@ void AutoRuns::showOpenBoxReward(float) {
     m_autoOpenBoxBusy = true;
     --G::s_autoOpenBoxTimes;  // now, as a dialog or the next map may take the run over before the answer is in
     if (G::s_isAutoOpenBox)
-        request(Packet_C2S_ActivityRotaryDraw{G::g_activitySpinWin.type}, {S_2_C_ACTIVITY_ROTARY_DRAW},
-                &AutoRuns::boxOpened, Quietly);
+        request(
+            Packet_C2S_ActivityRotaryDraw{G::g_activitySpinWin.type}, {S_2_C_ACTIVITY_ROTARY_DRAW},
+            [this] { boxOpened(true); }, Quietly);
     else
-        request(Packet_C2S_activity_rotary_draw_info(), {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD}, &AutoRuns::boxOpened,
-                Quietly);
+        request(
+            Packet_C2S_activity_rotary_draw_info(), {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD}, [this] { boxOpened(false); },
+            Quietly);
 }
-// The newest lines are those of this draw.
-void AutoRuns::boxOpened() {
+// The newest lines are those of this draw. Only the dial gives no extras.
+void AutoRuns::boxOpened(bool isDial) {
     m_autoOpenBoxBusy = false;
     if (G::s_isInLucyDialog) return;
+    int32_t& boxes = isDial ? G::spinRotaryDrawLoad.unopened : G::g_activityRotaryDrawThirdLoad.unopened;
+    boxes = std::max(boxes - 1, 0);
     const auto& lines = G::spinRewardTextVector;
-    const size_t count = std::min(G::s_getRewardExt.size() + 1, lines.size());
+    const size_t count = std::min(isDial ? 1 : G::s_getRewardExt.size() + 1, lines.size());
     for (size_t i = 1; i <= count; ++i)
         if (const auto& line = lines[lines.size() - i]; line.size() >= 2)
             toast(game_str("lucydial.getreward") + line[0] + " * " + line[1]);

@@ -6,7 +6,7 @@ class AutoRuns : public CCNode, public Widgets {
     void onEnterTransitionDidFinish() override;
     void showOpenBoxReward(float);
     void joystickSendCmd(float);
-    void boxOpened();
+    void boxOpened(bool isDial);
     void shaken();
 
     bool m_autoOpenBoxBusy = false, m_autoRiderBusy = false;  // an answer is awaited

@@ -1,31 +1,11 @@
 #include "ui/BoxLayer.h"
 
 #include <cmath>
-#include <limits>
 
 #include "app/GlobelValue.h"
-#include "engine/CCAction.h"
 #include "engine/Clock.h"
 #include "engine/lastTouch.h"
-
-static constexpr float DoubleTapSeconds = 0.3f;
-
-// Where a box was answered, a second tap may follow before the player sees that it has gone. It is for nobody: neither
-// for the next question, whose answer stands in the same place, nor for what lay beneath.
-class AnsweredPlace : public CCLayer {
-public:
-    explicit AnsweredPlace(const CCRect& onScreen) : m_place(onScreen) {
-        setTouchEnabled(true);
-        runAction(Do::sequence({Do::wait(DoubleTapSeconds), Do::remove()}));
-    }
-    void registerWithTouchDispatcher() override {
-        TouchDispatcher::shared().addTargeted(this, std::numeric_limits<int>::min(), true);
-    }
-    bool ccTouchBegan(CCTouch* touch) override { return m_place.contains(touch->getLocation()); }
-
-private:
-    const CCRect m_place;
-};
+#include "ui/coverAnswered.h"
 
 // The buttons of a box would be asked before the panel that hides them.
 class BoxMenu : public CCMenu {
@@ -73,7 +53,7 @@ void BoxLayer::addAnswer(int tag, const std::string& caption, CCPoint at, Callba
         const CCRect place = button->toScreen().around({{}, button->getContentSize()});
         pressed();
         removeFromParent();
-        CCDirector::shared().getRunningScene()->addChild(make<AnsweredPlace>(place));
+        coverAnswered(place);
     };
     add(m_buttons, makeButton({"c57"}, caption, Straw, 18, {}, answer), at, 1)->setTag(tag);
 }

@@ -71,7 +71,7 @@ void CCIntegralShopDialog::showGoods() {
 
 void CCIntegralShopDialog::exchange() {
     const ShopShelf::Good* good = m_shelf->chosenForSale();
-    if (!good || !hasPoints(good->price)) return;
+    if (!good || isAsking(S_2_C_SHOP_ITEM_INTERGATE_BUY) || !hasPoints(good->price)) return;
     const std::string name = good->texts[1] + (std::atoi(good->texts[2].c_str()) > 1 ? "*" + good->texts[2] : "");
     const auto order = [this, ident = good->ident] {
         m_shelf->markOrdered(ident);

@@ -70,14 +70,21 @@ void DrawDialog::showBoxes(int32_t count) {
     m_boxCount->setString("X " + to_str(count));
 }
 void DrawDialog::buyBox() {
-    if (m_boxCount->getString().empty()) return;  // the prices are not known yet
+    if (m_boxCount->getString().empty() || isCounting()) return;  // the price is not known yet
     const auto buy = [dialog = Weak<DrawDialog>(this)](int count) {
         if (!dialog) return;
         dialog->request(Packet_C2S_ActivityRotaryDrawTimes{dialog->m_draw.activity, uint32_t(count)},
-                        {dialog->m_draw.countersId}, &DrawDialog::showCounters, Quietly);
+                        {dialog->m_draw.countersId}, &DrawDialog::bought, Quietly);
     };
     addToScene(make<CCBuyBox>(m_draw.counters.bought, buy), 56);
 }
+
+// The counters may also come for another reason, just before those with the new boxes.
+void DrawDialog::bought() {
+    const auto boxes = [this] { return m_draw.counters.unopened; };
+    whenChanged(boxes, m_boxes, {this, &DrawDialog::showCounters});
+}
+bool DrawDialog::isCounting() const { return isAsking(m_draw.countersId); }
 
 // The chests
 
@@ -132,7 +139,7 @@ void DrawDialog::openChest(int chest) {
         if (gained <= 0) return;
         m_chests[size_t(chest)].button->setEnabled(false);
         toast(game_str("lucydial.getreward") + to_str(gained) + game_str("lucydial.getreward2"));
-        showBoxes(m_draw.counters.unopened);
+        showCounters();
     };
     request(Packet_C2S_ActivityRotaryOpenChest{m_draw.activity, uint32_t(chest), m_mode == Paid}, {m_draw.countersId},
             opened, Quietly);
@@ -141,8 +148,8 @@ void DrawDialog::openChest(int chest) {
 // Drawing
 
 void DrawDialog::dialBegin() {
+    if (isDrawing() || (m_boxes <= 0 && isCounting())) return;
     if (m_boxes <= 0) return toast(game_str("lucydial.notenoughtimes"), Red);
-    if (isDrawing()) return;
     requestDraw();
 }
 void DrawDialog::autoOpenBox() {

@@ -41,6 +41,7 @@ protected:
 
     void dialBegin();
     void takeBox();
+    bool isCounting() const;  // whether a purchase or a chest has no answer yet
     void addWin(const std::string& name, const std::string& count, const char* captionKey = "lucydial.getreward");
 
     // The draw is shown by a pointer over ten lights, or by a box.
@@ -68,6 +69,7 @@ private:
     void showNextChest(int64_t missing);
     void openChest(int chest);
     void buyBox();
+    void bought();
     void autoOpenBox();
     void autoOpenBoxListenner(float);
     void getLight(float);

@@ -116,12 +116,7 @@ const ChoiceDrawDialog::Reward* ChoiceDrawDialog::rewardAt(size_t slot, size_t r
 void ChoiceDrawDialog::showCounters() {
     DrawDialog::showCounters();
     setIntegralNum(G::g_activityRotaryDrawThirdLoad.points);
-    G::saveReword.clear();
-    for (size_t slot = 0; slot < m_slots.size(); ++slot) {
-        const Reward* reward = rewardAt(slot, chosenRows()[slot]);
-        G::saveReword.push_back(reward ? Reward{(*reward)[1], (*reward)[2]} : Reward(2));
-        showSlot(slot);
-    }
+    for (size_t slot = 0; slot < m_slots.size(); ++slot) showSlot(slot);
 }
 void ChoiceDrawDialog::setIntegralNum(uint32_t points) {
     if (m_points) m_points->setString("X " + to_str(points));
@@ -130,9 +125,11 @@ void ChoiceDrawDialog::showSlot(size_t slot) {
     if (CCNode* old = m_icons->getChildByTag(int(slot))) old->removeFromParent();
     const Reward* reward = rewardAt(slot, chosenRows()[slot]);
     if (!reward) return;
+    const auto choose = [this, slot] {
+        if (!isCounting()) addToScene(make<CCChooseSpinReward>(this, slot, m_slots[slot]), 56);
+    };
     auto* icon =
-        make<CCMenuItemSprite>(CCReourceManager::spriteWithFile(reward->front(), "d756.png"), nullptr,
-                               [this, slot] { addToScene(make<CCChooseSpinReward>(this, slot, m_slots[slot]), 56); });
+        make<CCMenuItemSprite>(CCReourceManager::spriteWithFile(reward->front(), "d756.png"), nullptr, choose);
     m_icons->addChild(icon, 1, int(slot));
     placeIcon(icon, slot);
 }
@@ -153,6 +150,7 @@ void ChoiceDrawDialog::rewardItemDelegate(size_t slot, uint32_t choice) {
     if (change(slot, choice)) reportChoice();
 }
 void ChoiceDrawDialog::randRewardItem() {
+    if (isCounting()) return;  // the answer brings the choice of before
     bool isChanged = false;
     for (size_t slot = 0; slot < m_slots.size(); ++slot)
         if (!m_slots[slot].empty()) isChanged |= change(slot, uint32_t(Chance::below(int(m_slots[slot].size()))));

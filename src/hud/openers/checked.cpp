@@ -29,6 +29,7 @@
 #include "net/messages/ancient_city.h"
 #include "net/messages/generals.h"
 #include "net/messages/items.h"
+#include "net/takeMark.h"
 #include "scenes/CCGameCampainSence.h"
 #include "state/event_details.h"
 #include "state/overlay.h"
@@ -147,10 +148,17 @@ void enterAncientBattle(Widgets& screen, Callback<> resumed) {
         CCAncientBattleDialog::addDialogToScene();
         resumed();
     };
-    const auto open = [&screen, resume] {
+    // Where the server no longer lets him into that battle, he looks for the next one.
+    const auto answered = [resume] {
+        if (takeMark(S_2_C_CROSS_INSTANCE_PLAYER_INFO)) return resume();
+        takeMark(S_2_C_CROSS_INSTANCE_ENTER_ERROR);
+        CCEnterAncientBattleDialog::addDialogToScene();
+    };
+    const auto open = [&screen, answered] {
         const Packet_S2C_CrossInstanceInfo& battle = G::s_crossInstanceInfo;
         if (battle.isReady < 1 || battle.endTime == -1) return void(CCEnterAncientBattleDialog::addDialogToScene());
-        screen.request(Packet_C2S_CrossInstanceEnter(), {S_2_C_CROSS_INSTANCE_PLAYER_INFO}, resume, Quietly);
+        screen.request(Packet_C2S_CrossInstanceEnter(),
+                       oneOf({S_2_C_CROSS_INSTANCE_PLAYER_INFO, S_2_C_CROSS_INSTANCE_ENTER_ERROR}), answered, Quietly);
     };
     withPictures(screen,
                  {"UI/a/a{114,550,652,654,659,705,731,743-752,755-757,888,889,890_1,890_2}.png",

@@ -118,6 +118,12 @@ TEST_F(Hub, OnlyAnAncientBattleThatRunsIsResumed) {
     }
 }
 
+TEST_F(Hub, WhoIsNotLetIntoHisAncientBattleLooksForTheNext) {
+    openAt(150, "on(1549, function() send(3800) end) send(3799, i32(1), i32(now() - 60))");
+    tap("d1020.png");
+    EXPECT_TRUE(isOpen() && stage.shows("CCEnterAncientBattleDialog"));
+}
+
 TEST_F(Hub, ARunningDefenceIsEnteredAgain) {
     openAt(81, "unanswered(923)");
     G::s_cityDefenseBattleStatus.state = 0;

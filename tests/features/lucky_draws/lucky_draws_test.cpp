@@ -7,6 +7,7 @@
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/special_battle.h"
+#include "state/event_states.h"
 #include "state/events.h"
 #include "state/overlay.h"
 #include "support/PlayerTest.h"
@@ -69,6 +70,66 @@ TEST_F(LuckyDraws, ABoxThatIsAskedForWhenTheDialClosesIsNotOpenedAgain) {
     EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
 }
 
+TEST_F(LuckyDraws, APurchaseWaitsForThePriceAfterTheLastOne) {
+    open("LucyDialDialog");
+    stage.tap("Buy boxes");
+    stage.tap("OK");
+    stage.tap("Buy boxes");
+    EXPECT_FALSE(stage.shows("Cancel"));
+    stage.settle();
+    tap("Buy boxes");
+    expect({"15 gold for 1"});
+}
+
+TEST_F(LuckyDraws, ASecondTapOnThePurchaseOpensNoBox) {
+    G::g_activitySpinWin.type = 7;
+    open("LucyDialDialog");
+    stage.tap("Buy boxes");
+    stage.tap(CCPoint{300, 180});
+    stage.run(0.2f);
+    stage.tap(CCPoint{300, 180});  // now on "Open"
+    stage.settle();
+    expect({"X 4"});
+}
+
+TEST_F(LuckyDraws, TheRunOfTheDialIsNotMixedUpWithAnotherDraw) {
+    G::g_activityNewSevenSpinWin.type = 43;
+    stage.scene()->addChild(make<AutoRuns>());
+    open("LucyDialDialog", "on(717, function() send(2917, u32(0), u32(7)) end)");
+    tap("c52_1.png");
+    open("NewSevenSpinWinDialog");
+    G::s_isAutoOpenBox = true;
+    G::s_autoOpenBoxTimes = 1;
+    G::spinRewardTextVector = {{"Medal", "1"}};
+    tap("c52_1.png");
+    expect({"You obtain Food * 300"});
+    EXPECT_FALSE(stage.shows("You obtain Medal * 1"));
+    EXPECT_EQ(G::spinRotaryDrawLoad.unopened, 2);
+
+    G::s_isAutoOpenBox = true;
+    open("NewSevenSpinWinDialog");
+    tap("Automatic");
+    stage.tap("OK");
+    EXPECT_TRUE(G::s_isAutoOpenSevenBox && !G::s_isAutoOpenBox);
+}
+
+TEST_F(LuckyDraws, ChoosingAndBuyingDoNotTakeEachOthersAnswer) {
+    open("SevenSpinWinDialog");
+    const CCPoint firstSlot{350, 360}, secondReward{350, 340};
+    tap(firstSlot);
+    stage.tap(secondReward);
+    stage.tap("Choose");
+    stage.tap("Buy boxes");
+    stage.tap("OK");
+    stage.settle();
+    expect({"X 4"});
+    stage.tap("Buy boxes");
+    stage.tap("OK");
+    stage.run(0.05f);
+    stage.tap(firstSlot);
+    EXPECT_FALSE(stage.shows("Choose"));
+}
+
 TEST_F(LuckyDraws, TheDialTurnsOnceToItsSlot) {
     G::g_activitySpinWin.type = 26;
     open("LucyDialDialog", "on(717, function() send(2917, u32(0), u32(7)) end)");
@@ -90,7 +151,10 @@ TEST_F(LuckyDraws, TheWheelGivesTheChosenRewardAndPointsForItsShop) {
     expect({"Food * 200", "X 2", "X 50"});
     tap("Points");
     tap("Exchange");
-    tap(game_str("comfirm").c_str());
+    stage.tap(game_str("comfirm").c_str());
+    stage.tap("Exchange");
+    EXPECT_FALSE(stage.shows(game_str("comfirm")));
+    stage.settle();
     expect({"d915.png"});
     tap("c272_1.png");
     expect({"X 30"});

@@ -62,12 +62,25 @@ TEST_F(OpenersTest, TheArenaOpensWithItsPicturesAndLoadsWhatItNeeds) {
     EXPECT_TRUE(stage.until([&] { return stage.shows("CCAthleticsDialog"); }));
 }
 
-TEST_F(OpenersTest, AStepChallengeOpensWithItsSteps) {
-    stage.settle();
-    G::s_everyStepInfo = {};
-    Openers::loadEveryStepRes(*hud);
-    EXPECT_TRUE(stage.until([&] { return stage.shows("CCEveryStep"); }));
-    EXPECT_EQ(G::s_everyStepInfo.type, 28u);
+TEST_F(OpenersTest, AnEventOpensWithItsDetails) {
+    const struct {
+        Openers::Opener* open;
+        const char* screen;
+        Packet_S2C_ActivityInfo& details;
+        uint32_t type;
+    } cases[] = {{Openers::loadEveryStepRes, "CCEveryStep", G::s_everyStepInfo, 28},
+                 {Openers::menuLoginRewardCallback, "CCLoginRewardDialog", G::s_NewLoginActivityInfo, 42},
+                 {Openers::menuDiscountShopCallback, "CCDiscountShopDialog", G::s_activityDiscountShopInfo, 61},
+                 {Openers::loadInvestmentRes, "CCInvestmentDialog", G::s_investmentInfo, 27},
+                 {Openers::loadSilverInvestmentRes, "CCInvestmentDialog", G::s_silverInvestmentInfo, 34}};
+    for (const auto& [open, screen, details, type] : cases) {
+        enter<CCScene>();
+        stage.settle();
+        details = {};
+        open(*hud);
+        EXPECT_TRUE(stage.until([&] { return stage.shows(screen); })) << screen;
+        EXPECT_EQ(details.type, type);
+    }
 }
 
 TEST_F(OpenersTest, EachOpensAtItsOwnHeight) {

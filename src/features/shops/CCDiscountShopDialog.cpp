@@ -86,7 +86,7 @@ void CCDiscountShopDialog::showPacks() {
         const DiscountGift& gift = G::s_discountshopgiftbuytotalnum.gift;
         if (gift.index >= m_packs.size()) return;
         m_packs[gift.index].boughtByAll = gift.bought;
-        showPack(gift.index);
+        updatePack(gift.index);
     };
     await({S_2_C_DISCOUNT_SHOP_GIFT_BUY_TOTAL_NUM}, soldElsewhere, EachTime);
 }
@@ -106,13 +106,14 @@ void CCDiscountShopDialog::showPack(size_t index) {
     addLabel(badge, to_str(pack.discount), {15, 40}, Yellow, 18);
     addLabel(badge, game_str("discountshop.text04"), {15, 20}, Yellow, 18);
 
-    const int64_t ownLeft = int64_t(pack.limitNum) - pack.boughtByPlayer, left = int64_t(pack.count) - pack.boughtByAll;
-    if (ownLeft > 0 && left > 0) {
+    if (pack.isLeft()) {
         CCSprite* board = addSpriteFrame(button, "d1063.png", {73, 75}, Middle, 1);
-        addLabel(board, game_str("discountshop.text09", ownLeft, pack.limitNum), middle(board) + CCPoint{0, 10},
-                 {255, 255, 51}, 14);
-        addLabel(board, game_str("discountshop.text10", left, pack.count), middle(board) - CCPoint{0, 10},
-                 {255, 255, 51}, 14);
+        const auto addLeft = [&](const char* key, float y, const int32_t& most, const int32_t& bought) {
+            keepTrue(addLabel(board, "", middle(board) + CCPoint{0, y}, {255, 255, 51}, 14),
+                     [key, &most, &bought] { return game_str(key, int64_t(most) - bought, most); });
+        };
+        addLeft("discountshop.text09", 10, pack.limitNum, pack.boughtByPlayer);
+        addLeft("discountshop.text10", -10, pack.count, pack.boughtByAll);
         return;
     }
     const auto veil = [](CCNode* node, float wide, float high) {
@@ -124,6 +125,11 @@ void CCDiscountShopDialog::showPack(size_t index) {
     veil(badge, 0.95f, 0.95f);
     addSpriteFrame(button, "d1050.png", {75, 90});
     button->setEnabled(false);
+}
+
+// Others buy all the time: the button stays, as a finger may be on it, until the pack is sold out.
+void CCDiscountShopDialog::updatePack(size_t index) {
+    if (m_packs[index].button->isEnabled() != m_packs[index].isLeft()) showPack(index);
 }
 
 void CCDiscountShopDialog::OnClick(int index) {
@@ -141,7 +147,7 @@ void CCDiscountShopDialog::bought() {
     if (gift.index >= m_packs.size()) return;
     Pack& pack = m_packs[gift.index];
     pack.boughtByPlayer = gift.bought;
-    showPack(gift.index);
+    updatePack(gift.index);
     if (!pack.reward.empty()) toast(game_str("discountshop.text08"), Green, {400, 140});
     for (const std::string& text : pack.reward)
         if (const auto reward = RewardText::read(text, RewardText::Never))

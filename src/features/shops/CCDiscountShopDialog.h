@@ -13,12 +13,15 @@ private:
         int32_t boughtByPlayer = 0, boughtByAll = 0;
         CCMenuItem* button = nullptr;
         CCSprite* picture = nullptr;
+
+        bool isLeft() const { return boughtByPlayer < limitNum && boughtByAll < count; }
     };
     void build();
     void addBackground();
     void countLeftime(float);
     void showPacks();
     void showPack(size_t index);
+    void updatePack(size_t index);
     void OnClick(int index) override;
     void bought();
     void showContents(const Pack& pack, CCPoint at);

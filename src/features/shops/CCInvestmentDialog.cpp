@@ -1,5 +1,6 @@
 #include "features/shops/CCInvestmentDialog.h"
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/city.h"
 #include "engine/Json.h"
@@ -31,13 +32,13 @@ public:
         addMultiLineLabel(back, game_str("dialog.investment.text9", figure), {480, 150}, {40, 200}, Sand, AlignLeft, 18,
                           TopLeft);
         addTextBtn(add(this, make<MyMenuNotPass>(), {}, 1000), {0, "c48", "dialog.investment.text7", {400, 140}, Sand});
-        if (endTime > Arrived::now()) schedule(&CCInvestmentExplain::updateTime, 1);
+        if (endTime > CCDataUitls::serverTime()) schedule(&CCInvestmentExplain::updateTime, 1);
     }
 
 private:
     void OnClick(int) override { removeFromParent(); }
     void updateTime(float) {
-        const int64_t left = std::max<int64_t>(0, m_endTime - Arrived::now());
+        const int64_t left = std::max<int64_t>(0, m_endTime - CCDataUitls::serverTime());
         m_countdown->setString(
             game_str("dialog.investment.text10", left / 86400, left % 86400 / 3600, left % 3600 / 60, left % 60));
     }

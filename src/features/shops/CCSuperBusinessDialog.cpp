@@ -78,15 +78,20 @@ JadeBusiness::JadeBusiness(const Style& style) {
                    const auto chosen = [shop = Weak<JadeBusiness>(this)](int count) {
                        if (shop) shop->exchange(count);
                    };
-                   addToScene(make<CCPurpleToOrangeDialog>(chosen), z);
+                   const auto open = [chosen, z] { addToScene(make<CCPurpleToOrangeDialog>(chosen), z); };
+                   const auto knowsRate = [] { return G::s_jadeInfo.exchangeScale > 0; };
+                   knowsRate() ? open() : when(knowsRate, open);
                });
     m_pieces = add(this, make<MyMenuNotPass>());
     m_card = add(this, make<ItemInfoPanel>(), {610, 25});
     m_card->setIsShopUse(true);
     addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10000), {0, "c52", "", {769, 449}},
                {this, &Dialog::menuCloseCallback});
-    request(Packet_C2S_Show_jades_num(), {S_2_C_SHOW_JADES_NUM, S_2_C_EXCHANGE_JADE_INFO}, &JadeBusiness::showJades,
-            Quietly);
+    const auto loaded = [this] {
+        showJades();
+        await({S_2_C_SHOW_JADES_NUM}, &JadeBusiness::showJades, EachTime);
+    };
+    request(Packet_C2S_Show_jades_num(), {S_2_C_SHOW_JADES_NUM, S_2_C_EXCHANGE_JADE_INFO}, loaded, Quietly);
 }
 void JadeBusiness::addCounters() {
     constexpr ccColor3B purple{211, 99, 239};
@@ -150,22 +155,19 @@ void JadeBusiness::buy() {
 }
 void JadeBusiness::bought(CCXMLData item) {
     showJades();
-    m_buyButton->setEnabled(true);
     if (G::buyEquipment.result != 0 || G::buyEquipment.state != 0) return;
     CCNoticeLayer::sharedNoticeLayer()->showRoundMsg(
         "superbusiness.showsuccess", "superbusiness.showsuccess1", "[" + item.text("name") + "]", "0x33cc00",
         CCDataTools::getQualityColor(item.number("qualityType")), JadeToastPlace);
 }
 void JadeBusiness::exchange(int count) {
-    const auto exchanged = [this] {
-        showJades();
+    const auto exchanged = [] {
         if (G::s_jadeOrange.count == 0) return;
         CCNoticeLayer::sharedNoticeLayer()->showExchangeOrangeMsg(
             game_str("superbusiness.get"), game_str("superbusiness.exchangecount") + to_str(G::s_jadeOrange.count),
             "0x94cc8b", "0xd2c291", JadeToastPlace);
     };
-    request(Packet_C2S_ExchangeJadeOrange{uint32_t(count)}, {S_2_C_SHOW_JADES_NUM, S_2_C_EXCHANGE_JADE_ORANGE},
-            exchanged, Quietly);
+    request(Packet_C2S_ExchangeJadeOrange{uint32_t(count)}, {S_2_C_EXCHANGE_JADE_ORANGE}, exchanged, Quietly);
 }
 
 // The merchant in the city

@@ -12,7 +12,7 @@
 ShopShelf::ShopShelf() {
     m_back = addSprite(this, "UI/a/a598.png", {323, 223}, Middle, 1);
     addLabel(m_back, game_str("dialog.shop.shopList"), {middle(m_back).x, 410}, Straw);
-    m_countdown = addLabel(m_back, game_str("dialog.shop.refreshTime", "00:00:00"), {middle(m_back).x, 385}, Straw, 18);
+    m_countdown = addLabel(m_back, "", {middle(m_back).x, 385}, Straw, 18);
     m_menu = add(m_back, make<MyMenuNotPass>(), {}, 2);
     m_card = add(this, make<ItemInfoPanel>(), {632, 55});
     m_card->setIsShopUse(true);
@@ -31,10 +31,7 @@ int ShopShelf::secondsToNextGoods() {
     return until(9, 30) + 86400;
 }
 void ShopShelf::updateLeftTime(float) {
-    if (m_secondsLeft < 1)
-        m_secondsLeft = secondsToNextGoods();
-    else
-        m_countdown->setString(game_str("dialog.shop.refreshTime", CCDataUitls::getTimeHourStr(--m_secondsLeft)));
+    m_countdown->setString(game_str("dialog.shop.refreshTime", CCDataUitls::getTimeHourStr(secondsToNextGoods())));
 }
 
 void ShopShelf::fill(const std::vector<Protocol::ShopItemInfo>& entries, Describe describe) {

@@ -50,5 +50,4 @@ private:
     ItemInfoPanel* m_card;
     std::vector<Place> m_places;
     size_t m_chosen = 0;
-    int m_secondsLeft = secondsToNextGoods();
 };

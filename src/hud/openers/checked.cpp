@@ -15,7 +15,9 @@
 #include "features/rewards/CCEveryStep.h"
 #include "features/rewards/CCPlayerBackDialog.h"
 #include "features/sea_trade/CCKjhdScene.h"
+#include "features/shops/CCDiscountShopDialog.h"
 #include "features/shops/CCInvestmentDialog.h"
+#include "features/shops/gifts/CCLoginRewardDialog.h"
 #include "features/tavern/CCTarvernDialog.h"
 #include "features/team_battle/CCMultiBattleDialog.h"
 #include "features/towers/CRiderLayer.h"
@@ -126,13 +128,20 @@ void enterWorldBossBattle(Hud hud) {
     WorldBossBattle::withPictures(hud, [] { WorldBossBattle::addDialogToScene(); });
 }
 
-static void invest(Hud hud, uint8_t kind) {
-    const auto open = [kind] { addToScene(make<CCInvestmentDialog>(kind), 57); };
-    withPictures(hud, {"UI/a/tz{1-5}.png", "UI/a/a{145,573-575}.png"},
-                 asking(hud, Packet_C2S_Investment_Info{kind}, S_2_C_INVESTMENT_INFO, open));
+void menuLoginRewardCallback(Hud hud) {
+    withDetails(hud, G::s_NewLoginActivityInfo, 42, [] { addToScene(make<CCLoginRewardDialog>()); })();
 }
-void loadInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::Gold); }
-void loadSilverInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::Silver); }
+void menuDiscountShopCallback(Hud hud) {
+    withDetails(hud, G::s_activityDiscountShopInfo, 61, [] { addToScene(make<CCDiscountShopDialog>()); })();
+}
+static void invest(Hud hud, uint8_t kind, const Packet_S2C_ActivityInfo& plans) {
+    const auto open = [kind] { addToScene(make<CCInvestmentDialog>(kind), 57); };
+    withPictures(
+        hud, {"UI/a/tz{1-5}.png", "UI/a/a{145,573-575}.png"},
+        withDetails(hud, plans, kind, asking(hud, Packet_C2S_Investment_Info{kind}, S_2_C_INVESTMENT_INFO, open)));
+}
+void loadInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::Gold, G::s_investmentInfo); }
+void loadSilverInvestmentRes(Hud hud) { invest(hud, Packet_C2S_Investment_Info::Silver, G::s_silverInvestmentInfo); }
 
 void loadAncientCityRes(Hud hud) { enterAncientCity(hud); }
 void enterAncientCity(Widgets& screen, Callback<> entered) {

@@ -26,8 +26,6 @@
 #include "features/rewards/CCSevenLoginDialog.h"
 #include "features/rewards/CCSignInDialog.h"
 #include "features/rewards/CCVipUpLvlInfoDlg.h"
-#include "features/shops/CCDiscountShopDialog.h"
-#include "features/shops/gifts/CCLoginRewardDialog.h"
 #include "features/shops/vip/CSupperFirstRechargeDialog.h"
 #include "features/shops/vip/CVIPPay.h"
 #include "features/shops/vip/FirstRechargeDialog.h"
@@ -57,7 +55,6 @@ void menuChatCallback(Hud) { addToScene(make<CCChatDialog>(false), 55); }
 void menuFindSysCallback(Hud hud) { hud.getParent()->addChild(make<CCFindSysDialog>(), 50); }
 void menuCheckInCallback(Hud) { addToScene(make<CCCheckInDialog>()); }
 void menuZaguanCallback(Hud) { addToScene(make<CCPlayJarDialog>()); }
-void menuDiscountShopCallback(Hud) { addToScene(make<CCDiscountShopDialog>()); }
 void menuPlunderWarCallback(Hud) { addToScene(make<CCPlunderWarDialog>()); }
 void menuTuanZhanCallback(Hud) { addToScene(make<CCPVPBattleDialog>()); }
 void menuOpenedActivityCallback(Hud) { addToScene(make<CCOpenedActivityDialog>()); }
@@ -67,7 +64,6 @@ void enterHandBookDialog(Hud) { CCHandBookDialogExt::addDialogToScene(); }
 void menuFirstPayRewardCallback(Hud) { addToScene(make<FirstRechargeDialog>()); }
 void menuSupperFirstPayRewardCallback(Hud) { addToScene(make<CSupperFirstRechargeDialog>()); }
 void everyDayRechargeCallback(Hud) { addToScene(make<CCEveryDayRecharge>()); }
-void menuLoginRewardCallback(Hud) { addToScene(make<CCLoginRewardDialog>()); }
 void sevenLoginCallback(Hud) { addToScene(make<CCSevenLoginDialog>()); }
 void signInCallback(Hud) { addToScene(make<CCSignInDialog>()); }
 void menuOnlineRewardExtCallback(Hud) { CCOnlineRewardDialog::addDialogToScene(); }

@@ -57,6 +57,12 @@ void buy_Investment(const Packet_S2C_BuyInvestment& answer) {
     if (answer.kind == Packet_C2S_Investment_Info::Silver) G::s_buySilverIInvestment = answer;
 }
 
+// The gift is taken also where its dialog has been closed meanwhile.
+void login_gift(const Packet_S2C_ActivityPayRewardAppStoreInfo& taken) {
+    G::s_NewLoginInfo = taken;
+    if (int32_t(taken.multiplier) > 0) G::g_NewLoginActivityState = 0;
+}
+
 const Handlers goalRewards{
     keep<&G::s_backActivityDaysInfo>(S_2_C_BACK_ACTIVITY_DAYS_INFO),
     keep<&G::s_backActivityDrawDaysReward>(S_2_C_BACK_ACTIVITY_DRAW_DAYS_REWARD),
@@ -66,7 +72,7 @@ const Handlers goalRewards{
     takeBytes<get_Activity_Draw_Reward>(S_2_C_ACTIVITY_DRAW_REWARD),
     take<draw_activity_reward>(S_2_C_DRAW_ACTIVITY_REWARD),
     take<buy_Investment>(S_2_C_BUY_INVESTMENT),
-    keep<&G::s_NewLoginInfo>(S_2_C_ACTIVITY_PAY_REWARD_APPSTORE_INFO),
+    take<login_gift>(S_2_C_ACTIVITY_PAY_REWARD_APPSTORE_INFO),
     keep<&G::festivalActivityInfo>(S_2_C_FESTIVAL_ACTIVITY_LOAD),
     keep<&G::s_redPacketsGrab>(S_2_C_RED_PACKETS_GRAB),
     mark(S_2_C_RED_PACKETS_REWARD_INFO + 1, 3836),

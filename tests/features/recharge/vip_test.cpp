@@ -44,6 +44,30 @@ TEST_F(Vip, AGiftIsBoughtOnceAndOnlyUpToHisLevel) {
     EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
+TEST_F(Vip, AGiftIsAnsweredAlsoWhereThePageHasBeenTurned) {
+    open("CVIPPay");
+    stage.moveServer(1);
+    stage.tap("Buy");
+    stage.run(0.4f);
+    for (const char* button : {"OK", "d725.png", "d724.png"}) stage.tap(button);
+    stage.run(2.2f);
+    expect({"You receive VIP chest*1", "d1060.png"});
+    EXPECT_FALSE(stage.shows("Buy"));
+}
+
+TEST_F(Vip, ARechargeIsSeenOnTheOpenPage) {
+    open("CVIPPay");
+    tap("d725.png");
+    tap("Buy");
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+    arrives("player.recharged, player.vip = 100500, 10 sendAccount()");
+    stage.run(0.2f);
+    expect({"49500 gold", "VIP 11", "100500/150000", "Rank: 10"});
+    EXPECT_FALSE(stage.shows("99800/100000"));
+    tap("Buy");
+    EXPECT_TRUE(stage.shows("CCOKDialog"));
+}
+
 TEST_F(Vip, AGiftThatIsRefusedIsNotAnnounced) {
     open("CVIPPay", "player.gold = 0");
     tap("Buy");
@@ -79,6 +103,30 @@ TEST_F(Vip, ANewNameIsCheckedPaidAndEnteredWith) {
     enter("veteran");
     EXPECT_EQ(G::accinfo.roleName.str(), "Li-Bai");
     EXPECT_EQ(G::charInfo.gold, gold - 200);
+}
+
+TEST_F(Vip, AProposalThatIsLateLeavesWhatHeHasTyped) {
+    open("CVIPPay");
+    stage.moveServer(1);
+    stage.tap("Rename");
+    stage.run(0.1f);
+    stage.tap(CCPoint{353, 238});
+    stage.type("Li-Bai");
+    stage.run(3);
+    expect({"Li-Bai"});
+}
+
+TEST_F(Vip, ALateAnswerToTheNewNameCountsWhileHeIsAskedAgain) {
+    open("CVIPPay", "on(83, function() end)");
+    tap("Rename");
+    for (const float patience : {32.f, 0.4f}) {
+        rename("Li-Bai");
+        if (patience > 1) tap("OK");
+        stage.run(patience);
+    }
+    arrives("send(2119, u8(1))");
+    stage.run(0.1f);
+    EXPECT_TRUE(stage.shows("CCGameChanglePlayerSence"));
 }
 
 TEST_F(Vip, TheFirstRechargeNeedsAHundredGold) {

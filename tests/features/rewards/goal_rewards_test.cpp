@@ -261,6 +261,16 @@ TEST_F(GoalRewards, TheLoginGiftIsMultiplied) {
     EXPECT_FALSE(stage.shows("You receive Silver*0"));
 }
 
+TEST_F(GoalRewards, TheLoginGiftIsTakenAlsoWhereItsDialogHasGone) {
+    open("CCLoginRewardDialog");
+    stage.tap("Take x2");
+    stage.run(0.05f);
+    stage.tap(CCPoint{659, 389});
+    stage.settle();
+    EXPECT_EQ(silverWon(), 20000);
+    EXPECT_EQ(GlobelValue::g_NewLoginActivityState, 0);
+}
+
 TEST_F(GoalRewards, GiftsForTime) {
     addToScene(make<CCRewardDialog>(CCRewardDialog::Offline));
     stage.run(0.6f);
@@ -356,6 +366,18 @@ TEST_F(GoalRewards, TiersOfAllRechargesNeedTheirGold) {
     EXPECT_FALSE(stage.shows("Back"));
     EXPECT_EQ(timesSent(830), 1);
     EXPECT_EQ(silverWon(), 20000);
+}
+
+TEST_F(GoalRewards, AClaimThatIsAnsweredLateIsBookedInTheOverview) {
+    open("CCChargeRewardLayer", "player.hub.recharged = 200");
+    tapAt(210, 270);
+    stage.moveServer(0.5);
+    stage.tap("Claim");
+    stage.run(0.1f);
+    stage.tap("Back");
+    stage.run(1.5f);
+    tapAt(210, 270);
+    EXPECT_FALSE(stage.shows("Back"));
 }
 
 TEST_F(GoalRewards, SingleRechargesCountTheirClaimsDown) {

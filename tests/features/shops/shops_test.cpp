@@ -11,8 +11,10 @@
 #include "net/messages/events.h"
 #include "net/messages/items.h"
 #include "state/event_details.h"
+#include "state/shops.h"
 #include "state/smithy.h"
 #include "support/PlayerTest.h"
+#include "ui/Openable.h"
 
 namespace {
 
@@ -89,6 +91,15 @@ TEST_F(Shops, AfterASilentRefusalTheMallTakesTheOrderAgain) {
     }
 }
 
+TEST_F(Shops, TheTimeUntilNewGoodsAlsoPassesWhileTheGameRests) {
+    Clock::set(CCDataUitls::getTimeStampByDay(126, 0, 15, 9, 0, 0));
+    open("CCNewMallDialog");
+    Clock::advance(600);
+    stage.run(1.1f);
+    EXPECT_TRUE(
+        std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.find("00:19:5") != text.npos; }));
+}
+
 TEST_F(Shops, GoodsChangeFourTimesADay) {
     const int cases[][4] = {{9, 29, 59, 1}, {12, 30, 0, 0}, {20, 0, 0, 3600}, {21, 0, 1, 12 * 3600 + 29 * 60 + 59}};
     for (const auto& [hour, minute, second, left] : cases) {
@@ -116,6 +127,16 @@ TEST_F(Shops, APackIsBoughtUpToItsLimit) {
     G::s_serverTimeDeltaT = 0;
 }
 
+TEST_F(Shops, APressOnAPackCountsWhileOthersBuyIt) {
+    open("CCDiscountShopDialog");
+    stage.touchDown({220, 230});
+    arrives("send(3605, u32(0), u32(20))");
+    stage.run(0.2f);
+    expect({"For all 80/100"});
+    stage.touchUp({220, 230});
+    EXPECT_TRUE(stage.shows("CCOKDialog"));
+}
+
 TEST_F(Shops, APackIsAnnouncedWithItsCountsAsTheyAreWritten) {
     G::s_activityDiscountShopItems.at(0).reward = {"1x1x70"};
     open("CCDiscountShopDialog");
@@ -139,6 +160,28 @@ TEST_F(Shops, JadesBuyEquipmentAndEachOther) {
     expect({"2646"});
     tap("Buy");
     expect({"Not enough purple jades"});
+}
+
+TEST_F(Shops, AnExchangeWithoutAnAnswerDoesNotHoldUpThePurchase) {
+    open("CCSuperBusinessDialog", R"(
+        on(219, function() end)
+        on(207, function() player.jades[1] = 7 send(2229, u8(0), u8(0), u32(9999), u32(205), chars(24)) end))");
+    tap("Make amber");
+    tap("OK");
+    stage.run(0.4f);
+    tap("Buy");
+    agree();
+    expect({"7", "[Purple sword]"});
+}
+
+TEST_F(Shops, TheExchangeWaitsForItsRate) {
+    G::s_jadeInfo = {};
+    stage.moveServer(1);
+    Openable::open("CCSuperBusinessDialog");
+    stage.run(0.1f);
+    stage.tap("Make amber");
+    stage.run(2.5f);
+    expect({"Turn 3 purple jades into 1 amber?"});
 }
 
 TEST_F(Shops, ARefusedPieceIsNotAnnounced) {

@@ -117,14 +117,16 @@ protected:
 
 class ChargeTierLayer : public ChargeFrame {
 public:
-    ChargeTierLayer(const ChargeEvent& event, size_t place, CCNode* overview, Callback<bool> back)
-        : ChargeFrame(event.isByOne), m_isByOne(event.isByOne), m_gold(event.tiers[place].gold), m_overview(overview) {
+    ChargeTierLayer(const ChargeEvent& event, size_t place, CCNode* overview, Callback<> claim)
+        : ChargeFrame(event.isByOne), m_overview(overview) {
         showEvent(event, 120);
-        addTextBtn(m_menu, {0, "c48", "chargereward.back", {200, 55}, Straw, 16}, [this, back] {
-            if (m_overview) back(m_isClaimed);
+        addTextBtn(m_menu, {0, "c48", "chargereward.back", {200, 55}, Straw, 16}, [this] {
+            if (m_overview) m_overview->setVisible(true);
             removeFromParent();
         });
-        m_claimButton = addTextBtn(m_menu, {0, "c48", "chargereward.getGift", {600, 55}, Straw, 16});
+        m_claimButton = addTextBtn(m_menu, {0, "c48", "chargereward.getGift", {600, 55}, Straw, 16}, [this, claim] {
+            if (m_overview) claim();
+        });
         const auto& rewards = event.tiers[place].rewards;
         ScrollPage* grid = addGrid({72, 150, 670, 172}, rewards.size(), 184);
         for (size_t i = 0; i < rewards.size(); ++i) addReward(addCell(grid, i), CCDataTools::mySplit(rewards[i], 'x'));
@@ -133,6 +135,7 @@ public:
         if (m_overview) m_overview->removeFromParent();
         removeFromParent();
     }
+    void claimed() { m_claimButton->setEnabled(false); }
 
 private:
     void addReward(CCNode* cell, const std::vector<std::string>& fields) {
@@ -149,30 +152,9 @@ private:
         // A reward of three fields has its amount in the last.
         addLabel(cell, item ? item.text("name") : fields.back(), {140, 30}, item ? colorOfQuality(item) : Yellow);
     }
-    void OnClick(int) override {
-        if (!m_isByOne && G::chargeRewardLoad.totalGold < m_gold)
-            return toast(game_str("chargereward.noquanxian"), Red);
-        if (m_isByOne)
-            request(
-                Packet_C2S_ActivityPayRewardReceive{uint32_t(m_gold)}, {S_2_C_ACTIVITY_PAY_REWARD_RECEIVE},
-                [this] { payActivityDrawReward(G::payRewardByOne.tierKey != 0); }, Quietly);
-        else
-            request(
-                Packet_C2S_PayActivityDrawReward{m_gold}, {S_2_C_PAY_ACTIVITY_DRAW_REWARD},
-                [this] { payActivityDrawReward(G::payDrawReward.result == 0); }, Quietly);
-    }
-    void payActivityDrawReward(bool isGranted) {
-        if (!isGranted) return;
-        m_isClaimed = true;
-        m_claimButton->setEnabled(false);
-        toast(game_str("chargereward.getsuc"));
-    }
 
-    const bool m_isByOne;
-    const int m_gold;
     const Weak<CCNode> m_overview;
     CCMenuItem* m_claimButton;
-    bool m_isClaimed = false;
 };
 
 class CCChargeRewardLayer : public ChargeFrame {
@@ -217,18 +199,32 @@ private:
     }
     void OnClick(int tag) override {
         const auto place = size_t(tag);
-        const auto back = [this, place](bool isClaimed) {
-            setVisible(true);
-            if (!isClaimed) return;
+        setVisible(false);
+        m_tier = addToScene(make<ChargeTierLayer>(m_event, place, this, [this, place] { claim(place); }), 56);
+    }
+    // Its answer may find the player back here, or at another tier.
+    void claim(size_t place) {
+        const int gold = m_event.tiers[place].gold;
+        if (!m_event.isByOne && G::chargeRewardLoad.totalGold < gold)
+            return toast(game_str("chargereward.noquanxian"), Red);
+        const auto answered = [this, place, tier = m_tier] {
+            const bool isGranted = m_event.isByOne ? G::payRewardByOne.tierKey != 0 : G::payDrawReward.result == 0;
+            if (!isGranted) return;
+            if (tier) tier->claimed();
+            toast(game_str("chargereward.getsuc"));
             --m_event.tiers[place].claimsLeft;
             m_buttons[place].second->setPosition(-25, 17);
             reloadButton(place);
         };
-        setVisible(false);
-        addToScene(make<ChargeTierLayer>(m_event, place, this, back), 56);
+        if (m_event.isByOne)
+            request(Packet_C2S_ActivityPayRewardReceive{uint32_t(gold)}, {S_2_C_ACTIVITY_PAY_REWARD_RECEIVE}, answered,
+                    Quietly);
+        else
+            request(Packet_C2S_PayActivityDrawReward{gold}, {S_2_C_PAY_ACTIVITY_DRAW_REWARD}, answered, Quietly);
     }
 
     ChargeEvent m_event;
+    Weak<ChargeTierLayer> m_tier;
     std::vector<std::pair<CCMenuItem*, CCLabel*>> m_buttons;  // with their counts
 };
 class CCChargeRewardLayerByOne : public CCChargeRewardLayer {

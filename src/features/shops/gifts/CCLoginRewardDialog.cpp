@@ -109,6 +109,5 @@ void CCLoginRewardDialog::showLoadRewardInfo() {
     for (const loginRewardInfo& one : m_rewards)
         if (const RewardText reward = describeLoginReward(one, multiplier); !reward.name.empty())
             toast(game_str("loginreward.dialog.text17", reward.name, reward.count));
-    G::g_NewLoginActivityState = 0;
     removeFromParent();
 }

@@ -26,13 +26,16 @@ CChangeNameDialog::CChangeNameDialog() {
     menuRandomCallBack();
 }
 
+// What he has typed meanwhile stays.
 void CChangeNameDialog::menuRandomCallBack() {
-    const auto propose = [this] { m_input->setText(GlobelValue::randName.name.str()); };
+    const auto propose = [this, before = m_input->getText()] {
+        if (m_input->getText() == before) m_input->setText(GlobelValue::randName.name.str());
+    };
     request(Protocol::Packet_C2S_RandName{}, {S_2_C_RAND_NAME}, propose, Quietly);
 }
 
 void CChangeNameDialog::menuOKCallBack() {
-    const std::string& name = m_input->getText();
+    const std::string name = m_input->getText();
     if (name.find("--") != name.npos) return tell(game_str("player.role.named.error"), OneLine, 160);
     if (name.find_first_of("<>&'\" ,") != name.npos) {
         tell(game_str("player.role.named.error"), WrappedInBox, 160);
@@ -42,14 +45,12 @@ void CChangeNameDialog::menuOKCallBack() {
         ask(nullptr, 160)->setStr(game_str("newlogin.kepexittext"));
         return;
     }
-    stopWaiting();  // a proposal that is late must not replace the name that he agrees to
-    ask([this] {
-        rename();
+    ask([this, name] {
+        rename(name);
     })->setStr1(game_str("createAccount.notice.changeNameNotice", GlobelValue::s_modifyAccountNameCost.cost));
 }
 
-void CChangeNameDialog::rename() {
-    const std::string& name = m_input->getText();
+void CChangeNameDialog::rename(const std::string& name) {
     if (GlobelValue::charInfo.gold < GlobelValue::s_modifyAccountNameCost.cost)
         return toast(game_str("politics.notgoal"), Red);
     if (name == GlobelValue::accinfo.roleName.str()) return toast(game_str("createAccount.notice.name"), Red);

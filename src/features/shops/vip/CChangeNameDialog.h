@@ -11,7 +11,7 @@ public:
 private:
     void menuRandomCallBack();
     void menuOKCallBack();
-    void rename();
+    void rename(const std::string& name);
     void renamed();
 
     TextFieldTTFDefaultTest* m_input;

@@ -33,7 +33,6 @@ CVIPGiftShopDialog::CVIPGiftShopDialog(int level)
     m_boughtMark->setScale(0.8f);
     addBuyButton();
     addLabel(this, game_str("vippay.text01"), {185, 60}, {0, 255, 54}, 18);
-    showState();
 }
 
 void CVIPGiftShopDialog::addBuyButton() {
@@ -49,6 +48,7 @@ void CVIPGiftShopDialog::addBuyButton() {
 
 bool CVIPGiftShopDialog::isBought() const { return GlobelValue::s_buyVipRewardGift.bought >> m_level & 1; }
 void CVIPGiftShopDialog::showState() {
+    if (!m_gift) return;
     m_boughtMark->setVisible(isBought());
     m_buy->setVisible(!isBought());
     m_buy->setEnabled(!isBought() && GlobelValue::accinfo.vipLevel >= m_level);

@@ -5,11 +5,11 @@
 class CVIPGiftShopDialog : public CCLayer, public Widgets {
 public:
     explicit CVIPGiftShopDialog(int level);
+    void showState();
 
 private:
     void addBuyButton();
     bool isBought() const;
-    void showState();
     void menuCallBack();
     void buy();
     void updateaState();

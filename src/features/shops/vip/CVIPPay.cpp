@@ -64,26 +64,35 @@ void CVIPPay::init() {
     addTextBtn(m_menu, {0, "c48", "vippay.buttonChangeName", {580, 335}, Straw, 15},
                [this] { menuCallbackChangeName(); });
     onPageMoved(ownVipLevel());
+    schedule(&CVIPPay::followAccount, 0.1f);
 }
 
 void CVIPPay::addStanding() {
-    const int level = ownVipLevel();
+    const int level = m_shownLevel = ownVipLevel();
     const bool isHighest = level == HighestVipLevel;
-    const int64_t paid = GlobelValue::accinfo.rechargeTotal;
+    const int64_t paid = m_shownTotal = GlobelValue::accinfo.rechargeTotal;
     const int64_t needed = CCDataTools::getVipConfig(isHighest ? level : level + 1).number("pay");
-    addRow(m_back, {{game_str("vippay.viplevel"), Straw}, {vipLevelName(level), Amber}}, {150, 385}, 18, 0);
-    addRow(m_back,
-           isHighest ? Pieces{{game_str("vippay.maxlevel"), Straw}}
-                     : Pieces{{game_str("vippay.repay"), Straw},
-                              {to_str(needed - paid) + game_str("vippay.gold"), Amber},
-                              {game_str("vippay.upgradeto"), Straw},
-                              {vipLevelName(level + 1), Amber}},
-           {150, 360}, 18, 0);
+    for (CCNode* node : m_standing) node->removeFromParent();
+    m_standing =
+        addRow(m_back, {{game_str("vippay.viplevel"), Straw}, {vipLevelName(level), Amber}}, {150, 385}, 18, 0);
+    const Pieces next = isHighest ? Pieces{{game_str("vippay.maxlevel"), Straw}}
+                                  : Pieces{{game_str("vippay.repay"), Straw},
+                                           {to_str(needed - paid) + game_str("vippay.gold"), Amber},
+                                           {game_str("vippay.upgradeto"), Straw},
+                                           {vipLevelName(level + 1), Amber}};
+    for (CCNode* piece : addRow(m_back, next, {150, 360}, 18, 0)) m_standing.push_back(piece);
 
     CCSprite* bar = addSpriteFrame(this, "b54_1.png", {240, 345}, LeftMiddle);
     addSpriteFrame(bar, "b54_2.png", {0, middle(bar).y}, LeftMiddle)
         ->setScaleX(isHighest || paid >= needed ? 1 : float(paid) / float(needed));
     addLabel(bar, outOf(paid, needed), middle(bar));
+    m_standing.push_back(bar);
+}
+// A recharge is credited while the page is open.
+void CVIPPay::followAccount(float) {
+    if (m_shownTotal == GlobelValue::accinfo.rechargeTotal && m_shownLevel == ownVipLevel()) return;
+    addStanding();
+    m_gifts[m_page]->showState();
 }
 
 void CVIPPay::addPages() {
@@ -114,7 +123,11 @@ void CVIPPay::onPageMoved(int page) {
     for (CCNode* node : std::exchange(m_onPage, {})) node->removeFromParent();
     addLevelNumber({175, 300}, 185);
     addLevelNumber({63, 132}, 75);
-    m_onPage.push_back(add(m_back, make<CVIPGiftShopDialog>(page), {60, 70}));
+    // A purchase is answered on its own page, also where the player has turned to another one.
+    for (const auto& [level, gift] : m_gifts) gift->setVisible(level == page);
+    CVIPGiftShopDialog*& gift = m_gifts[page];
+    if (!gift) gift = add(m_back, make<CVIPGiftShopDialog>(page), {60, 70});
+    gift->showState();
     m_onPage.push_back(addList(make<CVIPInfoView>(page), {120, 170}, {550, 130}, 10));
 }
 void CVIPPay::addLevelNumber(CCPoint at, float xOfTwoDigits) {

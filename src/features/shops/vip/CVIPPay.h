@@ -1,6 +1,10 @@
 // The player's VIP level and how far it is to the next, and page by page what each level brings.
 #pragma once
+#include <map>
+
 #include "ui/Dialog.h"
+
+class CVIPGiftShopDialog;
 
 class CVIPPay : public Dialog {
 public:
@@ -9,6 +13,7 @@ public:
 private:
     void init();
     void addStanding();
+    void followAccount(float);
     void addPages();
     void turnBy(int step);
     void onPageMoved(int page);
@@ -18,5 +23,8 @@ private:
     CCSprite* m_back = nullptr;
     CCMenu* m_menu = nullptr;
     int m_page = 0;
-    std::vector<CCNode*> m_onPage;
+    int64_t m_shownTotal = 0;
+    int m_shownLevel = 0;
+    std::vector<CCNode*> m_standing, m_onPage;
+    std::map<int, CVIPGiftShopDialog*> m_gifts;  // by level; those of other pages are hidden
 };

@@ -149,6 +149,7 @@ void allActivityDialog::reload() {
     getContentInfo();
 }
 void allActivityDialog::takeDown() {
+    m_rows = nullptr;
     for (CCNode* panel : std::exchange(m_panels, {})) panel->removeFromParent();
 }
 
@@ -192,6 +193,7 @@ void allActivityDialog::detailsArrived() {
 
 void allActivityDialog::getContent() {
     using namespace Activity;
+    m_scrolled = m_rows ? m_rows->getContentOffset().y - m_rows->minOffset().y : 0;
     takeDown();
     m_isTrue = true;
     const auto addPanel = [this](CCNode* panel, int z = 57) { m_panels.push_back(add(this, panel, {}, z)); };
@@ -216,6 +218,8 @@ void allActivityDialog::getContent() {
 }
 void allActivityDialog::addRows(ActivityRows* rows) {
     addChild(rows, 58);
-    m_panels.push_back(rows);
+    m_panels.push_back(m_rows = rows);
     rows->load();
+    const float top = rows->minOffset().y;
+    rows->setContentOffset({0, std::min(top + m_scrolled, std::max(top, 0.f))});
 }

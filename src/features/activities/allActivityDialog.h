@@ -32,5 +32,7 @@ private:
     std::string m_details;
     CCNode* m_list = nullptr;
     std::vector<CCNode*> m_panels;
+    ActivityRows* m_rows = nullptr;  // the last of them, where the event has rows
+    float m_scrolled = 0;            // how far their top was out of sight when they were built anew
     CCNoticeLayer* m_notices;
 };

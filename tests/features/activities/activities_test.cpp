@@ -5,6 +5,7 @@
 #include "features/activities/allActivityDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
+#include "net/messages/login_rewards.h"
 #include "state/activity_hub.h"
 #include "state/event_details.h"
 #include "state/events.h"
@@ -331,6 +332,19 @@ TEST_F(Activities, ADayOfLoggingInIsTaken) {
     tapRow(2);
     EXPECT_EQ(times("Taken"), 3);
     EXPECT_EQ(times("Not yet"), 4);
+}
+
+// The next tap hits what the player sees.
+TEST_F(Activities, AListStaysWhereItIsWhenARowIsClaimed) {
+    arrives(
+        "send(3072, rows(i16, { 1, 2, 3, 4, 5, 6, 7 }, function(day) return u32(day), u8(0) end))"
+        "on(844, function(message) send(3073, u32(message:u32())) end)");
+    show(40);
+    dragVia({400, 60}, {400, 110}, {400, 460});
+    stage.run(1.5f);
+    tapRow(1);
+    tapRow(2);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_GetSevenDaysLoginReward>().day, 7u);
 }
 
 TEST_F(Activities, ALateGiftOfALoginDayIsToldAsWhatItIs) {

@@ -2,6 +2,7 @@
 
 #include "engine/CCAction.h"
 #include "engine/CCSprite.h"
+#include "engine/lastTouch.h"
 #include "engine/Sound.h"
 
 CCMenuItem::CCMenuItem(Callback<CCObject*> pressed) : m_pressed(std::move(pressed)) { setAnchorPoint({0.5f, 0.5f}); }
@@ -116,9 +117,28 @@ void CCMenu::track(CCMenuItem* item) {
     if (item) item->selected();
 }
 
+static std::string lookOf(const CCNode* node) {
+    std::string look = node->shownText() + '|' + node->pictureName();
+    for (const CCNode* child : node->getChildren()) look += lookOf(child);
+    return look;
+}
+// Buttons take turns in one place, and a double tap is meant for the one that the player saw.
+static struct {
+    double touchedAt;
+    Weak<CCMenuItem> item;
+    std::string look;
+
+    bool isGone() const { return !item || !item->isRunning() || !item->isShown() || lookOf(item.get()) != look; }
+} s_pressed;
+static bool isForTheFormer(const CCTouch* touch, const CCMenuItem* item) {
+    return lastTouch().isSameTap(touch) && lastTouch().when == s_pressed.touchedAt && s_pressed.isGone() &&
+           lookOf(item) != s_pressed.look;
+}
+
 void CCMenu::activateTracked(bool withSound) {
     const Ref<CCMenuItem> item = m_tracked;
     if (!item || item->getParent() != this) return;  // a list may be filled anew under a resting finger
+    s_pressed = {lastTouch().when, item.get(), lookOf(item)};
     if (withSound) Sound::playEffect("Sound/click.mp3");
     item->activate();
 }
@@ -130,7 +150,7 @@ bool CCMenu::ccTouchBegan(CCTouch* touch) {
         !(at.x > m_view.origin.x && at.x < m_view.right() && at.y > m_view.origin.y && at.y < m_view.top()))
         return false;
     CCMenuItem* item = itemAt(touch);
-    if (!item) return false;
+    if (!item || isForTheFormer(touch, item)) return false;
     m_tracking = true;
     track(item);
     return true;

@@ -1,6 +1,7 @@
 #include "engine/Touches.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/CCDirector.h"
 #include "engine/Clock.h"
@@ -8,6 +9,10 @@
 
 static LastTouch s_lastTouch;
 const LastTouch& lastTouch() { return s_lastTouch; }
+bool LastTouch::isSameTap(const CCTouch* next) const {
+    const CCPoint away = next->getLocation() - at;
+    return Clock::steady() - when < 0.3 && std::hypot(away.x, away.y) < 30;
+}
 
 CCPoint CCTouch::getLocation() const { return CCDirector::shared().convertToGL(m_location); }
 CCPoint CCTouch::getPreviousLocation() const { return CCDirector::shared().convertToGL(m_previous); }

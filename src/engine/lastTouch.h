@@ -1,10 +1,14 @@
-// Where on the screen the latest touch has ended, and when by `Clock::steady`. What opens under the finger takes its
-// next tap for a second one.
+// Where on the screen the latest touch has ended, and when. What has come under the finger since takes the next one for
+// the second half of a double tap.
 #pragma once
 #include "engine/geometry.h"
 
+class CCTouch;
+
 struct LastTouch {
     CCPoint at;
-    double when = -1;
+    double when = -1;  // by `Clock::steady`
+
+    bool isSameTap(const CCTouch* next) const;
 };
 const LastTouch& lastTouch();

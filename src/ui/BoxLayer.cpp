@@ -1,9 +1,6 @@
 #include "ui/BoxLayer.h"
 
-#include <cmath>
-
 #include "app/GlobelValue.h"
-#include "engine/Clock.h"
 #include "engine/lastTouch.h"
 #include "ui/coverAnswered.h"
 
@@ -12,19 +9,12 @@ class BoxMenu : public CCMenu {
 public:
     BoxMenu(const BoxLayer* box, int priority) : CCMenu({}, priority), m_box(box) {}
     bool ccTouchBegan(CCTouch* touch) override {
-        return !m_box->isCovered() && !isSecondTap(touch) && CCMenu::ccTouchBegan(touch);
+        return !m_box->isCovered() && !m_opening.isSameTap(touch) && CCMenu::ccTouchBegan(touch);
     }
 
 private:
-    // Many a "Confirm" opens the box that asks for its price right under the finger.
-    bool isSecondTap(const CCTouch* touch) const {
-        constexpr float reach = 30;
-        const CCPoint away = touch->getLocation() - m_opening.at;
-        return Clock::steady() - m_opening.when < DoubleTapSeconds && std::hypot(away.x, away.y) < reach;
-    }
-
     const BoxLayer* m_box;
-    const LastTouch m_opening = lastTouch();
+    const LastTouch m_opening = lastTouch();  // many a "Confirm" opens the box that asks for its price right beneath it
 };
 
 BoxLayer::BoxLayer(const std::string& title, int priority, int buttonPriority) : m_priority(priority) {

@@ -82,6 +82,32 @@ TEST(MyMenu, AButtonOnAMapIsNoFirstTapOfTwo) {
     EXPECT_FALSE(map->tapPending);
 }
 
+// Three buttons take turns in one place, of which the last two look the same.
+TEST(MyMenu, ADoubleTapIsForTheButtonThatThePlayerSaw) {
+    Stage stage;
+    auto* menu = add(stage.scene(), make<MyMenuNotPass>());
+    std::string pressed;
+    std::vector<CCMenuItem*> buttons;
+    for (const char* caption : {"Accept", "Give up", "Give up"})
+        buttons.push_back(add(menu,
+                              makeButton({"c57"}, caption, White, 18, {},
+                                         [&, number = buttons.size()](CCObject*) {
+                                             pressed += to_str(number);
+                                             for (size_t i = 0; i < buttons.size(); ++i)
+                                                 buttons[i]->setVisible(i == number + 1);
+                                         }),
+                              {200, 100}));
+    buttons[1]->setVisible(false);
+    buttons[2]->setVisible(false);
+    for (const char* expected : {"0", "012"}) {
+        stage.tap({200, 100});
+        stage.run(0.1f);
+        stage.tap({200, 100});
+        EXPECT_EQ(pressed, expected);
+        stage.run(0.4f);
+    }
+}
+
 TEST(MyRadioMenu, KeepsTheChoiceUntilAnotherIsMade) {
     Bench<MyRadioMenu> bench;
     bench.stage.tap({200, 100});

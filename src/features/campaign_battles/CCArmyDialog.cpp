@@ -171,7 +171,6 @@ void CCArmyDialog::menuBuffCallback(CCObject* buff) {
 }
 
 void CCArmyDialog::OnClick(int button) {
-    if ((button == AttackNow || button == Reset) && m_taps.isSecond(0)) return;
     switch (button) {
         case AttackNow: return startAttack(Ordinary);
         case Strategy: return openStrategy();

@@ -9,7 +9,6 @@
 
 #include "config/CCXMLData.h"
 #include "ui/CCDialogBase2.h"
-#include "ui/DoubleTap.h"
 
 class MyMenu;
 struct PersonalBattleData;
@@ -68,7 +67,6 @@ private:
     Attack m_attack = Ordinary;
     bool m_isSweeping = false;
     bool m_isFirstBattle = false;  // nobody has beaten the army before; by the time of the answer he may have
-    DoubleTap m_taps{0.3};         // on Attack and Reset, which take turns in one place
     std::map<int, std::string> m_buffTips;
     CCLabel *m_attacksLabel = nullptr, *m_seeReportLabel = nullptr;
     CCMenuItemSprite *m_attackButton, *m_strategyButton = nullptr, *m_paidButton, *m_resetButton, *m_sweepButton,

@@ -190,9 +190,6 @@ void EpiphanyDialog::showFoods() {
 }
 void EpiphanyDialog::showReady() {
     m_itemDunWu->setVisible(true);
-    // It may stand where a hasty finger is still feeding him.
-    m_itemDunWu->setEnabled(false);
-    m_itemDunWu->runAction(Do::sequence({Do::wait(0.5f), Do::call([this] { m_itemDunWu->setEnabled(true); })}));
     const auto glow = [](CCNode* node, int frames, const char* prefix) {
         if (CCAnimation* animation = CDialogButtonWidget::createAnimal(frames, prefix))
             add(node, make<CCSprite>(), middle(node))->runAction(Do::forever(Do::animate(animation, 1.5f)));

@@ -76,10 +76,8 @@ void CCEquipAppend::OnClick(int tag) {
         return;
     }
     switch (tag) {
-        case Rebuild:
-        case Update:
-            if (!isDoubleTap()) tag == Rebuild ? rebuildEQ() : updateCallback();
-            return;
+        case Rebuild: return rebuildEQ();
+        case Update: return updateCallback();
         case Synthesis: addToScene(make<CCAttStoneSynthesisDialog>(), 100); return;
         default: SmithyPage::OnClick(tag);
     }

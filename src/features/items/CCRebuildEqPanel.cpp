@@ -132,7 +132,7 @@ void CCRebuildEqPanel::OnClick(int tag) {
         case Rebuild: {
             const int64_t fee = price();
             const bool isSilver = m_info.kind == Plain;
-            if (isDoubleTap() || isBusy()) return;
+            if (isBusy()) return;
             // Until the server knows his choice the price is that of another.
             if (isAsking(S_2_C_REBUILD_EQUIPMENT_CHANGE_TYPE_RET) && m_wantedKind != m_info.kind)
                 return refuse("dialog.intensify.error1");
@@ -145,7 +145,7 @@ void CCRebuildEqPanel::OnClick(int tag) {
         }
         case Remain:
         case Update:
-            if (isDoubleTap() || isBusy()) return;
+            if (isBusy()) return;
             if (tag == Remain)
                 return request(Packet_C2S_ResetRebuild(), {S_2_C_REBUILD_EQUIPMENT_RESET_RET},
                                &CCRebuildEqPanel::answered, Quietly);

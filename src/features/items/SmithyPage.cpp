@@ -49,7 +49,6 @@ void SmithyPage::choose(ItemSlot* chosen) {
 }
 
 void SmithyPage::OnClick(int tag) {
-    if (isDoubleTap()) return;
     if (tag == PutIn) putIn(m_chosen, m_items->getSelected());
     if (tag == TakeOut) takeOut(m_chosen);
 }

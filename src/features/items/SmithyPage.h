@@ -5,7 +5,6 @@
 #include "features/items/ItemSlot.h"
 #include "net/messages/smithy.h"
 #include "state/equipment.h"
-#include "ui/DoubleTap.h"
 #include "ui/MyMenu.h"
 #include "ui/ScreenMedia.h"
 
@@ -33,8 +32,6 @@ protected:
     void OnClick(int tag) override;
     virtual void choose(ItemSlot* slot);
     bool isBusy() const;
-    // The buttons below take turns in one place: what was meant for one must not press the next.
-    bool isDoubleTap() { return m_taps.isSecond(0); }
     void refuse(const char* key, const char* color = "0xff0000") const;
 
     enum Tag { PutIn = 100, TakeOut };
@@ -60,5 +57,4 @@ private:
 
     CCNoticeLayer* const m_notices;
     MyMenu* m_slotMenu;
-    DoubleTap m_taps{0.3};
 };

@@ -34,7 +34,6 @@ void CSecondMedalDialog::build() {
     m_tabs[1] = addTextBtn(menu, {SynthesisTab, frames, "secondMedal.label.synthesis", {539, 415}, Cream});
     addTextBtn(menu, {Return, frames, "secondMedal.label.return", {646, 415}, Cream});
     createPanel();
-    m_taps.isSecond(Strengthen);  // the button that leads here lies in the same place
 }
 CCXMLData CSecondMedalDialog::medal() const { return CCDataTools::getSeniorMedalById(m_medalId); }
 
@@ -76,9 +75,7 @@ void CSecondMedalDialog::OnClick(int tag) {
         case StrengthenTab:
         case SynthesisTab: return choosePanel(tag);
         case Return: removeFromParent(); return openTab("17", tabsOfGenerals());
-        case Strengthen:
-            if (!m_taps.isSecond(Strengthen)) strengthenMenuCallback();
-            return;
+        case Strengthen: return strengthenMenuCallback();
         case SpendGold: return startspending();
         case Synthesize: return synthesisMenuCallback();
         case FirstIngredient: return showMedalInfo1(tag, senior.number("mm1"));

@@ -5,7 +5,6 @@
 #include "features/medals/Medals.h"
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/DoubleTap.h"
 
 // What a senior medal gives at a level, in words.
 struct SeniorMedalTexts {
@@ -77,7 +76,6 @@ private:
     std::optional<MedalSheets> m_sheets;
     int m_medalId = 0, m_tab = StrengthenTab;
     bool m_isPlaying = false, m_spendsGold = false;
-    DoubleTap m_taps{0.3};
     CMedalList* m_list = nullptr;
     CCSprite* m_panel = nullptr;
     CCMenuItem* m_tabs[2];

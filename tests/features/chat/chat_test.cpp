@@ -151,7 +151,7 @@ TEST_F(Chat, OnlyInvitationsAreLinksInWhatPlayersSay) {
     expect({("[Area]Zhao:" + link).c_str(), "[Area]Zhao:Look! ", "[Area]Zhao:Come! ", "Join"});
     const auto joins = [&](const char* words) {
         stage.tap(CCPoint{Screen::findText("Join").middle.x, Screen::findText(words).middle.y});
-        stage.run(0.2f);
+        stage.run(0.4f);
         return stage.shows(game_str("lk.campass.text7"));
     };
     EXPECT_FALSE(joins("[Area]Zhao:Look! "));

@@ -334,6 +334,7 @@ TEST_F(PlunderWar, IsPlayedFromItsDoorToTheResult) {
     press({590, 350});
     EXPECT_EQ(stage.lastSent<Packet_C2S_JoinPlunderWar>().channelIndex, 2);
     expect({"Fighting", "Your army sets out."});
+    stage.run(0.1f);  // or it would be the second half of a double tap
     press({590, 350});
     expect({"You are on your way already."});
     arrives("player.lanes.lords[2].lane = 2");

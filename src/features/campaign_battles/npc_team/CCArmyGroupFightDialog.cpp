@@ -140,9 +140,7 @@ void CCArmyGroupFightDialog::showOwnTeam() {
 
 void CCArmyGroupFightDialog::OnClick(int tag) {
     const auto& members = G::battlePlayerInfo.members;
-    // Three buttons take turns in one place, and so do the members that are sent away.
-    const bool takesTurns = tag == Start || tag == Create || tag == Leave;
-    if ((takesTurns || tag == Kick) && m_taps.isSecond(takesTurns ? Start : Kick)) return;
+    if (tag == Kick && m_taps.isSecond(tag)) return;  // it would be for the next member
     switch (tag) {
         case Dismiss:
         case Leave: return send(Packet_C2S_LeaveMutiNpcBattle{});

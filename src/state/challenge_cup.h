@@ -48,6 +48,7 @@ inline bool isFirstInKingReport = false;
 inline bool isOutChallenge = false;
 inline bool isOutKingChallenge = false;
 inline int64_t kingreportId = 0;
+inline uint8_t kingReportCup = 0;  // whose cup type that fight is of
 inline uint8_t nativeCupBattle = 0;
 inline uint8_t nativeKingCupBattle = 0;
 inline uint8_t challengeDarePos = 0xFF;

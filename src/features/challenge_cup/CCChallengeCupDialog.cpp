@@ -272,6 +272,8 @@ void CCChallengeCupDialog::join() {
 void CCChallengeCupDialog::dare() {
     if (!m_bracket64 || m_cup.top64.myPos != NoCupPlace) return;
     if (dareWait(m_cup)) return cupToast("dialog.challenge.error2", CupHint);
+    // The answer does not name the place, so one dare follows the other.
+    if (m_cup.darePos != NoCupPlace && isAsking(S_2_C_DARE_CHALLENGER)) return;
     m_cup.darePos = uint8_t(m_bracket64->getDarePos());
     request(Packet_C2S_DareChallenger{m_mode, m_cup.darePos}, {S_2_C_DARE_CHALLENGER});
 }
@@ -284,7 +286,8 @@ void CCChallengeCupDialog::dared() {
 }
 
 void CCChallengeCupDialog::waitPersonBattle(float) {
-    if (std::exchange(G::hasKingReport, false)) CCChallengeBattleDialog::replay(m_mode, uint64_t(G::kingreportId));
+    if (G::kingReportCup == m_mode && std::exchange(G::hasKingReport, false))
+        CCChallengeBattleDialog::replay(m_mode, uint64_t(G::kingreportId));
 }
 
 void CCChallengeCupDialog::offerStake() {

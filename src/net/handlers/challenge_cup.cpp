@@ -119,9 +119,10 @@ void challenge_name(const Packet_S2C_ChallengeName& message) {
     }
 }
 
-void announceOwnCupFight(const ChallengeBattleInfo& fight) {
+void announceOwnCupFight(uint8_t cupType, const ChallengeBattleInfo& fight) {
     constexpr int Duel = 8;
     G::hasKingReport = true;
+    G::kingReportCup = cupType;
     G::kingreportId = int64_t(fight.reportId);
     G::kingReportType = fight.round;
     CCDataUitls::addSelfBattleReport(Duel, CCDataUitls::convertReportIdToStr(fight.reportId), fight.winnerName.str(),
@@ -137,7 +138,8 @@ void cup_battle_info(const Packet_S2C_CupBattleInfo& message) {
         const std::string winner = fight.winnerName.str(), loser = fight.loserName.str();
         cup->loadedRounds |= uint8_t(1 << fight.round);
         if (loser == own) cup->isOut = true;
-        if (!G::isFirstInKingReport && !loser.empty() && (loser == own || winner == own)) announceOwnCupFight(fight);
+        if (!G::isFirstInKingReport && !loser.empty() && (loser == own || winner == own))
+            announceOwnCupFight(message.cupType, fight);
         if (const auto place = cup->playerPos.extract(loser)) cup->players[place.mapped()].reset();
         if (fight.round == ChallengeCup::Final) {
             cup->final = fight;

@@ -126,4 +126,38 @@ TEST_F(EliteCampaign, BelowVipFiveCardsAreOnlyDrawnByHand) {
     EXPECT_FALSE(stage.shows("Buy cards") || stage.shows("Auto draw"));
 }
 
+TEST_F(EliteCampaign, ADrawWithoutAnAnswerMayBeRepeated) {
+    open("CCCardDialog", "player.eliteCards[1] = 2 unanswered(1006)");
+    stage.tap(CCPoint{200, 280});
+    stage.run(32);
+    stage.sent.clear();
+    stage.tap(CCPoint{200, 280});
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_EliteCardUse>());
+}
+
+TEST_F(EliteCampaign, NothingIsDrawnForTheMapBefore) {
+    open("CCSuperCampaignDialog");
+    stage.server("unanswered(1001)");
+    stage.tap("d359_1.png");
+    stage.run(31);
+    stage.tap("c283_1.png");
+    stage.frame();
+    EXPECT_FALSE(stage.shows("CCCardDialog"));
+    EXPECT_FALSE(stage.shows("Auto fight"));
+}
+
+TEST_F(EliteCampaign, TheEndOfAutomaticAttacksClosesNoQuestion) {
+    open("CCSuperCampaignDialog");
+    stage.moveServer(1);
+    stage.tap("Auto fight");
+    stage.frame();
+    stage.tap("OK");
+    stage.run(0.5f);
+    stage.tap("Enter");
+    stage.run(5);
+    tap(game_str("comfirm").c_str());
+    stage.run(2);
+    expect({"CCGameCampainSence"});
+}
+
 }  // namespace

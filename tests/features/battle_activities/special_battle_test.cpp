@@ -142,4 +142,48 @@ TEST_F(SpecialBattles, AnOddDescriptionAndAResultOutOfRangeHarmNothing) {
     expect({"Fight"});
 }
 
+TEST_F(SpecialBattles, ABattleWithoutAnAnswerEndsTheRun) {
+    begin("unanswered(719)");
+    press("Fight");
+    press("OK");
+    stage.run(33);
+    expect({"Fight"});
+}
+
+TEST_F(SpecialBattles, AStateThatComesBeforeTheResultCountsTheOrderOnce) {
+    begin(R"(on(719, function()
+        player.boxes = player.boxes - 1
+        sendSpecialBattle()
+        send(2926, u32(0), u32(0), u32(0))
+    end))");
+    press("Fight");
+    press("OK");
+    stage.run(6);
+    EXPECT_EQ(orders(), "X0");
+    EXPECT_EQ(stage.atServer("player.boxes"), "0");
+}
+
+TEST_F(SpecialBattles, ItsDetailsMayComeLastAndNothingIsSoldBefore) {
+    begin(R"(on(722, function(message)
+        local type = message:u32()
+        after(2, function() send(2922, u32(type), i64(0), i64(now() + 9), text(1998, eventDetails[type])) end)
+    end))");
+    stage.tap("Buy orders");
+    stage.run(0.3f);
+    EXPECT_FALSE(stage.shows("CCSpecialBattleActivityBuyOrderDialog"));
+    stage.run(2);
+    expect({"3 more battles to the next box"});
+}
+
+TEST_F(SpecialBattles, OnePurchaseFollowsTheOther) {
+    begin();
+    stage.moveServer(3);
+    press("Buy orders");
+    stage.tap("OK");
+    stage.run(0.5f);
+    stage.tap("Buy orders");
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.shows("CCSpecialBattleActivityBuyOrderDialog"));
+}
+
 }  // namespace

@@ -161,4 +161,25 @@ TEST_F(Cup, StakeCountsCarryOverToLaterRounds) {
     EXPECT_TRUE(G::challengeKingChipPlayers.empty());
 }
 
+TEST_F(Cup, OneDareFollowsTheOther) {
+    G::challengeKingDareTimeStamp = 0;  // the clock has gone back since the last test
+    openAt(1, CCChallengeCupDialog::Throne);
+    stage.moveServer(1);
+    for (const float x : {195.f, 525.f}) {
+        stage.tap(CCPoint{x, 365});
+        stage.tap("d744.png");
+        stage.run(0.1f);
+    }
+    stage.run(3);
+    EXPECT_EQ(G::challengeKingTop64.myPos, 0);
+}
+
+TEST_F(Cup, AFightOfTheOtherCupWaitsForItsDialog) {
+    openAt(5);
+    arrives(R"(local fight = u8(0) .. u8(1) .. text(36, player.name) .. u8(2) .. text(36, "Hua") .. u64(7)
+               send(2515, u8(1), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
+}
+
 }  // namespace

@@ -137,9 +137,18 @@ void CCCardDialog::drawCard(size_t card) {
     for (CCMenuItem* button : m_cards) show(button, false);
     m_chosen = card;
     request(Packet_C2S_EliteCardUse{uint32_t(toldMap())}, {S_2_S_ELITE_CARD_USE}, &CCCardDialog::drawn, Quietly);
+    schedule(&CCCardDialog::waitUseRes, 0.5f);
     askForStock(Quietly);
 }
+// Where no answer comes, the cards can be tapped again.
+void CCCardDialog::waitUseRes(float) {
+    if (m_isAutomatic || isAsking(S_2_S_ELITE_CARD_USE)) return;
+    unschedule(&CCCardDialog::waitUseRes);
+    for (CCMenuItem* button : m_cards) show(button, true);
+}
 void CCCardDialog::drawn() {
+    unschedule(&CCCardDialog::waitUseRes);
+    for (CCMenuItem* button : m_cards) show(button, false);
     turnOver(m_chosen);
     for (const EliteReward& reward : G::s_eliteCardUse.rewards) EliteMaps::announce(reward);
     scheduleOnce(&CCCardDialog::waitFP, G::s_SuperCampaignSkipState ? 1 : 1.5f);

@@ -20,6 +20,7 @@ private:
     void replace(bool automatic, int drawsLeft);
 
     void drawCard(size_t card);
+    void waitUseRes(float);
     void drawn();
     void turnOver(size_t card);
     void objectReset(size_t card);

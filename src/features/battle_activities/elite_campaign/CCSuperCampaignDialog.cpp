@@ -55,8 +55,6 @@ CCSuperCampaignDialog::CCSuperCampaignDialog(int requestedId) {
     m_automaticButton = addTextBtn(m_menu, {Automatic, "c48", "dialog.supercampaign.text2", {325, 90}});
     addTextBtn(m_menu, {Rules, "c48", "dialog.supercampaign.text3", {475, 90}});
     addTextBtn(m_menu, {Leave, "c48", "dialog.supercampaign.text4", {625, 90}});
-    show(m_enterButton, false);
-    show(m_automaticButton, false);
     const float x = 530 + makeSprite("c274_1.png")->getContentSize().width;
     m_cardLabel = addLabel(this, "", {x, 390}, Straw, AlignLeft, 18);
     m_materialLabel = addLabel(this, "", {x, 350}, Straw, AlignLeft, 18);
@@ -66,13 +64,18 @@ CCSuperCampaignDialog::CCSuperCampaignDialog(int requestedId) {
     m_rightArrow = withIcon(addTextBtn(m_menu, {Next, "c261", "", {700, 260}}), "d359_1.png");
     setSuperCampaignState();
 
+    load();
+    schedule(&CCSuperCampaignDialog::updateCardNums, 1);
+}
+void CCSuperCampaignDialog::load() {
+    show(m_enterButton, false);
+    show(m_automaticButton, false);
     await({S_2_C_ELITE_INSTANCE_INFO, S_2_C_ELITE_CARDS_INFO}, [this] {
         show(m_enterButton, true);
         showUnlocked();
     });
     send(Packet_C2S_EliteInstanceInfo{uint32_t(s_mapId)});
     send(Packet_C2S_EliteInstanceCardInfo());
-    schedule(&CCSuperCampaignDialog::updateCardNums, 1);
 }
 
 std::string CCSuperCampaignDialog::getLeftNumStr(const std::string& cardInfo) {
@@ -85,6 +88,8 @@ std::string CCSuperCampaignDialog::getLeftNumStr(const std::string& cardInfo) {
 }
 
 void CCSuperCampaignDialog::setSuperCampaignState() {
+    // What is known is about another map. This one stays locked until the answer.
+    if (int(G::s_eliteInstanceInfo.eliteId) != s_mapId) G::s_eliteInstanceInfo = {.eliteId = uint32_t(s_mapId)};
     const CCXMLData next = CCDataTools::getEliteCfg(s_mapId + 1);
     show(m_leftArrow, s_mapId > 1);
     show(m_rightArrow, s_mapId < EliteMaps::Count && next && G::buildingLevel(0) >= next.number("needLevel"));
@@ -102,6 +107,7 @@ void CCSuperCampaignDialog::setSuperCampaignState() {
 void CCSuperCampaignDialog::turnBy(int step) {
     s_mapId += step;
     setSuperCampaignState();
+    showUnlocked();
     request(Packet_C2S_EliteInstanceInfo{uint32_t(s_mapId)}, {S_2_C_ELITE_INSTANCE_INFO},
             &CCSuperCampaignDialog::showUnlocked);
 }
@@ -175,8 +181,7 @@ void CCSuperCampaignDialog::attacked() {
         if (reward.type == EliteReward::Material) EliteMaps::announce(reward);
     // Each attack also wins a card, which the server does not mention.
     toast(EliteMaps::text(EliteMaps::CardWon, m_attackMap) + "1", White);
-    showCards(m_shownCards + 1);
+    if (m_attackMap == s_mapId) showCards(m_shownCards + 1);
     if (--m_attacksLeft > 0) return attack();
-    addToScene(make<CCSuperCampaignDialog>(0), 60);
-    removeFromParent();
+    load();
 }

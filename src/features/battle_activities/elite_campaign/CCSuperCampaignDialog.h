@@ -17,6 +17,7 @@ private:
     enum Tag { Leave = 1, Enter, Automatic, Rules, Cards = 6, Previous, Next };
 
     void OnClick(int tag) override;
+    void load();
     void setSuperCampaignState();
     void turnBy(int step);
     void showUnlocked();

@@ -118,41 +118,56 @@ void CCSpecialBattleActivityDialog::OnTick() {
     if (m_countdownLabel && left >= 1)
         m_countdownLabel->setString(game_str("dialog.specialBattle.text12") +
                                     CCDataUitls::getTimeDayStr(int32_t(left)));
+    // A battle without an answer ends its run.
+    if (m_awaitsResult && !isAsking(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD)) {
+        m_awaitsResult = false;
+        beginBattle(0);
+    }
 }
 
 void CCSpecialBattleActivityDialog::OnClick(int tag) {
     switch (tag) {
         case Leave: return Close();
         case Battle:
+            if (!m_hasState) return;
             if (activityState().unopened <= 0) return toast(game_str("dialog.specialBattle.text10"), Red);
             CCSpecialBattleAutoBattleDialog::addDialogToScene(this, noModel(), 60);
             return;
-        case Buy: CCSpecialBattleActivityBuyOrderDialog::addDialogToScene(this, noModel(), 60); return;
+        case Buy:
+            // Every purchase raises the price, and before the details are there it is unknown.
+            if (!m_hasState || !m_hasDetails || isAsking(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD)) return;
+            CCSpecialBattleActivityBuyOrderDialog::addDialogToScene(this, noModel(), 60);
+            return;
         case Stop: m_autoBattlesLeft = 0; return;
         case Explain: CCSpecialBattleExplainDialog::addDialogToScene(this, noModel(), 60); return;
         default: return tag >= FirstSlot ? chooseReward(size_t(tag - FirstSlot)) : openBox(size_t(tag - FirstBox));
     }
 }
 
-// What cannot wait for the next poll: a state behind a result has counted its order already, and the details of
-// another event would take the place of ours.
+// What cannot wait for the next poll: the state that comes with a result, before or after it, has counted its order
+// already, and the details of another event would take the place of ours.
 bool CCSpecialBattleActivityDialog::OnCmdIdObserverImmediately(int id) {
-    if (id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD && activityState().unopened > 0) --activityState().unopened;
+    if (id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD) {
+        int32_t& orders = activityState().unopened;
+        if (orders > 0 && (!m_awaitsResult || orders == m_ordersBefore)) --orders;
+        return false;
+    }
     if (id != S_2_C_ACTIVITY_INFO) return false;
     if (G::activityInfo.type != SpecialBattle::Activity) return true;
     SpecialBattle::readDescription();
     m_slotRewards = G::s_sevenSpinReward;
     m_slotRewards.resize(std::min(m_slotRewards.size(), activityState().rows.size()));
-    return true;
+    m_hasDetails = true;
+    return false;
 }
+// Details and state come in either order. A state that is there before may be that of a wheel.
 bool CCSpecialBattleActivityDialog::OnCmdIdObserver(int id) {
+    m_hasState |= id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD;
+    if (!m_hasState) return true;
     showOrders();
-    if (id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD) {
-        battleFought();
-    } else {
-        showBoxes();
-        showSlots();
-    }
+    if (id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD) return true;
+    showBoxes();
+    showSlots();
     return true;
 }
 
@@ -270,7 +285,9 @@ void CCSpecialBattleActivityDialog::beginBattle(int count) {
 void CCSpecialBattleActivityDialog::runBattleAnimal(float) {
     if (activityState().unopened <= 0) return beginBattle(0);
     m_awaitsResult = true;
-    send(Packet_C2S_activity_rotary_draw_info());
+    m_ordersBefore = activityState().unopened;
+    request(Packet_C2S_activity_rotary_draw_info(), {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD},
+            &CCSpecialBattleActivityDialog::battleFought, Quietly);
 }
 void CCSpecialBattleActivityDialog::battleFought() {
     m_awaitsResult = false;

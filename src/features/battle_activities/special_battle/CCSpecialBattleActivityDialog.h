@@ -50,5 +50,6 @@ private:
     std::vector<CCMenuItem*> m_boxButtons, m_slotButtons;  // a slot without a reward has a null
     size_t m_selectedSlot = 0;
     int m_autoBattlesLeft = 0;  // with the one that is being fought
-    bool m_awaitsResult = false;
+    bool m_awaitsResult = false, m_hasDetails = false, m_hasState = false;
+    int32_t m_ordersBefore = 0;  // when that battle was asked for
 };

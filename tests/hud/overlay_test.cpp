@@ -183,6 +183,7 @@ TEST_F(Overlay, FoldedIconsStayFoldedOnTheNextMap) {
     stage.tap("f197_1.png");
     enter<CCScene>();
     EXPECT_FALSE(stage.shows("f136.png"));
+    stage.run(0.4f);  // a sooner tap would be the second half of a double tap
     stage.tap("f198_1.png");
     EXPECT_TRUE(stage.shows("f136.png"));
 }

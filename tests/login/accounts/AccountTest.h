@@ -19,13 +19,12 @@ struct AccountTest : LoginTest {
     }
     void tap(const std::string& name) {
         stage.tap(name.c_str());
-        stage.run(0.2f);
+        stage.run(0.4f);  // a sooner one would be the second half of a double tap
     }
     // Closes the box that says this.
     void expectBox(const std::string& text) {
         EXPECT_EQ(shown(text), 1) << text;
         tap("OK");
-        stage.run(0.4f);  // no double tap
         EXPECT_EQ(shown(text), 0) << text;
         EXPECT_FALSE(CCProgress::isOpen());
     }

@@ -120,6 +120,20 @@ TEST_F(EliteCampaign, EachAutomaticDrawTellsWhatItHasBrought) {
     EXPECT_EQ(told.size(), 14u);
 }
 
+TEST_F(EliteCampaign, TheLastDrawOfAStoppedRunIsTold) {
+    open("CCCardDialog", "player.eliteCards[1] = 20");
+    tap("Auto draw");
+    tap("Max");
+    tap("OK");
+    stage.tap(game_str("comfirm").c_str());
+    stage.moveServer(0.5f);
+    while (!stage.hasSent<Packet_C2S_EliteCardUse>()) stage.frame();
+    stage.tap("Stop");
+    stage.settle();
+    stage.run(0.5f);
+    expect({(game_str("dialog.supercampaign.text23") + "5000").c_str()});
+}
+
 TEST_F(EliteCampaign, BelowVipFiveCardsAreOnlyDrawnByHand) {
     G::accinfo.vipLevel = 4;
     open("CCCardDialog");

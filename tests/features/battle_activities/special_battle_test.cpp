@@ -7,6 +7,7 @@
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "state/event_states.h"
+#include "state/lucky_draws.h"
 #include "state/overlay.h"
 #include "support/PlayerTest.h"
 
@@ -95,6 +96,7 @@ TEST_F(SpecialBattles, StopLetsTheBattleEnd) {
 
 TEST_F(SpecialBattles, TheOverlayFightsJustTheRestOfARun) {
     add(stage.scene(), make<AutoRuns>());
+    G::s_isAutoOpenBox = true;  // a run of the dial, which ends with this
     begin("player.boxes = 9");
     press("Fight");
     for (int i = 0; i < 4; ++i) tap("d386.png");

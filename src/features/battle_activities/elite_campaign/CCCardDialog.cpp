@@ -77,7 +77,8 @@ bool CCCardDialog::hasCards() {
     return false;
 }
 void CCCardDialog::replace(bool automatic, int drawsLeft) {
-    addToScene(make<CCCardDialog>(automatic, drawsLeft), 60);
+    CCCardDialog* next = addToScene(make<CCCardDialog>(automatic, drawsLeft), 60);
+    if (isAsking(S_2_S_ELITE_CARD_USE)) next->await({S_2_S_ELITE_CARD_USE}, &CCCardDialog::announce, Quietly);
     removeFromParent();
 }
 
@@ -146,11 +147,14 @@ void CCCardDialog::waitUseRes(float) {
     unschedule(&CCCardDialog::waitUseRes);
     for (CCMenuItem* button : m_cards) show(button, true);
 }
+void CCCardDialog::announce() {
+    for (const EliteReward& reward : G::s_eliteCardUse.rewards) EliteMaps::announce(reward);
+}
 void CCCardDialog::drawn() {
     unschedule(&CCCardDialog::waitUseRes);
     for (CCMenuItem* button : m_cards) show(button, false);
     turnOver(m_chosen);
-    for (const EliteReward& reward : G::s_eliteCardUse.rewards) EliteMaps::announce(reward);
+    announce();
     scheduleOnce(&CCCardDialog::waitFP, G::s_SuperCampaignSkipState ? 1 : 1.5f);
     scheduleOnce(&CCCardDialog::waitFPEnd, G::s_SuperCampaignSkipState ? 2 : 5);
 }

@@ -21,6 +21,7 @@ private:
 
     void drawCard(size_t card);
     void waitUseRes(float);
+    void announce();
     void drawn();
     void turnOver(size_t card);
     void objectReset(size_t card);

@@ -53,7 +53,7 @@ static Packet_S2C_ActivityRotaryDrawThirdLoad& activityState() { return G::g_act
 static uint32_t activityType() { return G::g_activityNewSevenSpinWin.type; }
 
 CCSpecialBattleActivityDialog::CCSpecialBattleActivityDialog() {
-    G::s_isAutoOpenSevenBox = false;
+    G::s_isAutoOpenBox = G::s_isAutoOpenSevenBox = false;
     G::s_autoOpenBoxTimes = 0;
 }
 // The overlay takes the run over. It does not know of a battle that has been asked for.

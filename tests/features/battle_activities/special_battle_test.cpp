@@ -188,4 +188,19 @@ TEST_F(SpecialBattles, OnePurchaseFollowsTheOther) {
     EXPECT_FALSE(stage.shows("CCSpecialBattleActivityBuyOrderDialog"));
 }
 
+// In a run the state comes once a second.
+TEST_F(SpecialBattles, NewsTakeNoButtonFromUnderAFinger) {
+    begin("player.specialBattle.fought = 3");
+    for (const CCPoint at : {CCPoint{480, 265}, {230, 65}}) {  // a box and a slot
+        stage.touchDown(at);
+        stage.frame();
+        arrives("sendSpecialBattle()");
+        stage.run(0.2f);
+        stage.touchUp(at);
+        stage.run(0.5f);
+    }
+    EXPECT_EQ(orders(), "X4");
+    expect({"CCSpecialBattleSelectRewardDialog"});
+}
+
 }  // namespace

@@ -47,9 +47,10 @@ private:
 
 static const Opens<CCSpecialBattleActivityDialog> NAMELESS{
     [] { CCSpecialBattleActivityDialog::addDialogToScene(nullptr, {}, 56); }};
-static constexpr int BattleAnimation = 123, SlotPicture = 666;
+static constexpr int BattleAnimation = 123, ButtonPicture = 666;
 
 static Packet_S2C_ActivityRotaryDrawThirdLoad& activityState() { return G::g_activityRotaryDrawThirdLoad; }
+static bool mayOpen(size_t box) { return activityState().spentChests >> box & 1; }
 static uint32_t activityType() { return G::g_activityNewSevenSpinWin.type; }
 
 CCSpecialBattleActivityDialog::CCSpecialBattleActivityDialog() {
@@ -185,19 +186,15 @@ void CCSpecialBattleActivityDialog::sendBuyOrderMsg(int orderCount, int64_t gold
 
 // Boxes
 
-static void removeButtons(std::vector<CCMenuItem*>& buttons) {
-    for (CCMenuItem* button : std::exchange(buttons, {}))
-        if (button) button->removeFromParent();
-}
 static int64_t needOf(const std::vector<std::string>& box) { return box.size() > 1 ? atoi(box[1].c_str()) : 0; }
 
+// The buttons stay: in a run the state comes once a second, and a finger may rest on one.
 void CCSpecialBattleActivityDialog::showBoxes() {
-    removeButtons(m_boxButtons);
     const auto& boxes = G::spinExpendNum;
     const int count = std::min(int(boxes.size()), Stop - FirstBox);
     if (count == 0) return;
-    const int step = 200 / std::max(1, count - 1);
-    for (int i = 0; i < count; ++i) {
+    for (int i = int(m_boxButtons.size()); i < count; ++i) {
+        const int step = 200 / std::max(1, count - 1);
         m_boxButtons.push_back(addTextBtn(m_menu, {FirstBox + i, "d958", "", {float(480 + i * step), 265}}));
         m_boxButtons.back()->setEnabled(false);
     }
@@ -208,15 +205,17 @@ void CCSpecialBattleActivityDialog::showBoxes() {
             m_progressBar->setPercentage(float(i * 100 / count));
             break;
         }
-        const bool isFull = activityState().spentChests >> i & 1;
+        const bool isFull = mayOpen(size_t(i));
         CCMenuItem* button = m_boxButtons[size_t(i)];
         G::isHaveRewardSpinBox |= isFull;
         button->setEnabled(isFull);
-        addSpriteFrame(button, isFull ? "c323.png" : "d958_3.png", middle(button));
+        button->removeChildByTag(ButtonPicture);
+        addSpriteFrame(button, isFull ? "c323.png" : "d958_3.png", middle(button))->setTag(ButtonPicture);
     }
     if (needOf(boxes[size_t(count - 1)]) <= progress) m_progressTipLabel->setVisible(false);
 }
 void CCSpecialBattleActivityDialog::openBox(size_t box) {
+    if (!mayOpen(box)) return;
     request(Packet_C2S_ActivityRotaryOpenChest{activityType(), uint32_t(box), 0},
             {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD});
     rest(m_boxButtons[box], S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD);
@@ -231,20 +230,21 @@ static const std::vector<std::string>* rewardAt(const auto& slots, size_t slot, 
     return isThere ? &slots[slot][option] : nullptr;
 }
 static void showSlotPicture(CCNode* button, const std::string& picture) {
-    button->removeChildByTag(SlotPicture);
-    addPicture(button, picture, {.size = {50, 50}})->setTag(SlotPicture);
+    button->removeChildByTag(ButtonPicture);
+    addPicture(button, picture, {.size = {50, 50}})->setTag(ButtonPicture);
 }
 
 void CCSpecialBattleActivityDialog::showSlots() {
     G::saveReword.clear();
-    removeButtons(m_slotButtons);
+    m_slotButtons.resize(std::max(m_slotButtons.size(), m_slotRewards.size()));
     for (size_t slot = 0; slot < m_slotRewards.size(); ++slot) {
         auto& saved = G::saveReword.emplace_back(2);
-        CCMenuItem*& button = m_slotButtons.emplace_back();
+        CCMenuItem*& button = m_slotButtons[slot];
         const auto* reward = rewardAt(m_slotRewards, slot, activityState().rows[slot]);
+        if (button) button->setVisible(reward);
         if (!reward) continue;
         const CCPoint at{100 + float(slot % 5) * 65, 130 - float(slot / 5) * 65};
-        button = addTextBtn(m_menu, {FirstSlot + int(slot), {"d600.png", "d600.png"}, "", at});
+        if (!button) button = addTextBtn(m_menu, {FirstSlot + int(slot), {"d600.png", "d600.png"}, "", at});
         showSlotPicture(button, (*reward)[0]);
         saved = {(*reward)[1], (*reward)[2]};
     }

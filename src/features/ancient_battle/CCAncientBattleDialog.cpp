@@ -228,7 +228,7 @@ void CCAncientBattleDialog::celebrate(const Notice& notice, int reached) {
     const size_t last = size_t(std::max(reached - 1, 0));
     if (reached > notice.stageIndex && last < m_animalSprites.size())
         addAnimation(m_backSprite, BoardSheet, last % 2 ? "QT154_2_00" : "QT154_1_00", 11,
-                     m_animalSprites[last]->getPosition(), last % 2 ? 2 : 1, false);
+                     m_animalSprites[last]->getPosition(), last % 2 ? 2 : 1, false, -1);
     if (reached == Stages)
         addAnimation(this, BoardSheet, "QT152_00", 11, {400, 240}, 3, false, 1000);
     else if (notice.animationKind == 2)

@@ -29,12 +29,13 @@ CSelectCountryDialog::CSelectCountryDialog() : Dialog(0, 10) {
     const CCPoint half = middle(addSprite(this, "UI/a/a94.png", {400, 240}, Middle, 1));
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 30);
     addTextBtn(menu, {0, "c52", "", half + CCPoint{385, 225}}, {this, &Dialog::menuCloseCallback});
+    m_choices = add(this, make<MyRadioMenu>(), {}, 30);
     int z = 2;
     for (const int country : {1, 3, 2, 0}) {
         const auto& choice = countryChoices[country];
         addSpriteFrame(this, choice.picture, choice.pictureAt, TopLeft, z);
         m_buttons[size_t(country)] = Nation::addCornerButton(
-            menu, choice.button, "", choice.at, [this, country] { choose(country); }, z++);
+            m_choices, choice.button, "", choice.at, [this, country] { choose(country); }, z++);
     }
     Nation::addCornerButton(
         menu, {"c72", 3}, "comfirm", {120, 160},
@@ -57,6 +58,7 @@ void CSelectCountryDialog::choose(int country) {
     m_country = country;
     for (CCMenuItem* button : m_buttons) button->unselected();
     m_buttons[size_t(country)]->selected();
+    m_choices->setOnSelectItem(m_buttons[size_t(country)]);
     m_name->setString(game_str(countryChoices[country].name));
 }
 void CSelectCountryDialog::chosen() {

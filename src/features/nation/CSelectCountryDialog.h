@@ -2,6 +2,8 @@
 #pragma once
 #include "ui/Dialog.h"
 
+class MyRadioMenu;
+
 class CSelectCountryDialog : public Dialog {
 public:
     CSelectCountryDialog();
@@ -10,6 +12,7 @@ private:
     void choose(int country);  // 0 leaves it to the server
     void chosen();
 
+    MyRadioMenu* m_choices;
     std::array<CCMenuItem*, 4> m_buttons;
     CCLabel* m_name;
     int m_country = 0;

@@ -67,8 +67,7 @@ CWorldInfoDialog::CWorldInfoDialog() {
     m_develop = addHidden("world.develop", 268, [] { addToScene(make<CWorldDevDialog>(), 100); });
     m_attack = addHidden("world.attack", 208, {this, &Self::attack});
     m_gain = addHidden("world.resGains", 388, {this, &Self::gain});
-    m_abandon = addHidden("world.resAbandon", 328,
-                          [this] { request(Packet_C2S_GiveupWorldRes{uint32_t(m_cityId)}, {S_2_C_GIVEUP_WORLD_RES}); });
+    m_abandon = addHidden("world.resAbandon", 328, {this, &Self::abandon});
     m_door = addHidden("world.closeTheDoor", 148, {this, &Self::turnDoor});
     add(this, make<CoolDownLine>("world.dev.coolTime", 70.f, secondsToInvest), {}, 5);
     add(this, make<CoolDownLine>("world.moveIn.coolTime", 50.f, secondsToMove), {}, 7);
@@ -77,14 +76,17 @@ CWorldInfoDialog::CWorldInfoDialog() {
     m_tip->setVisible(false);
     m_tipText = addMultiLineLabel(m_tip, "", {400, 0}, {227, 21}, White, AlignCentre, 18);
 
-    request(Packet_C2S_WorldAreaInfo{uint32_t(m_cityId)}, {S_2_C_WORLD_AREA_INFO}, &Self::showInfo, EachTime);
-    if (hasYield(m_cityId))
-        request(Packet_C2S_LoadResBenefitInfo{uint32_t(m_cityId)}, {S_2_C_LOAD_RES_BENEFIT_INFO}, &Self::showBenefits,
-                EachTime);
+    await({S_2_C_WORLD_AREA_INFO}, &Self::showInfo, EachTime);
+    await({S_2_C_LOAD_RES_BENEFIT_INFO}, &Self::showBenefits, EachTime);
+    askForAll();
     await({S_2_C_INVEST_RES}, &Self::developed, EachTime);
     schedule(&Self::allowDeveloping, 0.1f);
 }
 
+void CWorldInfoDialog::askForAll() {
+    request(Packet_C2S_WorldAreaInfo{uint32_t(m_cityId)}, {S_2_C_WORLD_AREA_INFO});
+    if (hasYield(m_cityId)) request(Packet_C2S_LoadResBenefitInfo{uint32_t(m_cityId)}, {S_2_C_LOAD_RES_BENEFIT_INFO});
+}
 void CWorldInfoDialog::showInfo() {
     const Packet_S2C_WorldAreaInfo& info = G::worldAreaInfo;
     const CCXMLData city = CCDataTools::getWorldItem(info.worldId);
@@ -223,11 +225,17 @@ void CWorldInfoDialog::gain() {
     request(
         Packet_C2S_GainWorldResBenefit{uint32_t(m_cityId)}, {S_2_C_GAIN_WORLD_RES_BENEFIT},
         [this] {
-            if (G::gainWorldResBenefit.result != 0) return;
+            if (G::gainWorldResBenefit.result != 0) return askForAll();  // the city may have fallen to others
             ++G::loadResBenefitInfo.taken;
             showBenefits();
         },
         Quietly);
+}
+void CWorldInfoDialog::abandon() {
+    ask(game_str("resource.notice.text4"), [this] {
+        request(Packet_C2S_GiveupWorldRes{uint32_t(m_cityId)}, {S_2_C_GIVEUP_WORLD_RES}, &CWorldInfoDialog::askForAll,
+                Quietly);
+    });
 }
 void CWorldInfoDialog::turnDoor() {
     request(

@@ -15,6 +15,7 @@ public:
     void ccTouchEnded(CCTouch*) override { m_tip->setVisible(false); }
 
 private:
+    void askForAll();
     void showInfo();
     void showYield(const CCXMLData& city);
     void showValues(const CCXMLData& city);
@@ -26,6 +27,7 @@ private:
     void moveIn();
     void attack();
     void gain();
+    void abandon();
     void turnDoor();
 
     const int m_cityId = GlobelValue::worldIndex;

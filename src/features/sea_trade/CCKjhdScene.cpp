@@ -128,6 +128,14 @@ private:
         G::seaMainInfo = {};
         G::seaPlayerRank = {};
         showState();
+        // It may also come while the player watches a battle.
+        await(
+            {S_2_C_SEA_AGGRESSION_RESULT},
+            [this] {
+                m_isOver = true;
+                addToScene(make<CCKjhdResultLayer>());
+            },
+            Quietly);
         load();
         schedule(&CCKjhdLayer::updateTimer, 1);
         schedule(&CCKjhdLayer::updateGrade, 10);
@@ -148,13 +156,6 @@ private:
                 if (G::seaInspireRes) toast(game_str("kjhd.text10"));
             },
             EachTime);
-        await(
-            {S_2_C_SEA_AGGRESSION_RESULT},
-            [this] {
-                m_isOver = true;
-                addToScene(make<CCKjhdResultLayer>());
-            },
-            Quietly);
         await({S_2_C_SEA_AGGRESSION_ATTACK_BATTLE_RESULT}, &CCKjhdLayer::showBattle, EachTime);
         await({S_2_C_SEA_AGGRESSION_WARE_INFO}, &CCKjhdLayer::showWaves, EachTime);
         send(Packet_C2S_SeaAggressionLoadMainInfo());

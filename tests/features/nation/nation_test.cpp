@@ -2,6 +2,7 @@
 
 #include "app/GlobelValue.h"
 #include "engine/Clock.h"
+#include "engine/Screen.h"
 #include "features/nation/CWorldInfoDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/city.h"
@@ -262,6 +263,17 @@ TEST_F(Nations, ALegionHarvestsItsCityAsOftenAsThePostAllows) {
     tap("Harvest");
     expect({"5/6"});
     EXPECT_EQ(G::charInfo.silver, 5000u);
+    agree("Give up");
+    expect({"6240 when held"});
+}
+
+TEST_F(Nations, TheChosenCountryStaysMarkedWhereTheFingerLeavesIt) {
+    open("CSelectCountryDialog");
+    stage.tap(Screen::find("c36_1.png").middle);
+    stage.touchDown(Screen::find("c36_2.png").middle);
+    stage.touchMove({20, 20});
+    stage.touchUp({20, 20});
+    expect({"c36_2.png"});
 }
 
 TEST_F(Nations, TheOwnFieldIsDoubledPatrolledAndGivenUp) {

@@ -151,6 +151,18 @@ TEST_F(Sea, PiratesAreSunkUntilTheResult) {
     stage.run(3);
     expect({"Coast held ", "2000"});
 }
+TEST_F(Sea, TheResultWaitsForWhoWatchesABattle) {
+    open("CCKjhdScene");
+    stage.run(4);
+    tap("ZC001_1.png");
+    tap(("[" + G::accinfo.roleName.str() + "] sank [Looters].").c_str());
+    ASSERT_TRUE(stage.until([this] { return stage.shows("CCPersonerBattleScene"); }));
+    stage.server("player.raid.isWatching, player.raid.ends = true, now()");  // the end crosses the player's leaving
+    stage.run(3);
+    CCDirector::shared().popScene();
+    stage.run(3);
+    expect({"Coast held ", "2000"});
+}
 TEST_F(Sea, ThePiratesGoOnAfterAReplay) {
     open("CCKjhdScene");
     stage.run(4);

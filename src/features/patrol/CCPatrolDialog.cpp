@@ -43,6 +43,8 @@ CCPatrolDialog::CCPatrolDialog() {
     const char* caption = GlobelValue::g_patrolAutoCount > 0 ? "dialog.patrol.stopauto" : "dialog.patrol.autopatrol";
     m_autoCaption = getTextBtnLabel(addTextBtn(menu, {Automatic, "c47", caption, {455, 35}, Cream}));
     m_notices = add(this, make<CCNoticeLayer>());
+    await({S_2_C_PATROL_REWARD}, &CCPatrolDialog::showRewards,
+          EachTime);  // the next patrol may set out before it comes
     request(Packet_C2S_LoadPatrolInfo(), {S_2_C_PATROL_INFO}, &CCPatrolDialog::loadPotral, Quietly);
 }
 
@@ -97,7 +99,6 @@ void CCPatrolDialog::pay() {
 }
 void CCPatrolDialog::setOut(CCMenuItem* button) {
     if (awaitsDraw()) return;
-    await({S_2_C_PATROL_REWARD}, &CCPatrolDialog::showRewards, Quietly);
     request(Packet_C2S_PatorlOK(), {S_2_C_PATROL_INFO}, &CCPatrolDialog::loadPotral, Quietly);
     rest(button, S_2_C_PATROL_INFO);
 }

@@ -120,9 +120,9 @@ TEST_F(Patrols, ARunWaitsForThePatrolThatIsUnderWayAndMakesItsCount) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatorlOK>());
     stage.server(R"(local free = 15
         local function tell() send(2497, u32(1), u32(1), u32(1), u32(0), u32(5), i32(free)) end
-        on(471, function() free = free - 1 tell() end) tell())");
+        on(471, function() free = free - 1 tell() send(2501, u32(1), u32(Merit), u32(free), u32(0)) end) tell())");
     stage.run(1);
-    expect({"13/16", "Automatic"});
+    expect({"13/16", "Automatic", "2800", "2600"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PatrolRefresh>());
 }
 

@@ -183,7 +183,9 @@ bool CCAncientBattleDialog::OnCmdIdObserver(int id) {
             createMemberRows();
             break;
         case S_2_C_CROSS_INSTANCE_LOOKUP:
-            if (!CCAncientBattleItemDialog::pThis) make<CCAncientBattleItemDialog>(curProcessNum())->open(this);
+            // An attack goes to the stage that was looked at last.
+            if (CCNode* former = CCAncientBattleItemDialog::pThis) former->removeFromParent();
+            make<CCAncientBattleItemDialog>(curProcessNum())->open(this);
             break;
         case S_2_C_CROSS_INSTANCE_BATTLE_RESULT:
             raiseClearedStages(G::s_crossInstanceBattleResult.clearedStages);
@@ -220,18 +222,20 @@ void CCAncientBattleDialog::followBattle(const Notice& notice) {
     }
     showRewards(notice);
     raiseClearedStages(reached);
-    createBattleItems();
     celebrate(notice, reached);
+    createBattleItems();  // the new creature lies on the falling one
+    if (notice.outcome == 1)
+        addAnimation(m_battleItems[size_t(std::max(reached - 1, 0))], BoardSheet, "QT159_00", 20, {0, 50}, 6, false,
+                     666);
 }
 
 void CCAncientBattleDialog::celebrate(const Notice& notice, int reached) {
     const size_t last = size_t(std::max(reached - 1, 0));
     if (reached > notice.stageIndex && last < m_animalSprites.size())
         addAnimation(m_backSprite, BoardSheet, last % 2 ? "QT154_2_00" : "QT154_1_00", 11,
-                     m_animalSprites[last]->getPosition(), last % 2 ? 2 : 1, false, -1);
+                     m_animalSprites[last]->getPosition(), last % 2 ? 2 : 1, false);
     if (reached == Stages)
         addAnimation(this, BoardSheet, "QT152_00", 11, {400, 240}, 3, false, 1000);
     else if (notice.animationKind == 2)
         addAnimation(this, BoardSheet, "QT153_00", 16, {400, 240}, 4, false, 1000);
-    if (notice.outcome == 1) addAnimation(m_battleItems[last], BoardSheet, "QT159_00", 20, {0, 50}, 6, false, 666);
 }

@@ -120,18 +120,28 @@ TEST_F(Ancient, NoticesThatArriveTogetherAreAllCounted) {
     EXPECT_EQ(G::s_crossInstancePlayerInfo.players[0].progress, 0);
 }
 
-TEST_F(Ancient, TheCreatureOfAClearedStageFallsInFrontOfTheMap) {
+TEST_F(Ancient, TheCreatureOfAClearedStageFallsBetweenTheMapAndTheNewOne) {
     openBoard();
     arrives(R"(send(3803, u32(3), u32(0), u32(0):rep(3), i32(-1), u32(0), u32(0), u64(2), text(30, "s2")))");
     stage.run(0.15f);
-    int found = 0;
-    for (const Screen::Item& item : Screen::items())
-        if (const auto* sprite = dynamic_cast<CCSprite*>(item.node);
-            sprite && sprite->pictureName().starts_with("QT154_1_")) {
-            EXPECT_EQ(sprite->getZOrder(), 0);
-            ++found;
-        }
-    EXPECT_EQ(found, 1);
+    std::string drawn;
+    for (const Screen::Item& item : Screen::items()) {
+        const std::string name = item.node->pictureName();
+        if (name.starts_with("QT154_1_")) drawn += "falling ";
+        if (name == "UI/a/a757.png") drawn += "map ";
+        if (name == "d971.png") drawn += "new ";
+    }
+    EXPECT_EQ(drawn, "map falling new ");
+}
+
+TEST_F(Ancient, TheStageThatWasTappedLastIsShown) {
+    openBoard("battle.cleared = 4 received(player.link, u32(1549))");
+    stage.moveServer(0.5);
+    stage.tap(Stages[0]);
+    stage.run(0.2f);
+    stage.tap(Stages[4]);
+    stage.run(2);
+    expect({"d977_5.png"});
 }
 
 TEST_F(Ancient, TheBoardClosesWithoutAWordWhenItsTimeIsUp) {

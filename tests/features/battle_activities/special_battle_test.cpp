@@ -177,6 +177,19 @@ TEST_F(SpecialBattles, ItsDetailsMayComeLastAndNothingIsSoldBefore) {
     expect({"3 more battles to the next box"});
 }
 
+TEST_F(SpecialBattles, WhatIsLostAtTheOpeningIsAskedForAgain) {
+    begin(R"(local once, lost = received, 0
+        function received()
+            lost = lost + 1
+            if lost == 2 then received = once end
+            return true
+        end)");
+    stage.run(31);
+    press("Fight");
+    press("Buy orders");
+    expect({"CCSpecialBattleActivityBuyOrderDialog", "3 more battles to the next box"});
+}
+
 TEST_F(SpecialBattles, OnePurchaseFollowsTheOther) {
     begin();
     stage.moveServer(3);

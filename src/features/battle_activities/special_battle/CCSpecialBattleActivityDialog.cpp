@@ -48,6 +48,8 @@ private:
 static const Opens<CCSpecialBattleActivityDialog> NAMELESS{
     [] { CCSpecialBattleActivityDialog::addDialogToScene(nullptr, {}, 56); }};
 static constexpr int BattleAnimation = 123, ButtonPicture = 666;
+// The server tells the state in either message.
+static const Awaited State = oneOf({S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD, S_2_C_ACTIVITY_ROTARY_DRAW_LOAD});
 
 static Packet_S2C_ActivityRotaryDrawThirdLoad& activityState() { return G::g_activityRotaryDrawThirdLoad; }
 static bool mayOpen(size_t box) { return activityState().spentChests >> box & 1; }
@@ -104,8 +106,12 @@ void CCSpecialBattleActivityDialog::OnInitUi() {
     addTextBtn(m_menu, {Explain, "c322", "", {50, 438}});
     addSprite(back, "UI/a/a739.png", {520, 95});
 
-    send(Packet_C2S_ActivityInfo{SpecialBattle::Activity});
-    send(Packet_C2S_ActivityRotaryDrawLoad{activityType()});
+    load();
+}
+// Also whenever what is needed has not come yet. Only what is lost is sent again.
+void CCSpecialBattleActivityDialog::load() {
+    if (!m_hasDetails) request(Packet_C2S_ActivityInfo{SpecialBattle::Activity}, {S_2_C_ACTIVITY_INFO});
+    if (!m_hasState) request(Packet_C2S_ActivityRotaryDrawLoad{activityType()}, State);
 }
 void CCSpecialBattleActivityDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
     views.push_back({.view = make<CCSpecialBattleActivityView>(m_rewardLog),
@@ -130,13 +136,13 @@ void CCSpecialBattleActivityDialog::OnClick(int tag) {
     switch (tag) {
         case Leave: return Close();
         case Battle:
-            if (!m_hasState) return;
+            if (!m_hasState) return load();
             if (activityState().unopened <= 0) return toast(game_str("dialog.specialBattle.text10"), Red);
             CCSpecialBattleAutoBattleDialog::addDialogToScene(this, noModel(), 60);
             return;
         case Buy:
-            // Every purchase raises the price, and before the details are there it is unknown.
-            if (!m_hasState || !m_hasDetails || isAsking(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD)) return;
+            if (!m_hasState || !m_hasDetails) return load();              // the price is unknown
+            if (isAsking(S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD)) return;  // and rises with every purchase
             CCSpecialBattleActivityBuyOrderDialog::addDialogToScene(this, noModel(), 60);
             return;
         case Stop: m_autoBattlesLeft = 0; return;
@@ -163,7 +169,7 @@ bool CCSpecialBattleActivityDialog::OnCmdIdObserverImmediately(int id) {
 }
 // Details and state come in either order. A state that is there before may be that of a wheel.
 bool CCSpecialBattleActivityDialog::OnCmdIdObserver(int id) {
-    m_hasState |= id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD;
+    m_hasState |= id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD || id == S_2_C_ACTIVITY_ROTARY_DRAW_LOAD;
     if (!m_hasState) return true;
     showOrders();
     if (id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD) return true;
@@ -180,8 +186,7 @@ void CCSpecialBattleActivityDialog::showOrders() {
 
 void CCSpecialBattleActivityDialog::sendBuyOrderMsg(int orderCount, int64_t goldCost) {
     if (uint64_t(goldCost) > G::charInfo.gold) return toast(game_str("lucydial.notenoughgold"), Red);
-    request(Packet_C2S_ActivityRotaryDrawTimes{activityType(), uint32_t(orderCount)},
-            {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD});
+    request(Packet_C2S_ActivityRotaryDrawTimes{activityType(), uint32_t(orderCount)}, State);
 }
 
 // Boxes
@@ -216,8 +221,7 @@ void CCSpecialBattleActivityDialog::showBoxes() {
 }
 void CCSpecialBattleActivityDialog::openBox(size_t box) {
     if (!mayOpen(box)) return;
-    request(Packet_C2S_ActivityRotaryOpenChest{activityType(), uint32_t(box), 0},
-            {S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD});
+    request(Packet_C2S_ActivityRotaryOpenChest{activityType(), uint32_t(box), 0}, State);
     rest(m_boxButtons[box], S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD);
     if (box < G::spinExpendNum.size() && G::spinExpendNum[box].size() == 2)
         toast(game_str("dialog.specialBattle.text13") + to_str(atoi(G::spinExpendNum[box][0].c_str())));

@@ -22,6 +22,7 @@ private:
 
     void OnInit() override;
     void OnInitUi();
+    void load();
     void OnInitScrollView(std::vector<InitViewStu>& views) override;
     void OnTick() override;
     void OnClick(int tag) override;

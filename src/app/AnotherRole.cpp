@@ -50,6 +50,7 @@ static const AnotherRole numbersAndTexts{[] {
     namespace G = GlobelValue;
     forget(G::broadMsgInterval, G::broadMsgTimeStamp, G::s_acitivityFestivalAdd, G::shareNodeMap);
     forget(G::spinStartTime, G::spinEndTime, G::spinReward, G::spinExpendNum, G::spinPayNum, G::s_sevenSpinReward);
+    forget(G::saveReword, G::s_getRewardExt);
     forget(G::isPassCampagin, G::generalReinforcedSoliderInfo, G::s_isInstructor, G::s_isAthleticsNeedSave);
     forget(G::isBattleFailed, G::showBattleFailedGuide);
     // What runs by itself must not go on at the next player's cost.

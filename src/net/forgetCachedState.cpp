@@ -105,7 +105,7 @@ void forgetCachedState() {
     forget(G::taskInfos, G::taskInfoMap, G::vitalityInfo, G::vitalityOnDo, G::giftPay);
     forget(G::offlineReward, G::onlineReward, G::onceReward, G::loginReward);
     forget(G::jarRecords, G::myJarRecords, G::animalIds, G::huntingMoney, G::huntingZG, G::huntingJL);
-    forget(G::spinRewardTextVector, G::saveReword, G::s_getRewardExt, G::g_sevenSpinWinHaveShowExplain);
+    forget(G::spinRewardTextVector, G::g_sevenSpinWinHaveShowExplain);
     forget(G::patrolNpcInfos, G::g_showTimes, G::g_showFirstTime, G::g_showCdTime);
 
     // Events

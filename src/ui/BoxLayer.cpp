@@ -1,8 +1,27 @@
 #include "ui/BoxLayer.h"
 
+#include <limits>
+
 #include "app/GlobelValue.h"
+#include "engine/CCAction.h"
 #include "engine/lastTouch.h"
-#include "ui/coverAnswered.h"
+
+// Where a box was answered, a second tap may follow before the player sees that it has gone. It is for nobody: neither
+// for the next question, whose answer stands in the same place, nor for what lay beneath.
+class AnsweredPlace : public CCLayer {
+public:
+    explicit AnsweredPlace(const CCRect& onScreen) : m_place(onScreen) {
+        setTouchEnabled(true);
+        runAction(Do::sequence({Do::wait(0.3f), Do::remove()}));
+    }
+    void registerWithTouchDispatcher() override {
+        TouchDispatcher::shared().addTargeted(this, std::numeric_limits<int>::min(), true);
+    }
+    bool ccTouchBegan(CCTouch* touch) override { return m_place.contains(touch->getLocation()); }
+
+private:
+    const CCRect m_place;
+};
 
 // The buttons of a box would be asked before the panel that hides them.
 class BoxMenu : public CCMenu {
@@ -43,7 +62,7 @@ void BoxLayer::addAnswer(int tag, const std::string& caption, CCPoint at, Callba
         const CCRect place = button->toScreen().around({{}, button->getContentSize()});
         pressed();
         removeFromParent();
-        coverAnswered(place);
+        CCDirector::shared().getRunningScene()->addChild(make<AnsweredPlace>(place));
     };
     add(m_buttons, makeButton({"c57"}, caption, Straw, 18, {}, answer), at, 1)->setTag(tag);
 }

@@ -7,7 +7,6 @@
 #include "state/lucky_draws.h"
 #include "state/overlay.h"
 #include "ui/MyMenu.h"
-#include "ui/coverAnswered.h"
 
 namespace G = GlobelValue;
 
@@ -21,12 +20,7 @@ BoxCountDialog::BoxCountDialog(const AmountInput::Rules& rules) {
     auto* menu = add(this, make<MyMenu>(), {}, 102);
     m_amount->addSigns(menu);
     addTextBtn(menu, {-1, "c52", "", {650, 360}}, {this, &Dialog::menuCloseCallback});
-    const auto sure = [this](CCObject* sender) {
-        const auto* button = static_cast<CCNode*>(sender);
-        coverAnswered(button->toScreen().around({{}, button->getContentSize()}));  // a draw may begin beneath
-        makeSure();
-    };
-    placeCaption(addTextBtn(menu, {-1, "c47", "seatrade.sure", {300, 180}, White}, sure), {60, 27});
+    placeCaption(addTextBtn(menu, {-1, "c47", "seatrade.sure", {300, 180}, White}, [this] { makeSure(); }), {60, 27});
     placeCaption(
         addTextBtn(menu, {-1, "c47", "seatrade.nosure", {500, 180}, White}, {this, &Dialog::menuCloseCallback}),
         {60, 27});

@@ -73,16 +73,19 @@ void DrawDialog::buyBox() {
     if (m_boxCount->getString().empty() || isCounting()) return;  // the price is not known yet
     const auto buy = [dialog = Weak<DrawDialog>(this)](int count) {
         if (!dialog) return;
-        dialog->request(Packet_C2S_ActivityRotaryDrawTimes{dialog->m_draw.activity, uint32_t(count)},
-                        {dialog->m_draw.countersId}, &DrawDialog::bought, Quietly);
+        dialog->request(
+            Packet_C2S_ActivityRotaryDrawTimes{dialog->m_draw.activity, uint32_t(count)}, {dialog->m_draw.countersId},
+            [dialog] {
+                dialog->withNewBoxes({dialog.get(), &DrawDialog::showCounters});
+            },
+            Quietly);
     };
     addToScene(make<CCBuyBox>(m_draw.counters.bought, buy), 56);
 }
 
 // The counters may also come for another reason, just before those with the new boxes.
-void DrawDialog::bought() {
-    const auto boxes = [this] { return m_draw.counters.unopened; };
-    whenChanged(boxes, m_boxes, {this, &DrawDialog::showCounters});
+void DrawDialog::withNewBoxes(Callback<> then) {
+    whenChanged([this] { return m_draw.counters.unopened; }, m_boxes, std::move(then));
 }
 bool DrawDialog::isCounting() const { return isAsking(m_draw.countersId); }
 
@@ -141,8 +144,9 @@ void DrawDialog::openChest(int chest) {
         toast(game_str("lucydial.getreward") + to_str(gained) + game_str("lucydial.getreward2"));
         showCounters();
     };
-    request(Packet_C2S_ActivityRotaryOpenChest{m_draw.activity, uint32_t(chest), m_mode == Paid}, {m_draw.countersId},
-            opened, Quietly);
+    request(
+        Packet_C2S_ActivityRotaryOpenChest{m_draw.activity, uint32_t(chest), m_mode == Paid}, {m_draw.countersId},
+        [this, opened] { withNewBoxes(opened); }, Quietly);
 }
 
 // Drawing

@@ -69,7 +69,7 @@ private:
     void showNextChest(int64_t missing);
     void openChest(int chest);
     void buyBox();
-    void bought();
+    void withNewBoxes(Callback<> then);
     void autoOpenBox();
     void autoOpenBoxListenner(float);
     void getLight(float);

@@ -128,8 +128,7 @@ void ChoiceDrawDialog::showSlot(size_t slot) {
     const auto choose = [this, slot] {
         if (!isCounting()) addToScene(make<CCChooseSpinReward>(this, slot, m_slots[slot]), 56);
     };
-    auto* icon =
-        make<CCMenuItemSprite>(CCReourceManager::spriteWithFile(reward->front(), "d756.png"), nullptr, choose);
+    auto* icon = make<CCMenuItemSprite>(CCReourceManager::spriteWithFile(reward->front(), "d756.png"), nullptr, choose);
     m_icons->addChild(icon, 1, int(slot));
     placeIcon(icon, slot);
 }

@@ -4,6 +4,7 @@
 #include "config/game_str.h"
 #include "features/lucky_draws/BoxCounts.h"
 #include "hud/AutoRuns.h"
+#include "net/forgetCachedState.h"
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/special_battle.h"
@@ -123,11 +124,28 @@ TEST_F(LuckyDraws, ChoosingAndBuyingDoNotTakeEachOthersAnswer) {
     stage.tap("OK");
     stage.settle();
     expect({"X 4"});
+    tap(firstSlot);
+    stage.tap(CCPoint{230, 340});
+    stage.tap("Choose");
+    stage.tap(CCPoint{220, 80});  // a chest
+    stage.settle();
+    expect({"X 5"});
     stage.tap("Buy boxes");
     stage.tap("OK");
     stage.run(0.05f);
     stage.tap(firstSlot);
     EXPECT_FALSE(stage.shows("Choose"));
+}
+
+TEST_F(LuckyDraws, ARunStillTellsItsRewardsAfterANewLogin) {
+    open("LucyDialDialog", "on(717, function() send(2917, u32(0), u32(7)) end)");
+    tap("c52_1.png");
+    forgetCachedState();
+    stage.scene()->addChild(make<AutoRuns>());
+    G::s_isAutoOpenBox = true;
+    G::s_autoOpenBoxTimes = 1;
+    stage.settle();
+    expect({"You obtain Food * 300"});
 }
 
 TEST_F(LuckyDraws, TheDialTurnsOnceToItsSlot) {

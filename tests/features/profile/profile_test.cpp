@@ -2,6 +2,8 @@
 
 #include "state/profile.h"
 
+#include <algorithm>
+
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
@@ -288,6 +290,13 @@ TEST_F(Profile, FriendsGetGiftsAndInvitations) {
     tap("OK");
     tap("Invite");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
+TEST_F(Profile, AStoryIsPostedOnce) {
+    open("CCPeltoFriendDialog");
+    stage.run(0.2f);
+    for (int i = 0; i < 2; ++i) stage.touchDown({655, 421}), stage.touchUp({655, 421}), stage.run(0.1f);
+    EXPECT_EQ(std::ranges::count_if(stage.device.calls, [](auto& call) { return call.starts_with("peltoStory("); }), 1);
 }
 
 TEST_F(Profile, AGiftFollowsItsMessageHoweverLateThatIsSent) {

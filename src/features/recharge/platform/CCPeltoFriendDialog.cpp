@@ -5,6 +5,7 @@
 #include "features/profile/CCSysDialog.h"
 #include "features/recharge/platform/PeltoPanels.h"
 #include "net/MyThread.h"
+#include "ui/DoubleTap.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
 #include "web/CCGameHttp.h"
@@ -32,6 +33,8 @@ public:
 private:
     CCProgressBar* addGiftCounter();
     void storyFunc();
+
+    DoubleTap m_stories;
 };
 class CCPeltoFriendAddDialog : public PeltoDialog {
 public:
@@ -83,6 +86,7 @@ CCProgressBar* CCPeltoFriendDialog::addGiftCounter() {
 }
 
 void CCPeltoFriendDialog::storyFunc() {
+    if (m_stories.isSecond(0)) return;  // all his friends would read it twice
     const int rest = int(strtoll(User::s_loginname.c_str(), nullptr, 10) % 1000), id = rest ? rest : 1;
     const CCXMLData general = CCDataTools::getGeneralInfo(id);
     if (!general) return tell("general " + to_str(id) + " not found", OneLine, 55);

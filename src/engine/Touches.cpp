@@ -11,7 +11,7 @@ static LastTouch s_lastTouch;
 const LastTouch& lastTouch() { return s_lastTouch; }
 bool LastTouch::isSameTap(const CCTouch* next) const {
     const CCPoint away = next->getLocation() - at;
-    return Clock::steady() - when < 0.3 && std::hypot(away.x, away.y) < 30;
+    return Clock::steady() - when < DoubleTapSeconds && std::hypot(away.x, away.y) < 30;
 }
 
 CCPoint CCTouch::getLocation() const { return CCDirector::shared().convertToGL(m_location); }

@@ -5,6 +5,8 @@
 
 class CCTouch;
 
+constexpr float DoubleTapSeconds = 0.3f;
+
 struct LastTouch {
     CCPoint at;
     double when = -1;  // by `Clock::steady`

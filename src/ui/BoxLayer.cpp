@@ -12,7 +12,7 @@ class AnsweredPlace : public CCLayer {
 public:
     explicit AnsweredPlace(const CCRect& onScreen) : m_place(onScreen) {
         setTouchEnabled(true);
-        runAction(Do::sequence({Do::wait(0.3f), Do::remove()}));
+        runAction(Do::sequence({Do::wait(DoubleTapSeconds), Do::remove()}));
     }
     void registerWithTouchDispatcher() override {
         TouchDispatcher::shared().addTargeted(this, std::numeric_limits<int>::min(), true);

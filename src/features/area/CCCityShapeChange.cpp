@@ -10,6 +10,7 @@
 #include "engine/Json.h"
 #include "net/messages/activities.h"
 #include "net/messages/character.h"
+#include "net/messages/events.h"
 #include "state/area.h"
 #include "state/event_details.h"
 #include "state/events.h"
@@ -25,6 +26,7 @@ static const Opens<CCCityShapeChange> NAMELESS{[] { addToScene(make<CCCityShapeC
 namespace {
 enum ShapeButton { PutShapeOn = 1, TakeShapeOff, BuyShape };
 constexpr int ShapeForSale = 4;  // its type in the table
+constexpr uint32_t ShapeEvent = 29;
 }  // namespace
 
 class CCShapeList : public CCDialogViewUiExt {
@@ -85,7 +87,11 @@ CCCityShapeChange::CCCityShapeChange() {
     for (CCMenuItem* button : {m_putOn, m_takeOff, m_buy}) show(button, false);
     m_timeHeading->setVisible(false);
 
-    if (G::s_cityShapeActivityState) readPrices();
+    if (G::s_cityShapeActivityState) {
+        const auto areKnown = [] { return G::s_cityShapeActivityInfo.type == ShapeEvent; };
+        if (!areKnown()) send(Packet_C2S_ActivityInfo{ShapeEvent});
+        when(areKnown, &CCCityShapeChange::readPrices, Quietly);
+    }
     request(Packet_C2S_CitySkinInfo(), {S_2_C_CITY_SKIN_INFO}, &CCCityShapeChange::listOwned);
 }
 
@@ -106,6 +112,7 @@ void CCCityShapeChange::readPrices() {
                              CCDataTools::getRewardIconPathAndNameAndCount(atoi(name.c_str()), value, false)[1], value);
         }
     }
+    if (m_shown) updateInfo(m_shown);
 }
 
 void CCCityShapeChange::listOwned() {
@@ -139,7 +146,7 @@ void CCCityShapeChange::updateInfo(int ident) {
     m_putOn->setEnabled(shape.isOwned && ident != m_worn);
 
     // One that has run out already is not counted down: the dialog would open anew for ever.
-    const bool runs = shape.isOwned && isSold && shape.expiry >= Arrived::now();
+    const bool runs = shape.isOwned && isSold && shape.expiry >= CCDataUitls::serverTime();
     m_timeHeading->setVisible(runs);
     m_time->setVisible(runs);
     if (!runs) return unschedule(&CCCityShapeChange::updateTimer);
@@ -148,7 +155,7 @@ void CCCityShapeChange::updateInfo(int ident) {
 }
 
 void CCCityShapeChange::updateTimer(float) {
-    const int64_t left = m_shapes[m_shown].expiry - Arrived::now();
+    const int64_t left = m_shapes[m_shown].expiry - CCDataUitls::serverTime();
     if (left >= 0) return m_time->setString(CCDataUitls::getTimeHourStr(int32_t(left)));
     addToScene(make<CCCityShapeChange>(), 200);
     removeFromParent();
@@ -169,6 +176,7 @@ void CCCityShapeChange::wear(int ident) {
 
 void CCCityShapeChange::offerToBuy() {
     const int64_t price = m_shapes[m_shown].price;
+    if (price == 0) return;  // not known yet
     if (G::charInfo.gold < price) return toast(game_str("dialog.ancientCity.text67"), Red);
     const auto buy = [this] {
         request(Packet_C2S_CitySkinCost{uint32_t(m_shown)}, {S_2_C_CITY_SKIN_ADD}, &CCCityShapeChange::bought);

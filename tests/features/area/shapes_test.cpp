@@ -1,6 +1,7 @@
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/area.h"
+#include "state/event_details.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -11,11 +12,12 @@ struct CityShapes : VeteranTest {
 };
 
 TEST_F(CityShapes, AreBoughtWornAndTakenOff) {
-    arrives("received(player.link, u32(104) .. u32(1) .. u32(1)) received(player.link, u32(722) .. u32(29))");
+    arrives("received(player.link, u32(104) .. u32(1) .. u32(1))");
     const auto worn = [] {
         const auto& cities = GlobelValue::areaPartInfo.cities;
         return std::ranges::find(cities, 5, &Protocol::AreaInfo_S2C::slot)->appearance;
     };
+    GlobelValue::s_cityShapeActivityInfo = {};  // as it was lost
     open("CCCityShapeChange");
     tap("Border town");
     tap("Put on");

@@ -175,25 +175,25 @@ void CCChallengeCupDialog::giveUpEntering(float) {
 void CCChallengeCupDialog::entered() {
     unschedule(&CCChallengeCupDialog::giveUpEntering);
     CCProgress::closeProgress();
-    const int due = (1 << std::min<int>(s_cupInfo.status, ChallengeCup::Final + 1)) - 1;
-    const uint8_t missing = uint8_t(due & ~m_cup.loadedRounds);
-    G::s2c_msg[S_2_C_CUP_BATTLE_INFO_END] = !missing;
-    if (missing)
-        send(Packet_C2S_LoadCupBattle{m_mode, missing});
-    else
-        G::isFirstInKingReport = false;
+    G::s2c_msg[S_2_C_CUP_BATTLE_INFO_END] = false;
+    loadFights();
     await({S_2_C_CHALLENGE_CUP_RESULT}, &CCChallengeCupDialog::updateField, EachTime);
     schedule(&CCChallengeCupDialog::updateTimer, 1);
     updateField();
 }
 
+void CCChallengeCupDialog::loadFights() {
+    const int due = (1 << std::min<int>(s_cupInfo.status, ChallengeCup::Final + 1)) - 1;
+    if (const uint8_t missing = uint8_t(due & ~m_cup.loadedRounds))
+        return request(Packet_C2S_LoadCupBattle{m_mode, missing}, {S_2_C_CUP_BATTLE_INFO_END});
+    G::s2c_msg[S_2_C_CUP_BATTLE_INFO_END] = true;
+    G::isFirstInKingReport = false;
+}
+
 void CCChallengeCupDialog::updateField() {
     if (s_cupInfo.status < CupInfo::LastEight) {
         removeChild(std::exchange(m_bracket8, nullptr));
-        if (!m_bracket64) {
-            m_bracket64 = add(this, make<Challenge64Layer>(m_cup), {}, 3);
-            send(Packet_C2S_RequestTop64{m_mode});
-        }
+        if (!m_bracket64) m_bracket64 = add(this, make<Challenge64Layer>(m_cup), {}, 3);
     } else {
         removeChild(std::exchange(m_bracket64, nullptr));
         if (!m_bracket8) m_bracket8 = add(this, make<Challenge8Layer>(m_cup), {}, 3);
@@ -212,6 +212,10 @@ void CCChallengeCupDialog::updateStatus() {
 
 void CCChallengeCupDialog::updateTimer(float) {
     const CupInfo& info = s_cupInfo;
+    // What is lost is asked for again.
+    if (G::isFirstInKingReport && !isAsking(S_2_C_CUP_BATTLE_INFO_END)) loadFights();
+    if (m_bracket64 && !G::s2c_msg[S_2_C_REQUEST_TOP64])
+        request(Packet_C2S_RequestTop64{m_mode}, {S_2_C_REQUEST_TOP64});
     replacePicture(m_statusPicture, m_titlePanel, statusPicture(), {160, middle(m_titlePanel).y - 5});
     const int32_t wait = dareWait(m_cup);
     m_dareTimer->setString(wait ? CCDataUitls::getTimeMiniteStr(wait) : "");

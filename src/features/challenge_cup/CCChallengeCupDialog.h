@@ -24,6 +24,7 @@ private:
     void addRingParts();
     void entered();
     void giveUpEntering(float);
+    void loadFights();
     void updateField();
     void updateStatus();
     void updateTimer(float);

@@ -149,6 +149,12 @@ TEST_F(EliteCampaign, ADrawWithoutAnAnswerMayBeRepeated) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EliteCardUse>());
 }
 
+TEST_F(EliteCampaign, WhatIsLostAtTheOpeningIsAskedForAgain) {
+    open("CCSuperCampaignDialog", "local once = received function received() received = once return true end");
+    stage.run(32);
+    expect({"Enter"});
+}
+
 TEST_F(EliteCampaign, NothingIsDrawnForTheMapBefore) {
     open("CCSuperCampaignDialog");
     stage.server("unanswered(1001)");

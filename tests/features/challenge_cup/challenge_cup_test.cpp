@@ -154,6 +154,28 @@ TEST_F(Cup, ASilentServerLeavesAWayBack) {
     EXPECT_FALSE(stage.shows("CCChallengeCupDialog"));
 }
 
+TEST_F(Cup, WhatIsLostAtTheOpeningIsAskedForAgain) {
+    const auto lose = [&](int message) {
+        stage.server("local once, lost = received, " + to_str(message) + R"(
+            function received(link, bytes)
+                local low, high = bytes:byte(1, 2)
+                if low + 256 * high ~= lost then return once(link, bytes) end
+                received = once
+                return true
+            end)");
+    };
+    lose(485);
+    openAt(1);
+    stage.run(31);
+    tap("d704.png");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinChallengeCup>());
+    tap("c52_1.png");
+    lose(484);
+    openAt(5);
+    stage.run(31);
+    EXPECT_EQ(G::challengeBattles8.size(), 8u);
+}
+
 TEST_F(Cup, StakeCountsCarryOverToLaterRounds) {
     arrives(R"(send(2517, u8(0), u8(3), text(36, "Hua"), u32(1)) send(2517, u8(0), u8(4), text(36, "Hua"), u32(7))
                send(2517, u8(0), u8(9), text(36, "Hua"), u32(2)) send(2517, u8(2), u8(3), text(36, "Hua"), u32(3)))");

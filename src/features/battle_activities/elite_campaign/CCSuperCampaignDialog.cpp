@@ -74,8 +74,12 @@ void CCSuperCampaignDialog::load() {
         show(m_enterButton, true);
         showUnlocked();
     });
-    send(Packet_C2S_EliteInstanceInfo{uint32_t(s_mapId)});
-    send(Packet_C2S_EliteInstanceCardInfo());
+    askForMap();
+}
+// Only what is lost is sent again.
+void CCSuperCampaignDialog::askForMap() {
+    request(Packet_C2S_EliteInstanceInfo{uint32_t(s_mapId)}, {S_2_C_ELITE_INSTANCE_INFO});
+    request(Packet_C2S_EliteInstanceCardInfo(), {S_2_C_ELITE_CARDS_INFO});
 }
 
 std::string CCSuperCampaignDialog::getLeftNumStr(const std::string& cardInfo) {
@@ -126,6 +130,7 @@ void CCSuperCampaignDialog::showMaterial() {
     m_materialLabel->setString("*" + to_str(stock == G::shipMaterialMap.end() ? 0 : stock->second));
 }
 void CCSuperCampaignDialog::updateCardNums(float) {
+    if (!m_enterButton->isVisible()) askForMap();
     if (const int stock = EliteMaps::cardStock(); stock != m_lastStock) showCards(m_lastStock = stock);
     showMaterial();
 }

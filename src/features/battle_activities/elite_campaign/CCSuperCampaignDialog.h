@@ -18,6 +18,7 @@ private:
 
     void OnClick(int tag) override;
     void load();
+    void askForMap();
     void setSuperCampaignState();
     void turnBy(int step);
     void showUnlocked();

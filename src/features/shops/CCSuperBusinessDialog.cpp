@@ -80,13 +80,18 @@ JadeBusiness::JadeBusiness(const Style& style) {
                    };
                    const auto open = [chosen, z] { addToScene(make<CCPurpleToOrangeDialog>(chosen), z); };
                    const auto knowsRate = [] { return G::s_jadeInfo.exchangeScale > 0; };
-                   knowsRate() ? open() : when(knowsRate, open);
+                   if (knowsRate()) return open();
+                   load();  // its answer may have been lost
+                   when(knowsRate, open);
                });
     m_pieces = add(this, make<MyMenuNotPass>());
     m_card = add(this, make<ItemInfoPanel>(), {610, 25});
     m_card->setIsShopUse(true);
     addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10000), {0, "c52", "", {769, 449}},
                {this, &Dialog::menuCloseCallback});
+    load();
+}
+void JadeBusiness::load() {
     const auto loaded = [this] {
         showJades();
         await({S_2_C_SHOW_JADES_NUM}, &JadeBusiness::showJades, EachTime);

@@ -23,6 +23,7 @@ protected:
     CCMenu* m_menu;
 
 private:
+    void load();
     void addCounters();
     void showJades();
     void choose(CCMenuItem* button, CCXMLData item);

@@ -35,6 +35,7 @@ void ShopShelf::updateLeftTime(float) {
 }
 
 void ShopShelf::fill(const std::vector<Protocol::ShopItemInfo>& entries, Describe describe) {
+    const int chosen = m_chosen < m_places.size() ? m_places[m_chosen].good.ident : -1;
     for (const Place& place : m_places) place.button->removeFromParent();
     m_places.clear();
     for (size_t i = 0; i < entries.size(); ++i) {
@@ -44,7 +45,9 @@ void ShopShelf::fill(const std::vector<Protocol::ShopItemInfo>& entries, Describ
         if (entries[i].state == 1) markSold(good->ident);
     }
     m_chosen = 0;
-    if (!m_places.empty()) OnClick(0);
+    if (m_places.empty()) return;
+    const auto kept = std::ranges::find(m_places, chosen, [](const Place& place) { return place.good.ident; });
+    OnClick(kept == m_places.end() ? 0 : int(kept - m_places.begin()));
 }
 void ShopShelf::addGood(const Good& good, CCPoint at) {
     CCMenuItem* button = addTextBtn(m_menu, {int(m_places.size()), good.looks, "", at});

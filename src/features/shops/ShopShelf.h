@@ -24,7 +24,7 @@ public:
     CCSprite* back() const { return m_back; }
     CCMenu* menu() const { return m_menu; }
 
-    // Entries that cannot be described leave their places empty.
+    // Entries that cannot be described leave their places empty. What the player has chosen stays so.
     void fill(const std::vector<Protocol::ShopItemInfo>& entries, Describe describe);
     const Good* chosenForSale() const;
     // What has been ordered, until it is sold.

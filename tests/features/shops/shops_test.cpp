@@ -14,7 +14,6 @@
 #include "state/shops.h"
 #include "state/smithy.h"
 #include "support/PlayerTest.h"
-#include "ui/Openable.h"
 
 namespace {
 
@@ -75,6 +74,16 @@ TEST_F(Shops, AGoodOfTheMallIsSoldOnceAndNewOnesCostGold) {
     agree();
     EXPECT_FALSE(stage.shows("d915.png"));
     EXPECT_EQ(G::charInfo.gold, gold - 20 - 10);
+}
+
+TEST_F(Shops, AListThatComesAgainLeavesTheChoice) {
+    open("CCNewMallDialog");
+    stage.tap(CCPoint{320, 300});
+    arrives("send(3597, u32(0), u32(3), u32(3), i32(1), u32(0), u32(1), i32(1), u32(0), u32(2), i32(1), u32(0))");
+    stage.run(0.1f);
+    tap("Buy");
+    agree();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ShopItemBuy>().ident, 2u);
 }
 
 TEST_F(Shops, AfterASilentRefusalTheMallTakesTheOrderAgain) {
@@ -174,13 +183,13 @@ TEST_F(Shops, AnExchangeWithoutAnAnswerDoesNotHoldUpThePurchase) {
     expect({"7", "[Purple sword]"});
 }
 
-TEST_F(Shops, TheExchangeWaitsForItsRate) {
+TEST_F(Shops, TheExchangeAsksAgainForItsRate) {
     G::s_jadeInfo = {};
-    stage.moveServer(1);
-    Openable::open("CCSuperBusinessDialog");
-    stage.run(0.1f);
-    stage.tap("Make amber");
-    stage.run(2.5f);
+    open("CCSuperBusinessDialog", "on(215, function() end)");
+    stage.run(31);
+    stage.server("on(215, function() sendJades() send(2278, u32(3), u32(0)) end)");
+    tap("Make amber");
+    stage.run(0.2f);
     expect({"Turn 3 purple jades into 1 amber?"});
 }
 

@@ -85,7 +85,7 @@ void DrawDialog::buyBox() {
 
 // The counters may also come for another reason, just before those with the new boxes.
 void DrawDialog::withNewBoxes(Callback<> then) {
-    whenChanged([this] { return m_draw.counters.unopened; }, m_boxes, std::move(then));
+    whenChanged([this] { return m_draw.counters.unopened > m_boxes; }, false, std::move(then));
 }
 bool DrawDialog::isCounting() const { return isAsking(m_draw.countersId); }
 

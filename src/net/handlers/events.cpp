@@ -77,7 +77,7 @@ const Event events[] = {
     {45, &G::s_demoteExt, &G::s_demoteStateExt, DetailsIfOpen, InHub, false},
     {46, &G::skillBookCamActivity},
     {47, &G::g_activityMasterUpLvl, &G::g_masterUpLvl, Nothing, InHub},
-    {48, &G::g_activityNewSevenSpinWin, &G::g_newSevenSpinWinState1, WheelIfOpen},
+    {48, nullptr, &G::g_newSevenSpinWinState1, WheelIfOpen},
     {49, &G::s_newEveryStep, &G::s_newEveryStepState, DetailsIfOpen, OwnIcon, false},
     {50, &G::g_activityRedEnvelope, nullptr, Details},
     {51, &G::g_activityCostExt, &G::g_costactivityExt, Nothing, InHub},
@@ -116,9 +116,10 @@ void activity_day(const Packet_S2C_ActivityDay& day) {
 
     const Event* event = std::ranges::find(events, day.type, &Event::type);
     if (event == std::end(events)) return;
-    // The two events for single recharges share a place: the end of one leaves it to the other.
-    const auto& shared = G::rewardByOne;
-    if (!isOpen && event->record == &shared && shared.type != day.type && G::pay_activityStateByOne) return;
+    // The two events for single recharges share a place, and so do the two dials: the end of one leaves it to the
+    // other.
+    const auto* shown = event->record;
+    if (!isOpen && shown && shown->type && shown->type != day.type && int32_t(shown->status) >= 0) return;
     if (event->record && (isOpen || event->keepsClosed)) *event->record = day;
     if (event->isOpen) *event->isOpen = isOpen;
     if (event->place == InHub) G::activityIsOpen = true;

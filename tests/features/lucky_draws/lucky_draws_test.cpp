@@ -71,6 +71,18 @@ TEST_F(LuckyDraws, ABoxThatIsAskedForWhenTheDialClosesIsNotOpenedAgain) {
     EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
 }
 
+// The server tells of each event by itself, of those that are over as well.
+TEST_F(LuckyDraws, EachDrawIsOpenedAsItself) {
+    arrives("for _, type in ipairs { 26, 48 } do send(2908, u8(type), text(99, 'Over'), i32(-1), i32(0), u32(0)) end");
+    const std::pair<const char*, uint32_t> draws[] = {
+        {"LucyDialDialog", 7}, {"SevenSpinWinDialog", 35}, {"NewSevenSpinWinDialog", 43}};
+    for (const auto& [dialog, event] : draws) {
+        open(dialog);
+        EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawLoad>().type, event);
+        tap("c52_1.png");
+    }
+}
+
 TEST_F(LuckyDraws, APurchaseWaitsForThePriceAfterTheLastOne) {
     open("LucyDialDialog");
     stage.tap("Buy boxes");
@@ -80,6 +92,20 @@ TEST_F(LuckyDraws, APurchaseWaitsForThePriceAfterTheLastOne) {
     stage.settle();
     tap("Buy boxes");
     expect({"15 gold for 1"});
+}
+
+TEST_F(LuckyDraws, BoughtBoxesAreShownThoughADrawTellsItsCountersToo) {
+    G::g_activitySpinWin.type = 7;
+    open("LucyDialDialog", R"(on(717, function()
+        player.boxes = player.boxes - 1
+        luckyDraw.tell(7)
+        send(2917, u32(0), u32(7))
+    end))");
+    stage.tap("Open");
+    stage.tap("Buy boxes");
+    stage.tap("OK");
+    stage.settle();
+    expect({"X 3"});
 }
 
 TEST_F(LuckyDraws, ASecondTapOnThePurchaseOpensNoBox) {
@@ -94,7 +120,6 @@ TEST_F(LuckyDraws, ASecondTapOnThePurchaseOpensNoBox) {
 }
 
 TEST_F(LuckyDraws, TheRunOfTheDialIsNotMixedUpWithAnotherDraw) {
-    G::g_activityNewSevenSpinWin.type = 43;
     stage.scene()->addChild(make<AutoRuns>());
     open("LucyDialDialog", "on(717, function() send(2917, u32(0), u32(7)) end)");
     tap("c52_1.png");
@@ -179,7 +204,6 @@ TEST_F(LuckyDraws, TheWheelGivesTheChosenRewardAndPointsForItsShop) {
 }
 
 TEST_F(LuckyDraws, TheLuckyBoxAddsItsExtra) {
-    G::g_activityNewSevenSpinWin.type = 43;
     open("NewSevenSpinWinDialog", "math.random = function() return 1 end");
     stage.tap(CCPoint{270, 355});
     stage.run(0.8f);

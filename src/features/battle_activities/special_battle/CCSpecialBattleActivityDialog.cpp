@@ -53,7 +53,6 @@ static const Awaited State = oneOf({S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD, S_2_C
 
 static Packet_S2C_ActivityRotaryDrawThirdLoad& activityState() { return G::g_activityRotaryDrawThirdLoad; }
 static bool mayOpen(size_t box) { return activityState().spentChests >> box & 1; }
-static uint32_t activityType() { return G::g_activityNewSevenSpinWin.type; }
 
 CCSpecialBattleActivityDialog::CCSpecialBattleActivityDialog() {
     G::s_isAutoOpenBox = G::s_isAutoOpenSevenBox = false;
@@ -111,7 +110,7 @@ void CCSpecialBattleActivityDialog::OnInitUi() {
 // Also whenever what is needed has not come yet. Only what is lost is sent again.
 void CCSpecialBattleActivityDialog::load() {
     if (!m_hasDetails) request(Packet_C2S_ActivityInfo{SpecialBattle::Activity}, {S_2_C_ACTIVITY_INFO});
-    if (!m_hasState) request(Packet_C2S_ActivityRotaryDrawLoad{activityType()}, State);
+    if (!m_hasState) request(Packet_C2S_ActivityRotaryDrawLoad{SpecialBattle::Activity}, State);
 }
 void CCSpecialBattleActivityDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
     views.push_back({.view = make<CCSpecialBattleActivityView>(m_rewardLog),
@@ -186,7 +185,7 @@ void CCSpecialBattleActivityDialog::showOrders() {
 
 void CCSpecialBattleActivityDialog::sendBuyOrderMsg(int orderCount, int64_t goldCost) {
     if (uint64_t(goldCost) > G::charInfo.gold) return toast(game_str("lucydial.notenoughgold"), Red);
-    request(Packet_C2S_ActivityRotaryDrawTimes{activityType(), uint32_t(orderCount)}, State);
+    request(Packet_C2S_ActivityRotaryDrawTimes{SpecialBattle::Activity, uint32_t(orderCount)}, State);
 }
 
 // Boxes
@@ -221,7 +220,7 @@ void CCSpecialBattleActivityDialog::showBoxes() {
 }
 void CCSpecialBattleActivityDialog::openBox(size_t box) {
     if (!mayOpen(box)) return;
-    request(Packet_C2S_ActivityRotaryOpenChest{activityType(), uint32_t(box), 0}, State);
+    request(Packet_C2S_ActivityRotaryOpenChest{SpecialBattle::Activity, uint32_t(box), 0}, State);
     rest(m_boxButtons[box], S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD);
     if (box < G::spinExpendNum.size() && G::spinExpendNum[box].size() == 2)
         toast(game_str("dialog.specialBattle.text13") + to_str(atoi(G::spinExpendNum[box][0].c_str())));

@@ -90,6 +90,7 @@ void CCSharedWeiBoDialog::rewarded() {
 }
 
 void CCSharedWeiBoDialog::menuCloseCallback(CCObject*) {
+    checkStatus(0);  // next time what is connected now will have been so before
     if (!std::exchange(GlobelValue::isShareNodeWeibo, false)) addToScene(make<CCSysDialog>());
     removeFromParent();
 }

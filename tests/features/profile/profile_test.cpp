@@ -194,6 +194,14 @@ TEST_F(Profile, PlatformsConnectedTogetherAreEachRewardedOnce) {
     EXPECT_EQ(G::charInfo.gold, gold + 40);
 }
 
+TEST_F(Profile, APlatformIsRewardedAlsoWhereThePlayerLeavesAtOnce) {
+    open("CCSharedWeiBoDialog");
+    stage.device.answers["getSinaWeiboAccessToken"] = "now";
+    stage.tap("c52_1.png");
+    stage.run(1);
+    EXPECT_EQ(timesAsked("/share_agent/sina"), 1);
+}
+
 TEST_F(Profile, AMomentIsSharedOnceAPlatformIsConnected) {
     open("CCShareNodeLayer");
     stage.run(1);

@@ -120,13 +120,13 @@ void challenge_name(const Packet_S2C_ChallengeName& message) {
 }
 
 void announceOwnCupFight(uint8_t cupType, const ChallengeBattleInfo& fight) {
-    constexpr int Duel = 8;
+    constexpr int Battle = 6, Duel = 8;  // the king's cup is fought by armies
     G::hasKingReport = true;
     G::kingReportCup = cupType;
     G::kingreportId = int64_t(fight.reportId);
     G::kingReportType = fight.round;
-    CCDataUitls::addSelfBattleReport(Duel, CCDataUitls::convertReportIdToStr(fight.reportId), fight.winnerName.str(),
-                                     fight.loserName.str());
+    CCDataUitls::addSelfBattleReport(cupType == 0 ? Duel : Battle, CCDataUitls::convertReportIdToStr(fight.reportId),
+                                     fight.winnerName.str(), fight.loserName.str());
 }
 
 void cup_battle_info(const Packet_S2C_CupBattleInfo& message) {

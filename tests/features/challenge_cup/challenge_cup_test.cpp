@@ -204,4 +204,18 @@ TEST_F(Cup, AFightOfTheOtherCupWaitsForItsDialog) {
     EXPECT_FALSE(stage.shows("CChallengeBattleSence"));
 }
 
+TEST_F(Cup, TheChatLeadsToAFightOfTheKingsCup) {
+    openAt(5, CCChallengeCupDialog::Throne);
+    arrives(
+        R"(local fight = u8(0) .. u8(1) .. text(36, player.name) .. u8(2) .. text(36, "Hua") .. u64(battleReport(me(), me(), true))
+               send(2515, u8(1), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");
+    stage.run(1);
+    expect({"CCPersonerBattleScene"});
+    CCDirector::shared().popScene();
+    stage.run(0.3f);
+    tap("d702.png");
+    tap("View");
+    expect({"CCPersonerBattleScene"});
+}
+
 }  // namespace

@@ -6,6 +6,7 @@
 
 #include "app/GameUserData.h"
 #include "app/GlobelValue.h"
+#include "engine/Keyboard.h"
 #include "net/messages/character.h"
 #include "state/overlay.h"
 #include "state/web.h"
@@ -116,6 +117,14 @@ TEST_F(Profile, AGiftCodeIsGoodOnceAndALongOneIsCut) {
         tap("Redeem");
         EXPECT_EQ(std::ranges::count(stage.lastSent<Packet_C2S_ExternalAccountGiftPay>().code, 'x'), sent);
     }
+}
+
+TEST_F(Profile, ATypedGiftCodeIsSentWithoutTheBlankInFrontOfIt) {
+    open("CCGiftDrawDialog");
+    stage.tap(CCPoint{300, 305});
+    Keyboard::shared().insert("WELCOME");
+    tap("Redeem");
+    EXPECT_STREQ(stage.lastSent<Packet_C2S_ExternalAccountGiftPay>().code.data(), "WELCOME");
 }
 
 TEST_F(Profile, OrdersAreBoughtAndRefused) {

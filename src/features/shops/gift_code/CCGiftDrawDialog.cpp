@@ -8,7 +8,9 @@ static const Opens<CCGiftDrawDialog> NAMELESS;
 
 CCGiftDrawDialog::CCGiftDrawDialog() : CodeDialog(game_str("dialog.gift.text1"), 280, " ") {}
 
-void CCGiftDrawDialog::redeem(const std::string& code) {
+// The field begins with a blank, behind which the player types; no code does.
+void CCGiftDrawDialog::redeem(const std::string& typed) {
+    const std::string code = typed.size() > 1 && typed[0] == ' ' ? typed.substr(1) : typed;
     Protocol::Packet_C2S_ExternalAccountGiftPay message;
     code.copy(message.code.data(), code.size() < message.code.size() ? code.size() : 40);
     request(message, {S_2_C_EXTERNAL_ACCOUNT_GIFT_PAY}, &CCGiftDrawDialog::redeemed);

@@ -7,6 +7,6 @@ public:
     CCGiftDrawDialog();
 
 private:
-    void redeem(const std::string& code) override;
+    void redeem(const std::string& typed) override;
     void redeemed();
 };

@@ -2,6 +2,7 @@
 
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "config/lookups/contests.h"
 #include "config/lookups/generals.h"
 #include "engine/CCLabelBMFont.h"
@@ -15,6 +16,7 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/liesOn.h"
+#include "ui/LiveText.h"
 #include "ui/Openable.h"
 
 using namespace Protocol;
@@ -27,24 +29,13 @@ CCAthleticsDialog::CCAthleticsDialog() : Dialog(300) {
 }
 
 void CCAthleticsDialog::enterFirstRequest() {
-    m_challengerDetails.clear();
     await({S_2_C_GET_ATHLETICS_CONFIG, S_2_C_ENTER_ATHLETICS, S_2_C_ATHLETICS_GET_SERVER_TIME,
            S_2_C_ATHLETICS_GET_INTEGRAL},
-          &CCAthleticsDialog::loadChallengers);
+          &CCAthleticsDialog::showAll);
     Arena::send(Packet_C2S_AthleticsGetConfig());
     Arena::send(Packet_C2S_EnterAthletics());
     Arena::send(Packet_C2S_AthleticsGetServerTime());
     Protocol::send(Packet_C2S_AthleticsGetIntegral());
-}
-// One after the other: the replies do not say whom they are about.
-void CCAthleticsDialog::loadChallengers() {
-    const size_t next = m_challengerDetails.size();
-    if (next >= s_info.players.size()) return showAll();
-    Arena::request(this, Packet_C2S_AthleticsLoadRankPlayerInfo{s_info.players[next].player},
-                   S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, [this] {
-                       m_challengerDetails.push_back(GlobelValue::s_loadAthleticsRankPlayerInfo);
-                       loadChallengers();
-                   });
 }
 void CCAthleticsDialog::showAll() {
     if (s_info.powerBonus <= 0) s_info.powerBonus = int(CCDataTools::getGeneralEquipAddition(25));
@@ -53,6 +44,7 @@ void CCAthleticsDialog::showAll() {
     refreshMyRankInfo();
     if (std::exchange(m_isLoaded, true)) return;
     setFightGeneralId(s_info.defenceGeneralId, Arena::powerOf(uint32_t(s_info.defenceGeneralId)));
+    keepTrue(m_pointsLabel, [] { return to_str(s_info.points); });  // the shop takes some
     viewReward();
     await({S_2_C_ATHLETICS_BATTLE_DATA}, &CCAthleticsDialog::enterFirstRequest, EachTime);  // a battle of the player's
     schedule(&CCAthleticsDialog::tickTime, 0.5f);
@@ -65,13 +57,13 @@ void CCAthleticsDialog::refreshMyRankInfo() {
     const Json::Value config = Arena::config();
     const int32_t points = jsonNumber(jsonField(jsonField(config, "integral"), band.c_str()));
     m_rankLabel->setString(to_str(s_info.rank));
-    m_pointsLabel->setString(to_str(s_info.points));
     m_accumulateLabel->setString(game_str("athletics.res.text4", points));
 }
 
 void CCAthleticsDialog::tickTime(float) {
     tickCoolDown();
     tickRewardTime();
+    tickPower();
     const tm date = CCDataUitls::localDate(Arena::now());
     if (date.tm_hour == 4 && !std::exchange(m_dailyReloaded, true)) enterFirstRequest();
     if (date.tm_hour == 5) m_dailyReloaded = false;
@@ -82,6 +74,14 @@ void CCAthleticsDialog::tickCoolDown() {
                                : minutes ? game_str("athletics.res.text20", minutes, seconds)
                                          : game_str("athletics.res.text24", seconds));
     show(m_clearCoolDownButton, left >= 0);
+}
+// He may be strengthened meanwhile, also from here.
+void CCAthleticsDialog::tickPower() {
+    const auto* general = ownGeneral(uint32_t(m_defenceGeneralId));
+    const int strength = general ? general->strength + general->addStrength : 0;
+    if (strength == m_strength) return;
+    m_strength = strength;
+    m_powerLabel->setString(to_str(Arena::powerOf(uint32_t(m_defenceGeneralId))));
 }
 void CCAthleticsDialog::tickRewardTime() {
     const int32_t left = GlobelValue::s_rewardEndTimestamp - Arena::now();
@@ -102,10 +102,10 @@ void CCAthleticsDialog::OnClick(int tag) {
             return open(make<CCAthleticsChooseDialog>(CCAthleticsChooseDialog::Defence,
                                                       Callback<int, int>(this, &CCAthleticsDialog::setFightGeneralId)));
         case Change: return changeChallengers();
-        case ClearCoolDown: return askToClearCoolDown(false);
+        case ClearCoolDown: return askToClearCoolDown(nullptr);
         case Challenge1:
         case Challenge2:
-        case Challenge3: return doChallenge(tag - Challenge1);
+        case Challenge3: return checkChallenge(1, m_challengers[size_t(tag - Challenge1)].player);
         case Close:
             if (!m_isLoaded || m_defenceGeneralId == s_info.defenceGeneralId) return leave();
             ask(leave)->setStr(game_str("athletics.res.text37"));
@@ -128,9 +128,8 @@ void CCAthleticsDialog::OnClick(int tag) {
 bool CCAthleticsDialog::ccTouchBegan(CCTouch* touch) {
     const auto isOn = [&](const CCNode* node) { return liesOn(node, touch->getLocation()); };
     removeTipsDlg();
-    for (size_t i = 0; i < std::min(m_challengerFrames.size(), m_challengerDetails.size()); ++i)
-        if (isOn(m_challengerFrames[i]))
-            m_tips = addToScene(make<CCAthleticsTipsDialog>(m_challengerDetails[i], false), 58);
+    for (const Challenger& one : m_challengers)
+        if (one.details && isOn(one.frame)) m_tips = addToScene(make<CCAthleticsTipsDialog>(*one.details, false), 58);
     if (s_info.powerBonus > 0 && m_defenceGeneralId > 0 && isOn(m_defenceFrame))
         showPowerBonus(convertToNodeSpace(touch->getLocation()));
     return true;

@@ -1,5 +1,7 @@
 // The arena: the player's rank, the general who defends it, and three opponents to challenge.
 #pragma once
+#include <optional>
+
 #include "features/arena/Arena.h"
 #include "state/arena.h"
 #include "ui/Dialog.h"
@@ -43,9 +45,15 @@ private:
         Strategy
     };
 
+    // An opponent as he stands on the screen: who is challenged or looked at, whatever list has come since.
+    struct Challenger {
+        Protocol::AthleticsPlayer player;
+        CCNode* frame;
+        std::optional<Protocol::Packet_S2C_LoadAthleticsRankPlayerInfo> details{};
+    };
+
     // Loads everything: at first, once a day and after each battle.
     void enterFirstRequest();
-    void loadChallengers();
     void showAll();
 
     void loadRes();
@@ -63,16 +71,16 @@ private:
     void refreshMyRankInfo();
     void tickTime(float);
     void tickCoolDown();
+    void tickPower();
     void tickRewardTime();
 
-    void doChallenge(int index);
-    void checkChallenge(int check);
-    void startChallenge();
-    void challengeAnswered(int usedTimesBefore);
+    void checkChallenge(int check, const Protocol::AthleticsPlayer& target);
+    void startChallenge(const Protocol::AthleticsPlayer& target);
+    void replayChallenge();
     void askToBuyTimes();
     void buyTimes(int cost);
-    void askToClearCoolDown(bool thenChallenge);
-    void clearCoolDown(bool thenChallenge);
+    void askToClearCoolDown(Callback<> then);
+    void clearCoolDown(Callback<> then);
     void saveDefence();
     void changeChallengers();
 
@@ -86,14 +94,12 @@ private:
     void claim(const PendingReward& reward);
 
     std::vector<PendingReward> m_rewards;
-    std::vector<Protocol::Packet_S2C_LoadAthleticsRankPlayerInfo> m_challengerDetails;
-    Protocol::AthleticsPlayer m_target;  // who is being challenged
-    int m_defenceGeneralId = 0;
+    std::vector<Challenger> m_challengers;
+    int m_defenceGeneralId = 0, m_strength = 0;  // his, as it is shown
     bool m_isLoaded = false, m_dailyReloaded = false;
 
     CCMenu* m_menu;
     CCNode *m_defenceFrame, *m_defencePortrait = nullptr, *m_challengerLayer, *m_tips = nullptr;
-    std::vector<CCNode*> m_challengerFrames;
     CCLabelAtlas* m_rankLabel;
     CCLabel *m_pointsLabel, *m_accumulateLabel, *m_powerLabel, *m_remainTimesLabel, *m_coolDownLabel,
         *m_rewardTimeLabel;

@@ -11,15 +11,9 @@ using namespace Protocol;
 
 static constexpr int CoolDownPrice = 10;
 
-void CCAthleticsDialog::doChallenge(int index) {
-    if (size_t(index) >= s_info.players.size()) return;  // a shorter list has come and is not shown yet
-    m_target = s_info.players[size_t(index)].player;
-    checkChallenge(1);
-}
-
 // Four checks may stop a challenge with a question. Who agrees to the first two goes on with the next one.
-void CCAthleticsDialog::checkChallenge(int check) {
-    const auto goOn = [this](int next) { return [this, next] { checkChallenge(next); }; };
+void CCAthleticsDialog::checkChallenge(int check, const AthleticsPlayer& target) {
+    const auto goOn = [this, target](int next) { return [=, this] { checkChallenge(next, target); }; };
     const bool isSaved = m_defenceGeneralId == s_info.defenceGeneralId && !GlobelValue::s_isAthleticsNeedSave;
     if (check <= 1 && !isSaved) {
         ask(goOn(2))->setStr(game_str("athletics.res.text32"));
@@ -28,24 +22,25 @@ void CCAthleticsDialog::checkChallenge(int check) {
     } else if (s_info.usedTimes >= 5) {
         askToBuyTimes();
     } else if (int32_t(s_info.coolDownEnd) >= Arena::now()) {
-        askToClearCoolDown(true);
+        askToClearCoolDown([this, target] { startChallenge(target); });
     } else {
-        startChallenge();
+        startChallenge(target);
     }
 }
 
-void CCAthleticsDialog::startChallenge() {
-    Arena::request(this, Packet_C2S_AthleticsChallengePlayer{m_target}, S_2_C_ATHLETICS_CHALLENGE_PLAYER,
-                   [this, used = s_info.usedTimes] { challengeAnswered(used); });
-}
-void CCAthleticsDialog::challengeAnswered(int usedTimesBefore) {
-    const auto& answer = GlobelValue::s_athleticsChallengePlayer;
-    if (answer.usedTimes == usedTimesBefore) {
+void CCAthleticsDialog::startChallenge(const AthleticsPlayer& target) {
+    static const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
+    const auto answered = [this, used = s_info.usedTimes, before = battle.battleTime] {
+        const auto& answer = GlobelValue::s_athleticsChallengePlayer;
+        // The battle's record comes before the answer or after it.
+        if (answer.usedTimes != used)
+            return when([before] { return battle.battleTime != before; }, &CCAthleticsDialog::replayChallenge, Quietly);
         const char* reason = answer.failureKind == 1 ? "athletics.res.text41" : "athletics.res.text42";
         ask({this, &CCAthleticsDialog::enterFirstRequest})->setStr(game_str(reason));
-        return;
-    }
-    // The battle's record has come before the answer.
+    };
+    Arena::request(this, Packet_C2S_AthleticsChallengePlayer{target}, S_2_C_ATHLETICS_CHALLENGE_PLAYER, answered);
+}
+void CCAthleticsDialog::replayChallenge() {
     const AthleticsBattleInfo& battle = GlobelValue::s_AthleticsBattleData.battle;
     const int duel = battle.hasDuel ? battle.duelCode : 5;
     if (duel < 3 || duel > 5) return;
@@ -65,40 +60,37 @@ void CCAthleticsDialog::buyTimes(int cost) {
     if (int(GlobelValue::charInfo.gold) < cost) return toast(game_str("athletics.res.text30"), Red);
     if (s_info.boughtTimes >= allowed[std::min<int>(GlobelValue::charInfo.vipLevel, 7)])
         return toast(game_str("athletics.res.text31"), Red);
-    Arena::request(this, Packet_C2S_AthleticsBuyTimes(), S_2_C_ATHLETICS_BUY_TIMES, [this] {
+    Arena::request(this, Packet_C2S_AthleticsBuyTimes(), S_2_C_ATHLETICS_BUY_TIMES, [this, used = s_info.usedTimes] {
         s_info.coolDownEnd = GlobelValue::s_AthleticsBuyTimes.coolDownEnd;
         s_info.usedTimes = GlobelValue::s_AthleticsBuyTimes.usedTimes;
-        toast(game_str("athletics.res.text34"));
+        if (s_info.usedTimes < used) toast(game_str("athletics.res.text34"));
         refreshRemainChallengeTimes();
     });
 }
 
-void CCAthleticsDialog::askToClearCoolDown(bool thenChallenge) {
-    askOnce(86, [this, thenChallenge] {
-        clearCoolDown(thenChallenge);
-    })->buyNotice("athletics.res.text29", CoolDownPrice);
+void CCAthleticsDialog::askToClearCoolDown(Callback<> then) {
+    askOnce(86, [this, then] { clearCoolDown(then); })->buyNotice("athletics.res.text29", CoolDownPrice);
 }
-void CCAthleticsDialog::clearCoolDown(bool thenChallenge) {
+void CCAthleticsDialog::clearCoolDown(Callback<> then) {
     if (GlobelValue::charInfo.gold < CoolDownPrice) return toast(game_str("athletics.res.text30"), Red);
-    Arena::request(this, Packet_C2S_AthleticsCoolDown(), S_2_C_ATHLETICS_COOL_DOWN, [this, thenChallenge] {
+    Arena::request(this, Packet_C2S_AthleticsCoolDown(), S_2_C_ATHLETICS_COOL_DOWN, [then] {
         s_info.coolDownEnd = GlobelValue::s_athleticsCoolDown.coolDownEnd;
-        if (thenChallenge) startChallenge();
+        if (then) then();
     });
 }
 
 void CCAthleticsDialog::changeChallengers() {
     Arena::request(this, Packet_C2S_AthleticsChangePlayer(), S_2_C_ATHLETICS_CHANGE_PLAYER, [this] {
         s_info.players = GlobelValue::s_athleticsChangePlayer.players;
-        m_challengerDetails.clear();
         showThreeChallangers();
-        loadChallengers();
     });
 }
 
 void CCAthleticsDialog::saveDefence() {
-    Arena::request(this, Packet_C2S_AthleticsSave{uint32_t(m_defenceGeneralId)}, S_2_C_ATHLETICS_SAVE, [this] {
-        if (GlobelValue::s_athleticsSave.generalId != m_defenceGeneralId) return;
-        s_info.defenceGeneralId = m_defenceGeneralId;
+    const int id = m_defenceGeneralId;
+    Arena::request(this, Packet_C2S_AthleticsSave{uint32_t(id)}, S_2_C_ATHLETICS_SAVE, [id] {
+        if (GlobelValue::s_athleticsSave.generalId != id) return;
+        s_info.defenceGeneralId = id;
         GlobelValue::s_isAthleticsNeedSave = false;
         toast(game_str("athletics.res.text36"));
     });

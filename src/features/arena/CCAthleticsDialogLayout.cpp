@@ -67,6 +67,7 @@ void CCAthleticsDialog::addCounters() {
     m_clearCoolDownButton = addTextBtn(m_menu, {ClearCoolDown, "c295", "", {570, 134}});
     show(m_clearCoolDownButton, false);
     m_changeButton = addTextBtn(m_menu, {Change, {"c68", 3}, "athletics.res.text21", {710, 134}, White});
+    m_changeButton->setEnabled(false);
 }
 
 void CCAthleticsDialog::addHistoryTab() {
@@ -100,17 +101,26 @@ void CCAthleticsDialog::addBottomBar() {
 
 void CCAthleticsDialog::showThreeChallangers() {
     m_challengerLayer->removeAllChildren();
-    m_challengerFrames.clear();
+    m_challengers.clear();
     auto* menu = add(m_challengerLayer, make<MyMenuNotPass>(), {}, 50);
     for (int i = 0; i < int(s_info.players.size()); ++i) addChallenger(menu, i);
     m_changeButton->setEnabled(!s_info.players.empty());
+    // The answers may come when others stand here.
+    const auto told = [this] {
+        const auto& details = GlobelValue::s_loadAthleticsRankPlayerInfo;
+        for (Challenger& one : m_challengers)
+            if (one.player.name == details.player.name) one.details = details;
+    };
+    for (const Challenger& one : m_challengers)
+        Arena::request(this, Protocol::Packet_C2S_AthleticsLoadRankPlayerInfo{one.player},
+                       S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, told);
 }
 void CCAthleticsDialog::addChallenger(CCMenu* menu, int index) {
     const Protocol::AthleticsPlayerInfo& player = s_info.players[size_t(index)];
     const float x = 178 * float(index);
     CCSprite* card = addSprite(m_challengerLayer, "UI/a/a646.png", {265 + x, 330}, TopLeft);
     CCSprite* frame = addSprite(m_challengerLayer, "UI/a/a645.png", {290 + x, 435}, TopLeft);
-    m_challengerFrames.push_back(frame);
+    m_challengers.push_back({player.player, frame});
 
     const bool isMaster = player.headKind >= 3 && player.headKind <= 5;
     const CCXMLData head =

@@ -1,5 +1,7 @@
 #include "features/arena/CCAthleticsRankDialog.h"
 
+#include <algorithm>
+
 #include "app/GlobelValue.h"
 #include "features/arena/Arena.h"
 #include "features/arena/CCAthleticsTipsDialog.h"
@@ -21,14 +23,16 @@ CCAthleticsRankDialog::CCAthleticsRankDialog() : PanelDialog(300) {
     m_pager = add(this, make<Pager>(CCPoint{40, 250}, CCPoint{760, 250}, CCPoint{400, 132},
                                     Callback<int>(this, &CCAthleticsRankDialog::showLocalPage)));
 
+    // Who has no rank yet may get no answer about himself.
     const AthleticsPlayer own{GlobelValue::localServerId.serverName, GlobelValue::accinfo.roleName.str()};
     Arena::request(this, Packet_C2S_AthleticsLoadRankPlayerInfo{own}, S_2_C_ATHLETICS_LOAD_RANK_PLAYER_INFO, [this] {
         m_ownInfo = GlobelValue::s_loadAthleticsRankPlayerInfo;
-        // Only the last block may have less than ten.
-        askForBlock(1, [this] {
-            const int last = GlobelValue::s_loadAthleticsRank.blockCount;
-            last > 1 ? askForBlock(last, {this, &CCAthleticsRankDialog::countPlayers}) : countPlayers();
-        });
+        if (m_rowsMenu) refreshPage();
+    });
+    // Only the last block may have less than ten.
+    askForBlock(1, [this] {
+        const int last = GlobelValue::s_loadAthleticsRank.blockCount;
+        last > 1 ? askForBlock(last, {this, &CCAthleticsRankDialog::countPlayers}) : countPlayers();
     });
 }
 
@@ -38,13 +42,14 @@ void CCAthleticsRankDialog::askForBlock(int block, Callback<> arrived) {
 }
 // Where the answer to an earlier request came twice, the own one follows.
 void CCAthleticsRankDialog::takeBlock(int block, Callback<> arrived) {
-    if (GlobelValue::s_loadAthleticsRank.thisBlock == block) return arrived();
+    const auto& rank = GlobelValue::s_loadAthleticsRank;
+    if (rank.thisBlock == block || rank.players.empty()) return arrived();
     await(
         {S_2_C_LOAD_ATHLETIC_RANK}, [this, block, arrived] { takeBlock(block, arrived); }, Quietly);
 }
 void CCAthleticsRankDialog::countPlayers() {
     const auto& rank = GlobelValue::s_loadAthleticsRank;
-    m_totalCount = PlayersPerBlock * (rank.thisBlock - 1) + int(rank.players.size());
+    m_totalCount = PlayersPerBlock * std::max(0, rank.thisBlock - 1) + int(rank.players.size());
     showLocalPage(1);
 }
 
@@ -55,12 +60,12 @@ void CCAthleticsRankDialog::showLocalPage(int page) {
         const size_t begin = std::min(players.size(), size_t(first % PlayersPerBlock)),
                      end = std::min(players.size(), begin + RowsPerPage);
         m_rows.assign(players.begin() + long(begin), players.begin() + long(end));
-        refreshPage(page);
+        m_pager->show(page, (m_totalCount + RowsPerPage - 1) / RowsPerPage);
+        refreshPage();
     });
 }
 
-void CCAthleticsRankDialog::refreshPage(int page) {
-    m_pager->show(page, (m_totalCount + RowsPerPage - 1) / RowsPerPage);
+void CCAthleticsRankDialog::refreshPage() {
     m_pageContent->removeAllChildren();
     m_rowsMenu = add(m_pageContent, make<MyMenuNotPass>(), {}, 50);
     float y = 370;
@@ -71,6 +76,7 @@ void CCAthleticsRankDialog::refreshPage(int page) {
         addPlayer(m_rows[size_t(i)], y, colors[rank <= 3 ? rank : 0], i);
     }
     addSprite(m_pageContent, "UI/a/a571.png", {400, 90});
+    if (m_ownInfo.player.name.length == 0) return;
     const AthleticsPlayerInfo own{.player = m_ownInfo.player,
                                   .statA = m_ownInfo.statA,
                                   .rank = m_ownInfo.rank,

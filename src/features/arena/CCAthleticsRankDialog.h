@@ -16,7 +16,7 @@ private:
     void takeBlock(int block, Callback<> arrived);
     void countPlayers();
     void showLocalPage(int page);
-    void refreshPage(int page);
+    void refreshPage();
     void addPlayer(const Protocol::AthleticsPlayerInfo& player, float y, ccColor3B color, int tag);
 
     Protocol::Packet_S2C_LoadAthleticsRankPlayerInfo m_ownInfo;

@@ -33,6 +33,11 @@ private:
     void showPrice(int64_t gold);
     void OnClick(int) override;
     void sendBid(int64_t bid);
+    // Until the player's bid is on show he cannot make another.
+    bool isBidding() const {
+        return isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION) ||
+               CPariteBusinessDialogNew::pThis->isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO);
+    }
 
     const int m_id;
     const G::activitycrossServerShopAuctionBase m_lot;
@@ -41,6 +46,7 @@ private:
     CCLabel *m_priceCaption, *m_price, *m_state, *m_result;
     CCSprite* m_inputFrame;
     TextFieldTTFDefaultTest* m_input;
+    bool m_isOnShow = false;
 };
 
 CPariteBusinessDialogListItem::CPariteBusinessDialogListItem(int id)
@@ -75,6 +81,7 @@ CPariteBusinessDialogListItem::CPariteBusinessDialogListItem(int id)
     showState("", White, false);
     schedule(&CPariteBusinessDialogListItem::updateTime, 1);
     updateTime();
+    m_isOnShow = true;
 }
 
 void CPariteBusinessDialogListItem::updateTime(float) {
@@ -84,6 +91,8 @@ void CPariteBusinessDialogListItem::updateTime(float) {
         showState(game_str("parite.business.dialogNew.item.text08"), closed, false);
         showWinner();
         unschedule(&CPariteBusinessDialogListItem::updateTime);
+        if (std::exchange(m_isOnShow, false))
+            send(Packet_C2S_CrossServerShopAuctionInfo());  // the winner may have been a secret so far
     } else if (now < m_lot.startTime) {
         showState(CCDataUitls::getTimeHourStr(int32_t(m_lot.startTime - now)) +
                       game_str("parite.business.dialogNew.item.text12"),
@@ -117,14 +126,14 @@ void CPariteBusinessDialogListItem::OnClick(int) {
     if (G::charInfo.vipLevel <= 1) return toast(game_str("parite.business.dialogNew.item.text15"), Red);
     const int64_t bid = std::min<int64_t>(std::strtoll(m_input->getText().c_str(), nullptr, 10), UINT32_MAX);
     if (bid < 1) return toast(game_str("parite.business.dialogNew.item.text14"), Red);
-    if (isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION)) return;
+    if (isBidding()) return;
     ask([this, bid] { sendBid(bid); }, 50)
         ->setStr1(game_str("parite.business.dialogNew.item.text10", m_input->getText(), m_lot.cost, m_reward.name));
 }
 void CPariteBusinessDialogListItem::sendBid(int64_t bid) {
     if (bid + m_lot.cost > G::charInfo.gold) return toast(game_str("error.train.error3"), Red);
-    if (!isAsking(S_2_C_CROSS_SERVER_SHOP_AUCTION))
-        request(Packet_C2S_CrossServerShopAuction{uint32_t(m_id), uint32_t(bid)}, {S_2_C_CROSS_SERVER_SHOP_AUCTION});
+    if (isBidding()) return;
+    request(Packet_C2S_CrossServerShopAuction{uint32_t(m_id), uint32_t(bid)}, {S_2_C_CROSS_SERVER_SHOP_AUCTION});
 }
 
 // Two lots share a row only where their numbers follow each other.
@@ -195,7 +204,9 @@ void CPariteBusinessDialogNew::OnTick() {
     m_countdown->setString(CCDataUitls::getTimeDayStr(int32_t(std::max<int64_t>(end - CCDataUitls::serverTime(), 0))));
 }
 bool CPariteBusinessDialogNew::OnCmdIdObserver(int id) {
-    if (id == S_2_C_CROSS_SERVER_SHOP_AUCTION || id == S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER)
+    if (id == S_2_C_CROSS_SERVER_SHOP_AUCTION)
+        request(Packet_C2S_CrossServerShopAuctionInfo(), {S_2_C_CROSS_SERVER_SHOP_AUCTION_SELF_INFO});
+    else if (id == S_2_C_CROSS_SERVER_SHOP_AUCTION_OTHER)
         send(Packet_C2S_CrossServerShopAuctionInfo());
     else if (auto* lots = viewOf<CPariteBusinessDialogList>(0))
         lots->showNews();  // in their places: the player may be typing a bid, or be asked about one

@@ -36,7 +36,9 @@ void RedEnvelopeLayer::ccTouchEnded(CCTouch* touch) {
     const bool stays = m_envelope ? CCRect{m_envelope->getPosition() - middle(m_envelope), {250, 300}}.contains(
                                         convertToNodeSpace(touch->getLocation()))
                                   : CCProgress::isOpen();
-    if (!stays) removeFromParent();
+    if (stays) return;
+    if (!m_envelope) send(Packet_C2S_RedPacketsInfo());  // he may have got one all the same
+    removeFromParent();
 }
 void RedEnvelopeLayer::closeRedEnvelope(float) {
     if (RedEnvelope::isOver()) removeFromParent();

@@ -50,18 +50,34 @@ TEST_F(Arena, ShowsThePlayerAndThreeOpponents) {
     EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
 }
 
-TEST_F(Arena, TheOpponentsMayGoWhileTheyAreAskedAboutOrOnShow) {
-    const char* const nobodyLeft = "send(3667, i16(0), i16(0), u32(1), u32(0), u32(0), u32(1), u32(0), i16(0), i16(0))";
+TEST_F(Arena, WhoIsOnShowIsChallengedWhateverListHasCome) {
+    const char* const nobodyLeft = "send(3667, i16(0), i16(0), u32(1), u32(0), u32(0), u32(2), u32(0), i16(0), i16(0))";
     enter();
     arrives(nobodyLeft);
     tap("Fight");
-    EXPECT_FALSE(stage.hasSent<Packet_C2S_AthleticsChallengePlayer>());
+    EXPECT_EQ(stage.lastSent<Packet_C2S_AthleticsChallengePlayer>().player.name, "Qian Xiu");
+}
 
-    stage.server(std::string("on(1377, function() ") + nobodyLeft + " send(3676, chars(200)) end)");
-    tap("Change");
-    expect({"CCAthleticsDialog"});
-    EXPECT_FALSE(stage.shows("Fight"));
-    EXPECT_FALSE(stage.shows("CCProgress"));
+TEST_F(Arena, OpponentsAreThereBeforeMoreIsKnownAboutThem) {
+    enter("unanswered(1377)");
+    expect({"Wu He", "Li Ming", "Qian Xiu", "850", "12:30:00"});
+}
+
+TEST_F(Arena, AHeldFingerShowsWhoStandsThereAfterTheListHasChanged) {
+    enter();
+    stage.moveServer(0.5);
+    stage.tap("Change");
+    stage.run(1.5f);  // the first one's answer is on its way
+    stage.server("player.arena.offer = 0 send(3673, u32(0), chars(118))");
+    stage.settle();
+    for (const auto& [x, name] : {std::pair{340.f, "Wu He"}, {520.f, "Li Ming"}, {700.f, "Qian Xiu"}}) {
+        stage.touchDown({x, 390});
+        stage.frame();
+        expect({"CCAthleticsTipsDialog"});
+        EXPECT_EQ(std::ranges::count(stage.texts(), name), 2) << name;
+        stage.touchUp({x, 390});
+        stage.frame();
+    }
 }
 
 TEST_F(Arena, HasRequestsOfItsOwnAcrossServers) {
@@ -93,7 +109,23 @@ TEST_F(Arena, AChallengeIsReplayedAndChangesTheRank) {
     EXPECT_EQ(GlobelValue::s_athleticsReportIdMap[GlobelValue::reportId],
               CCDataUitls::convertReportIdToStr(battle.duelReportId));
     leaveBattle();
-    expect({"12", "870", "3", "9 min 57 s"});
+    expect({"12", "870", "3", "9 min 59 s"});
+}
+
+TEST_F(Arena, ABattleThatIsToldAfterTheAnswerIsReplayedToo) {
+    enter(R"(
+        local told, held = transmit
+        function transmit(link, bytes)
+            if bytes:sub(1, 4) == u32(3673) then held = bytes return end
+            told(link, bytes)
+            if held then told(link, held) held = nil end
+        end)");
+    tap("Fight");
+    leaveDuel();
+    EXPECT_EQ(GlobelValue::reportId,
+              CCDataUitls::convertReportIdToStr(GlobelValue::s_AthleticsBattleData.battle.battleReportId));
+    leaveBattle();
+    expect({"12", "3"});
 }
 
 TEST_F(Arena, QuestionsStandBeforeAChallenge) {
@@ -142,6 +174,15 @@ TEST_F(Arena, MoreChallengesCostGoldAndHaveALimit) {
         tap("Close");
         stage.run(4);  // the toast has gone
     }
+}
+
+TEST_F(Arena, ARefusedChallengeIsNotToldAsBought) {
+    enter("arena.used = 5 on(1373, function() send(3671, u8(5), u32(0)) end)");
+    GlobelValue::charInfo.vipLevel = 3;
+    tap("Fight");
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_AthleticsBuyTimes>());
+    EXPECT_FALSE(stage.shows("You have one more challenge"));
 }
 
 TEST_F(Arena, TheCoolDownEndsForGoldWithoutAskingAgain) {
@@ -226,6 +267,40 @@ TEST_F(Arena, AnotherGeneralDefendsOnceThePlayerSaves) {
     EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
 }
 
+TEST_F(Arena, ALateAnswerSavesWhoWasToBeSaved) {
+    const auto choose = [this](const char* general) {
+        stage.tap("Choose");
+        stage.run(0.4f);
+        stage.tap(general);
+        stage.tap("Choose");
+        stage.tap("c272_1.png");
+        stage.run(0.4f);
+    };
+    enter();
+    choose("Gao Lin");
+    stage.moveServer(32);
+    stage.tap("d904.png");
+    stage.run(0.4f);
+    stage.tap("OK");
+    stage.run(31);
+    choose("Nobody");
+    stage.run(3);
+    choose("Gao Lin");
+    stage.tap("Close");
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("CCAthleticsDialog"));
+}
+
+TEST_F(Arena, WhatChangesElsewhereIsShownHere) {
+    enter("arena.points = 850");
+    GlobelValue::generalMap[2].strength += 100;
+    tap("c315_1.png");
+    tap("Exchange");
+    tap("c272_1.png");
+    stage.run(0.6f);
+    expect({"750", "346"});
+}
+
 TEST_F(Arena, ThePickerHasPagesOfSixteen) {
     addGeneral(15);
     addGeneral(16);
@@ -296,6 +371,16 @@ TEST_F(Arena, TheRankingHasPagesOfFive) {
 TEST_F(Arena, TheRankingBeginsWithTheFirstEvenWhereTheServerSaysAllTwice) {
     enter("local once = received function received(...) once(...) return once(...) end", "CCAthleticsRankDialog");
     expect({"1/7", "Qian Bo"});
+}
+
+TEST_F(Arena, TheRankingIsThereForWhoHasNoRankInIt) {
+    enter("unanswered(1377)", "CCAthleticsRankDialog");
+    expect({"1/7", "Qian Bo"});
+}
+
+TEST_F(Arena, AnEmptyRankingShowsThePlayer) {
+    enter("on(1370, function() send(3668, u32(0), i16(0), i16(0), i16(0)) end)", "CCAthleticsRankDialog");
+    expect({"1/1", "newcomer"});
 }
 
 TEST_F(Arena, PastBattlesAreToldTheLatestFirst) {

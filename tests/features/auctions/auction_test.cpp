@@ -56,6 +56,26 @@ TEST_F(Auction, ABidLeavesTheFeeAndIsNeverNegative) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_CrossServerShopAuction>().gold, 900u);
 }
 
+TEST_F(Auction, TheSecondBidIsNotSentWhileTheFirstIsNotShown) {
+    stage.moveServer(1);
+    bid(0, "70");
+    stage.run(0.4f);
+    stage.tap(game_str("comfirm").c_str());
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
+    stage.run(1.4f);  // the answer is in, but not what it has changed
+    stage.sent.clear();
+    stage.tap(CCPoint{463, 210});
+    stage.run(0.4f);
+    if (stage.shows(game_str("comfirm"))) stage.tap(game_str("comfirm").c_str());
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerShopAuction>());
+}
+
+TEST_F(Auction, WhoHasWonIsToldAtTheEnd) {
+    Clock::advance(200);
+    stage.run(2);
+    expect({"900g", "20g"});
+}
+
 TEST_F(Auction, TheBidsOfOthersDoNotInterrupt) {
     const auto othersBid = [this] { arrives("send(3878, u32(0))"), stage.run(0.5f); };
     stage.tap(CCPoint{343, 210});

@@ -362,6 +362,17 @@ TEST_F(GoalRewards, AGrabWithoutAnAnswerLeavesAWayBack) {
     EXPECT_FALSE(stage.shows("RedEnvelopeLayer"));
 }
 
+TEST_F(GoalRewards, AnEnvelopeWhoseAnswerWasLostIsThePlayersAllTheSame) {
+    open("RedEnvelope",
+         "player.goals.rain.begins = now() - 5 eventAsked[50]() "
+         "on(1570, function() player.goals.rain.got = { { 0, 25 } } end) "
+         "send(2922, u32(50), i64(0), i64(now() + 600), text(1998, eventDetails[50]))");
+    press("c328_4.png", 32);
+    tapAt(100, 240);
+    stage.run(1);
+    expect({"Won:", "25Gold"});
+}
+
 TEST_F(GoalRewards, TiersOfAllRechargesNeedTheirGold) {
     open("CCChargeRewardLayer", "player.hub.recharged = 200");
     tapAt(430, 270);

@@ -17,9 +17,12 @@ void AutoRuns::onEnterTransitionDidFinish() {
     schedule(&AutoRuns::joystickSendCmd);
 }
 
+// Where the server refuses a turn, a run rests until the player has been in its dialog, or on another map.
 void AutoRuns::showOpenBoxReward(float) {
+    if (G::s_isInLucyDialog) m_autoOpenBoxBusy = false;
     if (m_autoOpenBoxBusy || G::s_isInLucyDialog || G::s_autoOpenBoxTimes <= 0) return;
     if (!G::s_isAutoOpenBox && !G::s_isAutoOpenSevenBox) return;
+    if (isAsking(S_2_C_ACTIVITY_ROTARY_DRAW, S_2_C_ACTIVITY_ROTARY_DRAW_THIRD)) return;
     m_autoOpenBoxBusy = true;
     --G::s_autoOpenBoxTimes;  // now, as a dialog or the next map may take the run over before the answer is in
     if (G::s_isAutoOpenBox)
@@ -44,9 +47,10 @@ void AutoRuns::boxOpened(bool isDial) {
             toast(game_str("lucydial.getreward") + line[0] + " * " + line[1]);
 }
 
-// Where the server refuses a turn, the run rests until the next map.
 void AutoRuns::joystickSendCmd(float) {
+    if (G::s_isInRiderDialog) m_autoRiderBusy = false;
     if (m_autoRiderBusy || G::s_isInRiderDialog || !G::s_isAutoRider || G::s_autoRiderTimes <= 0) return;
+    if (isAsking(S_2_C_ACTIVITY_SHAKE)) return;
     m_autoRiderBusy = true;
     --G::s_autoRiderTimes;
     request(Packet_C2S_ACTIVITY_SHAKE(), {S_2_C_ACTIVITY_SHAKE}, &AutoRuns::shaken, Quietly);

@@ -11,6 +11,7 @@
 #include "state/event_states.h"
 #include "state/events.h"
 #include "state/overlay.h"
+#include "state/rider.h"
 #include "support/PlayerTest.h"
 
 namespace {
@@ -57,6 +58,21 @@ TEST_F(LuckyDraws, TheOverlayOpensNoMoreBoxesThanAreLeftToOpen) {
     G::s_autoOpenBoxTimes = 2;
     stage.run(1);
     EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
+}
+
+TEST_F(LuckyDraws, ARunThatWasRefusedGoesOnAfterAVisitToItsDialog) {
+    stage.server("unanswered { 717, 834 }");
+    stage.scene()->addChild(make<AutoRuns>());
+    G::s_isAutoOpenBox = G::s_isAutoRider = true;
+    G::s_autoOpenBoxTimes = G::s_autoRiderTimes = 5;
+    stage.run(31);
+    for (const bool isOpen : {true, false}) {
+        stage.sent.clear();
+        G::s_isInLucyDialog = G::s_isInRiderDialog = isOpen;
+        stage.run(0.1f);
+        EXPECT_NE(stage.hasSent<Packet_C2S_ActivityRotaryDraw>(), isOpen);
+        EXPECT_NE(stage.hasSent<Packet_C2S_ACTIVITY_SHAKE>(), isOpen);
+    }
 }
 
 TEST_F(LuckyDraws, ABoxThatIsAskedForWhenTheDialClosesIsNotOpenedAgain) {

@@ -5,7 +5,6 @@
 #include "app/GlobelValue.h"
 #include "net/messages/character.h"
 #include "state/lucky_draws.h"
-#include "state/overlay.h"
 #include "ui/MyMenu.h"
 
 namespace G = GlobelValue;
@@ -65,18 +64,14 @@ void CCBuyBox::makeSure() {
     removeFromParent();
 }
 
-CCAutoOpenBox::CCAutoOpenBox(int32_t unopened, bool& isAutomatic)
+CCAutoOpenBox::CCAutoOpenBox(int32_t unopened, Callback<int> start)
     : BoxCountDialog({.most = std::max(unopened, 0), .check = AmountInput::AfterTyping, .repeats = true}),
-      m_isAutomatic(isAutomatic) {
+      m_start(std::move(start)) {
     m_amount->addField(m_back, {.at = {150, 170}, .touchArea = {50, 150, 250, 50}, .size = 26, .most = 10}, White, 11);
     m_amount->set(1);
 }
 std::string CCAutoOpenBox::describe(int count) const { return game_str("lucydial.autotip", count); }
 void CCAutoOpenBox::makeSure() {
-    if (const int count = m_amount->value()) {
-        G::s_autoOpenBoxTimes = count;
-        G::s_isAutoOpenBox = G::s_isAutoOpenSevenBox = false;  // all runs share one count
-        G::s_isInLucyDialog = m_isAutomatic = true;
-    }
+    if (const int count = m_amount->value()) m_start(count);
     removeFromParent();
 }

@@ -33,11 +33,11 @@ private:
 
 class CCAutoOpenBox : public BoxCountDialog {
 public:
-    CCAutoOpenBox(int32_t unopened, bool& isAutomatic);
+    CCAutoOpenBox(int32_t unopened, Callback<int> start);
 
 private:
     std::string describe(int count) const override;
     void makeSure() override;
 
-    bool& m_isAutomatic;
+    const Callback<int> m_start;
 };

@@ -48,6 +48,7 @@ CCSprite* DrawDialog::addCommon(const char* background, const Places& places) {
 // The counters mean nothing without the description of the draw, and either may come first.
 void DrawDialog::load(Waiting how) {
     G::s_isInLucyDialog = true;
+    if (G::s_autoOpenEvent != m_draw.activity) m_draw.isAutomatic = false;  // it would go on with these boxes
     G::activityInfo.type = UINT32_MAX;  // what is there describes another activity, or an older day
     const auto begin = [this] {
         readDescription();
@@ -158,10 +159,16 @@ void DrawDialog::dialBegin() {
 }
 void DrawDialog::autoOpenBox() {
     if (m_boxes <= 0) return toast(game_str("lucydial.notenoughtimes"), Red);
+    const auto start = [draw = m_draw](int count) {
+        G::s_autoOpenBoxTimes = count;
+        G::s_isAutoOpenBox = G::s_isAutoOpenSevenBox = false;  // all runs share one count
+        draw.isAutomatic = true;
+        G::s_autoOpenEvent = draw.activity;
+    };
     if (m_draw.isAutomatic)
         m_draw.isAutomatic = false;
     else
-        addToScene(make<CCAutoOpenBox>(m_boxes, m_draw.isAutomatic), 56);
+        addToScene(make<CCAutoOpenBox>(m_boxes, start), 56);
 }
 void DrawDialog::autoOpenBoxListenner(float) {
     const bool isLoaded = !m_boxCount->getString().empty();

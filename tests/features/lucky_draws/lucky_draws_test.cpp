@@ -60,6 +60,19 @@ TEST_F(LuckyDraws, TheOverlayOpensNoMoreBoxesThanAreLeftToOpen) {
     EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
 }
 
+TEST_F(LuckyDraws, TheRunOfOneDrawSpendsNoBoxesOfAnother) {
+    open("SevenSpinWinDialog");
+    tap("Automatic");
+    tap("+");
+    stage.tap("OK");
+    stage.run(0.1f);
+    tap("c52_1.png");
+    stage.sent.clear();
+    open("NewSevenSpinWinDialog");
+    stage.run(1);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_activity_rotary_draw_info>());
+}
+
 TEST_F(LuckyDraws, ARunThatWasRefusedGoesOnAfterAVisitToItsDialog) {
     stage.server("unanswered { 717, 834 }");
     stage.scene()->addChild(make<AutoRuns>());

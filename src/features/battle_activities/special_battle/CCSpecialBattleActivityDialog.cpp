@@ -63,6 +63,7 @@ CCSpecialBattleActivityDialog::~CCSpecialBattleActivityDialog() {
     const int unsent = m_autoBattlesLeft - m_awaitsResult;
     if (unsent <= 0) return;
     G::s_isAutoOpenSevenBox = true;
+    G::s_autoOpenEvent = SpecialBattle::Activity;
     G::s_autoOpenBoxTimes = unsent;
 }
 

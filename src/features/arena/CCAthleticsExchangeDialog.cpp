@@ -75,8 +75,14 @@ CCAthleticsExchangeDialog::CCAthleticsExchangeDialog() : PanelDialog(300) {
         showPoints();
         m_listView = addList(make<CCAthleticsExchangeInfoView>(this), {45, 117}, {510, 278});
     });
-    send(Packet_C2S_AthleticsGetIntegral());
-    send(Packet_C2S_AthleticsGetExchangedGeneral());
+    load(0);
+    schedule(&CCAthleticsExchangeDialog::load, 1);
+}
+// Only what is lost is sent again.
+void CCAthleticsExchangeDialog::load(float) {
+    if (m_listView) return unschedule(&CCAthleticsExchangeDialog::load);
+    request(Packet_C2S_AthleticsGetIntegral(), {S_2_C_ATHLETICS_GET_INTEGRAL});
+    request(Packet_C2S_AthleticsGetExchangedGeneral(), {S_2_C_ATHLETICS_GET_EXCHANGED_GENERAL});
 }
 
 static int exchangeLimit() { return GlobelValue::charInfo.vipLevel > 12 ? 6 : 3; }

@@ -19,6 +19,7 @@ public:
     void choose(const ExchangeItem& item, bool isForSale);
 
 private:
+    void load(float);
     void showPoints();
     void exchange();
     void sendExchange();

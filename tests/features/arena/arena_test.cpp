@@ -432,6 +432,12 @@ TEST_F(Arena, ItsShopTakesPoints) {
     EXPECT_TRUE(stage.sent.empty());
 }
 
+TEST_F(Arena, ItsShopAsksAgainForWhatWasLost) {
+    enter("local once = received function received() received = once return true end", "CCAthleticsExchangeDialog");
+    stage.run(32);
+    expect({"Exchanges: 0/3", "From level 60 of your main building"});
+}
+
 TEST_F(Arena, AGeneralWhoComesLateIsTheOneThatIsSold) {
     enter("arena.points = 900", "CCAthleticsExchangeDialog");
     stage.moveServer(32);

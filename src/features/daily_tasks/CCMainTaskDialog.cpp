@@ -125,7 +125,6 @@ void CCMainTaskDialog::updateTaskInfo(int taskId) {
 }
 
 void CCMainTaskDialog::OnClick(int tag) {
-    if (m_taps.isSecond(0)) return;
     const auto taskId = uint16_t(m_shownTaskId);
     switch (tag) {
         case Claim: return claim();

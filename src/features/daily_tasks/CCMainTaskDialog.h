@@ -4,7 +4,6 @@
 
 #include "ui/CCDialogBase1.h"
 #include "ui/CCDialogViewUiExt.h"
-#include "ui/DoubleTap.h"
 
 class TaskListPanel : public CCDialogViewUiExt {
 public:
@@ -40,5 +39,4 @@ private:
     std::array<CCSprite*, 10> m_stars;
     CCMenuItem *m_rewardButton, *m_acceptButton, *m_cancelButton;
     int m_selectedRow = 0, m_shownTaskId = 0;
-    DoubleTap m_taps;  // on the buttons, which take turns in one place
 };

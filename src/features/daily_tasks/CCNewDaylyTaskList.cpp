@@ -73,7 +73,6 @@ void CCNewDaylyTaskList::addRow(const Row& row, float y) {
 }
 
 void CCNewDaylyTaskList::OnClick(int taskType) {
-    if (m_dialog->isSecondTap()) return;
     const auto& tasks = G::s_LoadNewDayTask.tasks;
     const auto today = std::ranges::find(tasks, uint32_t(taskType), &NewDayTask::taskType);
     if (today == tasks.end()) return;

@@ -50,7 +50,6 @@ TEST_F(Tasks, OfTheDayArePaidTwiceForGold) {
     tap("Take");
     expect({"You do not have enough gold"});
     EXPECT_TRUE(stage.sent.empty());
-    stage.run(0.5f);
     G::charInfo.gold = 20;
     tap("Take");
     expect({"You get Gold*40"});
@@ -162,7 +161,7 @@ TEST_F(Tasks, ASecondTapIsNotForWhatComesUpUnderTheFinger) {
     const auto tapTwice = [&](const char* button) {
         const CCPoint at = Screen::find(button).middle;
         stage.tap(at);
-        stage.run(0.3f);
+        stage.run(0.25f);
         stage.tap(at);
         stage.settle();
     };

@@ -166,9 +166,9 @@ TEST_F(GuidedLater, AnArmyBeginsTheWayToTheWorldMap) {
     G::instanceId = 1;
     stage.run(0.6f);
     follow();
+    expect({"CCGeneralDialog"});
+    follow();
     EXPECT_EQ(std::pair(stageOf(24), stageOf(80)), std::pair(2, 1));
-    if (stage.shows("CCGeneralDialog")) Screen::find("CCGeneralDialog").node->removeFromParent();
-    stage.run(0.6f);
     follow();
     stage.run(2.5f);
     expect({"CWorldScene", "NewBieGuideLayer"});

@@ -77,6 +77,6 @@ const Handlers campaign{
     keep<&G::s_eliteInstacenProcess>(S_2_C_ELITE_INSTANCE_PROCESS),
     take<elite_instance_attack>(S_2_C_ELITE_INSTANCE_ATTACK),
 };
-const AnotherRole forgetCampaign{[] { forget(G::instanceinfo, G::battleDropedInfo); }};
+const AnotherRole forgetCampaign{[] { forget(G::instanceinfo, G::battleDropedInfo, G::passNPCId, G::instanceId); }};
 
 }  // namespace

@@ -176,6 +176,13 @@ TEST_F(GuidedLater, AnArmyBeginsTheWayToTheWorldMap) {
     EXPECT_EQ(std::pair(stageOf(24), stageOf(80)), std::pair(3, 2));
 }
 
+TEST_F(GuidedLater, AVictoryIsNotThatOfTheNextRole) {
+    G::passNPCId = 83, G::instanceId = 1;
+    enter("veteran");
+    visit("CCGameCampainSence");
+    EXPECT_FALSE(guide());
+}
+
 TEST_F(GuidedLater, TheHarbourGuideHasThreeStages) {
     for (const int building : {21, 23, 25, 26}) setLevel(1, building);
     setLevel(130);

@@ -113,8 +113,6 @@ void WorldBossAcheieveReward::claimed() {
     send(Packet_C2S_CrossServerWorldBossLoad());
     const CCXMLData achievement = CCDataTools::getWorldBossAchieveRewadByIdent(int(claim.ident));
     if (!achievement) return;
-    // The list is built anew before the player's record is back, and must not offer this reward again.
-    G::s_crossServerWorldBossPlayerInfo.takenIdents.push_back(claim.ident);
     toast(game_str("world.boss.battle.text68"), Leaf);
     for (const auto& [type, base] : {std::pair{1, "coinBasic"}, {12, "generalSoulBasic"}}) {
         const std::string name = CCDataTools::getRewardIconPathAndNameAndCount(type, 1, false)[1];

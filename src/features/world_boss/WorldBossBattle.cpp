@@ -242,7 +242,6 @@ bool WorldBossBattle::OnCmdIdObserver(int id) {
     CCProgress::closeProgress();
     switch (id) {
         case S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE:
-            m_canAttack = true;
             scheduleOnce(&WorldBossBattle::playBattleAction, 2);
             scheduleOnce(&WorldBossBattle::resetWanjia, 2.5f);
             break;
@@ -264,9 +263,9 @@ void WorldBossBattle::attack() {
     const auto formation = G::formations.find(G::allFormationInfo.activeId);
     if (formation != G::formations.end() && formation->second->places.empty())
         return tell(game_str("battle.failed.text1"), OneLine, 100);
-    if (!std::exchange(m_canAttack, false)) return;
+    if (isAsking(S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE)) return;
     m_field->charge();
-    send(Packet_C2S_CrossServerWorldBossAttack());
+    request(Packet_C2S_CrossServerWorldBossAttack(), {S_2_C_CROSS_SERVER_WORLD_BOSS_BATTLE});
     scheduleOnce(&WorldBossBattle::reset5SBattleSoldier, 10);
     CCProgress::openProgress();
     m_attackBtn->setEnabled(false);

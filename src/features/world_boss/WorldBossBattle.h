@@ -38,5 +38,4 @@ private:
     CCNode *m_rankList = nullptr, *m_tipLayer = nullptr;
     CCLabel *m_myRankLabel = nullptr, *m_myDamageLabel = nullptr, *m_attacksLeftLabel = nullptr, *m_tipLabel = nullptr,
             *m_bossNameLabel = nullptr;
-    bool m_canAttack = true;
 };

@@ -27,6 +27,11 @@ static void bossFoughtAutomatically(const Packet_S2C_CrossServerWorldBossAutoAtt
     G::s_crossServerWorldBossPlayerInfo.damage = result.damage;
     G::s_crossServerWorldBossPlayerInfo.autoAttackDone = result.autoAttackDone;
 }
+// The player's record follows only when it is asked for, and the reward must not be offered again before.
+static void bossRewardClaimed(const Packet_S2C_CrossServerWorldBossAchieveReward& claim) {
+    G::s_crossServerWorldBossAchieveReward = claim;
+    G::s_crossServerWorldBossPlayerInfo.takenIdents.push_back(claim.ident);
+}
 
 static const Handlers worldBoss{
     keep<&G::s_crossServerWorldBossPlayerInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_PLAYER_INFO),
@@ -34,7 +39,7 @@ static const Handlers worldBoss{
     keep<&G::s_crossServerWorldBossInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_INFO),
     take<bossAttacksBought>(S_2_C_CROSS_SERVER_WORLD_BOSS_BUY_TIMES),
     take<bossFoughtAutomatically>(S_2_C_CROSS_SERVER_WORLD_BOSS_AUTO_ATTACK),
-    keep<&G::s_crossServerWorldBossAchieveReward>(S_2_C_CROSS_SERVER_WORLD_BOSS_ACHIEVE_REWARD),
+    take<bossRewardClaimed>(S_2_C_CROSS_SERVER_WORLD_BOSS_ACHIEVE_REWARD),
     keep<&G::s_crossServerWorldBossRankInfo>(S_2_C_CROSS_SERVER_WORLD_BOSS_RANK_INFO),
     mark(S_2_C_CROSS_SERVER_WORLD_BOSS_SAVE, S_2_C_CROSS_SERVER_WORLD_BOSS_TOP),
 };

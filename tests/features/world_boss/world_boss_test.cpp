@@ -48,6 +48,15 @@ TEST_F(WorldBoss, AnAttackIsReplayedAndClimbsTheRanking) {
     EXPECT_TRUE(stage.shows(to_str(G::s_crossServerWorldBossPlayerInfo.damage)));
 }
 
+TEST_F(WorldBoss, AttacksAgainAfterASilence) {
+    openFight("unanswered(1640, function() end)");
+    tap("Attack");
+    stage.run(31);
+    stage.sent.clear();
+    tap("Attack");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CrossServerWorldBossAttack>());
+}
+
 TEST_F(WorldBoss, RefusesAttacksThatCannotBeMade) {
     openFight("player.boss.used = 5");
     tap("Attack");
@@ -113,6 +122,17 @@ TEST_F(WorldBoss, AnAchievementIsClaimedOnceFromItsThresholdOn) {
     expect({"Silver*42000", "Claimed"});
     stage.server("assert(claims == 1 and owned(Silver) - before == 42000)");
     tap("c206_3.png");
+}
+
+TEST_F(WorldBoss, AClaimCountsWhereItsListIsClosedBeforeTheAnswer) {
+    openFight("player.boss.damage = 2400000 received(player.link, u32(1639))");
+    tap("d905.png");
+    stage.moveServer(0.5);
+    stage.tap(CCPoint{631, 210});
+    stage.tap("c272_1.png");
+    stage.run(2);
+    tap("d905.png");
+    expect({"Claimed"});
 }
 
 TEST_F(WorldBoss, TheFormationIsSavedAfterAQuestion) {

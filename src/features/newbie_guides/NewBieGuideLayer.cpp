@@ -197,5 +197,9 @@ void NewBieGuideLayer::endLesson(bool byHighlight) {
 void NewBieGuideLayer::ignoreCallback() { Guides::askToSkip({this, &NewBieGuideLayer::onOk}); }
 void NewBieGuideLayer::onOk() {
     Guides::skipChain();
+    if (m_guideId == Guides::ToTheWorld) {  // its next lesson would come at every visit to a campaign
+        Guides::setStage(Guides::ToTheWorld, 3);
+        Guides::setStage(Guides::ToTheWorldStage, 2);
+    }
     removeFromParent();
 }

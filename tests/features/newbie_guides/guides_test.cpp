@@ -176,6 +176,18 @@ TEST_F(GuidedLater, AnArmyBeginsTheWayToTheWorldMap) {
     EXPECT_EQ(std::pair(stageOf(24), stageOf(80)), std::pair(3, 2));
 }
 
+TEST_F(GuidedLater, ASkipEndsTheWayToTheWorldMapForGood) {
+    setStage(24, 2);
+    setStage(80, 1);
+    visit("CCGameCampainSence");
+    tap("c212_1.png");
+    tap(game_str("comfirm").c_str());
+    for (const char* scene : {"CCGameCampainSence", "CWorldScene"}) {
+        visit(scene);
+        EXPECT_FALSE(guide()) << scene;
+    }
+}
+
 TEST_F(GuidedLater, AVictoryIsNotThatOfTheNextRole) {
     G::passNPCId = 83, G::instanceId = 1;
     enter("veteran");

@@ -113,7 +113,7 @@ bool initSchedule() {
         if (!NewBieGuideLayer::open(guide, lesson)) return true;
         openMenu();
         setStage(1, 1);
-    } else if (stageOf(guide) == 0 && isOfChain(guide)) {
+    } else if (stageOf(guide) == 0 && isOfChain(guide) && NewBieGuideLayer::belongsHere(guide, lesson)) {
         openMenu();
         NewBieGuideLayer::open(guide, lesson);
     }

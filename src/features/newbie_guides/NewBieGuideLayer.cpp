@@ -30,6 +30,23 @@ bool NewBieGuideLayer::open(int guideId, int lessonNo, int startStep) {
     return true;
 }
 
+// The map that a step moves, which is null in another scene; most steps move none.
+static std::optional<MapLayer*> mapOfType(int type) {
+    enum { MainCity = 1, Campaign, World = 4, SeaCity };
+    switch (type) {
+        case MainCity: return Guides::mapOf<CCMainCtiyScene>();
+        case Campaign: return Guides::mapOf<CCGameCampainSence>();
+        case World: return Guides::mapOf<CWorldScene>(CWorldScene::MapTag);
+        case SeaCity: return Guides::mapOf<CCSeaCityScene>();
+    }
+    return std::nullopt;
+}
+bool NewBieGuideLayer::belongsHere(int guideId, int lessonNo) {
+    const std::vector<CCXMLData> steps = CCDataTools::getStepXmlInfo(std::to_string(guideId), lessonNo);
+    const std::optional<MapLayer*> map = mapOfType(steps.empty() ? 0 : steps[0].number("movetype"));
+    return !map || *map;
+}
+
 NewBieGuideLayer::NewBieGuideLayer(std::vector<CCXMLData> steps, int guideId, int lessonNo, int startStep)
     : m_steps(std::move(steps)),
       m_guideId(guideId),
@@ -73,18 +90,12 @@ void NewBieGuideLayer::parseStep() {
 }
 
 void NewBieGuideLayer::panMap(const CCXMLData& step) {
-    enum { MainCity = 1, Campaign, World = 4, SeaCity };
-    const int type = step.number("movetype");
-    MapLayer* map = type == MainCity   ? Guides::mapOf<CCMainCtiyScene>()
-                    : type == Campaign ? Guides::mapOf<CCGameCampainSence>()
-                    : type == World    ? Guides::mapOf<CWorldScene>(CWorldScene::MapTag)
-                    : type == SeaCity  ? Guides::mapOf<CCSeaCityScene>()
-                                       : nullptr;
+    MapLayer* map = mapOfType(step.number("movetype")).value_or(nullptr);
     if (!map) return;
     map->stopCentring();
     const float zoom = G::g_GuideScale;
     const CCPoint wanted = Guides::pointOf(step, "movedx", "movedy") * zoom;
-    if (type == World) return map->moveCampagin(wanted);
+    if (Guides::mapOf<CWorldScene>(CWorldScene::MapTag)) return map->moveCampagin(wanted);
 
     const auto* campaign = dynamic_cast<CCGameCampainLayer*>(map);
     const CCPoint size =

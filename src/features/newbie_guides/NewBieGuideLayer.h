@@ -10,6 +10,8 @@ public:
     NewBieGuideLayer(std::vector<CCXMLData> steps, int guideId, int lessonNo, int startStep);
     // On the running scene. False where the table has no such lesson or step.
     static bool open(int guideId, int lessonNo = 0, int startStep = 0);
+    // False where the lesson begins on the map of another scene.
+    static bool belongsHere(int guideId, int lessonNo);
 
 private:
     void parseStep();

@@ -98,6 +98,17 @@ TEST_F(Guided, TheBeginnerIsLedToHisFirstVictory) {
     EXPECT_EQ(stageOf(26) + stageOf(9), 2);
 }
 
+// As after a lost connection.
+TEST_F(Guided, TheFirstBattleIsNotTaughtInTheCity) {
+    visit("CCMainCtiyScene");
+    followAll();
+    ASSERT_EQ(chain(), std::pair(6, 0));
+    visit("CCMainCtiyScene");
+    EXPECT_FALSE(guide());
+    visit("CCGameCampainSence");
+    EXPECT_TRUE(guide());
+}
+
 TEST_F(Guided, OnlyTheHighlightLetsATapThrough) {
     visit("CCMainCtiyScene");
     follow();

@@ -56,9 +56,15 @@ void DrawDialog::load(Waiting how) {
     };
     const auto counted = [this, how, begin] { when([this] { return isDescribed(); }, begin, how); };
     await({m_draw.countersId}, counted, how);
-    send(Packet_C2S_ActivityInfo{m_draw.activity});
-    send(Packet_C2S_ActivityRotaryDrawLoad{m_draw.activity});
+    isLoaded();
     schedule(&DrawDialog::autoOpenBoxListenner);
+}
+// Asks for what is missing, and again when a button needs it after it was lost.
+bool DrawDialog::isLoaded() {
+    if (!m_boxCount->getString().empty()) return true;
+    request(Packet_C2S_ActivityInfo{m_draw.activity}, {S_2_C_ACTIVITY_INFO});
+    request(Packet_C2S_ActivityRotaryDrawLoad{m_draw.activity}, {m_draw.countersId});
+    return false;
 }
 bool DrawDialog::isDescribed() const { return G::activityInfo.type == m_draw.activity; }
 
@@ -71,7 +77,7 @@ void DrawDialog::showBoxes(int32_t count) {
     m_boxCount->setString("X " + to_str(count));
 }
 void DrawDialog::buyBox() {
-    if (m_boxCount->getString().empty() || isCounting()) return;  // the price is not known yet
+    if (!isLoaded() || isCounting()) return;  // the price is not known yet
     const auto buy = [dialog = Weak<DrawDialog>(this)](int count) {
         if (!dialog) return;
         dialog->request(
@@ -153,11 +159,12 @@ void DrawDialog::openChest(int chest) {
 // Drawing
 
 void DrawDialog::dialBegin() {
-    if (isDrawing() || (m_boxes <= 0 && isCounting())) return;
+    if (!isLoaded() || isDrawing() || (m_boxes <= 0 && isCounting())) return;
     if (m_boxes <= 0) return toast(game_str("lucydial.notenoughtimes"), Red);
     requestDraw();
 }
 void DrawDialog::autoOpenBox() {
+    if (!isLoaded()) return;
     if (m_boxes <= 0) return toast(game_str("lucydial.notenoughtimes"), Red);
     const auto start = [draw = m_draw](int count) {
         G::s_autoOpenBoxTimes = count;
@@ -171,13 +178,13 @@ void DrawDialog::autoOpenBox() {
         addToScene(make<CCAutoOpenBox>(m_boxes, start), 56);
 }
 void DrawDialog::autoOpenBoxListenner(float) {
-    const bool isLoaded = !m_boxCount->getString().empty();
-    if (G::s_autoOpenBoxTimes <= 0 || (isLoaded && m_boxes <= 0)) m_draw.isAutomatic = false;
+    const bool isCounted = !m_boxCount->getString().empty();
+    if (G::s_autoOpenBoxTimes <= 0 || (isCounted && m_boxes <= 0)) m_draw.isAutomatic = false;
     if (m_showsStop != m_draw.isAutomatic) {
         m_showsStop = m_draw.isAutomatic;
         m_autoCaption->setString(game_str(m_showsStop ? "lucydial.autoopenbox.close" : "lucydial.autoopenbox.open"));
     }
-    if (!m_draw.isAutomatic || !isLoaded || !G::s_isInLucyDialog || isDrawing()) return;
+    if (!m_draw.isAutomatic || !isCounted || !G::s_isInLucyDialog || isDrawing()) return;
     --G::s_autoOpenBoxTimes;
     dialBegin();
 }

@@ -68,6 +68,7 @@ private:
     void showChests();
     void showNextChest(int64_t missing);
     void openChest(int chest);
+    bool isLoaded();
     void buyBox();
     void withNewBoxes(Callback<> then);
     void autoOpenBox();

@@ -60,6 +60,16 @@ TEST_F(LuckyDraws, TheOverlayOpensNoMoreBoxesThanAreLeftToOpen) {
     EXPECT_EQ(G::spinRewardTextVector.size(), 2u);
 }
 
+TEST_F(LuckyDraws, CountersThatWereLostAreAskedForAgain) {
+    G::g_activitySpinWin.type = 7;
+    open("LucyDialDialog", "unanswered(716)");
+    stage.run(31);
+    stage.server("on(716, function(message) luckyDraw.tell(message:u32()) end)");
+    tap("Open");
+    EXPECT_FALSE(stage.shows("You have no box left"));
+    expect({"X 3"});
+}
+
 TEST_F(LuckyDraws, TheRunOfOneDrawSpendsNoBoxesOfAnother) {
     open("SevenSpinWinDialog");
     tap("Automatic");

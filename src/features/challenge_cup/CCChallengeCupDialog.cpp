@@ -277,7 +277,7 @@ void CCChallengeCupDialog::dare() {
     if (!m_bracket64 || m_cup.top64.myPos != NoCupPlace) return;
     if (dareWait(m_cup)) return cupToast("dialog.challenge.error2", CupHint);
     // The answer does not name the place, so one dare follows the other.
-    if (m_cup.darePos != NoCupPlace && isAsking(S_2_C_DARE_CHALLENGER)) return;
+    if (m_cup.darePos != NoCupPlace && isAsking(S_2_C_DARE_CHALLENGER)) return cupToast("notice.socket.error2", Red);
     m_cup.darePos = uint8_t(m_bracket64->getDarePos());
     request(Packet_C2S_DareChallenger{m_mode, m_cup.darePos}, {S_2_C_DARE_CHALLENGER});
 }
@@ -305,13 +305,14 @@ void CCChallengeCupDialog::offerStake() {
 
 void CCChallengeCupDialog::stake() {
     if (G::charInfo.silver < StakeInSilver) return tell(game_str("dialog.challenge.text19"), OneLine, 55);
-    if (!m_bracket8 || size_t(m_bracket8->getChoosePos()) >= G::challengeBattles8.size()) return;
-    s_cupInfo.stakedName = G::challengeBattles8[size_t(m_bracket8->getChoosePos())].winnerName;
+    const std::string name = m_bracket8 ? m_bracket8->getChosenName() : "";
+    if (name.empty()) return;
+    s_cupInfo.stakedName = name;
     const auto answered = [this] {
         if (G::chipMoney.result) return cupToast("dialog.challenge.text15", Red);
         cupToast("dialog.challenge.text14", Leaf);
     };
-    request(Packet_C2S_ChipMoney{m_mode, s_cupInfo.stakedName.str()}, {S_2_C_CHIP_MONEY}, answered, Quietly);
+    request(Packet_C2S_ChipMoney{m_mode, name}, {S_2_C_CHIP_MONEY}, answered, Quietly);
 }
 
 void CCChallengeCupDialog::offerReward() {

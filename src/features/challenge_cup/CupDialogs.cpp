@@ -68,8 +68,15 @@ CCChallengeBattleDialog::CCChallengeBattleDialog() {
     addLabel(this, game_str("dialog.challenge.battle.text1"), {400, 418}, Cream, 18);
     addTextBtn(add(this, make<MyMenuNotPass>(), {}, 10000), {0, "c52", "", {719, 400}},
                [this] { menuCloseCallback(); });
+    showFights();
+    if (G::isFirstInKingReport)
+        when([] { return !G::isFirstInKingReport; }, &CCChallengeBattleDialog::showFights, Quietly);
+}
+
+void CCChallengeBattleDialog::showFights() {
+    removeChild(std::exchange(m_fights, nullptr));
     if (const ChallengeCup* cup = ChallengeCup::of(G::challengeCupInfo.cupType))
-        addChild(make<CCChallengeBattleReportLayer>(*cup), 1);
+        addChild(m_fights = make<CCChallengeBattleReportLayer>(*cup), 1);
 }
 
 void CCChallengeBattleDialog::replay(int cupType, uint64_t reportId) {

@@ -8,6 +8,11 @@ public:
     CCChallengeBattleDialog();
     // The ordinary cup is fought in duels, the king's by armies.
     static void replay(int cupType, uint64_t reportId);
+
+private:
+    void showFights();
+
+    CCNode* m_fights = nullptr;
 };
 
 // The rules.

@@ -49,7 +49,8 @@ private:
 class Challenge8Layer : public CCLayer, public Widgets {
 public:
     explicit Challenge8Layer(const ChallengeCup& cup);
-    int getChoosePos() const { return m_choosePos; }  // among the winners of the third round, -1 for none
+    // Whose place is chosen, or nobody's. The fights may be told anew, and in another order.
+    std::string getChosenName() const { return m_choosePos < 0 ? "" : m_rows[0][size_t(m_choosePos)].name; }
 
     std::function<bool()> m_isStaking;  // he keeps to his choice until the answer
 

@@ -218,4 +218,25 @@ TEST_F(Cup, TheChatLeadsToAFightOfTheKingsCup) {
     expect({"CCPersonerBattleScene"});
 }
 
+TEST_F(Cup, AStakeIsForThePlayerWhoIsShownInTheChosenPlace) {
+    openAt(5);
+    tap("Qian Bo");
+    arrives(R"(local fight = u8(2) .. u8(1) .. text(36, "Qian Bo") .. u8(2) .. text(36, "Hua") .. u64(7)
+               send(2515, u8(0), u16(#fight), fight, ("\0"):rep(1800 - #fight)))");  // told once more
+    tap("d706.png");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChipMoney>().name.str(), "Qian Bo");
+}
+
+TEST_F(Cup, ReportsThatAreOpenedBeforeTheFightsHaveComeFillUp) {
+    stage.server("challengeCup.begin(8)");
+    addToScene(make<CCChallengeCupDialog>(CCChallengeCupDialog::Ring));
+    stage.run(0.1f);
+    stage.moveServer(1);
+    for (int frame = 0; frame < 200 && !stage.hasSent<Packet_C2S_LoadCupBattle>(); ++frame) stage.run(0.02f);
+    stage.tap("d703.png");
+    stage.run(3);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Watch"), 63);
+}
+
 }  // namespace

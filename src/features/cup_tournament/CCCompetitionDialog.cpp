@@ -34,6 +34,8 @@ void CCCompetitionDialog::InitFirst(bool reset) {
         m_showsSchedule = false;
         m_chosenRound = 0;
     }
+    unschedule(&CCCompetitionDialog::loadAgain);
+    m_isAcrossServers = Competition::isAcrossServers();
     await({S_2_C_COMPETITION_SERVER_TIME, S_2_C_COMPETITION_SIGNUP_NUM, S_2_C_COMPETITION_CONFIG,
            S_2_C_COMPETITION_BATTLE_RECORD_END},
           &CCCompetitionDialog::InitUi);
@@ -65,7 +67,7 @@ void CCCompetitionDialog::InitUi() {
     m_fights = m_pair = nullptr;
     if (m_stage.number >= Stage::Of32) {
         m_fights = add(this, make<CompetitionBracket>(m_lvlRangeType, m_stage.match == 1, m_chosenRound,
-                                                      [this] { InitFirst(true); }));
+                                                      [this] { bracketIsMissing(); }));
     } else if (m_stage.number >= Stage::Qualifying) {
         m_fights = m_pair = add(
             this, make<CompetitionPairPanel>(CompetitionPairPanel::Setting{m_lvlRangeType, m_stage.match == 1}, m_rob));
@@ -78,6 +80,12 @@ void CCCompetitionDialog::InitUi() {
     }
     addLvlRangeBtns();
     tickTime(0);
+}
+
+// The stage has changed, or the server still works the bracket out. Then the player may look around or leave.
+void CCCompetitionDialog::bracketIsMissing() {
+    if (!std::exchange(m_lacksBracket, true)) return InitFirst(true);
+    scheduleOnce(&CCCompetitionDialog::loadAgain, 5);
 }
 
 void CCCompetitionDialog::addImgTitle() {
@@ -117,9 +125,11 @@ void CCCompetitionDialog::ShowFrame(bool schedule) {
 }
 
 void CCCompetitionDialog::tickTime(float) {
-    if (m_stage.refreshTime == -1) return;
+    const bool isOtherEdition = Competition::isAcrossServers() != m_isAcrossServers;
+    if (m_stage.refreshTime == -1 && !isOtherEdition) return;
     const int left = int(m_stage.refreshTime - Competition::now());
-    if (left <= 0) {
+    if (left <= 0 || isOtherEdition) {
+        m_lacksBracket = false;
         InitFirst(true);
         return Notifications::shared().post(Competition::StageEnded);
     }

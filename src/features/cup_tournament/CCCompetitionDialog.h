@@ -16,6 +16,8 @@ private:
 
     // `reset` forgets what the player has chosen.
     void InitFirst(bool reset);
+    void bracketIsMissing();
+    void loadAgain(float) { InitFirst(false); }
     void InitUi();
     void addImgTitle();
     void addLvlRangeBtns();
@@ -27,7 +29,8 @@ private:
     static inline CCCompetitionDialog* pThis = nullptr;
     Competition::Stage m_stage;
     uint8_t m_lvlRangeType = 0;
-    bool m_showsSchedule = false;
+    bool m_showsSchedule = false, m_isAcrossServers = false;
+    bool m_lacksBracket = false;  // the server has had none when it was asked last
     int m_chosenRound = 0;
     CompetitionPairPanel::Rob m_rob;
     CompetitionFrame *m_schedule = nullptr, *m_fights = nullptr;  // the second from the qualifying rounds on

@@ -24,6 +24,14 @@ void send(const Message& message) {
     else
         Protocol::send(message);
 }
+// The same for whatever costs something.
+template <class Message>
+void request(Widgets& screen, const Message& message, uint32_t reply, const Callback<>& done) {
+    if (isAcrossServers())
+        screen.request(Protocol::CrossServerCompetition<Message>{message}, {reply}, done);
+    else
+        screen.request(message, {reply}, done);
+}
 
 // The game works the calendar out by itself. Its hours are those of the device.
 struct Stage {

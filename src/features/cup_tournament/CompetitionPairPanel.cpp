@@ -166,11 +166,14 @@ void CompetitionPairPanel::rob(int side) {
     m_rob.side = side;
     if (m_rob.endTime > Competition::now()) return toast(game_str("dialog.competition.error9"), Red);
     if (highestRob() >= MostRobbed) return toast(game_str("dialog.competition.error10"), Red);
-    ask([this] {
+    const int bid = highestRob() + RobStep;
+    ask([this, side, bid] {
+        // The other one has bid meanwhile, and the player has not agreed to give up more.
+        if (highestRob() + RobStep != bid) return rob(side);
         m_rob.endTime = Competition::now() + 30;
         await({S_2_C_COMPETITION_ROB_ATTACK_SIDE_NOTICE}, [] {});
         Competition::send(Packet_C2S_CompetitionRobAttackSide{m_setting.lvlRangeType});
-    })->setStr(game_str("dialog.competition.dlg1", highestRob() + RobStep));
+    })->setStr(game_str("dialog.competition.dlg1", bid));
 }
 void CompetitionPairPanel::attackSideTaken() {
     for (int side : {0, 1}) {
@@ -188,14 +191,15 @@ void CompetitionPairPanel::inspire(int side) {
     if (G::charInfo.gold <= 1) return toast(game_str("dialog.competition.error4"), Red);
     if (counts[0] == MostInspired && counts[1] == MostInspired)
         return toast(game_str("dialog.competition.error6"), Red);
-    await({S_2_C_COMPETITION_INSPIRE_RES}, [this, side] {
+    const auto answered = [this, side] {
         const uint8_t result = G::s_competitionInspireRes.result;
         if (result > 1) return toast(game_str("dialog.competition.error5"), Red);
         toast(game_str("dialog.competition.text80"));
         ++pairedPlayer(side).inspireCounts[result];
         createBattleInfo();
-    });
-    Competition::send(Packet_C2S_CompetitionInspire{m_setting.lvlRangeType});
+    };
+    Competition::request(*this, Packet_C2S_CompetitionInspire{m_setting.lvlRangeType}, S_2_C_COMPETITION_INSPIRE_RES,
+                         answered);
 }
 
 void CompetitionPairPanel::cheer(int side) {
@@ -213,12 +217,11 @@ void CompetitionPairPanel::sendCheer(int side, const Packet_C2S_CompetitionCheer
             CCDataTools::getCostInfoEnough(cost.type, int(std::min<int64_t>(cost.total(), INT_MAX)), -1);
         if (!lacking.empty()) return toast(game_str("dialog.competition.error11", lacking), Red);
     }
-    await({S_2_C_COMPETITION_CHEER_RES}, [this, side] {
+    Competition::request(*this, message, S_2_C_COMPETITION_CHEER_RES, [this, side] {
         if (G::s_competitionCheerRes.result != 1) return toast(game_str("dialog.competition.error8"), Red);
         toast(game_str("dialog.competition.text81"));
         ++pairedPlayer(side).cheerCount;
         G::s_competitionFightPair.cheered = 1;
         createBattleInfo();
     });
-    Competition::send(message);
 }

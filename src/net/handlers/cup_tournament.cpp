@@ -31,10 +31,18 @@ static void competition_close_singup(const Packet_S2C_CompetitionCloseSignup& cl
     status.state = 2;
     status.endTime = 0;
 }
-// One of a run of messages. Who asks for the run empties the list first.
+// One of a run of messages, which its end closes: the next begins a new run. Who asks for the run empties the list
+// first.
+template <auto Run>
+static bool competitionRunIsOver = false;
 template <auto Run>
 static void competition_part(uint32_t, Rorize::Buffer& in) {
+    if (std::exchange(competitionRunIsOver<Run>, false)) Run->clear();
     Run->emplace_back() << in;
+}
+template <auto Run>
+static void competition_end(uint32_t, Rorize::Buffer&) {
+    competitionRunIsOver<Run> = true;
 }
 
 static const Handlers cupTournament{
@@ -52,9 +60,9 @@ static const Handlers cupTournament{
     take<competition_close_singup>(S_2_C_COMPETITION_CLOSE_SIGNUP),
     takeBytes<competition_part<&G::s_competitionFightRes>>(S_2_C_COMPETITION_FIGHT_RES),
     takeBytes<competition_part<&G::s_competitionFightPlayers>>(S_2_C_COMPETITION_FIGHT_PLAYERS),
-    mark(S_2_C_COMPETITION_FIGHT_PLAYERS_END),
+    takeBytes<competition_end<&G::s_competitionFightPlayers>>(S_2_C_COMPETITION_FIGHT_PLAYERS_END),
     takeBytes<competition_part<&G::s_competitionCheerHistory>>(S_2_C_COMPETITION_CHEER_HISTORY),
-    mark(S_2_C_COMPETITION_CHEER_HISTORY_END),
+    takeBytes<competition_end<&G::s_competitionCheerHistory>>(S_2_C_COMPETITION_CHEER_HISTORY_END),
     takeBytes<competition_part<&G::s_competitionBattleRecords>>(S_2_C_COMPETITION_BATTLE_RECORD),
-    mark(S_2_C_COMPETITION_BATTLE_RECORD_END),
+    takeBytes<competition_end<&G::s_competitionBattleRecords>>(S_2_C_COMPETITION_BATTLE_RECORD_END),
 };

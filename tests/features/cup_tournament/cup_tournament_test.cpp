@@ -237,6 +237,61 @@ TEST_F(CupTournament, TheShortcutsSaveExplainAndLeave) {
     EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
 }
 
+TEST_F(CupTournament, ABidThatTheOtherHasRaisedIsAskedAnew) {
+    openAt(4);
+    tap("Strike first");
+    expect({"Give up 5% to strike first?"});
+    arrives("send(3503, text(36, '" + G::s_competitionFightPair.players[1].name.str() + "'))");
+    tap("OK");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionRobAttackSide>());
+    stage.run(0.4f);
+    expect({"Give up 10% to strike first?"});
+    tap("OK");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CompetitionRobAttackSide>());
+}
+
+TEST_F(CupTournament, InspiringThatIsAnsweredLateCountsEachTime) {
+    openAt(4);
+    G::s_competitionFixServerTimeDelta -= 200;  // no stage ends meanwhile
+    stage.moveServer(36);
+    stage.tap("Inspire");
+    stage.run(31);
+    stage.tap("Inspire");
+    stage.run(45);
+    EXPECT_EQ(G::s_competitionFightPair.players[0].inspireCounts, (std::array<uint8_t, 2>{1, 1}));
+}
+
+TEST_F(CupTournament, GoesOverToTheOtherEditionWhenItsTurnComes) {
+    openAt(1);
+    expect({"d896_3.png"});
+    arrives("player.began.competition = player.began.competition - 1140 received(player.link, u32(1229))");
+    stage.run(1.5f);
+    expect({"d896_4.png"});
+}
+
+TEST_F(CupTournament, ABracketThatTheServerDoesNotHaveYetLeavesTheScreenUsable) {
+    openAt(8, R"(questions = 0 on(1224, function()
+        questions = questions + 1
+        send(3506, u8(3), u8(8), ("\0"):rep(215))
+    end))");
+    stage.run(5);
+    EXPECT_LE(std::stoi(stage.atServer("questions")), 3);
+    tap("c272_1.png");
+    EXPECT_FALSE(stage.shows("CCCompetitionDialog"));
+}
+
+TEST_F(CupTournament, RecordsThatAreToldTwiceAreListedOnce) {
+    openAt(8, R"(on(1232, function()
+        for _ = 1, 2 do
+            send(3516, u8(8), counted(u8(7) .. u8(1) .. u8(1) .. counted("A") .. counted("") .. counted("B") .. counted("") .. u64(5)))
+            send(3517)
+        end
+    end))");
+    tap("History");
+    tap("Last round");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Replay"), 1);
+}
+
 TEST_F(CupTournament, GoesAgainWhereOneOfItsAnswersNeverComes) {
     open("CCCompetitionDialog", "unanswered(1231)");
     EXPECT_FALSE(stage.shows("Schedule"));

@@ -1,9 +1,14 @@
 #include "features/city_battle_league/League.h"
 
+#include "app/GlobelValue.h"
 #include "config/lookups/presentation.h"
 #include "state/arena.h"
 
-int64_t League::now() { return Arrived::now() + GlobelValue::s_athleticsFixServerTimeDelta; }
+// Who has not been to the arena yet knows the clock of his own server alone.
+int64_t League::now() {
+    const int32_t delta = GlobelValue::s_athleticsFixServerTimeDelta;
+    return Arrived::now() + (delta ? delta : GlobelValue::s_serverTimeDeltaT);
+}
 
 League::Reward::Reward(const CCXMLData& row) {
     auto texts = CCDataTools::getRewardIconPathAndNameAndCount(row.number("costType"), row.number("value"), false);

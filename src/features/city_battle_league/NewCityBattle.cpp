@@ -30,7 +30,10 @@ constexpr ccColor3B LeagueLemon{245, 245, 0}, LeagueMaize{255, 241, 83}, LeagueP
 constexpr const char* MatchAtRest = "QT182_2_0039.png";
 
 // No search begins in the last half minute.
-int secondsToSearch() { return int(G::s_tournamentLoad.secondsLeft - 30); }
+int secondsToSearch() {
+    const auto& load = G::s_tournamentLoad;
+    return int(std::max<int64_t>(load.secondsLeft + load.arrived.at - Arrived::now() - 30, 0));
+}
 
 void askForRanksAndLog() {
     send(Packet_C2S_TournamentLoadRank());
@@ -55,14 +58,13 @@ void NewCityBattle::OnInit() {
              LeagueLemon);
     addButtons(back->getContentSize());
 
-    AddCmdIdObserver({S_2_C_TOURNAMENT_LOAD, S_2_C_TOURNAMENT_ENTER_MATCH, S_2_C_TOURNAMENT_MATCH_NOTIFY,
-                      S_2_C_TOURNAMENT_CANCEL_MATCH, S_2_C_TOURNAMENT_LOAD_LOG, S_2_C_TOURNAMENT_SAVE_FORMATION,
-                      S_2_C_TOURNAMENT_MY_FORMATION});
+    AddCmdIdObserver({S_2_C_TOURNAMENT_LOAD, S_2_C_TOURNAMENT_MATCH_NOTIFY, S_2_C_TOURNAMENT_CANCEL_MATCH,
+                      S_2_C_TOURNAMENT_LOAD_LOG, S_2_C_TOURNAMENT_SAVE_FORMATION, S_2_C_TOURNAMENT_MY_FORMATION});
+    await({S_2_C_TOURNAMENT_ENTER_MATCH}, &NewCityBattle::searchBegun, EachTime);
     askForRanksAndLog();
-    send(Packet_C2S_TournamentMyFormation());
+    request(Packet_C2S_TournamentMyFormation(), {S_2_C_TOURNAMENT_MY_FORMATION});
     if (!G::isloadFormationInfo) send(Packet_C2S_AllFormationInfo());
     if (!G::isloadBosomFormationInfo) send(Packet_C2S_LoadAllBosomFriendBattle());
-    m_countTime = secondsToSearch();
     updateInfo();
     schedule(&NewCityBattle::updateCountTime, 1);
 }
@@ -170,64 +172,61 @@ void NewCityBattle::showRewards(const RewardRow& row, const std::vector<CCXMLDat
 // The season ends when Sunday begins. Matches are made from noon and from half past nine.
 void NewCityBattle::updateCountTime(float) {
     constexpr int Day = 86400, Noon = 12 * 3600, Evening = 21 * 3600 + 1800;
-    m_countTime = std::max(m_countTime, 1) - 1;
     const tm date = CCDataUitls::localDate(League::now());
     const int time = date.tm_hour * 3600 + date.tm_min * 60 + date.tm_sec;
     const std::string season = CCDataUitls::getTimeDayStr(date.tm_wday ? (7 - date.tm_wday) * Day - time : 0);
     m_bandRewards.timeLabel->setString(season);
     m_rankRewards.timeLabel->setString(season);
-    const int left = m_countTime ? m_countTime : (time < Noon ? Noon : Evening) - time;
+    const int toSearch = secondsToSearch(), left = toSearch ? toSearch : (time < Noon ? Noon : Evening) - time;
     m_windowTimeLabel->setString(left >= 0 ? CCDataUitls::getTimeMiniteStr(left) : "--:--");
 }
 
+bool NewCityBattle::getIsMatch() const { return m_isMatch || isAsking(S_2_C_TOURNAMENT_ENTER_MATCH); }
 void NewCityBattle::OnClick(int tag) {
-    if (m_isMatch && tag != Match && tag != LeagueRules) return toast(game_str("new.city.battle.text20"), Red);
+    if (getIsMatch() && tag != Match && tag != LeagueRules) return toast(game_str("new.city.battle.text20"), Red);
     switch (tag) {
         case LeagueRanks: NewCityBattleRank::addDialogToScene(); return;
         case LeaveLeague: return Close();
         case Match: return toggleMatch();
         case LeagueRules: NewCityBattleHelp::addDialogToScene(); return;
         case Formations: return CCDialogBase1::openTab("15", CCDialogBase1::tabsOfGenerals(), 60);
-        case SaveForLeague: send(Packet_C2S_TournamentSaveFormation{G::allFormationInfo.activeId}); return;
+        case SaveForLeague:
+            return request(Packet_C2S_TournamentSaveFormation{G::allFormationInfo.activeId},
+                           {S_2_C_TOURNAMENT_SAVE_FORMATION});
         case Exchange: return CCDialogBase1::openTab("44", {"44", "45", "46", "47"}, 60);
         case Strategy: return CCDialogBase1::openTab("71", {"64", "65", "66", "67", "71"});
     }
 }
 void NewCityBattle::toggleMatch() {
-    if (m_isMatch)
-        send(Packet_C2S_TournamentCancelMatch());
-    else if (m_countTime <= 0)
-        toast(game_str("new.city.battle.error.text02"), Red);
-    else if (!G::s_tournamentMyFormation.formationId)
-        toast(game_str("new.city.battle.text19"), Red);
-    else
-        send(Packet_C2S_TournamentEnterMatch{G::allFormationInfo.activeId});
+    if (m_isMatch) return request(Packet_C2S_TournamentCancelMatch(), {S_2_C_TOURNAMENT_CANCEL_MATCH});
+    if (!secondsToSearch()) return toast(game_str("new.city.battle.error.text02"), Red);
+    if (G::s_tournamentMyFormation.formationId)
+        return request(Packet_C2S_TournamentEnterMatch{G::allFormationInfo.activeId}, {S_2_C_TOURNAMENT_ENTER_MATCH});
+    // One that was saved a moment ago is still on its way.
+    if (isAsking(S_2_C_TOURNAMENT_MY_FORMATION))
+        return request(Packet_C2S_TournamentMyFormation(), {S_2_C_TOURNAMENT_MY_FORMATION},
+                       &NewCityBattle::toggleMatch);
+    toast(game_str("new.city.battle.text19"), Red);
 }
 
 bool NewCityBattle::OnCmdIdObserver(int id) {
     switch (id) {
-        case S_2_C_TOURNAMENT_LOAD:
-            m_countTime = secondsToSearch();
-            updateInfo();
-            break;
-        case S_2_C_TOURNAMENT_ENTER_MATCH:
-            if (G::s_tournamentEnterMatch.result)
-                setIsMatch(false);
-            else
-                startMatching();
-            break;
+        case S_2_C_TOURNAMENT_LOAD: updateInfo(); break;
         case S_2_C_TOURNAMENT_MATCH_NOTIFY:
             m_matchAnimSprite->stopAllActions();
             m_matchAnimSprite->runAction(
                 Do::sequence({playFrames4("QT182_2_", 41, 3), Do::call(this, &NewCityBattle::playEffect)}));
             break;
         case S_2_C_TOURNAMENT_CANCEL_MATCH:
-            if (!G::s_tournamentCancelMatch.result) stopMatching();
+            if (!G::s_tournamentCancelMatch.result)
+                stopMatching();
+            else
+                request(Packet_C2S_TournamentLoad(), {S_2_C_TOURNAMENT_LOAD}, &NewCityBattle::searchGoesOn, Quietly);
             break;
         case S_2_C_TOURNAMENT_SAVE_FORMATION:
             if (G::s_tournamentSaveFormation.result) break;
             toast(game_str("new.city.battle.text17"), Leaf);
-            send(Packet_C2S_TournamentMyFormation());
+            request(Packet_C2S_TournamentMyFormation(), {S_2_C_TOURNAMENT_MY_FORMATION});
             break;
         case S_2_C_TOURNAMENT_LOAD_LOG: RefreshView(0); break;
     }
@@ -241,6 +240,12 @@ void NewCityBattle::setIsMatch(bool isMatch) {
     // The next dialog begins with what is kept, and must not take up a search or a match that is over.
     if (!isMatch) G::s_tournamentLoad.state = Packet_S2C_TournamentLoad::Idle;
 }
+void NewCityBattle::searchBegun() {
+    if (G::s_tournamentEnterMatch.result)
+        setIsMatch(false);
+    else
+        startMatching();
+}
 void NewCityBattle::startMatching() {
     setIsMatch(true);
     m_matchAnimSprite->stopAllActions();
@@ -250,6 +255,11 @@ void NewCityBattle::stopMatching() {
     setIsMatch(false);
     m_matchAnimSprite->stopAllActions();
     showFrame(m_matchAnimSprite, MatchAtRest);
+}
+
+// The server refuses to end what it has given up by itself, and without an end the player could not leave.
+void NewCityBattle::searchGoesOn() {
+    if (G::s_tournamentLoad.state == Packet_S2C_TournamentLoad::Idle) stopMatching();
 }
 
 void NewCityBattle::playEffect() {

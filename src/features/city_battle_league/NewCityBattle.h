@@ -9,7 +9,7 @@ class CCLabelAtlas;
 
 class NewCityBattle : public CCDialogUiExt<NewCityBattle> {
 public:
-    bool getIsMatch() const { return m_isMatch; }
+    bool getIsMatch() const;  // also while the server has not said yet whether it searches
 
 private:
     struct RewardRow {
@@ -34,8 +34,10 @@ private:
 
     void toggleMatch();
     void setIsMatch(bool isMatch);
+    void searchBegun();
     void startMatching();
     void stopMatching();
+    void searchGoesOn();
     void playEffect();
     void enterBattleWait();
 
@@ -49,5 +51,4 @@ private:
     CCMenuItem* m_matchButton = nullptr;
     CCSprite* m_matchAnimSprite = nullptr;
     bool m_isMatch = false;
-    int m_countTime = 0;  // seconds in which a search may still begin
 };

@@ -15,7 +15,6 @@
 #include "state/formations.h"
 #include "state/league.h"
 #include "ui/BlockTouchLayer.h"
-#include "ui/CCProgress.h"
 #include "ui/CDialogButtonWidget.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
@@ -101,8 +100,7 @@ void NewCityBattleFormation::OnInit() {
     addBoard();
 
     schedule(&NewCityBattleFormation::updateCountTime, 1);
-    AddCmdIdObserver({S_2_C_TOURNAMENT_MY_FORMATION, S_2_C_TOURNAMENT_UPDATE_FORMATION, S_2_C_TOURNAMENT_BATTLE_RESULT,
-                      S_2_C_TOURNAMENT_STATE_NOTIFY, S_2_C_TOURNAMENT_READY_NOTIFY});
+    AddCmdIdObserver({S_2_C_TOURNAMENT_MY_FORMATION, S_2_C_TOURNAMENT_BATTLE_RESULT, S_2_C_TOURNAMENT_READY_NOTIFY});
     send(Packet_C2S_TournamentMyFormation());
 }
 void NewCityBattleFormation::OnInitScrollView(std::vector<InitViewStu>& views) {
@@ -132,7 +130,8 @@ void NewCityBattleFormation::addBoard() {
 
 void NewCityBattleFormation::updateCountTime(float) {
     int16_t& left = G::s_tournamentMatchNotify.countdown;
-    left = int16_t(std::max(left - 1, 0));
+    const int64_t now = Arrived::now();
+    left = int16_t(std::max<int64_t>(left - (now - std::exchange(m_countedAt, now)), 0));
     if (left) return m_countdownLabel->setString(game_str("new.city.battle.wait.text11", left));
     unschedule(&NewCityBattleFormation::updateCountTime);
     scheduleOnce(&NewCityBattleFormation::addWayOut, SecondsOverdue);
@@ -145,35 +144,34 @@ void NewCityBattleFormation::OnClick(int tag) {
     if (tag == ConfirmFormation && !m_isReady) save();
 }
 void NewCityBattleFormation::save() {
-    const auto& formation = G::s_tournamentMyFormation;
+    const auto formation = G::s_tournamentMyFormation;
     Packet_C2S_TournamentUpdateFormation message{formation.formationId};
     std::copy_n(formation.generals.begin(), std::min(formation.generals.size(), message.generals.size()),
                 message.generals.begin());
-    send(message);
-    CCProgress::openProgress();
+    request(message, {S_2_C_TOURNAMENT_UPDATE_FORMATION}, [this, formation] { saved(formation); });
 }
-void NewCityBattleFormation::saved() {
+void NewCityBattleFormation::saved(const Packet_S2C_TournamentMyFormation& formation) {
     if (m_isReady || G::s_tournamentUpdateFormation.result) return;
     m_isReady = true;
+    G::s_tournamentMyFormation = formation;  // the player may have gone on where the answer was late
+    updateFormation();
     m_saveButton->setEnabled(false);
     getTextBtnLabel(m_saveButton)->setString(game_str("new.city.battle.wait.text02"));
     send(Packet_C2S_TournamentReadyNotift());
 }
 
 bool NewCityBattleFormation::OnCmdIdObserver(int id) {
-    CCProgress::closeProgress();
     G::s2c_msg[uint32_t(id)] = false;
     switch (id) {
         case S_2_C_TOURNAMENT_MY_FORMATION:
             resettingFormationList();
             updateFormation();
             break;
-        case S_2_C_TOURNAMENT_UPDATE_FORMATION: saved(); break;
         case S_2_C_TOURNAMENT_READY_NOTIFY: m_opponentPanel->setReadyState(); break;
         case S_2_C_TOURNAMENT_BATTLE_RESULT:
             if (m_question) m_question->removeFromParent();
-            replayBattle(G::s_tournamentBattleResult.reportId, G::s_tournamentBattleResult.reportHost.str());
             Close();
+            replayBattle(G::s_tournamentBattleResult.reportId, G::s_tournamentBattleResult.reportHost.str());
             break;
     }
     return true;
@@ -285,6 +283,7 @@ void NewCityBattleFormation::drop(uint32_t generalId, int position) {
     m_question->setTag(EquipmentQuestion);
 }
 void NewCityBattleFormation::replaceFormation(uint32_t generalId, int position) {
+    if (m_isReady) return;  // since he was asked
     Fighter* there = fighterOn(position);
     if (Fighter* moved = fighterOf(generalId)) {
         if (there) there->position = moved->position;

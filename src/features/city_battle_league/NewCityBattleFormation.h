@@ -4,6 +4,7 @@
 #include <array>
 #include <optional>
 
+#include "net/messages/league.h"
 #include "ui/CCDialogUiExt.h"
 
 class NewCityBattleOpponent;
@@ -23,7 +24,7 @@ class NewCityBattleFormation : public CCDialogUiExt<NewCityBattleFormation> {
     void updateCountTime(float);
     void addWayOut(float);
     void save();
-    void saved();
+    void saved(const Protocol::Packet_S2C_TournamentMyFormation& formation);
 
     void FormationListCallBack(CCObject* button);
     void updateFormation();
@@ -49,4 +50,5 @@ class NewCityBattleFormation : public CCDialogUiExt<NewCityBattleFormation> {
     std::optional<Drag> m_drag;
     CCSprite* m_dragFigure = nullptr;
     bool m_isReady = false;
+    int64_t m_countedAt = Arrived::now();  // the countdown, which goes on while the game stands still
 };

@@ -3,7 +3,6 @@
 #include "features/city_battle_league/League.h"
 #include "features/city_battle_league/NewCityBattle.h"
 #include "scenes/battle/ReportLink.h"
-#include "state/league.h"
 #include "ui/MyMenu.h"
 
 namespace {
@@ -36,7 +35,7 @@ CCSize NewCityBattleListView::OnInit() {
     constexpr ccColor3B Figures{244, 241, 0};
     float height = 0;
     int tag = FirstReplay;
-    for (const Protocol::TournamentLog& battle : GlobelValue::s_tournamentLoadLog.logs) {
+    for (const Protocol::TournamentLog& battle : m_battles) {
         CCNode* row = add(m_content, make<CCNode>(), {600, 90 - height});
         addSpriteFrame(row, battle.mark ? "d936_2.png" : "d936_1.png", {-5, -5})->setScale(0.7f);
         const char* change = battle.amount1 > 0 ? "new.city.battle.history.text02" : "new.city.battle.history.text03";
@@ -53,7 +52,6 @@ CCSize NewCityBattleListView::OnInit() {
 
 void NewCityBattleListView::OnClick(int tag) {
     if (m_owner->getIsMatch()) return toast(game_str("new.city.battle.text18"), Red);
-    const auto& battles = GlobelValue::s_tournamentLoadLog.logs;
-    if (const size_t row = size_t(tag - FirstReplay); row < battles.size())
-        replayBattle(battles[row].reportId, battles[row].reportHost.str());
+    if (const size_t row = size_t(tag - FirstReplay); row < m_battles.size())
+        replayBattle(m_battles[row].reportId, m_battles[row].reportHost.str());
 }

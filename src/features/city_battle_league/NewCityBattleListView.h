@@ -1,5 +1,6 @@
 // The player's latest battles in the league, each with a link to its replay.
 #pragma once
+#include "state/league.h"
 #include "ui/CCDialogViewUiExt.h"
 
 class NewCityBattle;
@@ -13,4 +14,6 @@ private:
     void OnClick(int tag) override;
 
     NewCityBattle* const m_owner;
+    // As they are shown: others may come while the finger is on a link.
+    const std::vector<Protocol::TournamentLog> m_battles = GlobelValue::s_tournamentLoadLog.logs;
 };

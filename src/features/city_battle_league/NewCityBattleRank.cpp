@@ -76,7 +76,14 @@ void NewCityBattleRank::OnInit() {
     addArrow(PreviousRanks, {40, height / 2}, "d724.png");
     addArrow(NextRanks, {width - 40, height / 2}, "d725.png");
     addOwnLine();
+    m_rankLayer = nullptr;
     refreshRankLayer(m_curPage);
+    AddCmdIdObserver({S_2_C_TOURNAMENT_LOAD_RANK_END});
+}
+// The league has asked for the ranking when it was opened, and the player may be quicker.
+bool NewCityBattleRank::OnCmdIdObserver(int) {
+    Refresh();
+    return true;
 }
 
 void NewCityBattleRank::addOwnLine() {

@@ -1,7 +1,6 @@
 #include "features/cup_tournament/CCCompetitionMyBattleDialog.h"
 
 #include "config/numberedKey.h"
-#include "features/cup_tournament/CCCompetitionDialog.h"
 #include "state/cup_tournament.h"
 #include "ui/Captions.h"
 #include "ui/CCDialogViewUiExt.h"
@@ -88,6 +87,14 @@ private:
     CCMenu* m_buttons = nullptr;
 };
 
+// The tournament below may show the field of other levels, which has more qualifying rounds or less.
+int roundInProgress(int roundCount) {
+    const uint32_t signupNum = 128u << std::clamp(roundCount - 7, 0, 24);
+    return Competition::Stage::at(Competition::now(), Competition::status().startTime, signupNum,
+                                  !Competition::isAcrossServers())
+        .roundInProgress(roundCount);
+}
+
 }  // namespace
 
 CCCompetitionMyBattleDialog::CCCompetitionMyBattleDialog(const std::string& serverId, const std::string& name) {
@@ -102,10 +109,8 @@ CCCompetitionMyBattleDialog::CCCompetitionMyBattleDialog(const std::string& serv
 }
 
 void CCCompetitionMyBattleDialog::InitUi(const std::string& title) {
-    const CCCompetitionDialog* tournament = CCCompetitionDialog::Self();
-    if (!tournament) return menuCloseCallback();
     const auto& history = GlobelValue::s_competitionFightHistory;
-    auto* view = make<CCCompetitionMyBattleView>(history, tournament->stage().roundInProgress(history.roundCount));
+    auto* view = make<CCCompetitionMyBattleView>(history, roundInProgress(history.roundCount));
     addTableFrame(title, view->isPromoted() ? "" : game_str("dialog.competition.text61"), Red);
     addColumnHead("dialog.competition.text56", 250);
     addColumnHead("dialog.competition.text57", 400);

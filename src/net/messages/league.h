@@ -39,7 +39,8 @@ struct TournamentText : Text<N, int16_t> {
 
 struct Packet_S2C_TournamentLoad {
     enum State { Idle, Matching, Matched };
-    uint32_t secondsLeft{};  // in which matches are made
+    int32_t secondsLeft{};  // in which matches are made
+    Arrived arrived;
     int16_t state{};
     int32_t waitLeft{};  // positive while a match waits for its battle
     int16_t rank{};

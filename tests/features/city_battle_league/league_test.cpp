@@ -4,6 +4,9 @@
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
+#include "engine/Clock.h"
+#include "engine/Screen.h"
+#include "net/chooseReport.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/MyThread.h"
@@ -112,7 +115,7 @@ TEST_F(LeagueTest, RefusalsChangeNothing) {
     stage.run(0.2f);
     press("Find a match");
     EXPECT_TRUE(says("error.text02"));
-    arrives("send(8004, u8(0), u32(0))");
+    arrives("player.league.state, player.league.due = 1, now() + 99 send(8004, u8(0), u32(0))");
     stage.run(0.2f);
     press("Stop looking");
     EXPECT_TRUE(stage.hasSent<Packet_C2S_TournamentCancelMatch>() && says("text16"));
@@ -212,6 +215,92 @@ TEST_F(LeagueTest, AReplayWithoutAHostDoesNotKeepTheLastOne) {
     tap("View");
     ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
     EXPECT_FALSE(stage.asked.back().url.starts_with("http://elsewhere"));
+}
+
+// The server tells a second search from the first by refusing it.
+TEST_F(LeagueTest, AHastyPlayerStartsOneSearchAndStaysWithIt) {
+    arrives(Saved);
+    open("NewCityBattle", "local isOn on(8003, function() send(8004, u8(isOn and 1 or 0), u32(0)) isOn = true end)");
+    stage.run(0.3f);
+    stage.tap("Find a match");
+    stage.run(0.05f);
+    stage.tap("Find a match");
+    stage.tap("d667.png");
+    stage.run(1);
+    EXPECT_TRUE(stage.shows("NewCityBattle") && says("text16"));
+}
+
+TEST_F(LeagueTest, ASearchThatTheServerHasGivenUpCanBeLeft) {
+    arrives(Saved);
+    open("NewCityBattle", "on(8009, function() send(8014, u16(1)) end)");
+    stage.run(0.3f);
+    press("Find a match");
+    stage.server("player.league.state = 0");
+    press("Stop looking");
+    stage.run(0.5f);
+    EXPECT_TRUE(says("text10"));
+}
+
+TEST_F(LeagueTest, AFormationCountsAsSoonAsItIsSaved) {
+    open("NewCityBattle");
+    stage.run(0.3f);
+    stage.tap("d904.png");
+    for (int frame = 0; frame < 60 && !says("text17"); ++frame) stage.frame();
+    stage.tap("Find a match");
+    stage.run(1);
+    EXPECT_TRUE(says("text16") && !says("text19"));
+}
+
+TEST_F(LeagueTest, TheTimeToSearchGoesOnWhileTheGameStandsStill) {
+    arrives(Saved);
+    open("NewCityBattle");
+    stage.run(0.3f);
+    Clock::advance(3600);
+    press("Find a match");
+    EXPECT_TRUE(says("error.text02"));
+}
+TEST_F(LeagueTest, TheTimeToArrangeTheGeneralsDoesSo) {
+    openMatch();
+    const int left = G::s_tournamentMatchNotify.countdown;
+    Clock::advance(20);
+    stage.run(1.1f);
+    EXPECT_LE(G::s_tournamentMatchNotify.countdown, left - 20);
+}
+
+TEST_F(LeagueTest, ALinkLeadsToTheBattleThatWasShownUnderTheFinger) {
+    open("NewCityBattle", "player.league.log[2] = nil");
+    stage.run(0.3f);
+    chooseReport(G::s_tournamentLoadLog.logs[0].reportId);
+    const std::string shown = std::exchange(G::reportId, "");
+    const CCPoint link = Screen::find("View").middle;
+    stage.touchDown(link);
+    arrives(
+        "table.insert(player.league.log, 1, { lord = 3, won = true, points = 1, merit = 1, time = now() })"
+        "received(player.link, u32(8015))");
+    stage.run(0.3f);
+    stage.touchUp(link);
+    EXPECT_EQ(G::reportId, shown);
+}
+
+TEST_F(LeagueTest, TheGeneralsThatFightAreThoseThatAreShown) {
+    openMatch("on(8007, function() send(8026, u32(0)) end)");
+    press("Confirm");
+    drag(slot(2), slot(8));
+    arrives("send(8012, u16(0))");
+    stage.run(0.3f);
+    const auto sent = stage.lastSent<Packet_C2S_TournamentUpdateFormation>();
+    EXPECT_EQ(sent.generals[0].generalId, G::s_tournamentMyFormation.generals[0].generalId) << places();
+}
+
+TEST_F(LeagueTest, ARankingThatIsOpenedTooEarlyFillsUp) {
+    open("NewCityBattle");
+    stage.run(0.3f);
+    arrives("send(8018)");
+    press("Ranking");
+    expect({"1 / 0"});
+    arrives("received(player.link, u32(8013))");
+    stage.run(0.3f);
+    expect({"1 / 5", "Qian Bo"});
 }
 
 TEST_F(LeagueTest, TheRankingTurnsItsPagesAndTheRulesNameTheRewards) {

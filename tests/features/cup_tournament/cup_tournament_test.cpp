@@ -218,6 +218,18 @@ TEST_F(CupTournament, OwnBattlesAreFilledUpWithByesWhileThePlayerIsIn) {
     EXPECT_EQ(G::reportId, "0000000000002");
 }
 
+// Half past seven on the first evening: the last 64 have played, but the lower levels had two rounds more before that.
+TEST_F(CupTournament, OwnBattlesGoByTheOwnTournament) {
+    openAt(7);
+    stage.server("on(1229, function() send(3514, u32(" + to_str(Competition::now() + 1230) +
+                 ")) end) on(1228, function(message) send(3513, u32(message:u8() == 2 and 200 or 1000)) end)");
+    tap("Levels 181+");
+    tap("Levels 81-150");
+    tap("f71.png");
+    tap("My battles");
+    EXPECT_EQ(std::ranges::count(stage.texts(), "2:1"), 2);
+}
+
 TEST_F(CupTournament, TheShortcutsSaveExplainAndLeave) {
     openAt(19);
     tap("f71.png");

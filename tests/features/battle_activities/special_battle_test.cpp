@@ -131,6 +131,19 @@ TEST_F(SpecialBattles, OnlyAnotherRewardIsSent) {
     EXPECT_EQ(G::saveReword.at(7).at(1), "8");
 }
 
+// In a run one comes every second.
+TEST_F(SpecialBattles, AStateThatWasOnItsWayDoesNotUndoAChoice) {
+    begin("unanswered(710)");
+    for (const float x : {230.f, 165.f}) {
+        stage.tap(CCPoint{x, 65});
+        stage.tap(CCPoint{480, 350});
+        press("Choose");
+        arrives("sendSpecialBattle()");
+    }
+    const std::array<uint32_t, 10> chosen{0, 0, 0, 0, 0, 0, 2, 2, 0, 0};
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ActivityRotaryDrawThirdCfg>().rows, chosen);
+}
+
 TEST_F(SpecialBattles, AnOddDescriptionAndAResultOutOfRangeHarmNothing) {
     begin(
         R"(eventDetails[48] = '{"reward":[{"b":[[1,1,100]],"a":[7,[1,2,100]]},5],"expend_num":[[5]],"costlimit":0}')");

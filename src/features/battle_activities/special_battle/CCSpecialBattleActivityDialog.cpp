@@ -159,6 +159,9 @@ bool CCSpecialBattleActivityDialog::OnCmdIdObserverImmediately(int id) {
         if (orders > 0 && (!m_awaitsResult || orders == m_ordersBefore)) --orders;
         return false;
     }
+    // A state that was on its way already does not know of the last choice.
+    if (id == S_2_C_ACTIVITY_ROTARY_DRAW_THIRD_LOAD && Clock::steady() - m_chosenAt < 2)
+        activityState().rows = m_chosenRewards;
     if (id != S_2_C_ACTIVITY_INFO) return false;
     if (G::activityInfo.type != SpecialBattle::Activity) return true;
     SpecialBattle::readDescription();
@@ -272,7 +275,9 @@ void CCSpecialBattleActivityDialog::changeReward(int option) {
     if (slot >= m_slotButtons.size() || !m_slotButtons[slot]) return;
     showSlotPicture(m_slotButtons[slot], (*reward)[0]);
     activityState().rows[slot] = uint32_t(option);
-    send(Packet_C2S_ActivityRotaryDrawThirdCfg{activityState().rows});
+    m_chosenRewards = activityState().rows;
+    m_chosenAt = Clock::steady();
+    send(Packet_C2S_ActivityRotaryDrawThirdCfg{m_chosenRewards});
     toast(game_str("lucydial.seven.text5"));
 }
 

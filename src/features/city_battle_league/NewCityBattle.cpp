@@ -213,6 +213,7 @@ bool NewCityBattle::OnCmdIdObserver(int id) {
     switch (id) {
         case S_2_C_TOURNAMENT_LOAD: updateInfo(); break;
         case S_2_C_TOURNAMENT_MATCH_NOTIFY:
+            if (NewCityBattleFormation::pThis) break;  // which shows it itself
             m_matchAnimSprite->stopAllActions();
             m_matchAnimSprite->runAction(
                 Do::sequence({playFrames4("QT182_2_", 41, 3), Do::call(this, &NewCityBattle::playEffect)}));
@@ -268,7 +269,11 @@ void NewCityBattle::playEffect() {
     CCNode* shade = add(this, make<CCLayerColor>(ccColor4B{0, 0, 0, 125}, 800.f, 480.f), {}, 1001);
     addSpriteFrame(shade, prefix + "0001.png", {400, 310}, Middle, 1001)
         ->runAction(playFrames4(prefix, isHidden ? 53 : 51, 2.5f));
-    shade->runAction(Do::sequence({Do::wait(2.5f), Do::call(this, &NewCityBattle::enterBattleWait), Do::remove()}));
+    shade->runAction(Do::sequence({Do::wait(2.5f), Do::call(this, &NewCityBattle::effectPlayed), Do::remove()}));
+}
+void NewCityBattle::effectPlayed() {
+    G::s_tournamentMatchNotify.countedAt.at = Arrived::now();  // the countdown begins with the wait
+    enterBattleWait();
 }
 void NewCityBattle::enterBattleWait() {
     stopMatching();

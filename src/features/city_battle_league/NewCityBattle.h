@@ -39,6 +39,7 @@ private:
     void stopMatching();
     void searchGoesOn();
     void playEffect();
+    void effectPlayed();
     void enterBattleWait();
 
     const SheetInUse m_sheets[6]{SheetInUse("Image/Anim/182_1.plist"), SheetInUse("Image/Anim/182_2.plist"),

@@ -84,8 +84,7 @@ void NewCityBattleFormation::OnInit() {
     CCSprite* list = addSprite(back, "UI/a/a865_2.png", {80, 290});
     addLabel(list, game_str("general.generallist"), {middle(list).x, list->getContentSize().height - 10}, Cream);
     if (isHidden) add(this, make<BlockTouchLayer>(ccColor4B{0, 0, 0, 125}, CCRect{54, 162, 120, 285}), {54, 162}, 1001);
-    m_countdownLabel =
-        addLabel(back, game_str("new.city.battle.wait.text11", G::s_tournamentMatchNotify.countdown), {80, 80}, Hint);
+    m_countdownLabel = addLabel(back, "", {80, 80}, Hint);
     addLabel(back, game_str("new.city.battle.wait.text12"), {width / 2, -5}, Hint);
     m_menu = add(this, make<MyMenu>());
     m_saveButton =
@@ -99,8 +98,9 @@ void NewCityBattleFormation::OnInit() {
     }
     addBoard();
 
-    schedule(&NewCityBattleFormation::updateCountTime, 1);
-    AddCmdIdObserver({S_2_C_TOURNAMENT_MY_FORMATION, S_2_C_TOURNAMENT_BATTLE_RESULT, S_2_C_TOURNAMENT_READY_NOTIFY});
+    beginCountdown();
+    AddCmdIdObserver({S_2_C_TOURNAMENT_MATCH_NOTIFY, S_2_C_TOURNAMENT_MY_FORMATION, S_2_C_TOURNAMENT_BATTLE_RESULT,
+                      S_2_C_TOURNAMENT_READY_NOTIFY});
     send(Packet_C2S_TournamentMyFormation());
 }
 void NewCityBattleFormation::OnInitScrollView(std::vector<InitViewStu>& views) {
@@ -128,10 +128,17 @@ void NewCityBattleFormation::addBoard() {
     }
 }
 
+void NewCityBattleFormation::beginCountdown() {
+    unschedule(&NewCityBattleFormation::addWayOut);
+    schedule(&NewCityBattleFormation::updateCountTime, 1);
+    updateCountTime(0);
+    m_countdownLabel->setString(game_str("new.city.battle.wait.text11", G::s_tournamentMatchNotify.countdown));
+}
+// It goes on while the game stands still, and while the player is elsewhere.
 void NewCityBattleFormation::updateCountTime(float) {
     int16_t& left = G::s_tournamentMatchNotify.countdown;
-    const int64_t now = Arrived::now();
-    left = int16_t(std::max<int64_t>(left - (now - std::exchange(m_countedAt, now)), 0));
+    const int64_t now = Arrived::now(), since = std::exchange(G::s_tournamentMatchNotify.countedAt.at, now);
+    left = int16_t(std::max<int64_t>(left - (now - since), 0));
     if (left) return m_countdownLabel->setString(game_str("new.city.battle.wait.text11", left));
     unschedule(&NewCityBattleFormation::updateCountTime);
     scheduleOnce(&NewCityBattleFormation::addWayOut, SecondsOverdue);
@@ -163,6 +170,10 @@ void NewCityBattleFormation::saved(const Packet_S2C_TournamentMyFormation& forma
 bool NewCityBattleFormation::OnCmdIdObserver(int id) {
     G::s2c_msg[uint32_t(id)] = false;
     switch (id) {
+        case S_2_C_TOURNAMENT_MATCH_NOTIFY:  // after the state that led here
+            m_opponentPanel->updateOpponet();
+            beginCountdown();
+            break;
         case S_2_C_TOURNAMENT_MY_FORMATION:
             resettingFormationList();
             updateFormation();

@@ -21,6 +21,7 @@ class NewCityBattleFormation : public CCDialogUiExt<NewCityBattleFormation> {
     void OnClick(int tag) override;
     bool OnCmdIdObserver(int id) override;
     void addBoard();
+    void beginCountdown();
     void updateCountTime(float);
     void addWayOut(float);
     void save();
@@ -50,5 +51,4 @@ class NewCityBattleFormation : public CCDialogUiExt<NewCityBattleFormation> {
     std::optional<Drag> m_drag;
     CCSprite* m_dragFigure = nullptr;
     bool m_isReady = false;
-    int64_t m_countedAt = Arrived::now();  // the countdown, which goes on while the game stands still
 };

@@ -15,7 +15,9 @@ static std::string waitingLine(size_t cut) {
     return text.substr(0, length);
 }
 
-NewCityBattleOpponent::NewCityBattleOpponent() : Widgets(700, 5) {
+NewCityBattleOpponent::NewCityBattleOpponent() : Widgets(700, 5) { updateOpponet(); }
+void NewCityBattleOpponent::updateOpponet() {
+    removeAllChildren();
     const auto& opponent = GlobelValue::s_tournamentMatchNotify;
     CCSprite* back = addSprite(this, "UI/a/a864_5.png", {}, BottomLeft);
     CCSprite* panel = addSprite(back, "UI/a/a866.png", middle(back));

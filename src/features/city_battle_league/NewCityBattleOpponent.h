@@ -5,6 +5,7 @@
 class NewCityBattleOpponent : public CCNode, public Widgets {
 public:
     NewCityBattleOpponent();
+    void updateOpponet();  // after another match notice
     void setReadyState();
 
 private:

@@ -76,6 +76,7 @@ struct TournamentGeneral {
 struct Packet_S2C_TournamentMatchNotify {
     int16_t hidden{};     // the opponent's generals are not shown; with 1 the player cannot change his own either
     int16_t countdown{};  // to the battle
+    Arrived countedAt;    // when it was that long
     TournamentText<30> text30;
     TournamentText<48> serverId;
     uint64_t key64{};

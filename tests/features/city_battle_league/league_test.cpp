@@ -260,11 +260,28 @@ TEST_F(LeagueTest, TheTimeToSearchGoesOnWhileTheGameStandsStill) {
     EXPECT_TRUE(says("error.text02"));
 }
 TEST_F(LeagueTest, TheTimeToArrangeTheGeneralsDoesSo) {
-    openMatch();
-    const int left = G::s_tournamentMatchNotify.countdown;
+    arrives(Saved + std::string("player.league.state, player.league.due = 1, 0"));
+    stage.run(20);  // the player has lost his connection, and comes back after the match
+    open("NewCityBattle");
+    stage.run(1.1f);
+    EXPECT_LE(G::s_tournamentMatchNotify.countdown, 42);
     Clock::advance(20);
     stage.run(1.1f);
-    EXPECT_LE(G::s_tournamentMatchNotify.countdown, left - 20);
+    EXPECT_LE(G::s_tournamentMatchNotify.countdown, 21);
+}
+
+TEST_F(LeagueTest, AnOpponentWhoIsToldLateIsShown) {
+    open("NewCityBattle",
+         Saved + std::string("player.league.state, player.league.due, player.league.opponent = 2, now() + 99, 5"));
+    stage.run(5);
+    ASSERT_TRUE(stage.shows("NewCityBattleFormation"));
+    arrives(
+        "send(8006, u16(0), u16(40), chars(32), chars(50), u64(1), text(36, 'Lu Su'), u16(50), u16(1), u32(900), "
+        "u16(0), u32(1),"
+        " u32(0), u16(0))");
+    stage.run(12);
+    EXPECT_TRUE(writes("Lu Su") && writes("Lv:50"));
+    EXPECT_FALSE(stage.shows("c272_1.png")) << "the way out of a battle that is overdue";
 }
 
 TEST_F(LeagueTest, ALinkLeadsToTheBattleThatWasShownUnderTheFinger) {

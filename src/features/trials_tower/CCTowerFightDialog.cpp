@@ -13,7 +13,6 @@
 #include "state/walkthroughs.h"
 #include "ui/LiveText.h"
 #include "ui/MyMenu.h"
-#include "ui/rest.h"
 #include "web/CCReourceManager.h"
 
 using namespace Protocol;
@@ -80,8 +79,9 @@ void CCTowerFightDialog::sendEnter() {
     request(Request{hasOwn ? Request::TowerOrders : Request::Orders, uint32_t(GlobelValue::curTowerLayerId)},
             {S_2_C_ENTER_TRIALS_TOWER}, &CCTowerFightDialog::entered, Quietly);
     // Who left now would have paid for nothing.
-    for (CCNode* one : m_closeMenu->getChildren())
-        if (auto* way = static_cast<CCMenuItem*>(one); way->isEnabled()) rest(way, S_2_C_ENTER_TRIALS_TOWER);
+    m_closeMenu->setTouchEnabled(false);
+    when([this] { return !isAsking(S_2_C_ENTER_TRIALS_TOWER); }, [this] { m_closeMenu->setTouchEnabled(true); },
+         Quietly);
 }
 void CCTowerFightDialog::entered() {
     if (GlobelValue::enterTrialsTower.result != 0) return;

@@ -82,6 +82,10 @@ TEST_F(TowerDoor, TheWayThatWasPaidForIsNotLostOnTheWayOut) {
     stage.tap("c52_1.png");
     stage.settle();
     EXPECT_TRUE(G::isFromTowerScene);
+    CCDirector::shared().popScene();
+    stage.run(0.4f);
+    tap("c52_1.png");
+    EXPECT_FALSE(stage.shows("CCTowerFightDialog"));
 }
 TEST_F(TowerDoor, NoWalkthroughBeforeAFloorIsChosen) {
     G::curTowerLayerId = -1;

@@ -51,9 +51,11 @@ protected:
         m_y += std::trunc(title->getContentSize().height);
         return title;
     }
-    CCMenuItem* addHead(const CCXMLData& entry, int id, size_t index, float pitch, float drop) {
+    CCMenuItem* addHead(const CCXMLData& entry, int id, size_t index, float pitch, float drop, int section = 0) {
         const auto picture = [&] { return CCReourceManager::stretch(makeIcon(entry), {80, 80}); };
-        auto* button = make<CCMenuItemSprite>(picture(), picture(), Callback<CCObject*>(this, &PortraitList::tapped));
+        auto* button = make<CCMenuItemSprite>(picture(), picture(), [this, section](CCObject* sender) {
+            if (isTouchInView()) mark(static_cast<CCNode*>(sender), section);
+        });
         button->setTag(id);
         return add(m_menu, button, {90 + 105 * float(index % 6), -(m_y + pitch * float(index / 6) + drop)}, 1);
     }
@@ -61,14 +63,14 @@ protected:
 
     float m_y = 0;
     CCNode* m_marker = nullptr;  // has the tag of its portrait
+    int m_markedSection = 0;
 
 private:
-    void tapped(CCObject* sender) {
-        if (!isTouchInView()) return;
-        auto* button = static_cast<CCNode*>(sender);
+    void mark(CCNode* button, int section) {
         if (m_marker) m_marker->removeFromParent();
         m_marker = addSpriteFrame(button, "d473.png", middle(button) - CCPoint{10, 10});
         m_marker->setTag(button->getTag());
+        m_markedSection = section;
         m_chosen(button->getTag());
     }
 
@@ -92,11 +94,12 @@ void PortraitDialog::addPortraits(PortraitList* list) { addListTo(m_frame, list,
 
 class CCMasterHeadList : public PortraitList {
 public:
-    // Its section and its id. One that stands in two sections belongs to the first.
+    // Its section and its id. The lord's own general may stand among the great ones as well.
     std::optional<std::pair<int, int>> getSelectItemInfo() const {
-        for (const auto& [section, ids] : m_sections)
-            if (m_marker && std::ranges::count(ids, m_marker->getTag())) return {{section, m_marker->getTag()}};
-        return {};
+        if (!m_marker) return {};
+        const int id = m_marker->getTag();
+        const bool isOwn = m_markedSection == GreatGeneral && id == int(G::charInfo.generalId);
+        return {{isOwn ? int(OwnGeneral) : m_markedSection, id}};
     }
 
 private:
@@ -139,7 +142,7 @@ void CCMasterHeadList::addSections() {
         if (section == BoughtSection || section == GreatGeneral) m_y += 15;
         for (size_t i = 0; i < ids.size(); ++i)
             if (const CCXMLData entry = portraitEntry(section == BoughtSection ? BoughtPortrait : section, ids[i]))
-                addHead(entry, ids[i], i, 105, 30);
+                addHead(entry, ids[i], i, 105, 30, section);
         m_y += section == BoughtSection && ids.empty() ? 15 : 105 * std::max(1.f, rowsOf(ids.size()));
     }
 }
@@ -163,10 +166,13 @@ void CCMasterHeadDialog::wear() {
     const auto chosen = m_list ? m_list->getSelectItemInfo() : std::nullopt;
     if (!chosen) return toast(game_str("master.system.text8"), Red);
     const auto [section, id] = *chosen;
-    if (id == G::s_sendMasterImg.id) return toast(game_str("master.system.text9"), Red);
     const int type = section == BoughtSection     ? int(BoughtPortrait)
                      : section == SpecialPortrait ? CCDataTools::getMasterHeadById(id).number("type")
                                                   : section;
+    // Generals and lords' portraits are numbered each by themselves.
+    const auto& worn = G::s_sendMasterImg;
+    if (id == worn.id && portraitEntry(type, id) == portraitEntry(worn.kind, worn.id))
+        return toast(game_str("master.system.text9"), Red);
     request(Packet_C2S_SetMasterHeadPortrait{uint16_t(type), uint16_t(id)}, {S_2_C_MASTER_SEND_IMG},
             [this] { removeFromParent(); });
 }

@@ -9,6 +9,7 @@
 #include "engine/Keyboard.h"
 #include "net/messages/character.h"
 #include "state/overlay.h"
+#include "state/recruiting.h"
 #include "state/web.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
@@ -90,6 +91,17 @@ TEST_F(Profile, APortraitOfHisIsNotSoldToAHastyPlayer) {
     expect({"Yours"});
     tap("Buy");
     EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
+// Generals and lords' portraits are numbered each by themselves.
+TEST_F(Profile, AGeneralIsWornWhoseNumberABoughtPortraitHasToo) {
+    G::recruitGeneralList = {24};
+    open("CCMasterHeadDialog", "player.portrait.bought = { 24 } send(3704, u16(5), u16(24))");
+    dragVia({600, 150}, {600, 200}, {600, 300});
+    stage.run(1.5f);
+    tap({132, 390});
+    tap("Wear");
+    EXPECT_EQ(std::pair(G::s_sendMasterImg.kind, G::s_sendMasterImg.id), std::pair(uint16_t(2), uint16_t(24)));
 }
 
 TEST_F(Profile, APortraitNeedsItsVipLevel) {

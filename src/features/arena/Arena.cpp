@@ -74,18 +74,23 @@ void Arena::replayDuel(uint64_t reportId) {
 }
 void Arena::replayBattle(uint64_t reportId) { playBattle(reportHost(), CCDataUitls::convertReportIdToStr(reportId)); }
 
-// Waits on the screen for the end of the first part.
+// Waits on the screen for the end of the first part. Where that has no record, as after a fight without a duel, it
+// closes without a notice.
 class BattleAfterDuel : public CCNode {
 public:
     static constexpr const char* DuelClosed = "CChallengeBattleSence::menuCloseCallback";
 
     BattleAfterDuel(std::string host, std::string reportId) : m_host(std::move(host)), m_reportId(std::move(reportId)) {
         Notifications::shared().add(this, DuelClosed, {this, &BattleAfterDuel::play});
+        schedule(&BattleAfterDuel::tick);
     }
     ~BattleAfterDuel() override { Notifications::shared().removeAll(this); }
 
 private:
-    void play(CCObject*) {
+    void tick(float) {
+        if (!CChallengeBattleSence::challengeBattleLayer) play();
+    }
+    void play(CCObject* = nullptr) {
         playBattle(m_host, m_reportId);
         removeFromParent();
     }
@@ -98,7 +103,7 @@ void Arena::replay(CCNode* screen, uint64_t duelReportId, uint64_t battleReportI
 }
 void Arena::replay(CCNode* screen, const std::string& host, const std::string& duel, const std::string& battle,
                    const std::string& result) {
-    // A duel that could not be shown has left its battle waiting, maybe on another screen.
+    // Another one may still wait, maybe on another screen.
     static Weak<BattleAfterDuel> next;
     if (next) next->removeFromParent();
     GlobelValue::s_athleticsReportIdMap[battle] = duel;

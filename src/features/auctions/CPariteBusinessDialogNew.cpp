@@ -46,7 +46,7 @@ private:
     CCLabel *m_priceCaption, *m_price, *m_state, *m_result;
     CCSprite* m_inputFrame;
     TextFieldTTFDefaultTest* m_input;
-    bool m_isOnShow = false;
+    bool m_isOpen = false;
 };
 
 CPariteBusinessDialogListItem::CPariteBusinessDialogListItem(int id)
@@ -81,7 +81,7 @@ CPariteBusinessDialogListItem::CPariteBusinessDialogListItem(int id)
     showState("", White, false);
     schedule(&CPariteBusinessDialogListItem::updateTime, 1);
     updateTime();
-    m_isOnShow = true;
+    m_isOpen = CCDataUitls::serverTime() <= m_lot.endTime;
 }
 
 void CPariteBusinessDialogListItem::updateTime(float) {
@@ -91,7 +91,7 @@ void CPariteBusinessDialogListItem::updateTime(float) {
         showState(game_str("parite.business.dialogNew.item.text08"), closed, false);
         showWinner();
         unschedule(&CPariteBusinessDialogListItem::updateTime);
-        if (std::exchange(m_isOnShow, false))
+        if (std::exchange(m_isOpen, false))
             send(Packet_C2S_CrossServerShopAuctionInfo());  // the winner may have been a secret so far
     } else if (now < m_lot.startTime) {
         showState(CCDataUitls::getTimeHourStr(int32_t(m_lot.startTime - now)) +

@@ -128,6 +128,20 @@ TEST_F(Arena, ABattleThatIsToldAfterTheAnswerIsReplayedToo) {
     expect({"12", "3"});
 }
 
+TEST_F(Arena, TheBattleFollowsThoughThereIsNoRecordOfADuel) {
+    enter(
+        "duelReport = function() return 0 end page('/BattleReport/000000/0000000000000.dat', function() return '', "
+        "nil, 404 "
+        "end)");
+    tap("Fight");
+    stage.run(0.5f);
+    expect({game_str("battle.download.error").c_str()});
+    tap(game_str("comfirm").c_str());
+    stage.run(0.3f);
+    leaveBattle();
+    expect({"12", "3"});
+}
+
 TEST_F(Arena, QuestionsStandBeforeAChallenge) {
     const struct {
         const char *changes, *question;

@@ -121,11 +121,14 @@ void askForRecords(uint8_t lvlRangeType) {
     G::s_competitionBattleRecords.clear();
     Competition::send(Protocol::Packet_C2S_CompetitionGetBattleRecord{lvlRangeType});
 }
+static bool isSameServer(const std::string& one, const std::string& other) {
+    return one == other || (isOwnServer(one) && isOwnServer(other));
+}
 uint64_t getReportIdBy(const std::string& serverId, const std::string& name, int round, int game) {
     for (const auto& part : G::s_competitionBattleRecords)
         for (const auto& fight : part.records) {
-            const bool isHis = (fight.name1 == name && fight.serverId1 == serverId) ||
-                               (fight.name2 == name && fight.serverId2 == serverId);
+            const bool isHis = (fight.name1 == name && isSameServer(fight.serverId1, serverId)) ||
+                               (fight.name2 == name && isSameServer(fight.serverId2, serverId));
             if (isHis && fight.round == round && fight.fightNo == game) return fight.reportNo;
         }
     return 0;

@@ -3,6 +3,7 @@
 #include "app/GlobelValue.h"
 #include "features/cup_tournament/CCCompetitionDialog.h"
 #include "net/messages/character.h"
+#include "net/messages/server.h"
 #include "net/MyThread.h"
 #include "state/battles.h"
 #include "state/event_states.h"
@@ -164,6 +165,17 @@ TEST_F(CupTournament, ADecidedPairIsReplayedInItsOwnRound) {
     stage.tap(CCPoint{235, 180});
     EXPECT_EQ(G::reportId, "201a040112307");
     EXPECT_TRUE(stage.asked.back().url.starts_with("http://cup.example:"));
+
+    // The records may know the own server by its other text.
+    CCDirector::shared().popScene();
+    stage.run(0.4f);
+    auto& server = G::s_competitionBattleRecords.back().records.front().serverId1;
+    const auto& [id, name] = G::localServerId;
+    ASSERT_EQ(server, name);
+    server = id;
+    G::reportId.clear();
+    stage.tap(CCPoint{235, 180});
+    EXPECT_EQ(G::reportId, "201a040112307");
 }
 
 TEST_F(CupTournament, TheHistoryTurnsItsPagesAndDropsABrokenRecord) {

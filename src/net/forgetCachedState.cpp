@@ -30,6 +30,7 @@
 #include "state/income_finder.h"
 #include "state/items.h"
 #include "state/jars.h"
+#include "state/league.h"
 #include "state/legion.h"
 #include "state/lucky_draws.h"
 #include "state/mail.h"
@@ -88,7 +89,7 @@ void forgetCachedState() {
     // Battles and contests
     forget(G::teamInfoList, G::createId, G::attackTeams, G::defenseTeams, G::s_eliteInstanceInfo,
            G::s_crossInstanceInfo);
-    forget(G::s_cityBattleWaitPlayerList, G::m_cityBattleSceneEnterLvl);
+    forget(G::s_cityBattleWaitPlayerList, G::m_cityBattleSceneEnterLvl, G::s_tournamentLoad);
     forget(G::s_worldCityPrepare, G::s_worldCityPlayerInfo, G::s_worldCityLHReward, G::s_worldCityTYReward,
            G::s_worldCitySLReward);
     for (auto& status : G::s_athleticsStatus) status = {0, 1, {}};

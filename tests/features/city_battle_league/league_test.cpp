@@ -7,6 +7,7 @@
 #include "engine/Clock.h"
 #include "engine/Screen.h"
 #include "net/chooseReport.h"
+#include "net/forgetCachedState.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
 #include "net/MyThread.h"
@@ -238,6 +239,18 @@ TEST_F(LeagueTest, ASearchThatTheServerHasGivenUpCanBeLeft) {
     stage.server("player.league.state = 0");
     press("Stop looking");
     stage.run(0.5f);
+    EXPECT_TRUE(says("text10"));
+}
+
+TEST_F(LeagueTest, ASearchThatEndedWithTheConnectionIsNotShown) {
+    open("NewCityBattle", "player.league.state, player.league.due = 1, now() + 99");
+    stage.run(0.3f);
+    EXPECT_TRUE(says("text16"));
+    forgetCachedState();
+    CCDirector::shared().replaceScene(make<CCScene>());
+    stage.run(1);
+    open("NewCityBattle", "player.league.state = 0");
+    stage.run(0.3f);
     EXPECT_TRUE(says("text10"));
 }
 

@@ -99,6 +99,7 @@ void Battlefield::OnClick(int tag) {
 void Battlefield::menuCloseCallback(CCObject*) {
     if (m_information) m_information->Close();
     if (m_history) m_history->Close();
+    if (auto* ranks = CCCrossPlunderRankDialog::pThis) ranks->Close();
     Close();
     if (auto* lobby = CCCrossPlunderDialog::pThis) lobby->Close();
 }

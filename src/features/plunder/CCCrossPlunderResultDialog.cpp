@@ -6,6 +6,7 @@
 #include "state/plunder.h"
 #include "ui/MyMenu.h"
 #include "ui/Openable.h"
+#include "ui/rest.h"
 #include "ui/TextLines.h"
 
 using namespace Protocol;
@@ -64,10 +65,10 @@ void CCCrossPlunderResultDialog::addReward() {
 
     const int whole = rate[0] - '0', fraction = hasFraction ? std::atoi(&rate[2]) : 0;
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 50);
-    addTextBtn(menu, {SmallRaiseTag, {"d875.png", "d875.png", "d875_1.png"}, "", {405, 200}})
-        ->setEnabled(m_result.credit != 0 && (whole < 2 || (whole == 2 && fraction <= 4)));
-    addTextBtn(menu, {FullRaiseTag, {"d874.png", "d874.png", "d874_1.png"}, "", {520, 200}})
-        ->setEnabled(m_result.credit != 0 && whole <= 4);
+    m_raises = {addTextBtn(menu, {SmallRaiseTag, {"d875.png", "d875.png", "d875_1.png"}, "", {405, 200}}),
+                addTextBtn(menu, {FullRaiseTag, {"d874.png", "d874.png", "d874_1.png"}, "", {520, 200}})};
+    m_raises[0]->setEnabled(m_result.credit != 0 && (whole < 2 || (whole == 2 && fraction <= 4)));
+    m_raises[1]->setEnabled(m_result.credit != 0 && whole <= 4);
     addSprite(this, "UI/a/a713.png", {400, 137});
     addTextBtn(menu, {LeaveResultTag, "c68", "crossplunder.result1", {400, 105}, Sand, 16});
 }
@@ -77,29 +78,26 @@ void CCCrossPlunderResultDialog::OnClick(int tag) {
         send(Packet_C2S_CrossServerPlunderWarLoadStatus());
         Close();
         if (auto* field = CCCrossPlunderBattlefieldDialog::pThis) field->menuCloseCallback();
-    } else if (!isScheduled(&CCCrossPlunderResultDialog::endWait)) {
+    } else {
         const bool isFull = tag == FullRaiseTag;
         askOnce(isFull ? 97 : 96, [this, isFull] {
             raise(isFull);
         })->setStr2(game_str(isFull ? "crossplunder.result10" : "crossplunder.result9"));
     }
 }
-// The server refuses by saying nothing, so the buttons come back by themselves.
 void CCCrossPlunderResultDialog::raise(uint8_t changeType) {
-    ++m_unanswered;
-    scheduleOnce(&CCCrossPlunderResultDialog::endWait, 5);
-    send(Packet_C2S_CrossServerPlunderWarChangeReward{changeType, m_battleId});
+    if (isAsking(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD)) return;
+    request(Packet_C2S_CrossServerPlunderWarChangeReward{changeType, m_battleId},
+            {S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD});
+    for (CCMenuItem* button : m_raises)
+        if (button->isEnabled()) rest(button, S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD);
 }
 bool CCCrossPlunderResultDialog::OnCmdIdObserverImmediately(int) {
-    if (m_unanswered == 0) return true;
-    --m_unanswered;
-    unschedule(&CCCrossPlunderResultDialog::endWait);
     const auto& change = G::s_crossServerPlunderWarChangeReward;
-    auto& stored = G::s_crossServerPlunderWarFightResult;
+    if (m_rate != change.newRate) m_result.integral += change.integralGain;
     m_rate = change.newRate;
-    m_result.credit = stored.credit += change.creditGain;
-    m_result.soul = stored.soul += change.soulGain;
-    m_result.integral += change.integralGain;
+    m_result.credit = G::s_crossServerPlunderWarFightResult.credit;
+    m_result.soul = G::s_crossServerPlunderWarFightResult.soul;
     Refresh();
     return true;
 }

@@ -16,10 +16,9 @@ private:
 
     void addReward();
     void raise(uint8_t changeType);
-    void endWait(float) {}
 
     const uint32_t m_battleId;
     Protocol::Packet_S2C_CrossServerPlunderWarFightResult m_result;
     double m_rate = 1;
-    int m_unanswered = 0;
+    std::array<CCMenuItem*, 2> m_raises{};
 };

@@ -119,9 +119,10 @@ void CCMultiBattleDialog::OnTrigger(int id, const Json::Value&) {
 }
 
 void CCMultiBattleDialog::OnTick() {
-    // A lobby that shows nothing still takes all touches, and has no button to close it.
+    // A lobby that shows nothing still takes all touches, and has no button to close it. One that waits for the next
+    // state would stay in the last.
     constexpr int Patience = 30;
-    if (!m_countdownLabel && ++m_blankSeconds > Patience) return Close();
+    if (!m_lobby.stage && ++m_blankSeconds > Patience) return m_countdownLabel ? load() : Close();
     if (!m_countdownLabel || !m_lobby.stage) return;
 
     const LobbyModel::Stage stage = *m_lobby.stage;

@@ -50,7 +50,7 @@ void LobbyModel::updateTeams() {
     m_allCorpsInfo.clear();
     for (const auto& part : G::s_crossServerAllCorpsInfo)
         m_allCorpsInfo.insert(m_allCorpsInfo.end(), part.teams.begin(), part.teams.end());
-    setCorpsInfoByPage(1);
+    setCorpsInfoByPage(pageOrder);
 }
 
 void LobbyModel::setCorpsInfoByPage(int wanted) {
@@ -67,10 +67,7 @@ void LobbyModel::setCorpsInfoByPage(int wanted) {
     page.assign(shown.begin(), shown.end());
 }
 
-void LobbyModel::updateOtherPage() {
-    const auto& other = G::s_crossServerCorpsOther;
-    setCorpsInfoByPage(std::min(other.firstIndex / TeamsPerPage + 1, (other.totalCount - 1) / TeamsPerPage + 1));
-}
+void LobbyModel::updateOtherPage() { setCorpsInfoByPage(G::s_crossServerCorpsOther.firstIndex / TeamsPerPage + 1); }
 
 void LobbyModel::mergeTeam(const CorpsInfo& team) {
     auto& parts = G::s_crossServerAllCorpsInfo;

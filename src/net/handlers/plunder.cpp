@@ -54,6 +54,18 @@ static void plunder_piece(uint32_t id, Rorize::Buffer& in) {
     if (Member->piece == LastPlunderPiece) G::s2c_msg[id] = true;
 }
 
+static void cross_plunder_result(const Packet_S2C_CrossServerPlunderWarFightResult& result) {
+    G::s_crossServerPlunderWarFightResult = result;
+    G::s_crossServerPlunderWarChangeReward = {};
+}
+// Each raise leads to a higher rate, so one that is told twice counts once.
+static void cross_plunder_raise(const Packet_S2C_CrossServerPlunderWarChangeReward& change) {
+    if (change.newRate == G::s_crossServerPlunderWarChangeReward.newRate) return;
+    G::s_crossServerPlunderWarChangeReward = change;
+    G::s_crossServerPlunderWarFightResult.credit += change.creditGain;
+    G::s_crossServerPlunderWarFightResult.soul += change.soulGain;
+}
+
 static void plunder_war_battle(const Packet_S2C_PlunderWarBattle& battle) {
     std::erase_if(G::plunderBattleMap, [](const auto& record) { return !record.second; });
     G::plunderWarBattle = battle;
@@ -74,8 +86,8 @@ static const Handlers plunderRows{
     keep<&G::s_crossServerPlunderWarApplyRes>(S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES),
     keep<&G::s_crossServerPlunderWarBattleRes>(S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_RES),
     keep<&G::s_crossServerPlunderWarCancelApply>(S_2_C_CROSS_SERVER_PLUNDER_WAR_CANCEL_APPLY),
-    keep<&G::s_crossServerPlunderWarChangeReward>(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD),
-    keep<&G::s_crossServerPlunderWarFightResult>(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT),
+    take<cross_plunder_raise>(S_2_C_CROSS_SERVER_PLUNDER_WAR_CHANGE_REWARD),
+    take<cross_plunder_result>(S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT),
     keep<&G::s_crossServerPlunderWarFrozenPlayer>(S_2_C_CROSS_SERVER_PLUNDER_WAR_FROZEN_PLAYER),
     keep<&G::s_crossServerPlunderWarJoinBattle>(S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE),
     unmarked(takeBytes<plunder_piece<&G::s_crossServerPlunderWarLoadBattleRank, true>>(
@@ -114,7 +126,8 @@ static const Handlers plunderRows{
 };
 
 static const AnotherRole forgetPlunder{[] {
-    forget(G::plunderBattleMap, G::plunderResMap, G::s_crossServerPlunderWarLoadBattleRank,
+    forget(G::plunderBattleMap, G::plunderResMap, G::s_crossServerPlunderWarChangeReward,
+           G::s_crossServerPlunderWarFightResult, G::s_crossServerPlunderWarLoadBattleRank,
            G::s_crossServerPlunderWarPlunderRes, G::s_crossServerPlunderWarSendAllPlayer,
            G::s_crossServerPlunderWarSendMoveList, G::s_crossServerPlunderWarSendWaitList);
 }};

@@ -304,6 +304,39 @@ TEST_F(ServersPlunder, ARaiseIsPaidOnceAndEndsAtItsLimit) {
     G::isHasCostNotice[96] = false;
 }
 
+TEST_F(ServersPlunder, ARaiseAnsweredLateIsPaidOnceAndNotLost) {
+    G::isHasCostNotice[96] = true;
+    arrives("send(3759, u8(2), u8(1), u32(100), u32(0):rep(5))");
+    open("CCCrossPlunderResultDialog", "unanswered(1503)");
+    tap("d875.png");
+    stage.run(6);
+    press({405, 200});
+    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarChangeReward>(), 1);
+    tap("Done");
+    arrives("for i = 1, 2 do send(3760, f64(1.5), u32(30), u64(0)) end");
+    open("CCCrossPlunderResultDialog");
+    expect({"130"});
+    G::isHasCostNotice[96] = false;
+}
+
+TEST_F(ServersPlunder, NothingOfTheWarOutlastsItsResult) {
+    openQuietField();
+    tap("Ranks");
+    arrives("send(3759, u8(1), u8(1), u32(100), u32(0):rep(5))");
+    stage.run(0.3f);
+    tap("Done");
+    stage.run(0.3f);
+    EXPECT_FALSE(stage.shows("CCCrossPlunderRankDialog"));
+}
+
+TEST_F(ServersPlunder, TheRankingOfTheWeekIsFilledWhenItArrives) {
+    open("CCCrossPlunderDialog", "unanswered(1508)");
+    tap("d359.png");
+    arrives(R"(send(3764, u32(0), u32(0), u16(1), u8(1), u8(1), u32(4711), text(36, "Zhao")))");
+    stage.run(0.3f);
+    expect({"Zhao", "4711"});
+}
+
 struct PlunderWar : Plunder {
     void enterField() {
         open("CCPlunderWarDialog");

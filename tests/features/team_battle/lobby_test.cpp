@@ -156,6 +156,33 @@ TEST_F(TeamLobby, ATeamThatLosesAMemberIsListedOnce) {
     EXPECT_EQ(model().page.size(), 5u);  // fourteen of this server, and the player's
 }
 
+TEST_F(TeamLobby, NewsOfOtherTeamsLeavesThePage) {
+    openLobby();
+    tap(Next);
+    hear("send(3720, teamBattle.teamRecord(teamBattle.teams[3]))");
+    expect({"2/2"});
+    hear("send(3721, u32(3))");
+    expect({"2/2"});
+}
+
+TEST_F(TeamLobby, TheOwnListHasItsPagesWhereNoOtherServerTakesPart) {
+    openLobby("on(1465, function(message) send(3736, message:u8() and u8(0), u32(message:u32()), u32(0), u32(0)) end)");
+    tap(Next);
+    expect({"2/2"});
+}
+
+TEST_F(TeamLobby, AsksAgainWhereTheNextStateIsNotTold) {
+    openLobby(
+        "on(1450, function() asked = (asked or 0) + 1 send(3718, i32(-1), u32(0)) send(3719, u32(0), u32(2)) "
+        "send(3734, u32(2), u32(2)) end)");
+    stage.server("unanswered(1450)");
+    stage.run(4);
+    stage.server(
+        "teamBattle.course.begin(3) on(1450, function() send(3718, i32(-1), u32(0)) send(3719, u32(0), u32(3)) end)");
+    stage.run(31);
+    expect({"d945_2.png"});
+}
+
 TEST_F(TeamLobby, WaitsForTheLastPartOfTheListAndAsksOnlyOnce) {
     openLobby(
         "on(1450, function() asked = (asked or 0) + 1 send(3718, i32(0), u32(1), "

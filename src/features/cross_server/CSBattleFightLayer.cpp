@@ -233,6 +233,7 @@ bool CSBattleFightLayer::isResting() const {
     return true;
 }
 void CSBattleFightLayer::menuItemCallback(Tile tile) {
+    if (m_taps.isSecond(tile.tag())) return;  // or the army would follow its skill
     if (isAiming()) {
         useSkill(m_armed, tile);
         return arm(NoSkill);

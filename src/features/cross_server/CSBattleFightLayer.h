@@ -1,7 +1,9 @@
 // The map of the battle between servers. The server decides every move and fight: a tap only asks, and the armies
 // follow the cells in `GlobelValue`.
 #pragma once
+#include "engine/lastTouch.h"
 #include "features/cross_server/CSBattle.h"
+#include "ui/DoubleTap.h"
 #include "ui/ScreenMedia.h"
 
 class CCLabelBMFont;
@@ -105,4 +107,5 @@ private:
     CSBattle::Skill m_selected = CSBattle::NoSkill;  // stays until the answer is in
     bool m_isFireBurnPending = false;
     int64_t m_buyingSince = 0;
+    DoubleTap m_taps{DoubleTapSeconds};
 };

@@ -65,7 +65,8 @@ void CSBattleFightLayer::skillUsed() {
     const auto& response = G::s_csUseSkillResponse;
     m_infoLayer->updateSkillStatus();
     if (!isTileGridReady()) return;
-    arm(m_selected = NoSkill);
+    // One that still waits for its target is not the one that is answered.
+    if (!isAiming() || !owns(m_armed)) arm(m_selected = NoSkill);
     // What the fire has done to a camp is told here, and not as a plain attack.
     if (std::exchange(m_isFireBurnPending, false)) G::s_csIsSelfAttackCityCamp = 0;
     if (response.ret != 0) return toast(game_str("cs.battle.text40"), Red);

@@ -39,13 +39,16 @@ static const Opens<Battlefield> NAMELESS{[] { Battlefield::addDialogToScene(); }
 
 void Battlefield::OnInit() {
     G::s_crossServerPlunderNeedShowTip = false;
-    AddCmdIdObserver({S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_WAR_HISTORY,
-                      S_2_C_CROSS_SERVER_PLUNDER_WAR_SYN_CREDIT, S_2_C_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER,
-                      S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER, S_2_C_CROSS_SERVER_PLUNDER_WAR_REACH_END_PLAYERS,
-                      S_2_C_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL, S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE,
-                      S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES, S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_RES,
-                      S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT, S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_SKILL_PLAYER,
-                      S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_UPDATE});
+    m_missingLists = {S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST,
+                      S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST};
+    AddCmdIdObserver({S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER, S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST,
+                      S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST, S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_STATE,
+                      S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_WAR_HISTORY, S_2_C_CROSS_SERVER_PLUNDER_WAR_SYN_CREDIT,
+                      S_2_C_CROSS_SERVER_PLUNDER_WAR_GET_SERVER_TIMER, S_2_C_CROSS_SERVER_PLUNDER_WAR_NEW_JOIN_PLAYER,
+                      S_2_C_CROSS_SERVER_PLUNDER_WAR_REACH_END_PLAYERS, S_2_C_CROSS_SERVER_PLUNDER_WAR_RELEASE_SKILL,
+                      S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE, S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES,
+                      S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_RES, S_2_C_CROSS_SERVER_PLUNDER_WAR_FIGHT_RESULT,
+                      S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_SKILL_PLAYER, S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_UPDATE});
     m_backdrop->setVisible(false);
     addSpriteFrame(this, "KFLD_01.png", {400, 240});
     m_menu = add(this, make<MyMenuNotPass>(), {}, 50);
@@ -68,15 +71,19 @@ void Battlefield::buildField() {
     addTextBtn(m_menu, {FieldRanksTag, "c208", "crossplunder.battlefield1", {60, 340}, Sand, 16});
     addLeaveButton();
     for (size_t i = 0; i < 2 * Lanes::Count; ++i) {
-        const auto& point = G::s_crossServerPlunderWarResState.points[i % Lanes::Count].sides[i / Lanes::Count];
-        m_resPoints.push_back({Lanes::addLoop(this, "QT141_00", 12, 0.9f, storeAt(i)),
-                               addLabel(this, "", storeAt(i), Green), point.endTime});
-        m_resPoints.back().effect->setVisible(point.state != 0);
+        m_resPoints.push_back(
+            {Lanes::addLoop(this, "QT141_00", 12, 0.9f, storeAt(i)), addLabel(this, "", storeAt(i), Green), 0});
     }
+    showPoints();
     beginAndEndPostion();
+    // The clock may be ahead of the lists.
+    if (m_missingLists.empty()) return takeArmies();
+    scheduleOnce(&Battlefield::takeArmies, 1);
+}
+void Battlefield::takeArmies(float) {
+    unschedule(&Battlefield::takeArmies);
     m_march->begin();
     showHistory();
-    OnTick();
 }
 void Battlefield::beginAndEndPostion() {
     const auto& players = G::s_crossServerPlunderWarSendAllPlayer.rows;
@@ -124,6 +131,7 @@ bool Battlefield::OnCmdIdObserverImmediately(int id) {
             m_march->addSkillInHero(G::s_crossServerPlunderWarSendSkillPlayer);
             break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_JOIN_BATTLE:
+            unschedule(&Battlefield::joinUnanswered);
             if (G::s_crossServerPlunderWarJoinBattle.result == 0) m_march->own.joined = false;
             break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_PUNDER_RES:
@@ -145,7 +153,17 @@ bool Battlefield::OnCmdIdObserverImmediately(int id) {
 }
 bool Battlefield::OnCmdIdObserver(int id) {
     switch (id) {
-        case S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER: beginAndEndPostion(); break;
+        case S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER:
+            beginAndEndPostion();
+            listArrived(id, G::s_crossServerPlunderWarSendAllPlayer.piece);
+            break;
+        case S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST:
+            listArrived(id, G::s_crossServerPlunderWarSendWaitList.piece);
+            break;
+        case S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_MOVE_LIST:
+            listArrived(id, G::s_crossServerPlunderWarSendMoveList.piece);
+            break;
+        case S_2_C_CROSS_SERVER_PLUNDER_WAR_RES_STATE: showPoints(); break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_WAR_HISTORY:
             m_hasHistory = true;
             showHistory();
@@ -158,6 +176,11 @@ bool Battlefield::OnCmdIdObserver(int id) {
             CCCrossPlunderResultDialog::showResult(this, G::s_crossServerPlunderWarSendAllPlayer.battleId);
     }
     return true;
+}
+
+void Battlefield::listArrived(int id, int piece) {
+    if (piece == LastPlunderPiece && std::erase(m_missingLists, id) && m_missingLists.empty() && !m_resPoints.empty())
+        takeArmies();
 }
 
 void Battlefield::takeTimes() {
@@ -203,6 +226,14 @@ void Battlefield::showPlunder(const PlunderWarPlunderRes& plunder) {
         CDialogButtonWidget::playAnimal(this, storeAt(index) + CCPoint{0, isBySide2 ? 30.f : 20.f}, 12, "QT142_00",
                                         0.6f, 0);
 }
+void Battlefield::showPoints() {
+    for (size_t i = 0; i < m_resPoints.size(); ++i) {
+        const auto& point = G::s_crossServerPlunderWarResState.points[i % Lanes::Count].sides[i / Lanes::Count];
+        m_resPoints[i].endTime = point.endTime;
+        m_resPoints[i].effect->setVisible(point.state != 0);
+    }
+    OnTick();
+}
 void Battlefield::refillPoints() {
     for (size_t i = 0; i < 2 * Lanes::Count; ++i) {
         const size_t side = i / Lanes::Count, lane = i % Lanes::Count;
@@ -231,6 +262,7 @@ int64_t Battlefield::secondsLeft() const {
 void Battlefield::calLBackTouchCsz(CCObject* circle) {
     const int tag = static_cast<CCNode*>(circle)->getTag();
     if (tag / Lanes::Count + 1 != m_mySide) return;
+    if (m_taps.isSecond(tag)) return;  // or the army would follow its robot
     const auto channel = uint8_t(tag % Lanes::Count);
     if (std::exchange(m_skillArmed, false)) {
         send(Packet_C2S_CrossServerPlunderWarReleaseSkill{.skillId = RobotSkill, .targetChannel = channel});
@@ -240,6 +272,7 @@ void Battlefield::calLBackTouchCsz(CCObject* circle) {
     if (isCoolingDown() && secondsLeft() < FinalPhase) return toast(game_str("plunder.cooldowning"), Red);
     m_march->own = {.joined = true, .channel = channel};
     send(Packet_C2S_CrossServerPlunderWarJoinBattle{channel});
+    scheduleOnce(&Battlefield::joinUnanswered, 30);
     toast(game_str("crossplunder.battlefield20"));
 }
 

@@ -1,7 +1,9 @@
 // The battlefield of the plunder across servers: its circles, its stores and the player's skills.
 #pragma once
+#include "engine/lastTouch.h"
 #include "features/plunder/CrossPlunderMarch.h"
 #include "features/plunder/CrossPlunderPanels.h"
+#include "ui/DoubleTap.h"
 
 class CCCrossPlunderBattlefieldDialog : public CCDialogUiExt<CCCrossPlunderBattlefieldDialog> {
 public:
@@ -24,15 +26,19 @@ private:
 
     void addLeaveButton(float = 0);
     void buildField();
+    void takeArmies(float = 0);
     void beginAndEndPostion();
+    void listArrived(int id, int piece);
     void takeTimes();
     void showHistory();
     void addHistoryRecord(const Protocol::PlunderWarId& winner, const Protocol::PlunderWarId& loser, uint64_t battleId);
     void showPlunder(const Protocol::PlunderWarPlunderRes& plunder);
+    void showPoints();
     void refillPoints();
     void refreshAllWidgets(float);
 
     void calLBackTouchCsz(CCObject* circle);
+    void joinUnanswered(float) { m_march->forgetOwnUnlessSeen(); }
     void OnSkillRelease(int ident);
     void releaseSkillEnd();
     void refuseSkill(const char* key);
@@ -46,6 +52,8 @@ private:
     Weak<CCCrossPlunderHistoryDialog> m_history;
     std::vector<BattleResInfo> m_resPoints;  // those of side 1 first; none before the field is built
     Protocol::Packet_S2C_CrossServerPlunderWarSynCredit m_credit;
-    int m_mySide = 0;  // until he is found among the players
+    int m_mySide = 0;                 // until he is found among the players
+    std::vector<int> m_missingLists;  // of the armies
+    DoubleTap m_taps{DoubleTapSeconds};
     bool m_skillArmed = false, m_hasHistory = false;
 };

@@ -94,10 +94,7 @@ void CCCrossPlunderDialog::OnInit() {
         send(Packet_C2S_CrossServerPlunderWarWeekCreditRank());
         return scheduleOnce(&CCCrossPlunderDialog::leaveUnanswered, CrossPlunder::Patience);
     }
-    if (m_status == WarStatus::Fighting) {
-        CCCrossPlunderBattlefieldDialog::addDialogToScene(this);
-        return;
-    }
+    if (m_status == WarStatus::Fighting) return enterField();
 
     addSprite(this, "UI/a/a716.png", {400, 240});
     CCSprite* banner = addSprite(this, "UI/a/a491.png", {400, 448});
@@ -181,13 +178,19 @@ bool CCCrossPlunderDialog::OnCmdIdObserver(int id) {
                 changeSignUp(WarStatus::SignedUp, WarStatus::SignUp, -1);
             break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START:
-            if (m_status != WarStatus::Fighting) addOkDialogToScene(1, game_str("crossplunder.warn1"));
+            if (m_status != WarStatus::Fighting && !m_call)
+                m_call = addOkDialogToScene(1, game_str("crossplunder.warn1"));
     }
     if (m_status == WarStatus::Fighting)
-        CCCrossPlunderBattlefieldDialog::addDialogToScene(this);
+        enterField();
     else if (m_status)
         Refresh();
     return true;
+}
+// Once he is on it there is nothing left to ask.
+void CCCrossPlunderDialog::enterField() {
+    if (m_call) m_call->removeFromParent();
+    CCCrossPlunderBattlefieldDialog::addDialogToScene(this);
 }
 void CCCrossPlunderDialog::changeSignUp(uint8_t from, uint8_t to, int change) {
     uint8_t& stored = G::s_crossServerPlunderWarStatus.status;
@@ -199,5 +202,6 @@ void CCCrossPlunderDialog::changeSignUp(uint8_t from, uint8_t to, int change) {
 void CCCrossPlunderDialog::OnOKDialog(int, bool, bool cancelled) {
     if (cancelled) return Close();
     m_status = WarStatus::Fighting;
+    enterField();
     Refresh();
 }

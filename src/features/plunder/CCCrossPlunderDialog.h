@@ -16,6 +16,7 @@ private:
 
     void addGroup(int group, const char* panel, const char* picture, const char* key, float x);
     void showCounts();
+    void enterField();
     void changeSignUp(uint8_t from, uint8_t to, int change);
     void tickTimeLoadChallengeNum(float);
     void leaveUnanswered(float);
@@ -23,6 +24,7 @@ private:
     const CrossPlunder::Sheets m_sheets;
     std::optional<uint8_t> m_status;
     int64_t m_signUpEnds = 0;
+    Weak<CCOKDialog> m_call;        // asks whether he goes to war
     std::array<int, 2> m_counts{};  // by group
     CCLabel* m_countdownLabel = nullptr;
     std::array<CCLabel*, 2> m_countLabels{};

@@ -16,6 +16,7 @@ namespace {
 
 constexpr float LaneSeconds = 19;
 constexpr int StunSeconds = 10, LongestStun = 50, FigureOrder = 100;
+constexpr int LongestWait = 20;  // of a result for its clash: by then both have walked the whole lane
 
 struct SideLook {
     Lanes::Colour colour;
@@ -55,6 +56,8 @@ bool isOwnArmy(const PlunderWarWaitPlayer& figure) { return !figure.robot && Cro
 }  // namespace
 
 void CrossPlunderMarch::begin() {
+    for (HeroInfo& hero : m_heroes) remove(hero);
+    sweep();
     for (const PlunderWarMovePlayer& moving : G::s_crossServerPlunderWarSendMoveList.rows) {
         HeroInfo* hero = addNewPlayer({moving.side, moving.channel, moving.robot, moving.who}, moving.position);
         if (!hero || hero->robot) continue;
@@ -71,6 +74,12 @@ void CrossPlunderMarch::begin() {
 // Setting out
 
 void CrossPlunderMarch::queue(const Joiner& joiner) {
+    // Who sets out anew has fallen before, whether the field has shown it or not.
+    std::erase_if(m_battleResults, [&](const Outcome& result) {
+        const bool isHis = !joiner.robot && result.loser == joiner.who;
+        if (isHis) settle(result);
+        return isHis;
+    });
     if (isOwnArmy(joiner)) own.joined = true, own.channel = joiner.channel;
     const auto earlier = std::ranges::find_if(
         m_waitPlayers, [&](const Joiner& other) { return !joiner.robot && !other.robot && other.who == joiner.who; });
@@ -131,8 +140,12 @@ void CrossPlunderMarch::walk(HeroInfo& hero) {
 
 void CrossPlunderMarch::tick(float) {
     clickTest();
-    for (auto result = m_battleResults.begin(); result != m_battleResults.end();)
-        result = playResult(*result) ? m_battleResults.erase(result) : result + 1;
+    const int64_t now = CCDataUitls::serverTime();
+    std::erase_if(m_battleResults, [&](const Outcome& result) {
+        const bool isPlayed = playResult(result), isOverdue = now - result.since > LongestWait;
+        if (!isPlayed && isOverdue) settle(result);
+        return isPlayed || isOverdue;
+    });
     checkStopHeroIsEnd();
 }
 void CrossPlunderMarch::clickTest() {
@@ -188,7 +201,7 @@ void CrossPlunderMarch::decide(const Result& result) {
         return other.battleId == result.battleId && other.loser == result.loser;
     });
     if (isKnown) return;
-    m_battleResults.push_back(result);
+    m_battleResults.push_back({result, CCDataUitls::serverTime()});
     if (m_battleResults.size() > MostWaiting) m_battleResults.pop_front();
 }
 bool CrossPlunderMarch::playResult(const Result& result) {
@@ -209,6 +222,12 @@ bool CrossPlunderMarch::playResult(const Result& result) {
     sweep();
     m_fought(result);
     return true;
+}
+// On this field the two have not met, or each has met somebody else. The loser would stand there for good.
+void CrossPlunderMarch::settle(const Result& result) {
+    const uint8_t losingSide = result.winnerSide == 1 ? 2 : 1;
+    removeItem({.channel = result.channel, .side = losingSide, .robot = 0, .who = result.loser});
+    m_fought(result);
 }
 void CrossPlunderMarch::endFight(HeroInfo& hero) {
     hero.opponent = nullptr;
@@ -238,6 +257,9 @@ void CrossPlunderMarch::addSkillInHero(const Packet_S2C_CrossServerPlunderWarSen
 
 // Leaving
 
+void CrossPlunderMarch::forgetOwnUnlessSeen() {
+    if (!std::ranges::any_of(m_heroes, isOwnArmy) && !std::ranges::any_of(m_waitPlayers, isOwnArmy)) own = {};
+}
 void CrossPlunderMarch::removeItem(const PlunderWarEndPlayer& end) {
     const auto isMeant = [&](const Joiner& figure) { return isMeantBy(figure, end); };
     if (const auto hero = std::ranges::find_if(m_heroes, isMeant); hero != m_heroes.end()) {

@@ -22,7 +22,7 @@ public:
 
     explicit CrossPlunderMarch(Callback<const Result&> fought) : m_fought(std::move(fought)) {}
 
-    // Takes over those who are under way or wait.
+    // Takes over those who are under way or wait, in place of whoever is shown.
     void begin();
     void admitAfter(float seconds);
 
@@ -31,6 +31,8 @@ public:
     void removeItem(const Protocol::PlunderWarEndPlayer& end);
     void addSkillInHero(const Protocol::Packet_S2C_CrossServerPlunderWarSendSkillPlayer& target);
     void strengthenOwn();
+    // After a request to join that had no answer.
+    void forgetOwnUnlessSeen();
 
     size_t backlog() const { return m_waitPlayers.size() + m_battleResults.size(); }
 
@@ -44,12 +46,17 @@ private:
         int64_t stunnedUntil = 0;
     };
 
+    struct Outcome : Result {
+        int64_t since;  // by the server's clock
+    };
+
     HeroInfo* addNewPlayer(const Joiner& joiner, int slot);
     void admit(float);
     void admitNext(float);
     void tick(float);
     void clickTest();
     bool playResult(const Result& result);
+    void settle(const Result& result);
     void checkStopHeroIsEnd();
 
     void walk(HeroInfo& hero);
@@ -64,5 +71,5 @@ private:
     const Callback<const Result&> m_fought;
     std::vector<HeroInfo> m_heroes;
     std::deque<Joiner> m_waitPlayers;
-    std::deque<Result> m_battleResults;  // that wait for their clash
+    std::deque<Outcome> m_battleResults;  // that wait for their clash
 };

@@ -114,7 +114,7 @@ private:
         Lanes::replay(CCDataUitls::convertReportIdToStr(m_history[size_t(tag - 1)].battleId));
     }
 
-    const std::vector<CCCrossPlunderHistoryDialog::Record>& m_history;
+    const std::vector<CCCrossPlunderHistoryDialog::Record> m_history;
 };
 
 void CCCrossPlunderHistoryDialog::OnInit() {
@@ -129,5 +129,6 @@ bool CCCrossPlunderHistoryDialog::OnSwallowsTouches(CCPoint at) { return liesOn(
 void CCCrossPlunderHistoryDialog::addHistoryRecord(Record record) {
     if (std::ranges::count(m_history, record)) return;
     m_history.push_back(std::move(record));
+    if (m_history.size() > MostRecords) m_history.erase(m_history.begin());
     RefreshView(0);
 }

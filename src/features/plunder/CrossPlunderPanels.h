@@ -54,6 +54,8 @@ private:
     void OnInitScrollView(std::vector<InitViewStu>& views) override;
     bool OnSwallowsTouches(CCPoint at) override;
 
+    static constexpr size_t MostRecords = 100;
+
     std::vector<Record> m_history;
     CCSprite* m_frameSprite = nullptr;
 };

@@ -126,6 +126,33 @@ TEST_F(CrossBattle, ASkillIsPaidOnce) {
     expect({"The skill could not be bought", "d876_3_b.png"});
 }
 
+// The second tap of a double tap is for the skill's target as well, and not a step of the army.
+TEST_F(CrossBattle, ADoubleTapOnATargetDoesNotMoveTheArmy) {
+    place(1, 4, {4, 5});
+    place(2, 4, {4, 4});
+    buyAndChoose(Ambush);
+    const CCPoint at = CSBattle::Grid.positionOf({4, 4});
+    map()->setPosition(CCPoint{400, 240} - at * map()->getScale());
+    stage.tap(map()->convertToScreen(at));
+    press(map()->convertToScreen(at));
+    EXPECT_EQ(lastSkill(), "4 4;4;4");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleMove>());
+}
+
+TEST_F(CrossBattle, ALateAnswerLeavesTheSkillChosenSince) {
+    place(1, 4, {4, 5});
+    place(2, 4, {9, 9});
+    buyAndChoose(Fire);
+    buyAndChoose(Ambush);
+    stage.server("unanswered(572)");
+    tapTile({9, 9});
+    press(Fire);
+    arrives("send(2709, u8(1), u8(4), text(20, ''))");
+    stage.run(0.3f);
+    tapTile({5, 5});
+    EXPECT_EQ(lastSkill(), "2 4;5;5");
+}
+
 TEST_F(CrossBattle, EachSkillIsUsedWhereItMayBe) {
     place(1, 4, {2, 2});
     place(2, 4, {9, 9});

@@ -189,6 +189,79 @@ TEST_F(ServersPlunder, JoiningAndSkillsKeepTheirRules) {
     EXPECT_EQ(sent<Skill>(), 3);
 }
 
+// One tap chooses where the robot sets out; the second must not send the player's own army after it.
+TEST_F(ServersPlunder, ADoubleTapOnACircleSendsOnlyTheRobot) {
+    openQuietField();
+    arrives("credit(100, 0)");
+    press(Ram);
+    stage.tap(OwnCircle);
+    press(OwnCircle);
+    EXPECT_EQ(sent<Skill>(), 1);
+    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 0);
+    stage.run(1);
+    press(OwnCircle);
+    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 1);
+}
+
+TEST_F(ServersPlunder, SilenceAndUnseenFightsLeaveAnotherMarch) {
+    openQuietField();
+    stage.server("unanswered(1506)");
+    press(OwnCircle);
+    stage.run(31);
+    press(OwnCircle);
+    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 2) << "the first was never answered";
+    // His army falls to one whom this field does not show.
+    arrives("joins(0, 2)");
+    stage.run(3);
+    arrives("beats(1, 0, 2)");
+    stage.run(25);
+    expect({"Qian Bo beat veteran"});
+    press(OwnCircle);
+    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 3);
+}
+
+TEST_F(ServersPlunder, TheArmiesMayBeToldAfterTheClock) {
+    openQuietField("walker(3, 1, 4)");
+    tap("Leave");
+    stage.run(0.5f);
+    open("CCCrossPlunderDialog", "on(1499, function() end)");
+    stage.run(0.4f);
+    arrives(R"(send(3749, u8(255), u32(77), rows(u16, { me(), unpack(lords, 1, 49) }, function(lord, i)
+            return side(i - 1), u16(0), u64(lord.id), u16(0), text(36, lord.name), text(48, i == 1 and "s1" or "s2")
+        end))
+        send(3750, u8(255), u16(0))
+        send(3751, u8(255), u16(1), walker(2, 2, 4))
+        send(3777, (u32(1) .. u32(0)):rep(10)))");
+    stage.run(0.5f);
+    expect({"Sun Xiu"});
+    const auto isFullStore = [](const Screen::Item& item) { return item.node->pictureName().starts_with("QT141_"); };
+    EXPECT_EQ(std::ranges::count_if(Screen::items(), isFullStore), 10);
+    EXPECT_FALSE(stage.shows("Li Wan"));
+}
+
+TEST_F(ServersPlunder, TheCallToTheWarIsOneAndGoesWhenItBegins) {
+    open("CCCrossPlunderDialog");
+    stage.run(0.3f);
+    arrives("send(3773)");
+    stage.run(0.5f);
+    arrives("send(3773)");
+    stage.run(0.5f);
+    EXPECT_EQ(shown("OK"), 1);
+    arrives("send(3755, u8(0), u64(0))");
+    stage.run(0.5f);
+    EXPECT_TRUE(stage.shows("CCCrossPlunderBattlefieldDialog"));
+    EXPECT_FALSE(stage.shows("OK"));
+}
+
+TEST_F(ServersPlunder, TheRankingOfTheWeekFillsWhenItComes) {
+    open("CCCrossPlunderDialog", "unanswered(1508)");
+    stage.run(0.3f);
+    tap("Week");
+    arrives("send(3764, u32(0), u32(0), u16(1), u8(1), u8(2), u32(912), text(36, 'Lu Xun'))");
+    stage.run(0.3f);
+    expect({"Lu Xun", "912"});
+}
+
 TEST_F(ServersPlunder, FiguresClashOnTheirOwnLaneAndTheWinnerWalksOn) {
     openQuietField("walker(2, 2, 4, 3), walker(1, 2, 5), walker(3, 1, 4), walker(5, 9, 4), walker(7, 0, 200)");
     stage.run(0.6f);

@@ -10,6 +10,7 @@
 #include "features/city_battle_league/NewCityBattleListView.h"
 #include "features/city_battle_league/NewCityBattleRank.h"
 #include "net/messages/generals.h"
+#include "scenes/battle/ReportLink.h"
 #include "state/bosom_formations.h"
 #include "state/league.h"
 #include "ui/CCDialogBase1.h"
@@ -58,8 +59,9 @@ void NewCityBattle::OnInit() {
              LeagueLemon);
     addButtons(back->getContentSize());
 
-    AddCmdIdObserver({S_2_C_TOURNAMENT_LOAD, S_2_C_TOURNAMENT_MATCH_NOTIFY, S_2_C_TOURNAMENT_CANCEL_MATCH,
-                      S_2_C_TOURNAMENT_LOAD_LOG, S_2_C_TOURNAMENT_SAVE_FORMATION, S_2_C_TOURNAMENT_MY_FORMATION});
+    AddCmdIdObserver({S_2_C_TOURNAMENT_LOAD, S_2_C_TOURNAMENT_BATTLE_RESULT, S_2_C_TOURNAMENT_MATCH_NOTIFY,
+                      S_2_C_TOURNAMENT_CANCEL_MATCH, S_2_C_TOURNAMENT_LOAD_LOG, S_2_C_TOURNAMENT_SAVE_FORMATION,
+                      S_2_C_TOURNAMENT_MY_FORMATION});
     await({S_2_C_TOURNAMENT_ENTER_MATCH}, &NewCityBattle::searchBegun, EachTime);
     askForRanksAndLog();
     request(Packet_C2S_TournamentMyFormation(), {S_2_C_TOURNAMENT_MY_FORMATION});
@@ -209,6 +211,9 @@ void NewCityBattle::toggleMatch() {
     toast(game_str("new.city.battle.text19"), Red);
 }
 
+// A battle that is over before its match has been shown: the game may have stood still. Any other is for the dialog
+// that waits for it.
+bool NewCityBattle::OnCmdIdObserverImmediately(int id) { return id == S_2_C_TOURNAMENT_BATTLE_RESULT && !m_isMatch; }
 bool NewCityBattle::OnCmdIdObserver(int id) {
     switch (id) {
         case S_2_C_TOURNAMENT_LOAD: updateInfo(); break;
@@ -217,6 +222,11 @@ bool NewCityBattle::OnCmdIdObserver(int id) {
             m_matchAnimSprite->stopAllActions();
             m_matchAnimSprite->runAction(
                 Do::sequence({playFrames4("QT182_2_", 41, 3), Do::call(this, &NewCityBattle::playEffect)}));
+            break;
+        case S_2_C_TOURNAMENT_BATTLE_RESULT:
+            stopMatching();
+            if (m_effect) m_effect->removeFromParent();
+            replayBattle(G::s_tournamentBattleResult.reportId, G::s_tournamentBattleResult.reportHost.str());
             break;
         case S_2_C_TOURNAMENT_CANCEL_MATCH:
             if (!G::s_tournamentCancelMatch.result)
@@ -267,6 +277,7 @@ void NewCityBattle::playEffect() {
     const bool isHidden = G::s_tournamentMatchNotify.hidden;
     const std::string prefix = isHidden ? "QT182_4_" : "QT182_3_";
     CCNode* shade = add(this, make<CCLayerColor>(ccColor4B{0, 0, 0, 125}, 800.f, 480.f), {}, 1001);
+    m_effect = shade;
     addSpriteFrame(shade, prefix + "0001.png", {400, 310}, Middle, 1001)
         ->runAction(playFrames4(prefix, isHidden ? 53 : 51, 2.5f));
     shade->runAction(Do::sequence({Do::wait(2.5f), Do::call(this, &NewCityBattle::effectPlayed), Do::remove()}));

@@ -22,6 +22,7 @@ private:
     void onEnter() override;
     void OnClick(int tag) override;
     bool OnCmdIdObserver(int id) override;
+    bool OnCmdIdObserverImmediately(int id) override;
 
     void addRewardPanel(CCNode* panel);
     RewardRow addRewardRow(CCNode* panel, const char* title, float y);
@@ -51,5 +52,6 @@ private:
     RewardRow m_bandRewards, m_rankRewards;
     CCMenuItem* m_matchButton = nullptr;
     CCSprite* m_matchAnimSprite = nullptr;
+    Weak<CCNode> m_effect;  // of a match that was found
     bool m_isMatch = false;
 };

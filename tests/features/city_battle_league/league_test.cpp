@@ -254,6 +254,21 @@ TEST_F(LeagueTest, ASearchThatEndedWithTheConnectionIsNotShown) {
     EXPECT_TRUE(says("text10"));
 }
 
+TEST_F(LeagueTest, ABattleThatIsOverIsNotWaitedFor) {
+    arrives(Saved);
+    open("NewCityBattle");
+    stage.run(0.3f);
+    press("Find a match");
+    stage.run(7);  // the game stands still meanwhile, and hears of the match and of its end together
+    stage.server("player.league.due = now()");
+    stage.run(2);
+    ASSERT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
+    CCDirector::shared().popScene();
+    stage.run(8);
+    EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
+    expect({"1320", "Find a match"});
+}
+
 TEST_F(LeagueTest, AFormationCountsAsSoonAsItIsSaved) {
     open("NewCityBattle");
     stage.run(0.3f);

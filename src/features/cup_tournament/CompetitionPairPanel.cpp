@@ -146,12 +146,20 @@ void CompetitionPairPanel::addSpectatorCard(int side) {
         addLabelBtn(m_menu, 22 + 2 * game + side,
                     game_str(isWon ? "dialog.competition.text64" : "dialog.competition.text66"),
                     {cardX(side) + shift + 45 * float(game), -60}, isWon ? Green : Red)
-            ->setCallback(
-                [=](CCObject*) { Competition::replay(Competition::getReportIdBy(serverId, name, round, game + 1)); });
+            ->setCallback([=, this](CCObject*) {
+                replay([=] { return Competition::getReportIdBy(serverId, name, round, game + 1); });
+            });
     }
     if (!pair.cheered && isPairComplete() && m_setting.isBeforeFirstMatch && !m_setting.isFinished)
         addTextBtn(m_menu, {18 + side, "c47", "dialog.competition.text51", {cardX(side), -110}, White, 16},
                    [this, side](CCObject*) { cheer(side); });
+}
+
+// The game may have been fought since the records were told.
+void CompetitionPairPanel::replay(const std::function<uint64_t()>& reportId) {
+    if (const uint64_t known = reportId()) return Competition::replay(known);
+    await({S_2_C_COMPETITION_BATTLE_RECORD_END}, [reportId] { Competition::replay(reportId()); });
+    Competition::askForRecords(m_setting.lvlRangeType);
 }
 
 void CompetitionPairPanel::tickTime(float) {

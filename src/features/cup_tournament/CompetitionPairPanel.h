@@ -32,6 +32,7 @@ private:
     CCSprite* addCard(int side, float rowsY, CCPoint iconAt, float nameY);
     void addOwnPairCard(int side);
     void addSpectatorCard(int side);
+    void replay(const std::function<uint64_t()>& reportId);
     void tickTime(float);
 
     void awaitPair();

@@ -178,6 +178,16 @@ TEST_F(CupTournament, ADecidedPairIsReplayedInItsOwnRound) {
     EXPECT_EQ(G::reportId, "201a040112307");
 }
 
+TEST_F(CupTournament, AGameThatHasJustBeenFoughtIsReplayed) {
+    openAt(5);
+    tap("Other pair");
+    G::s_competitionBattleRecords.clear();  // they were told before it was over
+    G::reportId.clear();
+    tap(CCPoint{190, 180});
+    expect({"CCPersonerBattleScene"});
+    EXPECT_GT(std::ranges::count_if(G::reportId, [](char digit) { return digit != '0'; }), 0) << G::reportId;
+}
+
 TEST_F(CupTournament, TheHistoryTurnsItsPagesAndDropsABrokenRecord) {
     openAt(8, R"(on(1232, function()
         local block = ""

@@ -156,6 +156,7 @@ bool Battlefield::OnCmdIdObserver(int id) {
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER:
             beginAndEndPostion();
             listArrived(id, G::s_crossServerPlunderWarSendAllPlayer.piece);
+            showHistory();
             break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_WAIT_LIST:
             listArrived(id, G::s_crossServerPlunderWarSendWaitList.piece);
@@ -197,7 +198,8 @@ void Battlefield::refreshAllWidgets(float) {
 }
 
 void Battlefield::showHistory() {
-    if (!m_hasHistory) return;
+    const bool hasNames = !std::ranges::count(m_missingLists, S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER);
+    if (!m_hasHistory || !hasNames) return;
     auto battles = G::s_crossServerPlunderWarLoadWarHistory.battles;
     std::ranges::stable_sort(battles, {}, &PlunderWarBattleHistory::order);
     for (const auto& battle : battles) addHistoryRecord(battle.winner, battle.loser, battle.battleId);

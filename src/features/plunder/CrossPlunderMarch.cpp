@@ -123,6 +123,7 @@ auto CrossPlunderMarch::addNewPlayer(const Joiner& joiner, int slot) -> HeroInfo
     if (!joiner.robot) hero.sprite->setAnchorPoint(look.anchor);
     add(this, hero.sprite, hero.start, FigureOrder);
     walk(hero);
+    if (own.isStrengthened && isOwnArmy(hero)) strengthen(hero);
     return &hero;
 }
 // On from where he stands, unless something still holds him.

@@ -220,12 +220,27 @@ TEST_F(ServersPlunder, SilenceAndUnseenFightsLeaveAnotherMarch) {
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 3);
 }
 
+TEST_F(ServersPlunder, ACryBeforeTheArmySetsOutGoesWithIt) {
+    openQuietField();
+    arrives("credit(100, 0)");
+    press(OwnCircle);
+    arrives("joins(0, 2)");
+    press(Cry);
+    EXPECT_EQ(sent<Skill>(), 1);
+    stage.run(3);
+    const auto isGlow = [](const Screen::Item& item) { return item.node->pictureName().starts_with("LD_FTXD_"); };
+    EXPECT_TRUE(std::ranges::any_of(Screen::items(), isGlow));
+}
+
 TEST_F(ServersPlunder, TheArmiesMayBeToldAfterTheClock) {
     openQuietField("walker(3, 1, 4)");
     tap("Leave");
     stage.run(0.5f);
+    G::s_crossServerPlunderWarSendAllPlayer = {};
     open("CCCrossPlunderDialog", "on(1499, function() end)");
     stage.run(0.4f);
+    arrives("send(3762, u16(0), u16(0), u16(1), u8(1), u16(0), who(2), who(1), u64(9))");
+    stage.run(0.3f);
     arrives(R"(send(3749, u8(255), u32(77), rows(u16, { me(), unpack(lords, 1, 49) }, function(lord, i)
             return side(i - 1), u16(0), u64(lord.id), u16(0), text(36, lord.name), text(48, i == 1 and "s1" or "s2")
         end))
@@ -233,7 +248,8 @@ TEST_F(ServersPlunder, TheArmiesMayBeToldAfterTheClock) {
         send(3751, u8(255), u16(1), walker(2, 2, 4))
         send(3777, (u32(1) .. u32(0)):rep(10)))");
     stage.run(0.5f);
-    expect({"Sun Xiu"});
+    expect({"Sun Xiu", "Sun Xiu beat Qian Bo"});
+    EXPECT_EQ(shown("Replay"), 1);
     const auto isFullStore = [](const Screen::Item& item) { return item.node->pictureName().starts_with("QT141_"); };
     EXPECT_EQ(std::ranges::count_if(Screen::items(), isFullStore), 10);
     EXPECT_FALSE(stage.shows("Li Wan"));

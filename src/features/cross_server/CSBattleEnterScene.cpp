@@ -37,6 +37,10 @@ void CSBattleEnterScene::enter() {
          id <= S_2_C_CROSS_SERVER_BATTLE_TAKE_TASK_REWARD_RESPONSE; ++id)
         G::s2c_msg[id] = false;
     G::s_csIsCityChangeMaster = 0;
+    // A lost connection has ended neither.
+    G::s_isStartCSBattleHangUp = false;
+    G::s_csCurInfoTaskAniCountryId = 0;
+    G::s_csSkillAskedAt = {};
     G::s_isFirstLoadTask = true;
 
     // They outlast the maps: the city drops them when he comes back.

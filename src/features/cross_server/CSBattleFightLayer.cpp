@@ -177,9 +177,6 @@ void CSBattleFightLayer::showArmies() {
     showMarkers();
 }
 
-bool CSBattleFightLayer::isAiming() const {
-    return m_armed == FireBurn || m_armed == QuickWalk || m_armed == SuddenAttack;
-}
 // Also decides which tiles can be tapped.
 void CSBattleFightLayer::showMarkers() {
     const bool aims = isAiming();
@@ -243,7 +240,7 @@ void CSBattleFightLayer::menuItemCallback(Tile tile) {
     moveTo(m_field.mapNo, tile);
 }
 void CSBattleFightLayer::menuGatesCallback() {
-    if (isResting() || m_armed != NoSkill) return;
+    if (isAiming() || isResting()) return;
     if (const Field::Gate* gate = m_field.gateOn(m_self)) moveTo(gate->toMapId, gate->to);
 }
 void CSBattleFightLayer::moveTo(int mapNo, Tile tile) {

@@ -26,8 +26,8 @@ public:
     // A skill that the player owns: it is used at once, waits for its target, or is put back.
     void chooseSkill(CSBattle::Skill skill);
     void useSkill(CSBattle::Skill skill, std::optional<Tile> target = std::nullopt);
-    void buySkill(CSBattle::Skill skill);  // nothing while the last purchase waits for its answer
-    bool isBuyingSkill() const;
+    void buySkill(CSBattle::Skill skill);  // nothing while it is being bought already
+    static bool isBuyingSkill();           // any
 
 private:
     struct Army {
@@ -67,7 +67,7 @@ private:
     void showMarkers();
     void showArrows(bool areShown);
     void showTaskGoods(bool areShown);
-    bool isAiming() const;
+    bool isAiming() const { return m_armed != CSBattle::NoSkill; }
     bool isResting() const;
     void menuItemCallback(Tile tile);
     void menuGatesCallback();
@@ -103,9 +103,8 @@ private:
     Marker m_markers[Tile::Directions];
     Tile m_self, m_suddenAttackTarget, m_fireBurnTarget;
     int m_goodsShown = 0;
-    CSBattle::Skill m_armed = CSBattle::NoSkill;
+    CSBattle::Skill m_armed = CSBattle::NoSkill;     // waits for its target
     CSBattle::Skill m_selected = CSBattle::NoSkill;  // stays until the answer is in
     bool m_isFireBurnPending = false;
-    int64_t m_buyingSince = 0;
     DoubleTap m_taps{DoubleTapSeconds};
 };

@@ -1,6 +1,7 @@
 // What the server tells of the battle.
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
+#include "engine/CCAction.h"
 #include "features/cross_server/CSBattleFightLayer.h"
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
 #include "features/cross_server/CSBattlePanels.h"
@@ -37,14 +38,17 @@ static void tellFightReward() {
     toast(game_str("cs.battle.text63") + to_str(gains.bonus), Green, {400, 230});
 }
 
-// On the first map the ranking and the tasks come before the armies.
+// On the first map the ranking and the tasks come before the armies, which don't wait for them for ever.
 void CSBattleFightLayer::sendFirstRankPackage(float) {
     G::s_isFirstLoadTask = false;
-    const auto loadTasks = [this] {
-        request(Packet_C2S_CrossServerBattleLoadTask(), {S_2_C_CROSS_SERVER_BATTLE_TASKS},
-                &CSBattleFightLayer::getInitArmyFormation, Quietly);
+    const auto begin = [this] {
+        if (!isTileGridReady()) getInitArmyFormation();
+    };
+    const auto loadTasks = [this, begin] {
+        request(Packet_C2S_CrossServerBattleLoadTask(), {S_2_C_CROSS_SERVER_BATTLE_TASKS}, begin, Quietly);
     };
     request(Packet_C2S_CrossServerBattleRank(), {S_2_C_CROSS_SERVER_BATTLE_RANK_RESPONSE}, loadTasks, Quietly);
+    runAction(Do::sequence({Do::wait(5), Do::call(begin)}));
 }
 void CSBattleFightLayer::sendRankPackagePer60s(float) { send(Packet_C2S_CrossServerBattleRank()); }
 

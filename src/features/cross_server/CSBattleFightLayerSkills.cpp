@@ -12,18 +12,18 @@ using namespace Protocol;
 using namespace CSBattle;
 namespace G = GlobelValue;
 
-// An answer that never comes must not close the shop for good.
-bool CSBattleFightLayer::isBuyingSkill() const { return Arrived::now() - m_buyingSince < 30; }
+// An answer may come on the next map. One that never comes must not close the shop for good.
+static bool isBuying(Skill skill) { return Arrived::now() - G::s_csSkillAskedAt[size_t(skill - 1)] < 30; }
+bool CSBattleFightLayer::isBuyingSkill() { return std::ranges::any_of(Skills, isBuying); }
 
 void CSBattleFightLayer::buySkill(Skill skill) {
     m_selected = NoSkill;
     if (G::charInfo.gold < SkillPrice) return toast(game_str("cs.battle.text33"), Red);
-    if (isBuyingSkill() || owns(skill)) return;
-    m_buyingSince = Arrived::now();
+    if (isBuying(skill) || owns(skill)) return;
+    G::s_csSkillAskedAt[size_t(skill - 1)] = Arrived::now();
     send(Packet_C2S_CrossServerBattlePurchaseSkill{uint8_t(skill)});
 }
 void CSBattleFightLayer::skillBought() {
-    m_buyingSince = 0;
     m_infoLayer->updateSkillStatus();
     if (G::s_csPurchaseSkillResponse.ret != 0) toast(game_str("cs.battle.text48"), Red);
 }
@@ -35,7 +35,7 @@ void CSBattleFightLayer::arm(Skill skill) {
 void CSBattleFightLayer::chooseSkill(Skill skill) {
     if (isResting()) return;
     m_selected = m_selected == skill || !mayUseHere(skill) ? NoSkill : skill;
-    arm(m_selected);
+    arm(m_selected == RushCar || m_selected == RepairCity ? NoSkill : m_selected);
     if (m_selected == RushCar || (m_selected == RepairCity && m_field.isOwn())) useSkill(skill);
 }
 // Tells why not.

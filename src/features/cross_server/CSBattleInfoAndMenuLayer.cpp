@@ -13,6 +13,7 @@
 #include "state/overlay.h"
 #include "ui/CCOKDialog.h"
 #include "ui/FetchedPictures.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 #include "ui/withIcon.h"
@@ -51,7 +52,6 @@ CSBattleInfoAndMenuLayer::CSBattleInfoAndMenuLayer(CSBattleFightLayer* fightLaye
 
     showPanel(true);
     closeInspireAtTop();
-    updateInspire();
     updateSkillStatus();
     updateCountryCredit();
     updateClocks();
@@ -61,7 +61,11 @@ CSBattleInfoAndMenuLayer::CSBattleInfoAndMenuLayer(CSBattleFightLayer* fightLaye
         updateCityIcon();
     };
     showMaps();
-    await({S_2_C_CROSS_SERVER_BATTLE_FIELD_BEGIN}, showMaps, EachTime);
+    const auto fieldBegun = [this, showMaps] {
+        showMaps();
+        updateBuffLevel();
+    };
+    await({S_2_C_CROSS_SERVER_BATTLE_FIELD_BEGIN}, fieldBegun, EachTime);
 }
 
 void CSBattleInfoAndMenuLayer::addStatus() {
@@ -74,8 +78,10 @@ void CSBattleInfoAndMenuLayer::addStatus() {
     addTextBtn(m_menu, {Draft, {"c65", 3}, "dialog.pvp.text10", {45, 395}});
     m_draftLabel =
         addNumber(this, rightOf(addCaption(game_str("cities.battle.text68"), {90, 395}), 10), LeftMiddle, ClockCyan);
-    m_attackInspireLabel = addCaption("", rightOf(addSpriteFrame(this, "d391.png", {10, 435}, LeftMiddle)));
-    m_defenseInspireLabel = addCaption("", rightOf(addSpriteFrame(this, "d392.png", {90, 435}, LeftMiddle)));
+    keepTrue(addCaption("", rightOf(addSpriteFrame(this, "d391.png", {10, 435}, LeftMiddle))),
+             [] { return game_str("cities.battle.text69", G::s_csAttendResponse.attackLevel); });
+    keepTrue(addCaption("", rightOf(addSpriteFrame(this, "d392.png", {90, 435}, LeftMiddle))),
+             [] { return game_str("cities.battle.text70", G::s_csAttendResponse.defenceLevel); });
     m_buffLevelLabel = addCaption(game_str("cs.battle.text60", 2 * G::s_csAttendResponse.buffLevel),
                                   rightOf(addSpriteFrame(this, "d877.png", {170, 435}, LeftMiddle)));
     addInspireButtons(*this, m_menu, PrestigeInspire, GoldInspire);
@@ -160,10 +166,6 @@ void CSBattleInfoAndMenuLayer::updateBuffLevel() {
     for (int mapNo = 1; mapNo <= Maps; ++mapNo) owned += isOwnMap(mapNo);
     m_buffLevelLabel->setString(game_str("cs.battle.text60", 2 * (owned - 1)));
 }
-void CSBattleInfoAndMenuLayer::updateInspire() {
-    m_attackInspireLabel->setString(game_str("cities.battle.text69", G::s_csAttendResponse.attackLevel));
-    m_defenseInspireLabel->setString(game_str("cities.battle.text70", G::s_csAttendResponse.defenceLevel));
-}
 void CSBattleInfoAndMenuLayer::updateWarLifeNum(int mapNo) {
     const int life = G::s_csCityLifeNumMap[mapNo], full = fullLife(mapNo);
     m_cityLifeBar->setPercentage(life >= full || full <= 0 ? 100 : float(100.0 * life / full));
@@ -238,7 +240,6 @@ void CSBattleInfoAndMenuLayer::inspire(bool isByGold) {
     if (isByGold && G::charInfo.gold == 0) return toast(game_str("cs.battle.text26"), Red);
     request(Packet_C2S_CrossServerBattleInspire{isByGold}, {S_2_C_CROSS_SERVER_BATTLE_INSPIRE_RESPONSE}, [this] {
         if (G::s_csInspireRet != 0) return toast(game_str("cs.battle.text28"), Red);
-        updateInspire();
         toast(game_str("cs.battle.text27"));
     });
 }

@@ -39,7 +39,6 @@ private:
     void addPanel();
     void addBottomBar();
     void updateClocks(float = 0);
-    void updateInspire();
     void showPanel(bool isShown, bool withRanking = false);
 
     void OnClick(int tag) override;
@@ -51,7 +50,7 @@ private:
     CSBattleFightLayer* const m_fightLayer;
     CCMenu* m_menu;
     CCLabelBMFont *m_countryCreditLabel, *m_draftLabel, *m_cityLifeLabel, *m_battleTimeLabel, *m_moveCdLabel;
-    CCLabel *m_attackInspireLabel, *m_defenseInspireLabel, *m_buffLevelLabel, *m_moveReadyLabel;
+    CCLabel *m_buffLevelLabel, *m_moveReadyLabel;
     CCProgressBar* m_cityLifeBar;
     CCSprite *m_smallMapPanel, *m_rankTitleStrip, *m_rankWideStrip;
     CCSprite *m_skillCoverSprites[5], *m_skillNameSprites[5], *m_cityIcons[CSBattle::Maps];

@@ -38,7 +38,9 @@ bool isOnBattleMaps(int mapId, int x, int y) { return mapId < 8 && x < 12 && y <
 bool namesThePlayer(const Text<36>& name) { return name.str() == G::accinfo.roleName.str(); }
 void restArmy(int32_t seconds) { G::cs_battleMoveCDTimes = {seconds, int32_t(Arrived::now())}; }
 void setBattleSkill(size_t skillId, bool isOwned) {
-    if (skillId >= 1 && skillId <= G::cs_curSkills.size()) G::cs_curSkills[skillId - 1] = isOwned;
+    if (skillId < 1 || skillId > G::cs_curSkills.size()) return;
+    G::cs_curSkills[skillId - 1] = isOwned;
+    G::s_csSkillAskedAt[skillId - 1] = 0;
 }
 
 void cross_server_battle_update_player_response(const Packet_S2C_CrossServerBattleUpdatePlayerResponse& position) {
@@ -87,7 +89,10 @@ void cross_server_battle_field_cell(const Packet_S2C_CrossServerBattleFieldCell&
 // The skills are booked here, as the map that asked may have made way for another.
 void cross_server_battle_purchase_skill_response(const Packet_S2C_CrossServerBattlePurchaseSkillResponse& response) {
     G::s_csPurchaseSkillResponse = response;
-    if (response.ret == 0) setBattleSkill(response.skillId, true);
+    if (response.ret == 0)
+        setBattleSkill(response.skillId, true);
+    else
+        G::s_csSkillAskedAt = {};
 }
 void cross_server_battle_skill_reward(const Packet_S2C_CrossServerBattleSkillReward& reward) {
     G::s_csSkillReward = reward;

@@ -102,6 +102,8 @@ void activity_rotary_draw_third(const Packet_S2C_ActivityRotaryDrawThird& draw) 
 }
 
 void cross_server_battle_attend(const Packet_S2C_CrossServerBattleAttendResponse& response) {
+    // It tells where he stands; what came before is of his last stay.
+    if (!G::s_isInCSBattle) G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE] = false;
     G::s_csAttendResponse = response;
     G::s_csSelfCountryCredit = int32_t(response.countryCredit);
     G::cs_curSkills.assign(5, false);

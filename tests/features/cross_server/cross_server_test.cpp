@@ -281,3 +281,45 @@ TEST_F(CrossBattle, NonsenseChangesNothingAndAnEarlierEndIsForgotten) {
     expect({"[Shu]"});
     EXPECT_FALSE(stage.shows("CSBattleResultLayer"));
 }
+
+TEST_F(CrossBattle, TheBattleBeginsWhereHeStandsAndWithoutARankingThatIsLost) {
+    tap("Leave");
+    tap("OK");
+    G::s_isStartCSBattleHangUp = true;          // as after a lost connection
+    arrives("placeInCrossBattle(1, 1, 5, 5)");  // too late
+    open("CSBattleEnterScene", "battle.armies[1].x, battle.armies[1].y = 3, 4 on(577, function() end)");
+    stage.run(6);
+    EXPECT_FALSE(G::s_isStartCSBattleHangUp);
+    tapTile({4, 4});
+    EXPECT_EQ(where(), "1:4,4");
+}
+
+TEST_F(CrossBattle, TwoSkillsAreBoughtAtOnce) {
+    G::isHasCostNotice[24] = true;
+    stage.moveServer(1);
+    press(Ram);
+    press(Fire);
+    stage.run(2);
+    EXPECT_EQ(G::cs_curSkills, std::vector<bool>({true, true, false, false, false}));
+}
+
+TEST_F(CrossBattle, ASkillThatWaitsForItsCampLeavesTheGateOpen) {
+    place(1, 4, {5, 5});
+    buyAndChoose(Repair);
+    place(1, 4, {6, 11});
+    tapTile({6, 12});
+    EXPECT_EQ(where(), "7:5,1");
+}
+
+TEST_F(CrossBattle, WhatComesLateIsShownOnTheNextMap) {
+    stage.moveServer(1);
+    stage.server("placeInCrossBattle(1, 2, 4, 8)");
+    stage.run(0.5f);
+    stage.tap({130, 335});
+    stage.run(2);
+    expect({"[Wu]", "+1"});
+    arrives(
+        "send(2716, u32(300), u8(1), u8(1), u32(200), u8(2), u8(1), u32(200), u8(3), u8(1), u32(200), "
+        "u8(4), u8(1), u32(200), u8(5), u8(0), u32(200), u8(6), u8(0), u32(200), u8(7), u8(0), u32(200))");
+    expect({"6%"});
+}

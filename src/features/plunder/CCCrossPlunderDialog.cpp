@@ -92,6 +92,7 @@ void CCCrossPlunderDialog::OnInit() {
         send(Packet_C2S_CrossServerPlunderWarLoadStatus());
         send(Packet_C2S_CrossServerPlunderWarLoadChallengeNum());
         send(Packet_C2S_CrossServerPlunderWarWeekCreditRank());
+        when([this] { return m_status.has_value(); }, [] {});  // under the wait indicator
         return scheduleOnce(&CCCrossPlunderDialog::leaveUnanswered, CrossPlunder::Patience);
     }
     if (m_status == WarStatus::Fighting) return enterField();

@@ -77,14 +77,17 @@ void CCCrossPlunderRankDialog::OnClick(int tag) {
 }
 
 void CCCrossPlunderRankDialog::load(bool isSecond) {
+    m_isSecondAsked = isSecond;
     G::s_crossServerPlunderWarLoadBattleRank.rows.clear();
     send(Packet_C2S_CrossServerPlunderWarLoadBattleRank{isSecond});
 }
 bool CCCrossPlunderRankDialog::OnCmdIdObserverImmediately(int) {
     auto& reply = G::s_crossServerPlunderWarLoadBattleRank;
-    m_ranking = reply.rows;
+    std::vector<PlunderWarBattleRankInfo> ranking = reply.rows;
     // Another answer may be on its way already.
     if (reply.piece == LastPlunderPiece) reply.rows.clear();
+    if ((reply.rankType != 0) != m_isSecondAsked) return true;
+    m_ranking = std::move(ranking);
     std::ranges::stable_sort(m_ranking, [](const auto& a, const auto& b) {
         return a.value != b.value ? a.value > b.value : a.tieKey < b.tieKey;
     });

@@ -16,7 +16,10 @@ void CCMultiBattleDialog::OnInit() {
                       S_2_C_CROSS_SERVER_CORPS_CD_INFO, S_2_C_CROSS_SERVER_CORPS_DISS,
                       S_2_C_CROSS_SERVER_CORPS_MATCH_LIST, S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK,
                       S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, S_2_C_BATTLE_FAILED, S_2_C_CROSS_SERVER_CORPS_OTHER});
-    if (!m_lobby.stage) return m_backdrop->setVisible(false);
+    if (!m_lobby.stage) {
+        when([this] { return m_lobby.stage.has_value(); }, [] {});  // under the wait indicator
+        return m_backdrop->setVisible(false);
+    }
 
     TeamBattle::darken(m_backdrop);
     m_menu = add(this, make<MyMenuNotPass>(), {}, 50);

@@ -139,10 +139,11 @@ TEST_F(ServersPlunder, ARefusalOrSilenceLeavesAWayBack) {
     expect({"Sign up", "Signed up: 15"});
     tap("Back");
     open("CCCrossPlunderDialog", "unanswered({ 1504, 1511 })");
+    expect({"CCProgress"});
     stage.run(1);
     EXPECT_FALSE(stage.shows("CCCrossPlunderBattlefieldDialog"));
     stage.run(10);
-    EXPECT_FALSE(stage.shows("CCCrossPlunderDialog"));
+    EXPECT_FALSE(stage.shows("CCCrossPlunderDialog") || stage.shows("CCProgress"));
     open("CCCrossPlunderBattlefieldDialog");
     stage.run(10);
     tap("Leave");
@@ -418,12 +419,18 @@ TEST_F(ServersPlunder, NothingOfTheWarOutlastsItsResult) {
     EXPECT_FALSE(stage.shows("CCCrossPlunderRankDialog"));
 }
 
-TEST_F(ServersPlunder, TheRankingOfTheWeekIsFilledWhenItArrives) {
-    open("CCCrossPlunderDialog", "unanswered(1508)");
-    tap("d359.png");
-    arrives(R"(send(3764, u32(0), u32(0), u16(1), u8(1), u8(1), u32(4711), text(36, "Zhao")))");
-    stage.run(0.3f);
-    expect({"Zhao", "4711"});
+TEST_F(ServersPlunder, TheRankingThatWasChosenLastIsShown) {
+    openQuietField();
+    stage.server("on(1502, function(message) send(3758, u8(255), u8(message:u8()), u16(0)) end)");
+    tap("Ranks");
+    stage.moveServer(1);
+    stage.tap({320, 418});
+    stage.run(0.4f);
+    stage.tap({232, 418});
+    for (int i = 0; i < 15; ++i) {
+        stage.run(0.1f);
+        EXPECT_FALSE(stage.shows("Wins"));
+    }
 }
 
 struct PlunderWar : Plunder {

@@ -203,6 +203,7 @@ TEST_F(TeamLobby, TheAnswerToAnEarlierVisitDoublesNoTeam) {
 
 TEST_F(TeamLobby, LeavesWhenTheServerSaysNothingOrCannotBeReached) {
     openLobby("unanswered(1450)");
+    expect({"CCProgress"});
     stage.run(31);
     EXPECT_EQ(CCMultiBattleDialog::pThis, nullptr);
 

@@ -361,6 +361,11 @@ TEST_F(LeagueTest, TheRankingTurnsItsPagesAndTheRulesNameTheRewards) {
     arrives("send(8022, u16(0), u32(0))");
     press("d668_1.png");
     expect({"Your rank, 0, brings: "});
+    arrives("received(player.link, u32(8001))");
+    stage.run(0.3f);
+    const std::string rank = "Your rank, " + to_str(G::s_tournamentLoad.rank) + ", brings: ";
+    EXPECT_TRUE(std::ranges::any_of(stage.texts(), [&](const auto& text) { return text.starts_with(rank); }));
+    EXPECT_NE(G::s_tournamentLoad.rank, 0);
 }
 
 struct LeagueMessages : ServerTest {};

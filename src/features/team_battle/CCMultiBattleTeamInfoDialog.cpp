@@ -3,6 +3,7 @@
 #include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
 #include "features/team_battle/CCMultiBattleDialog.h"
 #include "features/team_battle/CCMultiBattleFormationDialog.h"
+#include "features/team_battle/CCMultiBattleInstructionDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoView.h"
 #include "features/team_battle/TeamBattle.h"
 #include "state/corps_battle.h"
@@ -30,7 +31,7 @@ void CCMultiBattleTeamInfoDialog::OnInit() {
     PauseOpener();
     AddCmdIdObserver({S_2_C_CROSS_SERVER_ALL_CORPS_PLAYER_INFO, S_2_C_CROSS_SERVER_CORPS_INFO,
                       S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE, S_2_C_CROSS_SERVER_CORPS_DISS,
-                      S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO});
+                      S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, S_2_C_CROSS_SERVER_CORPS_CD_INFO});
     if (!m_members) return m_backdrop->setVisible(false);
 
     TeamBattle::darken(m_backdrop);
@@ -67,15 +68,16 @@ void CCMultiBattleTeamInfoDialog::addFigures(CCNode* frame) {
 
 void CCMultiBattleTeamInfoDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
     if (!m_members) return;
-    auto* list = make<CCMultiBattleTeamInfoView>(*m_members, m_selected, [this](const Member& member) {
+    const auto selected = [this](const Member& member) {
         m_selected = member;
         RefreshBtns();
-    });
-    views.push_back({.view = list,
+    };
+    using List = CCMultiBattleTeamInfoView;
+    views.push_back({.view = make<List>(*m_members, m_selected, selected, m_scrolled),
                      .at = {45, 120},
-                     .size = {500, 225},
-                     .fromTop = !m_lastPoint,
-                     .offset = m_lastPoint.value_or(CCPointZero)});
+                     .size = List::Size,
+                     .fromTop = false,
+                     .offset = List::offsetOf(m_members->size(), m_scrolled)});
 }
 
 void CCMultiBattleTeamInfoDialog::RefreshBtns() {
@@ -116,26 +118,33 @@ void CCMultiBattleTeamInfoDialog::loaded() {
             if (!TeamBattle::entryOf(*m_members, member)) m_members->push_back(member);
             if (TeamBattle::isMe(member)) m_myMember = member;
         }
-    if (const CCDialogViewUiExt* list = viewOf(0)) m_lastPoint = list->getContentOffset();
     Refresh();
-    isOutdated ? load() : tellOutcome();
+    isOutdated ? load() : tellOutcomes();
 }
 
 // The server does not answer an order: only the list shows whether it was carried out.
-void CCMultiBattleTeamInfoDialog::tellOutcome() {
-    if (!m_order || m_order->action == Leave) return;
-    const Order order = *std::exchange(m_order, std::nullopt);
-    const Member* now = TeamBattle::entryOf(*m_members, order.member);
-    const auto tellIf = [&](bool isDone, const char* key) {
-        if (isDone) m_notices->showMsg(key, "0x00ff00", {400, 240});
-    };
-    tellIf(order.action == Appoint && now && now->office == Member::Deputy, "multibattle.teaminfo.text20");
-    tellIf(order.action == Revoke && now && now->office == Member::Member, "multibattle.teaminfo.text21");
-    tellIf(order.action == Kick && !now, "multibattle.teaminfo.text24");
+void CCMultiBattleTeamInfoDialog::tellOutcomes() {
+    std::erase_if(m_orders, [&](const Order& order) {
+        const Member* now = TeamBattle::entryOf(*m_members, order.member);
+        const auto tellIf = [&](bool isDone, const char* key) {
+            if (isDone) m_notices->showMsg(key, "0x00ff00", {400, 240});
+            return isDone;
+        };
+        switch (order.action) {
+            case Appoint: return tellIf(now && now->office == Member::Deputy, "multibattle.teaminfo.text20");
+            case Revoke: return tellIf(now && now->office == Member::Member, "multibattle.teaminfo.text21");
+            case Kick: return tellIf(!now, "multibattle.teaminfo.text24");
+            default: return false;
+        }
+    });
 }
 
-// These two are looked at as they come, since the next of their kind may be about somebody else.
+// These are looked at as they come, since the next of their kind may be about somebody else.
 bool CCMultiBattleTeamInfoDialog::OnCmdIdObserverImmediately(int id) {
+    if (id == S_2_C_CROSS_SERVER_CORPS_CD_INFO) {  // a refusal
+        m_orders.clear();
+        return true;
+    }
     if (id == S_2_C_CROSS_SERVER_CORPS_INFO) {
         if (G::s_crossServerCorpsInfo.team.teamId != m_team.teamId) return true;
         m_team = G::s_crossServerCorpsInfo.team;
@@ -143,7 +152,8 @@ bool CCMultiBattleTeamInfoDialog::OnCmdIdObserverImmediately(int id) {
     if (id != S_2_C_CROSS_SERVER_CORPS_PLAYER_LEAVE || !m_myMember ||
         !TeamBattle::isSame(G::s_crossServerCorpsPlayerLeave, *m_myMember))
         return false;
-    if (CCMultiBattleDialog* lobby = CCMultiBattleDialog::pThis; lobby && m_order && m_order->action == Leave)
+    if (CCMultiBattleDialog* lobby = CCMultiBattleDialog::pThis;
+        lobby && std::ranges::count(m_orders, Leave, &Order::action))
         lobby->AddTrigger(CCMultiBattleDialog::Left, true);
     closeAll();
     return true;
@@ -161,17 +171,21 @@ bool CCMultiBattleTeamInfoDialog::OnCmdIdObserver(int id) {
 
 // The lobby builds itself anew when this dialog has gone, and would take the touches of any that is left over it.
 void CCMultiBattleTeamInfoDialog::closeAll() {
+    if (auto* rules = CCMultiBattleInstructionDialog::pThis) rules->Close();
     if (auto* formation = CCMultiBattleFormationDialog::pThis) formation->menuCloseCallback();
     if (auto* settings = CCMultiBattleCreateTeamDialog::pThis) settings->Close();
     Close();
 }
 
-// Without its first list it takes all touches, and has no button to close it.
+// Without its first list it takes all touches, and has no button to close it. A later one that is lost would leave the
+// members as they were.
 void CCMultiBattleTeamInfoDialog::OnTick() {
     constexpr int Patience = 30;
+    std::erase_if(m_orders, [](Order& order) { return ++order.secondsWaited > Patience; });
+    if (!m_buttons.empty()) RefreshBtns();  // the sign-up may have ended
     if (m_loading == Loading::None || ++m_secondsWaited <= Patience) return;
     m_loading = Loading::None;
-    if (!m_members) Close();
+    m_members ? load() : Close();
 }
 
 void CCMultiBattleTeamInfoDialog::OnClick(int tag) {
@@ -196,8 +210,14 @@ void CCMultiBattleTeamInfoDialog::confirm(Tag action, const std::string& questio
     ask([this, action, member = m_selected] { act(action, member); })->setStr2(question);
 }
 
+// The same message gives an office and takes it: a second one would undo the first.
 void CCMultiBattleTeamInfoDialog::act(Tag action, const Member& member) {
-    m_order = Order{action, member};
+    const bool isOffice = action == Appoint || action == Revoke, isForMember = isOffice || action == Kick;
+    const Member* now = TeamBattle::entryOf(*m_members, member);
+    if (isOffice && now && now->office != member.office) return;
+    for (const Order& order : m_orders)
+        if (order.action == action && (!isForMember || TeamBattle::isSame(order.member, member))) return;
+    m_orders.push_back({action, member});
     if (m_loading == Loading::Running) m_loading = Loading::Outdated;
     switch (action) {
         case Leave: return send(Packet_C2S_CrossServerCorpsPlayerLeave{m_team.teamId});

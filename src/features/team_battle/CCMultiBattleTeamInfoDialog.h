@@ -27,7 +27,7 @@ private:
 
     void load();
     void loaded();
-    void tellOutcome();
+    void tellOutcomes();
     bool OnCmdIdObserverImmediately(int id) override;
     bool OnCmdIdObserver(int id) override;
     void closeAll();
@@ -42,7 +42,7 @@ private:
     std::optional<TeamBattle::Members> m_members;  // none until the first list is complete
     std::optional<TeamBattle::Member> m_myMember;
     TeamBattle::Member m_selected;
-    std::optional<CCPoint> m_lastPoint;  // where the list was scrolled to
+    float m_scrolled = 0;  // how far the list is from its top
     std::map<int, CCMenuItem*> m_buttons;
 
     // The list comes in parts. What changes meanwhile makes it outdated: the next one is asked for when it is complete.
@@ -51,6 +51,7 @@ private:
     struct Order {
         Tag action;
         TeamBattle::Member member;
+        int secondsWaited = 0;
     };
-    std::optional<Order> m_order;  // sent, and to be looked for in the first list that was asked for later
+    std::vector<Order> m_orders;  // sent, and not sent again until a later list shows them, a refusal or half a minute
 };

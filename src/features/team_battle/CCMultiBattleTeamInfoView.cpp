@@ -12,7 +12,11 @@ CCSize CCMultiBattleTeamInfoView::OnInit() {
         if (TeamBattle::isSame(member, m_wanted)) selected = tag;
     }
     if (!m_members.empty()) OnClick(selected);
-    return {0, 28 * float(m_members.size())};
+    return {0, heightOf(m_members.size())};
+}
+void CCMultiBattleTeamInfoView::onExit() {
+    m_scrolled = getContentOffset().y - minOffset().y;
+    CCDialogViewUiExt::onExit();
 }
 
 void CCMultiBattleTeamInfoView::OnClick(int tag) {

@@ -6,16 +6,28 @@
 class CCMultiBattleTeamInfoView : public CCDialogViewUiExt {
 public:
     using Selected = std::function<void(const TeamBattle::Member&)>;
-    // It begins with `wanted`, or where he has gone with the first.
-    CCMultiBattleTeamInfoView(TeamBattle::Members members, const TeamBattle::Member& wanted, Selected selected)
-        : m_members(std::move(members)), m_wanted(wanted), m_selected(std::move(selected)) {}
+    static constexpr CCSize Size{500, 225};
+    // It begins with `wanted`, or where he has gone with the first. When it goes, `scrolled` is how far it was from its
+    // top.
+    CCMultiBattleTeamInfoView(TeamBattle::Members members, const TeamBattle::Member& wanted, Selected selected,
+                              float& scrolled)
+        : m_members(std::move(members)), m_wanted(wanted), m_selected(std::move(selected)), m_scrolled(scrolled) {}
+
+    // Where a list of so many members begins that is scrolled so far.
+    static CCPoint offsetOf(size_t members, float scrolled) {
+        const float top = std::min(0.f, Size.height - heightOf(members));
+        return {0, std::clamp(top + scrolled, top, 0.f)};
+    }
 
 private:
+    static float heightOf(size_t members) { return 28 * float(members); }
     CCSize OnInit() override;
+    void onExit() override;
     void OnClick(int tag) override;
 
     const TeamBattle::Members m_members;
     const TeamBattle::Member m_wanted;
     const Selected m_selected;
+    float& m_scrolled;
     std::vector<CCSprite*> m_rowSprites;
 };

@@ -5,6 +5,7 @@
 #include "features/team_battle/CCMultiBattleDialog.h"
 #include "features/team_battle/CCMultiBattleFormationDialog.h"
 #include "features/team_battle/CCMultiBattleFormationSelectDialog.h"
+#include "features/team_battle/CCMultiBattleInstructionDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
 #include "state/corps_battle.h"
 #include "support/PlayerTest.h"
@@ -150,6 +151,8 @@ TEST_F(Teams, AnOrderKeepsItsMemberAndIsNotToldAsDoneWhenRefused) {
     const int64_t second = G::s_crossServerAllCorpsPlayerInfo.at(0).players.at(1).accId;
     confirm("Dismiss");
     EXPECT_FALSE(says("teaminfo.text24"));
+    stage.run(31);
+    stage.sent.clear();
     tap("Dismiss");
     hear("send(3724, u32(900), i64(table.remove(members, 2).lord), text(30))");
     tap("OK");
@@ -306,6 +309,77 @@ TEST_F(Teams, TheAreaTakesItsRepliesInAnyOrderAndClosesAfterTheMatch) {
     G::s_serverTimeDeltaT -= 240;
     EXPECT_EQ(CCMultiBattleAreaDialog::pThis, nullptr);
     expect({"d945_5.png"});
+}
+
+TEST_F(Teams, AnOrderGivenTwiceDoesNotUndoItself) {
+    openTeam();
+    select(1);
+    stage.moveServer(0.5);
+    for (int i = 0; i < 2; ++i) {
+        stage.tap("Appoint");
+        stage.run(0.4f);
+        stage.tap("OK");
+        stage.run(0.4f);
+    }
+    stage.settle();
+    arrives("assert(members[2].office == 2)");
+
+    // Somebody else has given the office while the box was open.
+    stage.moveServer(Distance);
+    select(2);
+    tap("Appoint");
+    hear("members[3].office = 2 send(3723, teamBattle.memberRecord(members[3]))");
+    tap("OK");
+    arrives("assert(members[3].office == 2)");
+}
+
+TEST_F(Teams, TheListStaysWhereThePlayerHasScrolledIt) {
+    openTeam("for id = 80, 92 do table.insert(members, { lord = id, pos = -1, office = 0 }) end");
+    const auto heightOf = [&](const char* name) { return nodeWith(name)->toScreen().around({{}, {1, 1}}).origin.y; };
+    const float top = heightOf("Lead");
+    select(1);
+    confirm("Dismiss");
+    EXPECT_NEAR(heightOf("Lead"), top, 0.1);
+
+    stage.touchDown({300, 200});
+    stage.touchMove({300, 220});
+    hear("send(3723, teamBattle.memberRecord(members[2]))");
+    stage.touchMove({300, 270});
+    stage.run(0.5f);
+    const float scrolled = heightOf("D-Row 1");
+    stage.touchUp({300, 270});
+    stage.run(1);
+    EXPECT_NEAR(heightOf("D-Row 1"), scrolled, 0.1);
+}
+
+TEST_F(Teams, ALostListIsAskedForAgain) {
+    openTeam(R"(on(1460, function()
+        asked = (asked or 0) + 1
+        if asked == 2 then return end
+        send(3725, i32(-1), rows(u32, members, function(one) return teamBattle.memberRecord(one) end))
+    end))");
+    hear("members[2].pos = 29 send(3723, teamBattle.memberRecord(members[2]))");
+    EXPECT_FALSE(stage.shows("E-Row 6"));
+    stage.run(32);
+    expect({"E-Row 6"});
+}
+
+TEST_F(Teams, ActionsEndWithTheSignUp) {
+    openTeam();
+    select(1);
+    hear("teamBattle.course.begin(2) send(3734, u32(2), u32(60))");
+    stage.run(1);
+    EXPECT_FALSE(nodeWith("Dismiss")->getParent()->isEnabled());
+}
+
+TEST_F(Teams, TheRulesOfADissolvedTeamLeaveNoLobbyUnderThem) {
+    openFormation();
+    tap({760, 452});
+    hear("send(3721, u32(900))");
+    stage.run(1);
+    EXPECT_EQ(CCMultiBattleInstructionDialog::pThis, nullptr);
+    tap("Found");
+    expect({"Create"});
 }
 
 }  // namespace

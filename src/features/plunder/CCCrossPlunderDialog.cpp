@@ -160,6 +160,14 @@ void CCCrossPlunderDialog::OnClick(int tag) {
     }
 }
 
+// A second request is refused right after the first was granted, and only the last answer is kept.
+bool CCCrossPlunderDialog::OnCmdIdObserverImmediately(int id) {
+    if (id == S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES && G::s_crossServerPlunderWarApplyRes.result == 1)
+        changeSignUp(WarStatus::SignUp, WarStatus::SignedUp, 1);
+    if (id == S_2_C_CROSS_SERVER_PLUNDER_WAR_CANCEL_APPLY && G::s_crossServerPlunderWarCancelApply.result == 1)
+        changeSignUp(WarStatus::SignedUp, WarStatus::SignUp, -1);
+    return false;
+}
 bool CCCrossPlunderDialog::OnCmdIdObserver(int id) {
     switch (id) {
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_STATUS:
@@ -171,13 +179,6 @@ bool CCCrossPlunderDialog::OnCmdIdObserver(int id) {
                         G::s_crossServerPlunderWarLoadChallengeNum.principalNum};
             showCounts();
             return true;
-        case S_2_C_CROSS_SERVER_PLUNDER_WAR_APPLY_RES:
-            if (G::s_crossServerPlunderWarApplyRes.result == 1) changeSignUp(WarStatus::SignUp, WarStatus::SignedUp, 1);
-            break;
-        case S_2_C_CROSS_SERVER_PLUNDER_WAR_CANCEL_APPLY:
-            if (G::s_crossServerPlunderWarCancelApply.result == 1)
-                changeSignUp(WarStatus::SignedUp, WarStatus::SignUp, -1);
-            break;
         case S_2_C_CROSS_SERVER_PLUNDER_WAR_BATTLE_START:
             if (m_status != WarStatus::Fighting && !m_call)
                 m_call = addOkDialogToScene(1, game_str("crossplunder.warn1"));

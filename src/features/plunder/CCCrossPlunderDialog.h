@@ -11,6 +11,7 @@ private:
     void OnInit() override;
     void OnTick() override;
     void OnClick(int tag) override;
+    bool OnCmdIdObserverImmediately(int id) override;
     bool OnCmdIdObserver(int id) override;
     void OnOKDialog(int box, bool ticked, bool cancelled) override;
 

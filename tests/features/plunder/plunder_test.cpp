@@ -270,13 +270,13 @@ TEST_F(ServersPlunder, TheCallToTheWarIsOneAndGoesWhenItBegins) {
     EXPECT_FALSE(stage.shows("OK"));
 }
 
-TEST_F(ServersPlunder, TheRankingOfTheWeekFillsWhenItComes) {
-    open("CCCrossPlunderDialog", "unanswered(1508)");
+TEST_F(ServersPlunder, WhoTapsTwiceIsSignedUpAllTheSame) {
+    open("CCCrossPlunderDialog", "on(1500, function() end)");
     stage.run(0.3f);
-    tap("Week");
-    arrives("send(3764, u32(0), u32(0), u16(1), u8(1), u8(2), u32(912), text(36, 'Lu Xun'))");
-    stage.run(0.3f);
-    expect({"Lu Xun", "912"});
+    tap("Sign up");
+    arrives("for result = 1, 0, -1 do send(3748, u32(0), u8(0), u8(result), u8(0)) end");
+    stage.run(0.2f);
+    expect({"Last result", "Signed up: 16"});
 }
 
 TEST_F(ServersPlunder, FiguresClashOnTheirOwnLaneAndTheWinnerWalksOn) {

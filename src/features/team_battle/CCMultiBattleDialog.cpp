@@ -40,6 +40,7 @@ void CCMultiBattleDialog::load() {
     send(Packet_C2S_CrossServerAllCorpsInfo{});
 }
 void CCMultiBattleDialog::rebuild() {
+    if (m_searchField) m_typed = m_searchField->getText();
     if (m_lobby.stage) Refresh();
 }
 
@@ -114,7 +115,8 @@ void CCMultiBattleDialog::OnTrigger(int id, const Json::Value&) {
         case Joined: return notice(game_str("multibattle.text34"), "0x00ff00");
         case Dissolved: return notice(game_str("multibattle.text37"), "0x00ff00");
         case Left: return notice(game_str("multibattle.text39"), "0x00ff00");
-        case Failed: addConfirmDialogToScene(1, game_str("multibattle.text43"));
+        case Failed: addConfirmDialogToScene(1, game_str("multibattle.text43")); return;
+        case Scrolled: m_list->setContentOffset({0, m_list->minOffset().y + m_scrolled});
     }
 }
 
@@ -165,22 +167,34 @@ void CCMultiBattleDialog::OnClick(int tag) {
             // A search that has found nothing must give way to the next.
             if (m_lobby.page.empty() && m_lobby.searchName.empty()) return;
             m_lobby.searchName = m_searchField->getText();
+            m_searchField->setText("");
             return filterChanged();
         case Create: CCMultiBattleCreateTeamDialog::addDialogToScene(this); return;
         case PreviousPage: return turnPage(-1);
         case NextPage: return turnPage(1);
         case Ranking: make<CCMultiBattleRankDialog>(m_lobby.rankList)->open(this); return;
-        case Record: return send(Packet_C2S_CrossServerCorpsRecord{});
+        case Record:
+            return request(Packet_C2S_CrossServerCorpsRecord{},
+                           oneOf({S_2_C_CROSS_SERVER_CORPS_RECORD, S_2_C_CROSS_SERVER_CORPS_CD_INFO}));
         default: openShortcut(tag);
     }
 }
 
+// One team at a time: the second would be refused.
+void CCMultiBattleDialog::join(int32_t teamId) {
+    if (!isAsking(S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO))
+        request(Packet_C2S_CrossServerCorpsPlayerJion{teamId},
+                oneOf({S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, S_2_C_CROSS_SERVER_CORPS_CD_INFO, S_2_C_BATTLE_FAILED}));
+}
+
 void CCMultiBattleDialog::filterChanged() {
+    m_list = nullptr;
     m_lobby.setCorpsInfoByPage(1);
     rebuild();
 }
 void CCMultiBattleDialog::turnPage(int step) {
     if (m_lobby.ownListOnly) return askForPage(std::max(1, m_lobby.pageOrder + step));
+    m_list = nullptr;
     m_lobby.setCorpsInfoByPage(m_lobby.pageOrder + step);
     RefreshView(0);
     refreshPageOrderInfo();

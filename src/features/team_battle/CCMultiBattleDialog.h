@@ -2,19 +2,21 @@
 #pragma once
 #include "features/team_battle/LobbyModel.h"
 #include "ui/CCDialogUiExt.h"
+#include "ui/CCDialogViewUiExt.h"
 #include "ui/ScreenMedia.h"
 
 class TextFieldTTFDefaultTest;
 
 class CCMultiBattleDialog : public CCDialogUiExt<CCMultiBattleDialog> {
 public:
-    // What it tells after its next rebuild: AddTrigger(Left, true).
-    enum Trigger { Joined = 1, Dissolved, Left, Failed };
+    // What it tells or does after its next rebuild: AddTrigger(Left, true).
+    enum Trigger { Joined = 1, Dissolved, Left, Failed, Scrolled };
 
     CCMultiBattleDialog() { load(); }
 
     const LobbyModel& model() const { return m_lobby; }
     void notice(const std::string& text, const char* color);
+    void join(int32_t teamId);
     static bool isNeedShowServerId(const std::string& serverId);
 
 private:
@@ -38,7 +40,10 @@ private:
     };
 
     void OnInit() override;
-    void OnUninit() override { m_countdownLabel = nullptr; }
+    void OnUninit() override {
+        m_countdownLabel = nullptr;
+        m_searchField = nullptr;
+    }
     void OnInitScrollView(std::vector<InitViewStu>& views) override;
     void addHeader();
     void addOwnTeam();
@@ -69,5 +74,10 @@ private:
     CCLabel *m_countdownLabel = nullptr, *m_pageLabel = nullptr;
     CCMenuItem* m_ownListBox = nullptr;
     TextFieldTTFDefaultTest* m_searchField = nullptr;
+    std::string m_typed;  // into the search field
     int m_blankSeconds = 0;
+
+    Ref<CCDialogViewUiExt> m_list;  // null where the next begins at its top
+    std::pair<bool, int> m_listed;  // whether it is the teams, and their page
+    float m_scrolled = 0;           // from its top
 };

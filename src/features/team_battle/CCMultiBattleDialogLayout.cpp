@@ -37,10 +37,17 @@ void CCMultiBattleDialog::OnInit() {
 }
 
 void CCMultiBattleDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
-    if (m_lobby.stage == LobbyModel::SignUp)
-        views.push_back({make<CCMultiBattleTeamView>(m_lobby), {274, 174}, {495, 224}});
-    else if (m_lobby.stage)
-        views.push_back({make<CCMultiBattleScheduleView>(*this), {262, 99}, {520, 300}});
+    if (!m_lobby.stage) return;
+    const bool isSignUp = m_lobby.stage == LobbyModel::SignUp;
+    const std::pair listed{isSignUp, m_lobby.pageOrder};
+    if (std::exchange(m_listed, listed) == listed && m_list) {
+        m_scrolled = m_list->getContentOffset().y - m_list->minOffset().y;
+        AddTrigger(Scrolled, true);
+    }
+    if (isSignUp)
+        views.push_back({m_list = make<CCMultiBattleTeamView>(*this), {274, 174}, {495, 224}});
+    else
+        views.push_back({m_list = make<CCMultiBattleScheduleView>(*this), {262, 99}, {520, 300}});
 }
 
 void CCMultiBattleDialog::addHeader() {
@@ -98,7 +105,8 @@ void CCMultiBattleDialog::addTeamList() {
     CCSprite* panel = addPanel("UI/a/a684.png", {520, 262}, "multibattle.text12", Sand);
     addFilter(OwnCountry, "multibattle.text15", 300, m_lobby.ownCountryOnly);
     addLabel(panel, game_str("multibattle.text18"), {400, 20}, White, AlignLeft);
-    m_searchField = addTextField(panel, {.at = {192, 20}, .touchArea = {130, 5, 125, 30}, .size = 12, .most = 9});
+    m_searchField =
+        addTextField(panel, {.at = {192, 20}, .touchArea = {130, 5, 125, 30}, .text = m_typed, .size = 12, .most = 9});
     addTextBtn(m_menu, {Search, {"c232", 3}, "multibattle.text19", {575, 113}, White, 16});
     if (!m_lobby.signedInfo) addTextBtn(m_menu, {Create, "c208", "multibattle.text20", {700, 113}, White, 16});
     addMultiLineLabel(this, game_str("multibattle.text11"), {210, 0}, {25, 150}, Lime, AlignLeft, 14, TopLeft);

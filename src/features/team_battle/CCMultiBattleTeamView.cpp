@@ -8,10 +8,10 @@
 CCSize CCMultiBattleTeamView::OnInit() {
     auto* menu = add(m_content, make<MyMenu>(), {}, 50);
     float height = 0;
-    for (const Protocol::CorpsInfo& team : m_lobby.page) {
+    for (const Protocol::CorpsInfo& team : m_lobby.model().page) {
         addTeam(team, {500, 80 - height});
         m_teamIds.push_back(team.teamId);
-        if (m_lobby.mayJoin(team))
+        if (m_lobby.model().mayJoin(team))
             addTextBtn(menu, {int(m_teamIds.size()), "c232", "multibattle.text30", {663, 66 - height}, White, 16});
         height += 93;
     }
@@ -38,6 +38,4 @@ void CCMultiBattleTeamView::addTeam(const Protocol::CorpsInfo& team, CCPoint at)
     addFigure("multibattle.text17", {-78, 22}, to_str(team.needPower));
 }
 
-void CCMultiBattleTeamView::OnClick(int tag) {
-    Protocol::send(Protocol::Packet_C2S_CrossServerCorpsPlayerJion{m_teamIds[size_t(tag - 1)]});
-}
+void CCMultiBattleTeamView::OnClick(int tag) { m_lobby.join(m_teamIds[size_t(tag - 1)]); }

@@ -3,15 +3,17 @@
 #include "features/team_battle/LobbyModel.h"
 #include "ui/CCDialogViewUiExt.h"
 
+class CCMultiBattleDialog;
+
 class CCMultiBattleTeamView : public CCDialogViewUiExt {
 public:
-    explicit CCMultiBattleTeamView(const LobbyModel& lobby) : m_lobby(lobby) {}
+    explicit CCMultiBattleTeamView(CCMultiBattleDialog& lobby) : m_lobby(lobby) {}
 
 private:
     CCSize OnInit() override;
     void OnClick(int tag) override;
     void addTeam(const Protocol::CorpsInfo& team, CCPoint at);
 
-    const LobbyModel& m_lobby;
+    CCMultiBattleDialog& m_lobby;
     std::vector<int32_t> m_teamIds;  // as they are shown: the model may move on before the list does
 };

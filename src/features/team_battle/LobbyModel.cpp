@@ -13,6 +13,10 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
+static auto isTeam(int32_t id) {
+    return [id](const CorpsInfo& team) { return team.teamId == id; };
+}
+
 void LobbyModel::updateStage() {
     switch (G::s_crossServerCorpsPlayerState.state) {
         case CorpsSignUp:
@@ -24,6 +28,7 @@ void LobbyModel::updateStage() {
 
 bool LobbyModel::updatePlayerState() {
     updateStage();
+    updateSchedule();  // whose matches name the own team only by its id
     const int32_t ownId = G::s_crossServerCorpsPlayerState.teamId;
     std::optional<CorpsInfo> own;
     if (ownId != 0) {
@@ -48,8 +53,12 @@ void LobbyModel::updateCountdown() {
 void LobbyModel::updateTeams() {
     if (!isComplete(G::s_crossServerAllCorpsInfo)) return;
     m_allCorpsInfo.clear();
+    // What was told about a team while the list was on its way may be in the list as well.
     for (const auto& part : G::s_crossServerAllCorpsInfo)
-        m_allCorpsInfo.insert(m_allCorpsInfo.end(), part.teams.begin(), part.teams.end());
+        for (const CorpsInfo& team : part.teams) {
+            std::erase_if(m_allCorpsInfo, isTeam(team.teamId));
+            m_allCorpsInfo.push_back(team);
+        }
     setCorpsInfoByPage(pageOrder);
 }
 
@@ -60,14 +69,19 @@ void LobbyModel::setCorpsInfoByPage(int wanted) {
     };
     Teams teams;
     std::ranges::copy_if(m_allCorpsInfo, std::back_inserter(teams), passes);
-    if (!ownListOnly) std::ranges::copy_if(G::s_crossServerCorpsOther.teams, std::back_inserter(teams), passes);
+    if (!ownListOnly)
+        for (const CorpsInfo& team : G::s_crossServerCorpsOther.teams)
+            if (passes(team) && std::ranges::none_of(m_allCorpsInfo, isTeam(team.teamId))) teams.push_back(team);
     totalPage = pageCount(teams.size(), TeamsPerPage);
     pageOrder = std::clamp(wanted, 1, totalPage);
     const auto shown = pageOf(teams, pageOrder, TeamsPerPage);
     page.assign(shown.begin(), shown.end());
 }
 
-void LobbyModel::updateOtherPage() { setCorpsInfoByPage(G::s_crossServerCorpsOther.firstIndex / TeamsPerPage + 1); }
+// The list that it follows turns its pages by itself.
+void LobbyModel::updateOtherPage() {
+    setCorpsInfoByPage(ownListOnly ? G::s_crossServerCorpsOther.firstIndex / TeamsPerPage + 1 : pageOrder);
+}
 
 void LobbyModel::mergeTeam(const CorpsInfo& team) {
     auto& parts = G::s_crossServerAllCorpsInfo;
@@ -91,7 +105,7 @@ bool LobbyModel::dissolve(int32_t teamId) {
         G::s_crossServerCorpsPlayerState.teamId = 0;
         updatePlayerState();
     }
-    bool wasListed = false;
+    bool wasListed = std::erase_if(G::s_crossServerCorpsOther.teams, isTeam(teamId)) > 0;
     for (auto& part : G::s_crossServerAllCorpsInfo)
         if (const auto team = std::ranges::find(part.teams, teamId, &CorpsInfo::teamId); team != part.teams.end()) {
             part.teams.erase(team);

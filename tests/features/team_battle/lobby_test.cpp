@@ -201,6 +201,95 @@ TEST_F(TeamLobby, TheAnswerToAnEarlierVisitDoublesNoTeam) {
     expect({"1/2"});
 }
 
+TEST_F(TeamLobby, NewsLeavesTheListWhereItIsScrolled) {
+    openLobby();
+    tap(CountryBox);
+    const auto joined = [&] {
+        stage.tap({683, 240});
+        return stage.lastSent<Packet_C2S_CrossServerCorpsPlayerJion>().teamIndex;
+    };
+    stage.server("on(1455, function() end)");
+    dragVia({520, 220}, {520, 260}, {520, 390});
+    const int32_t before = joined();
+    stage.run(31);
+    hear("teamBattle.teams[1].needLevel = 3 send(3720, teamBattle.teamRecord(teamBattle.teams[1]))");
+    EXPECT_EQ(joined(), before);
+    EXPECT_NE(before, model().page.at(1).teamId);
+}
+
+TEST_F(TeamLobby, ATeamThatIsToldTwiceIsListedOnce) {
+    openLobby(R"(local record, teams = teamBattle.teamRecord, teamBattle.teams
+        on(1450, function()
+            send(3718, i32(0), u32(1), record(teams[1]))
+            send(3720, record(teams[2]))
+            send(3718, i32(-1), u32(1), record(teams[2]))
+            send(3719, u32(0), u32(1))
+        end))");
+    EXPECT_EQ(model().page.size(), 2u);
+
+    // Of another server, whose teams follow the own list.
+    tap(ServerBox);
+    tap(ServerBox);
+    tap(ServerBox);
+    ASSERT_EQ(model().totalPage, 2);
+    tap(Next);
+    EXPECT_EQ(model().page.size(), 2u);
+    hear("send(3720, teamBattle.teamRecord(teamBattle.teams[15]))");
+    EXPECT_EQ(model().page.size(), 2u);
+    hear("send(3721, u32(15))");
+    EXPECT_EQ(model().page.size(), 1u);
+}
+
+TEST_F(TeamLobby, ALatePageDoesNotTurnTheListOfAllServers) {
+    openLobby();
+    stage.moveServer(1);
+    stage.tap(Next);
+    stage.run(0.4f);
+    stage.tap(ServerBox);
+    stage.settle();
+    EXPECT_EQ(model().pageOrder, 1);
+}
+
+TEST_F(TeamLobby, AHastySecondTapIsNotRefused) {
+    openLobby();
+    tap(CountryBox);
+    stage.moveServer(1);
+    for (int i = 0; i < 2; ++i) {
+        stage.tap({683, 330});
+        stage.run(0.5f);
+    }
+    stage.settle();
+    EXPECT_TRUE(says(34));
+    EXPECT_FALSE(says(35));
+    for (int i = 0; i < 2; ++i) {
+        stage.tap("c290_1.png");
+        stage.run(0.5f);
+    }
+    stage.settle();
+    EXPECT_TRUE(says(31));
+    EXPECT_FALSE(stage.shows(game_str("multibattle.text40", 0, 59)) ||
+                 stage.shows(game_str("multibattle.text40", 1, 0)));
+}
+
+TEST_F(TeamLobby, TheScheduleMayComeBeforeTheOwnTeamIsKnown) {
+    openWithTeam(3);
+    hear(R"(send(3719, u32(0), u32(3))
+        send(3727, i32(-1), u32(1), u64(0), u32(8), u32(0), u32(9), u32(0), u32(3), u32(900), text(36, "Zhao"),
+            text(48, "Jade Gate"), text(36, "Me"), text(48, "Home")))");
+    hear("send(3719, u32(900), u32(3))");
+    EXPECT_EQ(model().schedule.at(0).opponent, "[Jade Gate]Zhao");
+}
+
+TEST_F(TeamLobby, NewsLeavesWhatThePlayerHasTyped) {
+    openLobby();
+    tap({447, 114});
+    stage.type("an B");
+    tap({130, 400});
+    hear("send(3720, teamBattle.teamRecord(teamBattle.teams[1]))");
+    tap("Search");
+    EXPECT_EQ(model().page.size(), 1u);
+}
+
 TEST_F(TeamLobby, LeavesWhenTheServerSaysNothingOrCannotBeReached) {
     openLobby("unanswered(1450)");
     expect({"CCProgress"});

@@ -179,6 +179,10 @@ void NewCityBattle::updateCountTime(float) {
     const std::string season = CCDataUitls::getTimeDayStr(date.tm_wday ? (7 - date.tm_wday) * Day - time : 0);
     m_bandRewards.timeLabel->setString(season);
     m_rankRewards.timeLabel->setString(season);
+    // Only the server knows for how long matches are made.
+    for (int start : {Noon, Evening})
+        if (m_timeOfDay < start && time >= start) request(Packet_C2S_TournamentLoad(), {S_2_C_TOURNAMENT_LOAD});
+    m_timeOfDay = time;
     const int toSearch = secondsToSearch(), left = toSearch ? toSearch : (time < Noon ? Noon : Evening) - time;
     m_windowTimeLabel->setString(left >= 0 ? CCDataUitls::getTimeMiniteStr(left) : "--:--");
 }
@@ -201,13 +205,18 @@ void NewCityBattle::OnClick(int tag) {
 }
 void NewCityBattle::toggleMatch() {
     if (m_isMatch) return request(Packet_C2S_TournamentCancelMatch(), {S_2_C_TOURNAMENT_CANCEL_MATCH});
+    if (secondsToSearch()) return enterMatch();
+    // The hour may have come since the server was asked last.
+    request(Packet_C2S_TournamentLoad(), {S_2_C_TOURNAMENT_LOAD}, &NewCityBattle::enterMatch);
+}
+void NewCityBattle::enterMatch() {
+    if (m_isMatch || G::s_tournamentLoad.state == Packet_S2C_TournamentLoad::Matching) return;
     if (!secondsToSearch()) return toast(game_str("new.city.battle.error.text02"), Red);
     if (G::s_tournamentMyFormation.formationId)
         return request(Packet_C2S_TournamentEnterMatch{G::allFormationInfo.activeId}, {S_2_C_TOURNAMENT_ENTER_MATCH});
     // One that was saved a moment ago is still on its way.
     if (isAsking(S_2_C_TOURNAMENT_MY_FORMATION))
-        return request(Packet_C2S_TournamentMyFormation(), {S_2_C_TOURNAMENT_MY_FORMATION},
-                       &NewCityBattle::toggleMatch);
+        return request(Packet_C2S_TournamentMyFormation(), {S_2_C_TOURNAMENT_MY_FORMATION}, &NewCityBattle::enterMatch);
     toast(game_str("new.city.battle.text19"), Red);
 }
 

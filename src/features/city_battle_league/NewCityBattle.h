@@ -1,6 +1,7 @@
 // The league's main dialog: the player's standing, his latest battles, and the search for an opponent.
 #pragma once
 #include <array>
+#include <climits>
 
 #include "ui/CCDialogUiExt.h"
 #include "ui/ScreenMedia.h"
@@ -34,6 +35,7 @@ private:
     void showRewards(const RewardRow& row, const std::vector<CCXMLData>& rewards, bool ofBand);
 
     void toggleMatch();
+    void enterMatch();
     void setIsMatch(bool isMatch);
     void searchBegun();
     void startMatching();
@@ -54,4 +56,5 @@ private:
     CCSprite* m_matchAnimSprite = nullptr;
     Weak<CCNode> m_effect;  // of a match that was found
     bool m_isMatch = false;
+    int m_timeOfDay = INT_MAX;  // in seconds, at the last tick
 };

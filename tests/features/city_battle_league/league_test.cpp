@@ -112,7 +112,9 @@ TEST_F(LeagueTest, RefusalsChangeNothing) {
     EXPECT_FALSE(says("text17"));
     press("Find a match");
     EXPECT_FALSE(says("text16"));
-    arrives("send(8002, u32(30), u16(0), u32(0), u16(0), u32(0):rep(3))");
+    arrives(
+        "on(8001, function() send(8002, u32(30), u16(player.league.state), chars(18)) end)"
+        "received(player.link, u32(8001))");
     stage.run(0.2f);
     press("Find a match");
     EXPECT_TRUE(says("error.text02"));
@@ -267,6 +269,29 @@ TEST_F(LeagueTest, ABattleThatIsOverIsNotWaitedFor) {
     stage.run(8);
     EXPECT_FALSE(stage.shows("NewCityBattleFormation"));
     expect({"1320", "Find a match"});
+}
+
+TEST_F(LeagueTest, WhoWaitsForTheMatchesToBeginCanTakePart) {
+    arrives(Saved);
+    open("NewCityBattle", "hours = 0 on(8001, function() send(8002, u32(hours), chars(20)) end)");
+    stage.run(0.3f);
+    press("Find a match");
+    EXPECT_TRUE(says("error.text02"));
+    stage.server("hours = 3600");
+    press("Find a match");
+    EXPECT_TRUE(says("text16"));
+}
+TEST_F(LeagueTest, TheClockAsksHowLongMatchesAreMadeWhenTheyBegin) {
+    open("NewCityBattle", "hours = 0 on(8001, function() send(8002, u32(hours), chars(20)) end)");
+    stage.server("hours = 3630");
+    const auto setTime = [](int hour, int minute, int second) {
+        G::s_athleticsFixServerTimeDelta =
+            int32_t(CCDataUitls::getTimeStampByDay(124, 0, 6, hour, minute, second) - Arrived::now());
+    };
+    setTime(11, 59, 57);
+    stage.run(6);
+    EXPECT_TRUE(stage.shows("59:57") || stage.shows("59:58") || stage.shows("59:59"));
+    G::s_athleticsFixServerTimeDelta = 0;
 }
 
 TEST_F(LeagueTest, AFormationCountsAsSoonAsItIsSaved) {

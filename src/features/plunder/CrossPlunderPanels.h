@@ -2,6 +2,7 @@
 #pragma once
 #include "net/messages/plunder.h"
 #include "ui/CCDialogUiExt.h"
+#include "ui/DoubleTap.h"
 
 class CCProgressBar;
 
@@ -36,6 +37,7 @@ private:
     std::vector<stuSkillItem> m_skillItems;
     const stuSkillItem* m_pressed = nullptr;
     CCPoint m_pressPos;
+    DoubleTap m_taps;
     CCNode *m_tipLayer = nullptr, *m_skillHighlight = nullptr;
 };
 

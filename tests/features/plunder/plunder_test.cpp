@@ -419,6 +419,17 @@ TEST_F(ServersPlunder, NothingOfTheWarOutlastsItsResult) {
     EXPECT_FALSE(stage.shows("CCCrossPlunderRankDialog"));
 }
 
+TEST_F(ServersPlunder, AHastyFingerArmsTheRam) {
+    openQuietField();
+    arrives("credit(100, 0)");
+    stage.tap(Ram);
+    stage.run(0.1f);
+    press(Ram);
+    press(OwnCircle);
+    EXPECT_EQ(sent<Skill>(), 1);
+    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 0);
+}
+
 TEST_F(ServersPlunder, TheRankingThatWasChosenLastIsShown) {
     openQuietField();
     stage.server("on(1502, function(message) send(3758, u8(255), u8(message:u8()), u16(0)) end)");

@@ -202,6 +202,7 @@ void CCCrossPlunderDialog::changeSignUp(uint8_t from, uint8_t to, int change) {
     if (change > 0 || count > 0) count += change;
 }
 void CCCrossPlunderDialog::OnOKDialog(int, bool, bool cancelled) {
+    G::s_crossServerPlunderNeedShowTip = false;  // or the map below would ask the same
     if (cancelled) return Close();
     m_status = WarStatus::Fighting;
     enterField();

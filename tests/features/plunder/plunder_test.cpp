@@ -270,6 +270,19 @@ TEST_F(ServersPlunder, TheCallToTheWarIsOneAndGoesWhenItBegins) {
     EXPECT_FALSE(stage.shows("OK"));
 }
 
+TEST_F(ServersPlunder, WhoDeclinesTheWarIsNotAskedAgain) {
+    open("CCMainCtiyScene");
+    stage.run(2);
+    open("CCCrossPlunderDialog");
+    stage.run(0.3f);
+    arrives("send(3773)");
+    stage.run(0.5f);
+    tap("Cancel");
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("CCCrossPlunderDialog"));
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
+}
+
 TEST_F(ServersPlunder, WhoTapsTwiceIsSignedUpAllTheSame) {
     open("CCCrossPlunderDialog", "on(1500, function() end)");
     stage.run(0.3f);

@@ -30,7 +30,7 @@ void CSBattleEnterScene::enter() {
     if (place.mapId < 1 || place.mapId > CSBattle::Maps || !CSBattle::Grid.has({place.x, place.y}))
         return toast(game_str("cs.battle.text18"), Red);
     auto& position = G::s_csUpdatePlayerResponse;
-    if (!G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE] || position.toMapId != place.mapId)
+    if (!G::s2c_msg[S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE])  // since the answer
         position = {place.mapId, place.x, place.y, 0, place.mapId, place.x, place.y, 1};
     // What came after he had left the last time is no news.
     for (uint32_t id = S_2_C_CROSS_SERVER_BATTLE_UPDATE_PLAYER_RESPONSE;
@@ -48,7 +48,7 @@ void CSBattleEnterScene::enter() {
         for (const char* sheets : {"Image/CityBattle/GZ{001-009}.plist", "Image/CityBattle/citybattle_zd.plist",
                                    "Image/CrossBattle/{armyRun,gateArrow,ship,taskGood,observe,skillTX}.plist"})
             for (const std::string& sheet : Files::expanded(sheets)) SpriteFrameCache::shared().addSheet(sheet);
-    changeMap(place.mapId);
+    changeMap(position.toMapId);
 }
 
 void CSBattleEnterScene::changeMap(int mapNo) {

@@ -62,9 +62,11 @@ void cross_server_battle_fight_notice(const Packet_S2C_CrossServerBattleFightNot
         G::s_csCurInfoTaskAniCountryId = 0;
 }
 void cross_server_battle_update_city(const Packet_S2C_CrossServerBattleUpdateCity& city) {
-    G::s_csUpdateCity = city;
-    if (std::exchange(G::s_csMapIdAndBelongToCountryId[city.mapId], city.updaterCountryId) != city.updaterCountryId)
-        G::s_csIsCityChangeMaster = 1;
+    const int32_t owner = std::exchange(G::s_csMapIdAndBelongToCountryId[city.mapId], city.updaterCountryId);
+    const bool isTaken = owner != city.updaterCountryId;
+    // A conquest stays until the player, who may be watching a fight, has been told of it.
+    if (isTaken || !G::s_csIsCityChangeMaster) G::s_csUpdateCity = city;
+    if (isTaken) G::s_csIsCityChangeMaster = 1;
     const int64_t before = std::exchange(G::s_csCityLifeNumMap[city.mapId], int32_t(city.defenseVolumn));
     if (before - city.defenseVolumn == 20 && namesThePlayer(city.updaterName)) G::s_csIsSelfAttackCityCamp = 1;
 }

@@ -323,3 +323,19 @@ TEST_F(CrossBattle, WhatComesLateIsShownOnTheNextMap) {
         "u8(4), u8(1), u32(200), u8(5), u8(0), u32(200), u8(6), u8(0), u32(200), u8(7), u8(0), u32(200))");
     expect({"6%"});
 }
+
+TEST_F(CrossBattle, AConquestDuringAReplayIsToldAfterwards) {
+    arrives(
+        "send(2700, text(30, 's1'), text(36, player.name), text(30, 's8'), text(36, 'B'), u8(0), "
+        "battleReport(player.name, 'B', true))");
+    tap("Reports");
+    stage.tap("Watch");
+    stage.run(40);
+    arrives(
+        "send(2701, u8(5), u32(200), u8(0), text(36, 'Ma'), u8(1)) "
+        "send(2701, u8(7), u32(180), u8(0), text(36, 'Mb'), u8(0))");
+    stage.run(1);
+    tap("Leave");
+    stage.run(0.5f);
+    expect({"Ma has taken Xia for Shu"});
+}

@@ -2,8 +2,8 @@
 
 CCCompetitionBattleViewDialog::CCCompetitionBattleViewDialog(const CompetitionPairPanel::Setting& setting,
                                                              int serialNo) {
-    await({S_2_C_COMPETITION_FIGHT_PAIR}, [this, setting] { InitUi(setting); });
-    Competition::send(Protocol::Packet_C2S_CompetitionGetCheerPair{setting.lvlRangeType, serialNo});
+    Competition::request(*this, Protocol::Packet_C2S_CompetitionGetCheerPair{setting.lvlRangeType, serialNo},
+                         S_2_C_COMPETITION_FIGHT_PAIR, [this, setting] { InitUi(setting); });
 }
 
 void CCCompetitionBattleViewDialog::InitUi(const CompetitionPairPanel::Setting& setting) {

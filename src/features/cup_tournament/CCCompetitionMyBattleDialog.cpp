@@ -101,11 +101,13 @@ CCCompetitionMyBattleDialog::CCCompetitionMyBattleDialog(const std::string& serv
     const bool isOwn = serverId.empty() && name.empty();
     const std::string title =
         isOwn ? game_str("dialog.competition.text7") : sentence("dialog.competition.text59", {name});
-    await({S_2_C_COMPETITION_FIGHT_HISTORY}, [this, title] { InitUi(title); });
+    const auto answered = [this, title] { InitUi(title); };
     if (isOwn)
-        Competition::send(Packet_C2S_CompetitionGetSelfFightHistory{});
+        Competition::request(*this, Packet_C2S_CompetitionGetSelfFightHistory{}, S_2_C_COMPETITION_FIGHT_HISTORY,
+                             answered);
     else
-        Competition::send(Packet_C2S_CompetitionGetFightHistory{serverId, name});
+        Competition::request(*this, Packet_C2S_CompetitionGetFightHistory{serverId, name},
+                             S_2_C_COMPETITION_FIGHT_HISTORY, answered);
 }
 
 void CCCompetitionMyBattleDialog::InitUi(const std::string& title) {

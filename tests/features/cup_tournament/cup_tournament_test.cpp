@@ -1,6 +1,7 @@
 #include "state/cup_tournament.h"
 
 #include "app/GlobelValue.h"
+#include "engine/Notifications.h"
 #include "features/cup_tournament/CCCompetitionDialog.h"
 #include "net/messages/character.h"
 #include "net/messages/server.h"
@@ -238,6 +239,23 @@ TEST_F(CupTournament, OwnBattlesAreFilledUpWithByesWhileThePlayerIsIn) {
     tap("My battles");
     stage.tap(CCPoint{535, 296});
     EXPECT_EQ(G::reportId, "0000000000002");
+}
+
+TEST_F(CupTournament, ListsAreThoseOfThePlayerInTheTitle) {
+    openAt(4, R"(on(1226, function(message)
+        message:text(48)
+        send(3510, u8(8), u8(1), u8(1), text(36, "Foe of " .. message:text(36)), text(48), u32(0), (u8(3) .. i64(1)):rep(5))
+    end))");
+    tap("Other pair");
+    const auto players = G::s_competitionFightPair.players;
+    stage.moveServer(3);
+    stage.tap(players[0].name.str().c_str());
+    stage.run(1);
+    Notifications::shared().post(Competition::StageEnded);
+    stage.run(0.1f);
+    stage.tap(players[1].name.str().c_str());
+    stage.run(9);
+    EXPECT_TRUE(stage.shows("Foe of " + players[1].name.str()));
 }
 
 // Half past seven on the first evening: the last 64 have played, but the lower levels had two rounds more before that.

@@ -250,7 +250,7 @@ void CCChallengeCupDialog::updatePlayerStatus() {
 void CCChallengeCupDialog::OnClick(int tag) {
     switch (tag) {
         case Chat: addToScene(make<CCChatDialog>(false), 55); return;
-        case Reports: addToScene(make<CCChallengeBattleDialog>(), 55); return;
+        case Reports: addToScene(make<CCChallengeBattleDialog>(m_mode), 55); return;
         case Rules: addToScene(make<CCChallengeIntroDialog>(), 55); return;
         case Join: return join();
         case Dare: return dare();

@@ -25,9 +25,10 @@ static const Opens<CCChallengeIntroDialog> NAMELESS;
 
 class CCChallengeBattleReportLayer : public CupScrollView {
 public:
-    explicit CCChallengeBattleReportLayer(const ChallengeCup& cup) : CupScrollView(80) {
+    explicit CCChallengeBattleReportLayer(int cupType) : CupScrollView(80), m_cupType(cupType) {
         for (int round = 0; round <= ChallengeCup::Final; ++round)
-            for (const ChallengeBattleInfo& fight : cup.fightsOf(round)) m_fights.push_back(fight);
+            for (const ChallengeBattleInfo& fight : ChallengeCup::of(cupType)->fightsOf(round))
+                m_fights.push_back(fight);
         CCMenu* menu = add(this, make<MyMenu>());
         const int count = int(m_fights.size());
         for (int k = 0; k < count; ++k) {
@@ -58,11 +59,11 @@ private:
             CCChallengeBattleDialog::replay(m_cupType, fight.reportId);
     }
 
-    const int m_cupType = G::challengeCupInfo.cupType;
+    const int m_cupType;
     ChallengeCup::Fights m_fights;
 };
 
-CCChallengeBattleDialog::CCChallengeBattleDialog() {
+CCChallengeBattleDialog::CCChallengeBattleDialog(int cupType) : m_cupType(cupType) {
     addSprite(this, "UI/a/a151.png", {400, 240});
     addSprite(this, "UI/a/a368.png", {400, 230});
     addLabel(this, game_str("dialog.challenge.battle.text1"), {400, 418}, Cream, 18);
@@ -75,8 +76,7 @@ CCChallengeBattleDialog::CCChallengeBattleDialog() {
 
 void CCChallengeBattleDialog::showFights() {
     removeChild(std::exchange(m_fights, nullptr));
-    if (const ChallengeCup* cup = ChallengeCup::of(G::challengeCupInfo.cupType))
-        addChild(m_fights = make<CCChallengeBattleReportLayer>(*cup), 1);
+    addChild(m_fights = make<CCChallengeBattleReportLayer>(m_cupType), 1);
 }
 
 void CCChallengeBattleDialog::replay(int cupType, uint64_t reportId) {

@@ -5,13 +5,14 @@
 // All fights of the cup so far; a tap replays one.
 class CCChallengeBattleDialog : public Dialog {
 public:
-    CCChallengeBattleDialog();
+    explicit CCChallengeBattleDialog(int cupType = 0);
     // The ordinary cup is fought in duels, the king's by armies.
     static void replay(int cupType, uint64_t reportId);
 
 private:
     void showFights();
 
+    const int m_cupType;
     CCNode* m_fights = nullptr;
 };
 

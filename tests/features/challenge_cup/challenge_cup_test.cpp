@@ -145,6 +145,16 @@ TEST_F(Cup, ReportsAreListedAndReplayed) {
     expect({"CChallengeBattleSence"});
 }
 
+TEST_F(Cup, TheReportsAreThoseOfTheOpenCup) {
+    openAt(8);
+    tap("c52_1.png");
+    stage.server("unanswered(479)");
+    openAt(8, CCChallengeCupDialog::Throne);
+    stage.run(14);
+    tap("d703.png");
+    EXPECT_FALSE(stage.shows("Watch"));
+}
+
 TEST_F(Cup, ASilentServerLeavesAWayBack) {
     stage.server("unanswered(479)");
     openAt(1);

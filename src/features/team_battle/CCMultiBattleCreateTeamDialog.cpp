@@ -1,5 +1,6 @@
 #include "features/team_battle/CCMultiBattleCreateTeamDialog.h"
 
+#include "features/team_battle/CCMultiBattleDialog.h"
 #include "features/team_battle/TeamBattle.h"
 #include "net/messages/corps_battle.h"
 #include "ui/AmountInput.h"
@@ -44,7 +45,12 @@ void CCMultiBattleCreateTeamDialog::OnInit() {
 }
 
 void CCMultiBattleCreateTeamDialog::OnClick(int tag) {
-    if (tag == Create) send(Packet_C2S_CrossServerCorpsCreate{m_level->value(), m_power->value()});
+    // The lobby asks, which is still there when the answer comes: a team that is founded twice would be refused.
+    Widgets* lobby = CCMultiBattleDialog::pThis;
+    if (tag == Create)
+        (lobby ? lobby : this)
+            ->request(Packet_C2S_CrossServerCorpsCreate{m_level->value(), m_power->value()},
+                      oneOf({S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO, S_2_C_CROSS_SERVER_CORPS_CD_INFO}));
     if (tag == Edit) send(Packet_C2S_CrossServerCorpsEdit{*m_editedTeam, m_level->value(), m_power->value()});
     Close();
 }

@@ -382,4 +382,19 @@ TEST_F(Teams, TheRulesOfADissolvedTeamLeaveNoLobbyUnderThem) {
     expect({"Create"});
 }
 
+TEST_F(Teams, ATeamIsFoundedOnceHoweverSlowTheAnswer) {
+    open("CCMultiBattleDialog");
+    stage.moveServer(2);
+    for (int i = 0; i < 2; ++i) {
+        stage.tap("Found");
+        stage.run(0.4f);
+        stage.tap("Create");
+        stage.run(0.4f);
+    }
+    stage.settle();
+    stage.run(0.3f);
+    expect({"Details"});
+    EXPECT_FALSE(says("text35"));
+}
+
 }  // namespace

@@ -24,12 +24,28 @@ TouchDispatcher& TouchDispatcher::shared() {
     return *dispatcher;
 }
 
-// The list keeps the order of asking.
+// Whether one lies on a layer of the scene that covers that of the other.
+static bool covers(const CCTouchHandler* one, const CCTouchHandler* other) {
+    const auto layerOf = [](const CCTouchHandler* handler) {
+        const auto* node = dynamic_cast<const CCNode*>(handler);
+        while (node && node->getParent() && node->getParent()->getParent()) node = node->getParent();
+        return node;
+    };
+    const CCNode *above = layerOf(one), *below = layerOf(other);
+    if (!above || !below || above == below || !above->getParent() || above->getParent() != below->getParent())
+        return false;
+    const auto& layers = above->getParent()->getChildren();
+    return std::ranges::find(layers, above) > std::ranges::find(layers, below);
+}
+
+// The list keeps the order of asking. What is built anew under an open dialog must not take its touches.
 void TouchDispatcher::add(Handler handler) {
     for (Handler* other : m_handlers)
         if (other->handler == handler.handler && other->targeted == handler.targeted) return;
-    const auto place = std::find_if(m_handlers.begin(), m_handlers.end(),
-                                    [&](const Handler* other) { return other->priority >= handler.priority; });
+    auto place = std::find_if(m_handlers.begin(), m_handlers.end(),
+                              [&](const Handler* other) { return other->priority >= handler.priority; });
+    for (auto other = place; other != m_handlers.end() && (*other)->priority == handler.priority; ++other)
+        if ((*other)->handler && covers((*other)->handler, handler.handler)) place = other + 1;
     m_handlers.insert(place, new Handler(std::move(handler)));
 }
 void TouchDispatcher::addTargeted(CCTouchHandler* handler, int priority, bool swallows) {

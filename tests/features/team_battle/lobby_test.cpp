@@ -290,6 +290,14 @@ TEST_F(TeamLobby, NewsLeavesWhatThePlayerHasTyped) {
     EXPECT_EQ(model().page.size(), 1u);
 }
 
+TEST_F(TeamLobby, TheDialogAboveItKeepsItsTouches) {
+    openLobby();
+    tap("c286_1.png");
+    hear("send(3720, teamBattle.teamRecord(teamBattle.teams[1]))");
+    tap({760, 452});
+    EXPECT_NE(CCMultiBattleDialog::pThis, nullptr);
+}
+
 TEST_F(TeamLobby, LeavesWhenTheServerSaysNothingOrCannotBeReached) {
     openLobby("unanswered(1450)");
     expect({"CCProgress"});

@@ -37,8 +37,9 @@ void CSBattleEnterScene::enter() {
          id <= S_2_C_CROSS_SERVER_BATTLE_TAKE_TASK_REWARD_RESPONSE; ++id)
         G::s2c_msg[id] = false;
     G::s_csIsCityChangeMaster = 0;
-    // A lost connection has ended neither.
+    // A lost connection has ended none of these.
     G::s_isStartCSBattleHangUp = false;
+    G::s_csIsSelfAttackCityCamp = 0;
     G::s_csCurInfoTaskAniCountryId = 0;
     G::s_csSkillAskedAt = {};
     G::s_isFirstLoadTask = true;

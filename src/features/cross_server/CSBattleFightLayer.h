@@ -105,6 +105,6 @@ private:
     int m_goodsShown = 0;
     CSBattle::Skill m_armed = CSBattle::NoSkill;     // waits for its target
     CSBattle::Skill m_selected = CSBattle::NoSkill;  // stays until the answer is in
-    bool m_isFireBurnPending = false;
+    double m_awaitsFireUntil = 0;                    // its answer, which may never come
     DoubleTap m_taps{DoubleTapSeconds};
 };

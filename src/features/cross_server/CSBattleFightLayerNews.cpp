@@ -2,6 +2,7 @@
 #include "app/GlobelValue.h"
 #include "config/lookups/entries.h"
 #include "engine/CCAction.h"
+#include "engine/Clock.h"
 #include "features/cross_server/CSBattleFightLayer.h"
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
 #include "features/cross_server/CSBattlePanels.h"
@@ -94,7 +95,7 @@ void CSBattleFightLayer::watchFlags(float) {
     followInfoTask();
     G::s_isCSDraft = m_field.isOwnCamp(m_self);
     if (std::exchange(G::s_csChatTip, 0)) toast(G::s_csMsgContent, Yellow);
-    if (!m_isFireBurnPending && std::exchange(G::s_csIsSelfAttackCityCamp, 0))
+    if (Clock::steady() >= m_awaitsFireUntil && std::exchange(G::s_csIsSelfAttackCityCamp, 0))
         toast(game_str("cs.battle.text20", mapName(m_field.mapNo)), Yellow);
 
     // One of the two may have come on the map before.

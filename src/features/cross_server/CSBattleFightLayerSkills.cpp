@@ -2,6 +2,7 @@
 #include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "engine/CCAction.h"
+#include "engine/Clock.h"
 #include "features/cross_server/CSBattleFightLayer.h"
 #include "features/cross_server/CSBattleInfoAndMenuLayer.h"
 #include "state/cross_server.h"
@@ -57,7 +58,7 @@ void CSBattleFightLayer::useSkill(Skill skill, std::optional<Tile> target) {
     if (target) {
         parameter += ";" + to_str(target->x) + ";" + to_str(target->y);
         if (skill == SuddenAttack) m_suddenAttackTarget = *target;
-        if (skill == FireBurn) m_fireBurnTarget = *target, m_isFireBurnPending = true;
+        if (skill == FireBurn) m_fireBurnTarget = *target, m_awaitsFireUntil = Clock::steady() + 30;
     }
     send(Packet_C2S_CrossServerBattleUseSkill{uint8_t(skill), parameter});
 }
@@ -68,7 +69,7 @@ void CSBattleFightLayer::skillUsed() {
     // One that still waits for its target is not the one that is answered.
     if (!isAiming() || !owns(m_armed)) arm(m_selected = NoSkill);
     // What the fire has done to a camp is told here, and not as a plain attack.
-    if (std::exchange(m_isFireBurnPending, false)) G::s_csIsSelfAttackCityCamp = 0;
+    if (std::exchange(m_awaitsFireUntil, 0) > 0) G::s_csIsSelfAttackCityCamp = 0;
     if (response.ret != 0) return toast(game_str("cs.battle.text40"), Red);
 
     const auto play = [this](const char* prefix, int frames, int times, Tile tile, CCPoint offset, int z) {

@@ -339,3 +339,13 @@ TEST_F(CrossBattle, AConquestDuringAReplayIsToldAfterwards) {
     stage.run(0.5f);
     expect({"Ma has taken Xia for Shu"});
 }
+
+TEST_F(CrossBattle, AFireThatIsNotAnsweredHidesNoLaterAttack) {
+    place(1, 4, {4, 5});
+    buyAndChoose(Fire);
+    stage.server("unanswered(572)");
+    tapTile({5, 5});
+    stage.run(31);
+    tapTile({5, 5});
+    expect({"You have damaged the city of Wan"});
+}

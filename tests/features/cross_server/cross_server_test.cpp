@@ -153,6 +153,16 @@ TEST_F(CrossBattle, ALateAnswerLeavesTheSkillChosenSince) {
     EXPECT_EQ(lastSkill(), "2 4;5;5");
 }
 
+TEST_F(CrossBattle, ADoubleTapChoosesASkill) {
+    place(1, 4, {4, 5});
+    buyAndChoose(Fire);
+    press(Fire);
+    stage.tap(Fire);
+    press(Fire);
+    tapTile({5, 5});
+    EXPECT_EQ(lastSkill(), "2 4;5;5");
+}
+
 TEST_F(CrossBattle, EachSkillIsUsedWhereItMayBe) {
     place(1, 4, {2, 2});
     place(2, 4, {9, 9});

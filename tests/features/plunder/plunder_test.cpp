@@ -194,6 +194,7 @@ TEST_F(ServersPlunder, JoiningAndSkillsKeepTheirRules) {
 TEST_F(ServersPlunder, ADoubleTapOnACircleSendsOnlyTheRobot) {
     openQuietField();
     arrives("credit(100, 0)");
+    stage.tap(Ram);
     press(Ram);
     stage.tap(OwnCircle);
     press(OwnCircle);

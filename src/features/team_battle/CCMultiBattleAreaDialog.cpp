@@ -130,6 +130,7 @@ bool CCMultiBattleAreaDialog::OnCmdIdObserver(int id) {
             if (isComplete(G::s_crossServerCorpsBattlePlayerInfo)) m_teamPlayers = {gridOf(1), gridOf(2)};
             break;
         case S_2_C_CROSS_SERVER_CORPS_BATTLE_RESULT:
+            if (CChallengeBattleSence::challengeBattleLayer) return false;  // the player sees one to its end first
             if (const auto& result = G::s_crossServerCorpsBattleResult;
                 std::exchange(m_replayed, result.reportId) != result.reportId)
                 TeamBattle::replay(result.reportId, result.battleKind == result.GroupBattle);

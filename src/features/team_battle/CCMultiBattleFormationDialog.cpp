@@ -1,5 +1,7 @@
 #include "features/team_battle/CCMultiBattleFormationDialog.h"
 
+#include <cmath>
+
 #include "features/team_battle/CCMultiBattleFormationSelectDialog.h"
 #include "features/team_battle/CCMultiBattleInstructionDialog.h"
 #include "features/team_battle/CCMultiBattleTeamInfoDialog.h"
@@ -56,9 +58,9 @@ void CCMultiBattleFormationDialog::layOut() {
     addLabel(this, game_str("multibattle.teaminfo.text26"), {450, 55}, Green, AlignRight);
 }
 
-void CCMultiBattleFormationDialog::showMembers() {
+void CCMultiBattleFormationDialog::showMembers(float) {
     for (size_t i = 0; i < m_members.size(); ++i) {
-        if (TeamBattle::isPlace(m_members[i].pos))
+        if (TeamBattle::isPlace(m_members[i].pos) && m_carried != int(i) + 1)
             showCard(m_cards[i], m_members[i], centreOf(m_members[i].pos));
         else
             m_cards[i]->setVisible(false);
@@ -104,11 +106,28 @@ int CCMultiBattleFormationDialog::numberOn(int pos) const {
 }
 
 int CCMultiBattleFormationDialog::OnDragBegin(CCPoint onScreen) {
+    touched(onScreen);
     return leadsTeam() ? numberOn(placeAt(onScreen)) : 0;
+}
+
+// A second finger ends what the first has begun.
+void CCMultiBattleFormationDialog::touched(CCPoint onScreen) {
+    m_touchedAt = onScreen;
+    if (!isCarrying()) return;
+    letGo();
+    showMembers();
+}
+void CCMultiBattleFormationDialog::letGo() {
+    m_carried = 0;
+    m_dragCard->setVisible(false);
+    m_dragGhost->setVisible(false);
 }
 
 void CCMultiBattleFormationDialog::OnDraging(int drag, CCPoint onScreen) {
     if (drag == 0 || !leadsTeam()) return;
+    const CCPoint way = onScreen - m_touchedAt;
+    if (drag != m_carried && std::abs(way.x) <= 10 && std::abs(way.y) <= 10) return;
+    m_carried = drag;
     const size_t index = size_t(std::abs(drag) - 1);
     const Member& member = m_members[index];
     if (drag > 0) m_cards[index]->setVisible(false);
@@ -122,10 +141,9 @@ void CCMultiBattleFormationDialog::OnDraging(int drag, CCPoint onScreen) {
 }
 
 void CCMultiBattleFormationDialog::OnDragEnd(int drag, CCPoint) {
-    if (drag == 0 || !m_dropPlace) return;
-    const int pos = *std::exchange(m_dropPlace, std::nullopt);
-    m_dragCard->setVisible(false);
-    m_dragGhost->setVisible(false);
+    if (drag == 0 || drag != m_carried) return;
+    letGo();
+    const int pos = m_dropPlace;
     const Member member = m_members[size_t(std::abs(drag) - 1)];
     if (!leadsTeam() || (pos != NoPlace && pos == member.pos)) return showMembers();
     if (pos == NoPlace) return place(TakenOff, member, pos);
@@ -161,6 +179,8 @@ void CCMultiBattleFormationDialog::place(Change change, Member member, int pos) 
     member.pos = pos;
     m_order = Order{change, member};
     Protocol::send(Protocol::Packet_C2S_CrossServerCorpsPlayerPos{member.accId, member.teamId, pos, member.serverId});
+    // The server may refuse without a word: then he still stands where he was.
+    scheduleOnce(&CCMultiBattleFormationDialog::showMembers, 1);
 }
 
 // Each change is taken as it comes: the next one takes its place.

@@ -12,9 +12,12 @@ public:
     explicit CCMultiBattleFormationDialog(TeamBattle::Members members) : m_members(std::move(members)) {}
 
     void menuCloseCallback(CCObject* = nullptr) override;
-    // A drag is the member's number, from 1. It is negative where he was taken from the list.
+    // A drag is the member's number, from 1. It is negative where he was taken from the list. He comes along once the
+    // finger has gone some way from where it came down, as no tap is quite still.
+    void touched(CCPoint onScreen);
     void OnDraging(int drag, CCPoint onScreen) override;
     void OnDragEnd(int drag, CCPoint) override;
+    bool isCarrying() const { return m_carried != 0; }
 
 private:
     enum Tag { Rules = 1, MemberList, StepOff, CloseButton, FirstCell = 1001 };
@@ -22,7 +25,8 @@ private:
 
     void OnInit() override;
     void layOut();
-    void showMembers();
+    void showMembers(float = 0);
+    void letGo();
     CCNode* createTeamNode(uint8_t opacity);
     static void showCard(CCNode* card, const TeamBattle::Member& member, CCPoint at);
     static CCPoint centreOf(int pos);
@@ -41,7 +45,9 @@ private:
     CCNode *m_boardNode = nullptr, *m_dragCard = nullptr, *m_dragGhost = nullptr;
     std::vector<CCNode*> m_cards;  // one for each member
     CCMenuItem *m_listButton = nullptr, *m_stepOffButton = nullptr;
-    std::optional<int> m_dropPlace;  // once the finger has moved
+    CCPoint m_touchedAt;
+    int m_carried = 0;  // the drag that has begun to move
+    int m_dropPlace = TeamBattle::NoPlace;
     struct Order {
         Change change;
         TeamBattle::Member member;  // in the place that was asked for

@@ -26,6 +26,7 @@ void CCMultiBattleFormationSelectDialog::showPage(int step) {
 bool CCMultiBattleFormationSelectDialog::OnSwallowsTouches(CCPoint onScreen) { return liesOn(m_panel, onScreen); }
 
 int CCMultiBattleFormationSelectDialog::OnDragBegin(CCPoint onScreen) {
+    CCMultiBattleFormationDialog::pThis->touched(onScreen);
     int number = (m_page - 1) * RowsPerPage;
     for (const CCNode* row : m_listNode->getChildren()) {
         ++number;
@@ -36,8 +37,8 @@ int CCMultiBattleFormationSelectDialog::OnDragBegin(CCPoint onScreen) {
 
 void CCMultiBattleFormationSelectDialog::OnDraging(int drag, CCPoint onScreen) {
     if (drag == 0) return;
-    setVisible(false);
     CCMultiBattleFormationDialog::pThis->OnDraging(drag, onScreen);
+    setVisible(!CCMultiBattleFormationDialog::pThis->isCarrying());
 }
 
 void CCMultiBattleFormationSelectDialog::OnDragEnd(int drag, CCPoint onScreen) {

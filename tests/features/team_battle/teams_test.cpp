@@ -62,6 +62,13 @@ struct Teams : VeteranTest {
             if (const CCNode* found = nodeWith(text, child)) return found;
         return nullptr;
     }
+    static size_t countShown(const CCNode* from, const std::string& picture) {
+        if (!from->isVisible()) return 0;
+        size_t count = from->pictureName() == picture;
+        for (const CCNode* child : from->getChildren()) count += countShown(child, picture);
+        return count;
+    }
+    size_t soldiersShown() { return countShown(stage.scene(), "Image/Soldier/TZWJ_1_0001.png"); }
     int32_t askedPlace() { return stage.lastSent<Packet_C2S_CrossServerCorpsPlayerPos>().pos; }
 
     static constexpr CCPoint Place0{345.5f, 383}, Place4{637.5f, 202}, Place25{90, 225}, Place29{382, 44};
@@ -244,6 +251,38 @@ TEST_F(Teams, TheLeaderDragsFromTheList) {
                  CCMultiBattleTeamInfoDialog::pThis);
 }
 
+TEST_F(Teams, ATremblingFingerAndASecondOneMoveNobody) {
+    const auto touch = [&](CCPoint from, CCPoint to) {
+        stage.touchDown(from);
+        stage.touchMove(to);
+        stage.touchUp(to);
+        stage.run(0.5f);
+    };
+    openFormation();
+    touch(Place4 + CCPoint{0, 19}, Place4 + CCPoint{1, 22});
+    tap("Roster");
+    touch({400, 307}, {402, 306});
+    tap("Roster");
+
+    stage.touchDown(Place4);
+    stage.touchMove({700, 100});
+    stage.touchDown({700, 400}, 1);
+    stage.touchUp({700, 100});
+    stage.touchUp({700, 400}, 1);
+    tap(Place0);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerCorpsPlayerPos>() || stage.shows("OK"));
+}
+
+TEST_F(Teams, AMemberWhoseMoveIsRefusedStaysOnTheBoard) {
+    openFormation("on(1457, function() end)");
+    const size_t soldiers = soldiersShown();
+    G::isHasCostNotice[94] = true;
+    drag(Place4, Place25);
+    EXPECT_EQ(askedPlace(), 25);
+    stage.run(1);
+    EXPECT_EQ(soldiersShown(), soldiers);
+}
+
 TEST_F(Teams, ADismissedPlayerIsBackInTheLobby) {
     openFormation();
     hear("send(3724, u32(900), i64(player.id), text(30, 's1')) send(3724, u32(900), i64(5), text(30, 's2'))");
@@ -281,6 +320,14 @@ TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {
     expect({"Challenges left: 2"});
     tap("Challenge");
     EXPECT_TRUE(CChallengeBattleSence::challengeBattleLayer);
+    // The battle of the teams, told meanwhile, waits for the end of the duel.
+    hear(
+        "send(3731, u64(newerGroupReport(teamBattle.sideOf(player.team), teamBattle.sideOf(player.team), true)), "
+        "u32(2), u32(0))");
+    EXPECT_FALSE(stage.shows("CCGroupBattleSenceNew"));
+    CChallengeBattleSence::closeChallengeBattleLayer();
+    stage.run(1.5f);
+    expect({"CCGroupBattleSenceNew"});
 }
 
 TEST_F(Teams, TheAreaTakesItsRepliesInAnyOrderAndClosesAfterTheMatch) {

@@ -34,7 +34,7 @@ void CCCompetitionDialog::InitFirst(bool reset) {
         m_showsSchedule = false;
         m_chosenRound = 0;
     }
-    unschedule(&CCCompetitionDialog::loadAgain);
+    scheduleOnce(&CCCompetitionDialog::loadAgain, 30);  // where an answer is lost
     m_isAcrossServers = Competition::isAcrossServers();
     await({S_2_C_COMPETITION_SERVER_TIME, S_2_C_COMPETITION_SIGNUP_NUM, S_2_C_COMPETITION_CONFIG,
            S_2_C_COMPETITION_BATTLE_RECORD_END},
@@ -47,6 +47,7 @@ void CCCompetitionDialog::InitFirst(bool reset) {
 
 void CCCompetitionDialog::InitUi() {
     using Competition::Stage;
+    unschedule(&CCCompetitionDialog::loadAgain);
     const bool isLocal = !Competition::isAcrossServers();
     m_stage = Stage::at(Competition::now(), Competition::status().startTime,
                         GlobelValue::s_competitionSignupNum.signupNum, isLocal);

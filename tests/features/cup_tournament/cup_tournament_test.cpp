@@ -344,6 +344,17 @@ TEST_F(CupTournament, RecordsThatAreToldTwiceAreListedOnce) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Replay"), 1);
 }
 
+TEST_F(CupTournament, TheNextStageIsAskedForAgainWhereAnAnswerWasLost) {
+    openAt(4);
+    stage.server("unanswered(1231)");
+    G::s_competitionFixServerTimeDelta += 61;
+    stage.run(2);
+    EXPECT_EQ(CCCompetitionDialog::Self()->stage().refreshTime, -1);
+    stage.server("on(1231, function() send(3515, u8(0), counted('{}')) end)");
+    stage.run(31);
+    EXPECT_NE(CCCompetitionDialog::Self()->stage().refreshTime, -1);
+}
+
 TEST_F(CupTournament, GoesAgainWhereOneOfItsAnswersNeverComes) {
     open("CCCompetitionDialog", "unanswered(1231)");
     EXPECT_FALSE(stage.shows("Schedule"));

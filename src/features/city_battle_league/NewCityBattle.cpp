@@ -205,19 +205,18 @@ void NewCityBattle::OnClick(int tag) {
 }
 void NewCityBattle::toggleMatch() {
     if (m_isMatch) return request(Packet_C2S_TournamentCancelMatch(), {S_2_C_TOURNAMENT_CANCEL_MATCH});
-    if (secondsToSearch()) return enterMatch();
-    // The hour may have come since the server was asked last.
-    request(Packet_C2S_TournamentLoad(), {S_2_C_TOURNAMENT_LOAD}, &NewCityBattle::enterMatch);
+    // The hour may have come since the server was asked last, and a formation that was just saved is still on its way.
+    if (!secondsToSearch())
+        return request(Packet_C2S_TournamentLoad(), {S_2_C_TOURNAMENT_LOAD}, &NewCityBattle::enterMatch);
+    if (!G::s_tournamentMyFormation.formationId)
+        return request(Packet_C2S_TournamentMyFormation(), {S_2_C_TOURNAMENT_MY_FORMATION}, &NewCityBattle::enterMatch);
+    enterMatch();
 }
 void NewCityBattle::enterMatch() {
     if (m_isMatch || G::s_tournamentLoad.state == Packet_S2C_TournamentLoad::Matching) return;
     if (!secondsToSearch()) return toast(game_str("new.city.battle.error.text02"), Red);
-    if (G::s_tournamentMyFormation.formationId)
-        return request(Packet_C2S_TournamentEnterMatch{G::allFormationInfo.activeId}, {S_2_C_TOURNAMENT_ENTER_MATCH});
-    // One that was saved a moment ago is still on its way.
-    if (isAsking(S_2_C_TOURNAMENT_MY_FORMATION))
-        return request(Packet_C2S_TournamentMyFormation(), {S_2_C_TOURNAMENT_MY_FORMATION}, &NewCityBattle::enterMatch);
-    toast(game_str("new.city.battle.text19"), Red);
+    if (!G::s_tournamentMyFormation.formationId) return toast(game_str("new.city.battle.text19"), Red);
+    request(Packet_C2S_TournamentEnterMatch{G::allFormationInfo.activeId}, {S_2_C_TOURNAMENT_ENTER_MATCH});
 }
 
 // A battle that is over before its match has been shown: the game may have stood still. Any other is for the dialog

@@ -101,7 +101,6 @@ void NewCityBattleFormation::OnInit() {
     beginCountdown();
     AddCmdIdObserver({S_2_C_TOURNAMENT_MATCH_NOTIFY, S_2_C_TOURNAMENT_MY_FORMATION, S_2_C_TOURNAMENT_BATTLE_RESULT,
                       S_2_C_TOURNAMENT_READY_NOTIFY});
-    send(Packet_C2S_TournamentMyFormation());
 }
 void NewCityBattleFormation::OnInitScrollView(std::vector<InitViewStu>& views) {
     views.push_back({make<NewCityGeneralView>(), {54, 167}, {120, 275}});
@@ -136,6 +135,7 @@ void NewCityBattleFormation::beginCountdown() {
 }
 // It goes on while the game stands still, and while the player is elsewhere.
 void NewCityBattleFormation::updateCountTime(float) {
+    if (!m_isLoaded) request(Packet_C2S_TournamentMyFormation(), {S_2_C_TOURNAMENT_MY_FORMATION});
     int16_t& left = G::s_tournamentMatchNotify.countdown;
     const int64_t now = Arrived::now(), since = std::exchange(G::s_tournamentMatchNotify.countedAt.at, now);
     left = int16_t(std::max<int64_t>(left - (now - since), 0));
@@ -175,6 +175,7 @@ bool NewCityBattleFormation::OnCmdIdObserver(int id) {
             beginCountdown();
             break;
         case S_2_C_TOURNAMENT_MY_FORMATION:
+            m_isLoaded = true;
             resettingFormationList();
             updateFormation();
             break;

@@ -50,5 +50,5 @@ class NewCityBattleFormation : public CCDialogUiExt<NewCityBattleFormation> {
     Weak<CCOKDialog> m_question;
     std::optional<Drag> m_drag;
     CCSprite* m_dragFigure = nullptr;
-    bool m_isReady = false;
+    bool m_isLoaded = false, m_isReady = false;
 };

@@ -294,6 +294,15 @@ TEST_F(LeagueTest, TheClockAsksHowLongMatchesAreMadeWhenTheyBegin) {
     G::s_athleticsFixServerTimeDelta = 0;
 }
 
+TEST_F(LeagueTest, AFormationOfWhichTheNewsWasLostCountsToo) {
+    arrives(Saved);
+    open("NewCityBattle", "isLost = true on(8005, function() if not isLost then send(8010, u32(1), u16(0)) end end)");
+    stage.run(31);
+    stage.server("isLost = false");
+    press("Find a match");
+    EXPECT_TRUE(says("text16"));
+}
+
 TEST_F(LeagueTest, AFormationCountsAsSoonAsItIsSaved) {
     open("NewCityBattle");
     stage.run(0.3f);
@@ -350,6 +359,14 @@ TEST_F(LeagueTest, ALinkLeadsToTheBattleThatWasShownUnderTheFinger) {
     stage.run(0.3f);
     stage.touchUp(link);
     EXPECT_EQ(G::reportId, shown);
+}
+
+TEST_F(LeagueTest, AFormationThatWasLostIsAskedForAgainBeforeTheBattle) {
+    openMatch("isLost = true on(8005, function() if not isLost then send(8010, u32(1), u16(0)) end end)");
+    stage.server("isLost = false");
+    stage.run(32);
+    drag(card(0), slot(2));
+    EXPECT_EQ(places(), "1@2 ");
 }
 
 TEST_F(LeagueTest, TheGeneralsThatFightAreThoseThatAreShown) {

@@ -107,6 +107,9 @@ void Battlefield::menuCloseCallback(CCObject*) {
     if (m_information) m_information->Close();
     if (m_history) m_history->Close();
     if (auto* ranks = CCCrossPlunderRankDialog::pThis) ranks->Close();
+    // Where they march is told anew to whoever comes back.
+    G::s_crossServerPlunderWarSendMoveList = {};
+    G::s_crossServerPlunderWarSendWaitList = {};
     Close();
     if (auto* lobby = CCCrossPlunderDialog::pThis) lobby->Close();
 }

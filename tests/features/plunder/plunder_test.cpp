@@ -234,6 +234,16 @@ TEST_F(ServersPlunder, ACryBeforeTheArmySetsOutGoesWithIt) {
     EXPECT_TRUE(std::ranges::any_of(Screen::items(), isGlow));
 }
 
+TEST_F(ServersPlunder, AFieldThatWasLeftForgetsItsArmies) {
+    openQuietField("walker(0, 1, 4)");
+    tap("Leave");
+    stage.run(0.5f);
+    open("CCCrossPlunderDialog", "on(1499, function() end)");
+    stage.run(2);
+    press(OwnCircle);
+    EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 1);
+}
+
 TEST_F(ServersPlunder, TheArmiesMayBeToldAfterTheClock) {
     openQuietField("walker(3, 1, 4)");
     tap("Leave");

@@ -111,6 +111,7 @@ CCNode* CCMultiBattleAreaDialog::getBattleTeam(bool isSecond) {
 }
 
 void CCMultiBattleAreaDialog::enter() {
+    m_secondsWaited = 0;
     m_title.reset();
     m_challenger.reset();
     m_teamPlayers = {};
@@ -176,6 +177,8 @@ void CCMultiBattleAreaDialog::updatePhase() {
 }
 
 void CCMultiBattleAreaDialog::OnTick() {
+    constexpr int Patience = 30;
+    if (!m_title && ++m_secondsWaited > Patience) enter();
     if (!m_title || !m_countdownLabel) return;
     const int64_t left = m_phaseEnd - CCDataUitls::serverTime();
     if (left >= 0) return m_countdownLabel->setString(CCDataUitls::getTimeMiniteStr(int32_t(left % 3600)));
@@ -186,8 +189,6 @@ void CCMultiBattleAreaDialog::OnTick() {
 }
 
 void CCMultiBattleAreaDialog::OnClick(int tag) {
-    // A menu that was built anew under a duel is asked before the duel.
-    if (CChallengeBattleSence::challengeBattleLayer) return;
     if (tag == CloseButton) return Close();
     m_replayed.reset();
     request(Packet_C2S_CrossServerCorpsBattleFight{m_matchIndex},

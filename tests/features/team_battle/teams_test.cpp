@@ -313,7 +313,9 @@ TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {
     const size_t sent = stage.sent.size();
     tap({400, 230});
     EXPECT_EQ(stage.sent.size(), sent);
-    CChallengeBattleSence::closeChallengeBattleLayer();
+    tap({735, 35});  // on its close button, and on that of the area beneath
+    EXPECT_FALSE(CChallengeBattleSence::challengeBattleLayer);
+    ASSERT_TRUE(CCMultiBattleAreaDialog::pThis);
     tap("Challenge");
     EXPECT_TRUE(says("area.text7"));
     stage.run(10);
@@ -331,13 +333,14 @@ TEST_F(Teams, AChallengeIsFoughtOnceAPhase) {
 }
 
 TEST_F(Teams, TheAreaTakesItsRepliesInAnyOrderAndClosesAfterTheMatch) {
-    openArea(2150, R"(on(1461, function() entered = (entered or 0) + 1 end)
+    openArea(2119, R"(on(1461, function() entered = (entered or 0) + 1 end)
         function title() send(3728, u32(0), u32(1), u32(9), u32(0), u32(44), u32(1), u32(35),
             text(36, "Abcdefghijklmnop"), text(48, "Se"), text(36, "Abcdefghijklmnopq"), text(48, "Se")) end
         function list() send(3729, u32(2), i32(-1), rows(u32, { { "Rear", 25 }, { "Front", 10 }, { "Lost one", -1 },
             { "Thirteen long", 4 } }, function(one, id) return i64(id), text(36, one[1]), text(48), i32(one[2]) end)) end)");
+    stage.run(31);
     hear("send(3730, u32(4), u32(77)) list() list()");
-    hear("assert(entered == 1) title()");
+    hear("assert(entered == 2) title()");
     expect({"Challenges left: 1", "Thirteen long", "Thi...", "Power 77", "44", "35/30", "[Se]Abcdefghijklmnop's team",
             "[Se]Abcd..."});
     EXPECT_FALSE(stage.shows("Lost one"));
@@ -347,7 +350,7 @@ TEST_F(Teams, TheAreaTakesItsRepliesInAnyOrderAndClosesAfterTheMatch) {
     EXPECT_NEAR(nodeWith("Thi...")->getParent()->getPosition().y, -103.24, 0.01);
 
     stage.run(10);
-    hear("assert(entered == 2) title()");
+    hear("assert(entered == 3) title()");
     EXPECT_TRUE(says("area.text8"));
     EXPECT_FALSE(stage.shows("Challenge"));
     stage.server("teamBattle.course.begin(4)");

@@ -23,7 +23,7 @@ static std::string rankedName(const PlunderWarId& who) {
 }
 
 void CCCrossPlunderRankDialog::OnInit() {
-    AddCmdIdObserver({S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK});
+    AddCmdIdObserver({S_2_C_CROSS_SERVER_PLUNDER_WAR_LOAD_BATTLE_RANK, S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER});
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 50);
     CCSprite* frame = addSprite(this, "UI/a/a712.png", {400, 240});
     addTextBtn(menu, {CloseRankTag, "c52", "", {620, 430}});
@@ -81,7 +81,11 @@ void CCCrossPlunderRankDialog::load(bool isSecond) {
     G::s_crossServerPlunderWarLoadBattleRank.rows.clear();
     send(Packet_C2S_CrossServerPlunderWarLoadBattleRank{isSecond});
 }
-bool CCCrossPlunderRankDialog::OnCmdIdObserverImmediately(int) {
+bool CCCrossPlunderRankDialog::OnCmdIdObserverImmediately(int id) {
+    if (id == S_2_C_CROSS_SERVER_PLUNDER_WAR_SEND_ALL_PLAYER) {
+        if (m_pages > 0) Refresh();
+        return true;
+    }
     auto& reply = G::s_crossServerPlunderWarLoadBattleRank;
     std::vector<PlunderWarBattleRankInfo> ranking = reply.rows;
     // Another answer may be on its way already.

@@ -454,6 +454,15 @@ TEST_F(ServersPlunder, AHastyFingerArmsTheRam) {
     EXPECT_EQ(sent<Packet_C2S_CrossServerPlunderWarJoinBattle>(), 0);
 }
 
+TEST_F(ServersPlunder, TheRankingNamesWhomTheFieldHearsOfLater) {
+    G::s_crossServerPlunderWarSendAllPlayer = {};
+    open("CCCrossPlunderRankDialog",
+         "on(1502, function() send(3758, u8(255), u8(0), u16(1), u32(5), u32(0), u64(4), text(48, 's2')) end)");
+    arrives("send(3749, u8(255), u32(77), u16(1), u8(1), u16(9), u64(4), u16(0), text(36, 'Lu Xun'), text(48, 's2'))");
+    stage.run(0.3f);
+    expect({"Lu Xun"});
+}
+
 TEST_F(ServersPlunder, TheRankingThatWasChosenLastIsShown) {
     openQuietField();
     stage.server("on(1502, function(message) send(3758, u8(255), u8(message:u8()), u16(0)) end)");

@@ -11,6 +11,7 @@ static const Opens<CCMultiBattleRankDialog> NAMELESS{
 
 void CCMultiBattleRankDialog::OnInit() {
     PauseOpener();
+    AddCmdIdObserver({S_2_C_CROSS_SERVER_CORPS_BATTLE_RANK});
     TeamBattle::darken(m_backdrop);
     m_panel = addSprite(this, "UI/a/a693.png", {400, 240});
     const CCPoint top{middle(m_panel).x, m_panel->getContentSize().height};
@@ -31,6 +32,15 @@ void CCMultiBattleRankDialog::OnInit() {
         addLabel(m_tipLayer, game_str(tips[line]), {-255, y}, White, AlignRight);
         m_tipValueLabels[line] = addLabel(m_tipLayer, "", {445, y}, Yellow, AlignLeft);
     }
+}
+
+// A ranking that the player reads stays as it is.
+bool CCMultiBattleRankDialog::OnCmdIdObserver(int) {
+    if (m_teams.empty()) {
+        m_teams = GlobelValue::s_crossServerCorpsBattleRank.teams;
+        Refresh();
+    }
+    return true;
 }
 
 void CCMultiBattleRankDialog::addTeam(const Protocol::CorpsInfo& team, float y) {

@@ -10,12 +10,13 @@ public:
 private:
     void OnInit() override;
     void OnClick(int) override { Close(); }
+    bool OnCmdIdObserver(int id) override;
     int OnDragBegin(CCPoint onScreen) override;
     void OnDragEnd(int, CCPoint) override { m_tipLayer->setVisible(false); }
     void addTeam(const Protocol::CorpsInfo& team, float y);
     void showTip(CCPoint at, const Protocol::CorpsInfo& team);
 
-    const std::vector<Protocol::CorpsInfo> m_teams;
+    std::vector<Protocol::CorpsInfo> m_teams;
     CCNode *m_panel = nullptr, *m_tipLayer = nullptr;
     std::array<CCLabel*, 7> m_tipValueLabels{};
 };

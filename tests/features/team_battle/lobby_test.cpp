@@ -378,6 +378,14 @@ TEST_F(TeamLobby, TheRankingTellsMoreUnderTheFinger) {
     stage.touchUp({300, 290});
 }
 
+TEST_F(TeamLobby, TheRankingFillsWhenItArrives) {
+    openLobby("on(1450, function() send(3718, i32(-1), u32(0)) send(3719, u32(0), u32(3)) end)");
+    tap("Ranking");
+    hear("send(3732, rows(u32, { teamBattle.teams[7] }, teamBattle.teamRecord))");
+    const CorpsInfo& first = G::s_crossServerCorpsBattleRank.teams.at(0);
+    expect({(to_str(first.rank) + "." + first.leaderName.str()).c_str()});
+}
+
 TEST_F(TeamLobby, TiersRunFromOneLastRankToTheNext) {
     G::s_crossServerCorpsInfoStu.text =
         R"({"10": [{"33": 1, "37": 2}, {"33": 3, "37": 4}], "3": [{}, {"33": 30}], "top": 5, "20": []})";

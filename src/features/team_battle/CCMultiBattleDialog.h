@@ -54,6 +54,8 @@ private:
 
     void load();
     void rebuild();
+    // All is booked as it comes: the next of its kind may be about another team.
+    bool OnCmdIdObserverImmediately(int id) override { return OnCmdIdObserver(id); }
     bool OnCmdIdObserver(int id) override;
     void failed();
     void showCoolDown();

@@ -298,6 +298,15 @@ TEST_F(TeamLobby, TheDialogAboveItKeepsItsTouches) {
     EXPECT_NE(CCMultiBattleDialog::pThis, nullptr);
 }
 
+TEST_F(TeamLobby, HearsOfEveryTeamWhereTheNewsComesFast) {
+    openLobby();
+    tap(Next);
+    hear("for id = 15, 17 do send(3720, teamBattle.teamRecord(teamBattle.teams[id])) end");
+    EXPECT_EQ(model().page.size(), 7u);
+    hear("for id = 1, 3 do send(3721, u32(id)) end");
+    EXPECT_EQ(model().page.size(), 4u);
+}
+
 TEST_F(TeamLobby, LeavesWhenTheServerSaysNothingOrCannotBeReached) {
     openLobby("unanswered(1450)");
     expect({"CCProgress"});

@@ -302,6 +302,15 @@ TEST_F(CupTournament, ABidThatTheOtherHasRaisedIsAskedAnew) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CompetitionRobAttackSide>());
 }
 
+TEST_F(CupTournament, ABidLeavesThePairUnderAnOpenDialog) {
+    openAt(4);
+    tap("f71.png");
+    arrives("send(3503, text(36, player.name))");
+    stage.run(0.1f);
+    tap("Inspire");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_CompetitionInspire>());
+}
+
 TEST_F(CupTournament, InspiringThatIsAnsweredLateCountsEachTime) {
     openAt(4);
     G::s_competitionFixServerTimeDelta -= 200;  // no stage ends meanwhile

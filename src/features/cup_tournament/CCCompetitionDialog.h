@@ -18,6 +18,7 @@ private:
     void InitFirst(bool reset);
     void bracketIsMissing();
     void loadAgain(float) { InitFirst(false); }
+    void loadLostFights(float);
     void InitUi();
     void addImgTitle();
     void addLvlRangeBtns();

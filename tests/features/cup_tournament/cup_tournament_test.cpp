@@ -364,6 +364,22 @@ TEST_F(CupTournament, TheNextStageIsAskedForAgainWhereAnAnswerWasLost) {
     EXPECT_NE(CCCompetitionDialog::Self()->stage().refreshTime, -1);
 }
 
+TEST_F(CupTournament, APairOrABracketThatWasLostIsAskedForAgain) {
+    const struct {
+        int step;
+        const char *answer, *shown;
+    } cases[] = {{4, R"(send(3506, u8(2), u8(8), ("\0"):rep(215)))", "Other pair"},
+                 {8, "send(3507, u8(4), u8(8), i16(0)) send(3508)", "c293_1.png"}};
+    for (const auto& one : cases) {
+        openAt(one.step, "unanswered(1224)");
+        EXPECT_FALSE(stage.shows(one.shown));
+        stage.server("on(1224, function() " + std::string(one.answer) + " end)");
+        stage.run(32);
+        expect({one.shown});
+        tap("c272_1.png");
+    }
+}
+
 TEST_F(CupTournament, GoesAgainWhereOneOfItsAnswersNeverComes) {
     open("CCCompetitionDialog", "unanswered(1231)");
     EXPECT_FALSE(stage.shows("Schedule"));

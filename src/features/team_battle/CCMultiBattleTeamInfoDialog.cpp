@@ -98,7 +98,8 @@ void CCMultiBattleTeamInfoDialog::RefreshBtns() {
     set(Dissolve, IsMeLeader(), true);
 }
 
-// One list at a time: the parts of two could not be told apart.
+// One list at a time: the parts of two could not be told apart. One that has begun to come, for an earlier visit, goes
+// on.
 void CCMultiBattleTeamInfoDialog::load() {
     if (m_loading != Loading::None) {
         m_loading = Loading::Outdated;
@@ -106,7 +107,7 @@ void CCMultiBattleTeamInfoDialog::load() {
     }
     m_loading = Loading::Running;
     m_secondsWaited = 0;
-    G::s_crossServerAllCorpsPlayerInfo.clear();
+    if (isComplete(G::s_crossServerAllCorpsPlayerInfo)) G::s_crossServerAllCorpsPlayerInfo.clear();
     send(Packet_C2S_CrossServerCorpsPlayerInfo{m_team.teamId});
 }
 
@@ -169,7 +170,7 @@ bool CCMultiBattleTeamInfoDialog::OnCmdIdObserver(int id) {
     return true;
 }
 
-// The lobby builds itself anew when this dialog has gone, and would take the touches of any that is left over it.
+// With all that was opened from here: the lobby tells the player why he is back in it.
 void CCMultiBattleTeamInfoDialog::closeAll() {
     if (auto* rules = CCMultiBattleInstructionDialog::pThis) rules->Close();
     if (auto* formation = CCMultiBattleFormationDialog::pThis) formation->menuCloseCallback();
@@ -185,6 +186,7 @@ void CCMultiBattleTeamInfoDialog::OnTick() {
     if (!m_buttons.empty()) RefreshBtns();  // the sign-up may have ended
     if (m_loading == Loading::None || ++m_secondsWaited <= Patience) return;
     m_loading = Loading::None;
+    G::s_crossServerAllCorpsPlayerInfo.clear();
     m_members ? load() : Close();
 }
 

@@ -447,4 +447,16 @@ TEST_F(Teams, ATeamIsFoundedOnceHoweverSlowTheAnswer) {
     EXPECT_FALSE(says("text35"));
 }
 
+TEST_F(Teams, AListThatComesWhileTheDialogIsOpenedAnewIsWhole) {
+    openTeam();
+    hear(R"(function tell(first, last, mark)
+            send(3725, i32(mark), rows(u32, { unpack(members, first, last) }, function(one) return teamBattle.memberRecord(one) end))
+        end
+        on(1460, function() tell(1, 3, 0) end) send(3723, teamBattle.memberRecord(members[2])))");
+    tap({768, 423});
+    stage.server("on(1460, function() tell(4, 6, -1) tell(1, 6, -1) end)");
+    tap("Details");
+    expect({"Lead", "A-Row 2", "Dissolve"});
+}
+
 }  // namespace

@@ -202,7 +202,7 @@ void CSBattleInfoAndMenuLayer::OnClick(int tag) {
         case Draft: return draft();
         case PrestigeInspire:
         case GoldInspire: return inspire(tag == GoldInspire);
-        case Generals: return CCDialogBase1::openTab("13", CCDialogBase1::tabsOfGenerals(), 0);
+        case Generals: closeRanking(); return CCDialogBase1::openTab("13", CCDialogBase1::tabsOfGenerals(), 0);
         case Tasks:
             return request(
                 Packet_C2S_CrossServerBattleLoadTask(), {S_2_C_CROSS_SERVER_BATTLE_TASKS},
@@ -223,8 +223,13 @@ void CSBattleInfoAndMenuLayer::menuItemSkillCallback(Skill skill) {
         ->setStr(game_str("cs.battle.text32"));
 }
 
+// It would lie over the dialogs that open at the bottom of the scene.
+void CSBattleInfoAndMenuLayer::closeRanking() {
+    if (m_rankWideStrip->isVisible()) OnClick(CloseRank);
+}
 void CSBattleInfoAndMenuLayer::draft() {
     if (!m_fightLayer->field().isOwnCamp(m_fightLayer->selfTile())) return toast(game_str("cs.battle.text23"), Red);
+    closeRanking();
     addToScene(make<CCDraftDialog>(), 0)->setDialogTopTag({"8", "7"}, "8");
 }
 

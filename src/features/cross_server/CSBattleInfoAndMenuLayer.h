@@ -43,6 +43,7 @@ private:
 
     void OnClick(int tag) override;
     void menuItemSkillCallback(CSBattle::Skill skill);
+    void closeRanking();
     void draft();
     bool closeInspireAtTop();
     void inspire(bool isByGold);

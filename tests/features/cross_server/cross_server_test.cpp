@@ -359,3 +359,14 @@ TEST_F(CrossBattle, AFireThatIsNotAnsweredHidesNoLaterAttack) {
     tapTile({5, 5});
     expect({"You have damaged the city of Wan"});
 }
+
+TEST_F(CrossBattle, TheRankingMakesWayForADialog) {
+    place(1, 1, {5, 5});
+    for (const CCPoint button : {CCPoint{45, 395}, CCPoint{515, 23}}) {  // draft, generals
+        press({629, 457});
+        expect({"CSBattleKillPanel"});
+        press(button);
+        EXPECT_FALSE(stage.shows("CSBattleKillPanel"));
+        press({769, 449});
+    }
+}

@@ -95,7 +95,7 @@ bool Field::isMarked(Skill skill, Tile tile, Tile from) const {
     return skill == SuddenAttack || (skill == FireBurn && isInFireBurn(tile, from));
 }
 bool Field::isTarget(Skill skill, Tile tile, Tile from) const {
-    if (skill == QuickWalk) return isWithinQuickWalk(*this, tile) && !is(Reborn, tile) && !isEnemyHeld(tile);
+    if (skill == QuickWalk) return isMarked(skill, tile, from) && !is(Reborn, tile) && !isEnemyHeld(tile);
     const bool isExposed = isEnemyHeld(tile) && !is(Reborn, tile);
     if (skill == FireBurn) return isInFireBurn(tile, from) && (isExposed || isEnemyCamp(tile));
     return skill == SuddenAttack && isExposed;

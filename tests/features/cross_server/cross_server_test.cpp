@@ -167,6 +167,7 @@ TEST_F(CrossBattle, EachSkillIsUsedWhereItMayBe) {
     place(1, 4, {2, 2});
     place(2, 4, {9, 9});
     buyAndChoose(Dash);
+    tapTile({2, 2});  // where he stands
     tapTile({5, 5});
     tapTile({9, 9});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_CrossServerBattleUseSkill>());

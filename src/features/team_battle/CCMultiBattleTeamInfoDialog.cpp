@@ -183,6 +183,8 @@ void CCMultiBattleTeamInfoDialog::closeAll() {
 void CCMultiBattleTeamInfoDialog::OnTick() {
     constexpr int Patience = 30;
     std::erase_if(m_orders, [](Order& order) { return ++order.secondsWaited > Patience; });
+    // Who is dismissed before the first list is there cannot be known by his entry.
+    if (CCMultiBattleDialog::pThis && G::s_crossServerCorpsPlayerState.teamId == 0) return closeAll();
     if (!m_buttons.empty()) RefreshBtns();  // the sign-up may have ended
     if (m_loading == Loading::None || ++m_secondsWaited <= Patience) return;
     m_loading = Loading::None;

@@ -459,4 +459,15 @@ TEST_F(Teams, AListThatComesWhileTheDialogIsOpenedAnewIsWhole) {
     expect({"Lead", "A-Row 2", "Dissolve"});
 }
 
+TEST_F(Teams, APlayerWhoIsDismissedWhileHisTeamOpensIsBackInTheLobby) {
+    openLobby();
+    stage.moveServer(0.5);
+    stage.server("player.team = nil send(3724, u32(900), i64(player.id), text(30, 's1'))");
+    stage.tap("Details");
+    stage.settle();
+    stage.run(1);
+    EXPECT_EQ(CCMultiBattleTeamInfoDialog::pThis, nullptr);
+    EXPECT_TRUE(says("text29"));
+}
+
 }  // namespace

@@ -146,6 +146,10 @@ bool CCMultiBattleTeamInfoDialog::OnCmdIdObserverImmediately(int id) {
         m_orders.clear();
         return true;
     }
+    if (id == S_2_C_CROSS_SERVER_CORPS_PLAYER_INFO && m_members) {  // the formation may be opened before the next list
+        const Member& changed = G::s_crossServerCorpsPlayerInfo.playerInfo;
+        if (Member* entry = TeamBattle::entryOf(*m_members, changed)) *entry = changed;
+    }
     if (id == S_2_C_CROSS_SERVER_CORPS_INFO) {
         if (G::s_crossServerCorpsInfo.team.teamId != m_team.teamId) return true;
         m_team = G::s_crossServerCorpsInfo.team;

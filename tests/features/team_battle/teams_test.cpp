@@ -283,6 +283,21 @@ TEST_F(Teams, AMemberWhoseMoveIsRefusedStaysOnTheBoard) {
     EXPECT_EQ(soldiersShown(), soldiers);
 }
 
+TEST_F(Teams, TheBoardIsCurrentThoughTheListIsStillOnItsWay) {
+    openFormation();
+    stage.moveServer(0.5);
+    stage.tap("Step off");
+    stage.run(0.4f);
+    stage.tap("OK");
+    stage.run(0.4f);
+    stage.tap("Back");
+    stage.run(0.4f);
+    stage.tap({653, 180});
+    stage.settle();
+    expect({"Roster"});
+    EXPECT_FALSE(stage.shows("Step off"));
+}
+
 TEST_F(Teams, ADismissedPlayerIsBackInTheLobby) {
     openFormation();
     hear("send(3724, u32(900), i64(player.id), text(30, 's1')) send(3724, u32(900), i64(5), text(30, 's2'))");

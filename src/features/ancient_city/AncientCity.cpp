@@ -8,6 +8,7 @@
 #include "engine/CCDirector.h"
 #include "engine/Clock.h"
 #include "net/messages/character.h"
+#include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/ancient_city.h"
 #include "ui/MyMenu.h"
@@ -35,27 +36,36 @@ CCOKDialog* askToPay(Widgets* screen, int kind, int gold, const char* lackKey, C
     return screen->askOnce(kind, agreed, {.z = 2048});
 }
 
+Awaited meetings() {
+    return oneOf({S_2_C_ANCIENT_CITY_MOVE, S_2_C_ANCIENT_CITY_MEET_NPC, S_2_C_ANCIENT_CITY_MEET_PLAYER,
+                  S_2_C_ANCIENT_CITY_MEET_MERCHANT, S_2_C_ANCIENT_CITY_MEET_GOLD_MERCHANT,
+                  S_2_C_ANCIENT_CITY_MEET_TREASURE, S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM,
+                  S_2_C_ANCIENT_CITY_GET_REWARD});
+}
 void sendMove() {
-    for (const uint32_t id :
-         {S_2_C_ANCIENT_CITY_MOVE, S_2_C_ANCIENT_CITY_MEET_NPC, S_2_C_ANCIENT_CITY_MEET_PLAYER,
-          S_2_C_ANCIENT_CITY_MEET_MERCHANT, S_2_C_ANCIENT_CITY_MEET_GOLD_MERCHANT, S_2_C_ANCIENT_CITY_MEET_TREASURE,
-          S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM, S_2_C_ANCIENT_CITY_GET_REWARD, S_2_C_ANCIENT_CITY_GET_LOSE_JADE})
-        G::s2c_msg[id] = false;
+    for (const uint32_t id : meetings().ids) G::s2c_msg[id] = false;
+    G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE] = false;
     send(Packet_C2S_AncientCityMove{G::s_isHasSecretRoom});
 }
 
-void challenge(Widgets* screen, Callback<> fought) {
-    G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE] = false;
-    screen->request(Packet_C2S_AncientCityChallenge{1}, {S_2_C_BATTLE_RES, S_2_C_ANCIENT_CITY_BATTLE_RES}, [fought] {
+void challenge(Widgets* screen, CCNode* board, Callback<> fought) {
+    G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE] = G::s2c_msg[S_2_C_ANCIENT_CITY_GET_REWARD] = false;
+    screen->request(Packet_C2S_AncientCityChallenge{1}, {S_2_C_BATTLE_RES, S_2_C_ANCIENT_CITY_BATTLE_RES}, [=] {
         CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-        fought();
+        board->removeAllChildren();
+        const auto isTold = [] {
+            return G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE] || G::s2c_msg[S_2_C_ANCIENT_CITY_GET_REWARD];
+        };
+        screen->whenChanged(isTold, false, fought);
     });
 }
 bool hasWonSpoils() {
     const auto [opponent, outcome] = G::s_ancientCityBattleRes;
     return opponent == Packet_S2C_AncientCityBattleRes::Player && outcome == 1 &&
+           takeMark(S_2_C_ANCIENT_CITY_GET_REWARD) &&
            G::s_ancientCityGetReward.source == Packet_S2C_AncientCityGetReward::Spoils;
 }
+bool hasLostJade() { return G::s_ancientCityBattleRes.outcome != 1 && takeMark(S_2_C_ANCIENT_CITY_GET_LOSE_JADE); }
 
 CCMenuItem* addButton(Widgets* screen, CCMenu* menu, const Frames& frames, const char* key, float size, CCPoint at,
                       Callback<CCObject*> pressed) {

@@ -19,11 +19,15 @@ void tellLoss();
 // The player is only spared this question in future if he has the gold when he agrees.
 CCOKDialog* askToPay(Widgets* screen, int kind, int gold, const char* lackKey, Callback<> paid);
 
+// Whatever a step may meet.
+Awaited meetings();
 // Sends a step, and forgets what the last one has met.
 void sendMove();
-// Fights the player who was met, and plays the battle.
-void challenge(Widgets* screen, Callback<> fought);
+// Fights the player who was met, and plays the battle. `fought` is called when the player is back from it and what he
+// has won or lost is known; the board, on which he has decided, is empty by then.
+void challenge(Widgets* screen, CCNode* board, Callback<> fought);
 bool hasWonSpoils();
+bool hasLostJade();
 
 // A button with its caption in the colour of these screens.
 CCMenuItem* addButton(Widgets* screen, CCMenu* menu, const Frames& frames, const char* key, float size, CCPoint at,

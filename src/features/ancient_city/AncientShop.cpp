@@ -10,6 +10,7 @@
 #include "ui/AmountInput.h"
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/CCOKDialog.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "ui/Numbers.h"
 
@@ -132,7 +133,8 @@ void AncientShop::addGold(CCSprite* board, CCMenu* menu) {
     addSpriteFrame(plate, "d906.png", {40, 10});
     m_price = addNumber(plate, {130, middle(plate).y}, Middle, AncientCity::Citron);
     addSpriteFrame(board, "d906.png", {120, 31});
-    m_means = addNumber(board, {150, 21}, BottomLeft, AncientCity::Citron);
+    m_means =
+        keepTrue(addNumber(board, {150, 21}, BottomLeft, AncientCity::Citron), [this] { return to_str(means()); });
     show(AncientCity::addButton(this, menu, "c48", "dialog.ancientCity.text103", 20, {300, 31},
                                 {this, &AncientShop::buyAll}),
          G::charInfo.vipLevel > 8);
@@ -140,7 +142,7 @@ void AncientShop::addGold(CCSprite* board, CCMenu* menu) {
 
 int64_t AncientShop::means() const { return m_kind == Gold ? int64_t(G::charInfo.gold) : G::clientOrangeNum; }
 void AncientShop::showMeans() {
-    if (m_kind == Gold) return m_means->setString(to_str(means()));
+    if (m_kind == Gold) return;
     request(
         Packet_C2S_Show_jades_num(), {S_2_C_SHOW_JADES_NUM},
         [this] {
@@ -174,6 +176,8 @@ void AncientShop::OnClick(int ident) {
 
 void AncientShop::chooseAmount() {
     if (m_chosen == 0) return;
+    const auto isCounting = [this] { return isAsking(S_2_C_SHOW_JADES_NUM); };
+    if (isCounting()) return when(std::not_fn(isCounting), &AncientShop::chooseAmount, Quietly);
     const auto index = size_t(m_chosen - 1);
     if (m_stock[index] <= 0)
         return toast(game_str(m_kind == JadeByHand ? "dialog.ancientCity.text87" : "dialog.ancientCity.text108"), Red);

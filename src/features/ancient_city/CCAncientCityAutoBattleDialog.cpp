@@ -39,13 +39,14 @@ private:
 
 class CCAncientCityMeetPlayerDialog : public Dialog {
 public:
-    explicit CCAncientCityMeetPlayerDialog(int cityId) {
-        const auto goOn = [this] {
-            AncientCity::sendMove();
+    CCAncientCityMeetPlayerDialog(int cityId, Callback<> left) {
+        const auto goOn = [=, this] {
+            left();
             menuCloseCallback();
         };
         const auto challenge = [=, this] {
-            AncientCity::challenge(this, [=] {
+            AncientCity::challenge(this, this, [=] {
+                if (AncientCity::hasLostJade()) AncientCity::tellLoss();
                 if (AncientCity::hasWonSpoils()) AncientCity::tellGains(G::s_ancientCityGetReward.rewards);
                 goOn();
             });
@@ -104,20 +105,34 @@ void CCAncientCityAutoBattleDialog::start() {
     if (!AncientCity::hasGold(5)) return toast(game_str("rider.label.goldNotEnough"), Red);
     show(m_start, false);
     request(
-        Packet_C2S_AncientCitySweep{uint32_t(m_cityId)}, {S_2_C_ANCIENT_CITY_SWEEP}, [this] { enterStage(1); },
-        Quietly);
-}
-void CCAncientCityAutoBattleDialog::enterStage(int stage) {
-    request(
-        Packet_C2S_EnterAncientCityScene{uint16_t(m_cityId), uint8_t(stage), 0}, {S_2_C_ANCIENT_CITY_ENTER_SCENE},
+        Packet_C2S_AncientCitySweep{uint32_t(m_cityId)}, {S_2_C_ANCIENT_CITY_SWEEP},
         [this] {
-            AncientCity::sendMove();
-            schedule(&CCAncientCityAutoBattleDialog::step);
+            show(m_start, false);
+            enterStage(1);
         },
         Quietly);
+    // Where the server has refused, the player may try again.
+    when([this] { return !isAsking(S_2_C_ANCIENT_CITY_SWEEP); },
+         [this] { show(m_start, !isAsking(S_2_C_ANCIENT_CITY_ENTER_SCENE)); }, Quietly);
 }
+void CCAncientCityAutoBattleDialog::enterStage(int stage) {
+    stop();
+    request(Packet_C2S_EnterAncientCityScene{uint16_t(m_cityId), uint8_t(stage), 0}, {S_2_C_ANCIENT_CITY_ENTER_SCENE},
+            &CCAncientCityAutoBattleDialog::move, Quietly);
+}
+void CCAncientCityAutoBattleDialog::move() {
+    AncientCity::sendMove();
+    schedule(&CCAncientCityAutoBattleDialog::step);
+}
+void CCAncientCityAutoBattleDialog::stop() { unschedule(&CCAncientCityAutoBattleDialog::step); }
 void CCAncientCityAutoBattleDialog::step(float) {
     using AncientCity::sendMove;
+    // The run goes on when the player has left whom it has met.
+    const auto meet = [this](Dialog* encounter, int z) {
+        stop();
+        addToScene(encounter, z);
+    };
+    const Callback<> goOn(this, &CCAncientCityAutoBattleDialog::move);
     if (takeMark(S_2_C_ANCIENT_CITY_MOVE))
         sendMove();
     else if (takeMark(S_2_C_ANCIENT_CITY_MEET_NPC))
@@ -126,13 +141,13 @@ void CCAncientCityAutoBattleDialog::step(float) {
     else if (G::s2c_msg[S_2_C_ANCIENT_CITY_MEET_TREASURE] && takeMark(S_2_C_ANCIENT_CITY_GET_REWARD))
         treasureFound();
     else if (takeMark(S_2_C_ANCIENT_CITY_MEET_MERCHANT))
-        addToScene(make<CCAncientCityMeetMerchantDialog>(Callback<>(sendMove)), 53);
+        meet(make<CCAncientCityMeetMerchantDialog>(goOn), 53);
     else if (takeMark(S_2_C_ANCIENT_CITY_MEET_SECRET_ROOM))
         G::s_ancientCityMeetSecretRoom.state == 1 ? meetSecretRoom() : autoBattleEnd();
     else if (takeMark(S_2_C_ANCIENT_CITY_MEET_GOLD_MERCHANT))
-        addToScene(make<CCAncientCityMeetGoldMerchantDialog>(Callback<>(sendMove)), 51);
+        meet(make<CCAncientCityMeetGoldMerchantDialog>(goOn), 51);
     else if (takeMark(S_2_C_ANCIENT_CITY_MEET_PLAYER))
-        addToScene(make<CCAncientCityMeetPlayerDialog>(m_cityId), 53);
+        meet(make<CCAncientCityMeetPlayerDialog>(m_cityId, goOn), 53);
     else if (takeMark(S_2_C_ANCIENT_CITY_GET_LOSE_JADE))
         AncientCity::tellLoss();
 }
@@ -152,10 +167,11 @@ void CCAncientCityAutoBattleDialog::meetSecretRoom() {
     const auto left = [run = Weak<CCAncientCityAutoBattleDialog>(this)](bool isRepaired) {
         if (run) isRepaired ? run->enterStage(AncientCity::stage() + 1) : run->autoBattleEnd();
     };
+    stop();
     addToScene(make<CCAncientCityMeetSecretRoomDialog>(left), 53);
 }
 void CCAncientCityAutoBattleDialog::autoBattleEnd() {
-    unschedule(&CCAncientCityAutoBattleDialog::step);
+    stop();
     m_choice->setRewardRateVisiable(true);
 }
 

@@ -12,7 +12,9 @@ public:
 private:
     void start();
     void enterStage(int stage);
+    void move();
     void step(float);
+    void stop();
     void treasureFound();
     void meetSecretRoom();
     void autoBattleEnd();

@@ -57,7 +57,7 @@ CCAncientCityDialog::CCAncientCityDialog(int cityId) : m_cityId(cityId ? cityId 
 
 Callback<CCObject*> CCAncientCityDialog::whenReady(Callback<> action) {
     return [this, action] {
-        if (m_isReady) action();
+        if (isReady()) action();
     };
 }
 bool CCAncientCityDialog::affords(int gold) {
@@ -76,7 +76,7 @@ void CCAncientCityDialog::addTitle(float y) {
 }
 // Also while an answer is missing.
 void CCAncientCityDialog::close() {
-    if (!m_isInRun) return menuCloseCallback();
+    if (!m_isInRun && !isAsking(S_2_C_ANCIENT_CITY_ENTER_SCENE)) return menuCloseCallback();
     ask(
         [this] {
             send(Packet_C2S_AncientCityQuitScene());
@@ -123,7 +123,6 @@ void CCAncientCityDialog::buyEntry() {
     const auto buy = [this] {
         sendAndWait(Packet_C2S_AncientCityBuyTimes(), {S_2_C_ANCIENT_CITY_BUY_TIMES}, [this] {
             G::s_enterAncientCity.bought = G::s_ancientCityBuyTimes.bought;
-            m_isReady = true;
             getTextBtnLabel(m_start)->setString(game_str("dialog.ancientCity.text1"));
             updateLeftTimes();
         });
@@ -132,10 +131,7 @@ void CCAncientCityDialog::buyEntry() {
         ->setStr2(game_str("dialog.ancientCity.text94", EntryCost));
 }
 void CCAncientCityDialog::begin() {
-    const auto enter = [this] {
-        m_isInRun = true;
-        enterStage(1);
-    };
+    const auto enter = [this] { enterStage(1); };
     if (int32_t(G::charInfo.orders) < FewestOrders) return toast(game_str("tower.enter.notice2"), Red);
     if (entriesLeft() > 0) {
         ask(enter, 2048)->setStr1(game_str("dialog.ancientCity.text46"));
@@ -148,7 +144,10 @@ void CCAncientCityDialog::begin() {
 }
 void CCAncientCityDialog::enterStage(int stage) {
     sendAndWait(Packet_C2S_EnterAncientCityScene{uint16_t(m_cityId), uint8_t(stage), stage == 1 && entriesLeft() <= 0},
-                {S_2_C_ANCIENT_CITY_ENTER_SCENE}, {this, &CCAncientCityDialog::move});
+                {S_2_C_ANCIENT_CITY_ENTER_SCENE}, [this] {
+                    m_isInRun = true;
+                    move();
+                });
 }
 void CCAncientCityDialog::exploreAutomatically() {
     if (G::charInfo.vipLevel < 3) return CCDataTools::showVipLvlRequire(3);
@@ -190,7 +189,7 @@ CCSize CCAncientCityList::OnInit() {
     return {219, 57 * float(count)};
 }
 void CCAncientCityList::OnClick(int cityId) {
-    if (!m_dialog->m_isReady) return;
+    if (!m_dialog->isReady()) return;
     if (m_highlight) m_highlight->removeFromParent();
     CCNode* row = m_rows->getChildByTag(cityId);
     m_highlight = addSprite(row, "UI/a/a552_15.png", middle(row), Middle, 4);

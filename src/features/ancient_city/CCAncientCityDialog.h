@@ -15,11 +15,12 @@ private:
     friend class CCAncientCityList;
 
     // A button does nothing while the dialog waits for the server or for an animation.
+    bool isReady() const { return m_isReady && !(m_reply && isAsking(m_reply)); }
     Callback<CCObject*> whenReady(Callback<> action);
     template <class Message>
-    void sendAndWait(const Message& message, std::vector<uint32_t> replies, Callback<> then) {
-        m_isReady = false;
-        request(message, std::move(replies), std::move(then), Quietly);
+    void sendAndWait(const Message& message, const Awaited& replies, Callback<> then) {
+        m_reply = replies.ids.front();
+        request(message, replies, std::move(then), Quietly);
     }
     bool affords(int gold);
     CCXMLData city() const;
@@ -80,5 +81,7 @@ private:
     std::array<int, 2> m_bonuses{};
     AncientCity::Rewards m_runRewards;
     int m_retries = 0;
-    bool m_isReady = true, m_isInRun = false;
+    uint32_t m_reply = 0;   // to the last request
+    bool m_isReady = true;  // but for steps and animations
+    bool m_isInRun = false;
 };

@@ -60,7 +60,7 @@ void CCAncientCityDialog::step(float) {
     } else if (meets(S_2_C_ANCIENT_CITY_MEET_MERCHANT, "dialog.ancientCity.text86")) {
         m_isReady = true;
         add(m_screen, make<AncientShop>(AncientShop::JadeByHand, Callback<>([this] {
-                                            if (m_isReady) move();
+                                            if (isReady()) move();
                                         })));
     } else if (meets(S_2_C_ANCIENT_CITY_MEET_GOLD_MERCHANT, "dialog.ancientCity.text86")) {
         addToScene(make<CCAncientCityMeetGoldMerchantDialog>(Callback<>(this, &Self::move)), 53);
@@ -164,7 +164,6 @@ void CCAncientCityDialog::inspire() {
     if (!AncientCity::hasGold(1)) return toast(game_str("cs.battle.text26"), Red);
     sendAndWait(Packet_C2S_AncientCityInspire(), {S_2_C_ANCIENT_CITY_INSPIRE}, [this] {
         const auto [result, kind, level] = G::s_ancientCityInspire;
-        m_isReady = true;
         if (result != 1) return toast(game_str("cs.battle.text28"), Red);
         if (kind < m_bonuses.size()) m_bonusLabels[kind]->setString(to_str(m_bonuses[kind] = level));
         toast(game_str("cs.battle.text27"));
@@ -173,17 +172,13 @@ void CCAncientCityDialog::inspire() {
 
 void CCAncientCityDialog::showWalkthrough() {
     sendAndWait(Packet_C2S_AncientCityLookUpGuide{uint8_t(G::charInfo.country)}, {S_2_C_ANCIENT_CITY_LOOKUP_GUIDE},
-                [this] {
-                    m_isReady = true;
-                    addToScene(make<CCStrategyDialog>(G::charInfo.country), 2048);
-                });
+                [] { addToScene(make<CCStrategyDialog>(G::charInfo.country), 2048); });
 }
 void CCAncientCityDialog::attack() {
     sendAndWait(Packet_C2S_AncientCityAttack(), {S_2_C_BATTLE_RES, S_2_C_ANCIENT_CITY_BATTLE_RES}, [this] {
         CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
         leaveSence();
         if (G::s_ancientCityBattleRes.outcome == 1) return move();
-        m_isReady = true;
         createAncientCityLayer(false);
     });
 }
@@ -192,8 +187,10 @@ void CCAncientCityDialog::detour() {
     if (!affords(cost)) return;
     askOnce(53,
             [this] {
-                sendAndWait(Packet_C2S_AncientCityDetour(), {S_2_C_ANCIENT_CITY_DETOUR},
-                            {this, &CCAncientCityDialog::move});
+                sendAndWait(Packet_C2S_AncientCityDetour(), {S_2_C_ANCIENT_CITY_DETOUR}, [this] {
+                    ++G::s_enterAncientCityScene.detours;  // the server tells it anew with the next stage
+                    move();
+                });
             },
             {.z = 1024})
         ->setStr(game_str("dialog.ancientCity.text49", cost));
@@ -204,10 +201,10 @@ void CCAncientCityDialog::retry() {
     if (!affords(cost)) return;
     askOnce(57,
             [this] {
-                ++m_retries;
-                G::s2c_msg[S_2_C_ANCIENT_CITY_MEET_NPC] = false;
-                send(Packet_C2S_AncientCityAttack());
-                awaitStep();
+                sendAndWait(Packet_C2S_AncientCityAttack(), AncientCity::meetings(), [this] {
+                    ++m_retries;
+                    awaitStep();
+                });
             },
             {.z = 1024})
         ->setStr(game_str("dialog.ancientCity.text90", cost));
@@ -229,7 +226,9 @@ void CCAncientCityDialog::search() {
 // Another player
 
 void CCAncientCityDialog::meetPlayer() {
-    const auto challenge = [this] { AncientCity::challenge(this, {this, &CCAncientCityDialog::playerFought}); };
+    const auto challenge = [this] {
+        AncientCity::challenge(this, m_screen, {this, &CCAncientCityDialog::playerFought});
+    };
     const auto refuse = [this] {
         send(Packet_C2S_AncientCityChallenge{0});
         move();
@@ -238,18 +237,11 @@ void CCAncientCityDialog::meetPlayer() {
 }
 void CCAncientCityDialog::playerFought() {
     const auto held = [this](uint16_t id) { return std::ranges::find(m_runRewards, id, &AncientCityReward::id); };
-    m_isReady = false;
-    if (G::s_ancientCityBattleRes.outcome != 1)
-        return when([] { return G::s2c_msg[S_2_C_ANCIENT_CITY_GET_LOSE_JADE]; },
-                    [=, this] {
-                        takeMark(S_2_C_ANCIENT_CITY_GET_LOSE_JADE);
-                        AncientCity::tellLoss();
-                        if (const auto lost = held(G::s_getLoseJade.rewardId);
-                            lost != m_runRewards.end() && --lost->count == 0)
-                            m_runRewards.erase(lost);
-                        move();
-                    },
-                    Quietly);
+    if (AncientCity::hasLostJade()) {
+        AncientCity::tellLoss();
+        if (const auto lost = held(G::s_getLoseJade.rewardId); lost != m_runRewards.end() && --lost->count == 0)
+            m_runRewards.erase(lost);
+    }
     if (AncientCity::hasWonSpoils())
         for (const AncientCityReward& spoil : G::s_ancientCityGetReward.rewards) {
             if (held(spoil.id) == m_runRewards.end()) m_runRewards.push_back({spoil.id, 0, 0});

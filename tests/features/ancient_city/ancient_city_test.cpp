@@ -176,4 +176,79 @@ TEST_F(AncientCities, TheAutomaticRunStopsForEachEncounterAndPaysAtItsRate) {
     EXPECT_FALSE(stage.shows("CCAncientCityAutoBattleDialog"));
 }
 
+TEST_F(AncientCities, WhatAFightWithAnotherPlayerBringsIsToldAlsoWhenItComesAfterTheBattle) {
+    beginAt(2,
+            "on(1209, function() send(2263, u8(0), u64(battleReport(me(), 'Qian Bo', true)), u32(0), text(30)) "
+            "send(3482, u8(1), u8(1)) send(3479, u8(3), i16(1), u16(28), u32(0), u32(2)) end)");
+    stage.tap("Fight");
+    EXPECT_TRUE(stage.until([&] { return stage.shows("CCPersonerBattleScene"); }));
+    stage.run(1);
+    CCDirector::shared().popScene();
+    stage.run(0.5f);
+    expect({"You get Crane*2"});
+}
+
+TEST_F(AncientCities, ALostFightLeadsOnWhereNothingWasLost) {
+    beginAt(2,
+            "on(1209, function() send(2263, u8(1), u64(battleReport(me(), 'Qian Bo', false)), u32(0), text(30)) "
+            "send(3482, u8(1), u8(0)) end)");
+    tap("Fight");
+    watchBattle();
+    openChest();
+    expect({"Go on"});
+}
+
+TEST_F(AncientCities, WhatTheServerRefusesCanBeTriedAgain) {
+    openList("on(1218, function() end)");
+    agree("c295_1.png");
+    stage.run(31);
+    agree("Explore");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterAncientCityScene>());
+}
+
+TEST_F(AncientCities, AnAutomaticRunThatTheServerRefusesCanBeStartedAgain) {
+    openList("on(1216, function() end)");
+    tap("By itself");
+    agree("Set out");
+    EXPECT_FALSE(stage.shows("Set out"));
+    stage.run(31);
+    expect({"Set out"});
+}
+
+TEST_F(AncientCities, AnEncounterToldTwiceIsMetOnce) {
+    openList("local steps = 0 on(1202, function() steps = steps + 1 if steps == 1 then send(3473) send(3473) end end)");
+    tap("By itself");
+    agree("Set out");
+    stage.run(1);
+    tap("Leave");
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("CCAncientCityMeetMerchantDialog"));
+}
+
+TEST_F(AncientCities, EachDetourOfAStageCostsMore) {
+    beginAt(5, "on(1202, function() send(3471, u8(0)) end)");
+    tap("Avoid");
+    expect({"Go around them for 20 gold?"});
+    tap("OK");
+    stage.run(2);
+    tap("Avoid");
+    expect({"Go around them for 30 gold?"});
+}
+
+TEST_F(AncientCities, TheMerchantsCountWhatIsLeftAfterAPurchase) {
+    beginAt(4, "changesLast = true");
+    tap("Buy");
+    tap("OK");
+    stage.run(0.5f);
+    expect({std::to_string(G::charInfo.gold).c_str()});
+}
+
+TEST_F(AncientCities, AQuickBuyerIsAskedOnceHisJadeIsCounted) {
+    G::clientOrangeNum = 0;
+    beginAt(3, "on(215, function() after(4, function() send(2232, u32(2), u32(0), u32(25)) end) end)");
+    stage.tap("Buy");
+    stage.run(4);
+    expect({"10 jades buy 5000Silver"});
+}
+
 }  // namespace

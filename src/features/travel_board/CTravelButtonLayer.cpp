@@ -63,7 +63,6 @@ void CTravelButtonLayer::OnClick(int tag) {
     switch (tag) {
         case Throw:
             panelEnabled = false;
-            m_scene->travelLayer->removeRandomButton();
             m_forceNum = 0;
             return startThrow();
         case ForcedThrow: return openNumberChoice();
@@ -129,6 +128,7 @@ void CTravelButtonLayer::startThrow() {
     const int price = throwPrice(G::s_enterTravelWorld.buyDiceTimes);
     if (!G::isHasCostNotice[BoughtThrowNotice] && !checkGold(price)) return;
     askPrice(BoughtThrowNotice, "rich.tip.t16", price, [this] {
+        m_scene->travelLayer->removeRandomButton();
         setAwaitsReply(true);
         request(Packet_C2S_TravelBuyTimes(), {S_2_C_TRAVEL_BUY_TIMES}, &CTravelButtonLayer::boughtThrow, Quietly);
     });

@@ -18,7 +18,7 @@ CTravelLayer::CTravelLayer(CTravelScene* scene) : m_scene(scene), m_hero(G::s_en
     for (const char* type : {"Empty", "Inn", "BlackInn", "Robber", "Treasure", "Adventure", "Animal", "Casino", "Relay",
                              "Buff", "KaoShang", "Building"})
         for (const CCXMLData& element : Board::table().children(type)) addSquare(element);
-    for (const auto& hotel : world.hotelList) showFlag(*Board::findHotel(hotel.squareId));
+    changeHotelOwner();
 
     m_squareList = Board::readPath(Board::table().child("Movable").text("TextValue"));
     if (m_squareList.empty()) return;
@@ -28,9 +28,7 @@ CTravelLayer::CTravelLayer(CTravelScene* scene) : m_scene(scene), m_hero(G::s_en
                  m_curStepIndex ? Board::getDirectByPoint(positionAt(m_curStepIndex - 1), here) : Board::UpRight);
     if (!world.squareDone && !Board::isOwnInn(uint32_t(square().squareId))) addButton(uint32_t(square().squareId));
 
-    G::s_is_travel_giveup_blackinn = false;
     await({S_2_C_TRAVEL_CHANGE_OWNER}, &CTravelLayer::changeHotelOwner, EachTime);
-    when([] { return G::s_is_travel_giveup_blackinn; }, &CTravelLayer::giveUpBlackInn, EachTime);
     await({S_2_C_GET_ROBBER_REWARD}, &CTravelLayer::getRobberBattleReward, EachTime);
 }
 CTravelButtonLayer& CTravelLayer::panel() const { return *m_scene->buttonLayer; }
@@ -123,6 +121,10 @@ void CTravelLayer::ProcessReward(int steps) {
         panel().removeDie();
         return enablePanel();
     }
+    // What belongs to the square that he leaves is over.
+    unschedule(&CTravelLayer::pollOutcome);
+    removeRandomButton();
+    m_isFirstEnter = false;
     m_stepsLeft = steps;
     checkNextStep();
 }

@@ -36,6 +36,7 @@ private:
     }
     void awaitOutcome(uint32_t reply, void (CTravelLayer::*outcome)());
     void pollOutcome(float elapsed);
+    void endFirstEnter();
     void sendMoveOverCmd();
     void ProcessEmpty();
     void ProcessMove();
@@ -58,7 +59,6 @@ private:
     void battleScrupulous();
     void battleScrupulousCallback(float);
     void changeHotelOwner();
-    void giveUpBlackInn();
 
     // The casino
     void openCasino();

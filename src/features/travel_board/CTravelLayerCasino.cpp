@@ -16,8 +16,8 @@ static std::array<uint8_t, 3> unpackDice(uint32_t dice) {
 static int sumOfDice(std::array<uint8_t, 3> dice) { return dice[0] + dice[1] + dice[2]; }
 
 void CTravelLayer::openCasino() {
-    m_gambleDoubleCount = 0;
-    G::s_winGamble.gambleAmount = 0;
+    m_gambleDoubleCount = m_playerDiceSum = 0;
+    G::s_winGamble = {};
     askOutcome(Packet_C2S_Gamble{BankerThrows}, S_2_C_GAMBLE, &CTravelLayer::ProcessGambling);
 }
 void CTravelLayer::resumeCasino() {
@@ -25,7 +25,7 @@ void CTravelLayer::resumeCasino() {
     const auto isThrow = [](int sum) { return sum >= 3 && sum <= 18; };
     m_pcDiceSum = sumOfDice(unpackDice(world.bankerDice));
     m_playerDiceSum = sumOfDice(unpackDice(world.playerDice));
-    G::s_winGamble.gambleAmount = world.gambleCash;
+    G::s_winGamble = {0, world.gambleCash};  // whatever the last game was
     if (world.isGambling != 1) return sendGetRewardCmd();
     m_isFirstEnter = false;
     if (isThrow(m_pcDiceSum) && m_playerDiceSum == 0) {
@@ -61,7 +61,7 @@ void CTravelLayer::acceptThrow() {
 }
 void CTravelLayer::declineThrow() {
     enablePanel();
-    if (m_playerDiceSum <= m_pcDiceSum) return;
+    if (!G::s_winGamble.gambleAmount) return;
     G::s2c_msg[S_2_C_WIN_GAMBLE] = false;
     send(Packet_C2S_GetCambleCash());
     schedule(&CTravelLayer::getGambleCash);

@@ -24,25 +24,14 @@ void CTravelLayer::showFlag(const TravelHotelInfo& hotel) {
     CCNode* house = houseButton(hotel.squareId);
     if (!house) return;
     house->removeChildByTag(OwnerFlagTag);
+    if (Board::ownerOf(hotel).empty()) return;  // a black inn that was given up
     CCSprite* flag = addSpriteFrame(house, "d384.png", {30, 52}, Middle, 1);
     flag->setTag(OwnerFlagTag);
     addLabel(flag, CCDataTools::substr(Board::ownerOf(hotel), 0, 1), middle(flag) + CCPoint{0, 10}, Board::TextColor,
              20);
 }
 void CTravelLayer::changeHotelOwner() {
-    const auto& [squareId, owner] = G::s_travelChangeOwner;
-    TravelHotelInfo* hotel = Board::findHotel(squareId);
-    if (!hotel && !CCDataTools::getTravelInfoById(int(squareId))) return;
-    if (!hotel) hotel = &G::s_enterTravelWorld.hotelList.emplace_back();
-    *hotel = {squareId, uint32_t(CCDataUitls::serverTime() + 86400), 0, uint16_t(hotel->buyTimes + 1), owner};
-    showFlag(*hotel);
-}
-void CTravelLayer::giveUpBlackInn() {
-    G::s_is_travel_giveup_blackinn = false;
-    const uint32_t squareId = G::s_travel_giveup_blackinn.squareId;
-    for (TravelHotelInfo& hotel : G::s_enterTravelWorld.hotelList)
-        if (hotel.squareId == squareId) hotel = {squareId, 0, 0, 0, {}};
-    if (CCNode* house = houseButton(squareId)) house->removeChildByTag(OwnerFlagTag);
+    for (const TravelHotelInfo& hotel : G::s_enterTravelWorld.hotelList) showFlag(hotel);
 }
 
 void CTravelLayer::ProcessInn() {

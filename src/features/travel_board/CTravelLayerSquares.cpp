@@ -51,18 +51,27 @@ static bool isBoardBattleRefused() { return G::s_battleRes.result > 1 || G::s2c_
 void CTravelLayer::pollOutcome(float elapsed) {
     const bool hasArrived = takeMark(m_awaitedReply);
     const bool isRefused = m_awaitedReply == S_2_C_BATTLE_RES && isBoardBattleRefused();
-    const bool wasFinishedBefore = m_isFirstEnter && (m_firstEnterTime += elapsed) >= 3;
-    if (!hasArrived && !isRefused && !wasFinishedBefore) return;
+    if (!hasArrived && !isRefused) {
+        if (m_isFirstEnter && (m_firstEnterTime += elapsed) >= 3) endFirstEnter();
+        return;
+    }
     unschedule(&CTravelLayer::pollOutcome);
     m_isFirstEnter = false;
-    if (std::exchange(m_outcomeHoldsPanel, false)) {
-        // The casino keeps the panel until its game is over.
-        if (hasArrived && m_awaitedReply == S_2_C_GAMBLE)
-            panel().setAwaitsReply(false);
-        else
-            enablePanel();
+    const bool isHeld = std::exchange(m_outcomeHoldsPanel, false);
+    if (hasArrived && m_awaitedReply == S_2_C_GAMBLE) {
+        // The casino keeps the panel until its game is over. It is too late for one where the dice are thrown again.
+        if (!isHeld && !panel().panelEnabled) return;
+        panel().panelEnabled = false;
+        panel().setAwaitsReply(false);
+    } else if (isHeld) {
+        enablePanel();
     }
     if (hasArrived) (this->*m_outcome)();
+}
+// The turn was finished on an earlier visit, or so it seems: an outcome that comes after all is still shown.
+void CTravelLayer::endFirstEnter() {
+    m_isFirstEnter = false;
+    if (std::exchange(m_outcomeHoldsPanel, false)) enablePanel();
 }
 
 // Rewards
@@ -102,8 +111,8 @@ void CTravelLayer::ProcessEmpty() {
     for (const TravelRewardInfo& reward : G::s_arriveTerminal.rewards)
         if (std::string line = travelRewardText(reward); !line.empty()) lines.push_back(std::move(line));
     if (!lines.empty()) addToScene(make<CTravelOverResult>(lines), 57);
-    // Never during a throw, a step or a game of dice.
-    if (m_awaitedReply != S_2_C_GAMBLE && std::exchange(m_outcomeHoldsPanel, false)) enablePanel();
+    // The server has passed over the older question, about the square. In a later turn its outcome is still to come.
+    if (m_isFirstEnter && m_awaitedReply != S_2_C_GAMBLE) endFirstEnter();
 }
 
 // None where the tables do not know the gift.

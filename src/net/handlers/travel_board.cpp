@@ -1,5 +1,9 @@
 #include "state/travel_board.h"
 
+#include <algorithm>
+
+#include "app/CCDataUitls.h"
+#include "config/lookups/city.h"
 #include "net/Handlers.h"
 #include "net/messages/character.h"
 
@@ -19,7 +23,6 @@ Packet_S2C_MeetRewardOrder G::s_meetRewardOrder;
 Packet_S2C_GetAnimalReward G::s_getAnimalReward;
 Packet_S2C_PayTaxes G::s_payTaxes;
 Packet_S2C_BuyHotel G::s_buyHotel;
-Packet_S2C_TravelChangeOwner G::s_travelChangeOwner, G::s_travel_giveup_blackinn;
 Packet_S2C_TravelBlackShopMsg G::s_travelBlackShopMsg;
 Packet_S2C_Gamble G::s_gamble;
 Packet_S2C_WinGamble G::s_winGamble;
@@ -39,14 +42,21 @@ static void force_forward(const Packet_S2C_ForceFoward& thrown) {
     useTravelThrow();
     ++G::s_enterTravelWorld.forceDiceTimes;
 }
+// Here, as several may come while the player watches a battle.
 static void travel_change_owner(const Packet_S2C_TravelChangeOwner& change) {
-    if (change.ownerName.area[0]) {
-        G::s_travelChangeOwner = change;
-        G::s2c_msg[S_2_C_TRAVEL_CHANGE_OWNER] = true;
-    } else {
-        G::s_travel_giveup_blackinn = change;
-        G::s_is_travel_giveup_blackinn = true;
+    const auto& [squareId, owner] = change;
+    auto& hotels = G::s_enterTravelWorld.hotelList;
+    if (!owner.area[0]) {
+        for (TravelHotelInfo& hotel : hotels)
+            if (hotel.squareId == squareId) hotel = {squareId, 0, 0, 0, {}};
+        return;
     }
+    auto hotel = std::ranges::find(hotels, squareId, &TravelHotelInfo::squareId);
+    if (hotel == hotels.end()) {
+        if (!CCDataTools::getTravelInfoById(int(squareId))) return;
+        hotel = hotels.emplace(hotels.end());
+    }
+    *hotel = {squareId, uint32_t(CCDataUitls::serverTime() + 86400), 0, uint16_t(hotel->buyTimes + 1), owner};
 }
 
 static const Handlers travelBoard{
@@ -64,7 +74,7 @@ static const Handlers travelBoard{
     mark(S_2_C_GET_ROBBER_REWARD),
     keep<&G::s_payTaxes>(S_2_C_PAY_TAXES),
     keep<&G::s_buyHotel>(S_2_C_BUY_HOTEL),
-    unmarked(take<travel_change_owner>(S_2_C_TRAVEL_CHANGE_OWNER)),
+    take<travel_change_owner>(S_2_C_TRAVEL_CHANGE_OWNER),
     keep<&G::s_travelBlackShopMsg>(S_2_C_TRAVEL_BLACKSHOP_MSG),
     keep<&G::s_gamble>(S_2_C_GAMBLE),
     keep<&G::s_winGamble>(S_2_C_WIN_GAMBLE),

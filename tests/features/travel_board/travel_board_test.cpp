@@ -249,10 +249,18 @@ TEST_F(TravelBoard, AnUnfinishedGameOfDiceGoesOnAndATieLoses) {
 }
 
 TEST_F(TravelBoard, AWinWithoutItsAmountIsReckoned) {
-    G::s_winGamble = {};
+    G::s_winGamble = {1, 0};  // a game before this one was won by three of a kind
     openBoard("t.step = 10 t.banker = {1, 1, 2} t.dice = {1, 2, 2}");
     expect({"5 beats the banker's 4. You win 850000 silver."});
     EXPECT_EQ(count(C_2_S_GET_GAMBLE_CASH), 1);
+}
+
+TEST_F(TravelBoard, WinningsThatWaitAreCollected) {
+    openBoard("t.step = 10 t.banker = {1, 1, 2} t.cash = 250000");
+    stage.run(1.5f);
+    tap("Cash in");
+    expect({"The banker pays you 250000 silver."});
+    EXPECT_EQ(G::charInfo.silver, 1250000u);
 }
 
 TEST_F(TravelBoard, RobbersAndAnimalsPayAfterTheirBattles) {
@@ -336,6 +344,52 @@ TEST_F(TravelBoard, TheWaitForAFinishedTurnDoesNotEndTheNextOne) {
     stage.run(3.2f);
     EXPECT_EQ(count(C_2_S_PLAY_DICE), 1);
     EXPECT_FALSE(isIdle());
+}
+
+TEST_F(TravelBoard, OnlyItsOutcomeEndsATurnHoweverLate) {
+    const std::string isSilent = "unanswered(1024, function() end) unanswered(1030, function() end) ";
+    for (const int start : {0, 23}) {  // with the last one he completes a lap
+        openBoard(isSilent + "t.isDone = true t.step = " + to_str(start));
+        stage.run(3.1f);
+        walk(start ? 2 : 1);
+        if (start) arrives("send(3270, u16(1), u32(36), u32(7))");
+        stage.run(3.5f);
+        EXPECT_FALSE(isIdle()) << start;
+        arrives("send(3269, u32(1), u32(77))");
+        expect({"You receive 77 silver"});
+        EXPECT_TRUE(isIdle());
+    }
+}
+
+TEST_F(TravelBoard, TheOutcomeOfATurnThatWasCutOffMayComeLate) {
+    openBoard("t.step = 1 unanswered(1024, function() end)");
+    stage.run(3.1f);
+    EXPECT_TRUE(isIdle());
+    arrives("send(3269, u32(1), u32(77))");
+    expect({"You receive 77 silver"});
+}
+
+TEST_F(TravelBoard, InnsChangeHandsDuringABattle) {
+    openBoard();
+    CCDirector::shared().pushScene(make<CCScene>());
+    stage.run(0.2f);
+    arrives(
+        "send(3280, u32(9), text(36, player.name)) send(3280, u32(3), text(36, 'Quan')) "
+        "send(3280, u32(21), text(36)) send(3280, u32(77777), text(36, 'Quan'))");
+    CCDirector::shared().popScene();
+    stage.run(0.2f);
+    EXPECT_TRUE(Board::isOwnInn(9));
+    EXPECT_EQ(Board::ownerOf(*Board::findHotel(3)), "Quan");
+    EXPECT_EQ(Board::ownerOf(*Board::findHotel(21)), "");
+    EXPECT_FALSE(Board::findHotel(77777));
+    expect({"Q"});
+}
+
+TEST_F(TravelBoard, AThrowThatIsNotBoughtLeavesTheInnForSale) {
+    stepOn(FreeInn, "t.throws = 1 player.gold = 50");
+    tap("Throw");
+    tap("Cancel");
+    expect({"Buy"});
 }
 
 TEST_F(TravelBoard, ItsSheetsGoWithIt) {

@@ -16,6 +16,7 @@
 #include "ui/CCDialogBase1.h"
 #include "ui/CCOKDialog.h"
 #include "ui/IconGrid.h"
+#include "ui/LiveText.h"
 #include "ui/MyMenu.h"
 #include "web/CCReourceManager.h"
 
@@ -87,7 +88,7 @@ protected:
     virtual void buy(const CCXMLData& goods) = 0;
 
     void build(int listType, const char* priceKey = "cities.battle.text84") {
-        m_scoreLabel = addAmount("cities.battle.text83", 200, to_str(score()), Yellow);
+        keepTrue(addAmount("cities.battle.text83", 200, "", Yellow), [] { return to_str(score()); });
         m_priceLabel = addAmount(priceKey, 450, "00", {0, 255, 204});
         addTextBtn(add(this, make<MyMenuNotPass>()), {0, "c48", "cities.battle.text85", {700, 30}, Straw, 16}, [this] {
             if (m_chosen) buy(m_chosen);
@@ -130,10 +131,9 @@ protected:
     }
     // `gain` answers what the player is told, nothing where the server has refused.
     void exchange(const auto& message, uint32_t reply, std::function<std::string()> gain) {
-        request(message, {reply}, [this, gain] {
+        request(message, {reply}, [this, gain, before = score()] {
             if (const std::string text = gain(); !text.empty()) toast(text);
-            m_scoreLabel->setString(to_str(score()));
-            m_priceLabel->setString(showGoods(m_chosen));
+            whenChanged(score, before, [this] { m_priceLabel->setString(showGoods(m_chosen)); });
         });
     }
     static std::string received(bool isDone, const std::string& name) {
@@ -153,7 +153,7 @@ private:
     static inline const CityBattleExchangeTab* s_shown = nullptr;
     IconGrid* m_grid = nullptr;
     CCXMLData m_chosen;
-    CCLabel *m_scoreLabel = nullptr, *m_priceLabel = nullptr;
+    CCLabel* m_priceLabel = nullptr;
 };
 
 class CCityBattleEqDialog : public CityBattleExchangeTab {

@@ -41,6 +41,8 @@ CityBattleFightLayer::CityBattleFightLayer() : m_grounds(Grid.size()) {
     reader->hear(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED, {this, &CityBattleFightLayer::gameGateListener});
     reader->hear(S_2_C_CITY_DEFENSE_BATTLE_CAMP_UPDATED, {this, &CityBattleFightLayer::showCamps});
     await({S_2_C_CITY_DEFENSE_BATTLE_SHAPE_CHANGED}, &CityBattleFightLayer::playerShapeChangeListener, EachTime);
+    for (uint32_t id : {S_2_C_CITY_DEFENSE_BATTLE_FIELD, S_2_C_CITY_DEFENSE_BATTLE_FORMATION})
+        await({id}, &CityBattleFightLayer::toldAnew, EachTime);
     await({S_2_C_CITY_DEFENSE_BATTLE_FINAL_RESULT}, &CityBattleFightLayer::battleEnded, Quietly);
     addChild(make<CCCityBattleHangUpListennerLayer>(this));
 }

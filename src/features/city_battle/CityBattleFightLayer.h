@@ -91,6 +91,7 @@ private:
 
     // Requests and notices
     bool isResting() const;
+    bool isBusy() const;
     void answered();
     void returnToCamp();
     void campAttacked();
@@ -101,6 +102,7 @@ private:
     void robberStatusListener();
     void showGates();
     void showCamps();
+    void toldAnew();
     void battleEnded();
 
     std::list<SheetInUse> m_sheets;

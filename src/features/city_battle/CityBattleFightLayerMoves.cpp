@@ -25,13 +25,20 @@ bool CityBattleFightLayer::isResting() const {
     return true;
 }
 
+// The next notice of any move frees the army, too, as does an answer that is refused or lost.
+bool CityBattleFightLayer::isBusy() const {
+    return m_isWaiting &&
+           isAsking(S_2_C_CITY_DEFENSE_BATTLE_MOVE_RESPONSE, S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE,
+                    S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE, S_2_C_CITY_DEFENSE_BATTLE_RETURN_CAMP_RES);
+}
+
 void CityBattleFightLayer::testClick(Tile tile) {
     if (isResting()) return;
     const auto marker = std::ranges::find(m_markers, tile, &Marker::tile);
     const Step step = marker == std::end(m_markers) ? Step::None : marker->step;
     if ((step == Step::OnGate || step == Step::OnCamp) && G::charInfo.soldiers < CityBattle::SoldiersForAssault)
         return toast(game_str("cities.battle.text81"), Red);
-    if (m_isWaiting) return;
+    if (isBusy()) return;
     const auto looted = [this] {
         tellCoinGain();
         answered();
@@ -46,14 +53,17 @@ void CityBattleFightLayer::testClick(Tile tile) {
         case Step::OnRobber:
             if (const Robber* robber = robberOn(tile)) {
                 m_isWaiting = true;
+                G::s_cityCoinUpdated.coinGain = 0;
                 request(Packet_C2S_CityDefenseBattleMoveToRobber{uint8_t(robber->id)},
                         {S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ROBBER_RESPONSE}, looted, Quietly);
             }
             return;
         case Step::OnGate:
-            if (const Gate* gate = enemyGateOn(tile))
+            if (const Gate* gate = enemyGateOn(tile)) {
+                G::s_cityCoinUpdated.coinGain = 0;
                 request(Packet_C2S_CityDefenseBattleMoveToGate{uint8_t(gate->id)},
                         {S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_GATE_RESPONSE}, looted, Quietly);
+            }
             return;
         case Step::OnCamp: m_isWaiting = true; return attackCamp(tile);
     }
@@ -65,6 +75,7 @@ void CityBattleFightLayer::answered() {
 
 void CityBattleFightLayer::attackCamp(Tile tile) {
     G::s_cityBattleFightRes.isAttacker = 0;
+    G::s_cityCoinUpdated.coinGain = 0;
     request(Packet_C2S_CityDefenseBattleMoveToEnemyCamp{uint8_t(tile.x), uint8_t(tile.y)},
             {S_2_C_CITY_DEFENSE_BATTLE_MOVE_TO_ENEMY_CAMP_RESPONSE}, &CityBattleFightLayer::campAttacked, Quietly);
 }
@@ -74,12 +85,17 @@ void CityBattleFightLayer::campAttacked() {
         G::s_cityBattleFightRes.isAttacker = 0;
     } else if (G::s_cityBattleMoveCampRes.result == 0) {
         tellDamage();
-        if (G::s_cityCoinUpdated.coinGain > 0) tellCoinGain();
+        tellCoinGain();
     }
     answered();
 }
+// The coins may be told after the answer.
 void CityBattleFightLayer::tellCoinGain() {
-    if (const int gain = std::exchange(G::s_cityCoinUpdated.coinGain, 0)) toast(game_str("cities.battle.text62", gain));
+    whenChanged([] { return G::s_cityCoinUpdated.coinGain; }, 0,
+                [this] {
+                    if (const int gain = std::exchange(G::s_cityCoinUpdated.coinGain, 0))
+                        toast(game_str("cities.battle.text62", gain));
+                });
 }
 void CityBattleFightLayer::tellDamage() {
     const CCXMLData soldier = CCDataTools::getCityBattleSoldier(m_self ? m_self->level : 0);
@@ -87,7 +103,7 @@ void CityBattleFightLayer::tellDamage() {
 }
 
 void CityBattleFightLayer::moveBackHome() {
-    if (isResting() || m_isWaiting || !m_self) return;
+    if (isResting() || isBusy() || !m_self) return;
     if (CityBattle::isOnOwnHomeTile()) return toast(game_str("cities.battle.text38"), Yellow);
     ask({this, &CityBattleFightLayer::returnToCamp}, 50)->setStr(game_str("cities.battle.text39"));
 }
@@ -181,6 +197,15 @@ void CityBattleFightLayer::gameGateListener() {
 void CityBattleFightLayer::robberStatusListener() {
     showWhatIsSeen();
     addMyPosDirect();
+}
+// After a lost connection the server tells all of the battle again.
+void CityBattleFightLayer::toldAnew() {
+    playerMoveListener();
+    playerShapeChangeListener();
+    showGates();
+    showCamps();
+    robberStatusListener();
+    m_menuLayer->toldAnew();
 }
 void CityBattleFightLayer::battleEnded() {
     G::s_isStartCityBattleHangUp = false;

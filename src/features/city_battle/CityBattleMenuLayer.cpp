@@ -179,6 +179,11 @@ void CityBattleMenuLayer::slotPressed(size_t slot, int itemId) {
         addToScene(make<CityBattleEqShopDialog>(itemId, this));
     }
 }
+void CityBattleMenuLayer::toldAnew() {
+    reloadItemMenu();
+    showDraftButton();
+    showInspireLevels();
+}
 void CityBattleMenuLayer::tradeItems(int soldId, int boughtId) {
     std::vector<uint32_t> replies;
     if (soldId) replies.push_back(S_2_C_CITY_DEFENSE_BATTLE_SELL_EQUIP_RES);

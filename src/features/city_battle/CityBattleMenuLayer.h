@@ -14,6 +14,7 @@ public:
     void updateTimer(float = 0);
     void showDraftButton() { m_draftButton->setEnabled(isCanZB()); }
     void reloadItemMenu();
+    void toldAnew();
     // Either may be 0; with both the one is given for the other.
     void tradeItems(int soldId, int boughtId);
     void upgradeItem(int heldId);

@@ -25,6 +25,9 @@ CityBattleRankPanel::CityBattleRankPanel() {
     m_tabs[Week] = addTextBtn(menu, {Week, tab, "cities.battle.text122", {70, 338}, Cream, 14});
     m_tabs[Total] = addTextBtn(menu, {Total, tab, "cities.battle.text123", {160, 338}, Cream, 14});
     OnClick(Week);
+    for (uint32_t id : {S_2_C_CITY_DEFENSE_BATTLE_WEEK_CREDIT_RANK, S_2_C_CITY_DEFENSE_BATTLE_TOTAL_CREDIT_RANK})
+        await(
+            {id}, [this] { OnClick(m_tabs[Week]->isEnabled() ? Total : Week); }, EachTime);
 }
 
 void CityBattleRankPanel::list(const auto& ranking) {

@@ -98,6 +98,7 @@ void city_defense_battle_gate_updated(const Packet_S2C_CityDefenseBattleGateUpda
 }
 void city_defense_battle_formation(const Packet_S2C_CityDefenseBattleFormation& formation) {
     G::s_cityDefenseBattleStatus.state = Packet_S2C_CityDefenseBattleStatus::InBattle;
+    if (formation.battleId != G::s_cityBattleFormation.battleId) G::s_cityBattleMyBattles.clear();
     G::s_cityBattleFormation = formation;
     // He may have joined the list without his number.
     auto& waiting = G::s_cityBattleWaitPlayerList.players;
@@ -276,10 +277,10 @@ const Handlers cityBattle{
     inTurn<&G::s_cityBattleIsIn>(take<city_defense_battle_gate_updated>(S_2_C_CITY_DEFENSE_BATTLE_GATE_UPDATED)),
     take<city_defense_battle_field>(S_2_C_CITY_DEFENSE_BATTLE_FIELD),
     take<city_defense_battle_status>(S_2_C_CITY_DEFENSE_BATTLE_STATUS),
-    unmarked(keep<&G::s_cityBattleTotalRank>(S_2_C_CITY_DEFENSE_BATTLE_TOTAL_CREDIT_RANK)),
+    keep<&G::s_cityBattleTotalRank>(S_2_C_CITY_DEFENSE_BATTLE_TOTAL_CREDIT_RANK),
     unmarked(take<credit_coin_updated>(S_2_C_CITY_DEFENSE_BATTLE_CREDIT_COIN_UPDATED)),
     unmarked(take<alliance_credit_updated>(S_2_C_CITY_DEFENSE_BATTLE_ALLIANCE_CREDIT_UPDATED)),
-    unmarked(keep<&G::s_cityBattleWeekRank>(S_2_C_CITY_DEFENSE_BATTLE_WEEK_CREDIT_RANK)),
+    keep<&G::s_cityBattleWeekRank>(S_2_C_CITY_DEFENSE_BATTLE_WEEK_CREDIT_RANK),
     unmarked(take<challenge_num>(S_2_C_CITY_DEFENSE_BATTLE_CHALLENGE_NUM)),
 };
 const AnotherRole forgetCityBattle{[] {

@@ -133,6 +133,29 @@ TEST_F(DefenceLobby, TheScoreBuysGoodsOfEveryTab) {
     EXPECT_TRUE(CityEnterScene::getBattleMenu()->isVisible());
 }
 
+TEST_F(DefenceLobby, TheScoreThatComesAfterTheAnswerIsShown) {
+    stage.server("on(925, function() send(3158, u8(0), u8(1), u32(2)) send(3156, u32(2368)) end)");
+    tap("Exchange");
+    tap("Supplies");
+    stage.tap({700, 30});
+    tap("d388.png");
+    tap("OK");
+    tap("OK");
+    stage.run(0.5f);
+    expect({"2368", "236800"});
+}
+
+TEST_F(DefenceTest, ARankingThatComesLateFillsTheOpenPanel) {
+    stage.server("on(924, function() end)");
+    open("CityEnterScene");
+    stage.run(1.5f);
+    stage.tap({760, 410});
+    tap("All time");
+    arrives("send(3152, u8(1), u64(4321), text(36, 'Latecomer'), u8(1), u64(1), u32(5))");
+    stage.run(0.2f);
+    expect({"Latecomer"});
+}
+
 // The others stand still, far from the player.
 struct DefenceField : DefenceTest {
     DefenceField() {
@@ -319,6 +342,33 @@ TEST_F(DefenceField, TheFieldKeepsUpWithAFlood) {
     expect({"380/500"});
 }
 
+TEST_F(DefenceField, CoinsThatComeAfterTheAnswerAreToldWithTheirDeed) {
+    stage.server("on(912, function() send(3136, u8(0)) send(3154, u32(2), u32(310), u16(10)) end)");
+    put(1, {16, 2});
+    G::charInfo.soldiers = CityBattle::SoldiersForAssault;
+    tapTile({17, 2});
+    stage.run(0.5f);
+    expect({"You gain 10 coins"});
+}
+
+TEST_F(DefenceField, AMoveWithoutAnAnswerHoldsTheArmyForHalfAMinuteOnly) {
+    stage.server("on(911, function() end)");
+    tapTile({2, 6});
+    stage.run(31);
+    stage.sent.clear();
+    tapTile({2, 6});
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
+}
+
+TEST_F(DefenceField, WhatHasChangedWhileTheConnectionWasLostIsShown) {
+    stage.server("battle.camps[1] = 777 battle.lords[1].items = { 11 } battle.lords[1].tile = '3,7'");
+    arrives("send(3151, u8(0), u32(0), u32(3600), u32(0))");
+    stage.run(1);
+    expect({"777/1500"});
+    tapTile({4, 7});
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
+}
+
 struct DefenceMessages : ServerTest {
     DefenceMessages() {
         G::accinfo.roleName = "Zhao";
@@ -361,4 +411,14 @@ TEST_F(DefenceMessages, TheCountdownRunsForTenOrMoreInEvenSides) {
     EXPECT_EQ(timer(CityBattleTimer::StartCountdown), 0);
     arrives("send(3130, u64(70), text(48, 'x'))");
     EXPECT_EQ(timer(CityBattleTimer::StartCountdown), 10);
+}
+
+TEST_F(DefenceMessages, TheReportsAreThoseOfOneBattle) {
+    const char* formation = "send(3132, u8(0), u32(7), u8(0))";
+    arrives(formation);
+    arrives("send(3135, u64(1), text(48, 'x'), u8(4), u8(0), u64(0))");
+    arrives(formation);
+    EXPECT_EQ(G::s_cityBattleMyBattles.size(), 1u);
+    arrives("send(3132, u8(0), u32(8), u8(0))");
+    EXPECT_TRUE(G::s_cityBattleMyBattles.empty());
 }

@@ -127,6 +127,9 @@ TEST_F(Duel, OnlyItsOwnBattleFollowsIt) {
     stage.server("page('/BattleReport/404', function() return 'gone', nil, 404 end)");
     replayOn("404");
     tap("OK");
+    expect({"CCPersonerBattleScene"});  // also where the duel has no record
+    CCDirector::shared().popScene();
+    stage.run(0.3f);
     replayOn(CCDataUitls::convertReportIdToStr(9));
     tap("d629.png");
     stage.run(0.3f);

@@ -264,8 +264,7 @@ private:
     }
     void inspire(bool isForGold) {
         if (G::seaMainInfo.inspire1 >= 5 && G::seaMainInfo.inspire2 >= 5) return toast(game_str("kjhd.text7"), Yellow);
-        if (!isForGold && G::charInfo.prestige >= 200 && G::charInfo.prestige < 800200)
-            return toast(game_str("kjhd.text9"), Red);
+        if (!isForGold && G::charInfo.prestige < 200) return toast(game_str("kjhd.text9"), Red);
         if (isForGold && G::charInfo.gold == 0) return toast(game_str("kjhd.text8"), Red);
         if (!isAsking(S_2_C_SEA_AGGRESSION_INSPIRE))
             request(Packet_C2S_SeaAggressionInspire{isForGold}, {S_2_C_SEA_AGGRESSION_INSPIRE});

@@ -69,12 +69,7 @@ public:
         G::m_gAddShipMap.clear();
         G::m_gRobBattleMap.clear();
         await({S_2_C_SEA_TRADE_LOAD_SELF_INFO}, &CCSeaTradeLayer::loadSelfInfo, EachTime);
-        await(
-            {S_2_C_SEA_TRADE_LOAD_SHIPS_END},
-            [this] {
-                for (const SeaShip& ship : G::tradeLoadShips.ships) showShip(ship);
-            },
-            Quietly);
+        awaitShips();
         await(
             {S_2_C_SEA_TRADE_SHIP_INFO},
             [this] {
@@ -82,10 +77,23 @@ public:
                     if (std::exchange(isNew, false)) showShip(ship);
             },
             EachTime);
+        await(
+            {S_2_C_SEA_TRADE_START},
+            [this] {
+                if (G::getTradeStartRet == 0) askForState();  // one voyage less is left
+            },
+            EachTime);
         await({S_2_C_SEA_TRADE_ROB}, &CCSeaTradeLayer::robbed, EachTime);
         await({S_2_C_SEA_TRADE_ROB_BATTLE}, &CCSeaTradeLayer::robBattles, EachTime);
         schedule(&CCSeaTradeLayer::showStocks);
         schedule(&CCSeaTradeLayer::countDown, 1);
+    }
+    // While the player watched a battle the ships stood still here, but not at sea.
+    void onEnter() override {
+        Dialog::onEnter();
+        if (!std::exchange(m_hasEntered, true)) return;
+        awaitShips();
+        askForState();
     }
     void ccTouchEnded(CCTouch*) override {
         if (m_info) std::exchange(m_info, nullptr)->removeFromParent();
@@ -131,9 +139,11 @@ private:
         for (Stock& stock : m_stocks)
             if (stock.shown != *stock.value) stock.label->setString(to_str(stock.shown = *stock.value));
     }
+    void askForState() { send(Packet_C2S_SeaTradeLoadSelfInfo{uint16_t(G::portId)}); }
     void loadSelfInfo() {
         const auto& self = G::tradeLoadSelfInfo;
         m_ownId = self.ownPlayerId;
+        markOwnShip();  // the ships may have come first
         m_voyages.set(self.voyagesLeft);
         m_accelerations.set(self.accelerationsLeft);
         m_robs.set(self.robsLeft);
@@ -169,6 +179,27 @@ private:
         sprite->runAction(Do::forever(
             Do::animate(AnimationMaker::getAnimationByFrame("haiganghy_" + to_str(set) + "_00", "", 8, 0.03f))));
     }
+    void awaitShips() {
+        await(
+            {S_2_C_SEA_TRADE_LOAD_SHIPS_END},
+            [this] {
+                while (!m_ships.empty()) {
+                    m_ships.begin()->second->removeFromParent();
+                    arrived(m_ships.begin()->first);
+                }
+                for (const SeaShip& ship : G::tradeLoadShips.ships) showShip(ship);
+            },
+            Quietly);
+    }
+    void markOwnShip() {
+        constexpr int markTag = 1;
+        if (!m_ships.contains(m_ownId)) return;
+        CCNode* hull = m_ships[m_ownId]->getLook(CCMenuItemSprite::Normal);
+        if (hull->getChildByTag(markTag)) return;
+        auto* mark = add(hull, make<CCSprite>(), middle(hull) + CCPoint{15, 50}, 1);
+        mark->setTag(markTag);
+        mark->runAction(loopFrames("GZTX_", 20, 1));
+    }
     // One that is there already has been sped up.
     void showShip(const SeaShip& ship) {
         if (ship.lane > 4) return;
@@ -181,9 +212,7 @@ private:
             item =
                 add(m_shipMenu, make<CCMenuItemSprite>(hull, nullptr, Callback<CCObject*>([this, id] { select(id); })),
                     {float(130 + int64_t(ship.progress) * 620 / 820), y}, 2);
-            if (id == m_ownId) {
-                add(hull, make<CCSprite>(), middle(hull) + CCPoint{15, 50}, 1)->runAction(loopFrames("GZTX_", 20, 1));
-            }
+            markOwnShip();
         }
         animate(item->getLook(CCMenuItemSprite::Normal), set);
         item->stopAllActions();
@@ -203,8 +232,12 @@ private:
         if (m_marker) m_marker->removeFromParent();
         m_marker = addSpriteFrame(m_ships[id], "d815.png", {75, 35});
         m_selectedId = id;
-        request(Packet_C2S_SeaTradeOtherInfo{id}, {S_2_C_SEA_TRADE_OTHER_INFO}, &CCSeaTradeLayer::showOtherInfo,
-                Quietly);
+        request(
+            Packet_C2S_SeaTradeOtherInfo{id}, {S_2_C_SEA_TRADE_OTHER_INFO},
+            [this, id] {
+                if (!m_selectedId || id == m_selectedId) showOtherInfo();
+            },
+            Quietly);
     }
     void showOtherInfo() {
         if (m_info) return;
@@ -296,6 +329,7 @@ private:
     CCNode *m_marker = nullptr, *m_info = nullptr;
     CCLabel *m_arrival, *m_protection, *m_infoTime = nullptr;
     CCPoint m_robTarget;
+    bool m_hasEntered = false;
 };
 }  // namespace
 

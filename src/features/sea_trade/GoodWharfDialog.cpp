@@ -126,6 +126,8 @@ bool GoodWharfDialog::ccTouchBegan(CCTouch* touch) {
         m_tip->setVisible(true);
     }
     m_hold = cardAt(m_holds, m_downAt);
+    // A second tap is not meant for the hold that moves up to where the tapped one was.
+    if (m_hold >= 0 && m_holds->getChildren()[m_hold]->getPosition().y < placeOfHold(m_hold).y - 1) m_hold = -1;
     if (m_hold >= 0) m_goods = m_cargo.holds[m_hold].goods;
     return true;
 }

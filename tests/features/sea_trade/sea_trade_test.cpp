@@ -42,6 +42,48 @@ TEST_F(Sea, AVoyageIsPaidOnceAndBringsItsProceeds) {
     stage.run(2);
     EXPECT_EQ(G::charInfo.silver, silver + 60);
 }
+// The player is the ninth lord.
+const std::string ownState = "send(2976, u64(9), u32(60), u32(5):rep(3), u32(0))";
+TEST_F(Sea, TheOwnShipIsMarkedEvenIfItComesBeforeTheOwnState) {
+    open("CCSeaTradeSence",
+         "on(775, function() send(2968) "
+         "send(2969, text(1920, u64(9) .. u32(60) .. u32(410) .. u8(1) .. u8(2) .. u8(0))) "
+         "send(2970) " +
+             ownState + " end)");
+    EXPECT_TRUE(stage.until([this] { return stage.shows("GZTX_01.png"); }));
+}
+TEST_F(Sea, TheShipTappedLastIsDescribed) {
+    open("CCSeaTradeSence", "on(775, function() " + ownState + " end)");
+    stage.run(2);
+    stage.server("for id = 4, 5 do send(2975, u64(id), u32(500), u32(410), u8(1), u8(id - 2), u8(0)) end");
+    stage.run(0.5f);
+    stage.moveServer(0.5);
+    stage.tap({440, 225});
+    stage.run(0.4f);
+    stage.tap({440, 175});
+    stage.settle();
+    expect({G::otherShipInfo.name.str().c_str()});
+}
+TEST_F(Sea, ShipsSailOnWhileTheirOwnerWatchesABattle) {
+    open("CCSeaTradeSence", "player.voyage = { port = 0, ends = now() + 10, isRobbed = true, proceeds = {} }");
+    stage.run(2);
+    expect({"Arrival"});
+    CCDirector::shared().pushScene(make<CCScene>());
+    stage.run(15);
+    CCDirector::shared().popScene();
+    stage.run(2);
+    EXPECT_FALSE(stage.shows("Arrival"));
+    press({42, 220});
+    expect({"GoodWharfDialog"});
+}
+TEST_F(Sea, AVoyageLeavesOneLess) {
+    open("CCSeaTradeSence", "on(770, function() player.sea.voyages = 4 send(2971, u8(0)) end)");
+    stage.run(2);
+    press({42, 220});
+    tap("Linen*1");
+    tap("Sail");
+    expect({"4"});
+}
 TEST_F(Sea, ARobbedShipIsGuardedAndBringsLess) {
     open("CCSeaTradeSence");
     stage.run(2);
@@ -87,6 +129,17 @@ TEST_F(Sea, OthersAreRobbedAndSpedUpOnceInTheirCoolDown) {
     for (const char* button : {"Rob", "Rob", "Speed up", "Speed up"}) tap(button);
     EXPECT_EQ(G::charInfo.silver, silver + 800 + 100 * 200);
     expect({"Your rowers are still resting"});
+}
+TEST_F(Sea, AQuickTapUnloadsNoHoldThatMovesUp) {
+    open("GoodWharfDialog");
+    tap("Linen*1");
+    stage.tap("Pottery*12");
+    stage.run(0.3f);
+    stage.tap({517, 300});
+    stage.run(0.15f);
+    stage.tap({517, 300});
+    stage.run(0.3f);
+    expect({"Pottery*1"});
 }
 TEST_F(Sea, DraggedGoodsFillTheShip) {
     open("GoodWharfDialog");
@@ -150,6 +203,16 @@ TEST_F(Sea, PiratesAreSunkUntilTheResult) {
     stage.server("player.raid.ends = now()");
     stage.run(3);
     expect({"Coast held ", "2000"});
+}
+TEST_F(Sea, WhoHasPrestigeInspiresWithIt) {
+    open("CCKjhdScene");
+    stage.run(4);
+    G::charInfo.prestige = 199;
+    tap({30, 170});
+    EXPECT_EQ(G::seaMainInfo.inspire1, 0u);
+    G::charInfo.prestige = 200;
+    tap({30, 170});
+    EXPECT_EQ(G::seaMainInfo.inspire1, 1u);
 }
 TEST_F(Sea, TheResultWaitsForWhoWatchesABattle) {
     open("CCKjhdScene");

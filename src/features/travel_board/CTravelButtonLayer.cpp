@@ -139,6 +139,7 @@ void CTravelButtonLayer::boughtThrow() {
         return toast(game_str("rich.label.goldLess"), Red);
     }
     ++G::s_enterTravelWorld.buyDiceTimes;
+    ++G::s_enterTravelWorld.leftTimes;  // his own, also where the throw itself is refused
     sendThrow();
 }
 void CTravelButtonLayer::sendThrow() {

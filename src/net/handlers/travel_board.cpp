@@ -32,6 +32,7 @@ static void useTravelThrow() {
 }
 static void play_dice(const Packet_S2C_PlayDice& thrown) {
     G::s_travelPlayDice = thrown;
+    if (!thrown.diceNumber) return;  // refused
     useTravelThrow();
     uint32_t& coolDown = G::charTimeInfo[Packet_S2C_CharTimeInfo::Dice].value;  // still counted from its arrival
     const uint32_t seconds = (coolDown + 300) & ~CoolDown::AllowedMark;
@@ -39,6 +40,7 @@ static void play_dice(const Packet_S2C_PlayDice& thrown) {
 }
 static void force_forward(const Packet_S2C_ForceFoward& thrown) {
     G::s_forceFoward = thrown;
+    if (!thrown.diceNumber) return;
     useTravelThrow();
     ++G::s_enterTravelWorld.forceDiceTimes;
 }

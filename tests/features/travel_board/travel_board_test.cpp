@@ -164,6 +164,19 @@ TEST_F(TravelBoard, AChosenNumberAndAnotherThrowAreBothPaid) {
     EXPECT_TRUE(isIdle());
 }
 
+TEST_F(TravelBoard, ABoughtThrowThatIsRefusedIsNotPaidAgain) {
+    openBoard("t.throws = 0 t.forced = 1 t.bought = 7 player.gold = 21");
+    tap("Choose");
+    tap("c276_1.png");
+    tap("OK");
+    tap("OK");  // too little is left for the choice of the number
+    stage.run(1.5f);
+    EXPECT_EQ(G::charInfo.gold, 1u);
+    expect({"Throws left: 1/36"});
+    walk(1);
+    expect({"You receive 20000 silver", "Throws left: 0/36"});
+}
+
 TEST_F(TravelBoard, GoldThatJustEqualsThePriceIsNotEnough) {
     openBoard("t.throws = 0 player.gold = 5");
     tap("Throw");

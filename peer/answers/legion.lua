@@ -148,8 +148,7 @@ on(282, forMembers(function(message, guild)
     local heir = rowOf(guild.members, message:u64(), "id")
     if not heir or own().post ~= Leader then return end
     own().post, heir.post = heir.post, Leader
-    send(2300, u64(heir.id), u64(player.id), u8(Leader))
-    send(2301, u64(player.id), u8(own().post), u64(heir.id), u8(Leader))
+    send(2300, u64(player.id), u64(heir.id), u8(own().post))
 end))
 on(281, forMembers(function(message, guild)
     local id, post = message:u64(), own().post

@@ -1,4 +1,6 @@
 // Those who want to join the legion, and the rule by which the server accepts them by itself.
+#include <utility>
+
 #include "config/CCDataTools.h"
 #include "config/lookups/progress.h"
 #include "config/lookups/worldMap.h"
@@ -102,7 +104,7 @@ void CCCropApplyListDialog::loadPage(int page) {
     send(Packet_C2S_LoadCropsApplyMemberInfoPerPage{{ids.begin(), ids.end()}});
 }
 void CCCropApplyListDialog::showApplicants() {
-    m_chosen.reset();
+    const std::optional<uint64_t> chosen = std::exchange(m_chosen, std::nullopt);
     m_rows->removeAllChildren();
     for (CCLabel* value : m_values) value->setString("");
     int place = 0;
@@ -110,6 +112,7 @@ void CCCropApplyListDialog::showApplicants() {
         const CCPoint at{100 + 170 * float(place % 3), 295 - 60 * float(place / 3)};
         CCMenuItem* row = addTextBtn(m_rows, {place++, {"c64_1.png", "c64_2.png", "c64_2.png"}, "", at});
         addLabel(row, one.name.str(), middle(row));
+        if (one.id == chosen) OnClick(row->getTag());  // somebody else has applied meanwhile
     }
 }
 void CCCropApplyListDialog::OnClick(int index) {

@@ -69,7 +69,7 @@ CCCropInfoDialog::CCCropInfoDialog() {
     m_panel = add(this, make<CropInfoPanel>(), {559, 70});
     auto* menu = add(this, make<MyMenu>());
     m_dismiss = addTextBtn(menu, {1, Legion::PlainButton, "dialog.ci.delete", {101, 39}},
-                           [this] { send(Packet_C2S_FireMember{uint64_t(m_selected)}); });
+                           [this] { request(Packet_C2S_FireMember{uint64_t(m_selected)}, {S_2_C_FIRE_MEMBER}); });
     m_promote =
         addTextBtn(menu, {2, Legion::StrongButton, "dialog.ci.advance", {700, 39}}, {this, &CCCropInfoDialog::promote});
     m_transfer =
@@ -89,6 +89,8 @@ CCCropInfoDialog::CCCropInfoDialog() {
     when([] { return G::isLoadCropsMemberIds; }, &CCCropInfoDialog::loadMembers, Quietly);
     for (const uint32_t change : {S_2_C_CONFIRM_APPLY, S_2_C_DELETE_CROPS_MEMBER, S_2_C_FIRE_MEMBER})
         await({change}, &CCCropInfoDialog::loadMembers, EachTime);
+    await({S_2_C_ADVANCE_POSITION}, &CCCropInfoDialog::showMembers, EachTime);
+    await({S_2_C_TRANSFER_CROPS_POSITION}, &CCCropInfoDialog::loadLegion, EachTime);
 }
 
 void CCCropInfoDialog::loadLegion() {
@@ -120,7 +122,11 @@ void CCCropInfoDialog::showMembers() {
     m_pageLabel->setString(outOf(G::cropsMemberPage, pageCount(all.size(), PerPage)));
     if (const CropsInfo* own = Legion::ownRecord()) m_countLabel->setString(outOf(own->members, own->mostMembers));
     m_rows->removeAllChildren();
-    const int32_t chosen = m_selected;  // others may have joined or left
+    // Others may have joined or left. Whoever has chosen one of those who left must not dismiss the next in the list.
+    const int32_t chosen = m_selected;
+    const bool hasLeft = chosen != -1 && std::ranges::none_of(all, [=](uint64_t id) { return int32_t(id) == chosen; });
+    for (CCMenuItem* button : {m_dismiss, m_transfer})
+        if (hasLeft) show(button, false);
     int place = 0;
     for (const uint64_t id : pageOf(all, G::cropsMemberPage, PerPage)) {
         const CropsMemberInfo* member = memberOf(id);
@@ -128,7 +134,8 @@ void CCCropInfoDialog::showMembers() {
         const CCPoint at{100 + 170 * float(place % 3), 210 - 60 * float(place / 3)};
         CCMenuItem* row = addTextBtn(m_rows, {int32_t(id), {"c203_1.png", "c203_2.png", "c203_2.png"}, "", at});
         addLabel(row, member->name.str(), middle(row), Legion::postColor(member->post), 15);
-        if (place++ == 0 || int32_t(id) == chosen) OnClick(int32_t(id));
+        const bool isFirst = place++ == 0;
+        if (int32_t(id) == chosen || (isFirst && (!hasLeft || id == G::cropsMemberIds.ownId))) OnClick(int32_t(id));
     }
 }
 
@@ -165,13 +172,11 @@ void CCCropInfoDialog::showRights(const CropsMemberInfo& chosen, bool isOwn) {
     m_transfer->setEnabled(leads && !isOwn);
 }
 void CCCropInfoDialog::promote() {
-    request(Packet_C2S_AdvancePosition{G::charInfo.legionId, G::cropsMemberIds.ownId}, {S_2_C_ADVANCE_POSITION},
-            &CCCropInfoDialog::showMembers, Quietly);
+    request(Packet_C2S_AdvancePosition{G::charInfo.legionId, G::cropsMemberIds.ownId}, {S_2_C_ADVANCE_POSITION});
 }
 void CCCropInfoDialog::transfer() {
     if (m_selected < 1) return;
-    request(Packet_C2S_TransferCropsPosition{uint64_t(m_selected)}, {S_2_C_TRANSFER_CROPS_POSITION},
-            &CCCropInfoDialog::loadLegion, Quietly);
+    request(Packet_C2S_TransferCropsPosition{uint64_t(m_selected)}, {S_2_C_TRANSFER_CROPS_POSITION});
 }
 
 CropInfos::CropInfos() {

@@ -30,9 +30,8 @@ public:
 private:
     void showTechnologies();
     void OnClick(int techId) override;
-    const CropsTechnology* chosen() const;
-    void donate(int amount);
-    void donateGold(int gold);
+    void donate(int techId, int amount);
+    void donateGold(int techId, int gold);
     void donated();
 
     CCMenu* m_icons;
@@ -42,6 +41,12 @@ private:
 };
 
 static const DialogTab<CCCropTechDialog> NAMELESS{24};
+
+static const CropsTechnology* technology(int techId) {
+    const auto& all = G::cropsTech.technologies;
+    const auto found = std::ranges::find(all, uint32_t(techId), &CropsTechnology::id);
+    return found == all.end() ? nullptr : &*found;
+}
 
 CCCropTechDialog::CCCropTechDialog() {
     using Self = CCCropTechDialog;
@@ -54,10 +59,12 @@ CCCropTechDialog::CCCropTechDialog() {
         request(Packet_C2S_DefaultContribute{uint32_t(m_chosen)}, {S_2_C_DEFAULT_CONTRIBUTE}, &Self::showTechnologies,
                 Quietly);
     });
-    m_donate = addTextBtn(menu, {2, "c48", "lk.croptech.develop", {690, 32}},
-                          [this] { addToScene(make<CCCropsDonationDialog>(Callback<int>(this, &Self::donate)), 60); });
+    m_donate = addTextBtn(menu, {2, "c48", "lk.croptech.develop", {690, 32}}, [this] {
+        addToScene(make<CCCropsDonationDialog>([this, id = m_chosen](int amount) { donate(id, amount); }), 60);
+    });
     m_gold = addTextBtn(menu, {3, "c48", "lk.croptech.goldDevelop", {430, 32}}, [this] {
-        addToScene(make<CCGoldCropsDonationDialog>(m_chosen, Callback<int>(this, &Self::donateGold)), 60);
+        addToScene(make<CCGoldCropsDonationDialog>(m_chosen, [this, id = m_chosen](int gold) { donateGold(id, gold); }),
+                   60);
     });
     for (CCMenuItem* button : {m_default, m_donate, m_gold}) show(button, false);
 
@@ -78,8 +85,9 @@ void CCCropTechDialog::showTechnologies() {
             make<CCMenuItemSprite>(icon(), icon(), Callback<CCObject*>(this, &CCCropTechDialog::menuBtnCallback)), at,
             place)
             ->setTag(int(tech.id));
-        if (tech.id == G::cropsTech.defaultId) OnClick(int(tech.id));
     }
+    const int shown = technology(m_chosen) ? m_chosen : int(G::cropsTech.defaultId);
+    if (m_icons->getChildByTag(shown)) OnClick(shown);
 }
 void CCCropTechDialog::OnClick(int techId) {
     constexpr int highlight = 669;
@@ -89,32 +97,27 @@ void CCCropTechDialog::OnClick(int techId) {
     frame->setScale(1.2f);
     frame->setTag(highlight);
     m_chosen = techId;
-    const CropsTechnology* tech = chosen();
+    const CropsTechnology* tech = technology(techId);
     if (!tech) return;
     m_details->updataInfo(*tech);
     show(m_default, tech->id != G::cropsTech.defaultId);
     for (CCMenuItem* button : {m_donate, m_gold}) show(button, tech->level < 100);
 }
-const CropsTechnology* CCCropTechDialog::chosen() const {
-    const auto& all = G::cropsTech.technologies;
-    const auto found = std::ranges::find(all, uint32_t(m_chosen), &CropsTechnology::id);
-    return found == all.end() ? nullptr : &*found;
-}
 
-void CCCropTechDialog::donate(int amount) {
+void CCCropTechDialog::donate(int techId, int amount) {
     if (amount < 1) return say("dialog.collection.levydevotemoney4");
-    if (const CropsTechnology* tech = chosen())
+    if (const CropsTechnology* tech = technology(techId))
         request(Packet_C2S_Contribute{tech->id, tech->level, uint32_t(amount)}, {S_2_C_CONTRIBUTE},
                 &CCCropTechDialog::donated, Quietly);
 }
-void CCCropTechDialog::donateGold(int gold) {
+void CCCropTechDialog::donateGold(int techId, int gold) {
     if (gold < 1) return say("dialog.collection.levydevotemoney4");
-    if (const CropsTechnology* tech = chosen())
+    if (const CropsTechnology* tech = technology(techId))
         request(Packet_C2S_GoldContribute{tech->id, uint32_t(gold)}, {S_2_C_CONTRIBUTE}, &CCCropTechDialog::donated,
                 Quietly);
 }
 void CCCropTechDialog::donated() {
-    if (const CropsTechnology* tech = chosen()) m_details->updataInfo(*tech);
+    if (const CropsTechnology* tech = technology(m_chosen)) m_details->updataInfo(*tech);
     say("lk.croptech.text1");
 }
 

@@ -69,9 +69,11 @@ private:
     void membershipEnded() override;
     void create(std::string name, std::string declaration);
     void created();
+    void accepted();
     void editDeclaration();
     void declare(std::string text);
 
+    const bool m_wasMember = Legion::isMember();
     CropsGroupInfo* m_panel;
     CropsGroupList* m_list;
     std::array<CCMenuItem*, 2> m_arrows;
@@ -134,12 +136,19 @@ CCCropsGroupWorldDialog::CCCropsGroupWorldDialog() {
             updatePageInfos();
         },
         EachTime);
-    await({S_2_C_CONFIRM_APPLY}, &Self::reopenWorld, EachTime);
+    await({S_2_C_CONFIRM_APPLY}, &Self::accepted, EachTime);
     await({S_2_C_CREATE_CROPS}, &Self::created, EachTime);
     await(
         {S_2_C_DISBAND_CROPS}, [this] { loadRecords(Quietly); }, EachTime);
     if (!G::isLoadCrops) send(Packet_C2S_LoadCrops());
-    when([] { return G::isLoadCrops; }, [this] { loadRecords(WithIndicator); });
+    when([] { return G::isLoadCrops; },
+         [this] {
+             loadRecords(WithIndicator);
+             // Others have joined and left his own since, and it need not lie on this page.
+             if (m_wasMember)
+                 request(Packet_C2S_LoadCropsInfoPerPage{{G::charInfo.legionId}}, {S_2_C_LOAD_CROPS_INFO_PER_PAGE_END},
+                         &Self::refresh, Quietly);
+         });
     schedule(&Self::showCountdowns, 0.5f);
 }
 
@@ -193,7 +202,7 @@ void CCCropsGroupWorldDialog::showCountdowns(float) {
 void CCCropsGroupWorldDialog::turn(int step) {
     m_list->forgetChoice();
     page() = std::clamp(page() + step, 1, pageCount(listed().size(), PerPage));
-    m_found ? refresh() : loadRecords(WithIndicator);
+    loadRecords(WithIndicator);
 }
 void CCCropsGroupWorldDialog::search() {
     const std::string& sought = m_field->getText();
@@ -205,7 +214,7 @@ void CCCropsGroupWorldDialog::search() {
     if (m_found->empty()) tell(game_str("dialog.cg.text30"), WrappedInBox, 55);
     m_searchPage = 1;
     m_list->forgetChoice();
-    refresh();
+    loadRecords(WithIndicator);
 }
 void CCCropsGroupWorldDialog::cancelSearch() {
     m_cancelSearch->setVisible(false);
@@ -271,6 +280,8 @@ void CCCropsGroupWorldDialog::created() {
     updatePageInfos();
     tell(game_str("dialog.cg.text20"), WrappedInBox, 60);
 }
+// The new member gets the pages of his legion. The others may be searching, or writing their motto.
+void CCCropsGroupWorldDialog::accepted() { m_wasMember ? loadRecords(Quietly) : reopenWorld(); }
 void CCCropsGroupWorldDialog::editDeclaration() {
     if (const CropsInfo* own = Legion::ownRecord())
         addToScene(make<ModifyMsgDialog>("dialog.cg.text25", own->declaration.str(),

@@ -1,4 +1,7 @@
 // The battles for cities that the server has announced, and the members who have signed up for each of their hours.
+#include <tuple>
+#include <utility>
+
 #include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/worldMap.h"
@@ -10,6 +13,7 @@
 #include "state/event_states.h"
 #include "state/legion.h"
 #include "ui/MyMenu.h"
+#include "ui/rest.h"
 
 using namespace Protocol;
 namespace G = GlobelValue;
@@ -22,11 +26,12 @@ public:
 private:
     static constexpr int PerPage = 12;
 
-    void showPage(int page);
+    void showPage(int page, uint64_t chosen = 0);  // the first one is chosen, where nobody is named
+    void membersChanged();
     void OnClick(int index) override;
     bool isSignedUp() const;
     void signUpOrWithdraw();
-    void sendAction(uint8_t action);
+    void sendAction(uint8_t action, const CropsWarSlot& slot);
     void removeChosen();
     void showCoolDown(float);
 
@@ -38,7 +43,8 @@ private:
     CCLabel *m_title, *m_pageLabel, *m_countdown;
     std::optional<CropsWarSlot> m_slot;
     std::vector<PlayerInfo_T> m_members;
-    int m_page = 1, m_chosen = -1;
+    int m_page = 1;
+    uint64_t m_chosen = 0;  // remains his who has gone, so that nobody else is removed
     bool m_isCoolingDown = false;
 };
 
@@ -49,6 +55,7 @@ public:
 private:
     void showBattles();
     void OnClick(int index) override;
+    void choose(const Packet_S2C_MutiBattleMsg& city);
     void showSlot(size_t index);
 
     CCNode* m_battles;
@@ -61,6 +68,9 @@ private:
 
 static const DialogTab<CropWarApplyDialog> NAMELESS{54};
 
+static auto timeOf(const CropsBattle& battle) {
+    return std::tuple(battle.year, battle.season, battle.hour, battle.minute);
+}
 static CCPoint placeOfBattle(int index) { return {502 + 110 * float(index % 3), 410 - 45 * float(index / 3)}; }
 
 CropWarApplyDialog::CropWarApplyDialog() {
@@ -99,15 +109,19 @@ void CropWarApplyDialog::showBattles() {
         if (city.worldId != m_city.worldId) continue;
         m_marker->setPosition(at);
         m_marker->setVisible(true);
+        if (!std::ranges::equal(city.battles, m_city.battles, {}, timeOf, timeOf)) choose(city);
     }
 }
 void CropWarApplyDialog::OnClick(int index) {
     if (size_t(index) >= G::mutiBattleMsgs.size()) return;
     const Packet_S2C_MutiBattleMsg& city = G::mutiBattleMsgs[size_t(index)];
     if (city.battles.empty() || city.worldId == m_city.worldId) return;
-    m_city = city;
     m_marker->setPosition(placeOfBattle(index));
     m_marker->setVisible(true);
+    choose(city);
+}
+void CropWarApplyDialog::choose(const Packet_S2C_MutiBattleMsg& city) {
+    m_city = city;
     const CropsBattle& last = city.battles.back();
     m_date->setString(to_str(last.year) + game_str(numberedKey("playerinfo.year.season%d", last.season)));
     const std::string kind = CCDataTools::getCropType(int(city.worldId));
@@ -153,8 +167,9 @@ CropWarApplyList::CropWarApplyList(CropInfoPanel* panel) : m_panel(panel) {
         {S_2_C_ADD_MEMBER_MUTI_BATTLE},
         [this] {
             const auto& added = G::g_addMemberMutilBattle;
-            m_members.push_back({added.id, added.post, added.name, 0});
-            showPage(1);
+            if (!std::ranges::count(m_members, added.id, &PlayerInfo_T::id))
+                m_members.push_back({added.id, added.post, added.name, 0});
+            membersChanged();
         },
         EachTime);
     await(
@@ -162,7 +177,7 @@ CropWarApplyList::CropWarApplyList(CropInfoPanel* panel) : m_panel(panel) {
         [this] {
             std::erase_if(m_members,
                           [](const PlayerInfo_T& one) { return one.id == G::g_delMemberMutiBattle.memberId; });
-            showPage(1);
+            membersChanged();
         },
         EachTime);
     schedule(&CropWarApplyList::showCoolDown, 0.1f);
@@ -171,13 +186,16 @@ void CropWarApplyList::updateWarApplyList(const CropsWarSlot& slot) {
     m_slot = slot;
     request(
         Packet_C2S_LoadAllMemberInfoFromMutilBattle{slot}, {S_2_C_LOAD_MEMBER_INFO_FROM_MUTI_BATTLE},
-        [this] {
+        [this, slot] {
+            if (slot != m_slot) return;
             m_members = G::g_loadMemberInfoFromMuilBattle.members;
             showPage(1);
         },
         Quietly);
+    rest(m_signUp, S_2_C_LOAD_MEMBER_INFO_FROM_MUTI_BATTLE);  // it may have to offer the opposite
 }
-void CropWarApplyList::showPage(int page) {
+void CropWarApplyList::membersChanged() { showPage(std::min(m_page, int(m_members.size()) / PerPage + 1), m_chosen); }
+void CropWarApplyList::showPage(int page, uint64_t chosen) {
     const int pages = int(m_members.size()) / PerPage + 1;
     if (!m_slot || page < 1 || page > pages) return;
     m_page = page;
@@ -187,25 +205,25 @@ void CropWarApplyList::showPage(int page) {
         game_str(isSignedUp() ? "dialog.crop.apply.text14" : "dialog.crop.apply.text6"));
     m_names->removeAllChildren();
     m_nameLabels->removeAllChildren();
+    m_marker->setVisible(false);
     const int first = (page - 1) * PerPage;
     int place = 0;
     for (const PlayerInfo_T& one : pageOf(m_members, page, PerPage)) {
         const CCPoint at{110 + 175 * float(place % 3), 200 - 55 * float(place / 3)};
-        addTextBtn(m_names, {first + place++, "c59", "", at});
+        addTextBtn(m_names, {first + place, "c59", "", at});
         addLabel(m_nameLabels, one.name.str(), at, Legion::postColor(one.post), 18);
+        if (chosen ? one.id == chosen : place == 0) OnClick(first + place);
+        ++place;
     }
-    m_chosen = -1;
-    m_marker->setVisible(place > 0);
-    if (place > 0) OnClick(first);
 }
 void CropWarApplyList::OnClick(int index) {
-    if (index == m_chosen) return;
-    m_chosen = index;
     m_marker->setPosition(m_names->getChildByTag(index)->getPosition());
+    m_marker->setVisible(true);
+    const uint64_t id = m_members[size_t(index)].id;
+    if (std::exchange(m_chosen, id) == id) return;
     request(
-        Packet_C2S_LoadSingleMemberFromMutilBattle{m_members[size_t(index)].id, *m_slot},
-        {S_2_C_LOAD_SINGLE_MEMBER_FROM_MUTI_BATTLE}, [this] { m_panel->updateMemberInfo(G::g_cropsMemberInfo); },
-        Quietly);
+        Packet_C2S_LoadSingleMemberFromMutilBattle{id, *m_slot}, {S_2_C_LOAD_SINGLE_MEMBER_FROM_MUTI_BATTLE},
+        [this] { m_panel->updateMemberInfo(G::g_cropsMemberInfo); }, Quietly);
 }
 bool CropWarApplyList::isSignedUp() const {
     return std::ranges::any_of(m_members, [](const PlayerInfo_T& one) { return Legion::isPlayer(one.name.str()); });
@@ -214,24 +232,25 @@ void CropWarApplyList::signUpOrWithdraw() {
     using Request = Packet_C2S_RequestJoinOrQuitMutilBattle;
     if (!m_slot || G::mutiBattleMsgs.empty()) return;
     if (signUpCoolDown() > 0) return toast(game_str("dialog.crop.apply.text35"));
-    if (isSignedUp()) return sendAction(Request::Quit);
+    if (isSignedUp()) return sendAction(Request::Quit, *m_slot);
     request(
-        Packet_C2S_HasJoinedMutiBattle{*m_slot}, {S_2_C_HAS_APPLYED_MUTI_BATTLE}, [this] { sendAction(Request::Join); },
-        Quietly);
+        Packet_C2S_HasJoinedMutiBattle{*m_slot}, {S_2_C_HAS_APPLYED_MUTI_BATTLE},
+        [this, slot = *m_slot] { sendAction(Request::Join, slot); }, Quietly);
 }
-void CropWarApplyList::sendAction(uint8_t action) {
+void CropWarApplyList::sendAction(uint8_t action, const CropsWarSlot& slot) {
     request(
-        Packet_C2S_RequestJoinOrQuitMutilBattle{action, *m_slot}, {S_2_C_HANDLE_JOIN_OR_QUIT_RES},
-        [] {
+        Packet_C2S_RequestJoinOrQuitMutilBattle{action, slot}, {S_2_C_HANDLE_JOIN_OR_QUIT_RES},
+        [this, slot] {
+            if (slot != m_slot) updateWarApplyList(*m_slot);  // the news of it don't say for which hour they are
             const auto [kind, result] = G::g_handleJoinOrQuitRes;
             toast(game_str(numberedKey("dialog.crop.apply.text%d", (kind == 1 ? 15 : 25) + result)));
         },
         Quietly);
 }
 void CropWarApplyList::removeChosen() {
-    if (m_chosen < 0 || G::mutiBattleMsgs.empty()) return;
-    const PlayerInfo_T& chosen = m_members[size_t(m_chosen)];
-    if (!Legion::isPlayer(chosen.name.str())) send(Packet_C2S_RemoveMemberFromMutilBattle{chosen.id, *m_slot});
+    const auto chosen = std::ranges::find(m_members, m_chosen, &PlayerInfo_T::id);
+    if (chosen == m_members.end() || G::mutiBattleMsgs.empty() || Legion::isPlayer(chosen->name.str())) return;
+    request(Packet_C2S_RemoveMemberFromMutilBattle{m_chosen, *m_slot}, {S_2_C_DEL_MEMBER_MUTI_BATTLE});
 }
 void CropWarApplyList::showCoolDown(float) {
     const int32_t left = signUpCoolDown();

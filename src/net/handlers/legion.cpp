@@ -72,10 +72,15 @@ void apply_exite_crops(const Packet_S2C_ApplyExitCrops& message) {
 void exit_props(const Packet_S2C_ExitCrops& message) {
     if (message.result != 0) return;
     forget(G::isLoadCropsMemberIds, G::cropsMemberInfoMap, G::cropsMemberIds.memberIds, G::charInfo.legionState,
-           G::loadCropsPersonInfo.state, G::loadCropsPersonInfo.post);
+           G::loadCropsPersonInfo.state, G::loadCropsPersonInfo.post, G::updateDisbandInfo);
     G::charTimeInfo[Packet_S2C_CharTimeInfo::LegionRejoin].start(message.rejoinSeconds);
     G::charInfo.legionId = uint32_t(-1);
     G::exitCrops = message;
+}
+// The legion's record counts them as well, and a leader can only disband it alone.
+void countMembers() {
+    const auto own = G::cropsInfos.find(G::charInfo.legionId);
+    if (own != G::cropsInfos.end()) own->second.members = uint32_t(G::cropsMemberIds.memberIds.size());
 }
 void confirm_apply(const Packet_S2C_ConfirmApply& message) {
     // The list may still be to come, as the player need not look at it while he waits.
@@ -86,6 +91,7 @@ void confirm_apply(const Packet_S2C_ConfirmApply& message) {
         auto& ids = G::cropsMemberIds.memberIds;
         if (!std::ranges::count(ids, member.id)) ids.push_back(member.id);
         G::cropsMemberInfoMap[uint32_t(member.id)] = member;
+        countMembers();
     }
     if (int32_t(G::charInfo.legionId) <= 0) G::charInfo.legionId = message.legionId;
     // An officer who accepts somebody keeps his own post.
@@ -106,8 +112,9 @@ void load_crops_member_info_per_page(const Packet_S2C_LoadCropsMemberInfoPerPage
     for (const CropsMemberInfo& one : page.members) G::cropsMemberInfoMap[uint32_t(one.id)] = one;
 }
 void delete_crops_member(const uint64_t& id) {
-    if (G::isLoadCropsMemberIds && std::erase(G::cropsMemberIds.memberIds, id))
-        G::cropsMemberInfoMap.erase(uint32_t(id));
+    if (!G::isLoadCropsMemberIds || !std::erase(G::cropsMemberIds.memberIds, id)) return;
+    G::cropsMemberInfoMap.erase(uint32_t(id));
+    countMembers();
 }
 void giveLegionPost(uint64_t memberId, uint8_t post) {
     const auto known = G::cropsMemberInfoMap.find(uint32_t(memberId));
@@ -118,8 +125,8 @@ void advance_position(const Packet_S2C_AdvancePosition& message) {
     for (const auto& [memberId, post] : message.changes) giveLegionPost(memberId, post);
 }
 void transfer_crops_position(const Packet_S2C_TransferCropsPosition& message) {
-    if (message.giverId == G::cropsMemberIds.ownId) G::loadCropsPersonInfo.post = 0;
-    giveLegionPost(message.takerId, message.post);
+    giveLegionPost(message.formerLeaderId, message.post);
+    giveLegionPost(message.leaderId, 0);
 }
 
 void default_contribute(const uint32_t& techId) { G::cropsTech.defaultId = techId; }

@@ -130,8 +130,8 @@ struct Packet_C2S_TransferCropsPosition {
     uint64_t memberId{};
 };
 struct Packet_S2C_TransferCropsPosition {
-    uint64_t takerId{}, giverId{};
-    uint8_t post{};
+    uint64_t formerLeaderId{}, leaderId{};
+    uint8_t post{};  // of the former leader
 };
 struct Packet_C2S_FireMember {
     static constexpr uint32_t cmdId = C_2_S_FIRE_MEMBER;
@@ -224,6 +224,7 @@ struct Packet_S2C_PerDayContribute {
 struct CropsWarSlot {
     uint32_t legionId{}, worldId{};
     uint8_t hour{}, minute{};
+    bool operator==(const CropsWarSlot&) const = default;
 };
 struct PlayerInfo_T {
     uint64_t id{};

@@ -182,6 +182,8 @@ TEST_F(Legions, OnlyAChosenApplicantIsDecidedAndTheOfficerKeepsHisPost) {
     tap("Accept");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_ConfirmApply>());
     tap("Li Wan");
+    arrives("send(2295)");  // somebody else applies
+    stage.settle();
     tap("Accept");
     EXPECT_EQ(stage.lastSent<Packet_C2S_ConfirmApply>().applicantId, 3u);
     EXPECT_EQ(G::loadCropsPersonInfo.post, 1);
@@ -244,6 +246,127 @@ TEST_F(Legions, SigningUpFollowsTheHourAndTheLimits) {
     tap("OK");
     tap("Sign up");
     expect({"Your level or your post is too low."});
+}
+
+// He taps again as long as he sees no answer; the list has moved up by then.
+TEST_F(Legions, AnImpatientTapDismissesNobodyElse) {
+    openPage("CCCropInfoDialog", "for id = 21, 24 do table.insert(player.guild.members, {id = id, post = 7}) end");
+    expect({"16/30"});
+    tap({440, 39});
+    tap({283, 280});
+    tap("Dismiss");
+    expect({"15/30"});
+    tap({101, 39});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FireMember>().memberId, 22u);
+}
+
+TEST_F(Legions, AFounderWhoseLastMemberHasGoneCanDisband) {
+    enterWorld("newcomer");
+    found("Owls", "Wise");
+    tap("OK");
+    stage.server("table.insert(player.guild.members, {id = 5, post = 7})");
+    open("CCCropInfoDialog");
+    expect({"2/30"});
+    tap({283, 280});
+    tap("Dismiss");
+    open("CCCropsGroupWorldDialog");
+    tap("Leave");
+    expect({"Disband the legion?"});
+}
+
+TEST_F(Legions, WhoHandsHisLegionOverIsNoOfficerAnyMore) {
+    enterWorld("newcomer");
+    found("Owls", "Wise");
+    tap("OK");
+    stage.server("table.insert(player.guild.members, {id = 5, post = 7})");
+    open("CCCropInfoDialog");
+    tap({283, 280});
+    tap("Hand over");
+    EXPECT_EQ(G::loadCropsPersonInfo.post, 7);
+    EXPECT_EQ(G::cropsMemberInfoMap[5].post, 0);
+}
+
+TEST_F(Legions, WhoJoinsAnotherLegionLeavesTheEndOfTheOldOneBehind) {
+    enterWorld("veteran", "send(2307, u8(0), u8(0), u32(600))");
+    expect({"Keep it"});
+    arrives("send(2297, u8(1), u8(0), u32(0))");
+    stage.run(1);
+    tap("OK");
+    arrives("send(2308, u8(2), u8(7), u32(0))");
+    open("CCCropsGroupWorldDialog");
+    expect({"Leave"});
+}
+
+TEST_F(Legions, AMottoIsKeptThoughSomebodyJoinsMeanwhile) {
+    enterWorld("veteran");
+    tap("Motto");
+    write({300, 280}, "Be brave");
+    arrives(
+        "send(2304, u32(0), u32(player.legionId), u32(0), u64(24), text(36, 'Ma Su'), u8(7), u32(1), u32(1), u32(1), "
+        "u32(0), u32(1), u32(1), u32(0))");
+    stage.run(1);
+    tap("OK");
+    ASSERT_TRUE(stage.hasSent<Packet_C2S_DeclareMessage>());
+    EXPECT_EQ(stage.lastSent<Packet_C2S_DeclareMessage>().text.str(), "Be brave");
+}
+
+TEST_F(Legions, AMemberFindsLegionsBeyondHisPage) {
+    enterWorld(
+        "veteran",
+        "for i = #legions + 1, 30 do legions[i] = {id = i, name = 'Far Owls ' .. i, leader = lords[2], country = 1, "
+        "level = 2, members = {}} end");
+    write({50, 39}, "Owls 30");
+    tap("Search");
+    expect({"Far Owls 30"});
+}
+
+TEST_F(Legions, ADonationGoesToTheTechnologyForWhichItWasOpened) {
+    openPage("CCCropTechDialog");
+    tap({226, 360});
+    stage.moveServer(3);
+    stage.tap("Prefer");
+    stage.tap({376, 360});
+    stage.tap("Donate");
+    stage.settle();
+    tap("d388.png");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().techId, 21u);
+}
+
+TEST_F(Legions, ASignUpIsForTheHourAtWhichItWasPressed) {
+    openPage("CropWarApplyDialog");
+    stage.moveServer(3);
+    stage.tap("Sign up");
+    stage.tap("19:30");
+    stage.settle();
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 19);
+}
+
+TEST_F(Legions, AnOfficerRemovesOnlyWhomHeHasChosen) {
+    openPage("CropWarApplyDialog");
+    tap("19:30");
+    tap({298, 270});
+    const char* joined = "send(2282, u32(0), u8(7), u8(0), u8(0), u64(24), text(36, 'Ma Su'))";
+    arrives(joined);
+    arrives(joined);
+    stage.run(0.5f);
+    tap("Remove");
+    const uint64_t removed = stage.lastSent<Packet_C2S_RemoveMemberFromMutilBattle>().memberId;
+    EXPECT_EQ(removed, G::g_loadMemberInfoFromMuilBattle.members[1].id);
+    tap("Remove");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_RemoveMemberFromMutilBattle>().memberId, removed);
+    size_t times = 0;
+    for (const std::string& text : stage.texts()) times += text == "Ma Su";
+    EXPECT_EQ(times, 1u);
+}
+
+TEST_F(Legions, ABattleThatIsAnnouncedAnewShowsItsNewHours) {
+    openPage("CropWarApplyDialog");
+    arrives(
+        "send(2254, u32(2), rows(u16, {22}, function(hour) return u32(1), u32(player.year), u8(1), u8(hour), u8(30), "
+        "u32(0), u32(2), text(30, ''), text(30, '') end))");
+    stage.settle();
+    expect({"22:30"});
 }
 
 TEST(LegionTexts, AreCutBetweenCharacters) {

@@ -112,6 +112,19 @@ TEST_F(AreaMap, ACityLooksAsItsLordHasItBuilt) {
     }
 }
 
+TEST_F(AreaMap, HidesThePlayersMarkWithHisCity) {
+    enter();
+    const auto isMarked = [this] {
+        bool isSo = false;
+        for (int i = 1; i <= 8; ++i) isSo |= stage.shows("QT013_0" + std::to_string(i) + ".png");
+        return isSo;
+    };
+    EXPECT_TRUE(isMarked());
+    stage.server("on(105, function() end)");
+    tap("d361.png");
+    EXPECT_FALSE(isMarked());
+}
+
 TEST_F(AreaMap, HasPagesFromOneToTheLast) {
     enter();
     tap("d360.png");

@@ -33,9 +33,8 @@ void CCChoiceStartTime::OnClick(int choice) {
 void CCChoiceStartTime::confirm() {
     const bool isHalved = m_target == G::militaryCountry1 ? G::militaryCountry1Status
                                                           : m_target == G::militaryCountry && G::militaryCountryStatus;
-    const bool isEnemy = m_target == G::militaryCountry || m_target == G::militaryCountry1;
     ask(
-        isEnemy ? game_str(isHalved ? "politics.halfofbenifit" : "politics.startwar") : "",
+        game_str(isHalved ? "politics.halfofbenifit" : "politics.startwar"),
         [this] {
             send(Packet_C2S_StartPlunderWar{uint8_t(m_target), m_ticks[1]->isVisible()});
             menuCloseCallback();

@@ -93,7 +93,6 @@ void CCCountryPolitics::updataInfo() {
     const std::array values{G::politicsSecurity, G::politicsWater, G::politicsCast, G::politicsFete};
     for (size_t i = 0; i < values.size(); ++i) m_affairs[i].value->setString(to_str(values[i]));
     if (G::politicsDoubleId < m_affairs.size()) m_affairs[G::politicsDoubleId].name->setColor(Red);
-    setAmount(0);
 }
 void CCCountryPolitics::setAmount(int64_t amount) {
     m_amount = std::clamp<int64_t>(amount, 0, silver());
@@ -110,6 +109,7 @@ void CCCountryPolitics::contribute() {
 }
 void CCCountryPolitics::contributed() {
     updataInfo();
+    setAmount(0);
     if (G::politicsDevoteRet != 0) return m_notices->showMsg("politics.failth", "0xff0000", {400, 240});
     m_notices->showMsgCont(game_str("politics.devotegainfeat") + to_str(G::politicsGainFeat), "0x00ff00", {400, 240});
 }

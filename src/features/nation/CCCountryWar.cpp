@@ -18,17 +18,19 @@
 using namespace Protocol;
 namespace G = GlobelValue;
 
-// A page of the roster.
+// A page of the roster. The one who is marked is the same for all pages.
 class CCCoutryWarLayer : public CCLayer, public Widgets {
 public:
     static constexpr int Tiles = 16;
-    explicit CCCoutryWarLayer(int page);
+    CCCoutryWarLayer(const std::vector<SuperMember>& roster, int page, Callback<int> chosen);
+    void mark(int index);
     void visit() override;
 
 private:
-    void OnClick(int index) override;
+    void OnClick(int index) override { m_chosen(index); }
 
     CCMenu* m_tiles;
+    const Callback<int> m_chosen;
 };
 
 class CCCountryWar : public CCPoliticsDialog, public OnPageMoved {
@@ -44,7 +46,9 @@ private:
     void chooseTarget(int country);
     void loadRoster();
     void showRoster();
+    int rosterPages() const { return pageCount(m_roster.size(), CCCoutryWarLayer::Tiles); }
     void showTimes(float = 0);
+    void choose(int index);
     const SuperMember* chosen() const;
     void showEnrolled(bool isEnrolled);
     void join();
@@ -55,6 +59,8 @@ private:
 
     CCSprite *m_list, *m_dropDown;
     CCScrollLayer* m_pages = nullptr;
+    std::vector<SuperMember> m_roster;  // as it is shown
+    std::vector<CCCoutryWarLayer*> m_tilePages;
     CCMenuItem *m_join, *m_leave, *m_fire, *m_check;
     CCLabel *m_targetLabel, *m_warCaption, *m_warTime, *m_count, *m_pageLabel, *m_waitCaption;
     CCLabelBMFont* m_wait;
@@ -92,8 +98,7 @@ CCCountryWar::CCCountryWar() : CCPoliticsDialog(War) {
     show(declare, declares);
     Nation::addArrows(this, menu, [this](int step) {
         const int page = m_pages ? m_pages->getCurrentPage() + step : 0;
-        if (page >= 1 && page <= pageCount(G::superMemberVec.size(), CCCoutryWarLayer::Tiles))
-            m_pages->moveToPage(page, true);
+        if (page >= 1 && page <= rosterPages()) m_pages->moveToPage(page, true);
     });
     m_join = addTextBtn(menu, {3, {"c68", 3}, "politics.join", {525, 41}}, {this, &CCCountryWar::join});
     m_leave = addTextBtn(menu, {4, {"c68", 3}, "politics.leave", {525, 41}}, {this, &CCCountryWar::leave});
@@ -143,15 +148,20 @@ void CCCountryWar::loadRoster() {
             Quietly);
 }
 void CCCountryWar::showRoster() {
-    const auto& roster = G::superMemberVec;
-    std::vector<CCLayer*> pages;
-    for (int page = 0; page < pageCount(roster.size(), CCCoutryWarLayer::Tiles); ++page)
-        pages.push_back(make<CCCoutryWarLayer>(page));
+    const uint64_t markedId = chosen() ? chosen()->accountId : 0;
+    const auto& roster = m_roster = G::superMemberVec;
+    m_tilePages.clear();
+    for (int page = 0; page < rosterPages(); ++page)
+        m_tilePages.push_back(make<CCCoutryWarLayer>(roster, page, Callback<int>(this, &CCCountryWar::choose)));
     if (m_pages) m_pages->removeFromParent();
-    m_pages = add(this, CCScrollLayer::layerWithLayers(pages, 0), {}, 10);
+    m_pages = add(this, CCScrollLayer::layerWithLayers({m_tilePages.begin(), m_tilePages.end()}, 0), {}, 10);
     m_pages->setLayerRect({m_list->getPosition() - middle(m_list), m_list->getContentSize()});
     m_pages->setPageMoveListener(this);
-    onPageMoved(1);
+    const auto marked = std::ranges::find(roster, markedId, &SuperMember::accountId);
+    choose(marked == roster.end() ? 0 : int(marked - roster.begin()));
+    const int page = 1 + G::fireSuperMenberTag / CCCoutryWarLayer::Tiles;
+    if (page > 1) m_pages->moveToPage(page, false);
+    onPageMoved(page);
     const bool isEnrolled = std::ranges::count(roster, G::accinfo.roleName, &SuperMember::name),
                isGreat = G::buildingLevel(0) > 129;
     m_join->setVisible(!m_fire->isVisible() && !isEnrolled && (isGreat || Nation::may(Nation::Join)));
@@ -159,9 +169,7 @@ void CCCountryWar::showRoster() {
     for (CCMenuItem* button : {m_fire, m_check}) button->setEnabled(!roster.empty());
     m_count->setString(game_str("politics.supermenbernums") + " " + outOf(int(roster.size()), MostMembers));
 }
-void CCCountryWar::onPageMoved(int page) {
-    m_pageLabel->setString(outOf(page, pageCount(G::superMemberVec.size(), CCCoutryWarLayer::Tiles)));
-}
+void CCCountryWar::onPageMoved(int page) { m_pageLabel->setString(outOf(page, rosterPages())); }
 void CCCountryWar::showTimes(float) {
     const int64_t wait = std::max({G::leaveSuperMenber.rejoin.left(), G::fireSuperMember.rejoin.left(),
                                    G::charTimeInfo[Packet_S2C_CharTimeInfo::CountryWar].left()});
@@ -181,9 +189,13 @@ void CCCountryWar::showTimes(float) {
         m_warCaption->setString(game_str("politics.lootedlast"));
 }
 
+void CCCountryWar::choose(int index) {
+    G::fireSuperMenberTag = index;
+    for (CCCoutryWarLayer* page : m_tilePages) page->mark(index);
+}
 const SuperMember* CCCountryWar::chosen() const {
     const auto index = size_t(G::fireSuperMenberTag);
-    return index < G::superMemberVec.size() ? &G::superMemberVec[index] : nullptr;
+    return index < m_roster.size() ? &m_roster[index] : nullptr;
 }
 // At once, as the roster takes a while to come.
 void CCCountryWar::showEnrolled(bool isEnrolled) {
@@ -244,18 +256,17 @@ void CCCountryWar::startRefused() {
         Centre);
 }
 
-CCCoutryWarLayer::CCCoutryWarLayer(int page) : m_tiles(add(this, make<MyMenu>())) {
+CCCoutryWarLayer::CCCoutryWarLayer(const std::vector<SuperMember>& roster, int page, Callback<int> chosen)
+    : m_tiles(add(this, make<MyMenu>())), m_chosen(std::move(chosen)) {
     int place = 0;
-    for (const SuperMember& member : pageOf(G::superMemberVec, page + 1, Tiles)) {
+    for (const SuperMember& member : pageOf(roster, page + 1, Tiles)) {
         const CCPoint at{114 + 185 * float(place % 4), 285 - 58 * float(place / 4)};
         CCMenuItem* tile =
             addTextBtn(m_tiles, {Tiles * page + place++, {"c59_1.png", "c59_1.png", "c59_2.png"}, "", at});
         addLabel(tile, member.name.str(), middle(tile), Nation::colorOfPost(member.officer), 18);
     }
-    if (page == 0) OnClick(0);
 }
-void CCCoutryWarLayer::OnClick(int index) {
-    G::fireSuperMenberTag = index;
+void CCCoutryWarLayer::mark(int index) {
     for (CCNode* tile : m_tiles->getChildren()) static_cast<CCMenuItem*>(tile)->setEnabled(tile->getTag() != index);
 }
 void CCCoutryWarLayer::visit() {

@@ -31,7 +31,6 @@ static const Opens<CResDialog> NAMELESS;
 
 static constexpr int Farmland = 2, SilverMine = 3, MostPlunders = 10;
 static PlaceAddress shownField() { return {uint32_t(G::currWorldId), uint32_t(G::resourcePage), uint8_t(G::resIndex)}; }
-static bool fieldHasOwner() { return G::resOwnerInfo.owner.length != 0; }
 static int64_t secondsToPlunder() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::Plunder].left(); }
 
 CResDialog::CResDialog() {
@@ -74,18 +73,26 @@ CResDialog::CResDialog() {
              {633, 100}, Nation::Ice, 15);
     m_notices = add(this, make<CCNoticeLayer>(), {}, 100);
 
-    request(Packet_C2S_ResOwnerInfo{shownField()}, {S_2_C_RES_OWNER_INFO}, &CResDialog::showOwner, EachTime);
+    request(Packet_C2S_ResOwnerInfo{shownField()}, {S_2_C_RES_OWNER_INFO}, &CResDialog::told, EachTime);
 }
 
+// What comes late may be about the field that the player looked at before.
+void CResDialog::told() {
+    const auto [world, page, slot] = shownField();
+    const PlaceAddress& field = G::resOwnerInfo.field;
+    if (field.worldId != world || field.page != page || field.slot != slot) return;
+    m_field = G::resOwnerInfo;
+    showOwner();
+}
 void CResDialog::showOwner() {
     constexpr int autumn = 2, doubledFlag = 1, patrolledFlag = 2;
-    const Packet_S2C_ResOwnerInfo& field = G::resOwnerInfo;
+    const Packet_S2C_ResOwnerInfo& field = m_field;
     setTitle(game_str(G::getResType(G::resIndex) == Farmland ? "resource.farmland" : "resource.silver"));
     m_rows[0].setPropertyValue(to_str(G::getResYield(G::resIndex)) + (G::gameTime.season == autumn ? " X 2" : ""));
     showTimes();
     schedule(&CResDialog::showTimes, 1);
 
-    const bool isOwn = fieldHasOwner() && field.owner == G::accinfo.roleName,
+    const bool isOwn = hasOwner() && field.owner == G::accinfo.roleName,
                isAtHome = G::currWorldId == G::charInfo.worldId;
     const int mostLevel = CCDataTools::getCountryMaxLvl(G::currWorldId);
     m_occupy->setVisible(true);
@@ -94,20 +101,20 @@ void CResDialog::showOwner() {
     show(m_abandon, isOwn);
     show(m_double, isOwn && field.occupation.value > 10200 && mostLevel > 59 && field.flags == 0);
     show(m_patrol, isOwn && (field.flags & (doubledFlag | patrolledFlag)) == doubledFlag);
-    m_plunder->setVisible(fieldHasOwner() && !isOwn && !isAtHome && field.flags != 0 &&
+    m_plunder->setVisible(hasOwner() && !isOwn && !isAtHome && field.flags != 0 &&
                           mostLevel == CCDataTools::getCountryMaxLvl(G::charInfo.worldId));
-    m_plunder->setEnabled(field.protection.left() == 0);
 
     if (m_owner) m_owner->removeFromParent();
     const std::string name = field.owner.str();
-    m_owner = addLabelBtn(m_menu, 0, fieldHasOwner() ? name + " Lv" + to_str(field.level) : game_str("resource.local"),
+    m_owner = addLabelBtn(m_menu, 0, hasOwner() ? name + " Lv" + to_str(field.level) : game_str("resource.local"),
                           {372, 187}, Straw, 18);
     m_owner->setCallback([name] { addToScene(make<CFeudatoryInfoDialog>(name), 100); });
-    m_owner->setEnabled(fieldHasOwner());
+    m_owner->setEnabled(hasOwner());
 }
 void CResDialog::showTimes(float) {
-    m_occupation->setString(Nation::clock(G::resOwnerInfo.occupation.left()));
-    m_protection->setString(Nation::clock(G::resOwnerInfo.protection.left()));
+    m_occupation->setString(Nation::clock(m_field.occupation.left()));
+    m_protection->setString(Nation::clock(m_field.protection.left()));
+    m_plunder->setEnabled(m_field.protection.left() == 0 && !isAsking(S_2_C_PLUNDER_RES));
 }
 void CResDialog::refuse(const char* key, const char* color) { m_notices->showMsg(key, color, {400, 240}); }
 
@@ -115,7 +122,7 @@ void CResDialog::refuse(const char* key, const char* color) { m_notices->showMsg
 
 void CResDialog::occupy() {
     constexpr int winter = 3;
-    if (fieldHasOwner() && G::gameTime.season == winter) return refuse("area.talk.canNotBattle", "0x00ff00");
+    if (hasOwner() && G::gameTime.season == winter) return refuse("area.talk.canNotBattle", "0x00ff00");
     if (refusesAnotherField()) return;
     if (G::charTimeInfo[Packet_S2C_CharTimeInfo::Battle].left() > 0 && !CCReourceManager::getIsCanBattle())
         return tell(game_str("sysset.notice.text17"), OneLine, 60);
@@ -174,7 +181,7 @@ void CResDialog::fought() {
         menuCloseCallback();
         if (outcome == won) toast(game_str("area.battle.win"));
     };
-    if (G::buildingLevel(0) > 159 && !fieldHasOwner()) return ended(won);
+    if (G::buildingLevel(0) > 159 && !hasOwner()) return ended(won);
     auto* battle = make<CCPersonerBattleScene>();
     battle->setResultCallback([dialog = Weak<CResDialog>(this), ended](int outcome) {
         if (dialog) dialog->runAction(Do::sequence({Do::wait(0.1f), Do::call([=] { ended(outcome); })}));

@@ -1,6 +1,7 @@
 // The field that stands in `GlobelValue::resIndex`, on the page of the map that is shown: its yield, its owner, and the
 // ways to take, keep or plunder it.
 #pragma once
+#include "net/messages/world.h"
 #include "ui/CCDialogBase2.h"
 #include "ui/CDialogButtonWidget.h"
 
@@ -12,6 +13,8 @@ public:
     CResDialog();
 
 private:
+    void told();
+    bool hasOwner() const { return m_field.owner.length != 0; }
     void showOwner();
     void showTimes(float = 0);
     void refuse(const char* key, const char* color);
@@ -29,6 +32,7 @@ private:
     void buyTime();
     void abandon();
 
+    Protocol::Packet_S2C_ResOwnerInfo m_field;  // the last that was told about this field
     std::array<CDialogProPertyWidget, 4> m_rows;
     CCLabelBMFont *m_occupation, *m_protection;
     CCMenu* m_menu;

@@ -42,8 +42,9 @@ CSelectCountryDialog::CSelectCountryDialog() : Dialog(0, 10) {
         [this] {
             // The choice is for good, so its answer counts however late it comes.
             CCProgress::openProgress();
-            request(Packet_C2S_SelectCountry{uint8_t(m_country)}, {S_2_C_SELECT_RES}, &CSelectCountryDialog::chosen,
-                    Quietly);
+            request(
+                Packet_C2S_SelectCountry{uint8_t(m_country)}, {S_2_C_SELECT_RES},
+                [this, asked = m_country] { chosen(asked); }, Quietly);
         },
         z);
     addLabel(this, game_str("world.selectCountry.msg1"), {548, 120}, Apricot);
@@ -61,12 +62,12 @@ void CSelectCountryDialog::choose(int country) {
     m_choices->setOnSelectItem(m_buttons[size_t(country)]);
     m_name->setString(game_str(countryChoices[country].name));
 }
-void CSelectCountryDialog::chosen() {
+void CSelectCountryDialog::chosen(int asked) {
     const auto [result, country] = G::selectCountryRes;
     if (result != 0) return CCProgress::closeProgress();
     G::charInfo.country = country;
     if (country >= 1 && country <= 3)
         toast(game_str(numberedKey("world.selectCountry.notice%d", country + 2)), Leaf, {400, 320});
-    if (m_country == 0) CCNoticeLayer::sharedNoticeLayer()->showReward(2, 280, {400, 320}, false);
+    if (asked == 0) CCNoticeLayer::sharedNoticeLayer()->showReward(2, 280, {400, 320}, false);
     Nation::moveCity(this);
 }

@@ -10,7 +10,7 @@ public:
 
 private:
     void choose(int country);  // 0 leaves it to the server
-    void chosen();
+    void chosen(int asked);
 
     MyRadioMenu* m_choices;
     std::array<CCMenuItem*, 4> m_buttons;

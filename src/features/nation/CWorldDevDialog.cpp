@@ -2,6 +2,7 @@
 
 #include "app/GlobelValue.h"
 #include "config/lookups/rewards.h"
+#include "features/nation/CWorldInfoDialog.h"
 #include "features/nation/Nation.h"
 #include "net/messages/character.h"
 #include "net/messages/world.h"
@@ -19,7 +20,7 @@ static constexpr const char* developmentTypes[] = {"world.dev.business", "world.
 static constexpr const char* developmentStrengths[] = {"world.dev.developtype1", "world.dev.developtype2"};
 static bool investsGold() { return G::currWorldDevStrength == 1; }
 
-CWorldDevDialog::CWorldDevDialog() {
+CWorldDevDialog::CWorldDevDialog(CWorldInfoDialog* city) : m_city(city) {
     addSprite(this, "UI/a/a331.png", {400, 240});
     addLabel(this, game_str("world.dev.dialog"), {400, 360}, Straw, 14);
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 5);
@@ -73,6 +74,11 @@ void CWorldDevDialog::invest() {
     if (int64_t(investsGold() ? G::charInfo.gold : G::charInfo.silver) <
         CCDataTools::CalCityDevelopMoney(G::currWorldDevStrength))
         return m_notices->showMsg(investsGold() ? "error.train.error3" : "error.train.error2", "0xff0000", {400, 240});
-    send(Packet_C2S_WorldInvest{G::charInfo.worldId, uint8_t(G::currWorldDevType), uint8_t(G::currWorldDevStrength)});
+    const Packet_C2S_WorldInvest investment{G::charInfo.worldId, uint8_t(G::currWorldDevType),
+                                            uint8_t(G::currWorldDevStrength)};
+    if (m_city)
+        m_city->request(investment, {S_2_C_INVEST_RES});
+    else
+        send(investment);
     menuCloseCallback();
 }

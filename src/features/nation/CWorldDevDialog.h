@@ -4,10 +4,11 @@
 #include "ui/Dialog.h"
 
 class CCNoticeLayer;
+class CWorldInfoDialog;
 
 class CWorldDevDialog : public Dialog {
 public:
-    CWorldDevDialog();
+    explicit CWorldDevDialog(CWorldInfoDialog* city = nullptr);
 
 private:
     CCNode* addDropDown(std::span<const char* const> keys, float top, float firstY, float scaleY, int z,
@@ -16,6 +17,7 @@ private:
     void RefreshData();
     void invest();
 
+    const Weak<CWorldInfoDialog> m_city;
     std::array<CDialogProPertyWidget, 3> m_rows;
     CCNoticeLayer* m_notices;
 };

@@ -30,7 +30,6 @@ static const Opens<CWorldInfoDialog> NAMELESS{[] {
 
 static constexpr int FirstWorld = 6, WorldOfChoice = 7;
 static bool hasYield(int cityId) { return cityId >= 27 && cityId <= 33; }
-static bool isHeldByOwnLegion() { return Legion::isMember() && G::worldAreaInfo.legionId == G::charInfo.legionId; }
 static int64_t secondsToMove() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].left(); }
 static int64_t secondsToInvest() { return G::charTimeInfo[Packet_S2C_CharTimeInfo::Investment].left(); }
 static int wholeOf(double value) { return std::abs(value) < 1e9 ? int(value) : 0; }
@@ -64,7 +63,7 @@ CWorldInfoDialog::CWorldInfoDialog() {
     };
     m_enter = addHidden("world.enter", 388, [this] { CAreaScene::enter(m_cityId, 1); });
     m_moveIn = addHidden("world.moveIn", 328, {this, &Self::moveIn});
-    m_develop = addHidden("world.develop", 268, [] { addToScene(make<CWorldDevDialog>(), 100); });
+    m_develop = addHidden("world.develop", 268, [this] { addToScene(make<CWorldDevDialog>(this), 100); });
     m_attack = addHidden("world.attack", 208, {this, &Self::attack});
     m_gain = addHidden("world.resGains", 388, {this, &Self::gain});
     m_abandon = addHidden("world.resAbandon", 328, {this, &Self::abandon});
@@ -80,44 +79,53 @@ CWorldInfoDialog::CWorldInfoDialog() {
     await({S_2_C_LOAD_RES_BENEFIT_INFO}, &Self::showBenefits, EachTime);
     askForAll();
     await({S_2_C_INVEST_RES}, &Self::developed, EachTime);
-    schedule(&Self::allowDeveloping, 0.1f);
+    schedule(&Self::followCoolDowns, 0.1f);
 }
 
 void CWorldInfoDialog::askForAll() {
     request(Packet_C2S_WorldAreaInfo{uint32_t(m_cityId)}, {S_2_C_WORLD_AREA_INFO});
     if (hasYield(m_cityId)) request(Packet_C2S_LoadResBenefitInfo{uint32_t(m_cityId)}, {S_2_C_LOAD_RES_BENEFIT_INFO});
 }
+bool CWorldInfoDialog::isHeldByOwnLegion() const {
+    return Legion::isMember() && m_info.legionId == G::charInfo.legionId;
+}
+// What comes late may be about the city that the player looked at before.
 void CWorldInfoDialog::showInfo() {
-    const Packet_S2C_WorldAreaInfo& info = G::worldAreaInfo;
-    const CCXMLData city = CCDataTools::getWorldItem(info.worldId);
+    if (G::worldAreaInfo.worldId != m_cityId) return;
+    m_info = G::worldAreaInfo;
+    const CCXMLData city = CCDataTools::getWorldItem(m_cityId);
     for (size_t i = 0; i < m_rows.size(); ++i) m_rows[i].getSprite()->setVisible(i < 3 || !hasYield(m_cityId));
-    m_rows[0].setPropertyValue(info.name.length ? info.name.str()
-                                                : CCDataTools::getCountryType(city.number("initCountryType")));
+    m_rows[0].setPropertyValue(m_info.name.length ? m_info.name.str()
+                                                  : CCDataTools::getCountryType(city.number("initCountryType")));
     if (Legion::isOfficer() && CCDataTools::getCountryId(m_cityId) == 0 &&
         CCDataTools::getCountryMaxLvl(m_cityId) > 20) {
         m_attack->setVisible(true);
         m_attack->setEnabled(!isHeldByOwnLegion());
         show(m_door, isHeldByOwnLegion() && !hasYield(m_cityId));
     }
-    if (hasYield(m_cityId)) return showYield(city);
-    allowMoving(city);
+    if (hasYield(m_cityId)) {
+        showYield(city);
+        if (m_gain->isVisible()) showBenefits();
+        return;
+    }
+    allowMoving();
     showValues(city);
     for (CCMenuItem* button : {m_enter, m_moveIn, m_develop}) button->setVisible(true);
     m_isLoaded = true;
     allowDeveloping();
 }
 void CWorldInfoDialog::showYield(const CCXMLData& city) {
-    const uint32_t rate = uint32_t(city.number("resourceRate")), level = G::worldAreaInfo.yieldLevel;
+    const uint32_t rate = uint32_t(city.number("resourceRate")), level = m_info.yieldLevel;
     const int type = city.number("type");
     const uint32_t yield = rate + (type == 2 || type == 3 ? (rate + (type == 3 ? 100 : 30) * level) * level / 2 : 0);
     m_rows[1].setPropertyName(game_str("world.resYield"));
-    m_rows[1].setPropertyValue(to_str(yield) + (G::worldAreaInfo.legionId ? "" : game_str("world.resYieldExt")));
+    m_rows[1].setPropertyValue(to_str(yield) + (m_info.legionId ? "" : game_str("world.resYieldExt")));
     m_rows[2].setPropertyName(game_str("world.openCondition"));
     m_rows[2].setPropertyValue(city.text("moveCondition"));
     m_rows[3].setPropertyName(game_str("world.gainCounts"));
 }
 void CWorldInfoDialog::showValues(const CCXMLData& city) {
-    const Packet_S2C_WorldAreaInfo& info = G::worldAreaInfo;
+    const Packet_S2C_WorldAreaInfo& info = m_info;
     m_rows[1].setPropertyValue(CCDataTools::getWorldFeature(city.number("featureType")));
     m_rows[2].setPropertyValue(city.text("maxLevel"));
     m_rows[3].setPropertyValue(CCDataTools::getCityFeature(city.text("cityFeature")));
@@ -131,11 +139,12 @@ void CWorldInfoDialog::showValues(const CCXMLData& city) {
     m_rows[8].setPropertyValue(outOf(wholeOf(info.military), 10000));
     m_rows[9].setPropertyValue(printed("%g/12000", info.prosperity));
 }
-void CWorldInfoDialog::allowMoving(const CCXMLData& city) {
+void CWorldInfoDialog::allowMoving() {
+    const CCXMLData city = CCDataTools::getWorldItem(m_cityId);
     const auto entry = std::ranges::find(G::worldInfos.areas, uint32_t(m_cityId), &WorldData::worldId);
     if (entry == G::worldInfos.areas.end()) return;
     const int level = G::buildingLevel(0), most = city.number("maxLevel"), campaign = city.number("premiseCampaignId");
-    const bool isOwn = entry->country == G::charInfo.country, isOpen = G::worldAreaInfo.isOpen;
+    const bool isOwn = entry->country == G::charInfo.country, isOpen = m_info.isOpen;
     const bool isPassed = G::isPassInstance(campaign), isReady = isPassed && secondsToMove() == 0;
     m_moveIn->setEnabled(
         (isOwn && (most == 100 || level <= most) && isReady && isOpen) || (m_cityId == FirstWorld && level <= 10) ||
@@ -143,9 +152,13 @@ void CWorldInfoDialog::allowMoving(const CCXMLData& city) {
     if (isOwn) m_rows[0].getPropertyValue()->setColor(Straw);
     m_enter->setEnabled(isPassed || campaign == 0);
 }
-void CWorldInfoDialog::allowDeveloping(float) {
-    m_develop->setEnabled(secondsToInvest() == 0 && m_isLoaded && G::charInfo.worldId == m_cityId &&
-                          m_cityId != FirstWorld);
+void CWorldInfoDialog::allowDeveloping() {
+    m_develop->setEnabled(secondsToInvest() == 0 && !isAsking(S_2_C_INVEST_RES) && m_isLoaded &&
+                          G::charInfo.worldId == m_cityId && m_cityId != FirstWorld);
+}
+void CWorldInfoDialog::followCoolDowns(float) {
+    allowDeveloping();
+    if (m_isLoaded) allowMoving();
 }
 void CWorldInfoDialog::showBenefits() {
     const int taken = G::loadResBenefitInfo.taken,
@@ -169,8 +182,8 @@ void CWorldInfoDialog::developed() {
 }
 
 // What a value of the city brings, for as long as the finger lies on its row.
-static std::string tipOfRow(size_t row) {
-    const Packet_S2C_WorldAreaInfo& info = G::worldAreaInfo;
+std::string CWorldInfoDialog::tipOfRow(size_t row) const {
+    const Packet_S2C_WorldAreaInfo& info = m_info;
     const int business = wholeOf(info.business);
     const float share = float(wholeOf(info.yield)) / 30;
     switch (row) {
@@ -225,7 +238,10 @@ void CWorldInfoDialog::gain() {
     request(
         Packet_C2S_GainWorldResBenefit{uint32_t(m_cityId)}, {S_2_C_GAIN_WORLD_RES_BENEFIT},
         [this] {
-            if (G::gainWorldResBenefit.result != 0) return askForAll();  // the city may have fallen to others
+            if (G::gainWorldResBenefit.result != 0) {
+                m_notices->showMsg("politics.failth", "0xff0000", {400, 240});
+                return askForAll();  // the city may have fallen to others
+            }
             ++G::loadResBenefitInfo.taken;
             showBenefits();
         },
@@ -239,7 +255,7 @@ void CWorldInfoDialog::abandon() {
 }
 void CWorldInfoDialog::turnDoor() {
     request(
-        Packet_C2S_CityDoor{uint32_t(m_cityId), G::worldAreaInfo.isOpen != 0}, {S_2_C_CITY_DOOR},
+        Packet_C2S_CityDoor{uint32_t(m_cityId), m_info.isOpen != 0}, {S_2_C_CITY_DOOR},
         [this] {
             if (G::cityDoor.result == 0) menuCloseCallback();
         },

@@ -1,6 +1,7 @@
 // The city of the world map that stands in `GlobelValue::worldIndex`: who holds it, and what the player can do there.
 #pragma once
 #include "config/CCXMLData.h"
+#include "net/messages/world.h"
 #include "state/politics.h"
 #include "ui/CCDialogBase2.h"
 #include "ui/CDialogButtonWidget.h"
@@ -16,11 +17,14 @@ public:
 
 private:
     void askForAll();
+    bool isHeldByOwnLegion() const;
     void showInfo();
     void showYield(const CCXMLData& city);
     void showValues(const CCXMLData& city);
-    void allowMoving(const CCXMLData& city);
-    void allowDeveloping(float = 0);
+    void allowMoving();
+    void allowDeveloping();
+    void followCoolDowns(float);
+    std::string tipOfRow(size_t row) const;
     void showBenefits();
     void developed();
 
@@ -31,6 +35,7 @@ private:
     void turnDoor();
 
     const int m_cityId = GlobelValue::worldIndex;
+    Protocol::Packet_S2C_WorldAreaInfo m_info;  // the last that was told about this city
     std::array<CDialogProPertyWidget, 10> m_rows;
     CCMenuItem *m_enter, *m_moveIn, *m_develop, *m_attack, *m_gain, *m_abandon, *m_door;
     CCNoticeLayer* m_notices;

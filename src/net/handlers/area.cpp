@@ -18,9 +18,14 @@ Protocol::Packet_S2C_WorkHourseSaleItemRes GlobelValue::workHouseSaleItemRes;
 Protocol::Packet_S2C_KickPlayer GlobelValue::kickPlayer;
 Protocol::Packet_S2C_UpdateResNums GlobelValue::updateResNums;
 
-// The player may have turned to another page before this one has come.
+// The player may have turned to another page before this one has come. The city that he has touched stays the same one
+// when others come and go.
 static void showOnMap(const Protocol::Packet_S2C_AreaPartInfo& part) {
     if (int(part.worldId) != GlobelValue::currWorldId || int(part.page) != GlobelValue::areaPage) return;
+    const auto& shown = GlobelValue::areaPartInfo.cities;
+    if (const auto touched = size_t(GlobelValue::areaIndex); touched < shown.size())
+        GlobelValue::areaIndex = int32_t(
+            std::ranges::find(part.cities, shown[touched].slot, &Protocol::AreaInfo_S2C::slot) - part.cities.begin());
     GlobelValue::areaPartInfo = part;
     GlobelValue::s2c_msg[S_2_C_AREA_PARTINFO] = true;
 }

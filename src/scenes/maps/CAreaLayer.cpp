@@ -57,7 +57,6 @@ void CAreaLayer::build(bool hasPictures) {
 
 void CAreaLayer::loadInfo() {
     hidePlaces();
-    m_markers->removeAllChildren();
     for (const AreaInfo_S2C& city : G::areaPartInfo.cities)
         if (CCMenuItemSprite* place = placeOf(city.slot)) showCity(place, city);
 }

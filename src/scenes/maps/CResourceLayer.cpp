@@ -105,7 +105,6 @@ void CResourceLayer::plundered() {
         toast(game_str(isFood ? "resource.plunder.benefitFood" : "resource.plunder.benefitCoin") +
                   std::to_string(plunder.amount),
               Green, {400, 380});
-    G::charInfo.plundersUsed = plunder.used;
     auto* above = addToScene(make<CCLayer>(), 51);
     scaleToScreen(above);
     CDialogButtonWidget::playAnimal(above, {400, 240}, 22, "QT023_", 1.8f);

@@ -22,6 +22,7 @@ void PlacesLayer::open(float largestAtLeast) {
     when([news = m_news] { return takeMark(news); }, &PlacesLayer::loadInfo, EachTime);
 }
 void PlacesLayer::hidePlaces() {
+    m_markers->removeAllChildren();
     for (CCNode* place : m_places->getChildren()) place->setVisible(false);
 }
 

@@ -256,6 +256,24 @@ TEST_F(AreaCity, FliesAnotherFlag) {
     EXPECT_FALSE(stage.shows("CAreaDialog"));
 }
 
+TEST_F(AreaCity, FliesItsFlagAlsoWhenANeighbourHasGone) {
+    city.flag = "M";
+    openCity();
+    const auto world = uint32_t(G::currWorldId);
+    G::areaPage = 1;
+    G::areaPartInfo.worldId = uint8_t(world);
+    G::areaPartInfo.page = 1;
+    G::areaPartInfos[world][1] = G::areaPartInfo;
+    G::areaFlag[world][1] = true;
+    addToScene(make<CAreaFlagInputDialog>(), 210);
+    stage.frame();
+    stage.tap("M");
+    stage.type("K");
+    arrives("send(2147, u8(" + std::to_string(world) + "), u32(1), u8(0))");
+    tap("OK");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_ChangePlayerFlag>().at.slot, 4);
+}
+
 TEST_F(AreaCity, AfterALostBattleTheWayOutLeadsToAFeature) {
     for (const bool opens : {false, true}) {
         CCDirector::shared().pushScene(make<CCScene>());

@@ -98,6 +98,16 @@ TEST_F(Nations, AnAffairTakesAThousandSilverALevelAtLeast) {
     expect({"That cannot be done."});
 }
 
+TEST_F(Nations, WhatIsToBeGivenLastsWhenTheAffairsComeLate) {
+    openCourt("on(642, function() end)");
+    tap("Affairs");
+    tap("d388.png");
+    arrives("send(2830, u8(1), f64(11000), f64(10000), f64(10000), f64(10000))");
+    expect({"1000"});
+    tap("Give");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_ContributeAffairs>());
+}
+
 TEST_F(Nations, LargessIsOfferedFromTwoHundredOn) {
     openCourt("player.nation.treasury = 199");
     tap("Treasury");
@@ -141,6 +151,44 @@ TEST_F(Nations, AWarIsDeclaredAndEnteredOnceItHasBegun) {
     EXPECT_EQ(G::plunderCurrent.target, 3);
 }
 
+TEST_F(Nations, WhoIsMarkedOnAnyPageIsDismissed) {
+    openCourt();
+    tap("War");
+    const uint64_t first = G::superMemberVec[0].accountId;
+    tap("d725.png");
+    stage.run(1);
+    tap({299, 285});
+    tap("d724.png");
+    stage.run(1);
+    tap({114, 285});
+    agree("Dismiss");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, first);
+}
+
+TEST_F(Nations, AMemberWhoWasMarkedWhileTheRosterIsLoadedStaysSo) {
+    openCourt();
+    tap("War");
+    const uint64_t marked = G::superMemberVec[2].accountId;
+    stage.moveServer(0.5);
+    tap("Dismiss");
+    stage.tap("OK");
+    stage.run(0.8f);  // he has gone, and the roster is on its way
+    ASSERT_TRUE(stage.shows("Enrolled 20/150"));
+    stage.tap(CCPoint{484, 285});
+    stage.settle();
+    agree("Dismiss");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, marked);
+}
+
+TEST_F(Nations, AWarIsAskedAboutBeforeTheRosterIsThere) {
+    G::militaryCountry = G::militaryCountry1 = 0;
+    openCourt("on(644, function() end)");
+    tap("War");
+    tap("Declare");
+    tap("OK");
+    expect({"Declare the war?"});
+}
+
 TEST_F(Nations, WhoResignsHasToWaitBeforeHeEnrolsAgain) {
     openCourt("player.office = 0");
     tap("War");
@@ -163,7 +211,9 @@ TEST_F(Nations, TheBattleOfACityIsJoinedAlsoWhenAnEarlierCityHasGone) {
 TEST_F(Nations, WhoHasNoCountryChoosesOneAsHeMovesIn) {
     openCity(7, "player.country = 0 sendCharacter()");
     G::buildings[0]->level = 20;
+    G::charTimeInfo[Packet_S2C_CharTimeInfo::CityMove].start(2);
     arrives("received(player.link, u32(166) .. u32(7))");
+    stage.run(3);
     tap("Move in");
     const uint32_t gold = G::charInfo.gold;
     tap("OK");
@@ -184,6 +234,19 @@ TEST_F(Nations, ACountryThatIsGivenLateStillCounts) {
     stage.run(2);
     EXPECT_EQ(G::charInfo.country, 1);
     expect({"CAreaScene"});
+}
+
+TEST_F(Nations, ALateCountryIsNotTakenForAnotherChoice) {
+    G::worldIndex = 7;
+    open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(128, function() end) on(107, function() end)");
+    tap("c36_1.png");
+    tap("OK");
+    stage.run(31);
+    tap("c38_1.png");
+    arrives("send(2156, u8(0), u8(3))");
+    stage.run(0.2f);
+    expect({"You serve Wei now."});
+    EXPECT_FALSE(stage.shows("280"));
 }
 
 struct Newcomer : PlayerTest {
@@ -256,6 +319,35 @@ TEST_F(Nations, AnInvestmentIsPaidAndThenHasToWait) {
     EXPECT_FALSE(stage.shows("CWorldDevDialog"));
 }
 
+TEST_F(Nations, AnInvestmentThatIsUnderWayIsNotPaidAgain) {
+    openCity(G::charInfo.worldId);
+    stage.moveServer(1);
+    for (const char* button : {"Invest", "OK"}) {
+        stage.tap(button);
+        stage.run(0.4f);
+    }
+    stage.tap(CCPoint{640, 240});
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("CWorldDevDialog"));
+}
+
+TEST_F(Nations, ACityAndAFieldShowOnlyWhatIsToldAboutThem) {
+    openCity(27);
+    arrives("received(player.link, u32(166) .. u32(8))");
+    tap("Harvest");
+    expect({"5/6"});
+    arrives("received(player.link, u32(166) .. u32(27))");
+    expect({"5/6"});
+    stage.server("player.cities[27].taken = 6");
+    tap("Harvest");
+    expect({"That cannot be done."});
+    const std::string world = std::to_string(G::charInfo.worldId);
+    openField(G::charInfo.worldId, 2);
+    arrives("received(player.link, u32(113) .. u32(" + world + ") .. u32(1) .. u8(7))");
+    stage.run(0.1f);
+    EXPECT_FALSE(stage.shows("Double"));
+}
+
 TEST_F(Nations, ALegionHarvestsItsCityAsOftenAsThePostAllows) {
     openCity(27, "player.silver = 0 sendCharacter()");
     expect({"6240", "6/6"});
@@ -301,8 +393,13 @@ TEST_F(Nations, AFieldOfAnotherWorldIsPlunderedTenTimesADay) {
     tap("Plunder");
     EXPECT_FALSE(stage.hasSent<Packet_C2S_PlunderRes>());
     G::charInfo.plundersUsed = 9;
+    arrives(
+        "send(2198, u32(8), u32(1), u8(1), u32(0), u32(3600), u32(0), u16(30), text(36, 'Cao Ren'), u32(0), u32(2), "
+        "u8(1))");
+    stage.run(3);  // its protection has ended
     tap("Plunder");
     EXPECT_FALSE(stage.shows("CResDialog"));
+    EXPECT_EQ(G::charInfo.plundersUsed, 1u);
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "net/messages/character.h"
 #include "net/messages/events.h"
 #include "net/messages/nation.h"
+#include "net/takeMark.h"
 #include "scenes/CCMainCtiyScene.h"
 #include "state/event_states.h"
 #include "state/plunder.h"
@@ -27,6 +28,8 @@ namespace {
 
 constexpr ccColor3B FieldGreen{0, 204, 51};
 constexpr int WalkTag = 1;
+constexpr std::initializer_list<int> News{S_2_C_LOAD_PLUNDER_WAR_INFO, S_2_C_PLUNDER_WAR_BATTLE, S_2_C_PLUNDER_WAR_RES,
+                                          S_2_C_DELETE_WAR_PLAYER, S_2_C_UPDATE_PLUNDER_WAR_INTEGAL};
 
 int32_t plunderRest() { return int32_t(G::charTimeInfo[Packet_S2C_CharTimeInfo::Plunder].left()); }
 
@@ -51,10 +54,13 @@ void CCPlunderSence::outexit() { enterScene(make<CCMainCtiyScene>()); }
 CCPlunderSence::CCPlunderSence()
     : Widgets(0, 2), m_sponsor(G::plunderCurrent.sponsor), m_enemy(G::plunderCurrent.target) {
     scaleToScreen(this);
+    // The answer that has opened the field knows better than what was told before it. Only the lanes it doesn't tell.
+    G::s2c_msg[S_2_C_DELETE_WAR_PLAYER] = G::s2c_msg[S_2_C_UPDATE_PLUNDER_WAR_INTEGAL] = false;
 }
 CCPlunderSence::~CCPlunderSence() {
     G::plunderResMap.clear();
     G::plunderBattleMap.clear();
+    G::s2c_msg[S_2_C_LOAD_PLUNDER_WAR_INFO] = false;
     send(Packet_C2S_CloseWarWindow{G::plunderOpenWarWindow.sponsorCountryId});
 }
 
@@ -71,8 +77,9 @@ void CCPlunderSence::resCheck2(bool isThere) {
     m_sheets.emplace();
     m_battleLog = add(this, make<FightPanel>(), {105, 350}, 3);
     m_plunderLog = add(this, make<FightPanel>(), {440, 20}, 3);
-    AddCmdIdObserver({S_2_C_LOAD_PLUNDER_WAR_INFO, S_2_C_PLUNDER_WAR_BATTLE, S_2_C_PLUNDER_WAR_RES,
-                      S_2_C_DELETE_WAR_PLAYER, S_2_C_UPDATE_PLUNDER_WAR_INTEGAL});
+    AddCmdIdObserver(News);
+    for (const int id : News)  // that has come while the pictures were loaded
+        if (takeMark(uint32_t(id))) OnCmdIdObserverImmediately(id);
     await({S_2_C_PLUNDER_WAR_RESULT}, &CCPlunderSence::showResult, Quietly);
     schedule(&CCPlunderSence::showClocks, 1);
 }

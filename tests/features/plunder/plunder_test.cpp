@@ -486,8 +486,11 @@ struct PlunderWar : Plunder {
     // Wei attacks the player's Wu.
     void enterQuietField() {
         enterField();
-        arrives(R"(player.lanes = nil
-            function lanes(attacker, defender, name)
+        arrives("player.lanes = nil");
+        directField();
+    }
+    void directField() {
+        arrives(R"(function lanes(attacker, defender, name)
                 local all = {}
                 for lane = 0, 4 do
                     all[#all + 1] = u8(attacker) .. u8(defender)
@@ -530,6 +533,18 @@ TEST_F(PlunderWar, IsPlayedFromItsDoorToTheResult) {
     stage.run(1.5f);
     expect({"CCMainCtiyScene"});
     EXPECT_EQ(sent<Packet_C2S_CloseWarWindow>(), 1);
+}
+
+TEST_F(PlunderWar, TheLanesMayBeToldBeforeTheFieldIsThere) {
+    directField();
+    stage.server(
+        "local plain = received function received(link, bytes) local isOpened = numberAt('u32', bytes, 1) == 654 "
+        "if isOpened then full() end local done = plain(link, bytes) if isOpened then player.lanes = nil end return "
+        "done end");
+    enterField();
+    expect({"h04", "h45"});
+    press({590, 350});
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_JoinPlunderWar>());
 }
 
 TEST_F(PlunderWar, EachMessageOfAFrameIsShownAsItsOwn) {

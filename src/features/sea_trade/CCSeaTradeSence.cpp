@@ -280,7 +280,7 @@ private:
         if (!m_selectedId) return toast(game_str("seatrade.nochoose"));
         if (m_selectedId == m_ownId) return toast(game_str("seatrade.noagreerobself"), Red);
         if (!m_robs.left) return toast(game_str("seatrade.robover"));
-        m_robTarget = placeOf(m_selectedId);
+        if (!isAsking(S_2_C_SEA_TRADE_ROB)) m_robTarget = placeOf(m_selectedId);
         request(Packet_C2S_SeaTradeRob{uint16_t(G::portId), m_selectedId}, {S_2_C_SEA_TRADE_ROB});
     }
     void robbed() {
@@ -309,7 +309,7 @@ private:
                   CCDataTools::getRewardInfo(int(rob.rewardType)).text("name") + "*" + to_str(rob.amount),
               color);
     }
-    // Until the next second, which shows the server's timer again.
+    // Until the next second, which shows the timer.
     void robBattles() {
         for (auto& [battle, isNew] : G::m_gRobBattleMap) {
             if (!std::exchange(isNew, false) || battle.result != 0) continue;

@@ -46,7 +46,13 @@ static void addSeaNews(std::map<News, bool>& all, const News& one) {
     all[one] = true;
 }
 static void sea_trade_ship_info(const SeaShip& ship) { addSeaNews(G::m_gAddShipMap, ship); }
-static void sea_trade_rob_battle(const Packet_S2C_SeaTradeRobBattle& battle) { addSeaNews(G::m_gRobBattleMap, battle); }
+// Who was robbed is safe for a while, until he robs somebody himself.
+static void sea_trade_rob_battle(const Packet_S2C_SeaTradeRobBattle& battle) {
+    addSeaNews(G::m_gRobBattleMap, battle);
+    const bool isVictim = battle.defenderName == G::accinfo.roleName;
+    if (battle.result == 0 && (isVictim || battle.attackerName == G::accinfo.roleName))
+        G::charTimeInfo[Packet_S2C_CharTimeInfo::SeaProtection].start(isVictim ? 600 : 0);
+}
 static void sea_trade_accelerate(const Packet_S2C_SeaTradeAccelerate& message) {
     if (message.result == 0) G::charTimeInfo[Packet_S2C_CharTimeInfo::SeaAcceleration].start(message.cooldownSeconds);
     G::addShipSpeedInfo = message;

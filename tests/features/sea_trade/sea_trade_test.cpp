@@ -1,4 +1,5 @@
 #include "app/GlobelValue.h"
+#include "engine/Screen.h"
 #include "features/sea_trade/Cargo.h"
 #include "net/messages/character.h"
 #include "net/messages/generals.h"
@@ -75,6 +76,30 @@ TEST_F(Sea, ShipsSailOnWhileTheirOwnerWatchesABattle) {
     EXPECT_FALSE(stage.shows("Arrival"));
     press({42, 220});
     expect({"GoodWharfDialog"});
+}
+TEST_F(Sea, WhoWasRobbedStaysSafeUntilHeRobs) {
+    open("CCSeaTradeSence", "on(775, function() " + ownState + " end)");
+    stage.run(2);
+    stage.server("send(2977, u8(0), text(36, 'Rival'), text(36, player.name), u64(0))");
+    stage.run(3);
+    expect({"Safe for", "09 : 57"});
+    stage.server("send(2977, u8(0), text(36, player.name), text(36, 'Rival'), u64(0))");
+    stage.run(3);
+    EXPECT_FALSE(stage.shows("Safe for"));
+}
+TEST_F(Sea, TheRaidersComeToTheShipThatWasRobbed) {
+    open("CCSeaTradeSence", "on(775, function() " + ownState + " end)");
+    stage.run(2);
+    stage.server("for id = 4, 5 do send(2975, u64(id), u32(5000), u32(410), u8(1), u8(id - 2), u8(0)) end");
+    stage.run(0.5f);
+    stage.moveServer(1);
+    stage.tap({440, 225});
+    stage.tap("Rob");
+    stage.run(0.4f);
+    stage.tap({440, 175});
+    stage.tap("Rob");
+    ASSERT_TRUE(stage.until([this] { return stage.shows("haiganghy_7_0001.png"); }));
+    EXPECT_NEAR(Screen::find("haiganghy_7_0001.png").middle.y, 225, 1);
 }
 TEST_F(Sea, AVoyageLeavesOneLess) {
     open("CCSeaTradeSence", "on(770, function() player.sea.voyages = 4 send(2971, u8(0)) end)");

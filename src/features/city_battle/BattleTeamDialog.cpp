@@ -35,14 +35,22 @@ void BattleTeamDialog::build() {
 }
 
 void BattleTeamDialog::join() {
-    for (uint32_t id : {S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE, S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE})
+    for (uint32_t id : {S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_NOTICE, S_2_C_CITY_DEFENSE_BATTLE_PLAYER_QUIT_NOTICE,
+                        S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST})
         await({id}, &BattleTeamDialog::updateTeamInfos, EachTime);
+    await({S_2_C_CITY_DEFENSE_BATTLE_ERROR_MESSAGE}, &BattleTeamDialog::refused, EachTime);
     await({S_2_C_CITY_DEFENSE_BATTLE_FORMATION}, &BattleTeamDialog::battleBegins, Quietly);
     if (!G::s_cityBattleWaitPlayerList.players.empty()) return updateTeamInfos();
     G::m_cityBattleSceneEnterLvl = m_enterLevel;
     request(Packet_C2S_CityDefenseBattleAttend{uint8_t(m_enterLevel)},
             {S_2_C_CITY_DEFENSE_BATTLE_PLAYER_ATTEND_RESPONSE, S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST},
             &BattleTeamDialog::updateTeamInfos);
+}
+
+void BattleTeamDialog::refused() {
+    if (!isAsking(S_2_C_CITY_DEFENSE_BATTLE_WAIT_LIST)) return;
+    toast(game_str("eq.errored"), Red);
+    menuCloseCallback();
 }
 
 // The list is dealt out to the sides in turn. Nobody but the player is named.
@@ -66,6 +74,12 @@ void BattleTeamDialog::updateTeamInfos() {
 
 void BattleTeamDialog::battleBegins() {
     G::s_isFirstInGame = false;
+    const auto isOver = [] {
+        return G::s_cityDefenseBattleStatus.state != Packet_S2C_CityDefenseBattleStatus::InBattle &&
+               G::s_cityBattleWaitPlayerList.players.empty();
+    };
+    when(
+        isOver, [this] { menuCloseCallback(); }, Quietly);
     if (G::s_isAutoEnterCityBattle) return enterBattle();
     auto* box = make<CCOKDialog>(
         [dialog = Weak<BattleTeamDialog>(this)] {

@@ -12,6 +12,7 @@ private:
     static constexpr size_t Slots = 10;
     void build();
     void join();
+    void refused();
     void updateTeamInfos();
     void battleBegins();
     void enterBattle();

@@ -69,6 +69,7 @@ void CityBattleResultDialog::addOutcome() {
 
 // The box names twice the gold that the player has to have.
 void CityBattleResultDialog::offerChange(uint8_t kind) {
+    if (isAsking(S_2_C_CITY_DEFENSE_BATTLE_CHANGE_REWARD_RES)) return;
     constexpr int discount = 16, costKind = 103;
     const int gold = kind ? 100 : 20;
     const auto agreed = [this, kind, gold] {

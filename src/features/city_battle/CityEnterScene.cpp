@@ -156,6 +156,8 @@ void CityEnterLayer::showSignUps() {
                                  outOf(G::s_cityDefenseBattleSignupStatus.players[i], 20));
 }
 void CityEnterLayer::nextSignTime(float) {
+    // The waiting room closes by itself where the booking is refused, or the battle over.
+    if (!m_team && m_menu->getChildByTag(Cancel)->isVisible()) showBooked(false);
     const Status& status = G::s_cityDefenseBattleStatus;
     const bool isOpen = status.state == Status::Open, isKnown = isOpen || status.state == Status::Closed;
     if (isKnown && std::exchange(m_shownState, status.state) != status.state) {

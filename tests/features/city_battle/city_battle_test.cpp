@@ -70,6 +70,28 @@ TEST_F(DefenceLobby, ALowFieldIsAskedAboutAndWhoWithdrawsWaitsAMinute) {
     expect({"BattleTeamDialog"});
 }
 
+TEST_F(DefenceLobby, ARefusedBookingLeavesNobodyWaiting) {
+    stage.server("on(909, function() send(3131, u8(1)) end)");
+    book(3);
+    stage.run(1);
+    expect({"That did not work", "Collect"});
+    EXPECT_FALSE(stage.shows("BattleTeamDialog") || stage.shows("Withdraw"));
+}
+
+TEST_F(DefenceLobby, WhoHesitatesUntilTheBattleIsOverIsFreeAgain) {
+    book(3);
+    arrives("send(3157, u32(0))");
+    stage.run(0.2f);
+    expect({"1/20"});
+    stage.run(16);
+    expect({"To the walls"});
+    stage.server("player.defence.battle.began = 0");
+    stage.run(2);
+    tap("To the walls");
+    EXPECT_FALSE(stage.shows("BattleTeamDialog") || stage.shows("CCProgress"));
+    expect({"Collect"});
+}
+
 TEST_F(DefenceLobby, TheAutomaticPlayBooksJoinsAndStarts) {
     tap("Automatic");
     stage.tap({596, 52});
@@ -367,6 +389,17 @@ TEST_F(DefenceField, WhatHasChangedWhileTheConnectionWasLostIsShown) {
     expect({"777/1500"});
     tapTile({4, 7});
     EXPECT_TRUE(stage.hasSent<Packet_C2S_CityDefenseBattleMove>());
+}
+
+TEST_F(DefenceField, TheRewardIsRaisedOnceAtATime) {
+    stage.server("battle.camps[2] = 0 on(931, function() end)");
+    stage.run(2);
+    stage.tap({430, 180});
+    stage.run(0.4f);
+    tap("OK");
+    stage.tap({550, 180});
+    stage.run(0.4f);
+    EXPECT_FALSE(stage.shows("CCOKDialog"));
 }
 
 struct DefenceMessages : ServerTest {

@@ -65,7 +65,6 @@ void CSelectCountryDialog::choose(int country) {
 void CSelectCountryDialog::chosen(int asked) {
     const auto [result, country] = G::selectCountryRes;
     if (result != 0) return CCProgress::closeProgress();
-    G::charInfo.country = country;
     if (country >= 1 && country <= 3)
         toast(game_str(numberedKey("world.selectCountry.notice%d", country + 2)), Leaf, {400, 320});
     if (asked == 0) CCNoticeLayer::sharedNoticeLayer()->showReward(2, 280, {400, 320}, false);

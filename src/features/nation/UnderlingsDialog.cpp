@@ -71,7 +71,10 @@ void UnderlingsDialog::initUI() {
         m_lord[i] = addLabel(row, "", {170, middle(row).y}, Wax);
     }
     addPlate(this, "UI/a/a847.png", {550, 400}, game_str("underlings.text09"), Chalk, 16);
-    for (size_t i = 0; i < m_slots.size(); ++i) m_slots[i] = addSlot(i);
+    for (size_t i = 0; i < m_slots.size(); ++i) {
+        m_slots[i] = addSlot(i);
+        for (CCMenuItem* button : {m_slots[i].go, m_slots[i].giveUp}) show(button, false);
+    }
     auto* menu = add(this, make<MyMenu>());
     for (const uint32_t i : {0, 1}) {
         m_progress[i] = addLabel(this, "", {180, i ? 97.f : 175.f}, {255, 197, 59}, 18);

@@ -1,6 +1,7 @@
 #include "state/nation.h"
 
 #include "app/CCDataUitls.h"
+#include "app/GlobelValue.h"
 #include "config/CCDataTools.h"
 #include "net/Handlers.h"
 
@@ -9,6 +10,10 @@ Protocol::Packet_S2C_SelectCountryRes GlobelValue::selectCountryRes;
 
 namespace {
 
+void select_res(const Protocol::Packet_S2C_SelectCountryRes& chosen) {
+    GlobelValue::selectCountryRes = chosen;
+    if (chosen.result == 0) GlobelValue::charInfo.country = chosen.country;
+}
 void king_cup_state(const uint8_t& state) { GlobelValue::kingCupStatus = state; }
 
 void king_largess(const Protocol::Packet_S2C_KingLargess& largess) {
@@ -18,7 +23,7 @@ void king_largess(const Protocol::Packet_S2C_KingLargess& largess) {
 }
 
 const Handlers nation{
-    keep<&GlobelValue::selectCountryRes>(S_2_C_SELECT_RES),
+    take<select_res>(S_2_C_SELECT_RES),
     unmarked(take<king_cup_state>(S_2_C_KING_CUP_STATE)),
     unmarked(take<king_largess>(S_2_C_KING_LARGESS)),
 };

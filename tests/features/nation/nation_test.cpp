@@ -56,6 +56,11 @@ TEST_F(Nations, VassalsPayAndARefusedReleaseIsNotToldAsOne) {
     EXPECT_FALSE(stage.shows("He is free again."));
 }
 
+TEST_F(Nations, NoVassalIsOfferedBeforeTheListIsThere) {
+    open("UnderlingsDialog", "on(322, function() end)");
+    EXPECT_FALSE(stage.shows("Give up"));
+}
+
 TEST_F(Nations, TheSalaryIsDrawnOnceAndNotIntoAFullTreasury) {
     open("CCOfficialDialog");
     G::charInfo.silver = 2'000'000'000;
@@ -234,6 +239,16 @@ TEST_F(Nations, ACountryThatIsGivenLateStillCounts) {
     stage.run(2);
     EXPECT_EQ(G::charInfo.country, 1);
     expect({"CAreaScene"});
+}
+
+TEST_F(Nations, ACountryCountsAlsoWhenTheDialogHasGone) {
+    G::worldIndex = 7;
+    open("CSelectCountryDialog", "player.country = 0 sendCharacter() on(128, function() end)");
+    tap("OK");
+    stage.run(31);
+    tap("c52_1.png");
+    arrives("send(2156, u8(0), u8(1))");
+    EXPECT_EQ(G::charInfo.country, 1);
 }
 
 TEST_F(Nations, ALateCountryIsNotTakenForAnotherChoice) {

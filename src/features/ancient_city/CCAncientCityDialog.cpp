@@ -94,7 +94,7 @@ void CCAncientCityDialog::createEnterLayer() {
     AncientCity::addButton(this, menu, "c282", "dialog.ancientCity.text93", 21, {580, 249},
                            whenReady({this, &Self::exploreAutomatically}));
     addTextBtn(menu, {0, "c295", "", {574, 175}}, whenReady({this, &Self::buyEntry}));
-    if (entriesLeft() <= 0) getTextBtnLabel(m_start)->setString(game_str("dialog.ancientCity.text68"));
+    if (entriesLeft() <= 0) getTextBtnLabel(m_start.get())->setString(game_str("dialog.ancientCity.text68"));
     m_entries = addLabel(m_screen, "", {450, 170}, White, 18);
     m_purchases = addLabel(m_screen, "", {450, 150}, White, 18);
     CCSprite* header = addSprite(m_screen, "UI/a/a552_2.png", {135, 439}, Middle, 1);
@@ -123,7 +123,8 @@ void CCAncientCityDialog::buyEntry() {
     const auto buy = [this] {
         sendAndWait(Packet_C2S_AncientCityBuyTimes(), {S_2_C_ANCIENT_CITY_BUY_TIMES}, [this] {
             G::s_enterAncientCity.bought = G::s_ancientCityBuyTimes.bought;
-            getTextBtnLabel(m_start)->setString(game_str("dialog.ancientCity.text1"));
+            if (!m_start) return;
+            getTextBtnLabel(m_start.get())->setString(game_str("dialog.ancientCity.text1"));
             updateLeftTimes();
         });
     };

@@ -2,10 +2,9 @@
 // Whoever opens the dialog has asked for the overview before.
 #pragma once
 #include "config/CCXMLData.h"
+#include "engine/CCLabelBMFont.h"
 #include "features/ancient_city/AncientCity.h"
 #include "ui/ScreenMedia.h"
-
-class CCLabelBMFont;
 
 class CCAncientCityDialog : public Dialog {
 public:
@@ -75,9 +74,10 @@ private:
     CCSprite *m_root, *m_backdrop;
     CCNode* m_screen;  // all that changes from step to step
     CCNode* m_rewardPanel = nullptr;
-    CCMenuItem* m_start = nullptr;
-    CCLabel *m_entries = nullptr, *m_purchases = nullptr;
-    std::array<CCLabelBMFont*, 2> m_bonusLabels{};
+    // A late answer may find that these have gone with their screen.
+    Weak<CCMenuItem> m_start;
+    Weak<CCLabel> m_entries, m_purchases;
+    std::array<Weak<CCLabelBMFont>, 2> m_bonusLabels;
     std::array<int, 2> m_bonuses{};
     AncientCity::Rewards m_runRewards;
     int m_retries = 0;

@@ -165,7 +165,10 @@ void CCAncientCityDialog::inspire() {
     sendAndWait(Packet_C2S_AncientCityInspire(), {S_2_C_ANCIENT_CITY_INSPIRE}, [this] {
         const auto [result, kind, level] = G::s_ancientCityInspire;
         if (result != 1) return toast(game_str("cs.battle.text28"), Red);
-        if (kind < m_bonuses.size()) m_bonusLabels[kind]->setString(to_str(m_bonuses[kind] = level));
+        if (kind < m_bonuses.size()) {
+            m_bonuses[kind] = level;
+            if (m_bonusLabels[kind]) m_bonusLabels[kind]->setString(to_str(level));
+        }
         toast(game_str("cs.battle.text27"));
     });
 }

@@ -206,6 +206,24 @@ TEST_F(AncientCities, WhatTheServerRefusesCanBeTriedAgain) {
     EXPECT_TRUE(stage.hasSent<Packet_C2S_EnterAncientCityScene>());
 }
 
+TEST_F(AncientCities, AnAnswerMayComeWhenItsScreenHasGone) {
+    openList(
+        "on(1218, function() after(33, function() send(3491, u32(7)) end) end) "
+        "on(1207, function() after(33, function() send(3478, u8(1), u8(0), u8(1)) end) end)");
+    agree("c295_1.png");
+    stage.run(31);
+    agree("Explore");
+    stage.run(3);
+    EXPECT_EQ(G::s_enterAncientCity.bought, 7u);
+    tap("d390.png");
+    stage.run(31);
+    tap("Fight");
+    watchBattle();
+    stage.run(1);
+    openChest();
+    expect({"Go on"});
+}
+
 TEST_F(AncientCities, AnAutomaticRunThatTheServerRefusesCanBeStartedAgain) {
     openList("on(1216, function() end)");
     tap("By itself");

@@ -84,6 +84,8 @@ CCCropInfoDialog::CCCropInfoDialog() {
     m_rankLabel = addNumber(this, {535 + middle(m_rankCaption).x, 39}, LeftMiddle);
 
     loadLegion();
+    if (!G::isLoadCrops) send(Packet_C2S_LoadCrops());  // with the names, which a new connection has lost
+    when([] { return G::isLoadCrops; }, [this] { m_header->updateInfo(); }, Quietly);
     G::cropsMemberInfoMap.clear();
     send(Packet_C2S_LoadAllCropsMemberId());
     when([] { return G::isLoadCropsMemberIds; }, &CCCropInfoDialog::loadMembers, Quietly);

@@ -136,6 +136,7 @@ CCCropsGroupWorldDialog::CCCropsGroupWorldDialog() {
             updatePageInfos();
         },
         EachTime);
+    await({S_2_C_LOAD_CROPS_PERSON_INFO}, &Self::updatePageInfos, EachTime);  // his application may be refused
     await({S_2_C_CONFIRM_APPLY}, &Self::accepted, EachTime);
     await({S_2_C_CREATE_CROPS}, &Self::created, EachTime);
     await(
@@ -307,6 +308,7 @@ void CropsGroupList::updateInfos(std::span<const uint32_t> legionIds) {
     m_menu->removeAllChildren();
     m_marker->setVisible(false);
     const uint32_t chosen = std::exchange(m_selected, 0);  // others may have founded or disbanded theirs
+    const bool isDisbanded = chosen && !G::cropsIdNamesMap.contains(chosen);  // he doesn't apply to the next one
     int place = 0;
     for (const uint32_t id : legionIds) {
         const CropsInfo* legion = Legion::record(id);
@@ -315,7 +317,7 @@ void CropsGroupList::updateInfos(std::span<const uint32_t> legionIds) {
         const CCPoint at{82 + 121 * float(place % 6), 186 - 116 * float(place / 6)};
         CCMenuItem* row = addTextBtn(m_menu, {int(id), {badge.c_str(), badge.c_str()}, "", at});
         addLabel(row, Legion::letterOf(id), middle(row), White, 28);
-        if (place++ == 0 || id == chosen) OnClick(int(id));
+        if ((place++ == 0 && !isDisbanded) || id == chosen) OnClick(int(id));
     }
 }
 void CropsGroupList::OnClick(int legionId) {

@@ -159,12 +159,17 @@ TEST_F(Legions, TheDeputyDismissesAllButTheLeaderAndEditsTheNotice) {
 
 // Others found and disband theirs, join and leave, while the player is about to press a button.
 TEST_F(Legions, WhomThePlayerHasChosenStaysChosen) {
-    enterWorld("newcomer");
+    enterWorld("newcomer", "player.country = 1 sendCharacter()");
     tap("W");
     expect({"White Cranes"});
     arrives("send(2311, u32(1))");
     stage.run(0.5f);
     expect({"White Cranes"});
+    arrives("send(2311, u32(4))");
+    stage.run(0.5f);
+    tap("Apply");
+    EXPECT_FALSE(stage.shows("OK"));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_ApplyJoinCrops>());
 
     openPage("CCCropInfoDialog");
     tap("Chu Yan");
@@ -367,6 +372,24 @@ TEST_F(Legions, ABattleThatIsAnnouncedAnewShowsItsNewHours) {
         "u32(0), u32(2), text(30, ''), text(30, '') end))");
     stage.settle();
     expect({"22:30"});
+}
+
+// After a new connection the list of all legions is gone, and only their page had asked for it.
+TEST_F(Legions, ThePageOfTheLegionFindsItsNameByItself) {
+    enter("veteran");
+    open("CCCropInfoDialog");
+    expect({"Red Banner"});
+}
+
+TEST_F(Legions, WhoIsRefusedCanApplyElsewhereAtOnce) {
+    enterWorld("newcomer", "player.country = 1 sendCharacter()");
+    tap("W");
+    tap("Apply");
+    expect({"You have applied."});
+    tap("OK");
+    arrives("send(2308, u8(0), u8(0), u32(0))");
+    stage.run(0.5f);
+    expect({"Apply"});
 }
 
 TEST(LegionTexts, AreCutBetweenCharacters) {

@@ -171,8 +171,11 @@ void CCCountryWar::showRoster() {
 }
 void CCCountryWar::onPageMoved(int page) { m_pageLabel->setString(outOf(page, rosterPages())); }
 void CCCountryWar::showTimes(float) {
-    const int64_t wait = std::max({G::leaveSuperMenber.rejoin.left(), G::fireSuperMember.rejoin.left(),
-                                   G::charTimeInfo[Packet_S2C_CharTimeInfo::CountryWar].left()});
+    // Whoever may dismiss doesn't enrol here, and it is the dismissed who has to wait.
+    const int64_t wait = m_fire->isVisible()
+                             ? 0
+                             : std::max({G::leaveSuperMenber.rejoin.left(), G::fireSuperMember.rejoin.left(),
+                                         G::charTimeInfo[Packet_S2C_CharTimeInfo::CountryWar].left()});
     m_join->setEnabled(wait == 0);
     m_waitCaption->setVisible(wait > 0);
     m_wait->setString(wait > 0 ? CCDataUitls::getTimeMiniteStr(int32_t(wait)) : "");

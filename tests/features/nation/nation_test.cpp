@@ -170,6 +170,14 @@ TEST_F(Nations, WhoIsMarkedOnAnyPageIsDismissed) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_FireSuperMember>().accountId, first);
 }
 
+TEST_F(Nations, WhoDismissesAnotherNeedNotWaitHimself) {
+    openCourt("on(646, function(message) send(2834, u8(0), u8(0), u64(message:u64()), u32(300)) end)");
+    tap("War");
+    agree("Dismiss");
+    EXPECT_TRUE(G::fireSuperMember.rejoin.left() > 0);
+    EXPECT_FALSE(stage.shows("Wait"));
+}
+
 TEST_F(Nations, AMemberWhoWasMarkedWhileTheRosterIsLoadedStaysSo) {
     openCourt();
     tap("War");

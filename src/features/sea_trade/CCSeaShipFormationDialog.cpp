@@ -35,13 +35,16 @@ public:
     ShipChooseDialog(uint32_t generalId, Callback<uint32_t> chosen) {
         auto* menu = add(addSprite(this, "UI/a/a457.png", {400, 240}), make<MyMenuNotPass>());
         addTextBtn(menu, {0, "c52", "", {420, 430}}, [this] { menuCloseCallback(); });
-        for (int i = 0; i < int(G::shipInfos.size()) && maySail(generalId, G::shipInfos[i].shipId); ++i) {
-            const uint32_t id = G::shipInfos[i].shipId;
-            CCMenuItem* item =
-                addTextBtn(menu, {1, "c205", "", {90 + 125 * float(i % 3), 340 - 130 * float(i / 3)}}, [=, this] {
-                    chosen(id);
-                    menuCloseCallback();
-                });
+        int place = 0;
+        for (const ShipInfo& ship : G::shipInfos) {
+            const uint32_t id = ship.shipId;
+            if (!maySail(generalId, id)) continue;
+            const CCPoint at{90 + 125 * float(place % 3), 340 - 130 * float(place / 3)};
+            ++place;
+            CCMenuItem* item = addTextBtn(menu, {1, "c205", "", at}, [=, this] {
+                chosen(id);
+                menuCloseCallback();
+            });
             item->setScaleY(0.9f);
             addPicture(item, CCDataTools::getShipsPath(int(id)) + ".png", {.at = CCPoint{58, 85}})
                 ->setScale(0.8f, 0.9f);

@@ -187,6 +187,14 @@ TEST_F(Sea, AShipIsBuiltFromMaterialsAndOneWithoutAnyForGold) {
     ASSERT_EQ(G::shipInfos.size(), 2u);
     EXPECT_EQ(G::shipInfos[1].shipId, 2u);
 }
+TEST_F(Sea, AShipThatIsTooGreatHidesNoOther) {
+    open("CCSeaShipFormationDialog", "player.ships = { { 1, 2000 }, { 9, 2000 }, { 4, 2000 } }");
+    stage.run(0.5f);
+    for (const ShipFormationPosInfo& one : G::shipFormationItemInfos) G::generalMap.at(one.generalId).level = 10;
+    tap("Junks");
+    expect({"Scouts"});
+    EXPECT_FALSE(stage.shows("Dragons"));
+}
 TEST_F(Sea, GeneralsChangePlaces) {
     open("CCSeaShipFormationDialog");
     stage.run(0.5f);

@@ -48,6 +48,17 @@ WarFightBattleFieldScene::~WarFightBattleFieldScene() {
     if (WorldCityInfo* known = city(G::s_cityInfo.cityId)) known->defence = G::s_cityInfo.defence;
     send(Packet_C2S_WorldCityBattleExit{m_cityId});
 }
+// The battle has gone on below a replay: the server tells the whole of it to those who enter.
+void WarFightBattleFieldScene::onEnter() {
+    CCScene::onEnter();
+    if (!std::exchange(m_wasLeft, false)) return;
+    send(Packet_C2S_WorldCityBattleExit{m_cityId});
+    send(Packet_C2S_WorldCityBattleEnter{m_cityId});
+}
+void WarFightBattleFieldScene::onExit() {
+    m_wasLeft = true;
+    CCScene::onExit();
+}
 
 WarFightBattleFieldLayer::WarFightBattleFieldLayer(CCScene* scene, WarFightBattleFieldUILayer* overlay, uint32_t cityId)
     : m_overlay(overlay), m_cityId(cityId), m_isNavy(CCDataTools::getWorldMapCityItem(int(cityId)).number("isNavy")) {

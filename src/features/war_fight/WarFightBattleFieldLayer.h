@@ -14,9 +14,12 @@ class WarFightBattleFieldScene : public CCScene {
 public:
     explicit WarFightBattleFieldScene(uint32_t cityId);
     ~WarFightBattleFieldScene() override;
+    void onEnter() override;
+    void onExit() override;
 
 private:
     const uint32_t m_cityId;
+    bool m_wasLeft = false;
 };
 
 class WarFightBattleFieldLayer : public MapLayer {

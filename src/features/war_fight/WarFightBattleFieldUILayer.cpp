@@ -18,7 +18,7 @@ static void leaveBattlefield() { CCDirector::shared().popScene(); }
 
 WarFightBattleFieldUILayer::WarFightBattleFieldUILayer() {
     scaleToScreen(this);
-    G::s_isMasterLost = false;
+    if (!G::s2c_msg[S_2_C_WORLD_CITY_MASTER_LOST]) G::s_isMasterLost = false;  // the map has told it
     addSpriteFrame(this, "a125.png", {400, 440});
     auto* menu = add(this, make<MyMenuNotPass>());
     addChatButton(*this, menu);

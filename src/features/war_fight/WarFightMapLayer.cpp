@@ -103,9 +103,9 @@ CCMenuItem* WarFightMapLayer::itemOf(uint32_t cityId) const {
 }
 
 void WarFightMapLayer::waitPlayerInfo(float) {
-    if (takeMark(S_2_C_WORLD_CITY_PLAYER_INFO)) enterWar();
+    constexpr int choiceTag = 891006;
+    if (takeMark(S_2_C_WORLD_CITY_PLAYER_INFO) && (ownLord() || !m_scene->getChildByTag(choiceTag))) enterWar();
     if (takeMark(S_2_C_WORLD_CITY_ALIVE_MASTER)) {
-        constexpr int choiceTag = 891006;
         CCProgress::closeProgress(m_scene);
         m_scene->removeChildByTag(choiceTag);
         CCNewBieGuide::beginFirstVisit();
@@ -114,7 +114,7 @@ void WarFightMapLayer::waitPlayerInfo(float) {
 }
 void WarFightMapLayer::enterWar() {
     constexpr int overlayTag = 891005, tickerTag = 880326;
-    unschedule(&WarFightMapLayer::waitPlayerInfo);
+    if (ownLord()) unschedule(&WarFightMapLayer::waitPlayerInfo);  // else the lords to choose from are yet to come
     m_scene->removeChildByTag(overlayTag);
     auto* overlay = make<WarFightUILayer>(true);
     m_overlay = overlay;

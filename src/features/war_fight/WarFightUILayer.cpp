@@ -47,7 +47,6 @@ void showMapToasts(bool areShown) {
 
 WarFightUILayer::WarFightUILayer(bool isWarMap) : m_isWarMap(isWarMap) {
     scaleToScreen(this);
-    takeMark(S_2_C_WORLD_CITY_LEAVE_MSG_INFO);
     auto* menu = add(this, make<MyMenuNotPass>(), {}, 1);
     addChatButton(*this, menu);
     addTextBtn(menu,
@@ -56,6 +55,7 @@ WarFightUILayer::WarFightUILayer(bool isWarMap) : m_isWarMap(isWarMap) {
     addTextBtn(menu, {PlotPanel, "f186_02", "", {14, 400}})->setAnchorPoint(TopLeft);
     if (isWarMap) {
         add(this, make<WarFightRankPanel>(), {}, 1);
+        takeMark(S_2_C_WORLD_CITY_LEAVE_MSG_INFO);
         updateLeaveMsgInfo();
     }
     addBottomBar(menu);

@@ -176,9 +176,10 @@ void vacatePoint(uint32_t id) {
     eraseFirstOf(G::s_worldCityEnter.points, [&](const WorldCityResInfo& point) { return point.pointId == id; });
 }
 void world_city_common_base_create(const Packet_S2C_WorldCityCommonBaseCreate& message) {
-    if (!isEntered(message)) return;
-    auto& map = G::s_worldCityEnter;
-    map.ownPointId = message.pointId;
+    if (!message.lordId || message.lordId != WorldWar::ownLord()) return;
+    // The player may look at another city by now.
+    const Packet_S2C_WorldCityEnter map = isEntered(message) ? G::s_worldCityEnter : Packet_S2C_WorldCityEnter{};
+    if (isEntered(message)) G::s_worldCityEnter.ownPointId = message.pointId;
     G::s_worldCityPlayerInfo.food = message.food;
     auto& bases = G::s_worldCityBaseInfo.bases;
     const WorldCityInfo* city = WorldWar::city(message.cityId);

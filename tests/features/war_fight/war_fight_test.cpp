@@ -294,6 +294,65 @@ TEST_F(WarFightTest, TheFallOfHisLordLeadsToTheCity) {
     EXPECT_TRUE(comes([&] { return stage.shows("CCMainCtiyScene"); }, 5));
 }
 
+TEST_F(WarFightTest, AMessageJustBeforeAResourceMapOpensHasItsButton) {
+    enterWar();
+    tapCity(1);
+    arrives(
+        "send(3334, u32(1), rows(u16, {1}, function() return u32(2) .. u32(1) .. text(36, 'Wu') .. text(30, 's1') .. "
+        "text(135, 'Hold it') end))");
+    press(26);
+    press(30);
+    stage.run(1.1f);
+    EXPECT_EQ(std::ranges::count(stage.texts(), game_str("worldfight.label.text223")), 2);
+}
+
+TEST_F(WarFightTest, NewsOfAFallJustBeforeABattlefieldOpensIsTold) {
+    enterWar();
+    tapCity(1);
+    arrives("send(3322, u32(2), u32(3))");
+    press(28);
+    stage.run(0.6f);
+    EXPECT_TRUE(says(337, "Dong", "Xi"));
+}
+
+TEST_F(WarFightTest, TheBattlefieldIsUpToDateAfterAReplay) {
+    enterWar();
+    tapCity(3);
+    press(87);
+    press(28);
+    stage.run(1);
+    const std::string foremost = Packet_S2C_WorldCityBattlePlayer::s_bySide[0].line.at(0).name.str();
+    EXPECT_TRUE(stage.shows(foremost));
+    CCDirector::shared().pushScene(make<CCScene>());
+    stage.run(1);
+    stage.server("table.remove(war.battles[1].sides[1], 1)");
+    CCDirector::shared().popScene();
+    stage.run(1);
+    EXPECT_FALSE(stage.shows(foremost));
+}
+
+TEST_F(WarFightTest, WhoHasNoLordChoosesOneHoweverLateTheyAreNamed) {
+    enterWar();
+    WarFightMapLayer::sharedFightMapLayer()->reloadMap();
+    arrives("war.lord = 0 worldWar.sendPlayer()");
+    stage.run(1);
+    arrives("received(player.link, u32(1078))");
+    stage.run(1);
+    EXPECT_TRUE(stage.shows("WarFightMasterChooseLayer"));
+    arrives("war.lord = 1 worldWar.sendPlayer()");
+    EXPECT_EQ(ownLord(), 1u);
+}
+
+TEST_F(WarFightTest, ABaseThatIsFoundedLateIsBooked) {
+    enterWar();
+    tapCity(2);
+    press(26);
+    arrives("send(3294, u32(1), u32(1), u32(1), u32(2800))");
+    EXPECT_TRUE(base(1));
+    EXPECT_EQ(G::s_worldCityPlayerInfo.food, 2800);
+    EXPECT_EQ(G::s_worldCityEnter.ownPointId, 0u);
+}
+
 TEST_F(WarFightTest, OthersWhoLeaveTheCampDoNotMoveHisBase) {
     enterWithArmy();
     tapCity(1);

@@ -58,8 +58,9 @@ CropApplyLimitDialog::CropApplyLimitDialog() {
     request(
         Packet_C2S_GetMutiBattleLimit{G::charInfo.legionId}, {S_2_C_GET_MUTI_BATTLE_LIMIT},
         [this] {
-            m_level->set(G::g_getMutiBattleLimit.level);
-            choosePost(G::g_getMutiBattleLimit.lowestPost);
+            // What the officer has changed meanwhile stays.
+            if (m_level->value() == 10) m_level->set(G::g_getMutiBattleLimit.level);
+            if (m_post == 7) choosePost(G::g_getMutiBattleLimit.lowestPost);
         },
         Quietly);
 }

@@ -347,6 +347,19 @@ TEST_F(Legions, ASignUpIsForTheHourAtWhichItWasPressed) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_RequestJoinOrQuitMutilBattle>().slot.hour, 19);
 }
 
+TEST_F(Legions, LimitsThatComeLateLeaveWhatTheOfficerHasChosen) {
+    openPage("CropWarApplyDialog", "player.guild.level, player.guild.lowestPost = 30, 3");
+    stage.moveServer(3);
+    stage.tap("Limits");
+    stage.run(0.5f);
+    stage.tap({534, 350});
+    stage.settle();
+    expect({"11"});
+    tap({288, 95});
+    EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().level, 11u);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_SetMutilBattleLimit>().lowestPost, 3u);
+}
+
 TEST_F(Legions, AnOfficerRemovesOnlyWhomHeHasChosen) {
     openPage("CropWarApplyDialog");
     tap("19:30");

@@ -39,8 +39,7 @@ CCKnightTowersFightScene::CCKnightTowersFightScene() {
 // The others are waiting, so the fight begins with whatever pictures there are.
 void CCKnightTowersFightScene::resCheck() { addChild(make<Fight>()); }
 
-Fight::CCKnightTowersFightLayer()
-    : m_roster(G::knightMoveVec), m_attackOrdinal(int64_t(G::knightTowerReconnectInfo.attacksDone) + 1) {
+Fight::CCKnightTowersFightLayer() : m_roster(G::knightMoveVec) {
     scaleToScreen(this);
     Towers::addQuitKey(this);
     const int boss = CCMilleniumPrisonLayer::preBossIdent;
@@ -74,10 +73,10 @@ Fight::CCKnightTowersFightLayer()
     }
     Towers::addChatAndExit(*this, menu, Towers::leavePrison);
 
-    showHealth(G::knightTowerReconnectInfo.bossDamage);
-    updataCountDownDT();
+    showState();
     schedule(&Fight::updataCountDownDT, 1);
     schedule(&Fight::waitMemberRes, 0.2f);
+    await({S_2_C_KNIGHT_TOWER_TEAM_RECONNECT}, &Fight::showState, EachTime);
     await({S_2_C_KNIGHT_TOWER_PLAYER_MOVE}, &Fight::waitMoveRes, EachTime);
     await({S_2_C_KNIGHT_TOWER_PLAYER_ATTACK}, &Fight::waitAttackBossRes, EachTime);
     await({S_2_C_KNIGHT_TOWER_RESULT}, &Fight::waitRewardRes, EachTime);
@@ -93,6 +92,12 @@ CCAction* Fight::playBoss(int phase, int frames, int framesOfSeventh) const {
     const bool isSeventh = CCMilleniumPrisonLayer::preBossIdent == 7;
     return Towers::play(m_bossFrames + to_str(phase) + "_", 4, isSeventh ? framesOfSeventh : frames, 1,
                         isSeventh ? 2 : 1);
+}
+// The fight begins with the list of its members; how it stands may be told a moment later.
+void Fight::showState() {
+    m_attackOrdinal = int64_t(G::knightTowerReconnectInfo.attacksDone) + 1;
+    showHealth(G::knightTowerReconnectInfo.bossDamage);
+    updataCountDownDT();
 }
 void Fight::showHealth(int32_t damage) {
     const int64_t left = std::max<int64_t>(0, int64_t(m_bossSoldierNum) - std::max(damage, 0));

@@ -23,6 +23,7 @@ public:
 
 private:
     CCAction* playBoss(int phase, int frames, int framesOfSeventh) const;
+    void showState();
     void showHealth(int32_t damage);
     void updataCountDownDT(float = 0);
     void waitMemberRes(float);
@@ -42,7 +43,7 @@ private:
     int m_bossLevel, m_bossSoldierNum;
 
     std::vector<Protocol::KnightMoveInfo> m_roster;
-    int64_t m_attackOrdinal;  // of the player's next attack
+    int64_t m_attackOrdinal = 1;  // of the player's next attack
     bool m_isMoveAsked = false;
 
     CCSprite *m_healthBar, *m_boss;

@@ -87,8 +87,8 @@ void CCMilleniumPrisonLayer::begin(float) {
 }
 
 void CCMilleniumPrisonLayer::OnClick(int tag) {
-    if (tag == PreviousBoss && preBossIdent > 1) askAbout(--preBossIdent);
-    if (tag == NextBoss && preBossIdent < m_bossCount) askAbout(++preBossIdent);
+    if (tag == PreviousBoss && preBossIdent > 1) askAbout(preBossIdent - 1);
+    if (tag == NextBoss && preBossIdent < m_bossCount) askAbout(preBossIdent + 1);
     if (tag == BossGoods) addToScene(make<CCMilleniumPrisonBossGoodsLayer>(), 0);
     if (tag != AttackBoss) return;
     if (G::KnightTowerNumInfo.attacks >= G::charInfo.orders)

@@ -79,7 +79,7 @@ CRiderLayer::~CRiderLayer() {
 void CRiderLayer::OnClick(int tag) {
     if (tag == CloseRider) return removeFromParent();
     if (tag == ShakeOften && G::s_isAutoRider) return stopRun();
-    if (m_state != Ready) return;
+    if (!isReady()) return;
     if (tag == ShakeOnce) return shakeOnce();
     addToScene(make<CRiderBuyTimes>(this), 68);
 }
@@ -93,16 +93,14 @@ void CRiderLayer::shakeOnce() {
         ->costNotice1("rider.label.costGold", nextPrice(), 1);
 }
 void CRiderLayer::joystickSendCmd() {
-    m_state = Waiting;
-    send(Packet_C2S_ACTIVITY_SHAKE{});
+    request(Packet_C2S_ACTIVITY_SHAKE{}, oneOf({S_2_C_ACTIVITY_SHAKE, S_2_C_SHAKE_FAILED}));
 }
 
 // The answer may also be to the overlay's last shake: that one counts, too.
 void CRiderLayer::shaken() {
     ++G::activityShakeInfo.shakesToday;
     showLeftTimes();
-    if (m_state != Waiting) return;
-    m_state = Spinning;
+    if (std::exchange(m_isSpinning, true)) return;
     m_lever->setVisible(false);
     showRewards(G::activeShakeReward);
     m_reels = add(m_panel, make<CCNode>(), {}, 10);
@@ -116,23 +114,22 @@ void CRiderLayer::shaken() {
     spin("QT045_", 16, {517, 255}, Do::call(this, &CRiderLayer::reelsStopped));
 }
 void CRiderLayer::refused() {
-    if (m_state == Waiting) m_state = Ready;
     stopRun();
     toast(game_str("rider.label.goldNotEnough"), Green);
 }
 void CRiderLayer::reelsStopped() {
-    m_state = Ready;
+    m_isSpinning = false;
     m_reels->removeFromParent();
     m_lever->setVisible(true);
     for (const std::string& text : m_rewardTexts) toast(text);
-    if (G::s_isAutoRider) goOn();
+    if (G::s_isAutoRider && isReady()) goOn();
 }
 
 void CRiderLayer::startRun(int times) {
     G::s_isAutoRider = true;
     G::s_autoRiderTimes = times;
     m_autoCaption->setString(game_str("rider.label.stopRiderAll"));
-    if (m_state == Ready) goOn();
+    if (isReady()) goOn();
 }
 // A shake counts once it is asked for: the overlay must not repeat the one during which the dialog closes.
 void CRiderLayer::goOn() {

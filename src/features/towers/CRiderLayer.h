@@ -17,6 +17,7 @@ public:
 private:
     void OnClick(int tag) override;
     void shakeOnce();
+    bool isReady() const { return !m_isSpinning && !isAsking(S_2_C_ACTIVITY_SHAKE); }
     void joystickSendCmd();
     void shaken();
     void refused();
@@ -33,7 +34,7 @@ private:
     void updateTime(float);
 
     const SheetInUse m_leverSheet{"Image/Anim/PlayJar1.plist"}, m_reelSheet{"Image/Anim/riderAnimalNew.plist"};
-    enum { Ready, Waiting, Spinning } m_state = Ready;
+    bool m_isSpinning = false;
     uint32_t m_secondsLeft;
     std::vector<std::string> m_rewardTexts;
 

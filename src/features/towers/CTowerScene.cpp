@@ -64,7 +64,7 @@ void CTowerLayer::onEnter() {
 }
 // A replay takes the layer off the stage as well.
 void CTowerLayer::onExit() {
-    if (!m_playsReports && !m_reportOpened) send(Packet_C2S_LeaveTrialsTower{});
+    if (!m_reportOpened) send(Packet_C2S_LeaveTrialsTower{});
     m_reportOpened = false;
     CCLayer::onExit();
 }
@@ -172,12 +172,12 @@ void CTowerLayer::waitPass() {
     CCMenuItem* next = m_guardButtons[m_current + 1];
     next->setEnabled(true);
     m_targetMark->setPosition(next->getPosition() + CCPoint{0, 55});
-    if (m_playsReports) replayBattle(G::attackTrialsTowerNpc.reportId, "");
+    if (m_playsReports) replay(G::attackTrialsTowerNpc.reportId);
     if (isTicked(m_autoEnter)) attack(m_current + 1);
 }
 void CTowerLayer::runNotPassAction() {
     m_guardButtons[m_current]->setEnabled(true);
-    if (m_playsReports) replayBattle(G::attackTrialsTowerNpc.reportId, "");
+    if (m_playsReports) replay(G::attackTrialsTowerNpc.reportId);
     announceBattle("tower.enter.notice36");
     finish(false, 300);
     ++m_failures;
@@ -185,14 +185,16 @@ void CTowerLayer::runNotPassAction() {
 void CTowerLayer::announceBattle(const char* outcomeKey) {
     const std::string guard =
         m_current == 9 ? game_str("tower.enter.notice33") : game_str("tower.enter.notice37") + to_str(m_current + 1);
-    const auto replay = [this, report = G::attackTrialsTowerNpc.reportId] {
-        if (!report) return;
-        m_reportOpened = true;
-        replayBattle(report, "");
+    const auto watch = [this, report = G::attackTrialsTowerNpc.reportId] {
+        if (report) replay(report);
     };
     CCNoticeLayer::sharedNoticeLayer()->showMsgContByClick(
         game_str("tower.enter.notice32") + "[" + guard + "]" + game_str(outcomeKey) + game_str("tower.enter.notice34"),
-        "0x00ff00", {160, 330}, replay);
+        "0x00ff00", {160, 330}, watch);
+}
+void CTowerLayer::replay(uint64_t report) {
+    m_reportOpened = true;
+    replayBattle(report, "");
 }
 void CTowerLayer::finish(bool isPassed, int z) {
     m_isFinished = true;

@@ -36,6 +36,7 @@ private:
     void waitPass();
     void runNotPassAction();
     void announceBattle(const char* outcomeKey);
+    void replay(uint64_t report);
     void finish(bool isPassed, int z);
 
     void inspire(int kind);

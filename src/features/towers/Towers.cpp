@@ -8,6 +8,8 @@
 #include "net/messages/knight_tower.h"
 #include "net/messages/server.h"
 #include "scenes/maps/CWorldScene.h"
+#include "state/chat.h"
+#include "state/knight_tower.h"
 #include "ui/BackKey.h"
 
 CCAction* Towers::play(const std::string& prefix, size_t digits, int last, float seconds, int step) {
@@ -39,6 +41,8 @@ void Towers::addChatAndExit(Widgets& screen, CCMenu* menu, Callback<> leave) {
     screen.addTextBtn(menu, {0, "c210", "milleniumprison.exit", {755, 45}, Cream}, [leave] { leave(); });
 }
 void Towers::leavePrison() {
+    GlobelValue::m_chatAutoJoinTeam = false;
+    GlobelValue::knightTeamPlayerVec.clear();
     Protocol::send(Protocol::Packet_C2S_KnightTowerTeamLeave{});
     CWorldScene::enter();
 }

@@ -236,6 +236,43 @@ TEST_F(Prison, AnOlderLineReplaysItsOwnReportAndWhatHappensMeanwhileIsNotLost) {
               "http://" + MyThread::REPORT_IP + ":5280/BattleReport/000000/0000000000008.dat");
 }
 
+TEST_F(Prison, TheStateOfTheFightMayComeAfterItsFirstList) {
+    G::knightTowerReconnectInfo.attacksDone = 3;  // of the last fight
+    stage.server(
+        "local now = send send = function(id, ...) local all = {...} if id ~= 3119 then return now(id, ...) end"
+        " after(1, function() now(id, unpack(all)) end) end");
+    enterFight();
+    stage.run(1.5f);
+    tapAndWait({275, 175}, 0.1f);
+    EXPECT_FALSE(stage.shows("Attack again for 5 gold?"));
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_KnightTowerTeamPlayerMove>());
+}
+TEST_F(Prison, TheBossWhoIsShownIsAttackedWhereTheNextOneIsNotToldOf) {
+    open("CCMilleniumPrisonScene");
+    stage.run(0.3f);
+    stage.server("on(890, function() end)");
+    stage.tap({635, 270});
+    stage.run(31);
+    expect({"Gate keeper Lv30"});
+    press("milleniumprison.attack");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_KnightTowerTeamNumInfo>().bossId, 1u);
+}
+
+TEST_F(Prison, WhatTheServerLeftUnansweredEndsWithTheVisit) {
+    stage.server("on(891, function() end)");
+    followInvitation("1,s1,801");
+    stage.run(31);
+    stage.server(
+        "on(894, function() end) send(3110, text(30, 's1'), u64(5), u32(1), text(36, 'Bo'), u32(9), text(30, 's9'))");
+    stage.run(0.2f);
+    press("milleniumprison.exit");
+    stage.run(1.5f);
+    stage.server("on(891, function() send(3109, u32(0)) end)");
+    enterLobby();
+    EXPECT_TRUE(says("milleniumprison.create"));
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
+}
+
 struct Floors : TowerTest {
     void enterFloor(const std::string& before) {
         open("CCTowerFightDialog", before);
@@ -290,6 +327,16 @@ TEST_F(Floors, ALineIsReplayedFromOnesOwnServerWithoutLeavingTheFloor) {
     tapAndWait({270, 111}, 3);
     expect({"slt_boss_sw.png"});
 }
+TEST_F(Floors, WhoHasEachFightReplayedLeavesTheFloorAsWell) {
+    enterFloor("player.tower.layer = 240");
+    stage.tap({450, 40});
+    tapAndWait({215, 75}, 3);
+    ASSERT_TRUE(dynamic_cast<CCPersonerBattleScene*>(stage.scene()));
+    stopWatching();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
+    press("tower.enter.notice16");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_LeaveTrialsTower>());
+}
 TEST_F(Floors, TheNextFloorIsChosenAtFirstAndAnotherByATap) {
     open("CCTowerFightDialog", "player.tower.layer = 2");
     EXPECT_EQ(G::curTowerLayerId, 3);
@@ -322,6 +369,16 @@ TEST_F(Rider, ABoughtShakeIsAskedAboutAndARefusalLeavesTheLeverFree) {
     tap("Shake");
     tap("OK");
     EXPECT_EQ(G::charInfo.gold, 90u);
+}
+TEST_F(Rider, AShakeWithoutAnAnswerLeavesTheLeverFree) {
+    openRider("player.shakes = 0");
+    stage.server("on(834, function() end)");
+    stage.tap("Shake");
+    stage.run(31);
+    stage.sent.clear();
+    stage.tap("Shake");
+    stage.run(0.2f);
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_ACTIVITY_SHAKE>());
 }
 TEST_F(Rider, ARunThatIsLeftMidwayShakesExactlyAsOftenAsChosen) {
     openRider("player.gold = 44");

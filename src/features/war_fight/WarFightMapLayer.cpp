@@ -140,7 +140,6 @@ void WarFightMapLayer::enterWar() {
     request(
         Packet_C2S_WorldCityPlotList{}, {S_2_C_WORLD_CITY_PLOT_LIST}, [this] { CCProgress::closeProgress(m_scene); },
         Quietly);
-    send(Packet_C2S_WorldCityRankList{ownLord(), 1});
 }
 void WarFightMapLayer::reloadMap() {
     forgetWarState();

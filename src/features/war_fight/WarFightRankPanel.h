@@ -10,7 +10,7 @@ private:
     void toggle();
     void selectTab(size_t tab);
     void turnPage(int step);
-    void requestPage(int page);
+    void requestPage(int page, Waiting how = WithIndicator);
     void showPage();
     void addRank(const std::string& place, const Protocol::WorldCityRank& rank, float y, ccColor3B color);
 

@@ -266,6 +266,21 @@ TEST_F(WarFightTest, TurnsThePagesOfTheRanking) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityRankList>().lordId, 0u);
 }
 
+TEST_F(WarFightTest, TheRankingFollowsItsTabWhereTheServerIsSlow) {
+    enterWar();
+    WarFightMapLayer::sharedFightMapLayer()->reloadMap();
+    stage.sent.clear();
+    stage.moveServer(1);
+    stage.server("worldWar.sendPlayer()");
+    for (int i = 0; i < 300 && !stage.hasSent<Packet_C2S_WorldCityRankList>(); ++i) stage.frame();
+    stage.run(0.7f);
+    stage.tap("c65_1.png");
+    for (int i = 0; i < 300 && stage.shows("*/*"); ++i) stage.frame();
+    stage.tap(game_str("worldfight.label.text130").c_str());
+    stage.run(3);
+    expect({"1/8"});
+}
+
 TEST_F(WarFightTest, TheEndOnABattlefieldLeadsToTheCityWithTheReward) {
     enterWar("war.contribution = 9000");
     tapCity(1);

@@ -81,6 +81,8 @@ public:
             {S_2_C_SEA_TRADE_START},
             [this] {
                 if (G::getTradeStartRet == 0) askForState();  // one voyage less is left
+                if (G::getTradeStartRet == 1) toast(game_str("seatrade.enterinerror2"), Red);
+                if (G::getTradeStartRet == 2) toast(game_str("seatrade.enterinerror1"), Red);
             },
             EachTime);
         await({S_2_C_SEA_TRADE_ROB}, &CCSeaTradeLayer::robbed, EachTime);

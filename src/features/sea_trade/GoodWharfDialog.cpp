@@ -173,11 +173,5 @@ void GoodWharfDialog::sail(bool withWind) {
     Packet_C2S_SeaTradeStart start{uint16_t(G::portId), withWind, {}};
     for (const auto& [goods, units] : m_cargo.holds) start.goods.push_back({m_cargo.idOf(goods), uint32_t(units)});
     request(
-        start, {S_2_C_SEA_TRADE_START},
-        [this] {
-            if (G::getTradeStartRet == 1) toast(game_str("seatrade.enterinerror2"), Red);
-            if (G::getTradeStartRet == 2) toast(game_str("seatrade.enterinerror1"), Red);
-            menuCloseCallback();
-        },
-        Quietly);
+        start, {S_2_C_SEA_TRADE_START}, [this] { menuCloseCallback(); }, Quietly);
 }

@@ -77,6 +77,18 @@ TEST_F(Sea, ShipsSailOnWhileTheirOwnerWatchesABattle) {
     press({42, 220});
     expect({"GoodWharfDialog"});
 }
+TEST_F(Sea, ARefusedVoyageIsToldAlsoAfterTheWharfWasClosed) {
+    open("CCSeaTradeSence", "on(770, function() send(2971, u8(1)) end)");
+    stage.run(2);
+    press({42, 220});
+    tap("Linen*1");
+    stage.moveServer(1);
+    stage.tap("Sail");
+    stage.run(0.5f);
+    stage.tap({730, 440});
+    ASSERT_FALSE(stage.shows("GoodWharfDialog"));
+    EXPECT_TRUE(stage.until([this] { return stage.shows("Your ship cannot sail now"); }));
+}
 TEST_F(Sea, WhoWasRobbedStaysSafeUntilHeRobs) {
     open("CCSeaTradeSence", "on(775, function() " + ownState + " end)");
     stage.run(2);

@@ -1,5 +1,6 @@
 #include "features/towers/CCMilleniumPrisonLayer.h"
 
+#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/campaigns.h"
 #include "features/towers/CCMilleniumPrisonArmyFightLayer.h"
@@ -22,6 +23,8 @@ static const Opens<CCMilleniumPrisonScene> NAMELESS{[] {
     G::KnightTowerNumInfo.bossId = 1;
     CCDirector::shared().replaceScene(make<CCMilleniumPrisonScene>());
 }};
+
+static const AnotherRole NAMELESS{[] { CCMilleniumPrisonLayer::preBossIdent = 1; }};
 
 namespace {
 enum PrisonButton { PreviousBoss = 1, NextBoss, BossGoods, AttackBoss };

@@ -141,8 +141,10 @@ void CTowerLayer::attack(size_t guard) {
 void CTowerLayer::waitBattleRes() {
     m_guardButtons[m_current]->setEnabled(false);
     m_fightSound.play();
-    const auto outcome =
-        G::attackTrialsTowerNpc.result == 0 ? &CTowerLayer::runPassAction : &CTowerLayer::runNotPassAction;
+    const bool isWon = G::attackTrialsTowerNpc.result == 0;
+    const auto outcome = isWon ? &CTowerLayer::runPassAction : &CTowerLayer::runNotPassAction;
+    // The door has one more floor to list, also for who leaves before the master has fallen.
+    if (isWon && m_current + 1 == m_guards.size()) G::isTowerNextLayer = true;
     add(this, make<CCSprite>(), m_targetMark->getPosition(), 201)
         ->runAction(Do::sequence({Towers::play("slt_zd_", 2, 8, 0.5f), Do::call(this, outcome), Do::remove()}));
 }
@@ -166,7 +168,6 @@ void CTowerLayer::waitPass() {
     if (isMaster) {
         m_targetMark->removeFromParent();
         m_playsReports = false;
-        G::isTowerNextLayer = true;  // the door has one more floor to list
         return finish(true, 500);
     }
     CCMenuItem* next = m_guardButtons[m_current + 1];

@@ -1,3 +1,4 @@
+#include "app/AnotherRole.h"
 #include "app/GlobelValue.h"
 #include "config/game_str.h"
 #include "engine/Screen.h"
@@ -273,6 +274,12 @@ TEST_F(Prison, WhatTheServerLeftUnansweredEndsWithTheVisit) {
     EXPECT_FALSE(stage.hasSent<Packet_C2S_KnightTowerTeamJion>());
 }
 
+TEST_F(Prison, AnotherRoleBeginsWithTheFirstBoss) {
+    CCMilleniumPrisonLayer::preBossIdent = 2;
+    AnotherRole::forgetAll();
+    EXPECT_EQ(CCMilleniumPrisonLayer::preBossIdent, 1);
+}
+
 struct Floors : TowerTest {
     void enterFloor(const std::string& before) {
         open("CCTowerFightDialog", before);
@@ -304,6 +311,15 @@ TEST_F(Floors, TheDoorListsTheNextFloorOnceOneIsPassedAndPaid) {
     tap("Enter");
     tap("OK");
     EXPECT_EQ(stage.lastSent<Packet_C2S_EnterTrialsTower>().floor, 4u);
+}
+TEST_F(Floors, TheNextFloorIsListedAlsoForWhoLeavesWhileTheMasterFalls) {
+    enterFloor("player.tower.layer = 2");
+    tapAndWait({215, 75}, 3);
+    tapAndWait({270, 111}, 1.4f);
+    tap({670, 40});
+    tap("OK");
+    stage.run(0.5f);
+    expect({"Layer 4"});
 }
 TEST_F(Floors, ALostGuardIsFoughtAgainAndInspiringMayBeRefused) {
     enterFloor("player.tower.layer = 240 player.gold = 5");

@@ -263,8 +263,11 @@ void Lobby::join(size_t index) {
 }
 void Lobby::kick() {
     if (m_selected == 0 || m_selected >= G::knightTeamPlayerVec.size()) return;
+    // News of other teams take the indicator away early, and a second tap would hit who is next.
+    if (isAsking(S_2_C_KNIGHT_TOWER_PLAYER_INFO)) return;
     const NpcMutiBattlePlayerInfo& member = G::knightTeamPlayerVec[m_selected];
-    sendAndWait(Packet_C2S_KnightTowerTeamKick{member.name, member.serverId});
+    CCProgress::openProgress();
+    request(Packet_C2S_KnightTowerTeamKick{member.name, member.serverId}, {S_2_C_KNIGHT_TOWER_PLAYER_INFO});
     select(m_selected == 1 ? 2 : 1);  // who is next
 }
 void Lobby::invite() {

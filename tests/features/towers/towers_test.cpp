@@ -280,6 +280,20 @@ TEST_F(Prison, AnotherRoleBeginsWithTheFirstBoss) {
     EXPECT_EQ(CCMilleniumPrisonLayer::preBossIdent, 1);
 }
 
+TEST_F(Prison, ADoubleTapRemovesOneMemberAlsoWhereOtherTeamsChangeMeanwhile) {
+    enterLobby();
+    press("milleniumprison.create");
+    stage.run(4.5f);
+    stage.moveServer(1);
+    stage.sent.clear();
+    stage.tap(game_str("milleniumprison.kick").c_str());
+    G::s2c_msg[S_2_C_KNIGHT_TOWER_TEAM_INFO] = true;
+    stage.run(0.4f);
+    stage.tap(game_str("milleniumprison.kick").c_str());
+    stage.run(3);
+    EXPECT_EQ(G::knightTeamPlayerVec.size(), 4u);
+}
+
 struct Floors : TowerTest {
     void enterFloor(const std::string& before) {
         open("CCTowerFightDialog", before);

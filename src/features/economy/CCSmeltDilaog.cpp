@@ -64,7 +64,8 @@ void CCSmeltDilaog::melt() {
         [this, souls = soulsOfBatch()] { melted(souls); }, Quietly);
 }
 void CCSmeltDilaog::melted(uint32_t souls) {
-    G::loadTowerMeltInfo.soulsLeft -= souls;
+    // The answers to two requests may both come late.
+    G::loadTowerMeltInfo.soulsLeft -= std::min(souls, G::loadTowerMeltInfo.soulsLeft);
     G::loadTowerMeltInfo.meltTotal += G::meltSoul.meltGain;
     showSouls();
     toast(game_str("tower.smelt.notice11") + to_str(G::meltSoul.meltGain));

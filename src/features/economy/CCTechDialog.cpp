@@ -94,6 +94,8 @@ const char* CCTechDialog::obstacle() const {
     return G::charTimeInfo[Packet_S2C_CharTimeInfo::Technology].left() > 0 ? "lk.tech.error4" : nullptr;
 }
 void CCTechDialog::upgrade() {
+    // Without an answer, or the merit after it, the run ends.
+    if (m_isUpgradingAll) scheduleOnce(&CCTechDialog::endStalledRun, 30);
     const char* error = obstacle();
     while (m_isUpgradingAll && error == BuildingTooLow) {
         const int next = G::techIndex + 1;
@@ -120,5 +122,8 @@ void CCTechDialog::upgraded(uint32_t meritBefore) {
         CCNoticeLayer::sharedNoticeLayer()->showForceChange(CCDataTools::techAboutFightForce());
     if (!m_isUpgradingAll) return;
     // The next one must not be asked for on credit.
-    whenChanged([] { return G::charInfo.merit; }, meritBefore, {this, &CCTechDialog::upgrade});
+    const auto goOn = [this] {
+        if (m_isUpgradingAll) upgrade();
+    };
+    whenChanged([] { return G::charInfo.merit; }, meritBefore, goOn);
 }

@@ -20,6 +20,9 @@ private:
     void upgrade();
     void upgraded(uint32_t meritBefore);
     void setUpgradingAll(bool on);
+    void endStalledRun(float) {
+        if (m_isUpgradingAll) setUpgradingAll(false);
+    }
 
     IconGrid* m_grid = nullptr;
     TechPanel* m_panel;

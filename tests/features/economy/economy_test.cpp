@@ -143,6 +143,20 @@ TEST_F(Technologies, AreRaisedInARow) {
     }
 }
 
+TEST_F(Technologies, CanBeRaisedAgainAfterARunWithoutAnswer) {
+    enter(14, 9999);
+    stage.server("on(260, function() end)");
+    tap("Study all");
+    tap("OK");
+    stage.run(31);
+    stage.sent.clear();
+    tap("Study");
+    EXPECT_TRUE(stage.hasSent<Packet_C2S_TechnologyIntersify>());
+    arrives("send(2268, u16(1), u16(7), u32(0))");
+    stage.run(0.1f);
+    expect({"[Drill]"});
+}
+
 TEST_F(Technologies, OpenWhereThePlayerLeftThem) {
     const struct {
         int left, main;

@@ -122,6 +122,20 @@ TEST_F(Production, SoulsAreMoltenTenAtATime) {
     EXPECT_EQ(G::charInfo.souls, 240u);
 }
 
+TEST_F(Production, SoulsAreNotMoltenBelowNoneByLateAnswers) {
+    open("CCSmeltDilaog");
+    stage.server("on(507, function() end)");
+    G::loadTowerMeltInfo.soulsLeft = 12;
+    tap("Melt");
+    stage.run(31);
+    tap("Melt");
+    for (int i = 0; i < 2; ++i) {
+        arrives("send(2636, u32(100))");
+        stage.run(0.2f);
+    }
+    EXPECT_EQ(G::loadTowerMeltInfo.soulsLeft, 0u);
+}
+
 TEST_F(Production, MerchantsAreInvitedUntilAllHaveCome) {
     open("CTravelDialog");
     const uint32_t gold = G::charInfo.gold;

@@ -32,19 +32,23 @@ void CCEvaluateHandBookDialog::OnInit() {
     addTextBtn(menu, {CloseButton, "c207", "general.handbook.text25", {400, 40}, White, 20});
 }
 void CCEvaluateHandBookDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
-    views.push_back({make<CCEvaluateHandBookView>(), {113, 167}, {575, 211}});
+    auto* tags = make<CCEvaluateHandBookView>();
+    tags->prefer(jsonNumber(m_json["evaluateId"]));
+    views.push_back({tags, {113, 167}, {575, 211}});
 }
 
 void CCEvaluateHandBookDialog::chooseTag(int evaluateId) { m_json["evaluateId"] = evaluateId; }
 void CCEvaluateHandBookDialog::OnClick(int tag) {
     if (tag == CloseButton) return Close();
-    Protocol::send(Protocol::Packet_C2S_GeneralEvaluateAdd{m_json["generalId"].asInt(), m_json["evaluateId"].asInt()});
+    request(
+        Protocol::Packet_C2S_GeneralEvaluateAdd{m_json["generalId"].asInt(), m_json["evaluateId"].asInt()},
+        {S_2_C_GENERAL_EVALUATE_ADD}, [] {}, Quietly);
 }
 bool CCEvaluateHandBookDialog::OnCmdIdObserver(int id) {
-    if (id == S_2_C_GENERAL_EVALUATE_ADD)
-        Close();
-    else
+    if (id != S_2_C_GENERAL_EVALUATE_ADD)
         Refresh();
+    else if (int(GlobelValue::s_generalEvaluateAdd.generalId) == m_json["generalId"].asInt())
+        Close();
     return true;
 }
 

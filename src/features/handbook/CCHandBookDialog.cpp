@@ -46,7 +46,10 @@ void CCHandBookDialog::OnInit() {
     addDetails(back);
 }
 void CCHandBookDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
-    const auto declare = [&](CCDialogViewUiExt* list) { views.push_back({list, {33, 67}, {421, 344}}); };
+    const auto declare = [&](HandBookList* list) {
+        list->prefer(std::exchange(m_keptGeneral, 0));
+        views.push_back({list, {33, 67}, {421, 344}});
+    };
     if (m_selectIndex == HotPage)
         declare(make<CCHotLineView>());
     else if (m_selectIndex != NoPage && !GlobelValue::s_allGeneralUsedInfo.empty())
@@ -71,8 +74,10 @@ void CCHandBookDialog::TextFieldSearchCallback(int) {
 }
 bool CCHandBookDialog::OnCmdIdObserver(int id) {
     if (id == S_2_C_GENERAL_USED_INFO) {
-        m_selectIndex = FirstPage;
-        Refresh();
+        // The player may have turned the page or typed a search before the figures came.
+        if (m_selectIndex == NoPage) m_selectIndex = FirstPage;
+        m_keptGeneral = m_generalId;
+        RefreshView(0);
     } else {
         createTag();
     }

@@ -40,6 +40,7 @@ private:
     void createTag();
 
     int m_selectIndex = NoPage, m_generalId = 0;
+    int m_keptGeneral = 0;  // whom the next list shows, if it has him
     std::string m_lastSearch;
     TextFieldTTFDefaultTest* m_searchField = nullptr;
 

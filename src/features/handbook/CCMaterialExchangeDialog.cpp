@@ -12,6 +12,10 @@
 #include "ui/Openable.h"
 
 class CCMaterialExchangeView : public CCDialogViewUiExt {
+public:
+    explicit CCMaterialExchangeView(int chosen) : m_chosen(chosen) {}
+
+private:
     CCSize OnInit() override;
     void OnClick(int ident) override;
     void addOffer(CCMenu* menu, const CCXMLData& offer, CCPoint at);
@@ -19,12 +23,16 @@ class CCMaterialExchangeView : public CCDialogViewUiExt {
     static constexpr int Highlight = 666;
     std::map<int, CCMenuItem*> m_materialItems;  // by the numbers of their offers
     CCMenuItem* m_selectedItem = nullptr;
+    const int m_chosen;  // before the list was built anew
 };
 
 static const Opens<CCMaterialExchangeDialog> NAMELESS{[] { CCMaterialExchangeDialog::addDialogToScene(); }};
 enum { CloseTag = 1, EquipmentTab, MaterialTab, ExchangeTag };
 
-void CCMaterialExchangeDialog::OnInit() { buildWith({"UI/a/a641.png"}, {this, &CCMaterialExchangeDialog::OnInitUI}); }
+void CCMaterialExchangeDialog::OnInit() {
+    AddCmdIdObserver({S_2_C_LOAD_REWARD_GENERAL_RESOURCE_INFO});
+    buildWith({"UI/a/a641.png"}, {this, &CCMaterialExchangeDialog::OnInitUI});
+}
 void CCMaterialExchangeDialog::OnInitUI() {
     m_backdrop->setVisible(false);
     CCSprite* frame = addSprite(this, "UI/a/a811.png", {400, 240});
@@ -39,7 +47,7 @@ void CCMaterialExchangeDialog::OnInitUI() {
     addTextBtn(menu, {ExchangeTag, "c281", "material.exchange.text2", {centre, 35}, Wheat, 20});
 }
 void CCMaterialExchangeDialog::OnInitScrollView(std::vector<InitViewStu>& views) {
-    views.push_back({make<CCMaterialExchangeView>(), {28, 83}, {740, 300}});
+    views.push_back({make<CCMaterialExchangeView>(jsonNumber(m_json["clickIndex"])), {28, 83}, {740, 300}});
 }
 
 void CCMaterialExchangeDialog::chooseOffer(int ident) { m_json["clickIndex"] = ident; }
@@ -51,6 +59,10 @@ void CCMaterialExchangeDialog::OnClick(int tag) {
     }
     if (tag == ExchangeTag) CCMaterialSingleExchangeDialog::addDialogToScene(nullptr, m_json);
 }
+bool CCMaterialExchangeDialog::OnCmdIdObserver(int) {
+    RefreshView(0);
+    return true;
+}
 
 // The offers, two in a row
 
@@ -59,7 +71,8 @@ CCSize CCMaterialExchangeView::OnInit() {
     CCMenu* menu = add(m_content, make<MyMenu>(), {}, 50);
     for (size_t i = 0; i < offers.size(); ++i)
         addOffer(menu, offers[i], {193 + 370 * float(i % 2), -25 - 135 * float(i / 2)});
-    OnClick(offers.empty() ? 0 : offers[0].number("ident"));
+    const int first = offers.empty() ? 0 : offers[0].number("ident");
+    OnClick(m_materialItems.contains(m_chosen) ? m_chosen : first);
     return {0, 135 * float((offers.size() + 1) / 2)};
 }
 void CCMaterialExchangeView::addOffer(CCMenu* menu, const CCXMLData& offer, CCPoint at) {

@@ -2,7 +2,6 @@
 
 #include "config/lookups/activities.h"
 #include "engine/Json.h"
-#include "features/handbook/CCMaterialExchangeDialog.h"
 #include "features/handbook/materials.h"
 #include "net/messages/handbook.h"
 #include "ui/MyMenu.h"
@@ -38,7 +37,6 @@ void CCMaterialSingleExchangeDialog::OnClick(int tag) {
     if (tag == CloseButton) Close();
 }
 bool CCMaterialSingleExchangeDialog::OnCmdIdObserver(int) {
-    if (auto* offers = CCMaterialExchangeDialog::pThis) offers->Refresh();
     Close();
     return true;
 }

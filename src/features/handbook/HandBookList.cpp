@@ -14,7 +14,7 @@ CCMenuItem* HandBookList::addChoice(int ident, const Frames& frames, CCPoint at)
     return button;
 }
 void HandBookList::chooseFirst() {
-    if (m_menu) OnClick(m_first);
+    if (m_menu) OnClick(m_itemMap.contains(m_preferred) ? m_preferred : m_first);
 }
 void HandBookList::OnClick(int ident) {
     if (m_selectedItem) m_selectedItem->unselected();

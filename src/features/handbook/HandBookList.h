@@ -5,6 +5,10 @@
 #include "ui/CCDialogViewUiExt.h"
 
 class HandBookList : public CCDialogViewUiExt {
+public:
+    // A list that is built anew by news keeps what was chosen, if it still has it.
+    void prefer(int ident) { m_preferred = ident; }
+
 protected:
     CCMenuItem* addChoice(int ident, const Frames& frames, CCPoint at);
     void chooseFirst();
@@ -16,7 +20,7 @@ private:
     CCMenu* m_menu = nullptr;
     std::map<int, CCMenuItem*> m_itemMap;
     CCMenuItem* m_selectedItem = nullptr;
-    int m_first = 0;
+    int m_first = 0, m_preferred = 0;
 };
 
 // A general's picture in the frame of his quality, and his name's colour.

@@ -117,6 +117,16 @@ TEST_F(HandBook, TheHotListRanksKnownGeneralsAndASearchLeavesIt) {
     EXPECT_EQ(heads(), (std::vector{4, 1}));
 }
 
+TEST_F(HandBook, LateFiguresLeaveThePageAndTheGeneralThatWereChosen) {
+    openSmallBook();
+    press("Popular");
+    press("60%");
+    arrives("send(3857, i32(-1), u32(1), u32(4), u32(26))");
+    settle();
+    EXPECT_EQ(ranks(), (std::vector{1, 5, 3, 2, 4}));
+    EXPECT_EQ(shownGeneral(), 5);
+}
+
 TEST_F(HandBook, TheHotListEndsAtTwenty) {
     openBook();
     press("Popular");
@@ -152,6 +162,17 @@ TEST_F(HandBook, AGeneralIsEvaluatedOnce) {
     EXPECT_FALSE(stage.shows("Submit"));
 }
 
+TEST_F(HandBook, LateCountsLeaveTheChosenTag) {
+    openBook("on(1611, function() send(3859, u32(0)) end)");
+    press("Evaluate");
+    stage.tap(Screen::find("Reckless(0)").anchor - CCPoint{320, 0});
+    arrives("send(3859, u32(1), u32(3), u32(12))");
+    settle();
+    expect({"Adviser(12)"});
+    press("Submit");
+    EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_GeneralEvaluateAdd>().evaluateId, 5);
+}
+
 TEST_F(HandBook, ALostEvaluationLeavesTheDialogOpenAndTheHeadsBelowItAlone) {
     openBook("on(1610, function() end)");
     press("Evaluate");
@@ -160,6 +181,9 @@ TEST_F(HandBook, ALostEvaluationLeavesTheDialogOpenAndTheHeadsBelowItAlone) {
     EXPECT_EQ(stage.sent.size(), sent);
     press("Submit");
     EXPECT_EQ(stage.lastSent<Protocol::Packet_C2S_GeneralEvaluateAdd>().evaluateId, 2);
+    const size_t once = stage.sent.size();
+    press("Submit");
+    EXPECT_EQ(stage.sent.size(), once);
     press("Close");
     EXPECT_FALSE(stage.shows("CCEvaluateHandBookDialog"));
 }

@@ -34,6 +34,18 @@ TEST_F(MaterialExchange, GivesTwoForOneAndShowsTheNewAmounts) {
     EXPECT_FALSE(stage.shows("CCMaterialSingleExchangeDialog"));
 }
 
+TEST_F(MaterialExchange, NewAmountsAreShownAndLeaveTheChosenOffer) {
+    open("CCMaterialExchangeDialog");
+    CCMaterialExchangeDialog::pThis->chooseOffer(2);
+    arrives("player.materials[27] = 14; sendMaterials()");
+    stage.run(0.4f);
+    expect({"*14"});
+    tap("Exchange");
+    dragKnob(1000);
+    tap("Exchange");
+    EXPECT_EQ(sentExchange(), std::pair(2, 7));
+}
+
 TEST_F(MaterialExchange, NothingIsSentWithoutAnAmount) {
     open("CCMaterialExchangeDialog");
     CCMaterialExchangeDialog::pThis->chooseOffer(3);

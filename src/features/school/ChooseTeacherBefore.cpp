@@ -85,30 +85,30 @@ void ChooseTeacherBefore::train() {
     request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
             &ChooseTeacherBefore::finished);
 }
-// The choice of a portrait needs no new offer.
+// The new offer comes before the answer or after it. The choice of a portrait needs none.
 void ChooseTeacherBefore::trainProject() {
-    auto& arrived = GlobelValue::s2c_msg;
-    arrived[S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN] = arrived[S_2_C_GENERAL_SCHOOL_PROJECT_INFO] = false;
-    const auto isAnswered = [&arrived] {
-        const auto& answer = GlobelValue::generalSchoolProjectTrain;
-        return arrived[S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN] &&
-               (answer.kind == answer.ChooseFace || arrived[S_2_C_GENERAL_SCHOOL_PROJECT_INFO]);
-    };
-    when(isAnswered, &ChooseTeacherBefore::trained);
-    send(Packet_C2S_GeneralSchoolProjectTrain{m_index, uint32_t(m_chosenItem)});
+    request(Packet_C2S_GeneralSchoolProjectTrain{m_index, uint32_t(m_chosenItem)}, {S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN},
+            [this] {
+                const auto isOffered = [] {
+                    const auto& answer = GlobelValue::generalSchoolProjectTrain;
+                    return answer.kind == answer.ChooseFace || GlobelValue::s2c_msg[S_2_C_GENERAL_SCHOOL_PROJECT_INFO];
+                };
+                when(isOffered, &ChooseTeacherBefore::trained);
+            });
+    GlobelValue::s2c_msg[S_2_C_GENERAL_SCHOOL_PROJECT_INFO] = false;
 }
 
 void ChooseTeacherBefore::trained() {
     const AutoRun& run = AutoRun::training;
     const auto answer = GlobelValue::generalSchoolProjectTrain;
     m_chosenItem = -1;
+    GlobelValue::s2c_msg[S_2_C_GENERAL_SCHOOL_PROJECT_INFO] = false;
     if (answer.kind == answer.Trained) {
         showLesson(answer.result == 1, answer.slot);
         if (run.countStep()) takeStep();
         return;
     }
     run.stop();
-    if (child().stage != School::Learning) return;
     if (answer.kind == answer.ChooseFace) {
         change(&School::Child::stage, School::Faceless);
         const School::Child pupil = child();

@@ -171,6 +171,41 @@ TEST_F(SchoolTest, ThePortraitIsOfferedWithoutNewProjects) {
     EXPECT_EQ(child().stage, 3u);
 }
 
+// Who has closed the school by then finds the child as the server left it.
+TEST_F(SchoolTest, WhatIsAnsweredTooLateHolds) {
+    enterLessons("child.progress = 119");
+    taps({"Teacher", "OK", "Mei Lan"});
+    stage.moveServer(40);
+    stage.tap({340, 65});
+    stage.run(31);
+    stage.tap("c52_1.png");
+    stage.run(15);
+    EXPECT_EQ(child().teacherId, 3u);
+    stage.tap("Poetry");
+    stage.tap("Train");
+    stage.run(31);
+    stage.tap("Back");
+    stage.run(15);
+    EXPECT_EQ(child().stage, 3u);
+}
+
+// The lesson that was under way when the run was halted counts, and so does the one after it.
+TEST_F(SchoolTest, ALessonAfterAHaltIsNotLost) {
+    enterLessons("child.progress = 0");
+    stage.moveServer(0.5);
+    stage.tap("Auto train");
+    stage.run(0.4f);
+    stage.tap("Go ahead");
+    stage.run(0.1f);
+    stage.tap("Stop");
+    stage.run(0.1f);
+    stage.tap("Poetry");
+    stage.tap("Train");
+    stage.run(4);
+    EXPECT_EQ(child().progress, 2u);
+    expect({"1.19%"});
+}
+
 TEST_F(SchoolTest, AChildGrowsUpToBeAGeneral) {
     enterLessons();
     taps({"Auto train", "Go ahead"});

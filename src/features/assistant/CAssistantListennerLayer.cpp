@@ -102,7 +102,7 @@ void Runner::levyProcessEvent() {
 void Runner::farmHarvest(float) {
     if (!saved.isOn(Harvest) || !hasRoomForHarvest()) return;
     if (G::charInfo.harvestCount == 0) return unschedule(&Runner::farmHarvest);
-    if (G::harvest.result != 0) return;
+    if (G::harvest.result != 0 || !isDue(Timers::Harvest)) return;
     attempt(Errand::Harvest, Packet_C2S_FramHarvest{}, {S_2_C_FRAM_HARVEST}, [] {
         if (G::harvest.result == 0)
             toast(game_str("build.panel.text7") + to_str(G::harvest.amount) + game_str("build.panel.text8"), Leaf);
@@ -297,7 +297,7 @@ void Runner::drawSalary(float) {
 }
 
 void Runner::waitCrops(float) {
-    if (!saved.isOn(Donation)) return;
+    if (!saved.isOn(Donation) || G::charInfo.silver == 0) return;
     if (!isInLegion() || isTechnologyFull() || donationLeft() == 0) return unschedule(&Runner::waitCrops);
     attempt(Errand::Donation, Packet_C2S_PerDayContribute{}, {S_2_C_PER_DAY_CONTRIBUTE}, [this] {
         attempt(Errand::Donation, Packet_C2S_LoadCropsTechnology{G::charInfo.legionId}, {S_2_C_LOAD_CROPS_TECHNOLOGY},

@@ -230,9 +230,9 @@ void CCAssistantScroll::addDevelopmentRow(float y) {
         addChoice(row, "c204", {182, 134}, choosing(CCChoiceItem::Type, &CCAssistantScroll::setDevelopmentType));
     m_cityDevelopStrengthLabel =
         addChoice(row, "c204", {182, 94}, choosing(CCChoiceItem::Strength, &CCAssistantScroll::setDevelopmentStrength));
-    m_cityDevelopTypeLabel->setString("bbbbbbb");
-    m_cityDevelopStrengthLabel->setString("aaaaaaaaa");
-    m_cityDevelopMoneyLabel = addLabel(row.plate, "6666666", {188, 65}, White, 18);
+    m_cityDevelopMoneyLabel = addLabel(row.plate, "", {188, 65}, White, 18);
+    setDevelopmentType(working.option(Development, DevelopmentType));
+    setDevelopmentStrength(working.option(Development, DevelopmentStrength));
     request(Packet_C2S_WorldAreaInfo{G::charInfo.worldId}, {S_2_C_WORLD_AREA_INFO},
             &CCAssistantScroll::developmentArrived, Quietly);
 }
@@ -383,8 +383,6 @@ void CCAssistantScroll::showCrit(int option) {
 }
 
 void CCAssistantScroll::developmentArrived() {
-    setDevelopmentType(working.option(Development, DevelopmentType));
-    setDevelopmentStrength(working.option(Development, DevelopmentStrength));
     count(Development, G::charTimeInfo[Packet_S2C_CharTimeInfo::Investment].left() == 0, 1);
 }
 void CCAssistantScroll::setDevelopmentType(int type) {

@@ -17,9 +17,11 @@
 #include "net/messages/world.h"
 #include "state/assistant.h"
 #include "state/city.h"
+#include "state/city_life.h"
 #include "state/economy.h"
 #include "state/legion.h"
 #include "state/patrol.h"
+#include "state/politics.h"
 #include "support/PlayerTest.h"
 #include "ui/Openable.h"
 
@@ -89,7 +91,7 @@ TEST_F(Chores, AllAreSwitchedOnSavedDoneAndFoundAgain) {
 
     stage.run(62);
     const std::pair<uint32_t, long> expected[] = {{C_2_S_COLLECTION, 1},   {C_2_S_EVENT_SELECT, 1},
-                                                  {C_2_S_FRAM_HARVEST, 2}, {C_2_S_DRAFT, 1},
+                                                  {C_2_S_FRAM_HARVEST, 1}, {C_2_S_DRAFT, 1},
                                                   {C_2_S_PATROL_OK, 16},   {C_2_S_SEA_TRADE_START, 1},
                                                   {C_2_S_SHIP_REPAIR, 1},  {C_2_S_DO_SMELT, 8},
                                                   {C_2_S_GET_SALARY, 1},   {C_2_S_DRAW_SALARY, 1},
@@ -141,6 +143,34 @@ TEST_F(Chores, NoPatrolIsPaidFor) {
     stage.run(33);
     EXPECT_EQ(timesSent(C_2_S_PATROL_INFO), 1);
     EXPECT_EQ(timesSent(C_2_S_PATROL_OK), 0);
+}
+
+TEST_F(Chores, TheFieldsAreHarvestedWheneverTheyAreRipe) {
+    stage.server(
+        "local ripe = 0 on(353, function() if now() < ripe then return send(2371, u8(1), u32(0), u32(0)) end "
+        "ripe = now() + 10 send(2371, u8(0), u32(100), u32(10)) end)");
+    startRunner(R"({"1":{"open":1}})");
+    stage.run(55);
+    EXPECT_GE(timesSent(C_2_S_FRAM_HARVEST), 2);
+    EXPECT_EQ(G::harvest.result, 0);
+}
+
+TEST_F(Chores, WithoutSilverTheLegionIsNotAskedAgainAndAgain) {
+    G::s_isSendPoliticsMessage = false;
+    arrives("charge(Silver, player.silver)");
+    startRunner(R"({"16":{"open":1}})");
+    stage.run(10);
+    EXPECT_EQ(timesSent(C_2_S_PER_DAY_CONTRIBUTE), 1);
+    arrives("grant(Silver, 500)");
+    stage.run(3);
+    EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().amount, 500u);
+}
+
+TEST_F(Chores, TheInvestmentIsNamedBeforeTheCityIsKnown) {
+    stage.server("unanswered({ 166 })");
+    open("CCAssistantDialog");
+    tapRow("Investing", {370, 100});
+    expect({"Trade", "500000"});
 }
 
 TEST_F(Chores, TheChosenCargoIsPricedAndShipped) {

@@ -10,6 +10,9 @@ CropInfoPanel::CropInfoPanel() {
         if (i >= 1 && i <= 4) m_values[i]->setColor(Leaf);
     }
 }
+void CropInfoPanel::clear() {
+    for (CCLabel* value : m_values) value->setString("");
+}
 void CropInfoPanel::updateMemberInfo(const Protocol::CropsMemberInfo& member) {
     m_values[0]->setString(member.name.str());
     m_values[1]->setString(to_str(member.level));

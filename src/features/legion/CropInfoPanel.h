@@ -6,6 +6,7 @@ class CropInfoPanel : public CCNode, public Widgets {
 public:
     CropInfoPanel();
     void updateMemberInfo(const Protocol::CropsMemberInfo& member);
+    void clear();
 
 private:
     std::array<CCLabel*, 7> m_values;

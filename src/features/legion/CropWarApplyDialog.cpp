@@ -215,6 +215,7 @@ void CropWarApplyList::showPage(int page, uint64_t chosen) {
         if (chosen ? one.id == chosen : place == 0) OnClick(first + place);
         ++place;
     }
+    if (!m_marker->isVisible()) m_chosen = 0, m_panel->clear();
 }
 void CropWarApplyList::OnClick(int index) {
     m_marker->setPosition(m_names->getChildByTag(index)->getPosition());

@@ -44,6 +44,7 @@ CCResStorageDialog::CCResStorageDialog() {
 }
 
 void CCResStorageDialog::loadRes() {
+    m_hasChanged = isAsking(S_2_C_LOAD_RESOURCE_WAREHOUSE);
     request(Packet_C2S_Load_Resourece_Warehouse(), {S_2_C_LOAD_RESOURCE_WAREHOUSE}, &CCResStorageDialog::updateList,
             Quietly);
 }
@@ -61,6 +62,7 @@ void CCResStorageDialog::updateList() {
                                [this](IconGrid& grid) { fill(grid); }, {this, &CCResStorageDialog::choose});
     m_grid->scrollTo(s_scrolled);
     if (m_firstChoice < m_grid->size()) m_grid->choose(m_firstChoice);
+    if (m_hasChanged) loadRes();
 }
 void CCResStorageDialog::fill(IconGrid& grid) {
     m_items.clear();

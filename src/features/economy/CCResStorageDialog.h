@@ -34,4 +34,5 @@ private:
     const int m_firstChoice = GlobelValue::resStorageIndex;  // every new list begins with it
     const GlobelValue::LoadResWareHouseItem* m_chosen = nullptr;
     int m_taps = 0;
+    bool m_hasChanged = false;  // since it was asked for
 };

@@ -293,6 +293,16 @@ TEST_F(Warehouse, ANewStockBeginsWithTheFirstChoiceAgain) {
     expect({"Purple jade"});
 }
 
+TEST_F(Warehouse, IsAskedForOnceMoreWhereItChangedBeforeTheAnswer) {
+    open("CCResStorageDialog", "on(1341, function() end)");
+    arrives("send(3643, u32(1))");
+    stage.run(0.2f);
+    stage.server("on(1341, function() send(3640, text(2000, [=[{\"37\": 4}]=])) end)");
+    arrives("send(3640, text(2000, [=[{\"37\": 5}]=]))");
+    stage.run(0.5f);
+    expect({"*4"});
+}
+
 TEST_F(Warehouse, BeginsAtItsTopAlsoAfterAShorterOne) {
     enter("{\"37\": 1}");
     stage.tap({769, 449});

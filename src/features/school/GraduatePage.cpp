@@ -99,14 +99,10 @@ void GraduatePage::studyAnew(Rebuild::Kind kind) {
         change(&School::Child::formerSkillId, child().skillId);
         return request(Rebuild{m_index, kind}, {S_2_C_GENERAL_SCHOOL_CHILDREN_INFO}, &GraduatePage::backAtSchool);
     }
-    request(Rebuild{m_index, kind}, {S_2_C_GENERAL_SCHOOL_CHILD_REBUILD}, [this] {
-        if (School::Child* pupil = School::find(GlobelValue::generalSchoolRebuild.childNo)) {
-            pupil->generalId = GlobelValue::generalSchoolRebuild.generalId;
-            pupil->progress = 0;
-        }
-        send(Packet_C2S_EquipmentLoadAll());
-        loadAnew();
-    });
+    // Asked for at once, the child's record comes even if the school is closed before the answer.
+    request(Rebuild{m_index, kind}, {S_2_C_GENERAL_SCHOOL_CHILD_REBUILD});
+    send(Packet_C2S_EquipmentLoadAll());
+    loadAnew();
 }
 void GraduatePage::awakenCallBack() {
     if (!mayLeave()) return;

@@ -189,6 +189,17 @@ TEST_F(SchoolTest, WhatIsAnsweredTooLateHolds) {
     EXPECT_EQ(child().stage, 3u);
 }
 
+TEST_F(SchoolTest, AGeneralWhoBeginsAnewIsAPupilThoughTheSchoolWasClosed) {
+    enterGrown(6);
+    tap("Restart");
+    stage.moveServer(40);
+    stage.tap("OK");
+    stage.run(31);
+    stage.tap("Back");
+    stage.run(15);
+    EXPECT_EQ(child().stage, 2u);
+}
+
 // The lesson that was under way when the run was halted counts, and so does the one after it.
 TEST_F(SchoolTest, ALessonAfterAHaltIsNotLost) {
     enterLessons("child.progress = 0");

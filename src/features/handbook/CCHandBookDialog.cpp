@@ -174,8 +174,8 @@ void CCHandBookDialog::updateGeneralInfo(int generalId) {
     addHandBookHead(m_headFrame, general, {50, 50}, 76);
     m_nameLabel->setString(general.text("name"));
     m_nameLabel->setColor(handBookColorOf(general));
-    if (const CCXMLData skill = CCDataTools::getSkillInfo(general.number("skillId")))
-        m_skillLabel->setString(skill.text("name"));
+    const CCXMLData skill = CCDataTools::getSkillInfo(general.number("skillId"));
+    m_skillLabel->setString(skill ? skill.text("name") : game_str("general.handbook.text7"));
     for (const auto& [label, attribute] : m_valueLabels) label->setString(general.text(attribute));
     m_soldierTypeLabel->setString(occupationLineOf(general));
     showNamesakes(getGeneralInfoByName(general.text("name")));

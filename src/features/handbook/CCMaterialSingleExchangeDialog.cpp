@@ -33,8 +33,13 @@ void CCMaterialSingleExchangeDialog::OnInit() {
 void CCMaterialSingleExchangeDialog::OnClick(int tag) {
     if (tag == ExchangeButton && m_exchangeNum)
         request(Protocol::Packet_C2S_EpiphanyMaterialExchange{m_ident, m_exchangeNum},
-                {S_2_C_EPIPHANY_MATERIAL_EXCHANGE}, [] {});
+                {S_2_C_EPIPHANY_MATERIAL_EXCHANGE}, &CCMaterialSingleExchangeDialog::answered);
     if (tag == CloseButton) Close();
+}
+// The new amounts may come after the answer: until then another press must not give the same again.
+void CCMaterialSingleExchangeDialog::answered() {
+    m_slider->setShare(0);
+    updateExchangeNum(0);
 }
 bool CCMaterialSingleExchangeDialog::OnCmdIdObserver(int) {
     Close();
@@ -45,14 +50,14 @@ void CCMaterialSingleExchangeDialog::buildSlider(CCNode* panel) {
     CCSprite* track = addSpriteFrame(panel, "b51_1.png", {middle(panel).x, 170});
     CCSprite* bar = addSpriteFrame(track, "b51_2.png", {9, middle(track).y}, LeftMiddle);
     CCSprite* knob = addSpriteFrame(panel, "d1027.png", {150, 170});
-    addSlider(panel,
-              {.knob = knob,
-               .fill = bar,
-               .from = 150,
-               .to = 150 + bar->getContentSize().width,
-               .stretches = true,
-               .grip = Slider::UnderFinger},
-              {this, &CCMaterialSingleExchangeDialog::updatePress});
+    m_slider = addSlider(panel,
+                         {.knob = knob,
+                          .fill = bar,
+                          .from = 150,
+                          .to = 150 + bar->getContentSize().width,
+                          .stretches = true,
+                          .grip = Slider::UnderFinger},
+                         {this, &CCMaterialSingleExchangeDialog::updatePress});
 }
 void CCMaterialSingleExchangeDialog::updatePress(float part) {
     if (m_exchangeLabel) updateExchangeNum(int64_t(std::stoll(m_displaceInfo[2]) * double(part)));

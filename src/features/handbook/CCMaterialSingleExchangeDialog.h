@@ -3,16 +3,20 @@
 #pragma once
 #include "ui/CCDialogUiExt.h"
 
+class Slider;
+
 class CCMaterialSingleExchangeDialog : public CCDialogUiExt<CCMaterialSingleExchangeDialog> {
     void OnInit() override;
     void OnClick(int tag) override;
     bool OnCmdIdObserver(int id) override;
 
+    void answered();
     void buildSlider(CCNode* panel);
     void updatePress(float part);
     void updateExchangeNum(int64_t given);
 
     std::vector<std::string> m_displaceInfo, m_replaceInfo;  // picture, name and count
     CCLabel* m_exchangeLabel = nullptr;                      // missing where a material is not a special one
+    Slider* m_slider = nullptr;
     int32_t m_ident = 0, m_exchangeNum = 0;
 };

@@ -1,4 +1,5 @@
 // The handbook of generals, against peer/answers/handbook.lua or a small table of its own.
+#include "config/lookups/entries.h"
 #include "engine/Files.h"
 #include "engine/Screen.h"
 #include "features/handbook/CCHandBookDialogExt.h"
@@ -27,7 +28,8 @@ struct HandBook : VeteranTest {
         const auto general = [](int id, const char* name, const char* spelling, int camp, const char* access) {
             return "<General ident='" + to_str(id) + "' name='" + name + "' nameSpell='" + spelling + "' camp='" +
                    to_str(camp) + "' accessMethod='" + access + "' leader='" + to_str(900 + id) +
-                   "' icon='General/luheng.png' qualityType='3' occupationType='1' skillId='1'/>";
+                   "' icon='General/luheng.png' qualityType='3' occupationType='1' skillId='" + (id == 6 ? "0" : "1") +
+                   "'/>";
         };
         setTable(XML_NAME::General, "<Generals>" + general(1, "Bo", "bo", 1, "Inn") +
                                         general(4, "Ann", "ann", 1, "Inn") + general(2, "Ann", "ann", 1, "Inn") +
@@ -115,6 +117,14 @@ TEST_F(HandBook, TheHotListRanksKnownGeneralsAndASearchLeavesIt) {
     EXPECT_EQ(shownGeneral(), 5);
     press("Search");
     EXPECT_EQ(heads(), (std::vector{4, 1}));
+}
+
+TEST_F(HandBook, AGeneralWithoutASkillDoesNotShowTheOneBefore) {
+    openSmallBook();
+    const std::string skill = CCDataTools::getSkillInfo(1).text("name");
+    EXPECT_TRUE(placeOf(skill));
+    search("di");
+    EXPECT_FALSE(placeOf(skill));
 }
 
 TEST_F(HandBook, LateFiguresLeaveThePageAndTheGeneralThatWereChosen) {

@@ -46,6 +46,17 @@ TEST_F(MaterialExchange, NewAmountsAreShownAndLeaveTheChosenOffer) {
     EXPECT_EQ(sentExchange(), std::pair(2, 7));
 }
 
+TEST_F(MaterialExchange, IsNotPaidAgainBeforeTheNewAmountsAreIn) {
+    open("CCMaterialExchangeDialog", "on(1305, function() send(3601, u32(1), u32(12)) end)");
+    tap("Exchange");
+    dragKnob(1000);
+    tap("Exchange");
+    expect({"0 for 0"});
+    const size_t once = stage.sent.size();
+    tap("Exchange");
+    EXPECT_EQ(stage.sent.size(), once);
+}
+
 TEST_F(MaterialExchange, NothingIsSentWithoutAnAmount) {
     open("CCMaterialExchangeDialog");
     CCMaterialExchangeDialog::pThis->chooseOffer(3);

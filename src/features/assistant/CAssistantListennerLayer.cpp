@@ -68,6 +68,7 @@ void Runner::scheduleCollection(float) {
     if (saved.isOn(Caravans) && caravansLeft() > 0)
         attempt(Errand::Caravans, Packet_C2S_EtchedHouseCaravanDispatchInfo{}, {S_2_C_ETCHED_HOUSE_CARAVAN_INFO},
                 [this] { autoBusiness(); });
+    if (saved.isOn(Donation)) schedule(&Runner::waitCrops, 0.5f);
     drawForSilver();
 }
 
@@ -306,7 +307,8 @@ void Runner::waitCrops(float) {
 }
 void Runner::donate() {
     const CropsTechnology* technology = currentTechnology();
-    if (!technology || !saved.isOn(Donation)) return;
+    if (!technology) return unschedule(&Runner::waitCrops);
+    if (!saved.isOn(Donation)) return;
     if (isTechnologyFull()) return toast(game_str("assistant.corps.give.text3"), Red);
     const auto amount = uint32_t(std::min<int64_t>(donationLeft(), G::charInfo.silver));
     if (amount > 0)

@@ -166,6 +166,14 @@ TEST_F(Chores, WithoutSilverTheLegionIsNotAskedAgainAndAgain) {
     EXPECT_EQ(stage.lastSent<Packet_C2S_Contribute>().amount, 500u);
 }
 
+TEST_F(Chores, DonationsAreMadeOnEveryMap) {
+    G::s_isSendPoliticsMessage = true;  // as after the first map
+    startRunner(R"({"16":{"open":1}})");
+    stage.run(95);
+    EXPECT_EQ(timesSent(C_2_S_CONTRIBUTE), 1);
+    EXPECT_EQ(G::perDatContribute.donated, 200u * 200);
+}
+
 TEST_F(Chores, TheInvestmentIsNamedBeforeTheCityIsKnown) {
     stage.server("unanswered({ 166 })");
     open("CCAssistantDialog");

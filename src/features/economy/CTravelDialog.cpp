@@ -201,4 +201,5 @@ void CTravelDialog::refreshOnceMore() {
     if (std::exchange(m_before, now) == now || (caravan.merchantMask & 15) == 15) return setAutoRefresh(false);
     G::isHasCostNotice[RefreshQuestion] = true;
     refresh();
+    scheduleOnce(&CTravelDialog::endStalledRun, 30);  // a later answer must not go on paying
 }

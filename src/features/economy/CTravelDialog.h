@@ -30,6 +30,9 @@ private:
     void refresh();
     void setAutoRefresh(bool isOn);
     void refreshOnceMore();
+    void endStalledRun(float) {
+        if (m_isAutomatic) setAutoRefresh(false);
+    }
 
     const SoundInUse m_arrival{"Sound/20-Reincarnation.mp3"};
     std::array<Merchant, 4> m_merchants{};

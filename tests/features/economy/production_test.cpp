@@ -153,6 +153,19 @@ TEST_F(Production, MerchantsAreInvitedUntilAllHaveCome) {
     EXPECT_EQ(G::charInfo.gold, gold - 60);
 }
 
+TEST_F(Production, ALateAnswerInvitesNoMoreMerchants) {
+    open("CTravelDialog");
+    stage.server("on(871, function() end)");
+    tap("Invite all");
+    tap("OK");
+    stage.run(31);
+    stage.sent.clear();
+    arrives("send(3088, u32(3), u32(1), u32(0), u32(0))");
+    stage.run(0.5f);
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_EtchedHouseCaravanRefresh>());
+    EXPECT_FALSE(stage.shows("Stop"));
+}
+
 TEST_F(Production, ARefusedInvitationEndsTheRun) {
     open("CTravelDialog");
     countAndAnswer(871, "send(3088, u32(1), u32(0), u32(0), u32(0))");

@@ -84,4 +84,5 @@ void CChangeChildNameDialog::rename(const std::string& name) {
         m_renamed(answer.childNo, name);
         removeFromParent();
     });
+    send(Packet_C2S_GeneralSchoolChildInfo{m_index});  // brings the name even if this is closed before the answer
 }

@@ -105,6 +105,17 @@ TEST_F(SchoolTest, AChildIsNamedAndRenamed) {
     EXPECT_EQ(paid(), 200);
 }
 
+TEST_F(SchoolTest, ANewNameHoldsThoughItsDialogWasClosed) {
+    enterSchool("child.stage = 2");
+    taps({"c299_1.png", "OK", "Confirm"});
+    stage.moveServer(40);
+    stage.tap("OK");
+    stage.run(31);
+    stage.tap("Not now");
+    stage.run(15);
+    EXPECT_EQ(child().name.str(), "Jun");
+}
+
 TEST_F(SchoolTest, TheFirstTeacherIsFree) {
     enterSchool("child.stage, child.progress = 2, 84");
     tap("Go ahead");

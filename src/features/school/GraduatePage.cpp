@@ -4,6 +4,7 @@
 #include "config/lookups/skills.h"
 #include "config/lookups/types.h"
 #include "features/school/SchoolDialog.h"
+#include "net/messages/items.h"
 #include "state/school.h"
 #include "ui/AutoRun.h"
 #include "ui/CCOKDialog.h"

@@ -78,6 +78,7 @@ public:
     void ccTouchEnded(CCTouch* touch) override;
     void ccTouchCancelled(CCTouch* touch) override;
     void onExit() override;
+    bool isTouched() const { return m_tracking; }
 
 protected:
     virtual CCMenuItem* itemAt(CCTouch* touch) const;  // the topmost enabled and visible one

@@ -141,17 +141,15 @@ private:
 };
 
 // Menus that swallow a touch leave the dialog nothing of it.
-struct PressedMenu : CCMenu {
-    static bool isIn(const CCNode* node) {
-        const auto* menu = dynamic_cast<const CCMenu*>(node);
-        return (menu && menu->*&PressedMenu::m_tracking) || std::ranges::any_of(node->getChildren(), isIn);
-    }
-};
+static bool hasTouchedMenu(const CCNode* node) {
+    const auto* menu = dynamic_cast<const CCMenu*>(node);
+    return (menu && menu->isTouched()) || std::ranges::any_of(node->getChildren(), hasTouchedMenu);
+}
 
 void CCDialogUiExtBase::delayRefresh(float) {
     if (m_paused) return;  // since it was asked
     // What the finger is on must still be there when it leaves, or the press would be lost.
-    if (m_model->touch || PressedMenu::isIn(this)) return scheduleOnce(&CCDialogUiExtBase::delayRefresh);
+    if (m_model->touch || hasTouchedMenu(this)) return scheduleOnce(&CCDialogUiExtBase::delayRefresh);
     const Typing typing(this);
     const auto views = std::exchange(m_staleViews, {});
     if (!std::exchange(m_stale, false)) return buildViews(&views);

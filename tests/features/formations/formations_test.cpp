@@ -32,7 +32,7 @@ struct Formations : PlayerTest {
         enter("player.friends[2] = { id = 2, level = 1, happiness = 10 }");
         tap("Confidants");
     }
-    void drag(CCPoint from, CCPoint to) {
+    void drag(CCPoint from, CCPoint to, float secondsToNext) {
         stage.touchDown(from);
         stage.frame();
         stage.touchMove({from.x + 25, from.y});
@@ -40,6 +40,10 @@ struct Formations : PlayerTest {
         stage.touchMove(to);
         stage.frame();
         stage.touchUp(to);
+        stage.run(secondsToNext);
+    }
+    void drag(CCPoint from, CCPoint to) {
+        drag(from, to, 0);
         stage.settle();
     }
     void tapTwice(CCPoint at) {
@@ -260,16 +264,7 @@ TEST_F(Formations, WhoAdvancesKeepsHisPlaceOnTheBoard) {
 
 struct QuickChanges : Formations {
     QuickChanges() { stage.server("player.friends[2] = { id = 2, level = 1, happiness = 10 }"); }
-    void move(CCPoint from, CCPoint to) {
-        stage.touchDown(from);
-        stage.frame();
-        stage.touchMove({from.x + 25, from.y});
-        stage.frame();
-        stage.touchMove(to);
-        stage.frame();
-        stage.touchUp(to);
-        stage.run(0.3f);
-    }
+    void move(CCPoint from, CCPoint to) { drag(from, to, 0.3f); }
 };
 
 TEST_F(QuickChanges, NoConfidantIsLostToAnEarlierAnswer) {

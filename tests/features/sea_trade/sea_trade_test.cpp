@@ -53,10 +53,15 @@ TEST_F(Sea, TheOwnShipIsMarkedEvenIfItComesBeforeTheOwnState) {
              ownState + " end)");
     EXPECT_TRUE(stage.until([this] { return stage.shows("GZTX_01.png"); }));
 }
-TEST_F(Sea, TheShipTappedLastIsDescribed) {
-    open("CCSeaTradeSence", "on(775, function() " + ownState + " end)");
-    stage.run(2);
-    stage.server("for id = 4, 5 do send(2975, u64(id), u32(500), u32(410), u8(1), u8(id - 2), u8(0)) end");
+struct TwoShips : Sea {
+    void openWithTwoShips() {
+        open("CCSeaTradeSence", "on(775, function() " + ownState + " end)");
+        stage.run(2);
+        stage.server("for id = 4, 5 do send(2975, u64(id), u32(5000), u32(410), u8(1), u8(id - 2), u8(0)) end");
+    }
+};
+TEST_F(TwoShips, TheOneTappedLastIsDescribed) {
+    openWithTwoShips();
     stage.run(0.5f);
     stage.moveServer(0.5);
     stage.tap({440, 225});
@@ -99,10 +104,8 @@ TEST_F(Sea, WhoWasRobbedStaysSafeUntilHeRobs) {
     stage.run(3);
     EXPECT_FALSE(stage.shows("Safe for"));
 }
-TEST_F(Sea, TheRaidersComeToTheShipThatWasRobbed) {
-    open("CCSeaTradeSence", "on(775, function() " + ownState + " end)");
-    stage.run(2);
-    stage.server("for id = 4, 5 do send(2975, u64(id), u32(5000), u32(410), u8(1), u8(id - 2), u8(0)) end");
+TEST_F(TwoShips, TheRaidersComeToTheOneThatWasRobbed) {
+    openWithTwoShips();
     stage.run(0.5f);
     stage.moveServer(1);
     stage.tap({440, 225});

@@ -3,6 +3,7 @@
 #include "app/GlobelValue.h"
 #include "app/PlayerQueries.h"
 #include "net/messages/character.h"
+#include "net/messages/generals.h"
 #include "net/messages/server.h"
 #include "state/world_war.h"
 
@@ -29,6 +30,10 @@ WorldCityArmyInfo* army(uint32_t armyId) {
 }
 WorldCityReserveArmyInfo* reserve(uint32_t armyId) {
     return findIn(GlobelValue::s_worldCityReserveArmyInfo.armies, &WorldCityReserveArmyInfo::armyId, armyId);
+}
+std::array<int32_t, 3> attributesOf(const SGeneralInfo& one, bool withBonuses) {
+    if (!withBonuses) return {one.leader, one.strength, one.intellect};
+    return {one.leader + one.addLeader, one.strength + one.addStrength, one.intellect + one.addIntellect};
 }
 void countArmies() {
     auto& ids = GlobelValue::s_worldCityPlayerInfo.armies;

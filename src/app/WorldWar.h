@@ -3,9 +3,13 @@
 #include "net/messages/world_war.h"
 #include "state/income_finder.h"
 
+namespace Protocol {
+struct SGeneralInfo;
+}
 namespace WorldWar {
 
-constexpr size_t MostBases = 5, MostArmies = 5;
+constexpr size_t MostBases = 5, MostArmies = 5, MostReserves = 10;
+constexpr int32_t ScourgeOrders = 20;  // what a fight against one costs
 
 // The plots that the game treats in a way of their own.
 struct Plot {
@@ -40,6 +44,7 @@ Protocol::WorldCityInfo* city(uint32_t cityId);
 Protocol::WorldCityBaseInfo* base(uint32_t cityId);
 Protocol::WorldCityArmyInfo* army(uint32_t armyId);
 Protocol::WorldCityReserveArmyInfo* reserve(uint32_t armyId);
+std::array<int32_t, 3> attributesOf(const Protocol::SGeneralInfo& general, bool withBonuses = true);
 // Brings the player's record up to date after an army has come or gone.
 void countArmies();
 

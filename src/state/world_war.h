@@ -23,10 +23,11 @@ extern Protocol::WorldCityInfo s_cityInfo;
 inline bool s_isMasterLost = false;
 inline bool s_isMyChangeLeaveMsg = false;
 extern Protocol::Packet_S2C_WorldCityArmyCreate s_worldCityArmyCreate;
+inline uint32_t s_armiesRaisedAt = 0;  // the city that the player has last chosen for new ones
 extern Protocol::Packet_S2C_WorldCityArmyInfo s_worldCityArmyInfo;
 extern Protocol::Packet_S2C_WorldCityAssizesCritical s_worldCityAssizesCritical;
 extern Protocol::Packet_S2C_WorldCityBaseInfo s_worldCityBaseInfo;
-extern Protocol::Packet_S2C_WorldCityBattleApplyInfo s_worldCityBattleApplyInfo;
+extern std::map<uint32_t, Protocol::Packet_S2C_WorldCityBattleApplyInfo> s_worldCityBattleApplyInfo;  // by city
 extern Protocol::Packet_S2C_WorldCityBattleOrderBuy s_worldCityBattleOrderBuy;
 extern Protocol::Packet_S2C_WorldCityBattleScourge s_worldCityBattleScourge;
 extern Protocol::Packet_S2C_WorldCityBetrayalMaster s_worldCityBetrayalMaster;

@@ -34,7 +34,7 @@ public:
             choose(!isChosen());
             m_view.choiceChanged();
         });
-        m_hurry = addTextBtn(menu, {0, "c09", "", {x + 25, -13}}, {this, &WarFightCityArmyNode::askToHurry});
+        m_hurry = addTextBtn(menu, {0, "c09", "", {x + 25, -13}}, [this] { m_view.askToHurry(m_army.armyId); });
         m_countdown = addNumber(this, {x - 20, -13}, Middle, {0, 255, 255});
         infoUpdate();
         schedule(&WarFightCityArmyNode::infoUpdate, 1);
@@ -43,8 +43,6 @@ public:
     bool isIdle() const { return m_army.state == WorldCityArmyInfo::Idle; }
     bool isChosen() const { return isTicked(m_toggle); }
     void choose(bool chosen) { tick(m_toggle, chosen); }
-
-private:
     void infoUpdate(float = 0) {
         const WorldCityArmyInfo* current = army(m_army.armyId);
         if (!current) return m_view.m_changed();
@@ -67,6 +65,8 @@ private:
             tick(m_view.m_chooseAllBox, false);
         }
     }
+
+private:
     void buyWins() {
         const int64_t level = m_army.winLevel;
         if (level >= 5) return toast(game_str("worldfight.label.text212"), Red);
@@ -75,24 +75,6 @@ private:
         WarFightSingleArmyOperation::open(m_army, WinLevel, [node = Weak<WarFightCityArmyNode>(this)] {
             if (node && node->isRunning()) node->infoUpdate();
         });
-    }
-    int64_t getCostCoin() const { return m_army.march.left() > 0 ? m_army.march.left() / 600 + 1 : 0; }
-    void askToHurry() {
-        askOnce(C_2_S_WORLD_CITY_DISPATCH_KILL_CD, {this, &WarFightCityArmyNode::hurry}, {.checkBox = ""})
-            ->setStr1(game_str("worldfight.label.text140", "", getCostCoin()));
-    }
-    void hurry() {
-        if (getCostCoin() == 0) return;  // it has arrived while he was asked
-        if (gold() < getCostCoin()) return toast(game_str("worldfight.label.error2"), Yellow);
-        request(Packet_C2S_WorldCityDispatchKillCD{m_army.armyId}, {S_2_C_WORLD_CITY_DISPATCH_KILL_CD},
-                &WarFightCityArmyNode::arrived);
-    }
-    void arrived() {
-        if (const WorldCityArmyInfo* come = army(G::s_worldCityDispatchKillCD.armyId))
-            toast(game_str("worldfight.label.text179", come->armyName.str(), cityName(come->cityId)));
-        if (WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer()) map->updateArmyInfo();
-        choose(false);
-        infoUpdate();
     }
 
     WorldCityArmyInfo m_army;
@@ -140,6 +122,34 @@ void WarFightCityArmyInfoView::choiceChanged() {
         std::ranges::any_of(m_nodes, [](const auto& one) { return one.second->isIdle() && !one.second->isChosen(); });
     tick(m_chooseAllBox, !isOneLeft && !chosenArmies().empty());
 }
+
+// The places are built anew whenever an army moves, so what is asked and answered about one goes by its id.
+static int64_t getCostCoin(uint32_t armyId) {
+    const WorldCityArmyInfo* one = army(armyId);
+    const int64_t left = one ? one->march.left() : 0;
+    return left > 0 ? left / 600 + 1 : 0;
+}
+void WarFightCityArmyInfoView::askToHurry(uint32_t armyId) {
+    askOnce(C_2_S_WORLD_CITY_DISPATCH_KILL_CD, [this, armyId] { hurry(armyId); }, {.checkBox = ""})
+        ->setStr1(game_str("worldfight.label.text140", "", getCostCoin(armyId)));
+}
+void WarFightCityArmyInfoView::hurry(uint32_t armyId) {
+    if (getCostCoin(armyId) == 0) return;  // it has arrived while he was asked
+    if (gold() < getCostCoin(armyId)) return toast(game_str("worldfight.label.error2"), Yellow);
+    request(Packet_C2S_WorldCityDispatchKillCD{armyId}, {S_2_C_WORLD_CITY_DISPATCH_KILL_CD},
+            &WarFightCityArmyInfoView::arrived);
+}
+void WarFightCityArmyInfoView::arrived() {
+    const uint32_t armyId = G::s_worldCityDispatchKillCD.armyId;
+    if (const WorldCityArmyInfo* come = army(armyId))
+        toast(game_str("worldfight.label.text179", come->armyName.str(), cityName(come->cityId)));
+    if (WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer()) map->updateArmyInfo();
+    if (const auto place = m_nodes.find(armyId); place != m_nodes.end()) {
+        place->second->choose(false);
+        place->second->infoUpdate();
+    }
+}
+
 std::vector<WorldCityArmyInfo> WarFightCityArmyInfoView::chosenArmies() const {
     std::vector<WorldCityArmyInfo> chosen;
     for (const auto& [id, node] : m_nodes)

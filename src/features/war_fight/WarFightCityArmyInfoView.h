@@ -18,6 +18,9 @@ private:
     friend class WarFightCityArmyNode;
     CCSize addSlots(WarFight::ScrollList& list, CCNode* top);
     void choiceChanged();
+    void askToHurry(uint32_t armyId);
+    void hurry(uint32_t armyId);
+    void arrived();
 
     const uint32_t m_cityId;
     CCMenuItem* const m_chooseAllBox;

@@ -39,6 +39,9 @@ enum CityButton {
 };
 
 int64_t applicationPrice() { return 100 + 50 * int64_t(G::s_worldCityPlayerInfo.paidApplications); }
+const std::vector<WorldCityBattleApplyInfo>& battlesAt(uint32_t cityId) {
+    return G::s_worldCityBattleApplyInfo[cityId].applications;
+}
 const WorldCityMsgInfo* ownCityMessage() {
     for (const WorldCityMsgInfo& message : ownMessages())
         if (isPlayer(message.senderName, message.senderServer)) return &message;
@@ -48,16 +51,14 @@ const WorldCityMsgInfo* ownCityMessage() {
 // The battles that have been applied for.
 class WarFightCityBattleTimeInfoPanel : public Popup {
 public:
-    WarFightCityBattleTimeInfoPanel(CCPoint at, const Packet_S2C_WorldCityBattleApplyInfo& battles,
-                                    const CCNode* button)
-        : Popup(true), m_button(button) {
+    WarFightCityBattleTimeInfoPanel(CCPoint at, uint32_t cityId, const CCNode* button) : Popup(true), m_button(button) {
         setScale(1);  // its dialog is scaled
         m_panel = addSized(this, "UI/a/a467.png", {236, 367}, at, BottomLeft);
         addLabel(m_panel, game_str("worldfight.label.text29"), {118, 349}, Straw, 18);
         const auto fill = [&](ScrollList&, CCNode* top) {
             float height = 0;
-            for (const WorldCityBattleApplyInfo& battle : battles.applications)
-                addBattle(add(top, make<CCNode>(), {3, -(height += 100)}), battle, battles.cityId);
+            for (const WorldCityBattleApplyInfo& battle : battlesAt(cityId))
+                addBattle(add(top, make<CCNode>(), {3, -(height += 100)}), battle, cityId);
             return CCSize{236, height};
         };
         ScrollList::addTo(this, {at, {236, 330}}, fill, CCScrollView::Vertical, false);
@@ -187,9 +188,9 @@ void WarFightCityInfo::OnClick(int tag) {
         }
         case BattleTimes:
             if (getChildByTag(timesTag)) return removeChildByTag(timesTag);
-            return addChild(make<WarFightCityBattleTimeInfoPanel>(CCPoint{410, 80}, G::s_worldCityBattleApplyInfo,
-                                                                  m_menu->getChildByTag(BattleTimes)),
-                            1, timesTag);
+            return addChild(
+                make<WarFightCityBattleTimeInfoPanel>(CCPoint{410, 80}, m_cityId, m_menu->getChildByTag(BattleTimes)),
+                1, timesTag);
         case BuyBoosts:
         case BuyWins:
             return WarFightMaxComfirm::offerForArmies(tag == BuyBoosts, {this, &WarFightCityInfo::showArmies});
@@ -208,10 +209,9 @@ void WarFightCityInfo::askToDispatch(bool attacks) {
                  cityName(m_cityId) + "]?");
 }
 void WarFightCityInfo::dispatch(bool attacks) {
-    const bool hasApplied =
-        std::ranges::any_of(G::s_worldCityBattleApplyInfo.applications, [](const WorldCityBattleApplyInfo& battle) {
-            return battle.lordId == ownLord() && Arrived::now() < battle.startTime + WorldCityBattleSeconds;
-        });
+    const bool hasApplied = std::ranges::any_of(battlesAt(m_cityId), [](const WorldCityBattleApplyInfo& battle) {
+        return battle.lordId == ownLord() && Arrived::now() < battle.startTime + WorldCityBattleSeconds;
+    });
     for (const WorldCityArmyInfo& one : m_armies->chosenArmies()) {
         if (one.cityId == m_cityId) {
             toast(game_str("worldfight.label.text139", CCDataTools::getGeneralInfo(int(one.armyId)).text("name"),
@@ -228,7 +228,7 @@ void WarFightCityInfo::dispatch(bool attacks) {
 }
 
 void WarFightCityInfo::applyForBattle() {
-    const auto& battles = G::s_worldCityBattleApplyInfo.applications;
+    const auto& battles = battlesAt(m_cityId);
     for (const WorldCityBattleApplyInfo& battle : battles)
         if (const int hour = CCDataUitls::localDate(battle.startTime + WorldCityBattleSeconds).tm_hour;
             hour < 4 || hour > 21)

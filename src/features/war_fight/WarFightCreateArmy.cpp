@@ -1,7 +1,6 @@
 #include "features/war_fight/WarFightCreateArmy.h"
 
 #include "app/GlobelValue.h"
-#include "app/ownGeneral.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
 #include "net/messages/generals.h"
 #include "net/takeMark.h"
@@ -19,13 +18,8 @@ static const Opens<WarFightCreateArmy> NAMELESS{[] { WarFightCreateArmy::open(0,
 
 namespace {
 
-constexpr int64_t FoodPerArmy = 500, MostReserves = 10;
+constexpr int64_t FoodPerArmy = 500;
 constexpr int16_t UnfitToLead = 3;
-
-std::array<int32_t, 3> attributesOf(const SGeneralInfo& one, bool withBonuses = true) {
-    if (!withBonuses) return {one.leader, one.strength, one.intellect};
-    return {one.leader + one.addLeader, one.strength + one.addStrength, one.intellect + one.addIntellect};
-}
 
 class WarFightCreateArmyChooseCity : public Dialog {
 public:
@@ -144,7 +138,7 @@ void WarFightCreateArmy::showTicks() {
 
 int64_t WarFightCreateArmy::freePlaces() const {
     const int64_t places = m_isReserve
-                               ? MostReserves - std::ssize(G::s_worldCityReserveArmyInfo.armies)
+                               ? int64_t(MostReserves) - std::ssize(G::s_worldCityReserveArmyInfo.armies)
                                : std::ssize(G::s_worldCityBaseInfo.bases) - std::ssize(G::s_worldCityArmyInfo.armies);
     return places - std::ssize(m_ticked);
 }
@@ -174,34 +168,6 @@ void WarFightCreateArmy::menuItemChooseAll() {
     showTicks();
 }
 
-void WarFightCreateArmy::book(const auto& reply, bool asReserve) {
-    auto* general = ownGeneral(reply.generalId);
-    if (!general || army(reply.generalId) || reserve(reply.generalId)) return;
-    const SGeneralInfo& one = *general;
-    const auto fill = [&](auto& record) {
-        record.armyName = generalName(one.generalId);
-        record.armyId = one.generalId;
-        record.cityId = m_cityId;
-        record.attributes = attributesOf(one, !asReserve);
-        record.injury = uint32_t(one.warWound);
-        record.winLevel = reply.winLevel;
-        record.statusLevel1 = reply.statusLevel1;
-        record.statusLevel2 = reply.statusLevel2;
-    };
-    G::s_worldCityPlayerInfo.food = reply.food;
-    m_spentFood += FoodPerArmy;
-    auto& armies = G::s_worldCityArmyInfo.armies;
-    auto& reserves = G::s_worldCityReserveArmyInfo.armies;
-    // A reserve takes the field at once while a base has no army.
-    if (armies.size() < (asReserve ? G::s_worldCityBaseInfo.bases.size() : MostArmies)) {
-        fill(armies.emplace_back());
-        armies.back().unknown5 = one.reincarnationCount;
-        countArmies();
-    } else if (asReserve && std::ssize(reserves) < MostReserves) {
-        fill(reserves.emplace_back());
-        reserves.back().unknown4 = one.reincarnationCount;
-    }
-}
 void WarFightCreateArmy::createArmy() {
     if (m_ticked.empty()) {
         if (m_spentFood > 0) toast(game_str("worldfight.label.text177", m_spentFood));
@@ -212,8 +178,11 @@ void WarFightCreateArmy::createArmy() {
     const uint32_t generalId = m_ticked.front();
     m_ticked.erase(m_ticked.begin());
     showTicks();
+    G::s_armiesRaisedAt = m_cityId;
     const auto created = [this] {
-        m_isReserve ? book(G::s_worldCityReserveArmyCreate, true) : book(G::s_worldCityArmyCreate, false);
+        const uint32_t raised =
+            m_isReserve ? G::s_worldCityReserveArmyCreate.generalId : G::s_worldCityArmyCreate.generalId;
+        if (army(raised) || reserve(raised)) m_spentFood += FoodPerArmy;
         updatArmyNum();
         createArmy();
     };

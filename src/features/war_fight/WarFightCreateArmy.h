@@ -17,7 +17,6 @@ private:
     void menuItemChooseAll();
     void showTicks();
     void createArmy();
-    void book(const auto& reply, bool asReserve);
 
     struct Row {
         uint32_t generalId;

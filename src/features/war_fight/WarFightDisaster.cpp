@@ -20,7 +20,7 @@ static const DialogTab<WarFightDisaster> NAMELESS{62};
 namespace {
 
 enum ScourgeButton { SearchAll = 1, SearchOnce, FightAll };
-constexpr int32_t ScourgeOrders = 20, ScourgeGold = 20;
+constexpr int32_t ScourgeGold = 20;
 
 int64_t vipSearches() {
     const int vip = G::charInfo.vipLevel;
@@ -82,7 +82,8 @@ private:
             G::s_worldCityBattleOrderBuy.orderCount -= ScourgeOrders;
             removeFromParent();
         };
-        request(Packet_C2S_WorldCityBattleScourge{m_cityId, 0}, {S_2_C_BATTLE_RES}, watch, Quietly);
+        // The indicator keeps him here: whoever closes the card misses his battle.
+        request(Packet_C2S_WorldCityBattleScourge{m_cityId, 0}, {S_2_C_BATTLE_RES}, watch);
     }
     void fightWithGold() {
         if (!hasOrders(ScourgeOrders) || !hasGoldFor(ScourgeGold)) return;
@@ -158,14 +159,14 @@ void WarFightDisaster::confirm(const std::string& question, int64_t price, Callb
     })->setStr1(question);
 }
 void WarFightDisaster::search(int64_t times) {
-    m_searchesToSend = times - 1;
     // The indicator keeps a second tap from sending a search that would be paid for unasked.
-    request(Packet_C2S_WorldCitySearchScourge{}, {S_2_C_WORLD_CITY_SCOURGE_INFO}, [] {});
+    request(Packet_C2S_WorldCitySearchScourge{}, {S_2_C_WORLD_CITY_SCOURGE_INFO}, [this, times] {
+        if (times > 1) search(times - 1);
+    });
 }
 void WarFightDisaster::found() {
     refreshItems();
     updateNums();
-    if (m_searchesToSend > 0) search(m_searchesToSend);
 }
 
 void WarFightDisaster::fightAll() {
@@ -173,29 +174,25 @@ void WarFightDisaster::fightAll() {
     if (count == 0) return toast(game_str("worldfight.label.text379"), Red);
     confirm(game_str("worldfight.label.text405", ScourgeGold * count, ScourgeOrders * count), ScourgeGold * count,
             [this, count] {
-                const auto& scourges = G::s_worldCityScourgeInfo.scourges;
-                m_fightsAll = hasOrders(ScourgeOrders * count) && !scourges.empty();
-                if (m_fightsAll) fightWithGold(scourges[0].cityId);
+                if (hasOrders(ScourgeOrders * count)) fightNext();
+            });
+}
+void WarFightDisaster::fightNext() {
+    const auto& scourges = G::s_worldCityScourgeInfo.scourges;
+    if (scourges.empty()) return;
+    request(Packet_C2S_WorldCityBattleScourge{scourges[0].cityId, 1}, {S_2_C_WORLD_CITY_BATTLE_SCOURGE},
+            [this, asked = scourges[0].cityId] {
+                if (G::s_worldCityBattleScourge.cityId == asked) fightNext();  // else it was refused
             });
 }
 void WarFightDisaster::fightWithGold(uint32_t cityId) {
     request(Packet_C2S_WorldCityBattleScourge{cityId, 1}, {S_2_C_WORLD_CITY_BATTLE_SCOURGE});
 }
 void WarFightDisaster::fought() {
-    const Packet_S2C_WorldCityBattleScourge fight = G::s_worldCityBattleScourge;
-    auto& scourges = G::s_worldCityScourgeInfo.scourges;
-    const auto beaten = std::ranges::find(scourges, fight.cityId, &WorldCityScourgeInfo::cityId);
-    if (beaten == scourges.end()) {
-        m_fightsAll = false;
-        return;
-    }
-    const std::vector<std::string> rewards = CCDataTools::getScourgeRewardInfoById(int(beaten->eventId));
-    scourges.erase(beaten);
-    if (const auto item = m_items.extract(fight.cityId)) item.mapped()->removeFromParent();
-    if (!rewards.empty()) {
-        toast(game_str("worldfight.label.text298", rewards[fight.withGold ? 1 : 0]));
-        if (fight.withGold) G::s_worldCityBattleOrderBuy.orderCount -= ScourgeOrders;
-    }
-    m_fightsAll = m_fightsAll && !scourges.empty();
-    if (m_fightsAll) fightWithGold(scourges[0].cityId);
+    const Packet_S2C_WorldCityBattleScourge& fight = G::s_worldCityBattleScourge;
+    const auto beaten = m_items.extract(fight.cityId);
+    if (!beaten) return;
+    const std::vector<std::string> rewards = CCDataTools::getScourgeRewardInfoById(beaten.mapped()->getTag());
+    beaten.mapped()->removeFromParent();
+    if (!rewards.empty()) toast(game_str("worldfight.label.text298", rewards[fight.withGold ? 1 : 0]));
 }

@@ -17,6 +17,7 @@ private:
     void confirm(const std::string& question, int64_t price, Callback<> then);
     void search(int64_t times);
     void fightAll();
+    void fightNext();
     void found();
     void fought();
 
@@ -24,6 +25,4 @@ private:
     CCMenu* m_menu;
     std::multimap<uint32_t, CCNode*> m_items;  // by their cities
     CCLabel *m_freeSearches, *m_vipSearches;
-    int64_t m_searchesToSend = 0;
-    bool m_fightsAll = false;
 };

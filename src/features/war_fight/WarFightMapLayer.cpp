@@ -157,7 +157,9 @@ void WarFightMapLayer::worldCityListener(float) {
     welcomeArmies();
     updateArmyInfo();
     updateBaseInfo();
-    if (!WarFightDisaster::isOpen() && takeMark(S_2_C_WORLD_CITY_SCOURGE_INFO)) updateScourges();
+    if (!WarFightDisaster::isOpen())
+        for (const uint32_t id : {S_2_C_WORLD_CITY_SCOURGE_INFO, S_2_C_WORLD_CITY_BATTLE_SCOURGE})
+            if (takeMark(id)) updateScourges();
     if (const auto cityId = uint32_t(std::exchange(s_needOpenCity, 0)); itemOf(cityId)) {
         centerCityById(cityId);
         openCity(cityId);

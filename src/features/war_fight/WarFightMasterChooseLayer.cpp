@@ -21,6 +21,8 @@ WarFightMasterChooseLayer::WarFightMasterChooseLayer(CCScene* scene) : m_scene(s
     m_info = add(this, make<CCNode>());
     ScrollList::addTo(this, {60, 100, 200, 260}, [this](ScrollList& list, CCNode* top) { return addLords(list, top); });
 
+    await({S_2_C_WORLD_CITY_UPDATE_MASTER_POWER}, &WarFightMasterChooseLayer::updateInfo, EachTime);
+
     auto* menu = add(this, make<MyMenuNotPass>());
     addTextBtn(menu, {0, "c48", "worldfight.label.text1", {665, 60}, White},
                [this] { m_scene ? backToMainCity() : removeFromParent(); });
@@ -77,6 +79,7 @@ void WarFightMasterChooseLayer::select(uint32_t lordId) {
 }
 void WarFightMasterChooseLayer::updateInfo() {
     m_info->removeAllChildren();
+    if (!m_lordId) return;
     const std::string name = lordName(m_lordId);
     CCSprite* frame = addSpriteFrame(m_info, "d783.png", {420, 270});
     addSized(frame, "Image/" + CCDataTools::getWorldFightType(int(m_lordId)).text("icon"), {96, 96}, middle(frame));

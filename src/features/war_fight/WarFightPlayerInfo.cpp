@@ -10,6 +10,7 @@
 #include "state/income_finder.h"
 #include "state/world_war.h"
 #include "ui/Captions.h"
+#include "ui/LiveText.h"
 #include "ui/Numbers.h"
 #include "ui/Openable.h"
 #include "ui/TextFieldTTFDefaultTest.h"
@@ -40,13 +41,13 @@ public:
                                 .size = 26,
                                 .most = 10,
                                 .digitsOnly = true},
-                               [this](int typed) { setAmount(std::clamp(typed, 1, std::max(m_most, 1))); });
+                               [this](int typed) { setAmount(std::clamp(typed, 1, std::max(most(), 1))); });
         m_field->getField()->setColor(Khaki);
         auto* menu = add(this, make<MyMenuNotPass>());
         withIcon(addTextBtn(menu, {0, "c63", "", {464, 280}}, [this] { setAmount(typedAmount() + 1); }), "d388.png");
         withIcon(addTextBtn(menu, {1, "c63", "", {542, 280}}, [this] { setAmount(typedAmount() - 1); }), "d386.png");
         addTextBtn(menu, {2, "c62", "dialog.cg.text16", {624, 280}, Khaki},
-                   [this] { typedAmount(), setAmount(m_most); });
+                   [this] { typedAmount(), setAmount(most()); });
         addTextBtn(menu, {3, "c48", "seatrade.sure", {288, 160}, Khaki},
                    {this, &WarFightOrderNumChangeFoodLayer::confirm});
         addTextBtn(menu, {4, "c47", "seatrade.nosure", {518, 160}, Khaki}, {this, &Dialog::menuCloseCallback});
@@ -54,6 +55,7 @@ public:
     }
 
 private:
+    static int most() { return G::s_worldCityBattleOrderBuy.orderCount; }
     void setAmount(int amount) {
         m_amount = std::max(amount, 1);
         m_field->setText(to_str(m_amount));
@@ -65,7 +67,7 @@ private:
         return m_amount;
     }
     void confirm() {
-        if (typedAmount() > m_most)
+        if (typedAmount() > most())
             toast(game_str("OrderNum.exchange.food.text1"), Red);
         else
             m_exchange(m_amount);
@@ -73,7 +75,6 @@ private:
     }
 
     const Callback<int> m_exchange;
-    const int m_most = G::s_worldCityBattleOrderBuy.orderCount;
     int m_amount = 1;
     TextFieldTTFDefaultTest* m_field;
     CCLabel* m_explain;
@@ -115,25 +116,25 @@ WarFightPlayerInfo::WarFightPlayerInfo() {
     add(this, guide, {}, 50)->beginShow();
 }
 void WarFightPlayerInfo::addRows() {
-    const auto& player = G::s_worldCityPlayerInfo;
+    static const auto& player = G::s_worldCityPlayerInfo;
     const struct {
         const char* key;
-        std::string value;
+        std::string (*value)();
         const char* font = nullptr;
-    } rows[] = {{"worldfight.label.text6", G::accinfo.roleName.str()},
-                {"worldfight.label.text7", outOf(int64_t(player.armies.size()), MostArmies), MoneyFont},
-                {"worldfight.label.text8", lordName(ownLord())},
-                {"worldfight.label.text9", to_str(gold()), YellowFont},
-                {"worldfight.label.text10", to_str(player.contribution), MoneyFont},
-                {"worldfight.label.text11", to_str(player.food), MoneyFont}};
+    } rows[] = {{"worldfight.label.text6", [] { return G::accinfo.roleName.str(); }},
+                {"worldfight.label.text7", [] { return outOf(int64_t(player.armies.size()), MostArmies); }, MoneyFont},
+                {"worldfight.label.text8", [] { return lordName(ownLord()); }},
+                {"worldfight.label.text9", [] { return to_str(gold()); }, YellowFont},
+                {"worldfight.label.text10", [] { return to_str(player.contribution); }, MoneyFont},
+                {"worldfight.label.text11", [] { return to_str(player.food); }, MoneyFont}};
     for (int i = 0; const auto& row : rows) {
         const CCPoint title{210 + 200 * float(i % 2), 360 - 35 * float(i / 2)}, at = title + CCPoint{90, 0};
         addLabel(this, game_str(row.key), title, colorOfText(row.key), 20);
         if (i++ >= 2) addSprite(this, "UI/a/a122.png", at);
         if (row.font)
-            addDigits(this, row.value, row.font, at);
+            keepTrue(addDigits(this, "", row.font, at), row.value);
         else
-            addLabel(this, row.value, at, Straw, 20);
+            addLabel(this, row.value(), at, Straw, 20);
     }
 }
 
@@ -148,10 +149,5 @@ void WarFightPlayerInfo::OnClick(int tag) {
     }
 }
 void WarFightPlayerInfo::exchangeFood(int orders) {
-    const auto reopen = [this] {
-        removeFromParent();
-        addToScene(make<WarFightPlayerInfo>());
-    };
-    request(Protocol::Packet_C2S_WorldCityExchangeFood{uint32_t(orders)}, {S_2_C_WORLD_CITY_UPDATE_BATTLE_RES}, reopen,
-            Quietly);
+    request(Protocol::Packet_C2S_WorldCityExchangeFood{uint32_t(orders)}, {S_2_C_WORLD_CITY_UPDATE_BATTLE_RES});
 }

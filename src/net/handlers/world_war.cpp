@@ -2,6 +2,7 @@
 
 #include "app/AnotherRole.h"
 #include "app/CCDataUitls.h"
+#include "app/ownGeneral.h"
 #include "app/WorldWar.h"
 #include "config/CCDataTools.h"
 #include "config/game_str.h"
@@ -34,7 +35,7 @@ Packet_S2C_WorldCityArmyDismiss G::s_worldCityArmyDismiss;
 Packet_S2C_WorldCityArmyInfo G::s_worldCityArmyInfo;
 Packet_S2C_WorldCityAssizesCritical G::s_worldCityAssizesCritical;
 Packet_S2C_WorldCityBaseInfo G::s_worldCityBaseInfo;
-Packet_S2C_WorldCityBattleApplyInfo G::s_worldCityBattleApplyInfo;
+std::map<uint32_t, Packet_S2C_WorldCityBattleApplyInfo> G::s_worldCityBattleApplyInfo;
 Packet_S2C_WorldCityBattleAttackWall G::s_worldCityBattleAttackWall;
 Packet_S2C_WorldCityBattleOrderBuy G::s_worldCityBattleOrderBuy;
 Packet_S2C_WorldCityBattleOver G::s_worldCityBattleOver;
@@ -252,6 +253,43 @@ void world_city_dispatch_kill_cd(const Packet_S2C_WorldCityDispatchKillCD& messa
     army->state = WorldCityArmyInfo::Idle;
     army->march = {};
 }
+// The replies name the general alone. He stands where the player has raised him.
+void bookArmy(const auto& raised, bool asReserve) {
+    const SGeneralInfo* general = ownGeneral(raised.generalId);
+    if (!general) return;
+    G::s_worldCityPlayerInfo.food = raised.food;
+    if (WorldWar::army(raised.generalId) || WorldWar::reserve(raised.generalId)) return;
+    const SGeneralInfo& one = *general;
+    const auto fill = [&](auto& record) {
+        record.armyName = CCDataTools::getGeneralInfo(int(one.generalId)).text("name");
+        record.armyId = one.generalId;
+        record.cityId = G::s_armiesRaisedAt;
+        record.attributes = WorldWar::attributesOf(one, !asReserve);
+        record.injury = uint32_t(one.warWound);
+        record.winLevel = raised.winLevel;
+        record.statusLevel1 = raised.statusLevel1;
+        record.statusLevel2 = raised.statusLevel2;
+    };
+    auto& armies = G::s_worldCityArmyInfo.armies;
+    auto& reserves = G::s_worldCityReserveArmyInfo.armies;
+    // A reserve takes the field at once while a base has no army.
+    if (armies.size() < (asReserve ? G::s_worldCityBaseInfo.bases.size() : WorldWar::MostArmies)) {
+        fill(armies.emplace_back());
+        armies.back().unknown5 = one.reincarnationCount;
+        WorldWar::countArmies();
+    } else if (asReserve && reserves.size() < WorldWar::MostReserves) {
+        fill(reserves.emplace_back());
+        reserves.back().unknown4 = one.reincarnationCount;
+    }
+}
+void world_city_army_create(const Packet_S2C_WorldCityArmyCreate& message) {
+    G::s_worldCityArmyCreate = message;
+    bookArmy(message, false);
+}
+void world_city_reserve_army_create(const Packet_S2C_WorldCityReserveArmyCreate& message) {
+    G::s_worldCityReserveArmyCreate = message;
+    bookArmy(message, true);
+}
 void raiseStatus(auto* army, const Packet_S2C_WorldCityBuyReserveArmyStatus& bought) {
     if (!army) return;
     if (bought.kind == WinLevel) army->winLevel += bought.count;
@@ -350,10 +388,10 @@ void world_city_battle_apply(const Packet_S2C_WorldCityBattleApply& message) {
         player.contribution += 200 + 100 * player.paidApplications++;
     else
         ++player.freeApplications;
-    G::s_worldCityBattleApplyInfo.applications.push_back({message.lordId, message.startTime});
+    G::s_worldCityBattleApplyInfo[message.cityId].applications.push_back({message.lordId, message.startTime});
 }
 void world_city_battle_apply_info(const Packet_S2C_WorldCityBattleApplyInfo& message) {
-    G::s_worldCityBattleApplyInfo = message;
+    G::s_worldCityBattleApplyInfo[message.cityId] = message;
     WorldCityInfo* city = WorldWar::city(message.cityId);
     if (city)
         city->inBattle = std::ranges::any_of(message.applications, [&](const WorldCityBattleApplyInfo& one) {
@@ -490,6 +528,14 @@ void world_city_scourge_info(const Packet_S2C_WorldCityScourgeInfo& message) {
     }
 }
 
+void world_city_battle_scourge(const Packet_S2C_WorldCityBattleScourge& message) {
+    G::s_worldCityBattleScourge = message;
+    const bool isBeaten = eraseFirstOf(G::s_worldCityScourgeInfo.scourges, [&](const WorldCityScourgeInfo& scourge) {
+        return scourge.cityId == message.cityId;
+    });
+    if (isBeaten && message.withGold) G::s_worldCityBattleOrderBuy.orderCount -= WorldWar::ScourgeOrders;
+}
+
 const Handlers worldWar{
     unmarked(take<common_base_num_notify>(S_2_C_WORLD_CITY_COMMON_BASE_NUM_NOTIFY)),
     unmarked(keep<&G::s_worldCityPrepare>(S_2_C_WORLD_CITY_PREPARE)),
@@ -510,9 +556,9 @@ const Handlers worldWar{
     keep<&G::s_worldCityMsg>(S_2_C_WORLD_CITY_MSG),
     keep<&G::s_worldCityBaseInfo>(S_2_C_WORLD_CITY_BASE_INFO),
     keep<&G::s_worldCityArmyInfo>(S_2_C_WORLD_CITY_ARMY_INFO),
-    keep<&G::s_worldCityArmyCreate>(S_2_C_WORLD_CITY_ARMY_CREATE),
+    take<world_city_army_create>(S_2_C_WORLD_CITY_ARMY_CREATE),
     keep<&G::s_worldCityReserveArmyInfo>(S_2_C_WORLD_CITY_RESERVE_ARMY_LIST),
-    keep<&G::s_worldCityReserveArmyCreate>(S_2_C_WORLD_CITY_RESERVE_ARMY_CREATE),
+    take<world_city_reserve_army_create>(S_2_C_WORLD_CITY_RESERVE_ARMY_CREATE),
     keep<&G::s_worldCityFightBattleFieldInfo>(S_2_C_WORLD_CITY_BATTLE_FIELD_INFO),
     keep<&G::s_worldCityBattlePlayerAlternate>(S_2_C_WORLD_CITY_BATTLE_PLAYER_ALTERNATE),
     keep<&G::s_worldCityBattleResult>(S_2_C_WORLD_CITY_BATTLE_RESULT),
@@ -520,7 +566,7 @@ const Handlers worldWar{
     keep<&G::s_worldCityBattleOrderBuy>(S_2_C_WORLD_CITY_BATTLE_ORDER_BUY),
     keep<&G::s_worldCityErrInfo>(S_2_C_WORLD_CITY_ERRINFO),
     keep<&G::s_worldCityAssizesCritical>(S_2_C_WORLD_CITY_ASSIZES_CRITICAL),
-    keep<&G::s_worldCityBattleScourge>(S_2_C_WORLD_CITY_BATTLE_SCOURGE),
+    take<world_city_battle_scourge>(S_2_C_WORLD_CITY_BATTLE_SCOURGE),
     keep<&G::s_zozuDariRankList>(S_2_C_WORLD_CITY_RANK_LIST),
     mark(S_2_C_WORLD_CITY_BATTLE_CELL_SAVE),
     mark(S_2_C_WORLD_CITY_SETTING_INFO),
@@ -560,7 +606,7 @@ const Handlers worldWar{
 const AnotherRole forgetWar{[] {
     forget(G::s_worldCityBattleReports, G::s_isHasBattle, G::s_isMasterLost);
     forget(G::s_worldCityIsStart, G::s_worldCityList, G::s_worldCityLeaveMsg, G::s_worldCityBetrayalMaster,
-           G::s_worldCityScourgeInfo, G::s_worldCityOver, announcedBattles);
+           G::s_worldCityScourgeInfo, G::s_worldCityOver, G::s_worldCityBattleApplyInfo, announcedBattles);
 }};
 
 }  // namespace

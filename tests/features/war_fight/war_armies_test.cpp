@@ -78,6 +78,33 @@ TEST_F(WarTabs, ARefusedArmyCostsNothing) {
     EXPECT_EQ(G::s_worldCityArmyInfo.armies.size(), 1u);
 }
 
+TEST_F(WarTabs, AnArmyIsBookedHoweverLateItIsRaised) {
+    enterAt("", "war.armies[2] = nil");
+    press(89);
+    tapAt({400, 310});
+    stage.server("unanswered(1042)");
+    stage.tap(game_str("worldfight.label.text97").c_str());
+    const uint32_t id = stage.lastSent<Packet_C2S_WorldCityArmyCreate>().generalId;
+    stage.run(31);
+    close();
+    arrives("send(3293, u32(1), u64(1), u32(0), u32(0), u32(" + to_str(id) + "), i32(2500), u32(1), u32(0), u32(0))");
+    ASSERT_TRUE(army(id));
+    EXPECT_EQ(army(id)->cityId, 1u);
+    EXPECT_EQ(food(), 2500);
+}
+
+TEST_F(WarTabs, AMarchIsHurriedWhileAnotherArmyMoves) {
+    enterWar(
+        "war.bases = {{city = 1, point = 1}} war.armies = {worldWar.newArmy(1, 1), worldWar.newArmy(2, 1)} "
+        "worldWar.march(war.armies[1], 2, 100)");
+    tapCity(1);
+    tap("c09_1.png");
+    arrives("send(3300, u64(1), u32(3), u32(2), u32(1), u32(0), u32(0))");
+    agree();
+    EXPECT_EQ(army(1)->cityId, 2u);
+    EXPECT_TRUE(says(179, army(1)->armyName.str(), "Heli"));
+}
+
 TEST_F(WarTabs, MarchesAndRecallsEvenFromAResourceMap) {
     enterWithArmy();
     tapCity(1);
@@ -272,6 +299,33 @@ TEST_F(WarTabs, BuysOrdersAndFightsScourges) {
     stage.server("assert(war.orders == 19)");
 }
 
+TEST_F(WarTabs, WhoFightsAScourgeSeesTheBattle) {
+    enterAt("Scourges", "war.orders, war.scourges = 40, {{city = 1, event = 1}}");
+    tapAt({235, 250});
+    press(293);
+    stage.moveServer(1);
+    stage.tap(game_str("comfirm").c_str());
+    stage.run(0.4f);
+    stage.tap(CCPoint{569, 341});
+    stage.run(0.4f);
+    stage.tap(CCPoint{769, 449});
+    stage.settle();
+    leaveBattle();
+    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 20);
+    EXPECT_TRUE(G::s_worldCityScourgeInfo.scourges.empty());
+}
+
+TEST_F(WarTabs, AFightForAllThatWasLostDoesNotGoOnByItself) {
+    enterAt("Scourges", "war.orders, war.scourges = 99, {{city = 1, event = 1}, {city = 2, event = 2}}");
+    stage.server("unanswered(1085)");
+    press(287);
+    agree();
+    stage.run(31);
+    stage.sent.clear();
+    arrives("send(3352, u32(2), u32(0))");
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityBattleScourge>());
+}
+
 TEST_F(WarTabs, UsesAPlotOnACityAndAnotherSeveralTimes) {
     enterAt("Plots");
     payWithFood();
@@ -352,6 +406,24 @@ TEST_F(WarFightTest, WhatIsTypedIsExchangedForFood) {
     };
     EXPECT_EQ(exchange(nullptr), 25u);
     EXPECT_EQ(exchange("d386.png"), 24u);
+}
+
+// He goes on before the answer is there.
+TEST_F(WarFightTest, ExchangesFoodTwice) {
+    enterWar();
+    tapAt({40, 448});
+    stage.moveServer(1);
+    const auto exchange = [this](float wait) {
+        stage.tap(CCPoint{590, 290});
+        stage.run(wait);
+        stage.tap(CCPoint{288, 160});
+        stage.run(0.4f);
+    };
+    exchange(0.4f);
+    exchange(3);
+    stage.settle();
+    expect({"3800"});
+    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, 3);
 }
 
 }  // namespace

@@ -100,6 +100,22 @@ TEST_F(WarFightTest, DeclaresMarchesAndTakesACity) {
     EXPECT_EQ(army(1)->state, WorldCityArmyInfo::Idle);
 }
 
+// The game asks for the declarations wherever a battle begins or ends.
+TEST_F(WarFightTest, BattlesElsewhereDoNotEndTheDeclaration) {
+    enterWithArmy();
+    tapCity(3);
+    press(87);
+    arrives("send(3308, u32(5), rows(u16, {2}, function(lord) return u32(lord) .. u32(now()) end))");
+    tapAt({700, 205});
+    EXPECT_TRUE(says(81, "Bei", cityName(3)));
+    tapAt({700, 205});
+    tapAt({680, 55});
+    press(86);
+    agree();
+    EXPECT_FALSE(says(178));
+    EXPECT_EQ(army(1)->targetCityId, 3u);
+}
+
 TEST_F(WarFightTest, ADuelCanBeReplayed) {
     enterWar();
     tapCity(3);
@@ -240,6 +256,14 @@ TEST_F(WarFightTest, ALordWhoWasLeftCannotBeChosenAgain) {
     stage.run(1.1f);
     EXPECT_EQ(ownLord(), 2u);
     EXPECT_EQ(G::s_worldCityList.cities.size(), 14u);
+}
+
+TEST_F(WarFightTest, TheLordsArePowerfulHoweverLateItIsTold) {
+    enterWar("war.lord = 0");
+    ASSERT_TRUE(says(235, "0%"));
+    arrives("send(3346, rows(u16, {-0.5}, function(power) return f64(power) .. u32(0) .. u32(7) end))");
+    stage.run(0.1f);
+    EXPECT_TRUE(says(233, "Bei", 7) && says(235, "+25%"));
 }
 
 TEST_F(WarFightTest, PowerFactorsAreCutOffAndBounded) {
@@ -437,6 +461,12 @@ TEST_F(WarFightTest, TheMapShowsDamageBattlesAndScourges) {
         stage.run(1.1f);
         EXPECT_EQ(shown({"QT100", "QT101", "QT102"}), animal) << event;
     }
+    EXPECT_EQ(shown({"QT095"}), "QT095");
+    const int orders = G::s_worldCityBattleOrderBuy.orderCount;
+    arrives("send(3352, u32(1), u32(1))");
+    stage.run(1.1f);
+    EXPECT_EQ(shown({"QT095"}), "");
+    EXPECT_EQ(G::s_worldCityBattleOrderBuy.orderCount, orders - 20);
 }
 
 TEST_F(WarFightTest, AReserveTakesThePlaceOfADismissedArmy) {

@@ -38,6 +38,7 @@ private:
 
     CCMenu* m_menu;
     CCMenuItem* m_roomButton = nullptr;
+    int m_wantedPage = std::exchange(GlobelValue::upForceFlag, 0);
 };
 
 SeraglioSence::SeraglioSence() { addChild(make<SeraglioLayer>(), 0, 10); }
@@ -62,7 +63,12 @@ void SeraglioLayer::build() {
     addTextBtn(m_menu, Harem::button("c55", "wifeandson.headconschat", {70, 50}),
                [] { addToScene(make<CCChatDialog>(false), 55); });
     const auto addWay = [this](const char* picture, CCPoint at, void (*open)()) {
-        CCMenuItem* way = withIcon(addTextBtn(m_menu, {0, "c224", "", at}, [open] { open(); }), picture);
+        // Who is quicker is not sent after his page once more.
+        const auto go = [this, open] {
+            m_wantedPage = 0;
+            open();
+        };
+        CCMenuItem* way = withIcon(addTextBtn(m_menu, {0, "c224", "", at}, go), picture);
         way->setScale(0.7f);
         return way;
     };
@@ -109,6 +115,7 @@ void SeraglioLayer::playHorseActions() {
 
 void SeraglioLayer::tellOfBirth() {
     constexpr int season = 86400;
+    if (GlobelValue::isHasNewChild) return;  // it is there already, and the rooms congratulate him
     for (const GeneralSchoolChild& child : GlobelValue::generalSchoolChildren.children) {
         if (child.absence <= 0 || GlobelValue::isFirstLoginBeaty) continue;
         ++GlobelValue::isFirstLoginBeaty;
@@ -120,10 +127,10 @@ void SeraglioLayer::tellOfBirth() {
 
 void SeraglioLayer::refreshWife(float) {
     if (GlobelValue::bosomFriendSysInfo.wifeId) show(m_roomButton, true);
-    if (GlobelValue::upForceFlag) scheduleOnce(&SeraglioLayer::upForce, 0.5f);
+    if (m_wantedPage) scheduleOnce(&SeraglioLayer::upForce, 0.5f);
 }
 void SeraglioLayer::upForce(float) {
-    const int page = std::exchange(GlobelValue::upForceFlag, 0);
+    const int page = std::exchange(m_wantedPage, 0);
     if (page == 1) findCallback();
     if (page == 2) CellaDialog::open();
 }

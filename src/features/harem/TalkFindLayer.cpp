@@ -51,6 +51,9 @@ TalkFindLayer::TalkFindLayer(CCLayer* host) : m_host(host), m_panel(Harem::addSi
     tick();
     schedule(&TalkFindLayer::tick, 1);
     when([] { return GlobelValue::s_refreshFriendPersonalInfo; }, &TalkFindLayer::showLevels, EachTime);
+    // An answer that comes twice may pass for that to the next request, so what is told counts whoever has asked.
+    await({S_2_C_BOSOM_FRIEND_INFO}, &TalkFindLayer::arrived, EachTime);
+    await({S_2_C_BOSOM_FRIEND_NPC_REWARD}, &TalkFindLayer::talkedWithOrdinary, EachTime);
 }
 
 void TalkFindLayer::showPlace(bool isNew) {
@@ -113,7 +116,7 @@ void TalkFindLayer::mindingBeauties(Callback<> leave) {
     askOnce(Harem::LeavingBeauty, leave, Harem::Muting)->setStr(game_str("wifeandson.hasfindwoman"));
 }
 void TalkFindLayer::search() {
-    if (int32_t(searchCoolDown().value) > 0) return countDownCallback();
+    if (!searchCoolDown().allowed() && searchCoolDown().left() > 0) return countDownCallback();
     request(Packet_C2S_BosomFriendSearch(), {S_2_C_BOSOM_FRIEND_INFO}, &TalkFindLayer::found);
 }
 void TalkFindLayer::countDownCallback() {
@@ -153,10 +156,12 @@ void TalkFindLayer::searchForGold() {
         found();
     });
 }
-void TalkFindLayer::found() {
+void TalkFindLayer::arrived() {
     showPlace(true);
-    searchCoolDown().start(GlobelValue::bosomFriendInfo.searchCoolDown);
+    showTalksLeft();
     tick();
+}
+void TalkFindLayer::found() {
     if (!AutoRun::finding.isOn()) return;
     auto& wanted = GlobelValue::oneKeyNeedtoTalkids;
     wanted.clear();
@@ -196,8 +201,7 @@ void TalkFindLayer::talkWithMan(int id) {
         return send(Packet_C2S_BosomFriendPersonalInfo{uint32_t(id)});
     }
     const auto talk = [this, id] {
-        request(Packet_C2S_BosomFriendNpcReward{uint32_t(id)}, {S_2_C_BOSOM_FRIEND_NPC_REWARD},
-                &TalkFindLayer::talkedWithOrdinary);
+        request(Packet_C2S_BosomFriendNpcReward{uint32_t(id)}, {S_2_C_BOSOM_FRIEND_NPC_REWARD}, [] {});
     };
     const int64_t used = GlobelValue::bosomFriendInfo.talkCount;
     if (used < Harem::FreeTalks) return talk();
@@ -222,8 +226,8 @@ static void announceMeetingReward(const std::vector<std::string>& texts) {
 void TalkFindLayer::talkedWithOrdinary() {
     const auto [womanId, eventId] = GlobelValue::bosomFriendNpcReward;
     const auto texts = CCDataTools::talkWithNormalMan(int(womanId), int(eventId));
-    if (!Harem::Woman(int(womanId)).isOrdinary() || !m_womenMenu->getChildByTag(int(womanId)))
-        return AutoRun::finding.stop();
+    if (!Harem::Woman(int(womanId)).isOrdinary()) return AutoRun::finding.stop();
+    if (!m_womenMenu->getChildByTag(int(womanId))) return;
     announceMeetingReward(texts);
     m_womenMenu->removeChildByTag(int(womanId));
     lineUp();

@@ -26,6 +26,7 @@ private:
     void countDownCallback();
     void hightFindCallback();
     void searchForGold();
+    void arrived();
     void found();
     void talkWithMan(int id);
     void talkedWithOrdinary();

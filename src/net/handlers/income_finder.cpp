@@ -2,9 +2,11 @@
 #include "state/income_finder.h"
 
 #include "app/AnotherRole.h"
+#include "app/GlobelValue.h"
 #include "net/Handlers.h"
 #include "net/messages/ancient_city.h"
 #include "net/messages/campaign.h"
+#include "net/messages/character.h"
 #include "net/messages/city.h"
 #include "net/messages/family.h"
 #include "net/messages/jars.h"
@@ -28,6 +30,7 @@ namespace {
 
 void bosom_friend_info(const Protocol::Packet_S2C_BosomFriendInfo& message) {
     GlobelValue::bosomFriendInfo = message;
+    GlobelValue::charTimeInfo[Protocol::Packet_S2C_CharTimeInfo::FindPerson].start(message.searchCoolDown);
     for (const auto& woman : message.friends) GlobelValue::s_NpcIdAndHappyLv[woman.womanId] = woman.happyLevel;
     GlobelValue::s_findInfoState[6] = 1;
 }

@@ -1,8 +1,11 @@
 
 #include "state/harem.h"
 
+#include <algorithm>
+
 #include "app/GameConfig.h"
 #include "app/GlobelValue.h"
+#include "engine/Clock.h"
 #include "features/campaign_battles/CChallengeBattleSence.h"
 #include "features/harem/BeautyCards.h"
 #include "features/harem/SendGiftLayer.h"
@@ -75,6 +78,18 @@ TEST_F(HaremTest, TheCourtyardTellsOfABirthOnceAndOpensThePageThatWasAskedFor) {
     expect({"Not while a child is on its way."});
     enterHarem();
     EXPECT_FALSE(stage.shows("showBornLayer") || stage.shows("CellaDialog"));
+    G::isFirstLoginBeaty = 0;
+    Clock::advance(90001);
+    enterHarem();
+    EXPECT_FALSE(stage.shows("showBornLayer"));  // the child is there
+}
+TEST_F(HaremTest, WhoIsQuickerThanThePageThatWasAskedForFindsItOpenOnce) {
+    G::upForceFlag = 1;
+    open("SeraglioSence");
+    stage.run(0.9f);
+    tap("d857_3.png");
+    stage.run(2);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "Auto search"), 1);
 }
 
 TEST_F(HaremTest, TheWaitBetweenSearchesIsEndedForGold) {
@@ -86,6 +101,28 @@ TEST_F(HaremTest, TheWaitBetweenSearchesIsEndedForGold) {
     tap("OK");
     EXPECT_EQ(paid(), 2);
     EXPECT_FALSE(stage.shows("c09_1.png"));
+}
+TEST_F(HaremTest, AWaitThatIsOverCostsNoQuestion) {
+    goToTown("player.harem.searchAgain = now() + 60");  // since a search of which this page knows nothing
+    expect({"c09_1.png"});
+    Clock::advance(61);
+    stage.run(1);
+    taps({"Move on", "OK"});
+    expect({"Lotus pond", "Weaver"});
+}
+TEST_F(HaremTest, AnAnswerThatComesTwiceHidesNothingOfTheNextOne) {
+    goToTown("player.harem.talks = 0");
+    tap("Pedlar");
+    stage.run(2.5f);
+    stage.server("send(3188, u32(24), u32(1))");
+    tap("Jeweller");
+    stage.run(2.5f);
+    expect({"8/10"});
+    EXPECT_FALSE(stage.shows("Jeweller"));
+    taps({"Seek out", "OK"});
+    stage.server("received(player.link, u32(939))");
+    tap("OK");
+    expect({"Lotus pond", "Weaver"});
 }
 
 TEST_F(HaremTest, ThePricesThatAreShownAreTheOnesCharged) {

@@ -46,7 +46,7 @@ void ChildPage::loadAnew() {
     request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, &ChildPage::backAtSchool);
 }
 void ChildPage::backAtSchool() {
-    if (child().stage >= School::Graduated) return;  // refused
+    if (child().stage >= School::Trained) return;  // refused
     m_school.teachAnew(m_index);
     const int change = CCDataTools::formationAboutFightForce(child().generalId, 2);
     int32_t& force = GlobelValue::rankPowerAtriInfo.totalForce;

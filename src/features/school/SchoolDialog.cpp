@@ -91,6 +91,7 @@ void SchoolDialog::fillRow(CCNode* row, uint32_t index) {
 }
 
 void SchoolDialog::showPage(uint32_t index, CCNode* page, bool canGoOn) {
+    unschedule(&SchoolDialog::waitChooseChild);
     if (m_page) m_page->removeFromParent();
     m_page = add(this, page, {}, 10);
     m_chosenChild = index;
@@ -126,7 +127,6 @@ void SchoolDialog::chooseChild(uint32_t index) {
         case School::Faceless: return showCard(index, SchoolLayer::Faceless);
         case School::Trained:
             if (child.formerOccupationType) return showCard(index, SchoolLayer::Result);
-            child.stage = School::Graduated;
             return showGraduate(index, true);
         case School::Graduated:
         case School::Awakened: return showGraduate(index);

@@ -51,6 +51,9 @@ struct SchoolTest : VeteranTest {
     int64_t paid() const { return gold - G::charInfo.gold; }
     static const GeneralSchoolChild& child() { return School::child(0); }
     static constexpr CCPoint FirstMode{267, 377}, BestMode{267, 347};
+    static constexpr const char* Sister =
+        "player.children[2] = { name = 'Lan', number = 1, sex = 0, temperament = 1, hobby = 1, teacher = 0, "
+        "talents = child.talents, progress = 0, stage = 6, general = 71, occupation = 1, skill = 10, born = 0 }";
     int64_t gold = 0;
 };
 
@@ -315,6 +318,7 @@ TEST_F(SchoolTest, ARefusedStudyIsNoSuccessAndAnUnknownEventEnds) {
     arrives("player.materials[26] = 0");
     awakenByItself(FirstMode, "5");
     EXPECT_EQ(std::ranges::count_if(stage.sent, [](auto& sent) { return sent.data.starts_with("\xd1\x03"); }), 1);
+    arrives("player.materials[26] = 250 sendMaterials()");
     stage.server(
         "on(977, function() send(3218, u32(0):rep(3), u32(77), u32(0)) send(3217, u32(0), u32(300), u32(0):rep(14), "
         "u16(0)) end)");
@@ -328,15 +332,78 @@ TEST_F(SchoolTest, ARefusedStudyIsNoSuccessAndAnUnknownEventEnds) {
 }
 
 TEST_F(SchoolTest, NoTwoChildrenShareASkill) {
-    enterGrown(
-        8,
-        "player.children[2] = { name = 'Lan', number = 1, sex = 0, temperament = 1, hobby = 1, teacher = 0, "
-        "talents = child.talents, progress = 0, stage = 6, general = 71, occupation = 1, skill = 10, born = 0 }");
+    enterGrown(8, Sister);
     taps({"Choose a skill"});
     tap({399, 343});
     taps({"Learn", "OK"});
     expect({"Another child has Feint, so Feint cannot be learnt"});
     EXPECT_FALSE(stage.hasSent<Packet_C2S_GeneralSchoolAwakeSkillChoose>());
+}
+
+// The card is there before the skills are.
+TEST_F(SchoolTest, ASkillMayBeAskedForAtOnceAndIsLearntHoweverLate) {
+    enterGrown(8);
+    stage.moveServer(0.5);
+    stage.tap("First son");
+    stage.tap("Choose a skill");
+    stage.run(2);
+    stage.tap({399, 343});
+    stage.tap("Learn");
+    stage.run(0.4f);
+    stage.moveServer(40);
+    stage.tap("OK");
+    stage.run(31);
+    stage.tap("Not yet");
+    stage.run(60);
+    expect({"Awakened", "Reawaken"});
+    EXPECT_EQ(CCDataTools::getGeneralInfo(61).number("skillId"), 10);
+}
+
+TEST_F(SchoolTest, WhoWasNotMadeAGeneralIsAskedForAgain) {
+    enterSchool("child.general, child.occupation, child.skill, child.stage = 61, 1, 3, 5 on(967, function() end)");
+    stage.run(31);
+    stage.server("on(967, function() player.children[1].stage = 6 send(3213, childRecord(player.children[1])) end)");
+    tap("First son");
+    expect({"Kai reports for duty!", "Graduate"});
+}
+
+// What the server has booked without an answer has brought another offer.
+TEST_F(SchoolTest, AfterASilenceTheOfferIsTheServers) {
+    enterGrown(7);
+    stage.server("say = send send = function(id, ...) if id ~= 3217 then say(id, ...) end end");
+    awakenByItself(FirstMode, "5");
+    stage.server("send = say");
+    expect({"CNoTouchProgress", "Free 30/30"});
+    stage.run(17);
+    expect({"Free 29/30"});
+    EXPECT_FALSE(stage.shows("CNoTouchProgress"));
+}
+
+TEST_F(SchoolTest, TheMaterialsAreKnownBeforeTheFirstChoice) {
+    enterGrown(7);
+    arrives("player.materials[26] = 0 sendMaterials() player.materials[26] = 5");
+    stage.moveServer(0.5);
+    stage.tap("First son");
+    for (int i = 0; i < 200 && !stage.shows("Reading"); ++i) stage.frame();
+    stage.frame();
+    stage.tap("Reading");
+    stage.run(0.1f);
+    expect({"OK"});
+}
+
+// The page of an awakening that is complete gives way a moment later.
+TEST_F(SchoolTest, WhoGoesOnToAnotherChildStaysThere) {
+    enterGrown(7, Sister);
+    arrives("player.children[1].awake.progress = 590");
+    stage.tap("Reading");
+    stage.run(0.4f);
+    stage.tap("OK");
+    for (int i = 0; i < 200 && !stage.shows("Graduate"); ++i) {
+        stage.tap("Lan");
+        stage.run(0.02f);
+    }
+    stage.run(1);
+    expect({"Graduate"});
 }
 
 }  // namespace

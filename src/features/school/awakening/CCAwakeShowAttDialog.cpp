@@ -29,9 +29,9 @@ static uint32_t rivalOfSkill(uint32_t index, uint32_t skillId) {
 
 class CCAwakeSkillListBack : public Dialog {
 public:
-    CCAwakeSkillListBack(uint32_t index, Callback<uint32_t> chosen)
+    CCAwakeSkillListBack(uint32_t index, Callback<uint32_t> learn)
         : m_index(index),
-          m_chosen(std::move(chosen)),
+          m_learn(std::move(learn)),
           m_panel(addSized(this, "UI/a/a677.png", {410, 302}, {520, 250}, Middle, 1)) {
         addLabel(m_panel, game_str("wifeandson.awaken.text38"), {205, 290}, Sand, 20);
         const auto& skills = Awakening::info().skillIds;
@@ -48,35 +48,30 @@ public:
         addTextBtn(menu, Awakening::button({"c47", 3}, "wifeandson.awaken.text40", {300, 28}),
                    [this] { menuCloseCallback(); });
     }
+    void celebrate(Callback<> then) {
+        addChild(make<CNoTouchProgressExt>());
+        School::play(m_panel, Awakening::SecondSheet, "QT130_00", 13, {100, 200}, [this, then] {
+            then();
+            removeFromParent();
+        });
+    }
 
 private:
     void choose() {
         if (const uint32_t rival = rivalOfSkill(m_index, m_skillId))
             return toast(game_str("wifeandson.awaken.text42", School::skillName(rival), School::skillName(m_skillId)),
                          Red);
-        request(
-            Packet_C2S_GeneralSchoolAwakeSkillChoose{m_index, m_skillId}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this] {
-                if (School::child(m_index).skillId != m_skillId) return;
-                addChild(make<CNoTouchProgressExt>());
-                School::play(m_panel, Awakening::SecondSheet, "QT130_00", 13, {100, 200}, [this] { animationEnd(); });
-            });
-    }
-    void animationEnd() {
-        School::reloadGenerals();
-        send(Packet_C2S_GetRecruitGeneral_Ids());
-        send(Packet_C2S_AllFormationInfo());
-        m_chosen(m_index);
-        removeFromParent();
+        m_learn(m_skillId);
     }
 
     const SheetInUse m_effects{Awakening::SecondSheet};
     const uint32_t m_index;
-    const Callback<uint32_t> m_chosen;
+    const Callback<uint32_t> m_learn;
     CCSprite* const m_panel;
     uint32_t m_skillId = 0;
 };
 
-CCAwakeShowAttDialog::CCAwakeShowAttDialog(SchoolDialog& school, uint32_t index) {
+CCAwakeShowAttDialog::CCAwakeShowAttDialog(SchoolDialog& school, uint32_t index) : m_school(school), m_index(index) {
     const School::Child& child = School::child(index);
     CCSprite* panel = addSized(this, "UI/a/a475.png", {526, 357}, {520, 250}, Middle, 1);
     addSized(panel, "UI/a/a479.png", {469, 288}, middle(panel));
@@ -86,9 +81,30 @@ CCAwakeShowAttDialog::CCAwakeShowAttDialog(SchoolDialog& school, uint32_t index)
     CCMenuItem* link =
         addLabelBtn(add(panel, make<MyMenu>(), {}, 10), 0, game_str("wifeandson.awaken.text37"), {325, 75}, Green);
     link->setAnchorPoint(BottomLeft);
-    link->setCallback([&school, index] {
-        addToScene(make<CCAwakeSkillListBack>(index, Callback<uint32_t>(&school, &SchoolDialog::chooseChildSoon)), 56);
-    });
+    link->setCallback([this] { showSkillInfo(); });
     GlobelValue::generalSchoolAwakeInfo.skillIds.clear();  // they may be another child's
-    send(Packet_C2S_GeneralSchoolAwakeInfo{child.childNo, 0});
+    request(Packet_C2S_GeneralSchoolAwakeInfo{child.childNo, 0}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO});
+}
+
+void CCAwakeShowAttDialog::showSkillInfo() {
+    const auto open = [this] {
+        m_skills =
+            addToScene(make<CCAwakeSkillListBack>(m_index, Callback<uint32_t>(this, &CCAwakeShowAttDialog::learn)), 56);
+    };
+    if (!Awakening::info().skillIds.empty()) return open();
+    request(Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, 0}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO},
+            open);
+}
+// What the child is among the generals is asked for at once, so that it comes even if the school is closed before the
+// answer.
+void CCAwakeShowAttDialog::learn(uint32_t skillId) {
+    request(Packet_C2S_GeneralSchoolAwakeSkillChoose{m_index, skillId}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
+            [this, skillId] {
+                if (School::child(m_index).skillId != skillId) return;  // refused
+                const auto goOn = [&school = m_school, index = m_index] { school.chooseChildSoon(index); };
+                m_skills ? m_skills->celebrate(goOn) : goOn();
+            });
+    School::reloadGenerals();
+    send(Packet_C2S_GetRecruitGeneral_Ids());
+    send(Packet_C2S_AllFormationInfo());
 }

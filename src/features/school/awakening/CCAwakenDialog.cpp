@@ -46,6 +46,7 @@ CCAwakenDialog::CCAwakenDialog(SchoolDialog& school, uint32_t index)
         });
     addResources();
     m_effects = add(m_panel, make<CCNode>(), {-263, -178.5f}, 108);
+    AutoRun::training.stop();  // one that a former scene has left
     load(false);
 }
 
@@ -69,15 +70,29 @@ void CCAwakenDialog::showLeftTimes(int64_t studies, int freeStudies, bool isRefr
 void CCAwakenDialog::block() {
     unblock();
     m_blocker = add(this, make<CNoTouchProgressExt>());
-    scheduleOnce(&CCAwakenDialog::unblock, 30);
+    scheduleOnce(&CCAwakenDialog::giveUp, 30);
 }
-void CCAwakenDialog::unblock(float) {
-    unschedule(&CCAwakenDialog::unblock);
+void CCAwakenDialog::unblock() {
+    unschedule(&CCAwakenDialog::giveUp);
     if (m_blocker) m_blocker->removeFromParent();
+    m_blocker = nullptr;
+}
+// The server may have booked what it has not answered, so the offer on the screen need not be the one that it would
+// take.
+void CCAwakenDialog::giveUp(float) {
+    AutoRun::training.stop();
+    unblock();
+    request(
+        Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, 0}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO},
+        [this] {
+            if (!m_blocker) showOffer();
+        },
+        Quietly);
 }
 
 void CCAwakenDialog::load(bool refreshes) {
     block();
+    send(Packet_C2S_LoadRewardResourceInfo());
     request(
         Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, refreshes}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO},
         [this, before = Awakening::info()] {
@@ -114,7 +129,6 @@ void CCAwakenDialog::showOffer() {
     for (size_t slot = 0; slot < Special; ++slot) addStudyItem(slot, awaitedEvents);
     if (info.special) addSpecialItem();
     unblock();
-    send(Packet_C2S_LoadRewardResourceInfo());
     if (info.progress >= Awakening::Complete) return leave();
     if (AutoRun::training.isOn()) beginAutoAwaken();
 }

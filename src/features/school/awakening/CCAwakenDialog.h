@@ -28,7 +28,8 @@ private:
     void addResources();
     void showLeftTimes(int64_t studies, int freeStudies, bool isRefreshFree);
     void block();
-    void unblock(float = 0);
+    void unblock();
+    void giveUp(float);
     void load(bool refreshes);
     void reveal();
     void showOffer();

@@ -83,6 +83,7 @@ void CCAwakenDialog::study(size_t slot, std::string notice) {
             unblock();
         },
         Quietly);
+    send(Packet_C2S_LoadRewardResourceInfo());  // they are there before the next choice
 }
 void CCAwakenDialog::studied(size_t slot, const std::string& notice) {
     const float x = float(393 + 130 * int(slot) - (m_items[Special] ? 60 : 0));
@@ -142,6 +143,7 @@ void CCAwakenDialog::stopAwakeCallBack() {
     askThen(StopCost, game_str("wifeandson.awaken.text60", 10), [this, stopped] {
         request(Rebuild{School::child(m_index).childNo, Rebuild::Awakening}, {S_2_C_GENERAL_SCHOOL_CHILDREN_INFO},
                 [stopped, progress = Awakening::info().progress] { stopped(progress); });
+        send(Packet_C2S_LoadRewardResourceInfo());
     });
 }
 

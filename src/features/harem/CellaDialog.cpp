@@ -88,25 +88,23 @@ void CellaDialog::goToSchool() {
 }
 
 void CellaDialog::outMarriedCallback(bool keepsLevel) {
-    const uint32_t wife = GlobelValue::bosomFriendSysInfo.wifeId;
+    const Harem::Woman wife(int(GlobelValue::bosomFriendSysInfo.wifeId));
     if (recordOfWife().farewellState == -1) return toast(game_str("wifeandson.saybyebye.error3"), Red);
-    if (!wife) return toast(game_str("wifeandson.nowifecannot"), Red);
+    if (!wife.id) return toast(game_str("wifeandson.nowifecannot"), Red);
     const auto isExpected = [](const GeneralSchoolChild& child) { return child.absence != 0; };
     if (GlobelValue::isPregnancy == 1 || std::ranges::any_of(GlobelValue::generalSchoolChildren.children, isExpected))
         return toast(game_str("wifeandson.nooutmerry"), Red);
-    const auto divorce = [this, keepsLevel] {
+    const auto divorce = [this, wife, keepsLevel] {
         if (GlobelValue::charInfo.gold < (keepsLevel ? 700 : 200)) return toast(game_str("cities.battle.text120"), Red);
         request(Packet_C2S_BosomFriendDivorce{keepsLevel}, {S_2_C_BOSOM_FRIEND_DIVORCE},
-                [this, keepsLevel] { divorced(keepsLevel); });
+                [this, wife, level = std::max(0, wife.level() - (keepsLevel ? 0 : 5))] { divorced(wife, level); });
     };
-    const std::string name = Harem::Woman(int(wife)).name();
     ask(divorce)->setStr1(
-        game_str(keepsLevel ? "wifeandson.outmarriedNewExt" : "wifeandson.outmarriedNew", name, name));
+        game_str(keepsLevel ? "wifeandson.outmarriedNewExt" : "wifeandson.outmarriedNew", wife.name(), wife.name()));
 }
-void CellaDialog::divorced(bool keepsLevel) {
+void CellaDialog::divorced(const Harem::Woman& wife, int level) {
     send(Packet_C2S_BosomFriendInfo());
-    const Harem::Woman wife(int(std::exchange(GlobelValue::bosomFriendSysInfo.wifeId, 0)));
-    if (wife.record) wife.setProgress(std::max(0, wife.level() - (keepsLevel ? 0 : 5)), 0);
+    if (wife.record) wife.setProgress(level, 0);
     toast(game_str("wifeandson.outmarriedSuccess"), Red);
     if (getChildByTag(Harem::WifeTag)) BeatyTalkLayer::open(this, {});
     Harem::showForceChange(CCDataTools::wifeAboutForce());

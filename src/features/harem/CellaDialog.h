@@ -1,6 +1,6 @@
 // The rooms: the wife and the children.
 #pragma once
-#include "ui/Dialog.h"
+#include "features/harem/Harem.h"
 
 class CellaDialog : public Dialog {
 public:
@@ -12,5 +12,5 @@ private:
     void addSonsList();
     void goToSchool();
     void outMarriedCallback(bool keepsLevel);
-    void divorced(bool keepsLevel);
+    void divorced(const Harem::Woman& wife, int level);
 };

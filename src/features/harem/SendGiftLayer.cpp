@@ -127,12 +127,7 @@ void SendGiftLayer::chooseFaceCallback() {
 }
 void SendGiftLayer::faceChosen() {
     const auto& answer = GlobelValue::generalSchoolChildHead;
-    auto& children = GlobelValue::generalSchoolChildren.children;
-    if (int(answer.childIndex) != m_childIndex || answer.childIndex >= children.size() || !answer.headId) return;
-    GeneralSchoolChild& child = children[answer.childIndex];
-    child.progress = 0;
-    child.stage = 4;
-    child.generalId = answer.headId;
+    if (int(answer.childIndex) != m_childIndex || !answer.headId) return;
     toast(game_str("wifeandson.changeheadsuc"));
     removeFromParent();
     m_left(int(answer.headId));

@@ -40,6 +40,20 @@ void bosom_friend_npc_info(const Packet_S2C_BosomFriendNpcInfo& message) {
     }
 }
 
+// Both hold wherever the player is by then.
+void bosom_friend_divorce(uint32_t, Rorize::Buffer&) { G::bosomFriendSysInfo.wifeId = 0; }
+void general_school_child_head(const Packet_S2C_GeneralSchoolChildHead& message) {
+    constexpr uint32_t specializing = 4;
+    G::generalSchoolChildHead = message;
+    auto& children = G::generalSchoolChildren.children;
+    if (!message.headId || message.childIndex >= children.size()) return;
+    GeneralSchoolChild& child = children[message.childIndex];
+    if (child.generalId == message.headId) return;
+    child.generalId = message.headId;
+    child.stage = specializing;
+    child.progress = 0;
+}
+
 const Handlers harem{
     keep<&G::bosomFriendNpcReward>(S_2_C_BOSOM_FRIEND_NPC_REWARD),
     keep<&G::bosomFriendFamousInfo>(S_2_C_BOSOM_FRIEND_FAMOUS_INFO),
@@ -49,13 +63,13 @@ const Handlers harem{
     mark(S_2_C_BOSOM_FRIEND_PREGNANCY),
     keep<&G::bosomFriendMarryPromise>(S_2_C_BOSOM_FRIEND_MARRY_PROMISE),
     take<bosom_friend_npc_info>(S_2_C_BOSOM_FRIEND_NPC_INFO),
-    mark(S_2_C_BOSOM_FRIEND_DIVORCE),
-    keep<&G::generalSchoolChildHead>(S_2_C_GENERAL_SCHOOL_CHILD_HEAD),
+    takeBytes<bosom_friend_divorce>(S_2_C_BOSOM_FRIEND_DIVORCE),
+    take<general_school_child_head>(S_2_C_GENERAL_SCHOOL_CHILD_HEAD),
 };
 // Another role knows other beauties.
 const AnotherRole forgetHarem{[] {
-    forget(G::g_idAndLel, G::g_idAndExp, G::s_NpcIdAndHappyLv, G::bosomFriendNpcInfo, G::s_happyLevelUp, G::isPregnancy,
-           G::isHasNewChild);
+    forget(G::g_idAndLel, G::g_idAndExp, G::s_NpcIdAndHappyLv, G::bosomFriendNpcInfo, G::generalSchoolChildHead,
+           G::s_happyLevelUp, G::isPregnancy, G::isHasNewChild);
 }};
 
 }  // namespace

@@ -326,4 +326,23 @@ TEST_F(HaremTest, AChildGetsAPortraitThatNoOtherHas) {
     EXPECT_FALSE(stage.shows("SendGiftLayer"));
 }
 
+TEST_F(HaremTest, ADivorceCostsLoveWhoeverTellsOfItFirst) {
+    goToRooms("on(950, function() player.harem.wife = 0 send(3195, u32(0), u32(1)) send(3198) end)");
+    taps({"Divorce", "OK"});
+    EXPECT_EQ(G::g_idAndLel["4"], 39);
+}
+
+TEST_F(HaremTest, APortraitHoldsThoughItsPageHasClosedBeforeTheAnswer) {
+    arrives("player.children[1].stage = 3 sendChildren() on(965, function() end)");
+    open("SchoolDialog");
+    tap("Choose");
+    stage.tap(CCPoint{440, 325});
+    stage.tap("Choose");
+    stage.run(31);
+    tap("c52_1.png");
+    arrives("send(3212, u32(0), u32(0), u32(62))");
+    EXPECT_EQ(G::generalSchoolChildren.children[0].stage, 4u);
+    EXPECT_EQ(G::generalSchoolChildren.children[0].generalId, 62u);
+}
+
 }  // namespace

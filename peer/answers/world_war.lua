@@ -4,7 +4,7 @@
 -- `player.worldWar` holds it all:
 --   cities[id]  lord, defence, plots (their ends by id), struck, mended; holders[point] = { lord = one of `lords`, guardEnds }
 --   bases       { city, point }
---   armies      { id, name, city, target, arrives, fights, injury, wins, first, second }; reserves the same
+--   armies      { id, name, city, target, arrives, fights, injury, wins, bonus, first, second }; reserves the same
 --   plots       { id, ends, city }        scourges  { city, event }        reports  { time, text }
 worldWar = { home = "s1" }
 local lasts, secondsPerRoad, mostBases, camp = 1800, 15, 5, 1
@@ -49,7 +49,7 @@ function worldWar.armies()
     return player.worldWar.armies
 end
 function worldWar.newArmy(generalId, cityId)
-    return { id = generalId, name = player.generals[generalId].name, city = cityId, target = 0, injury = 0, wins = 1, first = 0, second = 0 }
+    return { id = generalId, name = player.generals[generalId].name, city = cityId, target = 0, injury = 0, wins = 1, bonus = 0, first = 0, second = 0 }
 end
 -- Those of the other players as well.
 function worldWar.armiesIn(cityId)
@@ -89,7 +89,7 @@ end
 function worldWar.sendArmies()
     send(3302, u64(1), text(36, player.name), rows(u16, worldWar.armies(), function(army)
         return text(36, army.name) .. u32(army.id) .. u32(army.city) .. u32(army.target) .. u32(0) .. attributes(army) .. u32(army.injury) ..
-            u32(stateOf(army)) .. u32(secondsLeft(army)) .. u32(army.wins) .. u32(0) .. u32(army.first) .. u32(army.second)
+            u32(stateOf(army)) .. u32(secondsLeft(army)) .. u32(army.wins) .. u32(army.bonus) .. u32(army.first) .. u32(army.second)
     end))
 end
 function worldWar.sendMove(army)

@@ -105,7 +105,7 @@ on(1043, function(message)
     local holder = base and war.cities[id].holders[point]
     local isOpen = base and row and point ~= camp and point ~= base.point and not (holder and holder.guardEnds > now())
     local price = war.occupations < 5 and { "warFood", 100 * (war.occupations + 1) } or { Gold, 2 * war.occupations }
-    if not (isOpen and charge(price)) then return worldWar.sendPlayer() end
+    if not (isOpen and charge(price)) then return send(3348, u32(1)) end
     war.occupations = war.occupations + 1
     worldWar.sendPlayer()
     local isWon = not holder or playerLevel() >= lords[holder.lord].level

@@ -94,7 +94,7 @@ local function enlist(battle)
     for _, army in ipairs(side and worldWar.armies() or {}) do
         if army.city == battle.city and not army.arrives and not army.fights then
             army.fights, hasJoined, battle.totals[side] = true, true, battle.totals[side] + 1
-            table.insert(battle.sides[side], 1, { general = army.id, fights = math.max(1, army.wins) })
+            table.insert(battle.sides[side], 1, { general = army.id, fights = math.max(1, army.wins + army.bonus) })
             worldWar.sendMove(army)
         end
     end
@@ -106,7 +106,8 @@ local function report(one, other, isWon, id)
     war.contribution = war.contribution + (isWon and 100 or 20)
     local army = rowOf(war.armies, one.general, "id")
     if not army then return end
-    army.wins = math.max(1, one.fights)
+    local fights = math.max(1, one.fights)
+    army.wins, army.bonus = math.min(army.wins, fights), math.max(0, fights - army.wins)
     local line = ("%s %s %s."):format(army.name, isWon and "has beaten" or "has lost to", ownerOf(other).name)
     table.insert(war.reports, { time = now(), text = line, report = id })
     send(3296, worldWar.reportRecord(war.reports[#war.reports]))
@@ -114,7 +115,7 @@ local function report(one, other, isWon, id)
         army.injury = math.min(3, army.injury + 1)
         worldWar.sendArmies()
     end
-    send(3330, u64(1), u32(army.id), u32(army.wins), u32(0))
+    send(3330, u64(1), u32(army.id), u32(fights), u32(0))
     worldWar.sendPlayer()
 end
 -- Takes the front armies of these sides away; the first who waits steps into the line.

@@ -26,7 +26,7 @@ local function takeEffect(plot, cityId)
     if id == 5 then city.defence, city.struck = math.max(worldWar.defence(cityId) - 5, worldWar.cityRow(cityId).defend / 5), city.struck + 1 end
     if id == 3 then forArmies(function(army) army.arrives = army.arrives and now() end) end
     if id == 4 then forArmies(function(army) army.injury = 0 end) end
-    if id == 18 then forArmies(function(army) army.wins = math.max(army.wins, 2) end) end
+    if id == 18 then forArmies(function(army) army.bonus = 2 end) end
     if id == 6 or id == 7 then grant("warFood", plot.value1) end
     if id >= 8 and id <= 10 then city.plots[id] = running.ends end
     if needsCity[id] then send(3339, u32(war.lord), u32(id), u32(0), u32(cityId)) end

@@ -2,6 +2,7 @@
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/entries.h"
 #include "features/newbie_guides/CCNewBieGuide.h"
+#include "features/war_fight/WarFightPlots.h"
 #include "features/war_fight/WarFightTab.h"
 #include "state/world_war.h"
 #include "ui/FetchedPictures.h"
@@ -48,10 +49,7 @@ private:
         std::string yield;
         if (place && known) {
             yield = to_str(yieldOf(place, CCDataTools::getWorldMapCityResItem(int(one.pointId)), known->defence));
-            const auto doubles = [&](const WorldCityPlotInfo& plot) {
-                return plot.plotId == Plot::Harvest && plot.targetCityId == one.cityId;
-            };
-            if (std::ranges::any_of(G::s_worldCityPlotlist.plots, doubles)) yield += "(+" + yield + ")";
+            if (Plots::isHarvested(one.cityId)) yield += "(+" + yield + ")";
         }
         addCells(row, {place.text("name"), yield, to_str(one.baseCount), to_str(one.armyCount)}, 60, 107);
         if (const Piece wall = defenceOf(one.defence, place.number("defend")); place)

@@ -210,7 +210,7 @@ void WarFightCityInfo::askToDispatch(bool attacks) {
 }
 void WarFightCityInfo::dispatch(bool attacks) {
     const bool hasApplied = std::ranges::any_of(battlesAt(m_cityId), [](const WorldCityBattleApplyInfo& battle) {
-        return battle.lordId == ownLord() && Arrived::now() < battle.startTime + WorldCityBattleSeconds;
+        return battle.lordId == ownLord() && CCDataUitls::serverTime() < battle.startTime + WorldCityBattleSeconds;
     });
     for (const WorldCityArmyInfo& one : m_armies->chosenArmies()) {
         if (one.cityId == m_cityId) {

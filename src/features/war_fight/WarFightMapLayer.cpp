@@ -1,6 +1,7 @@
 #include "features/war_fight/WarFightMapLayer.h"
 
 #include "app/AnotherRole.h"
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "features/chat/CCPublicChatLayer.h"
@@ -190,7 +191,7 @@ void WarFightMapLayer::updateCity(const WorldCityInfo& city) {
     const int64_t ends[] = {city.plot8EndTime, city.plot9EndTime, city.plot10EndTime};
     for (size_t i = 0, slot = 0; i < 3; ++i) {
         CCSprite*& icon = shown.plots[i];
-        if (ends[i] <= Arrived::now()) {
+        if (ends[i] <= CCDataUitls::serverTime()) {
             removeMarker(icon);
             continue;
         }

@@ -50,7 +50,7 @@ void WarFightMapTouchLayer::addFacts(const CCXMLData& row, const Protocol::World
     std::vector<std::pair<const char*, int64_t>> effects{{"worldfight.label.text353", city.plot8EndTime},
                                                          {"worldfight.label.text354", city.plot10EndTime},
                                                          {"worldfight.label.text355", city.plot9EndTime}};
-    std::erase_if(effects, [](const auto& effect) { return effect.second <= Arrived::now(); });
+    std::erase_if(effects, [](const auto& effect) { return effect.second <= CCDataUitls::serverTime(); });
 
     addLabel(m_tipPanel, row.text("name"), {TipSize.width / 2, 320}, White, 18);
     constexpr float spacings[] = {44, 37, 33, 30};
@@ -68,6 +68,6 @@ void WarFightMapTouchLayer::addFacts(const CCXMLData& row, const Protocol::World
 }
 void WarFightMapTouchLayer::timer(float) {
     for (const auto& [label, end] : m_countdowns) {
-        showCountdown(label, end - Arrived::now());
+        showCountdown(label, end - CCDataUitls::serverTime());
     }
 }

@@ -175,6 +175,6 @@ void WarFightPlotInfo::plotTimer(float) {
     for (const WorldCityPlotInfo& plot : G::s_worldCityPlotlist.plots) {
         const auto label = m_timerLabels.find(plot.plotId);
         if (label == m_timerLabels.end()) continue;
-        showCountdown(label->second, plot.endTime - Arrived::now());
+        showCountdown(label->second, plot.endTime - CCDataUitls::serverTime());
     }
 }

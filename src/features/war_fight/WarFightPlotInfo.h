@@ -32,7 +32,8 @@ private:
     void checkPurse(int64_t goldCost, int64_t foodCost);
     void confirmTarget();
     void sendUse(uint32_t cityId, int times);
-    void waitUsePlot();
+    void sendUse(const Protocol::Packet_C2S_WorldCityUsePlot& use, int times);
+    void waitUsePlot(const Protocol::Packet_C2S_WorldCityUsePlot& use, int times);
     void used(const Protocol::Packet_S2C_WorldCityUsePlot& reply);
     void leave();
 
@@ -47,6 +48,5 @@ private:
     WarFight::RowChoice m_choice;
     std::map<uint32_t, CCLabelBMFont*> m_timerLabels;
     bool m_isMultiUse = false, m_replaceWarned = false;
-    int m_multiUseTimes = 0;
     uint32_t m_targetCityId = 0;
 };

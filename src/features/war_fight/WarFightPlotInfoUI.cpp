@@ -21,17 +21,6 @@ WarFightPlotInfoUI::WarFightPlotInfoUI() {
     addSprite(this, "UI/a/a120.png", {400, 300});
     auto* menu = add(this, make<MyMenuNotPass>());
     addTextBtn(menu, {0, "c52", "", {760, 380}}, {this, &Dialog::menuCloseCallback});
-    const std::pair<int, std::string> plots[] = {{11, "f186_03_"}, {13, "f186_10_"}, {14, "f186_02_"},
-                                                 {1, "f186_01_"},  {15, "f186_04_"}, {17, "f186_05_"}};
-    for (size_t i = 0; i < std::size(plots); ++i) {
-        const auto& [id, prefix] = plots[i];
-        CCSprite* pale = makeSprite(prefix + "1.png");
-        pale->setOpacity(100);
-        auto* button =
-            make<CCMenuItemSprite>(makeSprite(prefix + "1.png"), makeSprite(prefix + "2.png"), pale, nullptr);
-        button->setEnabled(!G::s_worldCityPlotlist.plots.empty());
-        addPlot(add(menu, button, {100 + 125 * float(i % 4), 350 - 80 * float(i / 4)}), id);
-    }
     m_orderLabel = addLabel(this, "", {650, 350}, Straw, 18);
     showOrders();
 
@@ -50,8 +39,26 @@ WarFightPlotInfoUI::WarFightPlotInfoUI() {
             Packet_C2S_WorldCityAliveMaster{}, {S_2_C_WORLD_CITY_ALIVE_MASTER},
             [] { addToScene(make<WarFightMasterChooseLayer>()); }, Quietly);
     });
-    timerSchedule();
+    showPlots();
+    await({S_2_C_WORLD_CITY_PLOT_LIST}, &WarFightPlotInfoUI::showPlots, Quietly);  // who is quick opens it before
     schedule(&WarFightPlotInfoUI::timerSchedule, 1);
+}
+void WarFightPlotInfoUI::showPlots() {
+    m_countdowns.clear();
+    if (m_plotMenu) m_plotMenu->removeFromParent();
+    m_plotMenu = add(this, make<MyMenuNotPass>());
+    const std::pair<int, std::string> plots[] = {{11, "f186_03_"}, {13, "f186_10_"}, {14, "f186_02_"},
+                                                 {1, "f186_01_"},  {15, "f186_04_"}, {17, "f186_05_"}};
+    for (size_t i = 0; i < std::size(plots); ++i) {
+        const auto& [id, prefix] = plots[i];
+        CCSprite* pale = makeSprite(prefix + "1.png");
+        pale->setOpacity(100);
+        auto* button =
+            make<CCMenuItemSprite>(makeSprite(prefix + "1.png"), makeSprite(prefix + "2.png"), pale, nullptr);
+        button->setEnabled(!G::s_worldCityPlotlist.plots.empty());
+        addPlot(add(m_plotMenu, button, {100 + 125 * float(i % 4), 350 - 80 * float(i / 4)}), id);
+    }
+    timerSchedule();
 }
 void WarFightPlotInfoUI::addPlot(CCMenuItem* button, int plotId) {
     const float x = middle(button).x;
@@ -61,11 +68,12 @@ void WarFightPlotInfoUI::addPlot(CCMenuItem* button, int plotId) {
         const int id = int(plot.plotId);
         const uint32_t cityId = plot.targetCityId;
         if (cityId ? id != plotId || cityName(cityId).empty() : !Plots::areOfOneFamily(plotId, id)) continue;
-        if (!cityId && plot.endTime > Arrived::now() && Plots::record(id))
+        if (!cityId && plot.endTime > CCDataUitls::serverTime() && Plots::record(id))
             name->setString(Plots::record(id).text("name"));
         const float y = cityId ? -16 - 20 * float(lines.size()) : -16;
         if (const auto [line, isNew] = lines.emplace(cityId, m_countdowns.size()); !isNew) {
-            m_countdowns[line->second].end = plot.endTime;
+            // Of the grades that have run one may run again.
+            m_countdowns[line->second].end = std::max<int64_t>(m_countdowns[line->second].end, plot.endTime);
             continue;
         }
         CCLabelBMFont* time = addNumber(button, {x, y}, cityId ? LeftMiddle : Middle, Green);
@@ -83,7 +91,7 @@ void WarFightPlotInfoUI::addPlot(CCMenuItem* button, int plotId) {
 }
 void WarFightPlotInfoUI::timerSchedule(float) {
     for (const auto& [end, time, place] : m_countdowns) {
-        const int64_t left = end - Arrived::now();
+        const int64_t left = end - CCDataUitls::serverTime();
         showCountdown(time, left);
         if (place) place->setVisible(left > 0);
     }

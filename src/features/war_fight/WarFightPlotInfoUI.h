@@ -7,6 +7,7 @@ public:
     WarFightPlotInfoUI();
 
 private:
+    void showPlots();
     void addPlot(CCMenuItem* button, int plotId);
     void timerSchedule(float = 0);
     void showOrders();
@@ -17,6 +18,7 @@ private:
         CCLabelBMFont* time;
         CCLabel* city;
     };
+    CCMenu* m_plotMenu = nullptr;
     std::vector<Countdown> m_countdowns;
     CCLabel* m_orderLabel;
 };

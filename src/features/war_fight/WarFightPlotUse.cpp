@@ -169,7 +169,7 @@ void WarFightPlotInfo::checkPlotTimes() {
     if (fee == 0) return usePlot(0);
     if (!checkUseLimit()) return;
     if (chosenPlot() == Plots::Rally &&
-        std::ranges::all_of(G::s_worldCityArmyInfo.armies, [](const auto& one) { return one.winLevel > 1; }))
+        std::ranges::all_of(G::s_worldCityArmyInfo.armies, [](const auto& one) { return one.winBonus > 1; }))
         return tell(game_str("worldfight.label.text264"), Wrapped, 50);
     const auto agreed = [this, fee] {
         gold() >= fee ? usePlot(fee) : tell(game_str("worldfight.label.text143"), Wrapped, 50);
@@ -215,19 +215,27 @@ void WarFightPlotInfo::usePlotMultiTimes(int times) {
     if (times > 0) sendUse(0, times);
 }
 void WarFightPlotInfo::sendUse(uint32_t cityId, int times) {
-    m_multiUseTimes = times;
-    request(Packet_C2S_WorldCityUsePlot{uint32_t(chosenPlot()), !s_withGold, cityId},
-            oneOf({S_2_C_WORLD_CITY_USE_PLOT, S_2_C_WORLD_CITY_ERRINFO}), &WarFightPlotInfo::waitUsePlot);
+    sendUse({uint32_t(chosenPlot()), !s_withGold, cityId}, times);
 }
-void WarFightPlotInfo::waitUsePlot() {
+void WarFightPlotInfo::sendUse(const Packet_C2S_WorldCityUsePlot& use, int times) {
+    request(use, oneOf({S_2_C_WORLD_CITY_USE_PLOT, S_2_C_WORLD_CITY_ERRINFO}),
+            [this, use, times] { waitUsePlot(use, times); });
+}
+void WarFightPlotInfo::waitUsePlot(const Packet_C2S_WorldCityUsePlot& use, int times) {
     const uint32_t error = G::s_worldCityErrInfo.errorCode;
-    if (takeMark(S_2_C_WORLD_CITY_ERRINFO)) {
-        tellRefusal();
-        m_multiUseTimes = 0;
+    const bool isRefused = takeMark(S_2_C_WORLD_CITY_ERRINFO);
+    if (isRefused) tellRefusal();
+    if (!takeMark(S_2_C_WORLD_CITY_USE_PLOT)) {  // which a refusal may bring a moment later
+        if (getMaptype(int(use.plotId))) leave();
+        return;
     }
-    if (!takeMark(S_2_C_WORLD_CITY_USE_PLOT)) return;
     const Packet_S2C_WorldCityUsePlot reply = G::s_worldCityUsePlot;
-    if (reply.result == 0) return used(reply);
+    if (reply.result == 0) {
+        used(reply);
+        if (times > 1 && !isRefused) return sendUse(use, times - 1);
+        m_replaceWarned = false;
+        return;
+    }
     if (reply.plotId == Plots::Fire || reply.plotId == Plots::Repair)
         toast(game_str("worldfight.label.text370"), Yellow);
     else if (error == 7)
@@ -246,9 +254,7 @@ void WarFightPlotInfo::used(const Packet_S2C_WorldCityUsePlot& reply) {
         if (id == Plots::ForcedMarch) map->cityFastmove();
         if (id == Plots::Heal) map->cityFasthealth();
     }
-    if (getMaptype(id) && !m_isMultiUse) return leave();
-    if (m_multiUseTimes > 1) return sendUse(0, m_multiUseTimes - 1);
-    m_replaceWarned = false;
+    if (getMaptype(id) && !m_isMultiUse) leave();
 }
 void WarFightPlotInfo::leave() {
     endChoice();

@@ -1,5 +1,6 @@
 #include "features/war_fight/WarFightPlots.h"
 
+#include "app/CCDataUitls.h"
 #include "app/GlobelValue.h"
 #include "config/lookups/battleMaps.h"
 #include "features/war_fight/WarFightTab.h"
@@ -14,7 +15,7 @@ int firstRunning(const std::array<int, 2>& plotIds) {
     for (const int id : plotIds) {
         const auto* plot =
             findIn(GlobelValue::s_worldCityPlotlist.plots, &Protocol::WorldCityPlotInfo::plotId, uint32_t(id));
-        if (id && plot && plot->endTime > Arrived::now()) return id;
+        if (id && plot && plot->endTime > CCDataUitls::serverTime()) return id;
     }
     return 0;
 }
@@ -46,6 +47,11 @@ bool areOfOneFamily(int plotId, int otherId) {
     const PlotGrades grades = gradesOf(plotId);
     return plotId == otherId ||
            (otherId && std::ranges::count(grades.stronger, otherId) + std::ranges::count(grades.weaker, otherId) > 0);
+}
+bool isHarvested(uint32_t cityId) {
+    return std::ranges::any_of(GlobelValue::s_worldCityPlotlist.plots, [cityId](const auto& plot) {
+        return plot.plotId == Harvest && plot.targetCityId == cityId && plot.endTime > CCDataUitls::serverTime();
+    });
 }
 
 }  // namespace WarFight::Plots

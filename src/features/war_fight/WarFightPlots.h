@@ -21,5 +21,7 @@ int64_t mostUses(int plotId, bool withGold);
 int strongerRunning(int plotId);
 int weakerRunning(int plotId);
 bool areOfOneFamily(int plotId, int otherId);
+// Whether the player's base in that city yields twice as much.
+bool isHarvested(uint32_t cityId);
 
 }  // namespace WarFight::Plots

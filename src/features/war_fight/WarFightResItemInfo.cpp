@@ -5,6 +5,7 @@
 #include "features/war_fight/CCMsgInputBox.h"
 #include "features/war_fight/WarFightResScene.h"
 #include "net/messages/character.h"
+#include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/income_finder.h"
 #include "state/world_war.h"
@@ -58,8 +59,14 @@ WarFightResItemInfo::WarFightResItemInfo(uint32_t cityId, uint32_t pointId) : m_
     addTextBtn(menu, {ClosePoint, green, "worldfight.label.text38", {625, 90}, Cream});
     infoUpdate();
     schedule(&WarFightResItemInfo::infoUpdate, 1);
-    request(Packet_C2S_WorldCityMsgGet{cityId, pointId}, {S_2_C_WORLD_CITY_MSG}, &WarFightResItemInfo::showPoint,
-            Quietly);
+    takeMark(S_2_C_WORLD_CITY_MSG);
+    send(Packet_C2S_WorldCityMsgGet{cityId, pointId});
+    // The answer about a point that he has looked at before may still be on its way.
+    const auto isAnswered = [this] {
+        const auto& message = G::s_worldCityMsg;
+        return G::s2c_msg[S_2_C_WORLD_CITY_MSG] && message.cityId == m_cityId && message.pointId == m_pointId;
+    };
+    when(isAnswered, &WarFightResItemInfo::showPoint, Quietly);
 }
 
 const WorldCityResInfo* WarFightResItemInfo::holding() const {
@@ -74,8 +81,6 @@ void WarFightResItemInfo::infoUpdate(float) {
 void WarFightResItemInfo::showPoint() {
     const auto& message = G::s_worldCityMsg;
     const auto& map = G::s_worldCityEnter;
-    m_cityId = message.cityId;
-    m_pointId = message.pointId;
     const CCXMLData place = CCDataTools::getWorldMapCityItem(int(m_cityId)),
                     point = CCDataTools::getWorldMapCityResItem(int(m_pointId));
     const int type = point.number("type", -1);
@@ -109,7 +114,7 @@ void WarFightResItemInfo::OnClick(int tag) {
         case FoundOnPoint: return WarFightCreateBaseNotice::createBase();
         case LeavePoint: return ask(game_str("worldfight.label.text249"), {this, &WarFightResItemInfo::giveUpBase}, 50);
         case WriteOnPoint:
-            addToScene(make<CCMsgInputBox>(game_str("area.changeMsg"), G::s_worldCityMsg.msg,
+            addToScene(make<CCMsgInputBox>(game_str("area.changeMsg"), m_messageLabel->getString(),
                                            Callback<std::string>(this, &WarFightResItemInfo::leaveMsg)));
             return;
         case ClosePoint: return removeFromParent();
@@ -118,11 +123,19 @@ void WarFightResItemInfo::OnClick(int tag) {
 void WarFightResItemInfo::occupy(bool withGold) {
     if (purse(withGold) < priceOfOccupation(withGold))
         return tell(game_str(withGold ? "worldfight.label.text49" : "worldfight.label.text48"), Wrapped, 50);
+    const int32_t before = G::s_worldCityPlayerInfo.resourcePointTimes;
     if (!withGold) ++G::s_worldCityPlayerInfo.resourcePointTimes;
-    request(Packet_C2S_WorldCityBaseOccupy{m_cityId, m_pointId}, {S_2_C_BATTLE_RES}, [this] {
+    const auto answered = [this, before] {
+        if (!takeMark(S_2_C_BATTLE_RES)) {
+            takeMark(S_2_C_WORLD_CITY_ERRINFO);
+            G::s_worldCityPlayerInfo.resourcePointTimes = before;
+            return tellRefusal();
+        }
         CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
         removeFromParent();
-    });
+    };
+    request(Packet_C2S_WorldCityBaseOccupy{m_cityId, m_pointId}, oneOf({S_2_C_BATTLE_RES, S_2_C_WORLD_CITY_ERRINFO}),
+            answered);
 }
 void WarFightResItemInfo::giveUpBase() {
     if (G::s_worldCityBaseInfo.bases.size() <= 1) return toast(game_str("worldfight.label.text59"), Red);

@@ -18,7 +18,7 @@ private:
     void leaveMsg(std::string text);
 
     static inline Weak<WarFightResItemInfo> s_openResItemInfo;
-    uint32_t m_cityId, m_pointId;
+    const uint32_t m_cityId, m_pointId;
     CCMenuItem* m_occupyItem;
     CCLabel* m_messageLabel;
 };

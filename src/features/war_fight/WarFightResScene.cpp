@@ -4,6 +4,7 @@
 #include "config/CCDataTools.h"
 #include "config/lookups/entries.h"
 #include "features/chat/CCPublicChatLayer.h"
+#include "features/war_fight/WarFightPlots.h"
 #include "features/war_fight/WarFightResItemInfo.h"
 #include "features/war_fight/WarFightUILayer.h"
 #include "login/road/CCSocketErrorLayer.h"
@@ -100,9 +101,7 @@ private:
         } else if (!WarFightCreateBaseNotice::isOpen() && G::s_worldCityBaseInfo.bases.size() < MostBases) {
             addChild(make<WarFightCreateBaseNotice>(m_cityId));
         }
-        const bool isDoubled = std::ranges::any_of(G::s_worldCityPlotlist.plots, [&](const WorldCityPlotInfo& plot) {
-            return plot.plotId == Plot::Harvest && plot.targetCityId == m_cityId;
-        });
+        const bool isDoubled = Plots::isHarvested(m_cityId);
         for (auto& [id, point] : m_points) {
             const WorldCityResInfo* held = findIn(map.points, &WorldCityResInfo::pointId, id);
             const bool isOwn = id == map.ownPointId;

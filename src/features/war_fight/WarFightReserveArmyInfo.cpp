@@ -31,6 +31,7 @@ public:
         m_chooseAll = addCheckBox(*this, menu, {ChooseAll, TickBox, "", {170, 395}});
         m_chooseAll->setScale(0.7f);
         await({S_2_C_WORLD_CITY_RESERVE_ARMY_EDIT}, &WarFightReserveArmyInfo::moved, Quietly);
+        schedule(&WarFightReserveArmyInfo::follow, 0.2f);
 
         static bool isDue = true;
         if (!CCNewBieGuide::isFirstVisit(isDue)) return;
@@ -47,9 +48,24 @@ private:
     static constexpr Frames TickBox{"c206_1.png", "c206_1.png"};
     static const auto& reserves() { return G::s_worldCityReserveArmyInfo.armies; }
 
+    // A reserve steps in for an army that has fallen, and the list itself may come late.
+    void follow(float) {
+        if (std::ranges::equal(
+                m_ticks, reserves(), {}, [](const CCMenuItem* box) { return uint32_t(box->getTag()); },
+                &WorldCityReserveArmyInfo::armyId))
+            return;
+        const std::vector<uint32_t> ticked = tickedReserves();
+        const uint32_t chosen = m_choice.id();
+        const float scrolled = m_list->getContentOffset().y - m_list->minOffset().y;
+        showList();
+        if (scrolled > 0) m_list->setContentOffset({0, std::min(0.f, m_list->minOffset().y + scrolled)});
+        for (const CCMenuItem* box : m_ticks) tick(box, std::ranges::count(ticked, uint32_t(box->getTag())) > 0);
+        if (chosen) m_choice.choose(m_rows[chosen]);
+    }
     void showList() {
         m_choice.choose(nullptr);
         m_ticks.clear();
+        m_rows.clear();
         if (m_list) m_list->removeFromParent();
         m_list = ScrollList::addTo(this, View, [this](ScrollList& list, CCNode* top) {
             auto* menu = add(top, make<MyMenu>());
@@ -67,6 +83,7 @@ private:
     void addReserve(const WorldCityReserveArmyInfo& one, CCMenuItem* row) {
         const uint32_t id = one.armyId;
         row->setTag(int(id));
+        m_rows[id] = row;
         addCells(row,
                  {one.armyName.str(), cityName(one.cityId), to_str(one.attributes[0]), to_str(one.attributes[1]),
                   to_str(one.attributes[2]), "", injuryName(one.injury)},
@@ -112,13 +129,16 @@ private:
         ask(sendAway, 50)->setStr(game_str("worldfight.label.text104", generalName(id), worthOf(reserve(id))));
     }
 
-    void moveTicked() {
+    std::vector<uint32_t> tickedReserves() const {
         std::vector<uint32_t> ids;
         for (const CCMenuItem* box : m_ticks)
             if (isTicked(box) && reserve(uint32_t(box->getTag()))) ids.push_back(uint32_t(box->getTag()));
-        if (ids.empty()) return toast(game_str("worldfight.label.text395"), Red);
-        m_moving = ids;
-        chooseCity(CCDataTools::getCanMovetoCities(int(reserve(ids[0])->cityId)),
+        return ids;
+    }
+    void moveTicked() {
+        m_moving = tickedReserves();
+        if (m_moving.empty()) return toast(game_str("worldfight.label.text395"), Red);
+        chooseCity(CCDataTools::getCanMovetoCities(int(reserve(m_moving[0])->cityId)),
                    {this, &WarFightReserveArmyInfo::askToMove});
     }
     void askToMove(int cityId) {
@@ -159,9 +179,10 @@ private:
     }
 
     RowChoice m_choice;
-    CCNode* m_list = nullptr;
+    ScrollList* m_list = nullptr;
     CCMenuItem* m_chooseAll;
     std::vector<CCMenuItem*> m_ticks;
+    std::map<uint32_t, CCMenuItem*> m_rows;
     std::vector<uint32_t> m_moving;
 };
 static const DialogTab<WarFightReserveArmyInfo> NAMELESS{58};

@@ -395,7 +395,7 @@ void world_city_battle_apply_info(const Packet_S2C_WorldCityBattleApplyInfo& mes
     WorldCityInfo* city = WorldWar::city(message.cityId);
     if (city)
         city->inBattle = std::ranges::any_of(message.applications, [&](const WorldCityBattleApplyInfo& one) {
-            return one.lordId != city->ownerLord && Arrived::now() - one.startTime < WorldCityBattleSeconds;
+            return one.lordId != city->ownerLord && CCDataUitls::serverTime() - one.startTime < WorldCityBattleSeconds;
         });
     const auto announced = announcedBattles.extract(message.cityId);
     if (!announced) return;
@@ -473,7 +473,8 @@ void world_city_change_master(const Packet_S2C_WorldCityChangeMaster& message) {
 // Plots and scourges
 void prolong(uint32_t& endTime, const CCXMLData& plot) {
     if (plot)
-        endTime = uint32_t(std::max<int64_t>(endTime, Arrived::now()) + int64_t(plot.decimal("plotDuration") * 3600));
+        endTime = uint32_t(std::max<int64_t>(endTime, CCDataUitls::serverTime()) +
+                           int64_t(plot.decimal("plotDuration") * 3600));
 }
 void bookPlot(const Packet_S2C_WorldCityUsePlot& use) {
     auto& player = G::s_worldCityPlayerInfo;
@@ -495,7 +496,8 @@ void bookPlot(const Packet_S2C_WorldCityUsePlot& use) {
     if (use.plotId == Plot::Heal)
         for (SGeneralInfo* general : G::generalList) general->warWound = 0;
     if (use.plotId == Plot::ForcedMarch)
-        for (WorldCityArmyInfo& army : G::s_worldCityArmyInfo.armies) army.march.value = 1;
+        for (WorldCityArmyInfo& army : G::s_worldCityArmyInfo.armies)
+            if (army.march.left() > 0) army.march.value = 1;
 }
 void world_city_use_plot(const Packet_S2C_WorldCityUsePlot& message) {
     if (message.result == 0) bookPlot(message);

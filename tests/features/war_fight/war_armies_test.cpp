@@ -23,6 +23,9 @@ struct WarTabs : WarFightTest {
     }
     void close() { tapAt({769, 449}); }
     void payWithFood() { tapAt({272, 50}); }
+    bool showsAnHour() {
+        return std::ranges::any_of(stage.texts(), [](const std::string& text) { return text.starts_with("01:01:"); });
+    }
     void leaveBattle() {
         ASSERT_TRUE(stage.shows("CCPersonerBattleScene"));
         CCDirector::shared().popScene();
@@ -390,6 +393,126 @@ TEST_F(WarTabs, AStrongerGradeBlocksAndReplaces) {
     EXPECT_EQ(Plots::weakerRunning(20), 0);
     tapAt({45, 370});
     expect({"Drill II"});
+}
+
+TEST_F(WarTabs, ARunOfPlotsKeepsItsPlotHoweverLateTheAnswerIs) {
+    enterAt("Plots");
+    payWithFood();
+    tap("Tribute");
+    press(123);
+    for (int i = 0; i < 2; ++i) tapAt({460, 260});
+    stage.moveServer(32);
+    stage.tap(CCPoint{320, 160});
+    stage.run(31);
+    stage.moveServer(Distance);
+    tap("Harvest");
+    EXPECT_EQ(stage.lastSent<Packet_C2S_WorldCityUsePlot>().plotId, 16u);
+    EXPECT_EQ(Plots::uses(), 2);
+}
+
+TEST_F(WarTabs, ARefusedPlotLeadsBackToTheMap) {
+    enterAt("Plots");
+    payWithFood();
+    press(122);
+    tapCity(2);
+    agree();
+    stage.server("war.food = 0");
+    agree();
+    EXPECT_TRUE(says(361));
+    EXPECT_FALSE(says(148));
+}
+
+TEST_F(WarTabs, HasteBringsOnlyThoseWhoMarch) {
+    enterAt("Plots", "worldWar.march(war.armies[1], 2, 10)");
+    payWithFood();
+    tapAt({350, 121});
+    press(122);
+    agree();
+    stage.run(1.5f);
+    EXPECT_TRUE(says(179, army(1)->armyName.str(), "Heli"));
+    EXPECT_FALSE(says(179, army(2)->armyName.str(), "Jinzu"));
+}
+
+TEST_F(WarTabs, ArmiesRallyUntilAllHaveFightsBesidesThoseTheyHaveBought) {
+    for (const int bonus : {1, 2}) {
+        enterAt("Plots", "war.plotUses = 3 for _, army in ipairs(war.armies) do army.wins, army.bonus = 3, " +
+                             to_str(bonus) + " end");
+        payWithFood();
+        dragVia({250, 150}, {250, 200}, {250, 800});
+        stage.run(1);
+        tap("Rally");
+        press(122);
+        EXPECT_EQ(says(142, 10), bonus == 1);
+        EXPECT_EQ(says(264), bonus == 2);
+    }
+}
+
+TEST_F(WarTabs, PlotsEndByTheServersClock) {
+    const int64_t ahead = G::s_serverTimeDeltaT = 7200;
+    const auto ends = [&](int seconds) { return "ends = now() + " + to_str(ahead + seconds) + "}"; };
+    enterAt("Plots", "war.plots = {{id = 11, city = 0, " + ends(3700) + ", {id = 1, city = 1, " + ends(-9) + "}");
+    EXPECT_TRUE(showsAnHour());
+    EXPECT_FALSE(Plots::isHarvested(1));
+    G::s_serverTimeDeltaT = 0;
+}
+
+TEST_F(WarTabs, TheListOfReservesFollowsWhatHappens) {
+    enterAt("", "war.reserves = {worldWar.newArmy(3, 1), worldWar.newArmy(4, 1)}");
+    const std::string second = reserve(4)->armyName.str();
+    G::s_worldCityReserveArmyInfo = {};
+    tap("Reserves");
+    EXPECT_FALSE(stage.shows(second));
+    arrives("received(player.link, u32(1060))");
+    stage.run(0.3f);
+    tap(second.c_str());
+    arrives(
+        "send(3320, u64(1), text(36, war.armies[1].name), i32(-1), u8(1), worldWar.reserveRecord(war.reserves[1]))");
+    stage.run(0.3f);
+    press(106);
+    EXPECT_TRUE(says(104, second, 500));
+}
+
+TEST_F(WarTabs, ARefusedOccupationEndsTheWaitAndIsNotCounted) {
+    enterWithArmy();
+    tapCity(1);
+    press(26);
+    stage.run(0.5f);
+    WarFightResItemInfo::open(1, 2);
+    stage.settle();
+    press(34);
+    stage.server("war.food = 0");
+    agree();
+    EXPECT_TRUE(says(358));
+    EXPECT_FALSE(stage.shows("CCProgress"));
+    EXPECT_EQ(G::s_worldCityPlayerInfo.resourcePointTimes, 0);
+}
+
+TEST_F(WarTabs, APointShowsNoMessageOfAnother) {
+    enterWithArmy();
+    tapCity(1);
+    press(26);
+    stage.run(0.5f);
+    stage.server(
+        "on(1068, function(message) local city, point = message:u32(), message:u32() "
+        "after(point == 5 and 1 or 4, function() send(3324, u32(city), i32(1), u32(point), counted('at ' .. point)) "
+        "end) end)");
+    WarFightResItemInfo::open(1, 5);
+    stage.run(0.3f);
+    stage.tap("c52_1.png");
+    WarFightResItemInfo::open(1, 2);
+    stage.run(3);
+    EXPECT_FALSE(stage.shows("at 5"));
+    stage.run(3);
+    EXPECT_TRUE(stage.shows("at 2"));
+}
+
+TEST_F(WarTabs, ThePanelOfPlotsShowsTheGradeThatRuns) {
+    enterWar("war.plots = {{id = 11, city = 0, ends = now() + 3700}, {id = 20, city = 0, ends = now() - 5}}");
+    G::s_worldCityPlotlist = {};
+    tapAt({45, 370});
+    EXPECT_FALSE(showsAnHour());
+    arrives("received(player.link, u32(1077))");
+    EXPECT_TRUE(showsAnHour());
 }
 
 // With the keyboard still up.

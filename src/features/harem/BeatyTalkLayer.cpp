@@ -215,8 +215,12 @@ void BeatyTalkLayer::addLove(int gain, bool paysForTop) {
         Harem::showForceChange(CCDataTools::wifeAboutForce());
     } else if (BosomFriendInfo* record = m_beauty.asFriend()) {
         record->level = uint32_t(level);
-        Harem::showForceChange(CCDataTools::bosomFriendAboutForce());
+        friendChanged();
     }
+}
+void BeatyTalkLayer::friendChanged() {
+    if (auto* page = dynamic_cast<BosomFriendsPage*>(m_host)) page->showSums();
+    Harem::showForceChange(CCDataTools::bosomFriendAboutForce());
 }
 void BeatyTalkLayer::numAddAnimationSchedule(float) {
     const int step = std::min(m_expStep, m_expToAdd);
@@ -241,7 +245,8 @@ void BeatyTalkLayer::happyLevelUp() {
     addSpriteFrame(this, "yk_01.png", {210, 70}, BottomLeft, 100)
         ->runAction(Do::sequence({Do::together({frames, Do::moveTo(1, {110, 10})}), Do::call(arrive), Do::remove()}));
     if (BosomFriendInfo* record = m_beauty.asFriend()) record->happyLevel = uint32_t(m_beauty.happiness());
-    Harem::showForceChange(m_beauty.isWife() ? CCDataTools::wifeAboutForce() : CCDataTools::bosomFriendAboutForce());
+    if (m_beauty.isWife()) return Harem::showForceChange(CCDataTools::wifeAboutForce());
+    friendChanged();
 }
 
 // The other buttons
@@ -250,7 +255,8 @@ void BeatyTalkLayer::sendCallback() {
     if (m_meeting.level < CloseLevel) return toast(game_str("wifeandson.lvlnotenough"), Red);
     if (m_meeting.level >= TopLevel) return toast(game_str("wifeandson.arrive100"));
     const auto offer = [this] { Harem::putOnSide(m_host, make<SendGiftLayer>(m_host, m_meeting), Harem::TalkTag); };
-    request(Packet_C2S_BosomFriendFamousInfo(), {S_2_C_BOSOM_FRIEND_FAMOUS_INFO}, offer, Quietly);
+    // Under the indicator: the answer to a talk would find nobody any more.
+    request(Packet_C2S_BosomFriendFamousInfo(), {S_2_C_BOSOM_FRIEND_FAMOUS_INFO}, offer);
 }
 
 void BeatyTalkLayer::byeCallback() {
@@ -266,8 +272,8 @@ void BeatyTalkLayer::byeCallback() {
     }
 }
 void BeatyTalkLayer::sendFarewell() {
-    await({S_2_C_BOSOM_FRIEND_TALK, S_2_C_BOSOM_FRIEND_INFO}, [this] { TalkFindLayer::open(m_host)->oneKeyNext(); });
-    send(Packet_C2S_BosomFriendTalk{uint32_t(m_beauty.id), Packet_C2S_BosomFriendTalk::Farewell, 1});
+    request(Packet_C2S_BosomFriendTalk{uint32_t(m_beauty.id), Packet_C2S_BosomFriendTalk::Farewell, 1},
+            {S_2_C_BOSOM_FRIEND_TALK, S_2_C_BOSOM_FRIEND_INFO}, [this] { TalkFindLayer::open(m_host)->oneKeyNext(); });
     send(Packet_C2S_BosomFriendInfo());
 }
 

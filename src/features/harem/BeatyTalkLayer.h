@@ -42,6 +42,7 @@ private:
     void addLove(int gain, bool paysForTop);
     void numAddAnimationSchedule(float);
     void happyLevelUp();
+    void friendChanged();
     void oneKeyGoOn(float);
 
     void sendCallback();

@@ -25,7 +25,8 @@ static const DialogTab<AttributeDialog> NAMELESS{51};
 static const DialogTab<BeautyListDialog> NAMELESS{52};
 static constexpr int OneKeyVip = 8;
 
-BeautyPage::BeautyPage() : m_menu(add(this, make<MyMenu>(), {}, 10)) {}
+// The former page may have closed before the server had told what a talk brought.
+BeautyPage::BeautyPage() : m_menu(add(this, make<MyMenu>(), {}, 10)) { send(Packet_C2S_BosomFriendNpcInfo()); }
 void BeautyPage::addFooter(float backX, float helpX) {
     m_listPanel = addSprite(this, "UI/a/a474.png", {130, 250}, Middle, 2);
     addTextBtn(m_menu, Harem::button("c48", "wifeandson.goback", {backX, 35}), [this] {
@@ -66,8 +67,9 @@ void BosomFriendsPage::refreshWoman() {
     for (int i = 0; i < count; ++i) {
         const Harem::Woman woman(int(friends[size_t(i)].womanId));
         if (!woman.record) continue;
-        m_list->addFace(woman.icon(), first + CCPoint{60 * float(i % 3), -65 * float(i / 3)}, 0.6f,
-                        [this, id = woman.id] { chooseWoman(id); });
+        CCMenuItem* face = m_list->addFace(woman.icon(), first + CCPoint{60 * float(i % 3), -65 * float(i / 3)}, 0.6f,
+                                           [this, id = woman.id] { chooseWoman(id); });
+        if (woman.id == m_chosenWomanId) m_list->choose(face);
     }
     addSummary(first + CCPoint{60, -125 - 65 * float(std::max(0, rows - 1))});
     m_numLabel->setString(outOf(count, Harem::friendLimit()));
@@ -81,9 +83,8 @@ void BosomFriendsPage::chooseWoman(int id) {
 void BosomFriendsPage::byeCallback(bool withGold) {
     const int id = m_chosenWomanId;
     if (!id) return toast(game_str("wifeandson.nonoitce5"));
-    request(Packet_C2S_BosomFriendPersonalInfo{uint32_t(id)}, {S_2_C_BOSOM_FRIEND_PERSONAL_INFO}, [this, id, withGold] {
-        const auto& records = GlobelValue::s_idBosomFriendPersonalInfo;
-        if (records.contains(id) && records.at(id).farewellState == -1)
+    Harem::askAbout(*this, id, [this, id, withGold] {
+        if (GlobelValue::s_idBosomFriendPersonalInfo[id].farewellState == -1)
             return toast(game_str("wifeandson.saybyebye.error1"), Red);
         const char* question = withGold ? "wifeandson.saygoodbayNewExt" : "wifeandson.saygoodbayNew";
         ask([this, id, withGold] { sayGoodbye(id, withGold); })->setStr1(game_str(question, Harem::Woman(id).name()));
@@ -92,14 +93,16 @@ void BosomFriendsPage::byeCallback(bool withGold) {
 void BosomFriendsPage::sayGoodbye(int id, bool withGold) {
     using Request = Packet_C2S_BosomFriendDearWith;
     if (withGold && GlobelValue::charInfo.gold < 100) return toast(game_str("cities.battle.text120"), Red);
-    const auto parted = [this, withGold] {
+    const auto parted = [this, id, withGold] {
         const Harem::Woman woman(int(GlobelValue::bosomFriendDearWith.womanId));
         const int level = std::max(0, woman.level() - !withGold);
         if (woman.record) woman.setProgress(level, level == Harem::TopLevel ? 0 : woman.exp());
-        m_chosenWomanId = 0;
-        request(Packet_C2S_BosomFriendInfo(), {S_2_C_BOSOM_FRIEND_INFO}, [this] {
+        // After a long silence he may be with another one.
+        const bool isChosen = m_chosenWomanId == id;
+        if (isChosen) m_chosenWomanId = 0;
+        request(Packet_C2S_BosomFriendInfo(), {S_2_C_BOSOM_FRIEND_INFO}, [this, isChosen] {
             refreshWoman();
-            TalkFindLayer::open(this);
+            if (isChosen) TalkFindLayer::open(this);
             Harem::showForceChange(CCDataTools::bosomFriendAboutForce());
         });
     };
@@ -119,6 +122,11 @@ void AttributeDialog::build() {
     TalkFindLayer::open(this);
 }
 void AttributeDialog::addSummary(CCPoint at) {
+    m_sums = addSprite(m_list->sheet(), "UI/a/a481.png", at);
+    showSums();
+}
+void AttributeDialog::showSums() {
+    m_sums->removeAllChildren();
     struct Sum {
         int love = 0, happiness = 0;
     };
@@ -130,11 +138,10 @@ void AttributeDialog::addSummary(CCPoint at) {
         sum.love += woman.bonus("effectValue", int(record.level));
         sum.happiness += woman.bonus("effectValue2", woman.happiness());
     }
-    CCSprite* plate = addSprite(m_list->sheet(), "UI/a/a481.png", at);
-    CCPoint place{middle(plate).x - 25, 140};
+    CCPoint place{middle(m_sums).x - 25, 140};
     for (const auto& [name, sum] : sums) {
-        const CCLabel* love = addLabel(plate, name + " +" + to_str(sum.love), place);
-        addLabel(plate, " (+" + to_str(sum.happiness) + ")", place + CCPoint{middle(love).x, 0}, Red, AlignLeft);
+        const CCLabel* love = addLabel(m_sums, name + " +" + to_str(sum.love), place);
+        addLabel(m_sums, " (+" + to_str(sum.happiness) + ")", place + CCPoint{middle(love).x, 0}, Red, AlignLeft);
         place.y -= 27;
     }
 }

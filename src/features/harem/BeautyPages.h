@@ -17,6 +17,7 @@ protected:
 class BosomFriendsPage : public BeautyPage {
 public:
     void refreshWoman();
+    virtual void showSums() {}  // of what they add to the army
 
 protected:
     BosomFriendsPage();
@@ -34,10 +35,12 @@ private:
     int m_chosenWomanId = 0;
 };
 
-// With the sum of what they add to the army.
 class AttributeDialog : public BosomFriendsPage {
     void build() override;
     void addSummary(CCPoint at) override;
+    void showSums() override;
+
+    CCSprite* m_sums = nullptr;
 };
 
 class IntimateDialog : public BosomFriendsPage {

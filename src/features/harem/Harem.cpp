@@ -60,6 +60,12 @@ std::vector<Protocol::BosomFriendFamous> heldGifts() {
     return held;
 }
 int giftEffect(int giftId) { return CCDataTools::getFamousProperty(giftId).number("effect"); }
+void askAbout(Widgets& screen, int womanId, Callback<> then) {
+    auto& records = GlobelValue::s_idBosomFriendPersonalInfo;
+    if (!Woman(womanId).isWife()) records.erase(womanId);
+    screen.when([&records, womanId] { return records.contains(womanId); }, std::move(then));
+    Protocol::send(Protocol::Packet_C2S_BosomFriendPersonalInfo{uint32_t(womanId)});
+}
 void showForceChange(int change) { CCNoticeLayer::sharedNoticeLayer()->showForceChange(change); }
 
 void putOnSide(CCNode* host, CCNode* layer, SideTag tag) {
@@ -117,6 +123,10 @@ CCMenuItem* List::addFace(const std::string& picture, CCPoint at, float scale, C
     CCMenuItem* item = addChoice(face(), chosen, at, std::move(pressed));
     item->setScale(scale);
     return item;
+}
+void List::choose(CCMenuItem* item) {
+    m_choices->setOnSelectItem(item);
+    item->selected();
 }
 List* addList(CCNode* parent, CCRect view, float height, int z) {
     auto* list = make<List>(view, height);

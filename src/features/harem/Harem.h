@@ -8,6 +8,8 @@
 #include "ui/CCDialogViewUiExt.h"
 #include "ui/Dialog.h"
 
+class MyRadioMenu;
+
 namespace Harem {
 constexpr int TopLevel = 120, FreeTalks = 10;
 enum CostKind { CoolDownCost = 33, AdvancedSearchCost, TalkCost, LeavingBeauty = 40, OneKeyFindCost };
@@ -43,6 +45,9 @@ int friendLimit();
 std::vector<Protocol::BosomFriendFamous> heldGifts();
 int giftEffect(int giftId);
 void showForceChange(int change);
+// Asks the server how she stands with the player, and goes on once it has told. The records of others come in the same
+// kind of message.
+void askAbout(Widgets& screen, int womanId, Callback<> then);
 
 // The right of a page holds one layer at a time.
 enum SideTag { SearchTag = 198875, TalkTag = 1988124, WifeTag = 19999 };
@@ -72,6 +77,7 @@ public:
     // The one that was pressed last keeps its second look.
     CCMenuItem* addChoice(CCSprite* normal, CCSprite* chosen, CCPoint at, Callback<> pressed);
     CCMenuItem* addFace(const std::string& picture, CCPoint at, float scale, Callback<> pressed);
+    void choose(CCMenuItem* item);  // as if it had been pressed
 
 private:
     CCSize OnInit() override;
@@ -79,7 +85,7 @@ private:
     const CCSize m_size;
     const float m_viewHeight;
     CCNode* m_sheet = nullptr;
-    CCMenu* m_choices = nullptr;
+    MyRadioMenu* m_choices = nullptr;
 };
 List* addList(CCNode* parent, CCRect view, float height, int z);
 }  // namespace Harem

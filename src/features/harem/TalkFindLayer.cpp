@@ -188,17 +188,13 @@ void TalkFindLayer::oneKeyNext() {
 
 void TalkFindLayer::talkWithMan(int id) {
     if (!Harem::Woman(id).isOrdinary()) {
-        // The levels of the others in the row come in the same kind of message.
-        auto& records = GlobelValue::s_idBosomFriendPersonalInfo;
-        if (!Harem::Woman(id).isWife()) records.erase(id);
-        when([&records, id] { return records.contains(id); },
-             [this, &records, id] {
-                 const int level = int(records[id].level), exp = int(records[id].experience);
-                 if (level || exp) Harem::Woman(id).setProgress(level, exp);
-                 BeatyTalkLayer* talk = BeatyTalkLayer::open(m_host, {id, level, exp, BeatyTalkLayer::Found});
-                 if (AutoRun::finding.isOn()) talk->talkCallback();
-             });
-        return send(Packet_C2S_BosomFriendPersonalInfo{uint32_t(id)});
+        return Harem::askAbout(*this, id, [this, id] {
+            const auto& record = GlobelValue::s_idBosomFriendPersonalInfo[id];
+            const int level = int(record.level), exp = int(record.experience);
+            if (level || exp) Harem::Woman(id).setProgress(level, exp);
+            BeatyTalkLayer* talk = BeatyTalkLayer::open(m_host, {id, level, exp, BeatyTalkLayer::Found});
+            if (AutoRun::finding.isOn()) talk->talkCallback();
+        });
     }
     const auto talk = [this, id] {
         request(Packet_C2S_BosomFriendNpcReward{uint32_t(id)}, {S_2_C_BOSOM_FRIEND_NPC_REWARD}, [] {});

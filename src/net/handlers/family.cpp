@@ -29,7 +29,10 @@ void bosom_personal_info(const Packet_S2C_BosomFriendPersonalInfo& message) {
 
 bool isFamilyKnown = false;
 void bosom_friend_sys_info(const Packet_S2C_BosomFriendSysInfo& message) {
-    if (isFamilyKnown && message.childCount != G::bosomFriendSysInfo.childCount) G::isHasNewChild = 1;
+    if (isFamilyKnown && message.childCount != G::bosomFriendSysInfo.childCount) {
+        G::isHasNewChild = 1;
+        G::isPregnancy = 0;
+    }
     isFamilyKnown = true;
     G::bosomFriendSysInfo = message;
 }

@@ -177,6 +177,49 @@ TEST_F(HaremTest, PartingCostsALevelOrGold) {
     EXPECT_EQ(paid(), 100);
 }
 
+TEST_F(HaremTest, SheWhoServesInAFormationIsNotPartedHoweverManyRecordsAreOnTheirWay) {
+    enterHarem(
+        "on(942, function(message) local id = message:u32() "
+        "send(3189, u32(id), u32(2), u32(0), u32(0), i32(id == 1 and -1 or 0)) end)");
+    stage.moveServer(0.3);
+    stage.tap("d857_3.png");
+    while (!stage.shows("Part")) stage.frame();
+    stage.tap(CCPoint{70, 376});
+    stage.tap("Part");
+    stage.settle();
+    expect({"She serves in a formation and cannot leave."});
+}
+TEST_F(HaremTest, WhatATalkBringsIsKeptWhereThePlayerGoesOnMeanwhile) {
+    goToTown("player.friends[1].exp, player.harem.known[2].level, player.harem.talks = 290, 20, 0");
+    const auto talkAfter = [this](const char* away) {
+        stage.tap(away);
+        stage.tap("Talk");
+        stage.settle();
+    };
+    tap(CCPoint{70, 376});
+    talkAfter("Back");
+    EXPECT_EQ(stage.atServer("player.harem.talks"), "1");
+    tap("d857_3.png");
+    tap(CCPoint{70, 376});
+    expect({"295/300", "Attack +30"});
+    talk();
+    expect({"0/400", "Attack +40"});
+    taps({"Goodbye", "Lan"});
+    talkAfter("Give");
+    EXPECT_EQ(stage.atServer("player.harem.talks"), "2");
+}
+TEST_F(HaremTest, AFarewellIsNoAnswerToALostTalk) {
+    goToTown(
+        "on(943, function(message) local id, item = message:u32(), message:i32() "
+        "if item == -1 then send(3192, u32(id), u32(0), u32(1), u32(0), u32(0), u16(0)) end end)");
+    taps({"Lan", "Talk"});
+    stage.run(31);
+    taps({"Goodbye", "OK"});
+    expect({"TalkFindLayer"});
+    EXPECT_EQ(G::g_idAndExp["5"], 165);
+    EXPECT_EQ(G::bosomFriendInfo.talkCount, 3u);
+}
+
 TEST_F(HaremTest, AWifeWithoutExperienceStaysAWifeAfterGifts) {
     goToRooms("player.harem.known[1].exp = 0");
     taps({"Give", "Give"});
@@ -220,6 +263,15 @@ TEST_F(HaremTest, AChildIsAnnouncedAndTheRoomsStay) {
     EXPECT_FALSE(stage.shows("MerryAnimationLayer"));
     tap("Divorce");
     expect({"Not while a child is on its way."});
+
+    Clock::advance(130);
+    goToRooms();
+    expect({"showChildLayer"});
+    EXPECT_FALSE(stage.shows("showBornLayer"));  // which says that it will be born one day
+    tap("c52_1.png");
+    goToRooms();
+    taps({"Divorce", "OK"});
+    EXPECT_EQ(paid(), 200);
 }
 
 struct Courtship : HaremTest {

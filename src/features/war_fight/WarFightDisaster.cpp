@@ -4,6 +4,7 @@
 #include "config/lookups/battleMaps.h"
 #include "config/lookups/presentation.h"
 #include "net/messages/character.h"
+#include "net/takeMark.h"
 #include "scenes/battle/CCPersonerBattleScene.h"
 #include "state/world_war.h"
 #include "ui/CCOKDialog.h"
@@ -77,13 +78,19 @@ private:
     }
     void fight() {
         if (!hasOrders(ScourgeOrders)) return;
-        const auto watch = [this] {
-            CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
-            G::s_worldCityBattleOrderBuy.orderCount -= ScourgeOrders;
-            removeFromParent();
-        };
         // The indicator keeps him here: whoever closes the card misses his battle.
-        request(Packet_C2S_WorldCityBattleScourge{m_cityId, 0}, {S_2_C_BATTLE_RES}, watch);
+        request(Packet_C2S_WorldCityBattleScourge{m_cityId, 0},
+                oneOf({S_2_C_BATTLE_RES, S_2_C_WORLD_CITY_BATTLE_SCOURGE}), &WarFightDisasterNotice::answered);
+    }
+    void answered() {
+        if (takeMark(S_2_C_BATTLE_RES)) return watch();
+        const bool isRefused = G::s_worldCityBattleScourge.cityId != m_cityId;
+        if (!isRefused) await({S_2_C_BATTLE_RES}, &WarFightDisasterNotice::watch);  // the report is on its way
+    }
+    void watch() {
+        CCDirector::shared().pushScene(make<CCPersonerBattleScene>());
+        G::s_worldCityBattleOrderBuy.orderCount -= ScourgeOrders;
+        removeFromParent();
     }
     void fightWithGold() {
         if (!hasOrders(ScourgeOrders) || !hasGoldFor(ScourgeGold)) return;
@@ -142,9 +149,10 @@ void WarFightDisaster::OnClick(int tag) {
     if (tag == FightAll) return fightAll();
     const auto& info = G::s_worldCityScourgeInfo;
     const int64_t freeBases = std::ssize(G::s_worldCityBaseInfo.bases) - std::ssize(info.scourges);
-    if (freeSearchesLeft() + vipSearchesLeft() == 0) return toast(game_str("worldfight.label.text378"), Red);
+    const int64_t searchesLeft = freeSearchesLeft() + vipSearchesLeft();
+    if (searchesLeft == 0) return toast(game_str("worldfight.label.text378"), Red);
     if (freeBases <= 0) return toast(game_str("worldfight.label.text297"), Red);
-    const int64_t times = tag == SearchAll ? freeBases : 1;
+    const int64_t times = tag == SearchAll ? std::min(freeBases, searchesLeft) : 1;
     int64_t price = 0;
     for (int64_t k = 1; k <= times - freeSearchesLeft(); ++k) price += 10 * (info.vipSearches + k);
     if (tag == SearchOnce && freeSearchesLeft() > 0) return search(1);

@@ -302,9 +302,19 @@ TEST_F(WarTabs, BuysOrdersAndFightsScourges) {
     stage.server("assert(war.orders == 19)");
 }
 
+TEST_F(WarTabs, OnlySearchesThatAreLeftAreOffered) {
+    enterAt("Scourges", "war.freeSearches, war.vipSearches = 2, 10");
+    press(285);
+    EXPECT_TRUE(says(381, 1));
+}
+
 TEST_F(WarTabs, WhoFightsAScourgeSeesTheBattle) {
     enterAt("Scourges", "war.orders, war.scourges = 40, {{city = 1, event = 1}}");
     tapAt({235, 250});
+    stage.server("war.orders = 0");
+    press(293);
+    agree();
+    stage.server("war.orders = 40");
     press(293);
     stage.moveServer(1);
     stage.tap(game_str("comfirm").c_str());

@@ -123,6 +123,7 @@ void BeatyTalkLayer::showBar() {
 
 void BeatyTalkLayer::talkCallback() {
     if (!m_portrait) return AutoRun::finding.stop();
+    Harem::expectAnswer(this);
     if (m_meeting.level < TopLevel || AutoRun::finding.isOn()) return payForTalk();
     ask([this] { payForTalk(); })->setStr1(game_str("wifeandson.toplevel"));
 }
@@ -158,6 +159,7 @@ void BeatyTalkLayer::talked() {
 void BeatyTalkLayer::oneKeyGoOn(float) {
     if (!AutoRun::finding.isOn()) return;
     AutoRun::finding.countStep();
+    Harem::expectAnswer(this);
     sendFarewell();
 }
 

@@ -9,6 +9,7 @@
 #include "state/harem.h"
 #include "state/income_finder.h"
 #include "state/overlay.h"
+#include "ui/AutoRun.h"
 #include "ui/CCNoticeLayer.h"
 #include "ui/LiveText.h"
 #include "ui/MyMenu.h"
@@ -65,6 +66,13 @@ void askAbout(Widgets& screen, int womanId, Callback<> then) {
     if (!Woman(womanId).isWife()) records.erase(womanId);
     screen.when([&records, womanId] { return records.contains(womanId); }, std::move(then));
     Protocol::send(Protocol::Packet_C2S_BosomFriendPersonalInfo{uint32_t(womanId)});
+}
+void expectAnswer(CCNode* layer) {
+    constexpr int patience = 3192;
+    layer->stopActionByTag(patience);
+    if (!AutoRun::finding.isOn()) return;
+    const auto end = [] { AutoRun::finding.stop(); };
+    layer->runAction(Do::sequence({Do::wait(30), Do::call(end)}))->setTag(patience);
 }
 void showForceChange(int change) { CCNoticeLayer::sharedNoticeLayer()->showForceChange(change); }
 

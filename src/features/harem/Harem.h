@@ -48,6 +48,8 @@ void showForceChange(int change);
 // Asks the server how she stands with the player, and goes on once it has told. The records of others come in the same
 // kind of message.
 void askAbout(Widgets& screen, int womanId, Callback<> then);
+// After each step of the automatic search: it ends where the answer stays away, as a later one must not go on paying.
+void expectAnswer(CCNode* layer);
 
 // The right of a page holds one layer at a time.
 enum SideTag { SearchTag = 198875, TalkTag = 1988124, WifeTag = 19999 };

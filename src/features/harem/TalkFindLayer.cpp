@@ -146,6 +146,7 @@ void TalkFindLayer::hightFindCallback() {
 }
 // The answer has no result: a search that the server has refused leaves everything as it was.
 void TalkFindLayer::searchForGold() {
+    Harem::expectAnswer(this);
     const auto state = [] {
         const auto& info = GlobelValue::bosomFriendInfo;
         return std::tuple(GlobelValue::charInfo.gold, info.advancedSearchCount, info.placeId,
@@ -167,10 +168,7 @@ void TalkFindLayer::found() {
     wanted.clear();
     for (const CCNode* card : m_womenMenu->getChildren())
         if (std::ranges::count(GlobelValue::oneKeyIds, card->getTag())) wanted.push_back(card->getTag());
-    if (wanted.empty())
-        oneKeyFindFun();
-    else
-        talkWithMan(wanted.front());
+    talkWithWanted();
 }
 void TalkFindLayer::oneKeyFindFun() {
     if (AutoRun::finding.isOn() && AutoRun::finding.canPay(searchPrice())) searchForGold();
@@ -178,10 +176,13 @@ void TalkFindLayer::oneKeyFindFun() {
 void TalkFindLayer::oneKeyNext() {
     auto& wanted = GlobelValue::oneKeyNeedtoTalkids;
     if (!wanted.empty()) wanted.erase(wanted.begin());
-    if (wanted.empty() || !AutoRun::finding.isOn())
-        oneKeyFindFun();
-    else
-        talkWithMan(wanted.front());
+    if (AutoRun::finding.isOn()) talkWithWanted();
+}
+void TalkFindLayer::talkWithWanted() {
+    const auto& wanted = GlobelValue::oneKeyNeedtoTalkids;
+    if (wanted.empty()) return oneKeyFindFun();
+    Harem::expectAnswer(this);
+    talkWithMan(wanted.front());
 }
 
 // Talking

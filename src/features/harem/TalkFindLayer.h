@@ -28,6 +28,7 @@ private:
     void searchForGold();
     void arrived();
     void found();
+    void talkWithWanted();
     void talkWithMan(int id);
     void talkedWithOrdinary();
 

@@ -333,6 +333,16 @@ TEST_F(HaremTest, TheAutomaticSearchEndsAtARefusal) {
         EXPECT_FALSE(stage.shows("Stop"));
     }
 }
+TEST_F(HaremTest, TheAutomaticSearchEndsWhereAnAnswerStaysAway) {
+    for (const char* silent : {"on(948, function() end)", "on(943, function() end)"}) {
+        G::s_confidantConfig = {};
+        goToTown(silent);
+        runOneKey({{190, 180}}, "9");
+        EXPECT_TRUE(stage.shows("Stop"));
+        stage.run(30);
+        EXPECT_FALSE(stage.shows("Stop"));
+    }
+}
 
 TEST_F(HaremTest, TheCatalogueListsGoldenBeautiesFirstAndOnlyShowsThem) {
     goToTown();

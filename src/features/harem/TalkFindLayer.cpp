@@ -163,6 +163,7 @@ void TalkFindLayer::arrived() {
     tick();
 }
 void TalkFindLayer::found() {
+    m_visited = 0;
     if (!AutoRun::finding.isOn()) return;
     auto& wanted = GlobelValue::oneKeyNeedtoTalkids;
     wanted.clear();
@@ -189,7 +190,9 @@ void TalkFindLayer::talkWithWanted() {
 
 void TalkFindLayer::talkWithMan(int id) {
     if (!Harem::Woman(id).isOrdinary()) {
+        m_visited = id;
         return Harem::askAbout(*this, id, [this, id] {
+            if (m_visited != id) return;  // he has moved on
             const auto& record = GlobelValue::s_idBosomFriendPersonalInfo[id];
             const int level = int(record.level), exp = int(record.experience);
             if (level || exp) Harem::Woman(id).setProgress(level, exp);

@@ -39,4 +39,5 @@ private:
     CCLabel *m_talkLeftLabel, *m_countDownLabel;
     CCMenuItem* m_skipButton;
     std::map<int, CCLabel*> m_levelLabels;
+    int m_visited = 0;  // the beauty whom he has chosen at this place
 };

@@ -110,6 +110,15 @@ TEST_F(HaremTest, AWaitThatIsOverCostsNoQuestion) {
     taps({"Move on", "OK"});
     expect({"Lotus pond", "Weaver"});
 }
+TEST_F(HaremTest, WhoMovesOnAfterASilenceIsNotTakenToHerElsewhere) {
+    goToTown("on(942, function() end)");
+    stage.tap("Yue");
+    stage.run(31);
+    stage.server("on(942, function(message) send(3189, u32(message:u32()), u32(3), u32(0), u32(0), i32(0)) end)");
+    stage.server("player.harem.searches = 3");  // she is there as well
+    taps({"Move on", "OK"});
+    expect({"TalkFindLayer", "Yue"});
+}
 TEST_F(HaremTest, AnAnswerThatComesTwiceHidesNothingOfTheNextOne) {
     goToTown("player.harem.talks = 0");
     tap("Pedlar");

@@ -11,6 +11,15 @@ using namespace Protocol;
 static void askForName(Widgets& screen) {
     screen.ask([] {}, 160)->setStr(game_str("newlogin.kepexittext"));
 }
+// A suggestion does not replace what has been typed since it was asked for.
+template <class Message>
+static void suggest(Widgets& screen, TextFieldTTFDefaultTest* field, const Message& question, uint32_t reply,
+                    const Text<36>& name, Waiting how) {
+    const auto told = [field, &name, before = field->getText()] {
+        if (field->getText() == before) field->setText(name.str());
+    };
+    screen.request(question, {reply}, told, how);
+}
 
 NameGetDialog::NameGetDialog(uint32_t index, Callback<uint32_t> named) : m_index(index), m_named(std::move(named)) {
     CCSprite* panel = addSprite(this, "UI/a/a224.png", {400, 240}, Middle, 101);
@@ -19,9 +28,7 @@ NameGetDialog::NameGetDialog(uint32_t index, Callback<uint32_t> named) : m_index
     addLabel(sure, game_str("seatrade.sure"), {60, 27}, White, 18);
     addSprite(panel, "UI/a/a318.png", {200, 150}, Middle, 10);
     addTextBtn(menu, {0, "c211", "", {400, 150}}, [this] {
-        request(
-            Packet_C2S_RandName(), {S_2_C_RAND_NAME}, [this] { m_name->setText(GlobelValue::randName.name.str()); },
-            Quietly);
+        suggest(*this, m_name, Packet_C2S_RandName(), S_2_C_RAND_NAME, GlobelValue::randName.name, Quietly);
     });
     m_name = addTextField(panel,
                           {.at = {200, 150},
@@ -30,20 +37,24 @@ NameGetDialog::NameGetDialog(uint32_t index, Callback<uint32_t> named) : m_index
                            .size = 24,
                            .most = 8},
                           nullptr, 10);
+    when([index] { return School::child(index).stage > School::Unnamed; }, &NameGetDialog::named, Quietly);
 }
 void NameGetDialog::makeSure() {
     if (m_name->getText().empty()) return askForName(*this);
     request(Packet_C2S_GeneralSchoolChildCreate{m_index, m_name->getText()}, {S_2_C_GENERAL_SCHOOL_CHILD_CREATE},
             &NameGetDialog::answered);
+    send(Packet_C2S_GeneralSchoolChildInfo{m_index});  // where the answer is lost, this tells the name
 }
 void NameGetDialog::answered() {
     const auto& answer = GlobelValue::generalSchoolChildCreate;
     if (answer.result || answer.name.str().empty()) return toast(game_str("user.alert26"), Red);
-    toast(game_str("wifeandson.qunamesuc"));
     if (School::Child* child = School::find(m_index)) {
         child->stage = School::Learning;
         child->name = answer.name.str();
     }
+}
+void NameGetDialog::named() {
+    toast(game_str("wifeandson.qunamesuc"));
     m_named(m_index);
     removeFromParent();
 }
@@ -62,8 +73,8 @@ CChangeChildNameDialog::CChangeChildNameDialog(uint32_t index, Renamed renamed)
     menuRandomCallBack();
 }
 void CChangeChildNameDialog::menuRandomCallBack() {
-    request(Packet_C2S_GeneralSchoolChildName{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_NAME},
-            [this] { m_name->setText(GlobelValue::generalSchoolChildName.name.str()); });
+    suggest(*this, m_name, Packet_C2S_GeneralSchoolChildName{m_index}, S_2_C_GENERAL_SCHOOL_CHILD_NAME,
+            GlobelValue::generalSchoolChildName.name, WithIndicator);
 }
 void CChangeChildNameDialog::menuOKCallBack() {
     const std::string name = m_name->getText(), refusal = game_str("player.role.named.error");

@@ -11,6 +11,7 @@ public:
 private:
     void makeSure();
     void answered();
+    void named();
 
     const SheetInUse m_sheet{"Image/createCharacter.plist"};
     const uint32_t m_index;

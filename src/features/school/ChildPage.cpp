@@ -1,9 +1,12 @@
 #include "features/school/ChildPage.h"
 
+#include <tuple>
+
 #include "config/lookups/fightForce.h"
 #include "config/lookups/generals.h"
 #include "features/school/SchoolDialog.h"
 #include "features/school/showConmentLayer.h"
+#include "net/messages/formations.h"
 #include "state/family.h"
 #include "state/generals.h"
 #include "ui/CCNoticeLayer.h"
@@ -34,25 +37,34 @@ void ChildPage::makeGeneral() {
     request(Packet_C2S_GeneralSchoolMakeGeneral{m_index, 0}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this] {
         const School::Child& grown = GlobelValue::generalSchollChildInfo.child;
         if (grown.childNo != m_index) return;
-        GlobelValue::isloadRecruitGenerals = false;
         CCDataTools::getGeneralInfo(int(grown.generalId)).overwrite("skillId", to_str(grown.skillId));
         change(&School::Child::stage, School::Graduated);
         m_school.showGraduate(m_index);
         showConmentLayer::say(grown, CCDataTools::getWifeTalkContent(0, 9, 1));
     });
+    School::reloadGenerals();
 }
 
-void ChildPage::loadAnew() {
-    request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, &ChildPage::backAtSchool);
+// What it changes is asked for at once, so that it comes even if the school is closed before the answer.
+void ChildPage::studyAnew(Rebuild::Kind kind) {
+    const auto told = [this, before = child()] { backAtSchool(before); };
+    if (kind == Rebuild::Whole) {
+        request(Rebuild{m_index, kind}, {S_2_C_GENERAL_SCHOOL_CHILD_REBUILD});
+        request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, told);
+    } else {
+        request(Rebuild{m_index, kind}, {S_2_C_GENERAL_SCHOOL_CHILDREN_INFO}, told);
+    }
+    School::reloadGenerals();
+    reloadFormations();
 }
-void ChildPage::backAtSchool() {
-    if (child().stage >= School::Trained) return;  // refused
+void ChildPage::backAtSchool(const School::Child& before) {
+    const auto state = [](const School::Child& one) { return std::tuple(one.stage, one.progress, one.teacherId); };
+    if (state(child()) == state(before)) return;  // refused
     m_school.teachAnew(m_index);
-    const int change = CCDataTools::formationAboutFightForce(child().generalId, 2);
+    const int change = CCDataTools::formationAboutFightForce(before.generalId, 2);
     int32_t& force = GlobelValue::rankPowerAtriInfo.totalForce;
     CCNoticeLayer::sharedNoticeLayer()->showFightForceIncrease(2, force, std::abs(change));  // also a fall of 0
     force += change;
-    School::reloadGenerals();
 }
 
 void ChildPage::registerWithTouchDispatcher() { TouchDispatcher::shared().addTargeted(this, 0, false); }

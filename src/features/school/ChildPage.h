@@ -25,9 +25,8 @@ protected:
     // What there is to tell where the finger is, or null.
     virtual CCNode* addTipAt(CCPoint finger) = 0;
 
-    // The child has begun anew, unless the server has refused that.
-    void loadAnew();
-    void backAtSchool();
+    using Rebuild = Protocol::Packet_C2S_GeneralSchoolChildRebuild;
+    void studyAnew(Rebuild::Kind kind);
 
     SchoolDialog& m_school;
     const uint32_t m_index;
@@ -36,6 +35,7 @@ protected:
 
 private:
     void hideTip();
+    void backAtSchool(const School::Child& before);
 
     CCLabel* m_gold = nullptr;
     Weak<CCNode> m_tip;

@@ -4,16 +4,15 @@
 #include "features/general_panels/CCGeneralInfoPanel.h"
 #include "features/school/School.h"
 #include "net/messages/generals.h"
-#include "state/school.h"
 
-using namespace Protocol;
-
-ChooseTeacher::ChooseTeacher(uint32_t index, Callback<> chosen) : m_index(index), m_chosen(std::move(chosen)) {
+ChooseTeacher::ChooseTeacher(Callback<uint32_t> chosen) {
     CCSprite* panel = addSprite(this, "UI/a/a136.png", {400, 240}, Middle, 2);
     addSprite(panel, "UI/a/a484.png", {265, 240}, Middle, 2);
     Harem::addCloseButton(*this, this, panel, {0, 10}, [this] { menuCloseCallback(); });
     addTextBtn(add(this, make<MyMenu>(), {}, 10),
-               Harem::button("c47", "wifeandson.chooseteacher", {middle(panel).x, 65}), [this] { chooseTeacher(); });
+               Harem::button("c47", "wifeandson.chooseteacher", {middle(panel).x, 65}), [this, chosen] {
+                   if (m_generalId) chosen(m_generalId);
+               });
     GlobelValue::isloadGenerals = false;
     GlobelValue::generalList.clear();
     School::reloadGenerals();
@@ -33,14 +32,4 @@ void ChooseTeacher::addTeacherList() {
                                            [this, id, details] { details->updateGeneralInfo(m_generalId = id); });
         addLabel(item, CCDataTools::getGeneralInfo(int(id)).text("name"), middle(item), School::colorOfGeneral(id));
     }
-}
-
-void ChooseTeacher::chooseTeacher() {
-    if (!m_generalId) return;
-    request(Packet_C2S_GeneralSchoolChildTeacher{m_index, m_generalId}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO}, [this] {
-        if (School::Child* pupil = School::find(m_index))
-            pupil->teacherId = GlobelValue::generalSchoolProjectInfo.teacherId;
-        m_chosen();
-        removeFromParent();
-    });
 }

@@ -4,14 +4,11 @@
 
 class ChooseTeacher : public Dialog {
 public:
-    // When `chosen` is called, the teacher's projects have arrived.
-    ChooseTeacher(uint32_t index, Callback<> chosen);
+    // Whoever opens it closes it once the server has agreed.
+    explicit ChooseTeacher(Callback<uint32_t> chosen);
 
 private:
     void addTeacherList();
-    void chooseTeacher();
 
-    const uint32_t m_index;
-    const Callback<> m_chosen;
     uint32_t m_generalId = 0;
 };

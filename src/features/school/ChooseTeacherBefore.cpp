@@ -9,6 +9,7 @@
 #include "features/school/showConmentLayer.h"
 #include "net/messages/items.h"
 #include "net/messages/overlay.h"
+#include "net/takeMark.h"
 #include "state/family.h"
 #include "state/generals.h"
 #include "state/school.h"
@@ -41,7 +42,7 @@ ChooseTeacherBefore::ChooseTeacherBefore(SchoolDialog& school, uint32_t index, b
 void ChooseTeacherBefore::chooseTeacher() {
     constexpr int changePrice = 20;
     const auto openList = [this] {
-        addToScene(make<ChooseTeacher>(m_index, Callback<>(this, &ChooseTeacherBefore::chooseTeacherOver)), 100);
+        m_teachers = addToScene(make<ChooseTeacher>(Callback<uint32_t>(this, &ChooseTeacherBefore::appoint)), 100);
     };
     if (!m_hasTeacher) return openList();
     if (!AutoRun::training.canPay(changePrice)) return;
@@ -49,9 +50,14 @@ void ChooseTeacherBefore::chooseTeacher() {
         ->setStr(game_str("wifeandson.reteachernotice1") + to_str(changePrice) +
                  game_str("wifeandson.reteachernotice2"));
 }
-void ChooseTeacherBefore::chooseTeacherOver() {
-    init(true);
-    showConmentLayer::say(child(), {CCDataTools::getWifeTalkContent(0, 11, 0)}, portraitOfTeacher());
+void ChooseTeacherBefore::appoint(uint32_t generalId) {
+    request(Packet_C2S_GeneralSchoolChildTeacher{m_index, generalId}, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO},
+            [this, generalId] {
+                if (GlobelValue::generalSchoolProjectInfo.teacherId != generalId) return;  // refused
+                if (m_teachers) m_teachers->removeFromParent();
+                init(true);
+                showConmentLayer::say(child(), {CCDataTools::getWifeTalkContent(0, 11, 0)}, portraitOfTeacher());
+            });
 }
 
 // Lessons
@@ -66,6 +72,8 @@ void ChooseTeacherBefore::bless(bool on) {
 void ChooseTeacherBefore::toTrain() {
     const AutoRun& run = AutoRun::training;
     if (m_choices.empty()) return run.stop();
+    // What was under way when a run was halted still brings other projects.
+    if (isAsking(S_2_C_GENERAL_SCHOOL_CHILD_INFO, S_2_C_GENERAL_SCHOOL_PROJECT_INFO)) return;
     const int64_t paid = int64_t(GlobelValue::generalSchoolProjectInfo.trainedToday) - School::FreeLessons;
     const int64_t needed = paid < 0 ? 0 : School::price(23, 20 + std::min<int64_t>(5 * paid, 30));
     if (!run.canPay(needed + (isBlessed() ? 10 : 0))) return;
@@ -74,27 +82,32 @@ void ChooseTeacherBefore::toTrain() {
         TrainingCost, [this] { train(); }, Harem::Muting)
         ->setStr(game_str("wifeandson.nonoitce6", School::price(23, School::risingPrice(paid))));
 }
+// The server answers in turn: behind each lesson the child's record is asked for, which ends the wait also where the
+// lesson was refused, and comes even if the school is closed meanwhile.
 void ChooseTeacherBefore::train() {
     if (m_chosenItem < 0) return toast(game_str("wifeandson.firstchooseproject"), Red);
     unselectChoices();
-    if (child().stage != School::Specializing) return trainProject();
-    const Packet_C2S_GeneralSchoolProjectTrainStage4 lesson{m_index, uint32_t(m_chosenItem)};
-    if (child().progress < School::AllLessons - School::Lessons - 1)
-        return request(lesson, {S_2_C_GENERAL_SCHOOL_PROJECT_INFO}, &ChooseTeacherBefore::specialized);
-    send(lesson);
-    request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
-            &ChooseTeacherBefore::finished);
+    if (child().stage == School::Specializing)
+        request(Packet_C2S_GeneralSchoolProjectTrainStage4{m_index, uint32_t(m_chosenItem)},
+                {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this, detail = m_chosenItem, before = child().progress] {
+                    if (child().stage >= School::Trained || child().progress != before) specialized(detail);
+                });
+    else
+        trainProject();
+    send(Packet_C2S_GeneralSchoolChildInfo{m_index});
 }
-// The new offer comes before the answer or after it. The choice of a portrait needs none.
 void ChooseTeacherBefore::trainProject() {
-    request(Packet_C2S_GeneralSchoolProjectTrain{m_index, uint32_t(m_chosenItem)}, {S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN},
-            [this] {
-                const auto isOffered = [] {
-                    const auto& answer = GlobelValue::generalSchoolProjectTrain;
-                    return answer.kind == answer.ChooseFace || GlobelValue::s2c_msg[S_2_C_GENERAL_SCHOOL_PROJECT_INFO];
-                };
-                when(isOffered, &ChooseTeacherBefore::trained);
-            });
+    const auto told = [this] {
+        if (!takeMark(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN)) return AutoRun::training.stop();  // refused
+        const auto isOffered = [] {
+            const auto& answer = GlobelValue::generalSchoolProjectTrain;
+            return answer.kind != answer.Trained || GlobelValue::s2c_msg[S_2_C_GENERAL_SCHOOL_PROJECT_INFO];
+        };
+        when(isOffered, &ChooseTeacherBefore::trained);
+    };
+    request(Packet_C2S_GeneralSchoolProjectTrain{m_index, uint32_t(m_chosenItem)}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
+            told);
+    GlobelValue::s2c_msg[S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN] = false;
     GlobelValue::s2c_msg[S_2_C_GENERAL_SCHOOL_PROJECT_INFO] = false;
 }
 
@@ -102,7 +115,6 @@ void ChooseTeacherBefore::trained() {
     const AutoRun& run = AutoRun::training;
     const auto answer = GlobelValue::generalSchoolProjectTrain;
     m_chosenItem = -1;
-    GlobelValue::s2c_msg[S_2_C_GENERAL_SCHOOL_PROJECT_INFO] = false;
     if (answer.kind == answer.Trained) {
         showLesson(answer.result == 1, answer.slot);
         if (run.countStep()) takeStep();
@@ -116,12 +128,10 @@ void ChooseTeacherBefore::trained() {
         showConmentLayer::say(pupil, {game_str("wifeandson.choseface"), game_str("wifeandson.choseface1")},
                               School::portraitOf(pupil));
     } else if (answer.kind == answer.StageOver) {
-        request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this] {
-            m_school.showCard(m_index, SchoolLayer::Pupil);
-            showConmentLayer::say(GlobelValue::generalSchollChildInfo.child,
-                                  {CCDataTools::getWifeTalkContent(0, 8, 0), CCDataTools::getWifeTalkContent(0, 8, 1)},
-                                  "Image/General/WJ737.jpg");
-        });
+        m_school.showCard(m_index, SchoolLayer::Pupil);
+        showConmentLayer::say(child(),
+                              {CCDataTools::getWifeTalkContent(0, 8, 0), CCDataTools::getWifeTalkContent(0, 8, 1)},
+                              "Image/General/WJ737.jpg");
     }
 }
 void ChooseTeacherBefore::showLesson(bool wentWell, uint32_t slot) {
@@ -134,26 +144,19 @@ void ChooseTeacherBefore::showLesson(bool wentWell, uint32_t slot) {
 void ChooseTeacherBefore::refreshJindu(bool wentWell) {
     CDialogButtonWidget::playAnimal(m_mainPanel, {middle(m_mainPanel).x, 60}, 12, wentWell ? "xlcg_" : "xlsb_", 1.2f,
                                     200);
-    showProgress(withDecimals(++m_lessons * 10000 / School::AllLessons / 100.0, 2) + "%");
-    change(&School::Child::progress, child().progress == School::Lessons ? 0 : child().progress + 1);
+    countLessons();
+    showProgress(withDecimals(m_lessons * 10000 / School::AllLessons / 100.0, 2) + "%");
     showFreeLessons();
     goldListener(0);
 }
-// Only the child's record tells whether the lesson was given.
-void ChooseTeacherBefore::specialized() {
-    const uint32_t before = child().progress;
-    request(Packet_C2S_GeneralSchoolChildInfo{m_index}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO}, [this, before] {
-        const uint32_t progress = child().progress;
-        if (progress == before) return;
-        refreshJindu(true);
-        change(&School::Child::progress, progress);
-        showConmentLayer::say(child(), CCDataTools::getDetailSeriesVectorById(m_chosenItem), portraitOfTeacher(),
-                              School::portraitOf(child()));
-    });
+void ChooseTeacherBefore::specialized(int detail) {
+    if (child().stage >= School::Trained) return finished();
+    refreshJindu(true);
+    showConmentLayer::say(child(), CCDataTools::getDetailSeriesVectorById(detail), portraitOfTeacher(),
+                          School::portraitOf(child()));
 }
 void ChooseTeacherBefore::finished() {
     const School::Child& grown = child();
-    if (GlobelValue::generalSchollChildInfo.child.childNo != m_index || grown.stage < School::Trained) return;
     const CCXMLData row = CCDataTools::getGeneralInfo(int(grown.generalId));
     const char *const names[] = {"leader", "strength", "intellect"}, *const *name = names;
     for (const School::Talent& talent : School::talentsOf(grown)) {
@@ -209,8 +212,6 @@ void ChooseTeacherBefore::takeStep() {
 void ChooseTeacherBefore::reStudy() {
     const int64_t gold = School::price(24, 200);
     ask([this, gold] {
-        if (!AutoRun::training.canPay(gold)) return;
-        request(Rebuild{m_index, Rebuild::Whole}, {S_2_C_GENERAL_SCHOOL_CHILD_REBUILD});
-        loadAnew();
+        if (AutoRun::training.canPay(gold)) studyAnew(Rebuild::Whole);
     })->setStr(game_str("wifeandson.refreshxunlian2", gold, child().name.str()));
 }

@@ -9,12 +9,12 @@ public:
 
 private:
     enum CostKind { TrainingCost = 36, RefreshCost, TeacherCost = 39 };
-    using Rebuild = Protocol::Packet_C2S_GeneralSchoolChildRebuild;
     CCNode* addTipAt(CCPoint finger) override;
 
     void init(bool hasTeacher);
     void addCard(CCSprite* frame, float rise);
     void addTrainingPage();
+    void countLessons();
     void showProgress(const std::string& percent);
     void showFreeLessons();
     void clearChoices();
@@ -27,7 +27,7 @@ private:
     void goNextPage(int series);
 
     void chooseTeacher();
-    void chooseTeacherOver();
+    void appoint(uint32_t generalId);
     bool isBlessed() const;
     void bless(bool on);
     void toTrain();
@@ -35,7 +35,7 @@ private:
     void trainProject();
     void trained();
     void showLesson(bool wentWell, uint32_t slot);
-    void specialized();
+    void specialized(int detail);
     void finished();
     void refreshJindu(bool wentWell);
     void reProject();
@@ -55,5 +55,5 @@ private:
     MyRadioMenu* m_projectMenu = nullptr;
     CCMenuItem* m_blessBox = nullptr;
     std::vector<CCMenuItem*> m_choices;
-    Weak<CCNode> m_projectTip;
+    Weak<CCNode> m_projectTip, m_teachers;
 };

@@ -91,19 +91,14 @@ void GraduatePage::askToStudyAnew(Rebuild::Kind kind, const char* question, cons
     if (!mayLeave()) return;
     if (!GlobelValue::getGeneralItems(child().generalId).empty()) return tell(game_str(refusal), OneLine, 100);
     ask([this, kind, gold] {
-        if (AutoRun::training.canPay(gold)) studyAnew(kind);
+        if (!AutoRun::training.canPay(gold)) return;
+        if (kind != Rebuild::Whole) {
+            change(&School::Child::formerOccupationType, child().occupationType);
+            change(&School::Child::formerSkillId, child().skillId);
+        }
+        studyAnew(kind);
+        if (kind == Rebuild::Whole) send(Packet_C2S_EquipmentLoadAll());
     })->setStr1(game_str(question, child().name.str(), gold));
-}
-void GraduatePage::studyAnew(Rebuild::Kind kind) {
-    if (kind != Rebuild::Whole) {
-        change(&School::Child::formerOccupationType, child().occupationType);
-        change(&School::Child::formerSkillId, child().skillId);
-        return request(Rebuild{m_index, kind}, {S_2_C_GENERAL_SCHOOL_CHILDREN_INFO}, &GraduatePage::backAtSchool);
-    }
-    // Asked for at once, the child's record comes even if the school is closed before the answer.
-    request(Rebuild{m_index, kind}, {S_2_C_GENERAL_SCHOOL_CHILD_REBUILD});
-    send(Packet_C2S_EquipmentLoadAll());
-    loadAnew();
 }
 void GraduatePage::awakenCallBack() {
     if (!mayLeave()) return;

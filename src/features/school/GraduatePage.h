@@ -7,12 +7,10 @@ public:
     GraduatePage(SchoolDialog& school, uint32_t index);
 
 private:
-    using Rebuild = Protocol::Packet_C2S_GeneralSchoolChildRebuild;
     CCNode* addTipAt(CCPoint finger) override;
 
     bool mayLeave() const;
     void askToStudyAnew(Rebuild::Kind kind, const char* question, const char* refusal, int64_t gold);
-    void studyAnew(Rebuild::Kind kind);
     void awakenCallBack();
 
     CCLabel* m_skill;

@@ -57,7 +57,7 @@ float tenths(double value);
 inline int64_t price(int id, int64_t gold) { return GlobelValue::s_getDiscountedValue(id, gold); }
 // Of a lesson or a study, once the free ones of the day are used up.
 inline int64_t risingPrice(int64_t paidToday) { return std::min<int64_t>(20 + 10 * (paidToday / 12), 50); }
-// A child has joined the generals, left them or changed.
+// A child joins the generals, leaves them or changes. Sent behind the request for it, this tells what came of that.
 void reloadGenerals();
 
 CCSprite* addPortrait(CCNode* parent, const std::string& file, CCPoint at, float scale, int z = 2);

@@ -157,7 +157,5 @@ void SchoolDialog::resetChildName(uint32_t index, const std::string& name) {
     School::Child* child = School::find(index);
     if (!child) return;
     child->name = name;
-    if (GlobelValue::generalMap.contains(child->generalId)) GlobelValue::generalMap[child->generalId].name = name;
-    CCDataTools::getGeneralInfo(int(child->generalId)).overwrite("name", name);
     chooseChild(index);
 }

@@ -97,9 +97,9 @@ void SchoolLayer::chooseSkill() {
     request(Packet_C2S_GeneralSchoolMakeGeneral{m_index, keepsFormer}, {S_2_C_GENERAL_SCHOOL_CHILD_INFO},
             [this, keepsFormer] {
                 const School::Child& child = GlobelValue::generalSchollChildInfo.child;
-                School::reloadGenerals();
                 CCDataTools::getGeneralInfo(int(child.generalId))
                     .overwrite("skillId", to_str(keepsFormer ? child.formerSkillId : child.skillId));
                 m_school.showGraduate(m_index);
             });
+    School::reloadGenerals();
 }

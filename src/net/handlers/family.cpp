@@ -7,6 +7,7 @@
 #include "config/lookups/entries.h"
 #include "net/Handlers.h"
 #include "net/messages/school.h"
+#include "state/generals.h"
 #include "state/harem.h"
 
 using namespace Protocol;
@@ -52,6 +53,8 @@ void writeIntoTable(const GeneralSchoolChild& child) {
     row.overwrite("strengthIncrease", cut(child.strengthIncrease));
     row.overwrite("intellectIncrease", cut(child.intellectIncrease));
     row.overwrite("occupationType", std::to_string(int32_t(child.occupationType)));
+    if (const auto general = G::generalMap.find(child.generalId); general != G::generalMap.end())
+        general->second.name = child.name;
 }
 void general_school_children_info(const Packet_S2C_GeneralSchoolChildren& message) {
     G::generalSchoolChildren = message;

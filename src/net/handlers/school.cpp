@@ -19,24 +19,12 @@ Packet_S2C_GeneralSchoolRebuild G::generalSchoolRebuild;
 Packet_S2C_GeneralSchoolProjectInfo G::preGeneralSchoolProjectInfo;
 
 // What is told of a child holds wherever the player is by then.
-static GeneralSchoolChild* childAt(uint32_t index) {
-    auto& children = G::generalSchoolChildren.children;
-    return index < children.size() ? &children[index] : nullptr;
-}
 static void project_info(const Packet_S2C_GeneralSchoolProjectInfo& message) {
     G::generalSchoolProjectInfo = message;
-    if (GeneralSchoolChild* child = childAt(message.childNo)) child->teacherId = message.teacherId;
+    auto& children = G::generalSchoolChildren.children;
+    if (message.childNo < children.size()) children[message.childNo].teacherId = message.teacherId;
 }
-static void project_train(const Packet_S2C_GeneralSchoolProjectTrain& message) {
-    constexpr uint32_t learning = 2;
-    G::generalSchoolProjectTrain = message;
-    if (message.kind != message.ChooseFace && message.kind != message.StageOver) return;
-    GeneralSchoolChild* child = childAt(message.slot);
-    if (!child || child->stage != learning) return;
-    child->stage = message.kind;  // the stages have the same numbers
-    child->progress = 0;
-}
-static const AnotherRole forgetLessons{[] { forget(G::generalSchoolProjectInfo, G::generalSchoolProjectTrain); }};
+static const AnotherRole forgetLessons{[] { forget(G::generalSchoolProjectInfo); }};
 
 static const Handlers school{
     keep<&G::generalSchoolAwakeInfo>(S_2_C_GENERAL_SCHOOL_AWAKE_INFO),
@@ -46,6 +34,6 @@ static const Handlers school{
     keep<&G::generalSchoolChildOldInfo>(S_2_C_GENERAL_SCHOOL_CHILD_OLD_INFO),
     keep<&G::generalSchoolChildRename>(S_2_C_GENERAL_SCHOOL_CHILD_RENAME),
     take<project_info>(S_2_C_GENERAL_SCHOOL_PROJECT_INFO),
-    take<project_train>(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN),
+    keep<&G::generalSchoolProjectTrain>(S_2_C_GENERAL_SCHOOL_PROJECT_TRAIN),
     keep<&G::generalSchoolRebuild>(S_2_C_GENERAL_SCHOOL_CHILD_REBUILD),
 };

@@ -2,7 +2,9 @@
 #include "features/school/School.h"
 
 #include "app/GlobelValue.h"
+#include "app/ownGeneral.h"
 #include "state/family.h"
+#include "state/generals.h"
 #include "state/school.h"
 #include "support/PlayerTest.h"
 
@@ -108,8 +110,32 @@ TEST_F(SchoolTest, AChildIsNamedAndRenamed) {
     EXPECT_EQ(paid(), 200);
 }
 
-TEST_F(SchoolTest, ANewNameHoldsThoughItsDialogWasClosed) {
+// The dialog has no other way out, and the server names a child only once.
+TEST_F(SchoolTest, TheNamingEndsThoughItsAnswerIsLost) {
+    enterSchool("child.name = ''");
+    taps({"OK"});
+    enterAt({356, 272}, "Bao");
+    stage.server("on(961, function() player.children[1].name, player.children[1].stage = 'Bao', 2 end)");
+    taps({"OK"});
+    EXPECT_FALSE(stage.shows("NameGetDialog"));
+    expect({"Bao"});
+}
+
+TEST_F(SchoolTest, ALateSuggestionLeavesWhatWasTyped) {
     enterSchool("child.stage = 2");
+    tap("c299_1.png");
+    stage.moveServer(40);
+    stage.tap("OK");
+    stage.run(31);
+    stage.tap({353, 238});
+    stage.type("Bao");
+    stage.run(15);
+    expect({"Bao"});
+}
+
+TEST_F(SchoolTest, ANewNameHoldsThoughItsDialogWasClosed) {
+    enterGrown(6, "player.generals[61] = newGeneral(61, 'Kai', 3, 1)");
+    School::reloadGenerals();
     taps({"c299_1.png", "OK", "Confirm"});
     stage.moveServer(40);
     stage.tap("OK");
@@ -117,6 +143,7 @@ TEST_F(SchoolTest, ANewNameHoldsThoughItsDialogWasClosed) {
     stage.tap("Not now");
     stage.run(15);
     EXPECT_EQ(child().name.str(), "Jun");
+    EXPECT_EQ(G::generalMap[61].name.str(), "Jun");
 }
 
 TEST_F(SchoolTest, TheFirstTeacherIsFree) {
@@ -134,6 +161,28 @@ TEST_F(SchoolTest, TheFirstTeacherIsFree) {
     tap({340, 65});
     EXPECT_EQ(child().teacherId, 3u);
     EXPECT_EQ(paid(), 20);
+}
+
+// Another one would cost 20 gold.
+TEST_F(SchoolTest, AFirstTeacherIsKnownThoughTheListWasClosed) {
+    enterSchool("child.stage = 2");
+    taps({"Go ahead", "Appoint", "Guan Lie"});
+    stage.moveServer(40);
+    stage.tap({340, 65});
+    stage.run(31);
+    stage.tap("c52_1.png");
+    stage.run(15);
+    expect({"Train", "Teacher"});
+}
+
+TEST_F(SchoolTest, ARefusalIsNotToldAsDone) {
+    enterLessons("child.progress, charge = 50, function() end");
+    taps({"Restart", "OK"});
+    expect({"Train"});
+    taps({"Teacher", "OK", "Mei Lan"});
+    tap({340, 65});
+    expect({"ChooseTeacher"});
+    EXPECT_FALSE(stage.shows("showConmentLayer"));
 }
 
 TEST_F(SchoolTest, LessonsAreFreeThirtyTimesADay) {
@@ -204,7 +253,8 @@ TEST_F(SchoolTest, WhatIsAnsweredTooLateHolds) {
 }
 
 TEST_F(SchoolTest, AGeneralWhoBeginsAnewIsAPupilThoughTheSchoolWasClosed) {
-    enterGrown(6);
+    enterGrown(6, "player.generals[61] = newGeneral(61, 'Kai', 3, 1)");
+    School::reloadGenerals();
     tap("Restart");
     stage.moveServer(40);
     stage.tap("OK");
@@ -212,23 +262,40 @@ TEST_F(SchoolTest, AGeneralWhoBeginsAnewIsAPupilThoughTheSchoolWasClosed) {
     stage.tap("Back");
     stage.run(15);
     EXPECT_EQ(child().stage, 2u);
+    EXPECT_FALSE(ownGeneral(61));
 }
 
-// The lesson that was under way when the run was halted counts, and so does the one after it.
-TEST_F(SchoolTest, ALessonAfterAHaltIsNotLost) {
-    enterLessons("child.progress = 0");
-    stage.moveServer(0.5);
-    stage.tap("Auto train");
-    stage.run(0.4f);
-    stage.tap("Go ahead");
-    stage.run(0.1f);
-    stage.tap("Stop");
-    stage.run(0.1f);
-    stage.tap("Poetry");
+// The lesson that was under way when a run was halted counts. Its answer brings other projects to choose from.
+TEST_F(SchoolTest, AHaltedRunEndsWithItsLastLesson) {
+    enterLessons("child.progress, player.school.offer, child.talents = 0, 0, { 40.5, 40, 40, 0.9, 0.9, 0.8 }");
+    const auto halt = [this] {
+        stage.moveServer(0.5);
+        stage.tap("Auto train");
+        stage.run(0.4f);
+        stage.tap("Go ahead");
+        stage.run(0.1f);
+        stage.tap("Stop");
+        stage.run(0.1f);
+    };
+    halt();
+    stage.tap("Riding");
     stage.tap("Train");
     stage.run(4);
-    EXPECT_EQ(child().progress, 2u);
-    expect({"1.19%"});
+    EXPECT_EQ(child().progress, 1u);
+    expect({"0.59%"});
+    EXPECT_EQ(child().leader, 41.25);
+    stage.tap("Wrestling");
+    stage.tap("Train");
+    stage.run(4);
+    EXPECT_EQ(child().strength, 40.5);
+
+    arrives("player.school.offer = 2");
+    tap("Others");
+    tap("OK");
+    halt();
+    stage.tap("Back");
+    stage.run(4);
+    EXPECT_EQ(child().progress, 3u);
 }
 
 TEST_F(SchoolTest, AChildGrowsUpToBeAGeneral) {
@@ -253,6 +320,7 @@ TEST_F(SchoolTest, AChildGrowsUpToBeAGeneral) {
     listen();
     taps({"Train"});
     expect({"Kai reports for duty!", "Graduate", "Feint"});
+    EXPECT_TRUE(ownGeneral(61));
     listen();
     stage.run(4);
     EXPECT_EQ(child().stage, 6u);

@@ -40,6 +40,17 @@ TEST_F(WarRows, AWallKeepsWithinItsBounds) {
     }
 }
 
+TEST_F(WarRows, AnEndedBattleLeavesTheList) {
+    for (const char* end :
+         {"send(3317, u32(1), u32(3), u32(0), u32(900), u32(0))", "send(3316, u32(2), u32(1), u32(900))"}) {
+        arrives("send(3303, rows(u16, {2, 1}, function(id) return u16(id) .. u16(3) .. u16(9) .. u32(0) end))");
+        arrives(end);
+        const auto& left = G::s_worldCityFightBattleFieldInfo.fields;
+        ASSERT_EQ(left.size(), 1u) << end;
+        EXPECT_EQ(left[0].cityId, 2) << end;
+    }
+}
+
 // As for a player who enters the war, leaves it and enters again before the first answer.
 TEST_F(WarRows, ACityThatIsListedTwiceHasOneOwner) {
     for (int i = 0; i < 2; ++i)

@@ -21,6 +21,14 @@ static const DialogTab<WarFightArmyInfo> NAMELESS{57};
 namespace {
 enum ArmiesButton { RaiseArmy = 1, DismissArmy, ArmyReports, WinsForArmies, BoostsForArmies };
 constexpr CCRect ArmiesView{0, 84, 800, 300};
+
+std::vector<std::vector<std::string>> rowsOfArmies() {
+    std::vector<std::vector<std::string>> rows;
+    for (const WorldCityArmyInfo& one : G::s_worldCityArmyInfo.armies)
+        rows.push_back({one.armyName.str(), cityName(one.cityId), to_str(one.attributes[0]), to_str(one.attributes[1]),
+                        to_str(one.attributes[2]), cityName(one.targetCityId), numberedText(194 + int64_t(one.state))});
+    return rows;
+}
 }  // namespace
 
 WarFightArmyInfo::WarFightArmyInfo() {
@@ -57,6 +65,7 @@ void WarFightArmyInfo::updateArmyInfoView() {
     const uint32_t chosen = m_choice.id();
     m_choice.choose(nullptr);
     m_countdowns.clear();
+    m_rows = rowsOfArmies();
     if (m_list) m_list->removeFromParent();
     if (WarFightMapLayer* map = WarFightMapLayer::sharedFightMapLayer()) map->updateArmyInfo();
     m_list = ScrollList::addTo(this, ArmiesView, [&](ScrollList& list, CCNode* top) {
@@ -66,7 +75,7 @@ void WarFightArmyInfo::updateArmyInfoView() {
             auto* row = make<CCMenuItemSprite>(
                 makeStripe(i, true), makeStripe(i, false), makeStripe(i, false),
                 list.inView([this](CCObject* sender) { m_choice.choose(static_cast<CCMenuItem*>(sender)); }));
-            addArmy(armies[i], add(menu, row, {470, -32 - 59 * float(i)}));
+            addArmy(armies[i], m_rows[i], add(menu, row, {470, -32 - 59 * float(i)}));
             if (i == 0 || armies[i].armyId == chosen) m_choice.choose(row);
         }
         return CCSize{800, 59 * float(armies.size())};
@@ -74,13 +83,10 @@ void WarFightArmyInfo::updateArmyInfoView() {
     m_list->setVisible(!m_reports);
     timerSchedule();
 }
-void WarFightArmyInfo::addArmy(const WorldCityArmyInfo& one, CCMenuItem* row) {
+void WarFightArmyInfo::addArmy(const WorldCityArmyInfo& one, const std::vector<std::string>& cells, CCMenuItem* row) {
     const uint32_t id = one.armyId;
     row->setTag(int(id));
-    addCells(row,
-             {one.armyName.str(), cityName(one.cityId), to_str(one.attributes[0]), to_str(one.attributes[1]),
-              to_str(one.attributes[2]), cityName(one.targetCityId), numberedText(194 + int64_t(one.state))},
-             40, 58);
+    addCells(row, cells, 40, 58);
     m_countdowns[id] = addNumber(row, {451, 29.5f}, Middle, {0, 153, 255});
 
     auto* menu = add(row, make<ListMenu>(ArmiesView));
@@ -104,6 +110,7 @@ void WarFightArmyInfo::addArmy(const WorldCityArmyInfo& one, CCMenuItem* row) {
     addButton("worldfight.label.text80", 602, [id] { WarFightOperationDialog::open(id, false); });
 }
 void WarFightArmyInfo::timerSchedule(float) {
+    if (m_rows != rowsOfArmies()) return updateArmyInfoView();  // a battle has begun, or an army is lost
     for (const auto& [id, label] : m_countdowns) {
         showCountdown(label, army(id) ? army(id)->march.left() : 0);
     }
@@ -139,18 +146,19 @@ void WarFightArmyInfo::createArmyCallback() {
 }
 
 void WarFightArmyInfo::march(uint32_t armyId) {
+    const Callback<uint32_t, uint32_t> chosen(this, &WarFightArmyInfo::onChooseToMove);
     if (const WorldCityArmyInfo* one = army(armyId))
-        chooseCity(CCDataTools::getCanMovetoCities(int(one->cityId)), {this, &WarFightArmyInfo::onChooseToMove});
+        chooseCity(CCDataTools::getCanMovetoCities(int(one->cityId)),
+                   [chosen, armyId](int cityId) { chosen(armyId, uint32_t(cityId)); });
 }
-void WarFightArmyInfo::onChooseToMove(int cityId) {
+void WarFightArmyInfo::onChooseToMove(uint32_t armyId, uint32_t cityId) {
     endChoice();
-    const std::string name = cityName(uint32_t(cityId));
+    const std::string name = cityName(cityId);
     if (name.empty()) return setVisible(true);
     ask(
-        game_str("worldfight.label.text183", name), [this, cityId] { dispatch(uint32_t(cityId)); }, 50);
+        game_str("worldfight.label.text183", name), [this, armyId, cityId] { dispatch(armyId, cityId); }, 50);
 }
-void WarFightArmyInfo::dispatch(uint32_t cityId) {
-    const uint32_t id = m_choice.id();
+void WarFightArmyInfo::dispatch(uint32_t id, uint32_t cityId) {
     const auto route = army(id) ? routeBetween(army(id)->cityId, cityId) : std::nullopt;
     if (!route) {
         setVisible(true);
@@ -166,6 +174,7 @@ void WarFightArmyInfo::recall(uint32_t armyId) {
     const WorldCityArmyInfo* one = army(armyId);
     if (!one || one->march.left() == 0) return;
     const auto callBack = [this, armyId] {
+        if (!army(armyId) || army(armyId)->march.left() == 0) return;  // it has arrived while he was asked
         request(Packet_C2S_WorldCityDispatchCancel{0, armyId}, {S_2_C_WORLD_CITY_ARMY_MOVE},
                 &WarFightArmyInfo::updateArmyInfoView);
     };

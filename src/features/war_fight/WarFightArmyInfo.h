@@ -8,13 +8,13 @@ public:
 
 private:
     void updateArmyInfoView();
-    void addArmy(const Protocol::WorldCityArmyInfo& army, CCMenuItem* row);
+    void addArmy(const Protocol::WorldCityArmyInfo& army, const std::vector<std::string>& cells, CCMenuItem* row);
     void timerSchedule(float = 0);
     void OnClick(int tag) override;
     void createArmyCallback();
     void march(uint32_t armyId);
-    void onChooseToMove(int cityId);
-    void dispatch(uint32_t cityId);
+    void onChooseToMove(uint32_t armyId, uint32_t cityId);
+    void dispatch(uint32_t armyId, uint32_t cityId);
     void recall(uint32_t armyId);
     void dismiss();
     void buyForAll(bool boosts);
@@ -25,5 +25,6 @@ private:
     CCNode *m_list = nullptr, *m_reports = nullptr;
     CCMenu* m_menu;
     CCLabel* m_hint;
+    std::vector<std::vector<std::string>> m_rows;  // what they say
     std::map<uint32_t, CCLabelBMFont*> m_countdowns;
 };

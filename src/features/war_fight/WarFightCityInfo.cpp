@@ -177,7 +177,7 @@ void WarFightCityInfo::OnClick(int tag) {
             CCDirector::shared().pushScene(make<WarFightBattleFieldScene>(m_cityId));
             TextureCache::shared().removeUnused();
             return removeFromParent();
-        case Resources: CCDirector::shared().pushScene(make<WarFightResScene>(m_cityId)); return removeFromParent();
+        case Resources: WarFightResScene::open(m_cityId); return removeFromParent();
         case Apply: return applyForBattle();
         case LeaveMessage: {
             const WorldCityMsgInfo* own = ownCityMessage();

@@ -155,7 +155,6 @@ void WarFightMapLayer::reloadMap() {
 
 void WarFightMapLayer::worldCityListener(float) {
     for (const WorldCityInfo& city : G::s_worldCityList.cities) updateCity(city);
-    welcomeArmies();
     updateArmyInfo();
     updateBaseInfo();
     if (!WarFightDisaster::isOpen())

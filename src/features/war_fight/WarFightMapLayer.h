@@ -34,6 +34,8 @@ public:
     void updateCityMsgInfo();
     void updateArmyInfo();
     void updateBaseInfo();
+    // Those whose march is over stand where they went.
+    static void welcomeArmies();
 
     // What plots look like.
     void cityFire(uint32_t cityId) { playOnCity(cityId, "QT055_00", 16); }
@@ -69,7 +71,6 @@ private:
     void worldCityListener(float = 0);
     void updateCity(const Protocol::WorldCityInfo& city);
     void setMarker(Marker& marker, const std::string& prefix, int frames, float seconds, CCPoint at);
-    void welcomeArmies();
     void updateScourges();
     void cityItemCallback(CCObject* sender);
     void openCity(uint32_t cityId);

@@ -6,16 +6,17 @@
 class WarFightOperationDialog : public CCDialogBase2 {
 public:
     static void open(uint32_t armyId, bool isReserve);  // nothing where the player has no such army
-    explicit WarFightOperationDialog(const Protocol::WorldCityArmyInfo& army);
-    explicit WarFightOperationDialog(const Protocol::WorldCityReserveArmyInfo& reserve);
+    WarFightOperationDialog(uint32_t armyId, bool isReserve);
 
 private:
-    void addFacts(uint32_t cityId, const std::array<int32_t, 3>& attributes, const Pieces& values);
+    void showFacts(float = 0);
     void OnClick(int tag) override;
     void cure(uint32_t injury);
     void buy(const auto& army, int kind);
-    void operationCallback();
+    void bought() { showFacts(); }
 
     const uint32_t m_armyId;
     const bool m_isReserve;
+    std::vector<CCLabel*> m_facts;
+    CCMenuItem* m_cure = nullptr;  // a reserve's general is not cured
 };

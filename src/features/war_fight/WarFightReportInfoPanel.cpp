@@ -20,6 +20,7 @@ WarFightReportInfoPanel::WarFightReportInfoPanel(CCPoint corner)
     G::s_isHasBattle = false;
     showReports();
     await({S_2_C_WORLD_CITY_BATTLE_REPORT}, &WarFightReportInfoPanel::showReports, EachTime);
+    await({S_2_C_WORLD_CITY_BATTLE_REPORT_LIST}, &WarFightReportInfoPanel::showReports, EachTime);
 }
 bool WarFightReportInfoPanel::ccTouchBegan(CCTouch* touch) { return liesOn(m_back, touch->getLocation()); }
 void WarFightReportInfoPanel::showReports() {

@@ -136,6 +136,13 @@ private:
 
 }  // namespace
 
+void WarFightResScene::open(uint32_t cityId) {
+    const auto* shown = dynamic_cast<WarFightResScene*>(CCDirector::shared().getRunningScene());
+    if (!shown)
+        CCDirector::shared().pushScene(make<WarFightResScene>(cityId));
+    else if (shown->m_cityId != cityId)
+        CCDirector::shared().replaceScene(make<WarFightResScene>(cityId));
+}
 WarFightResScene::WarFightResScene(uint32_t cityId) : m_cityId(cityId) {
     send(Packet_C2S_WorldCityEnter{cityId});
     addChild(make<WarFightResMapLayer>(this, cityId));

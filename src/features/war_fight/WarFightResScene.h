@@ -4,6 +4,8 @@
 
 class WarFightResScene : public CCScene {
 public:
+    // Over the war map, where it takes the place of another city's.
+    static void open(uint32_t cityId);
     explicit WarFightResScene(uint32_t cityId);
     ~WarFightResScene() override;
 

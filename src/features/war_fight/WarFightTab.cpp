@@ -88,12 +88,13 @@ void Purchase::send(Widgets& screen, Callback<bool> done) const {
     };
     const auto answered = [level, before = level(), done] { done(level() > before); };
     const auto payment = uint32_t(withGold ? PayType::Gold : PayType::Food);
+    const Awaited reply = oneOf({S_2_C_WORLD_CITY_BUY_ARMY_STATUS, S_2_C_WORLD_CITY_BUY_RESERVE_ARMY_STATUS});
     if (isReserve)
-        screen.request(Packet_C2S_WorldCityBuyReserveArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)},
-                       {S_2_C_WORLD_CITY_BUY_RESERVE_ARMY_STATUS}, answered);
+        screen.request(Packet_C2S_WorldCityBuyReserveArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)}, reply,
+                       answered);
     else
-        screen.request(Packet_C2S_WorldCityBuyArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)},
-                       {S_2_C_WORLD_CITY_BUY_ARMY_STATUS}, answered);
+        screen.request(Packet_C2S_WorldCityBuyArmyStatus{uint8_t(kind), payment, armyId, uint32_t(count)}, reply,
+                       answered);
 }
 CCMenu* addCountPanel(Dialog& dialog, AmountInput& count, const char* titleKey, float y,
                       Callback<CCObject*> confirmed) {

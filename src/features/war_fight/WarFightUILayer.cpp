@@ -168,6 +168,7 @@ void WarFightUILayer::save() {
 
 void WarFightUILayer::listener(float) {
     showStanding();
+    WarFightMapLayer::welcomeArmies();
     // The map hears of new messages when it is seen again.
     if (m_isWarMap && takeMark(S_2_C_WORLD_CITY_LEAVE_MSG_INFO)) updateLeaveMsgInfo();
     if (std::exchange(G::s_worldCityIsShowMsg, false)) showPowerMessage();

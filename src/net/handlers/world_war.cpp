@@ -458,14 +458,14 @@ void world_city_battle_over(const Packet_S2C_WorldCityBattleOver& message) {
         if (G::s_cityInfo.cityId == city->cityId) G::s_cityInfo = *city;
     }
     changeArmiesAt(message.cityId, WorldCityArmyInfo::Fighting, WorldCityArmyInfo::Idle);
+    eraseFirstOf(G::s_worldCityFightBattleFieldInfo.fields,
+                 [&](const WorldCityBattleFieldInfo& field) { return field.cityId == message.cityId; });
 }
 void world_city_change_master(const Packet_S2C_WorldCityChangeMaster& message) {
     if (WorldCityInfo* city = WorldWar::city(message.cityId)) {
         city->ownerLord = uint8_t(message.lordId);
         city->inBattle = uint8_t(message.inBattle);
     }
-    eraseFirstOf(G::s_worldCityFightBattleFieldInfo.fields,
-                 [&](const WorldCityBattleFieldInfo& field) { return field.attackerLord == message.lordId; });
     world_city_battle_over({Packet_S2C_WorldCityBattleOver::AttackersWon, message.cityId, message.defence});
     G::s2c_msg[S_2_C_WORLD_CITY_BATTLE_OVER] = true;
 }

@@ -182,6 +182,35 @@ TEST_F(WarTabs, BuysForOneArmyAndCuresItsGeneral) {
     EXPECT_EQ(std::ranges::count(stage.texts(), "Well"), 1);
 }
 
+TEST_F(WarTabs, AnArmysPageFollowsItsRecord) {
+    enterAt("", "war.armies[1].injury = 2");
+    tapAt({752, 352});
+    press(209);
+    stage.moveServer(35);
+    stage.tap(CCPoint{320, 160});
+    stage.run(31);
+    stage.tap(CCPoint{480, 160});
+    stage.run(45);
+    EXPECT_EQ(army(1)->winLevel, 2);
+    EXPECT_EQ(std::ranges::count(stage.texts(), "2"), 1);
+    arrives(
+        "send(3309, u32(1)) send(3320, u64(1), text(36, war.armies[1].name), i32(-1), u8(0), text(36) .. "
+        "u32(0):rep(11))");
+    stage.run(1);
+    EXPECT_FALSE(stage.shows("WarFightOperationDialog"));
+}
+
+TEST_F(WarTabs, EitherReplyEndsAPurchase) {
+    enterAt("");
+    tapAt({752, 352});
+    press(189);
+    stage.server("unanswered(1051)");
+    stage.tap(CCPoint{320, 160});
+    arrives("send(3305, u8(1), u32(1), u32(1), u32(1))");
+    stage.run(0.3f);
+    EXPECT_FALSE(stage.shows("WarFightSingleArmyOperation"));
+}
+
 TEST_F(WarTabs, AnArmyIsWorthWhatWentIntoIt) {
     const std::array<int32_t, 4> cases[] = {{0, 0, 0, 500}, {1, 0, 0, 500}, {3, 2, 1, 1250}, {5, 10, 10, 4000}};
     for (const auto& [wins, first, second, worth] : cases) {
@@ -217,6 +246,69 @@ TEST_F(WarTabs, AReportIsListedOnce) {
     stage.settle();
     press(100);
     EXPECT_EQ(std::ranges::count(stage.texts(), "[watch]"), 1);
+}
+
+TEST_F(WarTabs, ReportsThatComeLateAreListed) {
+    enterAt("Bases", "war.reports = {{time = 43509, text = 'Won.', report = battleReport(me(), lords[1], true)}}");
+    stage.moveServer(1);
+    stage.tap("Armies");
+    stage.run(0.4f);
+    stage.tap(game_str("worldfight.label.text100").c_str());
+    stage.run(3);
+    EXPECT_TRUE(stage.shows("[watch]"));
+}
+
+TEST_F(WarTabs, TheArmyThatWasChosenMarchesOrNone) {
+    enterAt("");
+    stage.tap(CCPoint{674, 293});
+    stage.run(0.5f);
+    arrives("send(3320, u64(1), text(36, war.armies[2].name), i32(-1), u8(0), text(36) .. u32(0):rep(11))");
+    arrives("send(3300, u64(1), u32(1), u32(1), u32(2), u32(1), u32(1))");
+    stage.run(3);
+    tapCity(2);
+    agree();
+    EXPECT_FALSE(stage.hasSent<Packet_C2S_WorldCityDispatchArmy>());
+}
+
+TEST_F(WarTabs, TheArmiesFollowTheWar) {
+    enterAt("");
+    arrives("send(3320, u64(1), text(36, war.armies[2].name), i32(-1), u8(0), text(36) .. u32(0):rep(11))");
+    stage.run(1.1f);
+    EXPECT_EQ(std::ranges::count(stage.texts(), game_str("worldfight.label.text78")), 1);
+    arrives("send(3321, u8(0), u32(now()), u16(1), u16(1), u16(0), u16(1))");
+    stage.run(1.1f);
+    EXPECT_FALSE(says(78));
+}
+
+TEST_F(WarTabs, AnArmyArrivesWhileHeWatchesAField) {
+    enterWithArmy();
+    tapCity(1);
+    press(26);
+    stage.run(0.5f);
+    tapAt({280, 35});
+    arrives("send(3300, u64(1), u32(1), u32(1), u32(1), u32(2), u32(3))");
+    stage.run(1.1f);
+    EXPECT_TRUE(says(195));
+    stage.run(3);
+    EXPECT_TRUE(says(194));
+    EXPECT_EQ(army(1)->cityId, 2u);
+}
+
+TEST_F(WarTabs, MarchesFromAResourceMapOverAnother) {
+    enterWithArmy();
+    tapCity(1);
+    press(26);
+    stage.run(0.5f);
+    arrives("send(3303, rows(u16, {1}, function() return u16(2) .. u16(3) .. u16(2) .. u32(0) end))");
+    tapAt({280, 35});
+    tap("Battles");
+    press(131);
+    press(26);
+    stage.run(0.5f);
+    tapAt({280, 35});
+    press(78);
+    stage.run(0.5f);
+    EXPECT_TRUE(WarFightScene::isRunningScene());
 }
 
 TEST_F(WarTabs, GivesUpEveryBaseButTheLast) {

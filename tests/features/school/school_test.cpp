@@ -474,4 +474,15 @@ TEST_F(SchoolTest, WhoGoesOnToAnotherChildStaysThere) {
     expect({"Graduate"});
 }
 
+// The same offer once more is no refusal of another one.
+TEST_F(SchoolTest, ARunOutlastsAnswersThatAreToldTwice) {
+    enterGrown(7);
+    stage.server(
+        "tell = send send = function(id, ...) tell(id, ...) "
+        "if id == 3217 then local offer = { ... } after(0.3, function() tell(id, unpack(offer)) end) end end");
+    stage.moveServer(0.2);
+    awakenByItself(BestMode, "2");
+    EXPECT_EQ(G::generalSchoolAwakeInfo.progress, 90u);
+}
+
 }  // namespace

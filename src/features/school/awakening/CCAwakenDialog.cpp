@@ -95,11 +95,18 @@ void CCAwakenDialog::load(bool refreshes) {
     send(Packet_C2S_LoadRewardResourceInfo());
     request(
         Packet_C2S_GeneralSchoolAwakeInfo{School::child(m_index).childNo, refreshes}, {S_2_C_GENERAL_SCHOOL_AWAKE_INFO},
-        [this, before = Awakening::info()] {
-            if (Awakening::info() == before) AutoRun::training.stop();  // refused
-            reveal();
+        [this, refreshes, before = Awakening::info()] {
+            refreshes ? whenBooked(before, [this](bool) { reveal(); }) : reveal();
         },
         Quietly);
+}
+// An earlier answer may be told twice, so an old one is a refusal only if no other follows.
+void CCAwakenDialog::whenBooked(const Packet_S2C_GeneralSchoolAwakeInfo& before, Callback<bool> then) {
+    const auto isBooked = [before] { return Awakening::info() != before; };
+    whenChanged(isBooked, false, [isBooked, then] {
+        if (!isBooked()) AutoRun::training.stop();
+        then(isBooked());
+    });
 }
 
 // A good offer and a special choice come with an effect.

@@ -31,6 +31,7 @@ private:
     void unblock();
     void giveUp(float);
     void load(bool refreshes);
+    void whenBooked(const Protocol::Packet_S2C_GeneralSchoolAwakeInfo& before, Callback<bool> then);
     void reveal();
     void showOffer();
     CCMenuItem* addChoice(size_t slot, int look, const std::string& name, const std::string& picture);

@@ -78,15 +78,13 @@ void CCAwakenDialog::study(size_t slot, std::string notice) {
         Packet_C2S_GeneralSchoolAwakeTrain{School::child(m_index).childNo, uint32_t(slot)},
         {S_2_C_GENERAL_SCHOOL_AWAKE_TRAIN, S_2_C_GENERAL_SCHOOL_AWAKE_INFO},
         [this, slot, notice, before = Awakening::info()] {
-            if (Awakening::info() != before) return studied(slot, notice);
-            AutoRun::training.stop();  // refused
-            unblock();
+            whenBooked(before, [this, slot, notice](bool isBooked) { isBooked ? studied(slot, notice) : unblock(); });
         },
         Quietly);
     send(Packet_C2S_LoadRewardResourceInfo());  // they are there before the next choice
 }
 void CCAwakenDialog::studied(size_t slot, const std::string& notice) {
-    const float x = float(393 + 130 * int(slot) - (m_items[Special] ? 60 : 0));
+    const float x = slot == Special ? 713 : float(393 + 130 * int(slot) - (m_items[Special] ? 60 : 0));
     if (m_items[slot]) m_items[slot]->removeFromParent();
     const auto then = [alive = Weak<CCAwakenDialog>(this), notice, continuesChain = m_continuesChain[slot]] {
         if (alive) alive->showResult(notice, continuesChain);

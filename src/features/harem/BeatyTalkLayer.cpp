@@ -25,7 +25,7 @@
 using namespace Protocol;
 using Harem::TopLevel;
 
-static constexpr int CloseLevel = 15, MarriageLevel = 40, MotherLevel = 43;
+static constexpr int CloseLevel = 15;
 
 class BeatyTalkShowArea : public ChannelPanel {
 public:
@@ -139,11 +139,12 @@ void BeatyTalkLayer::payForTalk() {
     askOnce(Harem::TalkCost, pay, Harem::Muting)->setStr(question);
 }
 void BeatyTalkLayer::sendTalk() {
-    if (m_meeting.level >= MarriageLevel && !m_isWatchingMarriage) {
+    // Both may follow the very talk that brings her to the level for it.
+    if (!m_isWatchingMarriage) {
         GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_MARRY_PROMISE] = false;
         watchMarriage();
     }
-    if (isWife() && m_meeting.level >= MotherLevel) watchPregnancy();
+    if (isWife()) watchPregnancy();
     request(Packet_C2S_BosomFriendTalk{uint32_t(m_beauty.id), Packet_C2S_BosomFriendTalk::Talk, 1},
             {S_2_C_BOSOM_FRIEND_TALK}, &BeatyTalkLayer::talked);
 }
@@ -322,8 +323,7 @@ void BeatyTalkLayer::marry() {
 void BeatyTalkLayer::watchPregnancy() {
     const auto announce = [this] {
         GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_PREGNANCY] = false;
-        GlobelValue::isPregnancy = 1;
-        showLayer1::announceChild(m_beauty.id);
+        if (!std::exchange(GlobelValue::isPregnancy, 1)) showLayer1::announceChild(m_beauty.id);
     };
-    when([] { return GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_PREGNANCY]; }, announce, Quietly);
+    when([] { return GlobelValue::s2c_msg[S_2_C_BOSOM_FRIEND_PREGNANCY]; }, announce, EachTime);
 }

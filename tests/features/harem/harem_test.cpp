@@ -272,6 +272,10 @@ TEST_F(HaremTest, AChildIsAnnouncedAndTheRoomsStay) {
     EXPECT_FALSE(stage.shows("MerryAnimationLayer"));
     tap("Divorce");
     expect({"Not while a child is on its way."});
+    stage.server("send(3194)");  // once more
+    tap("Talk");
+    EXPECT_FALSE(stage.shows("MerryAnimationLayer"));
+    stage.run(2.5f);
 
     Clock::advance(130);
     goToRooms();
@@ -283,6 +287,11 @@ TEST_F(HaremTest, AChildIsAnnouncedAndTheRoomsStay) {
     EXPECT_EQ(paid(), 200);
 }
 
+TEST_F(HaremTest, TheTalkThatBringsHerToTheLevelBringsTheProposal) {
+    goToTown("player.harem.wife = 0 local yue = player.harem.known[3] yue.level, yue.exp = 39, 898");
+    taps({"Yue", "Talk"});
+    expect({"Ask Yue to marry you?"});
+}
 struct Courtship : HaremTest {
     void propose(const std::string& before = "") {
         goToRooms("player.harem.known[3].level, player.harem.known[3].exp = 40, 0 " + before);

@@ -30,7 +30,6 @@ public:
         addLabel(this, game_str("worldfight.label.text107"), {525, 40}, Straw, 18);
         m_chooseAll = addCheckBox(*this, menu, {ChooseAll, TickBox, "", {170, 395}});
         m_chooseAll->setScale(0.7f);
-        await({S_2_C_WORLD_CITY_RESERVE_ARMY_EDIT}, &WarFightReserveArmyInfo::moved, Quietly);
         schedule(&WarFightReserveArmyInfo::follow, 0.2f);
 
         static bool isDue = true;
@@ -48,12 +47,15 @@ private:
     static constexpr Frames TickBox{"c206_1.png", "c206_1.png"};
     static const auto& reserves() { return G::s_worldCityReserveArmyInfo.armies; }
 
+    using Targets = std::vector<std::pair<uint32_t, uint32_t>>;
+    static Targets targets() {
+        Targets all;
+        for (const WorldCityReserveArmyInfo& one : reserves()) all.emplace_back(one.armyId, one.targetCityId);
+        return all;
+    }
     // A reserve steps in for an army that has fallen, and the list itself may come late.
     void follow(float) {
-        if (std::ranges::equal(
-                m_ticks, reserves(), {}, [](const CCMenuItem* box) { return uint32_t(box->getTag()); },
-                &WorldCityReserveArmyInfo::armyId))
-            return;
+        if (m_shown == targets()) return;
         const std::vector<uint32_t> ticked = tickedReserves();
         const uint32_t chosen = m_choice.id();
         const float scrolled = m_list->getContentOffset().y - m_list->minOffset().y;
@@ -63,6 +65,7 @@ private:
         if (chosen) m_choice.choose(m_rows[chosen]);
     }
     void showList() {
+        m_shown = targets();
         m_choice.choose(nullptr);
         m_ticks.clear();
         m_rows.clear();
@@ -145,7 +148,8 @@ private:
         endChoice();
         const std::string name = cityName(uint32_t(cityId));
         if (name.empty()) return setVisible(true);
-        ask([this, cityId] { sendTo(uint32_t(cityId)); }, 50)->setStr(game_str("worldfight.label.text183", name));
+        ask([this, cityId] { sendTo(uint32_t(cityId), Quietly); }, 50)
+            ->setStr(game_str("worldfight.label.text183", name));
     }
     void chooseTarget(uint32_t id) {
         if (!reserve(id)) return;
@@ -157,10 +161,9 @@ private:
     void onChooseToMove(int cityId) {
         endChoice();
         setVisible(true);
-        if (sendTo(uint32_t(cityId))) await({S_2_C_WORLD_CITY_RESERVE_ARMY_EDIT}, &WarFightReserveArmyInfo::moved);
+        sendTo(uint32_t(cityId), WithIndicator);
     }
-    // Whether any of those who are to move has a road there.
-    bool sendTo(uint32_t cityId) {
+    void sendTo(uint32_t cityId, Waiting how) {
         size_t sent = 0;
         for (const uint32_t id : m_moving) {
             const WorldCityReserveArmyInfo* one = reserve(id);
@@ -170,8 +173,8 @@ private:
             ++sent;
         }
         if (sent < m_moving.size()) toast(game_str("worldfight.label.text330"), Red);
-        if (sent == 0) setVisible(true);
-        return sent > 0;
+        if (sent == 0) return setVisible(true);
+        await({S_2_C_WORLD_CITY_RESERVE_ARMY_EDIT}, &WarFightReserveArmyInfo::moved, how);
     }
     void moved() {
         toast(game_str("worldfight.label.text396"), Red);
@@ -183,6 +186,7 @@ private:
     CCMenuItem* m_chooseAll;
     std::vector<CCMenuItem*> m_ticks;
     std::map<uint32_t, CCMenuItem*> m_rows;
+    Targets m_shown;
     std::vector<uint32_t> m_moving;
 };
 static const DialogTab<WarFightReserveArmyInfo> NAMELESS{58};

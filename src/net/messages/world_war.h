@@ -594,7 +594,7 @@ struct Packet_S2C_WorldCityErrInfo {
     uint32_t errorCode{};
 };
 struct Packet_S2C_WorldCityAssizesCritical {
-    int32_t factor{};  // of the contribution that a plot brings
+    int32_t factor = 1;  // of the contribution that a plot brings
 };
 struct WorldCityScourgeInfo {
     uint32_t cityId{}, eventId{}, isNew{};

@@ -574,6 +574,22 @@ TEST_F(WarTabs, TheListOfReservesFollowsWhatHappens) {
     EXPECT_TRUE(says(104, second, 500));
 }
 
+TEST_F(WarTabs, TheAnswerToAMarchClosesNoListThatHeHasOpenedSince) {
+    enterAt("Reserves", "war.reserves = {worldWar.newArmy(3, 1)}");
+    tapAt({170, 395});
+    tapAt({420, 40});
+    tapCity(2);
+    stage.moveServer(1);
+    stage.tap(game_str("comfirm").c_str());
+    stage.run(0.4f);
+    stage.tap(CCPoint{280, 35});
+    stage.run(0.4f);
+    stage.tap("Reserves");
+    EXPECT_FALSE(stage.shows("  Heli  "));
+    stage.settle();
+    EXPECT_TRUE(stage.shows("  Heli  "));
+}
+
 TEST_F(WarTabs, ARefusedOccupationEndsTheWaitAndIsNotCounted) {
     enterWithArmy();
     tapCity(1);
